@@ -1,0 +1,62 @@
+# torvic_library(FOLDER [PLAIN] [USES folder...] [EXCEPT entry])
+#
+# Makes the library of src/FOLDER from every source file below it. PLAIN means the standard library only.
+# A file below a "resources" directory is embedded: src/db/resources/a.txt is read as ":/db/a.txt".
+function(torvic_library folder)
+  cmake_parse_arguments(ARG "PLAIN" "EXCEPT" "USES" ${ARGN})
+  string(REPLACE "/" "_" target torvic_${folder})
+  set(root ${PROJECT_SOURCE_DIR}/src)
+
+  file(GLOB_RECURSE files CONFIGURE_DEPENDS RELATIVE ${root} ${root}/${folder}/*)
+  if(ARG_EXCEPT)
+    list(FILTER files EXCLUDE REGEX "^${folder}/${ARG_EXCEPT}(/|$)")
+  endif()
+  set(sources ${files})
+  list(FILTER sources INCLUDE REGEX "\\.cpp$")
+  list(TRANSFORM sources PREPEND ${root}/)
+  add_library(${target} STATIC ${sources} ${PROJECT_BINARY_DIR}/empty.cpp)
+
+  # The include path holds a link to this folder alone, which is what makes the link graph binding.
+  string(REGEX REPLACE "/.*" "" top ${folder})
+  set(include ${PROJECT_BINARY_DIR}/include/torvic_${top})
+  file(MAKE_DIRECTORY ${include})
+  file(CREATE_LINK ${root}/${top} ${include}/${top} SYMBOLIC)
+  target_include_directories(${target} PUBLIC ${include})
+
+  list(TRANSFORM ARG_USES REPLACE "/" "_")
+  list(TRANSFORM ARG_USES PREPEND torvic_)
+  target_link_libraries(${target} PUBLIC ${ARG_USES})
+  if(ARG_PLAIN)
+    return()
+  endif()
+  target_link_libraries(${target} PUBLIC torvic_dependencies)
+  target_precompile_headers(${target} REUSE_FROM torvic_pch)
+
+  list(FILTER files INCLUDE REGEX "/resources/")
+  foreach(file ${files})
+    string(REPLACE "/resources/" "/" alias ${file})
+    set_source_files_properties(${root}/${file} PROPERTIES QT_RESOURCE_ALIAS ${alias})
+  endforeach()
+  if(files)
+    list(TRANSFORM files PREPEND ${root}/)
+    qt_add_resources(${target} ${target}_resources PREFIX / FILES ${files})
+  endif()
+endfunction()
+
+# Links a test, benchmark or tool to the library that its name begins with ("finance_baixa" to finance/), or else to
+# the whole program. Sets `plain` in the caller when that library does without Qt.
+function(torvic_link_by_name target name)
+  string(REGEX MATCH "^(boleto_print|[a-z]+)" folder ${name})
+  if(NOT TARGET torvic_${folder})
+    set(folder app)
+  endif()
+  target_link_libraries(${target} PRIVATE torvic_${folder})
+  target_include_directories(${target} PRIVATE ${PROJECT_SOURCE_DIR}/tests)
+  if(folder MATCHES "^(base|boleto)$")
+    set(plain ON PARENT_SCOPE)
+  else()
+    set(plain OFF PARENT_SCOPE)
+    target_link_libraries(${target} PRIVATE torvic_test_support)
+    target_precompile_headers(${target} REUSE_FROM torvic_test_support)
+  endif()
+endfunction()

@@ -1,0 +1,21 @@
+# Sourced by the commands at the root. Sets $root and $build; PRESET chooses release, debug or sanitize.
+root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
+preset=${PRESET:-release}
+build=$root/build/$preset
+
+install_packages() {
+    local package missing=() as_root=()
+    for package in $(grep -v '^#' "$root/scripts/packages.txt"); do
+        dpkg-query -W -f '${Status}\n' "$package" 2>/dev/null | grep -q 'ok installed' || missing+=("$package")
+    done
+    [ ${#missing[@]} -gt 0 ] || return 0
+    echo "Installing: ${missing[*]}"
+    [ "$(id -u)" -eq 0 ] || as_root=(sudo)
+    "${as_root[@]}" apt-get update
+    "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends "${missing[@]}"
+}
+
+build_targets() {
+    [ -f "$build/build.ninja" ] || cmake -S "$root" --preset "$preset"
+    cmake --build "$build" --parallel "$(nproc)" --target "$@"
+}
