@@ -1,0 +1,26 @@
+#pragma once
+
+#include <QByteArray>
+#include <QString>
+#include <QStringList>
+
+/// Whole files, by absolute path. Every write is whole or nothing: it goes to a temporary name that replaces the file
+/// only when all of it is on disk. A failure throws `TErro` with a message for the user.
+namespace torvic {
+
+enum class TAcessoArquivo { Normal, SoDoUsuario };
+
+QByteArray LeArquivo(const QString& caminho);
+void GravaArquivo(const QString& caminho, const QByteArray& conteudo, TAcessoArquivo acesso = TAcessoArquivo::Normal);
+/// Replaces `destino`. Holds only a small piece in memory at a time.
+void CopiaArquivo(const QString& origem, const QString& destino);
+
+/// The lines of a Windows-1252 text file, ended by CR LF or LF. A missing file has none.
+QStringList LeLinhas(const QString& caminho);
+/// Writes Windows-1252, each line ended by CR LF.
+void GravaLinhas(const QString& caminho, const QStringList& linhas, TAcessoArquivo acesso = TAcessoArquivo::Normal);
+
+/// A value of a UTF-8 INI file; `chave` is "section/key". Empty when the file or the key is missing.
+QString LeIni(const QString& caminho, const QString& chave);
+
+}  // namespace torvic

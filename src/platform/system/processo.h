@@ -1,0 +1,22 @@
+#pragma once
+
+#include <QString>
+#include <QStringList>
+
+/// Other programs. None of these goes through a shell, so no argument is ever read as a command.
+namespace torvic {
+
+/// Starts a program in the program folder and does not wait for it. False when it cannot be started.
+bool IniciaPrograma(const QString& programa, const QStringList& argumentos = {});
+
+/// As `IniciaPrograma`, from a line that the user typed: blanks separate arguments, double quotes keep them together.
+/// A line that is as a whole the path of a file is that program, blanks and all.
+bool IniciaLinhaComando(const QString& linha);
+
+/// Hands a file to the desktop's own viewer. False when it is missing or nothing takes it.
+bool AbreArquivoNoDesktop(const QString& caminho);
+
+/// Opens a web address in the browser. Anything but http and https is refused.
+bool AbreEnderecoWeb(const QString& endereco);
+
+}  // namespace torvic

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <QList>
+#include <QString>
+#include <QStringList>
+
+#include <functional>
+
+/// Zip archives, by absolute path. A failure throws `TErro` with a message for the user.
+namespace torvic {
+
+struct TEntradaZip {
+    QString Arquivo;
+    /// The name inside the archive; the file's own name when empty.
+    QString Nome{};
+};
+
+struct TOpcoesZip {
+    /// 1 (fastest) to 9 (smallest).
+    int Nivel = 9;
+    /// Told the fraction done, 0 to 1. Must not throw.
+    std::function<void(double)> Progresso{};
+};
+
+/// Adds the files to a new or existing archive, replacing entries of the same name. On failure the archive is
+/// unchanged.
+void AdicionaAoZip(const QString& zip, const QList<TEntradaZip>& entradas, const TOpcoesZip& opcoes = {});
+
+/// The names of the entries, as stored.
+QStringList ListaZip(const QString& zip);
+
+/// Reads every entry against its checksum; throws when the archive is damaged.
+void TestaZip(const QString& zip);
+
+/// Extracts into `destino`, overwriting. Folders in entry names are dropped, so nothing is written elsewhere.
+/// `nomeLocal`, when given, maps each bare entry name to the name on disk, or to the empty text to skip the entry.
+/// Returns the names written.
+QStringList ExtraiZip(const QString& zip, const QString& destino,
+                      const std::function<QString(const QString&)>& nomeLocal = {});
+
+}  // namespace torvic
