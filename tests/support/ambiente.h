@@ -1,17 +1,20 @@
 #pragma once
 
 #include <QApplication>
+#include <QTemporaryDir>
 #include <memory>
 
 namespace torvic {
 
-/// What every test and benchmark program runs inside: a Qt application that needs no display.
+/// What every test and benchmark program runs inside: a Qt application that needs no display, and a program
+/// folder of its own, with a capital and a blank in its name as users' folders have.
 class TAmbienteDeTeste {
 public:
     TAmbienteDeTeste(int& argc, char** argv);
     ~TAmbienteDeTeste();
 
 private:
+    QTemporaryDir pasta_;
     std::unique_ptr<QApplication> aplicacao_;
 };
 

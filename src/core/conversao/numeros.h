@@ -8,8 +8,8 @@
 namespace torvic {
 
 /// Strict readers: a sign and digits, no thousands separator. Nothing for any other text.
-std::optional<qint64> LeInteiro(const QString& texto);
-std::optional<double> LeReal(const QString& texto);
+std::optional<qint64> InteiroDoTexto(const QString& texto);
+std::optional<double> RealDoTexto(const QString& texto);
 
 /// Drops one "." (else one "/", else one "*") and reads the rest; 0 for a text that is no number.
 qint64 TextoParaInteiro(const QString& texto);

@@ -1,0 +1,7 @@
+#include "core/configuracoes.h"
+
+namespace torvic {
+
+TConfiguracoes Configuracoes;
+
+}  // namespace torvic

@@ -1,0 +1,116 @@
+#include "platform/system/zip.h"
+
+#include <zip.h>
+
+#include <QDir>
+#include <QFile>
+#include <QFileInfo>
+
+#include <memory>
+
+#include "base/erro.h"
+#include "platform/system/gravacao.h"
+#include "platform/system/pasta.h"
+
+namespace torvic {
+namespace {
+
+/// An open archive. Changes are dropped unless `Grava` is called.
+class TZip {
+public:
+    TZip(const QString& caminho, int modo) : caminho_(caminho) {
+        int codigo = 0;
+        zip_.reset(zip_open(QFile::encodeName(caminho), modo, &codigo));
+        if (zip_) return;
+        zip_error_t erro;
+        zip_error_init_with_code(&erro, codigo);
+        const QString motivo = zip_error_strerror(&erro);
+        zip_error_fini(&erro);
+        Falha(motivo);
+    }
+
+    QStringList Nomes() const {
+        QStringList nomes;
+        for (zip_int64_t i = 0; i < zip_get_num_entries(zip_.get(), 0); ++i) nomes << zip_get_name(zip_.get(), i, 0);
+        return nomes;
+    }
+
+    void Le(qsizetype indice, const std::function<void(QByteArrayView)>& recebe) const {
+        const std::unique_ptr<zip_file_t, decltype(&zip_fclose)> entrada(zip_fopen_index(zip_.get(), indice, 0),
+                                                                         zip_fclose);
+        Exige(entrada != nullptr);
+        QByteArray trecho(1 << 18, Qt::Uninitialized);
+        while (const zip_int64_t lidos = zip_fread(entrada.get(), trecho.data(), trecho.size())) {
+            if (lidos < 0) Falha(zip_file_strerror(entrada.get()));
+            recebe(QByteArrayView(trecho).first(lidos));
+        }
+    }
+
+    void Adiciona(const TEntradaZip& entrada, int nivel) {
+        const QFileInfo arquivo(entrada.Arquivo);
+        if (!arquivo.isFile()) Falha("não encontrei o arquivo " + entrada.Arquivo);
+        zip_source_t* origem = zip_source_file(zip_.get(), QFile::encodeName(entrada.Arquivo), 0, -1);
+        Exige(origem != nullptr);
+        const QString nome = entrada.Nome.isEmpty() ? arquivo.fileName() : entrada.Nome;
+        const zip_int64_t indice = zip_file_add(zip_.get(), nome.toUtf8(), origem, ZIP_FL_OVERWRITE | ZIP_FL_ENC_UTF_8);
+        if (indice < 0) zip_source_free(origem);
+        Exige(indice >= 0 && zip_set_file_compression(zip_.get(), indice, ZIP_CM_DEFLATE, nivel) == 0);
+    }
+
+    void Grava(std::function<void(double)> progresso) {
+        const auto avisa = [](zip_t*, double feito, void* alvo) { (*static_cast<decltype(progresso)*>(alvo))(feito); };
+        if (progresso) zip_register_progress_callback_with_state(zip_.get(), 0.01, avisa, nullptr, &progresso);
+        Exige(zip_close(zip_.get()) == 0);
+        std::ignore = zip_.release();
+    }
+
+private:
+    void Exige(bool condicao) const {
+        if (!condicao) Falha(zip_strerror(zip_.get()));
+    }
+
+    [[noreturn]] void Falha(const QString& motivo) const {
+        throw TErro(("Erro no arquivo compactado " + caminho_ + ": " + motivo).toStdString());
+    }
+
+    QString caminho_;
+    std::unique_ptr<zip_t, decltype(&zip_discard)> zip_{nullptr, zip_discard};
+};
+
+}  // namespace
+
+void AdicionaAoZip(const QString& zip, const QList<TEntradaZip>& entradas, const TOpcoesZip& opcoes) {
+    TZip arquivo(zip, ZIP_CREATE);
+    for (const TEntradaZip& entrada : entradas) arquivo.Adiciona(entrada, opcoes.Nivel);
+    arquivo.Grava(opcoes.Progresso);
+}
+
+QStringList ListaZip(const QString& zip) {
+    return TZip(zip, ZIP_RDONLY).Nomes();
+}
+
+void TestaZip(const QString& zip) {
+    const TZip arquivo(zip, ZIP_RDONLY);
+    const qsizetype entradas = arquivo.Nomes().size();
+    for (qsizetype i = 0; i < entradas; ++i) arquivo.Le(i, [](QByteArrayView) {});
+}
+
+QStringList ExtraiZip(const QString& zip, const QString& destino,
+                      const std::function<QString(const QString&)>& nomeLocal) {
+    const TZip arquivo(zip, ZIP_RDONLY);
+    QDir().mkpath(destino);
+    QStringList nomes = arquivo.Nomes();
+    QStringList gravados;
+    for (qsizetype i = 0; i < nomes.size(); ++i) {
+        QString nome = nomes[i].replace('\\', '/').section('/', -1);
+        if (nomeLocal && NomeSimples(nome)) nome = nomeLocal(nome);
+        if (!NomeSimples(nome)) continue;
+        TGravacao gravacao(QDir(destino).filePath(nome));
+        arquivo.Le(i, [&](QByteArrayView trecho) { gravacao.Escreve(trecho); });
+        gravacao.Conclui();
+        gravados << nome;
+    }
+    return gravados;
+}
+
+}  // namespace torvic
