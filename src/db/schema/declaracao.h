@@ -1,0 +1,33 @@
+#pragma once
+
+#include <QString>
+#include <functional>
+
+/// Brings single tables to the form that the catalogue declares. Never call these inside a transaction.
+namespace torvic {
+
+class TConexao;
+
+/// Creates or alters the table, then seeds and repairs it; a scratch table is dropped and comes back empty. `nome` is
+/// the catalogue's ("marca"), the stored one ("marcaa0") or the method ("CriaTmpMarca"); any other throws `TErro`.
+/// With `conexao` the table goes there instead of to its own place.
+/// False when something failed; the table is then listed in `Variaveis.ArquivoNaoCriado`.
+bool DeclaraTabela(const QString& nome, TConexao* conexao = nullptr);
+
+/// Declares the table only when it is missing or lacks `coluna`, so that the rows of a scratch table survive.
+bool GaranteTabela(const QString& nome, const QString& coluna = "recno");
+
+/// The connection of the place where the catalogue keeps the table.
+TConexao& ConexaoDaTabela(const QString& nome);
+
+/// The rows of the switch tables come from definitions that live above this library. Until these are set, the two
+/// tables are declared and left empty.
+struct TSincroniaDeChaves {
+    /// Seeds and syncs `cfblob`.
+    std::function<void()> Rede;
+    /// Seeds and syncs this workstation's `cfgrlblob`.
+    std::function<void()> Local;
+};
+extern TSincroniaDeChaves SincroniaDeChaves;
+
+}  // namespace torvic

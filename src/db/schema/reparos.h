@@ -1,0 +1,18 @@
+#pragma once
+
+/// Repairs that complete reference data from what was typed elsewhere. All are safe to repeat.
+namespace torvic {
+
+/// Cleans the clients' city names and adds the new ones to `cidade`.
+void AtualizaCidades();
+
+/// The same for `bairro`, from the postcodes of the firm's city and from the clients' business and billing addresses.
+void AtualizaBairros();
+
+/// Pads CEST codes to seven digits, fills the items' missing ones from `tabcest` by NCM and clears the malformed rest.
+void PreencheCest();
+
+/// Renumbers clients and suppliers that share an id, then refreshes the ids that sales and service orders carry.
+void CorrigeIdCliente();
+
+}  // namespace torvic
