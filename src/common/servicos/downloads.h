@@ -1,0 +1,27 @@
+#pragma once
+
+#include <QString>
+
+/// Files from the maker's download server, whose address is in `servicos.ini`.
+namespace torvic {
+
+bool DownloadsConfigurados();
+
+/// Fetches `origem` ("/public/...") into the file `destino`, which is replaced only on success. With no server set it
+/// is false at once and silent; any other failure is explained to the user.
+bool BaixaArquivo(const QString& origem, const QString& destino);
+
+/// Extracts the archive's files, by their bare names in lower case, into the folder `destino`. A failure is explained
+/// to the user.
+bool Descompacta(const QString& zip, const QString& destino);
+
+/// The likely causes of a failed download, as the user reads them.
+QString TextoFalhaDownload(const QString& arquivo);
+
+/// Fetches the picture packs and report templates that are missing.
+void VerificaArquivosApoio();
+
+/// Opens a file of the "help" folder, fetching it first when it is missing. False, quietly, when there is none.
+bool AbreAjuda(const QString& arquivo = {});
+
+}  // namespace torvic

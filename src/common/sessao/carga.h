@@ -1,0 +1,16 @@
+#pragma once
+
+/// Copies the settings tables into `Configuracoes` and `Variaveis`.
+namespace torvic {
+
+/// Loads the switches and all settings: at login, and again after any of them was edited. Never inside a transaction,
+/// because missing tables are created.
+void CarregaConfiguracoes();
+
+/// This workstation's settings, and with them the company in use: the workstation's, else the user's.
+void SetConfiguracaoLocal();
+
+/// The firm's settings. Its name and address are those of the company in use, where that has its own.
+void SetConfiguracaoGlobal();
+
+}  // namespace torvic

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <QString>
+#include <QStringList>
+
+/// Who may log in, and which companies they see.
+namespace torvic {
+
+/// The nicknames of those who have a password and are neither dismissed nor absent today: capitalised and sorted.
+QStringList MontaUsuarios();
+
+/// Fills `Variaveis.EmpresaVisivel`, `Variaveis.EmpresaGrupo` and the work table `tempempresav` for the logged-in user.
+/// Run it again after the companies were edited.
+void MontaEmpresasVisiveis();
+
+/// Whether the logged-in user may see the rows of that company.
+bool FiltrarEmpresa(const QString& empresa);
+
+}  // namespace torvic
