@@ -1,0 +1,149 @@
+#include "platform/sql/conexao.h"
+
+#include <errmsg.h>
+#include <fcntl.h>
+#include <mysql.h>
+#include <mysqld_error.h>
+#include <poll.h>
+
+#include <QFile>
+
+namespace torvic {
+namespace {
+
+constexpr unsigned ConjuntoBinario = 63;
+constexpr int BytesPorCaractere = 4;
+
+TTipoValor TipoDe(const MYSQL_FIELD& campo) {
+    const bool binario = campo.charsetnr == ConjuntoBinario;
+    switch (campo.type) {
+        case MYSQL_TYPE_TINY:
+        case MYSQL_TYPE_SHORT:
+        case MYSQL_TYPE_INT24:
+        case MYSQL_TYPE_LONG:
+        case MYSQL_TYPE_LONGLONG:
+        case MYSQL_TYPE_YEAR: return TTipoValor::Inteiro;
+        case MYSQL_TYPE_FLOAT:
+        case MYSQL_TYPE_DOUBLE:
+        case MYSQL_TYPE_DECIMAL:
+        case MYSQL_TYPE_NEWDECIMAL: return TTipoValor::Real;
+        case MYSQL_TYPE_DATE: return TTipoValor::Data;
+        case MYSQL_TYPE_TIME: return TTipoValor::Hora;
+        case MYSQL_TYPE_DATETIME:
+        case MYSQL_TYPE_TIMESTAMP: return TTipoValor::DataHora;
+        case MYSQL_TYPE_TINY_BLOB:
+        case MYSQL_TYPE_BLOB:
+        case MYSQL_TYPE_MEDIUM_BLOB:
+        case MYSQL_TYPE_LONG_BLOB: return binario ? TTipoValor::Blob : TTipoValor::Memo;
+        case MYSQL_TYPE_NULL: return TTipoValor::Texto;
+        default: return binario ? TTipoValor::Blob : TTipoValor::Texto;
+    }
+}
+
+std::vector<TColunaDoResultado> ColunasDe(MYSQL_RES* resultado) {
+    std::vector<TColunaDoResultado> colunas;
+    for (const MYSQL_FIELD& campo : std::span(mysql_fetch_fields(resultado), mysql_num_fields(resultado))) {
+        const TTipoValor tipo = TipoDe(campo);
+        const bool texto = tipo == TTipoValor::Texto || tipo == TTipoValor::Memo;
+        colunas.push_back({
+            .Nome = QString::fromUtf8(campo.name),
+            .Tabela = QString::fromUtf8(campo.org_table),
+            .NomeNaTabela = QString::fromUtf8(campo.org_name),
+            .Tipo = tipo,
+            .Tamanho = static_cast<qint64>(campo.length / (texto ? BytesPorCaractere : 1)),
+            .Decimais = tipo == TTipoValor::Real && campo.decimals < 31 ? static_cast<int>(campo.decimals) : -1,
+        });
+    }
+    return colunas;
+}
+
+}  // namespace
+
+TConexao::~TConexao() {
+    Desconecta();
+}
+
+void TConexao::Conecta() {
+    if (EmTransacao()) {
+        if (mysql_ && !transacaoPerdida_) return;
+        throw TErroSql(CR_SERVER_LOST, "A operação foi desfeita pelo servidor de dados. Nada foi gravado.");
+    }
+    if (Conectada()) return;
+    Desconecta();
+
+    mysql_ = mysql_init(nullptr);
+    const bool tcp = !Parametros.Host.isEmpty();
+    const unsigned protocolo = tcp ? MYSQL_PROTOCOL_TCP : MYSQL_PROTOCOL_SOCKET;
+    const unsigned segundos = Parametros.SegundosParaConectar;
+    const unsigned desligado = 0;
+    mysql_options(mysql_, MYSQL_OPT_PROTOCOL, &protocolo);
+    mysql_options(mysql_, MYSQL_OPT_CONNECT_TIMEOUT, &segundos);
+    mysql_options(mysql_, MYSQL_OPT_LOCAL_INFILE, &desligado);
+    mysql_options(mysql_, MYSQL_SET_CHARSET_NAME, "utf8mb4");
+    mysql_options(mysql_, MYSQL_INIT_COMMAND, "set sql_mode='', tx_isolation='READ-COMMITTED'");
+
+    const QByteArray banco = Parametros.Banco.toUtf8();
+    if (!mysql_real_connect(mysql_, tcp ? Parametros.Host.toUtf8().constData() : "localhost",
+                            Parametros.Usuario.toUtf8().constData(), Parametros.Senha.toUtf8().constData(),
+                            banco.isEmpty() ? nullptr : banco.constData(), Parametros.Porta,
+                            QFile::encodeName(Parametros.Socket).constData(), CLIENT_FOUND_ROWS)) {
+        const TErroSql erro(mysql_errno(mysql_), QString::fromUtf8(mysql_error(mysql_)));
+        Desconecta();
+        throw erro;
+    }
+    // A child process that inherited the socket would keep the session, and its locks, alive.
+    fcntl(mysql_get_socket(mysql_), F_SETFD, FD_CLOEXEC);
+    emUso_ = Parametros;
+}
+
+void TConexao::Desconecta() {
+    if (mysql_) mysql_close(std::exchange(mysql_, nullptr));
+}
+
+bool TConexao::Conectada() const {
+    if (!mysql_ || emUso_ != Parametros) return false;
+    // Between statements a server has nothing to say, except goodbye.
+    pollfd espera{.fd = static_cast<int>(mysql_get_socket(mysql_)), .events = POLLIN};
+    return espera.fd >= 0 && poll(&espera, 1, 0) <= 0;
+}
+
+qint64 TConexao::Executa(const TSql& sql) {
+    Envia(sql);
+    if (mysql_field_count(mysql_) > 0) {
+        MYSQL_RES* ignorado = mysql_store_result(mysql_);
+        if (!ignorado) Falha(sql);
+        mysql_free_result(ignorado);
+        return 0;
+    }
+    if (const auto id = mysql_insert_id(mysql_)) ultimoId_ = static_cast<qint64>(id);
+    return static_cast<qint64>(mysql_affected_rows(mysql_));
+}
+
+TResultado TConexao::Consulta(const TSql& sql) {
+    Envia(sql);
+    if (mysql_field_count(mysql_) == 0) return {};
+    std::unique_ptr<MYSQL_RES, decltype(&mysql_free_result)> linhas(mysql_use_result(mysql_), mysql_free_result);
+    if (!linhas) Falha(sql);
+
+    TResultado resultado(ColunasDe(linhas.get()));
+    while (MYSQL_ROW linha = mysql_fetch_row(linhas.get())) {
+        resultado.Acrescenta(linha, mysql_fetch_lengths(linhas.get()));
+    }
+    linhas.reset();
+    if (mysql_errno(mysql_) != 0) Falha(sql);
+    return resultado;
+}
+
+void TConexao::Envia(const TSql& sql) {
+    Conecta();
+    if (mysql_real_query(mysql_, sql.Bytes().data(), sql.Bytes().size()) != 0) Falha(sql);
+}
+
+void TConexao::Falha(const TSql& sql) {
+    const TErroSql erro(mysql_errno(mysql_), sql.SemSegredos(QString::fromUtf8(mysql_error(mysql_))), sql.Texto());
+    if (erro.Falha() == TFalhaSql::Conexao) Desconecta();
+    if (erro.Numero() == ER_LOCK_DEADLOCK && EmTransacao()) transacaoPerdida_ = true;
+    throw erro;
+}
+
+}  // namespace torvic

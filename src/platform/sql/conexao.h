@@ -1,0 +1,73 @@
+#pragma once
+
+#include <functional>
+
+#include "platform/sql/erro_sql.h"
+#include "platform/sql/resultado.h"
+#include "platform/sql/sql.h"
+
+struct st_mysql;
+
+namespace torvic {
+
+class TTrava;
+
+struct TParametrosConexao {
+    /// With a host the connection goes over TCP; without one, through `Socket`.
+    QString Host;
+    int Porta = 3306;
+    QString Socket;
+    QString Usuario = "root";
+    QString Senha;
+    QString Banco;
+    int SegundosParaConectar = 5;
+
+    bool operator==(const TParametrosConexao&) const = default;
+};
+
+/// A connection to a MariaDB server. Every failure throws TErroSql; nothing is shown, logged or sent twice.
+/// Sessions speak utf8mb4, have an empty sql_mode and read what others have committed.
+class TConexao {
+public:
+    TConexao() = default;
+    explicit TConexao(TParametrosConexao parametros) : Parametros(std::move(parametros)) {}
+    TConexao(const TConexao&) = delete;
+    TConexao& operator=(const TConexao&) = delete;
+    ~TConexao();
+
+    /// A change takes effect at the next Conecta, which then opens a new session.
+    TParametrosConexao Parametros;
+
+    /// Returns at once when Conectada. Executa and Consulta call it. A transaction never gets a new session.
+    void Conecta();
+    void Desconecta();
+    /// Open, with the present parameters, and not hung up by the server. Costs no round trip.
+    bool Conectada() const;
+
+    /// Returns the rows affected; for an update, the rows that its condition matched, changed or not.
+    qint64 Executa(const TSql& sql);
+    TResultado Consulta(const TSql& sql);
+    /// The first column of the first row; null when there is no row.
+    TValor Valor(const TSql& sql) { return Consulta(sql).Valor(); }
+    /// The auto-increment value of the last insert.
+    qint64 UltimoId() const { return ultimoId_; }
+
+    bool EmTransacao() const { return nivel_ > 0; }
+
+private:
+    friend class TTransacao;
+
+    void Envia(const TSql& sql);
+    [[noreturn]] void Falha(const TSql& sql);
+
+    st_mysql* mysql_ = nullptr;
+    TParametrosConexao emUso_;
+    qint64 ultimoId_ = 0;
+    int nivel_ = 0;
+    /// The server undid the open transaction by itself, so nothing more may be written in it.
+    bool transacaoPerdida_ = false;
+    std::vector<std::shared_ptr<TTrava>> travas_;
+    std::vector<std::function<void()>> aoConfirmar_;
+};
+
+}  // namespace torvic

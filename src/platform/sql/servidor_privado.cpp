@@ -1,0 +1,199 @@
+#include "platform/sql/servidor_privado.h"
+
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <QCryptographicHash>
+#include <QDeadlineTimer>
+#include <QDir>
+#include <QProcess>
+#include <QSaveFile>
+#include <QStandardPaths>
+#include <QTemporaryDir>
+#include <QThread>
+#include <csignal>
+
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+constexpr int MaiorCaminhoDeSocket = 107;
+constexpr int MilissegundosEntreOlhadas = 5;
+
+QString Programa(const QString& nome) {
+    QString caminho = QStandardPaths::findExecutable(nome);
+    if (caminho.isEmpty()) caminho = QStandardPaths::findExecutable(nome, {"/usr/sbin", "/usr/local/sbin"});
+    if (caminho.isEmpty()) throw Erro("O programa " + nome + " não está instalado neste computador.");
+    return caminho;
+}
+
+void CriaPastaReservada(const QString& pasta) {
+    const QByteArray nome = QFile::encodeName(pasta);
+    mkdir(nome.constData(), 0700);
+    struct stat estado {};
+    if (lstat(nome.constData(), &estado) != 0 || !S_ISDIR(estado.st_mode) || estado.st_uid != geteuid() ||
+        chmod(nome.constData(), 0700) != 0) {
+        throw Erro("Não foi possível reservar a pasta " + pasta + " para este usuário.");
+    }
+}
+
+QByteArray Conteudo(const QString& caminho) {
+    QFile arquivo(caminho);
+    return arquivo.open(QIODevice::ReadOnly) ? arquivo.readAll() : QByteArray();
+}
+
+/// Empty for a process that has ended, also while nobody has reaped it.
+QByteArray LinhaDeComando(qint64 processo) {
+    return Conteudo(QString("/proc/%1/cmdline").arg(processo));
+}
+
+bool Vivo(qint64 processo) {
+    const QByteArray estado = Conteudo(QString("/proc/%1/status").arg(processo));
+    // The first thread of a process turns zombie while the others may still hold its files.
+    return !estado.isEmpty() && !(estado.contains("State:\tZ") && estado.contains("Threads:\t1\n"));
+}
+
+}  // namespace
+
+TServidorPrivado::TServidorPrivado(const QString& pasta) : pasta_(QDir(pasta).absolutePath()) {
+    if (const QString real = QDir(pasta).canonicalPath(); !real.isEmpty()) pasta_ = real;
+}
+
+QString TServidorPrivado::Socket() const {
+    const QString naPasta = pasta_ + "/mysql/run/mysql.sock";
+    if (QFile::encodeName(naPasta).size() <= MaiorCaminhoDeSocket) return naPasta;
+    const QByteArray resumo = QCryptographicHash::hash(pasta_.toUtf8(), QCryptographicHash::Sha256).toHex().left(16);
+    return QString("/tmp/torvic-%1-%2/mysql.sock").arg(geteuid()).arg(QString::fromLatin1(resumo));
+}
+
+TParametrosConexao TServidorPrivado::Parametros(const QString& banco) const {
+    return {.Socket = Socket(), .Banco = banco};
+}
+
+bool TServidorPrivado::Instalado() const {
+    return QFileInfo::exists(PastaDeDados() + "/mysql");
+}
+
+void TServidorPrivado::Instala() {
+    if (Instalado()) return;
+    const QString nova = PastaDeDados() + ".nova";
+    QDir(nova).removeRecursively();
+    if (!QDir().mkpath(pasta_ + "/mysql")) throw Erro("Não foi possível criar a pasta " + pasta_ + "/mysql.");
+    CriaPastaReservada(nova);
+
+    // The installer is a shell script that splits paths at blanks, so it gets the folder through a link.
+    const QTemporaryDir passagem("/tmp/torvic-XXXXXX");
+    QFile::link(nova, passagem.filePath("data"));
+    QProcess instalador;
+    instalador.setProcessChannelMode(QProcess::MergedChannels);
+    instalador.start(Programa("mariadb-install-db"),
+                     {"--no-defaults", "--datadir=" + passagem.filePath("data"), "--tmpdir=" + passagem.path(),
+                      "--skip-test-db", "--skip-name-resolve", "--auth-root-authentication-method=normal",
+                      "--lower-case-table-names=1", "--innodb-log-file-size=64M"});
+    if (!instalador.waitForFinished(300'000) || instalador.exitStatus() != QProcess::NormalExit ||
+        instalador.exitCode() != 0) {
+        throw Erro("Não foi possível instalar o servidor de dados:\n" + instalador.readAll().left(1500));
+    }
+    QDir().rmdir(PastaDeDados());
+    if (!QDir().rename(nova, PastaDeDados())) throw Erro("Não foi possível criar a pasta " + PastaDeDados() + '.');
+}
+
+void TServidorPrivado::Configura(int porta, const QStringList& extras) {
+    // Paths go on the command line, so that the folder can be moved. Root is dropped from every host but the socket
+    // before any connection is taken, and without name resolution no TCP client passes for "localhost".
+    const QStringList linhas =
+        QStringList{
+            "[mysqld]",
+            porta > 0 ? "port=" + QString::number(porta) : "skip-networking",
+            "skip-name-resolve",
+            "lower_case_table_names=1",
+            "character-set-server=latin1",
+            "collation-server=latin1_swedish_ci",
+            "sql_mode=",
+            "local-infile=0",
+            "max_allowed_packet=64M",
+            "innodb_buffer_pool_size=512M",
+            "innodb_log_file_size=64M",
+        } +
+        extras;
+    QDir().mkpath(pasta_);
+    QSaveFile arquivo(ArquivoDeConfiguracao());
+    if (!arquivo.open(QIODevice::WriteOnly) || arquivo.write((linhas.join('\n') + '\n').toUtf8()) < 0 ||
+        !arquivo.setPermissions(QFile::ReadOwner | QFile::WriteOwner) || !arquivo.commit()) {
+        throw Erro("Não foi possível gravar " + ArquivoDeConfiguracao() + ": " + arquivo.errorString());
+    }
+}
+
+bool TServidorPrivado::Responde() const {
+    // Whoever owns the socket's folder would be taken for the server.
+    const QFileInfo pasta(QFileInfo(Socket()).path());
+    if (pasta.isSymLink() || pasta.ownerId() != geteuid()) return false;
+    try {
+        TConexao(Parametros()).Conecta();
+        return true;
+    } catch (const TErroSql& erro) {
+        return erro.Falha() == TFalhaSql::AcessoNegado;
+    }
+}
+
+void TServidorPrivado::Inicia(int segundos) {
+    const QDeadlineTimer prazo(segundos * 1000LL);
+    // A server that is there but does not answer is on its way up or down.
+    while (Processo() != 0 && !Responde() && !prazo.hasExpired()) QThread::msleep(MilissegundosEntreOlhadas);
+    if (Responde()) return;
+
+    if (!QFileInfo::exists(ArquivoDeConfiguracao())) Configura();
+    CriaPastaReservada(QFileInfo(Socket()).path());
+    CriaPastaReservada(pasta_ + "/mysql/tmp");
+    QFile inicio(pasta_ + "/mysql/inicio.sql");
+    if (!inicio.open(QIODevice::WriteOnly) ||
+        inicio.write("delete from mysql.global_priv where user='' or (user='root' and host<>'localhost');\n"
+                     "flush privileges;\n") < 0 ||
+        !inicio.flush()) {
+        throw Erro("Não foi possível gravar " + inicio.fileName() + ": " + inicio.errorString());
+    }
+
+    QStringList argumentos{"--defaults-file=" + ArquivoDeConfiguracao(),
+                           "--datadir=" + PastaDeDados(),
+                           "--socket=" + Socket(),
+                           "--pid-file=" + ArquivoDePid(),
+                           "--log-error=" + ArquivoDeLog(),
+                           "--init-file=" + inicio.fileName(),
+                           "--tmpdir=../tmp"};
+    if (geteuid() == 0) argumentos << "--user=root";
+    QProcess servidor;
+    servidor.setProgram(Programa("mariadbd"));
+    servidor.setArguments(argumentos);
+    servidor.setWorkingDirectory(PastaDeDados());
+    servidor.setStandardInputFile(QProcess::nullDevice());
+    servidor.setStandardOutputFile(QProcess::nullDevice());
+    servidor.setStandardErrorFile(ArquivoDeLog(), QIODevice::Append);
+    qint64 processo = 0;
+    if (servidor.startDetached(&processo)) {
+        while (Vivo(processo) && !Responde() && !prazo.hasExpired()) QThread::msleep(MilissegundosEntreOlhadas);
+    }
+    if (!Responde()) throw Erro("O servidor de dados não iniciou.\n" + FimDoLog());
+}
+
+bool TServidorPrivado::Para(int segundos) {
+    const qint64 processo = Processo();
+    if (processo == 0) return true;
+    kill(static_cast<pid_t>(processo), SIGTERM);
+    const QDeadlineTimer prazo(segundos * 1000LL);
+    while (Vivo(processo) && !prazo.hasExpired()) QThread::msleep(MilissegundosEntreOlhadas);
+    return !Vivo(processo);
+}
+
+QString TServidorPrivado::FimDoLog(int linhas) const {
+    const QStringList todas = QString::fromUtf8(Conteudo(ArquivoDeLog()).right(16'000)).split('\n', Qt::SkipEmptyParts);
+    return todas.mid(std::max<qsizetype>(todas.size() - linhas, 0)).join('\n');
+}
+
+qint64 TServidorPrivado::Processo() const {
+    const qint64 processo = Conteudo(ArquivoDePid()).trimmed().toLongLong();
+    const QByteArray marca = QFile::encodeName("--datadir=" + PastaDeDados()) + '\0';
+    return processo > 0 && LinhaDeComando(processo).contains(marca) ? processo : 0;
+}
+
+}  // namespace torvic

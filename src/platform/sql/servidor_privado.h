@@ -1,0 +1,42 @@
+#pragma once
+
+#include "platform/sql/conexao.h"
+
+namespace torvic {
+
+/// A MariaDB server that lives in one folder: "my.ini", and under "mysql" its data, error log and socket.
+/// It runs detached, so it outlives this object and this process until someone calls Para.
+class TServidorPrivado {
+public:
+    explicit TServidorPrivado(const QString& pasta);
+
+    QString ArquivoDeConfiguracao() const { return pasta_ + "/my.ini"; }
+    QString PastaDeDados() const { return pasta_ + "/mysql/data"; }
+    /// In a directory that only this user can enter, which is all that protects root.
+    QString Socket() const;
+    /// Root, on the socket.
+    TParametrosConexao Parametros(const QString& banco = {}) const;
+
+    bool Instalado() const;
+    /// Creates the data folder, whole or not at all. Its only account is root on the socket.
+    void Instala();
+    /// Writes "my.ini", which the next start reads. Port 0 means no TCP. `extras` are further "name=value" lines.
+    void Configura(int porta = 0, const QStringList& extras = {});
+
+    bool Responde() const;
+    /// Starts the server unless it runs, and waits until it answers. Throws TErro with the end of its error log.
+    void Inicia(int segundos = 60);
+    /// Shuts the server down, when it runs, and waits until it has left. False when it is still there.
+    bool Para(int segundos = 60);
+    QString FimDoLog(int linhas = 12) const;
+
+private:
+    QString ArquivoDeLog() const { return pasta_ + "/mysql/erro.log"; }
+    QString ArquivoDePid() const { return pasta_ + "/mysql/mysql.pid"; }
+    /// The process that the pid file names, when it is really this folder's server; else 0.
+    qint64 Processo() const;
+
+    QString pasta_;
+};
+
+}  // namespace torvic

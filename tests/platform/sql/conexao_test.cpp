@@ -1,0 +1,124 @@
+#include "platform/sql/conexao.h"
+
+#include <gmock/gmock.h>
+
+#include "platform/sql/transacao.h"
+#include "support/servidor.h"
+
+namespace torvic {
+namespace {
+
+static_assert(!std::is_constructible_v<TSql, QString> && !std::is_constructible_v<TSql, const char*> &&
+              !std::is_constructible_v<TSql, std::string>);
+
+class Conexao : public testing::Test {
+protected:
+    Conexao() {
+        conexao.Executa(
+            "create table t (recno int auto_increment primary key, nome varchar(40), valor double(16,2), dia date, "
+            "foto blob) engine=InnoDB");
+    }
+
+    qint64 Linhas() { return outra.Valor("select count(*) from t").Inteiro(); }
+    void Derruba(qint64 sessao) {
+        outra.Executa({"kill ?", sessao});
+        while (!outra.Valor({"select 1 from information_schema.processlist where id=?", sessao}).Nulo()) continue;
+    }
+
+    TConexao conexao{BancoDeTeste()};
+    TConexao outra{conexao.Parametros};
+};
+
+TEST_F(Conexao, HostileValuesComeBackUnchanged) {
+    const QByteArray bytes("\0\xFF'\\", 4);
+    for (const QString& texto : {QString("d'água \"x\" \\"), QString("'); drop table t; -- ?"),
+                                 QString::fromUtf8("a\0b\x1A", 4), QString("€ 100%_")}) {
+        conexao.Executa(
+            {"insert into t (nome, valor, dia, foto) values (?, ?, ?, ?)", texto, 4.35_rs, TData(2024, 3, 15), bytes});
+        const TLinha linha = conexao.Consulta({"select * from t where nome like ?", Contem(texto)}).Primeira();
+        EXPECT_EQ(linha["RECNO"].Inteiro(), conexao.UltimoId());
+        EXPECT_EQ(linha["nome"].Texto(), texto);
+        EXPECT_EQ(linha["valor"].Moeda(), 4.35_rs);
+        EXPECT_EQ(linha["valor"].Texto() + ' ' + linha["dia"].Texto(), "4,35 15/03/2024");
+        EXPECT_EQ(linha["foto"].Bytes(), bytes);
+    }
+    for (const char* nome : {"", "a b", "a`b", "t;", "a..b", "a."}) EXPECT_THROW(Identificador(nome), TErro) << nome;
+}
+
+TEST_F(Conexao, ConditionsComposeWithoutLeaking) {
+    conexao.Executa("insert into t (nome, valor) values ('a', 1), ('b', 2), ('c', null)");
+    TSelecao selecao{.Tabela = "t", .Colunas = "nome", .Condicao = {"nome=? or nome=?", "a", "b"}, .Ordem = "nome"};
+    selecao.Condicao.E({"valor in (?)", std::vector{2, 3}});
+    EXPECT_EQ(conexao.Consulta(selecao.Sql()).Textos(), QStringList{"b"});
+    EXPECT_TRUE(conexao.Consulta({"select * from t where nome in (?)", QStringList{}}).Vazio());
+}
+
+TEST_F(Conexao, FailuresAreToldApartAndHoldNoSecret) {
+    const std::pair<TSql, TFalhaSql> casos[] = {
+        {"select * from nada", TFalhaSql::SemTabela},
+        {"select nada from t", TFalhaSql::SemColuna},
+        {"create table t (a int)", TFalhaSql::JaExiste},
+        {TSql("update t set set ") + TSql{"nome=?", TSegredo{"s3nha"}}, TFalhaSql::Outra},
+    };
+    for (const auto& [sql, falha] : casos) {
+        try {
+            conexao.Executa(sql);
+            ADD_FAILURE() << sql;
+        } catch (const TErroSql& erro) {
+            EXPECT_EQ(erro.Falha(), falha) << sql;
+            EXPECT_FALSE((erro.Comando() + erro.what()).contains("s3nha"));
+        }
+    }
+}
+
+TEST_F(Conexao, OnlyTheOutermostTransactionCommits) {
+    QStringList acoes;
+    TTransacao externa(conexao);
+    externa.TravaAteOFim("numero");
+    for (const char* nome : {"desfeita", "mantida"}) {
+        TTransacao interna(conexao);
+        conexao.Executa({"insert into t (nome) values (?)", nome});
+        TTransacao::DepoisDeConfirmar(conexao, [&acoes, nome] { acoes << nome; });
+        if (QString(nome) == "mantida") interna.Confirma();
+    }
+    EXPECT_EQ(Linhas(), 0);
+    EXPECT_TRUE(acoes.isEmpty());
+    EXPECT_THROW(TTrava(outra, "numero", 0), TErroSql);
+
+    externa.Confirma();
+    EXPECT_EQ(outra.Consulta("select nome from t").Textos(), QStringList{"mantida"});
+    EXPECT_EQ(acoes, QStringList{"mantida"});
+    EXPECT_NO_THROW(TTrava(outra, "numero", 0));
+}
+
+TEST_F(Conexao, ALostSessionIsReopenedButNeverInsideATransaction) {
+    Derruba(conexao.Valor("select connection_id()").Inteiro());
+    EXPECT_FALSE(conexao.Conectada());
+    {
+        TTransacao transacao(conexao);
+        conexao.Executa("insert into t (nome) values ('a')");
+        Derruba(conexao.Valor("select connection_id()").Inteiro());
+        EXPECT_THROW(conexao.Executa("insert into t (nome) values ('b')"), TErroSql);
+        EXPECT_THROW(conexao.Executa("insert into t (nome) values ('c')"), TErroSql);
+        EXPECT_THROW(transacao.Confirma(), TErroSql);
+    }
+    EXPECT_EQ(conexao.Valor("select count(*) from t").Inteiro(), 0);
+}
+
+TEST(ServidorPrivado, RunsInALongFolderWithBlanksAndKeepsRootOffTheNetwork) {
+    const QTemporaryDir base;
+    TServidorPrivado servidor(base.path() + "/Cobrança da Firma/" + QString(90, 'x'));
+    servidor.Instala();
+    servidor.Inicia();
+    EXPECT_EQ(TConexao(servidor.Parametros()).Consulta("select host from mysql.user where user='root'").Textos(),
+              QStringList{"localhost"});
+    EXPECT_EQ(TConexao(servidor.Parametros()).Valor("select @@skip_networking").Inteiro(), 1);
+    EXPECT_TRUE(servidor.Para());
+    EXPECT_FALSE(servidor.Responde());
+
+    servidor.Configura(0, {"opcao_que_nao_existe=1"});
+    EXPECT_THAT([&] { servidor.Inicia(); }, testing::ThrowsMessage<TErro>(testing::HasSubstr("opcao_que_nao_existe")));
+}
+
+}  // namespace
+}  // namespace torvic

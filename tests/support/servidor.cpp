@@ -1,0 +1,83 @@
+#include "support/servidor.h"
+
+#include <QCoreApplication>
+#include <QProcess>
+#include <QStorageInfo>
+
+namespace torvic {
+namespace {
+
+/// In memory when there is room, since the tests create thousands of tables.
+QString ModeloDaPasta() {
+    const bool cabe = QStorageInfo("/dev/shm").bytesAvailable() > (qint64{4} << 30);
+    return (cabe ? QString("/dev/shm") : QString("/tmp")) + "/torvic-servidor-XXXXXX";
+}
+
+class TServidorDaRodada {
+public:
+    TServidorDaRodada() {
+        Parametros.Socket = qEnvironmentVariable("TORVIC_TEST_SOCKET");
+        if (Parametros.Socket.isEmpty()) Parametros.Socket = proprio_.emplace().Socket();
+    }
+
+    ~TServidorDaRodada() {
+        if (proprio_) return;
+        try {
+            TConexao conexao(Parametros);
+            conexao.Executa("set lock_wait_timeout=5");
+            for (const QString& banco : conexao.Consulta({"show databases like ?", ComecaCom(Prefixo)}).Textos()) {
+                conexao.Executa({"drop database ?", Identificador(banco)});
+            }
+        } catch (const TErroSql&) {
+            // What is left goes with the server, at the end of the run.
+        }
+    }
+
+    TParametrosConexao Parametros;
+    const QString Prefixo = QString("t%1x").arg(QCoreApplication::applicationPid());
+
+private:
+    std::optional<TServidorDescartavel> proprio_;
+};
+
+TServidorDaRodada& Rodada() {
+    static TServidorDaRodada rodada;
+    return rodada;
+}
+
+}  // namespace
+
+TServidorDescartavel::TServidorDescartavel() : pasta_(ModeloDaPasta()), servidor_(pasta_.path()) {
+    QProcess vigia;
+    vigia.setProgram("sh");
+    vigia.setArguments({"-c",
+                        R"(while [ -d "/proc/$1" ] && [ -d "$2" ]; do sleep 1; done
+                           [ -d "$2" ] && kill -9 $(cat "$2/mysql/mysql.pid"); rm -rf "$2")",
+                        "sh", QString::number(QCoreApplication::applicationPid()), pasta_.path()});
+    vigia.setStandardOutputFile(QProcess::nullDevice());
+    vigia.setStandardErrorFile(QProcess::nullDevice());
+    vigia.startDetached();
+
+    servidor_.Instala();
+    servidor_.Configura(0, {"innodb_flush_log_at_trx_commit=0", "innodb_doublewrite=0", "innodb_file_per_table=0",
+                            "innodb_stats_persistent=0", "sync_frm=0", "table_definition_cache=8000"});
+    servidor_.Inicia();
+}
+
+TServidorDescartavel::~TServidorDescartavel() {
+    servidor_.Para();
+}
+
+TParametrosConexao ServidorDeTeste() {
+    return Rodada().Parametros;
+}
+
+TParametrosConexao BancoDeTeste(const QString& sufixo) {
+    TParametrosConexao parametros = ServidorDeTeste();
+    TConexao conexao(parametros);
+    parametros.Banco = Rodada().Prefixo + sufixo;
+    conexao.Executa({"create or replace database ?", Identificador(parametros.Banco)});
+    return parametros;
+}
+
+}  // namespace torvic
