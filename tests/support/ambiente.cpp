@@ -1,13 +1,29 @@
 #include "support/ambiente.h"
 
+#include <QFile>
+
+#include "core/telas.h"
 #include "platform/system/pasta.h"
+#include "support/robo.h"
 
 namespace torvic {
 
 TAmbienteDeTeste::TAmbienteDeTeste(int& argc, char** argv) {
-    qputenv("QT_QPA_PLATFORM", "offscreen");
+    // The smallest screen that the program's windows must fit.
+    QFile tela(pasta_.filePath("tela.json"));
+    tela.open(QIODevice::WriteOnly);
+    tela.write(R"({"screens": [{"width": 1366, "height": 768, "logicalDpi": 96, "logicalBaseDpi": 96, "dpr": 1}]})");
+    tela.close();
+    qputenv("QT_QPA_PLATFORM", "offscreen:configfile=" + tela.fileName().toLocal8Bit());
+    // The offscreen platform warns of every window operation that it lacks.
+    static const QtMessageHandler padrao =
+        qInstallMessageHandler([](QtMsgType tipo, const QMessageLogContext& contexto, const QString& texto) {
+            if (!texto.startsWith("This plugin does not support")) padrao(tipo, contexto, texto);
+        });
     aplicacao_ = std::make_unique<QApplication>(argc, argv);
     DefinePastaPrograma(pasta_.filePath("Pasta Torvic"));
+    PreparaInterface();
+    TRobo::Instala();
 }
 
 TAmbienteDeTeste::~TAmbienteDeTeste() = default;

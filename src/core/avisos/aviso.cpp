@@ -1,0 +1,137 @@
+#include <QBoxLayout>
+#include <QTimer>
+
+#include "core/avisos.h"
+#include "core/avisos/pecas.h"
+#include "core/telas.h"
+#include "platform/widgets/form.h"
+#include "platform/widgets/gauge.h"
+
+namespace torvic {
+namespace {
+
+/// A borderless box: a picture on the theme's colour at the left, the contents at the right, and a close button.
+class TQuadro : public TForm {
+protected:
+    TQuadro(const QString& titulo, const QString& nome) : TForm(titulo, nome) { Corpo()->setContentsMargins({}); }
+
+    void MontaQuadro(QSize tamanho, QLabel* figura, int larguraDaFigura, QWidget* conteudo, const QColor& fundo) {
+        figura->setFixedWidth(larguraDaFigura);
+        DefineCor(figura, Cores::Solida);
+        conteudo->setContentsMargins(Margem, Margem, 28, Margem);
+        DefineCor(conteudo, fundo);
+        auto* linha = new QHBoxLayout;
+        linha->setSpacing(0);
+        linha->addWidget(figura);
+        linha->addWidget(conteudo, 1);
+        Corpo()->addLayout(linha);
+
+        auto* fechar = new QToolButton(this);
+        fechar->setIcon(Icone("fechar"));
+        fechar->setToolTip("Fechar");
+        fechar->setAutoRaise(true);
+        fechar->setFocusPolicy(Qt::NoFocus);
+        fechar->setGeometry(tamanho.width() - 26, 4, 22, 22);
+        AoClicar(fechar, [this] { close(); });
+
+        resize(tamanho);
+        SemMoldura(this);
+        Centraliza(this);
+        setAttribute(Qt::WA_DeleteOnClose);
+    }
+};
+
+class TFrmAviso : public TQuadro {
+public:
+    explicit TFrmAviso(const TAviso& aviso)
+        : TQuadro("Aviso", "FrmAviso"), memo_(TextoDeAviso({}, aviso.CorFundo, aviso.CorFonte, 11)) {
+        auto* figura = Figura("informacao", 64);
+        FundoAleatorio(figura);
+        Gauge->hide();
+        botoes_->hide();
+        btOk_->setMinimumWidth(120);
+        MontaQuadro({690, 202}, figura, 170, Coluna({memo_, Gauge, botoes_}), aviso.CorFundo);
+        Conecta(&relogio_, &QTimer::timeout, [this] {
+            btOk_->setText(QString("Ok [ %1 seg ]").arg(segundos_));
+            if (segundos_-- <= 0) close();
+        });
+    }
+
+    void Pergunta(const TAviso& aviso) {
+        memo_->moveCursor(QTextCursor::End);
+        memo_->insertPlainText((memo_->document()->isEmpty() ? "" : "\n") + aviso.Texto);
+        memo_->ensureCursorVisible();
+        if (aviso.Tipo == TTipoAviso::Passo) {
+            setAttribute(Qt::WA_ShowWithoutActivating);
+            show();
+            return AtualizaTela();
+        }
+        setAttribute(Qt::WA_ShowWithoutActivating, false);
+        botoes_->show();
+        btOk_->setFocus();
+        segundos_ = aviso.Tempo;
+        if (segundos_ > 0) relogio_.start(1000);
+        Executa();
+    }
+
+    TGauge* const Gauge = new TGauge;
+
+private:
+    QTextEdit* memo_;
+    QPushButton* btOk_ = Botao("Ok", "ok", [this] { close(); });
+    QWidget* botoes_ = Linha({Mola(), btOk_, Mola()});
+    QTimer relogio_;
+    int segundos_ = 0;
+};
+
+class TFrmAlerta : public TQuadro {
+public:
+    TFrmAlerta() : TQuadro("Alerta", "FrmAlerta") {
+        texto_->setAlignment(Qt::AlignCenter);
+        texto_->setWordWrap(true);
+        DefineFonte(texto_, false, 11);
+        MontaQuadro({480, 104}, Figura("informacao", 48), 90, texto_, Cores::LinhaPar);
+        setAttribute(Qt::WA_ShowWithoutActivating);
+        Conecta(&relogio_, &QTimer::timeout, [this] { close(); });
+    }
+
+    void Exibe(const QString& texto, int segundos) {
+        texto_->setText(" " + texto + " ");
+        segundos > 0 ? relogio_.start(segundos * 1000) : relogio_.stop();
+        show();
+        AtualizaTela();
+    }
+
+private:
+    QLabel* texto_ = Legenda();
+    QTimer relogio_;
+};
+
+}  // namespace
+
+void Aviso(const TAviso& aviso) {
+    if (aviso.Tipo == TTipoAviso::OkNovo) FechaAviso();
+    auto* janela = FormAberto<TFrmAviso>();
+    (janela ? janela : new TFrmAviso(aviso))->Pergunta(aviso);
+    Foco(aviso.Controle);
+}
+
+void FechaAviso() {
+    FechaFormsClasse<TFrmAviso>();
+}
+
+void ProgressoDoAviso(int feitos, int total) {
+    auto* janela = FormAberto<TFrmAviso>();
+    if (!janela) return;
+    janela->Gauge->setVisible(total > 0);
+    janela->Gauge->setMaximum(std::max(1, total));
+    janela->Gauge->DefinePosicao(feitos);
+}
+
+void MostraAlerta(const QString& texto, int segundos) {
+    if (texto.isEmpty()) return FechaFormsClasse<TFrmAlerta>();
+    auto* janela = FormAberto<TFrmAlerta>();
+    (janela ? janela : new TFrmAlerta)->Exibe(texto, segundos);
+}
+
+}  // namespace torvic

@@ -1,0 +1,77 @@
+#include "core/mensagem.h"
+
+#include <QPointer>
+
+#include "base/data.h"
+#include "core/avisos/display.h"
+#include "core/navegacao.h"
+#include "core/variaveis.h"
+
+namespace torvic {
+namespace {
+
+void Registra(const QString& operacao, const QString& detalhe) {
+    if (Navegacao.GravaLog) Navegacao.GravaLog(operacao, detalhe);
+}
+
+void ExigeData(bool valida, const QString& rotulo, QWidget* controle) {
+    Exige(valida, " " + rotulo + " está Incorreta, por favor Verifique.", controle);
+}
+
+}  // namespace
+
+TResposta Mensagem(const TMensagem& mensagem) {
+    const QPointer<QWidget> frente = mensagem.ControleFrente;
+    const QPointer<QWidget> foco = mensagem.ControleFoco;
+    if (mensagem.Registrar) {
+        Registra("msg:" + mensagem.Titulo, mensagem.Texto);
+        Registra("Informativo Recebido", mensagem.Texto);
+    }
+    const TResposta resposta = TDisplayTorvic(mensagem).Pergunta();
+    if (frente) frente->raise();
+    Foco(foco);
+    if (mensagem.ControleFoco && mensagem.Tipo != TTipoMensagem::Pergunta) Aborta();
+    return resposta;
+}
+
+QString ComUsuario(const QString& texto) {
+    if (!texto.startsWith(',') && !texto.startsWith(' ')) return texto;
+    if (!Variaveis.UsuarioAtivo.isEmpty()) return Variaveis.UsuarioAtivo + texto;
+    const QString resto = texto.mid(1).trimmed();  // nobody is logged in yet
+    return resto.left(1).toUpper() + resto.mid(1);
+}
+
+void Adverte(const QString& texto) {
+    Mensagem({.Texto = ComUsuario(texto)});
+}
+
+void Recusa(const QString& texto, QWidget* controle) {
+    Mensagem({.Texto = ComUsuario(texto), .ControleFoco = controle});
+    Aborta();
+}
+
+void Exige(bool condicao, const QString& texto, QWidget* controle) {
+    if (!condicao) Recusa(texto, controle);
+}
+
+void Informa(const QString& texto, const QString& titulo) {
+    Mensagem({.Texto = ComUsuario(texto), .Titulo = titulo, .Cor = Cores::Marinho});
+}
+
+bool Confirma(const QString& texto, TResposta padrao) {
+    return Mensagem({.Texto = ComUsuario(texto),
+                     .Titulo = "Responda-me",
+                     .Tipo = TTipoMensagem::Pergunta,
+                     .Cor = Cores::Amarelo,
+                     .FocoNoSim = padrao == TResposta::Sim}) == TResposta::Sim;
+}
+
+void ValidaData(const QString& texto, const QString& rotulo, QWidget* controle) {
+    ExigeData(!TData::DeBrasileiro(texto.trimmed().toStdString()).Vazia(), rotulo, controle);
+}
+
+void ValidaDataHora(const QString& texto, const QString& rotulo, QWidget* controle) {
+    ExigeData(!TDataHora::DeBrasileiro(texto.trimmed().toStdString()).Vazia(), rotulo, controle);
+}
+
+}  // namespace torvic

@@ -1,0 +1,74 @@
+#pragma once
+
+#include <QColor>
+#include <QString>
+
+#include "base/erro.h"
+#include "platform/widgets/estilo.h"
+#include "platform/widgets/eventos.h"
+
+namespace torvic {
+
+enum class TTipoMensagem {
+    Ok,          ///< Exclamation mark and one button.
+    Pergunta,    ///< Question mark, Sim and Não.
+    ErroSimNao,  ///< Exclamation mark, Sim and Não.
+    Stop,        ///< Status box with a sad face.
+    Liberado,    ///< Status box with a happy face.
+};
+
+/// `Nao` is also the answer of a message with one button; the status boxes give `Nenhuma`.
+enum class TResposta { Nenhuma, Sim, Nao };
+
+struct TMensagem {
+    QString Texto;
+    QString Titulo = "Atenção";
+    TTipoMensagem Tipo = TTipoMensagem::Ok;
+    /// Red, navy and green colour the panel behind white letters; yellow and white are letters on black; any other
+    /// colour is that of the letters. In a status box it colours the title.
+    QColor Cor = Cores::Vermelho;
+    /// Seconds until the window answers by itself: Sim, where there is such a button.
+    int Tempo = 0;
+    int Largura = 0;
+    /// A question otherwise opens on Não.
+    bool FocoNoSim = false;
+    /// At least 600 pixels wide.
+    bool Larga = false;
+    /// Wide, and not kept above other programs' windows.
+    bool JanelaComum = false;
+    /// Takes the focus afterwards, and then the event is abandoned, unless the kind is `Pergunta`.
+    QWidget* ControleFoco = nullptr;
+    /// Also goes to the activity log.
+    bool Registrar = false;
+    QWidget* ControleFrente = nullptr;
+    /// The window's top edge; centred when 0.
+    int Topo = 0;
+};
+
+/// Every message and question of the program. Waits for the answer.
+TResposta Mensagem(const TMensagem& mensagem);
+
+// Short forms. A text that begins with "," or a blank gets the user's nickname in front; any other stands as it is.
+
+QString ComUsuario(const QString& texto);
+
+/// A red "Atenção"; the event goes on.
+void Adverte(const QString& texto);
+
+/// A red "Atenção", then the focus goes to `controle`, if any, and the event is abandoned.
+[[noreturn]] void Recusa(const QString& texto, QWidget* controle = nullptr);
+
+/// `Recusa` unless the condition holds.
+void Exige(bool condicao, const QString& texto, QWidget* controle = nullptr);
+
+/// Good news, on navy.
+void Informa(const QString& texto, const QString& titulo = "Informativo");
+
+/// A yellow "Responda-me", which opens on Não unless `padrao` says otherwise. True for Sim.
+bool Confirma(const QString& texto, TResposta padrao = TResposta::Nao);
+
+/// Refuses a text that is no date, naming it by `rotulo`. A two-digit year is of this century.
+void ValidaData(const QString& texto, const QString& rotulo, QWidget* controle = nullptr);
+void ValidaDataHora(const QString& texto, const QString& rotulo, QWidget* controle = nullptr);
+
+}  // namespace torvic

@@ -1,0 +1,111 @@
+#include "platform/widgets/botoes.h"
+
+#include <QBoxLayout>
+#include <QFrame>
+#include <QPainter>
+
+#include "platform/widgets/estilo.h"
+#include "platform/widgets/icones.h"
+
+namespace torvic {
+namespace {
+
+template <class TBotao>
+TBotao* Cria(const QString& rotulo, const QString& icone, TAcao acao, const QString& dica) {
+    auto* botao = new TBotao;
+    botao->setText(rotulo);
+    botao->setIcon(Icone(icone));
+    botao->setToolTip(dica);
+    if (acao) Conecta(botao, &QAbstractButton::clicked, std::move(acao));
+    return botao;
+}
+
+void PintaFaixa(QWidget* faixa, const QColor& fundo, int yDaBorda) {
+    QPainter pintor(faixa);
+    pintor.fillRect(faixa->rect(), fundo);
+    pintor.fillRect(0, yDaBorda, faixa->width(), 1, Cores::Borda);
+}
+
+class TBotaoDeBarra : public QToolButton {
+public:
+    QSize sizeHint() const override {
+        return {std::max(54, fontMetrics().size(Qt::TextShowMnemonic, text()).width() + 12),
+                QToolButton::sizeHint().height()};
+    }
+    QSize minimumSizeHint() const override { return sizeHint(); }
+};
+
+}  // namespace
+
+QPushButton* Botao(const QString& rotulo, const QString& icone, TAcao acao, const QString& dica) {
+    auto* botao = Cria<QPushButton>(rotulo, icone, std::move(acao), dica);
+    botao->setAutoDefault(false);
+    botao->setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
+    return botao;
+}
+
+QToolButton* BotaoDeBarra(const QString& rotulo, const QString& icone, TAcao acao, const QString& dica) {
+    auto* botao = Cria<TBotaoDeBarra>(rotulo, icone, std::move(acao), dica);
+    botao->setToolButtonStyle(Qt::ToolButtonTextUnderIcon);
+    botao->setIconSize({22, 22});
+    botao->setAutoRaise(true);
+    botao->setFocusPolicy(Qt::NoFocus);
+    DefineFonte(botao, false, 9);
+    return botao;
+}
+
+TBarraBotoes::TBarraBotoes(QWidget* pai) : QWidget(pai), linha_(new QHBoxLayout(this)) {
+    linha_->setContentsMargins(Espaco, 3, Espaco, 4);
+    linha_->setSpacing(1);
+    linha_->addStretch();
+    setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
+}
+
+QToolButton* TBarraBotoes::Adiciona(const QString& rotulo, const QString& icone, TAcao acao, const QString& dica) {
+    auto* botao = BotaoDeBarra(rotulo, icone, std::move(acao), dica);
+    Adiciona(botao);
+    return botao;
+}
+
+void TBarraBotoes::Adiciona(QWidget* controle) {
+    linha_->insertWidget(linha_->count() - (aDireita_ ? 0 : 1), controle);
+}
+
+void TBarraBotoes::Separa() {
+    auto* traco = new QFrame;
+    traco->setFrameShape(QFrame::VLine);
+    traco->setFixedSize(9, 34);
+    DefineCor(traco, {}, Cores::Borda);
+    Adiciona(traco);
+}
+
+void TBarraBotoes::ADireita() {
+    aDireita_ = true;
+}
+
+void TBarraBotoes::paintEvent(QPaintEvent*) {
+    PintaFaixa(this, Cores::Branco, height() - 1);
+}
+
+TRodape::TRodape(QWidget* pai) : QWidget(pai), linha_(new QHBoxLayout(this)) {
+    linha_->setContentsMargins(Margem, 9, Margem, 8);
+    linha_->setSpacing(Espaco);
+    linha_->addStretch();
+    setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
+}
+
+QPushButton* TRodape::Adiciona(const QString& rotulo, const QString& icone, TAcao acao, const QString& dica) {
+    auto* botao = Botao(rotulo, icone, std::move(acao), dica);
+    linha_->addWidget(botao);
+    return botao;
+}
+
+void TRodape::AdicionaAEsquerda(QWidget* controle) {
+    linha_->insertWidget(aEsquerda_++, controle);
+}
+
+void TRodape::paintEvent(QPaintEvent*) {
+    PintaFaixa(this, QColor(234, 238, 242), 0);
+}
+
+}  // namespace torvic

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <QPushButton>
+#include <QToolButton>
+
+#include "platform/widgets/guarda.h"
+
+class QBoxLayout;
+
+namespace torvic {
+
+// In every caption "&" marks the letter that presses the button with Alt. Icons are names for `Icone`.
+
+/// An ordinary button, which takes the focus.
+QPushButton* Botao(const QString& rotulo, const QString& icone, TAcao acao, const QString& dica = {});
+
+/// A flat button with the icon above the caption. It leaves the focus where it is.
+QToolButton* BotaoDeBarra(const QString& rotulo, const QString& icone, TAcao acao, const QString& dica = {});
+
+/// The row of commands at the top of a form.
+class TBarraBotoes : public QWidget {
+public:
+    explicit TBarraBotoes(QWidget* pai = nullptr);
+
+    QToolButton* Adiciona(const QString& rotulo, const QString& icone, TAcao acao, const QString& dica = {});
+    void Adiciona(QWidget* controle);
+    void Separa();
+    /// What is added from here on stands at the right end.
+    void ADireita();
+
+protected:
+    void paintEvent(QPaintEvent*) override;
+
+private:
+    QBoxLayout* linha_;
+    bool aDireita_ = false;
+};
+
+/// The buttons at the bottom right of a dialog or floating panel.
+class TRodape : public QWidget {
+public:
+    explicit TRodape(QWidget* pai = nullptr);
+
+    QPushButton* Adiciona(const QString& rotulo, const QString& icone, TAcao acao, const QString& dica = {});
+    void AdicionaAEsquerda(QWidget* controle);
+
+protected:
+    void paintEvent(QPaintEvent*) override;
+
+private:
+    QBoxLayout* linha_;
+    int aEsquerda_ = 0;
+};
+
+}  // namespace torvic

@@ -1,0 +1,148 @@
+#include "platform/widgets/eventos.h"
+
+#include <QAbstractButton>
+#include <QAbstractScrollArea>
+#include <QAction>
+#include <QLineEdit>
+#include <QMouseEvent>
+#include <QTabWidget>
+
+#include <vector>
+
+#include "base/erro.h"
+#include "platform/widgets/form.h"
+#include "platform/widgets/icones.h"
+
+namespace torvic {
+namespace {
+
+/// The handlers of one control, kept as its child so that they go with it.
+class TTratadores : public QObject {
+public:
+    using QObject::QObject;
+
+    static TTratadores* Procura(const QWidget* controle) {
+        for (QObject* filho : controle->children()) {
+            if (auto* tratadores = dynamic_cast<TTratadores*>(filho)) return tratadores;
+        }
+        return nullptr;
+    }
+
+    static TTratadores& De(QWidget* controle) {
+        auto* tratadores = Procura(controle);
+        return tratadores ? *tratadores : *new TTratadores(controle);
+    }
+
+    std::vector<TAcao> Entrada;
+    std::vector<TAcao> Saida;
+    std::vector<std::function<bool(const TTecla&)>> Tecla;
+};
+
+class TOuvinteDoMouse : public QObject {
+public:
+    TOuvinteDoMouse(QWidget* controle, QEvent::Type tipo, TAcao acao)
+        : QObject(controle), tipo_(tipo), acao_(std::move(acao)) {
+        auto* rolavel = qobject_cast<QAbstractScrollArea*>(controle);
+        (rolavel ? rolavel->viewport() : controle)->installEventFilter(this);
+    }
+
+    bool eventFilter(QObject* alvo, QEvent* evento) override {
+        if (evento->type() != tipo_ || !static_cast<QWidget*>(alvo)->isEnabled()) return false;
+        if (static_cast<QMouseEvent*>(evento)->button() == Qt::LeftButton) Depois(this, acao_);
+        return false;
+    }
+
+private:
+    QEvent::Type tipo_;
+    TAcao acao_;
+};
+
+void Dispara(QWidget* controle, std::vector<TAcao> TTratadores::*lista) {
+    const auto* tratadores = TTratadores::Procura(controle);
+    if (!tratadores) return;
+    for (const TAcao& acao : std::vector(tratadores->*lista)) acao();
+}
+
+void AbrePaginasAte(QWidget* controle) {
+    for (QWidget* pai = controle->parentWidget(); pai; pai = pai->parentWidget()) {
+        auto* abas = qobject_cast<QTabWidget*>(pai);
+        for (int i = 0; abas && i < abas->count(); ++i) {
+            if (abas->isTabVisible(i) && abas->widget(i)->isAncestorOf(controle)) abas->setCurrentIndex(i);
+        }
+    }
+}
+
+}  // namespace
+
+void AoEntrar(QWidget* controle, TAcao acao) {
+    TTratadores::De(controle).Entrada.push_back(std::move(acao));
+}
+
+void AoSair(QWidget* controle, TAcao acao) {
+    TTratadores::De(controle).Saida.push_back(std::move(acao));
+}
+
+void AoTeclar(QWidget* controle, std::function<bool(const TTecla&)> acao) {
+    TTratadores::De(controle).Tecla.push_back(std::move(acao));
+}
+
+void AoTeclar(QWidget* controle, QKeyCombination tecla, TAcao acao) {
+    AoTeclar(controle, [tecla, acao = std::move(acao)](const TTecla& recebida) {
+        if (recebida != tecla) return false;
+        acao();
+        return true;
+    });
+}
+
+void AoF3(QWidget* controle, TAcao acao, const QString& icone) {
+    AoTeclar(controle, Qt::Key_F3, acao);
+    auto* edit = qobject_cast<QLineEdit*>(controle);
+    if (!edit) return;
+    QAction* botao = edit->addAction(Icone(icone), QLineEdit::TrailingPosition);
+    botao->setToolTip("F3");
+    Conecta(botao, &QAction::triggered, [edit, acao] {
+        Foco(edit);
+        if (edit->window()->focusWidget() == edit) acao();
+    });
+}
+
+void AoClicar(QWidget* controle, TAcao acao) {
+    if (auto* botao = qobject_cast<QAbstractButton*>(controle)) {
+        Conecta(botao, &QAbstractButton::clicked, std::move(acao));
+    } else {
+        new TOuvinteDoMouse(controle, QEvent::MouseButtonRelease, std::move(acao));
+    }
+}
+
+void AoDuploClique(QWidget* controle, TAcao acao) {
+    new TOuvinteDoMouse(controle, QEvent::MouseButtonDblClick, std::move(acao));
+}
+
+void Foco(QWidget* controle) {
+    if (!controle || !controle->isEnabled()) return;
+    AbrePaginasAte(controle);
+    if (!controle->isVisibleTo(controle->window())) return;
+    controle->setFocus(Qt::TabFocusReason);
+    if (auto* form = FormDe(controle)) form->AcompanhaFoco();
+}
+
+void FocoEAborta(QWidget* controle) {
+    Foco(controle);
+    Aborta();
+}
+
+void detalhe::DisparaEntrada(QWidget* controle) {
+    Dispara(controle, &TTratadores::Entrada);
+}
+
+void detalhe::DisparaSaida(QWidget* controle) {
+    Dispara(controle, &TTratadores::Saida);
+}
+
+bool detalhe::DisparaTecla(const TTecla& tecla) {
+    const auto* tratadores = tecla.Controle ? TTratadores::Procura(tecla.Controle) : nullptr;
+    if (!tratadores) return false;
+    return std::ranges::any_of(std::vector(tratadores->Tecla), [&](const auto& acao) { return acao(tecla); });
+}
+
+}  // namespace torvic

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <QKeyCombination>
+#include <QString>
+
+#include "platform/widgets/guarda.h"
+
+class QKeyEvent;
+class QWidget;
+
+namespace torvic {
+
+/// A key on its way to a control. The keypad's Enter arrives as `Qt::Key_Return`.
+struct TTecla {
+    int Codigo = 0;
+    Qt::KeyboardModifiers Modificadores;
+    /// What the key would type.
+    QString Texto;
+    /// The focused control; the grid itself while one of its cells is being edited.
+    QWidget* Controle = nullptr;
+
+    /// `tecla == Qt::Key_F3`, `tecla == (Qt::ALT | Qt::Key_S)`.
+    bool operator==(QKeyCombination outra) const {
+        return Codigo == outra.key() && Modificadores == outra.keyboardModifiers();
+    }
+};
+
+// Events of any control that stands on a `TForm`. Handlers are guarded, and several may be added to one control.
+
+/// The focus came from another control of the same form. Coming back from another window is not an entry.
+void AoEntrar(QWidget* controle, TAcao acao);
+
+/// The focus is leaving for another control of the same form. An abort keeps it where it is.
+void AoSair(QWidget* controle, TAcao acao);
+
+/// Sees each key before the form and the control do. Returning true, or aborting, consumes it.
+void AoTeclar(QWidget* controle, std::function<bool(const TTecla&)> acao);
+
+/// Runs `acao` in place of whatever that key would do on the control.
+void AoTeclar(QWidget* controle, QKeyCombination tecla, TAcao acao);
+
+/// The lookup of a control: F3 and, in an edit, a small button inside it.
+void AoF3(QWidget* controle, TAcao acao, const QString& icone = "busca");
+
+void AoClicar(QWidget* controle, TAcao acao);
+void AoDuploClique(QWidget* controle, TAcao acao);
+
+/// Gives the focus to a control, turning to its tab page if need be. A hidden or disabled control is left alone.
+void Foco(QWidget* controle);
+
+/// `Foco`, then abandons the current event.
+[[noreturn]] void FocoEAborta(QWidget* controle);
+
+namespace detalhe {
+
+// For `TForm`. The first two throw whatever the handlers throw.
+void DisparaEntrada(QWidget* controle);
+void DisparaSaida(QWidget* controle);
+bool DisparaTecla(const TTecla& tecla);
+
+}  // namespace detalhe
+}  // namespace torvic

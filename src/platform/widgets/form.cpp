@@ -1,0 +1,301 @@
+#include "platform/widgets/form.h"
+
+#include <QAbstractItemView>
+#include <QApplication>
+#include <QBoxLayout>
+#include <QKeyEvent>
+#include <QScopedValueRollback>
+#include <QScreen>
+#include <QWindow>
+
+#include "platform/widgets/painel.h"
+
+namespace torvic {
+namespace {
+
+TTecla TeclaDe(const QKeyEvent& evento, QWidget* controle) {
+    return {.Codigo = evento.key() == Qt::Key_Enter ? Qt::Key_Return : evento.key(),
+            .Modificadores = evento.modifiers() & ~Qt::KeypadModifier,
+            .Texto = evento.text(),
+            .Controle = controle};
+}
+
+/// The style must be in place before the first widget of a form is made.
+QWidget* SemPai() {
+    AplicaEstilo();
+    return nullptr;
+}
+
+}  // namespace
+
+/// Watches the whole application, so that a form sees keys and focus moves before its controls do.
+class TForm::TVigia : public QObject {
+public:
+    TVigia() : QObject(qApp) {
+        qApp->installEventFilter(this);
+        connect(qApp, &QApplication::focusChanged, this, [](QWidget*, QWidget* novo) {
+            if (auto* form = FormDe(novo)) form->AcompanhaFoco();
+        });
+    }
+
+    bool eventFilter(QObject* alvo, QEvent* evento) override {
+        const auto tipo = evento->type();
+        if (tipo != QEvent::KeyPress && tipo != QEvent::KeyRelease && tipo != QEvent::ShortcutOverride &&
+            tipo != QEvent::MouseButtonPress) {
+            return false;
+        }
+        TForm* form = alvo->isWidgetType() ? FormDe(static_cast<QWidget*>(alvo)) : nullptr;
+        if (!form) {
+            // A click reaches its native window first, before it moves the focus.
+            if (auto* ativo = FormDe(QApplication::activeWindow())) ativo->saidaRecusada_ = false;
+            return false;
+        }
+        // The click that tried to take the focus from a control that refused must not press anything.
+        if (tipo == QEvent::MouseButtonPress) return std::exchange(form->saidaRecusada_, false);
+
+        // An unused key climbs through the control's parents; it is offered to the form only once.
+        if (alvo != (form->focusWidget() ? form->focusWidget() : form)) return false;
+        const TTecla tecla = TeclaDe(*static_cast<QKeyEvent*>(evento), form->ControleAtivo());
+        if (tipo == QEvent::KeyPress) return form->TrataTecla(tecla);
+        if (tipo == QEvent::KeyRelease) {
+            if (form->status_) form->status_->EstadoTeclado();
+            return false;
+        }
+        if (!form->TemAtalho(tecla)) return false;
+        evento->accept();  // keeps it from Qt's own shortcuts, which act late and stall on repeated letters
+        return true;
+    }
+};
+
+TForm::TForm(const QString& titulo, const QString& nome)
+    : QDialog(SemPai(), Qt::Window), moldura_(new QVBoxLayout(this)), corpo_(new QVBoxLayout) {
+    [[maybe_unused]] static const auto* vigia = new TVigia;
+    setWindowTitle(titulo);
+    setObjectName(nome);
+    setAttribute(Qt::WA_QuitOnClose, false);
+    moldura_->setContentsMargins({});
+    moldura_->setSpacing(0);
+    moldura_->addLayout(corpo_, 1);
+    corpo_->setContentsMargins(Margem, Margem, Margem, Margem);
+    corpo_->setSpacing(Espaco);
+}
+
+TBarraBotoes* TForm::Barra() {
+    if (!barra_) moldura_->insertWidget(0, barra_ = new TBarraBotoes);
+    return barra_;
+}
+
+void TForm::Monta(const TItens& itens) {
+    corpo_->addWidget(Coluna(itens));
+}
+
+TRodape* TForm::Rodape() {
+    if (!rodape_) moldura_->insertWidget(barra_ ? 2 : 1, rodape_ = new TRodape);
+    return rodape_;
+}
+
+TBarraStatus* TForm::Status() {
+    if (!status_) moldura_->addWidget(status_ = new TBarraStatus);
+    return status_;
+}
+
+void TForm::DefineTamanho(int largura, int altura) {
+    const QSize barraDeTitulo(0, 36);
+    resize(QSize(largura, altura).boundedTo(screen()->availableSize() - barraDeTitulo));
+}
+
+bool TForm::Executa() {
+    const QPointer<QWidget> anterior = QApplication::activeWindow();
+    const QPointer<TForm> vivo = this;
+    const bool apagaAoFechar = testAttribute(Qt::WA_DeleteOnClose);
+    setAttribute(Qt::WA_DeleteOnClose, false);
+    const bool esperando = QApplication::overrideCursor();
+    if (esperando) QApplication::setOverrideCursor(Qt::ArrowCursor);
+
+    hide();
+    setModal(true);
+    setResult(Rejected);
+    show();
+    if (isVisible()) exec();
+
+    if (esperando) QApplication::restoreOverrideCursor();
+    if (anterior && anterior->isVisible()) anterior->activateWindow();
+    if (vivo && apagaAoFechar) deleteLater();
+    return vivo && result() == Accepted;
+}
+
+void TForm::Mostra() {
+    setAttribute(Qt::WA_DeleteOnClose);
+    TrazParaFrente();
+}
+
+void TForm::TrazParaFrente() {
+    const QWidget* modal = QApplication::activeModalWidget();
+    if (modal && !isModal() && isVisible() && windowHandle()->transientParent() != modal->windowHandle()) hide();
+    setWindowState(windowState() & ~Qt::WindowMinimized);
+    show();
+    raise();
+    activateWindow();
+}
+
+void TForm::setVisible(bool visivel) {
+    if (!visivel || isVisible()) return QDialog::setVisible(visivel);
+
+    // A modal window blocks all but its own dependants, and a dependant stays above the window it belongs to.
+    QWidget* dono = QApplication::activeModalWidget();
+    if (!dono && isModal()) dono = QApplication::activeWindow();
+    if (isWindow() && dono && dono != this) {
+        create();
+        windowHandle()->setTransientParent(dono->windowHandle());
+    }
+    if (!focusWidget()) {
+        if (QWidget* primeiro = VizinhoNoFoco(this, nullptr, true)) primeiro->setFocus(Qt::TabFocusReason);
+    }
+    QDialog::setVisible(true);
+    if (!std::exchange(jaMostrado_, true)) Protege([this] { Mostrou(); });
+    AcompanhaFoco();
+}
+
+void TForm::done(int resultado) {
+    if (!Protege([this] { Fechando(); })) return;
+    SemEventosDeFoco([&] { QDialog::done(resultado); });
+}
+
+void TForm::Atalho(QKeyCombination tecla, TAcao acao) {
+    atalhos_.emplace_back(tecla, std::move(acao));
+}
+
+void TForm::Atalho(QKeyCombination tecla, QAbstractButton* botao) {
+    Atalho(tecla, [this, botao] {
+        if (botao->isVisibleTo(this)) botao->click();
+    });
+}
+
+QWidget* TForm::ControleAtivo() const {
+    for (QWidget* pai = focusWidget(); pai && pai != this; pai = pai->parentWidget()) {
+        if (qobject_cast<QAbstractItemView*>(pai)) return pai;
+    }
+    return focusWidget();
+}
+
+void TForm::ProximoControle() {
+    QWidget* atual = ControleAtivo();
+    const TPainelFlutuante* painel = PainelAberto();
+    Foco(
+        VizinhoNoFoco(painel && painel->isAncestorOf(atual) ? static_cast<const QWidget*>(painel) : this, atual, true));
+}
+
+TPainelFlutuante* TForm::PainelAberto() const {
+    const QObjectList& filhos = children();  // in stacking order
+    for (auto i = filhos.rbegin(); i != filhos.rend(); ++i) {
+        auto* painel = dynamic_cast<TPainelFlutuante*>(*i);
+        if (painel && painel->Aberto()) return painel;
+    }
+    return nullptr;
+}
+
+void TForm::AcompanhaFoco() {
+    if (focoSuspenso_ || !isVisible() || !ControleAtivo() || ControleAtivo() == ativo_) return;
+    if (ativo_ && ativo_->isVisible() && ativo_->isEnabled()) {
+        const QScopedValueRollback suspende(focoSuspenso_, true);
+        const QWidget* destino = ControleAtivo();
+        if (!Protege([this] { detalhe::DisparaSaida(ativo_); })) {
+            saidaRecusada_ = true;
+            if (ControleAtivo() == destino) Foco(ativo_);
+        }
+    }
+    if (!ControleAtivo() || ControleAtivo() == ativo_) return;
+    ativo_ = ControleAtivo();
+    Protege([this] { detalhe::DisparaEntrada(ativo_); });
+}
+
+void TForm::SemEventosDeFoco(const TAcao& acao) {
+    const QScopedValueRollback suspende(focoSuspenso_, true);
+    acao();
+    ativo_ = ControleAtivo();
+}
+
+void TForm::TeclouEsc() {
+    if (auto* painel = PainelAberto()) return painel->Fecha();
+    close();
+}
+
+void TForm::keyPressEvent(QKeyEvent* evento) {
+    const TTecla tecla = TeclaDe(*evento, ControleAtivo());
+    Protege([&] {
+        if (tecla == Qt::Key_Escape) {
+            TeclouEsc();
+        } else if (tecla == Qt::Key_F1) {
+            if (Ajuda) Ajuda(tecla.Controle ? tecla.Controle->objectName() : QString());
+        } else if (tecla != Qt::Key_Return) {
+            evento->ignore();
+        } else if (qobject_cast<QPushButton*>(tecla.Controle) || qobject_cast<QToolButton*>(tecla.Controle)) {
+            static_cast<QAbstractButton*>(tecla.Controle)->click();
+        } else {
+            ProximoControle();
+        }
+    });
+}
+
+bool TForm::TrataTecla(const TTecla& tecla) {
+    bool consumida = true;
+    Protege([&] {
+        if (detalhe::DisparaTecla(tecla) || Teclou(tecla)) return;
+        for (const auto& [combinacao, acao] : atalhos_) {
+            if (tecla == combinacao) return TAcao(acao)();
+        }
+        QAbstractButton* botao = BotaoDaLetra(tecla);
+        const TPainelFlutuante* painel = PainelAberto();
+        if (!botao) {
+            consumida = false;
+        } else if (!painel || !painel->Exclusivo || painel->isAncestorOf(botao)) {
+            botao->click();
+        }
+    });
+    return consumida;
+}
+
+QAbstractButton* TForm::BotaoDaLetra(const TTecla& tecla) const {
+    if (tecla.Modificadores != Qt::AltModifier) return nullptr;
+    for (const QWidget* area : std::initializer_list<const QWidget*>{PainelAberto(), this}) {
+        if (!area) continue;
+        for (auto* botao : area->findChildren<QAbstractButton*>()) {
+            const QKeySequence letra = QKeySequence::mnemonic(botao->text());
+            if (!letra.isEmpty() && tecla == letra[0] && botao->isVisible() && botao->isEnabled()) return botao;
+        }
+    }
+    return nullptr;
+}
+
+bool TForm::TemAtalho(const TTecla& tecla) const {
+    return BotaoDaLetra(tecla) || std::ranges::any_of(atalhos_, [&](const auto& a) { return tecla == a.first; });
+}
+
+TForm* FormDe(const QWidget* controle) {
+    return controle ? dynamic_cast<TForm*>(controle->window()) : nullptr;
+}
+
+QWidget* VizinhoNoFoco(const QWidget* area, QWidget* atual, bool proximo) {
+    QWidget* const inicio = atual ? atual : area->window();
+    QWidget* candidato = inicio;
+    do {
+        candidato = proximo ? candidato->nextInFocusChain() : candidato->previousInFocusChain();
+        if ((candidato->focusPolicy() & Qt::TabFocus) && !candidato->focusProxy() && candidato != area &&
+            area->isAncestorOf(candidato) && candidato->isVisibleTo(area) && candidato->isEnabled() &&
+            !(atual && atual != candidato && atual->isAncestorOf(candidato))) {
+            return candidato;
+        }
+    } while (candidato != inicio);
+    return nullptr;
+}
+
+std::vector<TForm*> FormsAbertos() {
+    std::vector<TForm*> forms;
+    for (QWidget* janela : QApplication::topLevelWidgets()) {
+        auto* form = dynamic_cast<TForm*>(janela);
+        if (form && form->isVisible()) forms.push_back(form);
+    }
+    return forms;
+}
+
+}  // namespace torvic

@@ -1,0 +1,63 @@
+#include "platform/widgets/guarda.h"
+
+#include <QApplication>
+#include <QMessageBox>
+#include <QTimer>
+
+#include "base/erro.h"
+
+namespace torvic {
+namespace {
+
+std::function<void(const QString&)> exibeErro;
+
+void MostraErro(const QString& texto) noexcept {
+    try {
+        if (exibeErro) {
+            exibeErro(texto);
+        } else {
+            QMessageBox::critical(nullptr, "Erro", texto);
+        }
+    } catch (...) {
+        qWarning("%s", qUtf8Printable(texto));
+    }
+}
+
+}  // namespace
+
+bool Protege(const TAcao& acao) noexcept {
+    try {
+        if (acao) acao();
+        return true;
+    } catch (const TAborto&) {
+        // Whoever aborts has already told the user why.
+    } catch (const std::exception& erro) {
+        MostraErro(QString::fromUtf8(erro.what()));
+    } catch (...) {
+        MostraErro("Erro inesperado.");
+    }
+    return false;
+}
+
+void DefineExibicaoDeErros(std::function<void(const QString&)> exibe) {
+    exibeErro = std::move(exibe);
+}
+
+void Depois(QObject* dono, TAcao acao) {
+    QTimer::singleShot(0, dono, [acao = std::move(acao)] { Protege(acao); });
+}
+
+void AtualizaTela() {
+    QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents | QEventLoop::ExcludeSocketNotifiers |
+                                    QEventLoop::X11ExcludeTimers);
+}
+
+TCursorEspera::TCursorEspera() {
+    QApplication::setOverrideCursor(Qt::WaitCursor);
+}
+
+TCursorEspera::~TCursorEspera() {
+    QApplication::restoreOverrideCursor();
+}
+
+}  // namespace torvic

@@ -1,0 +1,198 @@
+#include "platform/widgets/leiaute.h"
+
+#include <QAbstractButton>
+#include <QBoxLayout>
+#include <QEvent>
+#include <QGridLayout>
+#include <QScrollArea>
+#include <QTabBar>
+
+#include "platform/widgets/estilo.h"
+
+namespace torvic {
+namespace {
+
+class TRotulado : public QWidget {
+public:
+    TRotulado(const QString& rotulo, QWidget* controle) : Rotulo(Legenda(rotulo)), Controle(controle) {
+        const bool oculto = controle->isHidden() && controle->testAttribute(Qt::WA_WState_ExplicitShowHide);
+        DefineFonte(Rotulo, false, 9);
+        DefineCor(Rotulo, {}, Cores::TextoSuave);
+        Rotulo->setIndent(1);
+        Rotulo->setBuddy(controle);
+        Rotulo->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
+        controle->setAccessibleName(rotulo);
+        auto* coluna = new QVBoxLayout(this);
+        coluna->setContentsMargins({});
+        coluna->setSpacing(2);
+        coluna->addWidget(Rotulo);
+        coluna->addWidget(controle);
+        if (oculto) hide();
+        controle->installEventFilter(this);
+    }
+
+    bool eventFilter(QObject*, QEvent* evento) override {
+        if (evento->type() == QEvent::HideToParent) hide();
+        if (evento->type() == QEvent::ShowToParent && isHidden() && parentWidget()) show();
+        return false;
+    }
+
+    QLabel* const Rotulo;
+    QWidget* const Controle;
+};
+
+bool Alto(const QWidget* controle) {
+    if (controle->sizePolicy().expandingDirections() & Qt::Vertical) return true;
+    return controle->layout() && (controle->layout()->expandingDirections() & Qt::Vertical);
+}
+
+int PesoNaLinha(const TItem& item) {
+    if (item.Peso != TItem::PesoNatural) return item.Peso;
+    const auto* rotulado = dynamic_cast<const TRotulado*>(item.Controle);
+    const QWidget* controle = rotulado ? rotulado->Controle : item.Controle;
+    const bool fixo = controle->minimumWidth() == controle->maximumWidth() ||
+                      controle->sizePolicy().horizontalPolicy() == QSizePolicy::Fixed ||
+                      qobject_cast<const QAbstractButton*>(controle) || qobject_cast<const QLabel*>(controle);
+    return fixo ? 0 : 1;
+}
+
+/// Fields line up by their base, with or without a caption; frames and tall controls fill the row's height.
+Qt::Alignment AlinhamentoNaLinha(QWidget* controle) {
+    if (qobject_cast<QAbstractButton*>(controle) || qobject_cast<QLabel*>(controle)) {
+        controle->setMinimumHeight(std::max({26, controle->minimumHeight(), controle->minimumSizeHint().height()}));
+    } else if (Alto(controle) || qobject_cast<QGroupBox*>(controle) ||
+               (controle->layout() && !dynamic_cast<TRotulado*>(controle))) {
+        return {};
+    }
+    return Qt::AlignBottom;
+}
+
+QVBoxLayout* Empilha(QWidget* caixa, const TItens& itens, int margem) {
+    auto* coluna = new QVBoxLayout(caixa);
+    coluna->setContentsMargins(margem, margem, margem, margem);
+    coluna->setSpacing(Espaco);
+    coluna->setAlignment(Qt::AlignTop);
+    for (const TItem& item : itens) {
+        coluna->addWidget(item.Controle, item.Peso == TItem::PesoNatural ? Alto(item.Controle) : item.Peso);
+    }
+    return coluna;
+}
+
+}  // namespace
+
+TItem::TItem(const QString& rotulo, QWidget* controle, int peso)
+    : Controle(new TRotulado(rotulo, controle)), Peso(peso) {}
+
+QWidget* Linha(const TItens& itens) {
+    auto* caixa = new QWidget;
+    auto* linha = new QHBoxLayout(caixa);
+    linha->setContentsMargins({});
+    linha->setSpacing(Espaco + 2);
+    for (const TItem& item : itens) {
+        const int peso = PesoNaLinha(item);
+        // Shares hold whatever the controls would like to measure.
+        if (peso > 0 && item.Controle->minimumWidth() == 0 && dynamic_cast<TRotulado*>(item.Controle)) {
+            item.Controle->setSizePolicy(QSizePolicy::Expanding, item.Controle->sizePolicy().verticalPolicy());
+        }
+        linha->addWidget(item.Controle, peso, AlinhamentoNaLinha(item.Controle));
+    }
+    if (std::ranges::none_of(itens, PesoNaLinha)) linha->addStretch();
+    return caixa;
+}
+
+QWidget* Coluna(const TItens& itens) {
+    auto* caixa = new QWidget;
+    Empilha(caixa, itens, 0);
+    return caixa;
+}
+
+QGroupBox* Grupo(const QString& titulo, const TItens& itens) {
+    auto* grupo = new QGroupBox(titulo);
+    Empilha(grupo, itens, Espaco + 2);
+    return grupo;
+}
+
+QWidget* Colunas(int colunas, const TItens& itens) {
+    auto* caixa = new QWidget;
+    auto* grade = new QGridLayout(caixa);
+    grade->setContentsMargins({});
+    grade->setSpacing(Espaco);
+    grade->setAlignment(Qt::AlignTop);
+    for (int i = 0; i < colunas; ++i) grade->setColumnStretch(i, 1);
+    for (int i = 0; const TItem& item : itens) {
+        grade->addWidget(item.Controle, i / colunas, i % colunas);
+        ++i;
+    }
+    return caixa;
+}
+
+TItem Mola(int peso) {
+    return {new QWidget, peso};
+}
+
+QTabWidget* Abas(const std::vector<TAba>& abas) {
+    auto* controle = new QTabWidget;
+    controle->tabBar()->setFocusPolicy(Qt::NoFocus);  // Ctrl+Tab turns the pages; Enter should not stop here
+    controle->setFocusPolicy(Qt::NoFocus);
+    for (const TAba& aba : abas) AdicionaAba(controle, aba.Titulo, aba.Conteudo);
+    return controle;
+}
+
+int AdicionaAba(QTabWidget* abas, const QString& titulo, QWidget* conteudo) {
+    auto* pagina = new QWidget;
+    Empilha(pagina, {conteudo}, Espaco + 2);
+    return abas->addTab(pagina, titulo);
+}
+
+QSplitter* Divisao(Qt::Orientation orientacao, const TItens& itens) {
+    auto* divisao = new QSplitter(orientacao);
+    divisao->setChildrenCollapsible(false);
+    divisao->setHandleWidth(Espaco);
+    divisao->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
+    QList<int> tamanhos;
+    for (const TItem& item : itens) {
+        divisao->addWidget(item.Controle);
+        divisao->setStretchFactor(divisao->count() - 1, std::abs(item.Peso));
+        tamanhos << std::max(1, std::abs(item.Peso) * 1000);
+    }
+    divisao->setSizes(tamanhos);
+    return divisao;
+}
+
+QWidget* Rolagem(QWidget* conteudo) {
+    auto* area = new QScrollArea;
+    area->setFrameShape(QFrame::NoFrame);
+    area->setFocusPolicy(Qt::NoFocus);
+    area->setWidgetResizable(true);
+    area->setWidget(conteudo);
+    area->viewport()->setAutoFillBackground(false);
+    conteudo->setAutoFillBackground(false);
+    return area;
+}
+
+QLabel* Legenda(const QString& texto) {
+    auto* legenda = new QLabel;
+    legenda->setTextFormat(Qt::PlainText);
+    legenda->setText(texto);
+    return legenda;
+}
+
+QLabel* Faixa(const QString& texto) {
+    auto* faixa = Legenda(texto);
+    faixa->setContentsMargins(Margem, Espaco, Margem, Espaco);
+    DefineFonte(faixa, true);
+    DefineCor(faixa, Cores::Solida, Cores::Branco);
+    return faixa;
+}
+
+QLabel* RotuloDe(const QWidget* controle) {
+    const auto* rotulado = dynamic_cast<const TRotulado*>(controle->parentWidget());
+    return rotulado ? rotulado->Rotulo : nullptr;
+}
+
+void DefineLargura(QWidget* controle, int caracteres) {
+    const int seta = controle->inherits("QComboBox") || controle->inherits("QAbstractSpinBox") ? 22 : 0;
+    controle->setFixedWidth(controle->fontMetrics().horizontalAdvance('0') * (caracteres + 1) + 12 + seta);
+}
+
+}  // namespace torvic

@@ -1,0 +1,130 @@
+#include "core/mensagem.h"
+
+#include <gmock/gmock.h>
+
+#include <QLineEdit>
+#include <QProgressBar>
+#include <QTextEdit>
+
+#include "core/avisos.h"
+#include "core/navegacao.h"
+#include "core/telas.h"
+#include "core/variaveis.h"
+#include "support/robo.h"
+
+namespace torvic {
+namespace {
+
+using enum TTipoMensagem;
+
+TEST(Mensagem, KeysAnswerAQuestionWhichOpensOnNo) {
+    const struct {
+        bool FocoNoSim;
+        QKeyCombination Tecla;
+        TResposta Resposta;
+    } casos[] = {{false, Qt::Key_Return, TResposta::Nao},
+                 {true, Qt::Key_Return, TResposta::Sim},
+                 {true, Qt::Key_Escape, TResposta::Nao},
+                 {false, Qt::ALT | Qt::Key_S, TResposta::Sim}};
+    for (const auto& caso : casos) {
+        TRobo robo;
+        robo.Janela("confirma", [&](QWidget& janela) {
+            SalvaPng(janela, "pergunta");
+            Tecla(janela, caso.Tecla);
+            EXPECT_FALSE(janela.isVisible());
+        });
+        EXPECT_EQ(Mensagem({.Texto = "ANA, confirma a baixa ?",
+                            .Tipo = Pergunta,
+                            .Cor = Cores::Amarelo,
+                            .FocoNoSim = caso.FocoNoSim}),
+                  caso.Resposta);
+    }
+}
+
+TEST(Mensagem, CountdownAnswersYesAndAStatusBoxAnswersNothing) {
+    TRobo robo;
+    robo.Janela("segue", [](QWidget& janela) {
+        EXPECT_TRUE(EsperaAte([&] { return BotaoDe(janela, "Sim [1 seg]"); }));
+        EXPECT_TRUE(EsperaAte([&] { return !janela.isVisible(); }));
+    });
+    EXPECT_EQ(Mensagem({.Texto = "segue ?", .Tipo = Pergunta, .Tempo = 2}), TResposta::Sim);
+
+    robo.Janela("Bloqueado", [](QWidget& janela) { SalvaPng(janela, "stop"); });
+    EXPECT_EQ(Mensagem({.Texto = "Cliente em atraso.", .Titulo = "Bloqueado", .Tipo = Stop}), TResposta::Nenhuma);
+}
+
+TEST(Mensagem, FocusesTheControlAndAbandonsAllButAQuestion) {
+    TForm form("Teste");
+    auto* segundo = new QLineEdit;
+    form.Monta({new QLineEdit, segundo});
+    Ativa(form);
+    QStringList log;
+    Navegacao.GravaLog = [&](const QString& operacao, const QString&) { log << operacao; };
+
+    TRobo robo;
+    robo.Sim().Sim();
+    EXPECT_EQ(Mensagem({.Texto = "a", .Tipo = Pergunta, .ControleFoco = segundo}), TResposta::Sim);
+    EXPECT_EQ(form.focusWidget(), segundo);
+    EXPECT_THROW(Mensagem({.Texto = "b", .Tipo = ErroSimNao, .ControleFoco = segundo, .Registrar = true}), TAborto);
+    EXPECT_EQ(log, QStringList({"msg:Atenção", "Informativo Recebido"}));
+    Navegacao = {};
+}
+
+TEST(Mensagem, GrowsToShowAllItsLinesAsPlainText) {
+    const QString texto = QString(
+                              "<b>ANA</b>, a linha é comprida o bastante para ter de ser quebrada em duas pela janela "
+                              "que a mostra\n")
+                              .repeated(5);
+    TRobo robo;
+    robo.Janela("<b>ANA</b>", [](QWidget& janela) {
+        SalvaPng(janela, "mensagem");
+        const auto* memo = ControleDe<QTextEdit>(janela);
+        EXPECT_LE(memo->document()->size().height(), memo->viewport()->height());
+    });
+    Adverte(texto.trimmed());
+}
+
+TEST(Mensagem, DateChecksNameTheUserAndTheField) {
+    Variaveis.UsuarioAtivo = "ANA";
+    ValidaData("15/03/24", "Emissão");
+    ValidaData("29/02/1996", "Emissão");
+    TRobo robo;
+    robo.Tolera("ANA Emissão está Incorreta, por favor Verifique.");
+    for (const char* texto : {"31/04/2024", "29/02/2023", "  /  /    "}) {
+        EXPECT_THROW(ValidaData(texto, "Emissão"), TAborto) << texto;
+    }
+    EXPECT_THROW(ValidaDataHora("10/05/2024 25:00", "Emissão"), TAborto);
+    Variaveis.UsuarioAtivo.clear();
+}
+
+TEST(Avisos, StepsShareOneWindowAndAFreshNoticeReplacesIt) {
+    Aviso("Coletando dados do Usuário");
+    Aviso("Montando Empresa Local");
+    ProgressoDoAviso(1, 4);
+    ASSERT_EQ(FormsAbertos().size(), 1u);
+    EXPECT_EQ(TextoDaJanela(*FormsAbertos()[0]), "Aviso\nColetando dados do Usuário\nMontando Empresa Local");
+    SalvaPng(*FormsAbertos()[0], "aviso");
+
+    TRobo robo;
+    robo.Ok("Pronto");
+    Aviso({.Texto = "Pronto", .Tipo = TTipoAviso::OkNovo});
+    EXPECT_EQ(robo.Vistas(), QStringList("Aviso\nPronto"));
+    EXPECT_TRUE(FormsAbertos().empty());
+}
+
+TEST(Avisos, AlertClosesByItselfAndProgressFillsUp) {
+    MostraAlerta("Aguarde, gravando", 1);
+    ASSERT_TRUE(AtivaFormPorNome("frmalerta"));
+    SalvaPng(*FormsAbertos()[0], "alerta");
+    EXPECT_TRUE(EsperaAte([] { return FormsAbertos().empty(); }));
+
+    for (int i = 0; i < 10; ++i) MostraProgresso({.Titulo = "Baixa", .Texto = "Baixando títulos", .Maximo = 10});
+    ASSERT_TRUE(AcharForm({.Texto = "BAIXA", .Exato = true}));
+    SalvaPng(*FormsAbertos()[0], "progresso");
+    EXPECT_EQ(ControleDe<QProgressBar>(*FormsAbertos()[0])->text(), "100%");
+    FechaProgresso();
+    EXPECT_FALSE(ExisteFormTitulo("Baixa"));
+}
+
+}  // namespace
+}  // namespace torvic

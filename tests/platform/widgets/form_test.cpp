@@ -1,0 +1,106 @@
+#include "platform/widgets/form.h"
+
+#include <QCheckBox>
+#include <QLineEdit>
+#include <QTest>
+#include <QWindow>
+
+#include "base/erro.h"
+#include "platform/widgets/painel.h"
+#include "support/robo.h"
+
+namespace torvic {
+namespace {
+
+struct TFicha : TForm {
+    TFicha() : TForm("Ficha") {
+        Barra()->Adiciona("Incluir", "incluir", {});
+        Salvar = Barra()->Adiciona("&Salvar", "gravar", [this] { Feito << "salvar"; });
+        Barra()->Separa();
+        Barra()->Adiciona("&Filtro", "filtro", [this] { Filtro->Mostra(); });
+        Barra()->ADireita();
+        Barra()->Adiciona("Saída", "saida", [this] { close(); });
+        Monta({Grupo("Dados", {Linha({{"Nome", Nome, 3}, {"Apelido", Apelido}})}),
+               Abas({{"Endereço", Linha({{"Cidade", Cidade}, new QCheckBox("Ativo")})}, {"Outros", Obs}})});
+        Filtro->Monta({{"Procurar", Procura}});
+        Filtro->Rodape()->Adiciona("&Siga", "siga", [this] { Feito << "siga"; });
+        Status()->DefineEstado("Inclusão");
+        DefineTamanho(640, 400);
+    }
+
+    QLineEdit *Cidade = new QLineEdit, *Apelido = new QLineEdit, *Nome = new QLineEdit;
+    QLineEdit *Obs = new QLineEdit, *Procura = new QLineEdit;
+    TPainelFlutuante* Filtro = new TPainelFlutuante(this, "Filtrar");
+    QToolButton* Salvar;
+    QStringList Feito;
+};
+
+TEST(Form, EnterFollowsTheLayoutAndSkipsWhatIsHidden) {
+    TFicha ficha;
+    ficha.Apelido->hide();
+    Digita(ficha, "Ana\nIlhéus");
+    EXPECT_EQ(ficha.Nome->text(), "Ana");
+    EXPECT_EQ(ficha.Cidade->text(), "Ilhéus");
+    EXPECT_FALSE(RotuloDe(ficha.Apelido)->isVisible());
+    EXPECT_EQ(ficha.Cidade->palette().base().color(), Cores::Foco);
+    EXPECT_EQ(ficha.Nome->palette().base().color(), Cores::Branco);
+
+    Foco(ficha.Obs);
+    EXPECT_TRUE(ficha.Obs->isVisible()) << "its page is turned to";
+}
+
+TEST(Form, ARefusedExitKeepsTheFocusAndSwallowsTheClick) {
+    TFicha ficha;
+    auto* botao = ficha.Rodape()->Adiciona("Siga", "siga", [&] { ficha.Feito << "clique"; });
+    AoSair(ficha.Nome, [&] {
+        if (ficha.Nome->text().isEmpty()) throw TErro("falta o nome");
+    });
+    AoEntrar(ficha.Apelido, [&] { ficha.Feito << "entrou"; });
+
+    TRobo robo;
+    robo.Ok("falta o nome").Ok("falta o nome");
+    Digita(ficha, "\t");
+    EXPECT_EQ(ficha.focusWidget(), ficha.Nome);
+    Ativa(ficha);
+    QTest::mouseClick(ficha.windowHandle(), Qt::LeftButton, {}, botao->mapTo(&ficha, botao->rect().center()));
+    EXPECT_EQ(ficha.focusWidget(), ficha.Nome);
+    EXPECT_TRUE(ficha.Feito.isEmpty());
+
+    Digita(ficha, "Ana\n");
+    EXPECT_EQ(ficha.Feito, QStringList("entrou"));
+}
+
+TEST(Form, AFloatingPanelTakesTheLettersTheFocusAndEscFirst) {
+    TFicha ficha;
+    Tecla(ficha, Qt::ALT | Qt::Key_S);
+    Tecla(ficha, Qt::ALT | Qt::Key_F);
+    SalvaPng(ficha, "form");
+    Tecla(ficha, Qt::ALT | Qt::Key_S);
+    Digita(ficha, "\t\t");
+    EXPECT_EQ(ficha.focusWidget(), ficha.Procura);
+
+    Tecla(ficha, Qt::Key_Escape);
+    EXPECT_TRUE(ficha.isVisible());
+    EXPECT_EQ(ficha.focusWidget(), ficha.Nome);
+    ficha.Salvar->setEnabled(false);
+    Tecla(ficha, Qt::ALT | Qt::Key_S);
+    EXPECT_EQ(ficha.Feito, QStringList({"salvar", "siga"}));
+    Tecla(ficha, Qt::Key_Escape);
+    EXPECT_FALSE(ficha.isVisible());
+}
+
+TEST(Form, OneInstanceThatStaysUsableUnderAModalForm) {
+    const QPointer<TFicha> ficha = AbreUnico<TFicha>();
+    TRobo robo;
+    robo.Janela("Modal", [&](QWidget&) {
+        EXPECT_EQ(AbreUnico<TFicha>(), ficha);
+        QTest::mouseClick(ficha->windowHandle(), Qt::LeftButton, {}, ficha->Salvar->mapTo(ficha, QPoint(9, 9)));
+    });
+    TForm("Modal").Executa();
+    EXPECT_EQ(ficha->Feito, QStringList("salvar"));
+    ficha->close();
+    EXPECT_TRUE(EsperaAte([&] { return !ficha; }));
+}
+
+}  // namespace
+}  // namespace torvic
