@@ -1,0 +1,23 @@
+#pragma once
+
+#include <QString>
+
+/// Small files beside the program. Paths are absolute: build them with `CaminhoPrograma`.
+namespace torvic {
+
+/// A missing file is no error.
+void ApagaArquivo(const QString& arquivo);
+
+/// In bytes. A missing file counts as 50, which the "too small to be whole" tests take for one to fetch again.
+qint64 TamanhoArquivo(const QString& arquivo);
+
+/// Rewrites the file with `texto` as its only line. Throws `TErro`.
+void GravaTexto(const QString& arquivo, const QString& texto);
+
+/// The first line; empty when the file is missing.
+QString LeTexto(const QString& arquivo);
+
+/// Adds the file to a new or existing archive. Throws `TErro`.
+void Compacta(const QString& arquivo, const QString& zip);
+
+}  // namespace torvic
