@@ -1,0 +1,16 @@
+#pragma once
+
+namespace torvic {
+
+/// Closes the connections and lets go of the private server, which stops when this was its last user and it is not
+/// the firm's server. Every way out of the program passes here. Safe to repeat.
+void LiberaBanco();
+
+/// Ends the process now, without the normal shutdown: stops the timers, then `LiberaBanco`.
+[[noreturn]] void EncerraPrograma(int codigo = 1);
+
+/// `EncerraPrograma` after a failure of the connection. It also removes the marker of a running module, so that the
+/// next start does not report an abnormal end.
+[[noreturn]] void FecharModulo();
+
+}  // namespace torvic

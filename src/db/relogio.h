@@ -1,0 +1,16 @@
+#pragma once
+
+#include "db/conexoes.h"
+
+/// What the server says about itself. Its clock is the firm's, so that all workstations agree on the date.
+namespace torvic {
+
+/// Reads the server's clock into `Variaveis.DataHoje` and `DataHoraHoje`. With no answer they keep their last values,
+/// which are returned. Every connect of `Rede` and every log row does the same.
+TData DataServidor(TConexao& conexao = TcDb->Rede);
+TDataHora DataHoraServidor(TConexao& conexao = TcDb->Rede);
+
+/// Empty when the server cannot be reached.
+QString VersaoServidor(TConexao& conexao = TcDb->Rede);
+
+}  // namespace torvic
