@@ -1,0 +1,58 @@
+#pragma once
+
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "boleto/especie_ocorrencia.h"
+
+/// The rows of a bank's code tables.
+namespace torvic::boleto {
+
+/// An instruction and its code in each layout. A kind without a row is sent as 01.
+struct TCodigoRemessa {
+    TEspecieOcorrencia Tipo;
+    int Cnab400;
+    int Cnab240;
+    int Lido = 0;  ///< the code that `OcorrenciaDoCodigoRemessa` turns into this kind; 0 for none
+};
+
+/// A return code. The first row with a code gives that code's kind; the first row with a kind and a description gives
+/// that kind's code and description. So a row without a description is only read.
+struct TCodigoRetorno {
+    int Codigo;
+    TEspecieOcorrencia Tipo;
+    std::string_view Descricao = {};
+    bool SoDescreve =
+        false;  ///< the row gives the kind a code and a text, but reading that code does not give the kind
+
+    constexpr bool Descreve() const { return SoDescreve || !Descricao.empty(); }
+};
+constexpr bool SoDescreve = true;
+
+/// The table of the current layout is searched before the common one.
+struct TCodigosRetorno {
+    std::span<const TCodigoRetorno> Comuns, Cnab400, Cnab240;
+    TEspecieOcorrencia TipoPadrao = toRetornoOutrasOcorrencias;  ///< of a code without a row
+    std::string_view CodigoPadrao = "02";                        ///< of a kind without a row
+};
+
+/// A reason that comes with an occurrence: `{"7", "07-Agência inválida"}`. `Codigos` is a list such as "2 6 9-12 A1".
+/// A last row without a text lists the codes that the bank uses and whose wording only its manual has.
+struct TMotivo {
+    std::string_view Codigos;
+    std::string_view Texto = {};
+};
+using TMotivos = std::span<const TMotivo>;
+
+/// "07 - Outros Motivos"
+std::string OutrosMotivos(std::string_view codigo);
+std::string OutrosMotivos(int codigo);
+
+/// The text of the first row that lists `codigo`, else `padrao`.
+std::string DescreveMotivo(TMotivos tabela, std::string_view codigo, std::string_view padrao);
+std::string DescreveMotivo(TMotivos tabela, int codigo, std::string_view padrao);
+/// With `OutrosMotivos` for a code without a row.
+std::string DescreveMotivo(TMotivos tabela, int codigo);
+
+}  // namespace torvic::boleto

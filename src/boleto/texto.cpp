@@ -1,0 +1,85 @@
+#include "boleto/texto.h"
+
+#include <algorithm>
+
+#include "base/erro.h"
+
+namespace torvic::boleto {
+namespace {
+
+bool EhLetra(char c) {
+    return (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z');
+}
+
+/// Takes the next blank-separated word off `lista`.
+std::string_view Proxima(std::string_view& lista) {
+    const std::string_view palavra = lista.substr(0, lista.find(' '));
+    lista.remove_prefix(std::min(lista.size(), palavra.size() + 1));
+    return palavra;
+}
+
+}  // namespace
+
+std::string Maiusculas(std::string_view texto) {
+    std::string resultado(texto);
+    for (char& c : resultado) {
+        if (c >= 'a' && c <= 'z') c -= 'a' - 'A';
+    }
+    return resultado;
+}
+
+bool EhLetraOuDigito(char c) {
+    return EhLetra(c) || EhDigito(c);
+}
+
+bool TemLetras(std::string_view texto) {
+    return std::ranges::any_of(texto, EhLetra);
+}
+
+std::string NumeroDeLargura(std::string_view numero, std::size_t largura, std::string_view campo) {
+    const std::string_view significativo = SemZerosAEsquerda(Aparado(numero));
+    if (significativo.starts_with('-')) throw TErro(Junta("Campo ", campo, " (", numero, ") não pode ser negativo"));
+    if (significativo.size() > largura) {
+        throw TErro(Junta("Campo ", campo, " (", numero, ") não cabe em ", std::to_string(largura), " posições"));
+    }
+    return ZerosAEsquerda(significativo, largura);
+}
+
+std::string NumeroDeLargura(std::int64_t numero, std::size_t largura, std::string_view campo) {
+    return NumeroDeLargura(std::to_string(numero), largura, campo);
+}
+
+std::string NumeroOuTexto(std::string_view texto, std::size_t largura, std::string_view campo) {
+    const bool numero = TodoDigitos(SemZerosAEsquerda(Aparado(texto)));
+    return numero && largura > 0 ? NumeroDeLargura(texto, largura, campo) : std::string(texto);
+}
+
+std::string DigitosDoDocumento(std::string_view documento, std::string_view campo) {
+    if (TemLetras(documento)) throw TErro(Junta("Campo ", campo, " (", documento, ") não pode conter letras"));
+    return SoDigitos(documento);
+}
+
+bool EstaNaLista(std::string_view item, std::string_view lista) {
+    const std::int64_t numero = TodoDigitos(item) ? ComoInteiro(item, -1) : -1;
+    while (!lista.empty()) {
+        const std::string_view palavra = Proxima(lista);
+        if (palavra == item) return true;
+        if (numero < 0) continue;
+        const std::size_t traco = palavra.find('-');
+        const std::int64_t de = ComoInteiro(palavra.substr(0, traco), -1);
+        const std::int64_t ate = traco == std::string_view::npos ? de : ComoInteiro(palavra.substr(traco + 1), -1);
+        if (numero >= de && numero <= ate) return true;
+    }
+    return false;
+}
+
+std::string Traduz(std::string_view chave, std::string_view tabela, std::string_view padrao) {
+    while (!tabela.empty()) {
+        const std::string_view par = Proxima(tabela);
+        const std::size_t igual = par.find('=');
+        if (par.substr(0, igual) == chave) return std::string(par.substr(igual + 1));
+    }
+    return std::string(padrao);
+}
+
+}  // namespace torvic::boleto

@@ -1,0 +1,77 @@
+#pragma once
+
+#include <cstdint>
+#include <initializer_list>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "base/digitos.h"
+
+/// Small text routines of the slip engine. Positions count from 1, as in the banks' manuals, and count bytes.
+namespace torvic::boleto {
+
+using TLinhas = std::vector<std::string>;
+
+template <typename... TPartes>
+std::string Junta(const TPartes&... partes) {
+    std::string texto;
+    texto.reserve((std::string_view(partes).size() + ...));
+    (texto.append(partes), ...);
+    return texto;
+}
+
+/// These three give what there is of the range, and never fail.
+constexpr std::string_view Primeiros(std::string_view texto, std::size_t quantos) {
+    return texto.substr(0, quantos);
+}
+constexpr std::string_view Ultimos(std::string_view texto, std::size_t quantos) {
+    return texto.size() > quantos ? texto.substr(texto.size() - quantos) : texto;
+}
+constexpr std::string_view Trecho(std::string_view texto, std::size_t posicao, std::size_t quantos) {
+    return posicao > texto.size() ? std::string_view() : texto.substr(posicao - 1, quantos);
+}
+
+/// The line of that index, counted from 0; empty when there is none.
+inline std::string_view LinhaDe(const TLinhas& linhas, std::size_t indice) {
+    return indice < linhas.size() ? std::string_view(linhas[indice]) : std::string_view();
+}
+
+inline std::int64_t ComoInteiro(std::string_view texto, std::int64_t padrao = 0) {
+    return LeInteiro(texto).value_or(padrao);
+}
+
+/// Changes a to z only.
+std::string Maiusculas(std::string_view texto);
+bool EhLetraOuDigito(char c);
+bool TemLetras(std::string_view texto);
+
+/// `numero` trimmed, without surplus leading zeros and zero-filled to `largura`. A number is never cut: one that does
+/// not fit throws `TErro`, naming `campo`.
+std::string NumeroDeLargura(std::string_view numero, std::size_t largura, std::string_view campo);
+std::string NumeroDeLargura(std::int64_t numero, std::size_t largura, std::string_view campo);
+
+/// `NumeroDeLargura` for a number above zero; any other text ("RG", "0284-5", "0") as it is.
+std::string NumeroOuTexto(std::string_view texto, std::size_t largura, std::string_view campo);
+
+/// The digits of a CPF or CNPJ. One that holds letters throws, since its digits alone would be another number.
+std::string DigitosDoDocumento(std::string_view documento, std::string_view campo);
+
+/// Whether `item` is in a list such as "2 6 9-12 A1". Numbers compare by value, so "06" is in it.
+bool EstaNaLista(std::string_view item, std::string_view lista);
+
+/// Looks `chave` up in a table such as "DM=01 NP=02".
+std::string Traduz(std::string_view chave, std::string_view tabela, std::string_view padrao = {});
+
+/// The code of an enumeration value: `CodigoDe(pessoa, {{pFisica, "1"}, {pJuridica, "2"}}, "9")`.
+template <typename TEnum>
+std::string CodigoDe(TEnum valor, std::initializer_list<std::pair<TEnum, std::string_view>> codigos,
+                     std::string_view padrao = {}) {
+    for (const auto& [chave, codigo] : codigos) {
+        if (chave == valor) return std::string(codigo);
+    }
+    return std::string(padrao);
+}
+
+}  // namespace torvic::boleto
