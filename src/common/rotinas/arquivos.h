@@ -1,0 +1,14 @@
+#pragma once
+
+#include <QString>
+
+namespace torvic {
+
+/// Saves the picture as a JPEG beside it, with the extension ".jpg", and returns that path. A quality of 0 means 100.
+/// Throws `TErro`.
+QString BmpParaJpg(const QString& arquivo, int qualidade = 0);
+
+/// Uploads a file into a folder of the maker's server. True when it arrived; with no server set, false and silent.
+bool EnviaFtp(const QString& arquivoLocal, const QString& pastaRemota);
+
+}  // namespace torvic

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <QString>
+#include <optional>
+
+#include "base/moeda.h"
+
+/// What the sale, account and registry windows ask about a client, who is named by the trade name (`fantasia`).
+namespace torvic {
+
+class TRegistro;
+
+struct TSaldoDevedor {
+    TMoeda Total;
+    /// With the fine and the interest of the overdue titles.
+    TMoeda TotalJuros;
+    /// 0 for a client without a limit.
+    TMoeda LimiteCredito;
+
+    /// The limit less the debt; nothing for a client without a limit.
+    std::optional<TMoeda> CreditoDisponivel() const;
+    /// "[150](153)"
+    QString Texto() const;
+};
+
+/// The client's open and lost receivables as of today. Under a credit limit, only those whose payment form debits it.
+TSaldoDevedor SaldoDevedorCliente(const QString& cliente);
+
+/// The loyalty bonus not yet used.
+TMoeda SaldoFidelidade(const QString& cliente);
+
+struct TFormaPreco {
+    QString FormaPagamentoCliente;
+    QString TabelaPrecoCliente;
+};
+
+/// The client's default payment form and price table; empty for an unknown client.
+TFormaPreco FormaPrecoCliente(const QString& cliente);
+
+/// Whether the payment form exists, is active and may be used for sales. A refusal is explained to the user.
+bool ValidaFormaPagamento(const QString& descricao);
+
+/// Makes a client of a row of `clipot`. False, after one message for each reason, when a compulsory field is blank or
+/// the client exists already. Deleting the prospect is up to the caller.
+bool ConverteClientePotencial(const TRegistro& prospecto);
+
+}  // namespace torvic

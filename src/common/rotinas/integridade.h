@@ -1,0 +1,12 @@
+#pragma once
+
+/// Repairs of derived data. Both are safe to repeat.
+namespace torvic {
+
+/// Gives the titles of service and production orders the client of their order.
+void IntegridadeFinanceiro();
+
+/// Recomputes `estoque.reservado` from the lines of reservations.
+void RecalculaReserva();
+
+}  // namespace torvic

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "platform/sql/sql.h"
+
+namespace torvic {
+
+/// Refills this workstation's `ventp` with the active resellers, then the active staff. `filtro` is a condition on
+/// columns that `revenda` and `vendedor` share.
+void MontaTabelaVendedores(const TSql& filtro = {});
+
+/// Makes sure that `ponto` has the staff member's row for each day of the period, or for the first day alone when it is
+/// after the last. Those who punch the clock get the expected times of the weekday in rows that have none.
+void MontaArquivoPonto(const QString& apelido, TData dataInicial, TData dataFinal, bool comAviso = false);
+
+}  // namespace torvic

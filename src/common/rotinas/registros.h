@@ -1,0 +1,41 @@
+#pragma once
+
+#include <QMap>
+#include <QStringList>
+#include <functional>
+
+#include "platform/sql/valor.h"
+
+/// Sums over rows, and copies of rows from one table to another.
+namespace torvic {
+
+class TConexao;
+class TDataset;
+class TRegistro;
+
+/// The sum of a field over the rows of an open dataset that pass `filtro`. The cursor does not move.
+TMoeda SomaCampoDataset(const TDataset& dados, const QString& campo,
+                        const std::function<bool(const TRegistro&)>& filtro = {}, bool comProgresso = false);
+
+/// The columns of the source that the target has too, without `recno`: in lower case and in the source's order.
+QStringList CamposComuns(const QString& tabelaDestino, const QString& tabelaOrigem, TConexao& conexaoDestino,
+                         TConexao& conexaoOrigem);
+
+enum class TModoCopia {
+    /// The current row, without `recno` and `idc_perfil`.
+    Atual,
+    /// Every row, without them.
+    Todos,
+    /// Every row, with them.
+    TodosComChaves,
+    /// The current row's filled values, without `recno` and `logomarca`. A client gets a new id, today as its first
+    /// day and a name that asks to be changed.
+    Clone,
+};
+
+/// Inserts rows of `origem` into `tabela`, matching columns by name; `trocas` gives some columns another value. All or
+/// nothing: a failure throws. Returns the `recno` of the last row inserted, 0 when there was none.
+qint64 DuplicaRegistro(const TDataset& origem, TConexao& conexao, const QString& tabela, TModoCopia modo,
+                       const QMap<QString, TValor>& trocas = {});
+
+}  // namespace torvic
