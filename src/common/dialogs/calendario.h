@@ -1,0 +1,17 @@
+#pragma once
+
+class QLineEdit;
+class QWidget;
+
+namespace torvic {
+
+class TCampo;
+
+/// Lets the user pick a day for the edit, under which the calendar opens. An edit that shows a time gets the present
+/// one too. A `TEditData` calls this by itself, from its button and from F3.
+void AbreCalendario(QLineEdit* edit);
+
+/// The same for a field, whose row is put in edit. The calendar opens under `junto`, or else in the middle.
+void AbreCalendario(TCampo& campo, QWidget* junto = nullptr);
+
+}  // namespace torvic

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <QComboBox>
+
+#include "platform/widgets/controles/vinculo.h"
+
+namespace torvic {
+
+struct TOpcoesCombo {
+    QStringList Itens;
+    /// What stands for each item in the field and in `Texto`; by default the item itself.
+    QStringList Valores;
+    /// Also takes a text that is not in the list.
+    bool Editavel = false;
+    bool Maiusculas = false;
+    /// A fixed width in characters; with 0 the combo takes its share of the row.
+    int Largura = 0;
+    QString Dica;
+};
+
+/// A drop-down list, which starts with nothing chosen. Items are matched without regard to case. A stored value that
+/// the list lacks is shown all the same. Delete empties it if it has a blank item.
+class TCombo : public QComboBox, public TControleDeDados {
+public:
+    explicit TCombo(const TOpcoesCombo& opcoes = {});
+    TCombo(TDataset& dados, const QString& campo, const TOpcoesCombo& opcoes = {});
+
+    QString Texto() const override;
+    /// Keeps what is shown, if it still can be.
+    void DefineItens(const QStringList& itens, const QStringList& valores = {});
+    QStringList Itens() const;
+
+    void showPopup() override;
+
+protected:
+    void Exibe(const QString& texto) override;
+    void Bloqueia(bool somenteLeitura) override;
+    void keyPressEvent(QKeyEvent* evento) override;
+    void wheelEvent(QWheelEvent* evento) override;
+    void paintEvent(QPaintEvent* evento) override;
+
+private:
+    QString ValorDoItem(int indice) const;
+
+    bool maiusculas_;
+    QString foraDaLista_;
+};
+
+}  // namespace torvic

@@ -1,0 +1,112 @@
+#pragma once
+
+#include <QLineEdit>
+
+#include "platform/widgets/controles/vinculo.h"
+
+namespace torvic {
+
+struct TOpcoesEdit {
+    /// A fixed width in characters; with 0 the edit takes its share of the row.
+    int Largura = 0;
+    /// The most characters that it takes. A bound edit takes what its column holds.
+    int Tamanho = 0;
+    bool Maiusculas = false;
+    bool SomenteLeitura = false;
+    /// Hides the text. An edit bound to a secret column always does.
+    bool Senha = false;
+    /// "99999-999": "9" and "0" are digits, "L" a letter, "A" either; the rest is shown and is part of the text. A
+    /// bound edit defaults to its field's mask, and a date or time field to the usual one.
+    QString Mascara;
+    QString Dica;
+};
+
+/// One line of text. It refuses characters that the database cannot store, and bound to a field it behaves as that
+/// kind of field asks, so any field can be given a plain `TEdit`.
+class TEdit : public QLineEdit, public TControleDeDados {
+public:
+    explicit TEdit(const TOpcoesEdit& opcoes = {});
+    TEdit(TDataset& dados, const QString& campo, const TOpcoesEdit& opcoes = {});
+
+    /// Empty for a mask with nothing filled in.
+    QString Texto() const override;
+    void DefineMascara(const QString& mascara);
+    void DefineMaiusculas(bool maiusculas) { opcoes_.Maiusculas = maiusculas; }
+
+protected:
+    void Exibe(const QString& texto) override;
+    void ExibeCampo(const TCampo* campo) override;
+    void Bloqueia(bool somenteLeitura) override { setReadOnly(somenteLeitura); }
+    void Completa() override;
+    void keyPressEvent(QKeyEvent* evento) override;
+    void focusInEvent(QFocusEvent* evento) override;
+    void mousePressEvent(QMouseEvent* evento) override;
+
+    /// What the edit holds, which decides the keys that it takes. A bound edit follows its field.
+    TTipoValor tipo_ = TTipoValor::Texto;
+
+private:
+    class TFiltro;
+
+    void AplicaMascara(const QString& mascara);
+
+    TOpcoesEdit opcoes_;
+    QString mascara_;
+};
+
+struct TOpcoesNumero {
+    /// Decimals shown and kept; with 0 it takes whole numbers. A bound edit follows its field's format, if it has one.
+    int Casas = 2;
+    int Largura = 12;
+    bool SomenteLeitura = false;
+    QString Dica;
+};
+
+/// An amount, a percentage or a count. The point key types the decimal comma.
+class TEditNumero : public TEdit {
+public:
+    explicit TEditNumero(const TOpcoesNumero& opcoes = {});
+    TEditNumero(TDataset& dados, const QString& campo, const TOpcoesNumero& opcoes = {});
+
+    /// 0 when empty. Throws TErro for a text that is no number.
+    TMoeda Valor() const;
+    qint64 Inteiro() const { return TValor(Valor()).Inteiro(); }
+    void DefineValor(TMoeda valor);
+
+protected:
+    void ExibeCampo(const TCampo* campo) override;
+    void Completa() override;
+
+private:
+    QString Formata(TMoeda valor) const;
+
+    int casas_;
+};
+
+enum class TFormatoData { Data, DataHora, Hora, MesAno };
+
+/// A date, a date with time, a time, or a month. A two-digit year is of this century. Unbound, it lets a wrong date
+/// stand: ask `Valida`.
+class TEditData : public TEdit {
+public:
+    explicit TEditData(TFormatoData formato = TFormatoData::Data);
+    TEditData(TDataset& dados, const QString& campo, TFormatoData formato = TFormatoData::Data);
+
+    /// False when empty, too.
+    bool Valida() const;
+    /// No date when the text is none. A month gives its first day.
+    TData Data() const { return DataHora().Data; }
+    TDataHora DataHora() const;
+    THora Hora() const;
+    void DefineData(TData data) { DefineDataHora({data, {}}); }
+    void DefineDataHora(TDataHora momento);
+    void DefineHora(THora hora) { DefineDataHora({{}, hora}); }
+
+    /// What the button and F3 of a date open.
+    static inline std::function<void(TEditData&)> Calendario;
+
+private:
+    TFormatoData formato_;
+};
+
+}  // namespace torvic
