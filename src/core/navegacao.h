@@ -1,23 +1,67 @@
 #pragma once
 
 #include <QString>
+#include <QStringList>
 
 #include <functional>
+
+#include "base/data.h"
 
 class QWidget;
 
 namespace torvic {
 
 struct TAberturaTabela {
+    /// "formapag", "CentroResultados", "cliente"; any case. Most editors are waited for; a few, `conta` among them,
+    /// never are.
     QString Tabela;
-    /// Waits until the editor is closed.
-    bool Modal = false;
     /// The right that opening it takes; none when empty.
     QString Direito;
-    /// The row on which the editor opens.
+    /// The name that a registry shows, or offers to add.
     QString Posicao;
-    /// Gets the focus back when the right is refused.
+    /// Gets the focus afterwards. When the right is refused and this is set, the event is abandoned.
     QWidget* Controle = nullptr;
+    /// Follows the caption of the tax table.
+    QString Extra;
+};
+
+struct TAberturaEntrada {
+    /// An entry of the table catalogue: "EditarTabOco".
+    QString Metodo;
+    /// Waits until the editor is closed, unless the entry has a mode of its own.
+    bool Modal = false;
+    /// The subject of `EditarAssunto`, or the end of a caption.
+    QString Argumento;
+    /// Shows only the row with this `recno`.
+    qint64 Registro = 0;
+};
+
+struct TAberturaDocumento {
+    /// "Financeiro", "Movimento", "Orçamento", "Ordem de Serviço" or a union record ("sindicatoprocesso").
+    QString Tipo;
+    /// A `recno`. For "Financeiro", any other text is a result centre, and an empty one means all centres.
+    QString Documento;
+    QWidget* FormChamador = nullptr;
+    /// With a result centre: the title types ("15", "36", "1356", "24", "2" or "4") and the period.
+    QString Perfil;
+    TData DataInicial;
+    TData DataFinal;
+};
+
+/// What `AbrirDocumentoVinculado` asks of the accounts form.
+struct TAberturaContas {
+    /// The one title to show, with the type list locked; 0 for a list of titles.
+    qint64 Registro = 0;
+    QString CentroResultado;
+    /// The values of `recpag.tipo` to offer, in order. The form keeps those that the user may see, and does not open
+    /// when none is left.
+    QStringList Tipos;
+    QString TipoSelecionado;
+    /// The period limits the payment date rather than the due date.
+    bool PeriodoRealizado = false;
+    TData DataInicial;
+    TData DataFinal;
+    QWidget* FormChamador = nullptr;
 };
 
 /// How one area reaches what lives in another, or above it. `app/` fills these in at start-up. An opener may be empty:
@@ -29,7 +73,18 @@ struct TNavegacao {
     /// Opens a help file at a topic. Either may be empty, for the default.
     std::function<void(const QString& topico, const QString& arquivo)> AbreAjuda;
 
+    // The reference tables.
     std::function<void(const TAberturaTabela&)> AbrirTabelaPorNome;
+    std::function<void(const TAberturaEntrada&)> EditarTabela;
+    std::function<void(const TAberturaDocumento&)> AbrirDocumentoVinculado;
+
+    // What the two openers above lead to in other areas. A registry shows that name or offers to add it; with an empty
+    // one it shows its list.
+    std::function<void(const TAberturaContas&)> AbrirContas;
+    std::function<void(const QString& fantasia)> EditarCliente;
+    std::function<void(const QString& fantasia)> EditarFornecedor;
+    std::function<void(const QString& fantasia)> EditarClientePotencial;
+    std::function<void()> EditarDentista;
 };
 
 inline TNavegacao Navegacao;

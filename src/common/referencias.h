@@ -1,0 +1,42 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "platform/sql/conexao.h"
+
+/// Business tables refer to clients, accounts, cities and the like by name. These keep such references whole when a
+/// name changes or its row is deleted. Names compare without case; a table or column that is not there holds none.
+namespace torvic {
+
+/// A column that holds a name kept in another table.
+struct TReferencia {
+    QString Tabela;
+    QString Coluna;
+    /// For a column that holds other names too: the rows that count.
+    TSql Condicao;
+    /// The notice on show from the renaming of this column on; empty keeps the one before.
+    QString Aviso;
+};
+
+struct TRenome {
+    QString Antigo;
+    QString Novo;
+    /// For a name that another company's row still bears: only this company's rows follow, and tables that have no
+    /// `empresa` column are left alone.
+    std::optional<QString> Empresa;
+};
+
+/// Writes the new name wherever the old one stands; does nothing when the old one is blank or exactly the new one.
+/// All or nothing: every reference is tried, and one `TErro` then names those that failed or are too narrow for the
+/// name. Call it inside the transaction that saves the renamed row.
+void PropagaRenome(TConexao& conexao, const std::vector<TReferencia>& referencias, const TRenome& renome);
+
+/// The first row that holds `nome`, with the columns `lendo`; empty when there is none. A row in use is not deleted.
+TResultado ProcuraUso(TConexao& conexao, const TReferencia& referencia, const TValor& nome,
+                      const QStringList& lendo = {"recno"});
+
+/// The first reference that holds `nome`, or null.
+const TReferencia* PrimeiraEmUso(TConexao& conexao, const std::vector<TReferencia>& referencias, const TValor& nome);
+
+}  // namespace torvic
