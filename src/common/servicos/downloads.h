@@ -15,8 +15,10 @@ bool BaixaArquivo(const QString& origem, const QString& destino);
 /// to the user.
 bool Descompacta(const QString& zip, const QString& destino);
 
-/// The likely causes of a failed download, as the user reads them.
-QString TextoFalhaDownload(const QString& arquivo);
+/// The box in which these failures are explained.
+void AvisaFalha(const QString& texto);
+/// Tells the user the likely causes of a failed download.
+void AvisaFalhaDownload(const QString& arquivo);
 
 /// Fetches the picture packs and report templates that are missing.
 void VerificaArquivosApoio();

@@ -15,4 +15,14 @@ QString Servico(const QString& chave) {
     return LeIni(caminho, chave);
 }
 
+TParametrosConexao BancoDoServico(const QString& secao) {
+    const QString endereco = Servico(secao + "/endereco");
+    TParametrosConexao banco{.Host = endereco.section(':', 0, 0),
+                             .Usuario = Servico(secao + "/usuario"),
+                             .Senha = Servico(secao + "/senha"),
+                             .Banco = Servico(secao + "/banco")};
+    if (const int porta = endereco.section(':', 1).toInt()) banco.Porta = porta;
+    return banco;
+}
+
 }  // namespace torvic

@@ -2,6 +2,8 @@
 
 #include <QString>
 
+#include "platform/sql/conexao.h"
+
 namespace torvic {
 
 inline constexpr char ArquivoServicos[] = "servicos.ini";
@@ -10,5 +12,8 @@ inline constexpr char ArquivoServicos[] = "servicos.ini";
 /// resources/servicos.ini, which describes every key. An empty address means that the service is not used: make no
 /// connection and show no complaint.
 QString Servico(const QString& chave);
+
+/// The outside database described by a section of that file.
+TParametrosConexao BancoDoServico(const QString& secao);
 
 }  // namespace torvic

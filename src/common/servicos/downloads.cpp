@@ -1,0 +1,124 @@
+#include "common/servicos/downloads.h"
+
+#include <QDir>
+#include <QFileInfo>
+#include <QScopeGuard>
+
+#include "base/erro.h"
+#include "common/servicos/internet.h"
+#include "common/servicos/servicos.h"
+#include "core/arquivos.h"
+#include "core/avisos.h"
+#include "core/ftp.h"
+#include "core/mensagem.h"
+#include "platform/system/pasta.h"
+#include "platform/system/processo.h"
+#include "platform/system/zip.h"
+
+namespace torvic {
+namespace {
+
+bool Existe(const QString& relativo) {
+    return QFile::exists(CaminhoPrograma(relativo));
+}
+
+void InstalaImagens() {
+    constexpr std::pair<const char*, const char*> pacotes[] = {
+        {"caixa", "caixa"},         {"lumeira", "financeiro"}, {"boletologo", "boleto"},   {"erp", "Erp"},
+        {"frentedecaixa", "caixa"}, {"padaria", "bakery"},     {"relatorio", "relatório"}, {"torvic", "torvic"}};
+    for (const auto& [pacote, titulo] : pacotes) {
+        MostraAlerta(QString("Instalando imagens ") + titulo);
+        const QString relativo = QString("btn/%1/%1.zip").arg(pacote);
+        const QString zip = PreparaCaminho(relativo);
+        if (BaixaArquivo("/public/" + relativo, zip)) Descompacta(zip, QFileInfo(zip).path());
+        ApagaArquivo(zip);
+    }
+    MostraAlerta({});
+}
+
+void InstalaImpressoes() {
+    const QString zip = CaminhoPrograma("fr3.zip");
+    if (BaixaArquivo("/public/basearq/fr3.zip", zip)) Descompacta(zip, CaminhoPrograma("fastreport"));
+}
+
+}  // namespace
+
+bool DownloadsConfigurados() {
+    return !Servico("downloads/endereco").isEmpty();
+}
+
+void AvisaFalha(const QString& texto) {
+    Mensagem({.Texto = ComUsuario(texto), .Tipo = TTipoMensagem::Stop, .Cor = QColor(187, 0, 0)});
+}
+
+void AvisaFalhaDownload(const QString& arquivo) {
+    AvisaFalha(", não consegui baixar da internet (" + arquivo +
+               ") isso pode ter 4 motivos prováveis.\n"
+               " 1 - o arquivo pode não estar presente na área de FTP da Torvic (pouco provável).\n"
+               " 2 - existe algum bloqueio na sua rede para download de arquivos.\n"
+               " 3 - Pode ser bloqueio no seu antivírus nesse caso deve-se dar acesso configurando o antivírus.\n"
+               " 4 - Pode ser algum bloqueio no seu provedor de internet, entre em contato com seu técnico de TI para "
+               "que ele faça os devidos ajustes junto ao seu provedor.\n"
+               " Tente de novo e se não funcionar e todas as possibilidades sugeridas também não então entre em "
+               "contato com a Torvic que ajudará na solução do problema.");
+}
+
+bool BaixaArquivo(const QString& origem, const QString& destino) {
+    if (!DownloadsConfigurados()) return false;
+    const QString nome = QFileInfo(destino).fileName();
+    const TContaFtp conta{.Endereco = Servico("downloads/endereco"),
+                          .Usuario = Servico("downloads/usuario"),
+                          .Senha = Servico("downloads/senha")};
+    try {
+        if (InternetAtiva()) {
+            TransfereComProgresso(conta, "Recebendo " + nome, [&](TClienteFtp& ftp) { ftp.Recebe(origem, destino); });
+            return true;
+        }
+    } catch (const TErro&) {
+        // Every cause gets the same explanation.
+    }
+    AvisaFalhaDownload(nome);
+    return false;
+}
+
+bool Descompacta(const QString& zip, const QString& destino) {
+    const QString nome = QFileInfo(zip).fileName();
+    try {
+        MostraAlerta("Descomprimindo " + nome);
+        const auto fechaAlerta = qScopeGuard([] { MostraAlerta({}); });
+        QDir().mkpath(destino);
+        ExtraiZip(zip, destino, [](const QString& entrada) { return entrada.toLower(); });
+        return true;
+    } catch (const TErro& erro) {
+        AvisaFalha(
+            ", não consegui descompactar o arquivo (" + nome + ") a mensagem original reportada pelo sistem a é \n(" +
+            erro.what() +
+            ")\n Isso pode ter 3 motivos prováveis.\n"
+            " 1 - o arquivo pode estar corrompido na internet, se for isso comunique a Torvic para que irá "
+            "atualizar o arquivo.\n"
+            " 2 - o arquivo foi baixado porém não de forma completa devido a algum problema durante o download, "
+            "nesse caso repita a operação e veja se resolveu se não funcionar entre em contato com a Torvic que "
+            "verificará o que está realmente acontecendo e solucionará o problema.\n"
+            " 3 - o componente de descompactação pode estar desatualizado para isso basta repetir a operação que "
+            "o sistema fará a atualização do componente na sua próxima tentativa.");
+        return false;
+    }
+}
+
+void VerificaArquivosApoio() {
+    if (!DownloadsConfigurados()) return;
+    if (!Existe("btn/lumeira/comissaopagarrateio1.bmp") && InternetAtiva()) InstalaImagens();
+    const bool temModelos =
+        Existe("fastreport/centroresultadoanalitica.fr3") && Existe("fastreport/listagemdecustosstoque27.fr3");
+    if (!temModelos && InternetAtiva()) InstalaImpressoes();
+}
+
+bool AbreAjuda(const QString& arquivo) {
+    QString nome = arquivo.isEmpty() ? "help_torvic_operacional" : arquivo;
+    if (!nome.contains('.')) nome += ".chm";
+    const QString caminho = PreparaCaminho("help/" + nome);
+    if (!QFile::exists(caminho)) BaixaArquivo("/public/basearq/help/" + nome, caminho);
+    return AbreArquivoNoDesktop(caminho);
+}
+
+}  // namespace torvic

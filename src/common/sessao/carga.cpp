@@ -1,0 +1,168 @@
+#include "common/sessao/carga.h"
+
+#include "common/interruptores.h"
+#include "core/configuracoes.h"
+#include "core/conversao/numeros.h"
+#include "core/conversao/textos.h"
+#include "core/variaveis.h"
+#include "db/comandos.h"
+#include "db/pesquisa.h"
+#include "db/schema/declaracao.h"
+#include "db/schema/maquina.h"
+#include "db/schema/reparos.h"
+#include "db/tabelas.h"
+
+namespace torvic {
+namespace {
+
+/// All null when the table is empty or cannot be read.
+TLinha LinhaUnica(const QString& tabela, TConexao& conexao = TcDb->Rede) {
+    return TentaAbrirArquivo({"select * from ? limit 1", Identificador(tabela)}, conexao).Primeira();
+}
+
+/// A column that an older table lacks reads as blank.
+QString Le(const TLinha& linha, const QString& coluna, const QString& seEmBranco = {}) {
+    const QString texto = linha.Tem(coluna) ? linha[coluna].Texto() : QString();
+    return Apara(texto).isEmpty() ? seEmBranco : texto;
+}
+
+TLinha DoUsuario(const QString& coluna) {
+    return TentaAbrirArquivo({"select ? from vendedor where apelido=?", Identificador(coluna), Variaveis.UsuarioAtivo})
+        .Primeira();
+}
+
+void CarregaContasFtp() {
+    const TLinha contas = LinhaUnica("configquilar");
+    const auto conta = [&](const QString& sufixo) {
+        return TContaFtp{Le(contas, "ftpendereco" + sufixo), Le(contas, "ftppasta" + sufixo),
+                         Le(contas, "ftpusuario" + sufixo), Le(contas, "ftpsenha" + sufixo)};
+    };
+    Configuracoes.FtpAtividades = conta({});
+    Configuracoes.FtpCliente = conta("cliente");
+    Configuracoes.FtpFinanceiro = conta("financeiro");
+}
+
+/// Any other country keeps the currency in use.
+void DefinePais(const QString& pais) {
+    constexpr struct {
+        const char *Pais, *Simbolo, *Nome, *Plural;
+    } moedas[] = {
+        {"BRASIL", "R$", "REAL", "REAIS"}, {"ANGOLA", "Kz", "KWANZA", "KWANZAS"}, {"JAPÃO", "¥", "YEN", "YENS"}};
+    Variaveis.Pais = pais;
+    for (const auto& moeda : moedas) {
+        if (pais != moeda.Pais) continue;
+        Variaveis.MoedaSimbolo = moeda.Simbolo;
+        Variaveis.MoedaNome = moeda.Nome;
+        Variaveis.MoedaNomePlural = moeda.Plural;
+    }
+}
+
+void CarregaEmpresa(const TLinha& geral) {
+    const TLinha empresa =
+        TentaAbrirArquivo({"select empresanomecompleto,vendadados,vendamensagem from empresa where descricao=?",
+                           Variaveis.EmpresaPadrao})
+            .Primeira();
+    Variaveis.EmpresaNomeCompleto = Le(empresa, "empresanomecompleto", Le(geral, "empresa"));
+    Variaveis.EmpresaEndereco1 = Le(empresa, "vendadados", Le(geral, "enderecoempresa1"));
+    Variaveis.EmpresaEndereco2 = Le(empresa, "vendamensagem", Le(geral, "enderecoempresa2"));
+    Variaveis.EmpresaEstado = Le(geral, "estadoempresa");
+    Variaveis.EmpresaCidade = Le(geral, "cidadeempresa", "Salvador");
+}
+
+void CarregaGerais(const TLinha& geral) {
+    TConfiguracoes& c = Configuracoes;
+    c.PontoSerial = Le(geral, "pontoserial").remove('\r').split('\n', Qt::SkipEmptyParts);
+    c.TituloVendedor = Le(geral, "titulovendedor", "Vendedor");
+    c.CaixaCfopNfcecab = Le(geral, "caixacfopnfcecab");
+    c.TipoClinica = Le(geral, "tipoclinica", "Dentária");
+    c.CnpjEmpresa = Le(geral, "cnpjempresa");
+    c.UnidadeInteira = Le(geral, "unidadeinteira");
+    c.AtividadeBloqueio = Le(geral, "atividadebloqueio");
+    c.VidaExibirTipoCliente = Le(geral, "vidaexibirtipocliente");
+    c.NomeExtra1 = Le(geral, "nomeextra1");
+    c.NomeExtra2 = Le(geral, "nomeextra2");
+    c.NomeExtra3 = Le(geral, "nomeextra3");
+    c.NomePrecoVenda = Le(geral, "nomeprecovenda", Variaveis.MoedaSimbolo + " Venda");
+    c.NomePrecoPromocao = Le(geral, "nomeprecopromocao", Variaveis.MoedaSimbolo + " Promoção");
+    c.NomePrecoRevenda = Le(geral, "nomeprecorevenda", Variaveis.MoedaSimbolo + " Revenda");
+    c.NomePrecoPromocaoRevenda = Le(geral, "nomeprecopromocaorevenda", Variaveis.MoedaSimbolo + " Prom Revenda");
+    c.DescontoMaximo =
+        MaiorValor(Le(geral, "descontomaximo"), Le(DoUsuario("descontopercentual"), "descontopercentual"));
+}
+
+void CarregaFinanceiro() {
+    const TLinha financeiro = LinhaUnica("configferrolimbado");
+    TConfiguracoes& c = Configuracoes;
+    c.CartaoPrincipal = Le(financeiro, "cartaoprincipal");
+    c.CartaoSecundario = Le(financeiro, "cartaosecundario");
+    c.ClienteExtra1 = Le(financeiro, "clienteextra1");
+    c.ClienteExtra2 = Le(financeiro, "clienteextra2");
+    c.VendaContaCliente = Le(financeiro, "vendacontacliente");
+    c.AngolaNif = Le(financeiro, "angolanif", "NIF");
+    c.MultaAtraso = TextoParaReal(Le(financeiro, "multaatraso"));
+    c.JurosMora = TextoParaReal(Le(financeiro, "jurosmora"));
+    c.DiasAtrasoBloqueio = static_cast<int>(TextoParaInteiro(Le(financeiro, "diasatrasobloqueio")));
+    for (int numero = 0; int& dias : c.Parcelas) {
+        dias = static_cast<int>(TextoParaInteiro(Le(financeiro, "parcela" + QString::number(++numero))));
+    }
+}
+
+void GravaParcelasDoBalcao() {
+    GaranteTabela("cfbalcao");
+    const auto& p = Configuracoes.Parcelas;
+    ExecutaSqlLocal({"update ? set p1=?,p2=?,p3=?,p4=?,p5=?,p6=?,p7=?", Identificador(TabelaDaMaquina("cfbalcao")),
+                     p[0], p[1], p[2], p[3], p[4], p[5], p[6]});
+}
+
+void GaranteFormaTroca() {
+    const auto troca = PesquisaCampo({"formapag", {{"descricao", "TROCA"}}, {"tipopagamento"}});
+    if (!troca) {
+        ExecutaSql(
+            "insert into formapag (descricao,administracao,tarifa,dias,avistaouparcelado,tipopagamento,ativo,"
+            "usarvenda) values ('TROCA',0,0,0,'P','OUTRAS','S','S')");
+    } else if (troca["tipopagamento"].Texto().toUpper() != "OUTRAS") {
+        ExecutaSql("update formapag set tipopagamento='OUTRAS',ativo='S',usarvenda='S' where descricao='TROCA'");
+    }
+}
+
+}  // namespace
+
+void CarregaConfiguracoes() {
+    SetConfiguracaoLocal();
+    CarregaContasFtp();
+    SetConfiguracaoGlobal();
+}
+
+void SetConfiguracaoLocal() {
+    GaranteTabela("configgrl");
+    GaranteTabela("cfgrlblob");
+    MontaMemoConfigDireito();
+
+    const TLinha local = LinhaUnica(Variaveis.NomeConfigGrl(), TcDb->Local);
+    TConfiguracoes& c = Configuracoes;
+    c.UltimoBackup = Le(local, "ultimobackup");
+    c.BackupProgramado = Le(local, "backupprogramado");
+    c.TipoPrecoAplicar = Le(local, "tipoprecoaplicar");
+    c.MatrizFtp = Le(local, "matrizftp").left(8);
+    c.FilialFtp = Le(local, "filialftp").left(8);
+    c.FtpTroca = {
+        .Endereco = Le(local, "enderecoftp"), .Usuario = Le(local, "usuarioftp"), .Senha = Le(local, "senhaftp")};
+    Variaveis.EdicaoSistema = "Enterprise";
+    Variaveis.EmpresaPadrao = Le(local, "empresalocal", Le(DoUsuario("empresa"), "empresa"));
+}
+
+void SetConfiguracaoGlobal() {
+    const TLinha geral = LinhaUnica("configgeral");
+    DefinePais(Le(geral, "pais", "BRASIL"));
+    if (const QString metodo = Le(geral, "metodoaproximacao"); metodo != "T" && metodo != "A") {
+        ExecutaSql("update configgeral set metodoaproximacao='A'");
+    }
+    CarregaEmpresa(geral);
+    if (!ExisteFieldMySql(ConexaoDaTabela("bairro"), "bairro", "recno") && DeclaraTabela("bairro")) AtualizaBairros();
+    CarregaGerais(geral);
+    CarregaFinanceiro();
+    GravaParcelasDoBalcao();
+    GaranteFormaTroca();
+}
+
+}  // namespace torvic

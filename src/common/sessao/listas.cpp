@@ -1,0 +1,61 @@
+#include "common/sessao/listas.h"
+
+#include <algorithm>
+
+#include "core/conversao/textos.h"
+#include "core/variaveis.h"
+#include "db/comandos.h"
+#include "db/schema/maquina.h"
+#include "db/tabelas.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+/// Without rows in `visiemp` a user sees the whole group.
+QStringList EmpresasDoUsuario() {
+    const QStringList grupo =
+        AbrirArquivo("select descricao from empresa where ativo<>'N' or ativo is null order by descricao").Textos();
+    for (const QString& empresa : grupo) Variaveis.EmpresaGrupo << empresa.toUpper();
+    const TConsulta proprias =
+        TentaAbrirArquivo({"select descricao from visiemp where apelido=?", Variaveis.UsuarioAtivo});
+    return proprias && proprias.Vazio() ? grupo : proprias.Textos();
+}
+
+}  // namespace
+
+QStringList MontaUsuarios() {
+    QStringList nomes;
+    for (const TLinha& usuario :
+         TentaAbrirArquivo("select apelido,ostrelainiciodesativar,ostrelafimdesativar from vendedor "
+                           "where (demissao is null or demissao=0) and direitosenha<>''")) {
+        const bool ausente = usuario[1].Data() <= Variaveis.DataHoje && Variaveis.DataHoje <= usuario[2].Data();
+        if (!ausente) nomes << PrimeiraMaiuscula(usuario[0].Texto());
+    }
+    std::ranges::sort(nomes, {}, ParaBusca);
+    return nomes;
+}
+
+void MontaEmpresasVisiveis() {
+    Variaveis.EmpresaVisivel.clear();
+    Variaveis.EmpresaGrupo.clear();
+    const QString tabela = TabelaDaMaquina("tempempresav");
+    LimpaTabela(tabela);
+
+    const bool revenda = Variaveis.TipoUsuarioAtivo == "Revenda";
+    for (const QString& nome : revenda ? QStringList{"Revenda"} : EmpresasDoUsuario()) {
+        const TLinha empresa =
+            AbrirArquivo({"select ativo,id_empresa from empresa where descricao=?", nome}).Primeira();
+        const QString ativo = Apara(empresa["ativo"].Texto());
+        if (!revenda && !ativo.isEmpty() && ativo != "S") continue;
+        Variaveis.EmpresaVisivel << nome.toUpper();
+        ExecutaSqlTmp(
+            {"insert into ? (id_empresa,descricao) values (?,?)", Identificador(tabela), empresa["id_empresa"], nome});
+    }
+}
+
+bool FiltrarEmpresa(const QString& empresa) {
+    return Variaveis.EmpresaVisivel.contains(empresa, Qt::CaseInsensitive);
+}
+
+}  // namespace torvic

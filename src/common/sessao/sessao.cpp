@@ -1,0 +1,80 @@
+#include "common/sessao/sessao.h"
+
+#include "core/variaveis.h"
+#include "db/comandos.h"
+#include "db/relogio.h"
+#include "platform/system/maquina.h"
+
+namespace torvic {
+namespace {
+
+/// A row with no sign of activity for longer than this belongs to a computer that is gone.
+constexpr int SegundosOcioso = 181;
+
+constexpr char Liberada[] = "qtde=0,micro='',serial='',setor='',sistema='',dataatividade=null,parada='N'";
+
+/// The user's row of this module, else a released one; 0 when there is neither.
+qint64 LinhaDoUsuario() {
+    return ValorSql({"select recno from usuario where usuario=? and coalesce(sistema,'') in (?,'') "
+                     "order by sistema desc,recno limit 1",
+                     Variaveis.UsuarioAtivo, Variaveis.NomeModulo})
+        .Inteiro();
+}
+
+TSql ColunasDaSessao(TDataHora agora) {
+    const TVariaveis& v = Variaveis;
+    TSql colunas{
+        "sistema=?,qtde=1,parada='N',maquina=?,empresa=?,usuario=?,versao=?,micro=?,serial=?,data=?,"
+        "dataatividade=?,logoff=null,setor=?,sexo=?,tipo=?",
+        v.NomeModulo,
+        v.CodigoMaquina,
+        v.EmpresaPadrao,
+        v.UsuarioAtivo,
+        v.VersaoSistema,
+        NomeDoMicro(),
+        v.IdentidadeMaquina,
+        agora,
+        agora,
+        v.SetorUsuario,
+        v.SexoUsuario,
+        v.TipoUsuarioAtivo};
+    for (const char* nome : {"foto", "foto48x48", "foto32x32", "foto22x22"}) {
+        const TSql foto = Identificador(nome);
+        colunas += {",?=(select v.? from vendedor v where v.apelido=? limit 1)", foto, foto, v.UsuarioAtivo};
+    }
+    return colunas;
+}
+
+}  // namespace
+
+bool AtivaSessaoUsuario() {
+    const TDataHora agora = DataHoraServidor();
+    ExecutaSql(
+        {"delete usuario from usuario join vendedor v on usuario.usuario=v.apelido where v.demissao<>0 or "
+         "coalesce(v.direitosenha,'')='' or ? between v.feriasinicio and v.feriasfim",
+         agora.Data});
+    ExecutaSql(
+        {"update usuario set versao='',? where dataatividade<?", TSql(Liberada), agora.MaisSegundos(-SegundosOcioso)},
+        TcDb->Rede, {.Mostra = false});
+    const qint64 recno = LinhaDoUsuario();
+    return ExecutaSql(recno ? TSql{"update usuario set ? where recno=?", ColunasDaSessao(agora), recno}
+                            : TSql{"insert into usuario set ?", ColunasDaSessao(agora)});
+}
+
+void RegistraLogoff() {
+    if (Variaveis.UsuarioAtivo.isEmpty()) return;
+    ExecutaSql({"update usuario set logoff=?,? where usuario=? and sistema=?", DataServidor(), TSql(Liberada),
+                Variaveis.UsuarioAtivo, Variaveis.NomeModulo},
+               TcDb->Rede, {.Mostra = false});
+    // The row that carries a supervisor's block is the one to keep.
+    std::vector<qint64> liberadas =
+        TentaAbrirArquivo({"select recno from usuario where usuario=? and coalesce(sistema,'')='' and "
+                           "dataatividade is null order by bloqueio<=>'S',recno",
+                           Variaveis.UsuarioAtivo})
+            .Inteiros();
+    if (liberadas.size() < 2) return;
+    liberadas.pop_back();
+    ExecutaSql({"delete from usuario where recno in (?)", liberadas});
+}
+
+}  // namespace torvic
