@@ -1,0 +1,184 @@
+// The part of TDataset that changes rows.
+
+#include "platform/dataset/dataset.h"
+#include "platform/texto.h"
+
+namespace torvic {
+
+void TDataset::ExigeAlteravel() const {
+    if (!Aberto()) throw TErro("A tabela não está aberta.");
+    if (SomenteLeitura) throw TErro("Estes dados são somente para consulta.");
+}
+
+void TDataset::IniciaEdicao(TEstadoDataset estado, TValores valores) {
+    anteriores_ = valores;
+    emEdicao_ = std::move(valores);
+    MudaEstado(estado, estado == TEstadoDataset::Incluindo ? TMudanca::Linhas : TMudanca::Estado);
+}
+
+void TDataset::Inclui() {
+    ExigeAlteravel();
+    ConcluiEdicao();
+    Dispara(AntesDeIncluir);
+    posicaoAntesDeIncluir_ = std::exchange(posicao_, Total());
+    ordem_.push_back(0);
+    Guarda(posicao_, {});
+    IniciaEdicao(TEstadoDataset::Incluindo, TValores(campos_.size()));
+    try {
+        Dispara(DepoisDeIncluir);
+    } catch (...) {
+        const auto semEventos = SuspendeEventos();
+        Cancela();
+        throw;
+    }
+    modificado_ = false;
+    Dispara(DepoisDeMover);
+}
+
+void TDataset::Edita() {
+    if (EmEdicao()) return;
+    if (Vazio()) return Inclui();
+    ExigeAlteravel();
+    Dispara(AntesDeEditar);
+    if (EmEdicao() || Vazio()) return;
+    IniciaEdicao(TEstadoDataset::Editando, ValoresDe(posicao_));
+    Dispara(DepoisDeEditar);
+}
+
+void TDataset::Grava() {
+    if (gravando_) return;
+    Descarrega();
+    if (!EmEdicao()) return;
+    {
+        const QScopedValueRollback gravando(gravando_, true);
+        Dispara(AntesDeGravar);
+        if (!EmEdicao()) return;
+        const TValores antesDeGravar = emEdicao_;
+        try {
+            Gravador ? Gravador() : GravaNaTabela();
+        } catch (...) {
+            // A writer's transaction was undone, and with it any record number that it gave the row.
+            if (EmEdicao()) emEdicao_ = antesDeGravar;
+            Avisa(TMudanca::Estado);
+            throw;
+        }
+    }
+    if (!EmEdicao()) return;
+    TValores valores = emEdicao_;
+    try {
+        LeDaTabela(valores);
+    } catch (const TErroSql&) {
+        // The row is stored, so the edit must end: it then shows what was assigned.
+    }
+    Guarda(posicao_, std::move(valores));
+    MudaEstado(TEstadoDataset::Navegando, TMudanca::Estado);
+    Dispara(DepoisDeGravar);
+}
+
+void TDataset::Cancela() {
+    if (!EmEdicao()) return;
+    Dispara(AntesDeCancelar);
+    const bool incluia = Incluindo();
+    if (incluia) {
+        ordem_.pop_back();
+        proprias_.pop_back();
+        posicao_ = posicaoAntesDeIncluir_;
+    }
+    MudaEstado(TEstadoDataset::Navegando, incluia ? TMudanca::Linhas : TMudanca::Estado);
+    Dispara(DepoisDeCancelar);
+    if (incluia) Dispara(DepoisDeMover);
+}
+
+void TDataset::ConcluiEdicao() {
+    if (gravando_) throw TErro("O registro está sendo gravado.");
+    Descarrega();
+    modificado_ ? Grava() : Cancela();
+}
+
+void TDataset::Exclui() {
+    if (Incluindo()) return Cancela();
+    ExigeAlteravel();
+    if (Vazio()) return;
+    Dispara(AntesDeExcluir);
+    Excluidor ? Excluidor() : ExcluiDaTabela();
+    ordem_.erase(ordem_.begin() + posicao_);
+    posicao_ = std::min(posicao_, Total() - 1);
+    MudaEstado(TEstadoDataset::Navegando, TMudanca::Linhas);
+    Dispara(DepoisDeExcluir);
+    Dispara(DepoisDeMover);
+}
+
+bool TDataset::EhDaTabela(const TCampo& campo) const {
+    if (campo.noResultado_ < 0) return false;
+    // The server names a table without its database.
+    return Iguais(campo.coluna_.Tabela, tabela_.section('.', -1));
+}
+
+std::vector<TCampo*> TDataset::Alterados() const {
+    std::vector<TCampo*> alterados;
+    for (TCampo* campo : presentes_) {
+        if ((!conexao_ || EhDaTabela(*campo)) && !campo->EhCalculado() && campo->Alterado()) alterados.push_back(campo);
+    }
+    return alterados;
+}
+
+qint64 TDataset::RecnoObrigatorio() const {
+    const TCampo* recno = AchaCampo("recno");
+    if (!recno || tabela_.isEmpty()) throw TErro("Esta consulta não pode ser alterada.");
+    return recno->ValorAnterior().Inteiro();
+}
+
+void TDataset::GravaNaTabela() {
+    if (!conexao_) return;
+    const qint64 recno = RecnoObrigatorio();
+    std::vector<TSql> colunas, valores, atribuicoes;
+    for (const TCampo* campo : presentes_) {
+        // A new row keeps an empty text that was assigned, which a query may tell from null.
+        if (!EhDaTabela(*campo) || (Incluindo() ? campo->Nulo() : !campo->Alterado())) continue;
+        colunas.push_back(Identificador(campo->coluna_.NomeNaTabela));
+        valores.push_back(campo->ValorSql());
+        atribuicoes.push_back({"?=?", colunas.back(), valores.back()});
+    }
+    if (Incluindo()) {
+        conexao_->Executa({"insert into ? (?) values (?)", Identificador(tabela_), TSql::Junta(colunas, ","),
+                           TSql::Junta(valores, ",")});
+        emEdicao_[Campo("recno").indice_] = conexao_->UltimoId();
+    } else if (!atribuicoes.empty() &&
+               conexao_->Executa({"update ? set ? where recno=?", Identificador(tabela_), atribuicoes, recno}) == 0) {
+        throw TErro("O registro não existe mais: foi excluído em outra estação.");
+    }
+}
+
+void TDataset::ExcluiDaTabela() {
+    if (conexao_) conexao_->Executa({"delete from ? where recno=?", Identificador(tabela_), RecnoObrigatorio()});
+}
+
+bool TDataset::LeDaTabela(TValores& valores) const {
+    const qint64 recno = Recno();
+    if (!conexao_ || tabela_.isEmpty() || recno == 0) return false;
+    std::vector<const TCampo*> campos;
+    QStringList colunas;
+    for (const TCampo* campo : presentes_) {
+        if (!EhDaTabela(*campo)) continue;
+        campos.push_back(campo);
+        colunas << campo->coluna_.NomeNaTabela;
+    }
+    if (campos.empty()) return false;
+    const TResultado linha =
+        conexao_->Consulta({"select ? from ? where recno=?", Identificadores(colunas), Identificador(tabela_), recno});
+    if (linha.Vazio()) return false;
+    valores.resize(campos_.size());
+    for (int i = 0; i < std::ssize(campos); ++i) valores[campos[i]->indice_] = LeDoResultado(linha, 0, i, *campos[i]);
+    return true;
+}
+
+bool TDataset::ReleRegistro() {
+    Cancela();
+    TValores valores = ValoresDe(posicao_);
+    if (!LeDaTabela(valores)) return false;
+    Guarda(posicao_, std::move(valores));
+    Avisa(TMudanca::Estado);
+    return true;
+}
+
+}  // namespace torvic
