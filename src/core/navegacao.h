@@ -70,6 +70,9 @@ struct TNavegacao {
     /// Writes a row of the activity log for the logged-in user.
     std::function<void(const QString& operacao, const QString& detalhe)> GravaLog;
 
+    /// Stops the background timers, before the program closes, logs off or restores a backup.
+    std::function<void()> ParaTimers;
+
     /// Opens a help file at a topic. Either may be empty, for the default.
     std::function<void(const QString& topico, const QString& arquivo)> AbreAjuda;
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QString>
+#include <chrono>
 #include <functional>
 
 #include "db/local_tabela.h"
@@ -32,6 +33,9 @@ public:
     /// Called, outside transactions, when a statement meets a missing table. True when it has created the table on
     /// that connection: the statement is then sent again.
     std::function<bool(const QString& tabela, TConexao& conexao)> DeclaraTabelaAusente;
+
+    /// How long `Conecta` waits for a server that does not answer.
+    std::chrono::milliseconds EsperaPeloServidor = std::chrono::seconds(9);
 };
 
 extern TTcDb* const TcDb;

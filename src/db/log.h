@@ -8,7 +8,7 @@
 namespace torvic {
 
 /// Adds a row for the logged-in user, or for `usuario` when given. A blank detail writes nothing. The operation "ERRO"
-/// is written with no user and fails silently. Called inside a transaction of `Rede`, it waits for the commit.
+/// is written with no user and fails silently. Called inside a transaction, it waits for the commit.
 void GravaLog(const QString& operacao, const QString& detalhe, const QString& usuario = {});
 
 /// "lg032025". With no date, the month of the server's clock as last read.

@@ -10,6 +10,9 @@ namespace torvic {
 TData DataServidor(TConexao& conexao = TcDb->Rede);
 TDataHora DataHoraServidor(TConexao& conexao = TcDb->Rede);
 
+/// The same in one try, whose failure throws.
+void LeRelogio(TConexao& conexao);
+
 /// Empty when the server cannot be reached.
 QString VersaoServidor(TConexao& conexao = TcDb->Rede);
 

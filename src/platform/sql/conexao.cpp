@@ -94,6 +94,7 @@ void TConexao::Conecta() {
     // A child process that inherited the socket would keep the session, and its locks, alive.
     fcntl(mysql_get_socket(mysql_), F_SETFD, FD_CLOEXEC);
     emUso_ = Parametros;
+    AoConectar();
 }
 
 void TConexao::Desconecta() {

@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "base/evento.h"
 #include "platform/sql/erro_sql.h"
 #include "platform/sql/resultado.h"
 #include "platform/sql/sql.h"
@@ -37,6 +38,8 @@ public:
 
     /// A change takes effect at the next Conecta, which then opens a new session.
     TParametrosConexao Parametros;
+    /// Runs whenever a new session has opened.
+    TEvento<> AoConectar;
 
     /// Returns at once when Conectada. Executa and Consulta call it. A transaction never gets a new session.
     void Conecta();

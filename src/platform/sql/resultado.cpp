@@ -36,6 +36,7 @@ TValor Converte(std::string_view texto, TTipoValor tipo) {
 struct TResultado::TDados {
     std::vector<TColunaDoResultado> Colunas;
     QHash<QString, int> Indices;
+    QHash<int, TValor (*)(const TValor&)> Filtros;
     std::vector<const quint32*> Linhas;
     std::vector<std::unique_ptr<quint32[]>> Blocos;
     quint32* Livre = nullptr;
@@ -58,7 +59,9 @@ struct TResultado::TDados {
         if (fins[coluna] & MarcaDeNulo) return {};
         const quint32 inicio = coluna == 0 ? 0 : fins[coluna - 1] & ~MarcaDeNulo;
         const auto* bytes = reinterpret_cast<const char*>(fins + Colunas.size());
-        return Converte({bytes + inicio, fins[coluna] - inicio}, Colunas[coluna].Tipo);
+        const std::string_view texto(bytes + inicio, fins[coluna] - inicio);
+        if (const auto filtro = Filtros.value(coluna)) return filtro(Converte(texto, Colunas[coluna].Tipo));
+        return Converte(texto, Colunas[coluna].Tipo);
     }
 };
 
@@ -100,6 +103,10 @@ int TResultado::IndiceDe(const QString& coluna) const {
 
 TValor TResultado::Valor(int linha, int coluna) const {
     return dados_->Valor(linha, coluna);
+}
+
+void TResultado::FiltraColuna(int coluna, TValor (*filtro)(const TValor&)) {
+    dados_->Filtros[coluna] = filtro;
 }
 
 QStringList TResultado::Textos(int coluna) const {

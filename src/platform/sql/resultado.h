@@ -65,6 +65,9 @@ public:
     QStringList Textos(int coluna = 0) const;
     std::vector<qint64> Inteiros(int coluna = 0) const;
 
+    /// From now on the values of that column are read through `filtro`, in every copy of this result.
+    void FiltraColuna(int coluna, TValor (*filtro)(const TValor&));
+
     TLinha begin() const { return (*this)[0]; }
     TLinha end() const { return (*this)[Total()]; }
 

@@ -1,0 +1,98 @@
+#include "db/conexoes.h"
+
+#include <QDeadlineTimer>
+#include <QThread>
+#include <optional>
+
+#include "core/mensagem.h"
+#include "db/encerramento.h"
+#include "db/relogio.h"
+#include "platform/sql/transacao.h"
+
+namespace torvic {
+namespace {
+
+constexpr int MilissegundosEntreTentativas = 200;
+
+std::optional<TErroSql> EsperaConexao(TConexao& conexao, std::chrono::milliseconds espera) {
+    const QDeadlineTimer prazo(espera);
+    for (;;) {
+        try {
+            conexao.Conecta();
+            return {};
+        } catch (const TErroSql& erro) {
+            if (erro.Falha() != TFalhaSql::Conexao || prazo.hasExpired()) return erro;
+        }
+        const TCursorEspera cursor;
+        AtualizaTela();
+        QThread::msleep(MilissegundosEntreTentativas);
+    }
+}
+
+/// Left alone, the question goes on trying, unless the server has refused: waiting does not mend that.
+bool ContinuaTentando(const TErroSql& erro, const QString& titulo, const QString& final) {
+    const bool recusa = erro.Falha() == TFalhaSql::AcessoNegado || erro.Falha() == TFalhaSql::SemBanco;
+    const QString texto = QString(", não foi possível conectar ao MySql com o retorno:\n") + erro.what() + '\n' + final;
+    return Mensagem({.Texto = ComUsuario(texto),
+                     .Titulo = titulo,
+                     .Tipo = TTipoMensagem::Pergunta,
+                     .Tempo = recusa ? 0 : 5}) == TResposta::Sim;
+}
+
+}  // namespace
+
+TTcDb* const TcDb = new TTcDb;
+
+TTcDb::TTcDb() {
+    Rede.AoConectar += [this] { LeRelogio(Rede); };
+}
+
+TConexao& TTcDb::Conexao(TLocalTabela local) {
+    switch (local) {
+        case TLocalTabela::Local: return Local;
+        case TLocalTabela::Tmp: return Tmp;
+        case TLocalTabela::RedeTmp: return RedeTmp;
+        case TLocalTabela::Rede: break;
+    }
+    return Rede;
+}
+
+void TTcDb::Desconecta() {
+    for (TConexao* conexao : {&Rede, &Local, &Tmp, &RedeTmp, &ArqCaptura}) conexao->Desconecta();
+}
+
+void CopiaConexaoRede(TConexao& conexao) {
+    conexao.Parametros = TcDb->Rede.Parametros;
+}
+
+QString Conecta(TConexao& conexao) {
+    const auto erro = EsperaConexao(conexao, TcDb->EsperaPeloServidor);
+    return erro ? erro->what() : QString();
+}
+
+bool RetomaConexao(TConexao& conexao, const char* marca, const TSql& sintaxe) {
+    if (TTransacao::AlgumaAberta()) {
+        conexao.Conecta();
+        return true;
+    }
+    if (conexao.Conectada()) return true;
+    while (const auto erro = EsperaConexao(conexao, 2 * TcDb->EsperaPeloServidor)) {
+        const TParametrosConexao& parametros = conexao.Parametros;
+        QString texto = "Database = " + parametros.Banco +
+                        "\nHost Name = " + (parametros.Host.isEmpty() ? "localhost" : parametros.Host) + '\n';
+        if (!sintaxe.Vazio()) texto += "Sintaxe = " + sintaxe.Texto() + '\n';
+        texto += "Atenção !!! Devo continuar tentando ?";
+        if (!ContinuaTentando(*erro, QString("Importante (%1) !!!").arg(marca), texto)) return false;
+    }
+    return true;
+}
+
+void Reconecta(TConexao& conexao) {
+    if (TTransacao::AlgumaAberta()) return conexao.Conecta();
+    for (int tentativa = 1; const auto erro = EsperaConexao(conexao, {}); ++tentativa) {
+        const QString texto = QString("Atenção !!! Tentativa (%1) Devo continuar tentando ? ").arg(tentativa);
+        if (!ContinuaTentando(*erro, "Reconecta importante !!!", texto)) EncerraPrograma();
+    }
+}
+
+}  // namespace torvic

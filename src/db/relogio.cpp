@@ -1,0 +1,48 @@
+#include "db/relogio.h"
+
+#include "core/variaveis.h"
+#include "db/reacoes.h"
+
+namespace torvic {
+namespace {
+
+TValor ConsultaServidor(TConexao& conexao, const TSql& pergunta) {
+    TValor resposta;
+    if (GaranteConexao(conexao, "P")) {
+        AbreComReacoes(conexao, pergunta, TSemSolucao::Desiste, [&] { resposta = conexao.Valor(pergunta); });
+    }
+    return resposta;
+}
+
+const TSql& PerguntaDaHora() {
+    static const TSql pergunta = "select localtimestamp";
+    return pergunta;
+}
+
+void AcertaRelogio(TDataHora agora) {
+    if (agora.Data <= TData(1900, 1, 1)) return;
+    Variaveis.DataHoraHoje = agora;
+    Variaveis.DataHoje = agora.Data;
+}
+
+}  // namespace
+
+TData DataServidor(TConexao& conexao) {
+    DataHoraServidor(conexao);
+    return Variaveis.DataHoje;
+}
+
+TDataHora DataHoraServidor(TConexao& conexao) {
+    AcertaRelogio(ConsultaServidor(conexao, PerguntaDaHora()).DataHora());
+    return Variaveis.DataHoraHoje;
+}
+
+void LeRelogio(TConexao& conexao) {
+    AcertaRelogio(conexao.Valor(PerguntaDaHora()).DataHora());
+}
+
+QString VersaoServidor(TConexao& conexao) {
+    return ConsultaServidor(conexao, "select version()").Texto();
+}
+
+}  // namespace torvic
