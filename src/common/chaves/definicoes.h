@@ -57,6 +57,11 @@ private:
     QHash<QString, size_t> posicoes_;
 };
 
+/// A key without a line can never be on. Testing one is a mistake of the program, which this reports as a warning that
+/// begins with `AvisoChaveIndefinida`.
+void ConfereChave(const TDefinicoes& definicoes, const QString& nome);
+inline constexpr char AvisoChaveIndefinida[] = "no line in common/chaves/resources defines the key";
+
 const TDefinicoes& SenhaBase();        ///< User rights.
 const TDefinicoes& ConfigBase();       ///< Switches of the firm.
 const TDefinicoes& ConfigBaseLocal();  ///< Switches of a workstation.

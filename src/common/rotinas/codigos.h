@@ -2,8 +2,14 @@
 
 #include <QString>
 
-/// Free codes and names. A code is only a suggestion: nothing reserves it until its row is stored.
+/// Free ids, codes and names. A code is only a suggestion: nothing reserves it until its row is stored.
 namespace torvic {
+
+class TTransacao;
+
+/// The highest id of a column of the network database plus one. `transacao` holds a lock named after the column until
+/// it ends, so two workstations never get the same id: insert the row in it, before asking for another id.
+qint64 ProximoId(TTransacao& transacao, const QString& tabela, const QString& coluna);
 
 enum class TTipoCodigo { Estoque, Cliente, Pet };
 

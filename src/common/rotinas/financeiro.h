@@ -9,8 +9,7 @@ namespace torvic {
 
 class TTransacao;
 
-/// The `id_recpag` for a new title: above every id of `recpag` and `hstconta`. `transacao` is open on the network
-/// connection and holds a lock until it ends, so insert the title in it, before asking for another id.
+/// The `id_recpag` for a new title, as `ProximoId` gives it, but above the archived titles too.
 qint64 ProximoIdTitulo(TTransacao& transacao);
 
 struct TTaxaCartao {

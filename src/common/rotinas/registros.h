@@ -17,6 +17,9 @@ class TRegistro;
 TMoeda SomaCampoDataset(const TDataset& dados, const QString& campo,
                         const std::function<bool(const TRegistro&)>& filtro = {}, bool comProgresso = false);
 
+/// The position of `texto` in any letter case; -1 when the list ends, or an empty entry comes, before it.
+int IndiceTexto(const QString& texto, const QStringList& lista);
+
 /// The columns of the source that the target has too, without `recno`: in lower case and in the source's order.
 QStringList CamposComuns(const QString& tabelaDestino, const QString& tabelaOrigem, TConexao& conexaoDestino,
                          TConexao& conexaoOrigem);

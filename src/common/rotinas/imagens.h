@@ -8,7 +8,4 @@ namespace torvic {
 /// Throws `TErro`.
 QString BmpParaJpg(const QString& arquivo, int qualidade = 0);
 
-/// Uploads a file into a folder of the maker's server. True when it arrived; with no server set, false and silent.
-bool EnviaFtp(const QString& arquivoLocal, const QString& pastaRemota);
-
 }  // namespace torvic

@@ -1,0 +1,69 @@
+#include "common/chaves/arvore.h"
+
+#include "core/conversao/numeros.h"
+#include "core/conversao/textos.h"
+#include "db/comandos.h"
+#include "platform/texto.h"
+#include "platform/widgets/estilo.h"
+#include "platform/widgets/icones.h"
+
+namespace torvic {
+namespace {
+
+// Rows come ordered by their levels, so a group that exists already is among the last children.
+QTreeWidgetItem* Grupo(QTreeWidgetItem* pai, const QString& texto) {
+    for (int i = pai->childCount() - 1; i >= 0; --i) {
+        QTreeWidgetItem* filho = pai->child(i);
+        if (dynamic_cast<TFolhaConfig*>(filho)) continue;
+        if (Iguais(filho->text(0), texto)) return filho;
+        break;
+    }
+    return new QTreeWidgetItem(pai, {texto});
+}
+
+}  // namespace
+
+TFolhaConfig::TFolhaConfig(QTreeWidgetItem* grupo, const QString& texto, QString nome, bool ligada, bool encontrada)
+    : QTreeWidgetItem(grupo, {texto}), nome_(std::move(nome)), ligada_(ligada), encontrada_(encontrada) {
+    Pinta();
+}
+
+void TFolhaConfig::Liga(bool ligada) {
+    ligada_ = ligada;
+    encontrada_ = false;
+    Pinta();
+}
+
+void TFolhaConfig::Pinta() {
+    setIcon(0, Icone(ligada_ ? "sim" : "nao"));
+    setData(0, Qt::ForegroundRole, encontrada_ ? QVariant(QBrush(Cores::Vermelho)) : QVariant());
+}
+
+int MontaArvoreConfig(QTreeWidget* arvore, TConexao& conexao, const QString& tabela, const TSql& condicao,
+                      const TOpcoesArvore& opcoes) {
+    const QString filtro = MinusculaSemAspas(opcoes.Filtro);
+    const int largura = static_cast<int>(QString::number(UltimoRegistro(tabela, "id_cfblob", {}, conexao)).size());
+    const TSelecao selecao{
+        .Tabela = tabela, .Condicao = condicao, .Ordem = "principal,secundario,terciario,quaternario"};
+
+    arvore->clear();
+    int encontradas = 0;
+    for (const TLinha& linha : AbrirArquivo(selecao.Sql(), conexao)) {
+        QTreeWidgetItem* grupo =
+            Grupo(Grupo(arvore->invisibleRootItem(), linha["principal"].Texto()), linha["secundario"].Texto());
+        QString rotulo = linha["terciario"].Texto();
+        if (!linha["quaternario"].Vazio()) grupo = Grupo(grupo, std::exchange(rotulo, linha["quaternario"].Texto()));
+
+        const bool encontrada = !filtro.isEmpty() && rotulo.toLower().contains(filtro);
+        encontradas += encontrada;
+        new TFolhaConfig(grupo, "[" + ZerosEsquerda(linha["id_cfblob"].Inteiro(), largura) + "] " + rotulo,
+                         linha["nome"].Texto(), linha["status"].Texto() == "T", encontrada);
+    }
+    if (opcoes.Expandir && arvore->topLevelItemCount() > 0) {
+        arvore->expandAll();
+        arvore->setCurrentItem(arvore->topLevelItem(0));
+    }
+    return encontradas;
+}
+
+}  // namespace torvic

@@ -1,0 +1,87 @@
+#include "common/chaves/sincronia.h"
+
+#include "common/chaves/tabela_chaves.h"
+#include "core/conversao/datas.h"
+#include "core/variaveis.h"
+#include "db/comandos.h"
+#include "db/schema/declaracao.h"
+#include "db/schema/maquina.h"
+#include "db/tabelas.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+TTabelaChaves Direitos(int idVendedor) {
+    return {TcDb->Rede, "vensenblob", SenhaBase(), TextoParaData(TVariaveis::DataDefinicaoDireitos), idVendedor};
+}
+
+// On a new database the switches are declared before the settings table.
+QString TextoAntigo(TConexao& conexao, const QString& tabela, const QString& coluna) {
+    if (!ExisteFieldMySql(conexao, tabela, coluna)) return {};
+    return conexao.Valor({"select ? from ? limit 1", Identificador(coluna), Identificador(tabela)}).Texto();
+}
+
+void AtualizaInterruptores(const TTabelaChaves& chaves, const QString& tabelaAntiga, const QString& colunaAntiga) {
+    if (chaves.Vazia()) {
+        const QString antigo = TextoAntigo(chaves.Conexao, tabelaAntiga, colunaAntiga);
+        chaves.Semeia(antigo.isEmpty() ? chaves.Definicoes.Todas() : LeDefinicoes(antigo, TMarcador::Gravado), false);
+    }
+    chaves.Conexao.Executa(
+        {"update ? set principal='Turnela' where principal='Gourmet'", Identificador(chaves.Tabela)});
+    if (chaves.Pendente()) chaves.Sincroniza();
+}
+
+}  // namespace
+
+void LigaSincroniaDeChaves() {
+    SincroniaDeChaves = {.Rede = AtualizaCfBlob, .Local = AtualizaCfGrlBlob};
+}
+
+void AtualizaCfBlob() {
+    AtualizaInterruptores({TcDb->Rede, "cfblob", ConfigBase(), TextoParaData(TVariaveis::DataDefinicaoConfigRede)},
+                          "configgeral", "configuracao");
+}
+
+void AtualizaCfGrlBlob() {
+    AtualizaInterruptores({.Conexao = TcDb->Local,
+                           .Tabela = Variaveis.NomeCfGrlBlob(),
+                           .Definicoes = ConfigBaseLocal(),
+                           .DataDefinicao = TextoParaData(TVariaveis::DataDefinicaoConfigLocal),
+                           .SegueMobile = false},
+                          Variaveis.NomeConfigGrl(), "configuracaolocal");
+}
+
+void VerificaCfBlob() {
+    GaranteTabela("cfblob");
+    AtualizaCfBlob();
+    GaranteTabela("ibptax", "codigo");
+}
+
+void VerificaCfGrlBlob() {
+    CriaConfiguracao();
+    AtualizaCfGrlBlob();
+}
+
+bool DireitosDesatualizados(int idVendedor) {
+    return Direitos(idVendedor).Pendente();
+}
+
+void AtualizaDireitosUsuario(int idVendedor) {
+    Direitos(idVendedor).Sincroniza();
+}
+
+void AtivaPrimeiroAcesso(const QString& apelido, bool concedidos) {
+    const TValor id = TcDb->Rede.Valor({"select id_vendedor from vendedor where apelido=?", apelido});
+    if (id.Nulo()) throw Erro("Usuário [" + apelido + "] não encontrado.");
+    std::vector<TDefinicao> direitos = SenhaBase().Todas();
+    for (TDefinicao& direito : direitos) direito.Ligada = concedidos;
+    Direitos(static_cast<int>(id.Inteiro())).Semeia(direitos, true);
+}
+
+void TransfereDireitoAntigo(int idVendedor) {
+    const QString antigos = TcDb->Rede.Valor({"select direitos from vendedor where id_vendedor=?", idVendedor}).Texto();
+    Direitos(idVendedor).Semeia(LeDefinicoes(antigos, TMarcador::Gravado), false);
+}
+
+}  // namespace torvic

@@ -1,0 +1,141 @@
+#include "common/numeracao.h"
+
+#include "common/interruptores.h"
+#include "common/numeracao/series.h"
+#include "core/conversao/datas.h"
+#include "core/mensagem.h"
+#include "core/variaveis.h"
+#include "db/comandos.h"
+#include "db/log.h"
+#include "platform/sql/transacao.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+// A whole round of the shortest series that restarts.
+constexpr int MaximoDeTentativas = 100'000;
+
+bool MultiEmpresa() {
+    return ConfigAtiva("numeracaomultiempresa");
+}
+
+bool Existe(const QString& tabela, const TSql& condicao) {
+    return !AbrirArquivo({"select 1 from ? where ? limit 1", Identificador(tabela), condicao}).Vazio();
+}
+
+/// One request for a number.
+class TPedido {
+public:
+    TPedido(const QString& empresa, const QString& codigo, const QString& tabela)
+        : empresa_(empresa),
+          tabela_(tabela.toLower()),
+          porEmpresa_(MultiEmpresa() && !empresa.isEmpty()),
+          serie_(EscolheSerie(codigo, tabela, porEmpresa_)) {}
+
+    bool Possivel() const { return serie_ && RetomaConexao(TcDb->Rede, "ProximoNumero"); }
+
+    QString Espia() const {
+        const TConsulta atual =
+            AbrirArquivo({"select ? from ? ?", Identificador(serie_->Coluna), Contadores(), Linha()});
+        return atual.Vazio() ? SemContador() : serie_->Texto(serie_->Seguinte(atual.Valor().Inteiro()), Sufixo());
+    }
+
+    QString Emite() const {
+        const QString sufixo = Sufixo();
+        for (int tentativa = 0; tentativa < MaximoDeTentativas; ++tentativa) {
+            if (!Avanca()) return SemContador();
+            const qint64 contador = TcDb->Rede.UltimoId();
+            const QString numero = serie_->Texto(contador, sufixo);
+            if (Usado(numero)) continue;
+            if (MultiEmpresa() && !porEmpresa_) {
+                GravaLog("Contador Multi Empresa", QString("Tipo=%1  Valor=%2").arg(serie_->Codigo).arg(contador));
+            }
+            return numero;
+        }
+        return Desiste("não há número livre na série " + serie_->Codigo + " !!!");
+    }
+
+private:
+    TSql Contadores() const { return Identificador(porEmpresa_ ? "empresa" : "contador"); }
+
+    TSql Linha() const {
+        return (porEmpresa_ ? TSql{"where descricao=?", empresa_} : TSql()) + " order by recno limit 1";
+    }
+
+    // One statement reads, advances and stores, and hands the new value back as the insert id.
+    bool Avanca() const {
+        const TSql coluna = Identificador(serie_->Coluna);
+        TSql seguinte{"greatest(coalesce(?,0),0)+1", coluna};
+        if (serie_->Limite > 0) seguinte = {"if(?>=?,1,?)", coluna, serie_->Limite, seguinte};
+        return TcDb->Rede.Executa({"update ? set ?=last_insert_id(?) ?", Contadores(), coluna, seguinte, Linha()}) > 0;
+    }
+
+    static QString Sufixo() {
+        if (!Variaveis.CodigoMaquina.isEmpty()) return Variaveis.CodigoMaquina;
+        const QString ano = AnoCurto(Variaveis.DataHoje);
+        ExecutaSql({"update contador set anoatual=? where not anoatual<=>?", ano, ano}, TcDb->Rede, {.Mostra = false});
+        return ano;
+    }
+
+    TSql DaEmpresa() const {
+        return empresa_.isEmpty() ? TSql("empresa='' or empresa is null") : TSql{"empresa=?", empresa_};
+    }
+
+    // Characters 21 and 22 of an invoice's access key are its model.
+    bool NotaUsada(const QString& numero, const char* modelo, const char* tipo) const {
+        TSql condicao{"(danfe is null or substring(danfe,21,2)=?) and tiponfcnfe=? and notafiscal=?", modelo, tipo,
+                      QString("00" + numero)};
+        return Existe("danfe", MultiEmpresa() ? condicao.E(DaEmpresa()) : condicao);
+    }
+
+    bool Usado(const QString& numero) const {
+        using enum TBuscaNumero;
+        const TSql peloNumero{"numero=?", numero};
+        switch (serie_->Busca) {
+            case Nenhuma: break;
+            case EmpresaENumero: return Existe(tabela_, DaEmpresa().E(peloNumero));
+            case Numero: return Existe(tabela_, peloNumero);
+            case DocumentoAuxiliar: return Existe(tabela_, {"documentoauxiliar=?", numero});
+            case Atividade:
+                return Existe(tabela_, peloNumero) || (tabela_ == "concluid" && Existe("atendcli", peloNumero));
+            case OrdemDeServico: return Existe("os", DaEmpresa().E({"numero=?", numero.left(11)}));
+            case Nfe: return NotaUsada(numero, "55", "NFE");
+            case Nfce: return NotaUsada(numero, "65", "NFC");
+            case Cte: return Existe("danfecte", DaEmpresa().E({"nf=?", numero}));
+            case Mdfe: return Existe("danfemdfe", DaEmpresa().E({"nf=?", numero}));
+            case Contrato: return Existe("pomcontrato", {"contratonumero=?", numero});
+        }
+        return false;
+    }
+
+    QString SemContador() const {
+        return Desiste(porEmpresa_ ? "a empresa [" + empresa_ + "] não foi encontrada para numerar o documento !!!"
+                                   : "o contador de documentos está vazio, execute a verificação de integridade !!!");
+    }
+
+    static QString Desiste(const QString& motivo) {
+        if (TTransacao::AlgumaAberta()) throw Erro(ComUsuario(", " + motivo));
+        Adverte(", " + motivo);
+        return {};
+    }
+
+    QString empresa_;
+    QString tabela_;
+    bool porEmpresa_;
+    std::optional<TSerie> serie_;
+};
+
+}  // namespace
+
+QString ProximoNumero(const QString& empresa, const QString& serie, const QString& tabela) {
+    const TPedido pedido(empresa, serie, tabela);
+    return pedido.Possivel() ? pedido.Emite() : QString();
+}
+
+QString EspiaProximoNumero(const QString& empresa, const QString& serie, const QString& tabela) {
+    const TPedido pedido(empresa, serie, tabela);
+    return pedido.Possivel() ? pedido.Espia() : QString();
+}
+
+}  // namespace torvic
