@@ -26,6 +26,11 @@ TLayoutRemessa TLeiauteBanco::Layout() const {
     return motor_.LayoutRemessa;
 }
 
+const std::string& TLeiauteBanco::CarteiraDeLargura(const TTitulo& titulo, std::size_t largura) {
+    if (titulo.Carteira.size() == largura && TodoDigitos(titulo.Carteira)) return titulo.Carteira;
+    throw TErro(Junta("Campo carteira (", titulo.Carteira, ") deve ter ", std::to_string(largura), " dígitos"));
+}
+
 std::string TLeiauteBanco::CalculoFatorVencimento(TData vencimento) {
     // The factor was 1000 on this day, and starts again from 1000 after every 9999.
     static const TData origem(2000, 7, 3);
@@ -38,6 +43,7 @@ std::string TLeiauteBanco::CalculoDigitoCodigoBarras(std::string_view codigo) {
 }
 
 std::string TLeiauteBanco::MontaCodigoBarras(const TTitulo& titulo) const try {
+    if (titulo.NossoNumero.empty() && Numero != 0) throw TErro("Campo nosso número não informado");
     const std::string livre = CampoLivreCodigoBarras(titulo);
     if (livre.size() != 25 || !TodoDigitos(livre)) {
         throw TErro("Campo livre do código de barras (" + livre +

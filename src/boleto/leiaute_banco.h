@@ -45,8 +45,8 @@ public:
     TLinhas OrientacoesBanco;  ///< notes printed on every slip
 
     /// Whether remittances are written, and returns read, in that layout.
-    bool Escreve(TLayoutRemessa layout) const { return Numero != 0 && (layout == c400 || escreveCnab240_); }
-    bool Le(TLayoutRemessa layout) const { return Numero != 0 && (layout == c400 || leCnab240_); }
+    bool EscreveLayout(TLayoutRemessa layout) const { return Numero != 0 && (layout == c400 || escreveCnab240_); }
+    bool LeLayout(TLayoutRemessa layout) const { return Numero != 0 && (layout == c400 || leCnab240_); }
 
     // The slip
 
@@ -130,6 +130,8 @@ public:
     virtual void MontaTrailerCnab240(TRemessa& remessa) const;
     virtual void LerRetornoCnab400(TRetorno& retorno) const;
     virtual void LerRetornoCnab240(TRetorno& retorno) const;
+    /// The message record of a title, when it has one.
+    virtual void MontaMensagemCnab400(const TTitulo& titulo, TRemessa& remessa) const;
     /// Where the generic readers find these fields.
     virtual int PosicaoNossoNumeroRetorno() const;
     virtual int TamanhoNossoNumeroRetorno() const;
@@ -138,6 +140,8 @@ public:
 protected:
     const TCedente& Cedente() const;
     TLayoutRemessa Layout() const;
+    /// The title's carteira for a barcode: exactly that many digits, or it throws.
+    static const std::string& CarteiraDeLargura(const TTitulo& titulo, std::size_t largura);
 
     const TMotorBoleto& motor_;
     std::span<const TCodigoRemessa> codigosRemessa_;

@@ -36,13 +36,34 @@ bool TemLetras(std::string_view texto) {
     return std::ranges::any_of(texto, EhLetra);
 }
 
+bool Cabe(std::string_view numero, std::size_t largura) {
+    return !numero.starts_with('-') && SemZerosAEsquerda(numero).size() <= largura;
+}
+
+void RecusaNumero(std::string_view numero, std::size_t largura, std::string_view campo) {
+    if (numero.starts_with('-')) throw TErro(Junta("Campo ", campo, " (", numero, ") não pode ser negativo"));
+    throw TErro(Junta("Campo ", campo, " (", numero, ") não cabe em ", std::to_string(largura),
+                      largura == 1 ? " posição" : " posições"));
+}
+
 std::string NumeroDeLargura(std::string_view numero, std::size_t largura, std::string_view campo) {
-    const std::string_view significativo = SemZerosAEsquerda(Aparado(numero));
-    if (significativo.starts_with('-')) throw TErro(Junta("Campo ", campo, " (", numero, ") não pode ser negativo"));
-    if (significativo.size() > largura) {
-        throw TErro(Junta("Campo ", campo, " (", numero, ") não cabe em ", std::to_string(largura), " posições"));
-    }
-    return ZerosAEsquerda(significativo, largura);
+    numero = Aparado(numero);
+    if (!Cabe(numero, largura)) RecusaNumero(numero, largura, campo);
+    return ZerosAEsquerda(Ultimos(numero, largura), largura);
+}
+
+std::string DigitosDeLargura(std::string_view texto, std::size_t largura, std::string_view campo) {
+    const std::string digitos = SoDigitos(texto);
+    if (digitos.size() > largura && digitos != Aparado(texto)) RecusaNumero(texto, largura, campo);
+    return NumeroDeLargura(digitos, largura, campo);
+}
+
+std::string ComCasasImplicitas(TMoeda valor, int casas) {
+    if (casas >= 4) return std::to_string(valor.Unidades()) + std::string(casas - 4, '0');
+    if (valor == 0) return "0";
+    constexpr std::int64_t divisores[] = {10000, 1000, 100, 10};
+    casas = std::max(casas, 0);
+    return std::to_string(valor.Arredondada(casas, TArredondamento::Bancario).Unidades() / divisores[casas]);
 }
 
 std::string NumeroDeLargura(std::int64_t numero, std::size_t largura, std::string_view campo) {

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "base/digitos.h"
+#include "base/moeda.h"
 
 /// Small text routines of the slip engine. Positions count from 1, as in the banks' manuals, and count bytes.
 namespace torvic::boleto {
@@ -47,10 +48,20 @@ std::string Maiusculas(std::string_view texto);
 bool EhLetraOuDigito(char c);
 bool TemLetras(std::string_view texto);
 
+/// Whether a number is not negative and has at most `largura` characters after its leading zeros.
+bool Cabe(std::string_view numero, std::size_t largura);
+[[noreturn]] void RecusaNumero(std::string_view numero, std::size_t largura, std::string_view campo);
+
 /// `numero` trimmed, without surplus leading zeros and zero-filled to `largura`. A number is never cut: one that does
 /// not fit throws `TErro`, naming `campo`.
 std::string NumeroDeLargura(std::string_view numero, std::size_t largura, std::string_view campo);
 std::string NumeroDeLargura(std::int64_t numero, std::size_t largura, std::string_view campo);
+
+/// `NumeroDeLargura` of the digits alone, for a barcode. An agency typed as "0284-5" is refused, not taken as 2845.
+std::string DigitosDeLargura(std::string_view texto, std::size_t largura, std::string_view campo);
+
+/// The digits of an amount with `casas` implied decimals, halves to even: 1,5 with two is "150".
+std::string ComCasasImplicitas(TMoeda valor, int casas);
 
 /// `NumeroDeLargura` for a number above zero; any other text ("RG", "0284-5", "0") as it is.
 std::string NumeroOuTexto(std::string_view texto, std::size_t largura, std::string_view campo);

@@ -150,6 +150,7 @@ public:
 
     bool TemJuros() const { return ValorMoraJuros > 0; }
     bool TemMulta() const { return PercentualMulta > 0; }
+    bool TemAvalista() const { return !Sacado.NomeAvalista().empty(); }
     bool TemDesconto() const { return ValorDesconto > 0; }
     /// The fine in either unit, whichever it was given in.
     TMoeda MultaEmPercentual() const;

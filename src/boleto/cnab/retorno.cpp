@@ -1,0 +1,172 @@
+#include "boleto/cnab/retorno.h"
+
+#include "base/cp1252.h"
+
+namespace torvic::boleto {
+namespace {
+
+/// As the setters store a number, but whole when it is too long for them.
+std::string NumeroLido(std::string_view texto, std::size_t largura) {
+    const std::string_view significativo = SemZerosAEsquerda(Aparado(texto));
+    return TodoDigitos(significativo) ? ZerosAEsquerda(significativo, largura) : std::string(texto);
+}
+
+const TLeiauteBanco& BancoDe(const TTitulo& titulo) {
+    return *titulo.MotorBoleto->Banco;
+}
+
+}  // namespace
+
+namespace cnab {
+
+std::string TLinha::Texto(int posicao, int largura) const {
+    return DeCp1252(Aparado(Cru(posicao, largura)));
+}
+
+void LeColunas(TColunas colunas, TLinha linha, TTitulo& titulo) {
+    for (const TColuna& coluna : colunas) {
+        const std::string_view bytes = linha.Cru(coluna.Posicao, coluna.Largura);
+        if (coluna.Texto) {
+            titulo.*coluna.Texto = DeCp1252(bytes);
+        } else if (coluna.Valor) {
+            // The first digits of an amount would pass for a smaller one.
+            if (std::ssize(bytes) < coluna.Largura && TodoDigitos(bytes)) {
+                throw TErro("Valor incompleto na posição " + ZerosAEsquerda(coluna.Posicao, 3));
+            }
+            titulo.*coluna.Valor = TMoeda::DeCentavos(ComoInteiro(bytes));
+        } else if (coluna.Data) {
+            titulo.*coluna.Data = LeData(bytes, coluna.Mascara);
+        } else {
+            coluna.Guarda(titulo, bytes);
+        }
+    }
+}
+
+void GuardaOcorrencia(TTitulo& titulo, std::string_view codigo) {
+    TOcorrencia& ocorrencia = titulo.OcorrenciaOriginal;
+    ocorrencia.Tipo = BancoDe(titulo).OcorrenciaDoCodigoRetorno(static_cast<int>(ComoInteiro(codigo)));
+    ocorrencia.CodigoLido = DeCp1252(ZerosAEsquerda(Aparado(codigo), 2));
+}
+
+void GuardaCarteira(TTitulo& titulo, std::string_view carteira) {
+    titulo.Carteira = NumeroLido(DeCp1252(carteira), BancoDe(titulo).TamanhoCarteira);
+}
+
+void GuardaNossoNumero(TTitulo& titulo, std::string_view numero) {
+    const std::string digitos = SoDigitos(numero);
+    titulo.NossoNumero = ZerosAEsquerda(digitos, BancoDe(titulo).CalculoTamanhoNossoNumero(titulo.Carteira, digitos));
+}
+
+void GuardaBancoCobrador(TTitulo& titulo, std::string_view banco) {
+    titulo.Liquidacao.Banco = static_cast<int>(ComoInteiro(banco, -1));
+}
+
+void GuardaAgenciaCobradora(TTitulo& titulo, std::string_view agencia) {
+    titulo.Liquidacao.Agencia = DeCp1252(agencia);
+}
+void GuardaNomeSacado(TTitulo& titulo, std::string_view nome) {
+    titulo.Sacado.NomeSacado = DeCp1252(nome);
+}
+
+void AcrescentaMotivo(TTitulo& titulo, std::string_view codigo, std::string descricao) {
+    titulo.MotivoRejeicaoComando.push_back(DeCp1252(codigo));
+    titulo.DescricaoMotivoRejeicaoComando.push_back(std::move(descricao));
+}
+
+bool MotivoVazio(std::string_view codigo) {
+    return SemZerosAEsquerda(Aparado(codigo)).empty();
+}
+
+void GuardaMotivo(TTitulo& titulo, std::string_view codigo) {
+    AcrescentaMotivo(titulo, codigo,
+                     BancoDe(titulo).DescricaoMotivoAlfanumerico(titulo.OcorrenciaOriginal.Tipo, DeCp1252(codigo)));
+}
+
+void GuardaMotivos(TTitulo& titulo, std::string_view codigos) {
+    for (std::size_t i = 0; i < codigos.size(); i += 2) {
+        if (!MotivoVazio(codigos.substr(i, 2))) GuardaMotivo(titulo, codigos.substr(i, 2));
+    }
+}
+
+void GuardaRespostaAoProtesto(TTitulo& titulo, std::string_view letra) {
+    AcrescentaMotivo(titulo, letra, letra == "A" ? "A - Aceito" : "D - Desprezado");
+}
+
+}  // namespace cnab
+
+void TRetorno::ExigeDoBanco(bool condicao) const {
+    if (!condicao) throw TErro(Motor.NomeArqRetorno + "não é um arquivo de retorno do " + Motor.Banco->Nome);
+}
+
+void TRetorno::VerificaCedenteRetorno(const cnab::TContaDoRetorno& lida) const {
+    if (Motor.LeCedenteRetorno) return;
+    const TCedente& cedente = Motor.Cedente;
+    if (!lida.CNPJCPF.empty() && SemZerosAEsquerda(lida.CNPJCPF) != SemZerosAEsquerda(SoDigitos(cedente.CNPJCPF))) {
+        throw TErro(Junta("CNPJ\\CPF: ", lida.CNPJCPF, " do arquivo não corresponde aos dados do Cedente!"));
+    }
+    if (lida.Conta.empty()) return;
+    const bool mesmaConta = lida.ContaEhCodigoCedente
+                                ? ComoInteiro(lida.Conta) == ComoInteiro(SoDigitos(cedente.CodigoCedente))
+                                : ZerosAEsquerda(SoDigitos(cedente.Conta), lida.Conta.size()).ends_with(lida.Conta);
+    if (!mesmaConta || ComoInteiro(lida.Agencia) != ComoInteiro(SoDigitos(cedente.Agencia))) {
+        throw TErro(Junta("Agencia: ", lida.Agencia, " \\ Conta: ", lida.Conta,
+                          " do arquivo não correspondem aos dados do Cedente!"));
+    }
+}
+
+void TRetorno::AssumeCedente(const cnab::TCedenteDoRetorno& lido) {
+    TCedente& cedente = Motor.Cedente;
+    cedente.TipoInscricao = lido.TipoInscricao.value_or(cedente.TipoInscricao);
+    if (lido.CNPJCPF) cedente.SetCNPJCPF(*lido.CNPJCPF);
+    if (lido.Agencia) cedente.Agencia = NumeroLido(*lido.Agencia, Motor.Banco->TamanhoAgencia);
+    if (lido.Conta) cedente.Conta = NumeroLido(*lido.Conta, Motor.Banco->TamanhoConta);
+    cedente.Nome = lido.Nome.value_or(cedente.Nome);
+    cedente.AgenciaDigito = lido.AgenciaDigito.value_or(cedente.AgenciaDigito);
+    cedente.ContaDigito = lido.ContaDigito.value_or(cedente.ContaDigito);
+    cedente.CodigoCedente = lido.CodigoCedente.value_or(cedente.CodigoCedente);
+    cedente.Convenio = lido.Convenio.value_or(cedente.Convenio);
+}
+
+cnab::TColuna TRetorno::NossoNumeroDoRetorno() const {
+    const TLeiauteBanco& banco = *Motor.Banco;
+    const int largura = Motor.LerNossoNumeroCompleto ? banco.TamanhoMaximoNossoNum : banco.TamanhoNossoNumeroRetorno();
+    return cnab::Le(banco.PosicaoNossoNumeroRetorno(), largura, cnab::GuardaNossoNumero);
+}
+
+void TRetorno::LeDetalhes(std::string_view tipos, std::initializer_list<cnab::TColunas> tabelas) {
+    for (std::size_t i = 1; i + 1 < linhas_.size(); ++i) {
+        if (linhas_[i].empty() || tipos.find(linhas_[i].front()) == tipos.npos) continue;
+        Motor.AdicionaTitulo();
+        for (const cnab::TColunas colunas : tabelas) LeLinha(i, colunas);
+    }
+}
+
+void TRetorno::LeSegmentos(std::initializer_list<cnab::TLeituraDeSegmento> tabelas) {
+    for (std::size_t i = 1; i + 1 < linhas_.size(); ++i) {
+        if (linhas_[i].size() < 14 || linhas_[i][7] != '3') continue;
+        const char letra = linhas_[i][13];
+        if (letra == 'T') Motor.AdicionaTitulo();
+        if (Motor.ListadeBoletos.empty()) continue;
+        for (const auto& tabela : tabelas) {
+            if (tabela.Letra == letra) LeLinha(i, tabela.Colunas);
+        }
+    }
+}
+
+void TRetorno::LeLinha(std::size_t indice, cnab::TColunas colunas) try {
+    cnab::LeColunas(colunas, {linhas_[indice]}, Motor.ListadeBoletos.back());
+} catch (const TErro& erro) {
+    throw TErro("Linha " + std::to_string(indice + 1) + " do retorno: " + erro.what());
+}
+
+int TLeiauteBanco::PosicaoNossoNumeroRetorno() const {
+    return Layout() == c240 ? 46 : 71;
+}
+int TLeiauteBanco::TamanhoNossoNumeroRetorno() const {
+    return TamanhoMaximoNossoNum;
+}
+int TLeiauteBanco::PosicaoCarteiraRetorno() const {
+    return Layout() == c240 ? 39 : 22;
+}
+
+}  // namespace torvic::boleto

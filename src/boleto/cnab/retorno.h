@@ -1,0 +1,134 @@
+#pragma once
+
+#include <initializer_list>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "boleto/cnab/datas.h"
+#include "boleto/motor_boleto.h"
+
+namespace torvic::boleto {
+
+namespace cnab {
+
+/// A line of a return, as bytes. Columns count from 1; those past its end are empty.
+struct TLinha {
+    std::string_view Bytes;
+
+    std::string_view Cru(int posicao, int largura) const { return Trecho(Bytes, posicao, largura); }
+    /// Trimmed, in UTF-8.
+    std::string Texto(int posicao, int largura) const;
+    /// 0 when it is not a number. For up to nine columns.
+    int Inteiro(int posicao, int largura) const { return static_cast<int>(ComoInteiro(Cru(posicao, largura))); }
+    TData Data(int posicao, TMascara mascara) const { return LeData(Cru(posicao, LarguraDe(mascara)), mascara); }
+};
+
+/// One row of a reader's table: some columns of a line and where in the title they go. Rows are read in order.
+struct TColuna {
+    int Posicao = 0;
+    int Largura = 0;
+    std::string TTitulo::*Texto = nullptr;
+    TMoeda TTitulo::*Valor = nullptr;
+    TData TTitulo::*Data = nullptr;
+    TMascara Mascara = ddmmaa;
+    void (*Guarda)(TTitulo&, std::string_view bytes) = nullptr;
+};
+using TColunas = std::span<const TColuna>;
+
+/// A text, blanks included.
+constexpr TColuna Le(int posicao, int largura, std::string TTitulo::*texto) {
+    return {posicao, largura, texto};
+}
+/// Centavos; 0 when they are not a number.
+constexpr TColuna Le(int posicao, int largura, TMoeda TTitulo::*valor) {
+    return {.Posicao = posicao, .Largura = largura, .Valor = valor};
+}
+constexpr TColuna Le(int posicao, TMascara mascara, TData TTitulo::*data) {
+    return {.Posicao = posicao, .Largura = LarguraDe(mascara), .Data = data, .Mascara = mascara};
+}
+/// Anything else. A rule that needs several columns takes the whole line: `Le(1, 400, Regra)`.
+constexpr TColuna Le(int posicao, int largura, void (*guarda)(TTitulo&, std::string_view bytes)) {
+    return {.Posicao = posicao, .Largura = largura, .Guarda = guarda};
+}
+
+void LeColunas(TColunas colunas, TLinha linha, TTitulo& titulo);
+
+// The usual rules. None refuses a number for its length: the bank's word is final.
+
+/// The kind, and the code as it was read.
+void GuardaOcorrencia(TTitulo& titulo, std::string_view codigo);
+/// A number is zero-filled to the bank's width.
+void GuardaCarteira(TTitulo& titulo, std::string_view carteira);
+/// The digits, zero-filled to the bank's length, which may depend on the carteira.
+void GuardaNossoNumero(TTitulo& titulo, std::string_view numero);
+/// -1 when it is not a number.
+void GuardaBancoCobrador(TTitulo& titulo, std::string_view banco);
+void GuardaAgenciaCobradora(TTitulo& titulo, std::string_view agencia);
+void GuardaNomeSacado(TTitulo& titulo, std::string_view nome);
+
+void AcrescentaMotivo(TTitulo& titulo, std::string_view codigo, std::string descricao);
+/// Blanks or zeros.
+bool MotivoVazio(std::string_view codigo);
+/// One reason with the bank's text for it. The occurrence must have been read.
+void GuardaMotivo(TTitulo& titulo, std::string_view codigo);
+/// The same for each two-character code that is not empty.
+void GuardaMotivos(TTitulo& titulo, std::string_view codigos);
+/// "A" accepted, anything else discarded.
+void GuardaRespostaAoProtesto(TTitulo& titulo, std::string_view letra);
+
+struct TLeituraDeSegmento {
+    char Letra;
+    TColunas Colunas;
+};
+
+/// What a file says about its payee, to be compared. What is empty is not.
+struct TContaDoRetorno {
+    std::string_view Agencia, Conta;
+    bool ContaEhCodigoCedente = false;  ///< else the payee's account must end in `Conta`
+    std::string_view CNPJCPF;
+};
+
+/// The same, to be taken over. What is not given stays as it is.
+struct TCedenteDoRetorno {
+    std::optional<TPessoa> TipoInscricao;
+    std::optional<std::string> CNPJCPF, Nome, Agencia, AgenciaDigito, Conta, ContaDigito, CodigoCedente, Convenio;
+};
+
+}  // namespace cnab
+
+/// One return being read. It has a header and a trailer, whatever else it holds.
+class TRetorno {
+public:
+    TRetorno(TMotorBoleto& motor, std::vector<std::string_view> linhas) : Motor(motor), linhas_(std::move(linhas)) {}
+
+    TMotorBoleto& Motor;
+
+    cnab::TLinha Header() const { return {linhas_.front()}; }
+    bool TemDetalhes() const { return linhas_.size() > 2; }
+    /// The second line, which in CNAB 240 is the batch header; empty when that is the trailer.
+    cnab::TLinha PrimeiroDetalhe() const { return {TemDetalhes() ? linhas_[1] : std::string_view()}; }
+
+    /// Throws "... não é um arquivo de retorno do ..." unless `condicao` holds.
+    void ExigeDoBanco(bool condicao) const;
+    /// Throws when the file is another payee's, unless the engine has `LeCedenteRetorno`.
+    void VerificaCedenteRetorno(const cnab::TContaDoRetorno& conta) const;
+    /// An invalid document throws.
+    void AssumeCedente(const cnab::TCedenteDoRetorno& lido);
+    /// The row for the number at the layout's `PosicaoNossoNumeroRetorno`.
+    cnab::TColuna NossoNumeroDoRetorno() const;
+
+    /// CNAB 400: one title for each line whose first character is in `tipos`, filled from the tables in order.
+    void LeDetalhes(std::string_view tipos, std::initializer_list<cnab::TColunas> tabelas);
+    /// CNAB 240: segment T starts a title, and each segment fills the current one from the tables of its letter.
+    void LeSegmentos(std::initializer_list<cnab::TLeituraDeSegmento> tabelas);
+
+private:
+    void LeLinha(std::size_t indice, cnab::TColunas colunas);
+
+    std::vector<std::string_view> linhas_;
+};
+
+}  // namespace torvic::boleto

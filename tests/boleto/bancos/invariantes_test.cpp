@@ -1,0 +1,137 @@
+// What holds for every bank and layout.
+
+#include "boleto/apoio.h"
+
+namespace torvic::boleto {
+namespace {
+
+/// A range of a trailer, the last line being 1, and what it holds for the two titles of `DoisTitulos`.
+struct TTotal {
+    int LinhaDoFim, Posicao;
+    std::string Texto;
+};
+
+struct TCaso {
+    const char* Nome;
+    TTipoCobranca Banco;
+    TLayoutRemessa Layout;
+    std::string Tipos;  ///< as `TiposDe` gives them for those titles; empty for a layout that the bank does not write
+    std::vector<TTotal> Totais{};
+};
+
+// clang-format off
+const TCaso Casos[] = {
+    {"Bradesco400", cobBradesco, c400, "01129"},
+    {"Bradesco240", cobBradesco, c240, "01PQRPQR59", {{2, 24, "00000000000000000000000"}}},
+};
+// clang-format on
+
+/// A plain title of 100,00, and one of 50,55 with all that a title may carry, in texts too long for any field.
+void DoisTitulos(TMotorDeTeste& motor) {
+    motor.Emite("1", 100);
+    TTitulo& t = motor.Emite("2", 50.55_rs);
+    const std::string longo = "Ação\r\n*****\t€ 漢 " + std::string(200, 'x');
+    t.ValorMoraJuros = 0.05_rs;
+    t.PercentualMulta = 2;
+    t.ValorDesconto = t.ValorAbatimento = 1;
+    t.SetDataProtesto(t.Vencimento + 10);
+    t.Mensagem = {longo, longo, longo};
+    t.SeuNumero = t.NumeroDocumento = t.Sacado.NomeSacado = t.Sacado.Logradouro = t.Sacado.Cidade = t.Sacado.Email =
+        longo;
+    t.Sacado.SacadoAvalista = {pJuridica, longo, "11.222.333/0001-81", longo, "1", "", longo, longo, "RS", "90010-000"};
+}
+
+class Bancos : public testing::TestWithParam<TCaso> {
+protected:
+    const TCaso& caso = GetParam();
+    TMotorDeTeste motor{caso.Banco, caso.Layout};
+};
+
+TEST_P(Bancos, BarcodeHas44DigitsAndItsCheckDigit) {
+    for (int numero = 1; numero <= 30; ++numero) {
+        std::string codigo = motor.Banco->MontaCodigoBarras(motor.Emite(std::to_string(numero * 37)));
+        ASSERT_THAT(codigo,
+                    testing::MatchesRegex(ZerosAEsquerda(motor.Banco->Numero, 3) + "9[1-9]16920000015000[0-9]{25}"));
+        const int digito = codigo[4] - '0';
+        codigo.erase(4, 1);
+        int soma = 0;
+        for (int i = 0; i < 43; ++i) soma += (codigo[42 - i] - '0') * (2 + i % 8);
+        EXPECT_EQ(digito, soma % 11 < 2 ? 1 : 11 - soma % 11);
+    }
+}
+
+TEST_P(Bancos, RemittanceHasItsRecordsWidthsCountsAndTotals) {
+    DoisTitulos(motor);
+    ASSERT_EQ(motor.Banco->EscreveLayout(caso.Layout), !caso.Tipos.empty());
+    if (caso.Tipos.empty()) {
+        EXPECT_THAT(Recusa([&] { motor.Remessa(); }), HasSubstr("não disponível"));
+        return;
+    }
+    const TLinhas linhas = motor.Remessa();
+    ASSERT_EQ(TiposDe(linhas), caso.Tipos);
+    const int total = static_cast<int>(linhas.size());
+    const bool brb = caso.Banco == cobBRB;  // a short header, and details without a number
+    for (int n = 1; n <= total; ++n) {
+        const std::string& linha = linhas[n - 1];
+        EXPECT_EQ(linha.size(), caso.Layout == c240 ? 240u : brb && n == 1 ? 39u : 400u) << "line " << n;
+        EXPECT_TRUE(std::ranges::none_of(linha, [](unsigned char c) { return c < ' '; })) << "line " << n;
+        EXPECT_THAT(linha, testing::Not(testing::ContainsRegex("3012(18)?99"))) << "line " << n;
+        if (caso.Layout == c400 && !brb) Confere(linha, {{395, ZerosAEsquerda(n, 6)}});
+        if (caso.Layout == c240 && linha[7] == '3') Confere(linha, {{9, ZerosAEsquerda(n - 2, 5)}});
+    }
+    if (caso.Layout == c240) {
+        Confere(linhas[total - 2], {{18, ZerosAEsquerda(total - 2, 6)}});
+        Confere(linhas[total - 1], {{24, ZerosAEsquerda(total, 6)}});
+    }
+    for (const TTotal& t : caso.Totais) Confere(linhas[total - t.LinhaDoFim], {{t.Posicao, t.Texto}});
+}
+
+TEST_P(Bancos, NeitherAWriteNorARefusalLeavesATrace) {
+    DoisTitulos(motor);
+    if (caso.Tipos.empty()) return;
+    const std::string primeira = motor.TextoRemessa(1);
+    motor.Emite("3", -1);
+    EXPECT_THAT(Recusa([&] { motor.TextoRemessa(1); }), HasSubstr("Título DOC1: Campo valor do documento"));
+    motor.ListadeBoletos.pop_back();
+    EXPECT_EQ(motor.TextoRemessa(1), primeira);
+    EXPECT_EQ(motor.ListadeBoletos[0].EspecieDoc, "DM");
+    EXPECT_EQ(motor.ListadeBoletos[0].Instrucao1, "");
+}
+
+TEST_P(Bancos, ReturnLeadsBackToTheTitlesIssued) {
+    if (!motor.Banco->LeLayout(caso.Layout)) return;
+    const std::string barras = motor.Banco->MontaCodigoBarras(motor.Emite("120"));
+    const TPagamentoDeTeste comJuros{.NossoNumero = "98765", .Valor = 1234.56_rs, .Juros = 3.21_rs, .Tarifa = 1.9_rs};
+    const std::string bytes =
+        MontaRetorno(ContaDeTeste(caso.Banco), caso.Layout,
+                     {{.NossoNumero = "120"}, comJuros, {.NossoNumero = "7", .Ocorrencia = "Z9"}});
+    motor.LerRetorno(bytes);
+    ASSERT_EQ(motor.ListadeBoletos.size(), 3u);
+    EXPECT_EQ(motor.ListadeBoletos[0].NumeroEmitido(), "120");
+    const TTitulo& pago = motor.ListadeBoletos[1];
+    EXPECT_EQ(pago.NumeroEmitido(), "98765");
+    EXPECT_TRUE(pago.OcorrenciaOriginal.EhPagamento());
+    EXPECT_EQ(pago.ValorDocumento, 1234.56_rs);
+    EXPECT_EQ(pago.ValorRecebido, 1237.77_rs);
+    EXPECT_EQ(pago.ValorMoraJuros, 3.21_rs);
+    EXPECT_EQ(pago.ValorDespesaCobranca, 1.9_rs);
+    EXPECT_EQ(pago.DataOcorrencia, comJuros.Pagamento);
+    const TOcorrencia& estranha = motor.ListadeBoletos[2].OcorrenciaOriginal;
+    EXPECT_EQ(estranha.CodigoBanco(), "Z9");
+    EXPECT_EQ(estranha.Descricao(), "Z9-Outras ocorrências");
+    EXPECT_FALSE(estranha.EhPagamento());
+
+    // An engine without a bank finds it in the file, and reading changes nothing in how slips are numbered.
+    TMotorBoleto semBanco(motor.Agora);
+    semBanco.LeCedenteRetorno = true;
+    semBanco.LerRetorno(bytes);
+    EXPECT_EQ(semBanco.Banco.TipoCobranca(), caso.Banco);
+    EXPECT_EQ(semBanco.ListadeBoletos.at(1).NumeroEmitido(), "98765");
+    TMotorDeTeste outro(caso.Banco, caso.Layout);
+    EXPECT_EQ(outro.Banco->MontaCodigoBarras(motor.Emite("120")), barras);
+}
+
+INSTANTIATE_TEST_SUITE_P(Todos, Bancos, testing::ValuesIn(Casos), [](const auto& info) { return info.param.Nome; });
+
+}  // namespace
+}  // namespace torvic::boleto

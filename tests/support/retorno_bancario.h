@@ -1,0 +1,137 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "base/cp1252.h"
+#include "boleto/cnab/datas.h"
+#include "support/contas_bancarias.h"
+
+// Plays the bank: makes the return file that reports payments of titles. Header only, like the accounts.
+//
+//     const std::string bytes = MontaRetorno(ContaDeTeste(cobItau), c400, {{.NossoNumero = "12", .Valor = 150}});
+
+namespace torvic::boleto {
+
+struct TPagamentoDeTeste {
+    std::string NossoNumero;  ///< as it was issued
+    TMoeda Valor = 150;       ///< of the title
+    TMoeda Juros, Desconto, Tarifa;
+    std::string NumeroDocumento = "DOC1", SeuNumero;
+    TData Vencimento{2027, 1, 15}, Pagamento{2027, 1, 14}, Credito{2027, 1, 18};
+    std::string Ocorrencia;  ///< the bank's code for a plain payment when empty
+
+    TMoeda Pago() const { return Valor + Juros - Desconto; }
+};
+
+struct TLinhaDeRetorno {
+    std::string Bytes;
+
+    /// Columns count from 1.
+    TLinhaDeRetorno& Poe(int posicao, std::string_view texto) {
+        const std::string bytes = ParaCp1252(texto);
+        Bytes.replace(posicao - 1, bytes.size(), bytes);
+        return *this;
+    }
+    /// Its digits, zero-filled.
+    TLinhaDeRetorno& Numero(int posicao, int largura, std::string_view numero) {
+        return Poe(posicao, NumeroDeLargura(SoDigitos(numero), largura, "do retorno"));
+    }
+    TLinhaDeRetorno& Valor(int posicao, int largura, TMoeda valor) {
+        return Poe(posicao, ZerosAEsquerda(valor.Centavos(), largura));
+    }
+    TLinhaDeRetorno& Data(int posicao, TMascara mascara, TData data) {
+        return Poe(posicao, FormataData(data, mascara));
+    }
+};
+
+/// One payment and the headers above it, with what most banks put in the same columns already in place.
+struct TRetornoEmMontagem {
+    const TCedente& Cedente;
+    const TTitulo& Titulo;  ///< as the engine issued it
+    const TLeiauteBanco& Banco;
+    const TPagamentoDeTeste& Pagamento;
+    TLinhaDeRetorno Header, HeaderLote;
+    TLinhaDeRetorno Detalhe, SegmentoU;  ///< in CNAB 240 the detail is segment T
+};
+
+struct TFormatoDeRetorno {
+    TTipoCobranca Banco;
+    TLayoutRemessa Layout;
+    std::string_view CodigoDePagamento;
+    /// Puts the payee and the title's number where this bank has them, and moves whatever else it has elsewhere.
+    void (*Completa)(TRetornoEmMontagem&);
+};
+
+// clang-format off
+inline const TFormatoDeRetorno FormatosDeRetorno[] = {
+    {cobBradesco, c400, "06", [](TRetornoEmMontagem& r) {
+        r.Header.Numero(27, 20, r.Cedente.CodigoCedente);
+        r.Detalhe.Numero(22, 3, r.Titulo.Carteira).Numero(25, 5, r.Cedente.Agencia).Numero(30, 7, r.Cedente.Conta)
+            .Poe(37, r.Cedente.ContaDigito).Poe(71, r.Titulo.NossoNumero + r.Banco.CalculoDigitoNossoNumero(r.Titulo));
+    }},
+    {cobBradesco, c240, "06", [](TRetornoEmMontagem& r) {
+        r.Detalhe.Numero(38, 3, r.Titulo.Carteira).Numero(41, 16, r.Titulo.NossoNumero)
+            .Poe(57, r.Banco.CalculoDigitoNossoNumero(r.Titulo));
+    }},
+};
+
+inline void PreencheRetorno400(TRetornoEmMontagem& r, std::string_view ocorrencia) {
+    const TPagamentoDeTeste& p = r.Pagamento;
+    r.Header.Poe(1, "02RETORNO01COBRANCA").Poe(47, Primeiros(r.Cedente.Nome, 30))
+        .Poe(77, ZerosAEsquerda(r.Banco.Numero, 3)).Data(95, ddmmaa, p.Pagamento).Poe(395, "000001");
+    r.Detalhe.Poe(1, r.Cedente.TipoInscricao == pFisica ? "101" : "102").Numero(4, 14, r.Cedente.CNPJCPF)
+        .Poe(38, p.SeuNumero).Poe(109, ocorrencia).Data(111, ddmmaa, p.Pagamento).Poe(117, Primeiros(p.NumeroDocumento, 10))
+        .Data(147, ddmmaa, p.Vencimento).Valor(153, 13, p.Valor).Valor(176, 13, p.Tarifa).Valor(241, 13, p.Desconto)
+        .Valor(254, 13, p.Pago()).Valor(267, 13, p.Juros).Data(296, ddmmaa, p.Credito);
+}
+
+inline void PreencheRetorno240(TRetornoEmMontagem& r, std::string_view ocorrencia) {
+    const TPagamentoDeTeste& p = r.Pagamento;
+    const TCedente& c = r.Cedente;
+    const std::string banco = ZerosAEsquerda(r.Banco.Numero, 3), inscricao = c.TipoInscricao == pFisica ? "1" : "2";
+    r.Header.Poe(1, banco + "00000").Poe(18, inscricao).Numero(19, 14, c.CNPJCPF).Poe(33, c.Convenio)
+        .Numero(53, 5, c.Agencia).Poe(58, Primeiros(c.AgenciaDigito, 1)).Numero(59, 12, c.Conta).Poe(71, c.ContaDigito)
+        .Poe(73, Primeiros(c.Nome, 30)).Poe(143, "2").Data(144, ddmmaaaa, p.Pagamento).Poe(158, "000001");
+    r.HeaderLote.Poe(1, banco + "00011T01").Poe(18, inscricao).Numero(19, 15, c.CNPJCPF).Numero(54, 5, c.Agencia)
+        .Numero(60, 12, c.Conta).Poe(72, c.ContaDigito).Poe(74, Primeiros(c.Nome, 30))
+        .Data(192, ddmmaaaa, p.Pagamento).Data(200, ddmmaaaa, p.Credito);
+    r.Detalhe.Poe(1, banco + "00013").Poe(14, "T").Poe(16, ocorrencia).Poe(58, "1").Poe(59, Primeiros(p.NumeroDocumento, 15))
+        .Data(74, ddmmaaaa, p.Vencimento).Valor(82, 15, p.Valor).Poe(106, p.SeuNumero).Valor(199, 15, p.Tarifa);
+    r.SegmentoU.Poe(1, banco + "00013").Poe(14, "U").Poe(16, ocorrencia).Valor(18, 15, p.Juros).Valor(33, 15, p.Desconto)
+        .Valor(78, 15, p.Pago()).Valor(93, 15, p.Pago()).Data(138, ddmmaaaa, p.Pagamento).Data(146, ddmmaaaa, p.Credito);
+}
+// clang-format on
+
+/// The bytes of the file, which needs at least one payment. Credits are gross: the fee is charged apart.
+inline std::string MontaRetorno(const TContaDeTeste& conta, TLayoutRemessa layout,
+                                const std::vector<TPagamentoDeTeste>& pagamentos) {
+    const auto* formato = std::ranges::find_if(
+        FormatosDeRetorno, [&](const TFormatoDeRetorno& f) { return f.Banco == conta.Banco && f.Layout == layout; });
+    if (formato == std::end(FormatosDeRetorno)) throw TErro("this bank sends no returns in this layout");
+
+    TMotorDeTeste motor(conta, layout);
+    const TLinhaDeRetorno vazia{std::string(layout == c400 ? 400 : 240, ' ')};
+    std::string bytes;
+    const auto acrescenta = [&](const TLinhaDeRetorno& linha) { bytes.append(linha.Bytes).append("\r\n"); };
+    for (const TPagamentoDeTeste& pagamento : pagamentos) {
+        motor.ListadeBoletos.clear();
+        const TTitulo& titulo = motor.Emite(pagamento.NossoNumero, pagamento.Valor);
+        TRetornoEmMontagem r{motor.Cedente, titulo, *motor.Banco, pagamento, vazia, vazia, vazia, vazia};
+        (layout == c400 ? PreencheRetorno400 : PreencheRetorno240)(
+            r, pagamento.Ocorrencia.empty() ? formato->CodigoDePagamento : pagamento.Ocorrencia);
+        formato->Completa(r);
+        if (bytes.empty()) {
+            acrescenta(r.Header);
+            if (layout == c240) acrescenta(r.HeaderLote);
+        }
+        acrescenta(r.Detalhe);
+        if (layout == c240) acrescenta(r.SegmentoU);
+    }
+    const std::string banco = ZerosAEsquerda(motor.Banco->Numero, 3);
+    if (layout == c240) acrescenta(TLinhaDeRetorno(vazia).Poe(1, banco + "00015"));
+    acrescenta(TLinhaDeRetorno(vazia).Poe(1, layout == c400 ? "9" : banco + "99999"));
+    return bytes;
+}
+
+}  // namespace torvic::boleto
