@@ -7,10 +7,9 @@ set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${PROJECT_BINARY_DIR}/bin)
 # -fPIC everywhere, so that libraries and programs can use one precompiled header.
 add_compile_options(-fPIC -fno-semantic-interposition -Wall -Wextra -Werror)
 # Designated initialisers leave members out on purpose.
-add_compile_options(-Wno-missing-field-initializers)
-# GCC 12 raises these inside std::string, std::optional and std::variant when it optimises.
-add_compile_options(-Wno-restrict -Wno-stringop-overflow -Wno-stringop-overread -Wno-array-bounds
-                    -Wno-maybe-uninitialized -Wno-free-nonheap-object)
+add_compile_options(-Wno-missing-field-initializers -Wno-missing-designated-field-initializers)
+# The standard library's own stable_sort calls a function that it marks as deprecated.
+add_compile_options(-Wno-deprecated-declarations)
 
 option(TORVIC_SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
 if(TORVIC_SANITIZE)
@@ -30,8 +29,8 @@ set(CMAKE_CXX_ARCHIVE_FINISH "")
 
 find_program(CCACHE ccache)
 if(CCACHE)
-  # These settings let checkouts in different folders share one cache, precompiled headers included.
-  set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_DEPEND=1
+  # Without these settings nothing that uses a precompiled header is cached.
+  set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_DEPEND=1
       CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${CCACHE})
-  add_compile_options(-fpch-preprocess)
+  add_compile_options("SHELL:-Xclang -fno-pch-timestamp")
 endif()
