@@ -3,6 +3,8 @@
 #include "core/mensagem.h"
 #include "db/comandos.h"
 #include "db/reacoes.h"
+#include "db/schema/catalogo.h"
+#include "db/schema/declaracao.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -72,6 +74,8 @@ void LimpaTabela(const QString& tabela, TConexao& conexao) {
     const TSql sql{"delete from ?", Identificador(tabela)};
     if (ExisteArquivoMySql(conexao, tabela)) {
         ExecutaSql(sql, conexao);
+    } else if (Catalogo().Procura(tabela) && &ConexaoDaTabela(tabela) != &conexao) {
+        LimpaTabela(tabela, ConexaoDaTabela(tabela));
     } else {
         // Only to have it created: its default rows stay.
         TentaAbrirArquivo({"select 1 from ? limit 0", Identificador(tabela)}, conexao);

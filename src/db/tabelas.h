@@ -25,7 +25,8 @@ bool TabelaVazia(const QString& tabela, TConexao& conexao = TcDb->Rede);
 /// Despite its name: true when the table exists with that column **and has no row**.
 bool CampoExiste(const QString& tabela, TConexao& conexao, const QString& campo = "recno");
 
-/// Deletes every row of a work table, or creates the table when it is missing.
+/// Deletes every row of a work table, or creates the table when it is missing. A catalogued table that is not on
+/// `conexao` is sought in its own place.
 void LimpaTabela(const QString& tabela, TConexao& conexao = TcDb->Tmp);
 
 enum class TRecnoNaLista { Fora, Incluido, Nulo };

@@ -17,6 +17,10 @@ bool DeclaraTabela(const QString& nome, TConexao* conexao = nullptr);
 /// Declares the table only when it is missing or lacks `coluna`, so that the rows of a scratch table survive.
 bool GaranteTabela(const QString& nome, const QString& coluna = "recno");
 
+/// For `TcDb->DeclaraTabelaAusente`: creates the table stored as `nome`, when the catalogue has it, in its own place.
+/// True when `conexao` then finds it.
+bool DeclaraTabelaAusente(const QString& nome, TConexao& conexao);
+
 /// The connection of the place where the catalogue keeps the table.
 TConexao& ConexaoDaTabela(const QString& nome);
 

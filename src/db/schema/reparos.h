@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/sql/conexao.h"
+
 /// Repairs that complete reference data from what was typed elsewhere. All are safe to repeat.
 namespace torvic {
 
@@ -14,5 +16,8 @@ void PreencheCest();
 
 /// Renumbers clients and suppliers that share an id, then refreshes the ids that sales and service orders carry.
 void CorrigeIdCliente();
+
+/// Gives `coluna` of the rows that meet `condicao` the numbers after `ultimo`, in the order of their keys.
+void NumeraLinhas(TConexao& conexao, const QString& tabela, const QString& coluna, const TSql& condicao, qint64 ultimo);
 
 }  // namespace torvic

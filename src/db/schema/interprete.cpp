@@ -1,0 +1,124 @@
+#include "db/schema/interprete.h"
+
+#include <algorithm>
+
+#include "core/variaveis.h"
+#include "db/log.h"
+#include "db/schema/declaracao.h"
+#include "db/schema/ganchos.h"
+#include "platform/sql/estrutura.h"
+#include "platform/sql/transacao.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+using TTeste = TCondicaoPasso::TTeste;
+
+class TInterprete {
+public:
+    TInterprete(const TTabelaCatalogo& tabela, TConexao& conexao)
+        : tabela_(tabela), conexao_(conexao), nome_(tabela.NomeGravado()) {}
+
+    TDesfecho Executa() {
+        ExecutaPassos(true);
+        if (tabela_.Rascunho) Tenta([&] { conexao_.Executa({"drop table if exists ?", Identificador(nome_)}); });
+        declaracao_ =
+            CriaArquivoSql(conexao_, {nome_, tabela_.Colunas, tabela_.Indices, tabela_.MyIsam, tabela_.Exatas});
+        if (!declaracao_) return TDesfecho::NaoCriada;
+        ExecutaPassos(false);
+        return falhou_ ? TDesfecho::PassoFalhou : TDesfecho::Declarada;
+    }
+
+private:
+    void ExecutaPassos(bool antesDeCriar) {
+        const auto daFase = [&](const TPassoTabela& passo) { return passo.AntesDeCriar == antesDeCriar; };
+        if (std::ranges::none_of(tabela_.Passos, daFase)) return;
+        tinhaLinhas_.reset();
+        Tenta([&] { tinhaLinhas_ = !conexao_.Consulta({"select 1 from ? limit 1", Identificador(nome_)}).Vazio(); });
+        for (const TPassoTabela& passo : tabela_.Passos) {
+            if (!daFase(passo)) continue;
+            Tenta([&] {
+                if (std::ranges::all_of(passo.Condicoes, [&](const auto& condicao) { return Vale(condicao); }))
+                    ExecutaPasso(passo);
+            });
+        }
+    }
+
+    /// A table that does not exist yet holds nothing to repair, so its absence is no failure.
+    void Tenta(const std::function<void()>& acao) {
+        try {
+            acao();
+        } catch (const TErro& erro) {
+            const auto* erroSql = dynamic_cast<const TErroSql*>(&erro);
+            if (erroSql && erroSql->Falha() == TFalhaSql::SemTabela) return;
+            falhou_ = true;
+            RegistraFalhaDeEstrutura(nome_, erro);
+        }
+    }
+
+    bool Vale(const TCondicaoPasso& condicao) const {
+        switch (condicao.Teste) {
+            case TTeste::Vazia: return tinhaLinhas_ == false;
+            case TTeste::Preenchida: return tinhaLinhas_ == true;
+            case TTeste::Tem: return !TipoDaColuna(condicao).isEmpty();
+            case TTeste::Falta: return TipoDaColuna(condicao).isEmpty();
+            case TTeste::Texto: return TipoDaColuna(condicao).endsWith("char");
+            case TTeste::Ganhou: return declaracao_.Criada || declaracao_.ColunasNovas.contains(condicao.Coluna);
+        }
+        return false;
+    }
+
+    /// Empty when the column is missing.
+    QString TipoDaColuna(const TCondicaoPasso& condicao) const {
+        for (const auto& coluna : ColunasDaTabela(conexao_, condicao.Tabela.isEmpty() ? nome_ : condicao.Tabela)) {
+            if (Iguais(coluna.Nome, condicao.Coluna)) return coluna.Tipo;
+        }
+        return {};
+    }
+
+    void ExecutaPasso(const TPassoTabela& passo) {
+        switch (passo.Acao) {
+            case TPassoTabela::TAcao::Sql:
+                conexao_.Executa(TSql::DeTextoConfiavel(
+                    QString(passo.Texto).replace("{table}", nome_).replace("{code}", Variaveis.CodigoMaquina)));
+                break;
+            case TPassoTabela::TAcao::Declara:
+                if (!DeclaraTabela(passo.Texto)) falhou_ = true;
+                break;
+            case TPassoTabela::TAcao::Gancho: {
+                QStringList palavras = passo.Texto.split(' ', Qt::SkipEmptyParts);
+                const TGancho gancho = ProcuraGancho(palavras.takeFirst());
+                gancho({conexao_, tabela_, palavras});
+                break;
+            }
+        }
+    }
+
+    const TTabelaCatalogo& tabela_;
+    TConexao& conexao_;
+    const QString nome_;
+    TDeclaracao declaracao_;
+    /// As the present phase began; unknown for a table that could not be read.
+    std::optional<bool> tinhaLinhas_;
+    bool falhou_ = false;
+};
+
+}  // namespace
+
+TDesfecho ExecutaEntrada(const TTabelaCatalogo& tabela, TConexao& conexao) {
+    // The server would commit the open transaction at the first change of structure.
+    if (TTransacao::AlgumaAberta())
+        throw TErro("A tabela " + tabela.Nome.toStdString() + " não pode ser declarada dentro de uma transação");
+    const TDesfecho desfecho = TInterprete(tabela, conexao).Executa();
+    Variaveis.ArquivoNaoCriado.removeAll(tabela.NomeGravado());
+    if (desfecho != TDesfecho::Declarada) Variaveis.ArquivoNaoCriado << tabela.NomeGravado();
+    return desfecho;
+}
+
+void RegistraFalhaDeEstrutura(const QString& tabela, const TErro& erro) {
+    const auto* erroSql = dynamic_cast<const TErroSql*>(&erro);
+    GravaLog("Erro Estrutura", tabela + ": " + erro.what() + (erroSql ? " Sintaxe = " + erroSql->Comando() : ""));
+}
+
+}  // namespace torvic

@@ -1,0 +1,111 @@
+#include "db/schema/maquina.h"
+
+#include <QRegularExpression>
+
+#include "core/avisos.h"
+#include "core/variaveis.h"
+#include "db/conexoes.h"
+#include "db/log.h"
+#include "db/schema/catalogo.h"
+#include "db/schema/declaracao.h"
+#include "platform/sql/estrutura.h"
+#include "platform/sql/transacao.h"
+
+namespace torvic {
+namespace {
+
+constexpr auto CodigoPadrao = "a0";
+
+void ApagaTabela(TConexao& conexao, const QString& nome) {
+    conexao.Executa({"drop table if exists ?", Identificador(nome)});
+}
+
+}  // namespace
+
+void IniciaEsquema() {
+    TcDb->DeclaraTabelaAusente = DeclaraTabelaAusente;
+    CriaTabelaLog();
+    DefineMaquina();
+    if (!TabelaExiste(TcDb->Local, "configversao")) DeclaraTabela("configversao", &TcDb->Local);
+    // A network database that is only now being set up knows no workstation yet.
+    if (!TabelaExiste(TcDb->Rede, "configversao")) DefineCodigoMaquina(CodigoPadrao);
+    GaranteTabela("maquinarede");
+    GravaLog("Iniciando Sistemas", "Iniciando Sistemas");
+    ApagaTabelasTmp();
+    CriaConfiguracao();
+}
+
+bool CodigoMaquinaValido(const QString& codigo) {
+    static const QRegularExpression padrao(R"(\A[A-Za-z][0-9]\z)");
+    return padrao.match(codigo).hasMatch();
+}
+
+bool DefineCodigoMaquina(const QString& codigo) {
+    const QString novo = codigo.trimmed().isEmpty() ? CodigoPadrao : codigo.trimmed();
+    if (!CodigoMaquinaValido(novo)) return false;
+    Variaveis.CodigoMaquina = novo.toLower();
+    return true;
+}
+
+QString TabelaDaMaquina(const QString& base) {
+    return base + Variaveis.CodigoMaquina;
+}
+
+void DefineMaquina() {
+    TConexao& local = TcDb->Local;
+    GaranteTabela("maq");
+    if (const TResultado gravado = local.Consulta("select numero from maq order by recno limit 1"); !gravado.Vazio())
+        DefineCodigoMaquina(gravado.Valor().Texto());
+    GaranteTabela("configgrl", "numerocaixa");
+    const TSql configuracao = Identificador(Variaveis.NomeConfigGrl());
+    DefineCodigoMaquina(local.Valor({"select numerocaixa from ? order by recno limit 1", configuracao}).Texto());
+    {
+        TTransacao transacao(local);
+        local.Executa("delete from maq");
+        local.Executa({"insert into maq (numero) values (?)", Variaveis.CodigoMaquina});
+        local.Executa({"update ? set numerocaixa=?", configuracao, Variaveis.CodigoMaquina});
+        transacao.Confirma();
+    }
+    CriaConfiguracao();
+}
+
+void CriaConfiguracao() {
+    GaranteTabela("usuario", "logoff");
+    GaranteTabela("configgrl");
+    GaranteTabela("cfgrlblob");
+    MontaNomesTabelasMaquina();
+}
+
+void MontaNomesTabelasMaquina() {
+    Variaveis.CodigoMaquina = Variaveis.CodigoMaquina.toLower();
+    const QString copia = TabelaDaMaquina("grademovimento");
+    if (!TabelaExiste(TcDb->Rede, copia) && TabelaExiste(TcDb->Rede, "grademovimento"))
+        TcDb->Rede.Executa({"create table if not exists ? like grademovimento", Identificador(copia)});
+}
+
+void ApagaTabelasMaquina(const QString& codigo) {
+    if (!CodigoMaquinaValido(codigo)) throw TErro("Código de máquina inválido: " + codigo.toStdString());
+    const QString sufixo = codigo.toLower();
+    std::vector<std::pair<TLocalTabela, QString>> tabelas = {{TLocalTabela::Rede, "grademovimento" + sufixo}};
+    for (const TTabelaCatalogo& tabela : Catalogo().Tabelas()) {
+        if (tabela.PorEstacao) tabelas.emplace_back(tabela.Local, tabela.NomeGravado(sufixo));
+    }
+    {
+        TProgresso progresso("Apagando tabelas temporárias..", static_cast<int>(tabelas.size()));
+        for (const auto& [local, nome] : tabelas) {
+            progresso.Avanca("Apagando " + nome);
+            ApagaTabela(TcDb->Conexao(local), nome);
+        }
+    }
+    if (sufixo == Variaveis.CodigoMaquina) CriaConfiguracao();
+}
+
+void ApagaTabelasTmp() {
+    for (TConexao* conexao : {&TcDb->Tmp, &TcDb->Local}) {
+        for (const QString& nome : ListaTabelas(*conexao, "tmp%")) {
+            if (EhIdentificador(nome)) ApagaTabela(*conexao, nome);
+        }
+    }
+}
+
+}  // namespace torvic

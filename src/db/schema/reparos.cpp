@@ -1,0 +1,129 @@
+#include "db/schema/reparos.h"
+
+#include <QScopeGuard>
+
+#include "core/avisos.h"
+#include "core/variaveis.h"
+#include "db/comandos.h"
+#include "db/log.h"
+#include "db/schema/declaracao.h"
+#include "platform/sql/estrutura.h"
+
+namespace torvic {
+namespace {
+
+struct TOrigemDeNomes {
+    QString Tabela;
+    QString Coluna;
+    TSql Condicao = "true";
+};
+
+/// Cleans the names at each source and adds the new ones to the table `lista`, whose column has its name.
+void CompletaLista(const QString& lista, const std::vector<TOrigemDeNomes>& origens) {
+    constexpr int LarguraDaLista = 30;
+    TConexao& rede = TcDb->Rede;
+    const TSql destino = Identificador(lista);
+    for (const TOrigemDeNomes& origem : origens) {
+        if (!ColunaExiste(rede, origem.Tabela, origem.Coluna)) continue;
+        const TSql tabela = Identificador(origem.Tabela);
+        const TSql coluna = Identificador(origem.Coluna);
+        const TSql limpo{"regexp_replace(regexp_replace(?, ?, ''), ?, '')", coluna, R"(['%;"\\`])",
+                         R"(^[\x00- ]+|[\x00- ]+$)"};
+        rede.Executa({"update ? set ?=? where ? and char_length(?)<>char_length(?)", tabela, coluna, limpo,
+                      origem.Condicao, coluna, limpo});
+        rede.Executa(
+            {"insert into ? (?) select nome from (select distinct left(?, ?) nome from ? where ?) nomes "
+             "where nome<>'' and not exists (select 1 from ? where ?=nome)",
+             destino, destino, coluna, LarguraDaLista, tabela, origem.Condicao, destino, destino});
+    }
+    rede.Executa({"update ? set atualizado=now() where atualizado is null", destino});
+}
+
+void CorrigeCestDoItem(const TLinha& item) {
+    constexpr int DigitosDoCest = 7;
+    const QString ncm = item["ncm"].Texto();
+    const QString atual = item["cest"].Texto();
+    const QString cest = TcDb->Rede.Valor({"select cest from tabcest where ncm like ? limit 1", Contem(ncm)}).Texto();
+    const QString qual = "item: empresa=" + item["empresa"].Texto() + " Código=" + item["codigo"].Texto();
+    const auto grava = [&](const TValor& novo, const QString& detalhe) {
+        if (ExecutaSql({"update estoque set cest=?, atualizadodatahora=now() where recno=?", novo, item["recno"]}))
+            GravaLog("Atualizado CEST", detalhe);
+    };
+    if (cest.size() == DigitosDoCest) {
+        grava(cest, "Usuário confirmou a atualização do campo Cest relacionando a informação do NCM do " + qual +
+                        " NCM=" + ncm + " e preencheu seguinte cest " + cest);
+    } else if (!atual.isEmpty()) {
+        grava({}, "Usuário foi informado que o código preenchido no campo Cest[" + atual + "] está fora do padrão no " +
+                      qual);
+    }
+}
+
+void RenumeraRepetidos(const QString& tabela, const QString& coluna) {
+    const TSql nome = Identificador(tabela);
+    const TSql id = Identificador(coluna);
+    const auto repetidos =
+        TcDb->Rede.Consulta({"select ? from ? where ? is not null group by 1 having count(*)>1", id, nome, id});
+    if (repetidos.Vazio()) return;
+    NumeraLinhas(TcDb->Rede, tabela, coluna, {"? in (?)", id, repetidos.Inteiros()},
+                 TcDb->Rede.Valor({"select max(?) from ?", id, nome}).Inteiro());
+}
+
+}  // namespace
+
+void AtualizaCidades() {
+    CompletaLista("cidade", {{"cliente", "cidade"}});
+}
+
+void AtualizaBairros() {
+    CompletaLista("bairro", {{"cep", "bairro", {"cidade=?", Variaveis.EmpresaCidade}},
+                             {"cliente", "BairroComercial"},
+                             {"cliente", "BairroCob"}});
+}
+
+void PreencheCest() {
+    if (!GaranteTabela("estoque", "cest") || !GaranteTabela("tabcest")) return;
+    ExecutaSql("update estoque set cest=lpad(cest,7,'0'), atualizadodatahora=now() where cest<>'' and length(cest)<7");
+    ExecutaSql("update tabcest set cest=lpad(cest,7,'0') where cest<>'' and length(cest)<7");
+    const TResultado itens = TcDb->Rede.Consulta(
+        "select recno, empresa, codigo, ncm, cest from estoque where ncm<>'' and (cest is null or length(cest)<>7)");
+    if (itens.Vazio()) return;
+    TProgresso progresso("Cest pelo NCM", itens.Total());
+    for (const TLinha& item : itens) {
+        CorrigeCestDoItem(item);
+        progresso.Avanca();
+    }
+}
+
+void CorrigeIdCliente() {
+    if (!GaranteTabela("cliente") || !GaranteTabela("fornec")) return;
+    const auto fechaAlerta = qScopeGuard([] { MostraAlerta({}); });
+    MostraAlerta("Verificando ID cliente");
+    RenumeraRepetidos("cliente", "id_cliente");
+    MostraAlerta("Ajustando ID cliente em venda");
+    ExecutaSql(
+        "update venda inner join cliente on venda.cliente=cliente.fantasia "
+        "set venda.id_cliente=cliente.id_cliente where locate(venda.tipo,'289')=0");
+    MostraAlerta("Ajustando ID cliente em O.S.");
+    ExecutaSql("update os inner join cliente on os.cliente=cliente.fantasia set os.id_cliente=cliente.id_cliente");
+    MostraAlerta("Ajustando ID cliente Potencial");
+    ExecutaSql(
+        "update os inner join clipot on os.cliente=clipot.fantasia set os.id_clipot=clipot.id_cliente "
+        "where os.tipo='3'");
+    MostraAlerta("Verificando ID fornecedor");
+    RenumeraRepetidos("fornec", "id_fornecedor");
+    MostraAlerta("Verificando ID compra");
+    ExecutaSql(
+        "update venda inner join fornec on venda.cliente=fornec.fantasia "
+        "set venda.id_fornecedor=fornec.id_fornecedor where locate(venda.tipo,'289')>0");
+}
+
+void NumeraLinhas(TConexao& conexao, const QString& tabela, const QString& coluna, const TSql& condicao,
+                  qint64 ultimo) {
+    const TSql nome = Identificador(tabela);
+    conexao.Executa(
+        {"update ? join (select recno, row_number() over (order by recno) ordem from ? where ?) novos "
+         "using (recno) set ?=?+ordem",
+         nome, nome, condicao, Identificador(coluna), ultimo});
+}
+
+}  // namespace torvic

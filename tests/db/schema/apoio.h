@@ -1,0 +1,31 @@
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include "db/schema/declaracao.h"
+#include "db/schema/passagens.h"
+#include "platform/sql/estrutura.h"
+#include "support/esquema.h"
+
+namespace torvic {
+
+/// Runs the statements; a ";" at the end of a line separates them.
+inline void Roda(const QString& comandos) {
+    for (const QString& sql : comandos.split(";\n")) TcDb->Rede.Executa(TSql::DeTextoConfiavel(sql));
+}
+
+/// The rows of a query as "a|b c|d".
+inline QString Linhas(const QString& sql, TConexao& conexao = TcDb->Rede) {
+    const TResultado resultado = conexao.Consulta(TSql::DeTextoConfiavel(sql));
+    QStringList linhas;
+    for (const TLinha& linha : resultado) {
+        QStringList campos;
+        for (int i = 0; i < std::ssize(resultado.Colunas()); ++i) campos << (linha[i].Nulo() ? "-" : linha[i].Texto());
+        linhas << campos.join('|');
+    }
+    return linhas.join(' ');
+}
+
+inline const TAndamentoEstrutura EmSilencio = [](const QString&, int, int) {};
+
+}  // namespace torvic

@@ -1,0 +1,102 @@
+#include "db/schema/reparos.h"
+
+#include <QFile>
+
+#include "apoio.h"
+#include "platform/system/arquivo.h"
+#include "platform/system/pasta.h"
+
+namespace torvic {
+namespace {
+
+class Reparos : public TTesteComEsquema {};
+
+TEST_F(Reparos, DeclaringATableMendsItsOldRows) {
+    const struct {
+        const char* Tabela;
+        const char* Antes;
+        const char* Consulta;
+        const char* Depois;
+    } casos[] = {
+        {"hstconta",
+         "insert into recpag (tipo, id_recpag) values ('2', 40);\n"
+         "insert into hstconta (id_recpag) values (null), (55), (null)",
+         "select id_recpag from hstconta order by recno", "56 55 57"},
+        {"recpag",
+         "insert into recpag (recno, tipo, id_recpag) values (7, '2', 0), (8, null, 1), (40, '2', null), (55, '2', 0)",
+         "select id_recpag from recpag order by recno", "40 7 58 59"},
+        {"recpag", "update recpag set valororiginal=null, valorprevisto=100, datavencimento='2024-03-10'",
+         "select distinct valororiginal, datacompetencia from recpag", "100|10/03/2024"},
+        {"cliente",
+         "insert into cliente (celular, celularcob, codigoparticipante) values "
+         R"(('(71) 9999-0000', '71\\88', 'ABC1'), ('+5571', '7.1/2', '-3'), (null, '', '0'), (null, '', '12'))",
+         "select celular, celularcob, codigoparticipante, ativo from cliente where id_cliente>1",
+         "7199990000|7188|ABC1|S +5571|712|-|S -||-|S -||12|S"},
+        {"cidade", "insert into cliente (cidade) values (' ILHÉUS;'), ('ilhéus'), ('; D''AVILA'), ('%')",
+         "select cidade from cidade where atualizado is not null order by 1", "DAVILA ILHÉUS SALVADOR"},
+        {"cidade", "do 0", "select cidade from cliente where cidade<>''", "SALVADOR ILHÉUS ilhéus DAVILA"},
+        {"bairro",
+         "insert into cep (cidade, bairro) values ('SALVADOR', 'BARRA'), ('RECIFE', 'PINA');\n"
+         "update cliente set bairrocomercial='Barra', bairrocob='PITUBA\"'",
+         "select bairro from bairro order by recno", "BARRA PITUBA"},
+        {"empresa",
+         "delete from cfblob;\ninsert into cfblob (nome, status) values ('calcularicmsretido', 'T');\n"
+         "insert into empresa (descricao) values ('Filial')",
+         "select id_empresa, calcularicmsretido, empresasimplesnacional from empresa", "1|F|F 2|T|F"},
+        {"configgeral", "update configgeral set titulovendedor='', ajustecodigoposicao='3'",
+         "select titulovendedor, ajustecodigoposicao from configgeral", "Responsável / Vendedor|3"},
+        {"ocorreu", "insert into ocorreu (ocorrencia) values ('JUDICIAL'), ('OUTRA')",
+         "select id_ocorrencia from ocorreu", "15 -"},
+        {"icatividade", "delete from icatividade where nomeatividade='Descartar Reserva'",
+         "select visivel, programada from icatividade where nomeatividade='Descartar Reserva'", "S|S"},
+        {"estado",
+         "alter table estado drop picmsinterpart, modify icmssubstituicao double(8,7);\n"
+         "update estado set picmsinter=0",
+         "select picmsinter, column_type from estado, information_schema.columns where codigo='SP' "
+         "and table_schema=database() and table_name='estado' and column_name='icmssubstituicao'",
+         "7|double(16,7)"},
+        {"estado", "update estado set picmsinter=4", "select distinct picmsinter from estado", "4"},
+        {"funcao", "update vendedor set tipo='GERENTE'", "select id_funcao from funcao where descricao='GERENTE'", "7"},
+    };
+    for (const auto& caso : casos) {
+        Roda(caso.Antes);
+        EXPECT_TRUE(DeclaraTabela(caso.Tabela)) << qPrintable(LinhasDoLog().join('\n'));
+        EXPECT_EQ(Linhas(caso.Consulta), caso.Depois) << caso.Antes;
+    }
+}
+
+TEST_F(Reparos, ASeedScriptRunsWholeOrNotAtAll) {
+    const QString script = PreparaCaminho("natureza.txt");
+    const QString insere = "insert into natureza (descricao) values ('a;''b'), (\"é;\");";
+    GravaLinhas(script, {insere, "nonsense;"});
+    EXPECT_TRUE(DeclaraTabela("natureza"));
+    EXPECT_EQ(Linhas("select descricao from natureza"), "");
+    GravaLinhas(script, {insere, ""});
+    EXPECT_TRUE(DeclaraTabela("natureza"));
+    EXPECT_EQ(Linhas("select descricao from natureza order by recno"), "a;'b é;");
+    QFile::remove(script);
+}
+
+TEST_F(Reparos, CestCodesArePaddedFilledOrCleared) {
+    Roda(
+        "alter table estoque modify cest varchar(9);\ndelete from estoque;\n"
+        "insert into tabcest (ncm, cest) values ('1111 2222', '123456');\n"
+        "insert into estoque (ncm, cest) values ('2222', '12345'), ('2222', '123456789'), ('3333', '123456789'), "
+        "('1111', null), ('3333', '')");
+    PreencheCest();
+    EXPECT_EQ(Linhas("select cest from estoque order by recno"), "0012345 0123456 - 0123456 ");
+    EXPECT_EQ(LinhasDoLog("Atualizado CEST").size(), 3);
+}
+
+TEST_F(Reparos, ClientsThatShareAnIdAreRenumbered) {
+    Roda(
+        "insert into cliente (fantasia, id_cliente) values ('A', 5), ('B', 9), ('C', 5);\n"
+        "insert into fornec (fantasia, id_fornecedor) values ('C', 1);\n"
+        "insert into venda (cliente, tipo) values ('C', '1'), ('C', '2')");
+    CorrigeIdCliente();
+    EXPECT_EQ(Linhas("select id_cliente from cliente order by recno"), "1 10 9 11");
+    EXPECT_EQ(Linhas("select id_cliente, id_fornecedor from venda order by recno"), "11|- -|3");
+}
+
+}  // namespace
+}  // namespace torvic
