@@ -2,6 +2,7 @@
 
 #include <QFile>
 
+#include "common/chaves/definicoes.h"
 #include "core/telas.h"
 #include "platform/system/pasta.h"
 #include "support/robo.h"
@@ -18,6 +19,7 @@ TAmbienteDeTeste::TAmbienteDeTeste(int& argc, char** argv) {
     // The offscreen platform warns of every window operation that it lacks.
     static const QtMessageHandler padrao =
         qInstallMessageHandler([](QtMsgType tipo, const QMessageLogContext& contexto, const QString& texto) {
+            if (texto.startsWith(AvisoChaveIndefinida)) ADD_FAILURE() << texto.toStdString();
             if (!texto.startsWith("This plugin does not support")) padrao(tipo, contexto, texto);
         });
     aplicacao_ = std::make_unique<QApplication>(argc, argv);

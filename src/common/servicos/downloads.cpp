@@ -22,6 +22,10 @@ bool Existe(const QString& relativo) {
     return QFile::exists(CaminhoPrograma(relativo));
 }
 
+TContaFtp ContaDoFabricante(const QString& pasta = {}) {
+    return {Servico("downloads/endereco"), pasta, Servico("downloads/usuario"), Servico("downloads/senha")};
+}
+
 void InstalaImagens() {
     constexpr std::pair<const char*, const char*> pacotes[] = {
         {"caixa", "caixa"},         {"lumeira", "financeiro"}, {"boletologo", "boleto"},   {"erp", "Erp"},
@@ -66,12 +70,9 @@ void AvisaFalhaDownload(const QString& arquivo) {
 bool BaixaArquivo(const QString& origem, const QString& destino) {
     if (!DownloadsConfigurados()) return false;
     const QString nome = QFileInfo(destino).fileName();
-    const TContaFtp conta{.Endereco = Servico("downloads/endereco"),
-                          .Usuario = Servico("downloads/usuario"),
-                          .Senha = Servico("downloads/senha")};
     try {
         if (InternetAtiva()) {
-            TransfereComProgresso(conta, "Recebendo " + nome, [&](TClienteFtp& ftp) { ftp.Recebe(origem, destino); });
+            TransfereComProgresso(ContaDoFabricante(), "Recebendo " + nome, [&](TClienteFtp& ftp) { ftp.Recebe(origem, destino); });
             return true;
         }
     } catch (const TErro&) {
@@ -79,6 +80,10 @@ bool BaixaArquivo(const QString& origem, const QString& destino) {
     }
     AvisaFalhaDownload(nome);
     return false;
+}
+
+bool EnviaFtp(const QString& arquivoLocal, const QString& pastaRemota) {
+    return DownloadsConfigurados() && EnviaFtpGeral(ContaDoFabricante(pastaRemota), arquivoLocal);
 }
 
 bool Descompacta(const QString& zip, const QString& destino) {

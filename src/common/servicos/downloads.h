@@ -11,6 +11,9 @@ bool DownloadsConfigurados();
 /// is false at once and silent; any other failure is explained to the user.
 bool BaixaArquivo(const QString& origem, const QString& destino);
 
+/// Uploads a file into a folder of that server. True when it arrived; with no server set, false and silent.
+bool EnviaFtp(const QString& arquivoLocal, const QString& pastaRemota);
+
 /// Extracts the archive's files, by their bare names in lower case, into the folder `destino`. A failure is explained
 /// to the user.
 bool Descompacta(const QString& zip, const QString& destino);
