@@ -17,9 +17,10 @@ void EntraComoAna() {
     rede.Executa("update empresa set descricao='MATRIZ'");
     for (const char* tabela : {"vendedor", "cliente", "fornec", "estoque"})
         rede.Executa({"update ? set empresa='MATRIZ' where empresa='Empresa'", Identificador(tabela)});
-    rede.Executa({"insert into vendedor set id_vendedor=?,empresa='MATRIZ',apelido='ANA',nome='ANA SOUZA',sexo='F',"
-                  "tipo='VENDEDOR',tipousuario='SUPERVISOR',direitosenha=?",
-                  IdDeAna, senha});
+    rede.Executa(
+        {"insert into vendedor set id_vendedor=?,empresa='MATRIZ',apelido='ANA',nome='ANA SOUZA',sexo='F',"
+         "tipo='VENDEDOR',tipousuario='SUPERVISOR',direitosenha=?",
+         IdDeAna, senha});
     TcDb->Local.Executa({"update ? set empresalocal='MATRIZ'", Identificador(Variaveis.NomeConfigGrl())});
 
     Variaveis.UsuarioAtivo = "ANA";
@@ -30,8 +31,6 @@ void EntraComoAna() {
 
     AtivaPrimeiroAcesso("ANA", true);
     CarregaDireitos(IdDeAna);
-    AtualizaCfBlob();
-    AtualizaCfGrlBlob();
     CarregaConfiguracoes();
     MontaEmpresasVisiveis();
 }

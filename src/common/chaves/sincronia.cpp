@@ -34,6 +34,10 @@ void AtualizaInterruptores(const TTabelaChaves& chaves, const QString& tabelaAnt
 
 }  // namespace
 
+void LigaSincroniaDeChaves() {
+    SincroniaDeChaves = {.Rede = AtualizaCfBlob, .Local = AtualizaCfGrlBlob};
+}
+
 void AtualizaCfBlob() {
     AtualizaInterruptores({TcDb->Rede, "cfblob", ConfigBase(), TextoParaData(TVariaveis::DataDefinicaoConfigRede)},
                           "configgeral", "configuracao");

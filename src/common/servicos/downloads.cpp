@@ -72,7 +72,8 @@ bool BaixaArquivo(const QString& origem, const QString& destino) {
     const QString nome = QFileInfo(destino).fileName();
     try {
         if (InternetAtiva()) {
-            TransfereComProgresso(ContaDoFabricante(), "Recebendo " + nome, [&](TClienteFtp& ftp) { ftp.Recebe(origem, destino); });
+            TransfereComProgresso(ContaDoFabricante(), "Recebendo " + nome,
+                                  [&](TClienteFtp& ftp) { ftp.Recebe(origem, destino); });
             return true;
         }
     } catch (const TErro&) {

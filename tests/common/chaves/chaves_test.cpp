@@ -62,6 +62,7 @@ TEST_F(Keys, ALockedButtonStaysLockedUntilItIsAllowed) {
         EXPECT_EQ(botao->toolTip(), "Grava [você não tem direito]");
         EXPECT_NE(botao->icon().cacheKey(), icone);
     }
+    SalvaPng(janela, "botao_sem_direito");
     botao->hide();
     EstadoBotao(botao, "agendaver");
     EXPECT_TRUE(botao->isEnabled() && !botao->isHidden());
@@ -83,7 +84,8 @@ TEST_F(Keys, ASyncAddsRelabelsAndDeletesButKeepsEveryChoice) {
     EXPECT_TRUE(chaves(antigas, data + 1).Pendente());
     EXPECT_TRUE(chaves(novas, data).Pendente());
 
-    const TSql linhas = "select concat_ws('/',id_cfblob,nome,status,terciario,quaternario,mobile,testado) from cfblob order by recno";
+    const TSql linhas =
+        "select concat_ws('/',id_cfblob,nome,status,terciario,quaternario,mobile,testado) from cfblob order by recno";
     const QString antes = Le(linhas);
     TcDb->Rede.Executa("create trigger falha before delete on cfblob for each row signal sqlstate '45000'");
     EXPECT_THROW(chaves(novas, data).Sincroniza(), TErroSql);
@@ -97,13 +99,15 @@ TEST_F(Keys, ASyncAddsRelabelsAndDeletesButKeepsEveryChoice) {
 
 TEST_F(Keys, TheChoicesOfAnEarlierVersionAreCarriedOver) {
     TcDb->Rede.Executa("drop table cfblob");
-    TcDb->Rede.Executa("update configgeral set configuracao='[a]<b>(c){mudadiautil} [T]\r\n"
-                       "[a]<b>(d){naocontarnumeracaonfenfce} [F]\r\n[a]<b>(e){extinta} [T]'");
+    TcDb->Rede.Executa(
+        "update configgeral set configuracao='[a]<b>(c){mudadiautil} [T]\r\n"
+        "[a]<b>(d){naocontarnumeracaonfenfce} [F]\r\n[a]<b>(e){extinta} [T]'");
     VerificaCfBlob();
     EXPECT_EQ(Le("select nome from cfblob where status='T' and (recno<=3 or nome='extinta')"), "mudadiautil");
     EXPECT_EQ(Le("select count(distinct id_cfblob) from cfblob"), QString::number(ConfigBase().Todas().size()));
 
-    TcDb->Rede.Executa("update vendedor set direitos='[a]<b>(c){AgendaVer} [T]\r\n[a]<b>(d){ocorrenciaincluir}' where id_vendedor=1");
+    TcDb->Rede.Executa(
+        "update vendedor set direitos='[a]<b>(c){AgendaVer} [T]\r\n[a]<b>(d){ocorrenciaincluir}' where id_vendedor=1");
     TransfereDireitoAntigo(1);
     ASSERT_TRUE(DireitosDesatualizados(1));
     AtualizaDireitosUsuario(1);
@@ -127,11 +131,13 @@ QString Desenho(const QTreeWidgetItem* no) {
 
 TEST_F(Keys, TheTreeGroupsRowsAndMarksTheSearchedLeaves) {
     TcDb->Rede.Executa("truncate cfblob");
-    TcDb->Rede.Executa("insert into cfblob (id_cfblob,principal,secundario,terciario,quaternario,status) values "
-                       "(250,'Z','B','Juros','','T'),(7,'A','B','Juros','Ver','T'),(8,'A','B','Juros','Liberar juros','F')");
+    TcDb->Rede.Executa(
+        "insert into cfblob (id_cfblob,principal,secundario,terciario,quaternario,status) values "
+        "(250,'Z','B','Juros','','T'),(7,'A','B','Juros','Ver','T'),(8,'A','B','Juros','Liberar juros','F')");
     QTreeWidget arvore;
     EXPECT_EQ(MontaArvoreConfig(&arvore, TcDb->Rede, "cfblob", {}, {.Filtro = "JUROS"}), 2);
-    EXPECT_EQ(Desenho(arvore.invisibleRootItem()), "(A(B(Juros([008] Liberar juros-*, [007] Ver+))), Z(B([250] Juros+*)))");
+    EXPECT_EQ(Desenho(arvore.invisibleRootItem()),
+              "(A(B(Juros([008] Liberar juros-*, [007] Ver+))), Z(B([250] Juros+*)))");
 }
 
 }  // namespace

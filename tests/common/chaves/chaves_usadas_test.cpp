@@ -48,7 +48,8 @@ TEST(Definitions, EveryKeyThatTheProgramTestsHasALine) {
         const QString texto = LeArquivo(arquivos.filePath());
         for (const TUso& uso : usos) {
             if (!nome.contains(QRegularExpression(uso.Arquivos))) continue;
-            for (const auto& achado : QRegularExpression(uso.Padrao, QRegularExpression::MultilineOption).globalMatch(texto)) {
+            for (const auto& achado :
+                 QRegularExpression(uso.Padrao, QRegularExpression::MultilineOption).globalMatch(texto)) {
                 achouAlguma = true;
                 for (const QString& chave : Chaves(achado))
                     if (!uso.Definicoes.Busca(chave)) semLinha << nome + ": " + chave;
@@ -56,7 +57,8 @@ TEST(Definitions, EveryKeyThatTheProgramTestsHasALine) {
         }
     }
     EXPECT_TRUE(achouAlguma);
-    EXPECT_TRUE(semLinha.isEmpty()) << "add a line to src/common/chaves/resources for:\n" << semLinha.join('\n').toStdString();
+    EXPECT_TRUE(semLinha.isEmpty()) << "add a line to src/common/chaves/resources for:\n"
+                                    << semLinha.join('\n').toStdString();
 }
 
 }  // namespace

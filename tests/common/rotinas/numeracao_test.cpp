@@ -44,18 +44,24 @@ TEST_F(Numbering, EachSeriesHasItsCounterFormAndRestart) {
 }
 
 TEST_F(Numbering, EverySeriesFindsItsColumnInBothModes) {
-    const QStringList series = QString("VN VC CV DV RS RC PP PD PF DF CP CC CD EI SI GE GS PE FR TR EX OP US BE LO TE SP PR OL "
-                                       "OS OR OC AT DC RTA PV DAV CO NFE NFCE NFES NFP NFS RPS MDFE CTE").split(' ');
+    const QStringList series =
+        QString(
+            "VN VC CV DV RS RC PP PD PF DF CP CC CD EI SI GE GS PE FR TR EX OP US BE LO TE SP PR OL "
+            "OS OR OC AT DC RTA PV DAV CO NFE NFCE NFES NFP NFS RPS MDFE CTE")
+            .split(' ');
     for (const bool porEmpresa : {false, true}) {
         DefineInterruptor("numeracaomultiempresa", porEmpresa);
-        for (const QString& serie : series) EXPECT_TRUE(ProximoNumero("MATRIZ", serie, "venda").contains("001")) << serie.toStdString();
-        for (const char* serie : {"RT", "DT", "DOC"}) EXPECT_TRUE(ProximoNumero("MATRIZ", serie, "recpag").contains("001")) << serie;
+        for (const QString& serie : series)
+            EXPECT_TRUE(ProximoNumero("MATRIZ", serie, "venda").contains("001")) << serie.toStdString();
+        for (const char* serie : {"RT", "DT", "DOC"})
+            EXPECT_TRUE(ProximoNumero("MATRIZ", serie, "recpag").contains("001")) << serie;
     }
 }
 
 TEST_F(Numbering, AUsedNumberIsSkippedAndConsumed) {
     TcDb->Rede.Executa("update contador set venda=41");
-    TcDb->Rede.Executa("insert into venda (empresa,numero) values ('MATRIZ','VN-00000042/a0'),('OUTRA','VN-00000043/a0')");
+    TcDb->Rede.Executa(
+        "insert into venda (empresa,numero) values ('MATRIZ','VN-00000042/a0'),('OUTRA','VN-00000043/a0')");
     TcDb->Rede.Executa("insert into atendcli (numero) values ('AT-00000001/a0')");
     EXPECT_EQ(EspiaProximoNumero("MATRIZ", "VN", "venda"), "VN-00000042/a0");
     EXPECT_EQ(ProximoNumero("MATRIZ", "VN", "venda"), "VN-00000043/a0");
@@ -93,7 +99,9 @@ TEST_F(Numbering, ACounterStaysLockedUntilItsTransactionEndsAndARollbackGivesThe
 }
 
 TEST_F(Numbering, CodesFollowTheHighestAsANumber) {
-    TcDb->Rede.Executa("insert into estoque (empresa,codigo) values ('MATRIZ','9'),('MATRIZ','999'),('MATRIZ','1200'),('OUTRA','5000')");
+    TcDb->Rede.Executa(
+        "insert into estoque (empresa,codigo) values "
+        "('MATRIZ','9'),('MATRIZ','999'),('MATRIZ','1200'),('OUTRA','5000')");
     EXPECT_EQ(NovoCodigo(TTipoCodigo::Estoque, "MATRIZ"), "0000001201");
     EXPECT_EQ(NovoCodigo(TTipoCodigo::Estoque, "MATRIZ", "500"), "010");
     EXPECT_EQ(NovoCodigo(TTipoCodigo::Estoque, "MATRIZ", "999"), "000");
