@@ -1,6 +1,7 @@
 #include "db/schema/maquina.h"
 
 #include <QRegularExpression>
+#include <QScopeGuard>
 
 #include "core/avisos.h"
 #include "core/variaveis.h"
@@ -20,13 +21,20 @@ void ApagaTabela(TConexao& conexao, const QString& nome) {
     conexao.Executa({"drop table if exists ?", Identificador(nome)});
 }
 
+void DeclaraSeFalta(const QString& tabela, const QString& aviso) {
+    if (TabelaExiste(TcDb->Local, tabela)) return;
+    MostraAlerta(aviso);
+    const auto fecha = qScopeGuard([] { MostraAlerta({}); });
+    DeclaraTabela(tabela, &TcDb->Local);
+}
+
 }  // namespace
 
 void IniciaEsquema() {
     TcDb->DeclaraTabelaAusente = DeclaraTabelaAusente;
     CriaTabelaLog();
     DefineMaquina();
-    if (!TabelaExiste(TcDb->Local, "configversao")) DeclaraTabela("configversao", &TcDb->Local);
+    DeclaraSeFalta("configversao", "Criando config versão");
     // A network database that is only now being set up knows no workstation yet.
     if (!TabelaExiste(TcDb->Rede, "configversao")) DefineCodigoMaquina(CodigoPadrao);
     GaranteTabela("maquinarede");
@@ -71,7 +79,7 @@ void DefineMaquina() {
 
 void CriaConfiguracao() {
     GaranteTabela("usuario", "logoff");
-    GaranteTabela("configgrl");
+    DeclaraSeFalta(Variaveis.NomeConfigGrl(), "Criando configuração...");
     GaranteTabela("cfgrlblob");
     MontaNomesTabelasMaquina();
 }
