@@ -4,6 +4,7 @@
 #include "core/variaveis.h"
 #include "db/comandos.h"
 #include "db/schema/interprete.h"
+#include "db/tabelas.h"
 #include "platform/sql/transacao.h"
 
 namespace torvic {
@@ -66,6 +67,13 @@ TEST_F(Declaracao, AQueryOnAMissingTableCreatesIt) {
     EXPECT_FALSE(DeclaraTabelaAusente("marcaa0", TcDb->Rede));
     EXPECT_EQ(Linhas("select marca from marcaa0", TcDb->Tmp), "1");
     EXPECT_FALSE(DeclaraTabelaAusente("desconhecida", TcDb->Rede));
+}
+
+TEST_F(Declaracao, AWorkTableIsEmptiedWhereTheCatalogueKeepsIt) {
+    Roda("insert into rumbelalertaa0 () values ();\ndrop table impcarne");
+    LimpaTabela("rumbelalertaa0");
+    LimpaTabela("impcarne");
+    EXPECT_EQ(Linhas("select recno from rumbelalertaa0 union select recno from impcarne"), "");
 }
 
 TEST_F(Declaracao, TheFixtureUndoesWhateverATestDid) {
