@@ -21,7 +21,11 @@ QWidget* AlvoDasTeclas(QWidget& janela) {
 }
 
 void Envia(QWidget& janela, QKeyCombination tecla, const QString& texto) {
+    const QPointer<QWidget> viva = &janela;
     QTest::sendKeyEvent(QTest::Press, AlvoDasTeclas(janela), tecla.key(), texto, tecla.keyboardModifiers());
+    if (viva && tecla.key() == Qt::Key_Space) {  // buttons and check boxes act when it comes up
+        QTest::sendKeyEvent(QTest::Release, AlvoDasTeclas(janela), tecla.key(), texto, tecla.keyboardModifiers());
+    }
 }
 
 QString SemMarca(QString rotulo) {

@@ -71,6 +71,7 @@ public:
                   QStyleHintReturn* retorno) const override {
         switch (dica) {
             case SH_UnderlineShortcut: return 1;
+            case SH_Table_GridLineColor: return static_cast<int>(QColor(224, 229, 234).rgba());
             case SH_ComboBox_Popup:
             case SH_EtchDisabledText: return 0;
             default: return QProxyStyle::styleHint(dica, opcao, controle, retorno);

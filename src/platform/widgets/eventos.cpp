@@ -36,6 +36,7 @@ public:
     std::vector<TAcao> Entrada;
     std::vector<TAcao> Saida;
     std::vector<std::function<bool(const TTecla&)>> Tecla;
+    bool DuploClique = false;
 };
 
 class TOuvinteDoMouse : public QObject {
@@ -115,7 +116,13 @@ void AoClicar(QWidget* controle, TAcao acao) {
 }
 
 void AoDuploClique(QWidget* controle, TAcao acao) {
+    TTratadores::De(controle).DuploClique = true;
     new TOuvinteDoMouse(controle, QEvent::MouseButtonDblClick, std::move(acao));
+}
+
+bool detalhe::TemDuploClique(const QWidget* controle) {
+    const auto* tratadores = TTratadores::Procura(controle);
+    return tratadores && tratadores->DuploClique;
 }
 
 void Foco(QWidget* controle) {

@@ -53,10 +53,11 @@ void Foco(QWidget* controle);
 
 namespace detalhe {
 
-// For `TForm`. The first two throw whatever the handlers throw.
+// For `TForm` and `TGrade`. The first two throw whatever the handlers throw.
 void DisparaEntrada(QWidget* controle);
 void DisparaSaida(QWidget* controle);
 bool DisparaTecla(const TTecla& tecla);
+bool TemDuploClique(const QWidget* controle);
 
 }  // namespace detalhe
 }  // namespace torvic

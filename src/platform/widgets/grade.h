@@ -7,7 +7,8 @@
 
 namespace torvic {
 
-class TControleDeDados;
+class TCombo;
+class TEdit;
 
 /// How one cell is painted. An invalid colour is the grid's own.
 struct TCelula {
@@ -30,10 +31,10 @@ struct TColunaGrade {
 
 /// The rows of a dataset, edited in place. Its current row is the dataset's, and leaving a row posts it.
 ///
-/// Typing, F2 or a click on the selected cell opens the cell. Enter goes to the next column. Esc takes back the cell,
-/// then the row, and then goes to the form. Tab leaves a read-only grid, and an editable one from its last column.
-/// Use `AoTeclar`, `AoF3`, `AoEntrar` and `AoDuploClique` on it as on any control; they also see the keys of an open
-/// cell. The dataset may be closed when bound, and either may die first.
+/// Typing, F2 or a double click (unless that has a handler) opens the cell. Enter goes to the next column. Esc takes
+/// back the cell, then the row, and then goes to the form. Tab leaves a read-only grid, and an editable one from its
+/// last column. Use `AoTeclar`, `AoF3`, `AoEntrar` and `AoDuploClique` on it as on any control; they also see the keys
+/// of an open cell. The dataset may be closed when bound, and either may die first.
 class TGrade : public QTableView, private TObservador {
 public:
     TGrade();
@@ -112,31 +113,41 @@ protected:
     void mouseMoveEvent(QMouseEvent*) override {}
     void mouseReleaseEvent(QMouseEvent*) override {}
     void showEvent(QShowEvent* evento) override;
-    void resizeEvent(QResizeEvent* evento) override;
     void paintEvent(QPaintEvent* evento) override;
-    void updateGeometries() override;
+    bool viewportEvent(QEvent* evento) override;
+    void scrollContentsBy(int dx, int dy) override;
 
 private:
     class TModelo;
     class TPintor;
     class TTitulos;
 
+    static constexpr int LarguraDaSeta = 18;
+
     void DadosMudaram(TMudanca mudanca, TCampo* campo) override;
     void DadosDestruidos() override;
 
     void InstalaPintura();
-    void Remonta(std::vector<TCampo*> colunas);
+    void RecontaLinhas();
+    QString TituloDe(const TCampo& campo) const;
+    int LarguraNaturalDe(const TCampo& campo) const;
+    const TColunaGrade* Escolhida(const TCampo& campo) const;
     void AjustaLarguras();
     void MostraAtual();
 
     bool Editavel() const;
     bool TrataTecla(const QKeyEvent& evento);
+    bool Edita(const QKeyEvent& evento);
     bool Navega(const QKeyEvent& evento);
     void VaiParaLinha(int linha);
     void Desce();
     void Avanca();
     bool Desfaz();
-    QWidget* AbreCelula();
+    bool AbreCelula();
+    void AbreLista();
+    void DigitaNaCelula(const QString& texto);
+    bool CelulaEditavel() const;
+    QRect AreaDaCelula() const;
     void ConfirmaCelula();
     void FechaCelula();
 
@@ -151,8 +162,10 @@ private:
     QString destaque_;
     QColor fundoTitulos_, textoTitulos_;
     int coluna_ = -1;
-    int linhas_ = 0;
     bool ajustando_ = false;
+    /// The two editors are ordinary bound controls; `editor_` is the one that lies over the open cell, if any.
+    TEdit* edit_ = nullptr;
+    TCombo* combo_ = nullptr;
     QWidget* editor_ = nullptr;
 };
 

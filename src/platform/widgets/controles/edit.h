@@ -46,12 +46,12 @@ protected:
     TTipoValor tipo_ = TTipoValor::Texto;
 
 private:
-    class TFiltro;
-
+    bool Aceita(QString& texto) const;
     void AplicaMascara(const QString& mascara);
 
     TOpcoesEdit opcoes_;
     QString mascara_;
+    bool exibindo_ = false;
 };
 
 struct TOpcoesNumero {

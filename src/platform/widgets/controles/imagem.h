@@ -36,7 +36,8 @@ protected:
 
 private:
     QImage imagem_;
-    QByteArray bytes_;
+    /// What `imagem_` was decoded from, so that it is not decoded at every change of state.
+    std::optional<QByteArray> bytes_;
 };
 
 }  // namespace torvic

@@ -1,0 +1,115 @@
+#include "platform/widgets/controles/combo.h"
+
+#include <QAbstractItemView>
+#include <QCompleter>
+#include <QKeyEvent>
+#include <QLineEdit>
+#include <QStylePainter>
+
+#include "platform/widgets/controles/filtro.h"
+#include "platform/widgets/estilo.h"
+#include "platform/widgets/leiaute.h"
+
+namespace torvic {
+
+TCombo::TCombo(const TOpcoesCombo& opcoes) : TControleDeDados(this), maiusculas_(opcoes.Maiusculas) {
+    setToolTip(opcoes.Dica);
+    setMaxVisibleItems(16);
+    setFocusPolicy(Qt::StrongFocus);
+    setSizeAdjustPolicy(AdjustToMinimumContentsLengthWithIcon);
+    setMinimumContentsLength(6);
+    if (opcoes.Largura > 0) DefineLargura(this, opcoes.Largura);
+    if (opcoes.Editavel) {
+        setEditable(true);
+        setInsertPolicy(NoInsert);
+        setValidator(new TFiltroDeTexto(this, [this](QString& texto) {
+            if (maiusculas_) texto = EmMaiusculas(texto);
+            return true;
+        }));
+        connect(lineEdit(), &QLineEdit::textEdited, this, [this] { Alterou(); });
+    }
+    DefineItens(opcoes.Itens, opcoes.Valores);
+    connect(this, &QComboBox::activated, this, [this] {
+        foraDaLista_.clear();
+        if (Pendente() || !Campo() || Campo()->Texto() != Texto()) Alterou(true);
+    });
+}
+
+TCombo::TCombo(TDataset& dados, const QString& campo, const TOpcoesCombo& opcoes) : TCombo(opcoes) {
+    Liga(dados, campo);
+}
+
+QString TCombo::ValorDoItem(int indice) const {
+    const QVariant valor = itemData(indice);
+    return valor.isValid() ? valor.toString() : itemText(indice);
+}
+
+QString TCombo::Texto() const {
+    if (!isEditable()) return currentIndex() < 0 ? foraDaLista_ : ValorDoItem(currentIndex());
+    const int indice = findText(currentText());
+    return indice < 0 ? currentText() : ValorDoItem(indice);
+}
+
+void TCombo::DefineItens(const QStringList& itens, const QStringList& valores) {
+    const QString texto = Texto();
+    clear();
+    addItems(itens);
+    for (int i = 0; i < valores.size(); ++i) setItemData(i, valores[i]);
+    Exibe(texto);
+}
+
+QStringList TCombo::Itens() const {
+    QStringList itens;
+    for (int i = 0; i < count(); ++i) itens << itemText(i);
+    return itens;
+}
+
+void TCombo::Exibe(const QString& texto) {
+    int indice = 0;
+    while (indice < count() && !Iguais(ValorDoItem(indice).trimmed(), texto.trimmed())) ++indice;
+    const bool achou = indice < count();
+    setCurrentIndex(achou ? indice : -1);
+    foraDaLista_ = achou || !Dataset() ? QString() : texto;
+    if (isEditable()) setEditText(achou && itemData(indice).isValid() ? itemText(indice) : texto);
+    update();
+}
+
+void TCombo::Bloqueia(bool somenteLeitura) {
+    if (property("readOnly").toBool() == somenteLeitura) return;
+    setProperty("readOnly", somenteLeitura);
+    if (isEditable()) lineEdit()->setReadOnly(somenteLeitura);
+    QEvent mudanca(QEvent::ReadOnlyChange);
+    QCoreApplication::sendEvent(this, &mudanca);
+}
+
+void TCombo::showPopup() {
+    if (SomenteLeitura()) return;
+    view()->setMinimumWidth(std::min(view()->sizeHintForColumn(0) + 24, 600));
+    QComboBox::showPopup();
+}
+
+void TCombo::keyPressEvent(QKeyEvent* evento) {
+    // Enter belongs to the form: the combo would choose its item again.
+    if (SomenteLeitura() || evento->key() == Qt::Key_Return || evento->key() == Qt::Key_Enter) return evento->ignore();
+    if (evento->key() == Qt::Key_Delete && !isEditable() && count() > 0 && itemText(0).trimmed().isEmpty()) {
+        setCurrentIndex(0);
+        return Alterou(true);
+    }
+    QComboBox::keyPressEvent(evento);
+}
+
+void TCombo::wheelEvent(QWheelEvent* evento) {
+    evento->ignore();  // scrolling a page must not change the values on it
+}
+
+void TCombo::paintEvent(QPaintEvent*) {
+    QStyleOptionComboBox opcao;
+    initStyleOption(&opcao);
+    if (currentIndex() < 0) opcao.currentText = foraDaLista_;
+    QStylePainter pintor(this);
+    pintor.setPen(palette().color(QPalette::Text));
+    pintor.drawComplexControl(QStyle::CC_ComboBox, opcao);
+    pintor.drawControl(QStyle::CE_ComboBoxLabel, opcao);
+}
+
+}  // namespace torvic

@@ -1,0 +1,228 @@
+#include "platform/widgets/controles/edit.h"
+
+#include <QKeyEvent>
+#include <QRegularExpression>
+
+#include "platform/widgets/controles/filtro.h"
+#include "platform/widgets/eventos.h"
+#include "platform/widgets/leiaute.h"
+
+namespace torvic {
+namespace {
+
+QString MascaraDe(TFormatoData formato) {
+    switch (formato) {
+        case TFormatoData::DataHora: return "99/99/9999 99:99";
+        case TFormatoData::Hora: return "99:99";
+        case TFormatoData::MesAno: return "99/9999";
+        default: return "99/99/9999";
+    }
+}
+
+/// Empty for a kind that is no date or time.
+QString MascaraDe(TTipoValor tipo) {
+    switch (tipo) {
+        case TTipoValor::Data: return MascaraDe(TFormatoData::Data);
+        case TTipoValor::DataHora: return MascaraDe(TFormatoData::DataHora);
+        case TTipoValor::Hora: return MascaraDe(TFormatoData::Hora);
+        default: return {};
+    }
+}
+
+/// The moment written so that it fills an input mask of dates and times.
+QString NaMascara(QString mascara, TDataHora momento) {
+    if (momento.Vazia() && mascara.contains('/')) return {};
+    mascara.replace('0', '9').replace("99/99/9999", "dd/mm/yyyy").replace("99/99/99", "dd/mm/yy");
+    mascara.replace("99/9999", "mm/yyyy").replace("99/99", "dd/mm");
+    mascara.replace("99:99:99", "hh:nn:ss").replace("99:99", "hh:nn");
+    if (momento.Vazia()) momento.Data = TData::DeSerial(1);
+    return FormataData(mascara, momento);
+}
+
+/// Qt's notation, in which every place may stay blank.
+QString MascaraDoQt(const QString& mascara) {
+    QString convertida;
+    for (const QChar c : mascara) {
+        if (c == '9' || c == '0' || c == '#') {
+            convertida += '0';
+        } else if (c == 'L' || c == 'A') {
+            convertida += c == 'L' ? 'a' : 'n';
+        } else {
+            convertida += QString('\\') + c;
+        }
+    }
+    return mascara.isEmpty() ? mascara : convertida + ";_";
+}
+
+}  // namespace
+
+TEdit::TEdit(const TOpcoesEdit& opcoes) : TControleDeDados(this), opcoes_(opcoes) {
+    setToolTip(opcoes.Dica);
+    if (opcoes.Largura > 0) DefineLargura(this, opcoes.Largura);
+    if (opcoes.Senha) setEchoMode(Password);
+    setValidator(new TFiltroDeTexto(this, [this](QString& texto) { return Aceita(texto); }));
+    AplicaMascara(opcoes.Mascara);
+    DefineSomenteLeitura(opcoes.SomenteLeitura);
+    connect(this, &QLineEdit::textEdited, this, [this] {
+        if (!exibindo_) Alterou();
+    });
+}
+
+TEdit::TEdit(TDataset& dados, const QString& campo, const TOpcoesEdit& opcoes) : TEdit(opcoes) {
+    Liga(dados, campo);
+}
+
+bool TEdit::Aceita(QString& texto) const {
+    // A stored value is shown as it is, whatever may be typed.
+    if (exibindo_ && Dataset()) return true;
+    if (opcoes_.Maiusculas) texto = EmMaiusculas(texto);
+    if (!mascara_.isEmpty()) return true;
+    static const QRegularExpression inteiro("^ *-?[0-9.]* *$"), real("^ *-?[0-9.]*(,[0-9]*)? *$");
+    if (tipo_ == TTipoValor::Inteiro) return inteiro.match(texto).hasMatch();
+    if (tipo_ == TTipoValor::Real) return real.match(texto).hasMatch();
+    const qint64 limite = opcoes_.Tamanho > 0 ? opcoes_.Tamanho : Campo() ? Campo()->Tamanho() : 0;
+    return limite == 0 || texto.size() <= limite;
+}
+
+QString TEdit::Texto() const {
+    QString texto = text();
+    if (mascara_.isEmpty()) return texto;
+    while (!texto.isEmpty() && !texto.back().isLetterOrNumber()) texto.chop(1);
+    return texto;
+}
+
+void TEdit::DefineMascara(const QString& mascara) {
+    opcoes_.Mascara = mascara;
+    AplicaMascara(mascara);
+    Atualiza();
+}
+
+void TEdit::AplicaMascara(const QString& mascara) {
+    const QString semOpcoes = mascara.section(';', 0, 0).remove('!').remove('\\');
+    if (semOpcoes == mascara_) return;
+    const QScopedValueRollback exibindo(exibindo_, true);
+    mascara_ = semOpcoes;
+    setInputMask(MascaraDoQt(mascara_));
+}
+
+void TEdit::Exibe(const QString& texto) {
+    if (texto == Texto()) return;
+    const QScopedValueRollback exibindo(exibindo_, true);
+    setText(texto);
+    setCursorPosition(0);
+    if (hasFocus()) selectAll();
+}
+
+void TEdit::ExibeCampo(const TCampo* campo) {
+    if (!campo) return Exibe({});
+    tipo_ = campo->Tipo();
+    setEchoMode(opcoes_.Senha || campo->Secreto() ? Password : Normal);
+    setAlignment(Qt::AlignVCenter | (campo->EhNumero() ? Qt::AlignRight : Qt::AlignLeft));
+    const QString propria = opcoes_.Mascara.isEmpty() ? campo->Mascara : opcoes_.Mascara;
+    AplicaMascara(propria.isEmpty() ? MascaraDe(tipo_) : propria);
+
+    if (campo->Vazio()) return Exibe({});
+    if (tipo_ == TTipoValor::Hora) return Exibe(NaMascara(mascara_, {{}, campo->Hora()}));
+    if (!MascaraDe(tipo_).isEmpty()) return Exibe(NaMascara(mascara_, campo->DataHora()));
+    if (!campo->EhNumero() && !(isReadOnly() && !campo->Secreto())) return Exibe(campo->Texto());
+    // A formatted number is fit for editing only if it can be read back.
+    const QString exibido = campo->TextoExibido();
+    Exibe(isReadOnly() || TMoeda::DeBrasileiro(exibido.toStdString()) ? exibido : campo->Texto());
+}
+
+void TEdit::Completa() {
+    if (!mascara_.startsWith("99/99/9999")) return;
+    const TDataHora momento = TDataHora::DeBrasileiro(Texto().toStdString());
+    if (!momento.Vazia()) Exibe(NaMascara(mascara_, momento));
+}
+
+void TEdit::keyPressEvent(QKeyEvent* evento) {
+    if (evento->text() == "." && mascara_.isEmpty() && (tipo_ == TTipoValor::Real || tipo_ == TTipoValor::Inteiro)) {
+        QKeyEvent virgula(QEvent::KeyPress, Qt::Key_Comma, Qt::NoModifier, ",");
+        return QLineEdit::keyPressEvent(&virgula);
+    }
+    QLineEdit::keyPressEvent(evento);
+}
+
+void TEdit::focusInEvent(QFocusEvent* evento) {
+    QLineEdit::focusInEvent(evento);
+    if (evento->reason() == Qt::TabFocusReason || evento->reason() == Qt::BacktabFocusReason) selectAll();
+}
+
+void TEdit::mousePressEvent(QMouseEvent* evento) {
+    QLineEdit::mousePressEvent(evento);
+    if (!mascara_.isEmpty() && Vazio()) setCursorPosition(0);
+}
+
+TEditNumero::TEditNumero(const TOpcoesNumero& opcoes)
+    : TEdit({.Largura = opcoes.Largura, .SomenteLeitura = opcoes.SomenteLeitura, .Dica = opcoes.Dica}),
+      casas_(opcoes.Casas) {
+    tipo_ = casas_ > 0 ? TTipoValor::Real : TTipoValor::Inteiro;
+    setAlignment(Qt::AlignVCenter | Qt::AlignRight);
+}
+
+TEditNumero::TEditNumero(TDataset& dados, const QString& campo, const TOpcoesNumero& opcoes) : TEditNumero(opcoes) {
+    Liga(dados, campo);
+}
+
+TMoeda TEditNumero::Valor() const {
+    if (Campo() && !Pendente()) return Campo()->Moeda();
+    if (Vazio()) return {};
+    const auto valor = TMoeda::DeBrasileiro(Texto().trimmed().toStdString());
+    if (!valor) throw Erro("[" + Texto() + "] não é um número válido.");
+    return valor->Arredondada(std::min(casas_, 4));
+}
+
+void TEditNumero::DefineValor(TMoeda valor) {
+    DefineTexto(Formata(valor));
+}
+
+QString TEditNumero::Formata(TMoeda valor) const {
+    return ParaQt(valor.Formatada(casas_, casas_ > 0));
+}
+
+void TEditNumero::ExibeCampo(const TCampo* campo) {
+    if (!campo || campo->Vazio() || campo->Tipo() != TTipoValor::Real || !campo->Formato.isEmpty()) {
+        return TEdit::ExibeCampo(campo);
+    }
+    Exibe(Formata(campo->Moeda()));
+}
+
+void TEditNumero::Completa() {
+    if (Vazio() || (Campo() && (Campo()->Tipo() != TTipoValor::Real || !Campo()->Formato.isEmpty()))) return;
+    Exibe(Formata(Valor()));
+}
+
+TEditData::TEditData(TFormatoData formato) : TEdit({.Mascara = MascaraDe(formato)}), formato_(formato) {
+    const bool temDia = formato == TFormatoData::Data || formato == TFormatoData::DataHora;
+    DefineLargura(this, static_cast<int>(MascaraDe(formato).size()) + (temDia ? 2 : 0));
+    if (!temDia) return;
+    const auto abreCalendario = [this] {
+        if (Calendario && !isReadOnly()) Calendario(*this);
+    };
+    AoF3(this, abreCalendario, "data");
+}
+
+TEditData::TEditData(TDataset& dados, const QString& campo, TFormatoData formato) : TEditData(formato) {
+    Liga(dados, campo);
+}
+
+bool TEditData::Valida() const {
+    if (formato_ != TFormatoData::Hora) return !DataHora().Vazia();
+    const auto hora = THora::DeTexto(Texto().toStdString());
+    return hora && hora->Hora() < 24;
+}
+
+TDataHora TEditData::DataHora() const {
+    return TDataHora::DeBrasileiro((formato_ == TFormatoData::MesAno ? "01/" + Texto() : Texto()).toStdString());
+}
+
+THora TEditData::Hora() const {
+    return formato_ == TFormatoData::Hora ? THora::DeTexto(Texto().toStdString()).value_or(THora()) : DataHora().Hora;
+}
+
+void TEditData::DefineDataHora(TDataHora momento) {
+    DefineTexto(NaMascara(MascaraDe(formato_), momento));
+}
+
+}  // namespace torvic

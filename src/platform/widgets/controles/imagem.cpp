@@ -1,0 +1,105 @@
+#include "platform/widgets/controles/imagem.h"
+
+#include <QBuffer>
+#include <QFileDialog>
+#include <QImageReader>
+#include <QPainter>
+
+#include "platform/texto.h"
+#include "platform/widgets/estilo.h"
+#include "platform/widgets/icones.h"
+
+namespace torvic {
+namespace {
+
+/// JPEG has no transparency, so the picture is laid on white.
+QByteArray EmJpeg(const QImage& imagem) {
+    QImage opaca(imagem.size(), QImage::Format_RGB32);
+    opaca.fill(Qt::white);
+    QPainter(&opaca).drawImage(0, 0, imagem);
+    QBuffer saida;
+    if (!opaca.save(&saida, "JPEG", 90)) throw TErro("Não foi possível converter a imagem.");
+    return saida.data();
+}
+
+}  // namespace
+
+TImagem::TImagem() : TControleDeDados(this) {
+    setFrameShape(StyledPanel);
+    setMinimumSize(48, 48);
+    setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
+}
+
+TImagem::TImagem(TDataset& dados, const QString& campo) : TImagem() {
+    Liga(dados, campo);
+}
+
+void TImagem::DefineImagem(const QImage& imagem) {
+    if (Dataset() && !Campo()) return;
+    imagem_ = imagem;
+    DefineTexto(Texto());
+}
+
+void TImagem::CarregaArquivo(const QString& caminho) {
+    QImageReader leitor(caminho);
+    leitor.setAutoTransform(true);
+    leitor.setDecideFormatFromContent(true);
+    const QImage imagem = leitor.read();
+    if (imagem.isNull()) throw Erro("O arquivo [" + caminho + "] não é uma imagem.");
+    DefineImagem(imagem);
+}
+
+bool TImagem::EscolheArquivo() {
+    const QString caminho = QFileDialog::getOpenFileName(this, "Escolher imagem", {},
+                                                         "Imagens (*.jpg *.jpeg *.png *.bmp *.gif *.JPG *.PNG *.BMP)");
+    if (!caminho.isEmpty()) CarregaArquivo(caminho);
+    return !caminho.isEmpty();
+}
+
+void TImagem::Exibe(const QString& texto) {
+    if (texto.isEmpty()) imagem_ = {};
+    bytes_.reset();
+    update();
+}
+
+void TImagem::ExibeCampo(const TCampo* campo) {
+    const QByteArray bytes = campo ? campo->Bytes() : QByteArray();
+    if (bytes == bytes_) return;
+    bytes_ = bytes;
+    imagem_ = QImage::fromData(bytes);
+    update();
+}
+
+void TImagem::GravaEm(TCampo& campo) {
+    if (imagem_.isNull()) return campo.Limpa();
+    // Even the largest column must travel in one packet.
+    constexpr qint64 Teto = 1 << 20;
+    const qint64 limite = campo.Tamanho() > 0 ? std::min(campo.Tamanho(), Teto) : Teto;
+    QByteArray bytes = EmJpeg(imagem_);
+    for (int largura = imagem_.width() * 3 / 4; bytes.size() > limite && largura > 16; largura = largura * 3 / 4) {
+        bytes = EmJpeg(imagem_.scaledToWidth(largura, Qt::SmoothTransformation));
+    }
+    campo = bytes;
+}
+
+void TImagem::paintEvent(QPaintEvent* evento) {
+    {
+        QPainter pintor(this);
+        pintor.fillRect(contentsRect(), Cores::Branco);
+        const QRect area = contentsRect().adjusted(2, 2, -2, -2);
+        QRect destino({}, imagem_.isNull() ? QSize(32, 32) : imagem_.size());
+        if (destino.width() > area.width() || destino.height() > area.height()) {
+            destino.setSize(destino.size().scaled(area.size(), Qt::KeepAspectRatio));
+        }
+        destino.moveCenter(area.center());
+        if (imagem_.isNull()) {
+            Tingido(QIcon::fromTheme("insert-image"), Cores::Borda).paint(&pintor, destino);
+        } else {
+            const QSize pontos = destino.size() * devicePixelRatio();
+            pintor.drawImage(destino, imagem_.scaled(pontos, Qt::IgnoreAspectRatio, Qt::SmoothTransformation));
+        }
+    }
+    QFrame::paintEvent(evento);
+}
+
+}  // namespace torvic

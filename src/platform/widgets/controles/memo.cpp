@@ -1,0 +1,69 @@
+#include "platform/widgets/controles/memo.h"
+
+#include <QKeyEvent>
+#include <QMimeData>
+
+#include "platform/widgets/controles/filtro.h"
+
+namespace torvic {
+
+TMemo::TMemo(const TOpcoesMemo& opcoes) : TControleDeDados(this), maiusculas_(opcoes.Maiusculas) {
+    setTabChangesFocus(true);
+    if (opcoes.Monoespacado) {
+        setFont(QFont("Liberation Mono", 10));
+        setLineWrapMode(NoWrap);
+    }
+    if (opcoes.Linhas > 0) {
+        setFixedHeight(AlturaDe(opcoes.Linhas));
+        setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Fixed);
+    }
+    DefineSomenteLeitura(opcoes.SomenteLeitura);
+    connect(this, &QPlainTextEdit::textChanged, this, [this] {
+        if (!exibindo_) Alterou();
+    });
+}
+
+TMemo::TMemo(TDataset& dados, const QString& campo, const TOpcoesMemo& opcoes) : TMemo(opcoes) {
+    Liga(dados, campo);
+}
+
+int TMemo::AlturaDe(int linhas) const {
+    return linhas * fontMetrics().lineSpacing() + 13;
+}
+
+QSize TMemo::sizeHint() const {
+    return {240, AlturaDe(4)};
+}
+
+QSize TMemo::minimumSizeHint() const {
+    return {60, AlturaDe(1)};
+}
+
+void TMemo::Exibe(const QString& texto) {
+    const QString novo = QString(texto).replace("\r\n", "\n");
+    if (novo == Texto()) return;
+    const QScopedValueRollback exibindo(exibindo_, true);
+    setPlainText(novo);
+}
+
+void TMemo::GravaEm(TCampo& campo) {
+    campo.Digita(Texto().replace("\n", "\r\n"));
+}
+
+void TMemo::Bloqueia(bool somenteLeitura) {
+    if (somenteLeitura != isReadOnly()) setReadOnly(somenteLeitura);
+}
+
+void TMemo::keyPressEvent(QKeyEvent* evento) {
+    if (ForaDoCp1252(evento->text()) >= 0) return;
+    QKeyEvent tecla(QEvent::KeyPress, evento->key(), evento->modifiers(),
+                    maiusculas_ ? EmMaiusculas(evento->text()) : evento->text());
+    QPlainTextEdit::keyPressEvent(&tecla);
+    evento->setAccepted(tecla.isAccepted());
+}
+
+void TMemo::insertFromMimeData(const QMimeData* dados) {
+    insertPlainText(maiusculas_ ? EmMaiusculas(dados->text()) : dados->text());
+}
+
+}  // namespace torvic

@@ -1,0 +1,259 @@
+// Moving about the grid and editing its cells.
+
+#include <QClipboard>
+#include <QGuiApplication>
+#include <QKeyEvent>
+#include <QScrollBar>
+
+#include "platform/widgets/controles/combo.h"
+#include "platform/widgets/controles/edit.h"
+#include "platform/widgets/form.h"
+#include "platform/widgets/grade.h"
+
+namespace torvic {
+namespace {
+
+TControleDeDados& VinculoDe(QWidget* editor) {
+    return dynamic_cast<TControleDeDados&>(*editor);
+}
+
+bool Escreve(const QKeyEvent& evento) {
+    return !evento.text().isEmpty() && evento.text()[0].isPrint() &&
+           !(evento.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
+}
+
+}  // namespace
+
+bool TGrade::Editavel() const {
+    return !SomenteLeitura && !LinhaInteira && dados_ && dados_->Aberto() && !dados_->SomenteLeitura;
+}
+
+bool TGrade::CelulaEditavel() const {
+    const TCampo* campo = CampoAtual();
+    if (!Editavel() || !campo || !campo->Editavel() || !(dados_->AutoEdita || dados_->EmEdicao())) return false;
+    // One line is no place to edit several.
+    return campo->Tipo() != TTipoValor::Blob && !campo->Texto().contains('\n');
+}
+
+QRect TGrade::AreaDaCelula() const {
+    return visualRect(model()->index(dados_->Posicao(), coluna_)).adjusted(-1, -1, 1, 1);
+}
+
+void TGrade::MostraAtual() {
+    if (!isVisible() || !dados_ || dados_->Vazio() || coluna_ < 0) return;
+    const int deslocamento = horizontalScrollBar()->value();
+    scrollTo(model()->index(dados_->Posicao(), coluna_));
+    if (LinhaInteira) horizontalScrollBar()->setValue(deslocamento);
+    viewport()->update();
+}
+
+void TGrade::SelecionaColuna(int indice) {
+    if (indice < 0 || indice >= std::ssize(colunas_) || indice == coluna_) return;
+    ConfirmaCelula();
+    if (indice >= std::ssize(colunas_)) return;
+    coluna_ = indice;
+    MostraAtual();
+    AoMudarColuna();
+}
+
+bool TGrade::AbreCelula() {
+    if (editor_) return true;
+    if (!CelulaEditavel()) return false;
+    dados_->Edita();
+    if (!CelulaEditavel() || !dados_->EmEdicao()) return false;
+
+    const QString campo = CampoAtual()->Nome();
+    const QStringList lista = Lista(campo);
+    if (lista.isEmpty()) {
+        editor_ = edit_ = edit_ ? edit_ : new TEdit;
+    } else {
+        editor_ = combo_ = combo_ ? combo_ : new TCombo({.Editavel = true});
+        combo_->DefineItens(lista);
+    }
+    if (!editor_->parentWidget()) editor_->setParent(viewport());
+    editor_->setFocusPolicy(Qt::ClickFocus);
+    VinculoDe(editor_).Liga(*dados_, campo);
+    MostraAtual();
+    editor_->setGeometry(AreaDaCelula());
+    editor_->show();
+    editor_->setFocus();
+    (lista.isEmpty() ? edit_ : combo_->lineEdit())->selectAll();
+    return true;
+}
+
+void TGrade::AbreLista() {
+    if (!Lista(CampoAtual()->Nome()).isEmpty() && AbreCelula() && editor_ == combo_) combo_->showPopup();
+}
+
+void TGrade::DigitaNaCelula(const QString& texto) {
+    if (!AbreCelula()) return;
+    QKeyEvent tecla(QEvent::KeyPress, texto.isEmpty() ? Qt::Key_Delete : Qt::Key_unknown, Qt::NoModifier, texto);
+    static_cast<QObject*>(editor_)->event(&tecla);
+}
+
+void TGrade::ConfirmaCelula() {
+    if (!editor_) return;
+    VinculoDe(editor_).Descarrega();
+    FechaCelula();
+}
+
+void TGrade::FechaCelula() {
+    if (!editor_) return;
+    QWidget* editor = std::exchange(editor_, nullptr);
+    if (window()->focusWidget() == editor) setFocus();
+    editor->hide();
+    VinculoDe(editor).Desliga();
+}
+
+bool TGrade::Desfaz() {
+    if (editor_) {
+        FechaCelula();
+        if (!dados_->Modificado() && !dados_->Incluindo()) dados_->Cancela();
+        return true;
+    }
+    if (!Editavel() || !dados_->EmEdicao()) return false;
+    dados_->Cancela();
+    return true;
+}
+
+void TGrade::VaiParaLinha(int linha) {
+    ConfirmaCelula();
+    const int destino = std::clamp(linha, 0, std::max(dados_->Total() - 1, 0));
+    destino == dados_->Posicao() ? dados_->ConcluiEdicao() : void(dados_->VaiPara(destino));
+}
+
+void TGrade::Desce() {
+    ConfirmaCelula();
+    if (!IncluiPeloTeclado || !Editavel() || dados_->Posicao() < dados_->Total() - 1) {
+        return VaiParaLinha(dados_->Posicao() + 1);
+    }
+    if (dados_->Incluindo() && !dados_->Modificado()) return;
+    dados_->Inclui();
+    SelecionaColuna(0);
+}
+
+void TGrade::Avanca() {
+    const int coluna = coluna_;
+    ConfirmaCelula();
+    if (coluna != coluna_) return;  // a handler of the field chose where to go on
+    if (coluna_ + 1 < std::ssize(colunas_)) return SelecionaColuna(coluna_ + 1);
+    if (AoConcluirLinha) return AoConcluirLinha();
+    dados_->Grava();
+    SelecionaColuna(0);
+}
+
+bool TGrade::Navega(const QKeyEvent& evento) {
+    const bool comCtrl = evento.modifiers() & Qt::ControlModifier;
+    const int pagina = std::max(1, verticalScrollBar()->pageStep());
+    const int ultima = static_cast<int>(colunas_.size()) - 1;
+    switch (evento.key()) {
+        case Qt::Key_Up: VaiParaLinha(dados_->Posicao() - 1); break;
+        case Qt::Key_Down: Desce(); break;
+        case Qt::Key_PageUp: VaiParaLinha(dados_->Posicao() - pagina); break;
+        case Qt::Key_PageDown: VaiParaLinha(dados_->Posicao() + pagina); break;
+        case Qt::Key_Left: SelecionaColuna(coluna_ - 1); break;
+        case Qt::Key_Right: SelecionaColuna(coluna_ + 1); break;
+        case Qt::Key_Home: comCtrl || LinhaInteira ? VaiParaLinha(0) : SelecionaColuna(0); break;
+        case Qt::Key_End: comCtrl || LinhaInteira ? VaiParaLinha(dados_->Total()) : SelecionaColuna(ultima); break;
+        default: return false;
+    }
+    return true;
+}
+
+bool TGrade::Edita(const QKeyEvent& evento) {
+    const int tecla = evento.key();
+    if (tecla == Qt::Key_Return || tecla == Qt::Key_Enter) {
+        Avanca();
+    } else if (tecla == Qt::Key_Insert && IncluiPeloTeclado && !evento.matches(QKeySequence::Paste)) {
+        ConfirmaCelula();
+        dados_->Inclui();
+        SelecionaColuna(0);
+    } else if (editor_) {
+        return false;
+    } else if (tecla == Qt::Key_F2) {
+        AbreCelula();
+    } else if (evento.matches(QKeySequence::Paste)) {
+        DigitaNaCelula(QGuiApplication::clipboard()->text().trimmed());
+    } else if (tecla == Qt::Key_Backspace || evento.matches(QKeySequence::Delete)) {
+        DigitaNaCelula({});
+    } else if (Escreve(evento)) {
+        DigitaNaCelula(evento.text());
+    } else {
+        return false;
+    }
+    return true;
+}
+
+bool TGrade::TrataTecla(const QKeyEvent& evento) {
+    if (evento.key() == Qt::Key_Escape) return Desfaz();
+    if (evento.matches(QKeySequence::Copy) && !editor_) {
+        QGuiApplication::clipboard()->setText(Celula(dados_->Posicao(), coluna_).Texto);
+    } else if (evento.key() == Qt::Key_Down && (evento.modifiers() & Qt::AltModifier)) {
+        AbreLista();
+    } else {
+        return Navega(evento) || (Editavel() && Edita(evento));
+    }
+    return true;
+}
+
+void TGrade::keyPressEvent(QKeyEvent* evento) {
+    bool usada = coluna_ >= 0;
+    if (usada) Protege([&] { usada = TrataTecla(*evento); });
+    evento->setAccepted(usada);
+}
+
+void TGrade::inputMethodEvent(QInputMethodEvent* evento) {
+    if (!evento->commitString().isEmpty()) Protege([&] { DigitaNaCelula(evento->commitString()); });
+}
+
+QVariant TGrade::inputMethodQuery(Qt::InputMethodQuery consulta) const {
+    return consulta == Qt::ImEnabled ? QVariant(true) : QWidget::inputMethodQuery(consulta);
+}
+
+bool TGrade::focusNextPrevChild(bool proximo) {
+    const QWidget* focado = window()->focusWidget();
+    const int destino = coluna_ + (proximo ? 1 : -1);
+    if (!isVisible() || !isEnabled() || (focado != this && focado != editor_))
+        return QWidget::focusNextPrevChild(proximo);
+    if (Editavel() && !dados_->Vazio() && destino >= 0 && destino < std::ssize(colunas_)) {
+        Protege([&] { SelecionaColuna(destino); });
+        return true;
+    }
+    return !Protege([this] { ConfirmaCelula(); }) || QWidget::focusNextPrevChild(proximo);
+}
+
+void TGrade::focusInEvent(QFocusEvent*) {
+    if (editor_) editor_->setFocus();
+    viewport()->update();
+}
+
+void TGrade::focusOutEvent(QFocusEvent*) {
+    viewport()->update();
+}
+
+void TGrade::mousePressEvent(QMouseEvent* evento) {
+    const QModelIndex celula = indexAt(evento->pos());
+    if (!celula.isValid()) return;
+    const bool naSeta = celula.row() == dados_->Posicao() && celula.column() == coluna_ &&
+                        evento->pos().x() > AreaDaCelula().right() - LarguraDaSeta;
+    Protege([&] {
+        ConfirmaCelula();
+        if (!dados_->VaiPara(celula.row())) return;
+        SelecionaColuna(celula.column());
+        if (evento->button() != Qt::LeftButton || !CampoAtual()) return;
+        if (naSeta) AbreLista();
+        if (AoClicarCelula) AoClicarCelula(*CampoAtual());
+    });
+}
+
+void TGrade::mouseDoubleClickEvent(QMouseEvent* evento) {
+    if (indexAt(evento->pos()).isValid() && !detalhe::TemDuploClique(this)) Protege([this] { AbreCelula(); });
+}
+
+void TGrade::scrollContentsBy(int dx, int dy) {
+    QTableView::scrollContentsBy(dx, dy);
+    viewport()->update();
+    if (editor_) editor_->setGeometry(AreaDaCelula());
+}
+
+}  // namespace torvic

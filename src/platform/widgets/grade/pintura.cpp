@@ -1,0 +1,203 @@
+// How the grid looks. Cells are read from the dataset as they are painted; nothing is kept per cell.
+
+#include <QAbstractItemDelegate>
+#include <QHeaderView>
+#include <QPainter>
+
+#include "platform/texto.h"
+#include "platform/widgets/estilo.h"
+#include "platform/widgets/grade.h"
+
+namespace torvic {
+namespace {
+
+constexpr QColor LinhaAlternada{243, 248, 253};
+constexpr QColor LinhaAtual{210, 230, 248};
+constexpr QColor TituloDestacado{30, 132, 73};
+
+Qt::Alignment AlinhamentoDe(const TCampo& campo) {
+    return Qt::AlignVCenter | (campo.EhNumero() ? Qt::AlignRight : Qt::AlignLeft);
+}
+
+}  // namespace
+
+class TGrade::TModelo : public QAbstractTableModel {
+public:
+    explicit TModelo(TGrade* grade) : QAbstractTableModel(grade), grade_(*grade) {}
+
+    int rowCount(const QModelIndex& = {}) const override { return linhas_; }
+    int columnCount(const QModelIndex& = {}) const override { return colunas_; }
+
+    QVariant data(const QModelIndex& indice, int papel) const override {
+        if (papel != Qt::DisplayRole && papel != Qt::AccessibleTextRole) return {};
+        return grade_.Celula(indice.row(), indice.column()).Texto;
+    }
+
+    QVariant headerData(int coluna, Qt::Orientation orientacao, int papel) const override {
+        if (papel != Qt::DisplayRole || orientacao != Qt::Horizontal || coluna >= std::ssize(grade_.colunas_))
+            return {};
+        return grade_.TituloDe(*grade_.colunas_[coluna]);
+    }
+
+    /// Grows or shrinks at the end rather than being reset, so that the view stays where it was scrolled to.
+    void Redimensiona(int linhas, int colunas) {
+        if (colunas != colunas_) {
+            beginResetModel();
+            linhas_ = linhas;
+            colunas_ = colunas;
+            endResetModel();
+        } else if (linhas > linhas_) {
+            beginInsertRows({}, linhas_, linhas - 1);
+            linhas_ = linhas;
+            endInsertRows();
+        } else if (linhas < linhas_) {
+            beginRemoveRows({}, linhas, linhas_ - 1);
+            linhas_ = linhas;
+            endRemoveRows();
+        }
+    }
+
+private:
+    TGrade& grade_;
+    int linhas_ = 0;
+    int colunas_ = 0;
+};
+
+class TGrade::TPintor : public QAbstractItemDelegate {
+public:
+    explicit TPintor(TGrade* grade) : QAbstractItemDelegate(grade), grade_(*grade) {}
+
+    QSize sizeHint(const QStyleOptionViewItem& opcao, const QModelIndex& indice) const override {
+        return {opcao.fontMetrics.horizontalAdvance(indice.data().toString()) + 14, opcao.fontMetrics.height()};
+    }
+
+    void paint(QPainter* pintor, const QStyleOptionViewItem& opcao, const QModelIndex& indice) const override {
+        if (indice.column() >= std::ssize(grade_.colunas_)) return;
+        const TCelula celula = grade_.Celula(indice.row(), indice.column());
+        const bool naLinha = indice.row() == grade_.dados_->Posicao();
+        const QColor base = naLinha ? LinhaAtual : indice.row() % 2 ? LinhaAlternada : Cores::Branco;
+        pintor->fillRect(opcao.rect, celula.Fundo.isValid() ? celula.Fundo : base);
+
+        QRect area = opcao.rect.adjusted(5, 0, -5, 0);
+        if (naLinha && indice.column() == grade_.coluna_ && TemLista()) area.setRight(PintaSeta(pintor, opcao.rect));
+        if (!celula.Figura.isNull()) {
+            const QRect quadro(area.left(), area.top() + 2, area.height() - 4, area.height() - 4);
+            celula.Figura.paint(pintor, quadro);
+            area.setLeft(quadro.right() + 5);
+        }
+        QFont fonte = opcao.font;
+        if (celula.Negrito) fonte.setBold(true);
+        pintor->setFont(fonte);
+        pintor->setPen(!grade_.isEnabled() ? Cores::TextoSuave : celula.Cor.isValid() ? celula.Cor : Cores::Texto);
+        pintor->drawText(area, AlinhamentoDe(*grade_.colunas_[indice.column()]) | Qt::TextSingleLine,
+                         pintor->fontMetrics().elidedText(celula.Texto.left(400), Qt::ElideRight, area.width()));
+    }
+
+private:
+    bool TemLista() const { return grade_.CelulaEditavel() && !grade_.Lista(grade_.CampoAtual()->Nome()).isEmpty(); }
+
+    /// Returns where it begins.
+    int PintaSeta(QPainter* pintor, const QRect& celula) const {
+        QStyleOption seta;
+        seta.initFrom(&grade_);
+        seta.rect = QRect(celula.right() - LarguraDaSeta + 3, celula.center().y() - 5, 11, 11);
+        grade_.style()->drawPrimitive(QStyle::PE_IndicatorArrowDown, &seta, pintor);
+        return celula.right() - LarguraDaSeta;
+    }
+
+    TGrade& grade_;
+};
+
+class TGrade::TTitulos : public QHeaderView {
+public:
+    explicit TTitulos(TGrade* grade) : QHeaderView(Qt::Horizontal, grade), grade_(*grade) {
+        setSectionsClickable(true);
+        setMinimumSectionSize(16);
+        DefineFonte(this, true, 9);
+    }
+
+    QSize sizeHint() const override { return {0, fontMetrics().height() + 12}; }
+
+protected:
+    void paintEvent(QPaintEvent* evento) override {
+        QHeaderView::paintEvent(evento);
+        QPainter(viewport()).fillRect(QRect(length() - offset(), 0, width(), height()), grade_.fundoTitulos_);
+    }
+
+    void paintSection(QPainter* pintor, const QRect& area, int coluna) const override {
+        if (coluna >= std::ssize(grade_.colunas_)) return;
+        const TCampo& campo = *grade_.colunas_[coluna];
+        const bool destacado = Iguais(campo.Nome(), grade_.destaque_);
+        pintor->fillRect(area, destacado ? TituloDestacado : grade_.fundoTitulos_);
+        pintor->fillRect(area.right(), area.top() + 4, 1, area.height() - 8, QColor(255, 255, 255, 90));
+        pintor->setFont(font());
+        pintor->setPen(destacado ? Cores::Branco : grade_.textoTitulos_);
+        pintor->drawText(area, Qt::AlignCenter,
+                         fontMetrics().elidedText(grade_.TituloDe(campo), Qt::ElideRight, area.width() - 4));
+    }
+
+private:
+    TGrade& grade_;
+};
+
+void TGrade::InstalaPintura() {
+    AplicaEstilo();
+    setHorizontalHeader(new TTitulos(this));
+    setModel(new TModelo(this));
+    setItemDelegate(new TPintor(this));
+    verticalHeader()->hide();
+    verticalHeader()->setSectionResizeMode(QHeaderView::Fixed);
+    verticalHeader()->setMinimumSectionSize(1);
+    verticalHeader()->setDefaultSectionSize(fontMetrics().height() + 8);
+}
+
+void TGrade::RecontaLinhas() {
+    const QScopedValueRollback ajustando(ajustando_, true);
+    static_cast<TModelo*>(model())->Redimensiona(dados_ ? dados_->Total() : 0, static_cast<int>(colunas_.size()));
+    updateGeometries();
+}
+
+TCelula TGrade::Celula(int linha, int coluna) const {
+    if (coluna < 0 || coluna >= std::ssize(colunas_) || linha < 0 || linha >= dados_->Total()) return {};
+    const TCampo& campo = *colunas_[coluna];
+    TCelula celula;
+    try {
+        const TRegistro registro = dados_->Registro(linha);
+        const bool blob = campo.Tipo() == TTipoValor::Blob && !campo.AoExibir;
+        celula.Texto = !blob ? campo.TextoExibido(linha) : registro[campo].Vazio() ? "" : "(...)";
+        if (AoPintar) AoPintar(registro, campo, celula);
+    } catch (const std::exception& erro) {
+        // No window may open while another is being painted.
+        celula = {.Texto = QString::fromUtf8(erro.what()), .Cor = Cores::Vermelho};
+    } catch (const TAborto&) {
+    }
+    if (campo.SomenteLeitura && Editavel() && !celula.Fundo.isValid()) celula.Fundo = Cores::SomenteLeitura;
+    if (linha != dados_->Posicao()) return celula;
+    if (LinhaInteira) {
+        celula.Fundo = Cores::Solida;
+        celula.Cor = Cores::Branco;
+    } else if (coluna == coluna_ && window()->focusWidget() == this) {
+        celula.Fundo = Cores::Foco;
+        celula.Cor = Cores::Preto;
+    }
+    return celula;
+}
+
+void TGrade::paintEvent(QPaintEvent* evento) {
+    QTableView::paintEvent(evento);
+    QPainter pintor(viewport());
+    if (!dados_ || !dados_->Aberto()) return;
+    if (dados_->Vazio()) {
+        pintor.setPen(palette().color(QPalette::PlaceholderText));
+        pintor.drawText(viewport()->rect(), Qt::AlignCenter, "Nenhum registro");
+    } else if (!LinhaInteira) {
+        // An outline, since the row may have a colour of its own.
+        const int topo = rowViewportPosition(dados_->Posicao());
+        const int largura = horizontalHeader()->length() - horizontalHeader()->offset();
+        for (const int y : {std::max(topo - 1, topo < 0 ? -1 : 0), topo + rowHeight(dados_->Posicao()) - 1}) {
+            pintor.fillRect(0, y, largura, 1, Cores::Solida);
+        }
+    }
+}
+
+}  // namespace torvic

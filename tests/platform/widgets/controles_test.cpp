@@ -1,0 +1,213 @@
+#include "platform/widgets/controles.h"
+
+#include <QRandomGenerator>
+
+#include "platform/widgets/form.h"
+#include "platform/widgets/grade.h"
+#include "support/gestos_grade.h"
+#include "support/robo.h"
+#include "support/servidor.h"
+
+namespace torvic {
+namespace {
+
+/// A small registry form over a real table.
+struct TCadastro : TForm {
+    TCadastro() : TForm("Cadastro") {
+        Conexao.Executa(
+            "create table pessoa (recno int auto_increment primary key, nome varchar(12), uf varchar(2), limite double,"
+            " desde date, ativo varchar(1), obs text, foto blob) charset latin1");
+        Conexao.Executa(
+            "insert into pessoa (nome, uf, limite, desde, ativo) values ('Ana', 'BA', 1234.5, '2024-03-15', 'S'),"
+            " ('Beto', 'XX', null, null, 'N'), ('Caio', 'SP', -7, '2020-01-02', 'S')");
+        Dados["recno"].SomenteLeitura = true;
+        Dados["obs"].Visivel = Dados["foto"].Visivel = false;
+        Dados.Abre(Conexao, TSelecao{.Tabela = "pessoa", .Ordem = "nome"});
+        Grade->DefineLista("uf", {"BA", "SE", "SP"});
+        Barra()->Adiciona("&Salvar", "gravar", [this] { Dados.Grava(); });
+        Monta({Linha({{"Nome", Nome}, {"UF", Uf}, {"Limite", Limite}, {"Desde", Desde}, Ativo}),
+               Linha({{"Observação", Obs, 3}, {"Foto", Foto}}), Grade});
+        DefineTamanho(720, 420);
+        DefineExibicaoDeErros([this](const QString& erro) { Erros << erro; });
+        Ativa(*this);
+    }
+    ~TCadastro() override { DefineExibicaoDeErros({}); }
+
+    TValor Gravado(const QString& coluna, int recno = 1) {
+        return Conexao.Valor({"select ? from pessoa where recno=?", Identificador(coluna), recno});
+    }
+
+    TConexao Conexao{BancoDeTeste()};
+    TDataset Dados;
+    TEdit* Nome = new TEdit(Dados, "nome", {.Maiusculas = true});
+    TCombo* Uf = new TCombo(Dados, "uf", {.Itens = {"BA", "SE", "SP"}, .Largura = 3});
+    TEditNumero* Limite = new TEditNumero(Dados, "limite");
+    TEditData* Desde = new TEditData(Dados, "desde");
+    TCheck* Ativo = new TCheck("Ativo", Dados, "ativo");
+    TMemo* Obs = new TMemo(Dados, "obs");
+    TImagem* Foto = new TImagem(Dados, "foto");
+    TGrade* Grade = new TGrade(Dados);
+    QStringList Erros;
+};
+
+TEST(Controles, FollowTheRowWithoutEditingIt) {
+    TCadastro form;
+    SalvaPng(form, "controles");
+    EXPECT_EQ(form.Nome->Texto(), "Ana");
+    EXPECT_EQ(form.Limite->Texto(), "1.234,50");
+    EXPECT_EQ(form.Desde->Data(), TData(2024, 3, 15));
+    EXPECT_TRUE(form.Ativo->Marcado());
+    Digita(form, "\n\n\n\n\n");
+    EXPECT_FALSE(form.Dados.EmEdicao());
+
+    form.Dados.Proximo();
+    EXPECT_EQ(form.Uf->Texto(), "XX");
+    EXPECT_TRUE(form.Limite->Vazio() && form.Desde->Vazio() && !form.Ativo->Marcado());
+    form.Dados.Fecha();
+    EXPECT_TRUE(form.Nome->Vazio() && form.Nome->isReadOnly());
+}
+
+TEST(Controles, StoreWhatWasTypedEvenInTheControlThatStillHasTheFocus) {
+    TCadastro form;
+    Preenche(form.Nome, "josé 漢da silva neto\n");
+    Tecla(form, Qt::Key_Down);
+    Digita(form, "\n10x.555\n1/2/25\n ");
+    Preenche(form.Obs, "um\ndois");
+    Clica(form, "Salvar");
+    EXPECT_EQ(form.Conexao.Valor("select concat_ws('|',nome,uf,limite,desde,ativo,obs) from pessoa").Texto(),
+              "JOSÉ DA SILV|SE|10.56|2025-02-01|N|um\r\ndois");
+}
+
+TEST(Controles, ARefusedTextKeepsTheFocusUntilEscTakesItBack) {
+    TCadastro form;
+    Preenche(form.Desde, "31022024\t");
+    Clica(form, "Salvar");
+    EXPECT_EQ(form.Erros.size(), 2);
+    EXPECT_EQ(form.ControleAtivo(), form.Desde);
+    EXPECT_EQ(form.Gravado("desde").Data(), TData(2024, 3, 15));
+    Tecla(form, Qt::Key_Escape);
+    EXPECT_EQ(form.Desde->Texto(), "15/03/2024");
+    EXPECT_TRUE(form.isVisible());
+}
+
+TEST(Controles, ARefusedEditLeavesThemAsTheyWere) {
+    TCadastro form;
+    form.Dados.AntesDeEditar += [] { Aborta(); };
+    Preenche(form.Nome, "x");
+    Clica(form.Ativo);
+    PreencheCelula(form.Grade, "nome", "x");
+    EXPECT_EQ(form.Nome->Texto(), "Ana");
+    EXPECT_TRUE(form.Ativo->Marcado());
+    EXPECT_FALSE(form.Dados.EmEdicao());
+}
+
+TEST(Controles, APictureIsScaledDownUntilItsColumnHoldsIt) {
+    TCadastro form;
+    QImage ruido(900, 600, QImage::Format_RGB32);
+    QRandomGenerator(1).fillRange(reinterpret_cast<quint32*>(ruido.bits()), 900 * 600);
+    form.Foto->DefineImagem(ruido);
+    form.Dados.Proximo();
+    EXPECT_TRUE(form.Foto->Vazio());
+    EXPECT_FALSE(QImage::fromData(form.Gravado("foto").Bytes()).isNull());
+    form.Dados.Primeiro();
+    form.Foto->Limpa();
+    form.Dados.Grava();
+    EXPECT_TRUE(form.Gravado("foto").Nulo());
+}
+
+TEST(Controles, UnboundOnesTidyWhatWasTyped) {
+    TForm form("Filtro");
+    auto* data = new TEditData;
+    auto* momento = new TEditData(TFormatoData::DataHora);
+    auto* valor = new TEditNumero;
+    auto* cep = new TEdit({.Mascara = "99999-999;1;_"});
+    auto* lista = new TListaMarcavel({"Normal", "Com Lote"});
+    form.Monta({data, momento, valor, cep, lista});
+    EXPECT_TRUE(data->Vazio() && cep->Vazio() && !data->Valida());
+    Digita(form, "150324\n29/02/2024\n1500.5\n41000123\n ");
+    EXPECT_EQ(data->Texto(), "15/03/2024");
+    EXPECT_EQ(momento->Texto(), "29/02/2024 00:00");
+    EXPECT_EQ(valor->Texto(), "1.500,50");
+    EXPECT_EQ(valor->Valor(), 1500.5_rs);
+    EXPECT_EQ(cep->Texto(), "41000-123");
+    EXPECT_EQ(lista->Marcados(), QStringList{"Normal"});
+    Preenche(data, "31042024\n");
+    EXPECT_FALSE(data->Vazio() || data->Valida());
+}
+
+TEST(Grade, PostsOnLeavingTheRowAndAfterTheLastColumn) {
+    TCadastro form;
+    PreencheCelula(form.Grade, "nome", "Alice\nse\n9.5");
+    SalvaPng(form, "grade_edicao");
+    EXPECT_EQ(form.Gravado("nome").Texto(), "Ana");
+    Tecla(form, Qt::Key_Down);
+    EXPECT_EQ(form.Dados.Posicao(), 1);
+    EXPECT_EQ(form.Gravado("nome").Texto(), "Alice");
+    EXPECT_EQ(form.Gravado("uf").Texto(), "SE");
+    EXPECT_EQ(form.Gravado("limite").Moeda(), 9.5_rs);
+
+    PreencheCelula(form.Grade, "desde", "010225\nS\n");
+    EXPECT_EQ(form.Gravado("desde", 2).Data(), TData(2025, 2, 1));
+    EXPECT_TRUE(form.Grade->NaColuna("recno"));
+    Digita(form, "9");
+    EXPECT_FALSE(form.Dados.EmEdicao());
+    EXPECT_EQ(form.Erros, QStringList());
+}
+
+TEST(Grade, ARefusalKeepsTheCellOrTheRowAndEscUndoesEachInTurn) {
+    TCadastro form;
+    form.Dados.AntesDeGravar += [] { Aborta(); };
+    PreencheCelula(form.Grade, "nome", "Alice\n");
+    PreencheCelula(form.Grade, "desde", "99\n");
+    ClicaCelula(form.Grade, 2, "nome");
+    EXPECT_EQ(form.Erros.size(), 2);
+    EXPECT_TRUE(form.Grade->NaColuna("desde"));
+    Tecla(form, Qt::Key_Escape);
+    ClicaCelula(form.Grade, 2, "nome");
+    EXPECT_EQ(form.Dados.Posicao(), 0);
+    EXPECT_EQ(form.Nome->Texto(), "Alice");
+    Tecla(form, Qt::Key_Escape);
+    EXPECT_EQ(form.Nome->Texto(), "Ana");
+    Tecla(form, Qt::Key_Escape);
+    EXPECT_FALSE(form.isVisible());
+}
+
+TEST(Grade, InsertsByKeyboardAndDropsARowLeftBlank) {
+    TCadastro form;
+    form.Grade->IncluiPeloTeclado = true;
+    Foco(form.Grade);
+    Tecla(form, Qt::Key_Insert);
+    PreencheCelula(form.Grade, "nome", "Duda");
+    Tecla(form, Qt::Key_Down);
+    EXPECT_TRUE(form.Dados.Incluindo());
+    Tecla(form, Qt::Key_Up);
+    EXPECT_EQ(TextosDaColuna(form.Grade, "nome"), QStringList({"Ana", "Beto", "Caio", "Duda"}));
+    EXPECT_EQ(form.Gravado("nome", 4).Texto(), "Duda");
+}
+
+TEST(Grade, ALookupThatWritesTheFieldReplacesTheOpenCell) {
+    TCadastro form;
+    AoF3(form.Grade, [&] { *form.Grade->CampoAtual() = "Escolhido"; });
+    PreencheCelula(form.Grade, "nome", "Esc");
+    Tecla(form, Qt::Key_F3);
+    Clica(form, "Salvar");
+    EXPECT_EQ(form.Gravado("nome").Texto(), "Escolhido");
+}
+
+TEST(Grade, SortsByTitleAndPaintsRowsWithoutMovingTheCursor) {
+    TCadastro form;
+    form.Grade->OrdenaPeloTitulo();
+    form.Grade->AoPintar = [](const TRegistro& linha, const TCampo&, TCelula& celula) {
+        if (linha["limite"].Moeda() < 0) celula.Cor = Cores::Vermelho;
+    };
+    ClicaTitulo(form.Grade, "nome");
+    ClicaTitulo(form.Grade, "nome");
+    EXPECT_EQ(TextosDaColuna(form.Grade, "nome"), QStringList({"Caio", "Beto", "Ana"}));
+    EXPECT_EQ(form.Grade->Celula(0, "nome").Cor, Cores::Vermelho);
+    EXPECT_EQ(form.Grade->Celula(0, "recno").Fundo, Cores::SomenteLeitura);
+    EXPECT_EQ(form.Nome->Texto(), "Ana");
+    SalvaPng(form, "grade");
+}
+
+}  // namespace
+}  // namespace torvic
