@@ -18,6 +18,8 @@ struct TCelula {
     bool Negrito = false;
     /// Drawn before the text.
     QIcon Figura;
+    /// Horizontal. With none, numbers stand at the right and the rest at the left.
+    Qt::Alignment Alinhamento;
 };
 
 struct TColunaGrade {

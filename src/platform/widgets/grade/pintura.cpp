@@ -15,7 +15,8 @@ constexpr QColor LinhaAlternada{243, 248, 253};
 constexpr QColor LinhaAtual{210, 230, 248};
 constexpr QColor TituloDestacado{30, 132, 73};
 
-Qt::Alignment AlinhamentoDe(const TCampo& campo) {
+Qt::Alignment AlinhamentoDe(const TCampo& campo, const TCelula& celula) {
+    if (celula.Alinhamento) return Qt::AlignVCenter | celula.Alinhamento;
     return Qt::AlignVCenter | (campo.EhNumero() ? Qt::AlignRight : Qt::AlignLeft);
 }
 
@@ -89,7 +90,7 @@ public:
         if (celula.Negrito) fonte.setBold(true);
         pintor->setFont(fonte);
         pintor->setPen(!grade_.isEnabled() ? Cores::TextoSuave : celula.Cor.isValid() ? celula.Cor : Cores::Texto);
-        pintor->drawText(area, AlinhamentoDe(*grade_.colunas_[indice.column()]) | Qt::TextSingleLine,
+        pintor->drawText(area, AlinhamentoDe(*grade_.colunas_[indice.column()], celula) | Qt::TextSingleLine,
                          pintor->fontMetrics().elidedText(celula.Texto.left(400), Qt::ElideRight, area.width()));
     }
 
