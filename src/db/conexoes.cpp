@@ -7,6 +7,8 @@
 #include "core/mensagem.h"
 #include "db/encerramento.h"
 #include "db/relogio.h"
+#include "db/segredos.h"
+#include "platform/dataset/campo.h"
 #include "platform/sql/transacao.h"
 
 namespace torvic {
@@ -45,6 +47,9 @@ TTcDb* const TcDb = new TTcDb;
 
 TTcDb::TTcDb() {
     Rede.AoConectar += [this] { LeRelogio(Rede); };
+    Cofre = {.EhSecreta = [](const QString& tabela, const QString& coluna) { return ColunaSecreta(tabela, coluna); },
+             .Sela = [](const QString& claro) { return Selado(claro).Valor; },
+             .Abre = [](const QString& guardado) { return LeSegredo(guardado); }};
 }
 
 TConexao& TTcDb::Conexao(TLocalTabela local) {

@@ -1,0 +1,74 @@
+#include "db/datasets.h"
+
+#include "db/reacoes.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+TValoresRegistro ValoresDe(const std::vector<TCampo*>& campos) {
+    TValoresRegistro valores;
+    for (const TCampo* campo : campos) {
+        if (!campo->EhCalculado()) valores.push_back({campo->Nome(), campo->Valor()});
+    }
+    return valores;
+}
+
+TConexao& ConexaoDe(const TDataset& dados) {
+    return dados.Conexao() ? *dados.Conexao() : TcDb->Rede;
+}
+
+}  // namespace
+
+bool AbrirArquivo(TDataset& dados, const TSelecao& selecao, TConexao& conexao) {
+    return AbreComReacoes(conexao, selecao.Sql(), TSemSolucao::EncerraPrograma, [&] { dados.Abre(conexao, selecao); });
+}
+
+bool AbrirArquivo(TDataset& dados, const TSql& sql, TConexao& conexao) {
+    return AbreComReacoes(conexao, sql, TSemSolucao::EncerraPrograma, [&] { dados.Abre(conexao, sql); });
+}
+
+bool TentaAbrirArquivo(TDataset& dados, const TSelecao& selecao, TConexao& conexao) {
+    return AbreComReacoes(conexao, selecao.Sql(), TSemSolucao::Desiste, [&] { dados.Abre(conexao, selecao); });
+}
+
+bool Localiza(TDataset& dados, const TPesquisa& pesquisa) {
+    return AbrirArquivo(dados, pesquisa.Selecao(), pesquisa.Conexao ? *pesquisa.Conexao : TcDb->Rede) && !dados.Vazio();
+}
+
+bool ExecutaSql(const TSql& sql, TDataset& dados, const TCampoValor& posicao) {
+    if (!ExecutaSql(sql, ConexaoDe(dados))) return false;
+    dados.Recarrega();
+    dados.Localiza(posicao.Campo, posicao.Valor);
+    return true;
+}
+
+bool AtualizaRegistro(const TDataset& dados, const QString& tabela, qint64 recno) {
+    const bool emEdicao = dados.Estado() == TEstadoDataset::Editando;
+    return AtualizaRegistro(ValoresDe(emEdicao ? dados.Alterados() : dados.Campos()), tabela, recno, ConexaoDe(dados));
+}
+
+qint64 InsereRegistro(const TDataset& dados, const QString& tabela, TConexao& conexao) {
+    return InsereRegistro(ValoresDe(dados.Campos()), tabela, conexao);
+}
+
+void RegistraAlteracoes(TDataset& dados) {
+    dados.Gravador = [&dados] {
+        if (dados.Incluindo()) return dados.GravaNaTabela();
+        if (!AtualizaRegistro(dados, dados.Tabela(), dados.Recno())) {
+            throw Erro("Não foi possível gravar a alteração em [" + dados.Tabela() +
+                       "]. O registro pode ter sido excluído por outro usuário.");
+        }
+    };
+}
+
+TSql ListaCampos(const TDataset& dados, bool comRecno, const QString& tabela) {
+    QStringList nomes;
+    for (const TCampo* campo : dados.Campos()) {
+        if (campo->EhCalculado() || (!comRecno && Iguais(campo->Nome(), "recno"))) continue;
+        nomes << (tabela.isEmpty() ? campo->Nome() : tabela + '.' + campo->Nome());
+    }
+    return Identificadores(nomes);
+}
+
+}  // namespace torvic
