@@ -6,6 +6,7 @@
 
 #include "core/mensagem.h"
 #include "db/encerramento.h"
+#include "db/instalacao/servidor_local.h"
 #include "db/relogio.h"
 #include "db/segredos.h"
 #include "platform/dataset/campo.h"
@@ -17,6 +18,7 @@ namespace {
 constexpr int MilissegundosEntreTentativas = 200;
 
 std::optional<TErroSql> EsperaConexao(TConexao& conexao, std::chrono::milliseconds espera) {
+    if (conexao.Parametros.Host.isEmpty() && !conexao.Conectada()) ReanimaServidorLocal();
     const QDeadlineTimer prazo(espera);
     for (;;) {
         try {

@@ -7,12 +7,14 @@
 #include "core/navegacao.h"
 #include "core/variaveis.h"
 #include "db/conexoes.h"
+#include "db/instalacao/servidor_local.h"
 #include "platform/system/pasta.h"
 
 namespace torvic {
 
 void LiberaBanco() {
     TcDb->Desconecta();
+    SoltaServidorLocal();
 }
 
 void EncerraPrograma(int codigo) {
@@ -23,9 +25,9 @@ void EncerraPrograma(int codigo) {
     std::_Exit(codigo);
 }
 
-void FecharModulo() {
+void FecharModulo(int codigo) {
     QFile::remove(CaminhoPrograma(Variaveis.NomeModulo + ".txt"));
-    EncerraPrograma();
+    EncerraPrograma(codigo);
 }
 
 }  // namespace torvic

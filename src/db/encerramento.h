@@ -9,8 +9,8 @@ void LiberaBanco();
 /// Ends the process now, without the normal shutdown: stops the timers, then `LiberaBanco`.
 [[noreturn]] void EncerraPrograma(int codigo = 1);
 
-/// `EncerraPrograma` after a failure of the connection. It also removes the marker of a running module, so that the
-/// next start does not report an abnormal end.
-[[noreturn]] void FecharModulo();
+/// `EncerraPrograma` for an end that the user has been told about. It also removes the marker of a running module, so
+/// that the next start does not report an abnormal end.
+[[noreturn]] void FecharModulo(int codigo = 1);
 
 }  // namespace torvic

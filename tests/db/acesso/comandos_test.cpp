@@ -86,7 +86,7 @@ TEST_F(Comandos, ADroppedSessionIsReopenedButNeverInsideATransaction) {
 
 TEST_F(Comandos, AnUnreachableServerAsksUntilTheUserGivesUp) {
     TConexao morta({.Socket = "/nonexistent/socket", .Banco = "torvic"});
-    robo.Sim("Importante (Abrir arquivo ma 1)").Nao("Sintaxe = select ***").Nao("Database = torvic");
+    robo.Sim("Importante (Abrir arquivo ma 1)").Nao("Sintaxe = select '***'").Nao("Database = torvic");
     EXPECT_FALSE(AbrirArquivo({"select ?", TSegredo{"abacaxi"}}, morta));
     robo.Nao().Nao();
     EXPECT_EQ(DataServidor(morta), HojeDoTeste);

@@ -1,0 +1,201 @@
+#include "config/configuracao_mysql.h"
+
+#include <QPlainTextEdit>
+#include <QScopeGuard>
+
+#include "core/avisos.h"
+#include "core/mensagem.h"
+#include "core/navegacao.h"
+#include "db/encerramento.h"
+#include "db/inicio.h"
+#include "db/instalacao/servidor_local.h"
+#include "platform/system/maquina.h"
+#include "platform/widgets/controles.h"
+
+namespace torvic {
+namespace {
+
+constexpr char ConselhoSobreSenha[] =
+    "Gostaria de sua Particular Atenção antes de Preencher a senha do MySql\n\n"
+    "1 ) Não é imperativo colocar senha no banco de dados MySql\n"
+    "2 ) A senha do Banco de Dados só deve ser manipulado por técnico especializado\n"
+    "     nesta operação para não causar transtornos operacionais.\n"
+    "3 ) Só use essa senha se você sabe a razão para que ela exista.\n"
+    "4 ) Se tiver dúvidas entre em contato com o suporte da Torvic ou com uma de\n"
+    "     nossas Revendas.\n"
+    "5 ) A senha é criptografada.";
+
+QLabel* Figura(const QString& icone) {
+    QLabel* figura = Legenda();
+    figura->setPixmap(Icone(icone).pixmap(56, 56));
+    return figura;
+}
+
+QLabel* Paragrafo(const QString& texto) {
+    QLabel* paragrafo = Legenda(texto);
+    paragrafo->setWordWrap(true);
+    return paragrafo;
+}
+
+QLabel* Destaque(const QString& texto) {
+    QLabel* destaque = Legenda(texto);
+    QFont fonte = destaque->font();
+    fonte.setBold(true);
+    destaque->setFont(fonte);
+    destaque->setTextInteractionFlags(Qt::TextSelectableByMouse);
+    return destaque;
+}
+
+bool Pergunta(const QString& texto, const QString& titulo, const QColor& cor) {
+    return Mensagem({.Texto = texto, .Titulo = titulo, .Tipo = TTipoMensagem::Pergunta, .Cor = cor}) == TResposta::Sim;
+}
+
+[[noreturn]] void Desliga(const QString& texto, const QColor& cor) {
+    // The open connections are those of the old settings.
+    if (Navegacao.ParaTimers) Navegacao.ParaTimers();
+    Mensagem({.Texto = ComUsuario(texto), .Cor = cor});
+    FecharModulo(EXIT_SUCCESS);
+}
+
+}  // namespace
+
+TConfiguracaoMySql::TConfiguracaoMySql()
+    : TForm("Configuração de Localização dos Dados", "ConfiguracaoMySql"),
+      UsaRede(new TCombo({.Itens = {"Sim", "Não"}})),
+      EsteMicroServidor(new TCombo({.Itens = {"Sim", "Não"}})),
+      IpServidor(new TEdit({.Tamanho = 100, .Dica = "Endereço ou nome do servidor, com :porta se não for a 3306"})),
+      LoginBd(new TEdit({.Tamanho = 32, .Senha = true})),
+      SenhaBd(new TEdit({.Tamanho = 60, .Senha = true})),
+      AvisoDoServidor(Paragrafo("As estações só alcançam este servidor depois que ele tiver login e senha.")) {
+    Variaveis.IpMaquina = IpDoMicro();
+    MontaTela();
+    MostraLocalizacao();
+    UsaRede->AoAlterar += [this] { UsaRedeChange(); };
+    EsteMicroServidor->AoAlterar += [this] { EsteMicroServidorChange(); };
+}
+
+void TConfiguracaoMySql::MontaTela() {
+    Barra()->Adiciona("&Salvar", "gravar", [this] { GravarRedeClick(); });
+    Barra()->ADireita();
+    Barra()->Adiciona("Esc", "saida", [this] { close(); });
+    Monta({Linha({Figura("network-server-database"),
+                  {"Nome deste Micro na Rede", Destaque(NomeDoMicro()), 1},
+                  {"Endereço IP deste Micro", Destaque(Variaveis.IpMaquina), 1}}),
+           Grupo("Localização", {Colunas(2, {{"Você está Instalando o Sistema em Rede ?", UsaRede},
+                                             {"Este micro será o Servidor ?", EsteMicroServidor},
+                                             {"Qual o Endereço IP do Servidor ?", IpServidor}}),
+                                 AvisoDoServidor}),
+           Grupo("Acesso ao banco de dados",
+                 {Colunas(2, {{"Login MySql", LoginBd}, {"Senha MySql", SenhaBd}}), Legenda(ConselhoSobreSenha)})});
+    DefineTamanho(620, 540);
+}
+
+void TConfiguracaoMySql::MostraLocalizacao() {
+    const TLocalizacao atual = LerIP();
+    const bool estacao = atual.Tipo == TTipoEstacao::Estacao && atual.Endereco != Variaveis.IpMaquina;
+    UsaRede->DefineTexto(atual.Tipo == TTipoEstacao::Unico ? "Não" : "Sim");
+    EsteMicroServidor->DefineTexto(estacao ? "Não" : "Sim");
+    IpServidor->DefineTexto(atual.Endereco);
+    AjustaPerguntas();
+}
+
+void TConfiguracaoMySql::AjustaPerguntas() {
+    const TTipoEstacao tipo = Escolha().Localizacao.Tipo;
+    EsteMicroServidor->setVisible(tipo != TTipoEstacao::Unico);
+    IpServidor->setVisible(tipo == TTipoEstacao::Estacao);
+    AvisoDoServidor->setVisible(tipo == TTipoEstacao::Servidor);
+}
+
+void TConfiguracaoMySql::UsaRedeChange() {
+    if (UsaRede->Texto() != "Sim") EsteMicroServidor->DefineTexto("Não");
+    AjustaPerguntas();
+    Foco(EsteMicroServidor);
+}
+
+void TConfiguracaoMySql::EsteMicroServidorChange() {
+    AjustaPerguntas();
+    Foco(IpServidor);
+}
+
+TInstalacao TConfiguracaoMySql::Escolha() const {
+    TInstalacao escolha = LerInstalacao();
+    const TTipoEstacao emRede = EsteMicroServidor->Texto() == "Não" ? TTipoEstacao::Estacao : TTipoEstacao::Servidor;
+    escolha.Localizacao = {UsaRede->Texto() == "Sim" ? emRede : TTipoEstacao::Unico, IpServidor->Texto().trimmed()};
+    return escolha;
+}
+
+void TConfiguracaoMySql::GravarRedeClick() {
+    TInstalacao escolha = Escolha();
+    Exige(escolha.GuardaOsDados() || !escolha.Localizacao.Endereco.isEmpty(),
+          "É Necessário colocar o Endereço IP do Servidor !!!", IpServidor);
+    const bool contaNova = ConfirmaConta();
+    if (contaNova) escolha.Conta = {LoginBd->Texto().trimmed(), SenhaBd->Texto().trimmed()};
+    Grava(escolha, contaNova);
+
+    if (contaNova) Desliga("O sistema será desligado em seguida pode executa-lo outra vez !!!", Cores::Vermelho);
+    if (!Variaveis.UsuarioAtivo.isEmpty()) Desliga(", Será necessário reiniciar o sistema !!!", Cores::Amarelo);
+    accept();
+}
+
+bool TConfiguracaoMySql::ConfirmaConta() {
+    if (LoginBd->Vazio()) return false;
+    if (SenhaBd->Vazio()) {
+        Mensagem({.Texto = ComUsuario(", a senha nao pode ficar em Branco !!!"),
+                  .Titulo = "Muita Atenção",
+                  .Cor = Cores::Amarelo});
+        FocoEAborta(SenhaBd);
+    }
+    return Pergunta(ComUsuario(" - Tem certeza que quer colocar senha no seu Banco de Dados, o Sistema desligará "
+                               "Automaticamente ao final da Tarefa ?"),
+                    "Muita Atenção", Cores::Amarelo);
+}
+
+void TConfiguracaoMySql::Grava(const TInstalacao& instalacao, bool contaNova) {
+    try {
+        const TCursorEspera espera;
+        const auto fecha = qScopeGuard(FechaAviso);
+        if (contaNova && instalacao.GuardaOsDados()) Aviso("Grant");
+        MudaInstalacao(instalacao, contaNova);
+    } catch (const TErro& erro) {
+        if (instalacao.GuardaOsDados()) throw;
+        MostraErroDeRede("02M", instalacao.Localizacao.Endereco, erro.what());
+        FocoEAborta(IpServidor);
+    }
+}
+
+void TConfiguracaoMySql::Fechando() {
+    if (ExisteLocalizacao()) return;
+    if (Pergunta("O sistema não criou o arquivo (torvic.ini), não será possível continuar sem a criação desse "
+                 "arquivo. Deseja sair mesmo assim ?",
+                 "Atenção", Cores::Vermelho)) {
+        EncerraPrograma();
+    }
+    FocoEAborta(UsaRede);
+}
+
+void TConfiguracaoMySql::ConfigMySql() {
+    TConfiguracaoMySql().Executa();
+}
+
+void TConfiguracaoMySql::AtivacaoMySql(const QString& motivo) {
+    TForm aviso("Ativação do serviço MySql");
+    auto* detalhe = new QPlainTextEdit(motivo);
+    detalhe->setReadOnly(true);
+    aviso.Monta({Linha({Figura("exclamacao"),
+                        {Paragrafo("O Sistema da Torvic detectou que o serviço do banco de dados MySql não está "
+                                   "ativado.\nEssa ativação é automática e feita pelo próprio Sistema, mas desta vez "
+                                   "falhou pelo motivo abaixo.\nO Sistema será encerrado: corrija a causa e execute-o "
+                                   "outra vez."),
+                         1}}),
+                 detalhe});
+    aviso.Rodape()->Adiciona("&Saída", "saida", [&aviso] { aviso.close(); });
+    aviso.DefineTamanho(760, 400);
+    aviso.Executa();
+}
+
+void LigaBanco(bool configurar, const std::function<void(const QString& titulo)>& etapa) {
+    if (configurar) TConfiguracaoMySql::ConfigMySql();
+    RotinaMySql({etapa, TConfiguracaoMySql::ConfigMySql, TConfiguracaoMySql::AtivacaoMySql});
+}
+
+}  // namespace torvic

@@ -1,0 +1,178 @@
+#include "db/instalacao/servidor_local.h"
+
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
+#include <QFile>
+#include <QScopeGuard>
+#include <optional>
+
+#include "core/avisos.h"
+#include "db/instalacao/conta.h"
+#include "platform/system/arquivo.h"
+#include "platform/system/pasta.h"
+#include "platform/system/segredo.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+/// A lock among processes. The system releases it when its holder dies, so none is ever left behind.
+class TTravaDeArquivo {
+public:
+    TTravaDeArquivo(const QString& nome, int modo)
+        : descritor_(open(QFile::encodeName(PreparaCaminho(nome)).constData(), O_RDWR | O_CREAT | O_CLOEXEC, 0600)) {
+        if (descritor_ < 0) throw Erro("Não foi possível gravar " + CaminhoPrograma(nome) + '.');
+        while (flock(descritor_, modo) != 0 && errno == EINTR) continue;
+    }
+    TTravaDeArquivo(const TTravaDeArquivo&) = delete;
+    TTravaDeArquivo& operator=(const TTravaDeArquivo&) = delete;
+    ~TTravaDeArquivo() { close(descritor_); }
+
+    bool SoMinha() const { return flock(descritor_, LOCK_EX | LOCK_NB) == 0; }
+
+private:
+    int descritor_;
+};
+
+/// Held while the server is installed, started or stopped.
+TTravaDeArquivo VezDeMexer() {
+    return {"mysql/partida.lock", LOCK_EX};
+}
+
+/// Shared by every running instance.
+std::optional<TTravaDeArquivo> uso;
+
+void InstalaMySql(TServidorPrivado& servidor) {
+    if (!servidor.Instalado()) {
+        MostraAlerta("Instalando o servidor de dados");
+        const auto fecha = qScopeGuard([] { MostraAlerta({}); });
+        servidor.Instala();
+    }
+    const QString marca = CaminhoPrograma("mysqlon.ini");
+    if (!QFile::exists(marca)) GravaLinhas(marca, {"instalado " + Texto(Variaveis.DataHoraHoje)});
+}
+
+/// `my.ini` is written only when the port has to change, so that tuning made by hand lasts.
+void Inicia(TServidorPrivado& servidor, int porta) {
+    const QStringList linhas = LeLinhas(servidor.ArquivoDeConfiguracao());
+    const bool fechada = linhas.contains("skip-networking");
+    const bool confere = porta == 0 ? fechada : !fechada && linhas.contains("port=" + QString::number(porta));
+    if (!confere) servidor.Configura(porta);
+    servidor.Inicia();
+}
+
+int PortaEmUso(const TServidorPrivado& servidor) {
+    return static_cast<int>(TConexao(servidor.Parametros()).Valor("select if(@@skip_networking, 0, @@port)").Inteiro());
+}
+
+void CriaBancosEConta(const TServidorPrivado& servidor, const TInstalacao& instalacao) {
+    TConexao root(servidor.Parametros());
+    for (const QString& banco : {instalacao.Banco, instalacao.BancoTmp()}) {
+        root.Executa(
+            {"create database if not exists ? charset latin1 collate latin1_swedish_ci", Identificador(banco)});
+    }
+    if (instalacao.TemContaPropria()) ConcedeConta(root, instalacao);
+}
+
+/// Takes from the server the account of `saindo`, unless `ficando` has the same one.
+void RetiraContaDe(const TInstalacao& saindo, const TInstalacao& ficando) {
+    if (!saindo.TemContaPropria() || (ficando.TemContaPropria() && ficando.Conta.Usuario == saindo.Conta.Usuario)) {
+        return;
+    }
+    TConexao root(ServidorLocal().Parametros());
+    RetiraConta(root, saindo.Conta.Usuario);
+}
+
+void Aplica(const TInstalacao& nova, bool contaNova) {
+    // A wrong address must not cost the workstations of a running server their connection.
+    if (!nova.GuardaOsDados()) TConexao(ParametrosDaRede(nova, nova.Banco)).Conecta();
+    PreparaServidorLocal(nova);
+    TConexao(ParametrosLocais(nova, nova.Banco)).Conecta();
+    // Workstations need a copy of the key, which is made by its first use.
+    if (nova.PortaAberta() != 0) SelaSegredo(nova.Conta.Senha);
+    if (contaNova) GravaSenha(nova.Conta);
+    GravaLocalizacao(nova.Localizacao);
+}
+
+}  // namespace
+
+TServidorPrivado ServidorLocal() {
+    return TServidorPrivado(PastaPrograma());
+}
+
+void PreparaServidorLocal(const TInstalacao& instalacao) {
+    const int porta = instalacao.PortaAberta();
+    const TTravaDeArquivo vez = VezDeMexer();
+    if (!uso) uso.emplace("mysql/uso.lock", LOCK_SH);
+    TServidorPrivado servidor = ServidorLocal();
+    InstalaMySql(servidor);
+    Inicia(servidor, porta);
+    if (PortaEmUso(servidor) != porta) {
+        if (!servidor.Para()) throw Erro("O servidor de dados não parou.\n" + servidor.FimDoLog());
+        servidor.Inicia();
+    }
+    CriaBancosEConta(servidor, instalacao);
+}
+
+void ReanimaServidorLocal() {
+    if (!uso || !ServidorLocal().Instalado() || ServidorLocal().Responde()) return;
+    try {
+        PreparaServidorLocal(LerInstalacao());
+    } catch (const TErro&) {
+        // The caller is about to report the connection that it could not open.
+    }
+}
+
+void SoltaServidorLocal() noexcept {
+    if (!uso) return;
+    try {
+        const TTravaDeArquivo vez = VezDeMexer();
+        const bool ultimo = uso->SoMinha();
+        uso.reset();
+        if (ultimo && LerIP().Tipo != TTipoEstacao::Servidor) ServidorLocal().Para();
+    } catch (const TErro&) {
+        // A server left running is taken over by the next start.
+        uso.reset();
+    }
+}
+
+TParametrosConexao ParametrosLocais(const TInstalacao& instalacao, const QString& banco) {
+    TParametrosConexao parametros = ServidorLocal().Parametros(banco);
+    if (instalacao.TemContaPropria() && instalacao.Conta.Usuario != parametros.Usuario) {
+        parametros.Usuario = instalacao.Conta.Usuario;
+        parametros.Senha = instalacao.Conta.Senha;
+    }
+    return parametros;
+}
+
+TParametrosConexao ParametrosDaRede(const TInstalacao& instalacao, const QString& banco) {
+    if (instalacao.GuardaOsDados()) return ParametrosLocais(instalacao, banco);
+    const QString host = instalacao.Localizacao.Host();
+    // The client library would take "localhost", or no name at all, for a socket.
+    return {.Host = host.isEmpty() || Iguais(host, "localhost") ? "127.0.0.1" : host,
+            .Porta = instalacao.Localizacao.Porta(),
+            .Usuario = instalacao.Conta.Usuario,
+            .Senha = instalacao.Conta.Senha,
+            .Banco = banco};
+}
+
+void MudaInstalacao(const TInstalacao& nova, bool contaNova) {
+    const TInstalacao antiga = LerInstalacao();
+    try {
+        Aplica(nova, contaNova);
+    } catch (const TErro&) {
+        try {
+            if (uso) PreparaServidorLocal(antiga);
+            if (uso) RetiraContaDe(nova, antiga);
+            if (LerSenha() != antiga.Conta) GravaSenha(antiga.Conta);
+        } catch (const TErro&) {
+            // The first failure is the one to report; the next start follows the files again.
+        }
+        throw;
+    }
+    RetiraContaDe(antiga, nova);
+}
+
+}  // namespace torvic

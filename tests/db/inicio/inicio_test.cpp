@@ -1,0 +1,130 @@
+#include "db/inicio.h"
+
+#include <gmock/gmock.h>
+
+#include <QDir>
+#include <QProcess>
+#include <QTcpServer>
+#include <QTemporaryDir>
+
+#include "db/comandos.h"
+#include "db/encerramento.h"
+#include "db/instalacao/servidor_local.h"
+#include "platform/system/arquivo.h"
+#include "platform/system/pasta.h"
+#include "support/robo.h"
+
+namespace torvic {
+namespace {
+
+using testing::ElementsAre;
+
+/// Real installations, each in a program folder of its own.
+class Inicio : public testing::Test {
+protected:
+    Inicio() { Usa("Minha Firma " + QString(90, 'x')); }
+    ~Inicio() override {
+        LiberaBanco();
+        for (const QString& pasta : QDir(raiz_.path()).entryList(QDir::Dirs | QDir::NoDotAndDotDot)) {
+            TServidorPrivado(raiz_.filePath(pasta)).Para();
+        }
+        DefinePastaPrograma(original_);
+        QDir::setCurrent(original_);
+    }
+
+    void Usa(const QString& pasta) { DefinePastaPrograma(raiz_.filePath(pasta)); }
+    static QStringList Linhas(const QString& arquivo) { return LeLinhas(CaminhoPrograma(arquivo)); }
+
+private:
+    const QString original_ = PastaPrograma();
+    QTemporaryDir raiz_;
+};
+
+unsigned ErroAoConectar(const TParametrosConexao& parametros) {
+    try {
+        TConexao(parametros).Conecta();
+        return 0;
+    } catch (const TErroSql& erro) {
+        return erro.Numero();
+    }
+}
+
+TEST_F(Inicio, AnEmptyFolderComesUpAloneAndTheLastInstanceStopsTheServer) {
+    RotinaMySql();
+    EXPECT_THAT(Linhas("torvic.ini"), ElementsAre("LOCAL IP"));
+    EXPECT_THAT(Linhas("enquil.ini"), ElementsAre("InnoDB"));
+    EXPECT_TRUE(Linhas("mysqlon.ini").value(0).startsWith("instalado "));
+    EXPECT_FALSE(QFile::exists(CaminhoPrograma("torsql.ini")));
+    EXPECT_EQ(TcDb->Tmp.Valor("select database()"), "torvictmp");
+    EXPECT_EQ(TcDb->Rede.Valor("select @@skip_networking"), 1);
+    EXPECT_FALSE(Variaveis.DataHoje.Vazia());
+    ExecutaSql("create table t select 7 n");
+
+    ServidorLocal().Para();
+    EXPECT_EQ(AbrirArquivo("select n from t").Valor(), 7) << "a server that died is started again";
+
+    QProcess outraInstancia;
+    outraInstancia.start("flock", {"--shared", CaminhoPrograma("mysql/uso.lock"), "sh", "-c", "echo; exec cat"});
+    ASSERT_TRUE(outraInstancia.waitForReadyRead());
+    LiberaBanco();
+    EXPECT_TRUE(ServidorLocal().Responde());
+    outraInstancia.closeWriteChannel();
+    outraInstancia.waitForFinished();
+    RotinaMySql();
+    LiberaBanco();
+    EXPECT_FALSE(ServidorLocal().Responde());
+
+    GravaLinhas(CaminhoPrograma("my.ini"), Linhas("my.ini") << "opcao_inexistente=1");
+    QStringList avisos;
+    EXPECT_THROW(RotinaMySql({.AtivacaoMySql = [&](const QString& motivo) { avisos << motivo; }}), TAborto);
+    ASSERT_EQ(avisos.size(), 1);
+    EXPECT_TRUE(avisos[0].contains("opcao_inexistente"));
+}
+
+TEST_F(Inicio, TheFirmsServerLetsInOnlyItsAccountAndServesAWorkstation) {
+    QTcpServer ocupante;
+    ASSERT_TRUE(ocupante.listen());
+    const int porta = ocupante.serverPort();
+    const QString endereco = "127.0.0.1:" + QString::number(porta);
+    TInstalacao servidor{{TTipoEstacao::Servidor, ':' + QString::number(porta)}};
+    MudaInstalacao(servidor, false);
+    RotinaMySql();
+    EXPECT_EQ(ValorSql("select @@skip_networking"), 1) << "no account yet";
+
+    servidor.Conta = {"velha", "s'enha"};
+    EXPECT_THROW(MudaInstalacao(servidor, true), TErro) << "the port is taken";
+    EXPECT_FALSE(QFile::exists(CaminhoPrograma("torsql.ini")));
+    EXPECT_TRUE(ExecutaSql("create table t select 7 n"));
+
+    ocupante.close();
+    MudaInstalacao(servidor, true);
+    servidor.Conta = {"firma", "s'enha"};
+    MudaInstalacao(servidor, true);
+    RotinaMySql();
+    EXPECT_EQ(TcDb->Local.Valor("select current_user()"), "firma@%");
+    LiberaBanco();
+
+    const auto pelaRede = [&](const QString& usuario, const QString& senha, const QString& banco) {
+        return ErroAoConectar(
+            {.Host = "127.0.0.1", .Porta = porta, .Usuario = usuario, .Senha = senha, .Banco = banco});
+    };
+    EXPECT_EQ(pelaRede("root", "", "torvic"), 1045u);
+    EXPECT_EQ(pelaRede("velha", "s'enha", "torvic"), 1045u);
+    EXPECT_EQ(pelaRede("firma", "s'enha", "mysql"), 1044u);
+
+    Usa("estacao");
+    TInstalacao estacao{{TTipoEstacao::Estacao, endereco}, {"firma", "errada"}};
+    EXPECT_THROW(MudaInstalacao(estacao, true), TErroSql);
+    EXPECT_FALSE(ExisteLocalizacao());
+    estacao.Conta = servidor.Conta;
+    MudaInstalacao(estacao, true);
+    RotinaMySql();
+    EXPECT_EQ(Variaveis.TipoEstacao, TTipoEstacao::Estacao);
+    EXPECT_EQ(ValorSql("select n from t"), 7);
+    EXPECT_FALSE(TentaAbrirArquivo("select n from t", TcDb->Local));
+    EXPECT_TRUE(ExecutaSql("create table w (n int)", TcDb->RedeTmp));
+    EXPECT_TRUE(ExecutaSql("create database torvic_copia"));
+}
+
+}  // namespace
+}  // namespace torvic
