@@ -1,0 +1,47 @@
+#include "platform/report/documento.h"
+
+#include <algorithm>
+
+#include "base/erro.h"
+
+namespace torvic {
+
+QList<QStringView> TOpTexto::Linhas() const {
+    const QStringView texto = Corte < 0 ? QStringView(Texto) : QStringView(Texto).left(Corte);
+    QList<QStringView> linhas;
+    qsizetype inicio = 0;
+    for (qsizetype i = 0; i <= texto.size(); ++i) {
+        if (i < texto.size() && texto[i] != '\n' && texto[i] != QuebraSuave) continue;
+        QStringView linha = texto.sliced(inicio, i - inicio);
+        while (linha.endsWith(' ')) linha.chop(1);
+        linhas.append(linha);
+        inicio = i + 1;
+    }
+    return linhas;
+}
+
+QList<QRectF> TOpModulos::Barras() const {
+    QList<QRectF> barras;
+    if (Colunas <= 0) return barras;
+    const int linhas = static_cast<int>(Escuros.size()) / Colunas;
+    const double largura = Caixa.width() / Colunas;
+    const double altura = Caixa.height() / linhas;
+    for (int y = 0; y < linhas; ++y) {
+        const char* linha = Escuros.constData() + static_cast<qsizetype>(y) * Colunas;
+        for (int x = 0; x < Colunas; ++x) {
+            if (!linha[x]) continue;
+            const int inicio = x;
+            while (x < Colunas && linha[x]) ++x;
+            barras.append({Caixa.x() + inicio * largura, Caixa.y() + y * altura, (x - inicio) * largura, altura});
+        }
+    }
+    return barras;
+}
+
+TIntervalo TIntervalo::Em(const TDocumento& documento) const {
+    const TIntervalo paginas{std::max(De, 1), std::min(Ate, documento.TotalPaginas())};
+    if (paginas.De > paginas.Ate) throw TErro("O relatório não tem páginas na faixa pedida");
+    return paginas;
+}
+
+}  // namespace torvic
