@@ -1,45 +1,19 @@
 #include "platform/report/dados.h"
 
 #include "base/cp1252.h"
+#include "platform/texto.h"
 
 namespace torvic {
-namespace {
 
-QString TextoDeData(TDataHora momento, const QString& mascara) {
-    QString texto;
-    bool depoisDaHora = false;
-    for (qsizetype i = 0; i < mascara.size();) {
-        const char letra = mascara[i].toLower().toLatin1();
-        const qsizetype inicio = i;
-        while (i < mascara.size() && mascara[i] == mascara[inicio]) ++i;
-        const int casas = static_cast<int>(i - inicio);
-        const auto escreve = [&](int numero) { texto += QString::number(numero).rightJustified(casas, '0'); };
-        switch (letra) {
-            case 'd': escreve(momento.Data.Dia()); break;
-            case 'm': escreve(depoisDaHora ? momento.Hora.Minuto() : momento.Data.Mes()); break;
-            case 'a':
-            case 'y': escreve(casas > 2 ? momento.Data.Ano() : momento.Data.Ano() % 100); break;
-            case 'h': escreve(momento.Hora.Hora()); break;
-            case 'n': escreve(momento.Hora.Minuto()); break;
-            case 's': escreve(momento.Hora.Segundo()); break;
-            default: texto += mascara.mid(inicio, casas);
-        }
-        depoisDaHora = depoisDaHora || letra == 'h';
-    }
-    return texto;
-}
+TDado::TDado(TMoeda numero) : valor_(numero), texto_(ParaQt(numero.Brasileiro())) {}
 
-}  // namespace
+TDado::TDado(TData data) : valor_(TDataHora{data, {}}), texto_(ParaQt(data.Brasileiro())) {}
 
-TDado::TDado(TMoeda numero) : valor_(numero), texto_(QString::fromStdString(numero.Brasileiro())) {}
-
-TDado::TDado(TData data) : valor_(TDataHora{data, {}}), texto_(QString::fromStdString(data.Brasileiro())) {}
-
-TDado::TDado(TDataHora momento) : valor_(momento), texto_(QString::fromStdString(momento.Brasileiro())) {}
+TDado::TDado(TDataHora momento) : valor_(momento), texto_(ParaQt(momento.Brasileiro())) {}
 
 QString TDado::Texto() const {
     const auto* bytes = std::get_if<QByteArray>(&valor_);
-    return bytes ? QString::fromStdString(DeCp1252(bytes->toStdString())) : texto_;
+    return bytes ? ParaQt(DeCp1252(bytes->toStdString())) : texto_;
 }
 
 TMoeda TDado::Numero() const {
@@ -64,16 +38,18 @@ TValorCelula TDado::Celula() const {
 }
 
 TDado TDado::Formatado(const QString& mascara) const {
-    if (mascara.contains('0') || mascara.contains('#')) {
-        const qsizetype ponto = mascara.indexOf('.');
-        const int casas = ponto < 0 ? 0 : std::min(4, static_cast<int>(mascara.size() - ponto - 1));
-        const TMoeda numero = Numero();
-        return {numero, QString::fromStdString(numero.Formatada(casas, mascara.contains(',')))};
-    }
-    if (const TDataHora momento = Momento(); !momento.Vazia()) return {momento, TextoDeData(momento, mascara)};
-    const auto hora =
-        mascara.startsWith('h', Qt::CaseInsensitive) ? THora::DeTexto(texto_.toStdString()) : std::nullopt;
-    return hora && hora->EmSegundos() >= 0 ? TDado(TextoDeData({{}, *hora}, mascara)) : *this;
+    if (mascara.contains('0') || mascara.contains('#')) return {Numero(), FormataNumero(mascara, Numero())};
+    const QString padrao = mascara.toLower().replace('a', 'y');
+    if (const TDataHora momento = Momento(); !momento.Vazia()) return {momento, FormataData(padrao, momento)};
+    const auto hora = padrao.startsWith('h') ? THora::DeTexto(texto_.toStdString()) : std::nullopt;
+    // Cut from the text, since a duration may be negative or pass 24 hours.
+    return hora ? TDado(torvic::Texto(*hora).section(':', 0, padrao.count(':'))) : *this;
+}
+
+TDado TDados::Campo(const QString& nome) {
+    const int coluna = Coluna(nome);
+    if (coluna < 0) throw Erro("Campo \"" + nome + "\" não encontrado nos dados do relatório");
+    return Valor(coluna);
 }
 
 TDadosMemoria::TDadosMemoria(QStringList colunas, std::vector<TLinha> linhas)
@@ -81,7 +57,7 @@ TDadosMemoria::TDadosMemoria(QStringList colunas, std::vector<TLinha> linhas)
 
 int TDadosMemoria::Coluna(const QString& nome) {
     for (int i = 0; i < colunas_.size(); ++i)
-        if (colunas_[i].compare(nome, Qt::CaseInsensitive) == 0) return i;
+        if (Iguais(colunas_[i], nome)) return i;
     return -1;
 }
 

@@ -58,6 +58,9 @@ public:
     virtual int Coluna(const QString& nome) = 0;
     /// Of the current row; empty when there is none.
     virtual TDado Valor(int coluna) = 0;
+
+    /// Of the current row, by name. Throws `TErro` when there is no such column.
+    TDado Campo(const QString& nome);
 };
 
 class TDadosMemoria : public TDados {

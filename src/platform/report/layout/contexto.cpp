@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <ranges>
 
-#include "base/erro.h"
+#include "platform/texto.h"
 
 namespace torvic {
 
@@ -43,7 +43,7 @@ void TContexto::Registra(const TNo& no, const TFaixas& faixas, const QString& da
 TDados& TContexto::Dados(const QString& nome) const {
     const auto achado = layout_.Dados.find(nome);
     if (achado == layout_.Dados.end() || !achado->second)
-        throw TErro(("O relatório pede os dados \"" + nome + "\", que não foram abertos").toStdString());
+        throw Erro("O relatório pede os dados \"" + nome + "\", que não foram abertos");
     return *achado->second;
 }
 
@@ -97,7 +97,7 @@ TDado TContexto::Nome(const TNo& no) {
     } else if (procura(Dados(no.Fonte))) {
         return Nome(no);
     }
-    throw TErro(("Campo \"" + no.Texto + "\" não encontrado nos dados do relatório").toStdString());
+    throw Erro("Campo \"" + no.Texto + "\" não encontrado nos dados do relatório");
 }
 
 }  // namespace torvic

@@ -2,13 +2,13 @@
 
 #include <QRegularExpression>
 
-#include "base/erro.h"
+#include "platform/texto.h"
 
 namespace torvic {
 namespace {
 
 [[noreturn]] void Falha(const QString& motivo) {
-    throw TErro(motivo.toStdString());
+    throw Erro(motivo);
 }
 
 /// One line of a template. Each word is taken once; a word that nobody takes is a fault.

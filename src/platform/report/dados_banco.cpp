@@ -1,0 +1,36 @@
+#include "platform/report/dados_banco.h"
+
+namespace torvic {
+namespace {
+
+class TDadosResultado : public TDados {
+public:
+    explicit TDadosResultado(TResultado resultado) : resultado_(std::move(resultado)) {}
+
+    int Linhas() override { return resultado_.Total(); }
+    void Posiciona(int linha) override { atual_ = linha; }
+    int Coluna(const QString& nome) override { return resultado_.IndiceDe(nome); }
+    TDado Valor(int coluna) override { return DadoDe(resultado_.Valor(atual_, coluna)); }
+
+private:
+    TResultado resultado_;
+    int atual_ = 0;
+};
+
+}  // namespace
+
+TDado DadoDe(const TValor& valor) {
+    if (const auto* bytes = std::get_if<QByteArray>(&valor.Conteudo())) return {*bytes, {}};
+    if (std::holds_alternative<TData>(valor.Conteudo()) || std::holds_alternative<TDataHora>(valor.Conteudo()))
+        return {valor.DataHora(), valor.Texto()};
+    // A whole number too large for money is some kind of code, and prints as its text.
+    constexpr double MaiorValor = 9e14;
+    if (valor.EhNumero() && std::abs(valor.Real()) < MaiorValor) return {valor.Moeda(), valor.Texto()};
+    return valor.Texto();
+}
+
+std::shared_ptr<TDados> DadosDe(TResultado resultado) {
+    return std::make_shared<TDadosResultado>(std::move(resultado));
+}
+
+}  // namespace torvic

@@ -1,0 +1,34 @@
+#pragma once
+
+// Reports kept as templates (docs/reports.md). The built-in ones are in src/reports/resources/fastreport/.
+//
+//     ImprimeFast({.Modelo = "recibo.fr3", .Dados = {DadosDe(titulos), LinhaUnica({{"extenso", extenso}})}});
+
+#include "reports/relatorio.h"
+
+namespace torvic {
+
+/// The data of a template, which names them by position: Frx01, Frx02 and so on.
+using TDbFrp = std::vector<std::shared_ptr<TDados>>;
+
+struct TPedidoFast {
+    /// A bare file name, in any case.
+    QString Modelo;
+    QString TituloPrincipal{};
+    QString TituloSecundario{};
+    QString TituloTerciario{};
+    TDbFrp Dados{};
+    /// Gets the focus when the template cannot be had.
+    QWidget* ControleFoco = nullptr;
+    TSaidaRelatorio Saida{};
+};
+
+/// Runs a template; its viewer waits until it is closed. False, after a message, when the template is missing or
+/// broken or the output failed, and also when the user gave up saving the print as a PDF.
+bool ImprimeFast(const TPedidoFast& pedido);
+
+/// The layout of the request, with its data and the standard variables. The file in the program's "fastreport" folder
+/// wins over the built-in one. Throws `TErro`.
+TLayout CarregaModelo(const TPedidoFast& pedido);
+
+}  // namespace torvic
