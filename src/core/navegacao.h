@@ -64,6 +64,19 @@ struct TAberturaContas {
     QWidget* FormChamador = nullptr;
 };
 
+/// A report ready to be sent. The first four are paths of files.
+struct TEmailRelatorio {
+    /// The HTML message, whose pictures are `Imagens`, sent inline as IMAGE1, IMAGE2 and so on.
+    QString Mensagem;
+    /// The same as the composer displays it.
+    QString Exibicao;
+    QStringList Imagens;
+    QString Pdf;
+    /// Offered as the address and as the associated name.
+    QString Destinatario;
+    QString Associado;
+};
+
 /// How one area reaches what lives in another, or above it. `app/` fills these in at start-up. An opener may be empty:
 /// test it, and grey the button that would call it.
 struct TNavegacao {
@@ -75,6 +88,9 @@ struct TNavegacao {
 
     /// Opens a help file at a topic. Either may be empty, for the default.
     std::function<void(const QString& topico, const QString& arquivo)> AbreAjuda;
+
+    /// Opens the e-mail composer on a report.
+    std::function<void(const TEmailRelatorio&)> CriarEmailUnico;
 
     // The reference tables.
     std::function<void(const TAberturaTabela&)> AbrirTabelaPorNome;

@@ -9,9 +9,9 @@
 #include "platform/system/raw_printer.h"
 #include "platform/widgets/form.h"
 
-class QComboBox;
-
 namespace torvic {
+
+class TCombo;
 
 /// Printers are held by their installed names, which stay right when the system's list changes.
 struct TImpressoras {
@@ -61,7 +61,7 @@ class TFrmEscolherImpressora : public TForm {
 public:
     TFrmEscolherImpressora();
 
-    QComboBox* NomeImpressora;
+    TCombo* NomeImpressora;
 
 private:
     void BtSigaClick();

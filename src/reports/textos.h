@@ -5,11 +5,10 @@
 #include "platform/sql/sql.h"
 #include "platform/widgets/form.h"
 
-class QPlainTextEdit;
-
 namespace torvic {
 
 class TDataset;
+class TMemo;
 
 /// The text may be changed and saved when there is a dataset or a table.
 struct TPedidoTexto {
@@ -29,7 +28,7 @@ class TVisualizar : public TForm {
 public:
     explicit TVisualizar(TPedidoTexto pedido);
 
-    QPlainTextEdit* MemoView;
+    TMemo* MemoView;
 
 private:
     void BtSalvarClick();
@@ -46,7 +45,7 @@ public:
     /// True when the note was written.
     static bool Ativar(const QString& tabela, const QString& coluna, qint64 recno, const QString& titulo = {});
 
-    QPlainTextEdit* MemoDestino;
+    TMemo* MemoDestino;
 
 private:
     TFrmComplementarMemo(QString tabela, QString coluna, qint64 recno, const QString& titulo);
@@ -77,7 +76,7 @@ public:
     /// Throws `TErro` when the file cannot be read.
     explicit TShowMemoForm(TPedidoMemo pedido);
 
-    QPlainTextEdit* Memo;
+    TMemo* Memo;
 
 private:
     void BtImprimeClick();
@@ -85,6 +84,7 @@ private:
     TPedidoMemo pedido_;
 };
 
-void MostraMemo(const TPedidoMemo& pedido);
+/// True when the print button closed the window.
+bool MostraMemo(const TPedidoMemo& pedido);
 
 }  // namespace torvic

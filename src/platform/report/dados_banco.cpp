@@ -1,5 +1,7 @@
 #include "platform/report/dados_banco.h"
 
+#include "platform/dataset/dataset.h"
+
 namespace torvic {
 namespace {
 
@@ -17,6 +19,31 @@ private:
     int atual_ = 0;
 };
 
+class TDadosDataset : public TDados {
+public:
+    explicit TDadosDataset(const TDataset& dataset) : dataset_(dataset) {}
+
+    int Linhas() override { return dataset_.Total(); }
+    void Posiciona(int linha) override { atual_ = linha; }
+
+    int Coluna(const QString& nome) override {
+        const auto achado = std::ranges::find(dataset_.Campos(), dataset_.AchaCampo(nome));
+        return achado == dataset_.Campos().end() ? -1 : static_cast<int>(achado - dataset_.Campos().begin());
+    }
+
+    TDado Valor(int coluna) override {
+        if (atual_ >= Linhas()) return {};
+        const TCampo& campo = *dataset_.Campos()[coluna];
+        if (campo.Secreto()) return campo.TextoExibido(atual_);
+        const TDado dado = DadoDe(dataset_.Registro(atual_)[campo]);
+        return campo.Formato.isEmpty() && !campo.AoExibir ? dado : TDado(dado.Valor(), campo.TextoExibido(atual_));
+    }
+
+private:
+    const TDataset& dataset_;
+    int atual_ = 0;
+};
+
 }  // namespace
 
 TDado DadoDe(const TValor& valor) {
@@ -31,6 +58,10 @@ TDado DadoDe(const TValor& valor) {
 
 std::shared_ptr<TDados> DadosDe(TResultado resultado) {
     return std::make_shared<TDadosResultado>(std::move(resultado));
+}
+
+std::shared_ptr<TDados> DadosDe(const TDataset& dataset) {
+    return std::make_shared<TDadosDataset>(dataset);
 }
 
 }  // namespace torvic

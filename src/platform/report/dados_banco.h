@@ -14,8 +14,8 @@ TDado DadoDe(const TValor& valor);
 /// The rows of a query, which it keeps alive.
 std::shared_ptr<TDados> DadosDe(TResultado resultado);
 
-/// The rows that the dataset lists, in its order and with its calculated fields. Its current row does not move.
-/// The dataset must last until the pages are prepared.
-std::shared_ptr<TDados> DadosDe(TDataset& dataset);
+/// The rows that the dataset lists, in its order, with its calculated fields and its fields' formats. Its current row
+/// does not move. The dataset must last until the pages are prepared.
+std::shared_ptr<TDados> DadosDe(const TDataset& dataset);
 
 }  // namespace torvic

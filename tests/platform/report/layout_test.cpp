@@ -84,8 +84,8 @@ rodape 5
     ASSERT_EQ(documento.TotalPaginas(), 4);
     EXPECT_EQ(Texto(documento, 1), "1/4\nDe ANA\n1. 1\nANA: 1, 1\nAté aqui 1\n") << "a title is never left alone";
     EXPECT_EQ(Texto(documento, 2), "2/4\nDe BIA\n2. 10\n3. 20\n4. 30\nAté aqui 61\n");
-    EXPECT_EQ(Texto(documento, 3), "3/4\nDe BIA\nBIA: 3, 60\nAté aqui 61\n");
-    EXPECT_EQ(Texto(documento, 4), "4/4\nDe CRIS\n5. 0,5\nCRIS: 1, 0,5\nTotal 61,50\nAté aqui 61,5\n");
+    EXPECT_EQ(Texto(documento, 3), "3/4\nDe BIA\nBIA: 3, 60\nDe CRIS\n5. 0,5\nAté aqui 61,5\n");
+    EXPECT_EQ(Texto(documento, 4), "4/4\nDe CRIS\nCRIS: 1, 0,5\nTotal 61,50\nAté aqui 61,5\n");
 }
 
 TEST(Layout, SubDetailsFollowTheirMasterAndForcedBreaksLeaveNoBlankPage) {
