@@ -27,7 +27,7 @@ constexpr char ConselhoSobreSenha[] =
 
 QLabel* Figura(const QString& icone) {
     QLabel* figura = Legenda();
-    figura->setPixmap(Icone(icone).pixmap(56, 56));
+    figura->setPixmap(Icone(icone).pixmap(40, 40));
     return figura;
 }
 
@@ -87,7 +87,7 @@ void TConfiguracaoMySql::MontaTela() {
                                  AvisoDoServidor}),
            Grupo("Acesso ao banco de dados",
                  {Colunas(2, {{"Login MySql", LoginBd}, {"Senha MySql", SenhaBd}}), Legenda(ConselhoSobreSenha)})});
-    DefineTamanho(620, 540);
+    DefineTamanho(620, 500);
 }
 
 void TConfiguracaoMySql::MostraLocalizacao() {
@@ -189,7 +189,7 @@ void TConfiguracaoMySql::AtivacaoMySql(const QString& motivo) {
                          1}}),
                  detalhe});
     aviso.Rodape()->Adiciona("&Saída", "saida", [&aviso] { aviso.close(); });
-    aviso.DefineTamanho(760, 400);
+    aviso.DefineTamanho(760, 340);
     aviso.Executa();
 }
 

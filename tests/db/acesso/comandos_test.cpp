@@ -2,6 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include <QFile>
+#include <QScopedValueRollback>
+
 #include "core/variaveis.h"
 #include "db/log.h"
 #include "db/relogio.h"
@@ -90,6 +93,14 @@ TEST_F(Comandos, AnUnreachableServerAsksUntilTheUserGivesUp) {
     EXPECT_FALSE(AbrirArquivo({"select ?", TSegredo{"abacaxi"}}, morta));
     robo.Nao().Nao();
     EXPECT_EQ(DataServidor(morta), HojeDoTeste);
+}
+
+TEST_F(Comandos, ACrashedTableIsRepaired) {
+    rede.Executa("insert into conta (saldo) values (1), (2)");
+    rede.Executa("flush table conta");
+    QFile dados(rede.Valor("select concat(@@datadir, database(), '/conta.MYD')").Texto());
+    ASSERT_TRUE(dados.resize(dados.size() - 3));
+    EXPECT_THAT(AbrirArquivo("select saldo from conta").Textos(), ElementsAre("1"));
 }
 
 TEST_F(Comandos, AMissingColumnEndsTheProgram) {

@@ -6,6 +6,7 @@
 #include <QProcess>
 #include <QTcpServer>
 #include <QTemporaryDir>
+#include <csignal>
 
 #include "db/comandos.h"
 #include "db/encerramento.h"
@@ -60,7 +61,10 @@ TEST_F(Inicio, AnEmptyFolderComesUpAloneAndTheLastInstanceStopsTheServer) {
     EXPECT_FALSE(Variaveis.DataHoje.Vazia());
     ExecutaSql("create table t select 7 n");
 
-    ServidorLocal().Para();
+    const int processo = Linhas("mysql/mysql.pid").value(0).toInt();
+    ASSERT_GT(processo, 0);
+    kill(processo, SIGKILL);
+    ASSERT_TRUE(EsperaAte([] { return !TcDb->Rede.Conectada(); }));
     EXPECT_EQ(AbrirArquivo("select n from t").Valor(), 7) << "a server that died is started again";
 
     QProcess outraInstancia;

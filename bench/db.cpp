@@ -1,0 +1,67 @@
+#include <benchmark/benchmark.h>
+#include <mysql.h>
+
+#include <QDir>
+#include <QFile>
+#include <QTemporaryDir>
+
+#include "db/comandos.h"
+#include "db/encerramento.h"
+#include "db/inicio.h"
+#include "platform/system/pasta.h"
+#include "support/banco.h"
+
+namespace torvic {
+namespace {
+
+constexpr char Comando[] = "update conta set saldo=saldo+1 where recno=1";
+
+void PreparaConta() {
+    ConectaBancoDeTeste();
+    ExecutaSql("create table conta (recno int primary key, saldo double) select 1 recno, 0 saldo");
+}
+
+void ComandoPelaBiblioteca(benchmark::State& estado) {
+    PreparaConta();
+    const TParametrosConexao& onde = TcDb->Rede.Parametros;
+    const std::unique_ptr<MYSQL, decltype(&mysql_close)> mysql(mysql_init(nullptr), mysql_close);
+    mysql_real_connect(mysql.get(), "localhost", "root", "", qUtf8Printable(onde.Banco), 0,
+                       QFile::encodeName(onde.Socket).constData(), 0);
+    for (auto _ : estado) {
+        if (mysql_query(mysql.get(), Comando) != 0) estado.SkipWithError(mysql_error(mysql.get()));
+    }
+}
+
+void ComandoPorExecutaSql(benchmark::State& estado) {
+    PreparaConta();
+    for (auto _ : estado) ExecutaSql(Comando);
+}
+
+/// From a stopped server to connected. The first start also installs the server.
+void Partida(benchmark::State& estado, bool primeira) {
+    const QString original = PastaPrograma();
+    for (auto _ : estado) {
+        estado.PauseTiming();
+        const QTemporaryDir pasta;
+        DefinePastaPrograma(pasta.path());
+        if (!primeira) {
+            RotinaMySql();
+            LiberaBanco();
+        }
+        estado.ResumeTiming();
+        RotinaMySql();
+        estado.PauseTiming();
+        LiberaBanco();
+        DefinePastaPrograma(original);
+        QDir::setCurrent(original);
+        estado.ResumeTiming();
+    }
+}
+
+BENCHMARK_CAPTURE(Partida, Primeira, true)->Iterations(3)->UseRealTime()->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Partida, Seguinte, false)->Iterations(3)->UseRealTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(ComandoPelaBiblioteca)->UseRealTime()->Unit(benchmark::kMicrosecond);
+BENCHMARK(ComandoPorExecutaSql)->UseRealTime()->Unit(benchmark::kMicrosecond);
+
+}  // namespace
+}  // namespace torvic

@@ -1,0 +1,84 @@
+#include "config/configuracao_mysql.h"
+
+#include <gmock/gmock.h>
+
+#include <QFile>
+
+#include "db/encerramento.h"
+#include "db/instalacao/servidor_local.h"
+#include "platform/system/arquivo.h"
+#include "platform/system/pasta.h"
+#include "platform/widgets/controles.h"
+#include "support/robo.h"
+
+namespace torvic {
+namespace {
+
+using testing::ElementsAre;
+
+constexpr char Endereco[] = "Qual o Endereço IP do Servidor ?";
+
+class ConfiguracaoMySql : public testing::Test {
+protected:
+    ~ConfiguracaoMySql() override {
+        LiberaBanco();
+        ServidorLocal().Para();
+        QFile::remove(CaminhoPrograma("torvic.ini"));
+    }
+
+    TRobo robo;
+};
+
+TEST_F(ConfiguracaoMySql, AWorkstationThatCannotReachItsServerChangesNothing) {
+    GravaLocalizacao({TTipoEstacao::Estacao, "127.0.0.1:1"});
+    TConfiguracaoMySql form;
+    Ativa(form);
+    SalvaPng(form, "localizacao_estacao");
+    TEdit* endereco = ControleDe<TEdit>(form, Endereco);
+    EXPECT_EQ(endereco->Texto(), "127.0.0.1:1");
+
+    endereco->Limpa();
+    robo.Ok("É Necessário colocar o Endereço IP");
+    Clica(form, "Salvar");
+
+    Preenche(endereco, "127.0.0.1:2");
+    Preenche(ControleDe(form, "Login MySql"), "firma");
+    robo.Ok("senha nao pode ficar em Branco");
+    Clica(form, "Salvar");
+
+    Digita(form, "segredo");
+    robo.Sim("quer colocar senha").Ok("(02M)");
+    Clica(form, "Salvar");
+    EXPECT_TRUE(form.isVisible());
+    EXPECT_EQ(LerIP().Endereco, "127.0.0.1:1");
+    EXPECT_FALSE(QFile::exists(CaminhoPrograma("torsql.ini")));
+}
+
+TEST_F(ConfiguracaoMySql, TheStartOptionAsksFirstAndThenGoesOn) {
+    robo.Janela<TConfiguracaoMySql>([](TConfiguracaoMySql& form) {
+        EXPECT_FALSE(ControleDe(form, "Este micro será o Servidor ?")->isVisible());
+        SalvaPng(form, "localizacao_unico");
+        Tecla(form, Qt::Key_Escape);
+        Digita(form, "S");
+        SalvaPng(form, "localizacao_servidor");
+        EXPECT_FALSE(ControleDe(form, Endereco)->isVisible());
+        Clica(form, "Salvar");
+    });
+    robo.Nao("não criou o arquivo (torvic.ini)");
+    LigaBanco(true);
+    EXPECT_THAT(LeLinhas(CaminhoPrograma("torvic.ini")), ElementsAre("SERVIDOR IP"));
+}
+
+TEST_F(ConfiguracaoMySql, AServerThatDoesNotStartIsExplainedAndTheStartAbandoned) {
+    GravaLinhas(CaminhoPrograma("torvic.ini"), {"SERVIDOR IP:porta"});
+    GravaSenha({"firma", "segredo"});
+    robo.Janela("A porta do endereço", [](QWidget& aviso) {
+        SalvaPng(aviso, "ativacao_servidor");
+        Clica(aviso, "Saída");
+    });
+    EXPECT_THROW(LigaBanco(false), TAborto);
+    QFile::remove(CaminhoPrograma("torsql.ini"));
+}
+
+}  // namespace
+}  // namespace torvic
