@@ -8,10 +8,13 @@ namespace torvic {
 class TCampo;
 
 /// Lets the user pick a day for the edit, under which the calendar opens. An edit that shows a time gets the present
-/// one too. A `TEditData` calls this by itself, from its button and from F3.
+/// one too.
 void AbreCalendario(QLineEdit* edit);
 
 /// The same for a field, whose row is put in edit. The calendar opens under `junto`, or else in the middle.
 void AbreCalendario(TCampo& campo, QWidget* junto = nullptr);
+
+/// From now on every `TEditData` opens the calendar by itself, from its button and from F3. Once, at start-up.
+void InstalaCalendario();
 
 }  // namespace torvic

@@ -58,6 +58,7 @@ QString MascaraDoQt(const QString& mascara) {
 
 TEdit::TEdit(const TOpcoesEdit& opcoes) : TControleDeDados(this), opcoes_(opcoes) {
     setToolTip(opcoes.Dica);
+    setTextMargins(2, 0, 2, 0);
     if (opcoes.Largura > 0) DefineLargura(this, opcoes.Largura);
     if (opcoes.Senha) setEchoMode(Password);
     setValidator(new TFiltroDeTexto(this, [this](QString& texto) { return Aceita(texto); }));

@@ -154,14 +154,15 @@ void TGrade::AjustaLarguras() {
     const QScopedValueRollback ajustando(ajustando_, true);
     const int disponivel = viewport()->width();
     std::vector<int> larguras = naturais_, pesos(larguras.size());
-    const bool temTexto = std::ranges::any_of(colunas_, [](const TCampo* campo) { return EhTexto(*campo); });
+    const auto elastica = [](const TCampo* c) { return EhTexto(*c) && (c->Tamanho() == 0 || c->Tamanho() > 5); };
+    const bool temElastica = std::ranges::any_of(colunas_, elastica);
     for (std::size_t i = 0; i < larguras.size(); ++i) {
         const TCampo& campo = *colunas_[i];
         if (i < proporcoes_.size()) {
             // A text may be cut short, but never a date or an amount.
             larguras[i] = std::max(disponivel * proporcoes_[i] / 100, EhTexto(campo) ? 24 : larguras[i]);
         }
-        pesos[i] = EhTexto(campo) || !temTexto ? larguras[i] : 0;
+        pesos[i] = elastica(&campo) || !temElastica ? larguras[i] : 0;
         if (largurasDoUsuario_.contains(campo.Nome())) {
             larguras[i] = largurasDoUsuario_[campo.Nome()];
             pesos[i] = 0;

@@ -1,0 +1,117 @@
+#include "common/dialogs/calendario.h"
+
+#include <QButtonGroup>
+#include <QCalendarWidget>
+#include <QSpinBox>
+
+#include "common/dialogs/apoio.h"
+#include "db/relogio.h"
+#include "platform/texto.h"
+#include "platform/widgets/controles/edit.h"
+#include "platform/widgets/form.h"
+
+namespace torvic {
+namespace {
+
+class TCalendario : public TForm {
+public:
+    explicit TCalendario(TData hoje) : TForm("Calendário", "Calendario") {
+        const QString dica = "Duplo Click Transfere Data";
+        dias_->setToolTip(dica);
+        dias_->setNavigationBarVisible(false);
+        dias_->setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);
+        dias_->setFirstDayOfWeek(Qt::Sunday);
+        dias_->setMinimumSize(270, 220);
+        dias_->setDateRange({1900, 1, 1}, {3000, 12, 31});
+        dias_->setSelectedDate(ParaQt(hoje));
+        ano_->setObjectName("AnoCalendario");
+        ano_->setRange(1900, 3000);
+        ano_->setAlignment(Qt::AlignCenter);
+        ano_->setFocusPolicy(Qt::NoFocus);
+        DefineFonte(ano_, true, 11);
+
+        const QStringList nomes = QString("JAN FEV MAR ABR MAI JUN JUL AGO SET OUT NOV DEZ").split(' ');
+        TItens botoes;
+        for (int i = 0; i < 12; ++i) {
+            const int mes = i / 2 + i % 2 * 6 + 1;  // down the columns
+            QPushButton* botao = Botao(
+                nomes[mes - 1], {}, [this, mes] { MudaMes(ano_->value(), mes); }, dica);
+            botao->setFocusPolicy(Qt::NoFocus);
+            botao->setCheckable(true);
+            botao->setFixedWidth(62);
+            AoDuploClique(botao, [this] { accept(); });
+            meses_->addButton(botao, mes);
+            botoes.emplace_back(botao);
+        }
+        Monta({Linha({dias_, {Coluna({ano_, Colunas(2, botoes)}), 0}})});
+        Rodape()->Adiciona("Siga", "siga", [this] { accept(); });
+        Rodape()->Adiciona("Esc", "saida", [this] { close(); });
+
+        Acompanha();
+        Conecta(dias_, &QCalendarWidget::selectionChanged, [this] { Acompanha(); });
+        Conecta(dias_, &QCalendarWidget::currentPageChanged, [this](int ano, int mes) { MudaMes(ano, mes); });
+        Conecta(dias_, &QCalendarWidget::activated, [this] { accept(); });
+        Conecta(ano_, &QSpinBox::valueChanged, [this](int ano) { MudaMes(ano, Data().Mes()); });
+        adjustSize();
+    }
+
+    TData Data() const { return DeQt(dias_->selectedDate()); }
+
+protected:
+    bool Teclou(const TTecla& tecla) override {
+        if (tecla == Qt::Key_Escape) close();
+        return tecla == Qt::Key_Escape;
+    }
+
+private:
+    void MudaMes(int ano, int mes) {
+        dias_->setSelectedDate({ano, mes, std::min(Data().Dia(), UltimoDiaDoMes(ano, mes))});
+    }
+
+    void Acompanha() {
+        ano_->setValue(Data().Ano());
+        for (int mes = 1; mes <= 12; ++mes) {
+            const bool escolhido = mes == Data().Mes();
+            if (escolhido) meses_->button(mes)->setChecked(true);
+            DefineCor(meses_->button(mes), escolhido ? Cores::Solida : QColor(), escolhido ? Cores::Branco : QColor());
+        }
+    }
+
+    QCalendarWidget* const dias_ = new QCalendarWidget;
+    QSpinBox* const ano_ = new QSpinBox;
+    QButtonGroup* const meses_ = new QButtonGroup(this);
+};
+
+/// The day picked, at the present hour and minute; no date when the user gave up.
+TDataHora Escolhe(const QWidget* junto) {
+    const TDataHora agora = DataHoraServidor();
+    TCalendario janela(agora.Data);
+    if (junto) PosicionaSob(janela, *junto);
+    if (!janela.Executa()) return {};
+    return {janela.Data(), {agora.Hora.Hora(), agora.Hora.Minuto()}};
+}
+
+}  // namespace
+
+void AbreCalendario(QLineEdit* edit) {
+    Foco(edit);
+    const TDataHora momento = Escolhe(edit);
+    if (momento.Vazia()) return;
+    const bool anoCurto = !edit->inputMask().isEmpty() && edit->displayText().section(' ', 0, 0).size() == 8;
+    const QString formato =
+        QString(anoCurto ? "dd/mm/yy" : "dd/mm/yyyy") + (edit->text().contains(':') ? " hh:nn" : "");
+    DefineTextoDoControle(edit, FormataData(formato, momento));
+    if (auto* nosso = dynamic_cast<TEdit*>(edit)) nosso->AoAlterar();
+}
+
+void AbreCalendario(TCampo& campo, QWidget* junto) {
+    const TDataHora momento = Escolhe(junto);
+    if (momento.Vazia()) return;
+    AtribuiEscolha(campo, campo.Tipo() == TTipoValor::DataHora ? TValor(momento) : TValor(momento.Data));
+}
+
+void InstalaCalendario() {
+    TEditData::Calendario = [](TEditData& edit) { AbreCalendario(&edit); };
+}
+
+}  // namespace torvic

@@ -1,0 +1,177 @@
+#include <QAction>
+#include <QApplication>
+#include <QBoxLayout>
+#include <QHeaderView>
+#include <QWindow>
+
+#include "common/dialogs/apoio.h"
+#include "common/dialogs/f3.h"
+#include "db/comandos.h"
+#include "platform/widgets/controles/edit.h"
+#include "platform/widgets/form.h"
+#include "platform/widgets/grade.h"
+
+namespace torvic {
+namespace {
+
+class TF3ComboSql : public TForm {
+public:
+    explicit TF3ComboSql(const TComboF3& pedido)
+        : TForm({}, "F3ComboSql"),
+          pedido_(pedido),
+          campo_(pedido.Campo ? pedido.Campo : CampoDoControle(pedido.Controle)),
+          proximo_(pedido.Proximo),
+          retorno_(pedido.Retorno) {
+        MontaTela();
+        Abre({}, pedido.Ordem, 100);
+        editF2_->DefineTexto(campo_ ? campo_->Texto() : pedido.Controle ? TextoDoControle(pedido.Controle) : "");
+        editF2_->selectAll();
+        tinhaValor_ = !editF2_->Vazio();
+        if (tinhaValor_)
+            query_.Localiza(campo_ && !pedido.SegundaColuna.isEmpty() ? "f3valor" : "f3texto", editF2_->Texto());
+    }
+
+    void Desce() {
+        QWidget* sob = pedido_.Controle ? pedido_.Controle : QApplication::focusWidget();
+        resize(std::max(sob ? sob->width() : 0, 220),
+               pedido_.Linhas * lista_->verticalHeader()->defaultSectionSize() + editF2_->sizeHint().height() + 13);
+        if (sob) {
+            PosicionaSob(*this, *sob);
+            create();
+            windowHandle()->setTransientParent(sob->window()->windowHandle());
+            // The target's dataset goes with its window.
+            connect(sob, &QObject::destroyed, this, [this] { delete this; });
+        }
+        setAttribute(Qt::WA_DeleteOnClose);
+        show();
+    }
+
+protected:
+    bool Teclou(const TTecla& tecla) override {
+        const bool naLista = tecla.Controle == lista_;
+        if (tecla == Qt::Key_Return) {
+            naLista ? EscolheLinha() : EscolheDigitado();
+        } else if (tecla == Qt::Key_Down && !naLista) {
+            Foco(lista_);
+        } else if (tecla == Qt::Key_Up && naLista && query_.Posicao() <= 0) {
+            Foco(editF2_);
+        } else {
+            return false;
+        }
+        return true;
+    }
+
+    void TeclouEsc() override { Termina(retorno_ ? retorno_ : proximo_); }
+
+    void Fechando() override {
+        // After a click elsewhere, going on to the next control would only drop its list in the user's way.
+        if (!terminando_ && retorno_) Depois(retorno_, [retorno = retorno_] { Foco(retorno); });
+    }
+
+private:
+    void MontaTela() {
+        setWindowFlags(Qt::Popup);
+        DefineCor(this, Cores::Solida);
+        Corpo()->setContentsMargins(2, 2, 2, 2);
+        editF2_->setObjectName("EditF2");
+        editF2_->AoAlterar += [this] { Procura(); };
+        QAction* fechar = editF2_->addAction(Icone("fechar"), QLineEdit::TrailingPosition);
+        Conecta(fechar, &QAction::triggered, [this] { TeclouEsc(); });
+        lista_->LinhaInteira = true;
+        lista_->horizontalHeader()->hide();
+        lista_->setShowGrid(false);
+        lista_->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+        lista_->DefineProporcoes({100});
+        AoDuploClique(lista_, [this] { EscolheLinha(); });
+        Corpo()->setSpacing(2);
+        Corpo()->addWidget(editF2_);
+        Corpo()->addWidget(lista_);
+    }
+
+    void Abre(const TSql& busca, const TSql& ordem, int limite) {
+        const TSql coluna = Identificador(pedido_.Coluna);
+        const TSql valor = pedido_.SegundaColuna.isEmpty() ? coluna : Identificador(pedido_.SegundaColuna);
+        const TSql origem =
+            pedido_.Consulta.Vazio() ? Identificador(pedido_.Tabela.toLower()) : TSql{"(?) consulta", pedido_.Consulta};
+        TSql sql = pedido_.Distinto ? TSql("select distinct ") : TSql("select ");
+        sql += {"? f3texto, ? f3valor from ?", coluna, valor, origem};
+        if (const TSql condicao = TSql(pedido_.Condicao).E(busca); !condicao.Vazio()) sql += {" where ?", condicao};
+        if (!pedido_.Grupo.Vazio()) sql += {" group by ?", pedido_.Grupo};
+        sql += {" order by ? limit ?", ordem.Vazio() ? coluna : ordem, limite};
+        const TConsulta linhas = TentaAbrirArquivo(sql, pedido_.Conexao ? *pedido_.Conexao : TcDb->Rede);
+        if (!linhas) Aborta();
+        query_.AbreEmMemoria(linhas);
+    }
+
+    void Procura() {
+        Abre(editF2_->Vazio() ? TSql() : TSql{"? like ?", Identificador(pedido_.Coluna), PadraoDeBusca(*editF2_)}, {},
+             50);
+    }
+
+    void EscolheDigitado() {
+        if (editF2_->Vazio()) return tinhaValor_ ? Escreve({}) : Termina(proximo_);
+        if (!pedido_.SomenteDaLista) return pedido_.Campo ? Termina(proximo_) : Escreve(editF2_->Texto());
+        // Its codes are accepted even when the table lacks them.
+        if (pedido_.Tabela.toLower() == "ibptax") return Escreve(editF2_->Texto());
+        const bool intocado = !editF2_->isModified() && campo_ && campo_->Texto() == query_["f3valor"].Texto();
+        if (!intocado) Procura();
+        EscolheLinha();
+    }
+
+    void EscolheLinha() { Escreve(query_[campo_ ? "f3valor" : "f3texto"].Valor()); }
+
+    void Escreve(const TValor& valor) {
+        // The list goes first, so that a refusal can be shown; closing may delete this object.
+        TCampo* campo = campo_;
+        QWidget* controle = pedido_.Controle;
+        const QPointer<QWidget> proximo = proximo_;
+        Termina(nullptr);
+        if (auto* ligado = dynamic_cast<TControleDeDados*>(controle)) ligado->Descarta();
+        if (campo && campo->Texto() != valor.Texto()) {
+            AtribuiEscolha(*campo, valor);
+        } else if (!campo && controle) {
+            DefineTextoDoControle(controle, valor.Texto());
+        }
+        Foco(proximo);
+    }
+
+    void Termina(QWidget* foco) {
+        terminando_ = true;
+        close();
+        Foco(foco);
+    }
+
+    const TComboF3 pedido_;
+    TCampo* const campo_;
+    const QPointer<QWidget> proximo_, retorno_;
+    TDataset query_;
+    TEdit* const editF2_ = new TEdit;
+    TGrade* const lista_ = new TGrade(query_, {{"f3texto"}});
+    bool tinhaValor_ = false;
+    bool terminando_ = false;
+};
+
+}  // namespace
+
+void ComboF3(const TComboF3& pedido) {
+    if (auto* aberto = FormAberto<TF3ComboSql>()) aberto->close();
+    (new TF3ComboSql(pedido))->Desce();
+    Aborta();
+}
+
+void ComboF3AoEntrar(QWidget* controle, TComboF3 pedido) {
+    ComboF3AoEntrar(controle, std::function<TComboF3()>([pedido = std::move(pedido)] { return pedido; }));
+}
+
+void ComboF3AoEntrar(QWidget* controle, std::function<TComboF3()> pedido) {
+    const auto desce = [controle, pedido = std::move(pedido)] {
+        if (controle->property("readOnly").toBool()) return;
+        TComboF3 completo = pedido();
+        completo.Controle = controle;
+        ComboF3(completo);
+    };
+    AoEntrar(controle, desce);
+    AoF3(controle, desce, "parabaixo");
+}
+
+}  // namespace torvic

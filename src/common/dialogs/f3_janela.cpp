@@ -1,0 +1,237 @@
+#include "common/dialogs/f3_janela.h"
+
+#include "common/dialogs/apoio.h"
+#include "common/dialogs/teclado.h"
+#include "common/direitos.h"
+#include "core/conversao/numeros.h"
+#include "core/mensagem.h"
+#include "core/navegacao.h"
+#include "core/telas.h"
+#include "db/comandos.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+constexpr int LinhasPorBusca = 50;
+
+/// Columns are read under names of our own, since the caller's may be qualified or repeated.
+QString Apelido(int coluna) {
+    return "f3coluna" + QString::number(coluna);
+}
+
+QString Titulo(const TColunaF3& coluna) {
+    const QString nome = coluna.Nome.section('.', -1);
+    return nome.left(1).toUpper() + nome.mid(1);
+}
+
+TAjudaF3 Completo(TAjudaF3 pedido) {
+    std::erase_if(pedido.Colunas, [](const TColunaF3& coluna) { return coluna.Nome.isEmpty(); });
+    if (pedido.Colunas.empty()) throw TErro("A pesquisa não tem colunas.");
+    if (pedido.Colunas[0].Largura <= 0) pedido.Colunas[0].Largura = 100;
+    if (pedido.Retorno.isEmpty()) pedido.Retorno = pedido.Colunas[0].Nome;
+    if (!pedido.Conexao) pedido.Conexao = &TcDb->Rede;
+    pedido.Tabela = pedido.Tabela.toLower();
+    return pedido;
+}
+
+}  // namespace
+
+TF3AjudaSql::TF3AjudaSql(TAjudaF3 pedido) : TForm(pedido.Titulo, "F3AjudaSql"), pedido_(Completo(std::move(pedido))) {
+    MontaTelaSql();
+    Lista(0);
+    if (Aberta()) caixas_[0]->DefineTexto(TextoInicial());
+}
+
+void TF3AjudaSql::MontaTelaSql() {
+    TItens caixas;
+    std::vector<TColunaGrade> colunas;
+    std::vector<int> proporcoes;
+    int soma = 0;
+    for (int i = 0; const TColunaF3& coluna : pedido_.Colunas) {
+        caixas_.push_back(coluna.Largura > 0 ? CriaCaixa(i) : nullptr);
+        if (caixas_.back()) {
+            caixas.emplace_back(caixas_.back(), coluna.Largura);
+            colunas.push_back({Apelido(i), Titulo(coluna)});
+            proporcoes.push_back(coluna.Largura);
+            soma += coluna.Largura;
+        }
+        ++i;
+    }
+    for (int& proporcao : proporcoes) proporcao = proporcao * 100 / soma;
+    DbgF3->Liga(Query, colunas);
+    DbgF3->DefineProporcoes(proporcoes);
+    DbgF3->LinhaInteira = true;
+    DbgF3->setObjectName("DbgF3");
+    DbgF3->AoClicarCelula = [this](TCampo&) { caixas_[0]->DefineTexto(Query["f3retorno"].Texto()); };
+    if (pedido_.DuploCliqueEscolhe) AoDuploClique(DbgF3, [this] { Escolhe(); });
+    SocorroTorvic(DbgF3);
+    DefineFonte(contagem_, false, 9);
+    DefineCor(contagem_, {}, Cores::TextoSuave);
+    Monta({Linha(caixas), DbgF3, contagem_});
+
+    const bool podeEditar =
+        !pedido_.TabelaEditor.isEmpty() && TemDireito(pedido_.DireitoEditor) && Navegacao.AbrirTabelaPorNome;
+    Rodape()->Adiciona(
+        "&Siga", "siga", [this] { Escolhe(); }, "Transfere o mais parecido em foco (Alt + S ou Enter)");
+    btAceitar_ = Rodape()->Adiciona(
+        "&Aceite", "baixa", [this] { Aceita(); }, "Aceitar o que foi digitado (Alt + A)");
+    btAceitar_->setCheckable(true);
+    btEditar_ = Rodape()->Adiciona(
+        "&Editar", "alterar", [this] { Edita(); },
+        podeEditar ? "Acesso a Tabela [" + pedido_.TabelaEditor + "]" : "Acesso a Tabela");
+    btEditar_->setEnabled(podeEditar);
+    Rodape()->Adiciona(
+        "Esc", "saida", [this] { close(); }, "Abortar e Sair (Esc)");
+    for (auto* botao : Rodape()->findChildren<QPushButton*>()) botao->setFocusPolicy(Qt::NoFocus);
+    DefineTamanho(std::max(pedido_.Largura * 5 / 4 + 60, 440), 480);
+}
+
+TEdit* TF3AjudaSql::CriaCaixa(int coluna) {
+    auto* caixa = new TEdit;
+    caixa->setObjectName(coluna == 0 ? "EditF2" : "EditF2Aux" + QString::number(coluna));
+    caixa->setPlaceholderText(Titulo(pedido_.Colunas[coluna]));
+    caixa->AoAlterar += [this, coluna] { Procura(coluna); };
+    AoEntrar(caixa, [this, coluna] { Lista(coluna); });
+    AoTeclar(caixa, Qt::Key_Down, [this] { Foco(DbgF3); });
+    AoTeclar(caixa, Qt::Key_Return, [this, coluna] { TeclouEnter(coluna); });
+    if (coluna != 0) return caixa;
+    caixa->addAction(Icone("busca"), QLineEdit::LeadingPosition);
+    AoClicar(caixa, [this, caixa] {
+        if (Teclado({.Controle = caixa})) Procura(0);
+    });
+    return caixa;
+}
+
+TCampo* TF3AjudaSql::CampoAlvo() const {
+    return pedido_.Controle ? CampoDoControle(pedido_.Controle) : pedido_.Campo;
+}
+
+QString TF3AjudaSql::TextoInicial() const {
+    if (!pedido_.Campo) return pedido_.Controle ? TextoDoControle(pedido_.Controle) : QString();
+    // A record number is nothing to search by.
+    return TextoParaInteiro(pedido_.Campo->Texto()) > 0 ? Query[Apelido(0)].Texto() : pedido_.Campo->Texto();
+}
+
+TSelecao TF3AjudaSql::Selecao(int coluna) const {
+    std::vector<TSql> colunas{{"? f3retorno", Identificador(pedido_.Retorno)}};
+    for (int i = 0; i < std::ssize(pedido_.Colunas); ++i) {
+        colunas.push_back({"? ?", Identificador(pedido_.Colunas[i].Nome), Identificador(Apelido(i))});
+    }
+    if (pedido_.Tabela.contains("senhagr")) colunas.push_back(Identificador(pedido_.Tabela + ".recno"));
+    return {.Tabela = pedido_.Tabela,
+            .Colunas = TSql::Junta(colunas, ","),
+            .Juncao = pedido_.Juncao,
+            .Condicao = pedido_.Condicao,
+            .Grupo = pedido_.Grupo,
+            .Ordem = Identificador(pedido_.Colunas[coluna].Nome),
+            .Limite = LinhasPorBusca};
+}
+
+void TF3AjudaSql::Lista(int coluna) {
+    TSelecao selecao = Selecao(coluna);
+    if (!pedido_.Ordem.Vazio()) selecao.Ordem = pedido_.Ordem;
+    if (coluna > 0) selecao.Limite = 0;
+    if (!Aberta() || coluna != colunaAberta_ || selecao.Sql() != aberta_.Sql()) Abre(selecao, coluna);
+}
+
+void TF3AjudaSql::Procura(int coluna) {
+    TSelecao selecao = Selecao(coluna);
+    if (!caixas_[coluna]->Vazio()) {
+        selecao.Condicao.E({"? like ?", Identificador(pedido_.Colunas[coluna].Nome), PadraoDeBusca(*caixas_[coluna])});
+    }
+    Abre(selecao, coluna);
+}
+
+void TF3AjudaSql::Abre(const TSelecao& selecao, int coluna) {
+    const TConsulta linhas = TentaAbrirArquivo(selecao.Sql(), *pedido_.Conexao);
+    if (!linhas) return;
+    aberta_ = selecao;
+    colunaAberta_ = coluna;
+    Query.AbreEmMemoria(linhas);
+    DbgF3->DestacaColuna(Apelido(coluna));
+    const bool cortada = selecao.Limite > 0 && Query.Total() == selecao.Limite;
+    contagem_->setText(
+        QString(cortada ? "Primeiros %1 registros: digite para achar os demais" : "%1 Registro(s)").arg(Query.Total()));
+}
+
+void TF3AjudaSql::Mostrou() {
+    caixas_[0]->selectAll();
+    if (!Query.Vazio()) return;
+    Depois(this, [this] {
+        Mensagem({.Texto = "Não existem Itens neste arquivo para selecionar, é necessário que primeiro você cadastre "
+                           "os dados nele.",
+                  .Cor = Cores::Amarelo,
+                  .ControleFoco = caixas_[0]});
+    });
+}
+
+bool TF3AjudaSql::Teclou(const TTecla& tecla) {
+    if (tecla == (Qt::CTRL | Qt::Key_A) || tecla == (Qt::CTRL | Qt::Key_S)) {
+        if (tecla.Codigo == Qt::Key_A) Aceita();
+        close();
+    } else if (tecla.Controle == DbgF3 && tecla == Qt::Key_Up && Query.Posicao() <= 0) {
+        Foco(caixas_[0]);
+    } else if (tecla.Controle == DbgF3 && tecla == Qt::Key_Return) {
+        TeclouEnter(-1);
+    } else {
+        return false;
+    }
+    return true;
+}
+
+void TF3AjudaSql::TeclouEnter(int coluna) {
+    if (coluna >= 0) Procura(coluna);
+    if (Query.Vazio()) return;
+    btAceitar_->setChecked(false);
+    Escolhe();
+}
+
+void TF3AjudaSql::Escolhe() {
+    const bool digitado = btAceitar_->isChecked();
+    if (!digitado && Query.Vazio()) return;
+    const TCampo* campo = CampoAlvo();
+    if (campo && campo->SomenteLeitura && !campo->Dataset().Incluindo()) {
+        Recusa(" o campo [" + campo->Titulo() +
+                   "] está definido pra não permitir alteração, sua solicitação não será efetivada.",
+               DbgF3);
+    }
+    escolha_ = digitado ? TValor(caixas_[0]->Texto()) : Query["f3retorno"].Valor();
+    accept();
+}
+
+void TF3AjudaSql::Aceita() {
+    btAceitar_->setChecked(true);
+    if (btEditar_->isEnabled()) Edita();
+}
+
+void TF3AjudaSql::Edita() {
+    TAberturaTabela abertura{.Tabela = pedido_.TabelaEditor,
+                             .Direito = pedido_.DireitoEditor,
+                             .Posicao = Query[Apelido(0)].Texto(),
+                             .Controle = DbgF3};
+    if (pedido_.Tabela.contains("senhagr")) {
+        abertura.Tabela = pedido_.Tabela;
+        abertura.Posicao = Query["recno"].Texto();
+    } else if (Iguais(pedido_.TabelaEditor, "fornec")) {
+        abertura.Posicao = caixas_[0]->Texto();
+    }
+    Navegacao.AbrirTabelaPorNome(abertura);
+    const TValor atual = Query["f3retorno"].Valor();
+    Abre(aberta_, colunaAberta_);
+    Query.Localiza("f3retorno", atual);
+}
+
+QString AjudaF3(const TAjudaF3& pedido) {
+    TF3AjudaSql janela(pedido);
+    if (!janela.Aberta() || !janela.Executa()) return {};
+    // Written with the window gone, so that the field's own rules may refuse it and move the focus.
+    if (TCampo* campo = janela.CampoAlvo()) {
+        AtribuiEscolha(*campo, janela.Escolha());
+    } else if (pedido.Controle) {
+        DefineTextoDoControle(pedido.Controle, janela.Escolha().Texto());
+    }
+    return janela.Escolha().Texto();
+}
+
+}  // namespace torvic

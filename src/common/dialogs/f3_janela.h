@@ -1,0 +1,52 @@
+#pragma once
+
+#include "common/dialogs/f3.h"
+#include "platform/widgets/controles/edit.h"
+#include "platform/widgets/form.h"
+#include "platform/widgets/grade.h"
+
+namespace torvic {
+
+/// The window behind `AjudaF3`. It only finds the value; the caller writes it.
+class TF3AjudaSql : public TForm {
+public:
+    explicit TF3AjudaSql(TAjudaF3 pedido);
+
+    /// False when the table could not be read.
+    bool Aberta() const { return Query.Aberto(); }
+    const TValor& Escolha() const { return escolha_; }
+    /// The field that will take the value, or null.
+    TCampo* CampoAlvo() const;
+
+    TDataset Query;
+    TGrade* const DbgF3 = new TGrade;
+
+protected:
+    void Mostrou() override;
+    bool Teclou(const TTecla& tecla) override;
+
+private:
+    void MontaTelaSql();
+    TEdit* CriaCaixa(int coluna);
+    QString TextoInicial() const;
+    TSelecao Selecao(int coluna) const;
+    void Lista(int coluna);
+    void Procura(int coluna);
+    void Abre(const TSelecao& selecao, int coluna);
+    void TeclouEnter(int coluna);
+    void Escolhe();
+    void Aceita();
+    void Edita();
+
+    const TAjudaF3 pedido_;
+    /// One for each column; null for a hidden one.
+    std::vector<TEdit*> caixas_;
+    QLabel* const contagem_ = Legenda();
+    QPushButton* btAceitar_ = nullptr;
+    QPushButton* btEditar_ = nullptr;
+    TSelecao aberta_;
+    int colunaAberta_ = 0;
+    TValor escolha_;
+};
+
+}  // namespace torvic

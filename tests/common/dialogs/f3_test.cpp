@@ -1,0 +1,178 @@
+#include <QApplication>
+
+#include "common/dialogs/f3_janela.h"
+#include "common/listas.h"
+#include "core/navegacao.h"
+#include "core/variaveis.h"
+#include "platform/widgets/controles.h"
+#include "support/banco.h"
+#include "support/gestos_grade.h"
+#include "support/robo.h"
+
+namespace torvic {
+namespace {
+
+class Pesquisas : public TTesteComBanco {
+protected:
+    Pesquisas() {
+        TcDb->Rede.Executa(
+            "create table forma (recno int auto_increment primary key, descricao varchar(30), codigo varchar(5),"
+            " ativo varchar(1)) charset latin1");
+        TcDb->Rede.Executa(
+            "insert into forma (descricao, codigo, ativo) values ('CARTÃO', '30', 'S'), ('BOLETO', '20', null),"
+            " ('CHEQUE', '10', 'S'), ('CARNÊ', '40', 'N'), ('D''ÁGUA', '50', 'S')");
+        titulos.Acrescenta("forma").Rotulo = "Forma";
+        titulos.AbreEmMemoria();
+        titulos.Inclui();
+        titulos["forma"] = "BOLETO";
+        titulos.Grava();
+        form.Monta({{"Conta", primeiro}, {"Forma", forma}, {"Histórico", seguinte}});
+        form.DefineTamanho(400, 0);
+    }
+
+    TAjudaF3 Pedido() {
+        return {.Titulo = "Formas de Pagamento",
+                .Tabela = "Forma",
+                .Colunas = {{"descricao", 75}, {"codigo", 25}},
+                .Condicao = "ativo='S' or ativo is null",
+                .Campo = &titulos["forma"]};
+    }
+
+    void DesceLista(TComboF3 pedido = {}) {
+        pedido.Tabela = "forma";
+        pedido.Coluna = "descricao";
+        pedido.Proximo = seguinte;
+        ComboF3AoEntrar(forma, pedido);
+        Digita(form, "\n");
+        ASSERT_TRUE(QApplication::activePopupWidget());
+    }
+
+    static QStringList Listadas(TF3AjudaSql& janela) {
+        return TextosDaColuna(janela.DbgF3, janela.DbgF3->Colunas()[0]->Nome());
+    }
+
+    TDataset titulos;
+    TForm form{"Título"};
+    TEdit* primeiro = new TEdit;
+    TEdit* forma = new TEdit(titulos, "forma");
+    TEdit* seguinte = new TEdit;
+    TRobo robo;
+};
+
+TEST_F(Pesquisas, EveryChangeOfABoxNarrowsTheListWithinTheCondition) {
+    robo.Janela<TF3AjudaSql>([](TF3AjudaSql& janela) {
+        EXPECT_EQ(Listadas(janela), QStringList({"BOLETO", "CARTÃO", "CHEQUE", "D'ÁGUA"}));
+        SalvaPng(janela, "f3");
+        Digita(janela, "ca");
+        EXPECT_EQ(Listadas(janela), QStringList({"CARTÃO"}));
+        Digita(janela, "\b");
+        EXPECT_EQ(Listadas(janela), QStringList({"CARTÃO", "CHEQUE"}));
+        Digita(janela, "\t");
+        EXPECT_EQ(Listadas(janela), QStringList({"CHEQUE", "BOLETO", "CARTÃO", "D'ÁGUA"}));
+        Digita(janela, "'\n\b5\n");
+    });
+    EXPECT_EQ(AjudaF3(Pedido()), "D'ÁGUA");
+    EXPECT_EQ(forma->Texto(), "D'ÁGUA");
+}
+
+TEST_F(Pesquisas, ReturnsAColumnThatIsNotShownAndWritesNothingOnEsc) {
+    TAjudaF3 pedido = Pedido();
+    pedido.Retorno = "forma.recno";
+    pedido.Controle = primeiro;
+    robo.Janela<TF3AjudaSql>([](TF3AjudaSql& janela) { Tecla(janela, Qt::Key_Escape); });
+    EXPECT_EQ(AjudaF3(pedido), "");
+    robo.Janela<TF3AjudaSql>(
+        [](TF3AjudaSql& janela) { DuploClique(janela.DbgF3, 2, janela.DbgF3->CampoAtual()->Nome()); });
+    EXPECT_EQ(AjudaF3(pedido), "3");
+    EXPECT_EQ(primeiro->Texto(), "3");
+    EXPECT_FALSE(titulos.EmEdicao());
+}
+
+TEST_F(Pesquisas, AReadOnlyFieldTakesAChoiceOnlyInANewRow) {
+    titulos["forma"].SomenteLeitura = true;
+    const auto escolhe = [](TF3AjudaSql& janela) { Digita(janela, "ch\n"); };
+    robo.Janela<TF3AjudaSql>(escolhe).Ok("campo [Forma] está definido pra não permitir");
+    EXPECT_EQ(AjudaF3(Pedido()), "");
+    titulos.Inclui();
+    robo.Janela<TF3AjudaSql>(escolhe);
+    AjudaF3(Pedido());
+    EXPECT_EQ(titulos["forma"].Texto(), "CHEQUE");
+}
+
+TEST_F(Pesquisas, TheEditorTakesARightAndWhatItAddsIsListed) {
+    Navegacao.AbrirTabelaPorNome = [](const TAberturaTabela& abertura) {
+        EXPECT_EQ(abertura.Tabela, "formapag");
+        TcDb->Rede.Executa("insert into forma (descricao, codigo) values ('PIX', '99')");
+    };
+    const auto desfaz = qScopeGuard([] {
+        Navegacao.AbrirTabelaPorNome = {};
+        Variaveis.ListaDireitos.clear();
+    });
+    TAjudaF3 pedido = Pedido();
+    pedido.Condicao = "codigo='99'";
+    pedido.TabelaEditor = "formapag";
+    pedido.DireitoEditor = "CprVerCSecundario";
+    EXPECT_FALSE(TF3AjudaSql(pedido).findChildren<QPushButton*>()[2]->isEnabled());
+
+    Variaveis.ListaDireitos << "cprvercsecundario";
+    TF3AjudaSql janela(pedido);
+    robo.Ok("Não existem Itens");
+    Ativa(janela);
+    ASSERT_TRUE(EsperaAte([&] { return robo.Terminou(); }));
+    Clica(janela, "Editar");
+    EXPECT_EQ(Listadas(janela), QStringList({"PIX"}));
+}
+
+TEST_F(Pesquisas, TheDropDownOpensOnTheValueAndLeavesTheRowAloneWhenItIsKept) {
+    DesceLista({.Ordem = "codigo"});
+    EXPECT_EQ(ControleDe<TGrade>(*QApplication::activePopupWidget())->Dataset()->Posicao(), 1);
+    SalvaPng(*QApplication::activePopupWidget(), "f3_combo");
+    Digita(form, "\n");
+    EXPECT_EQ(form.ControleAtivo(), seguinte);
+    Foco(forma);
+    Digita(form, "ch");
+    Tecla(form, Qt::Key_Escape);
+    EXPECT_FALSE(QApplication::activePopupWidget());
+    EXPECT_TRUE(form.isVisible());
+    EXPECT_FALSE(titulos.EmEdicao());
+}
+
+TEST_F(Pesquisas, TheDropDownWritesTheRowTheSecondColumnOrNothing) {
+    DesceLista({.Condicao = "ativo='S' or ativo is null"});
+    Digita(form, "c");
+    Tecla(form, Qt::Key_Down);
+    Tecla(form, Qt::Key_Down);
+    Digita(form, "\n");
+    EXPECT_EQ(titulos["forma"].Texto(), "CHEQUE");
+    Preenche(forma, "\n");
+    EXPECT_TRUE(titulos["forma"].Vazio());
+
+    EXPECT_THROW(ComboF3({.Coluna = "descricao",
+                          .Consulta = "select descricao, codigo from forma union select 'PIX', '99'",
+                          .SegundaColuna = "codigo",
+                          .Controle = forma}),
+                 TAborto);
+    Digita(form, "p\n");
+    EXPECT_EQ(titulos["forma"].Texto(), "99");
+
+    EXPECT_THROW(ComboF3({.Tabela = "forma", .Coluna = "descricao", .Controle = primeiro, .SomenteDaLista = false}),
+                 TAborto);
+    Digita(form, "outra\n");
+    EXPECT_EQ(primeiro->Texto(), "outra");
+}
+
+TEST_F(Pesquisas, ListsHoldEachValueOnce) {
+    TCombo combo({.Itens = {"boleto"}});
+    combo.DefineTexto("boleto");
+    PreencheCombo(
+        &combo,
+        {.Tabela = "forma", .Campo = "descricao", .Condicao = "codigo<=20", .LinhaEmBranco = true, .Limpar = false});
+    EXPECT_EQ(combo.Itens(), QStringList({"", "boleto", "CHEQUE"}));
+    EXPECT_EQ(combo.Texto(), "boleto");
+    TListaMarcavel lista;
+    PreencheChecklist(&lista, {.Tabela = "forma", .Campo = "ativo"}, true);
+    EXPECT_EQ(lista.Marcados(), QStringList({"N", "S"}));
+}
+
+}  // namespace
+}  // namespace torvic
