@@ -1,0 +1,135 @@
+#include "tables/abertura.h"
+
+#include "common/direitos.h"
+#include "core/conversao/numeros.h"
+#include "core/mensagem.h"
+#include "db/pesquisa.h"
+#include "platform/widgets/controles/edit.h"
+#include "tables/catalogo/catalogo.h"
+#include "tables/janela/tabelas_admin.h"
+
+namespace torvic {
+namespace {
+
+template <class... TArgumentos>
+TAcao SeHouver(const std::function<void(TArgumentos...)>& abre, const std::decay_t<TArgumentos>&... argumentos) {
+    return [=] {
+        if (abre) abre(argumentos...);
+    };
+}
+
+/// What opens the table of that name; empty for an unknown name.
+TAcao AberturaDe(const TAberturaTabela& pedido) {
+    const QString nome = pedido.Tabela.toLower();
+    if (nome == "cliente") return SeHouver(Navegacao.EditarCliente, pedido.Posicao);
+    if (nome == "fornec") return SeHouver(Navegacao.EditarFornecedor, pedido.Posicao);
+    if (nome == "clipot") return SeHouver(Navegacao.EditarClientePotencial, pedido.Posicao);
+    if (nome == "dentista") return SeHouver(Navegacao.EditarDentista);
+    const TEntradaTabela* entrada = CatalogoTabelas().EntradaPorNome(nome);
+    if (!entrada) return {};
+    return [entrada, extra = pedido.Extra] { EditarTabela({entrada->Metodo, true, extra}); };
+}
+
+void AvisaDoDocumento(const QString& texto) {
+    Mensagem({.Texto = ComUsuario(texto), .Titulo = "Atenção  !!!"});
+}
+
+void AvisaQueNaoExiste() {
+    AvisaDoDocumento(", Registro não encontrado !!!");
+}
+
+void AbreTitulo(qint64 recno, QWidget* chamador) {
+    if (const auto titulo = PesquisaCampo({"recpag", {{"recno", recno}}, {"tipo"}})) {
+        const QString tipo = titulo["tipo"].Texto();
+        const TAberturaContas contas{
+            .Registro = recno, .Tipos = {tipo}, .TipoSelecionado = tipo, .FormChamador = chamador};
+        SeHouver(Navegacao.AbrirContas, contas)();
+    } else if (PesquisaCampo({"hstconta", {{"recno", recno}}, {"recno"}})) {
+        AvisaDoDocumento(", este registro está no Arquivo de Histórico e não pode ser Alterado !!!");
+    } else {
+        AvisaQueNaoExiste();
+    }
+}
+
+void AbreTitulosDoPerfil(const TAberturaDocumento& pedido) {
+    static const QHash<QString, TAberturaContas> perfis{
+        {"15", {.Tipos = {"1", "5"}, .TipoSelecionado = "1"}},
+        {"36", {.Tipos = {"3", "6"}, .TipoSelecionado = "3", .PeriodoRealizado = true}},
+        {"1356", {.Tipos = {"1", "3", "6", "5"}, .TipoSelecionado = "3", .PeriodoRealizado = true}},
+        {"24", {.Tipos = {"2", "4"}, .TipoSelecionado = "2"}},
+        {"2", {.Tipos = {"2"}, .TipoSelecionado = "2"}},
+        {"4", {.Tipos = {"4"}, .TipoSelecionado = "4", .PeriodoRealizado = true}}};
+    if (!perfis.contains(pedido.Perfil)) return;
+    TAberturaContas contas = perfis[pedido.Perfil];
+    contas.CentroResultado = pedido.Documento;
+    contas.DataInicial = pedido.DataInicial;
+    contas.DataFinal = pedido.DataFinal;
+    contas.FormChamador = pedido.FormChamador;
+    SeHouver(Navegacao.AbrirContas, contas)();
+}
+
+/// This edition keeps no stock, so the window only says which document it is.
+class TEstoqueSaida : public TForm {
+public:
+    TEstoqueSaida(const QString& tipo, qint64 recno, const QString& numero) : TForm(tipo, "EstoqueSaida") {
+        const auto fixo = [](const QString& texto) {
+            auto* edit = new TEdit({.SomenteLeitura = true});
+            edit->DefineTexto(texto);
+            return edit;
+        };
+        Monta({Linha({{"Registro", fixo(QString::number(recno))}, {"Número", fixo(numero)}})});
+        Rodape()->Adiciona("Saída", "saida", [this] { close(); });
+    }
+};
+
+void AbreMovimento(const QString& tabela, const TAberturaDocumento& pedido) {
+    const qint64 recno = TextoParaInteiro(pedido.Documento);
+    const auto movimento = PesquisaCampo({tabela, {{"recno", recno}}, {"numero"}});
+    if (!movimento) return AvisaQueNaoExiste();
+    TEstoqueSaida(pedido.Tipo, recno, movimento["numero"].Texto()).Executa();
+}
+
+}  // namespace
+
+void EditarTabela(const TAberturaEntrada& pedido) {
+    const TEntradaTabela& entrada = CatalogoTabelas().Entrada(pedido.Metodo);
+    if (entrada.Ficha.isEmpty()) return;
+    TAberturaEntrada abertura = pedido;
+    if (entrada.Modo != TEntradaTabela::TModo::DoChamador)
+        abertura.Modal = entrada.Modo == TEntradaTabela::TModo::Modal;
+    std::unique_ptr<TTabelasAdmin> editor;
+    {
+        const TCursorEspera espera;
+        editor = std::make_unique<TTabelasAdmin>(entrada, abertura);
+    }
+    abertura.Modal ? void(editor->Executa()) : editor.release()->Mostra();
+}
+
+void AbrirTabelaPorNome(const TAberturaTabela& pedido) {
+    const QPointer<QWidget> controle = pedido.Controle;
+    const TAcao abre = AberturaDe(pedido);
+    if (abre && !pedido.Direito.isEmpty() && !TemDireito(pedido.Direito)) {
+        Mensagem({.Texto = ComUsuario(", você não tem direito a ver essa tabela, fale com seu SUPERVISOR !!!"),
+                  .ControleFoco = controle});
+        return;
+    }
+    if (abre) abre();
+    if (controle) Foco(controle);
+}
+
+void AbrirDocumentoVinculado(const TAberturaDocumento& pedido) {
+    // First, so that it does not cover a window that is not waited for.
+    if (pedido.FormChamador) pedido.FormChamador->setWindowState(Qt::WindowMaximized);
+    const qint64 recno = TextoParaInteiro(pedido.Documento);
+    if (pedido.Tipo == "Financeiro") {
+        recno != 0 ? AbreTitulo(recno, pedido.FormChamador) : AbreTitulosDoPerfil(pedido);
+    } else if (pedido.Tipo == "Movimento") {
+        AbreMovimento("venda", pedido);
+    } else if (pedido.Tipo == "Orçamento" || pedido.Tipo == "Ordem de Serviço") {
+        AbreMovimento("os", pedido);
+    } else if (const TEntradaTabela* entrada = CatalogoTabelas().EntradaDoDocumento(pedido.Tipo)) {
+        recno != 0 ? EditarTabela({.Metodo = entrada->Metodo, .Modal = true, .Registro = recno}) : AvisaQueNaoExiste();
+    }
+}
+
+}  // namespace torvic

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <span>
+
+#include "tables/catalogo/entrada.h"
+#include "tables/catalogo/palavras.h"
+
+/// The grammar of the catalogue. Each reader takes one line and the lines indented under it.
+namespace torvic {
+
+using TBlocoFicha = std::span<TPalavras>;
+
+/// Cuts lines into blocks, each a line with those indented under it.
+std::vector<TBlocoFicha> BlocosDaFicha(TBlocoFicha linhas);
+
+TEntradaTabela LeEntrada(TBlocoFicha bloco);
+
+/// Adds one line of a `table` record, with its block, to `ficha`.
+void LeItemDaFicha(TBlocoFicha bloco, TFichaTabela& ficha);
+
+/// An `on` block, after that word.
+void LeRegras(TBlocoFicha bloco, std::vector<TPassoRegra>& passos);
+/// The `if` clauses that end a line.
+TCondicoesRegra LeCondicoes(TPalavras& linha);
+/// "empresa,codigo=codigoproduto": each column of the other table, with the row's when that has another name.
+std::vector<TParColunas> LePares(TPalavras& linha);
+/// A column and, optionally, a caption.
+TPaginaFicha LePagina(TPalavras& linha);
+
+}  // namespace torvic

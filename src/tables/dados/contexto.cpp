@@ -1,0 +1,105 @@
+#include "tables/dados/contexto.h"
+
+#include <QRegularExpression>
+
+#include "common/interruptores.h"
+#include "core/configuracoes.h"
+#include "core/variaveis.h"
+#include "db/comandos.h"
+#include "db/relogio.h"
+#include "db/schema/catalogo.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+QHash<QString, QString> lembrados;
+
+/// This workstation's own card networks, separated by ";".
+QString RedesDeCartao() {
+    const TSql sql{"select redescartoestef from ?", Identificador(Variaveis.NomeConfigGrl())};
+    QString redes = ValorSql(sql, TcDb->Local).Texto().toUpper().trimmed().replace(QRegularExpression(";\\s+"), ";");
+    if (redes.endsWith(';')) redes.chop(1);
+    return redes;
+}
+
+/// The kinds of stock item that a kit may hold, separated by ","; none means all.
+QString TiposDoKit() {
+    QStringList tipos;
+    if (ConfigAtiva("kitexibirservico")) tipos << "Serviço";
+    if (ConfigAtiva("kitexibirproduto")) tipos << "produto";
+    if (ConfigAtiva("kitexibirmatprima")) tipos << "matéria prima";
+    if (ConfigAtiva("kitexibirlocacao")) tipos << "locação";
+    return tipos.join(',');
+}
+
+QString Variavel(const QString& nome) {
+    static const QHash<QString, const QString*> guardadas{{"Usuario", &Variaveis.UsuarioAtivo},
+                                                          {"IdUsuario", &Variaveis.IdUsuario},
+                                                          {"Modulo", &TVariaveis::NomeModulo},
+                                                          {"Moeda", &Variaveis.MoedaSimbolo},
+                                                          {"NomeExtra1", &Configuracoes.NomeExtra1},
+                                                          {"NomeExtra2", &Configuracoes.NomeExtra2},
+                                                          {"NomeExtra3", &Configuracoes.NomeExtra3},
+                                                          {"Preco1", &Configuracoes.NomePrecoVenda},
+                                                          {"Preco2", &Configuracoes.NomePrecoPromocao},
+                                                          {"Preco3", &Configuracoes.NomePrecoRevenda},
+                                                          {"Preco4", &Configuracoes.NomePrecoPromocaoRevenda}};
+    if (const QString* valor = guardadas.value(nome)) return *valor;
+    if (nome == "Hoje") return Texto(DataServidor());
+    if (nome == "Agora") return Texto(DataHoraServidor());
+    if (nome == "Linha") return "\r\n";
+    if (nome == "RedesCartao") return RedesDeCartao();
+    if (nome == "TiposDoKit") return TiposDoKit();
+    if (nome.startsWith("Ultim")) return lembrados.value(nome);
+    throw Erro("O catálogo de tabelas não tem a variável " + nome);
+}
+
+/// `modelo` with what `troca` gives for the name in each pair of braces.
+template <class TTroca>
+QString Substitui(const QString& modelo, TTroca troca) {
+    static const QRegularExpression marcador(R"(\{([\w$.?]+)\})");
+    QString texto;
+    qsizetype fim = 0;
+    for (const QRegularExpressionMatch& achado : marcador.globalMatch(modelo)) {
+        texto += modelo.mid(fim, achado.capturedStart() - fim) + troca(achado.captured(1));
+        fim = achado.capturedEnd();
+    }
+    return texto + modelo.mid(fim);
+}
+
+}  // namespace
+
+TLugarTabela LugarDaTabela(const QString& nome) {
+    const TTabelaCatalogo* tabela = Catalogo().Procura(nome);
+    if (!tabela) return {nome, TcDb->Rede};
+    return {tabela->NomeGravado(), TcDb->Conexao(tabela->Local)};
+}
+
+TValor TContextoTabela::Valor(const QString& nome) const {
+    if (nome == "$Argumento" || nome.startsWith("$Vinculo")) return Argumentos.value(nome.mid(1));
+    if (nome.startsWith('$')) return Variavel(nome.mid(1));
+    const TDataset* dados = nome.startsWith("main.") ? Principal : Linha;
+    if (!dados) throw Erro("Não há registro de onde ler " + nome);
+    const TCampo& campo = dados->Campo(nome.section('.', -1));
+    return campo.Tipo() == TTipoValor::Texto ? TValor(campo.Texto()) : campo.Valor();
+}
+
+QString TContextoTabela::Texto(const QString& modelo, const QString& achado) const {
+    return Substitui(modelo, [&](const QString& nome) { return nome == "?" ? achado : Valor(nome).Texto(); });
+}
+
+TSql TContextoTabela::Sql(const QString& modelo, const QString& achado) const {
+    std::vector<TSql> valores;
+    const QString texto = Substitui(modelo, [&](const QString& nome) {
+        valores.push_back({"?", nome == "?" ? TValor(achado) : Valor(nome)});
+        return QString("?");
+    });
+    return TSql::DeTextoConfiavel(texto, valores);
+}
+
+void LembraValor(const QString& variavel, const QString& valor) {
+    lembrados[variavel] = valor;
+}
+
+}  // namespace torvic

@@ -1,0 +1,76 @@
+#include "tables/dados/regras.h"
+
+#include "core/conversao/numeros.h"
+#include "core/conversao/textos.h"
+#include "core/variaveis.h"
+#include "db/comandos.h"
+#include "db/log.h"
+#include "platform/texto.h"
+#include "tables/dados/rotinas.h"
+
+namespace torvic {
+namespace {
+
+/// The highest code plus one. Some tables keep their codes as text, in which "9" would come after "10".
+qint64 CodigoSeguinte(const TCampo& campo) {
+    const TDataset& dados = campo.Dataset();
+    const TSql sql{"select max(cast(? as signed)) from ?", Identificador(campo.Nome()), Identificador(dados.Tabela())};
+    return dados.Conexao()->Valor(sql).Inteiro() + 1;
+}
+
+/// The code proposed at the insert, unless another workstation took it meanwhile.
+TValor CodigoLivre(const TCampo& campo) {
+    const TDataset& dados = campo.Dataset();
+    const TSql sql{"select 1 from ? where ?=? limit 1", Identificador(dados.Tabela()), Identificador(campo.Nome()),
+                   campo.Valor()};
+    return !campo.Vazio() && dados.Conexao()->Consulta(sql).Vazio() ? campo.Valor() : TValor(CodigoSeguinte(campo));
+}
+
+TValor NovoValor(const TPassoRegra& passo, const TCampo& campo, const TContextoTabela& contexto) {
+    const QString texto = campo.Texto();
+    switch (passo.Acao) {
+        case TAcaoRegra::Consulta: return TentaAbrirArquivo(contexto.Sql(passo.Texto)).Valor();
+        case TAcaoRegra::Proximo: return CodigoSeguinte(campo);
+        case TAcaoRegra::Livre: return CodigoLivre(campo);
+        case TAcaoRegra::Capitaliza: return PrimeiraMaiuscula(texto);
+        case TAcaoRegra::Maiusculas: return MaiusculaSemAspas(texto);
+        case TAcaoRegra::Apara: return Apara(texto);
+        case TAcaoRegra::Inteiro: return TextoParaInteiro(texto);
+        case TAcaoRegra::Digitos: return SoNumeros(texto);
+        case TAcaoRegra::Zeros: return ZerosEsquerda(TextoParaInteiro(texto), passo.Texto.toInt());
+        default: return contexto.Texto(passo.Texto);
+    }
+}
+
+void Preenche(const TPassoRegra& passo, const TContextoTabela& contexto) {
+    TCampo& campo = contexto.Linha->Campo(passo.Coluna);
+    const TValor valor = NovoValor(passo, campo, contexto).Como(campo.Tipo());
+    if (valor.Texto() == campo.Texto()) return;
+    contexto.Linha->Edita();
+    campo = valor;
+}
+
+void Confere(const TPassoRegra& passo, const TContextoTabela& contexto, const TAvisaRecusa& avisa) {
+    const auto achado = TestaRegra(passo.Teste, contexto);
+    if (!achado) return;
+    const QString texto = contexto.Texto(passo.Texto, *achado);
+    if (passo.Limpa) contexto.Linha->Campo(passo.Coluna).Limpa();
+    avisa({passo.Forma.SemUsuario ? texto : Variaveis.UsuarioAtivo + texto, passo.Forma});
+    if (!passo.Forma.SoAviso) Aborta();
+}
+
+}  // namespace
+
+void ExecutaPasso(const TPassoRegra& passo, const TContextoTabela& contexto, const TAvisaRecusa& avisa) {
+    if (!ValemCondicoes(passo.Condicoes, contexto)) return;
+    switch (passo.Acao) {
+        case TAcaoRegra::Recusa: return Confere(passo, contexto, avisa);
+        case TAcaoRegra::Lembra: return LembraValor(passo.Nome, contexto.Valor(passo.Coluna).Texto());
+        case TAcaoRegra::Executa: contexto.Linha->Conexao()->Executa(contexto.Sql(passo.Texto)); return;
+        case TAcaoRegra::Registra: return GravaLog(passo.Nome, contexto.Texto(passo.Texto));
+        case TAcaoRegra::Gancho: return ExecutaGanchoDeTabela(passo.Nome, *contexto.Linha);
+        default: return Preenche(passo, contexto);
+    }
+}
+
+}  // namespace torvic

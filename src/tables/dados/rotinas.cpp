@@ -1,0 +1,85 @@
+#include "tables/dados/rotinas.h"
+
+#include <QRegularExpression>
+#include <QSet>
+
+#include "common/servicos/downloads.h"
+#include "core/mensagem.h"
+#include "core/variaveis.h"
+#include "db/comandos.h"
+#include "db/log.h"
+#include "platform/dataset/dataset.h"
+#include "platform/sql/transacao.h"
+#include "platform/system/pasta.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+void BaixaLink(TDataset& linha) {
+    const QString link = linha["link"].Texto().trimmed();
+    const QString nome = NomeDoDownload(link);
+    if (!BaixaArquivo(link, PreparaCaminho("download/" + nome))) return;
+    Mensagem(
+        {.Texto = ComUsuario(" download do arquivo " + nome + " efetivado na pasta " + CaminhoPrograma("download")),
+         .Titulo = "Informativo",
+         .Cor = Cores::Verde});
+}
+
+/// No pump controller is driven by this edition, so the answer changes nothing.
+void OferecePrecoAoBico(TDataset& linha) {
+    const TSql modelo{"select ConcentradorModelo from ?", Identificador(Variaveis.NomeConfigGrl())};
+    if (ValorSql(modelo, TcDb->Local).Texto().trimmed().isEmpty()) return;
+    Confirma(", enviar o valor R$ " + FormataNumero("#,##0.000", linha["preco"].Moeda()) + " para o bico " +
+             linha["nome"].Texto() + "?");
+}
+
+}  // namespace
+
+void ExecutaGanchoDeTabela(const QString& nome, TDataset& linha) {
+    if (nome == "BaixaLink") return BaixaLink(linha);
+    if (nome == "OferecePrecoAoBico") return OferecePrecoAoBico(linha);
+    throw Erro("O catálogo de tabelas não tem o gancho " + nome);
+}
+
+QString NomeDoDownload(const QString& link) {
+    const QString nome = link.section(QRegularExpression(R"([/\\])"), -1).left(100).trimmed();
+    if (!NomeSimples(nome)) throw Erro("O link [" + link + "] não indica um arquivo.");
+    return nome;
+}
+
+QStringList GeraNumerosDeEnvelope(qint64 inicial, qint64 final) {
+    constexpr std::size_t LinhasPorComando = 1000;
+    TConexao& rede = TcDb->Rede;
+    TTransacao transacao(rede);
+    transacao.TravaAteOFim("envelope");
+    const QStringList numeros = rede.Consulta("select numero from envelope").Textos();
+    const QSet<QString> guardados(numeros.begin(), numeros.end());
+    QStringList existentes;
+    std::vector<TSql> novos;
+    for (qint64 n = inicial; n <= final; ++n) {
+        const QString numero = QString::number(n);
+        if (guardados.contains(numero)) {
+            existentes << numero;
+        } else {
+            novos.push_back({"(?,'N')", numero});
+        }
+        if (novos.size() == LinhasPorComando || (n == final && !novos.empty())) {
+            rede.Executa({"insert into envelope (numero,usado) values ?", std::exchange(novos, {})});
+        }
+    }
+    transacao.Confirma();
+    GravaLog("Númeração de Envelope", QString("Geração de Numeração de %1 até %2").arg(inicial).arg(final));
+    return existentes;
+}
+
+void ImportaEstoqueParaTabelaDePreco(const QString& empresa, qint64 tabelaCodigo) {
+    TcDb->Rede.Executa(
+        {"insert into estoquepreco (empresa,tabelacodigo,codigo,preco,menorpreco) "
+         "select e.empresa,?,e.codigo,e.precovenda,e.precominimo from estoque e where e.empresa=? "
+         "and not exists (select 1 from estoquepreco p "
+         "where p.tabelacodigo=? and p.codigo=e.codigo and p.empresa=e.empresa) group by e.codigo",
+         tabelaCodigo, empresa, tabelaCodigo});
+}
+
+}  // namespace torvic

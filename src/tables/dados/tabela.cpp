@@ -1,0 +1,151 @@
+// The life cycle of a row.
+
+#include "tables/dados/tabela.h"
+
+#include "core/variaveis.h"
+#include "platform/sql/transacao.h"
+#include "platform/texto.h"
+#include "platform/widgets/guarda.h"
+#include "tables/catalogo/catalogo.h"
+#include "tables/dados/gravacao.h"
+
+namespace torvic {
+
+TTabela::TTabela(const TFichaTabela& ficha, QHash<QString, QString> argumentos, TTabela* principal)
+    : Ficha(ficha),
+      principal_(principal),
+      contexto_{&Dados, principal ? &principal->Dados : nullptr, std::move(argumentos)},
+      lugar_(LugarDaTabela(ficha.Tabela)),
+      recorte_{.Ordem = TSql::DeTextoConfiavel(ficha.Ordem)} {
+    ListaColunas();
+    // The layout depends on the kinds of the fields, which only a result tells.
+    Dados.Abre(lugar_.Conexao, TSelecao{.Tabela = lugar_.Nome, .Colunas = colunas_, .Juncao = "t", .Condicao = "0"});
+    MontaTabela();
+    LigaEventos();
+    if (!ficha.Detalhe.isEmpty()) {
+        Detalhe = std::make_unique<TTabela>(CatalogoTabelas().Ficha(ficha.Detalhe), contexto_.Argumentos, this);
+    }
+}
+
+void TTabela::LigaEventos() {
+    Dados.AntesDeIncluir += [this] { AntesIncluir(); };
+    Dados.DepoisDeIncluir += [this] { Inserir(); };
+    Dados.AntesDeEditar += [this] { AntesEditar(); };
+    Dados.DepoisDeEditar += [this] { AoMudarSituacao("Alteração"); };
+    Dados.DepoisDeCancelar += [this] { AoMudarSituacao({}); };
+    Dados.AntesDeGravar += [this] { AntesGravar(); };
+    Dados.DepoisDeGravar += [this] { Gravado(); };
+    Dados.AntesDeExcluir += [this] { AntesExcluir(); };
+    Dados.DepoisDeExcluir += [this] { Recarrega(); };
+    Dados.AntesDeMover += [this] { ConcluiDetalhe(); };
+    Dados.DepoisDeMover += [this] { Scroll(); };
+    Dados.Gravador = [this] {
+        const TCursorEspera espera;
+        TTransacao transacao(lugar_.Conexao);
+        EscreveLinha(Ficha, contexto_);
+        Executa(TMomentoRegra::Escrever);
+        transacao.Confirma();
+    };
+    Dados.Excluidor = [this] {
+        TTransacao transacao(lugar_.Conexao);
+        ApagaLinha(Ficha, Dados);
+        Executa(TMomentoRegra::Excluido);
+        transacao.Confirma();
+    };
+}
+
+void TTabela::Abre(const TRecorteTabela& recorte) {
+    recorte_ = recorte;
+    Dados.Abre(lugar_.Conexao, Selecao());
+}
+
+void TTabela::Reabre(const TRecorteTabela& recorte) {
+    recorte_ = recorte;
+    Dados.Recarrega(Selecao());
+}
+
+void TTabela::Executa(TMomentoRegra momento, const QString& coluna) {
+    for (const TPassoRegra& passo : Ficha.Passos) {
+        const bool daColuna = momento == TMomentoRegra::Clique ? coluna.contains(passo.Gatilho, Qt::CaseInsensitive)
+                                                               : Iguais(coluna, passo.Gatilho);
+        if (passo.Momento != momento || !daColuna) continue;
+        if (passo.Coluna.isEmpty() || Dados.AchaCampo(passo.Coluna)) ExecutaPasso(passo, contexto_, AoRecusar);
+    }
+}
+
+const TBuscaFicha* TTabela::BuscaDe(const QString& coluna) {
+    Executa(TMomentoRegra::Consultar, coluna);
+    for (const TBuscaFicha& busca : Ficha.Buscas) {
+        const bool daColuna = busca.Colunas.contains("*") || busca.Colunas.contains(coluna, Qt::CaseInsensitive);
+        if (daColuna && ValemCondicoes(busca.Condicoes, contexto_)) return &busca;
+    }
+    return nullptr;
+}
+
+void TTabela::AntesIncluir() {
+    if (!PodeIncluir) Aborta();
+    ConcluiDetalhe();
+    // A detail row is never added under a main row that is not stored.
+    if (principal_) principal_->Dados.Grava();
+}
+
+void TTabela::Inserir() {
+    const auto semValidacoes = Dados.SuspendeEventos();
+    Executa(TMomentoRegra::Incluir);
+}
+
+void TTabela::AntesEditar() {
+    if (!PodeAlterar) {
+        AoRecusar({principal_ ? "você não tem direito a alterar essa tabela !!!"
+                              : Variaveis.UsuarioAtivo +
+                                    " você não tem direito a alterar este arquivo, operação abortada !!!"});
+        Aborta();
+    }
+    ConcluiDetalhe();
+    Executa(TMomentoRegra::Editar);
+}
+
+void TTabela::AntesGravar() {
+    if (principal_ && principal_->Dados.Vazio()) {
+        Dados.Cancela();
+        const char* motivo =
+            principal_->Ficha.Fixa ? ", preencha primeiro a tabela principal !!!" : ", tabela principal esta vazia !!!";
+        principal_->AoRecusar({Variaveis.UsuarioAtivo + motivo});
+        Aborta();
+    }
+    Executa(TMomentoRegra::Gravar);
+}
+
+void TTabela::Gravado() {
+    Executa(TMomentoRegra::Gravado);
+    Recarrega();
+    AoMudarSituacao("Gravado");
+}
+
+void TTabela::AntesExcluir() {
+    if (!PodeExcluir) Aborta();
+    // The guards look for the stored name, not for one that is being typed.
+    Dados.Cancela();
+    const TCursorEspera espera;
+    Executa(TMomentoRegra::Excluir);
+}
+
+void TTabela::Scroll() {
+    if (Detalhe) {
+        const bool mesmaLinha = Detalhe->Selecao().Condicao == Detalhe->Dados.Selecao().Condicao;
+        mesmaLinha ? Detalhe->Reabre(Detalhe->recorte_) : Detalhe->Abre(Detalhe->recorte_);
+    }
+    AoMudarSituacao(Dados.Incluindo() ? "Inclusão" : "");
+}
+
+void TTabela::Recarrega() {
+    Dados.Recarrega();
+    // A row that stands for a group sums up its detail.
+    if (principal_ && !principal_->Ficha.Grupo.isEmpty()) principal_->Dados.Recarrega();
+}
+
+void TTabela::ConcluiDetalhe() {
+    if (Detalhe) Detalhe->Dados.ConcluiEdicao();
+}
+
+}  // namespace torvic

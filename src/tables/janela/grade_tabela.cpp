@@ -1,0 +1,99 @@
+#include "tables/janela/grade_tabela.h"
+
+#include <ranges>
+
+#include "common/dialogs/f3.h"
+#include "core/mensagem.h"
+#include "platform/widgets/controles/vinculo.h"
+
+namespace torvic {
+
+TGradeTabela::TGradeTabela(TTabela& tabela) : TGrade(tabela.Dados), tabela_(tabela) {
+    for (const TListaFicha& lista : tabela.Ficha.Opcoes) {
+        if (Lista(lista.Coluna).isEmpty()) DefineLista(lista.Coluna, tabela.Opcoes(lista.Coluna));
+    }
+    AoPintar = [&ficha = tabela.Ficha](const TRegistro& linha, const TCampo& campo, TCelula& celula) {
+        if (const TColunaFicha* coluna = ficha.Coluna(campo.Nome())) celula.Alinhamento = coluna->Alinhamento;
+        PintaCelula(ficha.Pintor, linha, campo, celula);
+    };
+    AoTeclar(this, [this](const TTecla& tecla) { return Teclou(tecla); });
+    tabela.AoRecusar = [this](const TRecusaRegra& recusa) { MostraRecusa(recusa); };
+}
+
+void TGradeTabela::Incluir() {
+    tabela_.Dados.Inclui();
+    SelecionaColuna(0);
+    Foco(this);
+}
+
+void TGradeTabela::Alterar() {
+    tabela_.Dados.Edita();
+    Foco(this);
+}
+
+void TGradeTabela::Consultar() {
+    if (!CampoAtual() || SomenteLeitura) return;
+    const QString coluna = CampoAtual()->Nome();
+    const TBuscaFicha* busca = tabela_.BuscaDe(coluna);
+    if (!busca) return;
+    TDataset& dados = tabela_.Dados;
+    // A missing right is told before the user has looked for a value, not after.
+    if (dados.Vazio()) {
+        Exige(tabela_.PodeIncluir, "você não tem direito a incluir nessa tabela !!!", this);
+    } else if (!tabela_.PodeAlterar) {
+        dados.Edita();
+    }
+    const QString escolha = AbreBusca(*busca, tabela_.Contexto());
+    if (escolha.isEmpty()) return;
+    dados.Edita();
+    dados[busca->Destino.isEmpty() ? coluna : busca->Destino] = escolha;
+    if (busca->Avanca) SelecionaColuna(ColunaAtual() + 1);
+}
+
+void TGradeTabela::DestacaCampo(int indice) {
+    for (const TCampo* campo : tabela_.Dados.Campos() | std::views::drop(indice)) {
+        if (campo->Visivel) return DestacaColuna(campo->Nome());
+    }
+}
+
+bool TGradeTabela::Teclou(const TTecla& tecla) {
+    if (tecla == Qt::Key_F3) {
+        Consultar();
+    } else if (tecla == Qt::Key_Insert) {
+        Incluir();
+    } else if (tecla == Qt::Key_Up && tabela_.Dados.Incluindo()) {
+        tabela_.Dados.Cancela();
+    } else {
+        return tecla == (Qt::CTRL | Qt::Key_Delete);
+    }
+    return true;
+}
+
+void TGradeTabela::MostraRecusa(const TRecusaRegra& recusa) {
+    const TFormaRecusa& forma = recusa.Forma;
+    QWidget* digitando = window()->focusWidget();
+    SelecionaColuna(forma.Coluna);
+    Mensagem({.Texto = recusa.Texto, .Titulo = forma.Titulo, .Cor = forma.Amarelo ? Cores::Amarelo : Cores::Vermelho});
+    if (forma.SoAviso) return;
+    // A refused text is dropped, once the control is through with handing it over.
+    if (auto* controle = dynamic_cast<TControleDeDados*>(digitando)) {
+        Depois(digitando, [controle] { controle->Descarta(); });
+    }
+    Foco(forma.NoDetalhe ? GradeDoDetalhe : ControlesDasPaginas.value(forma.Coluna.toLower(), this));
+}
+
+QString AbreBusca(const TBuscaFicha& busca, const TContextoTabela& contexto) {
+    const TLugarTabela lugar = LugarDaTabela(busca.Tabela);
+    TAjudaF3 pedido{.Titulo = busca.Titulo,
+                    .Tabela = lugar.Nome,
+                    .Largura = busca.Largura,
+                    .Retorno = busca.Retorno,
+                    .Condicao = contexto.Sql(busca.Condicao),
+                    .TabelaEditor = busca.Editor,
+                    .DireitoEditor = busca.DireitoEditor,
+                    .Conexao = &lugar.Conexao};
+    for (const auto& [nome, largura] : busca.Exibidas) pedido.Colunas.push_back({nome, largura});
+    return AjudaF3(pedido);
+}
+
+}  // namespace torvic

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "platform/widgets/eventos.h"
+#include "platform/widgets/grade.h"
+#include "tables/dados/tabela.h"
+
+namespace torvic {
+
+/// The main or the detail grid of the editor: pick lists, colours, F3, and the showing of the table's refusals.
+class TGradeTabela : public TGrade {
+public:
+    explicit TGradeTabela(TTabela& tabela);
+
+    void Incluir();
+    void Alterar();
+    /// F3 on the selected column.
+    void Consultar();
+    /// Highlights the title of the field at that place, or of the first one shown after it.
+    void DestacaCampo(int indice);
+
+    /// The controls of the side pages, by column in lower case. A refusal that names one takes the focus there.
+    QHash<QString, QWidget*> ControlesDasPaginas;
+    QWidget* GradeDoDetalhe = nullptr;
+
+private:
+    bool Teclou(const TTecla& tecla);
+    void MostraRecusa(const TRecusaRegra& recusa);
+
+    TTabela& tabela_;
+};
+
+/// Opens the lookup window and returns the choice; empty when there was none.
+QString AbreBusca(const TBuscaFicha& busca, const TContextoTabela& contexto);
+
+/// The colours by which a table shows the state of a row.
+void PintaCelula(TPintorTabela pintor, const TRegistro& linha, const TCampo& campo, TCelula& celula);
+
+}  // namespace torvic

@@ -1,0 +1,183 @@
+#include "tables/janela/tabelas_admin.h"
+
+#include <QLineEdit>
+
+#include "common/interruptores.h"
+#include "core/conversao/textos.h"
+#include "core/mensagem.h"
+#include "core/telas.h"
+#include "tables/catalogo/catalogo.h"
+#include "tables/dados/rotinas.h"
+
+namespace torvic {
+namespace {
+
+bool PerguntaSeExclui() {
+    return Confirma(", deseja excluir este registro ?");
+}
+
+}  // namespace
+
+TTabelasAdmin::TTabelasAdmin(const TEntradaTabela& entrada, const TAberturaEntrada& pedido)
+    : TForm("Acesso a tabelas", "TabelasAdmin"),
+      Entrada(entrada),
+      Tabela(CatalogoTabelas().Ficha(entrada.Ficha), {{"Argumento", pedido.Argumento}}),
+      Grid1(new TGradeTabela(Tabela)),
+      registro_(pedido.Registro),
+      colunaOrdem_(entrada.Reordem.isEmpty() ? Identificador(Tabela.Dados.Campos().front()->Nome())
+                                             : TSql::DeTextoConfiavel(entrada.Reordem)) {
+    AtivaFormPorNome("RumbellUsuario", Qt::WindowMinimized);
+    Tabela.PodeIncluir = entrada.Permite(TComandoTabela::Incluir);
+    Tabela.PodeAlterar = entrada.Permite(TComandoTabela::Alterar);
+    Tabela.PodeExcluir = entrada.Permite(TComandoTabela::Excluir);
+    Tabela.AoMudarSituacao += [status = Status()](const QString& situacao) { status->DefineEstado(situacao); };
+    Tabela.Dados.DepoisDeMover += [this] { AtualizaTitulo(); };
+    AbreEntrada(TSql::DeTextoConfiavel(entrada.Ordem));
+
+    MontaBarra();
+    MontaGrade();
+    QTabWidget* paginas = MontaPaginas();
+    QSplitter* divisao =
+        paginas ? Divisao(entrada.PaginasADireita ? Qt::Horizontal : Qt::Vertical, {Grid1, paginas}) : nullptr;
+    Monta({{divisao ? static_cast<QWidget*>(divisao) : Grid1, 1}});
+    if (Tabela.Ficha.Filtro) {
+        pnFiltrar_ = new TPainelFiltro(
+            this, Tabela, [this] { SigaFiltrarClick(); }, [this] { FtCancelarClick(); });
+    }
+    Dimensiona(divisao);
+    using TMaximizada = TEntradaTabela::TMaximizada;
+    if (entrada.Maximizada == TMaximizada::Sempre || (entrada.Maximizada == TMaximizada::SeNaoModal && !pedido.Modal)) {
+        setWindowState(Qt::WindowMaximized);
+    }
+    if (!entrada.PerguntaDoArgumento.isEmpty() && !pedido.Argumento.isEmpty()) {
+        pnFiltrar_->Preenche(entrada.PerguntaDoArgumento, pedido.Argumento);
+        SigaFiltrarClick();
+    }
+    Grid1->setFocus();
+}
+
+void TTabelasAdmin::AbreEntrada(const TSql& ordem) {
+    titulo_ = " " + Tabela.Contexto().Texto(Entrada.Titulo) + " - ";
+    const TSql condicao = registro_ ? TSql{"recno=?", registro_} : TSql::DeTextoConfiavel(Entrada.Condicao);
+    Tabela.Abre({condicao, ordem, Entrada.Limite});
+}
+
+void TTabelasAdmin::AtualizaTitulo() {
+    const int gravados = Tabela.Dados.Total() - Tabela.Dados.Incluindo();
+    setWindowTitle(titulo_ + QString::number(gravados) + " Registro(s)");
+}
+
+bool TTabelasAdmin::Teclou(const TTecla& tecla) {
+    // The edits of the side pages borrow the lookup of the grid's column.
+    if (tecla != Qt::Key_F3 || PainelAberto() || !qobject_cast<QLineEdit*>(tecla.Controle)) return false;
+    Grid1->Consultar();
+    return true;
+}
+
+void TTabelasAdmin::TeclouEsc() {
+    const bool emEdicao = Tabela.Dados.EmEdicao() || (Tabela.Detalhe && Tabela.Detalhe->Dados.EmEdicao());
+    if (!emEdicao || PainelAberto()) TForm::TeclouEsc();
+}
+
+void TTabelasAdmin::Fechando() {
+    if (Tabela.Detalhe) Tabela.Detalhe->Dados.Cancela();
+    Tabela.Dados.Cancela();
+}
+
+void TTabelasAdmin::GravarClick() {
+    Tabela.Dados.Grava();
+    if (Tabela.Detalhe) Tabela.Detalhe->Dados.Grava();
+}
+
+void TTabelasAdmin::ExcluirClick() {
+    if (Tabela.Dados.Vazio()) return;
+    if (ConfigAtiva("confirmaexclusao")) {
+        Tabela.Executa(TMomentoRegra::Confirmar);
+        if (!PerguntaSeExclui()) return;
+    }
+    Tabela.Dados.Exclui();
+}
+
+void TTabelasAdmin::LimparClick() {
+    if (Tabela.Dados.Vazio()) return;
+    Tabela.Dados.Edita();
+    Tabela.Dados[Tabela.Ficha.Imagem->Coluna].Limpa();
+    Tabela.Dados.Grava();
+}
+
+void TTabelasAdmin::BtExcluirAuxClick() {
+    TDataset& detalhe = Tabela.Detalhe->Dados;
+    Exige(!detalhe.Vazio(), ", arquivo vazio !!!", DbgQuery);
+    if (!ConfigAtiva("confirmaexclusao") || PerguntaSeExclui()) detalhe.Exclui();
+    Foco(DbgQuery);
+}
+
+void TTabelasAdmin::BtImportarAuxClick() {
+    Tabela.Dados.Grava();
+    Tabela.Executa(TMomentoRegra::Importar);
+    if (Confirma(", deseja importar o cadastro de estoque para essa tabela ?")) {
+        const TCursorEspera espera;
+        ImportaEstoqueParaTabelaDePreco(Tabela.Dados["empresa"].Texto(), Tabela.Dados["tabelacodigo"].Inteiro());
+        Tabela.Detalhe->Dados.Recarrega();
+    }
+    Foco(DbgQuery);
+}
+
+void TTabelasAdmin::Grid1TitleClick(TCampo& campo) {
+    if (Tabela.Dados.EmEdicao() &&
+        !Confirma(", Atenção. você clicou no barra de títulos [" + campo.Nome() +
+                  "] para ordenar por este campo porém  você está no modo de [" + Status()->Estado() +
+                  "] de itens, se o sistema ordenar pelo título que clicou os dados alterados serão perdidos, confirma "
+                  "operação ?")) {
+        FocoEAborta(Grid1);
+    }
+    const TSql ordem = Tabela.OrdemPor(campo);
+    if (ordem.Vazio()) {
+        Mensagem({.Texto = ComUsuario(", esta celula não permite ordenação !!!"), .Cor = Cores::Amarelo});
+        FocoEAborta(Grid1);
+    }
+    const TCursorEspera espera;
+    Tabela.Dados.Cancela();
+    // Without the entry's limit: this is how the older rows of a long table are reached.
+    Tabela.Reabre({Tabela.Recorte().Condicao, ordem});
+    colunaOrdem_ = ordem;
+    Grid1->DestacaColuna(campo.Nome());
+    Foco(Grid1);
+}
+
+void TTabelasAdmin::DbgQueryTitleClick(TCampo& campo) {
+    Tabela.Detalhe->Reabre({.Ordem = Tabela.Detalhe->OrdemPor(campo)});
+    DbgQuery->DestacaColuna(campo.Nome());
+}
+
+void TTabelasAdmin::SigaFiltrarClick() {
+    const TFiltroMontado filtro = pnFiltrar_->Filtro();
+    if (!filtro.Condicao.Vazio() || !Tabela.Ficha.Filtro->Obrigatorio) {
+        Tabela.Dados.ConcluiEdicao();
+        const TCursorEspera espera;
+        titulo_ = Tabela.Contexto().Texto(Tabela.Ficha.Filtro->Titulo);
+        Tabela.Abre({filtro.Condicao, filtro.Ordem.isEmpty() ? colunaOrdem_ : TSql::DeTextoConfiavel(filtro.Ordem)});
+        Grid1->DestacaCampo(0);
+    }
+    MostraFiltroAtivo(!filtro.Condicao.Vazio());
+}
+
+void TTabelasAdmin::FtCancelarClick() {
+    Tabela.Dados.ConcluiEdicao();
+    if (Tabela.Ficha.Filtro->Obrigatorio) pnFiltrar_->Limpa();
+    AbreEntrada(Tabela.Ficha.Fixa ? colunaOrdem_ : TSql::DeTextoConfiavel(Entrada.Ordem));
+    if (Tabela.Ficha.Fixa) {
+        titulo_ = "Tabela de " + PrimeiraMaiuscula(Tabela.Ficha.Nome) + " - ";
+        AtualizaTitulo();
+    }
+    MostraFiltroAtivo(false);
+}
+
+void TTabelasAdmin::MostraFiltroAtivo(bool ativo) {
+    btFiltro_->setToolTip(ativo ? "Filtro ativo" : "Filtrar");
+    btFiltro_->setIcon(Icone(ativo ? "filtroativo" : "filtro"));
+    pnFiltrar_->Esconde();
+    Foco(Grid1);
+}
+
+}  // namespace torvic

@@ -1,0 +1,73 @@
+#pragma once
+
+#include <map>
+
+#include "core/navegacao.h"
+#include "platform/widgets/form.h"
+#include "tables/catalogo/entrada.h"
+#include "tables/janela/grade_tabela.h"
+#include "tables/janela/painel_filtro.h"
+
+namespace torvic {
+
+/// The editor of every reference table, set up by an entry of the catalogue. Each window owns its rows, so any number
+/// may be open at once.
+class TTabelasAdmin : public TForm {
+public:
+    /// Ready to be shown, with its rows read. `pedido.Modal` must say how it will be.
+    explicit TTabelasAdmin(const TEntradaTabela& entrada, const TAberturaEntrada& pedido = {});
+
+    const TEntradaTabela& Entrada;
+    TTabela Tabela;
+    TGradeTabela* const Grid1;
+    /// Null when the table has no detail.
+    TGradeTabela* DbgQuery = nullptr;
+
+    /// What Preview, Clonar, the organizer link, Validar and the user blocking do. A button whose command is not here
+    /// is grey.
+    static inline std::map<TComandoTabela, std::function<void(TTabelasAdmin&)>> Ferramentas;
+
+protected:
+    bool Teclou(const TTecla& tecla) override;
+    void TeclouEsc() override;
+    void Fechando() override;
+
+private:
+    // Building: tabelas_admin_montagem.cpp
+    void MontaBarra();
+    QToolButton* Comando(TComandoTabela comando, const QString& nome, const QString& rotulo, const QString& icone,
+                         const QString& dica, TAcao acao = {});
+    void MontaGrade();
+    QTabWidget* MontaPaginas();
+    QWidget* MontaPaginaComplementar();
+    QWidget* MontaPaginaDetalhe();
+    QWidget* MontaPaginaImagem(const QString& coluna);
+    TAba PaginaDeMemo(const TPaginaFicha& pagina, TGradeTabela& grade);
+    void Dimensiona(QSplitter* divisao);
+
+    // Commands.
+    void GravarClick();
+    void ExcluirClick();
+    void LimparClick();
+    void BtExcluirAuxClick();
+    void BtImportarAuxClick();
+    void Grid1TitleClick(TCampo& campo);
+    void DbgQueryTitleClick(TCampo& campo);
+    void SigaFiltrarClick();
+    void FtCancelarClick();
+
+    /// The entry's own rows and caption.
+    void AbreEntrada(const TSql& ordem);
+    void MostraFiltroAtivo(bool ativo);
+    void AtualizaTitulo();
+
+    const qint64 registro_;
+    /// What precedes the row count in the caption.
+    QString titulo_;
+    /// The order of filtered rows: the last title clicked.
+    TSql colunaOrdem_;
+    QToolButton* btFiltro_ = nullptr;
+    TPainelFiltro* pnFiltrar_ = nullptr;
+};
+
+}  // namespace torvic

@@ -1,0 +1,208 @@
+// How the editor is put together from its entry: button bar, grid, side pages and size.
+
+#include <QScreen>
+
+#include "core/telas.h"
+#include "platform/widgets/controles.h"
+#include "tables/janela/paineis.h"
+#include "tables/janela/tabelas_admin.h"
+
+namespace torvic {
+namespace {
+
+/// The share of its row that an edit of the complementary page takes, in pixels of a row about 900 wide.
+int LarguraNaPagina(const TCampo& campo) {
+    const int pelaColuna = campo.Tipo() == TTipoValor::Texto ? std::min<int>(campo.Tamanho() * 6, 260) : 0;
+    return std::max(campo.Largura >= 60 ? campo.Largura : pelaColuna, 80);
+}
+
+}  // namespace
+
+QToolButton* TTabelasAdmin::Comando(TComandoTabela comando, const QString& nome, const QString& rotulo,
+                                    const QString& icone, const QString& dica, TAcao acao) {
+    if (const auto ferramenta = Ferramentas.find(comando); ferramenta != Ferramentas.end()) {
+        acao = [this, executa = ferramenta->second] { executa(*this); };
+    }
+    QToolButton* botao = Barra()->Adiciona(rotulo, icone, acao, dica);
+    botao->setObjectName(nome);
+    botao->setEnabled(acao && Entrada.Permite(comando));
+    SocorroTorvic(botao);
+    return botao;
+}
+
+void TTabelasAdmin::MontaBarra() {
+    using enum TComandoTabela;
+    Comando(Incluir, "BtIncluir", "Incluir", "incluir", "Incluir ítem ( insert )", [this] { Grid1->Incluir(); });
+    Comando(Alterar, "BtEditar", "Alterar", "alterar", "Editar ou alterar dados", [this] { Grid1->Alterar(); });
+    Comando(Salvar, "BtGravar", "&Salvar", "gravar", "Salvar Registro ( Alt + S )", [this] { GravarClick(); });
+    Comando(Cancelar, "BtCancelar", "Cance&La", "cancelar", "Cancelar última alteração ( Alt + L )",
+            [this] { Tabela.Dados.Cancela(); });
+    Comando(Excluir, "BtExcluir", "&Excluir", "excluir", "Excluir dados ( Alt + E )", [this] { ExcluirClick(); });
+    Barra()->Separa();
+    btFiltro_ = Comando(Filtrar, "BtFiltro", "&Filtro", "filtro", "Filtrar", [this] {
+        if (pnFiltrar_ && !pnFiltrar_->Aberto()) pnFiltrar_->Mostra();
+    });
+    Barra()->Adiciona("&Refresh", "refresh", [this] { Tabela.Dados.Recarrega(); });
+    Comando(Imprimir, "BtImprimir", "&Preview", "preview", "Preview de Impressão ( Alt + P )");
+    Comando(Clonar, "BtClonar", "Clonar", "clonar", "Clonar registro");
+
+    const auto seOferecido = [this](TComandoTabela comando, const QString& nome, const QString& rotulo,
+                                    const QString& icone, const QString& dica, const TAcao& acao = {}) {
+        if (Entrada.Oferece(comando)) Comando(comando, nome, rotulo, icone, dica, acao);
+    };
+    seOferecido(LimparImagem, "BtLimpar", "Limpar", "limpar", "Limpar conteúdo de imagem", [this] { LimparClick(); });
+    seOferecido(Organizador, "BtOstrelaOrganizer", "&ostrela", "ostrela", "Acesso a Ocorrências do Ostrela");
+    seOferecido(Desbloquear, "BtDesbloqueio", "Desbloqueio", "desbloqueio", {});
+    seOferecido(Bloquear, "BtBloqueio", "Bloqueio", "bloqueio", "Bloquear acesso de usuários");
+    seOferecido(Validar, "BtValidar", "Validar", "ok", "Validar erros detectados pelo sistema");
+    if (Entrada.Oferece(ImportarKit)) {
+        Comando(ImportarKit, "BtImportar", "Importar", "importar", "Importar CSV para Kit de produtos",
+                [painel = PainelImportarCsv(this)] { painel->Mostra(); });
+    }
+    if (Entrada.Oferece(GerarNumeros)) {
+        Comando(GerarNumeros, "BtGeraNumero", "Gerar Números", "lista", "Cria Númeração em função da Faixa Informada",
+                [painel = PainelGerarNumeros(this, Tabela.Dados)] { painel->Mostra(); });
+    }
+    Barra()->ADireita();
+    Barra()->Adiciona(
+        "Saída", "saida", [this] { close(); }, "Saída ( esc )");
+}
+
+void TTabelasAdmin::MontaGrade() {
+    Grid1->setObjectName("Grid1");
+    Grid1->SomenteLeitura = !Entrada.Permite(TComandoTabela::DigitarNaGrade);
+    Grid1->DestacaCampo(Entrada.ColunaDestaque);
+    Grid1->AoClicarTitulo = [this](TCampo& campo) { Grid1TitleClick(campo); };
+    Grid1->AoClicarCelula = [this](TCampo& campo) { Tabela.Executa(TMomentoRegra::Clique, campo.Nome()); };
+    const auto doDuploClique = [](const TPassoRegra& passo) { return passo.Momento == TMomentoRegra::DuploClique; };
+    if (Tabela.Ficha.Fixa) {
+        AoDuploClique(Grid1, [this] { Grid1->Consultar(); });
+    } else if (std::ranges::any_of(Tabela.Ficha.Passos, doDuploClique)) {
+        AoDuploClique(Grid1, [this] {
+            if (!Tabela.Dados.Vazio()) Tabela.Executa(TMomentoRegra::DuploClique, Grid1->CampoAtual()->Nome());
+        });
+    }
+}
+
+QTabWidget* TTabelasAdmin::MontaPaginas() {
+    const TFichaTabela& ficha = Tabela.Ficha;
+    std::vector<TAba> paginas;
+    if (!ficha.Complemento.empty()) paginas.push_back({"Dados Complementares", MontaPaginaComplementar()});
+    if (Tabela.Detalhe) paginas.push_back({ficha.TituloDetalhe, MontaPaginaDetalhe()});
+    for (const TPaginaFicha& memo : Entrada.Memos) {
+        if (Tabela.Dados.AchaCampo(memo.Coluna)) paginas.push_back(PaginaDeMemo(memo, *Grid1));
+    }
+    if (ficha.Imagem) paginas.push_back({ficha.Imagem->Titulo, MontaPaginaImagem(ficha.Imagem->Coluna)});
+    return paginas.empty() ? nullptr : Abas(paginas);
+}
+
+QWidget* TTabelasAdmin::MontaPaginaComplementar() {
+    constexpr int LarguraDaLinha = 900;
+    TItens linhas;
+    for (const QStringList& colunas : Tabela.Ficha.Complemento) {
+        TItens edits;
+        int ocupada = 0;
+        for (const QString& coluna : colunas) {
+            const TCampo* campo = Tabela.Dados.AchaCampo(coluna);
+            if (!campo) continue;
+            auto* edit = new TEdit(Tabela.Dados, coluna);
+            Grid1->ControlesDasPaginas[coluna.toLower()] = edit;
+            edits.emplace_back(campo->Titulo(), edit, LarguraNaPagina(*campo));
+            ocupada += edits.back().Peso;
+        }
+        if (ocupada < LarguraDaLinha) edits.push_back(Mola(LarguraDaLinha - ocupada));
+        linhas.push_back(Linha(edits));
+    }
+    return Coluna(linhas);
+}
+
+TAba TTabelasAdmin::PaginaDeMemo(const TPaginaFicha& pagina, TGradeTabela& grade) {
+    TDataset& dados = *grade.Dataset();
+    auto* memo = new TMemo(dados, pagina.Coluna);
+    memo->setObjectName(pagina.Coluna);
+    grade.ControlesDasPaginas[pagina.Coluna.toLower()] = memo;
+    return {pagina.Titulo.isEmpty() ? dados[pagina.Coluna].Titulo() : pagina.Titulo, memo};
+}
+
+QWidget* TTabelasAdmin::MontaPaginaDetalhe() {
+    using enum TComandoTabela;
+    TTabela& detalhe = *Tabela.Detalhe;
+    detalhe.PodeIncluir = Entrada.Permite(IncluirDetalhe);
+    detalhe.PodeAlterar = Entrada.Permite(AlterarDetalhe);
+    detalhe.PodeExcluir = Entrada.Permite(ExcluirDetalhe);
+    detalhe.AoMudarSituacao += [this](const QString& situacao) {
+        if (!Tabela.Dados.EmEdicao()) Status()->DefineEstado(situacao);
+    };
+
+    DbgQuery = new TGradeTabela(detalhe);
+    DbgQuery->setObjectName("DbgQuery");
+    DbgQuery->DestacaCampo(0);
+    if (detalhe.Ficha.Ordenavel) DbgQuery->AoClicarTitulo = [this](TCampo& campo) { DbgQueryTitleClick(campo); };
+    DbgQuery->AoConcluirLinha = [this] {
+        Tabela.Detalhe->Dados.Grava();
+        DbgQuery->Incluir();
+    };
+    Grid1->GradeDoDetalhe = DbgQuery;
+    AoEntrar(DbgQuery, [this] { Tabela.Dados.Grava(); });
+    AoDuploClique(DbgQuery, [this] { DbgQuery->Consultar(); });
+
+    TItens partes{DbgQuery};
+    for (const TPaginaFicha& pagina : detalhe.Ficha.Memos) {
+        const TAba memo = PaginaDeMemo(pagina, *DbgQuery);
+        partes.emplace_back(memo.Titulo, memo.Conteudo, 1);
+        detalhe.Dados.DepoisDeIncluir +=
+            [controle = memo.Conteudo] { Depois(controle, [controle] { Foco(controle); }); };
+    }
+
+    TItens botoes;
+    const auto botao = [&](const QString& nome, const QString& rotulo, const QString& icone, const QString& dica,
+                           bool permitido, TAcao acao) {
+        QToolButton* novo = BotaoDeBarra(rotulo, icone, std::move(acao), dica);
+        novo->setObjectName(nome);
+        novo->setEnabled(permitido);
+        botoes.push_back(novo);
+    };
+    botao("BtIncluirAux", "Incluir", "incluir", "Incluir Item", detalhe.PodeIncluir, [this] { DbgQuery->Incluir(); });
+    botao("BtAlterarAux", "Alterar", "alterar", {}, detalhe.PodeAlterar, [this] { DbgQuery->Alterar(); });
+    botao("BtSalvarAux", "Salvar", "gravar", "Salvar Registro", detalhe.PodeIncluir || detalhe.PodeAlterar,
+          [&detalhe] { detalhe.Dados.Grava(); });
+    botao("BtCancelarAux", "Cancelar", "cancelar", {}, true, [&detalhe] { detalhe.Dados.Cancela(); });
+    botao("BtExcluirAux", "Excluir", "excluir", "Excluir Item", detalhe.PodeExcluir, [this] { BtExcluirAuxClick(); });
+    if (Entrada.Oferece(ImportarDetalhe)) {
+        botao("BtImportarAux", "Importar", "importar", "Importar cadastro de estoque", Entrada.Permite(ImportarDetalhe),
+              [this] { BtImportarAuxClick(); });
+    }
+    partes.push_back(Linha(botoes));
+    return Coluna(partes);
+}
+
+QWidget* TTabelasAdmin::MontaPaginaImagem(const QString& coluna) {
+    auto* imagem = new TImagem(Tabela.Dados, coluna);
+    imagem->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
+    const auto adiciona = [this, imagem] {
+        if (imagem->EscolheArquivo()) Tabela.Dados.Grava();
+    };
+    return Linha({Coluna({Botao("Adicionar imagem", "foto", adiciona),
+                          Botao("Apagar Foto", "excluir", [this] { LimparClick(); })}),
+                  {imagem, 5}});
+}
+
+void TTabelasAdmin::Dimensiona(QSplitter* divisao) {
+    const QSize tela = screen()->availableSize();
+    const int parte = Entrada.TamanhoPaginas > 0 ? Entrada.TamanhoPaginas : 30;
+    int largura = Grid1->LarguraNatural() + 2 * Margem;
+    if (divisao && Entrada.PaginasADireita) largura = largura * 100 / (100 - parte);
+    DefineTamanho(std::min(largura, tela.width() - 30), tela.height() * (divisao ? 75 : 60) / 100);
+    if (!divisao) return;
+    if (Entrada.TamanhoPaginas == 0 && Entrada.Memos.empty() && !Tabela.Ficha.Complemento.empty()) {
+        // The complementary page keeps the height of its rows, and the grid takes the rest.
+        divisao->setStretchFactor(0, 1);
+        divisao->setStretchFactor(1, 0);
+        divisao->setSizes({1, 1});
+    } else {
+        // Sizes beyond the window's are read as proportions.
+        divisao->setSizes({(100 - parte) * 100, parte * 100});
+    }
+}
+
+}  // namespace torvic

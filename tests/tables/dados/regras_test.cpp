@@ -1,0 +1,260 @@
+#include <gmock/gmock.h>
+
+#include "db/comandos.h"
+#include "db/schema/declaracao.h"
+#include "support/usuario.h"
+#include "tables/catalogo/catalogo.h"
+#include "tables/dados/filtro.h"
+#include "tables/dados/rotinas.h"
+#include "tables/dados/tabela.h"
+
+namespace torvic {
+namespace {
+
+using testing::HasSubstr;
+using testing::ThrowsMessage;
+using TValores = std::vector<std::pair<QString, QString>>;
+
+class TableRules : public TTesteComUsuario {
+protected:
+    /// Opens the table on the first row that meets the condition.
+    TDataset& Abre(const QString& ficha, const TSql& condicao = {}) {
+        tabela = std::make_unique<TTabela>(CatalogoTabelas().Ficha(ficha));
+        tabela->AoRecusar = [this](const TRecusaRegra& recusa) { recusas << recusa.Texto; };
+        tabela->AoMudarSituacao += [this](const QString& nova) { situacao = nova; };
+        if (tabela->Detalhe) tabela->Detalhe->AoRecusar = tabela->AoRecusar;
+        tabela->Abre({condicao});
+        return tabela->Dados;
+    }
+
+    /// What the user is told.
+    QString Recusas(const std::function<void()>& acao) {
+        recusas.clear();
+        try {
+            acao();
+        } catch (const TAborto&) {
+        }
+        return recusas.join('|');
+    }
+
+    QString Grava(TDataset& dados, const TValores& valores) {
+        return Recusas([&] {
+            dados.Edita();
+            for (const auto& [coluna, valor] : valores) dados[coluna] = valor;
+            dados.Grava();
+        });
+    }
+
+    QString Inclui(TDataset& dados, const TValores& valores) {
+        dados.Cancela();
+        dados.Inclui();
+        return Grava(dados, valores);
+    }
+
+    static void Sql(const TSql& sql) { TcDb->Rede.Executa(sql); }
+    static QString Lista(const TSql& sql) { return TcDb->Rede.Consulta(sql).Textos().join(','); }
+
+    std::unique_ptr<TTabela> tabela;
+    QStringList recusas;
+    QString situacao;
+};
+
+TEST_F(TableRules, TypedTextIsTreatedByItsColumn) {
+    const struct {
+        const char *Ficha, *Coluna, *Digitado, *Guardado, *Recusa;
+    } casos[] = {{"conta", "layoutboleto", "LPADRAO", "lPadrao", ""},
+                 {"conta", "layoutboleto", "Padrao", "", "ANA [Padrao] está incorreto"},
+                 {"conta", "layoutcnab", "lCarne", "", "ANA [lCarne] está incorreto"},
+                 {"conta", "nomebanco", "Itau", "", "só pode ser alterado por F3"},
+                 {"conta", "tipo", " ", "C", "Tipo (C/I) não pode ficar em branco"},
+                 {"conta", "ativa", "'", "", "Apóstrofo"},
+                 {"banco", "descricao", "BANCO DO NORTE ", "Banco do Norte", ""},
+                 {"dolar", "data", "31/02/2024", "", "ANA, data invalida"},
+                 {"dolar", "data", "  /  /    ", "", ""},
+                 {"bomba", "nome", "7", "07", ""},
+                 {"bomba", "nome", "x", "", "só é permitido utilização de números"},
+                 {"intervencao", "triba1", "1.234,5", "1.234,50", ""},
+                 {"bordero", "dataemissao", "01/01/2024", "", "campos em cinza"},
+                 {"bordero", "documento", "12345678901234567890", "12345678901234567890", ""},
+                 {"convenio", "indicerelacionado", "xis", "", "Índice [ XIS ] não existe"}};
+    for (const auto& caso : casos) {
+        SCOPED_TRACE(std::string(caso.Coluna) + " " + caso.Digitado);
+        TDataset& dados = Abre(caso.Ficha);
+        dados.Inclui();
+        const QString recusa = Recusas([&] { dados[caso.Coluna].Digita(caso.Digitado); });
+        EXPECT_TRUE(*caso.Recusa ? recusa.contains(caso.Recusa) : recusa.isEmpty()) << recusa.toStdString();
+        EXPECT_EQ(dados[caso.Coluna].Texto(), caso.Guardado);
+    }
+}
+
+TEST_F(TableRules, TheFirstFailingCheckKeepsTheRowUnsaved) {
+    Sql("insert into cidade (cidade,cidadecodigo) values ('Xique','12')");
+    const struct {
+        const char* Ficha;
+        TValores Valores;
+        const char* Recusa;
+    } casos[] = {{"conta", {{"clienteconta", "X"}, {"tipo", "IC"}}, "ANA, use Tipo"},
+                 {"conta", {{"empresa", "outra"}, {"tipo", "X"}}, "ANA, empresa não cadastrada"},
+                 {"formapag", {{"descricao", "Vale"}}, "palavra reservada"},
+                 {"formapag", {{"descricao", "visa"}}, "já existe uma forma de pagamento"},
+                 {"formapag", {{"descricao", "Pix1"}, {"clienteconta", "CAI%"}}, "Conta corrente não existe"},
+                 {"cidade", {{"cidade", "Nova"}, {"cidadecodigo", "0012"}}, "uma cidade com esse código"},
+                 {"ccustop", {{"descricao", "Novo"}, {"tipox", ""}}, "o tipo só pode ser"},
+                 {"perfilgrupo", {{"descricao", "a&b[c"}}, "não é permitido -> [ no Grupo"},
+                 {"pesquisaper", {{"nomepesquisa", "A"}, {"tipo", "sim"}}, "tipo de pesquisa só pode ser"},
+                 {"unidade", {{"descricao", "zz"}, {"unidade", "ZZ"}}, "nao pode ser a mesma"}};
+    for (const auto& caso : casos) {
+        TDataset& dados = Abre(caso.Ficha);
+        EXPECT_THAT(Inclui(dados, caso.Valores).toStdString(), HasSubstr(caso.Recusa));
+        EXPECT_EQ(situacao, "Inclusão");
+        EXPECT_EQ(ContaSql({"select count(*) from ?", Identificador(caso.Ficha)}), dados.Total() - 1);
+    }
+}
+
+TEST_F(TableRules, AnInsertStoresBlanksAsEmptyAndAWarningLetsItThrough) {
+    TDataset& formas = Abre("formapag");
+    EXPECT_THAT(Inclui(formas, {{"descricao", "Boleto X"}, {"usarvenda", "X"}}).toStdString(), HasSubstr("S=Sim"));
+    EXPECT_EQ(situacao, "Gravado");
+    EXPECT_EQ(formas["descricao"].Texto(), "Boleto X");
+    EXPECT_EQ(Lista("select usarvenda from formapag where usarboleto='' and tarifa=0 and descricao='Boleto X'"), "X");
+}
+
+TEST_F(TableRules, OtherWorkstationsChangesSurviveASave) {
+    TDataset& contas = Abre("conta");
+    Sql("update conta set nossonumero='500', numerolote='7'");
+    Grava(contas, {{"agencia", "1234"}});
+    EXPECT_EQ(Lista("select concat_ws('/',agencia,nossonumero,numerolote) from conta"), "1234/500/7");
+    EXPECT_THAT(LinhasDoLog("Alteração Arquivo").join("").toStdString(), HasSubstr("(1234)"));
+
+    contas.Inclui();
+    Sql("insert into conta (id_contacorrente) values (2)");
+    Grava(contas, {{"clienteconta", "NOVA"}});
+    EXPECT_EQ(contas["id_contacorrente"].Inteiro(), 3);
+}
+
+TEST_F(TableRules, DeactivatingAnAccountTakesItsOwnRight) {
+    DefineDireito("cpralterardesativarconta", false);
+    TDataset& contas = Abre("conta");
+    EXPECT_EQ(Grava(contas, {{"ativa", "N"}}), "ANA você não tem direito a alterar esse campo !!!");
+    EXPECT_EQ(Grava(contas, {{"ativa", "S"}}), "");
+    EXPECT_EQ(Inclui(contas, {{"clienteconta", "NOVA"}, {"ativa", "N"}}), "");
+}
+
+TEST_F(TableRules, ARenameAndItsCascadeHappenWholeOrNotAtAll) {
+    Sql("insert into recpag (clienteconta) values ('caixa')");
+    Sql("insert into hstconta (clienteconta) values ('CAIXA')");
+    Sql("update formapag set clienteconta='CAIXA' where descricao='VISA'");
+    const TSql nomes =
+        "select clienteconta from conta union all select upper(clienteconta) from recpag union all "
+        "select clienteconta from hstconta union all "
+        "select clienteconta from formapag where descricao='VISA'";
+    TDataset& contas = Abre("conta");
+    for (const char* recusante : {"conta", "hstconta"}) {
+        Sql({"create trigger trava before update on ? for each row signal sqlstate '45000' set message_text='travada'",
+             Identificador(recusante)});
+        EXPECT_THAT([&] { Grava(contas, {{"clienteconta", "COFRE"}}); }, ThrowsMessage<TErro>(HasSubstr("travada")));
+        EXPECT_EQ(Lista(nomes), "CAIXA,CAIXA,CAIXA,CAIXA");
+        EXPECT_EQ(situacao, "Alteração");
+        Sql("drop trigger trava");
+    }
+    contas.Grava();
+    EXPECT_EQ(Lista(nomes), "COFRE,COFRE,COFRE,COFRE");
+    EXPECT_EQ(LinhasDoLog("Alteração Arquivo").size(), 1);
+}
+
+TEST_F(TableRules, ARenameLeavesNamesakesAlone) {
+    Sql("insert into formapag (empresa,descricao) values ('MATRIZ','Pix'), ('FILIAL','Pix')");
+    Sql("insert into recpag (empresa,formapagamento,cliente,tipo) values ('MATRIZ','Pix','Rui','2'), "
+        "('FILIAL','Pix','Rui','5')");
+    Grava(Abre("formapag", "empresa='MATRIZ' and descricao='Pix'"), {{"descricao", "Pix Loja"}});
+    EXPECT_EQ(Lista("select formapagamento from recpag order by recno"), "Pix Loja,Pix");
+
+    Sql("insert into indica (indicacao) values ('Rui')");
+    Grava(Abre("indica", "indicacao='Rui'"), {{"indicacao", "rui costa"}});
+    EXPECT_EQ(Lista("select cliente from recpag order by recno"), "Rui,Rui Costa");
+}
+
+TEST_F(TableRules, ARowInUseIsNotDeleted) {
+    Sql("insert into recpag (formapagamento,custosecundario,tipo) values ('VISA','Solta','7'), ('VISA','','4'), "
+        "('AMERICAN','','8')");
+    Sql("insert into ccustos (descricao) values ('Solta')");
+    const auto exclui = [&](const QString& ficha, const QString& descricao) {
+        TDataset& dados = Abre(ficha, {"descricao=?", descricao});
+        const QString recusa = Recusas([&] { dados.Exclui(); });
+        EXPECT_EQ(ContaSql({"select count(*) from ? where descricao=?", Identificador(ficha), descricao}) == 0,
+                  recusa.isEmpty());
+        return recusa;
+    };
+    EXPECT_EQ(exclui("formapag", "VISA"), "ANA, impossível excluir. Registro usado em Contas Recebidas !!!");
+    EXPECT_EQ(exclui("formapag", "AMERICAN"), "");
+    EXPECT_EQ(exclui("ccustos", "Solta"), "ANA, impossível excluir. Registro usado em 7 !!!");
+    EXPECT_EQ(exclui("ccustop", "PESSOAL"),
+              "Impossível Excluir. Registro Usado em Centro de Resultado x Plano de Contas !!!");
+}
+
+TEST_F(TableRules, AKitTakesItsFirstItemAndSumsItsCost) {
+    Sql("insert into estoque (empresa,codigo,descricao,tipoproduto,precocusto) values "
+        "('MATRIZ','K1','Bolo','Produto',0), ('MATRIZ','M1','Farinha','Matéria Prima',3.5)");
+    Sql("insert into kitprima (empresa,codigoproduto) values ('MATRIZ','Z9')");
+    TDataset& kits = Abre("kitprima");
+    EXPECT_EQ(Inclui(kits, {{"empresa", "MATRIZ"}, {"codigoproduto", "K1"}}), "");
+    TDataset& itens = tabela->Detalhe->Dados;
+    EXPECT_EQ(Inclui(itens, {{"codigo", "M1"}, {"qtde", "0"}}), "ANA quantidade tem que ser maior que zero !!!");
+    EXPECT_EQ(itens["DescricaoRelacionada"].Texto(), "Farinha");
+    EXPECT_EQ(Grava(itens, {{"qtde", "2"}}), "");
+    EXPECT_EQ(kits["custo"].TextoExibido(), "7,00");
+    EXPECT_EQ(Lista("select concat(codigoproduto,coalesce(codigo,'')) from kitprima order by 1"), "K1M1,Z9");
+}
+
+TEST_F(TableRules, APriceTableImportsOnceAndIsDeletedWhole) {
+    Sql("delete from estoque");
+    Sql("insert into estoque (empresa,codigo,precovenda) values ('MATRIZ','A',1), ('MATRIZ','B',2), ('FILIAL','C',3)");
+    Sql("insert into estoquepreco (empresa,tabelacodigo,codigo,preco) values ('MATRIZ',1,'A',9), ('MATRIZ',2,'B',8)");
+    for (int vez = 0; vez < 2; ++vez) ImportaEstoqueParaTabelaDePreco("MATRIZ", 1);
+    EXPECT_EQ(Lista("select preco from estoquepreco order by tabelacodigo,codigo"), "9,2,8");
+    Abre("estoquepreco").Exclui();
+    EXPECT_EQ(Lista("select preco from estoquepreco"), "8");
+}
+
+TEST_F(TableRules, AnApportionmentProposesWhatIsLeft) {
+    TDataset& rateios = Abre("rateio");
+    const TValores destino{
+        {"empresa", "MATRIZ"}, {"secundario", "FGTS"}, {"principalratiar", "PESSOAL"}, {"secundarioratiar", "INSS"}};
+    TValores parte = destino;
+    parte.emplace_back("percentual", "60");
+    EXPECT_EQ(Inclui(rateios, parte), "");
+    EXPECT_EQ(Inclui(rateios, destino), "");
+    rateios.Inclui();
+    EXPECT_EQ(Lista("select percentual from rateio order by recno"), "60,40");
+    EXPECT_EQ(rateios["secundario"].Texto() + rateios["percentual"].Texto(), "100");
+}
+
+TEST_F(TableRules, FiltersMatchTypedTextLiterallyAndWholeDays) {
+    GaranteTabela("sindicatodocumento");
+    Sql("insert into cidade (cidade) values ('Dias D''Avila'), ('Dias Gomes')");
+    Sql("insert into correio (objeto,quemconfirmou) values ('a',null), ('b',''), ('c','ANA')");
+    Sql("insert into sindicatodocumento (conclusao) values ('2024-03-15 00:00'), ('2024-03-15 23:59:30'), "
+        "('2024-03-16')");
+    const auto linhas = [&](const QString& ficha, const TRespostasFiltro& respostas) {
+        return Abre(ficha, MontaFiltro(*CatalogoTabelas().Ficha(ficha).Filtro, respostas).Condicao).Total();
+    };
+    EXPECT_EQ(linhas("cidade", {{"FtCidadeDescricao", "D'A"}}), 1);
+    EXPECT_EQ(linhas("cidade", {{"FtCidadeDescricao", "%"}}), 0);
+    EXPECT_EQ(linhas("correio", {{"CkPendenteConfirmacao", "S"}}), 2);
+    EXPECT_EQ(linhas("correio", {{"CkPendenteConfirmacao", "S"}, {"CkConfirmado", "S"}}), 3);
+    EXPECT_EQ(linhas("sindicatodocumento", {{"FtSecretariaConclusao", "15/03/2024"}}), 2);
+}
+
+TEST_F(TableRules, TheWorkstationsCardNetworksEndThePickList) {
+    TcDb->Local.Executa("update configgrla0 set redescartoestef=' uma; outra;'");
+    Abre("formapag");
+    EXPECT_EQ(tabela->Opcoes("tefredecartao").last(3), (QStringList{"OUTROS", "UMA", "OUTRA"}));
+}
+
+TEST(TableRoutines, ADownloadIsNamedByTheEndOfItsLink) {
+    EXPECT_EQ(NomeDoDownload("/public/..\\..\\a.zip"), "a.zip");
+    for (const char* link : {"/public/", "/public/..", "x\\."}) EXPECT_THROW(NomeDoDownload(link), TErro) << link;
+}
+
+}  // namespace
+}  // namespace torvic

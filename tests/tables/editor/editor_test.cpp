@@ -1,0 +1,315 @@
+#include <gmock/gmock.h>
+
+#include <QHeaderView>
+
+#include "db/comandos.h"
+#include "platform/widgets/controles.h"
+#include "support/robo.h"
+#include "support/usuario.h"
+#include "tables/abertura.h"
+#include "tables/catalogo/catalogo.h"
+#include "tables/janela/tabelas_admin.h"
+
+namespace torvic {
+namespace {
+
+class TableEditor : public TTesteComUsuario {
+protected:
+    TableEditor() { Navegacao.AbrirTabelaPorNome = AbrirTabelaPorNome; }
+    ~TableEditor() override {
+        for (TForm* form : FormsAbertos()) form->close();
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        TTabelasAdmin::Ferramentas.clear();
+        Navegacao = {};
+    }
+
+    static TTabelasAdmin& Abre(const QString& metodo, const TAberturaEntrada& pedido = {}) {
+        auto* editor = new TTabelasAdmin(CatalogoTabelas().Entrada(metodo), pedido);
+        editor->Mostra();
+        Ativa(*editor);
+        return *editor;
+    }
+
+    static QStringList Titulos(const TGrade& grade) {
+        QStringList titulos;
+        for (const TCampo* campo : grade.Colunas()) titulos << campo->Titulo();
+        return titulos;
+    }
+
+    static QString Celulas(const TGrade& grade, const QString& coluna) {
+        QStringList textos;
+        for (int i = 0; i < grade.Dataset()->Total(); ++i) textos << grade.Celula(i, coluna).Texto;
+        return textos.join(',');
+    }
+
+    static void ClicaTitulo(TGrade& grade, const QString& coluna) {
+        emit grade.horizontalHeader()->sectionClicked(grade.IndiceColuna(coluna));
+    }
+
+    static void DigitaEm(TGrade& grade, const QString& coluna, const QString& texto) {
+        Foco(&grade);
+        grade.SelecionaColuna(coluna);
+        Digita(*grade.window(), texto);
+    }
+
+    static QToolButton* Botao(QWidget& editor, const QString& nome) { return ControleDe<QToolButton>(editor, nome); }
+    static QString Valor(const TSql& sql) { return TcDb->Rede.Valor(sql).Texto(); }
+
+    TRobo robo;
+};
+
+TEST_F(TableEditor, EveryEntryOpensAndFitsASmallScreen) {
+    for (const TEntradaTabela& entrada : CatalogoTabelas().Entradas()) {
+        if (entrada.Ficha.isEmpty()) continue;
+        SCOPED_TRACE(entrada.Metodo.toStdString());
+        TTabelasAdmin editor(entrada);
+        EXPECT_TRUE(editor.windowTitle().endsWith(" Registro(s)"));
+        EXPECT_FALSE(editor.Grid1->Colunas().empty());
+        EXPECT_TRUE(QRect(0, 0, 1366, 730).contains(QRect({}, editor.minimumSizeHint())));
+        for (const TPaginaFicha& memo : entrada.Memos) EXPECT_NO_THROW(ControleDe<TMemo>(editor, memo.Coluna));
+    }
+}
+
+TEST_F(TableEditor, PaymentFormsAndAccountsShowTheirLayouts) {
+    TTabelasAdmin& formas = Abre("EditarFormaPag");
+    EXPECT_EQ(formas.windowTitle(), " Forma de Pagamento - 10 Registro(s)");
+    EXPECT_TRUE(formas.isMaximized());
+    QStringList titulos = Titulos(*formas.Grid1);
+    EXPECT_EQ(titulos.size(), 21);
+    EXPECT_EQ(titulos.first() + titulos.last(), "Empresa [F3]CNPJ operadora");
+    EXPECT_EQ(formas.Grid1->Celula(0, "descricao").Texto, "AMERICAN");
+    EXPECT_EQ(formas.Grid1->Celula(9, "administracao").Texto, "3,50");
+    SalvaPng(formas, "tabela_formapag");
+
+    TcDb->Rede.Executa("insert into conta (clienteconta,ativa) values ('VELHA','N')");
+    TTabelasAdmin& contas = Abre("EditarConta");
+    EXPECT_EQ(contas.windowTitle(), " Conta Corrente - 1 Registro(s)");
+    titulos = Titulos(*contas.Grid1);
+    EXPECT_EQ(titulos.size(), 16);
+    EXPECT_EQ(titulos.first(2) + titulos.last(1), (QStringList{"Id", "Nome da Conta", "Empresa [ F3 ]"}));
+    Tecla(contas, Qt::Key_Insert);
+    EXPECT_EQ(contas.Status()->Estado(), "Inclusão");
+    QString propostos;
+    for (const char* coluna : {"id_contacorrente", "tipo", "ativa", "ativavendas", "tipoinscricao"}) {
+        propostos += contas.Grid1->Celula(1, coluna).Texto;
+    }
+    EXPECT_EQ(propostos, "2CSSJ");
+    robo.Ok("ANA [40] está incorreto");
+    DigitaEm(*contas.Grid1, "layoutcnab", "40\n");
+    Tecla(contas, Qt::Key_Up);
+    EXPECT_EQ(Celulas(*contas.Grid1, "clienteconta"), "CAIXA");
+}
+
+TEST_F(TableEditor, AnAccountIsSetUpForSlipsThroughThreeNestedEditors) {
+    TTabelasAdmin& formas = Abre("EditarFormaPag");
+    const auto incluiBanco = [](TTabelasAdmin& bancos) {
+        Clica(bancos, "Incluir");
+        Digita(bancos, "756\nSICOOB\n");
+        EXPECT_EQ(bancos.Status()->Estado(), "Gravado");
+        SalvaPng(bancos, "tabela_banco");
+        Tecla(bancos, Qt::Key_Escape);
+    };
+    const auto escolheBanco = [](QWidget& busca) {
+        Clica(busca, "Editar");
+        Digita(busca, "Sicoob");
+        Clica(busca, "Aceite");
+    };
+    robo.Janela("Conta Corrente", [](QWidget& busca) {
+        Clica(busca, "Editar");
+        TTabelasAdmin* editor = nullptr;
+        for (TForm* form : FormsAbertos()) {
+            if (form->windowTitle().startsWith(" Conta Corrente")) editor = dynamic_cast<TTabelasAdmin*>(form);
+        }
+        ASSERT_TRUE(editor);
+        TTabelasAdmin& contas = *editor;
+        Clica(contas, "Incluir");
+        Digita(contas, "\nCOBRANCA\n");
+        Tecla(contas, Qt::Key_F3);
+        DigitaEm(*contas.Grid1, "layoutboleto", "lpadrao\n240\n");
+        Preenche(ControleDe(contas, "Carteira"), "1");
+        Preenche(ControleDe(contas, "Nosso Número"), "100");
+        Preenche(ControleDe(contas, "% Multa"), "2,00");
+        Tecla(contas, Qt::ALT | Qt::Key_S);
+        EXPECT_EQ(contas.Grid1->ControlesDasPaginas.size(), 28);
+        SalvaPng(contas, "tabela_conta");
+        Clica(contas, "Saída");
+        Digita(busca, "COB");
+        Clica(busca, "Aceite");
+    });
+    robo.Janela("Relação de Bancos", escolheBanco).Janela<TTabelasAdmin>(incluiBanco);
+    formas.Grid1->SelecionaColuna("clienteconta");
+    Tecla(formas, Qt::Key_F3);
+    Clica(formas, "Salvar");
+    EXPECT_EQ(
+        Valor("select concat_ws('/',nomebanco,id_contacorrente,layoutboleto,layoutcnab,carteira,nossonumero,multa=2) "
+              "from conta where clienteconta='COBRANCA'"),
+        "Sicoob/2/lPadrao/240/1/100/1");
+    EXPECT_EQ(Valor("select clienteconta from formapag where descricao='AMERICAN'"), "COBRANCA");
+}
+
+TEST_F(TableEditor, WithoutRightsTheTableIsOnlySeen) {
+    TTabelasAdmin::Ferramentas[TComandoTabela::Imprimir] = [](TTabelasAdmin&) {};
+    EXPECT_TRUE(Botao(Abre("EditarEstado"), "BtImprimir")->isEnabled());
+    for (const char* verbo : {"incluir", "alterar", "excluir", "imprimir"})
+        DefineDireito(QString("estado") + verbo, false);
+    TTabelasAdmin& estados = Abre("EditarEstado");
+    for (const char* nome : {"BtIncluir", "BtEditar", "BtExcluir", "BtImprimir", "BtFiltro"}) {
+        EXPECT_FALSE(Botao(estados, nome)->isEnabled()) << nome;
+    }
+    robo.Ok("ANA você não tem direito a alterar este arquivo, operação abortada !!!");
+    Digita(estados, "X");
+    Tecla(estados, Qt::Key_Insert);
+    Tecla(estados, Qt::ALT | Qt::Key_E);
+    EXPECT_FALSE(estados.Tabela.Dados.EmEdicao());
+    EXPECT_EQ(estados.windowTitle(), " Estados / Províncias - 29 Registro(s)");
+}
+
+TEST_F(TableEditor, ARefusalSelectsItsColumnAndEscDoesNotCloseAnEdit) {
+    TTabelasAdmin& formas = Abre("EditarFormaPag");
+    DigitaEm(*formas.Grid1, "usarboleto", "x\n");
+    Preenche(ControleDe(formas, "Qtde parcelas"), "3\n");
+    Tecla(formas, Qt::Key_Escape);
+    ASSERT_TRUE(formas.isVisible());
+    robo.Ok("deve ser preenchido com (S=Sim ou N=Não)");
+    Clica(formas, "Salvar");
+    EXPECT_EQ(formas.ControleAtivo(), formas.Grid1);
+    EXPECT_TRUE(formas.Grid1->NaColuna("usarboleto"));
+    EXPECT_EQ(formas.Status()->Estado(), "Alteração");
+}
+
+TEST_F(TableEditor, DeletingAsksOnlyWhenTheSwitchIsOn) {
+    TTabelasAdmin& formas = Abre("EditarFormaPag");
+    DefineInterruptor("confirmaexclusao");
+    robo.Nao("deseja excluir este registro").Sim("deseja excluir este registro");
+    Clica(formas, "Excluir");
+    Clica(formas, "Excluir");
+    DefineInterruptor("confirmaexclusao", false);
+    Clica(formas, "Excluir");
+    EXPECT_EQ(formas.windowTitle(), " Forma de Pagamento - 8 Registro(s)");
+    EXPECT_EQ(Valor("select count(*) from formapag"), "8");
+}
+
+TEST_F(TableEditor, ASortKeepsTheFilterAndCancelBringsBackTheEntrysRows) {
+    TcDb->Rede.Executa(
+        "insert into conta (id_contacorrente,clienteconta,ativa,tipo) values (2,'VELHA','N','I'), "
+        "(3,'APLIC','S','I')");
+    TTabelasAdmin& contas = Abre("EditarConta");
+    Tecla(contas, Qt::ALT | Qt::Key_F);
+    Digita(contas, "i");
+    Preenche(ControleDe(contas, "FtCprAtiva"), "\b");
+    SalvaPng(contas, "tabela_filtro");
+    Clica(contas, "Filtrar");
+    EXPECT_EQ(Celulas(*contas.Grid1, "clienteconta"), "VELHA,APLIC");
+    EXPECT_EQ(contas.Grid1->Celula(0, "agencia").Fundo, Cores::Vermelho);
+    EXPECT_EQ(Botao(contas, "BtFiltro")->toolTip(), "Filtro ativo");
+
+    DigitaEm(*contas.Grid1, "agencia", "12\n");
+    robo.Nao("[Alteração]").Sim("serão perdidos");
+    ClicaTitulo(*contas.Grid1, "clienteconta");
+    EXPECT_TRUE(contas.Tabela.Dados.EmEdicao());
+    ClicaTitulo(*contas.Grid1, "clienteconta");
+    EXPECT_EQ(Celulas(*contas.Grid1, "clienteconta") + Celulas(*contas.Grid1, "agencia"), "APLIC,VELHA,");
+    EXPECT_EQ(contas.Tabela.Dados["clienteconta"].Texto(), "VELHA");
+
+    Clica(contas, "Filtro");
+    Clica(contas, "Cancelar");
+    EXPECT_EQ(Celulas(*contas.Grid1, "clienteconta"), "APLIC,CAIXA");
+    EXPECT_EQ(Botao(contas, "BtFiltro")->toolTip(), "Filtrar");
+}
+
+TEST_F(TableEditor, SortingTheHistoryByClientReachesEveryRow) {
+    TcDb->Rede.Executa("insert into cliente (id_cliente,fantasia) values (71,'ZELIA'), (72,'ABEL')");
+    TcDb->Rede.Executa("insert into ocorreuhst (id_cliente) select 71+seq mod 3 from seq_1_to_102");
+    TTabelasAdmin& historico = Abre("EditarOcorreuHst");
+    EXPECT_EQ(historico.Tabela.Dados.Total(), 100);
+    ClicaTitulo(*historico.Grid1, "nomecliente");
+    EXPECT_EQ(historico.Grid1->Celula(34, "nomecliente").Texto + historico.Grid1->Celula(101, "nomecliente").Texto,
+              "ABELZELIA");
+    SalvaPng(historico, "tabela_ocorreuhst");
+    ClicaTitulo(*historico.Grid1, "empresa");
+    EXPECT_EQ(historico.windowTitle(), " Registro de cobranças - 102 Registro(s)");
+
+    robo.Ok("esta celula não permite ordenação");
+    ClicaTitulo(*Abre("EditarSetor").Grid1, "nomeresponsavel");
+}
+
+TEST_F(TableEditor, ACentresAccountsFollowItAndAreCheckedAndSorted) {
+    TTabelasAdmin& centros = Abre("EditarCcustoP");
+    EXPECT_EQ(centros.windowTitle(), " Centro de Resultado - 6 Registro(s)");
+    centros.Tabela.Dados.Localiza("descricao", "PESSOAL");
+    TGrade& contas = *centros.DbgQuery;
+    EXPECT_EQ(Celulas(contas, "secundario"), "FERIAS,FGTS,INSS,SALARIO");
+
+    TcDb->Rede.Executa("insert into ccustos (descricao,codigo,id_planoconta) values ('Abono','9',77)");
+    Clica(Botao(centros, "BtIncluirAux"));
+    robo.Ok("ANA, plano de contas [XYZ] não encontrado !!!");
+    Digita(centros, "XYZ\n\n");
+    Digita(centros, "Abono\n");
+    Clica(Botao(centros, "BtSalvarAux"));
+    EXPECT_EQ(Valor("select concat(principal,id_planoconta) from prisec where secundario='Abono'"), "PESSOAL77");
+    ClicaTitulo(contas, "codigocontabil");
+    EXPECT_EQ(contas.Dataset()->Total(), 5);
+    EXPECT_EQ(contas.Celula(4, "secundario").Texto, "Abono");
+    SalvaPng(centros, "tabela_ccustop");
+
+    DefineDireito("CprAlterarPriSec", false);
+    robo.Ok("você não tem direito a alterar essa tabela !!!");
+    DigitaEm(*Abre("EditarCcustoP").DbgQuery, "secundario", "X");
+}
+
+TEST_F(TableEditor, EnvelopeNumberingSkipsExistingNumbers) {
+    TcDb->Rede.Executa("insert into envelope (numero,usado) values ('3','S'), ('4','S')");
+    TTabelasAdmin& envelopes = Abre("EditarEnvelope");
+    Clica(envelopes, "Gerar Números");
+    Digita(envelopes, "1\n1");
+    robo.Ok("maior que o Inicial").Ok("concluída com sucesso");
+    Clica(envelopes, "Siga");
+    Preenche(ControleDe(envelopes, "Final"), "10");
+    Clica(envelopes, "Siga");
+    EXPECT_EQ(Valor("select count(*) from envelope where usado='N'"), "8");
+    EXPECT_EQ(envelopes.Tabela.Dados.Total(), 10);
+    EXPECT_EQ(ControleDe<TMemo>(envelopes)->Texto(), "3\n4");
+}
+
+TEST_F(TableEditor, OpeningByNameChecksTheRightAndWaitsForTheEditor) {
+    robo.Janela<TTabelasAdmin>([](TTabelasAdmin& centros) { EXPECT_FALSE(centros.isMaximized()); });
+    AbrirTabelaPorNome({.Tabela = "CentroResultados", .Direito = "cprvercprincipal"});
+
+    DefineDireito("cprvercprincipal", false);
+    robo.Ok("ANA, você não tem direito a ver essa tabela, fale com seu SUPERVISOR !!!");
+    AbrirTabelaPorNome({.Tabela = "CentroResultados", .Direito = "cprvercprincipal"});
+    for (const char* nome : {"vendedor", "perfilbase", "senhagrapelido", "tipo", "clipot"}) AbrirTabelaPorNome({nome});
+    EXPECT_TRUE(FormsAbertos().empty());
+
+    QString cliente;
+    Navegacao.EditarCliente = [&](const QString& fantasia) { cliente = fantasia; };
+    AbrirTabelaPorNome({.Tabela = "Cliente", .Posicao = "ABEL"});
+    EXPECT_EQ(cliente, "ABEL");
+}
+
+TEST_F(TableEditor, ALinkLeadsToItsTitleItsProfileOrItsRecord) {
+    std::vector<TAberturaContas> pedidos;
+    Navegacao.AbrirContas = [&](const TAberturaContas& pedido) { pedidos.push_back(pedido); };
+    TcDb->Rede.Executa("insert into recpag (recno,tipo) values (123,'7')");
+    TcDb->Rede.Executa("insert into hstconta (recno) values (124)");
+    robo.Ok("Arquivo de Histórico").Ok("Registro não encontrado");
+    for (const char* recno : {"123", "124", "125"}) AbrirDocumentoVinculado({"Financeiro", recno});
+    AbrirDocumentoVinculado({.Tipo = "Financeiro", .Documento = "PESSOAL", .Perfil = "36"});
+    ASSERT_EQ(pedidos.size(), 2);
+    EXPECT_EQ(pedidos[0].Registro, 123);
+    EXPECT_EQ(pedidos[0].TipoSelecionado, "7");
+    EXPECT_EQ(pedidos[1].Tipos, (QStringList{"3", "6"}));
+    EXPECT_TRUE(pedidos[1].PeriodoRealizado);
+
+    TcDb->Rede.Executa("insert into sindicatojuridico (recno,sede) values (1,'A'), (2,'B')");
+    robo.Janela<TTabelasAdmin>([](TTabelasAdmin& juridico) {
+        ClicaTitulo(*juridico.Grid1, "sede");
+        EXPECT_EQ(Celulas(*juridico.Grid1, "sede"), "B");
+        Clica(juridico, "Filtro");
+        SalvaPng(juridico, "tabela_juridico");
+    });
+    AbrirDocumentoVinculado({"sindicatojuridico", "2"});
+}
+
+}  // namespace
+}  // namespace torvic
