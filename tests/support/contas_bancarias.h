@@ -20,6 +20,9 @@ struct TContaDeTeste {
 // clang-format off
 inline const TContaDeTeste ContasDeTeste[] = {
     // bank              agency       account         carteira
+    {cobBancoDoBrasil,   "1234", "5", "12345", "6",   "17",  "", /*convênio*/ "1234567", /*modality*/ "019"},
+    {cobCaixaEconomica,  "1234", "5", "12345", "6",   "RG",  /*code*/ "123456"},
+    {cobItau,            "0057", "",  "12345", "8",   "109"},
     {cobBradesco,        "1234", "5", "12345", "6",   "9",   /*code*/ "4567"},
 };
 // clang-format on

@@ -65,6 +65,42 @@ struct TFormatoDeRetorno {
 
 // clang-format off
 inline const TFormatoDeRetorno FormatosDeRetorno[] = {
+    {cobBancoDoBrasil, c400, "06", [](TRetornoEmMontagem& r) {
+        const std::string numero = SoDigitos(Primeiros(r.Banco.CampoNossoNumeroImpresso(r.Titulo), 17));
+        r.Header.Numero(27, 4, r.Cedente.Agencia).Poe(31, r.Cedente.AgenciaDigito).Numero(32, 8, r.Cedente.Conta)
+            .Poe(40, r.Cedente.ContaDigito);
+        r.Detalhe.Poe(107, r.Titulo.Carteira).Data(176, ddmmaa, r.Pagamento.Credito);
+        if (r.Cedente.Convenio.size() == 7) {
+            r.Header.Poe(41, "000000").Poe(150, r.Cedente.Convenio);
+            r.Detalhe.Poe(1, "7").Poe(38, " " + r.Pagamento.SeuNumero).Poe(64, numero).Poe(87, "01");
+        } else {
+            r.Header.Numero(41, 6, r.Cedente.Convenio);
+            r.Detalhe.Poe(63, numero).Poe(81, "01");
+        }
+    }},
+    {cobBancoDoBrasil, c240, "06", [](TRetornoEmMontagem& r) {
+        std::string numero = r.Banco.CampoNossoNumeroImpresso(r.Titulo);
+        std::erase(numero, '-');
+        r.Header.Numero(33, 9, r.Cedente.Convenio);
+        r.Detalhe.Poe(38, numero).Poe(58, "7");
+    }},
+    {cobCaixaEconomica, c400, "21", [](TRetornoEmMontagem& r) {
+        r.Header.Numero(27, 4, r.Cedente.Agencia).Poe(31, r.Cedente.CodigoCedente);
+        r.Detalhe.Poe(32, std::string(25, ' ')).Poe(32, r.Pagamento.SeuNumero).Poe(57, "14" + r.Titulo.NossoNumero)
+            .Poe(294, FormataData(r.Pagamento.Credito, ddmmaa) + "  ");
+    }},
+    {cobCaixaEconomica, c240, "06", [](TRetornoEmMontagem& r) {
+        const bool codigoDe7 = r.Cedente.CodigoCedente.size() == 7;
+        r.Header.Numero(59, codigoDe7 ? 7 : 6, r.Cedente.CodigoCedente).Poe(164, codigoDe7 ? "047" : "040");
+        r.Detalhe.Poe(40, "14" + r.Titulo.NossoNumero).Poe(97, "000").Poe(214, "0301");
+    }},
+    {cobItau, c400, "06", [](TRetornoEmMontagem& r) {
+        r.Header.Poe(27, r.Cedente.Agencia + "00" + r.Cedente.Conta + r.Cedente.ContaDigito);
+        r.Detalhe.Poe(63, r.Titulo.NossoNumero).Poe(83, r.Titulo.Carteira).Poe(174, "01");
+    }},
+    {cobItau, c240, "06", [](TRetornoEmMontagem& r) {
+        r.Detalhe.Poe(38, r.Titulo.Carteira + r.Titulo.NossoNumero + r.Banco.CalculoDigitoNossoNumero(r.Titulo));
+    }},
     {cobBradesco, c400, "06", [](TRetornoEmMontagem& r) {
         r.Header.Numero(27, 20, r.Cedente.CodigoCedente);
         r.Detalhe.Numero(22, 3, r.Titulo.Carteira).Numero(25, 5, r.Cedente.Agencia).Numero(30, 7, r.Cedente.Conta)

@@ -21,6 +21,12 @@ struct TCaso {
 
 // clang-format off
 const TCaso Casos[] = {
+    {"Brasil400", cobBancoDoBrasil, c400, "075759"},
+    {"Brasil240", cobBancoDoBrasil, c240, "01PQRPQR59", {{2, 24, "00000000000000000000000"}, {1, 30, "      "}}},
+    {"Caixa400", cobCaixaEconomica, c400, "01129"},
+    {"Caixa240", cobCaixaEconomica, c240, "01PQRPQRS59", {{2, 24, "00000200000000000015055"}}},
+    {"Itau400", cobItau, c400, "011259"},
+    {"Itau240", cobItau, c240, "01PQRPQR59", {{2, 24, "00000600000000000015055"}}},
     {"Bradesco400", cobBradesco, c400, "01129"},
     {"Bradesco240", cobBradesco, c240, "01PQRPQR59", {{2, 24, "00000000000000000000000"}}},
 };
