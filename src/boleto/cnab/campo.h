@@ -84,6 +84,12 @@ struct TCampo {
 
     constexpr int Fim() const { return Posicao + Largura; }
 
+    template <typename T>
+    constexpr TCampo Com(T TCampo::*membro, T valor) const {
+        TCampo campo = *this;
+        campo.*membro = valor;
+        return campo;
+    }
     constexpr TCampo SemAcentos() const { return Com(&TCampo::TiraAcentos, true); }
     /// Changes a to z only.
     constexpr TCampo EmMaiusculas() const { return Com(&TCampo::Caixa, TCaixa::Maiusculas); }
@@ -96,55 +102,47 @@ struct TCampo {
     constexpr TCampo Obrigatorio() const { return Com(&TCampo::ExigeValor, true); }
     /// The padding, which is also what an empty text or "no date" is written as.
     constexpr TCampo Enchendo(char enchimento) const { return Com(&TCampo::Enchimento, enchimento); }
-
-private:
-    template <typename T>
-    constexpr TCampo Com(T TCampo::*membro, T valor) const {
-        TCampo campo = *this;
-        campo.*membro = valor;
-        return campo;
-    }
 };
 
 /// A constant, followed by blanks up to `largura`.
-consteval TCampo Fixo(int posicao, int largura, std::string_view texto) {
+constexpr TCampo Fixo(int posicao, int largura, std::string_view texto) {
     if (std::ranges::count_if(texto, [](char c) { return (c & 0xC0) != 0x80; }) > largura) throw "constant too long";
     return {.Posicao = posicao, .Largura = largura, .Literal = texto, .Constante = true};
 }
-consteval TCampo Fixo(int posicao, std::string_view ascii) {
+constexpr TCampo Fixo(int posicao, std::string_view ascii) {
     return Fixo(posicao, static_cast<int>(ascii.size()), ascii);
 }
-consteval TCampo Brancos(int posicao, int largura) {
+constexpr TCampo Brancos(int posicao, int largura) {
     return Fixo(posicao, largura, "");
 }
-consteval TCampo Zeros(int posicao, int largura) {
+constexpr TCampo Zeros(int posicao, int largura) {
     return Brancos(posicao, largura).Enchendo('0');
 }
 
 /// Names, addresses and messages: blanks on the right, cut when too long.
-consteval TCampo Texto(int posicao, int largura, TFonteTexto fonte) {
+constexpr TCampo Texto(int posicao, int largura, TFonteTexto fonte) {
     return {.Posicao = posicao, .Largura = largura, .Nome = fonte.Nome, .LeTexto = fonte.Le};
 }
 /// Numbers and identifiers: zeros on the left, refused when too long.
-consteval TCampo Numero(int posicao, int largura, TFonteTexto fonte) {
+constexpr TCampo Numero(int posicao, int largura, TFonteTexto fonte) {
     return Texto(posicao, largura, fonte).Enchendo('0').ADireita().SemCorte();
 }
-consteval TCampo ZerosADireita(int posicao, int largura, TFonteTexto fonte) {
+constexpr TCampo ZerosADireita(int posicao, int largura, TFonteTexto fonte) {
     return Texto(posicao, largura, fonte).Enchendo('0').SemCorte();
 }
 /// Exactly as wide as the field, or refused. So a value that the bank has no code for is an empty text.
-consteval TCampo Codigo(int posicao, int largura, TFonteTexto fonte) {
+constexpr TCampo Codigo(int posicao, int largura, TFonteTexto fonte) {
     TCampo campo = Texto(posicao, largura, fonte);
     campo.Ajuste = TAjuste::Exato;
     return campo;
 }
 /// The first character of a check digit; `vazio` when there is none.
-consteval TCampo Digito(int posicao, TFonteTexto fonte, char vazio) {
+constexpr TCampo Digito(int posicao, TFonteTexto fonte, char vazio) {
     return Texto(posicao, 1, fonte).Enchendo(vazio);
 }
 
 /// An amount or a rate with `casas` implied decimals, halves to even. Refused when negative or too large.
-consteval TCampo Escalado(int posicao, int largura, std::uint8_t casas, TFonteValor fonte) {
+constexpr TCampo Escalado(int posicao, int largura, std::uint8_t casas, TFonteValor fonte) {
     return {.Posicao = posicao,
             .Largura = largura,
             .Nome = fonte.Nome,
@@ -154,12 +152,12 @@ consteval TCampo Escalado(int posicao, int largura, std::uint8_t casas, TFonteVa
             .Ajuste = TAjuste::Recusa,
             .Casas = casas};
 }
-consteval TCampo Centavos(int posicao, int largura, TFonteValor fonte) {
+constexpr TCampo Centavos(int posicao, int largura, TFonteValor fonte) {
     return Escalado(posicao, largura, 2, fonte);
 }
 
 /// Zeros for no date.
-consteval TCampo Data(int posicao, TMascara mascara, TFonteData fonte) {
+constexpr TCampo Data(int posicao, TMascara mascara, TFonteData fonte) {
     return {.Posicao = posicao,
             .Largura = LarguraDe(mascara),
             .Nome = fonte.Nome,

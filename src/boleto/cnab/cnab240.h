@@ -67,7 +67,7 @@ inline constexpr TRegistro HeaderLote240(240, {
 });
 
 /// A detail segment: the seventeen columns that all begin with, then `campos`.
-consteval TRegistro Segmento(std::string_view letra, std::initializer_list<TCampo> campos) {
+constexpr TRegistro Segmento(std::string_view letra, std::initializer_list<TCampo> campos) {
     return TRegistro(17, {
         Numero(1, 3, NumeroBanco),
         Fixo(4, "00013"),

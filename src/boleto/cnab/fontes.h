@@ -137,7 +137,9 @@ inline constexpr TFonteTexto CodigoTipoProtesto{"tipo de protesto", TDoLeiaute<&
 inline constexpr TFonteTexto CodigoAceiteAN{TDoLeiaute<&TLeiauteBanco::CodigoAceiteAN>{}};
 inline constexpr TFonteTexto CodigoMoraJuros{"código de juros", TDoLeiaute<&TLeiauteBanco::CodigoMoraJuros>{}};
 /// The title's own code, else "1" (per day) with interest and "3" without, whatever its `TipoMoraJuros`.
-inline constexpr TFonteTexto CodigoMoraJurosOuPorDia{[](const TTitulo& t) { return !t.CodigoMoraJuros.empty() ? t.CodigoMoraJuros : t.TemJuros() ? "1" : "3"; }};
+inline constexpr TFonteTexto CodigoMoraJurosOuPorDia{[](const TTitulo& t) {
+    return !t.CodigoMoraJuros.empty() ? t.CodigoMoraJuros : t.TemJuros() ? "1" : "3";
+}};
 inline constexpr TFonteTexto CodigoDesconto{"tipo de desconto", TDoLeiaute<&TLeiauteBanco::CodigoDesconto>{}};
 inline constexpr TFonteTexto CodigoMulta{TDoLeiaute<&TLeiauteBanco::CodigoMulta>{}};
 

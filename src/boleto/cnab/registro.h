@@ -15,13 +15,13 @@ namespace torvic::boleto::cnab {
 ///     constexpr TRegistro Trailer(400, {Fixo(1, "9"), Brancos(2, 393), Numero(395, 6, Sequencia)});
 class TRegistro {
 public:
-    consteval TRegistro(int largura, std::initializer_list<TCampo> campos) : largura_(largura) {
+    constexpr TRegistro(int largura, std::initializer_list<TCampo> campos) : largura_(largura) {
         for (const TCampo& campo : campos) Acrescenta(campo);
         ExigeCobertura();
     }
 
     /// This record followed by more fields, up to a greater width.
-    consteval TRegistro Seguido(int largura, std::initializer_list<TCampo> campos) const {
+    constexpr TRegistro Seguido(int largura, std::initializer_list<TCampo> campos) const {
         TRegistro longo = *this;
         longo.largura_ = largura;
         for (const TCampo& campo : campos) longo.Acrescenta(campo);
@@ -31,7 +31,7 @@ public:
 
     /// This record with other fields in some ranges. Blanks and zeros give way column by column; any other field
     /// must be replaced whole.
-    consteval TRegistro Variante(std::initializer_list<TCampo> trocas) const {
+    constexpr TRegistro Variante(std::initializer_list<TCampo> trocas) const {
         TRegistro variante = *this;
         variante.quantos_ = 0;
         for (const TCampo& troca : trocas) variante.Acrescenta(troca);
@@ -42,7 +42,7 @@ public:
     }
 
     /// Upper-cases the whole record: a to z only, unless `caixa` says otherwise.
-    consteval TRegistro EmMaiusculas(TCaixa caixa = TCaixa::Maiusculas) const {
+    constexpr TRegistro EmMaiusculas(TCaixa caixa = TCaixa::Maiusculas) const {
         TRegistro registro = *this;
         registro.caixa_ = caixa;
         return registro;
@@ -53,9 +53,9 @@ public:
     constexpr std::span<const TCampo> Campos() const { return {campos_.data(), quantos_}; }
 
 private:
-    consteval void Acrescenta(const TCampo& campo) { campos_.at(quantos_++) = campo; }
+    constexpr void Acrescenta(const TCampo& campo) { campos_.at(quantos_++) = campo; }
 
-    consteval void AcrescentaOQueSobra(TCampo campo, std::initializer_list<TCampo> trocas) {
+    constexpr void AcrescentaOQueSobra(TCampo campo, std::initializer_list<TCampo> trocas) {
         const int fim = campo.Fim();
         const bool enchimento = campo.Constante && campo.Literal.empty();
         for (const TCampo& troca : trocas) {
@@ -69,7 +69,7 @@ private:
         if (campo.Largura > 0) Acrescenta(campo);
     }
 
-    consteval void ExigeCobertura() const {
+    constexpr void ExigeCobertura() const {
         bool gapOrOverlapAtColumn[1] = {};
         int coluna = 1;
         for (const TCampo& campo : Campos()) {

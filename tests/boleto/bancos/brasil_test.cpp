@@ -67,7 +67,8 @@ TEST(Brasil, Cnab400HasTwoShapes) {
     t.DataBaixa = t.Vencimento + 60;
     t.Sacado.SacadoAvalista = {pJuridica, "Comércio de Peças São João", "11.222.333/0001-81"};
     TLinhas linhas = motor.Remessa();
-    Confere(linhas[0], {{27, "12345000123456000000TORVIC"}, {77, "001BANCO DO BRASIL2612260000007 "}, {129, " 1234567 "}});
+    Confere(linhas[0],
+            {{27, "12345000123456000000TORVIC"}, {77, "001BANCO DO BRASIL2612260000007 "}, {129, " 1234567 "}});
     Confere(linhas[1], {{1, "70211222333000181123450001234561234567 "},
                         {64, "123456700000000010000   A   0190000000     1701DOC1 "},
                         {140, "0010000 01N2612260700"},
@@ -95,7 +96,8 @@ TEST(Brasil, Cnab400ProtestInstructions) {
     const struct {
         int Protesto, Negativacao;
         const char *Instrucao2, *Instrucoes, *Dias;
-    } casos[] = {{4, 0, "", "0400", "  "}, {7, 0, "", "0600", "07"}, {5, 0, "88", "0088", "05"}, {7, 10, "", "0600", "10"}};
+    } casos[] = {
+        {4, 0, "", "0400", "  "}, {7, 0, "", "0600", "07"}, {5, 0, "88", "0088", "05"}, {7, 10, "", "0600", "10"}};
     for (const auto& caso : casos) {
         TMotorDeTeste motor(cobBancoDoBrasil);
         TTitulo& t = motor.Emite();
@@ -117,9 +119,11 @@ TEST(Brasil, Cnab240) {
     motor.Cedente.ResponEmissao = tbBancoEmite;
     motor.Emite("0").CaracTitulo = tcDescontada;
     TLinhas linhas = motor.Remessa();
-    Confere(linhas[0], {{33, "001234567001417019  0123450000000123456 TORVIC COMERCIO"}, {164, "030"}, {223, "CSP000"}});
+    Confere(linhas[0],
+            {{33, "001234567001417019  0123450000000123456 TORVIC COMERCIO"}, {164, "030"}, {223, "CSP000"}});
     Confere(linhas[1], {{14, "020"}, {34, "001234567001417019  "}});
-    Confere(linhas[2], {{38, "12345670000000001   71111"}, {101, "00000 02N261220261"}, {142, "3"}, {221, "8150   09"}});
+    Confere(linhas[2],
+            {{38, "12345670000000001   71111"}, {101, "00000 02N261220261"}, {142, "3"}, {221, "8150   09"}});
     Confere(linhas[4], {{18, "3050120270000000000001003000000000"}, {66, "116012027000000000000100"}});
     Confere(linhas[5], {{38, "000000000000000000004"}, {221, "300"}});
 
@@ -132,12 +136,14 @@ TEST(Brasil, Cnab240) {
 TEST(Brasil, ReturnReasons) {
     TMotorDeTeste motor(cobBancoDoBrasil);
     const auto le = [&](TLayoutRemessa layout, const char* ocorrencia, int posicao, const char* motivos) {
-        const std::string bytes = MontaRetorno(ContaDeTeste(cobBancoDoBrasil), layout, {{.NossoNumero = "1", .Ocorrencia = ocorrencia}});
+        const std::string bytes =
+            MontaRetorno(ContaDeTeste(cobBancoDoBrasil), layout, {{.NossoNumero = "1", .Ocorrencia = ocorrencia}});
         motor.LerRetorno(Alterado(bytes, layout == c400 ? 2 : 3, posicao, motivos));
         return motor.ListadeBoletos.at(0).DescricaoMotivoRejeicaoComando;
     };
     EXPECT_THAT(le(c240, "03", 214, "A4  06"), ElementsAre("Pagador DDA", "Motivo 06 (consulte o manual do banco)"));
-    EXPECT_THAT(le(c240, "09", 214, "011400"), ElementsAre("01-Por saldo", "14-Protestado", "00-Solicitada pelo cliente"));
+    EXPECT_THAT(le(c240, "09", 214, "011400"),
+                ElementsAre("01-Por saldo", "14-Protestado", "00-Solicitada pelo cliente"));
     EXPECT_THAT(le(c400, "03", 87, "67"), ElementsAre("66-Título/carne rejeitado"));
     EXPECT_THAT(le(c400, "06", 87, "02"), ElementsAre("02-Liquidação parcial"));
     EXPECT_EQ(motor.ListadeBoletos[0].CodigoLiquidacao, "06");

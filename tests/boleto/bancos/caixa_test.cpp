@@ -39,8 +39,12 @@ TEST(Caixa, Cnab400) {
     doBanco.OcorrenciaOriginal.Tipo = toRemessaAlterarVencimento;
     TLinhas linhas = motor.Remessa();
     Confere(linhas[0], {{27, "1234123456 "}, {77, "104C ECON FEDERAL 261226   "}, {390, "00007000001"}});
-    Confere(linhas[1], {{18, "12341234562000"}, {57, "14000000000000123    1701274"}, {140, "1040000001N2612260100"},
-                        {174, "777777"}, {352, "1701270000000500"}, {390, "00101"}});
+    Confere(linhas[1], {{18, "12341234562000"},
+                        {57, "14000000000000123    1701274"},
+                        {140, "1040000001N2612260100"},
+                        {174, "777777"},
+                        {352, "1701270000000500"},
+                        {390, "00101"}});
     Confere(linhas[2], {{18, "1234123456 "}, {343, "SEIS "}});
     Confere(linhas[3], {{57, "11000000000000000"}, {107, "0105"}, {157, "0200"}, {392, "99"}});
 
@@ -63,7 +67,8 @@ TEST(Caixa, Cnab240) {
     const TLinhas linhas = motor.Remessa();
     Confere(linhas[0], {{53, "01234512345600000000Torvic"}, {164, "05000000"}, {192, "REMESSA-TESTE "}});
     Confere(linhas[1], {{8, "1R0100030 2011222333000181123456000000000000000123451234560000000"}});
-    Confere(linhas[2], {{18, "012345123456000000000001400000000000012311220DOC1"}, {107, "02N261220263"}, {221, "110200009"}});
+    Confere(linhas[2],
+            {{18, "012345123456000000000001400000000000012311220DOC1"}, {107, "02N261220263"}, {221, "110200009"}});
     Confere(linhas[3], {{154, "0"}, {210, "   "}});
     Confere(linhas[4], {{180, "a@b.com "}});
     Confere(linhas[5], {{14, "S 01200um / dois "}, {161, "00 "}});
@@ -74,7 +79,8 @@ TEST(Caixa, Returns) {
     const TContaDeTeste& conta = ContaDeTeste(cobCaixaEconomica);
     TMotorDeTeste motor(conta);
     const auto& titulos = motor.ListadeBoletos;
-    motor.LerRetorno(Alterado(MontaRetorno(conta, c400, {{"1"}, {.NossoNumero = "2", .Ocorrencia = "99"}}), 3, 80, "05"));
+    motor.LerRetorno(
+        Alterado(MontaRetorno(conta, c400, {{"1"}, {.NossoNumero = "2", .Ocorrencia = "99"}}), 3, 80, "05"));
     EXPECT_EQ(titulos.at(0).OcorrenciaOriginal.Descricao(), "21-Liquidação");
     EXPECT_EQ(titulos.at(0).DataCredito, TData(2027, 1, 18));
     EXPECT_THAT(titulos.at(1).MotivoRejeicaoComando, ElementsAre("5"));

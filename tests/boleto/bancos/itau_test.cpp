@@ -51,8 +51,11 @@ TEST(Itau, Cnab240) {
     motor.Emite("2").OcorrenciaOriginal.Tipo = toRemessaBaixar;
     const TLinhas linhas = motor.Remessa();
     ASSERT_EQ(TiposDe(linhas), "01PQRPQ59");
-    Confere(linhas[0], {{33, "                    00057 000000012345 8"}, {164, "04000000 "}, {192, " "}, {225, " 000 "}});
-    Confere(linhas[2], {{14, "P 0100057 000000012345 8109123456780        00000DOC1 "}, {101, "00000001N261220260"}, {221, "3001100000000000000 "}});
+    Confere(linhas[0],
+            {{33, "                    00057 000000012345 8"}, {164, "04000000 "}, {192, " "}, {225, " 000 "}});
+    Confere(linhas[2], {{14, "P 0100057 000000012345 8109123456780        00000DOC1 "},
+                        {101, "00000001N261220260"},
+                        {221, "3001100000000000000 "}});
     Confere(linhas[3], {{129, "01310100"}});
     Confere(linhas[4], {{66, "216012027000000000000200"}});
     Confere(linhas[7], {{18, "00000700000500000000000030000"}});
@@ -63,12 +66,15 @@ TEST(Itau, Cnab240) {
 
 TEST(Itau, Cnab400Return) {
     TMotorDeTeste motor(cobItau);
-    std::string bytes = MontaRetorno(ContaDeTeste(cobItau), c400, {{.NossoNumero = "1", .Ocorrencia = "03"}, {.NossoNumero = "2", .Ocorrencia = "57"}, {"3"}});
+    std::string bytes =
+        MontaRetorno(ContaDeTeste(cobItau), c400,
+                     {{.NossoNumero = "1", .Ocorrencia = "03"}, {.NossoNumero = "2", .Ocorrencia = "57"}, {"3"}});
     bytes = Alterado(Alterado(Alterado(bytes, 2, 378, "00140048"), 3, 302, "1156"), 4, 393, "bl");
     motor.LerRetorno(bytes);
     const auto& titulos = motor.ListadeBoletos;
     EXPECT_THAT(titulos.at(0).MotivoRejeicaoComando, ElementsAre("14", "48"));
-    EXPECT_THAT(titulos.at(0).DescricaoMotivoRejeicaoComando, ElementsAre(HasSubstr("JÁ REGISTRADO"), "48 - Outros Motivos"));
+    EXPECT_THAT(titulos.at(0).DescricaoMotivoRejeicaoComando,
+                ElementsAre(HasSubstr("JÁ REGISTRADO"), "48 - Outros Motivos"));
     EXPECT_THAT(titulos.at(1).DescricaoMotivoRejeicaoComando, ElementsAre("NÃO PROTESTAR"));
     EXPECT_EQ(titulos.at(2).DescricaoLiquidacao, "ITAÚ BANKLINE");
     EXPECT_EQ(titulos.at(2).Carteira, "109");

@@ -24,7 +24,9 @@ TBancoBrasil::TBancoBrasil(const TMotorBoleto& motor) : TLeiauteBanco(motor, 1, 
     DefineCodigos();
 }
 
-std::string_view TBancoBrasil::ConvenioDe(const TTitulo& titulo) { return Aparado(titulo.MotorBoleto->Cedente.Convenio); }
+std::string_view TBancoBrasil::ConvenioDe(const TTitulo& titulo) {
+    return Aparado(titulo.MotorBoleto->Cedente.Convenio);
+}
 
 int TBancoBrasil::CalculoTamanhoNossoNumero(std::string_view carteira, std::string_view nossoNumero) const {
     if (Cedente().Convenio.empty()) throw TErro("Banco do Brasil requer que o Convênio do Cedente seja informado.");
@@ -52,7 +54,9 @@ std::string TBancoBrasil::FormataNossoNumero(const TTitulo& titulo) {
     return numero;
 }
 
-bool TBancoBrasil::NumeroLongo(const TTitulo& titulo) { return ConvenioDe(titulo).size() == 7 || NumeroLivre(titulo); }
+bool TBancoBrasil::NumeroLongo(const TTitulo& titulo) {
+    return ConvenioDe(titulo).size() == 7 || NumeroLivre(titulo);
+}
 
 std::string TBancoBrasil::CalculoDigitoNossoNumero(const TTitulo& titulo) const {
     const int resto = RestoModulo11(FormataNossoNumero(titulo), 9, 2);
@@ -71,8 +75,8 @@ std::string TBancoBrasil::CampoLivreCodigoBarras(const TTitulo& titulo) const {
     if (convenio.size() > 7) throw TErro(Junta("Campo convênio (", convenio, ") não cabe em 7 posições"));
     if (NumeroLivre(titulo)) return Junta(convenio, numero, "21");
     if (convenio.size() == 7) return Junta("000000", numero, CarteiraDeLargura(titulo, 2));
-    return Junta(numero, DigitosDeLargura(Cedente().Agencia, 4, "agência"), DigitosDeLargura(Cedente().Conta, 8, "conta"),
-                 CarteiraDeLargura(titulo, 2));
+    return Junta(numero, DigitosDeLargura(Cedente().Agencia, 4, "agência"),
+                 DigitosDeLargura(Cedente().Conta, 8, "conta"), CarteiraDeLargura(titulo, 2));
 }
 
 std::string TBancoBrasil::CampoNossoNumeroImpresso(const TTitulo& titulo) const {

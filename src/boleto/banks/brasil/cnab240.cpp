@@ -15,14 +15,15 @@ std::pair<int, int> VersoesDe(const TRemessa& r) {
     return par == std::end(Versoes) ? Versoes[0] : *par;
 }
 
-constexpr TFonteTexto NumeroDoTitulo{"nosso número", [](const TRemessa& r) {
-    const TTitulo& t = r.Titulo;
-    if (r.Cedente.ResponEmissao != tbCliEmite && EstaNaLista(t.Carteira, "11 31 51 12 15 17") &&
-        SemZerosAEsquerda(t.NossoNumero).empty()) {
-        return std::string(20, '0');
-    }
-    return TBancoBrasil::FormataNossoNumero(t) + (TBancoBrasil::NumeroLongo(t) ? "" : DigitoNossoNumero(r));
-}};
+constexpr TFonteTexto NumeroDoTitulo{
+    "nosso número", [](const TRemessa& r) {
+        const TTitulo& t = r.Titulo;
+        if (r.Cedente.ResponEmissao != tbCliEmite && EstaNaLista(t.Carteira, "11 31 51 12 15 17") &&
+            SemZerosAEsquerda(t.NossoNumero).empty()) {
+            return std::string(20, '0');
+        }
+        return TBancoBrasil::FormataNossoNumero(t) + (TBancoBrasil::NumeroLongo(t) ? "" : DigitoNossoNumero(r));
+    }};
 
 constexpr TFonteTexto CodigoDaCarteira{[](const TRemessa& r) {
     const std::string tipo = r.Titulo.CaracTitulo == tcDiretaEspecial ? "7" : CodigoCaracTitulo(r);
@@ -55,7 +56,9 @@ constexpr TFonteTexto Protesto{[](const TTitulo& t) -> std::string {
            NumeroDeLargura(dias, 2, "dias de protesto");
 }};
 
-TData DataSeguinte(TMoeda desconto, TData data, TData anterior) { return desconto > 0 && data > anterior ? data : TData(); }
+TData DataSeguinte(TMoeda desconto, TData data, TData anterior) {
+    return desconto > 0 && data > anterior ? data : TData();
+}
 
 // clang-format off
 constexpr TRegistro HeaderArquivo = HeaderArquivo240.Variante({

@@ -8,23 +8,29 @@ namespace {
 
 using namespace cnab;
 
-bool ConvenioLongo(const TCedente& cedente) { return Aparado(cedente.Convenio).size() > 6; }
+bool ConvenioLongo(const TCedente& cedente) {
+    return Aparado(cedente.Convenio).size() > 6;
+}
 
 bool BancoNumera(const TRemessa& r) {
     return EstaNaLista(r.Titulo.Carteira, r.Cedente.ResponEmissao == tbCliEmite ? "11 31 51" : "11 31 51 12 15 17");
 }
 
-bool TemInstrucao88(const TTitulo& t) { return t.Instrucao1 == "88" || t.Instrucao2 == "88"; }
+bool TemInstrucao88(const TTitulo& t) {
+    return t.Instrucao1 == "88" || t.Instrucao2 == "88";
+}
 
 /// Protest after three, four or five days is an instruction of its own, which takes no count of days.
-bool ProtestoCurto(const TTitulo& t) { return t.DiasAteProtesto() >= 3 && t.DiasAteProtesto() <= 5; }
+bool ProtestoCurto(const TTitulo& t) {
+    return t.DiasAteProtesto() >= 3 && t.DiasAteProtesto() <= 5;
+}
 
 constexpr TFonteTexto PrimeiraInstrucao{"instrução 1", [](const TTitulo& t) -> std::string {
-    if (TemInstrucao88(t)) return t.Instrucao1;
-    if (t.DiasAteProtesto() == 0) return "07";
-    if (!Aparado(t.Instrucao1).empty()) return t.Instrucao1;
-    return ProtestoCurto(t) ? std::to_string(t.DiasAteProtesto()) : "06";
-}};
+                                            if (TemInstrucao88(t)) return t.Instrucao1;
+                                            if (t.DiasAteProtesto() == 0) return "07";
+                                            if (!Aparado(t.Instrucao1).empty()) return t.Instrucao1;
+                                            return ProtestoCurto(t) ? std::to_string(t.DiasAteProtesto()) : "06";
+                                        }};
 
 constexpr TFonteTexto DiasDaInstrucao{[](const TTitulo& t) -> std::string {
     if (t.DiasDeNegativacao > 0) return NumeroDeLargura(t.DiasDeNegativacao, 2, "dias de negativação");
@@ -38,8 +44,8 @@ constexpr TFonteTexto MensagemOuAvalista{[](const TTitulo& t) -> std::string {
     const TSacadoAvalista& avalista = t.Sacado.SacadoAvalista;
     if (avalista.CNPJCPF.empty()) return {};
     const bool empresa = avalista.Pessoa == pJuridica;
-    return Junta(DeCp1252(Primeiros(ParaCp1252(avalista.NomeAvalista, ' '), empresa ? 21 : 25)), empresa ? " CNPJ" : " CPF",
-                 DigitosDoDocumento(avalista.CNPJCPF, "CNPJ/CPF do avalista"));
+    return Junta(DeCp1252(Primeiros(ParaCp1252(avalista.NomeAvalista, ' '), empresa ? 21 : 25)),
+                 empresa ? " CNPJ" : " CPF", DigitosDoDocumento(avalista.CNPJCPF, "CNPJ/CPF do avalista"));
 }};
 
 constexpr TFonteTexto TipoDeCobranca{[](const TRemessa& r) -> std::string {
@@ -48,9 +54,10 @@ constexpr TFonteTexto TipoDeCobranca{[](const TRemessa& r) -> std::string {
 }};
 
 constexpr TFonteTexto NumeroDoTitulo{"nosso número", [](const TRemessa& r) {
-    return BancoNumera(r) ? "0" : TBancoBrasil::FormataNossoNumero(r.Titulo);
-}};
-constexpr TFonteTexto MarcaDeAvalista{[](const TTitulo& t) { return t.Sacado.SacadoAvalista.CNPJCPF.empty() ? " " : "A"; }};
+                                         return BancoNumera(r) ? "0" : TBancoBrasil::FormataNossoNumero(r.Titulo);
+                                     }};
+constexpr TFonteTexto MarcaDeAvalista{
+    [](const TTitulo& t) { return t.Sacado.SacadoAvalista.CNPJCPF.empty() ? " " : "A"; }};
 constexpr TFonteTexto Prazo{[](const TTitulo& t) { return TBancoBrasil::PrazoDePagamento(t); }};
 
 // clang-format off
@@ -121,7 +128,7 @@ constexpr TRegistro Detalhe = TRegistro(400, {
     Numero(395, 6, Sequencia),
 }).EmMaiusculas();
 
-consteval TRegistro ComConvenio7(const TRegistro& detalhe) {
+constexpr TRegistro ComConvenio7(const TRegistro& detalhe) {
     return detalhe.Variante({
         Fixo(1, "7"),
         Texto(32, 7, Convenio).ADireita().SemCorte(),
@@ -167,7 +174,8 @@ void GuardaLiquidacaoEMotivo(TTitulo& titulo, std::string_view motivo) {
 }
 
 void GuardaNumeroDoConvenio6(TTitulo& titulo, std::string_view numero) {
-    GuardaNossoNumero(titulo, Ultimos(numero, titulo.MotorBoleto->Banco->CalculoTamanhoNossoNumero(titulo.Carteira, {})));
+    GuardaNossoNumero(titulo,
+                      Ultimos(numero, titulo.MotorBoleto->Banco->CalculoTamanhoNossoNumero(titulo.Carteira, {})));
 }
 
 // clang-format off

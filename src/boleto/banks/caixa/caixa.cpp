@@ -6,7 +6,9 @@
 namespace torvic::boleto {
 namespace {
 
-std::string DigitoDaCaixa(std::string_view texto) { return std::to_string(RestoModulo11(texto, 9, 2) % 10); }
+std::string DigitoDaCaixa(std::string_view texto) {
+    return std::to_string(RestoModulo11(texto, 9, 2) % 10);
+}
 
 }  // namespace
 
@@ -33,10 +35,13 @@ std::string TBancoCaixa::CodigoBeneficiarioFormatado(const TMotorBoleto& motor) 
     return NumeroDeLargura(motor.Cedente.CodigoCedente, CodigoDe7Digitos(motor) ? 7 : 6, "código do cedente");
 }
 
-std::string TBancoCaixa::DigitoCodigoBeneficiario() const { return DigitoDaCaixa(CodigoBeneficiarioFormatado(motor_)); }
+std::string TBancoCaixa::DigitoCodigoBeneficiario() const {
+    return DigitoDaCaixa(CodigoBeneficiarioFormatado(motor_));
+}
 
 std::string TBancoCaixa::CodigoModalidade(const TTitulo& titulo) {
-    if (titulo.Carteira != "RG" && titulo.Carteira != "SR") throw TErro("Carteira Inválida.\r\nUtilize \"RG\" ou \"SR\"");
+    if (titulo.Carteira != "RG" && titulo.Carteira != "SR")
+        throw TErro("Carteira Inválida.\r\nUtilize \"RG\" ou \"SR\"");
     return {titulo.Carteira == "RG" ? '1' : '2', titulo.BancoEmiteBoleto ? '1' : '4'};
 }
 
@@ -56,7 +61,9 @@ std::string TBancoCaixa::CampoLivreCodigoBarras(const TTitulo& titulo) const {
     return livre + DigitoDaCaixa(livre);
 }
 
-std::string TBancoCaixa::TextoLocalPagamento() const { return "Preferencialmente nas Casas Lotéricas até o valor limite"; }
+std::string TBancoCaixa::TextoLocalPagamento() const {
+    return "Preferencialmente nas Casas Lotéricas até o valor limite";
+}
 
 std::string TBancoCaixa::CampoNossoNumeroImpresso(const TTitulo& titulo) const {
     return NossoNumeroCompleto(titulo) + "-" + CalculoDigitoNossoNumero(titulo);

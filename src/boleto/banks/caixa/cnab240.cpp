@@ -9,9 +9,11 @@ namespace {
 using namespace cnab;
 using namespace caixa;
 
-constexpr TFonteTexto EmissaoEDistribuicao{"emissão do boleto", [](const TCedente& c) {
-    return CodigoDe(c.ResponEmissao, {{tbCliEmite, "20"}, {tbBancoEmite, "11"}, {tbBancoReemite, "41"}, {tbBancoNaoReemite, "50"}});
-}};
+constexpr TFonteTexto EmissaoEDistribuicao{
+    "emissão do boleto", [](const TCedente& c) {
+        return CodigoDe(c.ResponEmissao,
+                        {{tbCliEmite, "20"}, {tbBancoEmite, "11"}, {tbBancoReemite, "41"}, {tbBancoNaoReemite, "50"}});
+    }};
 
 // clang-format off
 constexpr TRegistro HeaderArquivo = HeaderArquivo240.Variante({
@@ -104,8 +106,9 @@ void GuardaCanalOuRejeicao(TTitulo& titulo, std::string_view campo) {
 void GuardaErroDoSegmentoW(TTitulo& titulo, std::string_view bytes) {
     const TLinha linha{bytes};
     const TLeiauteBanco& banco = *titulo.MotorBoleto->Banco;
-    AcrescentaMotivo(titulo, linha.Cru(29, 2),
-                     banco.DescricaoMotivoAlfanumerico(banco.OcorrenciaDoCodigoRetorno(linha.Inteiro(16, 2)), linha.Texto(29, 2)));
+    AcrescentaMotivo(
+        titulo, linha.Cru(29, 2),
+        banco.DescricaoMotivoAlfanumerico(banco.OcorrenciaDoCodigoRetorno(linha.Inteiro(16, 2)), linha.Texto(29, 2)));
 }
 
 // clang-format off
@@ -127,10 +130,12 @@ constexpr TColuna SegmentoW[] = {Le(1, 240, GuardaErroDoSegmentoW)};
 void LeCedente(TRetorno& retorno) {
     const TLinha header = retorno.Header(), lote = retorno.PrimeiroDetalhe();
     const int largura = header.Cru(164, 3) == "047" ? 6 : 5;
-    const std::string agencia = header.Texto(53, 5), conta = header.Texto(59, largura), digito = header.Texto(59 + largura, 1);
+    const std::string agencia = header.Texto(53, 5), conta = header.Texto(59, largura),
+                      digito = header.Texto(59 + largura, 1);
     const bool fisica = header.Inteiro(18, 1) == 1;
     const std::string documento = fisica ? lote.Texto(23, 11) : lote.Texto(20, 14);
-    retorno.VerificaCedenteRetorno({.Agencia = agencia, .Conta = conta + digito, .ContaEhCodigoCedente = true, .CNPJCPF = documento});
+    retorno.VerificaCedenteRetorno(
+        {.Agencia = agencia, .Conta = conta + digito, .ContaEhCodigoCedente = true, .CNPJCPF = documento});
     if (!retorno.TemDetalhes()) return;
     retorno.AssumeCedente({.TipoInscricao = fisica ? pFisica : pJuridica});
     if (!retorno.Motor.LeCedenteRetorno) return;

@@ -11,25 +11,34 @@ using namespace caixa;
 /// This layout numbers the instructions in its own way.
 constexpr TFonteTexto Comando{[](const TTitulo& t) {
     return CodigoDe(t.OcorrenciaOriginal.Tipo,
-                    {{toRemessaBaixar, "02"}, {toRemessaConcederAbatimento, "03"}, {toRemessaCancelarAbatimento, "04"},
-                     {toRemessaAlterarVencimento, "05"}, {toRemessaAlterarUsoEmpresa, "06"},
-                     {toRemessaAlterarPrazoProtesto, "07"}, {toRemessaAlterarPrazoDevolucao, "08"},
-                     {toRemessaAlterarOutrosDados, "09"}, {toRemessaAlterarDadosEmissaoBloqueto, "10"},
-                     {toRemessaAlterarProtestoDevolucao, "11"}, {toRemessaAlterarDevolucaoProtesto, "12"},
+                    {{toRemessaBaixar, "02"},
+                     {toRemessaConcederAbatimento, "03"},
+                     {toRemessaCancelarAbatimento, "04"},
+                     {toRemessaAlterarVencimento, "05"},
+                     {toRemessaAlterarUsoEmpresa, "06"},
+                     {toRemessaAlterarPrazoProtesto, "07"},
+                     {toRemessaAlterarPrazoDevolucao, "08"},
+                     {toRemessaAlterarOutrosDados, "09"},
+                     {toRemessaAlterarDadosEmissaoBloqueto, "10"},
+                     {toRemessaAlterarProtestoDevolucao, "11"},
+                     {toRemessaAlterarDevolucaoProtesto, "12"},
                      {toRemessaAlterarValorTitulo, "13"}},
                     "01");
 }};
 
 constexpr TFonteTexto Beneficiario{[](const TRemessa& r) {
-    return (TBancoCaixa::CodigoDe7Digitos(r.Motor) ? "000" : NumeroDeLargura(Agencia(r), 4, "agência")) + CodigoBeneficiario(r);
+    return (TBancoCaixa::CodigoDe7Digitos(r.Motor) ? "000" : NumeroDeLargura(Agencia(r), 4, "agência")) +
+           CodigoBeneficiario(r);
 }};
 
-constexpr TFonteTexto EmissaoEDistribuicao{"emissão do boleto", [](const TCedente& c) {
-    return CodigoDe(c.ResponEmissao, {{tbCliEmite, "20"}, {tbBancoEmite, "11"}});
-}};
+constexpr TFonteTexto EmissaoEDistribuicao{
+    "emissão do boleto", [](const TCedente& c) {
+        return CodigoDe(c.ResponEmissao, {{tbCliEmite, "20"}, {tbBancoEmite, "11"}});
+    }};
 
 /// The bank numbers the registered titles that it prints.
-constexpr TFonteTexto NumeroDoTitulo{"nosso número", [](const TRemessa& r) { return CodigoModalidade(r) == "11" ? "" : r.Titulo.NossoNumero; }};
+constexpr TFonteTexto NumeroDoTitulo{
+    "nosso número", [](const TRemessa& r) { return CodigoModalidade(r) == "11" ? "" : r.Titulo.NossoNumero; }};
 
 constexpr TFonteTexto TipoDeDesconto{[](const TRemessa& r) -> std::string {
     const TTipoDesconto tipo = r.Titulo.TipoDesconto;
@@ -42,9 +51,10 @@ constexpr TFonteData DataDaMulta{[](const TRemessa& r) {
     return r.Titulo.DataMulta.Vazia() ? DataMoraJurosFormatada(r) : r.Titulo.DataMulta;
 }};
 
-constexpr TFonteTexto Prazo{"dias de protesto ou baixa", [](const TTitulo& t) {
-    return t.DiasAteProtesto() > 0 ? t.DiasAteProtesto() : t.DiasAteBaixa() > 0 ? t.DiasAteBaixa() : 99;
-}};
+constexpr TFonteTexto Prazo{
+    "dias de protesto ou baixa", [](const TTitulo& t) {
+        return t.DiasAteProtesto() > 0 ? t.DiasAteProtesto() : t.DiasAteBaixa() > 0 ? t.DiasAteBaixa() : 99;
+    }};
 
 // clang-format off
 constexpr TRegistro Header = Header400.Variante({
@@ -144,7 +154,9 @@ constexpr TColuna Retorno[] = {
 
 }  // namespace
 
-void TBancoCaixa::MontaHeaderCnab400(TRemessa& remessa) const { remessa.Escreve(Header); }
+void TBancoCaixa::MontaHeaderCnab400(TRemessa& remessa) const {
+    remessa.Escreve(Header);
+}
 
 void TBancoCaixa::MontaDetalheCnab400(TTitulo& titulo, TRemessa& remessa) const {
     remessa.Escreve(Detalhe);
@@ -159,7 +171,8 @@ void TBancoCaixa::LerRetornoCnab400(TRetorno& retorno) const {
     if (header.Cru(95, 6) != "000000") motor.DataArquivo = header.Data(95, ddmmaa);
     const std::string agencia = header.Texto(27, 4), codigo = header.Texto(31, 7);
     retorno.VerificaCedenteRetorno({.Agencia = agencia, .Conta = codigo, .ContaEhCodigoCedente = true});
-    if (motor.LeCedenteRetorno) retorno.AssumeCedente({.Nome = header.Texto(47, 30), .Agencia = agencia, .CodigoCedente = codigo});
+    if (motor.LeCedenteRetorno)
+        retorno.AssumeCedente({.Nome = header.Texto(47, 30), .Agencia = agencia, .CodigoCedente = codigo});
     retorno.LeDetalhes("17", {Ocorrencia400, Valores400, Retorno});
 }
 

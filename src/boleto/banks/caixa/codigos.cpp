@@ -105,7 +105,8 @@ constexpr TCodigoRetorno Cnab240[] = {
 
 void TBancoCaixa::DefineCodigos() {
     codigosRemessa_ = Instrucoes;
-    codigosRetorno_ = {.Cnab400 = Cnab400, .Cnab240 = Cnab240, .TipoPadrao = toTipoOcorrenciaNenhum, .CodigoPadrao = ""};
+    codigosRetorno_ = {
+        .Cnab400 = Cnab400, .Cnab240 = Cnab240, .TipoPadrao = toTipoOcorrenciaNenhum, .CodigoPadrao = ""};
 }
 
 }  // namespace torvic::boleto

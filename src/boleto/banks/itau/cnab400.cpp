@@ -173,7 +173,9 @@ constexpr TColuna Retorno[] = {
 
 }  // namespace
 
-void TBancoItau::MontaHeaderCnab400(TRemessa& remessa) const { remessa.Escreve(Header); }
+void TBancoItau::MontaHeaderCnab400(TRemessa& remessa) const {
+    remessa.Escreve(Header);
+}
 
 void TBancoItau::MontaDetalheCnab400(TTitulo& titulo, TRemessa& remessa) const {
     if (EstaNaLista(Aparado(titulo.Carteira), "102 103 107 172 173 196")) {

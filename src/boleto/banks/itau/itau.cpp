@@ -5,7 +5,9 @@
 namespace torvic::boleto {
 namespace {
 
-std::string NumeroDe(const TTitulo& titulo) { return NumeroDeLargura(titulo.NossoNumero, 8, "nosso número"); }
+std::string NumeroDe(const TTitulo& titulo) {
+    return NumeroDeLargura(titulo.NossoNumero, 8, "nosso número");
+}
 
 }  // namespace
 
@@ -26,7 +28,8 @@ std::string TBancoItau::AgenciaEConta() const {
 }
 
 std::string TBancoItau::CalculoDigitoNossoNumero(const TTitulo& titulo) const {
-    const bool semConta = EstaNaLista(titulo.Carteira, "104 105 112 113 116 117 119 126 131 134-136 145 147 150 166 168 212");
+    const bool semConta =
+        EstaNaLista(titulo.Carteira, "104 105 112 113 116 117 119 126 131 134-136 145 147 150 166 168 212");
     return DigitoModulo10(Junta(semConta ? "" : AgenciaEConta(), titulo.Carteira, NumeroDe(titulo)));
 }
 
@@ -44,13 +47,15 @@ std::string TBancoItau::CampoAgenciaCodigoCedente(const TTitulo&) const {
 }
 
 std::string TBancoItau::CodigoEspecieDocumento(const TTitulo& titulo) const {
-    const std::string especie = Layout() == c240 ? Maiusculas(titulo.EspecieDoc) : std::string(Aparado(titulo.EspecieDoc));
+    const std::string especie =
+        Layout() == c240 ? Maiusculas(titulo.EspecieDoc) : std::string(Aparado(titulo.EspecieDoc));
     return Traduz(especie, "DM=01 NP=02 NS=03 ME=04 RC=05 DS=08 LC=09 ND=13 DD=15 EC=16",
                   Traduz(especie, Layout() == c240 ? "CTR=06 CSG=07 CPS=17 BDP=18" : "CT=06 CS=07 PS=17", "99"));
 }
 
 std::string TBancoItau::EspecieDoCodigo(int codigo) {
-    return Traduz(std::to_string(codigo), "0=99 1=DM 2=NP 3=NS 4=ME 5=RC 6=CT 7=CS 8=DS 9=LC 13=ND 15=DD 16=EC 17=PS", "DV");
+    return Traduz(std::to_string(codigo), "0=99 1=DM 2=NP 3=NS 4=ME 5=RC 6=CT 7=CS 8=DS 9=LC 13=ND 15=DD 16=EC 17=PS",
+                  "DV");
 }
 
 std::string TBancoItau::CodigoInscricaoSacado(const TTitulo& titulo) const {

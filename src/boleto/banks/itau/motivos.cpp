@@ -106,31 +106,21 @@ constexpr TMotivo Liquidacoes[] = {
 
 std::string TBancoItau::DescricaoMotivoRejeicao(TEspecieOcorrencia tipo, int motivo) const {
     switch (tipo) {
-        case toRetornoRegistroConfirmado:
-            return DescreveMotivo(RegistroConfirmado, motivo);
+        case toRetornoRegistroConfirmado: return DescreveMotivo(RegistroConfirmado, motivo);
         case toRetornoRegistroRecusado:
-        case toRetornoEntradaRejeitadaCarne:
-            return DescreveMotivo(RegistroRecusado, motivo);
-        case toRetornoAlteracaoDadosRejeitados:
-            return DescreveMotivo(AlteracaoDadosRejeitados, motivo);
-        case toRetornoBaixaRejeitada:
-            return DescreveMotivo(BaixaRejeitada, motivo);
-        case toRetornoChequeDevolvido:
-            return DescreveMotivo(ChequeDevolvido, motivo);
-        case toRetornoCobrancaContratual:
-            return DescreveMotivo(CobrancaContratual, motivo);
-        case toRetornoInstrucaoRejeitada:
-            return DescreveMotivo(InstrucaoRejeitada, motivo);
-        case toRetornoAlegacaoDoSacado:
-            return DescreveMotivo(AlegacaoDoSacado, motivo);
-        case toRetornoInstrucaoCancelada:
-            return DescreveMotivo(InstrucaoCancelada, motivo);
+        case toRetornoEntradaRejeitadaCarne: return DescreveMotivo(RegistroRecusado, motivo);
+        case toRetornoAlteracaoDadosRejeitados: return DescreveMotivo(AlteracaoDadosRejeitados, motivo);
+        case toRetornoBaixaRejeitada: return DescreveMotivo(BaixaRejeitada, motivo);
+        case toRetornoChequeDevolvido: return DescreveMotivo(ChequeDevolvido, motivo);
+        case toRetornoCobrancaContratual: return DescreveMotivo(CobrancaContratual, motivo);
+        case toRetornoInstrucaoRejeitada: return DescreveMotivo(InstrucaoRejeitada, motivo);
+        case toRetornoAlegacaoDoSacado: return DescreveMotivo(AlegacaoDoSacado, motivo);
+        case toRetornoInstrucaoCancelada: return DescreveMotivo(InstrucaoCancelada, motivo);
         case toRetornoInstrucaoNegativacaoExpressaRejeitada:
             return DescreveMotivo(InstrucaoNegativacaoExpressaRejeitada, motivo);
         case toRetornoInstrucaoProtestoRejeitadaSustadaOuPendente:
             return DescreveMotivo(InstrucaoProtestoRejeitadaSustadaOuPendente, motivo);
-        case toRetornoNegativacaoExpressaInformacional:
-            return DescreveMotivo(NegativacaoExpressaInformacional, motivo);
+        case toRetornoNegativacaoExpressaInformacional: return DescreveMotivo(NegativacaoExpressaInformacional, motivo);
         default: return OutrosMotivos(motivo);
     }
 }
