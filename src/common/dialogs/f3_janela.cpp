@@ -75,7 +75,7 @@ void TF3AjudaSql::MontaTelaSql() {
     Rodape()->Adiciona(
         "&Siga", "siga", [this] { Escolhe(); }, "Transfere o mais parecido em foco (Alt + S ou Enter)");
     btAceitar_ = Rodape()->Adiciona(
-        "&Aceite", "baixa", [this] { Aceita(); }, "Aceitar o que foi digitado (Alt + A)");
+        "&Aceite", "teclado", [this] { Aceita(); }, "Aceitar o que foi digitado (Alt + A)");
     btAceitar_->setCheckable(true);
     btEditar_ = Rodape()->Adiciona(
         "&Editar", "alterar", [this] { Edita(); },

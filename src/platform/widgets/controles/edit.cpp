@@ -196,7 +196,7 @@ void TEditNumero::Completa() {
 
 TEditData::TEditData(TFormatoData formato) : TEdit({.Mascara = MascaraDe(formato)}), formato_(formato) {
     const bool temDia = formato == TFormatoData::Data || formato == TFormatoData::DataHora;
-    DefineLargura(this, static_cast<int>(MascaraDe(formato).size()) + (temDia ? 2 : 0));
+    DefineLargura(this, static_cast<int>(MascaraDe(formato).size()) + (temDia ? 3 : 0));
     if (!temDia) return;
     const auto abreCalendario = [this] {
         if (Calendario && !isReadOnly()) Calendario(*this);

@@ -69,6 +69,8 @@ void TGrade::Desliga() {
 }
 
 void TGrade::DadosDestruidos() {
+    // Hiding an open cell moves the focus, which must wait: the window itself may be half destroyed.
+    if (QWidget* editor = std::exchange(editor_, nullptr)) Depois(editor, [editor] { editor->hide(); });
     dados_ = nullptr;
     colunas_.clear();
     naturais_.clear();

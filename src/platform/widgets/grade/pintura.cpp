@@ -13,6 +13,7 @@ namespace {
 
 constexpr QColor LinhaAlternada{243, 248, 253};
 constexpr QColor LinhaAtual{210, 230, 248};
+constexpr QColor LinhaEscolhida{43, 123, 185};
 constexpr QColor TituloDestacado{30, 132, 73};
 
 Qt::Alignment AlinhamentoDe(const TCampo& campo, const TCelula& celula) {
@@ -175,7 +176,7 @@ TCelula TGrade::Celula(int linha, int coluna) const {
     if (campo.SomenteLeitura && Editavel() && !celula.Fundo.isValid()) celula.Fundo = Cores::SomenteLeitura;
     if (linha != dados_->Posicao()) return celula;
     if (LinhaInteira) {
-        celula.Fundo = Cores::Solida;
+        celula.Fundo = LinhaEscolhida;
         celula.Cor = Cores::Branco;
     } else if (coluna == coluna_ && window()->focusWidget() == this) {
         celula.Fundo = Cores::Foco;
