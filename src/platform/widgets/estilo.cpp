@@ -85,6 +85,7 @@ public:
             case CT_LineEdit:
             case CT_ComboBox:
             case CT_SpinBox: return tamanho.expandedTo({0, 26});
+            case CT_ItemViewItem: return tamanho.expandedTo({0, 21});
             case CT_PushButton: return (tamanho + QSize(10, 0)).expandedTo({0, 30});
             default: return tamanho;
         }

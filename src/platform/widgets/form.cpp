@@ -26,6 +26,18 @@ QWidget* SemPai() {
     return nullptr;
 }
 
+constexpr QSize BarraDeTitulo(0, 36);
+
+/// Qt would centre the contents alone, and could leave the title bar off the screen.
+void CentralizaSobre(QWidget& janela, const QWidget& dono) {
+    if (!janela.testAttribute(Qt::WA_Resized)) janela.adjustSize();
+    const QRect tela = dono.screen()->availableGeometry();
+    QRect quadro({}, janela.size() + BarraDeTitulo);
+    quadro.moveCenter(dono.frameGeometry().center());
+    janela.move(std::max(tela.left(), std::min(quadro.left(), tela.right() + 1 - quadro.width())),
+                std::max(tela.top(), std::min(quadro.top(), tela.bottom() + 1 - quadro.height())));
+}
+
 }  // namespace
 
 /// Watches the whole application, so that a form sees keys and focus moves before its controls do.
@@ -100,8 +112,7 @@ TBarraStatus* TForm::Status() {
 }
 
 void TForm::DefineTamanho(int largura, int altura) {
-    const QSize barraDeTitulo(0, 36);
-    resize(QSize(largura, altura).boundedTo(screen()->availableSize() - barraDeTitulo));
+    resize(QSize(largura, altura).boundedTo(screen()->availableSize() - BarraDeTitulo));
 }
 
 bool TForm::Executa() {
@@ -147,6 +158,7 @@ void TForm::setVisible(bool visivel) {
     if (isWindow() && dono && dono != this) {
         create();
         windowHandle()->setTransientParent(dono->windowHandle());
+        if (!testAttribute(Qt::WA_Moved) && !isMaximized()) CentralizaSobre(*this, *dono);
     }
     if (!focusWidget()) {
         if (QWidget* primeiro = VizinhoNoFoco(this, nullptr, true)) primeiro->setFocus(Qt::TabFocusReason);
