@@ -77,6 +77,13 @@ struct TEmailRelatorio {
     QString Associado;
 };
 
+/// The name that a registry shows or offers to add, and the company of a new row.
+struct TAberturaCadastro {
+    TAberturaCadastro(QString nome = {}, QString empresa = {}) : Nome(std::move(nome)), Empresa(std::move(empresa)) {}
+    QString Nome;
+    QString Empresa;
+};
+
 /// How one area reaches what lives in another, or above it. `app/` fills these in at start-up. An opener may be empty:
 /// test it, and grey the button that would call it.
 struct TNavegacao {
@@ -100,10 +107,16 @@ struct TNavegacao {
     // What the two openers above lead to in other areas. A registry shows that name or offers to add it; with an empty
     // one it shows its list.
     std::function<void(const TAberturaContas&)> AbrirContas;
-    std::function<void(const QString& fantasia)> EditarCliente;
-    std::function<void(const QString& fantasia)> EditarFornecedor;
-    std::function<void(const QString& fantasia)> EditarClientePotencial;
+    std::function<void(const TAberturaCadastro&)> EditarCliente;
+    std::function<void(const TAberturaCadastro&)> EditarFornecedor;
+    std::function<void(const TAberturaCadastro&)> EditarClientePotencial;
+    std::function<void(const TAberturaCadastro&)> EditarFuncionario;
     std::function<void()> EditarDentista;
+
+    /// The client desk, opened on that client. Returns the trade name chosen there, or else the empty text.
+    std::function<QString(const QString& cliente, const QString& empresa)> VidaMostrar;
+    /// Returns the company chosen, without asking when there is only one; empty when the user gave up.
+    std::function<QString(const QString& proposta)> EscolheEmpresa;
 };
 
 inline TNavegacao Navegacao;

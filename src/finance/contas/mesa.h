@@ -1,0 +1,68 @@
+#pragma once
+
+#include "finance/contas/visao.h"
+#include "finance/titulos/titulo.h"
+#include "platform/dataset/dataset.h"
+#include "platform/widgets/form.h"
+
+namespace torvic {
+
+class TGrade;
+
+/// What a posting of the current title is to do beyond the usual.
+struct TPostagem {
+    /// Off, the title is stored as it stands: no check, no question and no change of type.
+    bool ComRegras = true;
+    /// Runs in the transaction of the save, after the title was written. It gets the title as stored.
+    std::function<void(const TTitulo&)> Junto;
+};
+
+/// The accounts form as its dataset, its panels and its dialogs see it.
+class TMesaDeContas {
+public:
+    virtual TForm& Janela() = 0;
+    virtual TGrade& Grade() = 0;
+    /// The listed titles, with every column of `recpag`.
+    virtual TDataset& RecPag() = 0;
+    virtual const TVisao& Visao() const = 0;
+    TTipoTitulo TipoAtual() const { return Visao().Tipo; }
+    /// The title under the cursor, as edited so far. All empty when the list is.
+    TTitulo TituloAtual() { return TTitulo::De(RecPag().Atual()); }
+
+    /// The titles of the view and filter in use, with their order and limit.
+    virtual TSelecao Lista() const = 0;
+    /// The legal name that the client filter found, when it works on legal names; otherwise empty.
+    virtual QString RazaoSocialFiltro() const = 0;
+    /// Loads the list again, with its count and total, and stays on the current title.
+    virtual void Recarrega() = 0;
+
+    /// Posts the title if it is being edited. Aborts when the save is refused.
+    virtual void Grava(const TPostagem& postagem = {}) = 0;
+    /// Focuses the control or grid column of a title's field; with none, the grid.
+    virtual void Foca(const QString& campo = {}) = 0;
+    /// Locks grid, footer and commands while a panel works on the current title. A title posted meanwhile skips the
+    /// checks of what was typed, which it has passed already.
+    virtual void BloqueiaTitulos(bool bloqueia) = 0;
+
+    virtual QAbstractButton* Botao(TComando comando) = 0;
+    /// Gives a button its action. One without an action is grey.
+    virtual void Liga(TComando comando, TAcao acao) = 0;
+
+    /// Opens the panel that posts the difference between the expected and the paid value of the title being saved.
+    /// The save is abandoned after the call, with the title still in edit.
+    std::function<void(TMoeda diferenca)> Diferenca;
+
+protected:
+    ~TMesaDeContas() = default;
+};
+
+/// A panel or a set of commands that joins the accounts form and lives as long as it does.
+class TOperacaoDeContas {
+public:
+    virtual ~TOperacaoDeContas() = default;
+};
+
+/// Creates them all. Each ties itself to its buttons.
+std::vector<std::unique_ptr<TOperacaoDeContas>> CriaOperacoes(TMesaDeContas& mesa);
+
+}  // namespace torvic

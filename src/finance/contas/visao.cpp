@@ -1,0 +1,146 @@
+#include "finance/contas/visao.h"
+
+#include "base/erro.h"
+#include "common/direitos.h"
+#include "platform/widgets/estilo.h"
+
+namespace torvic {
+namespace {
+
+using enum TTipoTitulo;
+
+// clang-format off
+const TVisao Tabela[] = {
+    {Pagar, "Pagar", "Contas a Pagar", "D", {151, 114, 47}, Cores::Branco, {237, 208, 105}, {Pago, Pagar},
+     "Contas a Pagar Fornecedor=", "Contas a Pagar,",
+     {.Ver = "CprVerPagar", .Incluir = "CprIncluirPagar", .Alterar = "CprAlterarPagar", .Excluir = "CprExcluirPagar",
+      .Imprimir = "CprImprimirPagar", .Conciliar = "CprConciliarPagar", .Ratear = "CprratiarPagar",
+      .Distribuir = "CprDistribuirPagar", .TipoLancamento = "cpralterartipolancamentopagar",
+      .NotaFiscal = "cpralterarpagarnotafiscal", .ValorPrevisto = "CprMudaValorPagar",
+      .Retroativo = "cprpagamentoretroativopagar"}},
+
+    {Pago, "Pagas", "Contas Pagas", "D", Cores::Vinho, Cores::Branco, {231, 171, 99}, {Pagar, Pago},
+     "Contas Pagas Fornecedor=", "Contas Pagas,",
+     {.Ver = "CprVerPago", .Incluir = "CprIncluirPago", .Alterar = "CprAlterarPago", .Excluir = "CprExcluirPago",
+      .Imprimir = "CprImprimirPago", .Conciliar = "CprConciliarPago", .Ratear = "CprratiarPago",
+      .Distribuir = "CprDistribuirPago", .TipoLancamento = "cpralterartipolancamentopago",
+      .NotaFiscal = "cpralterarpagonotafiscal", .ValorPrevisto = "CprMudaValorPago",
+      .Retroativo = "cprpagamentoretroativopago"}},
+
+    {Receber, "Receber", "Contas a Receber", "R", Cores::Marinho, Cores::Branco, {255, 255, 198}, {Recebido, Perdido},
+     "Contas Recebidas Cliente=", "Contas a Receber,",
+     {.Ver = "CprVerReceber", .Incluir = "CprIncluirReceber", .Alterar = "CprAlterarReceber",
+      .Excluir = "CprExcluirReceber", .Imprimir = "CprImprimirReceber", .Conciliar = "CprConciliarreceber",
+      .Ratear = "CprratiarReceber", .Distribuir = "CprDistribuirReceber", .Comissao = "cprcomissaoreceber",
+      .TipoLancamento = "cpralterartipolancamentoreceber", .NotaFiscal = "cpralterarrecebernotafiscal",
+      .Protocolo = "cpralterarreceberprotocolo", .ValorPrevisto = "CprMudaValorReceber",
+      .Numero = "cpralterarreceberboleto", .Retroativo = "cprpagamentoretroativoreceber"}},
+
+    {Recebido, "Recebido", "Contas Recebidas", "R", Cores::Marinho, Cores::Branco, {255, 214, 193}, {Recebido, Perdido},
+     "Contas Recebidas Cliente=", "Contas Recebidas,",
+     {.Ver = "CprVerRecebido", .Incluir = "CprIncluirRecebido", .Alterar = "CprAlterarRecebido",
+      .Excluir = "CprExcluirRecebido", .Imprimir = "CprImprimirRecebido", .Conciliar = "CprConciliarRecebido",
+      .Ratear = "CprratiarRecebido", .Distribuir = "CprDistribuirRecebido", .Comissao = "cprcomissaorecebido",
+      .TipoLancamento = "cpralterartipolancamentorecebido", .NotaFiscal = "cpralterarrecebebidonotafiscal",
+      .Protocolo = "cpralterarrecebidoprotocolo", .ValorPrevisto = "CprMudaValorRecebido",
+      .ValorPago = "CprMudaValorRecebido", .Numero = "cpralterarrecebidoboleto",
+      .Retroativo = "cprpagamentoretroativorecebido"}},
+
+    {Perdido, "Perdido", "Contas não Recebidas", "R", Cores::Preto, Cores::Branco, {195, 195, 195}, {Recebido, Perdido},
+     "", "Fundos Perdidos,",
+     {.Ver = "CprVerPerdido", .Incluir = "CprIncluirPerdido", .Alterar = "CprAlterarPerdido",
+      .Excluir = "CprExcluirPerdido", .Imprimir = "CprImprimirPerdido", .Conciliar = "CprConciliarperdido",
+      .TipoLancamento = "cpralterartipolancamentoreceber"}},
+
+    {NaoPagar, "Não Pagar", "Contas não Pagas", "A", {255, 190, 125}, Cores::Preto, {195, 195, 195}, {},
+     "", "",
+     {.Ver = "CprVerPerdido", .Imprimir = "CprImprimirPerdido"}},
+
+    {ComissaoPagar, "Comiss Pagar", "Comissões a Pagar", "D", Cores::Vinho, Cores::Branco, {255, 240, 240},
+     {ComissaoPaga, ComissaoPagar}, "Comissão Pagar Vendedor=", "Comissão a Pagar,",
+     {.Ver = "cprvercomissaopagar", .Incluir = "CprIncluirComissaoPagar", .Alterar = "CprAlterarComissaoPagar",
+      .Excluir = "CprExcluirComissaoPagar", .Imprimir = "CprImprimirComissaoPagar", .Conciliar = "CprConciliarPagar",
+      .Ratear = "cprratiarcomissaopagar", .TipoLancamento = "cpralterartipolancamentocomissaopagar",
+      .NotaFiscal = "cpralterarcomissaopagarnotafiscal", .ValorPrevisto = "CprComissaoPagarAlteraValor",
+      .Retroativo = "cprpagamentoretroativocompagar"}},
+
+    {ComissaoPaga, "Comiss Paga", "Comissões Pagas", "D", {111, 0, 111}, Cores::Branco, {174, 125, 159},
+     {ComissaoPagar, ComissaoPaga}, "Comissão Paga Vendedor=", "Comissões Pagas,",
+     {.Ver = "cprvercomissaopagas", .Incluir = "cprincluircomissaopagas", .Alterar = "cpralterarcomissaopagas",
+      .Excluir = "CprExcluirComissaoPagas", .Imprimir = "cprimprimircomissaopagas",
+      .Conciliar = "cprconciliarcomissaopagas", .Ratear = "cprratiarcomissaopagas",
+      .TipoLancamento = "cpralterartipolancamentocomissaopagas", .NotaFiscal = "cpralterarcomissaopaganotafiscal",
+      .ValorPago = "CprComissaoPagasAlteraValor", .Retroativo = "cprpagamentoretroativocompagas"}},
+};
+// clang-format on
+
+}  // namespace
+
+TFamiliaTitulo TVisao::Partes() const {
+    return Tipo == NaoPagar ? TFamiliaTitulo::Receber : FamiliaDoTipo(Tipo);
+}
+
+QString TVisao::RotuloParte() const {
+    switch (Partes()) {
+        case TFamiliaTitulo::Pagar: return "Fornec[F3] Funcion[F4] Indica[F5] Reven[F6]";
+        case TFamiliaTitulo::Comissao: return "Revenda [ F3 ] Funcionário [ F4 ]";
+        default: return "Cliente[F3] Func[F4] Reven[F5]";
+    }
+}
+
+QString TVisao::RotuloConta() const {
+    return Partes() == TFamiliaTitulo::Receber ? "Conta Depósito" : "Conta Saque";
+}
+
+bool TVisao::Oferece(TComando comando) const {
+    const auto em = [this](const char* tipos) { return QString(tipos).contains(CodigoDoTipo(Tipo)); };
+    switch (comando) {
+        case TComando::Incluir: return Concedido(Direitos.Incluir);
+        case TComando::Alterar: return Concedido(Direitos.Alterar);
+        case TComando::Excluir: return Concedido(Direitos.Excluir);
+        case TComando::Imprimir: return Concedido(Direitos.Imprimir);
+        case TComando::Rateio: return Concedido(Direitos.Ratear);
+        case TComando::Distribuir: return Concedido(Direitos.Distribuir);
+        case TComando::Comissao: return Concedido(Direitos.Comissao);
+        case TComando::BaixaMultipla: return em("125") && TemDireito("financeirobaixamultipla");
+        case TComando::NfeServico: return em("24") && TemDireito("cpraemitirnfes");
+        case TComando::Perdido: return em("2") && TemDireito("cpralterarperdido");
+        case TComando::NaoPagar: return em("1") && TemDireito("cpralterarperdido");
+        case TComando::AtivarNaoPagar: return em("7") && TemDireito("cpralterarperdido");
+        case TComando::AtivarPerdido: return em("8") && TemDireito("cpralterarperdido");
+        case TComando::Historico: return em("125") || (TemHistorico() && TemDireito("CprVerHistorico"));
+        case TComando::Recibo: return em("123456");
+        case TComando::Agrupar: return em("124");
+        case TComando::Custodia: return em("24");
+        case TComando::Boleto: return em("2");
+        case TComando::Clonar: return em("1245");
+        case TComando::Ativo: return false;
+        case TComando::Realizado:
+        case TComando::Conciliado:
+        case TComando::Cancelar:
+        case TComando::Gravar:
+        case TComando::Vinculado:
+        case TComando::EnviarDocumento: return Tipo != NaoPagar;
+        default: return true;
+    }
+}
+
+std::span<const TVisao> Visoes() {
+    return Tabela;
+}
+
+const TVisao& VisaoDoTipo(TTipoTitulo tipo) {
+    const auto* visao = std::ranges::find(Tabela, tipo, &TVisao::Tipo);
+    if (visao == std::end(Tabela)) throw TErro("Tipo de lançamento desconhecido.");
+    return *visao;
+}
+
+bool Concedido(const char* chave) {
+    return chave && TemDireito(chave);
+}
+
+bool Liberado(const char* chave) {
+    return !chave || TemDireito(chave);
+}
+
+}  // namespace torvic

@@ -1,0 +1,52 @@
+#include "finance/titulos/encargos.h"
+
+#include "core/configuracoes.h"
+#include "db/conexoes.h"
+#include "platform/texto.h"
+
+namespace torvic {
+
+TEncargos TEncargos::DaFirma() {
+    return {.Multa = TMoeda::DeReal(Configuracoes.MultaAtraso), .Juros = TMoeda::DeReal(Configuracoes.JurosMora)};
+}
+
+TMoeda ValorCorrigido(TMoeda valor, int dias, const TEncargos& encargos) {
+    return valor + valor.Percentual(encargos.Multa + encargos.Juros * dias);
+}
+
+TAtraso AtrasoPelaFirma(TMoeda valor, TData vencimento, TData hoje, const TEncargos& firma) {
+    if (vencimento.Vazia()) return {0, valor};
+    const int dias = hoje - vencimento;
+    return {dias, dias < 0 ? valor : ValorCorrigido(valor, dias, firma)};
+}
+
+TAtraso AtrasoPeloCliente(TMoeda valor, TData vencimento, TData hoje, const TEncargos& cliente,
+                          const TEncargos& firma) {
+    const TAtraso atraso =
+        AtrasoPelaFirma(valor, vencimento, hoje, cliente.Multa + cliente.Juros > 0 ? cliente : firma);
+    return atraso.Dias >= 0 && atraso.Dias <= cliente.DiasDeCarencia ? TAtraso{0, valor} : atraso;
+}
+
+TAtraso AtrasoEmListagem(TMoeda valor, TData vencimento, TData hoje, const TEncargos& firma) {
+    return AtrasoPeloCliente(valor, vencimento, hoje, {}, firma);
+}
+
+bool TEncargosDosClientes::Tem(const QString& fantasia) const {
+    return porNome_.contains(ParaBusca(fantasia));
+}
+
+void TEncargosDosClientes::Carrega(const QStringList& fantasias) {
+    // Entered first, so that a failed query is not sent again for each of them.
+    for (const QString& fantasia : fantasias) porNome_[ParaBusca(fantasia)];
+    for (const TLinha& cliente :
+         TcDb->Rede.Consulta({"select fantasia,multa,juros,diasjuros from cliente where fantasia in (?)", fantasias})) {
+        porNome_[ParaBusca(cliente[0].Texto())] = {cliente[1].Moeda(), cliente[2].Moeda(),
+                                                   static_cast<int>(cliente[3].Inteiro())};
+    }
+}
+
+TEncargos TEncargosDosClientes::De(const QString& fantasia) const {
+    return porNome_.value(ParaBusca(fantasia));
+}
+
+}  // namespace torvic

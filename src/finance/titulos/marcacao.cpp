@@ -1,0 +1,56 @@
+#include "finance/titulos/marcacao.h"
+
+#include "common/marcas.h"
+#include "core/variaveis.h"
+#include "db/comandos.h"
+
+namespace torvic {
+namespace {
+
+TSql TabelaDeMarcas() {
+    return Identificador("marca" + Variaveis.CodigoMaquina);
+}
+
+}  // namespace
+
+void MarcaTitulo(qint64 recno) {
+    if (TituloMarcado(recno)) return;
+    // The table first: it is what lets a later run undo the rest.
+    if (!ExecutaSqlTmp({"insert into ? (marca) values (?)", TabelaDeMarcas(), QString::number(recno)})) return;
+    AdicionaMarca(QString::number(recno));
+    ExecutaSql({"update recpag set anexado='Z' where recno=?", recno});
+}
+
+void DesmarcaTitulo(qint64 recno) {
+    if (!ExecutaSql({"update recpag set anexado='' where recno=?", recno})) return;
+    ExecutaSqlTmp({"delete from ? where marca=?", TabelaDeMarcas(), QString::number(recno)});
+    RemoveMarca(QString::number(recno));
+}
+
+void DesmarcaTitulos() {
+    LimpaMarcas();
+    const auto recnos = AbrirArquivo({"select marca from ?", TabelaDeMarcas()}, TcDb->Tmp).Inteiros();
+    if (recnos.empty() || !ExecutaSql({"update recpag set anexado='' where recno in (?)", recnos})) return;
+    ExecutaSqlTmp({"delete from ?", TabelaDeMarcas()});
+}
+
+bool TituloMarcado(qint64 recno) {
+    return IndiceMarca(QString::number(recno)) >= 0;
+}
+
+bool SemMarcas() {
+    return Marcas().isEmpty();
+}
+
+std::vector<TTitulo> TitulosMarcados() {
+    std::vector<qint64> recnos;
+    for (const QString& marca : Marcas()) recnos.push_back(marca.toLongLong());
+    return LeTitulos(recnos);
+}
+
+bool DaMesmaFamilia(std::span<const TTitulo> titulos) {
+    return std::ranges::all_of(
+        titulos, [&](const TTitulo& titulo) { return FamiliaDoTipo(titulo.Tipo) == FamiliaDoTipo(titulos[0].Tipo); });
+}
+
+}  // namespace torvic

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "finance/titulos/titulo.h"
+
+/// The titles that the user marked for a slip, a receipt or a split. A mark is a row of the workstation's marks table,
+/// an entry of the process-wide list and "Z" in `recpag.anexado`; only these routines change them, always together.
+namespace torvic {
+
+void MarcaTitulo(qint64 recno);
+void DesmarcaTitulo(qint64 recno);
+/// Also those left in the table by a run that did not end well.
+void DesmarcaTitulos();
+
+bool TituloMarcado(qint64 recno);
+bool SemMarcas();
+/// As they are stored now, by `recno`.
+std::vector<TTitulo> TitulosMarcados();
+/// False when the titles mix receivables, payables and commissions.
+bool DaMesmaFamilia(std::span<const TTitulo> titulos);
+
+}  // namespace torvic

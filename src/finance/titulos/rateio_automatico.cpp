@@ -1,0 +1,102 @@
+#include "finance/titulos/rateio_automatico.h"
+
+#include "common/numeracao.h"
+#include "core/conversao/numeros.h"
+#include "core/conversao/textos.h"
+#include "core/variaveis.h"
+#include "db/conexoes.h"
+#include "finance/titulos/titulo.h"
+#include "platform/sql/transacao.h"
+
+namespace torvic {
+namespace {
+
+/// The series starts again after 99999, and a reference still in use would take over another title's rows.
+QString NovaReferencia() {
+    constexpr int NumerosDaSerie = 100000;
+    for (int i = 0; i < NumerosDaSerie; ++i) {
+        const QString numero = ProximoNumero({}, "RTA", "recpag");
+        if (TcDb->Rede.Valor({"select 1 from recpag where documentoauxiliar=? limit 1", numero}).Nulo()) return numero;
+    }
+    throw TErro("Todos os números de rateio automático desta estação estão em uso.");
+}
+
+TResultado RegrasDe(const TTitulo& titulo) {
+    if (titulo.CustoSecundario.isEmpty() || TipoAberto(titulo.Tipo) == TTipoTitulo::Perdido ||
+        FamiliaDoTipo(titulo.Tipo) == TFamiliaTitulo::Nenhuma) {
+        return {};
+    }
+    TSelecao regras{.Tabela = "rateio", .Condicao = {"secundario=?", titulo.CustoSecundario}, .Ordem = "recno"};
+    const TResultado todas = TcDb->Rede.Consulta(regras.Sql());
+    if (todas.Primeira()["empresarateio"].Vazio()) return todas;
+    regras.Condicao.E({"empresarateio=?", titulo.Empresa});
+    return TcDb->Rede.Consulta(regras.Sql());
+}
+
+TTitulo Parte(const TTitulo& titulo, const TLinha& regra) {
+    const TMoeda percentual = regra["percentual"].Moeda();
+    TTitulo parte{
+        .Tipo = TipoQuitado(titulo.Tipo),
+        .Empresa = regra["empresa"].Texto(),
+        .Cliente = titulo.Cliente,
+        .DataDocumento = Variaveis.DataHoje,
+        .DataVencimento = titulo.DataVencimento,
+        .ValorPrevisto = titulo.ValorPrevisto.Percentual(percentual),
+        .DataPagamento = titulo.DataVencimento,
+        .ValorReal = titulo.ValorReal.Percentual(percentual),
+        .Conciliado = true,
+        .CustoPrincipal = regra["principalratiar"].Texto(),
+        .CustoSecundario = regra["secundarioratiar"].Texto(),
+        .FormaPagamento = titulo.FormaPagamento,
+        .ClienteConta = titulo.ClienteConta,
+        .NumeroDocumento = titulo.NumeroDocumento,
+        .TipoLancamento = Lancamento::Distribuido,
+        .Historico = titulo.Historico,
+        .Operador = "Quilar",
+    };
+    if (parte.ValorReal == 0) parte.ValorReal = parte.ValorPrevisto;
+    return parte;
+}
+
+void ApagaPartes(const TTitulo& titulo) {
+    // Rows written before groups had a reference are known by their document.
+    TcDb->Rede.Executa(
+        {"delete from recpag where documento=? and recno<>?", "RT-" + SoNumeros(titulo.Documento), titulo.Recno});
+    TcDb->Rede.Executa({"delete from recpag where documento like ? and recno<>?",
+                        ComecaCom("RT-" + ZerosEsquerda(titulo.Recno, 13)), titulo.Recno});
+    if (titulo.DocumentoAuxiliar.isEmpty()) return;
+    TcDb->Rede.Executa({"delete from recpag where documentoauxiliar=? and tipolancamento=?", titulo.DocumentoAuxiliar,
+                        Lancamento::Distribuido});
+}
+
+}  // namespace
+
+bool RatAutomatico(qint64 recno) {
+    TTransacao transacao(TcDb->Rede);
+    const TTitulo titulo =
+        TTitulo::De(TcDb->Rede.Consulta({"select * from recpag where recno=? for update", recno}).Primeira());
+    if (titulo.EhDistribuido() || titulo.EhPar() || titulo.NoGrupo("DT") || titulo.NoGrupo("RT-")) return false;
+
+    const QString nova = NovaReferencia();
+    const TResultado regras = RegrasDe(titulo);
+    const bool muda = !regras.Vazio() || titulo.NoGrupo("RTA");
+    if (muda) {
+        ApagaPartes(titulo);
+        const QString referencia = regras.Vazio() ? QString("") : PrimeiroPreenchido({titulo.DocumentoAuxiliar, nova});
+        std::vector<TTitulo> partes;
+        for (const TLinha& regra : regras) {
+            TTitulo& parte = partes.emplace_back(Parte(titulo, regra));
+            parte.DocumentoAuxiliar = referencia;
+            parte.Documento =
+                referencia + "-" + ZerosEsquerda(std::ssize(partes), 3) + "/" + ZerosEsquerda(regras.Total(), 3);
+        }
+        InsereTitulos(partes);
+        TcDb->Rede.Executa({"update recpag set tipolancamento=?,documentoauxiliar=?,? where recno=?",
+                            partes.empty() ? Lancamento::Normal : Lancamento::Distribuidor, referencia,
+                            CarimboDoTitulo(), recno});
+    }
+    transacao.Confirma();
+    return muda;
+}
+
+}  // namespace torvic

@@ -1,0 +1,222 @@
+#include "finance/titulos/titulo.h"
+
+#include "common/rotinas/financeiro.h"
+#include "core/variaveis.h"
+#include "db/conexoes.h"
+#include "platform/dataset/dataset.h"
+#include "platform/sql/transacao.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+template <typename T>
+struct TColunaDoTitulo {
+    QString Nome;
+    T TTitulo::*Membro;
+};
+
+const TColunaDoTitulo<QString> Textos[] = {
+    {"empresa", &TTitulo::Empresa},
+    {"cliente", &TTitulo::Cliente},
+    {"documento", &TTitulo::Documento},
+    {"custoprincipal", &TTitulo::CustoPrincipal},
+    {"custosecundario", &TTitulo::CustoSecundario},
+    {"formapagamento", &TTitulo::FormaPagamento},
+    {"clienteconta", &TTitulo::ClienteConta},
+    {"numerodocumento", &TTitulo::NumeroDocumento},
+    {"tipolancamento", &TTitulo::TipoLancamento},
+    {"documentoauxiliar", &TTitulo::DocumentoAuxiliar},
+    {"nf", &TTitulo::Nf},
+    {"operador", &TTitulo::Operador},
+};
+
+const TColunaDoTitulo<TData> Datas[] = {
+    {"datadocumento", &TTitulo::DataDocumento},
+    {"datavencimento", &TTitulo::DataVencimento},
+    {"datapagamento", &TTitulo::DataPagamento},
+};
+
+template <typename TOrigem>
+TTitulo Le(const TOrigem& linha) {
+    TTitulo titulo{
+        .Recno = linha["recno"].Inteiro(),
+        .Id = linha["id_recpag"].Inteiro(),
+        .CodigoLido = linha["tipo"].Texto(),
+        .ValorPrevisto = linha["valorprevisto"].Moeda(),
+        .ValorReal = linha["valorreal"].Moeda(),
+        .Conciliado = Iguais(linha["conciliado"].Texto(), "SIM"),
+        .Historico = linha["historico"].Texto(),
+    };
+    titulo.Tipo = TipoDoCodigo(titulo.CodigoLido);
+    for (const auto& [nome, membro] : Textos) titulo.*membro = linha[nome].Texto();
+    for (const auto& [nome, membro] : Datas) titulo.*membro = linha[nome].Data();
+    return titulo;
+}
+
+std::vector<TTitulo> Le(const TSql& consulta) {
+    std::vector<TTitulo> titulos;
+    for (const TLinha& linha : TcDb->Rede.Consulta(consulta)) titulos.push_back(Le(linha));
+    return titulos;
+}
+
+TSql ColunasDaInsercao() {
+    QStringList nomes;
+    for (const auto& coluna : Textos) nomes << coluna.Nome;
+    for (const auto& coluna : Datas) nomes << coluna.Nome;
+    return Identificadores(nomes) +
+           ",id_recpag,tipo,valorprevisto,valorreal,conciliado,historico,valororiginal,datacompetencia,"
+           "datahoraatualizado";
+}
+
+TSql ValoresDaInsercao(const TTitulo& titulo) {
+    std::vector<TValor> valores;
+    for (const auto& coluna : Textos) valores.emplace_back(titulo.*coluna.Membro);
+    for (const auto& coluna : Datas) valores.emplace_back(titulo.*coluna.Membro);
+    valores.insert(valores.end(),
+                   {titulo.Id, CodigoDoTipo(titulo.Tipo), titulo.ValorPrevisto,
+                    titulo.ValorReal == 0 ? TValor() : titulo.ValorReal, titulo.Conciliado ? "SIM" : "NÃO",
+                    TValor(titulo.Historico).Bytes(), titulo.ValorPrevisto, titulo.DataVencimento});
+    return {"(?,now())", valores};
+}
+
+void InsereLote(std::span<TTitulo> lote) {
+    std::vector<TSql> linhas;
+    for (const TTitulo& titulo : lote) linhas.push_back(ValoresDaInsercao(titulo));
+    TcDb->Rede.Executa({"insert into recpag (?) values ?", ColunasDaInsercao(), linhas});
+    const TResultado inseridos =
+        TcDb->Rede.Consulta({"select recno from recpag where id_recpag between ? and ? order by id_recpag",
+                             lote.front().Id, lote.back().Id});
+    for (int i = 0; i < std::ssize(lote); ++i) lote[i].Recno = inseridos.Valor(i, 0).Inteiro();
+}
+
+}  // namespace
+
+TTitulo TTitulo::De(const TLinha& linha) {
+    return Le(linha);
+}
+
+TTitulo TTitulo::De(const TRegistro& registro) {
+    return Le(registro);
+}
+
+bool TTitulo::EhDistribuidor() const {
+    return Iguais(TipoLancamento, Lancamento::Distribuidor);
+}
+
+bool TTitulo::EhDistribuido() const {
+    return Iguais(TipoLancamento, Lancamento::Distribuido);
+}
+
+bool TTitulo::MesmaSituacao(const TTitulo& outro) const {
+    const auto situacao = [](const TTitulo& t) {
+        return std::tie(t.CodigoLido, t.ValorPrevisto, t.ValorReal, t.DataPagamento, t.TipoLancamento,
+                        t.DocumentoAuxiliar);
+    };
+    return situacao(*this) == situacao(outro);
+}
+
+std::vector<TTitulo> LeTitulos(const std::vector<qint64>& recnos) {
+    return Le(TSql{"select * from recpag where recno in (?) order by recno", recnos});
+}
+
+std::vector<TTitulo> LeTitulos(const TSelecao& selecao) {
+    return Le(selecao.Sql());
+}
+
+TTituloMudou::TTituloMudou(const TTitulo& visto)
+    : TErro(Erro(QString("O lançamento [%1], registro %2, foi alterado ou excluído em outra estação. Nada foi gravado: "
+                         "recarregue a lista e repita a operação.")
+                     .arg(visto.Documento)
+                     .arg(visto.Recno))) {}
+
+std::vector<TTitulo> TravaTitulos(std::span<const TTitulo> vistos) {
+    std::vector<qint64> recnos;
+    for (const TTitulo& visto : vistos) recnos.push_back(visto.Recno);
+    const auto atuais = Le(TSql{"select * from recpag where recno in (?) order by recno for update", recnos});
+
+    std::vector<TTitulo> travados;
+    for (const TTitulo& visto : vistos) {
+        const auto atual = std::ranges::lower_bound(atuais, visto.Recno, {}, &TTitulo::Recno);
+        if (atual == atuais.end() || atual->Recno != visto.Recno || !atual->MesmaSituacao(visto))
+            throw TTituloMudou(visto);
+        travados.push_back(*atual);
+    }
+    return travados;
+}
+
+TTitulo TravaTitulo(const TTitulo& visto) {
+    return TravaTitulos({&visto, 1}).front();
+}
+
+void InsereTitulos(std::span<TTitulo> titulos) {
+    if (titulos.empty()) return;
+    TTransacao transacao(TcDb->Rede);
+    qint64 id = ProximoIdTitulo(transacao);
+    for (TTitulo& titulo : titulos) {
+        titulo.Id = id++;
+        titulo.CodigoLido = CodigoDoTipo(titulo.Tipo);
+        if (titulo.Operador.isEmpty()) titulo.Operador = Variaveis.UsuarioAtivo;
+    }
+    constexpr std::size_t PorComando = 500;
+    for (std::size_t i = 0; i < titulos.size(); i += PorComando) {
+        InsereLote(titulos.subspan(i, std::min(PorComando, titulos.size() - i)));
+    }
+    transacao.Confirma();
+}
+
+qint64 InsereTitulo(TTitulo titulo) {
+    InsereTitulos({&titulo, 1});
+    return titulo.Recno;
+}
+
+TSql CarimboDoTitulo() {
+    return {"operador=?,datahoraatualizado=now()", Variaveis.UsuarioAtivo};
+}
+
+bool BaixaTitulo(const TTitulo& titulo, TData pagamento, TMoeda valor, const TSql& extras) {
+    const TSql baixa{"tipo=?,datapagamento=?,valorreal=?", CodigoDoTipo(TipoQuitado(titulo.Tipo)), pagamento, valor};
+    return TcDb->Rede.Executa({"update recpag set ? where recno=? and tipo=? and ?",
+                               TSql::Junta({baixa, extras, CarimboDoTitulo()}, ","), titulo.Recno, titulo.CodigoLido,
+                               SemPagamento}) == 1;
+}
+
+void Translacao() {
+    const TSql pago = "not " + SemPagamento;
+    const TSql incompleto = "(coalesce(datapagamento,0)=0 or coalesce(valorreal,0)=0)";
+    const struct {
+        const char* Novo;
+        QStringList Atuais;
+        TSql Condicao;
+    } passos[] = {
+        {"3", {"1", "A"}, pago}, {"1", {"3", "C"}, incompleto}, {"1", {"K"}, "true"},
+        {"4", {"2", "B"}, pago}, {"2", {"4", "D"}, incompleto}, {"3", {"Z"}, "true"},
+        {"6", {"5", "X"}, pago}, {"5", {"6", "Y"}, incompleto}, {"4", {"8"}, pago},
+    };
+    TTransacao transacao(TcDb->Rede);
+    for (const auto& [novo, atuais, condicao] : passos) {
+        // The select is answered from an index alone; an update with this condition would read and lock whole rows.
+        const TSql alvo{"tipo in (?) and ?", atuais, condicao};
+        const auto recnos = TcDb->Rede.Consulta({"select recno from recpag where ?", alvo}).Inteiros();
+        if (!recnos.empty())
+            TcDb->Rede.Executa({"update recpag set tipo=? where recno in (?) and ?", novo, recnos, alvo});
+    }
+    transacao.Confirma();
+}
+
+QString ResumoDoTitulo(const TTitulo& titulo) {
+    QStringList linhas{"Cli/For=" + titulo.Cliente, "Documento=" + titulo.Documento,
+                       "Vencimento=" + Texto(titulo.DataVencimento),
+                       "Valor Previsto=" + Formatada(titulo.ValorPrevisto)};
+    if (titulo.ValorReal > 0) {
+        linhas << "Pagamento=" + Texto(titulo.DataPagamento) << "Valor Real=" + Formatada(titulo.ValorReal);
+    }
+    return (linhas << "Histórico " + titulo.Historico).join("\r\n");
+}
+
+QString DescricaoDoTitulo(const TTitulo& titulo) {
+    return titulo.Cliente + "  Documento=" + titulo.Documento + " Vencimento=" + Texto(titulo.DataVencimento) +
+           " Valor Previsto=" + Formatada(titulo.ValorPrevisto) + " Histórico " + titulo.Historico;
+}
+
+}  // namespace torvic

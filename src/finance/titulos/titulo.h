@@ -1,0 +1,101 @@
+#pragma once
+
+#include <span>
+
+#include "finance/titulos/tipo.h"
+#include "platform/sql/resultado.h"
+#include "platform/sql/sql.h"
+
+/// Titles, the rows of `recpag`, and the writes that every command shares. All run on the network connection, throw
+/// when they fail, and join the caller's transaction if there is one.
+namespace torvic {
+
+class TRegistro;
+
+struct TTitulo {
+    qint64 Recno = 0;
+    /// Unique across `recpag` and `hstconta`.
+    qint64 Id = 0;
+    TTipoTitulo Tipo = TTipoTitulo::Nenhum;
+    /// `Tipo` as it was read, which may be a letter: what a change of state must expect.
+    QString CodigoLido;
+    QString Empresa;
+    /// The other party: a client, supplier or member of staff, by name.
+    QString Cliente;
+    QString Documento;
+    TData DataDocumento;
+    TData DataVencimento;
+    TMoeda ValorPrevisto;
+    TData DataPagamento;
+    TMoeda ValorReal;
+    bool Conciliado = false;
+    QString CustoPrincipal;
+    QString CustoSecundario;
+    QString FormaPagamento;
+    QString ClienteConta;
+    /// Of the cheque, card or slip.
+    QString NumeroDocumento;
+    QString TipoLancamento = Lancamento::Normal;
+    /// Links the titles of a group: "RTA-...", "RT-...", "DT-...", "DT-...{M}" or "DOC...".
+    QString DocumentoAuxiliar;
+    QString Nf;
+    QString Historico;
+    /// For an insert, empty means the logged-in user.
+    QString Operador;
+
+    /// The row must have every column of `recpag`.
+    static TTitulo De(const TLinha& linha);
+    static TTitulo De(const TRegistro& registro);
+
+    bool Pago() const { return !DataPagamento.Vazia() || ValorReal > 0; }
+    /// The paid value, or the expected one while there is none.
+    TMoeda ValorEfetivo() const { return ValorReal > 0 ? ValorReal : ValorPrevisto; }
+    bool EhDistribuidor() const;
+    bool EhDistribuido() const;
+    bool NoGrupo(const char* prefixo) const { return DocumentoAuxiliar.startsWith(QLatin1StringView(prefixo)); }
+    /// One of a paid and a received title that stand for one transfer.
+    bool EhPar() const { return NoGrupo("DOC"); }
+    /// The type, the values, the payment and the group are the same.
+    bool MesmaSituacao(const TTitulo& outro) const;
+};
+
+/// The condition of a title with neither payment date nor paid value.
+inline const TSql SemPagamento = "not (coalesce(recpag.datapagamento,0)>0 or coalesce(recpag.valorreal,0)>0)";
+
+/// Those that exist, by `recno`.
+std::vector<TTitulo> LeTitulos(const std::vector<qint64>& recnos);
+std::vector<TTitulo> LeTitulos(const TSelecao& selecao);
+
+/// Thrown when a title is no longer what the user saw.
+class TTituloMudou : public TErro {
+public:
+    explicit TTituloMudou(const TTitulo& visto);
+};
+
+/// Locks the rows until the caller's transaction ends and returns them as they are now, in the order given.
+/// Throws TTituloMudou when one is gone or is no longer in the situation seen.
+std::vector<TTitulo> TravaTitulos(std::span<const TTitulo> vistos);
+TTitulo TravaTitulo(const TTitulo& visto);
+
+/// Inserts the titles, all or none, and gives them their `Id` and `Recno`. Each is stamped with the user and the time,
+/// and keeps its expected value and due date as the original ones.
+void InsereTitulos(std::span<TTitulo> titulos);
+/// Returns the `recno`.
+qint64 InsereTitulo(TTitulo titulo);
+
+/// "operador=...,datahoraatualizado=...", for the end of a SET list.
+TSql CarimboDoTitulo();
+
+/// Settles a title, provided that it is still unpaid and of the type that was read. False when it no longer is.
+/// `extras` are further assignments, such as "conciliado='SIM'".
+bool BaixaTitulo(const TTitulo& titulo, TData pagamento, TMoeda valor, const TSql& extras = {});
+
+/// Gives every title of the table the type that its payment calls for, and turns the letters into digits.
+void Translacao();
+
+/// The title as the log tells it, one fact a line.
+QString ResumoDoTitulo(const TTitulo& titulo);
+/// The title as a releaser sees it, from its party on.
+QString DescricaoDoTitulo(const TTitulo& titulo);
+
+}  // namespace torvic
