@@ -2,7 +2,6 @@
 
 #include <ranges>
 
-#include "common/dialogs/f3.h"
 #include "core/mensagem.h"
 #include "platform/widgets/controles/vinculo.h"
 
@@ -43,11 +42,9 @@ void TGradeTabela::Consultar() {
     } else if (!tabela_.PodeAlterar) {
         dados.Edita();
     }
-    const QString escolha = AbreBusca(*busca, tabela_.Contexto());
-    if (escolha.isEmpty()) return;
-    dados.Edita();
-    dados[busca->Destino.isEmpty() ? coluna : busca->Destino] = escolha;
-    if (busca->Avanca) SelecionaColuna(ColunaAtual() + 1);
+    TAjudaF3 pedido = PedidoDeBusca(*busca, tabela_.Contexto());
+    pedido.Campo = &dados[busca->Destino.isEmpty() ? coluna : busca->Destino];
+    if (!AjudaF3(pedido).isEmpty() && busca->Avanca) SelecionaColuna(ColunaAtual() + 1);
 }
 
 void TGradeTabela::DestacaCampo(int indice) {
@@ -82,7 +79,7 @@ void TGradeTabela::MostraRecusa(const TRecusaRegra& recusa) {
     Foco(forma.NoDetalhe ? GradeDoDetalhe : ControlesDasPaginas.value(forma.Coluna.toLower(), this));
 }
 
-QString AbreBusca(const TBuscaFicha& busca, const TContextoTabela& contexto) {
+TAjudaF3 PedidoDeBusca(const TBuscaFicha& busca, const TContextoTabela& contexto) {
     const TLugarTabela lugar = LugarDaTabela(busca.Tabela);
     TAjudaF3 pedido{.Titulo = busca.Titulo,
                     .Tabela = lugar.Nome,
@@ -93,7 +90,7 @@ QString AbreBusca(const TBuscaFicha& busca, const TContextoTabela& contexto) {
                     .DireitoEditor = busca.DireitoEditor,
                     .Conexao = &lugar.Conexao};
     for (const auto& [nome, largura] : busca.Exibidas) pedido.Colunas.push_back({nome, largura});
-    return AjudaF3(pedido);
+    return pedido;
 }
 
 }  // namespace torvic

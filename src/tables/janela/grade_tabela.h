@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/dialogs/f3.h"
 #include "platform/widgets/eventos.h"
 #include "platform/widgets/grade.h"
 #include "tables/dados/tabela.h"
@@ -29,8 +30,8 @@ private:
     TTabela& tabela_;
 };
 
-/// Opens the lookup window and returns the choice; empty when there was none.
-QString AbreBusca(const TBuscaFicha& busca, const TContextoTabela& contexto);
+/// The lookup for the context's row, still without a target.
+TAjudaF3 PedidoDeBusca(const TBuscaFicha& busca, const TContextoTabela& contexto);
 
 /// The colours by which a table shows the state of a row.
 void PintaCelula(TPintorTabela pintor, const TRegistro& linha, const TCampo& campo, TCelula& celula);

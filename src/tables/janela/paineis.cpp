@@ -13,8 +13,8 @@ TPainelFlutuante* PainelGerarNumeros(TForm* form, TDataset& envelopes) {
     auto* numeroInicial = new TEdit({.Tamanho = 10});
     auto* numeroFinal = new TEdit({.Tamanho = 10});
     auto* memoNumeros = new TMemo({.Linhas = 5, .SomenteLeitura = true});
-    painel->Monta({Grupo("Gerar Numeração", {Linha({{"Inicial", numeroInicial}, {"Final", numeroFinal}}),
-                                             {"Números já Existentes", memoNumeros}})});
+    painel->Monta(
+        {Linha({{"Inicial", numeroInicial}, {"Final", numeroFinal}}), {"Números já Existentes", memoNumeros}});
     const auto gera = [=, &envelopes] {
         const qint64 inicial = TextoParaInteiro(numeroInicial->Texto());
         const qint64 final = TextoParaInteiro(numeroFinal->Texto());

@@ -12,15 +12,16 @@
 namespace torvic {
 
 TPainelFiltro::TPainelFiltro(TForm* form, TTabela& tabela, TAcao filtrar, TAcao cancelar)
-    : TPainelFlutuante(form, "Filtrar"), tabela_(tabela), filtro_(*tabela.Ficha.Filtro) {
+    : TPainelFlutuante(form, "Filtrar - " + tabela.Contexto().Texto(tabela.Ficha.Filtro->Aba)),
+      tabela_(tabela),
+      filtro_(*tabela.Ficha.Filtro) {
     TItens itens;
     for (const TPerguntaFiltro& pergunta : filtro_.Perguntas) {
         QWidget* campo = campos_[pergunta.Nome] = CriaCampo(pergunta);
         campo->setObjectName(pergunta.Nome);
         itens.push_back(qobject_cast<QAbstractButton*>(campo) ? TItem(campo) : TItem(pergunta.Rotulo, campo));
     }
-    const int colunas = itens.size() > 4 ? 3 : 1;
-    Monta({Grupo(tabela.Contexto().Texto(filtro_.Aba), {Colunas(colunas, itens)})});
+    Monta({Colunas(itens.size() > 4 ? 3 : 1, itens)});
     Rodape()->Adiciona("Filtrar", "filtro", std::move(filtrar), "Executar");
     Rodape()->Adiciona("Cancelar", "cancelar", std::move(cancelar), "Cancelar filtro");
     Rodape()->Adiciona(
@@ -49,9 +50,9 @@ QWidget* TPainelFiltro::CriaEdit(const TPerguntaFiltro& pergunta) {
     AoSair(edit, [this, &pergunta] { AoSairDe(pergunta); });
     if (const TBuscaFicha* busca = tabela_.BuscaDe(pergunta.Nome)) {
         AoF3(edit, [this, edit, busca] {
-            if (const QString escolha = AbreBusca(*busca, tabela_.Contexto()); !escolha.isEmpty()) {
-                edit->DefineTexto(escolha);
-            }
+            TAjudaF3 pedido = PedidoDeBusca(*busca, tabela_.Contexto());
+            pedido.Controle = edit;
+            AjudaF3(pedido);
         });
     }
     if (!pergunta.Sugestoes.Tabela.isEmpty()) {

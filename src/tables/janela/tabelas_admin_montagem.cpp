@@ -10,10 +10,10 @@
 namespace torvic {
 namespace {
 
-/// The share of its row that an edit of the complementary page takes, in pixels of a row about 900 wide.
+/// The share of its row that an edit of the complementary page takes, in pixels.
 int LarguraNaPagina(const TCampo& campo) {
-    const int pelaColuna = campo.Tipo() == TTipoValor::Texto ? std::min<int>(campo.Tamanho() * 6, 260) : 0;
-    return std::max(campo.Largura >= 60 ? campo.Largura : pelaColuna, 80);
+    const int pelaColuna = campo.Tipo() == TTipoValor::Texto ? std::min<int>(campo.Tamanho() * 6, 240) : 0;
+    return std::max({campo.Largura, pelaColuna, 80});
 }
 
 }  // namespace
@@ -97,6 +97,7 @@ QTabWidget* TTabelasAdmin::MontaPaginas() {
 }
 
 QWidget* TTabelasAdmin::MontaPaginaComplementar() {
+    // Shorter rows are not stretched to the edge.
     constexpr int LarguraDaLinha = 900;
     TItens linhas;
     for (const QStringList& colunas : Tabela.Ficha.Complemento) {

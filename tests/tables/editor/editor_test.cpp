@@ -111,8 +111,8 @@ TEST_F(TableEditor, AnAccountIsSetUpForSlipsThroughThreeNestedEditors) {
     };
     const auto escolheBanco = [](QWidget& busca) {
         Clica(busca, "Editar");
-        Digita(busca, "Sicoob");
-        Clica(busca, "Aceite");
+        Foco(ControleDe(busca, "EditF2"));
+        Digita(busca, "Sicoob\n");
     };
     robo.Janela("Conta Corrente", [](QWidget& busca) {
         Clica(busca, "Editar");
@@ -133,8 +133,8 @@ TEST_F(TableEditor, AnAccountIsSetUpForSlipsThroughThreeNestedEditors) {
         EXPECT_EQ(contas.Grid1->ControlesDasPaginas.size(), 28);
         SalvaPng(contas, "tabela_conta");
         Clica(contas, "Saída");
-        Digita(busca, "COB");
-        Clica(busca, "Aceite");
+        Foco(ControleDe(busca, "EditF2"));
+        Digita(busca, "COB\n");
     });
     robo.Janela("Relação de Bancos", escolheBanco).Janela<TTabelasAdmin>(incluiBanco);
     formas.Grid1->SelecionaColuna("clienteconta");
