@@ -158,6 +158,7 @@ void TTabelasAdmin::SigaFiltrarClick() {
         titulo_ = Tabela.Contexto().Texto(Tabela.Ficha.Filtro->Titulo);
         Tabela.Abre({filtro.Condicao, filtro.Ordem.isEmpty() ? colunaOrdem_ : TSql::DeTextoConfiavel(filtro.Ordem)});
         Grid1->DestacaCampo(0);
+        FiltroDescricao = filtro.Descricao;
     }
     MostraFiltroAtivo(!filtro.Condicao.Vazio());
 }
@@ -169,7 +170,10 @@ void TTabelasAdmin::FtCancelarClick() {
     if (Tabela.Ficha.Fixa) {
         titulo_ = "Tabela de " + PrimeiraMaiuscula(Tabela.Ficha.Nome) + " - ";
         AtualizaTitulo();
+    } else {
+        Grid1->DestacaCampo(Entrada.ColunaDestaque);
     }
+    FiltroDescricao.clear();
     MostraFiltroAtivo(false);
 }
 

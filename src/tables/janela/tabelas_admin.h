@@ -22,6 +22,8 @@ public:
     TGradeTabela* const Grid1;
     /// Null when the table has no detail.
     TGradeTabela* DbgQuery = nullptr;
+    /// The filter in force, in words; most filters have none.
+    QString FiltroDescricao;
 
     /// What Preview, Clonar, the organizer link, Validar and the user blocking do. A button whose command is not here
     /// is grey.

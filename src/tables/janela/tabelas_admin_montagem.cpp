@@ -183,9 +183,8 @@ QWidget* TTabelasAdmin::MontaPaginaImagem(const QString& coluna) {
     const auto adiciona = [this, imagem] {
         if (imagem->EscolheArquivo()) Tabela.Dados.Grava();
     };
-    return Linha({Coluna({Botao("Adicionar imagem", "foto", adiciona),
-                          Botao("Apagar Foto", "excluir", [this] { LimparClick(); })}),
-                  {imagem, 5}});
+    return Coluna({imagem, Linha({Botao("Adicionar imagem", "foto", adiciona),
+                                  Botao("Apagar Foto", "excluir", [this] { LimparClick(); })})});
 }
 
 void TTabelasAdmin::Dimensiona(QSplitter* divisao) {

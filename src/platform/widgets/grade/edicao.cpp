@@ -69,8 +69,8 @@ bool TGrade::AbreCelula() {
     } else {
         editor_ = combo_ = combo_ ? combo_ : new TCombo({.Editavel = true});
         combo_->DefineItens(lista);
-        // A slip of the finger must not be completed into another valid code ("40" into "400").
-        combo_->setCompleter(nullptr);
+        // A field that judges typed text must see it as typed, not completed into a valid code ("40" into "400").
+        if (CampoAtual()->AoDigitar) combo_->setCompleter(nullptr);
     }
     if (!editor_->parentWidget()) editor_->setParent(viewport());
     editor_->setFocusPolicy(Qt::ClickFocus);
