@@ -3,6 +3,7 @@
 #include "common/direitos.h"
 #include "core/conversao/numeros.h"
 #include "core/mensagem.h"
+#include "core/variaveis.h"
 #include "db/pesquisa.h"
 #include "platform/widgets/controles/edit.h"
 #include "tables/catalogo/catalogo.h"
@@ -21,8 +22,9 @@ TAcao SeHouver(const std::function<void(TArgumentos...)>& abre, const std::decay
 /// What opens the table of that name; empty for an unknown name.
 TAcao AberturaDe(const TAberturaTabela& pedido) {
     const QString nome = pedido.Tabela.toLower();
-    if (nome == "cliente") return SeHouver(Navegacao.EditarCliente, pedido.Posicao);
-    if (nome == "fornec") return SeHouver(Navegacao.EditarFornecedor, pedido.Posicao);
+    const TAberturaCadastro cadastro{pedido.Posicao, Variaveis.EmpresaPadrao};
+    if (nome == "cliente") return SeHouver(Navegacao.EditarCliente, cadastro);
+    if (nome == "fornec") return SeHouver(Navegacao.EditarFornecedor, cadastro);
     if (nome == "clipot") return SeHouver(Navegacao.EditarClientePotencial, pedido.Posicao);
     if (nome == "dentista") return SeHouver(Navegacao.EditarDentista);
     const TEntradaTabela* entrada = CatalogoTabelas().EntradaPorNome(nome);

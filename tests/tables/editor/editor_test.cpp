@@ -282,7 +282,7 @@ TEST_F(TableEditor, OpeningByNameChecksTheRightAndWaitsForTheEditor) {
     EXPECT_TRUE(FormsAbertos().empty());
 
     QString cliente;
-    Navegacao.EditarCliente = [&](const QString& fantasia) { cliente = fantasia; };
+    Navegacao.EditarCliente = [&](const TAberturaCadastro& pedido) { cliente = pedido.Nome; };
     AbrirTabelaPorNome({.Tabela = "Cliente", .Posicao = "ABEL"});
     EXPECT_EQ(cliente, "ABEL");
 }
