@@ -80,6 +80,12 @@ std::string DigitosDoDocumento(std::string_view documento, std::string_view camp
     return SoDigitos(documento);
 }
 
+std::string DigitosDoCEP(std::string_view cep, std::string_view campo) {
+    std::string digitos = SoDigitos(cep);
+    if (digitos.size() > 8) RecusaNumero(cep, 8, campo);
+    return digitos;
+}
+
 bool EstaNaLista(std::string_view item, std::string_view lista) {
     const std::int64_t numero = TodoDigitos(item) ? ComoInteiro(item, -1) : -1;
     while (!lista.empty()) {

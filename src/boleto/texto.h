@@ -69,6 +69,9 @@ std::string NumeroOuTexto(std::string_view texto, std::size_t largura, std::stri
 /// The digits of a CPF or CNPJ. One that holds letters throws, since its digits alone would be another number.
 std::string DigitosDoDocumento(std::string_view documento, std::string_view campo);
 
+/// The digits of a postal code. More than eight throw: without its leading zero it would be another town's.
+std::string DigitosDoCEP(std::string_view cep, std::string_view campo);
+
 /// Whether `item` is in a list such as "2 6 9-12 A1". Numbers compare by value, so "06" is in it.
 bool EstaNaLista(std::string_view item, std::string_view lista);
 

@@ -151,7 +151,8 @@ inline constexpr TFonteTexto DocumentoSacado{
 inline constexpr TFonteTexto EnderecoSacado{
     [](const TTitulo& t) { return Junta(t.Sacado.Logradouro, " ", t.Sacado.Numero, " ", t.Sacado.Complemento); }};
 inline constexpr TFonteTexto BairroSacado{[](const TTitulo& t) { return t.Sacado.Bairro; }};
-inline constexpr TFonteTexto CEPSacado{"CEP do sacado", [](const TTitulo& t) { return SoDigitos(t.Sacado.CEP); }};
+inline constexpr TFonteTexto CEPSacado{"CEP do sacado",
+                                       [](const TTitulo& t) { return DigitosDoCEP(t.Sacado.CEP, "CEP do sacado"); }};
 inline constexpr TFonteTexto CidadeSacado{[](const TTitulo& t) { return t.Sacado.Cidade; }};
 inline constexpr TFonteTexto UFSacado{[](const TTitulo& t) { return t.Sacado.UF; }};
 inline constexpr TFonteTexto EmailSacado{[](const TTitulo& t) { return t.Sacado.Email; }};
@@ -165,8 +166,8 @@ inline constexpr TFonteTexto EnderecoAvalista{[](const TTitulo& t) {
     return Junta(avalista.Logradouro, " ", avalista.Numero, " ", avalista.Complemento);
 }};
 inline constexpr TFonteTexto BairroAvalista{[](const TTitulo& t) { return t.Sacado.SacadoAvalista.Bairro; }};
-inline constexpr TFonteTexto CEPAvalista{"CEP do avalista",
-                                         [](const TTitulo& t) { return SoDigitos(t.Sacado.SacadoAvalista.CEP); }};
+inline constexpr TFonteTexto CEPAvalista{
+    "CEP do avalista", [](const TTitulo& t) { return DigitosDoCEP(t.Sacado.SacadoAvalista.CEP, "CEP do avalista"); }};
 inline constexpr TFonteTexto CidadeAvalista{[](const TTitulo& t) { return t.Sacado.SacadoAvalista.Cidade; }};
 inline constexpr TFonteTexto UFAvalista{[](const TTitulo& t) { return t.Sacado.SacadoAvalista.UF; }};
 

@@ -11,6 +11,7 @@ namespace torvic::boleto::cnab {
 
 /// A record of a remittance, as a table of fields. One that leaves a gap, overlaps or misses its width does not
 /// compile, and the error shows the column as the subscript of `gapOrOverlapAtColumn`.
+/// Always declare a record `constexpr`: that is what makes the check run in the compiler.
 ///
 ///     constexpr TRegistro Trailer(400, {Fixo(1, "9"), Brancos(2, 393), Numero(395, 6, Sequencia)});
 class TRegistro {

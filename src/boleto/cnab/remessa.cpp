@@ -94,6 +94,8 @@ std::string TRemessa::Monta(const TMotorBoleto& motor, int numeroArquivo) {
     TRemessa remessa(motor, numeroArquivo);
     const TLeiauteBanco& banco = remessa.Banco;
     const bool cnab400 = motor.LayoutRemessa == c400;
+    // Room for two long records or three segments a title, so that a large file is not copied as it grows.
+    remessa.bytes_.reserve((motor.ListadeBoletos.size() + 2) * 804);
     cnab400 ? banco.MontaHeaderCnab400(remessa) : banco.MontaHeaderCnab240(remessa);
     remessa.emTitulo_ = true;
     for (const TTitulo& titulo : motor.ListadeBoletos) remessa.EscreveTitulo(titulo);

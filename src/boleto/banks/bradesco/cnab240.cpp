@@ -18,8 +18,8 @@ constexpr TRegistro SegmentoP = SegmentoP240.Variante({
 });
 
 constexpr TRegistro SegmentoQ = SegmentoQ240.Variante({
-    Numero(129, 5, [](const TTitulo& t) { return SoDigitos(t.Sacado.CEP).substr(0, 5); }),
-    Texto(134, 3, [](const TTitulo& t) { return std::string(Ultimos(SoDigitos(t.Sacado.CEP), 3)); }),
+    Numero(129, 5, [](const TRemessa& r) { return CEPSacado(r).substr(0, 5); }),
+    Texto(134, 3, [](const TRemessa& r) { return std::string(Ultimos(CEPSacado(r), 3)); }),
     Zeros(154, 16),
     Brancos(170, 40),
 });
