@@ -7,6 +7,8 @@
 #include <QTemporaryDir>
 
 #include "platform/report/export/comum.h"
+#include "platform/report/metrica.h"
+#include "platform/report/pintura.h"
 
 namespace torvic {
 namespace {
@@ -23,6 +25,32 @@ QString Saida(const QString& programa, const QStringList& argumentos, int codigo
 QStringList SoAPagina(int pagina) {
     if (pagina == 0) return {};
     return {"-f", QString::number(pagina), "-l", QString::number(pagina)};
+}
+
+/// Where the ink of each line lies, from the top of its capitals to its baseline.
+QList<QRectF> Tinta(const TOpTexto& op) {
+    const TMetrica& metrica = TMetrica::De(op.Fonte);
+    QList<QRectF> linhas;
+    double y = op.Caixa.top();
+    for (const QStringView linha : op.Linhas()) {
+        const double largura = metrica.Largura(linha);
+        const double recuo = (op.Caixa.width() - largura) * static_cast<int>(op.Alinhamento) / 2;
+        linhas.append({op.Caixa.left() + recuo, y + metrica.Ascendente() * 0.2, largura, metrica.Ascendente() * 0.8});
+        y += metrica.AlturaLinha();
+    }
+    return linhas;
+}
+
+/// What no text may touch.
+QList<QRectF> Obstaculos(const TOperacao& operacao) {
+    const auto traco = [](QPointF de, QPointF ate) { return QRectF(de, ate).adjusted(0, 0, 0.01, 0.01); };
+    if (const auto* op = std::get_if<TOpTexto>(&operacao)) return op->Girado ? QList<QRectF>() : Tinta(*op);
+    if (const auto* op = std::get_if<TOpLinha>(&operacao)) return {traco(op->Linha.p1(), op->Linha.p2())};
+    if (const auto* op = std::get_if<TOpImagem>(&operacao)) return {op->Caixa};
+    if (const auto* op = std::get_if<TOpModulos>(&operacao)) return {op->Caixa};
+    const QRectF c = std::get<TOpRetangulo>(operacao).Caixa;
+    return {traco(c.topLeft(), c.topRight()), traco(c.topLeft(), c.bottomLeft()), traco(c.topRight(), c.bottomRight()),
+            traco(c.bottomLeft(), c.bottomRight())};
 }
 
 }  // namespace
@@ -72,6 +100,34 @@ QString TextoDoDocumento(const TDocumento& documento, int pagina) {
         }
     });
     return texto;
+}
+
+QStringList DefeitosDoDocumento(const TDocumento& documento) {
+    QStringList defeitos;
+    for (const TPagina& pagina : documento.Paginas) {
+        for (const TOperacao& operacao : pagina.Operacoes) {
+            const auto* texto = std::get_if<TOpTexto>(&operacao);
+            if (!texto || texto->Girado) continue;
+            if (texto->Corte >= 0) defeitos.append("cut: " + texto->Texto);
+            for (const QRectF& linha : Tinta(*texto)) {
+                if (!linha.isEmpty() && !QRectF({}, documento.Papel).contains(linha))
+                    defeitos.append("off the paper: " + texto->Texto);
+                const auto toca = [&](const QRectF& obstaculo) { return obstaculo.intersects(linha); };
+                for (const TOperacao& outra : pagina.Operacoes)
+                    if (&outra != &operacao && std::ranges::any_of(Obstaculos(outra), toca))
+                        defeitos.append("touched: " + texto->Texto);
+            }
+        }
+    }
+    return defeitos;
+}
+
+void SalvaPng(const TDocumento& documento, const QString& nome) {
+    const QString pasta = qEnvironmentVariable("TORVIC_TELAS");
+    if (pasta.isEmpty()) return;
+    QDir().mkpath(pasta);
+    for (int pagina = 1; pagina <= std::min(2, documento.TotalPaginas()); ++pagina)
+        EXPECT_TRUE(ImagemDaPagina(documento, pagina, 130).save(QString("%1/%2_%3.png").arg(pasta, nome).arg(pagina)));
 }
 
 }  // namespace torvic

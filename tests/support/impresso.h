@@ -21,4 +21,10 @@ QStringList CodigosDaImagem(const QString& caminho);
 /// The texts of prepared pages, as painted: a line for each row, with " | " between its texts. Page 0 means all.
 QString TextoDoDocumento(const TDocumento& documento, int pagina = 0);
 
+/// The upright texts that were cut, leave the paper, touch another text or are crossed by a line.
+QStringList DefeitosDoDocumento(const TDocumento& documento);
+
+/// Saves the first two pages as NOME_1.png and NOME_2.png in the folder named by TORVIC_TELAS, if it is set.
+void SalvaPng(const TDocumento& documento, const QString& nome);
+
 }  // namespace torvic

@@ -39,7 +39,7 @@ public:
 
     int NumCopias() const { return copias_; }
     void SetNumCopias(int copias) { copias_ = std::max(1, copias); }
-    /// By default "logos" in the program folder.
+    /// By default "logos" (or "Logos") in the program folder.
     QString DirLogo() const;
     void SetDirLogo(const QString& pasta);
     /// A whole path: the folder is by default the program's, and the name "boleto".
@@ -76,7 +76,8 @@ protected:
 
 private:
     void ExigeTitulos() const;
-    void Grava(TFiltroImpressaoBoleto filtro);
+    void ComFiltro(TFiltroImpressaoBoleto filtro, const std::function<void()>& saida);
+    void Grava(TFiltroImpressaoBoleto filtro, const QString& extensao);
 
     int copias_ = 1;
     int indiceTituloUnico_ = -1;

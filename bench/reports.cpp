@@ -1,0 +1,47 @@
+#include <benchmark/benchmark.h>
+
+#include "platform/report/pintura.h"
+#include "reports/listagens.h"
+
+namespace torvic {
+namespace {
+
+TLayout ListagemGrande() {
+    const auto dados = DadosEmMemoria({"empresa", "cliente", "documento", "emissao", "vencimento", "valor"});
+    for (int i = 0; i < 100'000; ++i) {
+        const TData dia = TData(2024, 1, 1) + i % 365;
+        dados->Adiciona({"MATRIZ", QString("COMÉRCIO DE ALIMENTOS %1 LTDA").arg(i), QString("NF %1").arg(i), dia,
+                         dia + 30, TMoeda(i % 5000)});
+    }
+    return TGenerico01{.Titulos = {"Contas a Receber"},
+                       .Dados = dados,
+                       .Colunas = {{"Emp", "empresa"},
+                                   {.Titulo = "Cliente", .Campo = "cliente", .Largura = 300, .Cresce = true},
+                                   {"Documento", "documento"},
+                                   {"Emissão", "emissao", 80, "DD/MM/AA"},
+                                   {"Vencim.", "vencimento"},
+                                   {"Valor", "valor", 80, "#,##0.00"}},
+                       .Somas = {{"Total:", "valor"}}}
+        .Layout();
+}
+
+/// Goal: 3 s.
+void PreparaCemMilLinhas(benchmark::State& estado) {
+    const TLayout layout = ListagemGrande();
+    for (auto _ : estado) estado.counters["pages"] = PreparaComProgresso(layout).TotalPaginas();
+}
+BENCHMARK(PreparaCemMilLinhas)->Unit(benchmark::kMillisecond)->Iterations(3);
+
+/// Goal: at once.
+void MostraUmaPaginaQualquer(benchmark::State& estado) {
+    const TDocumento documento = Prepara(ListagemGrande());
+    int pagina = 0;
+    for (auto _ : estado) {
+        pagina = (pagina + 701) % documento.TotalPaginas();
+        benchmark::DoNotOptimize(ImagemDaPagina(documento, pagina + 1, 101));
+    }
+}
+BENCHMARK(MostraUmaPaginaQualquer)->Unit(benchmark::kMillisecond)->Iterations(20);
+
+}  // namespace
+}  // namespace torvic

@@ -1,0 +1,76 @@
+#include "reports/modelos.h"
+
+#include <QFile>
+
+#include "common/servicos/downloads.h"
+#include "core/variaveis.h"
+#include "platform/report/layout/modelo.h"
+#include "platform/system/arquivo.h"
+#include "platform/system/pasta.h"
+#include "platform/texto.h"
+#include "reports/impressoras.h"
+#include "reports/visor/visores.h"
+
+namespace torvic {
+namespace {
+
+QString ArquivoDoModelo(const QString& nome) {
+    if (!NomeSimples(nome)) throw Erro("Nome de modelo de relatório inválido: " + nome);
+    const QString local = CaminhoPrograma("fastreport/" + nome);
+    for (const QString& arquivo : {local, QString(":/reports/fastreport/" + nome)})
+        if (QFile::exists(arquivo)) return arquivo;
+    if (!DownloadsConfigurados()) throw Erro("O modelo de relatório " + nome + " não foi encontrado em " + local);
+    if (!BaixaArquivo("/public/base501/fastreport/" + nome, PreparaCaminho("fastreport/" + nome))) Aborta();
+    return local;
+}
+
+/// The path of the logo's file, which prints the logo of the settings while there is no such file.
+TDado LogoTipo() {
+    const QString caminho = CaminhoPrograma("bmp/logotipo.bmp");
+    return QFile::exists(caminho) ? TDado(caminho) : TDado(Variaveis.LogoEmpresa, caminho);
+}
+
+bool DaSaida(TDocumento documento, const TSaidaRelatorio& saida) {
+    switch (saida.Modo) {
+        case TModoRelatorio::Visualizar: TPreImprimeFast(std::move(documento), saida).Executa(); return true;
+        case TModoRelatorio::Tablet: return ExportaRelatorioImagem(documento, TDestinoImagem::Fast, saida.NomeArquivo);
+        case TModoRelatorio::Email: return ExportaRelatorioImagem(documento, TDestinoImagem::Email, saida.NomeArquivo);
+        case TModoRelatorio::Imprimir: break;
+    }
+    Impressoras.NomeImpressoraAtual = Impressoras.ImpressoraEscolhida;
+    // One job for each copy, so that a receipt printer cuts between them.
+    const int copias = GuardaImpressoraAtual() == ImpressoraPdf ? 1 : saida.Copias;
+    for (int copia = 1; copia < copias; ++copia) ImprimePaginas(documento);
+    return ImprimePaginas(documento);
+}
+
+}  // namespace
+
+TLayout CarregaModelo(const TPedidoFast& pedido) {
+    const QString nome = pedido.Modelo.toLower();
+    TLayout layout = LeModelo(LeArquivo(ArquivoDoModelo(nome)), nome);
+    layout.Nome = pedido.TituloPrincipal;
+    for (std::size_t i = 0; i < pedido.Dados.size(); ++i)
+        layout.Dados[QString("Frx%1").arg(i + 1, 2, 10, QChar('0'))] = pedido.Dados[i];
+    layout.Variaveis = {{"TituloPrincipal", pedido.TituloPrincipal},  {"TituloSecundario", pedido.TituloSecundario},
+                        {"TituloTerciario", pedido.TituloTerciario},  {"Operador", Variaveis.UsuarioAtivo},
+                        {"versaosistema", TVariaveis::VersaoSistema}, {"LogoTipo", LogoTipo()},
+                        {"DataHora", Variaveis.DataHoraHoje}};
+    return layout;
+}
+
+bool ImprimeFast(const TPedidoFast& pedido) {
+    TDocumento documento;
+    if (!Protege([&] { documento = PreparaComProgresso(CarregaModelo(pedido)); })) {
+        if (pedido.ControleFoco) Foco(pedido.ControleFoco);
+        return false;
+    }
+    bool saiu = false;
+    Protege([&] {
+        if (documento.Paginas.empty()) return AvisaSemRegistros();
+        saiu = DaSaida(std::move(documento), pedido.Saida);
+    });
+    return saiu;
+}
+
+}  // namespace torvic

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "reports/relatorio.h"
+
+namespace torvic {
+
+/// Writes the report as a PDF, page pictures and the two documents of a message in the program folder, and opens the
+/// composer on them. A failure throws, and opens nothing. For `numeroNoFim` see `GravaPdfEImagens`.
+void EnviaRelatorioPorEmail(const TDocumento& documento, const TSaidaRelatorio& saida, bool numeroNoFim);
+
+}  // namespace torvic

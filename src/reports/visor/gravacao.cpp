@@ -1,0 +1,122 @@
+#include "reports/visor/gravacao.h"
+
+#include <QApplication>
+#include <QFileDialog>
+#include <QListWidget>
+
+#include "core/mensagem.h"
+#include "platform/system/pasta.h"
+#include "platform/texto.h"
+#include "platform/widgets/controles/edit.h"
+#include "platform/widgets/icones.h"
+#include "reports/progresso.h"
+#include "reports/visor/faixa_paginas.h"
+
+namespace torvic {
+namespace {
+
+QString PastaInicial(const TFormatoArquivo& formato) {
+    const QString pasta = CaminhoPrograma(formato.Pasta);
+    return QDir().mkpath(pasta) ? pasta : PastaPrograma();
+}
+
+QString ComExtensao(const QString& caminho, const TFormatoArquivo& formato) {
+    return QFileInfo(caminho).fileName().contains('.') ? caminho : caminho + formato.Extensao;
+}
+
+void Grava(const TDocumento& documento, const TFormatoArquivo& formato, const QString& caminho, TIntervalo paginas) {
+    const TCursorEspera espera;
+    TProgressoRelatorio progresso("Gravando o arquivo");
+    formato.Exporta(documento, caminho, {.Paginas = paginas, .Progresso = progresso});
+}
+
+}  // namespace
+
+bool GravaComDialogo(const TDocumento& documento, const TFormatoArquivo& formato, TIntervalo paginas) {
+    QFileDialog dialogo(QApplication::activeWindow(), QString("Gravar Arquivo ") + formato.Nome, PastaInicial(formato),
+                        formato.Mascara);
+    dialogo.setAcceptMode(QFileDialog::AcceptSave);
+    dialogo.setDefaultSuffix(formato.Extensao);
+    if (!dialogo.exec()) return false;
+    Grava(documento, formato, ComExtensao(dialogo.selectedFiles().first(), formato), paginas);
+    return true;
+}
+
+QStringList GravaPdfEImagens(const TDocumento& documento, const QString& pasta, const QString& nome, bool numeroNoFim) {
+    if (!NomeSimples(nome)) throw Erro("Nome de arquivo inválido: " + nome);
+    TProgressoRelatorio progresso("Exportando o relatório");
+    ExportaPdf(documento, PreparaCaminho(pasta + nome + ".pdf"));
+    const auto imagem = [&](int pagina) {
+        const QString numero = QString::number(pagina);
+        return CaminhoPrograma(
+            pasta + (numeroNoFim ? nome + '.' + numero : 'p' + numero.rightJustified(3, '0') + nome) + ".jpg");
+    };
+    return ExportaImagens(documento, imagem, 150, {.Progresso = progresso});
+}
+
+TPainelGravar::TPainelGravar(TForm* form, const TDocumento& documento)
+    : TPainelFlutuante(form, " Gravar Arquivo"),
+      documento_(documento),
+      pasta_(new TEdit({.SomenteLeitura = true})),
+      gravarDiretorio_(new QListWidget),
+      gravarArquivos_(new QListWidget),
+      faixa_(new TFaixaPaginas("Faixa de Gravação")),
+      fileName_(new TEdit) {
+    setMinimumWidth(580);
+    fileName_->setObjectName("FileName");
+    pasta_->setFocusPolicy(Qt::NoFocus);
+    Monta({{"Local", pasta_},
+           Linha({{"Pastas", gravarDiretorio_, 1}, {"Arquivos", gravarArquivos_, 1}}),
+           faixa_,
+           {"Nome Arquivo :", fileName_}});
+    Rodape()->Adiciona("&Gravar", "gravar", [this] { BtGravarClick(); });
+    Rodape()->Adiciona("Cancela ( Esc )", "saida", [this] { Esconde(); });
+
+    const auto entra = [this] {
+        if (const auto* item = gravarDiretorio_->currentItem()) VaiPara(pasta_->text() + '/' + item->text());
+    };
+    Conecta(gravarDiretorio_, &QListWidget::itemDoubleClicked, entra);
+    AoTeclar(gravarDiretorio_, Qt::Key_Return, entra);
+    Conecta(gravarArquivos_, &QListWidget::itemDoubleClicked, [this](QListWidgetItem* item) {
+        fileName_->DefineTexto(sempreExtensao_ ? QFileInfo(item->text()).completeBaseName() : item->text());
+        BtGravarClick();
+    });
+}
+
+void TPainelGravar::Abre(const TFormatoArquivo& formato, const QString& titulo, bool sempreExtensao) {
+    formato_ = formato;
+    sempreExtensao_ = sempreExtensao;
+    Titulo()->setText(titulo + formato.Nome);
+    fileName_->DefineTexto({});
+    faixa_->Inicia(documento_.TotalPaginas());
+    faixa_->setEnabled(formato.ComFaixa);
+    VaiPara(PastaInicial(formato));
+    Mostra(fileName_);
+}
+
+void TPainelGravar::VaiPara(const QString& caminho) {
+    const QDir pasta(QDir::cleanPath(caminho));
+    if (!pasta.isReadable()) return;
+    pasta_->DefineTexto(pasta.path());
+    gravarDiretorio_->clear();
+    if (!pasta.isRoot()) new QListWidgetItem(Icone("paracima"), "..", gravarDiretorio_);
+    for (const QString& nome : pasta.entryList(QDir::Dirs | QDir::NoDotAndDotDot))
+        new QListWidgetItem(Icone("pasta"), nome, gravarDiretorio_);
+    gravarArquivos_->clear();
+    gravarArquivos_->addItems(pasta.entryList(QString(formato_.Mascara).split(' '), QDir::Files));
+}
+
+void TPainelGravar::BtGravarClick() {
+    const QString nome = fileName_->Texto().trimmed();
+    if (nome.isEmpty()) {
+        Mensagem({.Texto = ComUsuario(", Define o Nome do Arquivos que será Gravado !!!"),
+                  .Cor = Cores::Amarelo,
+                  .ControleFoco = fileName_});
+    }
+    const QString caminho = QDir(pasta_->text()).filePath(nome);
+    Grava(documento_, formato_, sempreExtensao_ ? caminho + formato_.Extensao : ComExtensao(caminho, formato_),
+          faixa_->Intervalo());
+    Esconde();
+}
+
+}  // namespace torvic

@@ -1,0 +1,160 @@
+#include "reports/visor/visor.h"
+
+#include <QBoxLayout>
+#include <QScrollBar>
+
+#include "common/dialogs/calculadora.h"
+#include "core/navegacao.h"
+#include "core/telas.h"
+#include "platform/widgets/controles/combo.h"
+#include "platform/widgets/controles/edit.h"
+#include "reports/impressoras.h"
+#include "reports/visor/email.h"
+#include "reports/visor/escolha_impressao.h"
+#include "reports/visor/gravacao.h"
+
+namespace torvic {
+
+TVisorRelatorio::TVisorRelatorio(TConfiguracao configuracao, TDocumento documento, TSaidaRelatorio saida)
+    : TForm(configuracao.Titulo, configuracao.Nome),
+      Paginas(new TVisorPaginas),
+      LblPreviewPage(Legenda()),
+      configuracao_(std::move(configuracao)),
+      documento_(std::make_shared<const TDocumento>(std::move(documento))),
+      saida_(std::move(saida)) {
+    Corpo()->setContentsMargins({});
+    Corpo()->addWidget(Paginas);
+    Paginas->ZoomMinimo = configuracao_.ZoomMinimo;
+    pnGravar_ = new TPainelGravar(this, *documento_);
+    MontaPainelImpressao();
+    DefineTamanho(1366, 730);
+    setWindowState(Qt::WindowMaximized);
+}
+
+void TVisorRelatorio::MontaPainelImpressao() {
+    escolherImpressora_ = new TPainelFlutuante(this, " Impressão");
+    escolha_ = new TEscolhaImpressao(configuracao_.ComCopias);
+    escolherImpressora_->Monta({escolha_});
+    escolherImpressora_->Rodape()->Adiciona(configuracao_.RotuloImprimir, "imprimir", [this] { SigaImpressaoClick(); });
+    escolherImpressora_->Rodape()->Adiciona("Cancela ( Esc )", "saida", [this] { escolherImpressora_->Esconde(); });
+}
+
+void TVisorRelatorio::SigaImpressaoClick() {
+    const TTrabalhoImpressao trabalho = escolha_->Confirma(configuracao_.TituloDaRecusa);
+    escolherImpressora_->Esconde();
+    Trabalho.Impressora.clear();
+    ImprimePaginas(*documento_, trabalho);
+}
+
+void TVisorRelatorio::BotaoImprimir(const QString& rotulo) {
+    const auto abre = [this] {
+        pnGravar_->Esconde();
+        escolha_->Inicia(documento_->TotalPaginas(), Trabalho);
+        escolherImpressora_->Mostra(escolha_->NomeImpressora);
+    };
+    Barra()->Adiciona(rotulo, "imprimir", abre, "Enviar para Impressora");
+}
+
+void TVisorRelatorio::BotaoEmail(bool numeroNoFim) {
+    const auto envia = [=, this] { EnviaRelatorioPorEmail(*documento_, saida_, numeroNoFim); };
+    Barra()->Adiciona("E-mail", "email", envia, "Enviar Email")->setEnabled(bool(Navegacao.CriarEmailUnico));
+}
+
+void TVisorRelatorio::BotoesDePagina(const QString& anterior, const QString& proxima) {
+    Barra()->Separa();
+    Barra()->Adiciona(
+        "Primeira", "primeiro", [this] { Paginas->VaiPara(1); }, "Primeira Página");
+    Barra()->Adiciona(
+        anterior, "paraesquerda", [this] { Paginas->VaiPara(Paginas->Pagina() - 1); }, "Página Anterior");
+    const QString total = QString::number(documento_->TotalPaginas());
+    DefineFonte(LblPreviewPage, true);
+    LblPreviewPage->setAlignment(Qt::AlignCenter);
+    LblPreviewPage->setMinimumWidth(
+        LblPreviewPage->fontMetrics().horizontalAdvance(configuracao_.TextoPagina.arg(total, total)) + 2 * Margem);
+    Barra()->Adiciona(LblPreviewPage);
+    Barra()->Adiciona(
+        proxima, "paradireita", [this] { Paginas->VaiPara(Paginas->Pagina() + 1); }, "Próxima Página");
+    Barra()->Adiciona(
+        "Última", "ultimo", [this] { Paginas->VaiPara(Paginas->TotalPaginas()); }, "Última Página");
+}
+
+void TVisorRelatorio::BotoesDeRolagem(const QString& cima, const QString& baixo) {
+    QScrollBar* barra = Paginas->verticalScrollBar();
+    Barra()->Adiciona(
+        cima, "paracima", [barra] { barra->setValue(0); }, "Topo da Página");
+    Barra()->Adiciona(
+        baixo, "parabaixo", [barra] { barra->setValue(barra->maximum()); }, "Fim da Página");
+}
+
+void TVisorRelatorio::BotoesDeZoom(std::function<QString(int)> textoDoZoom) {
+    Barra()->Separa();
+    Barra()->Adiciona(
+        "Reduzir", "zoommenos", [this] { Amplia(-1); }, "Reduzir");
+    if ((textoDoZoom_ = std::move(textoDoZoom))) {
+        spZoom = new TEdit({.Largura = 6, .Tamanho = 6});
+        spZoom->setAlignment(Qt::AlignCenter);
+        Barra()->Adiciona(spZoom);
+    }
+    Barra()->Adiciona(
+        "Ampliar", "zoommais", [this] { Amplia(1); }, "Ampliar");
+}
+
+void TVisorRelatorio::BotaoCalculadora() {
+    Barra()->Adiciona(
+        "Máquina", "calculadora", [] { AbreCalculadora(); }, "Calculadora");
+}
+
+void TVisorRelatorio::Conclui(int zoom) {
+    Barra()->Adiciona(
+        "Esc", "saida", [this] { close(); }, "Saída ( esc )");
+    Paginas->AoMudar = [this] { Atualiza(); };
+    Paginas->Mostra(documento_);
+    Paginas->DefineZoom(zoom);
+    Paginas->setFocus();
+}
+
+void TVisorRelatorio::Atualiza() {
+    LblPreviewPage->setText(configuracao_.TextoPagina.arg(Paginas->Pagina()).arg(Paginas->TotalPaginas()));
+    if (spZoom) spZoom->DefineTexto(textoDoZoom_(Paginas->Zoom()));
+}
+
+void TVisorRelatorio::Amplia(int passos) {
+    Paginas->DefineZoom(Paginas->Zoom() + passos * configuracao_.PassoZoom);
+}
+
+bool TVisorRelatorio::Teclou(const TTecla& tecla) {
+    if (const TPainelFlutuante* painel = PainelAberto()) {
+        if (tecla != Qt::Key_Return || qobject_cast<QPushButton*>(tecla.Controle)) return false;
+        painel == pnGravar_ ? pnGravar_->BtGravarClick() : SigaImpressaoClick();
+        return true;
+    }
+    constexpr int Passo = 10;
+    const auto rola = [](QScrollBar* barra, int quanto) { barra->setValue(barra->value() + quanto); };
+    QScrollBar* vertical = Paginas->verticalScrollBar();
+    switch (tecla.Codigo) {
+        case Qt::Key_Plus: Amplia(1); break;
+        case Qt::Key_Minus: Amplia(-1); break;
+        case Qt::Key_PageDown: Paginas->VaiPara(Paginas->Pagina() + 1); break;
+        case Qt::Key_PageUp: Paginas->VaiPara(Paginas->Pagina() - 1); break;
+        case Qt::Key_Home: vertical->setValue(0); break;
+        case Qt::Key_End: vertical->setValue(vertical->maximum()); break;
+        case Qt::Key_Down: rola(vertical, Passo); break;
+        case Qt::Key_Up: rola(vertical, -Passo); break;
+        case Qt::Key_Right: rola(Paginas->horizontalScrollBar(), Passo); break;
+        case Qt::Key_Left: rola(Paginas->horizontalScrollBar(), -Passo); break;
+        default: return false;
+    }
+    return true;
+}
+
+void TVisorRelatorio::Fechando() {
+    // Only once this window is out of the way.
+    Depois(qApp, [saida = saida_] { VoltaAoChamador(saida); });
+}
+
+void VoltaAoChamador(const TSaidaRelatorio& saida) {
+    if (saida.FormRetornoRelatorio) AtivaForm(saida.FormRetornoRelatorio, Qt::WindowMaximized);
+    if (saida.ControleRetornoRelatorio) Foco(saida.ControleRetornoRelatorio);
+}
+
+}  // namespace torvic

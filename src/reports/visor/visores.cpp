@@ -1,0 +1,110 @@
+#include "reports/visor/visores.h"
+
+#include <QScreen>
+
+#include "core/conversao/numeros.h"
+#include "core/telas.h"
+#include "platform/widgets/controles/edit.h"
+#include "reports/visor/gravacao.h"
+
+namespace torvic {
+
+TPreImprimeNovo::TPreImprimeNovo(TDocumento documento, TSaidaRelatorio saida, bool comCopias)
+    : TVisorRelatorio({.Titulo = "Visualizador de Relatório",
+                       .Nome = "PreImprimeNovo",
+                       .TextoPagina = "Pág. %1/%2",
+                       .PassoZoom = 10,
+                       .ComCopias = comCopias},
+                      std::move(documento), std::move(saida)) {
+    const auto grava = [this](const TFormatoArquivo& formato) -> TAcao {
+        return [=, this] { pnGravar_->Abre(formato, " Defina o Nome e Local da Gravação do Arquivo ", false); };
+    };
+    BotaoImprimir("Imprima");
+    Barra()->Adiciona(
+        "PDF", "pdf", [this] { GravaComDialogo(Documento(), FormatoPdf); }, "Salvar em formato PDF");
+    Barra()->Adiciona("Excel", "excel", grava(FormatoXls), "Salvar em formato Excle");
+    Barra()->Adiciona("Txt", "txt", grava(FormatoTxt), "Salvar em formato TXT");
+    Barra()->Adiciona("HTML", "html", grava(FormatoHtml), "Salvar em formato web html");
+    BotaoEmail(false);
+    BotoesDePagina("Anterior", "Próxima");
+    BotoesDeRolagem("Topo", "Fim");
+    BotoesDeZoom([](int zoom) { return QString("%1 %").arg(zoom); });
+    spZoom->setReadOnly(true);
+    spZoom->setFocusPolicy(Qt::NoFocus);
+    Barra()->Adiciona(
+        "Várias", "view-pages-overview", [this] { Paginas->DefineVarias(!Paginas->Varias()); },
+        "Vizualizar varias páginas");
+    Barra()->ADireita();
+    BotaoCalculadora();
+    Conclui(ZoomInicial(screen()->size().width()));
+}
+
+int TPreImprimeNovo::ZoomInicial(int larguraDaTela) {
+    if (larguraDaTela > 800) return 105;
+    if (larguraDaTela == 800) return 80;
+    return larguraDaTela == 640 ? 100 : 90;
+}
+
+TPreImprimeFast::TPreImprimeFast(TDocumento documento, TSaidaRelatorio saida)
+    : TVisorRelatorio({.Titulo = "Pravex®",
+                       .Nome = "PreImprimeFast",
+                       .TextoPagina = "%1 / %2",
+                       .PassoZoom = 100,
+                       .ZoomMinimo = 25,
+                       .ComCopias = true},
+                      std::move(documento), std::move(saida)) {
+    const auto pdf = [this] { pnGravar_->Abre(FormatoPdf, "Defina o Nome e Local de Gravação do Arquivo ", true); };
+    const auto planilha = [this] {
+        if (GravaComDialogo(Documento(), FormatoXls)) close();
+    };
+    BotaoImprimir("Imprima");
+    Barra()->Adiciona("PDF", "pdf", pdf, "Grava em formato PDF");
+    Barra()->Adiciona("Excel", "excel", planilha, "Salvar em Formato Excel");
+    BotaoEmail(true);
+    BotoesDePagina("Anterior", "Próxima");
+    BotoesDeZoom([](int zoom) { return RealParaTexto(zoom / 100.0); });
+    AoSair(spZoom, [this] { AplicaZoomDigitado(); });
+    Barra()->ADireita();
+    BotaoCalculadora();
+    Conclui(100);
+    spZoom->setFocus();
+}
+
+void TPreImprimeFast::AplicaZoomDigitado() {
+    const double fator = RealDoTexto(spZoom->Texto().trimmed()).value_or(1);
+    Paginas->DefineZoom(qRound(std::clamp<double>(fator * 100, 0, TVisorPaginas::ZoomMaximo)));
+}
+
+bool TPreImprimeFast::Teclou(const TTecla& tecla) {
+    if (PainelAberto()) return TVisorRelatorio::Teclou(tecla);
+    switch (tecla.Codigo) {
+        case Qt::Key_Up: Amplia(1); return true;
+        case Qt::Key_Down: Amplia(-1); return true;
+        case Qt::Key_Return: AplicaZoomDigitado(); return true;
+        default: return TVisorRelatorio::Teclou(tecla);
+    }
+}
+
+TPreImprime::TPreImprime(TDocumento documento)
+    : TVisorRelatorio({.Titulo = "Pré Impressão",
+                       .Nome = "PreImprime",
+                       .TextoPagina = "Página %1 de %2",
+                       .PassoZoom = 30,
+                       .RotuloImprimir = "OK ( Enter )",
+                       .TituloDaRecusa = "Erro"},
+                      std::move(documento), {}) {
+    BotaoImprimir("Im&prima");
+    BotoesDePagina("Pg Up", "Pg Dn");
+    BotoesDeRolagem("Home", "End");
+    BotoesDeZoom();
+    Barra()->ADireita();
+    BotaoCalculadora();
+    const auto ajuda = [] {
+        if (Ajuda) Ajuda({});
+    };
+    Barra()->Adiciona("F1 Help", "help", ajuda, "Click Botão Direito do Mouse em Cima da Dúvida");
+    Conclui(100);
+    for (auto* botao : findChildren<QAbstractButton*>()) SocorroTorvic(botao);
+}
+
+}  // namespace torvic

@@ -1,0 +1,147 @@
+#include "apoio.h"
+#include "db/comandos.h"
+#include "platform/dataset/dataset.h"
+#include "reports/empresa.h"
+
+namespace torvic {
+namespace {
+
+using Listagens = TTesteDeRelatorio;
+
+const QString NomeLongo = "ASSOCIAÇÃO DOS PRODUTORES RURAIS E PEQUENOS COMERCIANTES DO VALE DO SÃO FRANCISCO";
+
+TEST_F(Listagens, AFlatListingReadsADatasetWithoutMovingIt) {
+    TDataset dados;
+    dados.Abre(TcDb->Rede, TSql("select 1 recno, 'ANA' nome, 1234.5e0 valor, cast('2024-03-05 09:07:00' as datetime) "
+                                "dia, 'pago\r\nem cheque' nota union select 2, 'BIA', null, null, null"));
+    dados["valor"].Formato = "#,##0.000";
+    dados.Calcula("dobro", TTipoValor::Real, [](const TRegistro& linha) { return linha["valor"].Moeda() * 2; });
+    dados.Ultimo();
+    const TGenerico01 listagem{.Titulos = {"Títulos [1]"},
+                               .Dados = DadosDe(dados),
+                               .Colunas = {{"Nome", "NOME"},
+                                           {"Valor", "valor"},
+                                           {"Dobro", "dobro", 80, "#,##0.00"},
+                                           {"Dia", "dia", 100, "dd/mm/yy hh:mm"},
+                                           {.Titulo = "Mais um", .Formula = "valor + 1"}},
+                               .Somas = {{"Total:", "dobro"}},
+                               .MbDetalhada = "nota",
+                               .QrMemo1 = {"Conferido"}};
+    EXPECT_THAT(Lido(Prepara(listagem.Layout())),
+                AllOf(HasSubstr("Títulos [1]"), HasSubstr("Data: | 15/03/2024 10:20:30"), HasSubstr("Oper: | ANA"),
+                      HasSubstr("ANA | 1.234,500 | 2.469,00 | 05/03/24 09:07 | 1235,5\npago"),
+                      HasSubstr("BIA | 0,00 | 1\nTotal: | 2.469,00\nConferido")));
+    EXPECT_EQ(dados.Recno(), 2);
+
+    PreparaRelatorio(listagem.Layout(), {.Modo = TModoRelatorio::Imprimir, .Dataset = &dados});
+    EXPECT_EQ(dados.Recno(), 1);
+    PreparaRelatorio(listagem.Layout(), {.Modo = TModoRelatorio::Imprimir, .Dataset = &dados, .RecnoRetorno = 2});
+    EXPECT_EQ(dados.Recno(), 2);
+}
+
+TEST_F(Listagens, ColumnsWiderThanThePageShrinkAndLoseNoDigit) {
+    DefineInterruptor("ImprimeAmarelo");
+    TGenerico01 listagem{.Titulos = {"Listagem Sintética de Contas a Receber com Histórico", NomeLongo, NomeLongo},
+                         .Dados = DadosEmMemoria({"nome", "valor"}, {{NomeLongo, 123456789.12_rs}, {"B", 1}, {"C", 2}}),
+                         .Colunas = {{"Cortado", "nome", 400},
+                                     {.Titulo = "Inteiro", .Campo = "nome", .Largura = 400, .Cresce = true},
+                                     {"Valor", "valor", 50, "#,##0.00"}},
+                         .Somas = {{"Total:", "valor"}}};
+    const TDocumento documento = Prepara(listagem.Layout());
+    SalvaPng(documento, "listagem_longa");
+    EXPECT_THAT(Lido(documento), HasSubstr("123.456.789,12"));
+    int amarelas = 0;
+    for (const TOperacao& op : documento.Paginas[0].Operacoes) {
+        if (const auto* texto = std::get_if<TOpTexto>(&op)) {
+            EXPECT_LE(texto->Caixa.right(), 204.01);
+        }
+        if (const auto* fundo = std::get_if<TOpRetangulo>(&op)) amarelas += fundo->Fundo == qRgb(255, 255, 223);
+    }
+    EXPECT_EQ(amarelas, 1);
+}
+
+TEST_F(Listagens, EachGroupWithRowsHasItsSumsAndEndsItsPage) {
+    const TGenerico02 listagem{
+        .Titulos = {"Visitas"},
+        .Grupos = DadosEmMemoria({"nome", "visitas"}, {{"CAIO", 0}, {"ANA", 2}, {"BIA", 1}}),
+        .MasterLabel = "Vendedor",
+        .MasterDb = "nome",
+        .MasterComplementoLabel = "Visitas:",
+        .MasterComplemento = "visitas",
+        .ComplementoADireita = true,
+        .Sub =
+            [](TDados& grupo) {
+                return DadosDe(AbrirArquivo({"select 'LOJA' nome, 10.25 valor union select 'BAR', 5 limit ?",
+                                             grupo.Campo("visitas").Texto().toInt()}));
+            },
+        .Colunas = {{"Cliente", "nome", 300}, {"Valor", "valor", 100, "#,##0.00"}},
+        .SomasParciais = {{"Parcial:", "valor"}},
+        .Somas = {{"Geral:", "valor"}}};
+    const TDocumento documento = Prepara(listagem.Layout());
+    SalvaPng(documento, "listagem_grupos");
+    EXPECT_THAT(Lido(documento, 1), HasSubstr("Vendedor CAIO | Visitas: 0\nVendedor ANA | Visitas: 2\nCliente | Valor\n"
+                                              "LOJA | 10,25\nBAR | 5,00\nParcial: | 15,25\n"));
+    EXPECT_THAT(Lido(documento, 2),
+                HasSubstr("Vendedor BIA | Visitas: 1\nCliente | Valor\nLOJA | 10,25\nParcial: | 10,25"));
+    EXPECT_THAT(Lido(documento), HasSubstr("Geral: | 25,50"));
+}
+
+TEST_F(Listagens, CardsPrintOnlyBoundPairsAndNothingWithoutRows) {
+    TImpGenerico03 cartoes{.Titulos = {"Listagem Analítica"},
+                           .Dados = ListagemDeTitulos(2).Dados,
+                           .Pares = {{"Cliente", {5, 2}, "cliente", {60, 2}, 200},
+                                     {"Solto", {300, 2}, "", {360, 2}},
+                                     {"Valor", {5, 20}, "valor", {60, 20}, 80, "#,##0.00"}},
+                           .AlturaBanda = 40,
+                           .Somas = {{"Total:", "valor"}}};
+    Imprime(cartoes.Layout(), {.Visualizar = false});
+    ASSERT_EQ(impressoras_.Impressos.size(), 1);
+    SalvaPng(impressoras_.Impressos[0].Documento, "listagem_cartoes");
+    EXPECT_THAT(Lido(impressoras_.Impressos[0].Documento),
+                HasSubstr("Cliente | CLIENTE 2\nValor | 1.234,50\nTotal: | 2.469,00"));
+
+    cartoes.Dados = ListagemDeTitulos(0).Dados;
+    robo_.Ok("Não foi encontrado registro");
+    Imprime(cartoes.Layout(), {.Visualizar = false});
+    EXPECT_EQ(impressoras_.Impressos.size(), 1);
+}
+
+TEST_F(Listagens, LabelsStartAtTheSameHeightOnEverySheet) {
+    const auto etiquetas = DadosEmMemoria({"ETIQUETA1", "ETIQUETA2", "ETIQUETA3"});
+    for (int i = 0; i < 13; ++i) etiquetas->Adiciona({"ANA\r\nRUA A", "BIA", "OCULTA"});
+    const TDocumento folhas = Prepara(TMalaDireta{.Etiqueta = etiquetas, .Larguras = {300, 300}}.Layout());
+    ASSERT_EQ(folhas.TotalPaginas(), 2);
+    const auto primeira = [&](int pagina) { return std::get<TOpTexto>(folhas.Paginas[pagina].Operacoes[0]).Caixa; };
+    EXPECT_EQ(primeira(0), primeira(1));
+    EXPECT_THAT(Lido(folhas), AllOf(HasSubstr("BIA"), Not(HasSubstr("OCULTA"))));
+}
+
+TEST_F(Listagens, TheServiceSheetComesTwiceOnOnePage) {
+    const TDocumento nota = Prepara(TTcNotaServico{.EmpresaVenda = NomeLongo,
+                                                   .QrNumero = "77",
+                                                   .QrFantasia = NomeLongo,
+                                                   .QrProblema = NomeLongo.repeated(9),
+                                                   .QrValor = "R$ 1.234,50"}
+                                        .Layout());
+    SalvaPng(nota, "nota_servico");
+    EXPECT_EQ(nota.TotalPaginas(), 1);
+    EXPECT_EQ(TextoDoDocumento(nota).count("Total  a Pagar R$ : R$ 1.234,50"), 2);
+}
+
+TEST_F(Listagens, TheHeadingIsTheFullNameElseTheLegalOneElseTheFirms) {
+    const auto cabecalho = [](const QString& empresa) {
+        const TDadosEmpresa dados = CarregaDadosEmpresa(empresa);
+        return QStringList{dados.Nome, dados.Linha2, dados.Linha3, dados.Cnpj}.join('|').toStdString();
+    };
+    Variaveis.EmpresaNomeCompleto = "FIRMA";
+    TcDb->Rede.Executa(
+        "update empresa set EmpresaNomeCompleto=' ', RazaoSocial='RAZÃO', Endereco='RUA', "
+        "Bairro='SÉ', Cep='1', Telefone='2', Cnpj='3', VendaMensagem='A', VendaDados='B'");
+    EXPECT_EQ(cabecalho("MATRIZ"), "RAZÃO|RUA|SÉ Cep:1 Tel.:2|3");
+    TcDb->Rede.Executa("update empresa set EmpresaNomeCompleto='COMPLETO'");
+    EXPECT_EQ(cabecalho("MATRIZ"), "COMPLETO|A|B|3");
+    EXPECT_EQ(CarregaDadosEmpresa("M%").Nome, "FIRMA");
+}
+
+}  // namespace
+}  // namespace torvic
