@@ -84,6 +84,14 @@ struct TAberturaCadastro {
     QString Empresa;
 };
 
+enum class TModoBackup {
+    Manual,
+    Restauracao,
+    /// These two start by themselves.
+    NaSaida,
+    Programado,
+};
+
 /// How one area reaches what lives in another, or above it. `app/` fills these in at start-up. An opener may be empty:
 /// test it, and grey the button that would call it.
 struct TNavegacao {
@@ -98,6 +106,9 @@ struct TNavegacao {
 
     /// Opens the e-mail composer on a report.
     std::function<void(const TEmailRelatorio&)> CriarEmailUnico;
+
+    /// Runs the backup window, whose name is "BackupArq", and waits for it.
+    std::function<void(TModoBackup)> BackupGenerico;
 
     // The reference tables.
     std::function<void(const TAberturaTabela&)> AbrirTabelaPorNome;

@@ -17,10 +17,9 @@ QString Servico(const QString& chave) {
 
 TParametrosConexao BancoDoServico(const QString& secao) {
     const QString endereco = Servico(secao + "/endereco");
-    TParametrosConexao banco{.Host = endereco.section(':', 0, 0),
-                             .Usuario = Servico(secao + "/usuario"),
-                             .Senha = Servico(secao + "/senha"),
-                             .Banco = Servico(secao + "/banco")};
+    TParametrosConexao banco{
+        .Usuario = Servico(secao + "/usuario"), .Senha = Servico(secao + "/senha"), .Banco = Servico(secao + "/banco")};
+    (endereco.startsWith('/') ? banco.Socket : banco.Host) = endereco.section(':', 0, 0);
     if (const int porta = endereco.section(':', 1).toInt()) banco.Porta = porta;
     return banco;
 }

@@ -13,7 +13,7 @@ inline constexpr char ArquivoServicos[] = "servicos.ini";
 /// connection and show no complaint.
 QString Servico(const QString& chave);
 
-/// The outside database described by a section of that file.
+/// The outside database described by a section of that file. An address that begins with "/" is a local socket.
 TParametrosConexao BancoDoServico(const QString& secao);
 
 }  // namespace torvic

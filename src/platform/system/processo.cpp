@@ -19,6 +19,10 @@ bool IniciaLinhaComando(const QString& linha) {
     return !partes.isEmpty() && IniciaPrograma(partes.first(), partes.mid(1));
 }
 
+bool TornaExecutavel(const QString& programa) {
+    return QFile::setPermissions(programa, QFile::permissions(programa) | QFile::ExeUser);
+}
+
 bool AbreArquivoNoDesktop(const QString& caminho) {
     return QFileInfo::exists(caminho) && QDesktopServices::openUrl(QUrl::fromLocalFile(caminho));
 }

@@ -13,6 +13,9 @@ bool IniciaPrograma(const QString& programa, const QStringList& argumentos = {})
 /// A line that is as a whole the path of a file is that program, blanks and all.
 bool IniciaLinhaComando(const QString& linha);
 
+/// Lets the user run a file that came out of an archive. False when it is missing.
+bool TornaExecutavel(const QString& programa);
+
 /// Hands a file to the desktop's own viewer. False when it is missing or nothing takes it.
 bool AbreArquivoNoDesktop(const QString& caminho);
 

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <QString>
+
+/// The accounts with which people log in. Nicknames are compared without case.
+namespace torvic {
+
+/// True while nobody has a password.
+bool PrimeiroAcesso();
+
+/// Makes `apelido` a supervisor with every right and that password; a staff row of that name is promoted. Does nothing
+/// once anybody has a password, so of two computers that try at once only one succeeds.
+void CriaPrimeiroSupervisor(const QString& apelido, const QString& senha);
+
+bool UsuarioBloqueado(const QString& apelido);
+
+enum class TConferencia { Confere, SemUsuario, SenhaErrada };
+
+TConferencia ConfereUsuario(const QString& apelido, const QString& senha);
+
+/// Whether it is the master password of `servicos.ini`, which opens every account's login and nothing else.
+bool SenhaMestra(const QString& senha);
+
+/// A failure throws.
+void GravaSenha(const QString& apelido, const QString& senha);
+
+}  // namespace torvic

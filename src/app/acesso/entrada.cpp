@@ -1,0 +1,140 @@
+#include "app/acesso/entrada.h"
+
+#include <QFile>
+#include <QPainter>
+#include <QScopeGuard>
+
+#include "app/janelas/autoria.h"
+#include "app/marca.h"
+#include "common/chaves/sincronia.h"
+#include "common/direitos.h"
+#include "common/servicos/downloads.h"
+#include "common/sessao/carga.h"
+#include "common/sessao/listas.h"
+#include "common/sessao/sessao.h"
+#include "core/arquivos.h"
+#include "core/avisos.h"
+#include "core/variaveis.h"
+#include "db/comandos.h"
+#include "db/log.h"
+#include "db/schema/declaracao.h"
+#include "db/schema/maquina.h"
+#include "db/tabelas.h"
+#include "platform/system/arquivo.h"
+#include "platform/system/maquina.h"
+#include "platform/system/pasta.h"
+#include "platform/widgets/guarda.h"
+
+namespace torvic {
+namespace {
+
+void CarregaUsuario(const QString& apelido) {
+    const TSql consulta{
+        "select id_vendedor,tipousuario,apelido,nome,emailusuario,emailassinatura,setor,sexo "
+        "from vendedor where apelido=? order by recno limit 1",
+        apelido};
+    TConsulta dados = TentaAbrirArquivo(consulta);
+    if (!dados && DeclaraTabela("vendedor")) dados = AbrirArquivo(consulta);
+    if (dados.Vazio()) Aborta();
+    const TLinha usuario = dados.Primeira();
+    Variaveis.UsuarioAtivo = usuario["apelido"].Texto();
+    Variaveis.IdUsuario = usuario["id_vendedor"].Texto();
+    Variaveis.TipoUsuarioAtivo = usuario["tipousuario"].Texto();
+    Variaveis.SetorUsuario = usuario["setor"].Texto();
+    Variaveis.SexoUsuario = usuario["sexo"].Texto();
+    Variaveis.NomeCompletoUsuario = usuario["nome"].Texto();
+    Variaveis.EmailAssinaturaUsuario = usuario["emailassinatura"].Texto();
+    Variaveis.EmailUsuario = usuario["emailusuario"].Texto();
+}
+
+void AtualizaDireitos(int id) {
+    if (ContaRegistros({"select recno from vensenblob where id_vendedor=? limit 1", id}) == 0) {
+        Aviso("Transferindo direitos modelo antigo");
+        TransfereDireitoAntigo(id);
+    }
+    if (DireitosDesatualizados(id)) {
+        Aviso("Verificando Direitos novos");
+        AtualizaDireitosUsuario(id);
+    }
+}
+
+void AvisaDesligamentoAnormal() {
+    Aviso({.Texto = "O sistema [" + Variaveis.NomeModulo +
+                    "] foi desligado de maneira incorreta por motivo de queda de energia ou travamento do micro, este "
+                    "tipo de evento poderá causar danos ao banco de dados e ao sistema operacional do seu micro. Se o "
+                    "problema persistir será necessário comprar um No-Break !!!",
+           .Tipo = TTipoAviso::OkNovo});
+    GravaLog("ERRO",
+             "Desligamento Anormal do Sistema por queda de energia ou travamento de micro, se continuar será "
+             "necessário instalar um NoBreak para evitar perda de dados.\r\nMicro [" +
+                 Variaveis.IdentidadeMaquina + "]\r\nNome [" + NomeDoMicro() + "]");
+}
+
+/// On white, since neither of the file formats has transparency.
+QImage SobreBranco(const QImage& imagem) {
+    QImage opaca(imagem.size(), QImage::Format_RGB32);
+    opaca.fill(Qt::white);
+    QPainter(&opaca).drawImage(opaca.rect(), imagem);
+    return opaca;
+}
+
+}  // namespace
+
+void EntraNoSistema(const QString& apelido, bool primeiraSenha) {
+    const TCursorEspera espera;
+    const auto fechaAviso = qScopeGuard(FechaAviso);
+    auto esquece = qScopeGuard([] { Variaveis.LimpaUsuario(); });
+
+    Aviso("Coletando dados do Usuário");
+    CarregaUsuario(apelido);
+    AtualizaDireitos(Variaveis.IdUsuario.toInt());
+    VerificaArquivosApoio();
+
+    Aviso("Assimilando Direitos do Usuário");
+    CarregaDireitos(Variaveis.IdUsuario.toInt());
+
+    Aviso("Fazendo carga de configuração");
+    VerificaCfBlob();
+    VerificaCfGrlBlob();
+    CarregaConfiguracoes();
+    if (QFile::exists(MarcadorDoModulo())) AvisaDesligamentoAnormal();
+
+    Aviso("Fazendo Carga de Usuários Ativos");
+    if (!AtivaSessaoUsuario()) Aborta();
+    if (TemDireito("biblia") && !TabelaVazia("biblia")) DefineProverbios();
+    GravaLog("Senha",
+             (primeiraSenha ? "Inclusão de Primeira Senha [" : "Acesso ao Sistema [") + Variaveis.NomeModulo + "]");
+
+    Aviso("Montando Empresa Local");
+    MontaEmpresasVisiveis();
+    CriaConfiguracao();
+    GravaArquivo(MarcadorDoModulo(), {});
+    esquece.dismiss();
+}
+
+void SaiDoSistema() {
+    if (Variaveis.UsuarioAtivo.isEmpty()) return;
+    const auto esquece = qScopeGuard([] { Variaveis.LimpaUsuario(); });
+    ApagaArquivo(MarcadorDoModulo());
+    RegistraLogoff();
+    ExecutaSql({"update usuario set dataatividade=null where usuario=?", Variaveis.UsuarioAtivo});
+    GravaLog("Saída", "Saída do Sistema " + Variaveis.SistemaAtivo);
+}
+
+QString MarcadorDoModulo() {
+    return CaminhoPrograma(Variaveis.NomeModulo + ".txt");
+}
+
+void CarregaLogomarca() {
+    const QByteArray guardada = ValorSql("select logomarca from configgeral limit 1").Bytes();
+    ExecutaSql({"update configgeral set logodefinida=?", guardada.isEmpty() ? "N" : "S"});
+    Variaveis.LogoEmpresa = guardada.isEmpty() ? QImage(CaminhoPrograma("bmp/lg.bmp")) : QImage::fromData(guardada);
+
+    const QImage logo = SobreBranco(Variaveis.LogoEmpresa.isNull() ? MarcaTorvic(128) : Variaveis.LogoEmpresa);
+    for (const char* arquivo : {"bmp/logotipo.bmp", "bmp/logotipo.jpg", "bmp/logoboleto.bmp", "logoboleto.bmp",
+                                "btn/boletologo/logoboleto.bmp"}) {
+        logo.save(CaminhoPrograma(arquivo));  // printed forms do without a logo that could not be written
+    }
+}
+
+}  // namespace torvic

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <QString>
+
+/// What happens between an accepted password and the menu, and on the way back.
+namespace torvic {
+
+/// Loads the user's data, rights, settings and companies, and records the access. When it fails, nobody is logged in.
+void EntraNoSistema(const QString& apelido, bool primeiraSenha);
+
+/// Records the log-off and forgets the user. Does nothing while nobody is logged in.
+void SaiDoSistema();
+
+/// The file that exists while somebody is logged in. One found at login was left by a run that did not end well.
+QString MarcadorDoModulo();
+
+/// Reads the firm's logo into `Variaveis.LogoEmpresa` and writes the picture files that printed forms use.
+void CarregaLogomarca();
+
+}  // namespace torvic

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "app/acesso/painel.h"
+
+/// The three faces of the login frame.
+namespace torvic {
+
+class TPainelEntrada : public TPainelAcesso {
+public:
+    TPainelEntrada();
+
+    TAcao AoAcessar, AoMudarSenha, AoConfigurar, AoSaida;
+
+    /// Reads the user list and the remembered e-mail.
+    void Prepara();
+    /// On the e-mail while that is missing, else on the user.
+    void Foca();
+    /// The nickname typed. Refuses a blank one.
+    QString Apelido();
+
+private:
+    void EntradaSenhaSiga();
+    void ConfereEmail();
+    void ConfereApelido(const QString& apelido);
+
+    TEdit* edEmail_;
+    TCombo* apelidoAcesso_;
+    TEdit* senhaAcesso_;
+};
+
+class TPainelSenhaNova : public TPainelAcesso {
+public:
+    explicit TPainelSenhaNova(TAcao volta);
+
+    void Prepara(const QString& apelido);
+
+private:
+    void GravarNovaClick();
+
+    TAcao volta_;
+    TEdit* apelidoNovo_;
+    TEdit* senhaAntiga_;
+    TEdit* senhaNova_;
+    TEdit* repitaSenha_;
+};
+
+/// Where a user sets the return address of their e-mails.
+class TPainelEmail : public TPainelAcesso {
+public:
+    explicit TPainelEmail(TAcao volta);
+
+    void Prepara();
+
+private:
+    void MostraAssinatura();
+    void GravarEmailClick();
+
+    TAcao volta_;
+    TCombo* apelidoConfig_;
+    TEdit* senhaConfig_;
+    TEdit* emailAssinatura_;
+};
+
+}  // namespace torvic

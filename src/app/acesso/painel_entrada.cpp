@@ -1,0 +1,125 @@
+#include <QPushButton>
+
+#include "app/acesso/atualizacao.h"
+#include "app/acesso/contas.h"
+#include "app/acesso/entrada.h"
+#include "app/acesso/paineis.h"
+#include "app/tempo.h"
+#include "common/servicos/internet.h"
+#include "common/servicos/servicos.h"
+#include "common/sessao/listas.h"
+#include "core/arquivos.h"
+#include "core/mensagem.h"
+#include "db/log.h"
+#include "db/relogio.h"
+#include "db/tabelas.h"
+#include "platform/system/pasta.h"
+#include "platform/texto.h"
+#include "platform/widgets/botoes.h"
+#include "platform/widgets/eventos.h"
+
+namespace torvic {
+namespace {
+
+constexpr char ArquivoEmail[] = "dsk/email.txt";
+
+void Impede(const QString& texto, QWidget* controle) {
+    Mensagem({.Texto = texto, .Tipo = TTipoMensagem::Stop, .Cor = Cores::Petroleo, .ControleFoco = controle});
+}
+
+void RecusaUsuario(const QString& texto, QWidget* controle) {
+    Mensagem({.Texto = texto, .Titulo = "Atenção !!!", .ControleFoco = controle});
+}
+
+}  // namespace
+
+TPainelEntrada::TPainelEntrada()
+    : edEmail_(Edit({}, [this] { Foco(apelidoAcesso_); })),
+      apelidoAcesso_(ComboUsuario([this] { Foco(senhaAcesso_); })),
+      senhaAcesso_(EditSenha([this] { EntradaSenhaSiga(); })) {
+    AoSair(edEmail_, [this] { edEmail_->DefineTexto(edEmail_->Texto().trimmed().toLower()); });
+    Monta({{"E-mail principal da empresa", edEmail_}, {"Usuário", apelidoAcesso_}, {"Senha", senhaAcesso_}},
+          {Principal(Botao(
+               "&Siga", "siga", [this] { EntradaSenhaSiga(); }, "Entrar no sistema (ALT + S) ou (Enter)")),
+           Botao(
+               "&Mudar senha", "chave", [this] { AoMudarSenha(); }, "Trocar senha"),
+           Botao(
+               "&Configurar", "email", [this] { AoConfigurar(); }, "Configurar E-mail"),
+           Mola(),
+           Botao(
+               "Saída", "saida", [this] { AoSaida(); }, "Saida (Esc)")});
+}
+
+void TPainelEntrada::Prepara() {
+    if (edEmail_->Vazio()) edEmail_->DefineTexto(LeTexto(CaminhoPrograma(ArquivoEmail)));
+    apelidoAcesso_->DefineItens(MontaUsuarios());
+}
+
+void TPainelEntrada::Foca() {
+    Foco(edEmail_->Vazio() ? static_cast<QWidget*>(edEmail_) : apelidoAcesso_);
+}
+
+QString TPainelEntrada::Apelido() {
+    ExigePreenchido(apelidoAcesso_, "defina primeiro o nome do usuário !!!");
+    return apelidoAcesso_->Texto().trimmed().toUpper();
+}
+
+void TPainelEntrada::ConfereEmail() {
+    ExigePreenchido(edEmail_, "defina primeiro o e-mail para conectar !!!");
+    if (Iguais(edEmail_->Texto().trimmed(), Servico("acesso/emailrecusado")))
+        Impede("e-mail não autorizado !!!", edEmail_);
+}
+
+void TPainelEntrada::ConfereApelido(const QString& apelido) {
+    if (UsuarioBloqueado(apelido)) {
+        RecusaUsuario(apelido +
+                          ", este usuário foi bloqueado pelo supervisor, provavelmente por motivo de atualização "
+                          "de versão do Sistema, entre em contato com o supervisor. O sistema será desligado "
+                          "automaticamente !!!",
+                      apelidoAcesso_);
+    }
+    // Read afresh: this window may have been waiting since before somebody was hired or dismissed.
+    const QStringList usuarios = MontaUsuarios();
+    if (!usuarios.isEmpty() && !usuarios.contains(apelido, Qt::CaseInsensitive)) {
+        RecusaUsuario(apelido + ", usuário não encontrado !!!", apelidoAcesso_);
+    }
+}
+
+void TPainelEntrada::EntradaSenhaSiga() {
+    Reconecta(TcDb->Rede);
+    if (!ExisteArquivoMySql(TcDb->Rede, NomeTabelaLog(DataServidor()))) CriaTabelaLog();
+    ConfereEmail();
+    const QString apelido = Apelido();
+    ConfereApelido(apelido);
+    TTcTempo::TmRelogioTimer();
+
+    const QString senha = senhaAcesso_->Texto();
+    const bool primeiraSenha = PrimeiroAcesso();
+    if (primeiraSenha) {
+        Exige(!senhaAcesso_->Vazio(), "Sua senha não pode ficar em Branco. Verifique !!!", senhaAcesso_);
+        CriaPrimeiroSupervisor(apelido, senha);
+    }
+    senhaAcesso_->Limpa();
+    if (!SenhaMestra(senha) || ConfereUsuario(apelido, senha) == TConferencia::SemUsuario) {
+        ExigeSenha(apelido, senha,
+                   {"Senha", "Nome de usuário não encontrado", apelidoAcesso_,
+                    ", sua senha não confere, fale com seu Gerente.", apelidoAcesso_});
+    }
+    GravaTexto(PreparaCaminho(ArquivoEmail), edEmail_->Texto().trimmed().toLower());
+
+    if (!InternetAtiva(true)) {
+        Impede(
+            "não estou conseguindo conectar a Internet, o sistema precisa disso para fazer o login na da Torvic na "
+            "Google, verifique e volte a tentar !!!",
+            edEmail_);
+    }
+    AtualizaVersao();
+    if (UsuarioBloqueado(apelido)) {
+        RecusaUsuario(apelido + ", este usuário foi bloqueado pelo supervisor entre em contato com o ele !!!",
+                      apelidoAcesso_);
+    }
+    EntraNoSistema(apelido, primeiraSenha);
+    AoAcessar();
+}
+
+}  // namespace torvic

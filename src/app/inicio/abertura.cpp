@@ -1,0 +1,44 @@
+#include "app/inicio/abertura.h"
+
+#include <QBoxLayout>
+#include <QLabel>
+#include <QPainter>
+
+#include "app/marca.h"
+#include "core/avisos/pecas.h"
+#include "platform/widgets/estilo.h"
+#include "platform/widgets/gauge.h"
+
+namespace torvic {
+
+TMarketing::TMarketing(int etapas)
+    : TForm(" Torvic Cobrança", "Marketing"), etapa_(Letreiro({}, AzulClaro, 9)), andamento_(new TGauge) {
+    setWindowFlag(Qt::FramelessWindowHint);
+    setFixedSize(460, 260);
+    andamento_->setTextVisible(false);
+    andamento_->setFixedHeight(6);
+    andamento_->setStyleSheet(
+        "QProgressBar { border: 0; background: rgba(255, 255, 255, 40); }"
+        "QProgressBar::chunk { background: rgb(52, 190, 140); }");
+    andamento_->Inicia(etapas);
+    Corpo()->setContentsMargins(28, 28, 28, 24);
+    Corpo()->addWidget(Assinatura(80), 1, Qt::AlignCenter);
+    Corpo()->addWidget(etapa_);
+    Corpo()->addWidget(andamento_);
+    Centraliza(this);
+}
+
+void TMarketing::Etapa(const QString& titulo) {
+    if (!titulo.isEmpty()) setWindowTitle(titulo);
+    etapa_->setText(windowTitle().trimmed());
+    andamento_->Avanca();
+    show();
+    AtualizaTela();
+}
+
+void TMarketing::paintEvent(QPaintEvent*) {
+    QPainter pintor(this);
+    PintaFundoDaMarca(pintor, rect(), Cores::Solida);
+}
+
+}  // namespace torvic

@@ -1,0 +1,17 @@
+#include "app/inicio/pastas.h"
+
+#include <QDir>
+
+#include "platform/system/arquivo.h"
+#include "platform/system/pasta.h"
+
+namespace torvic {
+
+void CriarSubPasta() {
+    if (QFile::exists(CaminhoPrograma("mdfe")) && QFile::exists(CaminhoPrograma("cte"))) return;
+    for (const QString& pasta : QString(LeArquivo(":/app/inicio/pastas.txt")).simplified().split(' ')) {
+        QDir().mkpath(CaminhoPrograma(pasta));
+    }
+}
+
+}  // namespace torvic

@@ -1,0 +1,34 @@
+#include "app/inicio/saida.h"
+
+#include "app/acesso/entrada.h"
+#include "common/interruptores.h"
+#include "core/arquivos.h"
+#include "core/mensagem.h"
+#include "core/navegacao.h"
+
+namespace torvic {
+namespace {
+
+void RecomendaBackup() {
+    const TResposta resposta = Mensagem(
+        {.Texto =
+             "A Torvic Recomenda que seja feito Backup também fora do micro em Disquete ou CD, preferencialmente em "
+             "CD por ser uma midia mas segura, porém se sua base de dados ainda pode ser comportada em um unico "
+             "disquete, crie um disquete para cada dia da semana, se você usa o Sistema em rede o Backup tem que ser "
+             "feito pelo Servidor de Dados !!!, Gostaria de fazer backup para fora do computador Agora ?",
+         .Titulo = "Responda-me",
+         .Tipo = TTipoMensagem::Pergunta});
+    if (resposta == TResposta::Sim) Navegacao.BackupGenerico(TModoBackup::Manual);
+}
+
+}  // namespace
+
+void RotinaSaida(TSaida saida) {
+    SaiDoSistema();
+    ApagaArquivo(MarcadorDoModulo());
+    if (!Navegacao.BackupGenerico) return;
+    if (ConfigLocal("backupautomatico")) Navegacao.BackupGenerico(TModoBackup::NaSaida);
+    if (saida == TSaida::PeloUsuario) RecomendaBackup();
+}
+
+}  // namespace torvic

@@ -1,0 +1,14 @@
+#pragma once
+
+namespace torvic {
+
+enum class TSaida {
+    PeloUsuario,
+    /// The system is ending the program, and nobody may be there to answer.
+    SemPerguntas,
+};
+
+/// What must happen before the process ends: the backup at exit, the advice to take one, and the log-off.
+void RotinaSaida(TSaida saida);
+
+}  // namespace torvic

@@ -1,0 +1,76 @@
+#include "app/inicio/versao.h"
+
+#include <QFile>
+
+#include "core/mensagem.h"
+#include "core/variaveis.h"
+#include "core/versao.h"
+#include "db/comandos.h"
+#include "db/log.h"
+#include "db/schema/declaracao.h"
+#include "db/schema/maquina.h"
+#include "db/tabelas.h"
+#include "maintenance/integridade/form_indexa.h"
+#include "platform/system/arquivo.h"
+
+namespace torvic {
+namespace {
+
+QString VersaoGravada(TConexao& conexao, const QString& tabela, const QString& coluna) {
+    if (!ExisteFieldMySql(conexao, tabela, coluna)) return {};
+    return ValorSql({"select ? from ? limit 1", Identificador(coluna), Identificador(tabela)}, conexao)
+        .Texto()
+        .trimmed();
+}
+
+bool Anterior(const QString& versao) {
+    return VersaoParaNumero(versao) < VersaoParaNumero(Variaveis.VersaoSistema);
+}
+
+/// False, after telling the user, when the network's version table has lost its row.
+bool ConfereTabelasDeVersao() {
+    if (!ExisteFieldMySql(TcDb->Local, "configversao", Variaveis.NomeVariavelVersaoConfig)) {
+        DeclaraTabela("configversao", &TcDb->Local);
+    }
+    if (TabelaVazia(Variaveis.NomeConfigGrl(), TcDb->Local)) DeclaraTabela("configgrl");
+    GaranteTabela("configversao", Variaveis.NomeVariavelVersaoRede);
+    if (!TabelaVazia("configversao")) return true;
+    GravaLog("Arquivo corrompido", " arquivo de configuração global corrompido");
+    Adverte(
+        ", o arquivo de configuração de rede pode estar corrompido tente novamente acessar o sistema mas se essa "
+        "mensagem persistir será necessário recriar esse arquivo e depois restaurar backup !!! Tecle (Enter)");
+    return false;
+}
+
+/// A firm that has chosen no print types gets them all.
+void IniciaTiposImpressao() {
+    ExecutaSql({"update configgeral set tipoimpressao=? where coalesce(tipoimpressao,'')=''",
+                TValor(QString(LeArquivo(":/app/inicio/tipos_impressao.txt")).replace('\n', "\r\n")).Bytes()});
+}
+
+}  // namespace
+
+std::optional<TRotinaIndexa> PassagemDoInicio(const TEstadoInicial& estado) {
+    if (estado.VersaoRede.isEmpty() || (!estado.Estacao && Anterior(estado.VersaoRede))) return TRotinaIndexa::Rede;
+    if (!estado.Forcada && !Anterior(estado.VersaoLocal)) return std::nullopt;
+    // This program already ran here, and only the workstation's code is new.
+    if (!estado.Forcada && estado.Marcador && estado.VersaoLocal.isEmpty()) return TRotinaIndexa::Estrutura;
+    return estado.Estacao ? TRotinaIndexa::Local : TRotinaIndexa::Rede;
+}
+
+void CheckConfiguracaoInicial(bool forcada) {
+    const bool estacao = Variaveis.TipoEstacao == TTipoEstacao::Estacao;
+    if (estacao && !ConfereTabelasDeVersao()) return;
+    const auto passagem = PassagemDoInicio(
+        {.VersaoLocal = VersaoGravada(TcDb->Local, Variaveis.NomeConfigGrl(), Variaveis.NomeVariavelVersaoConfig),
+         .VersaoRede = VersaoGravada(TcDb->Rede, "configversao", Variaveis.NomeVariavelVersaoRede),
+         .Estacao = estacao,
+         .Forcada = forcada,
+         .Marcador = QFile::exists(CaminhoMarcaVersao())});
+    if (!passagem) return;
+    TFormIndexa::IndexaSemPerguntar(*passagem);
+    CriaConfiguracao();
+    if (estacao) IniciaTiposImpressao();
+}
+
+}  // namespace torvic

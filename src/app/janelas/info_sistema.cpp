@@ -1,0 +1,97 @@
+#include "app/janelas/info_sistema.h"
+
+#include <QPushButton>
+
+#include "common/listas.h"
+#include "core/configuracoes.h"
+#include "core/conversao/textos.h"
+#include "core/mensagem.h"
+#include "core/variaveis.h"
+#include "db/relogio.h"
+#include "db/schema/maquina.h"
+#include "db/tabelas.h"
+#include "platform/system/maquina.h"
+#include "platform/texto.h"
+#include "platform/widgets/botoes.h"
+#include "platform/widgets/controles.h"
+#include "platform/widgets/eventos.h"
+#include "platform/widgets/form.h"
+
+namespace torvic {
+namespace {
+
+/// Chosen at the first opening, and kept for the rest of the run.
+std::optional<int> tipoPrecoAtual;
+
+TItem Dado(const QString& rotulo, const QString& texto, int peso = 1) {
+    auto* edit = new TEdit({.SomenteLeitura = true});
+    edit->DefineTexto(texto);
+    edit->setCursorPosition(0);
+    edit->setFocusPolicy(Qt::ClickFocus);
+    return {rotulo, edit, peso};
+}
+
+class TGeralInfoSistema : public TForm {
+public:
+    TGeralInfoSistema() : TForm("Informações do sistema", "GeralInfoSistema") {
+        const QString servidor = Variaveis.IpServidor.trimmed();
+        TItens rede{Dado("Versão do MySQL", RemoveTexto(VersaoServidor(TcDb->Local), "-beta"), 2),
+                    Dado("IP deste micro", IpDoMicro())};
+        if (!servidor.isEmpty()) rede.push_back(Dado("IP do servidor", servidor));
+        Monta({Linha({Dado("Usuário", Variaveis.UsuarioAtivo, 2),
+                      Dado("Data e hora do servidor", Texto(DataHoraServidor()))}),
+               Linha({Dado("Serial deste micro", Variaveis.IdentidadeMaquina, 8), Dado("Cx", Variaveis.CodigoMaquina),
+                      Dado("Versão do sistema", Variaveis.VersaoSistema, 3)}),
+               Linha(rede),
+               Grupo("Em uso", {Linha({{"Empresa", cbEmpresa_}, {"&Usar " + Variaveis.MoedaSimbolo, cbTipoPreco_}})})});
+        Rodape()->Adiciona(
+            "Esc", "saida", [this] { close(); }, "Saída");
+        DefineTamanho(600, 0);
+        PreparaEmpresa();
+        PreparaTipoPreco();
+    }
+
+private:
+    void PreparaEmpresa() {
+        cbEmpresa_->DefineItens(
+            ValoresDaColuna({.Tabela = TabelaDaMaquina("tempempresav"), .Campo = "descricao", .Conexao = &TcDb->Tmp}));
+        cbEmpresa_->DefineTexto(Variaveis.EmpresaPadrao);
+        cbEmpresa_->AoAlterar += [this] { Variaveis.EmpresaPadrao = cbEmpresa_->Texto(); };
+    }
+
+    void PreparaTipoPreco() {
+        if (!tipoPrecoAtual) tipoPrecoAtual = TipoPrecoDaRegra(Configuracoes.TipoPrecoAplicar);
+        cbTipoPreco_->setCurrentIndex(*tipoPrecoAtual);
+        cbTipoPreco_->setEnabled(tipoPrecoAtual == 0);
+        Atalho(Qt::ALT | Qt::Key_U, [this] { Foco(cbTipoPreco_); });
+        cbTipoPreco_->AoAlterar += [this] {
+            if (!TabelaVazia(TabelaDaMaquina("itbalcao"), TcDb->Local)) {
+                cbTipoPreco_->setCurrentIndex(*tipoPrecoAtual);
+                Recusa(", não é possível alterar o tipo de preço uma vez já iniciada a venda de produtos !!!",
+                       cbTipoPreco_);
+            }
+            tipoPrecoAtual = cbTipoPreco_->currentIndex();
+        };
+    }
+
+    TCombo* cbEmpresa_ = new TCombo;
+    TCombo* cbTipoPreco_ =
+        new TCombo({.Itens = {"Todos", Configuracoes.NomePrecoVenda, Configuracoes.NomePrecoPromocao,
+                              Configuracoes.NomePrecoRevenda, Configuracoes.NomePrecoPromocaoRevenda},
+                    .Dica = "Tipo de Preço a Utilizar"});
+};
+
+}  // namespace
+
+void MostrarInfo() {
+    TGeralInfoSistema().Executa();
+}
+
+int TipoPrecoDaRegra(const QString& regra) {
+    for (int tipo = 1; tipo <= 4; ++tipo) {
+        if (regra.contains(QString::number(tipo + 1))) return tipo;
+    }
+    return 0;
+}
+
+}  // namespace torvic

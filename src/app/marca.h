@@ -1,0 +1,28 @@
+#pragma once
+
+#include <QImage>
+#include <QWidget>
+
+class QLabel;
+class QPainter;
+
+/// The program's own pictures. They are drawn rather than stored, so they are sharp at any size.
+namespace torvic {
+
+inline constexpr QColor AzulNoite{17, 50, 76};
+/// Secondary text on the dark grounds.
+inline constexpr QColor AzulClaro{176, 204, 226};
+
+/// The emblem: the bars of a slip under the stroke of a T.
+QImage MarcaTorvic(int lado);
+
+/// The emblem and the product's name, for a dark ground.
+QWidget* Assinatura(int lado);
+
+/// The dark gradient with faint bars that stands behind the splash and the login.
+void PintaFundoDaMarca(QPainter& pintor, const QRect& area, const QColor& clara);
+
+/// A label of plain text in that colour and size.
+QLabel* Letreiro(const QString& texto, const QColor& cor, int pontos, bool negrito = false);
+
+}  // namespace torvic

@@ -1,0 +1,32 @@
+#include <QFile>
+
+#include "app/menu/menus.h"
+#include "core/variaveis.h"
+#include "db/comandos.h"
+#include "platform/system/pasta.h"
+#include "platform/system/processo.h"
+
+namespace torvic {
+
+std::vector<TItemMenu> AtalhosDaMaquina() {
+    const TLinha botoes = TentaAbrirArquivo({"select hintbotao1,hintbotao2,hintbotao3,hintbotao4,hintbotao5,execbotao1,"
+                                             "execbotao2,execbotao3,execbotao4,execbotao5 from ? limit 1",
+                                             Identificador(Variaveis.NomeConfigGrl())},
+                                            TcDb->Local)
+                              .Primeira();
+    std::vector<TItemMenu> atalhos;
+    for (const QChar numero : QString("12345")) {
+        const QString dica = botoes[QString("hintbotao") + numero].Texto().trimmed();
+        const QString comando = botoes[QString("execbotao") + numero].Texto().trimmed();
+        const QString figura = QString("botao") + numero;
+        atalhos.push_back(
+            {.Rotulo = dica.isEmpty() ? "Configure" : dica,
+             .Dica = dica.isEmpty() ? "defina na configuração a imagem e o programa a ser executado por esse botão..."
+                                    : dica,
+             .Icone = QFile::exists(CaminhoPrograma("bmp/" + figura + ".bmp")) ? figura : "foto",
+             .Acao = [comando] { IniciaLinhaComando(comando); }});
+    }
+    return atalhos;
+}
+
+}  // namespace torvic

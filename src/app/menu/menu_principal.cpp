@@ -1,0 +1,123 @@
+#include "app/menu/menu_principal.h"
+
+#include <QBoxLayout>
+#include <QListWidget>
+#include <QPainter>
+#include <QScreen>
+
+#include "app/acesso/entrada.h"
+#include "app/acesso/frame_senha.h"
+#include "app/inicio/saida.h"
+#include "app/janelas/autoria.h"
+#include "app/marca.h"
+#include "app/menu/mesa.h"
+#include "base/erro.h"
+#include "core/conversao/textos.h"
+#include "core/variaveis.h"
+#include "platform/system/pasta.h"
+#include "platform/widgets/estilo.h"
+#include "platform/widgets/eventos.h"
+
+namespace torvic {
+
+TMenuPrincipal::TMenuPrincipal() : TForm(" Torvic Cobrança", "MenuPrincipal"), marcaDagua_(MarcaTorvic(96)) {
+    Corpo()->setContentsMargins({});
+    Atalho(Qt::Key_F2, MostraAutoria);
+}
+
+void TMenuPrincipal::Apresenta() {
+    setWindowTitle(" " + PrimeiraMaiuscula(Variaveis.NomeModulo) + " - " + Variaveis.EdicaoSistema + " - " +
+                   Variaveis.VersaoSistema + " [ " + Variaveis.CodigoMaquina + " ]");
+    fundoEspecial_.load(CaminhoPrograma("logoespecial.jpg"));
+    setGeometry(screen()->availableGeometry());  // for desktops that do not maximise
+    showMaximized();
+    AtualizaTela();
+}
+
+void TMenuPrincipal::EntradaSenha() {
+    tcTempo_.ParaTimers();
+    Protege(SaiDoSistema);
+    CarregaLogomarca();
+    auto* login = new TFrameSenhaEntrada([this] { MontaMenu(); }, [this] { SaidaClick(); });
+    mesa_ = nullptr;
+    Exibe(login, Qt::AlignCenter);
+    tcTempo_.LigaRelogio();
+    activateWindow();
+    login->EditarSenha();
+}
+
+void TMenuPrincipal::MontaMenu() {
+    mesa_ = new TMesa;
+    Exibe(mesa_);
+    activateWindow();
+    Foco(mesa_->MenuErp());
+    TTcTempo::TmRelogioTimer();
+}
+
+void TMenuPrincipal::Exibe(QWidget* conteudo, Qt::Alignment alinhamento) {
+    SemEventosDeFoco([&] {
+        if (conteudo_) {
+            // It is one of its own controls that asks for the change.
+            conteudo_->hide();
+            conteudo_->deleteLater();
+        }
+        Corpo()->addWidget(conteudo_ = conteudo, 1, alinhamento);
+        conteudo->show();
+        layout()->activate();
+        setFocus();
+    });
+    update();
+}
+
+void TMenuPrincipal::SaidaClick() {
+    tcTempo_.ParaTimers();
+    Protege([] { RotinaSaida(TSaida::PeloUsuario); });
+    saindo_ = true;
+    close();
+}
+
+void TMenuPrincipal::Fechando() {
+    if (saindo_) return;
+    if (mesa_) {
+        FechaJanelasDeTrabalho();
+        EntradaSenha();
+    }
+    Aborta();
+}
+
+/// A window that refuses to close, as one with an unfinished edit may, keeps the user logged in.
+void TMenuPrincipal::FechaJanelasDeTrabalho() {
+    const std::vector<TForm*> abertos = FormsAbertos();
+    for (const QPointer<TForm>& form : std::vector<QPointer<TForm>>(abertos.begin(), abertos.end())) {
+        if (!form || form == this || form->close()) continue;
+        form->TrazParaFrente();
+        Aborta();
+    }
+}
+
+void TMenuPrincipal::paintEvent(QPaintEvent*) {
+    QPainter pintor(this);
+    if (!fundoEspecial_.isNull()) {
+        pintor.setRenderHint(QPainter::SmoothPixmapTransform);
+        pintor.drawPixmap(rect(), fundoEspecial_);
+        // A veil keeps the headings readable on any picture.
+        if (mesa_) pintor.fillRect(rect(), QColor(255, 255, 255, 150));
+    } else if (!mesa_) {
+        PintaFundoDaMarca(pintor, rect(), Cores::Solida.lighter(125));
+    } else {
+        const QImage& logo = Variaveis.LogoEmpresa.isNull() ? marcaDagua_ : Variaveis.LogoEmpresa;
+        QRect area({}, logo.size().scaled(logo.size().boundedTo({280, 96}), Qt::KeepAspectRatio));
+        area.moveBottomRight(rect().bottomRight() - QPoint(30, 88));
+        pintor.setRenderHint(QPainter::SmoothPixmapTransform);
+        pintor.setOpacity(Variaveis.LogoEmpresa.isNull() ? 0.12 : 1);
+        pintor.drawImage(area, logo);
+    }
+}
+
+void TMenuPrincipal::changeEvent(QEvent* evento) {
+    // The company in use may have been changed in the window that the user comes back from.
+    if (evento->type() == QEvent::ActivationChange && mesa_) mesa_->AtualizaCabecalho();
+    TForm::changeEvent(evento);
+}
+
+}  // namespace torvic

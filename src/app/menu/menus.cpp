@@ -1,0 +1,145 @@
+#include "app/menu/menus.h"
+
+#include "app/janelas/autoria.h"
+#include "app/janelas/info_sistema.h"
+#include "app/janelas/telefones.h"
+#include "app/janelas/video_aulas.h"
+#include "app/menu/companheiros.h"
+#include "app/menu/menu_principal.h"
+#include "common/dialogs/calculadora.h"
+#include "common/servicos/downloads.h"
+#include "config/configuracao_mysql.h"
+#include "config/maquina/escolher_maquina.h"
+#include "core/avisos.h"
+#include "core/mensagem.h"
+#include "core/navegacao.h"
+#include "core/telas.h"
+#include "maintenance/integridade/form_indexa.h"
+
+namespace torvic {
+namespace {
+
+TAcao Companheiro(const QString& membro, TAvisosProprios avisos = TAvisosProprios::Nenhum) {
+    return [=] {
+        if (IniciaCompanheiro(membro, avisos)) FormAberto<TMenuPrincipal>()->showMinimized();
+    };
+}
+
+TAcao Tabela(const QString& metodo) {
+    if (!Navegacao.EditarTabela) return {};
+    return [metodo] { Navegacao.EditarTabela({.Metodo = metodo}); };
+}
+
+/// For a table that is never open twice: one whose caption holds `titulo` is brought forward instead.
+TAcao TabelaUnica(const QString& metodo, const QString& titulo, bool modal = false) {
+    if (!Navegacao.EditarTabela) return {};
+    return [=] {
+        if (!AcharForm({.Texto = titulo})) Navegacao.EditarTabela({.Metodo = metodo, .Modal = modal});
+    };
+}
+
+TAcao Cadastro(const std::function<void(const TAberturaCadastro&)>& edita) {
+    if (!edita) return {};
+    return [edita] { edita({}); };
+}
+
+TAcao Backup(TModoBackup modo) {
+    if (!Navegacao.BackupGenerico) return {};
+    return [modo] { Navegacao.BackupGenerico(modo); };
+}
+
+void MostraMensageiro() {
+    if (!AtivaFormPorNome("RumbellUsuario")) Adverte(", o rumbell esta desativado verificar configuração local !!!");
+}
+
+void MostraAjuda() {
+    if (!AbreAjuda()) MostraAlerta("O arquivo de ajuda não está instalado neste computador.", 4);
+}
+
+}  // namespace
+
+// clang-format off
+std::vector<TMenu> Menus() {
+    using enum TAvisosProprios;
+    return {
+        {"Cobrança", "boleto", {
+            {"Cobrança", "Relação de clientes em débito", "cobranca", "CobrancaVer", {}},
+            {"Ocorrência", "Tabela de ocorrência de débito", "ocorrencia", "OcorrenciaVer", Tabela("EditarTabOco")},
+            {"Borderô", "Borderô de cobrança", "bordero", "BorderoVer", Tabela("EditarBordero")},
+            {"Histórico", "Histórico de eventos de cobrança", "historicocobranca", "", Tabela("EditarOcorreuHst")},
+        }},
+        {"Módulos", "modulos", {
+            {"Financeiro", "Acesso ao módulo Financeiro", "banco", "", Companheiro("financeiro")},
+            {"Cobrança", "Acesso ao módulo de Cobrança", "boleto", "", Companheiro("cobranca")},
+            {"Estoque", "Acesso ao módulo de Estoque", "estoque", "", Companheiro("estoque")},
+        }},
+        {"Vídeo aula", "videoaula", {
+            {"Vídeo aula", "Treinamento com vídeo aula", "videoaula", "", MostraVideoAulas},
+        }},
+        {"Fiscal", "fiscal", {
+            {"Sped Pis Cofins", "Gerar Sped Pis Cofins", "comissao", "", Companheiro("spedpiscofins", Todos)},
+            {"Sped Fiscal", "Gerar Sped Fiscal", "fiscal", "", Companheiro("sped", Todos)},
+            {"Sintegra", "Gerar Sintegra", "exportar", "", Companheiro("sintegra", AoDescompactar)},
+        }},
+        {"Tabelas", "tabela", {
+            {"Cliente", "Tabela de clientes", "cliente", "AeiVerCliente", Cadastro(Navegacao.EditarCliente)},
+            {"Fornecedor", "Fornecedores", "estoque", "FornecedorVer", Cadastro(Navegacao.EditarFornecedor)},
+            {"Vendedor", "Vendedores", "usuario", "VendedorVer", {}},
+            {"empresa", "Relação de empresas do grupo", "empresa", "EmpresaVer", {}},
+            {"Forma Pagam", "Forma de Pagamento", "cartao", "FormaPagamentoVer",
+             TabelaUnica("EditarFormaPag", "Forma de Pagamento")},
+            {"Dolar", "Tabela de dolar diário", "dolar", "DolarVer", TabelaUnica("EditarDolar", "Dolar diário", true)},
+            {"Estado", "Tabela de estados", "estado", "estadover", Tabela("EditarEstado")},
+            {"Cidade", "Tabela de cidades", "cidade", "cidadever", Tabela("EditarCidade")},
+            {"Setor", "Setores da Empresa", "setor", "ostrelaorganizersetorver", Tabela("EditarSetor")},
+            {"Origem Indicação", "Tabela de origem da indicação", "origemindicacao", "origemindicacaover",
+             TabelaUnica("EditarCiente", "Mídia de Indicação")},
+            {"Client Potêncial", "Cliente Potencial", "clipot", "clientepotencialver",
+             Cadastro(Navegacao.EditarClientePotencial)},
+        }},
+        {"Relatórios", "relatorio", {
+            {"Gráfico", "Gráficos", "grafico", "", Companheiro("relatorio")},
+            {"Relatório", "Relatórios", "relatorio", "geralrelatoriover", Companheiro("relatorio")},
+            {"DRE", "DRE", "dre", "drever", {}},
+        }},
+        {"Utilitários", "util", {
+            {"Configuração", "Configuração", "config", "utilitarioconfigurar", {}},
+            {"Direitos", "Usuários e Direitos", "direito", "utilitariodireitos", {}},
+            {"Log - Usuário", "Relação das principais atividades do sistema", "log", "", {}},
+            {"FTP", "Transferir dados via internet", "ftp", "utilitarioftp", {}},
+            {"Importar", "Importa arquivos txt", "importartxt", "utilitarioimportartxt", {}},
+            {"Máquina", "Relação de máquinas usadas nas brisal", "micro", "", EscolherMaquina},
+            {"Sys Msg", "Arquivo de mensagens do sistema", "sysmsg", "",
+             TabelaUnica("EditarSysInt", "Mensagens do sistema")},
+            {"Capturar Empresa", "Capturar dados de empresa remota", "capturarempresa", "utilitariocapturarempresa", {}},
+            {"Log - Técnico", "Relação das principais atividades do sistema", "log", "verlog", {}},
+            {"Rede", "Configurar o sistema em rede", "rede", "systemrede", TConfiguracaoMySql::ConfigMySql},
+            {"Arquivar", "Enviar do ativo para histórico", "arquivar", "utilitarioarquivar", {}},
+            {"Ativar", "Trazer do histórico para ativo", "ativar", "utilitarioativar", {}},
+            {"Backup", "Backup - cópia de segurança dos arquivos", "backup", "", Backup(TModoBackup::Manual)},
+            {"Restaurar", "Restaurar backup", "restaura", "", Backup(TModoBackup::Restauracao)},
+            {"Indexa", "Verificação de integridade dos arquivos", "indexa", "", [] { TFormIndexa().Executa(); }},
+            {"Comandos Sql", "Executa comandos sql", "comandosql", "systemsql", {}},
+        }, true},
+    };
+}
+
+std::vector<TItemMenu> BarraDeAtalhos() {
+    return {
+        {"Suporte", "Telefones da Torvic", "suporte", "", MostraTelefonesTorvic},
+        {"Ponto", "Ponto Eletrônico", "relogio", "", {}},
+        {"Rumbell", "Rumbell", "conversa", "", MostraMensageiro},
+        {"Telefones", "Agenda de telefone", "contatos", "agendaver", {}},
+        {"Curso", "Curso áudio visual", "videoaula", "", MostraVideoAulas},
+        {"Ostrela", "Ostrela", "ostrela", "", {}},
+        {"Visitas", "Agenda de visita", "agenda", "", {}},
+        {"Autoria", "Direitos Autorais", "autor", "", MostraAutoria},
+        {"Ajuda", "Como usar o sistema", "help", "", MostraAjuda},
+        {"Calculadora", "Calculadora", "teclas", "", [] { AbreCalculadora(); }},
+        {"Informações", "Informações do sistema", "info", "", MostrarInfo},
+        {"Trocar usuário", "Trocar de Usuário", "saida", "", [] { FormAberto<TMenuPrincipal>()->close(); }},
+    };
+}
+// clang-format on
+
+}  // namespace torvic

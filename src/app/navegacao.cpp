@@ -1,0 +1,20 @@
+#include "app/navegacao.h"
+
+#include "common/chaves/sincronia.h"
+#include "common/dialogs/calendario.h"
+#include "common/servicos/downloads.h"
+#include "core/navegacao.h"
+#include "db/log.h"
+#include "db/schema/declaracao.h"
+
+namespace torvic {
+
+void PreencheNavegacao() {
+    InstalaCalendario();
+    SincroniaDeChaves = {.Rede = AtualizaCfBlob, .Local = AtualizaCfGrlBlob};
+
+    Navegacao.GravaLog = [](const QString& operacao, const QString& detalhe) { GravaLog(operacao, detalhe); };
+    Navegacao.AbreAjuda = [](const QString&, const QString& arquivo) { AbreAjuda(arquivo); };
+}
+
+}  // namespace torvic

@@ -1,0 +1,131 @@
+#include "app/acesso/entrada.h"
+#include "app/programa_de_teste.h"
+#include "common/chaves/definicoes.h"
+#include "common/direitos.h"
+#include "core/arquivos.h"
+#include "platform/system/arquivo.h"
+
+namespace torvic {
+namespace {
+
+using Login = TTesteDoPrograma;
+
+TEST_F(Login, FirstAccessOnAnEmptyDatabaseMakesTheSupervisor) {
+    ConectaBancoDeTeste();
+    TRobo robo;
+    robo.Ok("primeiro acesso").Ok("não pode ficar em Branco");
+    Abre();
+    EXPECT_TRUE(TextoDaJanela(Menu()).contains("Primeira Senha"));
+    SalvaPng(Menu(), "primeira_senha");
+    Digita(Menu(), " A@b.com\nana\n");
+    Clica(Menu(), "Siga");
+    Digita(Menu(), "123\n");
+
+    const TLinha ana = AbrirArquivo("select * from vendedor where recno=3").Primeira();
+    EXPECT_EQ(ana["apelido"].Texto() + " " + ana["tipousuario"].Texto() + " " + ana["empresa"].Texto(),
+              "ANA SUPERVISOR Empresa");
+    EXPECT_NE(ana["direitosenha"].Texto(), "123");
+    EXPECT_EQ(Variaveis.ListaDireitos.size(), std::ssize(SenhaBase().Todas()));
+    EXPECT_EQ(Variaveis.EmpresaPadrao, "Empresa");
+    EXPECT_EQ(LinhasDoLog("Senha").filter("Inclusão de Primeira Senha [COBRANCA]").size(), 1);
+    EXPECT_EQ(LeTexto(CaminhoPrograma("dsk/email.txt")), "a@b.com");
+    EXPECT_TRUE(Variaveis.ArquivoNaoCriado.isEmpty());
+    EXPECT_EQ(Modulos().currentItem()->text(), "Cobrança");
+}
+
+TEST_F(Login, FirstAccessPromotesAStaffRowOfThatName) {
+    ExecutaSql("insert into vensenblob (id_vendedor,nome,status) values (1,'CobrancaVer','F')");
+    TRobo robo;
+    robo.Ok("primeiro acesso");
+    Abre();
+    Entra("OTÁVIO", "1");
+    EXPECT_EQ(ValorSql("select count(*) from vendedor").Inteiro(), 2);
+    EXPECT_EQ(Variaveis.TipoUsuarioAtivo, "SUPERVISOR");
+    EXPECT_TRUE(TemDireito("CobrancaVer"));
+}
+
+TEST_F(Login, RefusesWhatIsNotTheUsersPassword) {
+    AbreComoAna();
+    TrocaUsuario();
+    SalvaPng(Menu(), "acesso");
+    const QString guardada = ValorSql("select direitosenha from vendedor where apelido='ANA'").Texto();
+
+    TRobo robo;
+    robo.Ok("ANA, sua senha não confere").Ok("ANA, sua senha não confere").Ok("ZE, usuário não encontrado");
+    Entra("ANA", "999");
+    Entra("ANA", guardada);
+    Entra("ZE", "QUIBERTA");
+    ExecutaSql("update usuario set bloqueio='S'");
+    robo.Ok("ANA, este usuário foi bloqueado");
+    Entra("ANA", "123");
+    EXPECT_EQ(Variaveis.UsuarioAtivo, "");
+    EXPECT_EQ(LinhasDoLog("Senha").filter("Senha Incorreta").size(), 2);
+}
+
+TEST_F(Login, MasterPasswordWorksUntilItIsBlanked) {
+    AbreComoAna();
+    TrocaUsuario();
+    Entra("ana", "quiberta");
+    EXPECT_EQ(Variaveis.UsuarioAtivo, "ANA");
+
+    TrocaUsuario();
+    GravaArquivo(CaminhoPrograma("servicos.ini"), "[acesso]\nsenhamestra=\n");
+    TRobo robo;
+    robo.Ok("não confere").Ok("não confere");
+    Entra("ANA", "QUIBERTA");
+    Clica(Menu(), "Siga");  // with an empty password
+    EXPECT_EQ(Variaveis.UsuarioAtivo, "");
+}
+
+TEST_F(Login, StopsWhenTheSessionCannotBeRecorded) {
+    AbreComoAna();
+    TrocaUsuario();
+    TcDb->Rede.Executa(
+        "create trigger nega before update on usuario for each row "
+        "signal sqlstate '45000' set message_text='negado'");
+    TRobo robo;
+    robo.Ok("negado");
+    Entra("ANA", "123");
+    EXPECT_EQ(Variaveis.UsuarioAtivo, "");
+    EXPECT_FALSE(TemDireito("CobrancaVer"));
+    EXPECT_TRUE(BotaoDe(Menu(), "Siga"));
+    EXPECT_FALSE(QFile::exists(MarcadorDoModulo()));
+}
+
+TEST_F(Login, ReportsOnlyARunThatDidNotEndWell) {
+    AbreComoAna();
+    Abre();
+    TRobo robo;
+    robo.Ok("desligado de maneira incorreta");
+    Entra("ANA", "123");
+    TrocaUsuario();
+    Entra("ANA", "123");
+    EXPECT_EQ(LinhasDoLog("ERRO").filter("Desligamento Anormal").size(), 1);
+}
+
+TEST_F(Login, ChangesThePasswordAndTheReturnAddress) {
+    AbreComoAna();
+    TrocaUsuario();
+    TRobo robo;
+    Preenche(ControleDe(Menu(), "Usuário"), "ANA\n");
+    Clica(Menu(), "Mudar senha");
+    SalvaPng(Menu(), "mudar_senha");
+    robo.Ok("ANA sua senha não confere").Ok("diferente do valor repetido").Ok("sua senha foi alterada");
+    Digita(Menu(), "QUIBERTA\nnova\nnovo\n");
+    Preenche(ControleDe(Menu(), "Senha Antiga"), "123\n\n\n");
+    Preenche(ControleDe(Menu(), "Repita Senha Nova"), "nova\n");
+
+    Clica(Menu(), "Configurar");
+    robo.Ok("senha não confere verifique").Ok("email incorreto").Ok("assinatura de e-mail foi alterada");
+    Digita(Menu(), "ANA\n123\n");
+    Preenche(ControleDe(Menu(), "Senha"), "NOVA\nana");
+    Clica(Menu(), "Gravar");
+    Preenche(ControleDe(Menu(), "Email de Retorno de Mensagens"), "ana@b.com");
+    Clica(Menu(), "Gravar");
+
+    Entra("ANA", "NOVA");
+    EXPECT_EQ(Variaveis.EmailAssinaturaUsuario, "ana@b.com");
+}
+
+}  // namespace
+}  // namespace torvic

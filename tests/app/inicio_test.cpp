@@ -1,0 +1,69 @@
+#include <gmock/gmock.h>
+
+#include <QProcess>
+#include <QTemporaryDir>
+
+#include "app/inicio/programa.h"
+#include "app/inicio/versao.h"
+#include "app/tempo.h"
+#include "base/erro.h"
+#include "core/variaveis.h"
+#include "platform/sql/servidor_privado.h"
+#include "support/gestos.h"
+
+namespace torvic {
+namespace {
+
+TEST(Start, OurOwnOptionsDoNotCountAsParameters) {
+    const TOpcoesInicio opcoes = LeOpcoes({"--pasta", "/a b", "--rede", "BUSCA"});
+    EXPECT_EQ(opcoes.Pasta, "/a b");
+    EXPECT_TRUE(opcoes.ConfigurarRede);
+    EXPECT_EQ(opcoes.Parametros, QStringList{"BUSCA"});
+    EXPECT_THROW(LeOpcoes({"--pasta"}), TErro);
+}
+
+TEST(Start, ChoosesThePassByVersionsAndRole) {
+    using enum TRotinaIndexa;
+    const QString atual = Variaveis.VersaoSistema;
+    const std::pair<TEstadoInicial, std::optional<TRotinaIndexa>> casos[] = {
+        {{}, Rede},
+        {{.Estacao = true}, Rede},
+        {{atual, atual}, std::nullopt},
+        {{"99.0.0-1", "99.0.0-1"}, std::nullopt},
+        {{.VersaoLocal = atual, .VersaoRede = atual, .Forcada = true, .Marcador = true}, Rede},
+        {{.VersaoLocal = "0.9.10-999", .VersaoRede = atual, .Marcador = true}, Rede},
+        {{.VersaoLocal = atual, .VersaoRede = "x"}, Rede},
+        {{.VersaoLocal = "0.9.0-1", .VersaoRede = "0.9.0-1", .Estacao = true}, Local},
+        {{.VersaoRede = atual, .Marcador = true}, Estrutura},
+    };
+    for (int i = 0; const auto& [estado, passagem] : casos) EXPECT_EQ(PassagemDoInicio(estado), passagem) << i++;
+}
+
+TEST(Clock, BackupIsDueOnceADayFromItsTime) {
+    const TDataHora agora{{2024, 3, 15}, {18, 0}};
+    EXPECT_TRUE(BackupDevido("18:00", "14/03/2024 18:00:10", agora));
+    EXPECT_TRUE(BackupDevido("09:00", "", agora));
+    EXPECT_FALSE(BackupDevido("09:00", "15/03/2024 09:00:10", agora));
+    for (const char* horario : {"18:01", "00:30", "", "  :  "})
+        EXPECT_FALSE(BackupDevido(horario, "", agora)) << horario;
+}
+
+TEST(Executable, ComesUpInAnEmptyFolderAndStopsItsServerOnSigterm) {
+    const QTemporaryDir pasta;
+    TServidorPrivado servidor(pasta.path());
+    const auto limpeza = qScopeGuard([&] { servidor.Para(); });
+    QProcess programa;
+    programa.start(QCoreApplication::applicationDirPath() + "/torvic", {"--pasta", pasta.path()});
+    // The logo files are written for the login.
+    ASSERT_TRUE(EsperaAte([&] { return QFile::exists(pasta.filePath("logoboleto.bmp")); }, 240000));
+    EXPECT_TRUE(QFile::exists(pasta.filePath("bri/vezuvad5.txt")));
+
+    programa.terminate();
+    ASSERT_TRUE(programa.waitForFinished(120000));
+    EXPECT_EQ(programa.exitStatus(), QProcess::NormalExit);
+    EXPECT_EQ(programa.exitCode(), 0) << programa.readAllStandardError().toStdString();
+    EXPECT_FALSE(servidor.Responde());
+}
+
+}  // namespace
+}  // namespace torvic

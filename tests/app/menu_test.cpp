@@ -1,0 +1,117 @@
+#include "app/acesso/entrada.h"
+#include "app/janelas/info_sistema.h"
+#include "app/menu/menus.h"
+#include "app/programa_de_teste.h"
+#include "base/erro.h"
+#include "common/chaves/definicoes.h"
+#include "common/direitos.h"
+#include "common/interruptores.h"
+#include "core/configuracoes.h"
+#include "core/navegacao.h"
+#include "platform/widgets/eventos.h"
+
+namespace torvic {
+namespace {
+
+using testing::ElementsAre;
+using MainWindow = TTesteDoPrograma;
+
+TEST_F(MainWindow, EveryMenuFitsTheScreenAndNamesKnownRights) {
+    AbreComoAna();
+    std::vector<TMenu> menus = Menus();
+    for (const TMenu& menu : menus) {
+        Escolhe(menu.Titulo);
+        SalvaPng(Menu(), "menu_" + menu.Icone);
+        EXPECT_LE(Menu().minimumSizeHint().height(), 700) << menu.Titulo.toStdString();
+    }
+    menus.push_back({.Itens = BarraDeAtalhos()});
+    for (const TMenu& menu : menus) {
+        for (const TItemMenu& item : menu.Itens) {
+            EXPECT_TRUE(item.Direito.isEmpty() || SenhaBase().Busca(item.Direito)) << item.Direito.toStdString();
+        }
+    }
+}
+
+TEST_F(MainWindow, AMissingRightGreysItsButtonFromTheNextLogin) {
+    AbreComoAna();
+    GravaDireito(Variaveis.IdUsuario.toInt(), "geralrelatoriover", false);
+    Escolhe("Relatórios");
+    EXPECT_TRUE(BotaoDe(Menu(), "Relatório")->isEnabled());
+    TrocaUsuario();
+    Entra("ANA", "123");
+    Escolhe("Relatórios");
+    EXPECT_FALSE(BotaoDe(Menu(), "Relatório")->isEnabled());
+    EXPECT_TRUE(BotaoDe(Menu(), "Gráfico")->isEnabled());
+}
+
+TEST_F(MainWindow, LogOffClosesTheOpenWindowsUnlessOneRefuses) {
+    struct TTeimosa : TForm {
+        TTeimosa() : TForm("Cadastro") {}
+        void Fechando() override {
+            if (Recusa) Aborta();
+        }
+        bool Recusa = true;
+    } cadastro;
+    AbreComoAna();
+    cadastro.show();
+    Menu().close();
+    EXPECT_EQ(Variaveis.UsuarioAtivo, "ANA");
+
+    cadastro.Recusa = false;
+    Tecla(Menu(), Qt::Key_Escape);
+    EXPECT_FALSE(cadastro.isVisible());
+    EXPECT_FALSE(TemDireito("CobrancaVer"));
+    EXPECT_FALSE(QFile::exists(MarcadorDoModulo()));
+    EXPECT_EQ(ValorSql("select qtde from usuario"), 0);
+    Menu().close();
+    EXPECT_TRUE(Menu().isVisible()) << "only the login's own button ends the program";
+}
+
+TEST_F(MainWindow, BackupsRunOnScheduleAndAtExit) {
+    AbreComoAna();
+    std::vector<TModoBackup> modos;
+    const QScopedValueRollback<decltype(Navegacao.BackupGenerico)> backup(
+        Navegacao.BackupGenerico, [&](TModoBackup modo) { modos.push_back(modo); });
+    Configuracoes.BackupProgramado = "10:20";
+    TTcTempo::TmRelogioTimer();
+    EXPECT_EQ(LinhasDoLog("BACKUP PROGRAMADO").size(), 1);
+
+    GravaConfigLocal("backupautomatico", true);
+    TrocaUsuario();
+    TRobo robo;
+    robo.Sim("Gostaria de fazer backup");
+    Clica(Menu(), "Saída");
+    EXPECT_THAT(modos, ElementsAre(TModoBackup::Programado, TModoBackup::NaSaida, TModoBackup::Manual));
+    EXPECT_FALSE(Menu().isVisible());
+}
+
+TEST_F(MainWindow, InformationWindowChoosesTheCompany) {
+    ExecutaSql("insert into empresa (descricao) values ('Filial')");
+    AbreComoAna();
+    TRobo robo;
+    robo.Janela("Informações do sistema", [](QWidget& janela) {
+        SalvaPng(janela, "informacoes");
+        Foco(ControleDe(janela, "Empresa"));
+        Tecla(janela, Qt::Key_Down);
+        Tecla(janela, Qt::Key_Escape);
+    });
+    Clica(Menu(), "Informações do sistema");
+    EXPECT_EQ(Variaveis.EmpresaPadrao, "Filial");
+
+    for (const auto& [regra, tipo] : {std::pair{"", 0}, {"1", 0}, {"3", 2}, {"25", 1}}) {
+        EXPECT_EQ(TipoPrecoDaRegra(regra), tipo) << regra;
+    }
+}
+
+TEST_F(MainWindow, ServicesThatAreNotSetUpSaySoOnce) {
+    AbreComoAna();
+    TRobo robo;
+    robo.Ok("não é possível acessar as vídeo aulas").Ok("arquivo de contatos").Ok("rumbell esta desativado");
+    for (const char* botao : {"Curso", "Suporte", "Rumbell"}) Clica(Menu(), botao);
+    robo.Ok("(torvicdesktopsped.zip) isso pode ter 4 motivos");
+    Aciona("Fiscal", "Sped Fiscal");
+    EXPECT_FALSE(Menu().isMinimized());
+}
+
+}  // namespace
+}  // namespace torvic

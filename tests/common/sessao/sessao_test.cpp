@@ -1,0 +1,130 @@
+#include "common/sessao/sessao.h"
+
+#include <gmock/gmock.h>
+
+#include "common/script.h"
+#include "common/servicos/internet.h"
+#include "common/sessao/carga.h"
+#include "common/sessao/listas.h"
+#include "core/configuracoes.h"
+#include "core/variaveis.h"
+#include "db/comandos.h"
+#include "db/segredos.h"
+#include "platform/system/arquivo.h"
+#include "platform/system/pasta.h"
+#include "support/esquema.h"
+#include "support/gestos.h"
+#include "support/robo.h"
+
+namespace torvic {
+namespace {
+
+using testing::ElementsAre;
+
+class Session : public TTesteComEsquema {
+protected:
+    Session() {
+        ExecutaSql(
+            "insert into vendedor (apelido,direitosenha,empresa,descontopercentual) values ('ANA','x','Filial',15.5)");
+        Variaveis.UsuarioAtivo = "ANA";
+    }
+
+    static QStringList Lista(const TSql& sql) { return AbrirArquivo(sql).Textos(); }
+};
+
+TEST_F(Session, SettingsAreLoadedWithTheirFallbacks) {
+    ExecutaSql(
+        "update configgeral set pais='ANGOLA',nomeprecovenda='',descontomaximo=10,metodoaproximacao='X',"
+        "empresa='Geral',enderecoempresa1='Rua Geral'");
+    ExecutaSql("insert into empresa (descricao,empresanomecompleto) values ('Filial','Filial Ltda')");
+    ExecutaSql("update configferrolimbado set multaatraso=2.5,parcela3=30");
+    ExecutaSql({"update configgrla0 set empresalocal='',matrizftp='ABCDEFGHIJ',senhaftp=?", Selado("s3")});
+    ExecutaSql("delete from formapag where descricao='TROCA'");
+    CarregaConfiguracoes();
+    CarregaConfiguracoes();
+
+    EXPECT_EQ(Variaveis.EmpresaPadrao, "Filial");
+    EXPECT_EQ(Variaveis.EmpresaNomeCompleto, "Filial Ltda");
+    EXPECT_EQ(Variaveis.EmpresaEndereco1, "Rua Geral");
+    EXPECT_EQ(Configuracoes.NomePrecoVenda, "Kz Venda");
+    EXPECT_EQ(Configuracoes.DescontoMaximo, 15.5);
+    EXPECT_EQ(Configuracoes.MultaAtraso, 2.5);
+    EXPECT_EQ(Configuracoes.Parcelas[2], 30);
+    EXPECT_EQ(Configuracoes.MatrizFtp, "ABCDEFGH");
+    EXPECT_EQ(Configuracoes.FtpTroca.Senha, "s3");
+    EXPECT_THAT(Lista("select metodoaproximacao from configgeral"), ElementsAre("A"));
+    EXPECT_THAT(Lista("select tipopagamento from formapag where descricao='TROCA'"), ElementsAre("OUTRAS"));
+}
+
+TEST_F(Session, UserListLeavesOutTheDismissedAndTheAbsent) {
+    ExecutaSql(
+        "insert into vendedor (apelido,direitosenha,demissao,ostrelainiciodesativar,ostrelafimdesativar) values "
+        "('SAIU','x','2024-01-01',null,null),('COMECA','x',null,'2024-03-15','2024-03-20'),"
+        "('TERMINA','x',null,'2024-03-10','2024-03-15'),('ÁLVARO','x',0,'2024-03-10','2024-03-14'),"
+        "('joao silva','x',null,'2024-03-16','2024-03-20')");
+    EXPECT_THAT(MontaUsuarios(), ElementsAre("Álvaro", "Ana", "Joao Silva"));
+}
+
+TEST_F(Session, VisibleCompaniesAreTheUsersActiveOnes) {
+    ExecutaSql("delete from empresa");
+    ExecutaSql(
+        "insert into empresa (descricao,ativo) values ('Sul','S'),('Norte',null),('Fechada','N'),('Parada','X')");
+    MontaEmpresasVisiveis();
+    EXPECT_THAT(Variaveis.EmpresaGrupo, ElementsAre("NORTE", "PARADA", "SUL"));
+    EXPECT_THAT(Variaveis.EmpresaVisivel, ElementsAre("NORTE", "SUL"));
+
+    ExecutaSql("insert into visiemp (apelido,descricao) values ('ANA','Sul'),('ANA','Fechada'),('BIA','Norte')");
+    MontaEmpresasVisiveis();
+    EXPECT_TRUE(FiltrarEmpresa("Sul"));
+    EXPECT_FALSE(FiltrarEmpresa("Norte"));
+    EXPECT_THAT(AbrirArquivo("select descricao from tempempresava0", TcDb->Tmp).Textos(), ElementsAre("Sul"));
+}
+
+TEST_F(Session, LoginClearsIdleAndBarredRowsAndLogOffKeepsOne) {
+    ExecutaSql(
+        "insert into vendedor (apelido,direitosenha,feriasinicio,feriasfim) values "
+        "('FERIAS','x','2024-03-15','2024-03-15'),('OCIOSO','x',null,null),('ATIVO','x','2024-03-01','2024-03-14')");
+    ExecutaSql(
+        "insert into usuario (usuario,sistema,dataatividade) values ('FERIAS','COBRANCA',now()),"
+        "('OCIOSO','COBRANCA',now()-interval 182 second),('ATIVO','COBRANCA',now()-interval 181 second),"
+        "('ANA','',null),('ANA',null,null)");
+    ASSERT_TRUE(AtivaSessaoUsuario());
+    const TSql linhas = "select concat(usuario,':',coalesce(sistema,'')) from usuario order by recno";
+    EXPECT_THAT(Lista(linhas), ElementsAre("OCIOSO:", "ATIVO:COBRANCA", "ANA:COBRANCA", "ANA:"));
+
+    RegistraLogoff();
+    EXPECT_THAT(Lista(linhas), ElementsAre("OCIOSO:", "ATIVO:COBRANCA", "ANA:"));
+}
+
+TEST_F(Session, AScriptResumesAtTheFailedStatement) {
+    TRobo robo;
+    robo.Ok("via script").Janela("Devo continuar", [](QWidget& janela) {
+        ExecutaSql("alter table passos add m int");
+        Clica(janela, "Sim");
+    });
+    EXPECT_TRUE(ExecutarScript(TcDb->Rede,
+                               {"create table passos (n int)", "create table passos (n int)",
+                                "insert into passos (n) values (1)", "insert into passos (n,m) values (2,2)"},
+                               "passos"));
+    EXPECT_THAT(Lista("select n from passos"), ElementsAre("1", "2"));
+}
+
+TEST(Internet, IsTestedOnlyWithAnAddress) {
+    EXPECT_TRUE(InternetAtiva(true));
+    GravaArquivo(CaminhoPrograma("servicos.ini"), "[internet]\nendereco=127.0.0.1:1\n");
+    TRobo robo;
+    robo.Sim("continue tentando").Nao("continue tentando");
+    EXPECT_FALSE(InternetAtiva(true));
+    QFile::remove(CaminhoPrograma("servicos.ini"));
+}
+
+TEST(Internet, EmailAddressesAreChecked) {
+    EXPECT_TRUE(ValidaEmail("a@b.com;c@d.com", true));
+    EXPECT_TRUE(ValidaEmail(" "));
+    TRobo robo;
+    robo.Ok("em branco").Ok("[ é ]").Ok("ponto e virgula").Ok("apostrofo").Ok("formato do email");
+    for (const char* email : {"", "josé@b.com", "d'a@b.com", "ab.com"}) EXPECT_FALSE(ValidaEmail(email, true)) << email;
+}
+
+}  // namespace
+}  // namespace torvic

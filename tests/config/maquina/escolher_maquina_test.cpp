@@ -1,0 +1,70 @@
+#include "config/maquina/escolher_maquina.h"
+
+#include <gmock/gmock.h>
+
+#include "config/maquina/registro_maquinas.h"
+#include "core/variaveis.h"
+#include "db/comandos.h"
+#include "db/schema/maquina.h"
+#include "db/tabelas.h"
+#include "platform/widgets/controles.h"
+#include "support/esquema.h"
+#include "support/gestos.h"
+#include "support/robo.h"
+
+namespace torvic {
+namespace {
+
+using testing::ElementsAre;
+
+class Workstations : public TTesteComEsquema {
+protected:
+    Workstations() {
+        Variaveis.UsuarioAtivo = "JOÃO";
+        Variaveis.IdentidadeMaquina = "ESTE";
+        ExecutaSql("insert into maquinarede (maquina,numeroserie,operador) values ('c1','OUTRO','BIA')");
+    }
+
+    static void Siga(QWidget& janela, const QString& codigo) {
+        ControleDe<TCombo>(janela, "Letra")->DefineTexto(codigo.left(1));
+        ControleDe<TCombo>(janela, "Número")->DefineTexto(codigo.mid(1));
+        Clica(janela, "Siga");
+    }
+};
+
+TEST_F(Workstations, ANewCodeIsStampedNowAndUsedFromTheNextStart) {
+    ExecutaSql("insert into recpag (maquina) values (''),('c1')");
+    TRobo robo;
+    robo.Janela("Máquinas ativadas = 1", [](QWidget& janela) {
+        SalvaPng(janela, "escolher_maquina");
+        Siga(janela, "c1");
+        Siga(janela, "b3");
+    });
+    robo.Ok("utilizada pelo serial [OUTRO]");
+    EscolherMaquina();
+
+    EXPECT_THAT(AbrirArquivo("select maquina from recpag order by recno").Textos(), ElementsAre("b3", "c1"));
+    EXPECT_TRUE(RegistraMaquina("b3").contains("já está definida para seu uso"));
+    EXPECT_TRUE(RegistraMaquina("d4").contains("utilizando a máquina [b3]"));
+    EXPECT_EQ(Variaveis.CodigoMaquina, "a0");
+    IniciaEsquema();
+    EXPECT_EQ(Variaveis.CodigoMaquina, "b3");
+}
+
+TEST_F(Workstations, UsersDeleteOnlyTheirOwnRegistration) {
+    ASSERT_TRUE(RecriaTabelasMaquina("c1"));
+    ASSERT_TRUE(ExisteArquivoMySql(TcDb->Local, "configgrlc1"));
+    const auto exclui = [](QWidget& janela) { Clica(janela, "Excluir"); };
+    TRobo robo;
+    robo.Janela("Definir número", exclui).Ok("Apenas o Supervisor");
+    EscolherMaquina();
+
+    ExecutaSql("update maquinarede set operador='João'");
+    robo.Janela("Definir número", exclui).Sim("excluir a máquina [c1]");
+    EscolherMaquina();
+    EXPECT_TRUE(TabelaVazia("maquinarede"));
+    EXPECT_FALSE(ExisteArquivoMySql(TcDb->Local, "configgrlc1"));
+}
+
+}  // namespace
+}  // namespace torvic
