@@ -6,6 +6,7 @@
 #include "core/navegacao.h"
 #include "db/log.h"
 #include "db/schema/declaracao.h"
+#include "tables/abertura.h"
 
 namespace torvic {
 
@@ -15,6 +16,10 @@ void PreencheNavegacao() {
 
     Navegacao.GravaLog = [](const QString& operacao, const QString& detalhe) { GravaLog(operacao, detalhe); };
     Navegacao.AbreAjuda = [](const QString&, const QString& arquivo) { AbreAjuda(arquivo); };
+
+    Navegacao.EditarTabela = EditarTabela;
+    Navegacao.AbrirTabelaPorNome = AbrirTabelaPorNome;
+    Navegacao.AbrirDocumentoVinculado = AbrirDocumentoVinculado;
 }
 
 }  // namespace torvic

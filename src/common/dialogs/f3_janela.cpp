@@ -216,7 +216,17 @@ void TF3AjudaSql::Edita() {
     } else if (Iguais(pedido_.TabelaEditor, "fornec")) {
         abertura.Posicao = caixas_[0]->Texto();
     }
+    const std::vector<TForm*> abertos = FormsAbertos();
     Navegacao.AbrirTabelaPorNome(abertura);
+    Rele();
+    // Some editors are not waited for; what was added in one shows once it is closed.
+    for (TForm* form : FormsAbertos()) {
+        if (std::ranges::find(abertos, form) != abertos.end()) continue;
+        connect(form, &QDialog::finished, this, [this] { Protege([this] { Rele(); }); });
+    }
+}
+
+void TF3AjudaSql::Rele() {
     const TValor atual = Query["f3retorno"].Valor();
     Abre(aberta_, colunaAberta_);
     Query.Localiza("f3retorno", atual);

@@ -37,6 +37,7 @@ private:
     void Escolhe();
     void Aceita();
     void Edita();
+    void Rele();
 
     const TAjudaF3 pedido_;
     /// One for each column; null for a hidden one.

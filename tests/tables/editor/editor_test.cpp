@@ -133,6 +133,7 @@ TEST_F(TableEditor, AnAccountIsSetUpForSlipsThroughThreeNestedEditors) {
         EXPECT_EQ(contas.Grid1->ControlesDasPaginas.size(), 28);
         SalvaPng(contas, "tabela_conta");
         Clica(contas, "Saída");
+        EXPECT_EQ(ControleDe<TGrade>(busca)->Dataset()->Total(), 2);
         Foco(ControleDe(busca, "EditF2"));
         Digita(busca, "COB\n");
     });

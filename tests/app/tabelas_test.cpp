@@ -1,0 +1,39 @@
+#include "app/programa_de_teste.h"
+#include "tables/janela/tabelas_admin.h"
+
+namespace torvic {
+namespace {
+
+using TableMenus = TTesteDoPrograma;
+
+TEST_F(TableMenus, EachButtonOpensItsTable) {
+    const struct {
+        const char *Modulo, *Botao, *Metodo;
+        bool Modal = false;
+    } casos[] = {{"Cobrança", "Ocorrência", "EditarTabOco"},
+                 {"Cobrança", "Borderô", "EditarBordero"},
+                 {"Cobrança", "Histórico", "EditarOcorreuHst"},
+                 {"Tabelas", "Forma Pagam", "EditarFormaPag"},
+                 {"Tabelas", "Dolar", "EditarDolar", true},
+                 {"Tabelas", "Estado", "EditarEstado"},
+                 {"Tabelas", "Cidade", "EditarCidade", true},
+                 {"Tabelas", "Setor", "EditarSetor"},
+                 {"Tabelas", "Origem Indicação", "EditarCiente", true},
+                 {"Utilitários", "Sys Msg", "EditarSysInt"}};
+    AbreComoAna();
+    for (const auto& caso : casos) {
+        QString aberta;
+        const auto confere = [&](TTabelasAdmin& editor) {
+            aberta = editor.Entrada.Metodo;
+            Tecla(editor, Qt::Key_Escape);
+        };
+        TRobo robo;
+        if (caso.Modal) robo.Janela<TTabelasAdmin>(confere);
+        Aciona(caso.Modulo, caso.Botao);
+        if (auto* editor = FormAberto<TTabelasAdmin>()) confere(*editor);
+        EXPECT_EQ(aberta, caso.Metodo);
+    }
+}
+
+}  // namespace
+}  // namespace torvic
