@@ -12,7 +12,10 @@ TGradeTabela::TGradeTabela(TTabela& tabela) : TGrade(tabela.Dados), tabela_(tabe
         if (Lista(lista.Coluna).isEmpty()) DefineLista(lista.Coluna, tabela.Opcoes(lista.Coluna));
     }
     AoPintar = [&ficha = tabela.Ficha](const TRegistro& linha, const TCampo& campo, TCelula& celula) {
-        if (const TColunaFicha* coluna = ficha.Coluna(campo.Nome())) celula.Alinhamento = coluna->Alinhamento;
+        if (const TColunaFicha* coluna = ficha.Coluna(campo.Nome())) {
+            celula.Alinhamento = coluna->Alinhamento;
+            if (coluna->Digitacao == TDigitacao::ReadOnly) celula.Fundo = Cores::SomenteLeitura;
+        }
         PintaCelula(ficha.Pintor, linha, campo, celula);
     };
     AoTeclar(this, [this](const TTecla& tecla) { return Teclou(tecla); });
