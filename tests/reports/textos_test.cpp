@@ -41,8 +41,8 @@ TEST_F(Textos, TheViewerAnnouncesOnlyASaveThatHappened) {
     robo_.Janela<TVisualizar>(salva(false)).Ok("nada foi gravado");
     VisualizarTexto({.Titulo = "Nota", .Tabela = "nota", .Campo = "texto", .Condicao = "recno=9"});
     robo_.Janela<TVisualizar>(salva(true)).Ok("ANA, alterações gravadas !!!");
-    VisualizarTexto({.Titulo = "Nota", .Tabela = "nota", .Campo = "texto", .Condicao = "recno=2"});
-    EXPECT_EQ(Gravado(1) + '|' + Gravado(2), "|d'água\r\n2");
+    VisualizarTexto({.Titulo = "Nota", .Tabela = "nota", .Campo = "bytes", .Condicao = "recno=2"});
+    EXPECT_EQ(Gravado(1, "bytes") + '|' + Gravado(2, "bytes"), "|d'água\r\n2");
 
     TDataset notas;
     notas.Abre(TcDb->Rede, TSql("select * from nota"));

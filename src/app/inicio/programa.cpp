@@ -17,6 +17,7 @@
 #include "platform/system/maquina.h"
 #include "platform/system/pasta.h"
 #include "platform/texto.h"
+#include "reports/impressoras.h"
 
 namespace torvic {
 
@@ -67,6 +68,7 @@ int ExecutaPrograma(const QStringList& argumentos) {
     QApplication::setQuitOnLastWindowClosed(false);
     QApplication::setWindowIcon(QPixmap::fromImage(MarcaTorvic(128)));
     PreparaInterface();
+    CarregaImpressoras();
     const TPedidoSaida pedido;
 
     const bool terminou = Protege([&] {

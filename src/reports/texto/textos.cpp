@@ -24,6 +24,11 @@ QString ComCrLf(QString texto) {
     return texto.replace('\n', "\r\n");
 }
 
+/// In the stored encoding, also when the column is a blob.
+TSql ParaColuna(const QString& texto) {
+    return {"convert(? using latin1)", texto};
+}
+
 QString TextoDoArquivo(const QString& nome) {
     const QString caminho = CaminhoPrograma("txt/" + nome);
     if (!QFileInfo(caminho).isFile()) throw Erro("O arquivo " + caminho + " não foi encontrado");
@@ -73,7 +78,7 @@ void TVisualizar::BtSalvarClick() {
         return;
     }
     const qint64 linhas = TcDb->Rede.Executa({"update ? set ?=? where ?", Identificador(pedido_.Tabela),
-                                              Identificador(pedido_.Campo), texto, pedido_.Condicao});
+                                              Identificador(pedido_.Campo), ParaColuna(texto), pedido_.Condicao});
     Exige(linhas > 0, ", o registro não foi encontrado e nada foi gravado !!!");
     Adverte(", alterações gravadas !!!");
     accept();
@@ -109,12 +114,10 @@ void TFrmComplementarMemo::BtSigaClick() {
     if (MemoDestino->Texto().trimmed().isEmpty()) return reject();
     const QString entrada = ComCrLf("[ " + Texto(DataHoraServidor()) + " - " + Variaveis.UsuarioAtivo + " ] " +
                                     MemoDestino->Texto() + '\n');
-    // One statement, so that an entry made meanwhile at another workstation stays. The conversion keeps the entry in
-    // the stored encoding when the column is a blob.
+    // One statement, so that an entry made meanwhile at another workstation stays.
     const TSql coluna = Identificador(coluna_);
-    const qint64 linhas =
-        TcDb->Rede.Executa({"update ? set ?=concat(convert(? using latin1), coalesce(?,'')) where recno=?",
-                            Identificador(tabela_), coluna, entrada, coluna, recno_});
+    const qint64 linhas = TcDb->Rede.Executa({"update ? set ?=concat(?, coalesce(?,'')) where recno=?",
+                                              Identificador(tabela_), coluna, ParaColuna(entrada), coluna, recno_});
     Exige(linhas > 0, ", o registro não foi encontrado e nada foi gravado !!!");
     accept();
 }

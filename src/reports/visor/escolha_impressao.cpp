@@ -9,7 +9,7 @@
 
 namespace torvic {
 
-TEscolhaImpressao::TEscolhaImpressao(bool comCopias)
+TEscolhaImpressao::TEscolhaImpressao(const QString& titulo, bool comCopias)
     : NomeImpressora(new TCombo),
       faixa_(new TFaixaPaginas("Faixa de Impressão")),
       copias_(new TEditNumero({.Casas = 0, .Largura = 5})) {
@@ -18,7 +18,7 @@ TEscolhaImpressao::TEscolhaImpressao(bool comCopias)
     copias_->setMaxLength(3);
     auto* coluna = new QVBoxLayout(this);
     coluna->setContentsMargins({});
-    coluna->addWidget(Grupo("Impressora", {Linha({{"Nome:", NomeImpressora}, {"Cópias", copias_}})}));
+    coluna->addWidget(Grupo(titulo, {Linha({{"Nome:", NomeImpressora}, {"Cópias", copias_}})}));
     coluna->addWidget(faixa_);
     copias_->setVisible(comCopias);
 }
@@ -42,7 +42,7 @@ TTrabalhoImpressao TEscolhaImpressao::Confirma(const QString& tituloDaRecusa) co
 
 bool ImprimeComDialogo(const TDocumento& documento, const TTrabalhoImpressao& trabalho) {
     TForm dialogo("Impressão", "DialogoImpressao");
-    auto* escolha = new TEscolhaImpressao(true);
+    auto* escolha = new TEscolhaImpressao("Impressora", true);
     escolha->Inicia(documento.TotalPaginas(), trabalho);
     dialogo.Monta({escolha});
     TTrabalhoImpressao escolhido;

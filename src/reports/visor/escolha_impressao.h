@@ -13,7 +13,7 @@ class TFaixaPaginas;
 /// Printer, pages and copies: the contents of a viewer's print panel and of the print dialog.
 class TEscolhaImpressao : public QWidget {
 public:
-    explicit TEscolhaImpressao(bool comCopias);
+    TEscolhaImpressao(const QString& titulo, bool comCopias);
 
     /// Offers all the pages and what `trabalho` says, by default on the current printer.
     void Inicia(int paginas, const TTrabalhoImpressao& trabalho = {});

@@ -33,7 +33,7 @@ TVisorRelatorio::TVisorRelatorio(TConfiguracao configuracao, TDocumento document
 
 void TVisorRelatorio::MontaPainelImpressao() {
     escolherImpressora_ = new TPainelFlutuante(this, " Impressão");
-    escolha_ = new TEscolhaImpressao(configuracao_.ComCopias);
+    escolha_ = new TEscolhaImpressao(configuracao_.GrupoImpressora, configuracao_.ComCopias);
     escolherImpressora_->Monta({escolha_});
     escolherImpressora_->Rodape()->Adiciona(configuracao_.RotuloImprimir, "imprimir", [this] { SigaImpressaoClick(); });
     escolherImpressora_->Rodape()->Adiciona("Cancela ( Esc )", "saida", [this] { escolherImpressora_->Esconde(); });

@@ -33,6 +33,7 @@ protected:
         /// Per cent.
         int PassoZoom;
         int ZoomMinimo = 10;
+        QString GrupoImpressora = "Impressora";
         QString RotuloImprimir = "Imprimir ( Enter )";
         QString TituloDaRecusa = "Atenção";
         bool ComCopias = false;

@@ -14,6 +14,7 @@ TPreImprimeNovo::TPreImprimeNovo(TDocumento documento, TSaidaRelatorio saida, bo
                        .Nome = "PreImprimeNovo",
                        .TextoPagina = "Pág. %1/%2",
                        .PassoZoom = 10,
+                       .GrupoImpressora = "Impressora Padrão",
                        .ComCopias = comCopias},
                       std::move(documento), std::move(saida)) {
     const auto grava = [this](const TFormatoArquivo& formato) -> TAcao {

@@ -152,6 +152,30 @@ TEST_F(Impressao, LayoutsPrintTheirOwnValues) {
     EXPECT_EQ(PaginasDoPdf(Pdf(lFaturaDetal)), 1);
 }
 
+TEST(ImpressaoDosBancos, EachBankPrintsItsCodeAndOnlyBradescoTheCipBox) {
+    for (const TContaDeTeste& conta : ContasDeTeste) {
+        TMotorDeTeste motor(conta);
+        motor.Emite();
+        TImpressaoBoletoRelatorio impressao;
+        impressao.SetMotorBoleto(&motor);
+        for (const TModeloBoleto modelo : Modelos) {
+            SCOPED_TRACE(motor.Banco->Nome + ", layout " + std::to_string(static_cast<int>(modelo)));
+            impressao.LayOut = modelo;
+            const TDocumento documento = impressao.MontaPaginas();
+            const QString texto = TextoDoDocumento(documento);
+            const QString codigo =
+                QString::asprintf("%03d-%c", motor.Banco->Numero, "0123456789X"[motor.Banco->Digito]);
+            EXPECT_TRUE(texto.contains(codigo));
+            EXPECT_EQ(texto.contains("| CIP |"),
+                      conta.Banco == cobBradesco && modelo != lTermica80mm && modelo != lPrestaServicos);
+            EXPECT_THAT(DefeitosDoDocumento(documento), testing::IsEmpty());
+            if (conta.Banco == cobBancoDoBrasil && modelo == lReciboTopo) {
+                EXPECT_TRUE(texto.contains("17/19"));
+            }
+        }
+    }
+}
+
 TEST_F(Impressao, FilesAreNamedAndTheSettingsComeBack) {
     Emite(3);
     impressao_.PrinterName = "Laser";
