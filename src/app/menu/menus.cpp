@@ -15,6 +15,7 @@
 #include "core/navegacao.h"
 #include "core/telas.h"
 #include "maintenance/integridade/form_indexa.h"
+#include "tables/abertura.h"
 
 namespace torvic {
 namespace {
@@ -26,15 +27,13 @@ TAcao Companheiro(const QString& membro, TAvisosProprios avisos = TAvisosProprio
 }
 
 TAcao Tabela(const QString& metodo) {
-    if (!Navegacao.EditarTabela) return {};
-    return [metodo] { Navegacao.EditarTabela({.Metodo = metodo}); };
+    return [metodo] { EditarTabela({.Metodo = metodo}); };
 }
 
 /// For a table that is never open twice: one whose caption holds `titulo` is brought forward instead.
 TAcao TabelaUnica(const QString& metodo, const QString& titulo, bool modal = false) {
-    if (!Navegacao.EditarTabela) return {};
     return [=] {
-        if (!AcharForm({.Texto = titulo})) Navegacao.EditarTabela({.Metodo = metodo, .Modal = modal});
+        if (!AcharForm({.Texto = titulo})) EditarTabela({.Metodo = metodo, .Modal = modal});
     };
 }
 
@@ -84,7 +83,7 @@ std::vector<TMenu> Menus() {
         {"Tabelas", "tabela", {
             {"Cliente", "Tabela de clientes", "cliente", "AeiVerCliente", Cadastro(Navegacao.EditarCliente)},
             {"Fornecedor", "Fornecedores", "estoque", "FornecedorVer", Cadastro(Navegacao.EditarFornecedor)},
-            {"Vendedor", "Vendedores", "usuario", "VendedorVer", {}},
+            {"Vendedor", "Vendedores", "usuario", "VendedorVer", Cadastro(Navegacao.EditarFuncionario)},
             {"empresa", "Relação de empresas do grupo", "empresa", "EmpresaVer", {}},
             {"Forma Pagam", "Forma de Pagamento", "cartao", "FormaPagamentoVer",
              TabelaUnica("EditarFormaPag", "Forma de Pagamento")},
@@ -93,7 +92,7 @@ std::vector<TMenu> Menus() {
             {"Cidade", "Tabela de cidades", "cidade", "cidadever", Tabela("EditarCidade")},
             {"Setor", "Setores da Empresa", "setor", "ostrelaorganizersetorver", Tabela("EditarSetor")},
             {"Origem Indicação", "Tabela de origem da indicação", "origemindicacao", "origemindicacaover",
-             TabelaUnica("EditarCiente", "Mídia de Indicação")},
+             TabelaUnica("EditarCiente", "Mídia de indicação")},
             {"Client Potêncial", "Cliente Potencial", "clipot", "clientepotencialver",
              Cadastro(Navegacao.EditarClientePotencial)},
         }},
@@ -104,7 +103,7 @@ std::vector<TMenu> Menus() {
         }},
         {"Utilitários", "util", {
             {"Configuração", "Configuração", "config", "utilitarioconfigurar", {}},
-            {"Direitos", "Usuários e Direitos", "direito", "utilitariodireitos", {}},
+            {"Direitos", "Usuários e Direitos", "direito", "utilitariodireitos", Cadastro(Navegacao.EditarFuncionario)},
             {"Log - Usuário", "Relação das principais atividades do sistema", "log", "", {}},
             {"FTP", "Transferir dados via internet", "ftp", "utilitarioftp", {}},
             {"Importar", "Importa arquivos txt", "importartxt", "utilitarioimportartxt", {}},
