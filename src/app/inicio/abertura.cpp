@@ -32,8 +32,7 @@ void TMarketing::Etapa(const QString& titulo) {
     if (!titulo.isEmpty()) setWindowTitle(titulo);
     etapa_->setText(windowTitle().trimmed());
     andamento_->Avanca();
-    show();
-    AtualizaTela();
+    MostraJa(this);
 }
 
 void TMarketing::paintEvent(QPaintEvent*) {

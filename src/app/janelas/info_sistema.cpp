@@ -46,7 +46,7 @@ public:
                Grupo("Em uso", {Linha({{"Empresa", cbEmpresa_}, {"&Usar " + Variaveis.MoedaSimbolo, cbTipoPreco_}})})});
         Rodape()->Adiciona(
             "Esc", "saida", [this] { close(); }, "Saída");
-        DefineTamanho(600, 0);
+        setMinimumWidth(600);
         PreparaEmpresa();
         PreparaTipoPreco();
     }

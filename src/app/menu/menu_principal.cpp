@@ -12,6 +12,7 @@
 #include "app/marca.h"
 #include "app/menu/mesa.h"
 #include "base/erro.h"
+#include "core/avisos/pecas.h"
 #include "core/conversao/textos.h"
 #include "core/variaveis.h"
 #include "platform/system/pasta.h"
@@ -30,8 +31,8 @@ void TMenuPrincipal::Apresenta() {
                    Variaveis.VersaoSistema + " [ " + Variaveis.CodigoMaquina + " ]");
     fundoEspecial_.load(CaminhoPrograma("logoespecial.jpg"));
     setGeometry(screen()->availableGeometry());  // for desktops that do not maximise
-    showMaximized();
-    AtualizaTela();
+    setWindowState(Qt::WindowMaximized);
+    MostraJa(this);
 }
 
 void TMenuPrincipal::EntradaSenha() {

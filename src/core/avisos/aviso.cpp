@@ -63,8 +63,7 @@ public:
         memo_->ensureCursorVisible();
         if (aviso.Tipo == TTipoAviso::Passo) {
             setAttribute(Qt::WA_ShowWithoutActivating);
-            show();
-            return AtualizaTela();
+            return MostraJa(this);
         }
         setAttribute(Qt::WA_ShowWithoutActivating, false);
         botoes_->show();
@@ -98,8 +97,7 @@ public:
     void Exibe(const QString& texto, int segundos) {
         texto_->setText(" " + texto + " ");
         segundos > 0 ? relogio_.start(segundos * 1000) : relogio_.stop();
-        show();
-        AtualizaTela();
+        MostraJa(this);
     }
 
 private:

@@ -1,9 +1,13 @@
 #include "core/avisos/pecas.h"
 
+#include <QDeadlineTimer>
 #include <QLayout>
 #include <QScreen>
+#include <QThread>
+#include <QWindow>
 
 #include "platform/widgets/estilo.h"
+#include "platform/widgets/guarda.h"
 #include "platform/widgets/icones.h"
 
 namespace torvic {
@@ -35,6 +39,14 @@ void SemMoldura(QWidget* janela) {
     traco->setGeometry(janela->rect());
     janela->layout()->setContentsMargins(1, 1, 1, 1);
     janela->setFixedSize(janela->size());
+}
+
+void MostraJa(QWidget* janela) {
+    const QDeadlineTimer limite(janela->isVisible() ? 0 : 250);
+    janela->show();
+    for (AtualizaTela(); !janela->windowHandle()->isExposed() && !limite.hasExpired(); AtualizaTela()) {
+        QThread::msleep(2);
+    }
 }
 
 void Centraliza(QWidget* janela, int topo) {

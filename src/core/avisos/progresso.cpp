@@ -27,8 +27,7 @@ public:
         setFixedSize(483, 104);
         Centraliza(this);
         Inicia(maximo);
-        show();
-        AtualizaTela();
+        MostraJa(this);
     }
 
     void Inicia(int maximo) {
