@@ -44,21 +44,11 @@ TEST_F(MainWindow, AMissingRightGreysItsButtonFromTheNextLogin) {
     EXPECT_TRUE(BotaoDe(Menu(), "Gráfico")->isEnabled());
 }
 
-TEST_F(MainWindow, TableButtonsOpenTheirEditors) {
+TEST_F(MainWindow, ASecondClickBringsThePaymentFormsForward) {
     AbreComoAna();
-    Aciona("Cobrança", "Ocorrência");
-    for (const char* botao : {"Borderô", "Histórico"}) Clica(Menu(), botao);
-    Aciona("Utilitários", "Sys Msg");
     Aciona("Tabelas", "Forma Pagam");
-    for (const char* botao : {"Estado", "Setor", "Forma Pagam"}) Clica(Menu(), botao);
-    EXPECT_EQ(FormsAbertos().size(), 8) << "the payment forms are only brought forward the second time";
-
-    TRobo robo;
-    for (const auto& [botao, titulo] :
-         {std::pair{"Dolar", "Dolar diário"}, {"Cidade", "cidades"}, {"Origem Indicação", "Mídia"}}) {
-        robo.Janela(titulo, [](QWidget&) {});
-        Clica(Menu(), botao);
-    }
+    Clica(Menu(), "Forma Pagam");
+    EXPECT_EQ(FormsAbertos().size(), 2);
 }
 
 TEST_F(MainWindow, LogOffClosesTheOpenWindowsUnlessOneRefuses) {

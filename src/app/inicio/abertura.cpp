@@ -3,6 +3,7 @@
 #include <QBoxLayout>
 #include <QLabel>
 #include <QPainter>
+#include <QScreen>
 
 #include "app/marca.h"
 #include "core/avisos/pecas.h"
@@ -14,18 +15,19 @@ namespace torvic {
 TMarketing::TMarketing(int etapas)
     : TForm(" Torvic Cobrança", "Marketing"), etapa_(Letreiro({}, AzulClaro, 9)), andamento_(new TGauge) {
     setWindowFlag(Qt::FramelessWindowHint);
-    setFixedSize(460, 260);
+    setFixedSize(480, 280);
     andamento_->setTextVisible(false);
     andamento_->setFixedHeight(6);
     andamento_->setStyleSheet(
         "QProgressBar { border: 0; background: rgba(255, 255, 255, 40); }"
         "QProgressBar::chunk { background: rgb(52, 190, 140); }");
     andamento_->Inicia(etapas);
-    Corpo()->setContentsMargins(28, 28, 28, 24);
+    Corpo()->setContentsMargins(28, 0, 28, 24);
     Corpo()->addWidget(Assinatura(80), 1, Qt::AlignCenter);
     Corpo()->addWidget(etapa_);
     Corpo()->addWidget(andamento_);
-    Centraliza(this);
+    // Above the middle, so that an alert of the start covers the gauge and not the emblem.
+    Centraliza(this, screen()->availableGeometry().center().y() + 53 - height());
 }
 
 void TMarketing::Etapa(const QString& titulo) {

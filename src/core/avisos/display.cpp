@@ -96,7 +96,12 @@ void TDisplayTorvic::MontaStatus(const TMensagem& mensagem) {
     memo->document()->setDocumentMargin(MargemDoTexto);
     Corpo()->addWidget(memo, 1);
     MontaBotoes({Botao("OK", "ok", [this] { reject(); })});
-    resize(405, 255);
+    // A long text gets a wider box, as tall as it needs.
+    const int largura = mensagem.Texto.size() > 200 ? 620 : 405;
+    const std::unique_ptr<QTextDocument> medida(memo->document()->clone());
+    medida->setDefaultFont(memo->font());
+    medida->setTextWidth(largura - 4);
+    DefineTamanho(largura, std::max(255, qCeil(medida->size().height()) + 124));
     SemMoldura(this);
     Centraliza(this);
 }
