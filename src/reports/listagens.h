@@ -39,6 +39,8 @@ struct TSomaListagem {
     /// A field or a formula. Without it the line is only its label.
     QString Campo{};
     QString Formato = "#,##0.00";
+    /// Shares the line of the sum before it, under another column.
+    bool NaLinhaAnterior = false;
 };
 
 /// A flat listing, for `PreparaRelatorio`.

@@ -174,6 +174,13 @@ TSql CarimboDoTitulo() {
     return {"operador=?,datahoraatualizado=now()", Variaveis.UsuarioAtivo};
 }
 
+void AlteraTitulo(const TTitulo& travado, const TSql& atribuicoes) {
+    if (TcDb->Rede.Executa({"update recpag set ?,? where recno=? and tipo=?", atribuicoes, CarimboDoTitulo(),
+                            travado.Recno, travado.CodigoLido}) != 1) {
+        throw TTituloMudou(travado);
+    }
+}
+
 bool BaixaTitulo(const TTitulo& titulo, TData pagamento, TMoeda valor, const TSql& extras) {
     const TSql baixa{"tipo=?,datapagamento=?,valorreal=?", CodigoDoTipo(TipoQuitado(titulo.Tipo)), pagamento, valor};
     return TcDb->Rede.Executa({"update recpag set ? where recno=? and tipo=? and ?",

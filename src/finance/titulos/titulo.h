@@ -86,6 +86,9 @@ qint64 InsereTitulo(TTitulo titulo);
 /// "operador=...,datahoraatualizado=...", for the end of a SET list.
 TSql CarimboDoTitulo();
 
+/// Applies a SET list to a title that the caller has locked, and stamps it.
+void AlteraTitulo(const TTitulo& travado, const TSql& atribuicoes);
+
 /// Settles a title, provided that it is still unpaid and of the type that was read. False when it no longer is.
 /// `extras` are further assignments, such as "conciliado='SIM'".
 bool BaixaTitulo(const TTitulo& titulo, TData pagamento, TMoeda valor, const TSql& extras = {});

@@ -185,6 +185,7 @@ TFaixas TColunas::Totais(const std::vector<TSomaListagem>& somas) const {
             if (!soma.Campo.isEmpty() && Iguais(coluna.Campo, soma.Campo)) fim = coluna.Direita;
         // Under one of the first columns the label would have no room.
         fim = std::max(fim, std::min(largura_, 2.5 * LarguraValor)) - RespiroX;
+        if (soma.NaLinhaAnterior) faixa.Altura -= altura;
         if (!soma.Campo.isEmpty()) {
             faixa.Elementos.push_back(
                 {.Caixa = {fim - LarguraValor, faixa.Altura, LarguraValor, altura},

@@ -1,0 +1,42 @@
+#include "finance/contas/painel_de_contas.h"
+
+#include "core/mensagem.h"
+#include "finance/titulos/marcacao.h"
+#include "platform/widgets/grade.h"
+
+namespace torvic {
+
+TPainelDeContas::TPainelDeContas(TMesaDeContas& mesa, const QString& titulo, const QString& nome)
+    : mesa_(mesa), painel_(new TPainelFlutuante(&mesa.Janela(), titulo)) {
+    painel_->setObjectName(nome);
+    painel_->Exclusivo = true;
+    painel_->AoFechar = [this] { Abandona(); };
+}
+
+void TPainelDeContas::Mostra(QWidget* foco) {
+    // Disabling the focused control moves the focus, and the control that gets it must not take that for an entry.
+    mesa_.Janela().SemEventosDeFoco([this] { mesa_.BloqueiaTitulos(true); });
+    painel_->Mostra(foco);
+}
+
+void TPainelDeContas::Fecha() {
+    mesa_.BloqueiaTitulos(false);
+    mesa_.Janela().SemEventosDeFoco([this] {
+        painel_->Esconde();
+        mesa_.Grade().SelecionaColuna(1);
+        mesa_.Foca();
+    });
+}
+
+void TPainelDeContas::RecusaSeHouver(const QString& motivo) {
+    Exige(motivo.isEmpty(), motivo, &mesa_.Grade());
+}
+
+void TPainelDeContas::Conclui(const QString& sucesso) {
+    DesmarcaTitulos();
+    Fecha();
+    mesa_.Recarrega();
+    Mensagem({.Texto = sucesso, .Titulo = "Sucesso", .Cor = Cores::Verde});
+}
+
+}  // namespace torvic

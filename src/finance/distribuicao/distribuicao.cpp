@@ -1,0 +1,157 @@
+#include "finance/distribuicao/distribuicao.h"
+
+#include "common/numeracao.h"
+#include "core/variaveis.h"
+#include "db/conexoes.h"
+#include "finance/titulos/marcacao.h"
+#include "platform/sql/transacao.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+// What follows the number in the link of a source. The second one had been paid before the split.
+const QString MarcaDeOrigem = "{M}";
+const QString MarcaDeOrigemPaga = "{M}$";
+
+/// Neither lost nor given up, and with no link that the new one would overwrite.
+bool EhNormal(const TTitulo& titulo) {
+    return Iguais(titulo.TipoLancamento, Lancamento::Normal) && !titulo.EhPar() && !titulo.NoGrupo("RT") &&
+           !titulo.NoGrupo("DT") && TipoAberto(titulo.Tipo) != TTipoTitulo::Perdido &&
+           FamiliaDoTipo(titulo.Tipo) != TFamiliaTitulo::Nenhuma;
+}
+
+void ExigeSoma(std::span<const TTitulo> partes, TMoeda total) {
+    TMoeda soma;
+    for (const TTitulo& parte : partes) soma += parte.ValorPrevisto;
+    if (partes.empty() || !IguaisEmCentavos(soma, total)) {
+        throw Erro("O valor distribuído (" + Formatada(soma) + ") não confere com o valor a distribuir (" +
+                   Formatada(total) + ").");
+    }
+}
+
+QString NovoNumero(const char* serie) {
+    const QString numero = ProximoNumero({}, serie, "recpag");
+    if (numero.isEmpty()) throw TErro("Não foi possível numerar a operação.");
+    return numero;
+}
+
+void QuitaOrigem(const TTitulo& origem, const QString& numero) {
+    const bool paga = origem.ValorReal > 0;
+    TSql campos{"tipolancamento=?,tipo=?,conciliado='SIM',documentoauxiliar=?", Lancamento::Distribuido,
+                CodigoDoTipo(TipoQuitado(origem.Tipo)), numero + (paga ? MarcaDeOrigemPaga : MarcaDeOrigem)};
+    if (!paga) campos += {",valorreal=?,datapagamento=?", origem.ValorPrevisto, Variaveis.DataHoje};
+    AlteraTitulo(origem, campos);
+}
+
+void DevolveOrigem(const TTitulo& origem) {
+    TSql campos{"tipolancamento=?,conciliado='NÃO',documentoauxiliar=null", Lancamento::Normal};
+    if (!origem.DocumentoAuxiliar.contains('$')) {
+        campos += {",tipo=?,datapagamento=null,valorreal=null", CodigoDoTipo(TipoAberto(origem.Tipo))};
+    }
+    AlteraTitulo(origem, campos);
+}
+
+void Vincula(TTitulo& parte, const QString& numero, const QString& lancamento, const TTitulo& modelo) {
+    parte.Documento = parte.DocumentoAuxiliar = numero;
+    parte.TipoLancamento = lancamento;
+    parte.Nf = modelo.Nf;
+}
+
+/// Paid at its expected value, unless it names another.
+void DaPorQuitada(TTitulo& parte, TTipoTitulo familia) {
+    parte.Tipo = TipoQuitado(familia);
+    parte.Conciliado = true;
+    parte.ValorReal = parte.ValorEfetivo();
+}
+
+}  // namespace
+
+TMoeda ValorADistribuir(std::span<const TTitulo> titulos) {
+    TMoeda total;
+    for (const TTitulo& titulo : titulos) total += titulo.ValorEfetivo();
+    return total.Arredondada();
+}
+
+QString ImpedimentoDaDistribuicao(std::span<const TTitulo> titulos) {
+    for (const TTitulo& titulo : titulos) {
+        if (titulo.NoGrupo("DT")) return "esse documento já foi distribuído !!!";
+        if (!EhNormal(titulo)) return "Só é possível Distribuir lançamentos do tipo Normal !!!";
+    }
+    return DaMesmaFamilia(titulos) ? "" : "Não é possível Distribuir juntos lançamentos a pagar e a receber !!!";
+}
+
+QString DistribuiValores(std::span<const TTitulo> origens, const TTitulo& modelo, std::vector<TTitulo> partes) {
+    TTransacao transacao(TcDb->Rede);
+    const std::vector<TTitulo> travadas = TravaTitulos(origens);
+    ExigeSoma(partes, ValorADistribuir(travadas));
+    const QString numero = NovoNumero("DT");
+    for (const TTitulo& origem : travadas) QuitaOrigem(origem, numero);
+    for (TTitulo& parte : partes) {
+        Vincula(parte, numero, Lancamento::Distribuidor, modelo);
+        parte.Tipo = parte.ValorReal > 0 ? TipoQuitado(modelo.Tipo) : TipoAberto(modelo.Tipo);
+        if (FamiliaDoTipo(modelo.Tipo) == TFamiliaTitulo::Comissao) DaPorQuitada(parte, modelo.Tipo);
+    }
+    InsereTitulos(partes);
+    transacao.Confirma();
+    return numero;
+}
+
+bool EhOrigemDeDistribuicao(const TTitulo& titulo) {
+    // With no number before the mark, the undo would take every title that has no link.
+    return titulo.EhDistribuido() && titulo.DocumentoAuxiliar.trimmed().indexOf(MarcaDeOrigem) > 0;
+}
+
+void DesfazDistribuicao(const TTitulo& origem) {
+    TTransacao transacao(TcDb->Rede);
+    if (!EhOrigemDeDistribuicao(TravaTitulo(origem))) throw TTituloMudou(origem);
+    const QString numero = origem.DocumentoAuxiliar.section('{', 0, 0).trimmed();
+    TcDb->Rede.Executa({"delete from recpag where documentoauxiliar=?", numero});
+    const TSelecao origens{.Tabela = "recpag", .Condicao = {"documentoauxiliar like ?", ComecaCom(numero + "{")}};
+    for (const TTitulo& titulo : TravaTitulos(LeTitulos(origens))) DevolveOrigem(titulo);
+    transacao.Confirma();
+}
+
+QString ImpedimentoDoRateio(const TTitulo& titulo) {
+    return EhNormal(titulo) ? "" : "Só é possível ratiar lançamentos do tipo Normal !!!";
+}
+
+QString RateiaTitulo(const TTitulo& pai, std::vector<TTitulo> partes) {
+    TTransacao transacao(TcDb->Rede);
+    const TTitulo travado = TravaTitulo(pai);
+    ExigeSoma(partes, travado.ValorEfetivo());
+    const QString numero = NovoNumero("RT");
+    for (TTitulo& parte : partes) {
+        Vincula(parte, numero, Lancamento::Distribuido, travado);
+        DaPorQuitada(parte, travado.Tipo);
+        parte.DataPagamento = parte.DataVencimento;
+        parte.NumeroDocumento = "Ref:[" + travado.Documento + "]";
+    }
+    for (int i = 0; i < std::ssize(partes); ++i) {
+        try {
+            InsereTitulo(partes[i]);
+        } catch (const TErroSql& erro) {
+            throw Erro(QString("não foi possível incluir o lançamento [%1] operação será abortada, Verifique !!!\n%2")
+                           .arg(i + 1)
+                           .arg(ParaQt(erro.what())));
+        }
+    }
+    AlteraTitulo(travado, {"tipolancamento=?,documentoauxiliar=?", Lancamento::Distribuidor, numero});
+    transacao.Confirma();
+    return numero;
+}
+
+bool EhPaiDeRateio(const TTitulo& titulo) {
+    return titulo.EhDistribuidor() && titulo.NoGrupo("RT");
+}
+
+void DesfazRateio(const TTitulo& pai) {
+    TTransacao transacao(TcDb->Rede);
+    if (!EhPaiDeRateio(TravaTitulo(pai))) throw TTituloMudou(pai);
+    AlteraTitulo(pai, {"tipolancamento=?,documentoauxiliar=''", Lancamento::Normal});
+    TcDb->Rede.Executa({"delete from recpag where documentoauxiliar=? and tipolancamento=?", pai.DocumentoAuxiliar,
+                        Lancamento::Distribuido});
+    transacao.Confirma();
+}
+
+}  // namespace torvic

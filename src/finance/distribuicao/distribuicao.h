@@ -1,0 +1,30 @@
+#pragma once
+
+#include "finance/titulos/titulo.h"
+
+/// The two ways of dividing money by hand. A split settles some titles and replaces them with others of the same total;
+/// an apportionment leaves one title as it is and hangs settled rows on it, one per result centre.
+///
+/// Each write is all or nothing, and throws when a title is no longer as it was seen or the parts do not add up.
+/// Of a part they take company, party, dates, values, centre, chart, form, account, number and history.
+namespace torvic {
+
+TMoeda ValorADistribuir(std::span<const TTitulo> titulos);
+
+/// Why the titles cannot be split together, as the user is told; empty when they can.
+QString ImpedimentoDaDistribuicao(std::span<const TTitulo> titulos);
+/// The new titles take their family and invoice number from `modelo`. Returns the number of the split.
+QString DistribuiValores(std::span<const TTitulo> origens, const TTitulo& modelo, std::vector<TTitulo> partes);
+/// One of the titles that a split settled.
+bool EhOrigemDeDistribuicao(const TTitulo& titulo);
+/// Deletes the new titles and gives every source back as it was.
+void DesfazDistribuicao(const TTitulo& origem);
+
+QString ImpedimentoDoRateio(const TTitulo& titulo);
+/// Returns the number of the apportionment.
+QString RateiaTitulo(const TTitulo& pai, std::vector<TTitulo> partes);
+/// Of an apportionment by hand or an automatic one.
+bool EhPaiDeRateio(const TTitulo& titulo);
+void DesfazRateio(const TTitulo& pai);
+
+}  // namespace torvic

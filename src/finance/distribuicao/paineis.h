@@ -1,0 +1,30 @@
+#pragma once
+
+#include "finance/distribuicao/painel_de_partes.h"
+
+namespace torvic {
+
+/// Replaces the marked titles with others of the same total, or undoes that.
+class TPainelDistribuicao : public TPainelDePartes {
+public:
+    explicit TPainelDistribuicao(TMesaDeContas& mesa);
+
+private:
+    void Inicia() override;
+    QString Executa() override;
+
+    /// As they were when the panel opened.
+    std::vector<TTitulo> origens_;
+};
+
+/// Shares the current title among result centres, or undoes that.
+class TPainelRateio : public TPainelDePartes {
+public:
+    explicit TPainelRateio(TMesaDeContas& mesa);
+
+private:
+    void Inicia() override;
+    QString Executa() override;
+};
+
+}  // namespace torvic

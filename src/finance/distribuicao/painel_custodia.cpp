@@ -1,0 +1,168 @@
+#include "finance/distribuicao/painel_custodia.h"
+
+#include "common/listas.h"
+#include "core/mensagem.h"
+#include "finance/titulos/marcacao.h"
+#include "platform/texto.h"
+#include "reports/listagens.h"
+
+namespace torvic {
+namespace {
+
+constexpr char Dinheiro[] = "#,##0.00";
+
+void DefineCampos(TDataset& linhas) {
+    linhas.Acrescenta("documento").Rotulo = "Documento";
+    linhas.Acrescenta("numerodocumento").Visivel = false;
+    linhas.Acrescenta("datavencimento", TTipoValor::Data).Rotulo = "Data Vencimento";
+    linhas.Acrescenta("valorprevisto", TTipoValor::Real).Rotulo = "Valor Previsto";
+    linhas.Acrescenta("datapagamento", TTipoValor::Data).Rotulo = "Data Custódia";
+    linhas.Acrescenta("valorreal", TTipoValor::Real).Rotulo = "Valor Custódiado - Juros";
+    linhas["valorprevisto"].Formato = linhas["valorreal"].Formato = Dinheiro;
+}
+
+bool Escreve(const TTecla& tecla) {
+    if (tecla == Qt::Key_F2 || tecla == Qt::Key_Delete || tecla == Qt::Key_Backspace) return true;
+    return !tecla.Texto.isEmpty() && tecla.Texto[0].isPrint() &&
+           !(tecla.Modificadores & (Qt::ControlModifier | Qt::AltModifier));
+}
+
+}  // namespace
+
+TPainelCustodia::TPainelCustodia(TMesaDeContas& mesa)
+    : TPainelDeLinhas(mesa, "Custódia de Cheque / Antecipação de Cartão", "PnCustodia",
+                      ", deseja abandonar a custódia ?") {
+    DefineCampos(linhas_);
+    MontaTela();
+    grade_->SomenteLeitura = true;
+    AoTeclar(grade_, [](const TTecla& tecla) {
+        Exige(!Escreve(tecla), ", os Resigtros de Custódia só podem ser alterados na Origem dos Dados !!!");
+        return false;
+    });
+    // Qt's own signals, since the calendar also changes the date.
+    const auto atualiza = [this] { AtualizaBotoes(); };
+    for (TEdit* edit : std::initializer_list<TEdit*>{data_, taxa_}) Conecta(edit, &QLineEdit::textChanged, atualiza);
+    for (TCombo* combo : {conta_, forma_}) Conecta(combo, &QComboBox::currentTextChanged, atualiza);
+    mesa.Liga(TComando::Custodia, [this] { CustodiaClick(); });
+}
+
+void TPainelCustodia::MontaTela() {
+    preview_ = barra_->Adiciona(
+        "Previe&w", "preview", [this] { PreviewCustodiaClick(); }, "Imprimir");
+    QPushButton* siga = Botao(
+        "&Siga", "calculadora", [this] { SigaCustodiaClick(); }, "Simular Custódia");
+    taxa_->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
+    Monta({
+        Linha({{"Data:", data_}, {"Taxa % juros Mês:", taxa_}, {"Conta:", conta_}, {"Forma:", forma_}, siga}),
+        Linha({Mola(), {"Total Bruto:", bruto_}, {"Total Líduido:", liquido_}, {"Valor da Perda:", perda_}}),
+        evolucao_,
+    });
+    evolucao_->hide();
+    grade_->DefineProporcoes({24, 17, 19, 17, 23});
+}
+
+void TPainelCustodia::CustodiaClick() {
+    mesa_.Grava();
+    titulos_ = TitulosEscolhidos();
+    if (titulos_.empty()) RecusaSeHouver(", não existem lançamentos para a Custódia nesta lista !!!");
+    for (const TTitulo& titulo : titulos_) RecusaSeHouver(ImpedimentoDaCustodia(titulo));
+
+    simulada_.reset();
+    data_->DefineData(Variaveis.DataHoje);
+    taxa_->DefineTexto("0,00");
+    PreencheCombo(conta_, {.Tabela = "conta", .Campo = "clienteconta"});
+    PreencheCombo(forma_, {.Tabela = "formapag", .Campo = "descricao"});
+    conta_->Limpa();
+    forma_->Limpa();
+    Lista();
+    MostraLinhas(0);
+}
+
+std::vector<TTitulo> TPainelCustodia::TitulosEscolhidos() {
+    const TCursorEspera espera;
+    const TDataset& recPag = mesa_.RecPag();
+    std::vector<TTitulo> titulos;
+    for (const TRegistro& linha : recPag) {
+        if (SemMarcas() ? linha.Linha() >= recPag.Posicao() : TituloMarcado(linha["recno"].Inteiro())) {
+            titulos.push_back(TTitulo::De(linha));
+        }
+    }
+    return titulos;
+}
+
+void TPainelCustodia::Lista() {
+    const auto congelado = linhas_.CongelaControles();
+    linhas_.AbreEmMemoria();
+    TMoeda bruto, liquido;
+    for (const TTitulo& titulo : titulos_) {
+        linhas_.Inclui();
+        linhas_["documento"] = titulo.Documento;
+        linhas_["numerodocumento"] = titulo.NumeroDocumento;
+        linhas_["datavencimento"] = titulo.DataVencimento;
+        linhas_["valorprevisto"] = titulo.ValorPrevisto;
+        linhas_["datapagamento"] = simulada_ ? simulada_->Data : titulo.DataPagamento;
+        if (simulada_) linhas_["valorreal"] = simulada_->ValorDe(titulo);
+        bruto += titulo.ValorPrevisto;
+        liquido += linhas_["valorreal"].Moeda();
+        linhas_.Grava();
+    }
+    linhas_.Primeiro();
+    bruto_->setText(Formatada(bruto));
+    liquido_->setText(Formatada(liquido));
+    perda_->setText(Formatada(simulada_ ? bruto.Arredondada() - liquido.Arredondada() : 0));
+    AtualizaBotoes();
+}
+
+TCustodia TPainelCustodia::Digitada() const {
+    return {.Data = data_->Data(),
+            .Taxa = TMoeda::DeBrasileiro(taxa_->Texto().trimmed().toStdString()).value_or(0),
+            .Conta = conta_->Texto(),
+            .Forma = forma_->Texto()};
+}
+
+void TPainelCustodia::SigaCustodiaClick() {
+    const TCustodia custodia = Digitada();
+    ValidaData(data_->Texto(), "a Data da Custódia", data_);
+    Exige(custodia.Taxa > 0, "Taxa de Juros diária da Custódia não pode ser menor que zero !!!", taxa_);
+    Exige(!conta_->Vazio(), "Conta da Custódia não pode Ficar em Branco !!!", conta_);
+    Exige(!forma_->Vazio(), "Forma de Pagamento da Custódia não pode Ficar em Branco !!!", forma_);
+    for (const TTitulo& titulo : titulos_) {
+        const QString motivo = ImpedimentoDaCustodia(titulo, custodia);
+        Exige(motivo.isEmpty(), motivo, taxa_);
+    }
+    simulada_ = custodia;
+    Lista();
+}
+
+void TPainelCustodia::AtualizaBotoes() {
+    const bool emDia = simulada_ == Digitada();
+    executar_->setEnabled(emDia);
+    preview_->setEnabled(emDia);
+}
+
+void TPainelCustodia::PreviewCustodiaClick() {
+    const TGenerico01 listagem{
+        .Titulos = {"Custódia de Cheque / Cartão", Variaveis.EmpresaNomeCompleto,
+                    "Taxa:" + Formatada(simulada_->Taxa) + "%  Conta:" + simulada_->Conta +
+                        " Forma Pagamento:" + simulada_->Forma + " Perda:" + perda_->text()},
+        .Dados = DadosDe(linhas_),
+        .Colunas = {{"Documento", "documento", 200, {}, TAlinhamento::Centro},
+                    {"Número Cheque", "numerodocumento", 100},
+                    {"Data Vencimento", "datavencimento", 110, "dd/mm/yyyy"},
+                    {"Valor Previsto", "valorprevisto", 110, Dinheiro},
+                    {"Data Pagamento", "datapagamento", 110, "dd/mm/yyyy"},
+                    {"Valor Real", "valorreal", 110, Dinheiro}},
+        .Somas = {{"Total:", "valorprevisto"}, {.Campo = "valorreal", .NaLinhaAnterior = true}},
+    };
+    PreparaRelatorio(listagem.Layout(), {.ControleRetornoRelatorio = grade_});
+}
+
+QString TPainelCustodia::Executa() {
+    evolucao_->Inicia(static_cast<int>(titulos_.size()));
+    evolucao_->show();
+    const auto esconde = qScopeGuard([this] { evolucao_->hide(); });
+    CustodiaTitulos(titulos_, *simulada_, [this] { evolucao_->Avanca(); });
+    return "Todos os valores foram custódiados.";
+}
+
+}  // namespace torvic

@@ -1,0 +1,65 @@
+#include "finance/distribuicao/painel_de_linhas.h"
+
+#include <QBoxLayout>
+
+#include "core/mensagem.h"
+
+namespace torvic {
+
+TPainelDeLinhas::TPainelDeLinhas(TMesaDeContas& mesa, const QString& titulo, const QString& nome, QString abandono)
+    : TPainelDeContas(mesa, titulo, nome), abandono_(std::move(abandono)) {
+    grade_->setMinimumHeight(220);
+    grade_->AoPintar = [](const TRegistro& linha, const TCampo&, TCelula& celula) {
+        if (linha.Linha() % 2 == 1) celula.Fundo = Cores::LinhaPar;
+    };
+}
+
+void TPainelDeLinhas::Monta(const TItens& campos) {
+    const auto executa = [this] {
+        QString sucesso;
+        {
+            const TCursorEspera espera;
+            sucesso = Executa();
+        }
+        Conclui(sucesso);
+    };
+    barra_->ADireita();
+    executar_ = barra_->Adiciona("&Distribuir", "siga", executa, "Siga Distribuir (Alt +D)");
+    barra_->Adiciona(
+        "Saída", "saida", [this] { Abandona(); }, "Saída ( Esc )");
+    barra_->setAutoFillBackground(true);
+    static_cast<QBoxLayout*>(painel_->layout())->insertWidget(1, barra_);
+
+    TItens itens{grade_};
+    itens.insert(itens.end(), campos.begin(), campos.end());
+    painel_->Monta(itens);
+    painel_->setMinimumWidth(1000);
+}
+
+void TPainelDeLinhas::MostraLinhas(int coluna) {
+    grade_->Liga(linhas_);
+    grade_->DefineCorTitulos(mesa_.Visao().CorFundo, mesa_.Visao().CorLetra);
+    grade_->SelecionaColuna(coluna);
+    executar_->setEnabled(false);
+    Mostra(grade_);
+}
+
+void TPainelDeLinhas::Abandona() {
+    if (Confirma(abandono_)) Fecha();
+}
+
+void TPainelDeLinhas::Fecha() {
+    TPainelDeContas::Fecha();
+    linhas_.Fecha();
+}
+
+QLabel* TPainelDeLinhas::Total(const QString& nome) {
+    QLabel* total = Legenda("0,00");
+    total->setObjectName(nome);
+    total->setMinimumWidth(130);
+    DefineFonte(total, true, 13);
+    DefineCor(total, {}, Cores::Solida);
+    return total;
+}
+
+}  // namespace torvic

@@ -1,0 +1,195 @@
+#include "finance/distribuicao/painel_de_partes.h"
+
+#include <QLayout>
+
+#include "common/dialogs/f3.h"
+#include "common/interruptores.h"
+#include "common/listas.h"
+#include "core/mensagem.h"
+#include "db/pesquisa.h"
+#include "finance/distribuicao/partes.h"
+#include "finance/distribuicao/pesquisas_das_partes.h"
+#include "platform/texto.h"
+
+namespace torvic {
+
+TPainelDePartes::TPainelDePartes(TMesaDeContas& mesa, const TProcedimento& procedimento)
+    : TPainelDeLinhas(mesa, procedimento.Titulo, procedimento.Nome, procedimento.Abandono),
+      procedimento_(procedimento) {
+    DefineCamposDasPartes(linhas_, procedimento.ComPagamento);
+    MontaTela();
+    LigaLinhas();
+    LigaTeclas();
+    LigaListas();
+
+    const auto atualizaDica = [this] {
+        mesa_.Botao(procedimento_.Comando)
+            ->setToolTip(OfereceDesfazer() ? procedimento_.DicaDeDesfazer : procedimento_.Dica);
+    };
+    mesa.RecPag().DepoisDeMover += atualizaDica;
+    mesa.RecPag().DepoisDeGravar += atualizaDica;
+    mesa.Liga(procedimento.Comando, [this] { Comando(); });
+}
+
+void TPainelDePartes::MontaTela() {
+    barra_->Adiciona(
+        "Incluir", "incluir", [this] { IncluiLinha(); }, "Novo Evento (Ins)");
+    barra_->Adiciona(
+        "&Excluir", "excluir", [this] { ExcluiLinha(); }, "Excluir Evento (Alt + E)");
+    barra_->Adiciona(
+        "&Salvar", "gravar", [this] { linhas_.Grava(); }, "Salvar evento (Alt + S)");
+    barra_->Adiciona(
+        "Cance&lar", "cancelar", [this] { linhas_.Cancela(); }, "Desfazer última alteração (Alt + L)");
+    Monta({
+        Linha({{"Centro de Resultado", principal_}, {"Plano de Contas", secundario_}, {"Conta Corrente", conta_}}),
+        Linha({{"Histórico", historico_}, {"Chq / Crt / Bol / Banco / Agência", nCheque_}}),
+        Linha({Mola(), {"Distribuir", lbDistribuir_}, {"Distribuído", lbDistribuido_}, {"Restante", lbRestante_}}),
+    });
+    conta_->setVisible(procedimento_.ComPagamento);
+    nCheque_->setVisible(procedimento_.ComPagamento);
+    status_->setSizeGripEnabled(false);
+    status_->setBackgroundRole(QPalette::Window);
+    status_->setAutoFillBackground(true);
+    painel_->layout()->addWidget(status_);
+}
+
+void TPainelDePartes::LigaLinhas() {
+    linhas_.DepoisDeIncluir += [this] {
+        PropoeParte(linhas_, modelo_, total_ - distribuido_);
+        status_->DefineEstado("Inclusão");
+    };
+    linhas_.AntesDeGravar += [this] { ConfereLinha(); };
+    linhas_.DepoisDeGravar += [this] {
+        CalculaRestanteDistribuir();
+        status_->DefineEstado("Gravado");
+        Exige(distribuido_ <= total_, "Valor distribuído maior que o a distribuir !!!", grade_);
+    };
+    linhas_.DepoisDeExcluir += [this] { CalculaRestanteDistribuir(); };
+    linhas_.DepoisDeCancelar += [this] {
+        CalculaRestanteDistribuir();
+        status_->DefineEstado({});
+    };
+    linhas_.AoMudarEstado += [this] {
+        if (linhas_.EmEdicao()) executar_->setEnabled(false);
+    };
+}
+
+void TPainelDePartes::LigaTeclas() {
+    for (QWidget* controle :
+         std::initializer_list<QWidget*>{grade_, principal_, secundario_, conta_, historico_, nCheque_}) {
+        AoTeclar(controle, [this](const TTecla& tecla) {
+            status_->EstadoTeclado();
+            if (tecla != Qt::Key_Insert) return false;
+            IncluiLinha();
+            return true;
+        });
+    }
+    for (const Qt::Key tecla : {Qt::Key_F3, Qt::Key_F4, Qt::Key_F5}) {
+        AoTeclar(grade_, tecla, [this, tecla] { PesquisaNaParte(*grade_, mesa_.Visao().Partes(), tecla); });
+    }
+    grade_->AoConcluirLinha = [this] { Foco(principal_); };
+    AoTeclar(historico_, Qt::Key_Return, [this] { procedimento_.ComPagamento ? Foco(nCheque_) : ConcluiLinha(); });
+    // A refused row sends the focus to what is wrong; it must not be kept here.
+    AoSair(nCheque_, [this] { Protege([this] { ConcluiLinha(); }); });
+}
+
+void TPainelDePartes::LigaListas() {
+    static constexpr int Linhas = 5;
+    const TSql ativo = "ativo<>'N' or ativo is null";
+    ComboF3AoEntrar(principal_, TComboF3{.Tabela = "ccustop",
+                                         .Coluna = "descricao",
+                                         .Condicao = ativo,
+                                         .Proximo = secundario_,
+                                         .Retorno = grade_,
+                                         .Linhas = Linhas});
+    ComboF3AoEntrar(secundario_, [this, ativo] {
+        const QString centro = linhas_["custoprincipal"].Texto();
+        if (centro.trimmed().isEmpty()) FocoEAborta(principal_);
+        TComboF3 lista = Localiza({"prisec", {{"principal", centro}}, {"recno"}}).Vazio()
+                             ? TComboF3{"ccustos", "descricao", ativo}
+                             : TComboF3{"prisec", "secundario", {"principal=?", centro}};
+        lista.Proximo = procedimento_.ComPagamento ? static_cast<QWidget*>(conta_) : historico_;
+        lista.Linhas = Linhas;
+        return lista;
+    });
+}
+
+bool TPainelDePartes::OfereceDesfazer() const {
+    return procedimento_.TemDireitoDeDesfazer() && procedimento_.Desfazivel(mesa_.TituloAtual());
+}
+
+void TPainelDePartes::Comando() {
+    if (!OfereceDesfazer()) return Inicia();
+    if (Confirma(procedimento_.PerguntaDeDesfazer)) {
+        mesa_.Grava();
+        procedimento_.Desfaz(mesa_.TituloAtual());
+        mesa_.Recarrega();
+    }
+    mesa_.Foca();
+}
+
+void TPainelDePartes::Abre(const TTitulo& modelo, TMoeda total) {
+    modelo_ = modelo;
+    total_ = total;
+    if (procedimento_.ComPagamento) {
+        PreencheCombo(conta_, {.Tabela = "conta", .Campo = "clienteconta", .Condicao = "ativa<>'N'"});
+    }
+    linhas_["cliente"].Rotulo = mesa_.Visao().RotuloParte();
+    linhas_.AbreEmMemoria();
+    CalculaRestanteDistribuir();
+    linhas_.Inclui();
+    status_->EstadoTeclado();
+    MostraLinhas(1);
+}
+
+std::vector<TTitulo> TPainelDePartes::Partes() const {
+    std::vector<TTitulo> partes;
+    for (const TRegistro& linha : linhas_) partes.push_back(ParteDe(linha));
+    return partes;
+}
+
+void TPainelDePartes::IncluiLinha() {
+    linhas_.ConcluiEdicao();
+    if (!executar_->isEnabled()) linhas_.Inclui();
+    grade_->SelecionaColuna(1);
+    Foco(grade_);
+}
+
+void TPainelDePartes::ExcluiLinha() {
+    if (linhas_.Vazio()) return;
+    if (linhas_.Incluindo() || !ConfigAtiva("confirmaexclusao") || Confirma(", deseja excluir este registro ?")) {
+        linhas_.Exclui();
+    }
+}
+
+void TPainelDePartes::ConcluiLinha() {
+    linhas_.Grava();
+    IncluiLinha();
+}
+
+void TPainelDePartes::ConfereLinha() {
+    const auto recusa = ConfereParte(linhas_, mesa_.TipoAtual());
+    if (!recusa) return;
+    QWidget* controle = grade_;
+    for (TEdit* edit : {principal_, secundario_}) {
+        if (edit->Campo()->Nome() == recusa->Campo) controle = edit;
+    }
+    grade_->SelecionaColuna(recusa->Campo);
+    Adverte(recusa->Motivo);
+    // Going back to a field is not finishing the row, even from its last one.
+    mesa_.Janela().SemEventosDeFoco([controle] { Foco(controle); });
+    Aborta();
+}
+
+void TPainelDePartes::CalculaRestanteDistribuir() {
+    TMoeda soma;
+    for (const TRegistro& linha : linhas_) soma += linha["valorprevisto"].Moeda();
+    distribuido_ = soma.Arredondada();
+    lbDistribuir_->setText(Formatada(total_));
+    lbDistribuido_->setText(Formatada(distribuido_));
+    lbRestante_->setText(Formatada(total_ - distribuido_));
+    DefineCor(lbRestante_, {}, distribuido_ == total_ ? Cores::Verde : Cores::Vinho);
+    executar_->setEnabled(distribuido_ == total_ && !linhas_.Vazio());
+}
+
+}  // namespace torvic

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "finance/distribuicao/painel_de_linhas.h"
+#include "platform/widgets/controles.h"
+
+namespace torvic {
+
+/// Where the user types the parts into which an amount is divided. It can be run once they add up.
+class TPainelDePartes : public TPainelDeLinhas {
+protected:
+    /// What tells a split from an apportionment.
+    struct TProcedimento {
+        const char* Titulo;
+        const char* Nome;
+        const char* Abandono;
+        /// The parts have dates, payment, account and cheque number of their own.
+        bool ComPagamento;
+
+        TComando Comando;
+        const char* Dica;
+        /// On a title that passes `Desfazivel`, the command offers the undo to those who hold the right.
+        bool (*Desfazivel)(const TTitulo&);
+        bool (*TemDireitoDeDesfazer)();
+        const char* DicaDeDesfazer;
+        const char* PerguntaDeDesfazer;
+        void (*Desfaz)(const TTitulo&);
+    };
+
+    TPainelDePartes(TMesaDeContas& mesa, const TProcedimento& procedimento);
+
+    /// Checks the titles and calls `Abre`.
+    virtual void Inicia() = 0;
+    /// New rows are proposed from `modelo`.
+    void Abre(const TTitulo& modelo, TMoeda total);
+    const TTitulo& Modelo() const { return modelo_; }
+    std::vector<TTitulo> Partes() const;
+
+private:
+    void MontaTela();
+    void LigaLinhas();
+    void LigaTeclas();
+    void LigaListas();
+
+    bool OfereceDesfazer() const;
+    void Comando();
+
+    void IncluiLinha();
+    void ExcluiLinha();
+    void ConcluiLinha();
+    void ConfereLinha();
+    void CalculaRestanteDistribuir();
+
+    const TProcedimento procedimento_;
+    TTitulo modelo_;
+    TMoeda total_;
+    /// By the rows saved.
+    TMoeda distribuido_;
+
+    TEdit* const principal_ = new TEdit(linhas_, "custoprincipal");
+    TEdit* const secundario_ = new TEdit(linhas_, "custosecundario");
+    TCombo* const conta_ = new TCombo(linhas_, "clienteconta", {.Largura = 20});
+    TMemo* const historico_ = new TMemo(linhas_, "historico", {.Linhas = 2});
+    TEdit* const nCheque_ = new TEdit(linhas_, "numerodocumento", {.Largura = 30});
+    QLabel* const lbDistribuir_ = Total("LBDistribuir");
+    QLabel* const lbDistribuido_ = Total("LBDistribuido");
+    QLabel* const lbRestante_ = Total("LBRestante");
+    TBarraStatus* const status_ = new TBarraStatus;
+};
+
+}  // namespace torvic

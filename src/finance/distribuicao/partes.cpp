@@ -1,0 +1,137 @@
+#include "finance/distribuicao/partes.h"
+
+#include "core/conversao/textos.h"
+#include "core/mensagem.h"
+#include "core/variaveis.h"
+#include "db/pesquisa.h"
+
+namespace torvic {
+namespace {
+
+TValor DataDePagamentoDigitada(TDataset& partes, const QString& texto) {
+    if (texto.isEmpty() || texto.startsWith(' ')) {
+        partes["valorreal"].Limpa();
+        return {};
+    }
+    const TData data = TData::DeBrasileiro(texto.toStdString());
+    if (data.Vazia()) {
+        Adverte(", Data Invalida !!!");
+    } else if (partes["valorreal"].Moeda() == 0) {
+        partes["valorreal"] = partes["valorprevisto"];
+    }
+    return data;
+}
+
+bool Cadastrado(const QString& tabela, const QString& campo, const QString& valor) {
+    return !Localiza({tabela, {{campo, valor}}, {"recno"}}).Vazio();
+}
+
+}  // namespace
+
+void DefineCamposDasPartes(TDataset& partes, bool comPagamento) {
+    using enum TTipoValor;
+    const struct {
+        const char* Nome;
+        TTipoValor Tipo;
+        int Tamanho = 0;
+        bool Visivel = false;
+        QString Rotulo;
+    } campos[] = {
+        {"empresa", Texto, 15, true, "Empresa [ F3 ]"},
+        {"cliente", Texto, 60, true, "Cliente"},
+        {"documento", Texto, 20},
+        {"datadocumento", Data},
+        {"datavencimento", Data, 0, comPagamento, "Vencimento"},
+        {"valorprevisto", Real, 0, true, Variaveis.MoedaSimbolo + " Previsto"},
+        {"datapagamento", Data, 0, comPagamento, "Pagamento"},
+        {"valorreal", Real, 0, comPagamento, Variaveis.MoedaSimbolo + " Pago"},
+        {"formapagamento", Texto, 30, comPagamento, "Forma Pag [ F3 ]"},
+        {"custoprincipal", Texto, 40},
+        {"custosecundario", Texto, 40},
+        {"historico", Memo},
+        {"clienteconta", Texto, 20},
+        {"numerodocumento", Texto, 30},
+    };
+    for (const auto& definicao : campos) {
+        TCampo& campo = partes.Acrescenta(definicao.Nome, definicao.Tipo, definicao.Tamanho);
+        campo.Visivel = definicao.Visivel;
+        campo.Rotulo = definicao.Rotulo;
+        if (definicao.Tipo == Real) campo.Formato = "#,##0.00";
+        if (definicao.Tipo == Texto && !definicao.Rotulo.isEmpty()) campo.AoDigitar = MaiusculaSemAspas;
+    }
+    partes["datapagamento"].AoDigitar = [&partes](const QString& texto) {
+        return DataDePagamentoDigitada(partes, texto);
+    };
+    partes["valorprevisto"].AoMudar += [&partes](TCampo& previsto) {
+        if (partes["valorreal"].Moeda() > 0) partes["valorreal"] = previsto;
+    };
+}
+
+void PropoeParte(TDataset& partes, const TTitulo& modelo, TMoeda restante) {
+    partes["empresa"] = modelo.Empresa;
+    partes["cliente"] = modelo.Cliente;
+    partes["documento"] = modelo.Documento;
+    partes["datadocumento"] = modelo.DataDocumento;
+    partes["datavencimento"] = modelo.DataVencimento;
+    partes["valorprevisto"] = restante;
+    partes["formapagamento"] = modelo.FormaPagamento;
+    partes["custoprincipal"] = modelo.CustoPrincipal;
+    partes["clienteconta"] = modelo.ClienteConta;
+    if (modelo.DataPagamento.Vazia()) return;
+    partes["datapagamento"] = modelo.DataPagamento;
+    partes["valorreal"] = restante;
+}
+
+std::optional<TRecusaDaParte> ConfereParte(const TDataset& partes, TTipoTitulo visao) {
+    const TTitulo parte = ParteDe(partes.Atual());
+    const auto falta = [&](const char* campo, const char* interruptorP, const char* interruptorR) {
+        return partes[campo].Texto().trimmed().isEmpty() && CampoObrigatorio(visao, interruptorP, interruptorR);
+    };
+    const bool deCliente = FamiliaDoTipo(visao) == TFamiliaTitulo::Receber;
+    const QString emBranco = " em Branco você pode definir na Configuração se este campo deve ser Obrigatório !!!";
+    const struct {
+        bool Errado;
+        TRecusaDaParte Recusa;
+    } regras[] = {
+        {CampoObrigatorio(visao, "clienteobrigatoriop", "ClienteObrigatorioR") &&
+             !Cadastrado(deCliente ? "cliente" : "fornec", "fantasia", parte.Cliente),
+         {"cliente", (deCliente ? " Cliente ( " : " Fornecedor ( ") + parte.Cliente + " ) não Encontrado !!!"}},
+        {parte.ValorReal == 0 && !parte.DataPagamento.Vazia(), {"valorreal", " Valor Realizado em Branco !!!"}},
+        {parte.ValorPrevisto == 0, {"valorprevisto", " Valor Previsto zerado !!!"}},
+        {parte.ValorPrevisto < 0, {"valorprevisto", " Valor Previsto não pode ser negativo !!!"}},
+        {falta("custoprincipal", "principalobrigap", "PrincipalObrigaR"),
+         {"custoprincipal", " Centro de Resultado" + emBranco}},
+        {falta("custosecundario", "secundarioobrigap", "SecundarioObrigaR"),
+         {"custosecundario", " Plano de Contas" + emBranco}},
+        {falta("documento", "documentoobrigatoriop", "DocumentoObrigatorioR"),
+         {"documento", ", Documento em Branco !!!"}},
+        {falta("datadocumento", "datadocumentoobrigatoriop", "DataDocumentoObrigatorioR"),
+         {"datadocumento", ", Data do Documento em Branco !!!"}},
+        {partes["formapagamento"].Visivel && !Cadastrado("formapag", "descricao", parte.FormaPagamento),
+         {"formapagamento", ", Forma de Pagamento não Cadastrada !!!"}},
+    };
+    for (const auto& [errado, recusa] : regras) {
+        if (errado) return recusa;
+    }
+    return {};
+}
+
+TTitulo ParteDe(const TRegistro& linha) {
+    return {
+        .Empresa = MaiusculaSemAspas(linha["empresa"].Texto()),
+        .Cliente = linha["cliente"].Texto(),
+        .DataDocumento = linha["datadocumento"].Data(),
+        .DataVencimento = linha["datavencimento"].Data(),
+        .ValorPrevisto = linha["valorprevisto"].Moeda(),
+        .DataPagamento = linha["datapagamento"].Data(),
+        .ValorReal = linha["valorreal"].Moeda(),
+        .CustoPrincipal = linha["custoprincipal"].Texto(),
+        .CustoSecundario = linha["custosecundario"].Texto(),
+        .FormaPagamento = linha["formapagamento"].Texto(),
+        .ClienteConta = linha["clienteconta"].Texto(),
+        .NumeroDocumento = linha["numerodocumento"].Texto(),
+        .Historico = linha["historico"].Texto(),
+    };
+}
+
+}  // namespace torvic

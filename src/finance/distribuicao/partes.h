@@ -1,0 +1,26 @@
+#pragma once
+
+#include "finance/titulos/titulo.h"
+#include "platform/dataset/dataset.h"
+
+/// The rows in which the user types the parts of a split or an apportionment.
+namespace torvic {
+
+/// Gives an in-memory dataset its fields, with the rules of what is typed into them. `comPagamento` shows the dates,
+/// the paid value and the payment form.
+void DefineCamposDasPartes(TDataset& partes, bool comPagamento);
+
+/// Fills a new row from the title.
+void PropoeParte(TDataset& partes, const TTitulo& modelo, TMoeda restante);
+
+struct TRecusaDaParte {
+    QString Campo;
+    QString Motivo;
+};
+
+/// The first thing wrong with the current row, by the rules of the view `visao`.
+std::optional<TRecusaDaParte> ConfereParte(const TDataset& partes, TTipoTitulo visao);
+
+TTitulo ParteDe(const TRegistro& linha);
+
+}  // namespace torvic

@@ -1,0 +1,76 @@
+#include "finance/lancamentos/clones.h"
+
+#include "core/conversao/numeros.h"
+#include "db/conexoes.h"
+
+namespace torvic {
+namespace {
+
+const QString MarcaDeClone = "-C";
+
+/// The digits of the text plus one, without leading zeros. A card or cheque number may be longer than any integer.
+QString NumeroSeguinte(QString numero) {
+    static const QRegularExpression sobras("^[^1-9]+|[^0-9]");
+    numero.remove(sobras);
+    qsizetype casa = numero.size() - 1;
+    for (; casa >= 0 && numero[casa] == '9'; --casa) numero[casa] = '0';
+    if (casa < 0) return "1" + numero;
+    numero[casa] = QChar(numero[casa].unicode() + 1);
+    return numero;
+}
+
+TData Adianta(TData data, int periodos, const TSerieDeClones& serie) {
+    if (data.Vazia()) return data;
+    return serie.Dias ? data + periodos * *serie.Dias : data.MaisMeses(periodos);
+}
+
+QString HistoricoDoClone(const TTitulo& titulo, int ordem, const TSerieDeClones& serie) {
+    QString historico = titulo.Historico + "\r\n";
+    if (serie.Numera) historico += ZerosEsquerda(ordem, 3) + "/" + ZerosEsquerda(serie.Quantidade, 3);
+    return serie.Historico.isEmpty() ? historico : historico + "\r\n" + serie.Historico;
+}
+
+bool ContaNumeraBoletos(const QString& conta) {
+    return !TcDb->Rede.Valor({"select 1 from conta where clienteconta=? and nossonumero>0 limit 1", conta}).Nulo();
+}
+
+}  // namespace
+
+bool EhClone(const TTitulo& titulo) {
+    return titulo.Documento.contains(MarcaDeClone);
+}
+
+std::vector<TTitulo> ClonesDe(const TTitulo& titulo, const TSerieDeClones& serie) {
+    constexpr int TamanhoDoDocumento = 20;
+    TTitulo clone = titulo;
+    clone.Tipo = TipoAberto(titulo.Tipo);
+    clone.DataPagamento = {};
+    clone.ValorReal = {};
+    clone.Conciliado = false;
+    clone.DocumentoAuxiliar.clear();
+    clone.Operador.clear();
+
+    std::vector<TTitulo> clones;
+    for (int i = 1; i <= serie.Quantidade; ++i) {
+        clone.Documento = (titulo.Documento.trimmed() + MarcaDeClone + ZerosEsquerda(i, 2)).left(TamanhoDoDocumento);
+        clone.DataVencimento = Adianta(titulo.DataVencimento, i, serie);
+        if (serie.IncrementaEmissao) clone.DataDocumento = Adianta(titulo.DataDocumento, i, serie);
+        if (serie.Juros)
+            clone.ValorPrevisto = clone.ValorPrevisto.Percentual(100 + *serie.Juros, 2, TArredondamento::Corte);
+        if (serie.IncrementaDocumento) clone.NumeroDocumento = NumeroSeguinte(clone.NumeroDocumento);
+        clone.Historico = HistoricoDoClone(titulo, i, serie);
+        clones.push_back(clone);
+    }
+    return clones;
+}
+
+void ClonaTitulo(TTitulo titulo, const TSerieDeClones& serie) {
+    if (!serie.IncrementaDocumento && FamiliaDoTipo(titulo.Tipo) == TFamiliaTitulo::Receber &&
+        ContaNumeraBoletos(titulo.ClienteConta)) {
+        titulo.NumeroDocumento.clear();
+    }
+    std::vector<TTitulo> clones = ClonesDe(titulo, serie);
+    InsereTitulos(clones);
+}
+
+}  // namespace torvic

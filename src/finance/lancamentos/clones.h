@@ -1,0 +1,36 @@
+#pragma once
+
+#include <optional>
+
+#include "finance/titulos/titulo.h"
+
+namespace torvic {
+
+/// The longest document after which "-C01" still fits.
+inline constexpr int MaiorDocumentoClonavel = 16;
+
+struct TSerieDeClones {
+    int Quantidade = 0;
+    /// Per cent, compounded from the first clone on and cut to centavos at each step.
+    std::optional<TMoeda> Juros;
+    /// Between two clones; without it, a month.
+    std::optional<int> Dias;
+    bool IncrementaEmissao = false;
+    /// Numbers the clones from the title's cheque or slip number on.
+    bool IncrementaDocumento = false;
+    /// Puts "001/012" into the history.
+    bool Numera = false;
+    /// The last line of each history.
+    QString Historico;
+};
+
+bool EhClone(const TTitulo& titulo);
+
+/// Open titles that repeat `titulo`, one period apart.
+std::vector<TTitulo> ClonesDe(const TTitulo& titulo, const TSerieDeClones& serie);
+
+/// Inserts them, all or none. A receivable on an account that numbers its slips does not pass its own number on, or the
+/// bank's return could settle the wrong title.
+void ClonaTitulo(TTitulo titulo, const TSerieDeClones& serie);
+
+}  // namespace torvic

@@ -1,0 +1,90 @@
+#include "finance/lancamentos/diferenca.h"
+
+#include "core/conversao/textos.h"
+
+namespace torvic {
+namespace {
+
+using enum TTipoTitulo;
+
+/// An open title for the difference, due with the paid one.
+TTitulo TituloDaDiferenca(const TTitulo& titulo, const TDestinoDaDiferenca& destino) {
+    constexpr int TamanhoSemSufixo = 18;
+    return {
+        .Tipo = destino.Tipo,
+        .Empresa = titulo.Empresa,
+        .Cliente = titulo.Cliente,
+        .Documento = titulo.Documento.left(TamanhoSemSufixo).trimmed() + "-D",
+        .DataDocumento = titulo.DataDocumento,
+        .DataVencimento = titulo.DataVencimento,
+        .ValorPrevisto = (titulo.ValorReal - titulo.ValorPrevisto).Absoluto(),
+        .CustoPrincipal = destino.CustoPrincipal,
+        .CustoSecundario = destino.CustoSecundario,
+        .FormaPagamento = titulo.FormaPagamento,
+        .ClienteConta = destino.Conta,
+        .TipoLancamento = PrimeiroPreenchido({destino.TipoLancamento, Lancamento::Normal}),
+    };
+}
+
+void Quita(TTitulo& titulo, TData pagamento) {
+    titulo.DataPagamento = pagamento;
+    titulo.ValorReal = titulo.ValorPrevisto;
+}
+
+/// Puts first the row that keeps `valor` under the title's own centre.
+void Divide(TLancamentoDaDiferenca& lancamento, const TTitulo& titulo, TTipoTitulo tipo, TMoeda valor) {
+    lancamento.DivideOTitulo = true;
+    // The rows of its group already stand for the expected value.
+    if (titulo.EhDistribuidor() && (titulo.NoGrupo("DT") || titulo.NoGrupo("RT-"))) valor -= titulo.ValorPrevisto;
+    if (valor == 0) return;
+
+    TTitulo original = lancamento.Titulos.front();
+    original.Tipo = tipo;
+    original.TipoLancamento = Lancamento::Distribuido;
+    original.ValorPrevisto = valor;
+    original.CustoPrincipal = titulo.CustoPrincipal;
+    original.CustoSecundario = titulo.CustoSecundario;
+    original.Historico = titulo.Historico + " ( Diferença Valor Original )";
+    Quita(original, titulo.DataPagamento);
+    lancamento.Titulos.insert(lancamento.Titulos.begin(), original);
+}
+
+}  // namespace
+
+std::vector<TTipoTitulo> TiposDaDiferenca(TTipoTitulo visao, const TTitulo& titulo) {
+    const bool aMais = titulo.ValorReal.Centavos() > titulo.ValorPrevisto.Centavos();
+    const TFamiliaTitulo familia = FamiliaDoTipo(visao);
+    if (familia == TFamiliaTitulo::Pagar || familia == TFamiliaTitulo::Comissao) {
+        return {aMais ? TipoQuitado(visao) : TipoAberto(visao)};
+    }
+    return aMais ? std::vector{Recebido, Receber, Pagar, Pago} : std::vector{Receber, Pagar, Pago};
+}
+
+TLancamentoDaDiferenca LancamentoDaDiferenca(TTipoTitulo visao, const TTitulo& titulo,
+                                             const TDestinoDaDiferenca& destino) {
+    TLancamentoDaDiferenca lancamento{{TituloDaDiferenca(titulo, destino)}};
+    TTitulo& diferenca = lancamento.Titulos.front();
+    diferenca.Historico = destino.CustoSecundario + " Diferença Origem Recebido";
+
+    if (destino.Tipo == Pago && FamiliaDoTipo(visao) == TFamiliaTitulo::Receber) {
+        lancamento.Aviso = "Diferença lançada em Contas Pagas !!!";
+        Quita(diferenca, titulo.DataVencimento);
+        Divide(lancamento, titulo, Recebido, std::max(titulo.ValorPrevisto, titulo.ValorReal));
+    } else if (destino.Tipo == Pagar && TipoAberto(visao) == Receber) {
+        lancamento.Aviso = "Diferença lançada em Contas a Pagar !!!";
+    } else if (destino.Tipo == ComissaoPagar && visao == ComissaoPaga) {
+        lancamento.Aviso = "Diferença lançada em Comissões Pagas !!!";
+        Quita(diferenca, titulo.DataPagamento);
+    } else if (EhQuitado(destino.Tipo)) {
+        diferenca.TipoLancamento = Lancamento::Distribuido;
+        diferenca.Historico = destino.CustoSecundario + " Lanç. Autom. de Diferença ";
+        Quita(diferenca, titulo.DataPagamento);
+        Divide(lancamento, titulo, destino.Tipo, titulo.ValorPrevisto);
+    } else {
+        diferenca.DataVencimento = destino.Vencimento;
+        diferenca.Historico = "Lançamento Automático de Diferença";
+    }
+    return lancamento;
+}
+
+}  // namespace torvic

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "finance/titulos/titulo.h"
+
+/// What becomes of the difference when a title is paid at another value than the expected one.
+namespace torvic {
+
+/// The types in which the difference may be posted from the view `visao`. The first is the one proposed.
+std::vector<TTipoTitulo> TiposDaDiferenca(TTipoTitulo visao, const TTitulo& titulo);
+
+struct TDestinoDaDiferenca {
+    TTipoTitulo Tipo = TTipoTitulo::Nenhum;
+    QString CustoPrincipal;
+    QString CustoSecundario;
+    QString Conta;
+    TData Vencimento;
+    QString TipoLancamento = Lancamento::Normal;
+};
+
+struct TLancamentoDaDiferenca {
+    std::vector<TTitulo> Titulos;
+    /// The paid title becomes "DISTRIBUIDOR": the new ones stand for it in the income statement.
+    bool DivideOTitulo = false;
+    /// For the user, when the difference went to a list other than the one in view.
+    QString Aviso;
+};
+
+TLancamentoDaDiferenca LancamentoDaDiferenca(TTipoTitulo visao, const TTitulo& titulo,
+                                             const TDestinoDaDiferenca& destino);
+
+}  // namespace torvic

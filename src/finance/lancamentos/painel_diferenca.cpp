@@ -1,0 +1,146 @@
+#include "finance/lancamentos/painel_diferenca.h"
+
+#include "common/dialogs/f3.h"
+#include "common/interruptores.h"
+#include "common/listas.h"
+#include "core/mensagem.h"
+#include "core/variaveis.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+using enum TTipoTitulo;
+
+/// The open types make the upper row, each above its settled one.
+const TOpcoesRadio& Tipos() {
+    static const TOpcoesRadio tipos{
+        .Itens = {"A Pagar", "A Receber", "Comissão Pagar", "Pago", "Recebido", "Comissão Paga"},
+        .Valores = {"1", "2", "5", "3", "4", "6"},
+        .Colunas = 3,
+    };
+    return tipos;
+}
+
+}  // namespace
+
+TPainelDiferenca::TPainelDiferenca(TMesaDeContas& mesa)
+    : TPainelDeContas(mesa, " Indique onde lançar a diferença ", "Pndiferenca"),
+      tipo_(new TRadio("Lançar em", Tipos())) {
+    DefineFonte(dfDiferenca_, true, 16);
+    DefineCor(dfDiferenca_, {}, Cores::Vinho);
+    dfDiferenca_->setAlignment(Qt::AlignCenter);
+    painel_->setMinimumWidth(560);
+    painel_->Monta({
+        dfDiferenca_,
+        tipo_,
+        Linha({{"Centro de Resultado", dfPrincipal_}, {"Plano de Contas", dfSecundario_}}),
+        Linha({{"Tipo de Lançamento", dfTipoLancamento_},
+               {"Conta Corrente", dfContaCorrente_},
+               {"Vencimento", dfDataVencimento_}}),
+    });
+    painel_->Rodape()->Adiciona("&Siga", "siga", [this] { SigaDiferencaClick(); });
+    painel_->Rodape()->Adiciona("Esc", "saida", [this] { Abandona(); });
+
+    tipo_->AoAlterar += [this] { MudouTipo(); };
+    ListaAoEntrar(dfPrincipal_, "ccustop", dfSecundario_);
+    ListaAoEntrar(dfSecundario_, "ccustos", dfTipoLancamento_);
+    AoTeclar(dfDataVencimento_, Qt::Key_Return, [this] { SigaDiferencaClick(); });
+    mesa.Diferenca = [this](TMoeda valor) { Diferenca(valor); };
+}
+
+void TPainelDiferenca::ListaAoEntrar(TEdit* edit, const QString& tabela, QWidget* proximo) {
+    ComboF3AoEntrar(edit, [this, tabela, proximo] {
+        const char* natureza = FamiliaDoTipo(TipoEscolhido()) == TFamiliaTitulo::Receber ? "R" : "D";
+        return TComboF3{.Tabela = tabela,
+                        .Coluna = "descricao",
+                        .Condicao = {"tipox in (?,'A')", natureza},
+                        .Proximo = proximo,
+                        .Linhas = 9};
+    });
+}
+
+void TPainelDiferenca::Diferenca(TMoeda valor) {
+    dfDiferenca_->setText(Variaveis.MoedaSimbolo + " " + Formatada(valor));
+    PreencheCombo(dfContaCorrente_,
+                  {.Tabela = "conta", .Campo = "clienteconta", .Condicao = "tipo<>'I' and ativa<>'N'"});
+    dfTipoLancamento_->DefineTexto(Lancamento::Normal);
+    dfDataVencimento_->Limpa();
+
+    const std::vector<TTipoTitulo> oferecidos = TiposDaDiferenca(mesa_.TipoAtual(), mesa_.TituloAtual());
+    for (int i = 0; i < Tipos().Valores.size(); ++i) {
+        tipo_->Item(i)->setEnabled(std::ranges::count(oferecidos, TipoDoCodigo(Tipos().Valores[i])) > 0);
+    }
+    tipo_->DefineTexto(CodigoDoTipo(oferecidos.front()));
+    MudouTipo();
+    Mostra(dfPrincipal_);
+}
+
+void TPainelDiferenca::Abandona() {
+    Fecha();
+    Adverte(" o lançamento da diferença foi abortado, o evento não foi realizado, verifique !!!");
+}
+
+TTipoTitulo TPainelDiferenca::TipoEscolhido() const {
+    return TipoDoCodigo(tipo_->Texto());
+}
+
+void TPainelDiferenca::MudouTipo() {
+    const bool fechado = TipoEscolhido() == Pago || TipoEscolhido() == Recebido;
+    dfDataVencimento_->setVisible(!fechado);
+    if (!fechado) return;
+    for (TEdit* edit : std::initializer_list<TEdit*>{dfDataVencimento_, dfPrincipal_, dfSecundario_}) edit->Limpa();
+}
+
+TDestinoDaDiferenca TPainelDiferenca::Destino() const {
+    const TTipoTitulo visao = mesa_.TipoAtual();
+    const bool comissaoExige = FamiliaDoTipo(visao) == TFamiliaTitulo::Comissao && ConfigAtiva("principalobrigap");
+    if (comissaoExige || CampoObrigatorio(visao, "principalobrigap", "PrincipalObrigaR")) {
+        Exige(!dfPrincipal_->Vazio(), "Centro de Resultado não pode ficar em Branco !!!", dfPrincipal_);
+    }
+    if (comissaoExige || CampoObrigatorio(visao, "secundarioobrigap", "SecundarioObrigaR")) {
+        Exige(!dfSecundario_->Vazio(), "Plano de Contas não pode ficar em Branco !!!", dfSecundario_);
+    }
+    if (!EhQuitado(TipoEscolhido())) ValidaData(dfDataVencimento_->Texto(), "a data de Vencimento", dfDataVencimento_);
+    Exige(!dfContaCorrente_->Vazio(), "Conta corrente não pode ficar em branco !!!", dfContaCorrente_);
+    return {.Tipo = TipoEscolhido(),
+            .CustoPrincipal = dfPrincipal_->Texto(),
+            .CustoSecundario = dfSecundario_->Texto(),
+            .Conta = dfContaCorrente_->Texto(),
+            .Vencimento = dfDataVencimento_->Data(),
+            .TipoLancamento = dfTipoLancamento_->Texto()};
+}
+
+void TPainelDiferenca::SigaDiferencaClick() {
+    TLancamentoDaDiferenca lancamento = LancamentoDaDiferenca(mesa_.TipoAtual(), mesa_.TituloAtual(), Destino());
+    GravaComOTitulo(lancamento);
+    Fecha();
+    mesa_.Recarrega();
+    if (!lancamento.Aviso.isEmpty()) Mensagem({.Texto = lancamento.Aviso, .Cor = Cores::Verde});
+}
+
+void TPainelDiferenca::GravaComOTitulo(TLancamentoDaDiferenca& lancamento) {
+    TDataset& recPag = mesa_.RecPag();
+    std::vector<std::pair<QString, TValor>> trocas;
+    if (recPag["numeroprotocolo"].Vazio()) trocas.emplace_back("numeroprotocolo", "D");
+    if (lancamento.DivideOTitulo) {
+        trocas.emplace_back("tipolancamento", Lancamento::Distribuidor);
+        trocas.emplace_back("tipo", CodigoDoTipo(TipoQuitado(mesa_.TituloAtual().Tipo)));
+    }
+    // A second call puts the earlier values back.
+    const auto troca = [&] {
+        const auto semEventos = recPag.SuspendeEventos();
+        for (auto& [campo, valor] : trocas) recPag[campo] = std::exchange(valor, recPag[campo].Valor());
+    };
+    troca();
+    try {
+        mesa_.Grava({.ComRegras = !lancamento.DivideOTitulo,
+                     .Junto = [&](const TTitulo&) { InsereTitulos(lancamento.Titulos); }});
+    } catch (...) {
+        // The title must not stay marked as dealt with; and if its edit is over, there is nothing left to post.
+        recPag.EmEdicao() ? troca() : Fecha();
+        throw;
+    }
+}
+
+}  // namespace torvic

@@ -1,0 +1,126 @@
+#include "finance/distribuicao/custodia.h"
+#include "finance/distribuicao/distribuicao.h"
+#include "support/titulos_gravados.h"
+#include "support/usuario.h"
+
+namespace torvic {
+namespace {
+
+using enum TTipoTitulo;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::ThrowsMessage;
+
+const TSql Situacao = "tipo,valorprevisto,valorreal,datapagamento,conciliado,tipolancamento,documentoauxiliar";
+
+class Distribuicao : public TTesteComUsuario {
+protected:
+    const std::vector<TTitulo> origens{
+        Gravado({.Tipo = Pagar, .Documento = "NF1", .ValorPrevisto = 100, .Nf = "77"}),
+        Gravado({.Tipo = Pago, .ValorPrevisto = 50, .DataPagamento = {2024, 3, 1}, .ValorReal = 55}),
+        Gravado({.Tipo = Pagar, .ValorPrevisto = 30}),
+    };
+    const std::vector<TTitulo> partes{{.ValorPrevisto = 120},
+                                      {.ValorPrevisto = 65, .DataPagamento = {2024, 3, 10}, .ValorReal = 65}};
+    const QStringList antes = ColunasDosTitulos(Situacao);
+};
+
+TEST_F(Distribuicao, SettlesTheSourcesAndTheUndoGivesThemBack) {
+    EXPECT_EQ(DistribuiValores(origens, origens[0], partes), "DT-00000001/a0");
+    EXPECT_THAT(ColunasDosTitulos(Situacao), ElementsAre("3|100|100|15/03/2024|SIM|DISTRIBUIDO|DT-00000001/a0{M}",
+                                                         "3|50|55|01/03/2024|SIM|DISTRIBUIDO|DT-00000001/a0{M}$",
+                                                         "3|30|30|15/03/2024|SIM|DISTRIBUIDO|DT-00000001/a0{M}",
+                                                         "1|120|||NÃO|DISTRIBUIDOR|DT-00000001/a0",
+                                                         "3|65|65|10/03/2024|NÃO|DISTRIBUIDOR|DT-00000001/a0"));
+    EXPECT_THAT(ColunasDosTitulos("documento,nf,anexado", "valorprevisto=120"), ElementsAre("DT-00000001/a0|77|"));
+
+    TcDb->Rede.Executa("update recpag set tipo='7' where valorprevisto=30");
+    DesfazDistribuicao(LeTitulos({origens[1].Recno}).front());
+    EXPECT_THAT(ColunasDosTitulos(Situacao), ElementsAre(antes[0], antes[1], "7|30|||NÃO|NORMAL|"));
+}
+
+TEST_F(Distribuicao, WritesNothingWhenAnythingFails) {
+    EXPECT_THROW(DistribuiValores(origens, origens[0], {{.ValorPrevisto = 184.99_rs}}), TErro);
+    {
+        const TInsercaoRecusada recusa(65);
+        EXPECT_THROW(DistribuiValores(origens, origens[0], partes), TErro);
+        EXPECT_THAT(
+            [&] {
+                RateiaTitulo(origens[0], {{.ValorPrevisto = 35}, {.ValorPrevisto = 65}});
+            },
+            ThrowsMessage<TErro>(HasSubstr("incluir o lançamento [2]")));
+    }
+    EXPECT_EQ(ColunasDosTitulos(Situacao), antes);
+
+    ASSERT_TRUE(BaixaTitulo(origens[2], HojeDoTeste, 30));
+    EXPECT_THROW(DistribuiValores(origens, origens[0], partes), TTituloMudou);
+    EXPECT_THROW(RateiaTitulo(origens[2], {{.ValorPrevisto = 30}}), TTituloMudou);
+    EXPECT_THAT(ColunasDosTitulos("tipolancamento"), ElementsAre("NORMAL", "NORMAL", "NORMAL"));
+}
+
+TEST_F(Distribuicao, AnUndoNeverTakesTitlesOfNoGroup) {
+    const TTitulo semNumero = Gravado({.Tipo = Pago, .TipoLancamento = "DISTRIBUIDO", .DocumentoAuxiliar = "{M}"});
+    EXPECT_THROW(DesfazDistribuicao(semNumero), TErro);
+    EXPECT_THROW(DesfazRateio(origens[0]), TErro);
+    EXPECT_EQ(ColunasDosTitulos("recno").size(), 4);
+}
+
+TEST_F(Distribuicao, ApportionsThePaidValueAndUndoesIt) {
+    const TData vencimento{2024, 2, 28};
+    const TTitulo pai = Gravado({.Tipo = Receber, .Documento = "NF9", .ValorPrevisto = 1000, .ValorReal = 950});
+    const QString numero = RateiaTitulo(pai, {{.DataVencimento = vencimento, .ValorPrevisto = 600},
+                                              {.DataVencimento = vencimento, .ValorPrevisto = 350}});
+    const TSql doGrupo{"recno>=?", pai.Recno};
+    EXPECT_THAT(ColunasDosTitulos(Situacao + ",documento,numerodocumento", doGrupo),
+                ElementsAre("2|1000|950||NÃO|DISTRIBUIDOR|" + numero + "|NF9|",
+                            "4|600|600|28/02/2024|SIM|DISTRIBUIDO|" + numero + "|" + numero + "|Ref:[NF9]",
+                            "4|350|350|28/02/2024|SIM|DISTRIBUIDO|" + numero + "|" + numero + "|Ref:[NF9]"));
+
+    DesfazRateio(LeTitulos({pai.Recno}).front());
+    EXPECT_THAT(ColunasDosTitulos(Situacao, doGrupo), ElementsAre("2|1000|950||NÃO|NORMAL|"));
+}
+
+TEST(ImpedimentoDaDistribuicao, LooksAtEveryTitle) {
+    const std::pair<TTitulo, const char*> casos[] = {
+        {{.Tipo = Recebido, .DocumentoAuxiliar = "DT-1"}, "já foi distribuído"},
+        {{.Tipo = Receber, .TipoLancamento = "DISTRIBUIDOR"}, "tipo Normal"},
+        {{.Tipo = Recebido, .DocumentoAuxiliar = "DOC1"}, "tipo Normal"},
+        {{.Tipo = Perdido}, "tipo Normal"},
+        {{.Tipo = Pagar}, "a pagar e a receber"},
+    };
+    for (const auto& [titulo, motivo] : casos) {
+        EXPECT_TRUE(ImpedimentoDaDistribuicao(std::vector<TTitulo>{{.Tipo = Receber}, titulo}).contains(motivo))
+            << motivo;
+    }
+    EXPECT_EQ(ImpedimentoDaDistribuicao(std::vector<TTitulo>{{.Tipo = Receber}, {.Tipo = Recebido}}), "");
+}
+
+class Custodia : public TTesteComUsuario {
+protected:
+    const TCustodia custodia{.Data = HojeDoTeste, .Taxa = 3, .Conta = "BANCO", .Forma = "CHEQUE"};
+    const std::vector<TTitulo> titulos{
+        Gravado({.Tipo = Receber, .DataVencimento = HojeDoTeste + 30, .ValorPrevisto = 1000}),
+        Gravado({.Tipo = Receber, .DataVencimento = HojeDoTeste - 10, .ValorPrevisto = 123.45_rs}),
+        Gravado({.Tipo = Receber, .ValorPrevisto = 10}),
+    };
+};
+
+TEST_F(Custodia, ReceivesEachTitleLessItsInterest) {
+    CustodiaTitulos(titulos, custodia);
+    EXPECT_THAT(ColunasDosTitulos("tipo,valorreal,datapagamento,clienteconta,formapagamento"),
+                ElementsAre("4|970|15/03/2024|BANCO|CHEQUE", "4|124,6845|15/03/2024|BANCO|CHEQUE",
+                            "4|10|15/03/2024|BANCO|CHEQUE"));
+}
+
+TEST_F(Custodia, IsRefusedWholeWhenOneTitleChanged) {
+    for (const TSql& mudanca : {TSql("conciliado='SIM'"), TSql("conciliado='NÃO',datavencimento='2024-12-01'"),
+                                TSql("datavencimento=null,valorreal=9")}) {
+        TcDb->Rede.Executa({"update recpag set ? where recno=?", mudanca, titulos[2].Recno});
+        EXPECT_THROW(CustodiaTitulos(titulos, custodia), TErro) << mudanca;
+    }
+    EXPECT_THROW(CustodiaTitulos({&titulos[0], 1}, {.Data = HojeDoTeste, .Taxa = 100}), TErro);
+    EXPECT_THAT(ColunasDosTitulos("tipo"), ElementsAre("2", "2", "2"));
+}
+
+}  // namespace
+}  // namespace torvic
