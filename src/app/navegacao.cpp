@@ -6,6 +6,7 @@
 #include "core/navegacao.h"
 #include "db/log.h"
 #include "db/schema/declaracao.h"
+#include "maintenance/backup/backup_arq.h"
 #include "tables/abertura.h"
 
 namespace torvic {
@@ -16,6 +17,8 @@ void PreencheNavegacao() {
 
     Navegacao.GravaLog = [](const QString& operacao, const QString& detalhe) { GravaLog(operacao, detalhe); };
     Navegacao.AbreAjuda = [](const QString&, const QString& arquivo) { AbreAjuda(arquivo); };
+
+    Navegacao.BackupGenerico = TBackupArq::BackupGenerico;
 
     Navegacao.EditarTabela = EditarTabela;
     Navegacao.AbrirTabelaPorNome = AbrirTabelaPorNome;

@@ -26,6 +26,7 @@ void LimpaHostsBloqueados() {
 }  // namespace
 
 TTcTempo::TTcTempo() {
+    ultimaTentativa_ = {};
     tmRelogio_.setInterval(std::chrono::minutes(1));
     Conecta(&tmRelogio_, &QTimer::timeout, TmRelogioTimer);
     Navegacao.ParaTimers = [this] { ParaTimers(); };
@@ -40,9 +41,10 @@ void TTcTempo::TmRelogioTimer() {
     const TDataHora agora = DataHoraServidor();
     LimpaHostsBloqueados();
     if (!Navegacao.BackupGenerico || !BackupDevido(Configuracoes.BackupProgramado, Configuracoes.UltimoBackup, agora) ||
-        AtivaFormPorNome("BackupArq", Qt::WindowNoState, false)) {
+        ultimaTentativa_ == agora.Data || AtivaFormPorNome("BackupArq", Qt::WindowNoState, false)) {
         return;
     }
+    ultimaTentativa_ = agora.Data;
     Navegacao.BackupGenerico(TModoBackup::Programado);
     GravaLog("BACKUP PROGRAMADO", "Backup Programado Micro:" + NomeDoMicro() + "  IP=" + IpDoMicro());
 }

@@ -20,6 +20,8 @@ public:
 
 private:
     QTimer tmRelogio_;
+    /// A backup that fails is not stamped, and would otherwise be tried again every minute.
+    static inline TData ultimaTentativa_;
 };
 
 /// Whether the daily backup set for `horario` ("18:00"; empty for none) is due, given when the last one was taken.

@@ -90,6 +90,8 @@ enum class TModoBackup {
     /// These two start by themselves.
     NaSaida,
     Programado,
+    /// Takes in the tables of another company's backup, and the program goes on. No menu of this edition offers it.
+    Captura,
 };
 
 /// How one area reaches what lives in another, or above it. `app/` fills these in at start-up. An opener may be empty:

@@ -74,6 +74,15 @@ TEST_F(MainWindow, LogOffClosesTheOpenWindowsUnlessOneRefuses) {
     EXPECT_TRUE(Menu().isVisible()) << "only the login's own button ends the program";
 }
 
+TEST_F(MainWindow, UtilitiesOpenTheBackupAndTheRestore) {
+    AbreComoAna();
+    TRobo robo;
+    robo.Responde("Backup de Arquivos", "Siga").Responde("Restaurar BackUp", "Esc");
+    Aciona("Utilitários", "Backup");
+    Aciona("Utilitários", "Restaurar");
+    EXPECT_TRUE(QFile::exists(CaminhoPrograma("backup/20240315/vendedor.zip")));
+}
+
 TEST_F(MainWindow, BackupsRunOnScheduleAndAtExit) {
     AbreComoAna();
     std::vector<TModoBackup> modos;
@@ -81,6 +90,7 @@ TEST_F(MainWindow, BackupsRunOnScheduleAndAtExit) {
         Navegacao.BackupGenerico, [&](TModoBackup modo) { modos.push_back(modo); });
     Configuracoes.BackupProgramado = "10:20";
     TTcTempo::TmRelogioTimer();
+    TTcTempo::TmRelogioTimer();  // nothing was stamped, as after a failure
     EXPECT_EQ(LinhasDoLog("BACKUP PROGRAMADO").size(), 1);
 
     GravaConfigLocal("backupautomatico", true);

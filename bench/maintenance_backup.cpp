@@ -1,0 +1,66 @@
+#include <benchmark/benchmark.h>
+#include <sys/resource.h>
+
+#include <QElapsedTimer>
+#include <thread>
+
+#include "instalacao.h"
+#include "maintenance/backup/catalogo_backup.h"
+#include "maintenance/backup/copia.h"
+#include "maintenance/backup/restauracao.h"
+
+namespace torvic {
+namespace {
+
+QString Pasta() {
+    static const QTemporaryDir pasta;
+    return pasta.path();
+}
+
+double PicoDeMemoriaEmMb() {
+    rusage uso{};
+    getrusage(RUSAGE_SELF, &uso);
+    return uso.ru_maxrss / 1024.0;
+}
+
+void CopiaTudo() {
+    const QStringList tabelas = TabelasDe(ItensParaBackup(TTabelasVazias::Incluidas));
+    if (!FazBackup({.Tabelas = tabelas, .Destino = Pasta()}).Falhas.empty()) throw TErro("the backup failed");
+}
+
+/// Every table, while another workstation keeps writing; its longest wait is reported.
+void BackupDeUmMilhaoDeTitulos(benchmark::State& estado) {
+    PreparaTitulos();
+    qint64 maiorEspera = 0;
+    std::jthread estacao([&](std::stop_token parar) {
+        TConexao conexao(TcDb->Rede.Parametros);
+        for (QElapsedTimer espera; !parar.stop_requested();
+             std::this_thread::sleep_for(std::chrono::milliseconds(20))) {
+            espera.start();
+            conexao.Executa("update recpag set valorreal=rand() where recno=1");
+            maiorEspera = std::max(maiorEspera, espera.elapsed());
+        }
+    });
+    for (auto _ : estado) CopiaTudo();
+    estacao = {};
+    estado.counters["wait_s"] = maiorEspera / 1000.0;
+    estado.counters["peak_MB"] = PicoDeMemoriaEmMb();
+}
+
+void RestauracaoDeUmMilhaoDeTitulos(benchmark::State& estado) {
+    PreparaTitulos();
+    if (ArquivosZip(Pasta()).isEmpty()) CopiaTudo();
+    const QMap<QString, QString> zips = ArquivosZip(Pasta());
+    std::vector<TTabelaARestaurar> tabelas;
+    for (const QString& tabela : zips.keys()) tabelas.push_back({tabela, {zips[tabela]}});
+    for (auto _ : estado) {
+        if (!RestauraTabelas(tabelas, [](const QString&, double) {}).empty()) throw TErro("the restore failed");
+    }
+    estado.counters["peak_MB"] = PicoDeMemoriaEmMb();
+}
+
+BENCHMARK(BackupDeUmMilhaoDeTitulos)->Iterations(1)->Unit(benchmark::kSecond)->UseRealTime();
+BENCHMARK(RestauracaoDeUmMilhaoDeTitulos)->Iterations(1)->Unit(benchmark::kSecond)->UseRealTime();
+
+}  // namespace
+}  // namespace torvic

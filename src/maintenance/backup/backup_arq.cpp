@@ -1,0 +1,321 @@
+#include "maintenance/backup/backup_arq.h"
+
+#include <QDir>
+
+#include "core/avisos.h"
+#include "core/mensagem.h"
+#include "core/telas.h"
+#include "core/variaveis.h"
+#include "db/encerramento.h"
+#include "db/relogio.h"
+#include "maintenance/backup/copia.h"
+#include "maintenance/backup/restauracao.h"
+#include "maintenance/backup/seletor_pasta.h"
+#include "platform/system/arquivo.h"
+#include "platform/system/pasta.h"
+#include "platform/texto.h"
+#include "platform/widgets/controles/marcas.h"
+#include "platform/widgets/gauge.h"
+
+namespace torvic {
+namespace {
+
+constexpr auto MarcarTudo = "Marcar Tudo";
+constexpr int PassosDoProgresso = 1000;
+
+QString TituloDe(TModoBackup modo) {
+    switch (modo) {
+        case TModoBackup::Manual: return "Backup de Arquivos";
+        case TModoBackup::Restauracao: return "Restaurar BackUp";
+        case TModoBackup::Captura: return "Capturar Dados de Empresa Remota";
+        case TModoBackup::NaSaida:
+        case TModoBackup::Programado: break;
+    }
+    return "Backup Automático de Arquivos";
+}
+
+QString PastaInicial(TModoBackup modo, TData hoje) {
+    const QString pasta = CaminhoPrograma(modo == TModoBackup::Restauracao ? "backup"
+                                          : modo == TModoBackup::Captura   ? "emp"
+                                                                           : "backup/" + FormataData("yyyymmdd", hoje));
+    QDir().mkpath(pasta);
+    return pasta;
+}
+
+/// One line for each of the first few, and the names of some more.
+QString TextoDasFalhas(const std::vector<TFalhaDeTabela>& falhas, const QString& extensao = {}) {
+    constexpr std::size_t ComMotivo = 4;
+    constexpr std::size_t ComNome = 24;
+    QStringList linhas;
+    QStringList outras;
+    for (std::size_t i = 0; i < std::min(falhas.size(), ComNome); ++i) {
+        const QString nome = falhas[i].Tabela + extensao;
+        i < ComMotivo ? linhas << nome + ": " + falhas[i].Motivo : outras << nome;
+    }
+    if (falhas.size() > ComNome) outras << QString("e mais %1").arg(falhas.size() - ComNome);
+    if (!outras.isEmpty()) linhas << outras.join(", ");
+    return linhas.join('\n');
+}
+
+bool ConfirmaPerigo(const QString& texto) {
+    return Mensagem({.Texto = ComUsuario(", Você está realizando uma operação Considerada Perigosa, pois " + texto),
+                     .Titulo = "Operação Perigosa",
+                     .Tipo = TTipoMensagem::ErroSimNao}) == TResposta::Sim;
+}
+
+}  // namespace
+
+/// The window during a run: it shows the progress, and can be neither used nor closed.
+class TBackupArq::TExecucao {
+public:
+    explicit TExecucao(TBackupArq& form) : form_(form), foco_(form.focusWidget()) {
+        form.Progresso->Inicia(PassosDoProgresso);
+        Alterna(true);
+        form.MostraPasso({}, {}, 0);
+    }
+    ~TExecucao() {
+        Alterna(false);
+        if (foco_) foco_->setFocus();
+    }
+
+private:
+    void Alterna(bool executando) {
+        form_.executando_ = executando;
+        form_.PnBackup->setDisabled(executando);
+        form_.Rodape()->setDisabled(executando);
+        form_.PnStatus->setVisible(executando);
+        form_.layout()->activate();
+    }
+
+    TBackupArq& form_;
+    QPointer<QWidget> foco_;
+    TCursorEspera espera_;
+};
+
+TBackupArq::TBackupArq(TModoBackup modo)
+    : TForm(TituloDe(modo), "BackupArq"),
+      modo_(modo),
+      abertura_(DataHoraServidor()),
+      Box(new TListaMarcavel),
+      Local(new TSeletorPasta),
+      Marcar(Botao(MarcarTudo, "marcar", [this] { MarcarClick(); })),
+      CkReparar(new TCheck("Reparar Arquivo Local", true)),
+      Progresso(new TGauge) {
+    const bool restaura = modo == TModoBackup::Restauracao || modo == TModoBackup::Captura;
+    PnBackup = Linha({{Coluna({TituloArquivos, Box, Linha({Marcar, Mola(), CkReparar})}), 1},
+                      {Coluna({Faixa(restaura ? "Origem" : "Destino"), {Local, 1}}), 1}});
+    PnStatus = Coluna({Atuando, Atuando1, Progresso});
+    QLabel* soLocais =
+        Legenda("Nesta estação só entram os arquivos locais. Os dados da empresa ficam no Servidor de Dados.");
+    DefineFonte(soLocais, true);
+    Monta({soLocais, {PnBackup, 1}, {PnStatus, 0}});
+    if (Variaveis.TipoEstacao != TTipoEstacao::Estacao) soLocais->hide();
+    if (restaura) CkReparar->hide();
+    PnStatus->hide();
+    for (QLabel* legenda : {Atuando, Atuando1}) legenda->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
+
+    const std::pair<QWidget*, const char*> comAjuda[] = {
+        {PnBackup, "PnBackup"},
+        {TituloArquivos, "TituloArquivos"},
+        {Local, "Local"},
+        {Rodape()->Adiciona("&Siga", "siga", [this] { ExecutaBackupClick(); }), "ExecutaBackup"},
+        {Rodape()->Adiciona("Esc", "saida", [this] { close(); }), "Saida"}};
+    for (const auto& [controle, nome] : comAjuda) {
+        controle->setObjectName(nome);
+        SocorroTorvic(controle);
+    }
+    DefineTamanho(940, 620);
+
+    if (modo == TModoBackup::Restauracao) {
+        Local->AoMudar += [this] { MontaRestaura(); };
+    } else {
+        MontaBackup();
+    }
+    Local->Abre(PastaInicial(modo, abertura_.Data));
+}
+
+void TBackupArq::BackupGenerico(TModoBackup modo) {
+    TBackupArq(modo).Executa();
+}
+
+void TBackupArq::Mostrou() {
+    if (Automatico()) ExecutaBackupClick();
+}
+
+void TBackupArq::Fechando() {
+    if (executando_) Aborta();
+}
+
+void TBackupArq::MontaBackup() {
+    const TCursorEspera espera;
+    MontaLista(ItensParaBackup(TTabelasVazias::Fora), true);
+}
+
+void TBackupArq::MontaRestaura() {
+    MontaLista(
+        Local->Pasta().isEmpty() ? std::vector<TItemBackup>() : ItensDoCatalogo(ArquivosZip(Local->Pasta()).keys()),
+        false);
+}
+
+void TBackupArq::MontaLista(std::vector<TItemBackup> itens, bool marcados) {
+    itens_ = std::move(itens);
+    Box->clear();
+    for (const TItemBackup& item : itens_) {
+        Box->Adiciona(item.Descricao);
+        Box->item(Box->count() - 1)->setToolTip(item.Tabela);
+    }
+    TituloArquivos->setText("Selecione os Arquivos Total = " + QString::number(itens_.size()));
+    MarcaTodos(marcados);
+}
+
+void TBackupArq::MarcaTodos(bool marcados) {
+    Box->MarcaTodos(marcados);
+    Marcar->setText(marcados ? "Desmarcar Tudo" : MarcarTudo);
+}
+
+void TBackupArq::MarcarClick() {
+    MarcaTodos(Marcar->text() == MarcarTudo);
+}
+
+QStringList TBackupArq::TabelasMarcadas() const {
+    QStringList tabelas;
+    for (int i = 0; i < Box->count(); ++i) {
+        if (Box->item(i)->checkState() == Qt::Checked) tabelas << itens_[i].Tabela;
+    }
+    return tabelas;
+}
+
+void TBackupArq::ExecutaBackupClick() {
+    if (!Box->AlgumMarcado()) {
+        Mensagem({.Texto = ComUsuario(
+                      ", não existe arquivos selecionados, impossível continuar, operação não concluída !!!"),
+                  .Titulo = "Arquivo não Selecionado"});
+        return;
+    }
+    const bool copia = modo_ == TModoBackup::Manual || Automatico();
+    Exige(!Local->Pasta().isEmpty(), copia ? ", Você precisa Escolher o Local de Destino do Backup !!!"
+                                           : ", Você precisa me Dizer onde estão os Arquivos que quer Restaurar !!!");
+    if (copia) return CopiarGenerico();
+    modo_ == TModoBackup::Captura ? RestauraRemota() : RestaurarGenerico();
+}
+
+void TBackupArq::CopiarGenerico() {
+    const QString destino = Local->Pasta();
+    const auto passo = [&](const QString& verbo) {
+        return [=, this](const QString& tabela, double feito) {
+            MostraPasso(verbo + tabela, destino + '/' + tabela + ".zip", feito);
+        };
+    };
+    TResultadoBackup resultado;
+    try {
+        const TExecucao execucao(*this);
+        // A full backup holds the empty tables too, or restoring it would leave them the rows that came later.
+        const QStringList tabelas =
+            Box->TodosMarcados() ? TabelasDe(ItensParaBackup(TTabelasVazias::Incluidas)) : TabelasMarcadas();
+        resultado = FazBackup({.Tabelas = tabelas,
+                               .Destino = destino,
+                               .Reparar = CkReparar->Marcado(),
+                               .Reparando = passo("Reparando: "),
+                               .Copiando = passo("Copiando ")});
+    } catch (const TErro& erro) {
+        Relata(QString(", o backup não foi feito.\n") + erro.what());
+        // Whoever asked for it may want to choose another folder.
+        if (Automatico()) reject();
+        return;
+    }
+
+    for (const TReparo& reparo : resultado.Reparos) {
+        if (reparo.LinhasDepois != reparo.LinhasAntes) Relata(reparo.Texto());
+    }
+    if (resultado.Falhas.empty()) {
+        CarimbaBackup(abertura_);
+        return accept();
+    }
+    Relata(", Não foi possível fazer o backup do Arquivo (" + resultado.Falhas.front().Tabela + ")" +
+           (resultado.Falhas.size() > 1 ? " e de outros" : "") + ". O backup está incompleto.\n" +
+           TextoDasFalhas(resultado.Falhas));
+    reject();
+}
+
+void TBackupArq::RestaurarGenerico() {
+    if (!ConfirmaPerigo("os dados do Back-up vão sobrepor os dados dos seus arquivos atuais, "
+                        "não há com o que se preocupar desde que esteja certo do que vai fazer, "
+                        "portanto confirma recuperação de Arquivos ?")) {
+        return;
+    }
+    const TResposta resposta =
+        Mensagem({.Texto = ComUsuario(", Para Realizar a Restauração será necessário seguir os passos abaixo: \n"
+                                      "1 - Se você está em Rede todos os usuários tem que sair do sistema. \n"
+                                      "2 - Ao final da Restauração o Sistema será desligado automaticamente."),
+                  .Tipo = TTipoMensagem::Pergunta,
+                  .Cor = Cores::Amarelo,
+                  .JanelaComum = true});
+    if (resposta != TResposta::Sim) return;
+
+    RestauraMarcadas();
+    // From here on the program must end whatever happens: what it holds in memory is of the data replaced.
+    if (Navegacao.ParaTimers) Navegacao.ParaTimers();
+    Protege([] { GravaArquivo(CaminhoPrograma("restaura.txt"), {}); });
+    Mensagem({.Texto = ComUsuario(" O Sistema será Desligado agora, depois pode reativa-lo !!! Tecle (Enter)."),
+              .Cor = Cores::Amarelo});
+    MostraAlerta("Desativando o MySql, Aguarde");
+    FecharModulo(0);
+}
+
+void TBackupArq::RestauraRemota() {
+    if (!ConfirmaPerigo("os dados da Empresa Remota vão sobrepor os dados dos seus arquivos atuais "
+                        "referentes a Ela também é necessário se você usa rede que nenhum usuário esteja "
+                        "usando o Sitema, não há com o que se preocupar desde que esteja certo do que vai fazer, "
+                        "portanto confirma Capturar Empresa ?")) {
+        return;
+    }
+    RestauraMarcadas();
+    accept();
+}
+
+void TBackupArq::RestauraMarcadas() {
+    const QString origem = Local->Pasta();
+    const QMap<QString, QString> zips = ArquivosZip(origem);
+    std::vector<TTabelaARestaurar> tabelas;
+    for (const QString& tabela : TabelasMarcadas()) {
+        Exige(zips.contains(tabela),
+              "Atenção: " + origem + '/' + tabela + ".zip não encontrado, não Restaurado.\nNenhum dado foi alterado.");
+        tabelas.push_back({tabela, {zips[tabela]}});
+        const QString segundo = tabela.left(7) + '1';
+        if (modo_ == TModoBackup::Captura && zips.contains(segundo)) tabelas.back().Zips << zips[segundo];
+    }
+
+    std::vector<TFalhaDeTabela> recusadas;
+    try {
+        const TExecucao execucao(*this);
+        recusadas = RestauraTabelas(tabelas, [&](const QString& tabela, double feito) {
+            MostraPasso("Restaurando " + zips[tabela], tabela, feito);
+        });
+    } catch (const TErro& erro) {
+        Recusa(QString(", a restauração não foi concluída.\n") + erro.what());
+    }
+    Exige(recusadas.empty(),
+          "Erro na Descompactação: nenhum dado foi alterado, pois estes arquivos não podem ser "
+          "restaurados.\n" +
+              TextoDasFalhas(recusadas, ".zip"));
+}
+
+void TBackupArq::MostraPasso(const QString& origem, const QString& destino, double feito) {
+    const auto mostra = [this](QLabel* legenda, const QString& texto) {
+        legenda->setText(legenda->fontMetrics().elidedText(texto, Qt::ElideMiddle, PnBackup->width()));
+    };
+    mostra(Atuando, origem);
+    mostra(Atuando1, destino.isEmpty() ? destino : "Para: " + destino);
+    Progresso->DefinePosicao(qRound(feito * PassosDoProgresso));
+}
+
+void TBackupArq::Relata(const QString& texto) const {
+    // On the way out there may be nobody left to read it, and the program must still end.
+    constexpr int SegundosNaSaida = 60;
+    Mensagem({.Texto = ComUsuario(texto),
+              .Tempo = modo_ == TModoBackup::NaSaida ? SegundosNaSaida : 0,
+              .Larga = true,
+              .Registrar = true});
+}
+
+}  // namespace torvic

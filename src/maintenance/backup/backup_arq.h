@@ -1,0 +1,67 @@
+#pragma once
+
+#include "core/navegacao.h"
+#include "maintenance/backup/catalogo_backup.h"
+#include "maintenance/myisam/banco_provisorio.h"
+#include "platform/widgets/form.h"
+
+namespace torvic {
+
+class TCheck;
+class TGauge;
+class TListaMarcavel;
+class TSeletorPasta;
+
+/// The window that backs tables up and restores them.
+class TBackupArq : public TForm {
+public:
+    explicit TBackupArq(TModoBackup modo);
+
+    /// Opens the window in that mode and waits for it. A restore that succeeds ends the program.
+    static void BackupGenerico(TModoBackup modo);
+
+protected:
+    void Mostrou() override;
+    void Fechando() override;
+
+private:
+    class TExecucao;
+
+    bool Automatico() const { return modo_ == TModoBackup::NaSaida || modo_ == TModoBackup::Programado; }
+    void MontaBackup();
+    void MontaRestaura();
+    void MontaLista(std::vector<TItemBackup> itens, bool marcados);
+    void MarcaTodos(bool marcados);
+    void MarcarClick();
+    QStringList TabelasMarcadas() const;
+
+    void ExecutaBackupClick();
+    void CopiarGenerico();
+    void RestaurarGenerico();
+    void RestauraRemota();
+    /// Abandons the event, after saying why, unless every ticked table was replaced.
+    void RestauraMarcadas();
+
+    void MostraPasso(const QString& origem, const QString& destino, double feito);
+    void Relata(const QString& texto) const;
+
+    const TModoBackup modo_;
+    /// The server's clock when the window opened.
+    const TDataHora abertura_;
+    /// One for each row of `Box`.
+    std::vector<TItemBackup> itens_;
+    bool executando_ = false;
+
+    TListaMarcavel* Box;
+    TSeletorPasta* Local;
+    QLabel* TituloArquivos = Faixa("Selecione os Arquivos");
+    QPushButton* Marcar;
+    TCheck* CkReparar;
+    QWidget* PnBackup;
+    QWidget* PnStatus;
+    QLabel* Atuando = Legenda();
+    QLabel* Atuando1 = Legenda();
+    TGauge* Progresso;
+};
+
+}  // namespace torvic

@@ -1,0 +1,99 @@
+#include "maintenance/backup/catalogo_backup.h"
+
+#include <QDir>
+#include <QRegularExpression>
+
+#include "core/variaveis.h"
+#include "db/conexoes.h"
+#include "db/log.h"
+#include "db/schema/maquina.h"
+#include "platform/sql/estrutura.h"
+#include "platform/system/arquivo.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+constexpr int MesesDeLog = 31;
+
+struct TLinhaCatalogo {
+    QString Descricao;
+    bool DaEstacao = false;
+};
+
+QHash<QString, TLinhaCatalogo> LeCatalogo() {
+    static const QRegularExpression formato(R"(\A([a-z0-9_]+(?:<estacao>|<mes>)?) +([RL])(?: +(.*))?\z)");
+    QHash<QString, TLinhaCatalogo> catalogo;
+    int numero = 0;
+    for (const QString& linha : QString(LeArquivo(":/maintenance/backup/tabelas.txt")).split('\n')) {
+        ++numero;
+        if (linha.isEmpty() || linha.startsWith('#')) continue;
+        const QRegularExpressionMatch campos = formato.match(linha);
+        const QString nome = campos.captured(1);
+        if (!campos.hasMatch() || catalogo.contains(nome))
+            throw Erro(QString("tabelas.txt:%1: linha incorreta ou repetida").arg(numero));
+        catalogo[nome] = {campos.captured(3).isEmpty() ? nome : campos.captured(3), campos.captured(2) == "L"};
+    }
+    return catalogo;
+}
+
+/// The name that the catalogue lists the table under, and what tells it from the others listed so.
+std::pair<QString, QString> Familia(const QString& tabela) {
+    for (int meses = 0; meses < MesesDeLog && tabela.startsWith("lg"); ++meses) {
+        const TData mes = Variaveis.DataHoje.MaisMeses(-meses);
+        if (tabela == NomeTabelaLog(mes)) return {"lg<mes>", FormataData("mm/yyyy", mes)};
+    }
+    const QString codigo = tabela.right(2);
+    if (CodigoMaquinaValido(codigo)) return {tabela.chopped(2) + "<estacao>", codigo.toUpper()};
+    return {};
+}
+
+/// One that cannot be read is not: the backup is to report it.
+bool Vazia(const QString& tabela) {
+    try {
+        return TcDb->Local.Consulta({"select 1 from ? limit 1", Identificador(tabela)}).Vazio();
+    } catch (const TErroSql&) {
+        return false;
+    }
+}
+
+}  // namespace
+
+std::vector<TItemBackup> ItensDoCatalogo(const QStringList& nomes) {
+    static const QHash<QString, TLinhaCatalogo> catalogo = LeCatalogo();
+    QMap<QString, TItemBackup> ordenados;
+    for (const QString& nome : nomes) {
+        const auto [chave, sufixo] = catalogo.contains(nome) ? std::pair(nome, QString()) : Familia(nome);
+        const auto linha = catalogo.find(chave);
+        if (linha == catalogo.end() || !EhIdentificador(nome)) continue;
+        if (Variaveis.TipoEstacao == TTipoEstacao::Estacao && !linha->DaEstacao) continue;
+        // Months go by year first.
+        ordenados[ParaBusca(linha->Descricao) + '\n' + sufixo.right(4) + nome] = {
+            nome, (linha->Descricao + ' ' + sufixo).trimmed()};
+    }
+    return {ordenados.begin(), ordenados.end()};
+}
+
+std::vector<TItemBackup> ItensParaBackup(TTabelasVazias vazias) {
+    Reconecta(TcDb->Local);
+    std::vector<TItemBackup> itens = ItensDoCatalogo(ListaTabelas(TcDb->Local));
+    if (vazias == TTabelasVazias::Fora)
+        std::erase_if(itens, [](const TItemBackup& item) { return Vazia(item.Tabela); });
+    return itens;
+}
+
+QMap<QString, QString> ArquivosZip(const QString& pasta) {
+    QMap<QString, QString> arquivos;
+    // In this order, of names that differ only in case the last is the one in lower case, which a backup writes.
+    for (const QFileInfo& arquivo : QDir(pasta).entryInfoList({"*.zip"}, QDir::Files, QDir::Name))
+        arquivos[arquivo.completeBaseName().toLower()] = arquivo.filePath();
+    return arquivos;
+}
+
+QStringList TabelasDe(const std::vector<TItemBackup>& itens) {
+    QStringList tabelas;
+    for (const TItemBackup& item : itens) tabelas << item.Tabela;
+    return tabelas;
+}
+
+}  // namespace torvic

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <QMap>
+#include <QStringList>
+#include <vector>
+
+/// Which tables are backed up, and what the user knows them as. The list is resources/tabelas.txt.
+namespace torvic {
+
+struct TItemBackup {
+    /// In lower case.
+    QString Tabela;
+    /// "Fin - Contas a receber e a pagar"
+    QString Descricao;
+};
+
+/// Those of `nomes` (in lower case) that the catalogue has, once each and in the order of their descriptions. A
+/// workstation of a network gets only the tables that are its own.
+std::vector<TItemBackup> ItensDoCatalogo(const QStringList& nomes);
+
+enum class TTabelasVazias { Fora, Incluidas };
+/// The catalogue's tables that exist in this computer's database.
+std::vector<TItemBackup> ItensParaBackup(TTabelasVazias vazias);
+
+/// The archives of a folder: for each name, in lower case and without ".zip", the file's path.
+QMap<QString, QString> ArquivosZip(const QString& pasta);
+
+QStringList TabelasDe(const std::vector<TItemBackup>& itens);
+
+}  // namespace torvic

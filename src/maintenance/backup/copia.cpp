@@ -1,0 +1,137 @@
+#include "maintenance/backup/copia.h"
+
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <QDir>
+#include <QStorageInfo>
+#include <cstdio>
+
+#include "core/configuracoes.h"
+#include "core/variaveis.h"
+#include "db/comandos.h"
+#include "maintenance/myisam/instantaneo.h"
+#include "platform/system/arquivo.h"
+#include "platform/system/pasta.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+constexpr auto NomeDaPastaParcial = "/.backup-parcial";
+
+/// Waits until the file, or the folder's list of names, is really on the disk.
+bool Descarrega(const QString& caminho) {
+    const int descritor = open(QFile::encodeName(caminho), O_RDONLY | O_CLOEXEC);
+    if (descritor < 0) return false;
+    const bool gravado = fsync(descritor) == 0;
+    return close(descritor) == 0 && gravado;
+}
+
+/// Archives on their way into a folder. They wait in a hidden one inside it, which no restore reads.
+class TPublicacao {
+public:
+    explicit TPublicacao(const QString& destino) : destino_(destino), parcial_(destino + NomeDaPastaParcial) {
+        // A run that was killed, perhaps with another destination, left word of where it was writing.
+        if (QFile::exists(lembrete_)) QDir(QString(LeArquivo(lembrete_)) + NomeDaPastaParcial).removeRecursively();
+        GravaArquivo(lembrete_, destino.toUtf8());
+        QDir(parcial_).removeRecursively();
+        if (!QDir().mkdir(parcial_)) throw Erro("Não foi possível gravar na pasta " + destino + '.');
+    }
+
+    ~TPublicacao() {
+        if (QDir(parcial_).removeRecursively()) QFile::remove(lembrete_);
+    }
+
+    void Compacta(const TTabelaCopiada& tabela, const std::function<void(double)>& progresso) {
+        const QString nome = '/' + tabela.Nome + ".zip";
+        try {
+            AdicionaAoZip(parcial_ + nome, tabela.Arquivos, {.Nivel = 1, .Progresso = progresso});
+            if (!Descarrega(parcial_ + nome)) throw Erro("Não foi possível gravar " + destino_ + nome + '.');
+            TestaZip(parcial_ + nome);
+        } catch (const TErro&) {
+            if (QStorageInfo(destino_).bytesAvailable() >= Bytes(tabela)) throw;
+            throw Erro("Não há espaço livre suficiente em " + destino_ + '.');
+        }
+        prontos_ << nome;
+    }
+
+    void Publica() {
+        for (const QString& nome : prontos_) {
+            if (std::rename(QFile::encodeName(parcial_ + nome), QFile::encodeName(destino_ + nome)) != 0)
+                throw Erro("Não foi possível substituir " + destino_ + nome +
+                           ": o backup dessa pasta está incompleto.");
+        }
+        // Not every file system can do it for a folder.
+        Descarrega(destino_);
+    }
+
+    static qint64 Bytes(const TTabelaCopiada& tabela) {
+        qint64 bytes = 0;
+        for (const TEntradaZip& entrada : tabela.Arquivos) bytes += QFileInfo(entrada.Arquivo).size();
+        return bytes;
+    }
+
+private:
+    const QString destino_;
+    const QString parcial_;
+    const QString lembrete_ = PreparaCaminho("tmp/copia/destino.txt");
+    QStringList prontos_;
+};
+
+/// Returns the tables that are fit to be copied. Only MyISAM can be repaired; InnoDB checks every page as it is read.
+QStringList Repara(TBancoProvisorio& provisorio, const TPedidoBackup& pedido, TResultadoBackup& resultado) {
+    QStringList tabelas = pedido.Tabelas;
+    for (const QString& tabela : pedido.Tabelas) {
+        if (!QFile::exists(provisorio.PastaReal() + '/' + tabela + ".MYD")) continue;
+        pedido.Reparando(tabela, 0);
+        try {
+            const std::optional<TReparo> reparo = ReparaSeDanificada(provisorio, tabela);
+            if (!reparo) continue;
+            resultado.Reparos.push_back(*reparo);
+            // The archive about to be replaced may be the only place that still has the lost rows.
+            const QString zip = '/' + tabela + ".zip";
+            if (QFile::exists(pedido.Destino + zip)) CopiaArquivo(pedido.Destino + zip, reparo->Pasta + zip);
+        } catch (const TErro& erro) {
+            resultado.Falhas.push_back({tabela, erro.what()});
+            tabelas.removeAll(tabela);
+        }
+    }
+    return tabelas;
+}
+
+}  // namespace
+
+TResultadoBackup FazBackup(const TPedidoBackup& pedido) {
+    const TTrava sozinho(TcDb->Local, TravaDoBackup, 0);
+    TBancoProvisorio provisorio(TcDb->Local.Parametros);
+    TPublicacao publicacao(pedido.Destino);
+    TResultadoBackup resultado;
+    const QStringList tabelas = pedido.Reparar ? Repara(provisorio, pedido, resultado) : pedido.Tabelas;
+
+    constexpr double ParteDaCopia = 0.7;
+    const TInstantaneo instantaneo = TiraInstantaneo(provisorio, tabelas, [&](const QString& tabela, double feito) {
+        pedido.Copiando(tabela, ParteDaCopia * feito);
+    });
+    resultado.Falhas.insert(resultado.Falhas.end(), instantaneo.Falhas.begin(), instantaneo.Falhas.end());
+
+    double total = 0;
+    double compactados = 0;
+    for (const TTabelaCopiada& tabela : instantaneo.Copiadas) total += TPublicacao::Bytes(tabela);
+    for (const TTabelaCopiada& tabela : instantaneo.Copiadas) {
+        const double bytes = TPublicacao::Bytes(tabela);
+        publicacao.Compacta(tabela, [&](double feito) {
+            pedido.Copiando(tabela.Nome, ParteDaCopia + (1 - ParteDaCopia) * (compactados + feito * bytes) / total);
+        });
+        compactados += bytes;
+    }
+    publicacao.Publica();
+    return resultado;
+}
+
+void CarimbaBackup(TDataHora momento) {
+    ExecutaSqlLocal({"update ? set ultimobackup=?", Identificador(Variaveis.NomeConfigGrl()), momento});
+    Configuracoes.UltimoBackup = Texto(momento);
+}
+
+}  // namespace torvic

@@ -1,0 +1,105 @@
+#include "maintenance/backup/restauracao.h"
+
+#include <QFileInfo>
+
+#include "core/variaveis.h"
+#include "db/conexoes.h"
+#include "db/schema/catalogo.h"
+#include "db/schema/maquina.h"
+#include "maintenance/backup/copia.h"
+#include "maintenance/integridade/indexacao.h"
+#include "maintenance/myisam/montagem.h"
+#include "platform/sql/estrutura.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+/// The table's declaration, whichever workstation's it is; null when the program declares none.
+const TTabelaCatalogo* Declaracao(const QString& tabela) {
+    const TTabelaCatalogo* declarada = Catalogo().Procura(tabela);
+    return declarada || !CodigoMaquinaValido(tabela.right(2)) ? declarada : Catalogo().Procura(tabela.chopped(2));
+}
+
+void ConverteMotor(TBancoProvisorio& provisorio, const QString& tabela) {
+    const TTabelaCatalogo* declarada = Declaracao(tabela);
+    if (Iguais(Variaveis.MotorTabela, "MyISAM") || (declarada && declarada->MyIsam)) return;
+    provisorio.Executa({"alter table ? engine=?, row_format=default", provisorio.Tabela(tabela),
+                        Identificador(Variaveis.MotorTabela)});
+}
+
+void ApagaVersao(TConexao& conexao, const TSql& configuracao) {
+    try {
+        conexao.Executa({"update ? set ?=''", configuracao, Identificador(Variaveis.NomeVariavelVersaoConfig)});
+    } catch (const TErroSql& erro) {
+        // Settings that are missing, damaged or older than the column claim no version.
+        using enum TFalhaSql;
+        if (erro.Falha() != SemColuna && erro.Falha() != SemTabela && erro.Falha() != Corrompida) throw;
+    }
+}
+
+/// Done before the swap, so that old tables never stand under a stamp that calls them current, however the run ends.
+void PedeEstruturacao(TBancoProvisorio& provisorio, const std::vector<TTabelaARestaurar>& tabelas) {
+    for (const TTabelaARestaurar& item : tabelas) {
+        if (item.Tabela.startsWith("configgrl")) ApagaVersao(provisorio.Conexao(), provisorio.Tabela(item.Tabela));
+    }
+    ApagaVersao(provisorio.Conexao(), Identificador(Variaveis.NomeConfigGrl()));
+    QFile::remove(CaminhoMarcaVersao());
+}
+
+/// The tables replaced go to the staging database, and are dropped with it.
+void Troca(TBancoProvisorio& provisorio, const std::vector<TTabelaARestaurar>& tabelas) {
+    const QStringList existentes = ListaTabelas(provisorio.Conexao());
+    std::vector<TSql> trocas;
+    for (const TTabelaARestaurar& item : tabelas) {
+        const TSql real = Identificador(item.Tabela);
+        if (existentes.contains(item.Tabela))
+            trocas.push_back({"? to ?", real, provisorio.Tabela("antiga_" + item.Tabela)});
+        trocas.push_back({"? to ?", provisorio.Tabela(item.Tabela), real});
+    }
+    try {
+        provisorio.Executa({"rename table ?", trocas});
+    } catch (const TErroSql& erro) {
+        if (erro.Falha() != TFalhaSql::Bloqueio) throw;
+        throw Erro("Outra estação está usando os arquivos. Todos os usuários têm que sair do sistema.");
+    }
+}
+
+/// Its share of the work: the size of its archive, plus what even an empty table costs.
+double Peso(const TTabelaARestaurar& item) {
+    return 10'000.0 + QFileInfo(item.Zips.value(0)).size();
+}
+
+}  // namespace
+
+std::vector<TFalhaDeTabela> RestauraTabelas(const std::vector<TTabelaARestaurar>& tabelas,
+                                            const TAndamentoTabela& andamento) {
+    const TTrava sozinha(TcDb->Local, TravaDoBackup, 0);
+    TBancoProvisorio provisorio(TcDb->Local.Parametros);
+    double total = 0;
+    double feito = 0;
+    // Each table is gone through twice.
+    for (const TTabelaARestaurar& item : tabelas) total += 2 * Peso(item);
+
+    std::vector<TFalhaDeTabela> recusadas;
+    const auto paraCada = [&](const std::function<void(const TTabelaARestaurar&)>& passo) {
+        for (const TTabelaARestaurar& item : tabelas) {
+            andamento(item.Tabela, feito / total);
+            feito += Peso(item);
+            try {
+                passo(item);
+            } catch (const TErro& erro) {
+                recusadas.push_back({item.Tabela, erro.what()});
+            }
+        }
+        return recusadas.empty();
+    };
+    if (paraCada([&](const auto& item) { MontaTabelas(provisorio, item.Zips, {item.Tabela}); }) &&
+        paraCada([&](const auto& item) { ConverteMotor(provisorio, item.Tabela); })) {
+        PedeEstruturacao(provisorio, tabelas);
+        Troca(provisorio, tabelas);
+    }
+    return recusadas;
+}
+
+}  // namespace torvic

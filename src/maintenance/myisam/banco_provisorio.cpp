@@ -1,0 +1,125 @@
+#include "maintenance/myisam/banco_provisorio.h"
+
+#include <mysqld_error.h>
+
+#include <QDir>
+#include <QRandomGenerator>
+#include <QRegularExpression>
+#include <filesystem>
+#include <future>
+
+#include "platform/texto.h"
+#include "platform/widgets/guarda.h"
+
+namespace torvic {
+namespace {
+
+using namespace std::chrono_literals;
+
+/// The firm's account may only create databases whose names begin with the real one's and "_".
+constexpr auto Infixo = "_provisorio_";
+/// Left free for the real database, which stops working on a full disk.
+constexpr std::uintmax_t ReservaDeDisco = 64 << 20;
+
+}  // namespace
+
+TBancoProvisorio::TBancoProvisorio(const TParametrosConexao& real)
+    : conexao_(real),
+      nome_(real.Banco.toLower() + Infixo + QString::asprintf("%08x", QRandomGenerator::system()->generate())) {
+    conexao_.Executa("set sql_mode='NO_AUTO_VALUE_ON_ZERO,NO_ENGINE_SUBSTITUTION', lock_wait_timeout=30");
+    const TLinha servidor = conexao_.Consulta("select @@datadir, connection_id()").Primeira();
+    pastaDeDados_ = QDir::cleanPath(servidor[0].Texto());
+    sessao_ = servidor[1].Inteiro();
+    conexao_.AoConectar += [this] { sessao_ = 0; };
+    ApagaRestos();
+
+    trava_.emplace(conexao_, nome_, 0);
+    conexao_.Executa({"create database ?", Identificador(nome_)});
+    // Another computer may well have a folder of the same path, but not this database's in it.
+    pasta_ = PastaDe(nome_);
+    if (const QFileInfo pasta(pasta_); !pasta.isReadable() || !pasta.isWritable()) {
+        Apaga(nome_);
+        throw Erro("Este computador não tem acesso à pasta de dados do servidor (" + pastaDeDados_ +
+                   "). Faça esta operação no Servidor de Dados.");
+    }
+}
+
+TBancoProvisorio::~TBancoProvisorio() {
+    Apaga(nome_);
+}
+
+QString TBancoProvisorio::PastaReal() const {
+    return pasta_.left(pasta_.lastIndexOf(Infixo));
+}
+
+TResultado TBancoProvisorio::Executa(const TSql& sql) {
+    const auto semEspaco = [this] { return Erro("Não há espaço livre no disco de " + pastaDeDados_ + '.'); };
+    if (DiscoCheio()) throw semEspaco();
+    // A new session would hold none of the locks.
+    if (sessao_ == 0 || !conexao_.Conectada()) throw Erro("A conexão com o servidor de dados foi perdida.");
+
+    auto resposta = std::async(std::launch::async, [&] { return conexao_.Consulta(sql); });
+    while (resposta.wait_for(40ms) != std::future_status::ready) {
+        // MyISAM never fails for lack of room: it waits for some, with its locks held.
+        if (DiscoCheio()) {
+            TConexao(conexao_.Parametros).Executa({"kill query ?", sessao_});
+            throw semEspaco();
+        }
+        AtualizaTela();
+    }
+    return resposta.get();
+}
+
+QString TBancoProvisorio::Defeito(const TSql& tabela, const TSql& opcoes) {
+    for (const TLinha& linha : Executa({"check table ? ?", tabela, opcoes})) {
+        const QString tipo = linha["Msg_type"].Texto();
+        const QString texto = linha["Msg_text"].Texto();
+        if (Iguais(tipo, "error") || (Iguais(tipo, "status") && texto != "OK")) return texto;
+    }
+    return {};
+}
+
+void TBancoProvisorio::ApagaRestos() {
+    static const QRegularExpression sorteio(R"(\A[0-9a-f]{8}\z)");
+    const QString prefixo = conexao_.Parametros.Banco.toLower() + Infixo;
+    for (const QString& banco : conexao_.Consulta({"show databases like ?", ComecaCom(prefixo)}).Textos()) {
+        if (!sorteio.match(banco.mid(prefixo.size())).hasMatch()) continue;
+        try {
+            const TTrava semDono(conexao_, banco, 0);
+            Apaga(banco);
+        } catch (const TErroSql& erro) {
+            if (erro.Falha() != TFalhaSql::Bloqueio) throw;
+        }
+    }
+}
+
+void TBancoProvisorio::Apaga(const QString& banco) noexcept {
+    const TSql comando{"drop database if exists ?", Identificador(banco)};
+    try {
+        try {
+            conexao_.Executa("unlock tables");
+            conexao_.Executa(comando);
+        } catch (const TErroSql& erro) {
+            // The server leaves the folder when it holds a file that is no table's, such as one half extracted.
+            const QString pasta = PastaDe(banco);
+            if (erro.Numero() != ER_DB_DROP_RMDIR || pasta.isEmpty()) throw;
+            QDir(pasta).removeRecursively();
+        }
+    } catch (const TErroSql&) {
+        // It holds nothing that is needed, and the next one made tries again.
+    }
+}
+
+/// Empty when it cannot be seen. Found by its end, since the server encodes some characters of a name.
+QString TBancoProvisorio::PastaDe(const QString& banco) const {
+    const QDir dados(pastaDeDados_);
+    const QStringList achadas = dados.entryList({'*' + banco.mid(banco.lastIndexOf(Infixo))}, QDir::Dirs);
+    return achadas.size() == 1 ? dados.filePath(achadas.first()) : QString();
+}
+
+bool TBancoProvisorio::DiscoCheio() const {
+    std::error_code erro;
+    return std::filesystem::space(QFile::encodeName(pasta_).toStdString(), erro).available < ReservaDeDisco;
+}
+
+}  // namespace torvic

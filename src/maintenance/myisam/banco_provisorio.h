@@ -1,0 +1,65 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+
+#include "platform/sql/transacao.h"
+
+namespace torvic {
+
+/// Told before each step of a long run, with the fraction of the run that is done (0 to 1). It must not throw, nor
+/// touch the database: tables may be locked.
+using TAndamentoTabela = std::function<void(const QString& tabela, double feito)>;
+
+/// The files of a MyISAM table as the server names them, in the order in which archives hold them.
+inline const QStringList ExtensoesMyIsam = {".frm", ".MYI", ".MYD"};
+
+/// An empty database beside the real one, with a connection of its own, whose folder this program can read and write.
+/// It is where tables become files and files become tables. It is dropped with this object; one that a killed program
+/// left behind is dropped by the next one made.
+class TBancoProvisorio {
+public:
+    /// `real` says how the real database is reached. Throws `TErro` when the server's data folder is out of reach.
+    explicit TBancoProvisorio(const TParametrosConexao& real);
+    TBancoProvisorio(const TBancoProvisorio&) = delete;
+    TBancoProvisorio& operator=(const TBancoProvisorio&) = delete;
+    ~TBancoProvisorio();
+
+    /// Its current database is the real one.
+    TConexao& Conexao() { return conexao_; }
+    const QString& Nome() const { return nome_; }
+    const QString& Pasta() const { return pasta_; }
+    QString PastaReal() const;
+    /// The table of that name in this database.
+    TSql Tabela(const QString& nome) const { return Identificador(nome_ + '.' + nome); }
+
+    /// Runs a statement that may take long, while the windows go on painting; no timer fires and no input is taken.
+    /// When the server's disk is about to fill, it is cancelled and `TErro` is thrown.
+    TResultado Executa(const TSql& sql);
+
+    /// What `check table` has against the table; empty when it is sound. It repairs nothing.
+    QString Defeito(const TSql& tabela, const TSql& opcoes = {});
+
+private:
+    void ApagaRestos();
+    void Apaga(const QString& banco) noexcept;
+    QString PastaDe(const QString& banco) const;
+    bool DiscoCheio() const;
+
+    TConexao conexao_;
+    QString nome_;
+    /// Tells other programs that this database is in use.
+    std::optional<TTrava> trava_;
+    /// The id of the connection at the server; 0 once it has been replaced by another.
+    qint64 sessao_ = 0;
+    QString pastaDeDados_;
+    QString pasta_;
+};
+
+/// A failure that belongs to one table, and says nothing about the others.
+struct TFalhaDeTabela {
+    QString Tabela;
+    QString Motivo;
+};
+
+}  // namespace torvic

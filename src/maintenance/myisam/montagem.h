@@ -1,0 +1,13 @@
+#pragma once
+
+#include "maintenance/myisam/banco_provisorio.h"
+
+/// From archives of MyISAM files, which may come from anywhere, to tables.
+namespace torvic {
+
+/// Makes `tabelas` (in lower case) tables of `provisorio`. Only their three files are taken from `zips`, whatever the
+/// folder and case of the entries; those of a later archive replace those of an earlier one. Nothing is repaired.
+/// Throws `TErro` unless each is a MyISAM table that passes the server's most thorough check.
+void MontaTabelas(TBancoProvisorio& provisorio, const QStringList& zips, const QStringList& tabelas);
+
+}  // namespace torvic

@@ -1,0 +1,187 @@
+#include "maintenance/backup/backup_arq.h"
+
+#include <QTreeWidget>
+
+#include "apoio.h"
+#include "core/configuracoes.h"
+#include "core/variaveis.h"
+#include "db/schema/catalogo.h"
+#include "maintenance/backup/seletor_pasta.h"
+#include "maintenance/integridade/indexacao.h"
+#include "platform/system/arquivo.h"
+#include "platform/system/pasta.h"
+#include "platform/widgets/controles/marcas.h"
+#include "support/robo.h"
+#include "support/servidor.h"
+#include "support/usuario.h"
+
+namespace torvic {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::UnorderedElementsAre;
+
+constexpr auto Titulos = "Fin - Contas a receber e a pagar";
+
+class Backup : public TTesteComUsuario {
+protected:
+    Backup() {
+        QDir(CaminhoPrograma("backup")).removeRecursively();
+        TcDb->Rede.Executa("insert into recpag (tipo, documento) values ('2', 'A'), ('2', 'B')");
+    }
+
+    static TListaMarcavel& Lista(QWidget& form) { return *ControleDe<TListaMarcavel>(form); }
+    static QString Carimbo() { return Valores("select ultimobackup from configgrla0")[0]; }
+    static void SoMarca(QWidget& form, const QStringList& itens) {
+        Lista(form).MarcaTodos(false);
+        for (const QString& item : itens) Lista(form).Marca(item);
+    }
+
+    const QString pastaDoDia = CaminhoPrograma("backup/20240315");
+    TRobo robo;
+};
+
+TEST_F(Backup, TheCatalogueKnowsLogsByCalendarMonthAndSettingsByWorkstation) {
+    FixaRelogio({2024, 3, 1});
+    const QStringList nomes = {"lg032024", "lg022024",    "lg092021",  "lg082021", "lg042024", "configgrlb1", "marcaa0",
+                               "extra2",   "cfgrlbloba0", "configgrl", "outra",    "margem",   "extra2"};
+    EXPECT_THAT(TabelasDe(ItensDoCatalogo(nomes)),
+                ElementsAre("margem", "extra2", "configgrlb1", "lg092021", "lg022024", "lg032024", "cfgrlbloba0"));
+    EXPECT_EQ(ItensDoCatalogo({"lg022024"})[0].Descricao, "Ger - Log de Atividades Mês/Ano 02/2024");
+    Variaveis.TipoEstacao = TTipoEstacao::Estacao;
+    EXPECT_THAT(TabelasDe(ItensDoCatalogo(nomes)), ElementsAre("margem", "configgrlb1", "cfgrlbloba0"));
+}
+
+TEST_F(Backup, EveryLastingTableOfTheFirmIsInTheCatalogue) {
+    QStringList fora;
+    for (const TTabelaCatalogo& tabela : Catalogo().Tabelas()) {
+        if (tabela.Local == TLocalTabela::Rede && !tabela.Rascunho && ItensDoCatalogo({tabela.NomeGravado()}).empty())
+            fora << tabela.Nome;
+    }
+    // Queues, work lists, a published table and the registry of the computers in use.
+    EXPECT_THAT(fora, UnorderedElementsAre("grsolmovtablet", "grsolrel", "grsolrelimg", "ptemailenviar", "rumbelalerta",
+                                           "randomico", "transfere", "usutmp", "ibptax", "maquinarede"));
+}
+
+TEST_F(Backup, AFullBackupAlsoUndoesRowsPutInTablesThatWereEmpty) {
+    TBackupArq::BackupGenerico(TModoBackup::Programado);
+    EXPECT_EQ(Carimbo(), "15/03/2024 10:20:30");
+    EXPECT_EQ(Configuracoes.UltimoBackup, "15/03/2024 10:20:30");
+
+    TcDb->Rede.Executa("insert into hstconta (documento) select documento from recpag");
+    TcDb->Rede.Executa("delete from recpag");
+    std::vector<TTabelaARestaurar> tudo;
+    for (const TItemBackup& item : ItensDoCatalogo(ArquivosZip(pastaDoDia).keys()))
+        tudo.push_back({item.Tabela, {pastaDoDia + '/' + item.Tabela + ".zip"}});
+    ASSERT_THAT(RestauraTabelas(tudo, [](auto&&...) {}), IsEmpty());
+    EXPECT_THAT(Valores("select documento from recpag"), ElementsAre("A", "B"));
+    EXPECT_THAT(Valores("select documento from hstconta"), IsEmpty());
+    EXPECT_EQ(Motor("recpag") + Motor("configgrla0"), "InnoDBMyISAM");
+}
+
+TEST_F(Backup, ByHandItTakesWhatIsTickedToTheFolderChosen) {
+    TBackupArq form(TModoBackup::Manual);
+    Ativa(form);
+    SalvaPng(form, "backup");
+    EXPECT_TRUE(Lista(form).TodosMarcados());
+    EXPECT_FALSE(Lista(form).Itens().contains("Hst - Contas a receber e a pagar arquivadas"));
+    Clica(form, "Desmarcar Tudo");
+    robo.Ok("não existe arquivos selecionados");
+    Clica(form, "Siga");
+
+    Lista(form).Marca(Titulos);
+    const QTemporaryDir penDrive;
+    ControleDe<TSeletorPasta>(form)->Abre(penDrive.filePath("retirado"));
+    robo.Ok("Escolher o Local de Destino");
+    Clica(form, "Siga");
+    robo.Arquivo(penDrive.path());
+    Clica(form, "Procurar...");
+    Clica(form, "Siga");
+    EXPECT_THAT(NomesEm(penDrive.path()), ElementsAre("recpag.zip"));
+    EXPECT_FALSE(form.isVisible());
+}
+
+TEST_F(Backup, AFailureIsToldAndNotStamped) {
+    TBackupArq form(TModoBackup::Manual);
+    SoMarca(form, {Titulos, "Fin - Bancos"});
+    QDir().rmdir(pastaDoDia);
+    robo.Ok("o backup não foi feito");
+    Clica(form, "Siga");
+
+    QDir().mkdir(pastaDoDia);
+    TcDb->Rede.Executa("drop table banco");
+    robo.Ok("backup do Arquivo (banco)");
+    Clica(form, "Siga");
+    EXPECT_THAT(NomesEm(pastaDoDia), ElementsAre("recpag.zip"));
+    EXPECT_EQ(Carimbo() + Configuracoes.UltimoBackup, "");
+}
+
+TEST_F(Backup, TheRestoreListsAFoldersArchivesAsksTwiceAndStaysAfterABadOne) {
+    QDir().mkpath(pastaDoDia);
+    FazBackup({.Tabelas = {"recpag"}, .Destino = pastaDoDia});
+    for (const char* nome : {"BANCO.ZIP", "fotos.zip"}) GravaArquivo(pastaDoDia + '/' + nome, QByteArray(1536, 'x'));
+    TcDb->Rede.Executa("delete from recpag");
+
+    TBackupArq form(TModoBackup::Restauracao);
+    Ativa(form);
+    EXPECT_TRUE(TextoDaJanela(form).contains("Selecione os Arquivos Total = 0"));
+    Foco(ControleDe(form, "Pastas"));
+    Tecla(form, Qt::Key_Down);
+    Tecla(form, Qt::Key_Return);
+    EXPECT_THAT(Lista(form).Itens(), ElementsAre("Fin - Bancos", Titulos));
+    EXPECT_FALSE(Lista(form).AlgumMarcado());
+    EXPECT_EQ(ControleDe<QTreeWidget>(form)->topLevelItem(1)->text(2), "1,50 Kb");
+    SalvaPng(form, "restauracao");
+
+    Clica(form, "Marcar Tudo");
+    robo.Nao("Operação Perigosa").Sim("Operação Perigosa").Nao("passos abaixo");
+    Clica(form, "Siga");
+    Clica(form, "Siga");
+    robo.Sim().Sim().Janela("banco.zip", [](QWidget& aviso) { SalvaPng(aviso, "restauracao_recusada"); });
+    Clica(form, "Siga");
+    EXPECT_TRUE(form.isVisible());
+    EXPECT_THAT(Valores("select documento from recpag"), IsEmpty());
+    EXPECT_FALSE(QFile::exists(CaminhoPrograma("restaura.txt")));
+}
+
+TEST_F(Backup, ARestoreEndsTheProgramWithTheStructureToBeChecked) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    qputenv("TORVIC_TEST_SOCKET", ServidorDeTeste().Socket.toLocal8Bit());
+    const auto restaura = [&] {
+        TcDb->Rede.Executa("update configgrla0 set versaocobranca='9.9.9-9'");
+        GravaArquivo(PreparaCaminho("bri/vezuvad5.txt"), "9.9.9-9");
+        FazBackup({.Tabelas = {"recpag", "configgrla0"}, .Destino = QFileInfo(PreparaCaminho("backup/x")).path()});
+        TcDb->Rede.Executa("delete from recpag");
+        TBackupArq form(TModoBackup::Restauracao);
+        Clica(form, "Marcar Tudo");
+        robo.Sim().Sim().Janela("será Desligado agora", [](QWidget&) {
+            std::cerr << qPrintable(Valores("select documento from recpag").join("")) << " versao=["
+                      << qPrintable(Valores("select versaocobranca from configgrla0")[0])
+                      << "] marca=" << QFile::exists(CaminhoMarcaVersao())
+                      << " restaura=" << QFile::exists(CaminhoPrograma("restaura.txt"));
+        });
+        Clica(form, "Siga");
+    };
+    EXPECT_EXIT(restaura(), testing::ExitedWithCode(0), R"(AB versao=\[\] marca=0 restaura=1)");
+}
+
+TEST_F(Backup, CaptureTakesATablesSecondArchiveLastAndTheProgramGoesOn) {
+    const QString pasta = QFileInfo(PreparaCaminho("emp/x")).path();
+    FazBackup({.Tabelas = {"recpag"}, .Destino = pasta});
+    QFile::rename(pasta + "/recpag.zip", pasta + "/recpag1.zip");
+    TcDb->Rede.Executa("update recpag set documento='C'");
+
+    TBackupArq form(TModoBackup::Captura);
+    SoMarca(form, {Titulos});
+    robo.Sim("Capturar Empresa").Ok("recpag.zip não encontrado");
+    Clica(form, "Siga");
+    FazBackup({.Tabelas = {"recpag"}, .Destino = pasta});
+    robo.Sim("Capturar Empresa");
+    Clica(form, "Siga");
+    EXPECT_THAT(Valores("select documento from recpag"), ElementsAre("A", "B"));
+    EXPECT_FALSE(form.isVisible());
+}
+
+}  // namespace
+}  // namespace torvic
