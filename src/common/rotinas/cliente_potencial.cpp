@@ -12,32 +12,6 @@
 namespace torvic {
 namespace {
 
-struct TObrigatorio {
-    const char* Campo;
-    const char* Interruptor;
-    const char* Rotulo;
-    bool SoComCnpj = false;
-};
-
-constexpr TObrigatorio Obrigatorios[] = {
-    {.Campo = "endereco", .Interruptor = "ClienteEnderecoObriga", .Rotulo = "Endereço"},
-    {.Campo = "bairro", .Interruptor = "ClienteBairroObriga", .Rotulo = "Bairro"},
-    {.Campo = "vendedor", .Interruptor = "clientevendedorobriga", .Rotulo = "Vendedor"},
-    {.Campo = "cidade", .Interruptor = "clientecidadeobriga", .Rotulo = "Cidade"},
-    {.Campo = "estado", .Interruptor = "clienteestadoobriga", .Rotulo = "Estado"},
-    {.Campo = "inscricaoestadual",
-     .Interruptor = "clienteinscricaoestadualobriga",
-     .Rotulo = "Inscrição Estadual",
-     .SoComCnpj = true},
-    {.Campo = "inscricaomunicipal",
-     .Interruptor = "clienteinscricaomunicipalobriga",
-     .Rotulo = "Inscrição Municipal",
-     .SoComCnpj = true},
-    {.Campo = "indicacao", .Interruptor = "clienteindicacaoobriga", .Rotulo = "Indicação"},
-    {.Campo = "ciente", .Interruptor = "clienteorigemindicacaoobriga", .Rotulo = "Origem de Indicação"},
-    {.Campo = "atividade", .Interruptor = "clienteatividadeobriga", .Rotulo = "Atividade"},
-};
-
 constexpr char TextosCopiados[] =
     "fantasia nome atividade extra1 extra2 ciente empresa apelido tipocli planosaude indicacao historico identidade "
     "cpf aniversario cgc inscricaoestadual celular facebook twitter whatsapp endereco numero bairro codigo cidade uf "
@@ -52,18 +26,14 @@ bool TemDocumento(const TRegistro& prospecto, const QString& campo) {
 
 QStringList Pendencias(const TRegistro& prospecto) {
     QStringList pendencias;
-    const auto exige = [&](const QString& rotulo) {
-        pendencias << ", " + rotulo +
-                          " não pode ficar em Branco, você pode definir na configuração se este campo deve ser "
-                          "Obrigatório !!!";
-    };
+    const auto exige = [&](const QString& rotulo) { pendencias << AvisoDeObrigatorio(rotulo); };
     if (!TemDocumento(prospecto, "cpf") && !TemDocumento(prospecto, "cgc")) {
         if (ConfigAtiva("ClienteCpfObriga")) exige("CPF");
         if (ConfigAtiva("ClienteCnpjObriga")) exige("CNPJ");
     }
     if (prospecto["empresa"].Vazio()) pendencias << ", empresa não pode ficar em branco !!!";
-    for (const TObrigatorio& item : Obrigatorios) {
-        if (item.SoComCnpj && prospecto["cgc"].Vazio()) continue;
+    for (const TObrigatorio& item : ObrigatoriosDoCliente()) {
+        if (!item.DoProspecto || (item.SoComCnpj && prospecto["cgc"].Vazio())) continue;
         if (ConfigAtiva(item.Interruptor) && prospecto[item.Campo].Vazio()) exige(item.Rotulo);
     }
     return pendencias;

@@ -11,6 +11,34 @@
 namespace torvic {
 namespace {
 
+constexpr TObrigatorio Obrigatorios[] = {
+    {.Campo = "endereco", .Interruptor = "ClienteEnderecoObriga", .Rotulo = "Endereço", .DoProspecto = true},
+    {.Campo = "bairro", .Interruptor = "ClienteBairroObriga", .Rotulo = "Bairro", .DoProspecto = true},
+    {.Campo = "vendedor", .Interruptor = "clientevendedorobriga", .Rotulo = "Vendedor", .DoProspecto = true},
+    {.Campo = "cidade", .Interruptor = "clientecidadeobriga", .Rotulo = "Cidade", .DoProspecto = true},
+    {.Campo = "estado", .Interruptor = "clienteestadoobriga", .Rotulo = "Estado", .DoProspecto = true},
+    {.Campo = "inscricaoestadual", .Interruptor = "clienteinscricaoestadualobriga", .Rotulo = "Inscrição Estadual", .DoProspecto = true, .SoComCnpj = true},
+    {.Campo = "inscricaomunicipal", .Interruptor = "clienteinscricaomunicipalobriga", .Rotulo = "Inscrição Municipal", .DoProspecto = true, .SoComCnpj = true},
+    {.Campo = "indicacao", .Interruptor = "clienteindicacaoobriga", .Rotulo = "Indicação", .DoProspecto = true},
+    {.Campo = "ciente", .Interruptor = "clienteorigemindicacaoobriga", .Rotulo = "Origem de Indicação", .DoProspecto = true},
+    {.Campo = "atividade", .Interruptor = "clienteatividadeobriga", .Rotulo = "Atividade", .DoProspecto = true},
+    {.Campo = "codigo", .Interruptor = "clientecodigoobriga", .Rotulo = "Código"},
+    {.Campo = "cep", .Interruptor = "clientecepobriga", .Rotulo = "CEP"},
+    {.Campo = "pais", .Interruptor = "ClientePaisObriga", .Rotulo = "País"},
+    {.Campo = "fonecomercial", .Interruptor = "clientetelefonecomercialobriga", .Rotulo = "Telefone Comercial"},
+    {.Campo = "foneresidencial", .Interruptor = "clientetelefoneresidencialobriga", .Rotulo = "Telefone Residencial"},
+    {.Campo = "celular", .Interruptor = "clientecelularobriga", .Rotulo = "Celular"},
+    {.Campo = "whatsapp", .Interruptor = "clientewhatsappobriga", .Rotulo = "WhatsApp"},
+    {.Campo = "email", .Interruptor = "clienteemailobriga", .Rotulo = "E-mail"},
+    {.Campo = "formapagamento", .Interruptor = "clienteformapagobriga", .Rotulo = "Forma de Pagamento"},
+    {.Campo = "fonecobranca", .Interruptor = "clientetelefonecobrancaobriga", .Rotulo = "Telefone de Cobrança"},
+    {.Campo = "celularcob", .Interruptor = "clientecelularcobrancaobriga", .Rotulo = "Celular de Cobrança"},
+    {.Campo = "email1", .Interruptor = "clienteemailcobrancalobriga", .Rotulo = "E-mail de Cobrança"},
+    {.Campo = "planosaude", .Interruptor = "clienteconvenioobriga", .Rotulo = "Convênio"},
+    {.Campo = "dentista", .Interruptor = "clientedoutorobriga", .Rotulo = "Doutor"},
+    {.Campo = "precohora", .Interruptor = "clientehoratecnicaobriga", .Rotulo = "Hora Técnica"},
+};
+
 // A negative rate is how a client is exempted; only 0 takes the firm's.
 TMoeda Taxa(TMoeda doCliente, double daFirma) {
     return doCliente == 0 ? TMoeda::DeReal(daFirma) : std::max(doCliente, TMoeda());
@@ -60,6 +88,15 @@ TFormaPreco FormaPrecoCliente(const QString& cliente) {
     const TConsulta ficha = AbrirArquivo({"select formapagamento,preco from cliente where fantasia=?", cliente});
     if (ficha.Vazio()) return {};
     return {ficha.Valor(0, 0).Texto(), ficha.Valor(0, 1).Texto()};
+}
+
+std::span<const TObrigatorio> ObrigatoriosDoCliente() {
+    return Obrigatorios;
+}
+
+QString AvisoDeObrigatorio(const QString& rotulo) {
+    return ", " + rotulo +
+           " não pode ficar em Branco, você pode definir na configuração se este campo deve ser Obrigatório !!!";
 }
 
 bool ValidaFormaPagamento(const QString& descricao) {

@@ -2,6 +2,7 @@
 
 #include <QString>
 #include <optional>
+#include <span>
 
 #include "base/moeda.h"
 
@@ -39,6 +40,21 @@ TFormaPreco FormaPrecoCliente(const QString& cliente);
 
 /// Whether the payment form exists, is active and may be used for sales. A refusal is explained to the user.
 bool ValidaFormaPagamento(const QString& descricao);
+
+/// A field of `cliente` that a switch makes compulsory.
+struct TObrigatorio {
+    const char* Campo;
+    const char* Interruptor;
+    const char* Rotulo;
+    /// Also asked of a prospect who becomes a client.
+    bool DoProspecto = false;
+    bool SoComCnpj = false;
+};
+
+std::span<const TObrigatorio> ObrigatoriosDoCliente();
+
+/// The message for such a field when it is blank.
+QString AvisoDeObrigatorio(const QString& rotulo);
 
 /// Makes a client of a row of `clipot`. False, after one message for each reason, when a compulsory field is blank or
 /// the client exists already. Deleting the prospect is up to the caller.

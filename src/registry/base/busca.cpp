@@ -1,0 +1,66 @@
+#include "registry/base/busca.h"
+
+#include <QRegularExpression>
+
+#include "base/digitos.h"
+#include "common/sessao/listas.h"
+#include "core/variaveis.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+TSql ComAsPalavras(const QStringList& colunas, const QString& texto) {
+    TSql todas;
+    for (const QString& palavra : texto.split(' ')) {
+        TSql alguma;
+        for (const QString& coluna : colunas) alguma.Ou({"? like ?", Identificador(coluna), Contem(palavra)});
+        todas.E(alguma);
+    }
+    return todas;
+}
+
+/// Empty unless the text is a number and its punctuation.
+TSql ComOsDigitos(const QStringList& colunas, const QString& texto) {
+    static const QRegularExpression numero("^[0-9 ()./-]+$");
+    const QString digitos = ParaQt(SoDigitos(texto.toStdString()));
+    if (digitos.isEmpty() || !numero.match(texto).hasMatch()) return {};
+
+    // "%1%2%3%" is cheap, and spares most rows the regular expression.
+    const QString emOrdem = digitos.split("").join('%');
+    TSql alguma;
+    for (const QString& coluna : colunas) {
+        const TSql campo = Identificador(coluna);
+        alguma.Ou({"? like ? and regexp_replace(?,'[^0-9]+','') like ?", campo, emOrdem, campo, Contem(digitos)});
+    }
+    return alguma;
+}
+
+}  // namespace
+
+TSql TBusca::Sql(const QString& texto, int limite) const {
+    const TSql chave = Identificador(Chave);
+    const auto selecao = [&](int grupo, TSql condicao) {
+        return TSelecao{.Tabela = Tabela,
+                        .Colunas = {"recno,?,?,? grupo", chave, Colunas, grupo},
+                        .Condicao = condicao.E(Condicao),
+                        .Ordem = chave,
+                        .Limite = limite}
+            .Sql();
+    };
+    const QString pedido = texto.simplified();
+    if (pedido.isEmpty()) return selecao(0, {});
+
+    const TSql comeca{"coalesce(?,'') like ?", chave, ComecaCom(pedido)};
+    TSql contem = ComAsPalavras(QStringList{Chave} + Nomes, pedido).Ou(ComOsDigitos(Numeros, pedido));
+    return {"(?) union all (?) order by grupo,? limit ?", selecao(0, {"? like ?", chave, ComecaCom(pedido)}),
+            selecao(1, contem.E({"not (?)", comeca})), chave, limite};
+}
+
+TSql SemEmpresasOcultas(const QString& coluna) {
+    QStringList ocultas = Variaveis.EmpresaGrupo;
+    ocultas.removeIf(FiltrarEmpresa);
+    return ocultas.isEmpty() ? TSql() : TSql{"coalesce(?,'') not in (?)", Identificador(coluna), ocultas};
+}
+
+}  // namespace torvic

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <QStringList>
+
+#include "platform/sql/sql.h"
+
+namespace torvic {
+
+/// How a registry is searched. A large table needs an index that begins with `Chave` and holds every column named here.
+struct TBusca {
+    QString Tabela;
+    QString Chave;
+    /// What the list shows besides `recno` and the key. A true column `inativo` greys the row.
+    TSql Colunas;
+    /// Searched, like the key, for each word typed.
+    QStringList Nomes;
+    /// Documents and phones, searched by their digits whatever their punctuation.
+    QStringList Numeros;
+    /// The rows that the user may see.
+    TSql Condicao{};
+
+    /// The keys that begin with `texto`, then the other matches, each in order; at most `limite` rows.
+    TSql Sql(const QString& texto, int limite) const;
+};
+
+/// Leaves out the rows of the active companies that the logged-in user may not see. Empty when there are none.
+TSql SemEmpresasOcultas(const QString& coluna = "empresa");
+
+}  // namespace torvic

@@ -1,0 +1,220 @@
+#include "registry/base/cadastro.h"
+
+#include <QKeyEvent>
+
+#include "common/direitos.h"
+#include "core/conversao/textos.h"
+#include "core/mensagem.h"
+#include "core/variaveis.h"
+#include "db/datasets.h"
+#include "platform/texto.h"
+
+namespace torvic {
+
+TCadastro::TCadastro(TDefinicaoCadastro definicao)
+    : TForm(definicao.Titulo, definicao.Nome),
+      Paginas(Abas()),
+      definicao_(std::move(definicao)),
+      lista_(new TListaBusca(definicao_.Busca, definicao_.Colunas, definicao_.DicaBusca)),
+      cabecalho_(Faixa()) {
+    AplicaRegras(Ficha, definicao_.Regras);
+    Ficha.AutoEdita = definicao_.Direitos.Alterar;
+    Ficha.AntesDeEditar += [this] { Exige(definicao_.Direitos.Alterar, ", você não tem direito de alterar !!!"); };
+    Ficha.AoMudarEstado += [this] { AtualizaEstado(); };
+    lista_->AoMudar = [this] { AbreFicha(); };
+    lista_->AoEscolher = [this] {
+        Paginas->setCurrentIndex(0);
+        FocaChave();
+    };
+
+    MontaBarra();
+    DefineFonte(cabecalho_, true, 12);
+    cabecalho_->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
+    Monta({Divisao(Qt::Horizontal, {{lista_, 1}, {Coluna({cabecalho_, Paginas}), 2}})});
+    Status()->DefineTexto("Ctrl+F busca   ·   Ctrl+N inclui   ·   Ctrl+S grava   ·   Ctrl+Tab muda de página   ·   "
+                          "F3 abre a lista do campo   ·   Esc cancela ou sai");
+    DefineTamanho(1240, 680);
+}
+
+void TCadastro::MontaBarra() {
+    incluir_ = Barra()->Adiciona("&Incluir", "incluir", [this] { Inclui({}); }, "Incluir um registro (Ctrl+N)");
+    alterar_ = Barra()->Adiciona("&Alterar", "alterar", [this] {
+        Ficha.Edita();
+        Foco(VizinhoNoFoco(Paginas->currentWidget(), nullptr, true));
+    });
+    gravar_ = Barra()->Adiciona("&Gravar", "gravar", [this] { GravarClick(); }, "Gravar o registro (Ctrl+S)");
+    cancelar_ = Barra()->Adiciona("&Cancelar", "cancelar", [this] { CancelarClick(); }, "Desfazer o que não foi gravado");
+    Barra()->Separa();
+    excluir_ = Barra()->Adiciona("&Excluir", "excluir", [this] { ExcluirClick(); });
+    Barra()->ADireita();
+    Barra()->Adiciona("&Saída", "saida", [this] { close(); });
+
+    PermiteBotao(incluir_, definicao_.Direitos.Incluir);
+    PermiteBotao(alterar_, definicao_.Direitos.Alterar);
+    PermiteBotao(excluir_, definicao_.Direitos.Excluir);
+    Atalho(Qt::CTRL | Qt::Key_N, incluir_);
+    Atalho(Qt::CTRL | Qt::Key_S, gravar_);
+    Atalho(Qt::CTRL | Qt::Key_F, [this] { lista_->Foca(); });
+    // The pages turn from anywhere, and the focus goes with them.
+    for (const auto& [tecla, passo] :
+         {std::pair{Qt::CTRL | Qt::Key_Tab, 1}, {Qt::CTRL | Qt::SHIFT | Qt::Key_Backtab, -1}}) {
+        Atalho(tecla, [this, passo] {
+            Ficha.Descarrega();
+            Paginas->setCurrentIndex((Paginas->currentIndex() + passo + Paginas->count()) % Paginas->count());
+        });
+    }
+}
+
+QWidget* TCadastro::AdicionaPagina(const QString& titulo, const TItens& itens) {
+    return Paginas->widget(AdicionaAba(Paginas, titulo, Coluna(itens)));
+}
+
+QWidget* TCadastro::ControleDoCampo(const QString& campo) const {
+    return Paginas->findChild<QWidget*>(campo.toLower());
+}
+
+void TCadastro::Posiciona(const TAberturaCadastro& abertura) {
+    const TRegrasCadastro& regras = definicao_.Regras;
+    const QString nome = abertura.Nome.trimmed();
+    if (nome.isEmpty()) return lista_->Procura({});
+
+    const TSql comONome{"? in (?,?)", Identificador(regras.Chave), nome, MaiusculaSemAspas(nome)};
+    const qint64 recno = UltimoRegistro(regras.Tabela, "recno", comONome);
+    if (recno > 0) {
+        lista_->VaiPara(recno, nome);
+        return Exige(lista_->Recno() == recno, ", você não tem direito de ver [" + nome + "] !!!");
+    }
+
+    Exige(definicao_.Direitos.Incluir, ", [" + nome + "] não está cadastrado, e você não tem direito de incluir !!!");
+    lista_->Procura({});
+    Inclui(abertura);
+    setWindowTitle(definicao_.TituloInclusao);
+    soInclusao_ = true;
+}
+
+void TCadastro::Mostrou() {
+    Ficha.EmEdicao() ? FocaChave() : lista_->Foca();
+}
+
+void TCadastro::AbreFicha() {
+    AbrirArquivo(Ficha, TSelecao{.Tabela = definicao_.Regras.Tabela, .Condicao = {"recno=?", lista_->Recno()}});
+}
+
+void TCadastro::AtualizaEstado() {
+    if (!Ficha.Aberto()) return;
+    const bool editando = Ficha.EmEdicao();
+    const TDireitosCadastro& direitos = definicao_.Direitos;
+    incluir_->setEnabled(direitos.Incluir && !editando);
+    alterar_->setEnabled(direitos.Alterar && Gravado());
+    excluir_->setEnabled(direitos.Excluir && Gravado());
+    gravar_->setEnabled(editando);
+    cancelar_->setEnabled(editando);
+    Paginas->setEnabled(!Ficha.Vazio());
+    lista_->setEnabled(!editando);
+
+    Status()->DefineEstado(Ficha.Incluindo() ? "Inclusão" : editando ? "Alteração" : "");
+    cabecalho_->setText(Ficha.Incluindo() ? "Inclusão de " + definicao_.Regras.Assunto
+                        : Ficha.Vazio()   ? " "
+                                          : Ficha[definicao_.Regras.Chave].ValorAnterior().Texto());
+    Exibiu();
+}
+
+void TCadastro::FocaChave() {
+    Foco(ControleDoCampo(definicao_.Regras.Chave));
+}
+
+void TCadastro::Inclui(const TAberturaCadastro& abertura) {
+    const auto preenche = [&] {
+        TCampo& chave = Ficha[definicao_.Regras.Chave];
+        chave = MaiusculaSemAspas(abertura.Nome).left(chave.Tamanho());
+        if (TCampo* empresa = Ficha.AchaCampo("empresa")) {
+            *empresa = PrimeiroPreenchido({abertura.Empresa, Variaveis.EmpresaPadrao});
+        }
+        if (TCampo* ativo = Ficha.AchaCampo("ativo")) *ativo = "S";
+        Incluiu();
+    };
+    // As a handler, so that the defaults do not count as something typed.
+    Ficha.DepoisDeIncluir += preenche;
+    const auto depois = qScopeGuard([this] { Ficha.DepoisDeIncluir.Limpa(); });
+    Ficha.Inclui();
+    FocaChave();
+}
+
+bool TCadastro::Modificado() {
+    try {
+        Ficha.Descarrega();
+    } catch (const TErro&) {
+        return true;
+    }
+    return Ficha.EmEdicao() && Ficha.Modificado();
+}
+
+void TCadastro::Grava() {
+    Ficha.Descarrega();
+    VaiGravar();
+    try {
+        const TCursorEspera espera;
+        Ficha.Grava();
+    } catch (const TErroDeCampo& erro) {
+        Recusa(erro.what(), ControleDoCampo(erro.Campo));
+    }
+    Mudou();
+}
+
+void TCadastro::GravarClick() {
+    Grava();
+    lista_->VaiPara(Ficha.Recno(), Ficha[definicao_.Regras.Chave].Texto());
+    Status()->DefineEstado("Gravado");
+    Terminou();
+}
+
+void TCadastro::CancelarClick() {
+    Ficha.Cancela();
+    Terminou();
+}
+
+void TCadastro::Terminou() {
+    soInclusao_ ? accept() : lista_->Foca();
+}
+
+void TCadastro::ExcluirClick() {
+    if (!Confirma(", confirma a exclusão de [" + Ficha[definicao_.Regras.Chave].Texto() + "] ?")) return;
+    try {
+        const TCursorEspera espera;
+        Ficha.Exclui();
+    } catch (const TErro& erro) {
+        Recusa(erro.what());
+    }
+    Mudou();
+    lista_->Atualiza();
+    lista_->Foca();
+}
+
+void TCadastro::Fechando() {
+    if (Modificado() && Confirma(", deseja gravar as alterações antes de sair ?", TResposta::Sim)) Grava();
+    Ficha.Cancela();
+}
+
+void TCadastro::TeclouEsc() {
+    if (!Ficha.EmEdicao()) return TForm::TeclouEsc();
+    if (!Modificado() || Confirma(", descarta o que não foi gravado ?")) CancelarClick();
+}
+
+void TCadastro::keyPressEvent(QKeyEvent* evento) {
+    bool tratada = evento->key() == Qt::Key_Return || evento->key() == Qt::Key_Enter;
+    if (tratada) Protege([&] { tratada = ViraPagina(); });
+    if (!tratada) TForm::keyPressEvent(evento);
+}
+
+/// Enter on the last field of a page goes on to the next page.
+bool TCadastro::ViraPagina() {
+    const QWidget* pagina = Paginas->currentWidget();
+    QWidget* atual = ControleAtivo();
+    if (!pagina->isAncestorOf(atual) || qobject_cast<QPushButton*>(atual)) return false;
+    if (VizinhoNoFoco(pagina, atual, true) != VizinhoNoFoco(pagina, nullptr, true)) return false;
+    Paginas->setCurrentIndex((Paginas->currentIndex() + 1) % Paginas->count());
+    Foco(VizinhoNoFoco(Paginas->currentWidget(), nullptr, true));
+    return true;
+}
+
+}  // namespace torvic

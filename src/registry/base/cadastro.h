@@ -1,0 +1,96 @@
+#pragma once
+
+#include "core/navegacao.h"
+#include "platform/widgets/form.h"
+#include "registry/base/campos.h"
+#include "registry/base/lista_busca.h"
+
+namespace torvic {
+
+struct TDireitosCadastro {
+    bool Incluir;
+    bool Alterar;
+    bool Excluir;
+};
+
+struct TDefinicaoCadastro {
+    QString Titulo;
+    /// The title while it is open only to add one name.
+    QString TituloInclusao;
+    QString Nome;
+    TRegrasCadastro Regras;
+    TDireitosCadastro Direitos;
+    TBusca Busca;
+    std::vector<TColunaGrade> Colunas;
+    QString DicaBusca;
+};
+
+/// What the registries share: a searchable list at the left and the chosen row, on pages, at the right. Typing in a
+/// field starts the edit; the list is locked until the row is saved or the edit is cancelled.
+class TCadastro : public TForm {
+public:
+    /// Shows the row of that name, or starts one with it; with no name, the list.
+    void Posiciona(const TAberturaCadastro& abertura);
+
+protected:
+    explicit TCadastro(TDefinicaoCadastro definicao);
+
+    /// With a name the registry is waited for, in a window of its own; without one, the one list is brought forward.
+    template <class T>
+    static void Edita(const TAberturaCadastro& abertura) {
+        if (T* aberto = FormAberto<T>(); aberto && abertura.Nome.trimmed().isEmpty()) return aberto->TrazParaFrente();
+        auto form = std::make_unique<T>();
+        form->Posiciona(abertura);
+        abertura.Nome.trimmed().isEmpty() ? form.release()->Mostra() : void(form->Executa());
+    }
+
+    /// Returns the page.
+    QWidget* AdicionaPagina(const QString& titulo, const TItens& itens);
+    /// The control of a field, or null.
+    QWidget* ControleDoCampo(const QString& campo) const;
+    /// There is a row, and it is stored as it is shown.
+    bool Gravado() const { return !Ficha.Vazio() && !Ficha.EmEdicao(); }
+
+    /// Fills in what a new row starts with, beyond its company.
+    virtual void Incluiu() {}
+    /// The row, or its state, changed: what is not bound to it catches up here.
+    virtual void Exibiu() {}
+    /// The place for questions, before the transaction.
+    virtual void VaiGravar() {}
+    /// After a row was saved or deleted.
+    virtual void Mudou() {}
+
+    void Mostrou() override;
+    void Fechando() override;
+    void TeclouEsc() override;
+    void keyPressEvent(QKeyEvent* evento) override;
+
+    /// Holds the one row on show.
+    TDataset Ficha;
+    const TCamposFicha Campos{Ficha};
+    QTabWidget* const Paginas;
+
+private:
+    void MontaBarra();
+    void AbreFicha();
+    void AtualizaEstado();
+    void Inclui(const TAberturaCadastro& abertura);
+    void FocaChave();
+    bool Modificado();
+    bool ViraPagina();
+
+    void GravarClick();
+    void CancelarClick();
+    void ExcluirClick();
+    void Grava();
+    void Terminou();
+
+    const TDefinicaoCadastro definicao_;
+    TListaBusca* lista_;
+    QLabel* cabecalho_;
+    QToolButton *incluir_, *alterar_, *gravar_, *cancelar_, *excluir_;
+    /// Opened only to add one name, and closes when that is done.
+    bool soInclusao_ = false;
+};
+
+}  // namespace torvic

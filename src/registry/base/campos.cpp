@@ -1,0 +1,115 @@
+#include "registry/base/campos.h"
+
+#include "platform/widgets/form.h"
+#include "registry/base/busca.h"
+#include "registry/foto.h"
+
+namespace torvic {
+
+QLabel* Nota(const QString& texto) {
+    QLabel* nota = Legenda(texto);
+    DefineFonte(nota, false, 9);
+    DefineCor(nota, {}, Cores::TextoSuave);
+    return nota;
+}
+
+TItem TCamposFicha::Texto(const QString& rotulo, const QString& campo, int peso) const {
+    return {rotulo, Cria<TEdit>(campo, TOpcoesEdit{.Maiusculas = true}), peso};
+}
+
+TItem TCamposFicha::Livre(const QString& rotulo, const QString& campo, int peso) const {
+    return {rotulo, Cria<TEdit>(campo), peso};
+}
+
+TItem TCamposFicha::Edit(const QString& rotulo, const QString& campo, const TOpcoesEdit& opcoes) const {
+    return {rotulo, Cria<TEdit>(campo, opcoes)};
+}
+
+TItem TCamposFicha::Numero(const QString& rotulo, const QString& campo, const TOpcoesNumero& opcoes) const {
+    return {rotulo, Cria<TEditNumero>(campo, opcoes)};
+}
+
+TItem TCamposFicha::Data(const QString& rotulo, const QString& campo) const {
+    ficha_[campo].Rotulo = rotulo;
+    return {rotulo, Cria<TEditData>(campo)};
+}
+
+TItem TCamposFicha::Documento(const QString& campo, TDocumentoFiscal tipo) const {
+    ficha_[campo].AoDigitar = [tipo](const QString& texto) { return DocumentoFormatado(tipo, texto); };
+    const bool cpf = tipo == TDocumentoFiscal::Cpf;
+    return Edit(cpf ? "CPF" : "CNPJ", campo, {.Largura = cpf ? 14 : 18});
+}
+
+TItem TCamposFicha::Marca(const QString& rotulo, const QString& campo) const {
+    auto* marca = new TCheck(rotulo, ficha_, campo);
+    marca->setObjectName(campo);
+    return marca;
+}
+
+TItem TCamposFicha::Memo(const QString& rotulo, const QString& campo) const {
+    return {rotulo, Cria<TMemo>(campo)};
+}
+
+TItem TCamposFicha::Combo(const QString& rotulo, const QString& campo, const TOpcoesCombo& opcoes) const {
+    return {rotulo, Cria<TCombo>(campo, opcoes)};
+}
+
+TItem TCamposFicha::Lista(const QString& rotulo, const QString& campo, TOrigemLista origem, TOpcoesCombo opcoes) const {
+    auto* combo = Cria<TCombo>(campo, opcoes);
+    origem.LinhaEmBranco = !opcoes.Editavel;
+    AoEntrar(combo, [combo, origem] { PreencheCombo(combo, origem); });
+    AoF3(combo, [combo] { combo->showPopup(); });
+    return {rotulo, combo};
+}
+
+TItem TCamposFicha::Sugestoes(const QString& rotulo, const QString& campo, const TOrigemLista& origem) const {
+    return Lista(rotulo, campo, origem, {.Editavel = true, .Maiusculas = true});
+}
+
+TItem TCamposFicha::Empresa() const {
+    return Lista("Empresa", "empresa",
+                 {"empresa", "descricao", TSql("coalesce(ativo,'')<>'N'").E(SemEmpresasOcultas("descricao"))},
+                 {.Largura = 15});
+}
+
+TItem TCamposFicha::Uf(const QString& campo) const {
+    return Lista("UF", campo, {"estado", "codigo"}, {.Largura = 3});
+}
+
+QWidget* TCamposFicha::Localidade(const QString& bairro, const QString& cidade, const QString& uf,
+                                  const QString& cep) const {
+    return Linha({Sugestoes("Bairro", bairro, {"bairro", "bairro"}), Sugestoes("Cidade", cidade, {"cidade", "cidade"}),
+                  Uf(uf), Edit("CEP", cep, {.Largura = 10})});
+}
+
+QWidget* TCamposFicha::Endereco() const {
+    return Grupo("Endereço",
+                 {Linha({Texto("Endereço", "endereco", 3), Edit("Número", "numero", {.Largura = 7, .Maiusculas = true}),
+                         Texto("Complemento", "referencia", 2), Lista("País", "pais", {"pais", "pais"}, {.Largura = 10})}),
+                  Localidade("bairro", "cidade", "uf", "cep")});
+}
+
+QWidget* TCamposFicha::DiasPagar() const {
+    TItens prazos;
+    for (int i = 1; i <= 7; ++i) {
+        const QString numero = QString::number(i);
+        prazos.push_back(Numero(numero + "ª parcela", "diaspagar" + numero, {.Casas = 0, .Largura = 8}));
+    }
+    return Grupo("Prazos de pagamento, em dias", {Linha(prazos)});
+}
+
+TItem TCamposFicha::Imagem(const QString& titulo, const QString& campo) const {
+    auto* imagem = Cria<TImagem>(campo);
+    imagem->setMinimumHeight(150);
+    auto* escolher = Botao("Escol&her", "foto", [imagem] {
+        TFrmTcFoto::SalvarFotoBanco({.Largura = 1200, .Altura = 1200, .Imagem = imagem, .Gravar = false});
+    });
+    auto* remover = Botao("Remo&ver", "limpar", [imagem] {
+        if (!imagem->Vazio()) imagem->DefineImagem({});
+    });
+    // Enter walks through the fields, and would press a button that it met.
+    for (QPushButton* botao : {escolher, remover}) botao->setFocusPolicy(Qt::NoFocus);
+    return {Grupo(titulo, {imagem, Linha({escolher, remover})}), 0};
+}
+
+}  // namespace torvic

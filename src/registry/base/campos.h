@@ -1,0 +1,58 @@
+#pragma once
+
+#include "common/listas.h"
+#include "platform/widgets/controles.h"
+#include "platform/widgets/leiaute.h"
+#include "registry/base/conferencias.h"
+
+namespace torvic {
+
+/// A remark in small, soft letters.
+QLabel* Nota(const QString& texto);
+
+/// Makes the captioned controls of a registry's row. Each is named after its field, which is how a refusal finds it.
+class TCamposFicha {
+public:
+    explicit TCamposFicha(TDataset& ficha) : ficha_(ficha) {}
+
+    /// In upper case; `peso` is its share of the row.
+    TItem Texto(const QString& rotulo, const QString& campo, int peso = 1) const;
+    /// As it is typed.
+    TItem Livre(const QString& rotulo, const QString& campo, int peso = 1) const;
+    TItem Edit(const QString& rotulo, const QString& campo, const TOpcoesEdit& opcoes) const;
+    TItem Numero(const QString& rotulo, const QString& campo, const TOpcoesNumero& opcoes = {}) const;
+    TItem Data(const QString& rotulo, const QString& campo) const;
+    /// Takes its dots and dashes as soon as it is left.
+    TItem Documento(const QString& campo, TDocumentoFiscal tipo) const;
+    TItem Marca(const QString& rotulo, const QString& campo) const;
+    TItem Memo(const QString& rotulo, const QString& campo) const;
+
+    TItem Combo(const QString& rotulo, const QString& campo, const TOpcoesCombo& opcoes) const;
+    /// One of the values of another table, which are read whenever the combo is entered. F3 drops the list.
+    TItem Lista(const QString& rotulo, const QString& campo, TOrigemLista origem, TOpcoesCombo opcoes = {}) const;
+    /// The same, but it takes other values too.
+    TItem Sugestoes(const QString& rotulo, const QString& campo, const TOrigemLista& origem) const;
+
+    TItem Empresa() const;
+    TItem Uf(const QString& campo) const;
+    /// District, city, state and postcode, in that order.
+    QWidget* Localidade(const QString& bairro, const QString& cidade, const QString& uf, const QString& cep) const;
+    /// The main address of a client or supplier.
+    QWidget* Endereco() const;
+    /// The days to each of the seven instalments.
+    QWidget* DiasPagar() const;
+    /// A picture with the buttons that choose and remove it.
+    TItem Imagem(const QString& titulo, const QString& campo) const;
+
+private:
+    template <class T, class... TArgs>
+    T* Cria(const QString& campo, const TArgs&... args) const {
+        auto* controle = new T(ficha_, campo, args...);
+        controle->setObjectName(campo);
+        return controle;
+    }
+
+    TDataset& ficha_;
+};
+
+}  // namespace torvic

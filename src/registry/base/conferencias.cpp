@@ -1,0 +1,116 @@
+#include "registry/base/conferencias.h"
+
+#include "base/digitos.h"
+#include "boleto/validation/validador.h"
+#include "db/conexoes.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+QString Digitos(const QString& texto) {
+    return ParaQt(SoDigitos(texto.toStdString()));
+}
+
+bool Valido(TDocumentoFiscal tipo, const QString& texto) {
+    const bool cpf = tipo == TDocumentoFiscal::Cpf;
+    if (QString(texto).remove('.').remove('-').remove('/') == QString(cpf ? 11 : 14, '0')) return true;
+    return boleto::ErroValidacaoDocumento(cpf ? boleto::docCPF : boleto::docCNPJ, texto.toStdString()).empty();
+}
+
+/// Trims a changed field, and tells whether anything is left to check.
+bool Digitado(TCampo& campo) {
+    if (!campo.Alterado()) return false;
+    campo = campo.Texto().trimmed();
+    return !campo.Vazio();
+}
+
+}  // namespace
+
+bool TemDocumento(const TCampo& campo) {
+    return !Digitos(campo.Texto()).remove('0').isEmpty();
+}
+
+QString DocumentoFormatado(TDocumentoFiscal tipo, const QString& texto) {
+    return Valido(tipo, texto.trimmed()) ? ParaQt(boleto::FormataCPFouCNPJ(texto.trimmed().toStdString())) : texto;
+}
+
+void ConfereDocumento(TCampo& campo, TDocumentoFiscal tipo) {
+    if (!Digitado(campo)) return;
+    const QString rotulo = tipo == TDocumentoFiscal::Cpf ? "CPF" : "CNPJ";
+    ExigeNoCampo(Valido(tipo, campo.Texto()), campo.Nome(),
+                 ", " + rotulo + " [" + campo.Texto() + "] inválido. Verifique !!!");
+    campo = DocumentoFormatado(tipo, campo.Texto());
+}
+
+void ConfereDocumentoUnico(TCampo& campo, const QString& chave, const QString& assunto) {
+    const QString digitos = Digitos(campo.Texto());
+    if (!TemDocumento(campo) || digitos == Digitos(campo.ValorAnterior().Texto())) return;
+    const TValor dono =
+        OutroRegistro(campo.Dataset(), chave, {"? in (?,?)", Identificador(campo.Nome()), campo.Valor(), digitos});
+    ExigeNoCampo(dono.Nulo(), campo.Nome(),
+                 ", [" + campo.Texto() + "] já cadastrado em " + assunto + " [" + dono.Texto() + "] !!!");
+}
+
+void ConfereCep(TCampo& campo) {
+    if (!Digitado(campo)) return;
+    const QString digitos = Digitos(campo.Texto());
+    ExigeNoCampo(digitos.size() == 8, campo.Nome(), ", o CEP precisa ter 8 dígitos. Verifique !!!");
+    campo = ParaQt(boleto::FormataCEP(digitos.toStdString()));
+}
+
+void ConfereEmail(TCampo& campo) {
+    if (!Digitado(campo)) return;
+    campo = campo.Texto().toLower();
+    for (const QString& endereco : campo.Texto().split(';', Qt::SkipEmptyParts)) {
+        ExigeNoCampo(boleto::ErroValidacaoDocumento(boleto::docEmail, endereco.trimmed().toStdString()).empty(),
+                     campo.Nome(), ", e-mail [" + endereco.trimmed() + "] inválido. Verifique !!!");
+    }
+}
+
+void ConfereCelular(TCampo& campo) {
+    if (Digitado(campo)) campo = Digitos(campo.Texto());
+}
+
+void ConfereFaixa(const TCampo& campo, const QString& rotulo, TMoeda minimo, TMoeda maximo) {
+    ExigeNoCampo(!campo.Alterado() || (minimo <= campo.Moeda() && campo.Moeda() <= maximo), campo.Nome(),
+                 ", " + rotulo + " deve ficar entre " + Formatada(minimo, 0) + " e " + Formatada(maximo, 0) + " !!!");
+}
+
+void ConfereDiasPagar(const TDataset& ficha) {
+    for (int i = 1; i <= 7; ++i) ConfereFaixa(ficha["diaspagar" + QString::number(i)], "o prazo", 0, 9999);
+}
+
+void ConfereEmpresa(const TDataset& ficha) {
+    const TCampo& empresa = ficha["empresa"];
+    ExigeNoCampo(!empresa.Vazio(), "empresa", ", empresa não pode ficar em branco !!!");
+    ExigeNoCampo(
+        !empresa.Alterado() || !TcDb->Rede.Valor({"select 1 from empresa where descricao=?", empresa.Valor()}).Nulo(),
+        "empresa", ", empresa [" + empresa.Texto() + "] não encontrada !!!");
+}
+
+void CompletaEndereco(TDataset& ficha) {
+    TCampo& uf = ficha["uf"];
+    TCampo& estado = ficha["estado"];
+    if (uf.Alterado() || uf.Vazio() != estado.Vazio()) {
+        const TValor pedido = uf.Alterado() || estado.Vazio() ? uf.Valor() : estado.Valor();
+        const TResultado achado =
+            TcDb->Rede.Consulta({"select codigo,descricao from estado where ? in (codigo,descricao)", pedido});
+        if (!achado.Vazio()) uf = achado.Valor(0, 0);
+        if (uf.Alterado() || !achado.Vazio()) estado = achado.Valor(0, 1);
+    }
+    if (ficha["pais"].Alterado()) {
+        ficha["id_pais"] = TcDb->Rede.Valor({"select id_pais from pais where pais=?", ficha["pais"].Valor()});
+    }
+}
+
+void ConfereVinculo(const TCampo& nome, TCampo& id, const QString& tabela, const QString& coluna,
+                    const QString& colunaId) {
+    if (!nome.Alterado()) return;
+    const TResultado achado = TcDb->Rede.Consulta({"select ? from ? where ?=? limit 1", Identificador(colunaId),
+                                                   Identificador(tabela), Identificador(coluna), nome.Valor()});
+    ExigeNoCampo(nome.Vazio() || !achado.Vazio(), nome.Nome(), ", [" + nome.Texto() + "] não encontrado !!!");
+    id = nome.Vazio() ? TValor() : achado.Valor();
+}
+
+}  // namespace torvic

@@ -1,0 +1,104 @@
+#include "registry/base/lista_busca.h"
+
+#include <QBoxLayout>
+
+#include "db/datasets.h"
+#include "platform/widgets/form.h"
+#include "registry/base/campos.h"
+
+namespace torvic {
+
+TListaBusca::TListaBusca(TBusca busca, std::vector<TColunaGrade> colunas, const QString& dica)
+    : busca_(std::move(busca)),
+      texto_(new TEdit({.Tamanho = 60, .Maiusculas = true})),
+      grade_(new TGrade(linhas_, std::move(colunas))),
+      total_(Nota({})) {
+    linhas_.SomenteLeitura = true;
+    linhas_.DepoisDeMover += [this] { Moveu(); };
+
+    texto_->setObjectName("Busca");
+    texto_->setPlaceholderText(dica);
+    texto_->setMinimumHeight(30);
+    texto_->addAction(Icone("busca"), QLineEdit::LeadingPosition);
+    texto_->AoAlterar += [this] { Procura(texto_->Texto()); };
+
+    grade_->setObjectName("Lista");
+    grade_->LinhaInteira = true;
+    grade_->setFocusPolicy(Qt::ClickFocus);
+    grade_->DefineProporcoes({62, 38});
+    grade_->AoPintar = [](const TRegistro& linha, const TCampo&, TCelula& celula) {
+        if (linha["inativo"].Inteiro()) celula.Cor = QColor(140, 148, 156);
+    };
+    AoDuploClique(grade_, [this] { Teclou({.Codigo = Qt::Key_Return}); });
+    for (QWidget* controle : std::initializer_list<QWidget*>{texto_, grade_}) {
+        AoTeclar(controle, [this](const TTecla& tecla) { return Teclou(tecla); });
+    }
+
+    auto* moldura = new QVBoxLayout(this);
+    moldura->setContentsMargins({});
+    moldura->addWidget(Coluna({texto_, grade_, total_}));
+}
+
+void TListaBusca::Procura(const QString& texto) {
+    texto_->DefineTexto(texto);
+    limite_ = Lote;
+    Carrega(0, 0);
+}
+
+void TListaBusca::Atualiza() {
+    Carrega(Recno(), linhas_.Posicao());
+}
+
+void TListaBusca::VaiPara(qint64 recno, const QString& nome) {
+    Carrega(recno, 0);
+    if (Recno() == recno) return;
+    texto_->DefineTexto(nome);
+    Carrega(recno, 0);
+}
+
+void TListaBusca::Foca() {
+    Foco(texto_);
+    texto_->selectAll();
+}
+
+void TListaBusca::Carrega(qint64 recno, int posicao) {
+    {
+        const auto semEventos = linhas_.SuspendeEventos();
+        if (!AbrirArquivo(linhas_, busca_.Sql(texto_->Texto(), limite_))) return;
+        if (!linhas_.Localiza("recno", recno)) linhas_.VaiPara(std::min(posicao, linhas_.Total() - 1));
+    }
+    const int total = linhas_.Total();
+    total_->setText(total == limite_ ? QString("Primeiros %1 registros; desça até o último para ver mais").arg(total)
+                    : total == 0     ? "Nenhum registro encontrado"
+                    : total == 1     ? "1 registro"
+                                     : QString("%1 registros").arg(total));
+    if (AoMudar) AoMudar();
+}
+
+void TListaBusca::Moveu() {
+    if (linhas_.Posicao() == limite_ - 1) {
+        limite_ *= 2;
+        Atualiza();
+    } else if (AoMudar) {
+        AoMudar();
+    }
+}
+
+bool TListaBusca::Teclou(const TTecla& tecla) {
+    if (tecla == Qt::Key_Return) {
+        if (!linhas_.Vazio() && AoEscolher) AoEscolher();
+        return true;
+    }
+    if (tecla.Controle == grade_) {
+        if (tecla.Texto.isEmpty() || !tecla.Texto[0].isPrint() || (tecla.Modificadores & Qt::AltModifier)) return false;
+        Foca();
+        texto_->insert(tecla.Texto);
+        return true;
+    }
+    static const QHash<int, int> passos{{Qt::Key_Up, -1}, {Qt::Key_Down, 1}, {Qt::Key_PageUp, -15}, {Qt::Key_PageDown, 15}};
+    if (tecla.Modificadores || !passos.contains(tecla.Codigo)) return false;
+    if (!linhas_.Vazio()) linhas_.VaiPara(std::clamp(linhas_.Posicao() + passos[tecla.Codigo], 0, linhas_.Total() - 1));
+    return true;
+}
+
+}  // namespace torvic

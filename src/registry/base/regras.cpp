@@ -1,0 +1,109 @@
+#include "registry/base/regras.h"
+
+#include "common/rotinas/codigos.h"
+#include "core/conversao/textos.h"
+#include "db/datasets.h"
+#include "db/log.h"
+#include "platform/sql/transacao.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+TLinha Guardado(const TDataset& ficha) {
+    const TResultado linhas =
+        TcDb->Rede.Consulta({"select * from ? where recno=? for update", Identificador(ficha.Tabela()), ficha.Recno()});
+    if (linhas.Vazio() && !ficha.Incluindo()) throw TErro("O registro não existe mais: foi excluído em outra estação.");
+    return linhas.Primeira();
+}
+
+/// None for a name that another row still bears, as in old databases: the references stay with that row.
+std::vector<TReferencia> ReferenciasAo(const QString& nome, const TDataset& ficha, const TRegrasCadastro& regras) {
+    const bool dividido = !OutroRegistro(ficha, regras.Chave, {"?=?", Identificador(regras.Chave), nome}).Nulo();
+    return dividido || nome.trimmed().isEmpty() ? std::vector<TReferencia>() : regras.Referencias(nome);
+}
+
+void Grava(TDataset& ficha, const TRegrasCadastro& regras) {
+    TTransacao transacao(TcDb->Rede);
+    transacao.TravaAteOFim(regras.ColunaId);
+    const TLinha antes = Guardado(ficha);
+    ConfereChaveUnica(ficha, regras.Chave, regras.RotuloChave, regras.Assunto);
+    regras.Confere(ficha);
+
+    const QString nome = ficha[regras.Chave].Texto();
+    if (ficha.Incluindo()) {
+        ficha[regras.ColunaId] = ProximoId(transacao, regras.Tabela, regras.ColunaId);
+        if (TCampo* participante = ficha.AchaCampo("codigoparticipante")) {
+            transacao.TravaAteOFim("codigoparticipante");
+            *participante = ProximoParticipante();
+        }
+        ficha.GravaNaTabela();
+        GravaLog("Inclusão", "Inclusão de " + regras.Assunto + " [" + nome + "]");
+    } else {
+        if (!AtualizaRegistro(ficha, regras.Tabela, ficha.Recno())) throw TErro("Não foi possível gravar a alteração.");
+        const QString antigo = antes[regras.Chave].Texto();
+        if (ficha[regras.Chave].Alterado()) {
+            PropagaRenome(TcDb->Rede, ReferenciasAo(antigo, ficha, regras), {antigo, nome});
+        }
+    }
+    if (regras.Gravou) regras.Gravou(ficha, antes);
+    transacao.Confirma();
+}
+
+void Exclui(TDataset& ficha, const TRegrasCadastro& regras) {
+    TTransacao transacao(TcDb->Rede);
+    transacao.TravaAteOFim(regras.ColunaId);
+    const TLinha antes = Guardado(ficha);
+    const QString nome = antes[regras.Chave].Texto();
+    const std::vector<TReferencia> referencias = ReferenciasAo(nome, ficha, regras);
+    if (const TReferencia* uso = PrimeiraEmUso(TcDb->Rede, referencias, nome)) {
+        const bool titulo = uso->Tabela == "recpag" || uso->Tabela == "hstconta";
+        throw Erro("Impossível excluir. Registro usado em " +
+                   (titulo ? "Contas a Pagar e Receber" : "[" + uso->Tabela + "]") + " !!!");
+    }
+    ficha.ExcluiDaTabela();
+    if (regras.Excluiu) regras.Excluiu(antes);
+    GravaLog("Exclusão", "Exclusão de " + regras.Assunto + " [" + nome + "]");
+    transacao.Confirma();
+}
+
+}  // namespace
+
+void ExigeNoCampo(bool condicao, const QString& campo, const QString& texto) {
+    if (!condicao) throw TErroDeCampo(campo, texto);
+}
+
+void AplicaRegras(TDataset& ficha, const TRegrasCadastro& regras) {
+    ficha.Gravador = [&ficha, regras] { Grava(ficha, regras); };
+    ficha.Excluidor = [&ficha, regras] { Exclui(ficha, regras); };
+}
+
+TValor OutroRegistro(const TDataset& ficha, const QString& rotulo, const TSql& condicao) {
+    return TcDb->Rede.Valor({"select coalesce(?,'') from ? where recno<>? and (?) limit 1", Identificador(rotulo),
+                             Identificador(ficha.Tabela()), ficha.Recno(), condicao});
+}
+
+void ConfereChaveUnica(TDataset& ficha, const QString& campo, const QString& rotulo, const QString& assunto) {
+    TCampo& chave = ficha[campo];
+    if (chave.Alterado()) chave = MaiusculaSemAspas(chave.Texto()).simplified();
+    ExigeNoCampo(!chave.Vazio(), campo, ", " + rotulo + " não pode ficar em branco !!!");
+    ExigeNoCampo(!chave.Alterado() || OutroRegistro(ficha, campo, {"?=?", Identificador(campo), chave.Valor()}).Nulo(),
+                 campo, ", [" + chave.Texto() + "] já cadastrado em " + assunto + " !!!");
+}
+
+std::vector<TReferencia> EmTabelas(const QString& coluna, const QString& tabelas, const TSql& condicao) {
+    std::vector<TReferencia> referencias;
+    for (const QString& tabela : tabelas.split(' ')) referencias.push_back({tabela, coluna, condicao});
+    return referencias;
+}
+
+std::vector<TReferencia> TitulosDe(const QString& nome, const QString& tabela, const QString& tiposProprios) {
+    std::vector<TReferencia> outros =
+        EmTabelas("fantasia", "cliente fornec revenda") + EmTabelas("nome", "vendedor") + EmTabelas("indicacao", "indica");
+    std::erase_if(outros, [&](const TReferencia& cadastro) { return cadastro.Tabela == tabela; });
+    const bool homonimo = PrimeiraEmUso(TcDb->Rede, outros, nome);
+    return EmTabelas("cliente", "recpag hstconta",
+                     homonimo ? TSql{"tipo in (?)", tiposProprios.split("", Qt::SkipEmptyParts)} : TSql());
+}
+
+}  // namespace torvic

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "common/referencias.h"
+#include "platform/dataset/dataset.h"
+
+/// Saving and deleting the rows of a registry, with no window involved.
+namespace torvic {
+
+/// A refusal that is about one field. Its text may begin with "," (see `ComUsuario`).
+class TErroDeCampo : public TErro {
+public:
+    TErroDeCampo(const QString& campo, const QString& texto) : TErro(texto.toStdString()), Campo(campo) {}
+
+    QString Campo;
+};
+
+/// Throws `TErroDeCampo` unless the condition holds.
+void ExigeNoCampo(bool condicao, const QString& campo, const QString& texto);
+
+/// What sets one registry apart. The functions run inside the transaction, under a lock that keeps every other
+/// workstation from saving in the same registry, and refuse by throwing. `antes` is the row as it was stored; all null
+/// for a new one.
+struct TRegrasCadastro {
+    QString Tabela;
+    /// The name by which other tables refer to a row.
+    QString Chave;
+    QString RotuloChave;
+    QString ColunaId;
+    /// "cliente", for messages and the log.
+    QString Assunto;
+
+    /// Checks and completes the row.
+    std::function<void(TDataset& ficha)> Confere;
+    /// Where the name stands: these follow a rename, and keep the row from being deleted.
+    std::function<std::vector<TReferencia>(const QString& nome)> Referencias;
+    std::function<void(const TDataset& ficha, const TLinha& antes)> Gravou{};
+    std::function<void(const TLinha& antes)> Excluiu{};
+};
+
+/// From now on posting and deleting in `ficha` obey the rules, each whole or not at all.
+void AplicaRegras(TDataset& ficha, const TRegrasCadastro& regras);
+
+/// The name (`rotulo`) of another row of the table that meets the condition; null when there is none.
+TValor OutroRegistro(const TDataset& ficha, const QString& rotulo, const TSql& condicao);
+
+/// Tidies a name that is new or changed, and refuses one that is blank or that another row has.
+void ConfereChaveUnica(TDataset& ficha, const QString& campo, const QString& rotulo, const QString& assunto);
+
+/// The same column of several tables, named with blanks between them.
+std::vector<TReferencia> EmTabelas(const QString& coluna, const QString& tabelas, const TSql& condicao = {});
+
+/// The titles of a client, supplier or member of staff, all of whom `recpag.cliente` names alike: those of the types
+/// `tiposProprios`, and the rest too unless somebody in a registry other than `tabela` has the same name.
+std::vector<TReferencia> TitulosDe(const QString& nome, const QString& tabela, const QString& tiposProprios);
+
+inline std::vector<TReferencia> operator+(std::vector<TReferencia> a, const std::vector<TReferencia>& b) {
+    a.insert(a.end(), b.begin(), b.end());
+    return a;
+}
+
+}  // namespace torvic

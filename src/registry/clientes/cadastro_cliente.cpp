@@ -1,0 +1,172 @@
+#include "registry/clientes/cadastro_cliente.h"
+
+#include "common/direitos.h"
+#include "common/interruptores.h"
+#include "common/rotinas/codigos.h"
+#include "core/configuracoes.h"
+#include "core/conversao/textos.h"
+#include "core/mensagem.h"
+#include "core/variaveis.h"
+#include "db/datasets.h"
+#include "platform/texto.h"
+#include "registry/clientes/regras_cliente.h"
+
+namespace torvic {
+
+TCadastroCliente::TCadastroCliente()
+    : TCadastro({.Titulo = "Clientes",
+                 .TituloInclusao = "Inclusão de Clientes",
+                 .Nome = "CadastroCliente",
+                 .Regras = RegrasDeCliente(),
+                 .Direitos = {TemDireito("AeiIncluirCliente"), TemDireito("AeiAlterarCliente"),
+                              TemDireito("AeiExcluirCliente")},
+                 .Busca = BuscaDeClientes(),
+                 .Colunas = {{"fantasia", "Nome Fantasia"}, {"documento", "CPF / CNPJ"}},
+                 .DicaBusca = "Nome, CPF, CNPJ ou telefone"}) {
+    MontaDados();
+    MontaCobranca();
+    MontaComplemento();
+    MontaContatos();
+}
+
+void TCadastroCliente::EditarCliente(const TAberturaCadastro& abertura) {
+    if (TemDireito("AeiVerCliente", true)) Edita<TCadastroCliente>(abertura);
+}
+
+void TCadastroCliente::MontaDados() {
+    const TCamposFicha& c = Campos;
+    AdicionaPagina(
+        "Dados",
+        {Linha({c.Texto("Nome Fantasia", "fantasia"), c.Texto("Razão Social ou Nome Completo", "nome")}),
+         Linha({c.Documento("cpf", TDocumentoFiscal::Cpf), c.Documento("cgc", TDocumentoFiscal::Cnpj),
+                c.Texto("Inscrição Estadual", "inscricaoestadual"), c.Texto("Inscrição Municipal", "inscricaomunicipal"),
+                c.Edit("Código", "codigo", {.Largura = 11, .Maiusculas = true})}),
+         Linha({c.Empresa(), c.Lista("Tipo", "tipocli", {"tipocli", "tipo"}, {.Largura = 13}),
+                c.Lista(Configuracoes.TituloVendedor, "vendedor", {"vendedor", "nome", "demissao is null or demissao=0"}),
+                c.Marca("Ativo", "ativo")}),
+         c.Endereco(),
+         Grupo("Contato", {Linha({c.Livre("Telefone Comercial", "fonecomercial"),
+                                  c.Livre("Telefone Residencial", "foneresidencial"), c.Livre("Celular", "celular"),
+                                  c.Livre("WhatsApp", "whatsapp")}),
+                           Linha({c.Livre("E-mail", "email", 3), c.Texto("Apelido ou Contato", "apelido")})})});
+}
+
+void TCadastroCliente::MontaCobranca() {
+    const TCamposFicha& c = Campos;
+    auto* copiar = Botao("Copiar do &principal", "clonar", [this] { CopiaEnderecoClick(); });
+    copiar->setFocusPolicy(Qt::NoFocus);
+    QLabel* nota = Nota(QString("Em branco ou 0 vale o padrão da empresa: multa de %1% e juros de %2% ao dia. "
+                                   "Um valor negativo isenta o cliente.")
+                               .arg(TextoReal(Configuracoes.MultaAtraso), TextoReal(Configuracoes.JurosMora)));
+    AdicionaPagina(
+        "Cobrança",
+        {Grupo("Condições",
+               {Linha({c.Lista("Forma de Pagamento", "formapagamento", {"formapag", "descricao", "coalesce(ativo,'')<>'N'"}),
+                       c.Numero("Limite de Crédito", "limitecredito", {.Largura = 14, .Dica = "0 é sem limite"}),
+                       c.Numero("Melhor Dia", "vencimento", {.Casas = 0, .Largura = 9})}),
+                Linha({c.Numero("Multa (%)", "multa"), c.Numero("Juros ao Dia (%)", "juros"),
+                       c.Numero("Dias de Carência", "diasjuros", {.Casas = 0}),
+                       c.Numero("Atraso Tolerado", "diasbloqueio",
+                                {.Casas = 0, .Dica = "Dias de atraso a partir dos quais o crédito pede liberação"})}),
+                nota}),
+         c.DiasPagar(),
+         Grupo("Endereço de cobrança, quando for outro",
+               {Linha({c.Texto("Endereço", "enderecocob", 3), c.Texto("Complemento", "complementocobranca", 2), copiar}),
+                c.Localidade("bairrocob", "cidadecob", "ufcob", "cepcob"),
+                Linha({c.Livre("Telefone de Cobrança", "fonecobranca"), c.Livre("Celular de Cobrança", "celularcob"),
+                       c.Livre("E-mail de Cobrança", "email1", 2)})})});
+}
+
+void TCadastroCliente::MontaComplemento() {
+    const TCamposFicha& c = Campos;
+    QWidget* campos = Coluna(
+        {Linha({c.Texto("Identidade", "identidade"), c.Data("Nascimento", "nascimento"),
+                c.Data("Cliente Desde", "clientedesde")}),
+         Linha({c.Sugestoes("Atividade", "atividade", {"atividad", "atividade"}),
+                c.Sugestoes("Indicação", "indicacao", {"indica", "indicacao"}),
+                c.Sugestoes("Origem de Indicação", "ciente", {"ciente", "descricao"})}),
+         Linha({c.Lista("Convênio", "planosaude", {"convenio", "planosaude"}),
+                c.Sugestoes("Doutor", "dentista", {"dentista", "nome"}), c.Numero("Hora Técnica", "precohora")}),
+         Linha({c.Texto(PrimeiroPreenchido({Configuracoes.ClienteExtra1, "Extra 1"}), "extra1"),
+                c.Texto(PrimeiroPreenchido({Configuracoes.ClienteExtra2, "Extra 2"}), "extra2")})});
+    AdicionaPagina("Complemento", {{Linha({campos, c.Imagem("Foto", "foto")}), 0}, c.Memo("Observações", "historico")});
+}
+
+void TCadastroCliente::MontaContatos() {
+    auto* grade = new TGrade(contatos_, ColunasDeContatos());
+    grade->setObjectName("contatos");
+    grade->IncluiPeloTeclado = true;
+    contatos_.SomenteLeitura = !TemDireito("AeiAlterarCliente");
+    contatos_.DepoisDeIncluir += [this] {
+        contatos_["fantasia"] = Ficha["fantasia"];
+        contatos_["inclusao"] = Variaveis.DataHoraHoje;
+    };
+    contatos_.AntesDeGravar += [this, grade] {
+        Exige(!contatos_["contato"].Texto().trimmed().isEmpty(), ", o nome do contato não pode ficar em branco !!!", grade);
+    };
+    AoSair(grade, [this] { contatos_.ConcluiEdicao(); });
+    Ficha.AntesDeEditar += [this] { contatos_.ConcluiEdicao(); };
+    Ficha.AntesDeIncluir += [this] { contatos_.ConcluiEdicao(); };
+
+    auto* novo = Botao("&Novo contato", "incluir", [this, grade] {
+        contatos_.Inclui();
+        Foco(grade);
+        grade->SelecionaColuna(0);
+    });
+    auto* remover = Botao("&Remover contato", "excluir", [this] {
+        if (!contatos_.Vazio() && Confirma(", remove o contato [" + contatos_["contato"].Texto() + "] ?")) contatos_.Exclui();
+    });
+    for (QPushButton* botao : {novo, remover}) {
+        botao->setFocusPolicy(Qt::NoFocus);
+        botao->setEnabled(!contatos_.SomenteLeitura);
+    }
+    paginaContatos_ = AdicionaPagina("Contatos", {grade, Linha({novo, remover})});
+}
+
+void TCadastroCliente::CopiaEnderecoClick() {
+    Ficha.Descarrega();
+    Ficha.Edita();
+    QStringList rua{Ficha["endereco"].Texto().trimmed(), Ficha["numero"].Texto().trimmed()};
+    rua.removeAll("");
+    Ficha["enderecocob"] = rua.join(", ");
+    Ficha["complementocobranca"] = Ficha["referencia"];
+    for (const QString campo : {"bairro", "cidade", "uf", "cep"}) Ficha[campo + "cob"] = Ficha[campo];
+}
+
+void TCadastroCliente::Incluiu() {
+    Ficha["clientedesde"] = Variaveis.DataHoje;
+    Ficha["pais"] = Variaveis.Pais;
+    Ficha["limitecredito"] = ValorSql("select nullif(round(limiteinicialcliente,2),0) from configferrolimbado");
+    if (!TemDireito("cliveroutrovendedor")) Ficha["vendedor"] = Variaveis.NomeCompletoUsuario;
+}
+
+void TCadastroCliente::Exibiu() {
+    // Only a suggestion: a code left blank is taken when the row is saved, so two workstations never share one.
+    const bool sugere = Ficha.Incluindo() && ConfigAtiva("SugiraCodigoCliente");
+    static_cast<TEdit*>(ControleDoCampo("codigo"))->setPlaceholderText(sugere ? NovoCodigo(TTipoCodigo::Cliente) : "");
+
+    paginaContatos_->setEnabled(Gravado());
+    AbrirArquivo(contatos_, TSelecao{.Tabela = "contat",
+                                     .Condicao = {"fantasia=?", Ficha["fantasia"].ValorAnterior()},
+                                     .Ordem = "contato"});
+}
+
+void TCadastroCliente::VaiGravar() {
+    if (!ConfigAtiva("clientealertaemail") || ConfigAtiva("clienteemailobriga") || !Ficha["email"].Vazio()) return;
+    if (!Confirma(", o cliente está sem e-mail. Grava assim mesmo ?")) FocoEAborta(ControleDoCampo("email"));
+}
+
+void TCadastroCliente::Fechando() {
+    contatos_.ConcluiEdicao();
+    TCadastro::Fechando();
+}
+
+std::vector<TColunaGrade> ColunasDeContatos() {
+    return {{"contato", "Contato", 22},
+            {"cargo", "Cargo", 12},
+            {"setor", "Setor", 12},
+            {"telefone", "Telefone", 14},
+            {"email", "E-mail", 24}};
+}
+
+}  // namespace torvic

@@ -1,0 +1,143 @@
+#include "registry/clientes/regras_cliente.h"
+
+#include "common/direitos.h"
+#include "common/interruptores.h"
+#include "common/rotinas/codigos.h"
+#include "core/configuracoes.h"
+#include "core/variaveis.h"
+#include "db/comandos.h"
+#include "db/relogio.h"
+#include "platform/texto.h"
+#include "registry/base/conferencias.h"
+
+namespace torvic {
+namespace {
+
+void ConfereObrigatorios(const TDataset& ficha) {
+    const bool empresa = TemDocumento(ficha["cgc"]);
+    if (!empresa && !TemDocumento(ficha["cpf"])) {
+        ExigeNoCampo(!ConfigAtiva("ClienteCpfObriga"), "cpf", AvisoDeObrigatorio("CPF"));
+        ExigeNoCampo(!ConfigAtiva("ClienteCnpjObriga"), "cgc", AvisoDeObrigatorio("CNPJ"));
+    }
+    if (empresa && ConfigAtiva("clienterazaosocialobriga")) {
+        const QString razao = ficha["nome"].Texto().trimmed();
+        ExigeNoCampo(!razao.isEmpty(), "nome", AvisoDeObrigatorio("Razão Social"));
+        ExigeNoCampo(!Iguais(razao, ficha["fantasia"].Texto()), "nome",
+                     ", a Razão Social de uma empresa deve ser diferente do Nome Fantasia !!!");
+    }
+    for (const TObrigatorio& item : ObrigatoriosDoCliente()) {
+        if ((item.SoComCnpj && !empresa) || !ConfigAtiva(item.Interruptor)) continue;
+        const TCampo& campo = ficha[item.Campo];
+        const bool preenchido = campo.EhNumero() ? campo.Moeda() != 0 : !campo.Texto().trimmed().isEmpty();
+        // The state is chosen by its letters.
+        ExigeNoCampo(preenchido, campo.Nome() == "estado" ? "uf" : campo.Nome(), AvisoDeObrigatorio(item.Rotulo));
+    }
+}
+
+void ConfereUnico(const TCampo& campo) {
+    if (!campo.Alterado() || campo.Vazio()) return;
+    const TValor dono = OutroRegistro(campo.Dataset(), "fantasia", {"?=?", Identificador(campo.Nome()), campo.Valor()});
+    ExigeNoCampo(dono.Nulo(), campo.Nome(), ", [" + campo.Texto() + "] já cadastrado em cliente [" + dono.Texto() + "] !!!");
+}
+
+void Confere(TDataset& ficha) {
+    ConfereDocumento(ficha["cpf"], TDocumentoFiscal::Cpf);
+    ConfereDocumento(ficha["cgc"], TDocumentoFiscal::Cnpj);
+    ConfereEmpresa(ficha);
+    ConfereVinculo(ficha["vendedor"], ficha["id_vendedor"], "vendedor", "nome", "id_vendedor");
+    ConfereVinculo(ficha["planosaude"], ficha["id_convenio"], "convenio", "planosaude", "recno");
+    for (const char* campo : {"cep", "cepcob"}) ConfereCep(ficha[campo]);
+    for (const char* campo : {"email", "email1"}) ConfereEmail(ficha[campo]);
+    for (const char* campo : {"celular", "celularcob"}) ConfereCelular(ficha[campo]);
+    ConfereFaixa(ficha["diasjuros"], "a carência", 0, 9999);
+    ConfereFaixa(ficha["diasbloqueio"], "o atraso tolerado", 0, 9999);
+    ConfereFaixa(ficha["vencimento"], "o melhor dia", 0, 31);
+    ConfereFaixa(ficha["limitecredito"], "o limite de crédito", 0, 99'999'999);
+    ConfereDiasPagar(ficha);
+    CompletaEndereco(ficha);
+
+    if (ficha.Incluindo() && ficha["codigo"].Vazio() && ConfigAtiva("SugiraCodigoCliente")) {
+        ficha["codigo"] = NovoCodigo(TTipoCodigo::Cliente);
+    }
+    ConfereObrigatorios(ficha);
+    ConfereUnico(ficha["codigo"]);
+    if (!ConfigAtiva("clientepermitecpfigual")) ConfereDocumentoUnico(ficha["cpf"], "fantasia", "cliente");
+    if (!ConfigAtiva("clientepermitecnpjigual")) ConfereDocumentoUnico(ficha["cgc"], "fantasia", "cliente");
+    if (!ConfigAtiva("clienteemailigual")) ConfereUnico(ficha["email"]);
+
+    // Slips and bank files name the payer by the legal name.
+    if (ficha["nome"].Texto().trimmed().isEmpty()) ficha["nome"] = ficha["fantasia"];
+    if (ficha["nascimento"].Alterado()) ficha["aniversario"] = ficha["nascimento"].Texto().left(5);
+    ficha["atualizado"] = DataHoraServidor();
+}
+
+std::vector<TReferencia> Referencias(const QString& nome) {
+    return TitulosDe(nome, "cliente", "248BDP") +
+           EmTabelas("cliente",
+                     "ocorreu ocorreuhst hstcobra bordero clicont preco projeto projetoetapa atendcli concluid venda "
+                     "movihst transito moviment caixa os oshst veiculos producao prodhst radiog radioghst fotorad "
+                     "fotoradhst") +
+           EmTabelas("fantasia", "clientefidelidade posvenda posvendahst agenda") +
+           EmTabelas("paciente", "segunda terca quarta quinta sexta sabado domingo agnhst espera") +
+           EmTabelas("matriz", "cliente");
+}
+
+// Contacts belong to the client: they follow its name and go with it.
+void Gravou(const TDataset& ficha, const TLinha& antes) {
+    const QString antigo = antes["fantasia"].Texto();
+    if (!ficha["fantasia"].Alterado() || !OutroRegistro(ficha, "fantasia", {"fantasia=?", antigo}).Nulo()) return;
+    PropagaRenome(TcDb->Rede, EmTabelas("fantasia", "contat"), {antigo, ficha["fantasia"].Texto()});
+}
+
+void Excluiu(const TLinha& antes) {
+    if (!ProcuraUso(TcDb->Rede, {"otica", "cliente"}, antes["recno"]).Vazio()) {
+        throw TErro("Impossível excluir. Registro usado em Ótica - registro de mediçoes de óculos !!!");
+    }
+    // The id may be given again, and would hand these rows to a stranger.
+    const std::vector<TReferencia> peloId = EmTabelas("id_cliente", "petanimal");
+    if (const TReferencia* uso = PrimeiraEmUso(TcDb->Rede, peloId, antes["id_cliente"])) {
+        throw Erro("Impossível excluir. Registro usado em [" + uso->Tabela + "] !!!");
+    }
+    TcDb->Rede.Executa({"delete from contat where fantasia=? and not exists (select 1 from cliente where fantasia=?)",
+                        antes["fantasia"], antes["fantasia"]});
+}
+
+}  // namespace
+
+TRegrasCadastro RegrasDeCliente() {
+    return {.Tabela = "cliente",
+            .Chave = "fantasia",
+            .RotuloChave = "Nome Fantasia",
+            .ColunaId = "id_cliente",
+            .Assunto = "cliente",
+            .Confere = Confere,
+            .Referencias = Referencias,
+            .Gravou = Gravou,
+            .Excluiu = Excluiu};
+}
+
+TBusca BuscaDeClientes() {
+    TSql visiveis = SemEmpresasOcultas();
+    if (!TemDireito("cliveroutrovendedor")) visiveis.E({"coalesce(vendedor,'') in ('',?)", Variaveis.NomeCompletoUsuario});
+    return {.Tabela = "cliente",
+            .Chave = "fantasia",
+            .Colunas = "if(cgc<>'',cgc,cpf) documento,ativo='N' inativo",
+            .Nomes = {"nome"},
+            .Numeros = {"cpf", "cgc", "celular", "fonecomercial", "foneresidencial"},
+            .Condicao = visiveis};
+}
+
+QString MotivoDeBloqueio(const QString& cliente) {
+    qint64 tolerado = AbrirArquivo({"select diasbloqueio from cliente where fantasia=?", cliente}).Valor().Inteiro();
+    if (tolerado <= 0) tolerado = Configuracoes.DiasAtrasoBloqueio;
+    const TData maisAntigo = AbrirArquivo({"select min(datavencimento) from recpag where cliente=? and tipo in ('2','8') "
+                                           "and datavencimento>0",
+                                           cliente})
+                                 .Valor()
+                                 .Data();
+    const int atraso = maisAntigo.Vazia() ? 0 : Variaveis.DataHoje - maisAntigo;
+    if (tolerado > 0 && atraso > tolerado) return QString("Título vencido há %1 dias").arg(atraso);
+    return SaldoDevedorCliente(cliente).CreditoDisponivel().value_or(0) < 0 ? "Limite de crédito excedido" : "";
+}
+
+}  // namespace torvic

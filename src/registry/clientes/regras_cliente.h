@@ -1,0 +1,18 @@
+#pragma once
+
+#include "common/rotinas/clientes.h"
+#include "registry/base/busca.h"
+#include "registry/base/regras.h"
+
+namespace torvic {
+
+TRegrasCadastro RegrasDeCliente();
+
+/// The clients that the logged-in user may see, by name, CPF, CNPJ or phone.
+TBusca BuscaDeClientes();
+
+/// Why the client may not take more credit without a release: a title later than the client's days of tolerance (or
+/// else the firm's), or a debt above the limit. Empty when nothing stands in the way.
+QString MotivoDeBloqueio(const QString& cliente);
+
+}  // namespace torvic

@@ -1,0 +1,199 @@
+#include "registry/clientes/vida_cliente.h"
+
+#include <QRegularExpression>
+
+#include "common/dialogs/liberacao.h"
+#include "common/direitos.h"
+#include "common/interruptores.h"
+#include "core/conversao/textos.h"
+#include "core/variaveis.h"
+#include "db/datasets.h"
+#include "platform/texto.h"
+#include "registry/clientes/cadastro_cliente.h"
+#include "registry/clientes/regras_cliente.h"
+
+namespace torvic {
+namespace {
+
+constexpr QColor Alerta{176, 32, 32};
+constexpr char Dinheiro[] = "#,##0.00";
+
+QString Junta(const QStringList& partes, const QString& separador) {
+    return partes.filter(QRegularExpression("\\S")).join(separador);
+}
+
+QString Identificacao(const TDataset& cliente) {
+    const auto texto = [&](const char* campo) { return cliente[campo].Texto().trimmed(); };
+    const QString ponto = "   ·   ";
+    const QString rua = Junta({texto("endereco"), texto("numero")}, ", ");
+    const QStringList linhas{
+        Junta({texto("nome"), texto("cgc"), texto("cpf"), texto("tipocli"), texto("ativo") == "N" ? "INATIVO" : ""}, ponto),
+        Junta({rua, texto("bairro"), Junta({texto("cidade"), texto("uf")}, " - "), texto("cep")}, ponto),
+        Junta({texto("fonecomercial"), texto("foneresidencial"), texto("celular"), texto("email")}, ponto)};
+    return linhas.join('\n');
+}
+
+QLabel* Quantia(const QString& nome) {
+    QLabel* quantia = Legenda();
+    quantia->setObjectName(nome);
+    quantia->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
+    quantia->setFrameShape(QFrame::StyledPanel);
+    quantia->setMargin(Espaco);
+    DefineFonte(quantia, true, 14);
+    return quantia;
+}
+
+void Exibe(QLabel* quantia, const QString& texto, bool alerta = false) {
+    quantia->setText(texto);
+    DefineCor(quantia, Cores::Branco, alerta ? Alerta : Cores::Texto);
+}
+
+TGrade* Consulta(TDataset& dados, const QString& nome, std::vector<TColunaGrade> colunas) {
+    dados.SomenteLeitura = true;
+    auto* grade = new TGrade(dados, std::move(colunas));
+    grade->setObjectName(nome);
+    grade->LinhaInteira = true;
+    grade->OrdenaPeloTitulo();
+    return grade;
+}
+
+}  // namespace
+
+TVidaCliente::TVidaCliente(QString empresa, QString nomeLiberacao)
+    : TForm("Vida do Cliente", "VidaCliente"),
+      empresa_(std::move(empresa)),
+      nomeLiberacao_(std::move(nomeLiberacao)),
+      lista_(new TListaBusca(BuscaDeClientes(), {{"fantasia", "Nome Fantasia"}, {"documento", "CPF / CNPJ"}},
+                             "Nome, CPF, CNPJ ou telefone")) {
+    lista_->AoMudar = [this] { ExibeCliente(); };
+    lista_->AoEscolher = [this] { EscolherClick(); };
+    Monta({Divisao(Qt::Horizontal, {{lista_, 1}, {Coluna({MontaResumo(), MontaPaginas()}), 2}})});
+
+    cadastro_ = Botao("&Cadastro", "cliente", [this] { CadastroClick(); },
+                      "Abrir o cadastro deste cliente, ou incluir o nome que não foi encontrado");
+    Rodape()->AdicionaAEsquerda(cadastro_);
+    escolher_ = Rodape()->Adiciona("&Escolher", "siga", [this] { EscolherClick(); }, "Levar este cliente (Enter)");
+    Rodape()->Adiciona("&Saída", "saida", [this] { reject(); });
+    Atalho(Qt::CTRL | Qt::Key_F, [this] { lista_->Foca(); });
+    DefineTamanho(1240, 660);
+}
+
+QWidget* TVidaCliente::MontaResumo() {
+    cabecalho_ = Faixa();
+    DefineFonte(cabecalho_, true, 12);
+    identificacao_ = Legenda();
+    identificacao_->setContentsMargins(2, 2, 2, 2);
+    identificacao_->setTextInteractionFlags(Qt::TextSelectableByMouse);
+    identificacao_->setFocusPolicy(Qt::NoFocus);
+    bloqueio_ = Faixa();
+    DefineCor(bloqueio_, QColor(253, 231, 231), Alerta);
+    for (QLabel* texto : {cabecalho_, identificacao_}) texto->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
+    return Coluna({cabecalho_, identificacao_,
+                   Colunas(4, {{"Em aberto", aberto_ = Quantia("aberto")},
+                               {"Vencido", vencido_ = Quantia("vencido")},
+                               {"Com multa e juros", corrigido_ = Quantia("corrigido")},
+                               {"Crédito disponível", disponivel_ = Quantia("disponivel")}}),
+                   bloqueio_});
+}
+
+QWidget* TVidaCliente::MontaPaginas() {
+    TGrade* abertos = Consulta(abertos_, "abertos",
+                               {{"documento", "Documento", 14},
+                                {"datavencimento", "Vencimento", 10},
+                                {"valorprevisto", "Valor", 11, Dinheiro},
+                                {"situacao", "Situação", 18},
+                                {"formapagamento", "Forma de Pagamento", 16},
+                                {"empresa", "Empresa", 10}});
+    abertos_.Calcula("situacao", TTipoValor::Texto, [](const TRegistro& titulo) {
+        const qint64 atraso = titulo["atraso"].Inteiro();
+        return titulo["tipo"] == "8" ? "Perdido"
+               : atraso > 1          ? QString("Vencido há %1 dias").arg(atraso)
+               : atraso == 1         ? "Venceu ontem"
+                                     : "A vencer";
+    });
+    abertos->AoPintar = [](const TRegistro& titulo, const TCampo&, TCelula& celula) {
+        if (titulo["atraso"].Inteiro() > 0) celula.Cor = Alerta;
+    };
+    TGrade* recebidos = Consulta(recebidos_, "recebidos",
+                                 {{"documento", "Documento", 14},
+                                  {"datavencimento", "Vencimento", 10},
+                                  {"valorprevisto", "Valor", 11, Dinheiro},
+                                  {"datapagamento", "Pagamento", 10},
+                                  {"valorreal", "Valor Pago", 11, Dinheiro},
+                                  {"empresa", "Empresa", 10}});
+    cliente_.SomenteLeitura = true;
+    QTabWidget* paginas = Abas({{"Em aberto", abertos},
+                                {"Últimos recebidos", recebidos},
+                                {"Contatos", Consulta(contatos_, "contatos", ColunasDeContatos())},
+                                {"Observações", new TMemo(cliente_, "historico")}});
+    Atalho(Qt::CTRL | Qt::Key_Tab, [paginas] { paginas->setCurrentIndex((paginas->currentIndex() + 1) % paginas->count()); });
+    return paginas;
+}
+
+QString TVidaCliente::VidaMostrar(const QString& cliente) {
+    // A name that is known comes first among those that begin like it.
+    lista_->Procura(cliente.trimmed());
+    lista_->Foca();
+    return Executa() ? cliente_["fantasia"].Texto() : QString();
+}
+
+void TVidaCliente::ExibeCliente() {
+    if (!AbrirArquivo(cliente_, TSelecao{.Tabela = "cliente", .Condicao = {"recno=?", lista_->Recno()}})) return;
+    const TValor nome = cliente_["fantasia"].Valor();
+    cabecalho_->setText(PrimeiroPreenchido({nome.Texto(), "Nenhum cliente encontrado"}));
+    identificacao_->setText(Identificacao(cliente_));
+    escolher_->setEnabled(!cliente_.Vazio());
+    cadastro_->setEnabled(TemDireito("AeiVerCliente") && !(cliente_.Vazio() && lista_->Texto().isEmpty()));
+
+    const TSql doCliente = TSql{"cliente=?", nome}.E(SemEmpresasOcultas());
+    AbrirArquivo(abertos_, TSql{"select documento,datavencimento,valorprevisto,formapagamento,empresa,tipo,"
+                                "datediff(?,datavencimento) atraso from recpag where ? and tipo in ('2','8') "
+                                "order by datavencimento,recno",
+                                Variaveis.DataHoje, doCliente});
+    AbrirArquivo(recebidos_, TSql{"select documento,datavencimento,valorprevisto,datapagamento,valorreal,empresa from "
+                                  "recpag where ? and tipo='4' order by datapagamento desc,recno desc limit 500",
+                                  doCliente});
+    AbrirArquivo(contatos_, TSelecao{.Tabela = "contat", .Condicao = {"fantasia=?", nome}, .Ordem = "contato"});
+    ExibeDivida(nome.Texto());
+}
+
+void TVidaCliente::ExibeDivida(const QString& nome) {
+    const QString motivo = nome.isEmpty() ? QString() : MotivoDeBloqueio(nome);
+    bloqueio_->setText(motivo);
+    bloqueio_->setVisible(!motivo.isEmpty());
+    if (nome.isEmpty()) {
+        for (QLabel* quantia : {aberto_, vencido_, corrigido_, disponivel_}) Exibe(quantia, "-");
+        return;
+    }
+
+    TMoeda aberto, vencido;
+    for (const TRegistro& titulo : abertos_) {
+        aberto += titulo["valorprevisto"].Moeda();
+        if (titulo["atraso"].Inteiro() > 0) vencido += titulo["valorprevisto"].Moeda();
+    }
+    const TSaldoDevedor saldo = SaldoDevedorCliente(nome);
+    const std::optional<TMoeda> credito = saldo.CreditoDisponivel();
+    Exibe(aberto_, Formatada(aberto));
+    Exibe(vencido_, Formatada(vencido), vencido > 0);
+    Exibe(corrigido_, Formatada(saldo.TotalJuros));
+    Exibe(disponivel_, credito ? Formatada(*credito) : "Sem limite", credito.value_or(0) < 0);
+    // Under a limit the balance counts only the payment forms that use it.
+    RotuloDe(corrigido_)->setText(credito ? "Usado do limite, com multa e juros" : "Com multa e juros");
+}
+
+void TVidaCliente::EscolherClick() {
+    const QString nome = cliente_["fantasia"].Texto();
+    const QString motivo = ConfigAtiva("vidasenhacredito") ? MotivoDeBloqueio(nome) : QString();
+    if (motivo.isEmpty() ||
+        SolicitaLiberacao({.Titulo = "Liberação de Crédito", .Chave = nomeLiberacao_, .TextoLog = nome + ": " + motivo})) {
+        accept();
+    }
+}
+
+void TVidaCliente::CadastroClick() {
+    TCadastroCliente::EditarCliente({PrimeiroPreenchido({cliente_["fantasia"].Texto(), lista_->Texto()}), empresa_});
+    lista_->Atualiza();
+    lista_->Foca();
+}
+
+}  // namespace torvic

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "platform/widgets/form.h"
+#include "registry/base/lista_busca.h"
+
+namespace torvic {
+
+/// The client desk: finds a client as one types, shows what that client owes and has paid, and returns the choice.
+class TVidaCliente : public TForm {
+public:
+    /// `empresa` is that of a client added from here, and `nomeLiberacao` the right that releases a client in debt.
+    explicit TVidaCliente(QString empresa = {}, QString nomeLiberacao = "Supervisor");
+
+    /// Opens on that client, or on a search for that text, and waits. Returns the trade name chosen; empty when the
+    /// user left without choosing.
+    QString VidaMostrar(const QString& cliente);
+
+private:
+    QWidget* MontaResumo();
+    QWidget* MontaPaginas();
+    void ExibeCliente();
+    void ExibeDivida(const QString& nome);
+
+    void EscolherClick();
+    void CadastroClick();
+
+    const QString empresa_;
+    const QString nomeLiberacao_;
+    TDataset cliente_, abertos_, recebidos_, contatos_;
+    TListaBusca* lista_;
+    QLabel *cabecalho_, *identificacao_, *bloqueio_;
+    QLabel *aberto_, *vencido_, *corrigido_, *disponivel_;
+    QPushButton *escolher_, *cadastro_;
+};
+
+}  // namespace torvic

@@ -1,0 +1,74 @@
+#include "registry/empresas/regras_empresa.h"
+
+#include "core/variaveis.h"
+#include "db/conexoes.h"
+#include "db/schema/catalogo.h"
+#include "platform/sql/estrutura.h"
+#include "platform/sql/transacao.h"
+#include "platform/texto.h"
+#include "registry/base/conferencias.h"
+
+namespace torvic {
+namespace {
+
+void Confere(TDataset& ficha) {
+    ConfereDocumento(ficha["cnpj"], TDocumentoFiscal::Cnpj);
+    ConfereCep(ficha["cep"]);
+    const bool desativando = ficha["ativo"].Alterado() && ficha["ativo"].Texto() == "N";
+    ExigeNoCampo(!desativando || !Iguais(ficha["descricao"].ValorAnterior().Texto(), Variaveis.EmpresaPadrao), "ativo",
+                 ", a empresa em uso nesta estação não pode ser desativada !!!");
+}
+
+/// Nearly every table names a company. The columns that do are as wide as its key; wider ones name other firms.
+std::vector<TReferencia> Referencias(const QString&) {
+    std::vector<TReferencia> referencias{{"recpag", "empresa"}, {"visiemp", "descricao"}};
+    for (const TTabelaCatalogo& tabela : Catalogo().Tabelas()) {
+        if (tabela.Local != TLocalTabela::Rede || tabela.PorEstacao || tabela.Rascunho || tabela.Nome == "recpag") continue;
+        for (const TColunaTabela& coluna : tabela.Colunas) {
+            if (coluna.Nome.contains("empresa", Qt::CaseInsensitive) && coluna.Tamanho == "15") {
+                referencias.push_back({tabela.Nome, coluna.Nome});
+            }
+        }
+    }
+    return referencias;
+}
+
+std::vector<TReferencia> Estacoes() {
+    std::vector<TReferencia> estacoes;
+    for (const QString& tabela : ListaTabelas(TcDb->Rede, "configgrl%")) estacoes.push_back({tabela, "empresalocal"});
+    return estacoes;
+}
+
+// The workstations' settings know no transactions, so they change only once all else is stored.
+void Gravou(const TDataset& ficha, const TLinha& antes) {
+    if (!ficha["descricao"].Alterado()) return;
+    const TRenome renome{antes["descricao"].Texto(), ficha["descricao"].Texto()};
+    TTransacao::DepoisDeConfirmar(TcDb->Rede, [renome] {
+        PropagaRenome(TcDb->Rede, Estacoes(), renome);
+        PropagaRenome(TcDb->Local, {{Variaveis.NomeConfigGrl(), "empresalocal"}}, renome);
+    });
+}
+
+void Excluiu(const TLinha& antes) {
+    const std::vector<TReferencia> estacoes = Estacoes();
+    if (Iguais(antes["descricao"].Texto(), Variaveis.EmpresaPadrao) ||
+        PrimeiraEmUso(TcDb->Rede, estacoes, antes["descricao"])) {
+        throw TErro("Impossível excluir. Esta é a empresa em uso numa estação !!!");
+    }
+}
+
+}  // namespace
+
+TRegrasCadastro RegrasDeEmpresa() {
+    return {.Tabela = "empresa",
+            .Chave = "descricao",
+            .RotuloChave = "Empresa",
+            .ColunaId = "id_empresa",
+            .Assunto = "empresa",
+            .Confere = Confere,
+            .Referencias = Referencias,
+            .Gravou = Gravou,
+            .Excluiu = Excluiu};
+}
+
+}  // namespace torvic

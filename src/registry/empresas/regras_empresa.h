@@ -1,0 +1,9 @@
+#pragma once
+
+#include "registry/base/regras.h"
+
+namespace torvic {
+
+TRegrasCadastro RegrasDeEmpresa();
+
+}  // namespace torvic

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "registry/base/cadastro.h"
+
+namespace torvic {
+
+class TCadastroFornecedor : public TCadastro {
+public:
+    TCadastroFornecedor();
+
+    /// Opens the registry for a user who may see it; see `TCadastro::Edita`.
+    static void EditarFornecedor(const TAberturaCadastro& abertura = {});
+
+private:
+    void Incluiu() override;
+};
+
+}  // namespace torvic

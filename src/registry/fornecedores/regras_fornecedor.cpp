@@ -1,0 +1,46 @@
+#include "registry/fornecedores/regras_fornecedor.h"
+
+#include "db/relogio.h"
+#include "registry/base/conferencias.h"
+
+namespace torvic {
+namespace {
+
+void Confere(TDataset& ficha) {
+    ConfereDocumento(ficha["cpf"], TDocumentoFiscal::Cpf);
+    ConfereDocumento(ficha["cgc"], TDocumentoFiscal::Cnpj);
+    ConfereEmpresa(ficha);
+    ConfereCep(ficha["cep"]);
+    ConfereEmail(ficha["email"]);
+    ConfereFaixa(ficha["desconto"], "o desconto", 0, 100);
+    ConfereDiasPagar(ficha);
+    CompletaEndereco(ficha);
+    if (ficha["nome"].Texto().trimmed().isEmpty()) ficha["nome"] = ficha["fantasia"];
+    if (ficha.Incluindo()) ficha["inclusao"] = DataHoraServidor();
+}
+
+std::vector<TReferencia> Referencias(const QString& nome) {
+    return TitulosDe(nome, "fornec", "137ACKZ") + EmTabelas("fornecedor", "estoque cotacao transfere");
+}
+
+// The id may be given again, and the next supplier must not inherit these.
+void Excluiu(const TLinha& antes) {
+    for (const char* tabela : {"forneccontato", "fornecavaliacao"}) {
+        TcDb->Rede.Executa({"delete from ? where registro=?", Identificador(tabela), antes["id_fornecedor"]});
+    }
+}
+
+}  // namespace
+
+TRegrasCadastro RegrasDeFornecedor() {
+    return {.Tabela = "fornec",
+            .Chave = "fantasia",
+            .RotuloChave = "Nome Fantasia",
+            .ColunaId = "id_fornecedor",
+            .Assunto = "fornecedor",
+            .Confere = Confere,
+            .Referencias = Referencias,
+            .Excluiu = Excluiu};
+}
+
+}  // namespace torvic

@@ -1,0 +1,86 @@
+#include "registry/pessoal/acesso.h"
+
+#include "common/chaves/sincronia.h"
+#include "common/direitos.h"
+#include "db/conexoes.h"
+#include "db/log.h"
+#include "platform/sql/transacao.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+constexpr char Administradores[] =
+    "id_vendedor in (select id_vendedor from vensenblob where nome='utilitariodireitos' and status='T')";
+
+/// Whether somebody who can log in meets the condition.
+bool HaUsuario(const TSql& condicao) {
+    return !TcDb->Rede
+                .Valor({"select 1 from vendedor where direitosenha<>'' and (demissao is null or demissao=0) and ? limit 1",
+                        condicao})
+                .Nulo();
+}
+
+void ExigeAdministrador() {
+    if (!HaUsuario(Administradores)) throw TErro("Ninguém mais poderia alterar direitos. Dê antes esse direito a outro usuário !!!");
+}
+
+void Altera(int idVendedor, const QString& descricao, const std::function<void()>& alteracao) {
+    if (!AdministraUsuarios()) throw TErro("Você não tem direito de alterar direitos !!!");
+    TTransacao transacao(TcDb->Rede);
+    transacao.TravaAteOFim("id_vendedor");
+    const TResultado usuario = TcDb->Rede.Consulta({"select apelido from vendedor where id_vendedor=?", idVendedor});
+    if (usuario.Vazio()) throw TErro("O usuário não existe mais.");
+
+    const bool havia = HaUsuario(Administradores);
+    alteracao();
+    if (havia) ExigeAdministrador();
+    GravaLog("Direitos", "Usuário [" + usuario.Valor().Texto() + "]: " + descricao);
+    transacao.Confirma();
+}
+
+void Marca(int idVendedor, TSql quais, bool concedidos) {
+    if (DireitosDesatualizados(idVendedor)) AtualizaDireitosUsuario(idVendedor);
+    TcDb->Rede.Executa({"update vensenblob set status=? where ?", concedidos ? "T" : "F", quais.E({"id_vendedor=?", idVendedor})});
+}
+
+}  // namespace
+
+bool AdministraUsuarios() {
+    return TemDireito("utilitariodireitos");
+}
+
+void AlteraDireitos(int idVendedor, const QStringList& chaves, bool concedidos) {
+    Altera(idVendedor, (concedidos ? "concedido " : "negado ") + chaves.join(", "),
+           [&] { Marca(idVendedor, {"nome in (?)", chaves}, concedidos); });
+}
+
+void AlteraTodosOsDireitos(int idVendedor, bool concedidos) {
+    Altera(idVendedor, concedidos ? "todos concedidos" : "todos negados", [&] { Marca(idVendedor, {}, concedidos); });
+}
+
+void CopiaDireitos(int origem, int destino) {
+    if (origem == destino) return;
+    TConexao& rede = TcDb->Rede;
+    const QString modelo = rede.Valor({"select apelido from vendedor where id_vendedor=?", origem}).Texto();
+    Altera(destino, "copiados de [" + modelo + "]", [&] {
+        const TSql colunas = "principal,secundario,terciario,quaternario,mobile,nome,status";
+        rede.Executa({"delete from vensenblob where id_vendedor=?", destino});
+        if (rede.Executa({"insert into vensenblob (id_vendedor,?) select ?,? from vensenblob where id_vendedor=?", colunas,
+                          destino, colunas, origem}) == 0) {
+            throw Erro("O usuário [" + modelo + "] não tem direitos para copiar !!!");
+        }
+        rede.Executa("update vensenblob set id_cfblob=recno where id_cfblob is null");
+    });
+}
+
+void ExigeQueResteAcesso(const TLinha& antes) {
+    if (antes["direitosenha"].Vazio() || !antes["demissao"].Data().Vazia()) return;
+    if (Iguais(antes["tipousuario"].Texto(), "SUPERVISOR") && !HaUsuario("tipousuario='SUPERVISOR'")) {
+        throw TErro("Este é o último supervisor. Defina antes outro supervisor, com senha !!!");
+    }
+    const TSql administrava{"select 1 from (select ? id_vendedor) antes where ?", antes["id_vendedor"], TSql(Administradores)};
+    if (!TcDb->Rede.Valor(administrava).Nulo()) ExigeAdministrador();
+}
+
+}  // namespace torvic

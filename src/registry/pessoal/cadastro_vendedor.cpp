@@ -1,0 +1,123 @@
+#include "registry/pessoal/cadastro_vendedor.h"
+
+#include "common/direitos.h"
+#include "core/variaveis.h"
+#include "db/comandos.h"
+#include "registry/pessoal/acesso.h"
+#include "registry/pessoal/pagina_direitos.h"
+#include "registry/pessoal/regras_vendedor.h"
+
+namespace torvic {
+
+TCadastroVendedor::TCadastroVendedor()
+    : TCadastro({.Titulo = "Funcionário(s)",
+                 .TituloInclusao = "Inclusão de Funcionário(s)",
+                 .Nome = "CadastroVendedor",
+                 .Regras = RegrasDeVendedor(),
+                 .Direitos = {TemDireito("VendedorIncluir") || AdministraUsuarios(),
+                              TemDireito("VendedorAlterar") || AdministraUsuarios(), TemDireito("VendedorExcluir")},
+                 .Busca = {.Tabela = "vendedor",
+                           .Chave = "nome",
+                           .Colunas = "apelido,demissao>0 inativo",
+                           .Nomes = {"apelido"},
+                           .Numeros = {"cpf", "fonecelular", "foneresidencial"}},
+                 .Colunas = {{"nome", "Nome"}, {"apelido", "Apelido"}},
+                 .DicaBusca = "Nome, apelido, CPF ou telefone"}) {
+    AcrescentaCamposDeAcesso(Ficha);
+    MontaDados();
+    MontaAcesso();
+    if (AdministraUsuarios()) AdicionaPagina("Direitos", {direitos_ = new TPaginaDireitos});
+}
+
+void TCadastroVendedor::EditarFuncionario(const TAberturaCadastro& abertura) {
+    if (AdministraUsuarios() || TemDireito("VendedorVer", true)) Edita<TCadastroVendedor>(abertura);
+}
+
+void TCadastroVendedor::MontaDados() {
+    const TCamposFicha& c = Campos;
+    QWidget* campos = Coluna(
+        {Linha({c.Texto("Nome", "nome", 2), c.Texto("Apelido, para entrar no sistema", "apelido")}),
+         Linha({c.Empresa(), c.Lista("Setor", "setor", {"setor", "descricao"}),
+                c.Lista("Função", "tipo", {"funcao", "descricao"})}),
+         Linha({c.Documento("cpf", TDocumentoFiscal::Cpf), c.Texto("Identidade", "identidade"),
+                c.Data("Nascimento", "aniversario"),
+                c.Combo("Sexo", "sexo", {.Itens = {"", "Feminino", "Masculino"}, .Valores = {"", "F", "M"}, .Largura = 9})}),
+         Linha({c.Data("Admissão", "admissao"), c.Data("Demissão", "demissao"), c.Numero("Comissão (%)", "percentual")})});
+    AdicionaPagina("Dados", {{Linha({campos, c.Imagem("Foto", "foto")}), 0},
+                             Grupo("Endereço e contato",
+                                   {c.Texto("Endereço", "endereco", 0), c.Localidade("bairro", "cidade", "estado", "cep"),
+                                    Linha({c.Livre("Telefone", "foneresidencial"), c.Livre("Celular", "fonecelular"),
+                                           c.Livre("E-mail", "email", 2)})}),
+                             c.Memo("Observações", "observacao")});
+}
+
+void TCadastroVendedor::MontaAcesso() {
+    const TCamposFicha& c = Campos;
+    // The login takes passwords in upper case.
+    const TOpcoesEdit senha{.Tamanho = 40, .Maiusculas = true, .Senha = true};
+    TItens entrada{c.Combo("Tipo de Usuário", "tipousuario", {.Itens = {"USUARIO", "SUPERVISOR", "MODELO"}})};
+    if (!AdministraUsuarios()) entrada.push_back(c.Edit("Senha Atual", "senhaatual", senha));
+    entrada.push_back(c.Edit("Senha Nova", "senhanova", senha));
+    entrada.push_back(c.Edit("Repita a Senha", "senharepetida", senha));
+    tirarSenha_ = Botao("&Tirar a senha", "bloqueio", [this] { TirarSenhaClick(); }, "Sem senha, não entra no sistema");
+    tirarSenha_->setFocusPolicy(Qt::NoFocus);
+    situacao_ = Legenda();
+
+    visiveis_ = new TListaMarcavel;
+    visiveis_->setObjectName("visiveis");
+    visiveis_->AoAlterar += [this] {
+        const QStringList marcadas = visiveis_->Marcados();
+        Ficha.Edita();
+        Ficha["visiveis"] = marcadas.isEmpty() ? "" : marcadas.join('\n');
+    };
+
+    AdicionaPagina(
+        "Acesso",
+        {Grupo("Entrada no sistema", {Linha(entrada), Linha({situacao_, Mola(), tirarSenha_})}),
+         Grupo("Liberações",
+               {Linha({c.Numero("Desconto Máximo (%)", "descontopercentual", {.Largura = 16, .Dica = "0 é sem limite"}),
+                       // Whoever reads the formula can answer for its owner.
+                       c.Edit("Fórmula de Liberação", "algoritimo", {.Maiusculas = true, .Senha = !AdministraUsuarios()})}),
+                Nota("Com uma fórmula, como A+B*C, a senha de liberação é o resultado dela para os dígitos sorteados, "
+                     "de A a E.")}),
+         Grupo("Conta de e-mail", {Linha({c.Livre("Usuário", "emailusuario"), c.Livre("Senha", "emailsenha"),
+                                          c.Livre("E-mail de Retorno", "emailassinatura")})}),
+         Grupo("Empresas visíveis", {visiveis_, Nota("Sem nenhuma marcada, o usuário vê todas.")})});
+}
+
+void TCadastroVendedor::TirarSenhaClick() {
+    Ficha.Descarrega();
+    Ficha.Edita();
+    for (const char* campo : {"direitosenha", "senhanova", "senharepetida"}) Ficha[campo].Limpa();
+    Exibiu();
+}
+
+void TCadastroVendedor::Incluiu() {
+    Ficha["admissao"] = Variaveis.DataHoje;
+    if (AdministraUsuarios()) Ficha["tipousuario"] = "USUARIO";
+}
+
+void TCadastroVendedor::Exibiu() {
+    for (QWidget* controle : Paginas->findChildren<QWidget*>()) {
+        auto* ligado = dynamic_cast<TControleDeDados*>(controle);
+        if (ligado && ligado->Dataset() == &Ficha) ligado->DefineSomenteLeitura(!PodeAlterarCampo(Ficha, controle->objectName()));
+    }
+    const bool temSenha = !Ficha["direitosenha"].Vazio();
+    situacao_->setText(!temSenha                              ? "Sem senha: não entra no sistema."
+                       : Ficha["demissao"].Data().Vazia() ? "Tem senha e entra no sistema."
+                                                              : "Demitido: não entra no sistema.");
+    tirarSenha_->setEnabled(temSenha && AdministraUsuarios());
+    visiveis_->setEnabled(AdministraUsuarios());
+    // An edit may have begun with a tick in the list.
+    if (Ficha.Estado() != TEstadoDataset::Editando) ExibeVisiveis();
+    if (direitos_) direitos_->DefineUsuario(static_cast<int>(Ficha["id_vendedor"].Inteiro()), Ficha["apelido"].Texto());
+}
+
+void TCadastroVendedor::ExibeVisiveis() {
+    PreencheChecklist(visiveis_, {"empresa", "descricao"});
+    for (const TLinha& empresa : AbrirArquivo({"select descricao from visiemp where apelido=?", Ficha["apelido"].Valor()})) {
+        visiveis_->Marca(empresa[0].Texto());
+    }
+}
+
+}  // namespace torvic

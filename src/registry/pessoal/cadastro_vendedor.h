@@ -1,0 +1,33 @@
+#pragma once
+
+#include "registry/base/cadastro.h"
+
+namespace torvic {
+
+class TPaginaDireitos;
+
+/// The staff, among them the users of the program, with their passwords and rights.
+class TCadastroVendedor : public TCadastro {
+public:
+    TCadastroVendedor();
+
+    /// Opens the registry for a user who may see it or who administers users; see `TCadastro::Edita`.
+    static void EditarFuncionario(const TAberturaCadastro& abertura = {});
+
+private:
+    void MontaDados();
+    void MontaAcesso();
+    void TirarSenhaClick();
+    void ExibeVisiveis();
+
+    void Incluiu() override;
+    void Exibiu() override;
+
+    TListaMarcavel* visiveis_ = nullptr;
+    QLabel* situacao_ = nullptr;
+    QPushButton* tirarSenha_ = nullptr;
+    /// Only for those who administer users.
+    TPaginaDireitos* direitos_ = nullptr;
+};
+
+}  // namespace torvic

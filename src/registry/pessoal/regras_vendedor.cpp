@@ -1,0 +1,159 @@
+#include "registry/pessoal/regras_vendedor.h"
+
+#include "common/formula.h"
+#include "core/variaveis.h"
+#include "db/log.h"
+#include "db/relogio.h"
+#include "platform/sql/transacao.h"
+#include "platform/system/segredo.h"
+#include "platform/texto.h"
+#include "registry/base/conferencias.h"
+#include "registry/foto.h"
+#include "registry/pessoal/acesso.h"
+
+namespace torvic {
+namespace {
+
+bool EhOProprio(const TValor& idVendedor) {
+    return !idVendedor.Nulo() && idVendedor.Texto() == Variaveis.IdUsuario;
+}
+
+void ConfereSenhaNova(TDataset& ficha) {
+    const QString senha = ficha["senhanova"].Texto();
+    ExigeNoCampo(senha == ficha["senharepetida"].Texto(), "senhanova", ", a senha nova está diferente do valor repetido !!!");
+    if (senha.isEmpty()) return;
+    ExigeNoCampo(senha == senha.trimmed(), "senhanova", ", a senha não pode começar nem terminar com espaço !!!");
+    ExigeNoCampo(AdministraUsuarios() || ConfereSenha(ficha["senhaatual"].Texto(), ficha["direitosenha"].Texto()),
+                 "senhaatual", ", sua senha não confere, verifique !!!");
+    ficha["direitosenha"] = CodificaSenha(senha);
+}
+
+void ConfereFormula(const TCampo& formula) {
+    if (!formula.Alterado() || formula.Texto().trimmed().isEmpty()) return;
+    ExigeNoCampo(FormulaDeLiberacao(formula.Texto(), "97531").ErrorCode == TErroFormula::Nenhum, formula.Nome(),
+                 ", a fórmula de liberação está incorreta. Use as letras de A a E, como em A+B*C !!!");
+}
+
+/// The messenger shows these.
+void FazMiniaturas(TDataset& ficha) {
+    const QImage foto = QImage::fromData(ficha["foto"].Bytes());
+    for (const int lado : {48, 32, 22}) {
+        ficha[QString("foto%1x%1").arg(lado)] =
+            foto.isNull() ? TValor() : ComoJpeg(foto.scaled(lado, lado, Qt::KeepAspectRatio, Qt::SmoothTransformation));
+    }
+}
+
+void Confere(TDataset& ficha) {
+    for (const TCampo* campo : ficha.Campos()) {
+        const bool mudou = campo->Nome() == "visiveis" ? !campo->Nulo() : campo->Alterado();
+        ExigeNoCampo(!mudou || PodeAlterarCampo(ficha, campo->Nome()), campo->Nome(),
+                     ", você não tem direito de alterar o acesso dos usuários !!!");
+    }
+    ConfereChaveUnica(ficha, "apelido", "Apelido", "funcionário");
+    ConfereEmpresa(ficha);
+    ConfereVinculo(ficha["setor"], ficha["id_setor"], "setor", "descricao", "recno");
+    ConfereDocumento(ficha["cpf"], TDocumentoFiscal::Cpf);
+    ConfereCep(ficha["cep"]);
+    for (const char* campo : {"email", "emailassinatura"}) ConfereEmail(ficha[campo]);
+    ConfereCelular(ficha["fonecelular"]);
+    ConfereFaixa(ficha["percentual"], "a comissão", 0, 100);
+    ConfereFaixa(ficha["descontopercentual"], "o desconto", 0, 100);
+    const TData demissao = ficha["demissao"].Data();
+    ExigeNoCampo(!ficha["demissao"].Alterado() || demissao.Vazia() || ficha["admissao"].Data() <= demissao, "demissao",
+                 ", a demissão não pode ser anterior à admissão !!!");
+    ConfereFormula(ficha["algoritimo"]);
+    ConfereSenhaNova(ficha);
+    if (ficha["foto"].Alterado()) FazMiniaturas(ficha);
+    if (ficha.Incluindo()) ficha["inclusao"] = DataHoraServidor();
+}
+
+std::vector<TReferencia> Referencias(const QString& nome) {
+    return TitulosDe(nome, "vendedor", "56XY") +
+           EmTabelas("vendedor",
+                     "cliente clipot clistdby clicont revenda agenda caixa venda vendadet movihst dethst transito ittrans "
+                     "os oshst osdet osdethst producao prodhst produtos prodthst matprima matphst posvenda posvendahst") +
+           EmTabelas("nome", "vendedorcom") + EmTabelas("garcom", "mesas") + EmTabelas("garcompadrao", "mesas");
+}
+
+/// What is kept under the nickname and belongs to the user. Who last saved a title is history, and stays.
+std::vector<TReferencia> DoApelido() {
+    return EmTabelas("apelido", "visiemp") + EmTabelas("usuario", "usuario ponto") +
+           EmTabelas("operador", "ocorreu ocorreuhst") +
+           EmTabelas("usuarioorigem", "conversa conversahst lembrete lembretehst") +
+           EmTabelas("usuariodestino", "conversa conversahst lembrete lembretehst");
+}
+
+/// An id may be given again, and nobody must inherit rights with it.
+void ApagaDoId(const TValor& idVendedor) {
+    for (const char* tabela : {"vensenblob", "usuario", "vendedoratividade", "vendedorrotina"}) {
+        TcDb->Rede.Executa({"delete from ? where id_vendedor=?", Identificador(tabela), idVendedor});
+    }
+}
+
+void GravaVisiveis(const QString& apelido, const QStringList& empresas) {
+    TcDb->Rede.Executa({"delete from visiemp where apelido=?", apelido});
+    for (const QString& empresa : empresas) {
+        TcDb->Rede.Executa({"insert into visiemp (descricao,apelido) values (?,?)", empresa, apelido});
+    }
+}
+
+void Gravou(const TDataset& ficha, const TLinha& antes) {
+    const QString apelido = ficha["apelido"].Texto();
+    if (ficha.Incluindo()) ApagaDoId(ficha["id_vendedor"].Valor());
+    if (ficha["apelido"].Alterado()) PropagaRenome(TcDb->Rede, DoApelido(), {antes["apelido"].Texto(), apelido});
+    if (!ficha["visiveis"].Nulo()) {
+        const QStringList empresas = ficha["visiveis"].Texto().split('\n', Qt::SkipEmptyParts);
+        GravaVisiveis(apelido, empresas);
+        GravaLog("Direitos", "Usuário [" + apelido + "]: vê " + (empresas.isEmpty() ? "todas as empresas" : empresas.join(", ")));
+    }
+    ExigeQueResteAcesso(antes);
+
+    if (!EhOProprio(antes["id_vendedor"])) return;
+    TTransacao::DepoisDeConfirmar(TcDb->Rede, [apelido, nome = ficha["nome"].Texto(), novo = ficha["apelido"].Alterado()] {
+        if (novo) Variaveis.UsuarioAtivo = apelido;
+        Variaveis.NomeCompletoUsuario = nome;
+    });
+}
+
+void Excluiu(const TLinha& antes) {
+    ExigeQueResteAcesso(antes);
+    if (EhOProprio(antes["id_vendedor"])) throw TErro("Impossível excluir o usuário que está usando o sistema !!!");
+    if (!antes["direitosenha"].Vazio() && !AdministraUsuarios()) {
+        throw TErro("Impossível excluir. Só quem altera direitos pode excluir um usuário com senha !!!");
+    }
+    ApagaDoId(antes["id_vendedor"]);
+    TcDb->Rede.Executa({"delete from visiemp where apelido=? and not exists (select 1 from vendedor where apelido=?)",
+                        antes["apelido"], antes["apelido"]});
+}
+
+}  // namespace
+
+TRegrasCadastro RegrasDeVendedor() {
+    return {.Tabela = "vendedor",
+            .Chave = "nome",
+            .RotuloChave = "Nome",
+            .ColunaId = "id_vendedor",
+            .Assunto = "funcionário",
+            .Confere = Confere,
+            .Referencias = Referencias,
+            .Gravou = Gravou,
+            .Excluiu = Excluiu};
+}
+
+void AcrescentaCamposDeAcesso(TDataset& ficha) {
+    for (const char* campo : {"senhaatual", "senhanova", "senharepetida", "visiveis"}) ficha.Acrescenta(campo);
+}
+
+bool PodeAlterarCampo(const TDataset& ficha, const QString& campo) {
+    static const QStringList pessoais{"senhaatual", "senhanova", "senharepetida", "emailusuario", "emailsenha"};
+    static const QStringList restritos{"tipousuario", "direitosenha", "descontopercentual", "algoritimo", "visiveis"};
+    if (AdministraUsuarios()) return true;
+    if (pessoais.contains(campo, Qt::CaseInsensitive)) return EhOProprio(ficha["id_vendedor"].Valor());
+    // The nickname is the login, and taking back a dismissal lets its owner in again.
+    const bool temSenha = !ficha["direitosenha"].ValorAnterior().Vazio();
+    if (Iguais(campo, "apelido")) return !temSenha;
+    if (Iguais(campo, "demissao")) return !temSenha || ficha["demissao"].ValorAnterior().Data().Vazia();
+    return !restritos.contains(campo, Qt::CaseInsensitive);
+}
+
+}  // namespace torvic

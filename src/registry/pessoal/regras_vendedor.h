@@ -1,0 +1,19 @@
+#pragma once
+
+#include "registry/base/regras.h"
+
+namespace torvic {
+
+/// They need the fields of `AcrescentaCamposDeAcesso`.
+TRegrasCadastro RegrasDeVendedor();
+
+/// Adds the fields that no column holds: `senhanova` and `senharepetida`; `senhaatual`, which is asked of those who
+/// change their own password without administering users; and `visiveis`, the companies that the user may see, one a
+/// line, with none for all of them and null for no change.
+void AcrescentaCamposDeAcesso(TDataset& ficha);
+
+/// Whether the logged-in user may change that field of the row. What lets somebody in, or release an operation, is for
+/// those who administer users; one's own passwords are the exception.
+bool PodeAlterarCampo(const TDataset& ficha, const QString& campo);
+
+}  // namespace torvic

@@ -1,0 +1,187 @@
+#include "apoio.h"
+#include "registry/clientes/cadastro_cliente.h"
+
+namespace torvic {
+namespace {
+
+class Cliente : public TTesteComUsuario {
+protected:
+    Cliente() {
+        Sql("delete from cliente");
+        Sql("insert into cliente (id_cliente,fantasia,nome,empresa,cpf,cgc,email,codigo) values "
+            "(7,'PADARIA SOL','SOL LTDA','MATRIZ','','11.222.333/0001-81','sol@exemplo.com','0000000041'),"
+            "(2,'JOSE','JOSE LIMA','MATRIZ','52998224725','','','')");
+    }
+    TRobo robo;
+};
+
+TEST_F(Cliente, ANewOneIsStoredReadyForBilling) {
+    DefineInterruptor("sugiracodigocliente");
+    TAberto<TCadastroCliente> form;
+    Tecla(form, Qt::CTRL | Qt::Key_N);
+    EXPECT_EQ(form.Status()->Estado(), "Inclusão");
+    Digita(form, " mercado d'ávila\n\n11144477735\n");
+    PreencheCampos(form, {{"endereco", "rua chile"}, {"numero", "12"}, {"cidade", "salvador"}, {"uf", "BA"},
+                          {"cep", "40020000"}, {"celular", "(71) 99876-5432"}, {"email", "Compras@Davila.com"},
+                          {"vendedor", "ANA"}, {"multa", "2"}, {"juros", "-1"}, {"diaspagar1", "30"}});
+    Clica(form, "Copiar do principal");
+    Tecla(form, Qt::CTRL | Qt::Key_S);
+
+    EXPECT_EQ(form.Status()->Estado(), "Gravado");
+    EXPECT_EQ(Linhas("select fantasia,nome,codigo,cpf,empresa,ativo,id_vendedor,clientedesde,codigoparticipante from "
+                     "cliente where id_cliente=8"),
+              "MERCADO DÁVILA|MERCADO DÁVILA|0000000042|111.444.777-35|MATRIZ|S|3|15/03/2024|1");
+    EXPECT_EQ(Linhas("select uf,estado,cep,celular,email,multa,juros,diaspagar1,enderecocob,ufcob,cepcob from cliente "
+                     "where id_cliente=8"),
+              "BA|BAHIA|40020-000|71998765432|compras@davila.com|2|-1|30|RUA CHILE, 12|BA|40020-000");
+    EXPECT_EQ(Listados(form), QStringList({"JOSE", "MERCADO DÁVILA", "PADARIA SOL"}));
+
+    auto* paginas = ControleDe<QTabWidget>(form);
+    for (int i = 0; i < paginas->count(); ++i) {
+        paginas->setCurrentIndex(i);
+        SalvaPng(form, "cliente" + QString::number(i));
+    }
+}
+
+TEST_F(Cliente, BadInputIsRefusedOnItsFieldAndStaysTyped) {
+    const struct {
+        QString Campo, Texto, Mensagem;
+    } casos[] = {
+        {"fantasia", " ", "não pode ficar em branco"},
+        {"fantasia", "JOSÉ", "já cadastrado em cliente"},
+        {"cpf", "111.444.777-36", "CPF [111.444.777-36] inválido"},
+        {"cpf", "529.982.247-25", "já cadastrado em cliente [JOSE]"},
+        {"cgc", "111.444.777-35", "CNPJ [111.444.777-35] inválido"},
+        {"cgc", "11.222.333/0001-81", "já cadastrado em cliente [PADARIA SOL]"},
+        {"codigo", "0000000041", "já cadastrado em cliente [PADARIA SOL]"},
+        {"email", "sol@exemplo.com", "já cadastrado em cliente [PADARIA SOL]"},
+        {"email1", "sem.arroba.com", "inválido"},
+        {"cepcob", "4002", "8 dígitos"},
+        {"vencimento", "32", "entre 0 e 31"},
+    };
+    TAberto<TCadastroCliente> form;
+    for (const auto& caso : casos) {
+        SCOPED_TRACE(caso.Texto.toStdString());
+        Clica(form, "Incluir");
+        PreencheCampos(form, {{"fantasia", "NOVO"}, {caso.Campo, caso.Texto}, {"apelido", "X"}});
+        robo.Ok(caso.Mensagem);
+        Clica(form, "Gravar");
+        EXPECT_EQ(Focado(form), caso.Campo);
+        EXPECT_EQ(TextoDoControle(form.ControleAtivo()), caso.Texto);
+        Clica(form, "Cancelar");
+    }
+    EXPECT_EQ(Linhas("select count(*) from cliente"), "2");
+}
+
+TEST_F(Cliente, SwitchesRequireFieldsAndAllowDuplicates) {
+    for (const char* nome : {"clientecnpjobriga", "clienterazaosocialobriga", "clienteinscricaoestadualobriga",
+                             "clienteestadoobriga", "clientepermitecnpjigual"}) {
+        DefineInterruptor(nome);
+    }
+    TAberto<TCadastroCliente> form;
+    Clica(form, "Incluir");
+    Digita(form, "SOL DA BARRA");
+    for (const auto& [campo, texto] :
+         TDigitados{{"cgc", "11222333000181"}, {"nome", "SOL LTDA"}, {"uf", "SE"}, {"inscricaoestadual", "ISENTO"}}) {
+        robo.Ok("não pode ficar em Branco");
+        Clica(form, "Gravar");
+        ASSERT_EQ(Focado(form), campo);
+        Digita(form, texto);
+    }
+    DefineInterruptor("clientealertaemail");
+    robo.Sim("sem e-mail");
+    Clica(form, "Gravar");
+    EXPECT_EQ(Linhas("select count(*) from cliente where cgc='11.222.333/0001-81'"), "2");
+}
+
+TEST_F(Cliente, ARenameReachesItsRowsButNotASupplierOfTheSameName) {
+    Sql("insert into fornec (fantasia) values ('JOSE')");
+    Sql("insert into recpag (tipo,cliente) values ('2','JOSE'),('1','JOSE'),('2','PADARIA SOL')");
+    Sql("insert into hstconta (tipo,cliente) values ('4','JOSE')");
+    Sql("insert into ocorreu (cliente) values ('JOSE')");
+    Sql("insert into ocorreuhst (cliente) values ('JOSE')");
+    Sql("insert into contat (fantasia,contato) values ('JOSE','MARIA')");
+    const TSql nomes =
+        "select (select group_concat(cliente order by recno) from recpag),(select cliente from hstconta),"
+        "(select cliente from ocorreu),(select cliente from ocorreuhst),(select fantasia from contat),"
+        "(select fantasia from cliente where id_cliente=2)";
+    TAberto<TCadastroCliente> form("JOSE");
+    PreencheCampos(form, {{"fantasia", "ZE"}});
+
+    Sql("create trigger falha before update on contat for each row signal sqlstate '45000'");
+    robo.Ok("Nada foi gravado");
+    Clica(form, "Gravar");
+    EXPECT_EQ(Linhas(nomes), "JOSE,JOSE,PADARIA SOL|JOSE|JOSE|JOSE|JOSE|JOSE");
+
+    Sql("drop trigger falha");
+    Clica(form, "Gravar");
+    EXPECT_EQ(Linhas(nomes), "ZE,JOSE,PADARIA SOL|ZE|ZE|ZE|ZE|ZE");
+}
+
+TEST_F(Cliente, OneInUseIsNotDeleted) {
+    Sql("insert into hstconta (tipo,cliente) values ('4','JOSE')");
+    Sql("insert into contat (fantasia,contato) values ('PADARIA SOL','MARIA')");
+    TAberto<TCadastroCliente> form;
+    robo.Sim("exclusão de [JOSE]").Ok("Impossível excluir").Sim("exclusão de [PADARIA SOL]");
+    Clica(form, "Excluir");
+    Tecla(form, Qt::Key_Down);
+    Clica(form, "Excluir");
+    EXPECT_EQ(Listados(form), QStringList{"JOSE"});
+    EXPECT_EQ(Linhas("select count(*) from contat"), "0");
+}
+
+TEST_F(Cliente, NothingTypedIsLostWithoutAQuestionNorAnotherWorkstationsChange) {
+    TAberto<TCadastroCliente> form("JOSE");
+    PreencheCampos(form, {{"apelido", "ZECA\n"}});
+    Sql("update cliente set limitecredito=500");
+    robo.Nao("descarta").Sim("deseja gravar");
+    Tecla(form, Qt::Key_Escape);
+    Clica(form, "Saída");
+    EXPECT_FALSE(form.isVisible());
+    EXPECT_EQ(Linhas("select apelido,limitecredito from cliente where id_cliente=2"), "ZECA|500");
+}
+
+TEST_F(Cliente, EnterWalksOnToTheNextPageAndContactsAreKept) {
+    TAberto<TCadastroCliente> form("JOSE");
+    Foco(ControleDe(form, "apelido"));
+    Tecla(form, Qt::Key_Return);
+    EXPECT_EQ(Focado(form), "formapagamento");
+    Tecla(form, Qt::CTRL | Qt::Key_Tab);
+    Tecla(form, Qt::CTRL | Qt::Key_Tab);
+    Tecla(form, Qt::ALT | Qt::Key_N);
+    Digita(form, "Maria\nGerente");
+    Tecla(form, Qt::CTRL | Qt::Key_F);
+    EXPECT_EQ(Linhas("select fantasia,contato,cargo from contat"), "JOSE|Maria|Gerente");
+}
+
+TEST_F(Cliente, OpenedOnAnUnknownNameItAddsItAndCloses) {
+    CriaFilial();
+    robo.Janela("Inclusão de Clientes", [](QWidget& form) {
+        Clica(form, "Gravar");
+        EXPECT_FALSE(form.isVisible());
+    });
+    TCadastroCliente::EditarCliente({"Bar do Porto", "FILIAL"});
+    EXPECT_EQ(Linhas("select fantasia,empresa from cliente where id_cliente=8"), "BAR DO PORTO|FILIAL");
+}
+
+TEST_F(Cliente, RightsLimitWhatIsSeenAndDone) {
+    for (const char* chave : {"aeiincluircliente", "aeialterarcliente", "aeiexcluircliente", "cliveroutrovendedor"}) {
+        DefineDireito(chave, false);
+    }
+    Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
+    CriaFilial();
+    Sql("insert into cliente (fantasia,empresa,vendedor) values ('DE ANA','MATRIZ','ANA SOUZA'),"
+        "('DE BETO','MATRIZ','BETO'),('DA FILIAL','FILIAL','')");
+    TAberto<TCadastroCliente> form;
+    EXPECT_EQ(Listados(form), QStringList({"DE ANA", "JOSE", "PADARIA SOL"}));
+    for (const char* botao : {"Incluir", "Alterar", "Excluir"}) EXPECT_FALSE(BotaoDe(form, botao)->isEnabled()) << botao;
+    PreencheCampos(form, {{"fantasia", "OUTRO"}});
+    EXPECT_EQ(TextoDoControle(ControleDe(form, "fantasia")), "DE ANA");
+
+    robo.Ok("não tem direito de ver").Ok("não tem direito de incluir");
+    EXPECT_THROW(TCadastroCliente::EditarCliente({"DE BETO"}), TAborto);
+    EXPECT_THROW(TCadastroCliente::EditarCliente({"NOVO"}), TAborto);
+}
+
+}  // namespace
+}  // namespace torvic

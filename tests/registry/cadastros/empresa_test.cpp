@@ -1,0 +1,106 @@
+#include "apoio.h"
+#include "core/variaveis.h"
+#include "platform/system/arquivo.h"
+#include "platform/system/pasta.h"
+#include "registry/empresas/escolher_empresa.h"
+#include "registry/empresas/tabela_empresa.h"
+#include "registry/foto.h"
+
+namespace torvic {
+namespace {
+
+class Empresa : public TTesteComUsuario {
+protected:
+    static QString Figura(const QString& nome, int largura, int altura) {
+        QImage imagem(largura, altura, QImage::Format_RGB32);
+        imagem.fill(Cores::Solida);
+        const QString caminho = PreparaCaminho("tmp/" + nome);
+        imagem.save(caminho);
+        return caminho;
+    }
+    TRobo robo;
+};
+
+TEST_F(Empresa, ARenameReachesTheTablesAndTheRunningProgram) {
+    Sql("insert into recpag (tipo,empresa) values ('2','MATRIZ'),('2','OUTRA')");
+    Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
+    Sql("insert into rateio (empresarateio) values ('MATRIZ')");
+    Sql("update configgeral set empresa='MATRIZ'");
+    TAberto<TTabelaEmpresa> form;
+    PreencheCampos(form, {{"descricao", "SEDE"}, {"cnpj", "11222333000181"}, {"empresanomecompleto", "Casa Nova Ltda"}});
+    robo.Arquivo(Figura("logo.bmp", 300, 120));
+    Clica(form, "Escolher");
+    Clica(form, "Gravar");
+
+    EXPECT_EQ(Linhas("select (select group_concat(empresa order by recno) from recpag),(select descricao from visiemp),"
+                     "(select empresarateio from rateio),(select empresa from cliente),(select empresa from configgeral)"),
+              "SEDE,OUTRA|SEDE|SEDE|SEDE|MATRIZ");
+    EXPECT_EQ(Variaveis.EmpresaPadrao, "SEDE");
+    EXPECT_EQ(Variaveis.EmpresaVisivel, QStringList{"SEDE"});
+    EXPECT_EQ(Variaveis.EmpresaNomeCompleto, "Casa Nova Ltda");
+    EXPECT_EQ(QImage::fromData(TcDb->Rede.Valor("select logomarca from empresa").Bytes(), "JPEG").size(), QSize(300, 120));
+    SalvaPng(form, "empresa");
+}
+
+TEST_F(Empresa, OnlyAnUnusedOneIsDeletedAndTheOneInUseStaysActive) {
+    TAberto<TTabelaEmpresa> form;
+    Clica(form, "Ativa");
+    robo.Ok("não pode ser desativada").Sim("[MATRIZ]").Ok("Impossível excluir").Sim("[FILIAL]");
+    Clica(form, "Gravar");
+    Clica(form, "Cancelar");
+    Clica(form, "Excluir");
+
+    Clica(form, "Incluir");
+    Digita(form, "filial");
+    Clica(form, "Gravar");
+    EXPECT_EQ(Variaveis.EmpresaGrupo, QStringList({"FILIAL", "MATRIZ"}));
+    Clica(form, "Excluir");
+    EXPECT_EQ(Linhas("select descricao,ativo from empresa"), "MATRIZ|S");
+}
+
+TEST_F(Empresa, TheChoiceIsAskedOnlyAmongSeveral) {
+    EXPECT_EQ(TFrmEscolherEmpresa().AtivarEmpresa(), "MATRIZ");
+    CriaFilial();
+    const auto escolhe = [&](const QString& proposta, Qt::Key tecla) {
+        robo.Janela("Escolha a Empresa", [tecla](QWidget& form) {
+            SalvaPng(form, "escolher_empresa");
+            Tecla(form, tecla);
+        });
+        return TFrmEscolherEmpresa().AtivarEmpresa(proposta);
+    };
+    EXPECT_EQ(escolhe("", Qt::Key_Return), "MATRIZ");
+    EXPECT_EQ(escolhe("filial", Qt::Key_Return), "FILIAL");
+    EXPECT_EQ(escolhe("FILIAL", Qt::Key_Escape), "");
+}
+
+TEST_F(Empresa, APictureOfTheWrongKindOrSizeIsRefusedAndAJpegIsStoredUnchanged) {
+    TDataset empresa;
+    empresa.Abre(TcDb->Rede, {.Tabela = "empresa"});
+    TImagem logo(empresa, "logomarca");
+    const auto salva = [&](const QString& arquivo) {
+        return TFrmTcFoto::SalvarFotoBanco({.Arquivo = arquivo, .Largura = 60, .Altura = 50, .Exata = true, .Imagem = &logo});
+    };
+    GravaArquivo(PreparaCaminho("tmp/texto.jpg"), "no picture");
+    const std::pair<QString, QString> recusadas[] = {
+        {CaminhoPrograma("tmp/texto.jpg"), "formato da imagem não compatível"},
+        {Figura("a.png", 60, 50), "formato da imagem não compatível"},
+        {Figura("larga.jpg", 61, 50), "largura limite da imagem tem que ser 60 pixels"},
+        {Figura("alta.jpg", 60, 51), "altura limite da imagem tem que ser 50 pixels"},
+        {Figura("menor.bmp", 60, 49), "altura limite da imagem tem que ser 50 pixels"},
+    };
+    for (const auto& [arquivo, mensagem] : recusadas) {
+        robo.Ok(mensagem);
+        EXPECT_FALSE(salva(arquivo));
+    }
+    EXPECT_TRUE(TcDb->Rede.Valor("select logomarca from empresa").Vazio());
+
+    const QString menor = Figura("menor.jpg", 30, 30);
+    EXPECT_TRUE(salva(menor));
+    EXPECT_EQ(TcDb->Rede.Valor("select logomarca from empresa").Bytes(), LeArquivo(menor));
+
+    robo.Janela<TFrmTcFoto>([](TFrmTcFoto& escolha) { SalvaPng(escolha, "foto"); });
+    EXPECT_FALSE(salva({}));
+}
+
+}  // namespace
+}  // namespace torvic

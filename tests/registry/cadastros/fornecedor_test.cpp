@@ -1,0 +1,46 @@
+#include "apoio.h"
+#include "registry/fornecedores/cadastro_fornecedor.h"
+
+namespace torvic {
+namespace {
+
+using Fornecedor = TTesteComUsuario;
+
+TEST_F(Fornecedor, IsAddedRenamedWithItsPayablesAndKeptWhileInUse) {
+    Sql("update cliente set fantasia='MOINHO',codigoparticipante='40'");
+    Sql("insert into recpag (tipo,cliente) values ('1','MOINHO'),('2','MOINHO')");
+    TRobo robo;
+    TAberto<TCadastroFornecedor> form;
+    Clica(form, "Incluir");
+    PreencheCampos(form, {{"fantasia", "moinho"}, {"uf", "PE"}, {"cgc", "11222333000181"}});
+    Clica(form, "Gravar");
+    EXPECT_EQ(Linhas("select id_fornecedor,cgc,estado,codigoparticipante from fornec where fantasia='MOINHO'"),
+              "2|11.222.333/0001-81|PERNAMBUCO|41");
+
+    PreencheCampos(form, {{"fantasia", "moinho norte"}});
+    SalvaPng(form, "fornecedor_dados");
+    PreencheCampos(form, {{"diaspagar1", "28"}});
+    SalvaPng(form, "fornecedor_pagamento");
+    Clica(form, "Gravar");
+    EXPECT_EQ(Linhas("select cliente from recpag order by tipo"), "MOINHO NORTE;MOINHO");
+
+    robo.Sim("exclusão").Ok("Impossível excluir");
+    Clica(form, "Excluir");
+}
+
+TEST_F(Fornecedor, OpensOneListAndOnlyWithTheRight) {
+    TRobo robo;
+    DefineDireito("fornecedorver", false);
+    robo.Ok("direito");
+    TCadastroFornecedor::EditarFornecedor();
+    EXPECT_TRUE(FormsAbertos().empty());
+
+    DefineDireito("fornecedorver", true);
+    TCadastroFornecedor::EditarFornecedor();
+    TCadastroFornecedor::EditarFornecedor();
+    ASSERT_EQ(FormsAbertos().size(), 1u);
+    delete FormAberto<TCadastroFornecedor>();
+}
+
+}  // namespace
+}  // namespace torvic

@@ -1,0 +1,167 @@
+#include <QTreeWidget>
+
+#include "apoio.h"
+#include "common/direitos.h"
+#include "core/variaveis.h"
+#include "platform/system/segredo.h"
+#include "registry/pessoal/acesso.h"
+#include "registry/pessoal/cadastro_vendedor.h"
+#include "registry/pessoal/regras_vendedor.h"
+
+namespace torvic {
+namespace {
+
+constexpr int IdDeBeto = 9;
+
+class Vendedor : public TTesteComUsuario {
+protected:
+    Vendedor() {
+        Sql("insert into vendedor (id_vendedor,nome,apelido,empresa,tipousuario,direitosenha) values "
+            "(9,'BETO REIS','BETO','MATRIZ','USUARIO','x')");
+    }
+    static QString Concedidos(int id) {
+        return Linhas({"select nome from vensenblob where id_vendedor=? and status='T' order by nome", id});
+    }
+    static bool EntraCom(const QString& apelido, const QString& senha) {
+        return ConfereSenha(senha, Linhas({"select direitosenha from vendedor where apelido=?", apelido}));
+    }
+    TRobo robo;
+};
+
+TEST_F(Vendedor, ASecondUserGetsAPasswordAndCompaniesButInheritsNoRights) {
+    CriaFilial();
+    Sql("insert into vensenblob (id_vendedor,nome,status) values (10,'verlog','T')");
+    TAberto<TCadastroVendedor> form;
+    Clica(form, "Incluir");
+    PreencheCampos(form, {{"nome", "carla dias"}, {"apelido", "beto"}, {"setor", "Fin"}, {"senhanova", "segredo"},
+                          {"senharepetida", "outra"}, {"algoritimo", "a+"}, {"emailsenha", "Correio1"}});
+    Foco(ControleDe(form, "visiveis"));
+    ControleDe<TListaMarcavel>(form, "visiveis")->setCurrentRow(0);
+    Tecla(form, Qt::Key_Space);
+    for (const auto& [mensagem, correcao] : std::vector<std::pair<QString, TDigitados>>{
+             {"[BETO] já cadastrado", {{"apelido", "carla"}}},
+             {"fórmula de liberação", {{"algoritimo", "a+b*c"}}},
+             {"diferente do valor repetido", {{"senharepetida", "segredo"}}}}) {
+        robo.Ok(mensagem);
+        Clica(form, "Gravar");
+        PreencheCampos(form, correcao);
+    }
+    Clica(form, "Gravar");
+
+    EXPECT_TRUE(EntraCom("CARLA", "SEGREDO"));
+    EXPECT_EQ(Linhas("select id_vendedor,tipousuario,id_setor from vendedor where apelido='CARLA'"), "10|USUARIO|1");
+    EXPECT_TRUE(SegredoSelado(Linhas("select emailsenha from vendedor where apelido='CARLA'")));
+    EXPECT_EQ(Linhas("select apelido,descricao from visiemp"), "CARLA|FILIAL");
+    EXPECT_EQ(Concedidos(10), "");
+    EXPECT_EQ(TextoDoControle(ControleDe(form, "senhanova")), "");
+    SalvaPng(form, "vendedor_acesso");
+    Tecla(form, Qt::Key_Return);
+    SalvaPng(form, "vendedor_dados");
+}
+
+TEST_F(Vendedor, RightsAreTurnedOneByOneAllAtOnceOrCopied) {
+    TAberto<TCadastroVendedor> form("BETO REIS");
+    auto* arvore = ControleDe<QTreeWidget>(form);
+    Foco(arvore);
+    robo.Sim("nega todos");
+    Clica(form, "Negar todos");
+    Preenche(ControleDe(form, "buscadireito"), "fornecedor cadastro");
+    Foco(arvore);
+    arvore->setCurrentItem(arvore->findItems("Tabelas Gerais", Qt::MatchExactly).at(0));
+    robo.Sim("concede os 5 direitos");
+    Tecla(form, Qt::Key_Space);
+    for (int i = 0; i < 3; ++i) Tecla(form, Qt::Key_Down);
+    Tecla(form, Qt::Key_Space);
+    EXPECT_EQ(Concedidos(IdDeBeto), "aeiexcluirfornec;aeiimprimirfornec;aeiincluirfornec;fornecedorver");
+    SalvaPng(form, "vendedor_direitos");
+
+    DefineDireito("fornecedorver", false);
+    Preenche(ControleDe(form, "modelo"), "ANA");
+    robo.Sim("pelos de [ANA]").Ok("clonagem de direito concluída");
+    Clica(form, "Copiar");
+    EXPECT_EQ(Concedidos(IdDeBeto), Concedidos(IdDeAna));
+
+    robo.Sim("concede todos");
+    Clica(form, "Conceder todos");
+    EXPECT_EQ(Linhas("select id_vendedor,nome from vensenblob where status<>'T' or id_cfblob is null"), "3|fornecedorver");
+}
+
+TEST_F(Vendedor, TheFirmCannotLockItselfOut) {
+    TAberto<TCadastroVendedor> form("ANA SOUZA");
+    const std::function<void()> tentativas[] = {
+        [&] { PreencheCampos(form, {{"demissao", "01032024"}}); },
+        [&] { PreencheCampos(form, {{"tipousuario", "U"}}); },
+        [&] { Clica(form, "Tirar a senha"); },
+    };
+    for (const auto& tenta : tentativas) {
+        tenta();
+        robo.Ok("último supervisor");
+        Clica(form, "Gravar");
+        Clica(form, "Cancelar");
+    }
+    robo.Sim("exclusão").Ok("último supervisor");
+    Clica(form, "Excluir");
+    EXPECT_THROW(AlteraTodosOsDireitos(IdDeAna, false), TErro);
+
+    // Another supervisor is not enough while nobody else may change rights.
+    Sql("update vendedor set tipousuario='SUPERVISOR' where apelido='BETO'");
+    robo.Ok("Ninguém mais poderia alterar direitos");
+    Clica(form, "Tirar a senha");
+    Clica(form, "Gravar");
+    EXPECT_TRUE(EntraCom("ANA", SenhaDeAna));
+
+    AlteraDireitos(IdDeBeto, {"utilitariodireitos"}, true);
+    Clica(form, "Gravar");
+    EXPECT_FALSE(EntraCom("ANA", SenhaDeAna));
+}
+
+TEST_F(Vendedor, WithoutTheRightOnlyOnesOwnPasswordChanges) {
+    DefineDireito("utilitariodireitos", false);
+    EXPECT_THROW(AlteraTodosOsDireitos(IdDeAna, true), TErro);
+    EXPECT_THROW(CopiaDireitos(IdDeAna, IdDeBeto), TErro);
+
+    TDataset beto;
+    AcrescentaCamposDeAcesso(beto);
+    AplicaRegras(beto, RegrasDeVendedor());
+    beto.Abre(TcDb->Rede, {.Tabela = "vendedor", .Condicao = "apelido='BETO'"});
+    for (const char* campo :
+         {"direitosenha", "emailsenha", "tipousuario", "algoritimo", "descontopercentual", "visiveis", "apelido"}) {
+        beto.Edita();
+        beto[campo] = "5";
+        EXPECT_THROW(beto.Grava(), TErroDeCampo) << campo;
+        beto.Cancela();
+    }
+    EXPECT_THROW(beto.Exclui(), TErro);
+
+    TAberto<TCadastroVendedor> form("BETO REIS");
+    EXPECT_EQ(ControleDe<QTabWidget>(form)->count(), 2);
+    EXPECT_TRUE(ControleDe<TEdit>(form, "senhanova")->SomenteLeitura());
+    form.Posiciona({"ANA SOUZA"});
+    PreencheCampos(form, {{"senhanova", "NOVA"}, {"senharepetida", "NOVA"}});
+    robo.Ok("sua senha não confere");
+    Clica(form, "Gravar");
+    Digita(form, SenhaDeAna);
+    Clica(form, "Gravar");
+    EXPECT_TRUE(EntraCom("ANA", "NOVA"));
+}
+
+TEST_F(Vendedor, RenamesCascadeAndADeleteTakesTheRightsAlong) {
+    Sql("update cliente set vendedor='ANA SOUZA'");
+    Sql("insert into recpag (tipo,cliente) values ('5','ANA SOUZA')");
+    Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ'),('BETO','MATRIZ')");
+    AlteraTodosOsDireitos(IdDeBeto, true);
+    TAberto<TCadastroVendedor> form("ANA SOUZA");
+    PreencheCampos(form, {{"nome", "ANA MELO"}, {"apelido", "ANINHA"}});
+    Clica(form, "Gravar");
+    EXPECT_EQ(Linhas("select vendedor from cliente union all select cliente from recpag"), "ANA MELO;ANA MELO");
+    EXPECT_EQ(Variaveis.UsuarioAtivo, "ANINHA");
+
+    form.Posiciona({"BETO REIS"});
+    robo.Sim("exclusão de [BETO REIS]");
+    Clica(form, "Excluir");
+    EXPECT_EQ(Linhas("select apelido from visiemp"), "ANINHA");
+    EXPECT_EQ(Concedidos(IdDeBeto), "");
+}
+
+}  // namespace
+}  // namespace torvic

@@ -1,0 +1,82 @@
+#include "registry/clientes/vida_cliente.h"
+
+#include "apoio.h"
+#include "core/variaveis.h"
+
+namespace torvic {
+namespace {
+
+class VidaCliente : public TTesteComUsuario {
+protected:
+    VidaCliente() {
+        Sql("delete from cliente");
+        Sql("insert into cliente (fantasia,nome,cpf,cgc,fonecomercial,multa,juros,diasbloqueio,endereco,numero,cidade,uf) "
+            "values ('PADARIA SOL','PÃES DA BAHIA LTDA','','11.222.333/0001-81','(71) 3333-4444',2,0.1,5,'RUA CHILE','12',"
+            "'SALVADOR','BA')");
+        Sql("insert into cliente (fantasia,nome,cpf) values ('SOLANGE','SOLANGE LIMA','529.982.247-25'),('100% JOSÉ','','')");
+        Sql("insert into recpag (empresa,cliente,tipo,documento,datavencimento,valorprevisto) values "
+            "('MATRIZ','PADARIA SOL','2','B','2024-03-16',50),('MATRIZ','PADARIA SOL','2','A','2024-03-05',100),"
+            "('MATRIZ','PADARIA SOL','4','C','2024-01-05',70),('MATRIZ','PADARIA SOL','1','D','2024-01-05',900)");
+    }
+    TRobo robo;
+    TVidaCliente form;
+};
+
+TEST_F(VidaCliente, SearchesAsOneTypes) {
+    const std::pair<QString, QStringList> casos[] = {
+        {"sol", {"SOLANGE", "PADARIA SOL"}}, {"jose", {"100% JOSÉ"}},     {"bahia paes", {"PADARIA SOL"}},
+        {"52998224725", {"SOLANGE"}},        {"222.333", {"PADARIA SOL"}}, {"7133334", {"PADARIA SOL"}},
+        {"%", {"100% JOSÉ"}},                {"5947", {}},                 {"' or 1=1", {}},
+    };
+    robo.Janela("Vida do Cliente", [&](QWidget&) {
+        for (const auto& [texto, nomes] : casos) {
+            Preenche(ControleDe(form, "Busca"), texto);
+            EXPECT_EQ(Listados(form), nomes) << texto.toStdString();
+        }
+        Tecla(form, Qt::Key_Return);
+        EXPECT_TRUE(form.isVisible());
+        Tecla(form, Qt::Key_Escape);
+    });
+    EXPECT_EQ(form.VidaMostrar("SOLANGE"), "");
+}
+
+TEST_F(VidaCliente, ShowsTheDebtAndReturnsTheChoice) {
+    robo.Janela("Vida do Cliente", [&](QWidget&) {
+        Digita(form, "sol");
+        Tecla(form, Qt::Key_Down);
+        const auto* abertos = ControleDe<TGrade>(form, "abertos");
+        EXPECT_EQ(TextosDaColuna(abertos, "situacao"), QStringList({"Vencido há 10 dias", "A vencer"}));
+        EXPECT_EQ(TextosDaColuna(ControleDe<TGrade>(form, "recebidos"), "documento"), QStringList{"C"});
+        EXPECT_EQ(TextoDoControle(ControleDe(form, "aberto")), "150,00");
+        EXPECT_EQ(TextoDoControle(ControleDe(form, "vencido")), "100,00");
+        EXPECT_EQ(TextoDoControle(ControleDe(form, "corrigido")), "153,00");
+        SalvaPng(form, "vida_cliente");
+        Tecla(form, Qt::Key_Return);
+    });
+    EXPECT_EQ(form.VidaMostrar("100% JOSÉ"), "PADARIA SOL");
+}
+
+TEST_F(VidaCliente, AClientInArrearsNeedsAReleaseWhenTheSwitchAsks) {
+    DefineInterruptor("vidasenhacredito");
+    Sql("update vendedor set tipousuario='USUARIO'");
+    Variaveis.TipoUsuarioAtivo = "USUARIO";
+    robo.Janela("Vida do Cliente", [&](QWidget&) {
+            Tecla(form, Qt::Key_Return);
+            EXPECT_TRUE(form.isVisible());
+            Preenche(ControleDe(form, "Busca"), "solange\n");
+        })
+        .Janela("Liberação de Crédito", [](QWidget&) {});
+    EXPECT_EQ(form.VidaMostrar("PADARIA SOL"), "SOLANGE");
+}
+
+TEST_F(VidaCliente, TheListGoesOnPastItsFirstBatch) {
+    Sql("insert into cliente (fantasia) select concat('C',lpad(seq,3,'0')) from seq_1_to_450");
+    robo.Janela("Vida do Cliente", [&](QWidget&) {
+        for (int i = 0; i < 40; ++i) Tecla(form, Qt::Key_PageDown);
+        Tecla(form, Qt::Key_Return);
+    });
+    EXPECT_EQ(form.VidaMostrar({}), "SOLANGE");
+}
+
+}  // namespace
+}  // namespace torvic
