@@ -7,6 +7,11 @@
 #include "db/log.h"
 #include "db/schema/declaracao.h"
 #include "maintenance/backup/backup_arq.h"
+#include "registry/clientes/cadastro_cliente.h"
+#include "registry/clientes/vida_cliente.h"
+#include "registry/empresas/escolher_empresa.h"
+#include "registry/fornecedores/cadastro_fornecedor.h"
+#include "registry/pessoal/cadastro_vendedor.h"
 #include "tables/abertura.h"
 
 namespace torvic {
@@ -19,6 +24,13 @@ void PreencheNavegacao() {
     Navegacao.AbreAjuda = [](const QString&, const QString& arquivo) { AbreAjuda(arquivo); };
 
     Navegacao.BackupGenerico = TBackupArq::BackupGenerico;
+    Navegacao.EditarCliente = TCadastroCliente::EditarCliente;
+    Navegacao.EditarFornecedor = TCadastroFornecedor::EditarFornecedor;
+    Navegacao.EditarFuncionario = TCadastroVendedor::EditarFuncionario;
+    Navegacao.VidaMostrar = [](const QString& cliente, const QString& empresa) {
+        return TVidaCliente(empresa).VidaMostrar(cliente);
+    };
+    Navegacao.EscolheEmpresa = [](const QString& proposta) { return TFrmEscolherEmpresa().AtivarEmpresa(proposta); };
 
     Navegacao.EditarTabela = EditarTabela;
     Navegacao.AbrirTabelaPorNome = AbrirTabelaPorNome;

@@ -21,7 +21,9 @@ QString Recusada(const TPedidoFoto& pedido, QImageReader& leitor) {
     const QSize tamanho = leitor.size();
     if ((!bitmap && leitor.format() != "jpeg") || tamanho.isEmpty()) return incompativel;
 
-    const auto fora = [&](int medida, int limite) { return pedido.Exata && bitmap ? medida != limite : medida > limite; };
+    const auto fora = [&](int medida, int limite) {
+        return pedido.Exata && bitmap ? medida != limite : medida > limite;
+    };
     const QString limite = " %1 limite da imagem tem que ser %2 pixels. Verifique !!!";
     if (fora(tamanho.width(), pedido.Largura)) return limite.arg("largura").arg(pedido.Largura);
     if (fora(tamanho.height(), pedido.Altura)) return limite.arg("altura").arg(pedido.Altura);
@@ -41,7 +43,8 @@ TFrmTcFoto::TFrmTcFoto(const TPedidoFoto& pedido)
     if (auto* grade = qobject_cast<QGridLayout*>(layout())) {
         grade->addWidget(Coluna({{limites, amostra}}), 0, grade->columnCount(), grade->rowCount(), 1);
     }
-    Conecta(this, &QFileDialog::currentChanged, [amostra](const QString& arquivo) { amostra->DefineImagem(QImage(arquivo)); });
+    Conecta(this, &QFileDialog::currentChanged,
+            [amostra](const QString& arquivo) { amostra->DefineImagem(QImage(arquivo)); });
     resize(880, 480);
 }
 

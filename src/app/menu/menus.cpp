@@ -15,6 +15,7 @@
 #include "core/navegacao.h"
 #include "core/telas.h"
 #include "maintenance/integridade/form_indexa.h"
+#include "registry/empresas/tabela_empresa.h"
 #include "tables/abertura.h"
 
 namespace torvic {
@@ -84,7 +85,7 @@ std::vector<TMenu> Menus() {
             {"Cliente", "Tabela de clientes", "cliente", "AeiVerCliente", Cadastro(Navegacao.EditarCliente)},
             {"Fornecedor", "Fornecedores", "estoque", "FornecedorVer", Cadastro(Navegacao.EditarFornecedor)},
             {"Vendedor", "Vendedores", "usuario", "VendedorVer", Cadastro(Navegacao.EditarFuncionario)},
-            {"empresa", "Relação de empresas do grupo", "empresa", "EmpresaVer", {}},
+            {"empresa", "Relação de empresas do grupo", "empresa", "EmpresaVer", TTabelaEmpresa::EditarEmpresa},
             {"Forma Pagam", "Forma de Pagamento", "cartao", "FormaPagamentoVer",
              TabelaUnica("EditarFormaPag", "Forma de Pagamento")},
             {"Dolar", "Tabela de dolar diário", "dolar", "DolarVer", TabelaUnica("EditarDolar", "Dolar diário", true)},

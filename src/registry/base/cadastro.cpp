@@ -21,6 +21,7 @@ TCadastro::TCadastro(TDefinicaoCadastro definicao)
     Ficha.AutoEdita = definicao_.Direitos.Alterar;
     Ficha.AntesDeEditar += [this] { Exige(definicao_.Direitos.Alterar, ", você não tem direito de alterar !!!"); };
     Ficha.AoMudarEstado += [this] { AtualizaEstado(); };
+    Ficha.DepoisDeAbrir += [this] { AtualizaEstado(); };
     lista_->AoMudar = [this] { AbreFicha(); };
     lista_->AoEscolher = [this] {
         Paginas->setCurrentIndex(0);
@@ -31,19 +32,23 @@ TCadastro::TCadastro(TDefinicaoCadastro definicao)
     DefineFonte(cabecalho_, true, 12);
     cabecalho_->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
     Monta({Divisao(Qt::Horizontal, {{lista_, 1}, {Coluna({cabecalho_, Paginas}), 2}})});
-    Status()->DefineTexto("Ctrl+F busca   ·   Ctrl+N inclui   ·   Ctrl+S grava   ·   Ctrl+Tab muda de página   ·   "
-                          "F3 abre a lista do campo   ·   Esc cancela ou sai");
+    Status()->DefineTexto(
+        "Ctrl+F busca   ·   Ctrl+N inclui   ·   Ctrl+S grava   ·   Ctrl+Tab muda de página   ·   "
+        "F3 abre a lista do campo   ·   Esc cancela ou sai");
     DefineTamanho(1240, 680);
 }
 
 void TCadastro::MontaBarra() {
-    incluir_ = Barra()->Adiciona("&Incluir", "incluir", [this] { Inclui({}); }, "Incluir um registro (Ctrl+N)");
+    incluir_ = Barra()->Adiciona(
+        "&Incluir", "incluir", [this] { Inclui({}); }, "Incluir um registro (Ctrl+N)");
     alterar_ = Barra()->Adiciona("&Alterar", "alterar", [this] {
         Ficha.Edita();
         Foco(VizinhoNoFoco(Paginas->currentWidget(), nullptr, true));
     });
-    gravar_ = Barra()->Adiciona("&Gravar", "gravar", [this] { GravarClick(); }, "Gravar o registro (Ctrl+S)");
-    cancelar_ = Barra()->Adiciona("&Cancelar", "cancelar", [this] { CancelarClick(); }, "Desfazer o que não foi gravado");
+    gravar_ = Barra()->Adiciona(
+        "&Gravar", "gravar", [this] { GravarClick(); }, "Gravar o registro (Ctrl+S)");
+    cancelar_ = Barra()->Adiciona(
+        "&Cancelar", "cancelar", [this] { CancelarClick(); }, "Desfazer o que não foi gravado");
     Barra()->Separa();
     excluir_ = Barra()->Adiciona("&Excluir", "excluir", [this] { ExcluirClick(); });
     Barra()->ADireita();

@@ -83,10 +83,11 @@ QWidget* TCamposFicha::Localidade(const QString& bairro, const QString& cidade, 
 }
 
 QWidget* TCamposFicha::Endereco() const {
-    return Grupo("Endereço",
-                 {Linha({Texto("Endereço", "endereco", 3), Edit("Número", "numero", {.Largura = 7, .Maiusculas = true}),
-                         Texto("Complemento", "referencia", 2), Lista("País", "pais", {"pais", "pais"}, {.Largura = 10})}),
-                  Localidade("bairro", "cidade", "uf", "cep")});
+    return Grupo(
+        "Endereço",
+        {Linha({Texto("Endereço", "endereco", 3), Edit("Número", "numero", {.Largura = 7, .Maiusculas = true}),
+                Texto("Complemento", "referencia", 2), Lista("País", "pais", {"pais", "pais"}, {.Largura = 10})}),
+         Localidade("bairro", "cidade", "uf", "cep")});
 }
 
 QWidget* TCamposFicha::DiasPagar() const {

@@ -95,7 +95,8 @@ bool TListaBusca::Teclou(const TTecla& tecla) {
         texto_->insert(tecla.Texto);
         return true;
     }
-    static const QHash<int, int> passos{{Qt::Key_Up, -1}, {Qt::Key_Down, 1}, {Qt::Key_PageUp, -15}, {Qt::Key_PageDown, 15}};
+    static const QHash<int, int> passos{
+        {Qt::Key_Up, -1}, {Qt::Key_Down, 1}, {Qt::Key_PageUp, -15}, {Qt::Key_PageDown, 15}};
     if (tecla.Modificadores || !passos.contains(tecla.Codigo)) return false;
     if (!linhas_.Vazio()) linhas_.VaiPara(std::clamp(linhas_.Posicao() + passos[tecla.Codigo], 0, linhas_.Total() - 1));
     return true;

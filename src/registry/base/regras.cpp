@@ -98,8 +98,8 @@ std::vector<TReferencia> EmTabelas(const QString& coluna, const QString& tabelas
 }
 
 std::vector<TReferencia> TitulosDe(const QString& nome, const QString& tabela, const QString& tiposProprios) {
-    std::vector<TReferencia> outros =
-        EmTabelas("fantasia", "cliente fornec revenda") + EmTabelas("nome", "vendedor") + EmTabelas("indicacao", "indica");
+    std::vector<TReferencia> outros = EmTabelas("fantasia", "cliente fornec revenda") + EmTabelas("nome", "vendedor") +
+                                      EmTabelas("indicacao", "indica");
     std::erase_if(outros, [&](const TReferencia& cadastro) { return cadastro.Tabela == tabela; });
     const bool homonimo = PrimeiraEmUso(TcDb->Rede, outros, nome);
     return EmTabelas("cliente", "recpag hstconta",

@@ -39,11 +39,13 @@ void TCadastroCliente::MontaDados() {
         "Dados",
         {Linha({c.Texto("Nome Fantasia", "fantasia"), c.Texto("Razão Social ou Nome Completo", "nome")}),
          Linha({c.Documento("cpf", TDocumentoFiscal::Cpf), c.Documento("cgc", TDocumentoFiscal::Cnpj),
-                c.Texto("Inscrição Estadual", "inscricaoestadual"), c.Texto("Inscrição Municipal", "inscricaomunicipal"),
+                c.Texto("Inscrição Estadual", "inscricaoestadual"),
+                c.Texto("Inscrição Municipal", "inscricaomunicipal"),
                 c.Edit("Código", "codigo", {.Largura = 11, .Maiusculas = true})}),
-         Linha({c.Empresa(), c.Lista("Tipo", "tipocli", {"tipocli", "tipo"}, {.Largura = 13}),
-                c.Lista(Configuracoes.TituloVendedor, "vendedor", {"vendedor", "nome", "demissao is null or demissao=0"}),
-                c.Marca("Ativo", "ativo")}),
+         Linha(
+             {c.Empresa(), c.Lista("Tipo", "tipocli", {"tipocli", "tipo"}, {.Largura = 13}),
+              c.Lista(Configuracoes.TituloVendedor, "vendedor", {"vendedor", "nome", "demissao is null or demissao=0"}),
+              c.Marca("Ativo", "ativo")}),
          c.Endereco(),
          Grupo("Contato", {Linha({c.Livre("Telefone Comercial", "fonecomercial"),
                                   c.Livre("Telefone Residencial", "foneresidencial"), c.Livre("Celular", "celular"),
@@ -56,12 +58,13 @@ void TCadastroCliente::MontaCobranca() {
     auto* copiar = Botao("Copiar do &principal", "clonar", [this] { CopiaEnderecoClick(); });
     copiar->setFocusPolicy(Qt::NoFocus);
     QLabel* nota = Nota(QString("Em branco ou 0 vale o padrão da empresa: multa de %1% e juros de %2% ao dia. "
-                                   "Um valor negativo isenta o cliente.")
-                               .arg(TextoReal(Configuracoes.MultaAtraso), TextoReal(Configuracoes.JurosMora)));
+                                "Um valor negativo isenta o cliente.")
+                            .arg(TextoReal(Configuracoes.MultaAtraso), TextoReal(Configuracoes.JurosMora)));
     AdicionaPagina(
         "Cobrança",
         {Grupo("Condições",
-               {Linha({c.Lista("Forma de Pagamento", "formapagamento", {"formapag", "descricao", "coalesce(ativo,'')<>'N'"}),
+               {Linha({c.Lista("Forma de Pagamento", "formapagamento",
+                               {"formapag", "descricao", "coalesce(ativo,'')<>'N'"}),
                        c.Numero("Limite de Crédito", "limitecredito", {.Largura = 14, .Dica = "0 é sem limite"}),
                        c.Numero("Melhor Dia", "vencimento", {.Casas = 0, .Largura = 9})}),
                 Linha({c.Numero("Multa (%)", "multa"), c.Numero("Juros ao Dia (%)", "juros"),
@@ -70,25 +73,26 @@ void TCadastroCliente::MontaCobranca() {
                                 {.Casas = 0, .Dica = "Dias de atraso a partir dos quais o crédito pede liberação"})}),
                 nota}),
          c.DiasPagar(),
-         Grupo("Endereço de cobrança, quando for outro",
-               {Linha({c.Texto("Endereço", "enderecocob", 3), c.Texto("Complemento", "complementocobranca", 2), copiar}),
-                c.Localidade("bairrocob", "cidadecob", "ufcob", "cepcob"),
-                Linha({c.Livre("Telefone de Cobrança", "fonecobranca"), c.Livre("Celular de Cobrança", "celularcob"),
-                       c.Livre("E-mail de Cobrança", "email1", 2)})})});
+         Grupo(
+             "Endereço de cobrança, quando for outro",
+             {Linha({c.Texto("Endereço", "enderecocob", 3), c.Texto("Complemento", "complementocobranca", 2), copiar}),
+              c.Localidade("bairrocob", "cidadecob", "ufcob", "cepcob"),
+              Linha({c.Livre("Telefone de Cobrança", "fonecobranca"), c.Livre("Celular de Cobrança", "celularcob"),
+                     c.Livre("E-mail de Cobrança", "email1", 2)})})});
 }
 
 void TCadastroCliente::MontaComplemento() {
     const TCamposFicha& c = Campos;
-    QWidget* campos = Coluna(
-        {Linha({c.Texto("Identidade", "identidade"), c.Data("Nascimento", "nascimento"),
-                c.Data("Cliente Desde", "clientedesde")}),
-         Linha({c.Sugestoes("Atividade", "atividade", {"atividad", "atividade"}),
-                c.Sugestoes("Indicação", "indicacao", {"indica", "indicacao"}),
-                c.Sugestoes("Origem de Indicação", "ciente", {"ciente", "descricao"})}),
-         Linha({c.Lista("Convênio", "planosaude", {"convenio", "planosaude"}),
-                c.Sugestoes("Doutor", "dentista", {"dentista", "nome"}), c.Numero("Hora Técnica", "precohora")}),
-         Linha({c.Texto(PrimeiroPreenchido({Configuracoes.ClienteExtra1, "Extra 1"}), "extra1"),
-                c.Texto(PrimeiroPreenchido({Configuracoes.ClienteExtra2, "Extra 2"}), "extra2")})});
+    QWidget* campos =
+        Coluna({Linha({c.Texto("Identidade", "identidade"), c.Data("Nascimento", "nascimento"),
+                       c.Data("Cliente Desde", "clientedesde")}),
+                Linha({c.Sugestoes("Atividade", "atividade", {"atividad", "atividade"}),
+                       c.Sugestoes("Indicação", "indicacao", {"indica", "indicacao"}),
+                       c.Sugestoes("Origem de Indicação", "ciente", {"ciente", "descricao"})}),
+                Linha({c.Lista("Convênio", "planosaude", {"convenio", "planosaude"}),
+                       c.Sugestoes("Doutor", "dentista", {"dentista", "nome"}), c.Numero("Hora Técnica", "precohora")}),
+                Linha({c.Texto(PrimeiroPreenchido({Configuracoes.ClienteExtra1, "Extra 1"}), "extra1"),
+                       c.Texto(PrimeiroPreenchido({Configuracoes.ClienteExtra2, "Extra 2"}), "extra2")})});
     AdicionaPagina("Complemento", {{Linha({campos, c.Imagem("Foto", "foto")}), 0}, c.Memo("Observações", "historico")});
 }
 
@@ -102,7 +106,8 @@ void TCadastroCliente::MontaContatos() {
         contatos_["inclusao"] = Variaveis.DataHoraHoje;
     };
     contatos_.AntesDeGravar += [this, grade] {
-        Exige(!contatos_["contato"].Texto().trimmed().isEmpty(), ", o nome do contato não pode ficar em branco !!!", grade);
+        Exige(!contatos_["contato"].Texto().trimmed().isEmpty(), ", o nome do contato não pode ficar em branco !!!",
+              grade);
     };
     AoSair(grade, [this] { contatos_.ConcluiEdicao(); });
     Ficha.AntesDeEditar += [this] { contatos_.ConcluiEdicao(); };
@@ -114,7 +119,8 @@ void TCadastroCliente::MontaContatos() {
         grade->SelecionaColuna(0);
     });
     auto* remover = Botao("&Remover contato", "excluir", [this] {
-        if (!contatos_.Vazio() && Confirma(", remove o contato [" + contatos_["contato"].Texto() + "] ?")) contatos_.Exclui();
+        if (!contatos_.Vazio() && Confirma(", remove o contato [" + contatos_["contato"].Texto() + "] ?"))
+            contatos_.Exclui();
     });
     for (QPushButton* botao : {novo, remover}) {
         botao->setFocusPolicy(Qt::NoFocus);

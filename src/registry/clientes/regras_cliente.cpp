@@ -37,7 +37,8 @@ void ConfereObrigatorios(const TDataset& ficha) {
 void ConfereUnico(const TCampo& campo) {
     if (!campo.Alterado() || campo.Vazio()) return;
     const TValor dono = OutroRegistro(campo.Dataset(), "fantasia", {"?=?", Identificador(campo.Nome()), campo.Valor()});
-    ExigeNoCampo(dono.Nulo(), campo.Nome(), ", [" + campo.Texto() + "] já cadastrado em cliente [" + dono.Texto() + "] !!!");
+    ExigeNoCampo(dono.Nulo(), campo.Nome(),
+                 ", [" + campo.Texto() + "] já cadastrado em cliente [" + dono.Texto() + "] !!!");
 }
 
 void Confere(TDataset& ficha) {
@@ -118,7 +119,8 @@ TRegrasCadastro RegrasDeCliente() {
 
 TBusca BuscaDeClientes() {
     TSql visiveis = SemEmpresasOcultas();
-    if (!TemDireito("cliveroutrovendedor")) visiveis.E({"coalesce(vendedor,'') in ('',?)", Variaveis.NomeCompletoUsuario});
+    if (!TemDireito("cliveroutrovendedor"))
+        visiveis.E({"coalesce(vendedor,'') in ('',?)", Variaveis.NomeCompletoUsuario});
     return {.Tabela = "cliente",
             .Chave = "fantasia",
             .Colunas = "if(cgc<>'',cgc,cpf) documento,ativo='N' inativo",
@@ -130,11 +132,12 @@ TBusca BuscaDeClientes() {
 QString MotivoDeBloqueio(const QString& cliente) {
     qint64 tolerado = AbrirArquivo({"select diasbloqueio from cliente where fantasia=?", cliente}).Valor().Inteiro();
     if (tolerado <= 0) tolerado = Configuracoes.DiasAtrasoBloqueio;
-    const TData maisAntigo = AbrirArquivo({"select min(datavencimento) from recpag where cliente=? and tipo in ('2','8') "
-                                           "and datavencimento>0",
-                                           cliente})
-                                 .Valor()
-                                 .Data();
+    const TData maisAntigo =
+        AbrirArquivo({"select min(datavencimento) from recpag where cliente=? and tipo in ('2','8') "
+                      "and datavencimento>0",
+                      cliente})
+            .Valor()
+            .Data();
     const int atraso = maisAntigo.Vazia() ? 0 : Variaveis.DataHoje - maisAntigo;
     if (tolerado > 0 && atraso > tolerado) return QString("Título vencido há %1 dias").arg(atraso);
     return SaldoDevedorCliente(cliente).CreditoDisponivel().value_or(0) < 0 ? "Limite de crédito excedido" : "";

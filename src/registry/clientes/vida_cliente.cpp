@@ -27,7 +27,8 @@ QString Identificacao(const TDataset& cliente) {
     const QString ponto = "   ·   ";
     const QString rua = Junta({texto("endereco"), texto("numero")}, ", ");
     const QStringList linhas{
-        Junta({texto("nome"), texto("cgc"), texto("cpf"), texto("tipocli"), texto("ativo") == "N" ? "INATIVO" : ""}, ponto),
+        Junta({texto("nome"), texto("cgc"), texto("cpf"), texto("tipocli"), texto("ativo") == "N" ? "INATIVO" : ""},
+              ponto),
         Junta({rua, texto("bairro"), Junta({texto("cidade"), texto("uf")}, " - "), texto("cep")}, ponto),
         Junta({texto("fonecomercial"), texto("foneresidencial"), texto("celular"), texto("email")}, ponto)};
     return linhas.join('\n');
@@ -69,10 +70,12 @@ TVidaCliente::TVidaCliente(QString empresa, QString nomeLiberacao)
     lista_->AoEscolher = [this] { EscolherClick(); };
     Monta({Divisao(Qt::Horizontal, {{lista_, 1}, {Coluna({MontaResumo(), MontaPaginas()}), 2}})});
 
-    cadastro_ = Botao("&Cadastro", "cliente", [this] { CadastroClick(); },
-                      "Abrir o cadastro deste cliente, ou incluir o nome que não foi encontrado");
+    cadastro_ = Botao(
+        "&Cadastro", "cliente", [this] { CadastroClick(); },
+        "Abrir o cadastro deste cliente, ou incluir o nome que não foi encontrado");
     Rodape()->AdicionaAEsquerda(cadastro_);
-    escolher_ = Rodape()->Adiciona("&Escolher", "siga", [this] { EscolherClick(); }, "Levar este cliente (Enter)");
+    escolher_ = Rodape()->Adiciona(
+        "&Escolher", "siga", [this] { EscolherClick(); }, "Levar este cliente (Enter)");
     Rodape()->Adiciona("&Saída", "saida", [this] { reject(); });
     Atalho(Qt::CTRL | Qt::Key_F, [this] { lista_->Foca(); });
     DefineTamanho(1240, 660);
@@ -126,7 +129,8 @@ QWidget* TVidaCliente::MontaPaginas() {
                                 {"Últimos recebidos", recebidos},
                                 {"Contatos", Consulta(contatos_, "contatos", ColunasDeContatos())},
                                 {"Observações", new TMemo(cliente_, "historico")}});
-    Atalho(Qt::CTRL | Qt::Key_Tab, [paginas] { paginas->setCurrentIndex((paginas->currentIndex() + 1) % paginas->count()); });
+    Atalho(Qt::CTRL | Qt::Key_Tab,
+           [paginas] { paginas->setCurrentIndex((paginas->currentIndex() + 1) % paginas->count()); });
     return paginas;
 }
 
@@ -185,7 +189,8 @@ void TVidaCliente::EscolherClick() {
     const QString nome = cliente_["fantasia"].Texto();
     const QString motivo = ConfigAtiva("vidasenhacredito") ? MotivoDeBloqueio(nome) : QString();
     if (motivo.isEmpty() ||
-        SolicitaLiberacao({.Titulo = "Liberação de Crédito", .Chave = nomeLiberacao_, .TextoLog = nome + ": " + motivo})) {
+        SolicitaLiberacao(
+            {.Titulo = "Liberação de Crédito", .Chave = nomeLiberacao_, .TextoLog = nome + ": " + motivo})) {
         accept();
     }
 }

@@ -23,7 +23,8 @@ void Confere(TDataset& ficha) {
 std::vector<TReferencia> Referencias(const QString&) {
     std::vector<TReferencia> referencias{{"recpag", "empresa"}, {"visiemp", "descricao"}};
     for (const TTabelaCatalogo& tabela : Catalogo().Tabelas()) {
-        if (tabela.Local != TLocalTabela::Rede || tabela.PorEstacao || tabela.Rascunho || tabela.Nome == "recpag") continue;
+        if (tabela.Local != TLocalTabela::Rede || tabela.PorEstacao || tabela.Rascunho || tabela.Nome == "recpag")
+            continue;
         for (const TColunaTabela& coluna : tabela.Colunas) {
             if (coluna.Nome.contains("empresa", Qt::CaseInsensitive) && coluna.Tamanho == "15") {
                 referencias.push_back({tabela.Nome, coluna.Nome});

@@ -32,10 +32,10 @@ TTabelaEmpresa::TTabelaEmpresa()
          Linha({c.Documento("cnpj", TDocumentoFiscal::Cnpj), c.Texto("Inscrição Estadual", "inscricaoestadual"),
                 c.Texto("Inscrição Municipal", "inscricaomunicipal"), c.Texto("Contato", "contato"),
                 c.Livre("Telefone", "telefone"), c.Marca("Ativa", "ativo")}),
-         Grupo("Endereço",
-               {Linha({c.Texto("Endereço", "endereco", 2), c.Edit("Número", "numero", {.Largura = 7, .Maiusculas = true}),
-                       c.Texto("Complemento", "complemento")}),
-                c.Localidade("bairro", "cidade", "siglaestado", "cep")}),
+         Grupo("Endereço", {Linha({c.Texto("Endereço", "endereco", 2),
+                                   c.Edit("Número", "numero", {.Largura = 7, .Maiusculas = true}),
+                                   c.Texto("Complemento", "complemento")}),
+                            c.Localidade("bairro", "cidade", "siglaestado", "cep")}),
          {Linha({cabecalho, c.Imagem("Logomarca", "logomarca")}), 0}});
 }
 

@@ -16,13 +16,15 @@ constexpr char Administradores[] =
 /// Whether somebody who can log in meets the condition.
 bool HaUsuario(const TSql& condicao) {
     return !TcDb->Rede
-                .Valor({"select 1 from vendedor where direitosenha<>'' and (demissao is null or demissao=0) and ? limit 1",
-                        condicao})
+                .Valor(
+                    {"select 1 from vendedor where direitosenha<>'' and (demissao is null or demissao=0) and ? limit 1",
+                     condicao})
                 .Nulo();
 }
 
 void ExigeAdministrador() {
-    if (!HaUsuario(Administradores)) throw TErro("Ninguém mais poderia alterar direitos. Dê antes esse direito a outro usuário !!!");
+    if (!HaUsuario(Administradores))
+        throw TErro("Ninguém mais poderia alterar direitos. Dê antes esse direito a outro usuário !!!");
 }
 
 void Altera(int idVendedor, const QString& descricao, const std::function<void()>& alteracao) {
@@ -41,7 +43,8 @@ void Altera(int idVendedor, const QString& descricao, const std::function<void()
 
 void Marca(int idVendedor, TSql quais, bool concedidos) {
     if (DireitosDesatualizados(idVendedor)) AtualizaDireitosUsuario(idVendedor);
-    TcDb->Rede.Executa({"update vensenblob set status=? where ?", concedidos ? "T" : "F", quais.E({"id_vendedor=?", idVendedor})});
+    TcDb->Rede.Executa(
+        {"update vensenblob set status=? where ?", concedidos ? "T" : "F", quais.E({"id_vendedor=?", idVendedor})});
 }
 
 }  // namespace
@@ -51,8 +54,9 @@ bool AdministraUsuarios() {
 }
 
 void AlteraDireitos(int idVendedor, const QStringList& chaves, bool concedidos) {
-    Altera(idVendedor, (concedidos ? "concedido " : "negado ") + chaves.join(", "),
-           [&] { Marca(idVendedor, {"nome in (?)", chaves}, concedidos); });
+    Altera(idVendedor, (concedidos ? "concedido " : "negado ") + chaves.join(", "), [&] {
+        Marca(idVendedor, {"nome in (?)", chaves}, concedidos);
+    });
 }
 
 void AlteraTodosOsDireitos(int idVendedor, bool concedidos) {
@@ -66,8 +70,8 @@ void CopiaDireitos(int origem, int destino) {
     Altera(destino, "copiados de [" + modelo + "]", [&] {
         const TSql colunas = "principal,secundario,terciario,quaternario,mobile,nome,status";
         rede.Executa({"delete from vensenblob where id_vendedor=?", destino});
-        if (rede.Executa({"insert into vensenblob (id_vendedor,?) select ?,? from vensenblob where id_vendedor=?", colunas,
-                          destino, colunas, origem}) == 0) {
+        if (rede.Executa({"insert into vensenblob (id_vendedor,?) select ?,? from vensenblob where id_vendedor=?",
+                          colunas, destino, colunas, origem}) == 0) {
             throw Erro("O usuário [" + modelo + "] não tem direitos para copiar !!!");
         }
         rede.Executa("update vensenblob set id_cfblob=recno where id_cfblob is null");
@@ -79,7 +83,8 @@ void ExigeQueResteAcesso(const TLinha& antes) {
     if (Iguais(antes["tipousuario"].Texto(), "SUPERVISOR") && !HaUsuario("tipousuario='SUPERVISOR'")) {
         throw TErro("Este é o último supervisor. Defina antes outro supervisor, com senha !!!");
     }
-    const TSql administrava{"select 1 from (select ? id_vendedor) antes where ?", antes["id_vendedor"], TSql(Administradores)};
+    const TSql administrava{"select 1 from (select ? id_vendedor) antes where ?", antes["id_vendedor"],
+                            TSql(Administradores)};
     if (!TcDb->Rede.Valor(administrava).Nulo()) ExigeAdministrador();
 }
 

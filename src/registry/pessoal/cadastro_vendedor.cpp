@@ -35,20 +35,23 @@ void TCadastroVendedor::EditarFuncionario(const TAberturaCadastro& abertura) {
 
 void TCadastroVendedor::MontaDados() {
     const TCamposFicha& c = Campos;
-    QWidget* campos = Coluna(
-        {Linha({c.Texto("Nome", "nome", 2), c.Texto("Apelido, para entrar no sistema", "apelido")}),
-         Linha({c.Empresa(), c.Lista("Setor", "setor", {"setor", "descricao"}),
-                c.Lista("Função", "tipo", {"funcao", "descricao"})}),
-         Linha({c.Documento("cpf", TDocumentoFiscal::Cpf), c.Texto("Identidade", "identidade"),
-                c.Data("Nascimento", "aniversario"),
-                c.Combo("Sexo", "sexo", {.Itens = {"", "Feminino", "Masculino"}, .Valores = {"", "F", "M"}, .Largura = 9})}),
-         Linha({c.Data("Admissão", "admissao"), c.Data("Demissão", "demissao"), c.Numero("Comissão (%)", "percentual")})});
-    AdicionaPagina("Dados", {{Linha({campos, c.Imagem("Foto", "foto")}), 0},
-                             Grupo("Endereço e contato",
-                                   {c.Texto("Endereço", "endereco", 0), c.Localidade("bairro", "cidade", "estado", "cep"),
-                                    Linha({c.Livre("Telefone", "foneresidencial"), c.Livre("Celular", "fonecelular"),
-                                           c.Livre("E-mail", "email", 2)})}),
-                             c.Memo("Observações", "observacao")});
+    QWidget* campos =
+        Coluna({Linha({c.Texto("Nome", "nome", 2), c.Texto("Apelido, para entrar no sistema", "apelido")}),
+                Linha({c.Empresa(), c.Lista("Setor", "setor", {"setor", "descricao"}),
+                       c.Lista("Função", "tipo", {"funcao", "descricao"})}),
+                Linha({c.Documento("cpf", TDocumentoFiscal::Cpf), c.Texto("Identidade", "identidade"),
+                       c.Data("Nascimento", "aniversario"),
+                       c.Combo("Sexo", "sexo",
+                               {.Itens = {"", "Feminino", "Masculino"}, .Valores = {"", "F", "M"}, .Largura = 9})}),
+                Linha({c.Data("Admissão", "admissao"), c.Data("Demissão", "demissao"),
+                       c.Numero("Comissão (%)", "percentual")})});
+    AdicionaPagina("Dados",
+                   {{Linha({campos, c.Imagem("Foto", "foto")}), 0},
+                    Grupo("Endereço e contato",
+                          {c.Texto("Endereço", "endereco", 0), c.Localidade("bairro", "cidade", "estado", "cep"),
+                           Linha({c.Livre("Telefone", "foneresidencial"), c.Livre("Celular", "fonecelular"),
+                                  c.Livre("E-mail", "email", 2)})}),
+                    c.Memo("Observações", "observacao")});
 }
 
 void TCadastroVendedor::MontaAcesso() {
@@ -59,7 +62,8 @@ void TCadastroVendedor::MontaAcesso() {
     if (!AdministraUsuarios()) entrada.push_back(c.Edit("Senha Atual", "senhaatual", senha));
     entrada.push_back(c.Edit("Senha Nova", "senhanova", senha));
     entrada.push_back(c.Edit("Repita a Senha", "senharepetida", senha));
-    tirarSenha_ = Botao("&Tirar a senha", "bloqueio", [this] { TirarSenhaClick(); }, "Sem senha, não entra no sistema");
+    tirarSenha_ = Botao(
+        "&Tirar a senha", "bloqueio", [this] { TirarSenhaClick(); }, "Sem senha, não entra no sistema");
     tirarSenha_->setFocusPolicy(Qt::NoFocus);
     situacao_ = Legenda();
 
@@ -77,7 +81,8 @@ void TCadastroVendedor::MontaAcesso() {
          Grupo("Liberações",
                {Linha({c.Numero("Desconto Máximo (%)", "descontopercentual", {.Largura = 16, .Dica = "0 é sem limite"}),
                        // Whoever reads the formula can answer for its owner.
-                       c.Edit("Fórmula de Liberação", "algoritimo", {.Maiusculas = true, .Senha = !AdministraUsuarios()})}),
+                       c.Edit("Fórmula de Liberação", "algoritimo",
+                              {.Maiusculas = true, .Senha = !AdministraUsuarios()})}),
                 Nota("Com uma fórmula, como A+B*C, a senha de liberação é o resultado dela para os dígitos sorteados, "
                      "de A a E.")}),
          Grupo("Conta de e-mail", {Linha({c.Livre("Usuário", "emailusuario"), c.Livre("Senha", "emailsenha"),
@@ -100,12 +105,13 @@ void TCadastroVendedor::Incluiu() {
 void TCadastroVendedor::Exibiu() {
     for (QWidget* controle : Paginas->findChildren<QWidget*>()) {
         auto* ligado = dynamic_cast<TControleDeDados*>(controle);
-        if (ligado && ligado->Dataset() == &Ficha) ligado->DefineSomenteLeitura(!PodeAlterarCampo(Ficha, controle->objectName()));
+        if (ligado && ligado->Dataset() == &Ficha)
+            ligado->DefineSomenteLeitura(!PodeAlterarCampo(Ficha, controle->objectName()));
     }
     const bool temSenha = !Ficha["direitosenha"].Vazio();
-    situacao_->setText(!temSenha                              ? "Sem senha: não entra no sistema."
+    situacao_->setText(!temSenha                          ? "Sem senha: não entra no sistema."
                        : Ficha["demissao"].Data().Vazia() ? "Tem senha e entra no sistema."
-                                                              : "Demitido: não entra no sistema.");
+                                                          : "Demitido: não entra no sistema.");
     tirarSenha_->setEnabled(temSenha && AdministraUsuarios());
     visiveis_->setEnabled(AdministraUsuarios());
     // An edit may have begun with a tick in the list.
@@ -115,7 +121,8 @@ void TCadastroVendedor::Exibiu() {
 
 void TCadastroVendedor::ExibeVisiveis() {
     PreencheChecklist(visiveis_, {"empresa", "descricao"});
-    for (const TLinha& empresa : AbrirArquivo({"select descricao from visiemp where apelido=?", Ficha["apelido"].Valor()})) {
+    for (const TLinha& empresa :
+         AbrirArquivo({"select descricao from visiemp where apelido=?", Ficha["apelido"].Valor()})) {
         visiveis_->Marca(empresa[0].Texto());
     }
 }

@@ -19,7 +19,8 @@ std::vector<TFolhaConfig*> Folhas(QTreeWidgetItem* item, bool soVisiveis) {
     if (soVisiveis && item->isHidden()) return {};
     if (auto* folha = dynamic_cast<TFolhaConfig*>(item)) return {folha};
     std::vector<TFolhaConfig*> folhas;
-    for (int i = 0; i < item->childCount(); ++i) std::ranges::copy(Folhas(item->child(i), soVisiveis), back_inserter(folhas));
+    for (int i = 0; i < item->childCount(); ++i)
+        std::ranges::copy(Folhas(item->child(i), soVisiveis), back_inserter(folhas));
     return folhas;
 }
 
@@ -51,11 +52,11 @@ TPaginaDireitos::TPaginaDireitos()
 
     auto* moldura = new QVBoxLayout(this);
     moldura->setContentsMargins({});
-    moldura->addWidget(Coluna({busca_, arvore_, total_,
-                               Linha({Botao("Conceder &todos", "sim", [this] { TodosClick(true); }),
-                                      Botao("&Negar todos", "nao", [this] { TodosClick(false); }), Mola(),
-                                      Legenda("Copiar os direitos de"), modelo_,
-                                      Botao("Co&piar", "clonar", [this] { BtEscolherVendedorSigaClick(); })})}));
+    moldura->addWidget(Coluna(
+        {busca_, arvore_, total_,
+         Linha({Botao("Conceder &todos", "sim", [this] { TodosClick(true); }),
+                Botao("&Negar todos", "nao", [this] { TodosClick(false); }), Mola(), Legenda("Copiar os direitos de"),
+                modelo_, Botao("Co&piar", "clonar", [this] { BtEscolherVendedorSigaClick(); })})}));
 }
 
 void TPaginaDireitos::DefineUsuario(int idVendedor, const QString& apelido) {
@@ -79,9 +80,10 @@ void TPaginaDireitos::Carrega() {
     Filtra();
     Conta();
 
-    const TConsulta outros = AbrirArquivo({"select coalesce(nullif(apelido,''),nome) usuario,id_vendedor from vendedor where "
-                                           "id_vendedor<>? and id_vendedor in (select id_vendedor from vensenblob) order by usuario",
-                                           idVendedor_});
+    const TConsulta outros =
+        AbrirArquivo({"select coalesce(nullif(apelido,''),nome) usuario,id_vendedor from vendedor where "
+                      "id_vendedor<>? and id_vendedor in (select id_vendedor from vensenblob) order by usuario",
+                      idVendedor_});
     modelo_->DefineItens(outros.Textos(0), outros.Textos(1));
 }
 
@@ -93,16 +95,18 @@ void TPaginaDireitos::Filtra() {
 
 void TPaginaDireitos::Conta() {
     const std::vector<TFolhaConfig*> folhas = Folhas(arvore_->invisibleRootItem(), false);
-    total_->setText(QString("%1 de %2 concedidos, valendo a partir do próximo acesso. Espaço ou duplo clique concede ou nega.")
-                        .arg(std::ranges::count_if(folhas, &TFolhaConfig::Ligada))
-                        .arg(folhas.size()));
+    total_->setText(
+        QString("%1 de %2 concedidos, valendo a partir do próximo acesso. Espaço ou duplo clique concede ou nega.")
+            .arg(std::ranges::count_if(folhas, &TFolhaConfig::Ligada))
+            .arg(folhas.size()));
 }
 
 void TPaginaDireitos::Alterna(QTreeWidgetItem* item) {
     if (!item) return;
     const std::vector<TFolhaConfig*> folhas = Folhas(item, true);
     const bool conceder = !std::ranges::all_of(folhas, &TFolhaConfig::Ligada);
-    const QString pergunta = QString(", %1 os %2 direitos de [%3] ?").arg(conceder ? "concede" : "nega").arg(folhas.size());
+    const QString pergunta =
+        QString(", %1 os %2 direitos de [%3] ?").arg(conceder ? "concede" : "nega").arg(folhas.size());
     if (folhas.empty() || (folhas.size() > 1 && !Confirma(pergunta.arg(item->text(0))))) return;
 
     QStringList chaves;
@@ -113,7 +117,8 @@ void TPaginaDireitos::Alterna(QTreeWidgetItem* item) {
 }
 
 void TPaginaDireitos::TodosClick(bool concedidos) {
-    if (!Confirma((concedidos ? ", concede todos os direitos a [" : ", nega todos os direitos a [") + apelido_ + "] ?")) return;
+    if (!Confirma((concedidos ? ", concede todos os direitos a [" : ", nega todos os direitos a [") + apelido_ + "] ?"))
+        return;
     AlteraTodosOsDireitos(idVendedor_, concedidos);
     Carrega();
 }

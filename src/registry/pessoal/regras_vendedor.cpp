@@ -20,7 +20,8 @@ bool EhOProprio(const TValor& idVendedor) {
 
 void ConfereSenhaNova(TDataset& ficha) {
     const QString senha = ficha["senhanova"].Texto();
-    ExigeNoCampo(senha == ficha["senharepetida"].Texto(), "senhanova", ", a senha nova está diferente do valor repetido !!!");
+    ExigeNoCampo(senha == ficha["senharepetida"].Texto(), "senhanova",
+                 ", a senha nova está diferente do valor repetido !!!");
     if (senha.isEmpty()) return;
     ExigeNoCampo(senha == senha.trimmed(), "senhanova", ", a senha não pode começar nem terminar com espaço !!!");
     ExigeNoCampo(AdministraUsuarios() || ConfereSenha(ficha["senhaatual"].Texto(), ficha["direitosenha"].Texto()),
@@ -69,9 +70,10 @@ void Confere(TDataset& ficha) {
 
 std::vector<TReferencia> Referencias(const QString& nome) {
     return TitulosDe(nome, "vendedor", "56XY") +
-           EmTabelas("vendedor",
-                     "cliente clipot clistdby clicont revenda agenda caixa venda vendadet movihst dethst transito ittrans "
-                     "os oshst osdet osdethst producao prodhst produtos prodthst matprima matphst posvenda posvendahst") +
+           EmTabelas(
+               "vendedor",
+               "cliente clipot clistdby clicont revenda agenda caixa venda vendadet movihst dethst transito ittrans "
+               "os oshst osdet osdethst producao prodhst produtos prodthst matprima matphst posvenda posvendahst") +
            EmTabelas("nome", "vendedorcom") + EmTabelas("garcom", "mesas") + EmTabelas("garcompadrao", "mesas");
 }
 
@@ -104,15 +106,17 @@ void Gravou(const TDataset& ficha, const TLinha& antes) {
     if (!ficha["visiveis"].Nulo()) {
         const QStringList empresas = ficha["visiveis"].Texto().split('\n', Qt::SkipEmptyParts);
         GravaVisiveis(apelido, empresas);
-        GravaLog("Direitos", "Usuário [" + apelido + "]: vê " + (empresas.isEmpty() ? "todas as empresas" : empresas.join(", ")));
+        GravaLog("Direitos",
+                 "Usuário [" + apelido + "]: vê " + (empresas.isEmpty() ? "todas as empresas" : empresas.join(", ")));
     }
     ExigeQueResteAcesso(antes);
 
     if (!EhOProprio(antes["id_vendedor"])) return;
-    TTransacao::DepoisDeConfirmar(TcDb->Rede, [apelido, nome = ficha["nome"].Texto(), novo = ficha["apelido"].Alterado()] {
-        if (novo) Variaveis.UsuarioAtivo = apelido;
-        Variaveis.NomeCompletoUsuario = nome;
-    });
+    TTransacao::DepoisDeConfirmar(TcDb->Rede,
+                                  [apelido, nome = ficha["nome"].Texto(), novo = ficha["apelido"].Alterado()] {
+                                      if (novo) Variaveis.UsuarioAtivo = apelido;
+                                      Variaveis.NomeCompletoUsuario = nome;
+                                  });
 }
 
 void Excluiu(const TLinha& antes) {

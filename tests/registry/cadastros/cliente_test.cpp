@@ -21,9 +21,17 @@ TEST_F(Cliente, ANewOneIsStoredReadyForBilling) {
     Tecla(form, Qt::CTRL | Qt::Key_N);
     EXPECT_EQ(form.Status()->Estado(), "Inclusão");
     Digita(form, " mercado d'ávila\n\n11144477735\n");
-    PreencheCampos(form, {{"endereco", "rua chile"}, {"numero", "12"}, {"cidade", "salvador"}, {"uf", "BA"},
-                          {"cep", "40020000"}, {"celular", "(71) 99876-5432"}, {"email", "Compras@Davila.com"},
-                          {"vendedor", "ANA"}, {"multa", "2"}, {"juros", "-1"}, {"diaspagar1", "30"}});
+    PreencheCampos(form, {{"endereco", "rua chile"},
+                          {"numero", "12"},
+                          {"cidade", "salvador"},
+                          {"uf", "BA"},
+                          {"cep", "40020000"},
+                          {"celular", "(71) 99876-5432"},
+                          {"email", "Compras@Davila.com"},
+                          {"vendedor", "ANA"},
+                          {"multa", "2"},
+                          {"juros", "-1"},
+                          {"diaspagar1", "30"}});
     Clica(form, "Copiar do principal");
     Tecla(form, Qt::CTRL | Qt::Key_S);
 
@@ -174,7 +182,8 @@ TEST_F(Cliente, RightsLimitWhatIsSeenAndDone) {
         "('DE BETO','MATRIZ','BETO'),('DA FILIAL','FILIAL','')");
     TAberto<TCadastroCliente> form;
     EXPECT_EQ(Listados(form), QStringList({"DE ANA", "JOSE", "PADARIA SOL"}));
-    for (const char* botao : {"Incluir", "Alterar", "Excluir"}) EXPECT_FALSE(BotaoDe(form, botao)->isEnabled()) << botao;
+    for (const char* botao : {"Incluir", "Alterar", "Excluir"})
+        EXPECT_FALSE(BotaoDe(form, botao)->isEnabled()) << botao;
     PreencheCampos(form, {{"fantasia", "OUTRO"}});
     EXPECT_EQ(TextoDoControle(ControleDe(form, "fantasia")), "DE ANA");
 

@@ -27,18 +27,21 @@ TEST_F(Empresa, ARenameReachesTheTablesAndTheRunningProgram) {
     Sql("insert into rateio (empresarateio) values ('MATRIZ')");
     Sql("update configgeral set empresa='MATRIZ'");
     TAberto<TTabelaEmpresa> form;
-    PreencheCampos(form, {{"descricao", "SEDE"}, {"cnpj", "11222333000181"}, {"empresanomecompleto", "Casa Nova Ltda"}});
+    PreencheCampos(form,
+                   {{"descricao", "SEDE"}, {"cnpj", "11222333000181"}, {"empresanomecompleto", "Casa Nova Ltda"}});
     robo.Arquivo(Figura("logo.bmp", 300, 120));
     Clica(form, "Escolher");
     Clica(form, "Gravar");
 
-    EXPECT_EQ(Linhas("select (select group_concat(empresa order by recno) from recpag),(select descricao from visiemp),"
-                     "(select empresarateio from rateio),(select empresa from cliente),(select empresa from configgeral)"),
-              "SEDE,OUTRA|SEDE|SEDE|SEDE|MATRIZ");
+    EXPECT_EQ(
+        Linhas("select (select group_concat(empresa order by recno) from recpag),(select descricao from visiemp),"
+               "(select empresarateio from rateio),(select empresa from fornec),(select empresa from configgeral)"),
+        "SEDE,OUTRA|SEDE|SEDE|SEDE|MATRIZ");
     EXPECT_EQ(Variaveis.EmpresaPadrao, "SEDE");
     EXPECT_EQ(Variaveis.EmpresaVisivel, QStringList{"SEDE"});
     EXPECT_EQ(Variaveis.EmpresaNomeCompleto, "Casa Nova Ltda");
-    EXPECT_EQ(QImage::fromData(TcDb->Rede.Valor("select logomarca from empresa").Bytes(), "JPEG").size(), QSize(300, 120));
+    EXPECT_EQ(QImage::fromData(TcDb->Rede.Valor("select logomarca from empresa").Bytes(), "JPEG").size(),
+              QSize(300, 120));
     SalvaPng(form, "empresa");
 }
 
@@ -78,7 +81,8 @@ TEST_F(Empresa, APictureOfTheWrongKindOrSizeIsRefusedAndAJpegIsStoredUnchanged) 
     empresa.Abre(TcDb->Rede, {.Tabela = "empresa"});
     TImagem logo(empresa, "logomarca");
     const auto salva = [&](const QString& arquivo) {
-        return TFrmTcFoto::SalvarFotoBanco({.Arquivo = arquivo, .Largura = 60, .Altura = 50, .Exata = true, .Imagem = &logo});
+        return TFrmTcFoto::SalvarFotoBanco(
+            {.Arquivo = arquivo, .Largura = 60, .Altura = 50, .Exata = true, .Imagem = &logo});
     };
     GravaArquivo(PreparaCaminho("tmp/texto.jpg"), "no picture");
     const std::pair<QString, QString> recusadas[] = {

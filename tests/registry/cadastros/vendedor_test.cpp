@@ -33,15 +33,20 @@ TEST_F(Vendedor, ASecondUserGetsAPasswordAndCompaniesButInheritsNoRights) {
     Sql("insert into vensenblob (id_vendedor,nome,status) values (10,'verlog','T')");
     TAberto<TCadastroVendedor> form;
     Clica(form, "Incluir");
-    PreencheCampos(form, {{"nome", "carla dias"}, {"apelido", "beto"}, {"setor", "Fin"}, {"senhanova", "segredo"},
-                          {"senharepetida", "outra"}, {"algoritimo", "a+"}, {"emailsenha", "Correio1"}});
+    PreencheCampos(form, {{"nome", "carla dias"},
+                          {"apelido", "beto"},
+                          {"setor", "Fin"},
+                          {"senhanova", "segredo"},
+                          {"senharepetida", "outra"},
+                          {"algoritimo", "a+"},
+                          {"emailsenha", "Correio1"}});
     Foco(ControleDe(form, "visiveis"));
     ControleDe<TListaMarcavel>(form, "visiveis")->setCurrentRow(0);
     Tecla(form, Qt::Key_Space);
-    for (const auto& [mensagem, correcao] : std::vector<std::pair<QString, TDigitados>>{
-             {"[BETO] já cadastrado", {{"apelido", "carla"}}},
-             {"fórmula de liberação", {{"algoritimo", "a+b*c"}}},
-             {"diferente do valor repetido", {{"senharepetida", "segredo"}}}}) {
+    for (const auto& [mensagem, correcao] :
+         std::vector<std::pair<QString, TDigitados>>{{"[BETO] já cadastrado", {{"apelido", "carla"}}},
+                                                     {"fórmula de liberação", {{"algoritimo", "a+b*c"}}},
+                                                     {"diferente do valor repetido", {{"senharepetida", "segredo"}}}}) {
         robo.Ok(mensagem);
         Clica(form, "Gravar");
         PreencheCampos(form, correcao);
@@ -60,9 +65,10 @@ TEST_F(Vendedor, ASecondUserGetsAPasswordAndCompaniesButInheritsNoRights) {
 }
 
 TEST_F(Vendedor, RightsAreTurnedOneByOneAllAtOnceOrCopied) {
-    TAberto<TCadastroVendedor> form("BETO REIS");
+    TAberto<TCadastroVendedor> form("ANA SOUZA");
     auto* arvore = ControleDe<QTreeWidget>(form);
     Foco(arvore);
+    Preenche(ControleDe(form, "Busca"), "beto");
     robo.Sim("nega todos");
     Clica(form, "Negar todos");
     Preenche(ControleDe(form, "buscadireito"), "fornecedor cadastro");
@@ -83,14 +89,19 @@ TEST_F(Vendedor, RightsAreTurnedOneByOneAllAtOnceOrCopied) {
 
     robo.Sim("concede todos");
     Clica(form, "Conceder todos");
-    EXPECT_EQ(Linhas("select id_vendedor,nome from vensenblob where status<>'T' or id_cfblob is null"), "3|fornecedorver");
+    EXPECT_EQ(Linhas("select id_vendedor,nome from vensenblob where status<>'T' or id_cfblob is null"),
+              "3|fornecedorver");
 }
 
 TEST_F(Vendedor, TheFirmCannotLockItselfOut) {
     TAberto<TCadastroVendedor> form("ANA SOUZA");
     const std::function<void()> tentativas[] = {
-        [&] { PreencheCampos(form, {{"demissao", "01032024"}}); },
-        [&] { PreencheCampos(form, {{"tipousuario", "U"}}); },
+        [&] {
+            PreencheCampos(form, {{"demissao", "01032024"}});
+        },
+        [&] {
+            PreencheCampos(form, {{"tipousuario", "U"}});
+        },
         [&] { Clica(form, "Tirar a senha"); },
     };
     for (const auto& tenta : tentativas) {

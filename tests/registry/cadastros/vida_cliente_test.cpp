@@ -10,10 +10,13 @@ class VidaCliente : public TTesteComUsuario {
 protected:
     VidaCliente() {
         Sql("delete from cliente");
-        Sql("insert into cliente (fantasia,nome,cpf,cgc,fonecomercial,multa,juros,diasbloqueio,endereco,numero,cidade,uf) "
-            "values ('PADARIA SOL','PÃES DA BAHIA LTDA','','11.222.333/0001-81','(71) 3333-4444',2,0.1,5,'RUA CHILE','12',"
+        Sql("insert into cliente "
+            "(fantasia,nome,cpf,cgc,fonecomercial,multa,juros,diasbloqueio,endereco,numero,cidade,uf) "
+            "values ('PADARIA SOL','PÃES DA BAHIA LTDA','','11.222.333/0001-81','(71) 3333-4444',2,0.1,5,'RUA "
+            "CHILE','12',"
             "'SALVADOR','BA')");
-        Sql("insert into cliente (fantasia,nome,cpf) values ('SOLANGE','SOLANGE LIMA','529.982.247-25'),('100% JOSÉ','','')");
+        Sql("insert into cliente (fantasia,nome,cpf) values ('SOLANGE','SOLANGE LIMA','529.982.247-25'),('100% "
+            "JOSÉ','','')");
         Sql("insert into recpag (empresa,cliente,tipo,documento,datavencimento,valorprevisto) values "
             "('MATRIZ','PADARIA SOL','2','B','2024-03-16',50),('MATRIZ','PADARIA SOL','2','A','2024-03-05',100),"
             "('MATRIZ','PADARIA SOL','4','C','2024-01-05',70),('MATRIZ','PADARIA SOL','1','D','2024-01-05',900)");
@@ -24,9 +27,15 @@ protected:
 
 TEST_F(VidaCliente, SearchesAsOneTypes) {
     const std::pair<QString, QStringList> casos[] = {
-        {"sol", {"SOLANGE", "PADARIA SOL"}}, {"jose", {"100% JOSÉ"}},     {"bahia paes", {"PADARIA SOL"}},
-        {"52998224725", {"SOLANGE"}},        {"222.333", {"PADARIA SOL"}}, {"7133334", {"PADARIA SOL"}},
-        {"%", {"100% JOSÉ"}},                {"5947", {}},                 {"' or 1=1", {}},
+        {"sol", {"SOLANGE", "PADARIA SOL"}},
+        {"jose", {"100% JOSÉ"}},
+        {"bahia paes", {"PADARIA SOL"}},
+        {"52998224725", {"SOLANGE"}},
+        {"222.333", {"PADARIA SOL"}},
+        {"7133334", {"PADARIA SOL"}},
+        {"%", {"100% JOSÉ"}},
+        {"5947", {}},
+        {"' or 1=1", {}},
     };
     robo.Janela("Vida do Cliente", [&](QWidget&) {
         for (const auto& [texto, nomes] : casos) {
@@ -60,11 +69,12 @@ TEST_F(VidaCliente, AClientInArrearsNeedsAReleaseWhenTheSwitchAsks) {
     DefineInterruptor("vidasenhacredito");
     Sql("update vendedor set tipousuario='USUARIO'");
     Variaveis.TipoUsuarioAtivo = "USUARIO";
-    robo.Janela("Vida do Cliente", [&](QWidget&) {
-            Tecla(form, Qt::Key_Return);
-            EXPECT_TRUE(form.isVisible());
-            Preenche(ControleDe(form, "Busca"), "solange\n");
-        })
+    robo.Janela("Vida do Cliente",
+                [&](QWidget&) {
+                    Tecla(form, Qt::Key_Return);
+                    EXPECT_TRUE(form.isVisible());
+                    Preenche(ControleDe(form, "Busca"), "solange\n");
+                })
         .Janela("Liberação de Crédito", [](QWidget&) {});
     EXPECT_EQ(form.VidaMostrar("PADARIA SOL"), "SOLANGE");
 }

@@ -1,0 +1,79 @@
+// The client registry and the client desk over 100,000 clients and 300,000 titles, up to the repainted window.
+
+#include <benchmark/benchmark.h>
+
+#include <QElapsedTimer>
+
+#include "registry/clientes/cadastro_cliente.h"
+#include "registry/clientes/vida_cliente.h"
+#include "support/gestos.h"
+#include "support/usuario.h"
+
+namespace torvic {
+namespace {
+
+void PreparaClientes() {
+    static bool prontos = false;
+    if (std::exchange(prontos, true)) return;
+    PreparaBancoEstruturado();
+    EntraComoAna();
+    TcDb->Rede.Executa(
+        "insert into cliente "
+        "(id_cliente,ativo,empresa,fantasia,nome,cpf,celular,fonecomercial,endereco,cidade,historico) "
+        "select seq+1,'S','MATRIZ',concat(elt(seq%5+1,'MARIA','JOSE','PADARIA','MERCADO','ANA'),' ',"
+        "upper(left(md5(seq),12))),concat(upper(left(sha1(seq),24)),' COMERCIO LTDA'),"
+        "concat(insert(insert(lpad(seq*9973,9,'0'),7,0,'.'),4,0,'.'),'-00'),concat('719',crc32(seq)%90000000+10000000),"
+        "concat('(71) ',insert(crc32(-1*cast(seq as signed))%90000000+10000000,5,0,'-')),sha1(seq),'SALVADOR',"
+        "repeat('x',200) from seq_1_to_100000");
+    TcDb->Rede.Executa(
+        "insert into recpag (empresa,tipo,cliente,datavencimento,valorprevisto) select 'MATRIZ',if(seq=1,'2','4'),"
+        "fantasia,'2024-01-10',100 from cliente,seq_1_to_3");
+    TcDb->Rede.Consulta("analyze table cliente,recpag");
+}
+
+void OpenRegistry(benchmark::State& estado) {
+    PreparaClientes();
+    for (auto _ : estado) {
+        TCadastroCliente::EditarCliente();
+        const std::unique_ptr<TForm> form(FormAberto<TCadastroCliente>());
+        form->repaint();
+    }
+}
+
+/// Types the whole text; the counter is its slowest key.
+template <class TJanela>
+void TecladoEm(benchmark::State& estado, const QString& texto) {
+    PreparaClientes();
+    TJanela janela;
+    Preenche(ControleDe(janela, "Busca"), "A");
+    std::vector<qint64> tempos(texto.size());
+    for (auto _ : estado) {
+        ControleDe<TEdit>(janela, "Busca")->Limpa();
+        for (int i = 0; i < texto.size(); ++i) {
+            QElapsedTimer relogio;
+            relogio.start();
+            Digita(janela, texto.mid(i, 1));
+            janela.repaint();
+            tempos[i] += relogio.elapsed();
+        }
+    }
+    estado.counters["slowest_key_ms"] = double(std::ranges::max(tempos)) / double(estado.iterations());
+}
+
+void RegistrySearch(benchmark::State& estado, const QString& texto) {
+    TecladoEm<TCadastroCliente>(estado, texto);
+}
+
+void DeskSearch(benchmark::State& estado, const QString& texto) {
+    TecladoEm<TVidaCliente>(estado, texto);
+}
+
+BENCHMARK(OpenRegistry)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(5);
+BENCHMARK_CAPTURE(RegistrySearch, name, "MERCADO C4CA")->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK_CAPTURE(DeskSearch, name, "MERCADO C4CA")->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK_CAPTURE(DeskSearch, no_match, "XAVIER")->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK_CAPTURE(DeskSearch, cpf, "49865000000")->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK_CAPTURE(DeskSearch, phone, "71987654321")->Unit(benchmark::kMillisecond)->Iterations(5);
+
+}  // namespace
+}  // namespace torvic
