@@ -91,6 +91,28 @@ public:
         }
     }
 
+    // A group's title stands inside its frame, in line with the controls, and needs room for its bold letters.
+    QRect subControlRect(ComplexControl tipo, const QStyleOptionComplex* opcao, SubControl parte,
+                         const QWidget* controle) const override {
+        const QRect area = QProxyStyle::subControlRect(tipo, opcao, parte, controle);
+        if (tipo != CC_GroupBox || (parte != SC_GroupBoxLabel && parte != SC_GroupBoxCheckBox)) return area;
+        return area.translated(Margem + 1, Espaco).adjusted(0, 0, parte == SC_GroupBoxLabel ? area.width() / 4 : 0, 0);
+    }
+
+    void drawComplexControl(ComplexControl tipo, const QStyleOptionComplex* opcao, QPainter* pintor,
+                            const QWidget* controle) const override {
+        const auto* grupo = qstyleoption_cast<const QStyleOptionGroupBox*>(opcao);
+        if (!grupo) return QProxyStyle::drawComplexControl(tipo, opcao, pintor, controle);
+        QStyleOptionGroupBox titulado = *grupo;
+        if (grupo->state & State_Enabled) titulado.palette.setColor(QPalette::WindowText, Cores::Solida);
+        QFont negrito = pintor->font();
+        negrito.setBold(true);
+        pintor->save();
+        pintor->setFont(negrito);
+        QProxyStyle::drawComplexControl(tipo, &titulado, pintor, controle);
+        pintor->restore();
+    }
+
     void drawPrimitive(PrimitiveElement elemento, const QStyleOption* opcao, QPainter* pintor,
                        const QWidget* controle) const override {
         const bool botao = qobject_cast<const QPushButton*>(controle);

@@ -96,7 +96,7 @@ QWidget* Linha(const TItens& itens) {
         }
         linha->addWidget(item.Controle, peso, AlinhamentoNaLinha(item.Controle));
     }
-    if (std::ranges::none_of(itens, PesoNaLinha)) linha->addStretch();
+    if (std::ranges::none_of(itens, PesoNaLinha)) linha->addStretch(1);
     return caixa;
 }
 

@@ -29,6 +29,7 @@ TCadastro::TCadastro(TDefinicaoCadastro definicao)
     };
 
     MontaBarra();
+    Paginas->setTabBarAutoHide(true);
     DefineFonte(cabecalho_, true, 12);
     cabecalho_->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
     Monta({Divisao(Qt::Horizontal, {{lista_, 1}, {Coluna({cabecalho_, Paginas}), 2}})});
