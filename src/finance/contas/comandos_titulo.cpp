@@ -1,0 +1,166 @@
+#include "finance/contas/comandos_titulo.h"
+
+#include "common/dialogs/calculadora.h"
+#include "common/direitos.h"
+#include "common/interruptores.h"
+#include "core/mensagem.h"
+#include "core/variaveis.h"
+#include "db/log.h"
+#include "finance/titulos/marcacao.h"
+#include "platform/texto.h"
+
+namespace torvic {
+
+TComandosTitulo::TComandosTitulo(TMesaDeContas& mesa, TArqPr& arqPr) : mesa_(mesa), arqPr_(arqPr), dados_(arqPr.RecPag) {
+    using C = TComandosTitulo;
+    const std::pair<TComando, void (C::*)()> sobreOTitulo[] = {
+        {TComando::Gravar, &C::GravarClick},
+        {TComando::Excluir, &C::ExcluirClick},
+        {TComando::Perdido, &C::PerdidoClick},
+        {TComando::AtivarPerdido, &C::AtivarPerdidoClick},
+        {TComando::NaoPagar, &C::BtNaoPagarClick},
+        {TComando::AtivarNaoPagar, &C::BtAtivarNaoPagarClick},
+        {TComando::Conciliado, &C::ConciliarClick},
+        {TComando::Realizado, &C::BtRealizarClick},
+    };
+    for (const auto& [comando, acao] : sobreOTitulo) {
+        mesa.Liga(comando, [this, acao] {
+            if (dados_.Vazio()) return;
+            dados_.Descarrega();
+            (this->*acao)();
+        });
+    }
+    mesa.Liga(TComando::Incluir, [this] { IncluirClick(); });
+    mesa.Liga(TComando::Cancelar, [this] { dados_.Cancela(); });
+    mesa.Liga(TComando::Calculadora, [] { AbreCalculadora(false); });
+    mesa.Liga(TComando::Alterar, [this] {
+        dados_.Edita();
+        mesa_.Foca("empresa");
+    });
+    AoDuploClique(&mesa.Grade(), [this] { DuploClick(); });
+}
+
+void TComandosTitulo::IncluirClick() {
+    arqPr_.Inclui();
+    mesa_.Foca("empresa");
+}
+
+void TComandosTitulo::GravarClick() {
+    dados_.Edita();
+    mesa_.Grava();
+}
+
+void TComandosTitulo::ExcluirClick() {
+    if (dados_.Incluindo()) return dados_.Cancela();
+    // What is being typed must not decide what may be deleted.
+    dados_.Cancela();
+    const TTitulo titulo = mesa_.TituloAtual();
+    QWidget* grade = &mesa_.Grade();
+    Exige(!titulo.Conciliado || TemDireito("CprExcluirConciliado"),
+          "Você não tem direito a excluir lançamentos conciliados !!!", grade);
+    const QString grupo = titulo.DocumentoAuxiliar.section('{', 0, 0);
+    Exige(!titulo.EhDistribuido() || grupo.isEmpty() ||
+              !Existe("recpag", "documentoauxiliar", grupo, {"tipolancamento=?", Lancamento::Distribuidor}),
+          " não é possível excluir um lançamento (Distribuído) pois existe um (DISTRIBUIDOR) associado, será "
+          "necessário desfazer o rateio !!!", grade);
+    if (!ConfigAtiva("confirmaexclusao") || Confirma(", Deseja excluir este registro ?")) dados_.Exclui();
+}
+
+void TComandosTitulo::Move(const TMovimento& movimento) {
+    const auto registra = [&movimento](const TTitulo& titulo) {
+        GravaLog(movimento.Operacao, movimento.Parte + titulo.Cliente + " Valor=" + Formatada(titulo.ValorPrevisto));
+    };
+    dados_["tipo"] = CodigoDoTipo(movimento.Destino);
+    try {
+        mesa_.Grava({.ComRegras = movimento.ComRegras, .Junto = registra});
+    } catch (...) {
+        // With the difference panel open, the save is only waiting for it.
+        if (!arqPr_.Bloqueado) dados_.Cancela();
+        throw;
+    }
+}
+
+void TComandosTitulo::PerdidoClick() {
+    if (dados_["datavencimento"].Data() > Variaveis.DataHoje &&
+        !Pergunta(", não tem sentido enviar para fundos perdidos um recebimento ainda não vencido, verifique com seu "
+                  "supervisor antes de efetuar. Gostaria de enviar mesmo assim ?", "Atenção")) {
+        return;
+    }
+    if (!Confirma(", deseja enviar este evento para contas não recebidas ( fundos perdido ) ?")) return;
+    dados_.Edita();
+    Move({TTipoTitulo::Perdido, "Fundos Perdidos Envio", "Cliente="});
+}
+
+void TComandosTitulo::AtivarPerdidoClick() {
+    if (!Confirma(", deseja enviar este evento para contas a Receber/Recebida ?")) return;
+    dados_.Edita();
+    Move({dados_["valorreal"].Moeda() > 0 ? TTipoTitulo::Recebido : TTipoTitulo::Receber, "Fundos Perdidos Ativado", "Cliente="});
+}
+
+void TComandosTitulo::BtNaoPagarClick() {
+    mesa_.Grava();
+    if (!Confirma(", deseja enviar este evento para contas que não serão pagas ?")) return;
+    dados_.Edita();
+    Move({TTipoTitulo::NaoPagar, "Contas não pagar", "Fornecedor=", false});
+}
+
+void TComandosTitulo::BtAtivarNaoPagarClick() {
+    if (!Confirma(", deseja enviar este evento para contas a pagar ?")) return;
+    arqPr_.EditaSemRegras();
+    Move({TTipoTitulo::Pagar, "Contas não pagas ativada", "Fornecedor="});
+}
+
+void TComandosTitulo::PreenchePagamento() {
+    if (dados_["valorreal"].Moeda() == 0) dados_["valorreal"] = dados_["valorprevisto"];
+    if (dados_["datapagamento"].Nulo()) dados_["datapagamento"] = Variaveis.DataHoje;
+}
+
+void TComandosTitulo::ConciliarClick() {
+    arqPr_.EditaSemRegras();
+    PreenchePagamento();
+    dados_["conciliado"] = "SIM";
+    mesa_.Grava();
+    mesa_.Foca();
+}
+
+void TComandosTitulo::BtRealizarClick() {
+    dados_.Edita();
+    PreenchePagamento();
+    mesa_.Grava();
+}
+
+void TComandosTitulo::DuploClick() {
+    if (dados_.Vazio() || dados_.SomenteLeitura) return;
+    // A second double click on the mark takes back the first, which was not posted yet.
+    const bool noConciliado = mesa_.Grade().NaColuna("conciliado");
+    if (!noConciliado) mesa_.Grava();
+    const TTitulo titulo = mesa_.TituloAtual();
+    if (noConciliado) {
+        dados_.Edita();
+        dados_["conciliado"] = titulo.Conciliado ? "NÃO" : "SIM";
+        if (!titulo.Conciliado && titulo.DataPagamento.Vazia()) PreenchePagamento();
+    } else if (mesa_.Grade().NaColuna("datapagamento") && titulo.DataPagamento.Vazia()) {
+        dados_.Edita();
+        PreenchePagamento();
+    } else if (!dados_.Vazio()) {
+        AlternaMarca();
+    }
+}
+
+void TComandosTitulo::AlternaMarca() {
+    const TTitulo titulo = mesa_.TituloAtual();
+    const TTipoTitulo atual = mesa_.TipoAtual();
+    Exige(atual != TTipoTitulo::NaoPagar,
+          "não precisa marcar o registro a ser transferido para contas a pagar basta estar em cima dele e clikar em "
+          "(Ativar Pagar) !!!", &mesa_.Grade());
+    if (atual == TTipoTitulo::Perdido) return;
+    if (TituloMarcado(titulo.Recno)) {
+        DesmarcaTitulo(titulo.Recno);
+    } else if (atual != TTipoTitulo::Pagar || !titulo.EhDistribuido() ||
+               Confirma(", Este Evento é do Tipo (DISTRIBUIDO) tem certeza de que quer gerar Cheque / Baixa ?")) {
+        MarcaTitulo(titulo.Recno);
+    }
+    mesa_.Grade().viewport()->update();
+}
+
+}  // namespace torvic

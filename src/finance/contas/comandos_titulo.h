@@ -1,0 +1,41 @@
+#pragma once
+
+#include "finance/contas/dados/arq_pr.h"
+
+namespace torvic {
+
+/// The commands that enter, change, settle and mark the current title. It ties itself to their buttons.
+class TComandosTitulo {
+public:
+    TComandosTitulo(TMesaDeContas& mesa, TArqPr& arqPr);
+
+private:
+    struct TMovimento {
+        TTipoTitulo Destino;
+        const char* Operacao;
+        const char* Parte;
+        bool ComRegras = true;
+    };
+
+    void IncluirClick();
+    void GravarClick();
+    void ExcluirClick();
+    void PerdidoClick();
+    void AtivarPerdidoClick();
+    void BtNaoPagarClick();
+    void BtAtivarNaoPagarClick();
+    void ConciliarClick();
+    void BtRealizarClick();
+    void DuploClick();
+
+    /// Posts the title, which is in edit, under another type. A refused save leaves it as it was stored.
+    void Move(const TMovimento& movimento);
+    void PreenchePagamento();
+    void AlternaMarca();
+
+    TMesaDeContas& mesa_;
+    TArqPr& arqPr_;
+    TDataset& dados_;
+};
+
+}  // namespace torvic

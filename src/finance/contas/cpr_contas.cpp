@@ -1,0 +1,304 @@
+#include "finance/contas/cpr_contas.h"
+
+#include "common/interruptores.h"
+#include "core/avisos.h"
+#include "core/mensagem.h"
+#include "core/telas.h"
+#include "core/variaveis.h"
+#include "db/comandos.h"
+#include "db/relogio.h"
+#include "finance/contas/filtro/painel_filtro.h"
+#include "finance/contas/pesquisas.h"
+#include "finance/contas/rodape_titulo.h"
+#include "finance/contas/situacao.h"
+#include "finance/titulos/marcacao.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+std::vector<const TVisao*> VisoesOferecidas(const TAberturaContas& abertura) {
+    QStringList codigos = abertura.Tipos;
+    if (codigos.isEmpty() && !abertura.TipoSelecionado.isEmpty()) {
+        for (const TVisao& visao : Visoes()) codigos << CodigoDoTipo(visao.Tipo);
+    }
+    std::vector<const TVisao*> visoes;
+    for (const QString& codigo : codigos) {
+        const TTipoTitulo tipo = TipoDoCodigo(codigo);
+        if (tipo != TTipoTitulo::Nenhum && Concedido(VisaoDoTipo(tipo).Direitos.Ver)) visoes.push_back(&VisaoDoTipo(tipo));
+    }
+    return visoes;
+}
+
+const TVisao* VisaoInicial(const TAberturaContas& abertura) {
+    const auto visoes = VisoesOferecidas(abertura);
+    if (visoes.empty()) throw TErro("Você não tem direito a ver estes lançamentos.");
+    const auto pedida = std::ranges::find(visoes, TipoDoCodigo(abertura.TipoSelecionado), &TVisao::Tipo);
+    return pedida == visoes.end() ? visoes.front() : *pedida;
+}
+
+TCombo* CriaListaDeTipos(TBarraBotoes* barra, const TAberturaContas& abertura) {
+    TOpcoesCombo opcoes{.Largura = 16};
+    for (const TVisao* visao : VisoesOferecidas(abertura)) {
+        opcoes.Itens << visao->Entrada;
+        opcoes.Valores << CodigoDoTipo(visao->Tipo);
+    }
+    auto* combo = new TCombo(opcoes);
+    combo->setObjectName("CbTipoConta");
+    combo->setEnabled(abertura.Registro == 0);
+    barra->Adiciona(Linha({{"&Tipo", combo}}));
+    return combo;
+}
+
+}  // namespace
+
+void AbreContas(const TAberturaContas& abertura) {
+    if (VisoesOferecidas(abertura).empty()) return;
+    if (auto* aberto = FormAberto<TCprContas>(); aberto && !aberto->close()) return;
+    TCprContas form(abertura);
+    form.setWindowState(Qt::WindowMaximized);
+    form.Executa();
+}
+
+TCprContas::TCprContas(const TAberturaContas& abertura)
+    : TForm("Contas", "CprContas"),
+      visao_(VisaoInicial(abertura)),
+      arqPr_(*this),
+      lista_(arqPr_.RecPag),
+      CbTipoConta(CriaListaDeTipos(Barra(), abertura)),
+      botoes_(Barra()),
+      CorCpr(Faixa()),
+      DbgRecPag(new TGrade),
+      PnRodape(new TRodapeTitulo(*this, arqPr_, botoes_.DoRodape)),
+      comandos_(*this, arqPr_) {
+    DataServidor();
+    DesmarcaTitulos();
+    Monta({botoes_.Operacoes, CorCpr, DbgRecPag, {PnRodape, 0}});
+    DefineTamanho(1340, 720);
+    const auto filtrar = [this] {
+        lista_.ColunaOrdem = lista_.ColunaEmUso();
+        FiltroSigaClick();
+    };
+    const auto cancelar = [=, this] {
+        PnFiltro->LimpaCampos();
+        PnFiltro->CkFirst50->Marca(false);
+        filtrar();
+    };
+    PnFiltro = new TPainelFiltro(this, abertura, {filtrar, cancelar});
+    LigaBotoes();
+    LigaDados();
+    LigaGrade();
+    operacoes_ = CriaOperacoes(*this);
+    EditarContasRecPag(*visao_, false);
+}
+
+TCprContas::~TCprContas() {
+    // Controls outlive the members, and must not reach them while they go.
+    DbgRecPag->Desliga();
+    DbgRecPag->AoPintar = {};
+}
+
+void TCprContas::LigaBotoes() {
+    CbTipoConta->AoAlterar += [this] { CbTipoContaChange(); };
+    Liga(TComando::Saida, [this] { close(); });
+    Liga(TComando::Refresh, [this] { Recarrega(); });
+    Liga(TComando::Agrupar, [this] { Carrega([this] { lista_.Agrupa(); }); });
+    Liga(TComando::Ativo, [this] { EditarContasRecPag(*visao_, false); });
+    Liga(TComando::Filtro, [this] {
+        RecPag().ConcluiEdicao();
+        PnFiltro->Abre();
+    });
+    Liga(TComando::Historico, [this] {
+        RecPag().ConcluiEdicao();
+        lista_.ColunaOrdem.clear();
+        EditarContasRecPag(*visao_, true);
+    });
+}
+
+void TCprContas::LigaDados() {
+    const auto avisa = [this] { Status()->DefineTexto(AvisoDoTitulo(RecPag().Atual(), TipoAtual(), Variaveis.DataHoje)); };
+    RecPag().DepoisDeMover += avisa;
+    RecPag().DepoisDeIncluir += [this] { Status()->DefineEstado("Inclusão"); };
+    RecPag().DepoisDeEditar += [this] { Status()->DefineEstado("Alteração"); };
+    RecPag().DepoisDeCancelar += [this] { Status()->DefineEstado({}); };
+    RecPag()["loteconta"].AoMudar += [this](TCampo&) { RecPagLotecontaChange(); };
+    arqPr_.AoMudar += [=, this](TArqPr::TMudanca mudanca) {
+        const bool automatico = ConfigLocal("financeirorefreshautomatico");
+        if (mudanca.Titulos >= 0) Status()->DefineEstado("Gravado");
+        if (mudanca.Titulos >= 0 && !automatico) lista_.Mantem(RecPag().Recno());
+        lista_.Conta(mudanca.Titulos);
+        automatico || mudanca.Outros ? Recarrega() : MostraTitulo();
+        avisa();
+    };
+}
+
+void TCprContas::LigaGrade() {
+    DbgRecPag->setObjectName("DbgRecPag");
+    SocorroTorvic(DbgRecPag);
+    DbgRecPag->AoClicarTitulo = [this](TCampo& campo) { DbgRecPagTitleClick(campo); };
+    DbgRecPag->AoConcluirLinha = [this] { Foca("custoprincipal"); };
+    DbgRecPag->AoPintar = [this](const TRegistro& titulo, const TCampo& campo, TCelula& celula) {
+        if (campo.SomenteLeitura) return;
+        const bool marcado = !consulta_ && !SemMarcas() && TituloMarcado(titulo["recno"].Inteiro());
+        PintaTitulo(titulo, TipoAtual(), Variaveis.DataHoje, marcado, celula);
+        if (consulta_) celula.Fundo = Cores::SomenteLeitura;
+    };
+}
+
+void TCprContas::CbTipoContaChange() {
+    const TVisao& nova = VisaoDoTipo(TipoDoCodigo(CbTipoConta->Texto()));
+    // The list must go on naming the view in use when the title being edited is refused.
+    CbTipoConta->DefineTexto(CodigoDoTipo(TipoAtual()));
+    RecPag().ConcluiEdicao();
+    if (!ConfigAtiva("financeiromanterfiltro") && std::ranges::count(nova.MantemFiltroDe, TipoAtual()) == 0) {
+        PnFiltro->LimpaCampos();
+    }
+    EditarContasRecPag(nova, consulta_ && nova.TemHistorico() && nova.Oferece(TComando::Historico));
+}
+
+void TCprContas::EditarContasRecPag(const TVisao& visao, bool consulta) {
+    PnFiltro->Le();  // a wrong date stops the change before any of it is made
+    DbgRecPag->Desliga();
+    RecPag().Fecha();
+    visao_ = &visao;
+    consulta_ = consulta;
+    RecPag().SomenteLeitura = consulta;
+    CbTipoConta->DefineTexto(CodigoDoTipo(visao.Tipo));
+    botoes_.AplicaVisao(visao, consulta);
+    PnRodape->AplicaVisao();
+    PnFiltro->MostraAtividade(TipoAberto(visao.Tipo) == TTipoTitulo::Receber);
+    DefineCor(CorCpr, visao.CorFundo, visao.CorLetra);
+    Status()->DefineEstado({});
+
+    DbgRecPag->Liga(RecPag(), arqPr_.AplicaVisao());
+    DbgRecPag->DefineLista("conciliado", {"SIM", "NÃO"});
+    DbgRecPag->DefineCorTitulos(visao.CorFundo, visao.CorLetra);
+    FiltroSigaClick();
+    Foca("cliente");
+}
+
+void TCprContas::FiltroSigaClick() {
+    const TFiltroContas filtro = PnFiltro->Le();
+    const TAlvoDoFiltro alvo{TipoAtual(), consulta_ && visao_->TemHistorico(), TituloAtual().Documento};
+    RecPag().ConcluiEdicao();
+    PnFiltro->Esconde();
+    Carrega([&] { lista_.Filtra(filtro, alvo); });
+    Foca();
+}
+
+void TCprContas::Recarrega() {
+    Carrega([this] { lista_.Recarrega(); });
+}
+
+void TCprContas::Carrega(const TAcao& carga) {
+    const TCursorEspera espera;
+    Status()->DefineTexto("Capturando Dados...");
+    Status()->repaint();
+    {
+        const auto congelado = RecPag().CongelaControles();
+        carga();
+        arqPr_.ReiniciaEncargos(lista_.Composto().Ativo);
+    }
+    DbgRecPag->DestacaColuna(lista_.ColunaEmUso());
+    botoes_.ImagemFiltro(lista_.Composto().Ativo, lista_.Composto().Descricao);
+    MostraTitulo();
+}
+
+void TCprContas::MostraTitulo() {
+    setWindowTitle(lista_.TituloFormulario());
+    CorCpr->setText(windowTitle());
+}
+
+QString TCprContas::RazaoSocialFiltro() const {
+    return lista_.Filtro().Cliente.isEmpty() ? QString() : lista_.Composto().RazaoSocial;
+}
+
+void TCprContas::DbgRecPagTitleClick(const TCampo& campo) {
+    if (RecPag().EmEdicao() &&
+        !Confirma(", Atenção. você click no barra de títulos [" + campo.Nome() + "] para ordenar por este campo porém " +
+                      " você está no modo de [" + Status()->Estado() +
+                      "] de itens, se o sistema ordenar pelo título que clickou os dados alterados serão perdidos,  " +
+                      " confirma operação ?", TResposta::Sim)) {
+        FocoEAborta(DbgRecPag);
+    }
+    RecPag().Cancela();
+    lista_.ColunaOrdem = campo.EhCalculado() ? "datavencimento" : campo.Nome();
+    Recarrega();
+}
+
+void TCprContas::RecPagLotecontaChange() {
+    const QString lote = RecPag()["loteconta"].Texto();
+    if (!lista_.Filtro().Especiais.contains(Especial::SemLote) ||
+        !Confirma(" deseja alterar todos os lotes em todos os registros filtrados para [" + lote + "]?")) {
+        return;
+    }
+    if (!ExecutaSql({"update recpag set loteconta=?,? where ?", lote, CarimboDoTitulo(), Lista().Condicao})) return;
+    PnFiltro->CbTipoEspecial->Marca(Especial::SemLote, false);
+    // The cell is still handing over its text.
+    Depois(this, [this] {
+        if (RecPag().Alterados().size() <= 1) RecPag().Cancela();
+        FiltroSigaClick();
+    });
+}
+
+void TCprContas::Foca(const QString& campo) {
+    if (QWidget* controle = PnRodape->Controle(campo)) return Foco(controle);
+    Foco(DbgRecPag);
+    DbgRecPag->SelecionaColuna(campo);
+}
+
+void TCprContas::BloqueiaTitulos(bool bloqueia) {
+    arqPr_.Bloqueado = bloqueia;
+    SemEventosDeFoco([&] {
+        for (QWidget* parte : std::initializer_list<QWidget*>{Barra(), botoes_.Operacoes, DbgRecPag, PnRodape}) {
+            parte->setEnabled(!bloqueia);
+        }
+    });
+}
+
+bool TCprContas::Teclou(const TTecla& tecla) {
+    if (PainelAberto()) return false;
+    const std::pair<QKeyCombination, TComando> semLetra[] = {{Qt::Key_Insert, TComando::Incluir},
+                                                             {Qt::ALT | Qt::Key_O, TComando::Boleto},
+                                                             {Qt::ALT | Qt::Key_K, TComando::Ostrela}};
+    for (const auto& [combinacao, comando] : semLetra) {
+        if (tecla != combinacao) continue;
+        if (Botao(comando)->isVisible()) Botao(comando)->click();
+        return true;
+    }
+    return tecla.Controle == DbgRecPag && TeclouNaGrade(tecla);
+}
+
+bool TCprContas::TeclouNaGrade(const TTecla& tecla) {
+    TCampo* campo = DbgRecPag->CampoAtual();
+    if (!campo || consulta_ || (tecla.Modificadores & (Qt::ControlModifier | Qt::AltModifier))) return false;
+    const bool pesquisa = tecla.Codigo >= Qt::Key_F3 && tecla.Codigo <= Qt::Key_F6;
+    if (campo->SomenteLeitura && (pesquisa || (!tecla.Texto.isEmpty() && tecla.Texto[0].isPrint()))) {
+        Recusa(" os Campos em Cinza não podem ser Alterados !!!");
+    }
+    if (!pesquisa) return false;
+    RecPag().Descarrega();
+    if (DbgRecPag->NaColuna("cliente")) return PesquisaParte(RecPag(), visao_->Partes(), tecla.Codigo);
+    if (tecla != Qt::Key_F3) return false;
+    if (DbgRecPag->NaColuna("empresa")) PesquisaEmpresa(*campo);
+    if (DbgRecPag->NaColuna("loteconta")) PesquisaLote(*campo);
+    return true;
+}
+
+void TCprContas::TeclouEsc() {
+    if (PainelAberto() || !RecPag().EmEdicao()) return TForm::TeclouEsc();
+    Foca();
+}
+
+void TCprContas::Fechando() {
+    RecPag().Cancela();
+    // The form closes whatever becomes of these.
+    Protege(DesmarcaTitulos);
+    if (!std::exchange(arqPr_.HouveGravacao, false)) return;
+    Protege([] {
+        const TProgresso progresso("Transferindo financeiro", 1);
+        Translacao();
+    });
+}
+
+}  // namespace torvic

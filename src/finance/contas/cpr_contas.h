@@ -1,0 +1,75 @@
+#pragma once
+
+#include "core/navegacao.h"
+#include "finance/contas/botoes_contas.h"
+#include "finance/contas/comandos_titulo.h"
+#include "finance/contas/lista_titulos.h"
+#include "finance/contas/mesa.h"
+
+namespace torvic {
+
+class TCombo;
+class TPainelFiltro;
+class TRodapeTitulo;
+
+/// Shows the accounts form and waits, after closing one that is open. Does nothing when the user may see none of the
+/// types asked for; with no `Tipos`, all are offered.
+void AbreContas(const TAberturaContas& abertura);
+
+/// The working window over the titles. It lists one type at a time.
+class TCprContas : public TForm, public TMesaDeContas {
+public:
+    /// Throws TErro when the user may see none of the types asked for.
+    explicit TCprContas(const TAberturaContas& abertura);
+    ~TCprContas() override;
+
+    TForm& Janela() override { return *this; }
+    TGrade& Grade() override { return *DbgRecPag; }
+    TDataset& RecPag() override { return arqPr_.RecPag; }
+    const TVisao& Visao() const override { return *visao_; }
+    TSelecao Lista() const override { return lista_.Selecao(); }
+    QString RazaoSocialFiltro() const override;
+    void Recarrega() override;
+    void Grava(const TPostagem& postagem = {}) override { arqPr_.Grava(postagem); }
+    void Foca(const QString& campo = {}) override;
+    void BloqueiaTitulos(bool bloqueia) override;
+    QAbstractButton* Botao(TComando comando) override { return botoes_.Botao(comando); }
+    void Liga(TComando comando, TAcao acao) override { botoes_.Liga(comando, std::move(acao)); }
+
+protected:
+    void Mostrou() override { Foca("cliente"); }
+    void Fechando() override;
+    bool Teclou(const TTecla& tecla) override;
+    void TeclouEsc() override;
+
+private:
+    void LigaBotoes();
+    void LigaDados();
+    void LigaGrade();
+
+    void CbTipoContaChange();
+    void EditarContasRecPag(const TVisao& visao, bool consulta);
+    void FiltroSigaClick();
+    void DbgRecPagTitleClick(const TCampo& campo);
+    void RecPagLotecontaChange();
+    /// Runs a load of the list and then shows its caption, order and filter.
+    void Carrega(const TAcao& carga);
+    void MostraTitulo();
+    bool TeclouNaGrade(const TTecla& tecla);
+
+    const TVisao* visao_;
+    /// Looking at the history, where nothing is changed.
+    bool consulta_ = false;
+    TArqPr arqPr_;
+    TListaTitulos lista_;
+    TCombo* const CbTipoConta;
+    TBotoesContas botoes_;
+    QLabel* const CorCpr;
+    TGrade* const DbgRecPag;
+    TRodapeTitulo* const PnRodape;
+    TPainelFiltro* PnFiltro;
+    TComandosTitulo comandos_;
+    std::vector<std::unique_ptr<TOperacaoDeContas>> operacoes_;
+};
+
+}  // namespace torvic

@@ -1,0 +1,205 @@
+#include "finance/contas/dados/arq_pr.h"
+
+#include "common/direitos.h"
+#include "common/interruptores.h"
+#include "common/numeracao.h"
+#include "core/conversao/textos.h"
+#include "core/mensagem.h"
+#include "core/navegacao.h"
+#include "core/variaveis.h"
+#include "db/comandos.h"
+#include "db/tabelas.h"
+#include "finance/contas/dados/exclusao.h"
+#include "finance/contas/dados/regras_campos.h"
+#include "platform/texto.h"
+
+namespace torvic {
+
+TArqPr::TArqPr(TMesaDeContas& mesa)
+    : mesa_(mesa),
+      rateioCadastrado_(!TabelaVazia("rateio")),
+      contaComCnab_(ContaSql("select count(*) from conta where layoutcnab<>''") > 0) {
+    LePadroes();
+    DefineCampos();
+    LigaRegrasDosCampos(mesa, RecPag);
+
+    RecPag.AntesDeIncluir += [this] { AborteInclusao(); };
+    RecPag.DepoisDeIncluir += [this] { RecPagAfterInsert(); };
+    RecPag.AntesDeEditar += [this] { RecPagBeforeEdit(); };
+    RecPag.AntesDeGravar += [this] { decisoes_ = postagem_.ComRegras ? RecPagBeforePost(mesa_, !Bloqueado) : TDecisoes{}; };
+    RecPag.Gravador = [this] { GravaTitulo(); };
+    RecPag.DepoisDeGravar += [this] {
+        HouveGravacao = true;
+        AoMudar(mudanca_);
+    };
+    RecPag.AntesDeExcluir += [this] { RecPagBeforeDelete(mesa_); };
+    RecPag.Excluidor = [this] { ExcluiTitulo(); };
+    RecPag.DepoisDeExcluir += [this] { AoMudar(mudanca_); };
+}
+
+void TArqPr::LePadroes() {
+    const TLinha linha = AbrirArquivo("select * from configferrolimbado limit 1").Primeira();
+    const auto le = [&](const QString& coluna) { return linha[coluna].Texto(); };
+    for (const auto& [tipo, letra] : {std::pair{TTipoTitulo::Pagar, QString("P")}, {TTipoTitulo::Receber, "R"}}) {
+        padroes_[tipo] = {le("CustoPrincipalDefault" + letra), le("CustoSecundarioDefault" + letra),
+                          le("FormaPagamentoDefault" + letra), le("ContaClienteDefault" + letra),
+                          le("HistoricoDefault" + letra),      le("ClienteDefault" + letra),
+                          le("LancamentoDefault" + letra)};
+    }
+    padroes_[TTipoTitulo::ComissaoPagar] = {le("ComissaoPrincipal"), le("ComissaoSecundario"), le("ComissaoForma"),
+                                            le("ComissaoConta"),     le("HistoricoDefaultC"),  {},
+                                            le("ComissaoLancamento")};
+}
+
+void TArqPr::DefineCampos() {
+    const QString moeda = Variaveis.MoedaSimbolo, dinheiro = "#,##0.00";
+    RecPag.Calcula("DiasAtraso", TTipoValor::Inteiro, [this](const TRegistro& linha) { return Atraso(linha).Dias; });
+    RecPag.Calcula("Corrigido", TTipoValor::Real, [this](const TRegistro& linha) { return Atraso(linha).Corrigido; });
+    const std::tuple<QString, QString, QString> campos[] = {
+        {"empresa", "Empresa [ F3 ]", {}},
+        {"documento", "Documento", {}},
+        {"loteconta", "Lote Banco [F3]", {}},
+        {"numeroprotocolo", "NFSe", {}},
+        {"datadocumento", "Emissão", {}},
+        {"datavencimento", "Vencimento", {}},
+        {"valorprevisto", moeda + " Previsto", dinheiro},
+        {"datapagamento", "Pagamento", {}},
+        {"valorreal", moeda + " Pago", dinheiro},
+        {"conciliado", "Con", {}},
+        {"diasatraso", "Dias", {}},
+        {"corrigido", "Corrigido", dinheiro},
+        {"nf", "NF", {}},
+        {"valororiginal", moeda + " Original", dinheiro},
+        {"datahoraatualizado", "Atualizado", "dd/mm/yy hh:mm"},
+    };
+    for (const auto& [nome, rotulo, formato] : campos) {
+        RecPag[nome].Rotulo = rotulo;
+        RecPag[nome].Formato = formato;
+    }
+}
+
+std::vector<TColunaGrade> TArqPr::AplicaVisao() {
+    const TVisao& visao = mesa_.Visao();
+    const TTipoTitulo tipo = visao.Tipo;
+    RecPag["cliente"].Rotulo = visao.RotuloParte();
+    RecPag["nf"].SomenteLeitura = !Concedido(visao.Direitos.NotaFiscal);
+    RecPag["numeroprotocolo"].SomenteLeitura = !Concedido(visao.Direitos.Protocolo);
+    const bool receber = tipo == TTipoTitulo::Receber;
+    RecPag["cliente"].SomenteLeitura = receber && !TemDireito("cpraltclireceber");
+    RecPag["datavencimento"].SomenteLeitura = receber && !TemDireito("cpraltdatavencimento");
+    RecPag["datadocumento"].SomenteLeitura = receber && !TemDireito("cpraltemireceber");
+    RecPag["documento"].SomenteLeitura = receber && !TemDireito("cpraltdocreceber");
+
+    const bool deCliente = TipoAberto(tipo) == TTipoTitulo::Receber, comPagamento = tipo != TTipoTitulo::NaoPagar;
+    const std::pair<const char*, bool> colunas[] = {
+        {"empresa", true},
+        {"cliente", true},
+        {"documento", true},
+        {"loteconta", deCliente && contaComCnab_},
+        {"numeroprotocolo", deCliente && ConfigAtiva("contavisivelprotocolonfse")},
+        {"datadocumento", true},
+        {"datavencimento", true},
+        {"valorprevisto", true},
+        {"datapagamento", comPagamento},
+        {"valorreal", comPagamento},
+        {"conciliado", comPagamento},
+        {"diasatraso", !EhQuitado(tipo)},
+        {"corrigido", !EhQuitado(tipo) && visao.Partes() == TFamiliaTitulo::Receber},
+        {"nf", true},
+    };
+    std::vector<TColunaGrade> visiveis;
+    for (const auto& [campo, visivel] : colunas) {
+        if (visivel) visiveis.push_back({campo});
+    }
+    return visiveis;
+}
+
+void TArqPr::ReiniciaEncargos(bool filtroAtivo) {
+    filtroAtivo_ = filtroAtivo;
+    encargos_.Esquece();
+}
+
+TAtraso TArqPr::Atraso(const TRegistro& linha) {
+    const TMoeda valor = linha["valorprevisto"].Moeda();
+    const TData vencimento = linha["datavencimento"].Data();
+    if (!filtroAtivo_) return AtrasoPelaFirma(valor, vencimento, Variaveis.DataHoje, TEncargos::DaFirma());
+
+    const QString cliente = linha["cliente"].Texto();
+    if (!encargos_.Tem(cliente)) {
+        // Rows are worked out as they are painted, so one query serves the screens around this one.
+        constexpr int Vizinhas = 200;
+        QStringList clientes;
+        for (int i = std::max(0, linha.Linha() - Vizinhas); i < std::min(RecPag.Total(), linha.Linha() + Vizinhas); ++i) {
+            clientes << RecPag.Registro(i)["cliente"].Texto();
+        }
+        encargos_.Carrega(clientes);
+    }
+    return AtrasoPeloCliente(valor, vencimento, Variaveis.DataHoje, encargos_.De(cliente), TEncargos::DaFirma());
+}
+
+void TArqPr::Inclui() {
+    RecPag.ConcluiEdicao();
+    const QScopedValueRollback semGuarda(semGuarda_, true);
+    RecPag.Inclui();
+}
+
+void TArqPr::AborteInclusao() {
+    if (!Concedido(mesa_.Visao().Direitos.Incluir) || !(semGuarda_ || RecPag.Vazio())) Aborta();
+    empresaEscolhida_ = Variaveis.EmpresaPadrao;
+    if (Navegacao.EscolheEmpresa) empresaEscolhida_ = Navegacao.EscolheEmpresa(empresaEscolhida_);
+    if (!empresaEscolhida_.isEmpty()) return;
+    Para(mesa_, {}, ", é necessário definir a empresa antes de efetivar a solicitação !!!", "Atenção...");
+}
+
+void TArqPr::RecPagAfterInsert() {
+    const auto semEventos = RecPag.SuspendeEventos();
+    const TPadroes& padroes = padroes_[TipoAberto(mesa_.TipoAtual())];
+    RecPag["empresa"] = empresaEscolhida_;
+    if (ConfigAtiva("NumeracaoAutomatica")) RecPag["documento"] = ProximoNumero(empresaEscolhida_, "DC", "recpag");
+    RecPag["datadocumento"] = Variaveis.DataHoje;
+    RecPag["datavencimento"] = Variaveis.DataHoje;
+    RecPag["tipo"] = CodigoDoTipo(mesa_.TipoAtual());
+    RecPag["conciliado"] = "NÃO";
+    RecPag["tipolancamento"] = PrimeiroPreenchido({padroes.Lancamento, Lancamento::Normal});
+    RecPag["custoprincipal"] = padroes.Principal;
+    RecPag["custosecundario"] = padroes.Secundario;
+    RecPag["formapagamento"] = padroes.Forma;
+    RecPag["clienteconta"] = padroes.Conta;
+    RecPag["cliente"] = padroes.Cliente;
+    RecPag["historico"] = HistoricoPadrao();
+}
+
+QString TArqPr::HistoricoPadrao() const {
+    const auto padroes = padroes_.find(TipoAberto(mesa_.TipoAtual()));
+    const QString texto = padroes == padroes_.end() ? QString() : padroes->second.Historico;
+    if (texto == "PRINCIPAL") return RecPag["custoprincipal"].Texto();
+    return texto == "SECUNDARIO" ? RecPag["custosecundario"].Texto() : texto;
+}
+
+void TArqPr::EditaSemRegras() {
+    const QScopedValueRollback semGuarda(semGuarda_, true);
+    RecPag.Edita();
+}
+
+void TArqPr::RecPagBeforeEdit() {
+    visto_ = mesa_.TituloAtual();
+    if (semGuarda_) return;
+    Exige(!(visto_.EhDistribuido() && visto_.NoGrupo("RTA")),
+          " esse lançamento foi feito por um rateio automático e só pode ser alterado pelo ditribuidor que o originou !!!");
+    Exige(!(visto_.EhDistribuido() && visto_.NumeroDocumento.contains("Ref:")),
+          " não é possível alterar um lançamento (Distribuído), será necessário desfazer o rateio !!!");
+    Exige(!visto_.Conciliado || TemDireito("CprAlterarConciliado"),
+          " você não tem direito a alterar lançamentos conciliados !!!");
+    Exige(Concedido(mesa_.Visao().Direitos.Alterar),
+          " você não tem direito a alterar este arquivo, operação Abortada !!!");
+    if (visto_.Conciliado && !Pergunta(" você tem certeza de que quer alterar um lançamento conciliado !!!", "Responda !!! ")) {
+        Aborta();
+    }
+}
+
+void TArqPr::Grava(const TPostagem& postagem) {
+    const QScopedValueRollback emUso(postagem_, postagem);
+    RecPag.Grava();
+}
+
+}  // namespace torvic

@@ -1,0 +1,79 @@
+#pragma once
+
+#include "finance/contas/dados/conferencia.h"
+#include "finance/contas/mesa.h"
+#include "finance/titulos/encargos.h"
+#include "platform/widgets/grade.h"
+
+namespace torvic {
+
+/// The titles of the accounts form, with the rules of inserting, editing, saving and deleting them.
+class TArqPr {
+public:
+    explicit TArqPr(TMesaDeContas& mesa);
+
+    TDataset RecPag;
+
+    /// Locks the fields that the user may not change in the form's view, and returns the columns that it shows.
+    std::vector<TColunaGrade> AplicaVisao();
+    /// To be called when the list is loaded. Clients' own rates and days of grace count only under a filter.
+    void ReiniciaEncargos(bool filtroAtivo);
+
+    /// Any other way of inserting is refused unless the list is empty.
+    void Inclui();
+    /// For a command that has a right of its own: the rule that guards edits does not run.
+    void EditaSemRegras();
+    void Grava(const TPostagem& postagem);
+    /// The history that a new title of this view gets, given its result centre and chart account.
+    QString HistoricoPadrao() const;
+
+    /// A panel is working on the current title.
+    bool Bloqueado = false;
+    bool HouveGravacao = false;
+
+    struct TMudanca {
+        /// 1 for an insert, -1 for a delete.
+        int Titulos = 0;
+        /// Other rows were written too, so the list is out of date.
+        bool Outros = false;
+    };
+    /// After a save or a delete.
+    TEvento<TMudanca> AoMudar;
+
+private:
+    /// The firm's defaults for new titles of one family.
+    struct TPadroes {
+        QString Principal, Secundario, Forma, Conta, Historico, Cliente, Lancamento;
+    };
+
+    void LePadroes();
+    void DefineCampos();
+    TAtraso Atraso(const TRegistro& linha);
+    void AborteInclusao();
+    void RecPagAfterInsert();
+    void RecPagBeforeEdit();
+
+    void GravaTitulo();
+    void GravaNaTransacao();
+    void ExcluiTitulo();
+    /// Runs `escrita`. When the title was changed elsewhere: message, the row as it is now, abort.
+    void RecusandoConflito(const TAcao& escrita);
+
+    TMesaDeContas& mesa_;
+    std::map<TTipoTitulo, TPadroes> padroes_;
+    bool rateioCadastrado_;
+    bool contaComCnab_;
+
+    TEncargosDosClientes encargos_;
+    bool filtroAtivo_ = false;
+
+    bool semGuarda_ = false;
+    QString empresaEscolhida_;
+    /// The title as it was when its edit began.
+    TTitulo visto_;
+    TPostagem postagem_;
+    TDecisoes decisoes_;
+    TMudanca mudanca_;
+};
+
+}  // namespace torvic

@@ -1,0 +1,285 @@
+#include "finance/contas/dados/conferencia.h"
+
+#include "common/dialogs/liberacao.h"
+#include "common/direitos.h"
+#include "common/interruptores.h"
+#include "core/mensagem.h"
+#include "core/navegacao.h"
+#include "core/variaveis.h"
+#include "db/comandos.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+class TConferencia {
+public:
+    explicit TConferencia(TMesaDeContas& mesa) : mesa_(mesa), dados_(mesa.RecPag()), tipoAtual_(mesa.TipoAtual()) {}
+
+    TDecisoes Executa(bool conferirDigitacao) {
+        using C = TConferencia;
+        Executa({&C::Anos, &C::Retroativo});
+        if (conferirDigitacao) {
+            Executa({&C::Identificacao, &C::Conta, &C::Forma, &C::PlanoDeContas, &C::CentroDeResultado, &C::Conciliacao,
+                     &C::Vencimento, &C::Valor, &C::Pagamento, &C::Parte, &C::Empresa, &C::Diferenca});
+        }
+        Executa({&C::NumeroRepetido, &C::TituloNovo, &C::FimDeSemana, &C::Quitacao});
+        return decisoes_;
+    }
+
+private:
+    void Executa(std::initializer_list<void (TConferencia::*)()> passos) {
+        for (const auto passo : passos) {
+            t_ = mesa_.TituloAtual();
+            (this->*passo)();
+        }
+    }
+
+    void Exige(bool condicao, const QString& campo, const QString& texto) const {
+        if (!condicao) Para(mesa_, campo, texto);
+    }
+
+    void ExigePreenchido(const QString& campo, const char* interruptorP, const char* interruptorR, const QString& texto) {
+        if (CampoObrigatorio(tipoAtual_, interruptorP, interruptorR)) Exige(!dados_[campo].Vazio(), campo, texto + PodeDefinirNaConfig);
+    }
+
+    void Corrige(const QString& campo, const TValor& valor) {
+        const auto semEventos = dados_.SuspendeEventos();
+        dados_[campo] = valor;
+        t_ = mesa_.TituloAtual();
+    }
+
+    void Anos() {
+        const std::pair<const char*, const char*> datas[] = {
+            {"datadocumento", "emissão"}, {"datavencimento", "vencimento"}, {"datapagamento", "pagamento"}};
+        for (const auto& [campo, nome] : datas) {
+            const TData data = dados_[campo].Data();
+            Exige(data.Vazia() || data.Ano() >= 1950, campo,
+                  ", Ano [" + FormataData("yyyy", data) + "] da data de " + nome + " incorreto !!! ");
+        }
+    }
+
+    int DiasDesdeOPagamento() const { return t_.DataPagamento.Vazia() ? 0 : Variaveis.DataHoje - t_.DataPagamento; }
+
+    void Retroativo() {
+        if (DiasDesdeOPagamento() <= 5 || t_.Tipo == TTipoTitulo::Nenhum) return;
+        const TVisao& visao = VisaoDoTipo(t_.Tipo);
+        if (Liberado(visao.Direitos.Retroativo)) return;
+        if (!SolicitaLiberacao({.Titulo = "Data Retroativa",
+                                .Chave = visao.Direitos.Retroativo,
+                                .TextoLog = visao.RotuloRetroativo + DescricaoDoTitulo(t_)})) {
+            Aborta();
+        }
+    }
+
+    void Identificacao() {
+        Exige(!t_.TipoLancamento.isEmpty(), "tipolancamento", ", o tipo de Lançamento não pode ficar em Branco !!!");
+        if (t_.ClienteConta == "XXX-XXX-XXX-XXX") {
+            dados_.Cancela();
+            Para(mesa_, {},
+                 ", Esse evento foi alterado para Conta Corrente Inexistente por motivo de Distribuição de Pagamento, "
+                 "não é possível alterar este tipo de lançamento !!! ", "Atençao");
+        }
+        ExigePreenchido("numerodocumento", "numerochequeobrigatoriop", "NumeroChequeObrigatorioR",
+                        ", número do Cheque / Cartão / Banco em Branco !!! ");
+        ExigePreenchido("historico", "historicoobrigatoriop", "HistoricoObrigatorioR", ", Histórico em Branco !!! ");
+    }
+
+    void Conta() {
+        if (!t_.ClienteConta.isEmpty()) {
+            return Exige(Existe("conta", "clienteconta", t_.ClienteConta), "clienteconta",
+                         ", Conta Corrente não Cadastrada !!! você pode definir em [Utilitários + Config] se esse campo "
+                         "deve continuar sendo obrigatório, ou dar um click na pasta ao lado do título da conta e "
+                         "acessar a tabela e fazer sua inclusão.");
+        }
+        Exige(t_.DataPagamento.Vazia(), "clienteconta", ", Conta Corrente de um evento concluído não pode ficar em Branco !!!");
+        const bool aPagar = tipoAtual_ == TTipoTitulo::Pagar || tipoAtual_ == TTipoTitulo::ComissaoPagar;
+        const bool obrigatoria = (aPagar && ConfigAtiva("contaobrigatoriop")) ||
+                                 (tipoAtual_ == TTipoTitulo::Receber && ConfigAtiva("ContaObrigatorioR"));
+        Exige(!obrigatoria, "clienteconta", ", Conta Corrente em Branco !!! " + PodeDefinirNaConfig);
+    }
+
+    void Forma() {
+        ExigePreenchido("formapagamento", "formaobrigatoriop", "FormaObrigatorioR", ", Forma de Pagamento em Branco !!! ");
+        const auto cadastrada = [this] { return Existe("formapag", "descricao", t_.FormaPagamento); };
+        if (t_.FormaPagamento.isEmpty() || cadastrada()) return;
+        if (TemDireito("CprIncluirFPagamento") && Navegacao.AbrirTabelaPorNome) {
+            if (!Confirma(" Forma Pagamento (" + t_.FormaPagamento + ") não Encontrada. Deseja cadastrar ?")) return;
+            Navegacao.AbrirTabelaPorNome({.Tabela = "FormaPag", .Direito = "formapagamentover"});
+        }
+        Exige(cadastrada(), "formapagamento", ", Forma de Pagamento não Cadastrada !!! " + PodeDefinirNaConfig);
+    }
+
+    /// A chart account or result centre is defined for debits, for credits or for both.
+    bool DoContexto(const QString& tabela, const QString& descricao) const {
+        return tipoAtual_ == TTipoTitulo::NaoPagar ||
+               Existe(tabela, "descricao", descricao, {"tipox in (?,'A')", mesa_.Visao().NaturezaConta});
+    }
+
+    [[noreturn]] void DeOutroContexto(const QString& campo, const QString& inicio) const {
+        Para(mesa_, campo,
+             inicio + " ( " + dados_[campo].Texto() +
+                 " ) esta cadastrado, porém para outro Contexto, isto significa que ele já está definido como "
+                 "(Crédito) e você está digitando (Débitos) ou ao Contrário.", "Leia com Atenção...");
+    }
+
+    void PlanoDeContas() {
+        if (t_.EhPar()) return;
+        const QString campo = "custosecundario";
+        ExigePreenchido(campo, "secundarioobrigap", "SecundarioObrigaR", ", Plano de Contas em Branco !!! ");
+        if (t_.CustoSecundario.isEmpty()) return;
+        Exige(Existe("ccustos", "descricao", t_.CustoSecundario), campo,
+              ", Plano de Contas não Cadastrado !!! " + PodeDefinirNaConfig);
+        if (!DoContexto("ccustos", t_.CustoSecundario)) DeOutroContexto(campo, ", Plano de Contas");
+        if (t_.CustoPrincipal.isEmpty() || !Existe("prisec", "principal", t_.CustoPrincipal)) return;
+        Exige(Existe("prisec", "principal", t_.CustoPrincipal, {"secundario=?", t_.CustoSecundario}), campo,
+              ". Centro de Resultado x Plano de Contas não Cadastrado !!! ");
+    }
+
+    void CentroDeResultado() {
+        if (t_.EhPar()) return;
+        const QString campo = "custoprincipal";
+        ExigePreenchido(campo, "principalobrigap", "PrincipalObrigaR", ". Centro de Resultado em Branco !!! ");
+        if (t_.CustoPrincipal.isEmpty()) return;
+        if (!Existe("ccustop", "descricao", t_.CustoPrincipal)) {
+            Para(mesa_, campo,
+                 ". Centro de Resultado ( " + t_.CustoPrincipal +
+                     " ) não Encontrado, você pode definir na configuração se este campo deve ser obrigatório.",
+                 "Atenção", Cores::Amarelo);
+        }
+        if (!DoContexto("ccustop", t_.CustoPrincipal)) DeOutroContexto(campo, ". Centro de Resultado");
+    }
+
+    void Conciliacao() {
+        Exige(t_.ValorReal != 0 || t_.DataPagamento.Vazia(), "valorreal", ", Data Pagamento sem Valor Pago !!! ");
+        Corrige("conciliado", t_.Conciliado && t_.ValorReal != 0 ? "SIM" : "NÃO");
+    }
+
+    /// Around the turn of the year, dates of another year are no slip of the finger.
+    static bool AnoSuspeito(TData data) {
+        const TData hoje = Variaveis.DataHoje;
+        return !data.Vazia() && data.Ano() != hoje.Ano() && hoje.Mes() != 1 && hoje.Mes() != 12;
+    }
+
+    void Vencimento() {
+        if (t_.DataDocumento.Vazia()) Corrige("datadocumento", Variaveis.DataHoje);
+        if (AnoSuspeito(t_.DataVencimento) &&
+            !Confirma(", O Ano da data de vencimento está diferente do ano atual. Confirma ?")) {
+            Corrige("datavencimento", {});
+        }
+        Exige(!t_.DataVencimento.Vazia(), "datavencimento", ", Data Vencimento em Branco !!! ");
+    }
+
+    void Valor() {
+        ExigePreenchido("documento", "documentoobrigatoriop", "DocumentoObrigatorioR", ", Documento em Branco !!! ");
+        Exige(t_.ValorPrevisto > 0, "valorprevisto", ", Valor Previsto Menor ou Igual a 0 !!! ");
+    }
+
+    void Pagamento() {
+        if (t_.Conciliado && t_.DataPagamento.Vazia()) Corrige("datapagamento", Variaveis.DataHoje);
+        if (AnoSuspeito(t_.DataPagamento) &&
+            !Confirma(", O Ano da data do Pagamento está diferente do ano atual. Confirma ?")) {
+            Corrige("datapagamento", {});
+        }
+        if (t_.DataPagamento > Variaveis.DataHoje &&
+            !Pergunta(", a Data do Pagamento está maior que a data de hoje, isto está correto ?", "Alerta")) {
+            mesa_.Foca("datapagamento");
+            Aborta();
+        }
+        Exige(t_.ValorReal == 0 || !t_.DataPagamento.Vazia(), "datapagamento", ", Valor Pago sem Data Pagamento !!! ");
+        Exige(t_.ValorReal >= 0, "valorreal", ", Valores Negativos não são Permitidos !!! ");
+    }
+
+    void Parte() {
+        if (!t_.EhPar()) ConfereParte(mesa_);
+    }
+
+    void Empresa() {
+        Exige(t_.Empresa.isEmpty() || Variaveis.EmpresaVisivel.contains(t_.Empresa, Qt::CaseInsensitive), "empresa",
+              ", nome da empresa não cadastrado na tabela de grupo de empresas !!! ");
+    }
+
+    void Diferenca() {
+        const QString protocolo = dados_["numeroprotocolo"].Texto();
+        if (t_.ValorReal == 0 || t_.EhPar() || protocolo == "D" || IguaisEmCentavos(t_.ValorReal, t_.ValorPrevisto)) return;
+        // An invoice's protocol cannot make way for the "D", so there the question waits for a value to change.
+        if (!protocolo.isEmpty() && !dados_["valorreal"].Alterado() && !dados_["valorprevisto"].Alterado()) return;
+
+        const TMoeda diferenca = (t_.ValorReal.Arredondada() - t_.ValorPrevisto.Arredondada()).Absoluto();
+        const QString moeda = Variaveis.MoedaSimbolo;
+        if (ConfigAtiva("ObrigatorioLancarDiferenca") ||
+            Confirma(", Existe uma diferença de ( " + Formatada(diferenca) + " ) entre o valor ( " + moeda +
+                     " previsto ) e ( " + moeda + " pago ). Deseja lançar esta diferença para outra conta ?")) {
+            mesa_.Diferenca(diferenca);
+            Aborta();
+        }
+        if (protocolo.isEmpty()) decisoes_.Campos.emplace_back("numeroprotocolo", "D");
+    }
+
+    void NumeroRepetido() {
+        if (TipoAberto(t_.Tipo) != TTipoTitulo::Receber || t_.NumeroDocumento.isEmpty() ||
+            !ConfigAtiva("recebermensagemexisteboleto")) {
+            return;
+        }
+        const QString outro = AbrirArquivo({"select min(recno) from recpag where numerodocumento=? and "
+                                            "coalesce(clienteconta,'')=? and recno<>?",
+                                            t_.NumeroDocumento, t_.ClienteConta, t_.Recno}).Valor().Texto();
+        if (outro.isEmpty()) return;
+        if (!Confirma(", Chq / Crt / Bol / Banco / Agência já existe no registro [" + outro + "] deseja duplicar ?")) {
+            mesa_.Foca("numerodocumento");
+            Aborta();
+        }
+        decisoes_.Logs.emplace_back("Duplicação Autorizada",
+                                    "Número de Documento:" + t_.NumeroDocumento +
+                                        ", foi autorizado pelo operador duplicação com o documento registro número:" + outro);
+    }
+
+    void TituloNovo() {
+        if (!dados_.Incluindo()) return;
+        decisoes_.Campos.emplace_back("valororiginal", t_.ValorPrevisto);
+        decisoes_.Campos.emplace_back("datacompetencia", t_.DataVencimento);
+        if (t_.Tipo != TTipoTitulo::Receber) return;
+        const TMoeda taxa =
+            AbrirArquivo({"select administracao from formapag where descricao=? order by empresa<=>? desc,recno limit 1",
+                          t_.FormaPagamento, t_.Empresa}).Valor().Moeda();
+        if (taxa > 0 && Confirma(", Deseja abater o percentual de Administração da Forma de Pagamento ?")) {
+            decisoes_.Campos.emplace_back("valorprevisto", t_.ValorPrevisto - t_.ValorPrevisto.Percentual(taxa));
+        }
+    }
+
+    void FimDeSemana() {
+        if (t_.DataVencimento.Vazia() || t_.DataVencimento.DiaUtil() || !ConfigAtiva("mudadiautil")) return;
+        const bool domingo = t_.DataVencimento.DiaDaSemana() == 1;
+        if (Confirma(", A data de Vencimento ficou definida para um " + QString(domingo ? "Domingo. " : "Sábado. ") +
+                     "Gostaria que eu mudasse para a Segunda ? Se não quiser que volte a perguntar defina na "
+                     "Configuração !!!")) {
+            decisoes_.Campos.emplace_back("datavencimento", t_.DataVencimento + (domingo ? 1 : 2));
+        }
+    }
+
+    void Quitacao() {
+        if (t_.ValorReal > 0 && t_.CodigoLido == CodigoDoTipo(t_.Tipo)) {
+            decisoes_.Campos.emplace_back("tipo", CodigoDoTipo(TipoQuitado(t_.Tipo)));
+        }
+        if (DiasDesdeOPagamento() <= 10) return;
+        decisoes_.Logs.emplace_back("Retroativo", "Documento=" + t_.Documento + " Histórico " + t_.Historico +
+                                                      " Data atual:" + Texto(Variaveis.DataHoje) +
+                                                      " Pagamento:" + Texto(t_.DataPagamento) +
+                                                      " Valor:" + Formatada(t_.ValorPrevisto) + " Conta:" + t_.ClienteConta);
+    }
+
+    TMesaDeContas& mesa_;
+    TDataset& dados_;
+    const TTipoTitulo tipoAtual_;
+    /// The title as it stands at this step.
+    TTitulo t_;
+    TDecisoes decisoes_;
+};
+
+}  // namespace
+
+TDecisoes RecPagBeforePost(TMesaDeContas& mesa, bool conferirDigitacao) {
+    return TConferencia(mesa).Executa(conferirDigitacao);
+}
+
+}  // namespace torvic

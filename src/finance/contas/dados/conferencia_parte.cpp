@@ -1,0 +1,89 @@
+#include "common/direitos.h"
+#include "core/mensagem.h"
+#include "core/navegacao.h"
+#include "db/pesquisa.h"
+#include "finance/contas/dados/conferencia.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+bool EhFuncionario(const QString& nome) {
+    return Existe("vendedor", "nome", nome);
+}
+
+bool EhRevenda(const QString& nome) {
+    return Existe("revenda", "fantasia", nome);
+}
+
+bool EhFornecedor(const QString& nome) {
+    return Existe("fornec", "fantasia", nome) || Existe("indica", "indicacao", nome);
+}
+
+void OfereceEmpresaDoFuncionario(TDataset& dados, const TTitulo& titulo) {
+    if (!dados.Incluindo()) return;
+    const QString empresa = Localiza({"vendedor", {{"nome", titulo.Cliente}}, {"empresa"}}).Valor().Texto();
+    if (empresa.isEmpty() || Iguais(empresa, titulo.Empresa)) return;
+    if (Confirma(" a Empresa [" + titulo.Empresa + "] está diferente do que a do Funcionário(a) [" + empresa +
+                 "] Deseja que eu corrija isso ?")) {
+        dados["empresa"] = empresa;
+    }
+}
+
+void ConfereFuncionario(TMesaDeContas& mesa, const TTitulo& titulo) {
+    const QString nome = titulo.Cliente;
+    if (nome.isEmpty()) Para(mesa, "cliente", ", Nome do Funcionário em Branco !!! ");
+    if (EhFuncionario(nome)) return OfereceEmpresaDoFuncionario(mesa.RecPag(), titulo);
+    if (EhRevenda(nome) || !TemDireito("VendedorIncluir")) return;
+    if (Navegacao.EditarFuncionario && Confirma(" Funcionário(a) ( " + nome + " ) não Encontrado(a). Deseja Criar ?")) {
+        return Navegacao.EditarFuncionario({nome, titulo.Empresa});
+    }
+    if (!EhFuncionario(nome)) Para(mesa, "cliente", ", Funcionário não Cadastrado, use F3 para Pesquisar Funcionários. ");
+}
+
+void ConfereFornecedor(TMesaDeContas& mesa, const TTitulo& titulo) {
+    const QString nome = titulo.Cliente;
+    if (EhFornecedor(nome)) return;
+    if (EhFuncionario(nome)) return OfereceEmpresaDoFuncionario(mesa.RecPag(), titulo);
+    if (EhRevenda(nome)) return;
+    if (TemDireito("AeiIncluirFornec") && Navegacao.EditarFornecedor &&
+        Confirma(" Fornecedor ( " + nome + " ) não Encontrado. Deseja Criar ?")) {
+        Navegacao.EditarFornecedor({nome, titulo.Empresa});
+    }
+    if (EhFornecedor(nome)) return;
+    Para(mesa, "cliente", ", Fornecedor / Funcionário / Indicador / Revenda não Cadastrado, use F3/F4/F5 para Pesquisar. ");
+}
+
+void ConfereCliente(TMesaDeContas& mesa, const TTitulo& titulo) {
+    const QString nome = titulo.Cliente;
+    if (Existe("cliente", "fantasia", nome) || EhFuncionario(nome) || EhRevenda(nome)) return;
+    if (!TemDireito("AeiIncluirCliente") || !Navegacao.EditarCliente ||
+        !Confirma(" Cliente ( " + nome + " ) não Encontrado. Deseja Criar ?")) {
+        Para(mesa, "cliente",
+             ", Cliente [" + nome + "] não Cadastrado, use F3 para Pesquisar Clientes. " + PodeDefinirNaConfig);
+    }
+    Navegacao.EditarCliente({nome, titulo.Empresa});
+    if (Existe("cliente", "fantasia", nome)) return;
+    Adverte("Cliente [" + nome + "] não Cadastrado, Operacao Abortada !!!");
+    mesa.Foca("cliente");
+    Aborta();
+}
+
+}  // namespace
+
+void ConfereParte(TMesaDeContas& mesa) {
+    const TTitulo titulo = mesa.TituloAtual();
+    const TFamiliaTitulo familia = FamiliaDoTipo(mesa.TipoAtual());
+    if (familia == TFamiliaTitulo::Nenhuma) return;
+    if (familia == TFamiliaTitulo::Comissao) return ConfereFuncionario(mesa, titulo);
+
+    const bool aPagar = familia == TFamiliaTitulo::Pagar;
+    if (!titulo.Cliente.isEmpty()) return aPagar ? ConfereFornecedor(mesa, titulo) : ConfereCliente(mesa, titulo);
+    if (titulo.EhDistribuidor() || !CampoObrigatorio(TipoQuitado(mesa.TipoAtual()), "clienteobrigatoriop", "ClienteObrigatorioR")) {
+        return;
+    }
+    Para(mesa, "cliente",
+         (aPagar ? ", Nome do Fornecedor em Branco !!! " : ", Nome do Cliente em Branco !!! ") + PodeDefinirNaConfig);
+}
+
+}  // namespace torvic

@@ -1,0 +1,66 @@
+#include "finance/contas/dados/exclusao.h"
+
+#include "common/dialogs/liberacao.h"
+#include "common/direitos.h"
+#include "common/interruptores.h"
+#include "core/mensagem.h"
+#include "db/conexoes.h"
+#include "finance/contas/dados/recusas.h"
+#include "platform/sql/transacao.h"
+
+namespace torvic {
+namespace {
+
+void ConfirmaPar(TMesaDeContas& mesa, const TTitulo& titulo) {
+    if (!TemDireito("cprdocexcluir")) {
+        const QString semDireito =
+            " está conciliado e você não tem direito a excluir DOC conciliado, não poderá ser feita essa exclusão !!!";
+        if (OutroDoParConciliado(titulo)) Para(mesa, {}, ", o documento associado a esse doc" + semDireito);
+        if (titulo.Conciliado) Para(mesa, {}, ", este documento" + semDireito);
+    }
+    if (!Confirma(", será tambem excluído o documento associado a este doc confirma ?")) Aborta();
+}
+
+}  // namespace
+
+TSql OutroDoPar(const TTitulo& titulo) {
+    const TTipoTitulo outro = titulo.Tipo == TTipoTitulo::Pago ? TTipoTitulo::Recebido : TTipoTitulo::Pago;
+    return {"documentoauxiliar=? and tipo=?", titulo.DocumentoAuxiliar, CodigoDoTipo(outro)};
+}
+
+bool OutroDoParConciliado(const TTitulo& titulo) {
+    return Existe("recpag", "conciliado", "SIM", OutroDoPar(titulo));
+}
+
+void RecPagBeforeDelete(TMesaDeContas& mesa) {
+    const TVisao& visao = mesa.Visao();
+    const TTitulo titulo = mesa.TituloAtual();
+    if (!Concedido(visao.Direitos.Excluir)) {
+        Para(mesa, {}, ", você não pode Excluir esse lançamento, Verifique com o supervisor !!!");
+    }
+    if (titulo.EhPar()) ConfirmaPar(mesa, titulo);
+    if (ConfigAtiva("confirmaexclusaocomsenha") &&
+        !SolicitaLiberacao({.Titulo = "Exclusão de Financeiro",
+                            .Chave = titulo.Conciliado ? "CprExcluirConciliado" : visao.Direitos.Excluir,
+                            .TextoLog = visao.RotuloExclusao + ("  Cli/For=" + DescricaoDoTitulo(titulo))})) {
+        Aborta();
+    }
+}
+
+qint64 ExcluiComDependentes(const TTitulo& titulo) {
+    TTransacao transacao(TcDb->Rede);
+    TravaTitulo(titulo);
+    qint64 excluidos = TcDb->Rede.Executa({"delete from recpag where recno=?", titulo.Recno});
+    if (titulo.EhPar()) {
+        excluidos += TcDb->Rede.Executa({"delete from recpag where ? and datadocumento<=>? and valorprevisto=?",
+                                         OutroDoPar(titulo), titulo.DataDocumento, titulo.ValorPrevisto});
+    }
+    if (titulo.EhDistribuidor() && titulo.NoGrupo("RT")) {
+        excluidos += TcDb->Rede.Executa({"delete from recpag where documentoauxiliar=? and tipolancamento=?",
+                                         titulo.DocumentoAuxiliar, Lancamento::Distribuido});
+    }
+    transacao.Confirma();
+    return excluidos;
+}
+
+}  // namespace torvic

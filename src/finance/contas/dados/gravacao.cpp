@@ -1,0 +1,79 @@
+// The writes of TArqPr. Every question was asked before they begin.
+
+#include "common/interruptores.h"
+#include "common/rotinas/financeiro.h"
+#include "core/mensagem.h"
+#include "core/variaveis.h"
+#include "db/datasets.h"
+#include "db/log.h"
+#include "db/relogio.h"
+#include "finance/contas/dados/arq_pr.h"
+#include "finance/contas/dados/exclusao.h"
+#include "finance/titulos/marcacao.h"
+#include "finance/titulos/rateio_automatico.h"
+#include "platform/sql/transacao.h"
+#include "platform/texto.h"
+
+namespace torvic {
+
+void TArqPr::RecusandoConflito(const TAcao& escrita) {
+    try {
+        const TCursorEspera espera;
+        escrita();
+    } catch (const TTituloMudou& erro) {
+        Mensagem({.Texto = ParaQt(erro.what())});
+        if (!RecPag.ReleRegistro()) Depois(&mesa_.Janela(), [this] { mesa_.Recarrega(); });
+        Aborta();
+    }
+}
+
+void TArqPr::GravaTitulo() {
+    // The clock is read first: it also reconnects, which a transaction may not do.
+    DataHoraServidor();
+    RecusandoConflito([this] { GravaNaTransacao(); });
+}
+
+void TArqPr::GravaNaTransacao() {
+    const auto semEventos = RecPag.SuspendeEventos();
+    const bool novo = RecPag.Incluindo();
+    TTransacao transacao(TcDb->Rede);
+    const qint64 id = novo ? 0 : TravaTitulo(visto_).Id;
+    const qint64 novoId = id == 0 ? ProximoIdTitulo(transacao) : 0;
+    if (novoId != 0) RecPag["id_recpag"] = novoId;
+    decisoes_.Aplica(RecPag);
+
+    if (novo) {
+        RecPag["operador"] = Variaveis.UsuarioAtivo;
+        RecPag["datahoraatualizado"] = Variaveis.DataHoraHoje;
+        RecPag.GravaNaTabela();
+    } else {
+        if (!AtualizaRegistro(RecPag, "recpag", visto_.Recno)) throw TTituloMudou(visto_);
+        TcDb->Rede.Executa({"update recpag set ? where recno=?", CarimboDoTitulo(), visto_.Recno});
+    }
+
+    const TTitulo titulo = mesa_.TituloAtual();
+    for (const auto& [operacao, detalhe] : decisoes_.Logs) GravaLog(operacao, detalhe);
+    if (novo) GravaLog("Inclusão de Financeiro", ResumoDoTitulo(titulo));
+
+    mudanca_ = {.Titulos = novo ? 1 : 0, .Outros = titulo.EhPar() || postagem_.Junto};
+    if (titulo.EhPar()) {
+        TcDb->Rede.Executa({"update recpag set valorprevisto=?,valorreal=? where documentoauxiliar=?", titulo.ValorReal,
+                            titulo.ValorReal, titulo.DocumentoAuxiliar});
+    }
+    // A title whose difference is split into rows of its own would be counted twice if it were apportioned too.
+    const bool dividido = postagem_.Junto && titulo.EhDistribuidor() && titulo.DocumentoAuxiliar.isEmpty();
+    if (rateioCadastrado_ && !dividido && RatAutomatico(titulo.Recno)) mudanca_.Outros = true;
+    if (postagem_.Junto) postagem_.Junto(titulo);
+    transacao.Confirma();
+}
+
+void TArqPr::ExcluiTitulo() {
+    const TTitulo titulo = RecPag.EmEdicao() ? visto_ : mesa_.TituloAtual();
+    DataHoraServidor();
+    RecusandoConflito([&] { mudanca_ = {.Titulos = -1, .Outros = ExcluiComDependentes(titulo) > 1}; });
+    if (TituloMarcado(titulo.Recno)) DesmarcaTitulo(titulo.Recno);
+    // With the switch on, the release has logged it.
+    if (!ConfigAtiva("confirmaexclusaocomsenha")) GravaLog("Exclusão de Financeiro", ResumoDoTitulo(titulo));
+}
+
+}  // namespace torvic

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "finance/contas/mesa.h"
+#include "platform/widgets/estilo.h"
+
+/// How the rules of the accounts form speak to the user. Every text gets the user's name in front.
+namespace torvic {
+
+/// Shows the message, focuses that field of the title (the grid when empty) and abandons the event.
+[[noreturn]] void Para(TMesaDeContas& mesa, const QString& campo, const QString& texto,
+                       const QString& titulo = "Atenção", const QColor& cor = Cores::Vermelho);
+
+/// `Confirma` under another title.
+bool Pergunta(const QString& texto, const QString& titulo);
+
+/// Whether a row of the table has exactly that value, and meets the condition.
+bool Existe(const QString& tabela, const QString& coluna, const QString& valor, const TSql& condicao = {});
+
+}  // namespace torvic

@@ -1,0 +1,179 @@
+#include "finance/contas/dados/regras_campos.h"
+
+#include "core/conversao/numeros.h"
+#include "core/conversao/textos.h"
+#include "core/mensagem.h"
+#include "core/variaveis.h"
+#include "finance/contas/dados/exclusao.h"
+#include "finance/contas/dados/recusas.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+bool SemDigitos(const QString& texto) {
+    return std::ranges::none_of(texto, [](QChar c) { return c.isDigit(); });
+}
+
+/// The refusal for a document that is tied to another record of the firm; empty for a free one.
+QString VinculoDoDocumento(const QString& documento) {
+    const QString prefixo = documento.left(2);
+    const QString numero = documento.contains("-F") ? documento.section("-F", 0, 0) : QString();
+    if (numero.isEmpty()) return {};
+    const auto recusa = [](const QString& inicio) {
+        return inicio + " e não pode ser alterado, será necessário Excluir e Lançar Novamente !!!";
+    };
+    const auto seHouver = [&](bool existe, const QString& inicio) { return existe ? recusa(inicio) : QString(); };
+    const TSql naoCancelada = "coalesce(tipo,'')<>'C'";
+
+    if (QStringList{"VC", "FR", "PP", "EI", "PD", "SI", "VN", "CP"}.contains(prefixo)) {
+        return seHouver(Existe("venda", "numero", numero, naoCancelada),
+                        ", esse Documento está Vinculado a uma Movimentação de Estoque");
+    }
+    if (prefixo == "OS") return seHouver(Existe("os", "numero", numero), ", esse Documento está Vinculado a uma Ordem de Serviço");
+    if (prefixo == "OP") {
+        return seHouver(Existe("producao", "numero", numero), ", esse documento está vinculado a uma ordem de produção");
+    }
+    if (prefixo == "AT") {
+        if (Existe("radiog", "numero", numero)) return recusa(", esse Documento está Vinculado a uma Odontograma");
+        return seHouver(Existe("concluid", "numero", numero) || Existe("atendcli", "numero", numero),
+                        ", esse documento está vinculado a uma atendimento aberto do OstrelA");
+    }
+    return seHouver(Existe("venda", "nf", numero, naoCancelada) || Existe("os", "nf", numero, "tipo='0'"),
+                    ", esse documento está vinculado a uma Nota Fiscal na Movimentação de Estoque");
+}
+
+/// A rule that refuses a typed text leaves the field as it is, and the edit goes on.
+class TRegrasDosCampos {
+public:
+    TRegrasDosCampos(TMesaDeContas& mesa, TDataset& dados) : mesa_(mesa), dados_(dados) {}
+
+    void Documento(const QString& texto) const {
+        if (const QString vinculo = VinculoDoDocumento(dados_["documento"].Texto()); !vinculo.isEmpty()) {
+            Mensagem({.Texto = ComUsuario(vinculo), .Cor = Cores::Amarelo});
+        } else if (texto.trimmed().isEmpty()) {
+            dados_["documento"] = "";
+        } else if (!Existe("recpag", "documento", texto) ||
+                   Confirma(", Número de Documento já existe, confirma duplicação ?")) {
+            dados_["documento"] = texto;
+        }
+    }
+
+    void NumeroDocumento(const QString& texto) const {
+        if (Liberado(mesa_.Visao().Direitos.Numero)) return dados_["numerodocumento"].Atribui(texto);
+        Adverte(", você não tem direito a Alterar o campo de Número do Cheque / Boleto !!!");
+    }
+
+    void ValorPrevisto(const QString& texto) const {
+        if (PodeMudarValor(mesa_.Visao().Direitos.ValorPrevisto)) dados_["valorprevisto"] = TextoParaReal(texto);
+    }
+
+    void ValorReal(const QString& texto) const {
+        if (!PodeMudarValor(mesa_.Visao().Direitos.ValorPago)) return;
+        dados_["valorreal"] = TextoParaReal(texto);
+        const TMoeda valor = dados_["valorreal"].Moeda();
+        if (valor > 0 && dados_["datapagamento"].Nulo()) dados_["datapagamento"] = Variaveis.DataHoje;
+        if (valor == 0) dados_["datapagamento"].Limpa();
+    }
+
+    void DataPagamento(const QString& texto) const {
+        const TTitulo titulo = mesa_.TituloAtual();
+        if (titulo.EhPar() && titulo.Conciliado) return Adverte(", não é permitido alterar esse evento específico !!!");
+        if (SemDigitos(texto)) {
+            if (titulo.ValorReal != 0 && !PodeMudarValor(mesa_.Visao().Direitos.ValorPago)) return;
+            dados_["valorreal"].Limpa();
+        }
+        const TData data = DataValida(texto);
+        dados_["datapagamento"] = data;
+        if (!data.Vazia() && titulo.ValorReal == 0) dados_["valorreal"] = titulo.ValorPrevisto;
+    }
+
+    /// Guards the titles that belong to a group, or whose difference was dealt with.
+    void NaoPodeAlterar(TCampo& campo) const {
+        if (!campo.Alterado()) return;
+        const TTitulo titulo = mesa_.TituloAtual();
+        const auto eh = [&](const QStringList& nomes) { return nomes.contains(campo.Nome(), Qt::CaseInsensitive); };
+        const bool valor = eh({"valorreal", "valorprevisto"});
+
+        if (valor && dados_["numeroprotocolo"].Texto() == "D") {
+            Recusa(", não é possível alterar o valor previsto nem o valor real desse registro pois ele já foi lançado "
+                   "a difrença entre os valores.");
+        }
+        if (valor && titulo.EhPar() && !titulo.Conciliado && OutroDoParConciliado(titulo)) {
+            CancelaERele(", o documento associado a esse doc está conciliado não poderá ser feita essa alteração !!!");
+        }
+        const bool classificacao = eh({"clienteconta", "formapagamento", "custoprincipal", "custosecundario"});
+        const bool quitacao = eh({"numerodocumento", "datapagamento", "valorreal", "datavencimento"});
+        if ((titulo.EhPar() && !valor && !eh({"clienteconta", "conciliado"})) ||
+            (titulo.NoGrupo("DT") && !titulo.Conciliado && !classificacao && !quitacao) ||
+            (titulo.DocumentoAuxiliar.contains("{M}") && !classificacao)) {
+            CancelaERele(", não é permitido alterar esse campo nesse evento específico !!!");
+        }
+        if (eh({"conciliado"}) && !dados_.Incluindo() && !Concedido(mesa_.Visao().Direitos.Conciliar)) {
+            CancelaERele(", você não tem direito a conciliar conta !!!");
+        }
+        if (eh({"tipolancamento"}) && titulo.NoGrupo("RT") &&
+            Iguais(campo.ValorAnterior().Texto(), Lancamento::Distribuidor)) {
+            CancelaERele(", não é permitido alterar o tipo de lançamento pois existe raterio [" +
+                         titulo.DocumentoAuxiliar + "] relacionado !!!");
+        }
+    }
+
+private:
+    bool PodeMudarValor(const char* direito) const {
+        if (dados_.Incluindo() || Liberado(direito)) return true;
+        const char* qual = " a Receber";
+        switch (mesa_.TipoAtual()) {
+            case TTipoTitulo::Pagar: qual = " a Pagar"; break;
+            case TTipoTitulo::Pago: qual = " de um Evento já Pago"; break;
+            case TTipoTitulo::Recebido:
+            case TTipoTitulo::ComissaoPaga: qual = " de um evento já Recebido"; break;
+            default: break;
+        }
+        Adverte(QString(" Você não tem Direito a Alterar o Valor") + qual + ", operação Abortada !!!");
+        return false;
+    }
+
+    [[noreturn]] void CancelaERele(const QString& texto) const {
+        Adverte(texto);
+        dados_.ReleRegistro();
+        Aborta();
+    }
+
+    TMesaDeContas& mesa_;
+    TDataset& dados_;
+};
+
+}  // namespace
+
+TData DataValida(const QString& texto) {
+    const TData data = TData::DeBrasileiro(texto.trimmed().toStdString());
+    if (data.Vazia() && !SemDigitos(texto)) Adverte(", Data Invalida !!!");
+    return data;
+}
+
+void LigaRegrasDosCampos(TMesaDeContas& mesa, TDataset& titulos) {
+    using R = TRegrasDosCampos;
+    const R regras(mesa, titulos);
+    titulos["empresa"].AoDigitar = MaiusculaSemAspas;
+    titulos["datadocumento"].AoDigitar = titulos["datavencimento"].AoDigitar = DataValida;
+
+    const std::pair<const char*, void (R::*)(const QString&) const> aoDigitar[] = {
+        {"documento", &R::Documento}, {"numerodocumento", &R::NumeroDocumento}, {"valorprevisto", &R::ValorPrevisto},
+        {"valorreal", &R::ValorReal}, {"datapagamento", &R::DataPagamento},
+    };
+    for (const auto& [nome, regra] : aoDigitar) {
+        TCampo& campo = titulos[nome];
+        campo.AoDigitar = [regras, regra, &campo](const QString& texto) {
+            (regras.*regra)(texto);
+            return campo.Valor();
+        };
+    }
+    for (const char* nome : {"empresa", "cliente", "documento", "datadocumento", "datavencimento", "valorprevisto",
+                             "datapagamento", "valorreal", "conciliado", "custosecundario", "custoprincipal",
+                             "formapagamento", "clienteconta", "tipolancamento", "numerodocumento"}) {
+        titulos[nome].AoValidar += [regras](TCampo& campo) { regras.NaoPodeAlterar(campo); };
+    }
+}
+
+}  // namespace torvic

@@ -1,0 +1,207 @@
+#include "finance/contas/filtro/filtro.h"
+
+#include "common/direitos.h"
+#include "core/variaveis.h"
+#include "db/comandos.h"
+#include "platform/texto.h"
+
+namespace torvic {
+
+class TComposicao {
+public:
+    const TFiltroContas& Filtro;
+    const TAlvoDoFiltro& Alvo;
+    TFiltroComposto Composto;
+
+    void Restringe(const QString& modelo, const std::vector<TSql>& valores = {}) {
+        Composto.Condicao.E(TSql::DeTextoConfiavel(QString(modelo).replace("T.", Alvo.Tabela() + "."), valores));
+    }
+    template <typename... T>
+    void Filtra(const QString& modelo, const T&... valores) {
+        Restringe(modelo, {TSql{"?", valores}...});
+        Composto.Ativo = true;
+    }
+    void Descreve(const QString& item) { Composto.Descricao += " (" + item + ")"; }
+    bool Marcado(const QString& especial) const { return Filtro.Especiais.contains(especial); }
+};
+
+namespace {
+
+using F = TFiltroContas;
+using enum TEntradaDoFiltro::TGenero;
+using enum TEntradaDoFiltro::TUso;
+
+void DescreveParte(TComposicao& c) {
+    const QString nome = c.Filtro.Cliente;
+    if (nome.trimmed().isEmpty()) return;
+    const TTipoTitulo aberto = TipoAberto(c.Alvo.Tipo);
+    if (aberto == TTipoTitulo::Pagar) c.Descreve("Fornecedor=" + nome);
+    if (aberto == TTipoTitulo::Receber) c.Descreve("Cliente=" + nome);
+    if (aberto == TTipoTitulo::ComissaoPagar) c.Descreve("Vendedor=" + nome);
+}
+
+void PorSituacao(TComposicao& c) {
+    const bool sim = c.Marcado(Especial::ConciliadoSim), nao = c.Marcado(Especial::ConciliadoNao);
+    if (sim != nao) c.Filtra(sim ? "T.conciliado='SIM'" : "coalesce(T.conciliado,'')<>'SIM'");
+    if (sim) c.Descreve("Conc=SIM");
+    if (nao) c.Descreve("Conc=NÃO");
+
+    const bool preenchido = c.Marcado(Especial::ChequePreenchido);
+    if (preenchido) c.Filtra("T.numerodocumento<>''");
+    if (c.Filtro.ChequeBranco || (c.Marcado(Especial::ChequeEmBranco) && !preenchido)) {
+        c.Filtra("coalesce(T.numerodocumento,'')=''");
+    }
+    if (c.Marcado(Especial::SemLote)) c.Filtra("coalesce(T.loteconta,'')=''");
+    if (c.Marcado(Especial::ComLote)) c.Filtra("T.loteconta<>''");
+    if (c.Marcado(Especial::PagoMenor)) c.Filtra("T.valorreal<T.valorprevisto and T.valorreal>0");
+}
+
+void PorLancamento(TComposicao& c) {
+    const std::tuple<QString, QString, QString> tipos[] = {
+        {Especial::Normal, Lancamento::Normal, "Tipo=Normal"},
+        {Especial::Distribuido, Lancamento::Distribuido, "Tipo=Distribuido"},
+        {Especial::Distribuidor, Lancamento::Distribuidor, "Tipo=Distribuidor"},
+    };
+    QStringList lancamentos;
+    for (const auto& [especial, lancamento, item] : tipos) {
+        if (!c.Marcado(especial)) continue;
+        lancamentos << lancamento;
+        c.Descreve(item);
+    }
+    if (!lancamentos.isEmpty()) c.Filtra("T.tipolancamento in (?)", lancamentos);
+}
+
+void PorValor(TComposicao& c) {
+    const TTipoTitulo tipo = c.Alvo.Tipo;
+    const bool previsto = tipo == TTipoTitulo::Pagar || tipo == TTipoTitulo::Receber || tipo == TTipoTitulo::ComissaoPagar;
+    QStringList itens;
+    for (const auto& [texto, sinal] : {std::pair{c.Filtro.MenorValor, ">="}, std::pair{c.Filtro.MaiorValor, "<="}}) {
+        const TMoeda limite = TValor(texto).Moeda();
+        if (limite <= 0) continue;
+        c.Filtra(QString(previsto ? "T.valorprevisto" : "T.valorreal") + sinal + "?", limite);
+        itens << (previsto ? "Previsto " : "Real ") + Variaveis.MoedaSimbolo + " " + sinal + texto;
+    }
+    if (!itens.isEmpty()) c.Descreve(itens.join(" "));
+}
+
+void PorVendedorDaVenda(TComposicao& c) {
+    const QString nome = c.Filtro.VendedorVenda;
+    if (nome.trimmed().isEmpty()) return;
+    c.Filtra("exists (select 1 from venda where venda.cliente=T.cliente and venda.numero=substring(T.documento,1,14) "
+             "and " + QString(c.Alvo.Historico ? "venda.vendedor=?)" : "venda.vendedor like ?)"),
+             c.Alvo.Historico ? nome : ComecaCom(nome));
+    c.Descreve("Vendedor=" + nome);
+}
+
+void PorRazaoSocial(TComposicao& c) {
+    if (!c.Filtro.PorRazao) return;
+    const QString inicio = ComecaCom(c.Filtro.Cliente);
+    const TConsulta primeiro = AbrirArquivo({"select nome from cliente where nome like ? order by nome limit 1", inicio});
+    if (primeiro.Vazio()) return;
+    c.Composto.RazaoSocial = primeiro.Valor().Texto();
+    c.Filtra("exists (select 1 from cliente where cliente.fantasia=T.cliente and cliente.nome like ?)", inicio);
+}
+
+void PorOperadorDaVenda(TComposicao& c) {
+    const QString nome = c.Filtro.OperadorVenda;
+    if (nome.trimmed().isEmpty()) return;
+    QString movimentos = c.Alvo.Historico ? "movihst" : "venda";
+    if (c.Alvo.DocumentoAtual.startsWith("OS-")) movimentos = c.Alvo.Historico ? "oshst" : "os";
+    if (c.Alvo.DocumentoAtual.startsWith("PD-")) movimentos = c.Alvo.Historico ? "prodhst" : "producao";
+    c.Filtra("exists (select 1 from ? m where m.numero=substring(T.documento,1,14) and m.empresa=T.empresa "
+             "and m.operador=?)", Identificador(movimentos), nome);
+    c.Descreve("Operador venda=" + nome);
+}
+
+// clang-format off
+constexpr TEntradaDoFiltro Entradas[] = {
+    {&F::InicioAtualizado, "InicioAtualizado", "Início", DataHora, "T.datahoraatualizado>=?", Igual, "Atualizado>=",
+     "a data Início Atualizado"},
+    {&F::FimAtualizado, "FimAtualizado", "Fim", DataHora, "T.datahoraatualizado<=?", Igual, "Atualizado<=",
+     "a data Fim Atualizado"},
+    {&F::Operador, "EdOperador", "Usuário", Maiusculas, "T.operador like ?", Prefixo, "Operador="},
+    {&F::Principal, "EdPrincipal", "Centro de Resultado", Lista, "T.custoprincipal like ?", Prefixo, "C.Resultado="},
+    {&F::Lote, "LoteFilter", "Lote", Texto, "T.loteconta like ?", Prefixo, "Lote="},
+    {&F::Secundario, "EdSecundario", "Plano de Contas", Lista, "T.custosecundario like ?", Prefixo, "P.Contas="},
+    {&F::Cliente, "ClienteFilter", "Cliente / Fornecedor", Maiusculas, "T.cliente like ?", Prefixo},
+    {.Gancho = DescreveParte},
+    {&F::Cheque, "ChequeFilter", "Chq / Crt / Bol / Banco", Maiusculas, "T.numerodocumento like ?", Prefixo, "Ch/Ct/Bc="},
+    {&F::Conta, "EdConta", "Conta Corrente", Lista, "T.clienteconta like ?", Prefixo, "Conta="},
+    {&F::InicioPrevisto, "InicioPrevisto", "Início", Data, "T.datavencimento>=?", Igual, "Venc>=",
+     "a data Início Vencimento"},
+    {&F::FimPrevisto, "FimPrevisto", "Fim", Data, "T.datavencimento<=?", Igual, "Venc<=", "a data Fim Vencimento"},
+    {&F::InicioRealizado, "InicioRealizado", "Início", Data, "T.datapagamento>=?", Igual, "Pag>=",
+     "a data Início Pagamento"},
+    {&F::FimRealizado, "FimRealizado", "Fim", Data, "T.datapagamento<=?", Igual, "Pag<=", "a data Fim Pagamento"},
+    // The history is a blob, which would be compared byte by byte.
+    {&F::Historico, "HistoricoFilter", "Histórico", Texto, "convert(T.historico using latin1) like ?", Trecho,
+     "Histórico="},
+    {.Gancho = PorSituacao},
+    {.Gancho = PorLancamento},
+    {&F::Documento, "DocumentoFilter", "Documento", Texto, "T.documento like ?", Trecho, "Doc="},
+    {&F::MenorValor, "FtMenorValor", "Maior que", Valor},
+    {&F::MaiorValor, "FtMaiorValor", "Menor que", Valor},
+    {.Gancho = PorValor},
+    {&F::InicioEmissao, "InicioEmissao", "Início", Data, "T.datadocumento>=?", Igual, "Emissão>=",
+     "a data Início da Emissão"},
+    {&F::FimEmissao, "FimEmissao", "Fim", Data, "T.datadocumento<=?", Igual, "Emissão<=", "a data Fim da Emissão"},
+    {&F::Atividade, "EdAtividadeFiltro", "Atividade", Lista,
+     "exists (select 1 from cliente where cliente.fantasia=T.cliente and cliente.atividade=?)", Igual, "Atividade="},
+    {&F::Registro, "RegistroFilter", "Registro", Texto, "T.recno=?", Igual, "Registro="},
+    {&F::NotaFiscal, "NotaFiscalFilter", "Nota Fiscal", Texto, "T.nf=?", Igual, "NF="},
+    {&F::Indicacao, "EdIndicacaoFiltro", "Indicação", Texto,
+     "exists (select 1 from cliente where cliente.fantasia=T.cliente and cliente.indicacao=?)", Igual, "Indicacao="},
+    {.Membro = &F::VendedorVenda, .Nome = "EdVendedorFiltro", .Rotulo = "Vendedor da Venda", .Genero = Lista,
+     .Gancho = PorVendedorDaVenda},
+    {&F::VendedorCliente, "EdVendedorCliente", "Vendedor do Cliente", Lista,
+     "exists (select 1 from cliente where cliente.fantasia=T.cliente and cliente.vendedor like ?)", Prefixo, "Vendedor="},
+    {&F::DocAuxiliar, "DocAuxiliarFiltro", "Doc Relacional", Texto, "T.documentoauxiliar like ?", Prefixo, "Doc Aux="},
+    {.Gancho = PorRazaoSocial},
+    {.Membro = &F::OperadorVenda, .Nome = "FtOperadorVenda", .Rotulo = "Operador da Venda", .Genero = Maiusculas,
+     .Gancho = PorOperadorDaVenda},
+};
+// clang-format on
+
+TValor ValorDe(const TEntradaDoFiltro& entrada, const QString& texto) {
+    if (entrada.Genero == Data) return TValor(texto).Data();
+    if (entrada.Genero == DataHora) return TValor(texto).DataHora();
+    return entrada.Uso == Prefixo ? ComecaCom(texto) : entrada.Uso == Trecho ? Contem(texto.trimmed()) : texto;
+}
+
+void PorListas(TComposicao& c) {
+    const auto porLista = [&](const char* condicao, const QStringList& marcados, const QString& sigla) {
+        if (!marcados.isEmpty()) c.Restringe(condicao, {TSql{"?", marcados}});
+        for (const QString& nome : marcados) c.Composto.Descricao += "(" + sigla + "=" + nome.left(3) + ")";
+    };
+    if (c.Filtro.Empresas.isEmpty()) {
+        c.Composto.Descricao = "Todo o Arquivo";
+        if (Variaveis.EmpresaVisivel.size() != Variaveis.EmpresaGrupo.size()) c.Restringe("false");
+    }
+    porLista("T.empresa in (?)", c.Filtro.Empresas, "Emp");
+    porLista("T.formapagamento in (?)", c.Filtro.Formas, "Fp");
+    porLista("T.clienteconta in (?)", c.Filtro.Contas, "Cc");
+}
+
+}  // namespace
+
+std::span<const TEntradaDoFiltro> EntradasDoFiltro() {
+    return Entradas;
+}
+
+TFiltroComposto CompoeFiltro(const TFiltroContas& filtro, const TAlvoDoFiltro& alvo) {
+    TComposicao c{filtro, alvo, {}};
+    c.Restringe("T.tipo in (?)", {TSql{"?", CodigosDoTipo(alvo.Tipo)}});
+    if (!TemDireito("cprverusuariologado")) c.Restringe("T.operador=?", {TSql{"?", Variaveis.UsuarioAtivo}});
+    PorListas(c);
+    for (const TEntradaDoFiltro& entrada : Entradas) {
+        if (entrada.Gancho) entrada.Gancho(c);
+        if (!entrada.Condicao) continue;
+        const QString& texto = filtro.*entrada.Membro;
+        if (texto.trimmed().isEmpty()) continue;
+        c.Filtra(entrada.Condicao, ValorDe(entrada, texto));
+        if (entrada.Item) c.Descreve(entrada.Item + texto);
+    }
+    return c.Composto;
+}
+
+}  // namespace torvic

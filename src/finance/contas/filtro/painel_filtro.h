@@ -1,0 +1,53 @@
+#pragma once
+
+#include "core/navegacao.h"
+#include "finance/contas/filtro/filtro.h"
+#include "platform/widgets/controles.h"
+#include "platform/widgets/painel.h"
+
+namespace torvic {
+
+/// The filter of the accounts form.
+class TPainelFiltro : public TPainelFlutuante {
+public:
+    struct TAcoes {
+        TAcao Filtrar;
+        TAcao Cancelar;
+    };
+
+    /// What `abertura` asks for (a record, a result centre, a period) is filled in and outlasts `LimpaCampos`.
+    TPainelFiltro(TForm* form, const TAberturaContas& abertura, const TAcoes& acoes);
+
+    void Abre();
+    /// A wrong date or amount is refused: message, focus, abort.
+    TFiltroContas Le();
+    /// Leaves the issue dates, the check boxes and the check lists other than the companies.
+    void LimpaCampos();
+    void MostraAtividade(bool mostra);
+
+    TListaMarcavel* const CbTipoEspecial;
+    TCheck* const CkFirst50;
+
+private:
+    using TMembro = QString TFiltroContas::*;
+
+    QWidget* Controle(TMembro membro) const;
+    TItem Item(TMembro membro) const;
+    void CriaEntradas();
+    void Desenha();
+    void PreencheListas();
+    void Fixa(const TAberturaContas& abertura);
+
+    TListaMarcavel* const CbEmpresa;
+    TListaMarcavel* const CbFormaPag;
+    TListaMarcavel* const CbContaBancaria;
+    TCheck* const CkChequeBranco;
+    TCheck* const CkRazao;
+    TCheck* const CkSentido;
+    TEdit* const FtCodigoCliente;
+    std::vector<std::pair<const TEntradaDoFiltro*, QWidget*>> entradas_;
+    bool fixo_ = false;
+    QString centroFixo_;
+};
+
+}  // namespace torvic

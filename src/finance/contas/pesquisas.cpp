@@ -1,0 +1,107 @@
+#include "finance/contas/pesquisas.h"
+
+#include "common/dialogs/f3.h"
+#include "core/conversao/textos.h"
+#include "core/mensagem.h"
+#include "core/navegacao.h"
+#include "core/variaveis.h"
+#include "db/pesquisa.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+struct TPesquisaDeParte {
+    TFamiliaTitulo Familia;
+    Qt::Key Tecla;
+    TAjudaF3 Ajuda;
+    /// Names the party in the question about its company; with none, the company is left alone.
+    const char* Palavra = nullptr;
+};
+
+std::vector<TPesquisaDeParte> Pesquisas(const QString& empresa) {
+    using enum TFamiliaTitulo;
+    const TSql ativo = "demissao='' or demissao is null";
+    const TAjudaF3 funcionarios{.Titulo = "Relação de Funcionários",
+                                .Tabela = "vendedor",
+                                .Colunas = {{"Nome", 75}, {"Pix", 25}},
+                                .Largura = 500,
+                                .Condicao = {"empresa=? and demissao='' or demissao is null", empresa}};
+    const TAjudaF3 revendedores{.Titulo = "Relação de Revendedor",
+                                .Tabela = "revenda",
+                                .Colunas = {{"Fantasia", 40}, {"Estado", 15}, {"Pix", 45}},
+                                .Largura = 550,
+                                .Condicao = ativo};
+    return {
+        {Pagar, Qt::Key_F3, {"Relação de Fornecedores", "fornec", {{"Fantasia", 60}, {"Empresa", 20}, {"Pix", 20}}, 550}, "fornecedor"},
+        {Pagar, Qt::Key_F4, funcionarios, "funcionário"},
+        {Pagar, Qt::Key_F5, {"Relação de Indicadores", "indica", {{"Indicacao", 40}, {"Comissao", 20}, {"ContaDeposito", 40}}, 400}},
+        {Pagar, Qt::Key_F6, {"Relação de Revendas", "revenda", {{"Fantasia", 40}, {"Uf", 20}, {"Pix", 40}}, 500}},
+        {Receber, Qt::Key_F4, funcionarios, "funcionário"},
+        {Receber, Qt::Key_F5, revendedores},
+        {Comissao, Qt::Key_F3, revendedores},
+        {Comissao, Qt::Key_F4, {.Titulo = "Relação de Funcionários",
+                                .Tabela = "vendedor",
+                                .Colunas = {{"Nome", 55}, {"Tipo", 20}, {"Pix", 25}},
+                                .Largura = 550,
+                                .Condicao = {"(?) and empresa=?", ativo, empresa}}},
+    };
+}
+
+void TrazEmpresaDaParte(TDataset& titulos, const QString& tabela, const QString& coluna, const QString& palavra) {
+    const QString daParte = Localiza({tabela, {{coluna, titulos["cliente"].Texto()}}, {"empresa"}}).Valor().Texto();
+    const QString empresa = PrimeiroPreenchido({daParte, Variaveis.EmpresaPadrao});
+    const QString atual = titulos["empresa"].Texto();
+    if (atual.isEmpty() || Iguais(atual, empresa) ||
+        Confirma(", a empresa definida nesse lançamento [" + atual + "] está diferente da empresa do " + palavra +
+                     " escolhido [" + empresa + "] deseja alterar ?", TResposta::Sim)) {
+        titulos["empresa"] = empresa;
+    }
+}
+
+void PesquisaCliente(TDataset& titulos) {
+    titulos.Edita();
+    const QString cliente = Navegacao.VidaMostrar(titulos["cliente"].Texto(), titulos["empresa"].Texto());
+    if (cliente.isEmpty()) return;
+    titulos["cliente"] = cliente;
+    TrazEmpresaDaParte(titulos, "cliente", "fantasia", "cliente");
+}
+
+}  // namespace
+
+void PesquisaEmpresa(TCampo& campo) {
+    campo.Dataset().Edita();
+    AjudaF3({.Titulo = "Empresas do Grupo",
+             .Tabela = "tempempresav" + Variaveis.CodigoMaquina,
+             .Colunas = {{"Descricao"}},
+             .Largura = 250,
+             .Campo = &campo,
+             .Conexao = &TcDb->Tmp});
+}
+
+void PesquisaLote(TCampo& campo) {
+    campo.Dataset().Edita();
+    AjudaF3({.Titulo = "Contas bancárias",
+             .Tabela = "conta",
+             .Colunas = {{"ClienteConta"}},
+             .Largura = 250,
+             .Condicao = "layoutcnab<>''",
+             .Campo = &campo});
+}
+
+bool PesquisaParte(TDataset& titulos, TFamiliaTitulo familia, int tecla) {
+    if (familia == TFamiliaTitulo::Receber && tecla == Qt::Key_F3 && Navegacao.VidaMostrar) {
+        PesquisaCliente(titulos);
+        return true;
+    }
+    for (auto& [daFamilia, daTecla, ajuda, palavra] : Pesquisas(titulos["empresa"].Texto())) {
+        if (daFamilia != familia || daTecla != tecla) continue;
+        titulos.Edita();
+        ajuda.Campo = &titulos["cliente"];
+        if (!AjudaF3(ajuda).isEmpty() && palavra) TrazEmpresaDaParte(titulos, ajuda.Tabela, ajuda.Colunas[0].Nome, palavra);
+        return true;
+    }
+    return false;
+}
+
+}  // namespace torvic

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "finance/titulos/tipo.h"
+#include "platform/dataset/dataset.h"
+
+/// The lookups of a grid of titles. Each puts the row in edit and writes the choice into it.
+namespace torvic {
+
+void PesquisaEmpresa(TCampo& campo);
+/// The accounts that have a file layout.
+void PesquisaLote(TCampo& campo);
+
+/// The lookup that F3 to F6 open on the party column of that family. Choosing a client, a supplier or a member of
+/// staff also brings the party's company, after a question when the title has another. False when the key has none.
+bool PesquisaParte(TDataset& titulos, TFamiliaTitulo familia, int tecla);
+
+}  // namespace torvic

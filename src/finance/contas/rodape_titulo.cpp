@@ -1,0 +1,167 @@
+#include "finance/contas/rodape_titulo.h"
+
+#include "common/dialogs/f3.h"
+#include "common/interruptores.h"
+#include "core/mensagem.h"
+#include "core/navegacao.h"
+#include "core/telas.h"
+#include "core/variaveis.h"
+#include "reports/textos.h"
+
+namespace torvic {
+
+TRodapeTitulo::TRodapeTitulo(TMesaDeContas& mesa, TArqPr& arqPr, QWidget* botoes)
+    : mesa_(mesa),
+      arqPr_(arqPr),
+      dados_(arqPr.RecPag),
+      ECustoPrincipal(new TEdit(dados_, "custoprincipal", {.Maiusculas = true})),
+      ECustoSecundario(new TEdit(dados_, "custosecundario", {.Maiusculas = true})),
+      EformaPagamento(new TEdit(dados_, "formapagamento", {.Maiusculas = true})),
+      EContaCorrente(new TEdit(dados_, "clienteconta", {.Maiusculas = true})),
+      EHistorico(new TMemo(dados_, "historico", {.Linhas = 2})),
+      ECheque(new TEdit(dados_, "numerodocumento")),
+      ELancamento(new TCombo(dados_, "tipolancamento",
+                             {.Itens = {Lancamento::Normal, Lancamento::Distribuido, Lancamento::Distribuidor}})) {
+    const auto dado = [this](const QString& rotulo, const QString& campo, int largura) {
+        auto* edit = new TEdit(dados_, campo, {.Largura = largura, .SomenteLeitura = true});
+        edit->setFocusPolicy(Qt::NoFocus);
+        return TItem{rotulo, edit};
+    };
+    auto* moldura = new QVBoxLayout(this);
+    moldura->setContentsMargins(Margem, Espaco, Margem, Espaco);
+    moldura->addWidget(Coluna({
+        Colunas(4, {{"Centro de Resultado", ECustoPrincipal}, {"Plano de Contas", ECustoSecundario},
+                    {"Forma de Pagamento", EformaPagamento}, {"Conta Depósito", EContaCorrente}}),
+        Colunas(2, {{"Histórico do Lançamento", EHistorico},
+                    Colunas(2, {{"Chq / Crt / Bol / Banco / Agência", ECheque}, {"Tipo de Lançamento", ELancamento}})}),
+        Linha({dado("Atualizado", "datahoraatualizado", 16), dado("Usuário", "operador", 12), dado("Registro", "recno", 8),
+               dado(Variaveis.MoedaSimbolo + " Original", "valororiginal", 12),
+               dado("Doc Relacional", "documentoauxiliar", 18), dado("Doc Ftp", "docftp", 12), Mola(), {botoes, 0}}),
+    }));
+    const std::pair<QWidget*, const char*> nomes[] = {
+        {ECustoPrincipal, "ECustoPrincipal"}, {ECustoSecundario, "ECustoSecundario"},
+        {EformaPagamento, "EformaPagamento"}, {EContaCorrente, "EContaCorrente"},
+        {EHistorico, "EHistorico"},           {ECheque, "ECheque"},
+        {ELancamento, "ELancamento"},
+    };
+    for (const auto& [controle, nome] : nomes) {
+        controle->setObjectName(nome);
+        SocorroTorvic(controle);
+    }
+    LigaListas();
+    LigaTabelas();
+    LigaTeclas();
+    dados_.AoMudarEstado += [this] { EHistorico->DefineSomenteLeitura(HistoricoIncremental()); };
+}
+
+void TRodapeTitulo::AplicaVisao() {
+    const TVisao& visao = mesa_.Visao();
+    RotuloDe(EContaCorrente)->setText(visao.RotuloConta());
+    ELancamento->setEnabled(Concedido(visao.Direitos.TipoLancamento));
+    const QColor cor = visao.CorSuave;
+    const auto clara = [](int canal) { return canal + (255 - canal) * 2 / 3; };
+    QPalette paleta = palette();
+    paleta.setColor(QPalette::Window, QColor(clara(cor.red()), clara(cor.green()), clara(cor.blue())));
+    setPalette(paleta);
+    setAutoFillBackground(true);
+}
+
+QWidget* TRodapeTitulo::Controle(const QString& campo) const {
+    const QHash<QString, QWidget*> controles{
+        {"custoprincipal", ECustoPrincipal}, {"custosecundario", ECustoSecundario}, {"formapagamento", EformaPagamento},
+        {"clienteconta", EContaCorrente},    {"historico", EHistorico},             {"numerodocumento", ECheque},
+        {"tipolancamento", ELancamento},
+    };
+    return controles.value(campo.toLower());
+}
+
+void TRodapeTitulo::LigaListas() {
+    const auto lista = [this](const QString& tabela, const QString& coluna, TSql condicao, QWidget* proximo) {
+        condicao.E({"coalesce(empresa,'') in (?,'')", dados_["empresa"].Texto()});
+        return TComboF3{.Tabela = tabela, .Coluna = coluna, .Condicao = condicao, .Distinto = true, .Proximo = proximo, .Linhas = 8};
+    };
+    const auto daNatureza = [this] {
+        return TSql{"coalesce(ativo,'')<>'N' and tipox in (?,'A')", mesa_.Visao().NaturezaConta};
+    };
+    ComboF3AoEntrar(ECustoPrincipal, [=, this] { return lista("ccustop", "descricao", daNatureza(), ECustoSecundario); });
+    AoEntrar(ECustoSecundario, [this] { SecundarioEntrada(); });
+    ComboF3AoEntrar(ECustoSecundario, [=, this] {
+        const QString centro = dados_["custoprincipal"].Texto();
+        if (!Existe("prisec", "principal", centro)) return lista("ccustos", "descricao", daNatureza(), EformaPagamento);
+        return TComboF3{.Tabela = "prisec", .Coluna = "secundario", .Condicao = {"principal=?", centro},
+                        .Proximo = EformaPagamento, .Linhas = 8};
+    });
+    ComboF3AoEntrar(EformaPagamento,
+                    [=, this] { return lista("formapag", "descricao", "coalesce(ativo,'')<>'N'", EContaCorrente); });
+    ComboF3AoEntrar(EContaCorrente,
+                    [=, this] { return lista("conta", "clienteconta", "coalesce(ativa,'')<>'N'", EHistorico); });
+}
+
+void TRodapeTitulo::SecundarioEntrada() {
+    if (dados_.Vazio() || dados_.SomenteLeitura) return;
+    if (dados_["custoprincipal"].Vazio()) {
+        mesa_.Janela().Status()->DefineTexto("Preencha o Centro de Resultado antes do Plano de Contas !!!");
+    }
+    const QString padrao = arqPr_.HistoricoPadrao();
+    if (!dados_["historico"].Vazio() || padrao.isEmpty()) return;
+    dados_.Edita();
+    dados_["historico"] = padrao;
+}
+
+void TRodapeTitulo::LigaTabelas() {
+    const struct {
+        QWidget* Controle;
+        const char* Tabela;
+        const char* Direito;
+        const char* Nome;
+    } tabelas[] = {
+        {ECustoPrincipal, "CentroResultados", "cprvercprincipal", "Centro de Resultado"},
+        {ECustoSecundario, "ccustos", "cprvercsecundario", "Plano de Contas"},
+        {EformaPagamento, "FormaPag", "formapagamentover", "Forma de Pagamento"},
+        {EContaCorrente, "Conta", "cprverconta", "Conta Corrente"},
+    };
+    if (!Navegacao.AbrirTabelaPorNome) return;
+    for (const auto& tabela : tabelas) {
+        QLabel* rotulo = RotuloDe(tabela.Controle);
+        rotulo->setToolTip(QString("Click aqui para Editar a Tabela de ") + tabela.Nome);
+        rotulo->setCursor(Qt::PointingHandCursor);
+        QFont fonte = rotulo->font();
+        fonte.setUnderline(true);
+        rotulo->setFont(fonte);
+        AoClicar(rotulo, [this, tabela] {
+            Navegacao.AbrirTabelaPorNome({.Tabela = tabela.Tabela, .Direito = tabela.Direito, .Controle = &mesa_.Grade()});
+            if (!dados_.EmEdicao()) mesa_.Recarrega();
+        });
+    }
+}
+
+void TRodapeTitulo::LigaTeclas() {
+    const auto conclui = [this] {
+        mesa_.Grava();
+        mesa_.Foca("cliente");
+    };
+    AoTeclar(ELancamento, Qt::Key_Return, conclui);
+    AoTeclar(ECheque, Qt::Key_Return, [=, this] { ELancamento->isEnabled() ? Foco(ELancamento) : conclui(); });
+    AoTeclar(EHistorico, Qt::Key_Return, [this] { Foco(ECheque); });
+    AoTeclar(EHistorico, [this](const TTecla& tecla) {
+        const bool escreve = !tecla.Texto.isEmpty() && tecla.Texto[0].isPrint() &&
+                             !(tecla.Modificadores & (Qt::ControlModifier | Qt::AltModifier));
+        if (!escreve || !HistoricoIncremental() || dados_.Vazio() || dados_.SomenteLeitura) return false;
+        ComplementaHistorico();
+        return true;
+    });
+}
+
+bool TRodapeTitulo::HistoricoIncremental() const {
+    return ConfigAtiva("financeirohistoricoincremental") && !dados_.Incluindo();
+}
+
+void TRodapeTitulo::ComplementaHistorico() {
+    const qint64 recno = dados_.Recno();
+    dados_.Edita();
+    mesa_.Grava();
+    Exige(dados_.Localiza("recno", recno), "Atenção. O registro saiu da faixa de edição favor fazer novo filtro !!!", EHistorico);
+    if (TFrmComplementarMemo::Ativar("recpag", "historico", recno, "Complementar histórico do financeiro")) mesa_.Recarrega();
+}
+
+}  // namespace torvic

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "common/sessao/carga.h"
+#include "db/conexoes.h"
+#include "finance/contas/cpr_contas.h"
+#include "support/banco.h"
+#include "support/gestos_grade.h"
+#include "support/robo.h"
+#include "support/usuario.h"
+
+namespace torvic {
+
+/// ANA at the accounts, with the client ACME, the supplier FORNEC, a fine of 2 and a daily interest of 0,033.
+class TTesteDeContas : public TTesteComUsuario {
+protected:
+    TTesteDeContas() {
+        Sql("insert into cliente (fantasia,nome,empresa) values ('ACME','ACME COMERCIO LTDA','MATRIZ')");
+        Sql("insert into fornec (fantasia,empresa) values ('FORNEC','MATRIZ')");
+        Sql("update configferrolimbado set multaatraso=2,jurosmora=0.033");
+        CarregaConfiguracoes();
+    }
+    ~TTesteDeContas() override {
+        if (form_) form_->close();
+    }
+
+    static void Sql(const TSql& sql) { TcDb->Rede.Executa(sql); }
+    static QString Valor(const TSql& sql) { return TcDb->Rede.Valor(sql).Texto(); }
+
+    /// Stores the title and returns it as stored. What is left out makes it a receivable of 100,00, due today.
+    static TTitulo Lanca(TTitulo titulo = {}) {
+        if (titulo.Tipo == TTipoTitulo::Nenhum) titulo.Tipo = TTipoTitulo::Receber;
+        if (titulo.Empresa.isEmpty()) titulo.Empresa = "MATRIZ";
+        if (titulo.Cliente.isEmpty()) titulo.Cliente = FamiliaDoTipo(titulo.Tipo) == TFamiliaTitulo::Pagar ? "FORNEC" : "ACME";
+        if (titulo.DataDocumento.Vazia()) titulo.DataDocumento = HojeDoTeste;
+        if (titulo.DataVencimento.Vazia()) titulo.DataVencimento = HojeDoTeste;
+        if (titulo.ValorPrevisto == 0) titulo.ValorPrevisto = 100;
+        if (titulo.ClienteConta.isEmpty()) titulo.ClienteConta = "CAIXA";
+        return Guardado(InsereTitulo(titulo));
+    }
+    static TTitulo Guardado(qint64 recno) { return LeTitulos({recno}).at(0); }
+
+    /// Shows the accounts form on that type, with every type on offer.
+    TCprContas& Abre(TTipoTitulo tipo = TTipoTitulo::Receber) { return Abre({.TipoSelecionado = CodigoDoTipo(tipo)}); }
+    TCprContas& Abre(const TAberturaContas& abertura) {
+        if (form_) form_->close();
+        form_.reset();
+        form_ = std::make_unique<TCprContas>(abertura);
+        Ativa(*form_);
+        return *form_;
+    }
+
+    TRobo robo;
+
+private:
+    std::unique_ptr<TCprContas> form_;
+};
+
+}  // namespace torvic
