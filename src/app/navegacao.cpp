@@ -12,6 +12,7 @@
 #include "registry/empresas/escolher_empresa.h"
 #include "registry/fornecedores/cadastro_fornecedor.h"
 #include "registry/pessoal/cadastro_vendedor.h"
+#include "finance/contas/cpr_contas.h"
 #include "tables/abertura.h"
 
 namespace torvic {
@@ -35,6 +36,7 @@ void PreencheNavegacao() {
     Navegacao.EditarTabela = EditarTabela;
     Navegacao.AbrirTabelaPorNome = AbrirTabelaPorNome;
     Navegacao.AbrirDocumentoVinculado = AbrirDocumentoVinculado;
+    Navegacao.AbrirContas = AbreContas;
 }
 
 }  // namespace torvic

@@ -18,6 +18,7 @@ protected:
         Sql("insert into fornec (fantasia,empresa) values ('FORNEC','MATRIZ')");
         Sql("update configferrolimbado set multaatraso=2,jurosmora=0.033");
         CarregaConfiguracoes();
+        DefineInterruptor("financeirorecarrega50", false);
     }
     ~TTesteDeContas() override {
         if (form_) form_->close();
@@ -30,7 +31,8 @@ protected:
     static TTitulo Lanca(TTitulo titulo = {}) {
         if (titulo.Tipo == TTipoTitulo::Nenhum) titulo.Tipo = TTipoTitulo::Receber;
         if (titulo.Empresa.isEmpty()) titulo.Empresa = "MATRIZ";
-        if (titulo.Cliente.isEmpty()) titulo.Cliente = FamiliaDoTipo(titulo.Tipo) == TFamiliaTitulo::Pagar ? "FORNEC" : "ACME";
+        if (titulo.Cliente.isEmpty())
+            titulo.Cliente = FamiliaDoTipo(titulo.Tipo) == TFamiliaTitulo::Pagar ? "FORNEC" : "ACME";
         if (titulo.DataDocumento.Vazia()) titulo.DataDocumento = HojeDoTeste;
         if (titulo.DataVencimento.Vazia()) titulo.DataVencimento = HojeDoTeste;
         if (titulo.ValorPrevisto == 0) titulo.ValorPrevisto = 100;

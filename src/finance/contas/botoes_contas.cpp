@@ -76,7 +76,8 @@ QWidget* Fileira() {
 TBotoesContas::TBotoesContas(TBarraBotoes* barra) : Operacoes(Fileira()), DoRodape(Fileira()) {
     std::optional<TLugar> anterior;
     for (const TFichaDoBotao& ficha : Fichas) {
-        QToolButton* botao = BotaoDeBarra(ficha.Rotulo, ficha.Icone, [this, &ficha] { acoes_[ficha.Comando](); }, ficha.Dica);
+        QToolButton* botao = BotaoDeBarra(
+            ficha.Rotulo, ficha.Icone, [this, &ficha] { acoes_[ficha.Comando](); }, ficha.Dica);
         botao->setObjectName(ficha.Nome);
         botao->setEnabled(false);
         SocorroTorvic(botao);

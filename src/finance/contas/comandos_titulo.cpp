@@ -11,17 +11,14 @@
 
 namespace torvic {
 
-TComandosTitulo::TComandosTitulo(TMesaDeContas& mesa, TArqPr& arqPr) : mesa_(mesa), arqPr_(arqPr), dados_(arqPr.RecPag) {
+TComandosTitulo::TComandosTitulo(TMesaDeContas& mesa, TArqPr& arqPr)
+    : mesa_(mesa), arqPr_(arqPr), dados_(arqPr.RecPag) {
     using C = TComandosTitulo;
     const std::pair<TComando, void (C::*)()> sobreOTitulo[] = {
-        {TComando::Gravar, &C::GravarClick},
-        {TComando::Excluir, &C::ExcluirClick},
-        {TComando::Perdido, &C::PerdidoClick},
-        {TComando::AtivarPerdido, &C::AtivarPerdidoClick},
-        {TComando::NaoPagar, &C::BtNaoPagarClick},
-        {TComando::AtivarNaoPagar, &C::BtAtivarNaoPagarClick},
-        {TComando::Conciliado, &C::ConciliarClick},
-        {TComando::Realizado, &C::BtRealizarClick},
+        {TComando::Gravar, &C::GravarClick},        {TComando::Excluir, &C::ExcluirClick},
+        {TComando::Perdido, &C::PerdidoClick},      {TComando::AtivarPerdido, &C::AtivarPerdidoClick},
+        {TComando::NaoPagar, &C::BtNaoPagarClick},  {TComando::AtivarNaoPagar, &C::BtAtivarNaoPagarClick},
+        {TComando::Conciliado, &C::ConciliarClick}, {TComando::Realizado, &C::BtRealizarClick},
     };
     for (const auto& [comando, acao] : sobreOTitulo) {
         mesa.Liga(comando, [this, acao] {
@@ -62,7 +59,8 @@ void TComandosTitulo::ExcluirClick() {
     Exige(!titulo.EhDistribuido() || grupo.isEmpty() ||
               !Existe("recpag", "documentoauxiliar", grupo, {"tipolancamento=?", Lancamento::Distribuidor}),
           " não é possível excluir um lançamento (Distribuído) pois existe um (DISTRIBUIDOR) associado, será "
-          "necessário desfazer o rateio !!!", grade);
+          "necessário desfazer o rateio !!!",
+          grade);
     if (!ConfigAtiva("confirmaexclusao") || Confirma(", Deseja excluir este registro ?")) dados_.Exclui();
 }
 
@@ -83,7 +81,8 @@ void TComandosTitulo::Move(const TMovimento& movimento) {
 void TComandosTitulo::PerdidoClick() {
     if (dados_["datavencimento"].Data() > Variaveis.DataHoje &&
         !Pergunta(", não tem sentido enviar para fundos perdidos um recebimento ainda não vencido, verifique com seu "
-                  "supervisor antes de efetuar. Gostaria de enviar mesmo assim ?", "Atenção")) {
+                  "supervisor antes de efetuar. Gostaria de enviar mesmo assim ?",
+                  "Atenção")) {
         return;
     }
     if (!Confirma(", deseja enviar este evento para contas não recebidas ( fundos perdido ) ?")) return;
@@ -94,7 +93,8 @@ void TComandosTitulo::PerdidoClick() {
 void TComandosTitulo::AtivarPerdidoClick() {
     if (!Confirma(", deseja enviar este evento para contas a Receber/Recebida ?")) return;
     dados_.Edita();
-    Move({dados_["valorreal"].Moeda() > 0 ? TTipoTitulo::Recebido : TTipoTitulo::Receber, "Fundos Perdidos Ativado", "Cliente="});
+    Move({dados_["valorreal"].Moeda() > 0 ? TTipoTitulo::Recebido : TTipoTitulo::Receber, "Fundos Perdidos Ativado",
+          "Cliente="});
 }
 
 void TComandosTitulo::BtNaoPagarClick() {
@@ -152,7 +152,8 @@ void TComandosTitulo::AlternaMarca() {
     const TTipoTitulo atual = mesa_.TipoAtual();
     Exige(atual != TTipoTitulo::NaoPagar,
           "não precisa marcar o registro a ser transferido para contas a pagar basta estar em cima dele e clikar em "
-          "(Ativar Pagar) !!!", &mesa_.Grade());
+          "(Ativar Pagar) !!!",
+          &mesa_.Grade());
     if (atual == TTipoTitulo::Perdido) return;
     if (TituloMarcado(titulo.Recno)) {
         DesmarcaTitulo(titulo.Recno);

@@ -25,7 +25,8 @@ std::vector<const TVisao*> VisoesOferecidas(const TAberturaContas& abertura) {
     std::vector<const TVisao*> visoes;
     for (const QString& codigo : codigos) {
         const TTipoTitulo tipo = TipoDoCodigo(codigo);
-        if (tipo != TTipoTitulo::Nenhum && Concedido(VisaoDoTipo(tipo).Direitos.Ver)) visoes.push_back(&VisaoDoTipo(tipo));
+        if (tipo != TTipoTitulo::Nenhum && Concedido(VisaoDoTipo(tipo).Direitos.Ver))
+            visoes.push_back(&VisaoDoTipo(tipo));
     }
     return visoes;
 }
@@ -116,7 +117,9 @@ void TCprContas::LigaBotoes() {
 }
 
 void TCprContas::LigaDados() {
-    const auto avisa = [this] { Status()->DefineTexto(AvisoDoTitulo(RecPag().Atual(), TipoAtual(), Variaveis.DataHoje)); };
+    const auto avisa = [this] {
+        Status()->DefineTexto(AvisoDoTitulo(RecPag().Atual(), TipoAtual(), Variaveis.DataHoje));
+    };
     RecPag().DepoisDeMover += avisa;
     RecPag().DepoisDeIncluir += [this] { Status()->DefineEstado("Inclusão"); };
     RecPag().DepoisDeEditar += [this] { Status()->DefineEstado("Alteração"); };
@@ -215,10 +218,11 @@ QString TCprContas::RazaoSocialFiltro() const {
 
 void TCprContas::DbgRecPagTitleClick(const TCampo& campo) {
     if (RecPag().EmEdicao() &&
-        !Confirma(", Atenção. você click no barra de títulos [" + campo.Nome() + "] para ordenar por este campo porém " +
-                      " você está no modo de [" + Status()->Estado() +
+        !Confirma(", Atenção. você click no barra de títulos [" + campo.Nome() +
+                      "] para ordenar por este campo porém " + " você está no modo de [" + Status()->Estado() +
                       "] de itens, se o sistema ordenar pelo título que clickou os dados alterados serão perdidos,  " +
-                      " confirma operação ?", TResposta::Sim)) {
+                      " confirma operação ?",
+                  TResposta::Sim)) {
         FocoEAborta(DbgRecPag);
     }
     RecPag().Cancela();

@@ -36,7 +36,8 @@ void TListaTitulos::Agrupa() {
 void TListaTitulos::Totaliza() {
     const TSql coluna = Identificador(EhQuitado(alvo_.Tipo) ? "valorreal" : "valorprevisto");
     const TLinha totais = AbrirArquivo({"select count(*),sum(?) from ? where ?", coluna, Identificador(alvo_.Tabela()),
-                                        composto_.Condicao}).Primeira();
+                                        composto_.Condicao})
+                              .Primeira();
     totalEventos_ = totais[0].Inteiro();
     somaEventos_ = totais[1].Moeda();
 }
@@ -49,7 +50,8 @@ void TListaTitulos::Conta(int titulos) {
 
 QString TListaTitulos::ColunaEmUso() const {
     if (!ColunaOrdem.isEmpty()) return ColunaOrdem;
-    return alvo_.Tipo != TipoQuitado(alvo_.Tipo) && alvo_.Tipo != TTipoTitulo::Perdido ? "datavencimento" : "datadocumento";
+    return alvo_.Tipo != TipoQuitado(alvo_.Tipo) && alvo_.Tipo != TTipoTitulo::Perdido ? "datavencimento"
+                                                                                       : "datadocumento";
 }
 
 TSelecao TListaTitulos::Selecao() const {
@@ -57,7 +59,8 @@ TSelecao TListaTitulos::Selecao() const {
     const QString tabela = alvo_.Tabela();
     return {.Tabela = tabela,
             .Condicao = composto_.Condicao,
-            .Ordem = {"? ?,? ?", Identificador(tabela + "." + ColunaEmUso()), sentido, Identificador(tabela + ".recno"), sentido},
+            .Ordem = {"? ?,? ?", Identificador(tabela + "." + ColunaEmUso()), sentido, Identificador(tabela + ".recno"),
+                      sentido},
             .Limite = filtro_.Primeiros50 ? 50 : 0};
 }
 
@@ -70,7 +73,8 @@ TSelecao TListaTitulos::ComGravados() const {
 QString TListaTitulos::TituloFormulario() const {
     QString titulo = QString(alvo_.Historico ? "Histórico de " : "") + VisaoDoTipo(alvo_.Tipo).TituloListagem + " => ";
     titulo += totalEventos_ == 0 ? " Nenhum Evento" : QString::number(totalEventos_) + " Eventos";
-    if (totalEventos_ > 0 && somaEventos_) titulo += " ( " + Variaveis.MoedaSimbolo + " " + Formatada(*somaEventos_) + " )";
+    if (totalEventos_ > 0 && somaEventos_)
+        titulo += " ( " + Variaveis.MoedaSimbolo + " " + Formatada(*somaEventos_) + " )";
     return filtro_.Primeiros50 ? titulo + "(Exibido 50 registros use filtro)" : titulo;
 }
 

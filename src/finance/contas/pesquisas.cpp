@@ -33,18 +33,25 @@ std::vector<TPesquisaDeParte> Pesquisas(const QString& empresa) {
                                 .Largura = 550,
                                 .Condicao = ativo};
     return {
-        {Pagar, Qt::Key_F3, {"Relação de Fornecedores", "fornec", {{"Fantasia", 60}, {"Empresa", 20}, {"Pix", 20}}, 550}, "fornecedor"},
+        {Pagar,
+         Qt::Key_F3,
+         {"Relação de Fornecedores", "fornec", {{"Fantasia", 60}, {"Empresa", 20}, {"Pix", 20}}, 550},
+         "fornecedor"},
         {Pagar, Qt::Key_F4, funcionarios, "funcionário"},
-        {Pagar, Qt::Key_F5, {"Relação de Indicadores", "indica", {{"Indicacao", 40}, {"Comissao", 20}, {"ContaDeposito", 40}}, 400}},
+        {Pagar,
+         Qt::Key_F5,
+         {"Relação de Indicadores", "indica", {{"Indicacao", 40}, {"Comissao", 20}, {"ContaDeposito", 40}}, 400}},
         {Pagar, Qt::Key_F6, {"Relação de Revendas", "revenda", {{"Fantasia", 40}, {"Uf", 20}, {"Pix", 40}}, 500}},
         {Receber, Qt::Key_F4, funcionarios, "funcionário"},
         {Receber, Qt::Key_F5, revendedores},
         {Comissao, Qt::Key_F3, revendedores},
-        {Comissao, Qt::Key_F4, {.Titulo = "Relação de Funcionários",
-                                .Tabela = "vendedor",
-                                .Colunas = {{"Nome", 55}, {"Tipo", 20}, {"Pix", 25}},
-                                .Largura = 550,
-                                .Condicao = {"(?) and empresa=?", ativo, empresa}}},
+        {Comissao,
+         Qt::Key_F4,
+         {.Titulo = "Relação de Funcionários",
+          .Tabela = "vendedor",
+          .Colunas = {{"Nome", 55}, {"Tipo", 20}, {"Pix", 25}},
+          .Largura = 550,
+          .Condicao = {"(?) and empresa=?", ativo, empresa}}},
     };
 }
 
@@ -54,7 +61,8 @@ void TrazEmpresaDaParte(TDataset& titulos, const QString& tabela, const QString&
     const QString atual = titulos["empresa"].Texto();
     if (atual.isEmpty() || Iguais(atual, empresa) ||
         Confirma(", a empresa definida nesse lançamento [" + atual + "] está diferente da empresa do " + palavra +
-                     " escolhido [" + empresa + "] deseja alterar ?", TResposta::Sim)) {
+                     " escolhido [" + empresa + "] deseja alterar ?",
+                 TResposta::Sim)) {
         titulos["empresa"] = empresa;
     }
 }
@@ -98,7 +106,8 @@ bool PesquisaParte(TDataset& titulos, TFamiliaTitulo familia, int tecla) {
         if (daFamilia != familia || daTecla != tecla) continue;
         titulos.Edita();
         ajuda.Campo = &titulos["cliente"];
-        if (!AjudaF3(ajuda).isEmpty() && palavra) TrazEmpresaDaParte(titulos, ajuda.Tabela, ajuda.Colunas[0].Nome, palavra);
+        if (!AjudaF3(ajuda).isEmpty() && palavra)
+            TrazEmpresaDaParte(titulos, ajuda.Tabela, ajuda.Colunas[0].Nome, palavra);
         return true;
     }
     return false;

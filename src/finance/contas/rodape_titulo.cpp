@@ -30,13 +30,20 @@ TRodapeTitulo::TRodapeTitulo(TMesaDeContas& mesa, TArqPr& arqPr, QWidget* botoes
     auto* moldura = new QVBoxLayout(this);
     moldura->setContentsMargins(Margem, Espaco, Margem, Espaco);
     moldura->addWidget(Coluna({
-        Colunas(4, {{"Centro de Resultado", ECustoPrincipal}, {"Plano de Contas", ECustoSecundario},
-                    {"Forma de Pagamento", EformaPagamento}, {"Conta Depósito", EContaCorrente}}),
+        Colunas(4, {{"Centro de Resultado", ECustoPrincipal},
+                    {"Plano de Contas", ECustoSecundario},
+                    {"Forma de Pagamento", EformaPagamento},
+                    {"Conta Depósito", EContaCorrente}}),
         Colunas(2, {{"Histórico do Lançamento", EHistorico},
                     Colunas(2, {{"Chq / Crt / Bol / Banco / Agência", ECheque}, {"Tipo de Lançamento", ELancamento}})}),
-        Linha({dado("Atualizado", "datahoraatualizado", 16), dado("Usuário", "operador", 12), dado("Registro", "recno", 8),
+        Linha({dado("Atualizado", "datahoraatualizado", 16),
+               dado("Usuário", "operador", 12),
+               dado("Registro", "recno", 8),
                dado(Variaveis.MoedaSimbolo + " Original", "valororiginal", 12),
-               dado("Doc Relacional", "documentoauxiliar", 18), dado("Doc Ftp", "docftp", 12), Mola(), {botoes, 0}}),
+               dado("Doc Relacional", "documentoauxiliar", 18),
+               dado("Doc Ftp", "docftp", 12),
+               Mola(),
+               {botoes, 0}}),
     }));
     const std::pair<QWidget*, const char*> nomes[] = {
         {ECustoPrincipal, "ECustoPrincipal"}, {ECustoSecundario, "ECustoSecundario"},
@@ -68,8 +75,9 @@ void TRodapeTitulo::AplicaVisao() {
 
 QWidget* TRodapeTitulo::Controle(const QString& campo) const {
     const QHash<QString, QWidget*> controles{
-        {"custoprincipal", ECustoPrincipal}, {"custosecundario", ECustoSecundario}, {"formapagamento", EformaPagamento},
-        {"clienteconta", EContaCorrente},    {"historico", EHistorico},             {"numerodocumento", ECheque},
+        {"custoprincipal", ECustoPrincipal}, {"custosecundario", ECustoSecundario},
+        {"formapagamento", EformaPagamento}, {"clienteconta", EContaCorrente},
+        {"historico", EHistorico},           {"numerodocumento", ECheque},
         {"tipolancamento", ELancamento},
     };
     return controles.value(campo.toLower());
@@ -78,18 +86,27 @@ QWidget* TRodapeTitulo::Controle(const QString& campo) const {
 void TRodapeTitulo::LigaListas() {
     const auto lista = [this](const QString& tabela, const QString& coluna, TSql condicao, QWidget* proximo) {
         condicao.E({"coalesce(empresa,'') in (?,'')", dados_["empresa"].Texto()});
-        return TComboF3{.Tabela = tabela, .Coluna = coluna, .Condicao = condicao, .Distinto = true, .Proximo = proximo, .Linhas = 8};
+        return TComboF3{.Tabela = tabela,
+                        .Coluna = coluna,
+                        .Condicao = condicao,
+                        .Distinto = true,
+                        .Proximo = proximo,
+                        .Linhas = 8};
     };
     const auto daNatureza = [this] {
         return TSql{"coalesce(ativo,'')<>'N' and tipox in (?,'A')", mesa_.Visao().NaturezaConta};
     };
-    ComboF3AoEntrar(ECustoPrincipal, [=, this] { return lista("ccustop", "descricao", daNatureza(), ECustoSecundario); });
+    ComboF3AoEntrar(ECustoPrincipal,
+                    [=, this] { return lista("ccustop", "descricao", daNatureza(), ECustoSecundario); });
     AoEntrar(ECustoSecundario, [this] { SecundarioEntrada(); });
     ComboF3AoEntrar(ECustoSecundario, [=, this] {
         const QString centro = dados_["custoprincipal"].Texto();
         if (!Existe("prisec", "principal", centro)) return lista("ccustos", "descricao", daNatureza(), EformaPagamento);
-        return TComboF3{.Tabela = "prisec", .Coluna = "secundario", .Condicao = {"principal=?", centro},
-                        .Proximo = EformaPagamento, .Linhas = 8};
+        return TComboF3{.Tabela = "prisec",
+                        .Coluna = "secundario",
+                        .Condicao = {"principal=?", centro},
+                        .Proximo = EformaPagamento,
+                        .Linhas = 8};
     });
     ComboF3AoEntrar(EformaPagamento,
                     [=, this] { return lista("formapag", "descricao", "coalesce(ativo,'')<>'N'", EContaCorrente); });
@@ -129,7 +146,8 @@ void TRodapeTitulo::LigaTabelas() {
         fonte.setUnderline(true);
         rotulo->setFont(fonte);
         AoClicar(rotulo, [this, tabela] {
-            Navegacao.AbrirTabelaPorNome({.Tabela = tabela.Tabela, .Direito = tabela.Direito, .Controle = &mesa_.Grade()});
+            Navegacao.AbrirTabelaPorNome(
+                {.Tabela = tabela.Tabela, .Direito = tabela.Direito, .Controle = &mesa_.Grade()});
             if (!dados_.EmEdicao()) mesa_.Recarrega();
         });
     }
@@ -160,8 +178,10 @@ void TRodapeTitulo::ComplementaHistorico() {
     const qint64 recno = dados_.Recno();
     dados_.Edita();
     mesa_.Grava();
-    Exige(dados_.Localiza("recno", recno), "Atenção. O registro saiu da faixa de edição favor fazer novo filtro !!!", EHistorico);
-    if (TFrmComplementarMemo::Ativar("recpag", "historico", recno, "Complementar histórico do financeiro")) mesa_.Recarrega();
+    Exige(dados_.Localiza("recno", recno), "Atenção. O registro saiu da faixa de edição favor fazer novo filtro !!!",
+          EHistorico);
+    if (TFrmComplementarMemo::Ativar("recpag", "historico", recno, "Complementar histórico do financeiro"))
+        mesa_.Recarrega();
 }
 
 }  // namespace torvic

@@ -54,9 +54,10 @@ QString AvisoDoTitulo(const TRegistro& titulo, TTipoTitulo atual, TData hoje) {
 void PintaTitulo(const TRegistro& titulo, TTipoTitulo atual, TData hoje, bool marcado, TCelula& celula) {
     const TPrazo prazo = Prazo(titulo, hoje);
     if (marcado && atual != Perdido) {
-        celula.Fundo = FamiliaDoTipo(atual) == TFamiliaTitulo::Receber || titulo["tipo"].Texto() == CodigoDoTipo(NaoPagar)
-                           ? QColor(255, 255, 157)
-                           : Cores::Agua;
+        celula.Fundo =
+            FamiliaDoTipo(atual) == TFamiliaTitulo::Receber || titulo["tipo"].Texto() == CodigoDoTipo(NaoPagar)
+                ? QColor(255, 255, 157)
+                : Cores::Agua;
         celula.Cor = Cores::Preto;
     } else if (RecemPerdido(titulo, atual)) {
         celula.Fundo = Cores::Vermelho;

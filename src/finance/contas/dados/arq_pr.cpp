@@ -26,7 +26,8 @@ TArqPr::TArqPr(TMesaDeContas& mesa)
     RecPag.AntesDeIncluir += [this] { AborteInclusao(); };
     RecPag.DepoisDeIncluir += [this] { RecPagAfterInsert(); };
     RecPag.AntesDeEditar += [this] { RecPagBeforeEdit(); };
-    RecPag.AntesDeGravar += [this] { decisoes_ = postagem_.ComRegras ? RecPagBeforePost(mesa_, !Bloqueado) : TDecisoes{}; };
+    RecPag.AntesDeGravar +=
+        [this] { decisoes_ = postagem_.ComRegras ? RecPagBeforePost(mesa_, !Bloqueado) : TDecisoes{}; };
     RecPag.Gravador = [this] { GravaTitulo(); };
     RecPag.DepoisDeGravar += [this] {
         HouveGravacao = true;
@@ -129,7 +130,8 @@ TAtraso TArqPr::Atraso(const TRegistro& linha) {
         // Rows are worked out as they are painted, so one query serves the screens around this one.
         constexpr int Vizinhas = 200;
         QStringList clientes;
-        for (int i = std::max(0, linha.Linha() - Vizinhas); i < std::min(RecPag.Total(), linha.Linha() + Vizinhas); ++i) {
+        for (int i = std::max(0, linha.Linha() - Vizinhas); i < std::min(RecPag.Total(), linha.Linha() + Vizinhas);
+             ++i) {
             clientes << RecPag.Registro(i)["cliente"].Texto();
         }
         encargos_.Carrega(clientes);
@@ -185,14 +187,16 @@ void TArqPr::RecPagBeforeEdit() {
     visto_ = mesa_.TituloAtual();
     if (semGuarda_) return;
     Exige(!(visto_.EhDistribuido() && visto_.NoGrupo("RTA")),
-          " esse lançamento foi feito por um rateio automático e só pode ser alterado pelo ditribuidor que o originou !!!");
+          " esse lançamento foi feito por um rateio automático e só pode ser alterado pelo ditribuidor que o originou "
+          "!!!");
     Exige(!(visto_.EhDistribuido() && visto_.NumeroDocumento.contains("Ref:")),
           " não é possível alterar um lançamento (Distribuído), será necessário desfazer o rateio !!!");
     Exige(!visto_.Conciliado || TemDireito("CprAlterarConciliado"),
           " você não tem direito a alterar lançamentos conciliados !!!");
     Exige(Concedido(mesa_.Visao().Direitos.Alterar),
           " você não tem direito a alterar este arquivo, operação Abortada !!!");
-    if (visto_.Conciliado && !Pergunta(" você tem certeza de que quer alterar um lançamento conciliado !!!", "Responda !!! ")) {
+    if (visto_.Conciliado &&
+        !Pergunta(" você tem certeza de que quer alterar um lançamento conciliado !!!", "Responda !!! ")) {
         Aborta();
     }
 }

@@ -39,8 +39,10 @@ private:
         if (!condicao) Para(mesa_, campo, texto);
     }
 
-    void ExigePreenchido(const QString& campo, const char* interruptorP, const char* interruptorR, const QString& texto) {
-        if (CampoObrigatorio(tipoAtual_, interruptorP, interruptorR)) Exige(!dados_[campo].Vazio(), campo, texto + PodeDefinirNaConfig);
+    void ExigePreenchido(const QString& campo, const char* interruptorP, const char* interruptorR,
+                         const QString& texto) {
+        if (CampoObrigatorio(tipoAtual_, interruptorP, interruptorR))
+            Exige(!dados_[campo].Vazio(), campo, texto + PodeDefinirNaConfig);
     }
 
     void Corrige(const QString& campo, const TValor& valor) {
@@ -78,7 +80,8 @@ private:
             dados_.Cancela();
             Para(mesa_, {},
                  ", Esse evento foi alterado para Conta Corrente Inexistente por motivo de Distribuição de Pagamento, "
-                 "não é possível alterar este tipo de lançamento !!! ", "Atençao");
+                 "não é possível alterar este tipo de lançamento !!! ",
+                 "Atençao");
         }
         ExigePreenchido("numerodocumento", "numerochequeobrigatoriop", "NumeroChequeObrigatorioR",
                         ", número do Cheque / Cartão / Banco em Branco !!! ");
@@ -87,12 +90,14 @@ private:
 
     void Conta() {
         if (!t_.ClienteConta.isEmpty()) {
-            return Exige(Existe("conta", "clienteconta", t_.ClienteConta), "clienteconta",
-                         ", Conta Corrente não Cadastrada !!! você pode definir em [Utilitários + Config] se esse campo "
-                         "deve continuar sendo obrigatório, ou dar um click na pasta ao lado do título da conta e "
-                         "acessar a tabela e fazer sua inclusão.");
+            return Exige(
+                Existe("conta", "clienteconta", t_.ClienteConta), "clienteconta",
+                ", Conta Corrente não Cadastrada !!! você pode definir em [Utilitários + Config] se esse campo "
+                "deve continuar sendo obrigatório, ou dar um click na pasta ao lado do título da conta e "
+                "acessar a tabela e fazer sua inclusão.");
         }
-        Exige(t_.DataPagamento.Vazia(), "clienteconta", ", Conta Corrente de um evento concluído não pode ficar em Branco !!!");
+        Exige(t_.DataPagamento.Vazia(), "clienteconta",
+              ", Conta Corrente de um evento concluído não pode ficar em Branco !!!");
         const bool aPagar = tipoAtual_ == TTipoTitulo::Pagar || tipoAtual_ == TTipoTitulo::ComissaoPagar;
         const bool obrigatoria = (aPagar && ConfigAtiva("contaobrigatoriop")) ||
                                  (tipoAtual_ == TTipoTitulo::Receber && ConfigAtiva("ContaObrigatorioR"));
@@ -100,7 +105,8 @@ private:
     }
 
     void Forma() {
-        ExigePreenchido("formapagamento", "formaobrigatoriop", "FormaObrigatorioR", ", Forma de Pagamento em Branco !!! ");
+        ExigePreenchido("formapagamento", "formaobrigatoriop", "FormaObrigatorioR",
+                        ", Forma de Pagamento em Branco !!! ");
         const auto cadastrada = [this] { return Existe("formapag", "descricao", t_.FormaPagamento); };
         if (t_.FormaPagamento.isEmpty() || cadastrada()) return;
         if (TemDireito("CprIncluirFPagamento") && Navegacao.AbrirTabelaPorNome) {
@@ -120,7 +126,8 @@ private:
         Para(mesa_, campo,
              inicio + " ( " + dados_[campo].Texto() +
                  " ) esta cadastrado, porém para outro Contexto, isto significa que ele já está definido como "
-                 "(Crédito) e você está digitando (Débitos) ou ao Contrário.", "Leia com Atenção...");
+                 "(Crédito) e você está digitando (Débitos) ou ao Contrário.",
+             "Leia com Atenção...");
     }
 
     void PlanoDeContas() {
@@ -201,7 +208,8 @@ private:
 
     void Diferenca() {
         const QString protocolo = dados_["numeroprotocolo"].Texto();
-        if (t_.ValorReal == 0 || t_.EhPar() || protocolo == "D" || IguaisEmCentavos(t_.ValorReal, t_.ValorPrevisto)) return;
+        if (t_.ValorReal == 0 || t_.EhPar() || protocolo == "D" || IguaisEmCentavos(t_.ValorReal, t_.ValorPrevisto))
+            return;
         // An invoice's protocol cannot make way for the "D", so there the question waits for a value to change.
         if (!protocolo.isEmpty() && !dados_["valorreal"].Alterado() && !dados_["valorprevisto"].Alterado()) return;
 
@@ -223,15 +231,18 @@ private:
         }
         const QString outro = AbrirArquivo({"select min(recno) from recpag where numerodocumento=? and "
                                             "coalesce(clienteconta,'')=? and recno<>?",
-                                            t_.NumeroDocumento, t_.ClienteConta, t_.Recno}).Valor().Texto();
+                                            t_.NumeroDocumento, t_.ClienteConta, t_.Recno})
+                                  .Valor()
+                                  .Texto();
         if (outro.isEmpty()) return;
         if (!Confirma(", Chq / Crt / Bol / Banco / Agência já existe no registro [" + outro + "] deseja duplicar ?")) {
             mesa_.Foca("numerodocumento");
             Aborta();
         }
-        decisoes_.Logs.emplace_back("Duplicação Autorizada",
-                                    "Número de Documento:" + t_.NumeroDocumento +
-                                        ", foi autorizado pelo operador duplicação com o documento registro número:" + outro);
+        decisoes_.Logs.emplace_back(
+            "Duplicação Autorizada",
+            "Número de Documento:" + t_.NumeroDocumento +
+                ", foi autorizado pelo operador duplicação com o documento registro número:" + outro);
     }
 
     void TituloNovo() {
@@ -240,8 +251,11 @@ private:
         decisoes_.Campos.emplace_back("datacompetencia", t_.DataVencimento);
         if (t_.Tipo != TTipoTitulo::Receber) return;
         const TMoeda taxa =
-            AbrirArquivo({"select administracao from formapag where descricao=? order by empresa<=>? desc,recno limit 1",
-                          t_.FormaPagamento, t_.Empresa}).Valor().Moeda();
+            AbrirArquivo(
+                {"select administracao from formapag where descricao=? order by empresa<=>? desc,recno limit 1",
+                 t_.FormaPagamento, t_.Empresa})
+                .Valor()
+                .Moeda();
         if (taxa > 0 && Confirma(", Deseja abater o percentual de Administração da Forma de Pagamento ?")) {
             decisoes_.Campos.emplace_back("valorprevisto", t_.ValorPrevisto - t_.ValorPrevisto.Percentual(taxa));
         }
@@ -262,10 +276,10 @@ private:
             decisoes_.Campos.emplace_back("tipo", CodigoDoTipo(TipoQuitado(t_.Tipo)));
         }
         if (DiasDesdeOPagamento() <= 10) return;
-        decisoes_.Logs.emplace_back("Retroativo", "Documento=" + t_.Documento + " Histórico " + t_.Historico +
-                                                      " Data atual:" + Texto(Variaveis.DataHoje) +
-                                                      " Pagamento:" + Texto(t_.DataPagamento) +
-                                                      " Valor:" + Formatada(t_.ValorPrevisto) + " Conta:" + t_.ClienteConta);
+        decisoes_.Logs.emplace_back(
+            "Retroativo", "Documento=" + t_.Documento + " Histórico " + t_.Historico +
+                              " Data atual:" + Texto(Variaveis.DataHoje) + " Pagamento:" + Texto(t_.DataPagamento) +
+                              " Valor:" + Formatada(t_.ValorPrevisto) + " Conta:" + t_.ClienteConta);
     }
 
     TMesaDeContas& mesa_;

@@ -38,7 +38,8 @@ void ConfereFuncionario(TMesaDeContas& mesa, const TTitulo& titulo) {
     if (Navegacao.EditarFuncionario && Confirma(" Funcionário(a) ( " + nome + " ) não Encontrado(a). Deseja Criar ?")) {
         return Navegacao.EditarFuncionario({nome, titulo.Empresa});
     }
-    if (!EhFuncionario(nome)) Para(mesa, "cliente", ", Funcionário não Cadastrado, use F3 para Pesquisar Funcionários. ");
+    if (!EhFuncionario(nome))
+        Para(mesa, "cliente", ", Funcionário não Cadastrado, use F3 para Pesquisar Funcionários. ");
 }
 
 void ConfereFornecedor(TMesaDeContas& mesa, const TTitulo& titulo) {
@@ -51,7 +52,8 @@ void ConfereFornecedor(TMesaDeContas& mesa, const TTitulo& titulo) {
         Navegacao.EditarFornecedor({nome, titulo.Empresa});
     }
     if (EhFornecedor(nome)) return;
-    Para(mesa, "cliente", ", Fornecedor / Funcionário / Indicador / Revenda não Cadastrado, use F3/F4/F5 para Pesquisar. ");
+    Para(mesa, "cliente",
+         ", Fornecedor / Funcionário / Indicador / Revenda não Cadastrado, use F3/F4/F5 para Pesquisar. ");
 }
 
 void ConfereCliente(TMesaDeContas& mesa, const TTitulo& titulo) {
@@ -79,7 +81,8 @@ void ConfereParte(TMesaDeContas& mesa) {
 
     const bool aPagar = familia == TFamiliaTitulo::Pagar;
     if (!titulo.Cliente.isEmpty()) return aPagar ? ConfereFornecedor(mesa, titulo) : ConfereCliente(mesa, titulo);
-    if (titulo.EhDistribuidor() || !CampoObrigatorio(TipoQuitado(mesa.TipoAtual()), "clienteobrigatoriop", "ClienteObrigatorioR")) {
+    if (titulo.EhDistribuidor() ||
+        !CampoObrigatorio(TipoQuitado(mesa.TipoAtual()), "clienteobrigatoriop", "ClienteObrigatorioR")) {
         return;
     }
     Para(mesa, "cliente",

@@ -30,9 +30,11 @@ QString VinculoDoDocumento(const QString& documento) {
         return seHouver(Existe("venda", "numero", numero, naoCancelada),
                         ", esse Documento está Vinculado a uma Movimentação de Estoque");
     }
-    if (prefixo == "OS") return seHouver(Existe("os", "numero", numero), ", esse Documento está Vinculado a uma Ordem de Serviço");
+    if (prefixo == "OS")
+        return seHouver(Existe("os", "numero", numero), ", esse Documento está Vinculado a uma Ordem de Serviço");
     if (prefixo == "OP") {
-        return seHouver(Existe("producao", "numero", numero), ", esse documento está vinculado a uma ordem de produção");
+        return seHouver(Existe("producao", "numero", numero),
+                        ", esse documento está vinculado a uma ordem de produção");
     }
     if (prefixo == "AT") {
         if (Existe("radiog", "numero", numero)) return recusa(", esse Documento está Vinculado a uma Odontograma");
@@ -96,8 +98,9 @@ public:
         const bool valor = eh({"valorreal", "valorprevisto"});
 
         if (valor && dados_["numeroprotocolo"].Texto() == "D") {
-            Recusa(", não é possível alterar o valor previsto nem o valor real desse registro pois ele já foi lançado "
-                   "a difrença entre os valores.");
+            Recusa(
+                ", não é possível alterar o valor previsto nem o valor real desse registro pois ele já foi lançado "
+                "a difrença entre os valores.");
         }
         if (valor && titulo.EhPar() && !titulo.Conciliado && OutroDoParConciliado(titulo)) {
             CancelaERele(", o documento associado a esse doc está conciliado não poderá ser feita essa alteração !!!");

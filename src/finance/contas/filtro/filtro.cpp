@@ -73,7 +73,8 @@ void PorLancamento(TComposicao& c) {
 
 void PorValor(TComposicao& c) {
     const TTipoTitulo tipo = c.Alvo.Tipo;
-    const bool previsto = tipo == TTipoTitulo::Pagar || tipo == TTipoTitulo::Receber || tipo == TTipoTitulo::ComissaoPagar;
+    const bool previsto =
+        tipo == TTipoTitulo::Pagar || tipo == TTipoTitulo::Receber || tipo == TTipoTitulo::ComissaoPagar;
     QStringList itens;
     for (const auto& [texto, sinal] : {std::pair{c.Filtro.MenorValor, ">="}, std::pair{c.Filtro.MaiorValor, "<="}}) {
         const TMoeda limite = TValor(texto).Moeda();
@@ -87,16 +88,19 @@ void PorValor(TComposicao& c) {
 void PorVendedorDaVenda(TComposicao& c) {
     const QString nome = c.Filtro.VendedorVenda;
     if (nome.trimmed().isEmpty()) return;
-    c.Filtra("exists (select 1 from venda where venda.cliente=T.cliente and venda.numero=substring(T.documento,1,14) "
-             "and " + QString(c.Alvo.Historico ? "venda.vendedor=?)" : "venda.vendedor like ?)"),
-             c.Alvo.Historico ? nome : ComecaCom(nome));
+    c.Filtra(
+        "exists (select 1 from venda where venda.cliente=T.cliente and venda.numero=substring(T.documento,1,14) "
+        "and " +
+            QString(c.Alvo.Historico ? "venda.vendedor=?)" : "venda.vendedor like ?)"),
+        c.Alvo.Historico ? nome : ComecaCom(nome));
     c.Descreve("Vendedor=" + nome);
 }
 
 void PorRazaoSocial(TComposicao& c) {
     if (!c.Filtro.PorRazao) return;
     const QString inicio = ComecaCom(c.Filtro.Cliente);
-    const TConsulta primeiro = AbrirArquivo({"select nome from cliente where nome like ? order by nome limit 1", inicio});
+    const TConsulta primeiro =
+        AbrirArquivo({"select nome from cliente where nome like ? order by nome limit 1", inicio});
     if (primeiro.Vazio()) return;
     c.Composto.RazaoSocial = primeiro.Valor().Texto();
     c.Filtra("exists (select 1 from cliente where cliente.fantasia=T.cliente and cliente.nome like ?)", inicio);
@@ -108,8 +112,10 @@ void PorOperadorDaVenda(TComposicao& c) {
     QString movimentos = c.Alvo.Historico ? "movihst" : "venda";
     if (c.Alvo.DocumentoAtual.startsWith("OS-")) movimentos = c.Alvo.Historico ? "oshst" : "os";
     if (c.Alvo.DocumentoAtual.startsWith("PD-")) movimentos = c.Alvo.Historico ? "prodhst" : "producao";
-    c.Filtra("exists (select 1 from ? m where m.numero=substring(T.documento,1,14) and m.empresa=T.empresa "
-             "and m.operador=?)", Identificador(movimentos), nome);
+    c.Filtra(
+        "exists (select 1 from ? m where m.numero=substring(T.documento,1,14) and m.empresa=T.empresa "
+        "and m.operador=?)",
+        Identificador(movimentos), nome);
     c.Descreve("Operador venda=" + nome);
 }
 

@@ -36,7 +36,8 @@ QString LeEntrada(const TEntradaDoFiltro& entrada, QWidget* controle) {
     if (texto.trimmed().isEmpty() || controle->isHidden()) return {};
     if (auto* data = dynamic_cast<TEditData*>(controle)) {
         ExigeData(data, entrada.Genero, entrada.NomeNaRecusa);
-        return entrada.Genero == TGenero::Data ? Texto(data->Data()) : FormataData("dd/mm/yyyy hh:nn", data->DataHora());
+        return entrada.Genero == TGenero::Data ? Texto(data->Data())
+                                               : FormataData("dd/mm/yyyy hh:nn", data->DataHora());
     }
     if (entrada.Genero == TGenero::Valor && !TMoeda::DeBrasileiro(texto.toStdString())) {
         ValidaValor(texto, entrada.Membro == &F::MenorValor ? ", o menor Valor" : ", o maior Valor", controle);
@@ -58,10 +59,10 @@ TItem ComMarcaTodos(const QString& rotulo, TListaMarcavel* lista) {
 
 TPainelFiltro::TPainelFiltro(TForm* form, const TAberturaContas& abertura, const TAcoes& acoes)
     : TPainelFlutuante(form, "Filtrar Eventos"),
-      CbTipoEspecial(new TListaMarcavel({Especial::Normal, Especial::Distribuidor, Especial::Distribuido,
-                                         Especial::SemAnexo, Especial::SemLote, Especial::ComLote,
-                                         Especial::ConciliadoSim, Especial::ConciliadoNao, Especial::ChequeEmBranco,
-                                         Especial::ChequePreenchido, Especial::PagoMenor})),
+      CbTipoEspecial(
+          new TListaMarcavel({Especial::Normal, Especial::Distribuidor, Especial::Distribuido, Especial::SemAnexo,
+                              Especial::SemLote, Especial::ComLote, Especial::ConciliadoSim, Especial::ConciliadoNao,
+                              Especial::ChequeEmBranco, Especial::ChequePreenchido, Especial::PagoMenor})),
       CkFirst50(new TCheck("Mostrar 50 Registro", ConfigLocal("financeirorecarrega50"))),
       CbEmpresa(new TListaMarcavel(Variaveis.EmpresaVisivel, true)),
       CbFormaPag(new TListaMarcavel),
@@ -84,7 +85,8 @@ TPainelFiltro::TPainelFiltro(TForm* form, const TAberturaContas& abertura, const
         DefineTextoDoControle(Controle(&F::Cliente), cliente.Valor().Texto());
     });
     Rodape()->Adiciona("&Filtrar", "siga", acoes.Filtrar);
-    Rodape()->Adiciona("&Limpar", "limpar", [this] { LimpaCampos(); }, "Limpar os campos");
+    Rodape()->Adiciona(
+        "&Limpar", "limpar", [this] { LimpaCampos(); }, "Limpar os campos");
     Rodape()->Adiciona("&Cancelar", "cancelar", acoes.Cancelar, "Cancelar o filtro");
     Rodape()->Adiciona("Esc", "saida", [this] { Fecha(); });
 }
@@ -114,10 +116,23 @@ void TPainelFiltro::Desenha() {
         return Grupo(titulo, {Linha({Item(inicio), Item(fim)})});
     };
     Monta({
-        Colunas(6, {Item(&F::Documento), {"Código do Cliente", FtCodigoCliente}, Item(&F::Cliente), Item(&F::Cheque),
-                    Item(&F::NotaFiscal), Item(&F::Historico), Item(&F::Principal), Item(&F::Secundario), Item(&F::Conta),
-                    Item(&F::Lote), Item(&F::DocAuxiliar), Item(&F::Registro), Item(&F::Operador),
-                    Item(&F::OperadorVenda), Item(&F::VendedorVenda), Item(&F::VendedorCliente), Item(&F::Indicacao),
+        Colunas(6, {Item(&F::Documento),
+                    {"Código do Cliente", FtCodigoCliente},
+                    Item(&F::Cliente),
+                    Item(&F::Cheque),
+                    Item(&F::NotaFiscal),
+                    Item(&F::Historico),
+                    Item(&F::Principal),
+                    Item(&F::Secundario),
+                    Item(&F::Conta),
+                    Item(&F::Lote),
+                    Item(&F::DocAuxiliar),
+                    Item(&F::Registro),
+                    Item(&F::Operador),
+                    Item(&F::OperadorVenda),
+                    Item(&F::VendedorVenda),
+                    Item(&F::VendedorCliente),
+                    Item(&F::Indicacao),
                     Item(&F::Atividade)}),
         Colunas(3, {faixa("Vencimento", &F::InicioPrevisto, &F::FimPrevisto),
                     faixa("Pagamento", &F::InicioRealizado, &F::FimRealizado),
@@ -125,8 +140,10 @@ void TPainelFiltro::Desenha() {
                     faixa("Faixa de " + Variaveis.MoedaSimbolo, &F::MenorValor, &F::MaiorValor),
                     faixa("Atualizado", &F::InicioAtualizado, &F::FimAtualizado),
                     Colunas(2, {CkRazao, CkChequeBranco, CkFirst50, CkSentido})}),
-        Colunas(4, {ComMarcaTodos("Empresa", CbEmpresa), ComMarcaTodos("Forma de Pagamento", CbFormaPag),
-                    ComMarcaTodos("Conta bancária", CbContaBancaria), {"Tipo Especial", CbTipoEspecial}}),
+        Colunas(4, {ComMarcaTodos("Empresa", CbEmpresa),
+                    ComMarcaTodos("Forma de Pagamento", CbFormaPag),
+                    ComMarcaTodos("Conta bancária", CbContaBancaria),
+                    {"Tipo Especial", CbTipoEspecial}}),
     });
     for (QWidget* lista : {CbEmpresa, CbFormaPag, CbContaBancaria, CbTipoEspecial}) lista->setFixedHeight(130);
 }
@@ -152,7 +169,8 @@ void TPainelFiltro::PreencheListas() {
 
 void TPainelFiltro::Fixa(const TAberturaContas& abertura) {
     centroFixo_ = abertura.CentroResultado;
-    fixo_ = abertura.Registro != 0 || !centroFixo_.isEmpty() || !abertura.DataInicial.Vazia() || !abertura.DataFinal.Vazia();
+    fixo_ = abertura.Registro != 0 || !centroFixo_.isEmpty() || !abertura.DataInicial.Vazia() ||
+            !abertura.DataFinal.Vazia();
     if (!fixo_) return;
     const bool realizado = abertura.PeriodoRealizado;
     DefineTextoDoControle(Controle(&F::Principal), centroFixo_);

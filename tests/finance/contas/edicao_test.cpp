@@ -1,0 +1,264 @@
+#include "finance/titulos/marcacao.h"
+#include "platform/widgets/controles.h"
+#include "reports/textos.h"
+#include "support/contas.h"
+
+namespace torvic {
+namespace {
+
+using enum TTipoTitulo;
+using testing::ElementsAre;
+using testing::Truly;
+
+class Edicao : public TTesteDeContas {
+protected:
+    ~Edicao() override { Navegacao.VidaMostrar = {}; }
+    static void Digita(TCprContas& form, const QString& campo, const QString& texto) {
+        PreencheCelula(&form.Grade(), campo, texto + "\n");
+    }
+    static TTitulo Paga(TTitulo titulo = {}) {
+        if (titulo.Tipo == Nenhum) titulo.Tipo = Recebido;
+        titulo.DataPagamento = HojeDoTeste;
+        titulo.ValorReal = 100;
+        return Lanca(titulo);
+    }
+};
+
+TEST_F(Edicao, ANewTitleGetsItsDefaultsNumberIdAndLogRow) {
+    DefineInterruptor("NumeracaoAutomatica");
+    Sql("insert into hstconta (id_recpag) values (55)");
+    Sql("update configferrolimbado set ContaClienteDefaultR='CAIXA',HistoricoDefaultR='Mensalidade'");
+    Navegacao.VidaMostrar = [](const QString&, const QString&) { return "ACME"; };
+    TCprContas& form = Abre();
+
+    Tecla(form, Qt::Key_Insert);
+    Tecla(form, Qt::Key_Return);
+    Tecla(form, Qt::Key_F3);
+    Digita(form, "datavencimento", "20032024");
+    Digita(form, "valorprevisto", "100");
+    Tecla(form, Qt::ALT | Qt::Key_S);
+
+    EXPECT_EQ(Valor("select concat_ws('|',documento,cliente,tipo,conciliado,valororiginal,datacompetencia,id_recpag,"
+                    "clienteconta,convert(historico using latin1),operador) from recpag"),
+              QString("DC-00000001/a0|ACME|2|NÃO|100.0000|2024-03-20|56|CAIXA|Mensalidade|ANA"));
+    EXPECT_EQ(LinhasDoLog("Inclusão de Financeiro").size(), 1);
+    EXPECT_EQ(form.windowTitle(), "Contas a Receber => 1 Eventos");
+    EXPECT_EQ(form.Status()->Estado(), "Gravado");
+}
+
+TEST_F(Edicao, EachCheckRefusesTheSaveAndKeepsTheEdit) {
+    Sql("insert into ccustos (descricao,tipox) values ('LUZ','D'),('SERVICO','R')");
+    Sql("insert into ccustop (descricao,tipox) values ('LOJA','A'),('COMPRAS2','D')");
+    Sql("insert into prisec (principal,secundario) values ('LOJA','LUZ')");
+    DefineDireito("AeiIncluirCliente", false);
+    DefineDireito("CprIncluirFPagamento", false);
+    DefineInterruptor("ClienteObrigatorioR");
+    DefineInterruptor("HistoricoObrigatorioR");
+    Lanca({.Historico = "x"});
+    TCprContas& form = Abre();
+
+    const std::pair<std::vector<std::pair<QString, TValor>>, const char*> casos[] = {
+        {{{"datadocumento", TData(1949, 1, 1)}}, "Ano [1949] da data de emissão incorreto"},
+        {{{"tipolancamento", ""}}, "o tipo de Lançamento não pode ficar em Branco"},
+        {{{"historico", ""}}, "Histórico em Branco"},
+        {{{"clienteconta", "OUTRA"}}, "Conta Corrente não Cadastrada"},
+        {{{"clienteconta", ""}, {"datapagamento", HojeDoTeste}}, "Conta Corrente de um evento concluído"},
+        {{{"formapagamento", "ESCAMBO"}}, "Forma de Pagamento não Cadastrada"},
+        {{{"custosecundario", "NADA"}}, "Plano de Contas não Cadastrado"},
+        {{{"custosecundario", "LUZ"}}, "Plano de Contas ( LUZ ) esta cadastrado, porém para outro Contexto"},
+        {{{"custosecundario", "SERVICO"}, {"custoprincipal", "LOJA"}}, "Centro de Resultado x Plano de Contas"},
+        {{{"custoprincipal", "COMPRAS2"}}, "Centro de Resultado ( COMPRAS2 ) esta cadastrado"},
+        {{{"datapagamento", HojeDoTeste}}, "Data Pagamento sem Valor Pago"},
+        {{{"datavencimento", {}}}, "Data Vencimento em Branco"},
+        {{{"valorprevisto", 0}}, "Valor Previsto Menor ou Igual a 0"},
+        {{{"valorreal", 100}}, "Valor Pago sem Data Pagamento"},
+        {{{"valorreal", -1}, {"datapagamento", HojeDoTeste}}, "Valores Negativos"},
+        {{{"cliente", ""}}, "Nome do Cliente em Branco"},
+        {{{"cliente", "AC%"}}, "Cliente [AC%] não Cadastrado"},
+        {{{"empresa", "FILIAL"}}, "nome da empresa não cadastrado"},
+    };
+    for (const auto& [campos, recusa] : casos) {
+        form.RecPag().Edita();
+        for (const auto& [campo, valor] : campos) form.RecPag()[campo] = valor;
+        robo.Ok(recusa);
+        Clica(form, "Salvar");
+        EXPECT_TRUE(form.RecPag().EmEdicao()) << recusa;
+        if (QWidget* lista = QApplication::activePopupWidget()) lista->close();
+        form.RecPag().Cancela();
+    }
+    EXPECT_THAT(LinhasDoLog("Alteração Arquivo"), ElementsAre());
+}
+
+TEST_F(Edicao, QuestionsMoveTheDueDateLowerTheValueAndLogARepeatedNumber) {
+    DefineInterruptor("mudadiautil");
+    DefineInterruptor("recebermensagemexisteboleto");
+    Sql("insert into formapag (descricao,administracao) values ('ELO',2.5)");
+    Lanca({.NumeroDocumento = "101"});
+    TCprContas& form = Abre();
+    Clica(form, "Salvar");
+
+    Clica(form, "Incluir");
+    Digita(form, "datavencimento", "16032024");
+    Digita(form, "valorprevisto", "200");
+    form.RecPag()["formapagamento"] = "ELO";
+    form.RecPag()["clienteconta"] = "CAIXA";
+    form.RecPag()["numerodocumento"] = "101";
+    robo.Sim("já existe no registro [1]").Sim("abater o percentual").Sim("Sábado");
+    Clica(form, "Salvar");
+
+    EXPECT_EQ(Valor("select concat_ws(' ',valorprevisto,valororiginal,datavencimento,datacompetencia) from recpag "
+                    "where recno=2"),
+              "195.0000 200.0000 2024-03-18 2024-03-16");
+    EXPECT_EQ(LinhasDoLog("Duplicação Autorizada").size(), 1);
+}
+
+TEST_F(Edicao, ADifferenceIsAskedAboutOnceAndOnlyInCentavos) {
+    const qint64 recno = Lanca({.ValorPrevisto = 95}).Recno;
+    Lanca({.DataVencimento = HojeDoTeste + 1, .ValorPrevisto = 123.456_rs});
+    TCprContas& form = Abre();
+    Digita(form, "valorreal", "100");
+    robo.Nao("diferença de ( 5,00 )");
+    Clica(form, "Salvar");
+    Clica(form, "Salvar");
+    EXPECT_EQ(Valor({"select concat(tipo,numeroprotocolo,datapagamento) from recpag where recno=?", recno}),
+              "4D2024-03-15");
+    robo.Ok("já foi lançado a difrença");
+    Digita(form, "valorreal", "1");
+    Clica(form, "Cancelar");
+
+    // A settled title stays on the list, but not in the selection that other commands take.
+    Clica(form, "Atualizar");
+    EXPECT_EQ(form.RecPag().Total(), 2);
+    EXPECT_EQ(LeTitulos(form.Lista()).size(), 1u);
+
+    form.RecPag().Ultimo();
+    Digita(form, "valorreal", "123,46");
+    Clica(form, "Salvar");
+    EXPECT_EQ(Valor("select count(*) from recpag where tipo='4'"), "2");
+}
+
+TEST_F(Edicao, ATitleSettledElsewhereIsNotReopened) {
+    const TTitulo titulo = Lanca();
+    TCprContas& form = Abre();
+    Preenche(ControleDe(form, "EHistorico"), "ligar amanhã");
+    BaixaTitulo(titulo, HojeDoTeste, 100);
+
+    robo.Ok("recarregue a lista");
+    Clica(form, "Salvar");
+    EXPECT_EQ(Valor("select concat(tipo,' ',valorreal,historico) from recpag"), "4 100.0000");
+    EXPECT_EQ(form.TituloAtual().Tipo, Recebido);
+}
+
+TEST_F(Edicao, RightsGuardValuesFieldsAndReconciliation) {
+    for (const char* chave : {"CprMudaValorRecebido", "CprConciliarRecebido", "cpraltdocreceber"})
+        DefineDireito(chave, false);
+    const TTitulo pago = Paga();
+    Lanca({.Documento = "NF1"});
+    TCprContas& recebidos = Abre(Recebido);
+    robo.Ok("Valor de um evento já Recebido").Ok("Valor de um evento já Recebido").Ok("não tem direito a conciliar");
+    Digita(recebidos, "valorreal", "1");
+    Digita(recebidos, "datapagamento", "\b");
+    DuploClique(&recebidos.Grade(), 0, "conciliado");
+    EXPECT_FALSE(recebidos.RecPag().EmEdicao());
+    EXPECT_TRUE(Guardado(pago.Recno).MesmaSituacao(pago));
+
+    TCprContas& abertos = Abre();
+    robo.Ok("Campos em Cinza");
+    PreencheCelula(&abertos.Grade(), "documento", "X");
+    EXPECT_EQ(abertos.TituloAtual().Documento, "NF1");
+}
+
+TEST_F(Edicao, ADocumentTiedToASaleStays) {
+    Sql("insert into venda (numero,tipo) values ('VN-1','1')");
+    Lanca({.Documento = "VN-1-F02"});
+    TCprContas& form = Abre();
+    robo.Ok("Vinculado a uma Movimentação de Estoque");
+    Digita(form, "documento", "X");
+    EXPECT_EQ(form.TituloAtual().Documento, "VN-1-F02");
+
+    Sql("update venda set tipo='C'");
+    Digita(form, "documento", "X");
+    EXPECT_EQ(form.TituloAtual().Documento, "X");
+}
+
+TEST_F(Edicao, APairIsChangedAndDeletedTogetherOrNotAtAll) {
+    Paga({.DocumentoAuxiliar = "DOC-1"});
+    Paga({.Tipo = Pago, .DocumentoAuxiliar = "DOC-1"});
+    TCprContas& form = Abre(Recebido);
+    robo.Ok("não é permitido alterar esse campo");
+    Digita(form, "cliente", "X");
+    Digita(form, "valorreal", "70");
+    Clica(form, "Salvar");
+    EXPECT_EQ(Valor("select sum(valorprevisto+valorreal) from recpag"), "280");
+
+    robo.Nao("documento associado");
+    Clica(form, "Excluir");
+    EXPECT_EQ(Valor("select count(*) from recpag"), "2");
+    robo.Sim("documento associado");
+    Clica(form, "Excluir");
+    EXPECT_EQ(Valor("select count(*) from recpag"), "0");
+    EXPECT_EQ(LinhasDoLog("Exclusão de Financeiro").size(), 1);
+}
+
+TEST_F(Edicao, TheSourceOfASplitCannotBeDeleted) {
+    Paga({.TipoLancamento = Lancamento::Distribuido, .DocumentoAuxiliar = "DT-1{M}"});
+    Lanca({.TipoLancamento = Lancamento::Distribuidor, .DocumentoAuxiliar = "DT-1"});
+    robo.Ok("existe um (DISTRIBUIDOR) associado");
+    Clica(Abre(Recebido), "Excluir");
+    EXPECT_EQ(Valor("select count(*) from recpag"), "2");
+}
+
+TEST_F(Edicao, MovesBetweenTypesAreLoggedOnlyWhenSaved) {
+    const qint64 recno = Lanca({.Cliente = "SUMIU"}).Recno;
+    DefineDireito("AeiIncluirCliente", false);
+    robo.Sim("fundos perdido").Ok("não Cadastrado");
+    Clica(Abre(), "Perdido");
+    EXPECT_THAT(LinhasDoLog("Fundos Perdidos Envio"), ElementsAre());
+
+    Sql("update recpag set cliente='ACME'");
+    robo.Sim("fundos perdido");
+    Clica(Abre(), "Perdido");
+    EXPECT_THAT(LinhasDoLog("Fundos Perdidos Envio"),
+                ElementsAre(Truly([](const QString& linha) { return linha.endsWith("Cliente=ACME Valor=100,00"); })));
+    robo.Sim("Receber/Recebida");
+    Clica(Abre(Perdido), "Ativar");
+    EXPECT_EQ(Guardado(recno).Tipo, Receber);
+
+    const qint64 conta = Lanca({.Tipo = Pagar}).Recno;
+    robo.Sim("não serão pagas").Sim("contas a pagar");
+    Clica(Abre(Pagar), "Não pagar");
+    EXPECT_EQ(Guardado(conta).Tipo, NaoPagar);
+    Clica(Abre(NaoPagar), "Ativar Pagar");
+    Tecla(Abre(Pagar), Qt::ALT | Qt::Key_C);
+    EXPECT_EQ(Valor({"select concat(tipo,conciliado,valorreal) from recpag where recno=?", conta}), "3SIM100.0000");
+}
+
+TEST_F(Edicao, ClosingAfterASaveSortsTheTypesOutAndDropsTheMarks) {
+    Lanca();
+    Sql("insert into recpag (tipo) values ('K')");
+    Abre().close();
+    EXPECT_EQ(Valor("select max(tipo) from recpag"), "K");
+
+    TCprContas& form = Abre();
+    Clica(form, "Salvar");
+    DuploClique(&form.Grade(), 0, "documento");
+    Tecla(form, Qt::Key_Escape);
+    EXPECT_EQ(Valor("select group_concat(tipo,coalesce(anexado,'') order by recno) from recpag"), "2,1");
+    EXPECT_TRUE(SemMarcas());
+}
+
+TEST_F(Edicao, AnIncrementalHistoryIsOnlyAddedTo) {
+    DefineInterruptor("financeirohistoricoincremental");
+    Lanca({.Historico = "primeiro"});
+    TCprContas& form = Abre();
+    Foco(ControleDe(form, "EHistorico"));
+    robo.Janela<TFrmComplementarMemo>([](TFrmComplementarMemo& janela) {
+        Preenche(janela.MemoDestino, "segundo");
+        Clica(janela, "Siga");
+    });
+    torvic::Digita(form, "x");
+    EXPECT_THAT(form.TituloAtual().Historico.toStdString(), testing::ContainsRegex("segundo(.|\n)*primeiro"));
+}
+
+}  // namespace
+}  // namespace torvic

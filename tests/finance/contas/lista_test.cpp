@@ -1,0 +1,212 @@
+#include "core/variaveis.h"
+#include "finance/contas/filtro/filtro.h"
+#include "platform/widgets/controles.h"
+#include "support/contas.h"
+
+namespace torvic {
+namespace {
+
+using enum TTipoTitulo;
+using testing::ElementsAre;
+
+class Lista : public TTesteDeContas {
+protected:
+    static QStringList Documentos(TCprContas& form) { return TextosDaColuna(&form.Grade(), "documento"); }
+};
+
+TEST_F(Lista, ShowsDaysCorrectedValuesAndColours) {
+    Lanca({.Documento = "B", .ValorPrevisto = 1234.5_rs});
+    Lanca({.Documento = "A", .DataVencimento = {2024, 3, 5}, .Historico = "Mensalidade"});
+    Lanca({.Documento = "C", .DataVencimento = {2024, 4, 20}, .ValorPrevisto = 50});
+    TCprContas& form = Abre();
+    TGrade* grade = &form.Grade();
+    SalvaPng(form, "contas");
+
+    EXPECT_EQ(form.windowTitle(), "Contas a Receber => 3 Eventos ( R$ 1.384,50 )");
+    EXPECT_THAT(TextosDaColuna(grade, "diasatraso"), ElementsAre("10", "0", "-36"));
+    EXPECT_THAT(TextosDaColuna(grade, "corrigido"), ElementsAre("102,33", "1.234,50", "50,00"));
+    EXPECT_EQ(grade->Celula(0, "documento").Cor, Cores::Vermelho);
+    EXPECT_EQ(grade->Celula(1, "documento").Cor, Cores::Azul);
+    EXPECT_EQ(grade->Celula(2, "documento").Cor, Cores::Verde);
+    EXPECT_EQ(form.Status()->Texto(), QString("Atenção. Documento Está com Atraso na Execução !!!"));
+
+    ClicaTitulo(grade, "valorprevisto");
+    EXPECT_THAT(Documentos(form), ElementsAre("C", "A", "B"));
+    DuploClique(grade, 2, "documento");
+    Clica(form, "Agrupar");
+    EXPECT_THAT(Documentos(form), ElementsAre("B", "A", "C"));
+    EXPECT_EQ(grade->Celula(0, "empresa").Fundo, QColor(255, 255, 157));
+}
+
+TEST_F(Lista, ThePanelFiltersLimitsAndCancels) {
+    for (int i = 0; i < 80; ++i) Lanca({.Documento = "NF" + QString::number(i), .ValorPrevisto = 10});
+    TCprContas& form = Abre();
+    Tecla(form, Qt::ALT | Qt::Key_F);
+    SalvaPng(form, "contas_filtro");
+    Clica(form, "Mostrar 50 Registro");
+    Tecla(form, Qt::ALT | Qt::Key_F);
+    EXPECT_EQ(form.RecPag().Total(), 50);
+    EXPECT_TRUE(form.windowTitle().endsWith("80 Eventos ( R$ 800,00 )(Exibido 50 registros use filtro)"));
+
+    Clica(form, "Filtro");
+    Preenche(ControleDe(form, "DocumentoFilter"), "F79");
+    Preenche(ControleDe(form, "InicioPrevisto"), "32032024");
+    robo.Ok("a data Início Vencimento");
+    Tecla(form, Qt::ALT | Qt::Key_F);
+    ControleDe<TEditData>(form, "InicioPrevisto")->Limpa();
+    Clica(form, "Filtrar");
+    EXPECT_THAT(Documentos(form), ElementsAre("NF79"));
+
+    Clica(form, "Filtro");
+    Tecla(form, Qt::ALT | Qt::Key_C);
+    EXPECT_EQ(form.RecPag().Total(), 80);
+}
+
+TEST_F(Lista, EachInputFindsItsTitleOnce) {
+    Sql("insert into cliente (fantasia,nome,atividade,indicacao,vendedor) values ('D''OURO','OURO "
+        "SA','JOIAS','JORNAL','ZE'),"
+        "('D''OURO','OURO FILIAL','JOIAS','JORNAL','ZE')");
+    Sql("insert into venda (numero,cliente,empresa,vendedor,operador) values "
+        "('VN-00000001/a0','D''OURO','MATRIZ','LU','BIA')");
+    const TTitulo alvo = Lanca({.Cliente = "D'OURO",
+                                .Documento = "VN-00000001/a0-F01",
+                                .DataDocumento = {2024, 1, 2},
+                                .DataVencimento = {2024, 1, 3},
+                                .ValorPrevisto = 1500,
+                                .DataPagamento = {2024, 1, 4},
+                                .ValorReal = 7,
+                                .CustoPrincipal = "LOJA",
+                                .CustoSecundario = "VENDAS",
+                                .FormaPagamento = "PIX",
+                                .ClienteConta = "ITAU",
+                                .DocumentoAuxiliar = "OS-1",
+                                .Nf = "77",
+                                .Historico = "Pgto Ação 100%",
+                                .Operador = "BIA"});
+    Sql("update recpag set loteconta='L1',numerodocumento=null,conciliado=null,datahoraatualizado='2024-01-05 08:00'");
+    Lanca({.Conciliado = true, .NumeroDocumento = "9", .Historico = "1000"});
+
+    const TFiltroContas filtros[] = {
+        {.Formas = {"PIX"}},
+        {.Contas = {"ITAU"}},
+        {.Especiais = {Especial::ComLote}},
+        {.Especiais = {Especial::ConciliadoNao}},
+        {.Especiais = {Especial::ChequeEmBranco}},
+        {.Especiais = {Especial::PagoMenor}},
+        {.FimAtualizado = "05/01/2024 08:00"},
+        {.FimPrevisto = "03/01/2024"},
+        {.InicioRealizado = "04/01/2024"},
+        {.FimEmissao = "02/01/2024"},
+        {.Operador = "BI"},
+        {.Principal = "LOJA"},
+        {.Secundario = "VEN"},
+        {.Lote = "L"},
+        {.Cliente = "D'"},
+        {.Conta = "IT"},
+        {.Historico = "ação 100%"},
+        {.Historico = "100%"},
+        {.Documento = "-F01"},
+        {.MenorValor = "1.500,00", .MaiorValor = "1500"},
+        {.Atividade = "JOIAS",
+         .Indicacao = "JORNAL",
+         .VendedorVenda = "LU",
+         .VendedorCliente = "ZE",
+         .OperadorVenda = "BIA"},
+        {.Registro = QString::number(alvo.Recno)},
+        {.NotaFiscal = "77"},
+        {.DocAuxiliar = "OS"},
+    };
+    for (const TFiltroContas& filtro : filtros) {
+        const TSql condicao = CompoeFiltro(filtro, {Receber}).Condicao;
+        EXPECT_THAT(TcDb->Rede.Consulta({"select recno from recpag where ?", condicao}).Inteiros(),
+                    ElementsAre(alvo.Recno))
+            << condicao;
+    }
+    EXPECT_EQ(CompoeFiltro({.Empresas = {"MATRIZ"}, .Cliente = "AC", .MenorValor = "5"}, {Receber}).Descricao,
+              "(Emp=MAT) (Cliente=AC) (Previsto R$ >=5)");
+    EXPECT_EQ(CompoeFiltro({.Cliente = "ACME", .PorRazao = true}, {Receber}).RazaoSocial, "ACME COMERCIO LTDA");
+}
+
+TEST_F(Lista, AUserSeesOnlyTheirTypesCompaniesAndTitles) {
+    Lanca({.Documento = "MEU"});
+    Lanca({.Documento = "DE OUTRO", .Operador = "BIA"});
+    Lanca({.Empresa = "FILIAL", .Documento = "DE FORA"});
+    Variaveis.EmpresaGrupo << "FILIAL";
+    DefineDireito("cprverusuariologado", false);
+    DefineDireito("CprVerRecebido", false);
+    TCprContas& form = Abre({.Tipos = {"2", "4"}, .TipoSelecionado = "4"});
+
+    EXPECT_THAT(ControleDe<TCombo>(form, "CbTipoConta")->Itens(), ElementsAre("Receber"));
+    EXPECT_THAT(Documentos(form), ElementsAre("MEU"));
+    EXPECT_EQ(Valor({"select count(*) from recpag where ?", CompoeFiltro({}, {Receber}).Condicao}), "0");
+    AbreContas({.Tipos = {"4"}, .TipoSelecionado = "4"});
+    EXPECT_TRUE(form.isVisible());
+}
+
+TEST_F(Lista, OpensOnARecordOrOnACentreAndPeriod) {
+    const TTitulo pai = Lanca({.Documento = "PAI", .TipoLancamento = Lancamento::Distribuidor});
+    Lanca({.Documento = "DENTRO", .CustoPrincipal = "100"});
+    Lanca({.Documento = "FORA", .DataVencimento = {2024, 4, 1}, .CustoPrincipal = "100"});
+
+    EXPECT_THAT(Documentos(Abre({.Registro = pai.Recno, .Tipos = {"2"}, .TipoSelecionado = "2"})), ElementsAre("PAI"));
+    TCprContas& form = Abre({.CentroResultado = "100",
+                             .Tipos = {"2", "4"},
+                             .TipoSelecionado = "2",
+                             .DataInicial = {2024, 3, 1},
+                             .DataFinal = {2024, 3, 31}});
+    Clica(form, "Filtro");
+    Clica(form, "Cancelar");
+    EXPECT_THAT(Documentos(form), ElementsAre("DENTRO"));
+}
+
+TEST_F(Lista, EveryViewOpensWithItsOwnTitles) {
+    for (const TVisao& visao : Visoes()) Lanca({.Tipo = visao.Tipo, .Documento = visao.Entrada});
+    TCprContas& form = Abre(Pagar);
+    Foco(ControleDe(form, "CbTipoConta"));
+    for (const TVisao& visao : Visoes()) {
+        EXPECT_THAT(Documentos(form), ElementsAre(QString(visao.Entrada)));
+        EXPECT_EQ(form.Botao(TComando::Incluir)->isVisible(), visao.Tipo != NaoPagar) << visao.Entrada;
+        EXPECT_EQ(form.Botao(TComando::Boleto)->isVisible(), visao.Tipo == Receber) << visao.Entrada;
+        Foco(ControleDe(form, "CbTipoConta"));
+        Tecla(form, Qt::Key_Down);
+    }
+}
+
+TEST_F(Lista, TheHistoryIsOnlyLookedAt) {
+    const TTitulo vivo = Lanca({.Tipo = Recebido, .Documento = "VIVO", .DataPagamento = HojeDoTeste, .ValorReal = 100});
+    Sql(
+        {"insert into hstconta (recno,tipo,empresa,documento,tipolancamento,valorreal) values "
+         "(?,'4','MATRIZ','VELHO','NORMAL',7)",
+         vivo.Recno});
+    TCprContas& form = Abre(Recebido);
+    Clica(form, "Histórico");
+    EXPECT_EQ(form.windowTitle(), "Histórico de Contas Recebidas => 1 Eventos ( R$ 7,00 )");
+
+    ClicaTitulo(&form.Grade(), "documento");
+    DuploClique(&form.Grade(), 0, "conciliado");
+    PreencheCelula(&form.Grade(), "documento", "X\n");
+    Tecla(form, Qt::ALT | Qt::Key_E);
+    EXPECT_FALSE(form.RecPag().EmEdicao());
+    Clica(form, "Ativo");
+    EXPECT_THAT(Documentos(form), ElementsAre("VIVO"));
+}
+
+TEST_F(Lista, ALotGoesToExactlyTheTitlesListed) {
+    Sql("update conta set layoutcnab='400'");
+    Lanca();
+    Lanca();
+    Lanca({.Tipo = Pagar});
+    TCprContas& form = Abre();
+    Clica(form, "Filtro");
+    ControleDe<TListaMarcavel>(form, "Tipo Especial")->Marca(Especial::SemLote);
+    Clica(form, "Filtrar");
+
+    robo.Sim("alterar todos os lotes");
+    PreencheCelula(&form.Grade(), "loteconta", "L7\n");
+    ASSERT_TRUE(EsperaAte([&] { return !form.RecPag().EmEdicao(); }));
+    EXPECT_THAT(TextosDaColuna(&form.Grade(), "loteconta"), ElementsAre("L7", "L7"));
+    EXPECT_EQ(Valor("select count(*) from recpag where loteconta='L7'"), "2");
+}
+
+}  // namespace
+}  // namespace torvic

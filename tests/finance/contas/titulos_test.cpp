@@ -1,0 +1,129 @@
+#include "finance/titulos/encargos.h"
+#include "finance/titulos/marcacao.h"
+#include "finance/titulos/rateio_automatico.h"
+#include "platform/sql/transacao.h"
+#include "support/contas.h"
+
+namespace torvic {
+namespace {
+
+using enum TTipoTitulo;
+using testing::ElementsAre;
+using Titulos = TTesteDeContas;
+
+TEST(Encargos, FineOnceAndSimpleInterestAfterTheDaysOfGrace) {
+    const TEncargos firma{2, 0.033_rs}, semTaxas{.DiasDeCarencia = 5}, proprias{1, 0.1_rs, 5};
+    const auto hoje = HojeDoTeste;
+    const std::tuple<TAtraso, int, TMoeda> casos[] = {
+        {AtrasoPelaFirma(100, hoje - 10, hoje, firma), 10, 102.33_rs},
+        {AtrasoPelaFirma(100, hoje, hoje, firma), 0, 102},
+        {AtrasoEmListagem(100, hoje, hoje, firma), 0, 100},
+        {AtrasoEmListagem(100, hoje + 3, hoje, firma), -3, 100},
+        {AtrasoPelaFirma(100, {}, hoje, firma), 0, 100},
+        {AtrasoPeloCliente(100, hoje - 5, hoje, proprias, firma), 0, 100},
+        {AtrasoPeloCliente(100, hoje - 6, hoje, proprias, firma), 6, 101.6_rs},
+        {AtrasoPeloCliente(100, hoje - 6, hoje, semTaxas, firma), 6, 102.198_rs},
+    };
+    for (const auto& [atraso, dias, corrigido] : casos) {
+        EXPECT_EQ(std::pair(atraso.Dias, atraso.Corrigido), std::pair(dias, corrigido));
+    }
+}
+
+TEST_F(Titulos, NewIdsLieAboveTheArchivedOnes) {
+    Sql("insert into hstconta (id_recpag) values (55)");
+    std::vector<TTitulo> titulos(501, {.Tipo = Pagar, .ValorPrevisto = 4.35_rs, .Historico = "Ação d'água"});
+    InsereTitulos(titulos);
+
+    const TTitulo ultimo = Guardado(titulos.back().Recno);
+    EXPECT_EQ(ultimo.Id, 556);
+    EXPECT_EQ(ultimo.Historico, "Ação d'água");
+    EXPECT_EQ(Valor("select concat(sum(valororiginal),' ',min(operador)) from recpag"), "2179.3500 ANA");
+}
+
+TEST_F(Titulos, ATitleIsSettledOnce) {
+    const TTitulo titulo = Lanca();
+    EXPECT_TRUE(BaixaTitulo(titulo, HojeDoTeste, 90));
+    EXPECT_FALSE(BaixaTitulo(titulo, HojeDoTeste, 100));
+    EXPECT_FALSE(BaixaTitulo(Guardado(titulo.Recno), HojeDoTeste, 100));
+    EXPECT_EQ(Guardado(titulo.Recno).ValorReal, 90);
+
+    TTransacao transacao(TcDb->Rede);
+    EXPECT_THROW(TravaTitulo(titulo), TTituloMudou);
+}
+
+TEST_F(Titulos, TypesFollowThePayment) {
+    Sql("insert into recpag (tipo,datapagamento,valorreal) values ('A','2024-03-01',5),('A',null,null),('K',null,5),"
+        "('4',null,0),('8',null,5),('P','2024-03-01',5),('Z',null,null),('2','0000-00-00',0),('Y','2024-03-01',null)");
+    Translacao();
+    EXPECT_EQ(Valor("select group_concat(tipo order by recno) from recpag"), "3,A,1,2,4,P,3,2,5");
+}
+
+TEST_F(Titulos, MarksGoEverywhereAndLeaveEverywhere) {
+    const qint64 recno = Lanca().Recno;
+    MarcaTitulo(recno);
+    EXPECT_EQ(TitulosMarcados().size(), 1u);
+    EXPECT_EQ(Valor("select anexado from recpag"), "Z");
+
+    DesmarcaTitulos();
+    EXPECT_TRUE(SemMarcas());
+    EXPECT_EQ(Valor("select anexado from recpag"), "");
+    EXPECT_EQ(TcDb->Tmp.Valor("select count(*) from marcaa0"), 0);
+}
+
+class Rateio : public TTesteDeContas {
+protected:
+    Rateio() {
+        Sql("insert into rateio (secundario,empresa,secundarioratiar,percentual) values "
+            "('LUZ','MATRIZ','LOJA',60),('LUZ','FILIAL','DEPOSITO',40)");
+    }
+    static QStringList Partes() {
+        return TcDb->Rede
+            .Consulta(
+                "select concat_ws(' ',documento,tipo,empresa,valorprevisto,valorreal) from recpag "
+                "where tipolancamento='DISTRIBUIDO' order by recno")
+            .Textos();
+    }
+};
+
+TEST_F(Rateio, RowsAreRebuiltUnderOneReferenceAndGoWithTheRule) {
+    const qint64 recno = Lanca({.Tipo = Pagar, .ValorPrevisto = 1000, .CustoSecundario = "LUZ"}).Recno;
+    ASSERT_TRUE(RatAutomatico(recno));
+    Sql({"update recpag set valorreal=900 where recno=?", recno});
+    RatAutomatico(recno);
+    EXPECT_THAT(Partes(), ElementsAre("RTA-00001/a0-001/002 3 MATRIZ 600.0000 540.0000",
+                                      "RTA-00001/a0-002/002 3 FILIAL 400.0000 360.0000"));
+    EXPECT_TRUE(Guardado(recno).EhDistribuidor());
+
+    Sql({"update recpag set tipo='7' where recno=?", recno});
+    RatAutomatico(recno);
+    EXPECT_THAT(Partes(), ElementsAre());
+    EXPECT_EQ(Guardado(recno).TipoLancamento, "NORMAL");
+}
+
+TEST_F(Rateio, LeavesOtherGroupsAndReferencesAlone) {
+    const qint64 manual = Lanca({.CustoSecundario = "LUZ", .DocumentoAuxiliar = "RT-00000001/a0"}).Recno;
+    EXPECT_FALSE(RatAutomatico(manual));
+
+    Lanca({.TipoLancamento = Lancamento::Distribuido, .DocumentoAuxiliar = "RTA-00001/a0"});
+    const qint64 recno = Lanca({.CustoSecundario = "LUZ"}).Recno;
+    RatAutomatico(recno);
+    EXPECT_EQ(Guardado(recno).DocumentoAuxiliar, "RTA-00002/a0");
+    EXPECT_EQ(Partes().size(), 3);
+}
+
+TEST_F(Rateio, ASaveThatFailsHalfwayWritesNothing) {
+    Sql("insert into ccustos (descricao,tipox) values ('LUZ','A')");
+    Lanca({.CustoSecundario = "LUZ"});
+    Sql("create trigger falha before insert on recpag for each row signal sqlstate '45000' set message_text='disco "
+        "cheio'");
+    TCprContas& form = Abre();
+
+    robo.Ok("disco cheio");
+    Clica(form, "Realizado");
+    EXPECT_EQ(Valor("select concat(count(*),tipo,tipolancamento) from recpag"), "12NORMAL");
+    EXPECT_EQ(form.TituloAtual().Tipo, Receber);
+    EXPECT_NE(form.Status()->Estado(), "Gravado");
+}
+
+}  // namespace
+}  // namespace torvic
