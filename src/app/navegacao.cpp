@@ -6,13 +6,13 @@
 #include "core/navegacao.h"
 #include "db/log.h"
 #include "db/schema/declaracao.h"
+#include "finance/contas/cpr_contas.h"
 #include "maintenance/backup/backup_arq.h"
 #include "registry/clientes/cadastro_cliente.h"
 #include "registry/clientes/vida_cliente.h"
 #include "registry/empresas/escolher_empresa.h"
 #include "registry/fornecedores/cadastro_fornecedor.h"
 #include "registry/pessoal/cadastro_vendedor.h"
-#include "finance/contas/cpr_contas.h"
 #include "tables/abertura.h"
 
 namespace torvic {

@@ -85,10 +85,8 @@ TBotoesContas::TBotoesContas(TBarraBotoes* barra) : Operacoes(Fileira()), DoRoda
 
         if (ficha.Lugar == TLugar::Operacoes) {
             botao->setToolButtonStyle(Qt::ToolButtonTextBesideIcon);
-            botao->setIconSize({22, 22});
             Operacoes->layout()->addWidget(botao);
         } else if (ficha.Lugar == Rodape) {
-            botao->setIconSize({22, 22});
             DoRodape->layout()->addWidget(botao);
         } else {
             if (anterior != ficha.Lugar) ficha.Lugar == Direita ? barra->ADireita() : barra->Separa();

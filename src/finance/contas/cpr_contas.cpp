@@ -47,7 +47,9 @@ TCombo* CriaListaDeTipos(TBarraBotoes* barra, const TAberturaContas& abertura) {
     auto* combo = new TCombo(opcoes);
     combo->setObjectName("CbTipoConta");
     combo->setEnabled(abertura.Registro == 0);
-    barra->Adiciona(Linha({{"&Tipo", combo}}));
+    QWidget* comRotulo = Linha({{"&Tipo", combo}});
+    comRotulo->setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
+    barra->Adiciona(comRotulo);
     return combo;
 }
 

@@ -29,6 +29,7 @@ void PintaFaixa(QWidget* faixa, const QColor& fundo, int yDaBorda) {
 class TBotaoDeBarra : public QToolButton {
 public:
     QSize sizeHint() const override {
+        if (toolButtonStyle() == Qt::ToolButtonTextBesideIcon) return QToolButton::sizeHint();
         return {std::max(54, fontMetrics().size(Qt::TextShowMnemonic, text()).width() + 12),
                 QToolButton::sizeHint().height()};
     }
