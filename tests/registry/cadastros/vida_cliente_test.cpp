@@ -59,7 +59,10 @@ TEST_F(VidaCliente, ShowsTheDebtAndReturnsTheChoice) {
         EXPECT_EQ(TextoDoControle(ControleDe(form, "aberto")), "150,00");
         EXPECT_EQ(TextoDoControle(ControleDe(form, "vencido")), "100,00");
         EXPECT_EQ(TextoDoControle(ControleDe(form, "corrigido")), "153,00");
-        SalvaPng(form, "vida_cliente");
+        for (int pagina = 0; pagina < 4; ++pagina) {
+            SalvaPng(form, "vida_cliente" + QString::number(pagina));
+            Tecla(form, Qt::CTRL | Qt::Key_Tab);
+        }
         Tecla(form, Qt::Key_Return);
     });
     EXPECT_EQ(form.VidaMostrar("100% JOSÉ"), "PADARIA SOL");
