@@ -54,10 +54,16 @@ inline void PreparaTitulos() {
     EsvaziaBancos();
     PassagemCompleta();
     TcDb->Rede.Executa(
+        "insert into cliente (id_cliente, fantasia, nome, empresa) "
+        "select seq + 100, concat('CLIENTE ', seq), concat('CLIENTE ', seq, ' LTDA'), 'MATRIZ' from seq_0_to_20010");
+    TcDb->Rede.Executa(
         "insert into recpag (id_recpag, empresa, tipo, cliente, documento, numerodocumento, documentoauxiliar, "
-        "clienteconta, datavencimento, valorprevisto, valororiginal) "
-        "select seq, 'Empresa', if(seq % 20, '5', '2'), concat('CLIENTE ', seq % 20011), concat('D', seq), seq, "
-        "concat('A', seq div 2), 'CAIXA', '2015-01-01' + interval seq div 300 day, 100, 100 from seq_1_to_1000000");
+        "clienteconta, tipolancamento, conciliado, datadocumento, datavencimento, valorprevisto, valororiginal, "
+        "datapagamento, valorreal) "
+        "select seq, 'MATRIZ', if(seq % 20, '4', '2'), concat('CLIENTE ', seq % 20011), concat('D', seq), seq, "
+        "concat('A', seq div 2), 'CAIXA', 'NORMAL', 'NÃO', dia, dia, 100, 100, if(seq % 20, dia, null), "
+        "if(seq % 20, 100, null) "
+        "from (select seq, '2015-01-01' + interval seq div 300 day dia from seq_1_to_1000000) dias");
     TcDb->Rede.Consulta("analyze table recpag");
 }
 

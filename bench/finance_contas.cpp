@@ -1,0 +1,62 @@
+#include <benchmark/benchmark.h>
+
+#include "finance/contas/cpr_contas.h"
+#include "instalacao.h"
+#include "support/gestos.h"
+#include "support/usuario.h"
+
+namespace torvic {
+namespace {
+
+std::unique_ptr<TCprContas> AbreReceber() {
+    static const bool pronto = [] {
+        PreparaTitulos();
+        EntraComoAna();
+        DefineInterruptor("financeirorecarrega50", false);
+        return true;
+    }();
+    benchmark::DoNotOptimize(&pronto);
+    auto form = std::make_unique<TCprContas>(TAberturaContas{.TipoSelecionado = "2"});
+    Ativa(*form);
+    if (form->RecPag().Total() != 50000) throw TErro("the list does not hold the open titles");
+    return form;
+}
+
+/// From the command to the painted list, beside the same count, sum and select with nothing around them.
+void ListaDeAbertos(benchmark::State& estado) {
+    const auto form = AbreReceber();
+    const TSelecao lista = form->Lista();
+    QElapsedTimer relogio;
+    relogio.start();
+    TcDb->Rede.Consulta({"select count(*),sum(valorprevisto) from recpag where ?", lista.Condicao});
+    TcDb->Rede.Consulta(lista.Sql());
+    estado.counters["bare_sql_ms"] = static_cast<double>(relogio.elapsed());
+    for (auto _ : estado) {
+        Tecla(*form, Qt::ALT | Qt::Key_F);
+        Tecla(*form, Qt::ALT | Qt::Key_F);
+        form->repaint();
+    }
+}
+
+void GravaTitulo(benchmark::State& estado) {
+    const auto form = AbreReceber();
+    for (auto _ : estado) {
+        form->RecPag().Proximo();
+        form->RecPag()["historico"].Digita("ligar amanhã");
+        form->Grava();
+        form->repaint();
+    }
+}
+
+void FechaDepoisDeGravar(benchmark::State& estado) {
+    const auto form = AbreReceber();
+    Clica(*form, "Salvar");
+    for (auto _ : estado) form->close();
+}
+
+BENCHMARK(ListaDeAbertos)->Iterations(3)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(GravaTitulo)->Iterations(50)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(FechaDepoisDeGravar)->Iterations(1)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+}  // namespace
+}  // namespace torvic
