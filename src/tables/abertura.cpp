@@ -127,7 +127,7 @@ void AbrirDocumentoVinculado(const TAberturaDocumento& pedido) {
         recno != 0 ? AbreTitulo(recno, pedido.FormChamador) : AbreTitulosDoPerfil(pedido);
     } else if (pedido.Tipo == "Movimento") {
         AbreMovimento("venda", pedido);
-    } else if (pedido.Tipo == u"Orçamento" || pedido.Tipo == u"Ordem de Serviço") {
+    } else if (pedido.Tipo == "Orçamento" || pedido.Tipo == "Ordem de Serviço") {
         AbreMovimento("os", pedido);
     } else if (const TEntradaTabela* entrada = CatalogoTabelas().EntradaDoDocumento(pedido.Tipo)) {
         recno != 0 ? EditarTabela({.Metodo = entrada->Metodo, .Modal = true, .Registro = recno}) : AvisaQueNaoExiste();

@@ -1,10 +1,14 @@
 #include "finance/contas/mesa.h"
+#include "finance/distribuicao/paineis.h"
+#include "finance/distribuicao/painel_custodia.h"
+#include "finance/lancamentos/painel_clonar.h"
+#include "finance/lancamentos/painel_diferenca.h"
 
 namespace torvic {
 namespace {
 
 template <typename... T>
-std::vector<std::unique_ptr<TOperacaoDeContas>> Cria([[maybe_unused]] TMesaDeContas& mesa) {
+std::vector<std::unique_ptr<TOperacaoDeContas>> Cria(TMesaDeContas& mesa) {
     std::vector<std::unique_ptr<TOperacaoDeContas>> operacoes;
     (operacoes.push_back(std::make_unique<T>(mesa)), ...);
     return operacoes;
@@ -13,7 +17,7 @@ std::vector<std::unique_ptr<TOperacaoDeContas>> Cria([[maybe_unused]] TMesaDeCon
 }  // namespace
 
 std::vector<std::unique_ptr<TOperacaoDeContas>> CriaOperacoes(TMesaDeContas& mesa) {
-    return Cria<>(mesa);
+    return Cria<TPainelDistribuicao, TPainelRateio, TPainelCustodia, TPainelDiferenca, TPainelClonar>(mesa);
 }
 
 }  // namespace torvic

@@ -14,8 +14,7 @@ TPainelDeContas::TPainelDeContas(TMesaDeContas& mesa, const QString& titulo, con
 }
 
 void TPainelDeContas::Mostra(QWidget* foco) {
-    // Disabling the focused control moves the focus, and the control that gets it must not take that for an entry.
-    mesa_.Janela().SemEventosDeFoco([this] { mesa_.BloqueiaTitulos(true); });
+    mesa_.BloqueiaTitulos(true);
     painel_->Mostra(foco);
 }
 

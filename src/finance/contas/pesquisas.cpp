@@ -113,4 +113,26 @@ bool PesquisaParte(TDataset& titulos, TFamiliaTitulo familia, int tecla) {
     return false;
 }
 
+void PesquisaParteDistribuida(TCampo& campo, TFamiliaTitulo familia, int tecla) {
+    using enum TFamiliaTitulo;
+    std::vector<TPesquisaDeParte> pesquisas{
+        {Receber,
+         Qt::Key_F3,
+         {.Titulo = "Relação de Clientes",
+          .Tabela = "cliente",
+          .Colunas = {{"Fantasia", 80}, {"Empresa", 20}},
+          .TabelaEditor = "cliente",
+          .DireitoEditor = "aeivercliente"}},
+        {Pagar, Qt::Key_F4, {"Relação de Funcionários", "vendedor", {{"Nome", 55}, {"Tipo", 20}, {"Pix", 25}}, 550}},
+    };
+    for (const TPesquisaDeParte& doTitulo : Pesquisas({})) {
+        if (doTitulo.Familia != Comissao && doTitulo.Tecla != Qt::Key_F4) pesquisas.push_back(doTitulo);
+    }
+    for (TPesquisaDeParte& pesquisa : pesquisas) {
+        if (pesquisa.Familia != familia || pesquisa.Tecla != tecla) continue;
+        pesquisa.Ajuda.Campo = &campo;
+        AjudaF3(pesquisa.Ajuda);
+    }
+}
+
 }  // namespace torvic

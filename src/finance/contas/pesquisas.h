@@ -13,5 +13,7 @@ void PesquisaLote(TCampo& campo);
 /// The lookup that F3 to F6 open on the party column of that family. Choosing a client, a supplier or a member of
 /// staff also brings the party's company, after a question when the title has another. False when the key has none.
 bool PesquisaParte(TDataset& titulos, TFamiliaTitulo familia, int tecla);
+/// The same for a row of a split or an apportionment, which may go to a party of any company and keeps its own.
+void PesquisaParteDistribuida(TCampo& campo, TFamiliaTitulo familia, int tecla);
 
 }  // namespace torvic

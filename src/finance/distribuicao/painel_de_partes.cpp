@@ -6,9 +6,9 @@
 #include "common/interruptores.h"
 #include "common/listas.h"
 #include "core/mensagem.h"
-#include "db/pesquisa.h"
+#include "finance/contas/dados/recusas.h"
+#include "finance/contas/pesquisas.h"
 #include "finance/distribuicao/partes.h"
-#include "finance/distribuicao/pesquisas_das_partes.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -85,12 +85,32 @@ void TPainelDePartes::LigaTeclas() {
         });
     }
     for (const Qt::Key tecla : {Qt::Key_F3, Qt::Key_F4, Qt::Key_F5}) {
-        AoTeclar(grade_, tecla, [this, tecla] { PesquisaNaParte(*grade_, mesa_.Visao().Partes(), tecla); });
+        AoTeclar(grade_, tecla, [this, tecla] { Pesquisa(tecla); });
     }
     grade_->AoConcluirLinha = [this] { Foco(principal_); };
     AoTeclar(historico_, Qt::Key_Return, [this] { procedimento_.ComPagamento ? Foco(nCheque_) : ConcluiLinha(); });
     // A refused row sends the focus to what is wrong; it must not be kept here.
     AoSair(nCheque_, [this] { Protege([this] { ConcluiLinha(); }); });
+}
+
+void TPainelDePartes::Pesquisa(Qt::Key tecla) {
+    linhas_.Descarrega();
+    const int coluna = grade_->ColunaAtual();
+    if (grade_->NaColuna("cliente")) {
+        PesquisaParteDistribuida(linhas_["cliente"], mesa_.Visao().Partes(), tecla);
+    } else if (tecla == Qt::Key_F3 && grade_->NaColuna("empresa")) {
+        PesquisaEmpresa(linhas_["empresa"]);
+    } else if (tecla == Qt::Key_F3 && grade_->NaColuna("formapagamento")) {
+        AjudaF3({.Titulo = "Formas de Pagamento",
+                 .Tabela = "formapag",
+                 .Colunas = {{"Descricao"}},
+                 .Largura = 250,
+                 .Campo = grade_->CampoAtual()});
+    } else {
+        return;
+    }
+    grade_->SelecionaColuna(coluna + 1);
+    Foco(grade_);
 }
 
 void TPainelDePartes::LigaListas() {
@@ -105,7 +125,7 @@ void TPainelDePartes::LigaListas() {
     ComboF3AoEntrar(secundario_, [this, ativo] {
         const QString centro = linhas_["custoprincipal"].Texto();
         if (centro.trimmed().isEmpty()) FocoEAborta(principal_);
-        TComboF3 lista = Localiza({"prisec", {{"principal", centro}}, {"recno"}}).Vazio()
+        TComboF3 lista = !Existe("prisec", "principal", centro)
                              ? TComboF3{"ccustos", "descricao", ativo}
                              : TComboF3{"prisec", "secundario", {"principal=?", centro}};
         lista.Proximo = procedimento_.ComPagamento ? static_cast<QWidget*>(conta_) : historico_;

@@ -39,6 +39,7 @@ private:
     void MontaTela();
     void LigaLinhas();
     void LigaTeclas();
+    void Pesquisa(Qt::Key tecla);
     void LigaListas();
 
     bool OfereceDesfazer() const;

@@ -3,7 +3,7 @@
 #include "core/conversao/textos.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
-#include "db/pesquisa.h"
+#include "finance/contas/dados/recusas.h"
 
 namespace torvic {
 namespace {
@@ -20,10 +20,6 @@ TValor DataDePagamentoDigitada(TDataset& partes, const QString& texto) {
         partes["valorreal"] = partes["valorprevisto"];
     }
     return data;
-}
-
-bool Cadastrado(const QString& tabela, const QString& campo, const QString& valor) {
-    return !Localiza({tabela, {{campo, valor}}, {"recno"}}).Vazio();
 }
 
 }  // namespace
@@ -94,7 +90,7 @@ std::optional<TRecusaDaParte> ConfereParte(const TDataset& partes, TTipoTitulo v
         TRecusaDaParte Recusa;
     } regras[] = {
         {CampoObrigatorio(visao, "clienteobrigatoriop", "ClienteObrigatorioR") &&
-             !Cadastrado(deCliente ? "cliente" : "fornec", "fantasia", parte.Cliente),
+             !Existe(deCliente ? "cliente" : "fornec", "fantasia", parte.Cliente),
          {"cliente", (deCliente ? " Cliente ( " : " Fornecedor ( ") + parte.Cliente + " ) não Encontrado !!!"}},
         {parte.ValorReal == 0 && !parte.DataPagamento.Vazia(), {"valorreal", " Valor Realizado em Branco !!!"}},
         {parte.ValorPrevisto == 0, {"valorprevisto", " Valor Previsto zerado !!!"}},
@@ -107,7 +103,7 @@ std::optional<TRecusaDaParte> ConfereParte(const TDataset& partes, TTipoTitulo v
          {"documento", ", Documento em Branco !!!"}},
         {falta("datadocumento", "datadocumentoobrigatoriop", "DataDocumentoObrigatorioR"),
          {"datadocumento", ", Data do Documento em Branco !!!"}},
-        {partes["formapagamento"].Visivel && !Cadastrado("formapag", "descricao", parte.FormaPagamento),
+        {partes["formapagamento"].Visivel && !Existe("formapag", "descricao", parte.FormaPagamento),
          {"formapagamento", ", Forma de Pagamento não Cadastrada !!!"}},
     };
     for (const auto& [errado, recusa] : regras) {

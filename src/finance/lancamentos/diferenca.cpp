@@ -1,6 +1,7 @@
 #include "finance/lancamentos/diferenca.h"
 
 #include "core/conversao/textos.h"
+#include "finance/distribuicao/distribuicao.h"
 
 namespace torvic {
 namespace {
@@ -85,6 +86,16 @@ TLancamentoDaDiferenca LancamentoDaDiferenca(TTipoTitulo visao, const TTitulo& t
         diferenca.Historico = "Lançamento Automático de Diferença";
     }
     return lancamento;
+}
+
+void LancaDiferenca(qint64 recnoDoPago, TLancamentoDaDiferenca lancamento) {
+    if (lancamento.DivideOTitulo) {
+        // The rows of an automatic apportionment would count the same money again.
+        const TTitulo pago = LeTitulos({recnoDoPago}).at(0);
+        if (EhPaiDeRateio(pago) && pago.NoGrupo("RTA")) DesfazRateio(pago);
+        AlteraTitulo(pago, {"tipolancamento=?", Lancamento::Distribuidor});
+    }
+    InsereTitulos(lancamento.Titulos);
 }
 
 }  // namespace torvic

@@ -28,4 +28,7 @@ struct TLancamentoDaDiferenca {
 TLancamentoDaDiferenca LancamentoDaDiferenca(TTipoTitulo visao, const TTitulo& titulo,
                                              const TDestinoDaDiferenca& destino);
 
+/// Inserts the new titles, in the transaction that saved the paid one.
+void LancaDiferenca(qint64 recnoDoPago, TLancamentoDaDiferenca lancamento);
+
 }  // namespace torvic

@@ -112,20 +112,24 @@ TDestinoDaDiferenca TPainelDiferenca::Destino() const {
 }
 
 void TPainelDiferenca::SigaDiferencaClick() {
-    TLancamentoDaDiferenca lancamento = LancamentoDaDiferenca(mesa_.TipoAtual(), mesa_.TituloAtual(), Destino());
+    const auto lancamento = LancamentoDaDiferenca(mesa_.TipoAtual(), mesa_.TituloAtual(), Destino());
     GravaComOTitulo(lancamento);
     Fecha();
     mesa_.Recarrega();
     if (!lancamento.Aviso.isEmpty()) Mensagem({.Texto = lancamento.Aviso, .Cor = Cores::Verde});
 }
 
-void TPainelDiferenca::GravaComOTitulo(TLancamentoDaDiferenca& lancamento) {
+void TPainelDiferenca::GravaComOTitulo(const TLancamentoDaDiferenca& lancamento) {
     TDataset& recPag = mesa_.RecPag();
     std::vector<std::pair<QString, TValor>> trocas;
     if (recPag["numeroprotocolo"].Vazio()) trocas.emplace_back("numeroprotocolo", "D");
     if (lancamento.DivideOTitulo) {
         trocas.emplace_back("tipolancamento", Lancamento::Distribuidor);
         trocas.emplace_back("tipo", CodigoDoTipo(TipoQuitado(mesa_.TituloAtual().Tipo)));
+    }
+    if (lancamento.DivideOTitulo && recPag.Incluindo()) {  // the rules, which would keep these, do not run
+        trocas.emplace_back("valororiginal", recPag["valorprevisto"].Valor());
+        trocas.emplace_back("datacompetencia", recPag["datavencimento"].Valor());
     }
     // A second call puts the earlier values back.
     const auto troca = [&] {
@@ -135,7 +139,7 @@ void TPainelDiferenca::GravaComOTitulo(TLancamentoDaDiferenca& lancamento) {
     troca();
     try {
         mesa_.Grava({.ComRegras = !lancamento.DivideOTitulo,
-                     .Junto = [&](const TTitulo&) { InsereTitulos(lancamento.Titulos); }});
+                     .Junto = [&](const TTitulo& pago) { LancaDiferenca(pago.Recno, lancamento); }});
     } catch (...) {
         // The title must not stay marked as dealt with; and if its edit is over, there is nothing left to post.
         recPag.EmEdicao() ? troca() : Fecha();

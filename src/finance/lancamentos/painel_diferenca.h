@@ -19,7 +19,7 @@ private:
     void ListaAoEntrar(TEdit* edit, const QString& tabela, QWidget* proximo);
     TDestinoDaDiferenca Destino() const;
     void SigaDiferencaClick();
-    void GravaComOTitulo(TLancamentoDaDiferenca& lancamento);
+    void GravaComOTitulo(const TLancamentoDaDiferenca& lancamento);
 
     QLabel* const dfDiferenca_ = Legenda();
     TRadio* const tipo_;

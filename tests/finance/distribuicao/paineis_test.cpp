@@ -1,0 +1,230 @@
+#include "finance/titulos/marcacao.h"
+#include "platform/widgets/controles.h"
+#include "platform/widgets/painel.h"
+#include "reports/visor/visores.h"
+#include "support/contas.h"
+#include "support/impresso.h"
+#include "support/titulos_gravados.h"
+
+namespace torvic {
+namespace {
+
+using enum TTipoTitulo;
+using testing::ElementsAre;
+
+class Paineis : public TTesteDeContas {
+protected:
+    Paineis() {
+        Sql("insert into formapag (descricao) values ('PROMISSORIA')");
+        Sql("insert into ccustop (descricao,tipox) values ('LOJA','A'),('OFICINA','A')");
+        Sql("insert into ccustos (descricao,tipox) values ('AGUA','A'),('ALUGUEL','A')");
+        Sql("insert into prisec (principal,secundario) values ('OFICINA','ALUGUEL')");
+    }
+
+    /// Presses the button of the accounts form, which must open a panel.
+    void AbrePainel(TComando comando) {
+        Clica(form->Botao(comando));
+        painel = form->PainelAberto();
+        if (!painel) throw std::runtime_error("no panel opened");
+        grade = ControleDe<TGrade>(*painel);
+    }
+    QString Total(const QString& nome) { return TextoDoControle(ControleDe(*painel, nome)); }
+    QAbstractButton* Executar() { return BotaoDe(*painel, "Siga Distribuir (Alt +D)"); }
+
+    /// Opens the split of three marked payables, which come to 185,00.
+    void AbreDistribuicao() {
+        const TTitulo titulos[] = {
+            Lanca({.Tipo = Pagar, .Documento = "NF1", .CustoPrincipal = "LOJA", .FormaPagamento = "PROMISSORIA"}),
+            Lanca({.Tipo = Pago, .ValorPrevisto = 50, .DataPagamento = HojeDoTeste, .ValorReal = 55}),
+            Lanca({.Tipo = Pagar, .DataVencimento = HojeDoTeste + 1, .ValorPrevisto = 30})};
+        form = &Abre(Pagar);
+        robo.Ok("selecione os eventos");
+        Tecla(*form, Qt::ALT | Qt::Key_U);
+        for (const TTitulo& titulo : titulos) MarcaTitulo(titulo.Recno);
+        AbrePainel(TComando::Distribuir);
+    }
+
+    TCprContas* form = nullptr;
+    TPainelFlutuante* painel = nullptr;
+    TGrade* grade = nullptr;
+};
+
+TEST_F(Paineis, ASplitIsTypedRunAndUndoneFromTheKeyboard) {
+    AbreDistribuicao();
+    EXPECT_EQ(Total("LBDistribuir"), "185,00");
+    // Party, due date, value, payment date and value, form; centre, chart, account, history and cheque.
+    Digita(*form, "\n10042024\n120.5\n\n\n\n\nALU\n\nprimeiro\nCH-1\n");
+    EXPECT_EQ(Total("LBRestante"), "64,50");
+    EXPECT_THAT(TextosDaColuna(grade, "valorprevisto"), ElementsAre("120,50", "64,50"));
+
+    PreencheCelula(grade, "valorprevisto", "64,49\n14032024\n");
+    SalvaPng(*form, "contas_distribuir");
+    Tecla(*form, Qt::ALT | Qt::Key_S);
+    EXPECT_FALSE(Executar()->isEnabled());
+    PreencheCelula(grade, "valorprevisto", "64,50\n");
+    Tecla(*form, Qt::Key_Insert);
+    EXPECT_THAT(TextosDaColuna(grade, "valorreal"), ElementsAre("", "64,50"));
+
+    robo.Ok("Todos os Valores Foram Distribuidos. Número DT-00000001/a0");
+    Tecla(*form, Qt::ALT | Qt::Key_D);
+    EXPECT_THAT(ColunasDosTitulos("tipo,cliente,datavencimento,valorprevisto,datapagamento,custoprincipal,"
+                                  "custosecundario,clienteconta,historico,numerodocumento",
+                                  "tipolancamento='DISTRIBUIDOR'"),
+                ElementsAre("1|FORNEC|10/04/2024|120,5||LOJA|ALUGUEL|CAIXA|primeiro|CH-1",
+                            "3|FORNEC|15/03/2024|64,5|14/03/2024|LOJA||CAIXA||"));
+    EXPECT_TRUE(SemMarcas());
+    EXPECT_FALSE(painel->Aberto());
+
+    DefineDireito("cprdesfazerdistribuir", false);
+    EXPECT_EQ(Abre(Pago).Botao(TComando::Distribuir)->toolTip(), "Distribuir valores (Alt + U)");
+    DefineDireito("cprdesfazerdistribuir", true);
+    form = &Abre(Pago);
+    ASSERT_TRUE(form->RecPag().Localiza("documento", "NF1"));
+    robo.Sim("Deseja desfazer distribuição");
+    Clica(*form, "Desfazer distribuir valores (Alt + U)");
+    EXPECT_THAT(ColunasDosTitulos("tipo,tipolancamento"), ElementsAre("1|NORMAL", "3|NORMAL", "1|NORMAL"));
+}
+
+TEST_F(Paineis, AFailedSplitStaysOpenAndAnAbandonedOneKeepsTheMarks) {
+    AbreDistribuicao();
+    Clica(*painel, "Salvar");
+    {
+        const TInsercaoRecusada recusa(185);
+        robo.Ok("recusa");
+        Clica(Executar());
+    }
+    robo.Nao("deseja abandonar a distribuição de valores");
+    Tecla(*form, Qt::Key_Escape);
+    EXPECT_TRUE(painel->Aberto());
+    robo.Sim("deseja abandonar a distribuição de valores");
+    Tecla(*form, Qt::Key_Escape);
+
+    EXPECT_FALSE(painel->Aberto());
+    EXPECT_EQ(form->ControleAtivo(), &form->Grade());
+    EXPECT_EQ(TitulosMarcados().size(), 3u);
+    EXPECT_THAT(ColunasDosTitulos("tipolancamento"), ElementsAre("NORMAL", "NORMAL", "NORMAL"));
+}
+
+TEST_F(Paineis, ARowIsCheckedBeforeItCounts) {
+    DefineInterruptor("clienteobrigatoriop");
+    DefineInterruptor("confirmaexclusao", false);
+    AbreDistribuicao();
+    const struct {
+        const char *Campo, *Errado, *Mensagem, *Certo;
+    } casos[] = {
+        {"cliente", "acme", "Fornecedor ( ACME ) não Encontrado", "fornec"},
+        {"valorprevisto", "0", "Valor Previsto zerado", "1"},
+        {"valorprevisto", "-1", "não pode ser negativo", "1234,5"},
+        {"formapagamento", "x", "Forma de Pagamento não Cadastrada", "promissoria"},
+    };
+    for (const auto& caso : casos) {
+        PreencheCelula(grade, caso.Campo, caso.Errado);
+        robo.Ok(caso.Mensagem);
+        // Leaving the last field posts the row, and must let the user back to what is wrong.
+        grade->SelecionaColuna(0);
+        Preenche(ControleDe(*painel, "Chq / Crt / Bol / Banco / Agência"), "1\n");
+        EXPECT_TRUE(form->ControleAtivo() == grade && grade->NaColuna(caso.Campo)) << caso.Mensagem;
+        PreencheCelula(grade, caso.Campo, caso.Certo);
+        grade->SelecionaColuna(0);
+    }
+    robo.Ok("Data Invalida").Ok("Valor distribuído maior que o a distribuir");
+    PreencheCelula(grade, "datapagamento", "31022024\n");
+    Clica(*painel, "Salvar");
+    EXPECT_EQ(Total("LBRestante"), "-1.049,50");
+
+    Tecla(*form, Qt::ALT | Qt::Key_E);
+    EXPECT_EQ(Total("LBRestante"), "185,00");
+    EXPECT_EQ(ColunasDosTitulos("recno").size(), 3);
+}
+
+TEST_F(Paineis, AnApportionmentOffersOnlyTheChartsOfEachCentre) {
+    Sql("insert into cliente (fantasia) values ('BETA')");
+    Lanca({.Documento = "NF9", .ValorPrevisto = 1000});
+    form = &Abre();
+    AbrePainel(TComando::Rateio);
+    robo.Janela("Relação de Clientes", [](QWidget& janela) { Digita(janela, "BE\n"); });
+    Tecla(*form, Qt::Key_F3);
+    Digita(*form, "600\nLO\nA\nparte\n");
+    Digita(*form, "\n\nOF\nA\n");
+    SalvaPng(*form, "contas_rateio");
+    Digita(*form, "\n");
+
+    robo.Ok("Todos os valores foram ratiados. Número RT-00000001/a0");
+    Clica(Executar());
+    EXPECT_THAT(ColunasDosTitulos("cliente,valorreal,custoprincipal,custosecundario,historico", "tipo='4'"),
+                ElementsAre("BETA|600|LOJA|AGUA|parte", "ACME|400|OFICINA|ALUGUEL|"));
+
+    form = &Abre(Recebido);
+    robo.Ok("Só é possível ratiar lançamentos do tipo Normal");
+    Clica(*form, "Rateio");
+    form = &Abre({.Registro = Valor("select min(recno) from recpag").toLongLong(), .TipoSelecionado = "2"});
+    robo.Sim("Deseja desfazer rateio");
+    Clica(*form, "Desfazer Rateio");
+    EXPECT_THAT(ColunasDosTitulos("documento,tipolancamento"), ElementsAre("NF9|NORMAL"));
+    EXPECT_EQ(form->Botao(TComando::Rateio)->toolTip(), "Rateio");
+}
+
+TEST_F(Paineis, ACustodyRunsOnlyAsSimulated) {
+    Lanca({.Documento = "ANTES"});
+    Lanca({.Documento = "CH1", .DataVencimento = HojeDoTeste + 30, .ValorPrevisto = 1000, .NumeroDocumento = "000123"});
+    Lanca({.Documento = "CH2", .DataVencimento = HojeDoTeste + 60, .ValorPrevisto = 500});
+    form = &Abre();
+    form->RecPag().VaiPara(1);
+    AbrePainel(TComando::Custodia);
+    EXPECT_EQ(Total("CustodiaTotal"), "1.500,00");
+    robo.Ok("só podem ser alterados na Origem").Ok("Taxa de Juros diária");
+    Digita(*form, "9");
+    Clica(*painel, "Simular Custódia");
+
+    ControleDe<TCombo>(*painel, "Conta:")->DefineTexto("CAIXA");
+    ControleDe<TCombo>(*painel, "Forma:")->DefineTexto("PROMISSORIA");
+    QWidget* taxa = ControleDe(*painel, "Taxa % juros Mês:");
+    Preenche(taxa, "50");
+    robo.Ok("nada resta a receber do documento [CH2]");
+    Clica(*painel, "Simular Custódia");
+    Preenche(taxa, "2");
+    Clica(*painel, "Simular Custódia");
+    EXPECT_TRUE(Executar()->isEnabled());
+    Preenche(taxa, "3");
+    EXPECT_FALSE(Executar()->isEnabled());
+    Clica(*painel, "Simular Custódia");
+    EXPECT_THAT(TextosDaColuna(grade, "valorreal"), ElementsAre("970,00", "470,00"));
+    EXPECT_EQ(Total("CustodiaPerda"), "60,00");
+    SalvaPng(*form, "contas_custodia");
+
+    Clica(*painel, "Preview");
+    auto* visor = FormAberto<TPreImprimeNovo>();
+    ASSERT_NE(visor, nullptr);
+    const std::string impresso = TextoDoDocumento(visor->Documento()).toStdString();
+    for (const char* linha :
+         {"Taxa:3,00%  Conta:CAIXA Forma Pagamento:PROMISSORIA Perda:60,00",
+          "CH1 | 000123 | 14/04/2024 | 1.000,00 | 15/03/2024 | 970,00", "Total: | 1.500,00 | 1.440,00"}) {
+        EXPECT_THAT(impresso, testing::HasSubstr(linha));
+    }
+    SalvaPng(*visor, "contas_custodia_listagem");
+    visor->close();
+
+    robo.Ok("Todos os valores foram custódiados.");
+    Clica(Executar());
+    EXPECT_THAT(ColunasDosTitulos("tipo,valorreal,formapagamento"),
+                ElementsAre("2||", "4|970|PROMISSORIA", "4|470|PROMISSORIA"));
+    EXPECT_THAT(TextosDaColuna(&form->Grade(), "documento"), ElementsAre("ANTES"));
+}
+
+TEST_F(Paineis, ACustodyChecksEveryTitleThatItTakes) {
+    const TTitulo cheque = Lanca({.Tipo = Recebido, .Documento = "CH1", .DataDocumento = HojeDoTeste - 1});
+    Lanca({.Tipo = Recebido, .Conciliado = true});
+    const TTitulo deOutraLista = Lanca();
+    form = &Abre(Recebido);
+    robo.Ok("Custódia de lançamentos Conciliados");
+    Clica(*form, "Custódia");
+    EXPECT_EQ(form->PainelAberto(), nullptr);
+
+    MarcaTitulo(cheque.Recno);
+    MarcaTitulo(deOutraLista.Recno);
+    AbrePainel(TComando::Custodia);
+    EXPECT_THAT(TextosDaColuna(grade, "documento"), ElementsAre("CH1"));
+}
+
+}  // namespace
+}  // namespace torvic

@@ -1,0 +1,144 @@
+#include "platform/widgets/controles.h"
+#include "platform/widgets/painel.h"
+#include "support/contas.h"
+#include "support/titulos_gravados.h"
+
+namespace torvic {
+namespace {
+
+using enum TTipoTitulo;
+using testing::ElementsAre;
+
+class PainelDiferenca : public TTesteDeContas {
+protected:
+    PainelDiferenca() {
+        Sql("insert into ccustop (descricao,tipox) values ('JUROS PAGOS','D'),('JUROS RECEBIDOS','R')");
+        Sql("insert into ccustos (descricao,tipox) values ('MORA','A')");
+    }
+
+    /// Pays the current title today, saves it and agrees to post the difference.
+    void Paga(const QString& valor) {
+        PreencheCelula(&form->Grade(), "datapagamento", "15032024\n");
+        PreencheCelula(&form->Grade(), "valorreal", valor + "\n");
+        Salva();
+    }
+    void Salva() {
+        robo.Sim("Deseja lançar esta diferença");
+        Tecla(*form, Qt::ALT | Qt::Key_S);
+        painel = form->PainelAberto();
+        if (!painel) throw std::runtime_error("no panel opened");
+        Digita(*form, "JU\nMO\n");
+        ControleDe<TCombo>(*painel, "Conta Corrente")->DefineTexto("CAIXA");
+    }
+
+    const TSql colunas = "documento,tipo,valorprevisto,valorreal,tipolancamento,numeroprotocolo,custoprincipal";
+    TCprContas* form = nullptr;
+    TPainelFlutuante* painel = nullptr;
+};
+
+TEST_F(PainelDiferenca, WhatIsMissingBecomesAnOpenTitle) {
+    Lanca({.Documento = "NF1"});
+    form = &Abre();
+    Paga("90");
+    EXPECT_TRUE(TextoDaJanela(*painel).contains("R$ 10,00"));
+    EXPECT_FALSE(BotaoDe(*painel, "Recebido")->isEnabled());
+    robo.Ok("a data de Vencimento está Incorreta");
+    Clica(*painel, "Siga");
+    Digita(*form, "10062024");
+    SalvaPng(*form, "contas_diferenca");
+    Digita(*form, "\n");
+
+    EXPECT_THAT(ColunasDosTitulos(colunas + ",datavencimento"),
+                ElementsAre("NF1|4|100|90|NORMAL|D||15/03/2024", "NF1-D|2|10||NORMAL||JUROS RECEBIDOS|10/06/2024"));
+    EXPECT_FALSE(painel->Aberto());
+    EXPECT_TRUE(form->RecPag().Localiza("documento", "NF1-D"));
+}
+
+TEST_F(PainelDiferenca, AFailureOrAnEscLeavesTheTitleUnsavedAndUnmarked) {
+    Lanca({.Documento = "NF1"});
+    form = &Abre();
+    Paga("110");
+    {
+        const TInsercaoRecusada recusa(10);
+        robo.Ok("recusa");
+        Clica(*painel, "Siga");
+    }
+    robo.Ok("o lançamento da diferença foi abortado");
+    Tecla(*form, Qt::Key_Escape);
+    EXPECT_THAT(ColunasDosTitulos(colunas), ElementsAre("NF1|2|100||NORMAL||"));
+    EXPECT_FALSE(form->TituloAtual().EhDistribuidor());
+
+    Salva();
+    Clica(*painel, "Siga");
+    EXPECT_THAT(ColunasDosTitulos(colunas),
+                ElementsAre("NF1|4|100|110|DISTRIBUIDOR|D|", "NF1-D|4|100|100|DISTRIBUIDO||",
+                            "NF1-D|4|10|10|DISTRIBUIDO||JUROS RECEBIDOS"));
+}
+
+TEST_F(PainelDiferenca, ANewTitleIsSavedWithItsDifference) {
+    form = &Abre(Pagar);
+    Tecla(*form, Qt::Key_Insert);
+    TDataset& titulo = form->RecPag();
+    titulo["documento"] = "NF2";
+    titulo["cliente"] = "FORNEC";
+    titulo["clienteconta"] = "CAIXA";
+    titulo["valorprevisto"] = 100;
+    Paga("110");
+    EXPECT_FALSE(BotaoDe(*painel, "A Pagar")->isEnabled());
+    Clica(*painel, "Siga");
+    EXPECT_THAT(ColunasDosTitulos(colunas + ",valororiginal,id_recpag"),
+                ElementsAre("NF2|3|100|110|DISTRIBUIDOR|D||100|1", "NF2-D|3|100|100|DISTRIBUIDO|||100|2",
+                            "NF2-D|3|10|10|DISTRIBUIDO||JUROS PAGOS|10|3"));
+}
+
+TEST_F(PainelDiferenca, ADiscountKeepsTheProtocolAndReplacesAnAutomaticApportionment) {
+    const TTitulo titulo = Lanca({.Documento = "NF3", .CustoSecundario = "MORA"});
+    Sql("update recpag set numeroprotocolo='555'");
+    Sql("insert into rateio (secundario,percentual,empresa) values ('MORA',100,'MATRIZ')");
+    form = &Abre({.Registro = titulo.Recno, .TipoSelecionado = "2"});
+    form->RecPag().Edita();
+    form->Grava();
+    ASSERT_TRUE(Guardado(titulo.Recno).NoGrupo("RTA"));
+
+    Paga("90");
+    Clica(*painel, "Pago");
+    robo.Ok("Diferença lançada em Contas Pagas");
+    Clica(*painel, "Siga");
+    EXPECT_THAT(ColunasDosTitulos(colunas), ElementsAre("NF3|4|100|90|DISTRIBUIDOR|555|",
+                                                        "NF3-D|4|100|100|DISTRIBUIDO||", "NF3-D|3|10|10|NORMAL||"));
+}
+
+using PainelClonar = TTesteDeContas;
+
+TEST_F(PainelClonar, ChecksTheTitleAndTheFieldsAndListsTheClones) {
+    TCprContas& form = Abre();
+    robo.Ok("não existem registros para clonar");
+    Tecla(form, Qt::ALT | Qt::Key_N);
+
+    Lanca({.Documento = "12345678901234567"});
+    form.Recarrega();
+    robo.Nao("Documento maior que 18 caracteres");
+    Tecla(form, Qt::ALT | Qt::Key_N);
+    EXPECT_EQ(form.PainelAberto(), nullptr);
+
+    Sql("update recpag set documento='NF1'");
+    form.Recarrega();
+    Tecla(form, Qt::ALT | Qt::Key_N);
+    robo.Ok("O Valor da quantidade a Clonar").Ok("O Valor do Juros");
+    Clica(form, "Siga");
+    Digita(form, "2\nx");
+    Clica(form, "Siga");
+    Digita(form, "\b1,5");
+    Preenche(ControleDe(form, "Dias"), "10");
+    SalvaPng(form, "contas_clonar");
+    Clica(form, "Siga");
+    EXPECT_THAT(TextosDaColuna(&form.Grade(), "datavencimento"), ElementsAre("15/03/2024", "25/03/2024", "04/04/2024"));
+    EXPECT_THAT(TextosDaColuna(&form.Grade(), "valorprevisto"), ElementsAre("100,00", "101,50", "103,02"));
+
+    form.RecPag().Ultimo();
+    robo.Ok("não é possível fazer clone de um clone");
+    Tecla(form, Qt::ALT | Qt::Key_N);
+}
+
+}  // namespace
+}  // namespace torvic
