@@ -57,6 +57,7 @@ void TPainelCustodia::MontaTela() {
         Linha({Mola(), {"Total Bruto:", bruto_}, {"Total Líduido:", liquido_}, {"Valor da Perda:", perda_}}),
         evolucao_,
     });
+    executar_->setText("Custo&diar");
     evolucao_->hide();
     grade_->DefineProporcoes({24, 17, 19, 17, 23});
 }

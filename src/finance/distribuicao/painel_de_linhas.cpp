@@ -3,6 +3,7 @@
 #include <QBoxLayout>
 
 #include "core/mensagem.h"
+#include "db/relogio.h"
 
 namespace torvic {
 
@@ -19,6 +20,7 @@ void TPainelDeLinhas::Monta(const TItens& campos) {
         QString sucesso;
         {
             const TCursorEspera espera;
+            DataHoraServidor();  // also reconnects, which a transaction may not do
             sucesso = Executa();
         }
         Conclui(sucesso);

@@ -6,6 +6,7 @@
 #include "common/interruptores.h"
 #include "common/listas.h"
 #include "core/mensagem.h"
+#include "db/relogio.h"
 #include "finance/contas/dados/recusas.h"
 #include "finance/contas/pesquisas.h"
 #include "finance/distribuicao/partes.h"
@@ -142,6 +143,7 @@ void TPainelDePartes::Comando() {
     if (!OfereceDesfazer()) return Inicia();
     if (Confirma(procedimento_.PerguntaDeDesfazer)) {
         mesa_.Grava();
+        DataHoraServidor();
         procedimento_.Desfaz(mesa_.TituloAtual());
         mesa_.Recarrega();
     }

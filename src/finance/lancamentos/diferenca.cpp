@@ -1,6 +1,7 @@
 #include "finance/lancamentos/diferenca.h"
 
 #include "core/conversao/textos.h"
+#include "db/conexoes.h"
 #include "finance/distribuicao/distribuicao.h"
 
 namespace torvic {
@@ -8,14 +9,18 @@ namespace {
 
 using enum TTipoTitulo;
 
+QString DocumentoDaDiferenca(const TTitulo& titulo) {
+    constexpr int TamanhoSemSufixo = 18;
+    return titulo.Documento.left(TamanhoSemSufixo).trimmed() + "-D";
+}
+
 /// An open title for the difference, due with the paid one.
 TTitulo TituloDaDiferenca(const TTitulo& titulo, const TDestinoDaDiferenca& destino) {
-    constexpr int TamanhoSemSufixo = 18;
     return {
         .Tipo = destino.Tipo,
         .Empresa = titulo.Empresa,
         .Cliente = titulo.Cliente,
-        .Documento = titulo.Documento.left(TamanhoSemSufixo).trimmed() + "-D",
+        .Documento = DocumentoDaDiferenca(titulo),
         .DataDocumento = titulo.DataDocumento,
         .DataVencimento = titulo.DataVencimento,
         .ValorPrevisto = (titulo.ValorReal - titulo.ValorPrevisto).Absoluto(),
@@ -96,6 +101,13 @@ void LancaDiferenca(qint64 recnoDoPago, TLancamentoDaDiferenca lancamento) {
         AlteraTitulo(pago, {"tipolancamento=?", Lancamento::Distribuidor});
     }
     InsereTitulos(lancamento.Titulos);
+}
+
+bool DivididoPorDiferenca(const TTitulo& titulo) {
+    if (!titulo.EhDistribuidor() || !titulo.DocumentoAuxiliar.isEmpty()) return false;
+    const TSql linhas{"select 1 from recpag where documento=? and cliente=? and tipolancamento=? limit 1",
+                      DocumentoDaDiferenca(titulo), titulo.Cliente, Lancamento::Distribuido};
+    return !TcDb->Rede.Valor(linhas).Nulo();
 }
 
 }  // namespace torvic

@@ -31,4 +31,7 @@ TLancamentoDaDiferenca LancamentoDaDiferenca(TTipoTitulo visao, const TTitulo& t
 /// Inserts the new titles, in the transaction that saved the paid one.
 void LancaDiferenca(qint64 recnoDoPago, TLancamentoDaDiferenca lancamento);
 
+/// Whether rows made by posting its difference stand for the title.
+bool DivididoPorDiferenca(const TTitulo& titulo);
+
 }  // namespace torvic

@@ -5,6 +5,7 @@
 #include "core/checagens.h"
 #include "core/conversao/numeros.h"
 #include "core/mensagem.h"
+#include "db/relogio.h"
 #include "platform/widgets/grade.h"
 
 namespace torvic {
@@ -72,6 +73,7 @@ TSerieDeClones TPainelClonar::Serie() const {
 void TPainelClonar::SigaClonarClick() {
     const TSerieDeClones serie = Serie();
     const TCursorEspera espera;
+    DataHoraServidor();
     ClonaTitulo(mesa_.TituloAtual(), serie);
     Fecha();
     mesa_.Recarrega();

@@ -104,6 +104,10 @@ TEST_F(PainelDiferenca, ADiscountKeepsTheProtocolAndReplacesAnAutomaticApportion
     Clica(*painel, "Pago");
     robo.Ok("Diferença lançada em Contas Pagas");
     Clica(*painel, "Siga");
+    // Nor does a later save bring the apportionment back.
+    ASSERT_TRUE(form->RecPag().Localiza("documento", "NF3"));
+    form->RecPag().Edita();
+    form->Grava();
     EXPECT_THAT(ColunasDosTitulos(colunas), ElementsAre("NF3|4|100|90|DISTRIBUIDOR|555|",
                                                         "NF3-D|4|100|100|DISTRIBUIDO||", "NF3-D|3|10|10|NORMAL||"));
 }

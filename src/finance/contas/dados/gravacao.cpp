@@ -9,6 +9,7 @@
 #include "db/relogio.h"
 #include "finance/contas/dados/arq_pr.h"
 #include "finance/contas/dados/exclusao.h"
+#include "finance/lancamentos/diferenca.h"
 #include "finance/titulos/marcacao.h"
 #include "finance/titulos/rateio_automatico.h"
 #include "platform/sql/transacao.h"
@@ -61,8 +62,7 @@ void TArqPr::GravaNaTransacao() {
                             titulo.ValorReal, titulo.DocumentoAuxiliar});
     }
     // A title whose difference is split into rows of its own would be counted twice if it were apportioned too.
-    const bool dividido = postagem_.Junto && titulo.EhDistribuidor() && titulo.DocumentoAuxiliar.isEmpty();
-    if (rateioCadastrado_ && !dividido && RatAutomatico(titulo.Recno)) mudanca_.Outros = true;
+    if (rateioCadastrado_ && !DivididoPorDiferenca(titulo) && RatAutomatico(titulo.Recno)) mudanca_.Outros = true;
     if (postagem_.Junto) postagem_.Junto(titulo);
     transacao.Confirma();
 }
