@@ -9,6 +9,11 @@
 /// The rows of a bank's code tables.
 namespace torvic::boleto {
 
+/// The interbank kinds of document of CNAB 240, for `Traduz`.
+constexpr std::string_view Especies240 =
+    "CH=01 DM=02 DMI=03 DS=04 DSI=05 DR=06 LC=07 NCC=08 NCE=09 NCI=10 NCR=11 NP=12 NPR=13 TM=14 TS=15 NS=16 RC=17 "
+    "FAT=18 ND=19 AP=20 ME=21 PC=22 NF=23 DD=24";
+
 /// An instruction and its code in each layout. A kind without a row is sent as 01.
 struct TCodigoRemessa {
     TEspecieOcorrencia Tipo;

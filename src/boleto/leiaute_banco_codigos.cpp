@@ -11,10 +11,7 @@ std::string TLeiauteBanco::CodigoEspecieDocumento(const TTitulo& titulo) const {
     if (Layout() == c400) {
         return Traduz(especie, "DM=01 NP=02 NS=03 CS=04 REC=05 LC=10 ND=11 DS=12 OU=99", titulo.EspecieDoc);
     }
-    return Traduz(especie,
-                  "CH=01 DM=02 DMI=03 DS=04 DSI=05 DR=06 LC=07 NCC=08 NCE=09 NCI=10 NCR=11 NP=12 NPR=13 TM=14 TS=15 "
-                  "NS=16 RC=17 FAT=18 ND=19 AP=20 ME=21 PC=22 NF=23 DD=24 CPR=25",
-                  "99");
+    return Traduz(especie, Especies240, especie == "CPR" ? "25" : "99");
 }
 
 std::string TLeiauteBanco::CodigoInscricaoSacado(const TTitulo& titulo) const {

@@ -109,4 +109,13 @@ std::string Traduz(std::string_view chave, std::string_view tabela, std::string_
     return std::string(padrao);
 }
 
+std::string TraduzDeVolta(std::string_view valor, std::string_view tabela, std::string_view padrao) {
+    while (!tabela.empty()) {
+        const std::string_view par = Proxima(tabela);
+        const std::size_t igual = par.find('=');
+        if (par.substr(igual + 1) == valor) return std::string(par.substr(0, igual));
+    }
+    return std::string(padrao);
+}
+
 }  // namespace torvic::boleto

@@ -77,6 +77,8 @@ bool EstaNaLista(std::string_view item, std::string_view lista);
 
 /// Looks `chave` up in a table such as "DM=01 NP=02".
 std::string Traduz(std::string_view chave, std::string_view tabela, std::string_view padrao = {});
+/// The other way round: "02" gives "NP".
+std::string TraduzDeVolta(std::string_view valor, std::string_view tabela, std::string_view padrao = {});
 
 /// The code of an enumeration value: `CodigoDe(pessoa, {{pFisica, "1"}, {pJuridica, "2"}}, "9")`.
 template <typename TEnum>

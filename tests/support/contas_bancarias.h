@@ -24,6 +24,16 @@ inline const TContaDeTeste ContasDeTeste[] = {
     {cobCaixaEconomica,  "1234", "5", "12345", "6",   "RG",  /*code*/ "123456"},
     {cobItau,            "0057", "",  "12345", "8",   "109"},
     {cobBradesco,        "1234", "5", "12345", "6",   "9",   /*code*/ "4567"},
+    {cobSantander,       "1234", "5", "130001234", "6", "101", /*code*/ "1234567", "", /*modality*/ "101", /*transmission*/ "123400001234567"},
+    {cobSicred,          "0100", "68", "12345", "6",  "1",   /*code*/ "12345"},
+    {cobBancoob,         "4321", "5", "12345", "6",   "1",   /*code*/ "123456", "", /*modality*/ "01"},
+    {cobBanrisul,        "1234", "",  "12345", "6",   "1",   /*code*/ "1234567", /*convênio*/ "1234123456789"},
+    {cobBancoSafra,      "01234", "0", "12345678", "5", "1", /*code*/ "12345"},
+    {cobBanestes,        "123",  "",  "12345678", "", "11"},
+    {cobHSBC,            "0057", "0", "12345", "8",   "CSB", /*code*/ "123458", /*convênio*/ "98765"},
+    {cobBancoDoNordeste, "1234", "5", "12345", "6",   "1"},
+    {cobBancoMercantil,  "1234", "5", "12345", "6",   "1",   /*code*/ "123456789"},
+    {cobBRB,             "12",   "0", "1234",  "5",   "1",   "", "", /*modality*/ "1"},
 };
 // clang-format on
 

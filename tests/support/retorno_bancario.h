@@ -37,6 +37,7 @@ struct TLinhaDeRetorno {
     TLinhaDeRetorno& Numero(int posicao, int largura, std::string_view numero) {
         return Poe(posicao, NumeroDeLargura(SoDigitos(numero), largura, "do retorno"));
     }
+    TLinhaDeRetorno& Apaga(int posicao, int largura) { return Poe(posicao, std::string(largura, ' ')); }
     TLinhaDeRetorno& Valor(int posicao, int largura, TMoeda valor) {
         return Poe(posicao, ZerosAEsquerda(valor.Centavos(), largura));
     }
@@ -53,6 +54,9 @@ struct TRetornoEmMontagem {
     const TPagamentoDeTeste& Pagamento;
     TLinhaDeRetorno Header, HeaderLote;
     TLinhaDeRetorno Detalhe, SegmentoU;  ///< in CNAB 240 the detail is segment T
+
+    /// The digits of the number as the slip has it.
+    std::string NumeroImpresso() const { return SoDigitos(Banco.CampoNossoNumeroImpresso(Titulo)); }
 };
 
 struct TFormatoDeRetorno {
@@ -110,6 +114,87 @@ inline const TFormatoDeRetorno FormatosDeRetorno[] = {
         r.Detalhe.Numero(38, 3, r.Titulo.Carteira).Numero(41, 16, r.Titulo.NossoNumero)
             .Poe(57, r.Banco.CalculoDigitoNossoNumero(r.Titulo));
     }},
+    {cobSantander, c400, "06", [](TRetornoEmMontagem& r) {
+        const std::string_view conta = Ultimos(r.Cedente.Conta, 9);
+        r.Header.Numero(109, 9, r.Cedente.CodigoCedente);
+        r.Detalhe.Poe(18, r.Cedente.Agencia).Poe(22, Primeiros(conta, 8)).Numero(63, 8, r.NumeroImpresso()).Poe(108, "5")
+            .Poe(174, "01").Poe(384, Ultimos(conta, 1)).Poe(385, r.Cedente.ContaDigito);
+    }},
+    {cobSantander, c240, "06", [](TRetornoEmMontagem& r) {
+        const TPagamentoDeTeste& p = r.Pagamento;
+        r.Header.Poe(17, r.Cedente.TipoInscricao == pFisica ? "10" : "20").Apaga(33, 40)
+            .Poe(33, r.Cedente.Agencia + r.Cedente.AgenciaDigito).Numero(38, 9, r.Cedente.Conta)
+            .Poe(47, r.Cedente.ContaDigito).Numero(53, 9, r.Cedente.CodigoCedente);
+        r.Detalhe.Apaga(18, 223).Poe(41, r.NumeroImpresso()).Poe(54, "1").Poe(55, Primeiros(p.NumeroDocumento, 15))
+            .Data(70, ddmmaaaa, p.Vencimento).Valor(78, 15, p.Valor).Poe(101, p.SeuNumero).Valor(194, 15, p.Tarifa);
+    }},
+    {cobSicred, c400, "06", [](TRetornoEmMontagem& r) {
+        r.Header.Numero(27, 5, r.Cedente.CodigoCedente).Numero(32, 14, r.Cedente.CNPJCPF).Apaga(47, 30)
+            .Data(95, aaaammdd, r.Pagamento.Pagamento);
+        r.Detalhe.Apaga(2, 61).Poe(14, "A").Poe(48, r.NumeroImpresso()).Apaga(296, 6).Poe(319, "00")
+            .Data(329, aaaammdd, r.Pagamento.Credito);
+    }},
+    {cobSicred, c240, "06", [](TRetornoEmMontagem& r) {
+        r.Header.Numero(33, 5, r.Cedente.CodigoCedente);
+        r.Detalhe.Poe(38, r.NumeroImpresso());
+    }},
+    {cobBancoob, c400, "06", [](TRetornoEmMontagem& r) {
+        r.Detalhe.Poe(18, r.Cedente.Agencia + r.Cedente.AgenciaDigito).Numero(23, 8, r.Cedente.Conta)
+            .Poe(31, r.Cedente.ContaDigito).Numero(63, 12, r.NumeroImpresso()).Data(176, ddmmaa, r.Pagamento.Credito)
+            .Apaga(296, 6);
+    }},
+    {cobBancoob, c240, "06", [](TRetornoEmMontagem& r) { r.Detalhe.Numero(38, 10, r.NumeroImpresso()); }},
+    {cobBanrisul, c400, "06", [](TRetornoEmMontagem& r) {
+        r.Header.Poe(27, r.Cedente.Agencia + r.Cedente.CodigoCedente);
+        r.Detalhe.Poe(63, r.NumeroImpresso());
+    }},
+    {cobBanrisul, c240, "06", [](TRetornoEmMontagem& r) {
+        r.HeaderLote.Numero(34, 13, r.Cedente.Convenio);
+        r.Detalhe.Poe(38, r.NumeroImpresso());
+    }},
+    {cobBancoSafra, c400, "06", [](TRetornoEmMontagem& r) {
+        r.Header.Numero(27, 14, r.Cedente.CodigoCedente);
+        r.Detalhe.Poe(18, r.Cedente.Agencia + r.Cedente.Conta + r.Cedente.ContaDigito).Poe(63, r.NumeroImpresso())
+            .Poe(108, r.Titulo.Carteira);
+    }},
+    {cobBancoSafra, c240, "06", [](TRetornoEmMontagem& r) { r.Detalhe.Poe(38, r.NumeroImpresso()); }},
+    {cobBanestes, c400, "06", [](TRetornoEmMontagem& r) {
+        r.Header.Poe(27, r.Cedente.Conta);
+        r.Detalhe.Poe(63, r.NumeroImpresso()).Apaga(296, 6);
+    }},
+    {cobBanestes, c240, "06", [](TRetornoEmMontagem& r) { r.Detalhe.Poe(38, r.NumeroImpresso()); }},
+    {cobHSBC, c400, "06", [](TRetornoEmMontagem& r) {
+        r.Header.Poe(28, r.Cedente.Agencia).Poe(38, r.Cedente.Conta).Numero(43, 2, r.Cedente.ContaDigito)
+            .Numero(109, 11, r.Cedente.CodigoCedente);
+        r.Detalhe.Poe(2, r.Cedente.TipoInscricao == pFisica ? "11" : "14").Poe(108, "1").Apaga(296, 6);
+        if (r.Titulo.NossoNumero.size() == 13) {
+            r.Header.Poe(12, "COBRANCA CNR");
+            r.Detalhe.Poe(63, r.Titulo.NossoNumero).Data(83, ddmmaa, r.Pagamento.Credito);
+        } else {
+            r.Detalhe.Poe(127, r.NumeroImpresso());
+        }
+    }},
+    {cobHSBC, c240, "06", [](TRetornoEmMontagem& r) { r.Detalhe.Poe(38, r.NumeroImpresso()); }},
+    {cobBancoDoNordeste, c400, "06", [](TRetornoEmMontagem& r) {
+        r.Header.Poe(27, r.Cedente.Agencia + "00" + r.Cedente.Conta + r.Cedente.ContaDigito);
+        r.Detalhe.Poe(63, r.NumeroImpresso()).Poe(108, "4");
+    }},
+    {cobBancoDoNordeste, c240, "06", [](TRetornoEmMontagem& r) { r.Detalhe.Poe(46, r.NumeroImpresso()); }},
+    {cobBancoMercantil, c400, "06", [](TRetornoEmMontagem& r) {
+        r.Header.Numero(27, 20, r.Cedente.CodigoCedente);
+        r.Detalhe.Poe(26, r.Cedente.Agencia + r.Cedente.Conta + r.Cedente.ContaDigito)
+            .Poe(63, r.Cedente.Agencia + r.NumeroImpresso());
+    }},
+    {cobBancoMercantil, c240, "06", [](TRetornoEmMontagem& r) { r.Detalhe.Poe(42, r.NumeroImpresso()); }},
+    {cobBRB, c400, "06", [](TRetornoEmMontagem& r) {
+        const TPagamentoDeTeste& p = r.Pagamento;
+        r.Header.Data(95, ddmmaaaa, p.Pagamento);
+        r.Detalhe.Apaga(38, 25).Apaga(111, 290).Poe(71, r.NumeroImpresso()).Poe(93, Primeiros(p.SeuNumero, 13))
+            .Data(111, ddmmaaaa, p.Pagamento).Poe(129, Primeiros(p.NumeroDocumento, 12)).Data(149, ddmmaaaa, p.Vencimento)
+            .Valor(157, 13, p.Valor).Valor(180, 13, p.Tarifa).Valor(206, 13, p.Juros).Valor(245, 13, p.Desconto)
+            .Valor(258, 13, p.Pago());
+    }},
+    {cobBRB, c240, "06", [](TRetornoEmMontagem& r) { r.Detalhe.Poe(46, r.NumeroImpresso()); }},
 };
 
 inline void PreencheRetorno400(TRetornoEmMontagem& r, std::string_view ocorrencia) {

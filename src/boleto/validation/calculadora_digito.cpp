@@ -1,5 +1,8 @@
 #include "boleto/validation/calculadora_digito.h"
 
+#include "base/digitos.h"
+#include "base/erro.h"
+
 namespace torvic::boleto {
 
 TCalculadoraDigito& TCalculadoraDigito::Calcula(std::string_view texto) {
@@ -39,6 +42,14 @@ int RestoModulo11(std::string_view texto, int pesoInicial, int pesoFinal) {
 
 std::string DigitoModulo10(std::string_view texto) {
     return std::to_string(TCalculadoraDigito{1, 2, 2, fdModulo10}.Calcula(texto).Digito);
+}
+
+std::string DigitoDuplo(std::string_view digitos) {
+    std::string texto(digitos);
+    if (!TodoDigitos(texto)) throw TErro("Dígito verificador: " + texto + " deve conter somente números");
+    texto += DigitoModulo10(digitos);
+    if (RestoModulo11(texto, 2, 7) == 1) texto.back() = texto.back() == '9' ? '0' : static_cast<char>(texto.back() + 1);
+    return texto.back() + DigitoModulo11(texto, 2, 7);
 }
 
 }  // namespace torvic::boleto

@@ -37,4 +37,8 @@ int RestoModulo11(std::string_view texto, int pesoInicial = 2, int pesoFinal = 9
 /// The modulo-10 (Luhn) digit of `texto`: weights 2, 1, 2... from the right.
 std::string DigitoModulo10(std::string_view texto);
 
+/// The two digits of Banrisul, Banestes and BRB: modulo 10, then modulo 11 with weights 2 to 7 over the text and that
+/// digit, which moves up by one when the remainder is 1. Throws for a text that is not all digits.
+std::string DigitoDuplo(std::string_view digitos);
+
 }  // namespace torvic::boleto

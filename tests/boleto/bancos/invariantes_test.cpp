@@ -29,6 +29,26 @@ const TCaso Casos[] = {
     {"Itau240", cobItau, c240, "01PQRPQR59", {{2, 24, "00000600000000000015055"}}},
     {"Bradesco400", cobBradesco, c400, "01129"},
     {"Bradesco240", cobBradesco, c240, "01PQRPQR59", {{2, 24, "00000000000000000000000"}}},
+    {"Santander400", cobSantander, c400, "0112229", {{1, 2, "0000070000000015055"}}},
+    {"Santander240", cobSantander, c240, "01PQSPQRS59", {{2, 24, "      "}, {1, 30, "      "}}},
+    {"Sicredi400", cobSicred, c400, "011269", {{1, 1, "9174812345 "}}},
+    {"Sicredi240", cobSicred, c240, "01PQRPQR59", {{2, 24, "00000000000000000000000"}}},
+    {"Sicoob400", cobBancoob, c400, "0119"},
+    {"Sicoob240", cobBancoob, c240, "01PQRSPQRS59", {{2, 24, "00000200000000000015055"}}},
+    {"Banrisul400", cobBanrisul, c400, "0119", {{1, 28, "0000000015055"}}},
+    {"Banrisul240", cobBanrisul, c240, "01PQPQR59", {{2, 24, "00000200000000000015055"}, {2, 116, "00000000 "}}},
+    {"Safra400", cobBancoSafra, c400, "0119", {{1, 369, "00000002000000000015055007"}}},
+    {"Safra240", cobBancoSafra, c240, "01PQRPQR59", {{2, 24, "00000200000000000015055"}}},
+    {"Banestes400", cobBanestes, c400, "0119"},
+    {"Banestes240", cobBanestes, c240, "01PQRSPQRS59", {{2, 24, "00000200000000000015055"}, {1, 18, "000000000000000000"}}},
+    {"HSBC400", cobHSBC, c400, "0119"},
+    {"HSBC240", cobHSBC, c240, ""},
+    {"Nordeste400", cobBancoDoNordeste, c400, "0119"},
+    {"Nordeste240", cobBancoDoNordeste, c240, ""},
+    {"Mercantil400", cobBancoMercantil, c400, "0119"},
+    {"Mercantil240", cobBancoMercantil, c240, ""},
+    {"BRB400", cobBRB, c400, "D009", {{4, 34, "000003"}, {1, 395, "000004"}}},
+    {"BRB240", cobBRB, c240, ""},
 };
 // clang-format on
 
@@ -87,7 +107,7 @@ TEST_P(Bancos, RemittanceHasItsRecordsWidthsCountsAndTotals) {
     }
     if (caso.Layout == c240) {
         Confere(linhas[total - 2], {{18, ZerosAEsquerda(total - 2, 6)}});
-        Confere(linhas[total - 1], {{24, ZerosAEsquerda(total, 6)}});
+        if (caso.Banco != cobBanestes) Confere(linhas[total - 1], {{24, ZerosAEsquerda(total, 6)}});
     }
     for (const TTotal& t : caso.Totais) Confere(linhas[total - t.LinhaDoFim], {{t.Posicao, t.Texto}});
 }
@@ -116,9 +136,10 @@ TEST_P(Bancos, ReturnLeadsBackToTheTitlesIssued) {
     EXPECT_EQ(motor.ListadeBoletos[0].NumeroEmitido(), "120");
     const TTitulo& pago = motor.ListadeBoletos[1];
     EXPECT_EQ(pago.NumeroEmitido(), "98765");
-    EXPECT_TRUE(pago.OcorrenciaOriginal.EhPagamento());
+    EXPECT_EQ(pago.OcorrenciaOriginal.EhPagamento(), caso.Banco != cobBancoMercantil);  // which has no table of codes
     EXPECT_EQ(pago.ValorDocumento, 1234.56_rs);
-    EXPECT_EQ(pago.ValorRecebido, 1237.77_rs);
+    const bool semATarifa = caso.Banco == cobBanestes && caso.Layout == c400;
+    EXPECT_EQ(pago.ValorRecebido, semATarifa ? 1235.87_rs : 1237.77_rs);
     EXPECT_EQ(pago.ValorMoraJuros, 3.21_rs);
     EXPECT_EQ(pago.ValorDespesaCobranca, 1.9_rs);
     EXPECT_EQ(pago.DataOcorrencia, comJuros.Pagamento);

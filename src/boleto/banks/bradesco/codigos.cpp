@@ -1,3 +1,4 @@
+#include "boleto/banks/comum/codigos.h"
 #include "boleto/banks/bradesco/bradesco.h"
 
 namespace torvic::boleto {
@@ -110,6 +111,12 @@ constexpr TCodigoRetorno Cnab240[] = {
 void TBancoBradesco::DefineCodigos() {
     codigosRemessa_ = Instrucoes;
     codigosRetorno_ = {Comuns, Cnab400, Cnab240};
+}
+
+std::string TBancoBradesco::DescricaoMotivoRejeicao(TEspecieOcorrencia tipo, int motivo) const {
+    constexpr TMotivo soDesteBanco[] = {{"76"}};
+    const std::string comum = DescricaoMotivoComum(tipo, motivo);
+    return tipo == toRetornoRegistroConfirmado ? DescreveMotivo(soDesteBanco, motivo, comum) : comum;
 }
 
 }  // namespace torvic::boleto

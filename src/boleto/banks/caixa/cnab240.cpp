@@ -2,6 +2,7 @@
 
 #include "base/cp1252.h"
 #include "boleto/banks/caixa/fontes.h"
+#include "boleto/banks/comum/leitura.h"
 
 namespace torvic::boleto {
 namespace {
@@ -102,15 +103,6 @@ void GuardaCanalOuRejeicao(TTitulo& titulo, std::string_view campo) {
     titulo.Liquidacao.FormaPagto = Traduz(std::to_string(ComoInteiro(Trecho(campo, 3, 2))), "1=Dinheiro 2=Cheque");
 }
 
-/// Segment W has an occurrence of its own, which only chooses the table of its reason.
-void GuardaErroDoSegmentoW(TTitulo& titulo, std::string_view bytes) {
-    const TLinha linha{bytes};
-    const TLeiauteBanco& banco = *titulo.MotorBoleto->Banco;
-    AcrescentaMotivo(
-        titulo, linha.Cru(29, 2),
-        banco.DescricaoMotivoAlfanumerico(banco.OcorrenciaDoCodigoRetorno(linha.Inteiro(16, 2)), linha.Texto(29, 2)));
-}
-
 // clang-format off
 constexpr TColuna SegmentoT[] = {
     Le(40, 2, GuardaCarteira),
@@ -124,7 +116,6 @@ constexpr TColuna SegmentoT[] = {
     Le(149, 40, GuardaNomeSacado),
     Le(214, 4, GuardaCanalOuRejeicao),
 };
-constexpr TColuna SegmentoW[] = {Le(1, 240, GuardaErroDoSegmentoW)};
 // clang-format on
 
 void LeCedente(TRetorno& retorno) {
@@ -176,7 +167,7 @@ void TBancoCaixa::LerRetornoCnab240(TRetorno& retorno) const {
     if (lote.Inteiro(192, 8) != 0) motor.DataArquivo = lote.Data(192, ddmmaaaa);
     if (lote.Inteiro(200, 8) != 0) motor.DataCreditoLanc = lote.Data(200, ddmmaaaa);
     LeCedente(retorno);
-    retorno.LeSegmentos({{'T', SegmentoT240}, {'T', SegmentoT}, {'U', SegmentoU240}, {'W', SegmentoW}});
+    retorno.LeSegmentos({{'T', SegmentoT240}, {'T', SegmentoT}, {'U', SegmentoU240}, {'W', SegmentoW240}});
 }
 
 }  // namespace torvic::boleto

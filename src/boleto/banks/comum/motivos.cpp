@@ -1,4 +1,4 @@
-#include "boleto/banks/bradesco/bradesco.h"
+#include "boleto/banks/comum/codigos.h"
 
 namespace torvic::boleto {
 namespace {
@@ -6,14 +6,17 @@ namespace {
 // clang-format off
 constexpr TMotivo AlteracaoOutrosDadosRejeitada[] = {
     {"1", "01-Código do Banco inválido"},
+    {"48", "48-Cep Inválido"},
     {"91", "91-E-mail sacado não recebido"},
     {"1 4-5 8 15-18 24 26-34 38-40 42 46 48 53-54 57-58 60 79-80 85 88 91"},
 };
 
 constexpr TMotivo BaixadoInstAgencia[] = {
     {"0", "00-Baixado conforme instrucoes na agencia"},
+    {"14", "14-Titulo protestado"},
+    {"15", "15-Titulo excluido"},
     {"16", "16-Titulo baixado pelo banco por decurso de prazo"},
-    {"0 14-16 20"},
+    {"20", "20-Titulo baixado e transferido para desconto"},
 };
 
 constexpr TMotivo BaixadoViaArquivo[] = {
@@ -30,6 +33,7 @@ constexpr TMotivo BaixaRejeitada[] = {
 
 constexpr TMotivo ComandoRecusado[] = {
     {"1", "01-Código do Banco inválido"},
+    {"2", "02-Código do registro detalhe inválido"},
     {"94", "94-Título Penhorado – Instrução Não Liberada pela Agência"},
     {"1-2 4-5 7-8 10 15-18 20-22 24 28-31 33-34 36 38-42 45-48 50 53 60 85-86 94"},
 };
@@ -45,7 +49,9 @@ constexpr TMotivo DebitoTarifas[] = {
 
 constexpr TMotivo DesagendamentoDebitoAutomatico[] = {
     {"81", "81-Tentativas esgotadas, baixado"},
-    {"81-84"},
+    {"82", "82-Tentativas esgotadas, pendente"},
+    {"83", "83-Cancelado pelo Sacado e Mantido Pendente, conforme negociação"},
+    {"84", "84-Cancelado pelo sacado e baixado, conforme negociação"},
 };
 
 constexpr TMotivo EntradaRejeitaCEPIrregular[] = {
@@ -70,7 +76,9 @@ constexpr TMotivo OcorrenciasDoSacado[] = {
 
 constexpr TMotivo RegistroConfirmado[] = {
     {"0", "00-Ocorrencia aceita"},
-    {"0-1 4 15 17 21 24 38-39 43 45-48 50 53-54 67-73 75-76 86 89-90"},
+    {"48", "48-CEP invalido"},
+    {"67", "67-Débito automático agendado"},
+    {"0-1 4 15 17 21 24 38-39 43 45-48 50 53-54 67-73 75 86 89-90"},
 };
 
 constexpr TMotivo RegistroRecusado[] = {
@@ -85,7 +93,7 @@ constexpr TMotivo RegistroRecusado[] = {
 
 }  // namespace
 
-std::string TBancoBradesco::DescricaoMotivoRejeicao(TEspecieOcorrencia tipo, int motivo) const {
+std::string DescricaoMotivoComum(TEspecieOcorrencia tipo, int motivo) {
     switch (tipo) {
         case toRetornoAlteracaoOutrosDadosRejeitada: return DescreveMotivo(AlteracaoOutrosDadosRejeitada, motivo);
         case toRetornoBaixadoInstAgencia: return DescreveMotivo(BaixadoInstAgencia, motivo);
