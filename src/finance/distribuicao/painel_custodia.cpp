@@ -57,6 +57,12 @@ void TPainelCustodia::MontaTela() {
         Linha({Mola(), {"Total Bruto:", bruto_}, {"Total Líduido:", liquido_}, {"Valor da Perda:", perda_}}),
         evolucao_,
     });
+    Nomeia({{data_, "DataCustodia"},
+            {taxa_, "TaxaCustodia"},
+            {conta_, "ContaCustodia"},
+            {forma_, "FormaCustodia"},
+            {siga, "SigaCustodia"},
+            {preview_, "PreviewCustodia"}});
     executar_->setText("Custo&diar");
     evolucao_->hide();
     grade_->DefineProporcoes({24, 17, 19, 17, 23});

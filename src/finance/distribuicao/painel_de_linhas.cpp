@@ -29,6 +29,7 @@ void TPainelDeLinhas::Monta(const TItens& campos) {
     executar_ = barra_->Adiciona("&Distribuir", "siga", executa, "Siga Distribuir (Alt +D)");
     barra_->Adiciona(
         "Saída", "saida", [this] { Abandona(); }, "Saída ( Esc )");
+    Nomeia({{grade_, "DbgDistribuir"}, {executar_, "BtExecutaDistribuicao"}});
     barra_->setAutoFillBackground(true);
     static_cast<QBoxLayout*>(painel_->layout())->insertWidget(1, barra_);
 

@@ -46,6 +46,11 @@ void TPainelDePartes::MontaTela() {
         Linha({{"Histórico", historico_}, {"Chq / Crt / Bol / Banco / Agência", nCheque_}}),
         Linha({Mola(), {"Distribuir", lbDistribuir_}, {"Distribuído", lbDistribuido_}, {"Restante", lbRestante_}}),
     });
+    Nomeia({{principal_, "DistribuirPrincipal"},
+            {secundario_, "DistribuirSecundario"},
+            {conta_, "DistribuirConta"},
+            {historico_, "HistoricoDistribuir"},
+            {nCheque_, "NCheque"}});
     conta_->setVisible(procedimento_.ComPagamento);
     nCheque_->setVisible(procedimento_.ComPagamento);
     status_->setSizeGripEnabled(false);

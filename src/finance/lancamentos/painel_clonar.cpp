@@ -25,6 +25,12 @@ TPainelClonar::TPainelClonar(TMesaDeContas& mesa) : TPainelDeContas(mesa, " Clon
     });
     painel_->Rodape()->Adiciona("&Siga", "siga", [this] { SigaClonarClick(); });
     painel_->Rodape()->Adiciona("Esc", "saida", [this] { Abandona(); });
+    Nomeia({{edQtde_, "EdQtde"},
+            {edJuros_, "EdJuros"},
+            {edCloneHistorico_, "EdCloneHistorico"},
+            {edDias_, "EdDias"},
+            {incrementarEmissao_, "IncrementarEmissao"},
+            {incrementarDocumento_, "IncrementarDocumento"}});
     edDias_->AoAlterar += [this] { periodo_->DefineIndice(PorDias); };
     mesa.Liga(TComando::Clonar, [this] { ClonarClick(); });
 }

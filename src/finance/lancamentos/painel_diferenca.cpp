@@ -41,6 +41,11 @@ TPainelDiferenca::TPainelDiferenca(TMesaDeContas& mesa)
     });
     painel_->Rodape()->Adiciona("&Siga", "siga", [this] { SigaDiferencaClick(); });
     painel_->Rodape()->Adiciona("Esc", "saida", [this] { Abandona(); });
+    Nomeia({{dfPrincipal_, "DfPrincipal"},
+            {dfSecundario_, "DfSecundario"},
+            {dfTipoLancamento_, "DfTipoLancamento"},
+            {dfContaCorrente_, "DfContaCorrente"},
+            {dfDataVencimento_, "DfDataVencimento"}});
 
     tipo_->AoAlterar += [this] { MudouTipo(); };
     ListaAoEntrar(dfPrincipal_, "ccustop", dfSecundario_);
