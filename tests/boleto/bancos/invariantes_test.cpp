@@ -158,6 +158,16 @@ TEST_P(Bancos, ReturnLeadsBackToTheTitlesIssued) {
     EXPECT_EQ(outro.Banco->MontaCodigoBarras(motor.Emite("120")), barras);
 }
 
+TEST_P(Bancos, APayeeWhoIsAPersonIsRecognisedAndTakenFromTheReturn) {
+    TContaDeTeste conta = ContaDeTeste(caso.Banco);
+    conta.CNPJCPF = "111.444.777-35";
+    const std::string bytes = MontaRetorno(conta, caso.Layout, {{"120"}});
+    EXPECT_EQ(Recusa([&] { TMotorDeTeste(conta).LerRetorno(bytes); }), "");
+    motor.LeCedenteRetorno = true;  // and its payee is a company
+    motor.LerRetorno(bytes);
+    EXPECT_EQ(motor.ListadeBoletos.at(0).NumeroEmitido(), "120");
+}
+
 INSTANTIATE_TEST_SUITE_P(Todos, Bancos, testing::ValuesIn(Casos), [](const auto& info) { return info.param.Nome; });
 
 }  // namespace
