@@ -14,6 +14,7 @@
 #include "core/mensagem.h"
 #include "core/navegacao.h"
 #include "core/telas.h"
+#include "finance/mesa_cobranca/cobranca.h"
 #include "maintenance/integridade/form_indexa.h"
 #include "registry/empresas/tabela_empresa.h"
 #include "tables/abertura.h"
@@ -63,7 +64,7 @@ std::vector<TMenu> Menus() {
     using enum TAvisosProprios;
     return {
         {"Cobrança", "boleto", {
-            {"Cobrança", "Relação de clientes em débito", "cobranca", "CobrancaVer", {}},
+            {"Cobrança", "Relação de clientes em débito", "cobranca", "CobrancaVer", AbreCobranca},
             {"Ocorrência", "Tabela de ocorrência de débito", "ocorrencia", "OcorrenciaVer", Tabela("EditarTabOco")},
             {"Borderô", "Borderô de cobrança", "bordero", "BorderoVer", Tabela("EditarBordero")},
             {"Histórico", "Histórico de eventos de cobrança", "historicocobranca", "", Tabela("EditarOcorreuHst")},

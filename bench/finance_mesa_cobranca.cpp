@@ -1,0 +1,62 @@
+#include <benchmark/benchmark.h>
+
+#include "db/conexoes.h"
+#include "finance/mesa_cobranca/cobranca.h"
+#include "support/gestos.h"
+#include "support/usuario.h"
+
+namespace torvic {
+namespace {
+
+/// 1,000,000 titles of 20,000 clients. One in twenty is open and overdue, and every client owes something.
+void PreparaCarteira() {
+    static bool pronta = false;
+    if (std::exchange(pronta, true)) return;
+    PreparaBancoEstruturado();
+    EntraComoAna();
+    TConexao& rede = TcDb->Rede;
+    rede.Executa(
+        "insert into cliente (id_cliente,fantasia,nome,cpf,celular) select seq+1,concat('CLIENTE ',seq),"
+        "concat('JOSÉ DA CONCEIÇÃO ',seq),lpad(seq,11,0),71990000000+seq from seq_1_to_20000");
+    rede.Executa(
+        "insert into recpag (id_recpag,tipo,empresa,cliente,documento,formapagamento,tipolancamento,datavencimento,"
+        "valorprevisto,valorreal) select seq,if(seq%20,'4','2'),'MATRIZ',concat('CLIENTE ',1+seq div 20%20000),"
+        "concat('DC-',lpad(seq,7,0)),'BOLETO','NORMAL','2024-03-14'-interval (1000000-seq) div 700 day,100+seq%900,"
+        "if(seq%20,100,0) from seq_1_to_1000000");
+    rede.Executa(
+        "insert into ocorreu (empresa,cliente,id_cliente,id_ocorrencia,datahoracontato,datahoraretornar) "
+        "select 'MATRIZ',concat('CLIENTE ',seq),seq+1,1,now(),now() from seq_1_to_5000");
+    rede.Executa(
+        "insert into ocorreuhst (empresa,cliente,id_cliente,id_ocorrencia,datahoracontato) "
+        "select 'MATRIZ',concat('CLIENTE ',1+seq%20000),2+seq%20000,1,now() from seq_1_to_200000");
+}
+
+/// From the request to the painted window.
+void AbreMesa(benchmark::State& estado) {
+    PreparaCarteira();
+    for (auto _ : estado) {
+        TCobranca mesa;
+        mesa.EditarCobranca({});
+        benchmark::DoNotOptimize(mesa.grab());
+        estado.counters["clientes"] = mesa.Clientes.Total();
+    }
+}
+BENCHMARK(AbreMesa)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(5);
+
+/// Two keys in the search box, each with its repaint.
+void Teclas(benchmark::State& estado, Qt::Key primeira, Qt::Key segunda) {
+    PreparaCarteira();
+    TCobranca mesa;
+    mesa.EditarCobranca({});
+    for (auto _ : estado) {
+        for (const Qt::Key tecla : {primeira, segunda}) {
+            Tecla(mesa, tecla);
+            mesa.repaint();
+        }
+    }
+}
+BENCHMARK_CAPTURE(Teclas, Busca, Qt::Key_C, Qt::Key_Backspace)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK_CAPTURE(Teclas, OutroCliente, Qt::Key_Down, Qt::Key_Down)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+}  // namespace
+}  // namespace torvic

@@ -1,0 +1,153 @@
+#include "finance/mesa_cobranca/cobranca.h"
+
+#include <QEvent>
+
+#include "core/mensagem.h"
+#include "core/navegacao.h"
+#include "core/telas.h"
+#include "db/relogio.h"
+#include "finance/mesa_cobranca/contatos.h"
+#include "finance/mesa_cobranca/form_contato.h"
+#include "finance/mesa_cobranca/listagem.h"
+#include "finance/mesa_cobranca/pecas.h"
+#include "platform/texto.h"
+#include "reports/relatorio.h"
+
+namespace torvic {
+
+void AbreCobranca() {
+    if (AtivaForm(FormAberto<TCobranca>(), Qt::WindowMaximized)) return;
+    auto mesa = std::make_unique<TCobranca>();
+    mesa->EditarCobranca({});
+    mesa.release()->Mostra();
+}
+
+void TCobranca::EditarCobranca(const QString& filtro) {
+    LimpaFiltro();
+    Busca->DefineTexto(filtro);
+    Atualiza();
+    showMaximized();
+    Foco(Busca);
+}
+
+TFiltroDevedores TCobranca::Filtro() const {
+    return {.Texto = Busca->Texto(),
+            .Empresa = Empresa->currentIndex() > 0 ? Empresa->Texto() : QString(),
+            .AtrasoMinimo = AtrasoMinimo->Texto().remove('.').toInt(),
+            .RetornoAte = RetornosDeHoje->Marcado() ? hoje_ : TData(),
+            .Ordem = static_cast<TOrdemDevedores>(Ordem->currentIndex())};
+}
+
+void TCobranca::LimpaFiltro() {
+    Busca->Limpa();
+    Empresa->setCurrentIndex(0);
+    AtrasoMinimo->Limpa();
+    RetornosDeHoje->Marca(false);
+}
+
+const TDivida* TCobranca::Escolhida() const {
+    return Clientes.Vazio() ? nullptr : &dividas_.at(Clientes.Posicao());
+}
+
+QString TCobranca::NomeEscolhido() const {
+    return Escolhida() ? Escolhida()->Devedor->Ficha.Fantasia : QString();
+}
+
+void TCobranca::Atualiza() {
+    const TCursorEspera espera;
+    const QString cliente = NomeEscolhido();
+    hoje_ = DataServidor();
+    // The rows on the screen point into the old list until they are replaced.
+    const auto anteriores = std::exchange(devedores_, LeDevedores(hoje_));
+    Lista(cliente, Clientes.Posicao());
+}
+
+void TCobranca::Lista(const QString& cliente, int linha) {
+    const auto anteriores = std::exchange(dividas_, FiltraDevedores(devedores_, Filtro()));
+    const auto mesmo = std::ranges::find(dividas_, cliente, [](const TDivida& d) { return d.Devedor->Ficha.Fantasia; });
+    if (!cliente.isEmpty() && mesmo != dividas_.end()) linha = static_cast<int>(mesmo - dividas_.begin());
+    AbreComLinhas(Clientes, static_cast<int>(dividas_.size()), linha);
+    MostraTotais();
+    for (QAbstractButton* botao : botoesDaLista_) botao->setEnabled(!dividas_.empty());
+
+    QWidget* pagina = !dividas_.empty() ? paginaLista_ : devedores_.empty() ? paginaSemDebitos_ : paginaSemResultado_;
+    if (pagina != paginas_->currentWidget() && paginas_->isAncestorOf(focusWidget())) Foco(Busca);
+    const auto mostraPagina = qScopeGuard([&] { paginas_->setCurrentWidget(pagina); });
+    Devedor->Mostra(Escolhida());
+}
+
+void TCobranca::MostraTotais() {
+    const TTotalVencido total = TotalDasDividas(dividas_);
+    totalClientes_->setText(Formatada(dividas_.size(), 0));
+    totalTitulos_->setText(Formatada(total.Titulos, 0));
+    totalValor_->setText(Formatada(total.Valor));
+    totalCorrigido_->setText(Formatada(total.Corrigido));
+}
+
+void TCobranca::TeclouEsc() {
+    if (Filtro().Descricao().isEmpty()) return TForm::TeclouEsc();
+    LimpaFiltro();
+    Lista(NomeEscolhido());
+    Foco(Busca);
+}
+
+void TCobranca::changeEvent(QEvent* evento) {
+    TForm::changeEvent(evento);
+    if (evento->type() != QEvent::ActivationChange || !isActiveWindow() || !contasAbertas_) return;
+    Depois(this, [this] {
+        contasAbertas_ = AtivaFormPorNome("CprContas", Qt::WindowNoState, false);
+        Atualiza();
+    });
+}
+
+void TCobranca::AbreTitulo() {
+    const TTituloVencido* titulo = Devedor->TituloEscolhido();
+    if (!titulo) return AbreRecebiveis();
+    contasAbertas_ = true;
+    Navegacao.AbrirDocumentoVinculado(
+        {.Tipo = "Financeiro", .Documento = QString::number(titulo->Recno), .FormChamador = this});
+}
+
+void TCobranca::AbreRecebiveis() {
+    contasAbertas_ = true;
+    Navegacao.AbrirDocumentoVinculado({.Tipo = "Financeiro", .FormChamador = this, .Perfil = "24"});
+}
+
+void TCobranca::AbrePagaveis() {
+    contasAbertas_ = true;
+    Navegacao.AbrirContas({.TipoSelecionado = "1", .FormChamador = this});
+}
+
+void TCobranca::NovoContato() {
+    Exige(!NomeEscolhido().trimmed().isEmpty(), ", informe antes o cliente deste título !!!");
+    if (TFormContato(*Escolhida(), Devedor->Titulos.Posicao()).Executa()) ContatosMudaram();
+}
+
+void TCobranca::ConcluirContato() {
+    const qint64 contato = Devedor->ContatoEscolhido();
+    Exige(contato != 0, ", escolha um contato que ainda não esteja no histórico !!!");
+    if (!Confirma(", conclui o contato \"" + Devedor->Contatos["ocorrencia"].Texto() + "\" ?")) return;
+    if (!ConcluiContato(contato)) Adverte(", este contato já foi concluído por outro usuário !!!");
+    ContatosMudaram();
+}
+
+void TCobranca::ContatosMudaram() {
+    LeRetornos(devedores_);
+    Lista(NomeEscolhido(), Clientes.Posicao());
+}
+
+void TCobranca::ImprimirClick() {
+    PreparaRelatorio(ListagemDeDevedores(dividas_, hoje_, Filtro().Descricao()), {.NomeArquivo = "cobranca"});
+}
+
+void TCobranca::ExtratoClick() {
+    const TFichaDevedor& cliente = Escolhida()->Devedor->Ficha;
+    // The search and the returns pick clients, and take no title out of a statement.
+    TFiltroDevedores filtro = Filtro();
+    filtro.Texto.clear();
+    filtro.RetornoAte = {};
+    PreparaRelatorio(ExtratoDoDevedor(*Escolhida(), hoje_, filtro.Descricao()),
+                     {.NomeArquivo = "extrato", .EmailPendente = cliente.Email, .AssociadoPendente = cliente.Fantasia});
+}
+
+}  // namespace torvic

@@ -1,0 +1,90 @@
+#pragma once
+
+#include <QStringList>
+#include <vector>
+
+#include "base/data.h"
+#include "base/moeda.h"
+
+/// Who owes what. The overdue titles are read once; filtering and ordering them then needs no database.
+namespace torvic {
+
+struct TTituloVencido {
+    qint64 Recno = 0;
+    QString Empresa;
+    QString Documento;
+    /// Of the slip, cheque or card.
+    QString NumeroDocumento;
+    QString FormaPagamento;
+    TData Vencimento;
+    /// Since the due date, days of grace included.
+    int Dias = 0;
+    /// Both in whole centavos, so that a total is the sum of what is shown.
+    TMoeda Valor;
+    TMoeda Corrigido;
+};
+
+struct TTotalVencido {
+    int Titulos = 0;
+    int MaiorAtraso = 0;
+    TMoeda Valor;
+    TMoeda Corrigido;
+
+    void Soma(const TTituloVencido& titulo);
+};
+
+/// The party of some titles. All but `Fantasia` is empty when no client has that name.
+struct TFichaDevedor {
+    QString Fantasia;
+    qint64 Id = 0;
+    QString Nome;
+    QString CpfCnpj;
+    /// Those for billing come first.
+    QStringList Telefones;
+    QString Email;
+};
+
+struct TDevedor {
+    TFichaDevedor Ficha;
+    /// The oldest first.
+    std::vector<TTituloVencido> Titulos;
+    /// The earliest return agreed and not yet concluded.
+    TDataHora Retorno;
+    /// The names and the document, as a search compares them.
+    QString Busca;
+};
+
+/// The parties of the open receivables due before `hoje` in the user's companies, by name.
+std::vector<TDevedor> LeDevedores(TData hoje);
+
+/// Reads `Retorno` again for all of them.
+void LeRetornos(std::vector<TDevedor>& devedores);
+
+enum class TOrdemDevedores { Nome, MaiorValor, MaiorAtraso, Retorno };
+
+struct TFiltroDevedores {
+    /// Words of the client's names, CPF or CNPJ, in any order; or the whole document or slip number of a title.
+    QString Texto;
+    /// Empty means all.
+    QString Empresa;
+    int AtrasoMinimo = 0;
+    /// When set, only the clients to be called back on that day or earlier.
+    TData RetornoAte;
+    TOrdemDevedores Ordem = TOrdemDevedores::Nome;
+
+    /// For a heading; empty when nothing is left out.
+    QString Descricao() const;
+};
+
+/// A client with those of their titles that passed a filter. It points into the list that was filtered.
+struct TDivida {
+    const TDevedor* Devedor = nullptr;
+    std::vector<const TTituloVencido*> Titulos;
+    TTotalVencido Total;
+};
+
+std::vector<TDivida> FiltraDevedores(const std::vector<TDevedor>& devedores, const TFiltroDevedores& filtro);
+
+TTotalVencido TotalDasDividas(const std::vector<TDivida>& dividas);
+
+}  // namespace torvic
