@@ -11,7 +11,7 @@
 
 namespace torvic {
 
-TPainelFiltro::TPainelFiltro(TForm* form, TTabela& tabela, TAcao filtrar, TAcao cancelar)
+TPainelFiltroTabela::TPainelFiltroTabela(TForm* form, TTabela& tabela, TAcao filtrar, TAcao cancelar)
     : TPainelFlutuante(form, "Filtrar - " + tabela.Contexto().Texto(tabela.Ficha.Filtro->Aba)),
       tabela_(tabela),
       filtro_(*tabela.Ficha.Filtro) {
@@ -28,7 +28,7 @@ TPainelFiltro::TPainelFiltro(TForm* form, TTabela& tabela, TAcao filtrar, TAcao 
         "Esc", "saida", [this] { Fecha(); }, "Sair");
 }
 
-QWidget* TPainelFiltro::CriaCampo(const TPerguntaFiltro& pergunta) {
+QWidget* TPainelFiltroTabela::CriaCampo(const TPerguntaFiltro& pergunta) {
     const bool marcado = pergunta.Padrao == "S";
     if (pergunta.Tipo == TTipoPergunta::Marca) return new TCheck(pergunta.Rotulo, marcado);
     if (pergunta.Tipo == TTipoPergunta::Opcao) {
@@ -41,7 +41,7 @@ QWidget* TPainelFiltro::CriaCampo(const TPerguntaFiltro& pergunta) {
     return CriaEdit(pergunta);
 }
 
-QWidget* TPainelFiltro::CriaEdit(const TPerguntaFiltro& pergunta) {
+QWidget* TPainelFiltroTabela::CriaEdit(const TPerguntaFiltro& pergunta) {
     auto* edit = new TEdit({.Maiusculas = !filtro_.MantemCaixa});
     edit->DefineTexto(pergunta.Padrao);
     // A field whose column the table lacks cannot filter.
@@ -70,7 +70,7 @@ QWidget* TPainelFiltro::CriaEdit(const TPerguntaFiltro& pergunta) {
 }
 
 /// Fills the lists that depend on the field, and refuses a name that must be known and is not.
-void TPainelFiltro::AoSairDe(const TPerguntaFiltro& pergunta) {
+void TPainelFiltroTabela::AoSairDe(const TPerguntaFiltro& pergunta) {
     const QString texto = Resposta(pergunta);
     for (const TPerguntaFiltro& dependente : filtro_.Perguntas) {
         if (dependente.ListaDe != pergunta.Nome) continue;
@@ -88,13 +88,13 @@ void TPainelFiltro::AoSairDe(const TPerguntaFiltro& pergunta) {
     }
 }
 
-QString TPainelFiltro::Resposta(const TPerguntaFiltro& pergunta) const {
+QString TPainelFiltroTabela::Resposta(const TPerguntaFiltro& pergunta) const {
     const QWidget* campo = campos_[pergunta.Nome];
     if (const auto* marca = qobject_cast<const QAbstractButton*>(campo)) return marca->isChecked() ? "S" : "";
     return TextoDoControle(campo);
 }
 
-TFiltroMontado TPainelFiltro::Filtro() const {
+TFiltroMontado TPainelFiltroTabela::Filtro() const {
     TRespostasFiltro respostas;
     for (const TPerguntaFiltro& pergunta : filtro_.Perguntas) {
         QString texto = Resposta(pergunta);
@@ -108,11 +108,11 @@ TFiltroMontado TPainelFiltro::Filtro() const {
     return MontaFiltro(filtro_, respostas);
 }
 
-void TPainelFiltro::Preenche(const QString& pergunta, const QString& texto) {
+void TPainelFiltroTabela::Preenche(const QString& pergunta, const QString& texto) {
     DefineTextoDoControle(campos_.value(pergunta), texto);
 }
 
-void TPainelFiltro::Limpa() {
+void TPainelFiltroTabela::Limpa() {
     for (const TPerguntaFiltro& pergunta : filtro_.Perguntas) {
         if (!qobject_cast<QAbstractButton*>(campos_[pergunta.Nome])) Preenche(pergunta.Nome, pergunta.Padrao);
     }

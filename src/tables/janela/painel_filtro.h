@@ -8,10 +8,10 @@ namespace torvic {
 class TTabela;
 
 /// The fields of a table's filter. They keep their texts between runs.
-class TPainelFiltro : public TPainelFlutuante {
+class TPainelFiltroTabela : public TPainelFlutuante {
 public:
     /// `filtrar` and `cancelar` are what the two buttons do.
-    TPainelFiltro(TForm* form, TTabela& tabela, TAcao filtrar, TAcao cancelar);
+    TPainelFiltroTabela(TForm* form, TTabela& tabela, TAcao filtrar, TAcao cancelar);
 
     /// Refuses a date field that holds no date.
     TFiltroMontado Filtro() const;

@@ -41,7 +41,7 @@ TTabelasAdmin::TTabelasAdmin(const TEntradaTabela& entrada, const TAberturaEntra
         paginas ? Divisao(entrada.PaginasADireita ? Qt::Horizontal : Qt::Vertical, {Grid1, paginas}) : nullptr;
     Monta({{divisao ? static_cast<QWidget*>(divisao) : Grid1, 1}});
     if (Tabela.Ficha.Filtro) {
-        pnFiltrar_ = new TPainelFiltro(
+        pnFiltrar_ = new TPainelFiltroTabela(
             this, Tabela, [this] { SigaFiltrarClick(); }, [this] { FtCancelarClick(); });
     }
     Dimensiona(divisao);

@@ -69,7 +69,7 @@ private:
     /// The order of filtered rows: the last title clicked.
     TSql colunaOrdem_;
     QToolButton* btFiltro_ = nullptr;
-    TPainelFiltro* pnFiltrar_ = nullptr;
+    TPainelFiltroTabela* pnFiltrar_ = nullptr;
 };
 
 }  // namespace torvic
