@@ -14,6 +14,7 @@
 #include "platform/system/pasta.h"
 #include "platform/system/processo.h"
 #include "platform/system/zip.h"
+#include "platform/texto.h"
 
 namespace torvic {
 namespace {
@@ -87,13 +88,15 @@ bool EnviaFtp(const QString& arquivoLocal, const QString& pastaRemota) {
     return DownloadsConfigurados() && EnviaFtpGeral(ContaDoFabricante(pastaRemota), arquivoLocal);
 }
 
-bool Descompacta(const QString& zip, const QString& destino) {
+bool Descompacta(const QString& zip, const QString& destino, const QString& somente) {
     const QString nome = QFileInfo(zip).fileName();
     try {
         MostraAlerta("Descomprimindo " + nome);
         const auto fechaAlerta = qScopeGuard([] { MostraAlerta({}); });
         QDir().mkpath(destino);
-        ExtraiZip(zip, destino, [](const QString& entrada) { return entrada.toLower(); });
+        ExtraiZip(zip, destino, [&](const QString& entrada) {
+            return somente.isEmpty() || Iguais(entrada, somente) ? entrada.toLower() : QString();
+        });
         return true;
     } catch (const TErro& erro) {
         AvisaFalha(

@@ -15,8 +15,8 @@ bool BaixaArquivo(const QString& origem, const QString& destino);
 bool EnviaFtp(const QString& arquivoLocal, const QString& pastaRemota);
 
 /// Extracts the archive's files, by their bare names in lower case, into the folder `destino`. A failure is explained
-/// to the user.
-bool Descompacta(const QString& zip, const QString& destino);
+/// to the user. With `somente`, every file of another name is left out.
+bool Descompacta(const QString& zip, const QString& destino, const QString& somente = {});
 
 /// The box in which these failures are explained.
 void AvisaFalha(const QString& texto);

@@ -3,6 +3,7 @@
 #include "finance/distribuicao/painel_custodia.h"
 #include "finance/lancamentos/painel_clonar.h"
 #include "finance/lancamentos/painel_diferenca.h"
+#include "finance/vinculos/acoes_vinculadas.h"
 
 namespace torvic {
 namespace {
@@ -17,7 +18,8 @@ std::vector<std::unique_ptr<TOperacaoDeContas>> Cria(TMesaDeContas& mesa) {
 }  // namespace
 
 std::vector<std::unique_ptr<TOperacaoDeContas>> CriaOperacoes(TMesaDeContas& mesa) {
-    return Cria<TPainelDistribuicao, TPainelRateio, TPainelCustodia, TPainelDiferenca, TPainelClonar>(mesa);
+    return Cria<TPainelDistribuicao, TPainelRateio, TPainelCustodia, TPainelDiferenca, TPainelClonar, TAcoesVinculadas>(
+        mesa);
 }
 
 }  // namespace torvic

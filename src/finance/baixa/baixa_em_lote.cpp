@@ -1,0 +1,55 @@
+#include "finance/baixa/baixa_em_lote.h"
+
+#include "core/variaveis.h"
+#include "db/conexoes.h"
+#include "db/log.h"
+
+namespace torvic {
+namespace {
+
+/// "column=value" for each value that is filled.
+std::vector<TSql> Igualdades(std::initializer_list<std::pair<TSql, QString>> pares) {
+    std::vector<TSql> igualdades;
+    for (const auto& [coluna, valor] : pares) {
+        if (!valor.isEmpty()) igualdades.push_back({"?=?", coluna, valor});
+    }
+    return igualdades;
+}
+
+TSql Condicao(const TSelecaoDeBaixa& selecao) {
+    std::vector<TSql> condicoes = Igualdades({{"recpag.tipo", CodigoDoTipo(selecao.Tipo)},
+                                              {"recpag.empresa", selecao.Empresa},
+                                              {"recpag.formapagamento", selecao.FormaPagamento},
+                                              {"recpag.documento", selecao.Documento},
+                                              {"recpag.cliente", selecao.Cliente}});
+    condicoes.push_back({"recpag.datavencimento between ? and ?", selecao.Inicio, selecao.Fim});
+    condicoes.push_back({"recpag.empresa in (?)", Variaveis.EmpresaVisivel});
+    condicoes.push_back(SemPagamento);
+    if (!selecao.Atividade.isEmpty()) {
+        condicoes.push_back({"recpag.cliente in (select fantasia from cliente where atividade=?)", selecao.Atividade});
+    }
+    return TSql::Junta(condicoes, " and ");
+}
+
+TSql Atribuicoes(TTipoTitulo tipo, const TComplementoDeBaixa& complemento) {
+    std::vector<TSql> atribuicoes = Igualdades({{"tipo", CodigoDoTipo(TipoQuitado(tipo))},
+                                                {"conciliado", complemento.Conciliado ? "SIM" : ""},
+                                                {"clienteconta", complemento.ClienteConta},
+                                                {"tipolancamento", complemento.TipoLancamento},
+                                                {"formapagamento", complemento.FormaPagamento}});
+    atribuicoes.push_back({"datapagamento=coalesce(?,datavencimento),valorreal=valorprevisto", complemento.Pagamento});
+    atribuicoes.push_back(CarimboDoTitulo());
+    return TSql::Junta(atribuicoes, ",");
+}
+
+}  // namespace
+
+qint64 BaixaTitulos(const TSelecaoDeBaixa& selecao, const TComplementoDeBaixa& complemento) {
+    // One statement: the server tests each row under its lock, so a title settled meanwhile keeps its payment.
+    const TSql baixa{"update recpag set ? where ?", Atribuicoes(selecao.Tipo, complemento), Condicao(selecao)};
+    const qint64 baixados = TcDb->Rede.Executa(baixa);
+    GravaLog("Baixa Multipla", baixa.Texto() + " ( Qtde=" + QString::number(baixados) + " )");
+    return baixados;
+}
+
+}  // namespace torvic

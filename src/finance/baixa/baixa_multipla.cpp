@@ -1,0 +1,192 @@
+#include "finance/baixa/baixa_multipla.h"
+
+#include <QDir>
+#include <QFileDialog>
+
+#include "common/dialogs/f3.h"
+#include "common/listas.h"
+#include "core/avisos.h"
+#include "core/mensagem.h"
+#include "core/telas.h"
+#include "core/variaveis.h"
+#include "db/pesquisa.h"
+#include "db/relogio.h"
+#include "finance/cobranca/retorno.h"
+#include "finance/contas/visao.h"
+#include "platform/system/pasta.h"
+
+namespace torvic {
+namespace {
+
+enum TPagina { Multipla, Automatica, Relatorio };
+
+struct TParteDaBaixa {
+    const char* Rotulo;
+    const char* Tabela;
+    const char* Coluna;
+};
+
+TParteDaBaixa ParteDoTipo(TTipoTitulo tipo) {
+    switch (FamiliaDoTipo(tipo)) {
+        case TFamiliaTitulo::Pagar: return {"Nome Fornecededor", "fornec", "fantasia"};
+        case TFamiliaTitulo::Comissao: return {"Nome Vendedor", "vendedor", "nome"};
+        default: return {"Nome Cliente", "cliente", "fantasia"};
+    }
+}
+
+TData Vencimento(TEditData* edit) {
+    Exige(!edit->Vazio(), ", a Data do Vencimento não pode Ficar em Branco !!!", edit);
+    ValidaData(edit->Texto(), "a data do Vencimento", edit);
+    return edit->Data();
+}
+
+TData Pagamento(TEditData* edit) {
+    if (edit->Vazio()) return {};
+    ValidaData(edit->Texto(), "a data do Pagamento", edit);
+    Exige(edit->Data() <= DataServidor(), ", a Data do Pagamento não pode ser maior que a data de Hoje !!!", edit);
+    return edit->Data();
+}
+
+}  // namespace
+
+TBaixaMultipla::TBaixaMultipla(TTipoTitulo tipo) : TForm("Baixa multipla", "BaixaMultipla"), tipoBaixa_(tipo) {
+    const TCursorEspera espera;
+    AdicionaAba(Paginas, "Baixa Multipla", PaginaMultipla());
+    AdicionaAba(Paginas, "Baixa Automática", PaginaAutomatica());
+    AdicionaAba(Paginas, "Relatorio de Baixa", MeBaixaMultipla);
+    Monta({Faixa(VisaoDoTipo(tipo).TituloListagem), Paginas});
+    MultiAtividade->setVisible(tipo == TTipoTitulo::Receber);
+
+    QPushButton* const siga = Rodape()->Adiciona("&Siga", "siga", [this] {
+        Paginas->currentIndex() == Multipla ? SigaMultiBaixaClick() : SigaBaixaAutomaticaClick();
+    });
+    Rodape()->Adiciona("Esc", "saida", [this] { close(); });
+    Conecta(Paginas, &QTabWidget::currentChanged,
+            [=, this] { siga->setEnabled(Paginas->currentIndex() != Relatorio); });
+    Atalho(Qt::CTRL | Qt::Key_Delete, [] {});
+    SocorroTorvic(this);
+    DefineTamanho(700, 460);
+    PreencheListas();
+}
+
+QWidget* TBaixaMultipla::PaginaMultipla() {
+    const TParteDaBaixa parte = ParteDoTipo(tipoBaixa_);
+    ComboF3AoEntrar(DbMultiCliente, {.Tabela = parte.Tabela,
+                                     .Coluna = parte.Coluna,
+                                     .SomenteDaLista = false,
+                                     .Proximo = MultiFormaPagamento,
+                                     .Retorno = MultiFormaPagamento,
+                                     .Linhas = 12});
+    for (const Qt::Key tecla : {Qt::Key_Return, Qt::Key_Tab}) {
+        AoTeclar(MultiTipo, tecla, [this] { Foco(InicioMultiVencimento); });
+    }
+    return Coluna({
+        Grupo("Caracteristicas dos Eventos a serem Baixados", {Linha({{"Vencimento Começo", InicioMultiVencimento},
+                                                                      {"Vencimento Fim", FimMultiVencimento},
+                                                                      {"Número do Documento", MultiDocumento}}),
+                                                               {parte.Rotulo, DbMultiCliente},
+                                                               Linha({{"Forma de Pagamento", MultiFormaPagamento},
+                                                                      {"Atividade", MultiAtividade},
+                                                                      {"Empresa", MultiEmpresa}})}),
+        Grupo("Completar Lançamento com", {Linha({{"Data do Pagamento", MultiPagamento},
+                                                  {VisaoDoTipo(tipoBaixa_).RotuloConta(), MultiConta},
+                                                  {"Forma de Pagamento", MultiForma}}),
+                                           Linha({CkBaixaConciliada, Mola(), {"Tipo de Lançamento", MultiTipo}})}),
+    });
+}
+
+QWidget* TBaixaMultipla::PaginaAutomatica() {
+    AoF3(
+        EdArquivoBanco, [this] { ImLocalRetornoBancoClick(); }, "pasta");
+    CkDataCredito->setToolTip("Usar a data de crédito para a baixa, se desmarcar ele usa a data da ocorrência");
+    return Coluna({
+        Linha({{"Local do Arquivo de retorno do Banco", EdArquivoBanco, 3}, {"Conta", CbBancoConta, 1}}),
+        Grupo("Lançamento de Tarifa",
+              {Linha({{"Centro de Resultado", EdTarifaCentro}, {"Plano de Contas", EdTarifaPlano}}), CkTarifa}),
+        Grupo("Lançamento de Juros",
+              {Linha({{"Centro de Resultado", EdJurosCentro}, {"Plano de Contas", EdJurosPlano}})}),
+        CkDataCredito,
+        CkInterpretarArquivo,
+    });
+}
+
+void TBaixaMultipla::PreencheListas() {
+    for (TCombo* formas : {MultiFormaPagamento, MultiForma}) {
+        PreencheCombo(formas, {.Tabela = "formapag", .Campo = "descricao", .LinhaEmBranco = true});
+    }
+    PreencheCombo(MultiAtividade, {.Tabela = "atividad", .Campo = "atividade", .LinhaEmBranco = true});
+    PreencheCombo(MultiConta,
+                  {.Tabela = "conta", .Campo = "clienteconta", .Condicao = "ativa<>'N'", .LinhaEmBranco = true});
+    PreencheCombo(CbBancoConta,
+                  {.Tabela = "conta", .Campo = "clienteconta", .Condicao = "nossonumero>0 and ativa<>'N'"});
+    QStringList empresas = QStringList{""} + Variaveis.EmpresaVisivel;
+    empresas.sort();
+    MultiEmpresa->DefineItens(empresas);
+
+    const auto padroes = PesquisaCampo({.Tabela = "configferrolimbado",
+                                        .Campos = {"baixacentroresultadotarifa", "baixaplanocontatarifa",
+                                                   "baixacentroresultadojuros", "baixaplanocontajuros"}});
+    int coluna = 0;
+    for (TEdit* edit : {EdTarifaCentro, EdTarifaPlano, EdJurosCentro, EdJurosPlano}) {
+        edit->DefineTexto(padroes[coluna++].Texto());
+    }
+}
+
+void TBaixaMultipla::TeclouEsc() {
+    if (Paginas->currentIndex() != Multipla || Confirma(", deseja sair da baixa multipla ?")) close();
+}
+
+void TBaixaMultipla::SigaMultiBaixaClick() {
+    const TSelecaoDeBaixa selecao{.Tipo = tipoBaixa_,
+                                  .Inicio = Vencimento(InicioMultiVencimento),
+                                  .Fim = Vencimento(FimMultiVencimento),
+                                  .Empresa = MultiEmpresa->Texto(),
+                                  .FormaPagamento = MultiFormaPagamento->Texto(),
+                                  .Documento = MultiDocumento->Texto(),
+                                  .Cliente = DbMultiCliente->Texto(),
+                                  .Atividade = MultiAtividade->Texto()};
+    const TComplementoDeBaixa complemento{.Pagamento = Pagamento(MultiPagamento),
+                                          .Conciliado = CkBaixaConciliada->Marcado(),
+                                          .ClienteConta = MultiConta->Texto(),
+                                          .TipoLancamento = MultiTipo->Texto(),
+                                          .FormaPagamento = MultiForma->Texto()};
+    const qint64 baixados = [&] {
+        const TCursorEspera espera;
+        const TProgresso progresso("Baixa Multipla", 1);
+        return BaixaTitulos(selecao, complemento);
+    }();
+    const QString& usuario = Variaveis.UsuarioAtivo;
+    Exige(baixados > 0, "Nenhum Lançamento atendeu aos seus Parametros " + usuario + ", Tente outra vez !!!");
+    Mensagem({.Texto = "Foram Baixados ( " + QString::number(baixados) + " ) Lançamentos, " + usuario + " !!!",
+              .Titulo = "Sucesso",
+              .Cor = Cores::Verde});
+    accept();
+}
+
+void TBaixaMultipla::SigaBaixaAutomaticaClick() {
+    Exige(!EdArquivoBanco->Vazio(), " necessário definir o arquivo para leitura !!!", EdArquivoBanco);
+    Exige(!CbBancoConta->Vazio(), " necessário definir a conta corrente da baixa automática !!!", CbBancoConta);
+    const auto destino = [](const TEdit* plano, const TEdit* centro) {
+        return TDestinoDeLancamento{plano->Texto().trimmed(), centro->Texto().trimmed()};
+    };
+    const TCursorEspera espera;
+    MeBaixaMultipla->Limpa();
+    Foco(MeBaixaMultipla);
+    const QStringList relatorio = LerRetornoBaixa({
+        .Arquivo = QDir(PastaPrograma()).absoluteFilePath(EdArquivoBanco->Texto().trimmed()),
+        .Conta = CbBancoConta->Texto(),
+        .Interpretar = CkInterpretarArquivo->Marcado(),
+        .DataDeCredito = CkDataCredito->Marcado(),
+        .Tarifa = CkTarifa->Marcado() ? TDestinoDeLancamento() : destino(EdTarifaPlano, EdTarifaCentro),
+        .Juros = destino(EdJurosPlano, EdJurosCentro),
+    });
+    MeBaixaMultipla->DefineTexto(relatorio.join('\n'));
+}
+
+void TBaixaMultipla::ImLocalRetornoBancoClick() {
+    const QString arquivo = QFileDialog::getOpenFileName(this, "Localizar Arquivo de Retorno do Banco",
+                                                         CaminhoPrograma("banco"), "Documentos (*.dat *.doc *.txt *)");
+    if (!arquivo.isEmpty()) EdArquivoBanco->DefineTexto(arquivo);
+}
+
+}  // namespace torvic

@@ -1,0 +1,76 @@
+#include "finance/comissao/comissao.h"
+
+#include "db/pesquisa.h"
+#include "db/relogio.h"
+#include "platform/sql/transacao.h"
+
+namespace torvic {
+namespace {
+
+TImpedimento Confere(const TTitulo& c, TMoeda base, TData hoje) {
+    const std::pair<bool, TImpedimento> faltas[] = {
+        {c.Conciliado && c.ValorReal <= 0, {" evento Conciliado sem Data de Pagamento !!!", "datapagamento"}},
+        {c.DataPagamento > hoje, {" data de Pagamento > que Data Atual !!!", "datapagamento"}},
+        {c.ClienteConta.isEmpty(), {" conta de saque em branco !!!", "clienteconta"}},
+        {c.DataDocumento.Vazia(), {" data do documento em branco !!!", "datadocumento"}},
+        {c.Cliente.isEmpty(), {" nome do funcionário em branco !!!", "cliente"}},
+        {c.ValorPrevisto.Centavos() <= 0, {" valor da comissão deve ser maior que zero !!!", "valorprevisto"}},
+        {base.Centavos() < c.ValorPrevisto.Centavos(),
+         {" a comissão não pode ser maior que o valor base !!!", "valorprevisto"}},
+        {c.TipoLancamento.isEmpty(), {" tipo de lancamento errado !!!", "tipolancamento"}},
+        {c.FormaPagamento.isEmpty(), {" Forma de pagamento em branco !!!", "formapagamento"}},
+        {c.CustoSecundario.isEmpty(), {" Plano de contas em branco !!!", "custosecundario"}},
+        {c.CustoPrincipal.isEmpty(), {" Centro de Resultado em Branco !!!", "custoprincipal"}},
+        {c.DataVencimento.Vazia(), {" Data Vencimento em Branco !!!", "datavencimento"}},
+        {c.DataDocumento > c.DataVencimento, {" Data Vencimento Menor que a data do Documento !!!", "datavencimento"}},
+        {!c.DataPagamento.Vazia() && c.DataDocumento > c.DataPagamento,
+         {" Data Pagamento Menor que a data do Documento !!!", "datapagamento"}},
+    };
+    for (const auto& [falta, impedimento] : faltas) {
+        if (falta) return impedimento;
+    }
+    return {};
+}
+
+}  // namespace
+
+TTitulo NovaComissao(const TTitulo& origem) {
+    const auto padroes =
+        PesquisaCampo({.Tabela = "configferrolimbado",
+                       .Campos = {"ComissaoPrincipal", "ComissaoSecundario", "ComissaoForma", "ComissaoConta"}});
+    const TData hoje = DataServidor();
+    return {.Empresa = origem.Empresa,
+            .Documento = origem.Documento,
+            .DataDocumento = hoje,
+            .DataVencimento = hoje,
+            .DataPagamento = hoje,
+            .CustoPrincipal = padroes[0].Texto(),
+            .CustoSecundario = padroes[1].Texto(),
+            .FormaPagamento = padroes[2].Texto(),
+            .ClienteConta = padroes[3].Texto()};
+}
+
+TImpedimento ComissaoRepetida(const QString& vendedor, const QString& documento) {
+    const TValor recno =
+        TcDb->Rede.Valor({"select min(recno) from recpag where cliente=? and documento=?", vendedor, documento});
+    if (recno.Nulo()) return {};
+    return {" já existe comissão para " + vendedor + " no registro [" + recno.Texto() +
+                "] com este número de documento. Impossível realizar tarefa !!!",
+            "cliente"};
+}
+
+TImpedimento LancaComissao(TTitulo comissao, TMoeda base) {
+    const bool paga = !comissao.DataPagamento.Vazia();
+    comissao.Tipo = paga ? TTipoTitulo::ComissaoPaga : TTipoTitulo::ComissaoPagar;
+    comissao.ValorReal = paga ? comissao.ValorPrevisto : 0;
+    if (const TImpedimento falta = Confere(comissao, base, DataServidor())) return falta;
+
+    TTransacao transacao(TcDb->Rede);
+    transacao.TravaAteOFim("comissao");
+    if (const TImpedimento repetida = ComissaoRepetida(comissao.Cliente, comissao.Documento)) return repetida;
+    InsereTitulo(comissao);
+    transacao.Confirma();
+    return {};
+}
+
+}  // namespace torvic

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "finance/titulos/titulo.h"
+
+/// A seller's commission on a title: a title of its own, tied to that one by the same document.
+namespace torvic {
+
+/// Why a commission cannot be posted, and the column of `recpag` at fault. False when it can.
+struct TImpedimento {
+    QString Motivo;
+    QString Campo;
+
+    explicit operator bool() const { return !Motivo.isEmpty(); }
+};
+
+/// A commission on `origem` with the firm's defaults, issued, due and paid today. It lacks its seller and value.
+TTitulo NovaComissao(const TTitulo& origem);
+
+/// The seller already has a title, of whatever type, with that document.
+TImpedimento ComissaoRepetida(const QString& vendedor, const QString& documento);
+
+/// Stores the commission: paid in full when it has a payment date, otherwise to pay. `base` is the most that it may be.
+TImpedimento LancaComissao(TTitulo comissao, TMoeda base);
+
+}  // namespace torvic

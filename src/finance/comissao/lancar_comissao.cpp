@@ -1,0 +1,141 @@
+#include "finance/comissao/lancar_comissao.h"
+
+#include "common/listas.h"
+#include "core/mensagem.h"
+#include "core/variaveis.h"
+
+namespace torvic {
+namespace {
+
+/// No date for an empty edit; a wrong one is refused.
+TData DataDigitada(TEditData* edit) {
+    if (!edit->Vazio()) ValidaData(edit->Texto(), "data", edit);
+    return edit->Data();
+}
+
+/// A default of the settings holds even when the list lacks it.
+void Propoe(TCombo* combo, const QString& padrao) {
+    if (!padrao.isEmpty() && !combo->Itens().contains(padrao, Qt::CaseInsensitive)) combo->addItem(padrao);
+    combo->DefineTexto(padrao);
+}
+
+}  // namespace
+
+TFrmCprLancarComissao::TFrmCprLancarComissao(TTitulo origem)
+    : TForm("Lançar comissão", "FrmCprLancarComissao"), origem_(std::move(origem)) {
+    MontaControles();
+    PreencheListas();
+    for (TEditData* edit : {DtDocumento, DtVencimento, DtPagamento}) AoSair(edit, [edit] { DataDigitada(edit); });
+    for (TCombo* combo : {DblPrincipal, DblSecundario, DBlConta}) {
+        AoTeclar(combo, Qt::Key_Delete, [combo] { combo->Limpa(); });
+    }
+    AoSair(CbVendedor, [this] { CbVendedorExit(); });
+    AoSair(Percentual, [this] { DbValorPrevisto->DefineValor(ValorDaComissao()); });
+    DentroComissao();
+}
+
+void TFrmCprLancarComissao::MontaControles() {
+    auto* documento = new TEdit({.SomenteLeitura = true});
+    documento->DefineTexto(origem_.Documento);
+    auto* base = new TEditNumero({.Largura = 14, .SomenteLeitura = true});
+    base->DefineValor(ValorBase());
+    for (TEdit* exibido : std::initializer_list<TEdit*>{documento, base, DbValorPrevisto}) {
+        exibido->setFocusPolicy(Qt::ClickFocus);
+    }
+    Monta({
+        Faixa("Lançar Comissão"),
+        Linha({{"Documento Associado", documento},
+               {"Data Documento", DtDocumento},
+               {"Data Vencimento", DtVencimento},
+               {"Data Pagamento", DtPagamento}}),
+        Linha({{"Nome do Vendedor", CbVendedor},
+               {"Valor Base " + Variaveis.MoedaSimbolo, base},
+               {"(%) - Comissão", Percentual},
+               {"Valor Comissão " + Variaveis.MoedaSimbolo, DbValorPrevisto}}),
+        Colunas(3, {{"Centro de Resultado", DblPrincipal},
+                    {"Plano de Contas", DblSecundario},
+                    {"Forma Pagamento", DblForma},
+                    {"Tipo Lançamento", DBLancamento},
+                    {"Conta de Saque", DBlConta},
+                    {"Número do Cheque", EdCheque}}),
+        {Linha({{"Histórico", MeHistorico, 1}, {RgConciliado, 0}}), 1},
+    });
+    Rodape()->Adiciona(
+        "&Siga", "siga", [this] { SigaComissaoClick(); }, "Executar Alt + S");
+    Rodape()->Adiciona(
+        "Esc", "saida", [this] { close(); }, "Saída (Esc)");
+    DefineTamanho(720, 420);
+
+    // Named after the columns, by which a refusal says where the fault is.
+    const std::pair<QWidget*, const char*> campos[] = {
+        {DtDocumento, "datadocumento"},     {DtVencimento, "datavencimento"},
+        {DtPagamento, "datapagamento"},     {CbVendedor, "cliente"},
+        {Percentual, "valorprevisto"},      {DblPrincipal, "custoprincipal"},
+        {DblSecundario, "custosecundario"}, {DblForma, "formapagamento"},
+        {DBLancamento, "tipolancamento"},   {DBlConta, "clienteconta"}};
+    for (const auto& [controle, campo] : campos) controle->setObjectName(campo);
+}
+
+void TFrmCprLancarComissao::PreencheListas() {
+    const TSql despesa = "tipox='D' or tipox='A'";
+    PreencheCombo(CbVendedor, {.Tabela = "vendedor", .Campo = "nome"});
+    PreencheCombo(DblPrincipal, {.Tabela = "ccustop", .Campo = "descricao", .Condicao = despesa});
+    PreencheCombo(DblSecundario, {.Tabela = "ccustos", .Campo = "descricao", .Condicao = despesa});
+    PreencheCombo(DblForma, {.Tabela = "formapag", .Campo = "descricao"});
+    PreencheCombo(DBlConta, {.Tabela = "conta", .Campo = "clienteconta", .Condicao = "tipo='C' and ativa<>'N'"});
+}
+
+void TFrmCprLancarComissao::DentroComissao() {
+    const TTitulo nova = NovaComissao(origem_);
+    DtDocumento->DefineData(nova.DataDocumento);
+    DtVencimento->DefineData(nova.DataVencimento);
+    DtPagamento->DefineData(nova.DataPagamento);
+    Propoe(DblPrincipal, nova.CustoPrincipal);
+    Propoe(DblSecundario, nova.CustoSecundario);
+    Propoe(DblForma, nova.FormaPagamento);
+    Propoe(DBlConta, nova.ClienteConta);
+    DBLancamento->DefineTexto(nova.TipoLancamento);
+    RgConciliado->DefineTexto("NÃO");
+    for (TControleDeDados* controle :
+         std::initializer_list<TControleDeDados*>{CbVendedor, Percentual, DbValorPrevisto, EdCheque, MeHistorico}) {
+        controle->Limpa();
+    }
+    SemEventosDeFoco([this] { Foco(DtDocumento); });
+}
+
+void TFrmCprLancarComissao::CbVendedorExit() {
+    if (CbVendedor->Vazio()) return;
+    if (const TImpedimento repetida = ComissaoRepetida(CbVendedor->Texto(), origem_.Documento)) {
+        CbVendedor->Limpa();
+        Recusa(repetida.Motivo);
+    }
+}
+
+void TFrmCprLancarComissao::SigaComissaoClick() {
+    const TTitulo comissao{.Empresa = origem_.Empresa,
+                           .Cliente = CbVendedor->Texto(),
+                           .Documento = origem_.Documento,
+                           .DataDocumento = DataDigitada(DtDocumento),
+                           .DataVencimento = DataDigitada(DtVencimento),
+                           .ValorPrevisto = ValorDaComissao(),
+                           .DataPagamento = DataDigitada(DtPagamento),
+                           .Conciliado = RgConciliado->Texto() == "SIM",
+                           .CustoPrincipal = DblPrincipal->Texto(),
+                           .CustoSecundario = DblSecundario->Texto(),
+                           .FormaPagamento = DblForma->Texto(),
+                           .ClienteConta = DBlConta->Texto(),
+                           .NumeroDocumento = EdCheque->Texto(),
+                           .TipoLancamento = DBLancamento->Texto(),
+                           .Historico = MeHistorico->Texto().replace("\n", "\r\n")};
+    DbValorPrevisto->DefineValor(comissao.ValorPrevisto);
+    if (const TImpedimento impedimento = LancaComissao(comissao, ValorBase())) {
+        Recusa(impedimento.Motivo, findChild<QWidget*>(impedimento.Campo));
+    }
+    if (Confirma(", Comissão efetivada. Deseja lançar comissão p/ outro vendedor neste mesmo documento ?")) {
+        DentroComissao();
+    } else {
+        accept();
+    }
+}
+
+}  // namespace torvic

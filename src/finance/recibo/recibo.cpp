@@ -1,0 +1,191 @@
+#include "finance/recibo/recibo.h"
+
+#include "core/conversao/valores.h"
+#include "core/mensagem.h"
+#include "core/variaveis.h"
+#include "db/log.h"
+#include "db/pesquisa.h"
+#include "db/relogio.h"
+#include "finance/contas/visao.h"
+#include "platform/sql/transacao.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+TAcrescimos AcrescimosDe(TMoeda valor, int dias, const TEncargos& taxas) {
+    return {valor.Percentual(std::max(taxas.Multa, TMoeda()), 2),
+            valor.Percentual(std::max(taxas.Juros, TMoeda()) * dias, 2)};
+}
+
+bool EhDeCliente(const TTitulo& titulo) {
+    return FamiliaDoTipo(titulo.Tipo) == TFamiliaTitulo::Receber;
+}
+
+TResultadoPesquisa Cadastro(const QString& tabela, const QString& chave, const QString& nome,
+                            const QStringList& campos) {
+    return TResultadoPesquisa(
+        Localiza({.Tabela = tabela, .Chaves = {{chave, nome}}, .Campos = campos, .Ordem = "recno"}));
+}
+
+QString CpfOuCnpj(const TResultadoPesquisa& parte) {
+    return parte["cpf"].Vazio() ? "CNPJ:" + parte["cgc"].Texto() : "CPF:" + parte["cpf"].Texto();
+}
+
+QString DocumentoDoCliente(const QString& nome) {
+    if (const auto cliente = Cadastro("cliente", "fantasia", nome, {"cpf", "cgc"})) return CpfOuCnpj(cliente);
+    Recusa(", Cliente [" + nome +
+           "] não Cadastrado, use F3 para Pesquisar Clientes. É necessário que o Cliente Esteja Cadastrado para "
+           "emissão do Recibo.");
+}
+
+QString DocumentoDoFavorecido(const QString& nome) {
+    if (const auto fornecedor = Cadastro("fornec", "fantasia", nome, {"cpf", "cgc"})) return CpfOuCnpj(fornecedor);
+    if (const auto funcionario = Cadastro("vendedor", "nome", nome, {"cpf"})) return "CPF:" + funcionario[0].Texto();
+    Recusa(", Fornecedor / Funcionário [" + nome +
+           "] não Cadastrado, use tecla de atalho para Pesquisar. É necessário que esteja cadastrado para emissão do "
+           "Recibo.");
+}
+
+bool TodosDe(std::span<const TTitulo> titulos, const QStringList& nomes) {
+    return std::ranges::all_of(titulos, [&](const TTitulo& titulo) {
+        return std::ranges::count(nomes, ParaBusca(titulo.Cliente.trimmed()), ParaBusca) > 0;
+    });
+}
+
+QString NomeDaParte(std::span<const TTitulo> titulos, const QString& razaoSocial) {
+    if (!razaoSocial.isEmpty() && EhDeCliente(titulos.back()) &&
+        TodosDe(titulos, AbrirArquivo({"select trim(fantasia) from cliente where nome=?", razaoSocial}).Textos())) {
+        return razaoSocial;
+    }
+    Exige(TodosDe(titulos, {titulos.back().Cliente.trimmed()}),
+          ", os eventos marcados são de pessoas diferentes, emita um recibo para cada uma !!!");
+    return titulos.back().Cliente;
+}
+
+TMoeda ValorDaBaixa(const TRecibo& recibo, const TTitulo& titulo, const TQuitacao& quitacao) {
+    TAcrescimos acrescimos =
+        AcrescimosDoAtraso(titulo.ValorPrevisto, titulo.DataVencimento, recibo.Hoje, quitacao.Taxas);
+    if (!recibo.VariosTitulos()) {
+        // An amount that is not what the rates give was put there by the user.
+        const TAcrescimos pelasTaxas = recibo.Acrescimos(quitacao.Taxas);
+        for (const auto parcela : {&TAcrescimos::Multa, &TAcrescimos::Juros}) {
+            if (quitacao.Acrescimos.*parcela != pelasTaxas.*parcela) acrescimos.*parcela = quitacao.Acrescimos.*parcela;
+        }
+    }
+    const TMoeda valor = titulo.ValorPrevisto + acrescimos.Multa + acrescimos.Juros;
+    if (valor <= 0) throw Erro("O valor da baixa de [" + titulo.Documento + "] deve ser maior que zero.");
+    return valor;
+}
+
+}  // namespace
+
+TAcrescimos AcrescimosDoAtraso(TMoeda valor, TData vencimento, TData hoje, const TEncargos& taxas) {
+    return vencimento.Vazia() || vencimento >= hoje ? TAcrescimos() : AcrescimosDe(valor, hoje - vencimento, taxas);
+}
+
+TMoeda ValorComTaxaAdministracao(const TTitulo& titulo) {
+    const TLinha linha = AbrirArquivo({"select f.administracao,r.valororiginal from formapag f,recpag r "
+                                       "where f.descricao=? and r.recno=? order by f.recno limit 1",
+                                       titulo.FormaPagamento, titulo.Recno})
+                             .Primeira();
+    const TMoeda taxa = linha[0].Moeda();
+    const TMoeda original = linha[1].Moeda();
+    if (taxa > 0 && original > 0 && IguaisEmCentavos(titulo.ValorEfetivo(), titulo.ValorPrevisto)) return original;
+    return ValorComTaxa(titulo.ValorEfetivo(), taxa);
+}
+
+bool TRecibo::AceitaCheque() const {
+    const TTitulo& titulo = Ultimo();
+    if (!titulo.DataPagamento.Vazia()) return false;
+    return VariosTitulos() ||
+           (titulo.Tipo != TTipoTitulo::Nenhum && Liberado(VisaoDoTipo(titulo.Tipo).Direitos.Numero));
+}
+
+TMoeda TRecibo::Principal() const {
+    TMoeda soma;
+    for (const TItemDoRecibo& item : Itens) soma += item.Base;
+    return soma.Arredondada();
+}
+
+TAcrescimos TRecibo::Acrescimos(const TEncargos& taxas) const {
+    TAcrescimos soma;
+    for (const auto& [titulo, base] : Itens) {
+        if (titulo.ValorReal > 0) continue;
+        const auto [multa, juros] = AcrescimosDoAtraso(base, titulo.DataVencimento, Hoje, taxas);
+        soma.Multa += multa;
+        soma.Juros += juros;
+    }
+    return soma;
+}
+
+TAcrescimos TRecibo::AcrescimosDigitados(const TEncargos& taxas) const {
+    const TData vencimento = Ultimo().DataVencimento;
+    return AcrescimosDe(Itens.back().Base, vencimento.Vazia() ? 1 : std::max(Hoje - vencimento, 1), taxas);
+}
+
+QString TRecibo::Declaracao(TMoeda total) const {
+    const QString inicio =
+        ParaCliente ? "Recebemos de " + Nome : "Eu, " + Nome + ", Recebi de " + Variaveis.EmpresaNomeCompleto;
+    return inicio + " a importância de " + Variaveis.MoedaSimbolo + " " + Formatada(total) + " (" +
+           ValorPorExtenso(total) + ") referente a " + Ultimo().Historico.trimmed().remove('\r') + ".";
+}
+
+TRecibo MontaRecibo(std::span<const TTitulo> titulos, const QString& razaoSocial) {
+    Exige(!titulos.empty(),
+          ", você tem que dar duplo click sobre o Evento que quer emitir Recibo !!!, só é possível emitir um recibo "
+          "por vez !!!");
+    const TTitulo& ultimo = titulos.back();
+    const bool paraCliente = EhDeCliente(ultimo);
+    Exige(std::ranges::count(titulos, !paraCliente, EhDeCliente) == 0,
+          ", os eventos marcados misturam recebimentos e pagamentos, emita um recibo para cada tipo !!!");
+
+    TRecibo recibo{
+        .ParaCliente = paraCliente,
+        .Nome = NomeDaParte(titulos, razaoSocial),
+        .Documento = paraCliente ? DocumentoDoCliente(ultimo.Cliente) : DocumentoDoFavorecido(ultimo.Cliente),
+        .Hoje = DataServidor()};
+    for (const TTitulo& titulo : titulos) recibo.Itens.push_back({titulo, ValorComTaxaAdministracao(titulo)});
+    return recibo;
+}
+
+QStringList DadosDoCliente(const TRecibo& recibo, bool telefoneJuntoAoNome) {
+    const auto cliente =
+        Cadastro("cliente", "fantasia", recibo.Ultimo().Cliente,
+                 {"nome", "endereco", "bairro", "enderecocob", "bairrocob", "foneresidencial", "fonecomercial"});
+    const auto texto = [&](const char* campo) { return cliente[QString(campo)].Texto(); };
+    const auto tem = [&](const char* campo) { return !texto(campo).isEmpty(); };
+
+    QStringList linhas{""};
+    if (tem("endereco")) linhas << "Endereço:" + texto("endereco") << "Bairro:" + texto("bairro");
+    if (tem("enderecocob")) {
+        linhas << "Nome :" + texto("nome") + (telefoneJuntoAoNome ? " Tel.:" + texto("fonecomercial") : QString())
+               << "Endereço:" + texto("enderecocob") + " Bairro:" + texto("bairrocob");
+    }
+    if (tem("foneresidencial")) linhas << "Tel. Res:" + texto("foneresidencial");
+    if (tem("fonecomercial")) linhas << "Tel. Com:" + texto("fonecomercial");
+    return linhas;
+}
+
+TData EfetivaRecibo(const TRecibo& recibo, const TQuitacao& quitacao) {
+    std::vector<TTitulo> titulos;
+    for (const TItemDoRecibo& item : recibo.Itens) titulos.push_back(item.Titulo);
+    TData pagamento = recibo.VariosTitulos() ? recibo.Hoje : recibo.Ultimo().DataPagamento;
+
+    TTransacao transacao(TcDb->Rede);
+    TravaTitulos(titulos);
+    if (!recibo.VariosTitulos() && recibo.AceitaCheque() && quitacao.Cheque != recibo.Ultimo().NumeroDocumento) {
+        AlteraTitulo(recibo.Ultimo(), {"numerodocumento=?", quitacao.Cheque});
+    }
+    for (const TTitulo& titulo : titulos) {
+        if (!quitacao.Baixar || titulo.Pago() || !QStringList{"2", "B", "8"}.contains(titulo.CodigoLido)) continue;
+        if (!BaixaTitulo(titulo, recibo.Hoje, ValorDaBaixa(recibo, titulo, quitacao))) throw TTituloMudou(titulo);
+        GravaLog("Baixa Pagamento",
+                 "Baixa via Recibo, Registro=" + QString::number(titulo.Recno) + " Cliente=" + titulo.Cliente);
+        pagamento = recibo.Hoje;
+    }
+    transacao.Confirma();
+    return pagamento;
+}
+
+}  // namespace torvic

@@ -1,0 +1,177 @@
+#include "finance/recibo/recibo_novo.h"
+
+#include <QGridLayout>
+
+#include "common/dialogs/calculadora.h"
+#include "common/direitos.h"
+#include "core/conversao/datas.h"
+#include "core/variaveis.h"
+#include "db/comandos.h"
+#include "finance/titulos/marcacao.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+const QString AntesDoCheque = "Ocorrendo devolução do cheque ";
+const QString DepoisDoCheque = "Faça a presente quitação Totalmente nula.";
+
+/// The company's logo and name, or the firm's when the company has no logo.
+TResultado Timbre(const QString& empresa) {
+    const TConsulta daEmpresa =
+        AbrirArquivo({"select logomarca,empresanomecompleto from empresa where descricao=? limit 1", empresa});
+    if (!daEmpresa.Valor().Vazio()) return daEmpresa;
+    return AbrirArquivo("select logomarca,empresa,empresa empresanomecompleto from configgeral limit 1");
+}
+
+}  // namespace
+
+TReciboNovo::TReciboNovo(TRecibo recibo)
+    : TForm(recibo.ParaCliente ? "Emitir Recibo Para Cliente" : "Emitir Recibo Para Fornecedor / Funcionário",
+            "ReciboNovo"),
+      recibo_(std::move(recibo)) {
+    MontaControles();
+    Preenche();
+    for (TEditNumero* edit : {EdMulta, RcMulta, EdJuros, RcJuros, RcTaxas, RcOutros, RcProtesto}) {
+        edit->DefineSomenteLeitura(recibo_.AcrescimosFixos());
+        AoSair(edit, [this] { SaidaEdicao(); });
+    }
+    RcCheque->DefineSomenteLeitura(!recibo_.AceitaCheque());
+    CkBaixaAutomatica->setEnabled(TemDireito("recibobaixafinanceiro"));
+    for (TCheck* opcao : {CkBaixaAutomatica, CkDadosCliente}) opcao->setVisible(recibo_.ParaCliente);
+}
+
+void TReciboNovo::MontaControles() {
+    Monta({
+        Faixa(recibo_.Nome),
+        {Linha(
+             {{Grupo("Valores", {QuadroDeValores()}), 0},
+              {Grupo("Recibo",
+                     {Linha({{"Documento", RcNumero, 3}, {"Nota Fiscal", RcNotaFiscal, 2}, {"Valor Base", RcValor, 2}}),
+                      RcCorpo,
+                      Linha({Legenda(AntesDoCheque), RcCheque, Legenda(DepoisDoCheque), Mola()}),
+                      {"Local e data", RcData},
+                      {"Rodapé", RcRodape, 0}}),
+               1}}),
+         1},
+        Linha({CkBaixaAutomatica, CkDadosCliente, Mola()}),
+    });
+    Rodape()->AdicionaAEsquerda(Botao("&Recalcular", "refresh", [this] {
+        SaidaEdicao();
+        RecalcularClick();
+    }));
+    Rodape()->AdicionaAEsquerda(Botao(
+        "&Total", "calculadora", [] { AbreCalculadora(false); }, "Calculadora"));
+    Rodape()->Adiciona("&Preview", "preview", [this] { BtReciboPreviewClick(TModoRelatorio::Visualizar); });
+    Rodape()->Adiciona("&Imprimir", "imprimir", [this] { BtReciboPreviewClick(TModoRelatorio::Imprimir); });
+    Rodape()->Adiciona("Esc", "saida", [this] { close(); });
+    DefineTamanho(1000, 500);
+}
+
+QWidget* TReciboNovo::QuadroDeValores() {
+    const struct {
+        const char* Rotulo;
+        TEditNumero* Valor;
+        TEditNumero* Taxa = nullptr;
+    } linhas[] = {{"Principal", RcPrincipal},  {"% Multa", RcMulta, EdMulta}, {"% Juros", RcJuros, EdJuros},
+                  {"Tx de Serviços", RcTaxas}, {"Outros", RcOutros},          {"Protesto / Custas", RcProtesto},
+                  {"Total Geral", RcTotal}};
+    auto* quadro = new QWidget;
+    auto* grade = new QGridLayout(quadro);
+    grade->setContentsMargins({});
+    int linha = 0;
+    for (const auto& [rotulo, valor, taxa] : linhas) {
+        grade->addWidget(Legenda(rotulo), linha, 0, 1, taxa ? 1 : 2);
+        if (taxa) grade->addWidget(taxa, linha, 1);
+        grade->addWidget(Legenda(Variaveis.MoedaSimbolo), linha, 2);
+        grade->addWidget(valor, linha++, 3);
+    }
+    DefineFonte(RcTotal, true);
+    return quadro;
+}
+
+void TReciboNovo::Preenche() {
+    const TAcrescimos acrescimos = recibo_.Acrescimos(taxas_);
+    RcPrincipal->DefineValor(recibo_.Principal());
+    EdMulta->DefineValor(taxas_.Multa);
+    EdJuros->DefineValor(taxas_.Juros);
+    RcMulta->DefineValor(acrescimos.Multa);
+    RcJuros->DefineValor(acrescimos.Juros);
+    for (TEditNumero* edit : {RcTaxas, RcOutros, RcProtesto}) edit->DefineValor(0);
+
+    RcNumero->DefineTexto(recibo_.Ultimo().Documento);
+    RcNotaFiscal->DefineTexto(recibo_.Ultimo().Nf);
+    RcCheque->DefineTexto(recibo_.Ultimo().NumeroDocumento);
+    RcValor->DefineTexto(Variaveis.MoedaSimbolo + " " + RcPrincipal->Texto());
+    RcData->DefineTexto(Variaveis.EmpresaCidade + ", " + DataPorExtenso(recibo_.Hoje));
+    RcRodape->DefineTexto(Variaveis.EmpresaEndereco2 + "\n" + Variaveis.EmpresaEndereco1);
+    RecalcularClick();
+}
+
+TMoeda TReciboNovo::Total() const {
+    TMoeda total;
+    for (const TEditNumero* edit : {RcPrincipal, RcMulta, RcJuros, RcTaxas, RcOutros, RcProtesto})
+        total += edit->Valor();
+    return total;
+}
+
+// Only what really changed is followed, so that passing through a field undoes neither a typed amount nor the text.
+void TReciboNovo::SaidaEdicao() {
+    const TEncargos digitadas{.Multa = EdMulta->Valor(), .Juros = EdJuros->Valor()};
+    const TAcrescimos acrescimos = recibo_.AcrescimosDigitados(digitadas);
+    if (digitadas.Multa != taxas_.Multa) RcMulta->DefineValor(acrescimos.Multa);
+    if (digitadas.Juros != taxas_.Juros && digitadas.Juros > 0) RcJuros->DefineValor(acrescimos.Juros);
+    taxas_ = digitadas;
+    for (TEditNumero* edit : {RcMulta, RcJuros, RcTaxas, RcOutros, RcProtesto}) edit->DefineValor(edit->Valor());
+    if (Total() != RcTotal->Valor()) RecalcularClick();
+}
+
+void TReciboNovo::RecalcularClick() {
+    RcTotal->DefineValor(Total());
+    corpoTemDadosDoCliente_ = CkDadosCliente->Marcado();
+    QStringList linhas = corpoTemDadosDoCliente_ ? DadosDoCliente(recibo_, false) : QStringList();
+    RcCorpo->DefineTexto((linhas << recibo_.Declaracao(Total())).join('\n'));
+}
+
+void TReciboNovo::BtReciboPreviewClick(TModoRelatorio modo) {
+    SaidaEdicao();  // a shortcut leaves the focus in the amount being typed
+    const TCursorEspera espera;
+    const TData pagamento = EfetivaRecibo(recibo_, {.Baixar = CkBaixaAutomatica->Marcado(),
+                                                    .Taxas = taxas_,
+                                                    .Acrescimos = {RcMulta->Valor(), RcJuros->Valor()},
+                                                    .Cheque = RcCheque->Texto()});
+    ImprimeFast({.Modelo = "recibofinanceirofast-17012017.fr3",
+                 .TituloPrincipal = Variaveis.EmpresaNomeCompleto,
+                 .Dados = DadosDoModelo(pagamento),
+                 .Saida = {.Modo = modo}});
+    DesmarcaTitulos();
+    accept();
+}
+
+TDbFrp TReciboNovo::DadosDoModelo(TData pagamento) const {
+    QStringList corpo{RcCorpo->Texto()};
+    if (CkDadosCliente->Marcado() && !corpoTemDadosDoCliente_) corpo << DadosDoCliente(recibo_, true);
+    corpo << recibo_.Documento;
+    return {
+        LinhaUnica({{"RcRodape", RcRodape->Texto()},
+                    {"RcData", RcData->Texto()},
+                    {"RcNumero", RcNumero->Texto()},
+                    {"RcNotaFiscal", RcNotaFiscal->Texto()},
+                    {"RcCorpo", corpo.join('\n')},
+                    {"RcCheque", QStringList{AntesDoCheque, RcCheque->Texto(), DepoisDoCheque}.join('\n')},
+                    {"QrMoeda", Variaveis.MoedaSimbolo},
+                    {"RcPrincipal", RcPrincipal->Texto()},
+                    {"RcTotal", RcTotal->Texto()},
+                    {"RcJuros", RcJuros->Texto()},
+                    {"RcMulta", RcMulta->Texto()},
+                    {"RcTaxas", RcTaxas->Texto()},
+                    {"RcOutros", RcOutros->Texto()},
+                    {"RcProtesto", RcProtesto->Texto()},
+                    {"RcValor", QString(Variaveis.MoedaSimbolo + " " + RcTotal->Texto())},
+                    {"QrDataPagamento", QString("Pagamento:" + Texto(pagamento))}}),
+        LinhaUnica({{"QrVisto", recibo_.ParaCliente ? "Visto" : recibo_.Nome}}),
+        DadosDe(Timbre(recibo_.Ultimo().Empresa)),
+    };
+}
+
+}  // namespace torvic

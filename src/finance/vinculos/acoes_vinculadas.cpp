@@ -1,0 +1,96 @@
+#include "finance/vinculos/acoes_vinculadas.h"
+
+#include <QFileDialog>
+
+#include "common/rotinas/codigos.h"
+#include "core/mensagem.h"
+#include "finance/comissao/lancar_comissao.h"
+#include "finance/recibo/recibo_novo.h"
+#include "finance/titulos/marcacao.h"
+#include "finance/vinculos/documento_do_titulo.h"
+#include "finance/vinculos/estoque_saida.h"
+#include "finance/vinculos/ordem_de_servico.h"
+#include "platform/system/processo.h"
+
+namespace torvic {
+
+TAcoesVinculadas::TAcoesVinculadas(TMesaDeContas& mesa) : mesa_(mesa), observado_(&mesa.RecPag()) {
+    const std::pair<TComando, void (TAcoesVinculadas::*)()> acoes[] = {
+        {TComando::Recibo, &TAcoesVinculadas::BtReciboClick},
+        {TComando::Comissao, &TAcoesVinculadas::ComissaoClick},
+        {TComando::NfeServico, &TAcoesVinculadas::BtNfeServicoClick},
+        {TComando::EnviarDocumento, &TAcoesVinculadas::NewUploadClick},
+        {TComando::VerDocumento, &TAcoesVinculadas::NewLupaClick},
+    };
+    for (const auto& [comando, acao] : acoes) {
+        mesa.Liga(comando, [this, acao] {
+            mesa_.Grava();
+            mesa_.Foca();
+            (this->*acao)();
+        });
+    }
+    observado_->Observa(this);
+}
+
+TAcoesVinculadas::~TAcoesVinculadas() {
+    if (observado_) observado_->Esquece(this);
+}
+
+void TAcoesVinculadas::BtReciboClick() {
+    TReciboNovo(MontaRecibo(TitulosMarcados(), mesa_.RazaoSocialFiltro())).Executa();
+    mesa_.Recarrega();
+}
+
+void TAcoesVinculadas::ComissaoClick() {
+    const TTitulo titulo = mesa_.TituloAtual();
+    Exige(!titulo.Documento.trimmed().isEmpty(),
+          "É necessário ter o Documento Preenchido, pois é o vínculo entre a Conta e a Comissão");
+    TFrmCprLancarComissao(titulo).Executa();
+}
+
+void TAcoesVinculadas::BtNfeServicoClick() {
+    ExigeNumeroCaixa();
+    const TTitulo titulo = TituloEscolhido();
+    QString numero = titulo.DocumentoAuxiliar;
+    if (!titulo.NoGrupo("OS")) {
+        Exige(numero.isEmpty(),
+              ", não é possível gerar Nota Fiscal Eletrônica de serviço pois este lançamento faz parte do grupo [" +
+                  numero + "] !!!");
+        const TServicoDaNota servico = ServicoDaNota(titulo.Empresa);
+        if (!Confirma(", deseja gerar nota fiscal eletrônica de serviço pra esse valor financeiro ?")) return;
+        numero = GeraOrdemDeServico(titulo, servico);
+        mesa_.Recarrega();
+    }
+    TEstoqueSaida(numero, titulo.Empresa).Executa();
+}
+
+void TAcoesVinculadas::NewUploadClick() {
+    ExigeFtpFinanceiro();
+    const TTitulo titulo = TituloEscolhido();
+    const QString pdf =
+        QFileDialog::getOpenFileName(&mesa_.Janela(), "Documento do lançamento", {}, "Pdf (*.pdf *.PDF)");
+    if (pdf.isEmpty()) return;
+    Exige(EnviaDocumentoDoTitulo(titulo, pdf), ", transferência não foi efetivada !!!");
+    mesa_.Recarrega();
+}
+
+void TAcoesVinculadas::NewLupaClick() {
+    ExigeFtpFinanceiro();
+    const QString pdf = RecebeDocumentoDoTitulo(DocFtp());
+    Exige(pdf.isEmpty() || AbreArquivoNoDesktop(pdf), ", não há programa instalado que abra o arquivo " + pdf);
+}
+
+TTitulo TAcoesVinculadas::TituloEscolhido() {
+    Exige(!mesa_.RecPag().Vazio(), ", não há lançamento selecionado !!!");
+    return mesa_.TituloAtual();
+}
+
+QString TAcoesVinculadas::DocFtp() {
+    return mesa_.RecPag().Vazio() ? QString() : mesa_.RecPag()["docftp"].Texto().trimmed();
+}
+
+void TAcoesVinculadas::DadosMudaram(TMudanca, TCampo*) {
+    mesa_.Botao(TComando::VerDocumento)->setEnabled(!DocFtp().isEmpty());
+}
+
+}  // namespace torvic

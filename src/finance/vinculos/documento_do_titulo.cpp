@@ -1,0 +1,73 @@
+#include "finance/vinculos/documento_do_titulo.h"
+
+#include <QFile>
+
+#include "common/rotinas/financeiro.h"
+#include "common/servicos/downloads.h"
+#include "core/arquivos.h"
+#include "core/configuracoes.h"
+#include "core/ftp.h"
+#include "core/mensagem.h"
+#include "db/conexoes.h"
+#include "platform/sql/transacao.h"
+#include "platform/system/arquivo.h"
+#include "platform/system/pasta.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+const QString PastaDosDocumentos = "brisa/finpdf";
+
+/// Where that file goes, with no earlier one left there to be taken for it.
+QString CaminhoLivre(const QString& arquivo) {
+    const QString caminho = PreparaCaminho(PastaDosDocumentos + "/" + arquivo);
+    ApagaArquivo(caminho);
+    return caminho;
+}
+
+/// A title that has no id is given one.
+qint64 IdDoTitulo(const TTitulo& titulo) {
+    TTransacao transacao(TcDb->Rede);
+    qint64 id = TravaTitulo(titulo).Id;
+    if (id == 0) {
+        id = ProximoIdTitulo(transacao);
+        TcDb->Rede.Executa({"update recpag set id_recpag=? where recno=?", id, titulo.Recno});
+    }
+    transacao.Confirma();
+    return id;
+}
+
+}  // namespace
+
+void ExigeFtpFinanceiro() {
+    const TContaFtp& conta = Configuracoes.FtpFinanceiro;
+    Exige(!QStringList{conta.Endereco, conta.Pasta, conta.Usuario, conta.Senha}.contains(QString()),
+          ", defina primeiro na configuração de FTP do financeiro qual o endereço, pasta, usuário e senha na web para "
+          "armazenar os arquivos !!!");
+}
+
+bool EnviaDocumentoDoTitulo(const TTitulo& titulo, const QString& pdf) {
+    const QString nome = "doc_id" + QString::number(IdDoTitulo(titulo));
+    const QString copia = PreparaCaminho(PastaDosDocumentos + "/" + nome + ".pdf");
+    const QString zip = CaminhoLivre(nome + ".zip");
+    CopiaArquivo(pdf, copia);
+    Compacta(copia, zip);
+    if (!EnviaFtpGeral(Configuracoes.FtpFinanceiro, zip)) return false;
+    if (TcDb->Rede.Executa({"update recpag set docftp=? where recno=?", nome, titulo.Recno}) != 1) {
+        throw TTituloMudou(titulo);
+    }
+    return true;
+}
+
+QString RecebeDocumentoDoTitulo(const QString& nome) {
+    if (!NomeSimples(nome)) throw Erro("O nome do documento [" + nome + "] é inválido.");
+    const QString zip = CaminhoLivre(nome + ".zip");
+    if (!RecebeFtpGeral(Configuracoes.FtpFinanceiro, zip)) return {};
+    const QString pdf = CaminhoLivre(nome + ".pdf");
+    if (!Descompacta(zip, CaminhoPrograma(PastaDosDocumentos), nome + ".pdf")) return {};
+    if (!QFile::exists(pdf)) throw Erro("O arquivo " + nome + ".zip não contém o documento " + nome + ".pdf.");
+    return pdf;
+}
+
+}  // namespace torvic

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "finance/titulos/titulo.h"
+
+/// The service order that backs a title's electronic service invoice (NFS-e).
+namespace torvic {
+
+/// The stock item that such orders carry.
+struct TServicoDaNota {
+    QString Codigo;
+    QString Descricao;
+    QByteArray Detalhada;
+    TMoeda Iss;
+    QString Unidade;
+    QString Tributaria;
+    QString ClassificacaoFiscal;
+    QString TipoProduto;
+    QString Natureza;
+};
+
+/// The one named in the settings; the company's own when several have its code. Refuses, with a message, when there is
+/// none or it is inactive.
+TServicoDaNota ServicoDaNota(const QString& empresa);
+
+/// Writes an order for the title's value, with its one item, and links the title to it: all or nothing. The title must
+/// be of no group, whose link this would replace. Returns the order's number.
+QString GeraOrdemDeServico(const TTitulo& titulo, const TServicoDaNota& servico);
+
+}  // namespace torvic

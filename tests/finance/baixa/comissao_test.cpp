@@ -1,0 +1,81 @@
+#include "finance/comissao/lancar_comissao.h"
+#include "support/contas.h"
+#include "support/titulos_gravados.h"
+
+namespace torvic {
+namespace {
+
+class Comissao : public TTesteDeContas {
+protected:
+    Comissao() {
+        Sql("insert into vendedor (nome) values ('JOSE'),('MARIA')");
+        Sql("update configferrolimbado set comissaoprincipal='VENDAS',comissaosecundario='COMISSOES',"
+            "comissaoforma='DINHEIRO',comissaoconta='CAIXA'");
+    }
+};
+
+TEST_F(Comissao, IsPostedPaidOrToPayForOneSellerAfterAnother) {
+    Lanca({.Documento = "NF1", .ValorPrevisto = 1234.56_rs});
+    robo.Janela<TFrmCprLancarComissao>([](TFrmCprLancarComissao& form) {
+            form.CbVendedor->DefineTexto("JOSE");
+            Preenche(form.Percentual, "10\n");
+            EXPECT_EQ(form.DbValorPrevisto->Texto(), "123,46");
+            SalvaPng(form, "comissao");
+            Clica(form, "Siga");
+
+            Foco(form.CbVendedor);
+            Digita(form, "J\t");
+            EXPECT_TRUE(form.CbVendedor->Vazio());
+
+            form.CbVendedor->DefineTexto("MARIA");
+            Preenche(form.Percentual, "100.01");
+            Tecla(form, Qt::ALT | Qt::Key_S);
+            Preenche(form.DtPagamento, "\b");
+            Preenche(form.Percentual, "2.5");
+            Tecla(form, Qt::ALT | Qt::Key_S);
+            EXPECT_FALSE(form.isVisible());
+        })
+        .Sim("Comissão efetivada")
+        .Ok("já existe comissão para JOSE no registro [2]")
+        .Ok("a comissão não pode ser maior que o valor base")
+        .Nao("Comissão efetivada");
+    Clica(Abre(), "Comissão");
+
+    EXPECT_EQ(ColunasDosTitulos("id_recpag,tipo,cliente,documento,empresa,valorprevisto,datapagamento,valorreal,"
+                                "conciliado,custoprincipal,custosecundario,tipolancamento",
+                                "recno>1"),
+              (QStringList{"2|6|JOSE|NF1|MATRIZ|123,456|15/03/2024|123,456|NÃO|VENDAS|COMISSOES|NORMAL",
+                           "3|5|MARIA|NF1|MATRIZ|30,864|||NÃO|VENDAS|COMISSOES|NORMAL"}));
+}
+
+TEST_F(Comissao, NeedsADocument) {
+    Lanca();
+    robo.Ok("É necessário ter o Documento Preenchido");
+    Clica(Abre(), "Comissão");
+}
+
+TEST_F(Comissao, IsRefusedWithTheFieldAtFault) {
+    TTitulo boa = NovaComissao(Lanca({.Documento = "NF1"}));
+    boa.Cliente = "JOSE";
+    boa.ValorPrevisto = 100.004_rs;
+    const std::pair<void (*)(TTitulo&), const char*> casos[] = {
+        {[](TTitulo& c) { c.Conciliado = true, c.DataPagamento = {}; }, "datapagamento: evento Conciliado sem Data"},
+        {[](TTitulo& c) { c.DataPagamento = HojeDoTeste + 1; }, "datapagamento: data de Pagamento >"},
+        {[](TTitulo& c) { c.ClienteConta = c.Cliente = ""; }, "clienteconta: conta de saque"},
+        {[](TTitulo& c) { c.ValorPrevisto = 0.004_rs; }, "valorprevisto: valor da comissão deve ser maior"},
+        {[](TTitulo& c) { c.DataVencimento = HojeDoTeste - 1; }, "datavencimento: Data Vencimento Menor"},
+        {[](TTitulo& c) { c.DataPagamento = HojeDoTeste - 1; }, "datapagamento: Data Pagamento Menor"},
+    };
+    for (const auto& [estraga, esperado] : casos) {
+        TTitulo comissao = boa;
+        estraga(comissao);
+        const TImpedimento impedimento = LancaComissao(comissao, 100);
+        EXPECT_TRUE(QString(impedimento.Campo + ":" + impedimento.Motivo).startsWith(esperado)) << esperado;
+    }
+    EXPECT_FALSE(LancaComissao(boa, 100));
+    EXPECT_EQ(LancaComissao(boa, 100).Campo, "cliente");
+    EXPECT_EQ(ColunasDosTitulos("tipo"), (QStringList{"2", "6"}));
+}
+
+}  // namespace
+}  // namespace torvic

@@ -1,0 +1,181 @@
+#include "core/variaveis.h"
+#include "finance/recibo/recibo_novo.h"
+#include "finance/titulos/marcacao.h"
+#include "reports/visor/visores.h"
+#include "support/contas.h"
+#include "support/impresso.h"
+#include "support/impressoras_de_teste.h"
+#include "support/titulos_gravados.h"
+
+namespace torvic {
+namespace {
+
+using enum TTipoTitulo;
+
+class Recibo : public TTesteDeContas {
+protected:
+    /// Opens the receipt of those titles, lets the user work on it and prints it. Returns what was printed.
+    QString Imprime(const std::vector<TTitulo>& titulos, const std::function<void(TReciboNovo&)>& usuario = {}) {
+        TReciboNovo form(MontaRecibo(titulos));
+        Ativa(form);
+        if (usuario) usuario(form);
+        Tecla(form, Qt::ALT | Qt::Key_I);
+        return form.isVisible() ? QString() : TextoDoDocumento(impressoras.Impressos.back().Documento).simplified();
+    }
+
+    static QStringList Pagamentos() { return ColunasDosTitulos("tipo,datapagamento,valorreal,numerodocumento"); }
+
+    TImpressorasDeTeste impressoras;
+};
+
+TEST_F(Recibo, GoesToThePartyOfTheMarkedTitleAndSettlesItAtThePrintedTotal) {
+    Sql("update cliente set cgc='11.222.333/0001-81',endereco='RUA A, 10',bairro='CENTRO',fonecomercial='3333-4444'");
+    Lanca({.Cliente = "OUTRO", .DataVencimento = HojeDoTeste - 9});
+    const TTitulo titulo = Lanca({.Documento = "NF123",
+                                  .DataVencimento = HojeDoTeste - 1,
+                                  .NumeroDocumento = "101",
+                                  .Nf = "4567",
+                                  .Historico = "mensalidade de março"});
+    TCprContas& contas = Abre();
+    robo.Ok("você tem que dar duplo click");
+    Clica(contas, "Recibo");
+
+    MarcaTitulo(titulo.Recno);
+    robo.Janela<TReciboNovo>([](TReciboNovo& form) {
+        form.CkBaixaAutomatica->Marca();
+        form.CkDadosCliente->Marca();
+        Clica(form, "Recalcular");
+        Preenche(form.RcCheque, "850001");
+        SalvaPng(form, "recibo");
+        Clica(form, "Imprimir");
+    });
+    Clica(contas, "Recibo");
+
+    const TDocumento& papel = impressoras.Impressos.at(0).Documento;
+    SalvaPng(papel, "recibo_impresso");
+    EXPECT_EQ(DefeitosDoDocumento(papel), QStringList());
+    const QString texto = TextoDoDocumento(papel).simplified();
+    for (const char* trecho : {"Recebemos de ACME a importância de R$ 102,03 (CENTO E DOIS REAIS E", "Multa | R$ 2,00",
+                               "Juros | R$ 0,03", "CNPJ:11.222.333/0001-81", "Endereço:RUA A, 10", "850001",
+                               "Pagamento:15/03/2024", "15 de Março de 2024", "Visto"}) {
+        EXPECT_EQ(texto.count(trecho), 1) << trecho << " in " << texto.toStdString();
+    }
+    EXPECT_EQ(Pagamentos(), (QStringList{"2|||", "4|15/03/2024|102,03|850001"}));
+    EXPECT_EQ(LinhasDoLog("Baixa Pagamento").size(), 1);
+    EXPECT_TRUE(SemMarcas());
+    EXPECT_EQ(contas.RecPag().Total(), 1);
+}
+
+TEST_F(Recibo, SeveralTitlesKeepTheirNumbersAndOnlyOpenReceivablesAreSettled) {
+    std::vector titulos{
+        Lanca({.DataVencimento = HojeDoTeste - 10, .NumeroDocumento = "101"}),
+        Lanca({.Tipo = Recebido, .DataVencimento = {2024, 1, 1}, .DataPagamento = {2024, 3, 1}, .ValorReal = 90}),
+        Lanca({.Tipo = Perdido, .DataVencimento = HojeDoTeste - 1, .NumeroDocumento = "102"})};
+    const QStringList antes = Pagamentos();
+    robo.Janela<TPreImprimeFast>([](TPreImprimeFast&) {});
+    TReciboNovo form(MontaRecibo(titulos));
+    Ativa(form);
+    Preenche(form.EdJuros, "9\t");
+    Preenche(form.RcCheque, "999");
+    EXPECT_EQ(form.RcTotal->Valor(), 294.36_rs);
+    Clica(form, "Preview");
+    EXPECT_EQ(Pagamentos(), antes);
+
+    Imprime(titulos, [](TReciboNovo& outro) { outro.CkBaixaAutomatica->Marca(); });
+    EXPECT_EQ(Pagamentos(), (QStringList{"4|15/03/2024|102,33|101", "4|01/03/2024|90|", "4|15/03/2024|102,03|102"}));
+}
+
+TEST_F(Recibo, TheWriteOffFollowsWhatTheUserChanged) {
+    Sql("insert into formapag (descricao,administracao) values ('CARTAO X',20)");
+    const struct {
+        int Atraso;
+        const char* Forma;
+        TEditNumero* const TReciboNovo::*Campo;
+        const char* Teclas;
+        const char* Total;
+        TMoeda Pago;
+    } casos[] = {
+        {10, "", &TReciboNovo::RcMulta, "0", "100,33", 100.33_rs},
+        {10, "", &TReciboNovo::RcJuros, "5.5\t", "107,50", 107.5_rs},
+        {10, "", &TReciboNovo::EdJuros, "1\t", "112,00", 112},
+        {10, "", &TReciboNovo::RcOutros, "7", "109,33", 102.33_rs},
+        {0, "", &TReciboNovo::EdMulta, "2\t\t\t\t", "100,00", 100},
+        {0, "", &TReciboNovo::EdJuros, "1.5", "101,50", 101.5_rs},
+        {10, "CARTAO X", &TReciboNovo::EdMulta, "10", "137,91", 110.33_rs},
+    };
+    for (const auto& caso : casos) {
+        const TTitulo titulo = Lanca({.DataVencimento = HojeDoTeste - caso.Atraso, .FormaPagamento = caso.Forma});
+        Sql("update recpag set valororiginal=0");
+        const QString texto = Imprime({titulo}, [&](TReciboNovo& form) {
+            form.CkBaixaAutomatica->Marca();
+            Preenche(form.*caso.Campo, caso.Teclas);
+        });
+        EXPECT_TRUE(texto.contains(QString("importância de R$ ") + caso.Total)) << texto.toStdString();
+        EXPECT_EQ(Guardado(titulo.Recno).ValorReal, caso.Pago) << caso.Total;
+    }
+}
+
+TEST_F(Recibo, TheBaseValueIsTheOneBeforeTheCardFee) {
+    Sql("insert into formapag (descricao,administracao) values ('CARTAO X',20)");
+    const std::vector titulos{Lanca({.FormaPagamento = "CARTAO X"}),
+                              Lanca({.ValorReal = 100, .FormaPagamento = "CARTAO X"}),
+                              Lanca({.ValorReal = 40, .FormaPagamento = "CARTAO X"}), Lanca({.ValorReal = 40})};
+    Sql("update recpag set valororiginal=130");
+    std::vector<TMoeda> bases;
+    for (const TTitulo& titulo : titulos) bases.push_back(ValorComTaxaAdministracao(titulo));
+    EXPECT_EQ(bases, (std::vector<TMoeda>{130, 130, 50, 40}));
+}
+
+TEST_F(Recibo, NothingIsSettledOrPrintedWhenATitleWasPaidMeanwhile) {
+    const std::vector titulos{Lanca(), Lanca()};
+    robo.Ok("foi alterado ou excluído em outra estação");
+    Imprime(titulos, [&](TReciboNovo& form) {
+        form.CkBaixaAutomatica->Marca();
+        BaixaTitulo(titulos[1], HojeDoTeste - 1, 95);
+    });
+    EXPECT_EQ(Pagamentos(), (QStringList{"2|||", "4|14/03/2024|95|"}));
+    EXPECT_TRUE(impressoras.Impressos.empty());
+}
+
+TEST_F(Recibo, WriteOffAndNumberTakeTheirRights) {
+    DefineDireito("recibobaixafinanceiro", false);
+    DefineDireito("cpralterarreceberboleto", false);
+    Imprime({Lanca({.NumeroDocumento = "101"})}, [](TReciboNovo& form) {
+        EXPECT_FALSE(form.CkBaixaAutomatica->isEnabled());
+        form.RcCheque->DefineTexto("999");
+    });
+    EXPECT_EQ(Pagamentos(), QStringList{"2|||101"});
+}
+
+TEST_F(Recibo, APayeeSignsItAndIsOfferedNoWriteOff) {
+    Sql("insert into vendedor (nome,cpf) values ('JOSE','111.444.777-35')");
+    const QString texto = Imprime({Lanca({.Tipo = ComissaoPagar, .Cliente = "JOSE"})}, [](TReciboNovo& form) {
+        EXPECT_FALSE(form.CkBaixaAutomatica->isVisible() || form.CkDadosCliente->isVisible());
+    });
+    EXPECT_TRUE(texto.contains("Eu, JOSE, Recebi de " + Variaveis.EmpresaNomeCompleto)) << texto.toStdString();
+    EXPECT_TRUE(texto.contains("CPF:111.444.777-35"));
+    EXPECT_EQ(texto.count("JOSE"), 2);
+}
+
+TEST_F(Recibo, IsForOneRegisteredPartyOrOneLegalName) {
+    Sql("insert into cliente (fantasia,nome) values ('ACME SUL','ACME COMERCIO LTDA'),('ACME2','ACME COMERCIO LTDA "
+        "2')");
+    const TTitulo acme = Lanca(), sul = Lanca({.Cliente = "ACME SUL"}), outra = Lanca({.Cliente = "ACME2"});
+    const QString razao = "ACME COMERCIO LTDA";
+    EXPECT_EQ(MontaRecibo(std::vector{acme, sul}, razao).Nome, razao);
+    EXPECT_EQ(MontaRecibo(std::vector{outra}, razao).Nome, "ACME2");
+
+    const std::pair<std::vector<TTitulo>, const char*> recusas[] = {
+        {{acme, outra}, "pessoas diferentes"},
+        {{acme, Lanca({.Tipo = Pagar, .Cliente = "ACME"})}, "misturam recebimentos e pagamentos"},
+        {{Lanca({.Cliente = "AC%"})}, "Cliente [AC%] não Cadastrado"},
+        {{Lanca({.Tipo = Pagar, .Cliente = "ACME"})}, "Fornecedor / Funcionário [ACME] não Cadastrado"},
+    };
+    for (const auto& [titulos, texto] : recusas) {
+        robo.Ok(texto);
+        EXPECT_THROW(MontaRecibo(titulos, razao), TAborto);
+    }
+}
+
+}  // namespace
+}  // namespace torvic

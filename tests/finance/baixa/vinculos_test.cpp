@@ -1,0 +1,121 @@
+#include <QDir>
+
+#include "core/configuracoes.h"
+#include "finance/vinculos/documento_do_titulo.h"
+#include "finance/vinculos/estoque_saida.h"
+#include "platform/system/arquivo.h"
+#include "platform/system/pasta.h"
+#include "platform/system/zip.h"
+#include "support/contas.h"
+#include "support/servidor_ftp.h"
+
+namespace torvic {
+namespace {
+
+class NotaDeServico : public TTesteDeContas {
+protected:
+    NotaDeServico() {
+        Sql("update configferrolimbado set CprNfeServicoCodigoServico='S1'");
+        Sql("insert into estoque (empresa,codigo,descricao,iss,unidade,tributaria,tipoproduto) values "
+            "('FILIAL','S1','OUTRO',2,'UN','000','Serviço'),('MATRIZ','S1','CONSULTORIA',5,'HR','040','Serviço')");
+    }
+};
+
+TEST_F(NotaDeServico, GetsOneOrderForThePaidValue) {
+    const TTitulo titulo = Lanca({.Tipo = TTipoTitulo::Recebido,
+                                  .Documento = "NF1",
+                                  .ValorPrevisto = 150,
+                                  .DataPagamento = HojeDoTeste,
+                                  .ValorReal = 160});
+    TCprContas& contas = Abre(TTipoTitulo::Recebido);
+    const auto confere = [](TEstoqueSaida& form) {
+        EXPECT_EQ(TextosDaColuna(ControleDe<TGrade>(form), "total"), QStringList{"160,00"});
+        SalvaPng(form, "ordem_de_servico");
+    };
+    robo.Nao("deseja gerar nota fiscal").Sim("deseja gerar nota fiscal").Janela<TEstoqueSaida>(confere);
+    robo.Janela<TEstoqueSaida>(confere);
+    for (int vez = 0; vez < 3; ++vez) Clica(contas, "NFS-e");
+
+    const QString numero = Guardado(titulo.Recno).DocumentoAuxiliar;
+    EXPECT_TRUE(numero.startsWith("OS-"));
+    EXPECT_EQ(Valor("select group_concat(concat_ws('|',numero,data,placa,cliente,vendedor,tipo,total)) from os"),
+              numero + "|2024-03-15|NF1|ACME|ANA|0|160.0000");
+    EXPECT_EQ(Valor("select concat_ws('|',numero,descricao,unidade,sittrib,converte,iss,qtde,precovenda) from osdet"),
+              numero + "|CONSULTORIA|HR|040|S|5.0000|1.0000|160.0000");
+}
+
+TEST_F(NotaDeServico, LeavesNothingBehindWhenRefusedOrWhenItFails) {
+    const auto tenta = [&](const TSql& preparo, const char* mensagem) {
+        Sql(preparo);
+        robo.Ok(mensagem);
+        Clica(Abre(), "NFS-e");
+        EXPECT_EQ(Valor("select count(*) from os"), "0");
+    };
+    const TTitulo titulo = Lanca();
+    robo.Sim("deseja gerar nota fiscal");
+    tenta("alter table osdet add constraint recusa check (total<>100)", "recusa");
+    EXPECT_EQ(Guardado(titulo.Recno).DocumentoAuxiliar, "");
+    Sql("alter table osdet drop constraint recusa");
+    tenta("update estoque set ativo='N'", "Inativo");
+    tenta("delete from estoque", "não foi encontrado o serviço configurado [S1]");
+    tenta("update configferrolimbado set CprNfeServicoCodigoServico=''", "não foi configurado qual o código");
+    tenta("update recpag set documentoauxiliar='RT-1'", "faz parte do grupo [RT-1]");
+}
+
+class DocumentoDoTitulo : public TTesteDeContas {
+protected:
+    DocumentoDoTitulo() {
+        Configuracoes.FtpFinanceiro = servidor.Conta("fin");
+        GravaArquivo(pdf, "%PDF nota");
+    }
+
+    TServidorFtp servidor;
+    const QString pdf = PreparaCaminho("tmp/nota.pdf");
+};
+
+TEST_F(DocumentoDoTitulo, IsSentUnderANewIdAndComesBackForThatTitleOnly) {
+    Lanca({.DataVencimento = HojeDoTeste - 1});
+    Lanca();
+    Sql("update recpag set id_recpag=if(recno=1,null,41)");
+    TCprContas& contas = Abre();
+    contas.RecPag().Localiza("recno", 1);
+    const QAbstractButton* ver = contas.Botao(TComando::VerDocumento);
+    EXPECT_FALSE(ver->isEnabled());
+
+    robo.Arquivo(pdf);
+    Clica(contas, "Enviar");
+    EXPECT_EQ(Valor("select concat(id_recpag,docftp) from recpag where recno=1"), "42doc_id42");
+    EXPECT_TRUE(ver->isEnabled());
+
+    QDir(CaminhoPrograma("brisa/finpdf")).removeRecursively();
+    robo.Ok("finpdf/doc_id42.pdf");  // there is no desktop to take it
+    Clica(contas, "Ver doc");
+    EXPECT_EQ(LeArquivo(CaminhoPrograma("brisa/finpdf/doc_id42.pdf")), "%PDF nota");
+
+    contas.RecPag().Localiza("recno", 2);
+    EXPECT_FALSE(ver->isEnabled());
+}
+
+TEST_F(DocumentoDoTitulo, IsNotRecordedUnlessItArrived) {
+    Lanca();
+    TCprContas& contas = Abre();
+    Configuracoes.FtpFinanceiro.Endereco = "127.0.0.1:1";
+    robo.Arquivo(pdf).Ok("InternetEnviarGeral").Ok("transferência não foi efetivada");
+    Clica(contas, "Enviar");
+    EXPECT_EQ(Valor("select docftp from recpag"), "");
+
+    Configuracoes.FtpFinanceiro.Senha = "";
+    robo.Ok("defina primeiro na configuração de FTP do financeiro");
+    Clica(contas, "Enviar");
+}
+
+TEST_F(DocumentoDoTitulo, NeitherItsNameNorItsArchiveWritesAnythingElse) {
+    EXPECT_THROW(RecebeDocumentoDoTitulo("../../torvic"), TErro);
+    AdicionaAoZip(servidor.Caminho("fin/doc_id7.zip"), {{pdf, "doc_id8.pdf"}});
+    GravaArquivo(PreparaCaminho("brisa/finpdf/doc_id7.pdf"), "stale");
+    EXPECT_THROW(RecebeDocumentoDoTitulo("doc_id7"), TErro);
+    EXPECT_FALSE(QFile::exists(CaminhoPrograma("brisa/finpdf/doc_id8.pdf")));
+}
+
+}  // namespace
+}  // namespace torvic
