@@ -1,0 +1,60 @@
+#include "finance/cobranca/boletos.h"
+
+#include "core/mensagem.h"
+#include "core/variaveis.h"
+#include "db/tabelas.h"
+#include "platform/sql/transacao.h"
+#include "platform/texto.h"
+
+namespace torvic {
+
+TSelecao SelecaoDeBoletos() {
+    return {.Tabela = "tempboleto" + Variaveis.CodigoMaquina, .Ordem = "documento,recno"};
+}
+
+void GravaBoletos(std::span<const TBoleto> boletos) {
+    const QString tabela = SelecaoDeBoletos().Tabela;
+    LimpaTabela(tabela);
+    constexpr std::size_t PorComando = 1000;
+    TTransacao transacao(TcDb->Tmp);
+    for (std::size_t i = 0; i < boletos.size(); i += PorComando) {
+        std::vector<TSql> linhas;
+        for (const TBoleto& b : boletos.subspan(i, std::min(PorComando, boletos.size() - i))) {
+            linhas.push_back({"(?,?,?,?,?,?,?,?,?,?)", b.Conta, b.Cliente, b.Documento, b.Numero, b.Nf, b.Emissao,
+                              b.Vencimento, b.Valor, TValor(b.Complemento).Bytes(), TValor(b.Instrucao).Bytes()});
+        }
+        TcDb->Tmp.Executa(
+            {"insert into ? (clienteconta,cliente,documento,numerodocumento,nf,datadocumento,"
+             "datavencimento,valorprevisto,complemento,instrucao) values ?",
+             Identificador(tabela), linhas});
+    }
+    transacao.Confirma();
+}
+
+std::vector<TBoleto> LeBoletos() {
+    std::vector<TBoleto> boletos;
+    for (const TLinha& linha : TcDb->Tmp.Consulta(SelecaoDeBoletos().Sql())) {
+        boletos.push_back({.Conta = linha["clienteconta"].Texto(),
+                           .Cliente = linha["cliente"].Texto(),
+                           .Documento = linha["documento"].Texto(),
+                           .Numero = linha["numerodocumento"].Texto(),
+                           .Nf = linha["nf"].Texto(),
+                           .Emissao = linha["datadocumento"].Data(),
+                           .Vencimento = linha["datavencimento"].Data(),
+                           .Valor = linha["valorprevisto"].Moeda(),
+                           .Complemento = linha["complemento"].Texto(),
+                           .Instrucao = linha["instrucao"].Texto()});
+    }
+    ExigeUmaSoConta(TextosDe(boletos, &TBoleto::Conta));
+    return boletos;
+}
+
+void ExigeUmaSoConta(const QStringList& contas) {
+    if (contas.isEmpty()) throw Erro(ComUsuario(" não foram encontrados registros para gerar boleto !!!"));
+    for (const QString& conta : contas) {
+        if (Iguais(conta.trimmed(), contas.first().trimmed())) continue;
+        throw Erro(ComUsuario(" existem contas diferentes para geração de boleto !!!"));
+    }
+}
+
+}  // namespace torvic

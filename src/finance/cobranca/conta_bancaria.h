@@ -1,0 +1,58 @@
+#pragma once
+
+#include <QString>
+#include <optional>
+
+#include "boleto/tipos.h"
+#include "platform/sql/resultado.h"
+#include "platform/sql/transacao.h"
+
+namespace torvic {
+
+/// "1234-5", in its two parts. Points and blanks are dropped.
+struct TNumeroComDigito {
+    QString Numero, Digito;
+
+    static TNumeroComDigito De(QString texto);
+};
+
+/// A row of `conta`, with the bank that it names.
+class TContaBancaria {
+public:
+    /// Throws TErro for an account that does not exist, or whose bank is unknown or has no slips.
+    static TContaBancaria Le(const QString& nome);
+    /// The same, with the row locked until the transaction ends. Whoever numbers, remits or settles locks it first.
+    static TContaBancaria Trava(TTransacao& transacao, const QString& nome);
+
+    TValor operator[](const char* coluna) const { return linha_[coluna]; }
+    /// Trimmed.
+    QString Texto(const char* coluna) const { return linha_[coluna].Texto().trimmed(); }
+
+    qint64 Recno() const { return linha_["recno"].Inteiro(); }
+    QString Nome() const { return Texto("clienteconta"); }
+    boleto::TTipoCobranca Banco() const { return banco_; }
+    /// None for an account that prints slips but sends no remittances.
+    std::optional<boleto::TLayoutRemessa> Cnab() const;
+    boleto::TModeloBoleto ModeloDoBoleto() const;
+    qint64 ProximoLote() const { return linha_["numerolote"].Inteiro() + 1; }
+
+    TNumeroComDigito Agencia() const { return TNumeroComDigito::De(Texto("agencia")); }
+    TNumeroComDigito Conta() const { return TNumeroComDigito::De(Texto("numeroconta")); }
+    /// Its digit may follow a "-" or stand in a column of its own.
+    TNumeroComDigito CodigoCedente() const;
+
+    /// Throws a TErro that names the account, and the column by its caption in the editor.
+    [[noreturn]] void Recusa(const char* coluna, const QString& motivo = "não foi preenchido") const;
+    /// `Texto`, which may not be empty.
+    QString Exigido(const char* coluna) const;
+    /// A column of digits; 0 when it is empty.
+    qint64 Numero(const char* coluna) const;
+
+private:
+    TContaBancaria(const QString& nome, const TSql& trava);
+
+    TLinha linha_;
+    boleto::TTipoCobranca banco_ = boleto::cobNenhum;
+};
+
+}  // namespace torvic

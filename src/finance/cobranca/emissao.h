@@ -1,0 +1,17 @@
+#pragma once
+
+#include "finance/contas/mesa.h"
+
+namespace torvic {
+
+/// Numbers the marked titles, or with no mark all of `lista`, and shows the slip form on them. A refusal is told to
+/// the user and uses no number.
+void BoletoEmitir(const TSelecao& lista);
+
+/// The Boleto button of the accounts form.
+class TComandoBoleto : public TOperacaoDeContas {
+public:
+    explicit TComandoBoleto(TMesaDeContas& mesa);
+};
+
+}  // namespace torvic

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "boleto/motor_boleto.h"
+#include "finance/cobranca/boletos.h"
+#include "finance/cobranca/conta_bancaria.h"
+
+namespace torvic {
+
+/// A slip engine set up for one account, which turns slips into its titles under the account's terms. Nothing of a
+/// barcode depends on the day or on the other slips, so a title issued again gets the same one.
+class TEmissor {
+public:
+    /// Throws a TErro that names the account when it cannot issue a slip or write its remittance.
+    explicit TEmissor(const TContaBancaria& conta);
+
+    /// The payee's address, from `empresa`.
+    void DefineEmpresa(const QString& empresa);
+    /// Throws a TErro that names the document when the slip cannot have a barcode.
+    boleto::TTitulo& Adiciona(const TBoleto& boleto, const boleto::TSacado& sacado);
+
+    boleto::TMotorBoleto Motor;
+
+private:
+    boleto::TTitulo& Monta(const TBoleto& boleto, const boleto::TSacado& sacado);
+    void AplicaEncargos(boleto::TTitulo& titulo) const;
+    void AplicaInstrucoes(boleto::TTitulo& titulo) const;
+    void Ensaia();
+
+    const TContaBancaria conta_;
+    const std::string carteira_;
+    const boleto::TSacadoAvalista avalista_;
+};
+
+}  // namespace torvic
