@@ -17,5 +17,6 @@ install_packages() {
 
 build_targets() {
     [ -f "$build/build.ninja" ] || cmake -S "$root" --preset "$preset"
-    cmake --build "$build" --parallel "$(nproc)" --target "$@"
+    cmake --build "$build" --parallel "$(nproc)" --target "$@" |
+        sed -u '/Re-checking globbed directories/d; /no work to do/d'
 }

@@ -1,9 +1,25 @@
 #include <QApplication>
 
+#include <cstdio>
+#include <cstdlib>
+
 #include "app/inicio/programa.h"
 
+namespace {
+
+/// Without a display that answers, Qt would print a page about its plugins and abort.
+void AvisaFaltaDeTela(QtMsgType tipo, const QMessageLogContext&, const QString&) {
+    if (tipo != QtFatalMsg) return;
+    std::fputs("No display: run this from a graphical desktop, over 'ssh -X', or under 'xvfb-run'.\n", stderr);
+    std::_Exit(EXIT_FAILURE);
+}
+
+}  // namespace
+
 int main(int argc, char** argv) {
+    qInstallMessageHandler(AvisaFaltaDeTela);
     const QApplication aplicacao(argc, argv);
+    qInstallMessageHandler(nullptr);
     // By now Qt has taken its own options out.
     return torvic::ExecutaPrograma(QApplication::arguments().mid(1));
 }

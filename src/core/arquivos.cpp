@@ -1,15 +1,23 @@
 #include "core/arquivos.h"
 
+#include <QDir>
 #include <QFile>
 #include <QFileInfo>
 
 #include "platform/system/arquivo.h"
+#include "platform/system/pasta.h"
 #include "platform/system/zip.h"
 
 namespace torvic {
 
 void ApagaArquivo(const QString& arquivo) {
     QFile::remove(arquivo);
+}
+
+void ApagaArquivosMascara(const QString& mascara) {
+    const QFileInfo modelo(mascara);
+    QDir pasta = modelo.dir();
+    for (const QString& nome : pasta.entryList({modelo.fileName()}, QDir::Files)) pasta.remove(nome);
 }
 
 qint64 TamanhoArquivo(const QString& arquivo) {
@@ -22,6 +30,11 @@ void GravaTexto(const QString& arquivo, const QString& texto) {
 
 QString LeTexto(const QString& arquivo) {
     return LeLinhas(arquivo).value(0);
+}
+
+void CriaMarcador(const QString& nome, const QString& pasta) {
+    GravaTexto(CaminhoPrograma(nome), {});
+    CopiaArquivo(CaminhoPrograma(nome), QDir(pasta).filePath(nome.toLower() + ".db"));
 }
 
 void Compacta(const QString& arquivo, const QString& zip) {

@@ -8,6 +8,9 @@ namespace torvic {
 /// A missing file is no error.
 void ApagaArquivo(const QString& arquivo);
 
+/// Deletes the ordinary files that match, as "/pasta/*.tmp", in any case. Those that cannot be deleted stay.
+void ApagaArquivosMascara(const QString& mascara);
+
 /// In bytes. A missing file counts as 50, which the "too small to be whole" tests take for one to fetch again.
 qint64 TamanhoArquivo(const QString& arquivo);
 
@@ -16,6 +19,9 @@ void GravaTexto(const QString& arquivo, const QString& texto);
 
 /// The first line; empty when the file is missing.
 QString LeTexto(const QString& arquivo);
+
+/// The state marker of a data exchange: `nome` in the program folder, and its copy `nome`.db in `pasta`.
+void CriaMarcador(const QString& nome, const QString& pasta);
 
 /// Adds the file to a new or existing archive. Throws `TErro`.
 void Compacta(const QString& arquivo, const QString& zip);

@@ -3,6 +3,7 @@
 #include <QFile>
 #include <QMenu>
 #include <QRandomGenerator>
+#include <clocale>
 
 #include "core/conversao/textos.h"
 #include "core/mensagem.h"
@@ -42,6 +43,8 @@ QPixmap FiguraDoPrograma(const QString& semExtensao) {
 }  // namespace
 
 void PreparaInterface() {
+    // Qt has adopted the user's locale, under which C libraries would write "1234,5" into spreadsheets.
+    std::setlocale(LC_NUMERIC, "C");
     AplicaEstilo();
     DefineExibicaoDeErros([](const QString& texto) { Mensagem({.Texto = texto, .Titulo = "Erro"}); });
     TForm::Ajuda = [](const QString& topico) { AbreAjuda(topico); };

@@ -52,16 +52,6 @@ qint64 InsereRegistro(const TDataset& dados, const QString& tabela, TConexao& co
     return InsereRegistro(ValoresDe(dados.Campos()), tabela, conexao);
 }
 
-void RegistraAlteracoes(TDataset& dados) {
-    dados.Gravador = [&dados] {
-        if (dados.Incluindo()) return dados.GravaNaTabela();
-        if (!AtualizaRegistro(dados, dados.Tabela(), dados.Recno())) {
-            throw Erro("Não foi possível gravar a alteração em [" + dados.Tabela() +
-                       "]. O registro pode ter sido excluído por outro usuário.");
-        }
-    };
-}
-
 TSql ListaCampos(const TDataset& dados, bool comRecno, const QString& tabela) {
     QStringList nomes;
     for (const TCampo* campo : dados.Campos()) {

@@ -27,9 +27,6 @@ bool AtualizaRegistro(const TDataset& dados, const QString& tabela, qint64 recno
 /// Inserts a copy of the current row and returns its `recno`, or 0.
 qint64 InsereRegistro(const TDataset& dados, const QString& tabela, TConexao& conexao = TcDb->Rede);
 
-/// From now on the dataset's edits are posted through `AtualizaRegistro`, so that the log has every change.
-void RegistraAlteracoes(TDataset& dados);
-
 /// The dataset's columns for a select, each qualified by `tabela` when that is given.
 TSql ListaCampos(const TDataset& dados, bool comRecno, const QString& tabela = {});
 

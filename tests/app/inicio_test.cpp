@@ -48,6 +48,16 @@ TEST(Clock, BackupIsDueOnceADayFromItsTime) {
         EXPECT_FALSE(BackupDevido(horario, "", agora)) << horario;
 }
 
+TEST(Executable, SaysInOneLineThatThereIsNoDisplay) {
+    QProcess programa;
+    programa.setEnvironment({"DISPLAY=/nonexistent:0"});
+    programa.start(QCoreApplication::applicationDirPath() + "/torvic", QStringList());
+    ASSERT_TRUE(programa.waitForFinished(120000));
+    const QByteArray saida = programa.readAllStandardError();
+    EXPECT_TRUE(saida.startsWith("No display") && saida.count('\n') == 1) << saida.toStdString();
+    EXPECT_EQ(programa.exitCode(), 1);
+}
+
 TEST(Executable, ComesUpInAnEmptyFolderAndStopsItsServerOnSigterm) {
     const QTemporaryDir pasta;
     TServidorPrivado servidor(pasta.path());

@@ -27,4 +27,13 @@ TEST(Texto, DatesFollowTheirMask) {
     EXPECT_EQ(FormataData("dddd, d \"de\" mmmm \"de\" yyyy", momento), "terça-feira, 5 de março de 2024");
 }
 
+TEST(Texto, AStringEqualsItsOwnLiteral) {
+    for (const char* literal : {"CARTÃO DE CRÉDITO", "SÃO JOSÉ DOS CAMPOS", "CARTAO", ""}) {
+        const QString texto = literal;
+        EXPECT_TRUE(texto == literal && literal == texto && texto == QByteArray(literal)) << literal;
+        EXPECT_TRUE(texto + 'X' > literal && QString("CARTÃO DE DÉBITO") != literal) << literal;
+        EXPECT_TRUE(QStringList{texto}.contains(literal)) << literal;
+    }
+}
+
 }  // namespace torvic

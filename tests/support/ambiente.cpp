@@ -16,6 +16,7 @@ TAmbienteDeTeste::TAmbienteDeTeste(int& argc, char** argv) {
     tela.write(R"({"screens": [{"width": 1366, "height": 768, "logicalDpi": 96, "logicalBaseDpi": 96, "dpr": 1}]})");
     tela.close();
     qputenv("QT_QPA_PLATFORM", "offscreen:configfile=" + tela.fileName().toLocal8Bit());
+    qputenv("XDG_RUNTIME_DIR", QFile::encodeName(pasta_.path()));
     // The offscreen platform warns of every window operation that it lacks.
     static const QtMessageHandler padrao =
         qInstallMessageHandler([](QtMsgType tipo, const QMessageLogContext& contexto, const QString& texto) {

@@ -33,4 +33,12 @@ void LancaTaxaCartao(const TTaxaCartao& taxa);
 /// tells the user.
 TMoeda CotacaoDolar(TData data, bool avisar = false);
 
+/// The amount in dollars, at the latest rate up to `data`; 0 when there is none.
+TMoeda ConverteDolar(TData data, TMoeda valor);
+
+/// What `valor`, of the title `recno`, is worth before the administration fee of its payment form. That is the title's
+/// `valororiginal`, unless it has none or was paid with a difference. Without a fee it is `valor` itself.
+TMoeda ValorComTaxaAdministracao(const QString& formaPagamento, qint64 recno, TMoeda valor,
+                                 const QString& tabela = "recpag");
+
 }  // namespace torvic

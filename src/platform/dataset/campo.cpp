@@ -33,6 +33,13 @@ TValor LeEstrito(const QString& texto, TTipoValor tipo) {
     }
 }
 
+/// The widths are those of tinyint, smallint and int. The server would store the nearest limit without a word.
+bool CabeNoInteiro(qint64 numero, qint64 largura) {
+    if (largura <= 4) return std::in_range<qint8>(numero);
+    if (largura <= 6) return std::in_range<qint16>(numero);
+    return largura > 11 || std::in_range<qint32>(numero);
+}
+
 QString NomeDoTipo(TTipoValor tipo) {
     switch (tipo) {
         case TTipoValor::Inteiro: return "um número inteiro válido";
@@ -151,8 +158,7 @@ void TCampo::ExigeQueCaiba(const TValor& valor) const {
     } else if (Tipo() == TTipoValor::Blob) {
         if (valor.Bytes().size() <= Tamanho()) return;
     } else if (Tipo() == TTipoValor::Inteiro) {
-        constexpr int DigitosDeInt = 11;
-        if (Tamanho() > DigitosDeInt || std::in_range<qint32>(valor.Inteiro())) return;
+        if (CabeNoInteiro(valor.Inteiro(), Tamanho())) return;
     } else if (Tipo() == TTipoValor::Real) {
         if (coluna_.Decimais < 0 || std::abs(valor.Real()) < std::pow(10.0, Tamanho() - coluna_.Decimais)) return;
     } else {

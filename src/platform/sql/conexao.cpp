@@ -40,17 +40,29 @@ TTipoValor TipoDe(const MYSQL_FIELD& campo) {
     }
 }
 
+/// The declared width of an integer says nothing of its range, so each kind gets its usual one.
+qint64 TamanhoDe(const MYSQL_FIELD& campo, TTipoValor tipo) {
+    switch (campo.type) {
+        case MYSQL_TYPE_TINY: return 4;
+        case MYSQL_TYPE_SHORT: return 6;
+        case MYSQL_TYPE_LONG: return 11;
+        case MYSQL_TYPE_LONGLONG: return 20;
+        default: break;
+    }
+    const bool texto = tipo == TTipoValor::Texto || tipo == TTipoValor::Memo;
+    return static_cast<qint64>(campo.length / (texto ? BytesPorCaractere : 1));
+}
+
 std::vector<TColunaDoResultado> ColunasDe(MYSQL_RES* resultado) {
     std::vector<TColunaDoResultado> colunas;
     for (const MYSQL_FIELD& campo : std::span(mysql_fetch_fields(resultado), mysql_num_fields(resultado))) {
         const TTipoValor tipo = TipoDe(campo);
-        const bool texto = tipo == TTipoValor::Texto || tipo == TTipoValor::Memo;
         colunas.push_back({
             .Nome = QString::fromUtf8(campo.name),
             .Tabela = QString::fromUtf8(campo.org_table),
             .NomeNaTabela = QString::fromUtf8(campo.org_name),
             .Tipo = tipo,
-            .Tamanho = static_cast<qint64>(campo.length / (texto ? BytesPorCaractere : 1)),
+            .Tamanho = TamanhoDe(campo, tipo),
             .Decimais = tipo == TTipoValor::Real && campo.decimals < 31 ? static_cast<int>(campo.decimals) : -1,
         });
     }

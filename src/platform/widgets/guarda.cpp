@@ -2,6 +2,7 @@
 
 #include <QApplication>
 #include <QMessageBox>
+#include <QScopedValueRollback>
 #include <QTimer>
 
 #include "base/erro.h"
@@ -10,6 +11,7 @@ namespace torvic {
 namespace {
 
 std::function<void(const QString&)> exibeErro;
+bool soPintando = false;
 
 void MostraErro(const QString& texto) noexcept {
     try {
@@ -44,10 +46,15 @@ void DefineExibicaoDeErros(std::function<void(const QString&)> exibe) {
 }
 
 void Depois(QObject* dono, TAcao acao) {
-    QTimer::singleShot(0, dono, [acao = std::move(acao)] { Protege(acao); });
+    QTimer::singleShot(0, dono, [dono, acao = std::move(acao)] {
+        // Qt posts a wait of 0 as an event, which `AtualizaTela` delivers; a real timer it leaves alone.
+        if (soPintando) return QTimer::singleShot(1, dono, [acao] { Protege(acao); });
+        Protege(acao);
+    });
 }
 
 void AtualizaTela() {
+    const QScopedValueRollback pintando(soPintando, true);
     QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents | QEventLoop::ExcludeSocketNotifiers |
                                     QEventLoop::X11ExcludeTimers);
 }

@@ -129,6 +129,23 @@ TEST_F(Routines, TheDollarRateFallsBackToOne) {
     EXPECT_EQ(CotacaoDolar({2024, 3, 1}, true), 1);
 }
 
+TEST_F(Routines, DollarsAreConvertedAtTheLatestRateUpToTheDay) {
+    Executa("insert into dolar (data,valor) values ('2024-03-01',4),('2024-03-05',5),('2024-03-09',8)");
+    EXPECT_EQ(ConverteDolar({2024, 3, 7}, 100), 20);
+    EXPECT_EQ(ConverteDolar({2024, 2, 1}, 100), 0);
+}
+
+TEST_F(Routines, TheAdministrationFeeIsAddedBackUnlessTheTitleKnowsItsOriginalValue) {
+    Executa("insert into formapag (descricao,administracao) values ('COM TAXA',4),('SEM TAXA',0)");
+    Executa(
+        "insert into recpag (recno,valororiginal,valorprevisto,valorreal) values "
+        "(1,101,96,0),(2,101,96,96),(3,101,96,48),(4,0,96,0)");
+    for (const auto& [recno, base] : {std::pair{1, 101}, {2, 101}, {3, 100}, {4, 100}, {5, 100}}) {
+        EXPECT_EQ(ValorComTaxaAdministracao("COM TAXA", recno, 96), base) << recno;
+    }
+    EXPECT_EQ(ValorComTaxaAdministracao("SEM TAXA", 1, 96), 96);
+}
+
 TEST_F(Routines, DerivedDataIsRepairedFromTheOrders) {
     Executa("insert into os (empresa,numero,tipo,cliente) values ('MATRIZ','OS-00000001/a0','0','CERTO')");
     Executa(

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <QDir>
+
 #include "base/erro.h"
 #include "core/arquivos.h"
 #include "core/checagens.h"
@@ -23,6 +25,15 @@ TEST(Checks, RefuseWithTheirMessage) {
     EXPECT_TRUE(ChecaCaracteresEspeciais("a\\b"));
     EXPECT_THROW(ValidaValor("1.234,56", "Valor"), TAborto);
     EXPECT_THROW(ValidaInteiro("1,5", "Dias"), TAborto);
+}
+
+TEST(Files, AMaskDeletesOnlyInItsOwnFolder) {
+    for (const char* nome : {"troca/a.tmp", "troca/b.txt", "troca/sub.tmp/c.tmp"})
+        GravaTexto(PreparaCaminho(nome), "x");
+    CriaMarcador("Envio", CaminhoPrograma("troca"));
+    ApagaArquivosMascara(CaminhoPrograma("troca/*.tmp"));
+    EXPECT_EQ(QDir(CaminhoPrograma("troca")).entryList(QDir::AllEntries | QDir::NoDotAndDotDot),
+              QStringList({"b.txt", "envio.db", "sub.tmp"}));
 }
 
 TEST(Transfers, AskForEveryMissingPartOfTheAccount) {

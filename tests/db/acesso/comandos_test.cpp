@@ -95,6 +95,15 @@ TEST_F(Comandos, AnUnreachableServerAsksUntilTheUserGivesUp) {
     EXPECT_EQ(DataServidor(morta), HojeDoTeste);
 }
 
+TEST_F(Comandos, AStatementRefusedByALockIsSentAgain) {
+    rede.Executa("insert into conta (saldo) values (0)");
+    rede.Executa(
+        "create trigger recusa before update on conta for each row begin set @envios=ifnull(@envios,0)+1; "
+        "if @envios<3 then signal sqlstate 'HY000' set mysql_errno=1205; end if; end");
+    EXPECT_TRUE(ExecutaSql("update conta set saldo=saldo-1"));
+    EXPECT_EQ(ValorSql("select saldo from conta"), -1);
+}
+
 TEST_F(Comandos, ACrashedTableIsRepaired) {
     rede.Executa("insert into conta (saldo) values (1), (2)");
     rede.Executa("flush table conta");

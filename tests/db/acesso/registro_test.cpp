@@ -92,12 +92,11 @@ TEST_F(Registro, ASealOfAnotherKeyReadsEmptyAndSurvivesASave) {
 
 TEST_F(Registro, ADatasetPostsOnlyItsOwnChangesAndCopiesRows) {
     TDataset dados;
-    RegistraAlteracoes(dados);
     ASSERT_TRUE(AbrirArquivo(dados, {.Tabela = "vendedor"}));
     rede.Executa("update vendedor set setor='DE OUTRO'");
     dados.Edita();
     dados["emailsenha"] = "abacaxi";
-    dados.Grava();
+    EXPECT_TRUE(AtualizaRegistro(dados, "vendedor", 1));
     EXPECT_EQ(Guardado("setor"), "DE OUTRO");
     EXPECT_THAT(Log(), HasSubstr("Campo [emailsenha] (***) ==>  (***)"));
 

@@ -12,7 +12,7 @@ protected:
     Dataset() {
         conexao.Executa(
             "create table conta (recno int auto_increment primary key, nome varchar(8), saldo double(8,2) default 7, "
-            "abertura date, lote int, senha varchar(30)) engine=InnoDB default charset=latin1");
+            "abertura date, lote smallint, senha varchar(30)) engine=InnoDB default charset=latin1");
         conexao.Executa("insert into conta (nome, saldo, lote) values ('CAIXA', 10, 1), ('ITAÚ', 20, 1), ('BB', 5, 1)");
         dados.Abre(conexao, {.Tabela = "conta", .Ordem = "nome"});
     }
@@ -100,8 +100,8 @@ TEST_F(Dataset, AFailedWriteLeavesTheRowToBeSavedAgain) {
 
 TEST_F(Dataset, RefusesWhatAColumnCannotHold) {
     const std::pair<const char*, const char*> casos[] = {
-        {"nome", "123456789"}, {"nome", "ação ✓"},         {"saldo", "1000000"},   {"saldo", "3.5"},
-        {"lote", "1,5"},       {"abertura", "31/02/2024"}, {"lote", "2147483648"},
+        {"nome", "123456789"}, {"nome", "ação ✓"},         {"saldo", "1000000"}, {"saldo", "3.5"},
+        {"lote", "1,5"},       {"abertura", "31/02/2024"}, {"lote", "32768"},    {"recno", "2147483648"},
     };
     for (const auto& [campo, texto] : casos) EXPECT_THROW(dados[campo].Digita(texto), TErro) << texto;
     EXPECT_FALSE(dados.Modificado());

@@ -1,5 +1,6 @@
 #include "platform/widgets/controles.h"
 
+#include <QInputMethodEvent>
 #include <QRandomGenerator>
 
 #include "platform/widgets/form.h"
@@ -131,8 +132,22 @@ TEST(Controles, UnboundOnesTidyWhatWasTyped) {
     EXPECT_EQ(valor->Valor(), 1500.5_rs);
     EXPECT_EQ(cep->Texto(), "41000-123");
     EXPECT_EQ(lista->Marcados(), QStringList{"Normal"});
+    for (const auto& [digitado, lido] : {std::pair{"1.500,25", 1500.25_rs}, {"1.234.567,8", 1234567.8_rs}}) {
+        Preenche(valor, digitado);
+        EXPECT_EQ(valor->Valor(), lido);
+    }
     Preenche(data, "31042024\n");
     EXPECT_FALSE(data->Vazio() || data->Valida());
+}
+
+TEST(Controles, AMemoTreatsComposedLettersLikeTypedOnes) {
+    TMemo memo({.Maiusculas = true});
+    for (const char* letra : {"ã", "ẽ"}) {
+        QInputMethodEvent composta;
+        composta.setCommitString(letra);
+        QCoreApplication::sendEvent(&memo, &composta);
+    }
+    EXPECT_EQ(memo.Texto(), "Ã");
 }
 
 TEST(Grade, PostsOnLeavingTheRowAndAfterTheLastColumn) {

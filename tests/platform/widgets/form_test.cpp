@@ -102,5 +102,17 @@ TEST(Form, OneInstanceThatStaysUsableUnderAModalForm) {
     EXPECT_TRUE(EsperaAte([&] { return !ficha; }));
 }
 
+TEST(Guarda, ADeferredActionWaitsForLongWorkToEnd) {
+    QObject dono;
+    int vezes = 0;
+    Depois(&dono, [&] { ++vezes; });
+    for (int i = 0; i < 20; ++i) {
+        AtualizaTela();
+        QTest::qSleep(1);
+    }
+    EXPECT_EQ(vezes, 0);
+    EXPECT_TRUE(EsperaAte([&] { return vezes == 1; }));
+}
+
 }  // namespace
 }  // namespace torvic

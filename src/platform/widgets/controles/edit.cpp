@@ -138,11 +138,17 @@ void TEdit::Completa() {
 }
 
 void TEdit::keyPressEvent(QKeyEvent* evento) {
-    if (evento->text() == "." && mascara_.isEmpty() && (tipo_ == TTipoValor::Real || tipo_ == TTipoValor::Inteiro)) {
-        QKeyEvent virgula(QEvent::KeyPress, Qt::Key_Comma, Qt::NoModifier, ",");
-        return QLineEdit::keyPressEvent(&virgula);
+    const bool numero = mascara_.isEmpty() && (tipo_ == TTipoValor::Real || tipo_ == TTipoValor::Inteiro);
+    if (!numero || isReadOnly() || (evento->text() != "." && evento->text() != ",")) {
+        return QLineEdit::keyPressEvent(evento);
     }
-    QLineEdit::keyPressEvent(evento);
+    // The point key types a comma. A second separator shows that the first one marked thousands, as in "1.500,00".
+    static const QRegularExpression milhar(R"(^-?\d{1,3}(\.\d{3})*,\d{3}$)");
+    const bool noFim = !hasSelectedText() && cursorPosition() == text().size();
+    if (!noFim || !milhar.match(text()).hasMatch()) return insert(",");
+    const QString comMilhar = text().replace(',', '.') + evento->text();
+    selectAll();
+    insert(comMilhar);
 }
 
 void TEdit::focusInEvent(QFocusEvent* evento) {

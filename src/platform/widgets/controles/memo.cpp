@@ -6,9 +6,33 @@
 #include "platform/widgets/controles/filtro.h"
 
 namespace torvic {
+namespace {
+
+/// An accented letter is composed of two keys, and arrives as text rather than as a key.
+class TLetrasCompostas : public QObject {
+public:
+    TLetrasCompostas(QWidget* memo, bool maiusculas) : QObject(memo), maiusculas_(maiusculas) {
+        memo->installEventFilter(this);
+    }
+
+    bool eventFilter(QObject*, QEvent* evento) override {
+        if (evento->type() != QEvent::InputMethod) return false;
+        auto& letras = static_cast<QInputMethodEvent&>(*evento);
+        const QString texto = ForaDoCp1252(letras.commitString()) < 0 ? letras.commitString() : QString();
+        letras.setCommitString(maiusculas_ ? EmMaiusculas(texto) : texto, letras.replacementStart(),
+                               letras.replacementLength());
+        return false;
+    }
+
+private:
+    bool maiusculas_;
+};
+
+}  // namespace
 
 TMemo::TMemo(const TOpcoesMemo& opcoes) : TControleDeDados(this), maiusculas_(opcoes.Maiusculas) {
     setTabChangesFocus(true);
+    new TLetrasCompostas(this, maiusculas_);
     if (opcoes.Monoespacado) {
         setFont(QFont("Liberation Mono", 10));
         setLineWrapMode(NoWrap);
