@@ -1,8 +1,7 @@
-// Qt 6.4 finds a QString different from the very same text in UTF-8 when that is 16 characters or longer and its first
-// letter outside ASCII is "Ã": "CARTÃO DE CRÉDITO" is one. Its fast loop takes the first byte of that letter, C3, for
-// the whole character U+00C3. Every ==, != and < between a QString and a literal or a QByteArray, and so
-// QStringList::contains and indexOf, ends in the one function below. A program's own definition of a function takes the
-// place of a shared library's, which mends them all.
+// Qt 6.4 can find a QString different from the very same text in UTF-8 when it holds "Ã" and is longer than 16
+// characters, as "CARTÃO DE CRÉDITO": its fast loop takes the first byte of that letter, C3, for the whole character
+// U+00C3. Every ==, != and < between a QString and a literal or a QByteArray, and so QStringList::contains and indexOf,
+// ends in the one function below. A program's own definition takes the place of a shared library's, and mends them all.
 
 #include <QString>
 

@@ -95,6 +95,14 @@ TEST_F(Comandos, AnUnreachableServerAsksUntilTheUserGivesUp) {
     EXPECT_EQ(DataServidor(morta), HojeDoTeste);
 }
 
+TEST_F(Comandos, ARefusalOfTheServerWaitsForAnAnswer) {
+    TConexao semBanco(ServidorDeTeste());
+    semBanco.Parametros.Banco = "nenhum";
+    robo.Janela("Unknown database",
+                [](QWidget& janela) { EXPECT_FALSE(EsperaAte([&] { return BotaoDe(janela, "Sim [4 seg]"); }, 1500)); });
+    EXPECT_FALSE(RetomaConexao(semBanco, "P"));
+}
+
 TEST_F(Comandos, AStatementRefusedByALockIsSentAgain) {
     rede.Executa("insert into conta (saldo) values (0)");
     rede.Executa(
