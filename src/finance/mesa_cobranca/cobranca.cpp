@@ -78,10 +78,15 @@ void TCobranca::Lista(const QString& cliente, int linha) {
 
 void TCobranca::MostraTotais() {
     const TTotalVencido total = TotalDasDividas(dividas_);
-    totalClientes_->setText(Formatada(dividas_.size(), 0));
-    totalTitulos_->setText(Formatada(total.Titulos, 0));
-    totalValor_->setText(Formatada(total.Valor));
-    totalCorrigido_->setText(Formatada(total.Corrigido));
+    const auto mostra = [](QLabel* indicador, const QString& texto) {
+        indicador->setText(texto);
+        // It never shrinks, or the filters beside it would move at every key.
+        indicador->setMinimumWidth(std::max(indicador->minimumWidth(), indicador->sizeHint().width()));
+    };
+    mostra(totalClientes_, Formatada(dividas_.size(), 0));
+    mostra(totalTitulos_, Formatada(total.Titulos, 0));
+    mostra(totalValor_, Formatada(total.Valor));
+    mostra(totalCorrigido_, Formatada(total.Corrigido));
 }
 
 void TCobranca::TeclouEsc() {

@@ -54,9 +54,9 @@ void TCobranca::MontaBarra() {
     Barra()->Separa();
     for (auto* deContas : {botao("Abrir &Título", "vinculo", &TCobranca::AbreTitulo,
                                  "Abrir o título escolhido, para dar baixa ou emitir o boleto (Alt + T)"),
-                           botao("Contas a &Receber", "dinheiro", &TCobranca::AbreRecebiveis,
+                           botao("Contas a &Receber", "contasreceber", &TCobranca::AbreRecebiveis,
                                  "Todos os títulos a receber: lançamentos, boletos, remessa e retorno (Alt + R)"),
-                           botao("Contas a &Pagar", "pagar", &TCobranca::AbrePagaveis,
+                           botao("Contas a &Pagar", "contaspagar", &TCobranca::AbrePagaveis,
                                  "Contas a pagar e os demais tipos de título (Alt + P)")}) {
         deContas->setEnabled(bool(Navegacao.AbrirContas));
     }
@@ -120,7 +120,7 @@ void TCobranca::MontaClientes() {
     DbgCobranca = GradeDeConsulta(Clientes, {{"cliente", "Cliente", 20},
                                              {"titulos", "Títulos"},
                                              {"dias", "Dias"},
-                                             {"corrigido", "Corrigido", 0, "#,##0.00"},
+                                             {"corrigido", "Corrigido", 12, "#,##0.00"},
                                              {"retorno", "Retornar", 12, "dd/mm hh:nn"}});
     DbgCobranca->LinhaInteira = true;
     DbgCobranca->AoPintar = [](const TRegistro& linha, const TCampo& coluna, TCelula& celula) {
@@ -136,9 +136,9 @@ void TCobranca::MontaClientes() {
 }
 
 void TCobranca::MontaPaginas() {
-    QPushButton* receber = Botao("Abrir Contas a Receber", "dinheiro", [this] { AbreRecebiveis(); });
+    QPushButton* receber = Botao("Abrir Contas a Receber", "contasreceber", [this] { AbreRecebiveis(); });
     receber->setEnabled(bool(Navegacao.AbrirContas));
-    paginaLista_ = Divisao(Qt::Horizontal, {{DbgCobranca, 43}, {Devedor, 57}});
+    paginaLista_ = Divisao(Qt::Horizontal, {{DbgCobranca, 44}, {Devedor, 56}});
     paginaSemDebitos_ = CartaoDeListaVazia("baixa", "Nenhum cliente em débito", PrimeirosPassos, receber);
     paginaSemResultado_ =
         CartaoDeListaVazia("busca", "Nenhum cliente com este filtro", "Só entram na lista os títulos já vencidos.",

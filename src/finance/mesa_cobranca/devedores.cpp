@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "boleto/validation/formatos.h"
 #include "core/conversao/textos.h"
 #include "core/variaveis.h"
 #include "db/conexoes.h"
@@ -27,6 +28,12 @@ TResultado TitulosVencidos(TData hoje) {
          CodigosDoTipo(TTipoTitulo::Receber), hoje, Variaveis.EmpresaVisivel, SemPagamento, Lancamento::Distribuido});
 }
 
+/// Mobile numbers are stored as bare digits. Anything else stays as it was typed.
+QString TelefoneLegivel(const QString& telefone) {
+    const bool comDdd = (telefone.size() == 10 || telefone.size() == 11) && !telefone.startsWith('0');
+    return comDdd && telefone == SoNumeros(telefone) ? ParaQt(boleto::FormataTelefone(telefone.toStdString())) : telefone;
+}
+
 TFichaDevedor FichaDe(const TLinha& cliente) {
     TFichaDevedor ficha{.Fantasia = cliente["fantasia"].Texto(),
                         .Id = cliente["id_cliente"].Inteiro(),
@@ -37,7 +44,7 @@ TFichaDevedor FichaDe(const TLinha& cliente) {
         QStringList textos;
         for (const QString& campo : campos) {
             const QString texto = cliente[campo].Texto().trimmed();
-            if (std::ranges::any_of(texto, [](QChar c) { return c.isDigit(); }) && !textos.contains(texto)) {
+            if (std::ranges::any_of(texto, [](QChar c) { return c.isDigit(); })) {
                 textos << texto;
             }
         }
@@ -46,7 +53,8 @@ TFichaDevedor FichaDe(const TLinha& cliente) {
     static const QStringList documentos{"cgc", "cpf"};
     static const QStringList telefones{"fonecobranca", "celularcob", "celular", "fonecomercial", "foneresidencial"};
     ficha.CpfCnpj = comDigitos(documentos).value(0);
-    ficha.Telefones = comDigitos(telefones);
+    for (const QString& telefone : comDigitos(telefones)) ficha.Telefones << TelefoneLegivel(telefone);
+    ficha.Telefones.removeDuplicates();
     return ficha;
 }
 

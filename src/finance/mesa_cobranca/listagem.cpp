@@ -31,15 +31,15 @@ TLayout ComValores(TGenerico01 listagem, const std::vector<TDivida>& dividas) {
 
 TLayout ListagemDeDevedores(const std::vector<TDivida>& dividas, TData hoje, const QString& filtro) {
     return ComValores({.Titulos = {"Relação de clientes em débito", "Valores corrigidos até " + Texto(hoje), filtro},
-                       .Colunas = {{.Titulo = "Cliente", .Campo = "cliente", .Largura = 240, .Cresce = true},
-                                   {.Titulo = "Telefone", .Campo = "telefone", .Largura = 100, .Cresce = true},
+                       .Colunas = {{.Titulo = "Cliente", .Campo = "cliente", .Largura = 244, .Cresce = true},
+                                   {.Titulo = "Telefone", .Campo = "telefone", .Largura = 106, .Cresce = true},
                                    {.Titulo = "Documento", .Campo = "documento", .Largura = 120, .Cresce = true}}},
                       dividas);
 }
 
 TLayout ExtratoDoDevedor(const TDivida& divida, TData hoje, const QString& filtro) {
     return ComValores({.Titulos = {"Títulos vencidos em " + Texto(hoje), divida.Devedor->Ficha.Fantasia, filtro},
-                       .Colunas = {{"Documento", "documento", 160},
+                       .Colunas = {{"Documento", "documento", 170},
                                    {"Empresa", "empresa", 120},
                                    {"Forma de pagamento", "forma", 180}}},
                       {divida});

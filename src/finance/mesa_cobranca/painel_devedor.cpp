@@ -28,10 +28,9 @@ bool AguardaRetorno(const TRegistro& contato) {
 }
 
 QString Situacao(const TRegistro& contato) {
-    if (contato["arquivado"].Inteiro()) return "No histórico";
     const bool aguarda = AguardaRetorno(contato);
-    return (aguarda ? "Retornar " : "Concluído ") +
-           FormataData("dd/mm/yy hh:nn", contato[aguarda ? "retornar" : "concluido"].DataHora());
+    const char* estado = aguarda ? "Retornar " : contato["arquivado"].Inteiro() ? "Histórico " : "Concluído ";
+    return estado + FormataData("dd/mm/yy hh:nn", contato[aguarda ? "retornar" : "concluido"].DataHora());
 }
 
 }  // namespace
@@ -40,14 +39,13 @@ TPainelDevedor::TPainelDevedor()
     : nome_(LegendaElastica(true, 13)),
       identidade_(LegendaElastica()),
       telefones_(LegendaElastica(true)),
-      total_(LegendaElastica(true)) {
+      total_(LegendaElastica(true)),
+      autor_(LegendaElastica()) {
     MontaTitulos();
     MontaContatos();
     DefineCor(nome_, {}, Cores::Solida);
     DefineCor(identidade_, {}, Cores::TextoSuave);
-    QLabel* dica = LegendaElastica();
-    dica->setText("Insert registra um contato");
-    DefineCor(dica, {}, Cores::TextoSuave);
+    DefineCor(autor_, {}, Cores::TextoSuave);
 
     QWidget* ficha = Coluna({nome_, identidade_, telefones_});
     ficha->layout()->setSpacing(2);
@@ -56,7 +54,7 @@ TPainelDevedor::TPainelDevedor()
     coluna->setSpacing(2);
     coluna->addWidget(Cartao(ficha));
     coluna->addWidget(Divisao(Qt::Vertical, {Coluna({Secao("Títulos vencidos", total_), DbgTitulos}),
-                                             Coluna({Secao("Contatos", dica), DbgContatos, {Observacao, 0}})}),
+                                             Coluna({Secao("Contatos", autor_), DbgContatos, {Observacao, 0}})}),
                       1);
 }
 
@@ -82,8 +80,8 @@ void TPainelDevedor::MontaTitulos() {
                                            {"numero", "Número", 9},
                                            {"vencimento", "Vencimento"},
                                            {"dias", "Dias"},
-                                           {"valor", "Valor", 0, "#,##0.00"},
-                                           {"corrigido", "Corrigido", 0, "#,##0.00"}});
+                                           {"valor", "Valor", 11, "#,##0.00"},
+                                           {"corrigido", "Corrigido", 11, "#,##0.00"}});
     DbgTitulos->AoPintar = [](const TRegistro& linha, const TCampo& coluna, TCelula& celula) {
         if (coluna.Nome() == "dias") PintaAtraso(celula, linha[coluna].Inteiro());
     };
@@ -93,10 +91,9 @@ void TPainelDevedor::MontaContatos() {
     Contatos.Calcula("situacao", TTipoValor::Texto, Situacao);
     Contatos.DepoisDeMover += [this] { MostraObservacao(); };
     DbgContatos = GradeDeConsulta(Contatos, {{"datahoracontato", "Data", 0, "dd/mm/yy hh:nn"},
-                                             {"ocorrencia", "Ocorrência", 23},
-                                             {"contato", "Falou com", 9},
-                                             {"documento", "Documento", 10},
-                                             {"operador", "Operador", 8},
+                                             {"ocorrencia", "Ocorrência", 29},
+                                             {"contato", "Falou com", 12},
+                                             {"documento", "Documento", 14},
                                              {"situacao", "Situação", 23}});
     DbgContatos->AoPintar = [](const TRegistro& linha, const TCampo& coluna, TCelula& celula) {
         if (linha["arquivado"].Inteiro()) celula.Cor = Cores::TextoSuave;
@@ -123,7 +120,7 @@ void TPainelDevedor::Mostra(const TDivida* divida) {
 
     // Emptied first: should the query fail, another client's records must not stand under this name.
     Contatos.Fecha();
-    Observacao->Limpa();
+    MostraObservacao();
     if (divida) Contatos.AbreEmMemoria(ContatosDoCliente(divida->Devedor->Ficha));
 }
 
@@ -145,6 +142,7 @@ qint64 TPainelDevedor::ContatoEscolhido() const {
 
 void TPainelDevedor::MostraObservacao() {
     Observacao->DefineTexto(Contatos.Vazio() ? QString() : Contatos["observacao"].Texto());
+    autor_->setText(Contatos.Vazio() ? "Insert registra um contato" : "Registrado por " + Contatos["operador"].Texto());
 }
 
 void TPainelDevedor::AmpliaObservacao() {

@@ -40,6 +40,7 @@ private:
     QLabel* identidade_;
     QLabel* telefones_;
     QLabel* total_;
+    QLabel* autor_;
 };
 
 }  // namespace torvic
