@@ -1,5 +1,7 @@
 #include "finance/mesa_cobranca/cobranca.h"
 #include "app/programa_de_teste.h"
+#include "finance/contas/cpr_contas.h"
+#include "finance/titulos/titulo.h"
 
 namespace torvic {
 namespace {
@@ -17,6 +19,28 @@ TEST_F(BillingMenu, TheDeskOpensOnceAndComesBackMaximised) {
     Aciona("Cobrança", "Cobrança");
     EXPECT_EQ(FormsAbertos().size(), abertos);
     EXPECT_EQ(mesa->windowState() & ~Qt::WindowActive, Qt::WindowMaximized);
+}
+
+TEST_F(BillingMenu, ATitleSettledInTheAccountsFormLeavesTheDesk) {
+    AbreComoAna();
+    for (const int dias : {9, 3}) {
+        InsereTitulo({.Tipo = TTipoTitulo::Receber,
+                      .Empresa = Variaveis.EmpresaPadrao,
+                      .Cliente = "HELENA",
+                      .Documento = QString("DC-%1").arg(dias),
+                      .DataVencimento = HojeDoTeste - dias,
+                      .ValorPrevisto = 100});
+    }
+    Aciona("Cobrança", "Cobrança");
+    TCobranca& mesa = *FormAberto<TCobranca>();
+    TRobo robo;
+    robo.Janela<TCprContas>([](TCprContas& contas) {
+        ASSERT_EQ(contas.RecPag().Total(), 1);
+        ExecutaSql({"update recpag set tipo='4',valorreal=100 where recno=?", contas.RecPag().Recno()});
+    });
+    Digita(mesa, "\n\n");
+    ASSERT_EQ(mesa.Devedor->Titulos.Total(), 1);
+    EXPECT_EQ(mesa.Devedor->TituloEscolhido()->Documento, "DC-3");
 }
 
 }  // namespace

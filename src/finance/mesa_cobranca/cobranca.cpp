@@ -1,7 +1,5 @@
 #include "finance/mesa_cobranca/cobranca.h"
 
-#include <QEvent>
-
 #include "core/mensagem.h"
 #include "core/navegacao.h"
 #include "core/telas.h"
@@ -96,31 +94,22 @@ void TCobranca::TeclouEsc() {
     Foco(Busca);
 }
 
-void TCobranca::changeEvent(QEvent* evento) {
-    TForm::changeEvent(evento);
-    if (evento->type() != QEvent::ActivationChange || !isActiveWindow() || !contasAbertas_) return;
-    Depois(this, [this] {
-        contasAbertas_ = AtivaFormPorNome("CprContas", Qt::WindowNoState, false);
-        Atualiza();
-    });
-}
-
 void TCobranca::AbreTitulo() {
     const TTituloVencido* titulo = Devedor->TituloEscolhido();
     if (!titulo) return AbreRecebiveis();
-    contasAbertas_ = true;
     Navegacao.AbrirDocumentoVinculado(
         {.Tipo = "Financeiro", .Documento = QString::number(titulo->Recno), .FormChamador = this});
+    Atualiza();
 }
 
 void TCobranca::AbreRecebiveis() {
-    contasAbertas_ = true;
     Navegacao.AbrirDocumentoVinculado({.Tipo = "Financeiro", .FormChamador = this, .Perfil = "24"});
+    Atualiza();
 }
 
 void TCobranca::AbrePagaveis() {
-    contasAbertas_ = true;
     Navegacao.AbrirContas({.TipoSelecionado = "1", .FormChamador = this});
+    Atualiza();
 }
 
 void TCobranca::NovoContato() {

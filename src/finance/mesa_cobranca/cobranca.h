@@ -29,7 +29,6 @@ public:
 protected:
     bool Teclou(const TTecla& tecla) override;
     void TeclouEsc() override;
-    void changeEvent(QEvent* evento) override;
 
 private:
     // cobranca_tela.cpp
@@ -49,6 +48,7 @@ private:
     void MostraTotais();
     void LimpaFiltro();
 
+    // Each waits for the accounts form to close, and then reads the titles again.
     void AbreTitulo();
     void AbreRecebiveis();
     void AbrePagaveis();
@@ -62,8 +62,6 @@ private:
     std::vector<TDevedor> devedores_;
     /// The rows of `Clientes`. They point into `devedores_`.
     std::vector<TDivida> dividas_;
-    /// The accounts form was opened from here, so the titles may have changed when the user comes back.
-    bool contasAbertas_ = false;
 
     QStackedWidget* const paginas_ = new QStackedWidget;
     QWidget* paginaLista_;

@@ -31,7 +31,8 @@ TResultado TitulosVencidos(TData hoje) {
 /// Mobile numbers are stored as bare digits. Anything else stays as it was typed.
 QString TelefoneLegivel(const QString& telefone) {
     const bool comDdd = (telefone.size() == 10 || telefone.size() == 11) && !telefone.startsWith('0');
-    return comDdd && telefone == SoNumeros(telefone) ? ParaQt(boleto::FormataTelefone(telefone.toStdString())) : telefone;
+    return comDdd && telefone == SoNumeros(telefone) ? ParaQt(boleto::FormataTelefone(telefone.toStdString()))
+                                                     : telefone;
 }
 
 TFichaDevedor FichaDe(const TLinha& cliente) {
