@@ -1,5 +1,6 @@
 #include "finance/recibo/recibo.h"
 
+#include "common/rotinas/financeiro.h"
 #include "core/conversao/valores.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
@@ -84,17 +85,6 @@ TAcrescimos AcrescimosDoAtraso(TMoeda valor, TData vencimento, TData hoje, const
     return vencimento.Vazia() || vencimento >= hoje ? TAcrescimos() : AcrescimosDe(valor, hoje - vencimento, taxas);
 }
 
-TMoeda ValorComTaxaAdministracao(const TTitulo& titulo) {
-    const TLinha linha = AbrirArquivo({"select f.administracao,r.valororiginal from formapag f,recpag r "
-                                       "where f.descricao=? and r.recno=? order by f.recno limit 1",
-                                       titulo.FormaPagamento, titulo.Recno})
-                             .Primeira();
-    const TMoeda taxa = linha[0].Moeda();
-    const TMoeda original = linha[1].Moeda();
-    if (taxa > 0 && original > 0 && IguaisEmCentavos(titulo.ValorEfetivo(), titulo.ValorPrevisto)) return original;
-    return ValorComTaxa(titulo.ValorEfetivo(), taxa);
-}
-
 bool TRecibo::AceitaCheque() const {
     const TTitulo& titulo = Ultimo();
     if (!titulo.DataPagamento.Vazia()) return false;
@@ -145,7 +135,10 @@ TRecibo MontaRecibo(std::span<const TTitulo> titulos, const QString& razaoSocial
         .Nome = NomeDaParte(titulos, razaoSocial),
         .Documento = paraCliente ? DocumentoDoCliente(ultimo.Cliente) : DocumentoDoFavorecido(ultimo.Cliente),
         .Hoje = DataServidor()};
-    for (const TTitulo& titulo : titulos) recibo.Itens.push_back({titulo, ValorComTaxaAdministracao(titulo)});
+    for (const TTitulo& titulo : titulos) {
+        recibo.Itens.push_back(
+            {titulo, ValorComTaxaAdministracao(titulo.FormaPagamento, titulo.Recno, titulo.ValorEfetivo())});
+    }
     return recibo;
 }
 

@@ -16,12 +16,9 @@ struct TAcrescimos {
 /// What `valor` bears when it is paid on `hoje`: nothing up to the due date.
 TAcrescimos AcrescimosDoAtraso(TMoeda valor, TData vencimento, TData hoje, const TEncargos& taxas);
 
-/// What the title stands for before the fee that its payment form takes.
-TMoeda ValorComTaxaAdministracao(const TTitulo& titulo);
-
 struct TItemDoRecibo {
     TTitulo Titulo;
-    /// By `ValorComTaxaAdministracao`.
+    /// What it stands for before the fee that its payment form takes.
     TMoeda Base;
 };
 

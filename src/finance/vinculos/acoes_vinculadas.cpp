@@ -4,6 +4,7 @@
 
 #include "common/rotinas/codigos.h"
 #include "core/mensagem.h"
+#include "finance/baixa/baixa_multipla.h"
 #include "finance/comissao/lancar_comissao.h"
 #include "finance/recibo/recibo_novo.h"
 #include "finance/titulos/marcacao.h"
@@ -18,6 +19,7 @@ TAcoesVinculadas::TAcoesVinculadas(TMesaDeContas& mesa) : mesa_(mesa), observado
     const std::pair<TComando, void (TAcoesVinculadas::*)()> acoes[] = {
         {TComando::Recibo, &TAcoesVinculadas::BtReciboClick},
         {TComando::Comissao, &TAcoesVinculadas::ComissaoClick},
+        {TComando::BaixaMultipla, &TAcoesVinculadas::BtBaixaMultiplaClick},
         {TComando::NfeServico, &TAcoesVinculadas::BtNfeServicoClick},
         {TComando::EnviarDocumento, &TAcoesVinculadas::NewUploadClick},
         {TComando::VerDocumento, &TAcoesVinculadas::NewLupaClick},
@@ -46,6 +48,11 @@ void TAcoesVinculadas::ComissaoClick() {
     Exige(!titulo.Documento.trimmed().isEmpty(),
           "É necessário ter o Documento Preenchido, pois é o vínculo entre a Conta e a Comissão");
     TFrmCprLancarComissao(titulo).Executa();
+}
+
+void TAcoesVinculadas::BtBaixaMultiplaClick() {
+    TBaixaMultipla(mesa_.TipoAtual()).Executa();
+    mesa_.Recarrega();
 }
 
 void TAcoesVinculadas::BtNfeServicoClick() {

@@ -13,6 +13,7 @@ public:
 private:
     void BtReciboClick();
     void ComissaoClick();
+    void BtBaixaMultiplaClick();
     void BtNfeServicoClick();
     void NewUploadClick();
     void NewLupaClick();

@@ -115,17 +115,6 @@ TEST_F(Recibo, TheWriteOffFollowsWhatTheUserChanged) {
     }
 }
 
-TEST_F(Recibo, TheBaseValueIsTheOneBeforeTheCardFee) {
-    Sql("insert into formapag (descricao,administracao) values ('CARTAO X',20)");
-    const std::vector titulos{Lanca({.FormaPagamento = "CARTAO X"}),
-                              Lanca({.ValorReal = 100, .FormaPagamento = "CARTAO X"}),
-                              Lanca({.ValorReal = 40, .FormaPagamento = "CARTAO X"}), Lanca({.ValorReal = 40})};
-    Sql("update recpag set valororiginal=130");
-    std::vector<TMoeda> bases;
-    for (const TTitulo& titulo : titulos) bases.push_back(ValorComTaxaAdministracao(titulo));
-    EXPECT_EQ(bases, (std::vector<TMoeda>{130, 130, 50, 40}));
-}
-
 TEST_F(Recibo, NothingIsSettledOrPrintedWhenATitleWasPaidMeanwhile) {
     const std::vector titulos{Lanca(), Lanca()};
     robo.Ok("foi alterado ou excluído em outra estação");

@@ -1,0 +1,150 @@
+#include "finance/baixa/baixa_multipla.h"
+
+#include "core/variaveis.h"
+#include "platform/system/arquivo.h"
+#include "platform/system/pasta.h"
+#include "support/contas.h"
+#include "support/retorno_bancario.h"
+#include "support/titulos_gravados.h"
+
+namespace torvic {
+namespace {
+
+using enum TTipoTitulo;
+
+class BaixaMultipla : public TTesteDeContas {};
+
+TEST_F(BaixaMultipla, PaysEachOpenTitleOfThePeriodOnItsDueDateAndTheListLosesThem) {
+    Lanca({.Documento = "A", .DataVencimento = {2024, 3, 1}, .ValorPrevisto = 10.1234_rs});
+    Lanca({.Documento = "B", .DataVencimento = {2024, 3, 10}});
+    Lanca({.Documento = "PAID", .DataVencimento = {2024, 3, 5}});
+    Lanca({.Documento = "LATER", .DataVencimento = {2024, 3, 11}});
+    Lanca({.Tipo = Pagar, .Documento = "PAYABLE", .DataVencimento = {2024, 3, 5}});
+    Lanca({.Empresa = "UNSEEN", .Documento = "UNSEEN", .DataVencimento = {2024, 3, 5}});
+    TCprContas& contas = Abre();
+    Sql("update recpag set tipo='4',datapagamento='2024-03-07',valorreal=90 where documento='PAID'");
+
+    robo.Janela<TBaixaMultipla>([](TBaixaMultipla& form) {
+            Digita(form, "01032024\n10032024");
+            SalvaPng(form, "baixa_multipla");
+            Tecla(form, Qt::ALT | Qt::Key_S);
+            EXPECT_FALSE(form.isVisible());
+        })
+        .Ok("Foram Baixados ( 2 ) Lançamentos, ANA !!!");
+    Clica(contas, "Baixa");
+
+    EXPECT_EQ(ColunasDosTitulos("tipo,datapagamento,valorreal,conciliado,clienteconta"),
+              (QStringList{"4|01/03/2024|10,1234|NÃO|CAIXA", "4|10/03/2024|100|NÃO|CAIXA", "4|07/03/2024|90|NÃO|CAIXA",
+                           "2|||NÃO|CAIXA", "1|||NÃO|CAIXA", "2|||NÃO|CAIXA"}));
+    EXPECT_EQ(TextosDaColuna(&contas.Grade(), "documento"), QStringList{"LATER"});
+    EXPECT_TRUE(LinhasDoLog("Baixa Multipla").value(0).endsWith(" ( Qtde=2 )"));
+}
+
+TEST_F(BaixaMultipla, EachFieldNarrowsTheSelectionAndCompletesTheTitles) {
+    Sql("insert into cliente (fantasia,atividade) values ('D''AVILA','BAR'),('D''AVILA','BAR')");
+    Variaveis.EmpresaVisivel << "FILIAL";
+    const std::pair<TTitulo, TSelecaoDeBaixa> casos[] = {
+        {{.Empresa = "FILIAL"}, {.Empresa = "FILIAL"}},     {{.FormaPagamento = "PIX"}, {.FormaPagamento = "PIX"}},
+        {{.Documento = "NF%"}, {.Documento = "NF%"}},       {{.Cliente = "D'AVILA"}, {.Cliente = "D'AVILA"}},
+        {{.Cliente = "D'AVILA"}, {.Atividade = "BAR"}},     {{.Tipo = Pagar}, {.Tipo = Pagar}},
+        {{.Tipo = ComissaoPagar}, {.Tipo = ComissaoPagar}},
+    };
+    Lanca({.Documento = "NF1"});
+    for (auto [titulo, selecao] : casos) {
+        const TTitulo aberto = Lanca(titulo);
+        selecao.Inicio = selecao.Fim = HojeDoTeste;
+        EXPECT_EQ(BaixaTitulos(selecao, {HojeDoTeste - 1, true, "ITAU", "DISTRIBUIDO", "CHEQUE"}), 1);
+        EXPECT_EQ(ColunasDosTitulos("tipo,datapagamento,conciliado,clienteconta,tipolancamento,formapagamento",
+                                    {"recno=?", aberto.Recno}),
+                  QStringList{CodigoDoTipo(TipoQuitado(aberto.Tipo)) + "|14/03/2024|SIM|ITAU|DISTRIBUIDO|CHEQUE"});
+    }
+}
+
+TEST_F(BaixaMultipla, RefusesWrongDatesAndNeverReportsAFailureAsSettled) {
+    Lanca({.Tipo = Pagar, .ValorPrevisto = 10});
+    Lanca({.Tipo = Pagar, .ValorPrevisto = 20});
+    TBaixaMultipla form(Pagar);
+    Ativa(form);
+    EXPECT_FALSE(form.MultiAtividade->isVisible());
+    const auto recusa = [&](const char* inicio, const char* fim, const char* pagamento, const char* texto) {
+        Preenche(form.InicioMultiVencimento, inicio);
+        Preenche(form.FimMultiVencimento, fim);
+        Preenche(form.MultiPagamento, pagamento);
+        robo.Ok(texto);
+        Clica(form, "Siga");
+        EXPECT_TRUE(form.isVisible());
+    };
+    recusa("01032024", "", "", "a Data do Vencimento não pode Ficar em Branco");
+    EXPECT_EQ(form.ControleAtivo(), form.FimMultiVencimento);
+    recusa("31022024", "15032024", "", "a data do Vencimento está Incorreta");
+    recusa("01032024", "15032024", "16032024", "não pode ser maior que a data de Hoje");
+    recusa("01032024", "14032024", "15032024", "Nenhum Lançamento atendeu aos seus Parametros ANA");
+
+    Sql("alter table recpag add constraint recusa check (valorreal<>20)");
+    recusa("01032024", "15032024", "15032024", "recusa");
+    Sql("alter table recpag drop constraint recusa");
+    EXPECT_EQ(ColunasDosTitulos("tipo"), (QStringList{"1", "1"}));
+
+    robo.Nao("deseja sair da baixa multipla");
+    Tecla(form, Qt::Key_Escape);
+    EXPECT_TRUE(form.isVisible());
+}
+
+TEST_F(BaixaMultipla, ReadsTheReturnFileWhosePathIsInTheEdit) {
+    Sql("insert into conta (clienteconta,ativa,nossonumero,nomebanco) values ('ITAU','S',20,'ITAÚ')");
+    Sql("update configferrolimbado set baixacentroresultadotarifa='BANCO',baixaplanocontatarifa='TARIFAS',"
+        "baixacentroresultadojuros='FINANCEIRO',baixaplanocontajuros='JUROS'");
+    const auto retorno = [](const char* numero) {
+        Lanca({.ValorPrevisto = 150, .ClienteConta = "ITAU", .NumeroDocumento = numero});
+        const QString caminho = PreparaCaminho(QString("banco/%1.ret").arg(numero));
+        const boleto::TPagamentoDeTeste pagamento{
+            .NossoNumero = numero, .Juros = 3, .Tarifa = 2, .Pagamento = {2024, 3, 12}, .Credito = {2024, 3, 14}};
+        GravaArquivo(caminho, MontaRetorno(ContaDeTeste(boleto::cobItau), boleto::c400, {pagamento}).c_str());
+        return caminho;
+    };
+    const QString escolhido = retorno("11");
+    const QString digitado = retorno("12");
+    TBaixaMultipla form(Receber);
+    Ativa(form);
+    Foco(form.EdArquivoBanco);
+    robo.Ok("necessário definir o arquivo").Arquivo(escolhido).Ok("necessário definir a conta corrente");
+    Clica(form, "Siga");
+    Tecla(form, Qt::Key_F3);
+    Clica(form, "Siga");
+    form.CbBancoConta->DefineTexto("ITAU");
+    SalvaPng(form, "baixa_automatica");
+    Clica(form, "Siga");
+    EXPECT_TRUE(form.MeBaixaMultipla->isVisible());
+
+    Preenche(form.EdArquivoBanco, digitado);
+    form.CkDataCredito->Marca();
+    form.CkTarifa->Marca();
+    form.CkInterpretarArquivo->Marca();
+    Clica(form, "Siga");
+    SalvaPng(form, "baixa_relatorio");
+    const QString relatorio = form.MeBaixaMultipla->Texto();
+    EXPECT_TRUE(relatorio.contains("Localizado Boleto número:12") && relatorio.contains("Totais por ocorrências"));
+    EXPECT_FALSE(relatorio.contains("número:11"));
+    EXPECT_EQ(ColunasDosTitulos("tipo,datapagamento", "recno<=2"), (QStringList{"4|12/03/2024", "4|14/03/2024"}));
+    EXPECT_EQ(ColunasDosTitulos("numerodocumento,valorreal,custoprincipal,custosecundario", "recno>2"),
+              (QStringList{"11|2|BANCO|TARIFAS", "11|3|FINANCEIRO|JUROS", "12|3|FINANCEIRO|JUROS"}));
+}
+
+TEST_F(BaixaMultipla, ThePartyIsPickedFromAListAndEnterGoesRound) {
+    TBaixaMultipla form(Pagar);
+    Ativa(form);
+    Digita(form, "\n\n\n");
+    Digita(form, "FORN");
+    Tecla(form, Qt::Key_Down);
+    Tecla(form, Qt::Key_Return);
+    EXPECT_EQ(form.DbMultiCliente->Texto(), "FORNEC");
+    Foco(form.DbMultiCliente);
+    Digita(form, "NINGUEM\n");
+    EXPECT_EQ(form.DbMultiCliente->Texto(), "NINGUEM");
+    Foco(form.MultiTipo);
+    Tecla(form, Qt::Key_Return);
+    EXPECT_EQ(form.ControleAtivo(), form.InicioMultiVencimento);
+}
+
+}  // namespace
+}  // namespace torvic
