@@ -174,6 +174,11 @@ bool TF3AjudaSql::Teclou(const TTecla& tecla) {
         Foco(caixas_[0]);
     } else if (tecla.Controle == DbgF3 && tecla == Qt::Key_Return) {
         TeclouEnter(-1);
+    } else if (tecla.Controle == DbgF3 && tecla.Escreve()) {
+        // Typing starts a search here too, or the Enter that follows would take whichever row was current.
+        Foco(caixas_[0]);
+        caixas_[0]->selectAll();
+        caixas_[0]->insert(tecla.Texto);
     } else {
         return false;
     }

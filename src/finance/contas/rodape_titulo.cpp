@@ -162,9 +162,7 @@ void TRodapeTitulo::LigaTeclas() {
     AoTeclar(ECheque, Qt::Key_Return, [=, this] { ELancamento->isEnabled() ? Foco(ELancamento) : conclui(); });
     AoTeclar(EHistorico, Qt::Key_Return, [this] { Foco(ECheque); });
     AoTeclar(EHistorico, [this](const TTecla& tecla) {
-        const bool escreve = !tecla.Texto.isEmpty() && tecla.Texto[0].isPrint() &&
-                             !(tecla.Modificadores & (Qt::ControlModifier | Qt::AltModifier));
-        if (!escreve || !HistoricoIncremental() || dados_.Vazio() || dados_.SomenteLeitura) return false;
+        if (!tecla.Escreve() || !HistoricoIncremental() || dados_.Vazio() || dados_.SomenteLeitura) return false;
         ComplementaHistorico();
         return true;
     });

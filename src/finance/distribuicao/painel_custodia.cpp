@@ -22,9 +22,7 @@ void DefineCampos(TDataset& linhas) {
 }
 
 bool Escreve(const TTecla& tecla) {
-    if (tecla == Qt::Key_F2 || tecla == Qt::Key_Delete || tecla == Qt::Key_Backspace) return true;
-    return !tecla.Texto.isEmpty() && tecla.Texto[0].isPrint() &&
-           !(tecla.Modificadores & (Qt::ControlModifier | Qt::AltModifier));
+    return tecla.Escreve() || tecla == Qt::Key_F2 || tecla == Qt::Key_Delete || tecla == Qt::Key_Backspace;
 }
 
 }  // namespace

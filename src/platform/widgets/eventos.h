@@ -23,6 +23,10 @@ struct TTecla {
     bool operator==(QKeyCombination outra) const {
         return Codigo == outra.key() && Modificadores == outra.keyboardModifiers();
     }
+    /// It types a character, and is no command.
+    bool Escreve() const {
+        return !Texto.isEmpty() && Texto[0].isPrint() && !(Modificadores & (Qt::ControlModifier | Qt::AltModifier));
+    }
 };
 
 // Events of any control that stands on a `TForm`. Handlers are guarded, and several may be added to one control.

@@ -38,6 +38,14 @@ void CentralizaSobre(QWidget& janela, const QWidget& dono) {
                 std::max(tela.top(), std::min(quadro.top(), tela.bottom() + 1 - quadro.height())));
 }
 
+/// The window that the user is working in, which may be one that the top modal window opened without waiting.
+QWidget* JanelaEmUso() {
+    QWidget* modal = QApplication::activeModalWidget();
+    QWidget* ativa = QApplication::activeWindow();
+    if (!modal) return ativa;
+    return ativa && ativa->isVisible() && modal->windowHandle()->isAncestorOf(ativa->windowHandle()) ? ativa : modal;
+}
+
 }  // namespace
 
 /// Watches the whole application, so that a form sees keys and focus moves before its controls do.
@@ -153,8 +161,7 @@ void TForm::setVisible(bool visivel) {
     if (!visivel || isVisible()) return QDialog::setVisible(visivel);
 
     // A modal window blocks all but its own dependants, and a dependant stays above the window it belongs to.
-    QWidget* dono = QApplication::activeModalWidget();
-    if (!dono && isModal()) dono = QApplication::activeWindow();
+    QWidget* dono = isModal() ? JanelaEmUso() : QApplication::activeModalWidget();
     if (isWindow() && dono && dono != this) {
         create();
         windowHandle()->setTransientParent(dono->windowHandle());

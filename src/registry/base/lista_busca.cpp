@@ -90,7 +90,7 @@ bool TListaBusca::Teclou(const TTecla& tecla) {
         return true;
     }
     if (tecla.Controle == grade_) {
-        if (tecla.Texto.isEmpty() || !tecla.Texto[0].isPrint() || (tecla.Modificadores & Qt::AltModifier)) return false;
+        if (!tecla.Escreve()) return false;
         Foca();
         texto_->insert(tecla.Texto);
         return true;

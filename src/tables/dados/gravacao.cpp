@@ -2,6 +2,7 @@
 
 #include "common/referencias.h"
 #include "db/registro.h"
+#include "platform/texto.h"
 
 namespace torvic {
 namespace {
@@ -36,7 +37,13 @@ void Propaga(const TRenomeFicha& cascata, const TRenome& renome, const TContexto
     for (const auto& [aviso, alvo, condicao] : cascata.Destinos) {
         referencias.push_back({alvo.Tabela, alvo.Coluna, contexto.Sql(condicao), aviso});
     }
-    PropagaRenome(*contexto.Linha->Conexao(), referencias, renome);
+    TConexao& conexao = *contexto.Linha->Conexao();
+    // Some tables take a blank name, but carrying one over would wipe the references.
+    const bool apagado = renome.Novo.trimmed().isEmpty() && !renome.Antigo.trimmed().isEmpty();
+    if (apagado && PrimeiraEmUso(conexao, referencias, renome.Antigo)) {
+        throw Erro("[" + renome.Antigo + "] está em uso e não pode ficar em branco.");
+    }
+    PropagaRenome(conexao, referencias, renome);
 }
 
 }  // namespace

@@ -102,6 +102,8 @@ void TTabela::AntesEditar() {
         Aborta();
     }
     ConcluiDetalhe();
+    // The checks must see the row as it is now: a name that it refers to may have changed since it was read.
+    Dados.ReleRegistro();
     Executa(TMomentoRegra::Editar);
 }
 

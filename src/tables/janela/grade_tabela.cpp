@@ -48,6 +48,8 @@ void TGradeTabela::Consultar() {
     TAjudaF3 pedido = PedidoDeBusca(*busca, tabela_.Contexto());
     pedido.Campo = &dados[busca->Destino.isEmpty() ? coluna : busca->Destino];
     if (!AjudaF3(pedido).isEmpty() && busca->Avanca) SelecionaColuna(ColunaAtual() + 1);
+    // A name changed in the lookup's editor was carried into these rows.
+    if (!busca->Editor.isEmpty() && !dados.EmEdicao()) dados.Recarrega();
 }
 
 void TGradeTabela::DestacaCampo(int indice) {

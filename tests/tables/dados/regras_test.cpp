@@ -121,6 +121,7 @@ TEST_F(TableRules, AnInsertStoresBlanksAsEmptyAndAWarningLetsItThrough) {
 
 TEST_F(TableRules, OtherWorkstationsChangesSurviveASave) {
     TDataset& contas = Abre("conta");
+    contas.Edita();
     Sql("update conta set nossonumero='500', numerolote='7'");
     Grava(contas, {{"agencia", "1234"}});
     EXPECT_EQ(Lista("select concat_ws('/',agencia,nossonumero,numerolote) from conta"), "1234/500/7");
@@ -130,6 +131,15 @@ TEST_F(TableRules, OtherWorkstationsChangesSurviveASave) {
     Sql("insert into conta (id_contacorrente) values (2)");
     Grava(contas, {{"clienteconta", "NOVA"}});
     EXPECT_EQ(contas["id_contacorrente"].Inteiro(), 3);
+}
+
+TEST_F(TableRules, ARowWhoseAccountWasRenamedMeanwhileCanBeSaved) {
+    Sql("update formapag set clienteconta='CAIXA'");
+    TDataset& formas = Abre("formapag");
+    Sql("update conta set clienteconta='COFRE'");
+    Sql("update formapag set clienteconta='COFRE'");
+    EXPECT_EQ(Grava(formas, {{"dias", "5"}}), "");
+    EXPECT_EQ(situacao, "Gravado");
 }
 
 TEST_F(TableRules, DeactivatingAnAccountTakesItsOwnRight) {
@@ -172,6 +182,13 @@ TEST_F(TableRules, ARenameLeavesNamesakesAlone) {
     Sql("insert into indica (indicacao) values ('Rui')");
     Grava(Abre("indica", "indicacao='Rui'"), {{"indicacao", "rui costa"}});
     EXPECT_EQ(Lista("select cliente from recpag order by recno"), "Rui,Rui Costa");
+}
+
+TEST_F(TableRules, ANameInUseIsNotBlanked) {
+    Sql("insert into recpag (custosecundario) values ('FGTS')");
+    TDataset& contas = Abre("ccustos", "descricao='FGTS'");
+    EXPECT_THAT([&] { Grava(contas, {{"descricao", ""}}); }, ThrowsMessage<TErro>(HasSubstr("está em uso")));
+    EXPECT_EQ(Lista("select custosecundario from recpag"), "FGTS");
 }
 
 TEST_F(TableRules, ARowInUseIsNotDeleted) {

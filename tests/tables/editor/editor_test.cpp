@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include <QHeaderView>
+#include <QWindow>
 
 #include "db/comandos.h"
 #include "platform/widgets/controles.h"
@@ -110,8 +111,8 @@ TEST_F(TableEditor, AnAccountIsSetUpForSlipsThroughThreeNestedEditors) {
         Tecla(bancos, Qt::Key_Escape);
     };
     const auto escolheBanco = [](QWidget& busca) {
+        EXPECT_EQ(busca.windowHandle()->transientParent()->objectName(), "TabelasAdminWindow");
         Clica(busca, "Editar");
-        Foco(ControleDe(busca, "EditF2"));
         Digita(busca, "Sicoob\n");
     };
     robo.Janela("Conta Corrente", [](QWidget& busca) {
@@ -134,7 +135,6 @@ TEST_F(TableEditor, AnAccountIsSetUpForSlipsThroughThreeNestedEditors) {
         SalvaPng(contas, "tabela_conta");
         Clica(contas, "Saída");
         EXPECT_EQ(ControleDe<TGrade>(busca)->Dataset()->Total(), 2);
-        Foco(ControleDe(busca, "EditF2"));
         Digita(busca, "COB\n");
     });
     robo.Janela("Relação de Bancos", escolheBanco).Janela<TTabelasAdmin>(incluiBanco);
