@@ -23,14 +23,26 @@ double PicoDeMemoriaEmMb() {
     return uso.ru_maxrss / 1024.0;
 }
 
+/// With the columns filled that a real title has, since the work goes by the byte.
+void PreparaTitulosCompletos() {
+    static bool prontos = false;
+    if (std::exchange(prontos, true)) return;
+    PreparaTitulos();
+    TcDb->Rede.Executa(
+        "update recpag set historico=concat('MENSALIDADE REFERENTE AO CONTRATO ', md5(recno)), maquina='a0', "
+        "custoprincipal='RECEITAS OPERACIONAIS', custosecundario='PRESTACAO DE SERVICOS', formapagamento='BOLETO', "
+        "operador='ANA', id_cliente=recno % 20011, datadocumento=datavencimento, datacompetencia=datavencimento, "
+        "datapagamento=datavencimento, valorreal=recno % 99991 / 100, datahoraatualizado=now()");
+}
+
 void CopiaTudo() {
     const QStringList tabelas = TabelasDe(ItensParaBackup(TTabelasVazias::Incluidas));
-    if (!FazBackup({.Tabelas = tabelas, .Destino = Pasta()}).Falhas.empty()) throw TErro("the backup failed");
+    if (!FazBackup({.Tabelas = tabelas, .Destino = Pasta()}).empty()) throw TErro("the backup failed");
 }
 
 /// Every table, while another workstation keeps writing; its longest wait is reported.
 void BackupDeUmMilhaoDeTitulos(benchmark::State& estado) {
-    PreparaTitulos();
+    PreparaTitulosCompletos();
     qint64 maiorEspera = 0;
     std::jthread estacao([&](std::stop_token parar) {
         TConexao conexao(TcDb->Rede.Parametros);
@@ -48,7 +60,7 @@ void BackupDeUmMilhaoDeTitulos(benchmark::State& estado) {
 }
 
 void RestauracaoDeUmMilhaoDeTitulos(benchmark::State& estado) {
-    PreparaTitulos();
+    PreparaTitulosCompletos();
     if (ArquivosZip(Pasta()).isEmpty()) CopiaTudo();
     const QMap<QString, QString> zips = ArquivosZip(Pasta());
     std::vector<TTabelaARestaurar> tabelas;

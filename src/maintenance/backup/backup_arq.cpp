@@ -1,6 +1,9 @@
 #include "maintenance/backup/backup_arq.h"
 
+#include <QCoreApplication>
 #include <QDir>
+#include <condition_variable>
+#include <thread>
 
 #include "core/avisos.h"
 #include "core/mensagem.h"
@@ -74,11 +77,25 @@ public:
         form.MostraPasso({}, {}, 0);
     }
     ~TExecucao() {
+        // Keys pressed meanwhile are spent here, or they would answer the message that tells how the run ended.
+        QCoreApplication::processEvents(QEventLoop::ExcludeSocketNotifiers | QEventLoop::X11ExcludeTimers);
         Alterna(false);
         if (foco_) foco_->setFocus();
     }
 
 private:
+    /// One large table keeps the gauge still for many seconds, so it also counts the time. No timer fires during a run,
+    /// but posted calls arrive.
+    static void MostraTempo(std::stop_token parar, TGauge* gauge) {
+        std::mutex trava;
+        std::unique_lock espera(trava);
+        for (int segundos = 0; !parar.stop_requested(); ++segundos) {
+            const QString formato = "%p%  -  " + Texto(THora::DeSegundos(segundos));
+            QMetaObject::invokeMethod(gauge, [=] { gauge->setFormat(formato); });
+            std::condition_variable_any().wait_for(espera, parar, std::chrono::seconds(1), [] { return false; });
+        }
+    }
+
     void Alterna(bool executando) {
         form_.executando_ = executando;
         form_.PnBackup->setDisabled(executando);
@@ -90,6 +107,7 @@ private:
     TBackupArq& form_;
     QPointer<QWidget> foco_;
     TCursorEspera espera_;
+    std::jthread relogio_{MostraTempo, form_.Progresso};
 };
 
 TBackupArq::TBackupArq(TModoBackup modo)
@@ -206,35 +224,38 @@ void TBackupArq::CopiarGenerico() {
             MostraPasso(verbo + tabela, destino + '/' + tabela + ".zip", feito);
         };
     };
-    TResultadoBackup resultado;
+    QStringList perdas;
+    const auto reparou = [&](const TReparo& reparo) {
+        if (reparo.LinhasDepois != reparo.LinhasAntes) perdas << reparo.Texto();
+    };
+    std::vector<TFalhaDeTabela> falhas;
+    QString impedimento;
     try {
         const TExecucao execucao(*this);
         // A full backup holds the empty tables too, or restoring it would leave them the rows that came later.
         const QStringList tabelas =
             Box->TodosMarcados() ? TabelasDe(ItensParaBackup(TTabelasVazias::Incluidas)) : TabelasMarcadas();
-        resultado = FazBackup({.Tabelas = tabelas,
-                               .Destino = destino,
-                               .Reparar = CkReparar->Marcado(),
-                               .Reparando = passo("Reparando: "),
-                               .Copiando = passo("Copiando ")});
+        falhas = FazBackup({.Tabelas = tabelas,
+                            .Destino = destino,
+                            .Reparar = CkReparar->Marcado(),
+                            .Reparando = passo("Reparando: "),
+                            .Copiando = passo("Copiando "),
+                            .Reparou = reparou});
+        if (falhas.empty()) CarimbaBackup(abertura_);
     } catch (const TErro& erro) {
-        Relata(QString(", o backup não foi feito.\n") + erro.what());
-        // Whoever asked for it may want to choose another folder.
-        if (Automatico()) reject();
-        return;
+        impedimento = QString(", o backup não foi feito.\n") + erro.what();
     }
 
-    for (const TReparo& reparo : resultado.Reparos) {
-        if (reparo.LinhasDepois != reparo.LinhasAntes) Relata(reparo.Texto());
+    for (const QString& perda : perdas) Relata(perda);
+    if (!impedimento.isEmpty()) {
+        Relata(impedimento);
+        // Whoever asked for it may want to choose another folder.
+        if (!Automatico()) return;
+    } else if (!falhas.empty()) {
+        Relata(", Não foi possível fazer o backup do Arquivo (" + falhas.front().Tabela + ")" +
+               (falhas.size() > 1 ? " e de outros" : "") + ". O backup está incompleto.\n" + TextoDasFalhas(falhas));
     }
-    if (resultado.Falhas.empty()) {
-        CarimbaBackup(abertura_);
-        return accept();
-    }
-    Relata(", Não foi possível fazer o backup do Arquivo (" + resultado.Falhas.front().Tabela + ")" +
-           (resultado.Falhas.size() > 1 ? " e de outros" : "") + ". O backup está incompleto.\n" +
-           TextoDasFalhas(resultado.Falhas));
-    reject();
+    close();
 }
 
 void TBackupArq::RestaurarGenerico() {

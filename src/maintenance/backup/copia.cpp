@@ -80,7 +80,7 @@ private:
 };
 
 /// Returns the tables that are fit to be copied. Only MyISAM can be repaired; InnoDB checks every page as it is read.
-QStringList Repara(TBancoProvisorio& provisorio, const TPedidoBackup& pedido, TResultadoBackup& resultado) {
+QStringList Repara(TBancoProvisorio& provisorio, const TPedidoBackup& pedido, std::vector<TFalhaDeTabela>& falhas) {
     QStringList tabelas = pedido.Tabelas;
     for (const QString& tabela : pedido.Tabelas) {
         if (!QFile::exists(provisorio.PastaReal() + '/' + tabela + ".MYD")) continue;
@@ -88,12 +88,12 @@ QStringList Repara(TBancoProvisorio& provisorio, const TPedidoBackup& pedido, TR
         try {
             const std::optional<TReparo> reparo = ReparaSeDanificada(provisorio, tabela);
             if (!reparo) continue;
-            resultado.Reparos.push_back(*reparo);
+            pedido.Reparou(*reparo);
             // The archive about to be replaced may be the only place that still has the lost rows.
             const QString zip = '/' + tabela + ".zip";
             if (QFile::exists(pedido.Destino + zip)) CopiaArquivo(pedido.Destino + zip, reparo->Pasta + zip);
         } catch (const TErro& erro) {
-            resultado.Falhas.push_back({tabela, erro.what()});
+            falhas.push_back({tabela, erro.what()});
             tabelas.removeAll(tabela);
         }
     }
@@ -102,18 +102,18 @@ QStringList Repara(TBancoProvisorio& provisorio, const TPedidoBackup& pedido, TR
 
 }  // namespace
 
-TResultadoBackup FazBackup(const TPedidoBackup& pedido) {
+std::vector<TFalhaDeTabela> FazBackup(const TPedidoBackup& pedido) {
     const TTrava sozinho(TcDb->Local, TravaDoBackup, 0);
     TBancoProvisorio provisorio(TcDb->Local.Parametros);
     TPublicacao publicacao(pedido.Destino);
-    TResultadoBackup resultado;
-    const QStringList tabelas = pedido.Reparar ? Repara(provisorio, pedido, resultado) : pedido.Tabelas;
+    std::vector<TFalhaDeTabela> falhas;
+    const QStringList tabelas = pedido.Reparar ? Repara(provisorio, pedido, falhas) : pedido.Tabelas;
 
     constexpr double ParteDaCopia = 0.7;
     const TInstantaneo instantaneo = TiraInstantaneo(provisorio, tabelas, [&](const QString& tabela, double feito) {
         pedido.Copiando(tabela, ParteDaCopia * feito);
     });
-    resultado.Falhas.insert(resultado.Falhas.end(), instantaneo.Falhas.begin(), instantaneo.Falhas.end());
+    falhas.insert(falhas.end(), instantaneo.Falhas.begin(), instantaneo.Falhas.end());
 
     double total = 0;
     double compactados = 0;
@@ -126,7 +126,7 @@ TResultadoBackup FazBackup(const TPedidoBackup& pedido) {
         compactados += bytes;
     }
     publicacao.Publica();
-    return resultado;
+    return falhas;
 }
 
 void CarimbaBackup(TDataHora momento) {

@@ -14,17 +14,14 @@ struct TPedidoBackup {
     bool Reparar = true;
     TAndamentoTabela Reparando = [](const QString&, double) {};
     TAndamentoTabela Copiando = [](const QString&, double) {};
-};
-
-struct TResultadoBackup {
-    /// These tables keep the archive that they had in the folder, if any.
-    std::vector<TFalhaDeTabela> Falhas;
-    std::vector<TReparo> Reparos;
+    /// Told of each repair, which stands even if the backup then fails.
+    std::function<void(const TReparo&)> Reparou = [](const TReparo&) {};
 };
 
 /// The archives, all of one moment, replace those of the folder only when every one of them is written and tested.
+/// Returns the tables that failed, which keep the archive that they had there, if any.
 /// A failure that is not one table's, such as a full disk, throws `TErro` and leaves the folder as it was.
-TResultadoBackup FazBackup(const TPedidoBackup& pedido);
+std::vector<TFalhaDeTabela> FazBackup(const TPedidoBackup& pedido);
 
 /// Records the moment of this workstation's last complete backup.
 void CarimbaBackup(TDataHora momento);

@@ -28,11 +28,11 @@ void ConverteMotor(TBancoProvisorio& provisorio, const QString& tabela) {
                         Identificador(Variaveis.MotorTabela)});
 }
 
-void ApagaVersao(TConexao& conexao, const TSql& configuracao) {
+void AjustaConfiguracao(TConexao& conexao, const TSql& configuracao, const TSql& mudanca) {
     try {
-        conexao.Executa({"update ? set ?=''", configuracao, Identificador(Variaveis.NomeVariavelVersaoConfig)});
+        conexao.Executa({"update ? set ?", configuracao, mudanca});
     } catch (const TErroSql& erro) {
-        // Settings that are missing, damaged or older than the column claim no version.
+        // Settings that are missing, damaged or older than the column have nothing to adjust.
         using enum TFalhaSql;
         if (erro.Falha() != SemColuna && erro.Falha() != SemTabela && erro.Falha() != Corrompida) throw;
     }
@@ -40,11 +40,20 @@ void ApagaVersao(TConexao& conexao, const TSql& configuracao) {
 
 /// Done before the swap, so that old tables never stand under a stamp that calls them current, however the run ends.
 void PedeEstruturacao(TBancoProvisorio& provisorio, const std::vector<TTabelaARestaurar>& tabelas) {
+    const TSql semVersao{"?=''", Identificador(Variaveis.NomeVariavelVersaoConfig)};
     for (const TTabelaARestaurar& item : tabelas) {
-        if (item.Tabela.startsWith("configgrl")) ApagaVersao(provisorio.Conexao(), provisorio.Tabela(item.Tabela));
+        if (item.Tabela.startsWith("configgrl"))
+            AjustaConfiguracao(provisorio.Conexao(), provisorio.Tabela(item.Tabela), semVersao);
     }
-    ApagaVersao(provisorio.Conexao(), Identificador(Variaveis.NomeConfigGrl()));
+    AjustaConfiguracao(provisorio.Conexao(), Identificador(Variaveis.NomeConfigGrl()), semVersao);
     QFile::remove(CaminhoMarcaVersao());
+}
+
+/// With an older stamp the clock would at once write the restored data over today's backup.
+void MantemUltimoBackup(TBancoProvisorio& provisorio) {
+    const QString tabela = Variaveis.NomeConfigGrl();
+    AjustaConfiguracao(provisorio.Conexao(), provisorio.Tabela(tabela),
+                       {"ultimobackup=(select max(ultimobackup) from ?)", Identificador(tabela)});
 }
 
 /// The tables replaced go to the staging database, and are dropped with it.
@@ -58,7 +67,8 @@ void Troca(TBancoProvisorio& provisorio, const std::vector<TTabelaARestaurar>& t
         trocas.push_back({"? to ?", provisorio.Tabela(item.Tabela), real});
     }
     try {
-        provisorio.Executa({"rename table ?", trocas});
+        // Straight to the connection: this one must never be cancelled, since its outcome would be in doubt.
+        provisorio.Conexao().Executa({"rename table ?", trocas});
     } catch (const TErroSql& erro) {
         if (erro.Falha() != TFalhaSql::Bloqueio) throw;
         throw Erro("Outra estação está usando os arquivos. Todos os usuários têm que sair do sistema.");
@@ -97,6 +107,7 @@ std::vector<TFalhaDeTabela> RestauraTabelas(const std::vector<TTabelaARestaurar>
     if (paraCada([&](const auto& item) { MontaTabelas(provisorio, item.Zips, {item.Tabela}); }) &&
         paraCada([&](const auto& item) { ConverteMotor(provisorio, item.Tabela); })) {
         PedeEstruturacao(provisorio, tabelas);
+        MantemUltimoBackup(provisorio);
         Troca(provisorio, tabelas);
     }
     return recusadas;

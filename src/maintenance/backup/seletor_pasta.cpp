@@ -39,6 +39,13 @@ private:
     }
 };
 
+/// Visible on the chosen row too.
+QIcon IconeDeLista(const QString& nome) {
+    QIcon icone(Icone(nome).pixmap(22));
+    icone.addPixmap(Tingido(icone, Cores::Branco).pixmap(22), QIcon::Selected);
+    return icone;
+}
+
 bool Legivel(const QString& pasta) {
     return !pasta.isEmpty() && QFileInfo(pasta).isDir() && QFileInfo(pasta).isReadable();
 }
@@ -111,8 +118,8 @@ void TSeletorPasta::ListaPastas() {
     Diretorio->clear();
     if (pasta_.isEmpty()) return;
     const QDir pasta(pasta_);
-    if (!pasta.isRoot()) new QListWidgetItem(Icone("paracima"), PastaDeCima, Diretorio);
-    const QIcon icone = Icone("pasta");
+    if (!pasta.isRoot()) new QListWidgetItem(IconeDeLista("paracima"), PastaDeCima, Diretorio);
+    const QIcon icone = IconeDeLista("pasta");
     for (const QString& nome : pasta.entryList(QDir::Dirs | QDir::NoDotAndDotDot | QDir::Readable))
         new QListWidgetItem(icone, nome, Diretorio);
     Diretorio->setCurrentRow(0);

@@ -78,6 +78,7 @@ TEST_F(Backup, AFullBackupAlsoUndoesRowsPutInTablesThatWereEmpty) {
     EXPECT_THAT(Valores("select documento from recpag"), ElementsAre("A", "B"));
     EXPECT_THAT(Valores("select documento from hstconta"), IsEmpty());
     EXPECT_EQ(Motor("recpag") + Motor("configgrla0"), "InnoDBMyISAM");
+    EXPECT_EQ(Carimbo(), "15/03/2024 10:20:30");
 }
 
 TEST_F(Backup, ByHandItTakesWhatIsTickedToTheFolderChosen) {

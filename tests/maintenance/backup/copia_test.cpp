@@ -47,7 +47,7 @@ protected:
     static void Executa(const TSql& sql) { TcDb->Local.Executa(sql); }
 
     QString Zip(const QString& tabela) const { return pasta.filePath(tabela + ".zip"); }
-    TResultadoBackup Backup() const { return FazBackup({.Tabelas = ambas, .Destino = pasta.path()}); }
+    std::vector<TFalhaDeTabela> Backup() const { return FazBackup({.Tabelas = ambas, .Destino = pasta.path()}); }
     std::vector<TFalhaDeTabela> Restaura() const {
         return RestauraTabelas({{"contador", {Zip("contador")}}, {"recpag", {Zip("recpag")}}}, [](auto&&...) {});
     }
@@ -83,7 +83,7 @@ TEST_P(CopiaPorMotor, RowsIndexesEngineAndNextKeyComeBack) {
         Executa("insert into recpag (recno) values (40)");
         Executa("delete from recpag where recno > 2");
     };
-    EXPECT_THAT(FazBackup({.Tabelas = ambas, .Destino = pasta.path(), .Copiando = avancaChave}).Falhas, IsEmpty());
+    EXPECT_THAT(FazBackup({.Tabelas = ambas, .Destino = pasta.path(), .Copiando = avancaChave}), IsEmpty());
     EXPECT_THAT(NomesEm(pasta.path()), ElementsAre("contador.zip", "recpag.zip"));
     EXPECT_THAT(ListaZip(Zip("recpag")), ElementsAre("recpag.frm", "recpag.myi", "recpag.myd"));
 
@@ -110,7 +110,7 @@ TEST_P(CopiaPorMotor, HoldsOneMomentWhileAnotherStationWrites) {
     ASSERT_TRUE(EsperaAte([&] { return gravados > 50; }));
     // Time for the other station to get ahead between the two tables, were it free to.
     const auto demora = [](auto&&...) { std::this_thread::sleep_for(std::chrono::milliseconds(10)); };
-    EXPECT_THAT(FazBackup({.Tabelas = ambas, .Destino = pasta.path(), .Copiando = demora}).Falhas, IsEmpty());
+    EXPECT_THAT(FazBackup({.Tabelas = ambas, .Destino = pasta.path(), .Copiando = demora}), IsEmpty());
     estacao = {};
 
     ASSERT_THAT(Restaura(), IsEmpty());
@@ -230,22 +230,24 @@ TEST_F(Copia, ClearsWhatAKilledRunLeftButNotWhatIsInUse) {
 
 TEST_F(Copia, OnlyADamagedTableIsRepairedAndWhatItHeldIsSetAside) {
     Cria("MyISAM");
-    EXPECT_THAT(Backup().Reparos, IsEmpty());
+    std::vector<TReparo> reparos;
+    const TPedidoBackup pedido{.Tabelas = ambas, .Destino = pasta.path(), .Reparou = [&](const TReparo& reparo) {
+                                   reparos.push_back(reparo);
+                               }};
+    FazBackup(pedido);
     const QByteArray zipBom = LeArquivo(Zip("recpag"));
     const QString myd = TBancoProvisorio(TcDb->Local.Parametros).PastaReal() + "/recpag.MYD";
     Executa("flush tables recpag");
     QFile::resize(myd, QFileInfo(myd).size() - 20);
     const QByteArray danificado = LeArquivo(myd);
 
-    EXPECT_THAT(FazBackup({.Tabelas = ambas, .Destino = pasta.path(), .Reparar = false}).Falhas,
-                ElementsAre(Falha("recpag")));
+    EXPECT_THAT(FazBackup({.Tabelas = ambas, .Destino = pasta.path(), .Reparar = false}), ElementsAre(Falha("recpag")));
     EXPECT_EQ(LeArquivo(Zip("recpag")), zipBom);
 
-    const TResultadoBackup resultado = Backup();
-    EXPECT_THAT(resultado.Falhas, IsEmpty());
-    ASSERT_EQ(resultado.Reparos.size(), 1);
-    EXPECT_EQ(LeArquivo(resultado.Reparos[0].Pasta + "/recpag.MYD"), danificado);
-    EXPECT_EQ(LeArquivo(resultado.Reparos[0].Pasta + "/recpag.zip"), zipBom);
+    EXPECT_THAT(FazBackup(pedido), IsEmpty());
+    ASSERT_EQ(reparos.size(), 1);
+    EXPECT_EQ(LeArquivo(reparos[0].Pasta + "/recpag.MYD"), danificado);
+    EXPECT_EQ(LeArquivo(reparos[0].Pasta + "/recpag.zip"), zipBom);
     EXPECT_TRUE(LinhasDoLog("Reparar Arquivo").join("").contains("tinha 3 registros e ficou com 2"));
 }
 
@@ -259,7 +261,7 @@ TEST_F(Copia, TheFirmsAccountHasAllTheRightsItTakes) {
     TcDb->Local.Parametros.Usuario = firma.Conta.Usuario;
     TcDb->Local.Parametros.Senha = firma.Conta.Senha;
 
-    EXPECT_THAT(Backup().Falhas, IsEmpty());
+    EXPECT_THAT(Backup(), IsEmpty());
     Executa("delete from recpag");
     EXPECT_THAT(Restaura(), IsEmpty());
     EXPECT_EQ(Valores("select n from recpag").size(), 3);
