@@ -5,7 +5,6 @@
 #include "common/servicos/downloads.h"
 #include "core/navegacao.h"
 #include "db/log.h"
-#include "db/schema/declaracao.h"
 #include "finance/contas/cpr_contas.h"
 #include "maintenance/backup/backup_arq.h"
 #include "registry/clientes/cadastro_cliente.h"
@@ -19,7 +18,7 @@ namespace torvic {
 
 void PreencheNavegacao() {
     InstalaCalendario();
-    SincroniaDeChaves = {.Rede = AtualizaCfBlob, .Local = AtualizaCfGrlBlob};
+    LigaSincroniaDeChaves();
 
     Navegacao.GravaLog = [](const QString& operacao, const QString& detalhe) { GravaLog(operacao, detalhe); };
     Navegacao.AbreAjuda = [](const QString&, const QString& arquivo) { AbreAjuda(arquivo); };

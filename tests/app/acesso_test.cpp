@@ -44,6 +44,16 @@ TEST_F(Login, FirstAccessPromotesAStaffRowOfThatName) {
     EXPECT_TRUE(TemDireito("CobrancaVer"));
 }
 
+TEST_F(Login, ANicknameWithAnApostropheGetsInAgain) {
+    TRobo robo;
+    robo.Ok("primeiro acesso");
+    Abre();
+    Entra("D'ÁVILA", "1");
+    TrocaUsuario();
+    Entra("D'ÁVILA", "1");
+    EXPECT_EQ(Variaveis.UsuarioAtivo, QString("D'ÁVILA"));
+}
+
 TEST_F(Login, RefusesWhatIsNotTheUsersPassword) {
     AbreComoAna();
     TrocaUsuario();

@@ -83,6 +83,19 @@ TEST_F(MainWindow, UtilitiesOpenTheBackupAndTheRestore) {
     EXPECT_TRUE(QFile::exists(CaminhoPrograma("backup/20240315/vendedor.zip")));
 }
 
+TEST_F(MainWindow, TheIntegrityCheckLeavesTheUsersCompaniesInPlace) {
+    AbreComoAna();
+    TRobo robo;
+    robo.Janela("Verificação de Integridade", [](QWidget& janela) {
+        Clica(janela, "Indexar arquivos Tmp");
+        Clica(janela, "Siga");
+        janela.close();
+    });
+    robo.Sim("deseja fazer a verificação");
+    Aciona("Utilitários", "Indexa");
+    EXPECT_THAT(AbrirArquivo("select descricao from tempempresava0", TcDb->Tmp).Textos(), ElementsAre("Empresa"));
+}
+
 TEST_F(MainWindow, BackupsRunOnScheduleAndAtExit) {
     AbreComoAna();
     std::vector<TModoBackup> modos;

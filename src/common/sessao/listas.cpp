@@ -12,6 +12,12 @@
 namespace torvic {
 namespace {
 
+/// Capitalising drops quotes, and a nickname that lost one would no longer open its account.
+QString NomeDeAcesso(const QString& apelido) {
+    const QString capitalizado = PrimeiraMaiuscula(apelido);
+    return Iguais(capitalizado, apelido.trimmed()) ? capitalizado : apelido.trimmed();
+}
+
 /// Without rows in `visiemp` a user sees the whole group.
 QStringList EmpresasDoUsuario() {
     const QStringList grupo =
@@ -30,7 +36,7 @@ QStringList MontaUsuarios() {
          TentaAbrirArquivo("select apelido,ostrelainiciodesativar,ostrelafimdesativar from vendedor "
                            "where (demissao is null or demissao=0) and direitosenha<>''")) {
         const bool ausente = usuario[1].Data() <= Variaveis.DataHoje && Variaveis.DataHoje <= usuario[2].Data();
-        if (!ausente) nomes << PrimeiraMaiuscula(usuario[0].Texto());
+        if (!ausente) nomes << NomeDeAcesso(usuario[0].Texto());
     }
     std::ranges::sort(nomes, {}, ParaBusca);
     return nomes;

@@ -78,7 +78,8 @@ bool EstruturaMaquina() {
     };
     QStringList falhas = EstruturaTabelas(TGrupoTabelas::Maq, andamento("Criando arquivos da máquina local"));
     falhas += EstruturaTabelas(TGrupoTabelas::Tmp, andamento("Criando arquivos temporários"));
-    return falhas.isEmpty();
+    MostraAlerta({});
+    return ConfereEstruturacao(falhas);
 }
 
 }  // namespace

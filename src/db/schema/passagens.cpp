@@ -4,6 +4,7 @@
 #include <span>
 
 #include "core/avisos.h"
+#include "core/mensagem.h"
 #include "core/variaveis.h"
 #include "db/conexoes.h"
 #include "db/schema/declaracao.h"
@@ -180,6 +181,14 @@ QStringList AtualizaEstrutura(const TAndamentoEstrutura& andamento) {
     const QStringList falhas = DeclaraPendentes(MarcadoresDaEstrutura, {"Estruturando arquivos", andamento});
     if (falhas.isEmpty()) TcDb->Rede.Executa({"update configquilar set datapontobatido=?", estrutura});
     return falhas;
+}
+
+bool ConfereEstruturacao(const QStringList& falhas) {
+    if (falhas.isEmpty()) return true;
+    constexpr int MaximoDeNomes = 20;
+    const QString nomes = falhas.mid(0, MaximoDeNomes).join(", ") + (falhas.size() > MaximoDeNomes ? ", ..." : "");
+    Adverte("Não foi possível estruturar as tabelas: " + nomes + ".\nA operação não foi concluída; repita-a.");
+    return false;
 }
 
 }  // namespace torvic

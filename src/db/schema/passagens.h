@@ -27,4 +27,7 @@ QStringList EstruturaTabelasLocais(const TAndamentoEstrutura& andamento = {});
 /// is stored when no table failed.
 QStringList AtualizaEstrutura(const TAndamentoEstrutura& andamento = {});
 
+/// Names to the user the tables that a pass returned. True, in silence, when there are none.
+bool ConfereEstruturacao(const QStringList& falhas);
+
 }  // namespace torvic

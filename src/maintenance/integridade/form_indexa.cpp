@@ -83,12 +83,7 @@ bool TFormIndexa::Indexa(TRotinaIndexa rotina) {
     }
     LbNomeArquivo->clear();
     Ga01->DefinePosicao(Ga01->maximum());
-    if (falhas.isEmpty()) return true;
-
-    constexpr int MaximoDeNomes = 20;
-    const QString nomes = falhas.mid(0, MaximoDeNomes).join(", ") + (falhas.size() > MaximoDeNomes ? ", ..." : "");
-    Adverte("Não foi possível estruturar as tabelas: " + nomes + ".\nA verificação não foi concluída; repita-a.");
-    return false;
+    return ConfereEstruturacao(falhas);
 }
 
 void TFormIndexa::MostraTabela(const QString& tabela, int feitas, int total) {

@@ -1,6 +1,7 @@
 #include "maintenance/integridade/indexacao.h"
 
 #include "common/chaves/sincronia.h"
+#include "common/sessao/listas.h"
 #include "core/variaveis.h"
 #include "db/comandos.h"
 #include "db/schema/declaracao.h"
@@ -66,10 +67,12 @@ QStringList IndexarAgora(TRotinaIndexa rotina, const TAndamentoIndexa& andamento
         case TRotinaIndexa::Local: falhas = IndexaLocal(andamento); break;
         case TRotinaIndexa::Tmp:
             andamento.Etapa("Indexando Arquivos Tmp");
-            return EstruturaTabelas(TGrupoTabelas::Tmp, andamento.Tabela);
+            falhas = EstruturaTabelas(TGrupoTabelas::Tmp, andamento.Tabela);
     }
+    // The work tables came back empty, and the company pickers read one of them.
+    if (!Variaveis.UsuarioAtivo.isEmpty()) MontaEmpresasVisiveis();
     falhas.removeDuplicates();
-    return falhas.isEmpty() ? CarimbaVersao(rotina != TRotinaIndexa::Local) : falhas;
+    return falhas.isEmpty() && rotina != TRotinaIndexa::Tmp ? CarimbaVersao(rotina != TRotinaIndexa::Local) : falhas;
 }
 
 QString CaminhoMarcaVersao() {

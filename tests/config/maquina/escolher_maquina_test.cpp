@@ -51,6 +51,14 @@ TEST_F(Workstations, ANewCodeIsStampedNowAndUsedFromTheNextStart) {
     EXPECT_EQ(Variaveis.CodigoMaquina, "b3");
 }
 
+TEST_F(Workstations, TablesThatCouldNotBeRecreatedAreNamed) {
+    TcDb->Local.Executa(
+        "create trigger nega before insert on maq for each row signal sqlstate '45000' set message_text='negado'");
+    TRobo robo;
+    robo.Ok("estruturar as tabelas: maq.");
+    EXPECT_FALSE(RecriaTabelasMaquina("c1"));
+}
+
 TEST_F(Workstations, UsersDeleteOnlyTheirOwnRegistration) {
     ASSERT_TRUE(RecriaTabelasMaquina("c1"));
     ASSERT_TRUE(ExisteArquivoMySql(TcDb->Local, "configgrlc1"));
