@@ -68,7 +68,8 @@ QString FamiliaDoModulo() {
 /// A table is due for declaration while it lacks this column.
 struct TMarcador {
     const char* Tabela;
-    const char* Coluna;
+    /// Null stands for any of its declared columns.
+    const char* Coluna = nullptr;
     /// Runs ahead of the declaration.
     const char* Antes = nullptr;
     const char* Depois = nullptr;
@@ -76,8 +77,9 @@ struct TMarcador {
     const char* Tipo = "";
 };
 
+// No pass lists the two settings tables of the workstation, so this is where they gain their new columns.
 constexpr TMarcador MarcadoresLocais[] = {
-    {"usuario", "logoff"}, {"cfblob", "recno"}, {"configgrl", "recno"}, {"cfgrlblob", "recno"}, {"ibptax", "codigo"},
+    {"usuario", "logoff"}, {"cfblob", "recno"}, {"configgrl"}, {"cfgrlblob"}, {"ibptax", "codigo"},
 };
 
 constexpr TMarcador MarcadoresDaEstrutura[] = {
@@ -124,9 +126,14 @@ constexpr TMarcador MarcadoresDaEstrutura[] = {
 };
 
 bool Pendente(const TMarcador& marcador, const QString& nome) {
-    return std::ranges::none_of(ColunasDaTabela(ConexaoDaTabela(nome), nome), [&](const TColunaDaTabela& coluna) {
-        return Iguais(coluna.Nome, marcador.Coluna) && coluna.Tipo.startsWith(marcador.Tipo);
-    });
+    const auto existentes = ColunasDaTabela(ConexaoDaTabela(nome), nome);
+    const auto falta = [&](const QString& procurada) {
+        return std::ranges::none_of(existentes, [&](const TColunaDaTabela& coluna) {
+            return Iguais(coluna.Nome, procurada) && coluna.Tipo.startsWith(marcador.Tipo);
+        });
+    };
+    if (marcador.Coluna) return falta(marcador.Coluna);
+    return std::ranges::any_of(Catalogo().Procura(nome)->Colunas, falta, &TColunaTabela::Nome);
 }
 
 bool ExecutaAvulso(const QString& tabela, const char* sql) {

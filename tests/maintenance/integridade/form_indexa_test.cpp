@@ -64,6 +64,14 @@ TEST_F(Integridade, TheLighterRoutinesStampLessAndWaitForNobody) {
     EXPECT_EQ(Carimbos(), "local arquivo");
 }
 
+TEST_F(Integridade, AWorkstationsOlderSettingsTablesGainTheirColumns) {
+    TcDb->Local.Executa("alter table configgrla0 drop ultimobackup");
+    TcDb->Local.Executa("alter table cfgrlbloba0 drop mobile");
+    EXPECT_TRUE(TFormIndexa::IndexaSemPerguntar(TRotinaIndexa::Local));
+    EXPECT_TRUE(ColunaExiste(TcDb->Local, "configgrla0", "ultimobackup"));
+    EXPECT_TRUE(ColunaExiste(TcDb->Local, "cfgrlbloba0", "mobile"));
+}
+
 TEST_F(Integridade, AFailedTableIsNamedAndNothingIsStamped) {
     TcDb->Rede.Executa("delete from banco");
     TcDb->Rede.Executa("create trigger recusa before insert on banco for each row signal sqlstate '45000'");
