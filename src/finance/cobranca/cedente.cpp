@@ -45,6 +45,11 @@ void BancoDoBrasil(TAjuste& a) {
     }
 }
 
+void Banestes(TAjuste& a) {
+    // Barcode and files take the digit as part of the account's number.
+    a.Confere("numeroconta", [&] { a.Cedente.SetConta(a.Cedente.Conta + std::exchange(a.Cedente.ContaDigito, {})); });
+}
+
 void Banrisul(TAjuste& a) {
     a.Exige({"codigocedente"});
     if (a.Conta.Cnab() == c240) a.Exige({"convenio"});
@@ -125,6 +130,7 @@ void AjustaAoBanco(TAjuste& a) {
         case cobBancoMercantil: return Mercantil(a);
         case cobBancoob: return Sicoob(a);
         case cobBancoSafra: return Safra(a);
+        case cobBanestes: return Banestes(a);
         case cobBanrisul: return Banrisul(a);
         case cobBradesco: return Bradesco(a);
         case cobBRB: return Brb(a);

@@ -154,13 +154,15 @@ void TEmissor::AplicaInstrucoes(boleto::TTitulo& titulo) const {
 
     titulo.Instrucao1 = conta_.Texto("codinstrucao1").toStdString();
     titulo.Instrucao2 = conta_.Texto("codinstrucao2").toStdString();
-    // These records carry the write-off or the fine only beside the instruction that asks for it.
+    // These records carry the protest, the write-off or the fine only through an instruction.
     const bool safra = conta_.Banco() == cobBancoSafra;
+    if (safra && protesto > 0) titulo.Instrucao3 = std::to_string(protesto);
     if (Motor.LayoutRemessa == boleto::c240) {
         const bool pelaInstrucao = safra || conta_.Banco() == cobSantander;
         if (pelaInstrucao && titulo.Instrucao2.empty()) titulo.Instrucao2 = baixa > 0 ? "1" : "2";
-    } else if (safra && titulo.TemMulta() && titulo.Instrucao1.empty() && titulo.Instrucao2 != "16") {
-        titulo.Instrucao1 = "16";
+    } else if (titulo.TemMulta() && titulo.Instrucao1.empty()) {
+        if (safra && titulo.Instrucao2 != "16") titulo.Instrucao1 = "16";
+        if (conta_.Banco() == cobHSBC) titulo.Instrucao1 = "24";
     }
 }
 

@@ -25,6 +25,21 @@ boleto::TLinhas LinhasDe(const QStringList& textos) {
     return linhas;
 }
 
+/// The engine takes accents off last, when a record is already in upper case: "São" would go out as "SaO".
+void TiraAcentosDe(boleto::TMotorBoleto& motor) {
+    const auto tira = [](std::string& texto) { texto = TiraAcentos(ParaQt(texto)).toStdString(); };
+    const auto tiraDe = [&](std::string& nome, auto& dono) {
+        for (std::string* texto : {&nome, &dono.Logradouro, &dono.Complemento, &dono.Bairro, &dono.Cidade})
+            tira(*texto);
+    };
+    tiraDe(motor.Cedente.Nome, motor.Cedente);
+    for (boleto::TTitulo& titulo : motor.ListadeBoletos) {
+        tiraDe(titulo.Sacado.NomeSacado, titulo.Sacado);
+        tiraDe(titulo.Sacado.SacadoAvalista.NomeAvalista, titulo.Sacado.SacadoAvalista);
+        std::ranges::for_each(titulo.Mensagem, tira);
+    }
+}
+
 /// The work table has no column for the company, so each slip's number leads back to its title.
 std::map<QString, std::vector<TBoleto>> PorEmpresa(const TContaBancaria& conta, const std::vector<TBoleto>& boletos) {
     QHash<QString, QString> empresas;
@@ -92,6 +107,7 @@ TRemessaGravada GravaRemessa(const std::vector<TBoleto>& boletos, const QString&
         emissor.Adiciona(boleto, pagadores.De(boleto.Cliente).Sacado).Mensagem =
             LinhasDe({boleto.Instrucao, instrucoes});
     }
+    TiraAcentosDe(emissor.Motor);
 
     const qint64 lote = conta.ProximoLote();
     TcDb->Rede.Executa({"update conta set numerolote=? where recno=?", lote, conta.Recno()});

@@ -19,8 +19,8 @@ std::vector<std::unique_ptr<TOperacaoDeContas>> Cria(TMesaDeContas& mesa) {
 }  // namespace
 
 std::vector<std::unique_ptr<TOperacaoDeContas>> CriaOperacoes(TMesaDeContas& mesa) {
-    return Cria<TPainelDistribuicao, TPainelRateio, TPainelCustodia, TPainelDiferenca, TPainelClonar, TAcoesVinculadas>(
-        mesa);
+    return Cria<TPainelDistribuicao, TPainelRateio, TPainelCustodia, TPainelDiferenca, TPainelClonar, TAcoesVinculadas,
+                TComandoBoleto>(mesa);
 }
 
 }  // namespace torvic

@@ -1,0 +1,166 @@
+#include "db/log.h"
+#include "support/cobranca.h"
+
+namespace torvic {
+namespace {
+
+using enum boleto::TTipoCobranca;
+using boleto::c240;
+using boleto::c400;
+using boleto::ContaDeTeste;
+using boleto::MontaRetorno;
+using TPagamento = boleto::TPagamentoDeTeste;
+
+class BankReturn : public TTesteDeCobranca {
+protected:
+    BankReturn() { LancaBoleto({.Documento = "DC-1", .NumeroDocumento = "101"}); }
+
+    static std::string Retorno(const std::vector<TPagamento>& pagamentos) {
+        return MontaRetorno(ContaDeTeste(cobBradesco), c400, pagamentos);
+    }
+    static QString Baixa(const TPedidoDeRetorno& pedido) { return LerRetornoBaixa(pedido).join('\n'); }
+    static QString Situacao() { return ColunasDosTitulos("tipo,valorreal").join(' '); }
+    static void Reabre() {
+        Sql("delete from recpag where documento<>'DC-1'");
+        Sql("update recpag set tipo='2',valorreal=null,datapagamento=null");
+    }
+
+    const TPagamento pago_{.NossoNumero = "101", .Valor = 100, .Juros = 2, .Tarifa = 1.5_rs};
+};
+
+TEST_F(BankReturn, APaymentSettlesItsTitleAndPostsFeeAndInterestOnce) {
+    const TPedidoDeRetorno pedido = PedidoCompleto(Retorno({pago_}));
+    EXPECT_EQ(Baixa(pedido), QString(" Localizado Boleto número:101\n    Documento: DC-1\n"
+                                     "    Valor recebido diferente do previsto: 102,00\n"));
+    const TSql colunas =
+        "tipo,documento,conciliado,valorprevisto,valorreal,datapagamento,custosecundario,custoprincipal,"
+        "formapagamento,concat_ws(' ',empresa,cliente,clienteconta,numerodocumento),historico";
+    const QStringList gravados{
+        "4|DC-1|SIM|100|100|14/01/2027|||BOLETO|MATRIZ ACME COBRANCA 101|",
+        "3|DC-00000001/a0|SIM|1,5|1,5|15/03/2024|TARIFAS|BANCOS|DINHEIRO|MATRIZ ACME COBRANCA 101|"
+        "Tarifa Bancária lançada por Baixa Automática",
+        "4|DC-00000002/a0|SIM|2|2|15/03/2024|JUROS|RECEITAS|DINHEIRO|MATRIZ ACME COBRANCA 101|"
+        "Juros pago por cliente lançada por Baixa Automática"};
+    EXPECT_EQ(ColunasDosTitulos(colunas), gravados);
+    EXPECT_TRECHO(
+        Valor({"select detalhe from ? where operacao='Baixa Banco Automática'", Identificador(NomeTabelaLog())}),
+        "Arquivo:cb.ret\r\n Localizado Boleto número:101");
+
+    EXPECT_EQ(Baixa(pedido), QString(" Título encontra-se baixado número:101\n Documento :DC-1\n Cliente :ACME\n"));
+    EXPECT_EQ(ColunasDosTitulos(colunas), gravados);
+}
+
+TEST_F(BankReturn, ThePaidValueIsWhatThePayerPaidLessInterestPostedApart) {
+    const struct {
+        TPagamento Pagamento;
+        bool Lanca;
+        const char* Situacao;
+    } casos[] = {
+        {pago_, false, "4|102"},
+        {{.NossoNumero = "101", .Valor = 100, .Desconto = 5, .Tarifa = 1}, true, "4|95 3|1"},
+        {{.NossoNumero = "101", .Valor = 50, .Juros = 2}, true, "4|50 4|2"},
+    };
+    for (const auto& caso : casos) {
+        TPedidoDeRetorno pedido = PedidoCompleto(Retorno({caso.Pagamento, caso.Pagamento}));
+        if (!caso.Lanca) pedido.Tarifa.PlanoDeContas = pedido.Juros.CentroDeResultado = "";
+        EXPECT_TRECHO(Baixa(pedido), "Título encontra-se baixado");
+        EXPECT_EQ(Situacao(), caso.Situacao);
+        Reabre();
+    }
+}
+
+TEST_F(BankReturn, AFeeTakenFromTheCreditIsNotTakenFromThePayment) {
+    Sql("update conta set nomebanco='ITAÚ' where clienteconta='COBRANCA'");
+    std::string cnab400 = MontaRetorno(ContaDeTeste(cobItau), c400, {pago_});
+    cnab400.replace(402 + 253, 13, "0000000010050");
+    Baixa({.Arquivo = ArquivoDeRetorno(cnab400), .Conta = "COBRANCA"});
+    EXPECT_EQ(Situacao(), "4|102");
+
+    Reabre();
+    Sql("update conta set nomebanco='BANCO DO BRASIL' where clienteconta='COBRANCA'");
+    std::string cnab240 = MontaRetorno(ContaDeTeste(cobBancoDoBrasil), c240, {pago_});
+    cnab240.replace(3 * 242 + 92, 15, "000000000009900");
+    Baixa({.Arquivo = ArquivoDeRetorno(cnab240), .Conta = "COBRANCA"});
+    EXPECT_EQ(Situacao(), "4|102");
+}
+
+TEST_F(BankReturn, OnlyAPaymentSettles) {
+    const auto semValor = [](const char* codigo) {
+        return TPagamento{.NossoNumero = "101", .Valor = 0, .Tarifa = 1, .Ocorrencia = codigo};
+    };
+    EXPECT_EQ(
+        Baixa(PedidoCompleto(Retorno({semValor("06")}))),
+        QString(" VALOR RECEBIDO ZERADO\n Título no arquivo de retorno número : 101\n Documento no sistema :DC-1\n"
+                " Valor previsto no sistema :100,00\n Cliente :ACME\n"
+                " OBS: para qualquer dúvida, verifique a situação com o seu banco!\n"));
+
+    DefineInterruptor("baixausarvalorprevisto");
+    TPedidoDeRetorno pedido = PedidoCompleto(Retorno({semValor("03"),
+                                                      semValor("10"),
+                                                      semValor("02"),
+                                                      {.NossoNumero = "101", .Ocorrencia = "02"},
+                                                      {.NossoNumero = "7", .Valor = 0, .Ocorrencia = "03"}}));
+    pedido.Interpretar = true;
+    const QString relatorio = Baixa(pedido);
+    EXPECT_EQ(Situacao(), "2|");
+    for (const char* trecho :
+         {" Título não encontrado no contas a receber / recebido", " [03-Entrada Rejeitada]",
+          " Código Ocorrência banco: 10\n Descrição motivo: ", "Totais por ocorrências:\n\n02 = 2\n03 = 2\n10 = 1"}) {
+        EXPECT_TRECHO(relatorio, trecho);
+    }
+
+    EXPECT_TRECHO(Baixa(PedidoCompleto(Retorno({semValor("06")}))), "Utilizado o valor previsto [100,00]");
+    EXPECT_EQ(Situacao(), "4|100 3|1");
+}
+
+TEST_F(BankReturn, TheTitleIsTheAccountsOpenOneOfThatNumber) {
+    Sql("update recpag set tipo='4',valorreal=1,datapagamento='2024-01-02'");
+    LancaBoleto({.ClienteConta = "CAIXA", .NumeroDocumento = "101"});
+    LancaBoleto({.NumeroDocumento = "101", .TipoLancamento = Lancamento::Distribuido});
+    LancaBoleto({.NumeroDocumento = "101"});
+    LancaBoleto({.NumeroDocumento = "99999999999"});
+    LancaBoleto();
+    TPedidoDeRetorno pedido = PedidoCompleto(Retorno({{.NossoNumero = "101"},
+                                                      {.NossoNumero = "99999999999", .Credito = {}},
+                                                      {.NossoNumero = "0"},
+                                                      {.NossoNumero = "7"}}));
+    pedido.DataDeCredito = true;
+    EXPECT_TRECHO(Baixa(pedido), " Não localizado boleto número 7");
+    EXPECT_EQ(ColunasDosTitulos("tipo,datapagamento"),
+              (QStringList{"4|02/01/2024", "2|", "2|", "4|18/01/2027", "4|14/01/2027", "2|"}));
+}
+
+TEST_F(BankReturn, AFileThatIsNotWholeOrNotThisAccountsChangesNothing) {
+    const std::string bom = Retorno({pago_, pago_});
+    boleto::TContaDeTeste outraFirma = ContaDeTeste(cobBradesco), outraConta = outraFirma;
+    outraFirma.CNPJCPF = "11.444.777/0001-61";
+    outraConta.Conta = "54321";
+    outraConta.CodigoCedente = "7654";
+    const std::pair<std::string, const char*> casos[] = {
+        {bom.substr(0, 2 * 402 + 100), "incompleto"},
+        {"", "vazio"},
+        {"%PDF-1.4\n", "Não é um arquivo"},
+        {MontaRetorno(ContaDeTeste(cobItau), c400, {pago_}), "de outro banco, BANCO ITAU SA"},
+        {MontaRetorno(outraFirma, c400, {pago_}), "de outro cedente, de CPF/CNPJ 11.444.777/0001-61"},
+        {MontaRetorno(outraFirma, c240, {pago_}), "de outro cedente"},
+        {MontaRetorno(outraConta, c400, {pago_}), "da conta ou convênio 54321 / 7654"},
+    };
+    for (const auto& caso : casos) EXPECT_TRECHO(RecusaDe([&] { Baixa(PedidoCompleto(caso.first)); }), caso.second);
+    EXPECT_THROW(Baixa({.Arquivo = CaminhoPrograma("nenhum.ret"), .Conta = "COBRANCA"}), TErro);
+    {
+        const TInsercaoRecusada semJuros(2);
+        EXPECT_THROW(Baixa(PedidoCompleto(bom)), TErro);
+    }
+    EXPECT_EQ(Situacao(), "2|");
+}
+
+TEST_F(BankReturn, ALongReportIsLoggedWhole) {
+    std::vector<TPagamento> pagamentos(2000, {.NossoNumero = "7"});
+    pagamentos.push_back(pago_);
+    Baixa(PedidoCompleto(Retorno(pagamentos)));
+    EXPECT_EQ(Valor({"select count(*) from ? where detalhe like '%Documento: DC-1%'", Identificador(NomeTabelaLog())}),
+              "1");
+}
+
+}  // namespace
+}  // namespace torvic

@@ -1,0 +1,76 @@
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include <QDir>
+
+#include "finance/cobranca/nosso_numero.h"
+#include "finance/cobranca/retorno.h"
+#include "finance/cobranca/saidas.h"
+#include "platform/system/arquivo.h"
+#include "platform/system/pasta.h"
+#include "platform/texto.h"
+#include "support/contas.h"
+#include "support/retorno_bancario.h"
+#include "support/titulos_gravados.h"
+
+namespace torvic {
+
+/// "COBRANCA" is the Bradesco account of `ContaDeTeste`, in CNAB 400, with last number 100 and last lot 7.
+inline void CriaContaDeCobranca() {
+    TcDb->Rede.Executa(
+        "insert into conta (ativa,clienteconta,empresa,nomebanco,agencia,numeroconta,carteira,codigocedente,"
+        "nomecedente,cpfcnpj,tipoinscricao,layoutcnab,nossonumero,numerolote) values ('S','COBRANCA','MATRIZ',"
+        "'BRADESCO','1234-5','12345-6','9','4567','Torvic Comércio Ltda','11.222.333/0001-81','J','400','100',7)");
+}
+
+/// Writes a return into the program folder and gives its path.
+inline QString ArquivoDeRetorno(const std::string& bytes) {
+    const QString caminho = PreparaCaminho("banco/cb.ret");
+    GravaArquivo(caminho, QByteArray::fromStdString(bytes));
+    return caminho;
+}
+
+/// A request with all four posting fields filled.
+inline TPedidoDeRetorno PedidoCompleto(const std::string& bytes, const QString& conta = "COBRANCA") {
+    return {.Arquivo = ArquivoDeRetorno(bytes),
+            .Conta = conta,
+            .Tarifa = {"TARIFAS", "BANCOS"},
+            .Juros = {"JUROS", "RECEITAS"}};
+}
+
+/// The accounts, with that account, a client that slips can name and no remittance written yet.
+class TTesteDeCobranca : public TTesteDeContas {
+protected:
+    TTesteDeCobranca() {
+        CriaContaDeCobranca();
+        Sql("update cliente set nome='ACME COMÉRCIO LTDA',cgc='11444777000161',endereco='Rua das Flores',numero='10',"
+            "bairro='Centro',cidade='São Paulo',uf='SP',cep='01310-100' where fantasia='ACME'");
+        Sql("update empresa set endereco='Av. Sete',numero='70',bairro='Barra',cidade='Salvador',siglaestado='BA',"
+            "cep='40130-000'");
+        QDir(PastaDeRemessas()).removeRecursively();
+    }
+
+    /// As `Lanca`, to be paid by slip into "COBRANCA" on 15/04/2024.
+    static TTitulo LancaBoleto(TTitulo titulo = {}) {
+        if (titulo.ClienteConta.isEmpty()) titulo.ClienteConta = "COBRANCA";
+        if (titulo.FormaPagamento.isEmpty()) titulo.FormaPagamento = "BOLETO";
+        if (titulo.DataVencimento.Vazia()) titulo.DataVencimento = {2024, 4, 15};
+        return Lanca(titulo);
+    }
+
+    /// The text of the TErro that `acao` throws.
+    static QString RecusaDe(const std::function<void()>& acao) {
+        try {
+            acao();
+        } catch (const TErro& erro) {
+            return ParaQt(erro.what());
+        }
+        return "(nothing was refused)";
+    }
+};
+
+}  // namespace torvic
+
+/// Whether a QString holds that piece.
+#define EXPECT_TRECHO(texto, trecho) EXPECT_THAT((texto).toStdString(), testing::HasSubstr(trecho))
