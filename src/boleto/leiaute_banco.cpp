@@ -26,6 +26,10 @@ TLayoutRemessa TLeiauteBanco::Layout() const {
     return motor_.LayoutRemessa;
 }
 
+std::string TLeiauteBanco::DigitoContaFormatado() const {
+    return ZerosAEsquerda(Primeiros(Aparado(Cedente().ContaDigito), 1), 1);
+}
+
 const std::string& TLeiauteBanco::CarteiraDeLargura(const TTitulo& titulo, std::size_t largura) {
     if (titulo.Carteira.size() == largura && TodoDigitos(titulo.Carteira)) return titulo.Carteira;
     throw TErro(Junta("Campo carteira (", titulo.Carteira, ") deve ter ", std::to_string(largura), " dígitos"));

@@ -140,6 +140,8 @@ public:
 protected:
     const TCedente& Cedente() const;
     TLayoutRemessa Layout() const;
+    /// One character; "0" when the account has none.
+    std::string DigitoContaFormatado() const;
     /// The title's carteira for a barcode: exactly that many digits, or it throws.
     static const std::string& CarteiraDeLargura(const TTitulo& titulo, std::size_t largura);
 

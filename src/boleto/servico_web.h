@@ -3,6 +3,8 @@
 #include <string>
 #include <vector>
 
+#include "base/erro.h"
+
 /// Settings and answers of a bank's web service. The engine keeps them for its caller and registers titles by file
 /// only.
 namespace torvic::boleto {
@@ -19,6 +21,8 @@ struct TWebService {
     TAmbiente Ambiente = TAmbiente::taHomologacao;
     TOperacao Operacao = TOperacao::tpInclui;
     std::string VersaoDF = "1.2";
+
+    [[noreturn]] void Enviar() const { throw TErro("Método Enviar não implementado no MotorBoleto!"); }
 };
 
 struct TConfiguracoes {

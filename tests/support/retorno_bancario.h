@@ -73,7 +73,7 @@ inline const TFormatoDeRetorno FormatosDeRetorno[] = {
         const std::string numero = SoDigitos(Primeiros(r.Banco.CampoNossoNumeroImpresso(r.Titulo), 17));
         r.Header.Numero(27, 4, r.Cedente.Agencia).Poe(31, r.Cedente.AgenciaDigito).Numero(32, 8, r.Cedente.Conta)
             .Poe(40, r.Cedente.ContaDigito);
-        r.Detalhe.Poe(107, r.Titulo.Carteira).Data(176, ddmmaa, r.Pagamento.Credito);
+        r.Detalhe.Poe(107, r.Titulo.Carteira).Data(176, ddmmaa, r.Pagamento.Credito).Apaga(296, 6);
         if (r.Cedente.Convenio.size() == 7) {
             r.Header.Poe(41, "000000").Poe(150, r.Cedente.Convenio);
             r.Detalhe.Poe(1, "7").Poe(38, " " + r.Pagamento.SeuNumero).Poe(64, numero).Poe(87, "01");

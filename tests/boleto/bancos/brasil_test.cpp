@@ -15,6 +15,7 @@ TEST(Brasil, NumberAndFreeFieldFollowConvenioAndCarteira) {
         const char *Convenio, *Carteira, *Numero, *Impresso, *Livre;
     } casos[] = {
         {"1234", "18", "1", "12340000001-1", "1234000000112340001234518"},
+        {"1234", "17", "7654321", "12347654321-0", "1234765432112340001234517"},
         {"123456", "18", "1", "12345600001-7", "1234560000112340001234518"},
         {"123456", "18", "5", "12345600005-X", "1234560000512340001234518"},
         {"123456", "11", "5", "12345600005-X", "1234560000512340001234511"},
@@ -29,8 +30,12 @@ TEST(Brasil, NumberAndFreeFieldFollowConvenioAndCarteira) {
         EXPECT_EQ(motor.Banco->MontaCodigoBarras(titulo).substr(19), caso.Livre);
         for (const TLayoutRemessa layout : {c400, c240}) {
             if (layout == c400 && conta.Carteira == "16") continue;
-            motor.LerRetorno(MontaRetorno(conta, layout, {{caso.Numero}}));
-            EXPECT_EQ(motor.ListadeBoletos.at(0).NumeroEmitido(), caso.Numero) << caso.Impresso;
+            for (const bool convenioDoArquivo : {false, true}) {
+                TMotorDeTeste leitor(conta);
+                leitor.LeCedenteRetorno = convenioDoArquivo;
+                leitor.LerRetorno(MontaRetorno(conta, layout, {{caso.Numero}}));
+                EXPECT_EQ(leitor.ListadeBoletos.at(0).NumeroEmitido(), caso.Numero) << caso.Impresso;
+            }
         }
     }
     TMotorDeTeste motor(cobBancoDoBrasil);
@@ -48,6 +53,8 @@ TEST(Brasil, Refusals) {
     EXPECT_EQ(barras("", "", "1"), "Banco do Brasil requer que o Convênio do Cedente seja informado.");
     EXPECT_EQ(barras("1234", "", "1"), "Banco do Brasil requer que a carteira seja informada antes do Nosso Número.");
     EXPECT_THAT(barras("123456", "11", "100000"), HasSubstr("nosso número"));
+    EXPECT_THAT(barras("1234567", "17", "10000000001"), HasSubstr("nosso número"));
+    EXPECT_EQ(barras("1234567", "17", "12345670000000001"), "");
     EXPECT_THAT(barras("12345678", "17", "1"), HasSubstr("convênio"));
 
     TMotorDeTeste livre(Conta("123456", "16"));

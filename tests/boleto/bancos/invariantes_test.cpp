@@ -124,6 +124,21 @@ TEST_P(Bancos, NeitherAWriteNorARefusalLeavesATrace) {
     EXPECT_EQ(motor.ListadeBoletos[0].Instrucao1, "");
 }
 
+TEST_P(Bancos, FineWithoutADateStartsTheDayAfterTheDueDate) {
+    if (caso.Tipos.empty()) return;
+    TTitulo& titulo = ComEncargos(motor.Emite());
+    if (caso.Banco == cobBancoSafra) titulo.Instrucao1 = "16";  // without which its CNAB 400 has no fine
+    const TLinhas semData = motor.Remessa();
+    titulo.DataMulta = {2027, 1, 16};
+    EXPECT_EQ(semData, motor.Remessa());
+}
+
+TEST_P(Bancos, PostalCodeOfNineDigitsIsRefused) {
+    if (caso.Tipos.empty()) return;
+    motor.Emite().Sacado.CEP = "01310-1000";
+    EXPECT_THAT(RecusaDaRemessa(motor), HasSubstr("CEP do sacado"));
+}
+
 TEST_P(Bancos, ReturnLeadsBackToTheTitlesIssued) {
     if (!motor.Banco->LeLayout(caso.Layout)) return;
     const std::string barras = motor.Banco->MontaCodigoBarras(motor.Emite("120"));
@@ -156,6 +171,52 @@ TEST_P(Bancos, ReturnLeadsBackToTheTitlesIssued) {
     EXPECT_EQ(semBanco.ListadeBoletos.at(1).NumeroEmitido(), "98765");
     TMotorDeTeste outro(caso.Banco, caso.Layout);
     EXPECT_EQ(outro.Banco->MontaCodigoBarras(motor.Emite("120")), barras);
+}
+
+/// Where a payment's other amounts begin; 0 for one that the bank does not report.
+struct TColunasDeValor {
+    int Abatimento, Desconto, IOF, OutrasDespesas, OutrosCreditos;
+};
+
+TColunasDeValor ColunasDeValor(const TCaso& caso) {
+    if (caso.Layout == c240) return {48, 33, 63, 108, 123};
+    switch (caso.Banco) {
+        case cobBanestes:
+        case cobCaixaEconomica:
+        case cobItau: return {228, 241, 215, 0, 280};
+        case cobBanrisul:
+        case cobSicred: return {228, 241, 0, 189, 280};
+        case cobBancoDoNordeste: return {228, 241, 215, 189, 0};
+        case cobHSBC: return {228, 241, 0, 0, 0};
+        case cobBRB: return {232, 245, 219, 0, 284};
+        default: return {228, 241, 215, 189, 280};
+    }
+}
+
+TEST_P(Bancos, EachAmountOfAReturnComesFromItsOwnColumns) {
+    const TColunasDeValor de = ColunasDeValor(caso);
+    const std::pair<int, TMoeda TTitulo::*> valores[] = {{de.Abatimento, &TTitulo::ValorAbatimento},
+                                                         {de.Desconto, &TTitulo::ValorDesconto},
+                                                         {de.IOF, &TTitulo::ValorIOF},
+                                                         {de.OutrasDespesas, &TTitulo::ValorOutrasDespesas},
+                                                         {de.OutrosCreditos, &TTitulo::ValorOutrosCreditos}};
+    const bool cnab400 = caso.Layout == c400;
+    std::string bytes = MontaRetorno(ContaDeTeste(caso.Banco), caso.Layout, {{"1"}});
+    // Each field holds the number of its first column, in centavos.
+    const auto poe = [&](int coluna) {
+        bytes = Alterado(bytes, cnab400 ? 2 : 4, coluna, ZerosAEsquerda(coluna, cnab400 ? 13 : 15));
+    };
+    for (const auto& [coluna, campo] : valores) {
+        if (coluna > 0) poe(coluna);
+    }
+    if (!cnab400) poe(93);  // the net credit
+    motor.LerRetorno(bytes);
+    const TTitulo& lido = motor.ListadeBoletos.at(0);
+    for (const auto& [coluna, campo] : valores) EXPECT_EQ(lido.*campo, TMoeda::DeCentavos(coluna));
+    if (cnab400) return;
+    const bool interbancario = EstaNaLista(std::to_string(motor.Banco->Numero), "4 70 237 341 389");
+    EXPECT_EQ(lido.ValorPago, 150);
+    EXPECT_EQ(lido.ValorRecebido, interbancario ? 150 : 0.93_rs);
 }
 
 TEST_P(Bancos, APayeeWhoIsAPersonIsRecognisedAndTakenFromTheReturn) {

@@ -33,7 +33,7 @@ TEST(Itau, Cnab400RegisteredAndDirect) {
                         {108, "I01DOC1      15012700000000150003410000001N2612263400"},
                         {315, "CENTRO      01310100SãO PAULO      SP"},
                         {386, "00000002 "}});
-    Confere(linhas[2], {{1, "22000000000000000000200 "}});
+    Confere(linhas[2], {{1, "22160120270000000000200 "}});
     Confere(linhas[3], {{1, "6100570012345817200000005"},
                         {27, "0R$  0000000015000          15012701N26122601000011144477735JOS"},
                         {237, "PAGAR PREFERENCIALMENTE NAS AGENCIAS DO BANCO ITAU SA"},

@@ -76,7 +76,7 @@ TEST(Sicredi, Cnab240) {
                         {106, " 99N26122026117012027000000000000011105012027"},
                         {221, "110106009"}});
     Confere(linhas[3], {{34, "JOSE DA CONCEICAO "}, {74, "RUA DAS FLORES, 10 "}});
-    Confere(linhas[4], {{66, "200000000000000000000250"}, {100, "UM "}});
+    Confere(linhas[4], {{66, "216012027000000000000250"}, {100, "UM "}});
     Confere(linhas[5], {{221, "805"}});
     t.OcorrenciaOriginal.Tipo = toRemessaExcluirNegativacaoSerasaEBaixar;
     Confere(motor.Remessa()[5], {{16, "76"}, {221, "905"}});

@@ -84,7 +84,6 @@ constexpr TRegistro SegmentoR = SegmentoRComMensagens.Variante({
     Data(19, ddmmaaaa, [](const TTitulo& t) { return DataSeHaDesconto(t.TipoDesconto2, t.DataDesconto2); }),
     Centavos(27, 15, ValorDesconto2),
     Codigo(66, 1, [](const TTitulo& t) { return t.MultaEmValor ? "1" : "2"; }),
-    Data(67, ddmmaaaa, DataMulta),
     Zeros(229, 2),
 });
 

@@ -50,8 +50,10 @@ std::string TBancoBrasil::FormataNossoNumero(const TTitulo& titulo) {
     if (NumeroLivre(titulo)) return NumeroDeLargura(numero, 17, "nosso número");
     if (convenio.size() <= 4) return ZerosAEsquerda(convenio, 4) + NumeroDeLargura(numero, 7, "nosso número");
     if (convenio.size() <= 6) return ZerosAEsquerda(convenio, 6) + NumeroDeLargura(numero, 5, "nosso número");
-    if (convenio.size() == 7) return Junta(convenio, ZerosAEsquerda(Ultimos(numero, 10), 10));
-    return numero;
+    if (convenio.size() > 7) return numero;
+    // Seventeen digits may already begin with the convênio. Any other seven could only be lost.
+    const bool completo = numero.size() == 17 && numero.starts_with(convenio);
+    return Junta(convenio, NumeroDeLargura(completo ? Ultimos(numero, 10) : numero, 10, "nosso número"));
 }
 
 bool TBancoBrasil::NumeroLongo(const TTitulo& titulo) {

@@ -1,6 +1,7 @@
 #include "boleto/cnab/cnab240.h"
 
 #include "boleto/banks/brasil/brasil.h"
+#include "boleto/banks/comum/leitura.h"
 
 namespace torvic::boleto {
 namespace {
@@ -129,18 +130,11 @@ void NossoNumeroRetornoCnab240(TTitulo& titulo, std::string_view campo) {
     GuardaNossoNumero(titulo, convenio == 7 ? Trecho(campo, 8, 10) : campo);
 }
 
-/// Here "00" is a reason too.
-void GuardaMotivosComZero(TTitulo& titulo, std::string_view codigos) {
-    for (std::size_t i = 0; i < codigos.size(); i += 2) {
-        if (!Aparado(codigos.substr(i, 2)).empty()) GuardaMotivo(titulo, codigos.substr(i, 2));
-    }
-}
-
 constexpr TColuna SegmentoT[] = {
     Le(58, 1, GuardaCarteira),
     Le(38, 20, NossoNumeroRetornoCnab240),
     Le(59, 15, &TTitulo::NumeroDocumento),
-    Le(214, 10, GuardaMotivosComZero),
+    Le(214, 10, GuardaMotivosPreenchidos),
 };
 constexpr TColuna SegmentoU[] = {Le(16, 2, &TTitulo::CodigoLiquidacao)};
 

@@ -2,6 +2,7 @@
 
 #include "base/cp1252.h"
 #include "boleto/banks/brasil/brasil.h"
+#include "boleto/banks/comum/registros.h"
 
 namespace torvic::boleto {
 namespace {
@@ -76,43 +77,25 @@ constexpr TRegistro HeaderConvenio7 = Header.Variante({
     Numero(130, 7, Convenio),
 });
 
-constexpr TRegistro Detalhe = TRegistro(400, {
-    Fixo(1, "1"),
-    Numero(2, 2, CodigoInscricaoCedente),
-    Numero(4, 14, DocumentoCedente),
+constexpr TRegistro Detalhe = Detalhe400.Variante({
     Numero(18, 4, Agencia),
     Digito(22, AgenciaDigito, ' '),
     Numero(23, 8, Conta),
     Digito(31, ContaDigito, ' '),
     Texto(32, 6, Convenio).ADireita().SemCorte(),
-    Texto(38, 25, SeuNumero),
     Numero(63, 11, NumeroDoTitulo),
     Codigo(74, 1, [](const TRemessa& r) { return BancoNumera(r) ? " " : DigitoNossoNumero(r); }),
     Zeros(75, 4),
-    Brancos(79, 3),
     Codigo(82, 1, MarcaDeAvalista),
-    Brancos(83, 3),
     Numero(86, 3, Modalidade),
     Zeros(89, 13),
     Texto(102, 5, TipoDeCobranca),
     Numero(107, 2, Carteira),
-    Codigo(109, 2, CodigoRemessa),
-    Texto(111, 10, NumeroDocumento),
-    Data(121, ddmmaa, Vencimento),
-    Centavos(127, 13, ValorDocumento),
-    Fixo(140, "0010000 "),
+    Brancos(147, 1),
     Codigo(148, 2, [](const TTitulo& t) { return Traduz(t.EspecieDoc, "DM=01 NP=02 NS=03 RC=05 LC=08 DS=12 ND=13", "00"); }),
-    Codigo(150, 1, CodigoAceiteAN),
-    Data(151, ddmmaa, DataDocumento),
     Numero(157, 2, PrimeiraInstrucao),
-    Numero(159, 2, Instrucao2),
-    Centavos(161, 13, ValorMoraJuros),
     Codigo(174, 6, DataDescontoOu777777),
-    Centavos(180, 13, ValorDesconto),
-    Centavos(193, 13, ValorIOF),
-    Centavos(206, 13, ValorAbatimento),
     Codigo(219, 2, [](const TTitulo& t) { return CodigoDe(t.Sacado.Pessoa, {{pFisica, "01"}, {pJuridica, "02"}}, "00"); }),
-    Numero(221, 14, DocumentoSacado),
     Texto(235, 37, NomeSacado),
     Brancos(272, 3),
     Texto(275, 40, [](const TTitulo& t) {
@@ -121,11 +104,8 @@ constexpr TRegistro Detalhe = TRegistro(400, {
     Texto(315, 12, [](const TTitulo& t) { return Aparado(t.Sacado.Bairro); }),
     Texto(327, 8, CEPSacado).ADireita().SemCorte(),
     Texto(335, 15, [](const TTitulo& t) { return Aparado(t.Sacado.Cidade); }),
-    Texto(350, 2, UFSacado),
     Texto(352, 40, MensagemOuAvalista),
     Codigo(392, 2, DiasDaInstrucao),
-    Brancos(394, 1),
-    Numero(395, 6, Sequencia),
 }).EmMaiusculas();
 
 constexpr TRegistro ComConvenio7(const TRegistro& detalhe) {
@@ -173,9 +153,14 @@ void GuardaLiquidacaoEMotivo(TTitulo& titulo, std::string_view motivo) {
     if (EstaNaLista(codigo, Convenio7 ? "2-10" : "2-10 85-99")) GuardaMotivo(titulo, motivo);
 }
 
+/// The header zero-fills a convênio of four digits to six, so only the number itself shows that seven of its eleven
+/// digits are the title's.
 void GuardaNumeroDoConvenio6(TTitulo& titulo, std::string_view numero) {
-    GuardaNossoNumero(titulo,
-                      Ultimos(numero, titulo.MotorBoleto->Banco->CalculoTamanhoNossoNumero(titulo.Carteira, {})));
+    const std::string curto = ZerosAEsquerda(SemZerosAEsquerda(TBancoBrasil::ConvenioDe(titulo)), 4);
+    const int largura = curto.size() == 4 && numero.starts_with(curto)
+                            ? 7
+                            : titulo.MotorBoleto->Banco->CalculoTamanhoNossoNumero(titulo.Carteira, {});
+    GuardaNossoNumero(titulo, Ultimos(numero, largura));
 }
 
 // clang-format off

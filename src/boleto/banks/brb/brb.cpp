@@ -10,10 +10,6 @@ constexpr TCodigoRetorno Retornos[] = {
     {6, toRetornoLiquidado},           {9, toRetornoLiquidado},
 };
 
-std::string DigitoDaConta(const TCedente& cedente) {
-    return ZerosAEsquerda(Primeiros(Aparado(cedente.ContaDigito), 1), 1);
-}
-
 }  // namespace
 
 TBancoBRB::TBancoBRB(const TMotorBoleto& motor) : TLeiauteBanco(motor, 70, 1, "BRB") {
@@ -31,7 +27,7 @@ std::string TBancoBRB::CampoLivreCodigoBarras(const TTitulo& titulo) const {
     if (titulo.NossoNumero.empty()) throw TErro("Campo nosso número não informado");
     const std::string chave =
         Junta("000", DigitosDeLargura(Cedente().Agencia, 3, "agência"), DigitosDeLargura(Cedente().Conta, 6, "conta"),
-              DigitoDaConta(Cedente()), modalidade, NumeroDeLargura(NumeroEmitido(titulo), 6, "nosso número"), "070");
+              DigitoContaFormatado(), modalidade, NumeroDeLargura(NumeroEmitido(titulo), 6, "nosso número"), "070");
     return chave + DigitoDuplo(chave);
 }
 
@@ -42,7 +38,7 @@ std::string TBancoBRB::CampoNossoNumeroImpresso(const TTitulo& titulo) const {
 std::string TBancoBRB::CampoAgenciaCodigoCedente(const TTitulo&) const {
     if (!TodoDigitos(Cedente().Conta)) throw TErro("Campo conta (" + Cedente().Conta + ") deve ser um número");
     return Junta("000-", NumeroDeLargura(Cedente().Agencia, 3, "agência"), ".",
-                 ComMilhar(ZerosAEsquerda(Cedente().Conta, 6)), "-", DigitoDaConta(Cedente()));
+                 ComMilhar(ZerosAEsquerda(Cedente().Conta, 6)), "-", DigitoContaFormatado());
 }
 
 std::string_view TBancoBRB::NumeroEmitido(const TTitulo& titulo) const {

@@ -3,6 +3,7 @@
 #include "base/cp1252.h"
 #include "boleto/banks/caixa/fontes.h"
 #include "boleto/banks/comum/leitura.h"
+#include "boleto/banks/comum/registros.h"
 
 namespace torvic::boleto {
 namespace {
@@ -68,21 +69,9 @@ constexpr TRegistro MensagemCurta = Segmento("S", {
     Brancos(163, 78),
 });
 
-constexpr TRegistro MensagemLonga = Segmento("S", {
-    Fixo(18, "3"),
-    Texto(19, 40, Mensagem<3>),
-    Texto(59, 40, Mensagem<4>),
-    Texto(99, 40, Mensagem<5>),
-    Texto(139, 40, Mensagem<6>),
-    Texto(179, 40, Mensagem<7>),
-    Brancos(219, 22),
-});
+constexpr TRegistro MensagemLonga = SegmentoS240.Variante({Fixo(18, "3")});
 
-constexpr TRegistro TrailerLote = TrailerLote240.Variante({
-    Numero(24, 6, QtdTitulosLote),
-    Centavos(30, 17, ValorTotalLote),
-    Brancos(93, 23),
-});
+constexpr TRegistro TrailerLote = TrailerLoteComTotal.Variante({Brancos(93, 23)});
 
 constexpr TRegistro TrailerArquivo = TrailerArquivo240.Variante({Brancos(30, 6)});
 // clang-format on
@@ -110,7 +99,7 @@ constexpr TColuna SegmentoT[] = {
     Le(59, 11, &TTitulo::NumeroDocumento),
     Le(97, 3, [](TTitulo& t, std::string_view banco) { GuardaBancoCobrador(t, LeInteiro(banco) == 0 ? "104" : banco); }),
     Le(100, 5, GuardaAgenciaCobradora),
-    Le(106, 25, [](TTitulo& t, std::string_view numero) { t.SeuNumero = DeCp1252(Aparado(numero)); }),
+    Le(106, 25, GuardaAparado<&TTitulo::SeuNumero>),
     Le(133, 1, GuardaPessoa),
     Le(134, 15, [](TTitulo& t, std::string_view documento) { t.Sacado.CNPJCPF = DeCp1252(documento); }),
     Le(149, 40, GuardaNomeSacado),

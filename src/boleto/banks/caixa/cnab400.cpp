@@ -1,6 +1,7 @@
 #include "boleto/cnab/cnab400.h"
 
 #include "boleto/banks/caixa/fontes.h"
+#include "boleto/banks/comum/registros.h"
 
 namespace torvic::boleto {
 namespace {
@@ -46,11 +47,6 @@ constexpr TFonteTexto TipoDeDesconto{[](const TRemessa& r) -> std::string {
     return tipo == tdNaoInformado || tipo == tdCancelamentoDesconto ? "1" : r.Banco.CodigoTipoDesconto(tipo);
 }};
 
-constexpr TFonteData DataDaMulta{[](const TRemessa& r) {
-    if (!r.Titulo.TemMulta()) return TData();
-    return r.Titulo.DataMulta.Vazia() ? DataMoraJurosFormatada(r) : r.Titulo.DataMulta;
-}};
-
 constexpr TFonteTexto Prazo{
     "dias de protesto ou baixa", [](const TTitulo& t) {
         return t.DiasAteProtesto() > 0 ? t.DiasAteProtesto() : t.DiasAteBaixa() > 0 ? t.DiasAteBaixa() : 99;
@@ -67,53 +63,33 @@ constexpr TRegistro Header = Header400.Variante({
     Numero(390, 5, NumeroArquivo),
 });
 
-constexpr TRegistro Detalhe = TRegistro(400, {
-    Fixo(1, "1"),
-    Numero(2, 2, CodigoInscricaoCedente),
-    Numero(4, 14, DocumentoCedente),
+constexpr TRegistro Detalhe = Detalhe400.Variante({
     Codigo(18, 10, Beneficiario),
     Codigo(28, 2, EmissaoEDistribuicao),
     Zeros(30, 2),
     Texto(32, 25, SeuNumero),
     Codigo(57, 2, CodigoModalidade),
     Numero(59, 15, NumeroDoTitulo),
-    Brancos(74, 4),
     Data(78, ddmmaa, DataMoraJurosFormatada),
     Codigo(84, 1, TipoDeDesconto),
-    Brancos(85, 22),
     Fixo(107, "01"),
     Codigo(109, 2, Comando),
-    Texto(111, 10, NumeroDocumento),
-    Data(121, ddmmaa, Vencimento),
-    Centavos(127, 13, ValorDocumento),
-    Fixo(140, "10400000"),
     Codigo(148, 2, [](const TTitulo& t) { return Traduz(t.EspecieDoc, "DM=01 NP=02 DS=03 NS=05 LC=06 OU=09", "00"); }),
-    Codigo(150, 1, CodigoAceiteAN),
-    Data(151, ddmmaa, DataDocumento),
     Codigo(157, 2, [](const TTitulo& t) { return t.DiasAteProtesto() > 0 ? "01" : "02"; }),
     Zeros(159, 2),
-    Centavos(161, 13, ValorMoraJuros),
     Codigo(174, 6, DataDescontoOu777777),
-    Centavos(180, 13, ValorDesconto),
-    Centavos(193, 13, ValorIOF),
-    Centavos(206, 13, ValorAbatimento),
     Codigo(219, 2, [](const TTitulo& t) { return t.Sacado.Pessoa == pFisica ? "01" : "02"; }),
-    Numero(221, 14, DocumentoSacado),
-    Texto(235, 40, NomeSacado),
     Texto(275, 40, [](const TTitulo& t) {
         return Junta(Aparado(t.Sacado.Logradouro), ", ", Aparado(t.Sacado.Numero), " ", Aparado(t.Sacado.Complemento));
     }),
-    Texto(315, 12, BairroSacado),
     Numero(327, 8, CEPSacado),
     Texto(335, 15, [](const TTitulo& t) { return Aparado(t.Sacado.Cidade); }),
-    Texto(350, 2, UFSacado),
-    Data(352, ddmmaa, DataDaMulta),
+    Data(352, ddmmaa, DataMultaFormatada),
     Centavos(358, 10, MultaEmReais),
     Texto(368, 22, NomeAvalista),
     Numero(390, 2, Instrucao3),
     Numero(392, 2, Prazo),
     Fixo(394, "1"),
-    Numero(395, 6, Sequencia),
 }).EmMaiusculas();
 
 constexpr TRegistro Mensagens = TRegistro(400, {

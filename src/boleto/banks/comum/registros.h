@@ -14,10 +14,9 @@ inline int DistanciaDoVencimento(const TTitulo& titulo, TData data) {
 }
 
 // clang-format off
-// These three are as the title has them, with or without an amount.
+// These two are as the title has them, with or without an amount.
 inline constexpr TFonteData DataDesconto{[](const TTitulo& t) { return t.DataDesconto; }};
 inline constexpr TFonteData DataMoraJuros{[](const TTitulo& t) { return t.DataMoraJuros; }};
-inline constexpr TFonteData DataMulta{[](const TTitulo& t) { return t.DataMulta; }};
 
 inline constexpr TFonteData DataDesconto2Formatada{
     [](const TTitulo& t) { return t.ValorDesconto2 > 0 ? t.DataDesconto2 : TData(); }};
@@ -61,8 +60,8 @@ inline constexpr TFonteTexto RuaENumeroSacado{
 inline constexpr TFonteTexto RuaJuntoAoNumero{[](const TTitulo& t) { return t.Sacado.Logradouro + t.Sacado.Numero; }};
 /// Five digits and three, each part zero-filled on its own.
 inline constexpr TFonteTexto CEPEmDuasPartes{"CEP do sacado", [](const TTitulo& t) {
-    const std::string cep = SoDigitos(t.Sacado.CEP);
-    return ZerosAEsquerda(Primeiros(cep, 5), 5) + ZerosAEsquerda(Trecho(cep, 6, cep.size()), 3);
+    const std::string cep = DigitosDoCEP(t.Sacado.CEP, "CEP do sacado");
+    return ZerosAEsquerda(Primeiros(cep, 5), 5) + ZerosAEsquerda(Trecho(cep, 6, 3), 3);
 }};
 
 /// The header without the payee's code, at 27, and without the file's number.
@@ -115,6 +114,17 @@ inline constexpr TRegistro SegmentoQAparado = SegmentoQ240.Variante({
 inline constexpr TRegistro SegmentoRComMensagens = SegmentoR240.Variante({
     Texto(100, 40, Mensagem<1>),
     Texto(140, 40, Mensagem<2>),
+});
+
+/// The five lines of the message that follow those two.
+inline constexpr TRegistro SegmentoS240 = Segmento("S", {
+    Fixo(18, "2"),
+    Texto(19, 40, Mensagem<3>),
+    Texto(59, 40, Mensagem<4>),
+    Texto(99, 40, Mensagem<5>),
+    Texto(139, 40, Mensagem<6>),
+    Texto(179, 40, Mensagem<7>),
+    Brancos(219, 22),
 });
 
 inline constexpr TRegistro TrailerLoteComTotal = TrailerLote240.Variante({

@@ -1,6 +1,8 @@
 #include "boleto/cnab/cnab400.h"
 
 #include "base/cp1252.h"
+#include "boleto/banks/comum/leitura.h"
+#include "boleto/banks/comum/registros.h"
 #include "boleto/banks/itau/itau.h"
 
 namespace torvic::boleto {
@@ -18,58 +20,31 @@ constexpr TRegistro Header = Header400.Variante({
     Brancos(101, 294),
 });
 
-constexpr TRegistro Detalhe = TRegistro(400, {
-    Fixo(1, "1"),
-    Numero(2, 2, CodigoInscricaoCedente),
-    Numero(4, 14, DocumentoCedente),
+constexpr TRegistro Detalhe = Detalhe400.Variante({
     Numero(18, 4, Agencia),
     Zeros(22, 2),
     Numero(24, 5, Conta),
     Digito(29, ContaDigito, ' '),
-    Brancos(30, 4),
     Zeros(34, 4),
-    Texto(38, 25, SeuNumero),
     Numero(63, 8, NossoNumero),
     Zeros(71, 13),
     Texto(84, 3, Carteira).ADireita().SemCorte(),
-    Brancos(87, 21),
     Fixo(108, "I"),
-    Codigo(109, 2, CodigoRemessa),
-    Texto(111, 10, NumeroDocumento),
-    Data(121, ddmmaa, Vencimento),
-    Centavos(127, 13, ValorDocumento),
-    Fixo(140, "34100000"),
-    Codigo(148, 2, CodigoEspecieDocumento),
-    Codigo(150, 1, CodigoAceiteAN),
-    Data(151, ddmmaa, DataDocumento),
-    Numero(157, 2, Instrucao1),
-    Numero(159, 2, Instrucao2),
-    Centavos(161, 13, ValorMoraJuros),
     Data(174, ddmmaa, DataDescontoFormatada),
-    Centavos(180, 13, ValorDesconto),
-    Centavos(193, 13, ValorIOF),
-    Centavos(206, 13, ValorAbatimento),
     Numero(219, 2, CodigoInscricaoSacado),
-    Numero(221, 14, DocumentoSacado),
     Texto(235, 30, NomeSacado),
     Brancos(265, 10),
     Texto(275, 40, EnderecoSacado),
-    Texto(315, 12, BairroSacado),
     Numero(327, 8, CEPSacado),
-    Texto(335, 15, CidadeSacado),
-    Texto(350, 2, UFSacado),
     Texto(352, 30, NomeAvalista),
-    Brancos(382, 4),
     Data(386, ddmmaa, DataMoraJurosFormatada),
     Numero(392, 2, {"dias de protesto", [](const TTitulo& t) { return TBancoItau::DiasProtestoNegativacao(t); }}),
-    Brancos(394, 1),
-    Numero(395, 6, Sequencia),
 }).EmMaiusculas();
 
 constexpr TRegistro Multa(400, {
     Fixo(1, "2"),
     Codigo(2, 1, UnidadeDaMulta),
-    Data(3, ddmmaaaa, [](const TTitulo& t) { return t.DataMulta; }),
+    Data(3, ddmmaaaa, DataMultaFormatada),
     Centavos(11, 13, MultaComoInformada),
     Brancos(24, 371),
     Numero(395, 6, Sequencia),
@@ -200,7 +175,7 @@ void TBancoItau::LerRetornoCnab400(TRetorno& retorno) const {
     retorno.Motor.DataCreditoLanc = header.Data(114, ddmmaa);
 
     const bool fisica = detalhe.Inteiro(2, 2) == 1;
-    const std::string documento = fisica ? detalhe.Texto(7, 11) : detalhe.Texto(4, 14);
+    const std::string documento = DocumentoDoDetalhe(detalhe, fisica);
     const std::string agencia = header.Texto(27, 4), conta = header.Texto(33, 5);
     retorno.VerificaCedenteRetorno({.Agencia = agencia, .Conta = conta, .CNPJCPF = documento});
     if (!retorno.TemDetalhes()) return;

@@ -21,9 +21,8 @@ TBancoNordeste::TBancoNordeste(const TMotorBoleto& motor) : TLeiauteBanco(motor,
 
 std::string TBancoNordeste::CampoLivreCodigoBarras(const TTitulo& titulo) const {
     return Junta(DigitosDeLargura(Cedente().Agencia, 4, "agência"), DigitosDeLargura(Cedente().Conta, 7, "conta"),
-                 ZerosAEsquerda(Primeiros(Aparado(Cedente().ContaDigito), 1), 1),
-                 NumeroDeLargura(titulo.NossoNumero, 7, "nosso número"), CalculoDigitoNossoNumero(titulo),
-                 CampoCarteiraImpresso(titulo), "000");
+                 DigitoContaFormatado(), NumeroDeLargura(titulo.NossoNumero, 7, "nosso número"),
+                 CalculoDigitoNossoNumero(titulo), CampoCarteiraImpresso(titulo), "000");
 }
 
 std::string TBancoNordeste::CampoNossoNumeroImpresso(const TTitulo& titulo) const {

@@ -4,13 +4,6 @@
 #include "boleto/validation/calculadora_digito.h"
 
 namespace torvic::boleto {
-namespace {
-
-std::string ContaComDigito(const TCedente& cedente) {
-    return DigitosDeLargura(cedente.Conta, 8, "conta") + ZerosAEsquerda(Primeiros(Aparado(cedente.ContaDigito), 1), 1);
-}
-
-}  // namespace
 
 TBancoSafra::TBancoSafra(const TMotorBoleto& motor) : TLeiauteBanco(motor, 422, 7, "Banco Safra") {
     TamanhoAgencia = 5;
@@ -23,8 +16,8 @@ TBancoSafra::TBancoSafra(const TMotorBoleto& motor) : TLeiauteBanco(motor, 422, 
 }
 
 std::string TBancoSafra::CampoLivreCodigoBarras(const TTitulo& titulo) const {
-    return Junta("7", DigitosDeLargura(Cedente().Agencia, 5, "agência"), ContaComDigito(Cedente()),
-                 CampoNossoNumeroImpresso(titulo), "2");
+    return Junta("7", DigitosDeLargura(Cedente().Agencia, 5, "agência"), DigitosDeLargura(Cedente().Conta, 8, "conta"),
+                 DigitoContaFormatado(), CampoNossoNumeroImpresso(titulo), "2");
 }
 
 std::string TBancoSafra::CampoNossoNumeroImpresso(const TTitulo& titulo) const {
@@ -32,7 +25,8 @@ std::string TBancoSafra::CampoNossoNumeroImpresso(const TTitulo& titulo) const {
 }
 
 std::string TBancoSafra::CampoAgenciaCodigoCedente(const TTitulo&) const {
-    return Junta(DigitosDeLargura(Cedente().Agencia, 5, "agência"), " / ", ContaComDigito(Cedente()));
+    return Junta(DigitosDeLargura(Cedente().Agencia, 5, "agência"), " / ",
+                 DigitosDeLargura(Cedente().Conta, 8, "conta"), DigitoContaFormatado());
 }
 
 std::string TBancoSafra::CalculoDigitoNossoNumero(const TTitulo& titulo) const {

@@ -69,16 +69,6 @@ constexpr TRegistro SegmentoQ = SegmentoQAparado.Variante({
 
 constexpr TRegistro SegmentoR = SegmentoRComMensagens.Variante({Brancos(200, 41)});
 
-constexpr TRegistro SegmentoS = Segmento("S", {
-    Fixo(18, "2"),
-    Texto(19, 40, Mensagem<3>),
-    Texto(59, 40, Mensagem<4>),
-    Texto(99, 40, Mensagem<5>),
-    Texto(139, 40, Mensagem<6>),
-    Texto(179, 40, Mensagem<7>),
-    Brancos(219, 22),
-});
-
 constexpr TRegistro TrailerLote = TrailerLote240.Variante({Brancos(24, 92)});
 constexpr TRegistro TrailerArquivo = TrailerArquivo240.Variante({Brancos(30, 6)});
 // clang-format on
@@ -129,7 +119,7 @@ void TBancoSantander::MontaSegmentosCnab240(TTitulo& titulo, TRemessa& remessa) 
     if (CodigoRemessa(remessa) != "01") return;
     remessa.Escreve(SegmentoQ);
     if (titulo.TemMulta()) remessa.Escreve(SegmentoR);
-    remessa.Escreve(SegmentoS);
+    remessa.Escreve(SegmentoS240);
 }
 
 void TBancoSantander::MontaTrailerCnab240(TRemessa& remessa) const {

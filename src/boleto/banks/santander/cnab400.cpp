@@ -35,7 +35,7 @@ constexpr TRegistro Detalhe = Detalhe400.Variante({
     Codigo(78, 1, [](const TTitulo& t) { return t.TemMulta() ? "4" : "0"; }),
     Centavos(79, 4, MultaEmPercentual),
     Zeros(83, 15),
-    Data(102, ddmmaa, DataMulta),
+    Data(102, ddmmaa, DataMultaFormatada),
     Digito(108, CodigoCarteiraCnab400, '0'),
     Numero(143, 5, AgenciaCobradora),
     Texto(148, 2, CodigoEspecieDocumento).ADireita(),

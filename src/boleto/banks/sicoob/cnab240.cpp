@@ -68,7 +68,6 @@ constexpr TRegistro SegmentoR = SegmentoRComMensagens.Variante({
     Codigo(18, 1, CodigoTipoDesconto2),
     Data(19, ddmmaaaa, DataDesconto2Formatada),
     Centavos(27, 15, ValorDesconto2),
-    Data(67, ddmmaaaa, [](const TTitulo& t) { return t.TemMulta() ? t.DataMulta : TData(); }),
     Data(200, ddmmaaaa, [](const TTitulo& t) { return t.DataLimitePagamento; }),
 });
 

@@ -81,7 +81,6 @@ constexpr TRegistro SegmentoR = SegmentoRComMensagens.Variante({
     Data(43, ddmmaaaa, [](const TTitulo& t) { return t.ValorDesconto3 > 0 ? t.DataDesconto3 : TData(); }),
     Centavos(51, 15, ValorDesconto3),
     Fixo(66, "2"),
-    Data(67, ddmmaaaa, DataMulta),
     Centavos(75, 15, MultaEmPercentual),
 }).EmMaiusculas();
 
