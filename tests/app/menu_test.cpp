@@ -74,6 +74,22 @@ TEST_F(MainWindow, LogOffClosesTheOpenWindowsUnlessOneRefuses) {
     EXPECT_TRUE(Menu().isVisible()) << "only the login's own button ends the program";
 }
 
+TEST_F(MainWindow, LogOffWithTheServerGoneAsksOnce) {
+    AbreComoAna();
+    const TParametrosConexao servidor = TcDb->Rede.Parametros;
+    TcDb->Rede.Parametros.Host = "127.0.0.1";
+    TcDb->Rede.Parametros.Porta = 1;
+    TRobo robo;
+    robo.Janela("Tentativa (1)", [&](QWidget& pergunta) {
+        EXPECT_FALSE(QFile::exists(MarcadorDoModulo()));
+        TcDb->Rede.Parametros = servidor;
+        Clica(pergunta, "Sim");
+    });
+    TrocaUsuario();
+    EXPECT_EQ(Variaveis.UsuarioAtivo, "");
+    EXPECT_TRUE(BotaoDe(Menu(), "Siga"));
+}
+
 TEST_F(MainWindow, UtilitiesOpenTheBackupAndTheRestore) {
     AbreComoAna();
     TRobo robo;

@@ -116,6 +116,8 @@ void SaiDoSistema() {
     if (Variaveis.UsuarioAtivo.isEmpty()) return;
     const auto esquece = qScopeGuard([] { Variaveis.LimpaUsuario(); });
     ApagaArquivo(MarcadorDoModulo());
+    // With the firm's server switched off, each statement below would wait and ask in turn.
+    if (!Conecta(TcDb->Rede).isEmpty()) return;
     RegistraLogoff();
     ExecutaSql({"update usuario set dataatividade=null where usuario=?", Variaveis.UsuarioAtivo});
     GravaLog("Saída", "Saída do Sistema " + Variaveis.SistemaAtivo);

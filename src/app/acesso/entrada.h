@@ -8,7 +8,7 @@ namespace torvic {
 /// Loads the user's data, rights, settings and companies, and records the access. When it fails, nobody is logged in.
 void EntraNoSistema(const QString& apelido, bool primeiraSenha);
 
-/// Records the log-off and forgets the user. Does nothing while nobody is logged in.
+/// Forgets the user and, if the server answers, records the log-off. Does nothing while nobody is logged in.
 void SaiDoSistema();
 
 /// The file that exists while somebody is logged in. One found at login was left by a run that did not end well.

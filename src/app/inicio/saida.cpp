@@ -5,6 +5,7 @@
 #include "core/arquivos.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
+#include "db/conexoes.h"
 
 namespace torvic {
 namespace {
@@ -27,6 +28,7 @@ void RotinaSaida(TSaida saida) {
     SaiDoSistema();
     ApagaArquivo(MarcadorDoModulo());
     if (!Navegacao.BackupGenerico) return;
+    if (saida == TSaida::SemPerguntas && !Conecta(TcDb->Rede).isEmpty()) return;
     if (ConfigLocal("backupautomatico")) Navegacao.BackupGenerico(TModoBackup::NaSaida);
     if (saida == TSaida::PeloUsuario) RecomendaBackup();
 }

@@ -15,6 +15,7 @@
 #include "core/avisos/pecas.h"
 #include "core/conversao/textos.h"
 #include "core/variaveis.h"
+#include "db/conexoes.h"
 #include "platform/system/pasta.h"
 #include "platform/widgets/estilo.h"
 #include "platform/widgets/eventos.h"
@@ -38,6 +39,7 @@ void TMenuPrincipal::Apresenta() {
 void TMenuPrincipal::EntradaSenha() {
     tcTempo_.ParaTimers();
     Protege(SaiDoSistema);
+    Reconecta(TcDb->Rede);
     CarregaLogomarca();
     auto* login = new TFrameSenhaEntrada([this] { MontaMenu(); }, [this] { SaidaClick(); });
     mesa_ = nullptr;
