@@ -1,5 +1,8 @@
 #include "tables/abertura.h"
 
+#include <QApplication>
+#include <QWindow>
+
 #include "common/direitos.h"
 #include "core/conversao/numeros.h"
 #include "core/mensagem.h"
@@ -91,6 +94,16 @@ void AbreMovimento(const QString& tabela, const TAberturaDocumento& pedido) {
     TEstoqueSaida(pedido.Tipo, recno, movimento["numero"].Texto()).Executa();
 }
 
+/// Otherwise a click on the maximised menu would hide a small editor, with its unsaved row, behind it.
+void MantemAcimaDaJanelaAtiva(QWidget& editor) {
+    const QWidget* ativa = QApplication::activeWindow();
+    if (!ativa || editor.isMaximized()) return;
+    // The window manager is told the owner of dialogs only.
+    editor.setWindowFlag(Qt::Dialog);
+    editor.winId();  // makes the native window
+    editor.windowHandle()->setTransientParent(ativa->windowHandle());
+}
+
 }  // namespace
 
 void EditarTabela(const TAberturaEntrada& pedido) {
@@ -104,7 +117,9 @@ void EditarTabela(const TAberturaEntrada& pedido) {
         const TCursorEspera espera;
         editor = std::make_unique<TTabelasAdmin>(entrada, abertura);
     }
-    abertura.Modal ? void(editor->Executa()) : editor.release()->Mostra();
+    if (abertura.Modal) return void(editor->Executa());
+    MantemAcimaDaJanelaAtiva(*editor);
+    editor.release()->Mostra();
 }
 
 void AbrirTabelaPorNome(const TAberturaTabela& pedido) {

@@ -1,4 +1,6 @@
 #include "app/programa_de_teste.h"
+#include "finance/contas/cpr_contas.h"
+#include "platform/widgets/controles.h"
 #include "tables/janela/tabelas_admin.h"
 
 namespace torvic {
@@ -33,6 +35,17 @@ TEST_F(TableMenus, EachButtonOpensItsTable) {
         if (auto* editor = FormAberto<TTabelasAdmin>()) confere(*editor);
         EXPECT_EQ(aberta, caso.Metodo);
     }
+}
+
+TEST_F(TableMenus, ALinkOpensATitleNotToBePaidInItsOwnList) {
+    AbreComoAna();
+    ExecutaSql({"insert into recpag (recno,tipo,empresa) values (123,'7',?)", Variaveis.EmpresaPadrao});
+    TRobo robo;
+    robo.Janela<TCprContas>([](TCprContas& contas) {
+        EXPECT_THAT(ControleDe<TCombo>(contas, "CbTipoConta")->Itens(), testing::ElementsAre("Não Pagar"));
+        Clica(contas, "Saída");
+    });
+    Navegacao.AbrirDocumentoVinculado({"Financeiro", "123"});
 }
 
 }  // namespace
