@@ -47,7 +47,7 @@ bool ColunaSecreta(const TColunaDoResultado& coluna) {
 }
 
 bool ColunaOculta(const QString& tabela, const QString& coluna) {
-    return coluna.contains("senha", Qt::CaseInsensitive) || ColunaSecreta(tabela, coluna);
+    return coluna.contains("senha", Qt::CaseInsensitive) || Casa(coluna, "algoritimo") || ColunaSecreta(tabela, coluna);
 }
 
 TSegredo Selado(const QString& senha) {

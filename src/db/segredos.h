@@ -17,7 +17,7 @@ inline constexpr int LarguraDeSegredo = 255;
 bool ColunaSecreta(const QString& tabela, const QString& coluna);
 bool ColunaSecreta(const TColunaDoResultado& coluna);
 
-/// Secret, or named like a password, as users' hashes are: its values stay out of logs.
+/// Secret, a release formula, or named like a password, as users' hashes are: its values stay out of logs.
 bool ColunaOculta(const QString& tabela, const QString& coluna);
 
 /// A password as a value of a hand-written statement: `{"update malacli set senha=?", Selado(senha)}`.

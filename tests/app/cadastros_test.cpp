@@ -4,6 +4,7 @@
 #include "core/telas.h"
 #include "registry/empresas/tabela_empresa.h"
 #include "registry/pessoal/cadastro_vendedor.h"
+#include "tables/janela/tabelas_admin.h"
 
 namespace torvic {
 namespace {
@@ -33,6 +34,30 @@ TEST_F(RegistryMenus, AUserMadeInTheStaffRegistryLogsInAndOpensTheRegistries) {
     }
     robo.Janela<TTabelaEmpresa>([](TTabelaEmpresa&) {});
     Aciona("Tabelas", "empresa");
+}
+
+TEST_F(RegistryMenus, EachUnderlinedCaptionLeadsToItsTableAndTheListCatchesUp) {
+    AbreComoAna();
+    TRobo robo;
+    for (const QString cadastro : {"Cliente", "Fornecedor"}) {
+        Aciona("Tabelas", cadastro);
+        const std::vector<TForm*> abertos = FormsAbertos();
+        TForm& form = **std::ranges::find(abertos, "Cadastro" + cadastro, &TForm::objectName);
+        Clica(form, "Incluir");
+        for (QComboBox* lista : form.findChildren<QComboBox*>()) {
+            if (!RotuloDe(lista)->font().underline()) continue;
+            robo.Janela<TTabelasAdmin>([&](TTabelasAdmin&) {
+                if (lista->objectName() == "tipocli") TcDb->Rede.Executa({"update tipocli set tipo=?", cadastro});
+            });
+            Foco(lista);
+            Tecla(form, Qt::Key_F4);
+            ASSERT_TRUE(robo.Terminou()) << lista->objectName().toStdString();
+        }
+        EXPECT_GT(ControleDe<QComboBox>(form, "tipocli")->findText(cadastro), 0);
+        Foco(ControleDe(form, "fantasia"));
+        SalvaPng(form, "rotulos_" + cadastro);
+        Clica(form, "Cancelar");
+    }
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "common/dialogs/f3.h"
 #include "common/interruptores.h"
+#include "common/rotulo_tabela.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
 #include "core/telas.h"
@@ -139,13 +140,7 @@ void TRodapeTitulo::LigaTabelas() {
     };
     if (!Navegacao.AbrirTabelaPorNome) return;
     for (const auto& tabela : tabelas) {
-        QLabel* rotulo = RotuloDe(tabela.Controle);
-        rotulo->setToolTip(QString("Click aqui para Editar a Tabela de ") + tabela.Nome);
-        rotulo->setCursor(Qt::PointingHandCursor);
-        QFont fonte = rotulo->font();
-        fonte.setUnderline(true);
-        rotulo->setFont(fonte);
-        AoClicar(rotulo, [this, tabela] {
+        LigaRotuloATabela(tabela.Controle, tabela.Nome, [this, tabela] {
             Navegacao.AbrirTabelaPorNome(
                 {.Tabela = tabela.Tabela, .Direito = tabela.Direito, .Controle = &mesa_.Grade()});
             if (!dados_.EmEdicao()) mesa_.Recarrega();

@@ -3,8 +3,8 @@
 #include <QRegularExpression>
 
 #include "base/digitos.h"
-#include "common/sessao/listas.h"
 #include "core/variaveis.h"
+#include "db/comandos.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -58,8 +58,11 @@ TSql TBusca::Sql(const QString& texto, int limite) const {
 }
 
 TSql SemEmpresasOcultas(const QString& coluna) {
-    QStringList ocultas = Variaveis.EmpresaGrupo;
-    ocultas.removeIf(FiltrarEmpresa);
+    // Inactive companies count too: closing a branch does not show its clients to everybody.
+    const TSql visiveis{"select descricao from visiemp where apelido=? and descricao<>''", Variaveis.UsuarioAtivo};
+    const QStringList ocultas =
+        AbrirArquivo({"select descricao from empresa where exists (?) and descricao not in (?)", visiveis, visiveis})
+            .Textos();
     return ocultas.isEmpty() ? TSql() : TSql{"coalesce(?,'') not in (?)", Identificador(coluna), ocultas};
 }
 

@@ -23,7 +23,7 @@ struct TBusca {
     TSql Sql(const QString& texto, int limite) const;
 };
 
-/// Leaves out the rows of the active companies that the logged-in user may not see. Empty when there are none.
+/// Leaves out the rows of the companies that the logged-in user may not see. Empty when there are none.
 TSql SemEmpresasOcultas(const QString& coluna = "empresa");
 
 }  // namespace torvic

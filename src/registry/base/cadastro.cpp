@@ -35,7 +35,7 @@ TCadastro::TCadastro(TDefinicaoCadastro definicao)
     Monta({Divisao(Qt::Horizontal, {{lista_, 1}, {Coluna({cabecalho_, Paginas}), 2}})});
     Status()->DefineTexto(
         "Ctrl+F busca   ·   Ctrl+N inclui   ·   Ctrl+S grava   ·   Ctrl+Tab muda de página   ·   "
-        "F3 abre a lista do campo   ·   Esc cancela ou sai");
+        "F3 abre a lista, F4 a tabela   ·   Esc cancela ou sai");
     DefineTamanho(1240, 680);
 }
 

@@ -1,10 +1,38 @@
 #include "registry/base/campos.h"
 
+#include "common/rotulo_tabela.h"
+#include "core/navegacao.h"
 #include "platform/widgets/form.h"
 #include "registry/base/busca.h"
 #include "registry/foto.h"
 
 namespace torvic {
+namespace {
+
+/// How the table behind a list is opened for editing. Most have no menu entry, and are reached only from here.
+struct TEditorDaLista {
+    const char* Nome;
+    const char* Direito = "";
+};
+
+const QHash<QString, TEditorDaLista> Editores{
+    {"atividad", {"atividad"}},
+    {"bairro", {"bairro"}},
+    {"ccustop", {"centroresultados", "cprvercprincipal"}},
+    {"ccustos", {"ccustos", "cprvercsecundario"}},
+    {"cidade", {"cidade", "cidadever"}},
+    {"ciente", {"origemindicacao", "origemindicacaover"}},
+    {"convenio", {"planosaude"}},
+    {"estado", {"estado", "estadover"}},
+    {"formapag", {"formapag", "formapagamentover"}},
+    {"funcao", {"funcao"}},
+    {"indica", {"indicacao"}},
+    {"pais", {"pais"}},
+    {"setor", {"setor", "ostrelaorganizersetorver"}},
+    {"tipocli", {"tipocli"}},
+};
+
+}  // namespace
 
 QLabel* Nota(const QString& texto) {
     QLabel* nota = Legenda(texto);
@@ -59,7 +87,19 @@ TItem TCamposFicha::Lista(const QString& rotulo, const QString& campo, TOrigemLi
     origem.LinhaEmBranco = !opcoes.Editavel;
     AoEntrar(combo, [combo, origem] { PreencheCombo(combo, origem); });
     AoF3(combo, [combo] { combo->showPopup(); });
-    return {rotulo, combo};
+    const TItem item{rotulo, combo};
+    if (!Navegacao.AbrirTabelaPorNome || !Editores.contains(origem.Tabela)) return item;
+
+    const auto edita = [&ficha = ficha_, combo, origem] {
+        const TEditorDaLista editor = Editores[origem.Tabela];
+        Navegacao.AbrirTabelaPorNome({.Tabela = editor.Nome, .Direito = editor.Direito, .Controle = combo});
+        PreencheCombo(combo, origem);
+        // A name changed in the table has reached the stored row.
+        if (!ficha.EmEdicao()) ficha.Recarrega();
+    };
+    LigaRotuloATabela(combo, rotulo + " (F4)", edita);
+    AoTeclar(combo, Qt::Key_F4, edita);
+    return item;
 }
 
 TItem TCamposFicha::Sugestoes(const QString& rotulo, const QString& campo, const TOrigemLista& origem) const {

@@ -28,7 +28,8 @@ public:
     TItem Memo(const QString& rotulo, const QString& campo) const;
 
     TItem Combo(const QString& rotulo, const QString& campo, const TOpcoesCombo& opcoes) const;
-    /// One of the values of another table, which are read whenever the combo is entered. F3 drops the list.
+    /// One of the values of another table, which are read whenever the combo is entered. F3 drops the list; F4, or
+    /// a click on the caption, opens the table's editor.
     TItem Lista(const QString& rotulo, const QString& campo, TOrigemLista origem, TOpcoesCombo opcoes = {}) const;
     /// The same, but it takes other values too.
     TItem Sugestoes(const QString& rotulo, const QString& campo, const TOrigemLista& origem) const;

@@ -55,12 +55,7 @@ void Exclui(TDataset& ficha, const TRegrasCadastro& regras) {
     transacao.TravaAteOFim(regras.ColunaId);
     const TLinha antes = Guardado(ficha);
     const QString nome = antes[regras.Chave].Texto();
-    const std::vector<TReferencia> referencias = ReferenciasAo(nome, ficha, regras);
-    if (const TReferencia* uso = PrimeiraEmUso(TcDb->Rede, referencias, nome)) {
-        const bool titulo = uso->Tabela == "recpag" || uso->Tabela == "hstconta";
-        throw Erro("Impossível excluir. Registro usado em " +
-                   (titulo ? "Contas a Pagar e Receber" : "[" + uso->Tabela + "]") + " !!!");
-    }
+    ExigeSemUso(ReferenciasAo(nome, ficha, regras), nome);
     ficha.ExcluiDaTabela();
     if (regras.Excluiu) regras.Excluiu(antes);
     GravaLog("Exclusão", "Exclusão de " + regras.Assunto + " [" + nome + "]");
@@ -81,6 +76,19 @@ void AplicaRegras(TDataset& ficha, const TRegrasCadastro& regras) {
 TValor OutroRegistro(const TDataset& ficha, const QString& rotulo, const TSql& condicao) {
     return TcDb->Rede.Valor({"select coalesce(?,'') from ? where recno<>? and (?) limit 1", Identificador(rotulo),
                              Identificador(ficha.Tabela()), ficha.Recno(), condicao});
+}
+
+bool DeixouONome(const TCampo& campo, const QString& antigo) {
+    return campo.Alterado() &&
+           OutroRegistro(campo.Dataset(), campo.Nome(), {"?=?", Identificador(campo.Nome()), antigo}).Nulo();
+}
+
+void ExigeSemUso(const std::vector<TReferencia>& referencias, const TValor& valor) {
+    const TReferencia* uso = PrimeiraEmUso(TcDb->Rede, referencias, valor);
+    if (!uso) return;
+    const bool titulo = uso->Tabela == "recpag" || uso->Tabela == "hstconta";
+    throw Erro("Impossível excluir. Registro usado em " +
+               (titulo ? "Contas a Pagar e Receber" : "[" + uso->Tabela + "]") + " !!!");
 }
 
 void ConfereChaveUnica(TDataset& ficha, const QString& campo, const QString& rotulo, const QString& assunto) {

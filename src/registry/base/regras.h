@@ -43,6 +43,12 @@ void AplicaRegras(TDataset& ficha, const TRegrasCadastro& regras);
 /// The name (`rotulo`) of another row of the table that meets the condition; null when there is none.
 TValor OutroRegistro(const TDataset& ficha, const QString& rotulo, const TSql& condicao);
 
+/// Whether the field was changed and no other row still bears the name `antigo`, so that what is kept under it follows.
+bool DeixouONome(const TCampo& campo, const QString& antigo);
+
+/// Refuses a deletion, with `TErro`, while one of the references holds the value.
+void ExigeSemUso(const std::vector<TReferencia>& referencias, const TValor& valor);
+
 /// Tidies a name that is new or changed, and refuses one that is blank or that another row has.
 void ConfereChaveUnica(TDataset& ficha, const QString& campo, const QString& rotulo, const QString& assunto);
 

@@ -23,6 +23,8 @@ TCadastroCliente::TCadastroCliente()
                  .Busca = BuscaDeClientes(),
                  .Colunas = {{"fantasia", "Nome Fantasia"}, {"documento", "CPF / CNPJ"}},
                  .DicaBusca = "Nome, CPF, CNPJ ou telefone"}) {
+    // What is compulsory may have been changed at another workstation since the login.
+    MontaMemoConfigDireito();
     MontaDados();
     MontaCobranca();
     MontaComplemento();
@@ -158,6 +160,10 @@ void TCadastroCliente::Exibiu() {
 }
 
 void TCadastroCliente::VaiGravar() {
+    const TCampo& forma = Ficha["formapagamento"];
+    if (forma.Alterado() && !forma.Vazio() && !ValidaFormaPagamento(forma.Texto())) {
+        FocoEAborta(ControleDoCampo("formapagamento"));
+    }
     if (!ConfigAtiva("clientealertaemail") || ConfigAtiva("clienteemailobriga") || !Ficha["email"].Vazio()) return;
     if (!Confirma(", o cliente está sem e-mail. Grava assim mesmo ?")) FocoEAborta(ControleDoCampo("email"));
 }

@@ -74,20 +74,29 @@ void Confere(TDataset& ficha) {
 
 std::vector<TReferencia> Referencias(const QString& nome) {
     return TitulosDe(nome, "cliente", "248BDP") +
-           EmTabelas("cliente",
-                     "ocorreu ocorreuhst hstcobra bordero clicont preco projeto projetoetapa atendcli concluid venda "
-                     "movihst transito moviment caixa os oshst veiculos producao prodhst radiog radioghst fotorad "
-                     "fotoradhst") +
+           EmTabelas(
+               "cliente",
+               "ocorreu ocorreuhst hstcobra bordero clicont preco projeto projetoetapa atendcli concluid venda "
+               "movihst transito moviment caixa caixahst os oshst veiculos producao prodhst radiog radioghst fotorad "
+               "fotoradhst") +
            EmTabelas("fantasia", "clientefidelidade posvenda posvendahst agenda") +
            EmTabelas("paciente", "segunda terca quarta quinta sexta sabado domingo agnhst espera") +
            EmTabelas("matriz", "cliente");
 }
 
+/// The instalments of an agreement name a client by both its names when they differ.
+QString NomeNoBordero(const QString& fantasia, const QString& nome) {
+    return (Iguais(fantasia, nome) ? fantasia : fantasia + '/' + nome).left(90);
+}
+
 // Contacts belong to the client: they follow its name and go with it.
 void Gravou(const TDataset& ficha, const TLinha& antes) {
     const QString antigo = antes["fantasia"].Texto();
-    if (!ficha["fantasia"].Alterado() || !OutroRegistro(ficha, "fantasia", {"fantasia=?", antigo}).Nulo()) return;
-    PropagaRenome(TcDb->Rede, EmTabelas("fantasia", "contat"), {antigo, ficha["fantasia"].Texto()});
+    const QString novo = ficha["fantasia"].Texto();
+    if (ficha.Incluindo() || !DeixouONome(ficha["fantasia"], antigo)) return;
+    PropagaRenome(TcDb->Rede, EmTabelas("fantasia", "contat"), {antigo, novo});
+    PropagaRenome(TcDb->Rede, EmTabelas("cliente", "bordero"),
+                  {NomeNoBordero(antigo, antes["nome"].Texto()), NomeNoBordero(novo, ficha["nome"].Texto())});
 }
 
 void Excluiu(const TLinha& antes) {
@@ -95,10 +104,7 @@ void Excluiu(const TLinha& antes) {
         throw TErro("Impossível excluir. Registro usado em Ótica - registro de mediçoes de óculos !!!");
     }
     // The id may be given again, and would hand these rows to a stranger.
-    const std::vector<TReferencia> peloId = EmTabelas("id_cliente", "petanimal");
-    if (const TReferencia* uso = PrimeiraEmUso(TcDb->Rede, peloId, antes["id_cliente"])) {
-        throw Erro("Impossível excluir. Registro usado em [" + uso->Tabela + "] !!!");
-    }
+    ExigeSemUso(EmTabelas("id_cliente", "petanimal"), antes["id_cliente"]);
     TcDb->Rede.Executa({"delete from contat where fantasia=? and not exists (select 1 from cliente where fantasia=?)",
                         antes["fantasia"], antes["fantasia"]});
 }

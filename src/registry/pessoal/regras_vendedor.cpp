@@ -72,15 +72,16 @@ std::vector<TReferencia> Referencias(const QString& nome) {
     return TitulosDe(nome, "vendedor", "56XY") +
            EmTabelas(
                "vendedor",
-               "cliente clipot clistdby clicont revenda agenda caixa venda vendadet movihst dethst transito ittrans "
+               "cliente clipot clistdby clicont revenda agenda caixa caixahst venda vendadet movihst dethst transito "
+               "ittrans "
                "os oshst osdet osdethst producao prodhst produtos prodthst matprima matphst posvenda posvendahst") +
            EmTabelas("nome", "vendedorcom") + EmTabelas("garcom", "mesas") + EmTabelas("garcompadrao", "mesas");
 }
 
-/// What is kept under the nickname and belongs to the user. Who last saved a title is history, and stays.
+/// What is kept under the nickname. Titles and workstations are here because rights depend on who their operator is.
 std::vector<TReferencia> DoApelido() {
-    return EmTabelas("apelido", "visiemp") + EmTabelas("usuario", "usuario ponto") +
-           EmTabelas("operador", "ocorreu ocorreuhst") +
+    return EmTabelas("apelido", "visiemp") + EmTabelas("usuario", "usuario ponto correio email") +
+           EmTabelas("operador", "recpag hstconta ocorreu ocorreuhst venda movihst maquinarede") +
            EmTabelas("usuarioorigem", "conversa conversahst lembrete lembretehst") +
            EmTabelas("usuariodestino", "conversa conversahst lembrete lembretehst");
 }
@@ -102,7 +103,8 @@ void GravaVisiveis(const QString& apelido, const QStringList& empresas) {
 void Gravou(const TDataset& ficha, const TLinha& antes) {
     const QString apelido = ficha["apelido"].Texto();
     if (ficha.Incluindo()) ApagaDoId(ficha["id_vendedor"].Valor());
-    if (ficha["apelido"].Alterado()) PropagaRenome(TcDb->Rede, DoApelido(), {antes["apelido"].Texto(), apelido});
+    const QString antigo = antes["apelido"].Texto();
+    if (DeixouONome(ficha["apelido"], antigo)) PropagaRenome(TcDb->Rede, DoApelido(), {antigo, apelido});
     if (!ficha["visiveis"].Nulo()) {
         const QStringList empresas = ficha["visiveis"].Texto().split('\n', Qt::SkipEmptyParts);
         GravaVisiveis(apelido, empresas);
@@ -125,6 +127,9 @@ void Excluiu(const TLinha& antes) {
     if (!antes["direitosenha"].Vazio() && !AdministraUsuarios()) {
         throw TErro("Impossível excluir. Só quem altera direitos pode excluir um usuário com senha !!!");
     }
+    ExigeSemUso(EmTabelas("id_responsavel", "setor departamento") + EmTabelas("id_substituto", "setor departamento") +
+                    EmTabelas("id_vendedor", "ocorreu ocorreuhst"),
+                antes["id_vendedor"]);
     ApagaDoId(antes["id_vendedor"]);
     TcDb->Rede.Executa({"delete from visiemp where apelido=? and not exists (select 1 from vendedor where apelido=?)",
                         antes["apelido"], antes["apelido"]});
@@ -149,14 +154,15 @@ void AcrescentaCamposDeAcesso(TDataset& ficha) {
 }
 
 bool PodeAlterarCampo(const TDataset& ficha, const QString& campo) {
-    static const QStringList pessoais{"senhaatual", "senhanova", "senharepetida", "emailusuario", "emailsenha"};
+    static const QStringList pessoais{"senhaatual",   "senhanova",  "senharepetida",
+                                      "emailusuario", "emailsenha", "emailassinatura"};
     static const QStringList restritos{"tipousuario", "direitosenha", "descontopercentual", "algoritimo", "visiveis"};
     if (AdministraUsuarios()) return true;
     if (pessoais.contains(campo, Qt::CaseInsensitive)) return EhOProprio(ficha["id_vendedor"].Valor());
-    // The nickname is the login, and taking back a dismissal lets its owner in again.
-    const bool temSenha = !ficha["direitosenha"].ValorAnterior().Vazio();
-    if (Iguais(campo, "apelido")) return !temSenha;
-    if (Iguais(campo, "demissao")) return !temSenha || ficha["demissao"].ValorAnterior().Data().Vazia();
+    // The nickname is the login, and the dismissal decides whether its owner may enter or release anything.
+    const bool temAcesso =
+        !ficha["direitosenha"].ValorAnterior().Vazio() || !ficha["algoritimo"].ValorAnterior().Vazio();
+    if (Iguais(campo, "apelido") || Iguais(campo, "demissao")) return !temAcesso;
     return !restritos.contains(campo, Qt::CaseInsensitive);
 }
 

@@ -66,7 +66,9 @@ TEST_F(Cliente, BadInputIsRefusedOnItsFieldAndStaysTyped) {
         {"email1", "sem.arroba.com", "inválido"},
         {"cepcob", "4002", "8 dígitos"},
         {"vencimento", "32", "entre 0 e 31"},
+        {"formapagamento", "PERMUTA", "não pode ser usado pra venda"},
     };
+    Sql("insert into formapag (descricao,ativo,usarvenda) values ('PERMUTA','S','N')");
     TAberto<TCadastroCliente> form;
     for (const auto& caso : casos) {
         SCOPED_TRACE(caso.Texto.toStdString());
@@ -109,6 +111,7 @@ TEST_F(Cliente, ARenameReachesItsRowsButNotASupplierOfTheSameName) {
     Sql("insert into ocorreu (cliente) values ('JOSE')");
     Sql("insert into ocorreuhst (cliente) values ('JOSE')");
     Sql("insert into contat (fantasia,contato) values ('JOSE','MARIA')");
+    Sql("insert into bordero (cliente) values ('JOSE/JOSE LIMA')");
     const TSql nomes =
         "select (select group_concat(cliente order by recno) from recpag),(select cliente from hstconta),"
         "(select cliente from ocorreu),(select cliente from ocorreuhst),(select fantasia from contat),"
@@ -124,6 +127,7 @@ TEST_F(Cliente, ARenameReachesItsRowsButNotASupplierOfTheSameName) {
     Sql("drop trigger falha");
     Clica(form, "Gravar");
     EXPECT_EQ(Linhas(nomes), "ZE,JOSE,PADARIA SOL|ZE|ZE|ZE|ZE|ZE");
+    EXPECT_EQ(Linhas("select cliente from bordero"), "ZE/JOSE LIMA");
 }
 
 TEST_F(Cliente, OneInUseIsNotDeleted) {
@@ -177,9 +181,10 @@ TEST_F(Cliente, RightsLimitWhatIsSeenAndDone) {
         DefineDireito(chave, false);
     }
     Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
+    Sql("insert into empresa (descricao,ativo) values ('FECHADA','N')");
     CriaFilial();
     Sql("insert into cliente (fantasia,empresa,vendedor) values ('DE ANA','MATRIZ','ANA SOUZA'),"
-        "('DE BETO','MATRIZ','BETO'),('DA FILIAL','FILIAL','')");
+        "('DE BETO','MATRIZ','BETO'),('DA FILIAL','FILIAL',''),('DA FECHADA','FECHADA','')");
     TAberto<TCadastroCliente> form;
     EXPECT_EQ(Listados(form), QStringList({"DE ANA", "JOSE", "PADARIA SOL"}));
     for (const char* botao : {"Incluir", "Alterar", "Excluir"})

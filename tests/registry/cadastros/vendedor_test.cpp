@@ -3,6 +3,8 @@
 #include "apoio.h"
 #include "common/direitos.h"
 #include "core/variaveis.h"
+#include "db/log.h"
+#include "db/relogio.h"
 #include "platform/system/segredo.h"
 #include "registry/pessoal/acesso.h"
 #include "registry/pessoal/cadastro_vendedor.h"
@@ -135,10 +137,12 @@ TEST_F(Vendedor, WithoutTheRightOnlyOnesOwnPasswordChanges) {
     AcrescentaCamposDeAcesso(beto);
     AplicaRegras(beto, RegrasDeVendedor());
     beto.Abre(TcDb->Rede, {.Tabela = "vendedor", .Condicao = "apelido='BETO'"});
-    for (const char* campo :
-         {"direitosenha", "emailsenha", "tipousuario", "algoritimo", "descontopercentual", "visiveis", "apelido"}) {
+    for (const char* campo : {"direitosenha", "emailsenha", "tipousuario", "algoritimo", "descontopercentual",
+                              "visiveis", "apelido", "emailassinatura", "demissao"}) {
         beto.Edita();
-        beto[campo] = "5";
+        beto[campo] = campo == QString("demissao")          ? TValor(Variaveis.DataHoje)
+                      : campo == QString("emailassinatura") ? TValor("a@exemplo.com")
+                                                            : TValor("5");
         EXPECT_THROW(beto.Grava(), TErroDeCampo) << campo;
         beto.Cancela();
     }
@@ -158,16 +162,24 @@ TEST_F(Vendedor, WithoutTheRightOnlyOnesOwnPasswordChanges) {
 
 TEST_F(Vendedor, RenamesCascadeAndADeleteTakesTheRightsAlong) {
     Sql("update cliente set vendedor='ANA SOUZA'");
-    Sql("insert into recpag (tipo,cliente) values ('5','ANA SOUZA')");
+    Sql("insert into recpag (tipo,cliente,operador) values ('5','ANA SOUZA','ANA')");
     Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ'),('BETO','MATRIZ')");
     AlteraTodosOsDireitos(IdDeBeto, true);
     TAberto<TCadastroVendedor> form("ANA SOUZA");
-    PreencheCampos(form, {{"nome", "ANA MELO"}, {"apelido", "ANINHA"}});
+    PreencheCampos(form, {{"nome", "ANA MELO"}, {"apelido", "ANINHA"}, {"algoritimo", "A*B+E"}});
     Clica(form, "Gravar");
     EXPECT_EQ(Linhas("select vendedor from cliente union all select cliente from recpag"), "ANA MELO;ANA MELO");
     EXPECT_EQ(Variaveis.UsuarioAtivo, "ANINHA");
+    EXPECT_EQ(Linhas("select operador from recpag"), "ANINHA");
+    const QString log = Linhas({"select * from ?", Identificador(NomeTabelaLog(DataServidor()))});
+    EXPECT_TRUE(log.contains("(ANINHA)"));
+    EXPECT_FALSE(log.contains("A*B+E"));
 
     form.Posiciona({"BETO REIS"});
+    Sql("update setor set id_substituto=9");
+    robo.Sim("exclusão").Ok("usado em [setor]");
+    Clica(form, "Excluir");
+    Sql("update setor set id_substituto=null");
     robo.Sim("exclusão de [BETO REIS]");
     Clica(form, "Excluir");
     EXPECT_EQ(Linhas("select apelido from visiemp"), "ANINHA");
