@@ -84,6 +84,8 @@ void Hsbc(TAjuste& a) {
     a.DispensaDigitoDaAgencia();
     a.Exige({"carteira"});
     a.Exige({a.Carteira == "CSB" || boleto::ComoInteiro(a.Carteira) == 1 ? "convenio" : "codigocedente"});
+    // The slip prints the code, which for a registered account is the account itself.
+    if (a.Cedente.CodigoCedente.empty()) a.Cedente.CodigoCedente = a.Cedente.Conta + a.Cedente.ContaDigito;
 }
 
 void Mercantil(TAjuste& a) {

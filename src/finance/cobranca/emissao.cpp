@@ -21,13 +21,15 @@ void BoletoEmitir(const TSelecao& lista) {
     TBoletoBancario().Executa();
 }
 
-TComandoBoleto::TComandoBoleto(TMesaDeContas& mesa) {
-    mesa.Liga(TComando::Boleto, [&mesa] {
-        mesa.Grava();
-        BoletoEmitir(mesa.Lista());
-        mesa.Recarrega();
-        mesa.Foca();
-    });
+TComandoBoleto::TComandoBoleto(TMesaDeContas& mesa) : mesa_(mesa) {
+    mesa.Liga(TComando::Boleto, [this] { BtBoletoClick(); });
+}
+
+void TComandoBoleto::BtBoletoClick() {
+    mesa_.Grava();
+    BoletoEmitir(mesa_.Lista());
+    mesa_.Recarrega();
+    mesa_.Foca();
 }
 
 }  // namespace torvic

@@ -12,6 +12,11 @@ void BoletoEmitir(const TSelecao& lista);
 class TComandoBoleto : public TOperacaoDeContas {
 public:
     explicit TComandoBoleto(TMesaDeContas& mesa);
+
+private:
+    void BtBoletoClick();
+
+    TMesaDeContas& mesa_;
 };
 
 }  // namespace torvic
