@@ -128,6 +128,8 @@ struct TNavegacao {
 
     /// The client desk, opened on that client. Returns the trade name chosen there, or else the empty text.
     std::function<QString(const QString& cliente, const QString& empresa)> VidaMostrar;
+    /// Pops up, at the mouse pointer, the menu of the documents that a reference names.
+    std::function<void(const QString& referencia, const QString& empresa, QWidget* chamador)> VerificarModulos;
     /// Returns the company chosen, without asking when there is only one; empty when the user gave up.
     std::function<QString(const QString& proposta)> EscolheEmpresa;
 };

@@ -65,12 +65,12 @@ void TComandosTitulo::ExcluirClick() {
 }
 
 void TComandosTitulo::Move(const TMovimento& movimento) {
-    const auto registra = [&movimento](const TTitulo& titulo) {
+    arqPr_.AoGravarEstaEdicao = [movimento](const TTitulo& titulo) {
         GravaLog(movimento.Operacao, movimento.Parte + titulo.Cliente + " Valor=" + Formatada(titulo.ValorPrevisto));
     };
     dados_["tipo"] = CodigoDoTipo(movimento.Destino);
     try {
-        mesa_.Grava({.ComRegras = movimento.ComRegras, .Junto = registra});
+        mesa_.Grava({.ComRegras = movimento.ComRegras});
     } catch (...) {
         // With the difference panel open, the save is only waiting for it.
         if (!arqPr_.Bloqueado) dados_.Cancela();
@@ -98,7 +98,7 @@ void TComandosTitulo::AtivarPerdidoClick() {
 }
 
 void TComandosTitulo::BtNaoPagarClick() {
-    mesa_.Grava();
+    mesa_.GravaEFicaNoTitulo();
     if (!Confirma(", deseja enviar este evento para contas que não serão pagas ?")) return;
     dados_.Edita();
     Move({TTipoTitulo::NaoPagar, "Contas não pagar", "Fornecedor=", false});
@@ -117,9 +117,14 @@ void TComandosTitulo::PreenchePagamento() {
 
 void TComandosTitulo::ConciliarClick() {
     arqPr_.EditaSemRegras();
-    PreenchePagamento();
-    dados_["conciliado"] = "SIM";
-    mesa_.Grava();
+    try {
+        PreenchePagamento();
+        dados_["conciliado"] = "SIM";
+        mesa_.Grava();
+    } catch (...) {
+        if (!arqPr_.Bloqueado) arqPr_.CancelaEdicaoIndevida();
+        throw;
+    }
     mesa_.Foca();
 }
 
@@ -133,7 +138,7 @@ void TComandosTitulo::DuploClick() {
     if (dados_.Vazio() || dados_.SomenteLeitura) return;
     // A second double click on the mark takes back the first, which was not posted yet.
     const bool noConciliado = mesa_.Grade().NaColuna("conciliado");
-    if (!noConciliado) mesa_.Grava();
+    if (!noConciliado) mesa_.GravaEFicaNoTitulo();
     const TTitulo titulo = mesa_.TituloAtual();
     if (noConciliado) {
         dados_.Edita();
@@ -142,7 +147,7 @@ void TComandosTitulo::DuploClick() {
     } else if (mesa_.Grade().NaColuna("datapagamento") && titulo.DataPagamento.Vazia()) {
         dados_.Edita();
         PreenchePagamento();
-    } else if (!dados_.Vazio()) {
+    } else {
         AlternaMarca();
     }
 }

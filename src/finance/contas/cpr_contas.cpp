@@ -130,7 +130,7 @@ void TCprContas::LigaDados() {
     arqPr_.AoMudar += [=, this](TArqPr::TMudanca mudanca) {
         const bool automatico = ConfigLocal("financeirorefreshautomatico");
         if (mudanca.Titulos >= 0) Status()->DefineEstado("Gravado");
-        if (mudanca.Titulos >= 0 && !automatico) lista_.Mantem(RecPag().Recno());
+        if (mudanca.Titulos >= 0 && !automatico) lista_.Mantem(mudanca.Recno);
         lista_.Conta(mudanca.Titulos);
         automatico || mudanca.Outros ? Recarrega() : MostraTitulo();
         avisa();
@@ -255,6 +255,7 @@ void TCprContas::Foca(const QString& campo) {
 
 void TCprContas::BloqueiaTitulos(bool bloqueia) {
     arqPr_.Bloqueado = bloqueia;
+    if (!bloqueia) arqPr_.CancelaEdicaoIndevida();
     SemEventosDeFoco([&] {
         for (QWidget* parte : std::initializer_list<QWidget*>{Barra(), botoes_.Operacoes, DbgRecPag, PnRodape}) {
             parte->setEnabled(!bloqueia);

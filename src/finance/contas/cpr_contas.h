@@ -31,6 +31,7 @@ public:
     QString RazaoSocialFiltro() const override;
     void Recarrega() override;
     void Grava(const TPostagem& postagem = {}) override { arqPr_.Grava(postagem); }
+    void GravaEFicaNoTitulo() override { arqPr_.GravaEFicaNoTitulo(); }
     void Foca(const QString& campo = {}) override;
     void BloqueiaTitulos(bool bloqueia) override;
     QAbstractButton* Botao(TComando comando) override { return botoes_.Botao(comando); }

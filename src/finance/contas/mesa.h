@@ -38,6 +38,9 @@ public:
 
     /// Posts the title if it is being edited. Aborts when the save is refused.
     virtual void Grava(const TPostagem& postagem = {}) = 0;
+    /// The same before a command on the current title. When the save takes that title off the list, it tells the user
+    /// and aborts, or the command would fall on the next one.
+    virtual void GravaEFicaNoTitulo() = 0;
     /// Focuses the control or grid column of a title's field; with none, the grid.
     virtual void Foca(const QString& campo = {}) = 0;
     /// Locks grid, footer and commands while a panel works on the current title. A title posted meanwhile skips the

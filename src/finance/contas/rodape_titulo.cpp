@@ -168,12 +168,9 @@ bool TRodapeTitulo::HistoricoIncremental() const {
 }
 
 void TRodapeTitulo::ComplementaHistorico() {
-    const qint64 recno = dados_.Recno();
     dados_.Edita();
-    mesa_.Grava();
-    Exige(dados_.Localiza("recno", recno), "Atenção. O registro saiu da faixa de edição favor fazer novo filtro !!!",
-          EHistorico);
-    if (TFrmComplementarMemo::Ativar("recpag", "historico", recno, "Complementar histórico do financeiro"))
+    mesa_.GravaEFicaNoTitulo();
+    if (TFrmComplementarMemo::Ativar("recpag", "historico", dados_.Recno(), "Complementar histórico do financeiro"))
         mesa_.Recarrega();
 }
 

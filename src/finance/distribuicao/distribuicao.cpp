@@ -4,6 +4,7 @@
 #include "core/variaveis.h"
 #include "db/conexoes.h"
 #include "finance/titulos/marcacao.h"
+#include "finance/titulos/rateio_automatico.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
 
@@ -16,9 +17,8 @@ const QString MarcaDeOrigemPaga = "{M}$";
 
 /// Neither lost nor given up, and with no link that the new one would overwrite.
 bool EhNormal(const TTitulo& titulo) {
-    return Iguais(titulo.TipoLancamento, Lancamento::Normal) && !titulo.EhPar() && !titulo.NoGrupo("RT") &&
-           !titulo.NoGrupo("DT") && TipoAberto(titulo.Tipo) != TTipoTitulo::Perdido &&
-           FamiliaDoTipo(titulo.Tipo) != TFamiliaTitulo::Nenhuma;
+    return Iguais(titulo.TipoLancamento, Lancamento::Normal) && !titulo.EmGrupoManual() && !titulo.NoGrupo("RTA") &&
+           TipoAberto(titulo.Tipo) != TTipoTitulo::Perdido && FamiliaDoTipo(titulo.Tipo) != TFamiliaTitulo::Nenhuma;
 }
 
 void ExigeSoma(std::span<const TTitulo> partes, TMoeda total) {
@@ -149,8 +149,7 @@ void DesfazRateio(const TTitulo& pai) {
     TTransacao transacao(TcDb->Rede);
     if (!EhPaiDeRateio(TravaTitulo(pai))) throw TTituloMudou(pai);
     AlteraTitulo(pai, {"tipolancamento=?,documentoauxiliar=''", Lancamento::Normal});
-    TcDb->Rede.Executa({"delete from recpag where documentoauxiliar=? and tipolancamento=?", pai.DocumentoAuxiliar,
-                        Lancamento::Distribuido});
+    ApagaPartes(pai);
     transacao.Confirma();
 }
 

@@ -20,7 +20,7 @@ TPainelDistribuicao::TPainelDistribuicao(TMesaDeContas& mesa)
                              .Desfaz = DesfazDistribuicao}) {}
 
 void TPainelDistribuicao::Inicia() {
-    mesa_.Grava();
+    mesa_.GravaEFicaNoTitulo();
     origens_ = TitulosMarcados();
     if (origens_.empty() || mesa_.RecPag().Vazio()) {
         RecusaSeHouver("selecione os eventos a serem distribuidos com duplo click !!!");
@@ -49,7 +49,7 @@ TPainelRateio::TPainelRateio(TMesaDeContas& mesa)
                              .Desfaz = DesfazRateio}) {}
 
 void TPainelRateio::Inicia() {
-    mesa_.Grava();
+    mesa_.GravaEFicaNoTitulo();
     const TTitulo pai = mesa_.TituloAtual();
     RecusaSeHouver(ImpedimentoDoRateio(pai));
     Abre(pai, ValorADistribuir({&pai, 1}));

@@ -67,7 +67,7 @@ void TPainelCustodia::MontaTela() {
 }
 
 void TPainelCustodia::CustodiaClick() {
-    mesa_.Grava();
+    mesa_.GravaEFicaNoTitulo();
     titulos_ = TitulosEscolhidos();
     if (titulos_.empty()) RecusaSeHouver(", não existem lançamentos para a Custódia nesta lista !!!");
     for (const TTitulo& titulo : titulos_) RecusaSeHouver(ImpedimentoDaCustodia(titulo));
@@ -88,6 +88,8 @@ std::vector<TTitulo> TPainelCustodia::TitulosEscolhidos() {
     const TDataset& recPag = mesa_.RecPag();
     std::vector<TTitulo> titulos;
     for (const TRegistro& linha : recPag) {
+        // One just settled or lost is still listed, but no longer of this view.
+        if (TipoDoCodigo(linha["tipo"].Texto()) != mesa_.TipoAtual()) continue;
         if (SemMarcas() ? linha.Linha() >= recPag.Posicao() : TituloMarcado(linha["recno"].Inteiro())) {
             titulos.push_back(TTitulo::De(linha));
         }

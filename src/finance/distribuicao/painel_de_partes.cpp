@@ -147,7 +147,7 @@ bool TPainelDePartes::OfereceDesfazer() const {
 void TPainelDePartes::Comando() {
     if (!OfereceDesfazer()) return Inicia();
     if (Confirma(procedimento_.PerguntaDeDesfazer)) {
-        mesa_.Grava();
+        mesa_.GravaEFicaNoTitulo();
         DataHoraServidor();
         procedimento_.Desfaz(mesa_.TituloAtual());
         mesa_.Recarrega();

@@ -1,9 +1,9 @@
 #include "finance/distribuicao/partes.h"
 
 #include "core/conversao/textos.h"
-#include "core/mensagem.h"
 #include "core/variaveis.h"
 #include "finance/contas/dados/recusas.h"
+#include "finance/contas/dados/regras_campos.h"
 
 namespace torvic {
 namespace {
@@ -13,12 +13,8 @@ TValor DataDePagamentoDigitada(TDataset& partes, const QString& texto) {
         partes["valorreal"].Limpa();
         return {};
     }
-    const TData data = TData::DeBrasileiro(texto.toStdString());
-    if (data.Vazia()) {
-        Adverte(", Data Invalida !!!");
-    } else if (partes["valorreal"].Moeda() == 0) {
-        partes["valorreal"] = partes["valorprevisto"];
-    }
+    const TData data = DataValida(texto);
+    if (!data.Vazia() && partes["valorreal"].Moeda() == 0) partes["valorreal"] = partes["valorprevisto"];
     return data;
 }
 
@@ -59,7 +55,7 @@ void DefineCamposDasPartes(TDataset& partes, bool comPagamento) {
         return DataDePagamentoDigitada(partes, texto);
     };
     partes["valorprevisto"].AoMudar += [&partes](TCampo& previsto) {
-        if (partes["valorreal"].Moeda() > 0) partes["valorreal"] = previsto;
+        if (partes["valorreal"].Moeda() != 0 || !partes["datapagamento"].Vazio()) partes["valorreal"] = previsto;
     };
 }
 
@@ -95,6 +91,10 @@ std::optional<TRecusaDaParte> ConfereParte(const TDataset& partes, TTipoTitulo v
         {parte.ValorReal == 0 && !parte.DataPagamento.Vazia(), {"valorreal", " Valor Realizado em Branco !!!"}},
         {parte.ValorPrevisto == 0, {"valorprevisto", " Valor Previsto zerado !!!"}},
         {parte.ValorPrevisto < 0, {"valorprevisto", " Valor Previsto não pode ser negativo !!!"}},
+        {parte.ValorReal < 0, {"valorreal", ", Valores Negativos não são Permitidos !!! "}},
+        // No list would ever show its title.
+        {!parte.Empresa.isEmpty() && !Variaveis.EmpresaGrupo.contains(parte.Empresa, Qt::CaseInsensitive),
+         {"empresa", ", nome da empresa não cadastrado na tabela de grupo de empresas !!! "}},
         {falta("custoprincipal", "principalobrigap", "PrincipalObrigaR"),
          {"custoprincipal", " Centro de Resultado" + emBranco}},
         {falta("custosecundario", "secundarioobrigap", "SecundarioObrigaR"),

@@ -2,7 +2,7 @@
 
 #include "core/conversao/textos.h"
 #include "db/conexoes.h"
-#include "finance/distribuicao/distribuicao.h"
+#include "finance/titulos/rateio_automatico.h"
 
 namespace torvic {
 namespace {
@@ -97,14 +97,14 @@ void LancaDiferenca(qint64 recnoDoPago, TLancamentoDaDiferenca lancamento) {
     if (lancamento.DivideOTitulo) {
         // The rows of an automatic apportionment would count the same money again.
         const TTitulo pago = LeTitulos({recnoDoPago}).at(0);
-        if (EhPaiDeRateio(pago) && pago.NoGrupo("RTA")) DesfazRateio(pago);
+        DesfazRateioAutomatico(pago);
         AlteraTitulo(pago, {"tipolancamento=?", Lancamento::Distribuidor});
     }
     InsereTitulos(lancamento.Titulos);
 }
 
 bool DivididoPorDiferenca(const TTitulo& titulo) {
-    if (!titulo.EhDistribuidor() || !titulo.DocumentoAuxiliar.isEmpty()) return false;
+    if (!titulo.EhDistribuidor() || titulo.EmGrupoManual() || titulo.NoGrupo("RTA")) return false;
     const TSql linhas{"select 1 from recpag where documento=? and cliente=? and tipolancamento=? limit 1",
                       DocumentoDaDiferenca(titulo), titulo.Cliente, Lancamento::Distribuido};
     return !TcDb->Rede.Valor(linhas).Nulo();

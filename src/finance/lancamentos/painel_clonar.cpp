@@ -36,7 +36,7 @@ TPainelClonar::TPainelClonar(TMesaDeContas& mesa) : TPainelDeContas(mesa, " Clon
 }
 
 void TPainelClonar::ClonarClick() {
-    mesa_.Grava();
+    mesa_.GravaEFicaNoTitulo();
     QWidget* const grade = &mesa_.Grade();
     Exige(!mesa_.RecPag().Vazio(), ", não existem registros para clonar !!!", grade);
     const TTitulo titulo = mesa_.TituloAtual();

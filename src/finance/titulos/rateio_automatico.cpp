@@ -5,7 +5,6 @@
 #include "core/conversao/textos.h"
 #include "core/variaveis.h"
 #include "db/conexoes.h"
-#include "finance/titulos/titulo.h"
 #include "platform/sql/transacao.h"
 
 namespace torvic {
@@ -58,31 +57,42 @@ TTitulo Parte(const TTitulo& titulo, const TLinha& regra) {
     return parte;
 }
 
-void ApagaPartes(const TTitulo& titulo) {
-    // Rows written before groups had a reference are known by their document.
+/// Rows written before groups had a reference are known by their document.
+void ApagaPartesAntigas(const TTitulo& titulo) {
     TcDb->Rede.Executa(
         {"delete from recpag where documento=? and recno<>?", "RT-" + SoNumeros(titulo.Documento), titulo.Recno});
     TcDb->Rede.Executa({"delete from recpag where documento like ? and recno<>?",
                         ComecaCom("RT-" + ZerosEsquerda(titulo.Recno, 13)), titulo.Recno});
-    if (titulo.DocumentoAuxiliar.isEmpty()) return;
-    TcDb->Rede.Executa({"delete from recpag where documentoauxiliar=? and tipolancamento=?", titulo.DocumentoAuxiliar,
-                        Lancamento::Distribuido});
 }
 
 }  // namespace
+
+qint64 ApagaPartes(const TTitulo& pai) {
+    if (pai.DocumentoAuxiliar.isEmpty()) return 0;
+    return TcDb->Rede.Executa({"delete from recpag where documentoauxiliar=? and tipolancamento=?",
+                               pai.DocumentoAuxiliar, Lancamento::Distribuido});
+}
+
+bool DesfazRateioAutomatico(const TTitulo& travado) {
+    if (travado.EhDistribuido() || travado.EmGrupoManual()) return false;
+    const bool referenciaPropria = travado.NoGrupo("RTA");
+    if (ApagaPartes(travado) == 0 && !referenciaPropria) return false;
+    AlteraTitulo(travado, {"tipolancamento=?,documentoauxiliar=?", Lancamento::Normal,
+                           referenciaPropria ? QString("") : travado.DocumentoAuxiliar});
+    return true;
+}
 
 bool RatAutomatico(qint64 recno) {
     TTransacao transacao(TcDb->Rede);
     const TTitulo titulo =
         TTitulo::De(TcDb->Rede.Consulta({"select * from recpag where recno=? for update", recno}).Primeira());
-    if (titulo.EhDistribuido() || titulo.EhPar() || titulo.NoGrupo("DT") || titulo.NoGrupo("RT-")) return false;
+    if (titulo.EhDistribuido() || titulo.EmGrupoManual()) return false;
 
-    const QString nova = NovaReferencia();
+    const QString referencia = PrimeiroPreenchido({titulo.DocumentoAuxiliar, NovaReferencia()});
     const TResultado regras = RegrasDe(titulo);
-    const bool muda = !regras.Vazio() || titulo.NoGrupo("RTA");
-    if (muda) {
-        ApagaPartes(titulo);
-        const QString referencia = regras.Vazio() ? QString("") : PrimeiroPreenchido({titulo.DocumentoAuxiliar, nova});
+    const bool desfeito = DesfazRateioAutomatico(titulo);
+    if (!regras.Vazio()) {
+        ApagaPartesAntigas(titulo);
         std::vector<TTitulo> partes;
         for (const TLinha& regra : regras) {
             TTitulo& parte = partes.emplace_back(Parte(titulo, regra));
@@ -91,12 +101,10 @@ bool RatAutomatico(qint64 recno) {
                 referencia + "-" + ZerosEsquerda(std::ssize(partes), 3) + "/" + ZerosEsquerda(regras.Total(), 3);
         }
         InsereTitulos(partes);
-        TcDb->Rede.Executa({"update recpag set tipolancamento=?,documentoauxiliar=?,? where recno=?",
-                            partes.empty() ? Lancamento::Normal : Lancamento::Distribuidor, referencia,
-                            CarimboDoTitulo(), recno});
+        AlteraTitulo(titulo, {"tipolancamento=?,documentoauxiliar=?", Lancamento::Distribuidor, referencia});
     }
     transacao.Confirma();
-    return muda;
+    return desfeito || !regras.Vazio();
 }
 
 }  // namespace torvic

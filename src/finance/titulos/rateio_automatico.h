@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QtGlobal>
+#include "finance/titulos/titulo.h"
 
 namespace torvic {
 
@@ -8,5 +8,12 @@ namespace torvic {
 /// The rows of its earlier apportionment are replaced, and it leaves the group when no rule applies any more.
 /// All or nothing. True when rows were written or removed.
 bool RatAutomatico(qint64 recno);
+
+/// Removes the rows of a locked title's automatic apportionment and makes it "NORMAL" again. A link that it had
+/// before, to a service order, stays. False when it was not apportioned that way.
+bool DesfazRateioAutomatico(const TTitulo& travado);
+
+/// Deletes the "DISTRIBUIDO" rows that bear the title's link, and returns how many they were.
+qint64 ApagaPartes(const TTitulo& pai);
 
 }  // namespace torvic

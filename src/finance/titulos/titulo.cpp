@@ -1,8 +1,9 @@
 #include "finance/titulos/titulo.h"
 
-#include "common/rotinas/financeiro.h"
+#include "common/rotinas/codigos.h"
 #include "core/variaveis.h"
 #include "db/conexoes.h"
+#include "db/pesquisa.h"
 #include "platform/dataset/dataset.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
@@ -47,6 +48,7 @@ TTitulo Le(const TOrigem& linha) {
         .ValorReal = linha["valorreal"].Moeda(),
         .Conciliado = Iguais(linha["conciliado"].Texto(), "SIM"),
         .Historico = linha["historico"].Texto(),
+        .DiferencaTratada = linha["numeroprotocolo"].Texto() == "D",
     };
     titulo.Tipo = TipoDoCodigo(titulo.CodigoLido);
     for (const auto& [nome, membro] : Textos) titulo.*membro = linha[nome].Texto();
@@ -110,8 +112,8 @@ bool TTitulo::EhDistribuido() const {
 
 bool TTitulo::MesmaSituacao(const TTitulo& outro) const {
     const auto situacao = [](const TTitulo& t) {
-        return std::tie(t.CodigoLido, t.ValorPrevisto, t.ValorReal, t.DataPagamento, t.TipoLancamento,
-                        t.DocumentoAuxiliar);
+        return std::tie(t.CodigoLido, t.ValorPrevisto, t.ValorReal, t.DataPagamento, t.Conciliado, t.DiferencaTratada,
+                        t.TipoLancamento, t.DocumentoAuxiliar);
     };
     return situacao(*this) == situacao(outro);
 }
@@ -147,6 +149,11 @@ std::vector<TTitulo> TravaTitulos(std::span<const TTitulo> vistos) {
 
 TTitulo TravaTitulo(const TTitulo& visto) {
     return TravaTitulos({&visto, 1}).front();
+}
+
+qint64 ProximoIdTitulo(TTransacao& transacao) {
+    const qint64 proximo = ProximoId(transacao, "recpag", "id_recpag");
+    return std::max(proximo, UltimoRegistro("hstconta", "id_recpag") + 1);
 }
 
 void InsereTitulos(std::span<TTitulo> titulos) {

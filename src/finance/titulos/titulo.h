@@ -11,6 +11,7 @@
 namespace torvic {
 
 class TRegistro;
+class TTransacao;
 
 struct TTitulo {
     qint64 Recno = 0;
@@ -42,6 +43,8 @@ struct TTitulo {
     QString Historico;
     /// For an insert, empty means the logged-in user.
     QString Operador;
+    /// Its difference was posted or declined: "D" in `numeroprotocolo`. An insert leaves it out.
+    bool DiferencaTratada = false;
 
     /// The row must have every column of `recpag`.
     static TTitulo De(const TLinha& linha);
@@ -55,9 +58,14 @@ struct TTitulo {
     bool NoGrupo(const char* prefixo) const { return DocumentoAuxiliar.startsWith(QLatin1StringView(prefixo)); }
     /// One of a paid and a received title that stand for one transfer.
     bool EhPar() const { return NoGrupo("DOC"); }
-    /// The type, the values, the payment and the group are the same.
+    /// In a pair, a split or an apportionment by hand, whose link nothing else may take over.
+    bool EmGrupoManual() const { return EhPar() || NoGrupo("DT") || NoGrupo("RT-"); }
+    /// The same in all that rules and rights depend on: type, values, payment, reconciliation, difference and group.
     bool MesmaSituacao(const TTitulo& outro) const;
 };
+
+/// The account of a title whose money is carried by other rows. Such a title cannot be saved by hand.
+inline const QString ContaInexistente = "XXX-XXX-XXX-XXX";
 
 /// The condition of a title with neither payment date nor paid value.
 inline const TSql SemPagamento = "not (coalesce(recpag.datapagamento,0)>0 or coalesce(recpag.valorreal,0)>0)";
@@ -76,6 +84,9 @@ public:
 /// Throws TTituloMudou when one is gone or is no longer in the situation seen.
 std::vector<TTitulo> TravaTitulos(std::span<const TTitulo> vistos);
 TTitulo TravaTitulo(const TTitulo& visto);
+
+/// The `id_recpag` for a new title: above all others, the archived ones too, and reserved until the transaction ends.
+qint64 ProximoIdTitulo(TTransacao& transacao);
 
 /// Inserts the titles, all or none, and gives them their `Id` and `Recno`. Each is stamped with the user and the time,
 /// and keeps its expected value and due date as the original ones.

@@ -4,6 +4,7 @@
 
 #include "common/rotinas/codigos.h"
 #include "core/mensagem.h"
+#include "core/navegacao.h"
 #include "finance/baixa/baixa_multipla.h"
 #include "finance/comissao/lancar_comissao.h"
 #include "finance/recibo/recibo_novo.h"
@@ -25,12 +26,14 @@ TAcoesVinculadas::TAcoesVinculadas(TMesaDeContas& mesa) : mesa_(mesa), observado
         {TComando::VerDocumento, &TAcoesVinculadas::NewLupaClick},
     };
     for (const auto& [comando, acao] : acoes) {
-        mesa.Liga(comando, [this, acao] {
-            mesa_.Grava();
+        const bool doTituloAtual = comando != TComando::Recibo && comando != TComando::BaixaMultipla;
+        mesa.Liga(comando, [this, acao, doTituloAtual] {
+            doTituloAtual ? mesa_.GravaEFicaNoTitulo() : mesa_.Grava();
             mesa_.Foca();
             (this->*acao)();
         });
     }
+    if (Navegacao.VerificarModulos) mesa.Liga(TComando::Vinculado, [this] { BtVinculadoClick(); });
     observado_->Observa(this);
 }
 
@@ -85,6 +88,15 @@ void TAcoesVinculadas::NewLupaClick() {
     ExigeFtpFinanceiro();
     const QString pdf = RecebeDocumentoDoTitulo(DocFtp());
     Exige(pdf.isEmpty() || AbreArquivoNoDesktop(pdf), ", não há programa instalado que abra o arquivo " + pdf);
+}
+
+void TAcoesVinculadas::BtVinculadoClick() {
+    mesa_.RecPag().Descarrega();
+    const TTitulo titulo = mesa_.TituloAtual();
+    mesa_.Foca();
+    Exige(!titulo.Documento.isEmpty(),
+          " o documento que você selecionou para procurar relacionamentos está em branco !!!");
+    Navegacao.VerificarModulos(titulo.Documento, titulo.Empresa, &mesa_.Janela());
 }
 
 TTitulo TAcoesVinculadas::TituloEscolhido() {

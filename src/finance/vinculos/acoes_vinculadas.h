@@ -4,7 +4,8 @@
 
 namespace torvic {
 
-/// The buttons that hand titles to another window: receipt, commission, multiple write-off, NFS-e and the title's PDF.
+/// The buttons that hand titles to another window: receipt, commission, multiple write-off, NFS-e, the title's PDF
+/// and its linked documents.
 class TAcoesVinculadas final : public TOperacaoDeContas, private TObservador {
 public:
     explicit TAcoesVinculadas(TMesaDeContas& mesa);
@@ -17,6 +18,7 @@ private:
     void BtNfeServicoClick();
     void NewUploadClick();
     void NewLupaClick();
+    void BtVinculadoClick();
 
     /// Refuses when the list is empty.
     TTitulo TituloEscolhido();

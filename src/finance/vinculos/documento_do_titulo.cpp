@@ -2,7 +2,6 @@
 
 #include <QFile>
 
-#include "common/rotinas/financeiro.h"
 #include "common/servicos/downloads.h"
 #include "core/arquivos.h"
 #include "core/configuracoes.h"

@@ -105,19 +105,6 @@ TEST_F(Routines, AProspectBecomesAClientOnlyWhenCompleteAndNew) {
     EXPECT_FALSE(converte());
 }
 
-TEST_F(Routines, ACardFeeIsPostedWithIdsAboveTheArchivedTitles) {
-    Executa("insert into hstconta (id_recpag) values (55)");
-    DefineInterruptor("vidaclientebaixacartaovalorcheio");
-    TTaxaCartao taxa{"D1", "MATRIZ", "JOSE", "VISA", {2024, 4, 14}, "CAIXA", 2.5_rs, 100};
-    LancaTaxaCartao(taxa);
-    taxa.SoTaxa = true;
-    LancaTaxaCartao(taxa);
-    EXPECT_EQ(
-        Linhas("select id_recpag,tipo,valorreal,datapagamento,tipolancamento,clienteconta from recpag order by recno"),
-        "56|4|100|15/03/2024|NORMAL|XXX-XXX-XXX-XXX; 57|3|2,5|14/04/2024|DISTRIBUIDO|CAIXA; "
-        "58|4|2,5|14/04/2024|DISTRIBUIDO|CAIXA; 59|3|2,5|14/04/2024|DISTRIBUIDO|CAIXA");
-}
-
 TEST_F(Routines, TheDollarRateFallsBackToOne) {
     Executa("insert into dolar (data,valor) values ('2024-03-01',4.9732),('2024-03-02',0)");
     TRobo robo;

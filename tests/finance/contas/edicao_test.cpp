@@ -1,5 +1,6 @@
 #include "finance/titulos/marcacao.h"
 #include "platform/widgets/controles.h"
+#include "platform/widgets/painel.h"
 #include "reports/textos.h"
 #include "support/contas.h"
 
@@ -147,6 +148,52 @@ TEST_F(Edicao, ATitleSettledElsewhereIsNotReopened) {
     Clica(form, "Salvar");
     EXPECT_EQ(Valor("select concat(tipo,' ',valorreal,historico) from recpag"), "4 100.0000");
     EXPECT_EQ(form.TituloAtual().Tipo, Recebido);
+}
+
+TEST_F(Edicao, AStaleListGetsRoundNeitherAReconciliationNorADifferenceDealtWith) {
+    DefineDireito("CprExcluirConciliado", false);
+    Paga({.ValorPrevisto = 95});
+    TCprContas& form = Abre(Recebido);
+    Sql("update recpag set numeroprotocolo='D'");
+    robo.Nao("diferença de ( 5,00 )").Ok("recarregue a lista");
+    Clica(form, "Salvar");
+
+    Sql("update recpag set conciliado='SIM'");
+    robo.Ok("recarregue a lista");
+    Clica(form, "Excluir");
+    EXPECT_EQ(Valor("select count(*) from recpag"), "1");
+}
+
+TEST_F(Edicao, ARefusedReconciliationLeavesNoEditToWhoMayNotEdit) {
+    DefineDireito("CprAlterarRecebido", false);
+    DefineDireito("AeiIncluirCliente", false);
+    Paga({.Cliente = "SUMIU"});
+    Paga({.ValorPrevisto = 95});
+    TCprContas& form = Abre(Recebido);
+    robo.Ok("não Cadastrado");
+    Clica(form, "Conciliado");
+    EXPECT_FALSE(form.RecPag().EmEdicao());
+
+    form.RecPag().Ultimo();
+    robo.Sim("diferença de ( 5,00 )").Ok("foi abortado");
+    Clica(form, "Conciliado");
+    if (QWidget* lista = QApplication::activePopupWidget()) lista->close();
+    form.PainelAberto()->Fecha();
+    EXPECT_FALSE(form.RecPag().EmEdicao());
+}
+
+TEST_F(Edicao, ACommandNeverFallsOnTheTitleAfterOneThatLeftTheList) {
+    DefineInterruptor("financeirorefreshautomatico");
+    for (int i = 0; i < 3; ++i) Lanca({.Tipo = Pagar});
+    TCprContas& form = Abre(Pagar);
+    DuploClique(&form.Grade(), 0, "datapagamento");
+    robo.Ok("saiu da faixa").Ok("saiu da faixa");
+    DuploClique(&form.Grade(), 0, "datapagamento");
+    EXPECT_FALSE(form.RecPag().EmEdicao());
+
+    Digita(form, "valorreal", "100");
+    Clica(form, "Não pagar");
+    EXPECT_EQ(Valor("select group_concat(tipo order by recno) from recpag"), "3,3,1");
 }
 
 TEST_F(Edicao, RightsGuardValuesFieldsAndReconciliation) {

@@ -1,6 +1,8 @@
+#include "finance/contas/dados/exclusao.h"
 #include "finance/titulos/encargos.h"
 #include "finance/titulos/marcacao.h"
 #include "finance/titulos/rateio_automatico.h"
+#include "finance/titulos/taxa_cartao.h"
 #include "platform/sql/transacao.h"
 #include "support/contas.h"
 
@@ -38,6 +40,21 @@ TEST_F(Titulos, NewIdsLieAboveTheArchivedOnes) {
     EXPECT_EQ(ultimo.Id, 556);
     EXPECT_EQ(ultimo.Historico, "Ação d'água");
     EXPECT_EQ(Valor("select concat(sum(valororiginal),' ',min(operador)) from recpag"), "2179.3500 ANA");
+}
+
+TEST_F(Titulos, ACardFeeIsPostedWithItsTotalAndComplement) {
+    DefineInterruptor("vidaclientebaixacartaovalorcheio");
+    TTaxaCartao taxa{"D1", "MATRIZ", "JOSE", "VISA", {2024, 4, 14}, "CAIXA", 2.5_rs, 100};
+    LancaTaxaCartao(taxa);
+    taxa.SoTaxa = true;
+    LancaTaxaCartao(taxa);
+    EXPECT_THAT(
+        TcDb->Rede
+            .Consulta("select concat_ws(' ',id_recpag,tipo,valorreal,datapagamento,tipolancamento,clienteconta) "
+                      "from recpag order by recno")
+            .Textos(),
+        ElementsAre("1 4 100.0000 2024-03-15 NORMAL XXX-XXX-XXX-XXX", "2 3 2.5000 2024-04-14 DISTRIBUIDO CAIXA",
+                    "3 4 2.5000 2024-04-14 DISTRIBUIDO CAIXA", "4 3 2.5000 2024-04-14 DISTRIBUIDO CAIXA"));
 }
 
 TEST_F(Titulos, ATitleIsSettledOnce) {
@@ -109,6 +126,18 @@ TEST_F(Rateio, LeavesOtherGroupsAndReferencesAlone) {
     RatAutomatico(recno);
     EXPECT_EQ(Guardado(recno).DocumentoAuxiliar, "RTA-00002/a0");
     EXPECT_EQ(Partes().size(), 3);
+}
+
+TEST_F(Rateio, RowsUnderTheLinkToAnOrderGoWithTheRuleAndWithTheTitle) {
+    const qint64 recno = Lanca({.CustoSecundario = "LUZ", .DocumentoAuxiliar = "OS-1"}).Recno;
+    RatAutomatico(recno);
+    Sql({"update recpag set custosecundario='AGUA' where recno=?", recno});
+    RatAutomatico(recno);
+    EXPECT_EQ(Valor("select group_concat(tipolancamento,' ',documentoauxiliar) from recpag"), "NORMAL OS-1");
+
+    Sql("update recpag set custosecundario='LUZ'");
+    RatAutomatico(recno);
+    EXPECT_EQ(ExcluiComDependentes(Guardado(recno)), 3);
 }
 
 TEST_F(Rateio, ASaveThatFailsHalfwayWritesNothing) {

@@ -224,6 +224,12 @@ TEST_F(Paineis, ACustodyChecksEveryTitleThatItTakes) {
     MarcaTitulo(deOutraLista.Recno);
     AbrePainel(TComando::Custodia);
     EXPECT_THAT(TextosDaColuna(grade, "documento"), ElementsAre("CH1"));
+
+    Lanca({.Documento = "CH2"});
+    form = &Abre();
+    Clica(*form, "Realizado");
+    AbrePainel(TComando::Custodia);
+    EXPECT_THAT(TextosDaColuna(grade, "documento"), ElementsAre("CH2"));
 }
 
 }  // namespace

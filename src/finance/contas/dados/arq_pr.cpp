@@ -33,6 +33,9 @@ TArqPr::TArqPr(TMesaDeContas& mesa)
         HouveGravacao = true;
         AoMudar(mudanca_);
     };
+    RecPag.AoMudarEstado += [this] {
+        if (!RecPag.EmEdicao()) AoGravarEstaEdicao = {};
+    };
     RecPag.AntesDeExcluir += [this] { RecPagBeforeDelete(mesa_); };
     RecPag.Excluidor = [this] { ExcluiTitulo(); };
     RecPag.DepoisDeExcluir += [this] { AoMudar(mudanca_); };
@@ -183,18 +186,30 @@ void TArqPr::EditaSemRegras() {
     RecPag.Edita();
 }
 
+void TArqPr::CancelaEdicaoIndevida() {
+    if (RecPag.Estado() == TEstadoDataset::Editando && !ImpedimentoDaEdicao().isEmpty()) RecPag.Cancela();
+}
+
+QString TArqPr::ImpedimentoDaEdicao() const {
+    if (visto_.EhDistribuido() && visto_.NoGrupo("RTA")) {
+        return " esse lançamento foi feito por um rateio automático e só pode ser alterado pelo ditribuidor que o "
+               "originou !!!";
+    }
+    if (visto_.EhDistribuido() && visto_.NumeroDocumento.contains("Ref:")) {
+        return " não é possível alterar um lançamento (Distribuído), será necessário desfazer o rateio !!!";
+    }
+    if (visto_.Conciliado && !TemDireito("CprAlterarConciliado")) {
+        return " você não tem direito a alterar lançamentos conciliados !!!";
+    }
+    if (Concedido(mesa_.Visao().Direitos.Alterar)) return {};
+    return " você não tem direito a alterar este arquivo, operação Abortada !!!";
+}
+
 void TArqPr::RecPagBeforeEdit() {
     visto_ = mesa_.TituloAtual();
     if (semGuarda_) return;
-    Exige(!(visto_.EhDistribuido() && visto_.NoGrupo("RTA")),
-          " esse lançamento foi feito por um rateio automático e só pode ser alterado pelo ditribuidor que o originou "
-          "!!!");
-    Exige(!(visto_.EhDistribuido() && visto_.NumeroDocumento.contains("Ref:")),
-          " não é possível alterar um lançamento (Distribuído), será necessário desfazer o rateio !!!");
-    Exige(!visto_.Conciliado || TemDireito("CprAlterarConciliado"),
-          " você não tem direito a alterar lançamentos conciliados !!!");
-    Exige(Concedido(mesa_.Visao().Direitos.Alterar),
-          " você não tem direito a alterar este arquivo, operação Abortada !!!");
+    const QString motivo = ImpedimentoDaEdicao();
+    Exige(motivo.isEmpty(), motivo);
     if (visto_.Conciliado &&
         !Pergunta(" você tem certeza de que quer alterar um lançamento conciliado !!!", "Responda !!! ")) {
         Aborta();
@@ -204,6 +219,14 @@ void TArqPr::RecPagBeforeEdit() {
 void TArqPr::Grava(const TPostagem& postagem) {
     const QScopedValueRollback emUso(postagem_, postagem);
     RecPag.Grava();
+}
+
+void TArqPr::GravaEFicaNoTitulo() {
+    RecPag.Descarrega();
+    if (!RecPag.EmEdicao()) return;
+    RecPag.Grava();
+    Exige(RecPag.Recno() == mudanca_.Recno, "Atenção. O registro saiu da faixa de edição favor fazer novo filtro !!!",
+          &mesa_.Grade());
 }
 
 }  // namespace torvic

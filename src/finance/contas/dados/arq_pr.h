@@ -23,15 +23,21 @@ public:
     void Inclui();
     /// For a command that has a right of its own: the rule that guards edits does not run.
     void EditaSemRegras();
+    /// Ends such an edit, when its save did not go through, unless the user could have begun it by typing.
+    void CancelaEdicaoIndevida();
     void Grava(const TPostagem& postagem);
+    void GravaEFicaNoTitulo();
     /// The history that a new title of this view gets, given its result centre and chart account.
     QString HistoricoPadrao() const;
 
     /// A panel is working on the current title.
     bool Bloqueado = false;
     bool HouveGravacao = false;
+    /// Runs in the transaction of whichever save ends the present edit, with the title as stored.
+    std::function<void(const TTitulo&)> AoGravarEstaEdicao;
 
     struct TMudanca {
+        qint64 Recno = 0;
         /// 1 for an insert, -1 for a delete.
         int Titulos = 0;
         /// Other rows were written too, so the list is out of date.
@@ -51,6 +57,7 @@ private:
     TAtraso Atraso(const TRegistro& linha);
     void AborteInclusao();
     void RecPagAfterInsert();
+    QString ImpedimentoDaEdicao() const;
     void RecPagBeforeEdit();
 
     void GravaTitulo();

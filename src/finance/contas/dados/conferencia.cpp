@@ -76,7 +76,7 @@ private:
 
     void Identificacao() {
         Exige(!t_.TipoLancamento.isEmpty(), "tipolancamento", ", o tipo de Lançamento não pode ficar em Branco !!!");
-        if (t_.ClienteConta == "XXX-XXX-XXX-XXX") {
+        if (t_.ClienteConta == ContaInexistente) {
             dados_.Cancela();
             Para(mesa_, {},
                  ", Esse evento foi alterado para Conta Corrente Inexistente por motivo de Distribuição de Pagamento, "
@@ -208,7 +208,7 @@ private:
 
     void Diferenca() {
         const QString protocolo = dados_["numeroprotocolo"].Texto();
-        if (t_.ValorReal == 0 || t_.EhPar() || protocolo == "D" || IguaisEmCentavos(t_.ValorReal, t_.ValorPrevisto))
+        if (t_.ValorReal == 0 || t_.EhPar() || t_.DiferencaTratada || IguaisEmCentavos(t_.ValorReal, t_.ValorPrevisto))
             return;
         // An invoice's protocol cannot make way for the "D", so there the question waits for a value to change.
         if (!protocolo.isEmpty() && !dados_["valorreal"].Alterado() && !dados_["valorprevisto"].Alterado()) return;

@@ -6,6 +6,7 @@
 #include "core/mensagem.h"
 #include "db/conexoes.h"
 #include "finance/contas/dados/recusas.h"
+#include "finance/titulos/rateio_automatico.h"
 #include "platform/sql/transacao.h"
 
 namespace torvic {
@@ -55,10 +56,7 @@ qint64 ExcluiComDependentes(const TTitulo& titulo) {
         excluidos += TcDb->Rede.Executa({"delete from recpag where ? and datadocumento<=>? and valorprevisto=?",
                                          OutroDoPar(titulo), titulo.DataDocumento, titulo.ValorPrevisto});
     }
-    if (titulo.EhDistribuidor() && titulo.NoGrupo("RT")) {
-        excluidos += TcDb->Rede.Executa({"delete from recpag where documentoauxiliar=? and tipolancamento=?",
-                                         titulo.DocumentoAuxiliar, Lancamento::Distribuido});
-    }
+    if (titulo.EhDistribuidor() && !titulo.EhPar() && !titulo.NoGrupo("DT")) excluidos += ApagaPartes(titulo);
     transacao.Confirma();
     return excluidos;
 }

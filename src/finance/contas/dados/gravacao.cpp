@@ -1,7 +1,6 @@
 // The writes of TArqPr. Every question was asked before they begin.
 
 #include "common/interruptores.h"
-#include "common/rotinas/financeiro.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
 #include "db/datasets.h"
@@ -56,13 +55,16 @@ void TArqPr::GravaNaTransacao() {
     for (const auto& [operacao, detalhe] : decisoes_.Logs) GravaLog(operacao, detalhe);
     if (novo) GravaLog("Inclusão de Financeiro", ResumoDoTitulo(titulo));
 
-    mudanca_ = {.Titulos = novo ? 1 : 0, .Outros = titulo.EhPar() || postagem_.Junto};
+    mudanca_ = {.Recno = titulo.Recno,
+                .Titulos = novo ? 1 : 0,
+                .Outros = titulo.EhPar() || postagem_.Junto || AoGravarEstaEdicao};
     if (titulo.EhPar()) {
         TcDb->Rede.Executa({"update recpag set valorprevisto=?,valorreal=? where documentoauxiliar=?", titulo.ValorReal,
                             titulo.ValorReal, titulo.DocumentoAuxiliar});
     }
     // A title whose difference is split into rows of its own would be counted twice if it were apportioned too.
     if (rateioCadastrado_ && !DivididoPorDiferenca(titulo) && RatAutomatico(titulo.Recno)) mudanca_.Outros = true;
+    if (AoGravarEstaEdicao) AoGravarEstaEdicao(titulo);
     if (postagem_.Junto) postagem_.Junto(titulo);
     transacao.Confirma();
 }
@@ -70,7 +72,8 @@ void TArqPr::GravaNaTransacao() {
 void TArqPr::ExcluiTitulo() {
     const TTitulo titulo = RecPag.EmEdicao() ? visto_ : mesa_.TituloAtual();
     DataHoraServidor();
-    RecusandoConflito([&] { mudanca_ = {.Titulos = -1, .Outros = ExcluiComDependentes(titulo) > 1}; });
+    RecusandoConflito(
+        [&] { mudanca_ = {.Recno = titulo.Recno, .Titulos = -1, .Outros = ExcluiComDependentes(titulo) > 1}; });
     if (TituloMarcado(titulo.Recno)) DesmarcaTitulo(titulo.Recno);
     // With the switch on, the release has logged it.
     if (!ConfigAtiva("confirmaexclusaocomsenha")) GravaLog("Exclusão de Financeiro", ResumoDoTitulo(titulo));

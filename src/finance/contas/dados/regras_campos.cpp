@@ -6,6 +6,7 @@
 #include "core/variaveis.h"
 #include "finance/contas/dados/exclusao.h"
 #include "finance/contas/dados/recusas.h"
+#include "finance/lancamentos/diferenca.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -97,7 +98,7 @@ public:
         const auto eh = [&](const QStringList& nomes) { return nomes.contains(campo.Nome(), Qt::CaseInsensitive); };
         const bool valor = eh({"valorreal", "valorprevisto"});
 
-        if (valor && dados_["numeroprotocolo"].Texto() == "D") {
+        if (valor && (titulo.DiferencaTratada || (!dados_.Incluindo() && DivididoPorDiferenca(titulo)))) {
             Recusa(
                 ", não é possível alterar o valor previsto nem o valor real desse registro pois ele já foi lançado "
                 "a difrença entre os valores.");

@@ -1,0 +1,50 @@
+#include "finance/titulos/taxa_cartao.h"
+
+#include "common/interruptores.h"
+#include "core/configuracoes.h"
+#include "core/variaveis.h"
+#include "db/pesquisa.h"
+#include "finance/titulos/titulo.h"
+
+namespace torvic {
+
+void LancaTaxaCartao(const TTaxaCartao& taxa) {
+    const TTitulo despesa{
+        .Tipo = TTipoTitulo::Pago,
+        .Empresa = taxa.Empresa,
+        .Cliente = taxa.Cliente,
+        .Documento = taxa.Documento,
+        .DataDocumento = Variaveis.DataHoje,
+        .DataVencimento = taxa.Vencimento,
+        .ValorPrevisto = taxa.ValorTaxa,
+        .DataPagamento = taxa.Vencimento,
+        .ValorReal = taxa.ValorTaxa,
+        .Conciliado = true,
+        .CustoPrincipal = Configuracoes.CartaoPrincipal,
+        .CustoSecundario = Configuracoes.CartaoSecundario,
+        .FormaPagamento = taxa.FormaPagamento,
+        .ClienteConta = taxa.ClienteConta,
+        .TipoLancamento = Lancamento::Distribuido,
+        .Historico = "taxa de administração de cartao de crédito",
+    };
+    std::vector<TTitulo> titulos;
+    if (ConfigAtiva("vidaclientebaixacartaovalorcheio") &&
+        Localiza({"recpag", {{"documento", taxa.Documento}, {"empresa", taxa.Empresa}}, {"recno"}}).Vazio()) {
+        TTitulo& total = titulos.emplace_back(despesa);
+        total.Tipo = TTipoTitulo::Recebido;
+        total.ValorPrevisto = total.ValorReal = taxa.ValorTotal;
+        total.DataPagamento = Variaveis.DataHoje;
+        total.ClienteConta = ContaInexistente;
+        total.TipoLancamento = Lancamento::Normal;
+        total.Historico = "Valor total da transação do Cartão";
+    }
+    titulos.push_back(despesa);
+    if (!taxa.SoTaxa) {
+        TTitulo& complemento = titulos.emplace_back(despesa);
+        complemento.Tipo = TTipoTitulo::Recebido;
+        complemento.Historico += " complemento do Valor líquido";
+    }
+    InsereTitulos(titulos);
+}
+
+}  // namespace torvic

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <QString>
+
+#include "base/data.h"
+#include "base/moeda.h"
+
+namespace torvic {
+
+struct TTaxaCartao {
+    QString Documento;
+    QString Empresa;
+    QString Cliente;
+    QString FormaPagamento;
+    TData Vencimento;
+    QString ClienteConta;
+    TMoeda ValorTaxa;
+    TMoeda ValorTotal;
+    /// Leaves out the received title that makes up for the fee.
+    bool SoTaxa = false;
+};
+
+/// Posts the fee of a card payment as a paid title; with the switch `vidaclientebaixacartaovalorcheio`, also the
+/// payment's full value when the document has no title yet. All or nothing, and it may be part of a larger transaction.
+void LancaTaxaCartao(const TTaxaCartao& taxa);
+
+}  // namespace torvic
