@@ -17,10 +17,8 @@ if(TORVIC_SANITIZE)
   add_link_options(-fsanitize=address,undefined)
 endif()
 
-find_program(MOLD mold)
-if(MOLD)
-  add_link_options(-fuse-ld=mold)
-endif()
+# Not mold: version 1.10 now and then places thread-local data so that the program cannot be loaded.
+add_link_options(-fuse-ld=lld)
 
 # Thin archives: the libraries never leave the build folder.
 set(CMAKE_CXX_ARCHIVE_CREATE "<CMAKE_AR> qcT <TARGET> <LINK_FLAGS> <OBJECTS>")
