@@ -1,0 +1,119 @@
+"""The speed goals, and how each is read from the output of its benchmark. Run by scripts/benchmarks."""
+
+import json
+import statistics
+import subprocess
+import sys
+
+MILLISECONDS = {"ns": 1e-6, "us": 1e-3, "ms": 1, "s": 1e3}
+
+
+class Results:
+    """The runs of one program. A name stands for every benchmark that begins with it, and gives the worst."""
+
+    def __init__(self, program):
+        output = subprocess.run([program, "--benchmark_format=json"], check=True, stdout=subprocess.PIPE).stdout
+        self.runs = [run for run in json.loads(output)["benchmarks"] if run["run_type"] == "iteration"]
+
+    def medians(self, name, read):
+        repetitions = {}
+        for run in self.runs:
+            if run["name"].startswith(name):
+                repetitions.setdefault(run["name"], []).append(read(run))
+        return [statistics.median(values) for values in repetitions.values()]
+
+    def ms(self, name):
+        return max(self.medians(name, lambda run: run["real_time"] * MILLISECONDS[run["time_unit"]]))
+
+    def s(self, name):
+        return self.ms(name) / 1000
+
+    def counter(self, name, counter):
+        return max(self.medians(name, lambda run: run[counter]))
+
+    def thousands_a_second(self, name):
+        return min(self.medians(name, lambda run: run["items_per_second"])) / 1000
+
+
+# Rates, in thousands a second, are the least that is wanted; every other goal is the most.
+RATE = "k/s"
+
+GOALS = {
+    "platform_grade": [
+        ("100,000 rows into the grid, to the bare fetch", 2, "x",
+         lambda r: r.ms("DatasetInGrid") / r.ms("ClientLibrary")),
+        ("  their memory, likewise", 2, "x",
+         lambda r: r.counter("DatasetInGrid", "MB") / r.counter("ClientLibrary", "MB")),
+    ],
+    "db": [
+        ("first start of the database", 4, "s", lambda r: r.s("Partida/Primeira")),
+        ("later starts", 0.5, "s", lambda r: r.s("Partida/Seguinte")),
+        ("ExecutaSql, to the bare call", 1.2, "x",
+         lambda r: r.ms("ComandoPorExecutaSql") / r.ms("ComandoPelaBiblioteca")),
+    ],
+    "db_esquema": [
+        ("structuring an empty database", 6, "s", lambda r: r.s("PassagemEmBancoVazio")),
+        ("a pass with nothing to change", 2, "s", lambda r: r.s("PassagemSemMudanca")),
+    ],
+    "app_inicio": [
+        ("very first start, to the login", 10, "s", lambda r: r.s("FirstStart")),
+        ("later starts, to the login", 1.5, "s", lambda r: r.s("LaterStart")),
+        ("login to menu", 1, "s", lambda r: r.s("LoginToMenu")),
+        ("memory at the menu", 120, "MB", lambda r: r.counter("LoginToMenu", "MB")),
+    ],
+    "common_f3": [("a lookup key, 100,000 rows", 100, "ms", lambda r: r.ms("LookupKey"))],
+    "boleto": [
+        ("barcodes with their lines", 400, RATE, lambda r: r.thousands_a_second("BarrasELinha")),
+        ("writing 100,000 titles", 250, RATE, lambda r: r.thousands_a_second("Remessa/Bradesco400/100000")),
+        ("reading 100,000 titles", 250, RATE, lambda r: r.thousands_a_second("Retorno/100000")),
+        ("writing, slowest bank and layout", 100, RATE, lambda r: r.thousands_a_second("Remessa")),
+    ],
+    "boleto_print": [
+        ("1,000 slips to one PDF", 3.5, "s", lambda r: r.s("MilBoletosEmUmPdf")),
+        ("  its memory", 150, "MB", lambda r: r.counter("MilBoletosEmUmPdf", "peak_MB")),
+    ],
+    "reports": [("preparing a listing of 100,000 rows", 3, "s", lambda r: r.s("PreparaCemMilLinhas"))],
+    "tables_editor": [("opening a reference table", 200, "ms", lambda r: r.ms("AbreEntrada"))],
+    "registry": [
+        ("opening 100,000 clients", 300, "ms", lambda r: r.ms("OpenRegistry")),
+        ("slowest search key", 100, "ms",
+         lambda r: max(r.counter(name, "slowest_key_ms") for name in ("RegistrySearch", "DeskSearch"))),
+    ],
+    "finance_contas": [
+        ("50,000 open titles, beyond 1.3 x their SQL", 100, "ms",
+         lambda r: r.ms("ListaDeAbertos") - 1.3 * r.counter("ListaDeAbertos", "bare_sql_ms")),
+        ("saving a title", 100, "ms", lambda r: r.ms("GravaTitulo")),
+        ("closing the accounts form", 1, "s", lambda r: r.s("FechaDepoisDeGravar")),
+    ],
+    "finance_baixa": [("writing off 10,000 titles", 2, "s", lambda r: r.s("BaixaDezMil"))],
+    "finance_mesa_cobranca": [("opening the collection desk", 1, "s", lambda r: r.s("AbreMesa"))],
+    "finance_cobranca": [
+        ("numbering and remitting 10,000 titles", 3, "s", lambda r: r.s("NumeraERemete")),
+        ("a return of 10,000 payments with fees", 5, "s", lambda r: r.s("BaixaRetorno")),
+    ],
+    "maintenance_backup": [
+        ("backup of 1,000,000 titles", 30, "s", lambda r: r.s("Backup")),
+        ("  others wait", 10, "s", lambda r: r.counter("Backup", "wait_s")),
+        ("restore", 60, "s", lambda r: r.s("Restauracao")),
+        ("  memory", 200, "MB", lambda r: r.counter("Restauracao", "peak_MB")),
+    ],
+}
+
+
+def main(folder, only=""):
+    missed = False
+    print(f"{'':48}{'measured':>10}{'goal':>8}")
+    for program, goals in GOALS.items():
+        if only not in program:
+            continue
+        results = Results(f"{folder}/bench_{program}")
+        for label, goal, unit, read in goals:
+            figure = read(results)
+            met = figure >= goal if unit == RATE else figure <= goal
+            missed |= not met
+            print(f"{label:48}{figure:10.2f}{goal:8} {unit:4}{'' if met else 'MISSED'}", flush=True)
+    return int(missed)
+
+
+if __name__ == "__main__":
+    sys.exit(main(*sys.argv[1:]))
