@@ -1,26 +1,30 @@
 #include "platform/report/impressao.h"
 
-#include <QPrinter>
 #include <QPrinterInfo>
 
-#include "base/erro.h"
+#include "platform/report/exportacao.h"
 #include "platform/report/pintura.h"
+#include "platform/system/impressoras.h"
+#include "platform/texto.h"
 
 namespace torvic {
 
+// Not through QPrinter, which reports success for a job that the spooler turned down.
 void ImprimeDocumento(const TDocumento& documento, const TTrabalhoImpressao& trabalho) {
-    const std::string nome = trabalho.Impressora.toStdString();
-    const QPrinterInfo dados = QPrinterInfo::printerInfo(trabalho.Impressora);
-    if (dados.isNull()) throw TErro("A impressora [" + nome + "] não foi encontrada");
-    QPrinter impressora(dados, QPrinter::HighResolution);
-    impressora.setDocName(trabalho.Nome.isEmpty() ? documento.Titulo : trabalho.Nome);
-    impressora.setFullPage(true);
-    const int copias = std::max(1, trabalho.Copias);
-    const bool copiaSozinha = impressora.supportsMultipleCopies();
-    if (copiaSozinha) impressora.setCopyCount(copias);
-    if (!PintaDocumento(impressora, documento, trabalho.Paginas, trabalho.Progresso, copiaSozinha ? 1 : copias) ||
-        impressora.printerState() == QPrinter::Error)
-        throw TErro("A impressora [" + nome + "] não aceitou a impressão");
+    const QPageLayout folha = FolhaDe(documento);
+    QStringList opcoes{"-n", QString::number(std::max(1, trabalho.Copias)),
+                       "-o", "collate=true",
+                       "-o", "media=" + folha.pageSize().key()};
+    if (folha.orientation() == QPageLayout::Landscape)
+        opcoes << "-o"
+               << "landscape";
+    const QByteArray pdf = PdfDe(documento, {.Paginas = trabalho.Paginas, .Progresso = trabalho.Progresso});
+    if (EnviaAoSpooler(trabalho.Impressora, trabalho.Nome.isEmpty() ? documento.Titulo : trabalho.Nome, opcoes, pdf))
+        return;
+
+    const QString impressora = "A impressora [" + trabalho.Impressora + "] ";
+    if (QPrinterInfo::printerInfo(trabalho.Impressora).isNull()) throw Erro(impressora + "não foi encontrada");
+    throw Erro(impressora + (HaSpooler() ? "não aceitou a impressão" : "precisa do comando lp (pacote cups-client)"));
 }
 
 }  // namespace torvic

@@ -1,6 +1,5 @@
 #include "platform/report/pintura.h"
 
-#include <QPagedPaintDevice>
 #include <QPainter>
 #include <QPainterPath>
 
@@ -100,22 +99,11 @@ QImage ImagemDaPagina(const TDocumento& documento, int pagina, double dpi) {
     return imagem;
 }
 
-bool PintaDocumento(QPagedPaintDevice& destino, const TDocumento& documento, TIntervalo intervalo,
-                    const TAoProgredir& progresso, int vezes) {
-    intervalo = intervalo.Em(documento);
+QPageLayout FolhaDe(const TDocumento& documento) {
     const bool deitado = documento.Papel.width() > documento.Papel.height();
-    destino.setPageSize(QPageSize(deitado ? documento.Papel.transposed() : documento.Papel, QPageSize::Millimeter));
-    destino.setPageOrientation(deitado ? QPageLayout::Landscape : QPageLayout::Portrait);
-    destino.setPageMargins({}, QPageLayout::Millimeter);
-    QPainter pintor;
-    if (!pintor.begin(&destino)) return false;
-    const int paginas = intervalo.Ate - intervalo.De + 1;
-    for (int i = 0; i < paginas * vezes; ++i) {
-        if (i > 0 && !destino.newPage()) return false;
-        PintaPagina(pintor, documento.Paginas[intervalo.De - 1 + i % paginas], destino.logicalDpiX());
-        if (progresso) progresso(i + 1, paginas * vezes);
-    }
-    return pintor.end();
+    return {QPageSize(deitado ? documento.Papel.transposed() : documento.Papel, QPageSize::Millimeter),
+            deitado ? QPageLayout::Landscape : QPageLayout::Portrait,
+            {}};
 }
 
 }  // namespace torvic

@@ -17,4 +17,11 @@ QString ImpressoraDoSistema();
 /// The printer's default paper, upright, in millimetres. A4 for the PDF entry and for an unknown printer.
 QSizeF PapelDaImpressora(const QString& nome);
 
+/// Whether the spooler's `lp` command is installed. Nothing is printed without it.
+bool HaSpooler();
+
+/// Queues one job through `lp`, with its further `opcoes`. False when the spooler did not take it.
+bool EnviaAoSpooler(const QString& impressora, const QString& titulo, const QStringList& opcoes,
+                    const QByteArray& bytes);
+
 }  // namespace torvic

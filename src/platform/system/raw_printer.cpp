@@ -1,10 +1,9 @@
 #include "platform/system/raw_printer.h"
 
 #include <QPrinterInfo>
-#include <QProcess>
-#include <QStandardPaths>
 
 #include "base/cp1252.h"
+#include "platform/system/impressoras.h"
 
 namespace torvic {
 namespace {
@@ -13,19 +12,11 @@ class TFilaLp : public TFilaImpressao {
     QString Padrao() override { return QPrinterInfo::defaultPrinterName(); }
 
     bool Aceita(const QString& impressora) override {
-        return !QStandardPaths::findExecutable("lp").isEmpty() && !QPrinterInfo::printerInfo(impressora).isNull();
+        return HaSpooler() && !QPrinterInfo::printerInfo(impressora).isNull();
     }
 
     bool Envia(const QString& impressora, const QString& titulo, const QByteArray& bytes) override {
-        constexpr int LimiteMs = 20'000;
-        QStringList argumentos = {"-s", "-d", impressora, "-o", "raw"};
-        if (!titulo.isEmpty()) argumentos << "-t" << titulo;
-        QProcess lp;
-        lp.start("lp", argumentos);
-        if (!lp.waitForStarted()) return false;
-        lp.write(bytes);
-        lp.closeWriteChannel();
-        return lp.waitForFinished(LimiteMs) && lp.exitStatus() == QProcess::NormalExit && lp.exitCode() == 0;
+        return EnviaAoSpooler(impressora, titulo, {"-o", "raw"}, bytes);
     }
 };
 

@@ -8,6 +8,7 @@
 #include "platform/report/impressao.h"
 #include "platform/report/layout/modelo.h"
 #include "platform/system/arquivo.h"
+#include "platform/system/processo.h"
 #include "support/impresso.h"
 
 namespace torvic {
@@ -113,6 +114,19 @@ TEST_F(Exportacao, AFailureIsReportedAndLeavesTheEarlierFile) {
         EXPECT_THROW(exporta(documento_, Caminho("antigo/dentro"), {}), TErro);
     }
     EXPECT_THROW(ImprimeDocumento(documento_, {.Impressora = "não instalada"}), TErro);
+}
+
+TEST_F(Exportacao, APrintJobReachesTheSpoolerAndItsRefusalIsAFailure) {
+    GravaArquivo(Caminho("lp"), "#!/bin/sh\necho \"$@\" >\"$0.args\"; cat >\"$0.pdf\"; [ \"$3\" = Laser ]\n");
+    TornaExecutavel(Caminho("lp"));
+    const QByteArray antes = qgetenv("PATH");
+    const auto restaura = qScopeGuard([&] { qputenv("PATH", antes); });
+    qputenv("PATH", Caminho("").toUtf8() + ':' + antes);
+
+    ImprimeDocumento(documento_, {.Impressora = "Laser", .Nome = "a; b", .Paginas = {2, 3}, .Copias = 4});
+    EXPECT_EQ(Conteudo("lp.args"), "-s -d Laser -n 4 -o collate=true -o media=A4 -o landscape -t a; b\n");
+    EXPECT_EQ(PaginasDoPdf(Caminho("lp.pdf")), 2);
+    EXPECT_THROW(ImprimeDocumento(documento_, {.Impressora = "Parada"}), TErro);
 }
 
 }  // namespace

@@ -1,8 +1,9 @@
 #include <QBuffer>
+#include <QPainter>
 #include <QPdfWriter>
 
 #include "base/erro.h"
-#include "platform/report/exportacao.h"
+#include "platform/report/export/comum.h"
 #include "platform/report/pintura.h"
 #include "platform/system/arquivo.h"
 
@@ -15,7 +16,16 @@ QByteArray PdfDe(const TDocumento& documento, const TExportacao& como) {
     pdf.setTitle(documento.Titulo);
     pdf.setCreator(QCoreApplication::applicationName());
     pdf.setResolution(720);
-    if (!PintaDocumento(pdf, documento, como.Paginas, como.Progresso)) throw TErro("Não foi possível gerar o PDF");
+    pdf.setPageLayout(FolhaDe(documento));
+    const auto exige = [](bool feito) {
+        if (!feito) throw TErro("Não foi possível gerar o PDF");
+    };
+    QPainter pintor;
+    ParaCadaPagina(documento, como, [&](int pagina) {
+        exige(pintor.isActive() ? pdf.newPage() : pintor.begin(&pdf));
+        PintaPagina(pintor, documento.Paginas[pagina - 1], pdf.resolution());
+    });
+    exige(pintor.end());
     return saida.data();
 }
 

@@ -90,7 +90,7 @@ public:
         QFont fonte = opcao.font;
         if (celula.Negrito) fonte.setBold(true);
         pintor->setFont(fonte);
-        pintor->setPen(!grade_.isEnabled() ? Cores::TextoSuave : celula.Cor.isValid() ? celula.Cor : Cores::Texto);
+        pintor->setPen(celula.Cor.isValid() ? celula.Cor : grade_.isEnabled() ? Cores::Texto : Cores::TextoSuave);
         pintor->drawText(area, AlinhamentoDe(*grade_.colunas_[indice.column()], celula) | Qt::TextSingleLine,
                          pintor->fontMetrics().elidedText(celula.Texto.left(400), Qt::ElideRight, area.width()));
     }
