@@ -68,12 +68,17 @@ void TBoletoBancario::MostraResumo() {
 
     const QString nome = ArqBoleto["clienteconta"].Texto();
     const TLinha conta =
-        AbrirArquivo({"select nomebanco,layoutcnab,numerolote from conta where clienteconta=?", nome}).Primeira();
+        AbrirArquivo({"select nomebanco,layoutcnab,numerolote,jurosmora from conta where clienteconta=?", nome})
+            .Primeira();
     const QString cnab = conta["layoutcnab"].Texto().trimmed();
     const QString remessa = cnab.isEmpty()
                                 ? "sem layout CNAB"
                                 : QString("CNAB %1, próximo lote %2").arg(cnab).arg(conta["numerolote"].Inteiro() + 1);
-    conta_->setText("Conta " + nome + "   ·   " + conta["nomebanco"].Texto() + "   ·   " + remessa);
+    QStringList partes{"Conta " + nome, conta["nomebanco"].Texto(), remessa};
+    // The firm's and the clients' rates are per day; this one is not, and its caption does not say so.
+    if (const TMoeda juros = conta["jurosmora"].Moeda(); juros > 0)
+        partes << "juros de " + Formatada(juros) + "% ao mês";
+    conta_->setText(partes.join("   ·   "));
 }
 
 void TBoletoBancario::SigaBoletoClick() {

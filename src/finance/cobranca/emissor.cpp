@@ -10,8 +10,6 @@ namespace {
 
 using enum boleto::TTipoCobranca;
 
-constexpr int DiasDoMesComercial = 30;
-
 TLinha LeEmpresa(const TSql& condicao) {
     return TcDb->Rede
         .Consulta({"select recno,cnpj,fantasia,telefone,endereco,numero,complemento,bairro,cidade,siglaestado,cep from "
@@ -59,7 +57,8 @@ TEmissor::TEmissor(const TContaBancaria& conta)
     : Motor(Variaveis.DataHoraHoje),
       conta_(conta),
       carteira_(PreencheDadosBanco(Motor, conta)),
-      avalista_(AvalistaDa(conta)) {
+      avalista_(AvalistaDa(conta)),
+      condicoes_(conta) {
     Ensaia();
 }
 
@@ -72,7 +71,6 @@ void TEmissor::DefineEmpresa(const QString& nome) {
 
 // Whatever the engine refuses in a faultless title is the account's fault.
 void TEmissor::Ensaia() {
-    conta_.Numero("diasprotesto");
     const bool comRemessa = conta_.Cnab().has_value();
     try {
         const TData hoje = Motor.Agora.Data;
@@ -123,47 +121,9 @@ boleto::TTitulo& TEmissor::Monta(const TBoleto& boleto, const boleto::TSacado& s
     }
     const QString aceite = conta_.Texto("aceite");
     titulo.Aceite = Iguais(aceite, "S") || Iguais(aceite, "A") ? boleto::acAceito : boleto::acNaoAceito;
-    AplicaEncargos(titulo);
-    AplicaInstrucoes(titulo);
+    condicoes_.Aplica(titulo);
     Motor.Banco->MontaCodigoBarras(titulo);
     return titulo;
-}
-
-// The account's interest is a rate per month. All banks but Sicoob are told an amount per day.
-void TEmissor::AplicaEncargos(boleto::TTitulo& titulo) const {
-    const TMoeda taxa = std::max(conta_["jurosmora"].Moeda(), TMoeda());
-    const bool mensal = conta_.Banco() == cobBancoob;
-    titulo.TipoMoraJuros = mensal ? boleto::tmjTaxaMensal : boleto::tmjValorDia;
-    titulo.ValorMoraJuros = mensal ? taxa : titulo.ValorDocumento.Proporcao(taxa, 100 * DiasDoMesComercial, 2);
-    if (titulo.TemJuros()) {
-        titulo.DataMoraJuros = titulo.Vencimento + 1 + std::max(0, static_cast<int>(conta_["qtdediasjuros"].Inteiro()));
-    }
-    if (conta_.Banco() == cobBanestes) titulo.SetCodigoMoraJuros(titulo.TemJuros() ? "1" : "3");
-
-    titulo.PercentualMulta = std::max(conta_["multa"].Moeda(), TMoeda());
-    titulo.TipoMulta = boleto::tmuPercentual;
-    titulo.DataMulta = titulo.InicioDaMulta();
-}
-
-void TEmissor::AplicaInstrucoes(boleto::TTitulo& titulo) const {
-    const int protesto = static_cast<int>(conta_.Numero("diasprotesto"));
-    titulo.TipoProtesto = protesto > 0 ? boleto::tprProtestarCorridos : boleto::tprNaoProtestar;
-    if (protesto > 0) titulo.SetDataProtesto(titulo.Vencimento + protesto);
-    const int baixa = static_cast<int>(conta_["diaslimiteretorno"].Inteiro());
-    if (baixa > 0) titulo.DataBaixa = titulo.Vencimento + baixa;
-
-    titulo.Instrucao1 = conta_.Texto("codinstrucao1").toStdString();
-    titulo.Instrucao2 = conta_.Texto("codinstrucao2").toStdString();
-    // These records carry the protest, the write-off or the fine only through an instruction.
-    const bool safra = conta_.Banco() == cobBancoSafra;
-    if (safra && protesto > 0) titulo.Instrucao3 = std::to_string(protesto);
-    if (Motor.LayoutRemessa == boleto::c240) {
-        const bool pelaInstrucao = safra || conta_.Banco() == cobSantander;
-        if (pelaInstrucao && titulo.Instrucao2.empty()) titulo.Instrucao2 = baixa > 0 ? "1" : "2";
-    } else if (titulo.TemMulta() && titulo.Instrucao1.empty()) {
-        if (safra && titulo.Instrucao2 != "16") titulo.Instrucao1 = "16";
-        if (conta_.Banco() == cobHSBC) titulo.Instrucao1 = "24";
-    }
 }
 
 }  // namespace torvic

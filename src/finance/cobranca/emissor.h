@@ -2,7 +2,7 @@
 
 #include "boleto/motor_boleto.h"
 #include "finance/cobranca/boletos.h"
-#include "finance/cobranca/conta_bancaria.h"
+#include "finance/cobranca/condicoes.h"
 
 namespace torvic {
 
@@ -22,13 +22,12 @@ public:
 
 private:
     boleto::TTitulo& Monta(const TBoleto& boleto, const boleto::TSacado& sacado);
-    void AplicaEncargos(boleto::TTitulo& titulo) const;
-    void AplicaInstrucoes(boleto::TTitulo& titulo) const;
     void Ensaia();
 
     const TContaBancaria conta_;
     const std::string carteira_;
     const boleto::TSacadoAvalista avalista_;
+    const TCondicoesDeCobranca condicoes_;
 };
 
 }  // namespace torvic

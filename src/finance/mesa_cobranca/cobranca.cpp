@@ -68,7 +68,8 @@ void TCobranca::Lista(const QString& cliente, int linha) {
     MostraTotais();
     for (QAbstractButton* botao : botoesDaLista_) botao->setEnabled(!dividas_.empty());
 
-    QWidget* pagina = !dividas_.empty() ? paginaLista_ : devedores_.empty() ? paginaSemDebitos_ : paginaSemResultado_;
+    const bool ninguemDeve = std::ranges::all_of(devedores_, [](const TDevedor& d) { return d.Titulos.empty(); });
+    QWidget* pagina = !dividas_.empty() ? paginaLista_ : ninguemDeve ? paginaSemDebitos_ : paginaSemResultado_;
     if (pagina != paginas_->currentWidget() && paginas_->isAncestorOf(focusWidget())) Foco(Busca);
     const auto mostraPagina = qScopeGuard([&] { paginas_->setCurrentWidget(pagina); });
     Devedor->Mostra(Escolhida());
@@ -112,8 +113,13 @@ void TCobranca::AbrePagaveis() {
     Atualiza();
 }
 
+void TCobranca::ExigeTitulos() const {
+    Exige(!Escolhida()->Titulos.empty(), ", este cliente não tem mais títulos vencidos !!!");
+}
+
 void TCobranca::NovoContato() {
     Exige(!NomeEscolhido().trimmed().isEmpty(), ", informe antes o cliente deste título !!!");
+    ExigeTitulos();
     if (TFormContato(*Escolhida(), Devedor->Titulos.Posicao()).Executa()) ContatosMudaram();
 }
 
@@ -135,6 +141,7 @@ void TCobranca::ImprimirClick() {
 }
 
 void TCobranca::ExtratoClick() {
+    ExigeTitulos();
     const TFichaDevedor& cliente = Escolhida()->Devedor->Ficha;
     // The search and the returns pick clients, and take no title out of a statement.
     TFiltroDevedores filtro = Filtro();

@@ -47,6 +47,7 @@ private:
     void Lista(const QString& cliente = {}, int linha = 0);
     void MostraTotais();
     void LimpaFiltro();
+    void ExigeTitulos() const;
 
     // Each waits for the accounts form to close, and then reads the titles again.
     void AbreTitulo();

@@ -67,6 +67,15 @@ TResultado ContatosDoCliente(const TFichaDevedor& cliente) {
                                 ContatosDaTabela("ocorreuhst", true, cliente)});
 }
 
+QStringList ClientesComContato() {
+    return TcDb->Rede
+        .Consulta(
+            {"select coalesce(c.fantasia,o.cliente) from (select distinct id_cliente,cliente from ocorreu where ?) o "
+             "left join cliente c on c.id_cliente=o.id_cliente and o.id_cliente>0",
+             DeEmpresaVisivel()})
+        .Textos();
+}
+
 TResultado RetornosPendentes() {
     return TcDb->Rede.Consulta(
         {"select id_cliente,cliente,datahoraretornar retornar from ocorreu where "

@@ -34,6 +34,9 @@ qint64 IncluiContato(const TFichaDevedor& cliente, const TContatoCobranca& conta
 /// `datahoracontato`, `ocorrencia`, `contato`, `documento`, `operador`, `observacao`, `retornar`, `concluido`.
 TResultado ContatosDoCliente(const TFichaDevedor& cliente);
 
+/// The present names of the parties that have a current record.
+QStringList ClientesComContato();
+
 /// The returns agreed and not concluded, latest first. Columns: `id_cliente`, `cliente`, `retornar`.
 TResultado RetornosPendentes();
 

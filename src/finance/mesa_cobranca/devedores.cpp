@@ -123,6 +123,9 @@ std::vector<TDevedor> LeDevedores(TData hoje) {
                                    .Vencimento = linha[6].Data(),
                                    .Valor = linha[7].Moeda()});
     }
+    for (const QString& nome : ClientesComContato()) {
+        porNome.try_emplace(ChaveDoNome(nome), TApuracao{.Devedor = {.Ficha = {.Fantasia = nome}}});
+    }
     LeFichas(porNome);
 
     const TEncargos firma = TEncargos::DaFirma();
@@ -175,6 +178,9 @@ std::vector<TDivida> FiltraDevedores(const std::vector<TDevedor>& devedores, con
         return Iguais(titulo.Documento, numero) || Iguais(titulo.NumeroDocumento, numero);
     };
 
+    const bool procuraPessoas =
+        (!numero.isEmpty() || !filtro.RetornoAte.Vazia()) && filtro.Empresa.isEmpty() && filtro.AtrasoMinimo <= 0;
+
     std::vector<TDivida> dividas;
     for (const TDevedor& devedor : devedores) {
         if (!filtro.RetornoAte.Vazia() && (devedor.Retorno.Vazia() || devedor.Retorno.Data > filtro.RetornoAte))
@@ -189,7 +195,7 @@ std::vector<TDivida> FiltraDevedores(const std::vector<TDevedor>& devedores, con
             divida.Titulos.push_back(&titulo);
             divida.Total.Soma(titulo);
         }
-        if (!divida.Titulos.empty()) dividas.push_back(std::move(divida));
+        if (!divida.Titulos.empty() || procuraPessoas) dividas.push_back(std::move(divida));
     }
     Ordena(dividas, filtro.Ordem);
     return dividas;

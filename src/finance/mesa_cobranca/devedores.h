@@ -54,7 +54,8 @@ struct TDevedor {
     QString Busca;
 };
 
-/// The parties of the open receivables due before `hoje` in the user's companies, by name.
+/// The parties of the open receivables due before `hoje` in the user's companies, by name. Among them, with
+/// no title, are those who owe no more but still have a contact record to conclude.
 std::vector<TDevedor> LeDevedores(TData hoje);
 
 /// Reads `Retorno` again for all of them.
@@ -83,6 +84,7 @@ struct TDivida {
     TTotalVencido Total;
 };
 
+/// A party with no title passes only a search or `RetornoAte`, and no filter on titles.
 std::vector<TDivida> FiltraDevedores(const std::vector<TDevedor>& devedores, const TFiltroDevedores& filtro);
 
 TTotalVencido TotalDasDividas(const std::vector<TDivida>& dividas);

@@ -213,6 +213,44 @@ TEST_F(SlipIssuing, EachSlipHasItsCompanysAddressTheBillingAddressAndTheGuaranto
 }
 
 // Sicredi has the document's year in the barcode.
+TEST_F(SlipIssuing, ASlipPrintsNoTermThatItsRemittanceCannotCarry) {
+    LancaBoleto({.ValorPrevisto = 100.25_rs});
+    const std::vector<TBoleto> boletos = Emite();
+    const struct {
+        const char* Banco;
+        TSql Conta;
+        const char* Impresso;
+        /// Or the refusal.
+        const char* Remetido;
+    } casos[] = {
+        {"237", "qtdediasjuros=5,diaslimiteretorno=30", "pagamento a partir de 16/04/2024.", "18300000000000010"},
+        {"237", "qtdediasjuros=5,layoutcnab='240'", "pagamento a partir de 21/04/2024.", "121042024"},
+        {"041", "multa=2,layoutcnab='240'", "multa de R$2,01", "116042024000000000000201"},
+        {"422", "multa=2,diasprotesto='5',codinstrucao2='16'", "multa de R$2,01", "16100000000000010"},
+        {"399", "carteira='CSB',jurosmora=0,multa=2,codinstrucao1='16'", "multa de R$2,01", "1604240200"},
+        {"399", "carteira='CSB',multa=2,codinstrucao1='20'", nullptr, "\"Cod. Instrução 1\" deve ficar vazio"},
+        {"004", "multa=2.5", nullptr, "\"% Multa\" deve ser um número inteiro"},
+        {"070", "agencia='12',modalidadecobrancacedente='1',multa=2,diasprotesto='5'", nullptr, "não cabe na remessa"},
+        {"389", "diasprotesto='5'", nullptr, "\"Dias Protesto\" não vai na remessa"},
+        {"748", "diasprotesto='2'", nullptr, "deve ser 3 ou mais"},
+    };
+    for (const auto& caso : casos) {
+        SCOPED_TRACE(caso.Remetido);
+        const TTransacao desfeita(TcDb->Rede);
+        Sql({"update banco set codigo=? where descricao='BRADESCO'", QString(caso.Banco)});
+        AlteraConta("jurosmora=3,carteira='1',convenio='12345'");
+        AlteraConta(caso.Conta);
+        if (!caso.Impresso) {
+            EXPECT_TRECHO(RecusaDe([&] { PaginasDosBoletos(boletos); }), caso.Remetido);
+            continue;
+        }
+        EXPECT_TRECHO(TextoDoDocumento(PaginasDosBoletos(boletos), 1), caso.Impresso);
+        TEmissor emissor(TContaBancaria::Le("COBRANCA"));
+        emissor.Adiciona(boletos[0], {.NomeSacado = "ACME", .CNPJCPF = "11144477735", .CEP = "01310100"});
+        EXPECT_THAT(emissor.Motor.TextoRemessa(1), testing::HasSubstr(caso.Remetido));
+    }
+}
+
 TEST_F(SlipIssuing, ATitleIssuedAgainInAnotherYearHasTheSameBarcode) {
     Sql("insert into banco (codigo,descricao) values ('748','SICREDI')");
     AlteraConta("nomebanco='SICREDI',agencia='0100-68',carteira='1'");

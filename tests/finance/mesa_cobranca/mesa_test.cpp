@@ -189,6 +189,23 @@ TEST_F(CollectionDesk, ACallIsRecordedAndConcludedFromTheKeyboard) {
     EXPECT_EQ(mesa.Devedor->Observacao->Texto(), QString("Só após o salário\nLigar cedo"));
 }
 
+TEST_F(CollectionDesk, TheContactOfAClientWhoHasPaidCanStillBeConcluded) {
+    Retorno({.Fantasia = "NOME ANTIGO", .Id = 7}, 0);
+    TcDb->Rede.Executa("update recpag set tipo='4' where documento like 'J%'");
+    EXPECT_THAT(Resumo(), ElementsAre(helena_, zeca_));
+    EXPECT_THAT(Resumo({.RetornoAte = HojeDoTeste}), ElementsAre(QString("JOÃO|0|0|0")));
+
+    TCobranca& mesa = Abre();
+    Digita(mesa, "joao");
+    SalvaPng(mesa, "cobranca_sem_divida");
+    TRobo robo;
+    robo.Ok("não tem mais títulos").Sim("conclui o contato");
+    Tecla(mesa, Qt::Key_Insert);
+    Tecla(mesa, Qt::ALT | Qt::Key_C);
+    EXPECT_THAT(Textos("select id_cliente from ocorreuhst"), ElementsAre("7"));
+    EXPECT_THAT(Resumo({.Texto = "joao"}), IsEmpty());
+}
+
 TEST_F(CollectionDesk, OpensTheAccountsAndCatchesUpOnComingBack) {
     TCobranca& mesa = Abre();
     Tecla(mesa, Qt::Key_Down);
