@@ -48,6 +48,16 @@ void GravaTitulo(benchmark::State& estado) {
     }
 }
 
+/// The list also holds the title that was saved, whatever the filter says.
+void AtualizaDepoisDeGravar(benchmark::State& estado) {
+    const auto form = AbreReceber();
+    Clica(*form, "Salvar");
+    for (auto _ : estado) {
+        form->Recarrega();
+        form->repaint();
+    }
+}
+
 void FechaDepoisDeGravar(benchmark::State& estado) {
     const auto form = AbreReceber();
     Clica(*form, "Salvar");
@@ -56,6 +66,7 @@ void FechaDepoisDeGravar(benchmark::State& estado) {
 
 BENCHMARK(ListaDeAbertos)->Iterations(3)->Unit(benchmark::kMillisecond)->UseRealTime();
 BENCHMARK(GravaTitulo)->Iterations(50)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(AtualizaDepoisDeGravar)->Iterations(3)->Unit(benchmark::kMillisecond)->UseRealTime();
 BENCHMARK(FechaDepoisDeGravar)->Iterations(1)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 }  // namespace

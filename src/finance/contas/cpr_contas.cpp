@@ -255,7 +255,8 @@ void TCprContas::Foca(const QString& campo) {
 
 void TCprContas::BloqueiaTitulos(bool bloqueia) {
     arqPr_.Bloqueado = bloqueia;
-    if (!bloqueia) arqPr_.CancelaEdicaoIndevida();
+    // The filter must not load other titles under a panel, nor save the one that is waiting for it.
+    bloqueia ? PnFiltro->Esconde() : arqPr_.CancelaEdicaoIndevida();
     SemEventosDeFoco([&] {
         for (QWidget* parte : std::initializer_list<QWidget*>{Barra(), botoes_.Operacoes, DbgRecPag, PnRodape}) {
             parte->setEnabled(!bloqueia);

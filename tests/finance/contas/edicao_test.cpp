@@ -196,6 +196,15 @@ TEST_F(Edicao, ACommandNeverFallsOnTheTitleAfterOneThatLeftTheList) {
     EXPECT_EQ(Valor("select group_concat(tipo order by recno) from recpag"), "3,3,1");
 }
 
+TEST_F(Edicao, APanelThatLocksTheTitlesClosesTheFilter) {
+    Lanca();
+    TCprContas& form = Abre();
+    Clica(form, "Filtro");
+    const TPainelFlutuante* filtro = form.PainelAberto();
+    Clica(form.Botao(TComando::Clonar));
+    EXPECT_FALSE(filtro->Aberto());
+}
+
 TEST_F(Edicao, RightsGuardValuesFieldsAndReconciliation) {
     for (const char* chave : {"CprMudaValorRecebido", "CprConciliarRecebido", "cpraltdocreceber"})
         DefineDireito(chave, false);
