@@ -17,7 +17,7 @@ namespace {
 QString ArquivoDoModelo(const QString& nome) {
     if (!NomeSimples(nome)) throw Erro("Nome de modelo de relatório inválido: " + nome);
     const QString local = CaminhoPrograma("fastreport/" + nome);
-    for (const QString& arquivo : {local, QString(":/reports/fastreport/" + nome)})
+    for (const QString& arquivo : {local, QString(":/reports/modelos/" + nome)})
         if (QFile::exists(arquivo)) return arquivo;
     if (!DownloadsConfigurados()) throw Erro("O modelo de relatório " + nome + " não foi encontrado em " + local);
     if (!BaixaArquivo("/public/base501/fastreport/" + nome, PreparaCaminho("fastreport/" + nome))) Aborta();
@@ -33,7 +33,8 @@ TDado LogoTipo() {
 bool DaSaida(TDocumento documento, const TSaidaRelatorio& saida) {
     switch (saida.Modo) {
         case TModoRelatorio::Visualizar: TPreImprimeFast(std::move(documento), saida).Executa(); return true;
-        case TModoRelatorio::Tablet: return ExportaRelatorioImagem(documento, TDestinoImagem::Fast, saida.NomeArquivo);
+        case TModoRelatorio::Tablet:
+            return ExportaRelatorioImagem(documento, TDestinoImagem::Modelo, saida.NomeArquivo);
         case TModoRelatorio::Email: return ExportaRelatorioImagem(documento, TDestinoImagem::Email, saida.NomeArquivo);
         case TModoRelatorio::Imprimir: break;
     }

@@ -1,6 +1,6 @@
 #pragma once
 
-// Reports kept as templates (docs/reports.md). The built-in ones are in src/reports/resources/fastreport/.
+// Reports kept as templates (docs/reports.md). The built-in ones are in src/reports/resources/modelos/.
 //
 //     ImprimeFast({.Modelo = "recibo.fr3", .Dados = {DadosDe(titulos), LinhaUnica({{"extenso", extenso}})}});
 

@@ -31,7 +31,7 @@ void PreparaRelatorio(const TLayout& layout, const TSaidaRelatorio& saida) {
         case TModoRelatorio::Visualizar: return (new TPreImprimeNovo(std::move(documento), saida))->Mostra();
         case TModoRelatorio::Imprimir: ImprimePaginas(documento, {.Copias = std::max(1, saida.Copias)}); break;
         case TModoRelatorio::Tablet:
-            ExportaRelatorioImagem(documento, TDestinoImagem::Fortes, saida.NomeArquivo);
+            ExportaRelatorioImagem(documento, TDestinoImagem::Listagem, saida.NomeArquivo);
             break;
         case TModoRelatorio::Email: ExportaRelatorioImagem(documento, TDestinoImagem::Email, saida.NomeArquivo); break;
     }
@@ -55,7 +55,7 @@ void Imprime(TLayout layout, const TSaidaImprime& saida) {
 bool ExportaRelatorioImagem(const TDocumento& documento, TDestinoImagem destino, const QString& nome) {
     return Protege([&] {
         GravaPdfEImagens(documento, destino == TDestinoImagem::Email ? "brisa/email/" : "tablet/",
-                         nome.isEmpty() ? "relimg" : nome, destino == TDestinoImagem::Fast);
+                         nome.isEmpty() ? "relimg" : nome, destino == TDestinoImagem::Modelo);
     });
 }
 

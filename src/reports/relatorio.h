@@ -57,9 +57,9 @@ void Imprime(TLayout layout, const TSaidaImprime& saida = {});
 
 /// How the page pictures of an export are named and where they go.
 enum class TDestinoImagem {
-    Fast,    ///< tablet/NOME.1.jpg
-    Fortes,  ///< tablet/p001NOME.jpg
-    Email,   ///< brisa/email/p001NOME.jpg
+    Modelo,    ///< tablet/NOME.1.jpg
+    Listagem,  ///< tablet/p001NOME.jpg
+    Email,     ///< brisa/email/p001NOME.jpg
 };
 
 /// Writes NOME.pdf and a picture of each page. A failure is shown, and gives false.
