@@ -7,10 +7,9 @@
 namespace torvic {
 namespace {
 
-/// In memory when there is room, since the tests create thousands of tables.
-QString ModeloDaPasta() {
+QString ModeloDaPasta(const QString& onde) {
     const bool cabe = QStorageInfo("/dev/shm").bytesAvailable() > (qint64{4} << 30);
-    return (cabe ? QString("/dev/shm") : QString("/tmp")) + "/torvic-servidor-XXXXXX";
+    return (!onde.isEmpty() ? onde : cabe ? "/dev/shm" : "/tmp") + "/torvic-servidor-XXXXXX";
 }
 
 class TServidorDaRodada {
@@ -47,7 +46,7 @@ TServidorDaRodada& Rodada() {
 
 }  // namespace
 
-TServidorDescartavel::TServidorDescartavel() : pasta_(ModeloDaPasta()), servidor_(pasta_.path()) {
+TPastaDeServidor::TPastaDeServidor(const QString& onde) : pasta_(ModeloDaPasta(onde)), Servidor(pasta_.path()) {
     QProcess vigia;
     vigia.setProgram("sh");
     vigia.setArguments({"-c",
@@ -57,15 +56,17 @@ TServidorDescartavel::TServidorDescartavel() : pasta_(ModeloDaPasta()), servidor
     vigia.setStandardOutputFile(QProcess::nullDevice());
     vigia.setStandardErrorFile(QProcess::nullDevice());
     vigia.startDetached();
-
-    servidor_.Instala();
-    servidor_.Configura(0, {"innodb_flush_log_at_trx_commit=0", "innodb_doublewrite=0", "innodb_file_per_table=0",
-                            "innodb_stats_persistent=0", "sync_frm=0", "table_definition_cache=8000"});
-    servidor_.Inicia();
 }
 
-TServidorDescartavel::~TServidorDescartavel() {
-    servidor_.Para();
+TPastaDeServidor::~TPastaDeServidor() {
+    Servidor.Para();
+}
+
+TServidorDescartavel::TServidorDescartavel() {
+    pasta_.Servidor.Instala();
+    pasta_.Servidor.Configura(0, {"innodb_flush_log_at_trx_commit=0", "innodb_doublewrite=0", "innodb_file_per_table=0",
+                                  "innodb_stats_persistent=0", "sync_frm=0", "table_definition_cache=8000"});
+    pasta_.Servidor.Inicia();
 }
 
 TParametrosConexao ServidorDeTeste() {

@@ -6,18 +6,30 @@
 
 namespace torvic {
 
-/// A private server in a temporary folder, tuned for speed rather than durability. It is stopped and removed with this
-/// object, or soon after the process dies without destroying it.
+/// A temporary folder for a private server. The server is stopped and the folder removed with this object, or soon
+/// after the process dies without destroying it.
+class TPastaDeServidor {
+    QTemporaryDir pasta_;
+
+public:
+    /// Inside `onde`; with none, in memory when there is room, since the tests create thousands of tables.
+    explicit TPastaDeServidor(const QString& onde = {});
+    ~TPastaDeServidor();
+
+    QString Caminho() const { return pasta_.path(); }
+
+    TServidorPrivado Servidor;
+};
+
+/// A server running in such a folder, tuned for speed rather than durability.
 class TServidorDescartavel {
 public:
     TServidorDescartavel();
-    ~TServidorDescartavel();
 
-    QString Socket() const { return servidor_.Socket(); }
+    QString Socket() const { return pasta_.Servidor.Socket(); }
 
 private:
-    QTemporaryDir pasta_;
-    TServidorPrivado servidor_;
+    TPastaDeServidor pasta_;
 };
 
 /// Root on the server of this test run: the one at $TORVIC_TEST_SOCKET, else one that this program starts for itself.

@@ -47,7 +47,9 @@ TSql Atribuicoes(TTipoTitulo tipo, const TComplementoDeBaixa& complemento) {
 qint64 BaixaTitulos(const TSelecaoDeBaixa& selecao, const TComplementoDeBaixa& complemento) {
     // One statement: the server tests each row under its lock, so a title settled meanwhile keeps its payment.
     const TSql baixa{"update recpag set ? where ?", Atribuicoes(selecao.Tipo, complemento), Condicao(selecao)};
+    TTransacaoDeTitulos transacao;
     const qint64 baixados = TcDb->Rede.Executa(baixa);
+    transacao.Confirma();
     GravaLog("Baixa Multipla", baixa.Texto() + " ( Qtde=" + QString::number(baixados) + " )");
     return baixados;
 }

@@ -21,7 +21,7 @@ class TContaBancaria {
 public:
     /// Throws TErro for an account that does not exist, or whose bank is unknown or has no slips.
     static TContaBancaria Le(const QString& nome);
-    /// The same, with the row locked until the transaction ends. Whoever numbers, remits or settles locks it first.
+    /// The same, with the row locked until the transaction ends. Whoever numbers, remits or settles locks it.
     static TContaBancaria Trava(TTransacao& transacao, const QString& nome);
 
     TValor operator[](const char* coluna) const { return linha_[coluna]; }

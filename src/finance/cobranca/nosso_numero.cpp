@@ -134,7 +134,7 @@ std::vector<TBoleto> NumeraBoletos(std::vector<TTitulo> titulos) {
     ExigeFormasDeBoleto(titulos);
     const TData hoje = DataServidor();
 
-    TTransacao transacao(TcDb->Rede);
+    TTransacaoDeTitulos transacao;
     const TContaBancaria conta = TContaBancaria::Trava(transacao, contas.first());
     TEmissor emissor(conta);
     // Another workstation may have numbered or moved them since they were read.

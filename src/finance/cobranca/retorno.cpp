@@ -178,7 +178,7 @@ QStringList LerRetornoBaixa(const TPedidoDeRetorno& pedido) {
     const std::vector<TOcorrenciaDeRetorno> ocorrencias = LeRetorno(pedido.Arquivo, TContaBancaria::Le(pedido.Conta));
     TProgresso progresso("Baixando os títulos do retorno", static_cast<int>(ocorrencias.size()));
 
-    TTransacao transacao(TcDb->Rede);
+    TTransacaoDeTitulos transacao;
     TContaBancaria::Trava(transacao, pedido.Conta);
     TBaixaDeRetorno baixa(pedido, ocorrencias, hoje);
     for (const TOcorrenciaDeRetorno& ocorrencia : ocorrencias) {

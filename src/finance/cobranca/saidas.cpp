@@ -11,6 +11,7 @@
 #include "finance/cobranca/emissor.h"
 #include "finance/cobranca/nosso_numero.h"
 #include "finance/cobranca/pagador.h"
+#include "platform/system/arquivo.h"
 #include "platform/system/pasta.h"
 #include "platform/texto.h"
 
@@ -114,6 +115,8 @@ TRemessaGravada GravaRemessa(const std::vector<TBoleto>& boletos, const QString&
     emissor.Motor.DirArqRemessa = PastaDeRemessas().toStdString();
     const QString arquivo = ParaQt(emissor.Motor.GravaArquivoRemessa(static_cast<int>(lote)));
     try {
+        // A power cut must not leave a lot number spent on an empty file.
+        ForcaGravacao(arquivo);
         transacao.Confirma();
     } catch (const TErro&) {
         QFile::remove(arquivo);

@@ -2,7 +2,6 @@
 
 #include "db/pesquisa.h"
 #include "db/relogio.h"
-#include "platform/sql/transacao.h"
 
 namespace torvic {
 namespace {
@@ -65,8 +64,7 @@ TImpedimento LancaComissao(TTitulo comissao, TMoeda base) {
     comissao.ValorReal = paga ? comissao.ValorPrevisto : 0;
     if (const TImpedimento falta = Confere(comissao, base, DataServidor())) return falta;
 
-    TTransacao transacao(TcDb->Rede);
-    transacao.TravaAteOFim("comissao");
+    TTransacaoDeTitulos transacao;
     if (const TImpedimento repetida = ComissaoRepetida(comissao.Cliente, comissao.Documento)) return repetida;
     InsereTitulo(comissao);
     transacao.Confirma();

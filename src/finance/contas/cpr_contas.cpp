@@ -238,7 +238,9 @@ void TCprContas::RecPagLotecontaChange() {
         !Confirma(" deseja alterar todos os lotes em todos os registros filtrados para [" + lote + "]?")) {
         return;
     }
-    if (!ExecutaSql({"update recpag set loteconta=?,? where ?", lote, CarimboDoTitulo(), Lista().Condicao})) return;
+    TTransacaoDeTitulos transacao;
+    ExecutaSql({"update recpag set loteconta=?,? where ?", lote, CarimboDoTitulo(), Lista().Condicao});
+    transacao.Confirma();
     PnFiltro->CbTipoEspecial->Marca(Especial::SemLote, false);
     // The cell is still handing over its text.
     Depois(this, [this] {

@@ -2,7 +2,6 @@
 
 #include "core/mensagem.h"
 #include "db/conexoes.h"
-#include "platform/sql/transacao.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -24,7 +23,7 @@ QString ImpedimentoDaCustodia(const TTitulo& titulo, const TCustodia& custodia) 
 }
 
 void CustodiaTitulos(std::span<const TTitulo> titulos, const TCustodia& custodia, const std::function<void()>& avanca) {
-    TTransacao transacao(TcDb->Rede);
+    TTransacaoDeTitulos transacao;
     const std::vector<TTitulo> travados = TravaTitulos(titulos);
     for (std::size_t i = 0; i < travados.size(); ++i) {
         const TTitulo& titulo = travados[i];

@@ -5,7 +5,6 @@
 #include "db/conexoes.h"
 #include "finance/titulos/marcacao.h"
 #include "finance/titulos/rateio_automatico.h"
-#include "platform/sql/transacao.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -82,7 +81,7 @@ QString ImpedimentoDaDistribuicao(std::span<const TTitulo> titulos) {
 }
 
 QString DistribuiValores(std::span<const TTitulo> origens, const TTitulo& modelo, std::vector<TTitulo> partes) {
-    TTransacao transacao(TcDb->Rede);
+    TTransacaoDeTitulos transacao;
     const std::vector<TTitulo> travadas = TravaTitulos(origens);
     ExigeSoma(partes, ValorADistribuir(travadas));
     const QString numero = NovoNumero("DT");
@@ -103,7 +102,7 @@ bool EhOrigemDeDistribuicao(const TTitulo& titulo) {
 }
 
 void DesfazDistribuicao(const TTitulo& origem) {
-    TTransacao transacao(TcDb->Rede);
+    TTransacaoDeTitulos transacao;
     if (!EhOrigemDeDistribuicao(TravaTitulo(origem))) throw TTituloMudou(origem);
     const QString numero = origem.DocumentoAuxiliar.section('{', 0, 0).trimmed();
     TcDb->Rede.Executa({"delete from recpag where documentoauxiliar=?", numero});
@@ -117,7 +116,7 @@ QString ImpedimentoDoRateio(const TTitulo& titulo) {
 }
 
 QString RateiaTitulo(const TTitulo& pai, std::vector<TTitulo> partes) {
-    TTransacao transacao(TcDb->Rede);
+    TTransacaoDeTitulos transacao;
     const TTitulo travado = TravaTitulo(pai);
     ExigeSoma(partes, travado.ValorEfetivo());
     const QString numero = NovoNumero("RT");
@@ -146,7 +145,7 @@ bool EhPaiDeRateio(const TTitulo& titulo) {
 }
 
 void DesfazRateio(const TTitulo& pai) {
-    TTransacao transacao(TcDb->Rede);
+    TTransacaoDeTitulos transacao;
     if (!EhPaiDeRateio(TravaTitulo(pai))) throw TTituloMudou(pai);
     AlteraTitulo(pai, {"tipolancamento=?,documentoauxiliar=''", Lancamento::Normal});
     ApagaPartes(pai);

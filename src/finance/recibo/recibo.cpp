@@ -8,7 +8,6 @@
 #include "db/pesquisa.h"
 #include "db/relogio.h"
 #include "finance/contas/visao.h"
-#include "platform/sql/transacao.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -165,7 +164,7 @@ TData EfetivaRecibo(const TRecibo& recibo, const TQuitacao& quitacao) {
     for (const TItemDoRecibo& item : recibo.Itens) titulos.push_back(item.Titulo);
     TData pagamento = recibo.VariosTitulos() ? recibo.Hoje : recibo.Ultimo().DataPagamento;
 
-    TTransacao transacao(TcDb->Rede);
+    TTransacaoDeTitulos transacao;
     TravaTitulos(titulos);
     if (!recibo.VariosTitulos() && recibo.AceitaCheque() && quitacao.Cheque != recibo.Ultimo().NumeroDocumento) {
         AlteraTitulo(recibo.Ultimo(), {"numerodocumento=?", quitacao.Cheque});

@@ -30,7 +30,10 @@ void DesmarcaTitulo(qint64 recno) {
 void DesmarcaTitulos() {
     LimpaMarcas();
     const auto recnos = AbrirArquivo({"select marca from ?", TabelaDeMarcas()}, TcDb->Tmp).Inteiros();
-    if (recnos.empty() || !ExecutaSql({"update recpag set anexado='' where recno in (?)", recnos})) return;
+    if (recnos.empty()) return;
+    TTransacaoDeTitulos transacao;
+    ExecutaSql({"update recpag set anexado='' where recno in (?)", recnos});
+    transacao.Confirma();
     ExecutaSqlTmp({"delete from ?", TabelaDeMarcas()});
 }
 

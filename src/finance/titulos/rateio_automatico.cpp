@@ -5,7 +5,6 @@
 #include "core/conversao/textos.h"
 #include "core/variaveis.h"
 #include "db/conexoes.h"
-#include "platform/sql/transacao.h"
 
 namespace torvic {
 namespace {
@@ -83,7 +82,7 @@ bool DesfazRateioAutomatico(const TTitulo& travado) {
 }
 
 bool RatAutomatico(qint64 recno) {
-    TTransacao transacao(TcDb->Rede);
+    TTransacaoDeTitulos transacao;
     const TTitulo titulo =
         TTitulo::De(TcDb->Rede.Consulta({"select * from recpag where recno=? for update", recno}).Primeira());
     if (titulo.EhDistribuido() || titulo.EmGrupoManual()) return false;

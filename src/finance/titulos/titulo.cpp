@@ -1,11 +1,10 @@
 #include "finance/titulos/titulo.h"
 
-#include "common/rotinas/codigos.h"
+#include "common/travas.h"
 #include "core/variaveis.h"
 #include "db/conexoes.h"
 #include "db/pesquisa.h"
 #include "platform/dataset/dataset.h"
-#include "platform/sql/transacao.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -92,7 +91,16 @@ void InsereLote(std::span<TTitulo> lote) {
     for (int i = 0; i < std::ssize(lote); ++i) lote[i].Recno = inseridos.Valor(i, 0).Inteiro();
 }
 
+TConexao& RedeConectada() {
+    Reconecta(TcDb->Rede);
+    return TcDb->Rede;
+}
+
 }  // namespace
+
+TTransacaoDeTitulos::TTransacaoDeTitulos() : TTransacao(RedeConectada()) {
+    TravaAteOFim(TravaDosTitulos);
+}
 
 TTitulo TTitulo::De(const TLinha& linha) {
     return Le(linha);
@@ -151,14 +159,13 @@ TTitulo TravaTitulo(const TTitulo& visto) {
     return TravaTitulos({&visto, 1}).front();
 }
 
-qint64 ProximoIdTitulo(TTransacao& transacao) {
-    const qint64 proximo = ProximoId(transacao, "recpag", "id_recpag");
-    return std::max(proximo, UltimoRegistro("hstconta", "id_recpag") + 1);
+qint64 ProximoIdTitulo(const TTransacaoDeTitulos&) {
+    return std::max(UltimoRegistro("recpag", "id_recpag"), UltimoRegistro("hstconta", "id_recpag")) + 1;
 }
 
 void InsereTitulos(std::span<TTitulo> titulos) {
     if (titulos.empty()) return;
-    TTransacao transacao(TcDb->Rede);
+    TTransacaoDeTitulos transacao;
     qint64 id = ProximoIdTitulo(transacao);
     for (TTitulo& titulo : titulos) {
         titulo.Id = id++;
@@ -212,8 +219,10 @@ void Translacao() {
         // The select is answered from an index alone; an update with this condition would read and lock whole rows.
         const TSql alvo{"tipo in (?) and ?", atuais, condicao};
         const auto recnos = TcDb->Rede.Consulta({"select recno from recpag where ?", alvo}).Inteiros();
-        if (!recnos.empty())
-            TcDb->Rede.Executa({"update recpag set tipo=? where recno in (?) and ?", novo, recnos, alvo});
+        if (recnos.empty()) continue;
+        // Only now, so that a list with nothing to mend opens without waiting for another workstation.
+        transacao.TravaAteOFim(TravaDosTitulos);
+        TcDb->Rede.Executa({"update recpag set tipo=? where recno in (?) and ?", novo, recnos, alvo});
     }
     transacao.Confirma();
 }

@@ -8,7 +8,6 @@
 #include "core/ftp.h"
 #include "core/mensagem.h"
 #include "db/conexoes.h"
-#include "platform/sql/transacao.h"
 #include "platform/system/arquivo.h"
 #include "platform/system/pasta.h"
 #include "platform/texto.h"
@@ -27,7 +26,7 @@ QString CaminhoLivre(const QString& arquivo) {
 
 /// A title that has no id is given one.
 qint64 IdDoTitulo(const TTitulo& titulo) {
-    TTransacao transacao(TcDb->Rede);
+    TTransacaoDeTitulos transacao;
     qint64 id = TravaTitulo(titulo).Id;
     if (id == 0) {
         id = ProximoIdTitulo(transacao);

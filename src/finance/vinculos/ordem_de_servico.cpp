@@ -7,7 +7,6 @@
 #include "core/variaveis.h"
 #include "db/log.h"
 #include "db/pesquisa.h"
-#include "platform/sql/transacao.h"
 
 namespace torvic {
 namespace {
@@ -61,7 +60,7 @@ TServicoDaNota ServicoDaNota(const QString& empresa) {
 }
 
 QString GeraOrdemDeServico(const TTitulo& titulo, const TServicoDaNota& servico) {
-    TTransacao transacao(TcDb->Rede);
+    TTransacaoDeTitulos transacao;
     const TTitulo travado = TravaTitulo(titulo);
     const QString numero = ProximoNumero(travado.Empresa, "OS", "os");
     InsereMovimento(numero, travado);

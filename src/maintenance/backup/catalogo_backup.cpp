@@ -85,8 +85,10 @@ std::vector<TItemBackup> ItensParaBackup(TTabelasVazias vazias) {
 QMap<QString, QString> ArquivosZip(const QString& pasta) {
     QMap<QString, QString> arquivos;
     // In this order, of names that differ only in case the last is the one in lower case, which a backup writes.
-    for (const QFileInfo& arquivo : QDir(pasta).entryInfoList({"*.zip"}, QDir::Files, QDir::Name))
-        arquivos[arquivo.completeBaseName().toLower()] = arquivo.filePath();
+    for (const QDir& lugar : {QDir(pasta), QDir(pasta + PastaDosProntos)}) {
+        for (const QFileInfo& arquivo : lugar.entryInfoList({"*.zip"}, QDir::Files, QDir::Name))
+            arquivos[arquivo.completeBaseName().toLower()] = arquivo.filePath();
+    }
     return arquivos;
 }
 

@@ -22,7 +22,11 @@ enum class TTabelasVazias { Fora, Incluidas };
 /// The catalogue's tables that exist in this computer's database.
 std::vector<TItemBackup> ItensParaBackup(TTabelasVazias vazias);
 
-/// The archives of a folder: for each name, in lower case and without ".zip", the file's path.
+/// Where, inside its folder, the archives of a finished backup wait to be moved over the earlier ones.
+inline constexpr char PastaDosProntos[] = "/.backup-pronto";
+
+/// The archives of a folder: for each name, in lower case and without ".zip", the file's path. Those that a killed
+/// backup left in `PastaDosProntos` count as moved, so that all are of one moment.
 QMap<QString, QString> ArquivosZip(const QString& pasta);
 
 QStringList TabelasDe(const std::vector<TItemBackup>& itens);

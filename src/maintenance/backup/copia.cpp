@@ -1,8 +1,5 @@
 #include "maintenance/backup/copia.h"
 
-#include <fcntl.h>
-#include <unistd.h>
-
 #include <QDir>
 #include <QStorageInfo>
 #include <cstdio>
@@ -10,6 +7,7 @@
 #include "core/configuracoes.h"
 #include "core/variaveis.h"
 #include "db/comandos.h"
+#include "maintenance/backup/catalogo_backup.h"
 #include "maintenance/myisam/instantaneo.h"
 #include "platform/system/arquivo.h"
 #include "platform/system/pasta.h"
@@ -20,12 +18,13 @@ namespace {
 
 constexpr auto NomeDaPastaParcial = "/.backup-parcial";
 
-/// Waits until the file, or the folder's list of names, is really on the disk.
-bool Descarrega(const QString& caminho) {
-    const int descritor = open(QFile::encodeName(caminho), O_RDONLY | O_CLOEXEC);
-    if (descritor < 0) return false;
-    const bool gravado = fsync(descritor) == 0;
-    return close(descritor) == 0 && gravado;
+/// Moves into the folder the archives of a finished backup that still wait in it. False when one stays.
+bool InstalaProntos(const QString& destino) {
+    const QDir prontos(destino + PastaDosProntos);
+    for (const QString& nome : prontos.entryList(QDir::Files)) {
+        std::rename(QFile::encodeName(prontos.filePath(nome)), QFile::encodeName(destino + '/' + nome));
+    }
+    return !prontos.exists() || QDir().rmdir(prontos.path());
 }
 
 /// Archives on their way into a folder. They wait in a hidden one inside it, which no restore reads.
@@ -33,7 +32,11 @@ class TPublicacao {
 public:
     explicit TPublicacao(const QString& destino) : destino_(destino), parcial_(destino + NomeDaPastaParcial) {
         // A run that was killed, perhaps with another destination, left word of where it was writing.
-        if (QFile::exists(lembrete_)) QDir(QString(LeArquivo(lembrete_)) + NomeDaPastaParcial).removeRecursively();
+        if (QFile::exists(lembrete_)) {
+            const QString anterior = LeArquivo(lembrete_);
+            QDir(anterior + NomeDaPastaParcial).removeRecursively();
+            InstalaProntos(anterior);
+        }
         GravaArquivo(lembrete_, destino.toUtf8());
         QDir(parcial_).removeRecursively();
         if (!QDir().mkdir(parcial_)) throw Erro("Não foi possível gravar na pasta " + destino + '.');
@@ -47,23 +50,21 @@ public:
         const QString nome = '/' + tabela.Nome + ".zip";
         try {
             AdicionaAoZip(parcial_ + nome, tabela.Arquivos, {.Nivel = 1, .Progresso = progresso});
-            if (!Descarrega(parcial_ + nome)) throw Erro("Não foi possível gravar " + destino_ + nome + '.');
+            ForcaGravacao(parcial_ + nome);
             TestaZip(parcial_ + nome);
         } catch (const TErro&) {
             if (QStorageInfo(destino_).bytesAvailable() >= Bytes(tabela)) throw;
             throw Erro("Não há espaço livre suficiente em " + destino_ + '.');
         }
-        prontos_ << nome;
     }
 
     void Publica() {
-        for (const QString& nome : prontos_) {
-            if (std::rename(QFile::encodeName(parcial_ + nome), QFile::encodeName(destino_ + nome)) != 0)
-                throw Erro("Não foi possível substituir " + destino_ + nome +
-                           ": o backup dessa pasta está incompleto.");
-        }
-        // Not every file system can do it for a folder.
-        Descarrega(destino_);
+        // This one rename is the instant in which the new backup takes the place of the old.
+        if (!InstalaProntos(destino_) || !QDir().rename(parcial_, destino_ + PastaDosProntos))
+            throw Erro("Não foi possível substituir os arquivos da pasta " + destino_ + '.');
+        ForcaGravacao(destino_ + PastaDosProntos);
+        if (!InstalaProntos(destino_))
+            throw Erro("Alguns arquivos do backup não puderam sair de " + destino_ + PastaDosProntos + '.');
     }
 
     static qint64 Bytes(const TTabelaCopiada& tabela) {
@@ -76,7 +77,6 @@ private:
     const QString destino_;
     const QString parcial_;
     const QString lembrete_ = PreparaCaminho("tmp/copia/destino.txt");
-    QStringList prontos_;
 };
 
 /// Returns the tables that are fit to be copied. Only MyISAM can be repaired; InnoDB checks every page as it is read.

@@ -4,6 +4,7 @@
 #include <QRegularExpression>
 #include <QThread>
 
+#include "common/travas.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -97,7 +98,9 @@ private:
         }
         if (travas.empty()) return false;
         // To wait for one table while holding others can make the server undo somebody's transaction as a deadlock.
-        // So a quiet instant is sought first, and the lock only queues when none comes.
+        // So the commands on titles are waited out, a quiet instant is sought, and the lock only queues when none
+        // comes.
+        const TTrava semTitulos(conexao_, TravaDosTitulos);
         const QDeadlineTimer semFila(3s);
         const QDeadlineTimer desistencia(30s);
         for (;;) {

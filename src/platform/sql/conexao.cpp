@@ -4,6 +4,8 @@
 #include <fcntl.h>
 #include <mysql.h>
 #include <mysqld_error.h>
+#include <netinet/in.h>
+#include <netinet/tcp.h>
 #include <poll.h>
 
 #include <QFile>
@@ -69,6 +71,17 @@ std::vector<TColunaDoResultado> ColunasDe(MYSQL_RES* resultado) {
     return colunas;
 }
 
+/// A server that loses its power or its cable says no goodbye. Left to the system, the wait for it would take hours.
+void VigiaServidor(int soquete) {
+    const auto define = [&](int nivel, int opcao, int valor) {
+        setsockopt(soquete, nivel, opcao, &valor, sizeof valor);
+    };
+    define(SOL_SOCKET, SO_KEEPALIVE, 1);
+    define(IPPROTO_TCP, TCP_KEEPIDLE, 10);
+    define(IPPROTO_TCP, TCP_KEEPINTVL, 5);
+    define(IPPROTO_TCP, TCP_USER_TIMEOUT, 30'000);
+}
+
 }  // namespace
 
 TConexao::~TConexao() {
@@ -92,7 +105,9 @@ void TConexao::Conecta() {
     mysql_options(mysql_, MYSQL_OPT_CONNECT_TIMEOUT, &segundos);
     mysql_options(mysql_, MYSQL_OPT_LOCAL_INFILE, &desligado);
     mysql_options(mysql_, MYSQL_SET_CHARSET_NAME, "utf8mb4");
-    mysql_options(mysql_, MYSQL_INIT_COMMAND, "set sql_mode='', tx_isolation='READ-COMMITTED'");
+    // No transaction waits for a user. One that falls silent is a computer that lost its power, with locks held.
+    mysql_options(mysql_, MYSQL_INIT_COMMAND,
+                  "set sql_mode='', tx_isolation='READ-COMMITTED', idle_transaction_timeout=120");
 
     const QByteArray banco = Parametros.Banco.toUtf8();
     if (!mysql_real_connect(mysql_, tcp ? Parametros.Host.toUtf8().constData() : "localhost",
@@ -105,6 +120,7 @@ void TConexao::Conecta() {
     }
     // A child process that inherited the socket would keep the session, and its locks, alive.
     fcntl(mysql_get_socket(mysql_), F_SETFD, FD_CLOEXEC);
+    if (tcp) VigiaServidor(mysql_get_socket(mysql_));
     emUso_ = Parametros;
     AoConectar();
 }

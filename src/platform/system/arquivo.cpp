@@ -1,6 +1,9 @@
 #include "platform/system/arquivo.h"
 
-#include <QFile>
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <QFileInfo>
 #include <QSettings>
 
 #include "base/cp1252.h"
@@ -13,6 +16,13 @@ namespace {
 void ExigeLeitura(bool leu, const QFile& arquivo) {
     if (leu && arquivo.error() == QFile::NoError) return;
     throw TErro(("Não foi possível ler o arquivo " + arquivo.fileName() + ": " + arquivo.errorString()).toStdString());
+}
+
+bool Descarrega(const QString& caminho) {
+    const int descritor = open(QFile::encodeName(caminho), O_RDONLY | O_CLOEXEC);
+    if (descritor < 0) return false;
+    const bool gravado = fsync(descritor) == 0;
+    return close(descritor) == 0 && gravado;
 }
 
 }  // namespace
@@ -41,6 +51,12 @@ void CopiaArquivo(const QString& origem, const QString& destino) {
         gravacao.Escreve(trecho);
     }
     gravacao.Conclui();
+}
+
+void ForcaGravacao(const QString& caminho) {
+    if (!Descarrega(caminho)) throw TErro(("Não foi possível gravar o arquivo " + caminho + '.').toStdString());
+    // Not every file system can do it for a folder.
+    Descarrega(QFileInfo(caminho).path());
 }
 
 QStringList LeLinhas(const QString& caminho) {

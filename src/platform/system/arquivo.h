@@ -14,6 +14,8 @@ QByteArray LeArquivo(const QString& caminho);
 void GravaArquivo(const QString& caminho, const QByteArray& conteudo, TAcessoArquivo acesso = TAcessoArquivo::Normal);
 /// Replaces `destino`. Holds only a small piece in memory at a time.
 void CopiaArquivo(const QString& origem, const QString& destino);
+/// Waits until a file written by other means, and its name, are really on the disk.
+void ForcaGravacao(const QString& caminho);
 
 /// The lines of a Windows-1252 text file, ended by CR LF or LF. A missing file has none.
 QStringList LeLinhas(const QString& caminho);

@@ -7,7 +7,6 @@
 #include "db/conexoes.h"
 #include "finance/contas/dados/recusas.h"
 #include "finance/titulos/rateio_automatico.h"
-#include "platform/sql/transacao.h"
 
 namespace torvic {
 namespace {
@@ -49,7 +48,7 @@ void RecPagBeforeDelete(TMesaDeContas& mesa) {
 }
 
 qint64 ExcluiComDependentes(const TTitulo& titulo) {
-    TTransacao transacao(TcDb->Rede);
+    TTransacaoDeTitulos transacao;
     TravaTitulo(titulo);
     qint64 excluidos = TcDb->Rede.Executa({"delete from recpag where recno=?", titulo.Recno});
     if (titulo.EhPar()) {

@@ -11,7 +11,6 @@
 #include "finance/lancamentos/diferenca.h"
 #include "finance/titulos/marcacao.h"
 #include "finance/titulos/rateio_automatico.h"
-#include "platform/sql/transacao.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -36,7 +35,7 @@ void TArqPr::GravaTitulo() {
 void TArqPr::GravaNaTransacao() {
     const auto semEventos = RecPag.SuspendeEventos();
     const bool novo = RecPag.Incluindo();
-    TTransacao transacao(TcDb->Rede);
+    TTransacaoDeTitulos transacao;
     const qint64 id = novo ? 0 : TravaTitulo(visto_).Id;
     const qint64 novoId = id == 0 ? ProximoIdTitulo(transacao) : 0;
     if (novoId != 0) RecPag["id_recpag"] = novoId;

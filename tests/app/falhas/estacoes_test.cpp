@@ -1,0 +1,81 @@
+#include <QDir>
+#include <QTcpServer>
+
+#include "app/falhas/firma.h"
+
+namespace torvic {
+namespace {
+
+using testing::IsEmpty;
+
+QString PortaLivre() {
+    QTcpServer ocupante;
+    ocupante.listen();
+    return QString::number(ocupante.serverPort());
+}
+
+/// What the commands answered, which must be what the tables hold.
+void ConfereRespostas(const TMicro& servidor, QStringList ditos) {
+    const qsizetype baixas = ditos.removeAll("baixa");
+    EXPECT_EQ(servidor.Le("select 1 from recpag where documento like 'T%' and tipo='4'").size(), baixas);
+
+    const QStringList boletos = servidor.Le("select concat(documento,'=',numerodocumento) from recpag");
+    ditos.removeIf([&](const QString& dito) { return boletos.contains(dito); });
+    EXPECT_THAT(ditos.filter("="), IsEmpty()) << "slips whose number is not their title's";
+    EXPECT_EQ(ditos.removeDuplicates(), 0) << "a lot or a document number was given twice";
+}
+
+void ConfereTabelas(const TMicro& servidor) {
+    const auto repetidos = [&](const TSql& coluna, const TSql& condicao) {
+        return servidor.Le({"select ? c from recpag where ? group by c having count(*)>1", coluna, condicao});
+    };
+    EXPECT_THAT(repetidos("id_recpag", "true"), IsEmpty());
+    EXPECT_THAT(repetidos("documento", "documento like 'DC%'"), IsEmpty());
+    EXPECT_THAT(repetidos("numerodocumento", "formapagamento='BOLETO' and numerodocumento>''"), IsEmpty());
+    EXPECT_THAT(repetidos("concat(numerodocumento,tipo)", "formapagamento='DINHEIRO'"), IsEmpty()) << "fees, interest";
+}
+
+TEST(TwoWorkstations, RaceEveryPairOfCommandsWithNothingDoneTwiceAndNoDeadlock) {
+    const QString porta = PortaLivre();
+    const QString endereco = "127.0.0.1:" + porta;
+    TMicro servidor, estacao;
+    servidor.Faz({"instala", "servidor", ':' + porta, "firma", "segredo"});
+    servidor.Funda();
+    for (const QStringList& conta : {QStringList{"root", ""}, {"root", "segredo"}, {"firma", "errada"}}) {
+        EXPECT_THAT(estacao.Tenta(QStringList{"instala", "estacao", endereco} + conta).Palavras.filter("Access denied"),
+                    testing::SizeIs(1));
+    }
+    estacao.Faz({"instala", "estacao", endereco, "firma", "segredo"});
+    estacao.Reinicia();
+    for (TMicro* micro : {&servidor, &estacao}) micro->Faz({"atrasa"});
+
+    const QList<QStringList> ordens{{"numera"}, {"fatura"}, {"rateia"},    {"retorno"},
+                                    {"lote"},   {"recibo"}, {"distribui"}, BackupCurto};
+    const auto corrida = [&](const QStringList& daqui, const QStringList& dali) {
+        SCOPED_TRACE(daqui[0].toStdString() + " against " + dali[0].toStdString());
+        servidor.Faz({"repoe"});
+        for (TMicro* micro : {&servidor, &estacao}) QDir(micro->Caminho("banco/remessa")).removeRecursively();
+        servidor.Manda(daqui);
+        estacao.Manda(dali);
+        QStringList ditos, recusas;
+        for (TMicro* micro : {&servidor, &estacao}) {
+            const TRespostaDoOperador resposta = micro->Resposta();
+            (resposta.Desfecho == TRespostaDoOperador::Ok ? ditos : recusas) << resposta.Palavras;
+        }
+        // Whoever comes second may find the titles taken.
+        EXPECT_LT(recusas.size(), 2);
+        recusas.removeAll("nothing is open");
+        EXPECT_EQ(recusas, recusas.filter("foi alterado ou excluído em outra estação"));
+        ConfereRespostas(servidor, ditos);
+        ConfereTabelas(servidor);
+    };
+    for (int volta = 0; volta < (FormaLonga ? 30 : 1) && !HasFailure(); ++volta) {
+        for (const QStringList& daqui : ordens) {
+            // The firm's data is backed up on its server alone.
+            for (const QStringList& dali : ordens.first(ordens.size() - 1)) corrida(daqui, dali);
+        }
+    }
+}
+
+}  // namespace
+}  // namespace torvic

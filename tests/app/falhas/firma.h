@@ -1,0 +1,58 @@
+#pragma once
+
+#include <gmock/gmock.h>
+
+#include <QProcess>
+
+#include "support/servidor.h"
+
+namespace torvic {
+
+/// scripts/faults.sh sets it to the place for the program folders, to get more kills and races than a test run has time
+/// for.
+inline const bool FormaLonga = qEnvironmentVariableIsSet("TORVIC_FALHAS");
+
+struct TRespostaDoOperador {
+    enum { Ok, Erro, Morreu } Desfecho = Morreu;
+    /// The results, or the message.
+    QStringList Palavras;
+};
+
+/// A computer: a program folder with the server that the program installs in it, and a clerk's process (operador.cpp).
+class TMicro {
+public:
+    TMicro();
+    ~TMicro();
+
+    QString Caminho(const QString& nome) const { return pasta_.Caminho() + '/' + nome; }
+
+    /// Starts the process if there is none. Does not wait for the order to be carried out.
+    void Manda(const QStringList& ordem);
+    TRespostaDoOperador Resposta();
+    TRespostaDoOperador Tenta(const QStringList& ordem);
+    /// Throws unless the order succeeds.
+    QStringList Faz(const QStringList& ordem);
+
+    /// Kills the process, and starts the program anew up to its menu.
+    void Reinicia();
+    /// The first start: ANA, a client, a bank account and the open titles.
+    void Funda();
+
+    /// The first column, read as root on this computer's server.
+    QStringList Le(const TSql& consulta) const;
+    /// The titles, the account's numbers and the counters, less what depends on the moment.
+    QStringList Dados() const;
+    /// The archives that a restore would be offered, by table.
+    QMap<QString, QByteArray> Backup() const;
+
+private:
+    void Mata();
+
+    TPastaDeServidor pasta_;
+    QProcess processo_;
+};
+
+/// A backup of what the commands write to, and of the one table that is MyISAM.
+inline const QStringList BackupCurto{"backup", "configgrla0", "conta", "contador", "recpag"};
+
+}  // namespace torvic

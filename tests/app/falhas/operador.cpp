@@ -1,0 +1,240 @@
+#include "app/falhas/operador.h"
+
+#include <sys/resource.h>
+
+#include <csignal>
+#include <iostream>
+
+#include "app/falhas/sabotagem.h"
+#include "app/inicio/programa.h"
+#include "common/numeracao.h"
+#include "config/configuracao_mysql.h"
+#include "db/instalacao/servidor_local.h"
+#include "db/relogio.h"
+#include "finance/baixa/baixa_em_lote.h"
+#include "finance/distribuicao/distribuicao.h"
+#include "finance/recibo/recibo.h"
+#include "finance/titulos/rateio_automatico.h"
+#include "maintenance/backup/catalogo_backup.h"
+#include "maintenance/backup/copia.h"
+#include "maintenance/backup/restauracao.h"
+#include "support/cobranca.h"
+
+namespace torvic {
+namespace {
+
+using TPalavras = QStringList;
+
+constexpr int TitulosNumerados = 8;
+constexpr int TitulosSemNumero = 4;
+const TData UltimoVencimento{2027, 1, 31};
+
+std::unique_ptr<TMenuPrincipal> menu;
+
+TPalavras Instala(const TPalavras& p) {
+    const TTipoEstacao tipo = p[0] == "servidor" ? TTipoEstacao::Servidor : TTipoEstacao::Estacao;
+    MudaInstalacao({{tipo, p[1]}, {p[2], p[3]}}, true);
+    return {};
+}
+
+TPalavras Abre(const TPalavras&) {
+    menu = AbrePrograma({}, [](const TEtapa& etapa) { LigaBanco(false, etapa); });
+    return {};
+}
+
+TPalavras Entra(const TPalavras&) {
+    Preenche(ControleDe(*menu, "E-mail principal da empresa"), "a@b.com\n");
+    Preenche(ControleDe(*menu, "Usuário"), "ANA\n");
+    Preenche(ControleDe(*menu, "Senha"), QString(SenhaDeAna) + '\n');
+    ControleDe(*menu, "MenuErp");
+    return {};
+}
+
+TPalavras Funda(const TPalavras&) {
+    EntraComoAna();
+    CriaContaDeCobranca();
+    TcDb->Rede.Executa(
+        "insert into cliente set empresa='MATRIZ',fantasia='ACME',nome='ACME LTDA',cgc='11444777000161',"
+        "endereco='Rua das Flores',bairro='Centro',cidade='Santos',uf='SP',cep='01310-100'");
+    TcDb->Rede.Executa("insert into rateio (secundario,empresa,percentual) values ('LUZ','MATRIZ',100)");
+    return {};
+}
+
+TTitulo Titulo(const QString& documento, TData vencimento = UltimoVencimento + 30) {
+    return {.Tipo = TTipoTitulo::Receber,
+            .Empresa = "MATRIZ",
+            .Cliente = "ACME",
+            .Documento = documento,
+            .DataDocumento = {2026, 12, 1},
+            .DataVencimento = vencimento,
+            .ValorPrevisto = 100,
+            .FormaPagamento = "BOLETO",
+            .ClienteConta = "COBRANCA"};
+}
+
+/// Back to the same counters and the same open titles, "T0" onwards. Their numbers and due dates run against their
+/// keys, so that each command finds them in an order of its own.
+TPalavras Repoe(const TPalavras&) {
+    std::vector<TTitulo> titulos;
+    for (int i = 0; i < TitulosNumerados + TitulosSemNumero; ++i) {
+        titulos.push_back(Titulo("T" + QString::number(i), UltimoVencimento - i));
+        if (i < TitulosNumerados) titulos.back().NumeroDocumento = QString::number(99 - i);
+    }
+    TTransacao transacao(TcDb->Rede);
+    TcDb->Rede.Executa("delete from recpag");
+    TcDb->Rede.Executa("replace into contador (recno) values (1)");
+    TcDb->Rede.Executa("update conta set nossonumero='100',numerolote=7 where clienteconta='COBRANCA'");
+    InsereTitulos(titulos);
+    transacao.Confirma();
+    return {};
+}
+
+std::vector<TTitulo> EmAberto() {
+    const auto titulos = LeTitulos({.Tabela = "recpag", .Condicao = "documento like 'T%' and tipo='2'"});
+    if (titulos.empty()) throw TErro("nothing is open");
+    return titulos;
+}
+
+/// One word for each title that a command says it has settled.
+TPalavras Baixas(qsizetype quantas) {
+    return TPalavras(quantas, "baixa");
+}
+
+TPalavras Retorno(const TPalavras&) {
+    std::vector<boleto::TPagamentoDeTeste> pagamentos;
+    for (int i = 0; i < TitulosNumerados; ++i)
+        pagamentos.push_back({.NossoNumero = std::to_string(99 - i), .Valor = 100, .Juros = 2, .Tarifa = 1.5_rs});
+    const std::string bytes = MontaRetorno(ContaDeTeste(boleto::cobBradesco), boleto::c400, pagamentos);
+    return Baixas(LerRetornoBaixa(PedidoCompleto(bytes)).filter("Localizado Boleto").size());
+}
+
+TPalavras Lote(const TPalavras&) {
+    return Baixas(BaixaTitulos({.Inicio = UltimoVencimento - 20, .Fim = UltimoVencimento}, {}));
+}
+
+TPalavras Recibo(const TPalavras&) {
+    const std::vector<TTitulo> titulos = EmAberto();
+    EfetivaRecibo(MontaRecibo(titulos), {.Baixar = true});
+    return Baixas(std::ssize(titulos));
+}
+
+TPalavras Distribui(const TPalavras&) {
+    const std::vector<TTitulo> origens = EmAberto();
+    const QString numero = DistribuiValores(origens, origens[0], std::vector(origens.size(), Titulo({})));
+    return Baixas(std::ssize(origens)) << numero;
+}
+
+/// Gives "document=number" for each slip.
+TPalavras Numerados(const std::vector<TBoleto>& boletos) {
+    TPalavras pares;
+    for (const TBoleto& boleto : boletos) pares << boleto.Documento + '=' + boleto.Numero;
+    return pares;
+}
+
+TPalavras Numera(const TPalavras&) {
+    return Numerados(NumeraBoletos(EmAberto()));
+}
+
+TPalavras Remessa(const TPalavras&) {
+    return {"lote " + QString::number(GravaRemessa(NumeraBoletos(EmAberto())).Lote)};
+}
+
+/// New titles, with their document numbers, slips and remittance.
+TPalavras Fatura(const TPalavras&) {
+    std::vector<TTitulo> titulos;
+    for (int i = 0; i < 5; ++i) titulos.push_back(Titulo(ProximoNumero("MATRIZ", "DC", "recpag")));
+    InsereTitulos(titulos);
+    const std::vector<TBoleto> boletos = NumeraBoletos(titulos);
+    return Numerados(boletos) << "lote " + QString::number(GravaRemessa(boletos).Lote);
+}
+
+/// A title saved with its automatic apportionment, which takes its id first and a number after it.
+TPalavras Rateia(const TPalavras&) {
+    TTitulo titulo = Titulo(ProximoNumero("MATRIZ", "DC", "recpag"));
+    titulo.CustoSecundario = "LUZ";
+    TTransacao transacao(TcDb->Rede);
+    RatAutomatico(InsereTitulo(titulo));
+    transacao.Confirma();
+    return {titulo.Documento};
+}
+
+TPalavras ExigeSemFalhas(const std::vector<TFalhaDeTabela>& falhas) {
+    if (!falhas.empty()) throw Erro(falhas[0].Tabela + ": " + falhas[0].Motivo);
+    return {};
+}
+
+/// Of the tables named, or of all.
+TPalavras Backup(const TPalavras& tabelas) {
+    const QString pasta = CaminhoPrograma("backup");
+    QDir().mkpath(pasta);
+    return ExigeSemFalhas(
+        FazBackup({.Tabelas = tabelas.isEmpty() ? TabelasDe(ItensParaBackup(TTabelasVazias::Incluidas)) : tabelas,
+                   .Destino = pasta}));
+}
+
+TPalavras Restaura(const TPalavras&) {
+    std::vector<TTabelaARestaurar> tabelas;
+    const QMap<QString, QString> zips = ArquivosZip(CaminhoPrograma("backup"));
+    for (const auto& [tabela, zip] : zips.asKeyValueRange()) tabelas.push_back({tabela, {zip}});
+    return ExigeSemFalhas(RestauraTabelas(tabelas, [](const QString&, double) {}));
+}
+
+/// No file grows beyond that many bytes; with no number, any may again.
+TPalavras LimitaArquivos(const TPalavras& p) {
+    std::signal(SIGXFSZ, SIG_IGN);
+    rlimit limite{};
+    getrlimit(RLIMIT_FSIZE, &limite);
+    limite.rlim_cur = p.isEmpty() ? limite.rlim_max : p[0].toULongLong();
+    setrlimit(RLIMIT_FSIZE, &limite);
+    return {};
+}
+
+TPalavras Arma(const TPalavras& p) {
+    ArmaQueda({static_cast<TVitima>(p[0].toInt()), p[1], p[2].toInt(), p[3].toInt()});
+    return {};
+}
+
+const std::map<QString, std::function<TPalavras(const TPalavras&)>> Ordens = {
+    {"instala", Instala},
+    {"abre", Abre},
+    {"entra", Entra},
+    {"funda", Funda},
+    {"repoe", Repoe},
+    {"retorno", Retorno},
+    {"lote", Lote},
+    {"recibo", Recibo},
+    {"distribui", Distribui},
+    {"numera", Numera},
+    {"remessa", Remessa},
+    {"fatura", Fatura},
+    {"rateia", Rateia},
+    {"backup", Backup},
+    {"restaura", Restaura},
+    {"limita", LimitaArquivos},
+    {"arma", Arma},
+    {"desarma", [](const TPalavras&) { return TPalavras(DesarmaQueda(), "caiu"); }},
+    {"atrasa", [](const TPalavras&) { return AtrasaPassos(), TPalavras(); }},
+    {"relogio", [](const TPalavras&) { return TTcTempo::TmRelogioTimer(), TPalavras(); }},
+};
+
+}  // namespace
+
+int AtendeOrdens(const QString& pasta) {
+    DefinePastaPrograma(pasta);
+    TRobo robo;
+    robo.Tolera("primeiro acesso").Tolera("desligado de maneira incorreta");
+    for (std::string linha; std::getline(std::cin, linha);) {
+        const TPalavras ordem = ParaQt(linha).split('\t');
+        TPalavras resposta;
+        try {
+            resposta = TPalavras{"=ok"} + Ordens.at(ordem[0])(ordem.mid(1));
+        } catch (const TErro& erro) {
+            resposta = {"=erro", ParaQt(erro.what()).simplified()};
+        }
+        std::cout << resposta.join('\t').toStdString() << std::endl;
+    }
+    menu.reset();
+    return EXIT_SUCCESS;
+}
+
+}  // namespace torvic

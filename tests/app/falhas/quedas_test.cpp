@@ -1,0 +1,220 @@
+#include <fcntl.h>
+
+#include <QDir>
+#include <QRandomGenerator>
+#include <QStorageInfo>
+
+#include "app/falhas/firma.h"
+#include "app/falhas/sabotagem.h"
+#include "support/gestos.h"
+
+namespace torvic {
+namespace {
+
+using enum TVitima;
+using testing::IsEmpty;
+
+enum class TEfeito { Nenhum, Inteiro, NaoCaiu };
+
+struct TCaso {
+    TQueda Queda;
+    TEfeito Esperado;
+};
+
+/// A single computer, its server as durable as installed, where commands are cut short.
+class Faults : public testing::Test {
+protected:
+    static void SetUpTestSuite() { micro.emplace().Funda(); }
+    static void TearDownTestSuite() { micro.reset(); }
+
+    Faults() {
+        QDir(micro->Caminho("backup")).removeRecursively();
+        micro->Faz({"repoe"});
+        abertos = micro->Dados();
+    }
+
+    /// Gives the order with the kill armed, and gets the program back to its menu. Empty if the step never came, else
+    /// whether the user was told that all went well.
+    static std::optional<bool> Derruba(const QStringList& ordem, const TQueda& queda) {
+        micro->Faz({"arma", QString::number(static_cast<int>(queda.Vitima)), queda.Passo, QString::number(queda.Vez),
+                    QString::number(queda.Microssegundos)});
+        TRespostaDoOperador resposta = micro->Tenta(ordem);
+        const bool anunciado = resposta.Desfecho == TRespostaDoOperador::Ok;
+        if (resposta.Desfecho != TRespostaDoOperador::Morreu) resposta = micro->Tenta({"desarma"});
+        if (resposta.Desfecho == TRespostaDoOperador::Morreu) {
+            micro->Reinicia();
+        } else if (resposta.Palavras.isEmpty()) {
+            return {};
+        } else {
+            micro->Faz({"relogio"});  // a program that outlives its server starts it again
+        }
+        // The server finishes the statement of a program that is gone.
+        EXPECT_TRUE(EsperaAte(
+            [] { return micro->Le("select 1 from information_schema.processlist where command='Query'").size() == 1; },
+            120'000));
+        return anunciado;
+    }
+
+    /// For an order that takes the tables from `antes` to `depois`.
+    static TEfeito Efeito(const QStringList& ordem, const TQueda& queda, const QStringList& antes,
+                          const QStringList& depois) {
+        const std::optional<bool> anunciado = Derruba(ordem, queda);
+        const bool nenhum = anunciado == false && micro->Dados() == antes;
+        if (nenhum) micro->Faz(ordem);
+        EXPECT_EQ(micro->Dados(), depois);
+        return nenhum ? TEfeito::Nenhum : anunciado ? TEfeito::Inteiro : TEfeito::NaoCaiu;
+    }
+
+    /// Tries the cases. The long form goes on to every step, each victim in turn, and to moments within the steps.
+    static void Varre(const std::function<TEfeito(const TQueda&)>& tenta, std::initializer_list<TCaso> casos) {
+        for (const auto& [queda, esperado] : casos)
+            EXPECT_EQ(Conta(tenta, queda), esperado) << queda.Passo.toStdString();
+        if (!FormaLonga) return;
+        for (int vez = 1; !HasFailure(); ++vez) {
+            if (Conta(tenta, {Programa, "", vez}) == TEfeito::NaoCaiu) break;
+            const int atraso = vez % 3 == 0 ? 0 : QRandomGenerator::global()->bounded(1, 2000);
+            Conta(tenta, {vez % 2 == 0 ? Servidor : Ambos, "", vez, atraso});
+        }
+    }
+
+    static TEfeito Conta(const std::function<TEfeito(const TQueda&)>& tenta, const TQueda& queda) {
+        const QString descricao = QString("victim %1, step %2 of '%3', after %4 us")
+                                      .arg(static_cast<int>(queda.Vitima))
+                                      .arg(queda.Vez)
+                                      .arg(queda.Passo)
+                                      .arg(queda.Microssegundos);
+        SCOPED_TRACE(descricao.toStdString());
+        const TEfeito efeito = tenta(queda);
+        const char* const nomes[] = {"absent", "whole", "no such step"};
+        if (FormaLonga) std::cout << descricao.toStdString() << ": " << nomes[static_cast<int>(efeito)] << std::endl;
+        return efeito;
+    }
+
+    void VarreComando(const QStringList& ordem, std::initializer_list<TCaso> casos) {
+        micro->Faz(ordem);
+        const QStringList depois = micro->Dados();
+        ASSERT_NE(depois, abertos);
+        Varre([&](const TQueda& queda) { return micro->Faz({"repoe"}), Efeito(ordem, queda, abertos, depois); }, casos);
+    }
+
+    /// With a backup of the open titles in the folder, one of the settled titles is killed.
+    TEfeito DerrubaBackup(const QStringList& backup, const TQueda& queda) {
+        micro->Faz({"repoe"});
+        micro->Faz(backup);
+        const QMap<QString, QByteArray> anterior = micro->Backup();
+        EXPECT_EQ(NomesEm("backup").size(), anterior.size()) << "something stays of the run killed before";
+        EXPECT_THAT(micro->Le("show databases like '%provisorio%'"), IsEmpty());
+        micro->Faz({"retorno"});
+        const QStringList baixados = micro->Dados();
+
+        const std::optional<bool> anunciado = Derruba(backup, queda);
+        EXPECT_EQ(micro->Dados(), baixados);
+        if (anunciado == false && micro->Backup() == anterior) return TEfeito::Nenhum;
+        EXPECT_EQ(micro->Backup().keys(), anterior.keys());
+        micro->Faz({"repoe"});
+        micro->Faz({"restaura"});
+        EXPECT_EQ(micro->Dados(), baixados) << "the folder holds archives of two moments";
+        EvitaEstruturacao();
+        return anunciado ? TEfeito::Inteiro : TEfeito::NaoCaiu;
+    }
+
+    /// With the open titles in the backup and the settled ones in the tables.
+    TEfeito DerrubaRestauracao(const TQueda& queda) {
+        const QMap<QString, QByteArray> backup = micro->Backup();
+        const QStringList tabelas = micro->Le("show tables");
+        micro->Faz({"retorno"});
+        const TEfeito efeito = Efeito({"restaura"}, queda, micro->Dados(), abertos);
+        EXPECT_THAT(micro->Le("show tables"), testing::IsSupersetOf(tabelas));
+        EXPECT_TRUE(micro->Backup() == backup);
+        EvitaEstruturacao();
+        return efeito;
+    }
+
+    /// The pass that a restore asks of the next start takes seconds, and only that of a killed one is of interest.
+    static void EvitaEstruturacao() {
+        micro->Le("update configgrla0 set versaocobranca=(select max(versaocobranca) from configversao)");
+    }
+
+    /// Hidden ones too.
+    static QStringList NomesEm(const QString& pasta) {
+        return QDir(micro->Caminho(pasta)).entryList(QDir::AllEntries | QDir::Hidden | QDir::NoDotAndDotDot);
+    }
+
+    static inline std::optional<TMicro> micro;
+    QStringList abertos;
+};
+
+TEST_F(Faults, AReturnIsWholeOrAbsent) {
+    VarreComando({"retorno"}, {{{Programa, "^insert into recpag"}, TEfeito::Nenhum},
+                               {{Servidor, "^commit"}, TEfeito::Nenhum},
+                               {{Ambos, "^insert into `lg"}, TEfeito::Inteiro}});
+}
+
+TEST_F(Faults, ASplitIsWholeOrAbsent) {
+    VarreComando({"distribui"}, {{{Programa, "^insert into recpag"}, TEfeito::Nenhum},
+                                 {{Servidor, "^update recpag", 5}, TEfeito::Nenhum}});
+}
+
+TEST_F(Faults, ABackupLeavesTheEarlierOneOrTheNewOne) {
+    Varre([&](const TQueda& queda) { return DerrubaBackup(BackupCurto, queda); },
+          {{{Programa, "^file .*/backup/contador.zip"}, TEfeito::Inteiro},
+           {{Programa, "^file .*/recpag.zip"}, TEfeito::Nenhum},
+           {{Servidor, "^insert into", 3}, TEfeito::Nenhum}});
+}
+
+TEST_F(Faults, ARestoreIsWholeOrAbsent) {
+    micro->Faz(BackupCurto);
+    const auto tenta = [&](const TQueda& queda) { return DerrubaRestauracao(queda); };
+    Varre(tenta, {{{Programa, "^alter table", 2}, TEfeito::Nenhum},
+                  {{Servidor, "^rename table"}, TEfeito::Nenhum},
+                  {{Ambos, "^drop database"}, TEfeito::Inteiro}});
+    if (!FormaLonga) return;
+
+    // With every table the swap is one statement that lasts long enough to be cut in the middle.
+    micro->Faz({"backup"});
+    for (int atraso = 10'000; atraso < 3'000'000 && !HasFailure(); atraso *= 3) {
+        for (const TVitima vitima : {Programa, Ambos}) Conta(tenta, {vitima, "^rename table", 1, atraso});
+    }
+}
+
+/// Short, the disk is a limit on the size of the program's files. Long, it is a small one that the server shares.
+TEST_F(Faults, AFullDiskCostsNoLotNumberAndNoEarlierBackup) {
+    const auto comEspaco = [](qint64 livre, const QStringList& ordem) {
+        QFile lastro(micro->Caminho("lastro"));
+        if (FormaLonga) {
+            lastro.open(QIODevice::WriteOnly);
+            EXPECT_EQ(posix_fallocate(lastro.handle(), 0, QStorageInfo(lastro.fileName()).bytesAvailable() - livre), 0);
+        } else {
+            micro->Faz({"limita", QString::number(livre)});
+        }
+        const TRespostaDoOperador resposta = micro->Tenta(ordem);
+        if (FormaLonga) std::cout << livre << " bytes free: " << resposta.Palavras.value(0).toStdString() << std::endl;
+        lastro.remove();
+        micro->Faz({"limita"});
+        return resposta.Desfecho;
+    };
+    micro->Faz(BackupCurto);
+    micro->Faz({"numera"});
+    const QStringList dados = micro->Dados();
+    const QMap<QString, QByteArray> anterior = micro->Backup();
+
+    for (const qint64 livre : {0, 4096}) {
+        EXPECT_EQ(comEspaco(livre, {"remessa"}), TRespostaDoOperador::Erro);
+        EXPECT_EQ(comEspaco(livre, BackupCurto), TRespostaDoOperador::Erro);
+        EXPECT_THAT(NomesEm("banco/remessa"), IsEmpty());
+        EXPECT_EQ(NomesEm("backup").size(), anterior.size());
+        micro->Reinicia();
+        EXPECT_EQ(micro->Dados(), dados);
+        EXPECT_TRUE(micro->Backup() == anterior);
+    }
+    EXPECT_THAT(micro->Faz({"remessa"}), testing::ElementsAre("lote 8"));
+
+    // From the reserve that a backup leaves to the server upwards, so that the disk fills while it runs.
+    for (qint64 livre = 64 << 20; FormaLonga && comEspaco(livre, {"backup"}) == TRespostaDoOperador::Erro;) {
+        ASSERT_TRUE(micro->Backup() == anterior);
+        livre += 1 << 20;
+    }
+}
+
+}  // namespace
+}  // namespace torvic

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <QString>
+
+/// This test program stands between the product and the two library calls by which it changes anything for good:
+/// sending a statement and renaming a file. Each call is a step, whose text is the statement or "file " and the new
+/// name.
+namespace torvic {
+
+/// Both at once are a power cut.
+enum class TVitima { Programa, Servidor, Ambos };
+
+struct TQueda {
+    TVitima Vitima = TVitima::Programa;
+    /// It comes before the `Vez`-th step whose text matches this regular expression,
+    QString Passo;
+    int Vez = 1;
+    /// or that much after the step has begun.
+    int Microssegundos = 0;
+};
+
+/// Has the victim killed, once, with SIGKILL.
+void ArmaQueda(const TQueda& queda);
+/// Waits for a kill that is on its way. False when its step never came.
+bool DesarmaQueda();
+
+/// Makes each step take as long as over a real network, so that racing commands overlap from end to end.
+void AtrasaPassos();
+
+}  // namespace torvic
