@@ -13,6 +13,7 @@
 #include "db/log.h"
 #include "db/relogio.h"
 #include "db/tabelas.h"
+#include "platform/maiusculas.h"
 #include "platform/system/pasta.h"
 #include "platform/texto.h"
 #include "platform/widgets/botoes.h"
@@ -61,7 +62,7 @@ void TPainelEntrada::Foca() {
 
 QString TPainelEntrada::Apelido() {
     ExigePreenchido(apelidoAcesso_, "defina primeiro o nome do usuário !!!");
-    return apelidoAcesso_->Texto().trimmed().toUpper();
+    return EmMaiusculas(apelidoAcesso_->Texto().trimmed());
 }
 
 void TPainelEntrada::ConfereEmail() {

@@ -7,6 +7,7 @@
 #include "db/comandos.h"
 #include "db/schema/maquina.h"
 #include "db/tabelas.h"
+#include "platform/maiusculas.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -22,7 +23,7 @@ QString NomeDeAcesso(const QString& apelido) {
 QStringList EmpresasDoUsuario() {
     const QStringList grupo =
         AbrirArquivo("select descricao from empresa where ativo<>'N' or ativo is null order by descricao").Textos();
-    for (const QString& empresa : grupo) Variaveis.EmpresaGrupo << empresa.toUpper();
+    for (const QString& empresa : grupo) Variaveis.EmpresaGrupo << EmMaiusculas(empresa);
     const TConsulta proprias =
         TentaAbrirArquivo({"select descricao from visiemp where apelido=?", Variaveis.UsuarioAtivo});
     return proprias && proprias.Vazio() ? grupo : proprias.Textos();
@@ -54,7 +55,7 @@ void MontaEmpresasVisiveis() {
             AbrirArquivo({"select ativo,id_empresa from empresa where descricao=?", nome}).Primeira();
         const QString ativo = Apara(empresa["ativo"].Texto());
         if (!revenda && !ativo.isEmpty() && ativo != "S") continue;
-        Variaveis.EmpresaVisivel << nome.toUpper();
+        Variaveis.EmpresaVisivel << EmMaiusculas(nome);
         ExecutaSqlTmp(
             {"insert into ? (id_empresa,descricao) values (?,?)", Identificador(tabela), empresa["id_empresa"], nome});
     }

@@ -11,6 +11,7 @@
 #include "finance/cobranca/emissor.h"
 #include "finance/cobranca/nosso_numero.h"
 #include "finance/cobranca/pagador.h"
+#include "platform/maiusculas.h"
 #include "platform/system/arquivo.h"
 #include "platform/system/pasta.h"
 #include "platform/texto.h"
@@ -56,7 +57,7 @@ std::map<QString, std::vector<TBoleto>> PorEmpresa(const TContaBancaria& conta, 
     for (const TBoleto& boleto : boletos) {
         const QString empresa = PrimeiroPreenchido(
             {empresas.value(boleto.Numero + ' ' + boleto.Documento), conta.Texto("empresa"), Variaveis.EmpresaPadrao});
-        grupos[empresa.toUpper()].push_back(boleto);
+        grupos[EmMaiusculas(empresa)].push_back(boleto);
     }
     return grupos;
 }

@@ -128,7 +128,7 @@ void TPainelDevedor::MostraFicha(const TFichaDevedor& ficha) {
     nome_->setText(ficha.Fantasia.trimmed().isEmpty() ? "Títulos sem cliente" : ficha.Fantasia);
     const QString identidade = Juntos({ficha.Nome, ficha.CpfCnpj, ficha.Email});
     identidade_->setText(identidade.isEmpty() ? "Sem dados no cadastro de clientes" : identidade);
-    identidade_->setToolTip(identidade.toHtmlEscaped());
+    identidade_->setToolTip(identidade.isEmpty() ? QString() : "<nobr>" + identidade.toHtmlEscaped() + "</nobr>");
     telefones_->setText(ficha.Telefones.isEmpty() ? "Sem telefone" : Juntos(ficha.Telefones));
 }
 

@@ -137,8 +137,7 @@ std::vector<TTitulo> LeTitulos(const TSelecao& selecao) {
 TTituloMudou::TTituloMudou(const TTitulo& visto)
     : TErro(Erro(QString("O lançamento [%1], registro %2, foi alterado ou excluído em outra estação. Nada foi gravado: "
                          "recarregue a lista e repita a operação.")
-                     .arg(visto.Documento)
-                     .arg(visto.Recno))) {}
+                     .arg(visto.Documento, QString::number(visto.Recno)))) {}
 
 std::vector<TTitulo> TravaTitulos(std::span<const TTitulo> vistos) {
     std::vector<qint64> recnos;

@@ -18,7 +18,9 @@ void MostraErro(const QString& texto) noexcept {
         if (exibeErro) {
             exibeErro(texto);
         } else {
-            QMessageBox::critical(nullptr, "Erro", texto);
+            QMessageBox caixa(QMessageBox::Critical, "Erro", texto, QMessageBox::Ok);
+            caixa.setTextFormat(Qt::PlainText);
+            caixa.exec();
         }
     } catch (...) {
         qWarning("%s", qUtf8Printable(texto));

@@ -2,6 +2,7 @@
 
 #include "boleto/print/layouts/ficha.h"
 #include "boleto/print/layouts/layouts.h"
+#include "platform/maiusculas.h"
 #include "platform/texto.h"
 
 namespace torvic::boleto {
@@ -123,7 +124,7 @@ void ComprovanteDeEntregaNoTopo(TQuadro& quadro, const TValoresBoleto& v) {
 void Pix(TQuadro& quadro, const TValoresBoleto& v) {
     const TEnderecoImpresso& e = v.Cedente;
     quadro.Retangulo({0, 0, LarguraA4, 51});
-    quadro.Texto({2, 2, 150, 4.2}, v.NomeCedente.toUpper(), Forte(PontosDePx(13)));
+    quadro.Texto({2, 2, 150, 4.2}, EmMaiusculas(v.NomeCedente), Forte(PontosDePx(13)));
     quadro.Texto({154, 2, LarguraA4 - 156, 4.2}, ParaQt(v.Motor.Cedente.CNPJCPF), Forte(PontosDePx(13), Direita));
     quadro.Texto({2, 6.8, LarguraA4 - 4, 3.6},
                  e.Rua() + "  CEP: " + e.CEP + ",  " + e.Bairro + ", " + e.Cidade + ' ' + e.UF, Letra(8));

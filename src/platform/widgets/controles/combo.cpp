@@ -6,6 +6,7 @@
 #include <QLineEdit>
 #include <QStylePainter>
 
+#include "platform/maiusculas.h"
 #include "platform/widgets/controles/filtro.h"
 #include "platform/widgets/estilo.h"
 #include "platform/widgets/leiaute.h"
@@ -23,6 +24,7 @@ TCombo::TCombo(const TOpcoesCombo& opcoes) : TControleDeDados(this), maiusculas_
         setEditable(true);
         setInsertPolicy(NoInsert);
         setValidator(new TFiltroDeTexto(this, [this](QString& texto) {
+            EmUmaLinha(texto);
             if (maiusculas_) texto = EmMaiusculas(texto);
             return true;
         }));

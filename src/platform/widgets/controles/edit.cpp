@@ -3,6 +3,7 @@
 #include <QKeyEvent>
 #include <QRegularExpression>
 
+#include "platform/maiusculas.h"
 #include "platform/widgets/controles/filtro.h"
 #include "platform/widgets/eventos.h"
 #include "platform/widgets/leiaute.h"
@@ -76,6 +77,7 @@ TEdit::TEdit(TDataset& dados, const QString& campo, const TOpcoesEdit& opcoes) :
 bool TEdit::Aceita(QString& texto) const {
     // A stored value is shown as it is, whatever may be typed.
     if (exibindo_ && Dataset()) return true;
+    if (!exibindo_) EmUmaLinha(texto);
     if (opcoes_.Maiusculas) texto = EmMaiusculas(texto);
     if (!mascara_.isEmpty()) return true;
     static const QRegularExpression inteiro("^ *-?[0-9.]* *$"), real("^ *-?[0-9.]*(,[0-9]*)? *$");

@@ -2,6 +2,7 @@
 
 #include <QValidator>
 
+#include <algorithm>
 #include <functional>
 
 #include "platform/texto.h"
@@ -22,12 +23,10 @@ private:
     std::function<bool(QString&)> aceita_;
 };
 
-/// Upper case letter by letter, so that the length stays and no letter leaves the code page.
-inline QString EmMaiusculas(QString texto) {
-    for (QChar& letra : texto) {
-        if (letra != u'µ') letra = letra.toUpper();
-    }
-    return texto;
+/// A text pasted from a spreadsheet or a letter brings line breaks and tabs, which one line would hold unseen.
+inline void EmUmaLinha(QString& texto) {
+    std::ranges::replace_if(
+        texto, [](QChar letra) { return letra < ' '; }, QChar(' '));
 }
 
 }  // namespace torvic

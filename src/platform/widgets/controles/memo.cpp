@@ -3,7 +3,9 @@
 #include <QKeyEvent>
 #include <QMimeData>
 
-#include "platform/widgets/controles/filtro.h"
+#include "base/cp1252.h"
+#include "platform/maiusculas.h"
+#include "platform/texto.h"
 
 namespace torvic {
 namespace {
@@ -87,7 +89,9 @@ void TMemo::keyPressEvent(QKeyEvent* evento) {
 }
 
 void TMemo::insertFromMimeData(const QMimeData* dados) {
-    insertPlainText(maiusculas_ ? EmMaiusculas(dados->text()) : dados->text());
+    // What the database cannot hold shows as "?" at once, while the user can still mend it.
+    const QString texto = ParaQt(DeCp1252(ParaCp1252(dados->text().toStdString())));
+    insertPlainText(maiusculas_ ? EmMaiusculas(texto) : texto);
 }
 
 }  // namespace torvic
