@@ -21,11 +21,9 @@ const TTabelaCatalogo* Declaracao(const QString& tabela) {
     return declarada || !CodigoMaquinaValido(tabela.right(2)) ? declarada : Catalogo().Procura(tabela.chopped(2));
 }
 
-void ConverteMotor(TBancoProvisorio& provisorio, const QString& tabela) {
+bool FicaEmMyIsam(const QString& tabela) {
     const TTabelaCatalogo* declarada = Declaracao(tabela);
-    if (Iguais(Variaveis.MotorTabela, "MyISAM") || (declarada && declarada->MyIsam)) return;
-    provisorio.Executa({"alter table ? engine=?, row_format=default", provisorio.Tabela(tabela),
-                        Identificador(Variaveis.MotorTabela)});
+    return Iguais(Variaveis.MotorTabela, "MyISAM") || (declarada && declarada->MyIsam);
 }
 
 void AjustaConfiguracao(TConexao& conexao, const TSql& configuracao, const TSql& mudanca) {
@@ -80,32 +78,40 @@ double Peso(const TTabelaARestaurar& item) {
     return 10'000.0 + QFileInfo(item.Zips.value(0)).size();
 }
 
+/// Returns the tables that were refused.
+std::vector<TFalhaDeTabela> MontaTodas(TBancoProvisorio& provisorio, const std::vector<TTabelaARestaurar>& tabelas,
+                                       const TAndamentoTabela& andamento) {
+    TBancoProvisorio auxiliar(provisorio.Conexao().Parametros);
+    double total = 0;
+    double feito = 0;
+    for (const TTabelaARestaurar& item : tabelas) total += Peso(item);
+
+    std::vector<TFalhaDeTabela> recusadas;
+    for (const TTabelaARestaurar& item : tabelas) {
+        andamento(item.Tabela, feito / total);
+        feito += Peso(item);
+        try {
+            // After a refusal the rest are only checked, so that all the bad archives are named at once.
+            if (!recusadas.empty() || FicaEmMyIsam(item.Tabela)) {
+                MontaTabelas(provisorio, item.Zips, {item.Tabela});
+            } else {
+                MontaEConverte(provisorio, auxiliar, item.Zips, item.Tabela, Variaveis.MotorTabela);
+            }
+        } catch (const TErro& erro) {
+            recusadas.push_back({item.Tabela, erro.what()});
+        }
+    }
+    return recusadas;
+}
+
 }  // namespace
 
 std::vector<TFalhaDeTabela> RestauraTabelas(const std::vector<TTabelaARestaurar>& tabelas,
                                             const TAndamentoTabela& andamento) {
     const TTrava sozinha(TcDb->Local, TravaDoBackup, 0);
     TBancoProvisorio provisorio(TcDb->Local.Parametros);
-    double total = 0;
-    double feito = 0;
-    // Each table is gone through twice.
-    for (const TTabelaARestaurar& item : tabelas) total += 2 * Peso(item);
-
-    std::vector<TFalhaDeTabela> recusadas;
-    const auto paraCada = [&](const std::function<void(const TTabelaARestaurar&)>& passo) {
-        for (const TTabelaARestaurar& item : tabelas) {
-            andamento(item.Tabela, feito / total);
-            feito += Peso(item);
-            try {
-                passo(item);
-            } catch (const TErro& erro) {
-                recusadas.push_back({item.Tabela, erro.what()});
-            }
-        }
-        return recusadas.empty();
-    };
-    if (paraCada([&](const auto& item) { MontaTabelas(provisorio, item.Zips, {item.Tabela}); }) &&
-        paraCada([&](const auto& item) { ConverteMotor(provisorio, item.Tabela); })) {
+    const std::vector<TFalhaDeTabela> recusadas = MontaTodas(provisorio, tabelas, andamento);
+    if (recusadas.empty()) {
         PedeEstruturacao(provisorio, tabelas);
         MantemUltimoBackup(provisorio);
         Troca(provisorio, tabelas);

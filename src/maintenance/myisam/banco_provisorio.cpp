@@ -52,26 +52,30 @@ QString TBancoProvisorio::PastaReal() const {
     return pasta_.left(pasta_.lastIndexOf(Infixo));
 }
 
-TResultado TBancoProvisorio::Executa(const TSql& sql) {
+TResultado TBancoProvisorio::Executa(const TSql& sql, const std::function<void()>& enquanto) {
     const auto semEspaco = [this] { return Erro("Não há espaço livre no disco de " + pastaDeDados_ + '.'); };
     if (DiscoCheio()) throw semEspaco();
     // A new session would hold none of the locks.
     if (sessao_ == 0 || !conexao_.Conectada()) throw Erro("A conexão com o servidor de dados foi perdida.");
 
     auto resposta = std::async(std::launch::async, [&] { return conexao_.Consulta(sql); });
-    while (resposta.wait_for(40ms) != std::future_status::ready) {
-        // MyISAM never fails for lack of room: it waits for some, with its locks held.
-        if (DiscoCheio()) {
-            TConexao(conexao_.Parametros).Executa({"kill query ?", sessao_});
-            throw semEspaco();
+    try {
+        if (enquanto) enquanto();
+        while (resposta.wait_for(40ms) != std::future_status::ready) {
+            // MyISAM never fails for lack of room: it waits for some, with its locks held.
+            if (DiscoCheio()) throw semEspaco();
+            AtualizaTela();
         }
-        AtualizaTela();
+    } catch (const TErro&) {
+        if (resposta.wait_for(0s) != std::future_status::ready)
+            TConexao(conexao_.Parametros).Executa({"kill query ?", sessao_});
+        throw;
     }
     return resposta.get();
 }
 
-QString TBancoProvisorio::Defeito(const TSql& tabela, const TSql& opcoes) {
-    for (const TLinha& linha : Executa({"check table ? ?", tabela, opcoes})) {
+QString TBancoProvisorio::Defeito(const TSql& tabela, const TSql& opcoes, const std::function<void()>& enquanto) {
+    for (const TLinha& linha : Executa({"check table ? ?", tabela, opcoes}, enquanto)) {
         const QString tipo = linha["Msg_type"].Texto();
         const QString texto = linha["Msg_text"].Texto();
         if (Iguais(tipo, "error") || (Iguais(tipo, "status") && texto != "OK")) return texto;

@@ -35,10 +35,12 @@ public:
 
     /// Runs a statement that may take long, while the windows go on painting; no timer fires and no input is taken.
     /// When the server's disk is about to fill, it is cancelled and `TErro` is thrown.
-    TResultado Executa(const TSql& sql);
+    /// `enquanto` is called while the server works, and must not use this connection. If it throws, the statement is
+    /// cancelled.
+    TResultado Executa(const TSql& sql, const std::function<void()>& enquanto = {});
 
     /// What `check table` has against the table; empty when it is sound. It repairs nothing.
-    QString Defeito(const TSql& tabela, const TSql& opcoes = {});
+    QString Defeito(const TSql& tabela, const TSql& opcoes = {}, const std::function<void()>& enquanto = {});
 
 private:
     void ApagaRestos();

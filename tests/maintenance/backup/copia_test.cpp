@@ -128,6 +128,11 @@ TEST_F(Copia, ABadArchiveIsNamedAndChangesNothing) {
         {"rows cut short", [](TArquivos& a) { a["recpag.myd"].chop(20); }},
         {"index of other rows",
          [](TArquivos& a) { a["recpag.myd"].replace(QByteArray("\2\0\0\0", 4), QByteArray("\7\0\0\0", 4)); }},
+        {"keys of two rows exchanged, which only the extended check sees",
+         [](TArquivos& a) {
+             a["recpag.myd"].replace(QByteArray("\1\0\0\0\1", 5), QByteArray("\1\0\0\0\2", 5));
+             a["recpag.myd"].replace(QByteArray("\2\0\0\0\2", 5), QByteArray("\2\0\0\0\1", 5));
+         }},
         {"left open and cut short", [](TArquivos& a) { a["recpag.myi"][25] = 1, a["recpag.myd"].chop(20); }},
         {"no definition", [](TArquivos& a) { a["recpag.frm"] = "lixo"; }},
         {"two copies", [](TArquivos& a) { a["velho/recpag.myd"] = a["recpag.myd"]; }},
