@@ -33,6 +33,7 @@ void EntraComoAna() {
     CarregaDireitos(IdDeAna);
     CarregaConfiguracoes();
     MontaEmpresasVisiveis();
+    GravaConfigAtiva("confirmaexclusao", false);
 }
 
 void DefineDireito(const QString& chave, bool concedido) {

@@ -57,16 +57,31 @@ void DefinePais(const QString& pais) {
     }
 }
 
+/// The general settings name the firm, unless they are as installed and the company's record can do better: no
+/// receipt should go out with a placeholder, or dated in somebody else's city.
+TLinha DadosDaFirma(const TLinha& geral) {
+    if (Le(geral, "empresa") != FirmaSemNome) return geral;
+    const TLinha cadastro =
+        TentaAbrirArquivo({"select coalesce(nullif(razaosocial,''),empresanomecompleto) empresa,"
+                           "concat_ws(', ',nullif(endereco,''),nullif(numero,''),nullif(bairro,'')) enderecoempresa2,"
+                           "concat_ws(' - ',nullif(cidade,''),nullif(siglaestado,''),nullif(cep,'')) enderecoempresa1,"
+                           "cidade cidadeempresa from empresa where descricao=?",
+                           Variaveis.EmpresaPadrao})
+            .Primeira();
+    return Le(cadastro, "empresa").isEmpty() ? geral : cadastro;
+}
+
 void CarregaEmpresa(const TLinha& geral) {
     const TLinha empresa =
         TentaAbrirArquivo({"select empresanomecompleto,vendadados,vendamensagem from empresa where descricao=?",
                            Variaveis.EmpresaPadrao})
             .Primeira();
-    Variaveis.EmpresaNomeCompleto = Le(empresa, "empresanomecompleto", Le(geral, "empresa"));
-    Variaveis.EmpresaEndereco1 = Le(empresa, "vendadados", Le(geral, "enderecoempresa1"));
-    Variaveis.EmpresaEndereco2 = Le(empresa, "vendamensagem", Le(geral, "enderecoempresa2"));
+    const TLinha firma = DadosDaFirma(geral);
+    Variaveis.EmpresaNomeCompleto = Le(empresa, "empresanomecompleto", Le(firma, "empresa"));
+    Variaveis.EmpresaEndereco1 = Le(empresa, "vendadados", Le(firma, "enderecoempresa1"));
+    Variaveis.EmpresaEndereco2 = Le(empresa, "vendamensagem", Le(firma, "enderecoempresa2"));
     Variaveis.EmpresaEstado = Le(geral, "estadoempresa");
-    Variaveis.EmpresaCidade = Le(geral, "cidadeempresa", "Salvador");
+    Variaveis.EmpresaCidade = Le(firma, "cidadeempresa", Le(geral, "cidadeempresa", "Salvador"));
 }
 
 void CarregaGerais(const TLinha& geral) {

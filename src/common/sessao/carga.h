@@ -3,6 +3,9 @@
 /// Copies the settings tables into `Configuracoes` and `Variaveis`.
 namespace torvic {
 
+/// What the general settings call the firm until somebody names it there.
+inline constexpr char FirmaSemNome[] = "Configure Nome da Sua Empresa";
+
 /// Loads the switches and all settings: at login, and again after any of them was edited. Never inside a transaction,
 /// because missing tables are created.
 void CarregaConfiguracoes();

@@ -19,9 +19,11 @@ const QStringList ColunasDasOrdens{"cliente", "corrigido", "dias", "retorno"};
 constexpr char PrimeirosPassos[] =
     "<p align=center>Aqui aparecem os clientes com títulos a receber vencidos. Para começar:</p>"
     "<table cellspacing=8>"
-    "<tr><td><b>1.</b></td><td>Cadastre os clientes no menu principal, em <b>Tabelas › Cliente</b>.</td></tr>"
-    "<tr><td><b>2.</b></td><td>Lance os títulos em <b>Contas a Receber</b> (Alt + R).</td></tr>"
-    "<tr><td><b>3.</b></td><td>Lá mesmo, emita os boletos e a remessa, e dê baixa pelo retorno do banco.</td></tr>"
+    "<tr><td><b>1.</b></td><td>No menu principal, em <b>Tabelas</b>, cadastre a sua empresa e os clientes.</td></tr>"
+    "<tr><td><b>2.</b></td><td>Abra <b>Contas a Receber</b> (Alt + R) e clique em <u>Conta Depósito</u> para cadastrar"
+    " a conta do banco.</td></tr>"
+    "<tr><td><b>3.</b></td><td>Lance os títulos com essa conta e a forma de pagamento BOLETO.</td></tr>"
+    "<tr><td><b>4.</b></td><td>Lá mesmo, emita os boletos e a remessa, e dê baixa pelo retorno do banco.</td></tr>"
     "</table>";
 
 }  // namespace

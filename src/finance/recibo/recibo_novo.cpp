@@ -4,11 +4,13 @@
 
 #include "common/dialogs/calculadora.h"
 #include "common/direitos.h"
+#include "common/sessao/carga.h"
 #include "core/conversao/datas.h"
 #include "core/variaveis.h"
 #include "db/comandos.h"
 #include "finance/titulos/marcacao.h"
 #include "platform/texto.h"
+#include "reports/empresa.h"
 
 namespace torvic {
 namespace {
@@ -21,7 +23,9 @@ TResultado Timbre(const QString& empresa) {
     const TConsulta daEmpresa =
         AbrirArquivo({"select logomarca,empresanomecompleto from empresa where descricao=? limit 1", empresa});
     if (!daEmpresa.Valor().Vazio()) return daEmpresa;
-    return AbrirArquivo("select logomarca,empresa,empresa empresanomecompleto from configgeral limit 1");
+    return AbrirArquivo(
+        {"select logomarca,empresa,if(empresa=?,?,empresa) empresanomecompleto from configgeral limit 1", FirmaSemNome,
+         CarregaDadosEmpresa(empresa).Nome});
 }
 
 }  // namespace

@@ -165,7 +165,10 @@ void TForm::setVisible(bool visivel) {
     if (isWindow() && dono && dono != this) {
         create();
         windowHandle()->setTransientParent(dono->windowHandle());
-        if (!testAttribute(Qt::WA_Moved) && !isMaximized()) CentralizaSobre(*this, *dono);
+    }
+    if (const QWidget* fundo = dono ? dono : QApplication::activeWindow();
+        isWindow() && fundo && fundo != this && !testAttribute(Qt::WA_Moved) && !isMaximized()) {
+        CentralizaSobre(*this, *fundo);
     }
     if (!focusWidget()) {
         if (QWidget* primeiro = VizinhoNoFoco(this, nullptr, true)) primeiro->setFocus(Qt::TabFocusReason);

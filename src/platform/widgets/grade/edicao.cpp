@@ -84,7 +84,11 @@ bool TGrade::AbreCelula() {
 }
 
 void TGrade::AbreLista() {
-    if (!Lista(CampoAtual()->Nome()).isEmpty() && AbreCelula() && editor_ == combo_) combo_->showPopup();
+    if (Lista(CampoAtual()->Nome()).isEmpty() || !AbreCelula() || editor_ != combo_) return;
+    // Only a list opened by a press on the combo's own arrow stays down when the mouse button is released.
+    const QPoint seta(combo_->width() - LarguraDaSeta / 2, combo_->height() / 2);
+    QMouseEvent aperto(QEvent::MouseButtonPress, seta, combo_->mapToGlobal(seta), Qt::LeftButton, Qt::LeftButton, {});
+    QCoreApplication::sendEvent(combo_, &aperto);
 }
 
 void TGrade::DigitaNaCelula(const QString& texto) {
