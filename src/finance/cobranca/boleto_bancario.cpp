@@ -44,7 +44,7 @@ TBoletoBancario::TBoletoBancario() : TForm("Emitir Boleto Bancário", "BoletoBan
                                          {"datavencimento", "Vencimento", 10},
                                          {"valorprevisto", "Valor", 12, "#,##0.00"}});
     grade->SomenteLeitura = grade->LinhaInteira = true;
-    auto* pagador = new TMemo(ArqBoleto, "complemento", {.Linhas = 3, .SomenteLeitura = true});
+    auto* pagador = new TMemo(ArqBoleto, "complemento", {.Linhas = 4, .SomenteLeitura = true});
     pagador->setFocusPolicy(Qt::NoFocus);
 
     Monta({conta_, grade, Linha({{"Pagador", pagador, 1}, {"Instruções para todos os boletos", instrucoes_, 1}}),

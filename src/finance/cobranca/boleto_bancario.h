@@ -25,7 +25,7 @@ private:
 
     QLabel* const conta_ = Faixa();
     QLabel* const total_ = Legenda();
-    TMemo* const instrucoes_ = new TMemo({.Linhas = 3});
+    TMemo* const instrucoes_ = new TMemo({.Linhas = 4});
     TRadio* const saida_ = new TRadio("Boletos", {.Itens = {"Visualizar", "Imprimir", "Salvar em PDF"}, .Colunas = 3});
 };
 
