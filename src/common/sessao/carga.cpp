@@ -163,7 +163,11 @@ void SetConfiguracaoLocal() {
     c.FtpTroca = {
         .Endereco = Le(local, "enderecoftp"), .Usuario = Le(local, "usuarioftp"), .Senha = Le(local, "senhaftp")};
     Variaveis.EdicaoSistema = "Enterprise";
-    Variaveis.EmpresaPadrao = Le(local, "empresalocal", Le(DoUsuario("empresa"), "empresa"));
+    // A workstation's own setting may name a company of the days when it stood alone, or one renamed elsewhere.
+    const QString daEstacao = Le(local, "empresalocal");
+    const bool existe =
+        !daEstacao.isEmpty() && ContaRegistros({"select 1 from empresa where descricao=?", daEstacao}) > 0;
+    Variaveis.EmpresaPadrao = existe ? daEstacao : Le(DoUsuario("empresa"), "empresa", daEstacao);
 }
 
 void SetConfiguracaoGlobal() {

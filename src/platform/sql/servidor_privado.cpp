@@ -186,7 +186,8 @@ bool TServidorPrivado::Para(int segundos) {
 }
 
 QString TServidorPrivado::FimDoLog(int linhas) const {
-    const QStringList todas = QString::fromUtf8(Conteudo(ArquivoDeLog()).right(16'000)).split('\n', Qt::SkipEmptyParts);
+    QStringList todas = QString::fromUtf8(Conteudo(ArquivoDeLog()).right(16'000)).split('\n', Qt::SkipEmptyParts);
+    todas.removeIf([](const QString& linha) { return linha.contains("[Note]"); });
     return todas.mid(std::max<qsizetype>(todas.size() - linhas, 0)).join('\n');
 }
 

@@ -28,6 +28,7 @@ public:
     void Inicia(int segundos = 60);
     /// Shuts the server down, when it runs, and waits until it has left. False when it is still there.
     bool Para(int segundos = 60);
+    /// Without the routine notes, among which the cause would be lost.
     QString FimDoLog(int linhas = 12) const;
 
 private:

@@ -1,6 +1,7 @@
 #include "registry/base/regras.h"
 
 #include "common/rotinas/codigos.h"
+#include "common/travas.h"
 #include "core/conversao/textos.h"
 #include "db/datasets.h"
 #include "db/log.h"
@@ -25,6 +26,8 @@ std::vector<TReferencia> ReferenciasAo(const QString& nome, const TDataset& fich
 
 void Grava(TDataset& ficha, const TRegrasCadastro& regras) {
     TTransacao transacao(TcDb->Rede);
+    // A new name is carried over to the titles.
+    if (!ficha.Incluindo() && ficha[regras.Chave].Alterado()) transacao.TravaAteOFim(TravaDosTitulos);
     transacao.TravaAteOFim(regras.ColunaId);
     const TLinha antes = Guardado(ficha);
     ConfereChaveUnica(ficha, regras.Chave, regras.RotuloChave, regras.Assunto);

@@ -2,6 +2,7 @@
 
 #include "tables/dados/tabela.h"
 
+#include "common/travas.h"
 #include "core/variaveis.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
@@ -42,6 +43,9 @@ void TTabela::LigaEventos() {
     Dados.Gravador = [this] {
         const TCursorEspera espera;
         TTransacao transacao(lugar_.Conexao);
+        // A new name may be carried over to the titles.
+        if (Ficha.Renome && !Dados.Incluindo() && Dados[Ficha.Renome->Coluna].Alterado())
+            transacao.TravaAteOFim(TravaDosTitulos);
         EscreveLinha(Ficha, contexto_);
         Executa(TMomentoRegra::Escrever);
         transacao.Confirma();

@@ -223,6 +223,8 @@ int AtendeOrdens(const QString& pasta) {
     DefinePastaPrograma(pasta);
     TRobo robo;
     robo.Tolera("primeiro acesso").Tolera("desligado de maneira incorreta");
+    // The server may die under the log row of a command that is done.
+    robo.Tolera("(ExecutaSql) Lost connection").Tolera("(ExecutaSql) Server has gone away");
     for (std::string linha; std::getline(std::cin, linha);) {
         const TPalavras ordem = ParaQt(linha).split('\t');
         TPalavras resposta;

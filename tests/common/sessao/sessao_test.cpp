@@ -32,6 +32,14 @@ protected:
     static QStringList Lista(const TSql& sql) { return AbrirArquivo(sql).Textos(); }
 };
 
+TEST_F(Session, TheWorkstationsCompanyCountsOnlyWhileTheFirmHasIt) {
+    SetConfiguracaoLocal();
+    EXPECT_EQ(Variaveis.EmpresaPadrao, "Empresa");
+    ExecutaSql("update empresa set descricao='Filial'");
+    SetConfiguracaoLocal();
+    EXPECT_EQ(Variaveis.EmpresaPadrao, "Filial");
+}
+
 TEST_F(Session, SettingsAreLoadedWithTheirFallbacks) {
     ExecutaSql(
         "update configgeral set pais='ANGOLA',nomeprecovenda='',descontomaximo=10,metodoaproximacao='X',"
