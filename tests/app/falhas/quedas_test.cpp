@@ -36,8 +36,8 @@ protected:
     /// Gives the order with the kill armed, and gets the program back to its menu. Empty if the step never came, else
     /// whether the user was told that all went well.
     static std::optional<bool> Derruba(const QStringList& ordem, const TQueda& queda) {
-        micro->Faz({"arma", QString::number(static_cast<int>(queda.Vitima)), queda.Passo, QString::number(queda.Vez),
-                    QString::number(queda.Microssegundos)});
+        micro->Faz({"arma", QString::number(static_cast<int>(queda.Vitima)), queda.Passo,
+                    QString::number(queda.Adiante), QString::number(queda.Microssegundos)});
         TRespostaDoOperador resposta = micro->Tenta(ordem);
         const bool anunciado = resposta.Desfecho == TRespostaDoOperador::Ok;
         if (resposta.Desfecho != TRespostaDoOperador::Morreu) resposta = micro->Tenta({"desarma"});
@@ -70,7 +70,7 @@ protected:
         for (const auto& [queda, esperado] : casos)
             EXPECT_EQ(Conta(tenta, queda), esperado) << queda.Passo.toStdString();
         if (!FormaLonga) return;
-        for (int vez = 1; !HasFailure(); ++vez) {
+        for (int vez = 0; !HasFailure(); ++vez) {
             if (Conta(tenta, {Programa, "", vez}) == TEfeito::NaoCaiu) break;
             const int atraso = vez % 3 == 0 ? 0 : QRandomGenerator::global()->bounded(1, 2000);
             Conta(tenta, {vez % 2 == 0 ? Servidor : Ambos, "", vez, atraso});
@@ -78,9 +78,9 @@ protected:
     }
 
     static TEfeito Conta(const std::function<TEfeito(const TQueda&)>& tenta, const TQueda& queda) {
-        const QString descricao = QString("victim %1, step %2 of '%3', after %4 us")
+        const QString descricao = QString("victim %1, %2 steps past '%3', after %4 us")
                                       .arg(static_cast<int>(queda.Vitima))
-                                      .arg(queda.Vez)
+                                      .arg(queda.Adiante)
                                       .arg(queda.Passo)
                                       .arg(queda.Microssegundos);
         SCOPED_TRACE(descricao.toStdString());
@@ -147,33 +147,33 @@ protected:
 TEST_F(Faults, AReturnIsWholeOrAbsent) {
     VarreComando({"retorno"}, {{{Programa, "^insert into recpag"}, TEfeito::Nenhum},
                                {{Servidor, "^commit"}, TEfeito::Nenhum},
-                               {{Ambos, "^insert into `lg"}, TEfeito::Inteiro}});
+                               {{Ambos, "^commit", 1}, TEfeito::Inteiro}});
 }
 
 TEST_F(Faults, ASplitIsWholeOrAbsent) {
     VarreComando({"distribui"}, {{{Programa, "^insert into recpag"}, TEfeito::Nenhum},
-                                 {{Servidor, "^update recpag", 5}, TEfeito::Nenhum}});
+                                 {{Servidor, "^update recpag", 4}, TEfeito::Nenhum}});
 }
 
 TEST_F(Faults, ABackupLeavesTheEarlierOneOrTheNewOne) {
     Varre([&](const TQueda& queda) { return DerrubaBackup(BackupCurto, queda); },
           {{{Programa, "^file .*/backup/contador.zip"}, TEfeito::Inteiro},
            {{Programa, "^file .*/recpag.zip"}, TEfeito::Nenhum},
-           {{Servidor, "^insert into", 3}, TEfeito::Nenhum}});
+           {{Servidor, "^lock tables", 5}, TEfeito::Nenhum}});
 }
 
 TEST_F(Faults, ARestoreIsWholeOrAbsent) {
     micro->Faz(BackupCurto);
     const auto tenta = [&](const TQueda& queda) { return DerrubaRestauracao(queda); };
-    Varre(tenta, {{{Programa, "^alter table", 2}, TEfeito::Nenhum},
+    Varre(tenta, {{{Programa, "^alter table"}, TEfeito::Nenhum},
                   {{Servidor, "^rename table"}, TEfeito::Nenhum},
-                  {{Ambos, "^drop database"}, TEfeito::Inteiro}});
+                  {{Ambos, "^rename table", 1}, TEfeito::Inteiro}});
     if (!FormaLonga) return;
 
     // With every table the swap is one statement that lasts long enough to be cut in the middle.
     micro->Faz({"backup"});
     for (int atraso = 10'000; atraso < 3'000'000 && !HasFailure(); atraso *= 3) {
-        for (const TVitima vitima : {Programa, Ambos}) Conta(tenta, {vitima, "^rename table", 1, atraso});
+        for (const TVitima vitima : {Programa, Ambos}) Conta(tenta, {vitima, "^rename table", 0, atraso});
     }
 }
 

@@ -8,6 +8,7 @@
 
 #include <QRegularExpression>
 #include <csignal>
+#include <mutex>
 #include <thread>
 
 #include "platform/system/arquivo.h"
@@ -16,7 +17,9 @@
 namespace torvic {
 namespace {
 
-TQueda armada{.Vez = 0};
+/// A restore sends statements from two threads.
+std::mutex trava;
+std::optional<TQueda> armada;
 bool caiu = false;
 bool atrasados = false;
 std::jthread carrasco;
@@ -33,12 +36,16 @@ void Mata(TVitima vitima, pid_t servidor) {
 
 void AntesDoPasso(const QString& passo) {
     if (atrasados) usleep(500);
-    if (armada.Vez == 0 || !passo.contains(QRegularExpression(armada.Passo)) || --armada.Vez > 0) return;
+    const std::scoped_lock sozinho(trava);
+    if (!armada || !passo.contains(QRegularExpression(armada->Passo))) return;
+    armada->Passo.clear();
+    if (armada->Adiante-- > 0) return;
+    const TQueda queda = *std::exchange(armada, {});
     caiu = true;
     const pid_t servidor = LeLinhas(CaminhoPrograma("mysql/mysql.pid")).value(0).toInt();
     if (servidor <= 0) qFatal("the server has no pid file");
-    if (armada.Microssegundos == 0) return Mata(armada.Vitima, servidor);
-    carrasco = std::jthread([queda = armada, servidor] {
+    if (queda.Microssegundos == 0) return Mata(queda.Vitima, servidor);
+    carrasco = std::jthread([queda, servidor] {
         std::this_thread::sleep_for(std::chrono::microseconds(queda.Microssegundos));
         Mata(queda.Vitima, servidor);
     });
@@ -57,7 +64,7 @@ void ArmaQueda(const TQueda& queda) {
 
 bool DesarmaQueda() {
     carrasco = {};
-    armada.Vez = 0;
+    armada.reset();
     return std::exchange(caiu, false);
 }
 

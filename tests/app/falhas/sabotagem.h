@@ -12,10 +12,11 @@ enum class TVitima { Programa, Servidor, Ambos };
 
 struct TQueda {
     TVitima Vitima = TVitima::Programa;
-    /// It comes before the `Vez`-th step whose text matches this regular expression,
+    /// It comes just before the first step whose text matches this regular expression,
     QString Passo;
-    int Vez = 1;
-    /// or that much after the step has begun.
+    /// or before the one that many steps further on,
+    int Adiante = 0;
+    /// or that much after that step has begun.
     int Microssegundos = 0;
 };
 
