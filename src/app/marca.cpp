@@ -68,11 +68,4 @@ void PintaFundoDaMarca(QPainter& pintor, const QRect& area, const QColor& clara)
     }
 }
 
-QLabel* Letreiro(const QString& texto, const QColor& cor, int pontos, bool negrito) {
-    QLabel* letreiro = Legenda(texto);
-    DefineCor(letreiro, {}, cor);
-    DefineFonte(letreiro, negrito, pontos);
-    return letreiro;
-}
-
 }  // namespace torvic

@@ -22,7 +22,4 @@ QWidget* Assinatura(int lado);
 /// The dark gradient with faint bars that stands behind the splash and the login.
 void PintaFundoDaMarca(QPainter& pintor, const QRect& area, const QColor& clara);
 
-/// A label of plain text in that colour and size.
-QLabel* Letreiro(const QString& texto, const QColor& cor, int pontos, bool negrito = false);
-
 }  // namespace torvic

@@ -93,10 +93,6 @@ TData TData::MaisMeses(int meses) const {
     return {ano, mes, std::min(Dia(), UltimoDiaDoMes(ano, mes))};
 }
 
-TData TData::FimDoMes() const {
-    return {Ano(), Mes(), UltimoDiaDoMes(Ano(), Mes())};
-}
-
 std::string TData::Iso() const {
     if (Vazia()) return {};
     return ZerosAEsquerda(Ano(), 4) + '-' + ZerosAEsquerda(Mes(), 2) + '-' + ZerosAEsquerda(Dia(), 2);

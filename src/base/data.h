@@ -36,8 +36,6 @@ public:
     bool DiaUtil() const { return DiaDaSemana() != 1 && DiaDaSemana() != 7; }
     /// The same day of another month, or that month's last day when it is shorter.
     TData MaisMeses(int meses) const;
-    TData InicioDoMes() const { return {Ano(), Mes(), 1}; }
-    TData FimDoMes() const;
 
     /// "2024-03-15"; empty for no date.
     std::string Iso() const;

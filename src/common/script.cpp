@@ -10,10 +10,9 @@ namespace {
 
 bool QuerRepetir(const QString& tabela, const QString& erro) {
     Mensagem({.Texto = " criação de arquivo via script " + erro, .Cor = Cores::Amarelo});
-    return Mensagem({.Texto = ComUsuario(", (ExecutarScript) não foi possível executar o script da tabela (" + tabela +
+    return Pergunta({.Texto = ComUsuario(", (ExecutarScript) não foi possível executar o script da tabela (" + tabela +
                                          ") com o retorno:\n" + erro + "\nAtenção !!! Devo continuar tentando ?"),
-                     .Titulo = "Importante !!!",
-                     .Tipo = TTipoMensagem::Pergunta}) == TResposta::Sim;
+                     .Titulo = "Importante !!!"});
 }
 
 bool Executa(TConexao& conexao, const TSql& comando, const QString& tabela) {

@@ -25,12 +25,6 @@ constexpr char ConselhoSobreSenha[] =
     "     nossas Revendas.\n"
     "5 ) A senha é criptografada.";
 
-QLabel* Figura(const QString& icone) {
-    QLabel* figura = Legenda();
-    figura->setPixmap(Icone(icone).pixmap(40, 40));
-    return figura;
-}
-
 QLabel* Paragrafo(const QString& texto) {
     QLabel* paragrafo = Legenda(texto);
     paragrafo->setWordWrap(true);
@@ -39,15 +33,9 @@ QLabel* Paragrafo(const QString& texto) {
 
 QLabel* Destaque(const QString& texto) {
     QLabel* destaque = Legenda(texto);
-    QFont fonte = destaque->font();
-    fonte.setBold(true);
-    destaque->setFont(fonte);
+    DefineFonte(destaque, true);
     destaque->setTextInteractionFlags(Qt::TextSelectableByMouse);
     return destaque;
-}
-
-bool Pergunta(const QString& texto, const QString& titulo, const QColor& cor) {
-    return Mensagem({.Texto = texto, .Titulo = titulo, .Tipo = TTipoMensagem::Pergunta, .Cor = cor}) == TResposta::Sim;
 }
 
 [[noreturn]] void Desliga(const QString& texto, const QColor& cor) {
@@ -78,7 +66,7 @@ void TConfiguracaoMySql::MontaTela() {
     Barra()->Adiciona("&Salvar", "gravar", [this] { GravarRedeClick(); });
     Barra()->ADireita();
     Barra()->Adiciona("Esc", "saida", [this] { close(); });
-    Monta({Linha({Figura("network-server-database"),
+    Monta({Linha({Figura("network-server-database", 40),
                   {"Nome deste Micro na Rede", Destaque(NomeDoMicro()), 1},
                   {"Endereço IP deste Micro", Destaque(Variaveis.IpMaquina), 1}}),
            Grupo("Localização", {Colunas(2, {{"Você está Instalando o Sistema em Rede ?", UsaRede},
@@ -145,9 +133,10 @@ bool TConfiguracaoMySql::ConfirmaConta() {
                   .Cor = Cores::Amarelo});
         FocoEAborta(SenhaBd);
     }
-    return Pergunta(ComUsuario(" - Tem certeza que quer colocar senha no seu Banco de Dados, o Sistema desligará "
-                               "Automaticamente ao final da Tarefa ?"),
-                    "Muita Atenção", Cores::Amarelo);
+    return Confirma(
+        " - Tem certeza que quer colocar senha no seu Banco de Dados, o Sistema desligará "
+        "Automaticamente ao final da Tarefa ?",
+        "Muita Atenção");
 }
 
 void TConfiguracaoMySql::Grava(const TInstalacao& instalacao, bool contaNova) {
@@ -165,9 +154,9 @@ void TConfiguracaoMySql::Grava(const TInstalacao& instalacao, bool contaNova) {
 
 void TConfiguracaoMySql::Fechando() {
     if (ExisteLocalizacao()) return;
-    if (Pergunta("O sistema não criou o arquivo (torvic.ini), não será possível continuar sem a criação desse "
-                 "arquivo. Deseja sair mesmo assim ?",
-                 "Atenção", Cores::Vermelho)) {
+    if (Pergunta({.Texto =
+                      "O sistema não criou o arquivo (torvic.ini), não será possível continuar sem a criação desse "
+                      "arquivo. Deseja sair mesmo assim ?"})) {
         EncerraPrograma();
     }
     FocoEAborta(UsaRede);
@@ -181,7 +170,7 @@ void TConfiguracaoMySql::AtivacaoMySql(const QString& motivo) {
     TForm aviso("Ativação do serviço MySql");
     auto* detalhe = new QPlainTextEdit(motivo);
     detalhe->setReadOnly(true);
-    aviso.Monta({Linha({Figura("exclamacao"),
+    aviso.Monta({Linha({Figura("exclamacao", 40),
                         {Paragrafo("O Sistema da Torvic detectou que o serviço do banco de dados MySql não está "
                                    "ativado.\nEssa ativação é automática e feita pelo próprio Sistema, mas desta vez "
                                    "falhou pelo motivo abaixo.\nO Sistema será encerrado: corrija a causa e execute-o "

@@ -34,6 +34,11 @@ TResposta Mensagem(const TMensagem& mensagem) {
     return resposta;
 }
 
+bool Pergunta(TMensagem mensagem) {
+    mensagem.Tipo = TTipoMensagem::Pergunta;
+    return Mensagem(mensagem) == TResposta::Sim;
+}
+
 QString ComUsuario(const QString& texto) {
     if (!texto.startsWith(',') && !texto.startsWith(' ')) return texto;
     if (!Variaveis.UsuarioAtivo.isEmpty()) return Variaveis.UsuarioAtivo + texto;
@@ -59,11 +64,14 @@ void Informa(const QString& texto, const QString& titulo) {
 }
 
 bool Confirma(const QString& texto, TResposta padrao) {
-    return Mensagem({.Texto = ComUsuario(texto),
+    return Pergunta({.Texto = ComUsuario(texto),
                      .Titulo = "Responda-me",
-                     .Tipo = TTipoMensagem::Pergunta,
                      .Cor = Cores::Amarelo,
-                     .FocoNoSim = padrao == TResposta::Sim}) == TResposta::Sim;
+                     .FocoNoSim = padrao == TResposta::Sim});
+}
+
+bool Confirma(const QString& texto, const QString& titulo) {
+    return Pergunta({.Texto = ComUsuario(texto), .Titulo = titulo, .Cor = Cores::Amarelo});
 }
 
 void ValidaData(const QString& texto, const QString& rotulo, QWidget* controle) {

@@ -47,6 +47,8 @@ struct TMensagem {
 
 /// Every message and question of the program. Waits for the answer.
 TResposta Mensagem(const TMensagem& mensagem);
+/// `Mensagem` of the kind `Pergunta`. True for Sim.
+bool Pergunta(TMensagem mensagem);
 
 // Short forms. A text that begins with "," or a blank gets the user's nickname in front; any other stands as it is.
 
@@ -66,6 +68,8 @@ void Informa(const QString& texto, const QString& titulo = "Informativo");
 
 /// A yellow "Responda-me", which opens on Não unless `padrao` says otherwise. True for Sim.
 bool Confirma(const QString& texto, TResposta padrao = TResposta::Nao);
+/// The same under another title.
+bool Confirma(const QString& texto, const QString& titulo);
 
 /// Refuses a text that is no date, naming it by `rotulo`. A two-digit year is of this century.
 void ValidaData(const QString& texto, const QString& rotulo, QWidget* controle = nullptr);

@@ -116,6 +116,13 @@ void SocorroTorvic(QWidget* controle) {
     AoBotaoDireito(controle, [controle] { AbreAjuda(controle->objectName()); });
 }
 
+void NomeiaTopicos(std::initializer_list<std::pair<QWidget*, const char*>> controles) {
+    for (const auto& [controle, nome] : controles) {
+        controle->setObjectName(nome);
+        SocorroTorvic(controle);
+    }
+}
+
 void TocaMidia(const QString& caminho) {
     AbreArquivoNoDesktop(caminho);
 }

@@ -56,6 +56,8 @@ void AjudaPopup(QWidget* controle, const QString& arquivo);
 
 /// Makes the right mouse button on the control open the help at the topic named like the control.
 void SocorroTorvic(QWidget* controle);
+/// Names the controls and gives each `SocorroTorvic`. A name is also the topic of F1.
+void NomeiaTopicos(std::initializer_list<std::pair<QWidget*, const char*>> controles);
 
 /// Hands a sound or video file to the desktop's player; a missing one is ignored.
 void TocaMidia(const QString& caminho);

@@ -37,10 +37,7 @@ std::optional<TErroSql> EsperaConexao(TConexao& conexao, std::chrono::millisecon
 bool ContinuaTentando(const TErroSql& erro, const QString& titulo, const QString& final) {
     const bool recusa = erro.Falha() == TFalhaSql::AcessoNegado || erro.Falha() == TFalhaSql::SemBanco;
     const QString texto = QString(", não foi possível conectar ao MySql com o retorno:\n") + erro.what() + '\n' + final;
-    return Mensagem({.Texto = ComUsuario(texto),
-                     .Titulo = titulo,
-                     .Tipo = TTipoMensagem::Pergunta,
-                     .Tempo = recusa ? 0 : 5}) == TResposta::Sim;
+    return Pergunta({.Texto = ComUsuario(texto), .Titulo = titulo, .Tempo = recusa ? 0 : 5});
 }
 
 }  // namespace

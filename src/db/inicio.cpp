@@ -72,12 +72,11 @@ void TestaConexaoRede(const TJanelasDoInicio& janelas) {
         " Este é um problema da sua rede local, se você quiser voltar a usar o sistema Local  será necessário excluir "
         "redefinir os parâmetros de Configuração. Vou abrir a Tela de Configuração se  você não sabe executar tal "
         "operação click em (não) caso você seja administrador do Sistema click em (Sim)";
-    const TResposta resposta = Mensagem({.Texto = passos.arg(Variaveis.IpServidor),
-                                         .Titulo = "Erro de Acesso a Rede (01) !!!",
-                                         .Tipo = TTipoMensagem::Pergunta,
-                                         .Cor = Cores::Amarelo,
-                                         .Larga = true});
-    if (resposta == TResposta::Sim && janelas.ConfigMySql) janelas.ConfigMySql();
+    const bool sim = Pergunta({.Texto = passos.arg(Variaveis.IpServidor),
+                               .Titulo = "Erro de Acesso a Rede (01) !!!",
+                               .Cor = Cores::Amarelo,
+                               .Larga = true});
+    if (sim && janelas.ConfigMySql) janelas.ConfigMySql();
     Aborta();
 }
 

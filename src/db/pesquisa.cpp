@@ -70,4 +70,12 @@ TConsulta Localiza(const TPesquisa& pesquisa) {
     return Abre(pesquisa.Selecao(), pesquisa);
 }
 
+bool Existe(const QString& tabela, const TSql& condicao) {
+    return !AbrirArquivo(SelecaoDeExistencia(tabela, condicao)).Vazio();
+}
+
+bool Existe(const QString& tabela, const QString& coluna, const QString& valor, const TSql& condicao) {
+    return Existe(tabela, Igual({coluna, valor}).E(condicao));
+}
+
 }  // namespace torvic

@@ -50,13 +50,12 @@ private:
             return false;
         }
         while (!GaranteConexao(conexao_, "Abrir arquivo ma 2", sql_)) {
-            const TResposta resposta =
-                Mensagem({.Texto = ComUsuario(", não foi possível abrir o arquivo (" + tabela_ + ") com o retorno:\n" +
+            const bool sim =
+                Pergunta({.Texto = ComUsuario(", não foi possível abrir o arquivo (" + tabela_ + ") com o retorno:\n" +
                                               erro_.what() + "\nAtenção !!! Devo continuar tentando ?"),
                           .Titulo = "Muito importante (2) !!!",
-                          .Tipo = TTipoMensagem::Pergunta,
                           .Tempo = 5});
-            if (resposta != TResposta::Sim) return false;
+            if (!sim) return false;
         }
         return true;
     }

@@ -81,6 +81,19 @@ QString ParaBusca(const QString& texto) {
     return simples;
 }
 
+QString Digitos(const QString& texto) {
+    return ParaQt(SoDigitos(texto.toStdString()));
+}
+
+bool TemDigitos(const QString& texto) {
+    return std::ranges::any_of(texto, [](QChar c) { return c.isDigit(); });
+}
+
+QString JuntaPreenchidos(QStringList textos, const QString& separador) {
+    textos.removeIf([](const QString& texto) { return texto.trimmed().isEmpty(); });
+    return textos.join(separador);
+}
+
 qsizetype ForaDoCp1252(const QString& texto) {
     for (qsizetype i = 0; i < texto.size(); ++i) {
         if (!ByteCp1252(texto[i].unicode())) return i;

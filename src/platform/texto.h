@@ -5,6 +5,7 @@
 #include <optional>
 #include <string_view>
 
+#include <QStringList>
 #include "base/data.h"
 #include "base/erro.h"
 #include "base/moeda.h"
@@ -33,6 +34,22 @@ inline bool Iguais(const QString& a, const QString& b) {
 
 /// Without case and accents: what a search compares.
 QString ParaBusca(const QString& texto);
+/// `ParaBusca` of a name without its outer blanks: the key under which names are gathered.
+inline QString ChaveDoNome(const QString& nome) {
+    return ParaBusca(nome.trimmed());
+}
+
+QString Digitos(const QString& texto);
+bool TemDigitos(const QString& texto);
+
+/// With its lines ended as text columns hold them.
+inline QString ComCrLf(QString texto) {
+    return texto.replace('\n', "\r\n");
+}
+
+/// Joins the texts that are not blank.
+QString JuntaPreenchidos(QStringList textos, const QString& separador = "   ·   ");
+
 /// The position of the first character that Windows-1252 lacks, or -1.
 qsizetype ForaDoCp1252(const QString& texto);
 
@@ -45,6 +62,9 @@ QString Texto(TMoeda valor);
 QString TextoReal(double valor);
 /// "1.234,50"
 QString Formatada(TMoeda valor, int casas = 2);
+
+/// The mask of an amount in a grid or a listing.
+inline constexpr char MascaraMoeda[] = "#,##0.00";
 
 /// Formats by a mask such as "#,##0.00", "000" or "0.0## %": "0" is a digit that always shows, "#" one that may, ","
 /// asks for thousands, "." is the decimal place and the rest is copied. Up to three sections, separated by ";", serve

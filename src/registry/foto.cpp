@@ -1,10 +1,10 @@
 #include "registry/foto.h"
 
-#include <QBuffer>
 #include <QGridLayout>
 #include <QImageReader>
 
 #include "core/mensagem.h"
+#include "platform/imagem.h"
 #include "platform/system/arquivo.h"
 #include "platform/widgets/controles/imagem.h"
 #include "platform/widgets/leiaute.h"
@@ -72,12 +72,6 @@ bool TFrmTcFoto::SalvarFotoBanco(const TPedidoFoto& pedido) {
     *pedido.Imagem->Campo() = jpeg;
     if (pedido.Gravar) dados.Grava();
     return true;
-}
-
-QByteArray ComoJpeg(const QImage& imagem) {
-    QBuffer saida;
-    if (!imagem.save(&saida, "JPEG", 90)) throw TErro("Não foi possível converter a imagem.");
-    return saida.data();
 }
 
 }  // namespace torvic

@@ -32,6 +32,4 @@ public:
     static bool SalvarFotoBanco(const TPedidoFoto& pedido);
 };
 
-QByteArray ComoJpeg(const QImage& imagem);
-
 }  // namespace torvic

@@ -86,9 +86,8 @@ TFrmEscolherImpressora::TFrmEscolherImpressora() : TForm("Escolher Impressora", 
     NomeImpressora->setMinimumWidth(380);
     Monta({{"Defina a impressora", NomeImpressora}});
     Atalho(Qt::Key_Return, Rodape()->Adiciona(
-                               "Siga", "siga", [this] { BtSigaClick(); }, "Executar função"));
-    Rodape()->Adiciona(
-        "Esc", "saida", [this] { close(); }, "Saída");
+                               "&Siga", "siga", [this] { BtSigaClick(); }, "Executar função"));
+    Rodape()->AdicionaSaida("Saída");
 }
 
 void TFrmEscolherImpressora::BtSigaClick() {

@@ -4,6 +4,7 @@
 // margins.
 
 #include "core/variaveis.h"
+#include "platform/texto.h"
 #include "reports/relatorio.h"
 
 namespace torvic {
@@ -38,7 +39,7 @@ struct TSomaListagem {
     QString Rotulo;
     /// A field or a formula. Without it the line is only its label.
     QString Campo{};
-    QString Formato = "#,##0.00";
+    QString Formato = MascaraMoeda;
     /// Shares the line of the sum before it, under another column.
     bool NaLinhaAnterior = false;
 };

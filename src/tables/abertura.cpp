@@ -74,15 +74,10 @@ void AbreTitulosDoPerfil(const TAberturaDocumento& pedido) {
 }
 
 /// This edition keeps no stock, so the window only says which document it is.
-class TEstoqueSaida : public TForm {
+class TDocumentoDeEstoque : public TForm {
 public:
-    TEstoqueSaida(const QString& tipo, qint64 recno, const QString& numero) : TForm(tipo, "EstoqueSaida") {
-        const auto fixo = [](const QString& texto) {
-            auto* edit = new TEdit({.SomenteLeitura = true});
-            edit->DefineTexto(texto);
-            return edit;
-        };
-        Monta({Linha({{"Registro", fixo(QString::number(recno))}, {"Número", fixo(numero)}})});
+    TDocumentoDeEstoque(const QString& tipo, qint64 recno, const QString& numero) : TForm(tipo, "EstoqueSaida") {
+        Monta({Linha({{"Registro", EditFixo(QString::number(recno))}, {"Número", EditFixo(numero)}})});
         Rodape()->Adiciona("Saída", "saida", [this] { close(); });
     }
 };
@@ -91,7 +86,7 @@ void AbreMovimento(const QString& tabela, const TAberturaDocumento& pedido) {
     const qint64 recno = TextoParaInteiro(pedido.Documento);
     const auto movimento = PesquisaCampo({tabela, {{"recno", recno}}, {"numero"}});
     if (!movimento) return AvisaQueNaoExiste();
-    TEstoqueSaida(pedido.Tipo, recno, movimento["numero"].Texto()).Executa();
+    TDocumentoDeEstoque(pedido.Tipo, recno, movimento["numero"].Texto()).Executa();
 }
 
 /// Otherwise a click on the maximised menu would hide a small editor, with its unsaved row, behind it.

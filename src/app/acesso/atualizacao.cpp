@@ -24,13 +24,12 @@ const QString Atualizador = "torvicdesktopatualiza2022";
 
 bool ConectaGoogle(TConexao& google) {
     for (QString erro; !(erro = Conecta(google)).isEmpty();) {
-        const TResposta resposta =
-            Mensagem({.Texto = "Não estou conseguindo contactar a Google com a informação [" + erro +
+        const bool sim =
+            Pergunta({.Texto = "Não estou conseguindo contactar a Google com a informação [" + erro +
                                "] devo continuar tentando ? se optar por (Não) não poderei dar prosseguimento ao "
                                "Sistema da Torvic !!!",
-                      .Tipo = TTipoMensagem::Pergunta,
                       .Cor = Cores::Amarelo});
-        if (resposta != TResposta::Sim) return false;
+        if (!sim) return false;
     }
     return true;
 }

@@ -12,7 +12,7 @@ namespace torvic {
 // These ask the connection itself, so that a query that fails throws and is never taken for "no such row".
 
 bool PrimeiroAcesso() {
-    return TcDb->Rede.Consulta("select recno from vendedor where direitosenha<>'' limit 1").Vazio();
+    return !TcDb->Rede.Existe("vendedor", "direitosenha<>''");
 }
 
 void CriaPrimeiroSupervisor(const QString& apelido, const QString& senha) {
@@ -36,7 +36,7 @@ void CriaPrimeiroSupervisor(const QString& apelido, const QString& senha) {
 }
 
 bool UsuarioBloqueado(const QString& apelido) {
-    return !TcDb->Rede.Consulta({"select recno from usuario where usuario=? and bloqueio='S'", apelido}).Vazio();
+    return TcDb->Rede.Existe("usuario", {"usuario=? and bloqueio='S'", apelido});
 }
 
 TConferencia ConfereUsuario(const QString& apelido, const QString& senha) {

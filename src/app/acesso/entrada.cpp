@@ -1,7 +1,6 @@
 #include "app/acesso/entrada.h"
 
 #include <QFile>
-#include <QPainter>
 #include <QScopeGuard>
 
 #include "app/janelas/autoria.h"
@@ -20,6 +19,7 @@
 #include "db/schema/declaracao.h"
 #include "db/schema/maquina.h"
 #include "db/tabelas.h"
+#include "platform/imagem.h"
 #include "platform/system/arquivo.h"
 #include "platform/system/maquina.h"
 #include "platform/system/pasta.h"
@@ -68,14 +68,6 @@ void AvisaDesligamentoAnormal() {
              "Desligamento Anormal do Sistema por queda de energia ou travamento de micro, se continuar será "
              "necessário instalar um NoBreak para evitar perda de dados.\r\nMicro [" +
                  Variaveis.IdentidadeMaquina + "]\r\nNome [" + NomeDoMicro() + "]");
-}
-
-/// On white, since neither of the file formats has transparency.
-QImage SobreBranco(const QImage& imagem) {
-    QImage opaca(imagem.size(), QImage::Format_RGB32);
-    opaca.fill(Qt::white);
-    QPainter(&opaca).drawImage(opaca.rect(), imagem);
-    return opaca;
 }
 
 }  // namespace

@@ -12,6 +12,7 @@
 #include "core/conversao/textos.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
+#include "platform/widgets/leiaute.h"
 
 namespace torvic {
 namespace {
@@ -33,7 +34,7 @@ void AvisoPrimeiroAcesso() {
 
 TFrameSenhaEntrada::TFrameSenhaEntrada(TAcao aoAcessar, TAcao aoSair)
     : titulo_(Letreiro({}, Cores::Texto, 16, true)),
-      subtitulo_(Letreiro({}, Cores::TextoSuave, 9)),
+      subtitulo_(Nota()),
       paineis_(new QStackedWidget),
       pnEntradaSenha_(new TPainelEntrada) {
     const TAcao volta = [this] { MostraEntrada(" Acesso ao Torvic "); };

@@ -9,6 +9,7 @@
 #include "core/avisos/pecas.h"
 #include "platform/widgets/estilo.h"
 #include "platform/widgets/gauge.h"
+#include "platform/widgets/leiaute.h"
 
 namespace torvic {
 

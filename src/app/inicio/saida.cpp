@@ -11,15 +11,14 @@ namespace torvic {
 namespace {
 
 void RecomendaBackup() {
-    const TResposta resposta = Mensagem(
+    const bool sim = Pergunta(
         {.Texto =
              "A Torvic Recomenda que seja feito Backup também fora do micro em Disquete ou CD, preferencialmente em "
              "CD por ser uma midia mas segura, porém se sua base de dados ainda pode ser comportada em um unico "
              "disquete, crie um disquete para cada dia da semana, se você usa o Sistema em rede o Backup tem que ser "
              "feito pelo Servidor de Dados !!!, Gostaria de fazer backup para fora do computador Agora ?",
-         .Titulo = "Responda-me",
-         .Tipo = TTipoMensagem::Pergunta});
-    if (resposta == TResposta::Sim) Navegacao.BackupGenerico(TModoBackup::Manual);
+         .Titulo = "Responda-me"});
+    if (sim) Navegacao.BackupGenerico(TModoBackup::Manual);
 }
 
 }  // namespace

@@ -45,7 +45,7 @@ bool ConfereTabelasDeVersao() {
 /// A firm that has chosen no print types gets them all.
 void IniciaTiposImpressao() {
     ExecutaSql({"update configgeral set tipoimpressao=? where coalesce(tipoimpressao,'')=''",
-                TValor(QString(LeArquivo(":/app/inicio/tipos_impressao.txt")).replace('\n', "\r\n")).Bytes()});
+                TValor(ComCrLf(LeArquivo(":/app/inicio/tipos_impressao.txt"))).Bytes()});
 }
 
 }  // namespace

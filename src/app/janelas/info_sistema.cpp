@@ -24,8 +24,7 @@ namespace {
 std::optional<int> tipoPrecoAtual;
 
 TItem Dado(const QString& rotulo, const QString& texto, int peso = 1) {
-    auto* edit = new TEdit({.SomenteLeitura = true});
-    edit->DefineTexto(texto);
+    TEdit* edit = EditFixo(texto);
     edit->setCursorPosition(0);
     edit->setFocusPolicy(Qt::ClickFocus);
     return {rotulo, edit, peso};
@@ -44,8 +43,7 @@ public:
                       Dado("Versão do sistema", Variaveis.VersaoSistema, 3)}),
                Linha(rede),
                Grupo("Em uso", {Linha({{"Empresa", cbEmpresa_}, {"&Usar " + Variaveis.MoedaSimbolo, cbTipoPreco_}})})});
-        Rodape()->Adiciona(
-            "Esc", "saida", [this] { close(); }, "Saída");
+        Rodape()->AdicionaSaida("Saída");
         setMinimumWidth(600);
         PreparaEmpresa();
         PreparaTipoPreco();

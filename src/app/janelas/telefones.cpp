@@ -49,13 +49,11 @@ public:
 
 private:
     static bool Atualiza() {
-        const TResposta resposta =
-            Mensagem({.Texto = ComUsuario(", deseja atualizar o telefones da Torvic via internet ?"),
-                      .Titulo = "Atualização de Contatos",
-                      .Tipo = TTipoMensagem::Pergunta,
-                      .Cor = Cores::Amarelo});
-        if (resposta == TResposta::Sim) BaixaCartao();
-        return resposta == TResposta::Sim;
+        const bool sim = Pergunta({.Texto = ComUsuario(", deseja atualizar o telefones da Torvic via internet ?"),
+                                   .Titulo = "Atualização de Contatos",
+                                   .Cor = Cores::Amarelo});
+        if (sim) BaixaCartao();
+        return sim;
     }
 
     QLabel* cartao_ = new QLabel;

@@ -10,6 +10,7 @@
 #include "core/telas.h"
 #include "platform/widgets/botoes.h"
 #include "platform/widgets/icones.h"
+#include "platform/widgets/leiaute.h"
 
 namespace torvic {
 namespace {

@@ -9,8 +9,10 @@
 #include "app/menu/botoes_menu.h"
 #include "core/conversao/datas.h"
 #include "core/variaveis.h"
+#include "platform/texto.h"
 #include "platform/widgets/estilo.h"
 #include "platform/widgets/icones.h"
+#include "platform/widgets/leiaute.h"
 
 namespace torvic {
 namespace {
@@ -28,7 +30,7 @@ TMesa::TMesa()
     : menuErp_(new QListWidget),
       titulo_(Letreiro({}, Cores::Texto, 20, true)),
       usuario_(Letreiro({}, Cores::Texto, 10, true)),
-      local_(Letreiro({}, Cores::TextoSuave, 9)),
+      local_(Nota()),
       centro_(new QVBoxLayout),
       barra_(FrameSubMenu(BarraDeAtalhos())) {
     centro_->setContentsMargins(28, 20, 28, Margem);
@@ -87,9 +89,7 @@ QWidget* TMesa::Cabecalho() {
 }
 
 void TMesa::AtualizaCabecalho() {
-    QStringList quem{Variaveis.UsuarioAtivo, Variaveis.EmpresaPadrao};
-    quem.removeAll(QString());
-    usuario_->setText(quem.join("  ·  "));
+    usuario_->setText(JuntaPreenchidos({Variaveis.UsuarioAtivo, Variaveis.EmpresaPadrao}, "  ·  "));
     local_->setText(NomeDiaSemana(Variaveis.DataHoje) + ", " + DataPorExtenso(Variaveis.DataHoje));
 }
 

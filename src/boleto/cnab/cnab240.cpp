@@ -12,7 +12,7 @@ void GuardaCaracTitulo(TTitulo& titulo, std::string_view codigo) {
     if (const auto numero = ComoInteiro(codigo); numero >= 1 && numero <= 5) titulo.CaracTitulo = tipos[numero - 1];
 }
 
-/// Here, unlike in the banks' own readers, the amount received is the gross one.
+/// The amount received is the gross one.
 constexpr TColuna RecebidoBruto[] = {Le(78, 15, &TTitulo::ValorRecebido)};
 
 }  // namespace

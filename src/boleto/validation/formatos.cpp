@@ -7,7 +7,7 @@
 namespace torvic::boleto {
 namespace {
 
-/// Unlike `AplicaMascara`, keeps the left end of a text that is too long.
+/// Keeps the left end of a text that is too long.
 std::string Mascara(std::string_view texto, std::string_view mascara) {
     return AplicaMascara(Primeiros(Aparado(texto), std::ranges::count(mascara, '*')), mascara);
 }

@@ -78,7 +78,7 @@ std::vector<qint64> Rotula(const TTabelaChaves& chaves) {
 }  // namespace
 
 bool TTabelaChaves::Vazia() const {
-    return Conexao.Consulta({"select 1 from ? where ? limit 1", Identificador(Tabela), Escopo(*this)}).Vazio();
+    return !Conexao.Existe(Tabela, Escopo(*this));
 }
 
 bool TTabelaChaves::Pendente() const {

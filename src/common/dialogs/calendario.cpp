@@ -44,8 +44,8 @@ public:
             botoes.emplace_back(botao);
         }
         Monta({Linha({dias_, {Coluna({ano_, Colunas(2, botoes)}), 0}})});
-        Rodape()->Adiciona("Siga", "siga", [this] { accept(); });
-        Rodape()->Adiciona("Esc", "saida", [this] { close(); });
+        Rodape()->Adiciona("&Siga", "siga", [this] { accept(); });
+        Rodape()->AdicionaSaida();
 
         Acompanha();
         Conecta(dias_, &QCalendarWidget::selectionChanged, [this] { Acompanha(); });

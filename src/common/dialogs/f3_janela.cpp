@@ -66,8 +66,6 @@ void TF3AjudaSql::MontaTelaSql() {
     DbgF3->AoClicarCelula = [this](TCampo&) { caixas_[0]->DefineTexto(Query["f3retorno"].Texto()); };
     if (pedido_.DuploCliqueEscolhe) AoDuploClique(DbgF3, [this] { Escolhe(); });
     SocorroTorvic(DbgF3);
-    DefineFonte(contagem_, false, 9);
-    DefineCor(contagem_, {}, Cores::TextoSuave);
     Monta({Linha(caixas), DbgF3, contagem_});
 
     const bool podeEditar =
@@ -81,8 +79,7 @@ void TF3AjudaSql::MontaTelaSql() {
         "&Editar", "alterar", [this] { Edita(); },
         podeEditar ? "Acesso a Tabela [" + pedido_.TabelaEditor + "]" : "Acesso a Tabela");
     btEditar_->setEnabled(podeEditar);
-    Rodape()->Adiciona(
-        "Esc", "saida", [this] { close(); }, "Abortar e Sair (Esc)");
+    Rodape()->AdicionaSaida("Abortar e Sair (Esc)");
     for (auto* botao : Rodape()->findChildren<QPushButton*>()) botao->setFocusPolicy(Qt::NoFocus);
     DefineTamanho(std::max(pedido_.Largura * 5 / 4 + 60, 440), 480);
 }

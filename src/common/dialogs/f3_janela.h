@@ -42,7 +42,7 @@ private:
     const TAjudaF3 pedido_;
     /// One for each column; null for a hidden one.
     std::vector<TEdit*> caixas_;
-    QLabel* const contagem_ = Legenda();
+    QLabel* const contagem_ = Nota();
     QPushButton* btAceitar_ = nullptr;
     QPushButton* btEditar_ = nullptr;
     TSelecao aberta_;

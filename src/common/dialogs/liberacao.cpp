@@ -79,8 +79,7 @@ public:
                ComNota(pedido) ? TItem(Memo) : TItem("Motivo da Liberação", Memo)});
         Rodape()->Adiciona(
             "&Siga", "siga", [this] { Confere(); }, "Executar função");
-        Rodape()->Adiciona(
-            "Esc", "saida", [this] { close(); }, "Saída ( Esc )");
+        Rodape()->AdicionaSaida("Saída ( Esc )");
         DefineTamanho(505, !pedido.PedirMotivo ? 0 : ComNota(pedido) ? 300 : 220);
 
         AoTeclar(Usuario, [this](const TTecla& tecla) {

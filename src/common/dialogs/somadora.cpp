@@ -96,7 +96,7 @@ void TSomadora::Percentual() {
 
 void TSomadora::Imprime(QChar operacao) {
     bobina_ << QString(" %1 %2").arg(operacao).arg(Texto(TruncaValor(ValorDoVisor())));
-    visor_ = FormataReal("#,##0.00", QString::number(total_, 'g', 10).toDouble());
+    visor_ = FormataReal(MascaraMoeda, QString::number(total_, 'g', 10).toDouble());
     bobina_ << " = " + visor_ << "   ";
     novoNumero_ = true;
 }

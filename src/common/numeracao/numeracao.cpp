@@ -7,6 +7,7 @@
 #include "core/variaveis.h"
 #include "db/comandos.h"
 #include "db/log.h"
+#include "db/pesquisa.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
 
@@ -18,10 +19,6 @@ constexpr int MaximoDeTentativas = 100'000;
 
 bool MultiEmpresa() {
     return ConfigAtiva("numeracaomultiempresa");
-}
-
-bool Existe(const QString& tabela, const TSql& condicao) {
-    return !AbrirArquivo({"select 1 from ? where ? limit 1", Identificador(tabela), condicao}).Vazio();
 }
 
 /// One request for a number.

@@ -6,6 +6,7 @@
 #include "core/variaveis.h"
 #include "db/comandos.h"
 #include "db/log.h"
+#include "db/pesquisa.h"
 #include "platform/dataset/dataset.h"
 #include "platform/sql/transacao.h"
 
@@ -45,7 +46,7 @@ QStringList Repetido(const TRegistro& prospecto) {
     if (TemDocumento(prospecto, "cgc") && !ConfigAtiva("clientepermitecnpjigual")) campos << "cgc";
     for (const QString& campo : campos) {
         const QString valor = prospecto[campo].Texto();
-        if (!AbrirArquivo({"select 1 from cliente where ?=? limit 1", Identificador(campo), valor}).Vazio()) {
+        if (Existe("cliente", campo, valor)) {
             return {", [" + valor + "] já cadastrado em cliente !!!"};
         }
     }

@@ -25,8 +25,7 @@ QString NovoCodigoDeProduto(const QString& empresa, const QString& limite) {
     const int largura = static_cast<int>(limite.size());
     const qint64 numero = MaiorCodigo("estoque", "codigo", {"empresa=? and codigo<=?", empresa, maximo}) + 1;
     const QString codigo = ZerosEsquerda(numero, largura);
-    const bool livre =
-        numero <= maximo && Localiza({"estoque", {{"codigo", codigo}, {"empresa", empresa}}, {"recno"}}).Vazio();
+    const bool livre = numero <= maximo && !Existe("estoque", "codigo", codigo, {"empresa=?", empresa});
     return livre ? codigo : ZerosEsquerda(0, largura);
 }
 

@@ -19,7 +19,7 @@
 namespace torvic {
 namespace {
 
-bool Existe(const QString& relativo) {
+bool TemArquivo(const QString& relativo) {
     return QFile::exists(CaminhoPrograma(relativo));
 }
 
@@ -116,9 +116,9 @@ bool Descompacta(const QString& zip, const QString& destino, const QString& some
 
 void VerificaArquivosApoio() {
     if (!DownloadsConfigurados()) return;
-    if (!Existe("btn/lumeira/comissaopagarrateio1.bmp") && InternetAtiva()) InstalaImagens();
+    if (!TemArquivo("btn/lumeira/comissaopagarrateio1.bmp") && InternetAtiva()) InstalaImagens();
     const bool temModelos =
-        Existe("fastreport/centroresultadoanalitica.fr3") && Existe("fastreport/listagemdecustosstoque27.fr3");
+        TemArquivo("fastreport/centroresultadoanalitica.fr3") && TemArquivo("fastreport/listagemdecustosstoque27.fr3");
     if (!temModelos && InternetAtiva()) InstalaImpressoes();
 }
 

@@ -13,14 +13,13 @@ bool InternetAtiva(bool exigir) {
     const QString endereco = Servico("internet/endereco");
     if (endereco.isEmpty() || !(exigir || ConfigAtiva("testeinternetligada"))) return true;
     while (!ServidorResponde(endereco)) {
-        const TResposta resposta = Mensagem(
+        const bool sim = Pergunta(
             {.Texto = ComUsuario(", não estou conseguindo conectar com a Internet deseja que continue tentando ? "
                                  "Se responder sim eu vou continuar tentando conexão !!!"),
-             .Tipo = TTipoMensagem::Pergunta,
              .Cor = Cores::Amarelo,
              .Tempo = 5,
              .Topo = 10});
-        if (resposta != TResposta::Sim) return false;
+        if (!sim) return false;
     }
     return true;
 }

@@ -16,7 +16,7 @@ namespace torvic {
 namespace {
 
 /// All null when the table is empty or cannot be read.
-TLinha LinhaUnica(const QString& tabela, TConexao& conexao = TcDb->Rede) {
+TLinha PrimeiraLinha(const QString& tabela, TConexao& conexao = TcDb->Rede) {
     return TentaAbrirArquivo({"select * from ? limit 1", Identificador(tabela)}, conexao).Primeira();
 }
 
@@ -32,7 +32,7 @@ TLinha DoUsuario(const QString& coluna) {
 }
 
 void CarregaContasFtp() {
-    const TLinha contas = LinhaUnica("configquilar");
+    const TLinha contas = PrimeiraLinha("configquilar");
     const auto conta = [&](const QString& sufixo) {
         return TContaFtp{Le(contas, "ftpendereco" + sufixo), Le(contas, "ftppasta" + sufixo),
                          Le(contas, "ftpusuario" + sufixo), Le(contas, "ftpsenha" + sufixo)};
@@ -106,7 +106,7 @@ void CarregaGerais(const TLinha& geral) {
 }
 
 void CarregaFinanceiro() {
-    const TLinha financeiro = LinhaUnica("configferrolimbado");
+    const TLinha financeiro = PrimeiraLinha("configferrolimbado");
     TConfiguracoes& c = Configuracoes;
     c.CartaoPrincipal = Le(financeiro, "cartaoprincipal");
     c.CartaoSecundario = Le(financeiro, "cartaosecundario");
@@ -153,7 +153,7 @@ void SetConfiguracaoLocal() {
     GaranteTabela("cfgrlblob");
     MontaMemoConfigDireito();
 
-    const TLinha local = LinhaUnica(Variaveis.NomeConfigGrl(), TcDb->Local);
+    const TLinha local = PrimeiraLinha(Variaveis.NomeConfigGrl(), TcDb->Local);
     TConfiguracoes& c = Configuracoes;
     c.UltimoBackup = Le(local, "ultimobackup");
     c.BackupProgramado = Le(local, "backupprogramado");
@@ -171,7 +171,7 @@ void SetConfiguracaoLocal() {
 }
 
 void SetConfiguracaoGlobal() {
-    const TLinha geral = LinhaUnica("configgeral");
+    const TLinha geral = PrimeiraLinha("configgeral");
     DefinePais(Le(geral, "pais", "BRASIL"));
     if (const QString metodo = Le(geral, "metodoaproximacao"); metodo != "T" && metodo != "A") {
         ExecutaSql("update configgeral set metodoaproximacao='A'");

@@ -11,11 +11,11 @@ namespace torvic {
 namespace {
 
 /// A borderless box: a picture on the theme's colour at the left, the contents at the right, and a close button.
-class TQuadro : public TForm {
+class TCaixaDeAviso : public TForm {
 protected:
-    TQuadro(const QString& titulo, const QString& nome) : TForm(titulo, nome) { Corpo()->setContentsMargins({}); }
+    TCaixaDeAviso(const QString& titulo, const QString& nome) : TForm(titulo, nome) { Corpo()->setContentsMargins({}); }
 
-    void MontaQuadro(QSize tamanho, QLabel* figura, int larguraDaFigura, QWidget* conteudo, const QColor& fundo) {
+    void MontaCaixa(QSize tamanho, QLabel* figura, int larguraDaFigura, QWidget* conteudo, const QColor& fundo) {
         figura->setFixedWidth(larguraDaFigura);
         DefineCor(figura, Cores::Solida);
         conteudo->setContentsMargins(Margem, Margem, 28, Margem);
@@ -41,16 +41,16 @@ protected:
     }
 };
 
-class TFrmAviso : public TQuadro {
+class TFrmAviso : public TCaixaDeAviso {
 public:
     explicit TFrmAviso(const TAviso& aviso)
-        : TQuadro("Aviso", "FrmAviso"), memo_(TextoDeAviso({}, aviso.CorFundo, aviso.CorFonte, 11)) {
+        : TCaixaDeAviso("Aviso", "FrmAviso"), memo_(TextoDeAviso({}, aviso.CorFundo, aviso.CorFonte, 11)) {
         auto* figura = Figura("informacao", 64);
         FundoAleatorio(figura);
         Gauge->hide();
         botoes_->hide();
         btOk_->setMinimumWidth(120);
-        MontaQuadro({690, 202}, figura, 170, Coluna({memo_, Gauge, botoes_}), aviso.CorFundo);
+        MontaCaixa({690, 202}, figura, 170, Coluna({memo_, Gauge, botoes_}), aviso.CorFundo);
         Conecta(&relogio_, &QTimer::timeout, [this] {
             btOk_->setText(QString("Ok [ %1 seg ]").arg(segundos_));
             if (segundos_-- <= 0) close();
@@ -83,13 +83,13 @@ private:
     int segundos_ = 0;
 };
 
-class TFrmAlerta : public TQuadro {
+class TFrmAlerta : public TCaixaDeAviso {
 public:
-    TFrmAlerta() : TQuadro("Alerta", "FrmAlerta") {
+    TFrmAlerta() : TCaixaDeAviso("Alerta", "FrmAlerta") {
         texto_->setAlignment(Qt::AlignCenter);
         texto_->setWordWrap(true);
         DefineFonte(texto_, false, 11);
-        MontaQuadro({480, 104}, Figura("informacao", 48), 90, texto_, Cores::LinhaPar);
+        MontaCaixa({480, 104}, Figura("informacao", 48), 90, texto_, Cores::LinhaPar);
         setAttribute(Qt::WA_ShowWithoutActivating);
         Conecta(&relogio_, &QTimer::timeout, [this] { close(); });
     }

@@ -4,6 +4,7 @@
 #include <QScreen>
 
 #include "core/avisos/pecas.h"
+#include "platform/widgets/leiaute.h"
 
 namespace torvic {
 namespace {

@@ -8,16 +8,8 @@
 
 #include "platform/widgets/estilo.h"
 #include "platform/widgets/guarda.h"
-#include "platform/widgets/icones.h"
 
 namespace torvic {
-
-QLabel* Figura(const QString& icone, int lado) {
-    auto* figura = new QLabel;
-    figura->setPixmap(Icone(icone).pixmap(lado, lado));
-    figura->setAlignment(Qt::AlignCenter);
-    return figura;
-}
 
 QTextEdit* TextoDeAviso(const QString& texto, const QColor& fundo, const QColor& cor, int pontos) {
     auto* memo = new QTextEdit;

@@ -6,8 +6,6 @@
 /// What the message and notice windows have in common.
 namespace torvic {
 
-QLabel* Figura(const QString& icone, int lado);
-
 /// Read-only wrapped text that can be selected with the mouse.
 QTextEdit* TextoDeAviso(const QString& texto, const QColor& fundo, const QColor& cor, int pontos);
 

@@ -4,6 +4,7 @@
 
 #include "core/conversao/numeros.h"
 #include "core/conversao/textos.h"
+#include "platform/texto.h"
 
 namespace torvic {
 namespace {
@@ -44,15 +45,15 @@ THora TextoParaHora(const QString& texto) {
 }
 
 QString DataParaTexto(TData data) {
-    return QString::fromStdString(data.Brasileiro());
+    return Texto(data);
 }
 
 QString DataHoraTexto(TDataHora momento) {
-    return QString::fromStdString(momento.Brasileiro());
+    return Texto(momento);
 }
 
 QString HoraTexto(THora hora) {
-    return QString::fromStdString(hora.Texto());
+    return Texto(hora);
 }
 
 QString DataCurta(TData data) {

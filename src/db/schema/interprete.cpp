@@ -35,7 +35,7 @@ private:
         const auto daFase = [&](const TPassoTabela& passo) { return passo.AntesDeCriar == antesDeCriar; };
         if (std::ranges::none_of(tabela_.Passos, daFase)) return;
         tinhaLinhas_.reset();
-        Tenta([&] { tinhaLinhas_ = !conexao_.Consulta({"select 1 from ? limit 1", Identificador(nome_)}).Vazio(); });
+        Tenta([&] { tinhaLinhas_ = conexao_.Existe(nome_); });
         for (const TPassoTabela& passo : tabela_.Passos) {
             if (!daFase(passo)) continue;
             Tenta([&] {

@@ -60,7 +60,7 @@ TBaixaMultipla::TBaixaMultipla(TTipoTitulo tipo) : TForm("Baixa multipla", "Baix
     QPushButton* const siga = Rodape()->Adiciona("&Siga", "siga", [this] {
         Paginas->currentIndex() == Multipla ? SigaMultiBaixaClick() : SigaBaixaAutomaticaClick();
     });
-    Rodape()->Adiciona("Esc", "saida", [this] { close(); });
+    Rodape()->AdicionaSaida();
     Conecta(Paginas, &QTabWidget::currentChanged,
             [=, this] { siga->setEnabled(Paginas->currentIndex() != Relatorio); });
     Atalho(Qt::CTRL | Qt::Key_Delete, [] {});

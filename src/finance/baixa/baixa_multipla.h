@@ -23,8 +23,7 @@ public:
     TCombo* const MultiConta = new TCombo;
     TCombo* const MultiForma = new TCombo;
     TCheck* const CkBaixaConciliada = new TCheck("Conciliado");
-    TCombo* const MultiTipo =
-        new TCombo({.Itens = {"", Lancamento::Normal, Lancamento::Distribuido, Lancamento::Distribuidor}});
+    TCombo* const MultiTipo = new TCombo({.Itens = QStringList{""} + Lancamento::Todos});
 
     TEdit* const EdArquivoBanco = new TEdit({.Dica = "Localizar Arquivo de Retorno do Banco"});
     TCombo* const CbBancoConta = new TCombo;

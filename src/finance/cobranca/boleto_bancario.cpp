@@ -42,7 +42,7 @@ TBoletoBancario::TBoletoBancario() : TForm("Emitir Boleto Bancário", "BoletoBan
                                          {"nf", "Nota Fiscal", 10},
                                          {"datadocumento", "Emissão", 10},
                                          {"datavencimento", "Vencimento", 10},
-                                         {"valorprevisto", "Valor", 12, "#,##0.00"}});
+                                         {"valorprevisto", "Valor", 12, MascaraMoeda}});
     grade->SomenteLeitura = grade->LinhaInteira = true;
     auto* pagador = new TMemo(ArqBoleto, "complemento", {.Linhas = 4, .SomenteLeitura = true});
     pagador->setFocusPolicy(Qt::NoFocus);

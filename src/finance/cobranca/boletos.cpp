@@ -2,6 +2,7 @@
 
 #include "core/mensagem.h"
 #include "core/variaveis.h"
+#include "db/schema/maquina.h"
 #include "db/tabelas.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
@@ -9,7 +10,7 @@
 namespace torvic {
 
 TSelecao SelecaoDeBoletos() {
-    return {.Tabela = "tempboleto" + Variaveis.CodigoMaquina, .Ordem = "documento,recno"};
+    return {.Tabela = TabelaDaMaquina("tempboleto"), .Ordem = "documento,recno"};
 }
 
 void GravaBoletos(std::span<const TBoleto> boletos) {

@@ -19,10 +19,10 @@ void ExigeFormasDeBoleto(const std::vector<TTitulo>& titulos) {
     QSet<QString> permitidas;
     for (const TLinha& forma :
          TcDb->Rede.Consulta("select descricao from formapag where not usarboleto<=>'N' and not ativo<=>'N'")) {
-        permitidas << ParaBusca(forma[0].Texto().trimmed());
+        permitidas << ChaveDoNome(forma[0].Texto());
     }
     for (const TTitulo& titulo : titulos) {
-        if (permitidas.contains(ParaBusca(titulo.FormaPagamento.trimmed()))) continue;
+        if (permitidas.contains(ChaveDoNome(titulo.FormaPagamento))) continue;
         throw Erro(
             ComUsuario(" forma de pagamento " + titulo.FormaPagamento + " não autorizada para geração de boleto !!!"));
     }

@@ -8,10 +8,6 @@
 namespace torvic {
 namespace {
 
-QString Chave(const QString& fantasia) {
-    return ParaBusca(fantasia.trimmed());
-}
-
 boleto::TSacado SacadoDe(const TLinha& cliente) {
     const auto campo = [&](const char* coluna) { return cliente[coluna].Texto().trimmed().toStdString(); };
     const bool deCobranca = !campo("enderecocob").empty();
@@ -55,12 +51,12 @@ TPagadores::TPagadores(QStringList fantasias) {
     for (const TLinha& cliente : clientes) {
         const QString fantasia = cliente["fantasia"].Texto().trimmed();
         const boleto::TSacado sacado = SacadoDe(cliente);
-        porNome_.insert(Chave(fantasia), {sacado, Descreve(sacado, fantasia)});
+        porNome_.insert(ChaveDoNome(fantasia), {sacado, Descreve(sacado, fantasia)});
     }
 }
 
 const TPagador& TPagadores::De(const QString& fantasia) const {
-    const auto achado = porNome_.constFind(Chave(fantasia));
+    const auto achado = porNome_.constFind(ChaveDoNome(fantasia));
     if (achado == porNome_.cend()) {
         throw Erro(ComUsuario(", Cliente [" + fantasia + "] não encontrado no arquivo de clientes !!!"));
     }

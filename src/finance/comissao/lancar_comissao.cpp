@@ -35,8 +35,7 @@ TFrmCprLancarComissao::TFrmCprLancarComissao(TTitulo origem)
 }
 
 void TFrmCprLancarComissao::MontaControles() {
-    auto* documento = new TEdit({.SomenteLeitura = true});
-    documento->DefineTexto(origem_.Documento);
+    TEdit* documento = EditFixo(origem_.Documento);
     auto* base = new TEditNumero({.Largura = 14, .SomenteLeitura = true});
     base->DefineValor(ValorBase());
     for (TEdit* exibido : std::initializer_list<TEdit*>{documento, base, DbValorPrevisto}) {
@@ -62,8 +61,7 @@ void TFrmCprLancarComissao::MontaControles() {
     });
     Rodape()->Adiciona(
         "&Siga", "siga", [this] { SigaComissaoClick(); }, "Executar Alt + S");
-    Rodape()->Adiciona(
-        "Esc", "saida", [this] { close(); }, "Saída (Esc)");
+    Rodape()->AdicionaSaida();
     DefineTamanho(720, 420);
 
     // Named after the columns, by which a refusal says where the fault is.
@@ -126,7 +124,7 @@ void TFrmCprLancarComissao::SigaComissaoClick() {
                            .ClienteConta = DBlConta->Texto(),
                            .NumeroDocumento = EdCheque->Texto(),
                            .TipoLancamento = DBLancamento->Texto(),
-                           .Historico = MeHistorico->Texto().replace("\n", "\r\n")};
+                           .Historico = ComCrLf(MeHistorico->Texto())};
     DbValorPrevisto->DefineValor(comissao.ValorPrevisto);
     if (const TImpedimento impedimento = LancaComissao(comissao, ValorBase())) {
         Recusa(impedimento.Motivo, findChild<QWidget*>(impedimento.Campo));

@@ -20,8 +20,7 @@ public:
     TCombo* const DblPrincipal = new TCombo;
     TCombo* const DblSecundario = new TCombo;
     TCombo* const DblForma = new TCombo;
-    TCombo* const DBLancamento =
-        new TCombo({.Itens = {Lancamento::Normal, Lancamento::Distribuido, Lancamento::Distribuidor}});
+    TCombo* const DBLancamento = new TCombo({.Itens = Lancamento::Todos});
     TCombo* const DBlConta = new TCombo;
     TEdit* const EdCheque = new TEdit({.Tamanho = 30});
     TMemo* const MeHistorico = new TMemo;

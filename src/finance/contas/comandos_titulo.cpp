@@ -6,6 +6,7 @@
 #include "core/mensagem.h"
 #include "core/variaveis.h"
 #include "db/log.h"
+#include "db/pesquisa.h"
 #include "finance/titulos/marcacao.h"
 #include "platform/texto.h"
 
@@ -80,7 +81,7 @@ void TComandosTitulo::Move(const TMovimento& movimento) {
 
 void TComandosTitulo::PerdidoClick() {
     if (dados_["datavencimento"].Data() > Variaveis.DataHoje &&
-        !Pergunta(", não tem sentido enviar para fundos perdidos um recebimento ainda não vencido, verifique com seu "
+        !Confirma(", não tem sentido enviar para fundos perdidos um recebimento ainda não vencido, verifique com seu "
                   "supervisor antes de efetuar. Gostaria de enviar mesmo assim ?",
                   "Atenção")) {
         return;

@@ -1,7 +1,6 @@
 #include "finance/contas/painel_de_contas.h"
 
 #include "core/mensagem.h"
-#include "core/telas.h"
 #include "finance/titulos/marcacao.h"
 #include "platform/widgets/grade.h"
 
@@ -12,13 +11,6 @@ TPainelDeContas::TPainelDeContas(TMesaDeContas& mesa, const QString& titulo, con
     painel_->setObjectName(nome);
     painel_->Exclusivo = true;
     painel_->AoFechar = [this] { Abandona(); };
-}
-
-void TPainelDeContas::Nomeia(std::initializer_list<std::pair<QWidget*, const char*>> controles) {
-    for (const auto& [controle, nome] : controles) {
-        controle->setObjectName(nome);
-        SocorroTorvic(controle);
-    }
 }
 
 void TPainelDeContas::Mostra(QWidget* foco) {

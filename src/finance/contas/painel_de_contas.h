@@ -11,9 +11,6 @@ protected:
     /// `nome` is the panel's object name.
     TPainelDeContas(TMesaDeContas& mesa, const QString& titulo, const QString& nome);
 
-    /// The names are the controls' help topics, for F1 and the right mouse button.
-    static void Nomeia(std::initializer_list<std::pair<QWidget*, const char*>> controles);
-
     void Mostra(QWidget* foco);
     /// Hides the panel and goes back to the titles.
     virtual void Fecha();

@@ -6,6 +6,7 @@
 #include "core/navegacao.h"
 #include "core/variaveis.h"
 #include "db/pesquisa.h"
+#include "db/schema/maquina.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -80,7 +81,7 @@ void PesquisaCliente(TDataset& titulos) {
 void PesquisaEmpresa(TCampo& campo) {
     campo.Dataset().Edita();
     AjudaF3({.Titulo = "Empresas do Grupo",
-             .Tabela = "tempempresav" + Variaveis.CodigoMaquina,
+             .Tabela = TabelaDaMaquina("tempempresav"),
              .Colunas = {{"Descricao"}},
              .Largura = 250,
              .Campo = &campo,

@@ -7,6 +7,7 @@
 #include "core/navegacao.h"
 #include "core/telas.h"
 #include "core/variaveis.h"
+#include "db/pesquisa.h"
 #include "reports/textos.h"
 
 namespace torvic {
@@ -21,8 +22,7 @@ TRodapeTitulo::TRodapeTitulo(TMesaDeContas& mesa, TArqPr& arqPr, QWidget* botoes
       EContaCorrente(new TEdit(dados_, "clienteconta", {.Maiusculas = true})),
       EHistorico(new TMemo(dados_, "historico", {.Linhas = 2})),
       ECheque(new TEdit(dados_, "numerodocumento")),
-      ELancamento(new TCombo(dados_, "tipolancamento",
-                             {.Itens = {Lancamento::Normal, Lancamento::Distribuido, Lancamento::Distribuidor}})) {
+      ELancamento(new TCombo(dados_, "tipolancamento", {.Itens = Lancamento::Todos})) {
     const auto dado = [this](const QString& rotulo, const QString& campo, int largura) {
         auto* edit = new TEdit(dados_, campo, {.Largura = largura, .SomenteLeitura = true});
         edit->setFocusPolicy(Qt::NoFocus);
@@ -46,16 +46,15 @@ TRodapeTitulo::TRodapeTitulo(TMesaDeContas& mesa, TArqPr& arqPr, QWidget* botoes
                Mola(),
                {botoes, 0}}),
     }));
-    const std::pair<QWidget*, const char*> nomes[] = {
-        {ECustoPrincipal, "ECustoPrincipal"}, {ECustoSecundario, "ECustoSecundario"},
-        {EformaPagamento, "EformaPagamento"}, {EContaCorrente, "EContaCorrente"},
-        {EHistorico, "EHistorico"},           {ECheque, "ECheque"},
+    NomeiaTopicos({
+        {ECustoPrincipal, "ECustoPrincipal"},
+        {ECustoSecundario, "ECustoSecundario"},
+        {EformaPagamento, "EformaPagamento"},
+        {EContaCorrente, "EContaCorrente"},
+        {EHistorico, "EHistorico"},
+        {ECheque, "ECheque"},
         {ELancamento, "ELancamento"},
-    };
-    for (const auto& [controle, nome] : nomes) {
-        controle->setObjectName(nome);
-        SocorroTorvic(controle);
-    }
+    });
     LigaListas();
     LigaTabelas();
     LigaTeclas();

@@ -2,14 +2,13 @@
 
 #include "common/listas.h"
 #include "core/mensagem.h"
+#include "core/telas.h"
 #include "finance/titulos/marcacao.h"
 #include "platform/texto.h"
 #include "reports/listagens.h"
 
 namespace torvic {
 namespace {
-
-constexpr char Dinheiro[] = "#,##0.00";
 
 void DefineCampos(TDataset& linhas) {
     linhas.Acrescenta("documento").Rotulo = "Documento";
@@ -18,7 +17,7 @@ void DefineCampos(TDataset& linhas) {
     linhas.Acrescenta("valorprevisto", TTipoValor::Real).Rotulo = "Valor Previsto";
     linhas.Acrescenta("datapagamento", TTipoValor::Data).Rotulo = "Data Custódia";
     linhas.Acrescenta("valorreal", TTipoValor::Real).Rotulo = "Valor Custódiado - Juros";
-    linhas["valorprevisto"].Formato = linhas["valorreal"].Formato = Dinheiro;
+    linhas["valorprevisto"].Formato = linhas["valorreal"].Formato = MascaraMoeda;
 }
 
 bool Escreve(const TTecla& tecla) {
@@ -55,12 +54,12 @@ void TPainelCustodia::MontaTela() {
         Linha({Mola(), {"Total Bruto:", bruto_}, {"Total Líduido:", liquido_}, {"Valor da Perda:", perda_}}),
         evolucao_,
     });
-    Nomeia({{data_, "DataCustodia"},
-            {taxa_, "TaxaCustodia"},
-            {conta_, "ContaCustodia"},
-            {forma_, "FormaCustodia"},
-            {siga, "SigaCustodia"},
-            {preview_, "PreviewCustodia"}});
+    NomeiaTopicos({{data_, "DataCustodia"},
+                   {taxa_, "TaxaCustodia"},
+                   {conta_, "ContaCustodia"},
+                   {forma_, "FormaCustodia"},
+                   {siga, "SigaCustodia"},
+                   {preview_, "PreviewCustodia"}});
     executar_->setText("Custo&diar");
     evolucao_->hide();
     grade_->DefineProporcoes({24, 17, 19, 17, 23});
@@ -156,9 +155,9 @@ void TPainelCustodia::PreviewCustodiaClick() {
         .Colunas = {{"Documento", "documento", 200, {}, TAlinhamento::Centro},
                     {"Número Cheque", "numerodocumento", 100},
                     {"Data Vencimento", "datavencimento", 110, "dd/mm/yyyy"},
-                    {"Valor Previsto", "valorprevisto", 110, Dinheiro},
+                    {"Valor Previsto", "valorprevisto", 110, MascaraMoeda},
                     {"Data Pagamento", "datapagamento", 110, "dd/mm/yyyy"},
-                    {"Valor Real", "valorreal", 110, Dinheiro}},
+                    {"Valor Real", "valorreal", 110, MascaraMoeda}},
         .Somas = {{"Total:", "valorprevisto"}, {.Campo = "valorreal", .NaLinhaAnterior = true}},
     };
     PreparaRelatorio(listagem.Layout(), {.ControleRetornoRelatorio = grade_});

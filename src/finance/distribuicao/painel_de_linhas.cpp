@@ -3,6 +3,7 @@
 #include <QBoxLayout>
 
 #include "core/mensagem.h"
+#include "core/telas.h"
 #include "db/relogio.h"
 
 namespace torvic {
@@ -29,7 +30,7 @@ void TPainelDeLinhas::Monta(const TItens& campos) {
     executar_ = barra_->Adiciona("&Distribuir", "siga", executa, "Siga Distribuir (Alt +D)");
     barra_->Adiciona(
         "Saída", "saida", [this] { Abandona(); }, "Saída ( Esc )");
-    Nomeia({{grade_, "DbgDistribuir"}, {executar_, "BtExecutaDistribuicao"}});
+    NomeiaTopicos({{grade_, "DbgDistribuir"}, {executar_, "BtExecutaDistribuicao"}});
     barra_->setAutoFillBackground(true);
     static_cast<QBoxLayout*>(painel_->layout())->insertWidget(1, barra_);
 
@@ -57,11 +58,9 @@ void TPainelDeLinhas::Fecha() {
 }
 
 QLabel* TPainelDeLinhas::Total(const QString& nome) {
-    QLabel* total = Legenda("0,00");
+    QLabel* total = Letreiro("0,00", Cores::Solida, 13, true);
     total->setObjectName(nome);
     total->setMinimumWidth(130);
-    DefineFonte(total, true, 13);
-    DefineCor(total, {}, Cores::Solida);
     return total;
 }
 

@@ -6,6 +6,8 @@
 #include "common/interruptores.h"
 #include "common/listas.h"
 #include "core/mensagem.h"
+#include "core/telas.h"
+#include "db/pesquisa.h"
 #include "db/relogio.h"
 #include "finance/contas/dados/recusas.h"
 #include "finance/contas/pesquisas.h"
@@ -46,11 +48,11 @@ void TPainelDePartes::MontaTela() {
         Linha({{"Histórico", historico_}, {"Chq / Crt / Bol / Banco / Agência", nCheque_}}),
         Linha({Mola(), {"Distribuir", lbDistribuir_}, {"Distribuído", lbDistribuido_}, {"Restante", lbRestante_}}),
     });
-    Nomeia({{principal_, "DistribuirPrincipal"},
-            {secundario_, "DistribuirSecundario"},
-            {conta_, "DistribuirConta"},
-            {historico_, "HistoricoDistribuir"},
-            {nCheque_, "NCheque"}});
+    NomeiaTopicos({{principal_, "DistribuirPrincipal"},
+                   {secundario_, "DistribuirSecundario"},
+                   {conta_, "DistribuirConta"},
+                   {historico_, "HistoricoDistribuir"},
+                   {nCheque_, "NCheque"}});
     conta_->setVisible(procedimento_.ComPagamento);
     nCheque_->setVisible(procedimento_.ComPagamento);
     status_->setSizeGripEnabled(false);

@@ -2,6 +2,7 @@
 
 #include "core/conversao/textos.h"
 #include "core/variaveis.h"
+#include "db/pesquisa.h"
 #include "finance/contas/dados/recusas.h"
 #include "finance/contas/dados/regras_campos.h"
 
@@ -48,7 +49,7 @@ void DefineCamposDasPartes(TDataset& partes, bool comPagamento) {
         TCampo& campo = partes.Acrescenta(definicao.Nome, definicao.Tipo, definicao.Tamanho);
         campo.Visivel = definicao.Visivel;
         campo.Rotulo = definicao.Rotulo;
-        if (definicao.Tipo == Real) campo.Formato = "#,##0.00";
+        if (definicao.Tipo == Real) campo.Formato = MascaraMoeda;
         if (definicao.Tipo == Texto && !definicao.Rotulo.isEmpty()) campo.AoDigitar = MaiusculaSemAspas;
     }
     partes["datapagamento"].AoDigitar = [&partes](const QString& texto) {

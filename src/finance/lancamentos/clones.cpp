@@ -31,7 +31,7 @@ QString HistoricoDoClone(const TTitulo& titulo, int ordem, const TSerieDeClones&
 }
 
 bool ContaNumeraBoletos(const QString& conta) {
-    return !TcDb->Rede.Valor({"select 1 from conta where clienteconta=? and nossonumero>0 limit 1", conta}).Nulo();
+    return TcDb->Rede.Existe("conta", {"clienteconta=? and nossonumero>0", conta});
 }
 
 }  // namespace

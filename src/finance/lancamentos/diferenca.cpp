@@ -105,9 +105,8 @@ void LancaDiferenca(qint64 recnoDoPago, TLancamentoDaDiferenca lancamento) {
 
 bool DivididoPorDiferenca(const TTitulo& titulo) {
     if (!titulo.EhDistribuidor() || titulo.EmGrupoManual() || titulo.NoGrupo("RTA")) return false;
-    const TSql linhas{"select 1 from recpag where documento=? and cliente=? and tipolancamento=? limit 1",
-                      DocumentoDaDiferenca(titulo), titulo.Cliente, Lancamento::Distribuido};
-    return !TcDb->Rede.Valor(linhas).Nulo();
+    return TcDb->Rede.Existe("recpag", {"documento=? and cliente=? and tipolancamento=?", DocumentoDaDiferenca(titulo),
+                                        titulo.Cliente, Lancamento::Distribuido});
 }
 
 }  // namespace torvic

@@ -5,6 +5,7 @@
 #include "core/checagens.h"
 #include "core/conversao/numeros.h"
 #include "core/mensagem.h"
+#include "core/telas.h"
 #include "db/relogio.h"
 #include "platform/widgets/grade.h"
 
@@ -24,13 +25,13 @@ TPainelClonar::TPainelClonar(TMesaDeContas& mesa) : TPainelDeContas(mesa, " Clon
         incrementarDocumento_,
     });
     painel_->Rodape()->Adiciona("&Siga", "siga", [this] { SigaClonarClick(); });
-    painel_->Rodape()->Adiciona("Esc", "saida", [this] { Abandona(); });
-    Nomeia({{edQtde_, "EdQtde"},
-            {edJuros_, "EdJuros"},
-            {edCloneHistorico_, "EdCloneHistorico"},
-            {edDias_, "EdDias"},
-            {incrementarEmissao_, "IncrementarEmissao"},
-            {incrementarDocumento_, "IncrementarDocumento"}});
+    painel_->Rodape()->AdicionaSaida();
+    NomeiaTopicos({{edQtde_, "EdQtde"},
+                   {edJuros_, "EdJuros"},
+                   {edCloneHistorico_, "EdCloneHistorico"},
+                   {edDias_, "EdDias"},
+                   {incrementarEmissao_, "IncrementarEmissao"},
+                   {incrementarDocumento_, "IncrementarDocumento"}});
     edDias_->AoAlterar += [this] { periodo_->DefineIndice(PorDias); };
     mesa.Liga(TComando::Clonar, [this] { ClonarClick(); });
 }
@@ -47,10 +48,9 @@ void TPainelClonar::ClonarClick() {
           "volte a fazer a clonagem !!!",
           grade);
     if (titulo.Documento.trimmed().size() > MaiorDocumentoClonavel &&
-        Mensagem({.Texto = ComUsuario(", Documento maior que 18 caracteres, a informação da numeração do clone não "
-                                      "ficará registrada confirma ?"),
-                  .Tipo = TTipoMensagem::Pergunta,
-                  .ControleFoco = grade}) != TResposta::Sim) {
+        !Pergunta({.Texto = ComUsuario(", Documento maior que 18 caracteres, a informação da numeração do clone não "
+                                       "ficará registrada confirma ?"),
+                   .ControleFoco = grade})) {
         return;
     }
     Mostra(edQtde_);

@@ -4,6 +4,7 @@
 #include "common/interruptores.h"
 #include "common/listas.h"
 #include "core/mensagem.h"
+#include "core/telas.h"
 #include "core/variaveis.h"
 #include "platform/texto.h"
 
@@ -40,12 +41,12 @@ TPainelDiferenca::TPainelDiferenca(TMesaDeContas& mesa)
                {"Vencimento", dfDataVencimento_}}),
     });
     painel_->Rodape()->Adiciona("&Siga", "siga", [this] { SigaDiferencaClick(); });
-    painel_->Rodape()->Adiciona("Esc", "saida", [this] { Abandona(); });
-    Nomeia({{dfPrincipal_, "DfPrincipal"},
-            {dfSecundario_, "DfSecundario"},
-            {dfTipoLancamento_, "DfTipoLancamento"},
-            {dfContaCorrente_, "DfContaCorrente"},
-            {dfDataVencimento_, "DfDataVencimento"}});
+    painel_->Rodape()->AdicionaSaida();
+    NomeiaTopicos({{dfPrincipal_, "DfPrincipal"},
+                   {dfSecundario_, "DfSecundario"},
+                   {dfTipoLancamento_, "DfTipoLancamento"},
+                   {dfContaCorrente_, "DfContaCorrente"},
+                   {dfDataVencimento_, "DfDataVencimento"}});
 
     tipo_->AoAlterar += [this] { MudouTipo(); };
     ListaAoEntrar(dfPrincipal_, "ccustop", dfSecundario_);

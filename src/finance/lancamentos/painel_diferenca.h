@@ -25,8 +25,7 @@ private:
     TRadio* const tipo_;
     TEdit* const dfPrincipal_ = new TEdit({.Tamanho = 40});
     TEdit* const dfSecundario_ = new TEdit({.Tamanho = 40});
-    TCombo* const dfTipoLancamento_ =
-        new TCombo({.Itens = {Lancamento::Normal, Lancamento::Distribuido, Lancamento::Distribuidor}});
+    TCombo* const dfTipoLancamento_ = new TCombo({.Itens = Lancamento::Todos});
     TCombo* const dfContaCorrente_ = new TCombo;
     TEditData* const dfDataVencimento_ = new TEditData;
 };

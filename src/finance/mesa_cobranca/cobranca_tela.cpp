@@ -104,7 +104,7 @@ QWidget* TCobranca::MontaFiltro() {
                   {Indicador("Clientes", totalClientes_, Cores::Texto), 0},
                   {Indicador("Títulos", totalTitulos_, Cores::Texto), 0},
                   {Indicador("Total vencido", totalValor_, Cores::Solida), 0},
-                  {Indicador("Total corrigido", totalCorrigido_, CorDeUrgencia), 0}});
+                  {Indicador("Total corrigido", totalCorrigido_, Cores::Urgencia), 0}});
 }
 
 void TCobranca::MontaClientes() {
@@ -122,7 +122,7 @@ void TCobranca::MontaClientes() {
     DbgCobranca = GradeDeConsulta(Clientes, {{"cliente", "Cliente", 20},
                                              {"titulos", "Títulos"},
                                              {"dias", "Dias"},
-                                             {"corrigido", "Corrigido", 12, "#,##0.00"},
+                                             {"corrigido", "Corrigido", 12, MascaraMoeda},
                                              {"retorno", "Retornar", 12, "dd/mm hh:nn"}});
     DbgCobranca->LinhaInteira = true;
     DbgCobranca->AoPintar = [](const TRegistro& linha, const TCampo& coluna, TCelula& celula) {

@@ -32,7 +32,7 @@ qint64 IdDaOcorrencia(const QString& ocorrencia) {
 }
 
 qint64 IncluiContato(const TFichaDevedor& cliente, const TContatoCobranca& contato) {
-    const QByteArray observacao = TValor(QString(contato.Observacao).replace("\n", "\r\n")).Bytes();
+    const QByteArray observacao = TValor(ComCrLf(contato.Observacao)).Bytes();
     const qint64 incluidos = TcDb->Rede.Executa(
         {"insert into ocorreu (empresa,cliente,id_cliente,ocorrencia,id_ocorrencia,operador,id_vendedor,documento,"
          "datahoracontato,contato,observacao,datahoraretornar,datahoraconcluido) "

@@ -15,10 +15,6 @@
 namespace torvic {
 namespace {
 
-QString ChaveDoNome(const QString& nome) {
-    return ParaBusca(nome.trimmed());
-}
-
 TResultado TitulosVencidos(TData hoje) {
     // The rows of an apportionment repeat their parent's value, whatever type they have come to bear.
     return TcDb->Rede.Consulta(
@@ -45,9 +41,7 @@ TFichaDevedor FichaDe(const TLinha& cliente) {
         QStringList textos;
         for (const QString& campo : campos) {
             const QString texto = cliente[campo].Texto().trimmed();
-            if (std::ranges::any_of(texto, [](QChar c) { return c.isDigit(); })) {
-                textos << texto;
-            }
+            if (TemDigitos(texto)) textos << texto;
         }
         return textos;
     };

@@ -21,8 +21,8 @@ TLayout ComValores(TGenerico01 listagem, const std::vector<TDivida>& dividas) {
     listagem.Dados = dados;
     listagem.Colunas.insert(listagem.Colunas.end(), {{"Vencimento", "vencimento", 72, "dd/mm/yyyy"},
                                                      {"Dias", "dias", 38, "0", TAlinhamento::Direita},
-                                                     {"Valor", "valor", 84, "#,##0.00"},
-                                                     {"Corrigido", "corrigido", 84, "#,##0.00"}});
+                                                     {"Valor", "valor", 84, MascaraMoeda},
+                                                     {"Corrigido", "corrigido", 84, MascaraMoeda}});
     listagem.Somas = {{"Total", "valor"}, {.Campo = "corrigido", .NaLinhaAnterior = true}};
     return listagem.Layout();
 }

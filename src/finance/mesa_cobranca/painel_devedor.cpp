@@ -10,15 +10,8 @@
 namespace torvic {
 namespace {
 
-QString Juntos(QStringList textos) {
-    textos.removeAll(QString());
-    return textos.join("   ·   ");
-}
-
 QWidget* Secao(const QString& titulo, QLabel* nota) {
-    QLabel* legenda = Legenda(titulo);
-    DefineFonte(legenda, true);
-    DefineCor(legenda, {}, Cores::Solida);
+    QLabel* legenda = Letreiro(titulo, Cores::Solida, 0, true);
     nota->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
     return Linha({legenda, {nota, 1}});
 }
@@ -80,8 +73,8 @@ void TPainelDevedor::MontaTitulos() {
                                            {"numero", "Número", 9},
                                            {"vencimento", "Vencimento"},
                                            {"dias", "Dias"},
-                                           {"valor", "Valor", 11, "#,##0.00"},
-                                           {"corrigido", "Corrigido", 11, "#,##0.00"}});
+                                           {"valor", "Valor", 11, MascaraMoeda},
+                                           {"corrigido", "Corrigido", 11, MascaraMoeda}});
     DbgTitulos->AoPintar = [](const TRegistro& linha, const TCampo& coluna, TCelula& celula) {
         if (coluna.Nome() == "dias") PintaAtraso(celula, linha[coluna].Inteiro());
     };
@@ -115,8 +108,8 @@ void TPainelDevedor::Mostra(const TDivida* divida) {
     AbreComLinhas(Titulos, static_cast<int>(titulos.size()),
                   escolhido == titulos.end() ? 0 : static_cast<int>(escolhido - titulos.begin()));
     MostraFicha(divida_->Devedor->Ficha);
-    total_->setText(
-        Juntos({"Total " + Formatada(divida_->Total.Valor), "Corrigido " + Formatada(divida_->Total.Corrigido)}));
+    total_->setText(JuntaPreenchidos(
+        {"Total " + Formatada(divida_->Total.Valor), "Corrigido " + Formatada(divida_->Total.Corrigido)}));
 
     // Emptied first: should the query fail, another client's records must not stand under this name.
     Contatos.Fecha();
@@ -126,10 +119,10 @@ void TPainelDevedor::Mostra(const TDivida* divida) {
 
 void TPainelDevedor::MostraFicha(const TFichaDevedor& ficha) {
     nome_->setText(ficha.Fantasia.trimmed().isEmpty() ? "Títulos sem cliente" : ficha.Fantasia);
-    const QString identidade = Juntos({ficha.Nome, ficha.CpfCnpj, ficha.Email});
+    const QString identidade = JuntaPreenchidos({ficha.Nome, ficha.CpfCnpj, ficha.Email});
     identidade_->setText(identidade.isEmpty() ? "Sem dados no cadastro de clientes" : identidade);
     identidade_->setToolTip(identidade.isEmpty() ? QString() : "<nobr>" + identidade.toHtmlEscaped() + "</nobr>");
-    telefones_->setText(ficha.Telefones.isEmpty() ? "Sem telefone" : Juntos(ficha.Telefones));
+    telefones_->setText(ficha.Telefones.isEmpty() ? "Sem telefone" : JuntaPreenchidos(ficha.Telefones));
 }
 
 const TTituloVencido* TPainelDevedor::TituloEscolhido() const {

@@ -14,13 +14,13 @@ constexpr QColor TitulosSemFoco{218, 225, 232};
 }  // namespace
 
 void PintaAtraso(TCelula& celula, qint64 dias) {
-    if (dias > 30) celula.Cor = dias > 90 ? CorDeUrgencia : CorDeAtencao;
+    if (dias > 30) celula.Cor = dias > 90 ? Cores::Urgencia : CorDeAtencao;
     celula.Negrito = dias > 30;
 }
 
 void PintaRetorno(TCelula& celula, TDataHora retorno) {
     if (retorno.Vazia() || retorno.Data > Variaveis.DataHoje) return;
-    celula.Cor = CorDeUrgencia;
+    celula.Cor = Cores::Urgencia;
     celula.Negrito = true;
 }
 
@@ -76,11 +76,8 @@ QFrame* Indicador(const QString& rotulo, QLabel* valor, const QColor& cor) {
 }
 
 QFrame* CartaoDeListaVazia(const QString& icone, const QString& titulo, const QString& texto, QWidget* botao) {
-    QLabel* figura = Legenda();
-    figura->setPixmap(Icone(icone).pixmap(64));
-    QLabel* chamada = Legenda(titulo);
-    DefineFonte(chamada, true, 16);
-    DefineCor(chamada, {}, Cores::Solida);
+    QLabel* figura = Figura(icone, 64);
+    QLabel* chamada = Letreiro(titulo, Cores::Solida, 16, true);
     auto* explicacao = new QLabel(texto);
     explicacao->setTextFormat(Qt::RichText);
     DefineFonte(explicacao, false, 11);

@@ -9,9 +9,6 @@
 /// The small pieces of which the collection desk is drawn.
 namespace torvic {
 
-/// Letters of what is long overdue, or has to be done now.
-inline constexpr QColor CorDeUrgencia{176, 32, 32};
-
 /// Shows the days of delay in a colour that grows warmer with them.
 void PintaAtraso(TCelula& celula, qint64 dias);
 /// Makes a return stand out from its day on.

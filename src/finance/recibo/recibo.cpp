@@ -49,7 +49,7 @@ QString DocumentoDoFavorecido(const QString& nome) {
 
 bool TodosDe(std::span<const TTitulo> titulos, const QStringList& nomes) {
     return std::ranges::all_of(titulos, [&](const TTitulo& titulo) {
-        return std::ranges::count(nomes, ParaBusca(titulo.Cliente.trimmed()), ParaBusca) > 0;
+        return std::ranges::count(nomes, ChaveDoNome(titulo.Cliente), ParaBusca) > 0;
     });
 }
 

@@ -68,7 +68,7 @@ void TReciboNovo::MontaControles() {
         "&Total", "calculadora", [] { AbreCalculadora(false); }, "Calculadora"));
     Rodape()->Adiciona("&Preview", "preview", [this] { BtReciboPreviewClick(TModoRelatorio::Visualizar); });
     Rodape()->Adiciona("&Imprimir", "imprimir", [this] { BtReciboPreviewClick(TModoRelatorio::Imprimir); });
-    Rodape()->Adiciona("Esc", "saida", [this] { close(); });
+    Rodape()->AdicionaSaida();
     DefineTamanho(1000, 500);
 }
 

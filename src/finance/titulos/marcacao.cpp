@@ -3,12 +3,13 @@
 #include "common/marcas.h"
 #include "core/variaveis.h"
 #include "db/comandos.h"
+#include "db/schema/maquina.h"
 
 namespace torvic {
 namespace {
 
 TSql TabelaDeMarcas() {
-    return Identificador("marca" + Variaveis.CodigoMaquina);
+    return Identificador(TabelaDaMaquina("marca"));
 }
 
 }  // namespace

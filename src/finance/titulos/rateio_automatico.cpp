@@ -14,7 +14,7 @@ QString NovaReferencia() {
     constexpr int NumerosDaSerie = 100000;
     for (int i = 0; i < NumerosDaSerie; ++i) {
         const QString numero = ProximoNumero({}, "RTA", "recpag");
-        if (TcDb->Rede.Valor({"select 1 from recpag where documentoauxiliar=? limit 1", numero}).Nulo()) return numero;
+        if (!TcDb->Rede.Existe("recpag", {"documentoauxiliar=?", numero})) return numero;
     }
     throw TErro("Todos os números de rateio automático desta estação estão em uso.");
 }

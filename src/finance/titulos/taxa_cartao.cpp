@@ -29,7 +29,7 @@ void LancaTaxaCartao(const TTaxaCartao& taxa) {
     };
     std::vector<TTitulo> titulos;
     if (ConfigAtiva("vidaclientebaixacartaovalorcheio") &&
-        Localiza({"recpag", {{"documento", taxa.Documento}, {"empresa", taxa.Empresa}}, {"recno"}}).Vazio()) {
+        !Existe("recpag", "documento", taxa.Documento, {"empresa=?", taxa.Empresa})) {
         TTitulo& total = titulos.emplace_back(despesa);
         total.Tipo = TTipoTitulo::Recebido;
         total.ValorPrevisto = total.ValorReal = taxa.ValorTotal;

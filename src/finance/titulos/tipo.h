@@ -38,6 +38,8 @@ inline const QString Normal = "NORMAL";
 inline const QString Distribuidor = "DISTRIBUIDOR";
 /// A row made by a split.
 inline const QString Distribuido = "DISTRIBUIDO";
+/// As lists offer them.
+inline const QStringList Todos{Normal, Distribuido, Distribuidor};
 }  // namespace Lancamento
 
 }  // namespace torvic

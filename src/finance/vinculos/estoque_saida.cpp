@@ -18,14 +18,14 @@ TEstoqueSaida::TEstoqueSaida(const QString& documentoFiltro, const QString& empr
     const auto dado = [this](const char* campo, int largura = 0) {
         return new TEdit(ordem_, campo, {.Largura = largura, .SomenteLeitura = true});
     };
-    const QString valor = "#,##0.00";
+
     auto* grade = new TGrade(itens_, {{"codigo", "Código", 11},
                                       {"descricao", "Descrição", 30},
                                       {"unidade", "Un", 3},
                                       {"qtde", "Qtde", 5, "#,##0.###"},
-                                      {"precovenda", "Preço", 11, valor},
-                                      {"iss", "% ISS", 6, valor},
-                                      {"total", "Total", 11, valor}});
+                                      {"precovenda", "Preço", 11, MascaraMoeda},
+                                      {"iss", "% ISS", 6, MascaraMoeda},
+                                      {"total", "Total", 11, MascaraMoeda}});
     grade->SomenteLeitura = grade->LinhaInteira = true;
     Monta({
         Faixa("Ordem de Serviço " + documentoFiltro),
@@ -37,7 +37,7 @@ TEstoqueSaida::TEstoqueSaida(const QString& documentoFiltro, const QString& empr
                {"Total", new TEditNumero(ordem_, "total", {.Largura = 14, .SomenteLeitura = true})}}),
         grade,
     });
-    Rodape()->Adiciona("Esc", "saida", [this] { close(); });
+    Rodape()->AdicionaSaida();
     DefineTamanho(780, 380);
     Foco(grade);
 }

@@ -132,16 +132,11 @@ TBackupArq::TBackupArq(TModoBackup modo)
     PnStatus->hide();
     for (QLabel* legenda : {Atuando, Atuando1}) legenda->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
 
-    const std::pair<QWidget*, const char*> comAjuda[] = {
-        {PnBackup, "PnBackup"},
-        {TituloArquivos, "TituloArquivos"},
-        {Local, "Local"},
-        {Rodape()->Adiciona("&Siga", "siga", [this] { ExecutaBackupClick(); }), "ExecutaBackup"},
-        {Rodape()->Adiciona("Esc", "saida", [this] { close(); }), "Saida"}};
-    for (const auto& [controle, nome] : comAjuda) {
-        controle->setObjectName(nome);
-        SocorroTorvic(controle);
-    }
+    NomeiaTopicos({{PnBackup, "PnBackup"},
+                   {TituloArquivos, "TituloArquivos"},
+                   {Local, "Local"},
+                   {Rodape()->Adiciona("&Siga", "siga", [this] { ExecutaBackupClick(); }), "ExecutaBackup"},
+                   {Rodape()->AdicionaSaida(), "Saida"}});
     DefineTamanho(940, 620);
 
     if (modo == TModoBackup::Restauracao) {
@@ -264,14 +259,13 @@ void TBackupArq::RestaurarGenerico() {
                         "portanto confirma recuperação de Arquivos ?")) {
         return;
     }
-    const TResposta resposta =
-        Mensagem({.Texto = ComUsuario(", Para Realizar a Restauração será necessário seguir os passos abaixo: \n"
+    const bool sim =
+        Pergunta({.Texto = ComUsuario(", Para Realizar a Restauração será necessário seguir os passos abaixo: \n"
                                       "1 - Se você está em Rede todos os usuários tem que sair do sistema. \n"
                                       "2 - Ao final da Restauração o Sistema será desligado automaticamente."),
-                  .Tipo = TTipoMensagem::Pergunta,
                   .Cor = Cores::Amarelo,
                   .JanelaComum = true});
-    if (resposta != TResposta::Sim) return;
+    if (!sim) return;
 
     RestauraMarcadas();
     // From here on the program must end whatever happens: what it holds in memory is of the data replaced.

@@ -16,14 +16,14 @@ namespace {
 
 constexpr int MesesDeLog = 31;
 
-struct TLinhaCatalogo {
+struct TTabelaDoBackup {
     QString Descricao;
     bool DaEstacao = false;
 };
 
-QHash<QString, TLinhaCatalogo> LeCatalogo() {
+QHash<QString, TTabelaDoBackup> LeCatalogo() {
     static const QRegularExpression formato(R"(\A([a-z0-9_]+(?:<estacao>|<mes>)?) +([RL])(?: +(.*))?\z)");
-    QHash<QString, TLinhaCatalogo> catalogo;
+    QHash<QString, TTabelaDoBackup> catalogo;
     int numero = 0;
     for (const QString& linha : QString(LeArquivo(":/maintenance/backup/tabelas.txt")).split('\n')) {
         ++numero;
@@ -51,7 +51,7 @@ std::pair<QString, QString> Familia(const QString& tabela) {
 /// One that cannot be read is not: the backup is to report it.
 bool Vazia(const QString& tabela) {
     try {
-        return TcDb->Local.Consulta({"select 1 from ? limit 1", Identificador(tabela)}).Vazio();
+        return !TcDb->Local.Existe(tabela);
     } catch (const TErroSql&) {
         return false;
     }
@@ -60,7 +60,7 @@ bool Vazia(const QString& tabela) {
 }  // namespace
 
 std::vector<TItemBackup> ItensDoCatalogo(const QStringList& nomes) {
-    static const QHash<QString, TLinhaCatalogo> catalogo = LeCatalogo();
+    static const QHash<QString, TTabelaDoBackup> catalogo = LeCatalogo();
     QMap<QString, TItemBackup> ordenados;
     for (const QString& nome : nomes) {
         const auto [chave, sufixo] = catalogo.contains(nome) ? std::pair(nome, QString()) : Familia(nome);

@@ -1,6 +1,5 @@
 #include "maintenance/backup/seletor_pasta.h"
 
-#include <QBoxLayout>
 #include <QFileDialog>
 #include <QHeaderView>
 #include <QStorageInfo>
@@ -73,12 +72,10 @@ TSeletorPasta::TSeletorPasta()
 
     QPushButton* procurar = Botao(
         "&Procurar...", "pasta", [this] { ProcurarClick(); }, "Escolher ou criar uma pasta");
-    auto* coluna = new QVBoxLayout(this);
-    coluna->setContentsMargins({});
-    coluna->addWidget(Coluna({Linha({{"Unidade", Drive}, procurar}),
-                              {"Pasta escolhida", NomeDiretorio},
-                              {"Pastas", Diretorio, 2},
-                              {"Arquivos da pasta", ListaArquivo, 3}}));
+    Encaixa(this, Coluna({Linha({{"Unidade", Drive}, procurar}),
+                          {"Pasta escolhida", NomeDiretorio},
+                          {"Pastas", Diretorio, 2},
+                          {"Arquivos da pasta", ListaArquivo, 3}}));
 
     Conecta(Drive, &QComboBox::activated, [this] { DriveChange(); });
     AoDuploClique(Diretorio, [this] { DiretorioDuploClique(); });
@@ -131,7 +128,7 @@ void TSeletorPasta::ListaArquivosZip() {
     for (const QFileInfo& arquivo : QDir(pasta_).entryInfoList({"*.zip"}, QDir::Files)) {
         auto* linha = new QTreeWidgetItem(ListaArquivo,
                                           {arquivo.fileName(), arquivo.lastModified().toString("dd/MM/yyyy hh:mm:ss"),
-                                           FormataReal("#,##0.00", arquivo.size() / 1024.0) + " Kb"});
+                                           FormataReal(MascaraMoeda, arquivo.size() / 1024.0) + " Kb"});
         linha->setTextAlignment(2, Qt::AlignRight | Qt::AlignVCenter);
     }
 }

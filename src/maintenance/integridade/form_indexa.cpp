@@ -22,8 +22,7 @@ TFormIndexa::TFormIndexa()
            Linha({LbEtapa1, Mola(), LbNomeArquivo}), Ga01});
     Rodape()->Adiciona(
         "&Siga", "siga", [this] { SigaIndexaClick(); }, "Executar");
-    Rodape()->Adiciona(
-        "Esc", "saida", [this] { close(); }, "Sair de IndexarDoc");
+    Rodape()->AdicionaSaida("Sair de IndexarDoc");
     setMinimumWidth(480);
 
     for (QCheckBox* opcao : {CkRede, CkLocal, CkTmp}) {
@@ -49,13 +48,11 @@ void TFormIndexa::SigaIndexaClick() {
     const std::array rotinas = {Estrutura, Rede, Local, Tmp};
     const auto rotina = std::ranges::find_if(rotinas, [this](auto uma) { return Opcao(uma)->isChecked(); });
     Exige(rotina != rotinas.end(), " é necessário marcar que tipo de indexação deseja fazer !!!", CkRede);
-    const TResposta resposta =
-        Mensagem({.Texto = ComUsuario(" deseja fazer a verificação de integridade dos arquivos ?"),
-                  .Titulo = "Responda-me",
-                  .Tipo = TTipoMensagem::Pergunta,
-                  .Cor = Cores::Amarelo,
-                  .Tempo = 20});
-    if (resposta != TResposta::Sim || !Indexa(*rotina) || *rotina == Estrutura || *rotina == Tmp) return;
+    const bool sim = Pergunta({.Texto = ComUsuario(" deseja fazer a verificação de integridade dos arquivos ?"),
+                               .Titulo = "Responda-me",
+                               .Cor = Cores::Amarelo,
+                               .Tempo = 20});
+    if (!sim || !Indexa(*rotina) || *rotina == Estrutura || *rotina == Tmp) return;
     Mensagem({.Texto = ComUsuario(" todos os arquivo foram indexados !!! "), .Cor = Cores::Verde});
     accept();
 }

@@ -209,12 +209,6 @@ bool TDataset::Localiza(const QString& campo, const TValor& valor) {
     return Localiza([&](const TRegistro& registro) { return ParaBusca(registro[coluna].Texto()) == texto; });
 }
 
-bool TDataset::LocalizaInicio(const QString& campo, const QString& inicio) {
-    const TCampo& coluna = Campo(campo);
-    const QString texto = ParaBusca(inicio);
-    return Localiza([&](const TRegistro& registro) { return ParaBusca(registro[coluna].Texto()).startsWith(texto); });
-}
-
 bool TDataset::Localiza(const std::function<bool(const TRegistro&)>& criterio) {
     ConcluiEdicao();
     for (const TRegistro& registro : *this) {

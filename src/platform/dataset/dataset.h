@@ -135,7 +135,6 @@ public:
     bool Anterior() { return VaiPara(posicao_ - 1); }
     /// Moves to the first row that matches. Texts compare without case and accents.
     bool Localiza(const QString& campo, const TValor& valor);
-    bool LocalizaInicio(const QString& campo, const QString& inicio);
     bool Localiza(const std::function<bool(const TRegistro&)>& criterio);
     /// Reorders the rows held, staying on the current one.
     void Ordena(const QString& campo, bool decrescente = false);

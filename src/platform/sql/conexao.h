@@ -52,6 +52,10 @@ public:
     TResultado Consulta(const TSql& sql);
     /// The first column of the first row; null when there is no row.
     TValor Valor(const TSql& sql) { return Consulta(sql).Valor(); }
+    /// Whether the table has a row that meets the condition.
+    bool Existe(const QString& tabela, const TSql& condicao = {}) {
+        return !Consulta(SelecaoDeExistencia(tabela, condicao)).Vazio();
+    }
     /// The auto-increment value of the last insert.
     qint64 UltimoId() const { return ultimoId_; }
 

@@ -154,6 +154,11 @@ struct TSelecao {
     TSql Sql() const;
 };
 
+/// Gives one row when the table has any that meets the condition.
+inline TSql SelecaoDeExistencia(const QString& tabela, const TSql& condicao) {
+    return TSelecao{.Tabela = tabela, .Colunas = "1", .Condicao = condicao, .Limite = 1}.Sql();
+}
+
 std::ostream& operator<<(std::ostream& saida, const TSql& sql);
 
 }  // namespace torvic

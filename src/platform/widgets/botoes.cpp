@@ -6,6 +6,7 @@
 
 #include "platform/widgets/estilo.h"
 #include "platform/widgets/icones.h"
+#include "platform/widgets/painel.h"
 
 namespace torvic {
 namespace {
@@ -99,6 +100,14 @@ QPushButton* TRodape::Adiciona(const QString& rotulo, const QString& icone, TAca
     auto* botao = Botao(rotulo, icone, std::move(acao), dica);
     linha_->addWidget(botao);
     return botao;
+}
+
+QPushButton* TRodape::AdicionaSaida(const QString& dica) {
+    const auto fecha = [this] {
+        auto* painel = dynamic_cast<TPainelFlutuante*>(parentWidget());
+        painel ? painel->Fecha() : void(window()->close());
+    };
+    return Adiciona("Esc", "saida", fecha, dica);
 }
 
 void TRodape::AdicionaAEsquerda(QWidget* controle) {

@@ -43,6 +43,8 @@ public:
 
     QPushButton* Adiciona(const QString& rotulo, const QString& icone, TAcao acao, const QString& dica = {});
     void AdicionaAEsquerda(QWidget* controle);
+    /// The button that closes the window or panel, and ends the row.
+    QPushButton* AdicionaSaida(const QString& dica = "Saída (Esc)");
 
 protected:
     void paintEvent(QPaintEvent*) override;

@@ -17,11 +17,11 @@ inline constexpr QColor TextoSuave{84, 96, 108};
 inline constexpr QColor Foco{255, 255, 128};            ///< The field being typed in.
 inline constexpr QColor SomenteLeitura{228, 231, 235};  ///< What cannot be changed.
 inline constexpr QColor LinhaPar{223, 239, 255};
+inline constexpr QColor Urgencia{176, 32, 32};  ///< Letters of what is overdue, or has to be done now.
 
 // Plain colours, for what carries a meaning.
 inline constexpr QColor Branco{255, 255, 255};
 inline constexpr QColor Preto{0, 0, 0};
-inline constexpr QColor Prata{192, 192, 192};
 inline constexpr QColor Vermelho{255, 0, 0};
 inline constexpr QColor Vinho{128, 0, 0};
 inline constexpr QColor Verde{0, 128, 0};

@@ -74,7 +74,6 @@ public:
 
     /// Marks a title in green, as the order of the list. An empty name marks none.
     void DestacaColuna(const QString& campo);
-    const QString& ColunaDestacada() const { return destaque_; }
     void DefineCorTitulos(const QColor& fundo, const QColor& texto = Qt::white);
 
     /// What a cell shows, `AoPintar` included.

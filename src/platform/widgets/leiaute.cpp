@@ -4,20 +4,18 @@
 #include <QBoxLayout>
 #include <QEvent>
 #include <QGridLayout>
-#include <QScrollArea>
 #include <QTabBar>
 
 #include "platform/widgets/estilo.h"
+#include "platform/widgets/icones.h"
 
 namespace torvic {
 namespace {
 
 class TRotulado : public QWidget {
 public:
-    TRotulado(const QString& rotulo, QWidget* controle) : Rotulo(Legenda(rotulo)), Controle(controle) {
+    TRotulado(const QString& rotulo, QWidget* controle) : Rotulo(Nota(rotulo)), Controle(controle) {
         const bool oculto = controle->isHidden() && controle->testAttribute(Qt::WA_WState_ExplicitShowHide);
-        DefineFonte(Rotulo, false, 9);
-        DefineCor(Rotulo, {}, Cores::TextoSuave);
         Rotulo->setIndent(1);
         Rotulo->setBuddy(controle);
         Rotulo->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
@@ -126,6 +124,12 @@ QWidget* Colunas(int colunas, const TItens& itens) {
     return caixa;
 }
 
+void Encaixa(QWidget* moldura, QWidget* conteudo) {
+    auto* leiaute = new QVBoxLayout(moldura);
+    leiaute->setContentsMargins({});
+    leiaute->addWidget(conteudo);
+}
+
 TItem Mola(int peso) {
     return {new QWidget, peso};
 }
@@ -159,22 +163,29 @@ QSplitter* Divisao(Qt::Orientation orientacao, const TItens& itens) {
     return divisao;
 }
 
-QWidget* Rolagem(QWidget* conteudo) {
-    auto* area = new QScrollArea;
-    area->setFrameShape(QFrame::NoFrame);
-    area->setFocusPolicy(Qt::NoFocus);
-    area->setWidgetResizable(true);
-    area->setWidget(conteudo);
-    area->viewport()->setAutoFillBackground(false);
-    conteudo->setAutoFillBackground(false);
-    return area;
-}
-
 QLabel* Legenda(const QString& texto) {
     auto* legenda = new QLabel;
     legenda->setTextFormat(Qt::PlainText);
     legenda->setText(texto);
     return legenda;
+}
+
+QLabel* Letreiro(const QString& texto, const QColor& cor, int pontos, bool negrito) {
+    QLabel* letreiro = Legenda(texto);
+    DefineFonte(letreiro, negrito, pontos);
+    DefineCor(letreiro, {}, cor);
+    return letreiro;
+}
+
+QLabel* Nota(const QString& texto) {
+    return Letreiro(texto, Cores::TextoSuave, 9);
+}
+
+QLabel* Figura(const QString& icone, int lado) {
+    auto* figura = new QLabel;
+    figura->setPixmap(Icone(icone).pixmap(lado, lado));
+    figura->setAlignment(Qt::AlignCenter);
+    return figura;
 }
 
 QLabel* Faixa(const QString& texto) {

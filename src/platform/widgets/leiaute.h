@@ -36,6 +36,8 @@ QWidget* Coluna(const TItens& itens);
 QGroupBox* Grupo(const QString& titulo, const TItens& itens);
 /// Rows of `colunas` equally wide places.
 QWidget* Colunas(int colunas, const TItens& itens);
+/// Makes `conteudo` fill a widget that has no layout yet.
+void Encaixa(QWidget* moldura, QWidget* conteudo);
 /// Empty room in a `Linha`.
 TItem Mola(int peso = 1);
 
@@ -49,11 +51,15 @@ int AdicionaAba(QTabWidget* abas, const QString& titulo, QWidget* conteudo);
 
 /// Parts with a bar between them that the user may drag.
 QSplitter* Divisao(Qt::Orientation orientacao, const TItens& itens);
-/// Scrolls what does not fit.
-QWidget* Rolagem(QWidget* conteudo);
 
 /// A label of plain text: what it is given is never read as HTML.
 QLabel* Legenda(const QString& texto = {});
+/// A `Legenda` of that colour and, when `pontos` is above 0, size.
+QLabel* Letreiro(const QString& texto, const QColor& cor, int pontos = 0, bool negrito = false);
+/// A remark in small grey letters.
+QLabel* Nota(const QString& texto = {});
+/// An icon, centred in its place.
+QLabel* Figura(const QString& icone, int lado);
 /// A heading: bold white letters on the theme's colour.
 QLabel* Faixa(const QString& texto = {});
 

@@ -2,7 +2,6 @@
 
 #include <QRegularExpression>
 
-#include "base/digitos.h"
 #include "core/variaveis.h"
 #include "db/comandos.h"
 #include "platform/texto.h"
@@ -23,7 +22,7 @@ TSql ComAsPalavras(const QStringList& colunas, const QString& texto) {
 /// Empty unless the text is a number and its punctuation.
 TSql ComOsDigitos(const QStringList& colunas, const QString& texto) {
     static const QRegularExpression numero("^[0-9 ()./-]+$");
-    const QString digitos = ParaQt(SoDigitos(texto.toStdString()));
+    const QString digitos = Digitos(texto);
     if (digitos.isEmpty() || !numero.match(texto).hasMatch()) return {};
 
     // "%1%2%3%" is cheap, and spares most rows the regular expression.

@@ -34,13 +34,6 @@ const QHash<QString, TEditorDaLista> Editores{
 
 }  // namespace
 
-QLabel* Nota(const QString& texto) {
-    QLabel* nota = Legenda(texto);
-    DefineFonte(nota, false, 9);
-    DefineCor(nota, {}, Cores::TextoSuave);
-    return nota;
-}
-
 TItem TCamposFicha::Texto(const QString& rotulo, const QString& campo, int peso) const {
     return {rotulo, Cria<TEdit>(campo, TOpcoesEdit{.Maiusculas = true}), peso};
 }

@@ -7,9 +7,6 @@
 
 namespace torvic {
 
-/// A remark in small, soft letters.
-QLabel* Nota(const QString& texto);
-
 /// Makes the captioned controls of a registry's row. Each is named after its field, which is how a refusal finds it.
 class TCamposFicha {
 public:

@@ -1,16 +1,11 @@
 #include "registry/base/conferencias.h"
 
-#include "base/digitos.h"
 #include "boleto/validation/validador.h"
 #include "db/conexoes.h"
 #include "platform/texto.h"
 
 namespace torvic {
 namespace {
-
-QString Digitos(const QString& texto) {
-    return ParaQt(SoDigitos(texto.toStdString()));
-}
 
 bool Valido(TDocumentoFiscal tipo, const QString& texto) {
     const bool cpf = tipo == TDocumentoFiscal::Cpf;
@@ -84,9 +79,8 @@ void ConfereDiasPagar(const TDataset& ficha) {
 void ConfereEmpresa(const TDataset& ficha) {
     const TCampo& empresa = ficha["empresa"];
     ExigeNoCampo(!empresa.Vazio(), "empresa", ", empresa não pode ficar em branco !!!");
-    ExigeNoCampo(
-        !empresa.Alterado() || !TcDb->Rede.Valor({"select 1 from empresa where descricao=?", empresa.Valor()}).Nulo(),
-        "empresa", ", empresa [" + empresa.Texto() + "] não encontrada !!!");
+    ExigeNoCampo(!empresa.Alterado() || TcDb->Rede.Existe("empresa", {"descricao=?", empresa.Valor()}), "empresa",
+                 ", empresa [" + empresa.Texto() + "] não encontrada !!!");
 }
 
 void CompletaEndereco(TDataset& ficha) {

@@ -1,7 +1,5 @@
 #include "registry/base/lista_busca.h"
 
-#include <QBoxLayout>
-
 #include "db/datasets.h"
 #include "platform/widgets/form.h"
 #include "registry/base/campos.h"
@@ -12,7 +10,7 @@ TListaBusca::TListaBusca(TBusca busca, std::vector<TColunaGrade> colunas, const 
     : busca_(std::move(busca)),
       texto_(new TEdit({.Tamanho = 60, .Maiusculas = true})),
       grade_(new TGrade(linhas_, std::move(colunas))),
-      total_(Nota({})) {
+      total_(Nota()) {
     linhas_.SomenteLeitura = true;
     linhas_.DepoisDeMover += [this] { Moveu(); };
 
@@ -34,9 +32,7 @@ TListaBusca::TListaBusca(TBusca busca, std::vector<TColunaGrade> colunas, const 
         AoTeclar(controle, [this](const TTecla& tecla) { return Teclou(tecla); });
     }
 
-    auto* moldura = new QVBoxLayout(this);
-    moldura->setContentsMargins({});
-    moldura->addWidget(Coluna({texto_, grade_, total_}));
+    Encaixa(this, Coluna({texto_, grade_, total_}));
 }
 
 void TListaBusca::Procura(const QString& texto) {

@@ -9,6 +9,7 @@
 #include "core/variaveis.h"
 #include "db/datasets.h"
 #include "platform/texto.h"
+#include "platform/widgets/leiaute.h"
 #include "registry/clientes/regras_cliente.h"
 
 namespace torvic {
@@ -134,9 +135,8 @@ void TCadastroCliente::MontaContatos() {
 void TCadastroCliente::CopiaEnderecoClick() {
     Ficha.Descarrega();
     Ficha.Edita();
-    QStringList rua{Ficha["endereco"].Texto().trimmed(), Ficha["numero"].Texto().trimmed()};
-    rua.removeAll("");
-    Ficha["enderecocob"] = rua.join(", ");
+    Ficha["enderecocob"] =
+        JuntaPreenchidos({Ficha["endereco"].Texto().trimmed(), Ficha["numero"].Texto().trimmed()}, ", ");
     Ficha["complementocobranca"] = Ficha["referencia"];
     for (const QString campo : {"bairro", "cidade", "uf", "cep"}) Ficha[campo + "cob"] = Ficha[campo];
 }

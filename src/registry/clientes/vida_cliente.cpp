@@ -1,7 +1,5 @@
 #include "registry/clientes/vida_cliente.h"
 
-#include <QRegularExpression>
-
 #include "common/dialogs/liberacao.h"
 #include "common/direitos.h"
 #include "common/interruptores.h"
@@ -15,22 +13,15 @@
 namespace torvic {
 namespace {
 
-constexpr QColor Alerta{176, 32, 32};
-constexpr char Dinheiro[] = "#,##0.00";
-
-QString Junta(const QStringList& partes, const QString& separador) {
-    return partes.filter(QRegularExpression("\\S")).join(separador);
-}
-
 QString Identificacao(const TDataset& cliente) {
     const auto texto = [&](const char* campo) { return cliente[campo].Texto().trimmed(); };
-    const QString ponto = "   ·   ";
-    const QString rua = Junta({texto("endereco"), texto("numero")}, ", ");
+
+    const QString rua = JuntaPreenchidos({texto("endereco"), texto("numero")}, ", ");
     const QStringList linhas{
-        Junta({texto("nome"), texto("cgc"), texto("cpf"), texto("tipocli"), texto("ativo") == "N" ? "INATIVO" : ""},
-              ponto),
-        Junta({rua, texto("bairro"), Junta({texto("cidade"), texto("uf")}, " - "), texto("cep")}, ponto),
-        Junta({texto("fonecomercial"), texto("foneresidencial"), texto("celular"), texto("email")}, ponto)};
+        JuntaPreenchidos(
+            {texto("nome"), texto("cgc"), texto("cpf"), texto("tipocli"), texto("ativo") == "N" ? "INATIVO" : ""}),
+        JuntaPreenchidos({rua, texto("bairro"), JuntaPreenchidos({texto("cidade"), texto("uf")}, " - "), texto("cep")}),
+        JuntaPreenchidos({texto("fonecomercial"), texto("foneresidencial"), texto("celular"), texto("email")})};
     return linhas.join('\n');
 }
 
@@ -46,7 +37,7 @@ QLabel* Quantia(const QString& nome) {
 
 void Exibe(QLabel* quantia, const QString& texto, bool alerta = false) {
     quantia->setText(texto);
-    DefineCor(quantia, Cores::Branco, alerta ? Alerta : Cores::Texto);
+    DefineCor(quantia, Cores::Branco, alerta ? Cores::Urgencia : Cores::Texto);
 }
 
 TGrade* Consulta(TDataset& dados, const QString& nome, std::vector<TColunaGrade> colunas) {
@@ -89,7 +80,7 @@ QWidget* TVidaCliente::MontaResumo() {
     identificacao_->setTextInteractionFlags(Qt::TextSelectableByMouse);
     identificacao_->setFocusPolicy(Qt::NoFocus);
     bloqueio_ = Faixa();
-    DefineCor(bloqueio_, QColor(253, 231, 231), Alerta);
+    DefineCor(bloqueio_, QColor(253, 231, 231), Cores::Urgencia);
     for (QLabel* texto : {cabecalho_, identificacao_}) texto->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
     return Coluna({cabecalho_, identificacao_,
                    Colunas(4, {{"Em aberto", aberto_ = Quantia("aberto")},
@@ -103,7 +94,7 @@ QWidget* TVidaCliente::MontaPaginas() {
     TGrade* abertos = Consulta(abertos_, "abertos",
                                {{"documento", "Documento", 14},
                                 {"datavencimento", "Vencimento", 10},
-                                {"valorprevisto", "Valor", 11, Dinheiro},
+                                {"valorprevisto", "Valor", 11, MascaraMoeda},
                                 {"situacao", "Situação", 18},
                                 {"formapagamento", "Forma de Pagamento", 16},
                                 {"empresa", "Empresa", 10}});
@@ -115,14 +106,14 @@ QWidget* TVidaCliente::MontaPaginas() {
                                      : "A vencer";
     });
     abertos->AoPintar = [](const TRegistro& titulo, const TCampo&, TCelula& celula) {
-        if (titulo["atraso"].Inteiro() > 0) celula.Cor = Alerta;
+        if (titulo["atraso"].Inteiro() > 0) celula.Cor = Cores::Urgencia;
     };
     TGrade* recebidos = Consulta(recebidos_, "recebidos",
                                  {{"documento", "Documento", 14},
                                   {"datavencimento", "Vencimento", 10},
-                                  {"valorprevisto", "Valor", 11, Dinheiro},
+                                  {"valorprevisto", "Valor", 11, MascaraMoeda},
                                   {"datapagamento", "Pagamento", 10},
-                                  {"valorreal", "Valor Pago", 11, Dinheiro},
+                                  {"valorreal", "Valor Pago", 11, MascaraMoeda},
                                   {"empresa", "Empresa", 10}});
     cliente_.SomenteLeitura = true;
     QTabWidget* paginas = Abas({{"Em aberto", abertos},

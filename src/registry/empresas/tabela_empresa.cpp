@@ -3,6 +3,7 @@
 #include "common/direitos.h"
 #include "common/sessao/carga.h"
 #include "common/sessao/listas.h"
+#include "platform/widgets/leiaute.h"
 #include "registry/empresas/regras_empresa.h"
 
 namespace torvic {

@@ -15,11 +15,7 @@ constexpr char Administradores[] =
 
 /// Whether somebody who can log in meets the condition.
 bool HaUsuario(const TSql& condicao) {
-    return !TcDb->Rede
-                .Valor(
-                    {"select 1 from vendedor where direitosenha<>'' and (demissao is null or demissao=0) and ? limit 1",
-                     condicao})
-                .Nulo();
+    return TcDb->Rede.Existe("vendedor", {"direitosenha<>'' and (demissao is null or demissao=0) and ?", condicao});
 }
 
 void ExigeAdministrador() {

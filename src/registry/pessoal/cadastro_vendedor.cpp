@@ -3,6 +3,7 @@
 #include "common/direitos.h"
 #include "core/variaveis.h"
 #include "db/comandos.h"
+#include "platform/widgets/leiaute.h"
 #include "registry/pessoal/acesso.h"
 #include "registry/pessoal/pagina_direitos.h"
 #include "registry/pessoal/regras_vendedor.h"

@@ -1,7 +1,5 @@
 #include "registry/pessoal/pagina_direitos.h"
 
-#include <QBoxLayout>
-
 #include "common/chaves/arvore.h"
 #include "common/chaves/sincronia.h"
 #include "core/mensagem.h"
@@ -36,7 +34,7 @@ bool Peneira(QTreeWidgetItem* item, const QStringList& palavras, QString caminho
 }  // namespace
 
 TPaginaDireitos::TPaginaDireitos()
-    : busca_(new TEdit), arvore_(new QTreeWidget), modelo_(new TCombo({.Largura = 20})), total_(Nota({})) {
+    : busca_(new TEdit), arvore_(new QTreeWidget), modelo_(new TCombo({.Largura = 20})), total_(Nota()) {
     busca_->setObjectName("buscadireito");
     busca_->setPlaceholderText("Procurar um direito");
     busca_->addAction(Icone("busca"), QLineEdit::LeadingPosition);
@@ -55,13 +53,11 @@ TPaginaDireitos::TPaginaDireitos()
     });
     modelo_->setObjectName("modelo");
 
-    auto* moldura = new QVBoxLayout(this);
-    moldura->setContentsMargins({});
-    moldura->addWidget(Coluna(
-        {busca_, arvore_, total_,
-         Linha({Botao("Conceder &todos", "sim", [this] { TodosClick(true); }),
-                Botao("&Negar todos", "nao", [this] { TodosClick(false); }), Mola(), Legenda("Copiar os direitos de"),
-                modelo_, Botao("Co&piar", "clonar", [this] { BtEscolherVendedorSigaClick(); })})}));
+    Encaixa(this, Coluna({busca_, arvore_, total_,
+                          Linha({Botao("Conceder &todos", "sim", [this] { TodosClick(true); }),
+                                 Botao("&Negar todos", "nao", [this] { TodosClick(false); }), Mola(),
+                                 Legenda("Copiar os direitos de"), modelo_,
+                                 Botao("Co&piar", "clonar", [this] { BtEscolherVendedorSigaClick(); })})}));
 }
 
 void TPaginaDireitos::DefineUsuario(int idVendedor, const QString& apelido) {

@@ -4,11 +4,11 @@
 #include "core/variaveis.h"
 #include "db/log.h"
 #include "db/relogio.h"
+#include "platform/imagem.h"
 #include "platform/sql/transacao.h"
 #include "platform/system/segredo.h"
 #include "platform/texto.h"
 #include "registry/base/conferencias.h"
-#include "registry/foto.h"
 #include "registry/pessoal/acesso.h"
 
 namespace torvic {

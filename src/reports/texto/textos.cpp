@@ -19,11 +19,6 @@
 namespace torvic {
 namespace {
 
-/// As text columns hold it.
-QString ComCrLf(QString texto) {
-    return texto.replace('\n', "\r\n");
-}
-
 /// In the stored encoding, also when the column is a blob.
 TSql ParaColuna(const QString& texto) {
     return {"convert(? using latin1)", texto};
@@ -64,8 +59,7 @@ TVisualizar::TVisualizar(TPedidoTexto pedido) : TForm(pedido.Titulo, "Visualizar
     if (editavel)
         Rodape()->Adiciona(
             "&Salvar", "gravar", [this] { BtSalvarClick(); }, "Alt + S - Salvar");
-    Rodape()->Adiciona(
-        "Esc", "saida", [this] { close(); }, "Saída ( esc )");
+    Rodape()->AdicionaSaida("Saída ( esc )");
     DefineTamanho(screen()->size().width() / 2, screen()->size().height() / 2);
 }
 
@@ -101,8 +95,7 @@ TFrmComplementarMemo::TFrmComplementarMemo(QString tabela, QString coluna, qint6
     Monta({MemoDestino});
     Rodape()->Adiciona(
         "&Siga", "siga", [this] { BtSigaClick(); }, "Executa função Alt + S");
-    Rodape()->Adiciona(
-        "Esc", "saida", [this] { close(); }, "Saída ( esc )");
+    Rodape()->AdicionaSaida("Saída ( esc )");
     DefineTamanho(560, 300);
 }
 

@@ -1,6 +1,5 @@
 #include "reports/visor/faixa_paginas.h"
 
-#include <QBoxLayout>
 #include <QRadioButton>
 
 #include "core/conversao/numeros.h"
@@ -17,9 +16,7 @@ TFaixaPaginas::TFaixaPaginas(const QString& titulo)
       PaginaFim(new TEdit({.Largura = 5, .Tamanho = 6})) {
     PaginaInicio->setObjectName("PaginaInicio");
     PaginaFim->setObjectName("PaginaFim");
-    auto* coluna = new QVBoxLayout(this);
-    coluna->setContentsMargins({});
-    coluna->addWidget(Grupo(titulo, {Linha({Todas, Mola(), FaixaPagina, PaginaInicio, Legenda("a"), PaginaFim})}));
+    Encaixa(this, Grupo(titulo, {Linha({Todas, Mola(), FaixaPagina, PaginaInicio, Legenda("a"), PaginaFim})}));
     // The two boxes always hold the range; the buttons describe it.
     for (TEdit* caixa : {PaginaInicio, PaginaFim})
         Conecta(caixa, &QLineEdit::textEdited, [this] { FaixaPagina->setChecked(true); });

@@ -91,7 +91,7 @@ TValor TrataDigitacao(TDigitacao digitacao, TCampo& campo, const QString& texto,
         case TDigitacao::PriMaiuscula: return PrimeiraMaiuscula(texto);
         case TDigitacao::FirstUpper: return FirstUpper(digitado);
         case TDigitacao::ForcaDecimal:
-            return texto.startsWith(' ') ? TValor() : TValor(FormataReal("#,##0.00", TextoParaReal(texto)));
+            return texto.startsWith(' ') ? TValor() : TValor(FormataReal(MascaraMoeda, TextoParaReal(texto)));
         case TDigitacao::DataValida: return DataValida(digitado);
         case TDigitacao::DataHoraValida: return DataHoraValida(digitado);
         case TDigitacao::UseF3: digitado.Recusa(", este campo só pode ser alterado por F3 !!!");

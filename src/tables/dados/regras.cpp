@@ -21,9 +21,9 @@ qint64 CodigoSeguinte(const TCampo& campo) {
 /// The code proposed at the insert, unless another workstation took it meanwhile.
 TValor CodigoLivre(const TCampo& campo) {
     const TDataset& dados = campo.Dataset();
-    const TSql sql{"select 1 from ? where ?=? limit 1", Identificador(dados.Tabela()), Identificador(campo.Nome()),
-                   campo.Valor()};
-    return !campo.Vazio() && dados.Conexao()->Consulta(sql).Vazio() ? campo.Valor() : TValor(CodigoSeguinte(campo));
+    const TSql comOCodigo{"?=?", Identificador(campo.Nome()), campo.Valor()};
+    return !campo.Vazio() && !dados.Conexao()->Existe(dados.Tabela(), comOCodigo) ? campo.Valor()
+                                                                                  : TValor(CodigoSeguinte(campo));
 }
 
 TValor NovoValor(const TPassoRegra& passo, const TCampo& campo, const TContextoTabela& contexto) {

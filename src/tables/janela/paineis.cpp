@@ -28,18 +28,16 @@ TPainelFlutuante* PainelGerarNumeros(TForm* form, TDataset& envelopes) {
         Mensagem({.Texto = ComUsuario(", Geração de Números concluída com sucesso !!!"), .Cor = Cores::Verde});
         painel->Esconde();
     };
-    painel->Rodape()->Adiciona("Siga", "siga", gera, "Executar");
-    painel->Rodape()->Adiciona(
-        "Esc", "saida", [painel] { painel->Fecha(); }, "Sair");
+    painel->Rodape()->Adiciona("&Siga", "siga", gera, "Executar");
+    painel->Rodape()->AdicionaSaida("Sair");
     return painel;
 }
 
 TPainelFlutuante* PainelImportarCsv(TForm* form) {
     auto* painel = new TPainelFlutuante(form, "Importar CSV");
     painel->Monta({{"Defina o nome do kit para importar", new TEdit}});
-    painel->Rodape()->Adiciona("Siga", "siga", {}, "executar importação")->setEnabled(false);
-    painel->Rodape()->Adiciona(
-        "Esc", "saida", [painel] { painel->Fecha(); }, "Sair");
+    painel->Rodape()->Adiciona("&Siga", "siga", {}, "executar importação")->setEnabled(false);
+    painel->Rodape()->AdicionaSaida("Sair");
     return painel;
 }
 

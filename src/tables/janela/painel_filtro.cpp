@@ -24,8 +24,7 @@ TPainelFiltroTabela::TPainelFiltroTabela(TForm* form, TTabela& tabela, TAcao fil
     Monta({Colunas(itens.size() > 4 ? 3 : 1, itens)});
     Rodape()->Adiciona("Filtrar", "filtro", std::move(filtrar), "Executar");
     Rodape()->Adiciona("Cancelar", "cancelar", std::move(cancelar), "Cancelar filtro");
-    Rodape()->Adiciona(
-        "Esc", "saida", [this] { Fecha(); }, "Sair");
+    Rodape()->AdicionaSaida("Sair");
 }
 
 QWidget* TPainelFiltroTabela::CriaCampo(const TPerguntaFiltro& pergunta) {

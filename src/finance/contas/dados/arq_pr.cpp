@@ -56,7 +56,7 @@ void TArqPr::LePadroes() {
 }
 
 void TArqPr::DefineCampos() {
-    const QString moeda = Variaveis.MoedaSimbolo, dinheiro = "#,##0.00";
+    const QString moeda = Variaveis.MoedaSimbolo;
     RecPag.Calcula("DiasAtraso", TTipoValor::Inteiro, [this](const TRegistro& linha) { return Atraso(linha).Dias; });
     RecPag.Calcula("Corrigido", TTipoValor::Real, [this](const TRegistro& linha) { return Atraso(linha).Corrigido; });
     const std::tuple<QString, QString, QString> campos[] = {
@@ -66,14 +66,14 @@ void TArqPr::DefineCampos() {
         {"numeroprotocolo", "NFSe", {}},
         {"datadocumento", "Emissão", {}},
         {"datavencimento", "Vencimento", {}},
-        {"valorprevisto", moeda + " Previsto", dinheiro},
+        {"valorprevisto", moeda + " Previsto", MascaraMoeda},
         {"datapagamento", "Pagamento", {}},
-        {"valorreal", moeda + " Pago", dinheiro},
+        {"valorreal", moeda + " Pago", MascaraMoeda},
         {"conciliado", "Con", {}},
         {"diasatraso", "Dias", {}},
-        {"corrigido", "Corrigido", dinheiro},
+        {"corrigido", "Corrigido", MascaraMoeda},
         {"nf", "NF", {}},
-        {"valororiginal", moeda + " Original", dinheiro},
+        {"valororiginal", moeda + " Original", MascaraMoeda},
         {"datahoraatualizado", "Atualizado", "dd/mm/yy hh:mm"},
     };
     for (const auto& [nome, rotulo, formato] : campos) {
@@ -211,7 +211,7 @@ void TArqPr::RecPagBeforeEdit() {
     const QString motivo = ImpedimentoDaEdicao();
     Exige(motivo.isEmpty(), motivo);
     if (visto_.Conciliado &&
-        !Pergunta(" você tem certeza de que quer alterar um lançamento conciliado !!!", "Responda !!! ")) {
+        !Confirma(" você tem certeza de que quer alterar um lançamento conciliado !!!", "Responda !!! ")) {
         Aborta();
     }
 }

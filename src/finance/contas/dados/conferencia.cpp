@@ -3,21 +3,24 @@
 #include "common/dialogs/liberacao.h"
 #include "common/direitos.h"
 #include "common/interruptores.h"
+#include "common/sessao/listas.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
 #include "core/variaveis.h"
 #include "db/comandos.h"
+#include "db/pesquisa.h"
 #include "platform/texto.h"
 
 namespace torvic {
 namespace {
 
-class TConferencia {
+class TConferenciaDoTitulo {
 public:
-    explicit TConferencia(TMesaDeContas& mesa) : mesa_(mesa), dados_(mesa.RecPag()), tipoAtual_(mesa.TipoAtual()) {}
+    explicit TConferenciaDoTitulo(TMesaDeContas& mesa)
+        : mesa_(mesa), dados_(mesa.RecPag()), tipoAtual_(mesa.TipoAtual()) {}
 
     TDecisoes Executa(bool conferirDigitacao) {
-        using C = TConferencia;
+        using C = TConferenciaDoTitulo;
         Executa({&C::Anos, &C::Retroativo});
         if (conferirDigitacao) {
             Executa({&C::Identificacao, &C::Conta, &C::Forma, &C::PlanoDeContas, &C::CentroDeResultado, &C::Conciliacao,
@@ -28,7 +31,7 @@ public:
     }
 
 private:
-    void Executa(std::initializer_list<void (TConferencia::*)()> passos) {
+    void Executa(std::initializer_list<void (TConferenciaDoTitulo::*)()> passos) {
         for (const auto passo : passos) {
             t_ = mesa_.TituloAtual();
             (this->*passo)();
@@ -189,7 +192,7 @@ private:
             Corrige("datapagamento", {});
         }
         if (t_.DataPagamento > Variaveis.DataHoje &&
-            !Pergunta(", a Data do Pagamento está maior que a data de hoje, isto está correto ?", "Alerta")) {
+            !Confirma(", a Data do Pagamento está maior que a data de hoje, isto está correto ?", "Alerta")) {
             mesa_.Foca("datapagamento");
             Aborta();
         }
@@ -202,7 +205,7 @@ private:
     }
 
     void Empresa() {
-        Exige(t_.Empresa.isEmpty() || Variaveis.EmpresaVisivel.contains(t_.Empresa, Qt::CaseInsensitive), "empresa",
+        Exige(t_.Empresa.isEmpty() || FiltrarEmpresa(t_.Empresa), "empresa",
               ", nome da empresa não cadastrado na tabela de grupo de empresas !!! ");
     }
 
@@ -293,7 +296,7 @@ private:
 }  // namespace
 
 TDecisoes RecPagBeforePost(TMesaDeContas& mesa, bool conferirDigitacao) {
-    return TConferencia(mesa).Executa(conferirDigitacao);
+    return TConferenciaDoTitulo(mesa).Executa(conferirDigitacao);
 }
 
 }  // namespace torvic

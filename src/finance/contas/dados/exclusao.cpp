@@ -5,6 +5,7 @@
 #include "common/interruptores.h"
 #include "core/mensagem.h"
 #include "db/conexoes.h"
+#include "db/pesquisa.h"
 #include "finance/contas/dados/recusas.h"
 #include "finance/titulos/rateio_automatico.h"
 

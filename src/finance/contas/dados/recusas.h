@@ -10,10 +10,4 @@ namespace torvic {
 [[noreturn]] void Para(TMesaDeContas& mesa, const QString& campo, const QString& texto,
                        const QString& titulo = "Atenção", const QColor& cor = Cores::Vermelho);
 
-/// `Confirma` under another title.
-bool Pergunta(const QString& texto, const QString& titulo);
-
-/// Whether a row of the table has exactly that value, and meets the condition.
-bool Existe(const QString& tabela, const QString& coluna, const QString& valor, const TSql& condicao = {});
-
 }  // namespace torvic

@@ -4,6 +4,7 @@
 #include "core/conversao/textos.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
+#include "db/pesquisa.h"
 #include "finance/contas/dados/exclusao.h"
 #include "finance/contas/dados/recusas.h"
 #include "finance/lancamentos/diferenca.h"
@@ -11,10 +12,6 @@
 
 namespace torvic {
 namespace {
-
-bool SemDigitos(const QString& texto) {
-    return std::ranges::none_of(texto, [](QChar c) { return c.isDigit(); });
-}
 
 /// The refusal for a document that is tied to another record of the firm; empty for a free one.
 QString VinculoDoDocumento(const QString& documento) {
@@ -82,7 +79,7 @@ public:
     void DataPagamento(const QString& texto) const {
         const TTitulo titulo = mesa_.TituloAtual();
         if (titulo.EhPar() && titulo.Conciliado) return Adverte(", não é permitido alterar esse evento específico !!!");
-        if (SemDigitos(texto)) {
+        if (!TemDigitos(texto)) {
             if (titulo.ValorReal != 0 && !PodeMudarValor(mesa_.Visao().Direitos.ValorPago)) return;
             dados_["valorreal"].Limpa();
         }
@@ -152,7 +149,7 @@ private:
 
 TData DataValida(const QString& texto) {
     const TData data = TData::DeBrasileiro(texto.trimmed().toStdString());
-    if (data.Vazia() && !SemDigitos(texto)) Adverte(", Data Invalida !!!");
+    if (data.Vazia() && TemDigitos(texto)) Adverte(", Data Invalida !!!");
     return data;
 }
 

@@ -88,7 +88,7 @@ TPainelFiltro::TPainelFiltro(TForm* form, const TAberturaContas& abertura, const
     Rodape()->Adiciona(
         "&Limpar", "limpar", [this] { LimpaCampos(); }, "Limpar os campos");
     Rodape()->Adiciona("&Cancelar", "cancelar", acoes.Cancelar, "Cancelar o filtro");
-    Rodape()->Adiciona("Esc", "saida", [this] { Fecha(); });
+    Rodape()->AdicionaSaida();
 }
 
 void TPainelFiltro::CriaEntradas() {

@@ -1,8 +1,5 @@
 #include "platform/report/export/comum.h"
 
-#include <QBuffer>
-#include <QPainter>
-
 #include "base/erro.h"
 #include "platform/report/metrica.h"
 
@@ -14,18 +11,6 @@ void ParaCadaPagina(const TDocumento& documento, const TExportacao& como, const 
         acao(pagina);
         if (como.Progresso) como.Progresso(pagina - de + 1, ate - de + 1);
     }
-}
-
-QByteArray Codificada(const QImage& imagem, const char* formato, int qualidade) {
-    QImage opaca = imagem;
-    if (imagem.hasAlphaChannel()) {
-        opaca = QImage(imagem.size(), QImage::Format_RGB32);
-        opaca.fill(Qt::white);
-        QPainter(&opaca).drawImage(0, 0, imagem);
-    }
-    QBuffer saida;
-    if (!opaca.save(&saida, formato, qualidade)) throw TErro(std::string("Não foi possível gerar a imagem ") + formato);
-    return saida.data();
 }
 
 std::vector<TOpTexto> TextosDe(std::span<const TOperacao> operacoes) {

@@ -9,9 +9,6 @@ namespace torvic {
 /// Calls `acao` with the number of each page asked for, reporting progress.
 void ParaCadaPagina(const TDocumento& documento, const TExportacao& como, const std::function<void(int)>& acao);
 
-/// The picture as the bytes of a file; transparency becomes white.
-QByteArray Codificada(const QImage& imagem, const char* formato, int qualidade = -1);
-
 /// Puts items with a `Caixa` into rows, top to bottom and then left to right. Tops that nearly agree share a row.
 template <class T>
 std::vector<std::vector<T>> EmFileiras(std::vector<T> itens) {

@@ -2,6 +2,7 @@
 #include <QFileInfo>
 #include <QUrl>
 
+#include "platform/imagem.h"
 #include "platform/report/export/comum.h"
 #include "platform/report/metrica.h"
 #include "platform/report/pintura.h"

@@ -1,5 +1,6 @@
 #include <QFileInfo>
 
+#include "platform/imagem.h"
 #include "platform/report/export/comum.h"
 #include "platform/report/pintura.h"
 #include "platform/system/arquivo.h"

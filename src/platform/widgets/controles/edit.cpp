@@ -94,12 +94,6 @@ QString TEdit::Texto() const {
     return texto;
 }
 
-void TEdit::DefineMascara(const QString& mascara) {
-    opcoes_.Mascara = mascara;
-    AplicaMascara(mascara);
-    Atualiza();
-}
-
 void TEdit::AplicaMascara(const QString& mascara) {
     const QString semOpcoes = mascara.section(';', 0, 0).remove('!').remove('\\');
     if (semOpcoes == mascara_) return;
@@ -232,6 +226,12 @@ THora TEditData::Hora() const {
 
 void TEditData::DefineDataHora(TDataHora momento) {
     DefineTexto(NaMascara(MascaraDe(formato_), momento));
+}
+
+TEdit* EditFixo(const QString& texto) {
+    auto* edit = new TEdit({.SomenteLeitura = true});
+    edit->DefineTexto(texto);
+    return edit;
 }
 
 }  // namespace torvic

@@ -30,8 +30,6 @@ public:
 
     /// Empty for a mask with nothing filled in.
     QString Texto() const override;
-    void DefineMascara(const QString& mascara);
-    void DefineMaiusculas(bool maiusculas) { opcoes_.Maiusculas = maiusculas; }
 
 protected:
     void Exibe(const QString& texto) override;
@@ -53,6 +51,9 @@ private:
     QString mascara_;
     bool exibindo_ = false;
 };
+
+/// A read-only edit that shows `texto`.
+TEdit* EditFixo(const QString& texto);
 
 struct TOpcoesNumero {
     /// Decimals shown and kept; with 0 it takes whole numbers. A bound edit follows its field's format, if it has one.
@@ -100,7 +101,6 @@ public:
     THora Hora() const;
     void DefineData(TData data) { DefineDataHora({data, {}}); }
     void DefineDataHora(TDataHora momento);
-    void DefineHora(THora hora) { DefineDataHora({{}, hora}); }
 
     /// What the button and F3 of a date open.
     static inline std::function<void(TEditData&)> Calendario;

@@ -1,28 +1,15 @@
 #include "platform/widgets/controles/imagem.h"
 
-#include <QBuffer>
 #include <QFileDialog>
 #include <QImageReader>
 #include <QPainter>
 
+#include "platform/imagem.h"
 #include "platform/texto.h"
 #include "platform/widgets/estilo.h"
 #include "platform/widgets/icones.h"
 
 namespace torvic {
-namespace {
-
-/// JPEG has no transparency, so the picture is laid on white.
-QByteArray EmJpeg(const QImage& imagem) {
-    QImage opaca(imagem.size(), QImage::Format_RGB32);
-    opaca.fill(Qt::white);
-    QPainter(&opaca).drawImage(0, 0, imagem);
-    QBuffer saida;
-    if (!opaca.save(&saida, "JPEG", 90)) throw TErro("Não foi possível converter a imagem.");
-    return saida.data();
-}
-
-}  // namespace
 
 TImagem::TImagem() : TControleDeDados(this) {
     setFrameShape(StyledPanel);
@@ -75,9 +62,9 @@ void TImagem::GravaEm(TCampo& campo) {
     // Even the largest column must travel in one packet.
     constexpr qint64 Teto = 1 << 20;
     const qint64 limite = campo.Tamanho() > 0 ? std::min(campo.Tamanho(), Teto) : Teto;
-    QByteArray bytes = EmJpeg(imagem_);
+    QByteArray bytes = ComoJpeg(imagem_);
     for (int largura = imagem_.width() * 3 / 4; bytes.size() > limite && largura > 16; largura = largura * 3 / 4) {
-        bytes = EmJpeg(imagem_.scaledToWidth(largura, Qt::SmoothTransformation));
+        bytes = ComoJpeg(imagem_.scaledToWidth(largura, Qt::SmoothTransformation));
     }
     campo = bytes;
 }

@@ -73,7 +73,7 @@ void TMemo::Exibe(const QString& texto) {
 }
 
 void TMemo::GravaEm(TCampo& campo) {
-    campo.Digita(Texto().replace("\n", "\r\n"));
+    campo.Digita(ComCrLf(Texto()));
 }
 
 void TMemo::Bloqueia(bool somenteLeitura) {
