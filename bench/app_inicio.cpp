@@ -25,7 +25,6 @@ void AteOLogin(benchmark::State& estado, const QTemporaryDir& pasta, bool mede) 
 
 void FirstStart(benchmark::State& estado) {
     for (auto _ : estado) AteOLogin(estado, QTemporaryDir(), true);
-    estado.SetLabel("goal: 10 s");
 }
 BENCHMARK(FirstStart)->UseManualTime()->Iterations(2)->Unit(benchmark::kMillisecond);
 
@@ -33,7 +32,6 @@ void LaterStart(benchmark::State& estado) {
     const QTemporaryDir pasta;
     AteOLogin(estado, pasta, false);
     for (auto _ : estado) AteOLogin(estado, pasta, true);
-    estado.SetLabel("goal: 1.5 s");
 }
 BENCHMARK(LaterStart)->UseManualTime()->Iterations(5)->Unit(benchmark::kMillisecond);
 
@@ -61,7 +59,6 @@ struct TPrograma : TTesteDoPrograma {
 
 void LoginToMenu(benchmark::State& estado) {
     TPrograma().Mede(estado);
-    estado.SetLabel("goals: 1 s, 120 MB");
 }
 BENCHMARK(LoginToMenu)->UseRealTime()->Iterations(5)->Unit(benchmark::kMillisecond);
 

@@ -11,7 +11,7 @@ std::string NumeroDe(std::int64_t indice) {
     return std::to_string(indice % 99'999 + 1);
 }
 
-void BarrasELinha(benchmark::State& estado) {
+void BarcodeAndLine(benchmark::State& estado) {
     TMotorDeTeste motor(cobBradesco);
     std::int64_t indice = 0;
     for (auto _ : estado) {
@@ -21,9 +21,9 @@ void BarrasELinha(benchmark::State& estado) {
     }
     estado.SetItemsProcessed(estado.iterations());
 }
-BENCHMARK(BarrasELinha);
+BENCHMARK(BarcodeAndLine);
 
-void Remessa(benchmark::State& estado, TTipoCobranca banco, TLayoutRemessa layout) {
+void Remittance(benchmark::State& estado, TTipoCobranca banco, TLayoutRemessa layout) {
     TMotorDeTeste motor(banco, layout);
     for (int i = 0; i < estado.range(); ++i) {
         TTitulo& titulo = motor.Emite(NumeroDe(i));
@@ -33,16 +33,16 @@ void Remessa(benchmark::State& estado, TTipoCobranca banco, TLayoutRemessa layou
     for (auto _ : estado) benchmark::DoNotOptimize(motor.TextoRemessa(1));
     estado.SetItemsProcessed(estado.iterations() * estado.range());
 }
-BENCHMARK_CAPTURE(Remessa, Bradesco400, cobBradesco, c400)->Arg(1'000)->Arg(100'000)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(Remittance, Bradesco400, cobBradesco, c400)->Arg(1'000)->Arg(100'000)->Unit(benchmark::kMillisecond);
 
-void Retorno(benchmark::State& estado) {
+void Return(benchmark::State& estado) {
     std::vector<TPagamentoDeTeste> pagamentos;
     for (int i = 0; i < estado.range(); ++i) pagamentos.push_back({NumeroDe(i)});
     const std::string bytes = MontaRetorno(ContaDeTeste(cobBradesco), c400, pagamentos);
     for (auto _ : estado) TMotorDeTeste(cobBradesco).LerRetorno(bytes);
     estado.SetItemsProcessed(estado.iterations() * estado.range());
 }
-BENCHMARK(Retorno)->Arg(1'000)->Arg(100'000)->Unit(benchmark::kMillisecond);
+BENCHMARK(Return)->Arg(1'000)->Arg(100'000)->Unit(benchmark::kMillisecond);
 
 /// Every bank in every layout that it writes. A CNAB 240 batch has room for 99,999 segments.
 [[maybe_unused]] const bool TodosOsBancos = [] {
@@ -51,8 +51,8 @@ BENCHMARK(Retorno)->Arg(1'000)->Arg(100'000)->Unit(benchmark::kMillisecond);
         for (const TLayoutRemessa layout : {c400, c240}) {
             if (!motor.Banco->EscreveLayout(layout)) continue;
             const std::string nome =
-                "Remessa/" + ZerosAEsquerda(motor.Banco->Numero, 3) + (layout == c400 ? "/400" : "/240");
-            benchmark::RegisterBenchmark(nome.c_str(), Remessa, conta.Banco, layout)
+                "Remittance/" + ZerosAEsquerda(motor.Banco->Numero, 3) + (layout == c400 ? "/400" : "/240");
+            benchmark::RegisterBenchmark(nome.c_str(), Remittance, conta.Banco, layout)
                 ->Arg(10'000)
                 ->Unit(benchmark::kMillisecond);
         }

@@ -21,7 +21,7 @@ void PreparaConta() {
     ExecutaSql("create table conta (recno int primary key, saldo double) select 1 recno, 0 saldo");
 }
 
-void ComandoPelaBiblioteca(benchmark::State& estado) {
+void BareStatement(benchmark::State& estado) {
     PreparaConta();
     const TParametrosConexao& onde = TcDb->Rede.Parametros;
     const std::unique_ptr<MYSQL, decltype(&mysql_close)> mysql(mysql_init(nullptr), mysql_close);
@@ -32,13 +32,13 @@ void ComandoPelaBiblioteca(benchmark::State& estado) {
     }
 }
 
-void ComandoPorExecutaSql(benchmark::State& estado) {
+void StatementThroughExecutaSql(benchmark::State& estado) {
     PreparaConta();
     for (auto _ : estado) ExecutaSql(Comando);
 }
 
 /// From a stopped server to connected. The first start also installs the server.
-void Partida(benchmark::State& estado, bool primeira) {
+void ServerStart(benchmark::State& estado, bool primeira) {
     const QString original = PastaPrograma();
     for (auto _ : estado) {
         estado.PauseTiming();
@@ -58,10 +58,10 @@ void Partida(benchmark::State& estado, bool primeira) {
     }
 }
 
-BENCHMARK_CAPTURE(Partida, Primeira, true)->Iterations(3)->UseRealTime()->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(Partida, Seguinte, false)->Iterations(3)->UseRealTime()->Unit(benchmark::kMillisecond);
-BENCHMARK(ComandoPelaBiblioteca)->UseRealTime()->Unit(benchmark::kMicrosecond);
-BENCHMARK(ComandoPorExecutaSql)->UseRealTime()->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(ServerStart, First, true)->Iterations(3)->UseRealTime()->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(ServerStart, Later, false)->Iterations(3)->UseRealTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(BareStatement)->UseRealTime()->Unit(benchmark::kMicrosecond);
+BENCHMARK(StatementThroughExecutaSql)->UseRealTime()->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace torvic

@@ -5,34 +5,34 @@
 namespace torvic {
 namespace {
 
-void PassagemEmBancoVazio(benchmark::State& estado) {
+void PassOnEmptyDatabase(benchmark::State& estado) {
     EsvaziaBancos();
     for (auto _ : estado) PassagemCompleta();
 }
 
-void PassagemSemMudanca(benchmark::State& estado) {
+void PassWithNoChange(benchmark::State& estado) {
     EsvaziaBancos();
     PassagemCompleta();
     for (auto _ : estado) PassagemCompleta();
 }
 
-void PassagemComUmMilhaoDeTitulos(benchmark::State& estado) {
+void PassOnMillionTitles(benchmark::State& estado) {
     PreparaTitulos();
     for (auto _ : estado) PassagemCompleta();
 }
 
-void BuscaDeTitulos(benchmark::State& estado, const TSql& condicao) {
+void TitleSearch(benchmark::State& estado, const TSql& condicao) {
     PreparaTitulos();
     for (auto _ : estado) benchmark::DoNotOptimize(TcDb->Rede.Consulta({"select * from recpag where ?", condicao}));
 }
 
-BENCHMARK(PassagemEmBancoVazio)->Iterations(1)->Unit(benchmark::kMillisecond);
-BENCHMARK(PassagemSemMudanca)->Iterations(1)->Unit(benchmark::kMillisecond);
-BENCHMARK(PassagemComUmMilhaoDeTitulos)->Iterations(1)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(BuscaDeTitulos, Retorno, "numerodocumento='777777' and clienteconta='CAIXA'")->Iterations(100);
-BENCHMARK_CAPTURE(BuscaDeTitulos, Cliente, "cliente='CLIENTE 77' order by datavencimento")->Iterations(100);
-BENCHMARK_CAPTURE(BuscaDeTitulos, Vinculados, "documentoauxiliar='A7777'")->Iterations(100);
-BENCHMARK_CAPTURE(BuscaDeTitulos, Abertos, "tipo='2' order by datavencimento")->Iterations(3);
+BENCHMARK(PassOnEmptyDatabase)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK(PassWithNoChange)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK(PassOnMillionTitles)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(TitleSearch, Return, "numerodocumento='777777' and clienteconta='CAIXA'")->Iterations(100);
+BENCHMARK_CAPTURE(TitleSearch, Client, "cliente='CLIENTE 77' order by datavencimento")->Iterations(100);
+BENCHMARK_CAPTURE(TitleSearch, Linked, "documentoauxiliar='A7777'")->Iterations(100);
+BENCHMARK_CAPTURE(TitleSearch, Open, "tipo='2' order by datavencimento")->Iterations(3);
 
 }  // namespace
 }  // namespace torvic

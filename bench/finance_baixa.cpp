@@ -8,7 +8,7 @@ namespace torvic {
 namespace {
 
 /// Each run takes the next 667 days, in which some 10,000 of the million titles are open.
-void BaixaDezMil(benchmark::State& estado) {
+void WriteOffTenThousand(benchmark::State& estado) {
     PreparaTitulos();
     EntraComoAna();
     constexpr int Dias = 667;
@@ -20,7 +20,7 @@ void BaixaDezMil(benchmark::State& estado) {
     }
 }
 
-BENCHMARK(BaixaDezMil)->Iterations(3)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(WriteOffTenThousand)->Iterations(3)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 }  // namespace
 }  // namespace torvic

@@ -36,18 +36,18 @@ void Numera() {
     GravaBoletos(NumeraBoletos(LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = "tipo='2'", .Ordem = "recno"})));
 }
 
-void NumeraERemete(benchmark::State& estado) {
+void NumberAndRemit(benchmark::State& estado) {
     PreparaCarteira();
     Reabre();
     for (auto _ : estado) {
         Numera();
-        estado.counters["linhas"] = LeArquivo(GravaRemessa(LeBoletos()).Arquivo).count('\n');
+        estado.counters["lines"] = LeArquivo(GravaRemessa(LeBoletos()).Arquivo).count('\n');
     }
 }
-BENCHMARK(NumeraERemete)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(1)->Repetitions(3);
+BENCHMARK(NumberAndRemit)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(1)->Repetitions(3);
 
 /// Each payment has a fee and interest, so it posts two rows.
-void BaixaRetorno(benchmark::State& estado) {
+void SettleReturn(benchmark::State& estado) {
     PreparaCarteira();
     Reabre();
     Numera();
@@ -57,9 +57,9 @@ void BaixaRetorno(benchmark::State& estado) {
     }
     const TPedidoDeRetorno pedido =
         PedidoCompleto(MontaRetorno(boleto::ContaDeTeste(boleto::cobBradesco), boleto::c400, pagamentos));
-    for (auto _ : estado) estado.counters["baixados"] = LerRetornoBaixa(pedido).filter(" Localizado").size();
+    for (auto _ : estado) estado.counters["settled"] = LerRetornoBaixa(pedido).filter(" Localizado").size();
 }
-BENCHMARK(BaixaRetorno)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(1)->Repetitions(3);
+BENCHMARK(SettleReturn)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(1)->Repetitions(3);
 
 }  // namespace
 }  // namespace torvic

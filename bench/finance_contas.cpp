@@ -23,7 +23,7 @@ std::unique_ptr<TCprContas> AbreReceber() {
 }
 
 /// From the command to the painted list, beside the same count, sum and select with nothing around them.
-void ListaDeAbertos(benchmark::State& estado) {
+void ListOpenTitles(benchmark::State& estado) {
     const auto form = AbreReceber();
     const TSelecao lista = form->Lista();
     QElapsedTimer relogio;
@@ -38,7 +38,7 @@ void ListaDeAbertos(benchmark::State& estado) {
     }
 }
 
-void GravaTitulo(benchmark::State& estado) {
+void SaveTitle(benchmark::State& estado) {
     const auto form = AbreReceber();
     for (auto _ : estado) {
         form->RecPag().Proximo();
@@ -49,7 +49,7 @@ void GravaTitulo(benchmark::State& estado) {
 }
 
 /// The list also holds the title that was saved, whatever the filter says.
-void AtualizaDepoisDeGravar(benchmark::State& estado) {
+void ReloadAfterSave(benchmark::State& estado) {
     const auto form = AbreReceber();
     Clica(*form, "Salvar");
     for (auto _ : estado) {
@@ -58,16 +58,16 @@ void AtualizaDepoisDeGravar(benchmark::State& estado) {
     }
 }
 
-void FechaDepoisDeGravar(benchmark::State& estado) {
+void CloseAfterSave(benchmark::State& estado) {
     const auto form = AbreReceber();
     Clica(*form, "Salvar");
     for (auto _ : estado) form->close();
 }
 
-BENCHMARK(ListaDeAbertos)->Iterations(3)->Unit(benchmark::kMillisecond)->UseRealTime();
-BENCHMARK(GravaTitulo)->Iterations(50)->Unit(benchmark::kMillisecond)->UseRealTime();
-BENCHMARK(AtualizaDepoisDeGravar)->Iterations(3)->Unit(benchmark::kMillisecond)->UseRealTime();
-BENCHMARK(FechaDepoisDeGravar)->Iterations(1)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(ListOpenTitles)->Iterations(3)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(SaveTitle)->Iterations(50)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(ReloadAfterSave)->Iterations(3)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(CloseAfterSave)->Iterations(1)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 }  // namespace
 }  // namespace torvic

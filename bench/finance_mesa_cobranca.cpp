@@ -32,19 +32,19 @@ void PreparaCarteira() {
 }
 
 /// From the request to the painted window.
-void AbreMesa(benchmark::State& estado) {
+void OpenDesk(benchmark::State& estado) {
     PreparaCarteira();
     for (auto _ : estado) {
         TCobranca mesa;
         mesa.EditarCobranca({});
         benchmark::DoNotOptimize(mesa.grab());
-        estado.counters["clientes"] = mesa.Clientes.Total();
+        estado.counters["clients"] = mesa.Clientes.Total();
     }
 }
-BENCHMARK(AbreMesa)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(5);
+BENCHMARK(OpenDesk)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(5);
 
 /// Two keys in the search box, each with its repaint.
-void Teclas(benchmark::State& estado, Qt::Key primeira, Qt::Key segunda) {
+void DeskKeys(benchmark::State& estado, Qt::Key primeira, Qt::Key segunda) {
     PreparaCarteira();
     TCobranca mesa;
     mesa.EditarCobranca({});
@@ -55,8 +55,8 @@ void Teclas(benchmark::State& estado, Qt::Key primeira, Qt::Key segunda) {
         }
     }
 }
-BENCHMARK_CAPTURE(Teclas, Busca, Qt::Key_C, Qt::Key_Backspace)->Unit(benchmark::kMillisecond)->UseRealTime();
-BENCHMARK_CAPTURE(Teclas, OutroCliente, Qt::Key_Down, Qt::Key_Down)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK_CAPTURE(DeskKeys, Search, Qt::Key_C, Qt::Key_Backspace)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK_CAPTURE(DeskKeys, NextClient, Qt::Key_Down, Qt::Key_Down)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 }  // namespace
 }  // namespace torvic

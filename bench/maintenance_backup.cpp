@@ -1,5 +1,4 @@
 #include <benchmark/benchmark.h>
-#include <sys/resource.h>
 
 #include <QElapsedTimer>
 #include <thread>
@@ -8,6 +7,7 @@
 #include "maintenance/backup/catalogo_backup.h"
 #include "maintenance/backup/copia.h"
 #include "maintenance/backup/restauracao.h"
+#include "memoria.h"
 
 namespace torvic {
 namespace {
@@ -15,12 +15,6 @@ namespace {
 QString Pasta() {
     static const QTemporaryDir pasta;
     return pasta.path();
-}
-
-double PicoDeMemoriaEmMb() {
-    rusage uso{};
-    getrusage(RUSAGE_SELF, &uso);
-    return uso.ru_maxrss / 1024.0;
 }
 
 /// With the columns filled that a real title has, since the work goes by the byte.
@@ -41,7 +35,7 @@ void CopiaTudo() {
 }
 
 /// Every table, while another workstation keeps writing; its longest wait is reported.
-void BackupDeUmMilhaoDeTitulos(benchmark::State& estado) {
+void BackupOfMillionTitles(benchmark::State& estado) {
     PreparaTitulosCompletos();
     qint64 maiorEspera = 0;
     std::jthread estacao([&](std::stop_token parar) {
@@ -59,7 +53,7 @@ void BackupDeUmMilhaoDeTitulos(benchmark::State& estado) {
     estado.counters["peak_MB"] = PicoDeMemoriaEmMb();
 }
 
-void RestauracaoDeUmMilhaoDeTitulos(benchmark::State& estado) {
+void RestoreOfMillionTitles(benchmark::State& estado) {
     PreparaTitulosCompletos();
     if (ArquivosZip(Pasta()).isEmpty()) CopiaTudo();
     const QMap<QString, QString> zips = ArquivosZip(Pasta());
@@ -71,8 +65,8 @@ void RestauracaoDeUmMilhaoDeTitulos(benchmark::State& estado) {
     estado.counters["peak_MB"] = PicoDeMemoriaEmMb();
 }
 
-BENCHMARK(BackupDeUmMilhaoDeTitulos)->Iterations(1)->Unit(benchmark::kSecond)->UseRealTime();
-BENCHMARK(RestauracaoDeUmMilhaoDeTitulos)->Iterations(1)->Unit(benchmark::kSecond)->UseRealTime();
+BENCHMARK(BackupOfMillionTitles)->Iterations(1)->Unit(benchmark::kSecond)->UseRealTime();
+BENCHMARK(RestoreOfMillionTitles)->Iterations(1)->Unit(benchmark::kSecond)->UseRealTime();
 
 }  // namespace
 }  // namespace torvic

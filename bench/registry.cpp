@@ -69,11 +69,11 @@ void DeskSearch(benchmark::State& estado, const QString& texto) {
 }
 
 BENCHMARK(OpenRegistry)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(5);
-BENCHMARK_CAPTURE(RegistrySearch, name, "MERCADO C4CA")->Unit(benchmark::kMillisecond)->Iterations(5);
-BENCHMARK_CAPTURE(DeskSearch, name, "MERCADO C4CA")->Unit(benchmark::kMillisecond)->Iterations(5);
-BENCHMARK_CAPTURE(DeskSearch, no_match, "XAVIER")->Unit(benchmark::kMillisecond)->Iterations(5);
-BENCHMARK_CAPTURE(DeskSearch, cpf, "49865000000")->Unit(benchmark::kMillisecond)->Iterations(5);
-BENCHMARK_CAPTURE(DeskSearch, phone, "71987654321")->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK_CAPTURE(RegistrySearch, Name, "MERCADO C4CA")->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK_CAPTURE(DeskSearch, Name, "MERCADO C4CA")->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK_CAPTURE(DeskSearch, NoMatch, "XAVIER")->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK_CAPTURE(DeskSearch, Cpf, "49865000000")->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK_CAPTURE(DeskSearch, Phone, "71987654321")->Unit(benchmark::kMillisecond)->Iterations(5);
 
 }  // namespace
 }  // namespace torvic

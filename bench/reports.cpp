@@ -25,15 +25,13 @@ TLayout ListagemGrande() {
         .Layout();
 }
 
-/// Goal: 3 s.
-void PreparaCemMilLinhas(benchmark::State& estado) {
+void PrepareHundredThousandRows(benchmark::State& estado) {
     const TLayout layout = ListagemGrande();
     for (auto _ : estado) estado.counters["pages"] = PreparaComProgresso(layout).TotalPaginas();
 }
-BENCHMARK(PreparaCemMilLinhas)->Unit(benchmark::kMillisecond)->Iterations(3);
+BENCHMARK(PrepareHundredThousandRows)->Unit(benchmark::kMillisecond)->Iterations(3);
 
-/// Goal: at once.
-void MostraUmaPaginaQualquer(benchmark::State& estado) {
+void ShowAnyPage(benchmark::State& estado) {
     const TDocumento documento = Prepara(ListagemGrande());
     int pagina = 0;
     for (auto _ : estado) {
@@ -41,7 +39,7 @@ void MostraUmaPaginaQualquer(benchmark::State& estado) {
         benchmark::DoNotOptimize(ImagemDaPagina(documento, pagina + 1, 101));
     }
 }
-BENCHMARK(MostraUmaPaginaQualquer)->Unit(benchmark::kMillisecond)->Iterations(20);
+BENCHMARK(ShowAnyPage)->Unit(benchmark::kMillisecond)->Iterations(20);
 
 }  // namespace
 }  // namespace torvic

@@ -9,7 +9,7 @@ namespace torvic {
 namespace {
 
 /// From the request to the painted window, with 1,000 rows in the table.
-void AbreEntrada(benchmark::State& estado, const char* metodo, const TSql& linhas) {
+void OpenEditor(benchmark::State& estado, const char* metodo, const TSql& linhas) {
     PreparaBancoEstruturado();
     EntraComoAna();
     TcDb->Rede.Executa(
@@ -23,7 +23,7 @@ void AbreEntrada(benchmark::State& estado, const char* metodo, const TSql& linha
 }
 
 #define ENTRADA(metodo, linhas) \
-    BENCHMARK_CAPTURE(AbreEntrada, metodo, #metodo, linhas)->Unit(benchmark::kMillisecond)->UseRealTime()
+    BENCHMARK_CAPTURE(OpenEditor, metodo, #metodo, linhas)->Unit(benchmark::kMillisecond)->UseRealTime()
 
 ENTRADA(EditarConta, "insert into conta (ativa,clienteconta) select 'S',concat('Conta ',seq)");
 ENTRADA(EditarFormaPag, "insert into formapag (descricao) select concat('Forma ',seq)");

@@ -1,13 +1,12 @@
 #include "core/telas.h"
 
 #include <QFile>
-#include <QMenu>
 #include <QRandomGenerator>
 #include <clocale>
 
+#include "core/ajuda.h"
 #include "core/conversao/textos.h"
 #include "core/mensagem.h"
-#include "core/navegacao.h"
 #include "platform/system/pasta.h"
 #include "platform/system/processo.h"
 
@@ -24,15 +23,6 @@ bool Ativa(const std::function<bool(const TForm*)>& procurado, Qt::WindowState e
     return true;
 }
 
-void AbreAjuda(const QString& topico, const QString& arquivo = {}) {
-    if (Navegacao.AbreAjuda) Navegacao.AbreAjuda(topico, arquivo);
-}
-
-void AoBotaoDireito(QWidget* controle, TAcao acao) {
-    controle->setContextMenuPolicy(Qt::CustomContextMenu);
-    Conecta(controle, &QWidget::customContextMenuRequested, std::move(acao));
-}
-
 QPixmap FiguraDoPrograma(const QString& semExtensao) {
     for (const char* extensao : {".bmp", ".jpg", ".png"}) {
         if (const QPixmap figura(CaminhoPrograma(semExtensao + extensao)); !figura.isNull()) return figura;
@@ -47,7 +37,7 @@ void PreparaInterface() {
     std::setlocale(LC_NUMERIC, "C");
     AplicaEstilo();
     DefineExibicaoDeErros([](const QString& texto) { Mensagem({.Texto = texto, .Titulo = "Erro"}); });
-    TForm::Ajuda = [](const QString& topico) { AbreAjuda(topico); };
+    InstalaAjuda();
 }
 
 bool AtivaFormPorNome(const QString& nome, Qt::WindowState estado, bool mostrar) {
@@ -99,28 +89,6 @@ void CarregaImagensBotao(QAbstractButton* botao, const QString& caminho) {
     QIcon icone(normal);
     icone.addPixmap(FiguraDoPrograma(caminho + "2"), QIcon::Active);
     botao->setIcon(icone);
-}
-
-void AjudaPopup(QWidget* controle, const QString& arquivo) {
-    AoBotaoDireito(controle, [controle, arquivo] {
-        auto* menu = new QMenu(controle);
-        menu->setAttribute(Qt::WA_DeleteOnClose);
-        Conecta(menu->addAction(Icone("help"), "Ajuda específica em foco"), &QAction::triggered,
-                [=] { AbreAjuda(controle->objectName(), arquivo); });
-        Conecta(menu->addAction("Ajuda completa"), &QAction::triggered, [=] { AbreAjuda({}, arquivo); });
-        menu->popup(QCursor::pos());
-    });
-}
-
-void SocorroTorvic(QWidget* controle) {
-    AoBotaoDireito(controle, [controle] { AbreAjuda(controle->objectName()); });
-}
-
-void NomeiaTopicos(std::initializer_list<std::pair<QWidget*, const char*>> controles) {
-    for (const auto& [controle, nome] : controles) {
-        controle->setObjectName(nome);
-        SocorroTorvic(controle);
-    }
 }
 
 void TocaMidia(const QString& caminho) {

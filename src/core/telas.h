@@ -51,14 +51,6 @@ void FundoAleatorio(QLabel* imagem);
 /// is the normal one and that ending in 2 shows under the mouse. With none there, the button keeps its icon.
 void CarregaImagensBotao(QAbstractButton* botao, const QString& caminho);
 
-/// Makes the right mouse button on the control offer the help on it and the whole of `arquivo`.
-void AjudaPopup(QWidget* controle, const QString& arquivo);
-
-/// Makes the right mouse button on the control open the help at the topic named like the control.
-void SocorroTorvic(QWidget* controle);
-/// Names the controls and gives each `SocorroTorvic`. A name is also the topic of F1.
-void NomeiaTopicos(std::initializer_list<std::pair<QWidget*, const char*>> controles);
-
 /// Hands a sound or video file to the desktop's player; a missing one is ignored.
 void TocaMidia(const QString& caminho);
 

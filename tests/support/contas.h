@@ -4,6 +4,7 @@
 #include "db/conexoes.h"
 #include "finance/contas/cpr_contas.h"
 #include "support/banco.h"
+#include "support/consultas.h"
 #include "support/gestos_grade.h"
 #include "support/robo.h"
 #include "support/usuario.h"
@@ -23,9 +24,6 @@ protected:
     ~TTesteDeContas() override {
         if (form_) form_->close();
     }
-
-    static void Sql(const TSql& sql) { TcDb->Rede.Executa(sql); }
-    static QString Valor(const TSql& sql) { return TcDb->Rede.Valor(sql).Texto(); }
 
     /// Stores the title and returns it as stored. What is left out makes it a receivable of 100,00, due today.
     static TTitulo Lanca(TTitulo titulo = {}) {

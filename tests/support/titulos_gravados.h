@@ -2,6 +2,7 @@
 
 #include "db/conexoes.h"
 #include "finance/titulos/titulo.h"
+#include "support/consultas.h"
 
 namespace torvic {
 
@@ -12,14 +13,7 @@ inline TTitulo Gravado(const TTitulo& titulo) {
 
 /// Those columns of the titles, joined by "|", one title a line in the order of insertion.
 inline QStringList ColunasDosTitulos(const TSql& colunas, const TSql& condicao = "true") {
-    const TResultado linhas = TcDb->Rede.Consulta({"select ? from recpag where ? order by recno", colunas, condicao});
-    QStringList textos;
-    for (const TLinha& linha : linhas) {
-        QStringList valores;
-        for (int i = 0; i < std::ssize(linhas.Colunas()); ++i) valores << linha[i].Texto();
-        textos << valores.join('|');
-    }
-    return textos;
+    return TextosDasLinhas(TcDb->Rede.Consulta({"select ? from recpag where ? order by recno", colunas, condicao}));
 }
 
 /// While it lives, the server refuses to insert a title of that expected value.

@@ -9,8 +9,8 @@
 
 #include "app/acesso/contas.h"
 #include "common/dialogs/teclado.h"
+#include "core/ajuda.h"
 #include "core/mensagem.h"
-#include "core/telas.h"
 #include "db/log.h"
 #include "platform/widgets/icones.h"
 

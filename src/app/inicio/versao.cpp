@@ -12,6 +12,7 @@
 #include "db/tabelas.h"
 #include "maintenance/integridade/form_indexa.h"
 #include "platform/system/arquivo.h"
+#include "platform/texto.h"
 
 namespace torvic {
 namespace {

@@ -7,6 +7,7 @@
 
 #include "app/marca.h"
 #include "common/direitos.h"
+#include "core/ajuda.h"
 #include "core/telas.h"
 #include "platform/widgets/botoes.h"
 #include "platform/widgets/icones.h"

@@ -3,10 +3,10 @@
 #include "common/dialogs/apoio.h"
 #include "common/dialogs/teclado.h"
 #include "common/direitos.h"
+#include "core/ajuda.h"
 #include "core/conversao/numeros.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
-#include "core/telas.h"
 #include "db/comandos.h"
 #include "platform/texto.h"
 

@@ -5,9 +5,9 @@
 
 #include "common/dialogs/f3.h"
 #include "common/listas.h"
+#include "core/ajuda.h"
 #include "core/avisos.h"
 #include "core/mensagem.h"
-#include "core/telas.h"
 #include "core/variaveis.h"
 #include "db/pesquisa.h"
 #include "db/relogio.h"

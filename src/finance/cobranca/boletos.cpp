@@ -1,5 +1,6 @@
 #include "finance/cobranca/boletos.h"
 
+#include "base/lotes.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
 #include "db/schema/maquina.h"
@@ -18,9 +19,9 @@ void GravaBoletos(std::span<const TBoleto> boletos) {
     LimpaTabela(tabela);
     constexpr std::size_t PorComando = 1000;
     TTransacao transacao(TcDb->Tmp);
-    for (std::size_t i = 0; i < boletos.size(); i += PorComando) {
+    for (const auto lote : EmLotes(boletos, PorComando)) {
         std::vector<TSql> linhas;
-        for (const TBoleto& b : boletos.subspan(i, std::min(PorComando, boletos.size() - i))) {
+        for (const TBoleto& b : lote) {
             linhas.push_back({"(?,?,?,?,?,?,?,?,?,?)", b.Conta, b.Cliente, b.Documento, b.Numero, b.Nf, b.Emissao,
                               b.Vencimento, b.Valor, TValor(b.Complemento).Bytes(), TValor(b.Instrucao).Bytes()});
         }

@@ -2,6 +2,7 @@
 
 #include <QSet>
 
+#include "base/lotes.h"
 #include "core/mensagem.h"
 #include "db/relogio.h"
 #include "finance/cobranca/emissor.h"
@@ -66,10 +67,10 @@ void ExigeNumerosUnicos(const TContaBancaria& conta, const QStringList& numeros)
 }
 
 void GravaNumeros(const std::vector<std::pair<qint64, QString>>& novos) {
-    for (std::size_t i = 0; i < novos.size(); i += PorComando) {
+    for (const auto lote : EmLotes(std::span(novos), PorComando)) {
         std::vector<qint64> recnos;
         QStringList numeros;
-        for (const auto& [recno, numero] : std::span(novos).subspan(i, std::min(PorComando, novos.size() - i))) {
+        for (const auto& [recno, numero] : lote) {
             recnos.push_back(recno);
             numeros << numero;
         }

@@ -1,17 +1,10 @@
 #pragma once
 
+#include "finance/titulos/impedimento.h"
 #include "finance/titulos/titulo.h"
 
 /// A seller's commission on a title: a title of its own, tied to that one by the same document.
 namespace torvic {
-
-/// Why a commission cannot be posted, and the column of `recpag` at fault. False when it can.
-struct TImpedimento {
-    QString Motivo;
-    QString Campo;
-
-    explicit operator bool() const { return !Motivo.isEmpty(); }
-};
 
 /// A commission on `origem` with the firm's defaults, issued, due and paid today. It lacks its seller and value.
 TTitulo NovaComissao(const TTitulo& origem);

@@ -3,6 +3,7 @@
 #include "common/listas.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
+#include "platform/texto.h"
 
 namespace torvic {
 namespace {

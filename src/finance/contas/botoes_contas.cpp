@@ -1,7 +1,7 @@
 #include "finance/contas/botoes_contas.h"
 
 #include "common/direitos.h"
-#include "core/telas.h"
+#include "core/ajuda.h"
 #include "platform/widgets/estilo.h"
 #include "platform/widgets/icones.h"
 

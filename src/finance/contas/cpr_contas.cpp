@@ -1,9 +1,9 @@
 #include "finance/contas/cpr_contas.h"
 
 #include "common/interruptores.h"
+#include "core/ajuda.h"
 #include "core/avisos.h"
 #include "core/mensagem.h"
-#include "core/telas.h"
 #include "core/variaveis.h"
 #include "db/comandos.h"
 #include "db/relogio.h"

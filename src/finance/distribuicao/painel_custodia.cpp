@@ -1,8 +1,8 @@
 #include "finance/distribuicao/painel_custodia.h"
 
 #include "common/listas.h"
+#include "core/ajuda.h"
 #include "core/mensagem.h"
-#include "core/telas.h"
 #include "finance/titulos/marcacao.h"
 #include "platform/texto.h"
 #include "reports/listagens.h"

@@ -2,8 +2,8 @@
 
 #include <QBoxLayout>
 
+#include "core/ajuda.h"
 #include "core/mensagem.h"
-#include "core/telas.h"
 #include "db/relogio.h"
 
 namespace torvic {

@@ -5,8 +5,8 @@
 #include "common/dialogs/f3.h"
 #include "common/interruptores.h"
 #include "common/listas.h"
+#include "core/ajuda.h"
 #include "core/mensagem.h"
-#include "core/telas.h"
 #include "db/pesquisa.h"
 #include "db/relogio.h"
 #include "finance/contas/dados/recusas.h"
@@ -197,14 +197,14 @@ void TPainelDePartes::ConcluiLinha() {
 }
 
 void TPainelDePartes::ConfereLinha() {
-    const auto recusa = ConfereParte(linhas_, mesa_.TipoAtual());
+    const TImpedimento recusa = ConfereParte(linhas_, mesa_.TipoAtual());
     if (!recusa) return;
     QWidget* controle = grade_;
     for (TEdit* edit : {principal_, secundario_}) {
-        if (edit->Campo()->Nome() == recusa->Campo) controle = edit;
+        if (edit->Campo()->Nome() == recusa.Campo) controle = edit;
     }
-    grade_->SelecionaColuna(recusa->Campo);
-    Adverte(recusa->Motivo);
+    grade_->SelecionaColuna(recusa.Campo);
+    Adverte(recusa.Motivo);
     // Going back to a field is not finishing the row, even from its last one.
     mesa_.Janela().SemEventosDeFoco([controle] { Foco(controle); });
     Aborta();

@@ -5,6 +5,7 @@
 #include "db/pesquisa.h"
 #include "finance/contas/dados/recusas.h"
 #include "finance/contas/dados/regras_campos.h"
+#include "platform/texto.h"
 
 namespace torvic {
 namespace {
@@ -75,37 +76,34 @@ void PropoeParte(TDataset& partes, const TTitulo& modelo, TMoeda restante) {
     partes["valorreal"] = restante;
 }
 
-std::optional<TRecusaDaParte> ConfereParte(const TDataset& partes, TTipoTitulo visao) {
+TImpedimento ConfereParte(const TDataset& partes, TTipoTitulo visao) {
     const TTitulo parte = ParteDe(partes.Atual());
     const auto falta = [&](const char* campo, const char* interruptorP, const char* interruptorR) {
         return partes[campo].Texto().trimmed().isEmpty() && CampoObrigatorio(visao, interruptorP, interruptorR);
     };
     const bool deCliente = FamiliaDoTipo(visao) == TFamiliaTitulo::Receber;
     const QString emBranco = " em Branco você pode definir na Configuração se este campo deve ser Obrigatório !!!";
-    const struct {
-        bool Errado;
-        TRecusaDaParte Recusa;
-    } regras[] = {
+    const std::pair<bool, TImpedimento> regras[] = {
         {CampoObrigatorio(visao, "clienteobrigatoriop", "ClienteObrigatorioR") &&
              !Existe(deCliente ? "cliente" : "fornec", "fantasia", parte.Cliente),
-         {"cliente", (deCliente ? " Cliente ( " : " Fornecedor ( ") + parte.Cliente + " ) não Encontrado !!!"}},
-        {parte.ValorReal == 0 && !parte.DataPagamento.Vazia(), {"valorreal", " Valor Realizado em Branco !!!"}},
-        {parte.ValorPrevisto == 0, {"valorprevisto", " Valor Previsto zerado !!!"}},
-        {parte.ValorPrevisto < 0, {"valorprevisto", " Valor Previsto não pode ser negativo !!!"}},
-        {parte.ValorReal < 0, {"valorreal", ", Valores Negativos não são Permitidos !!! "}},
+         {(deCliente ? " Cliente ( " : " Fornecedor ( ") + parte.Cliente + " ) não Encontrado !!!", "cliente"}},
+        {parte.ValorReal == 0 && !parte.DataPagamento.Vazia(), {" Valor Realizado em Branco !!!", "valorreal"}},
+        {parte.ValorPrevisto == 0, {" Valor Previsto zerado !!!", "valorprevisto"}},
+        {parte.ValorPrevisto < 0, {" Valor Previsto não pode ser negativo !!!", "valorprevisto"}},
+        {parte.ValorReal < 0, {", Valores Negativos não são Permitidos !!! ", "valorreal"}},
         // No list would ever show its title.
         {!parte.Empresa.isEmpty() && !Variaveis.EmpresaGrupo.contains(parte.Empresa, Qt::CaseInsensitive),
-         {"empresa", ", nome da empresa não cadastrado na tabela de grupo de empresas !!! "}},
+         {", nome da empresa não cadastrado na tabela de grupo de empresas !!! ", "empresa"}},
         {falta("custoprincipal", "principalobrigap", "PrincipalObrigaR"),
-         {"custoprincipal", " Centro de Resultado" + emBranco}},
+         {" Centro de Resultado" + emBranco, "custoprincipal"}},
         {falta("custosecundario", "secundarioobrigap", "SecundarioObrigaR"),
-         {"custosecundario", " Plano de Contas" + emBranco}},
+         {" Plano de Contas" + emBranco, "custosecundario"}},
         {falta("documento", "documentoobrigatoriop", "DocumentoObrigatorioR"),
-         {"documento", ", Documento em Branco !!!"}},
+         {", Documento em Branco !!!", "documento"}},
         {falta("datadocumento", "datadocumentoobrigatoriop", "DataDocumentoObrigatorioR"),
-         {"datadocumento", ", Data do Documento em Branco !!!"}},
+         {", Data do Documento em Branco !!!", "datadocumento"}},
         {partes["formapagamento"].Visivel && !Existe("formapag", "descricao", parte.FormaPagamento),
-         {"formapagamento", ", Forma de Pagamento não Cadastrada !!!"}},
+         {", Forma de Pagamento não Cadastrada !!!", "formapagamento"}},
     };
     for (const auto& [errado, recusa] : regras) {
         if (errado) return recusa;

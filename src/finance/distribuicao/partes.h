@@ -1,5 +1,6 @@
 #pragma once
 
+#include "finance/titulos/impedimento.h"
 #include "finance/titulos/titulo.h"
 #include "platform/dataset/dataset.h"
 
@@ -13,13 +14,8 @@ void DefineCamposDasPartes(TDataset& partes, bool comPagamento);
 /// Fills a new row from the title.
 void PropoeParte(TDataset& partes, const TTitulo& modelo, TMoeda restante);
 
-struct TRecusaDaParte {
-    QString Campo;
-    QString Motivo;
-};
-
 /// The first thing wrong with the current row, by the rules of the view `visao`.
-std::optional<TRecusaDaParte> ConfereParte(const TDataset& partes, TTipoTitulo visao);
+TImpedimento ConfereParte(const TDataset& partes, TTipoTitulo visao);
 
 TTitulo ParteDe(const TRegistro& linha);
 

@@ -2,10 +2,10 @@
 
 #include "common/direitos.h"
 #include "common/interruptores.h"
+#include "core/ajuda.h"
 #include "core/checagens.h"
 #include "core/conversao/numeros.h"
 #include "core/mensagem.h"
-#include "core/telas.h"
 #include "db/relogio.h"
 #include "platform/widgets/grade.h"
 

@@ -3,8 +3,8 @@
 #include "common/dialogs/f3.h"
 #include "common/interruptores.h"
 #include "common/listas.h"
+#include "core/ajuda.h"
 #include "core/mensagem.h"
-#include "core/telas.h"
 #include "core/variaveis.h"
 #include "platform/texto.h"
 

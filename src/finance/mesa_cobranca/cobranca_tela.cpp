@@ -8,6 +8,7 @@
 #include "core/variaveis.h"
 #include "finance/mesa_cobranca/cobranca.h"
 #include "finance/mesa_cobranca/pecas.h"
+#include "platform/texto.h"
 
 namespace torvic {
 namespace {

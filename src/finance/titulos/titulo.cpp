@@ -1,5 +1,6 @@
 #include "finance/titulos/titulo.h"
 
+#include "base/lotes.h"
 #include "common/travas.h"
 #include "core/variaveis.h"
 #include "db/conexoes.h"
@@ -172,9 +173,7 @@ void InsereTitulos(std::span<TTitulo> titulos) {
         if (titulo.Operador.isEmpty()) titulo.Operador = Variaveis.UsuarioAtivo;
     }
     constexpr std::size_t PorComando = 500;
-    for (std::size_t i = 0; i < titulos.size(); i += PorComando) {
-        InsereLote(titulos.subspan(i, std::min(PorComando, titulos.size() - i)));
-    }
+    for (const auto lote : EmLotes(titulos, PorComando)) InsereLote(lote);
     transacao.Confirma();
 }
 

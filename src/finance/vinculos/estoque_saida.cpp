@@ -2,6 +2,7 @@
 
 #include "core/mensagem.h"
 #include "db/datasets.h"
+#include "platform/texto.h"
 #include "platform/widgets/controles.h"
 #include "platform/widgets/grade.h"
 

@@ -5,9 +5,9 @@
 #include <condition_variable>
 #include <thread>
 
+#include "core/ajuda.h"
 #include "core/avisos.h"
 #include "core/mensagem.h"
-#include "core/telas.h"
 #include "core/variaveis.h"
 #include "db/encerramento.h"
 #include "db/relogio.h"

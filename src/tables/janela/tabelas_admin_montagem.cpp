@@ -2,7 +2,7 @@
 
 #include <QScreen>
 
-#include "core/telas.h"
+#include "core/ajuda.h"
 #include "platform/widgets/controles.h"
 #include "tables/janela/paineis.h"
 #include "tables/janela/tabelas_admin.h"

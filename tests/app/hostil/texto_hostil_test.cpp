@@ -13,6 +13,7 @@
 #include "registry/clientes/cadastro_cliente.h"
 #include "registry/empresas/tabela_empresa.h"
 #include "support/cobranca.h"
+#include "support/consultas.h"
 #include "support/impresso.h"
 #include "support/impressoras_de_teste.h"
 #include "tables/abertura.h"
@@ -58,8 +59,6 @@ protected:
         Tecla(janela, Qt::CTRL | Qt::Key_V);
         if (TextoDoControle(controle).isEmpty()) Digita(janela, texto);
     }
-
-    static QString Valor(const TSql& sql) { return TcDb->Rede.Valor(sql).Texto(); }
 
     /// The columns of the table's last row hold the text, as far as it fits.
     static void EsperaEm(const QString& tabela, const QStringList& colunas, const QString& texto) {

@@ -9,6 +9,7 @@
 #include "core/configuracoes.h"
 #include "platform/dataset/dataset.h"
 #include "platform/system/pasta.h"
+#include "support/consultas.h"
 #include "support/robo.h"
 #include "support/usuario.h"
 
@@ -23,14 +24,7 @@ void Executa(const TSql& sql) {
 
 /// "a|b; c|d"
 QString Linhas(const TSql& sql, TConexao& conexao = TcDb->Rede) {
-    const TResultado resultado = conexao.Consulta(sql);
-    QStringList linhas;
-    for (const TLinha& linha : resultado) {
-        QStringList celulas;
-        for (int i = 0; i < std::ssize(resultado.Colunas()); ++i) celulas << linha[i].Texto();
-        linhas << celulas.join('|');
-    }
-    return linhas.join("; ");
+    return TextosDasLinhas(conexao.Consulta(sql)).join("; ");
 }
 
 TEST_F(Routines, AClientsDebtCarriesFineAndInterestAfterTheDaysOfGrace) {

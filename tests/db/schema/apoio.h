@@ -5,6 +5,7 @@
 #include "db/schema/declaracao.h"
 #include "db/schema/passagens.h"
 #include "platform/sql/estrutura.h"
+#include "support/consultas.h"
 #include "support/esquema.h"
 
 namespace torvic {
@@ -16,14 +17,7 @@ inline void Roda(const QString& comandos) {
 
 /// The rows of a query as "a|b c|d".
 inline QString Linhas(const QString& sql, TConexao& conexao = TcDb->Rede) {
-    const TResultado resultado = conexao.Consulta(TSql::DeTextoConfiavel(sql));
-    QStringList linhas;
-    for (const TLinha& linha : resultado) {
-        QStringList campos;
-        for (int i = 0; i < std::ssize(resultado.Colunas()); ++i) campos << (linha[i].Nulo() ? "-" : linha[i].Texto());
-        linhas << campos.join('|');
-    }
-    return linhas.join(' ');
+    return TextosDasLinhas(conexao.Consulta(TSql::DeTextoConfiavel(sql)), "-").join(' ');
 }
 
 inline const TAndamentoEstrutura EmSilencio = [](const QString&, int, int) {};

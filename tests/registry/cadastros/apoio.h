@@ -4,26 +4,16 @@
 #include "db/conexoes.h"
 #include "platform/widgets/controles.h"
 #include "registry/base/cadastro.h"
+#include "support/consultas.h"
 #include "support/gestos_grade.h"
 #include "support/robo.h"
 #include "support/usuario.h"
 
 namespace torvic {
 
-inline void Sql(const TSql& sql) {
-    TcDb->Rede.Executa(sql);
-}
-
 /// "a|b;c|d"
 inline QString Linhas(const TSql& sql) {
-    const TResultado resultado = TcDb->Rede.Consulta(sql);
-    QStringList linhas;
-    for (const TLinha& linha : resultado) {
-        QStringList valores;
-        for (int i = 0; i < std::ssize(resultado.Colunas()); ++i) valores << linha[i].Texto();
-        linhas << valores.join('|');
-    }
-    return linhas.join(';');
+    return TextosDasLinhas(TcDb->Rede.Consulta(sql)).join(';');
 }
 
 inline void CriaFilial() {

@@ -2,6 +2,7 @@
 
 #include "db/comandos.h"
 #include "db/schema/declaracao.h"
+#include "support/consultas.h"
 #include "support/usuario.h"
 #include "tables/catalogo/catalogo.h"
 #include "tables/dados/filtro.h"
@@ -51,7 +52,6 @@ protected:
         return Grava(dados, valores);
     }
 
-    static void Sql(const TSql& sql) { TcDb->Rede.Executa(sql); }
     static QString Lista(const TSql& sql) { return TcDb->Rede.Consulta(sql).Textos().join(','); }
 
     std::unique_ptr<TTabela> tabela;

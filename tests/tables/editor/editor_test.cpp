@@ -5,6 +5,7 @@
 
 #include "db/comandos.h"
 #include "platform/widgets/controles.h"
+#include "support/consultas.h"
 #include "support/robo.h"
 #include "support/usuario.h"
 #include "tables/abertura.h"
@@ -54,7 +55,6 @@ protected:
     }
 
     static QToolButton* Botao(QWidget& editor, const QString& nome) { return ControleDe<QToolButton>(editor, nome); }
-    static QString Valor(const TSql& sql) { return TcDb->Rede.Valor(sql).Texto(); }
 
     TRobo robo;
 };
