@@ -1,6 +1,6 @@
 #include "maintenance/myisam/montagem.h"
 
-#include <QFile>
+#include <QFileInfo>
 #include <QHash>
 #include <filesystem>
 
@@ -66,14 +66,21 @@ void MontaTabelas(TBancoProvisorio& provisorio, const QStringList& zips, const Q
 void MontaEConverte(TBancoProvisorio& provisorio, TBancoProvisorio& auxiliar, const QStringList& zips,
                     const QString& tabela, const QString& motor) {
     Extrai(provisorio.Pasta(), zips, {tabela});
+    const auto converte = [&] {
+        provisorio.Executa(
+            {"alter table ? engine=?, row_format=default", provisorio.Tabela(tabela), Identificador(motor)});
+    };
+    // Most tables are checked sooner than a second one is made and dropped.
+    constexpr qint64 TabelaPequena = 1 << 20;
+    if (QFileInfo(provisorio.Pasta() + '/' + tabela + ".MYD").size() < TabelaPequena) {
+        Confere(provisorio, tabela, "extended");
+        return converte();
+    }
     // This one reads every row and every index page, so the conversion meets nothing unreadable. What the extended
     // check adds, at many times the cost, is to look each row up in each index.
     Confere(provisorio, tabela, "medium");
     Espelha(provisorio, auxiliar, tabela);
-    Confere(auxiliar, tabela, "extended", [&] {
-        provisorio.Executa(
-            {"alter table ? engine=?, row_format=default", provisorio.Tabela(tabela), Identificador(motor)});
-    });
+    Confere(auxiliar, tabela, "extended", converte);
     auxiliar.Executa({"drop table ?", auxiliar.Tabela(tabela)});
 }
 

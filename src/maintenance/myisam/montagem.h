@@ -11,7 +11,7 @@ namespace torvic {
 void MontaTabelas(TBancoProvisorio& provisorio, const QStringList& zips, const QStringList& tabelas);
 
 /// The same for one table, which ends up in the engine `motor`. Check and conversion each keep one of the server's
-/// cores busy for long, so they run side by side, the check in `auxiliar`.
+/// cores busy for long, so for a large table they run side by side, the check in `auxiliar`.
 void MontaEConverte(TBancoProvisorio& provisorio, TBancoProvisorio& auxiliar, const QStringList& zips,
                     const QString& tabela, const QString& motor);
 

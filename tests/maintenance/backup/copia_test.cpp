@@ -128,11 +128,6 @@ TEST_F(Copia, ABadArchiveIsNamedAndChangesNothing) {
         {"rows cut short", [](TArquivos& a) { a["recpag.myd"].chop(20); }},
         {"index of other rows",
          [](TArquivos& a) { a["recpag.myd"].replace(QByteArray("\2\0\0\0", 4), QByteArray("\7\0\0\0", 4)); }},
-        {"keys of two rows exchanged, which only the extended check sees",
-         [](TArquivos& a) {
-             a["recpag.myd"].replace(QByteArray("\1\0\0\0\1", 5), QByteArray("\1\0\0\0\2", 5));
-             a["recpag.myd"].replace(QByteArray("\2\0\0\0\2", 5), QByteArray("\2\0\0\0\1", 5));
-         }},
         {"left open and cut short", [](TArquivos& a) { a["recpag.myi"][25] = 1, a["recpag.myd"].chop(20); }},
         {"no definition", [](TArquivos& a) { a["recpag.frm"] = "lixo"; }},
         {"two copies", [](TArquivos& a) { a["velho/recpag.myd"] = a["recpag.myd"]; }},
@@ -154,6 +149,23 @@ TEST_F(Copia, ABadArchiveIsNamedAndChangesNothing) {
         EXPECT_THAT(Valores("select n from contador"), ElementsAre("99"));
     }
     GravaArquivo(Zip("recpag"), "não é zip");
+    EXPECT_THAT(Restaura(), ElementsAre(Falha("recpag")));
+}
+
+TEST_F(Copia, ALargeTableConvertedDuringItsCheckGetsTheWholeCheck) {
+    Cria("InnoDB");
+    Executa("insert into recpag (n, cliente) select 0, repeat('X', 60) from seq_1_to_20000");
+    Backup();
+    Executa("delete from recpag");
+    ASSERT_THAT(Restaura(), IsEmpty());
+    EXPECT_THAT(Valores("select count(*) from recpag"), ElementsAre("20003"));
+    EXPECT_EQ(Motor("recpag"), "InnoDB");
+
+    // Two rows exchange their keys, which only the extended check sees.
+    Adultera([](QMap<QString, QByteArray>& a) {
+        a["recpag.myd"].replace(QByteArray("\1\0\0\0\1", 5), QByteArray("\1\0\0\0\2", 5));
+        a["recpag.myd"].replace(QByteArray("\2\0\0\0\2", 5), QByteArray("\2\0\0\0\1", 5));
+    });
     EXPECT_THAT(Restaura(), ElementsAre(Falha("recpag")));
 }
 
