@@ -2,7 +2,7 @@
 
 #include <benchmark/benchmark.h>
 
-#include "support/retorno_bancario.h"
+#include "support/financeiro/retorno_bancario.h"
 
 namespace torvic::boleto {
 namespace {

@@ -2,7 +2,7 @@
 
 #include "boleto/print/impressao_relatorio.h"
 #include "memoria.h"
-#include "support/contas_bancarias.h"
+#include "support/financeiro/contas_bancarias.h"
 
 namespace torvic::boleto {
 namespace {

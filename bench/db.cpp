@@ -5,7 +5,7 @@
 #include <QFile>
 #include <QTemporaryDir>
 
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 #include "db/encerramento.h"
 #include "db/inicio.h"
 #include "platform/system/pasta.h"

@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "support/cobranca.h"
+#include "support/financeiro/cobranca.h"
 
 namespace torvic {
 namespace {

@@ -21,7 +21,7 @@ run() {
 }
 
 declare -A pids
-cases=(TwoWorkstations AReturn ASplit ABackup ARestore FullDisk)
+cases=(DuasEstacoes AReturn ASplit ABackup ARestore FullDisk)
 for case in "${cases[@]}"; do
     run "$case" >"$work/$case.log" 2>&1 &
     pids[$case]=$!

@@ -6,7 +6,7 @@
 #include <iostream>
 #include <random>
 
-#include "support/retorno_bancario.h"
+#include "support/financeiro/retorno_bancario.h"
 
 namespace torvic::boleto {
 namespace {

@@ -7,7 +7,7 @@
 #include "common/chaves/sincronia.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 #include "platform/widgets/icones.h"
 
 namespace torvic {

@@ -2,7 +2,7 @@
 
 #include <QListWidget>
 
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 #include "platform/widgets/icones.h"
 
 namespace torvic {

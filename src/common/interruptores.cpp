@@ -3,7 +3,7 @@
 #include "common/chaves/definicoes.h"
 #include "common/chaves/sincronia.h"
 #include "core/variaveis.h"
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 
 namespace torvic {
 namespace {

@@ -1,7 +1,7 @@
 #include "common/listas.h"
 
 #include "core/conversao/textos.h"
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 #include "platform/widgets/controles/combo.h"
 #include "platform/widgets/controles/marcas.h"
 

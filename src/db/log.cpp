@@ -5,8 +5,8 @@
 #include "core/conversao/textos.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
+#include "db/acesso/reacoes.h"
 #include "db/protocolo.h"
-#include "db/reacoes.h"
 #include "db/relogio.h"
 #include "platform/sql/transacao.h"
 

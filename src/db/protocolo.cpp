@@ -4,7 +4,7 @@
 
 #include "core/mensagem.h"
 #include "core/variaveis.h"
-#include "db/reacoes.h"
+#include "db/acesso/reacoes.h"
 #include "db/segredos.h"
 #include "platform/sql/estrutura.h"
 #include "platform/sql/transacao.h"

@@ -1,7 +1,7 @@
 #include "db/relogio.h"
 
 #include "core/variaveis.h"
-#include "db/reacoes.h"
+#include "db/acesso/reacoes.h"
 
 namespace torvic {
 namespace {

@@ -2,7 +2,7 @@
 
 #include "core/configuracoes.h"
 #include "core/variaveis.h"
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 
 namespace torvic {
 

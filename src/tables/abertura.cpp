@@ -7,7 +7,7 @@
 #include "core/conversao/numeros.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
-#include "db/pesquisa.h"
+#include "db/acesso/pesquisa.h"
 #include "platform/widgets/controles/edit.h"
 #include "tables/catalogo/catalogo.h"
 #include "tables/janela/tabelas_admin.h"

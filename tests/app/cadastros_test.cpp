@@ -9,9 +9,9 @@
 namespace torvic {
 namespace {
 
-using RegistryMenus = TTesteDoPrograma;
+using MenusDeCadastro = TTesteDoPrograma;
 
-TEST_F(RegistryMenus, AUserMadeInTheStaffRegistryLogsInAndOpensTheRegistries) {
+TEST_F(MenusDeCadastro, AUserMadeInTheStaffRegistryLogsInAndOpensTheRegistries) {
     AbreComoAna();
     TRobo robo;
     Aciona("Utilitários", "Direitos");
@@ -36,7 +36,7 @@ TEST_F(RegistryMenus, AUserMadeInTheStaffRegistryLogsInAndOpensTheRegistries) {
     Aciona("Tabelas", "empresa");
 }
 
-TEST_F(RegistryMenus, EachUnderlinedCaptionLeadsToItsTableAndTheListCatchesUp) {
+TEST_F(MenusDeCadastro, EachUnderlinedCaptionLeadsToItsTableAndTheListCatchesUp) {
     AbreComoAna();
     TRobo robo;
     for (const QString cadastro : {"Cliente", "Fornecedor"}) {

@@ -6,9 +6,9 @@
 namespace torvic {
 namespace {
 
-using BillingMenu = TTesteDoPrograma;
+using MenuDeCobranca = TTesteDoPrograma;
 
-TEST_F(BillingMenu, TheDeskOpensOnceAndComesBackMaximised) {
+TEST_F(MenuDeCobranca, TheDeskOpensOnceAndComesBackMaximised) {
     AbreComoAna();
     Aciona("Cobrança", "Cobrança");
     TCobranca* mesa = FormAberto<TCobranca>();
@@ -21,7 +21,7 @@ TEST_F(BillingMenu, TheDeskOpensOnceAndComesBackMaximised) {
     EXPECT_EQ(mesa->windowState() & ~Qt::WindowActive, Qt::WindowMaximized);
 }
 
-TEST_F(BillingMenu, ATitleSettledInTheAccountsFormLeavesTheDesk) {
+TEST_F(MenuDeCobranca, ATitleSettledInTheAccountsFormLeavesTheDesk) {
     AbreComoAna();
     for (const int dias : {9, 3}) {
         InsereTitulo({.Tipo = TTipoTitulo::Receber,

@@ -14,7 +14,7 @@
 namespace torvic {
 namespace {
 
-TEST(Start, OurOwnOptionsDoNotCountAsParameters) {
+TEST(Partida, OurOwnOptionsDoNotCountAsParameters) {
     const TOpcoesInicio opcoes = LeOpcoes({"--pasta", "/a b", "--rede", "BUSCA"});
     EXPECT_EQ(opcoes.Pasta, "/a b");
     EXPECT_TRUE(opcoes.ConfigurarRede);
@@ -22,7 +22,7 @@ TEST(Start, OurOwnOptionsDoNotCountAsParameters) {
     EXPECT_THROW(LeOpcoes({"--pasta"}), TErro);
 }
 
-TEST(Start, ChoosesThePassByVersionsAndRole) {
+TEST(Partida, ChoosesThePassByVersionsAndRole) {
     using enum TRotinaIndexa;
     const QString atual = Variaveis.VersaoSistema;
     const std::pair<TEstadoInicial, std::optional<TRotinaIndexa>> casos[] = {
@@ -39,7 +39,7 @@ TEST(Start, ChoosesThePassByVersionsAndRole) {
     for (int i = 0; const auto& [estado, passagem] : casos) EXPECT_EQ(PassagemDoInicio(estado), passagem) << i++;
 }
 
-TEST(Clock, BackupIsDueOnceADayFromItsTime) {
+TEST(Relogio, BackupIsDueOnceADayFromItsTime) {
     const TDataHora agora{{2024, 3, 15}, {18, 0}};
     EXPECT_TRUE(BackupDevido("18:00", "14/03/2024 18:00:10", agora));
     EXPECT_TRUE(BackupDevido("09:00", "", agora));
@@ -48,7 +48,7 @@ TEST(Clock, BackupIsDueOnceADayFromItsTime) {
         EXPECT_FALSE(BackupDevido(horario, "", agora)) << horario;
 }
 
-TEST(Executable, SaysInOneLineThatThereIsNoDisplay) {
+TEST(Executavel, SaysInOneLineThatThereIsNoDisplay) {
     QProcess programa;
     programa.setEnvironment({"DISPLAY=/nonexistent:0"});
     programa.start(QCoreApplication::applicationDirPath() + "/torvic", QStringList());
@@ -58,7 +58,7 @@ TEST(Executable, SaysInOneLineThatThereIsNoDisplay) {
     EXPECT_EQ(programa.exitCode(), 1);
 }
 
-TEST(Executable, ComesUpInAnEmptyFolderAndStopsItsServerOnSigterm) {
+TEST(Executavel, ComesUpInAnEmptyFolderAndStopsItsServerOnSigterm) {
     const QTemporaryDir pasta;
     TServidorPrivado servidor(pasta.path());
     const auto limpeza = qScopeGuard([&] { servidor.Para(); });

@@ -14,9 +14,9 @@ namespace torvic {
 namespace {
 
 using testing::ElementsAre;
-using MainWindow = TTesteDoPrograma;
+using MenuPrincipal = TTesteDoPrograma;
 
-TEST_F(MainWindow, EveryMenuFitsTheScreenAndNamesKnownRights) {
+TEST_F(MenuPrincipal, EveryMenuFitsTheScreenAndNamesKnownRights) {
     AbreComoAna();
     std::vector<TMenu> menus = Menus();
     for (const TMenu& menu : menus) {
@@ -32,7 +32,7 @@ TEST_F(MainWindow, EveryMenuFitsTheScreenAndNamesKnownRights) {
     }
 }
 
-TEST_F(MainWindow, AMissingRightGreysItsButtonFromTheNextLogin) {
+TEST_F(MenuPrincipal, AMissingRightGreysItsButtonFromTheNextLogin) {
     AbreComoAna();
     GravaDireito(Variaveis.IdUsuario.toInt(), "geralrelatoriover", false);
     Escolhe("Relatórios");
@@ -44,14 +44,14 @@ TEST_F(MainWindow, AMissingRightGreysItsButtonFromTheNextLogin) {
     EXPECT_TRUE(BotaoDe(Menu(), "Gráfico")->isEnabled());
 }
 
-TEST_F(MainWindow, ASecondClickBringsThePaymentFormsForward) {
+TEST_F(MenuPrincipal, ASecondClickBringsThePaymentFormsForward) {
     AbreComoAna();
     Aciona("Tabelas", "Forma Pagam");
     Clica(Menu(), "Forma Pagam");
     EXPECT_EQ(FormsAbertos().size(), 2);
 }
 
-TEST_F(MainWindow, LogOffClosesTheOpenWindowsUnlessOneRefuses) {
+TEST_F(MenuPrincipal, LogOffClosesTheOpenWindowsUnlessOneRefuses) {
     struct TTeimosa : TForm {
         TTeimosa() : TForm("Cadastro") {}
         void Fechando() override {
@@ -74,7 +74,7 @@ TEST_F(MainWindow, LogOffClosesTheOpenWindowsUnlessOneRefuses) {
     EXPECT_TRUE(Menu().isVisible()) << "only the login's own button ends the program";
 }
 
-TEST_F(MainWindow, LogOffWithTheServerGoneAsksOnce) {
+TEST_F(MenuPrincipal, LogOffWithTheServerGoneAsksOnce) {
     AbreComoAna();
     const TParametrosConexao servidor = TcDb->Rede.Parametros;
     TcDb->Rede.Parametros.Host = "127.0.0.1";
@@ -90,7 +90,7 @@ TEST_F(MainWindow, LogOffWithTheServerGoneAsksOnce) {
     EXPECT_TRUE(BotaoDe(Menu(), "Siga"));
 }
 
-TEST_F(MainWindow, UtilitiesOpenTheBackupAndTheRestore) {
+TEST_F(MenuPrincipal, UtilitiesOpenTheBackupAndTheRestore) {
     AbreComoAna();
     TRobo robo;
     robo.Responde("Backup de Arquivos", "Siga").Responde("Restaurar BackUp", "Esc");
@@ -99,7 +99,7 @@ TEST_F(MainWindow, UtilitiesOpenTheBackupAndTheRestore) {
     EXPECT_TRUE(QFile::exists(CaminhoPrograma("backup/20240315/vendedor.zip")));
 }
 
-TEST_F(MainWindow, TheIntegrityCheckLeavesTheUsersCompaniesInPlace) {
+TEST_F(MenuPrincipal, TheIntegrityCheckLeavesTheUsersCompaniesInPlace) {
     AbreComoAna();
     TRobo robo;
     robo.Janela("Verificação de Integridade", [](QWidget& janela) {
@@ -112,7 +112,7 @@ TEST_F(MainWindow, TheIntegrityCheckLeavesTheUsersCompaniesInPlace) {
     EXPECT_THAT(AbrirArquivo("select descricao from tempempresava0", TcDb->Tmp).Textos(), ElementsAre("Empresa"));
 }
 
-TEST_F(MainWindow, BackupsRunOnScheduleAndAtExit) {
+TEST_F(MenuPrincipal, BackupsRunOnScheduleAndAtExit) {
     AbreComoAna();
     std::vector<TModoBackup> modos;
     const QScopedValueRollback<decltype(Navegacao.BackupGenerico)> backup(
@@ -131,7 +131,7 @@ TEST_F(MainWindow, BackupsRunOnScheduleAndAtExit) {
     EXPECT_FALSE(Menu().isVisible());
 }
 
-TEST_F(MainWindow, InformationWindowChoosesTheCompany) {
+TEST_F(MenuPrincipal, InformationWindowChoosesTheCompany) {
     ExecutaSql("insert into empresa (descricao) values ('Filial')");
     AbreComoAna();
     TRobo robo;
@@ -149,7 +149,7 @@ TEST_F(MainWindow, InformationWindowChoosesTheCompany) {
     }
 }
 
-TEST_F(MainWindow, ServicesThatAreNotSetUpSaySoOnce) {
+TEST_F(MenuPrincipal, ServicesThatAreNotSetUpSaySoOnce) {
     AbreComoAna();
     TRobo robo;
     robo.Ok("não é possível acessar as vídeo aulas").Ok("arquivo de contatos").Ok("rumbell esta desativado");

@@ -8,7 +8,7 @@
 
 #include "app/inicio/programa.h"
 #include "core/variaveis.h"
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 #include "platform/system/pasta.h"
 #include "support/esquema.h"
 #include "support/gestos.h"

@@ -97,9 +97,9 @@ TEST_F(Downloads, AnUpdateRunsOnlyWithItsSignature) {
     EXPECT_TRUE(EsperaAte([&] { return Existe(atualizador + ".rodou"); }));
 }
 
-using Lessons = TTesteDoPrograma;
+using VideoAulas = TTesteDoPrograma;
 
-TEST_F(Lessons, AreListedNewestFirstAndCannotBeChanged) {
+TEST_F(VideoAulas, AreListedNewestFirstAndCannotBeChanged) {
     GravaArquivo(CaminhoPrograma("servicos.ini"), SecaoNoBancoDeTeste("videoaula").toUtf8());
     ExecutaSql(
         "insert into videoaula (modulo,titulo,datahora) values ('cobranca','Antiga','2020-01-01'),"

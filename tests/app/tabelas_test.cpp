@@ -6,9 +6,9 @@
 namespace torvic {
 namespace {
 
-using TableMenus = TTesteDoPrograma;
+using MenusDeTabelas = TTesteDoPrograma;
 
-TEST_F(TableMenus, EachButtonOpensItsTable) {
+TEST_F(MenusDeTabelas, EachButtonOpensItsTable) {
     const struct {
         const char *Modulo, *Botao, *Metodo;
         bool Modal = false;
@@ -37,7 +37,7 @@ TEST_F(TableMenus, EachButtonOpensItsTable) {
     }
 }
 
-TEST_F(TableMenus, ALinkOpensATitleNotToBePaidInItsOwnList) {
+TEST_F(MenusDeTabelas, ALinkOpensATitleNotToBePaidInItsOwnList) {
     AbreComoAna();
     ExecutaSql({"insert into recpag (recno,tipo,empresa) values (123,'7',?)", Variaveis.EmpresaPadrao});
     TRobo robo;

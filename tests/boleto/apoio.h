@@ -5,7 +5,7 @@
 #include <initializer_list>
 #include <utility>
 
-#include "support/retorno_bancario.h"
+#include "support/financeiro/retorno_bancario.h"
 
 namespace torvic::boleto {
 

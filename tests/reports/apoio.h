@@ -6,8 +6,8 @@
 #include "platform/system/arquivo.h"
 #include "platform/system/pasta.h"
 #include "reports/listagens.h"
-#include "support/impresso.h"
-#include "support/impressoras_de_teste.h"
+#include "support/impressao/impresso.h"
+#include "support/impressao/impressoras_de_teste.h"
 #include "support/robo.h"
 #include "support/usuario.h"
 

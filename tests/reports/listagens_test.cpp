@@ -1,5 +1,5 @@
 #include "apoio.h"
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 #include "platform/dataset/dataset.h"
 #include "reports/empresa.h"
 

@@ -1,7 +1,7 @@
 #include "reports/textos.h"
 
 #include "apoio.h"
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 #include "platform/dataset/dataset.h"
 #include "platform/widgets/controles/memo.h"
 #include "reports/impressao_texto.h"

@@ -10,7 +10,7 @@
 #include "core/mensagem.h"
 #include "core/variaveis.h"
 #include "core/versao.h"
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 #include "platform/system/arquivo.h"
 #include "platform/system/pasta.h"
 #include "platform/system/processo.h"

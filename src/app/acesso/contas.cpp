@@ -2,7 +2,7 @@
 
 #include "common/chaves/sincronia.h"
 #include "common/servicos/servicos.h"
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 #include "platform/sql/transacao.h"
 #include "platform/system/segredo.h"
 #include "platform/texto.h"

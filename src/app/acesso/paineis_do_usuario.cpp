@@ -5,7 +5,7 @@
 #include "common/listas.h"
 #include "common/servicos/internet.h"
 #include "core/mensagem.h"
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 #include "db/log.h"
 #include "platform/widgets/botoes.h"
 #include "platform/widgets/eventos.h"

@@ -8,7 +8,7 @@
 
 #include "app/marca.h"
 #include "core/variaveis.h"
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 #include "platform/widgets/botoes.h"
 #include "platform/widgets/estilo.h"
 #include "platform/widgets/form.h"

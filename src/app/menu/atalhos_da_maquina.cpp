@@ -2,7 +2,7 @@
 
 #include "app/menu/menus.h"
 #include "core/variaveis.h"
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 #include "platform/system/pasta.h"
 #include "platform/system/processo.h"
 

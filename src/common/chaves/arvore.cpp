@@ -2,7 +2,7 @@
 
 #include "core/conversao/numeros.h"
 #include "core/conversao/textos.h"
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 #include "platform/texto.h"
 #include "platform/widgets/estilo.h"
 #include "platform/widgets/icones.h"

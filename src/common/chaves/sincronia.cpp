@@ -3,10 +3,10 @@
 #include "common/chaves/tabela_chaves.h"
 #include "core/conversao/datas.h"
 #include "core/variaveis.h"
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
+#include "db/acesso/tabelas.h"
 #include "db/schema/declaracao.h"
 #include "db/schema/maquina.h"
-#include "db/tabelas.h"
 #include "platform/texto.h"
 
 namespace torvic {

@@ -6,7 +6,7 @@
 
 #include "common/dialogs/apoio.h"
 #include "common/dialogs/f3.h"
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 #include "platform/widgets/controles/edit.h"
 #include "platform/widgets/form.h"
 #include "platform/widgets/grade.h"

@@ -7,7 +7,7 @@
 #include "core/conversao/numeros.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 #include "platform/texto.h"
 
 namespace torvic {

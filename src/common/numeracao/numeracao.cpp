@@ -5,9 +5,9 @@
 #include "core/conversao/datas.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
+#include "db/acesso/pesquisa.h"
 #include "db/log.h"
-#include "db/pesquisa.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
 

@@ -4,9 +4,9 @@
 #include "common/rotinas/clientes.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
+#include "db/acesso/pesquisa.h"
 #include "db/log.h"
-#include "db/pesquisa.h"
 #include "platform/dataset/dataset.h"
 #include "platform/sql/transacao.h"
 

@@ -5,7 +5,7 @@
 #include "core/configuracoes.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 #include "platform/texto.h"
 
 namespace torvic {

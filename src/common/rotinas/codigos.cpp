@@ -5,7 +5,7 @@
 #include "core/conversao/numeros.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
-#include "db/pesquisa.h"
+#include "db/acesso/pesquisa.h"
 #include "platform/sql/transacao.h"
 
 namespace torvic {

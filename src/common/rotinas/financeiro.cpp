@@ -3,7 +3,7 @@
 #include "common/interruptores.h"
 #include "core/conversao/valores.h"
 #include "core/mensagem.h"
-#include "db/pesquisa.h"
+#include "db/acesso/pesquisa.h"
 #include "platform/texto.h"
 
 namespace torvic {

@@ -1,8 +1,8 @@
 #include "common/rotinas/integridade.h"
 
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
+#include "db/acesso/tabelas.h"
 #include "db/log.h"
-#include "db/tabelas.h"
 #include "platform/sql/transacao.h"
 
 namespace torvic {

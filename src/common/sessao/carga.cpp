@@ -5,12 +5,12 @@
 #include "core/conversao/numeros.h"
 #include "core/conversao/textos.h"
 #include "core/variaveis.h"
-#include "db/comandos.h"
-#include "db/pesquisa.h"
+#include "db/acesso/comandos.h"
+#include "db/acesso/pesquisa.h"
+#include "db/acesso/tabelas.h"
 #include "db/schema/declaracao.h"
 #include "db/schema/maquina.h"
 #include "db/schema/reparos.h"
-#include "db/tabelas.h"
 
 namespace torvic {
 namespace {

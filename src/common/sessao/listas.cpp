@@ -4,9 +4,9 @@
 
 #include "core/conversao/textos.h"
 #include "core/variaveis.h"
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
+#include "db/acesso/tabelas.h"
 #include "db/schema/maquina.h"
-#include "db/tabelas.h"
 #include "platform/maiusculas.h"
 #include "platform/texto.h"
 

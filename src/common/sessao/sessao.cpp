@@ -1,7 +1,7 @@
 #include "common/sessao/sessao.h"
 
 #include "core/variaveis.h"
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 #include "db/relogio.h"
 #include "platform/system/maquina.h"
 

@@ -6,11 +6,11 @@
 #include "core/conversao/numeros.h"
 #include "core/conversao/textos.h"
 #include "core/variaveis.h"
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
+#include "db/acesso/tabelas.h"
 #include "db/schema/declaracao.h"
 #include "db/schema/maquina.h"
 #include "db/schema/passagens.h"
-#include "db/tabelas.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
 

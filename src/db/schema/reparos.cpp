@@ -4,7 +4,7 @@
 
 #include "core/avisos.h"
 #include "core/variaveis.h"
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 #include "db/log.h"
 #include "db/schema/declaracao.h"
 #include "platform/sql/estrutura.h"

@@ -9,7 +9,7 @@
 #include "core/avisos.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
-#include "db/pesquisa.h"
+#include "db/acesso/pesquisa.h"
 #include "db/relogio.h"
 #include "finance/cobranca/retorno.h"
 #include "finance/contas/visao.h"

@@ -4,8 +4,8 @@
 #include <QPushButton>
 
 #include "core/mensagem.h"
-#include "db/comandos.h"
-#include "db/datasets.h"
+#include "db/acesso/comandos.h"
+#include "db/acesso/datasets.h"
 #include "finance/cobranca/pagador.h"
 #include "finance/cobranca/saidas.h"
 #include "platform/texto.h"

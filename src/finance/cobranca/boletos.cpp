@@ -3,8 +3,8 @@
 #include "base/lotes.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
+#include "db/acesso/tabelas.h"
 #include "db/schema/maquina.h"
-#include "db/tabelas.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
 

@@ -1,6 +1,6 @@
 #include "finance/comissao/comissao.h"
 
-#include "db/pesquisa.h"
+#include "db/acesso/pesquisa.h"
 #include "db/relogio.h"
 
 namespace torvic {

@@ -5,8 +5,8 @@
 #include "common/interruptores.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
+#include "db/acesso/pesquisa.h"
 #include "db/log.h"
-#include "db/pesquisa.h"
 #include "finance/titulos/marcacao.h"
 #include "platform/texto.h"
 

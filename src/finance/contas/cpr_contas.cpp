@@ -5,7 +5,7 @@
 #include "core/avisos.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 #include "db/relogio.h"
 #include "finance/contas/filtro/painel_filtro.h"
 #include "finance/contas/pesquisas.h"

@@ -1,7 +1,7 @@
 #include "finance/contas/lista_titulos.h"
 
 #include "core/variaveis.h"
-#include "db/datasets.h"
+#include "db/acesso/datasets.h"
 #include "finance/contas/visao.h"
 #include "platform/texto.h"
 

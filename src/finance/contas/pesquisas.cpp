@@ -5,7 +5,7 @@
 #include "core/mensagem.h"
 #include "core/navegacao.h"
 #include "core/variaveis.h"
-#include "db/pesquisa.h"
+#include "db/acesso/pesquisa.h"
 #include "db/schema/maquina.h"
 #include "platform/texto.h"
 

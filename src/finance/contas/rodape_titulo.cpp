@@ -7,7 +7,7 @@
 #include "core/mensagem.h"
 #include "core/navegacao.h"
 #include "core/variaveis.h"
-#include "db/pesquisa.h"
+#include "db/acesso/pesquisa.h"
 #include "reports/textos.h"
 
 namespace torvic {

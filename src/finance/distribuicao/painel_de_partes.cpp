@@ -7,7 +7,7 @@
 #include "common/listas.h"
 #include "core/ajuda.h"
 #include "core/mensagem.h"
-#include "db/pesquisa.h"
+#include "db/acesso/pesquisa.h"
 #include "db/relogio.h"
 #include "finance/contas/dados/recusas.h"
 #include "finance/contas/pesquisas.h"

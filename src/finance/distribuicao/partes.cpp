@@ -2,7 +2,7 @@
 
 #include "core/conversao/textos.h"
 #include "core/variaveis.h"
-#include "db/pesquisa.h"
+#include "db/acesso/pesquisa.h"
 #include "finance/contas/dados/recusas.h"
 #include "finance/contas/dados/regras_campos.h"
 #include "platform/texto.h"

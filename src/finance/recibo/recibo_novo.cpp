@@ -7,7 +7,7 @@
 #include "common/sessao/carga.h"
 #include "core/conversao/datas.h"
 #include "core/variaveis.h"
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 #include "finance/titulos/marcacao.h"
 #include "platform/texto.h"
 #include "reports/empresa.h"

@@ -2,7 +2,7 @@
 
 #include "common/marcas.h"
 #include "core/variaveis.h"
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 #include "db/schema/maquina.h"
 
 namespace torvic {

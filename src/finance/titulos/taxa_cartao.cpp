@@ -3,7 +3,7 @@
 #include "common/interruptores.h"
 #include "core/configuracoes.h"
 #include "core/variaveis.h"
-#include "db/pesquisa.h"
+#include "db/acesso/pesquisa.h"
 #include "finance/titulos/titulo.h"
 
 namespace torvic {

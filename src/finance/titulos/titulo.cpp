@@ -3,8 +3,8 @@
 #include "base/lotes.h"
 #include "common/travas.h"
 #include "core/variaveis.h"
+#include "db/acesso/pesquisa.h"
 #include "db/conexoes.h"
-#include "db/pesquisa.h"
 #include "platform/dataset/dataset.h"
 #include "platform/texto.h"
 

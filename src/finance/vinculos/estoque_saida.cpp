@@ -1,7 +1,7 @@
 #include "finance/vinculos/estoque_saida.h"
 
 #include "core/mensagem.h"
-#include "db/datasets.h"
+#include "db/acesso/datasets.h"
 #include "platform/texto.h"
 #include "platform/widgets/controles.h"
 #include "platform/widgets/grade.h"

@@ -5,8 +5,8 @@
 #include "core/conversao/textos.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
+#include "db/acesso/pesquisa.h"
 #include "db/log.h"
-#include "db/pesquisa.h"
 
 namespace torvic {
 namespace {

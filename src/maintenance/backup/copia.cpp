@@ -6,7 +6,7 @@
 
 #include "core/configuracoes.h"
 #include "core/variaveis.h"
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 #include "maintenance/backup/catalogo_backup.h"
 #include "maintenance/myisam/instantaneo.h"
 #include "platform/system/arquivo.h"

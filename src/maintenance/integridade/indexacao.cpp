@@ -3,7 +3,7 @@
 #include "common/chaves/sincronia.h"
 #include "common/sessao/listas.h"
 #include "core/variaveis.h"
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 #include "db/schema/declaracao.h"
 #include "db/schema/reparos.h"
 #include "platform/system/arquivo.h"

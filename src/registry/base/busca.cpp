@@ -3,7 +3,7 @@
 #include <QRegularExpression>
 
 #include "core/variaveis.h"
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 #include "platform/texto.h"
 
 namespace torvic {

@@ -1,6 +1,6 @@
 #include "registry/base/lista_busca.h"
 
-#include "db/datasets.h"
+#include "db/acesso/datasets.h"
 #include "platform/widgets/form.h"
 #include "registry/base/campos.h"
 

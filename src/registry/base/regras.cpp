@@ -3,7 +3,7 @@
 #include "common/rotinas/codigos.h"
 #include "common/travas.h"
 #include "core/conversao/textos.h"
-#include "db/datasets.h"
+#include "db/acesso/datasets.h"
 #include "db/log.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"

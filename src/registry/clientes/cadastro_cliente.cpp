@@ -7,7 +7,7 @@
 #include "core/conversao/textos.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
-#include "db/datasets.h"
+#include "db/acesso/datasets.h"
 #include "platform/texto.h"
 #include "platform/widgets/leiaute.h"
 #include "registry/clientes/regras_cliente.h"

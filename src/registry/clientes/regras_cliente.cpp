@@ -5,7 +5,7 @@
 #include "common/rotinas/codigos.h"
 #include "core/configuracoes.h"
 #include "core/variaveis.h"
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 #include "db/relogio.h"
 #include "platform/texto.h"
 #include "registry/base/conferencias.h"

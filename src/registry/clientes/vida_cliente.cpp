@@ -5,7 +5,7 @@
 #include "common/interruptores.h"
 #include "core/conversao/textos.h"
 #include "core/variaveis.h"
-#include "db/datasets.h"
+#include "db/acesso/datasets.h"
 #include "platform/texto.h"
 #include "registry/clientes/cadastro_cliente.h"
 #include "registry/clientes/regras_cliente.h"

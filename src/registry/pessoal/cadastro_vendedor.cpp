@@ -2,7 +2,7 @@
 
 #include "common/direitos.h"
 #include "core/variaveis.h"
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 #include "platform/widgets/leiaute.h"
 #include "registry/pessoal/acesso.h"
 #include "registry/pessoal/pagina_direitos.h"

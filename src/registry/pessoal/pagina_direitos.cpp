@@ -3,7 +3,7 @@
 #include "common/chaves/arvore.h"
 #include "common/chaves/sincronia.h"
 #include "core/mensagem.h"
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 #include "platform/texto.h"
 #include "platform/widgets/form.h"
 #include "registry/base/campos.h"

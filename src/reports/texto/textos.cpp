@@ -6,7 +6,7 @@
 #include "core/conversao/textos.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 #include "db/relogio.h"
 #include "platform/dataset/dataset.h"
 #include "platform/system/arquivo.h"

@@ -5,7 +5,7 @@
 #include "common/interruptores.h"
 #include "core/configuracoes.h"
 #include "core/variaveis.h"
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 #include "db/relogio.h"
 #include "db/schema/catalogo.h"
 #include "platform/texto.h"

@@ -1,7 +1,7 @@
 #include "tables/dados/gravacao.h"
 
 #include "common/referencias.h"
-#include "db/registro.h"
+#include "db/acesso/registro.h"
 #include "platform/texto.h"
 
 namespace torvic {

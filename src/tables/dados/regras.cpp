@@ -3,7 +3,7 @@
 #include "core/conversao/numeros.h"
 #include "core/conversao/textos.h"
 #include "core/variaveis.h"
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 #include "db/log.h"
 #include "platform/texto.h"
 #include "tables/dados/rotinas.h"

@@ -6,7 +6,7 @@
 #include "common/servicos/downloads.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 #include "db/log.h"
 #include "platform/dataset/dataset.h"
 #include "platform/sql/transacao.h"

@@ -4,7 +4,7 @@
 #include "common/interruptores.h"
 #include "common/referencias.h"
 #include "core/conversao/numeros.h"
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 #include "platform/texto.h"
 #include "tables/dados/regras.h"
 

@@ -5,7 +5,7 @@
 #include "common/dialogs/f3.h"
 #include "common/referencias.h"
 #include "core/mensagem.h"
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 #include "platform/widgets/controles.h"
 #include "tables/janela/grade_tabela.h"
 

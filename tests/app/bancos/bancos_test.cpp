@@ -5,8 +5,8 @@
 #include "finance/cobranca/boleto_bancario.h"
 #include "finance/cobranca/emissao.h"
 #include "finance/cobranca/emissor.h"
-#include "support/cobranca.h"
-#include "support/impresso.h"
+#include "support/financeiro/cobranca.h"
+#include "support/impressao/impresso.h"
 #include "tables/catalogo/catalogo.h"
 #include "tables/janela/tabelas_admin.h"
 
@@ -73,7 +73,7 @@ void ExigeEncargosNaRemessa(const QString& conta) {
     EXPECT_NE(remessa("multa=0,diasprotesto='10'"), remessa("multa=0,diasprotesto='15'"));
 }
 
-class EveryBank : public TTesteDeCobranca, public testing::WithParamInterface<const TBancoDigitado*> {
+class CadaBanco : public TTesteDeCobranca, public testing::WithParamInterface<const TBancoDigitado*> {
 protected:
     static void Inclui(const char* entrada, const std::function<void(TTabelasAdmin&)>& digita) {
         TTabelasAdmin editor(CatalogoTabelas().Entrada(entrada));
@@ -121,7 +121,7 @@ protected:
     const TBancoDigitado& banco_ = *GetParam();
 };
 
-void EveryBank::Percorre(boleto::TLayoutRemessa layout, boleto::TLayoutRemessa doRetorno, const QString& nome) {
+void CadaBanco::Percorre(boleto::TLayoutRemessa layout, boleto::TLayoutRemessa doRetorno, const QString& nome) {
     boleto::TContaDeTeste conta = boleto::ContaDeTeste(banco_.Banco);
     if (banco_.Varia) banco_.Varia(conta);
     Sql("delete from recpag");
@@ -169,7 +169,7 @@ void EveryBank::Percorre(boleto::TLayoutRemessa layout, boleto::TLayoutRemessa d
     EXPECT_EQ(ColunasDosTitulos("valorreal", "tipo='4'"), (QStringList{"150", "2"}));
 }
 
-TEST_P(EveryBank, AnAccountAsTypedIssuesRemitsAndSettles) {
+TEST_P(CadaBanco, AnAccountAsTypedIssuesRemitsAndSettles) {
     Inclui("EditarBanco", [&](TTabelasAdmin& editor) { Digita(editor, banco_.Codigo + QString("\nMeu Banco")); });
     CadastraConta("400");
     Percorre(boleto::c400, boleto::c400, "400");
@@ -189,7 +189,7 @@ std::vector<const TBancoDigitado*> Todos() {
     return todos;
 }
 
-INSTANTIATE_TEST_SUITE_P(, EveryBank, testing::ValuesIn(Todos()), [](const auto& caso) { return caso.param->Nome; });
+INSTANTIATE_TEST_SUITE_P(, CadaBanco, testing::ValuesIn(Todos()), [](const auto& caso) { return caso.param->Nome; });
 
 }  // namespace
 }  // namespace torvic

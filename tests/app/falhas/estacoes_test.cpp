@@ -35,7 +35,7 @@ void ConfereTabelas(const TMicro& servidor) {
     EXPECT_THAT(repetidos("concat(numerodocumento,tipo)", "formapagamento='DINHEIRO'"), IsEmpty()) << "fees, interest";
 }
 
-TEST(TwoWorkstations, RaceEveryPairOfCommandsWithNothingDoneTwiceAndNoDeadlock) {
+TEST(DuasEstacoes, RaceEveryPairOfCommandsWithNothingDoneTwiceAndNoDeadlock) {
     const QString porta = PortaLivre();
     const QString endereco = "127.0.0.1:" + porta;
     TMicro servidor, estacao;

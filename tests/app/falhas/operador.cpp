@@ -18,7 +18,7 @@
 #include "maintenance/backup/catalogo_backup.h"
 #include "maintenance/backup/copia.h"
 #include "maintenance/backup/restauracao.h"
-#include "support/cobranca.h"
+#include "support/financeiro/cobranca.h"
 
 namespace torvic {
 namespace {

@@ -22,12 +22,12 @@ struct TCaso {
 };
 
 /// A single computer, its server as durable as installed, where commands are cut short.
-class Faults : public testing::Test {
+class Falhas : public testing::Test {
 protected:
     static void SetUpTestSuite() { micro.emplace().Funda(); }
     static void TearDownTestSuite() { micro.reset(); }
 
-    Faults() {
+    Falhas() {
         QDir(micro->Caminho("backup")).removeRecursively();
         micro->Faz({"repoe"});
         abertos = micro->Dados();
@@ -144,25 +144,25 @@ protected:
     QStringList abertos;
 };
 
-TEST_F(Faults, AReturnIsWholeOrAbsent) {
+TEST_F(Falhas, AReturnIsWholeOrAbsent) {
     VarreComando({"retorno"}, {{{Programa, "^insert into recpag"}, TEfeito::Nenhum},
                                {{Servidor, "^commit"}, TEfeito::Nenhum},
                                {{Ambos, "^commit", 1}, TEfeito::Inteiro}});
 }
 
-TEST_F(Faults, ASplitIsWholeOrAbsent) {
+TEST_F(Falhas, ASplitIsWholeOrAbsent) {
     VarreComando({"distribui"}, {{{Programa, "^insert into recpag"}, TEfeito::Nenhum},
                                  {{Servidor, "^update recpag", 4}, TEfeito::Nenhum}});
 }
 
-TEST_F(Faults, ABackupLeavesTheEarlierOneOrTheNewOne) {
+TEST_F(Falhas, ABackupLeavesTheEarlierOneOrTheNewOne) {
     Varre([&](const TQueda& queda) { return DerrubaBackup(BackupCurto, queda); },
           {{{Programa, "^file .*/backup/contador.zip"}, TEfeito::Inteiro},
            {{Programa, "^file .*/recpag.zip"}, TEfeito::Nenhum},
            {{Servidor, "^lock tables", 5}, TEfeito::Nenhum}});
 }
 
-TEST_F(Faults, ARestoreIsWholeOrAbsent) {
+TEST_F(Falhas, ARestoreIsWholeOrAbsent) {
     micro->Faz(BackupCurto);
     const auto tenta = [&](const TQueda& queda) { return DerrubaRestauracao(queda); };
     Varre(tenta, {{{Programa, "^alter table"}, TEfeito::Nenhum},
@@ -178,7 +178,7 @@ TEST_F(Faults, ARestoreIsWholeOrAbsent) {
 }
 
 /// Short, the disk is a limit on the size of the program's files. Long, it is a small one that the server shares.
-TEST_F(Faults, AFullDiskCostsNoLotNumberAndNoEarlierBackup) {
+TEST_F(Falhas, AFullDiskCostsNoLotNumberAndNoEarlierBackup) {
     const auto comEspaco = [](qint64 livre, const QStringList& ordem) {
         QFile lastro(micro->Caminho("lastro"));
         if (FormaLonga) {

@@ -12,10 +12,10 @@
 #include "maintenance/backup/seletor_pasta.h"
 #include "registry/clientes/cadastro_cliente.h"
 #include "registry/empresas/tabela_empresa.h"
-#include "support/cobranca.h"
 #include "support/consultas.h"
-#include "support/impresso.h"
-#include "support/impressoras_de_teste.h"
+#include "support/financeiro/cobranca.h"
+#include "support/impressao/impresso.h"
+#include "support/impressao/impressoras_de_teste.h"
 #include "tables/abertura.h"
 #include "tables/janela/tabelas_admin.h"
 
@@ -49,7 +49,7 @@ const TCaso Casos[] = {
 };
 
 /// Each step puts the same text in the fields of one window, and looks for it where it must arrive.
-class HostileText : public TTesteDoPrograma, public testing::WithParamInterface<TCaso> {
+class TextoHostil : public TTesteDoPrograma, public testing::WithParamInterface<TCaso> {
 protected:
     /// Pasted; what is refused whole is then typed, and so refused letter by letter.
     static void Poe(QWidget* controle, const QString& texto = GetParam().Texto) {
@@ -100,7 +100,7 @@ protected:
     TRobo robo;
 };
 
-void HostileText::EntraDuasVezes() {
+void TextoHostil::EntraDuasVezes() {
     const auto entra = [this](const QString& senha) {
         for (const char* campo : {"E-mail principal da empresa", "Usuário"}) Poe(ControleDe(Menu(), campo));
         Poe(ControleDe(Menu(), "Senha"), senha);
@@ -118,7 +118,7 @@ void HostileText::EntraDuasVezes() {
     EsperaTextoSimples(Menu());
 }
 
-void HostileText::RenomeiaEmpresa() {
+void TextoHostil::RenomeiaEmpresa() {
     const QStringList campos{"fantasia", "razaosocial", "endereco", "complemento", "empresanomecompleto", "vendadados"};
     robo.Janela<TTabelaEmpresa>([&](TTabelaEmpresa& form) {
         for (const QString& campo : QStringList{"descricao"} + campos) Poe(ControleDe(form, campo));
@@ -131,7 +131,7 @@ void HostileText::RenomeiaEmpresa() {
     ASSERT_EQ(Variaveis.EmpresaVisivel, QStringList{caso_.Chave.left(15)});
 }
 
-void HostileText::IncluiContaEForma() {
+void TextoHostil::IncluiContaEForma() {
     using TCelulas = std::vector<std::pair<QString, QString>>;
     const auto inclui = [this](const QString& metodo, const QString& chave, const TCelulas& celulas, const auto& mais) {
         EditarTabela({.Metodo = metodo});
@@ -162,7 +162,7 @@ void HostileText::IncluiContaEForma() {
         "codigocedente='4567',cpfcnpj='11.222.333/0001-81',nossonumero='100' order by recno desc limit 1");
 }
 
-void HostileText::IncluiCliente() {
+void TextoHostil::IncluiCliente() {
     const QStringList campos{"nome", "endereco", "numero", "referencia"};
     Aciona("Tabelas", "Cliente");
     TForm& form = *FormAberto<TCadastroCliente>();
@@ -176,7 +176,7 @@ void HostileText::IncluiCliente() {
     EsperaEm("cliente", {"fantasia"}, caso_.Chave);
 }
 
-void HostileText::IncluiTitulo(TCprContas& contas) {
+void TextoHostil::IncluiTitulo(TCprContas& contas) {
     Tecla(contas, Qt::Key_Insert);
     for (const auto& [coluna, texto] : {std::pair{"documento", caso_.Texto}, {"cliente", caso_.Chave}}) {
         PreencheCelula(&contas.Grade(), coluna, "x");
@@ -196,7 +196,7 @@ void HostileText::IncluiTitulo(TCprContas& contas) {
     EsperaEm("recpag", {"historico"}, caso_.NoMemo);
 }
 
-void HostileText::Filtra(TCprContas& contas) {
+void TextoHostil::Filtra(TCprContas& contas) {
     Clica(contas, "Filtro");
     Poe(ControleDe(contas, "DocumentoFilter"), caso_.Texto.left(15));
     Clica(contas, "Filtrar");
@@ -206,7 +206,7 @@ void HostileText::Filtra(TCprContas& contas) {
     EXPECT_TRUE(QTextDocumentFragment::fromHtml(dica).toPlainText().contains(Impresso())) << qPrintable(dica);
 }
 
-void HostileText::EmiteBoleto(TCprContas& contas) {
+void TextoHostil::EmiteBoleto(TCprContas& contas) {
     const QString pdf = pasta_ + "/boleto.pdf";
     robo.Janela<TBoletoBancario>([](TBoletoBancario& form) {
         EsperaTextoSimples(form);
@@ -227,7 +227,7 @@ void HostileText::EmiteBoleto(TCprContas& contas) {
     EXPECT_EQ(remessa.mid(402 + 126, 13), "0000000010000");
 }
 
-void HostileText::EmiteRecibo(TCprContas& contas) {
+void TextoHostil::EmiteRecibo(TCprContas& contas) {
     const TImpressorasDeTeste impressoras;
     MarcaTitulo(contas.TituloAtual().Recno);
     robo.Janela<TReciboNovo>([](TReciboNovo& form) {
@@ -243,7 +243,7 @@ void HostileText::EmiteRecibo(TCprContas& contas) {
     }
 }
 
-void HostileText::RegistraContato() {
+void TextoHostil::RegistraContato() {
     Aciona("Cobrança", "Cobrança");
     TCobranca& mesa = *FormAberto<TCobranca>();
     Digita(mesa, "11144477735\n");
@@ -260,7 +260,7 @@ void HostileText::RegistraContato() {
     EsperaEm("ocorreu", {"observacao"}, caso_.NoMemo);
 }
 
-void HostileText::LeRetorno() {
+void TextoHostil::LeRetorno() {
     using namespace boleto;
     std::string bytes = MontaRetorno(ContaDeTeste(cobBradesco), c400, {{"101", 100}, {"102", 100}});
     // In the second payment, over the slip's number and the document.
@@ -280,7 +280,7 @@ void HostileText::LeRetorno() {
     EXPECT_EQ(ColunasDosTitulos("tipo,valorreal"), (QStringList{"2|", "4|100"}));
 }
 
-void HostileText::CopiaParaAPasta() {
+void TextoHostil::CopiaParaAPasta() {
     TBackupArq form(TModoBackup::Manual);
     Clica(form, "Desmarcar Tudo");
     ControleDe<TListaMarcavel>(form)->Marca("Fin - Contas a receber e a pagar");
@@ -289,7 +289,7 @@ void HostileText::CopiaParaAPasta() {
     EXPECT_TRUE(QFile::exists(pasta_ + "/recpag.zip"));
 }
 
-TEST_P(HostileText, ArrivesAsItWasShownAndChangesNothingElse) {
+TEST_P(TextoHostil, ArrivesAsItWasShownAndChangesNothingElse) {
     ASSERT_TRUE(QDir().mkdir(pasta_));
     ASSERT_NO_FATAL_FAILURE(EntraDuasVezes());
     ASSERT_NO_FATAL_FAILURE(RenomeiaEmpresa());
@@ -315,7 +315,7 @@ TEST_P(HostileText, ArrivesAsItWasShownAndChangesNothingElse) {
     CopiaParaAPasta();
 }
 
-INSTANTIATE_TEST_SUITE_P(, HostileText, testing::ValuesIn(Casos), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(, TextoHostil, testing::ValuesIn(Casos), testing::PrintToStringParamName());
 
 }  // namespace
 }  // namespace torvic

@@ -12,10 +12,10 @@
 #include "registry/clientes/cadastro_cliente.h"
 #include "registry/empresas/tabela_empresa.h"
 #include "reports/visor/visores.h"
+#include "support/financeiro/retorno_bancario.h"
+#include "support/financeiro/titulos_gravados.h"
 #include "support/gestos_grade.h"
-#include "support/impresso.h"
-#include "support/retorno_bancario.h"
-#include "support/titulos_gravados.h"
+#include "support/impressao/impresso.h"
 #include "tables/janela/tabelas_admin.h"
 
 namespace torvic {
@@ -30,7 +30,7 @@ const struct TParcela {
 } Parcelas[] = {
     {"1041/1", {2024, 4, 15}, 1250.1_rs}, {"1041/2", {2024, 5, 15}, 980.55_rs}, {"1041/3", {2024, 6, 17}, 77}};
 
-class Road : public TTesteDoPrograma {
+class Percurso : public TTesteDoPrograma {
 protected:
     void CadastraEmpresa() {
         robo.Janela<TTabelaEmpresa>([](TTabelaEmpresa& form) {
@@ -194,7 +194,7 @@ protected:
     TRobo robo;
 };
 
-TEST_F(Road, FromTheFirstLoginToMoneyReceivedAndBackFromABackup) {
+TEST_F(Percurso, FromTheFirstLoginToMoneyReceivedAndBackFromABackup) {
     AbreComoAna();
     CadastraEmpresa();
     CadastraConta();

@@ -7,9 +7,9 @@
 #include "platform/system/pasta.h"
 #include "platform/texto.h"
 #include "reports/visor/visores.h"
-#include "support/contas_bancarias.h"
-#include "support/impresso.h"
-#include "support/impressoras_de_teste.h"
+#include "support/financeiro/contas_bancarias.h"
+#include "support/impressao/impresso.h"
+#include "support/impressao/impressoras_de_teste.h"
 #include "support/robo.h"
 
 namespace torvic::boleto {

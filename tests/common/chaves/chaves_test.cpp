@@ -14,13 +14,13 @@
 namespace torvic {
 namespace {
 
-using Keys = TTesteComUsuario;
+using Chaves = TTesteComUsuario;
 
 QString Le(const TSql& sql) {
     return TcDb->Rede.Consulta(sql).Textos().join(' ');
 }
 
-TEST_F(Keys, ARightIsTheUsersOwnAndItsRefusalIsShownOnRequest) {
+TEST_F(Chaves, ARightIsTheUsersOwnAndItsRefusalIsShownOnRequest) {
     EXPECT_TRUE(TemDireito("FornecedorVer", true));
     GravaDireito(1, "fornecedorver", true);
     DefineDireito("FornecedorVer", false);
@@ -35,7 +35,7 @@ TEST_F(Keys, ARightIsTheUsersOwnAndItsRefusalIsShownOnRequest) {
     EXPECT_NONFATAL_FAILURE(TemDireito(QString("sem") + "linha"), "semlinha");
 }
 
-TEST_F(Keys, SwitchesOfTheFirmTheWorkstationAndACompanyAreApart) {
+TEST_F(Chaves, SwitchesOfTheFirmTheWorkstationAndACompanyAreApart) {
     EXPECT_TRUE(ConfigAtiva("NaoContarNumeracaoNfeNfce"));
     EXPECT_TRUE(ConfigLocal("FinanceiroRecarrega50"));
     TcDb->Rede.Executa("delete from cfblob where nome='calcularicmsretido'");
@@ -50,7 +50,7 @@ TEST_F(Keys, SwitchesOfTheFirmTheWorkstationAndACompanyAreApart) {
     EXPECT_FALSE(ConfigAtiva("calcularicmsretido", "OUTRA"));
 }
 
-TEST_F(Keys, ALockedButtonStaysLockedUntilItIsAllowed) {
+TEST_F(Chaves, ALockedButtonStaysLockedUntilItIsAllowed) {
     QWidget janela;
     auto* botao = new QPushButton(Icone("gravar"), "Gravar", &janela);
     const qint64 icone = botao->icon().cacheKey();
@@ -70,7 +70,7 @@ TEST_F(Keys, ALockedButtonStaysLockedUntilItIsAllowed) {
     EXPECT_EQ(botao->icon().cacheKey(), icone);
 }
 
-TEST_F(Keys, ASyncAddsRelabelsAndDeletesButKeepsEveryChoice) {
+TEST_F(Chaves, ASyncAddsRelabelsAndDeletesButKeepsEveryChoice) {
     const auto chaves = [](const TDefinicoes& definicoes, TData data) {
         return TTabelaChaves{TcDb->Rede, "cfblob", definicoes, data};
     };
@@ -97,7 +97,7 @@ TEST_F(Keys, ASyncAddsRelabelsAndDeletesButKeepsEveryChoice) {
     EXPECT_FALSE(chaves(novas, data).Pendente());
 }
 
-TEST_F(Keys, TheChoicesOfAnEarlierVersionAreCarriedOver) {
+TEST_F(Chaves, TheChoicesOfAnEarlierVersionAreCarriedOver) {
     TcDb->Rede.Executa("drop table cfblob");
     TcDb->Rede.Executa(
         "update configgeral set configuracao='[a]<b>(c){mudadiautil} [T]\r\n"
@@ -129,7 +129,7 @@ QString Desenho(const QTreeWidgetItem* no) {
     return no->text(0) + "(" + filhos.join(", ") + ")";
 }
 
-TEST_F(Keys, TheTreeGroupsRowsAndMarksTheSearchedLeaves) {
+TEST_F(Chaves, TheTreeGroupsRowsAndMarksTheSearchedLeaves) {
     TcDb->Rede.Executa("truncate cfblob");
     TcDb->Rede.Executa(
         "insert into cfblob (id_cfblob,principal,secundario,terciario,quaternario,status) values "

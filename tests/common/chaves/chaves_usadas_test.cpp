@@ -27,7 +27,7 @@ QStringList Chaves(const QRegularExpressionMatch& uso) {
     return chaves.isEmpty() ? QStringList{uso.captured("chave")} : chaves;
 }
 
-TEST(Definitions, EveryKeyThatTheProgramTestsHasALine) {
+TEST(Definicoes, EveryKeyThatTheProgramTestsHasALine) {
     constexpr char Codigo[] = R"(\.(cpp|h)$)", Catalogo[] = R"(^tables/.*\.txt$)";
     const TUso usos[] = {
         {SenhaBase(), Codigo, R"re((?:\bTemDireito\(|\.Direito =)\s*"(?<chave>\w+)"(?!\s*\+))re"},

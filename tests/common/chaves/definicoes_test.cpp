@@ -15,7 +15,7 @@ QString Campos(const TDefinicao& d) {
         .join(';');
 }
 
-TEST(Definitions, LinesAreCutAtTheirDelimiters) {
+TEST(Definicoes, LinesAreCutAtTheirDelimiters) {
     const struct {
         TMarcador Marcador;
         const char *Linha, *Campos;
@@ -34,7 +34,7 @@ TEST(Definitions, LinesAreCutAtTheirDelimiters) {
     }
 }
 
-TEST(Definitions, ABrokenLineNamesFileAndLine) {
+TEST(Definicoes, ABrokenLineNamesFileAndLine) {
     for (const QString linha : {"[A]<B>(C)/F\\", "[A](C){x}/F\\", "[A]<B>(C){UM}/F\\", "[A]<B>(e/ou){x}/T\\"})
         EXPECT_THAT([&] { TDefinicoes("[A]<B>(C){um}/F\\\n\n" + linha, TMarcador::Interruptor, "x.txt"); },
                     ThrowsMessage<TErro>(HasSubstr("x.txt:3:")));
@@ -47,14 +47,14 @@ QString Desenho(const std::vector<TNoDefinicao>& nos) {
     return partes.join(' ');
 }
 
-TEST(Definitions, TheTreeGathersScatteredLinesOfAGroup) {
+TEST(Definicoes, TheTreeGathersScatteredLinesOfAGroup) {
     const TDefinicoes definicoes("[A]<B>(C)|D!{um}\n[Z]<B>(C){dois}\n[A]<B>(C)|E!{tres}\n[A]<B>(C){quatro}",
                                  TMarcador::Direito, "");
     EXPECT_EQ(Desenho(definicoes.Arvore()).toStdString(), "A(B(C(D=um E=tres) C=quatro)) Z(B(C=dois))");
 }
 
 // Users tell leaves apart by their text alone, and a label that its column cuts would be rewritten at every sync.
-TEST(Definitions, ShippedLabelsAreDistinctAndFitTheirColumns) {
+TEST(Definicoes, ShippedLabelsAreDistinctAndFitTheirColumns) {
     for (const TDefinicoes* definicoes : {&SenhaBase(), &ConfigBase(), &ConfigBaseLocal()}) {
         QSet<QStringList> caminhos;
         for (const TDefinicao& d : definicoes->Todas()) {

@@ -9,9 +9,9 @@
 namespace torvic {
 namespace {
 
-using Numbering = TTesteComUsuario;
+using Numeracao = TTesteComUsuario;
 
-TEST_F(Numbering, EachSeriesHasItsCounterFormAndRestart) {
+TEST_F(Numeracao, EachSeriesHasItsCounterFormAndRestart) {
     const struct {
         const char *Serie, *Tabela, *Coluna;
         TValor Contador;
@@ -43,7 +43,7 @@ TEST_F(Numbering, EachSeriesHasItsCounterFormAndRestart) {
     EXPECT_EQ(TcDb->Rede.Valor("select anoatual from contador"), "24");
 }
 
-TEST_F(Numbering, EverySeriesFindsItsColumnInBothModes) {
+TEST_F(Numeracao, EverySeriesFindsItsColumnInBothModes) {
     const QStringList series =
         QString(
             "VN VC CV DV RS RC PP PD PF DF CP CC CD EI SI GE GS PE FR TR EX OP US BE LO TE SP PR OL "
@@ -58,7 +58,7 @@ TEST_F(Numbering, EverySeriesFindsItsColumnInBothModes) {
     }
 }
 
-TEST_F(Numbering, AUsedNumberIsSkippedAndConsumed) {
+TEST_F(Numeracao, AUsedNumberIsSkippedAndConsumed) {
     TcDb->Rede.Executa("update contador set venda=41");
     TcDb->Rede.Executa(
         "insert into venda (empresa,numero) values ('MATRIZ','VN-00000042/a0'),('OUTRA','VN-00000043/a0')");
@@ -69,7 +69,7 @@ TEST_F(Numbering, AUsedNumberIsSkippedAndConsumed) {
     EXPECT_EQ(ProximoNumero("MATRIZ", "AT", "concluid"), "AT-00000002/a0");
 }
 
-TEST_F(Numbering, CompaniesCountApartAndNoCompanyUsesTheSharedCounter) {
+TEST_F(Numeracao, CompaniesCountApartAndNoCompanyUsesTheSharedCounter) {
     DefineInterruptor("numeracaomultiempresa");
     TcDb->Rede.Executa("insert into empresa (descricao) values ('FILIAL')");
     TcDb->Rede.Executa("update contador set numdocumento=70");
@@ -86,7 +86,7 @@ TEST_F(Numbering, CompaniesCountApartAndNoCompanyUsesTheSharedCounter) {
     EXPECT_THROW(ProximoNumero("EXTINTA", "DC", "recpag"), TErro);
 }
 
-TEST_F(Numbering, ACounterStaysLockedUntilItsTransactionEndsAndARollbackGivesTheNumberBack) {
+TEST_F(Numeracao, ACounterStaysLockedUntilItsTransactionEndsAndARollbackGivesTheNumberBack) {
     TConexao outraEstacao(TcDb->Rede.Parametros);
     {
         TTransacao transacao(TcDb->Rede);
@@ -98,7 +98,7 @@ TEST_F(Numbering, ACounterStaysLockedUntilItsTransactionEndsAndARollbackGivesThe
     EXPECT_EQ(ProximoNumero("", "CO", "recpag"), "-00000001");
 }
 
-TEST_F(Numbering, CodesFollowTheHighestAsANumber) {
+TEST_F(Numeracao, CodesFollowTheHighestAsANumber) {
     TcDb->Rede.Executa(
         "insert into estoque (empresa,codigo) values "
         "('MATRIZ','9'),('MATRIZ','999'),('MATRIZ','1200'),('OUTRA','5000')");

@@ -16,7 +16,7 @@
 namespace torvic {
 namespace {
 
-using Routines = TTesteComUsuario;
+using Rotinas = TTesteComUsuario;
 
 void Executa(const TSql& sql) {
     TcDb->Rede.Executa(sql);
@@ -27,7 +27,7 @@ QString Linhas(const TSql& sql, TConexao& conexao = TcDb->Rede) {
     return TextosDasLinhas(conexao.Consulta(sql)).join("; ");
 }
 
-TEST_F(Routines, AClientsDebtCarriesFineAndInterestAfterTheDaysOfGrace) {
+TEST_F(Rotinas, AClientsDebtCarriesFineAndInterestAfterTheDaysOfGrace) {
     Configuracoes.MultaAtraso = 10;
     Configuracoes.JurosMora = 1;
     Executa("insert into cliente (fantasia) values ('JOSE')");
@@ -62,7 +62,7 @@ TEST_F(Routines, AClientsDebtCarriesFineAndInterestAfterTheDaysOfGrace) {
     EXPECT_EQ(SaldoFidelidade(" JOSE "), 7.5_rs);
 }
 
-TEST_F(Routines, APaymentFormMustBeActiveAndAllowedForSales) {
+TEST_F(Rotinas, APaymentFormMustBeActiveAndAllowedForSales) {
     Executa("insert into formapag (descricao,ativo,usarvenda) values ('A','S','S'),('B',null,'S'),('C','S','N')");
     TRobo robo;
     robo.Ok("[ B ] definida como inativa").Ok("[ C ] definida como não pode ser usado").Ok("[ D ] não encontrada");
@@ -70,7 +70,7 @@ TEST_F(Routines, APaymentFormMustBeActiveAndAllowedForSales) {
     for (const char* forma : {"B", "C", "D"}) EXPECT_FALSE(ValidaFormaPagamento(forma));
 }
 
-TEST_F(Routines, AProspectBecomesAClientOnlyWhenCompleteAndNew) {
+TEST_F(Rotinas, AProspectBecomesAClientOnlyWhenCompleteAndNew) {
     Executa("update cliente set id_cliente=40,cgc='11.222.333/0001-81'");
     Executa(
         "insert into clipot (fantasia,cpf,nascimento,historico) values ('D''AVILA','isento','1990-05-04',x'e7e36f')");
@@ -99,7 +99,7 @@ TEST_F(Routines, AProspectBecomesAClientOnlyWhenCompleteAndNew) {
     EXPECT_FALSE(converte());
 }
 
-TEST_F(Routines, TheDollarRateFallsBackToOne) {
+TEST_F(Rotinas, TheDollarRateFallsBackToOne) {
     Executa("insert into dolar (data,valor) values ('2024-03-01',4.9732),('2024-03-02',0)");
     TRobo robo;
     robo.Ok("data sem valor do dolar na tabela").Ok("data [03/03/2024] não encontrada na tabela");
@@ -110,13 +110,13 @@ TEST_F(Routines, TheDollarRateFallsBackToOne) {
     EXPECT_EQ(CotacaoDolar({2024, 3, 1}, true), 1);
 }
 
-TEST_F(Routines, DollarsAreConvertedAtTheLatestRateUpToTheDay) {
+TEST_F(Rotinas, DollarsAreConvertedAtTheLatestRateUpToTheDay) {
     Executa("insert into dolar (data,valor) values ('2024-03-01',4),('2024-03-05',5),('2024-03-09',8)");
     EXPECT_EQ(ConverteDolar({2024, 3, 7}, 100), 20);
     EXPECT_EQ(ConverteDolar({2024, 2, 1}, 100), 0);
 }
 
-TEST_F(Routines, TheAdministrationFeeIsAddedBackUnlessTheTitleKnowsItsOriginalValue) {
+TEST_F(Rotinas, TheAdministrationFeeIsAddedBackUnlessTheTitleKnowsItsOriginalValue) {
     Executa("insert into formapag (descricao,administracao) values ('COM TAXA',4),('SEM TAXA',0)");
     Executa(
         "insert into recpag (recno,valororiginal,valorprevisto,valorreal) values "
@@ -127,7 +127,7 @@ TEST_F(Routines, TheAdministrationFeeIsAddedBackUnlessTheTitleKnowsItsOriginalVa
     EXPECT_EQ(ValorComTaxaAdministracao("SEM TAXA", 1, 96), 96);
 }
 
-TEST_F(Routines, DerivedDataIsRepairedFromTheOrders) {
+TEST_F(Rotinas, DerivedDataIsRepairedFromTheOrders) {
     Executa("insert into os (empresa,numero,tipo,cliente) values ('MATRIZ','OS-00000001/a0','0','CERTO')");
     Executa(
         "insert into recpag (empresa,documento,cliente) values "
@@ -147,7 +147,7 @@ TEST_F(Routines, DerivedDataIsRepairedFromTheOrders) {
     EXPECT_EQ(Linhas("select reservado from estoque where empresa='F' order by codigo"), "5; 0; 6");
 }
 
-TEST_F(Routines, TheSellerListHoldsActiveResellersThenStaff) {
+TEST_F(Rotinas, TheSellerListHoldsActiveResellersThenStaff) {
     Executa(
         "insert into revenda (id_revenda,nome,empresa) values (7,'LOJA "
         "AZUL','MATRIZ'),(8,'','MATRIZ'),(9,'LONGE','OUTRA')");
@@ -157,7 +157,7 @@ TEST_F(Routines, TheSellerListHoldsActiveResellersThenStaff) {
     EXPECT_EQ(Linhas("select id,nome from ventpa0 order by recno", TcDb->Tmp), "7|Loja Azul; 3|Ana Souza");
 }
 
-TEST_F(Routines, TheTimeSheetGainsExpectedTimesAndKeepsItsPunches) {
+TEST_F(Rotinas, TheTimeSheetGainsExpectedTimesAndKeepsItsPunches) {
     Executa(
         "update vendedor set registrapontoeletronico='S',segentradaturnoum='08:00',terentradaturnoum='09:00' where "
         "apelido='ANA'");
@@ -170,7 +170,7 @@ TEST_F(Routines, TheTimeSheetGainsExpectedTimesAndKeepsItsPunches) {
               "ANA|10|00:00:00|; ANA|11|08:00:00|08:07:00; ANA|12|10:00:00|; Otávio|11||");
 }
 
-TEST_F(Routines, RowsAreCopiedByWholeColumnNamesWithTheirTypes) {
+TEST_F(Rotinas, RowsAreCopiedByWholeColumnNamesWithTheirTypes) {
     Executa(
         "create table a (recno int auto_increment primary key,id int,idc_perfil int,nome varchar(9),quando "
         "datetime,valor double,so_a int)");
@@ -197,7 +197,7 @@ TEST_F(Routines, RowsAreCopiedByWholeColumnNamesWithTheirTypes) {
     EXPECT_EQ(Linhas("select recno from b where recno>3"), "20");
 }
 
-TEST_F(Routines, AClonedClientGetsItsOwnIdAndName) {
+TEST_F(Rotinas, AClonedClientGetsItsOwnIdAndName) {
     Executa("update cliente set id_cliente=40,cidade='ILHEUS',clientedesde='2001-01-01'");
     TDataset cliente;
     cliente.Abre(TcDb->Rede, TSelecao{.Tabela = "cliente"});
@@ -206,12 +206,12 @@ TEST_F(Routines, AClonedClientGetsItsOwnIdAndName) {
               "41|CLONE ALTERE AQUI O NOME FANTASIA|15/03/2024|ILHEUS");
 }
 
-TEST(TextList, TheSearchStopsAtAnEmptyEntry) {
+TEST(ListaDeTextos, TheSearchStopsAtAnEmptyEntry) {
     EXPECT_EQ(IndiceTexto("b", {"A", "B", "", "C"}), 1);
     EXPECT_EQ(IndiceTexto("c", {"A", "B", "", "C"}), -1);
 }
 
-TEST(Pictures, ABitmapIsSavedAsJpegBesideItself) {
+TEST(Imagens, ABitmapIsSavedAsJpegBesideItself) {
     QImage figura(8, 4, QImage::Format_RGB32);
     figura.fill(Qt::red);
     figura.save(PreparaCaminho("bmp/logo.bmp"));

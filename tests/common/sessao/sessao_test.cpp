@@ -8,7 +8,7 @@
 #include "common/sessao/listas.h"
 #include "core/configuracoes.h"
 #include "core/variaveis.h"
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 #include "db/segredos.h"
 #include "platform/system/arquivo.h"
 #include "platform/system/pasta.h"
@@ -21,9 +21,9 @@ namespace {
 
 using testing::ElementsAre;
 
-class Session : public TTesteComEsquema {
+class Sessao : public TTesteComEsquema {
 protected:
-    Session() {
+    Sessao() {
         ExecutaSql(
             "insert into vendedor (apelido,direitosenha,empresa,descontopercentual) values ('ANA','x','Filial',15.5)");
         Variaveis.UsuarioAtivo = "ANA";
@@ -32,7 +32,7 @@ protected:
     static QStringList Lista(const TSql& sql) { return AbrirArquivo(sql).Textos(); }
 };
 
-TEST_F(Session, TheWorkstationsCompanyCountsOnlyWhileTheFirmHasIt) {
+TEST_F(Sessao, TheWorkstationsCompanyCountsOnlyWhileTheFirmHasIt) {
     SetConfiguracaoLocal();
     EXPECT_EQ(Variaveis.EmpresaPadrao, "Empresa");
     ExecutaSql("update empresa set descricao='Filial'");
@@ -40,7 +40,7 @@ TEST_F(Session, TheWorkstationsCompanyCountsOnlyWhileTheFirmHasIt) {
     EXPECT_EQ(Variaveis.EmpresaPadrao, "Filial");
 }
 
-TEST_F(Session, SettingsAreLoadedWithTheirFallbacks) {
+TEST_F(Sessao, SettingsAreLoadedWithTheirFallbacks) {
     ExecutaSql(
         "update configgeral set pais='ANGOLA',nomeprecovenda='',descontomaximo=10,metodoaproximacao='X',"
         "empresa='Geral',enderecoempresa1='Rua Geral'");
@@ -64,7 +64,7 @@ TEST_F(Session, SettingsAreLoadedWithTheirFallbacks) {
     EXPECT_THAT(Lista("select tipopagamento from formapag where descricao='TROCA'"), ElementsAre("OUTRAS"));
 }
 
-TEST_F(Session, UserListLeavesOutTheDismissedAndTheAbsent) {
+TEST_F(Sessao, UserListLeavesOutTheDismissedAndTheAbsent) {
     ExecutaSql(
         "insert into vendedor (apelido,direitosenha,demissao,ostrelainiciodesativar,ostrelafimdesativar) values "
         "('SAIU','x','2024-01-01',null,null),('COMECA','x',null,'2024-03-15','2024-03-20'),"
@@ -73,7 +73,7 @@ TEST_F(Session, UserListLeavesOutTheDismissedAndTheAbsent) {
     EXPECT_THAT(MontaUsuarios(), ElementsAre("Álvaro", "Ana", "Joao Silva"));
 }
 
-TEST_F(Session, VisibleCompaniesAreTheUsersActiveOnes) {
+TEST_F(Sessao, VisibleCompaniesAreTheUsersActiveOnes) {
     ExecutaSql("delete from empresa");
     ExecutaSql(
         "insert into empresa (descricao,ativo) values ('Sul','S'),('Norte',null),('Fechada','N'),('Parada','X')");
@@ -88,7 +88,7 @@ TEST_F(Session, VisibleCompaniesAreTheUsersActiveOnes) {
     EXPECT_THAT(AbrirArquivo("select descricao from tempempresava0", TcDb->Tmp).Textos(), ElementsAre("Sul"));
 }
 
-TEST_F(Session, LoginClearsIdleAndBarredRowsAndLogOffKeepsOne) {
+TEST_F(Sessao, LoginClearsIdleAndBarredRowsAndLogOffKeepsOne) {
     ExecutaSql(
         "insert into vendedor (apelido,direitosenha,feriasinicio,feriasfim) values "
         "('FERIAS','x','2024-03-15','2024-03-15'),('OCIOSO','x',null,null),('ATIVO','x','2024-03-01','2024-03-14')");
@@ -104,7 +104,7 @@ TEST_F(Session, LoginClearsIdleAndBarredRowsAndLogOffKeepsOne) {
     EXPECT_THAT(Lista(linhas), ElementsAre("OCIOSO:", "ATIVO:COBRANCA", "ANA:"));
 }
 
-TEST_F(Session, AScriptResumesAtTheFailedStatement) {
+TEST_F(Sessao, AScriptResumesAtTheFailedStatement) {
     TRobo robo;
     robo.Ok("via script").Janela("Devo continuar", [](QWidget& janela) {
         ExecutaSql("alter table passos add m int");

@@ -4,9 +4,9 @@
 
 #include "config/maquina/registro_maquinas.h"
 #include "core/variaveis.h"
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
+#include "db/acesso/tabelas.h"
 #include "db/schema/maquina.h"
-#include "db/tabelas.h"
 #include "platform/widgets/controles.h"
 #include "support/esquema.h"
 #include "support/gestos.h"
@@ -17,9 +17,9 @@ namespace {
 
 using testing::ElementsAre;
 
-class Workstations : public TTesteComEsquema {
+class Estacoes : public TTesteComEsquema {
 protected:
-    Workstations() {
+    Estacoes() {
         Variaveis.UsuarioAtivo = "JOÃO";
         Variaveis.IdentidadeMaquina = "ESTE";
         ExecutaSql("insert into maquinarede (maquina,numeroserie,operador) values ('c1','OUTRO','BIA')");
@@ -32,7 +32,7 @@ protected:
     }
 };
 
-TEST_F(Workstations, ANewCodeIsStampedNowAndUsedFromTheNextStart) {
+TEST_F(Estacoes, ANewCodeIsStampedNowAndUsedFromTheNextStart) {
     ExecutaSql("insert into recpag (maquina) values (''),('c1')");
     TRobo robo;
     robo.Janela("Máquinas ativadas = 1", [](QWidget& janela) {
@@ -51,7 +51,7 @@ TEST_F(Workstations, ANewCodeIsStampedNowAndUsedFromTheNextStart) {
     EXPECT_EQ(Variaveis.CodigoMaquina, "b3");
 }
 
-TEST_F(Workstations, TablesThatCouldNotBeRecreatedAreNamed) {
+TEST_F(Estacoes, TablesThatCouldNotBeRecreatedAreNamed) {
     TcDb->Local.Executa(
         "create trigger nega before insert on maq for each row signal sqlstate '45000' set message_text='negado'");
     TRobo robo;
@@ -59,7 +59,7 @@ TEST_F(Workstations, TablesThatCouldNotBeRecreatedAreNamed) {
     EXPECT_FALSE(RecriaTabelasMaquina("c1"));
 }
 
-TEST_F(Workstations, UsersDeleteOnlyTheirOwnRegistration) {
+TEST_F(Estacoes, UsersDeleteOnlyTheirOwnRegistration) {
     ASSERT_TRUE(RecriaTabelasMaquina("c1"));
     ASSERT_TRUE(ExisteArquivoMySql(TcDb->Local, "configgrlc1"));
     const auto exclui = [](QWidget& janela) { Clica(janela, "Excluir"); };

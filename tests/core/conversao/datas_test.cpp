@@ -5,7 +5,7 @@
 namespace torvic {
 namespace {
 
-TEST(Dates, TheReaderLowersAnImpossibleDayAndNeverFails) {
+TEST(Datas, TheReaderLowersAnImpossibleDayAndNeverFails) {
     const std::pair<const char*, TData> casos[] = {
         {"5/3/24", {2024, 3, 5}},
         {"15/03/2024 10:30", {2024, 3, 15}},
@@ -25,7 +25,7 @@ TEST(Dates, TheReaderLowersAnImpossibleDayAndNeverFails) {
     EXPECT_EQ(TextoParaHora("24:10"), THora{});
 }
 
-TEST(Dates, Texts) {
+TEST(Datas, Texts) {
     const TDataHora momento{{2024, 3, 5}, {9, 5}};
     EXPECT_EQ(DataCurta(momento.Data), "05/03/24");
     EXPECT_EQ(DiaMesHora(momento), "05/03 9:5");
@@ -37,7 +37,7 @@ TEST(Dates, Texts) {
     EXPECT_EQ(CompletaHora("15/03/2024 08:00"), "15/03/2024 08:00");
 }
 
-TEST(Dates, Durations) {
+TEST(Datas, Durations) {
     for (const auto& [hora, minutos] : {std::pair{"01:15", 75}, {"-01:15", -75}, {"-00:30", -30}, {"100:00", 6000}}) {
         EXPECT_EQ(HoraParaMinutos(hora), minutos);
         EXPECT_EQ(MinutosParaHora(minutos), hora);

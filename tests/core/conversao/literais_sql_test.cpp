@@ -5,7 +5,7 @@
 namespace torvic {
 namespace {
 
-TEST(SqlLiterals, TypedTextBecomesAValueOrNull) {
+TEST(LiteraisSql, TypedTextBecomesAValueOrNull) {
     const struct {
         TSql (*Rotina)(const QString&);
         const char* Texto;

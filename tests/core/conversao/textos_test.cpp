@@ -10,7 +10,7 @@
 namespace torvic {
 namespace {
 
-TEST(Texts, AreCleanedExactlyAsStoredKeysExpect) {
+TEST(Textos, AreCleanedExactlyAsStoredKeysExpect) {
     const struct {
         QString (*Rotina)(const QString&);
         const char* Texto;
@@ -32,7 +32,7 @@ TEST(Texts, AreCleanedExactlyAsStoredKeysExpect) {
     for (const auto& caso : casos) EXPECT_EQ(caso.Rotina(caso.Texto), caso.Esperado) << caso.Texto;
 }
 
-TEST(Texts, DigitsAndPieces) {
+TEST(Textos, DigitsAndPieces) {
     EXPECT_EQ(SoNumeros("12.3-4", 5), "1234 ");
     EXPECT_EQ(SoNumeros("123456", 2), "123456");
     EXPECT_EQ(SoNumeros("isento"), "isento");
@@ -43,7 +43,7 @@ TEST(Texts, DigitsAndPieces) {
     EXPECT_EQ(PrimeiroPreenchido({" ", " b ", "c"}), " b ");
 }
 
-TEST(Numbers, AreReadAsBrazilianTextAndBadTextIsZero) {
+TEST(Numeros, AreReadAsBrazilianTextAndBadTextIsZero) {
     const std::pair<const char*, qint64> inteiros[] = {
         {" 42 ", 42}, {"1.234", 1234}, {"4*2", 42}, {"12/5", 125},    {"-17", -17},
         {"$1F", 31},  {"", 0},         {"1,5", 0},  {"1.000.000", 0}, {"99999999999999999999", 0}};
@@ -60,7 +60,7 @@ TEST(Numbers, AreReadAsBrazilianTextAndBadTextIsZero) {
     for (const auto& [texto, numero] : reais) EXPECT_EQ(TextoParaReal(texto), numero) << texto;
 }
 
-TEST(Numbers, AreWritten) {
+TEST(Numeros, AreWritten) {
     EXPECT_EQ(ZerosEsquerda(-7, 3), "-07");
     EXPECT_EQ(ZerosEsquerda(12345, 3), "12345");
     EXPECT_EQ(RealParaTexto(0.1 + 0.2), "0,3");
@@ -68,7 +68,7 @@ TEST(Numbers, AreWritten) {
     EXPECT_EQ(RealParaTexto(1e20), "1E20");
 }
 
-TEST(Documents, CheckDigits) {
+TEST(Documentos, CheckDigits) {
     for (const char* cpf : {"123.456.789-09", "12345678909", "111.111.111-11", "00"})
         EXPECT_TRUE(ValidaCpf(cpf)) << cpf;
     for (const char* cpf : {"123.456.789-00", "123.456.789-19", "", "0"}) EXPECT_FALSE(ValidaCpf(cpf)) << cpf;
@@ -77,12 +77,12 @@ TEST(Documents, CheckDigits) {
     EXPECT_FALSE(ValidaCnpj("11.222.333/0001-82"));
 }
 
-TEST(DigitCode, ReadsBackAndNeverChanges) {
+TEST(CodigoDigitos, ReadsBackAndNeverChanges) {
     EXPECT_EQ(CodificaDigitos("aÿ"), "398872");
     EXPECT_EQ(DecodificaDigitos(CodificaDigitos("Señha €'\\1")), "Señha €'\\1");
 }
 
-TEST(Versions, CompareNumberByNumber) {
+TEST(Versoes, CompareNumberByNumber) {
     EXPECT_LT(VersaoParaNumero("2.1.0-345"), VersaoParaNumero("2.1.1-0"));
     EXPECT_LT(VersaoParaNumero("5.3.10-1"), VersaoParaNumero("5.4.0-0"));
     EXPECT_LT(VersaoParaNumero("5.3.2"), VersaoParaNumero("5.3.2-7"));

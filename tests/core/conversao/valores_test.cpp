@@ -7,7 +7,7 @@
 namespace torvic {
 namespace {
 
-TEST(Amounts, AreCutAndRoundedOnTheirDecimalText) {
+TEST(Valores, AreCutAndRoundedOnTheirDecimalText) {
     const struct {
         double Valor;
         TMoeda Cortado, Arredondado;
@@ -33,12 +33,12 @@ TEST(Amounts, AreCutAndRoundedOnTheirDecimalText) {
     EXPECT_EQ(ArredondaCasas(1.5, 5), 0);
 }
 
-TEST(Amounts, AFeeIsGrossedUpUnlessItTakesEverything) {
+TEST(Valores, AFeeIsGrossedUpUnlessItTakesEverything) {
     EXPECT_EQ(ValorComTaxa(96, 4), 100);
     EXPECT_EQ(ValorComTaxa(96, 100), 96);
 }
 
-TEST(Amounts, InWords) {
+TEST(Valores, InWords) {
     const std::pair<TMoeda, const char*> casos[] = {
         {0, "ZERO"},
         {0.01_rs, "UM CENTAVO"},

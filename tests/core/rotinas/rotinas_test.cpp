@@ -13,7 +13,7 @@
 namespace torvic {
 namespace {
 
-TEST(Checks, RefuseWithTheirMessage) {
+TEST(Checagens, RefuseWithTheirMessage) {
     TRobo robo;
     EXPECT_FALSE(ChecaProibidos("abc", "#$"));
     EXPECT_FALSE(ChecaCaracteresEspeciais("a-b"));
@@ -27,7 +27,7 @@ TEST(Checks, RefuseWithTheirMessage) {
     EXPECT_THROW(ValidaInteiro("1,5", "Dias"), TAborto);
 }
 
-TEST(Files, AMaskDeletesOnlyInItsOwnFolder) {
+TEST(Arquivos, AMaskDeletesOnlyInItsOwnFolder) {
     for (const char* nome : {"troca/a.tmp", "troca/b.txt", "troca/sub.tmp/c.tmp"})
         GravaTexto(PreparaCaminho(nome), "x");
     CriaMarcador("Envio", CaminhoPrograma("troca"));
@@ -36,13 +36,13 @@ TEST(Files, AMaskDeletesOnlyInItsOwnFolder) {
               QStringList({"b.txt", "envio.db", "sub.tmp"}));
 }
 
-TEST(Transfers, AskForEveryMissingPartOfTheAccount) {
+TEST(Transferencias, AskForEveryMissingPartOfTheAccount) {
     TRobo robo;
     robo.Ok("o endereço").Ok("a pasta").Ok("o login").Ok("a senha");
     EXPECT_FALSE(EnviaFtpGeral({}, CaminhoPrograma("a")));
 }
 
-TEST(Transfers, AreTrueOnlyWhenTheyHappened) {
+TEST(Transferencias, AreTrueOnlyWhenTheyHappened) {
     const TServidorFtp servidor;
     const TContaFtp conta = servidor.Conta("docs");
     const QString local = CaminhoPrograma("nota.txt");

@@ -1,4 +1,4 @@
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 
 #include <gmock/gmock.h>
 
@@ -6,9 +6,9 @@
 #include <QScopedValueRollback>
 
 #include "core/variaveis.h"
+#include "db/acesso/tabelas.h"
 #include "db/log.h"
 #include "db/relogio.h"
-#include "db/tabelas.h"
 #include "platform/sql/transacao.h"
 #include "support/banco.h"
 #include "support/robo.h"

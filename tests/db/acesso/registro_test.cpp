@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "db/datasets.h"
+#include "db/acesso/datasets.h"
 #include "db/protocolo.h"
 #include "platform/system/segredo.h"
 #include "support/banco.h"

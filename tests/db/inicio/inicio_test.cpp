@@ -8,7 +8,7 @@
 #include <QTemporaryDir>
 #include <csignal>
 
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 #include "db/encerramento.h"
 #include "db/instalacao/servidor_local.h"
 #include "platform/system/arquivo.h"

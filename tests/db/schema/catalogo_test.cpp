@@ -2,9 +2,9 @@
 
 #include "apoio.h"
 #include "core/variaveis.h"
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
+#include "db/acesso/tabelas.h"
 #include "db/schema/interprete.h"
-#include "db/tabelas.h"
 #include "platform/sql/transacao.h"
 
 namespace torvic {

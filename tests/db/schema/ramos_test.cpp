@@ -5,9 +5,9 @@
 namespace torvic {
 namespace {
 
-using Trades = TTesteComEsquema;
+using Ramos = TTesteComEsquema;
 
-TEST_F(Trades, ANewDatabaseHoldsTheirSeedsAndColumns) {
+TEST_F(Ramos, ANewDatabaseHoldsTheirSeedsAndColumns) {
     const std::pair<QString, int> linhas[] = {{"tributo", 26},
                                               {"tribpiscofins", 32},
                                               {"tribipi", 14},
@@ -32,7 +32,7 @@ TEST_F(Trades, ANewDatabaseHoldsTheirSeedsAndColumns) {
     for (const auto& [tabela, total] : colunas) EXPECT_EQ(ColunasDaTabela(TcDb->Rede, tabela).size(), total) << tabela;
 }
 
-TEST_F(Trades, DeclaringATableMendsItsOldRows) {
+TEST_F(Ramos, DeclaringATableMendsItsOldRows) {
     ASSERT_THAT(EstruturaFamilia("Sindicato", EmSilencio) + EstruturaFamilia("Produção", EmSilencio),
                 testing::IsEmpty());
     const struct {

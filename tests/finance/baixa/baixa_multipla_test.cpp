@@ -3,9 +3,9 @@
 #include "core/variaveis.h"
 #include "platform/system/arquivo.h"
 #include "platform/system/pasta.h"
-#include "support/contas.h"
-#include "support/retorno_bancario.h"
-#include "support/titulos_gravados.h"
+#include "support/financeiro/contas.h"
+#include "support/financeiro/retorno_bancario.h"
+#include "support/financeiro/titulos_gravados.h"
 
 namespace torvic {
 namespace {

@@ -1,6 +1,6 @@
 #include "finance/comissao/lancar_comissao.h"
-#include "support/contas.h"
-#include "support/titulos_gravados.h"
+#include "support/financeiro/contas.h"
+#include "support/financeiro/titulos_gravados.h"
 
 namespace torvic {
 namespace {

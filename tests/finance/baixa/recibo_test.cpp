@@ -2,10 +2,10 @@
 #include "finance/recibo/recibo_novo.h"
 #include "finance/titulos/marcacao.h"
 #include "reports/visor/visores.h"
-#include "support/contas.h"
-#include "support/impresso.h"
-#include "support/impressoras_de_teste.h"
-#include "support/titulos_gravados.h"
+#include "support/financeiro/contas.h"
+#include "support/financeiro/titulos_gravados.h"
+#include "support/impressao/impresso.h"
+#include "support/impressao/impressoras_de_teste.h"
 
 namespace torvic {
 namespace {

@@ -6,7 +6,7 @@
 #include "platform/system/arquivo.h"
 #include "platform/system/pasta.h"
 #include "platform/system/zip.h"
-#include "support/contas.h"
+#include "support/financeiro/contas.h"
 #include "support/servidor_ftp.h"
 
 namespace torvic {

@@ -4,14 +4,14 @@
 #include "finance/cobranca/emissor.h"
 #include "finance/titulos/marcacao.h"
 #include "reports/visor/visores.h"
-#include "support/cobranca.h"
-#include "support/impresso.h"
-#include "support/impressoras_de_teste.h"
+#include "support/financeiro/cobranca.h"
+#include "support/impressao/impresso.h"
+#include "support/impressao/impressoras_de_teste.h"
 
 namespace torvic {
 namespace {
 
-class SlipIssuing : public TTesteDeCobranca {
+class Emissao : public TTesteDeCobranca {
 protected:
     static std::vector<TBoleto> Emite() {
         return NumeraBoletos(LeTitulos(TSelecao{.Tabela = "recpag", .Ordem = "recno"}));
@@ -26,7 +26,7 @@ protected:
     static QStringList Remessas() { return QDir(PastaDeRemessas()).entryList(QDir::Files); }
 };
 
-TEST_F(SlipIssuing, MarkedTitlesGoToPdfAndRemittanceWithTheSameFigures) {
+TEST_F(Emissao, MarkedTitlesGoToPdfAndRemittanceWithTheSameFigures) {
     const TTitulo a = LancaBoleto({.Documento = "DC-1", .ValorPrevisto = 1234.56_rs, .Nf = "4455"});
     LancaBoleto({.Documento = "DC-2"});
     const TTitulo c = LancaBoleto({.Documento = "DC-3", .DataVencimento = {2024, 5, 20}});
@@ -78,7 +78,7 @@ TEST_F(SlipIssuing, MarkedTitlesGoToPdfAndRemittanceWithTheSameFigures) {
     }
 }
 
-TEST_F(SlipIssuing, WithNoMarkTheListIsPreviewedAndPrinted) {
+TEST_F(Emissao, WithNoMarkTheListIsPreviewedAndPrinted) {
     const TImpressorasDeTeste impressoras;
     LancaBoleto({.Documento = "DC-1"});
     LancaBoleto({.Documento = "DC-2"});
@@ -99,7 +99,7 @@ TEST_F(SlipIssuing, WithNoMarkTheListIsPreviewedAndPrinted) {
     Clica(Abre().Botao(TComando::Boleto));
 }
 
-TEST_F(SlipIssuing, NumbersInUseAreSkippedAndOnlyOpenReceivablesGetOne) {
+TEST_F(Emissao, NumbersInUseAreSkippedAndOnlyOpenReceivablesGetOne) {
     Sql("insert into hstconta (tipo,clienteconta,numerodocumento) values ('4','COBRANCA','102'),('4','OUTRA','104')");
     LancaBoleto(
         {.Tipo = TTipoTitulo::Recebido, .DataPagamento = HojeDoTeste, .ValorReal = 100, .NumeroDocumento = "101"});
@@ -114,7 +114,7 @@ TEST_F(SlipIssuing, NumbersInUseAreSkippedAndOnlyOpenReceivablesGetOne) {
     EXPECT_EQ(Contadores(), "105/7");
 }
 
-TEST_F(SlipIssuing, ATitleNumberedElsewhereMeanwhileKeepsThatNumber) {
+TEST_F(Emissao, ATitleNumberedElsewhereMeanwhileKeepsThatNumber) {
     const std::vector<TTitulo> vistos{LancaBoleto(), LancaBoleto()};
     NumeraBoletos({vistos[1]});
     EXPECT_EQ(TextosDe(NumeraBoletos(vistos), &TBoleto::Numero), (QStringList{"102", "101"}));
@@ -123,7 +123,7 @@ TEST_F(SlipIssuing, ATitleNumberedElsewhereMeanwhileKeepsThatNumber) {
     EXPECT_THROW(NumeraBoletos(vistos), TTituloMudou);
 }
 
-TEST_F(SlipIssuing, ARefusalUsesNoNumber) {
+TEST_F(Emissao, ARefusalUsesNoNumber) {
     EXPECT_TRECHO(RecusaDe(Emite), "ANA não foram encontrados registros para gerar boleto !!!");
     LancaBoleto({.Documento = "A"});
     LancaBoleto({.Documento = "B"});
@@ -167,7 +167,7 @@ TEST_F(SlipIssuing, ARefusalUsesNoNumber) {
     }
 }
 
-TEST_F(SlipIssuing, TheLotAdvancesOnlyWithAFileAndNoFileIsOverwritten) {
+TEST_F(Emissao, TheLotAdvancesOnlyWithAFileAndNoFileIsOverwritten) {
     LancaBoleto({.Documento = "DC-1"});
     const std::vector<TBoleto> boletos = Emite();
     const auto remete = [&] { GravaRemessa(boletos); };
@@ -192,7 +192,7 @@ TEST_F(SlipIssuing, TheLotAdvancesOnlyWithAFileAndNoFileIsOverwritten) {
     EXPECT_EQ(LeArquivo(primeira.Arquivo), bytes);
 }
 
-TEST_F(SlipIssuing, EachSlipHasItsCompanysAddressTheBillingAddressAndTheGuarantor) {
+TEST_F(Emissao, EachSlipHasItsCompanysAddressTheBillingAddressAndTheGuarantor) {
     Sql("insert into empresa (descricao,cnpj,endereco,cidade) values ('FILIAL','11444777000161','Rua da "
         "Filial','Recife')");
     Sql("insert into cliente (fantasia,nome,cpf,endereco,enderecocob,cidadecob,ufcob,cepcob) values "
@@ -213,7 +213,7 @@ TEST_F(SlipIssuing, EachSlipHasItsCompanysAddressTheBillingAddressAndTheGuaranto
 }
 
 // Sicredi has the document's year in the barcode.
-TEST_F(SlipIssuing, ASlipPrintsNoTermThatItsRemittanceCannotCarry) {
+TEST_F(Emissao, ASlipPrintsNoTermThatItsRemittanceCannotCarry) {
     LancaBoleto({.ValorPrevisto = 100.25_rs});
     const std::vector<TBoleto> boletos = Emite();
     const struct {
@@ -251,7 +251,7 @@ TEST_F(SlipIssuing, ASlipPrintsNoTermThatItsRemittanceCannotCarry) {
     }
 }
 
-TEST_F(SlipIssuing, ATitleIssuedAgainInAnotherYearHasTheSameBarcode) {
+TEST_F(Emissao, ATitleIssuedAgainInAnotherYearHasTheSameBarcode) {
     Sql("insert into banco (codigo,descricao) values ('748','SICREDI')");
     AlteraConta("nomebanco='SICREDI',agencia='0100-68',carteira='1'");
     LancaBoleto();

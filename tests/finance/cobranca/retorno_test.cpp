@@ -1,5 +1,5 @@
 #include "db/log.h"
-#include "support/cobranca.h"
+#include "support/financeiro/cobranca.h"
 
 namespace torvic {
 namespace {
@@ -11,9 +11,9 @@ using boleto::ContaDeTeste;
 using boleto::MontaRetorno;
 using TPagamento = boleto::TPagamentoDeTeste;
 
-class BankReturn : public TTesteDeCobranca {
+class RetornoBancario : public TTesteDeCobranca {
 protected:
-    BankReturn() { LancaBoleto({.Documento = "DC-1", .NumeroDocumento = "101"}); }
+    RetornoBancario() { LancaBoleto({.Documento = "DC-1", .NumeroDocumento = "101"}); }
 
     static std::string Retorno(const std::vector<TPagamento>& pagamentos) {
         return MontaRetorno(ContaDeTeste(cobBradesco), c400, pagamentos);
@@ -28,7 +28,7 @@ protected:
     const TPagamento pago_{.NossoNumero = "101", .Valor = 100, .Juros = 2, .Tarifa = 1.5_rs};
 };
 
-TEST_F(BankReturn, APaymentSettlesItsTitleAndPostsFeeAndInterestOnce) {
+TEST_F(RetornoBancario, APaymentSettlesItsTitleAndPostsFeeAndInterestOnce) {
     const TPedidoDeRetorno pedido = PedidoCompleto(Retorno({pago_}));
     EXPECT_EQ(Baixa(pedido), QString(" Localizado Boleto número:101\n    Documento: DC-1\n"
                                      "    Valor recebido diferente do previsto: 102,00\n"));
@@ -50,7 +50,7 @@ TEST_F(BankReturn, APaymentSettlesItsTitleAndPostsFeeAndInterestOnce) {
     EXPECT_EQ(ColunasDosTitulos(colunas), gravados);
 }
 
-TEST_F(BankReturn, ThePaidValueIsWhatThePayerPaidLessInterestPostedApart) {
+TEST_F(RetornoBancario, ThePaidValueIsWhatThePayerPaidLessInterestPostedApart) {
     const struct {
         TPagamento Pagamento;
         bool Lanca;
@@ -69,7 +69,7 @@ TEST_F(BankReturn, ThePaidValueIsWhatThePayerPaidLessInterestPostedApart) {
     }
 }
 
-TEST_F(BankReturn, AFeeTakenFromTheCreditIsNotTakenFromThePayment) {
+TEST_F(RetornoBancario, AFeeTakenFromTheCreditIsNotTakenFromThePayment) {
     Sql("update conta set nomebanco='ITAÚ' where clienteconta='COBRANCA'");
     std::string cnab400 = MontaRetorno(ContaDeTeste(cobItau), c400, {pago_});
     cnab400.replace(402 + 253, 13, "0000000010050");
@@ -84,7 +84,7 @@ TEST_F(BankReturn, AFeeTakenFromTheCreditIsNotTakenFromThePayment) {
     EXPECT_EQ(Situacao(), "4|102");
 }
 
-TEST_F(BankReturn, OnlyAPaymentSettles) {
+TEST_F(RetornoBancario, OnlyAPaymentSettles) {
     const auto semValor = [](const char* codigo) {
         return TPagamento{.NossoNumero = "101", .Valor = 0, .Tarifa = 1, .Ocorrencia = codigo};
     };
@@ -113,7 +113,7 @@ TEST_F(BankReturn, OnlyAPaymentSettles) {
     EXPECT_EQ(Situacao(), "4|100 3|1");
 }
 
-TEST_F(BankReturn, TheTitleIsTheAccountsOpenOneOfThatNumber) {
+TEST_F(RetornoBancario, TheTitleIsTheAccountsOpenOneOfThatNumber) {
     Sql("update recpag set tipo='4',valorreal=1,datapagamento='2024-01-02'");
     LancaBoleto({.ClienteConta = "CAIXA", .NumeroDocumento = "101"});
     LancaBoleto({.NumeroDocumento = "101", .TipoLancamento = Lancamento::Distribuido});
@@ -130,7 +130,7 @@ TEST_F(BankReturn, TheTitleIsTheAccountsOpenOneOfThatNumber) {
               (QStringList{"4|02/01/2024", "2|", "2|", "4|18/01/2027", "4|14/01/2027", "2|"}));
 }
 
-TEST_F(BankReturn, AFileThatIsNotWholeOrNotThisAccountsChangesNothing) {
+TEST_F(RetornoBancario, AFileThatIsNotWholeOrNotThisAccountsChangesNothing) {
     const std::string bom = Retorno({pago_, pago_});
     boleto::TContaDeTeste outraFirma = ContaDeTeste(cobBradesco), outraConta = outraFirma;
     outraFirma.CNPJCPF = "11.444.777/0001-61";
@@ -154,7 +154,7 @@ TEST_F(BankReturn, AFileThatIsNotWholeOrNotThisAccountsChangesNothing) {
     EXPECT_EQ(Situacao(), "2|");
 }
 
-TEST_F(BankReturn, ALongReportIsLoggedWhole) {
+TEST_F(RetornoBancario, ALongReportIsLoggedWhole) {
     std::vector<TPagamento> pagamentos(2000, {.NossoNumero = "7"});
     pagamentos.push_back(pago_);
     Baixa(PedidoCompleto(Retorno(pagamentos)));

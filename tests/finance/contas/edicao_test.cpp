@@ -2,7 +2,7 @@
 #include "platform/widgets/controles.h"
 #include "platform/widgets/painel.h"
 #include "reports/textos.h"
-#include "support/contas.h"
+#include "support/financeiro/contas.h"
 
 namespace torvic {
 namespace {

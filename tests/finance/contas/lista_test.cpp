@@ -1,7 +1,7 @@
 #include "core/variaveis.h"
 #include "finance/contas/filtro/filtro.h"
 #include "platform/widgets/controles.h"
-#include "support/contas.h"
+#include "support/financeiro/contas.h"
 
 namespace torvic {
 namespace {

@@ -4,7 +4,7 @@
 #include "finance/titulos/rateio_automatico.h"
 #include "finance/titulos/taxa_cartao.h"
 #include "platform/sql/transacao.h"
-#include "support/contas.h"
+#include "support/financeiro/contas.h"
 
 namespace torvic {
 namespace {

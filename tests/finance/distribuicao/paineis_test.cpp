@@ -2,9 +2,9 @@
 #include "platform/widgets/controles.h"
 #include "platform/widgets/painel.h"
 #include "reports/visor/visores.h"
-#include "support/contas.h"
-#include "support/impresso.h"
-#include "support/titulos_gravados.h"
+#include "support/financeiro/contas.h"
+#include "support/financeiro/titulos_gravados.h"
+#include "support/impressao/impresso.h"
 
 namespace torvic {
 namespace {

@@ -1,6 +1,6 @@
 #include "finance/distribuicao/custodia.h"
 #include "finance/distribuicao/distribuicao.h"
-#include "support/titulos_gravados.h"
+#include "support/financeiro/titulos_gravados.h"
 #include "support/usuario.h"
 
 namespace torvic {

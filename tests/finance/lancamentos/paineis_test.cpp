@@ -1,7 +1,7 @@
 #include "platform/widgets/controles.h"
 #include "platform/widgets/painel.h"
-#include "support/contas.h"
-#include "support/titulos_gravados.h"
+#include "support/financeiro/contas.h"
+#include "support/financeiro/titulos_gravados.h"
 
 namespace torvic {
 namespace {

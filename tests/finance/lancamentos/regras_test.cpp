@@ -1,7 +1,7 @@
 #include "finance/lancamentos/clones.h"
 #include "finance/lancamentos/diferenca.h"
 #include "platform/texto.h"
-#include "support/titulos_gravados.h"
+#include "support/financeiro/titulos_gravados.h"
 #include "support/usuario.h"
 
 namespace torvic {

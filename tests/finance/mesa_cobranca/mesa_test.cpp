@@ -11,10 +11,10 @@
 #include "finance/mesa_cobranca/listagem.h"
 #include "platform/texto.h"
 #include "reports/relatorio.h"
+#include "support/financeiro/titulos_gravados.h"
 #include "support/gestos_grade.h"
-#include "support/impresso.h"
+#include "support/impressao/impresso.h"
 #include "support/robo.h"
-#include "support/titulos_gravados.h"
 #include "support/usuario.h"
 
 namespace torvic {
@@ -39,9 +39,9 @@ QStringList Textos(const TSql& sql) {
 }
 
 /// JOÃO has rates of his own and five days of grace; HELENA pays the firm's; ZECA is not registered.
-class CollectionDesk : public TTesteComUsuario {
+class MesaDeCobranca : public TTesteComUsuario {
 protected:
-    CollectionDesk() {
+    MesaDeCobranca() {
         Configuracoes.MultaAtraso = 2;
         Configuracoes.JurosMora = 0.033;
         TcDb->Rede.Executa("insert into empresa (descricao,ativo) values ('FILIAL','S')");
@@ -61,7 +61,7 @@ protected:
             aberturas_ << "Contas|" + pedido.Tipos.join("") + "|" + pedido.TipoSelecionado;
         };
     }
-    ~CollectionDesk() override {
+    ~MesaDeCobranca() override {
         for (TForm* form : FormsAbertos()) form->close();
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
         Navegacao.AbrirDocumentoVinculado = {};
@@ -96,7 +96,7 @@ protected:
     QStringList aberturas_;
 };
 
-TEST_F(CollectionDesk, CountsEachOpenOverdueReceivableOnce) {
+TEST_F(MesaDeCobranca, CountsEachOpenOverdueReceivableOnce) {
     for (const TSql& mudanca :
          std::vector<TSql>{"tipo='1'", "tipo='4'", "tipo='8'", "valorreal=1", "datapagamento='2024-03-01'",
                            "datavencimento='2024-03-15'", "datavencimento=null", "datavencimento='0000-00-00'",
@@ -109,7 +109,7 @@ TEST_F(CollectionDesk, CountsEachOpenOverdueReceivableOnce) {
     EXPECT_THAT(Resumo(), ElementsAre(helena_, joao_, zeca_));
 }
 
-TEST_F(CollectionDesk, HidesTheTitlesAndContactsOfOtherCompanies) {
+TEST_F(MesaDeCobranca, HidesTheTitlesAndContactsOfOtherCompanies) {
     Retorno(fichaDeJoao_, 0, "FILIAL");
     TcDb->Rede.Executa("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ'),('ANA','MATRIZ')");
     MontaEmpresasVisiveis();
@@ -118,7 +118,7 @@ TEST_F(CollectionDesk, HidesTheTitlesAndContactsOfOtherCompanies) {
     EXPECT_THAT(Resumo({.RetornoAte = HojeDoTeste}), IsEmpty());
 }
 
-TEST_F(CollectionDesk, FiltersAndOrders) {
+TEST_F(MesaDeCobranca, FiltersAndOrders) {
     Retorno({.Fantasia = "NOME ANTIGO", .Id = 7}, 0);
     Retorno(fichaDeJoao_, 5);
     Retorno({.Fantasia = "ZECA"}, 1);
@@ -140,7 +140,7 @@ TEST_F(CollectionDesk, FiltersAndOrders) {
         EXPECT_EQ(Resumo(filtro), esperado) << filtro.Descricao().toStdString();
 }
 
-TEST_F(CollectionDesk, AContactIsConcludedOnceAndWhollyOrNotAtAll) {
+TEST_F(MesaDeCobranca, AContactIsConcludedOnceAndWhollyOrNotAtAll) {
     const qint64 contato = IncluiContato(fichaDeJoao_, {.IdOcorrencia = 4, .Concluido = {HojeDoTeste - 1, {8, 30}}});
     TcDb->Rede.Executa("create trigger recusa before delete on ocorreu for each row signal sqlstate '45000'");
     EXPECT_THROW((void)ConcluiContato(contato), TErroSql);
@@ -152,7 +152,7 @@ TEST_F(CollectionDesk, AContactIsConcludedOnceAndWhollyOrNotAtAll) {
     EXPECT_THAT(Textos("select datahoraconcluido from ocorreuhst"), ElementsAre("14/03/2024 08:30:00"));
 }
 
-TEST_F(CollectionDesk, ACallIsRecordedAndConcludedFromTheKeyboard) {
+TEST_F(MesaDeCobranca, ACallIsRecordedAndConcludedFromTheKeyboard) {
     TCobranca& mesa = Abre();
     Digita(mesa, "joao\n");
     EXPECT_THAT(TextosDaColuna(mesa.Devedor->DbgTitulos, "dias"), ElementsAre("6", "4"));
@@ -189,7 +189,7 @@ TEST_F(CollectionDesk, ACallIsRecordedAndConcludedFromTheKeyboard) {
     EXPECT_EQ(mesa.Devedor->Observacao->Texto(), QString("Só após o salário\nLigar cedo"));
 }
 
-TEST_F(CollectionDesk, TheContactOfAClientWhoHasPaidCanStillBeConcluded) {
+TEST_F(MesaDeCobranca, TheContactOfAClientWhoHasPaidCanStillBeConcluded) {
     Retorno({.Fantasia = "NOME ANTIGO", .Id = 7}, 0);
     TcDb->Rede.Executa("update recpag set tipo='4' where documento like 'J%'");
     EXPECT_THAT(Resumo(), ElementsAre(helena_, zeca_));
@@ -206,7 +206,7 @@ TEST_F(CollectionDesk, TheContactOfAClientWhoHasPaidCanStillBeConcluded) {
     EXPECT_THAT(Resumo({.Texto = "joao"}), IsEmpty());
 }
 
-TEST_F(CollectionDesk, OpensTheAccountsAndCatchesUpOnComingBack) {
+TEST_F(MesaDeCobranca, OpensTheAccountsAndCatchesUpOnComingBack) {
     TCobranca& mesa = Abre();
     Tecla(mesa, Qt::Key_Down);
     Digita(mesa, "\n\n");
@@ -229,7 +229,7 @@ TEST_F(CollectionDesk, OpensTheAccountsAndCatchesUpOnComingBack) {
     SalvaPng(mesa, "cobranca_vazia");
 }
 
-TEST_F(CollectionDesk, PrintsWhatTheFilterLeftWithItsTotals) {
+TEST_F(MesaDeCobranca, PrintsWhatTheFilterLeftWithItsTotals) {
     const std::vector<TDevedor> devedores = LeDevedores(HojeDoTeste);
     const TFiltroDevedores filtro{.AtrasoMinimo = 5};
     const std::vector<TDivida> dividas = FiltraDevedores(devedores, filtro);
@@ -245,7 +245,7 @@ TEST_F(CollectionDesk, PrintsWhatTheFilterLeftWithItsTotals) {
     EXPECT_THAT(DefeitosDoDocumento(lista) + DefeitosDoDocumento(extrato), IsEmpty());
 }
 
-TEST_F(CollectionDesk, FitsASmallScreenWithLongNamesAndLargeSums) {
+TEST_F(MesaDeCobranca, FitsASmallScreenWithLongNamesAndLargeSums) {
     TcDb->Rede.Executa(
         "insert into recpag "
         "(tipo,empresa,cliente,documento,numerodocumento,formapagamento,datavencimento,valorprevisto) "

@@ -9,7 +9,7 @@
 #include "platform/report/layout/modelo.h"
 #include "platform/system/arquivo.h"
 #include "platform/system/processo.h"
-#include "support/impresso.h"
+#include "support/impressao/impresso.h"
 
 namespace torvic {
 namespace {

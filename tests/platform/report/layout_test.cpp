@@ -3,7 +3,7 @@
 #include "platform/report/layout/modelo.h"
 #include "platform/report/metrica.h"
 #include "platform/report/texto_rico.h"
-#include "support/impresso.h"
+#include "support/impressao/impresso.h"
 
 namespace torvic {
 namespace {

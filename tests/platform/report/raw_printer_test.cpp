@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "support/fila_impressao.h"
+#include "support/impressao/fila_impressao.h"
 
 namespace torvic {
 namespace {

@@ -19,13 +19,13 @@ QString Cria(const QString& relativo, const QByteArray& conteudo) {
     return caminho;
 }
 
-TEST(Paths, AreLowerCaseOnlyBelowTheProgramFolderAndCannotLeaveIt) {
+TEST(Caminhos, AreLowerCaseOnlyBelowTheProgramFolderAndCannotLeaveIt) {
     EXPECT_EQ(CaminhoPrograma("\\Bmp\\Botao1.BMP"), PastaPrograma() + "/bmp/botao1.bmp");
     EXPECT_TRUE(CaminhoPrograma("x").endsWith("/Pasta Torvic/x"));
     for (const char* fuga : {"..", "pdf/../../x", "pdf\\..\\..\\x", "a\nb"}) EXPECT_THROW(CaminhoPrograma(fuga), TErro);
 }
 
-TEST(Files, TextIsWindows1252WithCrLf) {
+TEST(Arquivos, TextIsWindows1252WithCrLf) {
     const QString caminho = PreparaCaminho("txt/a.txt");
     GravaLinhas(caminho, {"Ação €", "", "fim"}, TAcessoArquivo::SoDoUsuario);
     EXPECT_EQ(LeArquivo(caminho), "A\xE7\xE3o \x80\r\n\r\nfim\r\n");
@@ -35,7 +35,7 @@ TEST(Files, TextIsWindows1252WithCrLf) {
     EXPECT_TRUE(LeLinhas(CaminhoPrograma("txt/nenhum.txt")).isEmpty());
 }
 
-TEST(Files, AnUnfinishedOrFailedWriteLeavesTheOldFile) {
+TEST(Arquivos, AnUnfinishedOrFailedWriteLeavesTheOldFile) {
     const QString caminho = Cria("inteiro/a", "antigo");
     TGravacao(caminho).Escreve("pela metade");
     EXPECT_THROW(CopiaArquivo(CaminhoPrograma("nenhum"), caminho), TErro);
@@ -47,7 +47,7 @@ TEST(Files, AnUnfinishedOrFailedWriteLeavesTheOldFile) {
     EXPECT_TRUE(LeArquivo(caminho) == grande);
 }
 
-TEST(Files, IniValuesKeepTheirSigns) {
+TEST(Arquivos, IniValuesKeepTheirSigns) {
     const QString caminho = Cria("a.ini", "; comentário\n[conta]\nsenha=%&a=b,c\n");
     EXPECT_EQ(LeIni(caminho, "conta/senha"), "%&a=b,c");
     EXPECT_EQ(LeIni(caminho, "conta/outra"), "");
@@ -85,7 +85,7 @@ TEST(Zip, DamageIsFoundAndOverwritesNothing) {
     EXPECT_THROW(ListaZip(Cria("texto.zip", "isto não é um zip")), TErro);
 }
 
-TEST(Processes, ACommandLineGoesThroughNoShell) {
+TEST(Processos, ACommandLineGoesThroughNoShell) {
     ASSERT_TRUE(IniciaLinhaComando("touch \"com branco\" a;b"));
     EXPECT_TRUE(QTest::qWaitFor([] { return QFile::exists(CaminhoPrograma("a;b")); }, 30000));
     EXPECT_TRUE(QFile::exists(CaminhoPrograma("com branco")));

@@ -8,7 +8,7 @@
 namespace torvic {
 namespace {
 
-TEST(Passwords, OnlyThePasswordItselfMatchesItsHash) {
+TEST(Senhas, OnlyThePasswordItselfMatchesItsHash) {
     const QString guardada = CodificaSenha("senha1234");
     EXPECT_LE(guardada.size(), 128);
     EXPECT_NE(guardada, CodificaSenha("senha1234"));
@@ -19,7 +19,7 @@ TEST(Passwords, OnlyThePasswordItselfMatchesItsHash) {
     EXPECT_FALSE(ConfereSenha("123", "123"));
 }
 
-TEST(Secrets, OpenOnlyWithTheKeyThatSealedThem) {
+TEST(Segredos, OpenOnlyWithTheKeyThatSealedThem) {
     const QString selado = SelaSegredo("çãO'1");
     EXPECT_EQ(AbreSegredo(selado), "çãO'1");
     EXPECT_EQ(SelaSegredo(selado), selado);
@@ -34,7 +34,7 @@ TEST(Secrets, OpenOnlyWithTheKeyThatSealedThem) {
     EXPECT_EQ(AbreSegredo(selado), std::nullopt);
 }
 
-TEST(Machine, EachProgramFolderHasAnIdentityThatFitsItsColumn) {
+TEST(Maquina, EachProgramFolderHasAnIdentityThatFitsItsColumn) {
     const QString pasta = PastaPrograma();
     const QString identidade = IdentidadeDoMicro();
     EXPECT_THAT(identidade.toStdString(), testing::MatchesRegex("[0-9A-F]{8}[0-9]{18,42}"));

@@ -11,7 +11,7 @@
 namespace torvic {
 namespace {
 
-TEST(TableCatalogue, AMistakeNamesFileAndLine) {
+TEST(CatalogoDeTabelas, AMistakeNamesFileAndLine) {
     const std::pair<const char*, const char*> casos[] = {
         {"table a\n  column b \"B\" widde", "t.txt:2: não se esperava widde"},
         {"table a\n  on save\n\n    refuse b blank \"texto", "t.txt:4: faltam as aspas finais"},
@@ -22,7 +22,7 @@ TEST(TableCatalogue, AMistakeNamesFileAndLine) {
     }
 }
 
-TEST(TableCatalogue, EveryRightAndSwitchIsDefined) {
+TEST(CatalogoDeTabelas, EveryRightAndSwitchIsDefined) {
     const auto confere = [](const TDefinicoes& definicoes, const QString& chave) {
         EXPECT_TRUE(chave.isEmpty() || definicoes.Busca(chave)) << chave.toStdString();
     };
@@ -46,7 +46,7 @@ TEST(TableCatalogue, EveryRightAndSwitchIsDefined) {
 }
 
 /// At run time a missing column is skipped, so a misspelt one would silently turn a guard or a cascade off.
-class TableCatalogueOnServer : public TTesteComUsuario {
+class CatalogoNoServidor : public TTesteComUsuario {
 protected:
     static void Seleciona(const QString& tabela, const QStringList& colunas, const TSql& condicao = {}) {
         GaranteTabela(tabela);
@@ -103,7 +103,7 @@ protected:
     }
 };
 
-TEST_F(TableCatalogueOnServer, EveryColumnRuleLookupCascadeAndFilterFitsTheSchema) {
+TEST_F(CatalogoNoServidor, EveryColumnRuleLookupCascadeAndFilterFitsTheSchema) {
     for (const auto& [nome, ficha] : CatalogoTabelas().Fichas()) {
         const bool detalhe = ficha.Condicao.contains("{main.");
         // The schema lacks these tables, or some of their columns.

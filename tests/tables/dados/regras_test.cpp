@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 #include "db/schema/declaracao.h"
 #include "support/consultas.h"
 #include "support/usuario.h"
@@ -16,7 +16,7 @@ using testing::HasSubstr;
 using testing::ThrowsMessage;
 using TValores = std::vector<std::pair<QString, QString>>;
 
-class TableRules : public TTesteComUsuario {
+class RegrasDeTabela : public TTesteComUsuario {
 protected:
     /// Opens the table on the first row that meets the condition.
     TDataset& Abre(const QString& ficha, const TSql& condicao = {}) {
@@ -59,7 +59,7 @@ protected:
     QString situacao;
 };
 
-TEST_F(TableRules, TypedTextIsTreatedByItsColumn) {
+TEST_F(RegrasDeTabela, TypedTextIsTreatedByItsColumn) {
     const struct {
         const char *Ficha, *Coluna, *Digitado, *Guardado, *Recusa;
     } casos[] = {{"conta", "layoutboleto", "LPADRAO", "lPadrao", ""},
@@ -87,7 +87,7 @@ TEST_F(TableRules, TypedTextIsTreatedByItsColumn) {
     }
 }
 
-TEST_F(TableRules, TheFirstFailingCheckKeepsTheRowUnsaved) {
+TEST_F(RegrasDeTabela, TheFirstFailingCheckKeepsTheRowUnsaved) {
     Sql("insert into cidade (cidade,cidadecodigo) values ('Xique','12')");
     const struct {
         const char* Ficha;
@@ -111,7 +111,7 @@ TEST_F(TableRules, TheFirstFailingCheckKeepsTheRowUnsaved) {
     }
 }
 
-TEST_F(TableRules, AnInsertStoresBlanksAsEmptyAndAWarningLetsItThrough) {
+TEST_F(RegrasDeTabela, AnInsertStoresBlanksAsEmptyAndAWarningLetsItThrough) {
     TDataset& formas = Abre("formapag");
     EXPECT_THAT(Inclui(formas, {{"descricao", "Boleto X"}, {"usarvenda", "X"}}).toStdString(), HasSubstr("S=Sim"));
     EXPECT_EQ(situacao, "Gravado");
@@ -119,7 +119,7 @@ TEST_F(TableRules, AnInsertStoresBlanksAsEmptyAndAWarningLetsItThrough) {
     EXPECT_EQ(Lista("select usarvenda from formapag where usarboleto='' and tarifa=0 and descricao='Boleto X'"), "X");
 }
 
-TEST_F(TableRules, OtherWorkstationsChangesSurviveASave) {
+TEST_F(RegrasDeTabela, OtherWorkstationsChangesSurviveASave) {
     TDataset& contas = Abre("conta");
     contas.Edita();
     Sql("update conta set nossonumero='500', numerolote='7'");
@@ -133,7 +133,7 @@ TEST_F(TableRules, OtherWorkstationsChangesSurviveASave) {
     EXPECT_EQ(contas["id_contacorrente"].Inteiro(), 3);
 }
 
-TEST_F(TableRules, ARowWhoseAccountWasRenamedMeanwhileCanBeSaved) {
+TEST_F(RegrasDeTabela, ARowWhoseAccountWasRenamedMeanwhileCanBeSaved) {
     Sql("update formapag set clienteconta='CAIXA'");
     TDataset& formas = Abre("formapag");
     Sql("update conta set clienteconta='COFRE'");
@@ -142,7 +142,7 @@ TEST_F(TableRules, ARowWhoseAccountWasRenamedMeanwhileCanBeSaved) {
     EXPECT_EQ(situacao, "Gravado");
 }
 
-TEST_F(TableRules, DeactivatingAnAccountTakesItsOwnRight) {
+TEST_F(RegrasDeTabela, DeactivatingAnAccountTakesItsOwnRight) {
     DefineDireito("cpralterardesativarconta", false);
     TDataset& contas = Abre("conta");
     EXPECT_EQ(Grava(contas, {{"ativa", "N"}}), "ANA você não tem direito a alterar esse campo !!!");
@@ -150,7 +150,7 @@ TEST_F(TableRules, DeactivatingAnAccountTakesItsOwnRight) {
     EXPECT_EQ(Inclui(contas, {{"clienteconta", "NOVA"}, {"ativa", "N"}}), "");
 }
 
-TEST_F(TableRules, ARenameAndItsCascadeHappenWholeOrNotAtAll) {
+TEST_F(RegrasDeTabela, ARenameAndItsCascadeHappenWholeOrNotAtAll) {
     Sql("insert into recpag (clienteconta) values ('caixa')");
     Sql("insert into hstconta (clienteconta) values ('CAIXA')");
     Sql("update formapag set clienteconta='CAIXA' where descricao='VISA'");
@@ -172,7 +172,7 @@ TEST_F(TableRules, ARenameAndItsCascadeHappenWholeOrNotAtAll) {
     EXPECT_EQ(LinhasDoLog("Alteração Arquivo").size(), 1);
 }
 
-TEST_F(TableRules, ARenameLeavesNamesakesAlone) {
+TEST_F(RegrasDeTabela, ARenameLeavesNamesakesAlone) {
     Sql("insert into formapag (empresa,descricao) values ('MATRIZ','Pix'), ('FILIAL','Pix')");
     Sql("insert into recpag (empresa,formapagamento,cliente,tipo) values ('MATRIZ','Pix','Rui','2'), "
         "('FILIAL','Pix','Rui','5')");
@@ -184,14 +184,14 @@ TEST_F(TableRules, ARenameLeavesNamesakesAlone) {
     EXPECT_EQ(Lista("select cliente from recpag order by recno"), "Rui,Rui Costa");
 }
 
-TEST_F(TableRules, ANameInUseIsNotBlanked) {
+TEST_F(RegrasDeTabela, ANameInUseIsNotBlanked) {
     Sql("insert into recpag (custosecundario) values ('FGTS')");
     TDataset& contas = Abre("ccustos", "descricao='FGTS'");
     EXPECT_THAT([&] { Grava(contas, {{"descricao", ""}}); }, ThrowsMessage<TErro>(HasSubstr("está em uso")));
     EXPECT_EQ(Lista("select custosecundario from recpag"), "FGTS");
 }
 
-TEST_F(TableRules, ARowInUseIsNotDeleted) {
+TEST_F(RegrasDeTabela, ARowInUseIsNotDeleted) {
     Sql("insert into recpag (formapagamento,custosecundario,tipo) values ('VISA','Solta','7'), ('VISA','','4'), "
         "('AMERICAN','','8')");
     Sql("insert into ccustos (descricao) values ('Solta')");
@@ -209,7 +209,7 @@ TEST_F(TableRules, ARowInUseIsNotDeleted) {
               "Impossível Excluir. Registro Usado em Centro de Resultado x Plano de Contas !!!");
 }
 
-TEST_F(TableRules, AKitTakesItsFirstItemAndSumsItsCost) {
+TEST_F(RegrasDeTabela, AKitTakesItsFirstItemAndSumsItsCost) {
     Sql("insert into estoque (empresa,codigo,descricao,tipoproduto,precocusto) values "
         "('MATRIZ','K1','Bolo','Produto',0), ('MATRIZ','M1','Farinha','Matéria Prima',3.5)");
     Sql("insert into kitprima (empresa,codigoproduto) values ('MATRIZ','Z9')");
@@ -223,7 +223,7 @@ TEST_F(TableRules, AKitTakesItsFirstItemAndSumsItsCost) {
     EXPECT_EQ(Lista("select concat(codigoproduto,coalesce(codigo,'')) from kitprima order by 1"), "K1M1,Z9");
 }
 
-TEST_F(TableRules, APriceTableImportsOnceAndIsDeletedWhole) {
+TEST_F(RegrasDeTabela, APriceTableImportsOnceAndIsDeletedWhole) {
     Sql("delete from estoque");
     Sql("insert into estoque (empresa,codigo,precovenda) values ('MATRIZ','A',1), ('MATRIZ','B',2), ('FILIAL','C',3)");
     Sql("insert into estoquepreco (empresa,tabelacodigo,codigo,preco) values ('MATRIZ',1,'A',9), ('MATRIZ',2,'B',8)");
@@ -233,7 +233,7 @@ TEST_F(TableRules, APriceTableImportsOnceAndIsDeletedWhole) {
     EXPECT_EQ(Lista("select preco from estoquepreco"), "8");
 }
 
-TEST_F(TableRules, AnApportionmentProposesWhatIsLeft) {
+TEST_F(RegrasDeTabela, AnApportionmentProposesWhatIsLeft) {
     TDataset& rateios = Abre("rateio");
     const TValores destino{
         {"empresa", "MATRIZ"}, {"secundario", "FGTS"}, {"principalratiar", "PESSOAL"}, {"secundarioratiar", "INSS"}};
@@ -246,7 +246,7 @@ TEST_F(TableRules, AnApportionmentProposesWhatIsLeft) {
     EXPECT_EQ(rateios["secundario"].Texto() + rateios["percentual"].Texto(), "100");
 }
 
-TEST_F(TableRules, FiltersMatchTypedTextLiterallyAndWholeDays) {
+TEST_F(RegrasDeTabela, FiltersMatchTypedTextLiterallyAndWholeDays) {
     GaranteTabela("sindicatodocumento");
     Sql("insert into cidade (cidade) values ('Dias D''Avila'), ('Dias Gomes')");
     Sql("insert into correio (objeto,quemconfirmou) values ('a',null), ('b',''), ('c','ANA')");
@@ -262,13 +262,13 @@ TEST_F(TableRules, FiltersMatchTypedTextLiterallyAndWholeDays) {
     EXPECT_EQ(linhas("sindicatodocumento", {{"FtSecretariaConclusao", "15/03/2024"}}), 2);
 }
 
-TEST_F(TableRules, TheWorkstationsCardNetworksEndThePickList) {
+TEST_F(RegrasDeTabela, TheWorkstationsCardNetworksEndThePickList) {
     TcDb->Local.Executa("update configgrla0 set redescartoestef=' uma; outra;'");
     Abre("formapag");
     EXPECT_EQ(tabela->Opcoes("tefredecartao").last(3), (QStringList{"OUTROS", "UMA", "OUTRA"}));
 }
 
-TEST(TableRoutines, ADownloadIsNamedByTheEndOfItsLink) {
+TEST(RotinasDeTabela, ADownloadIsNamedByTheEndOfItsLink) {
     EXPECT_EQ(NomeDoDownload("/public/..\\..\\a.zip"), "a.zip");
     for (const char* link : {"/public/", "/public/..", "x\\."}) EXPECT_THROW(NomeDoDownload(link), TErro) << link;
 }

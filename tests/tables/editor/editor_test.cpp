@@ -3,7 +3,7 @@
 #include <QHeaderView>
 #include <QWindow>
 
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 #include "platform/widgets/controles.h"
 #include "support/consultas.h"
 #include "support/robo.h"
@@ -15,10 +15,10 @@
 namespace torvic {
 namespace {
 
-class TableEditor : public TTesteComUsuario {
+class EditorDeTabelas : public TTesteComUsuario {
 protected:
-    TableEditor() { Navegacao.AbrirTabelaPorNome = AbrirTabelaPorNome; }
-    ~TableEditor() override {
+    EditorDeTabelas() { Navegacao.AbrirTabelaPorNome = AbrirTabelaPorNome; }
+    ~EditorDeTabelas() override {
         for (TForm* form : FormsAbertos()) form->close();
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
         TTabelasAdmin::Ferramentas.clear();
@@ -59,7 +59,7 @@ protected:
     TRobo robo;
 };
 
-TEST_F(TableEditor, EveryEntryOpensAndFitsASmallScreen) {
+TEST_F(EditorDeTabelas, EveryEntryOpensAndFitsASmallScreen) {
     for (const TEntradaTabela& entrada : CatalogoTabelas().Entradas()) {
         if (entrada.Ficha.isEmpty()) continue;
         SCOPED_TRACE(entrada.Metodo.toStdString());
@@ -71,7 +71,7 @@ TEST_F(TableEditor, EveryEntryOpensAndFitsASmallScreen) {
     }
 }
 
-TEST_F(TableEditor, PaymentFormsAndAccountsShowTheirLayouts) {
+TEST_F(EditorDeTabelas, PaymentFormsAndAccountsShowTheirLayouts) {
     TTabelasAdmin& formas = Abre("EditarFormaPag");
     EXPECT_EQ(formas.windowTitle(), " Forma de Pagamento - 10 Registro(s)");
     EXPECT_TRUE(formas.isMaximized());
@@ -101,7 +101,7 @@ TEST_F(TableEditor, PaymentFormsAndAccountsShowTheirLayouts) {
     EXPECT_EQ(Celulas(*contas.Grid1, "clienteconta"), "CAIXA");
 }
 
-TEST_F(TableEditor, AnAccountIsSetUpForSlipsThroughThreeNestedEditors) {
+TEST_F(EditorDeTabelas, AnAccountIsSetUpForSlipsThroughThreeNestedEditors) {
     TTabelasAdmin& formas = Abre("EditarFormaPag");
     const auto incluiBanco = [](TTabelasAdmin& bancos) {
         Clica(bancos, "Incluir");
@@ -148,7 +148,7 @@ TEST_F(TableEditor, AnAccountIsSetUpForSlipsThroughThreeNestedEditors) {
     EXPECT_EQ(Valor("select clienteconta from formapag where descricao='AMERICAN'"), "COBRANCA");
 }
 
-TEST_F(TableEditor, WithoutRightsTheTableIsOnlySeen) {
+TEST_F(EditorDeTabelas, WithoutRightsTheTableIsOnlySeen) {
     TTabelasAdmin::Ferramentas[TComandoTabela::Imprimir] = [](TTabelasAdmin&) {};
     EXPECT_TRUE(Botao(Abre("EditarEstado"), "BtImprimir")->isEnabled());
     for (const char* verbo : {"incluir", "alterar", "excluir", "imprimir"})
@@ -165,7 +165,7 @@ TEST_F(TableEditor, WithoutRightsTheTableIsOnlySeen) {
     EXPECT_EQ(estados.windowTitle(), " Estados / Províncias - 29 Registro(s)");
 }
 
-TEST_F(TableEditor, ARefusalSelectsItsColumnAndEscDoesNotCloseAnEdit) {
+TEST_F(EditorDeTabelas, ARefusalSelectsItsColumnAndEscDoesNotCloseAnEdit) {
     TTabelasAdmin& formas = Abre("EditarFormaPag");
     DigitaEm(*formas.Grid1, "usarboleto", "x\n");
     Preenche(ControleDe(formas, "Qtde parcelas"), "3\n");
@@ -178,7 +178,7 @@ TEST_F(TableEditor, ARefusalSelectsItsColumnAndEscDoesNotCloseAnEdit) {
     EXPECT_EQ(formas.Status()->Estado(), "Alteração");
 }
 
-TEST_F(TableEditor, DeletingAsksOnlyWhenTheSwitchIsOn) {
+TEST_F(EditorDeTabelas, DeletingAsksOnlyWhenTheSwitchIsOn) {
     TTabelasAdmin& formas = Abre("EditarFormaPag");
     DefineInterruptor("confirmaexclusao");
     robo.Nao("deseja excluir este registro").Sim("deseja excluir este registro");
@@ -190,7 +190,7 @@ TEST_F(TableEditor, DeletingAsksOnlyWhenTheSwitchIsOn) {
     EXPECT_EQ(Valor("select count(*) from formapag"), "8");
 }
 
-TEST_F(TableEditor, ASortKeepsTheFilterAndCancelBringsBackTheEntrysRows) {
+TEST_F(EditorDeTabelas, ASortKeepsTheFilterAndCancelBringsBackTheEntrysRows) {
     TcDb->Rede.Executa(
         "insert into conta (id_contacorrente,clienteconta,ativa,tipo) values (2,'VELHA','N','I'), "
         "(3,'APLIC','S','I')");
@@ -218,7 +218,7 @@ TEST_F(TableEditor, ASortKeepsTheFilterAndCancelBringsBackTheEntrysRows) {
     EXPECT_EQ(Botao(contas, "BtFiltro")->toolTip(), "Filtrar");
 }
 
-TEST_F(TableEditor, SortingTheHistoryByClientReachesEveryRow) {
+TEST_F(EditorDeTabelas, SortingTheHistoryByClientReachesEveryRow) {
     TcDb->Rede.Executa("insert into cliente (id_cliente,fantasia) values (71,'ZELIA'), (72,'ABEL')");
     TcDb->Rede.Executa("insert into ocorreuhst (id_cliente) select 71+seq mod 3 from seq_1_to_102");
     TTabelasAdmin& historico = Abre("EditarOcorreuHst");
@@ -234,7 +234,7 @@ TEST_F(TableEditor, SortingTheHistoryByClientReachesEveryRow) {
     ClicaTitulo(*Abre("EditarSetor").Grid1, "nomeresponsavel");
 }
 
-TEST_F(TableEditor, ACentresAccountsFollowItAndAreCheckedAndSorted) {
+TEST_F(EditorDeTabelas, ACentresAccountsFollowItAndAreCheckedAndSorted) {
     TTabelasAdmin& centros = Abre("EditarCcustoP");
     EXPECT_EQ(centros.windowTitle(), " Centro de Resultado - 6 Registro(s)");
     centros.Tabela.Dados.Localiza("descricao", "PESSOAL");
@@ -258,7 +258,7 @@ TEST_F(TableEditor, ACentresAccountsFollowItAndAreCheckedAndSorted) {
     DigitaEm(*Abre("EditarCcustoP").DbgQuery, "secundario", "X");
 }
 
-TEST_F(TableEditor, EnvelopeNumberingSkipsExistingNumbers) {
+TEST_F(EditorDeTabelas, EnvelopeNumberingSkipsExistingNumbers) {
     TcDb->Rede.Executa("insert into envelope (numero,usado) values ('3','S'), ('4','S')");
     TTabelasAdmin& envelopes = Abre("EditarEnvelope");
     Clica(envelopes, "Gerar Números");
@@ -272,7 +272,7 @@ TEST_F(TableEditor, EnvelopeNumberingSkipsExistingNumbers) {
     EXPECT_EQ(ControleDe<TMemo>(envelopes)->Texto(), "3\n4");
 }
 
-TEST_F(TableEditor, OpeningByNameChecksTheRightAndWaitsForTheEditor) {
+TEST_F(EditorDeTabelas, OpeningByNameChecksTheRightAndWaitsForTheEditor) {
     robo.Janela<TTabelasAdmin>([](TTabelasAdmin& centros) { EXPECT_FALSE(centros.isMaximized()); });
     AbrirTabelaPorNome({.Tabela = "CentroResultados", .Direito = "cprvercprincipal"});
 
@@ -288,7 +288,7 @@ TEST_F(TableEditor, OpeningByNameChecksTheRightAndWaitsForTheEditor) {
     EXPECT_EQ(cliente, "ABEL");
 }
 
-TEST_F(TableEditor, ALinkLeadsToItsTitleItsProfileOrItsRecord) {
+TEST_F(EditorDeTabelas, ALinkLeadsToItsTitleItsProfileOrItsRecord) {
     std::vector<TAberturaContas> pedidos;
     Navegacao.AbrirContas = [&](const TAberturaContas& pedido) { pedidos.push_back(pedido); };
     TcDb->Rede.Executa("insert into recpag (recno,tipo) values (123,'7')");

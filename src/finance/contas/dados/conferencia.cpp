@@ -7,8 +7,8 @@
 #include "core/mensagem.h"
 #include "core/navegacao.h"
 #include "core/variaveis.h"
-#include "db/comandos.h"
-#include "db/pesquisa.h"
+#include "db/acesso/comandos.h"
+#include "db/acesso/pesquisa.h"
 #include "platform/texto.h"
 
 namespace torvic {

@@ -1,7 +1,7 @@
 #include "common/direitos.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
-#include "db/pesquisa.h"
+#include "db/acesso/pesquisa.h"
 #include "finance/contas/dados/conferencia.h"
 #include "platform/texto.h"
 

@@ -4,8 +4,8 @@
 #include "common/direitos.h"
 #include "common/interruptores.h"
 #include "core/mensagem.h"
+#include "db/acesso/pesquisa.h"
 #include "db/conexoes.h"
-#include "db/pesquisa.h"
 #include "finance/contas/dados/recusas.h"
 #include "finance/titulos/rateio_automatico.h"
 

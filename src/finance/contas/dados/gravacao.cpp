@@ -3,7 +3,7 @@
 #include "common/interruptores.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
-#include "db/datasets.h"
+#include "db/acesso/datasets.h"
 #include "db/log.h"
 #include "db/relogio.h"
 #include "finance/contas/dados/arq_pr.h"

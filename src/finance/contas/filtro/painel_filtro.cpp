@@ -5,7 +5,7 @@
 #include "core/checagens.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
-#include "db/pesquisa.h"
+#include "db/acesso/pesquisa.h"
 #include "platform/texto.h"
 #include "platform/widgets/form.h"
 

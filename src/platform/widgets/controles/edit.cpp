@@ -220,10 +220,6 @@ TDataHora TEditData::DataHora() const {
     return TDataHora::DeBrasileiro((formato_ == TFormatoData::MesAno ? "01/" + Texto() : Texto()).toStdString());
 }
 
-THora TEditData::Hora() const {
-    return formato_ == TFormatoData::Hora ? THora::DeTexto(Texto().toStdString()).value_or(THora()) : DataHora().Hora;
-}
-
 void TEditData::DefineDataHora(TDataHora momento) {
     DefineTexto(NaMascara(MascaraDe(formato_), momento));
 }

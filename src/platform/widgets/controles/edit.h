@@ -98,7 +98,6 @@ public:
     /// No date when the text is none. A month gives its first day.
     TData Data() const { return DataHora().Data; }
     TDataHora DataHora() const;
-    THora Hora() const;
     void DefineData(TData data) { DefineDataHora({data, {}}); }
     void DefineDataHora(TDataHora momento);
 

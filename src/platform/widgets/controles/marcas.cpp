@@ -48,11 +48,6 @@ TRadio::TRadio(const QString& titulo, const TOpcoesRadio& opcoes)
     });
 }
 
-TRadio::TRadio(const QString& titulo, TDataset& dados, const QString& campo, const TOpcoesRadio& opcoes)
-    : TRadio(titulo, opcoes) {
-    Liga(dados, campo);
-}
-
 int TRadio::Indice() const {
     return grupo_->checkedId();
 }
@@ -97,10 +92,6 @@ QStringList TListaMarcavel::Itens() const {
     QStringList itens;
     for (int i = 0; i < count(); ++i) itens << item(i)->text();
     return itens;
-}
-
-bool TListaMarcavel::Marcado(const QString& texto) const {
-    return Marcados().contains(texto, Qt::CaseInsensitive);
 }
 
 void TListaMarcavel::Marca(const QString& texto, bool marcado) {

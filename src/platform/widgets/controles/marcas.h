@@ -42,7 +42,6 @@ struct TOpcoesRadio {
 class TRadio : public QGroupBox, public TControleDeDados {
 public:
     TRadio(const QString& titulo, const TOpcoesRadio& opcoes);
-    TRadio(const QString& titulo, TDataset& dados, const QString& campo, const TOpcoesRadio& opcoes);
 
     QString Texto() const override { return valores_.value(Indice()); }
     /// -1 when none is chosen.
@@ -68,8 +67,7 @@ public:
     void DefineItens(const QStringList& itens, bool marcados = false);
     QStringList Itens() const;
 
-    /// Texts are matched without regard to case; one that is not in the list is not ticked.
-    bool Marcado(const QString& texto) const;
+    /// Texts are matched without regard to case; one that is not in the list changes nothing.
     void Marca(const QString& texto, bool marcado = true);
     void MarcaTodos(bool marcado = true);
     QStringList Marcados() const;

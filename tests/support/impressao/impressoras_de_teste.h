@@ -1,7 +1,7 @@
 #pragma once
 
 #include "reports/impressoras.h"
-#include "support/fila_impressao.h"
+#include "support/impressao/fila_impressao.h"
 
 namespace torvic {
 

@@ -2,10 +2,10 @@
 
 #include <vector>
 
-#include "db/pesquisa.h"
+#include "db/acesso/pesquisa.h"
 
 /// Writing one row from named values. Columns that the table lacks, and `recno`, are skipped; secret columns are
-/// sealed; an empty number is written as 0. For the row of a dataset see db/datasets.h.
+/// sealed; an empty number is written as 0. For the row of a dataset see db/acesso/datasets.h.
 namespace torvic {
 
 using TValoresRegistro = std::vector<TCampoValor>;

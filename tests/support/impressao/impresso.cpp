@@ -1,4 +1,4 @@
-#include "support/impresso.h"
+#include "support/impressao/impresso.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "db/registro.h"
+#include "db/acesso/registro.h"
 
 #include "core/conversao/textos.h"
 #include "db/log.h"

@@ -1,6 +1,6 @@
-#include "db/datasets.h"
+#include "db/acesso/datasets.h"
 
-#include "db/reacoes.h"
+#include "db/acesso/reacoes.h"
 #include "platform/texto.h"
 
 namespace torvic {

@@ -3,7 +3,7 @@
 #include <QStringList>
 #include <vector>
 
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 
 /// Looking rows up by key. Failures get the reactions of `AbrirArquivo`.
 namespace torvic {

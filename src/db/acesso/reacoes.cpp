@@ -1,4 +1,4 @@
-#include "db/reacoes.h"
+#include "db/acesso/reacoes.h"
 
 #include <mysqld_error.h>
 
@@ -6,7 +6,7 @@
 #include <QScopeGuard>
 
 #include "core/mensagem.h"
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 #include "db/encerramento.h"
 #include "db/log.h"
 #include "platform/sql/transacao.h"

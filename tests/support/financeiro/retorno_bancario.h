@@ -5,7 +5,7 @@
 
 #include "base/cp1252.h"
 #include "boleto/cnab/datas.h"
-#include "support/contas_bancarias.h"
+#include "support/financeiro/contas_bancarias.h"
 
 // Plays the bank: makes the return file that reports payments of titles. Header only, like the accounts.
 //

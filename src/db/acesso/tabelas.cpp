@@ -1,8 +1,8 @@
-#include "db/tabelas.h"
+#include "db/acesso/tabelas.h"
 
 #include "core/mensagem.h"
-#include "db/comandos.h"
-#include "db/reacoes.h"
+#include "db/acesso/comandos.h"
+#include "db/acesso/reacoes.h"
 #include "db/schema/catalogo.h"
 #include "db/schema/declaracao.h"
 #include "platform/texto.h"

@@ -1,4 +1,4 @@
-#include "db/pesquisa.h"
+#include "db/acesso/pesquisa.h"
 
 #include "core/conversao/textos.h"
 

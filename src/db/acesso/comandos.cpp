@@ -1,4 +1,4 @@
-#include "db/comandos.h"
+#include "db/acesso/comandos.h"
 
 #include <errmsg.h>
 #include <mysqld_error.h>
@@ -7,8 +7,8 @@
 #include <optional>
 
 #include "core/mensagem.h"
+#include "db/acesso/reacoes.h"
 #include "db/log.h"
-#include "db/reacoes.h"
 #include "db/segredos.h"
 
 namespace torvic {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "db/registro.h"
+#include "db/acesso/registro.h"
 #include "platform/dataset/dataset.h"
 
 /// The query and record routines, for datasets.
