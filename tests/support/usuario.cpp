@@ -33,7 +33,6 @@ void EntraComoAna() {
     CarregaDireitos(IdDeAna);
     CarregaConfiguracoes();
     MontaEmpresasVisiveis();
-    GravaConfigAtiva("confirmaexclusao", false);
 }
 
 void DefineDireito(const QString& chave, bool concedido) {

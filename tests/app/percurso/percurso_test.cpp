@@ -215,7 +215,6 @@ TEST_F(Percurso, FromTheFirstLoginToMoneyReceivedAndBackFromABackup) {
 
     FazBackup();
     EmContasAReceber([&](TCprContas& contas) {
-        robo.Sim("Deseja excluir");
         Clica(contas, "Excluir");
         Lanca(contas, {"1077", {2024, 7, 1}, 300});
         robo.Janela<TBoletoBancario>([](TBoletoBancario&) {});
