@@ -1,5 +1,5 @@
 #!/usr/bin/env bash
-# The long form of tests/app/falhas, some five minutes: kills the program, the server or both at every step of a return,
+# The long form of tests/app/falhas, about ten minutes: kills the program, the server or both at every step of a return,
 # a split, a backup and a restore, races two workstations for many rounds, and fills a real disk. That disk is a small
 # one mounted in a user namespace, so root is not needed. Give a folder to run the rest on another disk than /tmp.
 set -euo pipefail
