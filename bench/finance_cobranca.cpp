@@ -1,65 +1,62 @@
 #include <benchmark/benchmark.h>
 
-#include "support/financeiro/cobranca.h"
+#include "db/conexoes.h"
+#include "finance/cobranca/cobranca.h"
+#include "support/gestos.h"
+#include "support/usuario.h"
 
 namespace torvic {
 namespace {
 
-constexpr int Emitidos = 10'000;
-
-/// 1,000,000 titles of 20,000 clients, all on one account. One in a hundred is open; the rest hold old numbers.
+/// 1,000,000 titles of 20,000 clients. One in twenty is open and overdue, and every client owes something.
 void PreparaCarteira() {
     static bool pronta = false;
     if (std::exchange(pronta, true)) return;
     PreparaBancoEstruturado();
     EntraComoAna();
-    CriaContaDeCobranca();
-    TcDb->Rede.Executa(
-        "insert into cliente (id_cliente,fantasia,nome,cpf,endereco,cidade,uf,cep) select seq+1,concat('CLIENTE ',seq),"
-        "concat('JOSÉ DA CONCEIÇÃO ',seq),'11144477735','Rua das Flores','São Paulo','SP','01310100' "
-        "from seq_1_to_20000");
-    TcDb->Rede.Executa(
-        "insert into recpag (id_recpag,tipo,empresa,cliente,documento,formapagamento,clienteconta,tipolancamento,"
-        "datadocumento,datavencimento,valorprevisto,valorreal,numerodocumento) select seq,if(seq%100,'4','2'),'MATRIZ',"
-        "concat('CLIENTE ',1+seq div 100),concat('DC-',lpad(seq,7,0)),'BOLETO','COBRANCA','NORMAL','2024-03-01',"
-        "'2024-04-15',150,if(seq%100,150,null),if(seq%100,seq,'') from seq_1_to_1000000");
+    TConexao& rede = TcDb->Rede;
+    rede.Executa(
+        "insert into cliente (id_cliente,fantasia,nome,cpf,celular) select seq+1,concat('CLIENTE ',seq),"
+        "concat('JOSÉ DA CONCEIÇÃO ',seq),lpad(seq,11,0),71990000000+seq from seq_1_to_20000");
+    rede.Executa(
+        "insert into recpag (id_recpag,tipo,empresa,cliente,documento,formapagamento,tipolancamento,datavencimento,"
+        "valorprevisto,valorreal) select seq,if(seq%20,'4','2'),'MATRIZ',concat('CLIENTE ',1+seq div 20%20000),"
+        "concat('DC-',lpad(seq,7,0)),'BOLETO','NORMAL','2024-03-14'-interval (1000000-seq) div 700 day,100+seq%900,"
+        "if(seq%20,100,0) from seq_1_to_1000000");
+    rede.Executa(
+        "insert into ocorreu (empresa,cliente,id_cliente,id_ocorrencia,datahoracontato,datahoraretornar) "
+        "select 'MATRIZ',concat('CLIENTE ',seq),seq+1,1,now(),now() from seq_1_to_5000");
+    rede.Executa(
+        "insert into ocorreuhst (empresa,cliente,id_cliente,id_ocorrencia,datahoracontato) "
+        "select 'MATRIZ',concat('CLIENTE ',1+seq%20000),2+seq%20000,1,now() from seq_1_to_200000");
 }
 
-void Reabre() {
-    TcDb->Rede.Executa("delete from recpag where id_recpag>1000000");
-    TcDb->Rede.Executa(
-        "update recpag set tipo='2',valorreal=null,datapagamento=null,numerodocumento='' where id_recpag%100=0");
-    TcDb->Rede.Executa("update conta set nossonumero='1000000'");
-}
-
-void Numera() {
-    GravaBoletos(NumeraBoletos(LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = "tipo='2'", .Ordem = "recno"})));
-}
-
-void NumberAndRemit(benchmark::State& estado) {
+/// From the request to the painted window.
+void OpenDesk(benchmark::State& estado) {
     PreparaCarteira();
-    Reabre();
     for (auto _ : estado) {
-        Numera();
-        estado.counters["lines"] = LeArquivo(GravaRemessa(LeBoletos()).Arquivo).count('\n');
+        TCobranca mesa;
+        mesa.EditarCobranca({});
+        benchmark::DoNotOptimize(mesa.grab());
+        estado.counters["clients"] = mesa.Clientes.Total();
     }
 }
-BENCHMARK(NumberAndRemit)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(1)->Repetitions(3);
+BENCHMARK(OpenDesk)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(5);
 
-/// Each payment has a fee and interest, so it posts two rows.
-void SettleReturn(benchmark::State& estado) {
+/// Two keys in the search box, each with its repaint.
+void DeskKeys(benchmark::State& estado, Qt::Key primeira, Qt::Key segunda) {
     PreparaCarteira();
-    Reabre();
-    Numera();
-    std::vector<boleto::TPagamentoDeTeste> pagamentos;
-    for (int i = 1; i <= Emitidos; ++i) {
-        pagamentos.push_back({.NossoNumero = std::to_string(1'000'000 + i), .Juros = 2, .Tarifa = 1.5_rs});
+    TCobranca mesa;
+    mesa.EditarCobranca({});
+    for (auto _ : estado) {
+        for (const Qt::Key tecla : {primeira, segunda}) {
+            Tecla(mesa, tecla);
+            mesa.repaint();
+        }
     }
-    const TPedidoDeRetorno pedido =
-        PedidoCompleto(MontaRetorno(boleto::ContaDeTeste(boleto::cobBradesco), boleto::c400, pagamentos));
-    for (auto _ : estado) estado.counters["settled"] = LerRetornoBaixa(pedido).filter(" Localizado").size();
 }
-BENCHMARK(SettleReturn)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(1)->Repetitions(3);
+BENCHMARK_CAPTURE(DeskKeys, Search, Qt::Key_C, Qt::Key_Backspace)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK_CAPTURE(DeskKeys, NextClient, Qt::Key_Down, Qt::Key_Down)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 }  // namespace
 }  // namespace torvic

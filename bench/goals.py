@@ -86,8 +86,8 @@ GOALS = {
         ("closing the accounts form", 1, "s", lambda r: r.s("CloseAfterSave")),
     ],
     "finance_baixa": [("writing off 10,000 titles", 2, "s", lambda r: r.s("WriteOffTenThousand"))],
-    "finance_mesa_cobranca": [("opening the collection desk", 1, "s", lambda r: r.s("OpenDesk"))],
-    "finance_cobranca": [
+    "finance_cobranca": [("opening the collection desk", 1, "s", lambda r: r.s("OpenDesk"))],
+    "finance_boletos": [
         ("numbering and remitting 10,000 titles", 3, "s", lambda r: r.s("NumberAndRemit")),
         ("a return of 10,000 payments with fees", 5, "s", lambda r: r.s("SettleReturn")),
     ],

@@ -6,7 +6,7 @@
 #include "core/mensagem.h"
 #include "core/variaveis.h"
 #include "db/acesso/reacoes.h"
-#include "db/protocolo.h"
+#include "db/criacao_tabela.h"
 #include "db/relogio.h"
 #include "platform/sql/transacao.h"
 

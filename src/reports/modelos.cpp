@@ -4,7 +4,7 @@
 
 #include "common/servicos/downloads.h"
 #include "core/variaveis.h"
-#include "platform/report/layout/modelo.h"
+#include "platform/report/leiaute/modelo.h"
 #include "platform/system/arquivo.h"
 #include "platform/system/pasta.h"
 #include "platform/texto.h"

@@ -10,7 +10,7 @@
 #include <optional>
 
 #include "platform/report/dados_banco.h"
-#include "platform/report/layout/layout.h"
+#include "platform/report/leiaute/layout.h"
 
 namespace torvic {
 

@@ -3,7 +3,7 @@
 #include <QApplication>
 #include <QWindow>
 
-#include "common/direitos.h"
+#include "common/chaves/direitos.h"
 #include "core/conversao/numeros.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"

@@ -1,7 +1,7 @@
 #include "app/acesso/entrada.h"
 #include "app/programa_de_teste.h"
 #include "common/chaves/definicoes.h"
-#include "common/direitos.h"
+#include "common/chaves/direitos.h"
 #include "core/arquivos.h"
 #include "platform/system/arquivo.h"
 

@@ -1,4 +1,4 @@
-#include "finance/mesa_cobranca/cobranca.h"
+#include "finance/cobranca/cobranca.h"
 #include "app/programa_de_teste.h"
 #include "finance/contas/cpr_contas.h"
 #include "finance/titulos/titulo.h"

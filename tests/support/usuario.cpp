@@ -1,9 +1,9 @@
 #include "support/usuario.h"
 
 #include "common/chaves/definicoes.h"
+#include "common/chaves/direitos.h"
+#include "common/chaves/interruptores.h"
 #include "common/chaves/sincronia.h"
-#include "common/direitos.h"
-#include "common/interruptores.h"
 #include "common/sessao/carga.h"
 #include "common/sessao/listas.h"
 #include "core/variaveis.h"

@@ -5,8 +5,8 @@
 
 #include "app/janelas/autoria.h"
 #include "app/marca.h"
+#include "common/chaves/direitos.h"
 #include "common/chaves/sincronia.h"
-#include "common/direitos.h"
 #include "common/servicos/downloads.h"
 #include "common/sessao/carga.h"
 #include "common/sessao/listas.h"

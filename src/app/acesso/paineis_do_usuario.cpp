@@ -2,8 +2,8 @@
 
 #include "app/acesso/contas.h"
 #include "app/acesso/paineis.h"
-#include "common/listas.h"
 #include "common/servicos/internet.h"
+#include "common/tabelas/listas.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
 #include "db/log.h"

@@ -1,7 +1,7 @@
 #include "app/inicio/saida.h"
 
 #include "app/acesso/entrada.h"
-#include "common/interruptores.h"
+#include "common/chaves/interruptores.h"
 #include "core/arquivos.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"

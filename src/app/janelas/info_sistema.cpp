@@ -2,7 +2,7 @@
 
 #include <QPushButton>
 
-#include "common/listas.h"
+#include "common/tabelas/listas.h"
 #include "core/configuracoes.h"
 #include "core/conversao/textos.h"
 #include "core/mensagem.h"

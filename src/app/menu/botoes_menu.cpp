@@ -6,7 +6,7 @@
 #include <QToolButton>
 
 #include "app/marca.h"
-#include "common/direitos.h"
+#include "common/chaves/direitos.h"
 #include "core/ajuda.h"
 #include "core/telas.h"
 #include "platform/widgets/botoes.h"

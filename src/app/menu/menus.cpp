@@ -14,7 +14,7 @@
 #include "core/mensagem.h"
 #include "core/navegacao.h"
 #include "core/telas.h"
-#include "finance/mesa_cobranca/cobranca.h"
+#include "finance/cobranca/cobranca.h"
 #include "maintenance/integridade/form_indexa.h"
 #include "registry/empresas/tabela_empresa.h"
 #include "tables/abertura.h"

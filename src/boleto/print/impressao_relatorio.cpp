@@ -2,7 +2,7 @@
 
 #include <QIODevice>
 
-#include "boleto/print/layouts/layouts.h"
+#include "boleto/print/leiautes/layouts.h"
 #include "core/conversao/numeros.h"
 #include "platform/report/exportacao.h"
 #include "platform/texto.h"

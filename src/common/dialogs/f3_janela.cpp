@@ -1,8 +1,8 @@
 #include "common/dialogs/f3_janela.h"
 
+#include "common/chaves/direitos.h"
 #include "common/dialogs/apoio.h"
 #include "common/dialogs/teclado.h"
-#include "common/direitos.h"
 #include "core/ajuda.h"
 #include "core/conversao/numeros.h"
 #include "core/mensagem.h"

@@ -2,9 +2,9 @@
 
 #include <QRandomGenerator>
 
+#include "common/dialogs/formula.h"
 #include "common/dialogs/teclado.h"
-#include "common/formula.h"
-#include "common/listas.h"
+#include "common/tabelas/listas.h"
 #include "core/conversao/numeros.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"

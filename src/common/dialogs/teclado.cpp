@@ -3,9 +3,9 @@
 #include <QComboBox>
 #include <QGridLayout>
 
+#include "common/chaves/interruptores.h"
 #include "common/dialogs/apoio.h"
 #include "common/dialogs/calculadora.h"
-#include "common/interruptores.h"
 #include "core/conversao/textos.h"
 #include "platform/texto.h"
 #include "platform/widgets/controles/edit.h"

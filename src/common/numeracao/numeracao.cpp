@@ -1,6 +1,6 @@
-#include "common/numeracao.h"
+#include "common/numeracao/numeracao.h"
 
-#include "common/interruptores.h"
+#include "common/chaves/interruptores.h"
 #include "common/numeracao/series.h"
 #include "core/conversao/datas.h"
 #include "core/mensagem.h"

@@ -1,6 +1,6 @@
 #include "common/servicos/internet.h"
 
-#include "common/interruptores.h"
+#include "common/chaves/interruptores.h"
 #include "common/servicos/servicos.h"
 #include "core/checagens.h"
 #include "core/conversao/textos.h"

@@ -1,6 +1,6 @@
 #include "common/sessao/carga.h"
 
-#include "common/interruptores.h"
+#include "common/chaves/interruptores.h"
 #include "core/configuracoes.h"
 #include "core/conversao/numeros.h"
 #include "core/conversao/textos.h"

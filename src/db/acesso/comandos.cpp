@@ -169,4 +169,12 @@ QString TabelaDoSql(const TSql& sql) {
     return {};
 }
 
+TResultado LeSql(const TSql& sql, TConexao& conexao) {
+    return CriandoTabelas(conexao, [&] { return conexao.Consulta(sql); });
+}
+
+qint64 GravaSql(const TSql& sql, TConexao& conexao) {
+    return CriandoTabelas(conexao, [&] { return conexao.Executa(sql); });
+}
+
 }  // namespace torvic

@@ -7,6 +7,12 @@
 /// For the affected rows, or to handle a failure yourself, call `TConexao::Executa`.
 namespace torvic {
 
+/// The pair for every guard and all new code. Outside a transaction they reconnect, create a missing table and repair a
+/// crashed one. What they cannot mend is logged and thrown as `TErroSql`: they show nothing and never end the program.
+[[nodiscard]] TResultado LeSql(const TSql& sql, TConexao& conexao = TcDb->Rede);
+/// Returns the rows affected; for an update, the rows that its condition matched, changed or not.
+qint64 GravaSql(const TSql& sql, TConexao& conexao = TcDb->Rede);
+
 struct TOpcoesSql {
     /// A failure is shown as well as logged.
     bool Mostra = true;

@@ -18,7 +18,7 @@ TArquivoCatalogo LeRecurso(const QFileInfo& recurso) {
 
 TCatalogo LeCatalogoEmbutido() {
     std::vector<TArquivoCatalogo> arquivos;
-    for (const QFileInfo& recurso : QDir(":/db/schema/tables").entryInfoList({"*.txt"}, QDir::Files, QDir::Name))
+    for (const QFileInfo& recurso : QDir(":/db/schema/tabelas").entryInfoList({"*.txt"}, QDir::Files, QDir::Name))
         arquivos.push_back(LeRecurso(recurso));
     return TCatalogo(arquivos, LeRecurso(QFileInfo(":/db/schema/passes.txt")));
 }

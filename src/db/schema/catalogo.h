@@ -5,7 +5,7 @@
 #include <QStringList>
 #include <vector>
 
-#include "db/protocolo.h"
+#include "db/criacao_tabela.h"
 
 /// The declaration of every table and the order of the structuring passes, as plain data. The format of the files is
 /// described in docs/schema.md.

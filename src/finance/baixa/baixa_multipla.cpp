@@ -4,14 +4,14 @@
 #include <QFileDialog>
 
 #include "common/dialogs/f3.h"
-#include "common/listas.h"
+#include "common/tabelas/listas.h"
 #include "core/ajuda.h"
 #include "core/avisos.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
 #include "db/acesso/pesquisa.h"
 #include "db/relogio.h"
-#include "finance/cobranca/retorno.h"
+#include "finance/boletos/retorno.h"
 #include "finance/contas/visao.h"
 #include "platform/system/pasta.h"
 

@@ -1,6 +1,6 @@
 #include "finance/comissao/lancar_comissao.h"
 
-#include "common/listas.h"
+#include "common/tabelas/listas.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
 #include "platform/texto.h"

@@ -1,6 +1,6 @@
 #include "finance/contas/botoes_contas.h"
 
-#include "common/direitos.h"
+#include "common/chaves/direitos.h"
 #include "core/ajuda.h"
 #include "platform/widgets/estilo.h"
 #include "platform/widgets/icones.h"

@@ -1,8 +1,8 @@
 #include "finance/contas/comandos_titulo.h"
 
+#include "common/chaves/direitos.h"
+#include "common/chaves/interruptores.h"
 #include "common/dialogs/calculadora.h"
-#include "common/direitos.h"
-#include "common/interruptores.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
 #include "db/acesso/pesquisa.h"

@@ -1,6 +1,6 @@
 #include "finance/contas/cpr_contas.h"
 
-#include "common/interruptores.h"
+#include "common/chaves/interruptores.h"
 #include "core/ajuda.h"
 #include "core/avisos.h"
 #include "core/mensagem.h"

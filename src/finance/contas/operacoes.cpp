@@ -1,4 +1,4 @@
-#include "finance/cobranca/emissao.h"
+#include "finance/boletos/emissao.h"
 #include "finance/contas/mesa.h"
 #include "finance/distribuicao/paineis.h"
 #include "finance/distribuicao/painel_custodia.h"

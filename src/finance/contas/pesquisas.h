@@ -1,6 +1,6 @@
 #pragma once
 
-#include "finance/titulos/tipo.h"
+#include "common/titulos/tipo.h"
 #include "platform/dataset/dataset.h"
 
 /// The lookups of a grid of titles. Each puts the row in edit and writes the choice into it.

@@ -1,8 +1,8 @@
 #include "finance/contas/rodape_titulo.h"
 
+#include "common/chaves/interruptores.h"
 #include "common/dialogs/f3.h"
-#include "common/interruptores.h"
-#include "common/rotulo_tabela.h"
+#include "common/tabelas/rotulo_tabela.h"
 #include "core/ajuda.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "finance/titulos/tipo.h"
+#include "common/titulos/tipo.h"
 #include "platform/widgets/grade.h"
 
 /// How the accounts form tells the state of a title at a glance, in the view of type `atual`.

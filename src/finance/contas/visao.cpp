@@ -1,7 +1,7 @@
 #include "finance/contas/visao.h"
 
 #include "base/erro.h"
-#include "common/direitos.h"
+#include "common/chaves/direitos.h"
 #include "platform/widgets/estilo.h"
 
 namespace torvic {

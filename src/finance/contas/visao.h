@@ -3,7 +3,7 @@
 #include <QColor>
 #include <span>
 
-#include "finance/titulos/tipo.h"
+#include "common/titulos/tipo.h"
 
 namespace torvic {
 

@@ -1,6 +1,6 @@
 #include "finance/distribuicao/distribuicao.h"
 
-#include "common/numeracao.h"
+#include "common/numeracao/numeracao.h"
 #include "core/variaveis.h"
 #include "db/conexoes.h"
 #include "finance/titulos/marcacao.h"

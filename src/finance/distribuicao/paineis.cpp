@@ -1,6 +1,6 @@
 #include "finance/distribuicao/paineis.h"
 
-#include "common/direitos.h"
+#include "common/chaves/direitos.h"
 #include "finance/distribuicao/distribuicao.h"
 #include "finance/titulos/marcacao.h"
 

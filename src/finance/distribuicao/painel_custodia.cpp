@@ -1,6 +1,6 @@
 #include "finance/distribuicao/painel_custodia.h"
 
-#include "common/listas.h"
+#include "common/tabelas/listas.h"
 #include "core/ajuda.h"
 #include "core/mensagem.h"
 #include "finance/titulos/marcacao.h"

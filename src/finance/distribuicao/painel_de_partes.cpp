@@ -2,9 +2,9 @@
 
 #include <QLayout>
 
+#include "common/chaves/interruptores.h"
 #include "common/dialogs/f3.h"
-#include "common/interruptores.h"
-#include "common/listas.h"
+#include "common/tabelas/listas.h"
 #include "core/ajuda.h"
 #include "core/mensagem.h"
 #include "db/acesso/pesquisa.h"

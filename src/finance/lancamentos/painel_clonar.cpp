@@ -1,7 +1,7 @@
 #include "finance/lancamentos/painel_clonar.h"
 
-#include "common/direitos.h"
-#include "common/interruptores.h"
+#include "common/chaves/direitos.h"
+#include "common/chaves/interruptores.h"
 #include "core/ajuda.h"
 #include "core/checagens.h"
 #include "core/conversao/numeros.h"

@@ -1,8 +1,8 @@
 #include "finance/lancamentos/painel_diferenca.h"
 
+#include "common/chaves/interruptores.h"
 #include "common/dialogs/f3.h"
-#include "common/interruptores.h"
-#include "common/listas.h"
+#include "common/tabelas/listas.h"
 #include "core/ajuda.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"

@@ -1,6 +1,6 @@
 #include "finance/recibo/recibo.h"
 
-#include "common/rotinas/financeiro.h"
+#include "common/titulos/valores.h"
 #include "core/conversao/valores.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"

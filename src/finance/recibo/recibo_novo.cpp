@@ -2,8 +2,8 @@
 
 #include <QGridLayout>
 
+#include "common/chaves/direitos.h"
 #include "common/dialogs/calculadora.h"
-#include "common/direitos.h"
 #include "common/sessao/carga.h"
 #include "core/conversao/datas.h"
 #include "core/variaveis.h"

@@ -1,6 +1,6 @@
 #include "finance/titulos/marcacao.h"
 
-#include "common/marcas.h"
+#include "common/sessao/marcas.h"
 #include "core/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/schema/maquina.h"

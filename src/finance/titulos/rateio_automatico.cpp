@@ -1,6 +1,6 @@
 #include "finance/titulos/rateio_automatico.h"
 
-#include "common/numeracao.h"
+#include "common/numeracao/numeracao.h"
 #include "core/conversao/numeros.h"
 #include "core/conversao/textos.h"
 #include "core/variaveis.h"

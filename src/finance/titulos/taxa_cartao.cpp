@@ -1,6 +1,6 @@
 #include "finance/titulos/taxa_cartao.h"
 
-#include "common/interruptores.h"
+#include "common/chaves/interruptores.h"
 #include "core/configuracoes.h"
 #include "core/variaveis.h"
 #include "db/acesso/pesquisa.h"

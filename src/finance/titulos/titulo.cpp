@@ -1,7 +1,7 @@
 #include "finance/titulos/titulo.h"
 
 #include "base/lotes.h"
-#include "common/travas.h"
+#include "common/titulos/transacao.h"
 #include "core/variaveis.h"
 #include "db/acesso/pesquisa.h"
 #include "db/conexoes.h"
@@ -92,16 +92,7 @@ void InsereLote(std::span<TTitulo> lote) {
     for (int i = 0; i < std::ssize(lote); ++i) lote[i].Recno = inseridos.Valor(i, 0).Inteiro();
 }
 
-TConexao& RedeConectada() {
-    Reconecta(TcDb->Rede);
-    return TcDb->Rede;
-}
-
 }  // namespace
-
-TTransacaoDeTitulos::TTransacaoDeTitulos() : TTransacao(RedeConectada()) {
-    TravaAteOFim(TravaDosTitulos);
-}
 
 TTitulo TTitulo::De(const TLinha& linha) {
     return Le(linha);
@@ -157,10 +148,6 @@ std::vector<TTitulo> TravaTitulos(std::span<const TTitulo> vistos) {
 
 TTitulo TravaTitulo(const TTitulo& visto) {
     return TravaTitulos({&visto, 1}).front();
-}
-
-qint64 ProximoIdTitulo(const TTransacaoDeTitulos&) {
-    return std::max(UltimoRegistro("recpag", "id_recpag"), UltimoRegistro("hstconta", "id_recpag")) + 1;
 }
 
 void InsereTitulos(std::span<TTitulo> titulos) {

@@ -2,9 +2,9 @@
 
 #include <span>
 
-#include "finance/titulos/tipo.h"
+#include "common/titulos/tipo.h"
+#include "common/titulos/transacao.h"
 #include "platform/sql/resultado.h"
-#include "platform/sql/transacao.h"
 
 /// Titles, the rows of `recpag`, and the writes that every command shares. All run on the network connection, throw
 /// when they fail, and join the caller's transaction if there is one.
@@ -73,13 +73,6 @@ inline const TSql SemPagamento = "not (coalesce(recpag.datapagamento,0)>0 or coa
 std::vector<TTitulo> LeTitulos(const std::vector<qint64>& recnos);
 std::vector<TTitulo> LeTitulos(const TSelecao& selecao);
 
-/// The transaction of every command that writes titles. Such commands take turns, across the firm: they come upon
-/// titles, account and counters each in an order of its own, and side by side they would deadlock.
-class TTransacaoDeTitulos : public TTransacao {
-public:
-    TTransacaoDeTitulos();
-};
-
 /// Thrown when a title is no longer what the user saw.
 class TTituloMudou : public TErro {
 public:
@@ -90,9 +83,6 @@ public:
 /// Throws TTituloMudou when one is gone or is no longer in the situation seen.
 std::vector<TTitulo> TravaTitulos(std::span<const TTitulo> vistos);
 TTitulo TravaTitulo(const TTitulo& visto);
-
-/// The `id_recpag` for a new title: above all others, the archived ones too, and reserved until the transaction ends.
-qint64 ProximoIdTitulo(const TTransacaoDeTitulos& transacao);
 
 /// Inserts the titles, all or none, and gives them their `Id` and `Recno`. Each is stamped with the user and the time,
 /// and keeps its expected value and due date as the original ones.

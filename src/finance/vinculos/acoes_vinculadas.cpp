@@ -2,7 +2,7 @@
 
 #include <QFileDialog>
 
-#include "common/rotinas/codigos.h"
+#include "common/numeracao/codigos.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
 #include "finance/baixa/baixa_multipla.h"

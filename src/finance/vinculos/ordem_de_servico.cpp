@@ -1,6 +1,6 @@
 #include "finance/vinculos/ordem_de_servico.h"
 
-#include "common/numeracao.h"
+#include "common/numeracao/numeracao.h"
 #include "core/configuracoes.h"
 #include "core/conversao/textos.h"
 #include "core/mensagem.h"

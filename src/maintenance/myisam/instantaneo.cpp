@@ -4,7 +4,7 @@
 #include <QRegularExpression>
 #include <QThread>
 
-#include "common/travas.h"
+#include "common/titulos/transacao.h"
 #include "platform/texto.h"
 
 namespace torvic {

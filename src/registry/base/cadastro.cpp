@@ -2,7 +2,7 @@
 
 #include <QKeyEvent>
 
-#include "common/direitos.h"
+#include "common/chaves/direitos.h"
 #include "core/conversao/textos.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"

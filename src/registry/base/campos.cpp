@@ -1,6 +1,6 @@
 #include "registry/base/campos.h"
 
-#include "common/rotulo_tabela.h"
+#include "common/tabelas/rotulo_tabela.h"
 #include "core/navegacao.h"
 #include "platform/widgets/form.h"
 #include "registry/base/busca.h"

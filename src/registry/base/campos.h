@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/listas.h"
+#include "common/tabelas/listas.h"
 #include "platform/widgets/controles.h"
 #include "platform/widgets/leiaute.h"
 #include "registry/base/conferencias.h"

@@ -1,7 +1,7 @@
 #include "registry/base/regras.h"
 
-#include "common/rotinas/codigos.h"
-#include "common/travas.h"
+#include "common/numeracao/codigos.h"
+#include "common/titulos/transacao.h"
 #include "core/conversao/textos.h"
 #include "db/acesso/datasets.h"
 #include "db/log.h"

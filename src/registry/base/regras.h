@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/referencias.h"
+#include "common/tabelas/referencias.h"
 #include "platform/dataset/dataset.h"
 
 /// Saving and deleting the rows of a registry, with no window involved.

@@ -1,8 +1,8 @@
 #include "registry/clientes/cadastro_cliente.h"
 
-#include "common/direitos.h"
-#include "common/interruptores.h"
-#include "common/rotinas/codigos.h"
+#include "common/chaves/direitos.h"
+#include "common/chaves/interruptores.h"
+#include "common/numeracao/codigos.h"
 #include "core/configuracoes.h"
 #include "core/conversao/textos.h"
 #include "core/mensagem.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "common/rotinas/clientes.h"
+#include "common/clientes/clientes.h"
 #include "registry/base/busca.h"
 #include "registry/base/regras.h"
 

@@ -1,8 +1,8 @@
 #include "registry/clientes/vida_cliente.h"
 
+#include "common/chaves/direitos.h"
+#include "common/chaves/interruptores.h"
 #include "common/dialogs/liberacao.h"
-#include "common/direitos.h"
-#include "common/interruptores.h"
 #include "core/conversao/textos.h"
 #include "core/variaveis.h"
 #include "db/acesso/datasets.h"

@@ -1,7 +1,7 @@
 #include "registry/empresas/escolher_empresa.h"
 
-#include "common/listas.h"
 #include "common/sessao/listas.h"
+#include "common/tabelas/listas.h"
 #include "core/variaveis.h"
 
 namespace torvic {

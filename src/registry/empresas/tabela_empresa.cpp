@@ -1,6 +1,6 @@
 #include "registry/empresas/tabela_empresa.h"
 
-#include "common/direitos.h"
+#include "common/chaves/direitos.h"
 #include "common/sessao/carga.h"
 #include "common/sessao/listas.h"
 #include "platform/widgets/leiaute.h"

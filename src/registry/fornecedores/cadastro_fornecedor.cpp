@@ -1,6 +1,6 @@
 #include "registry/fornecedores/cadastro_fornecedor.h"
 
-#include "common/direitos.h"
+#include "common/chaves/direitos.h"
 #include "core/variaveis.h"
 #include "registry/fornecedores/regras_fornecedor.h"
 

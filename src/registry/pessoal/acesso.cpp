@@ -1,7 +1,7 @@
 #include "registry/pessoal/acesso.h"
 
+#include "common/chaves/direitos.h"
 #include "common/chaves/sincronia.h"
-#include "common/direitos.h"
 #include "db/conexoes.h"
 #include "db/log.h"
 #include "platform/sql/transacao.h"

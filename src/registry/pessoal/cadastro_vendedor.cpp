@@ -1,6 +1,6 @@
 #include "registry/pessoal/cadastro_vendedor.h"
 
-#include "common/direitos.h"
+#include "common/chaves/direitos.h"
 #include "core/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "platform/widgets/leiaute.h"

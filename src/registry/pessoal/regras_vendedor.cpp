@@ -1,6 +1,6 @@
 #include "registry/pessoal/regras_vendedor.h"
 
-#include "common/formula.h"
+#include "common/dialogs/formula.h"
 #include "core/variaveis.h"
 #include "db/log.h"
 #include "db/relogio.h"

@@ -1,6 +1,6 @@
 #include "reports/listagens/pecas.h"
 
-#include "common/interruptores.h"
+#include "common/chaves/interruptores.h"
 #include "platform/report/metrica.h"
 #include "platform/texto.h"
 #include "reports/impressoras.h"

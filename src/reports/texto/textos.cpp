@@ -2,7 +2,7 @@
 
 #include <QScreen>
 
-#include "common/direitos.h"
+#include "common/chaves/direitos.h"
 #include "core/conversao/textos.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"

@@ -5,7 +5,7 @@
 
 #include <algorithm>
 
-#include "common/direitos.h"
+#include "common/chaves/direitos.h"
 #include "core/variaveis.h"
 #include "platform/texto.h"
 #include "tables/catalogo/leitura.h"

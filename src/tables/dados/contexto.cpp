@@ -2,7 +2,7 @@
 
 #include <QRegularExpression>
 
-#include "common/interruptores.h"
+#include "common/chaves/interruptores.h"
 #include "core/configuracoes.h"
 #include "core/variaveis.h"
 #include "db/acesso/comandos.h"

@@ -1,6 +1,6 @@
 #include "tables/dados/gravacao.h"
 
-#include "common/referencias.h"
+#include "common/tabelas/referencias.h"
 #include "db/acesso/registro.h"
 #include "platform/texto.h"
 

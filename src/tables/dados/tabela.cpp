@@ -2,7 +2,7 @@
 
 #include "tables/dados/tabela.h"
 
-#include "common/travas.h"
+#include "common/titulos/transacao.h"
 #include "core/variaveis.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"

@@ -1,8 +1,8 @@
 #include <algorithm>
 
-#include "common/direitos.h"
-#include "common/interruptores.h"
-#include "common/referencias.h"
+#include "common/chaves/direitos.h"
+#include "common/chaves/interruptores.h"
+#include "common/tabelas/referencias.h"
 #include "core/conversao/numeros.h"
 #include "db/acesso/comandos.h"
 #include "platform/texto.h"

@@ -3,7 +3,7 @@
 #include <QRadioButton>
 
 #include "common/dialogs/f3.h"
-#include "common/referencias.h"
+#include "common/tabelas/referencias.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
 #include "platform/widgets/controles.h"

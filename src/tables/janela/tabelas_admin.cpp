@@ -2,7 +2,7 @@
 
 #include <QLineEdit>
 
-#include "common/interruptores.h"
+#include "common/chaves/interruptores.h"
 #include "core/conversao/textos.h"
 #include "core/mensagem.h"
 #include "core/telas.h"

@@ -2,9 +2,9 @@
 
 #include <QRegularExpression>
 
-#include "finance/cobranca/boleto_bancario.h"
-#include "finance/cobranca/emissao.h"
-#include "finance/cobranca/emissor.h"
+#include "finance/boletos/boleto_bancario.h"
+#include "finance/boletos/emissao.h"
+#include "finance/boletos/emissor.h"
 #include "support/financeiro/cobranca.h"
 #include "support/impressao/impresso.h"
 #include "tables/catalogo/catalogo.h"

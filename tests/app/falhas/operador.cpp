@@ -7,7 +7,7 @@
 
 #include "app/falhas/sabotagem.h"
 #include "app/inicio/programa.h"
-#include "common/numeracao.h"
+#include "common/numeracao/numeracao.h"
 #include "config/configuracao_mysql.h"
 #include "db/instalacao/servidor_local.h"
 #include "db/relogio.h"

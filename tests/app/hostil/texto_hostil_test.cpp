@@ -3,9 +3,9 @@
 
 #include "app/programa_de_teste.h"
 #include "finance/baixa/baixa_multipla.h"
-#include "finance/cobranca/boleto_bancario.h"
-#include "finance/mesa_cobranca/cobranca.h"
-#include "finance/mesa_cobranca/form_contato.h"
+#include "finance/boletos/boleto_bancario.h"
+#include "finance/cobranca/cobranca.h"
+#include "finance/cobranca/form_contato.h"
 #include "finance/recibo/recibo_novo.h"
 #include "finance/titulos/marcacao.h"
 #include "maintenance/backup/backup_arq.h"

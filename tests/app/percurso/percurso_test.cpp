@@ -2,9 +2,9 @@
 
 #include "app/programa_de_teste.h"
 #include "finance/baixa/baixa_multipla.h"
-#include "finance/cobranca/boleto_bancario.h"
+#include "finance/boletos/boleto_bancario.h"
+#include "finance/cobranca/cobranca.h"
 #include "finance/contas/cpr_contas.h"
-#include "finance/mesa_cobranca/cobranca.h"
 #include "finance/recibo/recibo_novo.h"
 #include "maintenance/backup/backup_arq.h"
 #include "platform/system/arquivo.h"

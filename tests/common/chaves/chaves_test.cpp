@@ -3,10 +3,10 @@
 #include <QPushButton>
 
 #include "common/chaves/arvore.h"
+#include "common/chaves/direitos.h"
+#include "common/chaves/interruptores.h"
 #include "common/chaves/sincronia.h"
 #include "common/chaves/tabela_chaves.h"
-#include "common/direitos.h"
-#include "common/interruptores.h"
 #include "platform/widgets/icones.h"
 #include "support/robo.h"
 #include "support/usuario.h"

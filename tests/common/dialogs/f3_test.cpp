@@ -1,7 +1,7 @@
 #include <QApplication>
 
 #include "common/dialogs/f3_janela.h"
-#include "common/listas.h"
+#include "common/tabelas/listas.h"
 #include "core/navegacao.h"
 #include "core/variaveis.h"
 #include "platform/widgets/controles.h"

@@ -1,4 +1,4 @@
-#include "common/formula.h"
+#include "common/dialogs/formula.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
 #include "common/dialogs/liberacao.h"
 
-#include "common/direitos.h"
+#include "common/chaves/direitos.h"
 #include "platform/system/segredo.h"
 #include "platform/widgets/controles.h"
 #include "support/robo.h"

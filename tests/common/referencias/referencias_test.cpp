@@ -1,4 +1,4 @@
-#include "common/referencias.h"
+#include "common/tabelas/referencias.h"
 
 #include <gmock/gmock.h>
 

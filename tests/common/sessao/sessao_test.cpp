@@ -2,10 +2,10 @@
 
 #include <gmock/gmock.h>
 
-#include "common/script.h"
 #include "common/servicos/internet.h"
 #include "common/sessao/carga.h"
 #include "common/sessao/listas.h"
+#include "common/tabelas/script.h"
 #include "core/configuracoes.h"
 #include "core/variaveis.h"
 #include "db/acesso/comandos.h"

@@ -1,4 +1,4 @@
-#include "db/protocolo.h"
+#include "db/criacao_tabela.h"
 
 #include <gmock/gmock.h>
 

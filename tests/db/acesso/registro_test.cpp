@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "db/acesso/datasets.h"
-#include "db/protocolo.h"
+#include "db/criacao_tabela.h"
 #include "platform/system/segredo.h"
 #include "support/banco.h"
 #include "support/robo.h"

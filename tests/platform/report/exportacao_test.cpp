@@ -6,7 +6,7 @@
 #include <QTemporaryDir>
 
 #include "platform/report/impressao.h"
-#include "platform/report/layout/modelo.h"
+#include "platform/report/leiaute/modelo.h"
 #include "platform/system/arquivo.h"
 #include "platform/system/processo.h"
 #include "support/impressao/impresso.h"

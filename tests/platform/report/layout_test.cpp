@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "platform/report/layout/modelo.h"
+#include "platform/report/leiaute/modelo.h"
 #include "platform/report/metrica.h"
 #include "platform/report/texto_rico.h"
 #include "support/impressao/impresso.h"

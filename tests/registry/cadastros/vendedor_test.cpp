@@ -1,7 +1,7 @@
 #include <QTreeWidget>
 
 #include "apoio.h"
-#include "common/direitos.h"
+#include "common/chaves/direitos.h"
 #include "core/variaveis.h"
 #include "db/log.h"
 #include "db/relogio.h"

@@ -4,9 +4,9 @@
 
 #include <QDir>
 
-#include "finance/cobranca/nosso_numero.h"
-#include "finance/cobranca/retorno.h"
-#include "finance/cobranca/saidas.h"
+#include "finance/boletos/nosso_numero.h"
+#include "finance/boletos/retorno.h"
+#include "finance/boletos/saidas.h"
 #include "platform/system/arquivo.h"
 #include "platform/system/pasta.h"
 #include "platform/texto.h"

@@ -6,7 +6,7 @@
 #include <QRegularExpression>
 #include <QTemporaryDir>
 
-#include "platform/report/export/comum.h"
+#include "platform/report/formatos/comum.h"
 #include "platform/report/metrica.h"
 #include "platform/report/pintura.h"
 

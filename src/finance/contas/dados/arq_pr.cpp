@@ -1,8 +1,8 @@
 #include "finance/contas/dados/arq_pr.h"
 
-#include "common/direitos.h"
-#include "common/interruptores.h"
-#include "common/numeracao.h"
+#include "common/chaves/direitos.h"
+#include "common/chaves/interruptores.h"
+#include "common/numeracao/numeracao.h"
 #include "core/conversao/textos.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"

@@ -1,8 +1,8 @@
 #include "finance/contas/dados/conferencia.h"
 
+#include "common/chaves/direitos.h"
+#include "common/chaves/interruptores.h"
 #include "common/dialogs/liberacao.h"
-#include "common/direitos.h"
-#include "common/interruptores.h"
 #include "common/sessao/listas.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"

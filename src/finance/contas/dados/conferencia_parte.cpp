@@ -1,4 +1,4 @@
-#include "common/direitos.h"
+#include "common/chaves/direitos.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
 #include "db/acesso/pesquisa.h"

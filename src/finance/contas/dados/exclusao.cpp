@@ -1,8 +1,8 @@
 #include "finance/contas/dados/exclusao.h"
 
+#include "common/chaves/direitos.h"
+#include "common/chaves/interruptores.h"
 #include "common/dialogs/liberacao.h"
-#include "common/direitos.h"
-#include "common/interruptores.h"
 #include "core/mensagem.h"
 #include "db/acesso/pesquisa.h"
 #include "db/conexoes.h"

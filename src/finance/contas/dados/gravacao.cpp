@@ -1,6 +1,6 @@
 // The writes of TArqPr. Every question was asked before they begin.
 
-#include "common/interruptores.h"
+#include "common/chaves/interruptores.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
 #include "db/acesso/datasets.h"

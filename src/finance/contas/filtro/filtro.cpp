@@ -1,6 +1,6 @@
 #include "finance/contas/filtro/filtro.h"
 
-#include "common/direitos.h"
+#include "common/chaves/direitos.h"
 #include "core/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "platform/texto.h"

@@ -2,7 +2,7 @@
 
 #include <span>
 
-#include "finance/titulos/tipo.h"
+#include "common/titulos/tipo.h"
 #include "platform/sql/sql.h"
 
 namespace torvic {

@@ -1,7 +1,7 @@
 #include "finance/contas/filtro/painel_filtro.h"
 
-#include "common/interruptores.h"
-#include "common/listas.h"
+#include "common/chaves/interruptores.h"
+#include "common/tabelas/listas.h"
 #include "core/checagens.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"

@@ -1,0 +1,68 @@
+#include "common/numeracao/codigos.h"
+
+#include <QRandomGenerator>
+
+#include "core/conversao/numeros.h"
+#include "core/mensagem.h"
+#include "core/variaveis.h"
+#include "db/acesso/pesquisa.h"
+#include "platform/sql/transacao.h"
+
+namespace torvic {
+namespace {
+
+// Codes are stored as text, in which "9" sorts after "10".
+qint64 MaiorCodigo(const QString& tabela, const QString& coluna, const TSql& condicao = {}) {
+    const TSelecao maior{
+        .Tabela = tabela, .Colunas = {"max(cast(? as unsigned))", Identificador(coluna)}, .Condicao = condicao};
+    return AbrirArquivo(maior.Sql()).Valor().Inteiro();
+}
+
+QString NovoCodigoDeProduto(const QString& empresa, const QString& limite) {
+    if (limite.isEmpty()) return ZerosEsquerda(MaiorCodigo("estoque", "codigo", {"empresa=?", empresa}) + 1, 10);
+
+    const qint64 maximo = TextoParaInteiro(limite);
+    const int largura = static_cast<int>(limite.size());
+    const qint64 numero = MaiorCodigo("estoque", "codigo", {"empresa=? and codigo<=?", empresa, maximo}) + 1;
+    const QString codigo = ZerosEsquerda(numero, largura);
+    const bool livre = numero <= maximo && !Existe("estoque", "codigo", codigo, {"empresa=?", empresa});
+    return livre ? codigo : ZerosEsquerda(0, largura);
+}
+
+}  // namespace
+
+qint64 ProximoId(TTransacao& transacao, const QString& tabela, const QString& coluna) {
+    transacao.TravaAteOFim(coluna);
+    return UltimoRegistro(tabela, coluna) + 1;
+}
+
+QString NovoCodigo(TTipoCodigo tipo, const QString& empresa, const QString& limite) {
+    if (tipo == TTipoCodigo::Estoque) return NovoCodigoDeProduto(empresa, limite);
+    if (tipo == TTipoCodigo::Cliente) return ZerosEsquerda(MaiorCodigo("cliente", "codigo") + 1, 10);
+    return QString::number(MaiorCodigo("petanimal", "codigo") + 1);
+}
+
+qint64 ProximoParticipante() {
+    return AbrirArquivo(
+               "select max(cast(codigoparticipante as unsigned)) from "
+               "(select codigoparticipante from cliente union all select codigoparticipante from fornec) todos")
+               .Valor()
+               .Inteiro() +
+           1;
+}
+
+QString TabelaTemporaria() {
+    const QString nome =
+        "tmp" + Variaveis.IdUsuario + "g" + ZerosEsquerda(QRandomGenerator::global()->bounded(9'999'999), 7);
+    ExecutaSql({"drop table if exists ?", Identificador(nome)});
+    return nome;
+}
+
+void ExigeNumeroCaixa() {
+    Exige(!Variaveis.CodigoMaquina.isEmpty(),
+          ", é obrigatório definir o número do caixa, vá em configuração  depois Varade vo Zuzad + Número do Caixa, é "
+          "importante não repetir essa informação em outro caixa pois esse conteúdo é local e a repetição certamente "
+          "causará problemas na unificação dos dados no servidor.");
+}
+
+}  // namespace torvic

@@ -1,0 +1,66 @@
+#include "common/pessoal/pessoal.h"
+
+#include <QScopeGuard>
+
+#include "core/avisos.h"
+#include "core/conversao/textos.h"
+#include "db/acesso/comandos.h"
+#include "db/acesso/tabelas.h"
+#include "db/schema/maquina.h"
+#include "platform/sql/transacao.h"
+
+namespace torvic {
+namespace {
+
+// "entradaprevistaturnoum=..., ..." from the staff member's hours for that weekday; a blank one is midnight.
+TSql HorarioPrevisto(const TLinha& pessoa, TData dia) {
+    static constexpr const char* Dias[] = {"dom", "seg", "ter", "qua", "qui", "sex", "sab"};
+    std::vector<TSql> atribuicoes;
+    for (const QString turno : {"turnoum", "turnodois"}) {
+        for (const QString marca : {"entrada", "saida"}) {
+            atribuicoes.push_back({"?=?", Identificador(marca + "prevista" + turno),
+                                   pessoa[Dias[dia.DiaDaSemana() - 1] + marca + turno].Hora()});
+        }
+    }
+    return {"?", atribuicoes};
+}
+
+}  // namespace
+
+void MontaTabelaVendedores(const TSql& filtro) {
+    std::vector<TSql> linhas;
+    for (const QString tabela : {"revenda", "vendedor"}) {
+        const TSql id = Identificador("id_" + tabela);
+        const TSql ativos = TSql{"(demissao is null or demissao=0) and ?>0 and nome<>''", id}.E(filtro);
+        for (const TLinha& pessoa : AbrirArquivo({"select ?,nome from ? where ?", id, Identificador(tabela), ativos}))
+            linhas.push_back({"(?,?)", pessoa[0], PrimeiraMaiuscula(pessoa[1].Texto())});
+    }
+    const QString destino = TabelaDaMaquina("ventp");
+    LimpaTabela(destino);
+    if (!linhas.empty()) ExecutaSqlTmp({"insert into ? (id,nome) values ?", Identificador(destino), linhas});
+}
+
+void MontaArquivoPonto(const QString& apelido, TData dataInicial, TData dataFinal, bool comAviso) {
+    if (comAviso) MostraAlerta("Montando Arquivo de Ponto Eletrônico");
+    const auto fechaAviso = qScopeGuard([&] {
+        if (comAviso) MostraAlerta({});
+    });
+    const TConsulta pessoa = AbrirArquivo({"select * from vendedor where apelido=?", apelido});
+    const bool temHorario = !pessoa.Vazio() && pessoa.Primeira()["RegistraPontoEletronico"].Texto() == "S";
+
+    TTransacao transacao(TcDb->Rede);
+    for (TData dia = dataInicial; dia <= std::max(dataInicial, dataFinal); dia = dia + 1) {
+        const TSql doDia{"usuario=? and data=?", apelido, dia};
+        TcDb->Rede.Executa(
+            {"insert into ponto (usuario,data) select ?,? from dual where not exists (select 1 from ponto where ?)",
+             apelido, dia, doDia});
+        if (!temHorario) continue;
+        TcDb->Rede.Executa(
+            {"update ponto set ? where ? and coalesce(entradaprevistaturnoum,saidaprevistaturnoum,"
+             "entradaprevistaturnodois,saidaprevistaturnodois) is null",
+             HorarioPrevisto(pessoa.Primeira(), dia), doDia});
+    }
+    transacao.Confirma();
+}
+
+}  // namespace torvic

@@ -1,0 +1,79 @@
+#include "common/tabelas/referencias.h"
+
+#include <QScopeGuard>
+
+#include <algorithm>
+
+#include "core/avisos.h"
+#include "platform/sql/estrutura.h"
+#include "platform/sql/transacao.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+void Renomeia(TConexao& conexao, TReferencia referencia, const TRenome& renome) {
+    const std::vector<TColunaDaTabela> colunas = ColunasDaTabela(conexao, referencia.Tabela);
+    const auto busca = [&](const QString& nome) {
+        return std::ranges::find_if(colunas, [&](const TColunaDaTabela& coluna) { return Iguais(coluna.Nome, nome); });
+    };
+    const auto destino = busca(referencia.Coluna);
+    if (destino == colunas.end()) return;
+    if (renome.Empresa) {
+        if (busca("empresa") == colunas.end()) return;
+        referencia.Condicao.E({"coalesce(empresa,'')=?", *renome.Empresa});
+    }
+    // The server would cut the name silently, and the rows would refer to nothing.
+    if (destino->Tamanho > 0 && renome.Novo.size() > destino->Tamanho) {
+        if (ProcuraUso(conexao, referencia, renome.Antigo, {referencia.Coluna}).Vazio()) return;
+        throw Erro(QString("só cabem %1 caracteres").arg(destino->Tamanho));
+    }
+    const TSql coluna = Identificador(referencia.Coluna);
+    conexao.Executa({"update ? set ?=? where ?", Identificador(referencia.Tabela), coluna, renome.Novo,
+                     TSql{"?=?", coluna, renome.Antigo}.E(referencia.Condicao)});
+}
+
+}  // namespace
+
+void PropagaRenome(TConexao& conexao, const std::vector<TReferencia>& referencias, const TRenome& renome) {
+    if (renome.Antigo.trimmed().isEmpty() || renome.Antigo == renome.Novo) return;
+    const auto fechaAviso = qScopeGuard([] { MostraAlerta({}); });
+    TTransacao transacao(conexao);
+    QStringList falhas;
+    for (const TReferencia& referencia : referencias) {
+        if (!referencia.Aviso.isEmpty()) MostraAlerta(referencia.Aviso);
+        try {
+            Renomeia(conexao, referencia, renome);
+        } catch (const TErro& erro) {
+            falhas << referencia.Tabela + '.' + referencia.Coluna + ": " + QString::fromUtf8(erro.what());
+        }
+    }
+    if (!falhas.isEmpty()) {
+        throw Erro("Nada foi gravado, pois não foi possível trocar [" + renome.Antigo + "] por [" + renome.Novo +
+                   "] em:\n" + falhas.join('\n'));
+    }
+    transacao.Confirma();
+}
+
+TResultado ProcuraUso(TConexao& conexao, const TReferencia& referencia, const TValor& nome, const QStringList& lendo) {
+    try {
+        return conexao.Consulta({"select ? from ? where ? limit 1", Identificadores(lendo),
+                                 Identificador(referencia.Tabela),
+                                 TSql{"?=?", Identificador(referencia.Coluna), nome}.E(referencia.Condicao)});
+    } catch (const TErroSql& erro) {
+        const bool semOnde =
+            erro.Falha() == TFalhaSql::SemTabela ||
+            (erro.Falha() == TFalhaSql::SemColuna && !ColunaExiste(conexao, referencia.Tabela, referencia.Coluna));
+        if (!semOnde) throw;
+        return {};
+    }
+}
+
+const TReferencia* PrimeiraEmUso(TConexao& conexao, const std::vector<TReferencia>& referencias, const TValor& nome) {
+    const auto achada = std::ranges::find_if(referencias, [&](const TReferencia& referencia) {
+        return !ProcuraUso(conexao, referencia, nome, {referencia.Coluna}).Vazio();
+    });
+    return achada == referencias.end() ? nullptr : &*achada;
+}
+
+}  // namespace torvic

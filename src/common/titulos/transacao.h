@@ -1,0 +1,20 @@
+#pragma once
+
+#include "platform/sql/transacao.h"
+
+namespace torvic {
+
+/// The named lock of whoever is writing titles, anywhere in the firm. It is taken before any other lock.
+inline constexpr char TravaDosTitulos[] = "titulos";
+
+/// The transaction of every command that writes titles. Such commands take turns, across the firm: they come upon
+/// titles, account and counters each in an order of its own, and side by side they would deadlock.
+class TTransacaoDeTitulos : public TTransacao {
+public:
+    TTransacaoDeTitulos();
+};
+
+/// The `id_recpag` for a new title: above all others, the archived ones too, and reserved until the transaction ends.
+qint64 ProximoIdTitulo(const TTransacaoDeTitulos& transacao);
+
+}  // namespace torvic

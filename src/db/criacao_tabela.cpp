@@ -1,0 +1,219 @@
+#include "db/criacao_tabela.h"
+
+#include <QRegularExpression>
+
+#include "core/mensagem.h"
+#include "core/variaveis.h"
+#include "db/acesso/reacoes.h"
+#include "db/segredos.h"
+#include "platform/sql/estrutura.h"
+#include "platform/sql/transacao.h"
+#include "platform/system/pasta.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+bool TextoCurto(const QString& tipo) {
+    return tipo == "varchar" || tipo == "char";
+}
+
+bool TextoLongo(const QString& tipo) {
+    return tipo.endsWith("text") || tipo.endsWith("blob");
+}
+
+/// A declared column, checked and spelled as the server reports it.
+struct TColuna {
+    QString Nome;
+    QString Tipo;
+    QString Tamanho;
+    bool Exata = false;
+
+    TColuna(const TColunaTabela& declarada, const TDefinicaoTabela& tabela)
+        : Nome(declarada.Nome.toLower()),
+          Tipo(declarada.Tipo.toLower()),
+          Exata(tabela.Exatas.contains(Nome, Qt::CaseInsensitive)) {
+        if (Tipo == "integer") Tipo = "int";
+        if (Tipo == "boolean") Tipo = "tinyint";
+        if (TextoCurto(Tipo) || (Tipo == "double" && declarada.Tamanho.contains(','))) Tamanho = declarada.Tamanho;
+        if (Tipo == "char" && Tamanho.isEmpty()) Tamanho = "1";
+        if (TextoCurto(Tipo) && Tamanho.toInt() < LarguraDeSegredo && ColunaSecreta(tabela.Nome, Nome)) {
+            Tamanho = QString::number(LarguraDeSegredo);
+        }
+        static const QRegularExpression valido(
+            R"(\A((var)?char\(\d+\)|double(\(\d+,\d+\))?|(small|tiny|big)?int|date|datetime|time|text|(long)?blob)\z)");
+        if (!valido.match(TipoCompleto()).hasMatch()) {
+            throw Erro("Tipo inválido para " + tabela.Nome + '.' + Nome + ": " + TipoCompleto());
+        }
+    }
+
+    bool Chave() const { return Nome == "recno"; }
+    QString TipoCompleto() const { return Tamanho.isEmpty() ? Tipo : Tipo + '(' + Tamanho + ')'; }
+
+    TSql Sql() const {
+        const TSql coluna{"? ?", Identificador(Nome), TSql::DeTextoConfiavel(TipoCompleto())};
+        return Chave() ? coluna + " not null auto_increment primary key" : coluna;
+    }
+
+    bool Difere(const TColunaDaTabela& existente) const {
+        if (Chave()) return false;
+        if (Exata) return Tipo.endsWith("int") ? Tipo != existente.Tipo : TipoCompleto() != existente.TipoCompleto;
+        if (TextoCurto(Tipo) || TextoCurto(existente.Tipo)) {
+            return TextoCurto(Tipo) != TextoCurto(existente.Tipo) || Tamanho.toInt() != existente.Tamanho;
+        }
+        if (!TextoLongo(Tipo) || !TextoLongo(existente.Tipo) || Tipo == existente.Tipo) return false;
+        // Bytes are never turned into text, nor given less room.
+        return existente.Tipo == "text" || Tipo == "longblob";
+    }
+};
+
+/// A column declared twice counts as first declared.
+std::vector<TColuna> ColunasDe(const TDefinicaoTabela& tabela) {
+    std::vector<TColuna> colunas;
+    for (const TColunaTabela& declarada : tabela.Colunas) {
+        TColuna coluna(declarada, tabela);
+        if (std::ranges::count(colunas, coluna.Nome, &TColuna::Nome) == 0) colunas.push_back(std::move(coluna));
+    }
+    return colunas;
+}
+
+TSql IndiceSql(const TIndiceTabela& indice) {
+    if (Iguais(indice.Nome, "primary")) return {"primary key (?)", Identificadores(indice.Colunas)};
+    return {"index ? (?)", Identificador(indice.Nome), Identificadores(indice.Colunas)};
+}
+
+void ExigeForaDeTransacao(const QString& tabela) {
+    // The server would commit the transaction.
+    if (TTransacao::AlgumaAberta()) throw Erro("O arquivo " + tabela + " não pode ser alterado durante uma gravação.");
+}
+
+/// One run of a declaration on one connection.
+class TDeclarador {
+public:
+    TDeclarador(TConexao& conexao, const TDefinicaoTabela& tabela)
+        : conexao_(conexao), tabela_(tabela), nome_(tabela.Nome.toLower()), colunas_(ColunasDe(tabela)) {}
+
+    TDeclaracao Executa() {
+        for (int tentativa = 1; GaranteConexao(conexao_, "CriaArquivoSql=1"); ++tentativa) {
+            try {
+                resultado_ = {};
+                const std::vector<TColunaDaTabela> existentes = ColunasDaTabela(conexao_, nome_);
+                existentes.empty() ? Cria() : Altera(existentes);
+                return resultado_;
+            } catch (const TErroSql& erro) {
+                // Another workstation got there first, or the link dropped: what is left to do is worked out again.
+                const bool refaz = erro.Falha() == TFalhaSql::JaExiste || erro.Falha() == TFalhaSql::Conexao;
+                if (refaz && tentativa < 3) continue;
+                resultado_.Criada ? RelataCriacao(erro) : RelataAlteracao(erro);
+                break;
+            }
+        }
+        if (!Variaveis.ArquivoNaoCriado.contains(nome_)) Variaveis.ArquivoNaoCriado << nome_;
+        return {.Ok = false};
+    }
+
+private:
+    void Cria() {
+        resultado_.Criada = true;
+        std::vector<TSql> itens;
+        for (const TColuna& coluna : colunas_) itens.push_back(coluna.Sql());
+        const TSql motor = Identificador(tabela_.MyIsam ? "MyISAM" : Variaveis.MotorTabela);
+        const auto comando = [&](const std::vector<TSql>& lista) {
+            return TSql{"create table ? (?) engine=? default charset=latin1 collate=latin1_swedish_ci",
+                        Identificador(nome_), lista, motor};
+        };
+        Envia(comando, itens, "", tabela_.Indices);
+    }
+
+    void Altera(const std::vector<TColunaDaTabela>& existentes) {
+        std::vector<TSql> itens;
+        for (const TColuna& coluna : colunas_) {
+            const auto existente = std::ranges::find_if(
+                existentes, [&](const TColunaDaTabela& outra) { return Iguais(outra.Nome, coluna.Nome); });
+            if (existente == existentes.end()) {
+                itens.push_back({"add ?", coluna.Sql()});
+                resultado_.ColunasNovas << coluna.Nome;
+            } else if (coluna.Difere(*existente)) {
+                itens.push_back({"modify ?", coluna.Sql()});
+            }
+        }
+        const auto comando = [&](const std::vector<TSql>& lista) {
+            return TSql{"alter table ? ?", Identificador(nome_), lista};
+        };
+        Envia(comando, itens, "add ", IndicesAusentes());
+    }
+
+    std::vector<TIndiceTabela> IndicesAusentes() const {
+        std::vector<TIndiceTabela> indices = tabela_.Indices;
+        if (indices.empty()) return {};
+        const auto existentes = IndicesDaTabela(conexao_, nome_);
+        std::erase_if(indices, [&](const TIndiceTabela& indice) { return existentes.contains(indice.Nome.toLower()); });
+        return indices;
+    }
+
+    /// Columns and indexes go in one statement; when that fails they go apart, so that a bad index costs only itself.
+    void Envia(const std::function<TSql(const std::vector<TSql>&)>& comando, const std::vector<TSql>& colunas,
+               const TSql& prefixoDeIndice, const std::vector<TIndiceTabela>& indices) {
+        if (!indices.empty()) {
+            std::vector<TSql> tudo = colunas;
+            for (const TIndiceTabela& indice : indices) tudo.push_back(prefixoDeIndice + IndiceSql(indice));
+            try {
+                conexao_.Executa(comando(tudo));
+                return;
+            } catch (const TErroSql& erro) {
+                if (erro.Falha() == TFalhaSql::Conexao) throw;
+            }
+        }
+        if (!colunas.empty()) conexao_.Executa(comando(colunas));
+        for (const TIndiceTabela& indice : indices) Indexa(conexao_, nome_, indice);
+    }
+
+    void RelataCriacao(const TErroSql& erro) const {
+        const TParametrosConexao& onde = conexao_.Parametros;
+        const bool comChave = !colunas_.empty() && colunas_.front().Chave();
+        const QString inicio = comChave ? "1 - Não foi possível criar " : "2. Não foi Possível Criar ";
+        Mensagem({.Texto = inicio + (onde.Host.isEmpty() ? PastaPrograma() : onde.Host) + "/mysql/data/" + onde.Banco +
+                           '/' + nome_ + " \n" + erro.what() + "\n. Verifique.",
+                  .Tempo = 5});
+    }
+
+    void RelataAlteracao(const TErroSql& erro) const {
+        const QString falha = " - Não foi Possível Alterar a Estrutura do arquivo " + nome_ + " \n" + erro.what();
+        if (resultado_.ColunasNovas.contains("recno")) {
+            Mensagem({.Texto = "1" + falha + "\nVerifique.", .Registrar = true});
+            Mensagem({.Texto = "1 -" + erro.Comando() + '\n', .Registrar = true});
+        } else {
+            Mensagem({.Texto = "2" + falha + "\n comando Sql:" + erro.Comando() + "\n Verifique.", .Registrar = true});
+        }
+    }
+
+    TConexao& conexao_;
+    const TDefinicaoTabela& tabela_;
+    const QString nome_;
+    const std::vector<TColuna> colunas_;
+    TDeclaracao resultado_;
+};
+
+}  // namespace
+
+TDeclaracao CriaArquivoSql(TConexao& conexao, const TDefinicaoTabela& tabela) {
+    ExigeForaDeTransacao(tabela.Nome);
+    return TDeclarador(conexao, tabela).Executa();
+}
+
+TDeclaracao CriaArquivoSql(TLocalTabela local, const TDefinicaoTabela& tabela) {
+    return CriaArquivoSql(TcDb->Conexao(local), tabela);
+}
+
+void Indexa(TConexao& conexao, const QString& tabela, const TIndiceTabela& indice) {
+    ExigeForaDeTransacao(tabela);
+    if (!RetomaConexao(conexao, "Indexa")) return;
+    try {
+        if (IndicesDaTabela(conexao, tabela).contains(indice.Nome.toLower())) return;
+        conexao.Executa({"alter table ? add ?", Identificador(tabela), IndiceSql(indice)});
+    } catch (const TErroSql&) {
+        // The table works without it, only slower.
+    }
+}
+
+}  // namespace torvic

@@ -1,0 +1,112 @@
+#include "finance/boletos/boleto_bancario.h"
+
+#include <QLabel>
+#include <QPushButton>
+
+#include "core/mensagem.h"
+#include "db/acesso/comandos.h"
+#include "db/acesso/datasets.h"
+#include "finance/boletos/pagador.h"
+#include "finance/boletos/saidas.h"
+#include "platform/texto.h"
+#include "platform/widgets/grade.h"
+#include "platform/widgets/guarda.h"
+#include "reports/impressoras.h"
+#include "reports/visor/escolha_impressao.h"
+#include "reports/visor/gravacao.h"
+#include "reports/visor/visores.h"
+
+namespace torvic {
+namespace {
+
+enum TSaida { Visualizar, Imprimir, SalvarPdf };
+
+/// Slips of one client are that client's document, and the viewer offers to send them there.
+TSaidaRelatorio SaidaPara(const std::vector<TBoleto>& boletos) {
+    QStringList clientes = TextosDe(boletos, &TBoleto::Cliente);
+    clientes.removeDuplicates();
+    if (clientes.size() > 1) return {.NomeArquivo = "boleto"};
+    return {.NomeArquivo = "boleto",
+            .EmailPendente = ParaQt(TPagadores(clientes).De(clientes.first()).Sacado.Email),
+            .AssociadoPendente = clientes.first()};
+}
+
+}  // namespace
+
+TBoletoBancario::TBoletoBancario() : TForm("Emitir Boleto Bancário", "BoletoBancario") {
+    ArqBoleto.SomenteLeitura = true;
+    AbrirArquivo(ArqBoleto, SelecaoDeBoletos(), TcDb->Tmp);
+    auto* grade = new TGrade(ArqBoleto, {{"documento", "Documento", 16},
+                                         {"cliente", "Cliente", 30},
+                                         {"numerodocumento", "Nosso Número", 14},
+                                         {"nf", "Nota Fiscal", 10},
+                                         {"datadocumento", "Emissão", 10},
+                                         {"datavencimento", "Vencimento", 10},
+                                         {"valorprevisto", "Valor", 12, MascaraMoeda}});
+    grade->SomenteLeitura = grade->LinhaInteira = true;
+    auto* pagador = new TMemo(ArqBoleto, "complemento", {.Linhas = 4, .SomenteLeitura = true});
+    pagador->setFocusPolicy(Qt::NoFocus);
+
+    Monta({conta_, grade, Linha({{"Pagador", pagador, 1}, {"Instruções para todos os boletos", instrucoes_, 1}}),
+           Linha({{saida_, 1}, {"Gravar a remessa para o banco", CkLote, 0}})});
+    Rodape()->AdicionaAEsquerda(total_);
+    Rodape()->Adiciona("&Impressora", "imprimir", EscolheImpressoraForm, "Escolher a impressora");
+    QPushButton* siga = Rodape()->Adiciona("&Siga", "siga", [this] { SigaBoletoClick(); });
+    Rodape()->Adiciona("Saída", "saida", [this] { reject(); });
+    DefineTamanho(920, 560);
+
+    saida_->DefineIndice(Visualizar);
+    CkLote->AoAlterar += [this] { saida_->setEnabled(!CkLote->Marcado()); };
+    MostraResumo();
+    siga->setFocus();
+}
+
+void TBoletoBancario::MostraResumo() {
+    TMoeda total;
+    for (const TRegistro& boleto : ArqBoleto) total += boleto["valorprevisto"].Moeda().Arredondada();
+    total_->setText(QString("Boletos: %1     Total: %2").arg(ArqBoleto.Total()).arg(Formatada(total)));
+
+    const QString nome = ArqBoleto["clienteconta"].Texto();
+    const TLinha conta =
+        AbrirArquivo({"select nomebanco,layoutcnab,numerolote,jurosmora from conta where clienteconta=?", nome})
+            .Primeira();
+    const QString cnab = conta["layoutcnab"].Texto().trimmed();
+    const QString remessa = cnab.isEmpty()
+                                ? "sem layout CNAB"
+                                : QString("CNAB %1, próximo lote %2").arg(cnab).arg(conta["numerolote"].Inteiro() + 1);
+    QStringList partes{"Conta " + nome, conta["nomebanco"].Texto(), remessa};
+    // The firm's and the clients' rates are per day; this one is not, and its caption does not say so.
+    if (const TMoeda juros = conta["jurosmora"].Moeda(); juros > 0)
+        partes << "juros de " + Formatada(juros) + "% ao mês";
+    conta_->setText(partes.join("   ·   "));
+}
+
+void TBoletoBancario::SigaBoletoClick() {
+    const std::vector<TBoleto> boletos = LeBoletos();
+    CkLote->Marcado() ? Remete(boletos) : Imprime(boletos);
+}
+
+void TBoletoBancario::Imprime(const std::vector<TBoleto>& boletos) {
+    TDocumento documento = PaginasDosBoletos(boletos, instrucoes_->Texto());
+    if (saida_->Indice() == Imprimir) {
+        ImprimeComDialogo(documento, {.Nome = "boleto " + boletos.front().Conta});
+    } else if (saida_->Indice() == SalvarPdf) {
+        if (GravaComDialogo(documento, FormatoPdf)) Informa(", boletos gravados em PDF !!!");
+    } else {
+        TPreImprimeNovo(std::move(documento), SaidaPara(boletos), true).Executa();
+    }
+}
+
+void TBoletoBancario::Remete(const std::vector<TBoleto>& boletos) {
+    const TRemessaGravada remessa = [&] {
+        const TCursorEspera espera;
+        return GravaRemessa(boletos, instrucoes_->Texto());
+    }();
+    // So that one more Siga does not send the same titles twice.
+    CkLote->Marca(false);
+    saida_->setEnabled(true);
+    MostraResumo();
+    Informa(QString(", remessa do lote %1 gravada em:\n").arg(remessa.Lote) + remessa.Arquivo);
+}
+
+}  // namespace torvic

@@ -1,0 +1,62 @@
+#include "finance/boletos/boletos.h"
+
+#include "base/lotes.h"
+#include "core/mensagem.h"
+#include "core/variaveis.h"
+#include "db/acesso/tabelas.h"
+#include "db/schema/maquina.h"
+#include "platform/sql/transacao.h"
+#include "platform/texto.h"
+
+namespace torvic {
+
+TSelecao SelecaoDeBoletos() {
+    return {.Tabela = TabelaDaMaquina("tempboleto"), .Ordem = "documento,recno"};
+}
+
+void GravaBoletos(std::span<const TBoleto> boletos) {
+    const QString tabela = SelecaoDeBoletos().Tabela;
+    LimpaTabela(tabela);
+    constexpr std::size_t PorComando = 1000;
+    TTransacao transacao(TcDb->Tmp);
+    for (const auto lote : EmLotes(boletos, PorComando)) {
+        std::vector<TSql> linhas;
+        for (const TBoleto& b : lote) {
+            linhas.push_back({"(?,?,?,?,?,?,?,?,?,?)", b.Conta, b.Cliente, b.Documento, b.Numero, b.Nf, b.Emissao,
+                              b.Vencimento, b.Valor, TValor(b.Complemento).Bytes(), TValor(b.Instrucao).Bytes()});
+        }
+        TcDb->Tmp.Executa(
+            {"insert into ? (clienteconta,cliente,documento,numerodocumento,nf,datadocumento,"
+             "datavencimento,valorprevisto,complemento,instrucao) values ?",
+             Identificador(tabela), linhas});
+    }
+    transacao.Confirma();
+}
+
+std::vector<TBoleto> LeBoletos() {
+    std::vector<TBoleto> boletos;
+    for (const TLinha& linha : TcDb->Tmp.Consulta(SelecaoDeBoletos().Sql())) {
+        boletos.push_back({.Conta = linha["clienteconta"].Texto(),
+                           .Cliente = linha["cliente"].Texto(),
+                           .Documento = linha["documento"].Texto(),
+                           .Numero = linha["numerodocumento"].Texto(),
+                           .Nf = linha["nf"].Texto(),
+                           .Emissao = linha["datadocumento"].Data(),
+                           .Vencimento = linha["datavencimento"].Data(),
+                           .Valor = linha["valorprevisto"].Moeda(),
+                           .Complemento = linha["complemento"].Texto(),
+                           .Instrucao = linha["instrucao"].Texto()});
+    }
+    ExigeUmaSoConta(TextosDe(boletos, &TBoleto::Conta));
+    return boletos;
+}
+
+void ExigeUmaSoConta(const QStringList& contas) {
+    if (contas.isEmpty()) throw Erro(ComUsuario(" não foram encontrados registros para gerar boleto !!!"));
+    for (const QString& conta : contas) {
+        if (Iguais(conta.trimmed(), contas.first().trimmed())) continue;
+        throw Erro(ComUsuario(" existem contas diferentes para geração de boleto !!!"));
+    }
+}
+
+}  // namespace torvic

@@ -1,0 +1,111 @@
+#include "finance/boletos/conta_bancaria.h"
+
+#include "base/digitos.h"
+#include "boleto/seletor_banco.h"
+#include "db/conexoes.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+QString RotuloDaColuna(const char* coluna) {
+    static const QHash<QString, QString> rotulos = {
+        {"agencia", "Agência"},
+        {"carteira", "Carteira"},
+        {"codigocedente", "Cód Cedente"},
+        {"codinstrucao1", "Cod. Instrução 1"},
+        {"codinstrucao2", "Cod. Instrução 2"},
+        {"convenio", "Convênio"},
+        {"cpfcnpj", "CPF / CNPJ"},
+        {"diasprotesto", "Dias Protesto"},
+        {"empresaavalista", "Conta Empresa Avalista"},
+        {"layoutcnab", "CNAB"},
+        {"modalidadecobrancacedente", "Variação / Modalidade"},
+        {"modalidadecobrancaoutros", "Cód carteira/caract Título"},
+        {"multa", "% Multa"},
+        {"nomebanco", "Nome do Banco"},
+        {"nomecedente", "Nome Cedente"},
+        {"nossonumero", "Nosso Número"},
+        {"numeroconta", "Número da Conta"},
+    };
+    return rotulos.value(coluna, coluna);
+}
+
+boleto::TTipoCobranca BancoDa(const TContaBancaria& conta) {
+    const QString nome = conta.Exigido("nomebanco");
+    const TResultado banco =
+        TcDb->Rede.Consulta({"select codigo from banco where descricao=? order by recno limit 1", nome});
+    const QString codigo = banco.Valor().Texto().trimmed();
+    try {
+        return boleto::TipoCobrancaDoNumero(codigo.toInt());
+    } catch (const TErro&) {
+        const QString problema = banco.Vazio() ? "que não está na tabela de bancos"
+                                               : "de código [" + codigo + "], para o qual não há boleto";
+        conta.Recusa("nomebanco", "traz o banco [" + nome + "], " + problema +
+                                      ". Cadastre o banco com o seu código (F3 em Nome do Banco, Editar) e escolha-o "
+                                      "na conta. Códigos atendidos: 001, 004, 021, 033, 041, 070, 104, 237, 341, 389, "
+                                      "399, 422, 748 e 756");
+    }
+}
+
+}  // namespace
+
+TNumeroComDigito TNumeroComDigito::De(QString texto) {
+    texto = texto.remove('.').remove(' ').toUpper();
+    return {texto.section('-', 0, 0), texto.section('-', 1)};
+}
+
+TContaBancaria::TContaBancaria(const QString& nome, const TSql& trava)
+    : linha_(TcDb->Rede.Consulta({"select * from conta where clienteconta=? order by recno limit 1 ?", nome, trava})
+                 .Primeira()) {
+    if (Recno() == 0) throw Erro("Conta [" + nome + "] não encontrada no cadastro de contas !!!");
+    banco_ = BancoDa(*this);
+}
+
+TContaBancaria TContaBancaria::Le(const QString& nome) {
+    return {nome, {}};
+}
+
+TContaBancaria TContaBancaria::Trava(TTransacao&, const QString& nome) {
+    return {nome, "for update"};
+}
+
+std::optional<boleto::TLayoutRemessa> TContaBancaria::Cnab() const {
+    const QString layout = Texto("layoutcnab");
+    if (layout.isEmpty()) return {};
+    if (layout != "400" && layout != "240") Recusa("layoutcnab", "deve ser 400 ou 240");
+    return layout == "400" ? boleto::c400 : boleto::c240;
+}
+
+boleto::TModeloBoleto TContaBancaria::ModeloDoBoleto() const {
+    using enum boleto::TModeloBoleto;
+    for (const auto& [nome, modelo] :
+         {std::pair{"lCarne", lCarne}, {"lFatura", lFatura}, {"lPadraoEntrega", lPadraoEntrega}}) {
+        if (Iguais(Texto("layoutboleto"), nome)) return modelo;
+    }
+    return lPadrao;
+}
+
+TNumeroComDigito TContaBancaria::CodigoCedente() const {
+    TNumeroComDigito codigo = TNumeroComDigito::De(Texto("codigocedente"));
+    if (codigo.Digito.isEmpty()) codigo.Digito = Texto("digitocodigocedente");
+    return codigo;
+}
+
+void TContaBancaria::Recusa(const char* coluna, const QString& motivo) const {
+    throw Erro("Conta [" + Nome() + "]: o campo \"" + RotuloDaColuna(coluna) + "\" " + motivo + " !!!");
+}
+
+QString TContaBancaria::Exigido(const char* coluna) const {
+    if (Texto(coluna).isEmpty()) Recusa(coluna);
+    return Texto(coluna);
+}
+
+qint64 TContaBancaria::Numero(const char* coluna) const {
+    const std::string texto = Texto(coluna).toStdString();
+    if (texto.empty()) return 0;
+    if (!TodoDigitos(texto) || SemZerosAEsquerda(texto).size() > 17) Recusa(coluna, "deve ter só dígitos, até 17");
+    return *LeInteiro(texto);
+}
+
+}  // namespace torvic

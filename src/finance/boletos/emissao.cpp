@@ -1,0 +1,35 @@
+#include "finance/boletos/emissao.h"
+
+#include "core/mensagem.h"
+#include "finance/boletos/boleto_bancario.h"
+#include "finance/boletos/nosso_numero.h"
+#include "finance/titulos/marcacao.h"
+#include "platform/texto.h"
+#include "platform/widgets/guarda.h"
+
+namespace torvic {
+
+void BoletoEmitir(const TSelecao& lista) {
+    try {
+        const TCursorEspera espera;
+        GravaBoletos(NumeraBoletos(SemMarcas() ? LeTitulos(lista) : TitulosMarcados()));
+    } catch (const TErroSql&) {
+        throw;
+    } catch (const TErro& recusa) {
+        return Adverte(ParaQt(recusa.what()));
+    }
+    TBoletoBancario().Executa();
+}
+
+TComandoBoleto::TComandoBoleto(TMesaDeContas& mesa) : mesa_(mesa) {
+    mesa.Liga(TComando::Boleto, [this] { BtBoletoClick(); });
+}
+
+void TComandoBoleto::BtBoletoClick() {
+    mesa_.Grava();
+    BoletoEmitir(mesa_.Lista());
+    mesa_.Recarrega();
+    mesa_.Foca();
+}
+
+}  // namespace torvic

@@ -1,0 +1,129 @@
+#include "finance/boletos/emissor.h"
+
+#include "core/variaveis.h"
+#include "db/conexoes.h"
+#include "finance/boletos/cedente.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+using enum boleto::TTipoCobranca;
+
+TLinha LeEmpresa(const TSql& condicao) {
+    return TcDb->Rede
+        .Consulta({"select recno,cnpj,fantasia,telefone,endereco,numero,complemento,bairro,cidade,siglaestado,cep from "
+                   "empresa where ? order by recno limit 1",
+                   condicao})
+        .Primeira();
+}
+
+std::string Campo(const TLinha& linha, const char* coluna) {
+    return linha[coluna].Texto().trimmed().toStdString();
+}
+
+template <typename TDono>
+void CopiaEndereco(const TLinha& empresa, TDono& dono, std::string& numero) {
+    dono.Logradouro = Campo(empresa, "endereco");
+    numero = Campo(empresa, "numero");
+    dono.Complemento = Campo(empresa, "complemento");
+    dono.Bairro = Campo(empresa, "bairro");
+    dono.Cidade = Campo(empresa, "cidade");
+    dono.UF = Campo(empresa, "siglaestado");
+    dono.CEP = Campo(empresa, "cep");
+}
+
+/// The account holds the guarantor's name. Document and address are those of the company that it names, directly or
+/// through one of that company's accounts.
+boleto::TSacadoAvalista AvalistaDa(const TContaBancaria& conta) {
+    boleto::TSacadoAvalista avalista{.Pessoa = boleto::pNenhum,
+                                     .NomeAvalista = conta.Texto("sacadoravalista").toStdString()};
+    if (avalista.NomeAvalista.empty()) return avalista;
+    const QString nome = conta.Exigido("empresaavalista");
+    const TLinha empresa =
+        LeEmpresa({"descricao=? or descricao in (select empresa from conta where clienteconta=?)", nome, nome});
+    avalista.CNPJCPF = Campo(empresa, "cnpj");
+    if (SoDigitos(avalista.CNPJCPF).empty()) {
+        conta.Recusa("empresaavalista", "deve trazer uma empresa cadastrada com CNPJ, ou uma conta dela");
+    }
+    avalista.Pessoa = SoDigitos(avalista.CNPJCPF).size() > 11 ? boleto::pJuridica : boleto::pFisica;
+    CopiaEndereco(empresa, avalista, avalista.Numero);
+    return avalista;
+}
+
+}  // namespace
+
+TEmissor::TEmissor(const TContaBancaria& conta)
+    : Motor(Variaveis.DataHoraHoje),
+      conta_(conta),
+      carteira_(PreencheDadosBanco(Motor, conta)),
+      avalista_(AvalistaDa(conta)),
+      condicoes_(conta) {
+    Ensaia();
+}
+
+void TEmissor::DefineEmpresa(const QString& nome) {
+    const TLinha empresa = LeEmpresa({"descricao=?", nome});
+    CopiaEndereco(empresa, Motor.Cedente, Motor.Cedente.NumeroRes);
+    Motor.Cedente.FantasiaCedente = Campo(empresa, "fantasia");
+    Motor.Cedente.Telefone = Campo(empresa, "telefone");
+}
+
+// Whatever the engine refuses in a faultless title is the account's fault.
+void TEmissor::Ensaia() {
+    const bool comRemessa = conta_.Cnab().has_value();
+    try {
+        const TData hoje = Motor.Agora.Data;
+        Monta({.Documento = "1", .Numero = "1", .Emissao = hoje, .Vencimento = hoje, .Valor = 1},
+              {.NomeSacado = "Pagador", .CNPJCPF = "11144477735", .UF = "SP", .CEP = "01001000"});
+        if (comRemessa) Motor.TextoRemessa(1);
+    } catch (const TErro& erro) {
+        const QString motivo = ParaQt(erro.what()).remove("Título 1: ").simplified();
+        throw Erro("Conta [" + conta_.Nome() + "]: " + motivo);
+    }
+    Motor.ListadeBoletos.clear();
+}
+
+boleto::TTitulo& TEmissor::Adiciona(const TBoleto& boleto, const boleto::TSacado& sacado) try {
+    if (boleto.Vencimento.Vazia()) throw TErro("falta a data de vencimento");
+    if (boleto.Valor.Centavos() <= 0) throw TErro("o valor deve ser maior que zero");
+    if (!TodoDigitos(Aparado(boleto.Numero.toStdString()))) {
+        throw Erro("o número [" + boleto.Numero + "] não serve de nosso número; apague-o para que receba outro");
+    }
+    return Monta(boleto, sacado);
+} catch (const TErro& erro) {
+    const QString motivo = ParaQt(erro.what()).remove("Título " + boleto.Documento + ": ");
+    throw Erro("Conta [" + conta_.Nome() + "], documento [" + boleto.Documento + "] de " + boleto.Cliente + ": " +
+               motivo);
+}
+
+boleto::TTitulo& TEmissor::Monta(const TBoleto& boleto, const boleto::TSacado& sacado) {
+    const std::string numero(SemZerosAEsquerda(Aparado(boleto.Numero.toStdString())));
+    // With a convênio of 7 digits this bank keeps the last 10, and would return another title's number.
+    if (conta_.Banco() == cobBancoDoBrasil && Motor.Cedente.Convenio.size() == 7 && numero.size() > 10) {
+        throw TErro("Tamanho Máximo do Nosso Número é: 10");
+    }
+    boleto::TTitulo& titulo = Motor.AdicionaTitulo();
+    titulo.NumeroDocumento = boleto.Documento.isEmpty() ? numero : boleto.Documento.toStdString();
+    titulo.SeuNumero = numero;
+    titulo.SetCarteira(carteira_);
+    titulo.SetNossoNumero(numero);
+    titulo.SetValorDocumento(boleto.Valor.Arredondada());
+    titulo.SetVencimento(boleto.Vencimento);
+    titulo.DataDocumento = boleto.Emissao.Vazia() ? boleto.Vencimento : boleto.Emissao;
+    // One bank has the instalment in its barcode, so it cannot follow from what is issued together.
+    titulo.SetTotalParcelas(1);
+    titulo.SetParcela(1);
+    titulo.Sacado = sacado;
+    titulo.Sacado.SacadoAvalista = avalista_;
+    if (const QString especie = conta_.Texto("especie"); !especie.isEmpty()) {
+        titulo.EspecieDoc = especie.toUpper().toStdString();
+    }
+    const QString aceite = conta_.Texto("aceite");
+    titulo.Aceite = Iguais(aceite, "S") || Iguais(aceite, "A") ? boleto::acAceito : boleto::acNaoAceito;
+    condicoes_.Aplica(titulo);
+    Motor.Banco->MontaCodigoBarras(titulo);
+    return titulo;
+}
+
+}  // namespace torvic

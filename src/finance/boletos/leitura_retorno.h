@@ -1,0 +1,32 @@
+#pragma once
+
+#include <QStringList>
+
+#include "finance/boletos/conta_bancaria.h"
+
+namespace torvic {
+
+/// What a return says about one title, in terms that are the same for every bank.
+struct TOcorrenciaDeRetorno {
+    /// As it was issued, without leading zeros.
+    QString Numero;
+    QString Codigo;
+    QString Descricao;
+    QStringList Motivos;
+    /// The bank's code means a payment.
+    bool Pagamento = false;
+    /// Its code means that no money came, whatever amount it carries: an entry, a rejection, a reversal.
+    bool NuncaPaga = false;
+    /// What the payer paid: with the interest, and before the bank's fee.
+    TMoeda Recebido;
+    TMoeda Juros;
+    TMoeda Tarifa;
+    /// Neither is empty: each stands in for the other.
+    TData Data;
+    TData Credito;
+};
+
+/// The whole file. Throws TErro for one that is cut or unreadable, or is another bank's, firm's or account's.
+std::vector<TOcorrenciaDeRetorno> LeRetorno(const QString& arquivo, const TContaBancaria& conta);
+
+}  // namespace torvic

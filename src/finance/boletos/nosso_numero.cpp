@@ -1,0 +1,164 @@
+#include "finance/boletos/nosso_numero.h"
+
+#include <QSet>
+
+#include "base/lotes.h"
+#include "core/mensagem.h"
+#include "db/relogio.h"
+#include "finance/boletos/emissor.h"
+#include "finance/boletos/pagador.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+using enum TTipoTitulo;
+
+constexpr std::size_t PorComando = 500;
+
+void ExigeFormasDeBoleto(const std::vector<TTitulo>& titulos) {
+    QSet<QString> permitidas;
+    for (const TLinha& forma :
+         TcDb->Rede.Consulta("select descricao from formapag where not usarboleto<=>'N' and not ativo<=>'N'")) {
+        permitidas << ChaveDoNome(forma[0].Texto());
+    }
+    for (const TTitulo& titulo : titulos) {
+        if (permitidas.contains(ChaveDoNome(titulo.FormaPagamento))) continue;
+        throw Erro(
+            ComUsuario(" forma de pagamento " + titulo.FormaPagamento + " não autorizada para geração de boleto !!!"));
+    }
+}
+
+/// As a return gives it back: without leading zeros. Empty for a title that has none yet.
+QString NumeroDe(const TTitulo& titulo) {
+    return ParaQt(SemZerosAEsquerda(Aparado(titulo.NumeroDocumento.toStdString())));
+}
+
+/// The first `quantos` numbers after the account's last that no title, present or archived, holds.
+QStringList NumerosLivres(const TContaBancaria& conta, qsizetype quantos, QSet<QString> usados) {
+    const TSql daConta = TituloDaConta(conta.Nome(), {Receber, Recebido, Perdido});
+    QStringList livres;
+    for (qint64 ultimo = conta.Numero("nossonumero"); livres.size() < quantos;) {
+        QStringList candidatos;
+        for (std::size_t i = 0; i < PorComando; ++i) candidatos << QString::number(++ultimo);
+        for (const char* tabela : {"recpag", "hstconta"}) {
+            const TSql consulta{"select numerodocumento from ? where numerodocumento in (?) and ?",
+                                Identificador(tabela), candidatos, daConta};
+            for (const QString& numero : TcDb->Rede.Consulta(consulta).Textos()) usados << numero.trimmed();
+        }
+        for (const QString& numero : candidatos) {
+            if (livres.size() < quantos && !usados.contains(numero)) livres << numero;
+        }
+    }
+    return livres;
+}
+
+/// Titles that were typed or copied with a number must not share it: the payment of one would settle the other.
+void ExigeNumerosUnicos(const TContaBancaria& conta, const QStringList& numeros) {
+    const TResultado repetido = TcDb->Rede.Consulta(
+        {"select numerodocumento,min(documento),max(documento) from recpag where numerodocumento in (?) and ? group by "
+         "numerodocumento having count(*)>1 limit 1",
+         numeros, TituloDaConta(conta.Nome(), {Receber})});
+    if (repetido.Vazio()) return;
+    const TLinha linha = repetido.Primeira();
+    throw Erro(ComUsuario(", os documentos [" + linha[1].Texto() + "] e [" + linha[2].Texto() +
+                          "] têm o mesmo número de boleto, " + linha[0].Texto() +
+                          "; apague o número de um deles para que receba outro !!!"));
+}
+
+void GravaNumeros(const std::vector<std::pair<qint64, QString>>& novos) {
+    for (const auto lote : EmLotes(std::span(novos), PorComando)) {
+        std::vector<qint64> recnos;
+        QStringList numeros;
+        for (const auto& [recno, numero] : lote) {
+            recnos.push_back(recno);
+            numeros << numero;
+        }
+        TcDb->Rede.Executa(
+            {"update recpag set numerodocumento=elt(field(recno,?),?) where recno in (?)", recnos, numeros, recnos});
+    }
+}
+
+/// `proprios` are the numbers that some of the titles have already.
+void Numera(const TContaBancaria& conta, std::vector<TTitulo>& titulos, const QStringList& proprios) {
+    const qsizetype faltam = std::ssize(titulos) - proprios.size();
+    const QStringList livres = NumerosLivres(conta, faltam, {proprios.begin(), proprios.end()});
+
+    std::vector<std::pair<qint64, QString>> novos;
+    auto livre = livres.begin();
+    for (TTitulo& titulo : titulos) {
+        const QString numero = NumeroDe(titulo).isEmpty() ? *livre++ : NumeroDe(titulo);
+        if (numero != titulo.NumeroDocumento) novos.emplace_back(titulo.Recno, numero);
+        titulo.NumeroDocumento = numero;
+    }
+    GravaNumeros(novos);
+    if (faltam > 0) TcDb->Rede.Executa({"update conta set nossonumero=? where recno=?", livres.last(), conta.Recno()});
+}
+
+/// Banks ask for the document's date, and one has its year in the barcode: once used, it has to stay.
+void DataOsSemEmissao(std::vector<TTitulo>& titulos, TData hoje) {
+    std::vector<qint64> recnos;
+    for (TTitulo& titulo : titulos) {
+        if (!titulo.DataDocumento.Vazia()) continue;
+        titulo.DataDocumento = hoje;
+        recnos.push_back(titulo.Recno);
+    }
+    if (!recnos.empty()) TcDb->Rede.Executa({"update recpag set datadocumento=? where recno in (?)", hoje, recnos});
+}
+
+TBoleto BoletoDe(const TTitulo& titulo, const TPagador& pagador) {
+    return {.Conta = titulo.ClienteConta,
+            .Cliente = titulo.Cliente,
+            .Documento = titulo.Documento,
+            .Numero = titulo.NumeroDocumento,
+            .Nf = titulo.Nf,
+            .Emissao = titulo.DataDocumento,
+            .Vencimento = titulo.DataVencimento,
+            .Valor = titulo.ValorPrevisto,
+            .Complemento = pagador.Descricao};
+}
+
+}  // namespace
+
+TSql TituloDaConta(const QString& conta, std::initializer_list<TTipoTitulo> tipos) {
+    QStringList codigos;
+    for (const TTipoTitulo tipo : tipos) codigos += CodigosDoTipo(tipo);
+    // The concat keeps the server on the index of the numbers, and off that of the types.
+    return {"clienteconta=? and concat(tipo) in (?) and not tipolancamento<=>?", conta, codigos,
+            Lancamento::Distribuido};
+}
+
+std::vector<TBoleto> NumeraBoletos(std::vector<TTitulo> titulos) {
+    std::erase_if(titulos, [](const TTitulo& t) { return t.Tipo != Receber || t.Pago() || t.EhDistribuido(); });
+    const QStringList contas = TextosDe(titulos, &TTitulo::ClienteConta);
+    ExigeUmaSoConta(contas);
+    ExigeFormasDeBoleto(titulos);
+    const TData hoje = DataServidor();
+
+    TTransacaoDeTitulos transacao;
+    const TContaBancaria conta = TContaBancaria::Trava(transacao, contas.first());
+    TEmissor emissor(conta);
+    // Another workstation may have numbered or moved them since they were read.
+    titulos = TravaTitulos(titulos);
+    ExigeUmaSoConta(TextosDe(titulos, &TTitulo::ClienteConta) << contas.first());
+    const TPagadores pagadores(TextosDe(titulos, &TTitulo::Cliente));
+    QStringList proprios;
+    for (const TTitulo& titulo : titulos) {
+        if (!NumeroDe(titulo).isEmpty()) proprios << NumeroDe(titulo);
+    }
+    Numera(conta, titulos, proprios);
+    DataOsSemEmissao(titulos, hoje);
+
+    std::vector<TBoleto> boletos;
+    for (const TTitulo& titulo : titulos) {
+        const TPagador& pagador = pagadores.De(titulo.Cliente);
+        boletos.push_back(BoletoDe(titulo, pagador));
+        emissor.Adiciona(boletos.back(), pagador.Sacado);
+        emissor.Motor.ListadeBoletos.clear();
+    }
+    ExigeNumerosUnicos(conta, proprios);
+    transacao.Confirma();
+    return boletos;
+}
+
+}  // namespace torvic

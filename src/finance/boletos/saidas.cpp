@@ -1,0 +1,132 @@
+#include "finance/boletos/saidas.h"
+
+#include <QFile>
+#include <map>
+
+#include "boleto/print/impressao_relatorio.h"
+#include "core/conversao/textos.h"
+#include "core/variaveis.h"
+#include "db/log.h"
+#include "db/relogio.h"
+#include "finance/boletos/emissor.h"
+#include "finance/boletos/nosso_numero.h"
+#include "finance/boletos/pagador.h"
+#include "platform/maiusculas.h"
+#include "platform/system/arquivo.h"
+#include "platform/system/pasta.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+boleto::TLinhas LinhasDe(const QStringList& textos) {
+    boleto::TLinhas linhas;
+    for (const QString& linha : textos.join('\n').split('\n')) {
+        if (!linha.trimmed().isEmpty()) linhas.push_back(linha.trimmed().toStdString());
+    }
+    return linhas;
+}
+
+/// The engine takes accents off last, when a record is already in upper case: "São" would go out as "SaO".
+void TiraAcentosDe(boleto::TMotorBoleto& motor) {
+    const auto tira = [](std::string& texto) { texto = TiraAcentos(ParaQt(texto)).toStdString(); };
+    const auto tiraDe = [&](std::string& nome, auto& dono) {
+        for (std::string* texto : {&nome, &dono.Logradouro, &dono.Complemento, &dono.Bairro, &dono.Cidade})
+            tira(*texto);
+    };
+    tiraDe(motor.Cedente.Nome, motor.Cedente);
+    for (boleto::TTitulo& titulo : motor.ListadeBoletos) {
+        tiraDe(titulo.Sacado.NomeSacado, titulo.Sacado);
+        tiraDe(titulo.Sacado.SacadoAvalista.NomeAvalista, titulo.Sacado.SacadoAvalista);
+        std::ranges::for_each(titulo.Mensagem, tira);
+    }
+}
+
+/// The work table has no column for the company, so each slip's number leads back to its title.
+std::map<QString, std::vector<TBoleto>> PorEmpresa(const TContaBancaria& conta, const std::vector<TBoleto>& boletos) {
+    QHash<QString, QString> empresas;
+    for (const char* tabela : {"hstconta", "recpag"}) {
+        const TSql consulta{"select numerodocumento,documento,empresa from ? where numerodocumento in (?) and ?",
+                            Identificador(tabela), TextosDe(boletos, &TBoleto::Numero),
+                            TituloDaConta(conta.Nome(), {TTipoTitulo::Receber, TTipoTitulo::Recebido})};
+        for (const TLinha& titulo : TcDb->Rede.Consulta(consulta)) {
+            empresas.insert(titulo[0].Texto() + ' ' + titulo[1].Texto(), titulo[2].Texto());
+        }
+    }
+    std::map<QString, std::vector<TBoleto>> grupos;
+    for (const TBoleto& boleto : boletos) {
+        const QString empresa = PrimeiroPreenchido(
+            {empresas.value(boleto.Numero + ' ' + boleto.Documento), conta.Texto("empresa"), Variaveis.EmpresaPadrao});
+        grupos[EmMaiusculas(empresa)].push_back(boleto);
+    }
+    return grupos;
+}
+
+}  // namespace
+
+TDocumento PaginasDosBoletos(const std::vector<TBoleto>& boletos, const QString& instrucoes) {
+    DataHoraServidor();
+    const TContaBancaria conta = TContaBancaria::Le(boletos.at(0).Conta);
+    const TPagadores pagadores(TextosDe(boletos, &TBoleto::Cliente));
+    TEmissor emissor(conta);
+    boleto::TImpressaoBoletoRelatorio impressao;
+    impressao.SetMotorBoleto(&emissor.Motor);
+    impressao.LayOut = conta.ModeloDoBoleto();
+
+    TDocumento documento;
+    for (const auto& [empresa, grupo] : PorEmpresa(conta, boletos)) {
+        emissor.Motor.ListadeBoletos.clear();
+        emissor.DefineEmpresa(empresa);
+        for (const TBoleto& boleto : grupo) {
+            const QString nota = boleto.Nf.trimmed().isEmpty() ? "" : "Nota fiscal " + boleto.Nf;
+            emissor.Adiciona(boleto, pagadores.De(boleto.Cliente).Sacado).Mensagem =
+                LinhasDe({boleto.Instrucao, instrucoes, nota});
+        }
+        TDocumento parte = impressao.MontaPaginas();
+        parte.Paginas.insert(parte.Paginas.begin(), std::make_move_iterator(documento.Paginas.begin()),
+                             std::make_move_iterator(documento.Paginas.end()));
+        documento = std::move(parte);
+    }
+    return documento;
+}
+
+QString PastaDeRemessas() {
+    return CaminhoPrograma("banco/remessa");
+}
+
+TRemessaGravada GravaRemessa(const std::vector<TBoleto>& boletos, const QString& instrucoes) {
+    DataHoraServidor();
+    const TPagadores pagadores(TextosDe(boletos, &TBoleto::Cliente));
+
+    TTransacao transacao(TcDb->Rede);
+    // Accounts and workstations may share the folder: no other looks for a free name until this file is there.
+    transacao.TravaAteOFim("remessa");
+    const TContaBancaria conta = TContaBancaria::Trava(transacao, boletos.at(0).Conta);
+    conta.Exigido("layoutcnab");
+    TEmissor emissor(conta);
+    emissor.DefineEmpresa(PorEmpresa(conta, {boletos.front()}).begin()->first);
+    for (const TBoleto& boleto : boletos) {
+        emissor.Adiciona(boleto, pagadores.De(boleto.Cliente).Sacado).Mensagem =
+            LinhasDe({boleto.Instrucao, instrucoes});
+    }
+    TiraAcentosDe(emissor.Motor);
+
+    const qint64 lote = conta.ProximoLote();
+    TcDb->Rede.Executa({"update conta set numerolote=? where recno=?", lote, conta.Recno()});
+    emissor.Motor.DirArqRemessa = PastaDeRemessas().toStdString();
+    const QString arquivo = ParaQt(emissor.Motor.GravaArquivoRemessa(static_cast<int>(lote)));
+    try {
+        // A power cut must not leave a lot number spent on an empty file.
+        ForcaGravacao(arquivo);
+        transacao.Confirma();
+    } catch (const TErro&) {
+        QFile::remove(arquivo);
+        throw;
+    }
+    GravaLog("Remessa Bancária",
+             QString("Conta=%1 Lote=%2 Títulos=%3 Arquivo=%4")
+                 .arg(conta.Nome(), QString::number(lote), QString::number(boletos.size()), arquivo));
+    return {arquivo, lote};
+}
+
+}  // namespace torvic

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "finance/boletos/boletos.h"
+#include "platform/report/documento.h"
+
+/// What becomes of numbered slips of one account. `instrucoes` are lines for all of them. Failures throw TErro.
+namespace torvic {
+
+/// In the account's layout, company by company, each with its own address.
+TDocumento PaginasDosBoletos(const std::vector<TBoleto>& boletos, const QString& instrucoes = {});
+
+struct TRemessaGravada {
+    QString Arquivo;
+    qint64 Lote = 0;
+};
+
+/// Writes the remittance under a name that is still free in `PastaDeRemessas`. The account's lot number advances only
+/// with a file that was written.
+TRemessaGravada GravaRemessa(const std::vector<TBoleto>& boletos, const QString& instrucoes = {});
+
+QString PastaDeRemessas();
+
+}  // namespace torvic

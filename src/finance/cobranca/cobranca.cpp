@@ -1,0 +1,154 @@
+#include "finance/cobranca/cobranca.h"
+
+#include "core/mensagem.h"
+#include "core/navegacao.h"
+#include "core/telas.h"
+#include "db/relogio.h"
+#include "finance/cobranca/contatos.h"
+#include "finance/cobranca/form_contato.h"
+#include "finance/cobranca/listagem.h"
+#include "finance/cobranca/pecas.h"
+#include "platform/texto.h"
+#include "reports/relatorio.h"
+
+namespace torvic {
+
+void AbreCobranca() {
+    if (AtivaForm(FormAberto<TCobranca>(), Qt::WindowMaximized)) return;
+    auto mesa = std::make_unique<TCobranca>();
+    mesa->EditarCobranca({});
+    mesa.release()->Mostra();
+}
+
+void TCobranca::EditarCobranca(const QString& filtro) {
+    LimpaFiltro();
+    Busca->DefineTexto(filtro);
+    Atualiza();
+    showMaximized();
+    Foco(Busca);
+}
+
+TFiltroDevedores TCobranca::Filtro() const {
+    return {.Texto = Busca->Texto(),
+            .Empresa = Empresa->currentIndex() > 0 ? Empresa->Texto() : QString(),
+            .AtrasoMinimo = AtrasoMinimo->Texto().remove('.').toInt(),
+            .RetornoAte = RetornosDeHoje->Marcado() ? hoje_ : TData(),
+            .Ordem = static_cast<TOrdemDevedores>(Ordem->currentIndex())};
+}
+
+void TCobranca::LimpaFiltro() {
+    Busca->Limpa();
+    Empresa->setCurrentIndex(0);
+    AtrasoMinimo->Limpa();
+    RetornosDeHoje->Marca(false);
+}
+
+const TDivida* TCobranca::Escolhida() const {
+    return Clientes.Vazio() ? nullptr : &dividas_.at(Clientes.Posicao());
+}
+
+QString TCobranca::NomeEscolhido() const {
+    return Escolhida() ? Escolhida()->Devedor->Ficha.Fantasia : QString();
+}
+
+void TCobranca::Atualiza() {
+    const TCursorEspera espera;
+    const QString cliente = NomeEscolhido();
+    hoje_ = DataServidor();
+    // The rows on the screen point into the old list until they are replaced.
+    const auto anteriores = std::exchange(devedores_, LeDevedores(hoje_));
+    Lista(cliente, Clientes.Posicao());
+}
+
+void TCobranca::Lista(const QString& cliente, int linha) {
+    const auto anteriores = std::exchange(dividas_, FiltraDevedores(devedores_, Filtro()));
+    const auto mesmo = std::ranges::find(dividas_, cliente, [](const TDivida& d) { return d.Devedor->Ficha.Fantasia; });
+    if (!cliente.isEmpty() && mesmo != dividas_.end()) linha = static_cast<int>(mesmo - dividas_.begin());
+    AbreComLinhas(Clientes, static_cast<int>(dividas_.size()), linha);
+    MostraTotais();
+    for (QAbstractButton* botao : botoesDaLista_) botao->setEnabled(!dividas_.empty());
+
+    const bool ninguemDeve = std::ranges::all_of(devedores_, [](const TDevedor& d) { return d.Titulos.empty(); });
+    QWidget* pagina = !dividas_.empty() ? paginaLista_ : ninguemDeve ? paginaSemDebitos_ : paginaSemResultado_;
+    if (pagina != paginas_->currentWidget() && paginas_->isAncestorOf(focusWidget())) Foco(Busca);
+    const auto mostraPagina = qScopeGuard([&] { paginas_->setCurrentWidget(pagina); });
+    Devedor->Mostra(Escolhida());
+}
+
+void TCobranca::MostraTotais() {
+    const TTotalVencido total = TotalDasDividas(dividas_);
+    const auto mostra = [](QLabel* indicador, const QString& texto) {
+        indicador->setText(texto);
+        // It never shrinks, or the filters beside it would move at every key.
+        indicador->setMinimumWidth(std::max(indicador->minimumWidth(), indicador->sizeHint().width()));
+    };
+    mostra(totalClientes_, Formatada(dividas_.size(), 0));
+    mostra(totalTitulos_, Formatada(total.Titulos, 0));
+    mostra(totalValor_, Formatada(total.Valor));
+    mostra(totalCorrigido_, Formatada(total.Corrigido));
+}
+
+void TCobranca::TeclouEsc() {
+    if (Filtro().Descricao().isEmpty()) return TForm::TeclouEsc();
+    LimpaFiltro();
+    Lista(NomeEscolhido());
+    Foco(Busca);
+}
+
+void TCobranca::AbreTitulo() {
+    const TTituloVencido* titulo = Devedor->TituloEscolhido();
+    if (!titulo) return AbreRecebiveis();
+    Navegacao.AbrirDocumentoVinculado(
+        {.Tipo = "Financeiro", .Documento = QString::number(titulo->Recno), .FormChamador = this});
+    Atualiza();
+}
+
+void TCobranca::AbreRecebiveis() {
+    Navegacao.AbrirDocumentoVinculado({.Tipo = "Financeiro", .FormChamador = this, .Perfil = "24"});
+    Atualiza();
+}
+
+void TCobranca::AbrePagaveis() {
+    Navegacao.AbrirContas({.TipoSelecionado = "1", .FormChamador = this});
+    Atualiza();
+}
+
+void TCobranca::ExigeTitulos() const {
+    Exige(!Escolhida()->Titulos.empty(), ", este cliente não tem mais títulos vencidos !!!");
+}
+
+void TCobranca::NovoContato() {
+    Exige(!NomeEscolhido().trimmed().isEmpty(), ", informe antes o cliente deste título !!!");
+    ExigeTitulos();
+    if (TFormContato(*Escolhida(), Devedor->Titulos.Posicao()).Executa()) ContatosMudaram();
+}
+
+void TCobranca::ConcluirContato() {
+    const qint64 contato = Devedor->ContatoEscolhido();
+    Exige(contato != 0, ", escolha um contato que ainda não esteja no histórico !!!");
+    if (!Confirma(", conclui o contato \"" + Devedor->Contatos["ocorrencia"].Texto() + "\" ?")) return;
+    if (!ConcluiContato(contato)) Adverte(", este contato já foi concluído por outro usuário !!!");
+    ContatosMudaram();
+}
+
+void TCobranca::ContatosMudaram() {
+    LeRetornos(devedores_);
+    Lista(NomeEscolhido(), Clientes.Posicao());
+}
+
+void TCobranca::ImprimirClick() {
+    PreparaRelatorio(ListagemDeDevedores(dividas_, hoje_, Filtro().Descricao()), {.NomeArquivo = "cobranca"});
+}
+
+void TCobranca::ExtratoClick() {
+    ExigeTitulos();
+    const TFichaDevedor& cliente = Escolhida()->Devedor->Ficha;
+    // The search and the returns pick clients, and take no title out of a statement.
+    TFiltroDevedores filtro = Filtro();
+    filtro.Texto.clear();
+    filtro.RetornoAte = {};
+    PreparaRelatorio(ExtratoDoDevedor(*Escolhida(), hoje_, filtro.Descricao()),
+                     {.NomeArquivo = "extrato", .EmailPendente = cliente.Email, .AssociadoPendente = cliente.Fantasia});
+}
+
+}  // namespace torvic

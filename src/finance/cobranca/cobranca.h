@@ -1,0 +1,81 @@
+#pragma once
+
+#include <QStackedWidget>
+
+#include "finance/cobranca/painel_devedor.h"
+#include "platform/widgets/controles.h"
+#include "platform/widgets/form.h"
+
+namespace torvic {
+
+/// The collection desk: the clients in debt at the left, the chosen one at the right.
+class TCobranca : public TForm {
+public:
+    TCobranca();
+
+    /// Clears the filters, searches for `filtro` and shows the desk maximised.
+    void EditarCobranca(const QString& filtro);
+
+    TEdit* const Busca = new TEdit;
+    TCombo* const Empresa;
+    TEditNumero* const AtrasoMinimo = new TEditNumero({.Casas = 0, .Largura = 10});
+    TCombo* const Ordem;
+    TCheck* const RetornosDeHoje = new TCheck("Retornos de &hoje");
+
+    TDataset Clientes;
+    TGrade* DbgCobranca;
+    TPainelDevedor* const Devedor = new TPainelDevedor;
+
+protected:
+    bool Teclou(const TTecla& tecla) override;
+    void TeclouEsc() override;
+
+private:
+    // cobranca_tela.cpp
+    void MontaBarra();
+    QWidget* MontaFiltro();
+    void MontaClientes();
+    void MontaPaginas();
+    void LigaTeclas();
+
+    TFiltroDevedores Filtro() const;
+    /// Null when the list is empty.
+    const TDivida* Escolhida() const;
+    QString NomeEscolhido() const;
+    void Atualiza();
+    /// Stays on `cliente` if they pass the filter, and otherwise goes to `linha`.
+    void Lista(const QString& cliente = {}, int linha = 0);
+    void MostraTotais();
+    void LimpaFiltro();
+    void ExigeTitulos() const;
+
+    // Each waits for the accounts form to close, and then reads the titles again.
+    void AbreTitulo();
+    void AbreRecebiveis();
+    void AbrePagaveis();
+    void NovoContato();
+    void ConcluirContato();
+    void ContatosMudaram();
+    void ImprimirClick();
+    void ExtratoClick();
+
+    TData hoje_;
+    std::vector<TDevedor> devedores_;
+    /// The rows of `Clientes`. They point into `devedores_`.
+    std::vector<TDivida> dividas_;
+
+    QStackedWidget* const paginas_ = new QStackedWidget;
+    QWidget* paginaLista_;
+    QWidget* paginaSemDebitos_;
+    QWidget* paginaSemResultado_;
+    std::vector<QAbstractButton*> botoesDaLista_;
+    QLabel* const totalClientes_ = Legenda();
+    QLabel* const totalTitulos_ = Legenda();
+    QLabel* const totalValor_ = Legenda();
+    QLabel* const totalCorrigido_ = Legenda();
+};
+
+/// Opens the desk, or brings it forward if it is open.
+void AbreCobranca();
+
+}  // namespace torvic

@@ -1,0 +1,185 @@
+// How the collection desk is laid out, and what its keys do.
+
+#include <QApplication>
+#include <QKeyEvent>
+
+#include "common/dialogs/calculadora.h"
+#include "core/navegacao.h"
+#include "core/variaveis.h"
+#include "finance/cobranca/cobranca.h"
+#include "finance/cobranca/pecas.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+/// In the order of `TOrdemDevedores`: the names of the orders, and the column that each one follows.
+const QStringList NomesDasOrdens{"Nome", "Maior valor", "Maior atraso", "Retorno"};
+const QStringList ColunasDasOrdens{"cliente", "corrigido", "dias", "retorno"};
+
+constexpr char PrimeirosPassos[] =
+    "<p align=center>Aqui aparecem os clientes com títulos a receber vencidos. Para começar:</p>"
+    "<table cellspacing=8>"
+    "<tr><td><b>1.</b></td><td>No menu principal, em <b>Tabelas</b>, cadastre a sua empresa e os clientes.</td></tr>"
+    "<tr><td><b>2.</b></td><td>Abra <b>Contas a Receber</b> (Alt + R) e clique em <u>Conta Depósito</u> para cadastrar"
+    " a conta do banco.</td></tr>"
+    "<tr><td><b>3.</b></td><td>Lance os títulos com essa conta e a forma de pagamento BOLETO.</td></tr>"
+    "<tr><td><b>4.</b></td><td>Lá mesmo, emita os boletos e a remessa, e dê baixa pelo retorno do banco.</td></tr>"
+    "</table>";
+
+}  // namespace
+
+TCobranca::TCobranca()
+    : TForm("Cobrança - Relação de clientes em débito", "Cobranca"),
+      Empresa(new TCombo({.Itens = QStringList{"Todas"} + Variaveis.EmpresaVisivel, .Largura = 13})),
+      Ordem(new TCombo({.Itens = NomesDasOrdens, .Largura = 12})) {
+    MontaBarra();
+    MontaClientes();
+    MontaPaginas();
+    Monta({MontaFiltro(), {paginas_, 1}});
+    LigaTeclas();
+    Status()->DefineTexto(
+        "F3 busca   ·   ↑ ↓ escolhem o cliente   ·   Enter vai aos títulos e abre o escolhido   ·   "
+        "Tab muda de lista   ·   Insert novo contato   ·   F5 atualiza   ·   Esc limpa o filtro ou sai");
+    DefineTamanho(1300, 700);
+}
+
+void TCobranca::MontaBarra() {
+    const auto botao = [this](const QString& rotulo, const QString& icone, void (TCobranca::*acao)(),
+                              const QString& dica) {
+        return Barra()->Adiciona(
+            rotulo, icone, [this, acao] { (this->*acao)(); }, dica);
+    };
+    auto* novo = botao("&Novo Contato", "telefone", &TCobranca::NovoContato,
+                       "Registrar uma ligação ou visita a este cliente (Insert)");
+    auto* concluir = botao("&Concluir", "siga", &TCobranca::ConcluirContato,
+                           "Concluir o contato escolhido e passá-lo ao histórico (Alt + C)");
+    Barra()->Separa();
+    for (auto* deContas : {botao("Abrir &Título", "vinculo", &TCobranca::AbreTitulo,
+                                 "Abrir o título escolhido, para dar baixa ou emitir o boleto (Alt + T)"),
+                           botao("Contas a &Receber", "contasreceber", &TCobranca::AbreRecebiveis,
+                                 "Todos os títulos a receber: lançamentos, boletos, remessa e retorno (Alt + R)"),
+                           botao("Contas a &Pagar", "contaspagar", &TCobranca::AbrePagaveis,
+                                 "Contas a pagar e os demais tipos de título (Alt + P)")}) {
+        deContas->setEnabled(bool(Navegacao.AbrirContas));
+    }
+    Barra()->Separa();
+    botoesDaLista_ = {
+        novo, concluir,
+        botao("&Imprimir", "imprimir", &TCobranca::ImprimirClick, "Os títulos de todos os clientes da lista (Alt + I)"),
+        botao("&Extrato", "preview", &TCobranca::ExtratoClick, "Os títulos do cliente escolhido (Alt + E)")};
+    Barra()->Separa();
+    Atalho(Qt::Key_F5, botao("&Atualizar", "refresh", &TCobranca::Atualiza, "Ler os títulos de novo (F5)"));
+    Atalho(Qt::Key_Insert, novo);
+    Barra()->Adiciona(
+        "Ca&lculadora", "calculadora", [] { AbreCalculadora(); }, "Calculadora (Alt + L)");
+    Barra()->ADireita();
+    Barra()->Adiciona(
+        "&Saída", "saida", [this] { close(); }, "Fechar a cobrança (Alt + S)");
+}
+
+QWidget* TCobranca::MontaFiltro() {
+    Busca->setPlaceholderText("Nome, CPF, CNPJ ou nº do título");
+    Busca->addAction(Icone("busca"), QLineEdit::LeadingPosition);
+    Busca->setMinimumWidth(200);
+    AtrasoMinimo->setMaxLength(5);
+    AtrasoMinimo->setPlaceholderText("dias");
+    RetornosDeHoje->setToolTip("Só os clientes com retorno marcado para hoje, ou atrasado (Alt + H)");
+    for (TControleDeDados* controle :
+         std::initializer_list<TControleDeDados*>{Busca, Empresa, AtrasoMinimo, RetornosDeHoje}) {
+        controle->AoAlterar += [this] { Lista(NomeEscolhido()); };
+    }
+    Ordem->AoAlterar += [this] {
+        DbgCobranca->DestacaColuna(Ordem->currentIndex() > 0 ? ColunasDasOrdens[Ordem->currentIndex()] : QString());
+        Lista();
+    };
+    Ordem->setCurrentIndex(0);
+    Empresa->setCurrentIndex(0);
+    if (Variaveis.EmpresaVisivel.size() < 2) Empresa->hide();
+
+    return Linha({{"Cliente [F3]", Busca, 1},
+                  {"Empresa", Empresa, 0},
+                  {"Atraso mínimo", AtrasoMinimo, 0},
+                  {"Ordem", Ordem, 0},
+                  RetornosDeHoje,
+                  {Indicador("Clientes", totalClientes_, Cores::Texto), 0},
+                  {Indicador("Títulos", totalTitulos_, Cores::Texto), 0},
+                  {Indicador("Total vencido", totalValor_, Cores::Solida), 0},
+                  {Indicador("Total corrigido", totalCorrigido_, Cores::Urgencia), 0}});
+}
+
+void TCobranca::MontaClientes() {
+    const auto campo = [this](const QString& nome, TTipoValor tipo, auto valor) {
+        Clientes.Calcula(nome, tipo,
+                         [this, valor](const TRegistro& linha) { return TValor(valor(dividas_.at(linha.Linha()))); });
+    };
+    campo("cliente", TTipoValor::Texto, [](const TDivida& d) { return d.Devedor->Ficha.Fantasia; });
+    campo("titulos", TTipoValor::Inteiro, [](const TDivida& d) { return d.Total.Titulos; });
+    campo("dias", TTipoValor::Inteiro, [](const TDivida& d) { return d.Total.MaiorAtraso; });
+    campo("corrigido", TTipoValor::Real, [](const TDivida& d) { return d.Total.Corrigido; });
+    campo("retorno", TTipoValor::DataHora, [](const TDivida& d) { return d.Devedor->Retorno; });
+    Clientes.DepoisDeMover += [this] { Devedor->Mostra(Escolhida()); };
+
+    DbgCobranca = GradeDeConsulta(Clientes, {{"cliente", "Cliente", 20},
+                                             {"titulos", "Títulos"},
+                                             {"dias", "Dias"},
+                                             {"corrigido", "Corrigido", 12, MascaraMoeda},
+                                             {"retorno", "Retornar", 12, "dd/mm hh:nn"}});
+    DbgCobranca->LinhaInteira = true;
+    DbgCobranca->AoPintar = [](const TRegistro& linha, const TCampo& coluna, TCelula& celula) {
+        if (coluna.Nome() == "cliente" && celula.Texto.trimmed().isEmpty()) celula.Texto = "(sem cliente)";
+        if (coluna.Nome() == "dias") PintaAtraso(celula, linha[coluna].Inteiro());
+        if (coluna.Nome() == "retorno") PintaRetorno(celula, linha[coluna].DataHora());
+    };
+    DbgCobranca->AoClicarTitulo = [this](TCampo& coluna) {
+        if (!ColunasDasOrdens.contains(coluna.Nome())) return;
+        Ordem->setCurrentIndex(static_cast<int>(ColunasDasOrdens.indexOf(coluna.Nome())));
+        Ordem->AoAlterar();
+    };
+}
+
+void TCobranca::MontaPaginas() {
+    QPushButton* receber = Botao("Abrir Contas a Receber", "contasreceber", [this] { AbreRecebiveis(); });
+    receber->setEnabled(bool(Navegacao.AbrirContas));
+    paginaLista_ = Divisao(Qt::Horizontal, {{DbgCobranca, 44}, {Devedor, 56}});
+    paginaSemDebitos_ = CartaoDeListaVazia("baixa", "Nenhum cliente em débito", PrimeirosPassos, receber);
+    paginaSemResultado_ =
+        CartaoDeListaVazia("busca", "Nenhum cliente com este filtro", "Só entram na lista os títulos já vencidos.",
+                           Botao("Limpar o filtro (Esc)", "limpar", [this] { TeclouEsc(); }));
+    for (QWidget* pagina : {paginaLista_, paginaSemDebitos_, paginaSemResultado_}) paginas_->addWidget(pagina);
+}
+
+void TCobranca::LigaTeclas() {
+    Atalho(Qt::Key_F3, [this] {
+        Foco(Busca);
+        Busca->selectAll();
+    });
+    const auto aosTitulos = [this] { Escolhida() ? Foco(Devedor->DbgTitulos) : ProximoControle(); };
+    AoTeclar(Busca, Qt::Key_Return, aosTitulos);
+    AoTeclar(DbgCobranca, Qt::Key_Return, aosTitulos);
+    AoDuploClique(DbgCobranca, aosTitulos);
+    AoTeclar(Devedor->DbgTitulos, Qt::Key_Return, [this] { AbreTitulo(); });
+    AoDuploClique(Devedor->DbgTitulos, [this] { AbreTitulo(); });
+}
+
+bool TCobranca::Teclou(const TTecla& tecla) {
+    const auto repassa = [&](QWidget* destino) {
+        QKeyEvent evento(QEvent::KeyPress, tecla.Codigo, tecla.Modificadores, tecla.Texto);
+        QApplication::sendEvent(destino, &evento);
+        return true;
+    };
+    // The list is walked without leaving the search, and typing over any list starts a new search.
+    if (tecla.Controle == Busca) {
+        const bool anda =
+            tecla == Qt::Key_Up || tecla == Qt::Key_Down || tecla == Qt::Key_PageUp || tecla == Qt::Key_PageDown;
+        return anda && Escolhida() && repassa(DbgCobranca);
+    }
+    const bool escreve = !tecla.Texto.isEmpty() && tecla.Texto[0].isLetterOrNumber() &&
+                         !(tecla.Modificadores & (Qt::ControlModifier | Qt::AltModifier));
+    if (!escreve || !dynamic_cast<TGrade*>(tecla.Controle)) return false;
+    Foco(Busca);
+    Busca->selectAll();
+    return repassa(Busca);
+}
+
+}  // namespace torvic

@@ -1,0 +1,86 @@
+#include "finance/cobranca/contatos.h"
+
+#include "common/tabelas/registros.h"
+#include "core/variaveis.h"
+#include "db/relogio.h"
+#include "platform/sql/transacao.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+TSql DeEmpresaVisivel() {
+    return {"(coalesce(empresa,'')='' or empresa in (?))", Variaveis.EmpresaVisivel};
+}
+
+TSql ContatosDaTabela(const QString& tabela, bool arquivado, const TFichaDevedor& cliente) {
+    // The id follows a client who was renamed; the name serves for a party that is not registered.
+    TSql doCliente{"cliente=?", cliente.Fantasia};
+    if (cliente.Id > 0) doCliente.Ou({"id_cliente=?", cliente.Id});
+    return {
+        "select o.recno registro,? arquivado,datahoracontato,coalesce(taboco.ocorrencia,o.ocorrencia) ocorrencia,"
+        "contato,documento,operador,observacao,datahoraretornar retornar,datahoraconcluido concluido "
+        "from ? o left join taboco on taboco.recno=o.id_ocorrencia where ?",
+        int(arquivado), Identificador(tabela), doCliente.E(DeEmpresaVisivel())};
+}
+
+}  // namespace
+
+qint64 IdDaOcorrencia(const QString& ocorrencia) {
+    return TcDb->Rede.Valor({"select min(recno) from taboco where ocorrencia=? and ocorrencia<>''", ocorrencia})
+        .Inteiro();
+}
+
+qint64 IncluiContato(const TFichaDevedor& cliente, const TContatoCobranca& contato) {
+    const QByteArray observacao = TValor(ComCrLf(contato.Observacao)).Bytes();
+    const qint64 incluidos = TcDb->Rede.Executa(
+        {"insert into ocorreu (empresa,cliente,id_cliente,ocorrencia,id_ocorrencia,operador,id_vendedor,documento,"
+         "datahoracontato,contato,observacao,datahoraretornar,datahoraconcluido) "
+         "select ?,?,nullif(?,0),ocorrencia,recno,?,?,?,?,?,?,?,? from taboco where recno=?",
+         contato.Empresa, cliente.Fantasia, cliente.Id, Variaveis.UsuarioAtivo, Variaveis.IdUsuario.toLongLong(),
+         contato.Documento, DataHoraServidor(), contato.Contato, observacao, contato.Retornar, contato.Concluido,
+         contato.IdOcorrencia});
+    if (incluidos == 0) throw Erro("A ocorrência não está mais cadastrada.");
+    return TcDb->Rede.UltimoId();
+}
+
+bool ConcluiContato(qint64 recno) {
+    TConexao& rede = TcDb->Rede;
+    const TSql colunas = Identificadores(CamposComuns("ocorreuhst", "ocorreu", rede, rede));
+    const TDataHora agora = DataHoraServidor();
+
+    TTransacao transacao(rede);
+    // This also locks the row, so that two workstations cannot both copy it.
+    if (!rede.Executa({"update ocorreu set datahoraconcluido=if(datahoraconcluido>0,datahoraconcluido,?) where recno=?",
+                       agora, recno})) {
+        return false;
+    }
+    rede.Executa({"insert into ocorreuhst (?) select ? from ocorreu where recno=?", colunas, colunas, recno});
+    rede.Executa({"delete from ocorreu where recno=?", recno});
+    transacao.Confirma();
+    return true;
+}
+
+TResultado ContatosDoCliente(const TFichaDevedor& cliente) {
+    return TcDb->Rede.Consulta({"? union all ? order by arquivado,datahoracontato desc,registro desc",
+                                ContatosDaTabela("ocorreu", false, cliente),
+                                ContatosDaTabela("ocorreuhst", true, cliente)});
+}
+
+QStringList ClientesComContato() {
+    return TcDb->Rede
+        .Consulta(
+            {"select coalesce(c.fantasia,o.cliente) from (select distinct id_cliente,cliente from ocorreu where ?) o "
+             "left join cliente c on c.id_cliente=o.id_cliente and o.id_cliente>0",
+             DeEmpresaVisivel()})
+        .Textos();
+}
+
+TResultado RetornosPendentes() {
+    return TcDb->Rede.Consulta(
+        {"select id_cliente,cliente,datahoraretornar retornar from ocorreu where "
+         "datahoraretornar>0 and coalesce(datahoraconcluido,0)=0 and ? order by retornar desc",
+         DeEmpresaVisivel()});
+}
+
+}  // namespace torvic

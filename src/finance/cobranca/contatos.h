@@ -1,0 +1,43 @@
+#pragma once
+
+#include "finance/cobranca/devedores.h"
+#include "platform/sql/resultado.h"
+
+/// The records of calls and visits: current ones in `ocorreu`, concluded ones in `ocorreuhst`. Only those of the
+/// user's companies, or of none, are read. Failures throw.
+namespace torvic {
+
+struct TContatoCobranca {
+    QString Empresa;
+    /// Of the title concerned; may be empty.
+    QString Documento;
+    /// Who was spoken to.
+    QString Contato;
+    /// The `recno` in `taboco`.
+    qint64 IdOcorrencia = 0;
+    QString Observacao;
+    /// One or the other.
+    TDataHora Retornar;
+    TDataHora Concluido;
+};
+
+/// The `recno` of that text in `taboco`; 0 when it is not there.
+qint64 IdDaOcorrencia(const QString& ocorrencia);
+
+/// Records a contact made now by the logged-in user, and returns its `recno`.
+qint64 IncluiContato(const TFichaDevedor& cliente, const TContatoCobranca& contato);
+
+/// Moves the record to the history, concluded now unless it says when. False when it is no longer a current one.
+[[nodiscard]] bool ConcluiContato(qint64 recno);
+
+/// The current records and then the history, each newest first. Columns: `registro` (the `recno`), `arquivado`,
+/// `datahoracontato`, `ocorrencia`, `contato`, `documento`, `operador`, `observacao`, `retornar`, `concluido`.
+TResultado ContatosDoCliente(const TFichaDevedor& cliente);
+
+/// The present names of the parties that have a current record.
+QStringList ClientesComContato();
+
+/// The returns agreed and not concluded, latest first. Columns: `id_cliente`, `cliente`, `retornar`.
+TResultado RetornosPendentes();
+
+}  // namespace torvic

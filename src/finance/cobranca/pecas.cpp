@@ -1,0 +1,96 @@
+#include "finance/cobranca/pecas.h"
+
+#include <QBoxLayout>
+
+#include "core/variaveis.h"
+#include "platform/widgets/form.h"
+
+namespace torvic {
+namespace {
+
+constexpr QColor CorDeAtencao{168, 92, 0};
+constexpr QColor TitulosSemFoco{218, 225, 232};
+
+}  // namespace
+
+void PintaAtraso(TCelula& celula, qint64 dias) {
+    if (dias > 30) celula.Cor = dias > 90 ? Cores::Urgencia : CorDeAtencao;
+    celula.Negrito = dias > 30;
+}
+
+void PintaRetorno(TCelula& celula, TDataHora retorno) {
+    if (retorno.Vazia() || retorno.Data > Variaveis.DataHoje) return;
+    celula.Cor = Cores::Urgencia;
+    celula.Negrito = true;
+}
+
+TGrade* GradeDeConsulta(TDataset& dados, std::vector<TColunaGrade> colunas) {
+    auto* grade = new TGrade(dados, std::move(colunas));
+    grade->SomenteLeitura = true;
+    const auto apaga = [grade] { grade->DefineCorTitulos(TitulosSemFoco, Cores::Texto); };
+    AoEntrar(grade, [grade] { grade->DefineCorTitulos(Cores::Solida); });
+    AoSair(grade, apaga);
+    apaga();
+    return grade;
+}
+
+void AbreComLinhas(TDataset& dados, int linhas, int atual) {
+    const auto congelados = dados.CongelaControles();
+    const auto suspensos = dados.SuspendeEventos();
+    dados.AbreEmMemoria();
+    for (int i = 0; i < linhas; ++i) {
+        dados.Inclui();
+        dados.Grava();
+    }
+    dados.VaiPara(std::max(0, std::min(atual, linhas - 1)));
+}
+
+QLabel* LegendaElastica(bool negrito, int pontos) {
+    QLabel* legenda = Legenda();
+    legenda->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
+    legenda->setTextInteractionFlags(Qt::TextSelectableByMouse);
+    legenda->setFocusPolicy(Qt::NoFocus);
+    DefineFonte(legenda, negrito, pontos);
+    return legenda;
+}
+
+QFrame* Cartao(QWidget* conteudo) {
+    auto* cartao = new QFrame;
+    cartao->setObjectName("Cartao");
+    cartao->setStyleSheet("#Cartao { background: white; border-radius: 4px; border: 1px solid " + Cores::Borda.name() +
+                          " }");
+    auto* leiaute = new QVBoxLayout(cartao);
+    leiaute->setContentsMargins(Margem, Espaco, Margem, Espaco);
+    leiaute->addWidget(conteudo);
+    return cartao;
+}
+
+QFrame* Indicador(const QString& rotulo, QLabel* valor, const QColor& cor) {
+    DefineFonte(valor, true, 13);
+    DefineCor(valor, {}, cor);
+    valor->setAlignment(Qt::AlignRight);
+    QFrame* cartao = Cartao(TItem(rotulo, valor).Controle);
+    RotuloDe(valor)->setAlignment(Qt::AlignRight);
+    cartao->layout()->setContentsMargins(Margem, 3, Margem, 3);
+    return cartao;
+}
+
+QFrame* CartaoDeListaVazia(const QString& icone, const QString& titulo, const QString& texto, QWidget* botao) {
+    QLabel* figura = Figura(icone, 64);
+    QLabel* chamada = Letreiro(titulo, Cores::Solida, 16, true);
+    auto* explicacao = new QLabel(texto);
+    explicacao->setTextFormat(Qt::RichText);
+    DefineFonte(explicacao, false, 11);
+
+    auto* conteudo = new QWidget;
+    auto* coluna = new QVBoxLayout(conteudo);
+    coluna->setSpacing(2 * Espaco);
+    coluna->addStretch(2);
+    for (QWidget* item : std::initializer_list<QWidget*>{figura, chamada, explicacao, botao}) {
+        coluna->addWidget(item, 0, Qt::AlignHCenter);
+    }
+    coluna->addStretch(3);
+    return Cartao(conteudo);
+}
+
+}  // namespace torvic

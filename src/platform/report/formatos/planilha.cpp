@@ -1,0 +1,123 @@
+#include <xlsxwriter.h>
+
+#include <QTemporaryDir>
+#include <map>
+#include <set>
+
+#include "base/erro.h"
+#include "platform/report/formatos/comum.h"
+#include "platform/system/arquivo.h"
+
+namespace torvic {
+namespace {
+
+constexpr int MaiorCelula = 32767;
+constexpr double MesmaColuna = 2;
+constexpr double MmPorCaractere = 1.35;
+
+std::span<const TOperacao> Corpo(const TPagina& pagina) {
+    return std::span(pagina.Operacoes)
+        .subspan(pagina.InicioCorpo, pagina.Operacoes.size() - pagina.InicioCorpo - pagina.TamanhoRodape);
+}
+
+/// The left edges of the body's texts, which become the sheet's columns.
+std::vector<double> Colunas(const TDocumento& documento) {
+    std::set<double> bordas;
+    for (const TPagina& pagina : documento.Paginas)
+        for (const TOperacao& op : Corpo(pagina))
+            if (const auto* texto = std::get_if<TOpTexto>(&op)) bordas.insert(texto->Caixa.left());
+    std::vector<double> colunas;
+    for (const double borda : bordas)
+        if (colunas.empty() || borda - colunas.back() > MesmaColuna) colunas.push_back(borda);
+    return colunas;
+}
+
+/// The spreadsheet's way to show a value as the report does.
+QString Mascara(const TOpTexto& op) {
+    if (std::holds_alternative<TData>(op.Valor)) return op.Texto.size() == 7 ? "mm/yyyy" : "dd/mm/yyyy";
+    if (!std::holds_alternative<double>(op.Valor)) return {};
+    const qsizetype virgula = op.Texto.indexOf(',');
+    return virgula < 0 ? "0" : "#,##0." + QString(op.Texto.size() - virgula - 1, '0');
+}
+
+class TPlanilha {
+public:
+    TPlanilha(const QString& caminho, std::vector<double> colunas, double largura) : colunas_(std::move(colunas)) {
+        lxw_workbook_options opcoes{.constant_memory = LXW_TRUE};
+        livro_ = workbook_new_opt(QFile::encodeName(caminho), &opcoes);
+        folha_ = livro_ ? workbook_add_worksheet(livro_, "Relatório") : nullptr;
+        if (!folha_) Confere(LXW_ERROR_CREATING_TMPFILE);
+        for (lxw_col_t i = 0; i < colunas_.size(); ++i) {
+            const double fim = i + 1U < colunas_.size() ? colunas_[i + 1] : std::min(largura, colunas_[i] + 40);
+            worksheet_set_column(folha_, i, i, (fim - colunas_[i]) / MmPorCaractere, nullptr);
+        }
+    }
+    TPlanilha(const TPlanilha&) = delete;
+    ~TPlanilha() {
+        if (livro_) workbook_close(livro_);
+    }
+
+    void Escreve(std::span<const TOperacao> operacoes) {
+        for (const auto& fileira : EmFileiras(TextosDe(operacoes))) {
+            int coluna = -1;
+            for (const TOpTexto& op : fileira) {
+                const auto depois = std::ranges::upper_bound(colunas_, op.Caixa.left() + 0.01);
+                coluna = std::max(coluna + 1, static_cast<int>(depois - colunas_.begin()) - 1);
+                Escreve(static_cast<lxw_col_t>(coluna), op);
+            }
+            ++linha_;
+        }
+    }
+
+    void Fecha() { Confere(workbook_close(std::exchange(livro_, nullptr))); }
+
+private:
+    void Escreve(lxw_col_t coluna, const TOpTexto& op) {
+        lxw_format* formato = Formato(op);
+        if (const auto* numero = std::get_if<double>(&op.Valor))
+            return Confere(worksheet_write_number(folha_, linha_, coluna, *numero, formato));
+        if (const auto* data = std::get_if<TData>(&op.Valor))  // both count days from 30/12/1899
+            return Confere(worksheet_write_number(folha_, linha_, coluna, data->Serial(), formato));
+        const QString texto = op.Texto.left(MaiorCelula).remove(TOpTexto::QuebraSuave);
+        Confere(worksheet_write_string(folha_, linha_, coluna, texto.toUtf8(), formato));
+    }
+
+    lxw_format* Formato(const TOpTexto& op) {
+        const QString mascara = Mascara(op);
+        lxw_format*& formato = formatos_[{mascara, op.Fonte.Negrito}];
+        if (formato) return formato;
+        formato = workbook_add_format(livro_);
+        if (op.Fonte.Negrito) format_set_bold(formato);
+        if (!mascara.isEmpty()) format_set_num_format(formato, mascara.toUtf8());
+        return formato;
+    }
+
+    static void Confere(lxw_error erro) {
+        if (erro != LXW_NO_ERROR) throw TErro(std::string("Não foi possível gerar a planilha: ") + lxw_strerror(erro));
+    }
+
+    std::vector<double> colunas_;
+    lxw_workbook* livro_;
+    lxw_worksheet* folha_;
+    lxw_row_t linha_ = 0;
+    std::map<std::pair<QString, bool>, lxw_format*> formatos_;
+};
+
+}  // namespace
+
+void ExportaPlanilha(const TDocumento& documento, const QString& caminho, const TExportacao& como) {
+    const QTemporaryDir pasta;
+    if (!pasta.isValid()) throw TErro("Não foi possível criar a pasta temporária da planilha");
+    const QString provisorio = pasta.filePath("planilha.xlsx");
+    TPlanilha planilha(provisorio, Colunas(documento), documento.Papel.width());
+    bool primeira = true;
+    ParaCadaPagina(documento, como, [&](int numero) {
+        const TPagina& pagina = documento.Paginas[numero - 1];
+        if (std::exchange(primeira, false)) planilha.Escreve(std::span(pagina.Operacoes).first(pagina.InicioCorpo));
+        planilha.Escreve(Corpo(pagina));
+    });
+    planilha.Fecha();
+    CopiaArquivo(provisorio, caminho);
+}
+
+}  // namespace torvic

@@ -1,0 +1,216 @@
+#include "platform/report/leiaute/layout.h"
+
+#include <algorithm>
+
+#include "base/erro.h"
+#include "platform/report/leiaute/faixa.h"
+
+namespace torvic {
+namespace {
+
+/// Three leaves of a payment book pass an A4 sheet by a hair, and must still share it.
+constexpr double Tolerancia = 0.3;
+/// Less room than this is not worth starting a split band in.
+constexpr double MenorPedaco = 8;
+
+double Altura(const TFaixas& faixas) {
+    double altura = 0;
+    for (const TFaixa& faixa : faixas) altura += faixa.Altura;
+    return altura;
+}
+
+/// Runs through the bands and rows of a layout and fills pages with them.
+class TPaginador {
+public:
+    TPaginador(const TLayout& layout, const TAoProgredir& progresso)
+        : layout_(layout),
+          progresso_(progresso),
+          contexto_(layout),
+          desenhista_(contexto_, layout.LarguraUtil()),
+          fundo_(layout.Papel.height() - layout.Margens.bottom() - Altura(layout.Rodape)) {}
+
+    TDocumento Executa() {
+        documento_ = {layout_.Nome, layout_.Papel, {}};
+        for (const auto& [nome, dados] : layout_.Dados)
+            if (dados && dados->Linhas() > 0) dados->Posiciona(0);
+        if (!layout_.Cabecalho.empty()) NovaPagina();
+        Imprime(layout_.Titulo);
+        for (const TDetalhe& detalhe : layout_.Detalhes) Percorre(detalhe);
+        Imprime(layout_.Sumario);
+        FechaPagina();
+        NumeraPaginas();
+        return std::move(documento_);
+    }
+
+private:
+    void Percorre(const TDetalhe& detalhe) {
+        if (detalhe.AoIniciar) detalhe.AoIniciar();
+        TDados& dados = contexto_.Dados(detalhe.Dados);
+        const int linhaDoMestre = contexto_.Linha;
+        contexto_.Abertos.push_back(&dados);
+        std::vector<QString> chaves(detalhe.Grupos.size());
+        const int total = dados.Linhas();
+        int anterior = -1;
+        int impressas = 0;
+        for (int linha = 0; linha < total; ++linha) {
+            if (progresso_ && contexto_.Abertos.size() == 1) progresso_(linha + 1, total);
+            dados.Posiciona(linha);
+            if (!contexto_.Vale(detalhe.Onde)) continue;
+            std::size_t nivel = PrimeiroGrupoNovo(detalhe, chaves);
+            if (anterior < 0) {
+                nivel = 0;
+                Abre(detalhe.Abertura, detalhe.Fecho, detalhe);
+            } else if (nivel < chaves.size()) {
+                dados.Posiciona(anterior);
+                FechaGrupos(detalhe, nivel);
+                dados.Posiciona(linha);
+            }
+            for (; nivel < chaves.size(); ++nivel)
+                Abre(detalhe.Grupos[nivel].Abertura, detalhe.Grupos[nivel].Fecho, detalhe);
+            anterior = linha;
+            contexto_.Linha = ++impressas;
+            ImprimeLinha(detalhe, dados);
+        }
+        if (anterior >= 0) {
+            dados.Posiciona(anterior);
+            FechaGrupos(detalhe, 0);
+            Fecha(detalhe.Fecho);
+        }
+        contexto_.Abertos.pop_back();
+        contexto_.Linha = linhaDoMestre;
+    }
+
+    void ImprimeLinha(const TDetalhe& detalhe, const TDados& dados) {
+        // The row joins the totals once it has its page, so that a page footer adds up only what stands above it.
+        if (!detalhe.Linha.empty()) Reserva(detalhe.Linha.front().Altura);
+        contexto_.Acumula(dados);
+        Imprime(detalhe.Linha);
+        for (const TDetalhe& sub : detalhe.SubDetalhes) Percorre(sub);
+    }
+
+    /// Stores the current row's keys and answers the outermost group whose key changed.
+    std::size_t PrimeiroGrupoNovo(const TDetalhe& detalhe, std::vector<QString>& chaves) {
+        std::size_t primeiro = chaves.size();
+        for (std::size_t i = chaves.size(); i-- > 0;) {
+            const QString chave = contexto_.Valor(detalhe.Grupos[i].Chave).Texto().trimmed().toCaseFolded();
+            if (std::exchange(chaves[i], chave) != chave) primeiro = i;
+        }
+        return primeiro;
+    }
+
+    void Abre(const TFaixas& abertura, const TFaixas& fecho, const TDetalhe& detalhe) {
+        contexto_.Zera(fecho);
+        // Titles are never left alone at the foot of a page.
+        if (!abertura.empty()) Reserva(Altura(abertura) + (detalhe.Linha.empty() ? 0 : detalhe.Linha.front().Altura));
+        Imprime(abertura);
+        aberturas_.push_back(&abertura);
+    }
+
+    void Fecha(const TFaixas& fecho) {
+        Imprime(fecho);
+        aberturas_.pop_back();
+    }
+
+    void FechaGrupos(const TDetalhe& detalhe, std::size_t ate) {
+        for (std::size_t i = detalhe.Grupos.size(); i-- > ate;) Fecha(detalhe.Grupos[i].Fecho);
+    }
+
+    bool Cabe(double altura) const { return y_ + altura <= fundo_ + Tolerancia; }
+    bool PaginaUsada() const { return y_ > topo_; }
+
+    /// Makes sure of a page with that much room, or of a fresh one.
+    void Reserva(double altura) {
+        if (contexto_.Pagina == 0 || saltar_ || (PaginaUsada() && !Cabe(altura))) NovaPagina();
+    }
+
+    void Imprime(const TFaixas& faixas) {
+        for (const TFaixa& faixa : faixas) {
+            std::optional<TFaixaDesenhada> desenho = desenhista_.Desenha(faixas, faixa);
+            if (!desenho) continue;
+            saltar_ = saltar_ || (faixa.NovaPaginaAntes && PaginaUsada());
+            if (contexto_.Pagina == 0) NovaPagina();
+            const bool divide = faixa.Divisivel || desenho->Altura > fundo_ - topo_ + Tolerancia;
+            Reserva(divide ? std::min(desenho->Altura, MenorPedaco) : desenho->Altura);
+            while (!Cabe(desenho->Altura)) PoePedaco(*desenho);
+            if (faixa.NoPe) y_ = std::max(y_, fundo_ - desenho->Altura);
+            Poe(std::move(*desenho));
+            saltar_ = faixa.NovaPaginaDepois;
+        }
+    }
+
+    /// Fills the page with the top of the band and leaves the rest in `desenho`, at the start of a new page.
+    void PoePedaco(TFaixaDesenhada& desenho) {
+        double corte = fundo_ - y_;
+        TQuadro resto = desenho.Quadro.Divide(corte);
+        if (corte <= 0 && !PaginaUsada()) throw TErro("O relatório não cabe no tamanho do papel");
+        Poe({std::exchange(desenho.Quadro, std::move(resto)), corte});
+        desenho.Altura -= corte;
+        NovaPagina();
+    }
+
+    void Poe(TFaixaDesenhada&& desenho) {
+        pagina_.Junta(std::move(desenho.Quadro), {layout_.Margens.left(), y_});
+        y_ += desenho.Altura;
+    }
+
+    void PoeSemQuebrar(const TFaixas& faixas, bool soRepetidas = false) {
+        for (const TFaixa& faixa : faixas) {
+            if (soRepetidas && !faixa.Repete) continue;
+            if (auto desenho = desenhista_.Desenha(faixas, faixa)) Poe(std::move(*desenho));
+        }
+        contexto_.Imprimindo = nullptr;
+    }
+
+    void NovaPagina() {
+        FechaPagina();
+        ++contexto_.Pagina;
+        saltar_ = false;
+        y_ = layout_.Margens.top();
+        PoeSemQuebrar(layout_.Cabecalho);
+        for (const TFaixas* abertura : aberturas_) PoeSemQuebrar(*abertura, true);
+        inicioCorpo_ = pagina_.Operacoes.size();
+        topo_ = y_;
+    }
+
+    void FechaPagina() {
+        if (contexto_.Pagina == 0) return;
+        std::vector<TOperacao>& operacoes = pagina_.Operacoes;
+        const std::size_t fimCorpo = operacoes.size();
+        y_ = fundo_;
+        PoeSemQuebrar(layout_.Rodape);
+        // Copied out at its exact size; the working list keeps its room for the next page.
+        documento_.Paginas.push_back({{std::move_iterator(operacoes.begin()), std::move_iterator(operacoes.end())},
+                                      inicioCorpo_,
+                                      operacoes.size() - fimCorpo});
+        operacoes.clear();
+    }
+
+    void NumeraPaginas() {
+        const QString total = QString::number(documento_.TotalPaginas());
+        for (TPagina& pagina : documento_.Paginas)
+            for (TOperacao& op : pagina.Operacoes)
+                if (auto* texto = std::get_if<TOpTexto>(&op)) texto->Texto.replace(TContexto::MarcaTotalPaginas, total);
+    }
+
+    const TLayout& layout_;
+    const TAoProgredir& progresso_;
+    TContexto contexto_;
+    TDesenhista desenhista_;
+    TDocumento documento_;
+    TQuadro pagina_;
+    /// The opening bands of the details and groups in course, some of which repeat on each page.
+    std::vector<const TFaixas*> aberturas_;
+    std::size_t inicioCorpo_ = 0;
+    const double fundo_;
+    double topo_ = 0;
+    double y_ = 0;
+    bool saltar_ = false;
+};
+
+}  // namespace
+
+TDocumento Prepara(const TLayout& layout, const TAoProgredir& progresso) {
+    return TPaginador(layout, progresso).Executa();
+}
+
+}  // namespace torvic

@@ -1,0 +1,229 @@
+#include "platform/report/leiaute/modelo.h"
+
+#include <QRegularExpression>
+
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+[[noreturn]] void Falha(const QString& motivo) {
+    throw Erro(motivo);
+}
+
+/// One line of a template. Each word is taken once; a word that nobody takes is a fault.
+class TLinhaModelo {
+public:
+    TLinhaModelo(const QString& texto, int numero) : Numero(numero) {
+        static const QRegularExpression Palavra(R"re((?:([a-z_]+)=)?(?:"((?:[^"\\]|\\.)*)"|(\S+)))re");
+        while (texto[Recuo].isSpace()) ++Recuo;
+        for (const QRegularExpressionMatch& palavra : Palavra.globalMatch(texto)) {
+            if (palavra.captured().startsWith('#')) break;
+            palavras_.append(
+                {palavra.captured(1), palavra.hasCaptured(2) ? SemEscapes(palavra.captured(2)) : palavra.captured(3)});
+        }
+    }
+
+    QString Texto() {
+        if (palavras_.isEmpty() || !palavras_.first().first.isEmpty()) Falha("falta um valor");
+        return palavras_.takeFirst().second;
+    }
+
+    double Medida() { return Real(Texto()); }
+    bool Marca(const QString& nome) { return palavras_.removeOne(std::pair(QString(), nome)); }
+
+    std::optional<QString> Opcao(const QString& nome) {
+        for (qsizetype i = 0; i < palavras_.size(); ++i)
+            if (palavras_[i].first == nome) return palavras_.takeAt(i).second;
+        return std::nullopt;
+    }
+
+    float Medida(const QString& opcao, float padrao) {
+        const auto texto = Opcao(opcao);
+        return texto ? static_cast<float>(Real(*texto)) : padrao;
+    }
+
+    QRgb Cor(const QString& opcao, QRgb padrao) {
+        const auto texto = Opcao(opcao);
+        if (texto && !QColor::isValidColorName(*texto)) Falha("cor inválida \"" + *texto + '"');
+        return texto ? QColor(*texto).rgb() : padrao;
+    }
+
+    TExpressao Formula(const QString& opcao) {
+        const auto texto = Opcao(opcao);
+        return texto ? TExpressao::Formula(*texto) : TExpressao();
+    }
+
+    void Termina() const {
+        if (palavras_.isEmpty()) return;
+        const auto& [opcao, valor] = palavras_.first();
+        Falha("opção desconhecida \"" + (opcao.isEmpty() ? valor : opcao) + '"');
+    }
+
+    int Numero;
+    int Recuo = 0;
+
+private:
+    static double Real(const QString& texto) {
+        bool valido = false;
+        const double real = texto.toDouble(&valido);
+        if (!valido || !(std::abs(real) < 1e4)) Falha("número inválido \"" + texto + '"');
+        return real;
+    }
+
+    static QString SemEscapes(QString texto) {
+        for (qsizetype i = 0; (i = texto.indexOf('\\', i)) >= 0; ++i)
+            if (texto.remove(i, 1)[i] == 'n') texto[i] = '\n';
+        return texto;
+    }
+
+    QList<std::pair<QString, QString>> palavras_;
+};
+
+class TLeitor {
+public:
+    TLayout Le(const QStringList& texto, const QString& nome) {
+        for (int i = 1; i < texto.size(); ++i) {
+            const QString limpa = texto[i].trimmed();
+            if (!limpa.isEmpty() && !limpa.startsWith('#')) linhas_.emplace_back(texto[i], i + 1);
+        }
+        try {
+            Filhas(-1, [this](const QString& palavra, TLinhaModelo& linha) { return Raiz(palavra, linha); });
+        } catch (const TErro& erro) {
+            Falha(QString("Modelo %1, linha %2: %3").arg(nome).arg(atual_).arg(erro.what()));
+        }
+        return std::move(layout_);
+    }
+
+private:
+    /// Hands `trata` each following line that is indented further than `recuo`; it answers whether it knew the word.
+    void Filhas(int recuo, const std::function<bool(const QString&, TLinhaModelo&)>& trata) {
+        while (proxima_ < linhas_.size() && linhas_[proxima_].Recuo > recuo) {
+            TLinhaModelo& linha = linhas_[proxima_++];
+            atual_ = linha.Numero;
+            const QString palavra = linha.Texto();
+            if (!trata(palavra, linha)) Falha('"' + palavra + "\" não cabe aqui");
+            atual_ = linha.Numero;
+            linha.Termina();
+        }
+    }
+
+    bool Raiz(const QString& palavra, TLinhaModelo& linha) {
+        if (palavra == "papel")
+            layout_.Papel = {linha.Medida(), linha.Medida()};
+        else if (palavra == "margens")
+            layout_.Margens = {linha.Medida(), linha.Medida(), linha.Medida(), linha.Medida()};
+        else if (palavra == "fonte")
+            pontos_ = static_cast<float>(linha.Medida());
+        else if (palavra == "detalhe")
+            layout_.Detalhes.push_back(Detalhe(linha));
+        else
+            return Faixa(palavra, linha,
+                         {{"cabecalho", &layout_.Cabecalho},
+                          {"titulo", &layout_.Titulo},
+                          {"sumario", &layout_.Sumario},
+                          {"rodape", &layout_.Rodape}});
+        return true;
+    }
+
+    TDetalhe Detalhe(TLinhaModelo& mae) {
+        TDetalhe detalhe{.Dados = mae.Texto(), .Onde = mae.Formula("onde")};
+        Filhas(mae.Recuo, [&](const QString& palavra, TLinhaModelo& linha) {
+            if (palavra == "detalhe")
+                detalhe.SubDetalhes.push_back(Detalhe(linha));
+            else if (palavra == "grupo")
+                detalhe.Grupos.push_back(Grupo(linha));
+            else
+                return Faixa(palavra, linha,
+                             {{"abertura", &detalhe.Abertura}, {"linha", &detalhe.Linha}, {"fecho", &detalhe.Fecho}});
+            return true;
+        });
+        return detalhe;
+    }
+
+    TGrupo Grupo(TLinhaModelo& mae) {
+        TGrupo grupo{.Chave = TExpressao::Formula(mae.Texto())};
+        Filhas(mae.Recuo, [&](const QString& palavra, TLinhaModelo& linha) {
+            return Faixa(palavra, linha, {{"abertura", &grupo.Abertura}, {"fecho", &grupo.Fecho}});
+        });
+        return grupo;
+    }
+
+    bool Faixa(const QString& tipo, TLinhaModelo& mae, const QHash<QString, TFaixas*>& lugares) {
+        if (!lugares.contains(tipo)) return false;
+        TFaixa faixa{.Altura = mae.Medida(),
+                     .Visivel = mae.Formula("se"),
+                     .FundoAlternado = mae.Cor("zebra", 0),
+                     .Divisivel = mae.Marca("divisivel"),
+                     .NovaPaginaAntes = mae.Marca("pagina_antes"),
+                     .NovaPaginaDepois = mae.Marca("pagina_depois"),
+                     .NoPe = mae.Marca("no_pe"),
+                     .Repete = mae.Marca("repete")};
+        Filhas(mae.Recuo, [&](const QString& palavra, TLinhaModelo& linha) {
+            using enum TElemento::TTipo;
+            static const QHash<QString, TElemento::TTipo> Tipos = {
+                {"texto", Texto},   {"rico", TextoRico}, {"traco", Linha}, {"caixa", Caixa},
+                {"imagem", Imagem}, {"barras", Barras},  {"qr", Qr}};
+            if (Tipos.contains(palavra)) faixa.Elementos.push_back(Elemento(Tipos[palavra], linha));
+            return Tipos.contains(palavra);
+        });
+        lugares[tipo]->push_back(std::move(faixa));
+        return true;
+    }
+
+    TElemento Elemento(TElemento::TTipo tipo, TLinhaModelo& linha) const {
+        using enum TElemento::TTipo;
+        TElemento elemento{.Tipo = tipo, .Caixa = {linha.Medida(), linha.Medida(), linha.Medida(), linha.Medida()}};
+        const bool texto = tipo == Texto || tipo == TextoRico;
+        if (texto) {
+            elemento.Valor = TExpressao::Texto(linha.Texto());
+            elemento.Estilo = Estilo(linha);
+        } else if (tipo != Linha && tipo != Caixa) {
+            elemento.Valor = TExpressao::Formula(linha.Texto());
+        }
+        QRgb& cor = texto ? elemento.Estilo.Fonte.Cor : elemento.Traco.Cor;
+        cor = linha.Cor("cor", cor);
+        elemento.Traco.Espessura = linha.Medida("espessura", elemento.Traco.Espessura);
+        if (linha.Marca("tracejado")) elemento.Traco.Estilo = Qt::DashLine;
+        if (linha.Marca("pontilhado")) elemento.Traco.Estilo = Qt::DotLine;
+        elemento.Fundo = linha.Cor("fundo", 0);
+        elemento.Moldura = linha.Marca("moldura");
+        elemento.Estica = linha.Marca("estica");
+        elemento.Visivel = linha.Formula("se");
+        return elemento;
+    }
+
+    TEstilo Estilo(TLinhaModelo& linha) const {
+        TEstilo estilo{.Fonte = {.Pontos = linha.Medida("tamanho", pontos_),
+                                 .Negrito = linha.Marca("negrito"),
+                                 .Italico = linha.Marca("italico"),
+                                 .Sublinhado = linha.Marca("sublinhado"),
+                                 .Fixa = linha.Marca("fixa")},
+                       .Meio = linha.Marca("meio"),
+                       .Girado = linha.Marca("girado")};
+        if (linha.Marca("centro")) estilo.Alinhamento = TAlinhamento::Centro;
+        if (linha.Marca("direita")) estilo.Alinhamento = TAlinhamento::Direita;
+        if (linha.Marca("encolhe")) estilo.Ajuste = TAjuste::Encolher;
+        if (linha.Marca("quebra")) estilo.Ajuste = TAjuste::Quebrar;
+        if (linha.Marca("cresce")) estilo.Ajuste = TAjuste::Crescer;
+        return estilo;
+    }
+
+    std::vector<TLinhaModelo> linhas_;
+    std::size_t proxima_ = 0;
+    int atual_ = 0;
+    float pontos_ = 9;
+    TLayout layout_;
+};
+
+}  // namespace
+
+TLayout LeModelo(const QByteArray& conteudo, const QString& nome) {
+    const QStringList linhas = QString::fromUtf8(conteudo).remove(QChar::ByteOrderMark).split('\n');
+    if (linhas.first().section('#', 0, 0).simplified() != "modelo 1")
+        Falha("O arquivo " + nome +
+              " não é um modelo de relatório deste sistema: a primeira linha deve ser \"modelo 1\"");
+    return TLeitor().Le(linhas, nome);
+}
+
+}  // namespace torvic

@@ -1,0 +1,117 @@
+#include "common/numeracao/numeracao.h"
+
+#include "common/numeracao/codigos.h"
+#include "core/variaveis.h"
+#include "platform/sql/transacao.h"
+#include "support/robo.h"
+#include "support/usuario.h"
+
+namespace torvic {
+namespace {
+
+using Numeracao = TTesteComUsuario;
+
+TEST_F(Numeracao, EachSeriesHasItsCounterFormAndRestart) {
+    const struct {
+        const char *Serie, *Tabela, *Coluna;
+        TValor Contador;
+        const char* Numero;
+    } casos[] = {
+        {"DC", "recpag", "numdocumento", {}, "DC-00000001/a0"},
+        {"VN", "venda", "venda", 99'999'999, "VN-00000001/a0"},
+        {"RTA", "recpag", "rateioautomatico", 99'998, "RTA-99999/a0"},
+        {"DOC", "recpag", "doc", 99'999, "DOC-00001/a0"},
+        {"PV", "venda", "prevenda", 4'999'999'999, "PV5000000000"},
+        {"CO", "recpag", "cobranca", 56, "-00000057"},
+        {"NFE", "venda", "numnotafiscaleletronica", 999'999, "1000000"},
+        {"CTE", "venda", "numcte", 1, "00000002"},
+        {"AT", "Concluid", "quilar", 4, "AT-00000005/a0"},
+        {"OR", "Producao", "producaoorcamento", 6, "OR-00000007/a0"},
+        {"VN", "pesquisa", "pesquisa", 8, "PESQ-00000009/a0"},
+        {"", "pomcontrato", "contratopomero", 11, "12"},
+    };
+    for (const auto& caso : casos) {
+        TcDb->Rede.Executa({"update contador set ?=?", Identificador(caso.Coluna), caso.Contador});
+        EXPECT_EQ(EspiaProximoNumero("MATRIZ", caso.Serie, caso.Tabela), caso.Numero);
+        EXPECT_EQ(ProximoNumero("MATRIZ", caso.Serie, caso.Tabela), caso.Numero);
+        EXPECT_NE(EspiaProximoNumero("MATRIZ", caso.Serie, caso.Tabela), caso.Numero);
+    }
+    EXPECT_EQ(ProximoNumero("MATRIZ", "XX", "venda"), "");
+
+    Variaveis.CodigoMaquina.clear();
+    EXPECT_EQ(ProximoNumero("", "DC", "recpag"), "DC-00000002/24");
+    EXPECT_EQ(TcDb->Rede.Valor("select anoatual from contador"), "24");
+}
+
+TEST_F(Numeracao, EverySeriesFindsItsColumnInBothModes) {
+    const QStringList series =
+        QString(
+            "VN VC CV DV RS RC PP PD PF DF CP CC CD EI SI GE GS PE FR TR EX OP US BE LO TE SP PR OL "
+            "OS OR OC AT DC RTA PV DAV CO NFE NFCE NFES NFP NFS RPS MDFE CTE")
+            .split(' ');
+    for (const bool porEmpresa : {false, true}) {
+        DefineInterruptor("numeracaomultiempresa", porEmpresa);
+        for (const QString& serie : series)
+            EXPECT_TRUE(ProximoNumero("MATRIZ", serie, "venda").contains("001")) << serie.toStdString();
+        for (const char* serie : {"RT", "DT", "DOC"})
+            EXPECT_TRUE(ProximoNumero("MATRIZ", serie, "recpag").contains("001")) << serie;
+    }
+}
+
+TEST_F(Numeracao, AUsedNumberIsSkippedAndConsumed) {
+    TcDb->Rede.Executa("update contador set venda=41");
+    TcDb->Rede.Executa(
+        "insert into venda (empresa,numero) values ('MATRIZ','VN-00000042/a0'),('OUTRA','VN-00000043/a0')");
+    TcDb->Rede.Executa("insert into atendcli (numero) values ('AT-00000001/a0')");
+    EXPECT_EQ(EspiaProximoNumero("MATRIZ", "VN", "venda"), "VN-00000042/a0");
+    EXPECT_EQ(ProximoNumero("MATRIZ", "VN", "venda"), "VN-00000043/a0");
+    EXPECT_EQ(TcDb->Rede.Valor("select venda from contador"), 43);
+    EXPECT_EQ(ProximoNumero("MATRIZ", "AT", "concluid"), "AT-00000002/a0");
+}
+
+TEST_F(Numeracao, CompaniesCountApartAndNoCompanyUsesTheSharedCounter) {
+    DefineInterruptor("numeracaomultiempresa");
+    TcDb->Rede.Executa("insert into empresa (descricao) values ('FILIAL')");
+    TcDb->Rede.Executa("update contador set numdocumento=70");
+    EXPECT_EQ(ProximoNumero("MATRIZ", "DC", "recpag"), "DC-00000001/a0");
+    EXPECT_EQ(ProximoNumero("FILIAL", "DC", "recpag"), "DC-00000001/a0");
+    EXPECT_EQ(ProximoNumero("", "DC", "recpag"), "DC-00000071/a0");
+    EXPECT_EQ(TcDb->Rede.Valor("select sum(numeronumdocumento) from empresa"), 2);
+    EXPECT_EQ(ProximoNumero("FILIAL", "MDFE", "venda"), "000001");
+
+    TRobo robo;
+    robo.Ok("a empresa [EXTINTA] não foi encontrada");
+    EXPECT_EQ(ProximoNumero("EXTINTA", "DC", "recpag"), "");
+    const TTransacao transacao(TcDb->Rede);
+    EXPECT_THROW(ProximoNumero("EXTINTA", "DC", "recpag"), TErro);
+}
+
+TEST_F(Numeracao, ACounterStaysLockedUntilItsTransactionEndsAndARollbackGivesTheNumberBack) {
+    TConexao outraEstacao(TcDb->Rede.Parametros);
+    {
+        TTransacao transacao(TcDb->Rede);
+        EXPECT_EQ(ProximoNumero("", "CO", "recpag"), "-00000001");
+        EXPECT_THROW(outraEstacao.Consulta("select cobranca from contador for update nowait"), TErroSql);
+        EXPECT_EQ(ProximoId(transacao, "vendedor", "id_vendedor"), IdDeAna + 1);
+        EXPECT_THROW(TTrava(outraEstacao, "id_vendedor", 0), TErroSql);
+    }
+    EXPECT_EQ(ProximoNumero("", "CO", "recpag"), "-00000001");
+}
+
+TEST_F(Numeracao, CodesFollowTheHighestAsANumber) {
+    TcDb->Rede.Executa(
+        "insert into estoque (empresa,codigo) values "
+        "('MATRIZ','9'),('MATRIZ','999'),('MATRIZ','1200'),('OUTRA','5000')");
+    EXPECT_EQ(NovoCodigo(TTipoCodigo::Estoque, "MATRIZ"), "0000001201");
+    EXPECT_EQ(NovoCodigo(TTipoCodigo::Estoque, "MATRIZ", "500"), "010");
+    EXPECT_EQ(NovoCodigo(TTipoCodigo::Estoque, "MATRIZ", "999"), "000");
+    EXPECT_EQ(NovoCodigo(TTipoCodigo::Pet), "1");
+
+    TcDb->Rede.Executa("update cliente set codigo='41',codigoparticipante='9'");
+    TcDb->Rede.Executa("update fornec set codigoparticipante='10'");
+    EXPECT_EQ(NovoCodigo(TTipoCodigo::Cliente), "0000000042");
+    EXPECT_EQ(ProximoParticipante(), 11);
+}
+
+}  // namespace
+}  // namespace torvic

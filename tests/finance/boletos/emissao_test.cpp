@@ -1,0 +1,271 @@
+#include "finance/boletos/emissao.h"
+
+#include "finance/boletos/boleto_bancario.h"
+#include "finance/boletos/emissor.h"
+#include "finance/titulos/marcacao.h"
+#include "reports/visor/visores.h"
+#include "support/financeiro/cobranca.h"
+#include "support/impressao/impresso.h"
+#include "support/impressao/impressoras_de_teste.h"
+
+namespace torvic {
+namespace {
+
+class Emissao : public TTesteDeCobranca {
+protected:
+    static std::vector<TBoleto> Emite() {
+        return NumeraBoletos(LeTitulos(TSelecao{.Tabela = "recpag", .Ordem = "recno"}));
+    }
+    static QString Numeros() { return ColunasDosTitulos("numerodocumento").join(','); }
+    static QString Contadores() {
+        return Valor("select concat(nossonumero,'/',numerolote) from conta where clienteconta='COBRANCA'");
+    }
+    static void AlteraConta(const TSql& atribuicoes) {
+        Sql({"update conta set ? where clienteconta='COBRANCA'", atribuicoes});
+    }
+    static QStringList Remessas() { return QDir(PastaDeRemessas()).entryList(QDir::Files); }
+};
+
+TEST_F(Emissao, MarkedTitlesGoToPdfAndRemittanceWithTheSameFigures) {
+    const TTitulo a = LancaBoleto({.Documento = "DC-1", .ValorPrevisto = 1234.56_rs, .Nf = "4455"});
+    LancaBoleto({.Documento = "DC-2"});
+    const TTitulo c = LancaBoleto({.Documento = "DC-3", .DataVencimento = {2024, 5, 20}});
+    AlteraConta("jurosmora=3,multa=2,diasprotesto='5'");
+    TCprContas& contas = Abre();
+    MarcaTitulo(a.Recno);
+    MarcaTitulo(c.Recno);
+    contas.RecPag().Localiza("recno", c.Recno);
+
+    const QString pdf = PreparaCaminho("pdf/boletos.pdf");
+    robo.Janela<TBoletoBancario>([](TBoletoBancario& form) {
+        EXPECT_TRECHO(TextoDaJanela(form), "Boletos: 2     Total: 1.334,56");
+        EXPECT_TRECHO(TextoDaJanela(form), "ACME COMÉRCIO LTDA (ACME)   CNPJ:11.444.777/0001-61");
+        Preenche(ControleDe(form, "Instruções para todos os boletos"), "Não receber em cheque");
+        Clica(form, "Salvar em PDF");
+        SalvaPng(form, "boleto_bancario");
+        Clica(form, "Siga");
+        Clica(form.CkLote);
+        Clica(form, "Siga");
+        EXPECT_FALSE(form.CkLote->Marcado());
+        EXPECT_TRECHO(TextoDaJanela(form), "próximo lote 9");
+    });
+    robo.Arquivo(pdf).Ok("gravados em PDF").Ok("remessa do lote 8");
+    Clica(contas.Botao(TComando::Boleto));
+
+    EXPECT_EQ(Numeros(), "101,,102");
+    EXPECT_EQ(Contadores(), "102/8");
+    EXPECT_EQ(contas.TituloAtual().NumeroDocumento, "102");
+    ASSERT_EQ(Remessas(), QStringList{"cb150301.rem"});
+    QStringList detalhes = LeLinhas(PastaDeRemessas() + "/cb150301.rem");
+    EXPECT_EQ(detalhes.first().mid(110, 7), "0000008");
+    detalhes.removeIf([](const QString& linha) { return !linha.startsWith('1'); });
+    ASSERT_EQ(detalhes.size(), 2);
+    for (int i = 0; i < 2; ++i) {
+        const QString barras = CodigosDoPdf(pdf, i + 1).value(0), &linha = detalhes[i];
+        const TData vencimento = TData(1997, 10, 7) + barras.mid(5, 4).toInt();
+        EXPECT_EQ(barras.mid(25, 11).toInt(), 101 + i);
+        EXPECT_EQ(barras.mid(25, 11), linha.mid(70, 11));
+        EXPECT_EQ(barras.mid(9, 10), linha.mid(129, 10));
+        EXPECT_EQ(FormataData("ddmmyy", vencimento), linha.mid(120, 6));
+    }
+    // Fine, protest, value, interest a day (3 % a month of 1.234,56) and a payer without accents.
+    const QString& linha = detalhes.first();
+    EXPECT_EQ(
+        (QStringList{linha.mid(65, 5), linha.mid(156, 4), linha.mid(126, 13), linha.mid(160, 13), linha.mid(218, 34)}),
+        (QStringList{"20200", "0605", "0000000123456", "0000000000123", "0211444777000161ACME COMERCIO LTDA"}));
+    for (const char* trecho : {"Av. Sete,70", "Não receber em cheque", "Nota fiscal 4455", "R$ 1,23 por dia"}) {
+        EXPECT_TRECHO(TextoDoPdf(pdf, 1), trecho);
+    }
+}
+
+TEST_F(Emissao, WithNoMarkTheListIsPreviewedAndPrinted) {
+    const TImpressorasDeTeste impressoras;
+    LancaBoleto({.Documento = "DC-1"});
+    LancaBoleto({.Documento = "DC-2"});
+    robo.Janela<TBoletoBancario>([](TBoletoBancario& form) {
+        Clica(form, "Siga");
+        Clica(form, "Imprimir");
+        Clica(form, "Siga");
+    });
+    robo.Janela<TPreImprimeNovo>([](TPreImprimeNovo& visor) { SalvaPng(visor, "boleto_visor"); });
+    robo.Responde("Impressão", "Imprimir ( Enter )");
+    Clica(Abre().Botao(TComando::Boleto));
+    ASSERT_EQ(impressoras.Impressos.size(), 1);
+    EXPECT_EQ(impressoras.Impressos[0].Documento.TotalPaginas(), 2);
+    EXPECT_EQ(Contadores(), "102/7");
+
+    LancaBoleto({.ClienteConta = "CAIXA"});
+    robo.Ok("ANA existem contas diferentes para geração de boleto !!!");
+    Clica(Abre().Botao(TComando::Boleto));
+}
+
+TEST_F(Emissao, NumbersInUseAreSkippedAndOnlyOpenReceivablesGetOne) {
+    Sql("insert into hstconta (tipo,clienteconta,numerodocumento) values ('4','COBRANCA','102'),('4','OUTRA','104')");
+    LancaBoleto(
+        {.Tipo = TTipoTitulo::Recebido, .DataPagamento = HojeDoTeste, .ValorReal = 100, .NumeroDocumento = "101"});
+    LancaBoleto({.Tipo = TTipoTitulo::Pagar, .NumeroDocumento = "105"});
+    LancaBoleto({.Tipo = TTipoTitulo::Perdido});
+    LancaBoleto({.TipoLancamento = Lancamento::Distribuido});
+    LancaBoleto();
+    LancaBoleto({.NumeroDocumento = "000103"});
+    LancaBoleto();
+    EXPECT_EQ(Emite().size(), 3);
+    EXPECT_EQ(Numeros(), "101,105,,,104,103,105");
+    EXPECT_EQ(Contadores(), "105/7");
+}
+
+TEST_F(Emissao, ATitleNumberedElsewhereMeanwhileKeepsThatNumber) {
+    const std::vector<TTitulo> vistos{LancaBoleto(), LancaBoleto()};
+    NumeraBoletos({vistos[1]});
+    EXPECT_EQ(TextosDe(NumeraBoletos(vistos), &TBoleto::Numero), (QStringList{"102", "101"}));
+
+    BaixaTitulo(vistos[0], HojeDoTeste, 100);
+    EXPECT_THROW(NumeraBoletos(vistos), TTituloMudou);
+}
+
+TEST_F(Emissao, ARefusalUsesNoNumber) {
+    EXPECT_TRECHO(RecusaDe(Emite), "ANA não foram encontrados registros para gerar boleto !!!");
+    LancaBoleto({.Documento = "A"});
+    LancaBoleto({.Documento = "B"});
+    LancaBoleto({.Documento = "C"});
+    const auto conta = [](const TSql& o) { return TSql{"update conta set ? where clienteconta='COBRANCA'", o}; };
+    const auto titulo = [](const TSql& o) { return TSql{"update recpag set ? where documento>'A'", o}; };
+    const std::pair<TSql, const char*> casos[] = {
+        {titulo("formapagamento='BOL'"), "ANA forma de pagamento BOL não autorizada para geração de boleto !!!"},
+        {"update formapag set usarboleto='N'", "forma de pagamento BOLETO não autorizada"},
+        {"update formapag set ativo='N'", "forma de pagamento BOLETO não autorizada"},
+        {titulo("cliente='NINGUEM'"), "Cliente [NINGUEM] não encontrado"},
+        {titulo("valorprevisto=0"), "documento [B] de ACME: o valor deve ser maior que zero"},
+        {titulo("datavencimento=null"), "documento [B] de ACME: falta a data de vencimento"},
+        {titulo("numerodocumento='CH 12'"), "o número [CH 12] não serve"},
+        {titulo("numerodocumento='55'"), "[B] e [C] têm o mesmo número de boleto, 55"},
+        {"update recpag set clienteconta='SUMIU'", "Conta [SUMIU] não encontrada"},
+        {conta("nomebanco=''"), "Conta [COBRANCA]: o campo \"Nome do Banco\" não foi preenchido"},
+        {conta("nomebanco='SICOOB'"), "não está na tabela de bancos. Cadastre o banco com o seu código"},
+        {conta("nomebanco='RURAL'"), "de código [453], para o qual não há boleto. Cadastre"},
+        {conta("nomecedente=' '"), "\"Nome Cedente\" não foi preenchido"},
+        {conta("cpfcnpj='11.222.333/0001-80'"), "\"CPF / CNPJ\" está incorreto"},
+        {conta("agencia='1234'"), "\"Agência\" está incorreto (Dígito da agência não informado)"},
+        {conta("agencia='1234/5'"), "\"Agência\" deve ter só dígitos"},
+        {conta("numeroconta='12345678-9'"), "\"Número da Conta\" está incorreto"},
+        {conta("carteira=''"), "\"Carteira\" não foi preenchido"},
+        {conta("carteira='109'"), "Conta [COBRANCA]: Campo carteira (109)"},
+        {conta("codigocedente=''"), "\"Cód Cedente\" não foi preenchido"},
+        {conta("nossonumero='10-1'"), "\"Nosso Número\" deve ter só dígitos"},
+        {conta("nossonumero='99999999997'"), "documento [C] de ACME: Tamanho Máximo do Nosso Número é: 11"},
+        {conta("sacadoravalista='Fulano'"), "\"Conta Empresa Avalista\" não foi preenchido"},
+        {conta("nomebanco='BANCO DO BRASIL'"), "\"Convênio\" não foi preenchido"},
+        {conta("nomebanco='SANTANDER',carteira='101'"), "digite nele o código de transmissão"},
+        {conta("nomebanco='BAMERINDUS',layoutcnab='240'"), "\"CNAB\" deve ser 400 neste banco"},
+    };
+    for (const auto& [estrago, recusa] : casos) {
+        const TTransacao desfeita(TcDb->Rede);
+        Sql(estrago);
+        const QString antes = Numeros() + Contadores();
+        EXPECT_TRECHO(RecusaDe(Emite), recusa);
+        EXPECT_EQ(Numeros() + Contadores(), antes) << recusa;
+    }
+}
+
+TEST_F(Emissao, TheLotAdvancesOnlyWithAFileAndNoFileIsOverwritten) {
+    LancaBoleto({.Documento = "DC-1"});
+    const std::vector<TBoleto> boletos = Emite();
+    const auto remete = [&] { GravaRemessa(boletos); };
+
+    GravaArquivo(PreparaCaminho("banco/remessa"), "in the folder's place");
+    EXPECT_TRECHO(RecusaDe(remete), "Diretório inválido");
+    QFile::remove(PastaDeRemessas());
+    Sql("update cliente set cep='013101000'");
+    EXPECT_TRECHO(RecusaDe(remete), "DC-1");
+    Sql("update cliente set cep='01310100'");
+    AlteraConta("layoutcnab=' '");
+    EXPECT_TRECHO(RecusaDe(remete), "\"CNAB\" não foi preenchido");
+    EXPECT_EQ(PaginasDosBoletos(boletos).TotalPaginas(), 1);
+    EXPECT_EQ(Contadores(), "101/7");
+    EXPECT_EQ(Remessas(), QStringList{});
+
+    AlteraConta("layoutcnab='400'");
+    const TRemessaGravada primeira = GravaRemessa(boletos);
+    const QByteArray bytes = LeArquivo(primeira.Arquivo);
+    EXPECT_EQ(GravaRemessa(boletos).Lote, 9);
+    EXPECT_EQ(Remessas(), (QStringList{"cb150301.rem", "cb150302.rem"}));
+    EXPECT_EQ(LeArquivo(primeira.Arquivo), bytes);
+}
+
+TEST_F(Emissao, EachSlipHasItsCompanysAddressTheBillingAddressAndTheGuarantor) {
+    Sql("insert into empresa (descricao,cnpj,endereco,cidade) values ('FILIAL','11444777000161','Rua da "
+        "Filial','Recife')");
+    Sql("insert into cliente (fantasia,nome,cpf,endereco,enderecocob,cidadecob,ufcob,cepcob) values "
+        "('JOSÉ','José da Conceição','111.444.777-35','Rua de Casa','Caixa Postal 9','Ilhéus','BA','45650-000')");
+    AlteraConta("sacadoravalista='Avais SA',empresaavalista='FILIAL',layoutboleto='lPadraoEntrega'");
+    LancaBoleto({.Empresa = "FILIAL", .Cliente = "jose", .Documento = "DC-1"});
+    LancaBoleto({.Documento = "DC-2"});
+    GravaBoletos(Emite());
+    const TDocumento paginas = PaginasDosBoletos(LeBoletos());
+    SalvaPng(paginas, "boletos_da_conta");
+    for (const char* trecho : {"Rua da Filial", "Caixa Postal 9", "111.444.777-35", "Comprovante de Entrega"}) {
+        EXPECT_TRECHO(TextoDoDocumento(paginas, 1), trecho);
+    }
+    EXPECT_FALSE(TextoDoDocumento(paginas, 1).contains("Av. Sete"));
+    for (const char* trecho : {"Av. Sete,70", "Rua das Flores 10", "Avais SA - CNPJ"}) {
+        EXPECT_TRECHO(TextoDoDocumento(paginas, 2), trecho);
+    }
+}
+
+// Sicredi has the document's year in the barcode.
+TEST_F(Emissao, ASlipPrintsNoTermThatItsRemittanceCannotCarry) {
+    LancaBoleto({.ValorPrevisto = 100.25_rs});
+    const std::vector<TBoleto> boletos = Emite();
+    const struct {
+        const char* Banco;
+        TSql Conta;
+        const char* Impresso;
+        /// Or the refusal.
+        const char* Remetido;
+    } casos[] = {
+        {"237", "qtdediasjuros=5,diaslimiteretorno=30", "pagamento a partir de 16/04/2024.", "18300000000000010"},
+        {"237", "qtdediasjuros=5,layoutcnab='240'", "pagamento a partir de 21/04/2024.", "121042024"},
+        {"041", "multa=2,layoutcnab='240'", "multa de R$2,01", "116042024000000000000201"},
+        {"422", "multa=2,diasprotesto='5',codinstrucao2='16'", "multa de R$2,01", "16100000000000010"},
+        {"399", "carteira='CSB',jurosmora=0,multa=2,codinstrucao1='16'", "multa de R$2,01", "1604240200"},
+        {"399", "carteira='CSB',multa=2,codinstrucao1='20'", nullptr, "\"Cod. Instrução 1\" deve ficar vazio"},
+        {"004", "multa=2.5", nullptr, "\"% Multa\" deve ser um número inteiro"},
+        {"070", "agencia='12',modalidadecobrancacedente='1',multa=2,diasprotesto='5'", nullptr, "não cabe na remessa"},
+        {"389", "diasprotesto='5'", nullptr, "\"Dias Protesto\" não vai na remessa"},
+        {"748", "diasprotesto='2'", nullptr, "deve ser 3 ou mais"},
+    };
+    for (const auto& caso : casos) {
+        SCOPED_TRACE(caso.Remetido);
+        const TTransacao desfeita(TcDb->Rede);
+        Sql({"update banco set codigo=? where descricao='BRADESCO'", QString(caso.Banco)});
+        AlteraConta("jurosmora=3,carteira='1',convenio='12345'");
+        AlteraConta(caso.Conta);
+        if (!caso.Impresso) {
+            EXPECT_TRECHO(RecusaDe([&] { PaginasDosBoletos(boletos); }), caso.Remetido);
+            continue;
+        }
+        EXPECT_TRECHO(TextoDoDocumento(PaginasDosBoletos(boletos), 1), caso.Impresso);
+        TEmissor emissor(TContaBancaria::Le("COBRANCA"));
+        emissor.Adiciona(boletos[0], {.NomeSacado = "ACME", .CNPJCPF = "11144477735", .CEP = "01310100"});
+        EXPECT_THAT(emissor.Motor.TextoRemessa(1), testing::HasSubstr(caso.Remetido));
+    }
+}
+
+TEST_F(Emissao, ATitleIssuedAgainInAnotherYearHasTheSameBarcode) {
+    Sql("insert into banco (codigo,descricao) values ('748','SICREDI')");
+    AlteraConta("nomebanco='SICREDI',agencia='0100-68',carteira='1'");
+    LancaBoleto();
+    Sql("update recpag set datadocumento=null");
+    const auto barras = [] {
+        const TBoleto boleto = Emite().at(0);
+        TEmissor emissor(TContaBancaria::Le("COBRANCA"));
+        return emissor.Motor.Banco->MontaCodigoBarras(emissor.Adiciona(boleto, {}));
+    };
+    const std::string primeira = barras();
+    FixaRelogio({2025, 1, 2});
+    EXPECT_EQ(barras(), primeira);
+    EXPECT_EQ(primeira.substr(21, 8), "24200101");
+}
+
+}  // namespace
+}  // namespace torvic

@@ -1,0 +1,278 @@
+#include <gmock/gmock.h>
+
+#include <QScrollBar>
+
+#include "common/sessao/listas.h"
+#include "core/configuracoes.h"
+#include "core/navegacao.h"
+#include "finance/cobranca/cobranca.h"
+#include "finance/cobranca/contatos.h"
+#include "finance/cobranca/form_contato.h"
+#include "finance/cobranca/listagem.h"
+#include "platform/texto.h"
+#include "reports/relatorio.h"
+#include "support/financeiro/titulos_gravados.h"
+#include "support/gestos_grade.h"
+#include "support/impressao/impresso.h"
+#include "support/robo.h"
+#include "support/usuario.h"
+
+namespace torvic {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+qint64 Vencido(const QString& cliente, const QString& documento, int dias, TMoeda valor,
+               const QString& empresa = "MATRIZ") {
+    return InsereTitulo({.Tipo = TTipoTitulo::Receber,
+                         .Empresa = empresa,
+                         .Cliente = cliente,
+                         .Documento = documento,
+                         .DataVencimento = HojeDoTeste - dias,
+                         .ValorPrevisto = valor,
+                         .FormaPagamento = "BOLETO"});
+}
+
+QStringList Textos(const TSql& sql) {
+    return TcDb->Rede.Consulta(sql).Textos();
+}
+
+/// JOÃO has rates of his own and five days of grace; HELENA pays the firm's; ZECA is not registered.
+class MesaDeCobranca : public TTesteComUsuario {
+protected:
+    MesaDeCobranca() {
+        Configuracoes.MultaAtraso = 2;
+        Configuracoes.JurosMora = 0.033;
+        TcDb->Rede.Executa("insert into empresa (descricao,ativo) values ('FILIAL','S')");
+        MontaEmpresasVisiveis();
+        TcDb->Rede.Executa(
+            "insert into cliente (id_cliente,fantasia,nome,cpf,cgc,multa,juros,diasjuros,fonecobranca,celular,email) "
+            "values (7,'JOÃO','JOÃO DA CONCEIÇÃO','529.982.247-25','  .   .   /',10,1,5,'(71) 3333-1234',"
+            "'71999887766','joao@exemplo.com.br')");
+        Vencido("HELENA", "H1", 10, 100);
+        Vencido("JOÃO", "J2", 4, 50, "FILIAL");
+        j1_ = Vencido("joao", "J1", 6, 200);
+        Vencido("ZECA", "Z1", 100, 30);
+        Navegacao.AbrirDocumentoVinculado = [this](const TAberturaDocumento& pedido) {
+            aberturas_ << pedido.Tipo + "|" + pedido.Documento + "|" + pedido.Perfil;
+        };
+        Navegacao.AbrirContas = [this](const TAberturaContas& pedido) {
+            aberturas_ << "Contas|" + pedido.Tipos.join("") + "|" + pedido.TipoSelecionado;
+        };
+    }
+    ~MesaDeCobranca() override {
+        for (TForm* form : FormsAbertos()) form->close();
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+        Navegacao.AbrirDocumentoVinculado = {};
+        Navegacao.AbrirContas = {};
+    }
+
+    static TCobranca& Abre() {
+        AbreCobranca();
+        return *FormAberto<TCobranca>();
+    }
+
+    /// "name|titles|value|corrected" for each client.
+    static QStringList Resumo(const TFiltroDevedores& filtro = {}) {
+        const std::vector<TDevedor> devedores = LeDevedores(HojeDoTeste);
+        QStringList linhas;
+        for (const TDivida& divida : FiltraDevedores(devedores, filtro)) {
+            linhas << QStringList{divida.Devedor->Ficha.Fantasia, QString::number(divida.Total.Titulos),
+                                  Texto(divida.Total.Valor), Texto(divida.Total.Corrigido)}
+                          .join('|');
+        }
+        return linhas;
+    }
+
+    static qint64 Retorno(const TFichaDevedor& cliente, int dias, const QString& empresa = "MATRIZ") {
+        return IncluiContato(cliente,
+                             {.Empresa = empresa, .IdOcorrencia = 7, .Retornar = {HojeDoTeste + dias, {9, 0}}});
+    }
+
+    const QString helena_ = "HELENA|1|100|102,33", joao_ = "JOÃO|2|250|282", zeca_ = "ZECA|1|30|31,59";
+    const TFichaDevedor fichaDeJoao_{.Fantasia = "JOÃO", .Id = 7};
+    qint64 j1_;
+    QStringList aberturas_;
+};
+
+TEST_F(MesaDeCobranca, CountsEachOpenOverdueReceivableOnce) {
+    for (const TSql& mudanca :
+         std::vector<TSql>{"tipo='1'", "tipo='4'", "tipo='8'", "valorreal=1", "datapagamento='2024-03-01'",
+                           "datavencimento='2024-03-15'", "datavencimento=null", "datavencimento='0000-00-00'",
+                           "empresa='ALHEIA'", "tipolancamento='DISTRIBUIDO',documentoauxiliar='RTA-1'"}) {
+        TcDb->Rede.Executa({"update recpag set ? where recno=?", mudanca, Vencido("HELENA", "X", 3, 1000)});
+    }
+    TcDb->Rede.Executa("update recpag set tipo='B',tipolancamento=null where documento='H1'");
+    TcDb->Rede.Executa("update recpag set tipolancamento='DISTRIBUIDOR',documentoauxiliar='RT-1' where documento='Z1'");
+    TcDb->Rede.Executa("insert into cliente (id_cliente,fantasia,multa) values (8,'JOÃO',50)");
+    EXPECT_THAT(Resumo(), ElementsAre(helena_, joao_, zeca_));
+}
+
+TEST_F(MesaDeCobranca, HidesTheTitlesAndContactsOfOtherCompanies) {
+    Retorno(fichaDeJoao_, 0, "FILIAL");
+    TcDb->Rede.Executa("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ'),('ANA','MATRIZ')");
+    MontaEmpresasVisiveis();
+    EXPECT_THAT(Resumo(), ElementsAre(helena_, QString("JOÃO|1|200|232"), zeca_));
+    EXPECT_TRUE(ContatosDoCliente(fichaDeJoao_).Vazio());
+    EXPECT_THAT(Resumo({.RetornoAte = HojeDoTeste}), IsEmpty());
+}
+
+TEST_F(MesaDeCobranca, FiltersAndOrders) {
+    Retorno({.Fantasia = "NOME ANTIGO", .Id = 7}, 0);
+    Retorno(fichaDeJoao_, 5);
+    Retorno({.Fantasia = "ZECA"}, 1);
+    using enum TOrdemDevedores;
+    const std::pair<TFiltroDevedores, QStringList> casos[] = {
+        {{.Texto = " conceicao joao"}, {joao_}},
+        {{.Texto = "52998224725"}, {joao_}},
+        {{.Texto = "529.982"}, {joao_}},
+        {{.Texto = "j2"}, {joao_}},
+        {{.Texto = "%"}, {}},
+        {{.Empresa = "Filial"}, {"JOÃO|1|50|50"}},
+        {{.AtrasoMinimo = 10}, {helena_, zeca_}},
+        {{.RetornoAte = HojeDoTeste}, {joao_}},
+        {{.Ordem = MaiorValor}, {joao_, helena_, zeca_}},
+        {{.Ordem = MaiorAtraso}, {zeca_, helena_, joao_}},
+        {{.Ordem = TOrdemDevedores::Retorno}, {joao_, zeca_, helena_}},
+    };
+    for (const auto& [filtro, esperado] : casos)
+        EXPECT_EQ(Resumo(filtro), esperado) << filtro.Descricao().toStdString();
+}
+
+TEST_F(MesaDeCobranca, AContactIsConcludedOnceAndWhollyOrNotAtAll) {
+    const qint64 contato = IncluiContato(fichaDeJoao_, {.IdOcorrencia = 4, .Concluido = {HojeDoTeste - 1, {8, 30}}});
+    TcDb->Rede.Executa("create trigger recusa before delete on ocorreu for each row signal sqlstate '45000'");
+    EXPECT_THROW((void)ConcluiContato(contato), TErroSql);
+    EXPECT_THAT(Textos("select recno from ocorreuhst"), IsEmpty());
+    TcDb->Rede.Executa("drop trigger recusa");
+
+    EXPECT_TRUE(ConcluiContato(contato));
+    EXPECT_FALSE(ConcluiContato(contato));
+    EXPECT_THAT(Textos("select datahoraconcluido from ocorreuhst"), ElementsAre("14/03/2024 08:30:00"));
+}
+
+TEST_F(MesaDeCobranca, ACallIsRecordedAndConcludedFromTheKeyboard) {
+    TCobranca& mesa = Abre();
+    Digita(mesa, "joao\n");
+    EXPECT_THAT(TextosDaColuna(mesa.Devedor->DbgTitulos, "dias"), ElementsAre("6", "4"));
+    Tecla(mesa, Qt::Key_Down);
+
+    TRobo robo;
+    robo.Janela<TFormContato>([](TFormContato& form) {
+            Tecla(form, Qt::ALT | Qt::Key_G);
+            Digita(form, "devedor pede\n");
+            Digita(form, "Só após o salário\nLigar cedo");
+            Preenche(form.Contato, "maria");
+            Preenche(form.Momento, "14032024100000");
+            Tecla(form, Qt::ALT | Qt::Key_G);
+            Preenche(form.Momento, "20032024143000");
+            SalvaPng(form, "cobranca_contato");
+            Digita(form, "\n\n");
+        })
+        .Ok("escolha uma ocorrência")
+        .Ok("já passou");
+    Tecla(mesa, Qt::Key_Insert);
+    const TSql colunas =
+        "concat_ws('|',empresa,cliente,id_cliente,ocorrencia,id_ocorrencia,operador,id_vendedor,documento,contato,"
+        "date(datahoracontato),datahoraretornar,date(datahoraconcluido))";
+    const QString gravado = "FILIAL|JOÃO|7|DEVEDOR PEDE PRAZO|7|ANA|3|J2|MARIA|2024-03-15|2024-03-20 14:30:00";
+    EXPECT_THAT(Textos({"select ? from ocorreu", colunas}), ElementsAre(gravado));
+    EXPECT_THAT(TextosDaColuna(mesa.DbgCobranca, "retorno"), ElementsAre("20/03 14:30"));
+
+    robo.Sim("conclui o contato").Ok("ainda não esteja no histórico");
+    Tecla(mesa, Qt::ALT | Qt::Key_C);
+    Tecla(mesa, Qt::ALT | Qt::Key_C);
+    EXPECT_THAT(Textos("select recno from ocorreu"), IsEmpty());
+    EXPECT_THAT(Textos({"select ? from ocorreuhst", colunas}), ElementsAre(QString(gravado + "|2024-03-15")));
+    EXPECT_THAT(TextosDaColuna(mesa.DbgCobranca, "retorno"), ElementsAre(""));
+    EXPECT_EQ(mesa.Devedor->Observacao->Texto(), QString("Só após o salário\nLigar cedo"));
+}
+
+TEST_F(MesaDeCobranca, TheContactOfAClientWhoHasPaidCanStillBeConcluded) {
+    Retorno({.Fantasia = "NOME ANTIGO", .Id = 7}, 0);
+    TcDb->Rede.Executa("update recpag set tipo='4' where documento like 'J%'");
+    EXPECT_THAT(Resumo(), ElementsAre(helena_, zeca_));
+    EXPECT_THAT(Resumo({.RetornoAte = HojeDoTeste}), ElementsAre(QString("JOÃO|0|0|0")));
+
+    TCobranca& mesa = Abre();
+    Digita(mesa, "joao");
+    SalvaPng(mesa, "cobranca_sem_divida");
+    TRobo robo;
+    robo.Ok("não tem mais títulos").Sim("conclui o contato");
+    Tecla(mesa, Qt::Key_Insert);
+    Tecla(mesa, Qt::ALT | Qt::Key_C);
+    EXPECT_THAT(Textos("select id_cliente from ocorreuhst"), ElementsAre("7"));
+    EXPECT_THAT(Resumo({.Texto = "joao"}), IsEmpty());
+}
+
+TEST_F(MesaDeCobranca, OpensTheAccountsAndCatchesUpOnComingBack) {
+    TCobranca& mesa = Abre();
+    Tecla(mesa, Qt::Key_Down);
+    Digita(mesa, "\n\n");
+    TcDb->Rede.Executa("update recpag set tipo='4' where documento in ('H1','J1')");
+    Tecla(mesa, Qt::ALT | Qt::Key_P);
+    EXPECT_THAT(TextosDaColuna(mesa.Devedor->DbgTitulos, "documento"), ElementsAre("J2"));
+    EXPECT_TRUE(TextoDaJanela(mesa).contains("81,59"));
+
+    Digita(mesa, "ninguem");
+    EXPECT_TRUE(TextoDaJanela(mesa).contains("Nenhum cliente com este filtro"));
+    Tecla(mesa, Qt::Key_Insert);
+    Tecla(mesa, Qt::ALT | Qt::Key_T);
+    EXPECT_THAT(aberturas_, ElementsAre(QString("Financeiro|%1|").arg(j1_), "Contas||1", "Financeiro||24"));
+
+    Tecla(mesa, Qt::Key_Escape);
+    EXPECT_EQ(mesa.Clientes.Total(), 2);
+    TcDb->Rede.Executa("delete from recpag");
+    Tecla(mesa, Qt::Key_F5);
+    EXPECT_TRUE(TextoDaJanela(mesa).contains("Nenhum cliente em débito"));
+    SalvaPng(mesa, "cobranca_vazia");
+}
+
+TEST_F(MesaDeCobranca, PrintsWhatTheFilterLeftWithItsTotals) {
+    const std::vector<TDevedor> devedores = LeDevedores(HojeDoTeste);
+    const TFiltroDevedores filtro{.AtrasoMinimo = 5};
+    const std::vector<TDivida> dividas = FiltraDevedores(devedores, filtro);
+    const TDocumento lista = PreparaComProgresso(ListagemDeDevedores(dividas, HojeDoTeste, filtro.Descricao()));
+    const TDocumento extrato = PreparaComProgresso(ExtratoDoDevedor(dividas[1], HojeDoTeste, {}));
+    SalvaPng(lista, "cobranca_lista");
+    SalvaPng(extrato, "cobranca_extrato");
+    EXPECT_THAT(TextoDoDocumento(lista).toStdString(),
+                testing::AllOf(testing::HasSubstr("Atraso de 5 dias ou mais"),
+                               testing::HasSubstr("JOÃO | (71) 3333-1234 | J1 | 09/03/2024 | 6 | 200,00 | 232,00"),
+                               testing::HasSubstr("330,00 | 365,92")));
+    EXPECT_THAT(TextoDoDocumento(extrato).toStdString(), testing::HasSubstr("Total | 200,00 | 232,00"));
+    EXPECT_THAT(DefeitosDoDocumento(lista) + DefeitosDoDocumento(extrato), IsEmpty());
+}
+
+TEST_F(MesaDeCobranca, FitsASmallScreenWithLongNamesAndLargeSums) {
+    TcDb->Rede.Executa(
+        "insert into recpag "
+        "(tipo,empresa,cliente,documento,numerodocumento,formapagamento,datavencimento,valorprevisto) "
+        "select '2','MATRIZ',concat(elt(1+seq%4,'MERCADINHO SÃO JOSÉ','FARMÁCIA BOA SAÚDE','OFICINA DO TONHO',"
+        "'MATERIAIS DE CONSTRUÇÃO NOSSA SENHORA DA CONCEIÇÃO'),' "
+        "',seq%60),concat('DC-',lpad(seq,6,0)),1000+seq,'BOLETO',"
+        "'2024-03-14'-interval seq%60*3+seq%7 day,seq*seq*7.31 from seq_1_to_300");
+    Vencido("JOÃO", "DC-000123-F01", 120, 1234567.89_rs);
+    (void)ConcluiContato(Retorno(fichaDeJoao_, -3));
+    IncluiContato(
+        fichaDeJoao_,
+        {.Documento = "DC-000123-F01", .Contato = "DONA MARIA", .IdOcorrencia = 3, .Concluido = {HojeDoTeste, {8, 0}}});
+    Retorno(fichaDeJoao_, 0);
+    Retorno({.Fantasia = "HELENA"}, 0);
+    TCobranca& mesa = Abre();
+    mesa.Clientes.Localiza("cliente", "JOÃO");
+    mesa.showNormal();
+    for (const QSize tela : {QSize(1920, 1010), QSize(1366, 700)}) {
+        mesa.resize(tela);
+        SalvaPng(mesa, QString("cobranca_%1").arg(tela.width()));
+        QCoreApplication::processEvents();
+        EXPECT_EQ(mesa.size(), tela);
+        for (const TGrade* grade : {mesa.DbgCobranca, mesa.Devedor->DbgTitulos, mesa.Devedor->DbgContatos}) {
+            EXPECT_FALSE(grade->horizontalScrollBar()->isVisible());
+        }
+    }
+}
+
+}  // namespace
+}  // namespace torvic
