@@ -16,7 +16,7 @@ std::unique_ptr<TCprContas> AbreReceber() {
         return true;
     }();
     benchmark::DoNotOptimize(&pronto);
-    auto form = std::make_unique<TCprContas>(TAberturaContas{.TipoSelecionado = "2"});
+    auto form = std::make_unique<TCprContas>(TAberturaContas{.TipoSelecionado = TTipoTitulo::Receber});
     Ativa(*form);
     if (form->RecPag().Total() != 50000) throw TErro("the list does not hold the open titles");
     return form;

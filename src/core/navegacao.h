@@ -4,12 +4,16 @@
 #include <QStringList>
 
 #include <functional>
+#include <vector>
 
 #include "base/data.h"
 
 class QWidget;
 
 namespace torvic {
+
+class TConexao;
+enum class TTipoTitulo;
 
 struct TAberturaTabela {
     /// "formapag", "CentroResultados", "cliente"; any case. Most editors are waited for; a few, `conta` among them,
@@ -36,14 +40,17 @@ struct TAberturaEntrada {
     qint64 Registro = 0;
 };
 
+/// The titles behind a figure of a result centre. Commissions count as expenses.
+enum class TPerfilContas { Nenhum, APagar, Pagas, Despesas, AReceber, Recebidas, Receitas };
+
 struct TAberturaDocumento {
     /// "Financeiro", "Movimento", "Orçamento", "Ordem de Serviço" or a union record ("sindicatoprocesso").
     QString Tipo;
     /// A `recno`. For "Financeiro", any other text is a result centre, and an empty one means all centres.
     QString Documento;
     QWidget* FormChamador = nullptr;
-    /// With a result centre: the title types ("15", "36", "1356", "24", "2" or "4") and the period.
-    QString Perfil;
+    /// With a result centre: which titles, and the period.
+    TPerfilContas Perfil = TPerfilContas::Nenhum;
     TData DataInicial;
     TData DataFinal;
 };
@@ -53,10 +60,10 @@ struct TAberturaContas {
     /// The one title to show, with the type list locked; 0 for a list of titles.
     qint64 Registro = 0;
     QString CentroResultado;
-    /// The values of `recpag.tipo` to offer, in order. The form keeps those that the user may see, and does not open
+    /// The types to offer, in order. The form keeps those that the user may see, and does not open
     /// when none is left.
-    QStringList Tipos;
-    QString TipoSelecionado;
+    std::vector<TTipoTitulo> Tipos;
+    TTipoTitulo TipoSelecionado{};
     /// The period limits the payment date rather than the due date.
     bool PeriodoRealizado = false;
     TData DataInicial;
@@ -99,6 +106,13 @@ enum class TModoBackup {
 struct TNavegacao {
     /// Writes a row of the activity log for the logged-in user.
     std::function<void(const QString& operacao, const QString& detalhe)> GravaLog;
+
+    /// Called, outside transactions, when a statement meets a missing table. True when it has created the table on
+    /// that connection: the statement is then sent again.
+    std::function<bool(const QString& tabela, TConexao& conexao)> DeclaraTabelaAusente;
+    /// Seed and sync `cfblob` and this workstation's `cfgrlblob`. Without them the two tables are declared empty.
+    std::function<void()> SincronizaChavesDaRede;
+    std::function<void()> SincronizaChavesDaMaquina;
 
     /// Stops the background timers, before the program closes, logs off or restores a backup.
     std::function<void()> ParaTimers;

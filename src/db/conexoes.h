@@ -30,10 +30,6 @@ public:
     TConexao& Conexao(TLocalTabela local);
     void Desconecta();
 
-    /// Called, outside transactions, when a statement meets a missing table. True when it has created the table on
-    /// that connection: the statement is then sent again.
-    std::function<bool(const QString& tabela, TConexao& conexao)> DeclaraTabelaAusente;
-
     /// How long `Conecta` waits for a server that does not answer.
     std::chrono::milliseconds EsperaPeloServidor = std::chrono::seconds(9);
 };

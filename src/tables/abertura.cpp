@@ -4,6 +4,7 @@
 #include <QWindow>
 
 #include "common/chaves/direitos.h"
+#include "common/titulos/tipo.h"
 #include "core/conversao/numeros.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
@@ -45,7 +46,7 @@ void AvisaQueNaoExiste() {
 
 void AbreTitulo(qint64 recno, QWidget* chamador) {
     if (const auto titulo = PesquisaCampo({"recpag", {{"recno", recno}}, {"tipo"}})) {
-        const QString tipo = titulo["tipo"].Texto();
+        const TTipoTitulo tipo = TipoDoCodigo(titulo["tipo"].Texto());
         const TAberturaContas contas{
             .Registro = recno, .Tipos = {tipo}, .TipoSelecionado = tipo, .FormChamador = chamador};
         SeHouver(Navegacao.AbrirContas, contas)();
@@ -57,13 +58,15 @@ void AbreTitulo(qint64 recno, QWidget* chamador) {
 }
 
 void AbreTitulosDoPerfil(const TAberturaDocumento& pedido) {
-    static const QHash<QString, TAberturaContas> perfis{
-        {"15", {.Tipos = {"1", "5"}, .TipoSelecionado = "1"}},
-        {"36", {.Tipos = {"3", "6"}, .TipoSelecionado = "3", .PeriodoRealizado = true}},
-        {"1356", {.Tipos = {"1", "3", "6", "5"}, .TipoSelecionado = "3", .PeriodoRealizado = true}},
-        {"24", {.Tipos = {"2", "4"}, .TipoSelecionado = "2"}},
-        {"2", {.Tipos = {"2"}, .TipoSelecionado = "2"}},
-        {"4", {.Tipos = {"4"}, .TipoSelecionado = "4", .PeriodoRealizado = true}}};
+    using enum TTipoTitulo;
+    static const QMap<TPerfilContas, TAberturaContas> perfis{
+        {TPerfilContas::APagar, {.Tipos = {Pagar, ComissaoPagar}, .TipoSelecionado = Pagar}},
+        {TPerfilContas::Pagas, {.Tipos = {Pago, ComissaoPaga}, .TipoSelecionado = Pago, .PeriodoRealizado = true}},
+        {TPerfilContas::Despesas,
+         {.Tipos = {Pagar, Pago, ComissaoPaga, ComissaoPagar}, .TipoSelecionado = Pago, .PeriodoRealizado = true}},
+        {TPerfilContas::Receitas, {.Tipos = {Receber, Recebido}, .TipoSelecionado = Receber}},
+        {TPerfilContas::AReceber, {.Tipos = {Receber}, .TipoSelecionado = Receber}},
+        {TPerfilContas::Recebidas, {.Tipos = {Recebido}, .TipoSelecionado = Recebido, .PeriodoRealizado = true}}};
     if (!perfis.contains(pedido.Perfil)) return;
     TAberturaContas contas = perfis[pedido.Perfil];
     contas.CentroResultado = pedido.Documento;

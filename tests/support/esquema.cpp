@@ -4,6 +4,7 @@
 
 #include "common/chaves/sincronia.h"
 #include "core/configuracoes.h"
+#include "core/navegacao.h"
 #include "core/variaveis.h"
 #include "db/log.h"
 #include "db/schema/declaracao.h"
@@ -106,7 +107,7 @@ void PreparaBancoEstruturado() {
     }
     TcDb->Rede.Parametros = TcDb->Local.Parametros = bancos->Dados.Parametros;
     TcDb->RedeTmp.Parametros = TcDb->Tmp.Parametros = bancos->Trabalho.Parametros;
-    TcDb->DeclaraTabelaAusente = DeclaraTabelaAusente;
+    Navegacao.DeclaraTabelaAusente = DeclaraTabelaAusente;
     FixaRelogio(HojeDoTeste);
 }
 

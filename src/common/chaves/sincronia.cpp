@@ -2,6 +2,7 @@
 
 #include "common/chaves/tabela_chaves.h"
 #include "core/conversao/datas.h"
+#include "core/navegacao.h"
 #include "core/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/tabelas.h"
@@ -35,7 +36,8 @@ void AtualizaInterruptores(const TTabelaChaves& chaves, const QString& tabelaAnt
 }  // namespace
 
 void LigaSincroniaDeChaves() {
-    SincroniaDeChaves = {.Rede = AtualizaCfBlob, .Local = AtualizaCfGrlBlob};
+    Navegacao.SincronizaChavesDaRede = AtualizaCfBlob;
+    Navegacao.SincronizaChavesDaMaquina = AtualizaCfGrlBlob;
 }
 
 void AtualizaCfBlob() {

@@ -6,6 +6,7 @@
 #include <QScopeGuard>
 
 #include "core/mensagem.h"
+#include "core/navegacao.h"
 #include "db/acesso/comandos.h"
 #include "db/encerramento.h"
 #include "db/log.h"
@@ -131,7 +132,7 @@ bool CriaTabelaAusente(const TErroSql& erro, TConexao& conexao, QStringList& ten
     tentadas << tabela;
     emCriacao << tabela;
     const auto fim = qScopeGuard([] { emCriacao.removeLast(); });
-    return TcDb->DeclaraTabelaAusente && TcDb->DeclaraTabelaAusente(tabela, conexao);
+    return Navegacao.DeclaraTabelaAusente && Navegacao.DeclaraTabelaAusente(tabela, conexao);
 }
 
 bool AbreComReacoes(TConexao& conexao, const TSql& sql, TSemSolucao semSolucao, const std::function<void()>& abre) {

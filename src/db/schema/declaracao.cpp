@@ -15,8 +15,6 @@ const TTabelaCatalogo& Entrada(const QString& nome) {
 
 }  // namespace
 
-TSincroniaDeChaves SincroniaDeChaves;
-
 bool DeclaraTabela(const QString& nome, TConexao* conexao) {
     return ExecutaEntrada(Entrada(nome), conexao ? *conexao : ConexaoDaTabela(nome)) == TDesfecho::Declarada;
 }

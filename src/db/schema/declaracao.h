@@ -1,7 +1,6 @@
 #pragma once
 
 #include <QString>
-#include <functional>
 
 /// Brings single tables to the form that the catalogue declares. Never call these inside a transaction.
 namespace torvic {
@@ -17,21 +16,11 @@ bool DeclaraTabela(const QString& nome, TConexao* conexao = nullptr);
 /// Declares the table only when it is missing or lacks `coluna`, so that the rows of a scratch table survive.
 bool GaranteTabela(const QString& nome, const QString& coluna = "recno");
 
-/// For `TcDb->DeclaraTabelaAusente`: creates the table stored as `nome`, when the catalogue has it, in its own place.
-/// True when `conexao` then finds it.
+/// For `Navegacao.DeclaraTabelaAusente`: creates the table stored as `nome`, when the catalogue has it, in its own
+/// place. True when `conexao` then finds it.
 bool DeclaraTabelaAusente(const QString& nome, TConexao& conexao);
 
 /// The connection of the place where the catalogue keeps the table.
 TConexao& ConexaoDaTabela(const QString& nome);
-
-/// The rows of the switch tables come from definitions that live above this library. Until these are set, the two
-/// tables are declared and left empty.
-struct TSincroniaDeChaves {
-    /// Seeds and syncs `cfblob`.
-    std::function<void()> Rede;
-    /// Seeds and syncs this workstation's `cfgrlblob`.
-    std::function<void()> Local;
-};
-extern TSincroniaDeChaves SincroniaDeChaves;
 
 }  // namespace torvic

@@ -6,6 +6,7 @@
 #include <QPainterPath>
 #include <QRegularExpression>
 
+#include "core/navegacao.h"
 #include "core/variaveis.h"
 #include "db/conexoes.h"
 #include "db/schema/catalogo.h"
@@ -81,11 +82,11 @@ void ApagaSemCodigo(const TChamadaGancho& chamada) {
 }
 
 void SincronizaChavesRede(const TChamadaGancho&) {
-    if (SincroniaDeChaves.Rede) SincroniaDeChaves.Rede();
+    if (Navegacao.SincronizaChavesDaRede) Navegacao.SincronizaChavesDaRede();
 }
 
 void SincronizaChavesLocais(const TChamadaGancho&) {
-    if (SincroniaDeChaves.Local) SincroniaDeChaves.Local();
+    if (Navegacao.SincronizaChavesDaMaquina) Navegacao.SincronizaChavesDaMaquina();
 }
 
 /// A script that fails leaves the table empty, so that the next pass tries it again.

@@ -4,6 +4,7 @@
 #include <QScopeGuard>
 
 #include "core/avisos.h"
+#include "core/navegacao.h"
 #include "core/variaveis.h"
 #include "db/conexoes.h"
 #include "db/log.h"
@@ -31,7 +32,7 @@ void DeclaraSeFalta(const QString& tabela, const QString& aviso) {
 }  // namespace
 
 void IniciaEsquema() {
-    TcDb->DeclaraTabelaAusente = DeclaraTabelaAusente;
+    Navegacao.DeclaraTabelaAusente = DeclaraTabelaAusente;
     CriaTabelaLog();
     DefineMaquina();
     DeclaraSeFalta("configversao", "Criando config versão");

@@ -5,6 +5,7 @@
 
 #include "core/avisos.h"
 #include "core/mensagem.h"
+#include "core/navegacao.h"
 #include "core/variaveis.h"
 #include "db/conexoes.h"
 #include "db/schema/declaracao.h"
@@ -46,7 +47,7 @@ QStringList Estrutura(const QString& grupo, const TTabelas& tabelas, const TAnda
     }
     // In an old database a repair may need a column that a later table of the pass has only now gained.
     for (const QString& nome : adiadas) DeclaraTabela(nome);
-    if (GaranteTabela("cfblob") && SincroniaDeChaves.Rede) SincroniaDeChaves.Rede();
+    if (GaranteTabela("cfblob") && Navegacao.SincronizaChavesDaRede) Navegacao.SincronizaChavesDaRede();
     GaranteTabela("ibptax", "codigo");
     return Variaveis.ArquivoNaoCriado;
 }

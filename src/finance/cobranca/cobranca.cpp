@@ -104,12 +104,12 @@ void TCobranca::AbreTitulo() {
 }
 
 void TCobranca::AbreRecebiveis() {
-    Navegacao.AbrirDocumentoVinculado({.Tipo = "Financeiro", .FormChamador = this, .Perfil = "24"});
+    Navegacao.AbrirDocumentoVinculado({.Tipo = "Financeiro", .FormChamador = this, .Perfil = TPerfilContas::Receitas});
     Atualiza();
 }
 
 void TCobranca::AbrePagaveis() {
-    Navegacao.AbrirContas({.TipoSelecionado = "1", .FormChamador = this});
+    Navegacao.AbrirContas({.TipoSelecionado = TTipoTitulo::Pagar, .FormChamador = this});
     Atualiza();
 }
 

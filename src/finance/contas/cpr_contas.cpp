@@ -18,13 +18,12 @@ namespace torvic {
 namespace {
 
 std::vector<const TVisao*> VisoesOferecidas(const TAberturaContas& abertura) {
-    QStringList codigos = abertura.Tipos;
-    if (codigos.isEmpty() && !abertura.TipoSelecionado.isEmpty()) {
-        for (const TVisao& visao : Visoes()) codigos << CodigoDoTipo(visao.Tipo);
+    std::vector<TTipoTitulo> tipos = abertura.Tipos;
+    if (tipos.empty() && abertura.TipoSelecionado != TTipoTitulo::Nenhum) {
+        for (const TVisao& visao : Visoes()) tipos.push_back(visao.Tipo);
     }
     std::vector<const TVisao*> visoes;
-    for (const QString& codigo : codigos) {
-        const TTipoTitulo tipo = TipoDoCodigo(codigo);
+    for (const TTipoTitulo tipo : tipos) {
         if (tipo != TTipoTitulo::Nenhum && Concedido(VisaoDoTipo(tipo).Direitos.Ver))
             visoes.push_back(&VisaoDoTipo(tipo));
     }
@@ -34,7 +33,7 @@ std::vector<const TVisao*> VisoesOferecidas(const TAberturaContas& abertura) {
 const TVisao* VisaoInicial(const TAberturaContas& abertura) {
     const auto visoes = VisoesOferecidas(abertura);
     if (visoes.empty()) throw TErro("Você não tem direito a ver estes lançamentos.");
-    const auto pedida = std::ranges::find(visoes, TipoDoCodigo(abertura.TipoSelecionado), &TVisao::Tipo);
+    const auto pedida = std::ranges::find(visoes, abertura.TipoSelecionado, &TVisao::Tipo);
     return pedida == visoes.end() ? visoes.front() : *pedida;
 }
 

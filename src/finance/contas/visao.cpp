@@ -93,7 +93,7 @@ QString TVisao::RotuloConta() const {
 }
 
 bool TVisao::Oferece(TComando comando) const {
-    const auto em = [this](const char* tipos) { return QString(tipos).contains(CodigoDoTipo(Tipo)); };
+    const auto em = [this](auto... tipos) { return ((Tipo == tipos) || ...); };
     switch (comando) {
         case TComando::Incluir: return Concedido(Direitos.Incluir);
         case TComando::Alterar: return Concedido(Direitos.Alterar);
@@ -102,18 +102,19 @@ bool TVisao::Oferece(TComando comando) const {
         case TComando::Rateio: return Concedido(Direitos.Ratear);
         case TComando::Distribuir: return Concedido(Direitos.Distribuir);
         case TComando::Comissao: return Concedido(Direitos.Comissao);
-        case TComando::BaixaMultipla: return em("125") && TemDireito("financeirobaixamultipla");
-        case TComando::NfeServico: return em("24") && TemDireito("cpraemitirnfes");
-        case TComando::Perdido: return em("2") && TemDireito("cpralterarperdido");
-        case TComando::NaoPagar: return em("1") && TemDireito("cpralterarperdido");
-        case TComando::AtivarNaoPagar: return em("7") && TemDireito("cpralterarperdido");
-        case TComando::AtivarPerdido: return em("8") && TemDireito("cpralterarperdido");
-        case TComando::Historico: return em("125") || (TemHistorico() && TemDireito("CprVerHistorico"));
-        case TComando::Recibo: return em("123456");
-        case TComando::Agrupar: return em("124");
-        case TComando::Custodia: return em("24");
-        case TComando::Boleto: return em("2");
-        case TComando::Clonar: return em("1245");
+        case TComando::BaixaMultipla: return em(Pagar, Receber, ComissaoPagar) && TemDireito("financeirobaixamultipla");
+        case TComando::NfeServico: return em(Receber, Recebido) && TemDireito("cpraemitirnfes");
+        case TComando::Perdido: return em(Receber) && TemDireito("cpralterarperdido");
+        case TComando::NaoPagar: return em(Pagar) && TemDireito("cpralterarperdido");
+        case TComando::AtivarNaoPagar: return em(NaoPagar) && TemDireito("cpralterarperdido");
+        case TComando::AtivarPerdido: return em(Perdido) && TemDireito("cpralterarperdido");
+        case TComando::Historico:
+            return em(Pagar, Receber, ComissaoPagar) || (TemHistorico() && TemDireito("CprVerHistorico"));
+        case TComando::Recibo: return em(Pagar, Receber, Pago, Recebido, ComissaoPagar, ComissaoPaga);
+        case TComando::Agrupar: return em(Pagar, Receber, Recebido);
+        case TComando::Custodia: return em(Receber, Recebido);
+        case TComando::Boleto: return em(Receber);
+        case TComando::Clonar: return em(Pagar, Receber, Recebido, ComissaoPagar);
         case TComando::Ativo: return false;
         case TComando::Realizado:
         case TComando::Conciliado:

@@ -108,13 +108,19 @@ std::vector<TReferencia> EmTabelas(const QString& coluna, const QString& tabelas
     return referencias;
 }
 
-std::vector<TReferencia> TitulosDe(const QString& nome, const QString& tabela, const QString& tiposProprios) {
+std::vector<TReferencia> TitulosDe(const QString& nome, const QString& tabela, TFamiliaTitulo familia) {
     std::vector<TReferencia> outros = EmTabelas("fantasia", "cliente fornec revenda") + EmTabelas("nome", "vendedor") +
                                       EmTabelas("indicacao", "indica");
     std::erase_if(outros, [&](const TReferencia& cadastro) { return cadastro.Tabela == tabela; });
     const bool homonimo = PrimeiraEmUso(TcDb->Rede, outros, nome);
-    return EmTabelas("cliente", "recpag hstconta",
-                     homonimo ? TSql{"tipo in (?)", tiposProprios.split("", Qt::SkipEmptyParts)} : TSql());
+    QStringList codigos;
+    for (int i = 1; i <= static_cast<int>(TTipoTitulo::Perdido); ++i)
+        if (FamiliaDoTipo(TTipoTitulo(i)) == familia) codigos << CodigosDoTipo(TTipoTitulo(i));
+    // A title not to be paid has no family, but it is a supplier's, under its digit or its old letters.
+    if (familia == TFamiliaTitulo::Pagar)
+        codigos << CodigoDoTipo(TTipoTitulo::NaoPagar) << "K"
+                << "Z";
+    return EmTabelas("cliente", "recpag hstconta", homonimo ? TSql{"tipo in (?)", codigos} : TSql());
 }
 
 }  // namespace torvic

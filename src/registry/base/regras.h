@@ -1,6 +1,7 @@
 #pragma once
 
 #include "common/tabelas/referencias.h"
+#include "common/titulos/tipo.h"
 #include "platform/dataset/dataset.h"
 
 /// Saving and deleting the rows of a registry, with no window involved.
@@ -55,9 +56,9 @@ void ConfereChaveUnica(TDataset& ficha, const QString& campo, const QString& rot
 /// The same column of several tables, named with blanks between them.
 std::vector<TReferencia> EmTabelas(const QString& coluna, const QString& tabelas, const TSql& condicao = {});
 
-/// The titles of a client, supplier or member of staff, all of whom `recpag.cliente` names alike: those of the types
-/// `tiposProprios`, and the rest too unless somebody in a registry other than `tabela` has the same name.
-std::vector<TReferencia> TitulosDe(const QString& nome, const QString& tabela, const QString& tiposProprios);
+/// The titles of a client, supplier or member of staff, all of whom `recpag.cliente` names alike: those of
+/// its `familia`, and the rest too unless somebody in a registry other than `tabela` has the same name.
+std::vector<TReferencia> TitulosDe(const QString& nome, const QString& tabela, TFamiliaTitulo familia);
 
 inline std::vector<TReferencia> operator+(std::vector<TReferencia> a, const std::vector<TReferencia>& b) {
     a.insert(a.end(), b.begin(), b.end());

@@ -73,7 +73,7 @@ void Confere(TDataset& ficha) {
 }
 
 std::vector<TReferencia> Referencias(const QString& nome) {
-    return TitulosDe(nome, "cliente", "248BDP") +
+    return TitulosDe(nome, "cliente", TFamiliaTitulo::Receber) +
            EmTabelas(
                "cliente",
                "ocorreu ocorreuhst hstcobra bordero clicont preco projeto projetoetapa atendcli concluid venda "

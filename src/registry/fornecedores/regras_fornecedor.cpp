@@ -20,7 +20,7 @@ void Confere(TDataset& ficha) {
 }
 
 std::vector<TReferencia> Referencias(const QString& nome) {
-    return TitulosDe(nome, "fornec", "137ACKZ") + EmTabelas("fornecedor", "estoque cotacao transfere");
+    return TitulosDe(nome, "fornec", TFamiliaTitulo::Pagar) + EmTabelas("fornecedor", "estoque cotacao transfere");
 }
 
 // The id may be given again, and the next supplier must not inherit these.

@@ -69,7 +69,7 @@ void Confere(TDataset& ficha) {
 }
 
 std::vector<TReferencia> Referencias(const QString& nome) {
-    return TitulosDe(nome, "vendedor", "56XY") +
+    return TitulosDe(nome, "vendedor", TFamiliaTitulo::Comissao) +
            EmTabelas(
                "vendedor",
                "cliente clipot clistdby clicont revenda agenda caixa caixahst venda vendadet movihst dethst transito "

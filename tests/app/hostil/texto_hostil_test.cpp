@@ -303,7 +303,7 @@ TEST_P(TextoHostil, ArrivesAsItWasShownAndChangesNothingElse) {
                   .DataVencimento = HojeDoTeste,
                   .ValorPrevisto = 7});
     {
-        TCprContas contas({.TipoSelecionado = CodigoDoTipo(TTipoTitulo::Receber)});
+        TCprContas contas({.TipoSelecionado = TTipoTitulo::Receber});
         IncluiTitulo(contas);
         ASSERT_NO_FATAL_FAILURE(Filtra(contas));
         EmiteBoleto(contas);

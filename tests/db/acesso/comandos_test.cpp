@@ -5,6 +5,7 @@
 #include <QFile>
 #include <QScopedValueRollback>
 
+#include "core/navegacao.h"
 #include "core/variaveis.h"
 #include "db/acesso/tabelas.h"
 #include "db/log.h"
@@ -60,8 +61,8 @@ TEST_F(Comandos, AMissingTableFailsOnlyWhatWouldHaveBeenStored) {
 
 TEST_F(Comandos, KnownTablesAreCreatedOnDemandExceptInATransaction) {
     QStringList pedidas;
-    const QScopedValueRollback<decltype(TcDb->DeclaraTabelaAusente)> gancho(
-        TcDb->DeclaraTabelaAusente, [&](const QString& tabela, TConexao& conexao) {
+    const QScopedValueRollback<decltype(Navegacao.DeclaraTabelaAusente)> gancho(
+        Navegacao.DeclaraTabelaAusente, [&](const QString& tabela, TConexao& conexao) {
             pedidas << tabela;
             return tabela == "teimosa" || ExecutaSql({"create table ? (n int)", Identificador(tabela)}, conexao);
         });

@@ -55,10 +55,11 @@ protected:
         j1_ = Vencido("joao", "J1", 6, 200);
         Vencido("ZECA", "Z1", 100, 30);
         Navegacao.AbrirDocumentoVinculado = [this](const TAberturaDocumento& pedido) {
-            aberturas_ << pedido.Tipo + "|" + pedido.Documento + "|" + pedido.Perfil;
+            aberturas_ << pedido.Tipo + "|" + pedido.Documento +
+                              (pedido.Perfil == TPerfilContas::Receitas ? "|receitas" : "|");
         };
         Navegacao.AbrirContas = [this](const TAberturaContas& pedido) {
-            aberturas_ << "Contas|" + pedido.Tipos.join("") + "|" + pedido.TipoSelecionado;
+            aberturas_ << QString("Contas|%1|").arg(pedido.Tipos.size()) + CodigoDoTipo(pedido.TipoSelecionado);
         };
     }
     ~MesaDeCobranca() override {
@@ -219,7 +220,7 @@ TEST_F(MesaDeCobranca, OpensTheAccountsAndCatchesUpOnComingBack) {
     EXPECT_TRUE(TextoDaJanela(mesa).contains("Nenhum cliente com este filtro"));
     Tecla(mesa, Qt::Key_Insert);
     Tecla(mesa, Qt::ALT | Qt::Key_T);
-    EXPECT_THAT(aberturas_, ElementsAre(QString("Financeiro|%1|").arg(j1_), "Contas||1", "Financeiro||24"));
+    EXPECT_THAT(aberturas_, ElementsAre(QString("Financeiro|%1|").arg(j1_), "Contas|0|1", "Financeiro||receitas"));
 
     Tecla(mesa, Qt::Key_Escape);
     EXPECT_EQ(mesa.Clientes.Total(), 2);

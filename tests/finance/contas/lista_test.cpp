@@ -134,12 +134,13 @@ TEST_F(Lista, AUserSeesOnlyTheirTypesCompaniesAndTitles) {
     Variaveis.EmpresaGrupo << "FILIAL";
     DefineDireito("cprverusuariologado", false);
     DefineDireito("CprVerRecebido", false);
-    TCprContas& form = Abre({.Tipos = {"2", "4"}, .TipoSelecionado = "4"});
+    TCprContas& form =
+        Abre({.Tipos = {TTipoTitulo::Receber, TTipoTitulo::Recebido}, .TipoSelecionado = TTipoTitulo::Recebido});
 
     EXPECT_THAT(ControleDe<TCombo>(form, "CbTipoConta")->Itens(), ElementsAre("Receber"));
     EXPECT_THAT(Documentos(form), ElementsAre("MEU"));
     EXPECT_EQ(Valor({"select count(*) from recpag where ?", CompoeFiltro({}, {Receber}).Condicao}), "0");
-    AbreContas({.Tipos = {"4"}, .TipoSelecionado = "4"});
+    AbreContas({.Tipos = {TTipoTitulo::Recebido}, .TipoSelecionado = TTipoTitulo::Recebido});
     EXPECT_TRUE(form.isVisible());
 }
 
@@ -148,10 +149,12 @@ TEST_F(Lista, OpensOnARecordOrOnACentreAndPeriod) {
     Lanca({.Documento = "DENTRO", .CustoPrincipal = "100"});
     Lanca({.Documento = "FORA", .DataVencimento = {2024, 4, 1}, .CustoPrincipal = "100"});
 
-    EXPECT_THAT(Documentos(Abre({.Registro = pai.Recno, .Tipos = {"2"}, .TipoSelecionado = "2"})), ElementsAre("PAI"));
+    EXPECT_THAT(Documentos(Abre(
+                    {.Registro = pai.Recno, .Tipos = {TTipoTitulo::Receber}, .TipoSelecionado = TTipoTitulo::Receber})),
+                ElementsAre("PAI"));
     TCprContas& form = Abre({.CentroResultado = "100",
-                             .Tipos = {"2", "4"},
-                             .TipoSelecionado = "2",
+                             .Tipos = {TTipoTitulo::Receber, TTipoTitulo::Recebido},
+                             .TipoSelecionado = TTipoTitulo::Receber,
                              .DataInicial = {2024, 3, 1},
                              .DataFinal = {2024, 3, 31}});
     Clica(form, "Filtro");

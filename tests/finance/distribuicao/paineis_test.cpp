@@ -157,7 +157,8 @@ TEST_F(Paineis, AnApportionmentOffersOnlyTheChartsOfEachCentre) {
     form = &Abre(Recebido);
     robo.Ok("Só é possível ratiar lançamentos do tipo Normal");
     Clica(*form, "Rateio");
-    form = &Abre({.Registro = Valor("select min(recno) from recpag").toLongLong(), .TipoSelecionado = "2"});
+    form = &Abre(
+        {.Registro = Valor("select min(recno) from recpag").toLongLong(), .TipoSelecionado = TTipoTitulo::Receber});
     robo.Sim("Deseja desfazer rateio");
     Clica(*form, "Desfazer Rateio");
     EXPECT_THAT(ColunasDosTitulos("documento,tipolancamento"), ElementsAre("NF9|NORMAL"));

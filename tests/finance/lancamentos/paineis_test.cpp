@@ -95,7 +95,7 @@ TEST_F(PainelDiferenca, ADiscountKeepsTheProtocolAndReplacesAnAutomaticApportion
     const TTitulo titulo = Lanca({.Documento = "NF3", .CustoSecundario = "MORA"});
     Sql("update recpag set numeroprotocolo='555'");
     Sql("insert into rateio (secundario,percentual,empresa) values ('MORA',100,'MATRIZ')");
-    form = &Abre({.Registro = titulo.Recno, .TipoSelecionado = "2"});
+    form = &Abre({.Registro = titulo.Recno, .TipoSelecionado = TTipoTitulo::Receber});
     form->RecPag().Edita();
     form->Grava();
     ASSERT_TRUE(Guardado(titulo.Recno).NoGrupo("RTA"));

@@ -40,7 +40,7 @@ protected:
     static TTitulo Guardado(qint64 recno) { return LeTitulos({recno}).at(0); }
 
     /// Shows the accounts form on that type, with every type on offer.
-    TCprContas& Abre(TTipoTitulo tipo = TTipoTitulo::Receber) { return Abre({.TipoSelecionado = CodigoDoTipo(tipo)}); }
+    TCprContas& Abre(TTipoTitulo tipo = TTipoTitulo::Receber) { return Abre({.TipoSelecionado = tipo}); }
     TCprContas& Abre(const TAberturaContas& abertura) {
         if (form_) form_->close();
         form_.reset();

@@ -3,6 +3,7 @@
 #include <QHeaderView>
 #include <QWindow>
 
+#include "common/titulos/tipo.h"
 #include "db/acesso/comandos.h"
 #include "platform/widgets/controles.h"
 #include "support/consultas.h"
@@ -295,11 +296,11 @@ TEST_F(EditorDeTabelas, ALinkLeadsToItsTitleItsProfileOrItsRecord) {
     TcDb->Rede.Executa("insert into hstconta (recno) values (124)");
     robo.Ok("Arquivo de Histórico").Ok("Registro não encontrado");
     for (const char* recno : {"123", "124", "125"}) AbrirDocumentoVinculado({"Financeiro", recno});
-    AbrirDocumentoVinculado({.Tipo = "Financeiro", .Documento = "PESSOAL", .Perfil = "36"});
+    AbrirDocumentoVinculado({.Tipo = "Financeiro", .Documento = "PESSOAL", .Perfil = TPerfilContas::Pagas});
     ASSERT_EQ(pedidos.size(), 2);
     EXPECT_EQ(pedidos[0].Registro, 123);
-    EXPECT_EQ(pedidos[0].TipoSelecionado, "7");
-    EXPECT_EQ(pedidos[1].Tipos, (QStringList{"3", "6"}));
+    EXPECT_EQ(pedidos[0].TipoSelecionado, TTipoTitulo::NaoPagar);
+    EXPECT_EQ(pedidos[1].Tipos, (std::vector{TTipoTitulo::Pago, TTipoTitulo::ComissaoPaga}));
     EXPECT_TRUE(pedidos[1].PeriodoRealizado);
 
     TcDb->Rede.Executa("insert into sindicatojuridico (recno,sede) values (1,'A'), (2,'B')");

@@ -1,0 +1,176 @@
+#include "db/acesso/traslado.h"
+
+#include <optional>
+#include <span>
+
+#include "db/acesso/comandos.h"
+#include "platform/sql/transacao.h"
+
+namespace torvic {
+namespace {
+
+using TRecnos = std::span<const qint64>;
+
+constexpr std::size_t LinhasPorComando = 10'000;
+
+void EmLotes(TRecnos recnos, const std::function<void(TRecnos)>& acao) {
+    for (std::size_t inicio = 0; inicio < recnos.size(); inicio += LinhasPorComando)
+        acao(recnos.subspan(inicio, std::min(LinhasPorComando, recnos.size() - inicio)));
+}
+
+/// `recnos` is in order. An unbroken run is read much faster as a range.
+TSql Dentre(TRecnos recnos) {
+    if (recnos.back() - recnos.front() + 1 == std::ssize(recnos))
+        return {"recno between ? and ?", recnos.front(), recnos.back()};
+    return {"recno in (?)", recnos};
+}
+
+bool SabeDesfazer(TConexao& conexao, const QString& tabela) {
+    return LeSql({"show create table ?", Identificador(tabela)}, conexao).Valor(0, 1).Texto().contains("ENGINE=InnoDB");
+}
+
+class TTabelasTravadas {
+public:
+    TTabelasTravadas(TConexao& conexao, const TTraslado& traslado) : conexao_(conexao) {
+        GravaSql({"lock tables ? write, ? write", Identificador(traslado.Origem), Identificador(traslado.Destino)},
+                 conexao);
+    }
+    TTabelasTravadas(const TTabelasTravadas&) = delete;
+    TTabelasTravadas& operator=(const TTabelasTravadas&) = delete;
+
+    ~TTabelasTravadas() {
+        try {
+            // Releases the tables, and gives the caller's further writes a transaction again.
+            conexao_.Executa("begin");
+        } catch (const TErroSql&) {
+            // The locks end with the session.
+            conexao_.Desconecta();
+        }
+    }
+
+private:
+    TConexao& conexao_;
+};
+
+class TCopia {
+public:
+    explicit TCopia(const TTraslado& traslado)
+        : traslado_(traslado), conexao_(traslado.Conexao ? *traslado.Conexao : TcDb->Rede) {
+        QMap<QString, TSql> colunas;
+        const QStringList doDestino = Colunas(traslado.Destino);
+        for (const QString& coluna : Colunas(traslado.Origem))
+            if (coluna != "recno" && doDestino.contains(coluna)) colunas[coluna] = Identificador(coluna);
+        if (colunas.isEmpty())
+            throw TErro("As tabelas [" + traslado.Origem.toStdString() + "] e [" + traslado.Destino.toStdString() +
+                        "] não têm campos em comum.");
+        for (auto troca = traslado.Trocas.begin(); troca != traslado.Trocas.end(); ++troca)
+            colunas[troca.key().toLower()] = troca.value();
+        insercao_ = {"insert into ? (?) select ? from ?", Identificador(traslado.Destino),
+                     Identificadores(colunas.keys()), TSql::Junta({colunas.begin(), colunas.end()}, ","),
+                     Identificador(traslado.Origem)};
+    }
+
+    TConexao& Conexao() const { return conexao_; }
+
+    /// The rows are named once and for all: a condition read again could select one that was not copied.
+    std::vector<qint64> Trava(const QString& tabela, const TSql& condicao) const {
+        const TSelecao selecao{.Tabela = tabela, .Colunas = "recno", .Condicao = condicao, .Ordem = "recno"};
+        return LeSql(selecao.Sql() + " for update", conexao_).Inteiros();
+    }
+
+    /// Runs `escritas` under table locks, when the tables cannot undo, and then commits `transacao`.
+    TTrasladados Escreve(TTransacao& transacao, bool desfaz, const std::function<void()>& escritas) {
+        {
+            std::optional<TTabelasTravadas> travadas;
+            if (!desfaz) travadas.emplace(conexao_, traslado_);
+            desfaz_ = desfaz;
+            escritas();
+        }
+        transacao.Confirma();
+        return feitos_;
+    }
+
+    /// Runs `insercoes`. When that fails under table locks, what it had added is taken out by hand.
+    void TudoOuNada(const std::function<void()>& insercoes) {
+        if (desfaz_) return insercoes();
+        const TSql destino = Identificador(traslado_.Destino);
+        const qint64 ultimo = LeSql({"select max(recno) from ?", destino}, conexao_).Valor().Inteiro();
+        try {
+            insercoes();
+        } catch (...) {
+            GravaSql({"delete from ? where recno>?", destino, ultimo}, conexao_);
+            throw;
+        }
+    }
+
+    void Insere(TRecnos lote) {
+        Confere(GravaSql({"? where ? order by recno", insercao_, Dentre(lote)}, conexao_), lote);
+        if (feitos_.Linhas == 0) feitos_.Recno = conexao_.UltimoId();
+        feitos_.Linhas += std::ssize(lote);
+    }
+
+    void Apaga(const QString& tabela, TRecnos lote) {
+        GravaSql({"delete from ? where ?", Identificador(tabela), Dentre(lote)}, conexao_);
+    }
+
+    void Informa(TRecnos todos) const {
+        if (traslado_.Andamento) traslado_.Andamento(feitos_.Linhas, std::ssize(todos));
+    }
+
+private:
+    QStringList Colunas(const QString& tabela) const {
+        const TResultado vazia = LeSql({"select * from ? limit 0", Identificador(tabela)}, conexao_);
+        QStringList nomes;
+        for (const TColunaDoResultado& coluna : vazia.Colunas()) nomes << coluna.Nome.toLower();
+        return nomes;
+    }
+
+    void Confere(qint64 copiadas, TRecnos lote) const {
+        if (copiadas == std::ssize(lote)) return;
+        throw TErro("A tabela [" + traslado_.Origem.toStdString() + "] mudou durante a cópia. Tente novamente.");
+    }
+
+    const TTraslado& traslado_;
+    TConexao& conexao_;
+    TSql insercao_;
+    bool desfaz_ = true;
+    TTrasladados feitos_;
+};
+
+}  // namespace
+
+TTrasladados MoveRegistros(const TTraslado& traslado) {
+    TCopia copia(traslado);
+    TConexao& conexao = copia.Conexao();
+    const bool desfaz = SabeDesfazer(conexao, traslado.Origem) && SabeDesfazer(conexao, traslado.Destino);
+
+    TTransacao transacao(conexao);
+    const auto recnos = copia.Trava(traslado.Origem, traslado.Condicao);
+    return copia.Escreve(transacao, desfaz, [&] {
+        EmLotes(recnos, [&](TRecnos lote) {
+            copia.TudoOuNada([&] { copia.Insere(lote); });
+            copia.Apaga(traslado.Origem, lote);
+            copia.Informa(recnos);
+        });
+    });
+}
+
+TTrasladados SubstituiRegistros(const TTraslado& novos, const TSql& antigos) {
+    TCopia copia(novos);
+    const bool desfaz = SabeDesfazer(copia.Conexao(), novos.Destino);
+
+    TTransacao transacao(copia.Conexao());
+    const auto saem = copia.Trava(novos.Destino, antigos);
+    const auto entram = copia.Trava(novos.Origem, novos.Condicao);
+    return copia.Escreve(transacao, desfaz, [&] {
+        copia.TudoOuNada([&] {
+            EmLotes(entram, [&](TRecnos lote) {
+                copia.Insere(lote);
+                copia.Informa(entram);
+            });
+        });
+        EmLotes(saem, [&](TRecnos lote) { copia.Apaga(novos.Destino, lote); });
+    });
+}
+
+}  // namespace torvic

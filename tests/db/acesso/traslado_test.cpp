@@ -1,0 +1,99 @@
+#include "db/acesso/traslado.h"
+
+#include <gmock/gmock.h>
+
+#include "platform/sql/transacao.h"
+#include "support/banco.h"
+#include "support/consultas.h"
+#include "support/servidor.h"
+
+namespace torvic {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class Traslado : public TTesteComBanco, public testing::WithParamInterface<const char*> {
+protected:
+    Traslado() {
+        const TSql motor = Identificador(GetParam());
+        Sql(
+            {"create table ativa (recno int auto_increment primary key, nome varchar(9), valor int, so_aqui int) "
+             "engine=?",
+             motor});
+        Sql(
+            {"create table antiga (recno int auto_increment primary key, Valor int, nota varchar(9), NOME varchar(9) "
+             "unique) engine=?",
+             motor});
+        Sql("insert into ativa (nome, valor) values ('A', 1), ('B', 2), ('C', 3), ('D', 4)");
+        Sql("insert into antiga (nome, valor) values ('X', 8), ('Y', 9)");
+    }
+
+    static QStringList Linhas(const char* tabela) {
+        return TextosDasLinhas(
+            TcDb->Rede.Consulta({"select nome, valor from ? order by recno", Identificador(tabela)}));
+    }
+};
+
+INSTANTIATE_TEST_SUITE_P(Engines, Traslado, testing::Values("InnoDB", "MyISAM"));
+
+TEST_P(Traslado, MovesTheChosenRowsByColumnName) {
+    const auto movidos = MoveRegistros({.Origem = "ativa",
+                                        .Destino = "antiga",
+                                        .Condicao = "valor<>2 and valor<(select min(valor)/2 from antiga)",
+                                        .Trocas = {{"Nota", "concat(nome,'!')"}}});
+    EXPECT_EQ(movidos.Linhas, 2);
+    EXPECT_THAT(Linhas("ativa"), ElementsAre("B|2", "D|4"));
+    EXPECT_THAT(Linhas("antiga"), ElementsAre("X|8", "Y|9", "A|1", "C|3"));
+    EXPECT_EQ(Valor({"select nota from antiga where recno=?", movidos.Recno}), "A!");
+    EXPECT_EQ(MoveRegistros({.Origem = "ativa", .Destino = "antiga", .Condicao = "valor>9"}).Linhas, 0);
+}
+
+TEST_P(Traslado, AFailedInsertLeavesBothTablesAsTheyWere) {
+    Sql("update ativa set nome='X' where nome='C'");
+    const TTraslado todas{.Origem = "ativa", .Destino = "antiga"};
+    EXPECT_THROW(MoveRegistros(todas), TErroSql);
+    EXPECT_THROW(SubstituiRegistros(todas, "nome='Y'"), TErroSql);
+    EXPECT_THAT(Linhas("ativa"), ElementsAre("A|1", "B|2", "X|3", "D|4"));
+    EXPECT_THAT(Linhas("antiga"), ElementsAre("X|8", "Y|9"));
+}
+
+TEST_P(Traslado, ReplacingKeepsTheSourceAndTheNewRowsThatMeetTheOldCondition) {
+    TTransacao transacao(TcDb->Rede);
+    SubstituiRegistros({.Origem = "ativa", .Destino = "antiga", .Condicao = "valor>2"}, "valor<9");
+    transacao.Confirma();
+    EXPECT_THAT(Linhas("antiga"), ElementsAre("Y|9", "C|3", "D|4"));
+    EXPECT_EQ(Linhas("ativa").size(), 4);
+}
+
+TEST_P(Traslado, ASessionKilledHalfWayLeavesEachRowInOneTable) {
+    Sql("insert into ativa (nome, valor) select seq, seq from seq_5_to_25000");
+    const TValor sessao = TcDb->Rede.Valor("select connection_id()");
+    EXPECT_THROW(MoveRegistros({.Origem = "ativa",
+                                .Destino = "antiga",
+                                .Andamento =
+                                    [&](qint64, qint64) {
+                                        TConexao(ServidorDeTeste()).Executa({"kill ?", sessao});
+                                    }}),
+                 TErroSql);
+    EXPECT_EQ(Valor("select concat(count(*),'|',count(distinct nome)) from "
+                    "(select nome from ativa union all select nome from antiga) ambas"),
+              "25002|25002");
+}
+
+class TrasladoConcorrente : public Traslado {};
+INSTANTIATE_TEST_SUITE_P(Engines, TrasladoConcorrente, testing::Values("InnoDB"));
+
+TEST_P(TrasladoConcorrente, ARowThatComesToMatchMeanwhileIsNotDeletedUncopied) {
+    Sql("insert into ativa (nome, valor) select seq, 0 from seq_5_to_15000");
+    TConexao outra;
+    CopiaConexaoRede(outra);
+    MoveRegistros({.Origem = "ativa", .Destino = "antiga", .Condicao = "valor=0", .Andamento = [&](qint64, qint64) {
+                       outra.Executa("update ativa set valor=0 where recno=4");
+                   }});
+    EXPECT_THAT(Linhas("ativa"), ElementsAre("A|1", "B|2", "C|3", "D|0"));
+    EXPECT_THAT(TextosDasLinhas(outra.Consulta("select nome from antiga where nome='D'")), IsEmpty());
+}
+
+}  // namespace
+}  // namespace torvic
