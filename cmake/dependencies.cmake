@@ -1,14 +1,19 @@
-find_package(Qt6 6.4 REQUIRED COMPONENTS Widgets PrintSupport Network Test)
+find_package(Qt6 6.4 REQUIRED COMPONENTS Widgets PrintSupport Network Charts SerialPort)
 find_package(PkgConfig REQUIRED)
-pkg_check_modules(LIBS REQUIRED IMPORTED_TARGET libmariadb libcurl libzip libsodium xlsxwriter)
+pkg_check_modules(LIBS REQUIRED IMPORTED_TARGET libmariadb libcurl libcrypto libzip libsodium xlsxwriter)
 find_library(QRCODEGEN qrcodegencpp REQUIRED)
-find_package(GTest REQUIRED)
-find_package(benchmark REQUIRED)
+if(TORVIC_TESTS)
+  find_package(Qt6 6.4 REQUIRED COMPONENTS Test)
+  find_package(GTest REQUIRED)
+endif()
+if(TORVIC_BENCHMARKS)
+  find_package(benchmark REQUIRED)
+endif()
 
 # Everything above base/ and boleto/ compiles with the same flags, which the precompiled header requires.
 add_library(torvic_dependencies INTERFACE)
-target_link_libraries(torvic_dependencies INTERFACE Qt6::Widgets Qt6::PrintSupport Qt6::Network PkgConfig::LIBS
-                                                    ${QRCODEGEN})
+target_link_libraries(torvic_dependencies INTERFACE Qt6::Widgets Qt6::PrintSupport Qt6::Network Qt6::Charts
+                                                    Qt6::SerialPort PkgConfig::LIBS ${QRCODEGEN})
 
 set(TORVIC_PRECOMPILED <algorithm> <array> <chrono> <functional> <map> <memory> <optional> <ranges> <set> <span>
                        <string> <variant> <vector> <QtCore/QtCore> <QtGui/QtGui> <QtWidgets/QtWidgets>)

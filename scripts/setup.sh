@@ -1,4 +1,4 @@
-# Sourced by the commands at the root. Sets $root and $build; PRESET chooses release, debug or sanitize.
+# Sourced by the commands at the root. Sets $root and $build; PRESET chooses release, debug, sanitize or gcc.
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 preset=${PRESET:-release}
 build=$root/build/$preset
@@ -16,7 +16,10 @@ install_packages() {
 }
 
 build_targets() {
-    [ -f "$build/build.ninja" ] || cmake -S "$root" --preset "$preset"
+    # The build follows the CMake files by itself, but not the presets.
+    if [ ! -f "$build/build.ninja" ] || [ "$root/CMakePresets.json" -nt "$build/CMakeCache.txt" ]; then
+        cmake -S "$root" --preset "$preset" --fresh
+    fi
     cmake --build "$build" --parallel "$(nproc)" --target "$@" |
         sed -u '/Re-checking globbed directories/d; /no work to do/d'
 }
