@@ -7,6 +7,7 @@
 #include "core/mensagem.h"
 #include "db/encerramento.h"
 #include "db/instalacao/servidor_local.h"
+#include "db/log.h"
 #include "db/relogio.h"
 #include "db/segredos.h"
 #include "platform/dataset/campo.h"
@@ -36,7 +37,8 @@ std::optional<TErroSql> EsperaConexao(TConexao& conexao, std::chrono::millisecon
 /// Left alone, the question goes on trying, unless the server has refused: waiting does not mend that.
 bool ContinuaTentando(const TErroSql& erro, const QString& titulo, const QString& final) {
     const bool recusa = erro.Falha() == TFalhaSql::AcessoNegado || erro.Falha() == TFalhaSql::SemBanco;
-    const QString texto = QString(", não foi possível conectar ao MySql com o retorno:\n") + erro.what() + '\n' + final;
+    const QString texto =
+        QString(", não foi possível conectar ao MySql com o retorno:\n") + erro.Retorno() + '\n' + final;
     return Pergunta({.Texto = ComUsuario(texto), .Titulo = titulo, .Tempo = recusa ? 0 : 5});
 }
 
@@ -46,6 +48,14 @@ TTcDb* const TcDb = new TTcDb;
 
 TTcDb::TTcDb() {
     Rede.AoConectar += [this] { LeRelogio(Rede); };
+    for (TConexao* conexao : {&Rede, &Local, &Tmp, &RedeTmp, &ArqCaptura}) {
+        conexao->Retomador = [conexao] {
+            if (!RetomaConexao(*conexao, "ExecutaSql")) return false;
+            GravaFalhasPendentes();
+            return true;
+        };
+        conexao->AoDesfazer += [conexao](const TErroSql& erro) { RegistraFalhaSql(erro, *conexao); };
+    }
     Cofre = {.EhSecreta = [](const QString& tabela, const QString& coluna) { return ColunaSecreta(tabela, coluna); },
              .Sela = [](const QString& claro) { return Selado(claro).Valor; },
              .Abre = [](const QString& guardado) { return LeSegredo(guardado); }};
@@ -71,7 +81,7 @@ void CopiaConexaoRede(TConexao& conexao) {
 
 QString Conecta(TConexao& conexao) {
     const auto erro = EsperaConexao(conexao, TcDb->EsperaPeloServidor);
-    return erro ? erro->what() : QString();
+    return erro ? erro->Retorno() : QString();
 }
 
 bool RetomaConexao(TConexao& conexao, const char* marca, const TSql& sintaxe) {

@@ -173,12 +173,12 @@ private:
         const bool comChave = !colunas_.empty() && colunas_.front().Chave();
         const QString inicio = comChave ? "1 - Não foi possível criar " : "2. Não foi Possível Criar ";
         Mensagem({.Texto = inicio + (onde.Host.isEmpty() ? PastaPrograma() : onde.Host) + "/mysql/data/" + onde.Banco +
-                           '/' + nome_ + " \n" + erro.what() + "\n. Verifique.",
+                           '/' + nome_ + " \n" + erro.Retorno() + "\n. Verifique.",
                   .Tempo = 5});
     }
 
     void RelataAlteracao(const TErroSql& erro) const {
-        const QString falha = " - Não foi Possível Alterar a Estrutura do arquivo " + nome_ + " \n" + erro.what();
+        const QString falha = " - Não foi Possível Alterar a Estrutura do arquivo " + nome_ + " \n" + erro.Retorno();
         if (resultado_.ColunasNovas.contains("recno")) {
             Mensagem({.Texto = "1" + falha + "\nVerifique.", .Registrar = true});
             Mensagem({.Texto = "1 -" + erro.Comando() + '\n', .Registrar = true});

@@ -19,7 +19,7 @@ QString ErroAoConectar(TConexao& conexao) {
         conexao.Conecta();
         return {};
     } catch (const TErroSql& erro) {
-        return erro.what();
+        return erro.Retorno();
     }
 }
 

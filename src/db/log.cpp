@@ -1,6 +1,7 @@
 #include "db/log.h"
 
 #include <QScopedValueRollback>
+#include <deque>
 
 #include "core/conversao/textos.h"
 #include "core/mensagem.h"
@@ -48,16 +49,20 @@ void Insere(const TLinhaDeLog& linha) {
     }
 }
 
+/// What goes wrong while a row is being written is never logged in its turn.
+bool gravando = false;
+std::deque<TLinhaDeLog> falhasPendentes;
+
 void Grava(const TLinhaDeLog& linha) {
-    // What goes wrong while a row is being written is never logged in its turn.
-    static bool gravando = false;
     if (gravando) return;
     const QScopedValueRollback guarda(gravando, true);
     try {
         if (GaranteConexao(TcDb->Rede, "ExecutaSql")) Insere(linha);
     } catch (const TErroSql& erro) {
         if (linha.Silenciosa() || TTransacao::AlgumaAberta()) return;
-        Mensagem({.Texto = QString("(ExecutaSql) ") + erro.what(), .Tempo = 10});
+        Mensagem({.Texto = "(ExecutaSql) " + erro.Retorno() +
+                           "\nSó o registro no log falhou; o que foi gravado está mantido.",
+                  .Tempo = 10});
     }
 }
 
@@ -74,6 +79,25 @@ void GravaDepoisDeConfirmar(const TLinhaDeLog& linha) {
 
 void GravaLog(const QString& operacao, const QString& detalhe, const QString& usuario) {
     GravaDepoisDeConfirmar({Apara(operacao.left(30)), Apara(detalhe), usuario});
+}
+
+void RegistraFalhaSql(const TErroSql& erro, const TConexao& conexao) {
+    if (gravando) return;
+    const QString papel = &conexao == &TcDb->Rede ? "Rede" : &conexao == &TcDb->Tmp ? "Tmp" : "Temporary";
+    falhasPendentes.push_back({"Executa Sql " + papel, Apara(erro.Comando() + '\n' + erro.Retorno()), {}});
+    GravaFalhasPendentes();
+}
+
+void GravaFalhasPendentes() {
+    if (falhasPendentes.empty() || gravando || TTransacao::AlgumaAberta() || !TcDb->Rede.Conectada()) return;
+    const QScopedValueRollback guarda(gravando, true);
+    for (; !falhasPendentes.empty(); falhasPendentes.pop_front()) {
+        try {
+            Insere(falhasPendentes.front());
+        } catch (const TErroSql& erro) {
+            if (erro.Falha() == TFalhaSql::Conexao) return;
+        }
+    }
 }
 
 QString NomeTabelaLog(TData mes) {

@@ -7,9 +7,17 @@
 /// The activity log: one table per month of the server's clock, on the network connection.
 namespace torvic {
 
+class TConexao;
+class TErroSql;
+
 /// Adds a row for the logged-in user, or for `usuario` when given. A blank detail writes nothing. The operation "ERRO"
 /// is written with no user and fails silently. Called inside a transaction, it waits for the commit.
 void GravaLog(const QString& operacao, const QString& detalhe, const QString& usuario = {});
+
+/// Logs the statement and the server's words under "Executa Sql Rede", or the like for another connection. It neither
+/// waits nor asks: inside a transaction, or with the server down, the row is kept for `GravaFalhasPendentes`.
+void RegistraFalhaSql(const TErroSql& erro, const TConexao& conexao);
+void GravaFalhasPendentes();
 
 /// "lg032025". With no date, the month of the server's clock as last read.
 QString NomeTabelaLog(TData mes = {});

@@ -23,7 +23,7 @@ bool Executa(TConexao& conexao, const TSql& comando, const QString& tabela) {
         } catch (const TErroSql& erro) {
             if (conexao.EmTransacao()) throw;
             if (erro.Falha() == TFalhaSql::JaExiste) return true;
-            if (!QuerRepetir(tabela, erro.what())) return false;
+            if (!QuerRepetir(tabela, erro.Retorno())) return false;
         }
     }
     return false;

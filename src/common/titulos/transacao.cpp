@@ -1,19 +1,10 @@
 #include "common/titulos/transacao.h"
 
-#include "core/mensagem.h"
 #include "db/acesso/comandos.h"
 
 namespace torvic {
-namespace {
 
-TConexao& RedeConectada() {
-    Reconecta(TcDb->Rede);
-    return TcDb->Rede;
-}
-
-}  // namespace
-
-TTransacaoDeTitulos::TTransacaoDeTitulos() : TTransacao(RedeConectada()) {
+TTransacaoDeTitulos::TTransacaoDeTitulos() : TTransacao(TcDb->Rede) {
     TravaAteOFim(TravaDosTitulos);
 }
 

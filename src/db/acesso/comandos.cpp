@@ -10,6 +10,7 @@
 #include "db/acesso/reacoes.h"
 #include "db/log.h"
 #include "db/segredos.h"
+#include "platform/sql/transacao.h"
 
 namespace torvic {
 namespace {
@@ -50,7 +51,7 @@ TEnvio Envia(const TSql& sql, TConexao& conexao, const char* marca) {
 }
 
 QString Detalhe(const TErroSql& erro) {
-    return erro.Comando() + '\n' + erro.what();
+    return erro.Comando() + '\n' + erro.Retorno();
 }
 
 /// True when the failure counts as success: there was nothing to change.
@@ -59,9 +60,9 @@ bool RelataFalha(const TSql& sql, const TErroSql& erro, const TConexao& conexao,
         GravaLog("Executa update", Detalhe(erro));
         return true;
     }
-    const QString papel = &conexao == &TcDb->Rede ? "Rede" : &conexao == &TcDb->Tmp ? "Tmp" : "Temporary";
-    GravaLog("Executa Sql " + papel, Detalhe(erro));
-    if (mostra) Mensagem({.Texto = QString("(ExecutaSql) ") + erro.what(), .Tempo = 10});
+    GaranteConexao(TcDb->Rede, "ExecutaSql");
+    RegistraFalhaSql(erro, conexao);
+    if (mostra) Mensagem({.Texto = TextoDaFalha("(ExecutaSql) ", erro), .Tempo = 10});
     return false;
 }
 
@@ -88,7 +89,54 @@ TResultado LeEmSilencio(const TSql& sql, TConexao& conexao) {
     return {};
 }
 
+bool Repara(const QString& tabela, TConexao& conexao) {
+    return EhIdentificador(tabela) && ExecutaSql({"repair table ?", Identificador(tabela)}, conexao, {.Mostra = false});
+}
+
+enum class TPedido { Leitura, Escrita };
+
+/// Mends what it can. True when the statement is worth sending again, which a write is only if it had no effect.
+bool Remedia(const TErroSql& erro, const TSql& sql, TPedido pedido, TConexao& conexao) {
+    const bool leitura = pedido == TPedido::Leitura;
+    switch (erro.Falha()) {
+        case TFalhaSql::Conexao: return leitura || SemEfeito(erro);
+        case TFalhaSql::Bloqueio: return true;
+        case TFalhaSql::SemTabela: return TabelaAusente(erro, conexao) == NomeTabelaLog() && CriaTabelaLog();
+        case TFalhaSql::Corrompida: {
+            // These two come from opening the table; the others may come after some rows were written.
+            const bool aoAbrir = erro.Numero() == 144 || erro.Numero() == 145;
+            return Repara(TabelaDoSql(sql), conexao) && (leitura || aoAbrir);
+        }
+        default: return false;
+    }
+}
+
+template <typename TFuncao>
+auto Insiste(const TSql& sql, TPedido pedido, TConexao& conexao, const TFuncao& envia) {
+    for (int envios = 1;; ++envios) {
+        conexao.Retoma();
+        try {
+            return CriandoTabelas(conexao, envia);
+        } catch (const TErroSql& erro) {
+            // Its transaction logs it, once undone.
+            if (conexao.EmTransacao()) throw;
+            const bool podeRepetir = envios < EnviosPorComando && !TTransacao::AlgumaAberta();
+            if (podeRepetir && Remedia(erro, sql, pedido, conexao)) continue;
+            RegistraFalhaSql(erro, conexao);
+            throw;
+        }
+    }
+}
+
 }  // namespace
+
+TResultado LeSql(const TSql& sql, TConexao& conexao) {
+    return ComSegredosAbertos(Insiste(sql, TPedido::Leitura, conexao, [&] { return conexao.Consulta(sql); }));
+}
+
+qint64 GravaSql(const TSql& sql, TConexao& conexao) {
+    return Insiste(sql, TPedido::Escrita, conexao, [&] { return conexao.Executa(sql); });
+}
 
 bool ExecutaSql(const TSql& sql, TConexao& conexao, TOpcoesSql opcoes) {
     const TEnvio envio = Envia(sql, conexao, "ExecutaSql");
@@ -135,7 +183,7 @@ qint64 ContaSql(const TSql& sql, TConexao& conexao) {
         return Le(sql, conexao).Valor().Inteiro();
     } catch (const TErroSql& erro) {
         RelancaEmTransacao();
-        Mensagem({.Texto = QString("(ContaSql) ") + erro.what()});
+        Mensagem({.Texto = TextoDaFalha("(ContaSql) ", erro)});
         return 0;
     }
 }
@@ -167,14 +215,6 @@ QString TabelaDoSql(const TSql& sql) {
         if (achado.hasMatch()) return achado.captured(1).remove('`');
     }
     return {};
-}
-
-TResultado LeSql(const TSql& sql, TConexao& conexao) {
-    return CriandoTabelas(conexao, [&] { return conexao.Consulta(sql); });
-}
-
-qint64 GravaSql(const TSql& sql, TConexao& conexao) {
-    return CriandoTabelas(conexao, [&] { return conexao.Executa(sql); });
 }
 
 }  // namespace torvic

@@ -4,11 +4,12 @@
 
 /// Statements and queries with the program's reactions to failure: they reconnect, create a missing table, log and
 /// tell the user. Inside a `TTransacao` they do none of that: every failure throws `TErroSql`.
-/// For the affected rows, or to handle a failure yourself, call `TConexao::Executa`.
+/// Call `TConexao` itself only where a failure is an expected answer, or where nothing may wait or ask.
 namespace torvic {
 
 /// The pair for every guard and all new code. Outside a transaction they reconnect, create a missing table and repair a
-/// crashed one. What they cannot mend is logged and thrown as `TErroSql`: they show nothing and never end the program.
+/// crashed one. What they cannot mend is logged and thrown as `TErroSql`: they show no error and never end the program.
+/// A write is sent again only when it is certain that it had no effect. Secret columns are read opened.
 [[nodiscard]] TResultado LeSql(const TSql& sql, TConexao& conexao = TcDb->Rede);
 /// Returns the rows affected; for an update, the rows that its condition matched, changed or not.
 qint64 GravaSql(const TSql& sql, TConexao& conexao = TcDb->Rede);

@@ -71,7 +71,7 @@ TConsulta Localiza(const TPesquisa& pesquisa) {
 }
 
 bool Existe(const QString& tabela, const TSql& condicao) {
-    return !AbrirArquivo(SelecaoDeExistencia(tabela, condicao)).Vazio();
+    return !LeSql(SelecaoDeExistencia(tabela, condicao)).Vazio();
 }
 
 bool Existe(const QString& tabela, const QString& coluna, const QString& valor, const TSql& condicao) {

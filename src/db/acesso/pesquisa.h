@@ -54,7 +54,8 @@ QString PesquisaCampo(const QString& tabela, const QString& chave, const TValor&
 /// Every row whose keys equal their values.
 TConsulta Localiza(const TPesquisa& pesquisa);
 
-/// Whether the table of the network database has a row that meets the condition.
+/// Whether the table of the network database has a row that meets the condition. It fails as `LeSql` does, so a
+/// guard never takes a failure for "no row".
 bool Existe(const QString& tabela, const TSql& condicao);
 /// The same for a row with exactly that value.
 bool Existe(const QString& tabela, const QString& coluna, const QString& valor, const TSql& condicao = {});

@@ -39,7 +39,7 @@ public:
     }
 
 private:
-    QString Detalhe() const { return sql_.Texto() + "\n" + erro_.what(); }
+    QString Detalhe() const { return sql_.Texto() + "\n" + erro_.Retorno(); }
 
     void Mostra(int numero, const QString& texto) const {
         Mensagem({.Texto = ComUsuario(texto), .Titulo = QString("Muito importante (%1) !!!").arg(numero)});
@@ -47,13 +47,13 @@ private:
 
     bool ConexaoPerdida() const {
         if (ultima_) {
-            Mostra(7, QString(" mensagem necessário informar ao suporte da Torvic \n") + erro_.what());
+            Mostra(7, QString(" mensagem necessário informar ao suporte da Torvic \n") + erro_.Retorno());
             return false;
         }
         while (!GaranteConexao(conexao_, "Abrir arquivo ma 2", sql_)) {
             const bool sim =
                 Pergunta({.Texto = ComUsuario(", não foi possível abrir o arquivo (" + tabela_ + ") com o retorno:\n" +
-                                              erro_.what() + "\nAtenção !!! Devo continuar tentando ?"),
+                                              erro_.Retorno() + "\nAtenção !!! Devo continuar tentando ?"),
                           .Titulo = "Muito importante (2) !!!",
                           .Tempo = 5});
             if (!sim) return false;
@@ -118,7 +118,7 @@ bool GaranteConexao(TConexao& conexao, const char* marca, const TSql& sintaxe) {
 QString TabelaAusente(const TErroSql& erro, const TConexao& conexao) {
     if (erro.Numero() != ER_NO_SUCH_TABLE) return {};
     static const QRegularExpression nome(R"('([^'.]+)\.([^']+)')");
-    const QRegularExpressionMatch achado = nome.match(erro.what());
+    const QRegularExpressionMatch achado = nome.match(erro.Retorno());
     return Iguais(achado.captured(1), conexao.Parametros.Banco) ? achado.captured(2).toLower() : QString();
 }
 
@@ -146,6 +146,10 @@ bool AbreComReacoes(TConexao& conexao, const TSql& sql, TSemSolucao semSolucao, 
             if (!TFalhaAoAbrir(conexao, sql, erro, semSolucao, tentativa == TentativasDeAbrir).Reage()) return false;
         }
     }
+}
+
+QString TextoDaFalha(const QString& prefixo, const TErroSql& erro) {
+    return prefixo + erro.Retorno() + '\n' + erro.Explicacao();
 }
 
 void RelancaEmTransacao() {

@@ -33,6 +33,9 @@ auto CriandoTabelas(TConexao& conexao, const TEnvio& envio) {
 enum class TSemSolucao { EncerraPrograma, Desiste };
 bool AbreComReacoes(TConexao& conexao, const TSql& sql, TSemSolucao semSolucao, const std::function<void()>& abre);
 
+/// For the routines that show a failure under their own name: the server's words, then what they mean.
+QString TextoDaFalha(const QString& prefixo, const TErroSql& erro);
+
 /// Rethrows the error being handled when a transaction is open, where nothing may be retried or shown.
 void RelancaEmTransacao();
 

@@ -27,7 +27,7 @@ TSonda Sonda(TConexao& conexao, const char* marca, const QString& tabela, const 
             if (erro.Falha() == TFalhaSql::SemTabela) return {SemTabela};
             if (erro.Falha() == TFalhaSql::SemColuna) return {SemCampo};
             RelancaEmTransacao();
-            if (erro.Falha() != TFalhaSql::Conexao || tentativa == 9) return {Falha, erro.what()};
+            if (erro.Falha() != TFalhaSql::Conexao || tentativa == 9) return {Falha, TextoDaFalha({}, erro)};
         }
     }
     return {SemConexao};

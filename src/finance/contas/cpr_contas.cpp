@@ -128,7 +128,7 @@ void TCprContas::LigaDados() {
     RecPag()["loteconta"].AoMudar += [this](TCampo&) { RecPagLotecontaChange(); };
     arqPr_.AoMudar += [=, this](TArqPr::TMudanca mudanca) {
         const bool automatico = ConfigLocal("financeirorefreshautomatico");
-        if (mudanca.Titulos >= 0) Status()->DefineEstado("Gravado");
+        if (mudanca.Titulos >= 0 && !mudanca.Incerta) Status()->DefineEstado("Gravado");
         if (mudanca.Titulos >= 0 && !automatico) lista_.Mantem(mudanca.Recno);
         lista_.Conta(mudanca.Titulos);
         automatico || mudanca.Outros ? Recarrega() : MostraTitulo();

@@ -132,7 +132,7 @@ QString RateiaTitulo(const TTitulo& pai, std::vector<TTitulo> partes) {
         } catch (const TErroSql& erro) {
             throw Erro(QString("não foi possível incluir o lançamento [%1] operação será abortada, Verifique !!!\n%2")
                            .arg(i + 1)
-                           .arg(ParaQt(erro.what())));
+                           .arg(erro.Retorno()));
         }
     }
     AlteraTitulo(travado, {"tipolancamento=?,documentoauxiliar=?", Lancamento::Distribuidor, numero});

@@ -56,7 +56,7 @@ private:
                 (this->*passo)(gemea);
             } catch (const TErroSql& erro) {
                 if (erro.Falha() == TFalhaSql::Conexao) throw;
-                Recusa(gemea, erro.what());
+                Recusa(gemea, erro.Retorno());
             }
         }
     }

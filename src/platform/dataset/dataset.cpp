@@ -22,10 +22,12 @@ TDataset::~TDataset() {
 
 void TDataset::Abre(TConexao& conexao, const TSelecao& selecao) {
     const TSql sql = selecao.Sql();
+    conexao.Retoma();
     Abre(&conexao, selecao, sql, conexao.Consulta(sql));
 }
 
 void TDataset::Abre(TConexao& conexao, const TSql& sql) {
+    conexao.Retoma();
     Abre(&conexao, {}, sql, conexao.Consulta(sql));
 }
 
@@ -85,6 +87,7 @@ void TDataset::Recarrega(const TSelecao& selecao) {
 void TDataset::Recarrega(TSelecao selecao, TSql sql) {
     if (!conexao_) return;
     ConcluiEdicao();
+    RetomaConexao();
     const TResultado linhas = conexao_->Consulta(sql);
     const qint64 recno = Recno();
     const int posicao = posicao_;

@@ -168,6 +168,9 @@ public:
     /// Replace GravaNaTabela and ExcluiDaTabela, which they may call. A writer runs after AntesDeGravar, still in the
     /// edit, and assigns `recno` to a row that it inserted itself. Afterwards the row is read again from its table.
     std::function<void()> Gravador, Excluidor;
+    /// A post or a delete that throws `TGravacaoIncerta` ends the edit, so that it cannot be sent twice, and reads the
+    /// rows again: with this when it is set, else with Recarrega.
+    std::function<void()> Recarregador;
     /// One insert, or one update of the columns changed. Throws TErro when the row is gone.
     void GravaNaTabela();
     void ExcluiDaTabela();
@@ -206,6 +209,9 @@ private:
     qint64 RecnoObrigatorio() const;
     bool LeDaTabela(TValores& valores) const;
 
+    void RetomaConexao() const;
+    void Escreve();
+    void ReleAposIncerteza();
     void ExigeAlteravel() const;
     void IniciaEdicao(TEstadoDataset estado, TValores valores);
     void MudaEstado(TEstadoDataset estado, TMudanca mudanca);

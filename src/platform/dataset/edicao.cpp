@@ -45,23 +45,47 @@ void TDataset::Edita() {
     Dispara(DepoisDeEditar);
 }
 
+void TDataset::RetomaConexao() const {
+    if (conexao_) conexao_->Retoma();
+}
+
+void TDataset::Escreve() {
+    const TValores antesDeGravar = emEdicao_;
+    try {
+        Gravador ? Gravador() : GravaNaTabela();
+    } catch (...) {
+        // A writer's transaction was undone, and with it any record number that it gave the row.
+        if (EmEdicao()) emEdicao_ = antesDeGravar;
+        Avisa(TMudanca::Estado);
+        throw;
+    }
+}
+
+void TDataset::ReleAposIncerteza() {
+    try {
+        Cancela();
+        Recarregador ? Recarregador() : Recarrega();
+    } catch (const TErro&) {
+        // The doubt about the write is what the user must hear of.
+    }
+}
+
 void TDataset::Grava() {
     if (gravando_) return;
     Descarrega();
     if (!EmEdicao()) return;
     {
         const QScopedValueRollback gravando(gravando_, true);
+        RetomaConexao();
         Dispara(AntesDeGravar);
-        if (!EmEdicao()) return;
-        const TValores antesDeGravar = emEdicao_;
-        try {
-            Gravador ? Gravador() : GravaNaTabela();
-        } catch (...) {
-            // A writer's transaction was undone, and with it any record number that it gave the row.
-            if (EmEdicao()) emEdicao_ = antesDeGravar;
-            Avisa(TMudanca::Estado);
-            throw;
-        }
+    }
+    if (!EmEdicao()) return;
+    try {
+        const QScopedValueRollback gravando(gravando_, true);
+        Escreve();
+    } catch (const TGravacaoIncerta&) {
+        ReleAposIncerteza();
+        throw;
     }
     if (!EmEdicao()) return;
     TValores valores = emEdicao_;
@@ -99,8 +123,14 @@ void TDataset::Exclui() {
     if (Incluindo()) return Cancela();
     ExigeAlteravel();
     if (Vazio()) return;
+    RetomaConexao();
     Dispara(AntesDeExcluir);
-    Excluidor ? Excluidor() : ExcluiDaTabela();
+    try {
+        Excluidor ? Excluidor() : ExcluiDaTabela();
+    } catch (const TGravacaoIncerta&) {
+        ReleAposIncerteza();
+        throw;
+    }
     ordem_.erase(ordem_.begin() + posicao_);
     posicao_ = std::min(posicao_, Total() - 1);
     MudaEstado(TEstadoDataset::Navegando, TMudanca::Linhas);
@@ -174,6 +204,7 @@ bool TDataset::LeDaTabela(TValores& valores) const {
 
 bool TDataset::ReleRegistro() {
     Cancela();
+    RetomaConexao();
     TValores valores = ValoresDe(posicao_);
     if (!LeDaTabela(valores)) return false;
     Guarda(posicao_, std::move(valores));

@@ -114,7 +114,7 @@ void TConexao::Conecta() {
                             Parametros.Usuario.toUtf8().constData(), Parametros.Senha.toUtf8().constData(),
                             banco.isEmpty() ? nullptr : banco.constData(), Parametros.Porta,
                             QFile::encodeName(Parametros.Socket).constData(), CLIENT_FOUND_ROWS)) {
-        const TErroSql erro(mysql_errno(mysql_), QString::fromUtf8(mysql_error(mysql_)));
+        const TErroSql erro(mysql_errno(mysql_), QString::fromUtf8(mysql_error(mysql_)), {}, TDesfechoSql::SemSessao);
         Desconecta();
         throw erro;
     }
@@ -123,6 +123,13 @@ void TConexao::Conecta() {
     if (tcp) VigiaServidor(mysql_get_socket(mysql_));
     emUso_ = Parametros;
     AoConectar();
+}
+
+void TConexao::Retoma() {
+    if (!Retomador) return Conecta();
+    if (Retomador()) return;
+    throw TErroSql(CR_CONNECTION_ERROR,
+                   "Não há conexão com o servidor de dados: só foi mantido o que já estava gravado.");
 }
 
 void TConexao::Desconecta() {
@@ -137,10 +144,10 @@ bool TConexao::Conectada() const {
 }
 
 qint64 TConexao::Executa(const TSql& sql) {
-    Envia(sql);
+    Envia(sql, TPedido::Escrita);
     if (mysql_field_count(mysql_) > 0) {
         MYSQL_RES* ignorado = mysql_store_result(mysql_);
-        if (!ignorado) Falha(sql);
+        if (!ignorado) Falha(sql, TPedido::Escrita);
         mysql_free_result(ignorado);
         return 0;
     }
@@ -149,29 +156,47 @@ qint64 TConexao::Executa(const TSql& sql) {
 }
 
 TResultado TConexao::Consulta(const TSql& sql) {
-    Envia(sql);
+    Envia(sql, TPedido::Leitura);
     if (mysql_field_count(mysql_) == 0) return {};
     std::unique_ptr<MYSQL_RES, decltype(&mysql_free_result)> linhas(mysql_use_result(mysql_), mysql_free_result);
-    if (!linhas) Falha(sql);
+    if (!linhas) Falha(sql, TPedido::Leitura);
 
     TResultado resultado(ColunasDe(linhas.get()));
     while (MYSQL_ROW linha = mysql_fetch_row(linhas.get())) {
         resultado.Acrescenta(linha, mysql_fetch_lengths(linhas.get()));
     }
     linhas.reset();
-    if (mysql_errno(mysql_) != 0) Falha(sql);
+    if (mysql_errno(mysql_) != 0) Falha(sql, TPedido::Leitura);
     return resultado;
 }
 
-void TConexao::Envia(const TSql& sql) {
+void TConexao::Envia(const TSql& sql, TPedido pedido) {
     Conecta();
-    if (mysql_real_query(mysql_, sql.Bytes().data(), sql.Bytes().size()) != 0) Falha(sql);
+    // A failed query after which the work goes on was only a probe.
+    if (std::uncaught_exceptions() == 0) {
+        std::erase_if(falhas_, [](const TFalhaNaTransacao& falha) { return falha.Pedido == TPedido::Leitura; });
+    }
+    if (mysql_real_query(mysql_, sql.Bytes().data(), sql.Bytes().size()) != 0) Falha(sql, pedido);
 }
 
-void TConexao::Falha(const TSql& sql) {
-    const TErroSql erro(mysql_errno(mysql_), sql.SemSegredos(QString::fromUtf8(mysql_error(mysql_))), sql.Texto());
+TDesfechoSql TConexao::Desfecho(const TSql& sql, TPedido pedido, unsigned erro) const {
+    if (pedido == TPedido::Leitura && !EmTransacao()) return TDesfechoSql::SoLeitura;
+    const bool definitivo = EmTransacao() ? sql.Bytes() == "commit" : sql.Bytes() != "begin";
+    // "Gone" means that the statement could not even be sent.
+    const bool semResposta = FalhaDoNumero(erro) == TFalhaSql::Conexao && erro != CR_SERVER_GONE_ERROR;
+    return definitivo && semResposta ? TDesfechoSql::Incerto : TDesfechoSql::NadaGravado;
+}
+
+void TConexao::Falha(const TSql& sql, TPedido pedido) {
+    const unsigned numero = mysql_errno(mysql_);
+    const TDesfechoSql desfecho = Desfecho(sql, pedido, numero);
+    const TErroSql erro(numero, sql.SemSegredos(QString::fromUtf8(mysql_error(mysql_))), sql.Texto(), desfecho);
     if (erro.Falha() == TFalhaSql::Conexao) Desconecta();
-    if (erro.Numero() == ER_LOCK_DEADLOCK && EmTransacao()) transacaoPerdida_ = true;
+    if (EmTransacao()) {
+        falhas_.push_back({erro, pedido});
+        if (numero == ER_LOCK_DEADLOCK) transacaoPerdida_ = true;
+    }
+    if (desfecho == TDesfechoSql::Incerto) throw TGravacaoIncerta(numero, erro.Retorno(), erro.Comando());
     throw erro;
 }
 

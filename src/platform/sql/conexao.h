@@ -40,9 +40,16 @@ public:
     TParametrosConexao Parametros;
     /// Runs whenever a new session has opened.
     TEvento<> AoConectar;
+    /// How `Retoma` gets the connection back, which may mean waiting and asking. False when it stays down.
+    std::function<bool()> Retomador;
+    /// Runs once the outermost transaction has been undone, for each statement that failed in it.
+    TEvento<const TErroSql&> AoDesfazer;
 
     /// Returns at once when Conectada. Executa and Consulta call it. A transaction never gets a new session.
     void Conecta();
+    /// `Conecta` by way of `Retomador`. Every outermost transaction and every read or write of a dataset begins with
+    /// it.
+    void Retoma();
     void Desconecta();
     /// Open, with the present parameters, and not hung up by the server. Costs no round trip.
     bool Conectada() const;
@@ -64,8 +71,15 @@ public:
 private:
     friend class TTransacao;
 
-    void Envia(const TSql& sql);
-    [[noreturn]] void Falha(const TSql& sql);
+    enum class TPedido { Leitura, Escrita };
+    struct TFalhaNaTransacao {
+        TErroSql Erro;
+        TPedido Pedido;
+    };
+
+    void Envia(const TSql& sql, TPedido pedido);
+    TDesfechoSql Desfecho(const TSql& sql, TPedido pedido, unsigned erro) const;
+    [[noreturn]] void Falha(const TSql& sql, TPedido pedido);
 
     st_mysql* mysql_ = nullptr;
     TParametrosConexao emUso_;
@@ -73,6 +87,7 @@ private:
     int nivel_ = 0;
     /// The server undid the open transaction by itself, so nothing more may be written in it.
     bool transacaoPerdida_ = false;
+    std::vector<TFalhaNaTransacao> falhas_;
     std::vector<std::shared_ptr<TTrava>> travas_;
     std::vector<std::function<void()>> aoConfirmar_;
 };

@@ -1,11 +1,50 @@
 #include "platform/sql/erro_sql.h"
 
 namespace torvic {
+namespace {
 
-TErroSql::TErroSql(unsigned numero, const QString& mensagem, QString comando)
-    : TErro(mensagem.toStdString()), numero_(numero), comando_(std::move(comando)) {}
+std::string Causa(TFalhaSql falha) {
+    switch (falha) {
+        case TFalhaSql::Conexao: return "A conexão com o servidor de dados falhou";
+        case TFalhaSql::AcessoNegado: return "O servidor de dados negou o acesso";
+        case TFalhaSql::SemBanco: return "O banco de dados não existe no servidor";
+        case TFalhaSql::SemTabela: return "Falta uma tabela no banco de dados";
+        case TFalhaSql::SemColuna: return "Falta um campo em uma tabela do banco de dados";
+        case TFalhaSql::Corrompida: return "Uma tabela do banco de dados está danificada";
+        case TFalhaSql::JaExiste: return "O que seria criado já existe no banco de dados";
+        case TFalhaSql::ChaveDuplicada: return "Já existe um registro com essa chave";
+        case TFalhaSql::Bloqueio: return "Outra estação está usando os mesmos dados";
+        case TFalhaSql::Outra: break;
+    }
+    return "O servidor de dados recusou o pedido";
+}
+
+std::string Consequencia(TDesfechoSql desfecho) {
+    switch (desfecho) {
+        case TDesfechoSql::SoLeitura: return " e a consulta não foi feita; o que já estava gravado foi mantido.";
+        case TDesfechoSql::SemSessao: return ": só foi mantido o que já estava gravado.";
+        case TDesfechoSql::Incerto: return " e esta operação pode ter sido gravada ou não: confira antes de repeti-la.";
+        case TDesfechoSql::NadaGravado: break;
+    }
+    return ", por isso esta operação não foi gravada.";
+}
+
+}  // namespace
+
+TErroSql::TErroSql(unsigned numero, const QString& retorno, QString comando, TDesfechoSql desfecho)
+    : TErro(Causa(FalhaDoNumero(numero)) + Consequencia(desfecho) + "\nRetorno: " + retorno.toStdString()),
+      numero_(numero),
+      retorno_(retorno),
+      comando_(std::move(comando)) {}
+
+TErroSql::TErroSql(unsigned numero, const QString& texto)
+    : TErro(texto.toStdString()), numero_(numero), retorno_(texto) {}
 
 TFalhaSql TErroSql::Falha() const {
+    return FalhaDoNumero(numero_);
+}
+
+TFalhaSql FalhaDoNumero(unsigned numero) {
     static const std::pair<TFalhaSql, std::vector<unsigned>> numeros[] = {
         {TFalhaSql::Conexao, {1053, 1927, 2002, 2003, 2005, 2006, 2013}},
         {TFalhaSql::AcessoNegado, {1044, 1045, 1130, 1698}},
@@ -18,7 +57,7 @@ TFalhaSql TErroSql::Falha() const {
         {TFalhaSql::Bloqueio, {1205, 1213}},
     };
     for (const auto& [falha, lista] : numeros) {
-        if (std::ranges::count(lista, numero_) > 0) return falha;
+        if (std::ranges::count(lista, numero) > 0) return falha;
     }
     return TFalhaSql::Outra;
 }

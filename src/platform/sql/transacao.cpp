@@ -15,6 +15,7 @@ TSql Ponto(int nivel) {
 
 TTransacao::TTransacao(TConexao& conexao)
     : conexao_(conexao), nivel_(conexao.nivel_), acoesAnteriores_(conexao.aoConfirmar_.size()) {
+    if (nivel_ == 0) conexao.Retoma();
     conexao.Executa(nivel_ == 0 ? TSql("begin") : TSql{"savepoint ?", Ponto(nivel_)});
     ++conexao.nivel_;
     ++abertas;
@@ -22,6 +23,7 @@ TTransacao::TTransacao(TConexao& conexao)
 
 TTransacao::~TTransacao() {
     if (!aberta_) return;
+    const auto falhas = nivel_ == 0 ? conexao_.falhas_ : decltype(conexao_.falhas_)();
     try {
         if (!conexao_.transacaoPerdida_) {
             conexao_.Executa(nivel_ == 0 ? TSql("rollback") : TSql{"rollback to ?", Ponto(nivel_)});
@@ -32,6 +34,11 @@ TTransacao::~TTransacao() {
     }
     conexao_.aoConfirmar_.resize(acoesAnteriores_);
     Encerra();
+    try {
+        for (const auto& falha : falhas) conexao_.AoDesfazer(falha.Erro);
+    } catch (...) {
+        // The failure itself is on its way to the caller.
+    }
 }
 
 void TTransacao::Confirma() {
@@ -65,6 +72,7 @@ void TTransacao::Encerra() noexcept {
     conexao_.nivel_ = nivel_;
     if (nivel_ > 0) return;
     conexao_.transacaoPerdida_ = false;
+    conexao_.falhas_.clear();
     conexao_.travas_.clear();
 }
 

@@ -6,6 +6,7 @@ namespace torvic {
 
 /// Everything written on the connection from here to Confirma happens whole or not at all: leaving the scope without
 /// Confirma undoes it. One opened inside another is a savepoint, and only the outermost commits.
+/// The outermost begins with `TConexao::Retoma`, so it may wait for the server and ask.
 class TTransacao {
 public:
     explicit TTransacao(TConexao& conexao);
@@ -13,6 +14,7 @@ public:
     TTransacao& operator=(const TTransacao&) = delete;
     ~TTransacao();
 
+    /// Throws `TGravacaoIncerta` when the connection is lost before the server's answer.
     void Confirma();
 
     /// Takes a named lock (see TTrava) and holds it until the outermost transaction has ended.

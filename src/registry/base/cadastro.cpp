@@ -22,6 +22,10 @@ TCadastro::TCadastro(TDefinicaoCadastro definicao)
     Ficha.AntesDeEditar += [this] { Exige(definicao_.Direitos.Alterar, ", você não tem direito de alterar !!!"); };
     Ficha.AoMudarEstado += [this] { AtualizaEstado(); };
     Ficha.DepoisDeAbrir += [this] { AtualizaEstado(); };
+    Ficha.Recarregador = [this] {
+        Mudou();
+        lista_->Atualiza();
+    };
     lista_->AoMudar = [this] { AbreFicha(); };
     lista_->AoEscolher = [this] {
         Paginas->setCurrentIndex(0);

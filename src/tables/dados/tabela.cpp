@@ -40,6 +40,7 @@ void TTabela::LigaEventos() {
     Dados.DepoisDeExcluir += [this] { Recarrega(); };
     Dados.AntesDeMover += [this] { ConcluiDetalhe(); };
     Dados.DepoisDeMover += [this] { Scroll(); };
+    Dados.Recarregador = [this] { Recarrega(); };
     Dados.Gravador = [this] {
         const TCursorEspera espera;
         TTransacao transacao(lugar_.Conexao);

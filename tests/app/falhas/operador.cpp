@@ -18,6 +18,7 @@
 #include "maintenance/backup/catalogo_backup.h"
 #include "maintenance/backup/copia.h"
 #include "maintenance/backup/restauracao.h"
+#include "registry/clientes/cadastro_cliente.h"
 #include "support/financeiro/cobranca.h"
 
 namespace torvic {
@@ -158,6 +159,20 @@ TPalavras Rateia(const TPalavras&) {
     return {titulo.Documento};
 }
 
+/// Types a new client, has the server killed, and saves. Gives the state that the window then shows.
+TPalavras ClienteSemServidor(const TPalavras& nome) {
+    TCadastroCliente form;
+    form.Posiciona({});
+    Ativa(form);
+    Tecla(form, Qt::CTRL | Qt::Key_N);
+    Digita(form, nome[0] + '\n');
+    ArmaQueda({TVitima::Servidor, "^do 0"});
+    EXPECT_THROW(TcDb->Local.Executa("do 0"), TErroSql);
+    DesarmaQueda();
+    Tecla(form, Qt::CTRL | Qt::Key_S);
+    return {form.Status()->Estado()};
+}
+
 TPalavras ExigeSemFalhas(const std::vector<TFalhaDeTabela>& falhas) {
     if (!falhas.empty()) throw Erro(falhas[0].Tabela + ": " + falhas[0].Motivo);
     return {};
@@ -208,6 +223,7 @@ const std::map<QString, std::function<TPalavras(const TPalavras&)>> Ordens = {
     {"remessa", Remessa},
     {"fatura", Fatura},
     {"rateia", Rateia},
+    {"cliente", ClienteSemServidor},
     {"backup", Backup},
     {"restaura", Restaura},
     {"limita", LimitaArquivos},

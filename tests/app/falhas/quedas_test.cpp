@@ -155,6 +155,11 @@ TEST_F(Falhas, ASplitIsWholeOrAbsent) {
                                  {{Servidor, "^update recpag", 4}, TEfeito::Nenhum}});
 }
 
+TEST_F(Falhas, SavingAClientBringsBackAKilledServer) {
+    EXPECT_EQ(micro->Faz({"cliente", "NOVO"}), QStringList{"Gravado"});
+    EXPECT_EQ(micro->Le("select count(*) from cliente where fantasia='NOVO'"), QStringList{"1"});
+}
+
 TEST_F(Falhas, ABackupLeavesTheEarlierOneOrTheNewOne) {
     Varre([&](const TQueda& queda) { return DerrubaBackup(BackupCurto, queda); },
           {{{Programa, "^file .*/backup/contador.zip"}, TEfeito::Inteiro},

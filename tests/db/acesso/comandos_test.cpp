@@ -7,6 +7,7 @@
 
 #include "core/navegacao.h"
 #include "core/variaveis.h"
+#include "db/acesso/pesquisa.h"
 #include "db/acesso/tabelas.h"
 #include "db/log.h"
 #include "db/relogio.h"
@@ -19,6 +20,8 @@ namespace torvic {
 namespace {
 
 using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::ThrowsMessage;
 
 class Comandos : public TTesteComBanco {
 protected:
@@ -46,6 +49,29 @@ TEST_F(Comandos, AFailedStatementIsSentOnceLoggedAndShown) {
     EXPECT_FALSE(ExecutaSqlTmp("nonsense", {.Mostra = false}));
     EXPECT_EQ(LinhasDoLog().size(), 2);
     EXPECT_EQ(LinhasDoLog("Executa Sql Tmp").size(), 1);
+}
+
+TEST_F(Comandos, WhatThePairCannotMendIsLoggedAndThrownInPortuguese) {
+    const std::pair<std::function<void()>, const char*> casos[] = {
+        {[] { GravaSql("insert into conta values (1, 1), (1, 2)"); }, "essa chave, por isso esta operação não foi"},
+        {[] { Existe("conta", "(select 1 union select 2)"); }, "a consulta não foi feita"},
+        {[] { Existe("conta", "nada=1"); }, "Falta um campo"},
+        {[] { GravaSql("kill connection_id()"); }, "pode ter sido gravada"},
+    };
+    for (const auto& [pedido, texto] : casos) EXPECT_THAT(pedido, ThrowsMessage<TErroSql>(HasSubstr(texto)));
+    EXPECT_EQ(LeSql("select count(*) from conta").Valor(), 1);
+    EXPECT_EQ(LinhasDoLog("Executa Sql Rede").size(), std::ssize(casos));
+}
+
+TEST_F(Comandos, AFailureInATransactionIsLoggedAfterTheRollbackButAProbeIsNot) {
+    {
+        const TTransacao externa(rede);
+        EXPECT_FALSE(ExisteArquivoMySql(rede, "nada"));
+        const TTransacao interna(rede);
+        EXPECT_THROW(rede.Executa({"update conta set nada=?", TSegredo{"98765"}}), TErroSql);
+    }
+    ASSERT_EQ(LinhasDoLog("Executa Sql Rede").size(), 1);
+    EXPECT_TRUE(LinhasDoLog()[0].contains("set nada=***\nUnknown column"));
 }
 
 TEST_F(Comandos, AMissingTableFailsOnlyWhatWouldHaveBeenStored) {
@@ -92,6 +118,9 @@ TEST_F(Comandos, AnUnreachableServerAsksUntilTheUserGivesUp) {
     TConexao morta({.Socket = "/nonexistent/socket", .Banco = "torvic"});
     robo.Sim("Importante (Abrir arquivo ma 1)").Nao("Sintaxe = select '***'").Nao("Database = torvic");
     EXPECT_FALSE(AbrirArquivo({"select ?", TSegredo{"abacaxi"}}, morta));
+    const QScopedValueRollback semServidor(TcDb->Tmp.Parametros, morta.Parametros);
+    robo.Nao("Devo continuar tentando");
+    EXPECT_THAT([] { TTransacao{TcDb->Tmp}; }, ThrowsMessage<TErroSql>(HasSubstr("Não há conexão")));
     robo.Nao().Nao();
     EXPECT_EQ(DataServidor(morta), HojeDoTeste);
 }
@@ -114,10 +143,15 @@ TEST_F(Comandos, AStatementRefusedByALockIsSentAgain) {
 }
 
 TEST_F(Comandos, ACrashedTableIsRepaired) {
-    rede.Executa("insert into conta (saldo) values (1), (2)");
-    rede.Executa("flush table conta");
-    QFile dados(rede.Valor("select concat(@@datadir, database(), '/conta.MYD')").Texto());
-    ASSERT_TRUE(dados.resize(dados.size() - 3));
+    const auto cortaUltimaLinha = [&] {
+        rede.Executa("flush table conta");
+        QFile dados(rede.Valor("select concat(@@datadir, database(), '/conta.MYD')").Texto());
+        ASSERT_TRUE(dados.resize(dados.size() - 3));
+    };
+    rede.Executa("insert into conta (saldo) values (1), (2), (3)");
+    cortaUltimaLinha();
+    EXPECT_THAT(LeSql("select saldo from conta").Textos(), ElementsAre("1", "2"));
+    cortaUltimaLinha();
     EXPECT_THAT(AbrirArquivo("select saldo from conta").Textos(), ElementsAre("1"));
 }
 

@@ -1,3 +1,8 @@
+#include <sys/socket.h>
+#include <sys/un.h>
+
+#include <QDir>
+
 #include "finance/titulos/marcacao.h"
 #include "platform/widgets/controles.h"
 #include "platform/widgets/painel.h"
@@ -45,6 +50,30 @@ TEST_F(Edicao, ANewTitleGetsItsDefaultsNumberIdAndLogRow) {
     EXPECT_EQ(LinhasDoLog("Inclusão de Financeiro").size(), 1);
     EXPECT_EQ(form.windowTitle(), "Contas a Receber => 1 Eventos");
     EXPECT_EQ(form.Status()->Estado(), "Gravado");
+}
+
+/// What is sent to the server still arrives, but no answer comes back on the connections now open.
+void EnsurdeceConexoes() {
+    for (const QString& descritor : QDir("/proc/self/fd").entryList(QDir::System | QDir::Files)) {
+        sockaddr_un par{};
+        socklen_t tamanho = sizeof par;
+        getpeername(descritor.toInt(), reinterpret_cast<sockaddr*>(&par), &tamanho);
+        if (TcDb->Rede.Parametros.Socket == par.sun_path) shutdown(descritor.toInt(), SHUT_RD);
+    }
+}
+
+TEST_F(Edicao, ACommitWhoseAnswerIsLostEndsTheEditAndReloads) {
+    TCprContas& form = Abre();
+    Lanca({.Documento = "DE FORA"});
+    Tecla(form, Qt::Key_Insert);
+    form.RecPag()["documento"] = "NOVO";
+
+    robo.Ok("pode ter sido gravada");
+    Protege([&] { form.Grava({.ComRegras = false, .Junto = [](const TTitulo&) { EnsurdeceConexoes(); }}); });
+    EXPECT_FALSE(form.RecPag().EmEdicao());
+    EXPECT_NE(form.Status()->Estado(), "Gravado");
+    EXPECT_TRUE(form.RecPag().Localiza("documento", "DE FORA"));
+    EXPECT_TRUE(EsperaAte([] { return Valor("select count(*) from recpag where documento='NOVO'") == "1"; }));
 }
 
 TEST_F(Edicao, EachCheckRefusesTheSaveAndKeepsTheEdit) {

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <thread>
+
 #include "platform/sql/transacao.h"
 #include "support/servidor.h"
 
@@ -103,6 +105,22 @@ TEST_F(Conexao, ALostSessionIsReopenedButNeverInsideATransaction) {
         EXPECT_THROW(transacao.Confirma(), TErroSql);
     }
     EXPECT_EQ(conexao.Valor("select count(*) from t").Inteiro(), 0);
+}
+
+TEST_F(Conexao, NothingMoreIsWrittenAfterADeadlockUndidTheTransaction) {
+    conexao.Executa("insert into t (nome) values ('a'), ('b'), ('c'), ('d')");
+    {
+        // The server undoes the one that has written less.
+        const TTransacao maior(outra);
+        outra.Executa("update t set valor=1 where recno in (2,3,4)");
+        TTransacao menor(conexao);
+        conexao.Executa("update t set valor=2 where recno=1");
+        const std::jthread cruzada([&] { outra.Executa("update t set valor=1 where recno=1"); });
+        EXPECT_THROW(conexao.Executa("update t set valor=2 where recno=2"), TErroSql);
+        EXPECT_THROW(conexao.Executa("insert into t (nome) values ('e')"), TErroSql);
+        EXPECT_THROW(menor.Confirma(), TErroSql);
+    }
+    EXPECT_EQ(Linhas(), 4);
 }
 
 TEST(ServidorPrivado, RunsInALongFolderWithBlanksAndKeepsRootOffTheNetwork) {

@@ -39,6 +39,10 @@ TArqPr::TArqPr(TMesaDeContas& mesa)
     RecPag.AntesDeExcluir += [this] { RecPagBeforeDelete(mesa_); };
     RecPag.Excluidor = [this] { ExcluiTitulo(); };
     RecPag.DepoisDeExcluir += [this] { AoMudar(mudanca_); };
+    RecPag.Recarregador = [this] {
+        HouveGravacao = true;
+        AoMudar({.Recno = mudanca_.Recno, .Outros = true, .Incerta = true});
+    };
 }
 
 void TArqPr::LePadroes() {

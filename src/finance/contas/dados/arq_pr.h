@@ -42,6 +42,8 @@ public:
         int Titulos = 0;
         /// Other rows were written too, so the list is out of date.
         bool Outros = false;
+        /// The connection was lost at the commit, so only the list can tell whether it happened.
+        bool Incerta = false;
     };
     /// After a save or a delete.
     TEvento<TMudanca> AoMudar;

@@ -27,7 +27,6 @@ void TArqPr::RecusandoConflito(const TAcao& escrita) {
 }
 
 void TArqPr::GravaTitulo() {
-    // The clock is read first: it also reconnects, which a transaction may not do.
     DataHoraServidor();
     RecusandoConflito([this] { GravaNaTransacao(); });
 }
