@@ -18,7 +18,7 @@ constexpr char Comando[] = "update conta set saldo=saldo+1 where recno=1";
 
 void PreparaConta() {
     ConectaBancoDeTeste();
-    ExecutaSql("create table conta (recno int primary key, saldo double) select 1 recno, 0 saldo");
+    GravaSql("create table conta (recno int primary key, saldo double) select 1 recno, 0 saldo");
 }
 
 void BareStatement(benchmark::State& estado) {

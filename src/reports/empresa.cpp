@@ -12,7 +12,7 @@ TDadosEmpresa CarregaDadosEmpresa(const QString& empresa) {
                         .Linha3 = Variaveis.EmpresaEndereco2,
                         .Cnpj = Configuracoes.CnpjEmpresa,
                         .Logo = Variaveis.LogoEmpresa};
-    const TConsulta consulta = AbrirArquivo(
+    const TResultado consulta = LeSql(
         {"select cnpj,RazaoSocial,Endereco,Bairro,Numero,Telefone,Cep,InscricaoEstadual,Fantasia,EmpresaNomeCompleto,"
          "VendaMensagem,VendaDados,logomarca from empresa where descricao=? limit 1",
          empresa});

@@ -34,7 +34,7 @@ TEST_F(Login, FirstAccessOnAnEmptyDatabaseMakesTheSupervisor) {
 }
 
 TEST_F(Login, FirstAccessPromotesAStaffRowOfThatName) {
-    ExecutaSql("insert into vensenblob (id_vendedor,nome,status) values (1,'CobrancaVer','F')");
+    GravaSql("insert into vensenblob (id_vendedor,nome,status) values (1,'CobrancaVer','F')");
     TRobo robo;
     robo.Ok("primeiro acesso");
     Abre();
@@ -65,7 +65,7 @@ TEST_F(Login, RefusesWhatIsNotTheUsersPassword) {
     Entra("ANA", "999");
     Entra("ANA", guardada);
     Entra("ZE", "QUIBERTA");
-    ExecutaSql("update usuario set bloqueio='S'");
+    GravaSql("update usuario set bloqueio='S'");
     robo.Ok("ANA, este usuário foi bloqueado");
     Entra("ANA", "123");
     EXPECT_EQ(Variaveis.UsuarioAtivo, "");

@@ -36,7 +36,7 @@ TEST_F(MenuDeCobranca, ATitleSettledInTheAccountsFormLeavesTheDesk) {
     TRobo robo;
     robo.Janela<TCprContas>([](TCprContas& contas) {
         ASSERT_EQ(contas.RecPag().Total(), 1);
-        ExecutaSql({"update recpag set tipo='4',valorreal=100 where recno=?", contas.RecPag().Recno()});
+        GravaSql({"update recpag set tipo='4',valorreal=100 where recno=?", contas.RecPag().Recno()});
     });
     Digita(mesa, "\n\n");
     ASSERT_EQ(mesa.Devedor->Titulos.Total(), 1);

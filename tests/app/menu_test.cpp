@@ -132,7 +132,7 @@ TEST_F(MenuPrincipal, BackupsRunOnScheduleAndAtExit) {
 }
 
 TEST_F(MenuPrincipal, InformationWindowChoosesTheCompany) {
-    ExecutaSql("insert into empresa (descricao) values ('Filial')");
+    GravaSql("insert into empresa (descricao) values ('Filial')");
     AbreComoAna();
     TRobo robo;
     robo.Janela("Informações do sistema", [](QWidget& janela) {

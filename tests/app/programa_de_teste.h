@@ -27,8 +27,8 @@ protected:
         QDir(PastaPrograma()).removeRecursively();
         DefinePastaPrograma(PastaPrograma());
         // As after the first start, so that no pass runs.
-        ExecutaSql({"update configversao set versaocobranca=?", Variaveis.VersaoSistema});
-        ExecutaSql({"update configgrla0 set versaocobranca=?", Variaveis.VersaoSistema});
+        GravaSql({"update configversao set versaocobranca=?", Variaveis.VersaoSistema});
+        GravaSql({"update configgrla0 set versaocobranca=?", Variaveis.VersaoSistema});
     }
 
     ~TTesteDoPrograma() override {

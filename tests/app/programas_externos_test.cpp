@@ -79,7 +79,7 @@ TEST_F(Downloads, AnUpdateRunsOnlyWithItsSignature) {
     };
     Configura("chavepublica=\"" + QByteArrayView(publica).toByteArray().toBase64() + "\"\n" +
               SecaoNoBancoDeTeste("versoes"));
-    ExecutaSql("create or replace table modulos select 'COBRANCA' nomedownload, '99.0.0-1' versao");
+    GravaSql("create or replace table modulos select 'COBRANCA' nomedownload, '99.0.0-1' versao");
     const QString atualizador = "torvicdesktopatualiza2022";
     const QByteArray zip = Publica(atualizador);
     assina(Variaveis.ChavePrograma, Publica(Variaveis.ChavePrograma));
@@ -101,7 +101,7 @@ using VideoAulas = TTesteDoPrograma;
 
 TEST_F(VideoAulas, AreListedNewestFirstAndCannotBeChanged) {
     GravaArquivo(CaminhoPrograma("servicos.ini"), SecaoNoBancoDeTeste("videoaula").toUtf8());
-    ExecutaSql(
+    GravaSql(
         "insert into videoaula (modulo,titulo,datahora) values ('cobranca','Antiga','2020-01-01'),"
         "('cobranca','Nova','2023-01-01'),('estoque','Outra','2024-01-01')");
     TRobo robo;

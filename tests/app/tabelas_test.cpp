@@ -39,7 +39,7 @@ TEST_F(MenusDeTabelas, EachButtonOpensItsTable) {
 
 TEST_F(MenusDeTabelas, ALinkOpensATitleNotToBePaidInItsOwnList) {
     AbreComoAna();
-    ExecutaSql({"insert into recpag (recno,tipo,empresa) values (123,'7',?)", Variaveis.EmpresaPadrao});
+    GravaSql({"insert into recpag (recno,tipo,empresa) values (123,'7',?)", Variaveis.EmpresaPadrao});
     TRobo robo;
     robo.Janela<TCprContas>([](TCprContas& contas) {
         EXPECT_THAT(ControleDe<TCombo>(contas, "CbTipoConta")->Itens(), testing::ElementsAre("Não Pagar"));

@@ -3,6 +3,7 @@
 #include "common/chaves/sincronia.h"
 #include "common/servicos/servicos.h"
 #include "db/acesso/comandos.h"
+#include "db/acesso/pesquisa.h"
 #include "platform/sql/transacao.h"
 #include "platform/system/segredo.h"
 #include "platform/texto.h"
@@ -12,23 +13,22 @@ namespace torvic {
 // These ask the connection itself, so that a query that fails throws and is never taken for "no such row".
 
 bool PrimeiroAcesso() {
-    return !TcDb->Rede.Existe("vendedor", "direitosenha<>''");
+    return !Existe("vendedor", "direitosenha<>''");
 }
 
 void CriaPrimeiroSupervisor(const QString& apelido, const QString& senha) {
-    TConexao& rede = TcDb->Rede;
-    TTransacao transacao(rede);
+    TTransacao transacao(TcDb->Rede);
     transacao.TravaAteOFim("primeirosupervisor");
     if (!PrimeiroAcesso()) return;
-    if (rede.Executa({"update vendedor set tipousuario='SUPERVISOR' where apelido=?", apelido}) == 0) {
-        rede.Executa(
+    if (GravaSql({"update vendedor set tipousuario='SUPERVISOR' where apelido=?", apelido}) == 0) {
+        GravaSql(
             {"insert into vendedor (tipousuario,salario,apelido,nome,empresa,sexo) "
              "values ('SUPERVISOR',1,?,?,'Empresa','M')",
              apelido, apelido});
     }
-    rede.Executa("update vendedor set id_vendedor=recno where id_vendedor is null or id_vendedor=0");
+    GravaSql("update vendedor set id_vendedor=recno where id_vendedor is null or id_vendedor=0");
     AtivaPrimeiroAcesso(apelido, true);
-    rede.Executa(
+    GravaSql(
         {"update vensenblob set status='T' where id_vendedor in (select id_vendedor from vendedor where apelido=?)",
          apelido});
     GravaSenha(apelido, senha);
@@ -36,12 +36,12 @@ void CriaPrimeiroSupervisor(const QString& apelido, const QString& senha) {
 }
 
 bool UsuarioBloqueado(const QString& apelido) {
-    return TcDb->Rede.Existe("usuario", {"usuario=? and bloqueio='S'", apelido});
+    return Existe("usuario", {"usuario=? and bloqueio='S'", apelido});
 }
 
 TConferencia ConfereUsuario(const QString& apelido, const QString& senha) {
     const TResultado conta =
-        TcDb->Rede.Consulta({"select direitosenha from vendedor where apelido=? order by recno limit 1", apelido});
+        LeSql({"select direitosenha from vendedor where apelido=? order by recno limit 1", apelido});
     if (conta.Vazio()) return TConferencia::SemUsuario;
     return ConfereSenha(senha, conta.Valor().Texto()) ? TConferencia::Confere : TConferencia::SenhaErrada;
 }
@@ -51,8 +51,8 @@ bool SenhaMestra(const QString& senha) {
 }
 
 void GravaSenha(const QString& apelido, const QString& senha) {
-    TcDb->Rede.Executa({"update vendedor set direitosenha=? where apelido=? order by recno limit 1",
-                        TSegredo{CodificaSenha(senha)}, apelido});
+    GravaSql({"update vendedor set direitosenha=? where apelido=? order by recno limit 1",
+              TSegredo{CodificaSenha(senha)}, apelido});
 }
 
 }  // namespace torvic

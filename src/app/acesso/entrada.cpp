@@ -15,6 +15,7 @@
 #include "core/avisos.h"
 #include "core/variaveis.h"
 #include "db/acesso/comandos.h"
+#include "db/acesso/pesquisa.h"
 #include "db/acesso/tabelas.h"
 #include "db/log.h"
 #include "db/schema/declaracao.h"
@@ -48,7 +49,7 @@ void CarregaUsuario(const QString& apelido) {
 }
 
 void AtualizaDireitos(int id) {
-    if (ContaRegistros({"select recno from vensenblob where id_vendedor=? limit 1", id}) == 0) {
+    if (!Existe("vensenblob", {"id_vendedor=?", id})) {
         Aviso("Transferindo direitos modelo antigo");
         TransfereDireitoAntigo(id);
     }
@@ -111,7 +112,8 @@ void SaiDoSistema() {
     // With the firm's server switched off, each statement below would wait and ask in turn.
     if (!Conecta(TcDb->Rede).isEmpty()) return;
     RegistraLogoff();
-    ExecutaSql({"update usuario set dataatividade=null where usuario=?", Variaveis.UsuarioAtivo});
+    // A failure must not keep the user from leaving.
+    std::ignore = ExecutaSql({"update usuario set dataatividade=null where usuario=?", Variaveis.UsuarioAtivo});
     GravaLog("Saída", "Saída do Sistema " + Variaveis.SistemaAtivo);
 }
 
@@ -121,7 +123,8 @@ QString MarcadorDoModulo() {
 
 void CarregaLogomarca() {
     const QByteArray guardada = ValorSql("select logomarca from configgeral limit 1").Bytes();
-    ExecutaSql({"update configgeral set logodefinida=?", guardada.isEmpty() ? "N" : "S"});
+    // The program starts without its logo too.
+    std::ignore = ExecutaSql({"update configgeral set logodefinida=?", guardada.isEmpty() ? "N" : "S"});
     Variaveis.LogoEmpresa = guardada.isEmpty() ? QImage(CaminhoPrograma("bmp/lg.bmp")) : QImage::fromData(guardada);
 
     const QImage logo = SobreBranco(Variaveis.LogoEmpresa.isNull() ? MarcaTorvic(128) : Variaveis.LogoEmpresa);

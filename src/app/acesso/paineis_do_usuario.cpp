@@ -75,7 +75,8 @@ void TPainelEmail::MostraAssinatura() {
     ExigeSenha(apelido, senhaConfig_->Texto(),
                {"Senha Alterar", "Nome do Usuário não Encontrado", apelidoConfig_, " senha não confere verifique !!!",
                 senhaConfig_});
-    emailAssinatura_->DefineTexto(ValorSql({"select emailassinatura from vendedor where apelido=?", apelido}).Texto());
+    emailAssinatura_->DefineTexto(
+        LeSql({"select emailassinatura from vendedor where apelido=?", apelido}).Valor().Texto());
     Foco(emailAssinatura_);
 }
 

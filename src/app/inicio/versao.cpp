@@ -19,7 +19,8 @@ namespace {
 
 QString VersaoGravada(TConexao& conexao, const QString& tabela, const QString& coluna) {
     if (!ExisteFieldMySql(conexao, tabela, coluna)) return {};
-    return ValorSql({"select ? from ? limit 1", Identificador(coluna), Identificador(tabela)}, conexao)
+    return LeSql({"select ? from ? limit 1", Identificador(coluna), Identificador(tabela)}, conexao)
+        .Valor()
         .Texto()
         .trimmed();
 }
@@ -45,8 +46,9 @@ bool ConfereTabelasDeVersao() {
 
 /// A firm that has chosen no print types gets them all.
 void IniciaTiposImpressao() {
-    ExecutaSql({"update configgeral set tipoimpressao=? where coalesce(tipoimpressao,'')=''",
-                TValor(ComCrLf(LeArquivo(":/app/inicio/tipos_impressao.txt"))).Bytes()});
+    // Tried again at the next start.
+    std::ignore = ExecutaSql({"update configgeral set tipoimpressao=? where coalesce(tipoimpressao,'')=''",
+                              TValor(ComCrLf(LeArquivo(":/app/inicio/tipos_impressao.txt"))).Bytes()});
 }
 
 }  // namespace

@@ -48,7 +48,7 @@ int MontaArvoreConfig(QTreeWidget* arvore, TConexao& conexao, const QString& tab
 
     arvore->clear();
     int encontradas = 0;
-    for (const TLinha& linha : AbrirArquivo(selecao.Sql(), conexao)) {
+    for (const TLinha& linha : LeSql(selecao.Sql(), conexao)) {
         QTreeWidgetItem* grupo =
             Grupo(Grupo(arvore->invisibleRootItem(), linha["principal"].Texto()), linha["secundario"].Texto());
         QString rotulo = linha["terciario"].Texto();

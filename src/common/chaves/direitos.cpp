@@ -44,8 +44,7 @@ bool TemDireito(const QString& chave, bool avisarRecusa) {
 
 void CarregaDireitos(int idVendedor) {
     LimpaDireitos();
-    for (const TLinha& linha :
-         AbrirArquivo({"select nome from vensenblob where id_vendedor=? and status='T'", idVendedor}))
+    for (const TLinha& linha : LeSql({"select nome from vensenblob where id_vendedor=? and status='T'", idVendedor}))
         Variaveis.ListaDireitos.insert(linha[0].Texto().toLower());
 }
 
@@ -57,9 +56,9 @@ void GravaDireito(int idVendedor, const QString& chave, bool concedido) {
     ConfereChave(SenhaBase(), chave);
     const TSql gravacao{"update vensenblob set status=? where id_vendedor=? and nome=?", concedido ? "T" : "F",
                         idVendedor, chave};
-    if (TcDb->Rede.Executa(gravacao) > 0) return;
+    if (GravaSql(gravacao) > 0) return;
     AtualizaDireitosUsuario(idVendedor);
-    TcDb->Rede.Executa(gravacao);
+    GravaSql(gravacao);
 }
 
 void EstadoBotao(QAbstractButton* botao, const QString& chave) {

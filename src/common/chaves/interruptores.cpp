@@ -16,16 +16,16 @@ bool Ligado(const QSet<QString>& ligados, const TDefinicoes& definicoes, const Q
 
 QSet<QString> Ligados(TConexao& conexao, const QString& tabela) {
     QSet<QString> nomes;
-    for (const TLinha& linha : AbrirArquivo({"select nome from ? where status='T'", Identificador(tabela)}, conexao))
+    for (const TLinha& linha : LeSql({"select nome from ? where status='T'", Identificador(tabela)}, conexao))
         nomes.insert(linha[0].Texto().toLower());
     return nomes;
 }
 
 void Grava(TConexao& conexao, const QString& tabela, void (*sincroniza)(), const QString& nome, bool ligada) {
     const TSql gravacao{"update ? set status=? where nome=?", Identificador(tabela), ligada ? "T" : "F", nome};
-    if (conexao.Executa(gravacao) > 0) return;
+    if (GravaSql(gravacao, conexao) > 0) return;
     sincroniza();
-    conexao.Executa(gravacao);
+    GravaSql(gravacao, conexao);
 }
 
 void Anota(QSet<QString>& ligados, const QString& nome, bool ligada) {
@@ -44,8 +44,7 @@ bool ConfigAtiva(const QString& nome) {
 
 bool ConfigAtiva(const QString& nome, const QString& empresa) {
     if (empresa.isEmpty()) return ConfigAtiva(nome);
-    return AbrirArquivo({"select ? from empresa where descricao=?", Identificador(nome), empresa}).Valor().Texto() ==
-           "T";
+    return LeSql({"select ? from empresa where descricao=?", Identificador(nome), empresa}).Valor().Texto() == "T";
 }
 
 bool ConfigLocal(const QString& nome) {

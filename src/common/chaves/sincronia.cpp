@@ -20,7 +20,7 @@ TTabelaChaves Direitos(int idVendedor) {
 // On a new database the switches are declared before the settings table.
 QString TextoAntigo(TConexao& conexao, const QString& tabela, const QString& coluna) {
     if (!ExisteFieldMySql(conexao, tabela, coluna)) return {};
-    return conexao.Valor({"select ? from ? limit 1", Identificador(coluna), Identificador(tabela)}).Texto();
+    return LeSql({"select ? from ? limit 1", Identificador(coluna), Identificador(tabela)}, conexao).Valor().Texto();
 }
 
 void AtualizaInterruptores(const TTabelaChaves& chaves, const QString& tabelaAntiga, const QString& colunaAntiga) {
@@ -28,8 +28,8 @@ void AtualizaInterruptores(const TTabelaChaves& chaves, const QString& tabelaAnt
         const QString antigo = TextoAntigo(chaves.Conexao, tabelaAntiga, colunaAntiga);
         chaves.Semeia(antigo.isEmpty() ? chaves.Definicoes.Todas() : LeDefinicoes(antigo, TMarcador::Gravado), false);
     }
-    chaves.Conexao.Executa(
-        {"update ? set principal='Turnela' where principal='Gourmet'", Identificador(chaves.Tabela)});
+    GravaSql({"update ? set principal='Turnela' where principal='Gourmet'", Identificador(chaves.Tabela)},
+             chaves.Conexao);
     if (chaves.Pendente()) chaves.Sincroniza();
 }
 
@@ -74,7 +74,7 @@ void AtualizaDireitosUsuario(int idVendedor) {
 }
 
 void AtivaPrimeiroAcesso(const QString& apelido, bool concedidos) {
-    const TValor id = TcDb->Rede.Valor({"select id_vendedor from vendedor where apelido=?", apelido});
+    const TValor id = LeSql({"select id_vendedor from vendedor where apelido=?", apelido}).Valor();
     if (id.Nulo()) throw Erro("Usuário [" + apelido + "] não encontrado.");
     std::vector<TDefinicao> direitos = SenhaBase().Todas();
     for (TDefinicao& direito : direitos) direito.Ligada = concedidos;
@@ -82,7 +82,7 @@ void AtivaPrimeiroAcesso(const QString& apelido, bool concedidos) {
 }
 
 void TransfereDireitoAntigo(int idVendedor) {
-    const QString antigos = TcDb->Rede.Valor({"select direitos from vendedor where id_vendedor=?", idVendedor}).Texto();
+    const QString antigos = LeSql({"select direitos from vendedor where id_vendedor=?", idVendedor}).Valor().Texto();
     Direitos(idVendedor).Semeia(LeDefinicoes(antigos, TMarcador::Gravado), false);
 }
 

@@ -3,6 +3,7 @@
 #include <QSet>
 #include <algorithm>
 
+#include "db/acesso/comandos.h"
 #include "platform/sql/transacao.h"
 
 namespace torvic {
@@ -13,13 +14,13 @@ TSql Escopo(const TTabelaChaves& chaves) {
 }
 
 TResultado Le(const TTabelaChaves& chaves, const TSql& colunas) {
-    return chaves.Conexao.Consulta(
-        {"select ? from ? where ? order by recno", colunas, Identificador(chaves.Tabela), Escopo(chaves)});
+    return LeSql({"select ? from ? where ? order by recno", colunas, Identificador(chaves.Tabela), Escopo(chaves)},
+                 chaves.Conexao);
 }
 
 void Altera(const TTabelaChaves& chaves, const TSql& atribuicoes, const TSql& condicao = {}) {
-    chaves.Conexao.Executa(
-        {"update ? set ? where ?", Identificador(chaves.Tabela), atribuicoes, Escopo(chaves).E(condicao)});
+    GravaSql({"update ? set ? where ?", Identificador(chaves.Tabela), atribuicoes, Escopo(chaves).E(condicao)},
+             chaves.Conexao);
 }
 
 QString NomeDaTrava(const TTabelaChaves& chaves) {
@@ -45,9 +46,9 @@ void IncluiAusentes(const TTabelaChaves& chaves, const std::vector<TDefinicao>& 
                           chaves.IdVendedor ? TValor(*chaves.IdVendedor) : valor(d)});
     }
     if (linhas.empty()) return;
-    chaves.Conexao.Executa(
-        {"insert into ? (nome,principal,secundario,terciario,quaternario,mobile,status,data,?) values ?",
-         Identificador(chaves.Tabela), chaves.IdVendedor ? TSql("id_vendedor") : coluna, linhas});
+    GravaSql({"insert into ? (nome,principal,secundario,terciario,quaternario,mobile,status,data,?) values ?",
+              Identificador(chaves.Tabela), chaves.IdVendedor ? TSql("id_vendedor") : coluna, linhas},
+             chaves.Conexao);
 }
 
 bool MesmosRotulos(const TLinha& linha, const TDefinicao& d) {
@@ -78,7 +79,7 @@ std::vector<qint64> Rotula(const TTabelaChaves& chaves) {
 }  // namespace
 
 bool TTabelaChaves::Vazia() const {
-    return !Conexao.Existe(Tabela, Escopo(*this));
+    return LeSql(SelecaoDeExistencia(Tabela, Escopo(*this)), Conexao).Vazio();
 }
 
 bool TTabelaChaves::Pendente() const {
@@ -103,9 +104,9 @@ void TTabelaChaves::Sincroniza() const {
     TTransacao transacao(Conexao);
     transacao.TravaAteOFim(NomeDaTrava(*this));
     const std::vector<qint64> sobras = Rotula(*this);
-    qint64 numero = Conexao.Valor({"select max(id_cfblob) from ?", Identificador(Tabela)}).Inteiro();
+    qint64 numero = LeSql({"select max(id_cfblob) from ?", Identificador(Tabela)}, Conexao).Valor().Inteiro();
     IncluiAusentes(*this, Definicoes.Todas(), {}, "id_cfblob", [&](const TDefinicao&) { return ++numero; });
-    if (!sobras.empty()) Conexao.Executa({"delete from ? where recno in (?)", Identificador(Tabela), sobras});
+    if (!sobras.empty()) GravaSql({"delete from ? where recno in (?)", Identificador(Tabela), sobras}, Conexao);
     if (IdVendedor) Altera(*this, "id_cfblob=recno");
     // Last, so that a sync that is cut short on an engine without transactions is still due.
     Altera(*this, {"testado='S',data=?", DataDefinicao});

@@ -67,8 +67,8 @@ QString TSaldoDevedor::Texto() const {
 }
 
 TSaldoDevedor SaldoDevedorCliente(const QString& cliente) {
-    const TConsulta ficha =
-        AbrirArquivo({"select limitecredito,diasjuros,multa,juros from cliente where fantasia=?", cliente});
+    const TResultado ficha =
+        LeSql({"select limitecredito,diasjuros,multa,juros from cliente where fantasia=?", cliente});
     const auto campo = [&](const char* nome) { return ficha.Vazio() ? TValor() : ficha.Primeira()[nome]; };
     const TMoeda multa = Taxa(campo("multa").Moeda(), Configuracoes.MultaAtraso);
     const TMoeda juros = Taxa(campo("juros").Moeda(), Configuracoes.JurosMora);
@@ -79,7 +79,7 @@ TSaldoDevedor SaldoDevedorCliente(const QString& cliente) {
     if (saldo.LimiteCredito > 0) {
         titulos += " and formapagamento in (select descricao from formapag where debitarlimitecreditocliente='S')";
     }
-    for (const TLinha& titulo : AbrirArquivo(titulos)) {
+    for (const TLinha& titulo : LeSql(titulos)) {
         const TData vencimento = titulo[0].Data();
         const TMoeda valor = titulo[1].Moeda();
         const int atraso = vencimento.Vazia() ? 0 : Variaveis.DataHoje - vencimento;
@@ -96,7 +96,7 @@ TMoeda SaldoFidelidade(const QString& cliente) {
 }
 
 TFormaPreco FormaPrecoCliente(const QString& cliente) {
-    const TConsulta ficha = AbrirArquivo({"select formapagamento,preco from cliente where fantasia=?", cliente});
+    const TResultado ficha = LeSql({"select formapagamento,preco from cliente where fantasia=?", cliente});
     if (ficha.Vazio()) return {};
     return {ficha.Valor(0, 0).Texto(), ficha.Valor(0, 1).Texto()};
 }
@@ -111,7 +111,7 @@ QString AvisoDeObrigatorio(const QString& rotulo) {
 }
 
 bool ValidaFormaPagamento(const QString& descricao) {
-    const TConsulta forma = AbrirArquivo({"select ativo,usarvenda from formapag where descricao=?", descricao});
+    const TResultado forma = LeSql({"select ativo,usarvenda from formapag where descricao=?", descricao});
     const auto recusa = [&](const QString& motivo) {
         Mensagem({.Texto = ComUsuario(" Forma de pagamento [ " + descricao + " ] " + motivo + ". Verifique !!!"),
                   .Titulo = "Atenção !!!"});

@@ -111,7 +111,7 @@ private:
         Exige(!pedido_.PedirMotivo || !Memo->Vazio(), ", tem que preencher o motivo !!!.", Memo);
         Exige(!Usuario->Vazio(), ", usuário não pode ficar em branco !!! por favor verifique.", Usuario);
         Exige(!senha_->Vazio(), ", senha não pode ficar em Branco !!! por favor verifique.", senha_);
-        const TConsulta achados =
+        const TResultado achados =
             Localiza({"vendedor", {{"apelido", Usuario->Texto()}}, {"algoritimo", "direitosenha", "tipousuario"}});
         Exige(achados.Total() == 1, ", Usuário Incorreto !!! por favor verifique.", Usuario);
 

@@ -15,7 +15,7 @@ namespace {
 qint64 MaiorCodigo(const QString& tabela, const QString& coluna, const TSql& condicao = {}) {
     const TSelecao maior{
         .Tabela = tabela, .Colunas = {"max(cast(? as unsigned))", Identificador(coluna)}, .Condicao = condicao};
-    return AbrirArquivo(maior.Sql()).Valor().Inteiro();
+    return LeSql(maior.Sql()).Valor().Inteiro();
 }
 
 QString NovoCodigoDeProduto(const QString& empresa, const QString& limite) {
@@ -43,7 +43,7 @@ QString NovoCodigo(TTipoCodigo tipo, const QString& empresa, const QString& limi
 }
 
 qint64 ProximoParticipante() {
-    return AbrirArquivo(
+    return LeSql(
                "select max(cast(codigoparticipante as unsigned)) from "
                "(select codigoparticipante from cliente union all select codigoparticipante from fornec) todos")
                .Valor()
@@ -54,7 +54,7 @@ qint64 ProximoParticipante() {
 QString TabelaTemporaria() {
     const QString nome =
         "tmp" + Variaveis.IdUsuario + "g" + ZerosEsquerda(QRandomGenerator::global()->bounded(9'999'999), 7);
-    ExecutaSql({"drop table if exists ?", Identificador(nome)});
+    GravaSql({"drop table if exists ?", Identificador(nome)});
     return nome;
 }
 

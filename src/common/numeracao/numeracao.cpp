@@ -33,8 +33,7 @@ public:
     bool Possivel() const { return serie_ && RetomaConexao(TcDb->Rede, "ProximoNumero"); }
 
     QString Espia() const {
-        const TConsulta atual =
-            AbrirArquivo({"select ? from ? ?", Identificador(serie_->Coluna), Contadores(), Linha()});
+        const TResultado atual = LeSql({"select ? from ? ?", Identificador(serie_->Coluna), Contadores(), Linha()});
         return atual.Vazio() ? SemContador() : serie_->Texto(serie_->Seguinte(atual.Valor().Inteiro()), Sufixo());
     }
 
@@ -65,13 +64,15 @@ private:
         const TSql coluna = Identificador(serie_->Coluna);
         TSql seguinte{"greatest(coalesce(?,0),0)+1", coluna};
         if (serie_->Limite > 0) seguinte = {"if(?>=?,1,?)", coluna, serie_->Limite, seguinte};
-        return TcDb->Rede.Executa({"update ? set ?=last_insert_id(?) ?", Contadores(), coluna, seguinte, Linha()}) > 0;
+        return GravaSql({"update ? set ?=last_insert_id(?) ?", Contadores(), coluna, seguinte, Linha()}) > 0;
     }
 
     static QString Sufixo() {
         if (!Variaveis.CodigoMaquina.isEmpty()) return Variaveis.CodigoMaquina;
         const QString ano = AnoCurto(Variaveis.DataHoje);
-        ExecutaSql({"update contador set anoatual=? where not anoatual<=>?", ano, ano}, TcDb->Rede, {.Mostra = false});
+        // The stored year is only a note: the number does not depend on it.
+        std::ignore = ExecutaSql({"update contador set anoatual=? where not anoatual<=>?", ano, ano}, TcDb->Rede,
+                                 {.Mostra = false});
         return ano;
     }
 

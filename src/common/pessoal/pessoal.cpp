@@ -32,12 +32,12 @@ void MontaTabelaVendedores(const TSql& filtro) {
     for (const QString tabela : {"revenda", "vendedor"}) {
         const TSql id = Identificador("id_" + tabela);
         const TSql ativos = TSql{"(demissao is null or demissao=0) and ?>0 and nome<>''", id}.E(filtro);
-        for (const TLinha& pessoa : AbrirArquivo({"select ?,nome from ? where ?", id, Identificador(tabela), ativos}))
+        for (const TLinha& pessoa : LeSql({"select ?,nome from ? where ?", id, Identificador(tabela), ativos}))
             linhas.push_back({"(?,?)", pessoa[0], PrimeiraMaiuscula(pessoa[1].Texto())});
     }
     const QString destino = TabelaDaMaquina("ventp");
     LimpaTabela(destino);
-    if (!linhas.empty()) ExecutaSqlTmp({"insert into ? (id,nome) values ?", Identificador(destino), linhas});
+    if (!linhas.empty()) GravaSql({"insert into ? (id,nome) values ?", Identificador(destino), linhas}, TcDb->Tmp);
 }
 
 void MontaArquivoPonto(const QString& apelido, TData dataInicial, TData dataFinal, bool comAviso) {
@@ -45,17 +45,17 @@ void MontaArquivoPonto(const QString& apelido, TData dataInicial, TData dataFina
     const auto fechaAviso = qScopeGuard([&] {
         if (comAviso) MostraAlerta({});
     });
-    const TConsulta pessoa = AbrirArquivo({"select * from vendedor where apelido=?", apelido});
+    const TResultado pessoa = LeSql({"select * from vendedor where apelido=?", apelido});
     const bool temHorario = !pessoa.Vazio() && pessoa.Primeira()["RegistraPontoEletronico"].Texto() == "S";
 
     TTransacao transacao(TcDb->Rede);
     for (TData dia = dataInicial; dia <= std::max(dataInicial, dataFinal); dia = dia + 1) {
         const TSql doDia{"usuario=? and data=?", apelido, dia};
-        TcDb->Rede.Executa(
+        GravaSql(
             {"insert into ponto (usuario,data) select ?,? from dual where not exists (select 1 from ponto where ?)",
              apelido, dia, doDia});
         if (!temHorario) continue;
-        TcDb->Rede.Executa(
+        GravaSql(
             {"update ponto set ? where ? and coalesce(entradaprevistaturnoum,saidaprevistaturnoum,"
              "entradaprevistaturnodois,saidaprevistaturnodois) is null",
              HorarioPrevisto(pessoa.Primeira(), dia), doDia});

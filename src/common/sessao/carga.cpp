@@ -15,9 +15,9 @@
 namespace torvic {
 namespace {
 
-/// All null when the table is empty or cannot be read.
+/// All null when the table is empty.
 TLinha PrimeiraLinha(const QString& tabela, TConexao& conexao = TcDb->Rede) {
-    return TentaAbrirArquivo({"select * from ? limit 1", Identificador(tabela)}, conexao).Primeira();
+    return LeSql({"select * from ? limit 1", Identificador(tabela)}, conexao).Primeira();
 }
 
 /// A column that an older table lacks reads as blank.
@@ -27,8 +27,7 @@ QString Le(const TLinha& linha, const QString& coluna, const QString& seEmBranco
 }
 
 TLinha DoUsuario(const QString& coluna) {
-    return TentaAbrirArquivo({"select ? from vendedor where apelido=?", Identificador(coluna), Variaveis.UsuarioAtivo})
-        .Primeira();
+    return LeSql({"select ? from vendedor where apelido=?", Identificador(coluna), Variaveis.UsuarioAtivo}).Primeira();
 }
 
 void CarregaContasFtp() {
@@ -62,20 +61,19 @@ void DefinePais(const QString& pais) {
 TLinha DadosDaFirma(const TLinha& geral) {
     if (Le(geral, "empresa") != FirmaSemNome) return geral;
     const TLinha cadastro =
-        TentaAbrirArquivo({"select coalesce(nullif(razaosocial,''),empresanomecompleto) empresa,"
-                           "concat_ws(', ',nullif(endereco,''),nullif(numero,''),nullif(bairro,'')) enderecoempresa2,"
-                           "concat_ws(' - ',nullif(cidade,''),nullif(siglaestado,''),nullif(cep,'')) enderecoempresa1,"
-                           "cidade cidadeempresa from empresa where descricao=?",
-                           Variaveis.EmpresaPadrao})
+        LeSql({"select coalesce(nullif(razaosocial,''),empresanomecompleto) empresa,"
+               "concat_ws(', ',nullif(endereco,''),nullif(numero,''),nullif(bairro,'')) enderecoempresa2,"
+               "concat_ws(' - ',nullif(cidade,''),nullif(siglaestado,''),nullif(cep,'')) enderecoempresa1,"
+               "cidade cidadeempresa from empresa where descricao=?",
+               Variaveis.EmpresaPadrao})
             .Primeira();
     return Le(cadastro, "empresa").isEmpty() ? geral : cadastro;
 }
 
 void CarregaEmpresa(const TLinha& geral) {
-    const TLinha empresa =
-        TentaAbrirArquivo({"select empresanomecompleto,vendadados,vendamensagem from empresa where descricao=?",
-                           Variaveis.EmpresaPadrao})
-            .Primeira();
+    const TLinha empresa = LeSql({"select empresanomecompleto,vendadados,vendamensagem from empresa where descricao=?",
+                                  Variaveis.EmpresaPadrao})
+                               .Primeira();
     const TLinha firma = DadosDaFirma(geral);
     Variaveis.EmpresaNomeCompleto = Le(empresa, "empresanomecompleto", Le(firma, "empresa"));
     Variaveis.EmpresaEndereco1 = Le(empresa, "vendadados", Le(firma, "enderecoempresa1"));
@@ -125,18 +123,20 @@ void CarregaFinanceiro() {
 void GravaParcelasDoBalcao() {
     GaranteTabela("cfbalcao");
     const auto& p = Configuracoes.Parcelas;
-    ExecutaSqlLocal({"update ? set p1=?,p2=?,p3=?,p4=?,p5=?,p6=?,p7=?", Identificador(TabelaDaMaquina("cfbalcao")),
-                     p[0], p[1], p[2], p[3], p[4], p[5], p[6]});
+    // A copy that every login writes again.
+    std::ignore =
+        ExecutaSqlLocal({"update ? set p1=?,p2=?,p3=?,p4=?,p5=?,p6=?,p7=?", Identificador(TabelaDaMaquina("cfbalcao")),
+                         p[0], p[1], p[2], p[3], p[4], p[5], p[6]});
 }
 
 void GaranteFormaTroca() {
     const auto troca = PesquisaCampo({"formapag", {{"descricao", "TROCA"}}, {"tipopagamento"}});
     if (!troca) {
-        ExecutaSql(
+        GravaSql(
             "insert into formapag (descricao,administracao,tarifa,dias,avistaouparcelado,tipopagamento,ativo,"
             "usarvenda) values ('TROCA',0,0,0,'P','OUTRAS','S','S')");
     } else if (troca["tipopagamento"].Texto().toUpper() != "OUTRAS") {
-        ExecutaSql("update formapag set tipopagamento='OUTRAS',ativo='S',usarvenda='S' where descricao='TROCA'");
+        GravaSql("update formapag set tipopagamento='OUTRAS',ativo='S',usarvenda='S' where descricao='TROCA'");
     }
 }
 
@@ -165,8 +165,7 @@ void SetConfiguracaoLocal() {
     Variaveis.EdicaoSistema = "Enterprise";
     // A workstation's own setting may name a company of the days when it stood alone, or one renamed elsewhere.
     const QString daEstacao = Le(local, "empresalocal");
-    const bool existe =
-        !daEstacao.isEmpty() && ContaRegistros({"select 1 from empresa where descricao=?", daEstacao}) > 0;
+    const bool existe = !daEstacao.isEmpty() && Existe("empresa", "descricao", daEstacao);
     Variaveis.EmpresaPadrao = existe ? daEstacao : Le(DoUsuario("empresa"), "empresa", daEstacao);
 }
 
@@ -174,7 +173,7 @@ void SetConfiguracaoGlobal() {
     const TLinha geral = PrimeiraLinha("configgeral");
     DefinePais(Le(geral, "pais", "BRASIL"));
     if (const QString metodo = Le(geral, "metodoaproximacao"); metodo != "T" && metodo != "A") {
-        ExecutaSql("update configgeral set metodoaproximacao='A'");
+        GravaSql("update configgeral set metodoaproximacao='A'");
     }
     CarregaEmpresa(geral);
     if (!ExisteFieldMySql(ConexaoDaTabela("bairro"), "bairro", "recno") && DeclaraTabela("bairro")) AtualizaBairros();

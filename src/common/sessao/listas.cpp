@@ -22,11 +22,10 @@ QString NomeDeAcesso(const QString& apelido) {
 /// Without rows in `visiemp` a user sees the whole group.
 QStringList EmpresasDoUsuario() {
     const QStringList grupo =
-        AbrirArquivo("select descricao from empresa where ativo<>'N' or ativo is null order by descricao").Textos();
+        LeSql("select descricao from empresa where ativo<>'N' or ativo is null order by descricao").Textos();
     for (const QString& empresa : grupo) Variaveis.EmpresaGrupo << EmMaiusculas(empresa);
-    const TConsulta proprias =
-        TentaAbrirArquivo({"select descricao from visiemp where apelido=?", Variaveis.UsuarioAtivo});
-    return proprias && proprias.Vazio() ? grupo : proprias.Textos();
+    const TResultado proprias = LeSql({"select descricao from visiemp where apelido=?", Variaveis.UsuarioAtivo});
+    return proprias.Vazio() ? grupo : proprias.Textos();
 }
 
 }  // namespace
@@ -51,13 +50,13 @@ void MontaEmpresasVisiveis() {
 
     const bool revenda = Variaveis.TipoUsuarioAtivo == "Revenda";
     for (const QString& nome : revenda ? QStringList{"Revenda"} : EmpresasDoUsuario()) {
-        const TLinha empresa =
-            AbrirArquivo({"select ativo,id_empresa from empresa where descricao=?", nome}).Primeira();
+        const TLinha empresa = LeSql({"select ativo,id_empresa from empresa where descricao=?", nome}).Primeira();
         const QString ativo = Apara(empresa["ativo"].Texto());
         if (!revenda && !ativo.isEmpty() && ativo != "S") continue;
         Variaveis.EmpresaVisivel << EmMaiusculas(nome);
-        ExecutaSqlTmp(
-            {"insert into ? (id_empresa,descricao) values (?,?)", Identificador(tabela), empresa["id_empresa"], nome});
+        GravaSql(
+            {"insert into ? (id_empresa,descricao) values (?,?)", Identificador(tabela), empresa["id_empresa"], nome},
+            TcDb->Tmp);
     }
 }
 

@@ -15,9 +15,10 @@ constexpr char Liberada[] = "qtde=0,micro='',serial='',setor='',sistema='',dataa
 
 /// The user's row of this module, else a released one; 0 when there is neither.
 qint64 LinhaDoUsuario() {
-    return ValorSql({"select recno from usuario where usuario=? and coalesce(sistema,'') in (?,'') "
-                     "order by sistema desc,recno limit 1",
-                     Variaveis.UsuarioAtivo, Variaveis.NomeModulo})
+    return LeSql({"select recno from usuario where usuario=? and coalesce(sistema,'') in (?,'') "
+                  "order by sistema desc,recno limit 1",
+                  Variaveis.UsuarioAtivo, Variaveis.NomeModulo})
+        .Valor()
         .Inteiro();
 }
 
@@ -49,11 +50,12 @@ TSql ColunasDaSessao(TDataHora agora) {
 
 bool AtivaSessaoUsuario() {
     const TDataHora agora = DataHoraServidor();
-    ExecutaSql(
-        {"delete usuario from usuario join vendedor v on usuario.usuario=v.apelido where v.demissao<>0 or "
-         "coalesce(v.direitosenha,'')='' or ? between v.feriasinicio and v.feriasfim",
-         agora.Data});
-    ExecutaSql(
+    // Tidying other people's rows must not keep this user out.
+    std::ignore =
+        ExecutaSql({"delete usuario from usuario join vendedor v on usuario.usuario=v.apelido where v.demissao<>0 or "
+                    "coalesce(v.direitosenha,'')='' or ? between v.feriasinicio and v.feriasfim",
+                    agora.Data});
+    std::ignore = ExecutaSql(
         {"update usuario set versao='',? where dataatividade<?", TSql(Liberada), agora.MaisSegundos(-SegundosOcioso)},
         TcDb->Rede, {.Mostra = false});
     const qint64 recno = LinhaDoUsuario();
@@ -63,9 +65,10 @@ bool AtivaSessaoUsuario() {
 
 void RegistraLogoff() {
     if (Variaveis.UsuarioAtivo.isEmpty()) return;
-    ExecutaSql({"update usuario set logoff=?,? where usuario=? and sistema=?", DataServidor(), TSql(Liberada),
-                Variaveis.UsuarioAtivo, Variaveis.NomeModulo},
-               TcDb->Rede, {.Mostra = false});
+    // No failure here keeps the user from leaving: an idle row is released by a later login.
+    std::ignore = ExecutaSql({"update usuario set logoff=?,? where usuario=? and sistema=?", DataServidor(),
+                              TSql(Liberada), Variaveis.UsuarioAtivo, Variaveis.NomeModulo},
+                             TcDb->Rede, {.Mostra = false});
     // The row that carries a supervisor's block is the one to keep.
     std::vector<qint64> liberadas =
         TentaAbrirArquivo({"select recno from usuario where usuario=? and coalesce(sistema,'')='' and "
@@ -74,7 +77,7 @@ void RegistraLogoff() {
             .Inteiros();
     if (liberadas.size() < 2) return;
     liberadas.pop_back();
-    ExecutaSql({"delete from usuario where recno in (?)", liberadas});
+    std::ignore = ExecutaSql({"delete from usuario where recno in (?)", liberadas});
 }
 
 }  // namespace torvic

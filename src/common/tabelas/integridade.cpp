@@ -14,11 +14,11 @@ void CorrigeClienteDosTitulos(const QString& ordens, const TSql& condicao) {
     const TSql juncao{"? o inner join recpag r on o.numero=substring(r.documento,1,14) and o.empresa=r.empresa",
                       Identificador(ordens)};
     const TSql divergentes{"? and o.cliente<>r.cliente", condicao};
-    const TConsulta primeira =
-        AbrirArquivo({"select concat(o.empresa,' ',o.numero) from ? where ? limit 1", juncao, divergentes});
+    const TResultado primeira =
+        LeSql({"select concat(o.empresa,' ',o.numero) from ? where ? limit 1", juncao, divergentes});
     if (primeira.Vazio()) return;
     GravaLog("Integridade Financeiro", primeira.Valor().Texto());
-    ExecutaSql({"update ? set r.cliente=o.cliente where ?", juncao, divergentes});
+    GravaSql({"update ? set r.cliente=o.cliente where ?", juncao, divergentes});
 }
 
 }  // namespace
@@ -30,9 +30,9 @@ void IntegridadeFinanceiro() {
 
 void RecalculaReserva() {
     TTransacao transacao(TcDb->Rede);
-    TcDb->Rede.Executa("update estoque set reservadotmp=0,reservado=0");
+    GravaSql("update estoque set reservadotmp=0,reservado=0");
     // An item's first line decides for all of them: it must be converted, or belong to an order that has ended.
-    TcDb->Rede.Executa(
+    GravaSql(
         "update estoque e "
         "inner join (select codigo,empresa,min(recno) primeira,sum(qtde) qtde from vendadet "
         "where empresa<>'' and tipo='H' group by codigo,empresa) s on e.codigo=s.codigo and e.empresa=s.empresa "

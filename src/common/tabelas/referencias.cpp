@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "core/avisos.h"
+#include "db/acesso/comandos.h"
 #include "platform/sql/estrutura.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
@@ -29,8 +30,9 @@ void Renomeia(TConexao& conexao, TReferencia referencia, const TRenome& renome) 
         throw Erro(QString("só cabem %1 caracteres").arg(destino->Tamanho));
     }
     const TSql coluna = Identificador(referencia.Coluna);
-    conexao.Executa({"update ? set ?=? where ?", Identificador(referencia.Tabela), coluna, renome.Novo,
-                     TSql{"?=?", coluna, renome.Antigo}.E(referencia.Condicao)});
+    GravaSql({"update ? set ?=? where ?", Identificador(referencia.Tabela), coluna, renome.Novo,
+              TSql{"?=?", coluna, renome.Antigo}.E(referencia.Condicao)},
+             conexao);
 }
 
 }  // namespace
@@ -57,6 +59,7 @@ void PropagaRenome(TConexao& conexao, const std::vector<TReferencia>& referencia
 
 TResultado ProcuraUso(TConexao& conexao, const TReferencia& referencia, const TValor& nome, const QStringList& lendo) {
     try {
+        // Not through LeSql: a missing table is an answer here, neither to be created nor logged.
         return conexao.Consulta({"select ? from ? where ? limit 1", Identificadores(lendo),
                                  Identificador(referencia.Tabela),
                                  TSql{"?=?", Identificador(referencia.Coluna), nome}.E(referencia.Condicao)});

@@ -5,6 +5,7 @@
 #include "common/numeracao/codigos.h"
 #include "core/avisos.h"
 #include "core/variaveis.h"
+#include "db/acesso/comandos.h"
 #include "db/segredos.h"
 #include "platform/dataset/dataset.h"
 #include "platform/sql/estrutura.h"
@@ -46,8 +47,9 @@ void Insere(TConexao& conexao, const QString& tabela, const QStringList& colunas
         nomes.push_back(Identificador(coluna));
         literais.push_back(ColunaSecreta(tabela, coluna) ? TSql{"?", Selado(valor.Texto())} : TSql{"?", valor});
     }
-    conexao.Executa(
-        {"insert into ? (?) values (?)", Identificador(tabela), TSql::Junta(nomes, ","), TSql::Junta(literais, ",")});
+    GravaSql(
+        {"insert into ? (?) values (?)", Identificador(tabela), TSql::Junta(nomes, ","), TSql::Junta(literais, ",")},
+        conexao);
 }
 
 }  // namespace

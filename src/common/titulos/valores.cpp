@@ -10,7 +10,7 @@ namespace torvic {
 
 TMoeda CotacaoDolar(TData data, bool avisar) {
     if (ConfigAtiva("converterdolar")) return 1;
-    const TConsulta cotacao = AbrirArquivo({"select valor from dolar where data=?", data});
+    const TResultado cotacao = LeSql({"select valor from dolar where data=?", data});
     if (cotacao.Valor().Moeda() > 0) return cotacao.Valor().Moeda();
     if (avisar) {
         const QString falta =
@@ -22,7 +22,7 @@ TMoeda CotacaoDolar(TData data, bool avisar) {
 
 TMoeda ConverteDolar(TData data, TMoeda valor) {
     const TMoeda cotacao =
-        AbrirArquivo({"select valor from dolar where data<=? order by data desc limit 1", data}).Valor().Moeda();
+        LeSql({"select valor from dolar where data<=? order by data desc limit 1", data}).Valor().Moeda();
     return cotacao > 0 ? valor / cotacao : 0;
 }
 

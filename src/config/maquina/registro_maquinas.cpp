@@ -56,8 +56,8 @@ void CriaConfiguracaoDaMaquina() {
     MostraAlerta("Criando estrutura da configuração...");
     GaranteTabela("configgrl");
     GaranteTabela("cfgrlblob");
-    ExecutaSql({"update ? set numerocaixa=?", Identificador(Variaveis.NomeConfigGrl()), Variaveis.CodigoMaquina},
-               TcDb->Local);
+    GravaSql({"update ? set numerocaixa=?", Identificador(Variaveis.NomeConfigGrl()), Variaveis.CodigoMaquina},
+             TcDb->Local);
 }
 
 void CarimbaLinhasSemMaquina() {
@@ -65,9 +65,10 @@ void CarimbaLinhasSemMaquina() {
         MostraAlerta(
             QString("Não Interrompa - %1/%2").arg(ZerosEsquerda(feitas++, 2)).arg(std::size(TabelasComMaquina)));
         if (!ExisteFieldMySql(TcDb->Rede, tabela, "maquina")) continue;
-        ExecutaSql({"update ? set maquina=? where maquina is null or maquina=''", Identificador(tabela),
-                    Variaveis.CodigoMaquina},
-                   TcDb->Rede, {.Mostra = false});
+        // A table that refuses is logged, and the others are still stamped.
+        std::ignore = ExecutaSql({"update ? set maquina=? where maquina is null or maquina=''", Identificador(tabela),
+                                  Variaveis.CodigoMaquina},
+                                 TcDb->Rede, {.Mostra = false});
     }
 }
 
@@ -85,29 +86,27 @@ bool EstruturaMaquina() {
 }  // namespace
 
 QString RegistraMaquina(const QString& codigo) {
-    TConexao& rede = TcDb->Rede;
     const QString serial = Variaveis.IdentidadeMaquina;
-    const TTrava trava(rede, "maquinarede");
-    if (const TResultado dono = rede.Consulta({"select numeroserie from maquinarede where maquina=?", codigo});
-        !dono.Vazio()) {
+    const TTrava trava(TcDb->Rede, "maquinarede");
+    if (const TResultado dono = LeSql({"select numeroserie from maquinarede where maquina=?", codigo}); !dono.Vazio()) {
         const QString outro = dono.Valor().Texto();
         if (outro == serial) return ", [" + codigo + "] já está definida para seu uso !!!";
         return ", essa máquina [" + codigo + "] já está sendo utilizada pelo serial [" + outro +
                "] impossível reutilizar !!!";
     }
-    if (const TResultado atual = rede.Consulta({"select maquina from maquinarede where numeroserie=?", serial});
+    if (const TResultado atual = LeSql({"select maquina from maquinarede where numeroserie=?", serial});
         !atual.Vazio()) {
         return ", o serial desse micro já está utilizando a máquina [" + atual.Valor().Texto() +
                "] se quer trocar será necessário excluir primeiro para utilizar outra máquina !!!";
     }
-    rede.Executa({"insert into maquinarede (data,numeroserie,empresa,maquina,operador) values (?,?,?,?,?)",
-                  Variaveis.DataHoje, serial, Variaveis.EmpresaPadrao, codigo, Variaveis.UsuarioAtivo});
+    GravaSql({"insert into maquinarede (data,numeroserie,empresa,maquina,operador) values (?,?,?,?,?)",
+              Variaveis.DataHoje, serial, Variaveis.EmpresaPadrao, codigo, Variaveis.UsuarioAtivo});
     return {};
 }
 
 void AdotaMaquina(const QString& codigo) {
     const auto troca = ComoMaquina(codigo);
-    ExecutaSqlLocal("drop table if exists maq");
+    GravaSql("drop table if exists maq", TcDb->Local);
     DeclaraTabela("maq");
     CriaConfiguracaoDaMaquina();
     MostraAlerta("Aguarde um instante - 01/49");

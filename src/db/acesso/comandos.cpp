@@ -198,14 +198,14 @@ qint64 UltimoRecnoMySql(TConexao& conexao) {
 
 qint64 UltimoRegistro(const QString& tabela, const QString& campo, const TSql& condicao, TConexao& conexao) {
     const TSelecao maior{.Tabela = tabela, .Colunas = {"max(?)", Identificador(campo)}, .Condicao = condicao};
-    return AbrirArquivo(maior.Sql(), conexao).Valor().Inteiro();
+    return LeSql(maior.Sql(), conexao).Valor().Inteiro();
 }
 
 TMoeda SomaSql(const QString& tabela, const TSql& expressao, const TSql& condicao, TConexao& conexao) {
     // Added as decimals, so that the errors of many doubles do not pile up.
     const TSelecao soma{
         .Tabela = tabela, .Colunas = {"sum(cast((?) as decimal(30,8)))", expressao}, .Condicao = condicao};
-    return Le(soma.Sql(), conexao).Valor().Moeda();
+    return LeSql(soma.Sql(), conexao).Valor().Moeda();
 }
 
 QString TabelaDoSql(const TSql& sql) {

@@ -23,12 +23,12 @@ struct TOpcoesSql {
 
 /// True when the statement ran. It is sent again only when it is certain that it had no effect.
 /// An update, delete, alter or drop of a table that does not exist is logged and counts as done.
-bool ExecutaSql(const TSql& sql, TConexao& conexao = TcDb->Rede, TOpcoesSql opcoes = {});
-bool ExecutaSqlTmp(const TSql& sql, TOpcoesSql opcoes = {});
+[[nodiscard]] bool ExecutaSql(const TSql& sql, TConexao& conexao = TcDb->Rede, TOpcoesSql opcoes = {});
+[[nodiscard]] bool ExecutaSqlTmp(const TSql& sql, TOpcoesSql opcoes = {});
 /// On `Local`. A failure is neither shown nor logged.
-bool ExecutaSqlLocal(const TSql& sql);
+[[nodiscard]] bool ExecutaSqlLocal(const TSql& sql);
 /// On `ArqCaptura`. A failure is logged; that of a drop is ignored.
-bool ExecutaSqlCaptura(const TSql& sql);
+[[nodiscard]] bool ExecutaSqlCaptura(const TSql& sql);
 
 /// The rows of a query, with the secret columns opened. One that did not open is false and has no row and no column.
 struct TConsulta : TResultado {
@@ -44,20 +44,22 @@ TConsulta AbrirArquivo(const TSql& sql, TConexao& conexao = TcDb->Rede);
 /// As `AbrirArquivo`, but where that ends the program this just gives false.
 TConsulta TentaAbrirArquivo(const TSql& sql, TConexao& conexao = TcDb->Rede);
 
+/// These three take a failure for "nothing", so they serve what is only shown, never a guard or a sum of money.
 /// The first column of the first row. Null when there is no row or the query fails; nothing is shown.
-TValor ValorSql(const TSql& sql, TConexao& conexao = TcDb->Rede);
+[[nodiscard]] TValor ValorSql(const TSql& sql, TConexao& conexao = TcDb->Rede);
 /// The value of a "select count(...)". A failure is shown and gives 0.
-qint64 ContaSql(const TSql& sql, TConexao& conexao = TcDb->Rede);
+[[nodiscard]] qint64 ContaSql(const TSql& sql, TConexao& conexao = TcDb->Rede);
 /// How many rows the query returns; 0, with nothing shown, when it fails.
-int ContaRegistros(const TSql& sql, TConexao& conexao = TcDb->Rede);
+[[nodiscard]] int ContaRegistros(const TSql& sql, TConexao& conexao = TcDb->Rede);
 /// The `recno` of the connection's last insert. Read it at once: a log row is an insert too.
 qint64 UltimoRecnoMySql(TConexao& conexao = TcDb->Rede);
 
-/// The highest value of an integer column; 0 when there is no row.
-qint64 UltimoRegistro(const QString& tabela, const QString& campo = "recno", const TSql& condicao = {},
-                      TConexao& conexao = TcDb->Rede);
+/// The highest value of an integer column; 0 when there is no row. A failure throws.
+[[nodiscard]] qint64 UltimoRegistro(const QString& tabela, const QString& campo = "recno", const TSql& condicao = {},
+                                    TConexao& conexao = TcDb->Rede);
 /// The sum of a column or expression; 0 when there is no row. A failure throws.
-TMoeda SomaSql(const QString& tabela, const TSql& expressao, const TSql& condicao = {}, TConexao& conexao = TcDb->Rede);
+[[nodiscard]] TMoeda SomaSql(const QString& tabela, const TSql& expressao, const TSql& condicao = {},
+                             TConexao& conexao = TcDb->Rede);
 
 /// The first table that the statement names after "from", "into" or "update", in lower case. For messages only.
 QString TabelaDoSql(const TSql& sql);

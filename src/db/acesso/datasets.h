@@ -18,11 +18,11 @@ bool TentaAbrirArquivo(TDataset& dados, const TSelecao& selecao, TConexao& conex
 bool Localiza(TDataset& dados, const TPesquisa& pesquisa);
 
 /// `ExecutaSql` on the dataset's connection; when it ran, the dataset is read again and moved to that row.
-bool ExecutaSql(const TSql& sql, TDataset& dados, const TCampoValor& posicao);
+[[nodiscard]] bool ExecutaSql(const TSql& sql, TDataset& dados, const TCampoValor& posicao);
 
 /// Writes the current row over the row `recno` of the table, on the dataset's connection, and logs the changes. In an
 /// edit only the fields changed in it are written.
-bool AtualizaRegistro(const TDataset& dados, const QString& tabela, qint64 recno);
+[[nodiscard]] bool AtualizaRegistro(const TDataset& dados, const QString& tabela, qint64 recno);
 
 /// Inserts a copy of the current row and returns its `recno`, or 0.
 qint64 InsereRegistro(const TDataset& dados, const QString& tabela, TConexao& conexao = TcDb->Rede);

@@ -28,8 +28,8 @@ TSelecao SemChaves(const TPesquisa& pesquisa) {
             .Ordem = pesquisa.Ordem};
 }
 
-TConsulta Abre(const TSelecao& selecao, const TPesquisa& pesquisa) {
-    return AbrirArquivo(selecao.Sql(), pesquisa.Conexao ? *pesquisa.Conexao : TcDb->Rede);
+TResultado Abre(const TSelecao& selecao, const TPesquisa& pesquisa) {
+    return LeSql(selecao.Sql(), pesquisa.Conexao ? *pesquisa.Conexao : TcDb->Rede);
 }
 
 }  // namespace
@@ -66,7 +66,7 @@ QString PesquisaCampo(const QString& tabela, const QString& chave, const TValor&
     return Apara(PesquisaCampo(pesquisa)[0].Texto());
 }
 
-TConsulta Localiza(const TPesquisa& pesquisa) {
+TResultado Localiza(const TPesquisa& pesquisa) {
     return Abre(pesquisa.Selecao(), pesquisa);
 }
 

@@ -63,7 +63,8 @@ private:
 
     bool Corrompida() const {
         if (!ultima_ && EhIdentificador(tabela_)) {
-            ExecutaSql({"repair table ?", Identificador(tabela_)}, conexao_, {.Mostra = false});
+            // The next try tells whether it worked.
+            std::ignore = ExecutaSql({"repair table ?", Identificador(tabela_)}, conexao_, {.Mostra = false});
             return true;
         }
         GravaLog("Arquivo crashed", "Arquivo [" + tabela_ + "] danificado com a sintaxe " + Detalhe());

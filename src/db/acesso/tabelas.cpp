@@ -73,7 +73,7 @@ bool CampoExiste(const QString& tabela, TConexao& conexao, const QString& campo)
 void LimpaTabela(const QString& tabela, TConexao& conexao) {
     const TSql sql{"delete from ?", Identificador(tabela)};
     if (ExisteArquivoMySql(conexao, tabela)) {
-        ExecutaSql(sql, conexao);
+        GravaSql(sql, conexao);
     } else if (Catalogo().Procura(tabela) && &ConexaoDaTabela(tabela) != &conexao) {
         LimpaTabela(tabela, ConexaoDaTabela(tabela));
     } else {

@@ -82,8 +82,8 @@ void AtualizaBairros() {
 
 void PreencheCest() {
     if (!GaranteTabela("estoque", "cest") || !GaranteTabela("tabcest")) return;
-    ExecutaSql("update estoque set cest=lpad(cest,7,'0'), atualizadodatahora=now() where cest<>'' and length(cest)<7");
-    ExecutaSql("update tabcest set cest=lpad(cest,7,'0') where cest<>'' and length(cest)<7");
+    GravaSql("update estoque set cest=lpad(cest,7,'0'), atualizadodatahora=now() where cest<>'' and length(cest)<7");
+    GravaSql("update tabcest set cest=lpad(cest,7,'0') where cest<>'' and length(cest)<7");
     const TResultado itens = TcDb->Rede.Consulta(
         "select recno, empresa, codigo, ncm, cest from estoque where ncm<>'' and (cest is null or length(cest)<>7)");
     if (itens.Vazio()) return;
@@ -100,19 +100,19 @@ void CorrigeIdCliente() {
     MostraAlerta("Verificando ID cliente");
     RenumeraRepetidos("cliente", "id_cliente");
     MostraAlerta("Ajustando ID cliente em venda");
-    ExecutaSql(
+    GravaSql(
         "update venda inner join cliente on venda.cliente=cliente.fantasia "
         "set venda.id_cliente=cliente.id_cliente where locate(venda.tipo,'289')=0");
     MostraAlerta("Ajustando ID cliente em O.S.");
-    ExecutaSql("update os inner join cliente on os.cliente=cliente.fantasia set os.id_cliente=cliente.id_cliente");
+    GravaSql("update os inner join cliente on os.cliente=cliente.fantasia set os.id_cliente=cliente.id_cliente");
     MostraAlerta("Ajustando ID cliente Potencial");
-    ExecutaSql(
+    GravaSql(
         "update os inner join clipot on os.cliente=clipot.fantasia set os.id_clipot=clipot.id_cliente "
         "where os.tipo='3'");
     MostraAlerta("Verificando ID fornecedor");
     RenumeraRepetidos("fornec", "id_fornecedor");
     MostraAlerta("Verificando ID compra");
-    ExecutaSql(
+    GravaSql(
         "update venda inner join fornec on venda.cliente=fornec.fantasia "
         "set venda.id_fornecedor=fornec.id_fornecedor where locate(venda.tipo,'289')>0");
 }

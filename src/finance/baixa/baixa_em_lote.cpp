@@ -1,7 +1,7 @@
 #include "finance/baixa/baixa_em_lote.h"
 
 #include "core/variaveis.h"
-#include "db/conexoes.h"
+#include "db/acesso/comandos.h"
 #include "db/log.h"
 
 namespace torvic {
@@ -48,7 +48,7 @@ qint64 BaixaTitulos(const TSelecaoDeBaixa& selecao, const TComplementoDeBaixa& c
     // One statement: the server tests each row under its lock, so a title settled meanwhile keeps its payment.
     const TSql baixa{"update recpag set ? where ?", Atribuicoes(selecao.Tipo, complemento), Condicao(selecao)};
     TTransacaoDeTitulos transacao;
-    const qint64 baixados = TcDb->Rede.Executa(baixa);
+    const qint64 baixados = GravaSql(baixa);
     transacao.Confirma();
     GravaLog("Baixa Multipla", baixa.Texto() + " ( Qtde=" + QString::number(baixados) + " )");
     return baixados;

@@ -68,8 +68,7 @@ void TBoletoBancario::MostraResumo() {
 
     const QString nome = ArqBoleto["clienteconta"].Texto();
     const TLinha conta =
-        AbrirArquivo({"select nomebanco,layoutcnab,numerolote,jurosmora from conta where clienteconta=?", nome})
-            .Primeira();
+        LeSql({"select nomebanco,layoutcnab,numerolote,jurosmora from conta where clienteconta=?", nome}).Primeira();
     const QString cnab = conta["layoutcnab"].Texto().trimmed();
     const QString remessa = cnab.isEmpty()
                                 ? "sem layout CNAB"

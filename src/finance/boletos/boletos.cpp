@@ -3,6 +3,7 @@
 #include "base/lotes.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
+#include "db/acesso/comandos.h"
 #include "db/acesso/tabelas.h"
 #include "db/schema/maquina.h"
 #include "platform/sql/transacao.h"
@@ -25,17 +26,17 @@ void GravaBoletos(std::span<const TBoleto> boletos) {
             linhas.push_back({"(?,?,?,?,?,?,?,?,?,?)", b.Conta, b.Cliente, b.Documento, b.Numero, b.Nf, b.Emissao,
                               b.Vencimento, b.Valor, TValor(b.Complemento).Bytes(), TValor(b.Instrucao).Bytes()});
         }
-        TcDb->Tmp.Executa(
-            {"insert into ? (clienteconta,cliente,documento,numerodocumento,nf,datadocumento,"
-             "datavencimento,valorprevisto,complemento,instrucao) values ?",
-             Identificador(tabela), linhas});
+        GravaSql({"insert into ? (clienteconta,cliente,documento,numerodocumento,nf,datadocumento,"
+                  "datavencimento,valorprevisto,complemento,instrucao) values ?",
+                  Identificador(tabela), linhas},
+                 TcDb->Tmp);
     }
     transacao.Confirma();
 }
 
 std::vector<TBoleto> LeBoletos() {
     std::vector<TBoleto> boletos;
-    for (const TLinha& linha : TcDb->Tmp.Consulta(SelecaoDeBoletos().Sql())) {
+    for (const TLinha& linha : LeSql(SelecaoDeBoletos().Sql(), TcDb->Tmp)) {
         boletos.push_back({.Conta = linha["clienteconta"].Texto(),
                            .Cliente = linha["cliente"].Texto(),
                            .Documento = linha["documento"].Texto(),

@@ -2,7 +2,7 @@
 
 #include "base/digitos.h"
 #include "boleto/seletor_banco.h"
-#include "db/conexoes.h"
+#include "db/acesso/comandos.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -33,8 +33,7 @@ QString RotuloDaColuna(const char* coluna) {
 
 boleto::TTipoCobranca BancoDa(const TContaBancaria& conta) {
     const QString nome = conta.Exigido("nomebanco");
-    const TResultado banco =
-        TcDb->Rede.Consulta({"select codigo from banco where descricao=? order by recno limit 1", nome});
+    const TResultado banco = LeSql({"select codigo from banco where descricao=? order by recno limit 1", nome});
     const QString codigo = banco.Valor().Texto().trimmed();
     try {
         return boleto::TipoCobrancaDoNumero(codigo.toInt());
@@ -56,8 +55,7 @@ TNumeroComDigito TNumeroComDigito::De(QString texto) {
 }
 
 TContaBancaria::TContaBancaria(const QString& nome, const TSql& trava)
-    : linha_(TcDb->Rede.Consulta({"select * from conta where clienteconta=? order by recno limit 1 ?", nome, trava})
-                 .Primeira()) {
+    : linha_(LeSql({"select * from conta where clienteconta=? order by recno limit 1 ?", nome, trava}).Primeira()) {
     if (Recno() == 0) throw Erro("Conta [" + nome + "] não encontrada no cadastro de contas !!!");
     banco_ = BancoDa(*this);
 }

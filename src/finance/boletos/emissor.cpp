@@ -1,7 +1,7 @@
 #include "finance/boletos/emissor.h"
 
 #include "core/variaveis.h"
-#include "db/conexoes.h"
+#include "db/acesso/comandos.h"
 #include "finance/boletos/cedente.h"
 #include "platform/texto.h"
 
@@ -11,10 +11,9 @@ namespace {
 using enum boleto::TTipoCobranca;
 
 TLinha LeEmpresa(const TSql& condicao) {
-    return TcDb->Rede
-        .Consulta({"select recno,cnpj,fantasia,telefone,endereco,numero,complemento,bairro,cidade,siglaestado,cep from "
-                   "empresa where ? order by recno limit 1",
-                   condicao})
+    return LeSql({"select recno,cnpj,fantasia,telefone,endereco,numero,complemento,bairro,cidade,siglaestado,cep from "
+                  "empresa where ? order by recno limit 1",
+                  condicao})
         .Primeira();
 }
 

@@ -4,6 +4,7 @@
 
 #include "base/lotes.h"
 #include "core/mensagem.h"
+#include "db/acesso/comandos.h"
 #include "db/relogio.h"
 #include "finance/boletos/emissor.h"
 #include "finance/boletos/pagador.h"
@@ -18,8 +19,7 @@ constexpr std::size_t PorComando = 500;
 
 void ExigeFormasDeBoleto(const std::vector<TTitulo>& titulos) {
     QSet<QString> permitidas;
-    for (const TLinha& forma :
-         TcDb->Rede.Consulta("select descricao from formapag where not usarboleto<=>'N' and not ativo<=>'N'")) {
+    for (const TLinha& forma : LeSql("select descricao from formapag where not usarboleto<=>'N' and not ativo<=>'N'")) {
         permitidas << ChaveDoNome(forma[0].Texto());
     }
     for (const TTitulo& titulo : titulos) {
@@ -44,7 +44,7 @@ QStringList NumerosLivres(const TContaBancaria& conta, qsizetype quantos, QSet<Q
         for (const char* tabela : {"recpag", "hstconta"}) {
             const TSql consulta{"select numerodocumento from ? where numerodocumento in (?) and ?",
                                 Identificador(tabela), candidatos, daConta};
-            for (const QString& numero : TcDb->Rede.Consulta(consulta).Textos()) usados << numero.trimmed();
+            for (const QString& numero : LeSql(consulta).Textos()) usados << numero.trimmed();
         }
         for (const QString& numero : candidatos) {
             if (livres.size() < quantos && !usados.contains(numero)) livres << numero;
@@ -55,7 +55,7 @@ QStringList NumerosLivres(const TContaBancaria& conta, qsizetype quantos, QSet<Q
 
 /// Titles that were typed or copied with a number must not share it: the payment of one would settle the other.
 void ExigeNumerosUnicos(const TContaBancaria& conta, const QStringList& numeros) {
-    const TResultado repetido = TcDb->Rede.Consulta(
+    const TResultado repetido = LeSql(
         {"select numerodocumento,min(documento),max(documento) from recpag where numerodocumento in (?) and ? group by "
          "numerodocumento having count(*)>1 limit 1",
          numeros, TituloDaConta(conta.Nome(), {Receber})});
@@ -74,7 +74,7 @@ void GravaNumeros(const std::vector<std::pair<qint64, QString>>& novos) {
             recnos.push_back(recno);
             numeros << numero;
         }
-        TcDb->Rede.Executa(
+        GravaSql(
             {"update recpag set numerodocumento=elt(field(recno,?),?) where recno in (?)", recnos, numeros, recnos});
     }
 }
@@ -92,7 +92,7 @@ void Numera(const TContaBancaria& conta, std::vector<TTitulo>& titulos, const QS
         titulo.NumeroDocumento = numero;
     }
     GravaNumeros(novos);
-    if (faltam > 0) TcDb->Rede.Executa({"update conta set nossonumero=? where recno=?", livres.last(), conta.Recno()});
+    if (faltam > 0) GravaSql({"update conta set nossonumero=? where recno=?", livres.last(), conta.Recno()});
 }
 
 /// Banks ask for the document's date, and one has its year in the barcode: once used, it has to stay.
@@ -103,7 +103,7 @@ void DataOsSemEmissao(std::vector<TTitulo>& titulos, TData hoje) {
         titulo.DataDocumento = hoje;
         recnos.push_back(titulo.Recno);
     }
-    if (!recnos.empty()) TcDb->Rede.Executa({"update recpag set datadocumento=? where recno in (?)", hoje, recnos});
+    if (!recnos.empty()) GravaSql({"update recpag set datadocumento=? where recno in (?)", hoje, recnos});
 }
 
 TBoleto BoletoDe(const TTitulo& titulo, const TPagador& pagador) {

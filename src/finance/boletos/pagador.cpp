@@ -2,7 +2,7 @@
 
 #include "boleto/validation/formatos.h"
 #include "core/mensagem.h"
-#include "db/conexoes.h"
+#include "db/acesso/comandos.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -44,7 +44,7 @@ QString Descreve(const boleto::TSacado& sacado, const QString& fantasia) {
 TPagadores::TPagadores(QStringList fantasias) {
     fantasias.removeDuplicates();
     // Of two clients with one name, the first is read last and stays.
-    const TResultado clientes = TcDb->Rede.Consulta(
+    const TResultado clientes = LeSql(
         {"select fantasia,nome,cgc,cpf,email,endereco,numero,referencia,bairro,cidade,uf,cep,enderecocob,"
          "complementocobranca,bairrocob,cidadecob,ufcob,cepcob from cliente where fantasia in (?) order by recno desc",
          fantasias});

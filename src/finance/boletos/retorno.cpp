@@ -6,6 +6,7 @@
 #include "common/chaves/interruptores.h"
 #include "common/numeracao/numeracao.h"
 #include "core/avisos.h"
+#include "db/acesso/comandos.h"
 #include "db/log.h"
 #include "db/relogio.h"
 #include "finance/boletos/leitura_retorno.h"
@@ -64,7 +65,7 @@ private:
     void TravaOsDeNumero(const QStringList& numeros) {
         const TSql consulta{"select * from recpag where numerodocumento in (?) and ? for update", numeros,
                             TituloDaConta(pedido_.Conta, {Receber, Recebido})};
-        for (const TLinha& linha : TcDb->Rede.Consulta(consulta)) {
+        for (const TLinha& linha : LeSql(consulta)) {
             const TTitulo titulo = TTitulo::De(linha);
             const auto [lugar, novo] = titulos_.try_emplace(titulo.NumeroDocumento.trimmed(), titulo);
             // The open one, or else the oldest: a later one is the row of its interest.

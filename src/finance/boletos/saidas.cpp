@@ -6,6 +6,7 @@
 #include "boleto/print/impressao_relatorio.h"
 #include "core/conversao/textos.h"
 #include "core/variaveis.h"
+#include "db/acesso/comandos.h"
 #include "db/log.h"
 #include "db/relogio.h"
 #include "finance/boletos/emissor.h"
@@ -49,7 +50,7 @@ std::map<QString, std::vector<TBoleto>> PorEmpresa(const TContaBancaria& conta, 
         const TSql consulta{"select numerodocumento,documento,empresa from ? where numerodocumento in (?) and ?",
                             Identificador(tabela), TextosDe(boletos, &TBoleto::Numero),
                             TituloDaConta(conta.Nome(), {TTipoTitulo::Receber, TTipoTitulo::Recebido})};
-        for (const TLinha& titulo : TcDb->Rede.Consulta(consulta)) {
+        for (const TLinha& titulo : LeSql(consulta)) {
             empresas.insert(titulo[0].Texto() + ' ' + titulo[1].Texto(), titulo[2].Texto());
         }
     }
@@ -112,7 +113,7 @@ TRemessaGravada GravaRemessa(const std::vector<TBoleto>& boletos, const QString&
     TiraAcentosDe(emissor.Motor);
 
     const qint64 lote = conta.ProximoLote();
-    TcDb->Rede.Executa({"update conta set numerolote=? where recno=?", lote, conta.Recno()});
+    GravaSql({"update conta set numerolote=? where recno=?", lote, conta.Recno()});
     emissor.Motor.DirArqRemessa = PastaDeRemessas().toStdString();
     const QString arquivo = ParaQt(emissor.Motor.GravaArquivoRemessa(static_cast<int>(lote)));
     try {

@@ -2,6 +2,7 @@
 
 #include "common/tabelas/registros.h"
 #include "core/variaveis.h"
+#include "db/acesso/comandos.h"
 #include "db/relogio.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
@@ -27,13 +28,12 @@ TSql ContatosDaTabela(const QString& tabela, bool arquivado, const TFichaDevedor
 }  // namespace
 
 qint64 IdDaOcorrencia(const QString& ocorrencia) {
-    return TcDb->Rede.Valor({"select min(recno) from taboco where ocorrencia=? and ocorrencia<>''", ocorrencia})
-        .Inteiro();
+    return LeSql({"select min(recno) from taboco where ocorrencia=? and ocorrencia<>''", ocorrencia}).Valor().Inteiro();
 }
 
 qint64 IncluiContato(const TFichaDevedor& cliente, const TContatoCobranca& contato) {
     const QByteArray observacao = TValor(ComCrLf(contato.Observacao)).Bytes();
-    const qint64 incluidos = TcDb->Rede.Executa(
+    const qint64 incluidos = GravaSql(
         {"insert into ocorreu (empresa,cliente,id_cliente,ocorrencia,id_ocorrencia,operador,id_vendedor,documento,"
          "datahoracontato,contato,observacao,datahoraretornar,datahoraconcluido) "
          "select ?,?,nullif(?,0),ocorrencia,recno,?,?,?,?,?,?,?,? from taboco where recno=?",
@@ -45,39 +45,36 @@ qint64 IncluiContato(const TFichaDevedor& cliente, const TContatoCobranca& conta
 }
 
 bool ConcluiContato(qint64 recno) {
-    TConexao& rede = TcDb->Rede;
-    const TSql colunas = Identificadores(CamposComuns("ocorreuhst", "ocorreu", rede, rede));
+    const TSql colunas = Identificadores(CamposComuns("ocorreuhst", "ocorreu", TcDb->Rede, TcDb->Rede));
     const TDataHora agora = DataHoraServidor();
 
-    TTransacao transacao(rede);
+    TTransacao transacao(TcDb->Rede);
     // This also locks the row, so that two workstations cannot both copy it.
-    if (!rede.Executa({"update ocorreu set datahoraconcluido=if(datahoraconcluido>0,datahoraconcluido,?) where recno=?",
-                       agora, recno})) {
+    if (!GravaSql({"update ocorreu set datahoraconcluido=if(datahoraconcluido>0,datahoraconcluido,?) where recno=?",
+                   agora, recno})) {
         return false;
     }
-    rede.Executa({"insert into ocorreuhst (?) select ? from ocorreu where recno=?", colunas, colunas, recno});
-    rede.Executa({"delete from ocorreu where recno=?", recno});
+    GravaSql({"insert into ocorreuhst (?) select ? from ocorreu where recno=?", colunas, colunas, recno});
+    GravaSql({"delete from ocorreu where recno=?", recno});
     transacao.Confirma();
     return true;
 }
 
 TResultado ContatosDoCliente(const TFichaDevedor& cliente) {
-    return TcDb->Rede.Consulta({"? union all ? order by arquivado,datahoracontato desc,registro desc",
-                                ContatosDaTabela("ocorreu", false, cliente),
-                                ContatosDaTabela("ocorreuhst", true, cliente)});
+    return LeSql({"? union all ? order by arquivado,datahoracontato desc,registro desc",
+                  ContatosDaTabela("ocorreu", false, cliente), ContatosDaTabela("ocorreuhst", true, cliente)});
 }
 
 QStringList ClientesComContato() {
-    return TcDb->Rede
-        .Consulta(
-            {"select coalesce(c.fantasia,o.cliente) from (select distinct id_cliente,cliente from ocorreu where ?) o "
-             "left join cliente c on c.id_cliente=o.id_cliente and o.id_cliente>0",
-             DeEmpresaVisivel()})
+    return LeSql({"select coalesce(c.fantasia,o.cliente) from (select distinct id_cliente,cliente from ocorreu where "
+                  "?) o "
+                  "left join cliente c on c.id_cliente=o.id_cliente and o.id_cliente>0",
+                  DeEmpresaVisivel()})
         .Textos();
 }
 
 TResultado RetornosPendentes() {
-    return TcDb->Rede.Consulta(
+    return LeSql(
         {"select id_cliente,cliente,datahoraretornar retornar from ocorreu where "
          "datahoraretornar>0 and coalesce(datahoraconcluido,0)=0 and ? order by retornar desc",
          DeEmpresaVisivel()});

@@ -6,7 +6,7 @@
 #include "boleto/validation/formatos.h"
 #include "core/conversao/textos.h"
 #include "core/variaveis.h"
-#include "db/conexoes.h"
+#include "db/acesso/comandos.h"
 #include "finance/cobranca/contatos.h"
 #include "finance/titulos/encargos.h"
 #include "finance/titulos/titulo.h"
@@ -17,7 +17,7 @@ namespace {
 
 TResultado TitulosVencidos(TData hoje) {
     // The rows of an apportionment repeat their parent's value, whatever type they have come to bear.
-    return TcDb->Rede.Consulta(
+    return LeSql(
         {"select cliente,recno,empresa,documento,numerodocumento,formapagamento,datavencimento,valorprevisto "
          "from recpag where tipo in (?) and datavencimento>0 and datavencimento<? and empresa in (?) and ? "
          "and not (tipolancamento<=>? and coalesce(documentoauxiliar,'') like 'RT%')",
@@ -62,10 +62,10 @@ struct TApuracao {
 void LeFichas(std::map<QString, TApuracao>& porNome) {
     QStringList nomes;
     for (const auto& [chave, apuracao] : porNome) nomes << apuracao.Devedor.Ficha.Fantasia;
-    for (const TLinha& cliente : TcDb->Rede.Consulta(
-             {"select fantasia,multa,juros,diasjuros,id_cliente,nome,cgc,cpf,email,fonecobranca,celularcob,celular,"
-              "fonecomercial,foneresidencial from cliente where fantasia in (?) and fantasia<>'' order by recno desc",
-              nomes})) {
+    for (const TLinha& cliente :
+         LeSql({"select fantasia,multa,juros,diasjuros,id_cliente,nome,cgc,cpf,email,fonecobranca,celularcob,celular,"
+                "fonecomercial,foneresidencial from cliente where fantasia in (?) and fantasia<>'' order by recno desc",
+                nomes})) {
         const auto achado = porNome.find(ChaveDoNome(cliente[0].Texto()));
         if (achado == porNome.end()) continue;
         achado->second.Devedor.Ficha = FichaDe(cliente);

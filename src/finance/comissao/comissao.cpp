@@ -51,7 +51,7 @@ TTitulo NovaComissao(const TTitulo& origem) {
 
 TImpedimento ComissaoRepetida(const QString& vendedor, const QString& documento) {
     const TValor recno =
-        TcDb->Rede.Valor({"select min(recno) from recpag where cliente=? and documento=?", vendedor, documento});
+        LeSql({"select min(recno) from recpag where cliente=? and documento=?", vendedor, documento}).Valor();
     if (recno.Nulo()) return {};
     return {" já existe comissão para " + vendedor + " no registro [" + recno.Texto() +
                 "] com este número de documento. Impossível realizar tarefa !!!",

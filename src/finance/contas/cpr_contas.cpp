@@ -238,7 +238,7 @@ void TCprContas::RecPagLotecontaChange() {
         return;
     }
     TTransacaoDeTitulos transacao;
-    ExecutaSql({"update recpag set loteconta=?,? where ?", lote, CarimboDoTitulo(), Lista().Condicao});
+    GravaSql({"update recpag set loteconta=?,? where ?", lote, CarimboDoTitulo(), Lista().Condicao});
     transacao.Confirma();
     PnFiltro->CbTipoEspecial->Marca(Especial::SemLote, false);
     // The cell is still handing over its text.

@@ -35,9 +35,9 @@ void TListaTitulos::Agrupa() {
 
 void TListaTitulos::Totaliza() {
     const TSql coluna = Identificador(EhQuitado(alvo_.Tipo) ? "valorreal" : "valorprevisto");
-    const TLinha totais = AbrirArquivo({"select count(*),sum(?) from ? where ?", coluna, Identificador(alvo_.Tabela()),
-                                        composto_.Condicao})
-                              .Primeira();
+    const TLinha totais =
+        LeSql({"select count(*),sum(?) from ? where ?", coluna, Identificador(alvo_.Tabela()), composto_.Condicao})
+            .Primeira();
     totalEventos_ = totais[0].Inteiro();
     somaEventos_ = totais[1].Moeda();
 }

@@ -2,7 +2,7 @@
 
 #include "common/numeracao/numeracao.h"
 #include "core/variaveis.h"
-#include "db/conexoes.h"
+#include "db/acesso/comandos.h"
 #include "finance/titulos/marcacao.h"
 #include "finance/titulos/rateio_automatico.h"
 #include "platform/texto.h"
@@ -105,7 +105,7 @@ void DesfazDistribuicao(const TTitulo& origem) {
     TTransacaoDeTitulos transacao;
     if (!EhOrigemDeDistribuicao(TravaTitulo(origem))) throw TTituloMudou(origem);
     const QString numero = origem.DocumentoAuxiliar.section('{', 0, 0).trimmed();
-    TcDb->Rede.Executa({"delete from recpag where documentoauxiliar=?", numero});
+    GravaSql({"delete from recpag where documentoauxiliar=?", numero});
     const TSelecao origens{.Tabela = "recpag", .Condicao = {"documentoauxiliar like ?", ComecaCom(numero + "{")}};
     for (const TTitulo& titulo : TravaTitulos(LeTitulos(origens))) DevolveOrigem(titulo);
     transacao.Confirma();

@@ -1,7 +1,7 @@
 #include "finance/lancamentos/clones.h"
 
 #include "core/conversao/numeros.h"
-#include "db/conexoes.h"
+#include "db/acesso/pesquisa.h"
 
 namespace torvic {
 namespace {
@@ -31,7 +31,7 @@ QString HistoricoDoClone(const TTitulo& titulo, int ordem, const TSerieDeClones&
 }
 
 bool ContaNumeraBoletos(const QString& conta) {
-    return TcDb->Rede.Existe("conta", {"clienteconta=? and nossonumero>0", conta});
+    return Existe("conta", {"clienteconta=? and nossonumero>0", conta});
 }
 
 }  // namespace

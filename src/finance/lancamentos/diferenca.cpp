@@ -1,7 +1,7 @@
 #include "finance/lancamentos/diferenca.h"
 
 #include "core/conversao/textos.h"
-#include "db/conexoes.h"
+#include "db/acesso/pesquisa.h"
 #include "finance/titulos/rateio_automatico.h"
 
 namespace torvic {
@@ -105,8 +105,8 @@ void LancaDiferenca(qint64 recnoDoPago, TLancamentoDaDiferenca lancamento) {
 
 bool DivididoPorDiferenca(const TTitulo& titulo) {
     if (!titulo.EhDistribuidor() || titulo.EmGrupoManual() || titulo.NoGrupo("RTA")) return false;
-    return TcDb->Rede.Existe("recpag", {"documento=? and cliente=? and tipolancamento=?", DocumentoDaDiferenca(titulo),
-                                        titulo.Cliente, Lancamento::Distribuido});
+    return Existe("recpag", {"documento=? and cliente=? and tipolancamento=?", DocumentoDaDiferenca(titulo),
+                             titulo.Cliente, Lancamento::Distribuido});
 }
 
 }  // namespace torvic

@@ -55,7 +55,7 @@ bool TodosDe(std::span<const TTitulo> titulos, const QStringList& nomes) {
 
 QString NomeDaParte(std::span<const TTitulo> titulos, const QString& razaoSocial) {
     if (!razaoSocial.isEmpty() && EhDeCliente(titulos.back()) &&
-        TodosDe(titulos, AbrirArquivo({"select trim(fantasia) from cliente where nome=?", razaoSocial}).Textos())) {
+        TodosDe(titulos, LeSql({"select trim(fantasia) from cliente where nome=?", razaoSocial}).Textos())) {
         return razaoSocial;
     }
     Exige(TodosDe(titulos, {titulos.back().Cliente.trimmed()}),

@@ -20,12 +20,11 @@ const QString DepoisDoCheque = "Faça a presente quitação Totalmente nula.";
 
 /// The company's logo and name, or the firm's when the company has no logo.
 TResultado Timbre(const QString& empresa) {
-    const TConsulta daEmpresa =
-        AbrirArquivo({"select logomarca,empresanomecompleto from empresa where descricao=? limit 1", empresa});
+    const TResultado daEmpresa =
+        LeSql({"select logomarca,empresanomecompleto from empresa where descricao=? limit 1", empresa});
     if (!daEmpresa.Valor().Vazio()) return daEmpresa;
-    return AbrirArquivo(
-        {"select logomarca,empresa,if(empresa=?,?,empresa) empresanomecompleto from configgeral limit 1", FirmaSemNome,
-         CarregaDadosEmpresa(empresa).Nome});
+    return LeSql({"select logomarca,empresa,if(empresa=?,?,empresa) empresanomecompleto from configgeral limit 1",
+                  FirmaSemNome, CarregaDadosEmpresa(empresa).Nome});
 }
 
 }  // namespace

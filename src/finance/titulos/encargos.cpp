@@ -1,7 +1,7 @@
 #include "finance/titulos/encargos.h"
 
 #include "core/configuracoes.h"
-#include "db/conexoes.h"
+#include "db/acesso/comandos.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -39,7 +39,7 @@ void TEncargosDosClientes::Carrega(const QStringList& fantasias) {
     // Entered first, so that a failed query is not sent again for each of them.
     for (const QString& fantasia : fantasias) porNome_[ParaBusca(fantasia)];
     for (const TLinha& cliente :
-         TcDb->Rede.Consulta({"select fantasia,multa,juros,diasjuros from cliente where fantasia in (?)", fantasias})) {
+         LeSql({"select fantasia,multa,juros,diasjuros from cliente where fantasia in (?)", fantasias})) {
         porNome_[ParaBusca(cliente[0].Texto())] = {cliente[1].Moeda(), cliente[2].Moeda(),
                                                    static_cast<int>(cliente[3].Inteiro())};
     }

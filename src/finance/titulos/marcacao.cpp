@@ -17,25 +17,25 @@ TSql TabelaDeMarcas() {
 void MarcaTitulo(qint64 recno) {
     if (TituloMarcado(recno)) return;
     // The table first: it is what lets a later run undo the rest.
-    if (!ExecutaSqlTmp({"insert into ? (marca) values (?)", TabelaDeMarcas(), QString::number(recno)})) return;
+    GravaSql({"insert into ? (marca) values (?)", TabelaDeMarcas(), QString::number(recno)}, TcDb->Tmp);
     AdicionaMarca(QString::number(recno));
-    ExecutaSql({"update recpag set anexado='Z' where recno=?", recno});
+    GravaSql({"update recpag set anexado='Z' where recno=?", recno});
 }
 
 void DesmarcaTitulo(qint64 recno) {
-    if (!ExecutaSql({"update recpag set anexado='' where recno=?", recno})) return;
-    ExecutaSqlTmp({"delete from ? where marca=?", TabelaDeMarcas(), QString::number(recno)});
+    GravaSql({"update recpag set anexado='' where recno=?", recno});
+    GravaSql({"delete from ? where marca=?", TabelaDeMarcas(), QString::number(recno)}, TcDb->Tmp);
     RemoveMarca(QString::number(recno));
 }
 
 void DesmarcaTitulos() {
     LimpaMarcas();
-    const auto recnos = AbrirArquivo({"select marca from ?", TabelaDeMarcas()}, TcDb->Tmp).Inteiros();
+    const auto recnos = LeSql({"select marca from ?", TabelaDeMarcas()}, TcDb->Tmp).Inteiros();
     if (recnos.empty()) return;
     TTransacaoDeTitulos transacao;
-    ExecutaSql({"update recpag set anexado='' where recno in (?)", recnos});
+    GravaSql({"update recpag set anexado='' where recno in (?)", recnos});
     transacao.Confirma();
-    ExecutaSqlTmp({"delete from ?", TabelaDeMarcas()});
+    GravaSql({"delete from ?", TabelaDeMarcas()}, TcDb->Tmp);
 }
 
 bool TituloMarcado(qint64 recno) {

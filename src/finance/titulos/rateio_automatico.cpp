@@ -4,7 +4,7 @@
 #include "core/conversao/numeros.h"
 #include "core/conversao/textos.h"
 #include "core/variaveis.h"
-#include "db/conexoes.h"
+#include "db/acesso/pesquisa.h"
 
 namespace torvic {
 namespace {
@@ -14,7 +14,7 @@ QString NovaReferencia() {
     constexpr int NumerosDaSerie = 100000;
     for (int i = 0; i < NumerosDaSerie; ++i) {
         const QString numero = ProximoNumero({}, "RTA", "recpag");
-        if (!TcDb->Rede.Existe("recpag", {"documentoauxiliar=?", numero})) return numero;
+        if (!Existe("recpag", {"documentoauxiliar=?", numero})) return numero;
     }
     throw TErro("Todos os números de rateio automático desta estação estão em uso.");
 }
@@ -25,10 +25,10 @@ TResultado RegrasDe(const TTitulo& titulo) {
         return {};
     }
     TSelecao regras{.Tabela = "rateio", .Condicao = {"secundario=?", titulo.CustoSecundario}, .Ordem = "recno"};
-    const TResultado todas = TcDb->Rede.Consulta(regras.Sql());
+    const TResultado todas = LeSql(regras.Sql());
     if (todas.Primeira()["empresarateio"].Vazio()) return todas;
     regras.Condicao.E({"empresarateio=?", titulo.Empresa});
-    return TcDb->Rede.Consulta(regras.Sql());
+    return LeSql(regras.Sql());
 }
 
 TTitulo Parte(const TTitulo& titulo, const TLinha& regra) {
@@ -58,18 +58,17 @@ TTitulo Parte(const TTitulo& titulo, const TLinha& regra) {
 
 /// Rows written before groups had a reference are known by their document.
 void ApagaPartesAntigas(const TTitulo& titulo) {
-    TcDb->Rede.Executa(
-        {"delete from recpag where documento=? and recno<>?", "RT-" + SoNumeros(titulo.Documento), titulo.Recno});
-    TcDb->Rede.Executa({"delete from recpag where documento like ? and recno<>?",
-                        ComecaCom("RT-" + ZerosEsquerda(titulo.Recno, 13)), titulo.Recno});
+    GravaSql({"delete from recpag where documento=? and recno<>?", "RT-" + SoNumeros(titulo.Documento), titulo.Recno});
+    GravaSql({"delete from recpag where documento like ? and recno<>?",
+              ComecaCom("RT-" + ZerosEsquerda(titulo.Recno, 13)), titulo.Recno});
 }
 
 }  // namespace
 
 qint64 ApagaPartes(const TTitulo& pai) {
     if (pai.DocumentoAuxiliar.isEmpty()) return 0;
-    return TcDb->Rede.Executa({"delete from recpag where documentoauxiliar=? and tipolancamento=?",
-                               pai.DocumentoAuxiliar, Lancamento::Distribuido});
+    return GravaSql({"delete from recpag where documentoauxiliar=? and tipolancamento=?", pai.DocumentoAuxiliar,
+                     Lancamento::Distribuido});
 }
 
 bool DesfazRateioAutomatico(const TTitulo& travado) {
@@ -83,8 +82,7 @@ bool DesfazRateioAutomatico(const TTitulo& travado) {
 
 bool RatAutomatico(qint64 recno) {
     TTransacaoDeTitulos transacao;
-    const TTitulo titulo =
-        TTitulo::De(TcDb->Rede.Consulta({"select * from recpag where recno=? for update", recno}).Primeira());
+    const TTitulo titulo = TTitulo::De(LeSql({"select * from recpag where recno=? for update", recno}).Primeira());
     if (titulo.EhDistribuido() || titulo.EmGrupoManual()) return false;
 
     const QString referencia = PrimeiroPreenchido({titulo.DocumentoAuxiliar, NovaReferencia()});

@@ -4,7 +4,6 @@
 #include "common/titulos/transacao.h"
 #include "core/variaveis.h"
 #include "db/acesso/pesquisa.h"
-#include "db/conexoes.h"
 #include "platform/dataset/dataset.h"
 #include "platform/texto.h"
 
@@ -58,7 +57,7 @@ TTitulo Le(const TOrigem& linha) {
 
 std::vector<TTitulo> Le(const TSql& consulta) {
     std::vector<TTitulo> titulos;
-    for (const TLinha& linha : TcDb->Rede.Consulta(consulta)) titulos.push_back(Le(linha));
+    for (const TLinha& linha : LeSql(consulta)) titulos.push_back(Le(linha));
     return titulos;
 }
 
@@ -85,10 +84,9 @@ TSql ValoresDaInsercao(const TTitulo& titulo) {
 void InsereLote(std::span<TTitulo> lote) {
     std::vector<TSql> linhas;
     for (const TTitulo& titulo : lote) linhas.push_back(ValoresDaInsercao(titulo));
-    TcDb->Rede.Executa({"insert into recpag (?) values ?", ColunasDaInsercao(), linhas});
-    const TResultado inseridos =
-        TcDb->Rede.Consulta({"select recno from recpag where id_recpag between ? and ? order by id_recpag",
-                             lote.front().Id, lote.back().Id});
+    GravaSql({"insert into recpag (?) values ?", ColunasDaInsercao(), linhas});
+    const TResultado inseridos = LeSql({"select recno from recpag where id_recpag between ? and ? order by id_recpag",
+                                        lote.front().Id, lote.back().Id});
     for (int i = 0; i < std::ssize(lote); ++i) lote[i].Recno = inseridos.Valor(i, 0).Inteiro();
 }
 
@@ -174,17 +172,17 @@ TSql CarimboDoTitulo() {
 }
 
 void AlteraTitulo(const TTitulo& travado, const TSql& atribuicoes) {
-    if (TcDb->Rede.Executa({"update recpag set ?,? where recno=? and tipo=?", atribuicoes, CarimboDoTitulo(),
-                            travado.Recno, travado.CodigoLido}) != 1) {
+    if (GravaSql({"update recpag set ?,? where recno=? and tipo=?", atribuicoes, CarimboDoTitulo(), travado.Recno,
+                  travado.CodigoLido}) != 1) {
         throw TTituloMudou(travado);
     }
 }
 
 bool BaixaTitulo(const TTitulo& titulo, TData pagamento, TMoeda valor, const TSql& extras) {
     const TSql baixa{"tipo=?,datapagamento=?,valorreal=?", CodigoDoTipo(TipoQuitado(titulo.Tipo)), pagamento, valor};
-    return TcDb->Rede.Executa({"update recpag set ? where recno=? and tipo=? and ?",
-                               TSql::Junta({baixa, extras, CarimboDoTitulo()}, ","), titulo.Recno, titulo.CodigoLido,
-                               SemPagamento}) == 1;
+    return GravaSql({"update recpag set ? where recno=? and tipo=? and ?",
+                     TSql::Junta({baixa, extras, CarimboDoTitulo()}, ","), titulo.Recno, titulo.CodigoLido,
+                     SemPagamento}) == 1;
 }
 
 void Translacao() {
@@ -203,11 +201,11 @@ void Translacao() {
     for (const auto& [novo, atuais, condicao] : passos) {
         // The select is answered from an index alone; an update with this condition would read and lock whole rows.
         const TSql alvo{"tipo in (?) and ?", atuais, condicao};
-        const auto recnos = TcDb->Rede.Consulta({"select recno from recpag where ?", alvo}).Inteiros();
+        const auto recnos = LeSql({"select recno from recpag where ?", alvo}).Inteiros();
         if (recnos.empty()) continue;
         // Only now, so that a list with nothing to mend opens without waiting for another workstation.
         transacao.TravaAteOFim(TravaDosTitulos);
-        TcDb->Rede.Executa({"update recpag set tipo=? where recno in (?) and ?", novo, recnos, alvo});
+        GravaSql({"update recpag set tipo=? where recno in (?) and ?", novo, recnos, alvo});
     }
     transacao.Confirma();
 }

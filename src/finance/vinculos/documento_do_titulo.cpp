@@ -7,7 +7,7 @@
 #include "core/configuracoes.h"
 #include "core/ftp.h"
 #include "core/mensagem.h"
-#include "db/conexoes.h"
+#include "db/acesso/comandos.h"
 #include "platform/system/arquivo.h"
 #include "platform/system/pasta.h"
 #include "platform/texto.h"
@@ -30,7 +30,7 @@ qint64 IdDoTitulo(const TTitulo& titulo) {
     qint64 id = TravaTitulo(titulo).Id;
     if (id == 0) {
         id = ProximoIdTitulo(transacao);
-        TcDb->Rede.Executa({"update recpag set id_recpag=? where recno=?", id, titulo.Recno});
+        GravaSql({"update recpag set id_recpag=? where recno=?", id, titulo.Recno});
     }
     transacao.Confirma();
     return id;
@@ -52,7 +52,7 @@ bool EnviaDocumentoDoTitulo(const TTitulo& titulo, const QString& pdf) {
     CopiaArquivo(pdf, copia);
     Compacta(copia, zip);
     if (!EnviaFtpGeral(Configuracoes.FtpFinanceiro, zip)) return false;
-    if (TcDb->Rede.Executa({"update recpag set docftp=? where recno=?", nome, titulo.Recno}) != 1) {
+    if (GravaSql({"update recpag set docftp=? where recno=?", nome, titulo.Recno}) != 1) {
         throw TTituloMudou(titulo);
     }
     return true;

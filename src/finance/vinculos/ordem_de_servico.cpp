@@ -18,14 +18,14 @@ TSql DaOrdem(const QString& numero, const TTitulo& titulo) {
 }
 
 void InsereMovimento(const QString& numero, const TTitulo& titulo) {
-    TcDb->Rede.Executa(
-        {"insert into os set ?,placa=?,cliente=?,operador=?,vendedor=?,descontototal=0,acrescimototal=0,frete=0",
-         DaOrdem(numero, titulo), titulo.Documento, titulo.Cliente, Variaveis.UsuarioAtivo, Variaveis.UsuarioAtivo});
+    GravaSql({"insert into os set ?,placa=?,cliente=?,operador=?,vendedor=?,descontototal=0,acrescimototal=0,frete=0",
+              DaOrdem(numero, titulo), titulo.Documento, titulo.Cliente, Variaveis.UsuarioAtivo,
+              Variaveis.UsuarioAtivo});
     GravaLog("Gerou Movimento", "Gerou os [" + numero + "]");
 }
 
 void InsereItemMovimento(const QString& numero, const TTitulo& titulo, const TServicoDaNota& servico) {
-    TcDb->Rede.Executa(
+    GravaSql(
         {"insert into osdet set ?,codigo=?,descricao=?,detalhada=?,classificacaofiscal=?,unidade=?,iss=?,sittrib=?,"
          "converte=?,natureza=?,precovenda=?,qtde=1,desconto=0,acrescimo=0,vldesconto=0,vlacrescimo=0",
          DaOrdem(numero, titulo), servico.Codigo, FiltraCaracteres(servico.Descricao), servico.Detalhada,

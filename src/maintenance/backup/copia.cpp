@@ -130,7 +130,8 @@ std::vector<TFalhaDeTabela> FazBackup(const TPedidoBackup& pedido) {
 }
 
 void CarimbaBackup(TDataHora momento) {
-    ExecutaSqlLocal({"update ? set ultimobackup=?", Identificador(Variaveis.NomeConfigGrl()), momento});
+    // The backup is good without its stamp, whose lack only brings the reminder sooner.
+    std::ignore = ExecutaSqlLocal({"update ? set ultimobackup=?", Identificador(Variaveis.NomeConfigGrl()), momento});
     Configuracoes.UltimoBackup = Texto(momento);
 }
 

@@ -45,8 +45,8 @@ QStringList IndexaLocal(const TAndamentoIndexa& andamento) {
 
 bool Carimba(const QString& tabela, const QString& coluna) {
     return GaranteTabela(tabela, coluna) &&
-           ExecutaSql({"update ? set ?=?", Identificador(tabela), Identificador(coluna), Variaveis.VersaoSistema},
-                      ConexaoDaTabela(tabela));
+           GravaSql({"update ? set ?=?", Identificador(tabela), Identificador(coluna), Variaveis.VersaoSistema},
+                    ConexaoDaTabela(tabela));
 }
 
 /// Returns the table that refused the stamp, if any.

@@ -60,8 +60,7 @@ TSql SemEmpresasOcultas(const QString& coluna) {
     // Inactive companies count too: closing a branch does not show its clients to everybody.
     const TSql visiveis{"select descricao from visiemp where apelido=? and descricao<>''", Variaveis.UsuarioAtivo};
     const QStringList ocultas =
-        AbrirArquivo({"select descricao from empresa where exists (?) and descricao not in (?)", visiveis, visiveis})
-            .Textos();
+        LeSql({"select descricao from empresa where exists (?) and descricao not in (?)", visiveis, visiveis}).Textos();
     return ocultas.isEmpty() ? TSql() : TSql{"coalesce(?,'') not in (?)", Identificador(coluna), ocultas};
 }
 

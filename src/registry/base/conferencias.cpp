@@ -1,7 +1,7 @@
 #include "registry/base/conferencias.h"
 
 #include "boleto/validation/validador.h"
-#include "db/conexoes.h"
+#include "db/acesso/pesquisa.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -79,7 +79,7 @@ void ConfereDiasPagar(const TDataset& ficha) {
 void ConfereEmpresa(const TDataset& ficha) {
     const TCampo& empresa = ficha["empresa"];
     ExigeNoCampo(!empresa.Vazio(), "empresa", ", empresa não pode ficar em branco !!!");
-    ExigeNoCampo(!empresa.Alterado() || TcDb->Rede.Existe("empresa", {"descricao=?", empresa.Valor()}), "empresa",
+    ExigeNoCampo(!empresa.Alterado() || Existe("empresa", {"descricao=?", empresa.Valor()}), "empresa",
                  ", empresa [" + empresa.Texto() + "] não encontrada !!!");
 }
 
@@ -88,21 +88,20 @@ void CompletaEndereco(TDataset& ficha) {
     TCampo& estado = ficha["estado"];
     if (uf.Alterado() || uf.Vazio() != estado.Vazio()) {
         const TValor pedido = uf.Alterado() || estado.Vazio() ? uf.Valor() : estado.Valor();
-        const TResultado achado =
-            TcDb->Rede.Consulta({"select codigo,descricao from estado where ? in (codigo,descricao)", pedido});
+        const TResultado achado = LeSql({"select codigo,descricao from estado where ? in (codigo,descricao)", pedido});
         if (!achado.Vazio()) uf = achado.Valor(0, 0);
         if (uf.Alterado() || !achado.Vazio()) estado = achado.Valor(0, 1);
     }
     if (ficha["pais"].Alterado()) {
-        ficha["id_pais"] = TcDb->Rede.Valor({"select id_pais from pais where pais=?", ficha["pais"].Valor()});
+        ficha["id_pais"] = LeSql({"select id_pais from pais where pais=?", ficha["pais"].Valor()}).Valor();
     }
 }
 
 void ConfereVinculo(const TCampo& nome, TCampo& id, const QString& tabela, const QString& coluna,
                     const QString& colunaId) {
     if (!nome.Alterado()) return;
-    const TResultado achado = TcDb->Rede.Consulta({"select ? from ? where ?=? limit 1", Identificador(colunaId),
-                                                   Identificador(tabela), Identificador(coluna), nome.Valor()});
+    const TResultado achado = LeSql({"select ? from ? where ?=? limit 1", Identificador(colunaId),
+                                     Identificador(tabela), Identificador(coluna), nome.Valor()});
     ExigeNoCampo(nome.Vazio() || !achado.Vazio(), nome.Nome(), ", [" + nome.Texto() + "] não encontrado !!!");
     id = nome.Vazio() ? TValor() : achado.Valor();
 }

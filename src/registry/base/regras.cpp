@@ -13,7 +13,7 @@ namespace {
 
 TLinha Guardado(const TDataset& ficha) {
     const TResultado linhas =
-        TcDb->Rede.Consulta({"select * from ? where recno=? for update", Identificador(ficha.Tabela()), ficha.Recno()});
+        LeSql({"select * from ? where recno=? for update", Identificador(ficha.Tabela()), ficha.Recno()});
     if (linhas.Vazio() && !ficha.Incluindo()) throw TErro("O registro não existe mais: foi excluído em outra estação.");
     return linhas.Primeira();
 }
@@ -77,8 +77,9 @@ void AplicaRegras(TDataset& ficha, const TRegrasCadastro& regras) {
 }
 
 TValor OutroRegistro(const TDataset& ficha, const QString& rotulo, const TSql& condicao) {
-    return TcDb->Rede.Valor({"select coalesce(?,'') from ? where recno<>? and (?) limit 1", Identificador(rotulo),
-                             Identificador(ficha.Tabela()), ficha.Recno(), condicao});
+    return LeSql({"select coalesce(?,'') from ? where recno<>? and (?) limit 1", Identificador(rotulo),
+                  Identificador(ficha.Tabela()), ficha.Recno(), condicao})
+        .Valor();
 }
 
 bool DeixouONome(const TCampo& campo, const QString& antigo) {

@@ -144,7 +144,7 @@ void TCadastroCliente::CopiaEnderecoClick() {
 void TCadastroCliente::Incluiu() {
     Ficha["clientedesde"] = Variaveis.DataHoje;
     Ficha["pais"] = Variaveis.Pais;
-    Ficha["limitecredito"] = ValorSql("select nullif(round(limiteinicialcliente,2),0) from configferrolimbado");
+    Ficha["limitecredito"] = LeSql("select nullif(round(limiteinicialcliente,2),0) from configferrolimbado").Valor();
     if (!TemDireito("cliveroutrovendedor")) Ficha["vendedor"] = Variaveis.NomeCompletoUsuario;
 }
 

@@ -105,8 +105,8 @@ void Excluiu(const TLinha& antes) {
     }
     // The id may be given again, and would hand these rows to a stranger.
     ExigeSemUso(EmTabelas("id_cliente", "petanimal"), antes["id_cliente"]);
-    TcDb->Rede.Executa({"delete from contat where fantasia=? and not exists (select 1 from cliente where fantasia=?)",
-                        antes["fantasia"], antes["fantasia"]});
+    GravaSql({"delete from contat where fantasia=? and not exists (select 1 from cliente where fantasia=?)",
+              antes["fantasia"], antes["fantasia"]});
 }
 
 }  // namespace
@@ -136,14 +136,13 @@ TBusca BuscaDeClientes() {
 }
 
 QString MotivoDeBloqueio(const QString& cliente) {
-    qint64 tolerado = AbrirArquivo({"select diasbloqueio from cliente where fantasia=?", cliente}).Valor().Inteiro();
+    qint64 tolerado = LeSql({"select diasbloqueio from cliente where fantasia=?", cliente}).Valor().Inteiro();
     if (tolerado <= 0) tolerado = Configuracoes.DiasAtrasoBloqueio;
-    const TData maisAntigo =
-        AbrirArquivo({"select min(datavencimento) from recpag where cliente=? and tipo in ('2','8') "
-                      "and datavencimento>0",
-                      cliente})
-            .Valor()
-            .Data();
+    const TData maisAntigo = LeSql({"select min(datavencimento) from recpag where cliente=? and tipo in ('2','8') "
+                                    "and datavencimento>0",
+                                    cliente})
+                                 .Valor()
+                                 .Data();
     const int atraso = maisAntigo.Vazia() ? 0 : Variaveis.DataHoje - maisAntigo;
     if (tolerado > 0 && atraso > tolerado) return QString("Título vencido há %1 dias").arg(atraso);
     return SaldoDevedorCliente(cliente).CreditoDisponivel().value_or(0) < 0 ? "Limite de crédito excedido" : "";

@@ -1,5 +1,6 @@
 #include "registry/fornecedores/regras_fornecedor.h"
 
+#include "db/acesso/comandos.h"
 #include "db/relogio.h"
 #include "registry/base/conferencias.h"
 
@@ -26,7 +27,7 @@ std::vector<TReferencia> Referencias(const QString& nome) {
 // The id may be given again, and the next supplier must not inherit these.
 void Excluiu(const TLinha& antes) {
     for (const char* tabela : {"forneccontato", "fornecavaliacao"}) {
-        TcDb->Rede.Executa({"delete from ? where registro=?", Identificador(tabela), antes["id_fornecedor"]});
+        GravaSql({"delete from ? where registro=?", Identificador(tabela), antes["id_fornecedor"]});
     }
 }
 

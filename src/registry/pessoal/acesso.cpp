@@ -2,7 +2,7 @@
 
 #include "common/chaves/direitos.h"
 #include "common/chaves/sincronia.h"
-#include "db/conexoes.h"
+#include "db/acesso/pesquisa.h"
 #include "db/log.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
@@ -15,7 +15,7 @@ constexpr char Administradores[] =
 
 /// Whether somebody who can log in meets the condition.
 bool HaUsuario(const TSql& condicao) {
-    return TcDb->Rede.Existe("vendedor", {"direitosenha<>'' and (demissao is null or demissao=0) and ?", condicao});
+    return Existe("vendedor", {"direitosenha<>'' and (demissao is null or demissao=0) and ?", condicao});
 }
 
 void ExigeAdministrador() {
@@ -27,7 +27,7 @@ void Altera(int idVendedor, const QString& descricao, const std::function<void()
     if (!AdministraUsuarios()) throw TErro("Você não tem direito de alterar direitos !!!");
     TTransacao transacao(TcDb->Rede);
     transacao.TravaAteOFim("id_vendedor");
-    const TResultado usuario = TcDb->Rede.Consulta({"select apelido from vendedor where id_vendedor=?", idVendedor});
+    const TResultado usuario = LeSql({"select apelido from vendedor where id_vendedor=?", idVendedor});
     if (usuario.Vazio()) throw TErro("O usuário não existe mais.");
 
     const bool havia = HaUsuario(Administradores);
@@ -39,7 +39,7 @@ void Altera(int idVendedor, const QString& descricao, const std::function<void()
 
 void Marca(int idVendedor, TSql quais, bool concedidos) {
     if (DireitosDesatualizados(idVendedor)) AtualizaDireitosUsuario(idVendedor);
-    TcDb->Rede.Executa(
+    GravaSql(
         {"update vensenblob set status=? where ?", concedidos ? "T" : "F", quais.E({"id_vendedor=?", idVendedor})});
 }
 
@@ -61,16 +61,15 @@ void AlteraTodosOsDireitos(int idVendedor, bool concedidos) {
 
 void CopiaDireitos(int origem, int destino) {
     if (origem == destino) return;
-    TConexao& rede = TcDb->Rede;
-    const QString modelo = rede.Valor({"select apelido from vendedor where id_vendedor=?", origem}).Texto();
+    const QString modelo = LeSql({"select apelido from vendedor where id_vendedor=?", origem}).Valor().Texto();
     Altera(destino, "copiados de [" + modelo + "]", [&] {
         const TSql colunas = "principal,secundario,terciario,quaternario,mobile,nome,status";
-        rede.Executa({"delete from vensenblob where id_vendedor=?", destino});
-        if (rede.Executa({"insert into vensenblob (id_vendedor,?) select ?,? from vensenblob where id_vendedor=?",
-                          colunas, destino, colunas, origem}) == 0) {
+        GravaSql({"delete from vensenblob where id_vendedor=?", destino});
+        if (GravaSql({"insert into vensenblob (id_vendedor,?) select ?,? from vensenblob where id_vendedor=?", colunas,
+                      destino, colunas, origem}) == 0) {
             throw Erro("O usuário [" + modelo + "] não tem direitos para copiar !!!");
         }
-        rede.Executa("update vensenblob set id_cfblob=recno where id_cfblob is null");
+        GravaSql("update vensenblob set id_cfblob=recno where id_cfblob is null");
     });
 }
 
@@ -81,7 +80,7 @@ void ExigeQueResteAcesso(const TLinha& antes) {
     }
     const TSql administrava{"select 1 from (select ? id_vendedor) antes where ?", antes["id_vendedor"],
                             TSql(Administradores)};
-    if (!TcDb->Rede.Valor(administrava).Nulo()) ExigeAdministrador();
+    if (!LeSql(administrava).Valor().Nulo()) ExigeAdministrador();
 }
 
 }  // namespace torvic

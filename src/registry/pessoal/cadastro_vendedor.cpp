@@ -122,8 +122,7 @@ void TCadastroVendedor::Exibiu() {
 
 void TCadastroVendedor::ExibeVisiveis() {
     PreencheChecklist(visiveis_, {"empresa", "descricao"});
-    for (const TLinha& empresa :
-         AbrirArquivo({"select descricao from visiemp where apelido=?", Ficha["apelido"].Valor()})) {
+    for (const TLinha& empresa : LeSql({"select descricao from visiemp where apelido=?", Ficha["apelido"].Valor()})) {
         visiveis_->Marca(empresa[0].Texto());
     }
 }

@@ -81,10 +81,10 @@ void TPaginaDireitos::Carrega() {
     Filtra();
     Conta();
 
-    const TConsulta outros =
-        AbrirArquivo({"select coalesce(nullif(apelido,''),nome) usuario,id_vendedor from vendedor where "
-                      "id_vendedor<>? and id_vendedor in (select id_vendedor from vensenblob) order by usuario",
-                      idVendedor_});
+    const TResultado outros =
+        LeSql({"select coalesce(nullif(apelido,''),nome) usuario,id_vendedor from vendedor where "
+               "id_vendedor<>? and id_vendedor in (select id_vendedor from vensenblob) order by usuario",
+               idVendedor_});
     modelo_->DefineItens(outros.Textos(0), outros.Textos(1));
 }
 

@@ -2,6 +2,7 @@
 
 #include "common/dialogs/formula.h"
 #include "core/variaveis.h"
+#include "db/acesso/comandos.h"
 #include "db/log.h"
 #include "db/relogio.h"
 #include "platform/imagem.h"
@@ -89,14 +90,14 @@ std::vector<TReferencia> DoApelido() {
 /// An id may be given again, and nobody must inherit rights with it.
 void ApagaDoId(const TValor& idVendedor) {
     for (const char* tabela : {"vensenblob", "usuario", "vendedoratividade", "vendedorrotina"}) {
-        TcDb->Rede.Executa({"delete from ? where id_vendedor=?", Identificador(tabela), idVendedor});
+        GravaSql({"delete from ? where id_vendedor=?", Identificador(tabela), idVendedor});
     }
 }
 
 void GravaVisiveis(const QString& apelido, const QStringList& empresas) {
-    TcDb->Rede.Executa({"delete from visiemp where apelido=?", apelido});
+    GravaSql({"delete from visiemp where apelido=?", apelido});
     for (const QString& empresa : empresas) {
-        TcDb->Rede.Executa({"insert into visiemp (descricao,apelido) values (?,?)", empresa, apelido});
+        GravaSql({"insert into visiemp (descricao,apelido) values (?,?)", empresa, apelido});
     }
 }
 
@@ -131,8 +132,8 @@ void Excluiu(const TLinha& antes) {
                     EmTabelas("id_vendedor", "ocorreu ocorreuhst"),
                 antes["id_vendedor"]);
     ApagaDoId(antes["id_vendedor"]);
-    TcDb->Rede.Executa({"delete from visiemp where apelido=? and not exists (select 1 from vendedor where apelido=?)",
-                        antes["apelido"], antes["apelido"]});
+    GravaSql({"delete from visiemp where apelido=? and not exists (select 1 from vendedor where apelido=?)",
+              antes["apelido"], antes["apelido"]});
 }
 
 }  // namespace

@@ -71,8 +71,8 @@ void TVisualizar::BtSalvarClick() {
         dados->Grava();
         return;
     }
-    const qint64 linhas = TcDb->Rede.Executa({"update ? set ?=? where ?", Identificador(pedido_.Tabela),
-                                              Identificador(pedido_.Campo), ParaColuna(texto), pedido_.Condicao});
+    const qint64 linhas = GravaSql({"update ? set ?=? where ?", Identificador(pedido_.Tabela),
+                                    Identificador(pedido_.Campo), ParaColuna(texto), pedido_.Condicao});
     Exige(linhas > 0, ", o registro não foi encontrado e nada foi gravado !!!");
     Adverte(", alterações gravadas !!!");
     accept();
@@ -109,8 +109,8 @@ void TFrmComplementarMemo::BtSigaClick() {
                                     MemoDestino->Texto() + '\n');
     // One statement, so that an entry made meanwhile at another workstation stays.
     const TSql coluna = Identificador(coluna_);
-    const qint64 linhas = TcDb->Rede.Executa({"update ? set ?=concat(?, coalesce(?,'')) where recno=?",
-                                              Identificador(tabela_), coluna, ParaColuna(entrada), coluna, recno_});
+    const qint64 linhas = GravaSql({"update ? set ?=concat(?, coalesce(?,'')) where recno=?", Identificador(tabela_),
+                                    coluna, ParaColuna(entrada), coluna, recno_});
     Exige(linhas > 0, ", o registro não foi encontrado e nada foi gravado !!!");
     accept();
 }

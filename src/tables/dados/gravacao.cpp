@@ -22,7 +22,7 @@ std::optional<TRenome> RenomeDaEdicao(const TFichaTabela& ficha, const TDataset&
     TConexao& conexao = *dados.Conexao();
     const TSql tabela = Identificador(dados.Tabela());
     const TLinha guardada =
-        conexao.Consulta({"select * from ? where recno=? for update", tabela, dados.Recno()}).Primeira();
+        LeSql({"select * from ? where recno=? for update", tabela, dados.Recno()}, conexao).Primeira();
     const QString& coluna = ficha.Renome->Coluna;
     TRenome renome{guardada[coluna].Texto(), dados[coluna].Texto()};
     if (ficha.Renome->PorEmpresa &&
@@ -63,8 +63,9 @@ void EscreveLinha(const TFichaTabela& ficha, const TContextoTabela& contexto) {
 
 void ApagaLinha(const TFichaTabela& ficha, TDataset& dados) {
     if (!ficha.ExcluiGrupo) return dados.ExcluiDaTabela();
-    dados.Conexao()->Executa({"delete from ? where ?<=>?", Identificador(dados.Tabela()), Identificador(ficha.Grupo),
-                              dados[ficha.Grupo].Valor()});
+    GravaSql({"delete from ? where ?<=>?", Identificador(dados.Tabela()), Identificador(ficha.Grupo),
+              dados[ficha.Grupo].Valor()},
+             *dados.Conexao());
 }
 
 }  // namespace torvic

@@ -15,21 +15,22 @@ namespace {
 qint64 CodigoSeguinte(const TCampo& campo) {
     const TDataset& dados = campo.Dataset();
     const TSql sql{"select max(cast(? as signed)) from ?", Identificador(campo.Nome()), Identificador(dados.Tabela())};
-    return dados.Conexao()->Valor(sql).Inteiro() + 1;
+    return LeSql(sql, *dados.Conexao()).Valor().Inteiro() + 1;
 }
 
 /// The code proposed at the insert, unless another workstation took it meanwhile.
 TValor CodigoLivre(const TCampo& campo) {
     const TDataset& dados = campo.Dataset();
     const TSql comOCodigo{"?=?", Identificador(campo.Nome()), campo.Valor()};
-    return !campo.Vazio() && !dados.Conexao()->Existe(dados.Tabela(), comOCodigo) ? campo.Valor()
-                                                                                  : TValor(CodigoSeguinte(campo));
+    const bool livre =
+        !campo.Vazio() && LeSql(SelecaoDeExistencia(dados.Tabela(), comOCodigo), *dados.Conexao()).Vazio();
+    return livre ? campo.Valor() : TValor(CodigoSeguinte(campo));
 }
 
 TValor NovoValor(const TPassoRegra& passo, const TCampo& campo, const TContextoTabela& contexto) {
     const QString texto = campo.Texto();
     switch (passo.Acao) {
-        case TAcaoRegra::Consulta: return TentaAbrirArquivo(contexto.Sql(passo.Texto)).Valor();
+        case TAcaoRegra::Consulta: return LeSql(contexto.Sql(passo.Texto)).Valor();
         case TAcaoRegra::Proximo: return CodigoSeguinte(campo);
         case TAcaoRegra::Livre: return CodigoLivre(campo);
         case TAcaoRegra::Capitaliza: return PrimeiraMaiuscula(texto);
@@ -66,7 +67,7 @@ void ExecutaPasso(const TPassoRegra& passo, const TContextoTabela& contexto, con
     switch (passo.Acao) {
         case TAcaoRegra::Recusa: return Confere(passo, contexto, avisa);
         case TAcaoRegra::Lembra: return LembraValor(passo.Nome, contexto.Valor(passo.Coluna).Texto());
-        case TAcaoRegra::Executa: contexto.Linha->Conexao()->Executa(contexto.Sql(passo.Texto)); return;
+        case TAcaoRegra::Executa: GravaSql(contexto.Sql(passo.Texto), *contexto.Linha->Conexao()); return;
         case TAcaoRegra::Registra: return GravaLog(passo.Nome, contexto.Texto(passo.Texto));
         case TAcaoRegra::Gancho: return ExecutaGanchoDeTabela(passo.Nome, *contexto.Linha);
         default: return Preenche(passo, contexto);

@@ -50,10 +50,9 @@ QString NomeDoDownload(const QString& link) {
 
 QStringList GeraNumerosDeEnvelope(qint64 inicial, qint64 final) {
     constexpr std::size_t LinhasPorComando = 1000;
-    TConexao& rede = TcDb->Rede;
-    TTransacao transacao(rede);
+    TTransacao transacao(TcDb->Rede);
     transacao.TravaAteOFim("envelope");
-    const QStringList numeros = rede.Consulta("select numero from envelope").Textos();
+    const QStringList numeros = LeSql("select numero from envelope").Textos();
     const QSet<QString> guardados(numeros.begin(), numeros.end());
     QStringList existentes;
     std::vector<TSql> novos;
@@ -65,7 +64,7 @@ QStringList GeraNumerosDeEnvelope(qint64 inicial, qint64 final) {
             novos.push_back({"(?,'N')", numero});
         }
         if (novos.size() == LinhasPorComando || (n == final && !novos.empty())) {
-            rede.Executa({"insert into envelope (numero,usado) values ?", std::exchange(novos, {})});
+            GravaSql({"insert into envelope (numero,usado) values ?", std::exchange(novos, {})});
         }
     }
     transacao.Confirma();
@@ -74,7 +73,7 @@ QStringList GeraNumerosDeEnvelope(qint64 inicial, qint64 final) {
 }
 
 void ImportaEstoqueParaTabelaDePreco(const QString& empresa, qint64 tabelaCodigo) {
-    TcDb->Rede.Executa(
+    GravaSql(
         {"insert into estoquepreco (empresa,tabelacodigo,codigo,preco,menorpreco) "
          "select e.empresa,?,e.codigo,e.precovenda,e.precominimo from estoque e where e.empresa=? "
          "and not exists (select 1 from estoquepreco p "

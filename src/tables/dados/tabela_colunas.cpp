@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "db/acesso/comandos.h"
 #include "db/schema/catalogo.h"
 #include "db/schema/declaracao.h"
 #include "platform/sql/estrutura.h"
@@ -114,7 +115,8 @@ void TTabela::Recalcula(const TCampo& mudado) {
         std::vector<TSql> valores;
         for (const QString& nome : lidas) valores.push_back({"? as ?", Dados[nome].Valor(), Identificador(nome)});
         Dados[calculo.Coluna] =
-            lugar_.Conexao.Valor({"select ? from (select ?) t", TSql::DeTextoConfiavel(calculo.Expressao), valores});
+            LeSql({"select ? from (select ?) t", TSql::DeTextoConfiavel(calculo.Expressao), valores}, lugar_.Conexao)
+                .Valor();
     }
 }
 

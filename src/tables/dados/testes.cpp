@@ -44,7 +44,7 @@ bool OutroRegistroTem(const TTesteRegra& teste, const TValor& valor, const TCont
     const TDataset& dados = *contexto.Linha;
     const TSql condicao = TSql{"?=?", Identificador(teste.Sujeito), valor}.E(MesmosValores(teste.Com, contexto));
     const TValor primeiro =
-        dados.Conexao()->Valor({"select min(recno) from ? where ?", Identificador(dados.Tabela()), condicao});
+        LeSql({"select min(recno) from ? where ?", Identificador(dados.Tabela()), condicao}, *dados.Conexao()).Valor();
     return !primeiro.Nulo() && primeiro.Inteiro() != dados.Recno();
 }
 
@@ -67,9 +67,7 @@ TAchado PrimeiroContido(const QString& caracteres, const QString& texto) {
 }
 
 TAchado Consulta(const TSql& sql) {
-    const TConsulta linhas = TentaAbrirArquivo(sql);
-    // A check that could not be made must not pass.
-    if (!linhas) Aborta();
+    const TResultado linhas = LeSql(sql);
     return linhas.Vazio() ? TAchado() : linhas.Valor().Texto();
 }
 

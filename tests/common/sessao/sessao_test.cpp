@@ -24,7 +24,7 @@ using testing::ElementsAre;
 class Sessao : public TTesteComEsquema {
 protected:
     Sessao() {
-        ExecutaSql(
+        GravaSql(
             "insert into vendedor (apelido,direitosenha,empresa,descontopercentual) values ('ANA','x','Filial',15.5)");
         Variaveis.UsuarioAtivo = "ANA";
     }
@@ -35,19 +35,19 @@ protected:
 TEST_F(Sessao, TheWorkstationsCompanyCountsOnlyWhileTheFirmHasIt) {
     SetConfiguracaoLocal();
     EXPECT_EQ(Variaveis.EmpresaPadrao, "Empresa");
-    ExecutaSql("update empresa set descricao='Filial'");
+    GravaSql("update empresa set descricao='Filial'");
     SetConfiguracaoLocal();
     EXPECT_EQ(Variaveis.EmpresaPadrao, "Filial");
 }
 
 TEST_F(Sessao, SettingsAreLoadedWithTheirFallbacks) {
-    ExecutaSql(
+    GravaSql(
         "update configgeral set pais='ANGOLA',nomeprecovenda='',descontomaximo=10,metodoaproximacao='X',"
         "empresa='Geral',enderecoempresa1='Rua Geral'");
-    ExecutaSql("insert into empresa (descricao,empresanomecompleto) values ('Filial','Filial Ltda')");
-    ExecutaSql("update configferrolimbado set multaatraso=2.5,parcela3=30");
-    ExecutaSql({"update configgrla0 set empresalocal='',matrizftp='ABCDEFGHIJ',senhaftp=?", Selado("s3")});
-    ExecutaSql("delete from formapag where descricao='TROCA'");
+    GravaSql("insert into empresa (descricao,empresanomecompleto) values ('Filial','Filial Ltda')");
+    GravaSql("update configferrolimbado set multaatraso=2.5,parcela3=30");
+    GravaSql({"update configgrla0 set empresalocal='',matrizftp='ABCDEFGHIJ',senhaftp=?", Selado("s3")});
+    GravaSql("delete from formapag where descricao='TROCA'");
     CarregaConfiguracoes();
     CarregaConfiguracoes();
 
@@ -65,7 +65,7 @@ TEST_F(Sessao, SettingsAreLoadedWithTheirFallbacks) {
 }
 
 TEST_F(Sessao, UserListLeavesOutTheDismissedAndTheAbsent) {
-    ExecutaSql(
+    GravaSql(
         "insert into vendedor (apelido,direitosenha,demissao,ostrelainiciodesativar,ostrelafimdesativar) values "
         "('SAIU','x','2024-01-01',null,null),('COMECA','x',null,'2024-03-15','2024-03-20'),"
         "('TERMINA','x',null,'2024-03-10','2024-03-15'),('ÁLVARO','x',0,'2024-03-10','2024-03-14'),"
@@ -74,14 +74,13 @@ TEST_F(Sessao, UserListLeavesOutTheDismissedAndTheAbsent) {
 }
 
 TEST_F(Sessao, VisibleCompaniesAreTheUsersActiveOnes) {
-    ExecutaSql("delete from empresa");
-    ExecutaSql(
-        "insert into empresa (descricao,ativo) values ('Sul','S'),('Norte',null),('Fechada','N'),('Parada','X')");
+    GravaSql("delete from empresa");
+    GravaSql("insert into empresa (descricao,ativo) values ('Sul','S'),('Norte',null),('Fechada','N'),('Parada','X')");
     MontaEmpresasVisiveis();
     EXPECT_THAT(Variaveis.EmpresaGrupo, ElementsAre("NORTE", "PARADA", "SUL"));
     EXPECT_THAT(Variaveis.EmpresaVisivel, ElementsAre("NORTE", "SUL"));
 
-    ExecutaSql("insert into visiemp (apelido,descricao) values ('ANA','Sul'),('ANA','Fechada'),('BIA','Norte')");
+    GravaSql("insert into visiemp (apelido,descricao) values ('ANA','Sul'),('ANA','Fechada'),('BIA','Norte')");
     MontaEmpresasVisiveis();
     EXPECT_TRUE(FiltrarEmpresa("Sul"));
     EXPECT_FALSE(FiltrarEmpresa("Norte"));
@@ -89,10 +88,10 @@ TEST_F(Sessao, VisibleCompaniesAreTheUsersActiveOnes) {
 }
 
 TEST_F(Sessao, LoginClearsIdleAndBarredRowsAndLogOffKeepsOne) {
-    ExecutaSql(
+    GravaSql(
         "insert into vendedor (apelido,direitosenha,feriasinicio,feriasfim) values "
         "('FERIAS','x','2024-03-15','2024-03-15'),('OCIOSO','x',null,null),('ATIVO','x','2024-03-01','2024-03-14')");
-    ExecutaSql(
+    GravaSql(
         "insert into usuario (usuario,sistema,dataatividade) values ('FERIAS','COBRANCA',now()),"
         "('OCIOSO','COBRANCA',now()-interval 182 second),('ATIVO','COBRANCA',now()-interval 181 second),"
         "('ANA','',null),('ANA',null,null)");
@@ -107,7 +106,7 @@ TEST_F(Sessao, LoginClearsIdleAndBarredRowsAndLogOffKeepsOne) {
 TEST_F(Sessao, AScriptResumesAtTheFailedStatement) {
     TRobo robo;
     robo.Ok("via script").Janela("Devo continuar", [](QWidget& janela) {
-        ExecutaSql("alter table passos add m int");
+        GravaSql("alter table passos add m int");
         Clica(janela, "Sim");
     });
     EXPECT_TRUE(ExecutarScript(TcDb->Rede,

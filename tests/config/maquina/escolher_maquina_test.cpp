@@ -22,7 +22,7 @@ protected:
     Estacoes() {
         Variaveis.UsuarioAtivo = "JOÃO";
         Variaveis.IdentidadeMaquina = "ESTE";
-        ExecutaSql("insert into maquinarede (maquina,numeroserie,operador) values ('c1','OUTRO','BIA')");
+        GravaSql("insert into maquinarede (maquina,numeroserie,operador) values ('c1','OUTRO','BIA')");
     }
 
     static void Siga(QWidget& janela, const QString& codigo) {
@@ -33,7 +33,7 @@ protected:
 };
 
 TEST_F(Estacoes, ANewCodeIsStampedNowAndUsedFromTheNextStart) {
-    ExecutaSql("insert into recpag (maquina) values (''),('c1')");
+    GravaSql("insert into recpag (maquina) values (''),('c1')");
     TRobo robo;
     robo.Janela("Máquinas ativadas = 1", [](QWidget& janela) {
         SalvaPng(janela, "escolher_maquina");
@@ -67,7 +67,7 @@ TEST_F(Estacoes, UsersDeleteOnlyTheirOwnRegistration) {
     robo.Janela("Definir número", exclui).Ok("Apenas o Supervisor");
     EscolherMaquina();
 
-    ExecutaSql("update maquinarede set operador='João'");
+    GravaSql("update maquinarede set operador='João'");
     robo.Janela("Definir número", exclui).Sim("excluir a máquina [c1]");
     EscolherMaquina();
     EXPECT_TRUE(TabelaVazia("maquinarede"));

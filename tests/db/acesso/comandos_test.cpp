@@ -167,15 +167,15 @@ TEST_F(Comandos, TableQuestions) {
     EXPECT_TRUE(CampoExiste("conta", rede, "saldo"));
     EXPECT_FALSE(CampoExiste("nada", rede));
     EXPECT_EQ(UltimoRegistro("conta"), 0);
-    ExecutaSql("insert into conta (saldo) values (0.1), (0.2), (5)");
+    GravaSql("insert into conta (saldo) values (0.1), (0.2), (5)");
     EXPECT_FALSE(CampoExiste("conta", rede) || TabelaVazia("conta") || TabelaVazia("nada"));
     EXPECT_EQ(TestaTabelaCampo(rede, "conta", "nada"), TEstadoCampo::SemCampo);
     EXPECT_EQ(TestaTabelaCampo(rede, "nada", "saldo"), TEstadoCampo::SemTabela);
     EXPECT_TRUE(CampoTipoMySql(rede, "Conta", "Saldo", "doub"));
     EXPECT_EQ(TValor(SomaSql("conta", "saldo", "saldo<1")).Texto(), "0,3");
 
-    ExecutaSql({"insert into conta (?) select ? from conta", ListaCamposTabela("conta", TRecnoNaLista::Incluido),
-                ListaCamposTabela("conta", TRecnoNaLista::Nulo)});
+    GravaSql({"insert into conta (?) select ? from conta", ListaCamposTabela("conta", TRecnoNaLista::Incluido),
+              ListaCamposTabela("conta", TRecnoNaLista::Nulo)});
     EXPECT_EQ(UltimoRegistro("conta", "recno", "saldo=5"), 6);
 }
 

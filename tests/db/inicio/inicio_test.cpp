@@ -59,7 +59,7 @@ TEST_F(Inicio, AnEmptyFolderComesUpAloneAndTheLastInstanceStopsTheServer) {
     EXPECT_EQ(TcDb->Tmp.Valor("select database()"), "torvictmp");
     EXPECT_EQ(TcDb->Rede.Valor("select @@skip_networking"), 1);
     EXPECT_FALSE(Variaveis.DataHoje.Vazia());
-    ExecutaSql("create table t select 7 n");
+    GravaSql("create table t select 7 n");
 
     const int processo = Linhas("mysql/mysql.pid").value(0).toInt();
     ASSERT_GT(processo, 0);

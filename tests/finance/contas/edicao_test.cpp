@@ -5,6 +5,7 @@
 
 #include "finance/titulos/marcacao.h"
 #include "platform/widgets/controles.h"
+#include "platform/widgets/guarda.h"
 #include "platform/widgets/painel.h"
 #include "reports/textos.h"
 #include "support/financeiro/contas.h"
@@ -251,6 +252,12 @@ TEST_F(Edicao, RightsGuardValuesFieldsAndReconciliation) {
     robo.Ok("Campos em Cinza");
     PreencheCelula(&abertos.Grade(), "documento", "X");
     EXPECT_EQ(abertos.TituloAtual().Documento, "NF1");
+
+    // The rule refuses by itself, whatever the button allows.
+    DefineDireito("CprExcluirReceber", false);
+    robo.Ok("não pode Excluir esse lançamento");
+    Protege([&] { abertos.RecPag().Exclui(); });
+    EXPECT_EQ(Valor("select count(*) from recpag"), "2");
 }
 
 TEST_F(Edicao, ADocumentTiedToASaleStays) {

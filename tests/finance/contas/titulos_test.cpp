@@ -59,6 +59,10 @@ TEST_F(Titulos, ACardFeeIsPostedWithItsTotalAndComplement) {
 
 TEST_F(Titulos, ATitleIsSettledOnce) {
     const TTitulo titulo = Lanca();
+    TTitulo comOutroValor = titulo;
+    comOutroValor.ValorPrevisto = 99;
+    EXPECT_FALSE(titulo.MesmaSituacao(comOutroValor));
+
     EXPECT_TRUE(BaixaTitulo(titulo, HojeDoTeste, 90));
     EXPECT_FALSE(BaixaTitulo(titulo, HojeDoTeste, 100));
     EXPECT_FALSE(BaixaTitulo(Guardado(titulo.Recno), HojeDoTeste, 100));

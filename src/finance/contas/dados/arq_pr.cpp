@@ -8,7 +8,7 @@
 #include "core/navegacao.h"
 #include "core/variaveis.h"
 #include "db/acesso/comandos.h"
-#include "db/acesso/tabelas.h"
+#include "db/acesso/pesquisa.h"
 #include "finance/contas/dados/exclusao.h"
 #include "finance/contas/dados/regras_campos.h"
 #include "platform/texto.h"
@@ -16,9 +16,7 @@
 namespace torvic {
 
 TArqPr::TArqPr(TMesaDeContas& mesa)
-    : mesa_(mesa),
-      rateioCadastrado_(!TabelaVazia("rateio")),
-      contaComCnab_(ContaSql("select count(*) from conta where layoutcnab<>''") > 0) {
+    : mesa_(mesa), rateioCadastrado_(Existe("rateio", TSql())), contaComCnab_(Existe("conta", "layoutcnab<>''")) {
     LePadroes();
     DefineCampos();
     LigaRegrasDosCampos(mesa, RecPag);
@@ -46,7 +44,7 @@ TArqPr::TArqPr(TMesaDeContas& mesa)
 }
 
 void TArqPr::LePadroes() {
-    const TLinha linha = AbrirArquivo("select * from configferrolimbado limit 1").Primeira();
+    const TLinha linha = LeSql("select * from configferrolimbado limit 1").Primeira();
     const auto le = [&](const QString& coluna) { return linha[coluna].Texto(); };
     for (const auto& [tipo, letra] : {std::pair{TTipoTitulo::Pagar, QString("P")}, {TTipoTitulo::Receber, "R"}}) {
         padroes_[tipo] = {le("CustoPrincipalDefault" + letra), le("CustoSecundarioDefault" + letra),

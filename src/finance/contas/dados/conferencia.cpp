@@ -232,9 +232,9 @@ private:
             !ConfigAtiva("recebermensagemexisteboleto")) {
             return;
         }
-        const QString outro = AbrirArquivo({"select min(recno) from recpag where numerodocumento=? and "
-                                            "coalesce(clienteconta,'')=? and recno<>?",
-                                            t_.NumeroDocumento, t_.ClienteConta, t_.Recno})
+        const QString outro = LeSql({"select min(recno) from recpag where numerodocumento=? and "
+                                     "coalesce(clienteconta,'')=? and recno<>?",
+                                     t_.NumeroDocumento, t_.ClienteConta, t_.Recno})
                                   .Valor()
                                   .Texto();
         if (outro.isEmpty()) return;
@@ -254,9 +254,8 @@ private:
         decisoes_.Campos.emplace_back("datacompetencia", t_.DataVencimento);
         if (t_.Tipo != TTipoTitulo::Receber) return;
         const TMoeda taxa =
-            AbrirArquivo(
-                {"select administracao from formapag where descricao=? order by empresa<=>? desc,recno limit 1",
-                 t_.FormaPagamento, t_.Empresa})
+            LeSql({"select administracao from formapag where descricao=? order by empresa<=>? desc,recno limit 1",
+                   t_.FormaPagamento, t_.Empresa})
                 .Valor()
                 .Moeda();
         if (taxa > 0 && Confirma(", Deseja abater o percentual de Administração da Forma de Pagamento ?")) {

@@ -5,7 +5,6 @@
 #include "common/dialogs/liberacao.h"
 #include "core/mensagem.h"
 #include "db/acesso/pesquisa.h"
-#include "db/conexoes.h"
 #include "finance/contas/dados/recusas.h"
 #include "finance/titulos/rateio_automatico.h"
 
@@ -51,10 +50,10 @@ void RecPagBeforeDelete(TMesaDeContas& mesa) {
 qint64 ExcluiComDependentes(const TTitulo& titulo) {
     TTransacaoDeTitulos transacao;
     TravaTitulo(titulo);
-    qint64 excluidos = TcDb->Rede.Executa({"delete from recpag where recno=?", titulo.Recno});
+    qint64 excluidos = GravaSql({"delete from recpag where recno=?", titulo.Recno});
     if (titulo.EhPar()) {
-        excluidos += TcDb->Rede.Executa({"delete from recpag where ? and datadocumento<=>? and valorprevisto=?",
-                                         OutroDoPar(titulo), titulo.DataDocumento, titulo.ValorPrevisto});
+        excluidos += GravaSql({"delete from recpag where ? and datadocumento<=>? and valorprevisto=?",
+                               OutroDoPar(titulo), titulo.DataDocumento, titulo.ValorPrevisto});
     }
     if (titulo.EhDistribuidor() && !titulo.EhPar() && !titulo.NoGrupo("DT")) excluidos += ApagaPartes(titulo);
     transacao.Confirma();

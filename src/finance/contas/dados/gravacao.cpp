@@ -46,7 +46,7 @@ void TArqPr::GravaNaTransacao() {
         RecPag.GravaNaTabela();
     } else {
         if (!AtualizaRegistro(RecPag, "recpag", visto_.Recno)) throw TTituloMudou(visto_);
-        TcDb->Rede.Executa({"update recpag set ? where recno=?", CarimboDoTitulo(), visto_.Recno});
+        GravaSql({"update recpag set ? where recno=?", CarimboDoTitulo(), visto_.Recno});
     }
 
     const TTitulo titulo = mesa_.TituloAtual();
@@ -57,8 +57,8 @@ void TArqPr::GravaNaTransacao() {
                 .Titulos = novo ? 1 : 0,
                 .Outros = titulo.EhPar() || postagem_.Junto || AoGravarEstaEdicao};
     if (titulo.EhPar()) {
-        TcDb->Rede.Executa({"update recpag set valorprevisto=?,valorreal=? where documentoauxiliar=?", titulo.ValorReal,
-                            titulo.ValorReal, titulo.DocumentoAuxiliar});
+        GravaSql({"update recpag set valorprevisto=?,valorreal=? where documentoauxiliar=?", titulo.ValorReal,
+                  titulo.ValorReal, titulo.DocumentoAuxiliar});
     }
     // A title whose difference is split into rows of its own would be counted twice if it were apportioned too.
     if (rateioCadastrado_ && !DivididoPorDiferenca(titulo) && RatAutomatico(titulo.Recno)) mudanca_.Outros = true;

@@ -99,8 +99,7 @@ void PorVendedorDaVenda(TComposicao& c) {
 void PorRazaoSocial(TComposicao& c) {
     if (!c.Filtro.PorRazao) return;
     const QString inicio = ComecaCom(c.Filtro.Cliente);
-    const TConsulta primeiro =
-        AbrirArquivo({"select nome from cliente where nome like ? order by nome limit 1", inicio});
+    const TResultado primeiro = LeSql({"select nome from cliente where nome like ? order by nome limit 1", inicio});
     if (primeiro.Vazio()) return;
     c.Composto.RazaoSocial = primeiro.Valor().Texto();
     c.Filtra("exists (select 1 from cliente where cliente.fantasia=T.cliente and cliente.nome like ?)", inicio);

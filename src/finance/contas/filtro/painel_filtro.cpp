@@ -81,7 +81,7 @@ TPainelFiltro::TPainelFiltro(TForm* form, const TAberturaContas& abertura, const
 
     AoSair(FtCodigoCliente, [this] {
         if (FtCodigoCliente->Vazio()) return;
-        const TConsulta cliente = Localiza({"cliente", {{"codigo", FtCodigoCliente->Texto()}}, {"fantasia"}});
+        const TResultado cliente = Localiza({"cliente", {{"codigo", FtCodigoCliente->Texto()}}, {"fantasia"}});
         DefineTextoDoControle(Controle(&F::Cliente), cliente.Valor().Texto());
     });
     Rodape()->Adiciona("&Filtrar", "siga", acoes.Filtrar);
