@@ -17,6 +17,7 @@ void AvisaFaltaDeTela(QtMsgType tipo, const QMessageLogContext&, const QString&)
 }  // namespace
 
 int main(int argc, char** argv) {
+    if (const auto codigo = torvic::RespondeNoTerminal(QStringList(argv + 1, argv + argc))) return *codigo;
     qInstallMessageHandler(AvisaFaltaDeTela);
     const QApplication aplicacao(argc, argv);
     qInstallMessageHandler(nullptr);

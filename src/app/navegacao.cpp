@@ -4,6 +4,7 @@
 #include "common/dialogs/calendario.h"
 #include "common/servicos/downloads.h"
 #include "core/navegacao.h"
+#include "db/periodicas.h"
 #include "db/log.h"
 #include "finance/contas/cpr_contas.h"
 #include "maintenance/backup/backup_arq.h"
@@ -23,6 +24,7 @@ void PreencheNavegacao() {
     Navegacao.GravaLog = [](const QString& operacao, const QString& detalhe) { GravaLog(operacao, detalhe); };
     Navegacao.AbreAjuda = [](const QString&, const QString& arquivo) { AbreAjuda(arquivo); };
 
+    Navegacao.ParaTimers = ParaTimers;
     Navegacao.BackupGenerico = TBackupArq::BackupGenerico;
     Navegacao.EditarCliente = TCadastroCliente::EditarCliente;
     Navegacao.EditarFornecedor = TCadastroFornecedor::EditarFornecedor;

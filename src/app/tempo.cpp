@@ -4,12 +4,11 @@
 #include "core/conversao/datas.h"
 #include "core/navegacao.h"
 #include "core/telas.h"
+#include "core/variaveis.h"
 #include "db/log.h"
 #include "db/relogio.h"
 #include "platform/sql/erro_sql.h"
-#include "platform/sql/transacao.h"
 #include "platform/system/maquina.h"
-#include "platform/widgets/guarda.h"
 
 namespace torvic {
 namespace {
@@ -27,26 +26,25 @@ void LimpaHostsBloqueados() {
 
 TTcTempo::TTcTempo() {
     ultimaTentativa_ = {};
-    tmRelogio_.setInterval(std::chrono::minutes(1));
-    Conecta(&tmRelogio_, &QTimer::timeout, TmRelogioTimer);
-    Navegacao.ParaTimers = [this] { ParaTimers(); };
-}
-
-TTcTempo::~TTcTempo() {
-    Navegacao.ParaTimers = {};
 }
 
 void TTcTempo::TmRelogioTimer() {
-    if (TTransacao::AlgumaAberta()) return;
-    const TDataHora agora = DataHoraServidor();
+    ExecutaVez(Tique);
+}
+
+void TTcTempo::Tique() {
+    LeRelogio(TcDb->Rede);
+    const TDataHora agora = Variaveis.DataHoraHoje;
     LimpaHostsBloqueados();
     if (!Navegacao.BackupGenerico || !BackupDevido(Configuracoes.BackupProgramado, Configuracoes.UltimoBackup, agora) ||
         ultimaTentativa_ == agora.Data || AtivaFormPorNome("BackupArq", Qt::WindowNoState, false)) {
         return;
     }
     ultimaTentativa_ = agora.Data;
+    DepoisDaVez([] {
     Navegacao.BackupGenerico(TModoBackup::Programado);
     GravaLog("BACKUP PROGRAMADO", "Backup Programado Micro:" + NomeDoMicro() + "  IP=" + IpDoMicro());
+});
 }
 
 bool BackupDevido(const QString& horario, const QString& ultimoBackup, TDataHora agora) {

@@ -1,25 +1,24 @@
 #pragma once
 
-#include <QTimer>
-
 #include "base/data.h"
+#include "db/periodicas.h"
 
 namespace torvic {
 
-/// The program's periodic work: once a minute it reads the server's clock and runs the scheduled backup when due.
+/// The program's clock: once a minute it reads the server's clock and runs the scheduled backup when due.
 class TTcTempo {
 public:
     TTcTempo();
-    ~TTcTempo();
 
-    void LigaRelogio() { tmRelogio_.start(); }
-    void ParaTimers() { tmRelogio_.stop(); }
+    void LigaRelogio() { tmRelogio_.Liga(); }
 
-    /// One tick of the clock. Does nothing while a transaction is open.
+    /// One tick out of turn, under the rules of every periodic task.
     static void TmRelogioTimer();
 
 private:
-    QTimer tmRelogio_;
+    static void Tique();
+
+    TTarefaPeriodica tmRelogio_{std::chrono::minutes(1), Tique};
     /// A backup that fails is not stamped, and would otherwise be tried again every minute.
     static inline TData ultimaTentativa_;
 };

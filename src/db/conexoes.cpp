@@ -8,6 +8,7 @@
 #include "db/encerramento.h"
 #include "db/instalacao/servidor_local.h"
 #include "db/log.h"
+#include "db/periodicas.h"
 #include "db/relogio.h"
 #include "db/segredos.h"
 #include "platform/dataset/campo.h"
@@ -18,15 +19,19 @@ namespace {
 
 constexpr int MilissegundosEntreTentativas = 200;
 
+bool UmaSoTentativa() {
+    return TTransacao::AlgumaAberta() || EmVezPeriodica();
+}
+
 std::optional<TErroSql> EsperaConexao(TConexao& conexao, std::chrono::milliseconds espera) {
-    if (conexao.Parametros.Host.isEmpty() && !conexao.Conectada()) ReanimaServidorLocal();
+    if (conexao.Parametros.Host.isEmpty() && !conexao.Conectada() && !SaidaPedida) ReanimaServidorLocal();
     const QDeadlineTimer prazo(espera);
     for (;;) {
         try {
             conexao.Conecta();
             return {};
         } catch (const TErroSql& erro) {
-            if (erro.Falha() != TFalhaSql::Conexao || prazo.hasExpired()) return erro;
+            if (erro.Falha() != TFalhaSql::Conexao || prazo.hasExpired() || SaidaPedida || EmVezPeriodica()) return erro;
         }
         const TCursorEspera cursor;
         AtualizaTela();
@@ -36,6 +41,7 @@ std::optional<TErroSql> EsperaConexao(TConexao& conexao, std::chrono::millisecon
 
 /// Left alone, the question goes on trying, unless the server has refused: waiting does not mend that.
 bool ContinuaTentando(const TErroSql& erro, const QString& titulo, const QString& final) {
+    if (SaidaPedida) return false;
     const bool recusa = erro.Falha() == TFalhaSql::AcessoNegado || erro.Falha() == TFalhaSql::SemBanco;
     const QString texto =
         QString(", não foi possível conectar ao MySql com o retorno:\n") + erro.Retorno() + '\n' + final;
@@ -85,7 +91,7 @@ QString Conecta(TConexao& conexao) {
 }
 
 bool RetomaConexao(TConexao& conexao, const char* marca, const TSql& sintaxe) {
-    if (TTransacao::AlgumaAberta()) {
+    if (UmaSoTentativa()) {
         conexao.Conecta();
         return true;
     }
@@ -102,7 +108,7 @@ bool RetomaConexao(TConexao& conexao, const char* marca, const TSql& sintaxe) {
 }
 
 void Reconecta(TConexao& conexao) {
-    if (TTransacao::AlgumaAberta()) return conexao.Conecta();
+    if (UmaSoTentativa()) return conexao.Conecta();
     for (int tentativa = 1; const auto erro = EsperaConexao(conexao, {}); ++tentativa) {
         const QString texto = QString("Atenção !!! Tentativa (%1) Devo continuar tentando ? ").arg(tentativa);
         if (!ContinuaTentando(*erro, "Reconecta importante !!!", texto)) EncerraPrograma();

@@ -44,7 +44,8 @@ void CopiaConexaoRede(TConexao& conexao);
 QString Conecta(TConexao& conexao);
 
 /// Makes sure that the connection is open, asking the user whether to keep trying while it is not. False when they gave
-/// up. `marca` goes into the question's title and `sintaxe` into its text. Inside a transaction it throws instead.
+/// up. `marca` goes into the question's title and `sintaxe` into its text. Inside a transaction or a turn of a
+/// periodic task it throws instead. A request to quit counts as giving up.
 bool RetomaConexao(TConexao& conexao, const char* marca, const TSql& sintaxe = {});
 
 /// As `RetomaConexao`, but giving up ends the program.

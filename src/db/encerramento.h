@@ -1,6 +1,12 @@
 #pragma once
 
+#include <atomic>
+
 namespace torvic {
+
+/// The system has asked the program to end: from here on nothing waits for the server or asks whether to go on trying.
+/// A signal handler may set it.
+inline std::atomic<bool> SaidaPedida = false;
 
 /// Closes the connections and lets go of the private server, which stops when this was its last user and it is not
 /// the firm's server. Every way out of the program passes here. Safe to repeat.

@@ -7,14 +7,17 @@
 #include <cerrno>
 #include <csignal>
 
+#include "db/encerramento.h"
+
 namespace torvic {
 namespace {
 
 int campainha = -1;
 
-/// A signal handler may do next to nothing, so it only wakes the event loop.
+/// A signal handler may do next to nothing, so it only leaves word for whoever is waiting and wakes the event loop.
 void Toca(int) {
     const int erroAnterior = errno;
+    SaidaPedida = true;
     eventfd_write(campainha, 1);
     errno = erroAnterior;
 }
@@ -40,7 +43,7 @@ bool TPedidoSaida::eventFilter(QObject* alvo, QEvent* evento) {
 }
 
 void TPedidoSaida::Atende() {
-    chegou_ = true;
+    SaidaPedida = true;
     QCoreApplication::exit();
 }
 

@@ -1,6 +1,7 @@
 #include "app/inicio/programa.h"
 
 #include <QApplication>
+#include <cstdio>
 
 #include "app/inicio/abertura.h"
 #include "app/inicio/pastas.h"
@@ -20,6 +21,18 @@
 #include "reports/impressoras.h"
 
 namespace torvic {
+namespace {
+
+constexpr char Uso[] = R"(Uso: torvic [OPÇÃO]... [BUSCA]
+
+  --pasta DIR  guarda os arquivos e os dados em DIR, e não em ~/.local/share/torvic
+  --rede       pergunta onde estão os dados antes de conectar
+  --help       mostra esta ajuda
+  --version    mostra a versão
+  BUSCA        confere a estrutura de todas as tabelas e sai
+)";
+
+}  // namespace
 
 TOpcoesInicio LeOpcoes(const QStringList& argumentos) {
     TOpcoesInicio opcoes;
@@ -29,11 +42,31 @@ TOpcoesInicio LeOpcoes(const QStringList& argumentos) {
             if (opcoes.Pasta.isEmpty()) throw Erro("A opção --pasta precisa do caminho da pasta do programa.");
         } else if (argumentos[i] == "--rede") {
             opcoes.ConfigurarRede = true;
+        } else if (argumentos[i] == "--help") {
+            opcoes.Ajuda = true;
+        } else if (argumentos[i] == "--version") {
+            opcoes.Versao = true;
+        } else if (argumentos[i].startsWith("--")) {
+            throw Erro("A opção " + argumentos[i] + " não existe.");
         } else {
             opcoes.Parametros << argumentos[i];
         }
     }
     return opcoes;
+}
+
+std::optional<int> RespondeNoTerminal(const QStringList& argumentos) {
+    constexpr int ErroDeUso = 2;
+    try {
+        const TOpcoesInicio opcoes = LeOpcoes(argumentos);
+        if (!opcoes.Ajuda && !opcoes.Versao) return {};
+        if (opcoes.Versao) std::printf("Torvic Cobrança %s\n", qUtf8Printable(TVariaveis::VersaoSistema));
+        if (opcoes.Ajuda) std::fputs(Uso, stdout);
+        return EXIT_SUCCESS;
+    } catch (const TErro& erro) {
+        std::fprintf(stderr, "%s\n%s", erro.what(), Uso);
+        return ErroDeUso;
+    }
 }
 
 std::unique_ptr<TMenuPrincipal> AbrePrograma(const QStringList& parametros,
@@ -78,7 +111,7 @@ int ExecutaPrograma(const QStringList& argumentos) {
             AbrePrograma(opcoes.Parametros, [&](const TEtapa& etapa) { LigaBanco(opcoes.ConfigurarRede, etapa); });
         if (!menu) return;
         Conecta(menu.get(), &QDialog::finished, [] { QApplication::exit(); });
-        if (!pedido.Chegou()) QApplication::exec();
+        if (!SaidaPedida) QApplication::exec();
         if (menu->isVisible()) RotinaSaida(TSaida::SemPerguntas);
     });
     LiberaBanco();

@@ -37,7 +37,7 @@ void TMenuPrincipal::Apresenta() {
 }
 
 void TMenuPrincipal::EntradaSenha() {
-    tcTempo_.ParaTimers();
+    ParaTimers();
     Protege(SaiDoSistema);
     Reconecta(TcDb->Rede);
     CarregaLogomarca();
@@ -73,7 +73,7 @@ void TMenuPrincipal::Exibe(QWidget* conteudo, Qt::Alignment alinhamento) {
 }
 
 void TMenuPrincipal::SaidaClick() {
-    tcTempo_.ParaTimers();
+    ParaTimers();
     Protege([] { RotinaSaida(TSaida::PeloUsuario); });
     saindo_ = true;
     close();

@@ -4,6 +4,7 @@
 #include "common/chaves/sincronia.h"
 #include "core/variaveis.h"
 #include "db/acesso/comandos.h"
+#include "platform/system/arquivo.h"
 
 namespace torvic {
 namespace {
@@ -12,6 +13,11 @@ bool Ligado(const QSet<QString>& ligados, const TDefinicoes& definicoes, const Q
     if (ligados.contains(nome.toLower())) return true;
     ConfereChave(definicoes, nome);
     return false;
+}
+
+bool LidoNaEntrada(const QString& nome) {
+    static const QStringList nomes = QString(LeArquivo(":/common/chaves/lidos_na_entrada.txt")).split('\n');
+    return nomes.contains(nome, Qt::CaseInsensitive);
 }
 
 QSet<QString> Ligados(TConexao& conexao, const QString& tabela) {
@@ -39,7 +45,9 @@ void Anota(QSet<QString>& ligados, const QString& nome, bool ligada) {
 }  // namespace
 
 bool ConfigAtiva(const QString& nome) {
-    return Ligado(Variaveis.ListaConfigRede, ConfigBase(), nome);
+    if (LidoNaEntrada(nome)) return Ligado(Variaveis.ListaConfigRede, ConfigBase(), nome);
+    ConfereChave(ConfigBase(), nome);
+    return LeSql({"select status from cfblob where nome=?", nome}).Valor().Texto() == "T";
 }
 
 bool ConfigAtiva(const QString& nome, const QString& empresa) {

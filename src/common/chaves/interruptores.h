@@ -7,7 +7,8 @@
 /// `config_local.txt`.
 namespace torvic {
 
-/// Whether the firm's switch `nome` is on. Answers from what `MontaMemoConfigDireito` loaded.
+/// Whether the firm's switch `nome` is on. Those of `chaves/resources/lidos_na_entrada.txt` answer from what
+/// `MontaMemoConfigDireito` loaded. Any other costs a query, which may throw: test it before a loop, and never to paint.
 bool ConfigAtiva(const QString& nome);
 
 /// Whether the column `nome` of the company's row holds "T" (one query). Without a company, the firm's switch.

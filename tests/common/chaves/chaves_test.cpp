@@ -50,6 +50,15 @@ TEST_F(Chaves, SwitchesOfTheFirmTheWorkstationAndACompanyAreApart) {
     EXPECT_FALSE(ConfigAtiva("calcularicmsretido", "OUTRA"));
 }
 
+TEST_F(Chaves, ASwitchChangedElsewhereCountsAtOnceUnlessTheLoginHoldsIt) {
+    for (const bool ligado : {true, false}) {
+        DefineInterruptor("mudadiautil", !ligado);
+        TcDb->Rede.Executa({"update cfblob set status=?", ligado ? "T" : "F"});
+        EXPECT_EQ(ConfigAtiva("UsarPapelA4"), ligado);
+        EXPECT_EQ(ConfigAtiva("MudaDiaUtil"), !ligado);
+    }
+}
+
 TEST_F(Chaves, ALockedButtonStaysLockedUntilItIsAllowed) {
     QWidget janela;
     auto* botao = new QPushButton(Icone("gravar"), "Gravar", &janela);
