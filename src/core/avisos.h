@@ -55,7 +55,8 @@ void MostraProgresso(const TPassoProgresso& passo);
 void IniciaProgresso(int maximo, const QString& titulo = {});
 void FechaProgresso();
 
-/// The progress window for the length of a scope, so that an error or an abort closes it too.
+/// The progress window for the length of a scope, so that an error or an abort closes it too. It only shows: work
+/// that may take long, or that the user may give up, is a `TTrabalhoLongo`.
 class TProgresso {
 public:
     TProgresso(const QString& titulo, int maximo) { IniciaProgresso(maximo, titulo); }

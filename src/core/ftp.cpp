@@ -2,8 +2,8 @@
 
 #include <QFileInfo>
 
-#include "core/avisos.h"
 #include "core/mensagem.h"
+#include "platform/widgets/trabalho_longo.h"
 
 namespace torvic {
 namespace {
@@ -36,13 +36,9 @@ bool Transfere(const TContaFtp& conta, const QString& titulo, const QString& ope
 
 void TransfereComProgresso(const TContaFtp& conta, const QString& titulo,
                            const std::function<void(TClienteFtp&)>& transfere) {
-    TProgresso progresso(titulo, 100);
-    int porCento = 0;
+    TTrabalhoLongo trabalho(titulo);
     TClienteFtp cliente(conta);
-    cliente.Progresso = [&](qint64 feito, qint64 total) {
-        for (; total > 0 && porCento < feito * 100 / total; ++porCento) progresso.Avanca();
-        AtualizaTela();
-    };
+    cliente.Progresso = trabalho.Andamento();
     transfere(cliente);
 }
 

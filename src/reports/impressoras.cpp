@@ -6,7 +6,7 @@
 #include "db/log.h"
 #include "platform/texto.h"
 #include "platform/widgets/controles/combo.h"
-#include "reports/progresso.h"
+#include "platform/widgets/trabalho_longo.h"
 #include "reports/visor/gravacao.h"
 
 namespace torvic {
@@ -103,8 +103,8 @@ void EscolheImpressoraForm() {
 bool ImprimePaginas(const TDocumento& documento, TTrabalhoImpressao trabalho) {
     if (trabalho.Impressora.isEmpty()) trabalho.Impressora = GuardaImpressoraAtual();
     if (trabalho.Impressora == ImpressoraPdf) return GravaComDialogo(documento, FormatoPdf, trabalho.Paginas);
-    TProgressoRelatorio progresso("Imprimindo");
-    trabalho.Progresso = progresso;
+    TTrabalhoLongo progresso("Imprimindo");
+    trabalho.Progresso = progresso.Andamento();
     Impressoras.Envia(documento, trabalho);
     return true;
 }

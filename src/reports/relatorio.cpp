@@ -3,7 +3,7 @@
 #include "core/mensagem.h"
 #include "platform/dataset/dataset.h"
 #include "reports/impressoras.h"
-#include "reports/progresso.h"
+#include "platform/widgets/trabalho_longo.h"
 #include "reports/visor/gravacao.h"
 #include "reports/visor/visores.h"
 
@@ -11,8 +11,8 @@ namespace torvic {
 
 TDocumento PreparaComProgresso(const TLayout& layout) {
     const TCursorEspera espera;
-    TProgressoRelatorio progresso("Preparando o relatório");
-    return Prepara(layout, progresso);
+    TTrabalhoLongo progresso("Preparando o relatório");
+    return Prepara(layout, progresso.Andamento());
 }
 
 void AvisaSemRegistros() {

@@ -7,7 +7,7 @@
 #include "platform/report/exportacao.h"
 #include "platform/texto.h"
 #include "reports/impressoras.h"
-#include "reports/progresso.h"
+#include "platform/widgets/trabalho_longo.h"
 #include "reports/visor/escolha_impressao.h"
 #include "reports/visor/visores.h"
 
@@ -44,21 +44,23 @@ TDocumento TImpressaoBoletoRelatorio::MontaPaginas() const {
                           .Desenho = [&](TQuadro& quadro) { faixa.Desenha(quadro, valores); },
                           .NoPe = faixa.NoPe});
     }
-    TProgressoRelatorio progresso("Preparando os boletos", MostrarProgresso);
+    std::optional<TTrabalhoLongo> trabalho;
+    if (MostrarProgresso) trabalho.emplace("Preparando os boletos");
     return Prepara({.Nome = TituloRelatorio(),
                     .Papel = modelo.Papel,
                     .Margens = modelo.Margens,
                     .Detalhes = {{.Dados = "Titulos", .Linha = faixas}},
                     .Dados = {{"Titulos", titulos}}},
-                   progresso);
+                   trabalho ? TAoProgredir(trabalho->Andamento()) : nullptr);
 }
 
 void TImpressaoBoletoRelatorio::GerarRelatorio(QIODevice* stream) {
     TDocumento documento = MontaPaginas();
     if (Filtro == fiNenhum) return Apresenta(std::move(documento));
 
-    TProgressoRelatorio progresso("Gravando os boletos", MostrarProgresso);
-    const TExportacao como{.Progresso = progresso};
+    std::optional<TTrabalhoLongo> trabalho;
+    if (MostrarProgresso) trabalho.emplace("Gravando os boletos");
+    const TExportacao como{.Progresso = trabalho ? TAoProgredir(trabalho->Andamento()) : nullptr};
     if (Filtro == fiHTML) {
         ExportaHtmlDeImagens(documento, NomeArquivo(), como);
     } else if (Filtro == fiJPG) {

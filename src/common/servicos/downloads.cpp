@@ -79,6 +79,8 @@ bool BaixaArquivo(const QString& origem, const QString& destino) {
         }
     } catch (const TErro&) {
         // Every cause gets the same explanation.
+    } catch (const TAborto&) {
+        return false;  // the user gave up the download, not the login or command that wanted it
     }
     AvisaFalhaDownload(nome);
     return false;

@@ -1,5 +1,6 @@
 #include "finance/cobranca/cobranca.h"
 
+#include "common/titulos/tipo.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
 #include "core/telas.h"

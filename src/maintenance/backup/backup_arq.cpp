@@ -1,9 +1,6 @@
 #include "maintenance/backup/backup_arq.h"
 
-#include <QCoreApplication>
 #include <QDir>
-#include <condition_variable>
-#include <thread>
 
 #include "core/ajuda.h"
 #include "core/avisos.h"
@@ -19,6 +16,7 @@
 #include "platform/texto.h"
 #include "platform/widgets/controles/marcas.h"
 #include "platform/widgets/gauge.h"
+#include "platform/widgets/trabalho_longo.h"
 
 namespace torvic {
 namespace {
@@ -68,36 +66,28 @@ bool ConfirmaPerigo(const QString& texto) {
 
 }  // namespace
 
-/// The window during a run: it shows the progress, and can be neither used nor closed.
+/// The window during a run: it shows the progress in place of taking commands.
 class TBackupArq::TExecucao {
 public:
-    explicit TExecucao(TBackupArq& form) : form_(form), foco_(form.focusWidget()) {
-        form.Progresso->Inicia(PassosDoProgresso);
+    explicit TExecucao(TBackupArq& form)
+        : form_(form), foco_(form.focusWidget()), trabalho_(TMostrador{form.Progresso, form.Atuando, form.Cancelar}) {
+        form.Atuando1->clear();
         Alterna(true);
-        form.MostraPasso({}, {}, 0);
     }
     ~TExecucao() {
-        // Keys pressed meanwhile are spent here, or they would answer the message that tells how the run ended.
-        QCoreApplication::processEvents(QEventLoop::ExcludeSocketNotifiers | QEventLoop::X11ExcludeTimers);
         Alterna(false);
         if (foco_) foco_->setFocus();
     }
 
-private:
-    /// One large table keeps the gauge still for many seconds, so it also counts the time. No timer fires during a run,
-    /// but posted calls arrive.
-    static void MostraTempo(std::stop_token parar, TGauge* gauge) {
-        std::mutex trava;
-        std::unique_lock espera(trava);
-        for (int segundos = 0; !parar.stop_requested(); ++segundos) {
-            const QString formato = "%p%  -  " + Texto(THora::DeSegundos(segundos));
-            QMetaObject::invokeMethod(gauge, [=] { gauge->setFormat(formato); });
-            std::condition_variable_any().wait_for(espera, parar, std::chrono::seconds(1), [] { return false; });
-        }
+    void MostraPasso(const QString& origem, const QString& destino, double feito) {
+        QLabel* para = form_.Atuando1;
+        para->setText(para->fontMetrics().elidedText("Para: " + destino, Qt::ElideMiddle, form_.PnBackup->width()));
+        trabalho_.Etapa(origem);
+        trabalho_.Avanca(qRound(feito * PassosDoProgresso), PassosDoProgresso);
     }
 
+private:
     void Alterna(bool executando) {
-        form_.executando_ = executando;
         form_.PnBackup->setDisabled(executando);
         form_.Rodape()->setDisabled(executando);
         form_.PnStatus->setVisible(executando);
@@ -106,8 +96,7 @@ private:
 
     TBackupArq& form_;
     QPointer<QWidget> foco_;
-    TCursorEspera espera_;
-    std::jthread relogio_{MostraTempo, form_.Progresso};
+    TTrabalhoLongo trabalho_;
 };
 
 TBackupArq::TBackupArq(TModoBackup modo)
@@ -122,7 +111,7 @@ TBackupArq::TBackupArq(TModoBackup modo)
     const bool restaura = modo == TModoBackup::Restauracao || modo == TModoBackup::Captura;
     PnBackup = Linha({{Coluna({TituloArquivos, Box, Linha({Marcar, Mola(), CkReparar})}), 1},
                       {Coluna({Faixa(restaura ? "Origem" : "Destino"), {Local, 1}}), 1}});
-    PnStatus = Coluna({Atuando, Atuando1, Progresso});
+    PnStatus = Coluna({Atuando, Atuando1, Linha({{Progresso, 1}, Cancelar})});
     QLabel* soLocais =
         Legenda("Nesta estação só entram os arquivos locais. Os dados da empresa ficam no Servidor de Dados.");
     DefineFonte(soLocais, true);
@@ -153,10 +142,6 @@ void TBackupArq::BackupGenerico(TModoBackup modo) {
 
 void TBackupArq::Mostrou() {
     if (Automatico()) ExecutaBackupClick();
-}
-
-void TBackupArq::Fechando() {
-    if (executando_) Aborta();
 }
 
 void TBackupArq::MontaBackup() {
@@ -214,11 +199,6 @@ void TBackupArq::ExecutaBackupClick() {
 
 void TBackupArq::CopiarGenerico() {
     const QString destino = Local->Pasta();
-    const auto passo = [&](const QString& verbo) {
-        return [=, this](const QString& tabela, double feito) {
-            MostraPasso(verbo + tabela, destino + '/' + tabela + ".zip", feito);
-        };
-    };
     QStringList perdas;
     const auto reparou = [&](const TReparo& reparo) {
         if (reparo.LinhasDepois != reparo.LinhasAntes) perdas << reparo.Texto();
@@ -226,7 +206,12 @@ void TBackupArq::CopiarGenerico() {
     std::vector<TFalhaDeTabela> falhas;
     QString impedimento;
     try {
-        const TExecucao execucao(*this);
+        TExecucao execucao(*this);
+        const auto passo = [&](const QString& verbo) {
+            return [&, verbo](const QString& tabela, double feito) {
+                execucao.MostraPasso(verbo + tabela, destino + '/' + tabela + ".zip", feito);
+            };
+        };
         // A full backup holds the empty tables too, or restoring it would leave them the rows that came later.
         const QStringList tabelas =
             Box->TodosMarcados() ? TabelasDe(ItensParaBackup(TTabelasVazias::Incluidas)) : TabelasMarcadas();
@@ -239,6 +224,8 @@ void TBackupArq::CopiarGenerico() {
         if (falhas.empty()) CarimbaBackup(abertura_);
     } catch (const TErro& erro) {
         impedimento = QString(", o backup não foi feito.\n") + erro.what();
+    } catch (const TAborto&) {
+        impedimento = ", o backup foi cancelado. O anterior continua como estava.";
     }
 
     for (const QString& perda : perdas) Relata(perda);
@@ -302,26 +289,19 @@ void TBackupArq::RestauraMarcadas() {
 
     std::vector<TFalhaDeTabela> recusadas;
     try {
-        const TExecucao execucao(*this);
+        TExecucao execucao(*this);
         recusadas = RestauraTabelas(tabelas, [&](const QString& tabela, double feito) {
-            MostraPasso("Restaurando " + zips[tabela], tabela, feito);
+            execucao.MostraPasso("Restaurando " + zips[tabela], tabela, feito);
         });
     } catch (const TErro& erro) {
         Recusa(QString(", a restauração não foi concluída.\n") + erro.what());
+    } catch (const TAborto&) {
+        Recusa(", a restauração foi cancelada. Nenhum dado foi alterado.");
     }
     Exige(recusadas.empty(),
           "Erro na Descompactação: nenhum dado foi alterado, pois estes arquivos não podem ser "
           "restaurados.\n" +
               TextoDasFalhas(recusadas, ".zip"));
-}
-
-void TBackupArq::MostraPasso(const QString& origem, const QString& destino, double feito) {
-    const auto mostra = [this](QLabel* legenda, const QString& texto) {
-        legenda->setText(legenda->fontMetrics().elidedText(texto, Qt::ElideMiddle, PnBackup->width()));
-    };
-    mostra(Atuando, origem);
-    mostra(Atuando1, destino.isEmpty() ? destino : "Para: " + destino);
-    Progresso->DefinePosicao(qRound(feito * PassosDoProgresso));
 }
 
 void TBackupArq::Relata(const QString& texto) const {

@@ -22,7 +22,6 @@ public:
 
 protected:
     void Mostrou() override;
-    void Fechando() override;
 
 private:
     class TExecucao;
@@ -42,7 +41,6 @@ private:
     /// Abandons the event, after saying why, unless every ticked table was replaced.
     void RestauraMarcadas();
 
-    void MostraPasso(const QString& origem, const QString& destino, double feito);
     void Relata(const QString& texto) const;
 
     const TModoBackup modo_;
@@ -50,7 +48,6 @@ private:
     const TDataHora abertura_;
     /// One for each row of `Box`.
     std::vector<TItemBackup> itens_;
-    bool executando_ = false;
 
     TListaMarcavel* Box;
     TSeletorPasta* Local;
@@ -62,6 +59,7 @@ private:
     QLabel* Atuando = Legenda();
     QLabel* Atuando1 = Legenda();
     TGauge* Progresso;
+    QPushButton* Cancelar = Botao("Cancelar", "cancelar", {}, "Cancelar (Esc)");
 };
 
 }  // namespace torvic

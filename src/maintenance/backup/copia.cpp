@@ -12,6 +12,7 @@
 #include "platform/system/arquivo.h"
 #include "platform/system/pasta.h"
 #include "platform/texto.h"
+#include "platform/widgets/trabalho_longo.h"
 
 namespace torvic {
 namespace {
@@ -86,6 +87,7 @@ QStringList Repara(TBancoProvisorio& provisorio, const TPedidoBackup& pedido, st
         if (!QFile::exists(provisorio.PastaReal() + '/' + tabela + ".MYD")) continue;
         pedido.Reparando(tabela, 0);
         try {
+            const TTrabalhoLongo::TSemCancelar inteiro;
             const std::optional<TReparo> reparo = ReparaSeDanificada(provisorio, tabela);
             if (!reparo) continue;
             pedido.Reparou(*reparo);

@@ -9,7 +9,7 @@
 #include <future>
 
 #include "platform/texto.h"
-#include "platform/widgets/guarda.h"
+#include "platform/widgets/trabalho_longo.h"
 
 namespace torvic {
 namespace {
@@ -64,9 +64,9 @@ TResultado TBancoProvisorio::Executa(const TSql& sql, const std::function<void()
         while (resposta.wait_for(40ms) != std::future_status::ready) {
             // MyISAM never fails for lack of room: it waits for some, with its locks held.
             if (DiscoCheio()) throw semEspaco();
-            AtualizaTela();
+            TTrabalhoLongo::Respira();
         }
-    } catch (const TErro&) {
+    } catch (...) {
         if (resposta.wait_for(0s) != std::future_status::ready)
             TConexao(conexao_.Parametros).Executa({"kill query ?", sessao_});
         throw;

@@ -7,8 +7,8 @@
 
 namespace torvic {
 
-/// Told before each step of a long run, with the fraction of the run that is done (0 to 1). It must not throw, nor
-/// touch the database: tables may be locked.
+/// Told before each step of a long run, with the fraction of the run that is done (0 to 1). It may abort the run, but
+/// must not touch the database: tables may be locked.
 using TAndamentoTabela = std::function<void(const QString& tabela, double feito)>;
 
 /// The files of a MyISAM table as the server names them, in the order in which archives hold them.
@@ -33,7 +33,7 @@ public:
     /// The table of that name in this database.
     TSql Tabela(const QString& nome) const { return Identificador(nome_ + '.' + nome); }
 
-    /// Runs a statement that may take long, while the windows go on painting; no timer fires and no input is taken.
+    /// Runs a statement that may take long, and stops it if the long work in course is cancelled.
     /// When the server's disk is about to fill, it is cancelled and `TErro` is thrown.
     /// `enquanto` is called while the server works, and must not use this connection. If it throws, the statement is
     /// cancelled.

@@ -9,6 +9,7 @@
 #include <poll.h>
 
 #include <QFile>
+#include <QScopedValueRollback>
 
 namespace torvic {
 namespace {
@@ -82,6 +83,13 @@ void VigiaServidor(int soquete) {
     define(IPPROTO_TCP, TCP_USER_TIMEOUT, 30'000);
 }
 
+/// Only what leaves nothing behind when it stops half way, and never what is cleaning up after a failure.
+bool PodeInterromper(const TSql& sql, bool emTransacao) {
+    static const QStringList escritas = {"insert", "update", "delete", "replace"};
+    const QString verbo = sql.Texto().left(40).simplified().section(' ', 0, 0).toLower();
+    return std::uncaught_exceptions() == 0 && (verbo == "select" || (emTransacao && escritas.contains(verbo)));
+}
+
 }  // namespace
 
 TConexao::~TConexao() {
@@ -133,50 +141,97 @@ void TConexao::Retoma() {
 }
 
 void TConexao::Desconecta() {
+    if (pendente_) std::exchange(pendente_, {})();
     if (mysql_) mysql_close(std::exchange(mysql_, nullptr));
 }
 
 bool TConexao::Conectada() const {
     if (!mysql_ || emUso_ != Parametros) return false;
+    if (pendente_) return true;
     // Between statements a server has nothing to say, except goodbye.
     pollfd espera{.fd = static_cast<int>(mysql_get_socket(mysql_)), .events = POLLIN};
     return espera.fd >= 0 && poll(&espera, 1, 0) <= 0;
 }
 
 qint64 TConexao::Executa(const TSql& sql) {
-    Envia(sql, TPedido::Escrita);
-    if (mysql_field_count(mysql_) > 0) {
-        MYSQL_RES* ignorado = mysql_store_result(mysql_);
-        if (!ignorado) Falha(sql, TPedido::Escrita);
-        mysql_free_result(ignorado);
-        return 0;
-    }
-    if (const auto id = mysql_insert_id(mysql_)) ultimoId_ = static_cast<qint64>(id);
-    return static_cast<qint64>(mysql_affected_rows(mysql_));
+    qint64 afetadas = 0;
+    Envia(sql, TPedido::Escrita, [&] {
+        if (mysql_field_count(mysql_) > 0) {
+            MYSQL_RES* ignorado = mysql_store_result(mysql_);
+            if (!ignorado) Falha(sql, TPedido::Escrita);
+            return mysql_free_result(ignorado);
+        }
+        if (const auto id = mysql_insert_id(mysql_)) ultimoId_ = static_cast<qint64>(id);
+        afetadas = static_cast<qint64>(mysql_affected_rows(mysql_));
+    });
+    return afetadas;
 }
 
 TResultado TConexao::Consulta(const TSql& sql) {
-    Envia(sql, TPedido::Leitura);
-    if (mysql_field_count(mysql_) == 0) return {};
-    std::unique_ptr<MYSQL_RES, decltype(&mysql_free_result)> linhas(mysql_use_result(mysql_), mysql_free_result);
-    if (!linhas) Falha(sql, TPedido::Leitura);
+    TResultado resultado;
+    Envia(sql, TPedido::Leitura, [&] {
+        if (mysql_field_count(mysql_) == 0) return;
+        std::unique_ptr<MYSQL_RES, decltype(&mysql_free_result)> linhas(mysql_use_result(mysql_), mysql_free_result);
+        if (!linhas) Falha(sql, TPedido::Leitura);
 
-    TResultado resultado(ColunasDe(linhas.get()));
-    while (MYSQL_ROW linha = mysql_fetch_row(linhas.get())) {
-        resultado.Acrescenta(linha, mysql_fetch_lengths(linhas.get()));
-    }
-    linhas.reset();
-    if (mysql_errno(mysql_) != 0) Falha(sql, TPedido::Leitura);
+        resultado = TResultado(ColunasDe(linhas.get()));
+        while (MYSQL_ROW linha = mysql_fetch_row(linhas.get())) {
+            resultado.Acrescenta(linha, mysql_fetch_lengths(linhas.get()));
+        }
+        linhas.reset();
+        if (mysql_errno(mysql_) != 0) Falha(sql, TPedido::Leitura);
+    });
     return resultado;
 }
 
-void TConexao::Envia(const TSql& sql, TPedido pedido) {
+void TConexao::Envia(const TSql& sql, TPedido pedido, const std::function<void()>& leResposta) {
+    // A window that is painted during the wait may itself ask something, which has to take its turn.
+    if (pendente_) std::exchange(pendente_, {})();
     Conecta();
     // A failed query after which the work goes on was only a probe.
     if (std::uncaught_exceptions() == 0) {
         std::erase_if(falhas_, [](const TFalhaNaTransacao& falha) { return falha.Pedido == TPedido::Leitura; });
     }
-    if (mysql_real_query(mysql_, sql.Bytes().data(), sql.Bytes().size()) != 0) Falha(sql, pedido);
+    if (mysql_send_query(mysql_, sql.Bytes().data(), sql.Bytes().size()) != 0) Falha(sql, pedido);
+
+    std::exception_ptr erro;
+    bool interrompido = false;
+    pendente_ = [&] {
+        try {
+            if (mysql_read_query_result(mysql_) != 0) Falha(sql, pedido);
+            leResposta();
+        } catch (const TErroSql& falha) {
+            interrompido = falha.Numero() == ER_QUERY_INTERRUPTED || falha.Numero() == ER_FILSORT_ABORT;
+            erro = std::current_exception();
+        } catch (...) {
+            erro = std::current_exception();
+        }
+    };
+    const bool cancelado = EnquantoEspera && Aguarda(sql);
+    if (pendente_) std::exchange(pendente_, {})();
+    if (cancelado && interrompido) Aborta();
+    if (erro) std::rethrow_exception(erro);
+}
+
+/// Returns when the answer begins to come. True when the server was told to give the statement up.
+bool TConexao::Aguarda(const TSql& sql) {
+    constexpr int MilissegundosPorOlhada = 40;
+    pollfd resposta{.fd = static_cast<int>(mysql_get_socket(mysql_)), .events = POLLIN};
+    bool cancelado = false;
+    while (pendente_ && poll(&resposta, 1, MilissegundosPorOlhada) <= 0) {
+        if (EnquantoEspera() && pendente_ && !cancelado && PodeInterromper(sql, EmTransacao())) cancelado = Interrompe();
+    }
+    return cancelado;
+}
+
+bool TConexao::Interrompe() const {
+    const QScopedValueRollback<bool (*)()> semEspera(EnquantoEspera, nullptr);
+    try {
+        TConexao(emUso_).Executa({"kill query ?", static_cast<qint64>(mysql_thread_id(mysql_))});
+        return true;
+    } catch (const TErroSql&) {
+        return false;
+    }
 }
 
 TDesfechoSql TConexao::Desfecho(const TSql& sql, TPedido pedido, unsigned erro) const {

@@ -44,6 +44,9 @@ public:
     std::function<bool()> Retomador;
     /// Runs once the outermost transaction has been undone, for each statement that failed in it.
     TEvento<const TErroSql&> AoDesfazer;
+    /// Set by long work: called, many times a second, while a statement of this thread waits for the server. When it
+    /// answers true, a select or a write inside a transaction is interrupted and throws `TAborto`.
+    static inline thread_local bool (*EnquantoEspera)() = nullptr;
 
     /// Returns at once when Conectada. Executa and Consulta call it. A transaction never gets a new session.
     void Conecta();
@@ -77,12 +80,16 @@ private:
         TPedido Pedido;
     };
 
-    void Envia(const TSql& sql, TPedido pedido);
+    void Envia(const TSql& sql, TPedido pedido, const std::function<void()>& leResposta);
+    bool Aguarda(const TSql& sql);
+    bool Interrompe() const;
     TDesfechoSql Desfecho(const TSql& sql, TPedido pedido, unsigned erro) const;
     [[noreturn]] void Falha(const TSql& sql, TPedido pedido);
 
     st_mysql* mysql_ = nullptr;
     TParametrosConexao emUso_;
+    /// Reads the answer to the statement that is at the server, if there is one.
+    std::function<void()> pendente_;
     qint64 ultimoId_ = 0;
     int nivel_ = 0;
     /// The server undid the open transaction by itself, so nothing more may be written in it.

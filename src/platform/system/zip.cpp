@@ -57,11 +57,29 @@ public:
         Exige(indice >= 0 && zip_set_file_compression(zip_.get(), indice, ZIP_CM_DEFLATE, nivel) == 0);
     }
 
-    void Grava(std::function<void(double)> progresso) {
-        const auto avisa = [](zip_t*, double feito, void* alvo) { (*static_cast<decltype(progresso)*>(alvo))(feito); };
-        if (progresso) zip_register_progress_callback_with_state(zip_.get(), 0.01, avisa, nullptr, &progresso);
-        Exige(zip_close(zip_.get()) == 0);
-        std::ignore = zip_.release();
+    void Grava(const std::function<void(double)>& progresso) {
+        struct TAndamento {
+            const std::function<void(double)>& Avisa;
+            /// What the callback threw, kept until libzip has returned.
+            std::exception_ptr Excecao;
+        } andamento{progresso, {}};
+        const auto avisa = [](zip_t*, double feito, void* alvo) {
+            auto& estado = *static_cast<TAndamento*>(alvo);
+            try {
+                if (!estado.Excecao) estado.Avisa(feito);
+            } catch (...) {
+                estado.Excecao = std::current_exception();
+            }
+        };
+        const auto desiste = [](zip_t*, void* alvo) { return static_cast<TAndamento*>(alvo)->Excecao ? 1 : 0; };
+        if (progresso) {
+            zip_register_progress_callback_with_state(zip_.get(), 0.01, avisa, nullptr, &andamento);
+            zip_register_cancel_callback_with_state(zip_.get(), desiste, nullptr, &andamento);
+        }
+        const bool gravou = zip_close(zip_.get()) == 0;
+        if (gravou) std::ignore = zip_.release();
+        if (andamento.Excecao) std::rethrow_exception(andamento.Excecao);
+        Exige(gravou);
     }
 
 private:

@@ -18,7 +18,7 @@ struct TEntradaZip {
 struct TOpcoesZip {
     /// 1 (fastest) to 9 (smallest).
     int Nivel = 9;
-    /// Told the fraction done, 0 to 1. Must not throw.
+    /// Told the fraction done, 0 to 1. It may throw to give the work up.
     std::function<void(double)> Progresso{};
 };
 

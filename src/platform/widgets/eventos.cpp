@@ -10,7 +10,6 @@
 #include <vector>
 
 #include "base/erro.h"
-#include "platform/widgets/form.h"
 #include "platform/widgets/icones.h"
 
 namespace torvic {
@@ -130,7 +129,7 @@ void Foco(QWidget* controle) {
     AbrePaginasAte(controle);
     if (!controle->isVisibleTo(controle->window())) return;
     controle->setFocus(Qt::TabFocusReason);
-    if (auto* form = FormDe(controle)) form->AcompanhaFoco();
+    if (auto* janela = dynamic_cast<detalhe::TSeguidorDoFoco*>(controle->window())) janela->AcompanhaFoco();
 }
 
 void FocoEAborta(QWidget* controle) {

@@ -57,6 +57,15 @@ void Foco(QWidget* controle);
 
 namespace detalhe {
 
+/// A window that `Foco` tells at once when it has moved the focus, even while the window is not the active one.
+class TSeguidorDoFoco {
+public:
+    virtual void AcompanhaFoco() = 0;
+
+protected:
+    ~TSeguidorDoFoco() = default;
+};
+
 // For `TForm` and `TGrade`. The first two throw whatever the handlers throw.
 void DisparaEntrada(QWidget* controle);
 void DisparaSaida(QWidget* controle);

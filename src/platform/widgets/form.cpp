@@ -6,6 +6,7 @@
 #include <QKeyEvent>
 #include <QScopedValueRollback>
 #include <QScreen>
+#include <QTimer>
 #include <QWindow>
 
 #include "platform/widgets/painel.h"
@@ -240,6 +241,20 @@ void TForm::SemEventosDeFoco(const TAcao& acao) {
 void TForm::TeclouEsc() {
     if (auto* painel = PainelAberto()) return painel->Fecha();
     close();
+}
+
+bool TForm::event(QEvent* evento) {
+    if (evento->type() != QEvent::DeferredDelete) return QDialog::event(evento);
+    ApagaQuandoLivre();
+    return true;
+}
+
+/// Any handler that began after the form was made may be its own, waiting in the loop of some modal window.
+void TForm::ApagaQuandoLivre() {
+    const bool adiado = detalhe::AdiaSeTratando(nascimento_, [form = QPointer(this)] {
+        if (form) QTimer::singleShot(0, form, [form] { form->ApagaQuandoLivre(); });
+    });
+    if (!adiado) delete this;
 }
 
 void TForm::keyPressEvent(QKeyEvent* evento) {

@@ -21,7 +21,7 @@ class TPainelFlutuante;
 /// Enter moves on, Esc closes the top floating panel or else the form, F1 opens the help, and Alt with a caption's
 /// letter presses that button if it is visible and enabled. A key is offered, in turn, to the control's `AoTeclar`
 /// handlers, to `Teclou`, to the form's `Atalho`s, to the buttons and at last to the control itself.
-class TForm : public QDialog {
+class TForm : public QDialog, public detalhe::TSeguidorDoFoco {
 public:
     /// `nome` is what `AtivaFormPorNome` looks for.
     explicit TForm(const QString& titulo, const QString& nome = {});
@@ -38,8 +38,8 @@ public:
 
     /// Shows the form modally and waits. True when it was closed by `accept()`.
     bool Executa();
-    /// Shows a form made with `new` without waiting; it deletes itself when closed. It stays usable even when opened
-    /// from a modal one.
+    /// Shows a form made with `new` without waiting; it deletes itself when closed, though never under one of its
+    /// own handlers. It stays usable even when opened from a modal one.
     void Mostra();
     /// Restores the form and brings it forward.
     void TrazParaFrente();
@@ -55,7 +55,7 @@ public:
     TPainelFlutuante* PainelAberto() const;
 
     /// Runs the exit and entry handlers if the focus has moved. `Foco` and the user's own moves do it by themselves.
-    void AcompanhaFoco();
+    void AcompanhaFoco() final;
     /// Lets `acao` move the focus with no exit or entry handler running.
     void SemEventosDeFoco(const TAcao& acao);
 
@@ -76,15 +76,18 @@ protected:
     /// Esc, when no control had a use for it.
     virtual void TeclouEsc();
 
+    bool event(QEvent* evento) override;
     void keyPressEvent(QKeyEvent* evento) override;
 
 private:
     class TVigia;
 
+    void ApagaQuandoLivre();
     bool TrataTecla(const TTecla& tecla);
     QAbstractButton* BotaoDaLetra(const TTecla& tecla) const;
     bool TemAtalho(const TTecla& tecla) const;
 
+    const quint64 nascimento_ = detalhe::TratadoresIniciados();
     QBoxLayout* moldura_;
     QBoxLayout* corpo_;
     TBarraBotoes* barra_ = nullptr;

@@ -12,6 +12,26 @@ namespace {
 
 std::function<void(const QString&)> exibeErro;
 bool soPintando = false;
+quint64 tratadoresIniciados = 0;
+
+/// A handler that is running.
+struct TTratamento {
+    static inline TTratamento* Atual = nullptr;
+
+    ~TTratamento() {
+        Atual = Externo;
+        for (const TAcao& acao : NoFim) acao();
+    }
+
+    TTratamento* const Externo = std::exchange(Atual, this);
+    const quint64 Numero = ++tratadoresIniciados;
+    std::vector<TAcao> NoFim;
+};
+
+void ProcessaSemTimers(QEventLoop::ProcessEventsFlags opcoes) {
+    const QScopedValueRollback pintando(soPintando, true);
+    QCoreApplication::processEvents(opcoes | QEventLoop::ExcludeSocketNotifiers | QEventLoop::X11ExcludeTimers);
+}
 
 void MostraErro(const QString& texto) noexcept {
     try {
@@ -30,6 +50,7 @@ void MostraErro(const QString& texto) noexcept {
 }  // namespace
 
 bool Protege(const TAcao& acao) noexcept {
+    TTratamento tratamento;
     try {
         if (acao) acao();
         return true;
@@ -56,9 +77,21 @@ void Depois(QObject* dono, TAcao acao) {
 }
 
 void AtualizaTela() {
-    const QScopedValueRollback pintando(soPintando, true);
-    QCoreApplication::processEvents(QEventLoop::ExcludeUserInputEvents | QEventLoop::ExcludeSocketNotifiers |
-                                    QEventLoop::X11ExcludeTimers);
+    ProcessaSemTimers(QEventLoop::ExcludeUserInputEvents);
+}
+
+void detalhe::AtualizaTelaComEntrada() {
+    ProcessaSemTimers(QEventLoop::AllEvents);
+}
+
+quint64 detalhe::TratadoresIniciados() {
+    return tratadoresIniciados;
+}
+
+bool detalhe::AdiaSeTratando(quint64 iniciados, TAcao acao) {
+    if (!TTratamento::Atual || TTratamento::Atual->Numero <= iniciados) return false;
+    TTratamento::Atual->NoFim.push_back(std::move(acao));
+    return true;
 }
 
 TCursorEspera::TCursorEspera() {

@@ -31,8 +31,8 @@ QMetaObject::Connection Conecta(TEmissor* emissor, void (TBase::*sinal)(TArgs...
 /// Runs a guarded action once the current event is over, unless `dono` is gone by then.
 void Depois(QObject* dono, TAcao acao);
 
-/// Paints what is pending in the middle of long work. No input is taken and no timer fires, so it is safe inside a
-/// transaction.
+/// Paints what is pending. No input is taken and no timer fires, so it is safe inside a transaction. Work that goes on
+/// for long is a `TTrabalhoLongo`.
 void AtualizaTela();
 
 /// The wait cursor, for as long as this object lives.
@@ -44,4 +44,16 @@ public:
     TCursorEspera& operator=(const TCursorEspera&) = delete;
 };
 
+namespace detalhe {
+
+// For `TForm`.
+/// How many times `Protege` has been entered.
+quint64 TratadoresIniciados();
+/// If a handler that began after that count still runs, leaves `acao`, which must not throw, for its end.
+bool AdiaSeTratando(quint64 iniciados, TAcao acao);
+
+/// For `TTrabalhoLongo`, which filters the input.
+void AtualizaTelaComEntrada();
+
+}  // namespace detalhe
 }  // namespace torvic

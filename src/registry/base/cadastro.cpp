@@ -144,8 +144,7 @@ void TCadastro::Inclui(const TAberturaCadastro& abertura) {
         Incluiu();
     };
     // As a handler, so that the defaults do not count as something typed.
-    Ficha.DepoisDeIncluir += preenche;
-    const auto depois = qScopeGuard([this] { Ficha.DepoisDeIncluir.Limpa(); });
+    const TInscricao padroes = Ficha.DepoisDeIncluir.Inscreve(preenche);
     Ficha.Inclui();
     FocaChave();
 }

@@ -9,7 +9,7 @@
 #include "platform/texto.h"
 #include "platform/widgets/controles/edit.h"
 #include "platform/widgets/icones.h"
-#include "reports/progresso.h"
+#include "platform/widgets/trabalho_longo.h"
 #include "reports/visor/faixa_paginas.h"
 
 namespace torvic {
@@ -26,8 +26,8 @@ QString ComExtensao(const QString& caminho, const TFormatoArquivo& formato) {
 
 void Grava(const TDocumento& documento, const TFormatoArquivo& formato, const QString& caminho, TIntervalo paginas) {
     const TCursorEspera espera;
-    TProgressoRelatorio progresso("Gravando o arquivo");
-    formato.Exporta(documento, caminho, {.Paginas = paginas, .Progresso = progresso});
+    TTrabalhoLongo progresso("Gravando o arquivo");
+    formato.Exporta(documento, caminho, {.Paginas = paginas, .Progresso = progresso.Andamento()});
 }
 
 }  // namespace
@@ -44,14 +44,14 @@ bool GravaComDialogo(const TDocumento& documento, const TFormatoArquivo& formato
 
 QStringList GravaPdfEImagens(const TDocumento& documento, const QString& pasta, const QString& nome, bool numeroNoFim) {
     if (!NomeSimples(nome)) throw Erro("Nome de arquivo inválido: " + nome);
-    TProgressoRelatorio progresso("Exportando o relatório");
+    TTrabalhoLongo progresso("Exportando o relatório");
     ExportaPdf(documento, PreparaCaminho(pasta + nome + ".pdf"));
     const auto imagem = [&](int pagina) {
         const QString numero = QString::number(pagina);
         return CaminhoPrograma(
             pasta + (numeroNoFim ? nome + '.' + numero : 'p' + numero.rightJustified(3, '0') + nome) + ".jpg");
     };
-    return ExportaImagens(documento, imagem, 150, {.Progresso = progresso});
+    return ExportaImagens(documento, imagem, 150, {.Progresso = progresso.Andamento()});
 }
 
 TPainelGravar::TPainelGravar(TForm* form, const TDocumento& documento)

@@ -1,6 +1,8 @@
 #include "maintenance/backup/backup_arq.h"
 
+#include <QKeyEvent>
 #include <QTreeWidget>
+#include <QWindow>
 
 #include "apoio.h"
 #include "core/configuracoes.h"
@@ -11,6 +13,7 @@
 #include "platform/system/arquivo.h"
 #include "platform/system/pasta.h"
 #include "platform/widgets/controles/marcas.h"
+#include "platform/widgets/gauge.h"
 #include "support/robo.h"
 #include "support/servidor.h"
 #include "support/usuario.h"
@@ -116,6 +119,22 @@ TEST_F(Backup, AFailureIsToldAndNotStamped) {
     Clica(form, "Siga");
     EXPECT_THAT(NomesEm(pastaDoDia), ElementsAre("recpag.zip"));
     EXPECT_EQ(Carimbo() + Configuracoes.UltimoBackup, "");
+}
+
+TEST_F(Backup, CancelledItLeavesThePreviousOne) {
+    TBackupArq form(TModoBackup::Manual);
+    Ativa(form);
+    GravaArquivo(pastaDoDia + "/recpag.zip", "anterior");
+    Conecta(ControleDe<TGauge>(form), &TGauge::valueChanged, [&](int feito) {
+        QKeyEvent esc(QEvent::KeyPress, Qt::Key_Escape, {});
+        if (feito > 0 && ControleDe<TGauge>(form)->isVisible()) QCoreApplication::sendEvent(form.windowHandle(), &esc);
+    });
+    robo.Ok("o backup foi cancelado");
+    Clica(form, "Siga");
+    EXPECT_THAT(NomesEm(pastaDoDia), ElementsAre("recpag.zip"));
+    EXPECT_EQ(LeArquivo(pastaDoDia + "/recpag.zip"), "anterior");
+    EXPECT_EQ(Carimbo(), "");
+    EXPECT_TRUE(form.isVisible());
 }
 
 TEST_F(Backup, TheRestoreListsAFoldersArchivesAsksTwiceAndStaysAfterABadOne) {

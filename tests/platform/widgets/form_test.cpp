@@ -102,6 +102,25 @@ TEST(Form, OneInstanceThatStaysUsableUnderAModalForm) {
     EXPECT_TRUE(EsperaAte([&] { return !ficha; }));
 }
 
+TEST(Form, ClosedUnderItsOwnHandlerItIsDeletedOnlyAfterIt) {
+    const QPointer<TFicha> ficha = AbreUnico<TFicha>();
+    TRobo robo;
+    robo.Janela("Modal", [&](QWidget&) {
+        const QPointer<TForm> outra = new TForm("Outra");
+        outra->Mostra();
+        ficha->TrazParaFrente();
+        ficha->close();
+        outra->close();
+        EXPECT_TRUE(EsperaAte([&] { return !outra; })) << "one made meanwhile does not wait";
+    });
+    ficha->Atalho(Qt::Key_F5, [&] {
+        TForm("Modal").Executa();
+        EXPECT_TRUE(ficha);
+    });
+    Tecla(*ficha, Qt::Key_F5);
+    EXPECT_TRUE(EsperaAte([&] { return !ficha; }));
+}
+
 TEST(Guarda, ADeferredActionWaitsForLongWorkToEnd) {
     QObject dono;
     int vezes = 0;
