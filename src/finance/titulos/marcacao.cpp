@@ -23,8 +23,9 @@ void MarcaTitulo(qint64 recno) {
 }
 
 void DesmarcaTitulo(qint64 recno) {
-    GravaSql({"update recpag set anexado='' where recno=?", recno});
-    GravaSql({"delete from ? where marca=?", TabelaDeMarcas(), QString::number(recno)}, TcDb->Tmp);
+    // Unmarking follows work already stored, which a failure here must not make look undone.
+    if (!ExecutaSql({"update recpag set anexado='' where recno=?", recno})) return;
+    std::ignore = ExecutaSqlTmp({"delete from ? where marca=?", TabelaDeMarcas(), QString::number(recno)});
     RemoveMarca(QString::number(recno));
 }
 
@@ -35,7 +36,8 @@ void DesmarcaTitulos() {
     TTransacaoDeTitulos transacao;
     GravaSql({"update recpag set anexado='' where recno in (?)", recnos});
     transacao.Confirma();
-    GravaSql({"delete from ?", TabelaDeMarcas()}, TcDb->Tmp);
+    // Rows left behind are only unmarked once more.
+    std::ignore = ExecutaSqlTmp({"delete from ?", TabelaDeMarcas()});
 }
 
 bool TituloMarcado(qint64 recno) {
