@@ -8,8 +8,8 @@
 #include "db/acesso/comandos.h"
 #include "db/encerramento.h"
 #include "db/inicio.h"
+#include "instalacao.h"
 #include "platform/system/pasta.h"
-#include "support/banco.h"
 
 namespace torvic {
 namespace {
@@ -17,8 +17,8 @@ namespace {
 constexpr char Comando[] = "update conta set saldo=saldo+1 where recno=1";
 
 void PreparaConta() {
-    ConectaBancoDeTeste();
-    GravaSql("create table conta (recno int primary key, saldo double) select 1 recno, 0 saldo");
+    EsvaziaBancos();
+    GravaSql("create or replace table conta (recno int primary key, saldo double) select 1 recno, 0 saldo");
 }
 
 void BareStatement(benchmark::State& estado) {
@@ -34,7 +34,8 @@ void BareStatement(benchmark::State& estado) {
 
 void StatementThroughExecutaSql(benchmark::State& estado) {
     PreparaConta();
-    for (auto _ : estado) ExecutaSql(Comando);
+    for (auto _ : estado)
+        if (!ExecutaSql(Comando)) estado.SkipWithError("the statement failed");
 }
 
 /// From a stopped server to connected. The first start also installs the server.

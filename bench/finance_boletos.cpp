@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "instalacao.h"
 #include "support/financeiro/cobranca.h"
 
 namespace torvic {
@@ -11,7 +12,9 @@ constexpr int Emitidos = 10'000;
 void PreparaCarteira() {
     static bool pronta = false;
     if (std::exchange(pronta, true)) return;
-    PreparaBancoEstruturado();
+    EsvaziaBancos();
+    PassagemCompleta();
+    FixaRelogio(HojeDoTeste);
     EntraComoAna();
     CriaContaDeCobranca();
     TcDb->Rede.Executa(
@@ -41,7 +44,10 @@ void NumberAndRemit(benchmark::State& estado) {
     Reabre();
     for (auto _ : estado) {
         Numera();
-        estado.counters["lines"] = LeArquivo(GravaRemessa(LeBoletos()).Arquivo).count('\n');
+        // A header, a line for each title and a trailer.
+        if (LeArquivo(GravaRemessa(LeBoletos()).Arquivo).count('\n') != Emitidos + 2) {
+            estado.SkipWithError("the remittance does not hold every title");
+        }
     }
 }
 BENCHMARK(NumberAndRemit)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(1)->Repetitions(3);
@@ -57,7 +63,13 @@ void SettleReturn(benchmark::State& estado) {
     }
     const TPedidoDeRetorno pedido =
         PedidoCompleto(MontaRetorno(boleto::ContaDeTeste(boleto::cobBradesco), boleto::c400, pagamentos));
-    for (auto _ : estado) estado.counters["settled"] = LerRetornoBaixa(pedido).filter(" Localizado").size();
+    for (auto _ : estado) benchmark::DoNotOptimize(LerRetornoBaixa(pedido));
+    const auto titulos = [](const TSql& condicao) {
+        return TcDb->Rede.Valor({"select count(*) from recpag where ?", condicao}).Inteiro();
+    };
+    if (titulos("tipo='2'") != 0 || titulos("id_recpag>1000000") != 2 * Emitidos) {
+        estado.SkipWithError("the return did not settle every title with its two postings");
+    }
 }
 BENCHMARK(SettleReturn)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(1)->Repetitions(3);
 

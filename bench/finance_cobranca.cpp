@@ -38,7 +38,7 @@ void OpenDesk(benchmark::State& estado) {
         TCobranca mesa;
         mesa.EditarCobranca({});
         benchmark::DoNotOptimize(mesa.grab());
-        estado.counters["clients"] = mesa.Clientes.Total();
+        if (mesa.Clientes.Total() != 20000) estado.SkipWithError("the desk does not list every client");
     }
 }
 BENCHMARK(OpenDesk)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(5);

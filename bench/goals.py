@@ -14,6 +14,7 @@ class Results:
     def __init__(self, program):
         output = subprocess.run([program, "--benchmark_format=json"], check=True, stdout=subprocess.PIPE).stdout
         self.runs = [run for run in json.loads(output)["benchmarks"] if run["run_type"] == "iteration"]
+        self.errors = sorted({f"{run['name']}: {run['error_message']}" for run in self.runs if run.get("error_occurred")})
 
     def medians(self, name, read):
         repetitions = {}
@@ -38,6 +39,8 @@ class Results:
 # Rates, in thousands a second, are the least that is wanted; every other goal is the most.
 RATE = "k/s"
 
+# What writes is measured on a server as an installation has it: on disk, and flushing. "Server in RAM" marks what only
+# reads, from the tests' server. No memory figure counts the private server, which holds some 160 MB more.
 GOALS = {
     "platform_grade": [
         ("100,000 rows into the grid, to the bare fetch", 2, "x",
@@ -58,10 +61,10 @@ GOALS = {
     "app_inicio": [
         ("very first start, to the login", 10, "s", lambda r: r.s("FirstStart")),
         ("later starts, to the login", 1.5, "s", lambda r: r.s("LaterStart")),
-        ("login to menu", 1, "s", lambda r: r.s("LoginToMenu")),
-        ("memory at the menu", 120, "MB", lambda r: r.counter("LoginToMenu", "MB")),
+        ("login to menu (server in RAM)", 1, "s", lambda r: r.s("LoginToMenu")),
+        ("memory at the menu, without the server", 120, "MB", lambda r: r.counter("LoginToMenu", "MB")),
     ],
-    "common_f3": [("a lookup key, 100,000 rows", 100, "ms", lambda r: r.ms("LookupKey"))],
+    "common_f3": [("a lookup key, 100,000 rows (server in RAM)", 100, "ms", lambda r: r.ms("LookupKey"))],
     "boleto": [
         ("barcodes with their lines", 400, RATE, lambda r: r.thousands_a_second("BarcodeAndLine")),
         ("writing 100,000 titles", 250, RATE, lambda r: r.thousands_a_second("Remittance/Bradesco400/100000")),
@@ -73,10 +76,10 @@ GOALS = {
         ("  its memory", 150, "MB", lambda r: r.counter("ThousandSlipsToOnePdf", "peak_MB")),
     ],
     "reports": [("preparing a listing of 100,000 rows", 3, "s", lambda r: r.s("PrepareHundredThousandRows"))],
-    "tables_editor": [("opening a reference table", 200, "ms", lambda r: r.ms("OpenEditor"))],
+    "tables_editor": [("opening a reference table (server in RAM)", 200, "ms", lambda r: r.ms("OpenEditor"))],
     "registry": [
-        ("opening 100,000 clients", 300, "ms", lambda r: r.ms("OpenRegistry")),
-        ("slowest search key", 100, "ms",
+        ("opening 100,000 clients (server in RAM)", 300, "ms", lambda r: r.ms("OpenRegistry")),
+        ("slowest search key (server in RAM)", 100, "ms",
          lambda r: max(r.counter(name, "slowest_key_ms") for name in ("RegistrySearch", "DeskSearch"))),
     ],
     "finance_contas": [
@@ -86,7 +89,7 @@ GOALS = {
         ("closing the accounts form", 1, "s", lambda r: r.s("CloseAfterSave")),
     ],
     "finance_baixa": [("writing off 10,000 titles", 2, "s", lambda r: r.s("WriteOffTenThousand"))],
-    "finance_cobranca": [("opening the collection desk", 1, "s", lambda r: r.s("OpenDesk"))],
+    "finance_cobranca": [("opening the collection desk (server in RAM)", 1, "s", lambda r: r.s("OpenDesk"))],
     "finance_boletos": [
         ("numbering and remitting 10,000 titles", 3, "s", lambda r: r.s("NumberAndRemit")),
         ("a return of 10,000 payments with fees", 5, "s", lambda r: r.s("SettleReturn")),
@@ -95,7 +98,7 @@ GOALS = {
         ("backup of 1,000,000 titles", 30, "s", lambda r: r.s("Backup")),
         ("  others wait", 10, "s", lambda r: r.counter("Backup", "wait_s")),
         ("restore", 60, "s", lambda r: r.s("Restore")),
-        ("  memory", 200, "MB", lambda r: r.counter("Restore", "peak_MB")),
+        ("  memory, without the server", 200, "MB", lambda r: r.counter("Restore", "peak_MB")),
     ],
 }
 
@@ -107,6 +110,11 @@ def main(folder, only=""):
         if only not in program:
             continue
         results = Results(f"{folder}/bench_{program}")
+        if results.errors:
+            missed = True
+            for error in results.errors:
+                print(f"{program} FAILED in {error}", flush=True)
+            continue
         for label, goal, unit, read in goals:
             figure = read(results)
             met = figure >= goal if unit == RATE else figure <= goal

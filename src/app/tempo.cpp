@@ -42,9 +42,9 @@ void TTcTempo::Tique() {
     }
     ultimaTentativa_ = agora.Data;
     DepoisDaVez([] {
-    Navegacao.BackupGenerico(TModoBackup::Programado);
-    GravaLog("BACKUP PROGRAMADO", "Backup Programado Micro:" + NomeDoMicro() + "  IP=" + IpDoMicro());
-});
+        Navegacao.BackupGenerico(TModoBackup::Programado);
+        GravaLog("BACKUP PROGRAMADO", "Backup Programado Micro:" + NomeDoMicro() + "  IP=" + IpDoMicro());
+    });
 }
 
 bool BackupDevido(const QString& horario, const QString& ultimoBackup, TDataHora agora) {

@@ -31,7 +31,8 @@ std::optional<TErroSql> EsperaConexao(TConexao& conexao, std::chrono::millisecon
             conexao.Conecta();
             return {};
         } catch (const TErroSql& erro) {
-            if (erro.Falha() != TFalhaSql::Conexao || prazo.hasExpired() || SaidaPedida || EmVezPeriodica()) return erro;
+            if (erro.Falha() != TFalhaSql::Conexao || prazo.hasExpired() || SaidaPedida || EmVezPeriodica())
+                return erro;
         }
         const TCursorEspera cursor;
         AtualizaTela();

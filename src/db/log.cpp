@@ -8,6 +8,7 @@
 #include "core/variaveis.h"
 #include "db/acesso/reacoes.h"
 #include "db/criacao_tabela.h"
+#include "db/periodicas.h"
 #include "db/relogio.h"
 #include "platform/sql/transacao.h"
 
@@ -59,7 +60,7 @@ void Grava(const TLinhaDeLog& linha) {
     try {
         if (GaranteConexao(TcDb->Rede, "ExecutaSql")) Insere(linha);
     } catch (const TErroSql& erro) {
-        if (linha.Silenciosa() || TTransacao::AlgumaAberta()) return;
+        if (linha.Silenciosa() || TTransacao::AlgumaAberta() || EmVezPeriodica()) return;
         Mensagem({.Texto = "(ExecutaSql) " + erro.Retorno() +
                            "\nSó o registro no log falhou; o que foi gravado está mantido.",
                   .Tempo = 10});

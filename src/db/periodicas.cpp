@@ -11,6 +11,7 @@
 #include "db/encerramento.h"
 #include "db/log.h"
 #include "platform/sql/transacao.h"
+#include "platform/widgets/trabalho_longo.h"
 
 namespace torvic {
 namespace {
@@ -25,7 +26,7 @@ std::vector<TTarefaPeriodica*>& Tarefas() {
 std::vector<TAcao>* adiadas = nullptr;
 
 bool HoraImpropria() {
-    return EmVezPeriodica() || TTransacao::AlgumaAberta() || SaidaPedida;
+    return EmVezPeriodica() || TTransacao::AlgumaAberta() || TTrabalhoLongo::EmCurso() || SaidaPedida;
 }
 
 /// Tries the server from another thread, since a computer that is switched off takes seconds not to answer.
@@ -45,11 +46,7 @@ void Sonda(const TParametrosConexao& servidor, QObject* dono, std::function<void
 }
 
 void Registra(const std::exception& erro) {
-    try {
-        GravaLog("Tarefa periódica", QString::fromUtf8(erro.what()));
-    } catch (const std::exception&) {
-        // The server has gone too.
-    }
+    GravaLog("Tarefa periódica", QString::fromUtf8(erro.what()));
 }
 
 /// True when `acao` ran to its end.

@@ -2,8 +2,8 @@
 
 #include "core/mensagem.h"
 #include "platform/dataset/dataset.h"
-#include "reports/impressoras.h"
 #include "platform/widgets/trabalho_longo.h"
+#include "reports/impressoras.h"
 #include "reports/visor/gravacao.h"
 #include "reports/visor/visores.h"
 

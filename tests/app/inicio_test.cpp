@@ -48,6 +48,20 @@ TEST(Relogio, BackupIsDueOnceADayFromItsTime) {
         EXPECT_FALSE(BackupDevido(horario, "", agora)) << horario;
 }
 
+TEST(Executavel, AnswersItsCommandLineWithoutADisplay) {
+    const std::tuple<QString, int, QString> casos[] = {
+        {"--help", 0, "--pasta DIR"}, {"--version", 0, Variaveis.VersaoSistema}, {"--psata", 2, "--psata não existe"}};
+    for (const auto& [opcao, codigo, trecho] : casos) {
+        QProcess programa;
+        programa.setEnvironment({"DISPLAY=/nonexistent:0"});
+        programa.start(QCoreApplication::applicationDirPath() + "/torvic", {opcao});
+        ASSERT_TRUE(programa.waitForFinished(120000));
+        EXPECT_EQ(programa.exitCode(), codigo);
+        EXPECT_THAT((codigo ? programa.readAllStandardError() : programa.readAllStandardOutput()).toStdString(),
+                    testing::HasSubstr(trecho.toStdString()));
+    }
+}
+
 TEST(Executavel, SaysInOneLineThatThereIsNoDisplay) {
     QProcess programa;
     programa.setEnvironment({"DISPLAY=/nonexistent:0"});

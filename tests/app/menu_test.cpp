@@ -8,6 +8,7 @@
 #include "common/chaves/interruptores.h"
 #include "core/configuracoes.h"
 #include "core/navegacao.h"
+#include "platform/sql/transacao.h"
 #include "platform/widgets/eventos.h"
 
 namespace torvic {
@@ -118,6 +119,11 @@ TEST_F(MenuPrincipal, BackupsRunOnScheduleAndAtExit) {
     const QScopedValueRollback<decltype(Navegacao.BackupGenerico)> backup(
         Navegacao.BackupGenerico, [&](TModoBackup modo) { modos.push_back(modo); });
     Configuracoes.BackupProgramado = "10:20";
+    {
+        const TTransacao transacao(TcDb->Rede);
+        TTcTempo::TmRelogioTimer();
+        EXPECT_TRUE(modos.empty());
+    }
     TTcTempo::TmRelogioTimer();
     TTcTempo::TmRelogioTimer();  // nothing was stamped, as after a failure
     EXPECT_EQ(LinhasDoLog("BACKUP PROGRAMADO").size(), 1);

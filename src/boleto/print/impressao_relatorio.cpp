@@ -6,8 +6,8 @@
 #include "core/conversao/numeros.h"
 #include "platform/report/exportacao.h"
 #include "platform/texto.h"
-#include "reports/impressoras.h"
 #include "platform/widgets/trabalho_longo.h"
+#include "reports/impressoras.h"
 #include "reports/visor/escolha_impressao.h"
 #include "reports/visor/visores.h"
 

@@ -8,7 +8,8 @@
 namespace torvic {
 
 /// Whether the firm's switch `nome` is on. Those of `chaves/resources/lidos_na_entrada.txt` answer from what
-/// `MontaMemoConfigDireito` loaded. Any other costs a query, which may throw: test it before a loop, and never to paint.
+/// `MontaMemoConfigDireito` loaded. Any other costs a query, which may throw: test it before a loop, and never to
+/// paint.
 bool ConfigAtiva(const QString& nome);
 
 /// Whether the column `nome` of the company's row holds "T" (one query). Without a company, the firm's switch.

@@ -219,7 +219,8 @@ bool TConexao::Aguarda(const TSql& sql) {
     pollfd resposta{.fd = static_cast<int>(mysql_get_socket(mysql_)), .events = POLLIN};
     bool cancelado = false;
     while (pendente_ && poll(&resposta, 1, MilissegundosPorOlhada) <= 0) {
-        if (EnquantoEspera() && pendente_ && !cancelado && PodeInterromper(sql, EmTransacao())) cancelado = Interrompe();
+        if (EnquantoEspera() && pendente_ && !cancelado && PodeInterromper(sql, EmTransacao()))
+            cancelado = Interrompe();
     }
     return cancelado;
 }

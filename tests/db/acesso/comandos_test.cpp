@@ -54,8 +54,8 @@ TEST_F(Comandos, AFailedStatementIsSentOnceLoggedAndShown) {
 TEST_F(Comandos, WhatThePairCannotMendIsLoggedAndThrownInPortuguese) {
     const std::pair<std::function<void()>, const char*> casos[] = {
         {[] { GravaSql("insert into conta values (1, 1), (1, 2)"); }, "essa chave, por isso esta operação não foi"},
-        {[] { Existe("conta", "(select 1 union select 2)"); }, "a consulta não foi feita"},
-        {[] { Existe("conta", "nada=1"); }, "Falta um campo"},
+        {[] { (void)Existe("conta", "(select 1 union select 2)"); }, "a consulta não foi feita"},
+        {[] { (void)Existe("conta", "nada=1"); }, "Falta um campo"},
         {[] { GravaSql("kill connection_id()"); }, "pode ter sido gravada"},
     };
     for (const auto& [pedido, texto] : casos) EXPECT_THAT(pedido, ThrowsMessage<TErroSql>(HasSubstr(texto)));
@@ -99,9 +99,9 @@ TEST_F(Comandos, KnownTablesAreCreatedOnDemandExceptInATransaction) {
     EXPECT_TRUE(TabelaVazia("d", TcDb->Tmp));
 
     const TTransacao transacao(rede);
-    EXPECT_THROW(ExecutaSql("update e set n=1"), TErroSql);
+    EXPECT_THROW((void)ExecutaSql("update e set n=1"), TErroSql);
     EXPECT_THROW(AbrirArquivo("select * from e"), TErroSql);
-    EXPECT_THROW(ValorSql("select * from e"), TErroSql);
+    EXPECT_THROW((void)ValorSql("select * from e"), TErroSql);
     EXPECT_FALSE(ExisteArquivoMySql(rede, "e"));
     EXPECT_THAT(pedidas, ElementsAre("a", "b", "c", "teimosa", "d"));
 }
@@ -111,7 +111,7 @@ TEST_F(Comandos, ADroppedSessionIsReopenedButNeverInsideATransaction) {
     EXPECT_TRUE(ExecutaSql("insert into conta (saldo) values (1)"));
     const TTransacao transacao(rede);
     DerrubaSessao();
-    EXPECT_THROW(ExecutaSql("insert into conta (saldo) values (2)"), TErroSql);
+    EXPECT_THROW((void)ExecutaSql("insert into conta (saldo) values (2)"), TErroSql);
 }
 
 TEST_F(Comandos, AnUnreachableServerAsksUntilTheUserGivesUp) {

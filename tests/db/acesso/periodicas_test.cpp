@@ -10,6 +10,7 @@
 
 #include "db/acesso/comandos.h"
 #include "db/encerramento.h"
+#include "platform/widgets/trabalho_longo.h"
 #include "support/banco.h"
 #include "support/robo.h"
 
@@ -44,6 +45,10 @@ protected:
 };
 
 TEST_F(Periodicas, TurnsDoNotNestAndAllStopTogether) {
+    {
+        const TTrabalhoLongo trabalho("Arquivando");
+        ExecutaVez([] { ADD_FAILURE() << "a turn in the middle of long work"; });
+    }
     bool terminou = false;
     std::optional<TTarefaPeriodica> outra;
     outra.emplace(1ms, [&] {

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include <filesystem>
 #include <thread>
 
 #include "platform/sql/transacao.h"
@@ -131,6 +132,9 @@ TEST(ServidorPrivado, RunsInALongFolderWithBlanksAndKeepsRootOffTheNetwork) {
     EXPECT_EQ(TConexao(servidor.Parametros()).Consulta("select host from mysql.user where user='root'").Textos(),
               QStringList{"localhost"});
     EXPECT_EQ(TConexao(servidor.Parametros()).Valor("select @@skip_networking").Inteiro(), 1);
+    EXPECT_EQ(
+        std::filesystem::status(std::filesystem::path(servidor.Socket().toStdString()).parent_path()).permissions(),
+        std::filesystem::perms::owner_all);
     EXPECT_TRUE(servidor.Para());
     EXPECT_FALSE(servidor.Responde());
 
