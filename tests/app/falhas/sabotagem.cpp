@@ -74,8 +74,8 @@ void AtrasaPassos() {
 
 }  // namespace torvic
 
-extern "C" int mysql_real_query(MYSQL* mysql, const char* comando, unsigned long tamanho) {
-    static const auto original = torvic::DaBiblioteca(mysql_real_query, "mysql_real_query");
+extern "C" int mysql_send_query(MYSQL* mysql, const char* comando, unsigned long tamanho) {
+    static const auto original = torvic::DaBiblioteca(mysql_send_query, "mysql_send_query");
     torvic::AntesDoPasso(QString::fromUtf8(comando, std::min(tamanho, 200UL)));
     return original(mysql, comando, tamanho);
 }
