@@ -63,6 +63,13 @@ void Inicia(TServidorPrivado& servidor, int porta) {
     servidor.Inicia();
 }
 
+void AtualizaDados(TServidorPrivado& servidor) {
+    if (!servidor.DadosDesatualizados()) return;
+    MostraAlerta("Atualizando os dados para a nova versão do servidor");
+    const auto fecha = qScopeGuard([] { MostraAlerta({}); });
+    servidor.AtualizaDados();
+}
+
 int PortaEmUso(const TServidorPrivado& servidor) {
     return static_cast<int>(TConexao(servidor.Parametros()).Valor("select if(@@skip_networking, 0, @@port)").Inteiro());
 }
@@ -109,6 +116,7 @@ void PreparaServidorLocal(const TInstalacao& instalacao) {
     TServidorPrivado servidor = ServidorLocal();
     InstalaMySql(servidor);
     Inicia(servidor, porta);
+    AtualizaDados(servidor);
     if (PortaEmUso(servidor) != porta) {
         if (!servidor.Para()) throw Erro("O servidor de dados não parou.\n" + servidor.FimDoLog());
         servidor.Inicia();

@@ -11,6 +11,7 @@
 #include <QStandardPaths>
 #include <QTemporaryDir>
 #include <QThread>
+#include <QVersionNumber>
 #include <csignal>
 
 #include "platform/texto.h"
@@ -26,6 +27,17 @@ QString Programa(const QString& nome) {
     if (caminho.isEmpty()) caminho = QStandardPaths::findExecutable(nome, {"/usr/sbin", "/usr/local/sbin"});
     if (caminho.isEmpty()) throw Erro("O programa " + nome + " não está instalado neste computador.");
     return caminho;
+}
+
+/// Runs one of the server's tools to its end. Throws `falha` with what the tool printed.
+void RodaFerramenta(const QString& nome, const QStringList& argumentos, int segundos, const QString& falha) {
+    QProcess ferramenta;
+    ferramenta.setProcessChannelMode(QProcess::MergedChannels);
+    ferramenta.start(Programa(nome), QStringList{"--no-defaults"} + argumentos);
+    if (!ferramenta.waitForFinished(segundos * 1000) || ferramenta.exitStatus() != QProcess::NormalExit ||
+        ferramenta.exitCode() != 0) {
+        throw Erro(falha + ":\n" + ferramenta.readAll().left(1500));
+    }
 }
 
 void CriaPastaReservada(const QString& pasta) {
@@ -85,16 +97,11 @@ void TServidorPrivado::Instala() {
     // The installer is a shell script that splits paths at blanks, so it gets the folder through a link.
     const QTemporaryDir passagem("/tmp/torvic-XXXXXX");
     QFile::link(nova, passagem.filePath("data"));
-    QProcess instalador;
-    instalador.setProcessChannelMode(QProcess::MergedChannels);
-    instalador.start(Programa("mariadb-install-db"),
-                     {"--no-defaults", "--datadir=" + passagem.filePath("data"), "--tmpdir=" + passagem.path(),
-                      "--skip-test-db", "--skip-name-resolve", "--auth-root-authentication-method=normal",
-                      "--lower-case-table-names=1", "--innodb-log-file-size=64M"});
-    if (!instalador.waitForFinished(300'000) || instalador.exitStatus() != QProcess::NormalExit ||
-        instalador.exitCode() != 0) {
-        throw Erro("Não foi possível instalar o servidor de dados:\n" + instalador.readAll().left(1500));
-    }
+    RodaFerramenta("mariadb-install-db",
+                   {"--datadir=" + passagem.filePath("data"), "--tmpdir=" + passagem.path(), "--skip-test-db",
+                    "--skip-name-resolve", "--auth-root-authentication-method=normal", "--lower-case-table-names=1",
+                    "--innodb-log-file-size=64M"},
+                   300, "Não foi possível instalar o servidor de dados");
     QDir().rmdir(PastaDeDados());
     if (!QDir().rename(nova, PastaDeDados())) throw Erro("Não foi possível criar a pasta " + PastaDeDados() + '.');
 }
@@ -174,6 +181,22 @@ void TServidorPrivado::Inicia(int segundos) {
         while (Vivo(processo) && !Responde() && !prazo.hasExpired()) QThread::msleep(MilissegundosEntreOlhadas);
     }
     if (!Responde()) throw Erro("O servidor de dados não iniciou.\n" + FimDoLog());
+}
+
+bool TServidorPrivado::DadosDesatualizados() const {
+    // The installer and the upgrade leave their version in this file, which has had two names.
+    QVersionNumber dosDados;
+    for (const char* marca : {"/mysql_upgrade_info", "/mariadb_upgrade_info"}) {
+        dosDados =
+            std::max(dosDados, QVersionNumber::fromString(QString::fromLatin1(Conteudo(PastaDeDados() + marca))));
+    }
+    return dosDados < QVersionNumber::fromString(TConexao(Parametros()).Valor("select version()").Texto());
+}
+
+void TServidorPrivado::AtualizaDados() {
+    // Without --force the tool does nothing within one series, and leaves the old version in its file.
+    RodaFerramenta("mariadb-upgrade", {"--socket=" + Socket(), "--user=root", "--force", "--silent"}, 3600,
+                   "Não foi possível atualizar os dados para a nova versão do servidor");
 }
 
 bool TServidorPrivado::Para(int segundos) {

@@ -26,6 +26,10 @@ public:
     bool Responde() const;
     /// Starts the server unless it runs, and waits until it answers. Throws TErro with the end of its error log.
     void Inicia(int segundos = 60);
+    /// Whether the running server is newer than the one that installed or last upgraded the data folder.
+    bool DadosDesatualizados() const;
+    /// Brings the data folder up to the running server's version. When it fails, the folder still counts as old.
+    void AtualizaDados();
     /// Shuts the server down, when it runs, and waits until it has left. False when it is still there.
     bool Para(int segundos = 60);
     /// Without the routine notes, among which the cause would be lost.

@@ -85,6 +85,28 @@ TEST_F(Inicio, AnEmptyFolderComesUpAloneAndTheLastInstanceStopsTheServer) {
     EXPECT_TRUE(avisos[0].contains("opcao_inexistente"));
 }
 
+TEST_F(Inicio, TheDataFolderOfAnOlderServerIsUpgradedAndKeepsItsRows) {
+    RotinaMySql();
+    ASSERT_FALSE(ServidorLocal().DadosDesatualizados());
+    TcDb->Rede.Executa("create table t select 7 n");
+
+    // An older series, whose number is the greater as a text, and an older release of the present one.
+    for (const QString& versao :
+         {QString("10.5.23"), TcDb->Rede.Valor("select version()").Texto().section('.', 0, 1) + ".0"}) {
+        SCOPED_TRACE(versao.toStdString());
+        TcDb->Rede.Executa("drop table mysql.roles_mapping");
+        LiberaBanco();
+        GravaLinhas(CaminhoPrograma("mysql/data/mysql_upgrade_info"), {versao + "-MariaDB"});
+
+        RotinaMySql();
+        EXPECT_FALSE(ServidorLocal().DadosDesatualizados());
+        EXPECT_NO_THROW(TcDb->Rede.Valor("select count(*) from mysql.roles_mapping"));
+        EXPECT_EQ(TcDb->Rede.Valor("select n from t"), 7);
+        EXPECT_THAT(TcDb->Rede.Consulta("select host from mysql.user where user='root'").Textos(),
+                    ElementsAre("localhost"));
+    }
+}
+
 TEST_F(Inicio, TheFirmsServerLetsInOnlyItsAccountAndServesAWorkstation) {
     QTcpServer ocupante;
     ASSERT_TRUE(ocupante.listen());

@@ -1,0 +1,39 @@
+include(GNUInstallDirs)
+install(TARGETS torvic)
+install(FILES packaging/torvic.desktop DESTINATION ${CMAKE_INSTALL_DATADIR}/applications)
+install(FILES packaging/torvic.svg DESTINATION ${CMAKE_INSTALL_DATADIR}/icons/hicolor/scalable/apps)
+install(FILES README.md DESTINATION ${CMAKE_INSTALL_DOCDIR})
+install(DIRECTORY docs DESTINATION ${CMAKE_INSTALL_DOCDIR})
+
+# What the program runs or loads by name. The libraries that it links are found by dpkg-shlibdeps.
+set(depends
+    mariadb-server-core   # the private server, its installer and its upgrade
+    mariadb-client-core   # which those two call
+    qt6-qpa-plugins
+    qt6-translations-l10n
+    libqt6svg6            # the icons are SVG
+    breeze-icon-theme
+    fonts-liberation
+    cups-client           # lp, for text sent raw to a printer
+    ca-certificates
+    xdg-utils)            # opens PDFs and addresses in the user's own programs
+list(JOIN depends ", " CPACK_DEBIAN_PACKAGE_DEPENDS)
+set(CPACK_DEBIAN_PACKAGE_SHLIBDEPS ON)
+
+set(CPACK_GENERATOR DEB)
+set(CPACK_PACKAGE_VERSION ${TORVIC_VERSION})
+string(REGEX MATCH "^(.+)-(.+)$" _ ${TORVIC_VERSION})
+set(CPACK_DEBIAN_PACKAGE_VERSION ${CMAKE_MATCH_1})
+set(CPACK_DEBIAN_PACKAGE_RELEASE ${CMAKE_MATCH_2})
+set(CPACK_PACKAGE_CONTACT "Torvic Software Company")
+set(CPACK_PACKAGE_DESCRIPTION_SUMMARY "billing for small Brazilian firms")
+set(CPACK_PACKAGE_DESCRIPTION "Clients, accounts receivable and payable, bank slips, CNAB files, a collection
+desk, reports and backup. The data stay in the user's own folder, under a
+private database server, and removing the package leaves them there.")
+set(CPACK_DEBIAN_PACKAGE_SECTION misc)
+set(CPACK_DEBIAN_FILE_NAME DEB-DEFAULT)
+set(CPACK_STRIP_FILES ON)
+# The package must not depend on the umask of whoever makes it.
+set(CPACK_INSTALL_DEFAULT_DIRECTORY_PERMISSIONS
+    OWNER_READ OWNER_WRITE OWNER_EXECUTE GROUP_READ GROUP_EXECUTE WORLD_READ WORLD_EXECUTE)
+include(CPack)
