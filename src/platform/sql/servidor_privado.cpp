@@ -95,12 +95,13 @@ void TServidorPrivado::Instala() {
     CriaPastaReservada(nova);
 
     // The installer is a shell script that splits paths at blanks, so it gets the folder through a link.
+    // Without --force it refuses a computer whose name does not resolve, though no account here uses that name.
     const QTemporaryDir passagem("/tmp/torvic-XXXXXX");
     QFile::link(nova, passagem.filePath("data"));
     RodaFerramenta("mariadb-install-db",
                    {"--datadir=" + passagem.filePath("data"), "--tmpdir=" + passagem.path(), "--skip-test-db",
-                    "--skip-name-resolve", "--auth-root-authentication-method=normal", "--lower-case-table-names=1",
-                    "--innodb-log-file-size=64M"},
+                    "--skip-name-resolve", "--force", "--auth-root-authentication-method=normal",
+                    "--lower-case-table-names=1", "--innodb-log-file-size=64M"},
                    300, "Não foi possível instalar o servidor de dados");
     QDir().rmdir(PastaDeDados());
     if (!QDir().rename(nova, PastaDeDados())) throw Erro("Não foi possível criar a pasta " + PastaDeDados() + '.');
