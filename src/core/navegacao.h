@@ -91,6 +91,33 @@ struct TAberturaCadastro {
     QString Empresa;
 };
 
+/// The state of the follow-ups that the organizer lists.
+enum class TSituacaoAndamento { Qualquer, NaoVisto, PendenteConclusao, NaoCiente, Concluido, NaoConcluido };
+
+/// The filter with which the organizer opens; its other fields are cleared.
+struct TAberturaOrganizador {
+    /// An activity's number. When one activity matches, it is opened.
+    QString Numero;
+    QString Cliente;
+    /// The person who follows the activities.
+    QString Acompanhamento;
+    /// Without `Acompanhamento`, `NaoConcluido` speaks of the activity itself.
+    TSituacaoAndamento Situacao = TSituacaoAndamento::Qualquer;
+    bool Concluidas = false;
+};
+
+/// The receivable of an activity, in dated instalments only and without a down payment.
+struct TPagamentoDeAtividade {
+    /// "atendcli" or "concluid". Its row of that `Numero` is the document, which has `total` and `descontototal`.
+    QString Tabela;
+    QString Numero;
+    QString Empresa;
+    QString Cliente;
+    QString Vendedor;
+    /// The account, which the user may not change.
+    QString Conta;
+};
+
 enum class TModoBackup {
     Manual,
     Restauracao,
@@ -146,6 +173,24 @@ struct TNavegacao {
     std::function<void(const QString& referencia, const QString& empresa, QWidget* chamador)> VerificarModulos;
     /// Returns the company chosen, without asking when there is only one; empty when the user gave up.
     std::function<QString(const QString& proposta)> EscolheEmpresa;
+
+    // The activity organizer, and where it leads.
+    /// Shows the organizer, or refilters the open one, without waiting.
+    std::function<void(const TAberturaOrganizador&)> AbreOrganizador;
+    /// As `VidaMostrar`, but a client in debt is not chosen without the release prompt.
+    std::function<QString(const QString& cliente)> EscolheClienteDaAtividade;
+    /// The client desk on the prospects (`clipot`). Returns the trade name chosen, or else the empty text.
+    std::function<QString(const QString& nome)> EscolheClientePotencial;
+    /// Runs the slip form, for printing only, on those rows of "recpag" or "hstconta".
+    std::function<void(const QString& tabela, const std::vector<qint64>& recnos)> ImprimeBoletos;
+    /// Runs the payment-terms form, which posts titles whose document begins with the activity's number.
+    std::function<void(const TPagamentoDeAtividade&)> LancaPagamentoDeAtividade;
+    /// Runs the phone book and waits.
+    std::function<void()> AgendaDeTelefones;
+    /// Shows the visit agenda of the staff member with that full name, without waiting.
+    std::function<void(const QString& nome)> AgendaExecutar;
+    /// Shows the activity statistics, without waiting.
+    std::function<void()> EstatisticaDeAtividades;
 };
 
 inline TNavegacao Navegacao;

@@ -1,0 +1,81 @@
+#include "activities/dados/atividade.h"
+
+#include <QRegularExpression>
+
+#include "core/conversao/datas.h"
+#include "core/conversao/textos.h"
+#include "core/mensagem.h"
+#include "core/variaveis.h"
+#include "db/acesso/comandos.h"
+#include "platform/texto.h"
+
+namespace torvic {
+
+bool EhNumeroDeAtividade(const QString& texto) {
+    static const QRegularExpression forma(R"(\A(AT|ZL)-\d{8}/[0-9A-Za-z]{2}\z)");
+    return forma.match(texto).hasMatch();
+}
+
+TSql SemData(const QString& coluna) {
+    return {"(? is null or ?=0)", Identificador(coluna), Identificador(coluna)};
+}
+
+TSql ComData(const QString& coluna) {
+    return {"(?>0)", Identificador(coluna)};
+}
+
+bool EhOUsuario(const QString& apelido) {
+    return MaiusculaSemAspas(apelido) == MaiusculaSemAspas(Variaveis.UsuarioAtivo);
+}
+
+bool UsuarioSupervisor() {
+    return Variaveis.TipoUsuarioAtivo == "SUPERVISOR";
+}
+
+QString SetorDe(const QString& apelido) {
+    return LeSql({"select setor from vendedor where apelido=?", apelido}).Valor().Texto().trimmed();
+}
+
+TSql CondicaoDePrivacidade(const QString& tabela) {
+    if (UsuarioSupervisor()) return "true";
+    const TSql atividade = Identificador(tabela);
+    return {"(coalesce(?.privado,'')<>'T' or ? in (?.atendente,?.responsavel))", atividade, Variaveis.UsuarioAtivo,
+            atividade, atividade};
+}
+
+QString TextoLivre(const QString& texto) {
+    return ComCrLf(Apara(TiraCaracteres(texto)).replace("\r\n", "\n"));
+}
+
+QString Carimbo(const QString& rotulo, TDataHora agora) {
+    return rotulo + Variaveis.UsuarioAtivo + " - " + DataHoraTexto(agora) + ")";
+}
+
+TSql Acrescimo(const QString& coluna, const QString& entrada) {
+    const TSql texto = Identificador(coluna);
+    return {"?=if(trim(coalesce(?,''))='',?,concat(?,?))",
+            texto,
+            texto,
+            ParaBlob(entrada),
+            texto,
+            ParaBlob("\r\n" + entrada)};
+}
+
+QString DuracaoEntre(TDataHora inicio, TDataHora fim) {
+    return inicio.Vazia() || fim.Vazia() ? QString() : DuracaoTexto(std::max(fim - inicio, 0LL));
+}
+
+void InsereAndamento(const TNovoAndamento& andamento, const TVisaoAtividades& visao) {
+    GravaSql({"insert into ? (numero,atendente,andamento,inicio,lido,ciente,fim,prazo) values (?,?,?,?,?,?,?,?)",
+              visao.Andamentos(), andamento.Numero, andamento.Atendente, ParaBlob(andamento.Texto), andamento.Inicio,
+              andamento.Lido, andamento.Ciente, andamento.Fim, andamento.Prazo});
+}
+
+TLinha TravaAtividade(const QString& numero, const TVisaoAtividades& visao) {
+    const TResultado linhas = LeSql({"select * from ? where numero=? for update", visao.Atividades(), numero});
+    if (linhas.Vazio())
+        throw Erro(ComUsuario(", a atividade [" + numero + "] foi arquivada ou excluída em outra máquina !!!"));
+    return linhas.Primeira();
+}
+
+}  // namespace torvic

@@ -1,0 +1,49 @@
+#include "activities/dados/criacao.h"
+
+#include "activities/dados/atividade.h"
+#include "common/atividades/gera_atividade.h"
+#include "common/chaves/interruptores.h"
+#include "core/conversao/textos.h"
+#include "core/variaveis.h"
+#include "db/acesso/comandos.h"
+#include "db/relogio.h"
+#include "platform/sql/transacao.h"
+#include "platform/texto.h"
+
+namespace torvic {
+
+QString CriaAtividade(const TNovaAtividade& atividade) {
+    const TDataHora agora = DataHoraServidor();
+    const QString& criador = Variaveis.UsuarioAtivo;
+    const QString empresa = PrimeiroPreenchido({atividade.Empresa, SetorDe(criador), Variaveis.EmpresaPadrao});
+    const QString observacao = "\r\n" + TextoLivre(atividade.Observacao);
+    const TDataHora prazoDosOutros = ConfigAtiva("ostrelareplicarprazo") ? atividade.Prazo : TDataHora();
+
+    TTransacao transacao(TcDb->Rede);
+    const QString numero = NovoNumeroDeAtividade();
+    GravaSql(
+        {"insert into atendcli (numero,setor,empresa,privado,atendente,cliente,contato,assunto,prioridade,"
+         "responsavel,resumoproblema,problema,inicio,prazoconclusao,previsaoconclusao,total,cobradoquilar,"
+         "sistema,perfil,versao,situacao,objeto) values (?,?,?,?,?,?,?,?,?,?,?,?,?,?,?,?,1,'','','','','')",
+         numero, SetorDe(atividade.Responsavel), empresa, atividade.Privado ? "T" : "F", criador, atividade.Cliente,
+         atividade.Contato.left(40), atividade.Assunto, atividade.Prioridade, atividade.Responsavel,
+         atividade.ResumoProblema, ParaBlob(TextoLivre(atividade.Problema)), agora, atividade.Prazo, agora,
+         atividade.Total});
+
+    InsereAndamento({numero, criador, "<- Criador -> " + observacao, agora, agora, agora, agora, atividade.Prazo});
+    const auto entrega = [&](const QString& apelido, const QString& carimbo) {
+        InsereAndamento({.Numero = numero,
+                         .Atendente = apelido,
+                         .Texto = carimbo + observacao,
+                         .Inicio = agora,
+                         .Prazo = prazoDosOutros});
+    };
+    entrega(atividade.Responsavel, "<- Responsável Atenção -> ");
+    for (const QString& apelido : atividade.Copias) {
+        if (!Iguais(apelido, atividade.Responsavel)) entrega(apelido, "<- Acompanhe -> ");
+    }
+    transacao.Confirma();
+    return numero;
+}
+
+}  // namespace torvic

@@ -1,0 +1,89 @@
+#include "common/atividades/gera_atividade.h"
+
+#include "common/numeracao/numeracao.h"
+#include "core/conversao/textos.h"
+#include "core/variaveis.h"
+#include "db/acesso/comandos.h"
+#include "db/acesso/pesquisa.h"
+#include "db/relogio.h"
+#include "platform/sql/transacao.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+struct TPessoa {
+    QString Apelido;
+    QString Setor;
+    qint64 IdSetor = 0;
+    bool Inativa = false;
+};
+
+TPessoa LePessoa(const QString& apelido, TData hoje) {
+    const TLinha ficha = LeSql({"select setor,demissao,ostrelainiciodesativar,ostrelafimdesativar from vendedor "
+                                "where apelido=?",
+                                apelido})
+                             .Primeira();
+    const QString setor = PrimeiroPreenchido({ficha["setor"].Texto(), "Indefinido"});
+    const TData desde = ficha["ostrelainiciodesativar"].Data();
+    const bool desativada = !desde.Vazia() && desde <= hoje && hoje <= ficha["ostrelafimdesativar"].Data();
+    return {apelido, setor, LeSql({"select recno from setor where descricao=?", setor}).Valor().Inteiro(),
+            desativada || !ficha["demissao"].Data().Vazia()};
+}
+
+}  // namespace
+
+QString NovoNumeroDeAtividade(const QString& empresa) {
+    const QString numero = ProximoNumero(empresa, "AT", "concluid");
+    if (numero.isEmpty()) Aborta();
+    return numero;
+}
+
+QString GeraAtividade(const TAtividadeGerada& pedido) {
+    const TDataHora agora = DataHoraServidor();
+    const QString nome = Apara(pedido.Atividade);
+    const QString criador = PrimeiroPreenchido({pedido.Atendente, Variaveis.UsuarioAtivo});
+
+    TTransacao transacao(TcDb->Rede);
+    const QString padrao =
+        PrimeiroPreenchido({LeSql("select ostrelaresponsavelpadrao from configquilar").Valor().Texto(), criador});
+    const auto tipo = PesquisaCampo(
+        {.Tabela = "icatividade", .Campos = {"responsavel", "acompanhamento"}, .Condicao = {"nomeatividade=?", nome}});
+    if (!tipo && Apara(pedido.Responsavel).isEmpty()) {
+        GravaSql({"insert into icatividade (nomeatividade,responsavel) values (?,?)", nome, MaiusculaSemAspas(padrao)});
+    }
+    TPessoa responsavel = LePessoa(
+        PrimeiroPreenchido({pedido.Responsavel, tipo["responsavel"].Texto(), MaiusculaSemAspas(padrao)}), agora.Data);
+    if (responsavel.Inativa) responsavel = LePessoa(PrimeiraMaiuscula(padrao), agora.Data);
+
+    const QString numero = pedido.Numero.isEmpty() ? NovoNumeroDeAtividade() : pedido.Numero;
+    GravaSql(
+        {"insert into atendcli (empresa,setor,numero,inicio,atendente,resumoproblema,prioridade,sistema,versao,"
+         "cliente,contato,problema,responsavel,objeto,prazoconclusao,cobradoquilar,total) "
+         "values (?,?,?,?,?,?,?,?,?,?,?,?,?,?,?,1,?)",
+         PrimeiroPreenchido({pedido.Empresa, Variaveis.EmpresaPadrao}), responsavel.Setor, numero, agora, criador, nome,
+         pedido.Prioridade, Apara(pedido.Sistema), Apara(pedido.Versao), Apara(pedido.NomeCliente),
+         Apara(pedido.Contato), TValor(Apara(pedido.Problema)).Bytes(), responsavel.Apelido, Apara(pedido.Objeto),
+         pedido.Prazo, pedido.Total});
+
+    const auto entrega = [&](const char* papel, const TPessoa& pessoa, const QString& carimbo) {
+        GravaSql(
+            {"insert into andamat (tipo,setor,id_setor,numero,atendenteorigem,atendente,inicio,prazo,andamento) "
+             "values (?,?,?,?,?,?,?,?,?)",
+             papel, pessoa.IdSetor, pessoa.IdSetor, numero, Variaveis.UsuarioAtivo, pessoa.Apelido, agora, pedido.Prazo,
+             TValor(carimbo + "\r\n" + nome).Bytes()});
+    };
+    entrega("R", responsavel, "<- Resolva ->");
+    entrega("S", responsavel, "<- Resolva ->");
+    QSet<QString> atendidos{ChaveDoNome(responsavel.Apelido), QString()};
+    for (const QString& linha : tipo["acompanhamento"].Texto().split('\n')) {
+        if (atendidos.contains(ChaveDoNome(linha))) continue;
+        atendidos << ChaveDoNome(linha);
+        const TPessoa seguidor = LePessoa(Apara(linha), agora.Data);
+        if (!seguidor.Inativa) entrega("A", seguidor, "<- Acompanhe ->");
+    }
+    transacao.Confirma();
+    return numero;
+}
+
+}  // namespace torvic
