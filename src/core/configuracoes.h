@@ -18,6 +18,10 @@ struct TConfiguracoes {
     /// "hh:nn", or empty when no backup is scheduled.
     QString BackupProgramado;
     QString TipoPrecoAplicar;
+    QString CaixaPapel;
+    QString PreContaPapel;
+    QString Balanca;
+    int PortaBalanca = 0;
     QString MatrizFtp;
     QString FilialFtp;
     /// The account of the exchange between head office and branches. It has no folder of its own.
@@ -31,6 +35,7 @@ struct TConfiguracoes {
     // The firm: `configgeral`.
     QString TituloVendedor = "Vendedor";
     QString TipoClinica = "Dentária";
+    QString FormatoData = "dd/mm/yyyy";
     QString CnpjEmpresa;
     QString CaixaCfopNfcecab;
     QString UnidadeInteira;

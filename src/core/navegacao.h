@@ -153,6 +153,10 @@ struct TNavegacao {
     /// Runs the backup window, whose name is "BackupArq", and waits for it.
     std::function<void(TModoBackup)> BackupGenerico;
 
+    /// Shows the layout designer of the pre-printed payment book, or brings it forward. It is called from a modal
+    /// window.
+    std::function<void()> AbreDefinicaoCarne;
+
     // The reference tables.
     std::function<void(const TAberturaTabela&)> AbrirTabelaPorNome;
     std::function<void(const TAberturaEntrada&)> EditarTabela;

@@ -88,6 +88,7 @@ void CarregaGerais(const TLinha& geral) {
     c.TituloVendedor = Le(geral, "titulovendedor", "Vendedor");
     c.CaixaCfopNfcecab = Le(geral, "caixacfopnfcecab");
     c.TipoClinica = Le(geral, "tipoclinica", "Dentária");
+    c.FormatoData = Le(geral, "formatodata", "dd/mm/yyyy");
     c.CnpjEmpresa = Le(geral, "cnpjempresa");
     c.UnidadeInteira = Le(geral, "unidadeinteira");
     c.AtividadeBloqueio = Le(geral, "atividadebloqueio");
@@ -158,6 +159,10 @@ void SetConfiguracaoLocal() {
     c.UltimoBackup = Le(local, "ultimobackup");
     c.BackupProgramado = Le(local, "backupprogramado");
     c.TipoPrecoAplicar = Le(local, "tipoprecoaplicar");
+    c.CaixaPapel = Le(local, "caixapapel");
+    c.PreContaPapel = Apara(Le(local, "precontapapel"));
+    c.Balanca = Le(local, "balanca");
+    c.PortaBalanca = static_cast<int>(TextoParaInteiro(Le(local, "portabalanca")));
     c.MatrizFtp = Le(local, "matrizftp").left(8);
     c.FilialFtp = Le(local, "filialftp").left(8);
     c.FtpTroca = {

@@ -1,10 +1,10 @@
 #include "registry/base/campos.h"
 
+#include "common/imagens/foto.h"
 #include "common/tabelas/rotulo_tabela.h"
 #include "core/navegacao.h"
 #include "platform/widgets/form.h"
 #include "registry/base/busca.h"
-#include "registry/foto.h"
 
 namespace torvic {
 namespace {

@@ -58,7 +58,7 @@ TCatalogoTabelas::TCatalogoTabelas(const std::map<QString, QString>& arquivos) {
     std::vector<std::pair<TPalavras, QString>> citadas;
     for (const auto& [nome, texto] : arquivos) {
         std::vector<TPalavras> linhas = TPalavras::LeArquivo(nome, texto);
-        for (const TBlocoFicha bloco : BlocosDaFicha(linhas)) {
+        for (const TBlocoFicha bloco : BlocosDeLinhas(linhas)) {
             if (bloco[0].Escolha<bool>({{"entry", true}, {"table", false}})) {
                 entradas_.push_back(LeEntrada(bloco));
                 if (!entradas_.back().Ficha.isEmpty()) citadas.emplace_back(bloco[0], entradas_.back().Ficha);
@@ -69,7 +69,7 @@ TCatalogoTabelas::TCatalogoTabelas(const std::map<QString, QString>& arquivos) {
                 if (ficha.Nome.isEmpty()) ficha.Nome = ficha.Tabela = tabela;
                 std::vector<TPalavras> corpo;
                 for (const TPalavras& linha : bloco.subspan(1)) corpo.push_back(linha.Para(tabela));
-                for (const TBlocoFicha item : BlocosDaFicha(corpo)) LeItemDaFicha(item, ficha);
+                for (const TBlocoFicha item : BlocosDeLinhas(corpo)) LeItemDaFicha(item, ficha);
                 if (!ficha.Detalhe.isEmpty()) citadas.emplace_back(bloco[0], ficha.Detalhe);
             }
         }

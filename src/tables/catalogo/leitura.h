@@ -1,17 +1,13 @@
 #pragma once
 
-#include <span>
-
+#include "platform/palavras.h"
 #include "tables/catalogo/entrada.h"
-#include "tables/catalogo/palavras.h"
+#include "tables/catalogo/ficha.h"
 
 /// The grammar of the catalogue. Each reader takes one line and the lines indented under it.
 namespace torvic {
 
-using TBlocoFicha = std::span<TPalavras>;
-
-/// Cuts lines into blocks, each a line with those indented under it.
-std::vector<TBlocoFicha> BlocosDaFicha(TBlocoFicha linhas);
+using TBlocoFicha = TBlocoDeLinhas;
 
 TEntradaTabela LeEntrada(TBlocoFicha bloco);
 
@@ -24,6 +20,8 @@ void LeRegras(TBlocoFicha bloco, std::vector<TPassoRegra>& passos);
 TCondicoesRegra LeCondicoes(TPalavras& linha);
 /// "empresa,codigo=codigoproduto": each column of the other table, with the row's when that has another name.
 std::vector<TParColunas> LePares(TPalavras& linha);
+/// "table.column".
+TColunaAlheia LeColunaAlheia(TPalavras& linha);
 /// A column and, optionally, a caption.
 TPaginaFicha LePagina(TPalavras& linha);
 

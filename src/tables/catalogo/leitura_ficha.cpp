@@ -48,7 +48,7 @@ TCalculoFicha LeCalculo(TPalavras& linha) {
     if (linha.VemTexto()) {
         calculo.Expressao = linha.Texto();
     } else {
-        const TColunaAlheia alvo = linha.ColunaAlheia();
+        const TColunaAlheia alvo = LeColunaAlheia(linha);
         if (!linha.Aceita("by")) linha.Inesperada();
         QStringList condicoes;
         // A blank key, or an identifier of 0, points at nothing.
@@ -75,7 +75,7 @@ TRenomeFicha LeRenome(TBlocoFicha bloco) {
         if (!linha.Aceita("into")) linha.Inesperada();
         QString aviso = linha.VemTexto() ? linha.Texto() : QString();
         std::vector<TColunaAlheia> alvos;
-        while (!linha.Acabou() && !linha.Vem("where")) alvos.push_back(linha.ColunaAlheia());
+        while (!linha.Acabou() && !linha.Vem("where")) alvos.push_back(LeColunaAlheia(linha));
         const QString condicao = linha.Aceita("where") ? linha.Texto() : QString();
         linha.ExigeFim();
         for (const TColunaAlheia& alvo : alvos) renome.Destinos.push_back({std::exchange(aviso, {}), alvo, condicao});
@@ -123,9 +123,9 @@ TPerguntaFiltro LePergunta(TPalavras& linha) {
         } else if (linha.Aceita("unless")) {
             pergunta.Exceto = linha.Palavra();
         } else if (linha.Aceita("suggest")) {
-            pergunta.Sugestoes = linha.ColunaAlheia();
+            pergunta.Sugestoes = LeColunaAlheia(linha);
         } else if (linha.Aceita("known")) {
-            pergunta.Conhecido = linha.ColunaAlheia();
+            pergunta.Conhecido = LeColunaAlheia(linha);
             pergunta.Desconhecido = linha.Texto();
         } else if (linha.Aceita("list")) {
             pergunta.ListaDe = linha.Palavra();
@@ -199,15 +199,10 @@ void LeLinhaSimples(TPalavras& linha, TFichaTabela& ficha) {
 
 }  // namespace
 
-std::vector<TBlocoFicha> BlocosDaFicha(TBlocoFicha linhas) {
-    std::vector<TBlocoFicha> blocos;
-    while (!linhas.empty()) {
-        std::size_t fim = 1;
-        while (fim < linhas.size() && linhas[fim].Recuo() > linhas[0].Recuo()) ++fim;
-        blocos.push_back(linhas.first(fim));
-        linhas = linhas.subspan(fim);
-    }
-    return blocos;
+TColunaAlheia LeColunaAlheia(TPalavras& linha) {
+    const QStringList partes = linha.Palavra().split('.');
+    if (partes.size() != 2) linha.Falha("falta tabela.coluna");
+    return {partes[0].toLower(), partes[1]};
 }
 
 TPaginaFicha LePagina(TPalavras& linha) {

@@ -31,7 +31,7 @@ void LeTeste(TPalavras& linha, TTesteRegra& teste) {
         teste.Argumento = linha.Texto();
     } else if (const auto comAlvo = linha.Aceita<TTipoTeste>({{"missing", Ausente}, {"used", Usado}})) {
         teste.Tipo = *comAlvo;
-        teste.Alvo = linha.ColunaAlheia();
+        teste.Alvo = LeColunaAlheia(linha);
     } else if (linha.Aceita("apostrophe")) {
         teste.Tipo = Contem;
         teste.Argumento = "'";

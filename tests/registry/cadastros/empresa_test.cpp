@@ -1,10 +1,10 @@
 #include "apoio.h"
+#include "common/imagens/foto.h"
 #include "core/variaveis.h"
 #include "platform/system/arquivo.h"
 #include "platform/system/pasta.h"
 #include "registry/empresas/escolher_empresa.h"
 #include "registry/empresas/tabela_empresa.h"
-#include "registry/foto.h"
 
 namespace torvic {
 namespace {

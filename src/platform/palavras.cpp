@@ -1,4 +1,4 @@
-#include "tables/catalogo/palavras.h"
+#include "platform/palavras.h"
 
 #include "base/erro.h"
 
@@ -79,12 +79,6 @@ int TPalavras::Numero() {
     return numero;
 }
 
-TColunaAlheia TPalavras::ColunaAlheia() {
-    const QStringList partes = Palavra().split('.');
-    if (partes.size() != 2) Falha("falta tabela.coluna");
-    return {partes[0].toLower(), partes[1]};
-}
-
 TPalavras TPalavras::Para(const QString& nome) const {
     qsizetype inicio = nome.size();
     while (inicio > 0 && nome[inicio - 1].isDigit()) --inicio;
@@ -105,6 +99,17 @@ void TPalavras::Inesperada() const {
 
 void TPalavras::Falha(const QString& motivo) const {
     throw TErro((origem_ + ": " + motivo).toStdString());
+}
+
+std::vector<TBlocoDeLinhas> BlocosDeLinhas(TBlocoDeLinhas linhas) {
+    std::vector<TBlocoDeLinhas> blocos;
+    while (!linhas.empty()) {
+        std::size_t fim = 1;
+        while (fim < linhas.size() && linhas[fim].Recuo() > linhas[0].Recuo()) ++fim;
+        blocos.push_back(linhas.first(fim));
+        linhas = linhas.subspan(fim);
+    }
+    return blocos;
 }
 
 }  // namespace torvic

@@ -5,10 +5,9 @@
 
 #include <initializer_list>
 #include <optional>
+#include <span>
 #include <utility>
 #include <vector>
-
-#include "tables/catalogo/ficha.h"
 
 namespace torvic {
 
@@ -53,7 +52,6 @@ public:
     QString Texto();
     QStringList Textos();
     int Numero();
-    TColunaAlheia ColunaAlheia();
 
     /// A copy in which "#" in a word stands for the digits that end `nome`.
     TPalavras Para(const QString& nome) const;
@@ -75,5 +73,10 @@ private:
     std::vector<TPedaco> pedacos_;
     std::size_t posicao_ = 0;
 };
+
+using TBlocoDeLinhas = std::span<TPalavras>;
+
+/// Cuts lines into blocks, each a line with those indented under it.
+std::vector<TBlocoDeLinhas> BlocosDeLinhas(TBlocoDeLinhas linhas);
 
 }  // namespace torvic

@@ -1,4 +1,4 @@
-#include "registry/foto.h"
+#include "common/imagens/foto.h"
 
 #include <QGridLayout>
 #include <QImageReader>
