@@ -30,7 +30,7 @@ void PreparaTitulosCompletos() {
 }
 
 void CopiaTudo() {
-    const QStringList tabelas = TabelasDe(ItensParaBackup(TTabelasVazias::Incluidas));
+    const QStringList tabelas = TabelasDoBackupCompleto();
     if (!FazBackup({.Tabelas = tabelas, .Destino = Pasta()}).empty()) throw TErro("the backup failed");
 }
 

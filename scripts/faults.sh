@@ -2,11 +2,12 @@
 # The long form of tests/app/falhas, about ten minutes: kills the program, the server or both at every step of a return,
 # a split, a backup and a restore, races two workstations for many rounds, and fills a real disk. That disk is a small
 # one mounted in a user namespace, so root is not needed. Give a folder to run the rest on another disk than /tmp.
+# Meanwhile it restores a thousand archives, each with one wrong byte.
 set -euo pipefail
 source "$(dirname "$0")/setup.sh"
 
-# PROGRAM names a test program that is already built.
-[ -n "${PROGRAM:-}" ] || build_targets test_app_falhas
+# PROGRAM names a test_app_falhas that is already built, with test_maintenance_backup beside it.
+[ -n "${PROGRAM:-}" ] || build_targets test_app_falhas test_maintenance_backup
 program=${PROGRAM:-$build/bin/test_app_falhas}
 work=$(mktemp -d "${1:-/tmp}/torvic-faults-XXXXXX")
 
@@ -15,13 +16,15 @@ run() {
         mkdir "$work/disk"
         TORVIC_FALHAS=$work/disk unshare --map-root-user --mount sh -c \
             'mount -t tmpfs -o size=400m tmpfs "$TORVIC_FALHAS" && exec "$@"' sh "$program" --gtest_filter="*$1*"
+    elif [ "$1" = OneWrongByte ]; then
+        TORVIC_ARQUIVOS=1000 "$(dirname "$program")/test_maintenance_backup" --gtest_filter="*$1*"
     else
         TORVIC_FALHAS=$work "$program" --gtest_filter="*$1*"
     fi
 }
 
 declare -A pids
-cases=(DuasEstacoes AReturn ASplit ABackup ARestore FullDisk)
+cases=(DuasEstacoes AReturn ASplit ABackup ARestore FullDisk OneWrongByte)
 for case in "${cases[@]}"; do
     run "$case" >"$work/$case.log" 2>&1 &
     pids[$case]=$!
@@ -30,8 +33,8 @@ done
 status=0
 for case in "${cases[@]}"; do
     wait "${pids[$case]}" && verdict=passed || { verdict=FAILED status=1; }
-    outcomes=$(sed -nE 's/.*: (absent|whole)$/\1/p' "$work/$case.log" | sort | uniq -c | xargs)
-    echo "$case: $verdict${outcomes:+ (kills: $outcomes)}"
+    outcomes=$(sed -nE 's/.*: (absent|whole|refused|accepted)$/\1/p' "$work/$case.log" | sort | uniq -c | xargs)
+    echo "$case: $verdict${outcomes:+ ($outcomes)}"
 done
 echo "Logs: $work"
 exit $status

@@ -42,7 +42,10 @@ void TTcTempo::Tique() {
     }
     ultimaTentativa_ = agora.Data;
     DepoisDaVez([] {
+        const QString anterior = Configuracoes.UltimoBackup;
         Navegacao.BackupGenerico(TModoBackup::Programado);
+        // One that was cancelled or failed leaves no stamp, and has logged its own outcome.
+        if (Configuracoes.UltimoBackup == anterior) return;
         GravaLog("BACKUP PROGRAMADO", "Backup Programado Micro:" + NomeDoMicro() + "  IP=" + IpDoMicro());
     });
 }

@@ -116,8 +116,10 @@ TEST_F(MenuPrincipal, TheIntegrityCheckLeavesTheUsersCompaniesInPlace) {
 TEST_F(MenuPrincipal, BackupsRunOnScheduleAndAtExit) {
     AbreComoAna();
     std::vector<TModoBackup> modos;
+    QString carimbo;
     const QScopedValueRollback<decltype(Navegacao.BackupGenerico)> backup(
-        Navegacao.BackupGenerico, [&](TModoBackup modo) { modos.push_back(modo); });
+        Navegacao.BackupGenerico,
+        [&](TModoBackup modo) { modos.push_back(modo), Configuracoes.UltimoBackup = carimbo; });
     Configuracoes.BackupProgramado = "10:20";
     {
         const TTransacao transacao(TcDb->Rede);
@@ -126,6 +128,10 @@ TEST_F(MenuPrincipal, BackupsRunOnScheduleAndAtExit) {
     }
     TTcTempo::TmRelogioTimer();
     TTcTempo::TmRelogioTimer();  // nothing was stamped, as after a failure
+    EXPECT_EQ(LinhasDoLog("BACKUP PROGRAMADO").size(), 0);
+    FixaRelogio(HojeDoTeste + 1);
+    carimbo = "16/03/2024 10:20:30";
+    TTcTempo::TmRelogioTimer();
     EXPECT_EQ(LinhasDoLog("BACKUP PROGRAMADO").size(), 1);
 
     GravaConfigLocal("backupautomatico", true);
@@ -133,7 +139,8 @@ TEST_F(MenuPrincipal, BackupsRunOnScheduleAndAtExit) {
     TRobo robo;
     robo.Sim("Gostaria de fazer backup");
     Clica(Menu(), "Saída");
-    EXPECT_THAT(modos, ElementsAre(TModoBackup::Programado, TModoBackup::NaSaida, TModoBackup::Manual));
+    EXPECT_THAT(modos, ElementsAre(TModoBackup::Programado, TModoBackup::Programado, TModoBackup::NaSaida,
+                                   TModoBackup::Manual));
     EXPECT_FALSE(Menu().isVisible());
 }
 

@@ -60,6 +60,11 @@ QString TabelaDaMaquina(const QString& base) {
     return base + Variaveis.CodigoMaquina;
 }
 
+const TTabelaCatalogo* DeclaracaoDeQualquerEstacao(const QString& tabela) {
+    const TTabelaCatalogo* declarada = Catalogo().Procura(tabela);
+    return declarada || !CodigoMaquinaValido(tabela.right(2)) ? declarada : Catalogo().Procura(tabela.chopped(2));
+}
+
 void DefineMaquina() {
     TConexao& local = TcDb->Local;
     GaranteTabela("maq");

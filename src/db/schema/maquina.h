@@ -5,6 +5,8 @@
 /// The workstation code, and the tables whose names end in it.
 namespace torvic {
 
+struct TTabelaCatalogo;
+
 /// The start-up checks, once the connections are up: the month's log table, the workstation code and settings, the
 /// version and registry tables of a new database, and the removal of leftover scratch tables.
 void IniciaEsquema();
@@ -18,6 +20,9 @@ bool DefineCodigoMaquina(const QString& codigo);
 
 /// The name of a per-workstation table: "marca" gives "marcaa0".
 QString TabelaDaMaquina(const QString& base);
+
+/// The declaration of the table stored under that name, whichever workstation's it is; null when there is none.
+const TTabelaCatalogo* DeclaracaoDeQualquerEstacao(const QString& tabela);
 
 /// Settles the code from `maq` and from the settings row's `numerocaixa`, which wins, and writes it back to both.
 void DefineMaquina();

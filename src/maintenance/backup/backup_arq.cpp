@@ -146,7 +146,7 @@ void TBackupArq::Mostrou() {
 
 void TBackupArq::MontaBackup() {
     const TCursorEspera espera;
-    MontaLista(ItensParaBackup(TTabelasVazias::Fora), true);
+    MontaLista(ItensParaBackup(), true);
 }
 
 void TBackupArq::MontaRestaura() {
@@ -212,9 +212,7 @@ void TBackupArq::CopiarGenerico() {
                 execucao.MostraPasso(verbo + tabela, destino + '/' + tabela + ".zip", feito);
             };
         };
-        // A full backup holds the empty tables too, or restoring it would leave them the rows that came later.
-        const QStringList tabelas =
-            Box->TodosMarcados() ? TabelasDe(ItensParaBackup(TTabelasVazias::Incluidas)) : TabelasMarcadas();
+        const QStringList tabelas = Box->TodosMarcados() ? TabelasDoBackupCompleto() : TabelasMarcadas();
         falhas = FazBackup({.Tabelas = tabelas,
                             .Destino = destino,
                             .Reparar = CkReparar->Marcado(),

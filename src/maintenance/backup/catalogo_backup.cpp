@@ -6,10 +6,13 @@
 #include "core/variaveis.h"
 #include "db/conexoes.h"
 #include "db/log.h"
+#include "db/schema/catalogo.h"
+#include "db/schema/declaracao.h"
 #include "db/schema/maquina.h"
 #include "platform/sql/estrutura.h"
 #include "platform/system/arquivo.h"
 #include "platform/texto.h"
+#include "platform/widgets/trabalho_longo.h"
 
 namespace torvic {
 namespace {
@@ -57,6 +60,20 @@ bool Vazia(const QString& tabela) {
     }
 }
 
+/// A table of the basic pass is left out: one that is missing was lost, and its earlier archive is all there is of it.
+void DeclaraAsDePrimeiroUso() {
+    const QStringList existentes = ListaTabelas(TcDb->Local);
+    const std::vector<const TTabelaCatalogo*> basicas = Catalogo().Passagem("rede Básico");
+    for (const TTabelaCatalogo& tabela : Catalogo().Tabelas()) {
+        const QString nome = tabela.NomeGravado();
+        if (tabela.Local != TLocalTabela::Rede || tabela.Rascunho || existentes.contains(nome)) continue;
+        if (std::ranges::count(basicas, &tabela) > 0 || ItensDoCatalogo({nome}).empty()) continue;
+        TTrabalhoLongo::Respira();
+        const TTrabalhoLongo::TSemCancelar inteira;
+        GaranteTabela(nome);
+    }
+}
+
 }  // namespace
 
 std::vector<TItemBackup> ItensDoCatalogo(const QStringList& nomes) {
@@ -74,18 +91,24 @@ std::vector<TItemBackup> ItensDoCatalogo(const QStringList& nomes) {
     return {ordenados.begin(), ordenados.end()};
 }
 
-std::vector<TItemBackup> ItensParaBackup(TTabelasVazias vazias) {
+std::vector<TItemBackup> ItensParaBackup() {
     Reconecta(TcDb->Local);
     std::vector<TItemBackup> itens = ItensDoCatalogo(ListaTabelas(TcDb->Local));
-    if (vazias == TTabelasVazias::Fora)
-        std::erase_if(itens, [](const TItemBackup& item) { return Vazia(item.Tabela); });
+    std::erase_if(itens, [](const TItemBackup& item) { return Vazia(item.Tabela); });
     return itens;
+}
+
+QStringList TabelasDoBackupCompleto() {
+    Reconecta(TcDb->Local);
+    if (Variaveis.TipoEstacao != TTipoEstacao::Estacao) DeclaraAsDePrimeiroUso();
+    return TabelasDe(ItensDoCatalogo(ListaTabelas(TcDb->Local)));
 }
 
 QMap<QString, QString> ArquivosZip(const QString& pasta) {
     QMap<QString, QString> arquivos;
     // In this order, of names that differ only in case the last is the one in lower case, which a backup writes.
     for (const QDir& lugar : {QDir(pasta), QDir(pasta + PastaDosProntos)}) {
+        if (lugar.path().endsWith(PastaDosProntos) && QFileInfo(lugar.path()).isSymLink()) continue;
         for (const QFileInfo& arquivo : lugar.entryInfoList({"*.zip"}, QDir::Files, QDir::Name))
             arquivos[arquivo.completeBaseName().toLower()] = arquivo.filePath();
     }

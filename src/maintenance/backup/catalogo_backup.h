@@ -18,9 +18,12 @@ struct TItemBackup {
 /// workstation of a network gets only the tables that are its own.
 std::vector<TItemBackup> ItensDoCatalogo(const QStringList& nomes);
 
-enum class TTabelasVazias { Fora, Incluidas };
-/// The catalogue's tables that exist in this computer's database.
-std::vector<TItemBackup> ItensParaBackup(TTabelasVazias vazias);
+/// The catalogue's tables that have rows in this computer's database.
+std::vector<TItemBackup> ItensParaBackup();
+
+/// Those and the empty ones, or restoring the backup would leave them the rows that came later. For the same reason
+/// the tables that wait for their first use are declared now.
+QStringList TabelasDoBackupCompleto();
 
 /// Where, inside its folder, the archives of a finished backup wait to be moved over the earlier ones.
 inline constexpr char PastaDosProntos[] = "/.backup-pronto";

@@ -18,10 +18,19 @@ namespace torvic {
 namespace {
 
 constexpr auto NomeDaPastaParcial = "/.backup-parcial";
+constexpr QFile::Permissions SoDoUsuario = QFile::ReadOwner | QFile::WriteOwner;
+
+/// Others may write in a backup's folder, and a link that they leave there must not lead the backup anywhere else.
+/// So a link is removed, and what it points to stays.
+bool ApagaParcial(const QString& destino) {
+    const QString parcial = destino + NomeDaPastaParcial;
+    return QFileInfo(parcial).isSymLink() ? QFile::remove(parcial) : QDir(parcial).removeRecursively();
+}
 
 /// Moves into the folder the archives of a finished backup that still wait in it. False when one stays.
 bool InstalaProntos(const QString& destino) {
     const QDir prontos(destino + PastaDosProntos);
+    if (QFileInfo(prontos.path()).isSymLink()) return QFile::remove(prontos.path());
     for (const QString& nome : prontos.entryList(QDir::Files)) {
         std::rename(QFile::encodeName(prontos.filePath(nome)), QFile::encodeName(destino + '/' + nome));
     }
@@ -35,22 +44,25 @@ public:
         // A run that was killed, perhaps with another destination, left word of where it was writing.
         if (QFile::exists(lembrete_)) {
             const QString anterior = LeArquivo(lembrete_);
-            QDir(anterior + NomeDaPastaParcial).removeRecursively();
+            ApagaParcial(anterior);
             InstalaProntos(anterior);
         }
         GravaArquivo(lembrete_, destino.toUtf8());
-        QDir(parcial_).removeRecursively();
-        if (!QDir().mkdir(parcial_)) throw Erro("Não foi possível gravar na pasta " + destino + '.');
+        ApagaParcial(destino);
+        if (!QDir().mkdir(parcial_, SoDoUsuario | QFile::ExeOwner))
+            throw Erro("Não foi possível gravar na pasta " + destino + '.');
     }
 
     ~TPublicacao() {
-        if (QDir(parcial_).removeRecursively()) QFile::remove(lembrete_);
+        if (ApagaParcial(destino_)) QFile::remove(lembrete_);
     }
 
     void Compacta(const TTabelaCopiada& tabela, const std::function<void(double)>& progresso) {
         const QString nome = '/' + tabela.Nome + ".zip";
         try {
             AdicionaAoZip(parcial_ + nome, tabela.Arquivos, {.Nivel = 1, .Progresso = progresso});
+            // A stick that keeps no permissions still takes a backup.
+            QFile::setPermissions(parcial_ + nome, SoDoUsuario);
             ForcaGravacao(parcial_ + nome);
             TestaZip(parcial_ + nome);
         } catch (const TErro&) {

@@ -42,7 +42,8 @@ QString TReparo::Texto() const {
 
 std::optional<TReparo> ReparaSeDanificada(TBancoProvisorio& provisorio, const QString& tabela) {
     const TSql nome = Identificador(tabela);
-    if (provisorio.Defeito(nome).isEmpty()) return {};
+    const auto confere = [&] { return DefeitoEm(provisorio.Executa({"check table ?", nome})); };
+    if (confere().isEmpty()) return {};
 
     TReparo reparo{.Tabela = tabela, .Pasta = NovaPastaDeDanificada(tabela)};
     provisorio.Executa({"flush tables ?", nome});
@@ -53,7 +54,7 @@ std::optional<TReparo> ReparaSeDanificada(TBancoProvisorio& provisorio, const QS
     reparo.LinhasAntes = LinhasNoCabecalho(reparo.Pasta + '/' + tabela + ".MYI");
 
     provisorio.Executa({"repair table ?", nome});
-    if (const QString defeito = provisorio.Defeito(nome); !defeito.isEmpty())
+    if (const QString defeito = confere(); !defeito.isEmpty())
         throw Erro("a tabela está danificada e não pôde ser reparada (" + defeito + ')');
     reparo.LinhasDepois = provisorio.Conexao().Valor({"select count(*) from ?", nome}).Inteiro();
     GravaLog("Reparar Arquivo", reparo.Texto());

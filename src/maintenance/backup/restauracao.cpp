@@ -15,14 +15,8 @@
 namespace torvic {
 namespace {
 
-/// The table's declaration, whichever workstation's it is; null when the program declares none.
-const TTabelaCatalogo* Declaracao(const QString& tabela) {
-    const TTabelaCatalogo* declarada = Catalogo().Procura(tabela);
-    return declarada || !CodigoMaquinaValido(tabela.right(2)) ? declarada : Catalogo().Procura(tabela.chopped(2));
-}
-
 bool FicaEmMyIsam(const QString& tabela) {
-    const TTabelaCatalogo* declarada = Declaracao(tabela);
+    const TTabelaCatalogo* declarada = DeclaracaoDeQualquerEstacao(tabela);
     return Iguais(Variaveis.MotorTabela, "MyISAM") || (declarada && declarada->MyIsam);
 }
 
@@ -81,7 +75,6 @@ double Peso(const TTabelaARestaurar& item) {
 /// Returns the tables that were refused.
 std::vector<TFalhaDeTabela> MontaTodas(TBancoProvisorio& provisorio, const std::vector<TTabelaARestaurar>& tabelas,
                                        const TAndamentoTabela& andamento) {
-    TBancoProvisorio auxiliar(provisorio.Conexao().Parametros);
     double total = 0;
     double feito = 0;
     for (const TTabelaARestaurar& item : tabelas) total += Peso(item);
@@ -95,9 +88,9 @@ std::vector<TFalhaDeTabela> MontaTodas(TBancoProvisorio& provisorio, const std::
             if (!recusadas.empty() || FicaEmMyIsam(item.Tabela)) {
                 MontaTabelas(provisorio, item.Zips, {item.Tabela});
             } else {
-                MontaEConverte(provisorio, auxiliar, item.Zips, item.Tabela, Variaveis.MotorTabela);
+                MontaEConverte(provisorio, item.Zips, item.Tabela, Variaveis.MotorTabela);
             }
-        } catch (const TErro& erro) {
+        } catch (const TArquivoRecusado& erro) {
             recusadas.push_back({item.Tabela, erro.what()});
         }
     }
@@ -111,6 +104,7 @@ std::vector<TFalhaDeTabela> RestauraTabelas(const std::vector<TTabelaARestaurar>
     const TTrava sozinha(TcDb->Local, TravaDoBackup, 0);
     TBancoProvisorio provisorio(TcDb->Local.Parametros);
     const std::vector<TFalhaDeTabela> recusadas = MontaTodas(provisorio, tabelas, andamento);
+    provisorio.ExigeCondicoes();
     if (recusadas.empty()) {
         PedeEstruturacao(provisorio, tabelas);
         MantemUltimoBackup(provisorio);

@@ -45,6 +45,7 @@ TBancoProvisorio::TBancoProvisorio(const TParametrosConexao& real)
 }
 
 TBancoProvisorio::~TBancoProvisorio() {
+    DescartaQuarentena();
     Apaga(nome_);
 }
 
@@ -52,20 +53,11 @@ QString TBancoProvisorio::PastaReal() const {
     return pasta_.left(pasta_.lastIndexOf(Infixo));
 }
 
-TResultado TBancoProvisorio::Executa(const TSql& sql, const std::function<void()>& enquanto) {
-    const auto semEspaco = [this] { return Erro("Não há espaço livre no disco de " + pastaDeDados_ + '.'); };
-    if (DiscoCheio()) throw semEspaco();
-    // A new session would hold none of the locks.
-    if (sessao_ == 0 || !conexao_.Conectada()) throw Erro("A conexão com o servidor de dados foi perdida.");
-
+TResultado TBancoProvisorio::Executa(const TSql& sql) {
+    ExigeCondicoes();
     auto resposta = std::async(std::launch::async, [&] { return conexao_.Consulta(sql); });
     try {
-        if (enquanto) enquanto();
-        while (resposta.wait_for(40ms) != std::future_status::ready) {
-            // MyISAM never fails for lack of room: it waits for some, with its locks held.
-            if (DiscoCheio()) throw semEspaco();
-            TTrabalhoLongo::Respira();
-        }
+        while (resposta.wait_for(40ms) != std::future_status::ready) Vigia();
     } catch (...) {
         if (resposta.wait_for(0s) != std::future_status::ready)
             TConexao(conexao_.Parametros).Executa({"kill query ?", sessao_});
@@ -74,13 +66,16 @@ TResultado TBancoProvisorio::Executa(const TSql& sql, const std::function<void()
     return resposta.get();
 }
 
-QString TBancoProvisorio::Defeito(const TSql& tabela, const TSql& opcoes, const std::function<void()>& enquanto) {
-    for (const TLinha& linha : Executa({"check table ? ?", tabela, opcoes}, enquanto)) {
-        const QString tipo = linha["Msg_type"].Texto();
-        const QString texto = linha["Msg_text"].Texto();
-        if (Iguais(tipo, "error") || (Iguais(tipo, "status") && texto != "OK")) return texto;
-    }
-    return {};
+void TBancoProvisorio::ExigeCondicoes(qint64 bytes) const {
+    // A new session would hold none of the locks.
+    if (sessao_ == 0 || !conexao_.Conectada()) throw Erro("A conexão com o servidor de dados foi perdida.");
+    ExigeEspaco(bytes);
+}
+
+TQuarentena& TBancoProvisorio::Quarentena() {
+    // Inside this database's folder: on the same disk, as private, and removed with it after a run that was killed.
+    if (!quarentena_) quarentena_.emplace(pasta_ + "/quarentena", [this] { Vigia(); });
+    return *quarentena_;
 }
 
 void TBancoProvisorio::ApagaRestos() {
@@ -121,9 +116,26 @@ QString TBancoProvisorio::PastaDe(const QString& banco) const {
     return achadas.size() == 1 ? dados.filePath(achadas.first()) : QString();
 }
 
-bool TBancoProvisorio::DiscoCheio() const {
+void TBancoProvisorio::ExigeEspaco(qint64 bytes) const {
     std::error_code erro;
-    return std::filesystem::space(QFile::encodeName(pasta_).toStdString(), erro).available < ReservaDeDisco;
+    if (std::filesystem::space(QFile::encodeName(pasta_).toStdString(), erro).available < ReservaDeDisco + bytes)
+        throw Erro("Não há espaço livre no disco de " + pastaDeDados_ + '.');
+}
+
+void TBancoProvisorio::Vigia() const {
+    // MyISAM never fails for lack of room: it waits for some, with its locks held.
+    ExigeEspaco();
+    TTrabalhoLongo::Respira();
+}
+
+QString DefeitoEm(const TResultado& conferencia) {
+    for (const TLinha& linha : conferencia) {
+        const QString tipo = linha["Msg_type"].Texto();
+        const QString texto = linha["Msg_text"].Texto();
+        const bool sa = texto == "OK" || texto == "Table is already up to date";
+        if (Iguais(tipo, "error") || (Iguais(tipo, "status") && !sa)) return texto;
+    }
+    return {};
 }
 
 }  // namespace torvic

@@ -3,6 +3,7 @@
 #include <functional>
 #include <optional>
 
+#include "maintenance/myisam/quarentena.h"
 #include "platform/sql/transacao.h"
 
 namespace torvic {
@@ -35,18 +36,21 @@ public:
 
     /// Runs a statement that may take long, and stops it if the long work in course is cancelled.
     /// When the server's disk is about to fill, it is cancelled and `TErro` is thrown.
-    /// `enquanto` is called while the server works, and must not use this connection. If it throws, the statement is
-    /// cancelled.
-    TResultado Executa(const TSql& sql, const std::function<void()>& enquanto = {});
+    TResultado Executa(const TSql& sql);
 
-    /// What `check table` has against the table; empty when it is sound. It repairs nothing.
-    QString Defeito(const TSql& tabela, const TSql& opcoes = {}, const std::function<void()>& enquanto = {});
+    /// Throws `TErro` when the session with the server is gone, or when its disk has no room for `bytes` more.
+    void ExigeCondicoes(qint64 bytes = 0) const;
+
+    /// Where files from outside are opened on their way here. It starts at its first use and serves every later one.
+    TQuarentena& Quarentena();
+    void DescartaQuarentena() { quarentena_.reset(); }
 
 private:
     void ApagaRestos();
     void Apaga(const QString& banco) noexcept;
     QString PastaDe(const QString& banco) const;
-    bool DiscoCheio() const;
+    void ExigeEspaco(qint64 bytes = 0) const;
+    void Vigia() const;
 
     TConexao conexao_;
     QString nome_;
@@ -56,7 +60,11 @@ private:
     qint64 sessao_ = 0;
     QString pastaDeDados_;
     QString pasta_;
+    std::optional<TQuarentena> quarentena_;
 };
+
+/// What the answer of `check table` has against the table; empty when it is sound.
+QString DefeitoEm(const TResultado& conferencia);
 
 /// A failure that belongs to one table, and says nothing about the others.
 struct TFalhaDeTabela {

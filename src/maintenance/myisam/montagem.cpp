@@ -2,8 +2,12 @@
 
 #include <QFileInfo>
 #include <QHash>
-#include <filesystem>
+#include <QScopeGuard>
+#include <QScopedValueRollback>
 
+#include "db/schema/catalogo.h"
+#include "db/schema/maquina.h"
+#include "platform/sql/estrutura.h"
 #include "platform/system/arquivo.h"
 #include "platform/system/zip.h"
 #include "platform/texto.h"
@@ -11,7 +15,11 @@
 namespace torvic {
 namespace {
 
-void Extrai(const QString& pasta, const QStringList& zips, const QStringList& tabelas) {
+using enum TQuarentena::TBanco;
+
+constexpr qint64 Megabyte = 1 << 20;
+
+void Extrai(TBancoProvisorio& provisorio, const QStringList& zips, const QStringList& tabelas) {
     QStringList esperados;
     QHash<QString, QString> nomeNoDisco;
     for (const QString& tabela : tabelas) {
@@ -20,68 +28,145 @@ void Extrai(const QString& pasta, const QStringList& zips, const QStringList& ta
             nomeNoDisco[esperados.last().toLower()] = esperados.last();
         }
     }
+    const auto nomeLocal = [&](const QString& nome) { return nomeNoDisco.value(nome.toLower()); };
     QStringList extraidos;
     for (const QString& zip : zips) {
-        QStringList deste =
-            ExtraiZip(zip, pasta, [&](const QString& nome) { return nomeNoDisco.value(nome.toLower()); });
-        if (deste.removeDuplicates() > 0) throw Erro("há mais de uma cópia da mesma tabela");
+        provisorio.ExigeCondicoes(BytesAExtrair(zip, nomeLocal));
+        QStringList deste = ExtraiZip(zip, provisorio.Quarentena().Pasta(Entrada), nomeLocal);
+        if (deste.removeDuplicates() > 0) throw TArquivoRecusado("há mais de uma cópia da mesma tabela");
         extraidos += deste;
     }
     for (const QString& esperado : esperados) {
-        if (!extraidos.contains(esperado)) throw Erro("falta o arquivo " + esperado);
+        if (!extraidos.contains(esperado)) throw TArquivoRecusado("falta o arquivo " + esperado);
     }
 }
 
-void Confere(TBancoProvisorio& provisorio, const QString& tabela, const TSql& rigor,
-             const std::function<void()>& enquanto = {}) {
-    // This reads only the definition. The check must be the first to open the table: any other statement would make
-    // the server repair one that is marked as crashed.
-    const TValor tipo = provisorio.Conexao().Valor(
-        {"select concat(table_type, ' ', engine) from information_schema.tables where table_schema=? and table_name=?",
-         provisorio.Nome(), tabela});
-    if (tipo.Texto() != "BASE TABLE MyISAM") throw Erro(tabela + " não é uma tabela MyISAM");
-    const QString defeito = provisorio.Defeito(provisorio.Tabela(tabela), rigor, enquanto);
-    if (!defeito.isEmpty()) throw Erro("a tabela " + tabela + " está danificada (" + defeito + ')');
-}
+/// One extracted table, on its way through the quarantine.
+class TMontagem {
+public:
+    /// With no `motor` it stays in MyISAM.
+    TMontagem(TBancoProvisorio& provisorio, const QString& tabela, const QString& motor)
+        : provisorio_(provisorio), quarentena_(provisorio.Quarentena()), tabela_(tabela), motor_(motor) {}
 
-/// The same files under a second name, where the file system can; else a copy.
-void Espelha(const TBancoProvisorio& origem, const TBancoProvisorio& destino, const QString& tabela) {
-    for (const QString& extensao : ExtensoesMyIsam) {
-        const QString de = origem.Pasta() + '/' + tabela + extensao;
-        const QString para = destino.Pasta() + '/' + tabela + extensao;
-        std::error_code erro;
-        std::filesystem::create_hard_link(QFile::encodeName(de).toStdString(), QFile::encodeName(para).toStdString(),
-                                          erro);
-        if (erro) CopiaArquivo(de, para);
+    void Executa() {
+        const qint64 megabytes = (Bytes(".MYD") + Bytes(".MYI")) / Megabyte;
+        const QScopedValueRollback prazo(quarentena_.Prazo, quarentena_.Prazo + std::chrono::seconds(2 * megabytes));
+        const TValor tipo = DoDicionario("concat(table_type, ' ', engine)", "tables").Valor();
+        if (tipo.Texto() != "BASE TABLE MyISAM") throw TArquivoRecusado(tabela_ + " não é uma tabela MyISAM");
+
+        // The thorough check of a large table keeps one core busy for as long as all the rest keeps another.
+        const bool grande = Bytes(".MYD") >= Megabyte;
+        Confere(grande ? TSql("fast") : TSql("extended"));
+        ConfereIdentidade();
+        const QString definicao = quarentena_.Executa(Entrada, {"show create table ?", nome_})[0][1].Texto();
+        grande ? Confere("extended", [&] { Entrega(definicao); }) : Entrega(definicao);
+        quarentena_.Executa(Entrada, {"drop table ?", nome_});
     }
+
+private:
+    qint64 Bytes(const QString& extensao) const {
+        return QFileInfo(quarentena_.Pasta(Entrada) + '/' + tabela_ + extensao).size();
+    }
+
+    TResultado DoDicionario(const TSql& colunas, const TSql& visao, const TSql& banco = "table_schema") {
+        return quarentena_.Executa(Entrada, {"select ? from information_schema.? where ?=database() and table_name=?",
+                                             colunas, visao, banco, tabela_});
+    }
+
+    void Confere(const TSql& rigor, const std::function<void()>& enquanto = {}) {
+        const QString defeito = DefeitoEm(quarentena_.Executa(Entrada, {"check table ? ?", nome_, rigor}, enquanto));
+        if (!defeito.isEmpty()) throw TArquivoRecusado("a tabela " + tabela_ + " está danificada (" + defeito + ')');
+    }
+
+    void ConfereIdentidade() {
+        bool temChave = false;
+        bool temFormula = !DoDicionario("1", "check_constraints", "constraint_schema").Vazio();
+        QStringList colunas;
+        for (const TLinha& coluna : DoDicionario("lower(column_name), column_key, is_generated", "columns")) {
+            temFormula |= coluna[2].Texto() != "NEVER";
+            if (coluna[0].Texto() == "recno") {
+                temChave = coluna[1].Texto() == "PRI";
+            } else {
+                colunas << coluna[0].Texto();
+            }
+        }
+        if (!temChave) throw TArquivoRecusado("a tabela não tem a chave recno");
+        if (temFormula) throw TArquivoRecusado("a tabela tem campos calculados ou restrições próprias");
+        if (!ColunasConhecidas(colunas)) throw TArquivoRecusado("os campos não são os da tabela " + tabela_);
+    }
+
+    /// Whether at least half are declared for this name or are in the real table, which may have some that the program
+    /// no longer declares. Of a name known in neither way there is nothing to compare.
+    bool ColunasConhecidas(QStringList colunas) {
+        const qsizetype toleradas = colunas.size() / 2;
+        const auto bastam = [&](const auto& conhecidas) {
+            for (const auto& coluna : conhecidas) colunas.removeOne(coluna.Nome.toLower());
+            return colunas.size() <= toleradas;
+        };
+        const TTabelaCatalogo* declarada = DeclaracaoDeQualquerEstacao(tabela_);
+        if (declarada && bastam(declarada->Colunas)) return true;
+        const std::vector<TColunaDaTabela> reais = ColunasDaTabela(provisorio_.Conexao(), tabela_);
+        return bastam(reais) || (!declarada && reais.empty());
+    }
+
+    /// Damage that no check sees does not outlive a copy made from the table's text and rows.
+    void Entrega(const QString& definicao) {
+        quarentena_.Executa(Saida, TSql::DeTextoConfiavel(definicao));
+        if (!motor_.isEmpty()) quarentena_.Executa(Saida, {"alter table ? disable keys", nome_});
+        quarentena_.Executa(Saida, {"insert into ? select * from entrada.?", nome_, nome_});
+        quarentena_.Executa(Saida, {"flush tables ?", nome_});
+        for (const QString& extensao : ExtensoesMyIsam) {
+            const QString arquivo = '/' + tabela_ + extensao;
+            if (!QFile::rename(quarentena_.Pasta(Saida) + arquivo, provisorio_.Pasta() + arquivo))
+                throw Erro("Não foi possível gravar o arquivo " + provisorio_.Pasta() + arquivo + '.');
+        }
+        motor_.isEmpty() ? Firma() : Converte();
+    }
+
+    /// The quarantine leaves its writes to the system's cache, which a power cut loses.
+    void Firma() const {
+        for (const QString& extensao : ExtensoesMyIsam) ForcaGravacao(provisorio_.Pasta() + '/' + tabela_ + extensao);
+    }
+
+    void Converte() {
+        try {
+            provisorio_.Executa(
+                {"alter table ? engine=?, row_format=default", provisorio_.Tabela(tabela_), Identificador(motor_)});
+        } catch (const TErroSql& erro) {
+            if (!CulpaDaTabela(erro)) throw;
+            provisorio_.ExigeCondicoes();
+            throw TArquivoRecusado(erro.Retorno());
+        }
+    }
+
+    TBancoProvisorio& provisorio_;
+    TQuarentena& quarentena_;
+    const QString tabela_;
+    const QString motor_;
+    const TSql nome_ = Identificador(tabela_);
+};
+
+void Monta(TBancoProvisorio& provisorio, const QStringList& zips, const QStringList& tabelas, const QString& motor) {
+    // A server that has met a bad file is not trusted with the next.
+    auto descarta = qScopeGuard([&] { provisorio.DescartaQuarentena(); });
+    try {
+        Extrai(provisorio, zips, tabelas);
+    } catch (const TErroZip& erro) {
+        throw TArquivoRecusado(erro.what());
+    }
+    for (const QString& tabela : tabelas) TMontagem(provisorio, tabela, motor).Executa();
+    descarta.dismiss();
 }
 
 }  // namespace
 
 void MontaTabelas(TBancoProvisorio& provisorio, const QStringList& zips, const QStringList& tabelas) {
-    Extrai(provisorio.Pasta(), zips, tabelas);
-    for (const QString& tabela : tabelas) Confere(provisorio, tabela, "extended");
+    Monta(provisorio, zips, tabelas, {});
 }
 
-void MontaEConverte(TBancoProvisorio& provisorio, TBancoProvisorio& auxiliar, const QStringList& zips,
-                    const QString& tabela, const QString& motor) {
-    Extrai(provisorio.Pasta(), zips, {tabela});
-    const auto converte = [&] {
-        provisorio.Executa(
-            {"alter table ? engine=?, row_format=default", provisorio.Tabela(tabela), Identificador(motor)});
-    };
-    // Most tables are checked sooner than a second one is made and dropped.
-    constexpr qint64 TabelaPequena = 1 << 20;
-    if (QFileInfo(provisorio.Pasta() + '/' + tabela + ".MYD").size() < TabelaPequena) {
-        Confere(provisorio, tabela, "extended");
-        return converte();
-    }
-    // This one reads every row and every index page, so the conversion meets nothing unreadable. What the extended
-    // check adds, at many times the cost, is to look each row up in each index.
-    Confere(provisorio, tabela, "medium");
-    Espelha(provisorio, auxiliar, tabela);
-    Confere(auxiliar, tabela, "extended", converte);
-    auxiliar.Executa({"drop table ?", auxiliar.Tabela(tabela)});
+void MontaEConverte(TBancoProvisorio& provisorio, const QStringList& zips, const QString& tabela,
+                    const QString& motor) {
+    Monta(provisorio, zips, {tabela}, motor);
 }
 
 }  // namespace torvic

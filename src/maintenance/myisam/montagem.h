@@ -2,17 +2,19 @@
 
 #include "maintenance/myisam/banco_provisorio.h"
 
-/// From archives of MyISAM files, which may come from anywhere, to tables.
+/// From archives of MyISAM files, which may come from anywhere, to tables. The files are opened only in the staging
+/// database's quarantine; the real server gets tables that were written afresh there.
 namespace torvic {
 
-/// Makes `tabelas` (in lower case) tables of `provisorio`. Only their three files are taken from `zips`, whatever the
-/// folder and case of the entries; those of a later archive replace those of an earlier one. Nothing is repaired.
-/// Throws `TErro` unless each is a MyISAM table that passes the server's most thorough check.
+/// Makes `tabelas` (in lower case) MyISAM tables of `provisorio`. Only their three files are taken from `zips`,
+/// whatever the folder and case of the entries; those of a later archive replace those of an earlier one. Nothing is
+/// repaired.
+/// Throws `TArquivoRecusado` unless each passes the server's most thorough check and is the table that its name says:
+/// keyed by `recno`, made mostly of the columns known for that name, and with no formula or constraint of its own.
+/// Any other `TErro`, such as a lost server or a full disk, is not the archives' fault.
 void MontaTabelas(TBancoProvisorio& provisorio, const QStringList& zips, const QStringList& tabelas);
 
-/// The same for one table, which ends up in the engine `motor`. Check and conversion each keep one of the server's
-/// cores busy for long, so for a large table they run side by side, the check in `auxiliar`.
-void MontaEConverte(TBancoProvisorio& provisorio, TBancoProvisorio& auxiliar, const QStringList& zips,
-                    const QString& tabela, const QString& motor);
+/// The same for one table, which ends up in the engine `motor`.
+void MontaEConverte(TBancoProvisorio& provisorio, const QStringList& zips, const QString& tabela, const QString& motor);
 
 }  // namespace torvic

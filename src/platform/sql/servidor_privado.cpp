@@ -22,18 +22,11 @@ namespace {
 constexpr int MaiorCaminhoDeSocket = 107;
 constexpr int MilissegundosEntreOlhadas = 5;
 
-QString Programa(const QString& nome) {
-    QString caminho = QStandardPaths::findExecutable(nome);
-    if (caminho.isEmpty()) caminho = QStandardPaths::findExecutable(nome, {"/usr/sbin", "/usr/local/sbin"});
-    if (caminho.isEmpty()) throw Erro("O programa " + nome + " não está instalado neste computador.");
-    return caminho;
-}
-
 /// Runs one of the server's tools to its end. Throws `falha` with what the tool printed.
 void RodaFerramenta(const QString& nome, const QStringList& argumentos, int segundos, const QString& falha) {
     QProcess ferramenta;
     ferramenta.setProcessChannelMode(QProcess::MergedChannels);
-    ferramenta.start(Programa(nome), QStringList{"--no-defaults"} + argumentos);
+    ferramenta.start(ProgramaDoMariaDb(nome), QStringList{"--no-defaults"} + argumentos);
     if (!ferramenta.waitForFinished(segundos * 1000) || ferramenta.exitStatus() != QProcess::NormalExit ||
         ferramenta.exitCode() != 0) {
         throw Erro(falha + ":\n" + ferramenta.readAll().left(1500));
@@ -67,6 +60,13 @@ bool Vivo(qint64 processo) {
 }
 
 }  // namespace
+
+QString ProgramaDoMariaDb(const QString& nome) {
+    QString caminho = QStandardPaths::findExecutable(nome);
+    if (caminho.isEmpty()) caminho = QStandardPaths::findExecutable(nome, {"/usr/sbin", "/usr/local/sbin"});
+    if (caminho.isEmpty()) throw Erro("O programa " + nome + " não está instalado neste computador.");
+    return caminho;
+}
 
 TServidorPrivado::TServidorPrivado(const QString& pasta) : pasta_(QDir(pasta).absolutePath()) {
     if (const QString real = QDir(pasta).canonicalPath(); !real.isEmpty()) pasta_ = real;
@@ -162,16 +162,14 @@ void TServidorPrivado::Inicia(int segundos) {
         throw Erro("Não foi possível gravar " + inicio.fileName() + ": " + inicio.errorString());
     }
 
-    QStringList argumentos{"--defaults-file=" + ArquivoDeConfiguracao(),
-                           "--datadir=" + PastaDeDados(),
-                           "--socket=" + Socket(),
-                           "--pid-file=" + ArquivoDePid(),
-                           "--log-error=" + ArquivoDeLog(),
-                           "--init-file=" + inicio.fileName(),
-                           "--tmpdir=../tmp"};
+    QStringList argumentos{"--defaults-file=" + ArquivoDeConfiguracao(), "--datadir=" + PastaDeDados(),
+                           "--socket=" + Socket(), "--pid-file=" + ArquivoDePid(), "--log-error=" + ArquivoDeLog(),
+                           "--init-file=" + inicio.fileName(), "--tmpdir=../tmp",
+                           // Or any account could make it write files in a folder of the account's choice.
+                           "--skip-symbolic-links"};
     if (geteuid() == 0) argumentos << "--user=root";
     QProcess servidor;
-    servidor.setProgram(Programa("mariadbd"));
+    servidor.setProgram(ProgramaDoMariaDb("mariadbd"));
     servidor.setArguments(argumentos);
     servidor.setWorkingDirectory(PastaDeDados());
     servidor.setStandardInputFile(QProcess::nullDevice());

@@ -4,6 +4,9 @@
 
 namespace torvic {
 
+/// The path of one of MariaDB's programs. Throws TErro when it is not installed.
+QString ProgramaDoMariaDb(const QString& nome);
+
 /// A MariaDB server that lives in one folder: "my.ini", and under "mysql" its data, error log and socket.
 /// It runs detached, so it outlives this object and this process until someone calls Para.
 class TServidorPrivado {

@@ -20,7 +20,9 @@ QString& PastaDefinida() {
 
 void DefinePastaPrograma(const QString& pasta) {
     const QString absoluta = QDir::cleanPath(QDir(pasta).absolutePath());
-    if (!QDir().mkpath(absoluta)) throw TErro(("Não foi possível criar a pasta " + absoluta).toStdString());
+    QDir().mkpath(QFileInfo(absoluta).path());
+    QDir().mkdir(absoluta, QFile::ReadOwner | QFile::WriteOwner | QFile::ExeOwner);
+    if (!QFileInfo(absoluta).isDir()) throw TErro(("Não foi possível criar a pasta " + absoluta).toStdString());
     PastaDefinida() = absoluta;
 }
 

@@ -4,7 +4,8 @@
 
 namespace torvic {
 
-/// Makes `pasta` the program folder, creating it when missing. Throws `TErro` when it cannot be created.
+/// Makes `pasta` the program folder, creating it, for this user alone, when missing. Throws `TErro` when it cannot be
+/// created.
 void DefinePastaPrograma(const QString& pasta);
 
 /// Where the program keeps its files: absolute, with no "/" at the end. Until one is defined, "torvic" in the user's

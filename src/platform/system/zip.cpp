@@ -8,12 +8,14 @@
 
 #include <memory>
 
-#include "base/erro.h"
 #include "platform/system/gravacao.h"
 #include "platform/system/pasta.h"
 
 namespace torvic {
 namespace {
+
+/// More than any disk holds, and still safe to add to.
+constexpr qint64 TetoDeBytes = qint64{1} << 60;
 
 /// An open archive. Changes are dropped unless `Grava` is called.
 class TZip {
@@ -35,13 +37,21 @@ public:
         return nomes;
     }
 
+    qint64 Bytes(qsizetype indice) const {
+        zip_stat_t entrada;
+        Exige(zip_stat_index(zip_.get(), indice, 0, &entrada) == 0);
+        return static_cast<qint64>(std::min<zip_uint64_t>(entrada.size, TetoDeBytes));
+    }
+
     void Le(qsizetype indice, const std::function<void(QByteArrayView)>& recebe) const {
         const std::unique_ptr<zip_file_t, decltype(&zip_fclose)> entrada(zip_fopen_index(zip_.get(), indice, 0),
                                                                          zip_fclose);
         Exige(entrada != nullptr);
         QByteArray trecho(1 << 18, Qt::Uninitialized);
+        qint64 restantes = Bytes(indice);
         while (const zip_int64_t lidos = zip_fread(entrada.get(), trecho.data(), trecho.size())) {
             if (lidos < 0) Falha(zip_file_strerror(entrada.get()));
+            if ((restantes -= lidos) < 0) Falha("um arquivo é maior do que declara");
             recebe(QByteArrayView(trecho).first(lidos));
         }
     }
@@ -88,12 +98,19 @@ private:
     }
 
     [[noreturn]] void Falha(const QString& motivo) const {
-        throw TErro(("Erro no arquivo compactado " + caminho_ + ": " + motivo).toStdString());
+        throw TErroZip(("Erro no arquivo compactado " + caminho_ + ": " + motivo).toStdString());
     }
 
     QString caminho_;
     std::unique_ptr<zip_t, decltype(&zip_discard)> zip_{nullptr, zip_discard};
 };
+
+/// Empty for an entry that is not to be extracted.
+QString NomeNoDisco(QString entrada, const std::function<QString(const QString&)>& nomeLocal) {
+    QString nome = entrada.replace('\\', '/').section('/', -1);
+    if (nomeLocal && NomeSimples(nome)) nome = nomeLocal(nome);
+    return NomeSimples(nome) ? nome : QString();
+}
 
 }  // namespace
 
@@ -113,16 +130,25 @@ void TestaZip(const QString& zip) {
     for (qsizetype i = 0; i < entradas; ++i) arquivo.Le(i, [](QByteArrayView) {});
 }
 
+qint64 BytesAExtrair(const QString& zip, const std::function<QString(const QString&)>& nomeLocal) {
+    const TZip arquivo(zip, ZIP_RDONLY);
+    const QStringList nomes = arquivo.Nomes();
+    qint64 bytes = 0;
+    for (qsizetype i = 0; i < nomes.size(); ++i) {
+        if (!NomeNoDisco(nomes[i], nomeLocal).isEmpty()) bytes = std::min(bytes + arquivo.Bytes(i), TetoDeBytes);
+    }
+    return bytes;
+}
+
 QStringList ExtraiZip(const QString& zip, const QString& destino,
                       const std::function<QString(const QString&)>& nomeLocal) {
     const TZip arquivo(zip, ZIP_RDONLY);
     QDir().mkpath(destino);
-    QStringList nomes = arquivo.Nomes();
+    const QStringList nomes = arquivo.Nomes();
     QStringList gravados;
     for (qsizetype i = 0; i < nomes.size(); ++i) {
-        QString nome = nomes[i].replace('\\', '/').section('/', -1);
-        if (nomeLocal && NomeSimples(nome)) nome = nomeLocal(nome);
-        if (!NomeSimples(nome)) continue;
+        const QString nome = NomeNoDisco(nomes[i], nomeLocal);
+        if (nome.isEmpty()) continue;
         TGravacao gravacao(QDir(destino).filePath(nome));
         arquivo.Le(i, [&](QByteArrayView trecho) { gravacao.Escreve(trecho); });
         gravacao.Conclui();

@@ -6,8 +6,16 @@
 
 #include <functional>
 
+#include "base/erro.h"
+
 /// Zip archives, by absolute path. A failure throws `TErro` with a message for the user.
 namespace torvic {
+
+/// The archive itself could not be read or written, as opposed to a file extracted from it.
+class TErroZip : public TErro {
+public:
+    using TErro::TErro;
+};
 
 struct TEntradaZip {
     QString Arquivo;
@@ -31,6 +39,9 @@ QStringList ListaZip(const QString& zip);
 
 /// Reads every entry against its checksum; throws when the archive is damaged.
 void TestaZip(const QString& zip);
+
+/// The room that `ExtraiZip` would take. No entry is ever read past the size that it declares.
+qint64 BytesAExtrair(const QString& zip, const std::function<QString(const QString&)>& nomeLocal = {});
 
 /// Extracts into `destino`, overwriting. Folders in entry names are dropped, so nothing is written elsewhere.
 /// `nomeLocal`, when given, maps each bare entry name to the name on disk, or to the empty text to skip the entry.

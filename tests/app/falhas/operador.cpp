@@ -183,8 +183,7 @@ TPalavras Backup(const TPalavras& tabelas) {
     const QString pasta = CaminhoPrograma("backup");
     QDir().mkpath(pasta);
     return ExigeSemFalhas(
-        FazBackup({.Tabelas = tabelas.isEmpty() ? TabelasDe(ItensParaBackup(TTabelasVazias::Incluidas)) : tabelas,
-                   .Destino = pasta}));
+        FazBackup({.Tabelas = tabelas.isEmpty() ? TabelasDoBackupCompleto() : tabelas, .Destino = pasta}));
 }
 
 TPalavras Restaura(const TPalavras&) {

@@ -7,6 +7,8 @@
 
 #include "maintenance/backup/copia.h"
 #include "maintenance/backup/restauracao.h"
+#include "platform/system/arquivo.h"
+#include "platform/system/zip.h"
 #include "support/banco.h"
 
 namespace torvic {
@@ -28,6 +30,23 @@ inline QString Motor(const QString& tabela) {
     return Valores(
                {"select engine from information_schema.tables where table_schema=database() and table_name=?", tabela})
         .value(0);
+}
+
+using TArquivos = QMap<QString, QByteArray>;
+
+/// Rewrites an archive from its files, after `muda` has had its way with them.
+inline void ReescreveZip(const QString& zip, const std::function<void(TArquivos&)>& muda) {
+    const QTemporaryDir solta;
+    TArquivos arquivos;
+    for (const QString& nome : ExtraiZip(zip, solta.path())) arquivos[nome] = LeArquivo(solta.filePath(nome));
+    muda(arquivos);
+    QList<TEntradaZip> entradas;
+    for (const QString& nome : arquivos.keys()) {
+        entradas.append({solta.filePath(QString::number(entradas.size())), nome});
+        GravaArquivo(entradas.last().Arquivo, arquivos[nome]);
+    }
+    QFile::remove(zip);
+    AdicionaAoZip(zip, entradas);
 }
 
 }  // namespace torvic

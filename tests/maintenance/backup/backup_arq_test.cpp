@@ -7,6 +7,7 @@
 #include "apoio.h"
 #include "core/configuracoes.h"
 #include "core/variaveis.h"
+#include "db/acesso/comandos.h"
 #include "db/schema/catalogo.h"
 #include "maintenance/backup/seletor_pasta.h"
 #include "maintenance/integridade/indexacao.h"
@@ -74,12 +75,14 @@ TEST_F(Backup, AFullBackupAlsoUndoesRowsPutInTablesThatWereEmpty) {
 
     TcDb->Rede.Executa("insert into hstconta (documento) select documento from recpag");
     TcDb->Rede.Executa("delete from recpag");
+    GravaSql("insert into eqpt () values ()");  // declared on first use
     std::vector<TTabelaARestaurar> tudo;
     for (const TItemBackup& item : ItensDoCatalogo(ArquivosZip(pastaDoDia).keys()))
         tudo.push_back({item.Tabela, {pastaDoDia + '/' + item.Tabela + ".zip"}});
     ASSERT_THAT(RestauraTabelas(tudo, [](auto&&...) {}), IsEmpty());
     EXPECT_THAT(Valores("select documento from recpag"), ElementsAre("A", "B"));
     EXPECT_THAT(Valores("select documento from hstconta"), IsEmpty());
+    EXPECT_THAT(Valores("select recno from eqpt"), IsEmpty());
     EXPECT_EQ(Motor("recpag") + Motor("configgrla0"), "InnoDBMyISAM");
     EXPECT_EQ(Carimbo(), "15/03/2024 10:20:30");
 }

@@ -1,8 +1,10 @@
 #include <sys/resource.h>
 
 #include <QScopeGuard>
+#include <QStorageInfo>
 #include <atomic>
 #include <csignal>
+#include <filesystem>
 #include <thread>
 
 #include "apoio.h"
@@ -52,21 +54,7 @@ protected:
         return RestauraTabelas({{"contador", {Zip("contador")}}, {"recpag", {Zip("recpag")}}}, [](auto&&...) {});
     }
 
-    /// Rewrites the archive of `recpag` from its files, after `muda` has had its way with them.
-    void Adultera(const std::function<void(QMap<QString, QByteArray>&)>& muda) const {
-        const QTemporaryDir solta;
-        QMap<QString, QByteArray> arquivos;
-        for (const QString& nome : ExtraiZip(Zip("recpag"), solta.path()))
-            arquivos[nome] = LeArquivo(solta.filePath(nome));
-        muda(arquivos);
-        QList<TEntradaZip> entradas;
-        for (const QString& nome : arquivos.keys()) {
-            entradas.append({solta.filePath(QString::number(entradas.size())), nome});
-            GravaArquivo(entradas.last().Arquivo, arquivos[nome]);
-        }
-        QFile::remove(Zip("recpag"));
-        AdicionaAoZip(Zip("recpag"), entradas);
-    }
+    void Adultera(const std::function<void(TArquivos&)>& muda) const { ReescreveZip(Zip("recpag"), muda); }
 
     const QStringList ambas = {"recpag", "contador"};
     const QTemporaryDir pasta;
@@ -87,8 +75,8 @@ TEST_P(CopiaPorMotor, RowsIndexesEngineAndNextKeyComeBack) {
     EXPECT_THAT(NomesEm(pasta.path()), ElementsAre("contador.zip", "recpag.zip"));
     EXPECT_THAT(ListaZip(Zip("recpag")), ElementsAre("recpag.frm", "recpag.myi", "recpag.myd"));
 
-    Executa("update recpag set cliente='OUTRO'");
-    Executa("drop table contador");
+    Executa("update contador set n=99");
+    Executa("drop table recpag");
     ASSERT_THAT(Restaura(), IsEmpty());
     Executa("insert into recpag (n, cliente) values (9, 'NOVO')");
     EXPECT_THAT(Valores("select concat(recno, cliente) from recpag force index (n) where n > 0 order by n"),
@@ -119,7 +107,6 @@ TEST_P(CopiaPorMotor, HoldsOneMomentWhileAnotherStationWrites) {
 }
 
 TEST_F(Copia, ABadArchiveIsNamedAndChangesNothing) {
-    using TArquivos = QMap<QString, QByteArray>;
     const std::pair<const char*, std::function<void(TArquivos&)>> casos[] = {
         {"definition only",
          [](TArquivos& a) {
@@ -152,6 +139,42 @@ TEST_F(Copia, ABadArchiveIsNamedAndChangesNothing) {
     EXPECT_THAT(Restaura(), ElementsAre(Falha("recpag")));
 }
 
+TEST_F(Copia, ALostServerOrAFullDiskIsNotBlamedOnTheArchives) {
+    Cria("InnoDB");
+    Backup();
+    const auto derruba = [](auto&&...) {
+        const QString dono = Valores({"select is_used_lock(concat(database(), '.', ?))", BancosProvisorios()[0]})[0];
+        Executa({"kill ?", dono.toLongLong()});
+    };
+    EXPECT_THAT(
+        [&] {
+            RestauraTabelas({{"recpag", {Zip("recpag")}}}, derruba);
+        },
+        ThrowsMessage<TErro>(HasSubstr("conexão com o servidor")));
+
+    // What is about to be extracted must leave the reserve alone.
+    TBancoProvisorio provisorio(TcDb->Local.Parametros);
+    EXPECT_THAT([&] { provisorio.ExigeCondicoes(QStorageInfo(provisorio.Pasta()).bytesAvailable()); },
+                ThrowsMessage<TErro>(HasSubstr("Não há espaço")));
+}
+
+TEST_F(Copia, AFrozenQuarantineRefusesInTime) {
+    TBancoProvisorio provisorio(TcDb->Local.Parametros);
+    provisorio.Quarentena().Prazo = std::chrono::milliseconds(50);
+    EXPECT_THROW(provisorio.Quarentena().Executa(TQuarentena::TBanco::Entrada, "select sleep(600)"), TArquivoRecusado);
+}
+
+TEST_F(Copia, ArchivesArePrivateAndLinksLeftInTheirFolderLeadNowhere) {
+    Cria("InnoDB");
+    const QTemporaryDir alheia;
+    GravaArquivo(alheia.filePath("carta.txt"), "minha");
+    for (const char* nome : {".backup-parcial", ".backup-pronto"}) QFile::link(alheia.path(), pasta.filePath(nome));
+    EXPECT_THAT(Backup(), IsEmpty());
+    EXPECT_THAT(NomesEm(alheia.path()), ElementsAre("carta.txt"));
+    EXPECT_THAT(NomesEm(pasta.path()), ElementsAre("contador.zip", "recpag.zip"));
+    EXPECT_EQ(std::filesystem::status(Zip("recpag").toStdString()).permissions(), std::filesystem::perms{0600});
+}
+
 TEST_F(Copia, ALargeTableConvertedDuringItsCheckGetsTheWholeCheck) {
     Cria("InnoDB");
     Executa("insert into recpag (n, cliente) select 0, repeat('X', 60) from seq_1_to_20000");
@@ -181,7 +204,9 @@ TEST_F(Copia, OnlyTheExpectedFilesLeaveAnArchiveWhateverTheirFolderAndCase) {
     });
     TBancoProvisorio provisorio(TcDb->Local.Parametros);
     MontaTabelas(provisorio, {Zip("recpag")}, {"recpag"});
-    EXPECT_THAT(NomesEm(provisorio.Pasta()), ElementsAre("db.opt", "recpag.MYD", "recpag.MYI", "recpag.frm"));
+    EXPECT_THAT(NomesEm(provisorio.Pasta()),
+                ElementsAre("db.opt", "quarentena", "recpag.MYD", "recpag.MYI", "recpag.frm"));
+    EXPECT_THAT(NomesEm(provisorio.Quarentena().Pasta(TQuarentena::TBanco::Entrada)), IsEmpty());
     EXPECT_EQ(Valores({"select n from ?", provisorio.Tabela("recpag")}).size(), 3);
 }
 
