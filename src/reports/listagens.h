@@ -1,7 +1,7 @@
 #pragma once
 
 // Ready-made layouts that a window fills. Positions and widths are screen pixels; an A4 page is 748 wide between its
-// margins.
+// margins, or 1077 in landscape.
 
 #include "core/variaveis.h"
 #include "platform/texto.h"
@@ -58,6 +58,7 @@ struct TGenerico01 {
     /// Notes at the end.
     QStringList QrMemo1{};
     float Pontos = 8;
+    bool Paisagem = false;
 
     TLayout Layout() const;
 };

@@ -4,6 +4,7 @@
 
 #include "common/servicos/downloads.h"
 #include "core/variaveis.h"
+#include "platform/report/leiaute/conferencia.h"
 #include "platform/report/leiaute/modelo.h"
 #include "platform/system/arquivo.h"
 #include "platform/system/pasta.h"
@@ -48,8 +49,14 @@ bool DaSaida(TDocumento documento, const TSaidaRelatorio& saida) {
 }  // namespace
 
 TLayout CarregaModelo(const TPedidoFast& pedido) {
-    const QString nome = pedido.Modelo.toLower();
-    TLayout layout = LeModelo(LeArquivo(ArquivoDoModelo(nome)), nome);
+    TLayout layout = MontaModelo(LeArquivo(ArquivoDoModelo(pedido.Modelo.toLower())), pedido);
+    ConfereNomes(layout);
+    return layout;
+}
+
+TLayout MontaModelo(const QByteArray& conteudo, const TPedidoFast& pedido) {
+    TLayout layout = LeModelo(conteudo, pedido.Modelo.toLower());
+    layout.Dados.insert(pedido.DadosNomeados.begin(), pedido.DadosNomeados.end());
     layout.Nome = pedido.TituloPrincipal;
     for (std::size_t i = 0; i < pedido.Dados.size(); ++i)
         layout.Dados[QString("Frx%1").arg(i + 1, 2, 10, QChar('0'))] = pedido.Dados[i];

@@ -18,6 +18,8 @@ struct TPedidoFast {
     QString TituloSecundario{};
     QString TituloTerciario{};
     TDbFrp Dados{};
+    /// Further data, which the template calls by these names.
+    std::map<QString, std::shared_ptr<TDados>> DadosNomeados{};
     /// Gets the focus when the template cannot be had.
     QWidget* ControleFoco = nullptr;
     TSaidaRelatorio Saida{};
@@ -28,7 +30,10 @@ struct TPedidoFast {
 bool ImprimeFast(const TPedidoFast& pedido);
 
 /// The layout of the request, with its data and the standard variables. The file in the program's "fastreport" folder
-/// wins over the built-in one. Throws `TErro`.
+/// wins over the built-in one. Throws `TErro`, also for a name that the data lack.
 TLayout CarregaModelo(const TPedidoFast& pedido);
+
+/// The same from the text of a template, with its names still unchecked (see conferencia.h).
+TLayout MontaModelo(const QByteArray& conteudo, const TPedidoFast& pedido);
 
 }  // namespace torvic

@@ -56,6 +56,8 @@ public:
     virtual void Posiciona(int linha) = 0;
     /// In any letter case; -1 when there is no such column.
     virtual int Coluna(const QString& nome) = 0;
+    /// The names of the columns; none when they are not known beforehand.
+    virtual QStringList Colunas() { return {}; }
     /// Of the current row; empty when there is none.
     virtual TDado Valor(int coluna) = 0;
 
@@ -76,6 +78,7 @@ public:
     int Linhas() override { return static_cast<int>(linhas_.size()); }
     void Posiciona(int linha) override { atual_ = linha; }
     int Coluna(const QString& nome) override;
+    QStringList Colunas() override { return colunas_; }
     TDado Valor(int coluna) override;
 
 private:

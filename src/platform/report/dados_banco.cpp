@@ -14,6 +14,12 @@ public:
     int Coluna(const QString& nome) override { return resultado_.IndiceDe(nome); }
     TDado Valor(int coluna) override { return DadoDe(resultado_.Valor(atual_, coluna)); }
 
+    QStringList Colunas() override {
+        QStringList nomes;
+        for (const auto& coluna : resultado_.Colunas()) nomes << coluna.Nome;
+        return nomes;
+    }
+
 private:
     TResultado resultado_;
     int atual_ = 0;
@@ -29,6 +35,12 @@ public:
     int Coluna(const QString& nome) override {
         const auto achado = std::ranges::find(dataset_.Campos(), dataset_.AchaCampo(nome));
         return achado == dataset_.Campos().end() ? -1 : static_cast<int>(achado - dataset_.Campos().begin());
+    }
+
+    QStringList Colunas() override {
+        QStringList nomes;
+        for (const TCampo* campo : dataset_.Campos()) nomes << campo->Nome();
+        return nomes;
     }
 
     TDado Valor(int coluna) override {

@@ -5,6 +5,23 @@
 #include "base/erro.h"
 
 namespace torvic {
+namespace {
+
+QStringList& Familias() {
+    static QStringList familias{QString()};
+    return familias;
+}
+
+}  // namespace
+
+TFamilia::TFamilia(const QString& nome) {
+    if (!Familias().contains(nome)) Familias().append(nome);
+    numero_ = static_cast<int>(Familias().indexOf(nome));
+}
+
+QString TFamilia::Nome() const {
+    return Familias().at(numero_);
+}
 
 QList<QStringView> TOpTexto::Linhas() const {
     const QStringView texto = Corte < 0 ? QStringView(Texto) : QStringView(Texto).left(Corte);

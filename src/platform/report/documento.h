@@ -31,6 +31,22 @@ constexpr float PontosDePx(float pixels) {
     return pixels * 0.75F;
 }
 
+/// The name of a font family, kept as a number since a long report holds a million fonts.
+class TFamilia {
+public:
+    /// The program's own.
+    TFamilia() = default;
+    explicit TFamilia(const QString& nome);
+
+    /// Empty for the program's own.
+    QString Nome() const;
+    int Numero() const { return numero_; }
+    bool operator==(const TFamilia&) const = default;
+
+private:
+    int numero_ = 0;
+};
+
 struct TFonte {
     float Pontos = 8;
     bool Negrito = false;
@@ -38,6 +54,7 @@ struct TFonte {
     bool Sublinhado = false;
     bool Fixa = false;  ///< fixed pitch
     QRgb Cor = 0xff000000;
+    TFamilia Familia{};
 
     bool operator==(const TFonte&) const = default;
 };

@@ -14,8 +14,8 @@ int Unidades(const TFonte& fonte) {
     return std::max(1, qRound(fonte.Pontos * 10));
 }
 
-std::unordered_map<int, TMetrica>& Conhecidas() {
-    static std::unordered_map<int, TMetrica> metricas;
+std::unordered_map<qint64, TMetrica>& Conhecidas() {
+    static std::unordered_map<qint64, TMetrica> metricas;
     // Fonts must go before the application does.
     if (metricas.empty()) qAddPostRoutine([] { metricas.clear(); });
     return metricas;
@@ -27,6 +27,7 @@ TMetrica::TMetrica(const TFonte& fonte)
     : fonte_(fonte.Fixa ? "Liberation Mono" : "Liberation Sans"),
       alturaLinha_(Unidades(fonte) * Entrelinha / UnidadesPorMm),
       ascendente_(Unidades(fonte) * Ascendencia / UnidadesPorMm) {
+    if (fonte.Familia != TFamilia()) fonte_.setFamilies({fonte.Familia.Nome()});
     fonte_.setStyleHint(fonte.Fixa ? QFont::Monospace : QFont::SansSerif, QFont::PreferNoShaping);
     fonte_.setPixelSize(Unidades(fonte));
     fonte_.setBold(fonte.Negrito);
@@ -41,8 +42,8 @@ TMetrica::TMetrica(const TFonte& fonte)
 }
 
 const TMetrica& TMetrica::De(const TFonte& fonte) {
-    const int chave =
-        Unidades(fonte) << 4 | fonte.Negrito << 3 | fonte.Italico << 2 | fonte.Sublinhado << 1 | fonte.Fixa;
+    const qint64 chave = qint64{fonte.Familia.Numero()} << 32 | Unidades(fonte) << 4 | fonte.Negrito << 3 |
+                         fonte.Italico << 2 | fonte.Sublinhado << 1 | fonte.Fixa;
     auto& metricas = Conhecidas();
     if (const auto achada = metricas.find(chave); achada != metricas.end()) return achada->second;
     return metricas.emplace(chave, TMetrica(fonte)).first->second;

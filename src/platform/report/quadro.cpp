@@ -123,6 +123,14 @@ std::optional<TOperacao> Parte(TOperacao& acima, double corte) {
     return abaixo;
 }
 
+qrcodegen::QrCode CodigoQr(const QString& conteudo) {
+    try {
+        return qrcodegen::QrCode::encodeText(conteudo.toUtf8().constData(), qrcodegen::QrCode::Ecc::LOW);
+    } catch (const std::length_error&) {
+        throw TErro("O texto é longo demais para um código QR");
+    }
+}
+
 }  // namespace
 
 double TQuadro::Texto(const QRectF& caixa, const QString& texto, const TEstilo& estilo, TValorCelula valor) {
@@ -198,7 +206,7 @@ void TQuadro::CodigoBarras(const QRectF& caixa, const QString& digitos) {
 
 void TQuadro::QrCode(const QRectF& caixa, const QString& conteudo) {
     if (conteudo.isEmpty()) return;
-    const auto codigo = qrcodegen::QrCode::encodeText(conteudo.toUtf8().constData(), qrcodegen::QrCode::Ecc::LOW);
+    const qrcodegen::QrCode codigo = CodigoQr(conteudo);
     TOpModulos op{.Colunas = codigo.getSize() + 2};
     for (int y = -1; y <= codigo.getSize(); ++y)
         for (int x = -1; x <= codigo.getSize(); ++x) op.Escuros.append(codigo.getModule(x, y) ? '\1' : '\0');
@@ -215,7 +223,7 @@ void TQuadro::Junta(TQuadro&& outro, QPointF origem) {
     outro.Operacoes.clear();
 }
 
-TQuadro TQuadro::Divide(double& altura) {
+TQuadro TQuadro::Divide(double& altura, bool paginaInteira) {
     const double corte = altura;
     std::vector<TOperacao> acima;
     TQuadro abaixo;
@@ -226,12 +234,12 @@ TQuadro TQuadro::Divide(double& altura) {
             continue;
         }
         std::optional<TOperacao> resto = limites.top() < corte ? Parte(op, corte) : std::nullopt;
-        if (!resto && limites.top() <= Folga && limites.height() > corte && !std::holds_alternative<TOpTexto>(op)) {
+        if (!resto && paginaInteira && limites.top() <= Folga && !std::holds_alternative<TOpTexto>(op)) {
             acima.push_back(std::move(op));  // taller than the room itself: moving it on would never end
             continue;
         }
-        abaixo.Operacoes.push_back(resto ? *resto : op);
-        if (resto) acima.push_back(std::move(op));
+        if (resto) acima.push_back(op);
+        abaixo.Operacoes.push_back(std::move(resto ? *resto : op));
         altura = std::min(altura, Limites(abaixo.Operacoes.back()).top());
     }
     Operacoes = std::move(acima);

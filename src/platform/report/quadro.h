@@ -33,15 +33,17 @@ public:
     /// Interleaved 2 of 5 from the box's left edge, with narrow bars of 0.254 mm (less only when the box is too
     /// narrow) and wide ones three times that. Throws on anything but digits; an odd count gets a leading zero.
     void CodigoBarras(const QRectF& caixa, const QString& digitos);
-    /// The largest centred square, including a quiet zone of one module. An empty text draws nothing.
+    /// The largest centred square, including a quiet zone of one module. An empty text draws nothing;
+    /// one too long for the code throws.
     void QrCode(const QRectF& caixa, const QString& conteudo);
 
     /// Takes over the drawing of `outro`, placed at `origem`.
     void Junta(TQuadro&& outro, QPointF origem = {});
 
     /// Keeps what lies above `altura` and answers the rest, moved to the top. Texts part between lines, so the cut
-    /// may come a little higher: `altura` is left at where it was made.
-    TQuadro Divide(double& altura);
+    /// may come a little higher: `altura` is left at where it was made. With `paginaInteira` the room is all
+    /// that a page has, so a picture taller than it stays.
+    TQuadro Divide(double& altura, bool paginaInteira);
 
     std::vector<TOperacao> Operacoes;
 };

@@ -45,7 +45,7 @@ TFaixa AberturaDoGrupo(const TGenerico02& listagem, double largura) {
 
 TLayout TGenerico01::Layout() const {
     constexpr QSizeF Figura(22, 16);
-    TLayout layout = Pagina(Titulos, PapelConfigurado());
+    TLayout layout = Pagina(Titulos, Paisagem ? PapelConfigurado().transposed() : PapelConfigurado());
     const double largura = layout.LarguraUtil();
     const TColunas colunas(Colunas, DbImagem.isEmpty() ? largura : largura - Figura.width(), Pontos);
     layout.Cabecalho.push_back(colunas.Titulos());

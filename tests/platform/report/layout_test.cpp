@@ -1,8 +1,9 @@
 #include <gmock/gmock.h>
 
+#include "platform/imagem.h"
+#include "platform/report/leiaute/conferencia.h"
 #include "platform/report/leiaute/modelo.h"
 #include "platform/report/metrica.h"
-#include "platform/report/texto_rico.h"
 #include "support/impressao/impresso.h"
 
 namespace torvic {
@@ -15,6 +16,7 @@ TDocumento Roda(const QString& modelo, std::shared_ptr<TDados> primeiro = {}, st
     TLayout layout = LeModelo(("modelo 1\n" + modelo).toUtf8(), "teste.fr3");
     layout.Dados = {{"Frx01", primeiro}, {"Frx02", segundo}};
     layout.Variaveis["Operador"] = "ANA";
+    ConfereNomes(layout);
     return Prepara(layout);
 }
 
@@ -50,14 +52,63 @@ TEST(Modelo, NamesTheFileAndLineOfAFault) {
         {"titulo 5\n  texto 0 0 9 5 \"[a +]\"", "linha 3: Expressão inválida"},
         {"titulo 5\n  texto 0 0 9 \"a\"", "linha 3: número inválido"},
         {"linha 5", "linha 2: \"linha\" não cabe aqui"},
-        {"titulo 5\n  texto 0 0 9 5 \"[sumiu]\"", "Campo \"sumiu\" não encontrado"},
+        {"titulo 5\n  texto 0 0 9 5 \"[sumiu]\"", "linha 3: Campo \"sumiu\" não encontrado"},
+        {"titulo 5 se=\"0\"\n  texto 0 0 9 5 \"[Se(1, 2, Frx01.sumiu)]\"", "linha 3: Campo \"sumiu\""},
+        {"detalhe Frx01 ordem=\"dia, sumiu desc\"", "linha 2: Campo \"sumiu\""},
+        {"cabecalho 276.99\ntitulo 900", "linha 3: A faixa não cabe"},
+        {"cabecalho 276.99 se=\"1\"\ntitulo 900", "linha 3: A faixa não cabe"},
+        {"papel 15 297", "linha 2: as margens"},
+        {"titulo 5\n  caixa 0 0 1 1\n  texto 0 0 9 5 \"[dia + 30]\"", "linha 4: Não é possível fazer contas com datas"},
+        {"detalhe Frx01\n  fecho 5\n    texto 0 0 9 5 \"[Soma(dia)]\"", "linha 4: Não é possível fazer contas"},
+        {"titulo 5\n  texto 0 0 9 5 \"[Conta()]\"\ndetalhe Frx01", "linha 3: Soma e Conta não valem no título"},
+        {"titulo 5\n  qr 0 0 9 9 \"longo\"", "linha 3: O texto é longo demais"},
+        {"titulo 5\n  figura 0 0 9 9 \"AAAA\"", "linha 3: figura inválida"},
+        {"titulo 200\nsumario 200 se=\"PaginasTotal = 1\"", "linha 3: O que depende de PaginasTotal"},
         {"detalhe Frx07", "\"Frx07\", que não foram abertos"},
         {"papel 50 22\ntitulo 30\n  texto 0 0 9 5 \"a\" tamanho=20", "não cabe no tamanho do papel"},
     };
+    const auto dados = LinhaUnica({{"dia", TData(2024, 3, 5)}, {"longo", QString(4000, 'x')}});
     for (const auto& [modelo, mensagem] : casos)
-        EXPECT_THAT([&] { Roda(modelo); }, ThrowsMessage<TErro>(HasSubstr(mensagem)));
+        EXPECT_THAT([&] { Roda(modelo, dados); }, ThrowsMessage<TErro>(HasSubstr(mensagem)));
     EXPECT_THAT([] { LeModelo("<?xml version=\"1.0\"?>", "outro.fr3"); },
                 ThrowsMessage<TErro>(HasSubstr("outro.fr3 não é um modelo de relatório")));
+}
+
+TEST(Modelo, OrdersItsRowsAndKnowsItsPageCountInAnyFormula) {
+    const auto titulos =
+        DadosEmMemoria({"cliente", "valor"}, {{"BIA", 9}, {"Érica", 1}, {"bia", 10}, {"FABIO", 2}, {"", 3}});
+    const TDocumento documento = Roda(R"(papel 100 20
+margens 0 0 0 0
+detalhe Frx01 ordem="cliente, valor desc"
+  linha 5
+    texto 0 0 90 5 "[cliente][valor]"
+rodape 5
+  texto 0 0 30 5 "[PaginasTotal|000] [PaginasTotal - 1]"
+  texto 40 0 30 5 "fim" se="Pagina = PaginasTotal"
+)",
+                                      titulos);
+    EXPECT_EQ(Texto(documento, 1), "3\nbia10\nBIA9\n002 1\n");
+    EXPECT_EQ(Texto(documento, 2), "Érica1\nFABIO2\n002 1 | fim\n");
+}
+
+TEST(Modelo, HoldsAPictureAndAFontFamilyAndRunsWithoutData) {
+    QImage figura(600, 400, QImage::Format_RGB32);
+    figura.fill(Qt::red);
+    TLayout layout = LeModelo(R"(modelo 1
+fonte 9 familia="Liberation Serif"
+detalhe Vendas onde="valor > 0"
+  linha 30
+    texto 0 0 90 5 "[nome] [Frx03.cidade] [Pagina]"
+    barras 0 20 90 5 "codigo"
+    figura 0 5 30 20 ")" + Codificada(figura, "bmp").toBase64() +
+                                  '"',
+                              "teste.fr3");
+    UsaDadosDeExemplo(layout);
+    const TDocumento documento = Prepara(layout);
+    EXPECT_EQ(Texto(documento), "nome cidade 1\n");
+    const std::vector<TOperacao>& operacoes = documento.Paginas.at(0).Operacoes;
+    EXPECT_EQ(TMetrica::De(std::get<TOpTexto>(operacoes.front()).Fonte).Fonte().family(), "Liberation Serif");
+    EXPECT_EQ(std::get<TOpImagem>(operacoes.back()).Imagem, figura);
 }
 
 TEST(Layout, GroupsTotalTheirOwnRowsAndRepeatTheirTitlesOverPages) {
@@ -135,14 +186,6 @@ titulo 5
 )",
                                       LinhaUnica({{"nome", "Comercial Bahiana"}, {"valor", 1234567.89_rs}}));
     EXPECT_EQ(Texto(documento), "Comer | 1.234.567,89\n");
-}
-
-TEST(TextoRico, KeepsOnlyTheWords) {
-    EXPECT_EQ(
-        TextoSemFormatacao(R"({\rtf1\ansi{\fonttbl{\f0 Arial;}}{\*\generator x;}\b Aten\'e7\u227?o\b0\par a \{b\}})"),
-        "Atenção\na {b}");
-    EXPECT_EQ(TextoSemFormatacao("<p>a <b>b</b></p><p>c</p>"), "a b\nc");
-    EXPECT_EQ(TextoSemFormatacao("1 < 2"), "1 < 2");
 }
 
 }  // namespace

@@ -20,6 +20,14 @@ QString Lugar(const QRectF& caixa) {
         .arg(N(caixa.x()), N(caixa.y()), N(caixa.width()), N(caixa.height()));
 }
 
+QString Familias(const TFonte& fonte) {
+    const QString proprias =
+        fonte.Fixa ? "'Liberation Mono','Courier New',monospace" : "'Liberation Sans',Arial,sans-serif";
+    const QString nome =
+        fonte.Familia.Nome().removeIf([](QChar c) { return !c.isLetterOrNumber() && c != ' ' && c != '-'; });
+    return nome.isEmpty() ? proprias : "'" + nome + "'," + proprias;
+}
+
 /// Writes the file around the pages that `pagina` renders.
 void GravaPaginas(const TDocumento& documento, const QString& caminho, const TExportacao& como,
                   const std::function<QString(int)>& pagina) {
@@ -46,12 +54,10 @@ public:
         QStringList linhas;
         for (const QStringView linha : op.Linhas()) linhas.append(linha.toString().toHtmlEscaped());
         const TFonte& fonte = op.Fonte;
-        QString estilo =
-            QString("%1;font:%2%3%4pt/%5mm %6;color:%7;text-align:%8")
-                .arg(Lugar(op.Caixa), fonte.Italico ? "italic " : "", fonte.Negrito ? "bold " : "", N(fonte.Pontos),
-                     N(TMetrica::De(fonte).AlturaLinha()),
-                     fonte.Fixa ? "'Liberation Mono','Courier New',monospace" : "'Liberation Sans',Arial,sans-serif",
-                     QColor(fonte.Cor).name(), Alinhamentos[static_cast<int>(op.Alinhamento)]);
+        QString estilo = QString("%1;font:%2%3%4pt/%5mm %6;color:%7;text-align:%8")
+                             .arg(Lugar(op.Caixa), fonte.Italico ? "italic " : "", fonte.Negrito ? "bold " : "",
+                                  N(fonte.Pontos), N(TMetrica::De(fonte).AlturaLinha()), Familias(fonte),
+                                  QColor(fonte.Cor).name(), Alinhamentos[static_cast<int>(op.Alinhamento)]);
         if (fonte.Sublinhado) estilo += ";text-decoration:underline";
         if (op.Girado) estilo += ";transform-origin:0 0;transform:rotate(-90deg)";
         return Bloco(estilo, linhas.join('\n'));

@@ -1,11 +1,38 @@
 #include "platform/report/leiaute/contexto.h"
 
+#include <QCollator>
 #include <algorithm>
+#include <numeric>
 #include <ranges>
 
 #include "platform/texto.h"
 
 namespace torvic {
+namespace {
+
+/// Sorts `posicoes` by their values, which compare as numbers or dates when any of them is one.
+void Ordena(std::vector<int>& posicoes, const std::vector<TDado>& valores, bool decrescente) {
+    const auto por = [&](const auto& chaveDe) {
+        std::vector<decltype(chaveDe(valores[0]))> chaves;
+        for (const TDado& valor : valores) chaves.push_back(chaveDe(valor));
+        std::ranges::stable_sort(
+            posicoes, [&](int a, int b) { return decrescente ? chaves[b] < chaves[a] : chaves[a] < chaves[b]; });
+    };
+    if (std::ranges::any_of(valores, &TDado::EhNumero)) return por([](const TDado& dado) { return dado.Numero(); });
+    if (std::ranges::any_of(valores, &TDado::EhData)) return por([](const TDado& dado) { return dado.Momento(); });
+    const QCollator alfabeto(QLocale(QLocale::Portuguese, QLocale::Brazil));
+    por([&](const TDado& dado) { return alfabeto.sortKey(' ' + dado.Texto().trimmed().toCaseFolded()); });
+}
+
+}  // namespace
+
+QString DadosAusentes(const QString& nome) {
+    return "O relatório pede os dados \"" + nome + "\", que não foram abertos";
+}
+
+QString CampoAusente(const QString& nome) {
+    return "Campo \"" + nome + "\" não encontrado nos dados do relatório";
+}
 
 TContexto::TContexto(const TLayout& layout) : layout_(layout) {
     const QString principal = layout.Detalhes.empty() ? QString() : layout.Detalhes.front().Dados;
@@ -26,8 +53,10 @@ void TContexto::Registra(const TFaixas& faixas, const QString& dados) {
         if (expressao) Registra(expressao.Raiz(), faixas, dados);
     };
     for (const TFaixa& faixa : faixas) {
+        LinhaDoModelo = faixa.LinhaDoModelo;
         registra(faixa.Visivel);
         for (const TElemento& elemento : faixa.Elementos) {
+            LinhaDoModelo = elemento.LinhaDoModelo;
             registra(elemento.Valor);
             registra(elemento.Visivel);
         }
@@ -36,14 +65,13 @@ void TContexto::Registra(const TFaixas& faixas, const QString& dados) {
 
 void TContexto::Registra(const TNo& no, const TFaixas& faixas, const QString& dados) {
     if (no.Tipo == TNo::TTipo::Soma || no.Tipo == TNo::TTipo::Conta)
-        totais_.push_back({&no, &faixas, &Dados(no.Fonte.isEmpty() ? dados : no.Fonte), {}});
+        totais_.push_back({&no, &faixas, &Dados(no.Fonte.isEmpty() ? dados : no.Fonte), {}, LinhaDoModelo});
     for (const TNo& filho : no.Filhos) Registra(filho, faixas, dados);
 }
 
 TDados& TContexto::Dados(const QString& nome) const {
     const auto achado = layout_.Dados.find(nome);
-    if (achado == layout_.Dados.end() || !achado->second)
-        throw Erro("O relatório pede os dados \"" + nome + "\", que não foram abertos");
+    if (achado == layout_.Dados.end() || !achado->second) throw Erro(DadosAusentes(nome));
     return *achado->second;
 }
 
@@ -55,8 +83,9 @@ void TContexto::Zera(const TFaixas& faixas) {
 void TContexto::Acumula(const TDados& dados) {
     for (TTotal& total : totais_) {
         if (total.Dados != &dados) continue;
+        LinhaDoModelo = total.LinhaDoModelo;
         const TDado parcela = total.No->Filhos.empty() ? TDado(1) : Avalia(total.No->Filhos.front(), *this);
-        total.Valor += parcela.Numero();
+        total.Valor += Parcela(parcela);
     }
 }
 
@@ -67,11 +96,30 @@ TDado TContexto::Total(const TNo& no) {
     throw TErro("Soma e Conta só valem dentro de uma faixa");
 }
 
+std::vector<int> TContexto::LinhasEmOrdem(const TDetalhe& detalhe) {
+    TDados& dados = Dados(detalhe.Dados);
+    std::vector<int> linhas(dados.Linhas());
+    std::iota(linhas.begin(), linhas.end(), 0);
+    for (const auto& [chave, decrescente] : detalhe.Ordem | std::views::reverse) {
+        std::vector<TDado> valores;
+        for (int linha = 0; linha < std::ssize(linhas); ++linha) {
+            dados.Posiciona(linha);
+            valores.push_back(Valor(chave));
+        }
+        Ordena(linhas, valores, decrescente);
+    }
+    return linhas;
+}
+
+bool TContexto::EhVariavelPropria(const QString& nome) {
+    return Iguais(nome, "Pagina") || Iguais(nome, "Linha") || Iguais(nome, "PaginasTotal");
+}
+
 std::optional<TDado> TContexto::Variavel(const QString& nome) const {
     const auto eh = [&](QStringView outro) { return nome.compare(outro, Qt::CaseInsensitive) == 0; };
     if (eh(u"Pagina")) return Pagina;
     if (eh(u"Linha")) return Linha;
-    if (eh(u"PaginasTotal")) return QString(MarcaTotalPaginas);
+    if (eh(u"PaginasTotal")) return TotalPaginas ? TDado(*TotalPaginas) : QString(MarcaTotalPaginas);
     const auto achada = layout_.Variaveis.find(nome);
     return achada == layout_.Variaveis.end() ? std::nullopt : std::optional(achada->second);
 }
@@ -97,7 +145,7 @@ TDado TContexto::Nome(const TNo& no) {
     } else if (procura(Dados(no.Fonte))) {
         return Nome(no);
     }
-    throw Erro("Campo \"" + no.Texto + "\" não encontrado nos dados do relatório");
+    throw Erro(CampoAusente(no.Texto));
 }
 
 }  // namespace torvic

@@ -13,9 +13,17 @@ public:
 
     TNo Inteira() {
         TNo no = Binario(0);
-        PulaBrancos();
-        if (pos_ < texto_.size()) Falha("sobrou texto");
+        Termina();
         return no;
+    }
+
+    /// Each formula, and whether it is marked as descending.
+    std::vector<std::pair<TNo, bool>> Lista() {
+        std::vector<std::pair<TNo, bool>> lista;
+        do lista.push_back({Binario(0), Aceita(u"desc")});
+        while (Aceita(u","));
+        Termina();
+        return lista;
     }
 
     /// A formula, its mask and the closing bracket. `fim` is left after them.
@@ -30,6 +38,11 @@ public:
     }
 
 private:
+    void Termina() {
+        PulaBrancos();
+        if (pos_ < texto_.size()) Falha("sobrou texto");
+    }
+
     TNo Binario(std::size_t nivel) {
         static const std::vector<std::vector<QStringView>> Niveis = {
             {u"ou"}, {u"e"}, {u"<>", u"<=", u">=", u"=", u"<", u">"}, {u"+", u"-"}, {u"*", u"/"}};
@@ -146,10 +159,11 @@ int Compara(const TDado& a, const TDado& b) {
 }
 
 TDado Opera(const QString& op, const TDado& a, const TDado& b) {
-    if (op == u"+") return a.EhNumero() || b.EhNumero() ? TDado(a.Numero() + b.Numero()) : a.Texto() + b.Texto();
-    if (op == u"-") return a.Numero() - b.Numero();
-    if (op == u"*") return a.Numero() * b.Numero();
-    if (op == u"/") return b.Numero() == TMoeda() ? TMoeda() : a.Numero() / b.Numero();
+    const bool junta = !a.EhNumero() && !b.EhNumero() && !(a.EhData() && b.EhData());
+    if (op == u"+") return junta ? TDado(a.Texto() + b.Texto()) : Parcela(a) + Parcela(b);
+    if (op == u"-") return Parcela(a) - Parcela(b);
+    if (op == u"*") return Parcela(a) * Parcela(b);
+    if (op == u"/") return Parcela(b) == TMoeda() ? TMoeda() : Parcela(a) / Parcela(b);
     if (op == u"e") return a.Verdadeiro() && b.Verdadeiro() ? 1 : 0;
     if (op == u"ou") return a.Verdadeiro() || b.Verdadeiro() ? 1 : 0;
     const int ordem = Compara(a, b);
@@ -157,6 +171,11 @@ TDado Opera(const QString& op, const TDado& a, const TDado& b) {
 }
 
 }  // namespace
+
+TMoeda Parcela(const TDado& dado) {
+    if (dado.EhData()) throw TErro("Não é possível fazer contas com datas");
+    return dado.Numero();
+}
 
 TDado Avalia(const TNo& no, TAmbiente& ambiente) {
     const auto filho = [&](int i) { return Avalia(no.Filhos[i], ambiente); };
@@ -199,6 +218,13 @@ TExpressao TExpressao::Texto(const QString& texto) {
     fechaLiteral();
     // A lone formula stays a number or a date.
     return TExpressao(std::move(juncao.Filhos.size() == 1 ? juncao.Filhos.front() : juncao));
+}
+
+std::vector<TOrdem> TExpressao::Ordem(const QString& lista) {
+    std::vector<TOrdem> ordem;
+    for (auto& [no, decrescente] : TAnalisador(lista, 0).Lista())
+        ordem.push_back({TExpressao(std::move(no)), decrescente});
+    return ordem;
 }
 
 TExpressao TExpressao::Constante(TDado dado) {

@@ -29,11 +29,17 @@ public:
 
 TDado Avalia(const TNo& no, TAmbiente& ambiente);
 
+/// The value as a term of a sum or a product. Throws `TErro` for a date.
+TMoeda Parcela(const TDado& dado);
+
+struct TOrdem;
+
 /// A value that a report works out as it prints. Parsed when made: a malformed one throws `TErro` at once.
 ///
 ///   names        valor, Frx01.valor, TituloPrincipal, Pagina, PaginasTotal, Linha (any letter case)
 ///   constants    12.5, 'text'
-///   arithmetic   + - * /, exact to four decimals; "+" joins when neither side is a number; x / 0 is 0
+///   arithmetic   + - * /, exact to four decimals; "+" joins when neither side is a number; x / 0 is 0;
+///                a date is refused
 ///   conditions   = <> < <= > >=, e, ou, nao; an empty text and zero are false
 ///   functions    Se(condition, a, b), Soma(x), Soma(x, Frx02), Conta(), Conta(Frx02)
 class TExpressao {
@@ -43,6 +49,8 @@ public:
     static TExpressao Formula(const QString& formula);
     /// Text with formulas in brackets, each with an optional mask: "Total: [Soma(valor)|#,##0.00]". "[[" is a bracket.
     static TExpressao Texto(const QString& texto);
+    /// Formulas between commas, each of which may be followed by "desc".
+    static std::vector<TOrdem> Ordem(const QString& lista);
     /// Printed as it stands. Use it for any text that comes from the user.
     static TExpressao Constante(TDado dado);
     /// A field of any name.
@@ -58,6 +66,11 @@ private:
     explicit TExpressao(TNo raiz) : raiz_(std::make_shared<const TNo>(std::move(raiz))) {}
 
     std::shared_ptr<const TNo> raiz_;
+};
+
+struct TOrdem {
+    TExpressao Chave{};
+    bool Decrescente = false;
 };
 
 }  // namespace torvic

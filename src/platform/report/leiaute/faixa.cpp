@@ -3,7 +3,7 @@
 #include <QVarLengthArray>
 #include <algorithm>
 
-#include "platform/report/texto_rico.h"
+#include "platform/report/texto_formatado.h"
 
 namespace torvic {
 namespace {
@@ -11,7 +11,7 @@ namespace {
 using enum TElemento::TTipo;
 
 bool Cresce(const TElemento& elemento) {
-    return (elemento.Tipo == Texto || elemento.Tipo == TextoRico) && elemento.Estilo.Ajuste == TAjuste::Crescer;
+    return elemento.Tipo == TextoRico || (elemento.Tipo == Texto && elemento.Estilo.Ajuste == TAjuste::Crescer);
 }
 
 /// A text that came out taller than its box.
@@ -34,6 +34,7 @@ double Descida(const TCrescidos& crescidos, double topo) {
 
 std::optional<TFaixaDesenhada> TDesenhista::Desenha(const TFaixas& faixas, const TFaixa& faixa) {
     contexto_.Imprimindo = &faixas;
+    contexto_.LinhaDoModelo = faixa.LinhaDoModelo;
     if (!contexto_.Vale(faixa.Visivel) || (faixa.AntesDeImprimir && !faixa.AntesDeImprimir())) return std::nullopt;
 
     // Growing texts are measured first, since everything else depends on their height.
@@ -46,6 +47,7 @@ std::optional<TFaixaDesenhada> TDesenhista::Desenha(const TFaixas& faixas, const
     visiveis.reserve(faixa.Elementos.size());
     TCrescidos crescidos;
     for (const TElemento& elemento : faixa.Elementos) {
+        contexto_.LinhaDoModelo = elemento.LinhaDoModelo;
         if (!contexto_.Vale(elemento.Visivel)) continue;
         TVisivel& visivel = visiveis.emplace_back(TVisivel{&elemento, {}, 0});
         if (!Cresce(elemento)) continue;
@@ -72,6 +74,7 @@ std::optional<TFaixaDesenhada> TDesenhista::Desenha(const TFaixas& faixas, const
 }
 
 void TDesenhista::Desenha(TQuadro& quadro, const TElemento& elemento, const QRectF& caixa) {
+    contexto_.LinhaDoModelo = elemento.LinhaDoModelo;
     if (elemento.Moldura || elemento.Tipo == Caixa)
         quadro.Retangulo(caixa, elemento.Traco, elemento.Fundo);
     else if (qAlpha(elemento.Fundo) != 0)
@@ -93,8 +96,10 @@ double TDesenhista::Escreve(TQuadro& quadro, const TElemento& elemento, QRectF c
     constexpr double Respiro = 0.8;
     if (elemento.Moldura) caixa.adjust(Respiro, Respiro / 2, -Respiro, -Respiro / 2);
     const TDado dado = contexto_.Valor(elemento.Valor);
-    const QString texto = elemento.Tipo == TextoRico ? TextoSemFormatacao(dado.Texto()) : dado.Texto();
-    return quadro.Texto(caixa, texto, elemento.Estilo, dado.Celula()) + (elemento.Moldura ? Respiro : 0);
+    const double altura = elemento.Tipo == TextoRico
+                              ? EscreveFormatado(quadro, caixa, dado.Texto(), elemento.Estilo)
+                              : quadro.Texto(caixa, dado.Texto(), elemento.Estilo, dado.Celula());
+    return altura + (elemento.Moldura ? Respiro : 0);
 }
 
 QImage TDesenhista::Figura(const TDado& dado) {

@@ -2,16 +2,11 @@
 
 #include <algorithm>
 
-#include "base/erro.h"
+#include "platform/report/leiaute/conferencia.h"
 #include "platform/report/leiaute/faixa.h"
 
 namespace torvic {
 namespace {
-
-/// Three leaves of a payment book pass an A4 sheet by a hair, and must still share it.
-constexpr double Tolerancia = 0.3;
-/// Less room than this is not worth starting a split band in.
-constexpr double MenorPedaco = 8;
 
 double Altura(const TFaixas& faixas) {
     double altura = 0;
@@ -22,14 +17,27 @@ double Altura(const TFaixas& faixas) {
 /// Runs through the bands and rows of a layout and fills pages with them.
 class TPaginador {
 public:
-    TPaginador(const TLayout& layout, const TAoProgredir& progresso)
+    TPaginador(const TLayout& layout, const TAoProgredir& progresso, std::optional<int> totalPaginas = {})
         : layout_(layout),
           progresso_(progresso),
           contexto_(layout),
           desenhista_(contexto_, layout.LarguraUtil()),
-          fundo_(layout.Papel.height() - layout.Margens.bottom() - Altura(layout.Rodape)) {}
+          fundo_(layout.Papel.height() - layout.Margens.bottom() - Altura(layout.Rodape)) {
+        contexto_.TotalPaginas = totalPaginas;
+    }
 
     TDocumento Executa() {
+        try {
+            Pagina();
+        } catch (const TErro& erro) {
+            if (contexto_.LinhaDoModelo == 0) throw;
+            throw TErroModelo(layout_, contexto_.LinhaDoModelo, erro.what());
+        }
+        return std::move(documento_);
+    }
+
+private:
+    void Pagina() {
         documento_ = {layout_.Nome, layout_.Papel, {}};
         for (const auto& [nome, dados] : layout_.Dados)
             if (dados && dados->Linhas() > 0) dados->Posiciona(0);
@@ -39,21 +47,22 @@ public:
         Imprime(layout_.Sumario);
         FechaPagina();
         NumeraPaginas();
-        return std::move(documento_);
     }
 
-private:
     void Percorre(const TDetalhe& detalhe) {
+        contexto_.LinhaDoModelo = detalhe.LinhaDoModelo;
         if (detalhe.AoIniciar) detalhe.AoIniciar();
         TDados& dados = contexto_.Dados(detalhe.Dados);
         const int linhaDoMestre = contexto_.Linha;
         contexto_.Abertos.push_back(&dados);
         std::vector<QString> chaves(detalhe.Grupos.size());
-        const int total = dados.Linhas();
+        const std::vector<int> linhas = contexto_.LinhasEmOrdem(detalhe);
+        const int total = static_cast<int>(linhas.size());
         int anterior = -1;
         int impressas = 0;
-        for (int linha = 0; linha < total; ++linha) {
-            if (progresso_ && contexto_.Abertos.size() == 1) progresso_(linha + 1, total);
+        for (int vistas = 0; const int linha : linhas) {
+            if (progresso_ && contexto_.Abertos.size() == 1) progresso_(++vistas, total);
+            contexto_.LinhaDoModelo = detalhe.LinhaDoModelo;
             dados.Posiciona(linha);
             if (!contexto_.Vale(detalhe.Onde)) continue;
             std::size_t nivel = PrimeiroGrupoNovo(detalhe, chaves);
@@ -92,6 +101,7 @@ private:
     std::size_t PrimeiroGrupoNovo(const TDetalhe& detalhe, std::vector<QString>& chaves) {
         std::size_t primeiro = chaves.size();
         for (std::size_t i = chaves.size(); i-- > 0;) {
+            contexto_.LinhaDoModelo = detalhe.Grupos[i].LinhaDoModelo;
             const QString chave = contexto_.Valor(detalhe.Grupos[i].Chave).Texto().trimmed().toCaseFolded();
             if (std::exchange(chaves[i], chave) != chave) primeiro = i;
         }
@@ -115,7 +125,7 @@ private:
         for (std::size_t i = detalhe.Grupos.size(); i-- > ate;) Fecha(detalhe.Grupos[i].Fecho);
     }
 
-    bool Cabe(double altura) const { return y_ + altura <= fundo_ + Tolerancia; }
+    bool Cabe(double altura) const { return y_ + altura <= fundo_ + FolgaDaPagina; }
     bool PaginaUsada() const { return y_ > topo_; }
 
     /// Makes sure of a page with that much room, or of a fresh one.
@@ -129,9 +139,9 @@ private:
             if (!desenho) continue;
             saltar_ = saltar_ || (faixa.NovaPaginaAntes && PaginaUsada());
             if (contexto_.Pagina == 0) NovaPagina();
-            const bool divide = faixa.Divisivel || desenho->Altura > fundo_ - topo_ + Tolerancia;
+            const bool divide = faixa.Divisivel || desenho->Altura > fundo_ - topo_ + FolgaDaPagina;
             Reserva(divide ? std::min(desenho->Altura, MenorPedaco) : desenho->Altura);
-            while (!Cabe(desenho->Altura)) PoePedaco(*desenho);
+            while (!Cabe(desenho->Altura)) PoePedaco(faixa, *desenho);
             if (faixa.NoPe) y_ = std::max(y_, fundo_ - desenho->Altura);
             Poe(std::move(*desenho));
             saltar_ = faixa.NovaPaginaDepois;
@@ -139,10 +149,11 @@ private:
     }
 
     /// Fills the page with the top of the band and leaves the rest in `desenho`, at the start of a new page.
-    void PoePedaco(TFaixaDesenhada& desenho) {
+    void PoePedaco(const TFaixa& faixa, TFaixaDesenhada& desenho) {
+        contexto_.LinhaDoModelo = faixa.LinhaDoModelo;
         double corte = fundo_ - y_;
-        TQuadro resto = desenho.Quadro.Divide(corte);
-        if (corte <= 0 && !PaginaUsada()) throw TErro("O relatório não cabe no tamanho do papel");
+        TQuadro resto = desenho.Quadro.Divide(corte, !PaginaUsada());
+        if (fundo_ - topo_ < MenorPedaco || (corte <= 0 && !PaginaUsada())) throw TErro(SemLugar);
         Poe({std::exchange(desenho.Quadro, std::move(resto)), corte});
         desenho.Altura -= corte;
         NovaPagina();
@@ -209,8 +220,20 @@ private:
 
 }  // namespace
 
+TErroModelo::TErroModelo(const TLayout& layout, int linha, const QString& motivo)
+    : TErro(QString("Modelo %1, linha %2: %3").arg(layout.Modelo, QString::number(linha), motivo).toStdString()),
+      Linha(linha) {}
+
 TDocumento Prepara(const TLayout& layout, const TAoProgredir& progresso) {
-    return TPaginador(layout, progresso).Executa();
+    const std::optional<int> linha = CalculaComTotalDePaginas(layout);
+    if (!linha) return TPaginador(layout, progresso).Executa();
+    // What prints may depend on the number of pages, so the report is laid out until that number holds.
+    constexpr int Tentativas = 5;
+    for (int total = 1, tentativa = 0; tentativa < Tentativas; ++tentativa) {
+        TDocumento documento = TPaginador(layout, progresso, total).Executa();
+        if (std::exchange(total, documento.TotalPaginas()) == documento.TotalPaginas()) return documento;
+    }
+    throw TErroModelo(layout, *linha, "O que depende de PaginasTotal muda o próprio número de páginas");
 }
 
 }  // namespace torvic

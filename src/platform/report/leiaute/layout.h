@@ -5,6 +5,7 @@
 #include <QMarginsF>
 #include <map>
 
+#include "base/erro.h"
 #include "platform/report/dados.h"
 #include "platform/report/leiaute/expressao.h"
 #include "platform/report/quadro.h"
@@ -14,7 +15,7 @@ namespace torvic {
 struct TElemento {
     enum class TTipo {
         Texto,
-        TextoRico,  ///< the words of an RTF or HTML text, without its formatting
+        TextoRico,  ///< an HTML or RTF text with its formatting; it always grows
         Linha,      ///< from the box's top left corner to its bottom right one
         Caixa,
         Imagem,  ///< the value is a picture, the bytes of one, or the path of its file; a missing one prints nothing
@@ -34,6 +35,8 @@ struct TElemento {
     bool Estica = false;
     /// Printed only when this is true or absent.
     TExpressao Visivel{};
+    /// Where a template describes it; 0 in a layout built in code.
+    int LinhaDoModelo = 0;
 };
 
 /// A band. One that does not fit moves to the next page; one taller than a page, or `Divisivel`, is split.
@@ -55,6 +58,7 @@ struct TFaixa {
     bool NoPe = false;
     /// An opening band that prints again on each further page of its detail or group.
     bool Repete = false;
+    int LinhaDoModelo = 0;
 };
 
 using TFaixas = std::vector<TFaixa>;
@@ -64,6 +68,7 @@ struct TGrupo {
     TExpressao Chave{};
     TFaixas Abertura{};
     TFaixas Fecho{};
+    int LinhaDoModelo = 0;
 };
 
 /// The bands that print over the rows of one data source. Without rows, none of them prints.
@@ -74,6 +79,8 @@ struct TDetalhe {
     std::function<void()> AoIniciar{};
     /// Only the rows for which this is true or absent.
     TExpressao Onde{};
+    /// Rows that tie, and all of them when this is empty, keep the order of the data.
+    std::vector<TOrdem> Ordem{};
     TFaixas Abertura{};
     /// Outermost first.
     std::vector<TGrupo> Grupos{};
@@ -82,6 +89,7 @@ struct TDetalhe {
     std::vector<TDetalhe> SubDetalhes{};
     /// Totals here cover this run of the detail.
     TFaixas Fecho{};
+    int LinhaDoModelo = 0;
 };
 
 struct TSemCaixa {
@@ -104,12 +112,22 @@ struct TLayout {
     /// A name without a source is first a field of the rows being printed, then a variable, then a field of any data.
     /// `Pagina`, `PaginasTotal` and `Linha` (the row's number, from 1) are always there.
     std::map<QString, TDado, TSemCaixa> Variaveis{};
+    /// The name of the template that it was read from, if any.
+    QString Modelo{};
 
     double LarguraUtil() const { return Papel.width() - Margens.left() - Margens.right(); }
 };
 
+/// A fault of a template. Its text names the file and the line.
+class TErroModelo : public TErro {
+public:
+    TErroModelo(const TLayout& layout, int linha, const QString& motivo);
+
+    int Linha;
+};
+
 /// Lays the report out. `progresso` follows the rows of the outermost details. The answer has no page when no band
-/// printed and there is no page header. Throws `TErro` on an unknown name.
+/// printed and there is no page header. Throws `TErro` on an unknown name; for a template, `TErroModelo`.
 TDocumento Prepara(const TLayout& layout, const TAoProgredir& progresso = {});
 
 }  // namespace torvic

@@ -2,6 +2,7 @@
 
 #include <QRegularExpression>
 
+#include "platform/report/leiaute/conferencia.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -15,7 +16,7 @@ namespace {
 class TLinhaModelo {
 public:
     TLinhaModelo(const QString& texto, int numero) : Numero(numero) {
-        static const QRegularExpression Palavra(R"re((?:([a-z_]+)=)?(?:"((?:[^"\\]|\\.)*)"|(\S+)))re");
+        static const QRegularExpression Palavra(R"re((?:([a-z_]+)=)?(?:"((?:[^"\\]++|\\.)*+)"|(\S+)))re");
         while (texto[Recuo].isSpace()) ++Recuo;
         for (const QRegularExpressionMatch& palavra : Palavra.globalMatch(texto)) {
             if (palavra.captured().startsWith('#')) break;
@@ -30,6 +31,12 @@ public:
     }
 
     double Medida() { return Real(Texto()); }
+    double Positiva() {
+        const double medida = Medida();
+        if (medida < 0) Falha("a medida não pode ser negativa");
+        return medida;
+    }
+
     bool Marca(const QString& nome) { return palavras_.removeOne(std::pair(QString(), nome)); }
 
     std::optional<QString> Opcao(const QString& nome) {
@@ -87,11 +94,15 @@ public:
             const QString limpa = texto[i].trimmed();
             if (!limpa.isEmpty() && !limpa.startsWith('#')) linhas_.emplace_back(texto[i], i + 1);
         }
+        layout_.Modelo = nome;
         try {
             Filhas(-1, [this](const QString& palavra, TLinhaModelo& linha) { return Raiz(palavra, linha); });
         } catch (const TErro& erro) {
-            Falha(QString("Modelo %1, linha %2: %3").arg(nome).arg(atual_).arg(erro.what()));
+            throw TErroModelo(layout_, atual_, erro.what());
         }
+        if (layout_.LarguraUtil() <= 0 || layout_.Papel.height() <= layout_.Margens.top() + layout_.Margens.bottom())
+            throw TErroModelo(layout_, linhaDoPapel_, "as margens tomam todo o papel");
+        ConfereEstrutura(layout_);
         return std::move(layout_);
     }
 
@@ -109,12 +120,13 @@ private:
     }
 
     bool Raiz(const QString& palavra, TLinhaModelo& linha) {
+        if (palavra == "papel" || palavra == "margens") linhaDoPapel_ = linha.Numero;
         if (palavra == "papel")
-            layout_.Papel = {linha.Medida(), linha.Medida()};
+            layout_.Papel = {linha.Positiva(), linha.Positiva()};
         else if (palavra == "margens")
-            layout_.Margens = {linha.Medida(), linha.Medida(), linha.Medida(), linha.Medida()};
+            layout_.Margens = {linha.Positiva(), linha.Positiva(), linha.Positiva(), linha.Positiva()};
         else if (palavra == "fonte")
-            pontos_ = static_cast<float>(linha.Medida());
+            fonte_ = Fonte(static_cast<float>(linha.Medida()), linha, {});
         else if (palavra == "detalhe")
             layout_.Detalhes.push_back(Detalhe(linha));
         else
@@ -127,7 +139,8 @@ private:
     }
 
     TDetalhe Detalhe(TLinhaModelo& mae) {
-        TDetalhe detalhe{.Dados = mae.Texto(), .Onde = mae.Formula("onde")};
+        TDetalhe detalhe{.Dados = mae.Texto(), .Onde = mae.Formula("onde"), .LinhaDoModelo = mae.Numero};
+        if (const auto ordem = mae.Opcao("ordem")) detalhe.Ordem = TExpressao::Ordem(*ordem);
         Filhas(mae.Recuo, [&](const QString& palavra, TLinhaModelo& linha) {
             if (palavra == "detalhe")
                 detalhe.SubDetalhes.push_back(Detalhe(linha));
@@ -142,7 +155,7 @@ private:
     }
 
     TGrupo Grupo(TLinhaModelo& mae) {
-        TGrupo grupo{.Chave = TExpressao::Formula(mae.Texto())};
+        TGrupo grupo{.Chave = TExpressao::Formula(mae.Texto()), .LinhaDoModelo = mae.Numero};
         Filhas(mae.Recuo, [&](const QString& palavra, TLinhaModelo& linha) {
             return Faixa(palavra, linha, {{"abertura", &grupo.Abertura}, {"fecho", &grupo.Fecho}});
         });
@@ -151,33 +164,41 @@ private:
 
     bool Faixa(const QString& tipo, TLinhaModelo& mae, const QHash<QString, TFaixas*>& lugares) {
         if (!lugares.contains(tipo)) return false;
-        TFaixa faixa{.Altura = mae.Medida(),
+        TFaixa faixa{.Altura = mae.Positiva(),
                      .Visivel = mae.Formula("se"),
                      .FundoAlternado = mae.Cor("zebra", 0),
                      .Divisivel = mae.Marca("divisivel"),
                      .NovaPaginaAntes = mae.Marca("pagina_antes"),
                      .NovaPaginaDepois = mae.Marca("pagina_depois"),
                      .NoPe = mae.Marca("no_pe"),
-                     .Repete = mae.Marca("repete")};
+                     .Repete = mae.Marca("repete"),
+                     .LinhaDoModelo = mae.Numero};
         Filhas(mae.Recuo, [&](const QString& palavra, TLinhaModelo& linha) {
             using enum TElemento::TTipo;
             static const QHash<QString, TElemento::TTipo> Tipos = {
                 {"texto", Texto},   {"rico", TextoRico}, {"traco", Linha}, {"caixa", Caixa},
-                {"imagem", Imagem}, {"barras", Barras},  {"qr", Qr}};
-            if (Tipos.contains(palavra)) faixa.Elementos.push_back(Elemento(Tipos[palavra], linha));
+                {"imagem", Imagem}, {"barras", Barras},  {"qr", Qr},       {"figura", Imagem}};
+            if (Tipos.contains(palavra))
+                faixa.Elementos.push_back(Elemento(Tipos[palavra], palavra == "figura", linha));
             return Tipos.contains(palavra);
         });
         lugares[tipo]->push_back(std::move(faixa));
         return true;
     }
 
-    TElemento Elemento(TElemento::TTipo tipo, TLinhaModelo& linha) const {
+    TElemento Elemento(TElemento::TTipo tipo, bool embutida, TLinhaModelo& linha) const {
         using enum TElemento::TTipo;
-        TElemento elemento{.Tipo = tipo, .Caixa = {linha.Medida(), linha.Medida(), linha.Medida(), linha.Medida()}};
+        TElemento elemento{.Tipo = tipo,
+                           .Caixa = {linha.Medida(), linha.Medida(), linha.Medida(), linha.Medida()},
+                           .LinhaDoModelo = linha.Numero};
         const bool texto = tipo == Texto || tipo == TextoRico;
         if (texto) {
             elemento.Valor = TExpressao::Texto(linha.Texto());
             elemento.Estilo = Estilo(linha);
+        } else if (embutida) {
+            const QImage figura = QImage::fromData(QByteArray::fromBase64(linha.Texto().toLatin1()));
+            if (figura.isNull()) Falha("figura inválida");
+            elemento.Valor = TExpressao::Constante(figura);
         } else if (tipo != Linha && tipo != Caixa) {
             elemento.Valor = TExpressao::Formula(linha.Texto());
         }
@@ -193,14 +214,22 @@ private:
         return elemento;
     }
 
+    static TFonte Fonte(float pontos, TLinhaModelo& linha, TFamilia padrao) {
+        if (pontos < 1 || pontos > 500) Falha("o tamanho da fonte deve ficar entre 1 e 500");
+        const auto familia = linha.Opcao("familia");
+        return {.Pontos = pontos, .Familia = familia ? TFamilia(*familia) : padrao};
+    }
+
     TEstilo Estilo(TLinhaModelo& linha) const {
-        TEstilo estilo{.Fonte = {.Pontos = linha.Medida("tamanho", pontos_),
-                                 .Negrito = linha.Marca("negrito"),
-                                 .Italico = linha.Marca("italico"),
-                                 .Sublinhado = linha.Marca("sublinhado"),
-                                 .Fixa = linha.Marca("fixa")},
-                       .Meio = linha.Marca("meio"),
-                       .Girado = linha.Marca("girado")};
+        const bool fixa = linha.Marca("fixa");
+        TEstilo estilo{
+            .Fonte = Fonte(linha.Medida("tamanho", fonte_.Pontos), linha, fixa ? TFamilia() : fonte_.Familia),
+            .Meio = linha.Marca("meio"),
+            .Girado = linha.Marca("girado")};
+        estilo.Fonte.Negrito = linha.Marca("negrito");
+        estilo.Fonte.Italico = linha.Marca("italico");
+        estilo.Fonte.Sublinhado = linha.Marca("sublinhado");
+        estilo.Fonte.Fixa = fixa;
         if (linha.Marca("centro")) estilo.Alinhamento = TAlinhamento::Centro;
         if (linha.Marca("direita")) estilo.Alinhamento = TAlinhamento::Direita;
         if (linha.Marca("encolhe")) estilo.Ajuste = TAjuste::Encolher;
@@ -212,7 +241,8 @@ private:
     std::vector<TLinhaModelo> linhas_;
     std::size_t proxima_ = 0;
     int atual_ = 0;
-    float pontos_ = 9;
+    int linhaDoPapel_ = 1;
+    TFonte fonte_{.Pontos = 9};
     TLayout layout_;
 };
 

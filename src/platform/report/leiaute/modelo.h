@@ -7,7 +7,8 @@
 
 namespace torvic {
 
-/// The layout of a template, still without data and variables. Throws `TErro` with `nome` and the line at fault.
+/// The layout of a template, still without data and variables. Throws `TErroModelo` with `nome` and the line at
+/// fault, or a plain `TErro` for a file that is no template.
 TLayout LeModelo(const QByteArray& conteudo, const QString& nome);
 
 }  // namespace torvic

@@ -1,11 +1,9 @@
 #include "platform/widgets/controles/imagem.h"
 
-#include <QFileDialog>
-#include <QImageReader>
 #include <QPainter>
 
 #include "platform/imagem.h"
-#include "platform/texto.h"
+#include "platform/widgets/escolha_imagem.h"
 #include "platform/widgets/estilo.h"
 #include "platform/widgets/icones.h"
 
@@ -28,19 +26,13 @@ void TImagem::DefineImagem(const QImage& imagem) {
 }
 
 void TImagem::CarregaArquivo(const QString& caminho) {
-    QImageReader leitor(caminho);
-    leitor.setAutoTransform(true);
-    leitor.setDecideFormatFromContent(true);
-    const QImage imagem = leitor.read();
-    if (imagem.isNull()) throw Erro("O arquivo [" + caminho + "] não é uma imagem.");
-    DefineImagem(imagem);
+    DefineImagem(LeImagem(caminho));
 }
 
 bool TImagem::EscolheArquivo() {
-    const QString caminho = QFileDialog::getOpenFileName(this, "Escolher imagem", {},
-                                                         "Imagens (*.jpg *.jpeg *.png *.bmp *.gif *.JPG *.PNG *.BMP)");
-    if (!caminho.isEmpty()) CarregaArquivo(caminho);
-    return !caminho.isEmpty();
+    const QImage imagem = PedeImagem(this);
+    if (!imagem.isNull()) DefineImagem(imagem);
+    return !imagem.isNull();
 }
 
 void TImagem::Exibe(const QString& texto) {

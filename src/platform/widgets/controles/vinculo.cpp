@@ -21,7 +21,7 @@ TControleDeDados::TControleDeDados(QWidget* controle) {
     const auto conclui = [this] { pendente_ ? Descarrega() : Completa(); };
     AoSair(controle, conclui);
     // In a memo Enter is text, and there is too much to lose by a stray Esc.
-    if (qobject_cast<QPlainTextEdit*>(controle)) return;
+    if (qobject_cast<QPlainTextEdit*>(controle) || qobject_cast<QTextEdit*>(controle)) return;
     AoTeclar(controle, [this, conclui](const TTecla& tecla) {
         if (tecla == Qt::Key_Return) conclui();
         return tecla == Qt::Key_Escape && Descarta();
