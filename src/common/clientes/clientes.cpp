@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/configuracoes.h"
+#include "common/clientes/taxas.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
 #include "db/acesso/comandos.h"
@@ -50,11 +50,6 @@ constexpr TObrigatorio Obrigatorios[] = {
     {.Campo = "precohora", .Interruptor = "clientehoratecnicaobriga", .Rotulo = "Hora Técnica"},
 };
 
-// A negative rate is how a client is exempted; only 0 takes the firm's.
-TMoeda Taxa(TMoeda doCliente, double daFirma) {
-    return doCliente == 0 ? TMoeda::DeReal(daFirma) : std::max(doCliente, TMoeda());
-}
-
 }  // namespace
 
 std::optional<TMoeda> TSaldoDevedor::CreditoDisponivel() const {
@@ -67,13 +62,11 @@ QString TSaldoDevedor::Texto() const {
 }
 
 TSaldoDevedor SaldoDevedorCliente(const QString& cliente) {
-    const TResultado ficha =
-        LeSql({"select limitecredito,diasjuros,multa,juros from cliente where fantasia=?", cliente});
-    const auto campo = [&](const char* nome) { return ficha.Vazio() ? TValor() : ficha.Primeira()[nome]; };
-    const TMoeda multa = Taxa(campo("multa").Moeda(), Configuracoes.MultaAtraso);
-    const TMoeda juros = Taxa(campo("juros").Moeda(), Configuracoes.JurosMora);
-    const qint64 carencia = campo("diasjuros").Inteiro();
-    TSaldoDevedor saldo{.LimiteCredito = campo("limitecredito").Moeda()};
+    const TLinha ficha =
+        LeSql({"select limitecredito,diasjuros,multa,juros from cliente where fantasia=? order by recno", cliente})
+            .Primeira();
+    const TTaxasDoCliente taxas = TTaxasDoCliente::De(ficha);
+    TSaldoDevedor saldo{.LimiteCredito = ficha["limitecredito"].Moeda()};
 
     TSql titulos{"select datavencimento,valorprevisto from recpag where cliente=? and tipo in ('2','8')", cliente};
     if (saldo.LimiteCredito > 0) {
@@ -84,8 +77,7 @@ TSaldoDevedor SaldoDevedorCliente(const QString& cliente) {
         const TMoeda valor = titulo[1].Moeda();
         const int atraso = vencimento.Vazia() ? 0 : Variaveis.DataHoje - vencimento;
         saldo.Total += valor;
-        saldo.TotalJuros += valor;
-        if (atraso > 0 && atraso >= carencia) saldo.TotalJuros += valor.Percentual(multa + juros * atraso);
+        saldo.TotalJuros += taxas.Corrigido(valor, atraso);
     }
     return saldo;
 }

@@ -113,8 +113,9 @@ private:
         if (!pedido_.SomenteDaLista) return pedido_.Campo ? Termina(proximo_) : Escreve(editF2_->Texto());
         // Its codes are accepted even when the table lacks them.
         if (pedido_.Tabela.toLower() == "ibptax") return Escreve(editF2_->Texto());
-        const bool intocado = !editF2_->isModified() && campo_ && campo_->Texto() == query_["f3valor"].Texto();
-        if (!intocado) Procura();
+        // The list may not offer what is stored, as when it has become inactive.
+        if (!editF2_->isModified()) return Escreve(campo_ ? campo_->Valor() : TValor(editF2_->Texto()));
+        Procura();
         EscolheLinha();
     }
 

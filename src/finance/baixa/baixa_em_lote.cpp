@@ -35,8 +35,15 @@ TSql Atribuicoes(TTipoTitulo tipo, const TComplementoDeBaixa& complemento) {
     std::vector<TSql> atribuicoes = Igualdades({{"tipo", CodigoDoTipo(TipoQuitado(tipo))},
                                                 {"conciliado", complemento.Conciliado ? "SIM" : ""},
                                                 {"clienteconta", complemento.ClienteConta},
-                                                {"tipolancamento", complemento.TipoLancamento},
                                                 {"formapagamento", complemento.FormaPagamento}});
+    if (!complemento.TipoLancamento.isEmpty()) {
+        // In a group, the kind is what keeps the money from being counted twice. An automatic apportionment may hang
+        // on any link.
+        atribuicoes.push_back(
+            {"tipolancamento=if(left(documentoauxiliar,2) in ('RT','DT') or "
+             "(documentoauxiliar<>'' and tipolancamento=?),tipolancamento,?)",
+             Lancamento::Distribuidor, complemento.TipoLancamento});
+    }
     atribuicoes.push_back({"datapagamento=coalesce(?,datavencimento),valorreal=valorprevisto", complemento.Pagamento});
     atribuicoes.push_back(CarimboDoTitulo());
     return TSql::Junta(atribuicoes, ",");

@@ -25,6 +25,7 @@ struct TComplementoDeBaixa {
     TData Pagamento;
     bool Conciliado = false;
     QString ClienteConta;
+    /// The titles of a split or an apportionment keep their own.
     QString TipoLancamento;
     QString FormaPagamento;
 };

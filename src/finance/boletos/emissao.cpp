@@ -3,6 +3,7 @@
 #include "core/mensagem.h"
 #include "finance/boletos/boleto_bancario.h"
 #include "finance/boletos/nosso_numero.h"
+#include "finance/contas/marcas_da_lista.h"
 #include "finance/titulos/marcacao.h"
 #include "platform/texto.h"
 #include "platform/widgets/guarda.h"
@@ -26,7 +27,7 @@ TComandoBoleto::TComandoBoleto(TMesaDeContas& mesa) : mesa_(mesa) {
 }
 
 void TComandoBoleto::BtBoletoClick() {
-    mesa_.Grava();
+    ConfereMarcas(mesa_);
     BoletoEmitir(mesa_.Lista());
     mesa_.Recarrega();
     mesa_.Foca();

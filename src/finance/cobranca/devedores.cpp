@@ -4,11 +4,11 @@
 #include <map>
 
 #include "boleto/validation/formatos.h"
+#include "common/clientes/taxas.h"
 #include "core/conversao/textos.h"
 #include "core/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "finance/cobranca/contatos.h"
-#include "finance/titulos/encargos.h"
 #include "finance/titulos/titulo.h"
 #include "platform/texto.h"
 
@@ -55,7 +55,7 @@ TFichaDevedor FichaDe(const TLinha& cliente) {
 
 struct TApuracao {
     TDevedor Devedor;
-    TEncargos Encargos;
+    TTaxasDoCliente Taxas;
 };
 
 /// Read apart from the titles: a join would repeat them for a name that two clients bear. The older client wins.
@@ -69,7 +69,7 @@ void LeFichas(std::map<QString, TApuracao>& porNome) {
         const auto achado = porNome.find(ChaveDoNome(cliente[0].Texto()));
         if (achado == porNome.end()) continue;
         achado->second.Devedor.Ficha = FichaDe(cliente);
-        achado->second.Encargos = {cliente[1].Moeda(), cliente[2].Moeda(), static_cast<int>(cliente[3].Inteiro())};
+        achado->second.Taxas = TTaxasDoCliente::De(cliente);
     }
 }
 
@@ -122,15 +122,13 @@ std::vector<TDevedor> LeDevedores(TData hoje) {
     }
     LeFichas(porNome);
 
-    const TEncargos firma = TEncargos::DaFirma();
     std::vector<TDevedor> devedores;
     devedores.reserve(porNome.size());
     for (auto& [chave, apuracao] : porNome) {
         TDevedor& devedor = devedores.emplace_back(std::move(apuracao.Devedor));
         for (TTituloVencido& titulo : devedor.Titulos) {
             titulo.Dias = hoje - titulo.Vencimento;
-            titulo.Corrigido = AtrasoPeloCliente(titulo.Valor, titulo.Vencimento, hoje, apuracao.Encargos, firma)
-                                   .Corrigido.Arredondada();
+            titulo.Corrigido = apuracao.Taxas.Corrigido(titulo.Valor, titulo.Dias).Arredondada();
             titulo.Valor = titulo.Valor.Arredondada();
         }
         std::ranges::sort(devedor.Titulos, {}, [](const auto& t) { return std::pair(t.Vencimento, t.Recno); });

@@ -80,6 +80,7 @@ void TComandosTitulo::Move(const TMovimento& movimento) {
 }
 
 void TComandosTitulo::PerdidoClick() {
+    ExigeSemRateioManual(mesa_.TituloAtual(), "enviar para fundos perdidos");
     if (dados_["datavencimento"].Data() > Variaveis.DataHoje &&
         !Confirma(", não tem sentido enviar para fundos perdidos um recebimento ainda não vencido, verifique com seu "
                   "supervisor antes de efetuar. Gostaria de enviar mesmo assim ?",
@@ -100,6 +101,7 @@ void TComandosTitulo::AtivarPerdidoClick() {
 
 void TComandosTitulo::BtNaoPagarClick() {
     mesa_.GravaEFicaNoTitulo();
+    ExigeSemRateioManual(mesa_.TituloAtual(), "deixar de pagar");
     if (!Confirma(", deseja enviar este evento para contas que não serão pagas ?")) return;
     dados_.Edita();
     Move({TTipoTitulo::NaoPagar, "Contas não pagar", "Fornecedor=", false});
@@ -165,9 +167,10 @@ void TComandosTitulo::AlternaMarca() {
         DesmarcaTitulo(titulo.Recno);
     } else if (atual != TTipoTitulo::Pagar || !titulo.EhDistribuido() ||
                Confirma(", Este Evento é do Tipo (DISTRIBUIDO) tem certeza de que quer gerar Cheque / Baixa ?")) {
-        MarcaTitulo(titulo.Recno);
+        // The list may be showing as open a title that another workstation has settled.
+        MarcaTitulo(TravaTitulo(titulo).Recno);
     }
-    mesa_.Grade().viewport()->update();
+    mesa_.MostraMarcas();
 }
 
 }  // namespace torvic

@@ -8,6 +8,7 @@
 #include "db/acesso/comandos.h"
 #include "db/relogio.h"
 #include "finance/contas/filtro/painel_filtro.h"
+#include "finance/contas/marcas_da_lista.h"
 #include "finance/contas/pesquisas.h"
 #include "finance/contas/rodape_titulo.h"
 #include "finance/contas/situacao.h"
@@ -162,6 +163,7 @@ void TCprContas::CbTipoContaChange() {
 
 void TCprContas::EditarContasRecPag(const TVisao& visao, bool consulta) {
     PnFiltro->Le();  // a wrong date stops the change before any of it is made
+    if (&visao != visao_ || consulta != consulta_) DesmarcaTitulos();
     DbgRecPag->Desliga();
     RecPag().Fecha();
     visao_ = &visao;
@@ -210,7 +212,14 @@ void TCprContas::Carrega(const TAcao& carga) {
 
 void TCprContas::MostraTitulo() {
     setWindowTitle(lista_.TituloFormulario());
-    CorCpr->setText(windowTitle());
+    MostraMarcas();
+}
+
+void TCprContas::MostraMarcas() {
+    DesmarcaOsQueMudaram();
+    CorCpr->setText(windowTitle() +
+                    (SemMarcas() ? QString() : "   ·   Marcados: " + QuantosEQuanto(TitulosMarcados())));
+    DbgRecPag->viewport()->update();
 }
 
 QString TCprContas::RazaoSocialFiltro() const {

@@ -30,6 +30,7 @@ public:
     TSelecao Lista() const override { return lista_.Selecao(); }
     QString RazaoSocialFiltro() const override;
     void Recarrega() override;
+    void MostraMarcas() override;
     void Grava(const TPostagem& postagem = {}) override { arqPr_.Grava(postagem); }
     void GravaEFicaNoTitulo() override { arqPr_.GravaEFicaNoTitulo(); }
     void Foca(const QString& campo = {}) override;

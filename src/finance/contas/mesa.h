@@ -35,6 +35,8 @@ public:
     virtual QString RazaoSocialFiltro() const = 0;
     /// Loads the list again, with its count and total, and stays on the current title.
     virtual void Recarrega() = 0;
+    /// Shows the marks as they now are, with their count and total. A title settled meanwhile loses its mark.
+    virtual void MostraMarcas() = 0;
 
     /// Posts the title if it is being edited. Aborts when the save is refused.
     virtual void Grava(const TPostagem& postagem = {}) = 0;

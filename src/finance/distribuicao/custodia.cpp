@@ -1,7 +1,9 @@
 #include "finance/distribuicao/custodia.h"
 
+#include "common/chaves/direitos.h"
 #include "core/mensagem.h"
-#include "db/conexoes.h"
+#include "db/log.h"
+#include "finance/lancamentos/diferenca.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -12,13 +14,21 @@ TMoeda TCustodia::ValorDe(const TTitulo& titulo) const {
     return titulo.ValorPrevisto + titulo.ValorPrevisto.Proporcao(Taxa * dias, 100 * DiasDoMes);
 }
 
-QString ImpedimentoDaCustodia(const TTitulo& titulo) {
+QString ImpedimentoDaCustodia(const TTitulo& titulo, bool substituiPagamento) {
     if (titulo.EhDistribuido()) return " não é possível fazer Custódia de lançamentos do tipo Distribuído !!!";
-    return titulo.Conciliado ? " não é possível fazer Custódia de lançamentos Conciliados !!!" : "";
+    if (titulo.Conciliado) return " não é possível fazer Custódia de lançamentos Conciliados !!!";
+    const QString inicio = " não é possível fazer Custódia do documento [" + titulo.Documento + "], ";
+    if (titulo.EhPar()) return inicio + "que tem outro associado a ele !!!";
+    if (!titulo.Pago()) return {};
+    if (!substituiPagamento) return inicio + "que já tem pagamento !!!";
+    if (!TemDireito("CprAlterarRecebido") || !TemDireito("CprMudaValorRecebido")) {
+        return " Você não tem Direito a Alterar o Valor de um evento já Recebido, operação Abortada !!!";
+    }
+    return DiferencaResolvida(titulo) ? inicio + "cuja diferença já foi lançada !!!" : QString();
 }
 
 QString ImpedimentoDaCustodia(const TTitulo& titulo, const TCustodia& custodia) {
-    if (custodia.ValorDe(titulo).Centavos() > 0) return ImpedimentoDaCustodia(titulo);
+    if (custodia.ValorDe(titulo).Centavos() > 0) return ImpedimentoDaCustodia(titulo, custodia.SubstituiPagamentos);
     return ", com essa data e essa taxa nada resta a receber do documento [" + titulo.Documento + "] !!!";
 }
 
@@ -35,6 +45,10 @@ void CustodiaTitulos(std::span<const TTitulo> titulos, const TCustodia& custodia
         AlteraTitulo(titulo,
                      {"tipo=?,datapagamento=?,valorreal=?,clienteconta=?,formapagamento=?",
                       CodigoDoTipo(TTipoTitulo::Recebido), custodia.Data, valor, custodia.Conta, custodia.Forma});
+        if (titulo.Pago()) {
+            GravaLog("Custódia de Recebido", ResumoDoTitulo(titulo) + "\r\nConta=" + titulo.ClienteConta +
+                                                 "\r\nNovo Valor Real=" + Formatada(valor));
+        }
         if (avanca) avanca();
     }
     transacao.Confirma();

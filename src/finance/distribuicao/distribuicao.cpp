@@ -1,8 +1,10 @@
 #include "finance/distribuicao/distribuicao.h"
 
 #include "common/numeracao/numeracao.h"
+#include "core/mensagem.h"
 #include "core/variaveis.h"
-#include "db/acesso/comandos.h"
+#include "db/acesso/pesquisa.h"
+#include "db/log.h"
 #include "finance/titulos/marcacao.h"
 #include "finance/titulos/rateio_automatico.h"
 #include "platform/texto.h"
@@ -33,6 +35,29 @@ QString NovoNumero(const char* serie) {
     const QString numero = ProximoNumero({}, serie, "recpag");
     if (numero.isEmpty()) throw TErro("Não foi possível numerar a operação.");
     return numero;
+}
+
+QString NumeroDaDistribuicao(const TTitulo& origem) {
+    return origem.DocumentoAuxiliar.section('{', 0, 0).trimmed();
+}
+
+TSql OrigensDe(const QString& numero) {
+    return {"documentoauxiliar like ?", ComecaCom(numero + "{")};
+}
+
+/// All titles of a split leave it with one time stamp. A new title that still shares it with a source was not written
+/// since, so the payment that it has was typed in the split itself.
+void CarimbaJuntos(std::span<const TTitulo> origens, std::span<const TTitulo> partes) {
+    std::vector<qint64> recnos;
+    for (const auto titulos : {origens, partes}) {
+        for (const TTitulo& titulo : titulos) recnos.push_back(titulo.Recno);
+    }
+    GravaSql({"update recpag set ? where recno in (?)", CarimboDoTitulo(), recnos});
+}
+
+bool IntactaDesdeADistribuicao(const TTitulo& parte) {
+    return Existe("recpag", {"recno=? and datahoraatualizado in (select datahoraatualizado from recpag where ?)",
+                             parte.Recno, OrigensDe(parte.DocumentoAuxiliar)});
 }
 
 void QuitaOrigem(const TTitulo& origem, const QString& numero) {
@@ -92,6 +117,7 @@ QString DistribuiValores(std::span<const TTitulo> origens, const TTitulo& modelo
         if (FamiliaDoTipo(modelo.Tipo) == TFamiliaTitulo::Comissao) DaPorQuitada(parte, modelo.Tipo);
     }
     InsereTitulos(partes);
+    CarimbaJuntos(travadas, partes);
     transacao.Confirma();
     return numero;
 }
@@ -101,12 +127,32 @@ bool EhOrigemDeDistribuicao(const TTitulo& titulo) {
     return titulo.EhDistribuido() && titulo.DocumentoAuxiliar.trimmed().indexOf(MarcaDeOrigem) > 0;
 }
 
+std::vector<TTitulo> PartesDaDistribuicao(const TTitulo& origem) {
+    return LeTitulos(TSelecao{
+        .Tabela = "recpag", .Condicao = {"documentoauxiliar=?", NumeroDaDistribuicao(origem)}, .Ordem = "recno"});
+}
+
+QString ImpedimentoDeDesfazer(const TTitulo& origem) {
+    const QString inicio = ", não é possível desfazer a distribuição pois ";
+    for (const TTitulo& parte : PartesDaDistribuicao(origem)) {
+        if (!parte.Conciliado && (!parte.Pago() || IntactaDesdeADistribuicao(parte))) continue;
+        return inicio + "o lançamento [" + parte.Documento + "], registro " + QString::number(parte.Recno) + ", de " +
+               Formatada(parte.ValorEfetivo()) +
+               (parte.Conciliado ? ", está conciliado !!!" : ", foi pago ou alterado depois dela !!!");
+    }
+    const QString numero = NumeroDaDistribuicao(origem);
+    if (!Existe("hstconta", OrigensDe(numero).Ou({"documentoauxiliar=?", numero}))) return {};
+    return inicio + "há lançamentos de [" + numero + "] no histórico !!!";
+}
+
 void DesfazDistribuicao(const TTitulo& origem) {
     TTransacaoDeTitulos transacao;
     if (!EhOrigemDeDistribuicao(TravaTitulo(origem))) throw TTituloMudou(origem);
-    const QString numero = origem.DocumentoAuxiliar.section('{', 0, 0).trimmed();
+    if (const QString motivo = ImpedimentoDeDesfazer(origem); !motivo.isEmpty()) throw Erro(ComUsuario(motivo));
+    const QString numero = NumeroDaDistribuicao(origem);
+    for (const TTitulo& parte : PartesDaDistribuicao(origem)) GravaLog("Exclusão de Financeiro", ResumoDoTitulo(parte));
     GravaSql({"delete from recpag where documentoauxiliar=?", numero});
-    const TSelecao origens{.Tabela = "recpag", .Condicao = {"documentoauxiliar like ?", ComecaCom(numero + "{")}};
+    const TSelecao origens{.Tabela = "recpag", .Condicao = OrigensDe(numero)};
     for (const TTitulo& titulo : TravaTitulos(LeTitulos(origens))) DevolveOrigem(titulo);
     transacao.Confirma();
 }

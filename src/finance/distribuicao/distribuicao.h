@@ -17,7 +17,11 @@ QString ImpedimentoDaDistribuicao(std::span<const TTitulo> titulos);
 QString DistribuiValores(std::span<const TTitulo> origens, const TTitulo& modelo, std::vector<TTitulo> partes);
 /// One of the titles that a split settled.
 bool EhOrigemDeDistribuicao(const TTitulo& titulo);
-/// Deletes the new titles and gives every source back as it was.
+/// The new titles of the source's split.
+std::vector<TTitulo> PartesDaDistribuicao(const TTitulo& origem);
+/// Why undoing that split would lose money, as the user is told; empty when it would not.
+QString ImpedimentoDeDesfazer(const TTitulo& origem);
+/// Deletes and logs the new titles, and gives every source back as it was. Throws when there is such a reason.
 void DesfazDistribuicao(const TTitulo& origem);
 
 QString ImpedimentoDoRateio(const TTitulo& titulo);

@@ -1,10 +1,30 @@
 #include "finance/distribuicao/paineis.h"
 
 #include "common/chaves/direitos.h"
+#include "core/mensagem.h"
+#include "finance/contas/marcas_da_lista.h"
 #include "finance/distribuicao/distribuicao.h"
 #include "finance/titulos/marcacao.h"
 
 namespace torvic {
+namespace {
+
+void ConfirmaEDesfazDistribuicao(const TTitulo& origem) {
+    const QString motivo = ImpedimentoDeDesfazer(origem);
+    Exige(motivo.isEmpty(), motivo);
+    QStringList numeros;
+    for (const TTitulo& parte : PartesDaDistribuicao(origem)) {
+        if (FamiliaDoTipo(parte.Tipo) == TFamiliaTitulo::Receber) numeros << parte.NumeroDocumento.trimmed();
+    }
+    numeros.removeAll(QString());
+    if (numeros.isEmpty() ||
+        Confirma(", serão excluídos lançamentos que já têm número de boleto [" + numeros.join(", ") +
+                 "], e o retorno do banco não os achará mais. Deseja desfazer mesmo assim ?")) {
+        DesfazDistribuicao(origem);
+    }
+}
+
+}  // namespace
 
 TPainelDistribuicao::TPainelDistribuicao(TMesaDeContas& mesa)
     : TPainelDePartes(mesa, {.Titulo = " Distribuir Valores Financeiros",
@@ -17,10 +37,11 @@ TPainelDistribuicao::TPainelDistribuicao(TMesaDeContas& mesa)
                              .TemDireitoDeDesfazer = [] { return TemDireito("cprdesfazerdistribuir"); },
                              .DicaDeDesfazer = "Desfazer distribuir valores (Alt + U)",
                              .PerguntaDeDesfazer = ", Deseja desfazer distribuição ?",
-                             .Desfaz = DesfazDistribuicao}) {}
+                             .Desfaz = ConfirmaEDesfazDistribuicao}) {}
 
 void TPainelDistribuicao::Inicia() {
     mesa_.GravaEFicaNoTitulo();
+    ConfereMarcas(mesa_);
     origens_ = TitulosMarcados();
     if (origens_.empty() || mesa_.RecPag().Vazio()) {
         RecusaSeHouver("selecione os eventos a serem distribuidos com duplo click !!!");
@@ -28,7 +49,8 @@ void TPainelDistribuicao::Inicia() {
     std::vector<TTitulo> envolvidos = origens_;
     envolvidos.insert(envolvidos.begin(), mesa_.TituloAtual());
     RecusaSeHouver(ImpedimentoDaDistribuicao(envolvidos));
-    Abre(envolvidos.front(), ValorADistribuir(origens_));
+    const auto atual = std::ranges::find(origens_, mesa_.RecPag().Recno(), &TTitulo::Recno);
+    Abre(atual == origens_.end() ? origens_.front() : *atual, ValorADistribuir(origens_));
 }
 
 QString TPainelDistribuicao::Executa() {

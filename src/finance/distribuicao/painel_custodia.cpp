@@ -3,6 +3,7 @@
 #include "common/tabelas/listas.h"
 #include "core/ajuda.h"
 #include "core/mensagem.h"
+#include "finance/contas/marcas_da_lista.h"
 #include "finance/titulos/marcacao.h"
 #include "platform/texto.h"
 #include "reports/listagens.h"
@@ -48,7 +49,6 @@ void TPainelCustodia::MontaTela() {
         "Previe&w", "preview", [this] { PreviewCustodiaClick(); }, "Imprimir");
     QPushButton* siga = Botao(
         "&Siga", "calculadora", [this] { SigaCustodiaClick(); }, "Simular Custódia");
-    taxa_->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
     Monta({
         Linha({{"Data:", data_}, {"Taxa % juros Mês:", taxa_}, {"Conta:", conta_}, {"Forma:", forma_}, siga}),
         Linha({Mola(), {"Total Bruto:", bruto_}, {"Total Líduido:", liquido_}, {"Valor da Perda:", perda_}}),
@@ -67,13 +67,18 @@ void TPainelCustodia::MontaTela() {
 
 void TPainelCustodia::CustodiaClick() {
     mesa_.GravaEFicaNoTitulo();
+    if (DeRecebidos() && SemMarcas()) RecusaSeHouver(", marque com duplo click os recebidos que vão à Custódia !!!");
     titulos_ = TitulosEscolhidos();
     if (titulos_.empty()) RecusaSeHouver(", não existem lançamentos para a Custódia nesta lista !!!");
-    for (const TTitulo& titulo : titulos_) RecusaSeHouver(ImpedimentoDaCustodia(titulo));
+    for (const TTitulo& titulo : titulos_) RecusaSeHouver(ImpedimentoDaCustodia(titulo, DeRecebidos()));
+    if (DeRecebidos() && !Confirma(", a Custódia substituirá a data, o valor e a conta do pagamento de " +
+                                   QuantosEQuanto(titulos_) + ". Deseja continuar ?")) {
+        return;
+    }
 
     simulada_.reset();
     data_->DefineData(Variaveis.DataHoje);
-    taxa_->DefineTexto("0,00");
+    taxa_->DefineValor(0);
     PreencheCombo(conta_, {.Tabela = "conta", .Campo = "clienteconta"});
     PreencheCombo(forma_, {.Tabela = "formapag", .Campo = "descricao"});
     conta_->Limpa();
@@ -121,15 +126,17 @@ void TPainelCustodia::Lista() {
 
 TCustodia TPainelCustodia::Digitada() const {
     return {.Data = data_->Data(),
-            .Taxa = TMoeda::DeBrasileiro(taxa_->Texto().trimmed().toStdString()).value_or(0),
+            .Taxa = TMoeda::DeBrasileiro(taxa_->Texto().trimmed().toStdString()).value_or(0).Arredondada(),
             .Conta = conta_->Texto(),
-            .Forma = forma_->Texto()};
+            .Forma = forma_->Texto(),
+            .SubstituiPagamentos = DeRecebidos()};
 }
 
 void TPainelCustodia::SigaCustodiaClick() {
     const TCustodia custodia = Digitada();
     ValidaData(data_->Texto(), "a Data da Custódia", data_);
-    Exige(custodia.Taxa > 0, "Taxa de Juros diária da Custódia não pode ser menor que zero !!!", taxa_);
+    Exige(custodia.Taxa >= 0, "Taxa de Juros diária da Custódia não pode ser menor que zero !!!", taxa_);
+    Exige(custodia.Taxa != 0, "Taxa de Juros diária da Custódia não pode ser zero !!!", taxa_);
     Exige(!conta_->Vazio(), "Conta da Custódia não pode Ficar em Branco !!!", conta_);
     Exige(!forma_->Vazio(), "Forma de Pagamento da Custódia não pode Ficar em Branco !!!", forma_);
     for (const TTitulo& titulo : titulos_) {
@@ -161,6 +168,11 @@ void TPainelCustodia::PreviewCustodiaClick() {
         .Somas = {{"Total:", "valorprevisto"}, {.Campo = "valorreal", .NaLinhaAnterior = true}},
     };
     PreparaRelatorio(listagem.Layout(), {.ControleRetornoRelatorio = grade_});
+}
+
+bool TPainelCustodia::ConfirmaExecucao() {
+    return Confirma(", confirma a Custódia de " + QuantosEQuanto(titulos_) + ", com " + Variaveis.MoedaSimbolo + " " +
+                    liquido_->text() + " líquidos na conta " + simulada_->Conta + " ?");
 }
 
 QString TPainelCustodia::Executa() {

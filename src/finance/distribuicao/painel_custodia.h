@@ -7,13 +7,14 @@
 
 namespace torvic {
 
-/// Simulates, prints and settles the custody of the marked titles, or of those from the current one to the last.
+/// Simulates, prints and settles the custody of the marked titles, or of the open ones from the current to the last.
 class TPainelCustodia : public TPainelDeLinhas {
 public:
     explicit TPainelCustodia(TMesaDeContas& mesa);
 
 private:
     void MontaTela();
+    bool DeRecebidos() const { return mesa_.TipoAtual() == TTipoTitulo::Recebido; }
     void CustodiaClick();
     std::vector<TTitulo> TitulosEscolhidos();
     /// One row per title, with the values of the simulation if there is one.
@@ -23,13 +24,14 @@ private:
     void SigaCustodiaClick();
     void AtualizaBotoes();
     void PreviewCustodiaClick();
+    bool ConfirmaExecucao() override;
     QString Executa() override;
 
     std::vector<TTitulo> titulos_;
     std::optional<TCustodia> simulada_;
 
     TEditData* const data_ = new TEditData;
-    TEdit* const taxa_ = new TEdit({.Largura = 14, .Tamanho = 8});
+    TEditNumero* const taxa_ = new TEditNumero({.Largura = 14});
     TCombo* const conta_ = new TCombo;
     TCombo* const forma_ = new TCombo;
     QLabel* const bruto_ = Total("CustodiaTotal");

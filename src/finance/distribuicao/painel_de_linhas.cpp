@@ -18,6 +18,7 @@ TPainelDeLinhas::TPainelDeLinhas(TMesaDeContas& mesa, const QString& titulo, con
 
 void TPainelDeLinhas::Monta(const TItens& campos) {
     const auto executa = [this] {
+        if (!ConfirmaExecucao()) return;
         QString sucesso;
         {
             const TCursorEspera espera;

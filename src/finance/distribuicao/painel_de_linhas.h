@@ -15,6 +15,8 @@ protected:
     void Monta(const TItens& campos);
     void MostraLinhas(int coluna);
     void Fecha() override;
+    /// Asked at the press of the run button.
+    virtual bool ConfirmaExecucao() { return true; }
     /// Does the work and returns the message of its success.
     virtual QString Executa() = 0;
 

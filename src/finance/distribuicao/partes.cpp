@@ -91,8 +91,12 @@ TImpedimento ConfereParte(const TDataset& partes, TTipoTitulo visao) {
         {parte.ValorPrevisto == 0, {" Valor Previsto zerado !!!", "valorprevisto"}},
         {parte.ValorPrevisto < 0, {" Valor Previsto não pode ser negativo !!!", "valorprevisto"}},
         {parte.ValorReal < 0, {", Valores Negativos não são Permitidos !!! ", "valorreal"}},
+        {partes["datavencimento"].Visivel && parte.DataVencimento.Vazia(),
+         {", Data Vencimento em Branco !!! ", "datavencimento"}},
+        {parte.ValorReal != 0 && parte.DataPagamento.Vazia(),
+         {", Valor Pago sem Data Pagamento !!! ", "datapagamento"}},
         // No list would ever show its title.
-        {!parte.Empresa.isEmpty() && !Variaveis.EmpresaGrupo.contains(parte.Empresa, Qt::CaseInsensitive),
+        {!Variaveis.EmpresaGrupo.contains(parte.Empresa, Qt::CaseInsensitive),
          {", nome da empresa não cadastrado na tabela de grupo de empresas !!! ", "empresa"}},
         {falta("custoprincipal", "principalobrigap", "PrincipalObrigaR"),
          {" Centro de Resultado" + emBranco, "custoprincipal"}},

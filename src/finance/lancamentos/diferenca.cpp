@@ -109,4 +109,15 @@ bool DivididoPorDiferenca(const TTitulo& titulo) {
                              titulo.Cliente, Lancamento::Distribuido});
 }
 
+bool DiferencaResolvida(const TTitulo& titulo) {
+    if (titulo.DiferencaTratada) return true;
+    if (titulo.Recno == 0) return false;
+    if (DivididoPorDiferenca(titulo)) return true;
+    // An invoice's protocol leaves no room for the "D", so only the title of the difference tells.
+    if (!Existe("recpag", {"recno=? and numeroprotocolo<>'' and valorreal>0", titulo.Recno})) return false;
+    const TSql daDiferenca{"documento=? and cliente=? and not id_recpag<=>?", DocumentoDaDiferenca(titulo),
+                           titulo.Cliente, titulo.Id};
+    return Existe("recpag", daDiferenca) || Existe("hstconta", daDiferenca);
+}
+
 }  // namespace torvic

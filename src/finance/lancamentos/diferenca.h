@@ -33,5 +33,7 @@ void LancaDiferenca(qint64 recnoDoPago, TLancamentoDaDiferenca lancamento);
 
 /// Whether rows made by posting its difference stand for the title.
 bool DivididoPorDiferenca(const TTitulo& titulo);
+/// Whether its difference was posted or declined, after which its values stay as they are.
+bool DiferencaResolvida(const TTitulo& titulo);
 
 }  // namespace torvic

@@ -70,7 +70,7 @@ TSerieDeClones TPainelClonar::Serie() const {
     };
     if (!edJuros_->Vazio()) {
         ValidaValor(edJuros_->Texto(), "O Valor do Juros", edJuros_);
-        serie.Juros = TMoeda::DeReal(TextoParaReal(edJuros_->Texto()));
+        serie.Juros = edJuros_->Valor();
     }
     if (periodo_->Indice() == PorDias) serie.Dias = inteiro(edDias_, "O Quantidade de Dias");
     return serie;
@@ -78,6 +78,9 @@ TSerieDeClones TPainelClonar::Serie() const {
 
 void TPainelClonar::SigaClonarClick() {
     const TSerieDeClones serie = Serie();
+    for (const TTitulo& clone : ClonesDe(mesa_.TituloAtual(), serie)) {
+        Exige(clone.ValorPrevisto > 0, ", Valor Previsto Menor ou Igual a 0 !!! ", edJuros_);
+    }
     const TCursorEspera espera;
     DataHoraServidor();
     ClonaTitulo(mesa_.TituloAtual(), serie);

@@ -17,7 +17,7 @@ private:
     TSerieDeClones Serie() const;
 
     TEdit* const edQtde_ = new TEdit({.Largura = 8, .Tamanho = 3});
-    TEdit* const edJuros_ = new TEdit({.Largura = 8, .Tamanho = 8});
+    TEditNumero* const edJuros_ = new TEditNumero({.Casas = 4, .Largura = 10});
     TEdit* const edCloneHistorico_ = new TEdit;
     TRadio* const periodo_ =
         new TRadio("Vencimento", {.Itens = {"Incrementar o Mês", "Quantidade de Dias"}, .Colunas = 2});

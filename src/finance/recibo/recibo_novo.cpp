@@ -6,6 +6,7 @@
 #include "common/dialogs/calculadora.h"
 #include "common/sessao/carga.h"
 #include "core/conversao/datas.h"
+#include "core/mensagem.h"
 #include "core/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "finance/titulos/marcacao.h"
@@ -138,6 +139,7 @@ void TReciboNovo::RecalcularClick() {
 
 void TReciboNovo::BtReciboPreviewClick(TModoRelatorio modo) {
     SaidaEdicao();  // a shortcut leaves the focus in the amount being typed
+    Exige(Total() > 0, ", o Total Geral do recibo deve ser maior que zero !!!");
     const TCursorEspera espera;
     const TData pagamento = EfetivaRecibo(recibo_, {.Baixar = CkBaixaAutomatica->Marcado(),
                                                     .Taxas = taxas_,

@@ -5,13 +5,21 @@
 #include "platform/texto.h"
 
 namespace torvic {
+namespace {
+
+/// Per cent. A negative rate is an exemption, never a discount.
+TMoeda TaxaTotal(const TEncargos& encargos, int dias) {
+    return std::max(encargos.Multa, TMoeda()) + std::max(encargos.Juros, TMoeda()) * dias;
+}
+
+}  // namespace
 
 TEncargos TEncargos::DaFirma() {
     return {.Multa = TMoeda::DeReal(Configuracoes.MultaAtraso), .Juros = TMoeda::DeReal(Configuracoes.JurosMora)};
 }
 
 TMoeda ValorCorrigido(TMoeda valor, int dias, const TEncargos& encargos) {
-    return valor + valor.Percentual(encargos.Multa + encargos.Juros * dias);
+    return valor + valor.Percentual(TaxaTotal(encargos, dias));
 }
 
 TAtraso AtrasoPelaFirma(TMoeda valor, TData vencimento, TData hoje, const TEncargos& firma) {
@@ -22,8 +30,7 @@ TAtraso AtrasoPelaFirma(TMoeda valor, TData vencimento, TData hoje, const TEncar
 
 TAtraso AtrasoPeloCliente(TMoeda valor, TData vencimento, TData hoje, const TEncargos& cliente,
                           const TEncargos& firma) {
-    const TAtraso atraso =
-        AtrasoPelaFirma(valor, vencimento, hoje, cliente.Multa + cliente.Juros > 0 ? cliente : firma);
+    const TAtraso atraso = AtrasoPelaFirma(valor, vencimento, hoje, TaxaTotal(cliente, 1) > 0 ? cliente : firma);
     return atraso.Dias >= 0 && atraso.Dias <= cliente.DiasDeCarencia ? TAtraso{0, valor} : atraso;
 }
 

@@ -1,5 +1,7 @@
 #include "finance/titulos/marcacao.h"
 
+#include <map>
+
 #include "common/sessao/marcas.h"
 #include "core/variaveis.h"
 #include "db/acesso/comandos.h"
@@ -7,6 +9,9 @@
 
 namespace torvic {
 namespace {
+
+/// The marked titles as they were when marked, by `recno`.
+std::map<qint64, TTitulo> aoMarcar;
 
 TSql TabelaDeMarcas() {
     return Identificador(TabelaDaMaquina("marca"));
@@ -16,6 +21,7 @@ TSql TabelaDeMarcas() {
 
 void MarcaTitulo(qint64 recno) {
     if (TituloMarcado(recno)) return;
+    for (const TTitulo& titulo : LeTitulos({recno})) aoMarcar[recno] = titulo;
     // The table first: it is what lets a later run undo the rest.
     GravaSql({"insert into ? (marca) values (?)", TabelaDeMarcas(), QString::number(recno)}, TcDb->Tmp);
     AdicionaMarca(QString::number(recno));
@@ -31,6 +37,7 @@ void DesmarcaTitulo(qint64 recno) {
 
 void DesmarcaTitulos() {
     LimpaMarcas();
+    aoMarcar.clear();
     const auto recnos = LeSql({"select marca from ?", TabelaDeMarcas()}, TcDb->Tmp).Inteiros();
     if (recnos.empty()) return;
     TTransacaoDeTitulos transacao;
@@ -38,6 +45,16 @@ void DesmarcaTitulos() {
     transacao.Confirma();
     // Rows left behind are only unmarked once more.
     std::ignore = ExecutaSqlTmp({"delete from ?", TabelaDeMarcas()});
+}
+
+void DesmarcaOsQueMudaram() {
+    QStringList mudaram = Marcas();
+    for (const TTitulo& titulo : TitulosMarcados()) {
+        const TTitulo& antes = aoMarcar[titulo.Recno];
+        if (titulo.Tipo == antes.Tipo && titulo.Pago() == antes.Pago())
+            mudaram.removeOne(QString::number(titulo.Recno));
+    }
+    for (const QString& marca : mudaram) DesmarcaTitulo(marca.toLongLong());
 }
 
 bool TituloMarcado(qint64 recno) {
@@ -48,7 +65,12 @@ bool SemMarcas() {
     return Marcas().isEmpty();
 }
 
+qsizetype TotalDeMarcas() {
+    return Marcas().size();
+}
+
 std::vector<TTitulo> TitulosMarcados() {
+    if (SemMarcas()) return {};
     std::vector<qint64> recnos;
     for (const QString& marca : Marcas()) recnos.push_back(marca.toLongLong());
     return LeTitulos(recnos);

@@ -10,9 +10,12 @@ void MarcaTitulo(qint64 recno);
 void DesmarcaTitulo(qint64 recno);
 /// Also those left in the table by a run that did not end well.
 void DesmarcaTitulos();
+/// Unmarks those that were settled, reopened, given up or deleted since they were marked, wherever that was done.
+void DesmarcaOsQueMudaram();
 
 bool TituloMarcado(qint64 recno);
 bool SemMarcas();
+qsizetype TotalDeMarcas();
 /// As they are stored now, by `recno`.
 std::vector<TTitulo> TitulosMarcados();
 /// False when the titles mix receivables, payables and commissions.

@@ -58,9 +58,9 @@ TTitulo Parte(const TTitulo& titulo, const TLinha& regra) {
 
 /// Rows written before groups had a reference are known by their document.
 void ApagaPartesAntigas(const TTitulo& titulo) {
-    GravaSql({"delete from recpag where documento=? and recno<>?", "RT-" + SoNumeros(titulo.Documento), titulo.Recno});
-    GravaSql({"delete from recpag where documento like ? and recno<>?",
-              ComecaCom("RT-" + ZerosEsquerda(titulo.Recno, 13)), titulo.Recno});
+    GravaSql({"delete from recpag where (documento=? or documento like ?) and tipolancamento=?",
+              "RT-" + SoNumeros(titulo.Documento), ComecaCom("RT-" + ZerosEsquerda(titulo.Recno, 13)),
+              Lancamento::Distribuido});
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "core/navegacao.h"
 #include "finance/baixa/baixa_multipla.h"
 #include "finance/comissao/lancar_comissao.h"
+#include "finance/contas/marcas_da_lista.h"
 #include "finance/recibo/recibo_novo.h"
 #include "finance/titulos/marcacao.h"
 #include "finance/vinculos/documento_do_titulo.h"
@@ -42,6 +43,7 @@ TAcoesVinculadas::~TAcoesVinculadas() {
 }
 
 void TAcoesVinculadas::BtReciboClick() {
+    ConfereMarcas(mesa_);
     TReciboNovo(MontaRecibo(TitulosMarcados(), mesa_.RazaoSocialFiltro())).Executa();
     mesa_.Recarrega();
 }

@@ -60,6 +60,14 @@ TEST_F(BaixaMultipla, EachFieldNarrowsTheSelectionAndCompletesTheTitles) {
     }
 }
 
+TEST_F(BaixaMultipla, TheTitlesOfAGroupKeepTheirKind) {
+    for (const char* grupo : {"RT-1", "RTA-1", "DT-1", "OS-1", ""}) {
+        Lanca({.TipoLancamento = Lancamento::Distribuidor, .DocumentoAuxiliar = grupo});
+    }
+    BaixaTitulos({.Inicio = HojeDoTeste, .Fim = HojeDoTeste}, {.TipoLancamento = Lancamento::Normal});
+    EXPECT_EQ(ColunasDosTitulos("recno,tipo", "tipolancamento='NORMAL'"), QStringList{"5|4"});
+}
+
 TEST_F(BaixaMultipla, RefusesWrongDatesAndNeverReportsAFailureAsSettled) {
     Lanca({.Tipo = Pagar, .ValorPrevisto = 10});
     Lanca({.Tipo = Pagar, .ValorPrevisto = 20});

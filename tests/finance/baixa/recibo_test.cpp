@@ -126,6 +126,15 @@ TEST_F(Recibo, NothingIsSettledOrPrintedWhenATitleWasPaidMeanwhile) {
     EXPECT_TRUE(impressoras.Impressos.empty());
 }
 
+TEST_F(Recibo, ATotalThatIsNotAboveZeroIsRefused) {
+    robo.Ok("deve ser maior que zero");
+    Imprime({Lanca()}, [](TReciboNovo& form) {
+        form.CkBaixaAutomatica->Marca();
+        Preenche(form.RcOutros, "-100");
+    });
+    EXPECT_EQ(Pagamentos(), QStringList{"2|||"});
+}
+
 TEST_F(Recibo, WriteOffAndNumberTakeTheirRights) {
     DefineDireito("recibobaixafinanceiro", false);
     DefineDireito("cpralterarreceberboleto", false);

@@ -2,6 +2,7 @@
 
 #include <QScrollBar>
 
+#include "common/clientes/clientes.h"
 #include "common/sessao/listas.h"
 #include "core/configuracoes.h"
 #include "core/navegacao.h"
@@ -108,6 +109,20 @@ TEST_F(MesaDeCobranca, CountsEachOpenOverdueReceivableOnce) {
     TcDb->Rede.Executa("update recpag set tipolancamento='DISTRIBUIDOR',documentoauxiliar='RT-1' where documento='Z1'");
     TcDb->Rede.Executa("insert into cliente (id_cliente,fantasia,multa) values (8,'JOÃO',50)");
     EXPECT_THAT(Resumo(), ElementsAre(helena_, joao_, zeca_));
+}
+
+TEST_F(MesaDeCobranca, AsksWhatTheClientDeskAsks) {
+    Vencido("RITA", "R1", 10, 100);
+    TcDb->Rede.Executa("insert into cliente (fantasia) values ('RITA')");
+    const std::pair<TSql, QString> casos[] = {{"multa=-1,juros=-1", "100"},
+                                              {"multa=5,juros=0", "105,33"},
+                                              {"diasjuros=10", "105,33"},
+                                              {"diasjuros=11", "100"}};
+    for (const auto& [taxas, corrigido] : casos) {
+        TcDb->Rede.Executa({"update cliente set ? where fantasia='RITA'", taxas});
+        EXPECT_THAT(Resumo({.Texto = "RITA"}), ElementsAre("RITA|1|100|" + corrigido)) << taxas;
+        EXPECT_EQ(Texto(SaldoDevedorCliente("RITA").TotalJuros), corrigido) << taxas;
+    }
 }
 
 TEST_F(MesaDeCobranca, HidesTheTitlesAndContactsOfOtherCompanies) {

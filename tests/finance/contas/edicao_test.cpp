@@ -107,6 +107,7 @@ TEST_F(Edicao, EachCheckRefusesTheSaveAndKeepsTheEdit) {
         {{{"cliente", ""}}, "Nome do Cliente em Branco"},
         {{{"cliente", "AC%"}}, "Cliente [AC%] não Cadastrado"},
         {{{"empresa", "FILIAL"}}, "nome da empresa não cadastrado"},
+        {{{"empresa", ""}}, "nome da empresa não cadastrado"},
     };
     for (const auto& [campos, recusa] : casos) {
         form.RecPag().Edita();
@@ -166,6 +167,34 @@ TEST_F(Edicao, ADifferenceIsAskedAboutOnceAndOnlyInCentavos) {
     Digita(form, "valorreal", "123,46");
     Clica(form, "Salvar");
     EXPECT_EQ(Valor("select count(*) from recpag where tipo='4'"), "2");
+}
+
+TEST_F(Edicao, ValuesStayWhileOtherTitlesRestOnThem) {
+    Paga({.Documento = "NF1", .ValorPrevisto = 110});
+    Sql("update recpag set numeroprotocolo='2024000123'");
+    Lanca({.Documento = "NF1-D", .DataVencimento = HojeDoTeste + 1, .ValorPrevisto = 10});
+    robo.Ok("já foi lançado a difrença");
+    Digita(Abre(Recebido), "valorreal", "80");
+
+    for (const auto& [tipo, botao] : {std::pair{Receber, "Perdido"}, {Pagar, "Não pagar"}}) {
+        const TTitulo pai = Lanca({.Tipo = tipo, .TipoLancamento = "DISTRIBUIDOR", .DocumentoAuxiliar = "RT-1"});
+        TCprContas& form = Abre({.Registro = pai.Recno, .TipoSelecionado = tipo});
+        robo.Ok("necessário desfazer o rateio").Ok("necessário desfazer o rateio");
+        Clica(form, botao);
+        Digita(form, "valorprevisto", "300");
+        EXPECT_TRUE(form.TituloAtual().MesmaSituacao(pai));
+    }
+}
+
+TEST_F(Edicao, EnterThroughTheFooterKeepsWhatItsListsDoNotOffer) {
+    Sql("insert into conta (clienteconta,ativa) values ('COBRANCA','N'),('COBRANCA NOVA','S')");
+    Sql("insert into formapag (descricao,ativo) values ('VALE','N')");
+    Lanca({.FormaPagamento = "VALE", .ClienteConta = "COBRANCA"});
+    TCprContas& form = Abre();
+    Foco(ControleDe(form, "EformaPagamento"));
+    torvic::Digita(form, "\n\n");
+    EXPECT_EQ(form.ControleAtivo(), ControleDe(form, "EHistorico"));
+    EXPECT_FALSE(form.RecPag().EmEdicao());
 }
 
 TEST_F(Edicao, ATitleSettledElsewhereIsNotReopened) {

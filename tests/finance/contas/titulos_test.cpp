@@ -25,6 +25,8 @@ TEST(Encargos, FineOnceAndSimpleInterestAfterTheDaysOfGrace) {
         {AtrasoPeloCliente(100, hoje - 5, hoje, proprias, firma), 0, 100},
         {AtrasoPeloCliente(100, hoje - 6, hoje, proprias, firma), 6, 101.6_rs},
         {AtrasoPeloCliente(100, hoje - 6, hoje, semTaxas, firma), 6, 102.198_rs},
+        {AtrasoPeloCliente(100, hoje - 30, hoje, {2, -1}, firma), 30, 102},
+        {AtrasoPeloCliente(100, hoje - 10, hoje, {-1, 0.1_rs}, firma), 10, 101},
     };
     for (const auto& [atraso, dias, corrigido] : casos) {
         EXPECT_EQ(std::pair(atraso.Dias, atraso.Corrigido), std::pair(dias, corrigido));
@@ -130,6 +132,13 @@ TEST_F(Rateio, LeavesOtherGroupsAndReferencesAlone) {
     RatAutomatico(recno);
     EXPECT_EQ(Guardado(recno).DocumentoAuxiliar, "RTA-00002/a0");
     EXPECT_EQ(Partes().size(), 3);
+}
+
+TEST_F(Rateio, OnlyRowsAreTakenForThoseOfAnEarlierApportionment) {
+    Lanca({.Documento = "RT-123", .ValorPrevisto = 5000});
+    Lanca({.Documento = "RT-123", .TipoLancamento = Lancamento::Distribuido});
+    RatAutomatico(Lanca({.Documento = "NF123", .CustoSecundario = "LUZ"}).Recno);
+    EXPECT_EQ(Valor("select sum(valorprevisto) from recpag where documento='RT-123'"), "5000");
 }
 
 TEST_F(Rateio, RowsUnderTheLinkToAnOrderGoWithTheRuleAndWithTheTitle) {

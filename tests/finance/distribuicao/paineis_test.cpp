@@ -41,6 +41,7 @@ protected:
         robo.Ok("selecione os eventos");
         Tecla(*form, Qt::ALT | Qt::Key_U);
         for (const TTitulo& titulo : titulos) MarcaTitulo(titulo.Recno);
+        robo.Nao("o filtro esconde parte do que está marcado: 1 lançamento ( R$ 55,00 )");
         AbrePainel(TComando::Distribuir);
     }
 
@@ -110,11 +111,14 @@ TEST_F(Paineis, ARowIsCheckedBeforeItCounts) {
     DefineInterruptor("confirmaexclusao", false);
     AbreDistribuicao();
     const struct {
-        const char *Campo, *Errado, *Mensagem, *Certo;
+        const char *Campo, *Errado, *Mensagem, *Certo, *Apontado = Campo;
     } casos[] = {
         {"cliente", "acme", "Fornecedor ( ACME ) não Encontrado", "fornec"},
         {"valorprevisto", "0", "Valor Previsto zerado", "1"},
         {"valorprevisto", "-1", "não pode ser negativo", "1234,5"},
+        {"datavencimento", "\b", "Data Vencimento em Branco", "10042024"},
+        {"valorreal", "30", "Valor Pago sem Data Pagamento", "0", "datapagamento"},
+        {"empresa", "\b", "nome da empresa não cadastrado", "matriz"},
         {"formapagamento", "x", "Forma de Pagamento não Cadastrada", "promissoria"},
     };
     for (const auto& caso : casos) {
@@ -123,7 +127,7 @@ TEST_F(Paineis, ARowIsCheckedBeforeItCounts) {
         // Leaving the last field posts the row, and must let the user back to what is wrong.
         grade->SelecionaColuna(0);
         Preenche(ControleDe(*painel, "Chq / Crt / Bol / Banco / Agência"), "1\n");
-        EXPECT_TRUE(form->ControleAtivo() == grade && grade->NaColuna(caso.Campo)) << caso.Mensagem;
+        EXPECT_TRUE(form->ControleAtivo() == grade && grade->NaColuna(caso.Apontado)) << caso.Mensagem;
         PreencheCelula(grade, caso.Campo, caso.Certo);
         grade->SelecionaColuna(0);
     }
@@ -135,6 +139,22 @@ TEST_F(Paineis, ARowIsCheckedBeforeItCounts) {
     Tecla(*form, Qt::ALT | Qt::Key_E);
     EXPECT_EQ(Total("LBRestante"), "185,00");
     EXPECT_EQ(ColunasDosTitulos("recno").size(), 3);
+}
+
+TEST_F(Paineis, ASplitStaysWithTheMarkedPartyAndItsUndoAsksAboutSlips) {
+    Lanca({.Cliente = "BETA"});
+    const TTitulo marcado = Lanca({.FormaPagamento = "PROMISSORIA"});
+    form = &Abre();
+    MarcaTitulo(marcado.Recno);
+    AbrePainel(TComando::Distribuir);
+    Clica(*painel, "Salvar");
+    robo.Ok("Foram Distribuidos");
+    Clica(Executar());
+    Sql("update recpag set numerodocumento='101' where tipolancamento='DISTRIBUIDOR'");
+
+    robo.Sim("Deseja desfazer distribuição").Nao("número de boleto [101]");
+    Clica(Abre(Recebido).Botao(TComando::Distribuir));
+    EXPECT_THAT(ColunasDosTitulos("cliente,tipo"), ElementsAre("BETA|2", "ACME|4", "ACME|2"));
 }
 
 TEST_F(Paineis, AnApportionmentOffersOnlyTheChartsOfEachCentre) {
@@ -205,7 +225,9 @@ TEST_F(Paineis, ACustodyRunsOnlyAsSimulated) {
     SalvaPng(*visor, "contas_custodia_listagem");
     visor->close();
 
-    robo.Ok("Todos os valores foram custódiados.");
+    robo.Nao("Custódia de 2 lançamentos ( R$ 1.500,00 ), com R$ 1.440,00 líquidos");
+    Clica(Executar());
+    robo.Sim("confirma a Custódia").Ok("Todos os valores foram custódiados.");
     Clica(Executar());
     EXPECT_THAT(ColunasDosTitulos("tipo,valorreal,formapagamento"),
                 ElementsAre("2||", "4|970|PROMISSORIA", "4|470|PROMISSORIA"));
@@ -213,16 +235,20 @@ TEST_F(Paineis, ACustodyRunsOnlyAsSimulated) {
 }
 
 TEST_F(Paineis, ACustodyChecksEveryTitleThatItTakes) {
-    const TTitulo cheque = Lanca({.Tipo = Recebido, .Documento = "CH1", .DataDocumento = HojeDoTeste - 1});
-    Lanca({.Tipo = Recebido, .Conciliado = true});
+    const TTitulo cheque = Lanca({.Tipo = Recebido, .Documento = "CH1", .DataPagamento = HojeDoTeste, .ValorReal = 90});
+    const TTitulo conciliado = Lanca({.Tipo = Recebido, .Conciliado = true});
     const TTitulo deOutraLista = Lanca();
     form = &Abre(Recebido);
-    robo.Ok("Custódia de lançamentos Conciliados");
+    robo.Ok("marque com duplo click").Ok("Custódia de lançamentos Conciliados");
+    Clica(*form, "Custódia");
+    MarcaTitulo(cheque.Recno);
+    MarcaTitulo(conciliado.Recno);
     Clica(*form, "Custódia");
     EXPECT_EQ(form->PainelAberto(), nullptr);
 
-    MarcaTitulo(cheque.Recno);
+    DesmarcaTitulo(conciliado.Recno);
     MarcaTitulo(deOutraLista.Recno);
+    robo.Sim("substituirá a data, o valor e a conta do pagamento de 1 lançamento ( R$ 90,00 )");
     AbrePainel(TComando::Custodia);
     EXPECT_THAT(TextosDaColuna(grade, "documento"), ElementsAre("CH1"));
 

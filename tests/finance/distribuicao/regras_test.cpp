@@ -37,6 +37,23 @@ TEST_F(Distribuicao, SettlesTheSourcesAndTheUndoGivesThemBack) {
     TcDb->Rede.Executa("update recpag set tipo='7' where valorprevisto=30");
     DesfazDistribuicao(LeTitulos({origens[1].Recno}).front());
     EXPECT_THAT(ColunasDosTitulos(Situacao), ElementsAre(antes[0], antes[1], "7|30|||NÃO|NORMAL|"));
+    EXPECT_EQ(LinhasDoLog("Exclusão de Financeiro").size(), 2);
+}
+
+TEST_F(Distribuicao, IsNotUndoneOverWhatHappenedToItsNewTitles) {
+    DistribuiValores(origens, origens[0], partes);
+    const TTitulo origem = LeTitulos({origens[0].Recno}).front();
+    const auto recusa = [&](const char* motivo) {
+        EXPECT_THAT([&] { DesfazDistribuicao(origem); }, ThrowsMessage<TErro>(HasSubstr(motivo)));
+    };
+    Sql("insert into hstconta (documentoauxiliar) values ('DT-00000001/a0')");
+    recusa("no histórico");
+    Sql("update recpag set conciliado='SIM' where valorprevisto=65");
+    recusa("registro 5, de 65,00, está conciliado");
+    FixaRelogio(HojeDoTeste, {10, 21, 0});
+    BaixaTitulo(PartesDaDistribuicao(origem).front(), HojeDoTeste - 20, 120);
+    recusa("registro 4, de 120,00, foi pago");
+    EXPECT_EQ(ColunasDosTitulos("recno").size(), 5);
 }
 
 TEST_F(Distribuicao, WritesNothingWhenAnythingFails) {
@@ -110,6 +127,26 @@ TEST_F(Custodia, ReceivesEachTitleLessItsInterest) {
     EXPECT_THAT(ColunasDosTitulos("tipo,valorreal,datapagamento,clienteconta,formapagamento"),
                 ElementsAre("4|970|15/03/2024|BANCO|CHEQUE", "4|124,6845|15/03/2024|BANCO|CHEQUE",
                             "4|10|15/03/2024|BANCO|CHEQUE"));
+}
+
+TEST_F(Custodia, ReplacesAPaymentOnlyWhenToldToAndUnderBothRights) {
+    TTitulo pago = Gravado(
+        {.Tipo = Recebido, .Documento = "CH1", .ValorPrevisto = 100, .DataPagamento = {2024, 1, 10}, .ValorReal = 90});
+    EXPECT_THAT([&] { CustodiaTitulos({&pago, 1}, custodia); }, ThrowsMessage<TErro>(HasSubstr("[CH1], que já tem")));
+
+    TCustodia substitui = custodia;
+    substitui.SubstituiPagamentos = true;
+    for (const char* direito : {"CprAlterarRecebido", "CprMudaValorRecebido"}) {
+        DefineDireito(direito, false);
+        EXPECT_THROW(CustodiaTitulos({&pago, 1}, substitui), TErro) << direito;
+        DefineDireito(direito, true);
+    }
+    EXPECT_NE(ImpedimentoDaCustodia({.ValorReal = 90, .DocumentoAuxiliar = "DOC1"}, true), "");
+    EXPECT_NE(ImpedimentoDaCustodia({.ValorReal = 90, .DiferencaTratada = true}, true), "");
+
+    CustodiaTitulos({&pago, 1}, substitui);
+    EXPECT_THAT(ColunasDosTitulos("valorreal", "documento='CH1'"), ElementsAre("100"));
+    EXPECT_THAT(LinhasDoLog("Custódia de Recebido").join("").toStdString(), HasSubstr("Valor Real=90,00"));
 }
 
 TEST_F(Custodia, IsRefusedWholeWhenOneTitleChanged) {

@@ -128,11 +128,11 @@ TEST_F(PainelClonar, ChecksTheTitleAndTheFieldsAndListsTheClones) {
     Sql("update recpag set documento='NF1'");
     form.Recarrega();
     Tecla(form, Qt::ALT | Qt::Key_N);
-    robo.Ok("O Valor da quantidade a Clonar").Ok("O Valor do Juros");
+    robo.Ok("O Valor da quantidade a Clonar").Ok("Valor Previsto Menor ou Igual a 0");
     Clica(form, "Siga");
-    Digita(form, "2\nx");
+    Digita(form, "2\n-100");
     Clica(form, "Siga");
-    Digita(form, "\b1,5");
+    Preenche(ControleDe(form, "EdJuros"), "1.5");
     Preenche(ControleDe(form, "Dias"), "10");
     SalvaPng(form, "contas_clonar");
     Clica(form, "Siga");

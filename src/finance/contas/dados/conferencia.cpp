@@ -205,7 +205,7 @@ private:
     }
 
     void Empresa() {
-        Exige(t_.Empresa.isEmpty() || FiltrarEmpresa(t_.Empresa), "empresa",
+        Exige(!t_.Empresa.isEmpty() && FiltrarEmpresa(t_.Empresa), "empresa",
               ", nome da empresa não cadastrado na tabela de grupo de empresas !!! ");
     }
 

@@ -11,4 +11,10 @@ void Para(TMesaDeContas& mesa, const QString& campo, const QString& texto, const
     Aborta();
 }
 
+void ExigeSemRateioManual(const TTitulo& titulo, const QString& acao) {
+    Exige(!titulo.EhDistribuidor() || !titulo.NoGrupo("RT-"),
+          ", não é possível " + acao + " um lançamento com o rateio [" + titulo.DocumentoAuxiliar +
+              "], será necessário desfazer o rateio !!!");
+}
+
 }  // namespace torvic

@@ -10,4 +10,7 @@ namespace torvic {
 [[noreturn]] void Para(TMesaDeContas& mesa, const QString& campo, const QString& texto,
                        const QString& titulo = "Atenção", const QColor& cor = Cores::Vermelho);
 
+/// Refuses `acao` ("alterar o valor de") on a title apportioned by hand, whose rows would not follow.
+void ExigeSemRateioManual(const TTitulo& titulo, const QString& acao);
+
 }  // namespace torvic

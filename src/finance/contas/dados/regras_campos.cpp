@@ -95,11 +95,12 @@ public:
         const auto eh = [&](const QStringList& nomes) { return nomes.contains(campo.Nome(), Qt::CaseInsensitive); };
         const bool valor = eh({"valorreal", "valorprevisto"});
 
-        if (valor && (titulo.DiferencaTratada || (!dados_.Incluindo() && DivididoPorDiferenca(titulo)))) {
+        if (valor && DiferencaResolvida(titulo)) {
             Recusa(
                 ", não é possível alterar o valor previsto nem o valor real desse registro pois ele já foi lançado "
                 "a difrença entre os valores.");
         }
+        if (eh({"valorprevisto"})) ExigeSemRateioManual(titulo, "alterar o valor previsto de");
         if (valor && titulo.EhPar() && !titulo.Conciliado && OutroDoParConciliado(titulo)) {
             CancelaERele(", o documento associado a esse doc está conciliado não poderá ser feita essa alteração !!!");
         }

@@ -1,0 +1,43 @@
+#include "finance/contas/marcas_da_lista.h"
+
+#include <QSet>
+
+#include "core/mensagem.h"
+#include "core/variaveis.h"
+#include "finance/titulos/marcacao.h"
+#include "platform/texto.h"
+
+namespace torvic {
+
+QString QuantosEQuanto(std::span<const TTitulo> titulos) {
+    TMoeda total;
+    for (const TTitulo& titulo : titulos) total += titulo.ValorEfetivo();
+    return QString::number(titulos.size()) + (titulos.size() == 1 ? " lançamento ( " : " lançamentos ( ") +
+           Variaveis.MoedaSimbolo + " " + Formatada(total) + " )";
+}
+
+void ConfereMarcas(TMesaDeContas& mesa) {
+    const qsizetype marcas = TotalDeMarcas();
+    mesa.Grava();
+    if (marcas == 0) return;
+    DesmarcaOsQueMudaram();
+    if (TotalDeMarcas() < marcas) {
+        mesa.Recarrega();
+        Recusa(", um lançamento marcado foi baixado ou excluído e perdeu a marca. Confira e repita a operação !!!");
+    }
+
+    QSet<qint64> listados;
+    for (const TRegistro& linha : mesa.RecPag()) listados << linha["recno"].Inteiro();
+    std::vector<TTitulo> ocultos = TitulosMarcados();
+    std::erase_if(ocultos, [&](const TTitulo& titulo) { return listados.contains(titulo.Recno); });
+    if (ocultos.empty() || !Confirma(", o filtro esconde parte do que está marcado: " + QuantosEQuanto(ocultos) +
+                                         ". Deseja desmarcar o que não aparece na lista ?",
+                                     TResposta::Sim)) {
+        return;
+    }
+    for (const TTitulo& titulo : ocultos) DesmarcaTitulo(titulo.Recno);
+    mesa.MostraMarcas();
+    if (TotalDeMarcas() != marcas - std::ssize(ocultos) || SemMarcas()) Aborta();
+}
+
+}  // namespace torvic
