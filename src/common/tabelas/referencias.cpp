@@ -20,9 +20,9 @@ void Renomeia(TConexao& conexao, TReferencia referencia, const TRenome& renome) 
     };
     const auto destino = busca(referencia.Coluna);
     if (destino == colunas.end()) return;
-    if (renome.Empresa) {
+    if (renome.Empresas) {
         if (busca("empresa") == colunas.end()) return;
-        referencia.Condicao.E({"coalesce(empresa,'')=?", *renome.Empresa});
+        referencia.Condicao.E(*renome.Empresas);
     }
     // The server would cut the name silently, and the rows would refer to nothing.
     if (destino->Tamanho > 0 && renome.Novo.size() > destino->Tamanho) {

@@ -22,9 +22,9 @@ struct TReferencia {
 struct TRenome {
     QString Antigo;
     QString Novo;
-    /// For a name that another company's row still bears: only this company's rows follow, and tables that have no
-    /// `empresa` column are left alone.
-    std::optional<QString> Empresa;
+    /// For a name that another company's row still bears: the condition on `empresa` of the rows that follow. Tables
+    /// that have no such column are left alone.
+    std::optional<TSql> Empresas;
 };
 
 /// Writes the new name wherever the old one stands; does nothing when the old one is blank or exactly the new one.

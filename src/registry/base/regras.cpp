@@ -45,8 +45,8 @@ void Grava(TDataset& ficha, const TRegrasCadastro& regras) {
     } else {
         if (!AtualizaRegistro(ficha, regras.Tabela, ficha.Recno())) throw TErro("Não foi possível gravar a alteração.");
         const QString antigo = antes[regras.Chave].Texto();
-        if (ficha[regras.Chave].Alterado()) {
-            PropagaRenome(TcDb->Rede, ReferenciasAo(antigo, ficha, regras), {antigo, nome});
+        if (DeixouONome(ficha[regras.Chave], antigo) && !antigo.trimmed().isEmpty()) {
+            PropagaRenome(TcDb->Rede, regras.Referencias(antigo) + regras.Padroes, {antigo, nome});
         }
     }
     if (regras.Gravou) regras.Gravou(ficha, antes);

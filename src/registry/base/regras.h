@@ -34,6 +34,8 @@ struct TRegrasCadastro {
     std::function<void(TDataset& ficha)> Confere;
     /// Where the name stands: these follow a rename, and keep the row from being deleted.
     std::function<std::vector<TReferencia>(const QString& nome)> Referencias;
+    /// The settings that propose the name: these follow a rename too, but do not keep the row.
+    std::vector<TReferencia> Padroes{};
     std::function<void(const TDataset& ficha, const TLinha& antes)> Gravou{};
     std::function<void(const TLinha& antes)> Excluiu{};
 };

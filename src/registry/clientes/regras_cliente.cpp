@@ -6,6 +6,7 @@
 #include "core/configuracoes.h"
 #include "core/variaveis.h"
 #include "db/acesso/comandos.h"
+#include "db/acesso/pesquisa.h"
 #include "db/relogio.h"
 #include "platform/texto.h"
 #include "registry/base/conferencias.h"
@@ -41,6 +42,16 @@ void ConfereUnico(const TCampo& campo) {
                  ", [" + campo.Texto() + "] já cadastrado em cliente [" + dono.Texto() + "] !!!");
 }
 
+/// A billing street takes the place of the whole address on slips and remittances.
+void ConfereEnderecoDeCobranca(const TDataset& ficha) {
+    const auto vazio = [&](const char* campo) { return ficha[campo].Texto().trimmed().isEmpty(); };
+    if (vazio("enderecocob")) return;
+    for (const auto& [campo, rotulo] : {std::pair{"cidadecob", "da cidade"}, {"ufcob", "da UF"}, {"cepcob", "do CEP"}}) {
+        ExigeNoCampo(!vazio(campo) || !(ficha["enderecocob"].Alterado() || ficha[campo].Alterado()), campo,
+                     QString(", o endereço de cobrança precisa %1 !!!").arg(rotulo));
+    }
+}
+
 void Confere(TDataset& ficha) {
     ConfereDocumento(ficha["cpf"], TDocumentoFiscal::Cpf);
     ConfereDocumento(ficha["cgc"], TDocumentoFiscal::Cnpj);
@@ -56,6 +67,7 @@ void Confere(TDataset& ficha) {
     ConfereFaixa(ficha["limitecredito"], "o limite de crédito", 0, 99'999'999);
     ConfereDiasPagar(ficha);
     CompletaEndereco(ficha);
+    ConfereEnderecoDeCobranca(ficha);
 
     if (ficha.Incluindo() && ficha["codigo"].Vazio() && ConfigAtiva("SugiraCodigoCliente")) {
         ficha["codigo"] = NovoCodigo(TTipoCodigo::Cliente);
@@ -89,20 +101,29 @@ QString NomeNoBordero(const QString& fantasia, const QString& nome) {
     return (Iguais(fantasia, nome) ? fantasia : fantasia + '/' + nome).left(90);
 }
 
+/// Empty when another client is named there in the same way, and keeps those rows.
+QString NomeSoSeuNoBordero(const TLinha& antes) {
+    if (Existe("cliente", {"recno<>? and fantasia=? and nome<=>?", antes["recno"], antes["fantasia"], antes["nome"]})) return {};
+    return NomeNoBordero(antes["fantasia"].Texto(), antes["nome"].Texto());
+}
+
 // Contacts belong to the client: they follow its name and go with it.
 void Gravou(const TDataset& ficha, const TLinha& antes) {
     const QString antigo = antes["fantasia"].Texto();
     const QString novo = ficha["fantasia"].Texto();
-    if (ficha.Incluindo() || !DeixouONome(ficha["fantasia"], antigo)) return;
-    PropagaRenome(TcDb->Rede, EmTabelas("fantasia", "contat"), {antigo, novo});
-    PropagaRenome(TcDb->Rede, EmTabelas("cliente", "bordero"),
-                  {NomeNoBordero(antigo, antes["nome"].Texto()), NomeNoBordero(novo, ficha["nome"].Texto())});
+    if (ficha.Incluindo()) return;
+    if (DeixouONome(ficha["fantasia"], antigo)) PropagaRenome(TcDb->Rede, EmTabelas("fantasia", "contat"), {antigo, novo});
+    if (ficha["fantasia"].Alterado() || ficha["nome"].Alterado()) {
+        PropagaRenome(TcDb->Rede, EmTabelas("cliente", "bordero"),
+                      {NomeSoSeuNoBordero(antes), NomeNoBordero(novo, ficha["nome"].Texto())});
+    }
 }
 
 void Excluiu(const TLinha& antes) {
     if (!ProcuraUso(TcDb->Rede, {"otica", "cliente"}, antes["recno"]).Vazio()) {
         throw TErro("Impossível excluir. Registro usado em Ótica - registro de mediçoes de óculos !!!");
     }
+    if (const QString nome = NomeSoSeuNoBordero(antes); !nome.isEmpty()) ExigeSemUso(EmTabelas("cliente", "bordero"), nome);
     // The id may be given again, and would hand these rows to a stranger.
     ExigeSemUso(EmTabelas("id_cliente", "petanimal"), antes["id_cliente"]);
     GravaSql({"delete from contat where fantasia=? and not exists (select 1 from cliente where fantasia=?)",
@@ -119,6 +140,7 @@ TRegrasCadastro RegrasDeCliente() {
             .Assunto = "cliente",
             .Confere = Confere,
             .Referencias = Referencias,
+            .Padroes = {{"configferrolimbado", "clientedefaultr"}, {"configgeral", "vendaclientepadrao"}, {"configgeral", "clientepadrao"}},
             .Gravou = Gravou,
             .Excluiu = Excluiu};
 }

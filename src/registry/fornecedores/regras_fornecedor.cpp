@@ -41,6 +41,7 @@ TRegrasCadastro RegrasDeFornecedor() {
             .Assunto = "fornecedor",
             .Confere = Confere,
             .Referencias = Referencias,
+            .Padroes = {{"configferrolimbado", "clientedefaultp"}},
             .Excluiu = Excluiu};
 }
 

@@ -146,6 +146,7 @@ TRegrasCadastro RegrasDeVendedor() {
             .Assunto = "funcionário",
             .Confere = Confere,
             .Referencias = Referencias,
+            .Padroes = {{"configferrolimbado", "vendavendedor"}, {"configferrolimbado", "compravendedor"}},
             .Gravou = Gravou,
             .Excluiu = Excluiu};
 }

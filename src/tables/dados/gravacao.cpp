@@ -15,8 +15,15 @@ TValoresRegistro ValoresDe(const std::vector<TCampo*>& campos, const TFichaTabel
     return valores;
 }
 
+/// Whether another row bears the name; in a table kept per company, another row of that company.
+bool TemXara(const TFichaTabela& ficha, const TDataset& dados, const QString& nome, const QString& empresa) {
+    TSql outra{"recno<>?", dados.Recno()};
+    if (ficha.Renome->PorEmpresa) outra.E({"coalesce(empresa,'')=?", empresa});
+    return !ProcuraUso(*dados.Conexao(), {dados.Tabela(), ficha.Renome->Coluna, outra}, nome).Vazio();
+}
+
 /// The change of name that this edit makes, read from the stored row: another workstation may have renamed it since it
-/// was shown.
+/// was shown. None while another row bears the old name: the references stay with that row.
 std::optional<TRenome> RenomeDaEdicao(const TFichaTabela& ficha, const TDataset& dados) {
     if (!ficha.Renome || !dados[ficha.Renome->Coluna].Alterado()) return {};
     TConexao& conexao = *dados.Conexao();
@@ -25,23 +32,36 @@ std::optional<TRenome> RenomeDaEdicao(const TFichaTabela& ficha, const TDataset&
         LeSql({"select * from ? where recno=? for update", tabela, dados.Recno()}, conexao).Primeira();
     const QString& coluna = ficha.Renome->Coluna;
     TRenome renome{guardada[coluna].Texto(), dados[coluna].Texto()};
-    if (ficha.Renome->PorEmpresa &&
-        !ProcuraUso(conexao, {dados.Tabela(), coluna, {"recno<>?", dados.Recno()}}, renome.Antigo).Vazio()) {
-        renome.Empresa = guardada["empresa"].Texto();
-    }
+    const QString empresa = ficha.Renome->PorEmpresa ? guardada["empresa"].Texto().trimmed() : QString();
+    if (TemXara(ficha, dados, renome.Antigo, empresa)) return {};
+    if (!ficha.Renome->PorEmpresa) return renome;
+
+    const QStringList comASua = LeSql({"select coalesce(empresa,'') from ? where ?=? and recno<>?", tabela,
+                                       Identificador(coluna), renome.Antigo, dados.Recno()},
+                                      conexao)
+                                    .Textos();
+    if (comASua.isEmpty()) return renome;
+    // A row of no company serves all those that have none of their own.
+    renome.Empresas = empresa.isEmpty() ? TSql{"coalesce(empresa,'') not in (?)", comASua} : TSql{"empresa=?", empresa};
     return renome;
 }
 
-void Propaga(const TRenomeFicha& cascata, const TRenome& renome, const TContextoTabela& contexto) {
+void Propaga(const TFichaTabela& ficha, const TRenome& renome, const TContextoTabela& contexto) {
     std::vector<TReferencia> referencias;
-    for (const auto& [aviso, alvo, condicao] : cascata.Destinos) {
+    for (const auto& [aviso, alvo, condicao] : ficha.Renome->Destinos) {
         referencias.push_back({alvo.Tabela, alvo.Coluna, contexto.Sql(condicao), aviso});
     }
-    TConexao& conexao = *contexto.Linha->Conexao();
+    const TDataset& dados = *contexto.Linha;
+    TConexao& conexao = *dados.Conexao();
+    const auto emUso = [&] { return !renome.Antigo.trimmed().isEmpty() && PrimeiraEmUso(conexao, referencias, renome.Antigo); };
     // Some tables take a blank name, but carrying one over would wipe the references.
-    const bool apagado = renome.Novo.trimmed().isEmpty() && !renome.Antigo.trimmed().isEmpty();
-    if (apagado && PrimeiraEmUso(conexao, referencias, renome.Antigo)) {
+    if (renome.Novo.trimmed().isEmpty() && emUso()) {
         throw Erro("[" + renome.Antigo + "] está em uso e não pode ficar em branco.");
+    }
+    // The references of the two rows could never be told apart again.
+    if (TemXara(ficha, dados, renome.Novo, ficha.Renome->PorEmpresa ? dados["empresa"].Texto() : QString()) && emUso()) {
+        throw Erro("[" + renome.Antigo + "] está em uso e não pode passar a se chamar [" + renome.Novo +
+                   "], que já é o nome de outro registro.");
     }
     PropagaRenome(conexao, referencias, renome);
 }
@@ -58,7 +78,7 @@ void EscreveLinha(const TFichaTabela& ficha, const TContextoTabela& contexto) {
     if (!AtualizaRegistro(ValoresDe(dados.Alterados(), ficha), dados.Tabela(), dados.Recno(), *dados.Conexao())) {
         throw TErro("O registro não existe mais: foi excluído em outra estação.");
     }
-    if (renome) Propaga(*ficha.Renome, *renome, contexto);
+    if (renome) Propaga(ficha, *renome, contexto);
 }
 
 void ApagaLinha(const TFichaTabela& ficha, TDataset& dados) {

@@ -112,6 +112,7 @@ TEST_F(Cliente, ARenameReachesItsRowsButNotASupplierOfTheSameName) {
     Sql("insert into ocorreuhst (cliente) values ('JOSE')");
     Sql("insert into contat (fantasia,contato) values ('JOSE','MARIA')");
     Sql("insert into bordero (cliente) values ('JOSE/JOSE LIMA')");
+    Sql("update configferrolimbado set clientedefaultr='JOSE',clientedefaultp='JOSE'");
     const TSql nomes =
         "select (select group_concat(cliente order by recno) from recpag),(select cliente from hstconta),"
         "(select cliente from ocorreu),(select cliente from ocorreuhst),(select fantasia from contat),"
@@ -128,6 +129,29 @@ TEST_F(Cliente, ARenameReachesItsRowsButNotASupplierOfTheSameName) {
     Clica(form, "Gravar");
     EXPECT_EQ(Linhas(nomes), "ZE,JOSE,PADARIA SOL|ZE|ZE|ZE|ZE|ZE");
     EXPECT_EQ(Linhas("select cliente from bordero"), "ZE/JOSE LIMA");
+    EXPECT_EQ(Linhas("select clientedefaultr,clientedefaultp from configferrolimbado"), "ZE|JOSE");
+}
+
+TEST_F(Cliente, ItsAgreementsFollowItsLegalNameAndKeepItFromBeingDeleted) {
+    Sql("insert into bordero (cliente) values ('JOSE/JOSE LIMA')");
+    TAberto<TCadastroCliente> form;
+    PreencheCampos(form, {{"nome", "JOSE LIMA NETO"}});
+    Clica(form, "Gravar");
+    EXPECT_EQ(Linhas("select cliente from bordero"), "JOSE/JOSE LIMA NETO");
+    robo.Sim("exclusão de [JOSE]").Ok("Impossível excluir");
+    Clica(form, "Excluir");
+}
+
+TEST_F(Cliente, ABillingStreetNeedsTheRestOfItsAddress) {
+    TAberto<TCadastroCliente> form("JOSE");
+    PreencheCampos(form, {{"enderecocob", "CAIXA POSTAL 9"}});
+    for (const auto& [campo, texto] : TDigitados{{"cidadecob", "SALVADOR"}, {"ufcob", "BA"}, {"cepcob", "40020000"}}) {
+        robo.Ok("o endereço de cobrança precisa");
+        Clica(form, "Gravar");
+        ASSERT_EQ(Focado(form), campo);
+        Digita(form, texto);
+    }
+    Clica(form, "Gravar");
 }
 
 TEST_F(Cliente, OneInUseIsNotDeleted) {

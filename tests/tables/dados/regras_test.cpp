@@ -184,6 +184,29 @@ TEST_F(RegrasDeTabela, ARenameLeavesNamesakesAlone) {
     EXPECT_EQ(Lista("select cliente from recpag order by recno"), "Rui,Rui Costa");
 }
 
+TEST_F(RegrasDeTabela, ASharedRowsRenameReachesTheCompaniesThatHaveNoneOfTheirOwn) {
+    Sql("insert into formapag (empresa,descricao) values ('','Pix'), ('FILIAL','Pix')");
+    Sql("insert into recpag (empresa,formapagamento) values ('MATRIZ','Pix'), ('FILIAL','Pix'), (null,'Pix')");
+    Grava(Abre("formapag", "empresa='' and descricao='Pix'"), {{"descricao", "Pix Loja"}});
+    EXPECT_EQ(Lista("select formapagamento from recpag order by recno"), "Pix Loja,Pix,Pix Loja");
+}
+
+TEST_F(RegrasDeTabela, AnAccountsTitlesAreNeitherTakenMergedNorOrphaned) {
+    Sql("insert into conta (ativa,tipo,clienteconta) values ('S','C','BANCO'), ('S','I','CAIXA'), ('S','S','CAIXA')");
+    Sql("insert into recpag (clienteconta) values ('CAIXA')");
+    Sql("insert into hstconta (clienteconta) values ('BANCO')");
+    const auto exclui = [&](const TSql& qual) { return Recusas([&] { Abre("conta", qual).Exclui(); }).toStdString(); };
+
+    EXPECT_EQ(Grava(Abre("conta", "tipo='I'"), {{"clienteconta", "OUTRA"}}), "");
+    EXPECT_THAT([&] { Grava(Abre("conta", "clienteconta='BANCO'"), {{"clienteconta", "CAIXA"}}); },
+                ThrowsMessage<TErro>(HasSubstr("já é o nome de outro registro")));
+    EXPECT_THAT(exclui("clienteconta='BANCO'"), HasSubstr("impossível excluir"));
+    EXPECT_THAT(exclui("clienteconta='CAIXA' and tipo='C'"), HasSubstr("impossível excluir"));
+    EXPECT_EQ(exclui("tipo='S'"), "");
+    EXPECT_EQ(Lista("select clienteconta from conta order by recno"), "CAIXA,BANCO,OUTRA");
+    EXPECT_EQ(Lista("select clienteconta from recpag union all select clienteconta from hstconta"), "CAIXA,BANCO");
+}
+
 TEST_F(RegrasDeTabela, ANameInUseIsNotBlanked) {
     Sql("insert into recpag (custosecundario) values ('FGTS')");
     TDataset& contas = Abre("ccustos", "descricao='FGTS'");
