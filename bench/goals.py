@@ -92,7 +92,7 @@ GOALS = {
     "finance_cobranca": [("opening the collection desk (server in RAM)", 1, "s", lambda r: r.s("OpenDesk"))],
     "finance_boletos": [
         ("numbering and remitting 10,000 titles", 3, "s", lambda r: r.s("NumberAndRemit")),
-        ("a return of 10,000 payments with fees", 5, "s", lambda r: r.s("SettleReturn")),
+        ("a return of 10,000 payments with fees", 1.5, "s", lambda r: r.s("SettleReturn")),
     ],
     "maintenance_backup": [
         ("backup of 1,000,000 titles", 30, "s", lambda r: r.s("Backup")),

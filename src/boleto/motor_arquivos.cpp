@@ -64,6 +64,19 @@ TLayoutRemessa LayoutDoRetorno(std::string_view header, std::string_view nome) {
     return layout;
 }
 
+/// A byte lost or added moves every amount after it. Some banks trim the blanks that end a CNAB 240 record, so there
+/// a short line is damaged only if it still ends in one.
+void ConfereLarguras(const std::vector<std::string_view>& linhas, TLayoutRemessa layout) {
+    const std::size_t largura = layout == c400 ? 400 : 240;
+    for (std::size_t i = 1; i + 1 < linhas.size(); ++i) {
+        const std::string_view linha = linhas[i];
+        const bool aparada = layout == c240 && linha.size() < largura && !linha.ends_with(' ');
+        if (linha.size() == largura || aparada || Aparado(linha).empty()) continue;
+        throw TErro(Junta("Linha ", std::to_string(i + 1), " do retorno: tem ", std::to_string(linha.size()),
+                          " posições em vez de ", std::to_string(largura), "; o arquivo está danificado"));
+    }
+}
+
 void ConfereBanco(TMotorBoleto& motor, std::string_view codigo) {
     if (codigo == ZerosAEsquerda(motor.Banco->Numero, 3)) return;
     if (codigo == ZerosAEsquerda(motor.Banco->NumeroCorrespondente, 3)) return;
@@ -142,6 +155,7 @@ void TMotorBoleto::LerRetorno(std::string_view bytes, std::string_view nome) try
     if (linhas.size() < 2 || Trecho(linhas.back(), cnab400 ? 1 : 8, 1) != "9") {
         throw TErro(Junta(nome, "\r\nArquivo de retorno incompleto: falta o registro final (trailer)"));
     }
+    ConfereLarguras(linhas, LayoutRemessa);
     TRetorno retorno(*this, std::move(linhas));
     cnab400 ? Banco->LerRetornoCnab400(retorno) : Banco->LerRetornoCnab240(retorno);
 } catch (...) {

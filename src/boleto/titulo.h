@@ -139,6 +139,8 @@ public:
     TMoeda ValorRecebido, ValorPago, ValorDespesaCobranca, ValorIOF, ValorOutrasDespesas, ValorOutrosCreditos;
     std::string CodigoLiquidacao, DescricaoLiquidacao;
     TTituloLiquidacao Liquidacao;
+    /// Whose title it is, as far as its own record says. Neither agency nor account has its check digit.
+    std::string AgenciaDoRegistro, ContaDoRegistro, ConvenioDoRegistro;
     TLinhas MotivoRejeicaoComando, DescricaoMotivoRejeicaoComando;  ///< codes and their texts, side by side
     TRetEnvio RetornoWeb;
 

@@ -57,7 +57,8 @@ void TLeiauteBanco::LerRetornoCnab240(TRetorno& retorno) const {
         Le(59, TamanhoNumeroDocumento, &TTitulo::NumeroDocumento),
         Le(214, 10, GuardaMotivos),
     };
-    retorno.LeSegmentos({{'T', SegmentoT240}, {'T', segmentoT}, {'U', SegmentoU240}, {'U', RecebidoBruto}});
+    retorno.LeSegmentos(
+        {{'T', SegmentoT240}, {'T', ContaDoSegmentoT}, {'T', segmentoT}, {'U', SegmentoU240}, {'U', RecebidoBruto}});
 }
 
 }  // namespace torvic::boleto

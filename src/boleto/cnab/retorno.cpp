@@ -33,6 +33,9 @@ void LeColunas(TColunas colunas, TLinha linha, TTitulo& titulo) {
             if (std::ssize(bytes) < coluna.Largura && TodoDigitos(bytes)) {
                 throw TErro("Valor incompleto na posição " + ZerosAEsquerda(coluna.Posicao, 3));
             }
+            if (!TodoDigitos(bytes) && bytes.find_first_not_of(' ') != bytes.npos) {
+                throw TErro("Valor ilegível na posição " + ZerosAEsquerda(coluna.Posicao, 3));
+            }
             titulo.*coluna.Valor = TMoeda::DeCentavos(ComoInteiro(bytes));
         } else if (coluna.Data) {
             titulo.*coluna.Data = LeData(bytes, coluna.Mascara);

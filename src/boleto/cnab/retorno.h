@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <initializer_list>
 #include <optional>
 #include <span>
@@ -42,7 +43,7 @@ using TColunas = std::span<const TColuna>;
 constexpr TColuna Le(int posicao, int largura, std::string TTitulo::*texto) {
     return {posicao, largura, texto};
 }
-/// Centavos; 0 when they are not a number.
+/// Centavos; 0 when blank. Anything but all digits or all blanks throws.
 constexpr TColuna Le(int posicao, int largura, TMoeda TTitulo::*valor) {
     return {.Posicao = posicao, .Largura = largura, .Valor = valor};
 }
@@ -78,6 +79,13 @@ void GuardaMotivo(TTitulo& titulo, std::string_view codigo);
 void GuardaMotivos(TTitulo& titulo, std::string_view codigos);
 /// "A" accepted, anything else discarded.
 void GuardaRespostaAoProtesto(TTitulo& titulo, std::string_view letra);
+
+/// The columns in which a detail names its own agency and account.
+constexpr std::array<TColuna, 2> ContaDoRegistro(int agencia, int larguraDaAgencia, int conta, int larguraDaConta) {
+    return {Le(agencia, larguraDaAgencia, &TTitulo::AgenciaDoRegistro),
+            Le(conta, larguraDaConta, &TTitulo::ContaDoRegistro)};
+}
+inline constexpr auto ContaDoSegmentoT = ContaDoRegistro(18, 5, 24, 12);
 
 struct TLeituraDeSegmento {
     char Letra;

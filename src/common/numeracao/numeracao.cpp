@@ -44,15 +44,41 @@ public:
             const qint64 contador = TcDb->Rede.UltimoId();
             const QString numero = serie_->Texto(contador, sufixo);
             if (Usado(numero)) continue;
-            if (MultiEmpresa() && !porEmpresa_) {
-                GravaLog("Contador Multi Empresa", QString("Tipo=%1  Valor=%2").arg(serie_->Codigo).arg(contador));
-            }
+            Registra(contador);
             return numero;
         }
-        return Desiste("não há número livre na série " + serie_->Codigo + " !!!");
+        return SemNumeroLivre();
+    }
+
+    /// Inside a transaction, where giving up throws.
+    QStringList Emite(qsizetype quantos) const {
+        const QString sufixo = Sufixo();
+        const TSql coluna = Identificador(serie_->Coluna);
+        const TResultado atual = LeSql({"select ? from ? ? for update", coluna, Contadores(), Linha()});
+        if (atual.Vazio()) SemContador();
+        qint64 contador = std::max<qint64>(atual.Valor().Inteiro(), 0);
+        QStringList numeros;
+        for (int usados = 0; numeros.size() < quantos;) {
+            contador = serie_->Seguinte(contador);
+            if (const QString numero = serie_->Texto(contador, sufixo); !Usado(numero)) {
+                numeros << numero;
+            } else if (++usados == MaximoDeTentativas) {
+                SemNumeroLivre();
+            }
+        }
+        GravaSql({"update ? set ?=? ?", Contadores(), coluna, contador, Linha()});
+        Registra(contador);
+        return numeros;
     }
 
 private:
+    void Registra(qint64 contador) const {
+        if (!MultiEmpresa() || porEmpresa_) return;
+        GravaLog("Contador Multi Empresa", QString("Tipo=%1  Valor=%2").arg(serie_->Codigo).arg(contador));
+    }
+
+    QString SemNumeroLivre() const { return Desiste("não há número livre na série " + serie_->Codigo + " !!!"); }
+
     TSql Contadores() const { return Identificador(porEmpresa_ ? "empresa" : "contador"); }
 
     TSql Linha() const {
@@ -129,6 +155,15 @@ private:
 QString ProximoNumero(const QString& empresa, const QString& serie, const QString& tabela) {
     const TPedido pedido(empresa, serie, tabela);
     return pedido.Possivel() ? pedido.Emite() : QString();
+}
+
+QStringList ProximosNumeros(const QString& empresa, const QString& serie, const QString& tabela, qsizetype quantos) {
+    const TPedido pedido(empresa, serie, tabela);
+    TTransacao transacao(TcDb->Rede);
+    if (!pedido.Possivel()) throw Erro("Não foi possível numerar os documentos da série " + serie + ".");
+    const QStringList numeros = pedido.Emite(quantos);
+    transacao.Confirma();
+    return numeros;
 }
 
 QString EspiaProximoNumero(const QString& empresa, const QString& serie, const QString& tabela) {

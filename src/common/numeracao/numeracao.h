@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QString>
+#include <QStringList>
 
 namespace torvic {
 
@@ -14,6 +14,9 @@ namespace torvic {
 /// When the counter's row is missing, the user is told and the result is empty; inside a transaction, where no window
 /// may open, `TErro` is thrown instead. An unknown series gives an empty result.
 QString ProximoNumero(const QString& empresa, const QString& serie, const QString& tabela);
+
+/// That many numbers as `ProximoNumero` would issue them, with one write of the counter. Failures throw `TErro`.
+QStringList ProximosNumeros(const QString& empresa, const QString& serie, const QString& tabela, qsizetype quantos);
 
 /// The number that `ProximoNumero` would try next. No counter moves and used numbers are not skipped.
 QString EspiaProximoNumero(const QString& empresa, const QString& serie, const QString& tabela);

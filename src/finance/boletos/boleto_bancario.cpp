@@ -81,7 +81,7 @@ void TBoletoBancario::MostraResumo() {
 }
 
 void TBoletoBancario::SigaBoletoClick() {
-    const std::vector<TBoleto> boletos = LeBoletos();
+    const std::vector<TBoleto> boletos = LeBoletos(ArqBoleto);
     CkLote->Marcado() ? Remete(boletos) : Imprime(boletos);
 }
 
@@ -105,7 +105,14 @@ void TBoletoBancario::Remete(const std::vector<TBoleto>& boletos) {
     CkLote->Marca(false);
     saida_->setEnabled(true);
     MostraResumo();
-    Informa(QString(", remessa do lote %1 gravada em:\n").arg(remessa.Lote) + remessa.Arquivo);
+    QString aviso = QString(", remessa do lote %1 gravada em:\n").arg(remessa.Lote) + remessa.Arquivo;
+    if (!remessa.Recuperadas.isEmpty()) {
+        aviso +=
+            "\n\nFoi concluída também uma remessa anterior, interrompida quando já tinha o seu lote. Ela pode "
+            "trazer os mesmos títulos:\n" +
+            remessa.Recuperadas.join('\n');
+    }
+    Informa(aviso);
 }
 
 }  // namespace torvic

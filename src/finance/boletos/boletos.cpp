@@ -6,10 +6,33 @@
 #include "db/acesso/comandos.h"
 #include "db/acesso/tabelas.h"
 #include "db/schema/maquina.h"
+#include "platform/dataset/dataset.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
 
 namespace torvic {
+namespace {
+
+template <typename TLinhas>
+std::vector<TBoleto> BoletosDe(const TLinhas& linhas) {
+    std::vector<TBoleto> boletos;
+    for (const auto& linha : linhas) {
+        boletos.push_back({.Conta = linha["clienteconta"].Texto(),
+                           .Cliente = linha["cliente"].Texto(),
+                           .Documento = linha["documento"].Texto(),
+                           .Numero = linha["numerodocumento"].Texto(),
+                           .Nf = linha["nf"].Texto(),
+                           .Emissao = linha["datadocumento"].Data(),
+                           .Vencimento = linha["datavencimento"].Data(),
+                           .Valor = linha["valorprevisto"].Moeda(),
+                           .Complemento = linha["complemento"].Texto(),
+                           .Instrucao = linha["instrucao"].Texto()});
+    }
+    ExigeUmaSoConta(TextosDe(boletos, &TBoleto::Conta));
+    return boletos;
+}
+
+}  // namespace
 
 TSelecao SelecaoDeBoletos() {
     return {.Tabela = TabelaDaMaquina("tempboleto"), .Ordem = "documento,recno"};
@@ -35,21 +58,11 @@ void GravaBoletos(std::span<const TBoleto> boletos) {
 }
 
 std::vector<TBoleto> LeBoletos() {
-    std::vector<TBoleto> boletos;
-    for (const TLinha& linha : LeSql(SelecaoDeBoletos().Sql(), TcDb->Tmp)) {
-        boletos.push_back({.Conta = linha["clienteconta"].Texto(),
-                           .Cliente = linha["cliente"].Texto(),
-                           .Documento = linha["documento"].Texto(),
-                           .Numero = linha["numerodocumento"].Texto(),
-                           .Nf = linha["nf"].Texto(),
-                           .Emissao = linha["datadocumento"].Data(),
-                           .Vencimento = linha["datavencimento"].Data(),
-                           .Valor = linha["valorprevisto"].Moeda(),
-                           .Complemento = linha["complemento"].Texto(),
-                           .Instrucao = linha["instrucao"].Texto()});
-    }
-    ExigeUmaSoConta(TextosDe(boletos, &TBoleto::Conta));
-    return boletos;
+    return BoletosDe(LeSql(SelecaoDeBoletos().Sql(), TcDb->Tmp));
+}
+
+std::vector<TBoleto> LeBoletos(const TDataset& dados) {
+    return BoletosDe(dados);
 }
 
 void ExigeUmaSoConta(const QStringList& contas) {

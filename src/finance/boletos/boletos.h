@@ -10,6 +10,8 @@
 /// The workstation's slip work table: what `TBoletoBancario` issues.
 namespace torvic {
 
+class TDataset;
+
 struct TBoleto {
     QString Conta;
     QString Cliente;
@@ -32,6 +34,8 @@ TSelecao SelecaoDeBoletos();
 void GravaBoletos(std::span<const TBoleto> boletos);
 /// Throws TErro unless there is a slip and all are of one account.
 std::vector<TBoleto> LeBoletos();
+/// The same from a dataset open on the table, which another instance of the program may have filled anew since.
+std::vector<TBoleto> LeBoletos(const TDataset& dados);
 
 /// Throws TErro unless there is an item and all are of one account.
 void ExigeUmaSoConta(const QStringList& contas);

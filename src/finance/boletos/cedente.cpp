@@ -40,8 +40,10 @@ struct TAjuste {
 void BancoDoBrasil(TAjuste& a) {
     a.Exige({"convenio"});
     if (a.Conta.Cnab()) a.Exige({Modalidade});
-    if (boleto::EstaNaLista(a.Carteira, "11 31 51")) {
-        a.Conta.Recusa("carteira", "traz uma carteira em que o banco numera os títulos, e o retorno não os acharia");
+    if (a.Conta.Cnab() != c240 && boleto::EstaNaLista(a.Carteira, "11 31 51")) {
+        a.Conta.Recusa("carteira",
+                       "traz uma carteira em que, no CNAB 400, o banco numera os títulos, e o retorno não os acharia; "
+                       "com o CNAB 240 ela funciona");
     }
 }
 
@@ -93,6 +95,17 @@ void Mercantil(TAjuste& a) {
     a.JuntaDigitoAoCodigo();
 }
 
+/// The barcode has the carteira's operation and the remittance the characteristic, and both must say the same.
+void Nordeste(TAjuste& a) {
+    a.DispensaDigitoDaAgencia();
+    if (a.Conta.Numero("modalidadecobrancaoutros") != 0) return;
+    if (boleto::EstaNaLista(a.Carteira, "2 5 41")) a.Cedente.CaracTitulo = tcVinculada;
+    if (boleto::EstaNaLista(a.Carteira, "I 51")) a.Cedente.CaracTitulo = tcDiretaEspecial;
+    if (a.Conta.Cnab() && boleto::EstaNaLista(a.Carteira, "6 31")) {
+        a.Conta.Recusa("modalidadecobrancaoutros", "não foi preenchido (nesta carteira, pergunte-o ao banco)");
+    }
+}
+
 void Safra(TAjuste& a) {
     a.DispensaDigitoDaAgencia();
     if (a.Conta.Cnab() == c240) a.Exige({"codigocedente"});
@@ -123,12 +136,14 @@ void Sicoob(TAjuste& a) {
 void Sicredi(TAjuste& a) {
     a.Exige({"codigocedente"});
     if (a.Cedente.AgenciaDigito.empty()) a.Conta.Recusa("agencia", "deve trazer o posto depois do traço, como 0100-68");
+    // The barcode takes its first character, and the remittance its value.
+    a.Cedente.Modalidade = std::string(SemZerosAEsquerda(a.Cedente.Modalidade));
 }
 
 void AjustaAoBanco(TAjuste& a) {
     switch (a.Conta.Banco()) {
         case cobBancoDoBrasil: return BancoDoBrasil(a);
-        case cobBancoDoNordeste: return a.DispensaDigitoDaAgencia();
+        case cobBancoDoNordeste: return Nordeste(a);
         case cobBancoMercantil: return Mercantil(a);
         case cobBancoob: return Sicoob(a);
         case cobBancoSafra: return Safra(a);

@@ -1,5 +1,7 @@
 #include "finance/boletos/condicoes.h"
 
+#include "boleto/banks/itau/itau.h"
+
 namespace torvic {
 namespace {
 
@@ -20,6 +22,7 @@ TCondicoesDeCobranca::TCondicoesDeCobranca(const TContaBancaria& conta)
       instrucao1_(conta.Texto("codinstrucao1").toStdString()),
       instrucao2_(conta.Texto("codinstrucao2").toStdString()) {
     if (cnab_ == boleto::c400) AjustaAoCnab400(conta);
+    if (cnab_ && diasParaProtesto_ > 0) ExigeInstrucaoDeProtesto(conta);
     // These take the code of the write-off from the second instruction.
     if (cnab_ == boleto::c240 && (banco_ == cobBancoSafra || banco_ == cobSantander) && instrucao2_.empty()) {
         instrucao2_ = diasParaBaixa_ > 0 ? "1" : "2";
@@ -37,6 +40,14 @@ void TCondicoesDeCobranca::AjustaAoCnab400(const TContaBancaria& conta) {
     if (banco_ == cobBanrisul && multa_ != multa_.Truncada(1)) {
         conta.Recusa("multa", "só pode ter uma casa decimal no CNAB 400 deste banco");
     }
+    if (banco_ == cobItau &&
+        boleto::EstaNaLista(conta.Texto("carteira").toStdString(), boleto::TBancoItau::CarteirasDiretas)) {
+        const char* coluna = juros_ > 0              ? "jurosmora"
+                             : multa_ > 0            ? "multa"
+                             : diasParaProtesto_ > 0 ? "diasprotesto"
+                                                     : nullptr;
+        if (coluna) conta.Recusa(coluna, "não vai na remessa CNAB 400 desta carteira; apague-o, ou use o CNAB 240");
+    }
     if (multa_ > 0) PedeMultaPorInstrucao(conta);
 
     if (diasParaProtesto_ == 0) return;
@@ -47,6 +58,29 @@ void TCondicoesDeCobranca::AjustaAoCnab400(const TContaBancaria& conta) {
     if (banco_ == cobBancoMercantil && instrucao1_.empty() && instrucao2_.empty()) {
         conta.Recusa("diasprotesto",
                      "não vai na remessa deste banco; apague-o, ou ponha em Cod. Instrução 1 o código de protesto");
+    }
+}
+
+/// Where a typed first instruction goes out in place of the bank's protest code, it must be one.
+void TCondicoesDeCobranca::ExigeInstrucaoDeProtesto(const TContaBancaria& conta) const {
+    const auto exige = [&](boleto::TTipoCobranca banco, std::string_view codigos) {
+        if (banco != banco_ || instrucao1_.empty() || boleto::EstaNaLista(instrucao1_, codigos)) return;
+        conta.Recusa("codinstrucao1", "tiraria o protesto da remessa; apague-o, ou apague os Dias Protesto");
+    };
+    if (cnab_ == boleto::c240) {
+        if (instrucao1_.size() != 1) return;
+        exige(cobSantander, "1-8");
+        return exige(cobBancoSafra, "0-7");
+    }
+    exige(cobBanrisul, "9");
+    exige(cobBradesco, "0 5 6");
+    exige(cobItau, "0 9 34 35 42 81 82");
+    // Here some terms are an instruction of their own, and the shortest three have no other.
+    const std::string dias = std::to_string(diasParaProtesto_);
+    const bool redondo = boleto::EstaNaLista(dias, "10 15 20 25 30 35 40 45");
+    exige(cobBancoDoBrasil, boleto::EstaNaLista(dias, "3-5") ? dias : redondo ? "6 " + dias : "6");
+    if (banco_ == cobBancoDoBrasil && instrucao2_ == "88") {
+        conta.Recusa("codinstrucao2", "pede negativação em vez de protesto; apague-o, ou apague os Dias Protesto");
     }
 }
 

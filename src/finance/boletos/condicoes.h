@@ -17,6 +17,7 @@ public:
 
 private:
     void AjustaAoCnab400(const TContaBancaria& conta);
+    void ExigeInstrucaoDeProtesto(const TContaBancaria& conta) const;
     void PedeMultaPorInstrucao(const TContaBancaria& conta);
     void AplicaJuros(boleto::TTitulo& titulo) const;
     void AplicaMulta(boleto::TTitulo& titulo) const;

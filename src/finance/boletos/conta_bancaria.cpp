@@ -19,6 +19,7 @@ QString RotuloDaColuna(const char* coluna) {
         {"cpfcnpj", "CPF / CNPJ"},
         {"diasprotesto", "Dias Protesto"},
         {"empresaavalista", "Conta Empresa Avalista"},
+        {"jurosmora", "% Juros Mora"},
         {"layoutcnab", "CNAB"},
         {"modalidadecobrancacedente", "Variação / Modalidade"},
         {"modalidadecobrancaoutros", "Cód carteira/caract Título"},

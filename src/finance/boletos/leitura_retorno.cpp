@@ -2,57 +2,13 @@
 
 #include <QFileInfo>
 
-#include "boleto/motor_boleto.h"
 #include "core/variaveis.h"
+#include "finance/boletos/dono_retorno.h"
 #include "platform/system/arquivo.h"
 #include "platform/texto.h"
 
 namespace torvic {
 namespace {
-
-std::string Significativo(std::string_view numero) {
-    return std::string(SemZerosAEsquerda(SoDigitos(numero)));
-}
-
-[[noreturn]] void RecusaArquivo(const TContaBancaria& conta, const QString& deQuem) {
-    throw Erro("O arquivo de retorno não é da conta [" + conta.Nome() + "]: ele é " + deQuem + ". Nada foi baixado.");
-}
-
-void ExigeMesmoBanco(const boleto::TMotorBoleto& lido, const TContaBancaria& conta) {
-    if (lido.Banco.TipoCobranca() != conta.Banco()) RecusaArquivo(conta, "de outro banco, " + ParaQt(lido.Banco->Nome));
-}
-
-void ExigeMesmaFirma(const boleto::TCedente& lido, const TContaBancaria& conta) {
-    const std::string doArquivo = Significativo(lido.CNPJCPF);
-    const std::string daConta = Significativo(conta.Texto("cpfcnpj").toStdString());
-    if (doArquivo.empty() || daConta.empty() || doArquivo == daConta) return;
-    RecusaArquivo(conta, "de outro cedente, de CPF/CNPJ " + ParaQt(lido.CNPJCPF));
-}
-
-/// Banks wrap a number in its agency, an operation or check digits, and no two in the same way.
-bool UmContemOOutro(const std::string& a, const std::string& b) {
-    constexpr std::size_t MenorTrecho = 4;
-    if (a.size() > b.size()) return UmContemOOutro(b, a);
-    return !a.empty() && (a == b || (a.size() >= MenorTrecho && b.find(a) != b.npos));
-}
-
-/// Two accounts of one firm issue the same numbers, and some files carry no CPF or CNPJ. So a file that names its
-/// account, payee code or convênio must share at least one of them with the account.
-void ExigeMesmaConta(const boleto::TCedente& lido, const TContaBancaria& conta) {
-    QStringList daConta{conta.Texto("convenio")};
-    for (const auto& [numero, digito] : {conta.Conta(), conta.CodigoCedente()}) daConta << numero << numero + digito;
-    if (daConta.join("").isEmpty()) return;
-    QStringList doArquivo;
-    for (const std::string& campo : {lido.Conta, lido.CodigoCedente, lido.Convenio}) {
-        const std::string numero = Significativo(campo);
-        for (const QString& meu : daConta) {
-            if (UmContemOOutro(numero, Significativo(meu.toStdString()))) return;
-        }
-        if (!numero.empty()) doArquivo << ParaQt(numero);
-    }
-    doArquivo.removeDuplicates();
-    if (!doArquivo.isEmpty()) RecusaArquivo(conta, "da conta ou convênio " + doArquivo.join(" / "));
-}
 
 /// Where a reader has both amounts, `ValorPago` is the gross one and `ValorRecebido` may be net. Where it has only
 /// `ValorRecebido`, that is gross unless the record's own figures show that the fee was taken from it.
@@ -64,28 +20,43 @@ TMoeda PagoPeloCliente(const boleto::TTitulo& t) {
     return comTarifa == devido || comTarifa == devido + t.ValorOutrosCreditos ? comTarifa : t.ValorRecebido;
 }
 
-bool NuncaPaga(const boleto::TOcorrencia& ocorrencia) {
+/// Besides its payments, a bank may report money under a cheque, a credit on its way or a code that its table lacks.
+bool PodeTrazerDinheiro(const boleto::TOcorrencia& ocorrencia, boleto::TTipoCobranca banco) {
     using enum boleto::TEspecieOcorrencia;
-    constexpr boleto::TEspecieOcorrencia Tipos[] = {
-        toRetornoRegistroConfirmado,     toRetornoRegistroRecusado, toRetornoBaixaOuLiquidacaoEstornada,
-        toRetornoEstornoBaixaLiquidacao, toRetornoEstornoPagamento, toRetornoEstornoLiquidacaoOnLine,
-        toRetornoChequeDevolvido};
-    return std::ranges::count(Tipos, ocorrencia.Tipo) > 0;
+    switch (ocorrencia.Tipo) {
+        case toRetornoTituloPagoEmCheque:
+        case toRetornoChequePendenteCompensacao:
+        case toRetornoChequeCompensado:
+        case toRetornoCobrancaCreditar:
+        case toRetornoEmTransito:
+        case toRetornoTransitoPagoCartorio:
+        case toRetornoBaixaPorTerSidoLiquidado:
+        case toRetornoBaixaCreditoCCAtravesSispagSemTituloCorresp:
+        case toRetornoLiquidacaoEmCondicionalEmCartorioComChequeDoProprioDevedor: return true;
+        // At this bank it is the payment of an unregistered slip.
+        case toRetornoTransferenciaCarteiraBaixa: return banco == boleto::cobBancoob;
+        // The interbank codes of entries, rejections and changes.
+        case toRetornoOutrasOcorrencias:
+        case toRemessaRegistrar:
+        case toTipoOcorrenciaNenhum: return !boleto::EstaNaLista(ocorrencia.CodigoLido, "2-4 12-14 19-30");
+        default: return ocorrencia.EhPagamento();
+    }
 }
 
 TData PrimeiraData(std::initializer_list<TData> datas) {
     return *std::find_if(datas.begin(), datas.end() - 1, [](TData data) { return !data.Vazia(); });
 }
 
-TOcorrenciaDeRetorno OcorrenciaDe(const boleto::TTitulo& titulo) {
+TOcorrenciaDeRetorno OcorrenciaDe(const boleto::TTitulo& titulo, const TDonoDoRetorno& dono) {
     const boleto::TMotorBoleto& motor = *titulo.MotorBoleto;
     const boleto::TOcorrencia& lida = titulo.OcorrenciaOriginal;
     const TData data = PrimeiraData({titulo.DataOcorrencia, titulo.DataCredito, motor.DataArquivo, motor.Agora.Data});
     TOcorrenciaDeRetorno ocorrencia{.Numero = ParaQt(titulo.NumeroEmitido()),
                                     .Codigo = ParaQt(lida.CodigoBanco()),
                                     .Descricao = ParaQt(lida.Descricao()),
+                                    .OutroDono = dono.OutroDono(titulo),
                                     .Pagamento = lida.EhPagamento(),
-                                    .NuncaPaga = NuncaPaga(lida),
+                                    .NuncaPaga = !PodeTrazerDinheiro(lida, motor.Banco.TipoCobranca()),
                                     .Recebido = PagoPeloCliente(titulo),
                                     .Juros = titulo.ValorMoraJuros,
                                     .Tarifa = titulo.ValorDespesaCobranca,
@@ -105,6 +76,9 @@ std::vector<TOcorrenciaDeRetorno> LeRetorno(const QString& arquivo, const TConta
     boleto::TMotorBoleto motor(Variaveis.DataHoraHoje);
     motor.Banco.SetTipoCobranca(conta.Banco());
     motor.LeCedenteRetorno = true;
+    // This reader keeps it only when it is the file's, for the leading zeros that the file cannot show.
+    if (conta.Banco() == boleto::cobBancoDoBrasil)
+        motor.Cedente.Convenio = conta.Texto("convenio").remove('.').toStdString();
     motor.NomeArqRetorno = QFileInfo(arquivo).fileName().toStdString();
     try {
         motor.LerRetorno(std::string_view(bytes.constData(), bytes.size()), motor.NomeArqRetorno);
@@ -112,12 +86,10 @@ std::vector<TOcorrenciaDeRetorno> LeRetorno(const QString& arquivo, const TConta
         ExigeMesmoBanco(motor, conta);
         throw;
     }
-    ExigeMesmoBanco(motor, conta);
-    ExigeMesmaFirma(motor.Cedente, conta);
-    ExigeMesmaConta(motor.Cedente, conta);
+    const TDonoDoRetorno dono(motor, conta);
 
     std::vector<TOcorrenciaDeRetorno> ocorrencias;
-    for (const boleto::TTitulo& titulo : motor.ListadeBoletos) ocorrencias.push_back(OcorrenciaDe(titulo));
+    for (const boleto::TTitulo& titulo : motor.ListadeBoletos) ocorrencias.push_back(OcorrenciaDe(titulo, dono));
     return ocorrencias;
 }
 

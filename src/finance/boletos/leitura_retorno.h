@@ -13,9 +13,11 @@ struct TOcorrenciaDeRetorno {
     QString Codigo;
     QString Descricao;
     QStringList Motivos;
+    /// "da carteira 26", for an entry of another account, convênio or carteira, whose number means nothing here.
+    QString OutroDono;
     /// The bank's code means a payment.
     bool Pagamento = false;
-    /// Its code means that no money came, whatever amount it carries: an entry, a rejection, a reversal.
+    /// Its code means that no money came, whatever amount it carries: an entry, a rejection, a change, a reversal.
     bool NuncaPaga = false;
     /// What the payer paid: with the interest, and before the bank's fee.
     TMoeda Recebido;

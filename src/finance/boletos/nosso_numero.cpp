@@ -53,8 +53,26 @@ QStringList NumerosLivres(const TContaBancaria& conta, qsizetype quantos, QSet<Q
     return livres;
 }
 
+/// Refuses with the first of the numbers that a title of one of these types holds.
+void ExigeSemDono(const QString& conta, const QStringList& numeros, std::initializer_list<TTipoTitulo> presentes,
+                  const QString& conselho) {
+    if (numeros.isEmpty()) return;
+    for (const auto& [tabela, daConta] : {std::pair{"recpag", TituloDaConta(conta, presentes)},
+                                          {"hstconta", TituloDaConta(conta, {Receber, Recebido, Perdido})}}) {
+        const TResultado dono =
+            LeSql({"select numerodocumento,documento,cliente from ? where numerodocumento in (?) and ? and not "
+                   "historico<=>? limit 1",
+                   Identificador(tabela), numeros, daConta, TValor(HistoricoDosJuros).Bytes()});
+        if (dono.Vazio()) continue;
+        const TLinha linha = dono.Primeira();
+        throw Erro(ComUsuario(", o número de boleto " + linha[0].Texto() + " já é do documento [" + linha[1].Texto() +
+                              "] de " + linha[2].Texto() + "; " + conselho + " !!!"));
+    }
+}
+
 /// Titles that were typed or copied with a number must not share it: the payment of one would settle the other.
 void ExigeNumerosUnicos(const TContaBancaria& conta, const QStringList& numeros) {
+    ExigeSemDono(conta.Nome(), numeros, {Recebido, Perdido}, "apague-o do título em aberto para que receba outro");
     const TResultado repetido = LeSql(
         {"select numerodocumento,min(documento),max(documento) from recpag where numerodocumento in (?) and ? group by "
          "numerodocumento having count(*)>1 limit 1",
@@ -120,16 +138,25 @@ TBoleto BoletoDe(const TTitulo& titulo, const TPagador& pagador) {
 
 }  // namespace
 
+void ExigeNumerosLivres(const TTransacaoDeTitulos&, const QString& conta, const QStringList& numeros) {
+    ExigeSemDono(conta, numeros, {Receber, Recebido, Perdido},
+                 "nesta conta, deixe que o botão Boleto numere os títulos");
+}
+
 TSql TituloDaConta(const QString& conta, std::initializer_list<TTipoTitulo> tipos) {
     QStringList codigos;
     for (const TTipoTitulo tipo : tipos) codigos += CodigosDoTipo(tipo);
+    // A split's sources are "DISTRIBUIDO" too, with "{M}" in their link. Old rows have no link, only their document.
+    const TSql copia{
+        "tipolancamento<=>? and concat(tipo) in (?) and if(documentoauxiliar<>'',locate('{M}',documentoauxiliar)=0,"
+        "left(documento,3)<=>'RT-' or right(documento,2)<=>'-D')",
+        Lancamento::Distribuido, CodigosDoTipo(Recebido)};
     // The concat keeps the server on the index of the numbers, and off that of the types.
-    return {"clienteconta=? and concat(tipo) in (?) and not tipolancamento<=>?", conta, codigos,
-            Lancamento::Distribuido};
+    return {"clienteconta=? and concat(tipo) in (?) and not (?)", conta, codigos, copia};
 }
 
 std::vector<TBoleto> NumeraBoletos(std::vector<TTitulo> titulos) {
-    std::erase_if(titulos, [](const TTitulo& t) { return t.Tipo != Receber || t.Pago() || t.EhDistribuido(); });
+    std::erase_if(titulos, [](const TTitulo& t) { return t.Tipo != Receber || t.Pago(); });
     const QStringList contas = TextosDe(titulos, &TTitulo::ClienteConta);
     ExigeUmaSoConta(contas);
     ExigeFormasDeBoleto(titulos);

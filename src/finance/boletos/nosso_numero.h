@@ -12,8 +12,15 @@ namespace torvic {
 /// form does not allow slips, or when the account or a title cannot give a sound slip.
 std::vector<TBoleto> NumeraBoletos(std::vector<TTitulo> titulos);
 
-/// The condition of a title that may hold one of the account's slip numbers. The rows made by a split are not such:
-/// the payer owes the title that was split, and they merely copy its number.
+/// Throws TErro, naming the number and its document, when a title of the account holds one of them, be it open,
+/// received, lost or archived.
+void ExigeNumerosLivres(const TTransacaoDeTitulos& transacao, const QString& conta, const QStringList& numeros);
+
+/// By this history the row of a slip's interest, which copies the slip's number, is told from its title.
+inline const QString HistoricoDosJuros = "Juros pago por cliente lançada por Baixa Automática";
+
+/// The condition of a title that may hold one of the account's slip numbers. The rows of an apportionment or of a
+/// difference are not such: the payer owes the title that they stand for, and they merely copy its number.
 TSql TituloDaConta(const QString& conta, std::initializer_list<TTipoTitulo> tipos);
 
 }  // namespace torvic

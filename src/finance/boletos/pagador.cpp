@@ -8,14 +8,23 @@
 namespace torvic {
 namespace {
 
+/// The registry takes a number of zeros for "none".
+bool TemNumero(std::string_view texto) {
+    return !SemZerosAEsquerda(SoDigitos(texto)).empty();
+}
+
+bool TemEnderecoDeCobranca(const TLinha& cliente) {
+    return !cliente["enderecocob"].Texto().trimmed().isEmpty();
+}
+
 boleto::TSacado SacadoDe(const TLinha& cliente) {
     const auto campo = [&](const char* coluna) { return cliente[coluna].Texto().trimmed().toStdString(); };
-    const bool deCobranca = !campo("enderecocob").empty();
-    const std::string documento = campo(SoDigitos(campo("cgc")).empty() ? "cpf" : "cgc");
+    const bool deCobranca = TemEnderecoDeCobranca(cliente);
+    const std::string documento = campo(TemNumero(campo("cgc")) ? "cgc" : "cpf");
     const bool juridica = std::ranges::count_if(documento, boleto::EhLetraOuDigito) > 11;
     return {.Pessoa = juridica ? boleto::pJuridica : boleto::pFisica,
             .NomeSacado = campo(campo("nome").empty() ? "fantasia" : "nome"),
-            .CNPJCPF = SoDigitos(documento).empty() ? "" : documento,
+            .CNPJCPF = TemNumero(documento) ? documento : "",
             .Logradouro = campo(deCobranca ? "enderecocob" : "endereco"),
             .Numero = deCobranca ? "" : campo("numero"),
             .Complemento = campo(deCobranca ? "complementocobranca" : "referencia"),
@@ -39,6 +48,14 @@ QString Descreve(const boleto::TSacado& sacado, const QString& fantasia) {
     return quem + "\r\n" + rua + "\r\n" + ParaQt(boleto::Junta(sacado.Cidade, " - ", sacado.UF, " - Cep:", sacado.CEP));
 }
 
+QStringList FaltasDe(const boleto::TSacado& sacado, bool deCobranca) {
+    QStringList faltas;
+    if (sacado.CNPJCPF.empty()) faltas << "CPF ou CNPJ";
+    if (sacado.Logradouro.empty()) faltas << "endereço";
+    if (!TemNumero(sacado.CEP)) faltas << (deCobranca ? "CEP de cobrança" : "CEP");
+    return faltas;
+}
+
 }  // namespace
 
 TPagadores::TPagadores(QStringList fantasias) {
@@ -51,7 +68,8 @@ TPagadores::TPagadores(QStringList fantasias) {
     for (const TLinha& cliente : clientes) {
         const QString fantasia = cliente["fantasia"].Texto().trimmed();
         const boleto::TSacado sacado = SacadoDe(cliente);
-        porNome_.insert(ChaveDoNome(fantasia), {sacado, Descreve(sacado, fantasia)});
+        porNome_.insert(ChaveDoNome(fantasia),
+                        {sacado, Descreve(sacado, fantasia), FaltasDe(sacado, TemEnderecoDeCobranca(cliente))});
     }
 }
 
@@ -60,7 +78,18 @@ const TPagador& TPagadores::De(const QString& fantasia) const {
     if (achado == porNome_.cend()) {
         throw Erro(ComUsuario(", Cliente [" + fantasia + "] não encontrado no arquivo de clientes !!!"));
     }
+    if (boleto::TemLetras(achado->Sacado.CNPJCPF)) {
+        throw Erro(ComUsuario(", o CPF / CNPJ do cliente [" + fantasia + "], " + ParaQt(achado->Sacado.CNPJCPF) +
+                              ", tem letras e não serve para boleto !!!"));
+    }
     return *achado;
+}
+
+const TPagador& TPagadores::Completo(const QString& fantasia) const {
+    const TPagador& pagador = De(fantasia);
+    if (pagador.Faltas.isEmpty()) return pagador;
+    throw Erro(ComUsuario(", a remessa não foi gravada: o cadastro do cliente [" + fantasia + "] está sem " +
+                          pagador.Faltas.join(", sem ") + " !!!"));
 }
 
 }  // namespace torvic

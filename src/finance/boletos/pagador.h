@@ -13,14 +13,18 @@ struct TPagador {
     boleto::TSacado Sacado;
     /// Name, document and address in three lines.
     QString Descricao;
+    /// What the bank would miss to register a slip; empty when nothing is lacking.
+    QStringList Faltas;
 };
 
 /// Clients, read many at a time.
 class TPagadores {
 public:
     explicit TPagadores(QStringList fantasias);
-    /// Throws TErro for a name that is no client's.
+    /// Throws TErro for a name that is no client's, and for a client whose document has letters.
     const TPagador& De(const QString& fantasia) const;
+    /// The same, and for one who lacks something that a remittance needs.
+    const TPagador& Completo(const QString& fantasia) const;
 
 private:
     QHash<QString, TPagador> porNome_;

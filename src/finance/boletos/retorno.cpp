@@ -3,6 +3,7 @@
 #include <QFileInfo>
 #include <QMap>
 
+#include "base/lotes.h"
 #include "common/chaves/interruptores.h"
 #include "common/numeracao/numeracao.h"
 #include "core/avisos.h"
@@ -22,6 +23,48 @@ bool EmAberto(const TTitulo& titulo) {
     return titulo.Tipo == Receber && !titulo.Pago();
 }
 
+/// "3, total 450,00"
+struct TSoma {
+    int Quantos = 0;
+    TMoeda Total;
+
+    void Soma(TMoeda valor) {
+        ++Quantos;
+        Total += valor;
+    }
+    QString Texto() const { return QString::number(Quantos) + ", total " + Formatada(Total); }
+};
+
+/// Stores the payments of titles that the caller has locked.
+void GravaBaixas(std::span<const TTitulo* const> titulos) {
+    constexpr std::size_t PorComando = 250;
+    for (const auto lote : EmLotes(titulos, PorComando)) {
+        std::vector<qint64> recnos;
+        std::vector<TValor> datas, valores;
+        for (const TTitulo* titulo : lote) {
+            recnos.push_back(titulo->Recno);
+            datas.emplace_back(titulo->DataPagamento);
+            valores.emplace_back(titulo->ValorReal);
+        }
+        const qint64 baixados =
+            GravaSql({"update recpag set tipo=?,datapagamento=elt(field(recno,?),?),valorreal=elt(field(recno,?),?),"
+                      "conciliado='SIM',? where recno in (?) and concat(tipo) in (?) and ?",
+                      CodigoDoTipo(Recebido), recnos, datas, recnos, valores, CarimboDoTitulo(), recnos,
+                      CodigosDoTipo(Receber), SemPagamento});
+        if (baixados != std::ssize(lote))
+            throw TErro("Um título mudou durante a leitura do retorno. Nada foi baixado.");
+    }
+}
+
+void NumeraDocumentos(std::span<TTitulo> titulos) {
+    std::map<QString, std::vector<TTitulo*>> porEmpresa;
+    for (TTitulo& titulo : titulos) porEmpresa[titulo.Empresa].push_back(&titulo);
+    for (const auto& [empresa, seus] : porEmpresa) {
+        const QStringList numeros = ProximosNumeros(empresa, "DC", "recpag", std::ssize(seus));
+        for (qsizetype i = 0; i < numeros.size(); ++i) seus[i]->Documento = numeros[i];
+    }
+}
+
 /// The settlement of one return, inside the caller's transaction.
 class TBaixaDeRetorno {
 public:
@@ -30,34 +73,50 @@ public:
         QStringList numeros = TextosDe(ocorrencias, &TOcorrenciaDeRetorno::Numero);
         // An entry without a number must not find the titles that have none.
         numeros.removeAll(QString());
+        numeros.removeDuplicates();
         constexpr qsizetype PorConsulta = 500;
         for (qsizetype i = 0; i < numeros.size(); i += PorConsulta) TravaOsDeNumero(numeros.mid(i, PorConsulta));
     }
 
     void Trata(const TOcorrenciaDeRetorno& ocorrencia) {
-        TTitulo* const titulo = TituloDe(ocorrencia.Numero);
-        if (ocorrencia.NuncaPaga || (ocorrencia.Recebido <= 0 && !(usaPrevisto_ && ocorrencia.Pagamento))) {
+        TTitulo* const titulo = TituloDe(ocorrencia);
+        const bool pago = !ocorrencia.NuncaPaga && (ocorrencia.Recebido > 0 || (usaPrevisto_ && ocorrencia.Pagamento));
+        if (!ocorrencia.OutroDono.isEmpty()) {
+            relatorio_ << " Ignorado o boleto número " + ocorrencia.Numero + ", que é " + ocorrencia.OutroDono;
+            if (pago) RelataNaoBaixado(ocorrencia);
+        } else if (!pago) {
             RelataSemPagamento(ocorrencia, titulo);
         } else if (!titulo) {
             relatorio_ << " Não localizado boleto número " + ocorrencia.Numero;
-        } else if (!Baixa(ocorrencia, *titulo)) {
+            RelataNaoBaixado(ocorrencia);
+        } else if (!EmAberto(*titulo)) {
             relatorio_ << " Título encontra-se baixado número:" + ocorrencia.Numero
                        << " Documento :" + titulo->Documento << " Cliente :" + titulo->Cliente;
+            RelataNaoBaixado(ocorrencia);
+        } else {
+            Baixa(ocorrencia, *titulo);
         }
-        if (pedido_.Interpretar) Interpreta(ocorrencia);
+        if (pedido_.Interpretar || ocorrencia.NuncaPaga) Interpreta(ocorrencia);
         relatorio_ << "";
     }
 
-    /// Posts the fees and the interest, and returns the report.
+    /// Stores the payments, posts the fees and the interest, and returns the report.
     QStringList Conclui() {
+        GravaBaixas(baixados_);
+        NumeraDocumentos(lancamentos_);
         InsereTitulos(lancamentos_);
-        if (totais_.isEmpty()) return relatorio_;
-        relatorio_ << "------------------------------------------"
-                   << "Totais por ocorrências:"
-                   << "";
-        for (const auto& [codigo, quantas] : totais_.asKeyValueRange()) {
-            relatorio_ << codigo + " = " + QString::number(quantas);
+        if (relatorio_.isEmpty()) return {};
+
+        const QString traco = "------------------------------------------";
+        if (pedido_.Interpretar) {
+            relatorio_ << traco << "Totais por ocorrências:"
+                       << "";
+            for (const auto& [codigo, quantas] : totais_.asKeyValueRange()) {
+                relatorio_ << codigo + " = " + QString::number(quantas);
+            }
         }
+        relatorio_ << traco << "Títulos baixados: " + recebidos_.Texto();
+        if (naoBaixados_.Quantos > 0) relatorio_ << "Pagamentos que não baixaram título: " + naoBaixados_.Texto();
         return relatorio_;
     }
 
@@ -66,34 +125,37 @@ private:
         const TSql consulta{"select * from recpag where numerodocumento in (?) and ? for update", numeros,
                             TituloDaConta(pedido_.Conta, {Receber, Recebido})};
         for (const TLinha& linha : LeSql(consulta)) {
-            const TTitulo titulo = TTitulo::De(linha);
-            const auto [lugar, novo] = titulos_.try_emplace(titulo.NumeroDocumento.trimmed(), titulo);
-            // The open one, or else the oldest: a later one is the row of its interest.
-            const auto ordem = [](const TTitulo& t) { return std::pair(!EmAberto(t), t.Recno); };
-            if (!novo && ordem(titulo) < ordem(lugar->second)) lugar->second = titulo;
+            TTitulo titulo = TTitulo::De(linha);
+            const QString numero = titulo.NumeroDocumento.trimmed();
+            titulos_[numero].push_back(std::move(titulo));
         }
     }
 
-    TTitulo* TituloDe(const QString& numero) {
-        const auto achado = titulos_.find(numero);
-        return achado == titulos_.end() ? nullptr : &achado->second;
+    /// Of several titles with one number: the one that this very payment settled before, else an open one, else the
+    /// oldest.
+    TTitulo* TituloDe(const TOcorrenciaDeRetorno& ocorrencia) {
+        const auto achados = titulos_.find(ocorrencia.Numero);
+        if (achados == titulos_.end()) return nullptr;
+        return &*std::ranges::min_element(achados->second, {}, [&](const TTitulo& t) {
+            const bool pagoPorEla =
+                t.Conciliado && (t.DataPagamento == ocorrencia.Data || t.DataPagamento == ocorrencia.Credito);
+            return std::tuple(t.Historico == HistoricoDosJuros, !pagoPorEla, !EmAberto(t), t.Recno);
+        });
     }
 
-    /// Interest that gets a row of its own is not counted in the title too.
-    static TMoeda ValorPago(const TOcorrenciaDeRetorno& ocorrencia, TMoeda previsto, bool jurosAParte) {
-        if (ocorrencia.Recebido <= 0) return previsto;
-        if (!jurosAParte) return ocorrencia.Recebido;
-        const bool pagouMenos = ocorrencia.Recebido < previsto.Arredondada();
-        return pagouMenos ? ocorrencia.Recebido - ocorrencia.Juros : previsto;
-    }
-
-    bool Baixa(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo) {
+    void Baixa(const TOcorrenciaDeRetorno& ocorrencia, TTitulo& titulo) {
         const TMoeda recebido = ocorrencia.Recebido;
         const bool jurosAParte =
             pedido_.Juros.Completo() && ocorrencia.Juros > 0 && (recebido <= 0 || ocorrencia.Juros < recebido);
-        const TData data = pedido_.DataDeCredito ? ocorrencia.Credito : ocorrencia.Data;
-        const TMoeda pago = ValorPago(ocorrencia, titulo.ValorPrevisto, jurosAParte);
-        if (!EmAberto(titulo) || !BaixaTitulo(titulo, data, pago, "conciliado='SIM'")) return false;
+        const TMoeda juros = jurosAParte ? ocorrencia.Juros : TMoeda();
+        // Interest that gets a row of its own is not counted in the title too.
+        const TMoeda pago = recebido > 0 ? recebido - juros : titulo.ValorPrevisto;
+        titulo.Tipo = Recebido;
+        titulo.DataPagamento = pedido_.DataDeCredito ? ocorrencia.Credito : ocorrencia.Data;
+        titulo.ValorReal = pago;
+        titulo.Conciliado = true;
+        baixados_.push_back(&titulo);
+        recebidos_.Soma(pago + juros);
 
         relatorio_ << " Localizado Boleto número:" + ocorrencia.Numero << "    Documento: " + titulo.Documento;
         if (recebido <= 0) {
@@ -102,14 +164,11 @@ private:
         } else if (!IguaisEmCentavos(recebido, titulo.ValorPrevisto)) {
             relatorio_ << "    Valor recebido diferente do previsto: " + Formatada(recebido);
         }
+        relatorio_ << "    Baixado: " + titulo.Cliente + ", recebido " + Formatada(pago + juros);
         if (pedido_.Tarifa.Completo() && ocorrencia.Tarifa > 0) {
             Lanca(titulo, Pago, ocorrencia.Tarifa, pedido_.Tarifa, "Tarifa Bancária lançada por Baixa Automática");
         }
-        if (jurosAParte) {
-            Lanca(titulo, Recebido, ocorrencia.Juros, pedido_.Juros,
-                  "Juros pago por cliente lançada por Baixa Automática");
-        }
-        return true;
+        if (jurosAParte) Lanca(titulo, Recebido, juros, pedido_.Juros, HistoricoDosJuros);
     }
 
     void Lanca(const TTitulo& origem, TTipoTitulo tipo, TMoeda valor, const TDestinoDeLancamento& destino,
@@ -117,7 +176,6 @@ private:
         lancamentos_.push_back({.Tipo = tipo,
                                 .Empresa = origem.Empresa,
                                 .Cliente = origem.Cliente,
-                                .Documento = ProximoNumero(origem.Empresa, "DC", "recpag"),
                                 .DataDocumento = hoje_,
                                 .DataVencimento = hoje_,
                                 .ValorPrevisto = valor,
@@ -130,6 +188,11 @@ private:
                                 .ClienteConta = origem.ClienteConta,
                                 .NumeroDocumento = origem.NumeroDocumento,
                                 .Historico = historico});
+    }
+
+    void RelataNaoBaixado(const TOcorrenciaDeRetorno& ocorrencia) {
+        relatorio_ << " Valor recebido :" + Formatada(ocorrencia.Recebido);
+        naoBaixados_.Soma(ocorrencia.Recebido);
     }
 
     void RelataSemPagamento(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo* titulo) {
@@ -155,7 +218,9 @@ private:
     const TPedidoDeRetorno& pedido_;
     const TData hoje_;
     const bool usaPrevisto_ = ConfigAtiva("baixausarvalorprevisto");
-    std::unordered_map<QString, TTitulo> titulos_;
+    std::unordered_map<QString, std::vector<TTitulo>> titulos_;
+    std::vector<const TTitulo*> baixados_;
+    TSoma recebidos_, naoBaixados_;
     std::vector<TTitulo> lancamentos_;
     QMap<QString, int> totais_;
     QStringList relatorio_;

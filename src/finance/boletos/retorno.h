@@ -29,7 +29,7 @@ struct TPedidoDeRetorno {
 /// Shows its own progress, writes the report to the activity log and returns its lines.
 ///
 /// Throws TErro, with nothing changed, for an account that is not set up and for a file that is cut, unreadable, of
-/// another bank or of another payee.
+/// another bank, payee, account or convênio.
 QStringList LerRetornoBaixa(const TPedidoDeRetorno& pedido);
 
 }  // namespace torvic

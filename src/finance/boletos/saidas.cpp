@@ -1,6 +1,5 @@
 #include "finance/boletos/saidas.h"
 
-#include <QFile>
 #include <map>
 
 #include "boleto/print/impressao_relatorio.h"
@@ -13,8 +12,6 @@
 #include "finance/boletos/nosso_numero.h"
 #include "finance/boletos/pagador.h"
 #include "platform/maiusculas.h"
-#include "platform/system/arquivo.h"
-#include "platform/system/pasta.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -91,18 +88,13 @@ TDocumento PaginasDosBoletos(const std::vector<TBoleto>& boletos, const QString&
     return documento;
 }
 
-QString PastaDeRemessas() {
-    return CaminhoPrograma("banco/remessa");
-}
-
 TRemessaGravada GravaRemessa(const std::vector<TBoleto>& boletos, const QString& instrucoes) {
     DataHoraServidor();
     const TPagadores pagadores(TextosDe(boletos, &TBoleto::Cliente));
+    for (const TBoleto& boleto : boletos) pagadores.Completo(boleto.Cliente);
 
-    TTransacao transacao(TcDb->Rede);
-    // Accounts and workstations may share the folder: no other looks for a free name until this file is there.
-    transacao.TravaAteOFim("remessa");
-    const TContaBancaria conta = TContaBancaria::Trava(transacao, boletos.at(0).Conta);
+    TRemessaPendente pendente;
+    const TContaBancaria conta = TContaBancaria::Trava(pendente.Transacao(), boletos.at(0).Conta);
     conta.Exigido("layoutcnab");
     TEmissor emissor(conta);
     emissor.DefineEmpresa(PorEmpresa(conta, {boletos.front()}).begin()->first);
@@ -115,19 +107,12 @@ TRemessaGravada GravaRemessa(const std::vector<TBoleto>& boletos, const QString&
     const qint64 lote = conta.ProximoLote();
     GravaSql({"update conta set numerolote=? where recno=?", lote, conta.Recno()});
     emissor.Motor.DirArqRemessa = PastaDeRemessas().toStdString();
-    const QString arquivo = ParaQt(emissor.Motor.GravaArquivoRemessa(static_cast<int>(lote)));
-    try {
-        // A power cut must not leave a lot number spent on an empty file.
-        ForcaGravacao(arquivo);
-        transacao.Confirma();
-    } catch (const TErro&) {
-        QFile::remove(arquivo);
-        throw;
-    }
+    const QString arquivo = ParaQt(emissor.Motor.Banco->NomeArquivoRemessa());
+    pendente.Confirma(arquivo, QByteArray::fromStdString(emissor.Motor.TextoRemessa(static_cast<int>(lote))));
     GravaLog("Remessa Bancária",
              QString("Conta=%1 Lote=%2 Títulos=%3 Arquivo=%4")
                  .arg(conta.Nome(), QString::number(lote), QString::number(boletos.size()), arquivo));
-    return {arquivo, lote};
+    return {arquivo, lote, pendente.Recuperadas()};
 }
 
 }  // namespace torvic

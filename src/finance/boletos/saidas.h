@@ -1,6 +1,7 @@
 #pragma once
 
 #include "finance/boletos/boletos.h"
+#include "finance/boletos/remessa_pendente.h"
 #include "platform/report/documento.h"
 
 /// What becomes of numbered slips of one account. `instrucoes` are lines for all of them. Failures throw TErro.
@@ -12,12 +13,12 @@ TDocumento PaginasDosBoletos(const std::vector<TBoleto>& boletos, const QString&
 struct TRemessaGravada {
     QString Arquivo;
     qint64 Lote = 0;
+    /// Earlier remittances, cut short after they had their lot, that were finished first.
+    QStringList Recuperadas;
 };
 
 /// Writes the remittance under a name that is still free in `PastaDeRemessas`. The account's lot number advances only
-/// with a file that was written.
+/// with a file that was written. Refuses a payer who lacks a document, an address or a CEP.
 TRemessaGravada GravaRemessa(const std::vector<TBoleto>& boletos, const QString& instrucoes = {});
-
-QString PastaDeRemessas();
 
 }  // namespace torvic

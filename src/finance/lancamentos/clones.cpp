@@ -2,6 +2,7 @@
 
 #include "core/conversao/numeros.h"
 #include "db/acesso/pesquisa.h"
+#include "finance/boletos/nosso_numero.h"
 
 namespace torvic {
 namespace {
@@ -65,12 +66,16 @@ std::vector<TTitulo> ClonesDe(const TTitulo& titulo, const TSerieDeClones& serie
 }
 
 void ClonaTitulo(TTitulo titulo, const TSerieDeClones& serie) {
-    if (!serie.IncrementaDocumento && FamiliaDoTipo(titulo.Tipo) == TFamiliaTitulo::Receber &&
-        ContaNumeraBoletos(titulo.ClienteConta)) {
-        titulo.NumeroDocumento.clear();
-    }
+    const bool boletos =
+        FamiliaDoTipo(titulo.Tipo) == TFamiliaTitulo::Receber && ContaNumeraBoletos(titulo.ClienteConta);
+    if (boletos && !serie.IncrementaDocumento) titulo.NumeroDocumento.clear();
     std::vector<TTitulo> clones = ClonesDe(titulo, serie);
+    TTransacaoDeTitulos transacao;
+    if (boletos && serie.IncrementaDocumento) {
+        ExigeNumerosLivres(transacao, titulo.ClienteConta, TextosDe(clones, &TTitulo::NumeroDocumento));
+    }
     InsereTitulos(clones);
+    transacao.Confirma();
 }
 
 }  // namespace torvic

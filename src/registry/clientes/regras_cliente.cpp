@@ -46,7 +46,8 @@ void ConfereUnico(const TCampo& campo) {
 void ConfereEnderecoDeCobranca(const TDataset& ficha) {
     const auto vazio = [&](const char* campo) { return ficha[campo].Texto().trimmed().isEmpty(); };
     if (vazio("enderecocob")) return;
-    for (const auto& [campo, rotulo] : {std::pair{"cidadecob", "da cidade"}, {"ufcob", "da UF"}, {"cepcob", "do CEP"}}) {
+    for (const auto& [campo, rotulo] :
+         {std::pair{"cidadecob", "da cidade"}, {"ufcob", "da UF"}, {"cepcob", "do CEP"}}) {
         ExigeNoCampo(!vazio(campo) || !(ficha["enderecocob"].Alterado() || ficha[campo].Alterado()), campo,
                      QString(", o endereço de cobrança precisa %1 !!!").arg(rotulo));
     }
@@ -103,7 +104,8 @@ QString NomeNoBordero(const QString& fantasia, const QString& nome) {
 
 /// Empty when another client is named there in the same way, and keeps those rows.
 QString NomeSoSeuNoBordero(const TLinha& antes) {
-    if (Existe("cliente", {"recno<>? and fantasia=? and nome<=>?", antes["recno"], antes["fantasia"], antes["nome"]})) return {};
+    if (Existe("cliente", {"recno<>? and fantasia=? and nome<=>?", antes["recno"], antes["fantasia"], antes["nome"]}))
+        return {};
     return NomeNoBordero(antes["fantasia"].Texto(), antes["nome"].Texto());
 }
 
@@ -112,7 +114,8 @@ void Gravou(const TDataset& ficha, const TLinha& antes) {
     const QString antigo = antes["fantasia"].Texto();
     const QString novo = ficha["fantasia"].Texto();
     if (ficha.Incluindo()) return;
-    if (DeixouONome(ficha["fantasia"], antigo)) PropagaRenome(TcDb->Rede, EmTabelas("fantasia", "contat"), {antigo, novo});
+    if (DeixouONome(ficha["fantasia"], antigo))
+        PropagaRenome(TcDb->Rede, EmTabelas("fantasia", "contat"), {antigo, novo});
     if (ficha["fantasia"].Alterado() || ficha["nome"].Alterado()) {
         PropagaRenome(TcDb->Rede, EmTabelas("cliente", "bordero"),
                       {NomeSoSeuNoBordero(antes), NomeNoBordero(novo, ficha["nome"].Texto())});
@@ -123,7 +126,8 @@ void Excluiu(const TLinha& antes) {
     if (!ProcuraUso(TcDb->Rede, {"otica", "cliente"}, antes["recno"]).Vazio()) {
         throw TErro("Impossível excluir. Registro usado em Ótica - registro de mediçoes de óculos !!!");
     }
-    if (const QString nome = NomeSoSeuNoBordero(antes); !nome.isEmpty()) ExigeSemUso(EmTabelas("cliente", "bordero"), nome);
+    if (const QString nome = NomeSoSeuNoBordero(antes); !nome.isEmpty())
+        ExigeSemUso(EmTabelas("cliente", "bordero"), nome);
     // The id may be given again, and would hand these rows to a stranger.
     ExigeSemUso(EmTabelas("id_cliente", "petanimal"), antes["id_cliente"]);
     GravaSql({"delete from contat where fantasia=? and not exists (select 1 from cliente where fantasia=?)",
@@ -140,7 +144,9 @@ TRegrasCadastro RegrasDeCliente() {
             .Assunto = "cliente",
             .Confere = Confere,
             .Referencias = Referencias,
-            .Padroes = {{"configferrolimbado", "clientedefaultr"}, {"configgeral", "vendaclientepadrao"}, {"configgeral", "clientepadrao"}},
+            .Padroes = {{"configferrolimbado", "clientedefaultr"},
+                        {"configgeral", "vendaclientepadrao"},
+                        {"configgeral", "clientepadrao"}},
             .Gravou = Gravou,
             .Excluiu = Excluiu};
 }

@@ -53,13 +53,16 @@ void Propaga(const TFichaTabela& ficha, const TRenome& renome, const TContextoTa
     }
     const TDataset& dados = *contexto.Linha;
     TConexao& conexao = *dados.Conexao();
-    const auto emUso = [&] { return !renome.Antigo.trimmed().isEmpty() && PrimeiraEmUso(conexao, referencias, renome.Antigo); };
+    const auto emUso = [&] {
+        return !renome.Antigo.trimmed().isEmpty() && PrimeiraEmUso(conexao, referencias, renome.Antigo);
+    };
     // Some tables take a blank name, but carrying one over would wipe the references.
     if (renome.Novo.trimmed().isEmpty() && emUso()) {
         throw Erro("[" + renome.Antigo + "] está em uso e não pode ficar em branco.");
     }
     // The references of the two rows could never be told apart again.
-    if (TemXara(ficha, dados, renome.Novo, ficha.Renome->PorEmpresa ? dados["empresa"].Texto() : QString()) && emUso()) {
+    if (TemXara(ficha, dados, renome.Novo, ficha.Renome->PorEmpresa ? dados["empresa"].Texto() : QString()) &&
+        emUso()) {
         throw Erro("[" + renome.Antigo + "] está em uso e não pode passar a se chamar [" + renome.Novo +
                    "], que já é o nome de outro registro.");
     }

@@ -153,11 +153,8 @@ void CadaBanco::Percorre(boleto::TLayoutRemessa layout, boleto::TLayoutRemessa d
 
     const std::string retorno =
         MontaRetorno(conta, doRetorno, {{.NossoNumero = "102", .Valor = 150, .Juros = 2, .Tarifa = 1.5_rs}});
-    // BRB's own format is the only one that does not say whose it is.
-    if (conta.Banco != cobBRB || doRetorno == boleto::c240) {
-        const std::string alheio = MontaRetorno(OutraContaDaFirma(conta), doRetorno, {{.NossoNumero = "101"}});
-        EXPECT_TRECHO(RecusaDe([&] { LerRetornoBaixa(PedidoCompleto(alheio, nome)); }), "não é da conta");
-    }
+    const std::string alheio = MontaRetorno(OutraContaDaFirma(conta), doRetorno, {{.NossoNumero = "101"}});
+    EXPECT_TRECHO(RecusaDe([&] { LerRetornoBaixa(PedidoCompleto(alheio, nome)); }), "não é da conta");
     TPedidoDeRetorno pedido = PedidoCompleto(retorno, nome);
     pedido.Juros = {};
     LerRetornoBaixa(pedido);

@@ -6,6 +6,7 @@
 
 #include "app/falhas/firma.h"
 #include "app/falhas/sabotagem.h"
+#include "platform/system/arquivo.h"
 #include "support/gestos.h"
 
 namespace torvic {
@@ -148,6 +149,28 @@ TEST_F(Falhas, AReturnIsWholeOrAbsent) {
     VarreComando({"retorno"}, {{{Programa, "^insert into recpag"}, TEfeito::Nenhum},
                                {{Servidor, "^commit"}, TEfeito::Nenhum},
                                {{Ambos, "^commit", 1}, TEfeito::Inteiro}});
+}
+
+TEST_F(Falhas, EachLotIsInOneRemittanceFile) {
+    const auto tenta = [&](const TQueda& queda) {
+        micro->Faz({"repoe"});
+        QDir(micro->Caminho("banco/remessa")).removeRecursively();
+        const std::optional<bool> anunciado = Derruba({"remessa"}, queda);
+        const bool gastou = micro->Faz({"remessa"}) == QStringList{"lote 9"};
+        QList<int> lotes;
+        for (const QString& nome : NomesEm("banco/remessa")) {
+            EXPECT_TRUE(nome.endsWith(".rem")) << nome.toStdString();
+            lotes << LeArquivo(micro->Caminho("banco/remessa/" + nome)).mid(110, 7).toInt();
+        }
+        EXPECT_EQ(lotes, (gastou ? QList{8, 9} : QList{8}));
+        EXPECT_TRUE(gastou || anunciado == false);
+        QDir(micro->Caminho("banco/remessa")).removeRecursively();
+        return !anunciado ? TEfeito::NaoCaiu : gastou ? TEfeito::Inteiro : TEfeito::Nenhum;
+    };
+    // The step after the key is the commit.
+    Varre(tenta, {{{Programa, "^insert into remessapendente", 1}, TEfeito::Nenhum},
+                  {{Servidor, "^insert into remessapendente", 1}, TEfeito::Nenhum},
+                  {{Programa, "^insert into remessapendente", 2}, TEfeito::Inteiro}});
 }
 
 TEST_F(Falhas, ASplitIsWholeOrAbsent) {

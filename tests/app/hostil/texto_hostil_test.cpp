@@ -169,6 +169,7 @@ void TextoHostil::IncluiCliente() {
     Clica(form, "Incluir");
     for (const QString& campo : QStringList{"fantasia"} + campos) Poe(ControleDe(form, campo));
     Preenche(ControleDe(form, "cpf"), "11144477735");
+    Preenche(ControleDe(form, "cep"), "01310100");
     Clica(form, "Gravar");
     EsperaTextoSimples(form);
     form.close();

@@ -115,7 +115,8 @@ TEST_F(Arquivos, ReturnThatIsNotWholeOrNotOursIsRefused) {
         {r400.substr(0, 402), "incompleto"},
         {r400.substr(0, 3 * 402), "incompleto"},
         {r240.substr(0, 5 * 242), "incompleto"},
-        {r400.substr(0, 2 * 402 + 264) + r400.substr(3 * 402 - 2), "Linha 3 do retorno: Valor incompleto"},
+        {r400.substr(0, 2 * 402 + 264) + r400.substr(3 * 402 - 2), "Linha 3 do retorno: tem 264 posições"},
+        {r240.substr(0, 3 * 242 + 90) + r240.substr(4 * 242 - 2), "Linha 4 do retorno: Valor incompleto"},
     };
     for (const auto& [bytes, mensagem] : casos) EXPECT_THAT(RecusaAoLer(bytes), HasSubstr(mensagem));
     motor.LeCedenteRetorno = true;

@@ -1,7 +1,9 @@
 #include "finance/boletos/emissao.h"
 
+#include "db/acesso/comandos.h"
 #include "finance/boletos/boleto_bancario.h"
 #include "finance/boletos/emissor.h"
+#include "finance/lancamentos/clones.h"
 #include "finance/titulos/marcacao.h"
 #include "reports/visor/visores.h"
 #include "support/financeiro/cobranca.h"
@@ -106,11 +108,10 @@ TEST_F(Emissao, NumbersInUseAreSkippedAndOnlyOpenReceivablesGetOne) {
     LancaBoleto({.Tipo = TTipoTitulo::Pagar, .NumeroDocumento = "105"});
     LancaBoleto({.Tipo = TTipoTitulo::Perdido});
     LancaBoleto({.TipoLancamento = Lancamento::Distribuido});
-    LancaBoleto();
     LancaBoleto({.NumeroDocumento = "000103"});
     LancaBoleto();
     EXPECT_EQ(Emite().size(), 3);
-    EXPECT_EQ(Numeros(), "101,105,,,104,103,105");
+    EXPECT_EQ(Numeros(), "101,105,,104,103,105");
     EXPECT_EQ(Contadores(), "105/7");
 }
 
@@ -128,6 +129,7 @@ TEST_F(Emissao, ARefusalUsesNoNumber) {
     LancaBoleto({.Documento = "A"});
     LancaBoleto({.Documento = "B"});
     LancaBoleto({.Documento = "C"});
+    Sql("insert into hstconta (tipo,clienteconta,numerodocumento,documento) values ('4','COBRANCA','56','VELHO')");
     const auto conta = [](const TSql& o) { return TSql{"update conta set ? where clienteconta='COBRANCA'", o}; };
     const auto titulo = [](const TSql& o) { return TSql{"update recpag set ? where documento>'A'", o}; };
     const std::pair<TSql, const char*> casos[] = {
@@ -139,6 +141,9 @@ TEST_F(Emissao, ARefusalUsesNoNumber) {
         {titulo("datavencimento=null"), "documento [B] de ACME: falta a data de vencimento"},
         {titulo("numerodocumento='CH 12'"), "o número [CH 12] não serve"},
         {titulo("numerodocumento='55'"), "[B] e [C] têm o mesmo número de boleto, 55"},
+        {titulo("numerodocumento='55',tipo=if(documento='B','8','2')"), "55 já é do documento [B] de ACME"},
+        {titulo("numerodocumento=if(documento='B','56','')"), "56 já é do documento [VELHO]"},
+        {"update cliente set cgc='12ABC34501DE35'", "[ACME], 12ABC34501DE35, tem letras"},
         {"update recpag set clienteconta='SUMIU'", "Conta [SUMIU] não encontrada"},
         {conta("nomebanco=''"), "Conta [COBRANCA]: o campo \"Nome do Banco\" não foi preenchido"},
         {conta("nomebanco='SICOOB'"), "não está na tabela de bancos. Cadastre o banco com o seu código"},
@@ -155,6 +160,8 @@ TEST_F(Emissao, ARefusalUsesNoNumber) {
         {conta("nossonumero='99999999997'"), "documento [C] de ACME: Tamanho Máximo do Nosso Número é: 11"},
         {conta("sacadoravalista='Fulano'"), "\"Conta Empresa Avalista\" não foi preenchido"},
         {conta("nomebanco='BANCO DO BRASIL'"), "\"Convênio\" não foi preenchido"},
+        {conta("nomebanco='BANCO DO BRASIL',convenio='1234567',modalidadecobrancacedente='19',carteira='11'"),
+         "com o CNAB 240 ela funciona"},
         {conta("nomebanco='SANTANDER',carteira='101'"), "digite nele o código de transmissão"},
         {conta("nomebanco='BAMERINDUS',layoutcnab='240'"), "\"CNAB\" deve ser 400 neste banco"},
     };
@@ -177,7 +184,9 @@ TEST_F(Emissao, TheLotAdvancesOnlyWithAFileAndNoFileIsOverwritten) {
     QFile::remove(PastaDeRemessas());
     Sql("update cliente set cep='013101000'");
     EXPECT_TRECHO(RecusaDe(remete), "DC-1");
-    Sql("update cliente set cep='01310100'");
+    Sql("update cliente set cep='',cgc='00.000.000/0000-00',enderecocob='Caixa Postal 9'");
+    EXPECT_TRECHO(RecusaDe(remete), "cliente [ACME] está sem CPF ou CNPJ, sem CEP de cobrança");
+    Sql("update cliente set cep='01310100',cpf='111.444.777-35',enderecocob=''");
     AlteraConta("layoutcnab=' '");
     EXPECT_TRECHO(RecusaDe(remete), "\"CNAB\" não foi preenchido");
     EXPECT_EQ(PaginasDosBoletos(boletos).TotalPaginas(), 1);
@@ -187,9 +196,37 @@ TEST_F(Emissao, TheLotAdvancesOnlyWithAFileAndNoFileIsOverwritten) {
     AlteraConta("layoutcnab='400'");
     const TRemessaGravada primeira = GravaRemessa(boletos);
     const QByteArray bytes = LeArquivo(primeira.Arquivo);
+    EXPECT_TRUE(bytes.contains("0100011144477735ACME"));
     EXPECT_EQ(GravaRemessa(boletos).Lote, 9);
     EXPECT_EQ(Remessas(), (QStringList{"cb150301.rem", "cb150302.rem"}));
     EXPECT_EQ(LeArquivo(primeira.Arquivo), bytes);
+}
+
+TEST_F(Emissao, SigaSendsTheRowsOnShowAndTellsOfAnInterruptedRemittanceThatHadItsLot) {
+    LancaBoleto({.Documento = "NA-TELA"});
+    for (const QString nome : {"cb150301.rem.sim.pendente", "cb150302.rem.nao.pendente"}) {
+        GravaArquivo(PreparaCaminho("banco/remessa/" + nome), nome.toLatin1());
+    }
+    GravaSql("insert into remessapendente (chave) values ('sim')");
+    robo.Janela<TBoletoBancario>([](TBoletoBancario& form) {
+            GravaBoletos(NumeraBoletos({LancaBoleto({.Documento = "DE-OUTRO"})}));
+            Clica(form.CkLote);
+            Clica(form, "Siga");
+        })
+        .Ok("concluída também uma remessa anterior");
+    BoletoEmitir({.Tabela = "recpag"});
+    ASSERT_EQ(Remessas(), (QStringList{"cb150301.rem", "cb150302.rem"}));
+    EXPECT_EQ(LeArquivo(PastaDeRemessas() + "/cb150301.rem"), "cb150301.rem.sim.pendente");
+    EXPECT_TRUE(LeArquivo(PastaDeRemessas() + "/cb150302.rem").contains("NA-TELA"));
+}
+
+TEST_F(Emissao, ClonesTakeNoNumberThatIsInUse) {
+    const TTitulo primeiro = LancaBoleto({.Documento = "A", .NumeroDocumento = "101"});
+    LancaBoleto({.Documento = "B", .NumeroDocumento = "103"});
+    EXPECT_TRECHO(RecusaDe([&] { ClonaTitulo(primeiro, {.Quantidade = 2, .IncrementaDocumento = true}); }),
+                  "103 já é do documento [B]");
+    ClonaTitulo(primeiro, {.Quantidade = 1, .IncrementaDocumento = true});
+    EXPECT_EQ(Numeros(), "101,103,102");
 }
 
 TEST_F(Emissao, EachSlipHasItsCompanysAddressTheBillingAddressAndTheGuarantor) {
@@ -212,7 +249,6 @@ TEST_F(Emissao, EachSlipHasItsCompanysAddressTheBillingAddressAndTheGuarantor) {
     }
 }
 
-// Sicredi has the document's year in the barcode.
 TEST_F(Emissao, ASlipPrintsNoTermThatItsRemittanceCannotCarry) {
     LancaBoleto({.ValorPrevisto = 100.25_rs});
     const std::vector<TBoleto> boletos = Emite();
@@ -233,6 +269,15 @@ TEST_F(Emissao, ASlipPrintsNoTermThatItsRemittanceCannotCarry) {
         {"070", "agencia='12',modalidadecobrancacedente='1',multa=2,diasprotesto='5'", nullptr, "não cabe na remessa"},
         {"389", "diasprotesto='5'", nullptr, "\"Dias Protesto\" não vai na remessa"},
         {"748", "diasprotesto='2'", nullptr, "deve ser 3 ou mais"},
+        {"341", "carteira='173'", nullptr, "\"% Juros Mora\" não vai na remessa"},
+        {"237", "diasprotesto='5',codinstrucao1='08'", nullptr, "tiraria o protesto"},
+        {"237", "diasprotesto='7',codinstrucao1='05'", "Protestar em 7 dias", "0507000000000001"},
+        {"001", "carteira='17',modalidadecobrancacedente='19',diasprotesto='4',codinstrucao1='06'", nullptr,
+         "tiraria o protesto"},
+        {"001", "carteira='11',modalidadecobrancacedente='19',convenio='1234567',layoutcnab='240'", "11/19",
+         "12345670000000101   1"},
+        {"004", "carteira='2'", "41 | R$", "501101 "},
+        {"004", "carteira='6'", nullptr, "\"Cód carteira/caract Título\" não foi preenchido"},
     };
     for (const auto& caso : casos) {
         SCOPED_TRACE(caso.Remetido);
@@ -251,9 +296,10 @@ TEST_F(Emissao, ASlipPrintsNoTermThatItsRemittanceCannotCarry) {
     }
 }
 
+// Sicredi has the document's year in the barcode.
 TEST_F(Emissao, ATitleIssuedAgainInAnotherYearHasTheSameBarcode) {
     Sql("insert into banco (codigo,descricao) values ('748','SICREDI')");
-    AlteraConta("nomebanco='SICREDI',agencia='0100-68',carteira='1'");
+    AlteraConta("nomebanco='SICREDI',agencia='0100-68',carteira='1',modalidadecobrancacedente='01'");
     LancaBoleto();
     Sql("update recpag set datadocumento=null");
     const auto barras = [] {
@@ -264,7 +310,7 @@ TEST_F(Emissao, ATitleIssuedAgainInAnotherYearHasTheSameBarcode) {
     const std::string primeira = barras();
     FixaRelogio({2025, 1, 2});
     EXPECT_EQ(barras(), primeira);
-    EXPECT_EQ(primeira.substr(21, 8), "24200101");
+    EXPECT_EQ(primeira.substr(19, 10), "1124200101");
 }
 
 }  // namespace

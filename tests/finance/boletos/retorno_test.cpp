@@ -24,14 +24,26 @@ protected:
         Sql("delete from recpag where documento<>'DC-1'");
         Sql("update recpag set tipo='2',valorreal=null,datapagamento=null");
     }
+    static void UsaConta(const boleto::TContaDeTeste& c) {
+        const int banco = boleto::TMotorDeTeste(c).Banco->Numero;
+        Sql({"update banco set codigo=? where descricao='BRADESCO'", banco});
+        Sql(
+            {"update conta set "
+             "agencia=?,numeroconta=?,carteira=?,codigocedente=?,convenio=?,modalidadecobrancacedente=? "
+             "where clienteconta='COBRANCA'",
+             ParaQt(c.Agencia + '-' + c.AgenciaDigito), ParaQt(c.Conta + '-' + c.ContaDigito), ParaQt(c.Carteira),
+             ParaQt(c.CodigoCedente), ParaQt(c.Convenio), ParaQt(c.Modalidade)});
+    }
 
     const TPagamento pago_{.NossoNumero = "101", .Valor = 100, .Juros = 2, .Tarifa = 1.5_rs};
 };
 
 TEST_F(RetornoBancario, APaymentSettlesItsTitleAndPostsFeeAndInterestOnce) {
     const TPedidoDeRetorno pedido = PedidoCompleto(Retorno({pago_}));
-    EXPECT_EQ(Baixa(pedido), QString(" Localizado Boleto número:101\n    Documento: DC-1\n"
-                                     "    Valor recebido diferente do previsto: 102,00\n"));
+    EXPECT_EQ(Baixa(pedido),
+              QString(" Localizado Boleto número:101\n    Documento: DC-1\n"
+                      "    Valor recebido diferente do previsto: 102,00\n    Baixado: ACME, recebido 102,00\n\n"
+                      "------------------------------------------\nTítulos baixados: 1, total 102,00"));
     const TSql colunas =
         "tipo,documento,conciliado,valorprevisto,valorreal,datapagamento,custosecundario,custoprincipal,"
         "formapagamento,concat_ws(' ',empresa,cliente,clienteconta,numerodocumento),historico";
@@ -46,7 +58,13 @@ TEST_F(RetornoBancario, APaymentSettlesItsTitleAndPostsFeeAndInterestOnce) {
         Valor({"select detalhe from ? where operacao='Baixa Banco Automática'", Identificador(NomeTabelaLog())}),
         "Arquivo:cb.ret\r\n Localizado Boleto número:101");
 
-    EXPECT_EQ(Baixa(pedido), QString(" Título encontra-se baixado número:101\n Documento :DC-1\n Cliente :ACME\n"));
+    // Not even when another title has come to hold the number.
+    const TTitulo copia = LancaBoleto({.NumeroDocumento = "101"});
+    const QString repetido = Baixa(pedido);
+    EXPECT_TRECHO(repetido,
+                  " Título encontra-se baixado número:101\n Documento :DC-1\n Cliente :ACME\n Valor recebido :102,00");
+    EXPECT_TRECHO(repetido, "baixados: 0, total 0,00\nPagamentos que não baixaram título: 1, total 102,00");
+    Sql({"delete from recpag where recno=?", copia.Recno});
     EXPECT_EQ(ColunasDosTitulos(colunas), gravados);
 }
 
@@ -59,6 +77,8 @@ TEST_F(RetornoBancario, ThePaidValueIsWhatThePayerPaidLessInterestPostedApart) {
         {pago_, false, "4|102"},
         {{.NossoNumero = "101", .Valor = 100, .Desconto = 5, .Tarifa = 1}, true, "4|95 3|1"},
         {{.NossoNumero = "101", .Valor = 50, .Juros = 2}, true, "4|50 4|2"},
+        {{.NossoNumero = "101", .Valor = 100, .Juros = 5, .Desconto = 4}, true, "4|96 4|5"},
+        {{.NossoNumero = "101", .Valor = 120, .Juros = 2}, true, "4|120 4|2"},
     };
     for (const auto& caso : casos) {
         TPedidoDeRetorno pedido = PedidoCompleto(Retorno({caso.Pagamento, caso.Pagamento}));
@@ -70,14 +90,14 @@ TEST_F(RetornoBancario, ThePaidValueIsWhatThePayerPaidLessInterestPostedApart) {
 }
 
 TEST_F(RetornoBancario, AFeeTakenFromTheCreditIsNotTakenFromThePayment) {
-    Sql("update conta set nomebanco='ITAÚ' where clienteconta='COBRANCA'");
+    UsaConta(ContaDeTeste(cobItau));
     std::string cnab400 = MontaRetorno(ContaDeTeste(cobItau), c400, {pago_});
     cnab400.replace(402 + 253, 13, "0000000010050");
     Baixa({.Arquivo = ArquivoDeRetorno(cnab400), .Conta = "COBRANCA"});
     EXPECT_EQ(Situacao(), "4|102");
 
     Reabre();
-    Sql("update conta set nomebanco='BANCO DO BRASIL' where clienteconta='COBRANCA'");
+    UsaConta(ContaDeTeste(cobBancoDoBrasil));
     std::string cnab240 = MontaRetorno(ContaDeTeste(cobBancoDoBrasil), c240, {pago_});
     cnab240.replace(3 * 242 + 92, 15, "000000000009900");
     Baixa({.Arquivo = ArquivoDeRetorno(cnab240), .Conta = "COBRANCA"});
@@ -88,11 +108,12 @@ TEST_F(RetornoBancario, OnlyAPaymentSettles) {
     const auto semValor = [](const char* codigo) {
         return TPagamento{.NossoNumero = "101", .Valor = 0, .Tarifa = 1, .Ocorrencia = codigo};
     };
-    EXPECT_EQ(
-        Baixa(PedidoCompleto(Retorno({semValor("06")}))),
-        QString(" VALOR RECEBIDO ZERADO\n Título no arquivo de retorno número : 101\n Documento no sistema :DC-1\n"
-                " Valor previsto no sistema :100,00\n Cliente :ACME\n"
-                " OBS: para qualquer dúvida, verifique a situação com o seu banco!\n"));
+    EXPECT_TRECHO(Baixa(PedidoCompleto(Retorno({semValor("03")}))),
+                  " VALOR RECEBIDO ZERADO\n Título no arquivo de retorno número : 101\n Documento no sistema :DC-1\n"
+                  " Valor previsto no sistema :100,00\n Cliente :ACME\n"
+                  " OBS: para qualquer dúvida, verifique a situação com o seu banco!\n [03-Entrada Rejeitada]\n"
+                  " Código Ocorrência banco: 03\n Descrição motivo: ");
+    EXPECT_TRECHO(Baixa(PedidoCompleto(Retorno({semValor("06")}))), " VALOR RECEBIDO ZERADO");
 
     DefineInterruptor("baixausarvalorprevisto");
     TPedidoDeRetorno pedido = PedidoCompleto(Retorno({semValor("03"),
@@ -116,18 +137,31 @@ TEST_F(RetornoBancario, OnlyAPaymentSettles) {
 TEST_F(RetornoBancario, TheTitleIsTheAccountsOpenOneOfThatNumber) {
     Sql("update recpag set tipo='4',valorreal=1,datapagamento='2024-01-02'");
     LancaBoleto({.ClienteConta = "CAIXA", .NumeroDocumento = "101"});
+    const auto distribuido = [](const char* numero, const char* grupo) {
+        LancaBoleto({.Tipo = TTipoTitulo::Recebido,
+                     .Documento = grupo,
+                     .DataPagamento = HojeDoTeste,
+                     .ValorReal = 100,
+                     .NumeroDocumento = numero,
+                     .TipoLancamento = Lancamento::Distribuido,
+                     .DocumentoAuxiliar = grupo});
+    };
+    distribuido("7", "RTA-1");
+    distribuido("8", "DT-1{M}");
     LancaBoleto({.NumeroDocumento = "101", .TipoLancamento = Lancamento::Distribuido});
-    LancaBoleto({.NumeroDocumento = "101"});
     LancaBoleto({.NumeroDocumento = "99999999999"});
     LancaBoleto();
     TPedidoDeRetorno pedido = PedidoCompleto(Retorno({{.NossoNumero = "101"},
                                                       {.NossoNumero = "99999999999", .Credito = {}},
                                                       {.NossoNumero = "0"},
-                                                      {.NossoNumero = "7"}}));
+                                                      {.NossoNumero = "7"},
+                                                      {.NossoNumero = "8"}}));
     pedido.DataDeCredito = true;
-    EXPECT_TRECHO(Baixa(pedido), " Não localizado boleto número 7");
-    EXPECT_EQ(ColunasDosTitulos("tipo,datapagamento"),
-              (QStringList{"4|02/01/2024", "2|", "2|", "4|18/01/2027", "4|14/01/2027", "2|"}));
+    EXPECT_TRECHO(Baixa(pedido),
+                  " Não localizado boleto número 7\n Valor recebido :150,00\n\n Título encontra-se baixado número:8");
+    EXPECT_EQ(
+        ColunasDosTitulos("tipo,datapagamento"),
+        (QStringList{"4|02/01/2024", "2|", "4|15/03/2024", "4|15/03/2024", "4|18/01/2027", "4|14/01/2027", "2|"}));
 }
 
 TEST_F(RetornoBancario, AFileThatIsNotWholeOrNotThisAccountsChangesNothing) {
@@ -135,7 +169,7 @@ TEST_F(RetornoBancario, AFileThatIsNotWholeOrNotThisAccountsChangesNothing) {
     boleto::TContaDeTeste outraFirma = ContaDeTeste(cobBradesco), outraConta = outraFirma;
     outraFirma.CNPJCPF = "11.444.777/0001-61";
     outraConta.Conta = "54321";
-    outraConta.CodigoCedente = "7654";
+    const std::string bom240 = MontaRetorno(ContaDeTeste(cobBradesco), c240, {pago_});
     const std::pair<std::string, const char*> casos[] = {
         {bom.substr(0, 2 * 402 + 100), "incompleto"},
         {"", "vazio"},
@@ -143,7 +177,12 @@ TEST_F(RetornoBancario, AFileThatIsNotWholeOrNotThisAccountsChangesNothing) {
         {MontaRetorno(ContaDeTeste(cobItau), c400, {pago_}), "de outro banco, BANCO ITAU SA"},
         {MontaRetorno(outraFirma, c400, {pago_}), "de outro cedente, de CPF/CNPJ 11.444.777/0001-61"},
         {MontaRetorno(outraFirma, c240, {pago_}), "de outro cedente"},
-        {MontaRetorno(outraConta, c400, {pago_}), "da conta ou convênio 54321 / 7654"},
+        {MontaRetorno(outraConta, c400, {pago_}), "da conta 54321, agência 1234"},
+        {std::string(bom).erase(402 + 200, 1), "Linha 2 do retorno: tem 399 posições"},
+        {std::string(bom).insert(2 * 402 + 200, "0"), "Linha 3 do retorno: tem 401 posições"},
+        {std::string(bom).replace(402 + 253, 13, "00000000100  "), "Linha 2 do retorno: Valor ilegível na posição 254"},
+        {std::string(bom240).insert(3 * 242 + 70, "0"), "Linha 4 do retorno: tem 241 posições"},
+        {std::string(bom240).erase(3 * 242 + 70, 1), "Linha 4 do retorno: tem 239 posições"},
     };
     for (const auto& caso : casos) EXPECT_TRECHO(RecusaDe([&] { Baixa(PedidoCompleto(caso.first)); }), caso.second);
     EXPECT_THROW(Baixa({.Arquivo = CaminhoPrograma("nenhum.ret"), .Conta = "COBRANCA"}), TErro);
@@ -152,6 +191,62 @@ TEST_F(RetornoBancario, AFileThatIsNotWholeOrNotThisAccountsChangesNothing) {
         EXPECT_THROW(Baixa(PedidoCompleto(bom)), TErro);
     }
     EXPECT_EQ(Situacao(), "2|");
+}
+
+TEST_F(RetornoBancario, TheSameNumberUnderAnotherAccountConvenioOrCarteiraIsAnotherTitle) {
+    using TConta = boleto::TContaDeTeste;
+    const struct {
+        boleto::TTipoCobranca Banco;
+        boleto::TLayoutRemessa Layout;
+        std::string TConta::*Campo;
+        const char* Outro;
+        /// Of that owner's file, and of that owner's entry in this account's file.
+        const char *Sozinho, *Junto;
+    } casos[] = {
+        {cobBancoDoBrasil, c400, &TConta::Convenio, "7654321", "código de cedente 7654321", "é do convênio 7654321"},
+        {cobBancoDoBrasil, c240, &TConta::Convenio, "7654321", "código de cedente 7654321", "é do convênio 7654321"},
+        {cobBradesco, c400, &TConta::Carteira, "26", "é da carteira 26", "é da carteira 26"},
+        {cobBradesco, c400, &TConta::Agencia, "4321", "não é da conta", "é da conta 12345, agência 4321"},
+        {cobBradesco, c400, &TConta::Conta, "1234567", "não é da conta", nullptr},
+        {cobBradesco, c400, &TConta::CodigoCedente, "45678", "código de cedente 45678", nullptr},
+        {cobBRB, c400, &TConta::Conta, "9999", "dígitos do número 100010107093", "dígitos do número"},
+    };
+    for (const auto& caso : casos) {
+        SCOPED_TRACE(caso.Outro);
+        TConta outra = ContaDeTeste(caso.Banco);
+        UsaConta(outra);
+        const std::string meu = MontaRetorno(outra, caso.Layout, {{.NossoNumero = "7"}});
+        outra.*caso.Campo = caso.Outro;
+        const std::string alheio = MontaRetorno(outra, caso.Layout, {pago_});
+        const auto dito = [](const std::string& bytes) {
+            QString relatorio;
+            return RecusaDe([&] { relatorio = Baixa(PedidoCompleto(bytes)); }) + relatorio;
+        };
+        EXPECT_TRECHO(dito(alheio), caso.Sozinho);
+        const std::size_t parte = caso.Layout == c400 ? 402 : 2 * 242;
+        if (caso.Junto) EXPECT_TRECHO(dito(std::string(meu).insert(parte, alheio, parte, parte)), caso.Junto);
+        EXPECT_EQ(Situacao(), "2|");
+    }
+
+    TConta comZero = ContaDeTeste(cobBancoDoBrasil);
+    comZero.Convenio = "0123456";
+    UsaConta(comZero);
+    Baixa({.Arquivo = ArquivoDeRetorno(MontaRetorno(comZero, c240, {pago_})), .Conta = "COBRANCA"});
+    EXPECT_EQ(Situacao(), "4|102");
+}
+
+TEST_F(RetornoBancario, ARejectionACancellationOrAnIntentionSettlesNothingWhateverItsAmount) {
+    const std::tuple<boleto::TTipoCobranca, boleto::TLayoutRemessa, const char*> casos[] = {
+        {cobBancoDoBrasil, c400, "03"}, {cobBradesco, c400, "22"}, {cobBradesco, c400, "32"},
+        {cobSicred, c400, "07"},        {cobSicred, c240, "91"},   {cobHSBC, c400, "22"},
+        {cobBancoMercantil, c400, "03"}};
+    for (const auto& [banco, layout, codigo] : casos) {
+        UsaConta(ContaDeTeste(banco));
+        const std::string bytes =
+            MontaRetorno(ContaDeTeste(banco), layout, {{.NossoNumero = "101", .Ocorrencia = codigo}});
+        EXPECT_TRECHO(Baixa(PedidoCompleto(bytes)), " OCORRÊNCIA SEM PAGAMENTO");
+        EXPECT_EQ(Situacao(), "2|") << codigo;
+    }
 }
 
 TEST_F(RetornoBancario, ALongReportIsLoggedWhole) {

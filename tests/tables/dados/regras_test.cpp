@@ -198,8 +198,11 @@ TEST_F(RegrasDeTabela, AnAccountsTitlesAreNeitherTakenMergedNorOrphaned) {
     const auto exclui = [&](const TSql& qual) { return Recusas([&] { Abre("conta", qual).Exclui(); }).toStdString(); };
 
     EXPECT_EQ(Grava(Abre("conta", "tipo='I'"), {{"clienteconta", "OUTRA"}}), "");
-    EXPECT_THAT([&] { Grava(Abre("conta", "clienteconta='BANCO'"), {{"clienteconta", "CAIXA"}}); },
-                ThrowsMessage<TErro>(HasSubstr("já é o nome de outro registro")));
+    EXPECT_THAT(
+        [&] {
+            Grava(Abre("conta", "clienteconta='BANCO'"), {{"clienteconta", "CAIXA"}});
+        },
+        ThrowsMessage<TErro>(HasSubstr("já é o nome de outro registro")));
     EXPECT_THAT(exclui("clienteconta='BANCO'"), HasSubstr("impossível excluir"));
     EXPECT_THAT(exclui("clienteconta='CAIXA' and tipo='C'"), HasSubstr("impossível excluir"));
     EXPECT_EQ(exclui("tipo='S'"), "");

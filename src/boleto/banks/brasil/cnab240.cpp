@@ -125,9 +125,10 @@ constexpr TRegistro TrailerArquivo = TrailerArquivo240.Variante({Brancos(30, 6)}
 void NossoNumeroRetornoCnab240(TTitulo& titulo, std::string_view campo) {
     const std::size_t convenio = TBancoBrasil::ConvenioDe(titulo).size();
     if (convenio == 6 && Aparado(campo).size() == 17) return GuardaNossoNumero(titulo, Primeiros(campo, 17));
-    if (convenio <= 4) return GuardaNossoNumero(titulo, Trecho(campo, 5, 7));
-    if (convenio <= 6) return GuardaNossoNumero(titulo, Trecho(campo, 7, 5));
-    GuardaNossoNumero(titulo, convenio == 7 ? Trecho(campo, 8, 10) : campo);
+    if (convenio > 7) return GuardaNossoNumero(titulo, campo);
+    const std::size_t prefixo = convenio <= 4 ? 4 : convenio <= 6 ? 6 : 7;
+    titulo.ConvenioDoRegistro = Primeiros(campo, prefixo);
+    GuardaNossoNumero(titulo, Trecho(campo, prefixo + 1, (convenio == 7 ? 17 : 11) - prefixo));
 }
 
 constexpr TColuna SegmentoT[] = {
@@ -160,8 +161,11 @@ void TBancoBrasil::MontaTrailerCnab240(TRemessa& remessa) const {
 }
 
 void TBancoBrasil::LerRetornoCnab240(TRetorno& retorno) const {
-    LeHeader240(retorno, SemZerosAEsquerda(retorno.Header().Texto(33, 9)));
-    retorno.LeSegmentos({{'T', SegmentoT240}, {'T', SegmentoT}, {'U', SegmentoU240}, {'U', SegmentoU}});
+    // The header zero-fills the convênio, whose length places the title's number: only the payee's own shows it.
+    const std::string lido(SemZerosAEsquerda(retorno.Header().Texto(33, 9)));
+    LeHeader240(retorno, MesmoNumero(lido, Cedente().Convenio) ? std::string(Cedente().Convenio) : lido);
+    retorno.LeSegmentos(
+        {{'T', SegmentoT240}, {'T', ContaDoSegmentoT}, {'T', SegmentoT}, {'U', SegmentoU240}, {'U', SegmentoU}});
 }
 
 }  // namespace torvic::boleto

@@ -165,6 +165,8 @@ void GuardaNumeroDoConvenio6(TTitulo& titulo, std::string_view numero) {
 
 // clang-format off
 constexpr TColuna Retorno[] = {
+    Le(18, 4, &TTitulo::AgenciaDoRegistro),
+    Le(23, 8, &TTitulo::ContaDoRegistro),
     Le(107, 2, GuardaCarteira),
     Le(176, ddmmaa, &TTitulo::DataCredito),
     Le(182, 7, &TTitulo::ValorDespesaCobranca),
@@ -172,6 +174,7 @@ constexpr TColuna Retorno[] = {
 };
 
 constexpr TColuna RetornoConvenio6[] = {
+    Le(32, 6, &TTitulo::ConvenioDoRegistro),
     Le(38, 25, &TTitulo::SeuNumero),
     Le(63, 11, GuardaNumeroDoConvenio6),
     Le(81, 2, GuardaLiquidacaoEMotivo<false>),
@@ -179,6 +182,7 @@ constexpr TColuna RetornoConvenio6[] = {
 
 constexpr TColuna RetornoConvenio7[] = {
     Le(39, 25, &TTitulo::SeuNumero),
+    Le(64, 7, &TTitulo::ConvenioDoRegistro),
     Le(71, 10, GuardaNossoNumero),
     Le(87, 2, GuardaLiquidacaoEMotivo<true>),
 };

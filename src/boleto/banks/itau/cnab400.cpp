@@ -153,7 +153,7 @@ void TBancoItau::MontaHeaderCnab400(TRemessa& remessa) const {
 }
 
 void TBancoItau::MontaDetalheCnab400(TTitulo& titulo, TRemessa& remessa) const {
-    if (EstaNaLista(Aparado(titulo.Carteira), "102 103 107 172 173 196")) {
+    if (EstaNaLista(Aparado(titulo.Carteira), CarteirasDiretas)) {
         remessa.Escreve(DetalheDireto);
         return MontaMensagemCnab400(titulo, remessa);
     }
@@ -186,7 +186,7 @@ void TBancoItau::LerRetornoCnab400(TRetorno& retorno) const {
                            .AgenciaDigito = "0",
                            .Conta = conta,
                            .ContaDigito = header.Texto(38, 1)});
-    retorno.LeDetalhes("1", {Ocorrencia400, Valores400, Retorno});
+    retorno.LeDetalhes("1", {Ocorrencia400, Valores400, Retorno, ContaDoRegistro(18, 4, 24, 5)});
 }
 
 }  // namespace torvic::boleto

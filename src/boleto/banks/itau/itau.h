@@ -22,6 +22,9 @@ public:
     /// The days until protest or credit-bureau registration, whichever `TipoProtesto` asks for; 0 for neither.
     static int DiasProtestoNegativacao(const TTitulo& titulo);
 
+    /// Their CNAB 400 record has no interest, fine or protest.
+    static constexpr std::string_view CarteirasDiretas = "102 103 107 172 173 196";
+
     void MontaHeaderCnab400(TRemessa& remessa) const override;
     void MontaDetalheCnab400(TTitulo& titulo, TRemessa& remessa) const override;
     void MontaMensagemCnab400(const TTitulo& titulo, TRemessa& remessa) const override;

@@ -121,7 +121,7 @@ void TBancoNordeste::LerRetornoCnab400(TRetorno& retorno) const {
                            .AgenciaDigito = "0",
                            .Conta = conta,
                            .ContaDigito = header.Texto(40, 1)});
-    retorno.LeDetalhes("1", {Ocorrencia400, Retorno});
+    retorno.LeDetalhes("1", {Ocorrencia400, Retorno, ContaDoRegistro(18, 4, 24, 7)});
 }
 
 }  // namespace torvic::boleto

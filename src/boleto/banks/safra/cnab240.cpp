@@ -106,7 +106,7 @@ void TBancoSafra::MontaTrailerCnab240(TRemessa& remessa) const {
 
 void TBancoSafra::LerRetornoCnab240(TRetorno& retorno) const {
     LeHeader240(retorno, SemZerosAEsquerda(retorno.Header().Texto(33, 9)));
-    retorno.LeSegmentos({{'T', SegmentoT240}, {'T', SegmentoT}, {'U', SegmentoU240}});
+    retorno.LeSegmentos({{'T', SegmentoT240}, {'T', ContaDoSegmentoT}, {'T', SegmentoT}, {'U', SegmentoU240}});
 }
 
 }  // namespace torvic::boleto

@@ -108,7 +108,7 @@ void TBancoSafra::LerRetornoCnab400(TRetorno& retorno) const {
     retorno.Motor.DataArquivo = header.Data(95, ddmmaa);
     retorno.Motor.NumeroArquivo = header.Inteiro(392, 3);
     LeCedente(retorno);
-    retorno.LeDetalhes("1", {Ocorrencia400, Valores400, Retorno});
+    retorno.LeDetalhes("1", {Ocorrencia400, Valores400, Retorno, ContaDoRegistro(18, 5, 23, 8)});
 }
 
 }  // namespace torvic::boleto

@@ -133,7 +133,7 @@ void TBancoSantander::LerRetornoCnab400(TRetorno& retorno) const {
                            .Conta = conta,
                            .ContaDigito = detalhe.Texto(385, 1),
                            .CodigoCedente = header.Texto(109, 9)});
-    retorno.LeDetalhes("1", {Ocorrencia400, Valores400, Retorno});
+    retorno.LeDetalhes("1", {Ocorrencia400, Valores400, Retorno, ContaDoRegistro(18, 4, 22, 8)});
 }
 
 }  // namespace torvic::boleto

@@ -123,7 +123,8 @@ void TBancoSicoob::LerRetornoCnab240(TRetorno& retorno) const {
     TCedente& cedente = retorno.Motor.Cedente;
     retorno.Motor.LeCedenteRetorno ? retorno.AssumeCedente(lido) : ConfereCedente(lido, cedente);
     cedente.Conta = std::string(SemZerosAEsquerda(cedente.Conta));
-    retorno.LeSegmentos({{'T', SegmentoT240}, {'T', SegmentoT}, {'U', SegmentoU240}, {'W', SegmentoW240}});
+    retorno.LeSegmentos(
+        {{'T', SegmentoT240}, {'T', ContaDoSegmentoT}, {'T', SegmentoT}, {'U', SegmentoU240}, {'W', SegmentoW240}});
 }
 
 }  // namespace torvic::boleto

@@ -91,7 +91,7 @@ void TBancoSicoob::LerRetornoCnab400(TRetorno& retorno) const {
                                .Conta = detalhe.Texto(23, 8),
                                .ContaDigito = detalhe.Texto(31, 1)});
     }
-    retorno.LeDetalhes("1", {Ocorrencia400, Valores400, Retorno});
+    retorno.LeDetalhes("1", {Ocorrencia400, Valores400, Retorno, ContaDoRegistro(18, 4, 23, 8)});
 }
 
 }  // namespace torvic::boleto

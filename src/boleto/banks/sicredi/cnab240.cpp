@@ -126,7 +126,8 @@ void TBancoSicredi::LerRetornoCnab240(TRetorno& retorno) const {
     lido.CNPJCPF = header.Texto(19, 14);
     if (lido.CNPJCPF->starts_with("0000000000")) lido.CNPJCPF.reset();
     retorno.AssumeCedente(lido);
-    retorno.LeSegmentos({{'T', SegmentoT240}, {'T', SegmentoT}, {'U', SegmentoU240}, {'U', CreditoEmBranco}});
+    retorno.LeSegmentos(
+        {{'T', SegmentoT240}, {'T', ContaDoSegmentoT}, {'T', SegmentoT}, {'U', SegmentoU240}, {'U', CreditoEmBranco}});
 }
 
 }  // namespace torvic::boleto

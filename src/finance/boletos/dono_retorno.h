@@ -1,0 +1,41 @@
+#pragma once
+
+#include "boleto/motor_boleto.h"
+#include "finance/boletos/conta_bancaria.h"
+
+/// Whether a return is an account's. Each row of `conta` numbers its slips on its own, so the same number under another
+/// account, convênio or carteira is another title. Only what both the file and the row hold is compared.
+namespace torvic {
+
+/// Throws TErro when the engine has read, or begun to read, another bank's file.
+void ExigeMesmoBanco(const boleto::TMotorBoleto& lido, const TContaBancaria& conta);
+
+class TDonoDoRetorno {
+public:
+    /// Throws TErro for a file of another bank, firm, account or convênio. The engine's payee must be the file's word.
+    TDonoDoRetorno(const boleto::TMotorBoleto& lido, const TContaBancaria& conta);
+
+    /// "da carteira 26" for an entry that its own record shows not to be the account's; else empty.
+    QString OutroDono(const boleto::TTitulo& titulo) const;
+
+private:
+    /// Without leading zeros; the digit may be unknown.
+    struct TNumero {
+        std::string Numero, Digito;
+    };
+
+    bool Difere(const TNumero& lido, const TNumero& meu) const;
+    bool DeOutraConta(const std::string& agencia, const TNumero& conta) const;
+    void ExigeMesmaConta() const;
+    void ExigeMesmoConvenio() const;
+    void ExigeDigitosDoBrb() const;
+    std::string OutraCarteira(const boleto::TTitulo& titulo) const;
+
+    const boleto::TMotorBoleto& lido_;
+    const TContaBancaria& conta_;
+    const boleto::TTipoCobranca banco_;
+    const TNumero agencia_, numero_, codigo_, convenio_;
+    const std::string carteira_;
+};
+
+}  // namespace torvic
