@@ -17,7 +17,7 @@ enum class TTipoAviso {
 struct TAviso {
     QString Texto;
     TTipoAviso Tipo = TTipoAviso::Passo;
-    /// The colours of a notice's first line hold for the rest.
+    /// The accent of a notice is that of its first line: `CorFundo`, or `CorFonte` where that is white or black.
     QColor CorFundo = Cores::Branco;
     QColor CorFonte = Cores::Texto;
     /// Takes the focus afterwards.

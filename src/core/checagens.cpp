@@ -6,6 +6,7 @@
 #include "core/conversao/numeros.h"
 #include "core/conversao/textos.h"
 #include "core/mensagem.h"
+#include "platform/quantia.h"
 
 namespace torvic {
 
@@ -24,11 +25,7 @@ bool ChecaCaracteresEspeciais(const QString& texto) {
 }
 
 void ValidaValor(const QString& texto, const QString& rotulo, QWidget* controle) {
-    Exige(RealDoTexto(texto).has_value(),
-          " " + rotulo +
-              " está Incorreto, o Valor Padrão deve ser do tipo [312875,34] sem pontos e virgula apenas nos "
-              "centavos, por favor Verifique.",
-          controle);
+    Exige(RealDoTexto(texto).has_value(), TextoDeValorIncorreto(rotulo), controle);
 }
 
 void ValidaInteiro(const QString& texto, const QString& rotulo, QWidget* controle) {

@@ -10,22 +10,22 @@
 namespace torvic {
 
 enum class TTipoMensagem {
-    Ok,          ///< Exclamation mark and one button.
-    Pergunta,    ///< Question mark, Sim and Não.
-    ErroSimNao,  ///< Exclamation mark, Sim and Não.
-    Stop,        ///< Status box with a sad face.
-    Liberado,    ///< Status box with a happy face.
+    Ok,            ///< One button. A warning, or news when its colour is navy or green.
+    Pergunta,      ///< Question mark, Sim and Não.
+    SimNaoVoltar,  ///< A question that may be left unanswered, with Voltar or Esc.
+    ErroSimNao,    ///< Exclamation mark, Sim and Não.
+    Stop,          ///< Something was barred.
+    Liberado,      ///< Something succeeded.
 };
 
-/// `Nao` is also the answer of a message with one button; the status boxes give `Nenhuma`.
+/// `Nao` is also the answer of `Ok`; `Stop`, `Liberado` and Voltar give `Nenhuma`.
 enum class TResposta { Nenhuma, Sim, Nao };
 
 struct TMensagem {
     QString Texto;
     QString Titulo = "Atenção";
     TTipoMensagem Tipo = TTipoMensagem::Ok;
-    /// Red, navy and green colour the panel behind white letters; yellow and white are letters on black; any other
-    /// colour is that of the letters. In a status box it colours the title.
+    /// The accent at the side of the box, whose text is always dark on white.
     QColor Cor = Cores::Vermelho;
     /// Seconds until the window answers by itself: Sim, where there is such a button.
     int Tempo = 0;

@@ -11,6 +11,7 @@
 #include "db/acesso/comandos.h"
 #include "platform/system/pasta.h"
 #include "support/esquema.h"
+#include "support/fechamento.h"
 #include "support/gestos.h"
 #include "support/robo.h"
 
@@ -33,7 +34,7 @@ protected:
 
     ~TTesteDoPrograma() override {
         for (TForm* form : FormsAbertos()) {
-            if (form != menu_.get()) form->close();
+            if (form != menu_.get()) FechaSemGravar(*form);
         }
         menu_.reset();
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);

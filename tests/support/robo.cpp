@@ -96,7 +96,7 @@ bool TRobo::Atende(QWidget& janela) {
         return true;
     }
     if (std::ranges::none_of(toleradas_, [&](const QString& trecho) { return texto.contains(trecho); })) return false;
-    Clica(janela, "OK");
+    Clica(janela, BotaoDe(janela, "OK") ? "OK" : "Não");
     return true;
 }
 

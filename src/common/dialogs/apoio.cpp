@@ -27,6 +27,7 @@ QPushButton* TeclaDeToque(const QString& rotulo, TAcao acao) {
     QPushButton* tecla = Botao(rotulo, {}, std::move(acao));
     tecla->setFocusPolicy(Qt::NoFocus);
     tecla->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Expanding);
+    AceitaCliquesSeguidos(tecla);
     tecla->setMinimumSize(52, 46);
     DefineFonte(tecla, true, 14);
     return tecla;

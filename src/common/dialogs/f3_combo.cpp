@@ -74,7 +74,10 @@ private:
         DefineCor(this, Cores::Solida);
         Corpo()->setContentsMargins(2, 2, 2, 2);
         editF2_->setObjectName("EditF2");
-        editF2_->AoAlterar += [this] { Procura(); };
+        editF2_->AoAlterar += [this] {
+            Procura();
+            Marca(pedido_.SomenteDaLista && !editF2_->Vazio());
+        };
         QAction* fechar = editF2_->addAction(Icone("fechar"), QLineEdit::TrailingPosition);
         Conecta(fechar, &QAction::triggered, [this] { TeclouEsc(); });
         lista_->LinhaInteira = true;
@@ -82,10 +85,19 @@ private:
         lista_->setShowGrid(false);
         lista_->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
         lista_->DefineProporcoes({100});
-        AoDuploClique(lista_, [this] { EscolheLinha(); });
+        lista_->AoClicarCelula = [this](TCampo&) { EscolheLinha(); };
+        // A row is marked only while Enter would take it.
+        Marca(false);
+        AoEntrar(lista_, [this] { Marca(true); });
+        AoEntrar(editF2_, [this] { Marca(false); });
         Corpo()->setSpacing(2);
         Corpo()->addWidget(editF2_);
         Corpo()->addWidget(lista_);
+    }
+
+    void Marca(bool marcada) {
+        lista_->SemLinhaMarcada = !marcada;
+        lista_->viewport()->update();
     }
 
     void Abre(const TSql& busca, const TSql& ordem, int limite) {

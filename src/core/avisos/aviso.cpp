@@ -10,21 +10,14 @@
 namespace torvic {
 namespace {
 
-/// A borderless box: a picture on the theme's colour at the left, the contents at the right, and a close button.
+/// A borderless box: a picture at the left, the contents at the right, and a close button.
 class TCaixaDeAviso : public TForm {
 protected:
     TCaixaDeAviso(const QString& titulo, const QString& nome) : TForm(titulo, nome) { Corpo()->setContentsMargins({}); }
 
-    void MontaCaixa(QSize tamanho, QLabel* figura, int larguraDaFigura, QWidget* conteudo, const QColor& fundo) {
-        figura->setFixedWidth(larguraDaFigura);
-        DefineCor(figura, Cores::Solida);
-        conteudo->setContentsMargins(Margem, Margem, 28, Margem);
-        DefineCor(conteudo, fundo);
-        auto* linha = new QHBoxLayout;
-        linha->setSpacing(0);
-        linha->addWidget(figura);
-        linha->addWidget(conteudo, 1);
-        Corpo()->addLayout(linha);
+    void MontaCaixa(QSize tamanho, QLabel* figura, const QColor& cor, QWidget* conteudo) {
+        conteudo->setContentsMargins(0, 0, 12, 0);
+        Corpo()->addWidget(PainelDeAviso(figura, cor, conteudo));
 
         auto* fechar = new QToolButton(this);
         fechar->setIcon(Icone("fechar"));
@@ -43,14 +36,16 @@ protected:
 
 class TFrmAviso : public TCaixaDeAviso {
 public:
-    explicit TFrmAviso(const TAviso& aviso)
-        : TCaixaDeAviso("Aviso", "FrmAviso"), memo_(TextoDeAviso({}, aviso.CorFundo, aviso.CorFonte, 11)) {
-        auto* figura = Figura("informacao", 64);
+    explicit TFrmAviso(const TAviso& aviso) : TCaixaDeAviso("Aviso", "FrmAviso"), memo_(TextoDeAviso()) {
+        auto* figura = Figura("informacao", 48);
         FundoAleatorio(figura);
+        figura->setMaximumWidth(170);
         Gauge->hide();
         botoes_->hide();
         btOk_->setMinimumWidth(120);
-        MontaCaixa({690, 202}, figura, 170, Coluna({memo_, Gauge, botoes_}), aviso.CorFundo);
+        const bool neutro = aviso.CorFundo == Cores::Branco || aviso.CorFundo == Cores::Preto;
+        const QColor cor = !neutro ? aviso.CorFundo : aviso.CorFonte == Cores::Texto ? Cores::Solida : aviso.CorFonte;
+        MontaCaixa({690, 202}, figura, cor, Coluna({memo_, Gauge, botoes_}));
         Conecta(&relogio_, &QTimer::timeout, [this] {
             btOk_->setText(QString("Ok [ %1 seg ]").arg(segundos_));
             if (segundos_-- <= 0) close();
@@ -89,7 +84,7 @@ public:
         texto_->setAlignment(Qt::AlignCenter);
         texto_->setWordWrap(true);
         DefineFonte(texto_, false, 11);
-        MontaCaixa({480, 104}, Figura("informacao", 48), 90, texto_, Cores::LinhaPar);
+        MontaCaixa({480, 104}, Figura("informacao", 48), Cores::Solida, texto_);
         setAttribute(Qt::WA_ShowWithoutActivating);
         Conecta(&relogio_, &QTimer::timeout, [this] { close(); });
     }

@@ -1,134 +1,96 @@
 #include "core/avisos/display.h"
 
 #include <QBoxLayout>
-#include <QScreen>
 
 #include "core/avisos/pecas.h"
+#include "platform/widgets/ajuste.h"
 #include "platform/widgets/leiaute.h"
 
 namespace torvic {
 namespace {
 
-constexpr int LarguraDaFigura = 59;
-constexpr int MargemDoTexto = 16;
+const char* IconeDe(const TMensagem& mensagem) {
+    switch (mensagem.Tipo) {
+        case TTipoMensagem::Pergunta:
+        case TTipoMensagem::SimNaoVoltar: return "interrogacao";
+        case TTipoMensagem::ErroSimNao: return "exclamacao";
+        case TTipoMensagem::Stop: return "erro";
+        case TTipoMensagem::Liberado: return "sucesso";
+        case TTipoMensagem::Ok: break;
+    }
+    if (mensagem.Cor == Cores::Verde) return "sucesso";
+    return mensagem.Cor == Cores::Marinho || mensagem.Cor == Cores::Branco ? "informacao" : "exclamacao";
+}
 
-/// Background and letters.
-std::pair<QColor, QColor> CoresDoPainel(const QColor& cor) {
-    if (cor == Cores::Vermelho) return {Cores::Vinho, Cores::Branco};
-    if (cor == Cores::Marinho || cor == Cores::Verde) return {cor, Cores::Branco};
-    if (cor == Cores::Amarelo || cor == Cores::Branco) return {Cores::Preto, cor};
-    return {Cores::Janela, cor};
+bool DeSituacao(const TMensagem& mensagem) {
+    return mensagem.Tipo == TTipoMensagem::Stop || mensagem.Tipo == TTipoMensagem::Liberado;
 }
 
 int LarguraDaJanela(const TMensagem& mensagem, const QFontMetrics& fonte) {
-    int largura = mensagem.Largura > 0 ? mensagem.Largura : LarguraDaFigura + 450;
+    int largura = mensagem.Largura > 0 ? mensagem.Largura : mensagem.Texto.size() > 300 ? 640 : 520;
     if (mensagem.Texto.size() < 80) {
         largura =
-            mensagem.Largura > 0 ? mensagem.Largura + 20 : fonte.size(0, mensagem.Texto).width() + LarguraDaFigura + 64;
+            20 + (mensagem.Largura > 0 ? mensagem.Largura : fonte.size(0, mensagem.Texto).width() + BordasDoAviso);
     }
-    return std::max(largura, mensagem.Larga || mensagem.JanelaComum ? 600 : 300);
+    return std::max(largura, mensagem.Larga || mensagem.JanelaComum ? 600 : 360);
 }
 
 }  // namespace
 
 TDisplayTorvic::TDisplayTorvic(const TMensagem& mensagem)
     : TForm(mensagem.Titulo, "DisplayTorvic"),
-      status_(mensagem.Tipo == TTipoMensagem::Stop || mensagem.Tipo == TTipoMensagem::Liberado),
-      segundos_(mensagem.Tempo) {
-    Corpo()->setContentsMargins({});
-    Corpo()->setSpacing(0);
-    status_ ? MontaStatus(mensagem) : MontaMensagem(mensagem);
-    Conecta(&relogio_, &QTimer::timeout, [this] { ContaSegundo(); });
-}
-
-void TDisplayTorvic::MontaMensagem(const TMensagem& mensagem) {
+      resposta_(DeSituacao(mensagem) || mensagem.Tipo == TTipoMensagem::SimNaoVoltar ? TResposta::Nenhuma
+                                                                                     : TResposta::Nao),
+      segundos_(DeSituacao(mensagem) ? 0 : mensagem.Tempo) {
     setWindowFlags(Qt::Dialog);
     setWindowFlag(Qt::WindowStaysOnTopHint, !mensagem.JanelaComum);
-
-    const auto [fundo, cor] = CoresDoPainel(mensagem.Cor);
-    auto* figura = Figura(mensagem.Tipo == TTipoMensagem::Pergunta ? "interrogacao" : "exclamacao", 48);
-    figura->setFixedWidth(LarguraDaFigura);
-    auto* memo = TextoDeAviso(mensagem.Texto, fundo, cor, 11);
-    auto* painel = new QWidget;
-    DefineCor(painel, fundo);
-    auto* linha = new QHBoxLayout(painel);
-    linha->setContentsMargins(MargemDoTexto, MargemDoTexto, MargemDoTexto, MargemDoTexto);
-    linha->setSpacing(MargemDoTexto / 2);
-    linha->addWidget(figura);
-    linha->addWidget(memo, 1);
-    Corpo()->addWidget(painel, 1);
-
-    if (mensagem.Tipo == TTipoMensagem::Ok) {
-        btOk_ = Botao("OK", "ok", [this] { reject(); });
-        MontaBotoes({btOk_});
-    } else {
-        btSim_ = Botao("&Sim", "sim", [this] { accept(); });
-        auto* btNao = Botao("&Não", "nao", [this] { reject(); });
-        MontaBotoes({btSim_, btNao});
-        (mensagem.FocoNoSim ? btSim_ : btNao)->setFocus();
-    }
+    auto* memo = TextoDeAviso(mensagem.Texto);
+    Corpo()->setContentsMargins({});
+    Corpo()->addWidget(PainelDeAviso(Figura(IconeDe(mensagem), 48), mensagem.Cor, memo));
+    MontaBotoes(mensagem);
+    Conecta(&relogio_, &QTimer::timeout, [this] { ContaSegundo(); });
 
     // The window grows with the text, which scrolls only when it would not fit the screen.
-    const QSize tela = screen()->availableSize();
+    const QSize tela = TamanhoMaximo(this);
     const int largura = std::min(LarguraDaJanela(mensagem, memo->fontMetrics()), tela.width());
     const std::unique_ptr<QTextDocument> medida(memo->document()->clone());
     medida->setDefaultFont(memo->font());
-    medida->setTextWidth(largura - LarguraDaFigura - MargemDoTexto * 5 / 2);
-    memo->setFixedHeight(std::min(qCeil(medida->size().height()) + 2, tela.height() - 200));
-    painel->setMinimumHeight(std::max(96, memo->height() + 2 * MargemDoTexto));
-    setFixedSize(largura, minimumSizeHint().height());
+    medida->setTextWidth(largura - BordasDoAviso);
+    memo->setFixedHeight(std::min(qCeil(medida->size().height()) + 2, tela.height() - 120));
+    setFixedSize(largura, std::max(memo->height(), 64) + 32 + Rodape()->heightForWidth(largura));
     Centraliza(this, mensagem.Topo);
 }
 
-void TDisplayTorvic::MontaStatus(const TMensagem& mensagem) {
-    auto* figura = Figura(mensagem.Tipo == TTipoMensagem::Stop ? "triste" : "feliz", 44);
-    figura->setFixedSize(72, 58);
-    auto* titulo = Faixa(mensagem.Titulo);
-    titulo->setAlignment(Qt::AlignCenter);
-    titulo->setWordWrap(true);
-    DefineFonte(titulo, true, 12);
-    DefineCor(titulo, mensagem.Cor, Cores::Branco);
-    auto* topo = new QHBoxLayout;
-    topo->addWidget(figura);
-    topo->addWidget(titulo, 1);
-    Corpo()->addLayout(topo);
-
-    auto* memo = TextoDeAviso(mensagem.Texto, Cores::Branco, Cores::Texto, 11);
-    memo->document()->setDocumentMargin(MargemDoTexto);
-    Corpo()->addWidget(memo, 1);
-    MontaBotoes({Botao("OK", "ok", [this] { reject(); })});
-    // A long text gets a wider box, as tall as it needs.
-    const int largura = mensagem.Texto.size() > 200 ? 620 : 405;
-    const std::unique_ptr<QTextDocument> medida(memo->document()->clone());
-    medida->setDefaultFont(memo->font());
-    medida->setTextWidth(largura - 4);
-    DefineTamanho(largura, std::max(255, qCeil(medida->size().height()) + 124));
-    SemMoldura(this);
-    Centraliza(this);
+void TDisplayTorvic::MontaBotoes(const TMensagem& mensagem) {
+    const auto botao = [this](const char* rotulo, const char* icone, TResposta resposta) {
+        QPushButton* novo = Rodape()->Adiciona(rotulo, icone, [this, resposta] { Responde(resposta); });
+        novo->setMinimumSize(segundos_ > 0 ? 130 : 100, 32);
+        return novo;
+    };
+    if (mensagem.Tipo == TTipoMensagem::Ok || DeSituacao(mensagem)) {
+        btOk_ = botao("OK", "ok", resposta_);
+        return;
+    }
+    btSim_ = botao("&Sim", "sim", TResposta::Sim);
+    QPushButton* btNao = botao("&Não", "nao", TResposta::Nao);
+    if (mensagem.Tipo == TTipoMensagem::SimNaoVoltar) botao("&Voltar", "cancelar", TResposta::Nenhuma);
+    (mensagem.FocoNoSim ? btSim_ : btNao)->setFocus();
 }
 
-void TDisplayTorvic::MontaBotoes(const TItens& botoes) {
-    auto* linha = new QHBoxLayout;
-    linha->setContentsMargins(Margem, Margem, Margem, Margem);
-    linha->setSpacing(12);
-    linha->addStretch();
-    for (const TItem& botao : botoes) {
-        botao.Controle->setMinimumSize(segundos_ > 0 ? 130 : 100, 34);
-        linha->addWidget(botao.Controle);
-    }
-    linha->addStretch();
-    Corpo()->addLayout(linha);
+void TDisplayTorvic::Responde(TResposta resposta) {
+    resposta_ = resposta;
+    done(resposta == TResposta::Sim ? Accepted : Rejected);
 }
 
 TResposta TDisplayTorvic::Pergunta() {
-    if (segundos_ > 0 && !status_) relogio_.start(1000);
-    const bool sim = Executa();
-    return status_ ? TResposta::Nenhuma : sim ? TResposta::Sim : TResposta::Nao;
+    if (segundos_ > 0) relogio_.start(1000);
+    Executa();
+    return resposta_;
 }
 
 bool TDisplayTorvic::Teclou(const TTecla& tecla) {
     if (!btSim_ || (tecla != Qt::Key_S && tecla != Qt::Key_N)) return false;
-    done(tecla == Qt::Key_S ? Accepted : Rejected);
+    Responde(tecla == Qt::Key_S ? TResposta::Sim : TResposta::Nao);
     return true;
 }
 

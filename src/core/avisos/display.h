@@ -18,12 +18,12 @@ protected:
     bool Teclou(const TTecla& tecla) override;
 
 private:
-    void MontaMensagem(const TMensagem& mensagem);
-    void MontaStatus(const TMensagem& mensagem);
-    void MontaBotoes(const TItens& botoes);
+    void MontaBotoes(const TMensagem& mensagem);
+    void Responde(TResposta resposta);
     void ContaSegundo();
 
-    const bool status_;
+    /// Until a button is pressed, what Esc answers.
+    TResposta resposta_;
     int segundos_;
     QTimer relogio_;
     QPushButton* btSim_ = nullptr;

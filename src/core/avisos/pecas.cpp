@@ -1,7 +1,7 @@
 #include "core/avisos/pecas.h"
 
+#include <QBoxLayout>
 #include <QDeadlineTimer>
-#include <QLayout>
 #include <QScreen>
 #include <QThread>
 #include <QWindow>
@@ -11,15 +11,38 @@
 
 namespace torvic {
 
-QTextEdit* TextoDeAviso(const QString& texto, const QColor& fundo, const QColor& cor, int pontos) {
+/// Plain yellow would not show beside white.
+constexpr QColor Ambar{240, 176, 0};
+
+QTextEdit* TextoDeAviso(const QString& texto) {
     auto* memo = new QTextEdit;
     memo->setReadOnly(true);
     memo->setFrameShape(QFrame::NoFrame);
     memo->setFocusPolicy(Qt::NoFocus);
-    DefineFonte(memo, false, pontos);
-    DefineCor(memo, fundo, cor);
+    DefineFonte(memo, false, 11);
+    DefineCor(memo, Cores::Branco, Cores::Texto);
     memo->setPlainText(texto);
     return memo;
+}
+
+QWidget* PainelDeAviso(QLabel* figura, const QColor& cor, QWidget* conteudo) {
+    auto* faixa = new QWidget;
+    faixa->setFixedWidth(8);
+    DefineCor(faixa, cor == Cores::Amarelo ? Ambar : cor == Cores::Branco ? Cores::Solida : cor);
+    auto* miolo = new QHBoxLayout;
+    miolo->setContentsMargins(16, 16, 16, 16);
+    miolo->setSpacing(14);
+    miolo->addWidget(figura);
+    miolo->addWidget(conteudo, 1);
+
+    auto* painel = new QWidget;
+    DefineCor(painel, Cores::Branco, Cores::Texto);
+    auto* linha = new QHBoxLayout(painel);
+    linha->setContentsMargins({});
+    linha->setSpacing(0);
+    linha->addWidget(faixa);
+    linha->addLayout(miolo, 1);
+    return painel;
 }
 
 void SemMoldura(QWidget* janela) {

@@ -7,7 +7,12 @@
 namespace torvic {
 
 /// Read-only wrapped text that can be selected with the mouse.
-QTextEdit* TextoDeAviso(const QString& texto, const QColor& fundo, const QColor& cor, int pontos);
+QTextEdit* TextoDeAviso(const QString& texto = {});
+
+/// The look of every message: `conteudo` on white, beside `figura` and a stripe of the caller's colour.
+QWidget* PainelDeAviso(QLabel* figura, const QColor& cor, QWidget* conteudo);
+/// How much wider than its contents that panel is, with an icon of 48 pixels.
+inline constexpr int BordasDoAviso = 102;
 
 /// Takes the window's frame away and draws a thin line in its place.
 void SemMoldura(QWidget* janela);

@@ -39,21 +39,22 @@ TFormContato::TFormContato(const TDivida& divida, int titulo)
     Rodape()->Adiciona(
         "&Gravar", "gravar", [this] { BtGravarClick(); }, "Gravar o contato (Alt + G)");
     Rodape()->Adiciona(
-        "Cancelar", "cancelar", [this] { TeclouEsc(); }, "Sair sem gravar (Esc)");
+        "Cancelar", "cancelar", [this] { close(); }, "Sair sem gravar (Esc)");
     setMinimumWidth(600);
 
     ComboF3AoEntrar(Ocorrencia,
                     {.Tabela = "taboco", .Coluna = "ocorrencia", .Proximo = Observacao, .Retorno = Observacao});
     Desfecho->AoAlterar += [this] { PropoeMomento(); };
     PropoeMomento();
+    retrato_.Tira(this);
 }
 
 void TFormContato::Mostrou() {
     Foco(Contato);
 }
 
-void TFormContato::TeclouEsc() {
-    if (Observacao->Vazio() || Confirma(", abandona o contato sem gravar ?")) close();
+void TFormContato::Fechando() {
+    if (retrato_.Mudou() && !Confirma(", abandona o contato sem gravar ?")) Aborta();
 }
 
 void TFormContato::PropoeMomento() {
@@ -78,6 +79,7 @@ void TFormContato::BtGravarClick() {
                              .Observacao = Observacao->Texto().trimmed()};
     (Retorna() ? contato.Retornar : contato.Concluido) = Momento->DataHora();
     IncluiContato(cliente_, contato);
+    retrato_.Tira(this);
     accept();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/alteracoes.h"
 #include "finance/cobranca/devedores.h"
 #include "platform/widgets/controles.h"
 #include "platform/widgets/form.h"
@@ -21,7 +22,7 @@ public:
 
 protected:
     void Mostrou() override;
-    void TeclouEsc() override;
+    void Fechando() override;
 
 private:
     bool Retorna() const { return Desfecho->Indice() == 0; }
@@ -31,6 +32,7 @@ private:
     TFichaDevedor cliente_;
     /// One for each item of `Titulo`.
     std::vector<TTituloVencido> titulos_;
+    TRetrato retrato_;
 };
 
 }  // namespace torvic

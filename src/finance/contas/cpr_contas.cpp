@@ -2,6 +2,7 @@
 
 #include "common/chaves/interruptores.h"
 #include "core/ajuda.h"
+#include "core/alteracoes.h"
 #include "core/avisos.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
@@ -309,7 +310,7 @@ void TCprContas::TeclouEsc() {
 }
 
 void TCprContas::Fechando() {
-    RecPag().Cancela();
+    EncerraEdicao(RecPag());
     // The form closes whatever becomes of these.
     Protege(DesmarcaTitulos);
     if (!std::exchange(arqPr_.HouveGravacao, false)) return;

@@ -281,6 +281,10 @@ void TDataset::Descongela() {
     if (--congelamentos_ == 0 && mudancaAdiada_) Avisa(*std::exchange(mudancaAdiada_, std::nullopt));
 }
 
+bool TDataset::TemDigitacao() const {
+    return std::ranges::any_of(observadores_, [](const TObservador* o) { return o && o->TemDigitacao(); });
+}
+
 void TDataset::Descarrega() {
     if (descarregando_) return;
     const QScopedValueRollback descarregando(descarregando_, true);

@@ -50,6 +50,7 @@ public:
     virtual void DadosMudaram(TMudanca mudanca, TCampo* campo) = 0;
     /// Hands over text that was typed and is not yet in its field. Called before a post or a move; may throw.
     virtual void Descarrega() {}
+    virtual bool TemDigitacao() const { return false; }
     virtual void DadosDestruidos() = 0;
 
 protected:
@@ -152,6 +153,8 @@ public:
     void Exclui();
     /// Has the controls hand over what was typed.
     void Descarrega();
+    /// Whether some control has typed text to hand over.
+    bool TemDigitacao() const;
 
     /// Refuses every insert, edit and delete.
     bool SomenteLeitura = false;

@@ -4,6 +4,7 @@
 #include <QFrame>
 #include <QPainter>
 
+#include "platform/widgets/ajuste.h"
 #include "platform/widgets/estilo.h"
 #include "platform/widgets/icones.h"
 #include "platform/widgets/painel.h"
@@ -11,9 +12,19 @@
 namespace torvic {
 namespace {
 
+constexpr char CliquesSeguidos[] = "cliquesSeguidos";
+
+template <class TBotao>
+class TDeUmClique : public TBotao {
+protected:
+    void mouseDoubleClickEvent(QMouseEvent* evento) override {
+        if (this->property(CliquesSeguidos).toBool()) TBotao::mouseDoubleClickEvent(evento);
+    }
+};
+
 template <class TBotao>
 TBotao* Cria(const QString& rotulo, const QString& icone, TAcao acao, const QString& dica) {
-    auto* botao = new TBotao;
+    auto* botao = new TDeUmClique<TBotao>;
     botao->setText(rotulo);
     botao->setIcon(Icone(icone));
     botao->setToolTip(dica);
@@ -56,11 +67,14 @@ QToolButton* BotaoDeBarra(const QString& rotulo, const QString& icone, TAcao aca
     return botao;
 }
 
-TBarraBotoes::TBarraBotoes(QWidget* pai) : QWidget(pai), linha_(new QHBoxLayout(this)) {
+void AceitaCliquesSeguidos(QAbstractButton* botao) {
+    botao->setProperty(CliquesSeguidos, true);
+}
+
+TBarraBotoes::TBarraBotoes(QWidget* pai) : QWidget(pai), linha_(new TLeiauteFila(this)) {
     linha_->setContentsMargins(Espaco, 3, Espaco, 4);
     linha_->setSpacing(1);
     linha_->addStretch();
-    setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
 }
 
 QToolButton* TBarraBotoes::Adiciona(const QString& rotulo, const QString& icone, TAcao acao, const QString& dica) {
@@ -89,11 +103,10 @@ void TBarraBotoes::paintEvent(QPaintEvent*) {
     PintaFaixa(this, Cores::Branco, height() - 1);
 }
 
-TRodape::TRodape(QWidget* pai) : QWidget(pai), linha_(new QHBoxLayout(this)) {
+TRodape::TRodape(QWidget* pai) : QWidget(pai), linha_(new TLeiauteFila(this)) {
     linha_->setContentsMargins(Margem, 9, Margem, 8);
     linha_->setSpacing(Espaco);
     linha_->addStretch();
-    setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
 }
 
 QPushButton* TRodape::Adiciona(const QString& rotulo, const QString& icone, TAcao acao, const QString& dica) {

@@ -10,6 +10,7 @@ class QBoxLayout;
 namespace torvic {
 
 // In every caption "&" marks the letter that presses the button with Alt. Icons are names for `Icone`.
+// The second click of a double click is ignored, so that a command is not given twice.
 
 /// An ordinary button, which takes the focus.
 QPushButton* Botao(const QString& rotulo, const QString& icone, TAcao acao, const QString& dica = {});
@@ -17,7 +18,10 @@ QPushButton* Botao(const QString& rotulo, const QString& icone, TAcao acao, cons
 /// A flat button with the icon above the caption. It leaves the focus where it is.
 QToolButton* BotaoDeBarra(const QString& rotulo, const QString& icone, TAcao acao, const QString& dica = {});
 
-/// The row of commands at the top of a form.
+/// For a button that is meant to be clicked in quick succession: a digit, the next page.
+void AceitaCliquesSeguidos(QAbstractButton* botao);
+
+/// The row of commands at the top of a form. It wraps when the form is narrow.
 class TBarraBotoes : public QWidget {
 public:
     explicit TBarraBotoes(QWidget* pai = nullptr);

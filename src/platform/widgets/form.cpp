@@ -9,6 +9,7 @@
 #include <QTimer>
 #include <QWindow>
 
+#include "platform/widgets/ajuste.h"
 #include "platform/widgets/painel.h"
 
 namespace torvic {
@@ -27,13 +28,10 @@ QWidget* SemPai() {
     return nullptr;
 }
 
-constexpr QSize BarraDeTitulo(0, 36);
-
 /// Qt would centre the contents alone, and could leave the title bar off the screen.
 void CentralizaSobre(QWidget& janela, const QWidget& dono) {
-    if (!janela.testAttribute(Qt::WA_Resized)) janela.adjustSize();
     const QRect tela = dono.screen()->availableGeometry();
-    QRect quadro({}, janela.size() + BarraDeTitulo);
+    QRect quadro({}, janela.size() + tela.size() - TamanhoMaximo(&dono));
     quadro.moveCenter(dono.frameGeometry().center());
     janela.move(std::max(tela.left(), std::min(quadro.left(), tela.right() + 1 - quadro.width())),
                 std::max(tela.top(), std::min(quadro.top(), tela.bottom() + 1 - quadro.height())));
@@ -89,14 +87,17 @@ public:
 };
 
 TForm::TForm(const QString& titulo, const QString& nome)
-    : QDialog(SemPai(), Qt::Window), moldura_(new QVBoxLayout(this)), corpo_(new QVBoxLayout) {
+    : QDialog(SemPai(), Qt::Window),
+      moldura_(new QVBoxLayout(this)),
+      corpo_(new QVBoxLayout),
+      rolagem_(new TRolagem(corpo_)) {
     [[maybe_unused]] static const auto* vigia = new TVigia;
     setWindowTitle(titulo);
     setObjectName(nome);
     setAttribute(Qt::WA_QuitOnClose, false);
     moldura_->setContentsMargins({});
     moldura_->setSpacing(0);
-    moldura_->addLayout(corpo_, 1);
+    moldura_->addWidget(rolagem_, 1);
     corpo_->setContentsMargins(Margem, Margem, Margem, Margem);
     corpo_->setSpacing(Espaco);
 }
@@ -121,7 +122,17 @@ TBarraStatus* TForm::Status() {
 }
 
 void TForm::DefineTamanho(int largura, int altura) {
-    resize(QSize(largura, altura).boundedTo(screen()->availableSize() - BarraDeTitulo));
+    resize(QSize(largura, altura).boundedTo(TamanhoMaximo(this)));
+}
+
+void TForm::CabeNaTela() {
+    const QSize limite = TamanhoMaximo(this);
+    const auto estado = windowState();  // a resize forgets it
+    ensurePolished();
+    moldura_->activate();
+    if (minimumSize() != minimumSize().boundedTo(limite)) setMinimumSize(minimumSize().boundedTo(limite));
+    resize(TamanhoQueCabe(*this, *rolagem_, testAttribute(Qt::WA_Resized) ? size() : sizeHint(), limite));
+    setWindowState(estado);
 }
 
 bool TForm::Executa() {
@@ -161,6 +172,7 @@ void TForm::TrazParaFrente() {
 void TForm::setVisible(bool visivel) {
     if (!visivel || isVisible()) return QDialog::setVisible(visivel);
 
+    if (isWindow()) CabeNaTela();
     // A modal window blocks all but its own dependants, and a dependant stays above the window it belongs to.
     QWidget* dono = isModal() ? JanelaEmUso() : QApplication::activeModalWidget();
     if (isWindow() && dono && dono != this) {
@@ -229,6 +241,7 @@ void TForm::AcompanhaFoco() {
     }
     if (!ControleAtivo() || ControleAtivo() == ativo_) return;
     ativo_ = ControleAtivo();
+    if (!QApplication::mouseButtons()) RolaAte(ativo_);  // nothing moves under a click
     Protege([this] { detalhe::DisparaEntrada(ativo_); });
 }
 

@@ -15,8 +15,10 @@
 namespace torvic {
 
 class TPainelFlutuante;
+class TRolagem;
 
-/// The base of every window: button bar, body, footer and status bar, each made when first asked for.
+/// The base of every window: button bar, body, footer and status bar, each made when first asked for. It is never
+/// larger than the screen: its bars wrap and its body scrolls.
 ///
 /// Enter moves on, Esc closes the top floating panel or else the form, F1 opens the help, and Alt with a caption's
 /// letter presses that button if it is visible and enabled. A key is offered, in turn, to the control's `AoTeclar`
@@ -69,7 +71,8 @@ protected:
     // All guarded.
     /// Once, right after the form first appears.
     virtual void Mostrou() {}
-    /// Before the form closes, by whatever means. An abort keeps it open.
+    /// Before the form closes, by whatever means. An abort keeps it open. To ask about unsaved work, see
+    /// core/alteracoes.h.
     virtual void Fechando() {}
     /// Sees the keys of all controls. Returning true, or aborting, consumes the key.
     virtual bool Teclou(const TTecla&) { return false; }
@@ -82,6 +85,7 @@ protected:
 private:
     class TVigia;
 
+    void CabeNaTela();
     void ApagaQuandoLivre();
     bool TrataTecla(const TTecla& tecla);
     QAbstractButton* BotaoDaLetra(const TTecla& tecla) const;
@@ -90,6 +94,7 @@ private:
     const quint64 nascimento_ = detalhe::TratadoresIniciados();
     QBoxLayout* moldura_;
     QBoxLayout* corpo_;
+    TRolagem* rolagem_;
     TBarraBotoes* barra_ = nullptr;
     TRodape* rodape_ = nullptr;
     TBarraStatus* status_ = nullptr;

@@ -83,6 +83,8 @@ public:
     bool SomenteLeitura = false;
     /// Marks the whole current row rather than one cell, as a list to choose from does.
     bool LinhaInteira = false;
+    /// With `LinhaInteira`: nothing was chosen yet, so no row is marked.
+    bool SemLinhaMarcada = false;
     /// Insert, and Down on the last row, start a new row.
     bool IncluiPeloTeclado = false;
 

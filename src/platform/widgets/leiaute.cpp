@@ -6,6 +6,7 @@
 #include <QGridLayout>
 #include <QTabBar>
 
+#include "platform/widgets/ajuste.h"
 #include "platform/widgets/estilo.h"
 #include "platform/widgets/icones.h"
 
@@ -76,14 +77,9 @@ QVBoxLayout* Empilha(QWidget* caixa, const TItens& itens, int margem) {
     return coluna;
 }
 
-}  // namespace
-
-TItem::TItem(const QString& rotulo, QWidget* controle, int peso)
-    : Controle(new TRotulado(rotulo, controle)), Peso(peso) {}
-
-QWidget* Linha(const TItens& itens) {
+QWidget* Enfileira(QHBoxLayout* linha, const TItens& itens) {
     auto* caixa = new QWidget;
-    auto* linha = new QHBoxLayout(caixa);
+    caixa->setLayout(linha);
     linha->setContentsMargins({});
     linha->setSpacing(Espaco + 2);
     for (const TItem& item : itens) {
@@ -96,6 +92,19 @@ QWidget* Linha(const TItens& itens) {
     }
     if (std::ranges::none_of(itens, PesoNaLinha)) linha->addStretch(1);
     return caixa;
+}
+
+}  // namespace
+
+TItem::TItem(const QString& rotulo, QWidget* controle, int peso)
+    : Controle(new TRotulado(rotulo, controle)), Peso(peso) {}
+
+QWidget* Linha(const TItens& itens) {
+    return Enfileira(new QHBoxLayout, itens);
+}
+
+QWidget* Fila(const TItens& itens) {
+    return Enfileira(new TLeiauteFila, itens);
 }
 
 QWidget* Coluna(const TItens& itens) {

@@ -30,6 +30,8 @@ using TItens = std::vector<TItem>;
 
 /// Side by side.
 QWidget* Linha(const TItens& itens);
+/// A `Linha` that goes on in further lines when the window is too narrow for it.
+QWidget* Fila(const TItens& itens);
 /// One under the other. Grids, memos and tabs take the spare height.
 QWidget* Coluna(const TItens& itens);
 /// A `Coluna` in a titled frame.

@@ -3,12 +3,13 @@
 #include <QBoxLayout>
 #include <QMouseEvent>
 
+#include "platform/widgets/ajuste.h"
 #include "platform/widgets/form.h"
 
 namespace torvic {
 
 TPainelFlutuante::TPainelFlutuante(TForm* form, const QString& titulo)
-    : QFrame(form), titulo_(Faixa(titulo)), corpo_(new QVBoxLayout) {
+    : QFrame(form), titulo_(Faixa(titulo)), corpo_(new QVBoxLayout), rolagem_(new TRolagem(corpo_)) {
     hide();
     setAttribute(Qt::WA_NoMousePropagation);
     setBackgroundRole(QPalette::Highlight);  // shows as the border
@@ -29,10 +30,8 @@ TPainelFlutuante::TPainelFlutuante(TForm* form, const QString& titulo)
     titulo_->installEventFilter(this);
     fechar->setCursor(Qt::ArrowCursor);
 
-    auto* miolo = new QWidget;
-    miolo->setBackgroundRole(QPalette::Window);
-    miolo->setAutoFillBackground(true);
-    miolo->setLayout(corpo_);
+    rolagem_->setBackgroundRole(QPalette::Window);
+    rolagem_->setAutoFillBackground(true);
     corpo_->setContentsMargins(Margem, Margem, Margem, Margem);
     corpo_->setSpacing(Espaco);
 
@@ -40,7 +39,7 @@ TPainelFlutuante::TPainelFlutuante(TForm* form, const QString& titulo)
     coluna->setContentsMargins(2, 0, 2, 2);
     coluna->setSpacing(0);
     coluna->addWidget(titulo_);
-    coluna->addWidget(miolo, 1);
+    coluna->addWidget(rolagem_, 1);
     form->installEventFilter(this);
 }
 
@@ -87,7 +86,7 @@ bool TPainelFlutuante::focusNextPrevChild(bool proximo) {
 
 bool TPainelFlutuante::event(QEvent* evento) {
     if (evento->type() == QEvent::LayoutRequest && Aberto()) {
-        resize(sizeHint().expandedTo(minimumSize()).boundedTo(parentWidget()->size()));
+        Dimensiona();
         Posiciona(pos());
     }
     return QFrame::event(evento);
@@ -111,8 +110,15 @@ void TPainelFlutuante::Posiciona(QPoint canto) {
     move(std::clamp(canto.x(), 0, folga.width()), std::clamp(canto.y(), 0, folga.height()));
 }
 
+/// A minimum size is only a wish: the form may be smaller.
+void TPainelFlutuante::Dimensiona() {
+    minimoPedido_ = minimoPedido_.expandedTo(minimumSize());
+    setMinimumSize(0, 0);
+    resize(TamanhoQueCabe(*this, *rolagem_, sizeHint().expandedTo(minimoPedido_), parentWidget()->size()));
+}
+
 void TPainelFlutuante::Centraliza() {
-    resize(sizeHint().expandedTo(minimumSize()).boundedTo(parentWidget()->size()));
+    Dimensiona();
     Posiciona(parentWidget()->rect().center() - rect().center());
 }
 

@@ -9,6 +9,7 @@
 namespace torvic {
 
 class TForm;
+class TRolagem;
 
 /// A titled panel that floats over a form (filter, print choice) and is dragged by its title. Hidden until `Mostra`.
 /// Tab and Enter circle inside it, its Alt letters come before the form's, and Esc closes it.
@@ -41,10 +42,13 @@ protected:
 
 private:
     void Posiciona(QPoint canto);
+    void Dimensiona();
     void Centraliza();
 
     QLabel* titulo_;
     QBoxLayout* corpo_;
+    TRolagem* rolagem_;
+    QSize minimoPedido_{0, 0};
     TRodape* rodape_ = nullptr;
     QPointer<QWidget> focoAnterior_;
     QPoint pega_;

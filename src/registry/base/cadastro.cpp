@@ -3,6 +3,7 @@
 #include <QKeyEvent>
 
 #include "common/chaves/direitos.h"
+#include "core/alteracoes.h"
 #include "core/conversao/textos.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
@@ -149,15 +150,6 @@ void TCadastro::Inclui(const TAberturaCadastro& abertura) {
     FocaChave();
 }
 
-bool TCadastro::Modificado() {
-    try {
-        Ficha.Descarrega();
-    } catch (const TErro&) {
-        return true;
-    }
-    return Ficha.EmEdicao() && Ficha.Modificado();
-}
-
 void TCadastro::Grava() {
     Ficha.Descarrega();
     VaiGravar();
@@ -200,13 +192,12 @@ void TCadastro::ExcluirClick() {
 }
 
 void TCadastro::Fechando() {
-    if (Modificado() && Confirma(", deseja gravar as alterações antes de sair ?", TResposta::Sim)) Grava();
-    Ficha.Cancela();
+    EncerraEdicao(Ficha, [this] { Grava(); });
 }
 
 void TCadastro::TeclouEsc() {
     if (!Ficha.EmEdicao()) return TForm::TeclouEsc();
-    if (!Modificado() || Confirma(", descarta o que não foi gravado ?")) CancelarClick();
+    if (!TemAlteracoes(Ficha) || Confirma(", descarta o que não foi gravado ?")) CancelarClick();
 }
 
 void TCadastro::keyPressEvent(QKeyEvent* evento) {

@@ -76,7 +76,6 @@ private:
     void AtualizaEstado();
     void Inclui(const TAberturaCadastro& abertura);
     void FocaChave();
-    bool Modificado();
     bool ViraPagina();
 
     void GravarClick();

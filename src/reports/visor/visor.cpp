@@ -64,16 +64,16 @@ void TVisorRelatorio::BotoesDePagina(const QString& anterior, const QString& pro
     Barra()->Separa();
     Barra()->Adiciona(
         "Primeira", "primeiro", [this] { Paginas->VaiPara(1); }, "Primeira Página");
-    Barra()->Adiciona(
-        anterior, "paraesquerda", [this] { Paginas->VaiPara(Paginas->Pagina() - 1); }, "Página Anterior");
+    AceitaCliquesSeguidos(Barra()->Adiciona(
+        anterior, "paraesquerda", [this] { Paginas->VaiPara(Paginas->Pagina() - 1); }, "Página Anterior"));
     const QString total = QString::number(documento_->TotalPaginas());
     DefineFonte(LblPreviewPage, true);
     LblPreviewPage->setAlignment(Qt::AlignCenter);
     LblPreviewPage->setMinimumWidth(
         LblPreviewPage->fontMetrics().horizontalAdvance(configuracao_.TextoPagina.arg(total, total)) + 2 * Margem);
     Barra()->Adiciona(LblPreviewPage);
-    Barra()->Adiciona(
-        proxima, "paradireita", [this] { Paginas->VaiPara(Paginas->Pagina() + 1); }, "Próxima Página");
+    AceitaCliquesSeguidos(Barra()->Adiciona(
+        proxima, "paradireita", [this] { Paginas->VaiPara(Paginas->Pagina() + 1); }, "Próxima Página"));
     Barra()->Adiciona(
         "Última", "ultimo", [this] { Paginas->VaiPara(Paginas->TotalPaginas()); }, "Última Página");
 }
@@ -88,15 +88,15 @@ void TVisorRelatorio::BotoesDeRolagem(const QString& cima, const QString& baixo)
 
 void TVisorRelatorio::BotoesDeZoom(std::function<QString(int)> textoDoZoom) {
     Barra()->Separa();
-    Barra()->Adiciona(
-        "Reduzir", "zoommenos", [this] { Amplia(-1); }, "Reduzir");
+    AceitaCliquesSeguidos(Barra()->Adiciona(
+        "Reduzir", "zoommenos", [this] { Amplia(-1); }, "Reduzir"));
     if ((textoDoZoom_ = std::move(textoDoZoom))) {
         spZoom = new TEdit({.Largura = 6, .Tamanho = 6});
         spZoom->setAlignment(Qt::AlignCenter);
         Barra()->Adiciona(spZoom);
     }
-    Barra()->Adiciona(
-        "Ampliar", "zoommais", [this] { Amplia(1); }, "Ampliar");
+    AceitaCliquesSeguidos(Barra()->Adiciona(
+        "Ampliar", "zoommais", [this] { Amplia(1); }, "Ampliar"));
 }
 
 void TVisorRelatorio::BotaoCalculadora() {

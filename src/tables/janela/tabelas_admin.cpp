@@ -3,6 +3,7 @@
 #include <QLineEdit>
 
 #include "common/chaves/interruptores.h"
+#include "core/alteracoes.h"
 #include "core/conversao/textos.h"
 #include "core/mensagem.h"
 #include "core/telas.h"
@@ -80,6 +81,9 @@ void TTabelasAdmin::TeclouEsc() {
 }
 
 void TTabelasAdmin::Fechando() {
+    if (TemAlteracoes(Tabela.Dados) || (Tabela.Detalhe && TemAlteracoes(Tabela.Detalhe->Dados))) {
+        PerguntaSeGrava([this] { GravarClick(); });
+    }
     if (Tabela.Detalhe) Tabela.Detalhe->Dados.Cancela();
     Tabela.Dados.Cancela();
 }

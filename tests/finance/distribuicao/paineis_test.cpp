@@ -133,6 +133,8 @@ TEST_F(Paineis, ARowIsCheckedBeforeItCounts) {
     }
     robo.Ok("Data Invalida").Ok("Valor distribuído maior que o a distribuir");
     PreencheCelula(grade, "datapagamento", "31022024\n");
+    EXPECT_TRUE(grade->NaColuna("datapagamento"));
+    Tecla(*form, Qt::Key_Escape);
     Clica(*painel, "Salvar");
     EXPECT_EQ(Total("LBRestante"), "-1.049,50");
 

@@ -1,5 +1,7 @@
 #include "platform/widgets/controles.h"
 
+#include <QClipboard>
+#include <QGuiApplication>
 #include <QInputMethodEvent>
 #include <QRandomGenerator>
 
@@ -72,7 +74,7 @@ TEST(Controles, StoreWhatWasTypedEvenInTheControlThatStillHasTheFocus) {
     TCadastro form;
     Preenche(form.Nome, "josé 漢da silva neto\n");
     Tecla(form, Qt::Key_Down);
-    Digita(form, "\n10x.555\n1/2/25\n ");
+    Digita(form, "\n10x.56\n1/2/25\n ");
     Preenche(form.Obs, "um\ndois");
     Clica(form, "Salvar");
     EXPECT_EQ(form.Conexao.Valor("select concat_ws('|',nome,uf,limite,desde,ativo,obs) from pessoa").Texto(),
@@ -138,6 +140,51 @@ TEST(Controles, UnboundOnesTidyWhatWasTyped) {
     }
     Preenche(data, "31042024\n");
     EXPECT_FALSE(data->Vazio() || data->Valida());
+}
+
+void Cola(QWidget* controle, const QString& texto) {
+    QGuiApplication::clipboard()->setText(texto);
+    Preenche(controle, "");
+    Tecla(*controle->window(), Qt::CTRL | Qt::Key_V);
+}
+
+TEST(Controles, AnAmountMeansTheSameTypedOrPastedAndADoubtfulOneIsRefused) {
+    const std::pair<const char*, std::optional<TMoeda>> casos[] = {
+        {"1.500", 1500_rs},     {"1.500,00", 1500_rs}, {"1.500.00", 1500_rs},     {"R$ 1.500,00", 1500_rs},
+        {"1500.50", 1500.5_rs}, {"-.5", -0.5_rs},      {"1.234.567", 1234567_rs}, {"1,500", {}},
+        {"1,500.00", {}},       {"0.033", {}}};
+    TCadastro form;
+    for (const auto& [texto, valor] : casos) {
+        for (const auto entra : {Preenche, Cola}) {
+            form.Erros.clear();
+            entra(form.Limite, texto);
+            Tecla(form, Qt::Key_Return);
+            EXPECT_EQ(form.Dados["limite"].Moeda(), valor.value_or(1234.5_rs)) << texto;
+            EXPECT_EQ(form.Erros.filter("Limite está Incorreto").size(), !valor) << texto;
+            if (!valor) EXPECT_TRUE(form.ControleAtivo() == form.Limite && form.Limite->Texto() == texto) << texto;
+            form.Dados.Cancela();
+        }
+    }
+    form.Dados["limite"].Formato = "0.000";
+    for (const auto entra : {Preenche, Cola}) {
+        entra(form.Limite, "0.033");
+        Tecla(form, Qt::Key_Return);
+        EXPECT_EQ(form.Dados["limite"].Moeda(), 0.033_rs);
+    }
+}
+
+TEST(Controles, APasteKeepsWhatTheFieldCanTake) {
+    TCadastro form;
+    for (const auto& [colado, fica] : {std::pair{"Ana😀 Lú", "ANA LÚ"}, {" 982.247-2500 \n", "982.247-2500"}}) {
+        Cola(form.Nome, colado);
+        EXPECT_EQ(form.Nome->Texto(), fica);
+    }
+    Tecla(form, Qt::Key_Home);
+    Digita(form, "7");
+    EXPECT_EQ(form.Nome->Texto(), "982.247-2500");
+    Cola(form.Limite, "12 x 50");
+    Tecla(form, Qt::Key_Return);
+    EXPECT_EQ(form.Erros.size(), 1);
 }
 
 TEST(Controles, AMemoTreatsComposedLettersLikeTypedOnes) {

@@ -5,6 +5,7 @@
 #include "finance/contas/cpr_contas.h"
 #include "support/banco.h"
 #include "support/consultas.h"
+#include "support/fechamento.h"
 #include "support/gestos_grade.h"
 #include "support/robo.h"
 #include "support/usuario.h"
@@ -22,7 +23,7 @@ protected:
         DefineInterruptor("financeirorecarrega50", false);
     }
     ~TTesteDeContas() override {
-        if (form_) form_->close();
+        if (form_) FechaSemGravar(*form_);
     }
 
     /// Stores the title and returns it as stored. What is left out makes it a receivable of 100,00, due today.
@@ -42,7 +43,7 @@ protected:
     /// Shows the accounts form on that type, with every type on offer.
     TCprContas& Abre(TTipoTitulo tipo = TTipoTitulo::Receber) { return Abre({.TipoSelecionado = tipo}); }
     TCprContas& Abre(const TAberturaContas& abertura) {
-        if (form_) form_->close();
+        if (form_) FechaSemGravar(*form_);
         form_.reset();
         form_ = std::make_unique<TCprContas>(abertura);
         Ativa(*form_);

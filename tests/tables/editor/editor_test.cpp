@@ -7,6 +7,7 @@
 #include "db/acesso/comandos.h"
 #include "platform/widgets/controles.h"
 #include "support/consultas.h"
+#include "support/fechamento.h"
 #include "support/robo.h"
 #include "support/usuario.h"
 #include "tables/abertura.h"
@@ -20,7 +21,7 @@ class EditorDeTabelas : public TTesteComUsuario {
 protected:
     EditorDeTabelas() { Navegacao.AbrirTabelaPorNome = AbrirTabelaPorNome; }
     ~EditorDeTabelas() override {
-        for (TForm* form : FormsAbertos()) form->close();
+        for (TForm* form : FormsAbertos()) FechaSemGravar(*form);
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
         TTabelasAdmin::Ferramentas.clear();
         Navegacao = {};

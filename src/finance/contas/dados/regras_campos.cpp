@@ -150,7 +150,7 @@ private:
 
 TData DataValida(const QString& texto) {
     const TData data = TData::DeBrasileiro(texto.trimmed().toStdString());
-    if (data.Vazia() && TemDigitos(texto)) Adverte(", Data Invalida !!!");
+    if (data.Vazia() && TemDigitos(texto)) Recusa(", Data Invalida !!!");
     return data;
 }
 

@@ -6,6 +6,7 @@
 #include "core/mensagem.h"
 #include "core/variaveis.h"
 #include "db/acesso/pesquisa.h"
+#include "platform/quantia.h"
 #include "platform/texto.h"
 #include "platform/widgets/form.h"
 
@@ -39,10 +40,11 @@ QString LeEntrada(const TEntradaDoFiltro& entrada, QWidget* controle) {
         return entrada.Genero == TGenero::Data ? Texto(data->Data())
                                                : FormataData("dd/mm/yyyy hh:nn", data->DataHora());
     }
-    if (entrada.Genero == TGenero::Valor && !TMoeda::DeBrasileiro(texto.toStdString())) {
-        ValidaValor(texto, entrada.Membro == &F::MenorValor ? ", o menor Valor" : ", o maior Valor", controle);
-    }
-    return texto;
+    if (entrada.Genero != TGenero::Valor) return texto;
+    const auto valor = LeQuantia(texto);
+    Exige(valor.has_value(),
+          TextoDeValorIncorreto(entrada.Membro == &F::MenorValor ? ", o menor Valor" : ", o maior Valor"), controle);
+    return ParaQt(valor->Brasileiro());
 }
 
 /// A click on the caption ticks every item, or none when all were.

@@ -23,10 +23,9 @@ TCombo::TCombo(const TOpcoesCombo& opcoes) : TControleDeDados(this), maiusculas_
     if (opcoes.Editavel) {
         setEditable(true);
         setInsertPolicy(NoInsert);
-        setValidator(new TFiltroDeTexto(this, [this](QString& texto) {
+        setValidator(new TFiltroDeTexto(this, [this](QString& texto, int) {
             EmUmaLinha(texto);
             if (maiusculas_) texto = EmMaiusculas(texto);
-            return true;
         }));
         connect(lineEdit(), &QLineEdit::textEdited, this, [this] { Alterou(); });
     }

@@ -4,6 +4,7 @@
 #include <QRegularExpression>
 
 #include "platform/maiusculas.h"
+#include "platform/quantia.h"
 #include "platform/widgets/controles/filtro.h"
 #include "platform/widgets/eventos.h"
 #include "platform/widgets/leiaute.h"
@@ -55,6 +56,18 @@ QString MascaraDoQt(const QString& mascara) {
     return mascara.isEmpty() ? mascara : convertida + ";_";
 }
 
+QString NomeDe(const TEdit& edit) {
+    if (!edit.accessibleName().isEmpty()) return edit.accessibleName();
+    return edit.Campo() ? edit.Campo()->Titulo() : "O Valor";
+}
+
+/// A rate pasted as "0.033": its point cannot be one of thousands.
+QString ComVirgula(QString numero) {
+    static const QRegularExpression pontoDecimal(R"(^-?(?![1-9]\d{0,2}\.\d{3}$)\d*\.\d*$)");
+    numero = numero.trimmed();
+    return pontoDecimal.match(numero).hasMatch() ? numero.replace('.', ',') : numero;
+}
+
 }  // namespace
 
 TEdit::TEdit(const TOpcoesEdit& opcoes) : TControleDeDados(this), opcoes_(opcoes) {
@@ -62,7 +75,7 @@ TEdit::TEdit(const TOpcoesEdit& opcoes) : TControleDeDados(this), opcoes_(opcoes
     setTextMargins(2, 0, 2, 0);
     if (opcoes.Largura > 0) DefineLargura(this, opcoes.Largura);
     if (opcoes.Senha) setEchoMode(Password);
-    setValidator(new TFiltroDeTexto(this, [this](QString& texto) { return Aceita(texto); }));
+    setValidator(new TFiltroDeTexto(this, [this](QString& texto, int cursor) { Ajusta(texto, cursor); }));
     AplicaMascara(opcoes.Mascara);
     DefineSomenteLeitura(opcoes.SomenteLeitura);
     connect(this, &QLineEdit::textEdited, this, [this] {
@@ -74,17 +87,42 @@ TEdit::TEdit(TDataset& dados, const QString& campo, const TOpcoesEdit& opcoes) :
     Liga(dados, campo);
 }
 
-bool TEdit::Aceita(QString& texto) const {
+bool TEdit::EhNumero() const {
+    return mascara_.isEmpty() && (tipo_ == TTipoValor::Real || tipo_ == TTipoValor::Inteiro);
+}
+
+bool TEdit::EmCentavos() const {
+    const TCampo* campo = Campo();
+    if (!campo || tipo_ != TTipoValor::Real || NomeDe(*this).contains('%')) return false;
+    return campo->Formato.isEmpty() ? campo->Coluna().Decimais == 2 : campo->Formato.section(';', 0, 0).endsWith(".00");
+}
+
+void TEdit::Ajusta(QString& texto, int cursor) const {
     // A stored value is shown as it is, whatever may be typed.
-    if (exibindo_ && Dataset()) return true;
-    if (!exibindo_) EmUmaLinha(texto);
+    if (exibindo_ && Dataset()) return;
     if (opcoes_.Maiusculas) texto = EmMaiusculas(texto);
-    if (!mascara_.isEmpty()) return true;
-    static const QRegularExpression inteiro("^ *-?[0-9.]* *$"), real("^ *-?[0-9.]*(,[0-9]*)? *$");
-    if (tipo_ == TTipoValor::Inteiro) return inteiro.match(texto).hasMatch();
-    if (tipo_ == TTipoValor::Real) return real.match(texto).hasMatch();
+    if (exibindo_ || !mascara_.isEmpty()) return;
+
+    const qsizetype depoisDoCursor = texto.size() - cursor;
+    EmUmaLinha(texto);
+    if (EhNumero()) {
+        // Letters between digits stay, to be refused: "12 x 50" is not 1250.
+        static const QRegularExpression enfeite(R"(R\$|[\s\x{a0}])"), pontas(R"(^[^-\d.,]+|[^-\d.,]+$)");
+        texto.remove(enfeite).remove(pontas);
+        return;
+    }
     const qint64 limite = opcoes_.Tamanho > 0 ? opcoes_.Tamanho : Campo() ? Campo()->Tamanho() : 0;
-    return limite == 0 || texto.size() <= limite;
+    if (limite == 0) return;
+    while (texto.size() > limite && texto.front() == ' ') texto.remove(0, 1);
+    const qsizetype fim = std::max<qsizetype>(texto.size() - depoisDoCursor, 0);
+    const qsizetype excesso = std::clamp<qsizetype>(texto.size() - limite, 0, fim);
+    texto.remove(fim - excesso, excesso);
+}
+
+TMoeda TEdit::NumeroDigitado() const {
+    const auto valor = EmCentavos() ? LeQuantia(Texto()) : TMoeda::DeBrasileiro(ComVirgula(Texto()).toStdString());
+    if (valor) return *valor;
+    throw Erro(TextoDeValorIncorreto(NomeDe(*this)));
 }
 
 QString TEdit::Texto() const {
@@ -128,20 +166,35 @@ void TEdit::ExibeCampo(const TCampo* campo) {
 }
 
 void TEdit::Completa() {
+    if (EhNumero() && Pendente() && !Vazio()) {
+        static const QRegularExpression numero(R"(^-?[\d.]*(,\d*)?$)");
+        if (EmCentavos()) return Exibe(ParaQt(NumeroDigitado().Formatada(2, true)));
+        if (!numero.match(Texto()).hasMatch()) throw Erro("[" + Texto() + "] não é um número válido.");
+        return Exibe(ComVirgula(Texto()));
+    }
     if (!mascara_.startsWith("99/99/9999")) return;
     const TDataHora momento = TDataHora::DeBrasileiro(Texto().toStdString());
     if (!momento.Vazia()) Exibe(NaMascara(mascara_, momento));
 }
 
 void TEdit::keyPressEvent(QKeyEvent* evento) {
-    const bool numero = mascara_.isEmpty() && (tipo_ == TTipoValor::Real || tipo_ == TTipoValor::Inteiro);
-    if (!numero || isReadOnly() || (evento->text() != "." && evento->text() != ",")) {
+    // A wrong key must not take the place of what is selected.
+    static const QRegularExpression foraDoNumero(R"(^[^-\d.,]$)");
+    const QString tecla = evento->text();
+    const bool escreve = TTecla{.Modificadores = evento->modifiers(), .Texto = tecla}.Escreve();
+    if (escreve && (EhNumero() ? foraDoNumero.match(tecla).hasMatch() : tecla.size() == 1 && ForaDoCp1252(tecla) >= 0))
+        return;
+    if (!EhNumero() || EmCentavos() || isReadOnly() || (tecla != "." && tecla != ",")) {
         return QLineEdit::keyPressEvent(evento);
     }
+    if (tipo_ == TTipoValor::Inteiro) return;
     // The point key types a comma. A second separator shows that the first one marked thousands, as in "1.500,00".
     static const QRegularExpression milhar(R"(^-?\d{1,3}(\.\d{3})*,\d{3}$)");
     const bool noFim = !hasSelectedText() && cursorPosition() == text().size();
-    if (!noFim || !milhar.match(text()).hasMatch()) return insert(",");
+    if (!noFim || !milhar.match(text()).hasMatch()) {
+        if (text().count(',') == selectedText().count(',')) insert(",");
+        return;
+    }
     const QString comMilhar = text().replace(',', '.') + evento->text();
     selectAll();
     insert(comMilhar);
@@ -171,9 +224,7 @@ TEditNumero::TEditNumero(TDataset& dados, const QString& campo, const TOpcoesNum
 TMoeda TEditNumero::Valor() const {
     if (Campo() && !Pendente()) return Campo()->Moeda();
     if (Vazio()) return {};
-    const auto valor = TMoeda::DeBrasileiro(Texto().trimmed().toStdString());
-    if (!valor) throw Erro("[" + Texto() + "] não é um número válido.");
-    return valor->Arredondada(std::min(casas_, 4));
+    return NumeroDigitado().Arredondada(std::min(casas_, 4));
 }
 
 void TEditNumero::DefineValor(TMoeda valor) {
@@ -192,8 +243,13 @@ void TEditNumero::ExibeCampo(const TCampo* campo) {
 }
 
 void TEditNumero::Completa() {
-    if (Vazio() || (Campo() && (Campo()->Tipo() != TTipoValor::Real || !Campo()->Formato.isEmpty()))) return;
-    Exibe(Formata(Valor()));
+    if (Campo() && (Campo()->Tipo() != TTipoValor::Real || !Campo()->Formato.isEmpty())) return TEdit::Completa();
+    if (!Vazio()) Exibe(Formata(Valor()));
+}
+
+bool TEditNumero::EmCentavos() const {
+    if (Campo() && !Campo()->Formato.isEmpty()) return TEdit::EmCentavos();
+    return casas_ == 2 && tipo_ == TTipoValor::Real && !NomeDe(*this).contains('%');
 }
 
 TEditData::TEditData(TFormatoData formato) : TEdit({.Mascara = MascaraDe(formato)}), formato_(formato) {

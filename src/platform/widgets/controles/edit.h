@@ -21,7 +21,7 @@ struct TOpcoesEdit {
     QString Dica;
 };
 
-/// One line of text. It refuses characters that the database cannot store, and bound to a field it behaves as that
+/// One line of text. Of what is typed or pasted it drops what it cannot take, and bound to a field it behaves as that
 /// kind of field asks, so any field can be given a plain `TEdit`.
 class TEdit : public QLineEdit, public TControleDeDados {
 public:
@@ -40,11 +40,18 @@ protected:
     void focusInEvent(QFocusEvent* evento) override;
     void mousePressEvent(QMouseEvent* evento) override;
 
+    /// Whether it holds an amount in cents, which is read by `LeQuantia`, rather than a count or a rate: a caption with
+    /// "%" tells a rate.
+    virtual bool EmCentavos() const;
+    /// Throws TErro for a text that is no number.
+    TMoeda NumeroDigitado() const;
+
     /// What the edit holds, which decides the keys that it takes. A bound edit follows its field.
     TTipoValor tipo_ = TTipoValor::Texto;
 
 private:
-    bool Aceita(QString& texto) const;
+    bool EhNumero() const;
+    void Ajusta(QString& texto, int cursor) const;
     void AplicaMascara(const QString& mascara);
 
     TOpcoesEdit opcoes_;
@@ -63,7 +70,8 @@ struct TOpcoesNumero {
     QString Dica;
 };
 
-/// An amount, a percentage or a count. The point key types the decimal comma.
+/// An amount, a percentage or a count. With two decimals it reads "1.500" as `LeQuantia` does; with more, the point
+/// key types the decimal comma.
 class TEditNumero : public TEdit {
 public:
     explicit TEditNumero(const TOpcoesNumero& opcoes = {});
@@ -77,6 +85,7 @@ public:
 protected:
     void ExibeCampo(const TCampo* campo) override;
     void Completa() override;
+    bool EmCentavos() const override;
 
 private:
     QString Formata(TMoeda valor) const;

@@ -9,22 +9,28 @@
 
 namespace torvic {
 
-/// Lets into a line edit only what the database can store and `aceita` takes; `aceita` may also change the text.
+/// Lets `ajusta` change whatever is typed or pasted into a line edit. It is given the text and the cursor, which stands
+/// at the end of what came in, and should take out only characters before the cursor.
 class TFiltroDeTexto : public QValidator {
 public:
-    TFiltroDeTexto(QObject* dono, std::function<bool(QString&)> aceita)
-        : QValidator(dono), aceita_(std::move(aceita)) {}
+    TFiltroDeTexto(QObject* dono, std::function<void(QString&, int)> ajusta)
+        : QValidator(dono), ajusta_(std::move(ajusta)) {}
 
-    State validate(QString& texto, int&) const override {
-        return ForaDoCp1252(texto) < 0 && aceita_(texto) ? Acceptable : Invalid;
+    State validate(QString& texto, int& cursor) const override {
+        const qsizetype antes = texto.size();
+        ajusta_(texto, cursor);
+        cursor = static_cast<int>(std::clamp<qsizetype>(cursor + texto.size() - antes, 0, texto.size()));
+        return Acceptable;
     }
 
 private:
-    std::function<bool(QString&)> aceita_;
+    std::function<void(QString&, int)> ajusta_;
 };
 
-/// A text pasted from a spreadsheet or a letter brings line breaks and tabs, which one line would hold unseen.
+/// Drops what the database cannot store. A text pasted from a spreadsheet or a letter also brings line breaks and
+/// tabs, which one line would hold unseen.
 inline void EmUmaLinha(QString& texto) {
+    for (qsizetype posicao = 0; (posicao = ForaDoCp1252(texto)) >= 0;) texto.remove(posicao, 1);
     std::ranges::replace_if(
         texto, [](QChar letra) { return letra < ' '; }, QChar(' '));
 }

@@ -2,6 +2,7 @@
 
 #include <QComboBox>
 #include <QLabel>
+#include <QLineEdit>
 #include <QPlainTextEdit>
 #include <QScopedValueRollback>
 
@@ -85,6 +86,7 @@ void TControleDeDados::Descarrega() {
         if (TCampo* campo = Campo()) GravaEm(*campo);
     } catch (...) {
         if (dados_ && !dados_->EmEdicao()) Descarta();
+        if (auto* edit = dynamic_cast<QLineEdit*>(this)) edit->selectAll();  // ready to be typed again
         throw;
     }
     pendente_ = false;

@@ -62,6 +62,7 @@ protected:
 
 private:
     void DadosMudaram(TMudanca mudanca, TCampo* campo) override;
+    bool TemDigitacao() const override { return pendente_; }
     void DadosDestruidos() override { dados_ = nullptr; }
     void IniciaEdicao();
 

@@ -76,7 +76,7 @@ public:
     void paint(QPainter* pintor, const QStyleOptionViewItem& opcao, const QModelIndex& indice) const override {
         if (indice.column() >= std::ssize(grade_.colunas_)) return;
         const TCelula celula = grade_.Celula(indice.row(), indice.column());
-        const bool naLinha = indice.row() == grade_.dados_->Posicao();
+        const bool naLinha = indice.row() == grade_.dados_->Posicao() && !grade_.SemLinhaMarcada;
         const QColor base = naLinha ? LinhaAtual : indice.row() % 2 ? LinhaAlternada : Cores::Branco;
         pintor->fillRect(opcao.rect, celula.Fundo.isValid() ? celula.Fundo : base);
 
@@ -174,7 +174,7 @@ TCelula TGrade::Celula(int linha, int coluna) const {
     } catch (const TAborto&) {
     }
     if (campo.SomenteLeitura && Editavel() && !celula.Fundo.isValid()) celula.Fundo = Cores::SomenteLeitura;
-    if (linha != dados_->Posicao()) return celula;
+    if (linha != dados_->Posicao() || SemLinhaMarcada) return celula;
     if (LinhaInteira) {
         celula.Fundo = LinhaEscolhida;
         celula.Cor = Cores::Branco;

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <QHash>
+
+#include "platform/widgets/guarda.h"
+
+/// No window throws typed work away unasked. Call one of these from `Fechando`, which every way of closing goes
+/// through.
+namespace torvic {
+
+class TDataset;
+
+/// "deseja gravar as alterações antes de sair ?". Sim runs `grava`, whose refusal keeps the window open, and Não
+/// returns. Esc and Voltar abandon the event, and so go back to the edit.
+void PerguntaSeGrava(const TAcao& grava);
+
+/// Whether the row holds something typed and not saved, a text that its field would refuse included.
+bool TemAlteracoes(TDataset& dados);
+
+/// Leaves the dataset out of edit: asks when it has changes, and saves with `grava`, or else with `Grava`.
+void EncerraEdicao(TDataset& dados, const TAcao& grava = {});
+
+/// For a window of unbound controls: what they held when it was loaded or last saved.
+///
+///     void Fechando() override { if (retrato_.Mudou()) PerguntaSeGrava([this] { Grava(); }); }
+class TRetrato {
+public:
+    /// Takes the picture of the edits, memos, combos and check boxes in `area`.
+    void Tira(const QWidget* area);
+    /// False before the first `Tira`.
+    bool Mudou() const;
+
+private:
+    const QWidget* area_ = nullptr;
+    QHash<const QWidget*, QString> textos_;
+};
+
+}  // namespace torvic

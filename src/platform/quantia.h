@@ -1,0 +1,19 @@
+#pragma once
+
+#include <QString>
+
+#include <optional>
+
+#include "base/moeda.h"
+
+namespace torvic {
+
+/// An amount in cents as people type or paste it. A point before exactly three digits marks thousands and any other is
+/// the decimal comma, so "1.500", "1.500.00" and "R$ 1.500,00" are the same. Nothing for what could be read in two
+/// ways: "1,500", "1,500.00", "0.033".
+std::optional<TMoeda> LeQuantia(const QString& texto);
+
+/// What is said of a text that is no amount. It begins with a blank, where the user's name goes.
+QString TextoDeValorIncorreto(const QString& rotulo);
+
+}  // namespace torvic
