@@ -75,7 +75,10 @@ GOALS = {
         ("1,000 slips to one PDF", 3.5, "s", lambda r: r.s("ThousandSlipsToOnePdf")),
         ("  its memory", 150, "MB", lambda r: r.counter("ThousandSlipsToOnePdf", "peak_MB")),
     ],
-    "reports": [("preparing a listing of 100,000 rows", 3, "s", lambda r: r.s("PrepareHundredThousandRows"))],
+    "reports": [
+        ("preparing a listing of 100,000 rows", 3, "s", lambda r: r.s("PrepareHundredThousandRows")),
+        ("preparing 50 pages of formatted text", 1, "s", lambda r: r.s("PrepareFiftyPagesOfFormattedText")),
+    ],
     "tables_editor": [("opening a reference table (server in RAM)", 200, "ms", lambda r: r.ms("OpenEditor"))],
     "registry": [
         ("opening 100,000 clients (server in RAM)", 300, "ms", lambda r: r.ms("OpenRegistry")),

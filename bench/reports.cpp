@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "platform/report/leiaute/modelo.h"
 #include "platform/report/pintura.h"
 #include "reports/listagens.h"
 
@@ -30,6 +31,18 @@ void PrepareHundredThousandRows(benchmark::State& estado) {
     for (auto _ : estado) estado.counters["pages"] = PreparaComProgresso(layout).TotalPaginas();
 }
 BENCHMARK(PrepareHundredThousandRows)->Unit(benchmark::kMillisecond)->Iterations(3);
+
+void PrepareFiftyPagesOfFormattedText(benchmark::State& estado) {
+    const QString frase =
+        "O <b>contratante</b> pagará as parcelas nos seus vencimentos, sob pena de <i>multa e juros</i> de mora. ";
+    const QString clausula = "<p align=center><b>CLÁUSULA</b></p><p align=justify>" + frase.repeated(12) + "</p>";
+    TLayout layout = LeModelo("modelo 1\ntitulo 5 divisivel\n  rico 0 0 190 5 \"[texto]\"", "contrato.fr3");
+    layout.Dados["Frx01"] = LinhaUnica({{"texto", clausula.repeated(320)}});
+    int paginas = 0;
+    for (auto _ : estado) estado.counters["pages"] = paginas = Prepara(layout).TotalPaginas();
+    if (paginas < 50) estado.SkipWithError("the text has fewer than 50 pages");
+}
+BENCHMARK(PrepareFiftyPagesOfFormattedText)->Unit(benchmark::kMillisecond)->Iterations(3);
 
 void ShowAnyPage(benchmark::State& estado) {
     const TDocumento documento = Prepara(ListagemGrande());

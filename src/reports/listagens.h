@@ -15,6 +15,8 @@ struct TTitulosListagem {
     /// Usually the description of the filter. Without it the header is lower.
     QString TituloTerciario{};
     QImage Imagem = Variaveis.LogoEmpresa;
+    /// For a listing that leaves the firm: its name, then its address and the like, above the titles.
+    QStringList Timbre{};
 };
 
 /// A column without field and formula is left out. Columns too wide for the page together shrink in proportion.

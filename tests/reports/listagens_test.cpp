@@ -39,6 +39,21 @@ TEST_F(Listagens, AFlatListingReadsADatasetWithoutMovingIt) {
     EXPECT_EQ(dados.Recno(), 2);
 }
 
+TEST_F(Listagens, LandscapeKeepsWideColumnsAndATotalStaysUnderEvenTheFirst) {
+    const TDocumento documento = Prepara(TGenerico01{.Dados = DadosEmMemoria({"valor", "nome"}, {{7, "A"}, {8, "B"}}),
+                                                     .Colunas = {{"Valor", "valor", 96, "0"}, {"Nome", "nome", 960}},
+                                                     .Somas = {{"Total", "valor", "0"}},
+                                                     .Paisagem = true}
+                                             .Layout());
+    EXPECT_EQ(documento.Papel, QSizeF(297, 210));
+    EXPECT_THAT(Lido(documento), HasSubstr("15 | Total"));
+    for (const TOperacao& op : documento.Paginas[0].Operacoes) {
+        if (const auto* texto = std::get_if<TOpTexto>(&op); texto && texto->Valor.index() != 0) {
+            EXPECT_NEAR(texto->Caixa.right(), 6 + 25.4, 1);
+        }
+    }
+}
+
 TEST_F(Listagens, ColumnsWiderThanThePageShrinkAndLoseNoDigit) {
     DefineInterruptor("ImprimeAmarelo");
     TGenerico01 listagem{.Titulos = {"Listagem Sintética de Contas a Receber com Histórico", NomeLongo, NomeLongo},

@@ -24,7 +24,7 @@ void TImpressaoBoletoRelatorio::ImprimeTitulosEmStream(QIODevice* stream) {
     GerarRelatorio(stream);
 }
 
-TDocumento TImpressaoBoletoRelatorio::MontaPaginas() const {
+TDocumento TImpressaoBoletoRelatorio::MontaPaginas(QStringList* incompletos) const {
     const int unico = IndiceTituloUnico();
     const auto titulos = DadosEmMemoria({});
     for (std::size_t i = 0; i < (unico >= 0 ? 1 : Motor().ListadeBoletos.size()); ++i) titulos->Adiciona({});
@@ -35,7 +35,9 @@ TDocumento TImpressaoBoletoRelatorio::MontaPaginas() const {
 
     // A band that never prints comes first, and takes the title's values for the others.
     TFaixas faixas = {{.AntesDeImprimir = [&] {
-        valores.Preenche(Titulo(unico >= 0 ? unico : titulos->Atual()));
+        const int indice = unico >= 0 ? unico : titulos->Atual();
+        valores.Preenche(Titulo(indice));
+        if (indice < std::ssize(Parcelas)) valores.DefineParcela(Parcelas[indice].Numero, Parcelas[indice].Total);
         return false;
     }}};
     for (const TFaixaBoleto& faixa : modelo.Faixas) {
@@ -44,6 +46,10 @@ TDocumento TImpressaoBoletoRelatorio::MontaPaginas() const {
                           .Desenho = [&](TQuadro& quadro) { faixa.Desenha(quadro, valores); },
                           .NoPe = faixa.NoPe});
     }
+    faixas.push_back({.AntesDeImprimir = [&] {
+        if (incompletos && valores.MensagemIncompleta) incompletos->append(valores.NumeroDocumento);
+        return false;
+    }});
     std::optional<TTrabalhoLongo> trabalho;
     if (MostrarProgresso) trabalho.emplace("Preparando os boletos");
     return Prepara({.Nome = TituloRelatorio(),

@@ -31,6 +31,13 @@ TSaidaRelatorio SaidaPara(const std::vector<TBoleto>& boletos) {
             .AssociadoPendente = clientes.first()};
 }
 
+bool AceitaIncompletos(const QStringList& documentos) {
+    const QString outros = documentos.size() > 1 ? QString(" e em mais %1").arg(documentos.size() - 1) : QString();
+    return Confirma(
+        ", as instruções não cabem no boleto [" + documentos.first() + "]" + outros +
+        ": as últimas linhas digitadas ficarão de fora. Multa, juros e protesto saem sempre. Continuar assim ?");
+}
+
 }  // namespace
 
 TBoletoBancario::TBoletoBancario() : TForm("Emitir Boleto Bancário", "BoletoBancario") {
@@ -86,7 +93,9 @@ void TBoletoBancario::SigaBoletoClick() {
 }
 
 void TBoletoBancario::Imprime(const std::vector<TBoleto>& boletos) {
-    TDocumento documento = PaginasDosBoletos(boletos, instrucoes_->Texto());
+    QStringList incompletos;
+    TDocumento documento = PaginasDosBoletos(boletos, instrucoes_->Texto(), &incompletos);
+    if (!incompletos.isEmpty() && !AceitaIncompletos(incompletos)) return instrucoes_->setFocus();
     if (saida_->Indice() == Imprimir) {
         ImprimeComDialogo(documento, {.Nome = "boleto " + boletos.front().Conta});
     } else if (saida_->Indice() == SalvarPdf) {

@@ -11,6 +11,7 @@
 #include "finance/boletos/emissor.h"
 #include "finance/boletos/nosso_numero.h"
 #include "finance/boletos/pagador.h"
+#include "finance/boletos/parcelas.h"
 #include "platform/maiusculas.h"
 #include "platform/texto.h"
 
@@ -23,6 +24,12 @@ boleto::TLinhas LinhasDe(const QStringList& textos) {
         if (!linha.trimmed().isEmpty()) linhas.push_back(linha.trimmed().toStdString());
     }
     return linhas;
+}
+
+QString ObservacaoDoBanco(const TContaBancaria& conta) {
+    return LeSql({"select instrucao from banco where descricao=? order by recno limit 1", conta.Texto("nomebanco")})
+        .Valor()
+        .Texto();
 }
 
 /// The engine takes accents off last, when a record is already in upper case: "São" would go out as "SaO".
@@ -62,7 +69,7 @@ std::map<QString, std::vector<TBoleto>> PorEmpresa(const TContaBancaria& conta, 
 
 }  // namespace
 
-TDocumento PaginasDosBoletos(const std::vector<TBoleto>& boletos, const QString& instrucoes) {
+TDocumento PaginasDosBoletos(const std::vector<TBoleto>& boletos, const QString& instrucoes, QStringList* incompletos) {
     DataHoraServidor();
     const TContaBancaria conta = TContaBancaria::Le(boletos.at(0).Conta);
     const TPagadores pagadores(TextosDe(boletos, &TBoleto::Cliente));
@@ -70,17 +77,21 @@ TDocumento PaginasDosBoletos(const std::vector<TBoleto>& boletos, const QString&
     boleto::TImpressaoBoletoRelatorio impressao;
     impressao.SetMotorBoleto(&emissor.Motor);
     impressao.LayOut = conta.ModeloDoBoleto();
+    const QString observacao = ObservacaoDoBanco(conta);
+    const auto parcelas = ParcelasImpressas(boletos);
 
     TDocumento documento;
     for (const auto& [empresa, grupo] : PorEmpresa(conta, boletos)) {
         emissor.Motor.ListadeBoletos.clear();
+        impressao.Parcelas.clear();
         emissor.DefineEmpresa(empresa);
         for (const TBoleto& boleto : grupo) {
             const QString nota = boleto.Nf.trimmed().isEmpty() ? "" : "Nota fiscal " + boleto.Nf;
             emissor.Adiciona(boleto, pagadores.De(boleto.Cliente).Sacado).Mensagem =
-                LinhasDe({boleto.Instrucao, instrucoes, nota});
+                LinhasDe({observacao, boleto.Instrucao, instrucoes, nota});
+            impressao.Parcelas.push_back(parcelas[boleto.Numero]);
         }
-        TDocumento parte = impressao.MontaPaginas();
+        TDocumento parte = impressao.MontaPaginas(incompletos);
         parte.Paginas.insert(parte.Paginas.begin(), std::make_move_iterator(documento.Paginas.begin()),
                              std::make_move_iterator(documento.Paginas.end()));
         documento = std::move(parte);

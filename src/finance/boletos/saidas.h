@@ -7,8 +7,10 @@
 /// What becomes of numbered slips of one account. `instrucoes` are lines for all of them. Failures throw TErro.
 namespace torvic {
 
-/// In the account's layout, company by company, each with its own address.
-TDocumento PaginasDosBoletos(const std::vector<TBoleto>& boletos, const QString& instrucoes = {});
+/// In the account's layout, company by company, each with its own address. `incompletos` gets the documents whose slips
+/// had no room for all the lines.
+TDocumento PaginasDosBoletos(const std::vector<TBoleto>& boletos, const QString& instrucoes = {},
+                             QStringList* incompletos = nullptr);
 
 struct TRemessaGravada {
     QString Arquivo;

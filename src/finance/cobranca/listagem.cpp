@@ -1,6 +1,7 @@
 #include "finance/cobranca/listagem.h"
 
 #include "platform/texto.h"
+#include "reports/empresa.h"
 #include "reports/listagens.h"
 
 namespace torvic {
@@ -27,6 +28,14 @@ TLayout ComValores(TGenerico01 listagem, const std::vector<TDivida>& dividas) {
     return listagem.Layout();
 }
 
+/// The company of the titles or, when they are of several, the firm.
+TDadosEmpresa Credor(const TDivida& divida) {
+    QStringList empresas;
+    for (const TTituloVencido* titulo : divida.Titulos) empresas << titulo->Empresa.toUpper();
+    empresas.removeDuplicates();
+    return CarregaDadosEmpresa(empresas.size() == 1 ? empresas.first() : QString());
+}
+
 }  // namespace
 
 TLayout ListagemDeDevedores(const std::vector<TDivida>& dividas, TData hoje, const QString& filtro) {
@@ -38,11 +47,16 @@ TLayout ListagemDeDevedores(const std::vector<TDivida>& dividas, TData hoje, con
 }
 
 TLayout ExtratoDoDevedor(const TDivida& divida, TData hoje, const QString& filtro) {
-    return ComValores({.Titulos = {"Títulos vencidos em " + Texto(hoje), divida.Devedor->Ficha.Fantasia, filtro},
-                       .Colunas = {{"Documento", "documento", 170},
-                                   {"Empresa", "empresa", 120},
-                                   {"Forma de pagamento", "forma", 180}}},
-                      {divida});
+    const TDadosEmpresa credor = Credor(divida);
+    QStringList timbre{credor.Nome, credor.Linha2, credor.Linha3,
+                       credor.Cnpj.isEmpty() ? QString() : "CNPJ: " + credor.Cnpj};
+    timbre.removeIf([](const QString& linha) { return linha.trimmed().isEmpty(); });
+    return ComValores(
+        {.Titulos = {"Títulos vencidos em " + Texto(hoje), divida.Devedor->Ficha.Fantasia, filtro, credor.Logo, timbre},
+         .Colunas = {{"Documento", "documento", 170},
+                     {"Empresa", "empresa", 120},
+                     {"Forma de pagamento", "forma", 180}}},
+        {divida});
 }
 
 }  // namespace torvic

@@ -78,6 +78,20 @@ TMoeda ValorDaBaixa(const TRecibo& recibo, const TTitulo& titulo, const TQuitaca
     return valor;
 }
 
+/// What the money was for: the history or, without one, the documents.
+QString Referencia(const TRecibo& recibo) {
+    if (const QString historico = recibo.Ultimo().Historico.trimmed().remove('\r'); !historico.isEmpty())
+        return " referente a " + historico;
+    QStringList documentos;
+    for (const TItemDoRecibo& item : recibo.Itens) documentos << item.Titulo.Documento.trimmed();
+    documentos.removeAll("");
+    documentos.removeDuplicates();
+    if (documentos.isEmpty()) return {};
+    const QString ultimo = documentos.takeLast();
+    return documentos.isEmpty() ? " referente ao documento " + ultimo
+                                : " referente aos documentos " + documentos.join(", ") + " e " + ultimo;
+}
+
 }  // namespace
 
 TAcrescimos AcrescimosDoAtraso(TMoeda valor, TData vencimento, TData hoje, const TEncargos& taxas) {
@@ -117,7 +131,7 @@ QString TRecibo::Declaracao(TMoeda total) const {
     const QString inicio =
         ParaCliente ? "Recebemos de " + Nome : "Eu, " + Nome + ", Recebi de " + Variaveis.EmpresaNomeCompleto;
     return inicio + " a importância de " + Variaveis.MoedaSimbolo + " " + Formatada(total) + " (" +
-           ValorPorExtenso(total) + ") referente a " + Ultimo().Historico.trimmed().remove('\r') + ".";
+           ValorPorExtenso(total) + ")" + Referencia(*this) + ".";
 }
 
 TRecibo MontaRecibo(std::span<const TTitulo> titulos, const QString& razaoSocial) {

@@ -157,13 +157,14 @@ TDbFrp TReciboNovo::DadosDoModelo(TData pagamento) const {
     QStringList corpo{RcCorpo->Texto()};
     if (CkDadosCliente->Marcado() && !corpoTemDadosDoCliente_) corpo << DadosDoCliente(recibo_, true);
     corpo << recibo_.Documento;
+    const QString ressalva = QStringList{AntesDoCheque, RcCheque->Texto(), DepoisDoCheque}.join('\n');
     return {
         LinhaUnica({{"RcRodape", RcRodape->Texto()},
                     {"RcData", RcData->Texto()},
                     {"RcNumero", RcNumero->Texto()},
                     {"RcNotaFiscal", RcNotaFiscal->Texto()},
                     {"RcCorpo", corpo.join('\n')},
-                    {"RcCheque", QStringList{AntesDoCheque, RcCheque->Texto(), DepoisDoCheque}.join('\n')},
+                    {"RcCheque", RcCheque->Vazio() ? QString() : ressalva},
                     {"QrMoeda", Variaveis.MoedaSimbolo},
                     {"RcPrincipal", RcPrincipal->Texto()},
                     {"RcTotal", RcTotal->Texto()},

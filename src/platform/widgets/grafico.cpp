@@ -151,7 +151,7 @@ QChart* NovoGrafico(const TDadosGrafico& dados) {
     fonte.setBold(true);
     grafico->setTitleFont(fonte);
     grafico->setTitleBrush(Cores::Solida);
-    if (!dados.Titulo.isEmpty()) grafico->setTitle(Literal(dados.Titulo));
+    if (!dados.Titulo.isEmpty()) grafico->setTitle("<center>" + Literal(dados.Titulo) + "</center>");
     if (dados.Series.empty() || dados.Rotulos.isEmpty()) return grafico;
 
     if (dados.Tipo == TTipoGrafico::Pizza) {

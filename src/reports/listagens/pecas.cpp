@@ -75,6 +75,14 @@ TLayout Pagina(const TTitulosListagem& titulos, QSizeF papel) {
                        .Meio = true});
     };
 
+    if (!titulos.Timbre.isEmpty()) {
+        TElemento endereco = titulo({0, 6.5, largura, 3.5}, titulos.Timbre.sliced(1).join('\n'), 8, false);
+        endereco.Estilo.Ajuste = TAjuste::Crescer;
+        layout.Cabecalho.push_back({.Altura = 13,
+                                    .Elementos = {titulo({0, 0, largura, 6}, titulos.Timbre.first(), 13, true),
+                                                  endereco, Traco({0, 11.5}, {largura, 11.5})}});
+    }
+
     TFaixa topo{.Altura = 16.5};
     topo.Elementos = {{.Tipo = TElemento::TTipo::Imagem,
                        .Caixa = {0, 0, lado - 2, 15},
@@ -182,18 +190,24 @@ TFaixas TColunas::Totais(const std::vector<TSomaListagem>& somas) const {
     for (const TSomaListagem& soma : somas) {
         double fim = largura_;
         for (const TColuna& coluna : colunas_)
-            if (!soma.Campo.isEmpty() && Iguais(coluna.Campo, soma.Campo)) fim = coluna.Direita;
-        // Under one of the first columns the label would have no room.
-        fim = std::max(fim, std::min(largura_, 2.5 * LarguraValor)) - RespiroX;
+            if (!soma.Campo.isEmpty() && (Iguais(coluna.Campo, soma.Campo) || Iguais(coluna.Formula, soma.Campo)))
+                fim = coluna.Direita;
+        fim -= RespiroX;
+        const double inicio = soma.Campo.isEmpty() ? fim : std::max(0.0, fim - LarguraValor);
         if (soma.NaLinhaAnterior) faixa.Altura -= altura;
         if (!soma.Campo.isEmpty()) {
             faixa.Elementos.push_back(
-                {.Caixa = {fim - LarguraValor, faixa.Altura, LarguraValor, altura},
+                {.Caixa = {inicio, faixa.Altura, fim - inicio, altura},
                  .Valor = TExpressao::Formula("Soma(" + soma.Campo + ", " + Linhas + ")").ComFormato(soma.Formato),
                  .Estilo = estilo});
-            fim -= LarguraValor + 1;
         }
-        faixa.Elementos.push_back(Rotulo({0, faixa.Altura, fim, altura}, soma.Rotulo, estilo));
+        TElemento rotulo = Rotulo({0, faixa.Altura, inicio - 1, altura}, soma.Rotulo, estilo);
+        // Under one of the first columns the label has no room before the sum.
+        if (inicio < largura_ - fim && inicio - 1 < TMetrica::De(estilo.Fonte).Largura(soma.Rotulo)) {
+            rotulo.Caixa = {fim + 2, faixa.Altura, largura_ - fim - 2, altura};
+            rotulo.Estilo.Alinhamento = TAlinhamento::Esquerda;
+        }
+        faixa.Elementos.push_back(std::move(rotulo));
         faixa.Altura += altura;
     }
     return {faixa};

@@ -3,6 +3,7 @@
 #include <QBuffer>
 
 #include "boleto/print/impressao_relatorio.h"
+#include "platform/report/pintura.h"
 #include "platform/system/arquivo.h"
 #include "platform/system/pasta.h"
 #include "platform/texto.h"
@@ -127,6 +128,74 @@ TEST_F(Impressao, EveryLayoutScansAndKeepsLongTextsWholeAndApart) {
     QFile::remove(CaminhoPrograma("logos/237.bmp"));
 }
 
+TEST_F(Impressao, TypedLinesGiveWayToTheTermsAndTheBarsKeepTheirSizeAndClearance) {
+    TTitulo& titulo = motor_.Emite("1");
+    titulo.NumeroDocumento = "DC-1";
+    titulo.ValorMoraJuros = 1;
+    titulo.PercentualMulta = 2;
+    titulo.SetDataProtesto(titulo.Vencimento + 5);
+    for (const TModeloBoleto modelo : Modelos) {
+        SCOPED_TRACE(static_cast<int>(modelo));
+        impressao_.LayOut = modelo;
+        QStringList incompletos;
+        titulo.Mensagem = {"Linha 1.", "Linha 2."};
+        impressao_.MontaPaginas(&incompletos);
+        for (int i = 3; i <= 30; ++i) titulo.Mensagem.push_back("Linha " + std::to_string(i) + ".");
+        const TDocumento documento = impressao_.MontaPaginas(&incompletos);
+        EXPECT_THAT(incompletos, ElementsAre("DC-1"));
+        EXPECT_THAT(TextoDoDocumento(documento).toStdString(),
+                    AllOf(HasSubstr("Linha 4."), HasSubstr("Protestar"), HasSubstr("juros de"), HasSubstr("multa de")));
+        EXPECT_THAT(DefeitosDoDocumento(documento), testing::IsEmpty());
+
+        const auto& operacoes = documento.Paginas[0].Operacoes;
+        const auto ehBarras = [](const auto& op) { return std::holds_alternative<TOpModulos>(op); };
+        const QRectF barras = std::get<TOpModulos>(*std::ranges::find_if(operacoes, ehBarras)).Caixa;
+        EXPECT_NEAR(barras.height(), 13, 0.01);
+        constexpr double PontosPorMm = 4;
+        const QImage folha = ImagemDaPagina(documento, 1, PontosPorMm * MmPorPolegada);
+        for (const double x : {barras.left() - 5.3, barras.right() + 0.4}) {
+            const QImage lado =
+                folha.copy(QRectF(QPointF(x, barras.top()) * PontosPorMm, QSizeF(4.9, 13) * PontosPorMm).toRect());
+            QImage branco = lado;
+            branco.fill(Qt::white);
+            EXPECT_EQ(lado, branco);
+        }
+    }
+}
+
+TEST(ImpressaoDoCanhoto, OnlyAddressesAreCutAndTheBanksNameStandsForAMissingLogo) {
+    const std::string longo = "ASSOCIAÇÃO DOS PRODUTORES RURAIS E COMERCIANTES DO SÃO FRANCISCO";
+    const std::string rua = "AVENIDA PRESIDENTE JUSCELINO KUBITSCHEK DE OLIVEIRA, CONDOMÍNIO EMPRESARIAL TORRE NORTE";
+    TMotorDeTeste motor(cobCaixaEconomica);
+    motor.Cedente.Nome = longo;
+    motor.Cedente.Logradouro = rua;
+    motor.Cedente.Cidade = "VITÓRIA DA CONQUISTA";
+    for (const char* numero : {"1", "2", "3"}) {
+        TSacado& sacado = motor.Emite(numero).Sacado;
+        sacado.NomeSacado = longo;
+        sacado.SacadoAvalista = {pJuridica, longo, "11444777000161", rua, "5", "", "SÉ", "SANTOS", "SP", "11010-000"};
+    }
+    TImpressaoBoletoRelatorio impressao;
+    impressao.SetMotorBoleto(&motor);
+    for (const TModeloBoleto modelo : {lCarne, lTermica80mm}) {
+        impressao.LayOut = modelo;
+        const TDocumento documento = impressao.MontaPaginas();
+        SalvaPng(documento, QString("canhoto_%1").arg(static_cast<int>(modelo)));
+        EXPECT_THAT(DefeitosDoDocumento(documento), testing::IsEmpty());
+        QString canhoto, ficha;
+        for (const auto& op : documento.Paginas[0].Operacoes) {
+            const auto* texto = std::get_if<TOpTexto>(&op);
+            if (!texto) continue;
+            (texto->Caixa.left() < 40 ? canhoto : ficha) += QString(texto->Texto).remove(TOpTexto::QuebraSuave) + ' ';
+            EXPECT_GE(texto->Fonte.Pontos, 4.4) << texto->Texto.toStdString();
+            EXPECT_LT(texto->Caixa.bottom(), 290);
+        }
+        EXPECT_THAT(canhoto.toStdString(), AllOf(HasSubstr(motor.Banco->Nome), HasSubstr("11.222.333/0001-81"),
+                                                 HasSubstr("Ouvidoria e telefones de atendimento: www.caixa.gov.br")));
+        EXPECT_THAT(ficha.toStdString(), AllOf(HasSubstr(motor.Banco->Nome), HasSubstr("11.444.777/0001-61")));
+    }
+}
+
 TEST_F(Impressao, LayoutsPrintTheirOwnValues) {
     TTitulo& titulo = motor_.Emite("1", 0);
     titulo.DataProcessamento = {};
@@ -147,7 +216,8 @@ TEST_F(Impressao, LayoutsPrintTheirOwnValues) {
     };
     for (const auto& [modelo, texto] : casos) EXPECT_THAT(Lido(modelo), HasSubstr(texto));
     EXPECT_THAT(Lido(lFatura), AllOf(Not(HasSubstr("0,00")), Not(HasSubstr("Entrega")), HasSubstr("CIP")));
-    EXPECT_THAT(Lido(lPadraoPIX), Not(HasSubstr("com PIX")));
+    motor_.Cedente.Telefone = motor_.Cedente.CEP = "";
+    EXPECT_THAT(Lido(lPadraoPIX), AllOf(Not(HasSubstr("com PIX")), Not(HasSubstr("Fone:")), Not(HasSubstr("CEP:"))));
     EXPECT_THAT(CodigosDoPdf(Pdf(lPadraoPIX)), ElementsAre(Barras(0)));
     EXPECT_EQ(PaginasDoPdf(Pdf(lFaturaDetal)), 1);
 }

@@ -1,5 +1,7 @@
 #include "common/dialogs/formula.h"
 
+#include "common/dialogs/edit_exp.h"
+
 #include <gtest/gtest.h>
 
 namespace torvic {
@@ -37,6 +39,21 @@ TEST(Formula, Variables) {
     EXPECT_EQ(ReplaceVars("[PRECO]*[preco]+[x]+[y]", {{"preco", "10"}, {"x", "[x]1"}, {"", ""}, {"y", "2"}}),
               "10*10+[x]1+[y]");
     EXPECT_EQ(FormulaDeLiberacao("A*B+C", "53812").ValueText(), "23");
+}
+
+TEST(EditExp, TakesVariablesFromItsGridOnlyWhenAsked) {
+    QTableWidget grade(2, 3);
+    grade.setItem(1, 1, new QTableWidgetItem("preco"));
+    grade.setItem(1, 2, new QTableWidgetItem("10.25"));
+    TEditExp edit;
+    edit.VarGrid = &grade;
+    edit.DefineTexto("[preco]*2");
+    EXPECT_EQ(edit.ValueText(), "0");
+    EXPECT_EQ(edit.ErrorCode, TErroFormula::Funcao);
+    edit.UseVar = true;
+    edit.Mask = "0.00";
+    EXPECT_EQ(edit.ValueText(), "20,50");
+    EXPECT_EQ(edit.ErrorCode, TErroFormula::Nenhum);
 }
 
 }  // namespace

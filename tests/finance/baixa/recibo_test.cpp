@@ -66,6 +66,12 @@ TEST_F(Recibo, GoesToThePartyOfTheMarkedTitleAndSettlesItAtThePrintedTotal) {
     EXPECT_EQ(contas.RecPag().Total(), 1);
 }
 
+TEST_F(Recibo, WithNoHistoryItNamesTheDocumentsAndWithNoChequeItSaysNothingOfOne) {
+    const QString texto = Imprime({Lanca({.Documento = "DC-1"}), Lanca({.Documento = "DC-2"})});
+    EXPECT_TRUE(texto.contains("referente aos documentos DC-1 e DC-2.")) << texto.toStdString();
+    EXPECT_FALSE(texto.contains("cheque"));
+}
+
 TEST_F(Recibo, SeveralTitlesKeepTheirNumbersAndOnlyOpenReceivablesAreSettled) {
     std::vector titulos{
         Lanca({.DataVencimento = HojeDoTeste - 10, .NumeroDocumento = "101"}),

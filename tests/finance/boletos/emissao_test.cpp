@@ -101,6 +101,25 @@ TEST_F(Emissao, WithNoMarkTheListIsPreviewedAndPrinted) {
     Clica(Abre().Botao(TComando::Boleto));
 }
 
+TEST_F(Emissao, LeavesAreNumberedAndCarryTheBanksNoteAndTheUserIsToldOfLinesThatDoNotFit) {
+    AlteraConta("layoutboleto='lCarne'");
+    Sql("update banco set instrucao='NAO RECEBER APOS 30 DIAS'");
+    LancaBoleto({.Documento = "A", .DataVencimento = {2024, 6, 20}});
+    LancaBoleto({.Documento = "B", .DataVencimento = {2024, 5, 20}});
+    LancaBoleto({.Documento = "CO-04/12-00000001"});
+    const std::vector<TBoleto> boletos = Emite();
+    const QString texto = TextoDoDocumento(PaginasDosBoletos(boletos));
+    for (const char* trecho :
+         {"002 / 002 | 20/06/2024", "001 / 002 | 20/05/2024", "004 / 012", "NAO RECEBER APOS 30 DIAS"})
+        EXPECT_TRECHO(texto, trecho);
+
+    GravaBoletos(boletos);
+    TBoletoBancario form;
+    ControleDe<TMemo>(form, "Instruções para todos os boletos")->DefineTexto(QString("linha\n").repeated(15));
+    robo.Nao("não cabem no boleto [A] e em mais 2");
+    Clica(form, "Siga");
+}
+
 TEST_F(Emissao, NumbersInUseAreSkippedAndOnlyOpenReceivablesGetOne) {
     Sql("insert into hstconta (tipo,clienteconta,numerodocumento) values ('4','COBRANCA','102'),('4','OUTRA','104')");
     LancaBoleto(

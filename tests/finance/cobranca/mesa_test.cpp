@@ -6,6 +6,7 @@
 #include "common/sessao/listas.h"
 #include "core/configuracoes.h"
 #include "core/navegacao.h"
+#include "core/variaveis.h"
 #include "finance/cobranca/cobranca.h"
 #include "finance/cobranca/contatos.h"
 #include "finance/cobranca/form_contato.h"
@@ -250,6 +251,8 @@ TEST_F(MesaDeCobranca, PrintsWhatTheFilterLeftWithItsTotals) {
     const TFiltroDevedores filtro{.AtrasoMinimo = 5};
     const std::vector<TDivida> dividas = FiltraDevedores(devedores, filtro);
     const TDocumento lista = PreparaComProgresso(ListagemDeDevedores(dividas, HojeDoTeste, filtro.Descricao()));
+    Variaveis.EmpresaNomeCompleto = "Torvic Ltda";
+    Variaveis.EmpresaEndereco1 = "Rua A, 1";
     const TDocumento extrato = PreparaComProgresso(ExtratoDoDevedor(dividas[1], HojeDoTeste, {}));
     SalvaPng(lista, "cobranca_lista");
     SalvaPng(extrato, "cobranca_extrato");
@@ -258,6 +261,7 @@ TEST_F(MesaDeCobranca, PrintsWhatTheFilterLeftWithItsTotals) {
                                testing::HasSubstr("JOÃO | (71) 3333-1234 | J1 | 09/03/2024 | 6 | 200,00 | 232,00"),
                                testing::HasSubstr("330,00 | 365,92")));
     EXPECT_THAT(TextoDoDocumento(extrato).toStdString(), testing::HasSubstr("Total | 200,00 | 232,00"));
+    EXPECT_THAT(TextoDoDocumento(extrato).toStdString(), testing::StartsWith("Torvic Ltda\nRua A, 1"));
     EXPECT_THAT(DefeitosDoDocumento(lista) + DefeitosDoDocumento(extrato), IsEmpty());
 }
 

@@ -30,10 +30,12 @@ cabecalho 50
   barras 30 10 120 13 "'01234567899876543210'"
   qr 170 5 30 30 "'PIX 0002 abc'"
 detalhe Frx01
-  linha 5 pagina_depois
+  linha 5 pagina_antes
     texto 0 0 30 4 "[codigo]"
     texto 40 0 30 4 "[dia]"
     texto 80 0 30 4 "[valor|#,##0.00]" direita
+sumario 5
+  texto 60 0 50 4 "[Soma(valor)|#,##0.00]" direita
 )",
                                   "teste.fr3");
         QImage logo(4, 2, QImage::Format_RGB32);
@@ -68,7 +70,7 @@ TEST_F(Exportacao, PdfHasRealTextThePaperAndScannableCodes) {
 TEST_F(Exportacao, TextLosesOnlyAccentsAndEmptyLines) {
     ExportaTexto(documento_, Caminho("a.txt"));
     const QStringList linhas = LeLinhas(Caminho("a.txt"));
-    ASSERT_EQ(linhas.size(), 6);
+    ASSERT_EQ(linhas.size(), 7);
     EXPECT_EQ(linhas[0].trimmed(), "Relacao <TOTAL GERAL> 1");
     EXPECT_EQ(linhas[1].simplified(), "007 15/03/2024 1.234,50");
     EXPECT_EQ(linhas[1].size(), linhas[3].size()) << "amounts end in one column";
@@ -91,7 +93,7 @@ TEST_F(Exportacao, SpreadsheetHasNumbersAsNumbersAndTheHeaderOnce) {
     zip_fclose(entrada);
     zip_discard(zip);
     for (const char* celula : {"r=\"A2\"[^>]*><is><t>007<", "r=\"B2\"[^>]*><v>45366<", "r=\"C2\"[^>]*><v>1234.5<",
-                               "r=\"A3\"[^>]*><is><t>=B<", "r=\"C4\"[^>]*><v>3<"})
+                               "r=\"A3\"[^>]*><is><t>=B<", "r=\"C4\"[^>]*><v>3<", "r=\"C5\"[^>]*><v>1239.5<"})
         EXPECT_THAT(folha, testing::ContainsRegex(celula));
     EXPECT_THAT(folha, AllOf(HasSubstr("GERAL&gt; 1"), Not(HasSubstr("GERAL&gt; 2"))));
 }

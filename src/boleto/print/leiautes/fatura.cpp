@@ -20,8 +20,7 @@ void DuasLinhas(TQuadro& quadro, TGradeBoleto& grade, double altura, const char*
 }
 
 void Partes(TQuadro& quadro, TGradeBoleto& grade, const TValoresBoleto& v, double altura) {
-    const TEnderecoImpresso& e = v.Cedente;
-    const QString endereco = e.Rua() + "  CEP: " + e.CEP + ",  " + e.Bairro + ", " + e.Cidade + ' ' + e.UF;
+    const QString endereco = v.Cedente.DoBeneficiario();
     DuasLinhas(quadro, grade, altura, "Beneficiário", v.LinhaCedente, endereco, PontosDoEndereco(endereco));
     DuasLinhas(quadro, grade, altura, "Pagador", v.SacadoComDocumento(), v.Sacado.ComCep(), 8);
 }
@@ -96,7 +95,6 @@ void ReciboDetalhado(TQuadro& quadro, const TValoresBoleto& v) {
 
 void FichaDetalhada(TQuadro& quadro, const TValoresBoleto& v) {
     TFicha ficha = FichaDaFatura(v);
-    ficha.RecuoBarras = 3.6;
     ficha.AbaixoDoBeneficiario = v.Cedente.Rua() + ' ' + v.Cedente.CepECidade();
     ficha.Carteira.clear();
     ficha.Avalista = QStringList{v.NomeAvalista};
@@ -180,7 +178,6 @@ void ReciboDeServicos(TQuadro& quadro, const TValoresBoleto& v) {
 
 void FichaDeServicos(TQuadro& quadro, const TValoresBoleto& v) {
     TFicha ficha = FichaDaFatura(v);
-    ficha.RecuoBarras = 1;
     ficha.Altura.Beneficiario = 7.7;
     ficha.AbaixoDoBeneficiario = std::exchange(ficha.Beneficiario, {});
     ficha.Cip.reset();

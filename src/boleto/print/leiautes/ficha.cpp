@@ -1,5 +1,7 @@
 #include "boleto/print/leiautes/ficha.h"
 
+#include "platform/report/metrica.h"
+
 namespace torvic::boleto {
 
 TFicha::TFicha(const TValoresBoleto& valores)
@@ -49,7 +51,7 @@ double TFicha::DesenhaCaixas(TQuadro& quadro, QPointF origem, const QString& tex
 
     caixas.clear();
     for (const char* deducao : Deducoes) caixas.push_back({1, deducao});
-    fileira(Altura.Instrucoes, {{1, Rotulo.Instrucoes, v.Instrucoes, EstiloInstrucoes}}, caixas);
+    DesenhaInstrucoes(grade, fileira(Altura.Instrucoes, {}, caixas));
     DesenhaPagador(quadro, grade);
     return grade.Y();
 }
@@ -62,6 +64,19 @@ void TFicha::DesenhaBeneficiario(TQuadro& quadro, const QRectF& area) const {
     quadro.Texto(area.adjusted(recuo, Beneficiario.isEmpty() ? 2.7 : 3.5, -1, -0.1), AbaixoDoBeneficiario, abaixo);
 }
 
+/// The lines about fine, interest and protest come last and bind the payer, so it is the title's own that give way.
+void TFicha::DesenhaInstrucoes(TGradeBoleto& grade, const QRectF& area) const {
+    constexpr qsizetype MaisDoQueCabe = 20;
+    const auto caixa = [&](const QString& texto) { return TCaixa{1, Rotulo.Instrucoes, texto, EstiloInstrucoes}; };
+    const QStringList& proprias = valores_.Mensagem;
+    qsizetype quantas = std::min(proprias.size(), MaisDoQueCabe);
+    while (quantas >= 0 &&
+           !grade.CaixaInteira(area, caixa((proprias.first(quantas) + valores_.InstrucoesPadrao).join('\n'))))
+        --quantas;
+    if (quantas < 0) grade.Caixa(area, caixa(valores_.InstrucoesPadrao.join("  ")));
+    if (!proprias.isEmpty() && quantas < proprias.size()) valores_.MensagemIncompleta = true;
+}
+
 void TFicha::DesenhaPagador(TQuadro& quadro, TGradeBoleto& grade) const {
     const auto [pagador, coluna] = Parte(grade.Reserva(Altura.Pagador), Largura - Coluna);
     grade.Caixa(pagador, {1, Rotulo.Pagador});
@@ -71,9 +86,19 @@ void TFicha::DesenhaPagador(TQuadro& quadro, TGradeBoleto& grade) const {
                 {1, Rotulo.Documento, valores_.DocumentoSacado, documento});
     grade.Caixa(coluna.adjusted(0, alturaDocumento, 0, 0), {1, "Código de Baixa"});
 
+    const double larguraDoPagador = pagador.width() - 1;
+    const double recuoDoAvalista = RotulosFortes ? 21 : 19.1;
+    QStringList avalista = Avalista;
+    if (AvalistaEmUmaLinha) {
+        const QString endereco = EnderecoQueCabe(valores_.EnderecoAvalista, [&](const QString& parte) {
+            return TMetrica::De({.Pontos = MenorLetra}).Largura(QString(valores_.LinhaAvalista + ' ' + parte)) <=
+                   larguraDoPagador - recuoDoAvalista;
+        });
+        avalista = QStringList{valores_.LinhaAvalista + Rotulado(" ", endereco)};
+    }
     const double passo =
-        std::min(3.6, (pagador.height() - 0.9) / static_cast<double>(Pagador.size() + Avalista.size()));
-    QRectF linha(pagador.left(), pagador.top() + 0.5, pagador.width() - 1, passo);
+        std::min(3.6, (pagador.height() - 0.9) / static_cast<double>(Pagador.size() + avalista.size()));
+    QRectF linha(pagador.left(), pagador.top() + 0.5, larguraDoPagador, passo);
     const auto escreve = [&](const QStringList& textos, double recuo) {
         for (const QString& texto : textos) {
             quadro.Texto(linha.adjusted(recuo, 0, 0, 0), texto, Letra(Pontos - 1));
@@ -82,16 +107,24 @@ void TFicha::DesenhaPagador(TQuadro& quadro, TGradeBoleto& grade) const {
     };
     escreve(Pagador, 14);
     if (Rotulo.Avalista) grade.Rotulo(linha.translated(0, 0.2), Rotulo.Avalista);
-    escreve(Avalista, RotulosFortes ? 21 : 19.1);
+    escreve(avalista, recuoDoAvalista);
 }
 
 void TFicha::Desenha(TQuadro& quadro, QPointF origem) const {
-    constexpr double CaixaDasBarras = 114.3;
+    // A scanner needs bars of this height, with clear paper at both ends.
+    constexpr double CaixaDasBarras = 114.3, AlturaDasBarras = 13, Silencio = 5;
     const double fim = DesenhaCaixas(quadro, origem, valores_.LinhaDigitavel);
-    const auto [barras, resto] = Parte({origem.x(), fim + 1.3, Largura, Altura.Barras}, CaixaDasBarras);
-    quadro.CodigoBarras(barras.adjusted(RecuoBarras, 1, -1, -1), valores_.CodigoBarras);
-    quadro.Texto(resto.adjusted(0, -0.7, 0, 0), Rotulo.Autenticacao,
+    const auto [barras, resto] = Parte({origem.x(), fim + 1.5, Largura, AlturaDasBarras}, CaixaDasBarras);
+    quadro.CodigoBarras(barras.adjusted(Silencio, 0, -Silencio, 0), valores_.CodigoBarras);
+    quadro.Texto(resto.adjusted(0, -0.9, 0, 0), Rotulo.Autenticacao,
                  Memo(RotulosFortes ? Forte(6, Direita) : Letra(7, Direita)));
+}
+
+QString EnderecoQueCabe(const QString& endereco, const std::function<bool(const QString&)>& cabe) {
+    if (cabe(endereco)) return endereco;
+    for (qsizetype fim = endereco.lastIndexOf(' '); fim > 0; fim = endereco.lastIndexOf(' ', fim - 1))
+        if (const QString parte = endereco.left(fim) + "..."; cabe(parte)) return parte;
+    return {};
 }
 
 float PontosDoEndereco(const QString& endereco) {

@@ -21,10 +21,8 @@ struct TFicha {
     TTopo Topo{.Estilo = Letra(PontosDePx(17), Direita)};
 
     struct {
-        double Local = 7.7, Beneficiario = 9, Fileira = 7.5, Instrucoes = 31.8, Pagador = 14.3, Barras = 15.3;
+        double Local = 7.7, Beneficiario = 9, Fileira = 7.5, Instrucoes = 31.8, Pagador = 14.3;
     } Altura;
-    /// Left of the bars.
-    double RecuoBarras = 5;
     float Pontos = PontosDePx(12);
     TEstilo EstiloInstrucoes = Memo(Letra(PontosDePx(11)), true);
     bool RotulosFortes = false;
@@ -55,13 +53,22 @@ struct TFicha {
     std::optional<QString> Cip;
     QString Carteira, Moeda, Valor;
     QStringList Pagador, Avalista;
+    /// The guarantor's address follows the name and document on their line, as far as it fits.
+    bool AvalistaEmUmaLinha = false;
 
 private:
     void DesenhaBeneficiario(TQuadro& quadro, const QRectF& area) const;
+    void DesenhaInstrucoes(TGradeBoleto& grade, const QRectF& area) const;
     void DesenhaPagador(TQuadro& quadro, TGradeBoleto& grade) const;
 
     const TValoresBoleto& valores_;
 };
+
+/// The smallest type in which a name or a notice is still read.
+inline constexpr float MenorLetra = 4.5F;
+
+/// `endereco`, less as many of its last words as it takes for `cabe` to accept it.
+QString EnderecoQueCabe(const QString& endereco, const std::function<bool(const QString&)>& cabe);
 
 /// Of a payee's address: a long one takes the smaller.
 float PontosDoEndereco(const QString& endereco);

@@ -23,7 +23,7 @@ QRectF TGradeBoleto::Reserva(double altura) {
 void TGradeBoleto::Topo(const TValoresBoleto& valores, const TTopo& topo, const QString& texto) {
     const QRectF area = Reserva(topo.Altura);
     const double alturaLogo = std::min(10.1, topo.Altura - 1);
-    quadro_.Imagem({x_ + Recuo, y_ - 0.5 - alturaLogo, topo.LarguraLogo, alturaLogo}, valores.LogoBanco);
+    MarcaDoBanco(quadro_, {x_ + Recuo, y_ - 0.5 - alturaLogo, topo.LarguraLogo, alturaLogo}, valores);
 
     const double alturaCodigo = TMetrica::De({.Pontos = topo.PontosCodigo}).AlturaLinha();
     const QRectF codigo(x_ + Recuo + topo.LarguraLogo + 0.4, y_ - alturaCodigo, topo.PontosCodigo, alturaCodigo);
@@ -76,6 +76,22 @@ void TGradeBoleto::Caixa(const QRectF& area, const TCaixa& caixa) {
     const double direita = estilo.Alinhamento == Direita ? RecuoDireito : Recuo;
     const double topo = *caixa.Rotulo ? AlturaDoRotulo + (estilo.Meio ? 0 : 0.6) : 0.5;
     quadro_.Texto(area.adjusted(Recuo, topo, -direita, -0.1), caixa.Valor, estilo);
+}
+
+bool TGradeBoleto::CaixaInteira(const QRectF& area, const TCaixa& caixa) {
+    const std::size_t antes = quadro_.Operacoes.size();
+    Caixa(area, caixa);
+    const auto* valor = std::get_if<TOpTexto>(&quadro_.Operacoes.back());
+    if (!valor || valor->Corte < 0) return true;
+    quadro_.Operacoes.resize(antes);
+    return false;
+}
+
+void MarcaDoBanco(TQuadro& quadro, const QRectF& area, const TValoresBoleto& valores) {
+    if (!valores.LogoBanco.isNull()) return quadro.Imagem(area, valores.LogoBanco);
+    TEstilo estilo = Memo(Forte(area.width() > 30 ? 12 : 10, Centro));
+    estilo.Meio = true;
+    quadro.Texto(area.adjusted(0.5, 0, -0.5, 0), valores.NomeBanco, estilo);
 }
 
 std::pair<QRectF, QRectF> Parte(const QRectF& area, double esquerda) {

@@ -55,6 +55,8 @@ public:
     /// Boxes of equal height, one under the other, inside `area`.
     void Pilha(const QRectF& area, const std::vector<TCaixa>& caixas);
     void Caixa(const QRectF& area, const TCaixa& caixa);
+    /// The same, unless the end of the value would be left out: then it draws nothing and answers false.
+    bool CaixaInteira(const QRectF& area, const TCaixa& caixa);
     void Rotulo(const QRectF& area, const QString& texto, TAlinhamento alinhamento = TAlinhamento::Esquerda);
 
     /// Takes the next `altura` of the width, and draws nothing.
@@ -74,6 +76,9 @@ private:
 
 /// `area` cut in two at that distance from its left edge.
 std::pair<QRectF, QRectF> Parte(const QRectF& area, double esquerda);
+
+/// The bank's logo, or its name when there is none.
+void MarcaDoBanco(TQuadro& quadro, const QRectF& area, const TValoresBoleto& valores);
 
 /// The dashed line along which the paper is cut.
 void Corte(TQuadro& quadro, QPointF de, QPointF ate);

@@ -13,9 +13,14 @@ constexpr char MotivoDeNaoEntrega[] = "Motivo de nao entrega. (Para uso da empre
 TFicha FichaPadrao(const TValoresBoleto& v) {
     const TEnderecoImpresso& e = v.Cedente;
     TFicha ficha(v);
-    ficha.AbaixoDoBeneficiario = e.Logradouro + ',' + e.Numero + ' ' +
-                                 (e.Complemento.isEmpty() ? QString() : e.Complemento + ' ') + e.Bairro + ", " +
-                                 e.Cidade + '/' + e.UF + ' ' + e.CEP + " Fone: " + v.Telefone;
+    ficha.AbaixoDoBeneficiario = Emenda({{"", e.Logradouro},
+                                         {",", e.Numero},
+                                         {" ", e.Complemento},
+                                         {" ", e.Bairro},
+                                         {", ", e.Cidade},
+                                         {"/", e.UF},
+                                         {" ", e.CEP},
+                                         {" ", Rotulado("Fone: ", v.Telefone)}});
     return ficha;
 }
 
@@ -87,17 +92,20 @@ void ComprovanteDeEntregaNoTopo(TQuadro& quadro, const TValoresBoleto& v) {
     constexpr double Coluna = 50.5;
     const TEstilo forte = Forte(8, Centro);
     const TEnderecoImpresso& e = v.Cedente;
+    const QString endereco = Emenda({{"", e.Logradouro},
+                                     {" ", e.Numero},
+                                     {" - ", Emenda({{"", e.Complemento}, {" ", e.Bairro}})},
+                                     {", ", e.Cidade},
+                                     {" / ", e.UF},
+                                     {" - ", e.CEP}});
     const auto digitos = std::ranges::count_if(v.DocumentoSacado, [](QChar c) { return c.isLetterOrNumber(); });
 
     TGradeBoleto(quadro, {}, LarguraA4).Topo(v, {.Altura = 11}, v.LinhaDigitavel);
     quadro.Texto({100, 1.8, LarguraA4 - 100, 3.5}, "Comprovante de Entrega", Letra(PontosDePx(11), Direita));
     TGradeBoleto grade(quadro, {0, 11}, LarguraA4 - Coluna);
-    grade.Fileira(9, {{1, "Beneficiário",
-                       v.LinhaCedente + '\n' + e.Logradouro + ' ' + e.Numero + " - " + e.Complemento + ' ' + e.Bairro +
-                           ", " + e.Cidade + " / " + e.UF + " - " + e.CEP,
-                       Memo(Letra(7.5))}});
+    grade.Fileira(9, {{1, "Beneficiário", v.LinhaCedente + '\n' + endereco, Memo(Letra(7.5))}});
     grade.Fileira(9, {{1, "Pagador",
-                       v.NomeSacado + " - " + (digitos < 12 ? "CPF: " : "CNPJ: ") + v.DocumentoSacado + '\n' +
+                       v.NomeSacado + Rotulado(digitos < 12 ? " - CPF: " : " - CNPJ: ", v.DocumentoSacado) + '\n' +
                            v.Sacado.Completo(),
                        Memo(Letra(7.5))}});
     const auto [dados, motivos] = Parte(grade.Reserva(22), 88);
@@ -122,12 +130,10 @@ void ComprovanteDeEntregaNoTopo(TQuadro& quadro, const TValoresBoleto& v) {
 }
 
 void Pix(TQuadro& quadro, const TValoresBoleto& v) {
-    const TEnderecoImpresso& e = v.Cedente;
     quadro.Retangulo({0, 0, LarguraA4, 51});
     quadro.Texto({2, 2, 150, 4.2}, EmMaiusculas(v.NomeCedente), Forte(PontosDePx(13)));
     quadro.Texto({154, 2, LarguraA4 - 156, 4.2}, ParaQt(v.Motor.Cedente.CNPJCPF), Forte(PontosDePx(13), Direita));
-    quadro.Texto({2, 6.8, LarguraA4 - 4, 3.6},
-                 e.Rua() + "  CEP: " + e.CEP + ",  " + e.Bairro + ", " + e.Cidade + ' ' + e.UF, Letra(8));
+    quadro.Texto({2, 6.8, LarguraA4 - 4, 3.6}, v.Cedente.DoBeneficiario(), Letra(8));
     quadro.Linha({0, 12}, {LarguraA4, 12});
     if (const QString conteudo = ParaQt(v.Titulo->QrCode.Conteudo).trimmed(); !conteudo.isEmpty()) {
         quadro.QrCode({(LarguraA4 - 27.8) / 2, 15, 27.8, 27.8}, conteudo);
@@ -159,7 +165,7 @@ void ReciboNoTopo(TQuadro& quadro, const TValoresBoleto& v) {
 
     TFicha ficha(v);
     ficha.Topo = topo;
-    ficha.Altura = {.Local = 7.7, .Beneficiario = 8.3, .Fileira = 7, .Instrucoes = 22, .Pagador = 14.3, .Barras = 13.2};
+    ficha.Altura = {.Local = 7.7, .Beneficiario = 8.3, .Fileira = 7, .Instrucoes = 22, .Pagador = 14.3};
     ficha.AbaixoDoBeneficiario = v.Cedente.Corrido();
     ficha.PontosAbaixo = PontosDoEndereco(ficha.AbaixoDoBeneficiario);
     ficha.Carteira = v.CarteiraDoTitulo;

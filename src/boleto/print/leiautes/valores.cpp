@@ -7,10 +7,10 @@
 namespace torvic::boleto {
 namespace {
 
-QString Unidas(const TLinhas& linhas) {
+QStringList Textos(const TLinhas& linhas) {
     QStringList textos;
     for (const std::string& linha : linhas) textos.append(ParaQt(linha));
-    return textos.join('\n');
+    return textos;
 }
 
 QString Prefixo(TPessoa pessoa) {
@@ -25,37 +25,52 @@ TEnderecoImpresso EnderecoDe(const TDono& dono, const std::string& numero) {
 
 }  // namespace
 
+QString Rotulado(const QString& rotulo, const QString& valor) {
+    return valor.trimmed().isEmpty() ? QString() : rotulo + valor;
+}
+
+QString Emenda(std::initializer_list<std::pair<QString, QString>> partes) {
+    QString texto;
+    for (const auto& [separador, parte] : partes) texto += Rotulado(texto.isEmpty() ? QString() : separador, parte);
+    return texto;
+}
+
 QString TEnderecoImpresso::Rua() const {
-    return Logradouro + ' ' + Numero + (Complemento.isEmpty() ? QString() : ' ' + Complemento);
+    return Emenda({{"", Logradouro}, {" ", Numero}, {" ", Complemento}});
 }
 
 QString TEnderecoImpresso::Completo() const {
-    return Rua() + " - " + Bairro + ", " + Cidade + " / " + UF + " - " + CEP;
+    return Emenda({{"", Rua()}, {" - ", Bairro}, {", ", Cidade}, {" / ", UF}, {" - ", CEP}});
 }
 
 QString TEnderecoImpresso::Corrido() const {
-    return Rua() + ' ' + Bairro + ' ' + Cidade + ' ' + UF + ' ' + CEP;
+    return Emenda({{"", Rua()}, {" ", Bairro}, {" ", Cidade}, {" ", UF}, {" ", CEP}});
 }
 
 QString TEnderecoImpresso::CepECidade(const QString& antesDaUf) const {
-    return "CEP: " + CEP + ", " + Bairro + ", " + Cidade + antesDaUf + UF;
+    return Emenda({{"", Rotulado("CEP: ", CEP)}, {", ", Bairro}, {", ", Cidade}, {antesDaUf, UF}});
 }
 
 QString TEnderecoImpresso::ComCep() const {
-    return Rua() + "  " + CepECidade();
+    return Emenda({{"", Rua()}, {"  ", CepECidade()}});
+}
+
+QString TEnderecoImpresso::DoBeneficiario() const {
+    return Emenda({{"", Rua()}, {"  ", Rotulado("CEP: ", CEP)}, {",  ", Bairro}, {", ", Cidade}, {" ", UF}});
 }
 
 TValoresBoleto::TValoresBoleto(const TMotorBoleto& motor, QString softwareHouse)
     : Motor(motor), SoftwareHouse(std::move(softwareHouse)) {
     const TLeiauteBanco& banco = *motor.Banco;
     CodigoBanco = ZerosEsquerda(banco.Numero, 3) + '-' + (banco.Digito > 9 ? "X" : QString::number(banco.Digito));
-    Orientacoes = Unidas(banco.OrientacoesBanco);
+    Orientacoes = Textos(banco.OrientacoesBanco).join('\n');
+    NomeBanco = ParaQt(banco.Nome);
     if (motor.Banco.TipoCobranca() == cobBradesco) Cip = ParaQt(motor.Banco.CIP);
 
     const TCedente& cedente = motor.Cedente;
     NomeCedente = ParaQt(cedente.Nome);
-    DocumentoCedente = Prefixo(cedente.TipoInscricao) + ParaQt(cedente.CNPJCPF);
-    LinhaCedente = NomeCedente + " - " + DocumentoCedente;
+    DocumentoCedente = Rotulado(Prefixo(cedente.TipoInscricao), ParaQt(cedente.CNPJCPF));
+    LinhaCedente = NomeCedente + Rotulado(" - ", DocumentoCedente);
     Fantasia = ParaQt(cedente.FantasiaCedente);
     Telefone = ParaQt(cedente.Telefone);
     Cedente = EnderecoDe(cedente, cedente.NumeroRes);
@@ -81,13 +96,15 @@ void TValoresBoleto::Preenche(const TTitulo& titulo) {
     CarteiraDoTitulo = ParaQt(titulo.Carteira);
     Moeda = ParaQt(titulo.EspecieMoeda).trimmed();
     if (Moeda.isEmpty()) Moeda = "R$";
-    Parcela = ZerosEsquerda(titulo.Parcela, 3) + " / " + ZerosEsquerda(titulo.TotalParcelas, 3);
+    DefineParcela(titulo.Parcela, titulo.TotalParcelas);
     ValorSempre = Formatada(titulo.ValorDocumento);
     Valor = titulo.ValorDocumento > 0 ? ValorSempre : QString();
 
-    TLinhas instrucoes = titulo.Mensagem;
+    TLinhas instrucoes;
     Motor.AdicionaMensagensPadrao(titulo, instrucoes);
-    Instrucoes = Unidas(instrucoes);
+    InstrucoesPadrao = Textos(instrucoes);
+    Mensagem = Textos(titulo.Mensagem);
+    MensagemIncompleta = false;
 
     NomeSacado = ParaQt(titulo.Sacado.NomeSacado);
     DocumentoSacado = ParaQt(FormataCPFouCNPJ(titulo.Sacado.CNPJCPF));
@@ -96,12 +113,16 @@ void TValoresBoleto::Preenche(const TTitulo& titulo) {
     const TSacadoAvalista& avalista = titulo.Sacado.SacadoAvalista;
     NomeAvalista = LinhaAvalista = EnderecoAvalista = ParaQt(avalista.NomeAvalista);
     if (NomeAvalista.isEmpty()) return;
-    LinhaAvalista += " - " + Prefixo(avalista.Pessoa) + ' ' + ParaQt(FormataCPFouCNPJ(avalista.CNPJCPF));
+    LinhaAvalista += Rotulado(" - " + Prefixo(avalista.Pessoa) + ' ', ParaQt(FormataCPFouCNPJ(avalista.CNPJCPF)));
     EnderecoAvalista = EnderecoDe(avalista, avalista.Numero).Completo();
 }
 
+void TValoresBoleto::DefineParcela(int numero, int total) {
+    Parcela = ZerosEsquerda(numero, 3) + " / " + ZerosEsquerda(total, 3);
+}
+
 QString TValoresBoleto::SacadoComDocumento() const {
-    return NomeSacado + "  " + (Titulo->Sacado.Pessoa == pJuridica ? "CNPJ: " : "CPF: ") + DocumentoSacado;
+    return NomeSacado + Rotulado(Titulo->Sacado.Pessoa == pJuridica ? "  CNPJ: " : "  CPF: ", DocumentoSacado);
 }
 
 QStringList TValoresBoleto::PagadorEmTresLinhas() const {
@@ -109,7 +130,7 @@ QStringList TValoresBoleto::PagadorEmTresLinhas() const {
 }
 
 QString TValoresBoleto::Detalhamento() const {
-    return Unidas(Titulo->Detalhamento);
+    return Textos(Titulo->Detalhamento).join('\n');
 }
 
 QImage TValoresBoleto::LogoEmpresa() const {

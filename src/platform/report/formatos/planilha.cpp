@@ -20,17 +20,45 @@ std::span<const TOperacao> Corpo(const TPagina& pagina) {
         .subspan(pagina.InicioCorpo, pagina.Operacoes.size() - pagina.InicioCorpo - pagina.TamanhoRodape);
 }
 
-/// The left edges of the body's texts, which become the sheet's columns.
-std::vector<double> Colunas(const TDocumento& documento) {
-    std::set<double> bordas;
-    for (const TPagina& pagina : documento.Paginas)
-        for (const TOperacao& op : Corpo(pagina))
-            if (const auto* texto = std::get_if<TOpTexto>(&op)) bordas.insert(texto->Caixa.left());
-    std::vector<double> colunas;
-    for (const double borda : bordas)
-        if (colunas.empty() || borda - colunas.back() > MesmaColuna) colunas.push_back(borda);
-    return colunas;
-}
+/// The left edges of the body's texts, which become the sheet's columns. A figure that ends where an earlier one does
+/// goes in that one's column, so a total stays under its values however wide its box.
+class TColunasDaFolha {
+public:
+    explicit TColunasDaFolha(const TDocumento& documento) {
+        std::set<double> todas;
+        for (const TPagina& pagina : documento.Paginas) {
+            for (const TOperacao& op : Corpo(pagina)) {
+                const auto* texto = std::get_if<TOpTexto>(&op);
+                if (!texto) continue;
+                if (std::holds_alternative<double>(texto->Valor) && !InicioDoNumero(*texto))
+                    numeros_[texto->Caixa.right()] = texto->Caixa.left();
+                todas.insert(Inicio(*texto));
+            }
+        }
+        for (const double borda : todas)
+            if (Bordas.empty() || borda - Bordas.back() > MesmaColuna) Bordas.push_back(borda);
+    }
+
+    /// -1 for a text to the left of them all.
+    int De(const TOpTexto& op) const {
+        return static_cast<int>(std::ranges::upper_bound(Bordas, Inicio(op) + 0.01) - Bordas.begin()) - 1;
+    }
+
+    std::vector<double> Bordas;
+
+private:
+    double Inicio(const TOpTexto& op) const { return InicioDoNumero(op).value_or(op.Caixa.left()); }
+
+    std::optional<double> InicioDoNumero(const TOpTexto& op) const {
+        if (!std::holds_alternative<double>(op.Valor)) return std::nullopt;
+        const auto achado = numeros_.lower_bound(op.Caixa.right() - MesmaColuna);
+        if (achado == numeros_.end() || achado->first > op.Caixa.right() + MesmaColuna) return std::nullopt;
+        return achado->second;
+    }
+
+    /// The left edge of each column of figures, by its right one.
+    std::map<double, double> numeros_;
+};
 
 /// The spreadsheet's way to show a value as the report does.
 QString Mascara(const TOpTexto& op) {
@@ -42,14 +70,16 @@ QString Mascara(const TOpTexto& op) {
 
 class TPlanilha {
 public:
-    TPlanilha(const QString& caminho, std::vector<double> colunas, double largura) : colunas_(std::move(colunas)) {
+    TPlanilha(const QString& caminho, const TDocumento& documento) : colunas_(documento) {
         lxw_workbook_options opcoes{.constant_memory = LXW_TRUE};
         livro_ = workbook_new_opt(QFile::encodeName(caminho), &opcoes);
         folha_ = livro_ ? workbook_add_worksheet(livro_, "Relatório") : nullptr;
         if (!folha_) Confere(LXW_ERROR_CREATING_TMPFILE);
-        for (lxw_col_t i = 0; i < colunas_.size(); ++i) {
-            const double fim = i + 1U < colunas_.size() ? colunas_[i + 1] : std::min(largura, colunas_[i] + 40);
-            worksheet_set_column(folha_, i, i, (fim - colunas_[i]) / MmPorCaractere, nullptr);
+        const std::vector<double>& bordas = colunas_.Bordas;
+        for (lxw_col_t i = 0; i < bordas.size(); ++i) {
+            const double fim =
+                i + 1U < bordas.size() ? bordas[i + 1] : std::min(documento.Papel.width(), bordas[i] + 40);
+            worksheet_set_column(folha_, i, i, (fim - bordas[i]) / MmPorCaractere, nullptr);
         }
     }
     TPlanilha(const TPlanilha&) = delete;
@@ -61,8 +91,7 @@ public:
         for (const auto& fileira : EmFileiras(TextosDe(operacoes))) {
             int coluna = -1;
             for (const TOpTexto& op : fileira) {
-                const auto depois = std::ranges::upper_bound(colunas_, op.Caixa.left() + 0.01);
-                coluna = std::max(coluna + 1, static_cast<int>(depois - colunas_.begin()) - 1);
+                coluna = std::max(coluna + 1, colunas_.De(op));
                 Escreve(static_cast<lxw_col_t>(coluna), op);
             }
             ++linha_;
@@ -96,7 +125,7 @@ private:
         if (erro != LXW_NO_ERROR) throw TErro(std::string("Não foi possível gerar a planilha: ") + lxw_strerror(erro));
     }
 
-    std::vector<double> colunas_;
+    TColunasDaFolha colunas_;
     lxw_workbook* livro_;
     lxw_worksheet* folha_;
     lxw_row_t linha_ = 0;
@@ -109,7 +138,7 @@ void ExportaPlanilha(const TDocumento& documento, const QString& caminho, const 
     const QTemporaryDir pasta;
     if (!pasta.isValid()) throw TErro("Não foi possível criar a pasta temporária da planilha");
     const QString provisorio = pasta.filePath("planilha.xlsx");
-    TPlanilha planilha(provisorio, Colunas(documento), documento.Papel.width());
+    TPlanilha planilha(provisorio, documento);
     bool primeira = true;
     ParaCadaPagina(documento, como, [&](int numero) {
         const TPagina& pagina = documento.Paginas[numero - 1];
