@@ -9,6 +9,7 @@
 #include "platform/system/arquivo.h"
 #include "platform/system/pasta.h"
 #include "platform/texto.h"
+#include "reports/editor_modelos/editor_modelo.h"
 #include "reports/impressoras.h"
 #include "reports/visor/visores.h"
 
@@ -16,10 +17,8 @@ namespace torvic {
 namespace {
 
 QString ArquivoDoModelo(const QString& nome) {
-    if (!NomeSimples(nome)) throw Erro("Nome de modelo de relatório inválido: " + nome);
+    if (const QString arquivo = ProcuraModelo(nome); !arquivo.isEmpty()) return arquivo;
     const QString local = CaminhoPrograma("fastreport/" + nome);
-    for (const QString& arquivo : {local, QString(":/reports/modelos/" + nome)})
-        if (QFile::exists(arquivo)) return arquivo;
     if (!DownloadsConfigurados()) throw Erro("O modelo de relatório " + nome + " não foi encontrado em " + local);
     if (!BaixaArquivo("/public/base501/fastreport/" + nome, PreparaCaminho("fastreport/" + nome))) Aborta();
     return local;
@@ -48,6 +47,13 @@ bool DaSaida(TDocumento documento, const TSaidaRelatorio& saida) {
 
 }  // namespace
 
+QString ProcuraModelo(const QString& nome) {
+    if (!NomeSimples(nome)) throw Erro("Nome de modelo de relatório inválido: " + nome);
+    for (const QString& arquivo : {CaminhoPrograma("fastreport/" + nome), QString(":/reports/modelos/" + nome)})
+        if (QFile::exists(arquivo)) return arquivo;
+    return {};
+}
+
 TLayout CarregaModelo(const TPedidoFast& pedido) {
     TLayout layout = MontaModelo(LeArquivo(ArquivoDoModelo(pedido.Modelo.toLower())), pedido);
     ConfereNomes(layout);
@@ -68,6 +74,7 @@ TLayout MontaModelo(const QByteArray& conteudo, const TPedidoFast& pedido) {
 }
 
 bool ImprimeFast(const TPedidoFast& pedido) {
+    if (pedido.TituloPrincipal == "DESIGNREPORT") return Protege([&] { TEditorModelo(pedido).Executa(); });
     TDocumento documento;
     if (!Protege([&] { documento = PreparaComProgresso(CarregaModelo(pedido)); })) {
         if (pedido.ControleFoco) Foco(pedido.ControleFoco);

@@ -14,6 +14,7 @@ using TDbFrp = std::vector<std::shared_ptr<TDados>>;
 struct TPedidoFast {
     /// A bare file name, in any case.
     QString Modelo;
+    /// "DESIGNREPORT" opens the template in the designer instead of running it.
     QString TituloPrincipal{};
     QString TituloSecundario{};
     QString TituloTerciario{};
@@ -28,6 +29,10 @@ struct TPedidoFast {
 /// Runs a template; its viewer waits until it is closed. False, after a message, when the template is missing or
 /// broken or the output failed, and also when the user gave up saving the print as a PDF.
 bool ImprimeFast(const TPedidoFast& pedido);
+
+/// The file of the template of that name, in lower case: the firm's own or else the built-in one. Empty when there is
+/// neither. Throws `TErro` for a name that is a path.
+QString ProcuraModelo(const QString& nome);
 
 /// The layout of the request, with its data and the standard variables. The file in the program's "fastreport" folder
 /// wins over the built-in one. Throws `TErro`, also for a name that the data lack.

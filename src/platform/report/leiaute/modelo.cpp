@@ -1,8 +1,7 @@
 #include "platform/report/leiaute/modelo.h"
 
-#include <QRegularExpression>
-
 #include "platform/report/leiaute/conferencia.h"
+#include "platform/report/leiaute/palavras.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -15,14 +14,8 @@ namespace {
 /// One line of a template. Each word is taken once; a word that nobody takes is a fault.
 class TLinhaModelo {
 public:
-    TLinhaModelo(const QString& texto, int numero) : Numero(numero) {
-        static const QRegularExpression Palavra(R"re((?:([a-z_]+)=)?(?:"((?:[^"\\]++|\\.)*+)"|(\S+)))re");
-        while (texto[Recuo].isSpace()) ++Recuo;
-        for (const QRegularExpressionMatch& palavra : Palavra.globalMatch(texto)) {
-            if (palavra.captured().startsWith('#')) break;
-            palavras_.append(
-                {palavra.captured(1), palavra.hasCaptured(2) ? SemEscapes(palavra.captured(2)) : palavra.captured(3)});
-        }
+    TLinhaModelo(const TLinhaDePalavras& linha, int numero) : Numero(numero), Recuo(linha.Recuo) {
+        for (const TPalavraModelo& palavra : linha.Palavras) palavras_.append({palavra.Opcao, palavra.Valor});
     }
 
     QString Texto() {
@@ -68,7 +61,7 @@ public:
     }
 
     int Numero;
-    int Recuo = 0;
+    int Recuo;
 
 private:
     static double Real(const QString& texto) {
@@ -78,12 +71,6 @@ private:
         return real;
     }
 
-    static QString SemEscapes(QString texto) {
-        for (qsizetype i = 0; (i = texto.indexOf('\\', i)) >= 0; ++i)
-            if (texto.remove(i, 1)[i] == 'n') texto[i] = '\n';
-        return texto;
-    }
-
     QList<std::pair<QString, QString>> palavras_;
 };
 
@@ -91,8 +78,8 @@ class TLeitor {
 public:
     TLayout Le(const QStringList& texto, const QString& nome) {
         for (int i = 1; i < texto.size(); ++i) {
-            const QString limpa = texto[i].trimmed();
-            if (!limpa.isEmpty() && !limpa.startsWith('#')) linhas_.emplace_back(texto[i], i + 1);
+            const TLinhaDePalavras linha = SeparaPalavras(texto[i]);
+            if (!linha.Palavras.isEmpty()) linhas_.emplace_back(linha, i + 1);
         }
         layout_.Modelo = nome;
         try {
@@ -249,11 +236,7 @@ private:
 }  // namespace
 
 TLayout LeModelo(const QByteArray& conteudo, const QString& nome) {
-    const QStringList linhas = QString::fromUtf8(conteudo).remove(QChar::ByteOrderMark).split('\n');
-    if (linhas.first().section('#', 0, 0).simplified() != "modelo 1")
-        Falha("O arquivo " + nome +
-              " não é um modelo de relatório deste sistema: a primeira linha deve ser \"modelo 1\"");
-    return TLeitor().Le(linhas, nome);
+    return TLeitor().Le(LinhasDoModelo(conteudo, nome), nome);
 }
 
 }  // namespace torvic
