@@ -27,6 +27,10 @@ QByteArray Url(const char* esquema, const QString& endereco) {
     return url.toEncoded();
 }
 
+struct TArquivoRemotoAusente : TErro {
+    using TErro::TErro;
+};
+
 }  // namespace
 
 struct TClienteFtp::TSessao {
@@ -96,7 +100,9 @@ void TClienteFtp::Executa(const QString& remoto) {
     if (sessao_->Excecao) std::rethrow_exception(std::exchange(sessao_->Excecao, nullptr));
     if (codigo == CURLE_OK) return;
     const QString motivo = *sessao_->Motivo ? sessao_->Motivo : curl_easy_strerror(codigo);
-    throw TErro(("Falha no FTP de " + remoto + " em " + conta_.Endereco + ": " + motivo).toStdString());
+    const std::string texto = ("Falha no FTP de " + remoto + " em " + conta_.Endereco + ": " + motivo).toStdString();
+    if (codigo == CURLE_REMOTE_FILE_NOT_FOUND) throw TArquivoRemotoAusente(texto);
+    throw TErro(texto);
 }
 
 void TClienteFtp::Envia(const QString& local, const QString& remoto) {
@@ -136,6 +142,17 @@ void TClienteFtp::Recebe(const QString& remoto, const QString& local) {
 
 void TClienteFtp::Remove(const QString& remoto) {
     const QString caminho = CaminhoRemoto(remoto);
+    // The answer to DELE does not tell a missing file from a forbidden one; that to SIZE does.
+    Prepara(caminho);
+    sessao_->Define(CURLOPT_NOBODY, 1L);
+    sessao_->Define(
+        CURLOPT_WRITEFUNCTION, +[](char*, size_t, size_t tamanho, void*) { return tamanho; });
+    try {
+        Executa(remoto);
+    } catch (const TArquivoRemotoAusente&) {
+        return;
+    }
+
     const qsizetype inicioNome = caminho.lastIndexOf('/') + 1;
     Prepara(caminho.left(inicioNome));
     const std::unique_ptr<curl_slist, decltype(&curl_slist_free_all)> comandos(

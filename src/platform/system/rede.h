@@ -21,6 +21,7 @@ public:
     void Envia(const QString& local, const QString& remoto);
     /// The local file is replaced only when the whole of the new one has arrived.
     void Recebe(const QString& remoto, const QString& local);
+    /// A file that is not there counts as removed.
     void Remove(const QString& remoto);
 
     int LimiteSegundos = 20;

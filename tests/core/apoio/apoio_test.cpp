@@ -56,7 +56,7 @@ TEST(Transferencias, AreTrueOnlyWhenTheyHappened) {
     TRobo robo;
     robo.Ok("(InternetReceberGeral)").Ok("(InternetRemoverGeral)").Ok("(InternetEnviarGeral)");
     EXPECT_FALSE(RecebeFtpGeral(conta, local)) << "the old local file is no success";
-    EXPECT_FALSE(RemoveFtpGeral(conta, "nota.txt"));
+    EXPECT_FALSE(RemoveFtpGeral({conta.Endereco, conta.Pasta, conta.Usuario, "errada"}, "nota.txt"));
     EXPECT_FALSE(EnviaFtpGeral(conta, CaminhoPrograma("nenhum")));
 }
 

@@ -27,7 +27,7 @@ TEST(Ftp, SendsReceivesAndRemoves) {
         EXPECT_TRUE(LeArquivo(CaminhoPrograma("volta")) == conteudo);
         cliente.Remove("título #1.zip");
         EXPECT_FALSE(QFile::exists(noServidor));
-        EXPECT_THROW(cliente.Remove("título #1.zip"), TErro);
+        EXPECT_NO_THROW(cliente.Remove("título #1.zip"));
     }
 }
 
