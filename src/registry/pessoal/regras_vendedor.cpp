@@ -83,8 +83,28 @@ std::vector<TReferencia> Referencias(const QString& nome) {
 std::vector<TReferencia> DoApelido() {
     return EmTabelas("apelido", "visiemp") + EmTabelas("usuario", "usuario ponto correio email") +
            EmTabelas("operador", "recpag hstconta ocorreu ocorreuhst venda movihst maquinarede") +
+           EmTabelas("atendente", "atendcli concluid andamat andamhs atendclianexo concluidanexo") +
+           EmTabelas("atendenteorigem", "andamat andamhs") + EmTabelas("responsavel", "atendcli concluid icatividade") +
+           EmTabelas("inclusaoquem", "icatividade") + EmTabelas("ostrelaresponsavelpadrao", "configquilar") +
            EmTabelas("usuarioorigem", "conversa conversahst lembrete lembretehst") +
            EmTabelas("usuariodestino", "conversa conversahst lembrete lembretehst");
+}
+
+/// The followers of a kind of activity are one nickname a line.
+void RenomeiaSeguidor(const QString& antigo, const QString& novo) {
+    if (antigo.isEmpty()) return;
+    for (const TLinha& tipo : LeSql("select recno,acompanhamento from icatividade where acompanhamento<>''")) {
+        QStringList nomes = tipo["acompanhamento"].Texto().split('\n');
+        bool seguia = false;
+        for (QString& nome : nomes) {
+            nome = nome.trimmed();
+            if (!Iguais(nome, antigo)) continue;
+            nome = novo;
+            seguia = true;
+        }
+        if (!seguia) continue;
+        GravaSql({"update icatividade set acompanhamento=? where recno=?", TValor(nomes.join("\r\n")).Bytes(), tipo["recno"]});
+    }
 }
 
 /// An id may be given again, and nobody must inherit rights with it.
@@ -105,7 +125,10 @@ void Gravou(const TDataset& ficha, const TLinha& antes) {
     const QString apelido = ficha["apelido"].Texto();
     if (ficha.Incluindo()) ApagaDoId(ficha["id_vendedor"].Valor());
     const QString antigo = antes["apelido"].Texto();
-    if (DeixouONome(ficha["apelido"], antigo)) PropagaRenome(TcDb->Rede, DoApelido(), {antigo, apelido});
+    if (DeixouONome(ficha["apelido"], antigo)) {
+        PropagaRenome(TcDb->Rede, DoApelido(), {antigo, apelido});
+        RenomeiaSeguidor(antigo, apelido);
+    }
     if (!ficha["visiveis"].Nulo()) {
         const QStringList empresas = ficha["visiveis"].Texto().split('\n', Qt::SkipEmptyParts);
         GravaVisiveis(apelido, empresas);

@@ -164,6 +164,9 @@ TEST_F(Vendedor, RenamesCascadeAndADeleteTakesTheRightsAlong) {
     Sql("update cliente set vendedor='ANA SOUZA'");
     Sql("insert into recpag (tipo,cliente,operador) values ('5','ANA SOUZA','ANA')");
     Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ'),('BETO','MATRIZ')");
+    Sql("insert into atendcli (atendente,responsavel) values ('ANA','ANA')");
+    Sql("insert into andamhs (atendente) values ('ANA')");
+    Sql("insert into icatividade (acompanhamento) values ('MARIANA\r\nana')");
     AlteraTodosOsDireitos(IdDeBeto, true);
     TAberto<TCadastroVendedor> form("ANA SOUZA");
     PreencheCampos(form, {{"nome", "ANA MELO"}, {"apelido", "ANINHA"}, {"algoritimo", "A*B+E"}});
@@ -171,6 +174,9 @@ TEST_F(Vendedor, RenamesCascadeAndADeleteTakesTheRightsAlong) {
     EXPECT_EQ(Linhas("select vendedor from cliente union all select cliente from recpag"), "ANA MELO;ANA MELO");
     EXPECT_EQ(Variaveis.UsuarioAtivo, "ANINHA");
     EXPECT_EQ(Linhas("select operador from recpag"), "ANINHA");
+    EXPECT_EQ(Linhas("select a.atendente,a.responsavel,f.atendente,acompanhamento from atendcli a,andamhs f,icatividade "
+                     "where acompanhamento<>''"),
+              "ANINHA|ANINHA|ANINHA|MARIANA\r\nANINHA");
     const QString log = Linhas({"select * from ?", Identificador(NomeTabelaLog(DataServidor()))});
     EXPECT_TRUE(log.contains("(ANINHA)"));
     EXPECT_FALSE(log.contains("A*B+E"));
