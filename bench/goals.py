@@ -97,6 +97,10 @@ GOALS = {
         ("numbering and remitting 10,000 titles", 3, "s", lambda r: r.s("NumberAndRemit")),
         ("a return of 10,000 payments with fees", 1.5, "s", lambda r: r.s("SettleReturn")),
     ],
+    "activities_organizador": [
+        ("opening the organizer (server in RAM)", 500, "ms", lambda r: r.ms("OpenOrganizer")),
+        ("choosing an activity (server in RAM)", 100, "ms", lambda r: r.ms("ChooseActivity")),
+    ],
     "maintenance_backup": [
         ("backup of 1,000,000 titles", 30, "s", lambda r: r.s("Backup")),
         ("  others wait", 10, "s", lambda r: r.counter("Backup", "wait_s")),

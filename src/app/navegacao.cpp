@@ -1,11 +1,13 @@
 #include "app/navegacao.h"
 
+#include "activities/organizador/organizador.h"
 #include "common/chaves/sincronia.h"
 #include "common/dialogs/calendario.h"
 #include "common/servicos/downloads.h"
 #include "core/navegacao.h"
 #include "db/log.h"
 #include "db/periodicas.h"
+#include "finance/boletos/boletos_avulsos.h"
 #include "finance/contas/cpr_contas.h"
 #include "maintenance/backup/backup_arq.h"
 #include "registry/clientes/cadastro_cliente.h"
@@ -38,6 +40,13 @@ void PreencheNavegacao() {
     Navegacao.AbrirTabelaPorNome = AbrirTabelaPorNome;
     Navegacao.AbrirDocumentoVinculado = AbrirDocumentoVinculado;
     Navegacao.AbrirContas = AbreContas;
+
+    Navegacao.AbreOrganizador = TOstrelaOrganizerGestaoAtividade::MostraTela;
+    Navegacao.ImprimeBoletos = ImprimeBoletosAvulsos;
+    Navegacao.EscolheClienteDaAtividade = [](const QString& cliente) {
+        // No right has this name, so the release is always asked for.
+        return TVidaCliente({}, "ebfffxjdtqrnxqexszn").VidaMostrar(cliente);
+    };
 }
 
 }  // namespace torvic

@@ -1,5 +1,6 @@
 #include "app/menu/menus.h"
 
+#include "activities/organizador/organizador.h"
 #include "app/janelas/autoria.h"
 #include "app/janelas/info_sistema.h"
 #include "app/janelas/telefones.h"
@@ -132,7 +133,7 @@ std::vector<TItemMenu> BarraDeAtalhos() {
         {"Rumbell", "Rumbell", "conversa", "", MostraMensageiro},
         {"Telefones", "Agenda de telefone", "contatos", "agendaver", {}},
         {"Curso", "Curso áudio visual", "videoaula", "", MostraVideoAulas},
-        {"Ostrela", "Ostrela", "ostrela", "", {}},
+        {"Ostrela", "Ostrela", "ostrela", "", TOstrelaOrganizerGestaoAtividade::MostraDoUsuario},
         {"Visitas", "Agenda de visita", "agenda", "", {}},
         {"Autoria", "Direitos Autorais", "autor", "", MostraAutoria},
         {"Ajuda", "Como usar o sistema", "help", "", MostraAjuda},

@@ -35,6 +35,8 @@ TAcoesVinculadas::TAcoesVinculadas(TMesaDeContas& mesa) : mesa_(mesa), observado
         });
     }
     if (Navegacao.VerificarModulos) mesa.Liga(TComando::Vinculado, [this] { BtVinculadoClick(); });
+    if (Navegacao.AbreOrganizador)
+        mesa.Liga(TComando::Ostrela, [this] { Navegacao.AbreOrganizador({.Cliente = mesa_.TituloAtual().Cliente}); });
     observado_->Observa(this);
 }
 

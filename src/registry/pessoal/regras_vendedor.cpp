@@ -103,7 +103,8 @@ void RenomeiaSeguidor(const QString& antigo, const QString& novo) {
             seguia = true;
         }
         if (!seguia) continue;
-        GravaSql({"update icatividade set acompanhamento=? where recno=?", TValor(nomes.join("\r\n")).Bytes(), tipo["recno"]});
+        GravaSql({"update icatividade set acompanhamento=? where recno=?", TValor(nomes.join("\r\n")).Bytes(),
+                  tipo["recno"]});
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "db/acesso/comandos.h"
 #include "finance/boletos/boleto_bancario.h"
+#include "finance/boletos/boletos_avulsos.h"
 #include "finance/boletos/emissor.h"
 #include "finance/lancamentos/clones.h"
 #include "finance/titulos/marcacao.h"
@@ -330,6 +331,23 @@ TEST_F(Emissao, ATitleIssuedAgainInAnotherYearHasTheSameBarcode) {
     FixaRelogio({2025, 1, 2});
     EXPECT_EQ(barras(), primeira);
     EXPECT_EQ(primeira.substr(19, 10), "1124200101");
+}
+
+TEST_F(Emissao, LooseSlipsAreNumberedWhenOpenAndOnlyPrinted) {
+    Sql("update cliente set fantasia='PADARIA CENTRAL',nome='PADARIA CENTRAL LTDA',cgc='12345678000195' "
+        "where fantasia='ACME'");
+    const std::vector recnos{LancaBoleto().Recno, LancaBoleto().Recno, LancaBoleto().Recno};
+    Sql({"update recpag set cliente='PADARIA CENTRAL' where recno<>?", recnos[2]});
+    Sql({"update recpag set tipo='4',datapagamento=curdate(),numerodocumento='7' where recno=?", recnos[1]});
+    robo.Ok("Cliente [ACME] não encontrado").Janela<TBoletoBancario>([](TBoletoBancario& form) {
+        EXPECT_FALSE(form.CkLote->isVisible());
+        EXPECT_EQ(form.ArqBoleto.Total(), 2);
+        EXPECT_EQ(form.ArqBoleto["complemento"].Texto(),
+                  "PADARIA CENTRAL LTDA (PADARIA CE)   CNPJ:12.345.678000195\r\nRua das Flores Centro\r\n"
+                  "São Paulo - SP - Cep:01310-100");
+    });
+    ImprimeBoletosAvulsos("recpag", recnos);
+    EXPECT_EQ(Numeros(), "101,7,");
 }
 
 }  // namespace

@@ -174,9 +174,10 @@ TEST_F(Vendedor, RenamesCascadeAndADeleteTakesTheRightsAlong) {
     EXPECT_EQ(Linhas("select vendedor from cliente union all select cliente from recpag"), "ANA MELO;ANA MELO");
     EXPECT_EQ(Variaveis.UsuarioAtivo, "ANINHA");
     EXPECT_EQ(Linhas("select operador from recpag"), "ANINHA");
-    EXPECT_EQ(Linhas("select a.atendente,a.responsavel,f.atendente,acompanhamento from atendcli a,andamhs f,icatividade "
-                     "where acompanhamento<>''"),
-              "ANINHA|ANINHA|ANINHA|MARIANA\r\nANINHA");
+    EXPECT_EQ(
+        Linhas("select a.atendente,a.responsavel,f.atendente,acompanhamento from atendcli a,andamhs f,icatividade "
+               "where acompanhamento<>''"),
+        "ANINHA|ANINHA|ANINHA|MARIANA\r\nANINHA");
     const QString log = Linhas({"select * from ?", Identificador(NomeTabelaLog(DataServidor()))});
     EXPECT_TRUE(log.contains("(ANINHA)"));
     EXPECT_FALSE(log.contains("A*B+E"));

@@ -1,0 +1,75 @@
+#include "activities/dados/alteracao.h"
+
+#include "common/chaves/direitos.h"
+#include "core/mensagem.h"
+#include "db/acesso/comandos.h"
+#include "db/relogio.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+const TChaveAtividade& Alteravel(const TChaveAtividade& chave) {
+    ExigeVisaoAlteravel(chave.Visao);
+    return chave;
+}
+
+}  // namespace
+
+bool CriadorOuResponsavel(const TLinha& atividade) {
+    return EhOUsuario(atividade["atendente"].Texto()) || EhOUsuario(atividade["responsavel"].Texto());
+}
+
+void ExigeVisaoAlteravel(const TVisaoAtividades& visao) {
+    Exige(!visao.Concluidas || TemDireito("ostrelaalterarconcluido"),
+          " Atendimentos Concluídos não podem ser alterados !!!");
+}
+
+TAlteracaoDeAtividade::TAlteracaoDeAtividade(const TChaveAtividade& chave)
+    : Chave(Alteravel(chave)),
+      Agora(DataHoraServidor()),
+      transacao_(TcDb->Rede),
+      Atividade(TravaAtividade(chave.Numero, chave.Visao)) {}
+
+void TAlteracaoDeAtividade::Impoe(bool condicao, const QString& texto) {
+    if (!condicao) throw Erro(ComUsuario(texto));
+}
+
+void TAlteracaoDeAtividade::AlteraAtividade(const TSql& atribuicoes) const {
+    GravaSql({"update ? set ? where recno=?", Chave.Visao.Atividades(), atribuicoes, Atividade["recno"]});
+}
+
+qint64 TAlteracaoDeAtividade::AlteraAndamentos(const TSql& atribuicoes, const TSql& condicao) const {
+    return GravaSql(
+        {"update ? set ? where numero=? and ?", Chave.Visao.Andamentos(), atribuicoes, Chave.Numero, condicao});
+}
+
+TLinha TAlteracaoDeAtividade::Andamento(qint64 recno) const {
+    const TResultado linhas =
+        LeSql({"select * from ? where numero=? and recno=?", Chave.Visao.Andamentos(), Chave.Numero, recno});
+    Impoe(!linhas.Vazio(), ", este acompanhamento foi excluído em outra máquina !!!");
+    return linhas.Primeira();
+}
+
+qint64 TAlteracaoDeAtividade::AndamentoDe(const QString& apelido) const {
+    return LeSql({"select recno from ? where numero=? and atendente=? order by fim,recno limit 1",
+                  Chave.Visao.Andamentos(), Chave.Numero, apelido})
+        .Valor()
+        .Inteiro();
+}
+
+void TAlteracaoDeAtividade::Inclui(TNovoAndamento andamento) const {
+    andamento.Numero = Chave.Numero;
+    andamento.Inicio = Agora;
+    InsereAndamento(andamento, Chave.Visao);
+}
+
+TSql TAlteracaoDeAtividade::Preenche(const QString& coluna) const {
+    return {"?=if(?,?,?)", Identificador(coluna), SemData(coluna), Agora, Identificador(coluna)};
+}
+
+void TAlteracaoDeAtividade::Encerra(const TSql& condicao) const {
+    AlteraAndamentos({"?,?,?", Preenche("lido"), Preenche("ciente"), Preenche("fim")}, condicao);
+}
+
+}  // namespace torvic

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "activities/dados/atividade.h"
+#include "platform/sql/transacao.h"
+
+namespace torvic {
+
+/// Names an activity for a command.
+struct TChaveAtividade {
+    QString Numero;
+    TVisaoAtividades Visao = AtividadesAtivas;
+};
+
+/// Whether the user is the creator or the responsible of that row of an activity table.
+bool CriadorOuResponsavel(const TLinha& atividade);
+
+/// Refuses a change of concluded activities to whoever lacks "ostrelaalterarconcluido".
+void ExigeVisaoAlteravel(const TVisaoAtividades& visao);
+
+/// The frame of every command on an activity: the right, the server's time, one transaction and the activity's lock.
+/// What the command decides rests on `Atividade`, never on a window's copy.
+class TAlteracaoDeAtividade {
+public:
+    explicit TAlteracaoDeAtividade(const TChaveAtividade& chave);
+
+    void Confirma() { transacao_.Confirma(); }
+
+    /// Throws the message, with the user's name in front as `ComUsuario` puts it, unless the condition holds.
+    static void Impoe(bool condicao, const QString& texto);
+    /// The same for a refusal that may be empty.
+    static void Veta(const QString& recusa) { Impoe(recusa.isEmpty(), recusa); }
+
+    void AlteraAtividade(const TSql& atribuicoes) const;
+    /// Returns how many of the activity's follow-ups met the condition.
+    qint64 AlteraAndamentos(const TSql& atribuicoes, const TSql& condicao = "true") const;
+    /// Throws when that follow-up is gone.
+    TLinha Andamento(qint64 recno) const;
+    /// The `recno` of the person's follow-up, an open one first; 0 when there is none.
+    qint64 AndamentoDe(const QString& apelido) const;
+    /// Adds a follow-up that starts now.
+    void Inclui(TNovoAndamento andamento) const;
+    /// The assignment that puts the present time into a date column that has none.
+    TSql Preenche(const QString& coluna) const;
+    /// Marks the follow-ups seen, acknowledged and ended, as far as they are not yet.
+    void Encerra(const TSql& condicao) const;
+
+    const TChaveAtividade Chave;
+    const TDataHora Agora;
+
+private:
+    TTransacao transacao_;
+
+public:
+    /// The row as the command found it.
+    const TLinha Atividade;
+};
+
+}  // namespace torvic

@@ -1,0 +1,176 @@
+#include "activities/dados/andamentos.h"
+
+#include "common/chaves/direitos.h"
+#include "core/variaveis.h"
+#include "db/acesso/comandos.h"
+#include "db/relogio.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+TSql ALinha(qint64 recno) {
+    return {"recno=?", recno};
+}
+
+TSql NovoPrazo(TDataHora prazo) {
+    return {"prazo=coalesce(?,prazo)", prazo};
+}
+
+/// Returns whether the person had a follow-up already.
+bool Entrega(const TAlteracaoDeAtividade& alteracao, const QString& apelido, const QString& rotulo,
+             const TEncaminhamento& pedido, TDataHora jaCiente = {}) {
+    const QString entrada =
+        Carimbo("<- Origem -> ", alteracao.Agora) + "\r\n" + rotulo + "\r\n" + TextoLivre(pedido.Texto);
+    const qint64 recno = alteracao.AndamentoDe(apelido);
+    if (recno == 0) {
+        alteracao.Inclui(
+            {.Atendente = apelido, .Texto = entrada, .Lido = jaCiente, .Ciente = jaCiente, .Prazo = pedido.Prazo});
+        return false;
+    }
+    alteracao.AlteraAndamentos(
+        {"lido=null,ciente=null,fim=null,?,?,?", alteracao.Preenche("inicio"), NovoPrazo(pedido.Prazo),
+         Acrescimo("andamento", " --------------------------------------------\r\n" + entrada)},
+        ALinha(recno));
+    return true;
+}
+
+TSql Comentario(const TAlteracaoDeAtividade& alteracao, const QString& texto) {
+    return {"inicio=if(? or ?,?,inicio),?", ComData("lido"), SemData("inicio"), alteracao.Agora,
+            Acrescimo("andamento", Carimbo(" <- Comentário -> ", alteracao.Agora) + "\r\n" + TextoLivre(texto))};
+}
+
+/// The author keeps a copy of what they wrote to somebody else.
+void AnotaParaOAutor(const TAlteracaoDeAtividade& alteracao, const QString& texto) {
+    if (const qint64 recno = alteracao.AndamentoDe(Variaveis.UsuarioAtivo)) {
+        alteracao.AlteraAndamentos(Comentario(alteracao, texto), ALinha(recno));
+        return;
+    }
+    alteracao.Inclui({.Atendente = Variaveis.UsuarioAtivo,
+                      .Texto = "<- Comentário -> \r\n" + TextoLivre(texto),
+                      .Lido = alteracao.Agora,
+                      .Ciente = alteracao.Agora});
+}
+
+void Responsabiliza(const TAlteracaoDeAtividade& alteracao, const TEncaminhamento& pedido) {
+    alteracao.Impoe(CriadorOuResponsavel(alteracao.Atividade),
+                    ", só o Criador ou o Responsável pode encaminhar essa atividade !!!");
+    const QString& novo = pedido.Responsavel;
+    const bool paraSi = EhOUsuario(novo);
+    const bool reaberto =
+        Entrega(alteracao, novo, "<- Responsável Atenção -> ", pedido, paraSi ? alteracao.Agora : TDataHora());
+    if (reaberto && !paraSi && std::ranges::none_of(pedido.Destinatarios, EhOUsuario))
+        AnotaParaOAutor(alteracao, pedido.Texto);
+
+    const QString anterior = alteracao.Atividade["responsavel"].Texto();
+    alteracao.Encerra({"atendente=?", anterior});
+    if (anterior != novo && alteracao.Atividade["fim"].Data().Vazia())
+        alteracao.AlteraAtividade({"responsavel=?,setor=?", novo, SetorDe(novo)});
+}
+
+}  // namespace
+
+bool MarcaVisto(const TVisaoAtividades& visao, qint64 andamento) {
+    const TDataHora agora = DataHoraServidor();
+    return GravaSql({"update ? set lido=?,? where recno=? and atendente=? and ?", visao.Andamentos(), agora,
+                     Acrescimo("andamento", Carimbo("-- Visto --> ", agora)), andamento, Variaveis.UsuarioAtivo,
+                     SemData("lido")}) > 0;
+}
+
+void EncaminhaAtividade(const TChaveAtividade& chave, const TEncaminhamento& pedido) {
+    TAlteracaoDeAtividade alteracao(chave);
+    if (!pedido.Responsavel.isEmpty()) Responsabiliza(alteracao, pedido);
+    for (const QString& apelido : pedido.Destinatarios) {
+        if (!Iguais(apelido, pedido.Responsavel)) Entrega(alteracao, apelido, "<- Novo Andamento -> ", pedido);
+    }
+    alteracao.Confirma();
+}
+
+void ComentaAndamento(const TChaveAtividade& chave, qint64 andamento, const QString& texto, TDataHora novoPrazo) {
+    TAlteracaoDeAtividade alteracao(chave);
+    const bool proprio = EhOUsuario(alteracao.Andamento(andamento)["atendente"].Texto());
+    alteracao.AlteraAndamentos(
+        {"?,?,lido=null,ciente=null,fim=null", Comentario(alteracao, texto), NovoPrazo(novoPrazo)}, ALinha(andamento));
+    if (!proprio) AnotaParaOAutor(alteracao, texto);
+    alteracao.Confirma();
+}
+
+QString RecusaDoComplemento(const TLinha& atividade) {
+    if (!atividade["fim"].Data().Vazia()) return ", Esse Atendimento já foi Concluído não é possível Alterar !!!";
+    if (CriadorOuResponsavel(atividade)) return {};
+    return ", Só quem pode alterar a descrição dessa atividade é o Criador ou o Responsável !!!";
+}
+
+void ComplementaAtividade(const TChaveAtividade& chave, const QString& texto) {
+    TAlteracaoDeAtividade alteracao(chave);
+    alteracao.Veta(RecusaDoComplemento(alteracao.Atividade));
+    const QString entrada = Carimbo(" <- Complemento -> ", alteracao.Agora) + "\r\n" + TextoLivre(texto);
+    alteracao.AlteraAtividade(Acrescimo("problema", "\r\n" + entrada));
+    alteracao.AlteraAndamentos({"lido=null,ciente=null,?", Acrescimo("andamento", entrada)});
+    alteracao.Confirma();
+}
+
+QString RecusaDaCaptura(const TLinha& atividade) {
+    if (!atividade["fim"].Data().Vazia())
+        return " não é possível Capturar a Responsabilidade de uma Atividade Concluída !!!";
+    return EhOUsuario(atividade["responsavel"].Texto()) ? " você já é Responsavel por essa atividade !!!" : "";
+}
+
+void CapturaAtividade(const TChaveAtividade& chave) {
+    TAlteracaoDeAtividade alteracao(chave);
+    alteracao.Veta(RecusaDaCaptura(alteracao.Atividade));
+    const QString& usuario = Variaveis.UsuarioAtivo;
+    alteracao.AlteraAtividade({"responsavel=?", usuario});
+    if (chave.Visao.Concluidas) return alteracao.Confirma();
+
+    const auto reabre = [&](const QString& apelido, const TSql& marcas, const QString& texto) {
+        return alteracao.AlteraAndamentos(
+                   {"?,fim=null,inicio=?,?", marcas, alteracao.Agora, Acrescimo("andamento", texto)},
+                   {"atendente=?", apelido}) > 0;
+    };
+    const QString anterior = alteracao.Atividade["responsavel"].Texto();
+    const QString aviso = "<- Capturado por " + usuario + " ->";
+    // A row of nobody's could never be ended.
+    if (!anterior.isEmpty() && !reabre(anterior, "lido=null,ciente=null", aviso))
+        alteracao.Inclui({.Atendente = anterior, .Texto = aviso});
+    if (!reabre(usuario, {"lido=?", alteracao.Agora}, "<- Criador Capturado ->"))
+        alteracao.Inclui({.Atendente = usuario, .Texto = "<- Criador Capturado-> ", .Lido = alteracao.Agora});
+    alteracao.Confirma();
+}
+
+TDataHora UltimoAlertaDoPrazo(TDataHora prazo) {
+    return prazo.Vazia() || prazo.Hora != THora() ? prazo : prazo.MaisSegundos(60);
+}
+
+QString RecusaDoAlerta(TDataHora alerta, TDataHora prazoDoAndamento, TDataHora prazoDaAtividade, TDataHora agora) {
+    if (alerta.Vazia()) return " data hora do alerta não pode ficar em branco !!!";
+    // An alert has no seconds.
+    if (agora - alerta >= 60) return " data hora do alerta do andamento não pode ser menor que a data hora atual !!!";
+    const TDataHora prazo = prazoDoAndamento.Vazia() ? prazoDaAtividade : prazoDoAndamento;
+    if (prazo <= agora || alerta <= UltimoAlertaDoPrazo(prazo)) return {};
+    return prazoDoAndamento.Vazia()
+               ? " data hora do alerta não pode ser maior que o prazo para solução da atividade !!!"
+               : " data hora do alerta do andamento não pode ser maior que o prazo do andamento !!!";
+}
+
+void DefineAlerta(const TChaveAtividade& chave, qint64 andamento, TDataHora alerta) {
+    TAlteracaoDeAtividade alteracao(chave);
+    alteracao.Veta(RecusaDoAlerta(alerta, alteracao.Andamento(andamento)["prazo"].DataHora(),
+                                  alteracao.Atividade["prazoconclusao"].DataHora(), alteracao.Agora));
+    alteracao.AlteraAndamentos({"alerta=?,?", alerta, alteracao.Preenche("ciente")}, ALinha(andamento));
+    alteracao.Confirma();
+}
+
+bool PodeExcluirAndamento(const TLinha& atividade, TDataHora fimDoAndamento) {
+    return TemDireito("ostrelaexcluir") || (CriadorOuResponsavel(atividade) && fimDoAndamento.Vazia());
+}
+
+void ExcluiAndamento(const TChaveAtividade& chave, qint64 andamento) {
+    TAlteracaoDeAtividade alteracao(chave);
+    alteracao.Impoe(PodeExcluirAndamento(alteracao.Atividade, alteracao.Andamento(andamento)["fim"].DataHora()),
+                    ", você não tem direito a excluir este acompanhamento !!!");
+    GravaSql({"delete from ? where recno=?", chave.Visao.Andamentos(), andamento});
+    alteracao.Confirma();
+}
+
+}  // namespace torvic

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <QStringList>
+
+#include "activities/dados/alteracao.h"
+
+/// What users do to the follow-ups of an activity. Each command is one transaction and throws when it is refused.
+/// Texts come as typed, and a follow-up is named by its `recno`.
+namespace torvic {
+
+/// Stamps the user's own follow-up as seen. False, with nothing written, when it is somebody else's or already seen.
+bool MarcaVisto(const TVisaoAtividades& visao, qint64 andamento);
+
+struct TEncaminhamento {
+    /// The new responsible; empty for a mere follow-up.
+    QString Responsavel;
+    QStringList Destinatarios;
+    QString Texto;
+    /// The deadline of the rows written; with none they keep theirs.
+    TDataHora Prazo;
+};
+
+/// Gives each person a follow-up, or reopens the one that they have, and hands the responsibility over.
+void EncaminhaAtividade(const TChaveAtividade& chave, const TEncaminhamento& pedido);
+
+/// Adds the comment to that follow-up, which its owner then sees as new, and to the user's own.
+void ComentaAndamento(const TChaveAtividade& chave, qint64 andamento, const QString& texto, TDataHora novoPrazo = {});
+
+/// Why the user may not add to the description of such an activity; empty when they may.
+QString RecusaDoComplemento(const TLinha& atividade);
+/// Adds to the description and to every follow-up, all of which become unseen.
+void ComplementaAtividade(const TChaveAtividade& chave, const QString& texto);
+
+/// Why the user may not take such an activity over; empty when they may.
+QString RecusaDaCaptura(const TLinha& atividade);
+/// Makes the user the responsible, and tells the former one through their follow-up.
+void CapturaAtividade(const TChaveAtividade& chave);
+
+/// Why an alert may not be set for then; empty when it may. `prazoDoAndamento`, when there is one, replaces the
+/// activity's deadline, and a deadline already past limits nothing.
+QString RecusaDoAlerta(TDataHora alerta, TDataHora prazoDoAndamento, TDataHora prazoDaAtividade, TDataHora agora);
+/// The latest alert that a deadline allows: one at midnight is read as 00:01.
+TDataHora UltimoAlertaDoPrazo(TDataHora prazo);
+/// The first alert also acknowledges the follow-up.
+void DefineAlerta(const TChaveAtividade& chave, qint64 andamento, TDataHora alerta);
+
+bool PodeExcluirAndamento(const TLinha& atividade, TDataHora fimDoAndamento);
+void ExcluiAndamento(const TChaveAtividade& chave, qint64 andamento);
+
+}  // namespace torvic

@@ -1,0 +1,84 @@
+#include "activities/dados/anexos.h"
+
+#include <QDir>
+#include <QFileInfo>
+#include <QRandomGenerator>
+#include <QRegularExpression>
+
+#include "core/configuracoes.h"
+#include "core/conversao/textos.h"
+#include "core/ftp.h"
+#include "core/mensagem.h"
+#include "core/variaveis.h"
+#include "db/acesso/comandos.h"
+#include "platform/system/arquivo.h"
+#include "platform/system/pasta.h"
+#include "platform/system/zip.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+constexpr char SemTransferencia[] = ", transferência não foi efetivada !!!";
+
+/// Stored names come from other users, and must not lead to another folder.
+QString SemCaminho(QString nome) {
+    static const QRegularExpression perigos(R"([/\\\x00-\x1f]|\.\.)");
+    return nome.replace(perigos, "_");
+}
+
+/// Names on the server keep their case, which `PreparaCaminho` would lower.
+QString NaPastaDeAnexos(const QString& pasta, const QString& nome) {
+    return QFileInfo(PreparaCaminho("ostrela/anexo/" + pasta + "/" + nome)).dir().filePath(nome);
+}
+
+/// At most the 20 characters of `arquivotipo`. The ending is drawn, so that two workstations never have to agree.
+QString NovoNome(const QString& numero) {
+    const quint64 sorteio = QRandomGenerator::global()->generate64();
+    return "AT" + Digitos(numero).left(10) + "-" + QString::number(sorteio, 36).right(7);
+}
+
+}  // namespace
+
+void ExigeAreaDeAnexos() {
+    const TContaFtp& area = Configuracoes.FtpAtividades;
+    Exige(!QStringList{area.Endereco, area.Pasta, area.Usuario, area.Senha}.contains(QString()),
+          ", defina primeiro na configuração de FTP do quilar qual o endereço,pasta,usuário e sena  na web para "
+          "armazenar os arquivos !!!");
+}
+
+void EnviaAnexo(const TChaveAtividade& chave, const QString& arquivo) {
+    ExigeVisaoAlteravel(chave.Visao);
+    const QString nome = NovoNome(chave.Numero);
+    const QString extensao = SemCaminho(QFileInfo(arquivo).suffix());
+    const QString copia = extensao.isEmpty() ? nome : nome + "." + extensao;
+    const QString zip = NaPastaDeAnexos("enviado", nome + ".zip");
+    AdicionaAoZip(zip, {{arquivo, copia}});
+    // The copy of a zip would take the archive's place.
+    if (extensao != "zip") CopiaArquivo(arquivo, NaPastaDeAnexos("enviado", copia));
+    Exige(EnviaFtpGeral(Configuracoes.FtpAtividades, zip), SemTransferencia);
+
+    TAlteracaoDeAtividade alteracao(chave);
+    GravaSql(
+        {"insert into ? (atendente,id_atendimento,arquivocaminho,arquivotipo,arquivoatualizado) values (?,?,?,?,?)",
+         chave.Visao.Anexos(), Variaveis.UsuarioAtivo, alteracao.Atividade["recno"],
+         QString(CaminhoPrograma("ostrela/anexo") + "/"), nome, alteracao.Agora});
+    alteracao.Confirma();
+}
+
+QString TrazAnexo(const TLinha& atividade, const QString& remetente, const QString& nome) {
+    const QString pasta = SemCaminho(TiraAcentos(atividade["cliente"].Texto()) + "_" +
+                                     RemoveTexto(atividade["numero"].Texto(), "/") + "_" + remetente);
+    const QString zip = NaPastaDeAnexos("recebido/" + pasta, SemCaminho(nome) + ".zip");
+    if (!RecebeFtpGeral(Configuracoes.FtpAtividades, zip)) return {};
+    ExtraiZip(zip, QFileInfo(zip).path());
+    return zip;
+}
+
+void RemoveAnexo(const TVisaoAtividades& visao, qint64 recno, const QString& nome) {
+    ExigeVisaoAlteravel(visao);
+    Exige(RemoveFtpGeral(Configuracoes.FtpAtividades, SemCaminho(nome) + ".zip"), SemTransferencia);
+    GravaSql({"delete from ? where recno=?", visao.Anexos(), recno});
+}
+
+}  // namespace torvic

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <optional>
+
+#include "activities/dados/alteracao.h"
+#include "db/acesso/pesquisa.h"
+
+/// Saving an activity, and the end of its life: concluded (`fim`), returned to the client (`retornocliente`) and, once
+/// no follow-up is open, moved to the concluded tables. Each command is one transaction, and makes that move when due.
+namespace torvic {
+
+/// What keeps an activity from a step, and the column to fill.
+struct TFaltaNaAtividade {
+    QString Texto;
+    QString Campo;
+};
+
+std::optional<TFaltaNaAtividade> FaltaParaConcluir(const QString& numero, const QString& solucao, TMoeda total);
+std::optional<TFaltaNaAtividade> FaltaParaRetornar(const QString& solucao, TDataHora fim);
+/// The creator, the responsible and supervisors do.
+bool PodeDarRetorno(const TLinha& atividade);
+
+/// Writes the columns that were changed, and with `anotaRetorno` says in the description who returned it.
+void GravaAtividade(const TChaveAtividade& chave, const std::vector<TCampoValor>& mudancas, bool anotaRetorno = false);
+
+/// The responsible ends their follow-up and gives the solution. A date left out stays as it is.
+void ConcluiAtividade(const TChaveAtividade& chave, qint64 andamento, const QString& solucao, TDataHora fim,
+                      std::optional<TDataHora> retorno);
+
+inline constexpr char RecusaSemCiente[] = " só pode dar conclusão depois de dar Ciente !!!";
+/// Anybody else ends their own part.
+void EncerraAndamento(const TChaveAtividade& chave, qint64 andamento);
+
+void ReabreAtividade(const QString& numero);
+
+inline constexpr char RecusaPorAndamentos[] =
+    ", Não é possível excluir atendimento enquanto houver andamento associado. Verifique !!!";
+/// Only an activity without follow-ups is deleted.
+void ExcluiAtividade(const TChaveAtividade& chave);
+
+}  // namespace torvic

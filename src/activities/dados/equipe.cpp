@@ -1,0 +1,43 @@
+#include "activities/dados/equipe.h"
+
+#include "activities/dados/atividade.h"
+#include "core/variaveis.h"
+#include "db/acesso/comandos.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+TResultado LeEquipe(const TSql& condicao) {
+    return LeSql(
+        {"select apelido,feriasinicio,feriasfim,setor from vendedor where ? and apelido<>'' and "
+         "apelido not like 'QUILAR%' and ? and direitosenha is not null order by apelido",
+         condicao, SemData("demissao")});
+}
+
+}  // namespace
+
+TEquipeDeAtividades::TEquipeDeAtividades() {
+    for (const TLinha& pessoa : LeEquipe("true")) {
+        const QString setor = pessoa["setor"].Texto().trimmed();
+        if (!setor.isEmpty() && !Setores.contains(setor, Qt::CaseInsensitive)) Setores << setor;
+        const TData hoje = Variaveis.DataHoje;
+        const bool ausente = pessoa["feriasinicio"].Data() <= hoje && hoje <= pessoa["feriasfim"].Data();
+        if (!ausente) Nomes << pessoa["apelido"].Texto();
+    }
+    Nomes.removeDuplicates();
+    std::ranges::sort(Setores, {}, ParaBusca);
+}
+
+QStringList TEquipeDeAtividades::NomesComOUsuario() const {
+    QStringList nomes = Nomes;
+    if (std::ranges::none_of(nomes, EhOUsuario)) nomes << Variaveis.UsuarioAtivo;
+    std::ranges::sort(nomes, {}, ParaBusca);
+    return nomes;
+}
+
+QStringList TEquipeDeAtividades::DosSetores(const QStringList& setores) {
+    return LeEquipe({"setor in (?)", setores}).Textos();
+}
+
+}  // namespace torvic

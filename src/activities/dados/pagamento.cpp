@@ -1,0 +1,52 @@
+#include "activities/dados/pagamento.h"
+
+#include "core/configuracoes.h"
+#include "core/conversao/textos.h"
+#include "core/mensagem.h"
+#include "core/navegacao.h"
+#include "core/variaveis.h"
+#include "db/acesso/comandos.h"
+#include "db/acesso/pesquisa.h"
+#include "platform/texto.h"
+
+namespace torvic {
+
+TSelecao TitulosDaAtividade(const QString& numero) {
+    const TSql condicao{"documento like ?", ComecaCom(numero)};
+    return {.Tabela = Existe("recpag", condicao) ? "recpag" : "hstconta",
+            .Colunas = "recno,documento,datavencimento,valorprevisto,datapagamento,valorreal",
+            .Condicao = condicao,
+            .Ordem = "recno"};
+}
+
+bool TemTitulos(const QString& numero) {
+    return !LeSql(TitulosDaAtividade(numero).Sql()).Vazio();
+}
+
+void LancaPagamento(const TChaveAtividade& chave) {
+    ExigeVisaoAlteravel(chave.Visao);
+    Exige(!TemTitulos(chave.Numero),
+          " não é possível gerar pagamento pois já existem pagamentos associados a este Atendimento, para tal é "
+          "necessário excluir todos os pagamentos referentes a [" +
+              chave.Numero + "] no Módulo Financeiro.");
+    const TLinha atividade = TravaAtividade(chave.Numero, chave.Visao);
+    Exige(atividade["total"].Moeda() != 0, " não é possível gerar pagamento com Valor zerado !!!");
+
+    Navegacao.LancaPagamentoDeAtividade(
+        {.Tabela = chave.Visao.TabelaAtividade,
+         .Numero = chave.Numero,
+         .Empresa = PrimeiroPreenchido({SetorDe(Variaveis.UsuarioAtivo), atividade["empresa"].Texto()}),
+         .Cliente = atividade["cliente"].Texto(),
+         .Vendedor = atividade["atendente"].Texto(),
+         .Conta = Configuracoes.VendaContaCliente});
+
+    const TResultado titulos = LeSql(TitulosDaAtividade(chave.Numero).Sql());
+    if (titulos.Vazio()) return;
+    TAlteracaoDeAtividade alteracao(chave);
+    alteracao.AlteraAtividade(Acrescimo("problema", "Pagamento " + titulos[0]["documento"].Texto() + " R$ " +
+                                                        Formatada(titulos[0]["valorprevisto"].Moeda()) +
+                                                        "  Usuário:" + Variaveis.UsuarioAtivo));
+    alteracao.Confirma();
+}
+
+}  // namespace torvic

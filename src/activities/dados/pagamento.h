@@ -1,0 +1,15 @@
+#pragma once
+
+#include "activities/dados/alteracao.h"
+
+/// The titles of an activity are those whose document begins with its number, whatever their client and company.
+namespace torvic {
+
+/// Those of `recpag` or, when it has none, those of `hstconta`.
+TSelecao TitulosDaAtividade(const QString& numero);
+bool TemTitulos(const QString& numero);
+
+/// Runs the payment-terms form on the activity, as it is stored, and notes the payment in its description.
+void LancaPagamento(const TChaveAtividade& chave);
+
+}  // namespace torvic

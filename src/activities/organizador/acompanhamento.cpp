@@ -1,0 +1,170 @@
+#include "activities/organizador/acompanhamento.h"
+
+#include "activities/dados/andamentos.h"
+#include "core/mensagem.h"
+#include "platform/texto.h"
+#include "platform/widgets/estilo.h"
+#include "platform/widgets/icones.h"
+
+namespace torvic {
+namespace {
+
+constexpr char Momento[] = "dd/mm hh:mm";
+constexpr char IconeDoCriador[] = "autor";
+constexpr char IconeDoResponsavel[] = "usuario";
+
+}  // namespace
+
+TAcompanhamentoDaAtividade::TAcompanhamentoDaAtividade(TFichaDaAtividade& ficha, TPaginasDaAtividade& paginas,
+                                                       const TEquipeDeAtividades& equipe)
+    : ficha_(ficha),
+      andamento_(ficha.Andamento),
+      grade_(new TGrade(andamento_, {{"atendente", "Responsável", 18},
+                                     {"inicio", "Ínicio", 11, Momento},
+                                     {"lido", "Visto", 11, Momento},
+                                     {"ciente", "Ciente", 11, Momento},
+                                     {"fim", "Conclusão", 11, Momento},
+                                     {"alerta", "Alerta", 11, Momento},
+                                     {"prazo", "Prazo", 11, Momento},
+                                     {"duracao", "Tempo", 15}})),
+      comentarios_(new TComentarioDeAtividade(ficha)),
+      encaminhar_(new TEncaminhamentoDeAtividade(ficha, equipe)),
+      lembrete_(new TLembreteDeAtividade(ficha)),
+      conclusao_(new TConclusaoDeAtividade(ficha, paginas)) {
+    ficha_.Grade = grade_;
+    // Light enough for the maroon cell, and dark enough for the yellow one.
+    doResponsavel_ = Tingido(Icone(IconeDoResponsavel), QColor(110, 170, 230));
+    grade_->setObjectName("DbgAcompanhamento");
+    grade_->SomenteLeitura = true;
+    grade_->AoPintar = [this](auto&&... partes) { Pinta(partes...); };
+    grade_->AoClicarTitulo = [this](TCampo& campo) { Ordena(campo.Nome()); };
+    AoDuploClique(grade_, [this] { Aciona(); });
+    AoTeclar(grade_, Qt::Key_Space, [this] { Aciona(); });
+    AoEntrar(grade_, [this, &paginas] {
+        paginas.setCurrentIndex(TPaginasDaAtividade::Acompanhamento);
+        Ve();
+    });
+    AoDuploClique(paginas.RicAndamento, [this] { comentarios_->Comenta(grade_->NaColuna("prazo")); });
+    paginas.AoComplementar += [this] { comentarios_->Complementa(); };
+
+    excluir_ = Botao(
+        "Excluir", "excluir", [this] { BtExcluirClick(); }, "Excluir Acompanhamento");
+    responsabilizar_ = Botao(
+        "Responsa&bilizar", "paradireita", [this] { encaminhar_->Abre(true); },
+        "Encaminha o Atendimento para outro Responsável");
+    QWidget* botoes = Linha(
+        {Botao(
+             "&Acompanhamento", "incluir", [this] { encaminhar_->Abre(false); }, "Novo Acompanhamento"),
+         responsabilizar_,
+         Botao(
+             "&Capturar", "download", [this] { BtCapturarClick(); }, "Capturar a Responsabilidade do Atendimento"),
+         excluir_, Mola(), Figura(IconeDoResponsavel, 16), Nota("Responsável"), Figura(IconeDoCriador, 16),
+         Nota("Criador")});
+    Encaixa(this, Coluna({grade_, botoes}));
+
+    ficha_.AoCarregar += [this] { AtualizaBotoes(); };
+    andamento_.DepoisDeMover += [this] {
+        AtualizaBotoes();
+        // The stamp reloads the rows, which must not happen under the move.
+        Depois(this, [this] { Ve(); });
+    };
+}
+
+void TAcompanhamentoDaAtividade::Ordena(const QString& campo) {
+    ficha_.OrdenaAndamentos(campo);
+    grade_->DestacaColuna(campo);
+}
+
+bool TAcompanhamentoDaAtividade::DoUsuario() const {
+    return !andamento_.Vazio() && EhOUsuario(andamento_["atendente"].Texto());
+}
+
+void TAcompanhamentoDaAtividade::Ve() {
+    if (!DoUsuario() || !andamento_["lido"].Data().Vazia() || encaminhar_->Aberto()) return;
+    MarcaVisto(ficha_.Visao, andamento_["recno"].Inteiro());
+    ficha_.Rele();
+}
+
+void TAcompanhamentoDaAtividade::AtualizaBotoes() {
+    if (!ficha_.Aberta()) return;
+    const TDataHora fim = andamento_["fim"].DataHora();
+    excluir_->setEnabled(!andamento_.Vazio() && PodeExcluirAndamento(ficha_.Lida(), fim));
+    responsabilizar_->setEnabled(EhOUsuario(ficha_.Responsavel()) || (EhOUsuario(ficha_.Criador()) && fim.Vazia()));
+}
+
+void TAcompanhamentoDaAtividade::Pinta(const TRegistro& linha, const TCampo& campo, TCelula& celula) const {
+    using namespace Cores;
+    const auto cores = [&](const QColor& texto, const QColor& fundo) {
+        celula.Cor = texto;
+        celula.Fundo = fundo;
+    };
+    const QString pessoa = linha["atendente"].Texto();
+    const bool visto = !linha["lido"].Data().Vazia(), encerrado = !linha["fim"].Data().Vazia();
+    const bool propria = EhOUsuario(pessoa), criador = pessoa == ficha_.Criador();
+
+    if (!Iguais(campo.Nome(), "atendente")) {
+        if (propria && !visto) return cores(Preto, Amarelo);
+        cores(encerrado ? Verde : visto ? Preto : Vermelho, Branco);
+    } else if (pessoa == ficha_.Responsavel() && !(criador && encerrado)) {
+        cores(Branco, Vinho);
+        celula.Figura = doResponsavel_;
+    } else if (criador) {
+        cores(Preto, Branco);
+        celula.Figura = Icone(IconeDoCriador);
+    } else if (propria || Iguais(pessoa, Destacado)) {
+        cores(Branco, Marinho);
+    } else {
+        cores(Branco, encerrado ? Verde : visto ? QColor(255, 128, 0) : Vinho);
+    }
+}
+
+void TAcompanhamentoDaAtividade::Aciona() {
+    if (andamento_.Vazio()) return;
+    const auto igualAoInicio = [this](const char* coluna) {
+        return andamento_[coluna].DataHora() == andamento_["inicio"].DataHora();
+    };
+    const bool daCriacao = Iguais(andamento_["atendente"].Texto(), ficha_.Criador()) &&
+                           std::ranges::all_of(std::array{"lido", "ciente", "fim"}, igualAoInicio);
+    Exige(!daCriacao, " não é possível alterar um lançamento original da criação da Atividade !!!", grade_);
+
+    const QString coluna = grade_->CampoAtual()->Nome().toLower();
+    const bool ciente = !andamento_["ciente"].Data().Vazia();
+    if (coluna == "fim" && !ciente) {
+        grade_->SelecionaColuna("ciente");
+        Recusa(RecusaSemCiente, grade_);
+    }
+    const bool doDono = coluna == "alerta" || coluna == "ciente" || coluna == "fim";
+    if (coluna == "atendente" || coluna == "prazo" || (doDono && !DoUsuario())) {
+        comentarios_->Comenta(coluna == "prazo");
+    } else if (coluna == "fim") {
+        Conclui();
+    } else if (coluna == "alerta" || (coluna == "ciente" && !ciente)) {
+        lembrete_->Abre(coluna == "ciente");
+    }
+}
+
+void TAcompanhamentoDaAtividade::Conclui() {
+    ficha_.GravaPendente();
+    if (EhOUsuario(ficha_.Responsavel())) return conclusao_->Abre();
+    EncerraAndamento(ficha_.Chave(), andamento_["recno"].Inteiro());
+    ficha_.Alterou();
+}
+
+void TAcompanhamentoDaAtividade::BtCapturarClick() {
+    const QString recusa = RecusaDaCaptura(ficha_.Lida());
+    Exige(recusa.isEmpty(), recusa, ficha_.Arvore);
+    if (!Confirma(", Deseja Ficar Responsável por esta atividade [" + ficha_.Numero() + "] ?")) return;
+    CapturaAtividade(ficha_.Chave());
+    ficha_.Alterou();
+}
+
+void TAcompanhamentoDaAtividade::BtExcluirClick() {
+    const qint64 recno = andamento_["recno"].Inteiro();
+    if (!Confirma(", Deseja Excluir este o acompanhamento de [" + andamento_["atendente"].Texto() +
+                  "] Acompanhamento ?"))
+        return;
+    ExcluiAndamento(ficha_.Chave(), recno);
+    ficha_.Rele();
+}
+
+}  // namespace torvic

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "activities/organizador/paineis/comentarios.h"
+#include "activities/organizador/paineis/conclusao.h"
+#include "activities/organizador/paineis/encaminhar.h"
+#include "activities/organizador/paineis/lembrete.h"
+#include "platform/widgets/grade.h"
+
+namespace torvic {
+
+/// The follow-up grid, from which the user comments, acknowledges, concludes and forwards.
+class TAcompanhamentoDaAtividade : public QWidget {
+public:
+    TAcompanhamentoDaAtividade(TFichaDaAtividade& ficha, TPaginasDaAtividade& paginas,
+                               const TEquipeDeAtividades& equipe);
+
+    /// The person by whom the list is filtered, whose row stands out.
+    QString Destacado;
+
+    void Ordena(const QString& campo);
+    /// Stamps the current follow-up as seen, if it is the user's.
+    void Ve();
+
+private:
+    bool DoUsuario() const;
+    void Pinta(const TRegistro& linha, const TCampo& campo, TCelula& celula) const;
+    void AtualizaBotoes();
+
+    void Aciona();
+    void Conclui();
+    void BtCapturarClick();
+    void BtExcluirClick();
+
+    TFichaDaAtividade& ficha_;
+    TDataset& andamento_;
+    TGrade* const grade_;
+    TComentarioDeAtividade* const comentarios_;
+    TEncaminhamentoDeAtividade* const encaminhar_;
+    TLembreteDeAtividade* const lembrete_;
+    TConclusaoDeAtividade* const conclusao_;
+    QIcon doResponsavel_;
+    QPushButton *excluir_, *responsabilizar_;
+};
+
+}  // namespace torvic

@@ -1,0 +1,66 @@
+#include "activities/organizador/anexos.h"
+
+#include <QFileDialog>
+
+#include "activities/dados/anexos.h"
+#include "core/mensagem.h"
+#include "db/acesso/comandos.h"
+
+namespace torvic {
+
+TAnexosDaAtividade::TAnexosDaAtividade(TFichaDaAtividade& ficha)
+    : ficha_(ficha),
+      grade_(new TGrade(anexos_,
+                        {{"atendente", "Usuário"}, {"arquivoatualizado", "Atualizado"}, {"arquivotipo", "Nome"}})) {
+    grade_->setObjectName("DbgAtendAnexo");
+    grade_->SomenteLeitura = grade_->LinhaInteira = true;
+    Encaixa(
+        this,
+        Coluna(
+            {grade_,
+             Linha({Botao(
+                        "Enviar", "upload", [this] { BtAtendAnexoEnviarClick(); }, "Enviar arquivo para area brisal"),
+                    Botao(
+                        "Trazer", "download", [this] { BtAtendAnexoTrazerClick(); }, "Trazer arquivos das brisal"),
+                    Botao(
+                        "Remover", "excluir", [this] { BtAtendAnexoExcluirClick(); }, "Apagar arquivo das brisal"),
+                    Mola()})}));
+}
+
+void TAnexosDaAtividade::Carrega() {
+    anexos_.AbreEmMemoria(LeSql(
+        {"select * from ? where id_atendimento=? order by recno", ficha_.Visao.Anexos(), ficha_.Lida()["recno"]}));
+}
+
+void TAnexosDaAtividade::BtAtendAnexoEnviarClick() {
+    ExigeAreaDeAnexos();
+    ExigeVisaoAlteravel(ficha_.Visao);
+    const TChaveAtividade chave = ficha_.Chave();
+    const QString arquivo = QFileDialog::getOpenFileName(this, "Informe o arquivo anexo que deseja enviar para brisal");
+    if (arquivo.isEmpty()) return;
+    EnviaAnexo(chave, arquivo);
+    Carrega();
+    anexos_.Ultimo();
+}
+
+void TAnexosDaAtividade::BtAtendAnexoTrazerClick() {
+    ExigeAreaDeAnexos();
+    if (anexos_["arquivotipo"].Vazio()) return;
+    const QString zip = TrazAnexo(ficha_.Lida(), anexos_["atendente"].Texto(), anexos_["arquivotipo"].Texto());
+    // The dialog only shows where the files are.
+    if (!zip.isEmpty()) QFileDialog::getOpenFileName(this, "Acessar arquivo baixado", zip);
+}
+
+void TAnexosDaAtividade::BtAtendAnexoExcluirClick() {
+    Exige(!anexos_.Vazio(), " arquivo vazio !!!", grade_);
+    ExigeAreaDeAnexos();
+    const QString remetente = anexos_["atendente"].Texto();
+    Exige(EhOUsuario(remetente) || EhOUsuario(ficha_.Criador()),
+          " só quem pode remover esse arquivo é [" + remetente + "] ou [" + ficha_.Criador() +
+              "] que é o responsável pelo atendimento !!!",
+          grade_);
+    RemoveAnexo(ficha_.Visao, anexos_["recno"].Inteiro(), anexos_["arquivotipo"].Texto());
+    Carrega();
+}
+
+}  // namespace torvic

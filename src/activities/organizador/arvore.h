@@ -1,0 +1,27 @@
+#pragma once
+
+#include <QTreeWidget>
+
+#include "activities/dados/filtro.h"
+
+namespace torvic {
+
+/// The listed activities by sector and responsible, with a branch of the overdue ones in each sector.
+class TArvoreDeAtividades : public QTreeWidget {
+public:
+    TArvoreDeAtividades();
+
+    /// Builds the tree anew, with nothing chosen and no signal, and returns how many activities it holds.
+    int MontaTree(const TListaDeAtividades& lista, TDataHora agora);
+    /// Moves to that activity's node, if there is one, without a signal.
+    void Seleciona(const QString& numero);
+    /// The number of the chosen node; empty for a node that is no activity.
+    QString NumeroAtual() const;
+    /// Those listed, newest first.
+    const TResultado& Atividades() const { return atividades_; }
+
+private:
+    TResultado atividades_;
+};
+
+}  // namespace torvic

@@ -1,0 +1,149 @@
+#include "activities/organizador/ficha.h"
+
+#include "activities/dados/conclusao.h"
+#include "core/conversao/datas.h"
+#include "core/mensagem.h"
+#include "core/variaveis.h"
+#include "db/acesso/comandos.h"
+#include "platform/texto.h"
+
+namespace torvic {
+
+TFichaDaAtividade::TFichaDaAtividade(TForm& janela) : Janela(janela) {
+    AtendCli["total"].Formato = MascaraMoeda;
+    AtendCli.Calcula("tempo", TTipoValor::Texto, [this](const TRegistro& atividade) {
+        return DuracaoEntre(atividade["inicio"].DataHora(),
+                            Visao.Concluidas ? atividade["retornocliente"].DataHora() : Variaveis.DataHoraHoje);
+    });
+    AtendCli.AntesDeIncluir += [] { Aborta(); };
+    AtendCli.AntesDeEditar += [this] { ExigeVisaoAlteravel(Visao); };
+    AtendCli.DepoisDeEditar += [this] { AnotaRetorno = false; };
+    AtendCli.AoMudarEstado += [this] { AoMudarOcupacao(); };
+    AtendCli.Gravador = [this] {
+        GravaAtividade(Chave(), Mudancas(), AnotaRetorno && !AtendCli["retornocliente"].Vazio());
+    };
+
+    Andamento.SomenteLeitura = true;
+    // In seconds, so that the column sorts.
+    TCampo& duracao = Andamento.Calcula("duracao", TTipoValor::Inteiro, [](const TRegistro& linha) {
+        const TDataHora inicio = linha["inicio"].DataHora(), fim = linha["fim"].DataHora();
+        return inicio.Vazia() ? TValor() : TValor(std::max((fim.Vazia() ? Variaveis.DataHoraHoje : fim) - inicio, 0LL));
+    });
+    duracao.AoExibir = [](const TRegistro& linha) {
+        return linha["duracao"].Nulo() ? QString() : DuracaoTexto(linha["duracao"].Inteiro());
+    };
+}
+
+TSelecao TFichaDaAtividade::Selecao(const QString& numero) const {
+    return {.Tabela = Visao.TabelaAtividade,
+            .Condicao = TSql{"numero=?", numero}.E(CondicaoDePrivacidade(Visao.TabelaAtividade)),
+            .Limite = 1};
+}
+
+bool TFichaDaAtividade::Abre(const QString& numero) {
+    Fecha();
+    const TResultado linhas = LeSql(Selecao(numero).Sql());
+    if (linhas.Vazio()) return false;
+    lida_ = linhas.Primeira();
+    AtendCli.AbreEmMemoria(linhas);
+    MontaAndamento();
+    AoCarregar();
+    return true;
+}
+
+void TFichaDaAtividade::Fecha() {
+    if (!Aberta()) return;
+    for (TPainelFlutuante* painel : QSet(paineis_)) painel->Esconde();
+    AtendCli.Fecha();
+    Andamento.Fecha();
+    AoCarregar();
+    AoMudarOcupacao();
+}
+
+void TFichaDaAtividade::MontaAndamento() {
+    const qint64 atual = Andamento.Aberto() ? Andamento.Recno() : 0;
+    const auto semEventos = Andamento.SuspendeEventos();
+    Andamento.AbreEmMemoria(LeSql({"select * from ? where numero=? order by recno", Visao.Andamentos(), Numero()}));
+    Andamento.Ordena(ordem_);
+    if (Andamento.Localiza("recno", atual)) return;
+    // A creator who is also the responsible has an ended row and an open one.
+    const auto propria = [](const TRegistro& linha) { return EhOUsuario(linha["atendente"].Texto()); };
+    if (Andamento.Localiza([&](const TRegistro& linha) { return propria(linha) && linha["fim"].Data().Vazia(); }))
+        return;
+    if (!Andamento.Localiza(propria)) Andamento.Primeiro();
+}
+
+void TFichaDaAtividade::Rele() {
+    const TResultado linhas = LeSql(Selecao(Numero()).Sql());
+    if (linhas.Vazio()) return Fecha();
+    lida_ = linhas.Primeira();
+    if (!AtendCli.EmEdicao()) AtendCli.AbreEmMemoria(linhas);
+    MontaAndamento();
+    AoCarregar();
+}
+
+void TFichaDaAtividade::Alterou() {
+    const qint64 recno = lida_["recno"].Inteiro();
+    Rele();
+    AoAlterar(recno);
+}
+
+std::vector<TCampoValor> TFichaDaAtividade::Mudancas() const {
+    std::vector<TCampoValor> mudancas;
+    for (const TCampo* campo : AtendCli.Campos()) {
+        if (!campo->EhCalculado() && campo->Alterado()) mudancas.push_back({campo->Nome(), campo->Valor()});
+    }
+    return mudancas;
+}
+
+void TFichaDaAtividade::Grava() {
+    AtendCli.Edita();
+    AtendCli.Grava();
+    Alterou();
+}
+
+void TFichaDaAtividade::GravaPendente() {
+    if (AtendCli.EmEdicao()) Grava();
+    if (!Aberta()) FocoEAborta(Arvore);
+}
+
+void TFichaDaAtividade::OrdenaAndamentos(const QString& campo) {
+    ordem_ = campo;
+    if (Aberta()) Andamento.Ordena(ordem_);
+}
+
+TPainelDaAtividade::TPainelDaAtividade(TFichaDaAtividade& ficha, const QString& titulo, TAcao siga)
+    : TPainelFlutuante(&ficha.Janela, titulo), ficha_(ficha) {
+    Rodape()->Adiciona("&Siga", "siga", std::move(siga), "Executar");
+    Rodape()->AdicionaSaida("Saída");
+    AoFechar = [this] {
+        Esconde();
+        Foco(ficha_.Grade);
+    };
+}
+
+void TPainelDaAtividade::setVisible(bool visivel) {
+    TPainelFlutuante::setVisible(visivel);
+    visivel ? void(ficha_.paineis_.insert(this)) : void(ficha_.paineis_.remove(this));
+    ficha_.AoMudarOcupacao();
+}
+
+void TPainelDaAtividade::Conclui(QWidget* foco) {
+    Esconde();
+    ficha_.Alterou();
+    Foco(ficha_.Aberta() ? foco : ficha_.Arvore);
+}
+
+TDataHora MomentoDigitado(TEditData* edit) {
+    Exige(edit->Vazio() || edit->Valida(), "Data Invalida !!!", edit);
+    return edit->DataHora();
+}
+
+void AvisaCampoCinza(QWidget* controle) {
+    AoTeclar(controle, [](const TTecla& tecla) {
+        if (tecla.Escreve()) Recusa(RecusaDeCampoCinza);
+        return false;
+    });
+}
+
+}  // namespace torvic

@@ -1,0 +1,46 @@
+#include "activities/organizador/paineis/comentarios.h"
+
+#include "activities/dados/andamentos.h"
+#include "core/mensagem.h"
+
+namespace torvic {
+
+TComentarioDeAtividade::TComentarioDeAtividade(TFichaDaAtividade& ficha)
+    : TPainelDaAtividade(ficha, "Comentários", [this] { SigaAndamentoClick(); }) {
+    setMinimumWidth(560);
+    texto_->setObjectName("DadosAndamento");
+    Monta({texto_, {"Novo Prazo :", prazo_}});
+}
+
+void TComentarioDeAtividade::Comenta(bool pelaColunaDoPrazo) {
+    if (ficha_.Andamento.Vazio()) return;
+    Abre("Comentários para " + ficha_.Andamento["atendente"].Texto(), ficha_.Andamento["recno"].Inteiro(),
+         EhOUsuario(pelaColunaDoPrazo ? ficha_.Criador() : ficha_.Responsavel()));
+}
+
+void TComentarioDeAtividade::Complementa() {
+    const QString recusa = RecusaDoComplemento(ficha_.Lida());
+    Exige(recusa.isEmpty(), recusa, ficha_.Arvore);
+    Abre("Complemento Atividade", 0, EhOUsuario(ficha_.Responsavel()));
+}
+
+void TComentarioDeAtividade::Abre(const QString& titulo, qint64 andamento, bool comPrazo) {
+    ExigeVisaoAlteravel(ficha_.Visao);
+    andamento_ = andamento;
+    Titulo()->setText(titulo);
+    if (!Aberto()) texto_->Limpa();
+    prazo_->Limpa();
+    prazo_->setVisible(comPrazo);
+    Mostra(texto_);
+}
+
+void TComentarioDeAtividade::SigaAndamentoClick() {
+    if (andamento_ == 0) {
+        ComplementaAtividade(ficha_.Chave(), texto_->Texto());
+        return Conclui(ficha_.Arvore);
+    }
+    ComentaAndamento(ficha_.Chave(), andamento_, texto_->Texto(), MomentoDigitado(prazo_));
+    Conclui(ficha_.Grade);
+}
+
+}  // namespace torvic

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "activities/organizador/paginas.h"
+
+namespace torvic {
+
+/// Where the responsible gives the solution. Nothing of it reaches the activity before "Siga".
+class TConclusaoDeAtividade : public TPainelDaAtividade {
+public:
+    TConclusaoDeAtividade(TFichaDaAtividade& ficha, TPaginasDaAtividade& paginas);
+
+    /// On the current follow-up; when that has ended already, only the solution is revised.
+    void Abre();
+
+private:
+    void DbConcluidoDblClick();
+    void SigaConclusaoClick();
+
+    TEditData* const fim_ = new TEditData(TFormatoData::DataHora);
+    TEditData* const retorno_ = new TEditData(TFormatoData::DataHora);
+    TMemo* const solucao_ = new TMemo({.Linhas = 8});
+    qint64 andamento_ = 0;
+    bool concluindo_ = false;
+    /// What `retorno_` showed of the stored row.
+    QString retornoLido_;
+};
+
+}  // namespace torvic

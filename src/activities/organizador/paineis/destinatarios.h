@@ -1,0 +1,27 @@
+#pragma once
+
+#include <QTabWidget>
+
+#include "platform/widgets/botoes.h"
+#include "platform/widgets/controles.h"
+
+namespace torvic {
+
+/// Who receives something, ticked by name or by sector.
+class TDestinatariosDaAtividade : public QTabWidget {
+public:
+    /// Adds "Todos" and "Nenhum" to `rodape`.
+    TDestinatariosDaAtividade(const QStringList& nomes, const QStringList& setores, TRodape* rodape);
+
+    TListaMarcavel* const Nomes;
+    TListaMarcavel* const Setores;
+
+    bool PorSetor() const { return currentIndex() == 1; }
+    TListaMarcavel* Exibida() const { return PorSetor() ? Setores : Nomes; }
+    /// Unticks everything and turns to the names.
+    void Limpa();
+    /// The listed people of the ticked sectors, while those are on show; else the ticked names.
+    QStringList Escolhidos() const;
+};
+
+}  // namespace torvic

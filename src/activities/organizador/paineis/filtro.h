@@ -1,0 +1,51 @@
+#pragma once
+
+#include "activities/dados/equipe.h"
+#include "activities/dados/filtro.h"
+#include "platform/widgets/controles.h"
+#include "platform/widgets/painel.h"
+
+namespace torvic {
+
+/// The organizer's filter. Its fields keep their contents between openings.
+class TFiltroDoOrganizador : public TPainelFlutuante {
+public:
+    TFiltroDoOrganizador(TForm* janela, const TEquipeDeAtividades& equipe);
+
+    void FiltroOffClick();
+    /// Sets every field as the opening asks.
+    void Define(const TAberturaOrganizador& abertura);
+    /// Refuses a date that is none.
+    TFiltroDeAtividades Filtro() const;
+    void Exibe50() { filtrar50_->Marca(); }
+
+    /// "Filtrar" or "Anular" was pressed.
+    TEvento<> AoFiltrar;
+
+private:
+    void MontaCampos();
+    void LimparCamposClick();
+
+    static TEdit* NovoEdit() { return new TEdit({.Maiusculas = true}); }
+    static TCombo* NovoCombo(const QStringList& itens = {}) { return new TCombo({.Itens = itens, .Editavel = true}); }
+
+    TEdit *const cliente_ = NovoEdit(), *const contato_ = NovoEdit(), *const documento_ = NovoEdit(),
+                 *const numero_ = NovoEdit(), *const empresa_ = NovoEdit(), *const aviso_ = NovoEdit();
+    TCombo *const prioridade_ = new TCombo, *const atividade_ = NovoCombo(), *const assunto_ = NovoCombo();
+    TCombo *const criador_, *const responsavel_, *const setor_, *const acompanhamento_;
+    struct TPeriodo {
+        explicit TPeriodo(TFormatoData formato = TFormatoData::Data)
+            : Inicio(new TEditData(formato)), Fim(new TEditData(formato)) {}
+        TEditData *Inicio, *Fim;
+    };
+    const TPeriodo abertura_, conclusao_, prazo_, alerta_{TFormatoData::DataHora};
+    TCheck* const atraso_ = new TCheck("Atraso na Execução");
+    TCheck* const naoConcluido_ = new TCheck("Não Concluído");
+    TCheck* const filtrar50_ = new TCheck("Exibir 50", true);
+    /// In the order of `TSituacaoAndamento`.
+    TRadio* const situacao_ = new TRadio("Andamento", {.Itens = {"Todos", "Não Visto", "Pendente de Conclusão",
+                                                                 "Não Ciente", "Concluído", "Não Concluído"},
+                                                       .Colunas = 3});
+};
+
+}  // namespace torvic

@@ -1,0 +1,138 @@
+#include "activities/organizador/paineis/impressao.h"
+
+#include <QFile>
+#include <QListWidget>
+
+#include "core/mensagem.h"
+#include "db/acesso/comandos.h"
+#include "platform/report/dados_banco.h"
+#include "platform/system/pasta.h"
+#include "platform/texto.h"
+#include "reports/listagens.h"
+#include "reports/modelos.h"
+
+namespace torvic {
+namespace {
+
+constexpr char ModeloDaOrdem[] = "varnel.fr3";
+constexpr char ItemDaNota[] = "Nota de Serviço";
+constexpr char ItemDaOrdem[] = "Ordem de serviço externa";
+
+struct TListagem {
+    QString Escolha;
+    QString Titulo;
+    std::vector<TColunaListagem> Colunas;
+    QString Memo;
+};
+
+// clang-format off
+std::vector<TListagem> Listagens() {
+    const QString dia = "DD/MM/AA";
+    return {
+        {"Listagem Sintética", "Registro de Atividades Sintético",
+         {{"Número", "numero", 84}, {"Responsável", "responsavel", 68}, {"Setor", "setor", 56},
+          {"início", "inicio", 52, dia}, {"Criador", "atendente", 78}, {"Cliente", "cliente", 150},
+          {"Contato", "contato", 90}, {"Tipo", "resumoproblema", 80, {}, {}, true}, {"Prazo", "prazoconclusao", 52, dia}}},
+        {"Listagem Sintética com assunto", {},
+         {{"Assunto", "assunto", 126}, {"Responsável", "responsavel", 70}, {"Número", "numero", 84},
+          {"Setor", "setor", 64}, {"início", "inicio", 50, dia}, {"Cliente", "cliente", 150},
+          {"Contato", "contato", 102}, {"Prazo", "prazoconclusao", 66, dia}},
+         "problema"},
+        {"Listagem Sintética com Resumo da Atividade", {},
+         {{"Número", "numero", 84}, {"Responsável", "responsavel", 68}, {"Setor", "setor", 60},
+          {"início", "inicio", 54, dia}, {"Criador", "atendente", 70}, {"Cliente", "cliente", 150},
+          {"Contato", "contato", 102}, {"Tipo", "resumoproblema", 80, {}, {}, true}, {"Prazo", "prazoconclusao", 54, dia}},
+         "problema"},
+    };
+}
+// clang-format on
+
+TLayout LayoutDe(const TListagem& listagem, const TListaDeAtividades& lista) {
+    QStringList campos;
+    for (const TColunaListagem& coluna : listagem.Colunas) campos << coluna.Campo;
+    if (!listagem.Memo.isEmpty()) campos << listagem.Memo;
+    return TGenerico01{.Titulos = {listagem.Titulo.isEmpty() ? listagem.Escolha : listagem.Titulo,
+                                   Variaveis.EmpresaNomeCompleto, lista.DescricaoFiltro},
+                       .Dados = DadosDe(LeSql(lista.Selecao(Identificadores(campos)).Sql())),
+                       .Colunas = listagem.Colunas,
+                       .MbDetalhada = listagem.Memo,
+                       .Pontos = 7}
+        .Layout();
+}
+
+/// The firm's file of that name may be in a format that cannot be read.
+bool TemOrdemExterna() {
+    QFile modelo(CaminhoPrograma(QString("fastreport/") + ModeloDaOrdem));
+    return modelo.open(QIODevice::ReadOnly) && modelo.readLine(16).contains("modelo ");
+}
+
+}  // namespace
+
+TImpressaoDeAtividades::TImpressaoDeAtividades(TFichaDaAtividade& ficha, const TListaDeAtividades& lista)
+    : TPainelFlutuante(&ficha.Janela, "Impressão"), ficha_(ficha), lista_(lista), tipos_(new QListWidget) {
+    for (const TListagem& listagem : Listagens()) tipos_->addItem(listagem.Escolha);
+    tipos_->addItem(ItemDaNota);
+    if (TemOrdemExterna()) tipos_->addItem(ItemDaOrdem);
+    tipos_->setCurrentRow(0);
+    tipos_->setObjectName("CbTipoListagem");
+    tipos_->setFixedSize(360, 130);
+    Monta({tipos_});
+    AoDuploClique(tipos_, [this] { SigaImprimirClick(); });
+    Rodape()->Adiciona(
+        "&Siga", "siga", [this] { SigaImprimirClick(); }, "Executar");
+    Rodape()->AdicionaSaida("Saída");
+}
+
+void TImpressaoDeAtividades::SigaImprimirClick() {
+    Esconde();
+    const QString escolha = tipos_->currentItem()->text();
+    for (const TListagem& listagem : Listagens()) {
+        if (listagem.Escolha == escolha)
+            return PreparaRelatorio(LayoutDe(listagem, lista_), {.ControleRetornoRelatorio = ficha_.Arvore});
+    }
+    Exige(ficha_.Aberta(), " você precisa entrar no Atendimento que quer imprimir !!!", ficha_.Arvore);
+    escolha == ItemDaNota ? NotaDeServico() : OrdemExterna();
+}
+
+void TImpressaoDeAtividades::NotaDeServico() {
+    const TDataset& atividade = ficha_.AtendCli;
+    TTcNotaServico nota{.EmpresaVenda = Variaveis.EmpresaNomeCompleto,
+                        .QrNumero = ficha_.Numero(),
+                        .QrCriador = ficha_.Criador(),
+                        .QrResponsavel = ficha_.Responsavel(),
+                        .QrDataVisita = atividade["prazoconclusao"].Texto(),
+                        .QrFantasia = atividade["cliente"].Texto(),
+                        .QrProblema = atividade["problema"].Texto(),
+                        .QrSolucao = atividade["solucao"].Texto(),
+                        .QrValor = Variaveis.MoedaSimbolo + " " + Formatada(atividade["total"].Moeda())};
+    for (const char* tabela : {"cliente", "clipot"}) {
+        const TResultado linhas =
+            LeSql({"select apelido,endereco,bairro,referencia,fonecomercial,foneresidencial from ? "
+                   "where fantasia=? limit 1",
+                   Identificador(tabela), nota.QrFantasia});
+        if (linhas.Vazio()) continue;
+        const auto campo = [&](const char* coluna) { return linhas[0][coluna].Texto(); };
+        nota.QrContato = campo("apelido");
+        nota.QrEndereco = JuntaPreenchidos({campo("endereco") + " " + campo("bairro"), campo("referencia")}, ", ");
+        nota.QrTelefone = campo("fonecomercial") + " " + campo("foneresidencial");
+        break;
+    }
+    PreparaRelatorio(nota.Layout(), {.ControleRetornoRelatorio = ficha_.Arvore});
+}
+
+void TImpressaoDeAtividades::OrdemExterna() {
+    const auto linhas = [](const TSql& tabela, const TSql& condicao) {
+        return DadosDe(LeSql({"select * from ? where ? order by recno", tabela, condicao}));
+    };
+    const TSql peloNumero{"numero=?", ficha_.Numero()};
+    ImprimeFast({.Modelo = ModeloDaOrdem,
+                 .TituloPrincipal = Variaveis.EmpresaNomeCompleto,
+                 .TituloSecundario = Variaveis.EmpresaEndereco1,
+                 .TituloTerciario = Variaveis.EmpresaEndereco2,
+                 .DadosNomeados = {{"frxDBCliente", linhas("cliente", {"fantasia=?", ficha_.Lida()["cliente"]})},
+                                   {"frxDBDatendcli", linhas(ficha_.Visao.Atividades(), peloNumero)},
+                                   {"frxDBDandamat", linhas(ficha_.Visao.Andamentos(), peloNumero)}},
+                 .ControleFoco = ficha_.Arvore});
+}
+
+}  // namespace torvic

@@ -1,0 +1,45 @@
+#include "activities/organizador/paineis/lembrete.h"
+
+#include "activities/dados/andamentos.h"
+#include "core/mensagem.h"
+#include "db/relogio.h"
+#include "platform/texto.h"
+#include "platform/widgets/estilo.h"
+
+namespace torvic {
+
+TLembreteDeAtividade::TLembreteDeAtividade(TFichaDaAtividade& ficha)
+    : TPainelDaAtividade(ficha, "Data Hora do Próximo Alerta", [this] { SigaPrevisaoAlertaClick(); }) {
+    setMinimumWidth(380);
+    Monta({Linha({{Coluna({situacao_, prazo_}), 1}, {"Alerte-me na data", alerta_}})});
+}
+
+void TLembreteDeAtividade::Abre(bool primeiro) {
+    ExigeVisaoAlteravel(ficha_.Visao);
+    const TDataHora agora = DataHoraServidor();
+    andamento_ = ficha_.Andamento["recno"].Inteiro();
+    prazoDoAndamento_ = ficha_.Andamento["prazo"].DataHora();
+    const TDataHora prazo = prazoDoAndamento_.Vazia() ? ficha_.Lida()["prazoconclusao"].DataHora() : prazoDoAndamento_;
+    const bool vencido = !prazo.Vazia() && prazo < agora;
+
+    Titulo()->setText(primeiro ? "Data Hora do Primeiro Alerta" : "Definição do Alerta");
+    situacao_->setText(vencido ? "Prazo Vencido" : "Prazo");
+    DefineCor(situacao_, vencido ? Cores::Vermelho : QColor(0, 64, 0), Cores::Branco);
+    prazo_->setText(prazo.Vazia() ? "Sem prazo" : FormataData("dd/mm/yyyy hh:nn", prazo));
+    if (vencido || prazo.Vazia()) {
+        alerta_->DefineDataHora(agora.MaisSegundos(3 * 86400));
+    } else if (!primeiro) {
+        alerta_->DefineDataHora(UltimoAlertaDoPrazo(prazo));
+    }
+    Mostra(alerta_);
+}
+
+void TLembreteDeAtividade::SigaPrevisaoAlertaClick() {
+    const QString recusa = RecusaDoAlerta(alerta_->DataHora(), prazoDoAndamento_,
+                                          ficha_.Lida()["prazoconclusao"].DataHora(), DataHoraServidor());
+    Exige(recusa.isEmpty(), recusa, alerta_);
+    DefineAlerta(ficha_.Chave(), andamento_, alerta_->DataHora());
+    Conclui(ficha_.Grade);
+}
+
+}  // namespace torvic

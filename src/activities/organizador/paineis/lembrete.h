@@ -1,0 +1,25 @@
+#pragma once
+
+#include "activities/organizador/ficha.h"
+
+namespace torvic {
+
+/// Sets the alert of the user's own follow-up, which is how they acknowledge it.
+class TLembreteDeAtividade : public TPainelDaAtividade {
+public:
+    explicit TLembreteDeAtividade(TFichaDaAtividade& ficha);
+
+    /// On the current follow-up. But for the first alert, the deadline is proposed.
+    void Abre(bool primeiro);
+
+private:
+    void SigaPrevisaoAlertaClick();
+
+    QLabel* const situacao_ = Faixa();
+    QLabel* const prazo_ = Legenda();
+    TEditData* const alerta_ = new TEditData(TFormatoData::DataHora);
+    qint64 andamento_ = 0;
+    TDataHora prazoDoAndamento_;
+};
+
+}  // namespace torvic

@@ -1,0 +1,387 @@
+#include <QDir>
+#include <QTest>
+#include <QTreeWidget>
+
+#include "activities/dados/andamentos.h"
+#include "activities/organizador/organizador.h"
+#include "core/configuracoes.h"
+#include "equipe.h"
+#include "platform/system/arquivo.h"
+#include "platform/system/pasta.h"
+#include "reports/visor/visor.h"
+#include "support/gestos.h"
+#include "support/gestos_grade.h"
+#include "support/impressao/impresso.h"
+#include "support/robo.h"
+#include "support/servidor_ftp.h"
+
+namespace torvic {
+namespace {
+
+using TOrganizador = TOstrelaOrganizerGestaoAtividade;
+
+class OrganizadorDeAtividades : public TTesteDeAtividades {
+protected:
+    ~OrganizadorDeAtividades() override {
+        for (TForm* form : FormsAbertos()) delete form;
+        Navegacao.LancaPagamentoDeAtividade = {};
+    }
+
+    static void MostraTodosOsCampos() {
+        for (const QString campo :
+             {"assuntoespecifico", "solucao", "relacionado", "valor", "prazo", "prioridade", "contato"})
+            DefineInterruptor("ostrela" + campo + "visivel");
+    }
+
+    static TForm& Abre(const TAberturaOrganizador& abertura = {}) {
+        TOrganizador::MostraTela(abertura);
+        Janela().showNormal();
+        Janela().resize(1280, 700);
+        Ativa(Janela());
+        return Janela();
+    }
+
+    TForm& AbreComo(const QString& apelido) const {
+        delete FormAberto<TOrganizador>();
+        PassaPara(apelido);
+        return Abre({.Numero = numero_});
+    }
+
+    static TForm& Janela() { return *FormAberto<TOrganizador>(); }
+    static QWidget* Campo(const QString& nome) { return ControleDe(Janela(), nome); }
+    static TGrade* Grade(const QString& nome = "DbgAcompanhamento") { return ControleDe<TGrade>(Janela(), nome); }
+
+    static void Aciona(const QString& pessoa, const QString& coluna) {
+        DuploClique(Grade(), int(TextosDaColuna(Grade(), "atendente").indexOf(pessoa)), coluna);
+    }
+
+    static void DuploCliqueEm(const QString& nome) {
+        Foco(Campo(nome));
+        auto* area = qobject_cast<QAbstractScrollArea*>(Campo(nome));
+        QTest::mouseDClick(area ? area->viewport() : Campo(nome), Qt::LeftButton);
+        QCoreApplication::processEvents();
+    }
+
+    static void VaiParaAba(const QString& abas, int indice) {
+        ControleDe<QTabWidget>(Janela(), abas)->setCurrentIndex(indice);
+    }
+
+    /// Every node, with a dot for each level.
+    static QStringList Arvore() {
+        QStringList nos;
+        for (QTreeWidgetItemIterator no(ControleDe<QTreeWidget>(Janela())); *no; ++no) {
+            nos << (*no)->text(0);
+            for (const QTreeWidgetItem* pai = (*no)->parent(); pai; pai = pai->parent()) nos.last().prepend('.');
+        }
+        return nos;
+    }
+
+    TRobo robo_;
+};
+
+TEST_F(OrganizadorDeAtividades, TheTreeGroupsBySectorAndPerson) {
+    Sql("insert into atendcli (numero,cliente,setor,responsavel,inicio,prazoconclusao) values "
+        "('AT-1','LOJA SOL','Vendas','BRUNO','2023-12-31 10:20:30','2024-03-01'),"
+        "('AT-2','MAR','Financeiro','bruno','2024-03-15 10:00',null),('ZL-3','RIO',null,null,now(),null)");
+    Abre();
+    const QString sol = "...AT-1 - Loja Sol ( 75d 00h 00m 00s )";
+    EXPECT_EQ(Arvore(), (QStringList{"Setor", ". ( 1 )", "..Atrasado ( 0 )", ".. ( 1 )", "...ZL-3 - Rio ( 00s )",
+                                     ".Financeiro ( 1 )", "..Atrasado ( 0 )", "..Bruno ( 2 )", sol,
+                                     "...AT-2 - Mar ( 20m 30s )", ".Vendas ( 1 )", "..Atrasado ( 1 )", sol}));
+
+    Clica(Janela(), "Filtro");
+    Preenche(Campo("Cliente / Assunto :"), "mar");
+    SalvaPng(Janela(), "organizador_filtro");
+    Clica(Janela(), "Filtrar");
+    EXPECT_EQ(Janela().windowTitle(), " 1 Atividade(s) [Cliente = MAR]");
+    Clica(Janela(), "Concluído");
+    EXPECT_FALSE(BotaoDe(Janela(), "Insert")->isEnabled());
+    Abre();
+    Abre();
+    EXPECT_EQ(Janela().windowTitle(), " 3 Atividade(s) ");
+
+    Sql("delete from atendcli where numero='ZL-3'");
+    robo_.Ok("[ZL-3] não está mais nesta lista");
+    for (int i = 0; i < 4; ++i) Tecla(Janela(), Qt::Key_Down);
+    EXPECT_TRUE(EsperaAte([&] { return robo_.Terminou(); }));
+    EXPECT_EQ(Janela().windowTitle(), " 2 Atividade(s) ");
+}
+
+TEST_F(OrganizadorDeAtividades, ANewActivityIsCheckedAndKeptUntilItIsWritten) {
+    MostraTodosOsCampos();
+    Sql("insert into cliente (fantasia,apelido,fonecomercial,historico) values ('PADARIA','Zé','3333','Pagar antes')");
+    Sql("insert into icatividade (nomeatividade,prazo) values ('Cobrar',3)");
+    Sql("insert into priori (prioridade) values ('Alta')");
+    Sql("update vendedor set setor='' where apelido='MARIANA'");
+    TForm& janela = Abre();
+    Tecla(janela, Qt::Key_Insert);
+    robo_.Ok("nome do cliente não pode ficar em branco").Sim("Pagar antes, Tecle em (SIM)");
+    Digita(janela, "\npadaria\n");
+    Digita(janela, "Cobrar\n");
+    Digita(janela, "Avulso\n");
+    Digita(janela, "Ligar <b>hoje</b>");
+    EXPECT_FALSE(Campo("Prazo :")->isEnabled());
+
+    for (const auto& [recusa, campo, texto] : {std::tuple{"Prioridade não pode", "Prioridade :", "Alta"},
+                                               {"Responsável não pode", "Responsável :", "MARIANA"},
+                                               {"definir [MARIANA] como Responsável", "Responsável :", "BRUNO"}}) {
+        robo_.Ok(recusa);
+        Clica(janela, "Siga");
+        ControleDe<TCombo>(janela, campo)->DefineTexto(texto);
+    }
+    Preenche(Campo("Valor :"), "1234.5");
+    ControleDe<QTabWidget>(janela, "Cópia")->setCurrentIndex(1);
+    dynamic_cast<TListaMarcavel&>(*ControleDe<QTabWidget>(janela, "Cópia")->currentWidget()).Marca("Financeiro");
+    SalvaPng(janela, "organizador_inclusao");
+
+    Sql("create trigger falha before insert on andamat for each row signal sqlstate '45000'");
+    robo_.Ok();
+    Clica(janela, "Siga");
+    Sql("drop trigger falha");
+    Clica(janela, "Siga");
+
+    EXPECT_EQ(
+        Linhas("select numero,cliente,contato,resumoproblema,assunto,problema,prazoconclusao,total from atendcli"),
+        QStringList{numero_ + "|PADARIA|Zé-3333|Cobrar|Avulso|Ligar <b>hoje</b>|18/03/2024 10:20:00|1234,5"});
+    EXPECT_EQ(Situacoes(), (QStringList{"ANA lcf", "BRUNO ---", "CARLA ---"}));
+    EXPECT_EQ(janela.windowTitle(), " 1 Atividade(s) ");
+
+    Tecla(janela, Qt::Key_Insert);
+    Clica(janela, "Saída (Esc)");
+    EXPECT_EQ(janela.PainelAberto(), nullptr);
+}
+
+TEST_F(OrganizadorDeAtividades, TheGridLeadsFromSeenToArchived) {
+    DefineInterruptor("ostrelasolucaodataretorno");
+    CriaAtividade(ParaBruno());
+    AbreComo("BRUNO");
+    for (QWidget* controle : {Campo("DbgAcompanhamento"), Campo("TreeAtividade"), Campo("DbgAcompanhamento")})
+        Foco(controle);
+    EXPECT_EQ(Valor("select andamento from andamat where atendente='BRUNO'").count("-- Visto --> BRUNO - "), 1);
+    EXPECT_EQ(Situacoes(), (QStringList{"ANA lcf", "BRUNO l--", "CARLA ---"}));
+    SalvaPng(Janela(), "organizador");
+
+    robo_.Ok("lançamento original").Ok("BRUNO só pode dar conclusão depois de dar Ciente !!!");
+    Aciona("ANA", "prazo");
+    Aciona("BRUNO", "fim");
+    EXPECT_TRUE(Grade()->NaColuna("ciente"));
+    Aciona("BRUNO", "ciente");
+    EXPECT_FALSE(Campo("TreeAtividade")->isEnabled());
+    SalvaPng(Janela(), "organizador_alerta");
+    Clica(Janela(), "Siga");
+
+    Aciona("CARLA", "alerta");
+    Digita(Janela(), "Já resolvi");
+    ClicaCelula(Grade(), int(TextosDaColuna(Grade(), "atendente").indexOf("ANA")), "inicio");
+    Clica(Janela(), "Siga");
+    EXPECT_TRUE(Valor("select andamento from andamat where atendente='CARLA'").endsWith("Já resolvi"));
+
+    Aciona("BRUNO", "fim");
+    Tecla(Janela(), Qt::Key_Escape);
+    Clica(Janela(), "Salvar");
+    EXPECT_EQ(Valor("select fim from atendcli"), "");
+    Aciona("BRUNO", "fim");
+    robo_.Ok("necessário preencher solução");
+    Clica(Janela(), "Siga");
+    Digita(Janela(), "Pago");
+    SalvaPng(Janela(), "organizador_conclusao");
+    Clica(Janela(), "Siga");
+    EXPECT_EQ(Linhas("select solucao,fim>0,retornocliente>0 from atendcli"), QStringList{"Pago|1|1"});
+
+    AbreComo("CARLA");
+    Aciona("CARLA", "ciente");
+    Clica(Janela(), "Siga");
+    Aciona("CARLA", "fim");
+    EXPECT_EQ(Arvore(), QStringList{"Setor"});
+    EXPECT_EQ(Situacoes("andamhs"), (QStringList{"ANA lcf", "BRUNO lcf", "CARLA lcf"}));
+    Abre({.Numero = numero_, .Concluidas = true});
+    EXPECT_EQ(TextosDaColuna(Grade(), "atendente").size(), 3);
+}
+
+TEST_F(OrganizadorDeAtividades, ForwardingAPrivateActivityTakesItFromView) {
+    TNovaAtividade nova = ParaBruno();
+    nova.Privado = true;
+    CriaAtividade(nova);
+    TForm& janela = AbreComo("BRUNO");
+    Clica(janela, "Responsabilizar");
+    robo_.Ok("defina o Responsável").Ok("defina o Descrição");
+    Clica(janela, "Siga");
+    ControleDe<TCombo>(*janela.PainelAberto())->DefineTexto("MARIANA");
+    Clica(janela, "Envolvidos");
+    Clica(janela, "Siga");
+    Digita(janela, "Assuma");
+    SalvaPng(janela, "organizador_encaminhar");
+    Clica(janela, "Siga");
+    EXPECT_EQ(Situacoes(), (QStringList{"ANA ---", "BRUNO lcf", "CARLA ---", "MARIANA ---"}));
+    EXPECT_EQ(Arvore(), QStringList{"Setor"});
+    EXPECT_FALSE(Grade()->isVisible());
+}
+
+TEST_F(OrganizadorDeAtividades, FieldsObeyTheirRulesAndASaveKeepsOthersWork) {
+    MostraTodosOsCampos();
+    DefineDireito("ostrelaalterarprazo", false);
+    DefineDireito("ostrelaalteraratividade", false);
+    CriaAtividade(ParaBruno());
+    const struct {
+        const char *Usuario, *Campo, *Texto, *Recusa;
+    } casos[] = {
+        {"BRUNO", "DbContato", "x\n", "só pode ser alterado por [ANA]"},
+        {"ANA", "DbPrazo", "200320241000\n", "não tem direito a alterar este campo"},
+        {"ANA", "DbNomeAtividade", "x\n", "ou com direitos especiais"},
+        {"ANA", "DbPrioridade", "x\n", "Prioridade não Cadastrado"},
+        {"ANA", "DbCriador", "x", "Campos em Cinza"},
+        {"ANA", "DbConcluido", "200320241000\n", "Campos em Cinza"},
+        {"AN", "DbRetornoCliente", "200320241000\n", "A Baixa da Atividade só pode"},
+        {"BRUNO", "DbRetornoCliente", "200320241000\n", "Solução deve ser Preenchido"},
+    };
+    const QStringList antes = Linhas("select * from atendcli");
+    for (const auto& caso : casos) {
+        SCOPED_TRACE(caso.Campo);
+        AbreComo(caso.Usuario);
+        const QString exibido = TextoDoControle(Campo(caso.Campo));
+        robo_.Ok(caso.Recusa);
+        Preenche(Campo(caso.Campo), caso.Texto);
+        EXPECT_EQ(TextoDoControle(Campo(caso.Campo)), exibido);
+        Clica(Janela(), "Salvar");
+        EXPECT_EQ(Linhas("select * from atendcli"), antes);
+    }
+
+    AbreComo("ANA");
+    VaiParaAba("PgEsquerdo", 0);
+    SalvaPng(Janela(), "organizador_atividade");
+    robo_.Ok("sem a descrição da Solução");
+    DuploCliqueEm("DbConcluido");
+    Digita(Janela(), "Feito");
+    DuploCliqueEm("DbConcluido");
+    SalvaPng(Janela(), "organizador_prazos");
+    Sql("update atendcli set responsavel='CARLA',problema='Outro texto'");
+    DuploCliqueEm("DbRetornoCliente");
+    Clica(Janela(), "Salvar");
+    EXPECT_EQ(Linhas("select responsavel,problema,solucao,fim>0,retornocliente>0 from atendcli"),
+              QStringList{"CARLA|Outro texto\r\n[ Retorno Cliente = ANA]|Feito|1|1"});
+
+    robo_.Ok("já foi Concluído");
+    DuploCliqueEm("DbProblema");
+    Preenche(Campo("DbConcluido"), "\b\n");
+    EXPECT_EQ(Valor("select fim is null from atendcli"), "1");
+    DuploCliqueEm("DbProblema");
+    Digita(Janela(), "Mais");
+    Clica(Janela(), "Siga");
+    EXPECT_TRUE(TextoDoControle(Campo("DbProblema")).endsWith("Mais"));
+}
+
+TEST_F(OrganizadorDeAtividades, APaymentIsPostedOnceAndNoted) {
+    Navegacao.LancaPagamentoDeAtividade = [](const TPagamentoDeAtividade& pagamento) {
+        Sql({"insert into recpag (documento,empresa,valorprevisto) select concat(numero,'-1'),?,total from ?",
+             pagamento.Empresa, Identificador(pagamento.Tabela)});
+    };
+    CriaAtividade(ParaBruno());
+    AbreComo("BRUNO");
+    VaiParaAba("PgSub", 2);
+    robo_.Ok("Valor zerado").Ok("já existem pagamentos");
+    Clica(Janela(), "Associar Pagamento no Financeiro");
+    Sql("update atendcli set total=1500");
+    Clica(Janela(), "Associar Pagamento no Financeiro");
+    EXPECT_EQ(TextosDaColuna(Grade("DbgRecPag"), "valorprevisto"), QStringList{"1.500,00"});
+    Sql("insert into hstconta (documento) select documento from recpag");
+    Sql("delete from recpag");
+    Foco(Grade("DbgRecPag"));
+    BotaoDe(Janela(), "Associar Pagamento no Financeiro")->click();
+    EXPECT_EQ(Valor("select problema from atendcli"),
+              "Ligar para o cliente\r\nPagamento " + numero_ + "-1 R$ 1.500,00  Usuário:BRUNO");
+}
+
+TEST_F(OrganizadorDeAtividades, AnAttachmentsRowFollowsItsTransfer) {
+    TNovaAtividade nova = ParaBruno();
+    nova.Cliente = "../../AÇÃO";
+    CriaAtividade(nova);
+    const QString arquivo = PreparaCaminho("carta.txt");
+    GravaArquivo(arquivo, "texto");
+    const TServidorFtp servidor;
+    const auto abreComo = [&](const QString& apelido) {
+        AbreComo(apelido);
+        VaiParaAba("PgEsquerdo", 5);
+    };
+    const auto aperta = [](const QString& botao) { BotaoDe(Janela(), botao)->click(); };
+    const auto remotos = [&] { return QDir(servidor.Caminho("anexos")).entryList(QDir::Files); };
+    abreComo("CARLA");
+    robo_.Ok("defina primeiro na configuração de FTP do quilar");
+    aperta("Enviar");
+
+    TContaFtp errada = servidor.Conta("anexos");
+    errada.Senha = "errada";
+    Configuracoes.FtpAtividades = errada;
+    robo_.Arquivo(arquivo).Ok().Ok("transferência não foi efetivada");
+    aperta("Enviar");
+    Configuracoes.FtpAtividades = servidor.Conta("anexos");
+    for (int vez = 0; vez < 2; ++vez) {
+        robo_.Arquivo(arquivo);
+        aperta("Enviar");
+    }
+    EXPECT_EQ(Linhas("select concat(arquivotipo,'.zip') from atendclianexo order by 1"), remotos());
+    ASSERT_EQ(remotos().size(), 2);
+
+    abreComo("BRUNO");
+    robo_.Janela("Acessar arquivo baixado", [](QWidget&) {}).Ok("só quem pode remover esse arquivo é [CARLA] ou [ANA]");
+    aperta("Trazer");
+    aperta("Remover");
+    const QString nome = Valor("select arquivotipo from atendclianexo order by recno");
+    EXPECT_EQ(LeArquivo(CaminhoPrograma("ostrela/anexo/recebido/____acao_at-00000123a0_carla") + "/" + nome + ".txt"),
+              "texto");
+
+    abreComo("ANA");
+    Configuracoes.FtpAtividades = errada;
+    robo_.Ok().Ok("transferência não foi efetivada");
+    aperta("Remover");
+    EXPECT_EQ(Valor("select count(*) from atendclianexo"), "2");
+    Configuracoes.FtpAtividades = servidor.Conta("anexos");
+    QFile::remove(servidor.Caminho("anexos/" + nome + ".zip"));
+    aperta("Remover");
+    aperta("Remover");
+    EXPECT_EQ(Valor("select count(*) from atendclianexo"), "0");
+    EXPECT_EQ(remotos(), QStringList());
+}
+
+TEST_F(OrganizadorDeAtividades, PrintsTheListAndTheOpenActivity) {
+    TNovaAtividade nova = ParaBruno();
+    nova.Total = 1234.5_rs;
+    CriaAtividade(nova);
+    nova.Cliente = "PADARIA SECRETA";
+    nova.Privado = true;
+    CriaAtividade(nova);
+    Sql("insert into clipot (fantasia,apelido,endereco,bairro) values ('PADARIA CENTRAL','Zé','Rua A','Centro')");
+    Sql("insert into concluid (numero) values ('AT-00000001/23')");
+    Sql("insert into andamhs (numero,andamento) values ('AT-00000001/23','Arquivado')");
+    GravaArquivo(PreparaCaminho("fastreport/varnel.fr3"),
+                 "modelo 1\ndetalhe frxDBDandamat\n  linha 5\n    texto 0 0 90 5 \"[andamento]\"\n");
+    const auto imprime = [](int escolha) {
+        Clica(Janela(), "Preview");
+        ControleDe<QListWidget>(Janela(), "CbTipoListagem")->setCurrentRow(escolha);
+        Clica(Janela(), "Siga");
+        const std::unique_ptr<TVisorRelatorio> visor(FormAberto<TVisorRelatorio>());
+        if (visor) SalvaPng(visor->Documento(), QString("atividades_%1").arg(escolha));
+        return visor ? TextoDoDocumento(visor->Documento()) : QString();
+    };
+    PassaPara("CARLA");
+    Abre({.Cliente = "PAD"});
+    for (int listagem = 0; listagem < 3; ++listagem) {
+        const QString texto = imprime(listagem);
+        EXPECT_TRUE(texto.contains(numero_) && texto.contains("(Cliente=PAD)") && !texto.contains("SECRETA"))
+            << texto.toStdString();
+        EXPECT_EQ(texto.contains("Ligar para o cliente"), listagem > 0);
+    }
+    robo_.Ok("você precisa entrar no Atendimento");
+    imprime(3);
+    Abre({.Numero = numero_});
+    const QString nota = imprime(3);
+    EXPECT_TRUE(nota.count("R$ 1.234,50") == 2 && nota.contains("Rua A Centro") && nota.contains("Zé"))
+        << nota.toStdString();
+
+    Abre({.Numero = "AT-00000001/23", .Concluidas = true});
+    robo_.Janela<TVisorRelatorio>(
+        [](TVisorRelatorio& visor) { EXPECT_EQ(TextoDoDocumento(visor.Documento()).trimmed(), "Arquivado"); });
+    imprime(4);
+}
+
+}  // namespace
+}  // namespace torvic

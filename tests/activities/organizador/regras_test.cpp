@@ -1,0 +1,217 @@
+#include "activities/dados/andamentos.h"
+#include "activities/dados/conclusao.h"
+#include "activities/dados/equipe.h"
+#include "activities/dados/filtro.h"
+#include "equipe.h"
+#include "support/robo.h"
+
+namespace torvic {
+namespace {
+
+using testing::HasSubstr;
+using testing::ThrowsMessage;
+
+const TDataHora Agora{HojeDoTeste, {10, 20, 30}};
+const QString Quando = " - 15/03/2024 10:20:30)\r\n";
+
+class RegrasDeAtividade : public TTesteDeAtividades {
+protected:
+    RegrasDeAtividade() { CriaAtividade(ParaBruno()); }
+
+    static QString TextoDe(const QString& apelido) {
+        return Valor({"select andamento from andamat where atendente=?", apelido});
+    }
+
+    static auto Recusada(const char* trecho) { return ThrowsMessage<TErro>(HasSubstr(trecho)); }
+
+    const TChaveAtividade chave_{numero_};
+    static constexpr qint64 DeBruno = 2, DeCarla = 3;
+};
+
+TEST_F(RegrasDeAtividade, ForwardingHandsOverAndReopensRatherThanRepeats) {
+    PassaPara("CARLA");
+    EXPECT_THAT([&] { EncaminhaAtividade(chave_, {"MARIANA", {}, "x"}); }, Recusada("só o Criador ou o Responsável"));
+
+    Sql("update andamat set lido=now(),ciente=now(),fim=now() where atendente='CARLA'");
+    PassaPara("BRUNO");
+    EncaminhaAtividade(chave_, {"CARLA", {"CARLA", "MARIANA"}, "É com você; d'accord", Agora.MaisSegundos(3600)});
+
+    EXPECT_EQ(Situacoes(), (QStringList{"ANA lcf", "BRUNO lcf", "CARLA ---", "MARIANA ---"}));
+    EXPECT_EQ(Linhas("select responsavel,setor from atendcli"), QStringList{"CARLA|Financeiro"});
+    EXPECT_EQ(TextoDe("CARLA"),
+              "<- Acompanhe -> \r\n\r\n --------------------------------------------\r\n"
+              "<- Origem -> BRUNO" +
+                  Quando + "<- Responsável Atenção -> \r\nÉ com você daccord");
+    EXPECT_EQ(TextoDe("MARIANA"), "<- Origem -> BRUNO" + Quando + "<- Novo Andamento -> \r\nÉ com você daccord");
+    EXPECT_TRUE(TextoDe("BRUNO").endsWith(" <- Comentário -> BRUNO" + Quando + "É com você daccord"));
+    EXPECT_EQ(Valor("select count(prazo) from andamat"), "2");
+
+    Sql("update atendcli set fim=now()");
+    PassaPara("ANA");
+    EncaminhaAtividade(chave_, {"MARIANA", {}, "tarde"});
+    EXPECT_EQ(Valor("select responsavel from atendcli"), "CARLA");
+}
+
+TEST_F(RegrasDeAtividade, CommentsAndComplementsAreAppendedOnceAndShowAsNew) {
+    Sql("update andamat set lido=now(),ciente=now(),fim=now()");
+    PassaPara("BRUNO");
+    ComentaAndamento(chave_, DeBruno, "meu");
+    EXPECT_EQ(TextoDe("BRUNO").count("meu"), 1);
+    PassaPara("MARIANA");
+    ComentaAndamento(chave_, DeCarla, "seu");
+    EXPECT_EQ(Situacoes(), (QStringList{"ANA lcf", "BRUNO ---", "CARLA ---", "MARIANA lc-"}));
+    EXPECT_EQ(TextoDe("MARIANA"), "<- Comentário -> \r\nseu");
+
+    EXPECT_THAT([&] { ComplementaAtividade(chave_, "não"); }, Recusada("Só quem pode alterar a descrição"));
+    PassaPara("ANA");
+    ComplementaAtividade(chave_, "ação");
+    EXPECT_EQ(Valor("select problema from atendcli"),
+              "Ligar para o cliente\r\n\r\n <- Complemento -> ANA" + Quando + "ação");
+    EXPECT_EQ(Situacoes(), (QStringList{"ANA --f", "BRUNO ---", "CARLA ---", "MARIANA ---"}));
+}
+
+TEST_F(RegrasDeAtividade, TakingOverTellsTheFormerResponsible) {
+    Sql("update andamat set lido=now(),ciente=now() where atendente='BRUNO'");
+    PassaPara("MARIANA");
+    CapturaAtividade(chave_);
+    EXPECT_EQ(Situacoes(), (QStringList{"ANA lcf", "BRUNO ---", "CARLA ---", "MARIANA l--"}));
+    EXPECT_TRUE(TextoDe("BRUNO").endsWith("\r\n<- Capturado por MARIANA ->"));
+    EXPECT_THAT([&] { CapturaAtividade(chave_); }, Recusada("você já é Responsavel"));
+}
+
+TEST_F(RegrasDeAtividade, ItMovesWholeOnceReturnedAndEndedByAll) {
+    CriaAtividade(ParaBruno());
+    Sql({"update atendcli set total=100,prazoconclusao='2024-03-20 18:00',problema='a''b' where numero=?", numero_});
+    Sql("insert into concluid (numero) values ('AT-00000001/23'),('AT-00000002/23')");
+    Sql("insert into atendclianexo (id_atendimento,arquivotipo) values (1,'meu'),(2,'alheio')");
+    const auto conclui = [&] { ConcluiAtividade(chave_, DeBruno, "Pago; à vista", Agora, Agora); };
+
+    PassaPara("CARLA");
+    EXPECT_THAT(conclui, Recusada("agora é [BRUNO]"));
+    PassaPara("BRUNO");
+    EXPECT_THAT(conclui, Recusada("é necessário lançar o Pagamento"));
+    EXPECT_EQ(Situacoes()[1], "BRUNO ---");
+
+    Sql({"insert into recpag (documento,cliente) values (?,'OUTRO')", QString(numero_ + "-1")});
+    conclui();
+    EXPECT_EQ(Valor("select count(*) from atendcli"), "2");
+
+    PassaPara("CARLA");
+    EXPECT_THAT([&] { EncerraAndamento(chave_, DeCarla); }, Recusada("depois de dar Ciente"));
+    MarcaVisto(AtividadesAtivas, DeCarla);
+    DefineAlerta(chave_, DeCarla, Agora);
+    Sql("create trigger falha before insert on concluidanexo for each row signal sqlstate '45000'");
+    EXPECT_THROW(EncerraAndamento(chave_, DeCarla), TErro);
+    EXPECT_EQ(Situacoes().mid(0, 3), (QStringList{"ANA lcf", "BRUNO lcf", "CARLA lc-"}));
+    Sql("drop trigger falha");
+
+    EncerraAndamento(chave_, DeCarla);
+    EXPECT_EQ(Situacoes("andamhs"), (QStringList{"ANA lcf", "BRUNO lcf", "CARLA lcf"}));
+    EXPECT_EQ(Linhas("select numero from atendcli union select numero from andamat"), QStringList{"AT-00000124/a0"});
+    EXPECT_EQ(Linhas("select problema,solucao,prazoconclusao,arquivotipo from concluid c join concluidanexo on "
+                     "id_atendimento=c.recno"),
+              QStringList{"ab|Pago à vista|20/03/2024|meu"});
+    EXPECT_THAT([&] { ComentaAndamento(chave_, DeCarla, "x"); }, Recusada("foi arquivada ou excluída"));
+
+    const TChaveAtividade arquivada{numero_, AtividadesConcluidas};
+    EncaminhaAtividade(arquivada, {{}, {"MARIANA"}, "veja"});
+    EXPECT_EQ(Situacoes("andamhs").last(), "MARIANA ---");
+    DefineDireito("ostrelaalterarconcluido", false);
+    TRobo robo;
+    robo.Ok("CARLA Atendimentos Concluídos não podem ser alterados");
+    EXPECT_THROW(GravaAtividade(arquivada, {{"contato", "x"}}), TAborto);
+}
+
+TEST_F(RegrasDeAtividade, OnlyOneWithoutFollowUpsIsDeletedAndASaveGivesItOne) {
+    EXPECT_THAT([&] { ExcluiAtividade(chave_); }, Recusada("enquanto houver andamento"));
+    Sql("delete from andamat");
+    GravaAtividade(chave_, {});
+    EXPECT_EQ(Linhas("select atendente,andamento from andamat"), QStringList{"ANA|<- Criação -> \r"});
+
+    DefineDireito("ostrelaexcluir", false);
+    EXPECT_THAT([&] { ExcluiAndamento(chave_, 4); }, Recusada("não tem direito"));
+    DefineDireito("ostrelaexcluir", true);
+    ExcluiAndamento(chave_, 4);
+    ExcluiAtividade(chave_);
+    EXPECT_EQ(Valor("select count(*) from atendcli"), "0");
+}
+
+TEST(AlertaDeAtividade, LiesBetweenNowAndADeadlineStillAhead) {
+    const auto em = [](int minutos) { return Agora.MaisSegundos(60 * minutos - 30); };
+    const struct {
+        TDataHora Alerta, DoAndamento, DaAtividade;
+        QString Recusa;
+    } casos[] = {
+        {{}, {}, {}, "em branco"},
+        {em(0), {}, {}, ""},
+        {em(-1), {}, {}, "menor que a data hora atual"},
+        {em(60), em(60), em(10), ""},
+        {em(61), em(60), {}, "prazo do andamento"},
+        {em(61), {}, em(60), "prazo para solução"},
+        {em(61), em(-5), em(60), ""},
+    };
+    for (const auto& caso : casos) {
+        const QString recusa = RecusaDoAlerta(caso.Alerta, caso.DoAndamento, caso.DaAtividade, Agora);
+        EXPECT_TRUE(caso.Recusa.isEmpty() ? recusa.isEmpty() : recusa.contains(caso.Recusa)) << caso.Alerta;
+    }
+}
+
+TEST_F(RegrasDeAtividade, TheFilterSelectsWhatTheUserMaySee) {
+    Sql("delete from atendcli");
+    Sql("insert into atendcli (numero,cliente,atendente,responsavel,privado,inicio,fim,prazoconclusao,retornocliente) "
+        "values ('1','D''OR where','ANA','BRUNO','F','2024-03-10 00:00:00',null,'2024-03-11',null),"
+        "('2','100%','ANA','BRUNO','T','2024-03-10 23:59:59',0,0,null),"
+        "('3','1000','CARLA','CARLA',null,'2024-03-11',now(),null,now())");
+    Sql("insert into andamat (numero,atendente,lido,fim,alerta) values ('1','BRUNO',now(),now(),'2024-03-20'),"
+        "('1','CARLA',0,null,null),('2','CARLA',null,null,null),('2','CARLA',null,null,null),('3','BRUNO',now(),0,"
+        "null)");
+    using enum TSituacaoAndamento;
+    const TData dez{2024, 3, 10};
+    const struct {
+        const char* Usuario;
+        TFiltroDeAtividades Filtro;
+        const char* Numeros;
+        const char* Resumo;
+    } casos[] = {
+        {"", {}, "321", ""},
+        {"BRUNO", {}, "321", ""},
+        {"CARLA", {.Acompanhamento = "CARLA"}, "1", "[Responsável  = CARLA]"},
+        {"", {.Acompanhamento = "CARLA", .Situacao = NaoVisto}, "21", "[Acompanhamento não visto = CARLA]"},
+        {"", {.Cliente = "D'OR where"}, "1", "[Cliente = D'OR where]"},
+        {"", {.Cliente = "100%"}, "2", "[Cliente = 100%]"},
+        {"", {.InicioAbertura = dez, .FimAbertura = dez}, "21", "[Abertura >= 10/03/2024][Abertura <= 10/03/2024]"},
+        {"", {.Avisos = "x", .Atraso = true}, "1", "[Avisos >= x][Atrasado]"},
+        {"", {.NaoConcluido = true}, "21", "[Não Concluído]"},
+        {"", {.Situacao = PendenteConclusao}, "3", "[Pendente Concluir]"},
+        {"", {.Situacao = NaoConcluido}, "321", ""},
+        {"",
+         {.Acompanhamento = "BRUNO", .Situacao = Concluido, .FimAlerta = Agora},
+         "",
+         "[Acompanhamento concluído = BRUNO][Alerta<=15/03/2024 10:20]"},
+    };
+    for (const auto& caso : casos) {
+        PassaPara(caso.Usuario);
+        if (!*caso.Usuario) Variaveis.TipoUsuarioAtivo = "SUPERVISOR";
+        const TListaDeAtividades lista(caso.Filtro, AtividadesAtivas, Agora);
+        EXPECT_EQ(Linhas(lista.Selecao("numero").Sql()).join(""), caso.Numeros) << caso.Usuario << caso.Resumo;
+        EXPECT_EQ(lista.ResumoFiltro, caso.Resumo);
+    }
+
+    PassaPara("CARLA");
+    TListaDeAtividades lista({.Cliente = "1000"}, AtividadesAtivas, Agora);
+    for (const qint64 recno : TcDb->Rede.Consulta("select recno from atendcli").Inteiros()) lista.Mantem(recno);
+    EXPECT_EQ(Linhas(lista.Selecao("numero").Sql()).join(""), "31");
+}
+
+TEST_F(RegrasDeAtividade, TheStaffIsWhoCanWorkToday) {
+    Sql("insert into vendedor (apelido,direitosenha,demissao) values ('QUILAR1','x',null),('SEM',null,null),"
+        "('FOI','x',curdate())");
+    Sql("update vendedor set feriasinicio=curdate(),feriasfim=curdate() where apelido in ('ANA','MARIANA')");
+    const TEquipeDeAtividades equipe;
+    EXPECT_EQ(equipe.Nomes, (QStringList{"BRUNO", "CARLA"}));
+    EXPECT_EQ(equipe.NomesComOUsuario(), (QStringList{"ANA", "BRUNO", "CARLA"}));
+    EXPECT_EQ(equipe.Setores, (QStringList{"Diretoria", "Financeiro", "Vendas"}));
+}
+
+}  // namespace
+}  // namespace torvic
