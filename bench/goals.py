@@ -79,6 +79,11 @@ GOALS = {
         ("preparing a listing of 100,000 rows", 3, "s", lambda r: r.s("PrepareHundredThousandRows")),
         ("preparing 50 pages of formatted text", 1, "s", lambda r: r.s("PrepareFiftyPagesOfFormattedText")),
     ],
+    "config_global": [
+        ("opening the settings", 300, "ms", lambda r: r.ms("OpenSettings")),
+        ("  their slowest page", 100, "ms", lambda r: r.counter("EnterPages", "slowest_page_ms")),
+        ("  saving them", 200, "ms", lambda r: r.ms("SaveFourTables")),
+    ],
     "tables_editor": [("opening a reference table (server in RAM)", 200, "ms", lambda r: r.ms("OpenEditor"))],
     "registry": [
         ("opening 100,000 clients (server in RAM)", 300, "ms", lambda r: r.ms("OpenRegistry")),

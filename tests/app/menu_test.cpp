@@ -6,6 +6,7 @@
 #include "common/chaves/definicoes.h"
 #include "common/chaves/direitos.h"
 #include "common/chaves/interruptores.h"
+#include "config/global/configuracao_global.h"
 #include "core/configuracoes.h"
 #include "core/navegacao.h"
 #include "platform/sql/transacao.h"
@@ -43,6 +44,23 @@ TEST_F(MenuPrincipal, AMissingRightGreysItsButtonFromTheNextLogin) {
     Escolhe("Relatórios");
     EXPECT_FALSE(BotaoDe(Menu(), "Relatório")->isEnabled());
     EXPECT_TRUE(BotaoDe(Menu(), "Gráfico")->isEnabled());
+}
+
+TEST_F(MenuPrincipal, SavedSettingsHoldAsSoonAsTheirFormCloses) {
+    AbreComoAna();
+    TRobo robo;
+    robo.Janela<TConfiguracaoGlobal>([](TConfiguracaoGlobal& form) {
+        Preenche(form.Revela("PgVariaveisGlobais", "multaatraso"), "2");
+        Preenche(form.Revela("PgBackupProgramado", "DbHorarioBackup"), "2359");
+        Preenche(form.Revela("PgBotoesdeAtalho", "hintbotao3"), "Planilha");
+        Tecla(form, Qt::ALT | Qt::Key_S);
+    });
+    robo.Ok("Alterações Gravadas");
+    Aciona("Utilitários", "Configuração");
+    QCoreApplication::processEvents();
+    EXPECT_EQ(Configuracoes.MultaAtraso, 2);
+    EXPECT_TRUE(Configuracoes.BackupProgramado.startsWith("23:59"));
+    EXPECT_TRUE(BotaoDe(Menu(), "Planilha"));
 }
 
 TEST_F(MenuPrincipal, ASecondClickBringsThePaymentFormsForward) {

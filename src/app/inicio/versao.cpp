@@ -2,6 +2,7 @@
 
 #include <QFile>
 
+#include "config/global/dados/impressoes.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
 #include "core/versao.h"
@@ -48,7 +49,7 @@ bool ConfereTabelasDeVersao() {
 void IniciaTiposImpressao() {
     // Tried again at the next start.
     std::ignore = ExecutaSql({"update configgeral set tipoimpressao=? where coalesce(tipoimpressao,'')=''",
-                              TValor(ComCrLf(LeArquivo(":/app/inicio/tipos_impressao.txt"))).Bytes()});
+                              TValor(ColunaDeLinhas(TotalImpressao())).Bytes()});
 }
 
 }  // namespace

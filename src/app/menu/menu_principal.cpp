@@ -57,6 +57,12 @@ void TMenuPrincipal::MontaMenu() {
     TTcTempo::TmRelogioTimer();
 }
 
+void TMenuPrincipal::RefazMenu() {
+    // Later, since one of the menu's own buttons is asking.
+    if (mesa_) Depois(mesa_, [mesa = mesa_] { mesa->RefazMenu(); });
+    update();
+}
+
 void TMenuPrincipal::Exibe(QWidget* conteudo, Qt::Alignment alinhamento) {
     SemEventosDeFoco([&] {
         if (conteudo_) {

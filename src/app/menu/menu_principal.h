@@ -21,6 +21,9 @@ public:
     /// Logs off whoever is logged in and shows the login.
     void EntradaSenha();
 
+    /// Shows the logo, the company and the shortcut buttons as the settings now have them.
+    void RefazMenu();
+
 protected:
     void Fechando() override;
     void paintEvent(QPaintEvent*) override;

@@ -1,6 +1,7 @@
 #include "app/menu/menus.h"
 
 #include "activities/organizador/organizador.h"
+#include "app/acesso/entrada.h"
 #include "app/janelas/autoria.h"
 #include "app/janelas/info_sistema.h"
 #include "app/janelas/telefones.h"
@@ -9,12 +10,15 @@
 #include "app/menu/menu_principal.h"
 #include "common/dialogs/calculadora.h"
 #include "common/servicos/downloads.h"
+#include "common/sessao/carga.h"
 #include "config/configuracao_mysql.h"
+#include "config/global/configuracao_global.h"
 #include "config/maquina/escolher_maquina.h"
 #include "core/avisos.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
 #include "core/telas.h"
+#include "db/log.h"
 #include "finance/cobranca/cobranca.h"
 #include "maintenance/integridade/form_indexa.h"
 #include "registry/empresas/tabela_empresa.h"
@@ -48,6 +52,18 @@ TAcao Cadastro(const std::function<void(const TAberturaCadastro&)>& edita) {
 TAcao Backup(TModoBackup modo) {
     if (!Navegacao.BackupGenerico) return {};
     return [modo] { Navegacao.BackupGenerico(modo); };
+}
+
+void BtConfigClick() {
+    GravaLog("Configuração", "Configuração Global");
+    TConfiguracaoGlobal().Executa();
+    if (ConfiguracaoAlterada) {
+        MostraAlerta("Fazendo carga de configuração");
+        const auto fechaAlerta = qScopeGuard([] { MostraAlerta({}); });
+        CarregaConfiguracoes();
+        CarregaLogomarca();
+    }
+    if (auto* principal = FormAberto<TMenuPrincipal>()) principal->RefazMenu();
 }
 
 void MostraMensageiro() {
@@ -105,7 +121,7 @@ std::vector<TMenu> Menus() {
             {"DRE", "DRE", "dre", "drever", {}},
         }},
         {"Utilitários", "util", {
-            {"Configuração", "Configuração", "config", "utilitarioconfigurar", {}},
+            {"Configuração", "Configuração", "config", "utilitarioconfigurar", BtConfigClick},
             {"Direitos", "Usuários e Direitos", "direito", "utilitariodireitos", Cadastro(Navegacao.EditarFuncionario)},
             {"Log - Usuário", "Relação das principais atividades do sistema", "log", "", {}},
             {"FTP", "Transferir dados via internet", "ftp", "utilitarioftp", {}},

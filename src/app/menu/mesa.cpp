@@ -93,6 +93,12 @@ void TMesa::AtualizaCabecalho() {
     local_->setText(NomeDiaSemana(Variaveis.DataHoje) + ", " + DataPorExtenso(Variaveis.DataHoje));
 }
 
+void TMesa::RefazMenu() {
+    AtualizaCabecalho();
+    menuErp_->setFocus();
+    MenuErpChange(menuErp_->currentRow());
+}
+
 void TMesa::MenuErpChange(int indice) {
     if (indice < 0) return;
     delete frame_;

@@ -20,6 +20,8 @@ public:
 
     /// Shows again who is working, for which company, and on what day.
     void AtualizaCabecalho();
+    /// Makes the buttons of the chosen menu anew.
+    void RefazMenu();
 
 private:
     QWidget* Lateral();

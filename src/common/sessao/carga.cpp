@@ -41,14 +41,14 @@ void CarregaContasFtp() {
     Configuracoes.FtpFinanceiro = conta("financeiro");
 }
 
+constexpr struct {
+    const char *Pais, *Simbolo, *Nome, *Plural;
+} Moedas[] = {{"BRASIL", "R$", "REAL", "REAIS"}, {"ANGOLA", "Kz", "KWANZA", "KWANZAS"}, {"JAPÃO", "¥", "YEN", "YENS"}};
+
 /// Any other country keeps the currency in use.
 void DefinePais(const QString& pais) {
-    constexpr struct {
-        const char *Pais, *Simbolo, *Nome, *Plural;
-    } moedas[] = {
-        {"BRASIL", "R$", "REAL", "REAIS"}, {"ANGOLA", "Kz", "KWANZA", "KWANZAS"}, {"JAPÃO", "¥", "YEN", "YENS"}};
     Variaveis.Pais = pais;
-    for (const auto& moeda : moedas) {
+    for (const auto& moeda : Moedas) {
         if (pais != moeda.Pais) continue;
         Variaveis.MoedaSimbolo = moeda.Simbolo;
         Variaveis.MoedaNome = moeda.Nome;
@@ -142,6 +142,13 @@ void GaranteFormaTroca() {
 }
 
 }  // namespace
+
+QString SimboloDaMoeda(const QString& pais) {
+    for (const auto& moeda : Moedas) {
+        if (pais == moeda.Pais) return moeda.Simbolo;
+    }
+    return {};
+}
 
 void CarregaConfiguracoes() {
     SetConfiguracaoLocal();

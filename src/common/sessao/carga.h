@@ -1,10 +1,15 @@
 #pragma once
 
+#include <QString>
+
 /// Copies the settings tables into `Configuracoes` and `Variaveis`.
 namespace torvic {
 
 /// What the general settings call the firm until somebody names it there.
 inline constexpr char FirmaSemNome[] = "Configure Nome da Sua Empresa";
+
+/// Empty for a country whose currency the program does not know.
+QString SimboloDaMoeda(const QString& pais);
 
 /// Loads the switches and all settings: at login, and again after any of them was edited. Never inside a transaction,
 /// because missing tables are created.

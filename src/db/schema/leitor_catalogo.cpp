@@ -91,6 +91,12 @@ private:
         return nome.toLower();
     }
 
+    bool EhBlob(const QString& nome) const {
+        return std::ranges::any_of(tabela_.Colunas, [&](const auto& coluna) {
+            return coluna.Nome.toLower() == nome && coluna.Tipo.endsWith("blob");
+        });
+    }
+
     QStringList Colunas(const QString& lista) const {
         const QStringList nomes = Nomes(lista);
         for (const QString& nome : nomes) Coluna(nome);
@@ -192,8 +198,11 @@ private:
         } else if (palavra == "identity") {
             passo.Texto = QString("update {table} set `%1`=recno where `%1` is null or `%1`=0").arg(Coluna(texto));
         } else if (palavra == "default" || palavra == "fill") {
-            const QString coluna = '`' + Coluna(TiraPalavra(texto)) + '`';
+            const QString nome = Coluna(TiraPalavra(texto));
+            const QString coluna = '`' + nome + '`';
             Exige(!texto.isEmpty(), "falta o valor");
+            // The server would put the connection's UTF-8 in a blob, whose text is read as Windows-1252.
+            if (EhBlob(nome)) texto = "convert(" + texto + " using latin1)";
             passo.Texto = "update {table} set " + coluna + '=' + texto + " where " + coluna + " is null";
             if (palavra == "default") passo.Texto += " or " + coluna + "=''";
         } else {

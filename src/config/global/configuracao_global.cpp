@@ -1,0 +1,220 @@
+#include "config/global/configuracao_global.h"
+
+#include <QApplication>
+#include <QListWidget>
+#include <QStackedWidget>
+
+#include "config/global/dados/gravacao.h"
+#include "config/global/paginas/arvore_chaves.h"
+#include "config/global/paginas/montador.h"
+#include "core/ajuda.h"
+#include "core/arquivos.h"
+#include "core/mensagem.h"
+#include "core/telas.h"
+#include "core/variaveis.h"
+#include "platform/system/pasta.h"
+#include "platform/texto.h"
+#include "platform/widgets/controles/edit.h"
+
+namespace torvic {
+
+TConfiguracaoGlobal::TConfiguracaoGlobal()
+    : TForm(" Configuração Global (" + Variaveis.VersaoSistema + ")", "ConfiguracaoGlobal"),
+      tree_(new QListWidget),
+      pgConfig_(new QStackedWidget),
+      lbBusca_(Nota("Digite conteúdo localizar + Enter")),
+      edBusca_(new TEdit({.Largura = 28})),
+      nos_(CatalogoAjustes().Nos.size()) {
+    ConfiguracaoAlterada = false;
+    AtivaFormPorNome("RumbellUsuario", Qt::WindowMinimized);
+
+    tree_->setObjectName("tree");
+    tree_->setFixedWidth(270);
+    tree_->setIconSize({18, 18});
+    tree_->setSpacing(1);
+    tree_->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    for (const TNoAjuste& no : CatalogoAjustes().Nos) new QListWidgetItem(Icone(no.Icone), no.Titulo, tree_);
+    MontaBarra();
+    Monta({{Linha({{tree_, 0}, {pgConfig_, 1}}), 1}});
+    NomeiaTopicos({{pgConfig_, "PgConfig"}, {edBusca_, "EdBusca"}});
+    DefineTamanho(1240, 700);
+
+    AoTeclar(edBusca_, Qt::Key_Return, [this] { Busca(); });
+    contexto_.AoTrocarAba += [this] { TrocouDeAba(); };
+    Conecta(tree_, &QListWidget::currentRowChanged, [this](int linha) { TreeChange(linha); });
+    tree_->setCurrentRow(0);
+    tree_->setFocus();
+}
+
+void TConfiguracaoGlobal::MontaBarra() {
+    TBarraBotoes* barra = Barra();
+    barra->Adiciona(
+        "&Salvar", "gravar", [this] { GravarConfigClick(); }, "Salvar configuração (Alt + S)");
+    btDel_ = barra->Adiciona(
+        "Delete", "limpar", [this] { DelClick(); }, "Apagar a logomarca das listagens");
+    barra->Adiciona(
+        "&Busca", "busca", [this] { BtLocalizarClick(); }, "Localizar Configuração");
+    lbBusca_->setContentsMargins(Margem, 0, Espaco, 0);
+    barra->Adiciona(lbBusca_);
+    barra->Adiciona(edBusca_);
+    barra->ADireita();
+    barra->Adiciona(
+        "Saída", "saida", [this] { close(); }, "Saída ( esc )");
+}
+
+QTabWidget* TConfiguracaoGlobal::MontaNo(int linha) {
+    std::unique_ptr<QTabWidget> abas(Abas());
+    for (const QString& nome : CatalogoAjustes().Nos[linha].Paginas) {
+        const TPaginaAjuste& pagina = *CatalogoAjustes().Paginas.constFind(nome);
+        QWidget* area = MontaPagina(pagina, contexto_);
+        area->setObjectName(nome);
+        abas->addTab(area, pagina.Titulo);
+    }
+    Conecta(abas.get(), &QTabWidget::currentChanged, [this] { TrocouDeAba(); });
+    pgConfig_->addWidget(abas.get());
+    return abas.release();
+}
+
+void TConfiguracaoGlobal::TreeChange(int linha) {
+    if (linha < 0) return;
+    QSet<QString> tabelas;
+    for (const QString& nome : CatalogoAjustes().Nos[linha].Paginas)
+        tabelas += CatalogoAjustes().Paginas.constFind(nome)->Tabelas;
+    // With the server away the page still opens, on what was read before.
+    Protege([&] {
+        contexto_.Dados.Descarrega();
+        for (const QString& tabela : tabelas) contexto_.Dados.Rele(tabela);
+    });
+
+    if (!nos_[linha]) nos_[linha] = MontaNo(linha);
+    nos_[linha]->setCurrentIndex(0);
+    for (QTabWidget* abas : nos_[linha]->findChildren<QTabWidget*>()) abas->setCurrentIndex(0);
+    pgConfig_->setCurrentWidget(nos_[linha]);
+    btDel_->setEnabled(NaLogomarca());
+    PreparaArvore();
+}
+
+QWidget* TConfiguracaoGlobal::Revela(const QString& pagina) {
+    const auto& nos = CatalogoAjustes().Nos;
+    const auto no = std::ranges::find_if(nos, [&](const TNoAjuste& n) { return n.Paginas.contains(pagina); });
+    if (no == nos.end()) throw Erro("Página de configuração desconhecida: " + pagina);
+    tree_->setCurrentRow(static_cast<int>(no - nos.begin()));
+    QTabWidget* abas = nos_[tree_->currentRow()];
+    if (!abas) Aborta();
+    abas->setCurrentIndex(static_cast<int>(no->Paginas.indexOf(pagina)));
+    return abas->currentWidget();
+}
+
+QWidget* TConfiguracaoGlobal::Revela(const QString& pagina, const QString& controle) {
+    QWidget* area = Revela(pagina);
+    MontaTodasAsAbas(area);
+    auto* achado = area->findChild<QWidget*>(controle);
+    if (!achado) throw Erro("Campo de configuração desconhecido: " + controle);
+    MostraControle(achado);
+    return achado;
+}
+
+void TConfiguracaoGlobal::MostraControle(QWidget* controle) {
+    SemEventosDeFoco([&] {
+        const auto no = std::ranges::find_if(nos_, [&](QWidget* abas) { return abas && abas->isAncestorOf(controle); });
+        if (no != nos_.end()) tree_->setCurrentRow(static_cast<int>(no - nos_.begin()));
+        Foco(controle);
+    });
+}
+
+/// A tab takes no focus, so the field that it hides is never left in the usual way.
+void TConfiguracaoGlobal::TrocouDeAba() {
+    PreparaArvore();
+    if (!std::exchange(conferenciaMarcada_, true)) {
+        Depois(this, [this] {
+            const auto desmarca = qScopeGuard([this] { conferenciaMarcada_ = false; });
+            if (isVisible() && !QApplication::activePopupWidget()) ConfereDigitado();
+        });
+    }
+}
+
+void TConfiguracaoGlobal::ConfereDigitado() {
+    for (const auto& [controle, confere] : std::vector(contexto_.Conferencias)) {
+        try {
+            confere();
+        } catch (...) {
+            MostraControle(controle);
+            throw;
+        }
+    }
+}
+
+TArvoreChaves* TConfiguracaoGlobal::ArvoreAtual() const {
+    const QWidget* no = pgConfig_->currentWidget();
+    for (QTreeWidget* arvore : no ? no->findChildren<QTreeWidget*>() : QList<QTreeWidget*>()) {
+        if (arvore->isVisibleTo(no)) return dynamic_cast<TArvoreChaves*>(arvore);
+    }
+    return nullptr;
+}
+
+void TConfiguracaoGlobal::PreparaArvore() {
+    TArvoreChaves* arvore = ArvoreAtual();
+    lbBusca_->setVisible(arvore);
+    edBusca_->setVisible(arvore);
+    if (arvore && !arvore->Montada()) arvore->MontaTreeGlobal(edBusca_->Texto());
+}
+
+void TConfiguracaoGlobal::BtLocalizarClick() {
+    Exige(ArvoreAtual(), ", a função de localizar só deve ser usada nas telas com caixa de marcar  !!!");
+    Mensagem({.Texto = ComUsuario(", digite o texto ou parte do texto que deseja encontrar no campo focado em amarelo "
+                                  "e tecle (Enter) !!!"),
+              .Cor = Cores::Amarelo,
+              .ControleFoco = edBusca_});
+}
+
+void TConfiguracaoGlobal::Busca() {
+    TArvoreChaves* arvore = ArvoreAtual();
+    if (!arvore) return;
+    const QString texto = edBusca_->Texto();
+    const int marcadas = arvore->MontaTreeGlobal(texto);
+    // An empty text only takes the marks away.
+    if (edBusca_->Vazio()) return Foco(arvore);
+    Exige(marcadas > 0, ", não foi encontrado nenhum texto com [" + texto + "] !!!", edBusca_);
+    Mensagem({.Texto = ComUsuario(", foram encontrados [" + QString::number(marcadas) + "] eventos com [" + texto +
+                                  "] e todos foram marcados de vermelho !!!"),
+              .Cor = Cores::Verde,
+              .ControleFoco = arvore});
+}
+
+void TConfiguracaoGlobal::GravarConfigClick() {
+    if (const auto& cadastro = contexto_.Cadastro; cadastro && cadastro->Painel->isVisible()) {
+        ConfiguracaoAlterada = true;
+        cadastro->Dados->Grava();
+        return Foco(cadastro->Painel);
+    }
+    ConfereDigitado();
+    contexto_.Dados.Descarrega();
+    if (const auto recusa = ConfereAjustes(contexto_.Dados))
+        Recusa(recusa->Texto, Revela(recusa->Pagina, recusa->Controle));
+    {
+        const TCursorEspera espera;
+        GravaAjustes(contexto_.Dados);
+        contexto_.DepoisDeSalvar();
+    }
+    Mensagem({.Texto = "Alterações Gravadas !!!", .Cor = Cores::Amarelo});
+    SemEventosDeFoco([this] { Foco(tree_); });
+}
+
+bool TConfiguracaoGlobal::NaLogomarca() const {
+    return CatalogoAjustes().Nos[tree_->currentRow()].Paginas.contains("PgLogomarca");
+}
+
+void TConfiguracaoGlobal::DelClick() {
+    contexto_.Dados.DefineAgora(contexto_.Dados["configgeral"]["logomarca"], {});
+    ApagaArquivo(CaminhoPrograma("bmp/logotipo.bmp"));
+    ApagaArquivo(CaminhoPrograma("bmp/logotipo.jpg"));
+}
+
+void TConfiguracaoGlobal::Fechando() {
+    const bool aceito = Protege([this] { contexto_.Dados.Descarrega(); });
+    const bool noCadastro = contexto_.Cadastro && contexto_.Cadastro->Dados->Modificado();
+    if (aceito && !noCadastro && !contexto_.Dados.HaAlteracoes()) return;
+    if (!Confirma(", existem alterações que não foram gravadas, deseja sair sem gravar ?")) Aborta();
+}
+
+}  // namespace torvic

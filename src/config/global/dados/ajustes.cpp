@@ -1,0 +1,123 @@
+#include "config/global/dados/ajustes.h"
+
+#include "core/variaveis.h"
+#include "db/acesso/datasets.h"
+#include "db/schema/declaracao.h"
+#include "platform/sql/transacao.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+void AbreLinhaUnica(TDataset& dados, const QString& tabela) {
+    const bool local = tabela == "configgrl";
+    TConexao& conexao = local ? TcDb->Local : TcDb->Rede;
+    const TSelecao selecao{.Tabela = local ? Variaveis.NomeConfigGrl() : tabela, .Ordem = "recno"};
+    if (!TentaAbrirArquivo(dados, selecao, conexao)) return;
+    if (dados.Total() == 1) return;
+    if (dados.Vazio()) {
+        DeclaraTabela(tabela);
+    } else {
+        GravaSql({"delete from ? where recno<>?", Identificador(selecao.Tabela), dados.Recno()}, conexao);
+    }
+    dados.Recarrega();
+    dados.SomenteLeitura = dados.Vazio();
+}
+
+void Escreve(const TDataset& dados, const std::vector<TCampo*>& campos) {
+    TValoresRegistro valores;
+    for (const TCampo* campo : campos) valores.push_back({campo->Nome(), campo->Valor()});
+    if (!valores.empty() && !AtualizaRegistro(valores, dados.Tabela(), dados.Recno(), *dados.Conexao()))
+        throw Erro("As alterações não foram gravadas: não foi possível alterar [" + dados.Tabela() + "].");
+}
+
+}  // namespace
+
+TAjustes::TAjustes() {
+    for (const char* tabela : {"configgrl", "configgeral", "configferrolimbado", "configgourmet", "configproducao",
+                               "configquilar", "configsandomira", "configoficina", "contador"}) {
+        (*this)[tabela];
+    }
+}
+
+TDataset& TAjustes::operator[](const QString& tabela) {
+    const auto [posicao, nova] = tabelas_.try_emplace(tabela);
+    if (nova) AbreLinhaUnica(posicao->second, tabela);
+    return posicao->second;
+}
+
+void TAjustes::Descarrega() {
+    for (auto& [nome, dados] : tabelas_) dados.Descarrega();
+}
+
+bool TAjustes::Alterado(const TCampo& campo) const {
+    const auto gravado = gravados_.constFind(&campo);
+    if (gravado == gravados_.cend()) return campo.Alterado();
+    return campo.Valor() != *gravado && !(campo.Vazio() && gravado->Vazio());
+}
+
+std::vector<TCampo*> TAjustes::Alterados(const TDataset& dados) const {
+    std::vector<TCampo*> campos;
+    if (dados.EmEdicao())
+        std::ranges::copy_if(dados.Campos(), std::back_inserter(campos), [this](auto* c) { return Alterado(*c); });
+    return campos;
+}
+
+bool TAjustes::Alterada(const QString& tabela) const {
+    const auto aberta = tabelas_.find(tabela);
+    return aberta != tabelas_.end() && !Alterados(aberta->second).empty();
+}
+
+bool TAjustes::HaAlteracoes() const {
+    return SenhaQuilar || std::ranges::any_of(tabelas_, [this](const auto& tabela) { return Alterada(tabela.first); });
+}
+
+void TAjustes::Define(TCampo& campo, const TValor& valor) {
+    campo.Dataset().Edita();
+    campo = valor;
+}
+
+void TAjustes::DefineAgora(TCampo& campo, const TValor& valor) {
+    const TValor anterior = campo.Valor();
+    Define(campo, valor);
+    auto desfaz = qScopeGuard([&] { campo = anterior; });
+    TTransacao transacao(*campo.Dataset().Conexao());
+    Escreve(campo.Dataset(), {&campo});
+    transacao.Confirma();
+    desfaz.dismiss();
+    gravados_[&campo] = campo.Valor();
+    ConfiguracaoAlterada = true;
+}
+
+void TAjustes::Grava() {
+    ConfiguracaoAlterada = true;
+    TDataset& maquina = (*this)["configgrl"];
+    {
+        TcDb->Local.Retoma();
+        TTransacao rede(TcDb->Rede);
+        for (const auto& [nome, dados] : tabelas_) {
+            if (&dados != &maquina) Escreve(dados, Alterados(dados));
+        }
+        // Last, because that table has no transactions: its failure can still undo the others.
+        TTransacao local(TcDb->Local);
+        Escreve(maquina, Alterados(maquina));
+        local.Confirma();
+        rede.Confirma();
+    }
+    SenhaQuilar.reset();
+    for (auto& [nome, dados] : tabelas_) {
+        if (dados.EmEdicao()) Rele(dados);
+    }
+}
+
+void TAjustes::Rele(const QString& tabela) {
+    if (const auto aberta = tabelas_.find(tabela); aberta != tabelas_.end() && !Alterada(tabela)) Rele(aberta->second);
+}
+
+void TAjustes::Rele(TDataset& dados) {
+    if (dados.Vazio()) return;
+    gravados_.removeIf([&](const auto& gravado) { return &gravado.key()->Dataset() == &dados; });
+    dados.ReleRegistro();
+}
+
+}  // namespace torvic

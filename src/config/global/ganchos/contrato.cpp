@@ -1,0 +1,108 @@
+// One tab of the four contract models.
+
+#include "common/dialogs/f3.h"
+#include "config/global/ganchos/ganchos.h"
+#include "core/ajuda.h"
+#include "core/conversao/datas.h"
+#include "core/mensagem.h"
+#include "core/variaveis.h"
+#include "db/acesso/comandos.h"
+#include "platform/report/dados_banco.h"
+#include "platform/texto.h"
+#include "platform/widgets/botoes.h"
+#include "platform/widgets/controles.h"
+#include "platform/widgets/controles/editor_formatado.h"
+#include "platform/widgets/leiaute.h"
+#include "reports/modelos.h"
+
+namespace torvic {
+namespace {
+
+QString ModeloDoContrato(const QString& numero, const QString& cabecalho) {
+    if (numero == "1") return cabecalho == "1" ? "contratocab1-20012023.fr3" : "contratocab2-17012017.fr3";
+    return numero == "2"   ? "contrato2-20012023.fr3"
+           : numero == "3" ? "contrato3-17012017.fr3"
+                           : "contrato4-17022017.fr3";
+}
+
+/// The items and titles of the client's last sale, and the company.
+TDbFrp DadosDaUltimaVenda(const QString& cliente) {
+    const QString& empresa = Variaveis.EmpresaPadrao;
+    const TResultado venda = LeSql({"select numero from venda where cliente=? order by numero desc limit 1", cliente});
+    const QString numero = venda.Valor().Texto();
+    const int vendeu = !venda.Vazio();
+    return {DadosDe(LeSql({"select * from vendadet where ? and empresa=? and numero=?", vendeu, empresa, numero})),
+            DadosDe(LeSql({"select * from recpag where ? and empresa=? and documento like ? and cliente=? "
+                           "order by datavencimento",
+                           vendeu, empresa, ComecaCom(numero), cliente})),
+            DadosDe(LeSql({"select * from empresa where descricao=?", empresa}))};
+}
+
+/// It shows the model as it stands on the screen, saved or not.
+void PreviewContrato(TDataset& modelos, const QString& numero, TEdit* cliente, QWidget* clausulas) {
+    modelos.Descarrega();
+    Exige(!cliente->Vazio(),
+          ", defina o nome do cliente pra fazer o teste de impressão do contrato modelo " + numero + " !!!", cliente);
+    Exige(!modelos["modelocontrato" + numero].Vazio(),
+          ", defina primeiro as cláusulas do contrato modelo " + numero + " !!!", clausulas);
+
+    const TResultado cadastro = LeSql({"select * from cliente where fantasia=?", cliente->Texto()});
+    TDbFrp dados{DadosDe(modelos), DadosDe(cadastro)};
+    if (numero == "4") std::ranges::move(DadosDaUltimaVenda(cliente->Texto()), std::back_inserter(dados));
+    ImprimeFast({.Modelo = ModeloDoContrato(numero, modelos["contrato1tipocabecalho"].Texto()),
+                 .TituloPrincipal = Variaveis.EmpresaNomeCompleto,
+                 .TituloSecundario = Variaveis.EmpresaCidade + ", " + DataPorExtenso(Variaveis.DataHoje),
+                 .TituloTerciario = TemDigitos(cadastro.Primeira()["cgc"].Texto()) ? "CGC" : "CPF",
+                 .Dados = dados,
+                 .ControleFoco = cliente});
+}
+
+/// The tabs of the first three models bear the names that these were given.
+void NomeiaAbas(QWidget* painel, const TDataset& modelos) {
+    QWidget* pai = painel;
+    while (!qobject_cast<QTabWidget*>(pai)) pai = pai->parentWidget();
+    for (int i = 0; i < 3; ++i) {
+        const QString nome = modelos[QString("contrato%1nome").arg(i + 1)].Texto();
+        if (!nome.isEmpty()) static_cast<QTabWidget*>(pai)->setTabText(i, "Contrato " + nome);
+    }
+}
+
+}  // namespace
+
+QWidget* paineis::Contrato(TContextoAjustes& contexto, const QString& numero) {
+    TDataset& modelos = contexto.Dados["configferrolimbado"];
+    auto* nome = new TEdit(modelos, "contrato" + numero + "nome");
+    auto* foto = new TImagem(modelos, "logocontrato" + numero);
+    auto* clausulas = new TEditorFormatado(modelos, "modelocontrato" + numero);
+    auto* cliente = new TEdit;
+    nome->setObjectName("NomeContrato" + numero);
+    foto->setObjectName("FotoContrato" + numero);
+    clausulas->setObjectName("QrContrato" + numero);
+    cliente->setObjectName("EdClienteContrato" + numero);
+    ComboF3AoEntrar(cliente, {.Tabela = "cliente", .Coluna = "fantasia", .Proximo = nome});
+    AoMostrar(nome, [nome, &modelos] { NomeiaAbas(nome, modelos); });
+
+    TItens topo{{"Nome do Contrato", nome}};
+    if (numero == "1") {
+        auto* cabecalho = new TCombo(modelos, "contrato1tipocabecalho", {.Itens = {"", "1", "2"}, .Largura = 12});
+        NomeiaTopicos({{cabecalho, "ContratoTipoCabecalho"}});
+        topo.emplace_back("Tipo Cabeçalho", cabecalho);
+    }
+    topo.push_back(Mola());
+    foto->setFixedSize(420, 72);
+    QLabel* instrucao =
+        Nota("Click na imagem a esquerda e defina a figura em formato JPG para compor o topo do contrato Modelo " +
+             numero + ". as Dimensões ( 20 x 2 cm ).");
+    instrucao->setWordWrap(true);
+    const auto preview = [=, &modelos] { PreviewContrato(modelos, numero, cliente, clausulas); };
+    return Coluna({Linha(topo),
+                   {Linha({foto, Coluna({instrucao, BotaoDaImagem(foto, {756, 743})})}), 0},
+                   BarraDeFormatacao(clausulas),
+                   {Linha({Nota("C\nL\nÁ\nU\nS\nU\nL\nA"), clausulas}), 1},
+                   Linha({Botao("Fonte", "fonte", [=] { clausulas->EscolheFonte(); }),
+                          Mola(),
+                          {"Cliente para teste", cliente},
+                          Botao("Preview", "preview", preview, "Previsualizar o Contrato")})});
+}
+
+}  // namespace torvic

@@ -1,0 +1,112 @@
+// The page that says where each column stands in a text file to be imported.
+
+#include "common/tabelas/leiaute_txt.h"
+#include "config/global/ganchos/ganchos.h"
+#include "core/ajuda.h"
+#include "core/conversao/numeros.h"
+#include "core/mensagem.h"
+#include "db/acesso/comandos.h"
+#include "platform/widgets/botoes.h"
+#include "platform/widgets/controles.h"
+#include "platform/widgets/leiaute.h"
+
+namespace torvic {
+namespace {
+
+class TPainelImportacao : public QWidget {
+public:
+    TPainelImportacao() {
+        NomeiaTopicos({{lxArquivo_, "LxArquivo"},
+                       {ckCampo_, "CkCampo"},
+                       {posicaoInicial_, "PosicaoInicial"},
+                       {posicaoFinal_, "PosicaoFinal"},
+                       {descartar_, "Descartar"}});
+        lxArquivo_->addItems({"Cliente", "Estoque", "Fornecedor"});
+        lxArquivo_->setCurrentRow(0);
+        ckCampo_->setFont(QFont("Liberation Mono", 10));
+        QWidget* posicoes =
+            Coluna({{"Posição do campo no arquivo TXT", posicaoInicial_},
+                    {"Comprimento do  campo no arquivo TXT", posicaoFinal_},
+                    {"Não importar linhas começadas por :colocar entre virgulas", descartar_},
+                    Botao(
+                        "&Salvar", "gravar", [this] { GravarImportacaoClick(); }, "Gravar daos da Importação"),
+                    Nota("Só os campos marcados são gravados.")});
+        lxArquivo_->setFixedWidth(130);
+        Encaixa(this, Linha({{"Arquivo destino alvo", lxArquivo_}, {"Campo destino", ckCampo_, 1}, {posicoes, 0}}));
+
+        AoMostrar(this, [this] { LxArquivoClick(); });
+        Conecta(lxArquivo_, &QListWidget::currentRowChanged, [this] { LxArquivoClick(); });
+        Conecta(ckCampo_, &QListWidget::currentRowChanged, [this] { MostraCampo(); });
+        Conecta(ckCampo_, &QListWidget::itemClicked, [this](QListWidgetItem* item) {
+            ckCampo_->setCurrentItem(item);
+            Foco(posicaoInicial_);
+        });
+        for (TEdit* edit : {posicaoInicial_, posicaoFinal_, descartar_})
+            AoTeclar(edit, Qt::ALT | Qt::Key_S, [this] { GravarImportacaoClick(); });
+    }
+
+private:
+    QString Destino() const { return lxArquivo_->currentItem()->text().toLower(); }
+
+    void LxArquivoClick() {
+        ckCampo_->clear();
+        campos_.clear();
+        const TLeiauteTxt leiaute = LeLeiauteTxt(Destino());
+        descartar_->DefineTexto(leiaute.Descartar);
+        const TResultado tabela =
+            LeSql({"select * from ? limit 0", Identificador(Destino() == "fornecedor" ? "fornec" : Destino())});
+        for (const TColunaDoResultado& coluna : tabela.Colunas()) {
+            const QString nome = coluna.Nome.toLower();
+            if (nome == "recno") continue;
+            const auto guardado = std::ranges::find(leiaute.Campos, nome, &TCampoTxt::Coluna);
+            const bool usado = guardado != leiaute.Campos.end();
+            campos_.push_back(usado ? *guardado : TCampoTxt{nome});
+            (new QListWidgetItem(campos_.back().Texto(), ckCampo_))->setCheckState(usado ? Qt::Checked : Qt::Unchecked);
+        }
+        ckCampo_->setCurrentRow(0);
+    }
+
+    void MostraCampo() {
+        if (ckCampo_->currentRow() < 0) return;
+        const TCampoTxt& campo = campos_[ckCampo_->currentRow()];
+        posicaoInicial_->DefineTexto(ZerosEsquerda(campo.Inicio, 3));
+        posicaoFinal_->DefineTexto(ZerosEsquerda(campo.Comprimento, 3));
+    }
+
+    static int Medida(TEdit* edit, const QString& nome) {
+        const qint64 medida = TextoParaInteiro(edit->Texto());
+        if (medida <= 0 || medida > TCampoTxt::Maximo) edit->selectAll();
+        Exige(medida > 0, ", " + nome + " do Campo tem que ser maior que zero !!!", edit);
+        Exige(medida <= TCampoTxt::Maximo, ", " + nome + " do Campo não pode passar de 999 !!!", edit);
+        return static_cast<int>(medida);
+    }
+
+    void GravarImportacaoClick() {
+        if (ckCampo_->currentRow() < 0) return;
+        TCampoTxt& campo = campos_[ckCampo_->currentRow()];
+        campo = {campo.Coluna, Medida(posicaoInicial_, "Posição"), Medida(posicaoFinal_, "Comprimento")};
+        ckCampo_->currentItem()->setText(campo.Texto());
+
+        TLeiauteTxt leiaute{.Descartar = descartar_->Texto()};
+        for (int i = 0; i < ckCampo_->count(); ++i) {
+            if (ckCampo_->item(i)->checkState() == Qt::Checked) leiaute.Campos.push_back(campos_[i]);
+        }
+        GravaLeiauteTxt(Destino(), leiaute);
+    }
+
+    QListWidget* lxArquivo_ = new QListWidget;
+    QListWidget* ckCampo_ = new QListWidget;
+    TEdit* posicaoInicial_ = new TEdit({.Largura = 6});
+    TEdit* posicaoFinal_ = new TEdit({.Largura = 6});
+    TEdit* descartar_ = new TEdit;
+    /// One for each item of `ckCampo_`.
+    std::vector<TCampoTxt> campos_;
+};
+
+}  // namespace
+
+QWidget* paineis::ImportarTxt(TContextoAjustes&, const QString&) {
+    return new TPainelImportacao;
+}
+
+}  // namespace torvic
