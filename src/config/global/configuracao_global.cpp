@@ -8,6 +8,7 @@
 #include "config/global/paginas/arvore_chaves.h"
 #include "config/global/paginas/montador.h"
 #include "core/ajuda.h"
+#include "core/alteracoes.h"
 #include "core/arquivos.h"
 #include "core/mensagem.h"
 #include "core/telas.h"
@@ -181,21 +182,23 @@ void TConfiguracaoGlobal::Busca() {
               .ControleFoco = arvore});
 }
 
+void TConfiguracaoGlobal::Grava() {
+    ConfereDigitado();
+    contexto_.Dados.Descarrega();
+    if (const auto recusa = ConfereAjustes(contexto_.Dados))
+        Recusa(recusa->Texto, Revela(recusa->Pagina, recusa->Controle));
+    const TCursorEspera espera;
+    GravaAjustes(contexto_.Dados);
+    contexto_.DepoisDeSalvar();
+}
+
 void TConfiguracaoGlobal::GravarConfigClick() {
     if (const auto& cadastro = contexto_.Cadastro; cadastro && cadastro->Painel->isVisible()) {
         ConfiguracaoAlterada = true;
         cadastro->Dados->Grava();
         return Foco(cadastro->Painel);
     }
-    ConfereDigitado();
-    contexto_.Dados.Descarrega();
-    if (const auto recusa = ConfereAjustes(contexto_.Dados))
-        Recusa(recusa->Texto, Revela(recusa->Pagina, recusa->Controle));
-    {
-        const TCursorEspera espera;
-        GravaAjustes(contexto_.Dados);
-        contexto_.DepoisDeSalvar();
-    }
+    Grava();
     Mensagem({.Texto = "Alterações Gravadas !!!", .Cor = Cores::Amarelo});
     SemEventosDeFoco([this] { Foco(tree_); });
 }
@@ -211,10 +214,16 @@ void TConfiguracaoGlobal::DelClick() {
 }
 
 void TConfiguracaoGlobal::Fechando() {
-    const bool aceito = Protege([this] { contexto_.Dados.Descarrega(); });
-    const bool noCadastro = contexto_.Cadastro && contexto_.Cadastro->Dados->Modificado();
-    if (aceito && !noCadastro && !contexto_.Dados.HaAlteracoes()) return;
-    if (!Confirma(", existem alterações que não foram gravadas, deseja sair sem gravar ?")) Aborta();
+    TDataset* cadastro = contexto_.Cadastro ? contexto_.Cadastro->Dados : nullptr;
+    const bool noCadastro = cadastro && TemAlteracoes(*cadastro);
+    if (!noCadastro && !contexto_.Dados.HaAlteracoes()) return;
+    PerguntaSeGrava([&] {
+        if (noCadastro) {
+            MostraControle(contexto_.Cadastro->Painel);
+            cadastro->Grava();
+        }
+        Grava();
+    });
 }
 
 }  // namespace torvic

@@ -38,6 +38,7 @@ private:
     void BtLocalizarClick();
     void Busca();
 
+    void Grava();
     void GravarConfigClick();
     void DelClick();
     bool NaLogomarca() const;

@@ -166,11 +166,12 @@ TEST_F(Ajustes, AFailedSaveWritesNothingAndKeepsWhatWasTyped) {
     Salva("");
     EXPECT_FALSE(robo.Vistas().last().contains("Alterações Gravadas"));
     EXPECT_EQ(Linha("select multaatraso>0 is true from configferrolimbado"), "0");
-    robo.Nao("gravar");
+    robo.Sim("deseja gravar").Ok();
     EXPECT_FALSE(Form().close());
 
     Sql("drop trigger recusa");
-    Salva();
+    robo.Sim("deseja gravar");
+    EXPECT_TRUE(Form().close());
     EXPECT_EQ(Linha("select multaatraso,revendanome from configferrolimbado,configgrla0"), "2|SUL");
 }
 

@@ -69,7 +69,9 @@ bool TAjustes::Alterada(const QString& tabela) const {
 }
 
 bool TAjustes::HaAlteracoes() const {
-    return SenhaQuilar || std::ranges::any_of(tabelas_, [this](const auto& tabela) { return Alterada(tabela.first); });
+    return SenhaQuilar || std::ranges::any_of(tabelas_, [this](const auto& tabela) {
+               return tabela.second.TemDigitacao() || Alterada(tabela.first);
+           });
 }
 
 void TAjustes::Define(TCampo& campo, const TValor& valor) {

@@ -25,6 +25,7 @@ public:
     void Descarrega();
     bool Alterado(const TCampo& campo) const;
     bool Alterada(const QString& tabela) const;
+    /// Counts what is still being typed, too.
     bool HaAlteracoes() const;
 
     /// Changes a column, to be written by `Grava`.

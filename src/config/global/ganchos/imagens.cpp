@@ -111,6 +111,7 @@ QWidget* paineis::BotaoDeAtalho(TContextoAjustes&, const QString& numero) {
         ApagaArquivo(arquivo);
         mostra();
     };
+    AceitaCliquesSeguidos(botao);
     AoClicar(botao, [=] { escolheIcone->isActive() ? limparBotao() : escolheIcone->start(); });
     AoTeclar(botao, Qt::Key_Delete, limparBotao);
     return botao;
