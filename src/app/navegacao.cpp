@@ -4,6 +4,7 @@
 #include "common/chaves/sincronia.h"
 #include "common/dialogs/calendario.h"
 #include "common/servicos/downloads.h"
+#include "common/servicos/internet.h"
 #include "core/navegacao.h"
 #include "db/log.h"
 #include "db/periodicas.h"
@@ -25,6 +26,7 @@ void PreencheNavegacao() {
 
     Navegacao.GravaLog = [](const QString& operacao, const QString& detalhe) { GravaLog(operacao, detalhe); };
     Navegacao.AbreAjuda = [](const QString&, const QString& arquivo) { AbreAjuda(arquivo); };
+    Navegacao.InternetAtiva = [] { return InternetAtiva(); };
 
     Navegacao.ParaTimers = ParaTimers;
     Navegacao.BackupGenerico = TBackupArq::BackupGenerico;

@@ -3,7 +3,8 @@
 #include <QFileInfo>
 
 #include "core/mensagem.h"
-#include "platform/widgets/trabalho_longo.h"
+#include "core/navegacao.h"
+#include "core/transferir.h"
 
 namespace torvic {
 namespace {
@@ -21,41 +22,44 @@ bool ContaCompleta(const TContaFtp& conta) {
     return completa;
 }
 
-bool Transfere(const TContaFtp& conta, const QString& titulo, const QString& operacao,
-               const std::function<void(TClienteFtp&)>& transfere) {
+bool Transfere(const TContaFtp& conta, const QString& operacao, const std::function<void(TTransferir&)>& transfere) {
     try {
-        TransfereComProgresso(conta, titulo, transfere);
+        TTransferir janela(conta);
+        transfere(janela);
         return true;
+    } catch (const TErroSemConexao&) {
+        // The internet is tested only now, since a server on the firm's own network needs none.
+        const bool semInternet = Navegacao.InternetAtiva && !Navegacao.InternetAtiva();
+        Adverte(semInternet ? ", você não está conectado a internet !!!"
+                            : "(" + operacao + ") não foi possível conectar " + conta.Endereco + " !!!");
     } catch (const TErro& erro) {
         Adverte("(" + operacao + ") " + erro.what());
-        return false;
     }
+    return false;
 }
 
 }  // namespace
 
-void TransfereComProgresso(const TContaFtp& conta, const QString& titulo,
-                           const std::function<void(TClienteFtp&)>& transfere) {
-    TTrabalhoLongo trabalho(titulo);
-    TClienteFtp cliente(conta);
-    cliente.Progresso = trabalho.Andamento();
-    transfere(cliente);
-}
-
 bool EnviaFtpGeral(const TContaFtp& conta, const QString& arquivoLocal) {
     const QString nome = QFileInfo(arquivoLocal).fileName();
-    return ContaCompleta(conta) && Transfere(conta, "Enviando " + nome, "InternetEnviarGeral",
-                                             [&](TClienteFtp& ftp) { ftp.Envia(arquivoLocal, nome); });
+    return ContaCompleta(conta) &&
+           Transfere(conta, "InternetEnviarGeral", [&](TTransferir& ftp) { ftp.Envia(arquivoLocal, nome); });
 }
 
 bool RecebeFtpGeral(const TContaFtp& conta, const QString& arquivoLocal) {
     const QString nome = QFileInfo(arquivoLocal).fileName();
-    return ContaCompleta(conta) && Transfere(conta, "Recebendo " + nome, "InternetReceberGeral",
-                                             [&](TClienteFtp& ftp) { ftp.Recebe(nome, arquivoLocal); });
+    return ContaCompleta(conta) &&
+           Transfere(conta, "InternetReceberGeral", [&](TTransferir& ftp) { ftp.Recebe(nome, arquivoLocal); });
 }
 
 bool RemoveFtpGeral(const TContaFtp& conta, const QString& nome) {
-    return Transfere(conta, "Removendo " + nome, "InternetRemoverGeral", [&](TClienteFtp& ftp) { ftp.Remove(nome); });
+    return Transfere(conta, "InternetRemoverGeral", [&](TTransferir& ftp) { ftp.Remove(nome); });
+}
+
+std::optional<QStringList> ListaFtpGeral(const TContaFtp& conta) {
+    std::optional<QStringList> nomes;
+    if (ContaCompleta(conta)) Transfere(conta, "InternetListarGeral", [&](TTransferir& ftp) { nomes = ftp.Lista(); });
+    return nomes;
 }
 
 }  // namespace torvic

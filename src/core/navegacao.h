@@ -84,6 +84,17 @@ struct TEmailRelatorio {
     QString Associado;
 };
 
+struct TEmailDireto {
+    /// Plain text.
+    QString Mensagem;
+    /// The client, prospect or supplier whose addresses are suggested.
+    QString Cliente;
+    /// One more suggested address.
+    QString Destinatario;
+    /// When given, the user cannot change it.
+    QString Assunto;
+};
+
 /// The name that a registry shows or offers to add, and the company of a new row.
 struct TAberturaCadastro {
     TAberturaCadastro(QString nome = {}, QString empresa = {}) : Nome(std::move(nome)), Empresa(std::move(empresa)) {}
@@ -147,8 +158,16 @@ struct TNavegacao {
     /// Opens a help file at a topic. Either may be empty, for the default.
     std::function<void(const QString& topico, const QString& arquivo)> AbreAjuda;
 
+    /// False when the internet test was made and failed.
+    std::function<bool()> InternetAtiva;
+
     /// Opens the e-mail composer on a report.
     std::function<void(const TEmailRelatorio&)> CriarEmailUnico;
+    /// Opens the e-mail composer on a typed message, and waits.
+    std::function<void(const TEmailDireto&)> CriarEmail;
+
+    /// Runs the window of the label sheet's measures.
+    std::function<void()> ConfigurarEtiqueta;
 
     /// Runs the backup window, whose name is "BackupArq", and waits for it.
     std::function<void(TModoBackup)> BackupGenerico;

@@ -50,7 +50,7 @@ bool InstalaPacote(const QString& nome, const QString& pasta) {
     // An archive that was not checked is never left where the updater looks.
     auto apagaZip = qScopeGuard([&] { ApagaArquivo(zip); });
     const auto apagaAssinatura = qScopeGuard([&] { ApagaArquivo(assinatura); });
-    if (!BaixaArquivo(origem, zip) || !BaixaArquivo(origem + ".sig", assinatura)) return false;
+    if (!BaixaVarios({{origem, zip}, {origem + ".sig", assinatura}})) return false;
     if (!AssinaturaConfere(LeArquivo(zip), LeArquivo(assinatura), Servico("downloads/chavepublica"))) {
         AvisaFalha(", a assinatura do arquivo (" + nome + ".zip) não confere, a atualização não será feita !!!");
         return false;

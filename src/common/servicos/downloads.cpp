@@ -11,6 +11,7 @@
 #include "core/avisos.h"
 #include "core/ftp.h"
 #include "core/mensagem.h"
+#include "core/transferir.h"
 #include "platform/system/pasta.h"
 #include "platform/system/processo.h"
 #include "platform/system/zip.h"
@@ -35,7 +36,7 @@ void InstalaImagens() {
         MostraAlerta(QString("Instalando imagens ") + titulo);
         const QString relativo = QString("btn/%1/%1.zip").arg(pacote);
         const QString zip = PreparaCaminho(relativo);
-        if (BaixaArquivo("/public/" + relativo, zip)) Descompacta(zip, QFileInfo(zip).path());
+        if (BaixaVarios({{"/public/" + relativo, zip}}, TExibicao::Oculta)) Descompacta(zip, QFileInfo(zip).path());
         ApagaArquivo(zip);
     }
     MostraAlerta({});
@@ -68,22 +69,27 @@ void AvisaFalhaDownload(const QString& arquivo) {
                "contato com a Torvic que ajudará na solução do problema.");
 }
 
-bool BaixaArquivo(const QString& origem, const QString& destino) {
+bool BaixaVarios(const std::vector<TDownload>& arquivos, TExibicao exibicao) {
     if (!DownloadsConfigurados()) return false;
-    const QString nome = QFileInfo(destino).fileName();
+    size_t baixados = 0;
     try {
-        if (InternetAtiva()) {
-            TransfereComProgresso(ContaDoFabricante(), "Recebendo " + nome,
-                                  [&](TClienteFtp& ftp) { ftp.Recebe(origem, destino); });
-            return true;
+        TTransferir janela(ContaDoFabricante(), exibicao);
+        janela.DefineEtapas(static_cast<int>(arquivos.size()));
+        for (; baixados < arquivos.size(); ++baixados) {
+            janela.Recebe(arquivos[baixados].Origem, arquivos[baixados].Destino);
         }
+        return true;
     } catch (const TErro&) {
-        // Every cause gets the same explanation.
+        // Every cause gets the same explanation; the log has the true one.
     } catch (const TAborto&) {
         return false;  // the user gave up the download, not the login or command that wanted it
     }
-    AvisaFalhaDownload(nome);
+    AvisaFalhaDownload(QFileInfo(arquivos[baixados].Destino).fileName());
     return false;
+}
+
+bool BaixaArquivo(const QString& origem, const QString& destino) {
+    return BaixaVarios({{origem, destino}});
 }
 
 bool EnviaFtp(const QString& arquivoLocal, const QString& pastaRemota) {

@@ -2,6 +2,10 @@
 
 #include <QString>
 
+#include <vector>
+
+#include "core/ftp.h"
+
 /// Files from the maker's download server, whose address is in `servicos.ini`.
 namespace torvic {
 
@@ -10,6 +14,14 @@ bool DownloadsConfigurados();
 /// Fetches `origem` ("/public/...") into the file `destino`, which is replaced only on success. With no server set it
 /// is false at once and silent; any other failure is explained to the user.
 bool BaixaArquivo(const QString& origem, const QString& destino);
+
+struct TDownload {
+    QString Origem;
+    QString Destino;
+};
+
+/// The same for several files, over one connection. It stops at the first that fails.
+bool BaixaVarios(const std::vector<TDownload>& arquivos, TExibicao exibicao = TExibicao::Visivel);
 
 /// Uploads a file into a folder of that server. True when it arrived; with no server set, false and silent.
 bool EnviaFtp(const QString& arquivoLocal, const QString& pastaRemota);

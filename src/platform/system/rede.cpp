@@ -27,16 +27,12 @@ QByteArray Url(const char* esquema, const QString& endereco) {
     return url.toEncoded();
 }
 
-struct TArquivoRemotoAusente : TErro {
-    using TErro::TErro;
-};
-
 }  // namespace
 
 struct TClienteFtp::TSessao {
     TCurl Curl{curl_easy_init(), curl_easy_cleanup};
     char Motivo[CURL_ERROR_SIZE] = {};
-    TGravacao* Destino = nullptr;
+    std::function<void(QByteArrayView)> Destino;
     /// What a callback threw, kept until libcurl has returned.
     std::exception_ptr Excecao;
 
@@ -52,6 +48,17 @@ struct TClienteFtp::TSessao {
             Excecao = std::current_exception();
         }
         return !Excecao;
+    }
+
+    void RecebeEm(std::function<void(QByteArrayView)> destino) {
+        Destino = std::move(destino);
+        Define(CURLOPT_WRITEDATA, this);
+        Define(
+            CURLOPT_WRITEFUNCTION, +[](char* dados, size_t, size_t tamanho, void* alvo) -> size_t {
+                auto* sessao = static_cast<TSessao*>(alvo);
+                const QByteArrayView bloco(dados, static_cast<qsizetype>(tamanho));
+                return sessao->Tenta([&] { sessao->Destino(bloco); }) ? tamanho : 0;
+            });
     }
 };
 
@@ -84,6 +91,13 @@ void TClienteFtp::Prepara(const QString& caminho) {
     for (CURLoption limite : {CURLOPT_CONNECTTIMEOUT, CURLOPT_SERVER_RESPONSE_TIMEOUT, CURLOPT_LOW_SPEED_TIME}) {
         sessao_->Define(limite, long{LimiteSegundos});
     }
+    sessao_->Define(CURLOPT_PREREQDATA, this);
+    sessao_->Define(
+        CURLOPT_PREREQFUNCTION, +[](void* alvo, char*, char*, int, int) {
+            auto* cliente = static_cast<TClienteFtp*>(alvo);
+            const bool segue = !cliente->AoConectar || cliente->sessao_->Tenta(cliente->AoConectar);
+            return segue ? CURL_PREREQFUNC_OK : CURL_PREREQFUNC_ABORT;
+        });
     if (!Progresso) return;
     sessao_->Define(CURLOPT_NOPROGRESS, 0L);
     sessao_->Define(CURLOPT_XFERINFODATA, this);
@@ -99,9 +113,16 @@ void TClienteFtp::Executa(const QString& remoto) {
     const CURLcode codigo = curl_easy_perform(sessao_->Curl.get());
     if (sessao_->Excecao) std::rethrow_exception(std::exchange(sessao_->Excecao, nullptr));
     if (codigo == CURLE_OK) return;
-    const QString motivo = *sessao_->Motivo ? sessao_->Motivo : curl_easy_strerror(codigo);
+    QString motivo = *sessao_->Motivo ? sessao_->Motivo : curl_easy_strerror(codigo);
+    if (codigo == CURLE_LOGIN_DENIED) motivo = "o servidor recusou o login ou a senha";
+    if (codigo == CURLE_REMOTE_FILE_NOT_FOUND) motivo = "o arquivo não está no servidor";
     const std::string texto = ("Falha no FTP de " + remoto + " em " + conta_.Endereco + ": " + motivo).toStdString();
-    if (codigo == CURLE_REMOTE_FILE_NOT_FOUND) throw TArquivoRemotoAusente(texto);
+    curl_off_t conectouEm = 0;
+    curl_easy_getinfo(sessao_->Curl.get(), CURLINFO_CONNECT_TIME_T, &conectouEm);
+    if (codigo == CURLE_COULDNT_RESOLVE_HOST || codigo == CURLE_COULDNT_CONNECT ||
+        (codigo == CURLE_OPERATION_TIMEDOUT && conectouEm == 0)) {
+        throw TErroSemConexao(texto);
+    }
     throw TErro(texto);
 }
 
@@ -125,41 +146,44 @@ void TClienteFtp::Envia(const QString& local, const QString& remoto) {
 void TClienteFtp::Recebe(const QString& remoto, const QString& local) {
     Prepara(CaminhoRemoto(remoto));
     TGravacao gravacao(local);
-    sessao_->Destino = &gravacao;
-    sessao_->Define(CURLOPT_WRITEDATA, sessao_.get());
-    sessao_->Define(
-        CURLOPT_WRITEFUNCTION, +[](char* dados, size_t, size_t tamanho, void* alvo) -> size_t {
-            auto* sessao = static_cast<TSessao*>(alvo);
-            return sessao->Tenta([&] {
-                sessao->Destino->Escreve({dados, static_cast<qsizetype>(tamanho)});
-            })
-                       ? tamanho
-                       : 0;
-        });
+    sessao_->RecebeEm([&](QByteArrayView bloco) { gravacao.Escreve(bloco); });
     Executa(remoto);
     gravacao.Conclui();
 }
 
 void TClienteFtp::Remove(const QString& remoto) {
     const QString caminho = CaminhoRemoto(remoto);
-    // The answer to DELE does not tell a missing file from a forbidden one; that to SIZE does.
-    Prepara(caminho);
-    sessao_->Define(CURLOPT_NOBODY, 1L);
-    sessao_->Define(
-        CURLOPT_WRITEFUNCTION, +[](char*, size_t, size_t tamanho, void*) { return tamanho; });
-    try {
-        Executa(remoto);
-    } catch (const TArquivoRemotoAusente&) {
-        return;
-    }
-
     const qsizetype inicioNome = caminho.lastIndexOf('/') + 1;
     Prepara(caminho.left(inicioNome));
     const std::unique_ptr<curl_slist, decltype(&curl_slist_free_all)> comandos(
         curl_slist_append(nullptr, "DELE " + caminho.mid(inicioNome).toUtf8()), curl_slist_free_all);
     sessao_->Define(CURLOPT_NOBODY, 1L);
     sessao_->Define(CURLOPT_POSTQUOTE, comandos.get());
-    Executa(remoto);
+    try {
+        Executa(remoto);
+    } catch (const TErroSemConexao&) {
+        throw;
+    } catch (const TErro&) {
+        // Servers give one answer for "no such file" and "not allowed".
+        const QString pasta = remoto.left(remoto.lastIndexOf('/') + 1);
+        if (Lista(pasta + '.').contains(caminho.mid(inicioNome))) throw;
+    }
+}
+
+QStringList TClienteFtp::Lista(const QString& pasta) {
+    const QString caminho = CaminhoRemoto(pasta);
+    Prepara(caminho == "." ? QString() : caminho.endsWith('/') ? caminho : caminho + '/');
+    QByteArray resposta;
+    sessao_->Define(CURLOPT_DIRLISTONLY, 1L);
+    sessao_->RecebeEm([&](QByteArrayView bloco) { resposta.append(bloco); });
+    Executa(caminho);
+    QStringList nomes;
+    for (const QString& linha : QString::fromUtf8(resposta).remove('\r').split('\n')) {
+        const QString nome = linha.section('/', -1);
+        if (!nome.isEmpty() && nome != "." && nome != "..") nomes << nome;
+    }
+    nomes.sort();
+    return nomes;
 }
 
 bool ServidorResponde(const QString& endereco, int limiteSegundos) {

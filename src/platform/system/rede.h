@@ -1,13 +1,20 @@
 #pragma once
 
-#include <QString>
+#include <QStringList>
 
 #include <functional>
 #include <memory>
 
+#include "base/erro.h"
 #include "platform/system/conta_ftp.h"
 
 namespace torvic {
+
+/// The server could not be reached at all.
+class TErroSemConexao : public TErro {
+public:
+    using TErro::TErro;
+};
 
 /// A passive, binary FTP connection, opened at the first transfer and kept for the next ones.
 ///
@@ -21,12 +28,16 @@ public:
     void Envia(const QString& local, const QString& remoto);
     /// The local file is replaced only when the whole of the new one has arrived.
     void Recebe(const QString& remoto, const QString& local);
-    /// A file that is not there counts as removed.
+    /// A file that is already gone is no failure.
     void Remove(const QString& remoto);
+    /// The names in that folder or, without one, in the account's, sorted.
+    QStringList Lista(const QString& pasta = ".");
 
     int LimiteSegundos = 20;
     /// Told the bytes done and the total (0 while unknown) at least once a second. Throwing from it ends the transfer.
     std::function<void(qint64 feito, qint64 total)> Progresso;
+    /// Called when the server has accepted the login.
+    std::function<void()> AoConectar;
 
 private:
     struct TSessao;

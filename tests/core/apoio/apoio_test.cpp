@@ -1,11 +1,14 @@
 #include <gmock/gmock.h>
 
 #include <QDir>
+#include <QKeyEvent>
+#include <QWindow>
 
 #include "base/erro.h"
 #include "core/arquivos.h"
 #include "core/checagens.h"
 #include "core/ftp.h"
+#include "core/transferir.h"
 #include "platform/system/pasta.h"
 #include "support/robo.h"
 #include "support/servidor_ftp.h"
@@ -51,13 +54,40 @@ TEST(Transferencias, AreTrueOnlyWhenTheyHappened) {
     ApagaArquivo(local);
     EXPECT_TRUE(RecebeFtpGeral(conta, local));
     EXPECT_EQ(LeTexto(local), "um");
+    EXPECT_EQ(ListaFtpGeral(conta), QStringList{"nota.txt"});
     EXPECT_TRUE(RemoveFtpGeral(conta, "nota.txt"));
+    EXPECT_TRUE(RemoveFtpGeral(conta, "nota.txt")) << "it is gone, as was asked";
+    EXPECT_EQ(ListaFtpGeral(conta), QStringList());
 
+    GravaTexto(servidor.Caminho("docs/pasta.zip/a"), "a folder can be neither deleted nor overwritten");
+    GravaTexto(CaminhoPrograma("pasta.zip"), "x");
     TRobo robo;
     robo.Ok("(InternetReceberGeral)").Ok("(InternetRemoverGeral)").Ok("(InternetEnviarGeral)");
     EXPECT_FALSE(RecebeFtpGeral(conta, local)) << "the old local file is no success";
-    EXPECT_FALSE(RemoveFtpGeral({conta.Endereco, conta.Pasta, conta.Usuario, "errada"}, "nota.txt"));
+    EXPECT_FALSE(RemoveFtpGeral(conta, "pasta.zip"));
     EXPECT_FALSE(EnviaFtpGeral(conta, CaminhoPrograma("nenhum")));
+    robo.Ok("(InternetEnviarGeral)").Ok("não foi possível conectar 127.0.0.1:1 !!!");
+    EXPECT_FALSE(EnviaFtpGeral(conta, CaminhoPrograma("pasta.zip")));
+    EXPECT_FALSE(RecebeFtpGeral({"127.0.0.1:1", "/", "a", "b"}, local));
+}
+
+TEST(Transferencias, PararEndsADownloadAndLeavesNoFile) {
+    const TServidorFtp servidor;
+    GravaTexto(servidor.Caminho("grande"), QString(1000000, 'x'));
+    TTransferir janela(servidor.Conta());
+    janela.Recebe("grande", CaminhoPrograma("primeiro"));
+    SalvaPng(janela, "transferir");
+    EXPECT_TRUE(TextoDaJanela(janela).contains("Donwload (primeiro)"));
+
+    QCoreApplication::postEvent(janela.windowHandle(), new QKeyEvent(QEvent::KeyPress, Qt::Key_Escape, {}));
+    const auto baixaSemFim = [&] {
+        for (QDeadlineTimer prazo(10000); !prazo.hasExpired();) {
+            ApagaArquivo(CaminhoPrograma("segundo"));
+            janela.Recebe("grande", CaminhoPrograma("segundo"));
+        }
+    };
+    EXPECT_THROW(baixaSemFim(), TAborto);
+    EXPECT_FALSE(QFile::exists(CaminhoPrograma("segundo")));
 }
 
 }  // namespace

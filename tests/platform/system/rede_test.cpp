@@ -25,6 +25,7 @@ TEST(Ftp, SendsReceivesAndRemoves) {
         EXPECT_TRUE(LeArquivo(noServidor) == conteudo);
         cliente.Recebe("título #1.zip", CaminhoPrograma("volta"));
         EXPECT_TRUE(LeArquivo(CaminhoPrograma("volta")) == conteudo);
+        EXPECT_TRUE(cliente.Lista().contains("título #1.zip"));
         cliente.Remove("título #1.zip");
         EXPECT_FALSE(QFile::exists(noServidor));
         EXPECT_NO_THROW(cliente.Remove("título #1.zip"));
