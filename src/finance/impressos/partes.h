@@ -1,0 +1,27 @@
+#pragma once
+
+#include <QHash>
+#include <QSet>
+
+#include "platform/sql/resultado.h"
+#include "platform/sql/sql.h"
+
+namespace torvic {
+
+/// What a registry says of the parties of a printout, read in one query.
+class TFichasDasPartes {
+public:
+    TFichasDasPartes() = default;
+    /// `chave` is the column that holds the name. Of rows with the same name, the oldest counts.
+    TFichasDasPartes(const QString& tabela, const QString& chave, const TSql& colunas, const QSet<QString>& nomes);
+
+    bool Tem(const QString& nome) const;
+    /// All null for a name that the registry lacks.
+    TLinha De(const QString& nome) const;
+
+private:
+    TResultado fichas_;
+    QHash<QString, int> porNome_;
+};
+
+}  // namespace torvic
