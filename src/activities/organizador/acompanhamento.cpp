@@ -27,10 +27,10 @@ TAcompanhamentoDaAtividade::TAcompanhamentoDaAtividade(TFichaDaAtividade& ficha,
                                      {"alerta", "Alerta", 11, Momento},
                                      {"prazo", "Prazo", 11, Momento},
                                      {"duracao", "Tempo", 15}})),
-      comentarios_(new TComentarioDeAtividade(ficha)),
-      encaminhar_(new TEncaminhamentoDeAtividade(ficha, equipe)),
-      lembrete_(new TLembreteDeAtividade(ficha)),
-      conclusao_(new TConclusaoDeAtividade(ficha, paginas)) {
+      pnAndamento_(new TComentarioDeAtividade(ficha)),
+      pnNovoAndamento_(new TEncaminhamentoDeAtividade(ficha, equipe)),
+      pnPrimeiroLembrete_(new TLembreteDeAtividade(ficha)),
+      pnConclusao_(new TConclusaoDeAtividade(ficha, paginas)) {
     ficha_.Grade = grade_;
     // Light enough for the maroon cell, and dark enough for the yellow one.
     doResponsavel_ = Tingido(Icone(IconeDoResponsavel), QColor(110, 170, 230));
@@ -44,17 +44,17 @@ TAcompanhamentoDaAtividade::TAcompanhamentoDaAtividade(TFichaDaAtividade& ficha,
         paginas.setCurrentIndex(TPaginasDaAtividade::Acompanhamento);
         Ve();
     });
-    AoDuploClique(paginas.RicAndamento, [this] { comentarios_->Comenta(grade_->NaColuna("prazo")); });
-    paginas.AoComplementar += [this] { comentarios_->Complementa(); };
+    AoDuploClique(paginas.RicAndamento, [this] { pnAndamento_->Comenta(grade_->NaColuna("prazo")); });
+    paginas.AoComplementar += [this] { pnAndamento_->Complementa(); };
 
     excluir_ = Botao(
         "Excluir", "excluir", [this] { BtExcluirClick(); }, "Excluir Acompanhamento");
     responsabilizar_ = Botao(
-        "Responsa&bilizar", "paradireita", [this] { encaminhar_->Abre(true); },
+        "Responsa&bilizar", "paradireita", [this] { pnNovoAndamento_->Abre(true); },
         "Encaminha o Atendimento para outro Responsável");
     QWidget* botoes = Linha(
         {Botao(
-             "&Acompanhamento", "incluir", [this] { encaminhar_->Abre(false); }, "Novo Acompanhamento"),
+             "&Acompanhamento", "incluir", [this] { pnNovoAndamento_->Abre(false); }, "Novo Acompanhamento"),
          responsabilizar_,
          Botao(
              "&Capturar", "download", [this] { BtCapturarClick(); }, "Capturar a Responsabilidade do Atendimento"),
@@ -80,9 +80,9 @@ bool TAcompanhamentoDaAtividade::DoUsuario() const {
 }
 
 void TAcompanhamentoDaAtividade::Ve() {
-    if (!DoUsuario() || !andamento_["lido"].Data().Vazia() || encaminhar_->Aberto()) return;
+    if (!DoUsuario() || !andamento_["lido"].Data().Vazia() || pnNovoAndamento_->Aberto()) return;
     MarcaVisto(ficha_.Visao, andamento_["recno"].Inteiro());
-    ficha_.Rele();
+    ficha_.ReleAndamentos();
 }
 
 void TAcompanhamentoDaAtividade::AtualizaBotoes() {
@@ -135,17 +135,17 @@ void TAcompanhamentoDaAtividade::Aciona() {
     }
     const bool doDono = coluna == "alerta" || coluna == "ciente" || coluna == "fim";
     if (coluna == "atendente" || coluna == "prazo" || (doDono && !DoUsuario())) {
-        comentarios_->Comenta(coluna == "prazo");
+        pnAndamento_->Comenta(coluna == "prazo");
     } else if (coluna == "fim") {
         Conclui();
     } else if (coluna == "alerta" || (coluna == "ciente" && !ciente)) {
-        lembrete_->Abre(coluna == "ciente");
+        pnPrimeiroLembrete_->Abre(coluna == "ciente");
     }
 }
 
 void TAcompanhamentoDaAtividade::Conclui() {
     ficha_.GravaPendente();
-    if (EhOUsuario(ficha_.Responsavel())) return conclusao_->Abre();
+    if (EhOUsuario(ficha_.Responsavel())) return pnConclusao_->Abre();
     EncerraAndamento(ficha_.Chave(), andamento_["recno"].Inteiro());
     ficha_.Alterou();
 }

@@ -34,10 +34,10 @@ private:
     TFichaDaAtividade& ficha_;
     TDataset& andamento_;
     TGrade* const grade_;
-    TComentarioDeAtividade* const comentarios_;
-    TEncaminhamentoDeAtividade* const encaminhar_;
-    TLembreteDeAtividade* const lembrete_;
-    TConclusaoDeAtividade* const conclusao_;
+    TComentarioDeAtividade* const pnAndamento_;
+    TEncaminhamentoDeAtividade* const pnNovoAndamento_;
+    TLembreteDeAtividade* const pnPrimeiroLembrete_;
+    TConclusaoDeAtividade* const pnConclusao_;
     QIcon doResponsavel_;
     QPushButton *excluir_, *responsabilizar_;
 };

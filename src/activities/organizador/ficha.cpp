@@ -73,6 +73,19 @@ void TFichaDaAtividade::MontaAndamento() {
     if (!Andamento.Localiza(propria)) Andamento.Primeiro();
 }
 
+void TFichaDaAtividade::ReleAndamentos() {
+    std::vector<qint64> recnos;
+    for (const TRegistro& linha : Andamento) recnos.push_back(linha["recno"].Inteiro());
+    const TValor atual = Andamento["recno"].Valor();
+    {
+        const auto semEventos = Andamento.SuspendeEventos();
+        Andamento.AbreEmMemoria(
+            LeSql({"select * from ? where recno in (?) order by field(recno,?)", Visao.Andamentos(), recnos, recnos}));
+        Andamento.Localiza("recno", atual);
+    }
+    AoCarregar();
+}
+
 void TFichaDaAtividade::Rele() {
     const TResultado linhas = LeSql(Selecao(Numero()).Sql());
     if (linhas.Vazio()) return Fecha();

@@ -159,6 +159,7 @@ TEST_F(OrganizadorDeAtividades, TheGridLeadsFromSeenToArchived) {
         Foco(controle);
     EXPECT_EQ(Valor("select andamento from andamat where atendente='BRUNO'").count("-- Visto --> BRUNO - "), 1);
     EXPECT_EQ(Situacoes(), (QStringList{"ANA lcf", "BRUNO l--", "CARLA ---"}));
+    EXPECT_EQ(TextosDaColuna(Grade(), "atendente"), (QStringList{"BRUNO", "CARLA", "ANA"})) << "no row moved";
     SalvaPng(Janela(), "organizador");
 
     robo_.Ok("lançamento original").Ok("BRUNO só pode dar conclusão depois de dar Ciente !!!");

@@ -8,8 +8,8 @@ namespace torvic {
 TComentarioDeAtividade::TComentarioDeAtividade(TFichaDaAtividade& ficha)
     : TPainelDaAtividade(ficha, "Comentários", [this] { SigaAndamentoClick(); }) {
     setMinimumWidth(560);
-    texto_->setObjectName("DadosAndamento");
-    Monta({texto_, {"Novo Prazo :", prazo_}});
+    dadosAndamento_->setObjectName("DadosAndamento");
+    Monta({dadosAndamento_, {"Novo Prazo :", edNovoPrazo_}});
 }
 
 void TComentarioDeAtividade::Comenta(bool pelaColunaDoPrazo) {
@@ -28,18 +28,18 @@ void TComentarioDeAtividade::Abre(const QString& titulo, qint64 andamento, bool 
     ExigeVisaoAlteravel(ficha_.Visao);
     andamento_ = andamento;
     Titulo()->setText(titulo);
-    if (!Aberto()) texto_->Limpa();
-    prazo_->Limpa();
-    prazo_->setVisible(comPrazo);
-    Mostra(texto_);
+    if (!Aberto()) dadosAndamento_->Limpa();
+    edNovoPrazo_->Limpa();
+    edNovoPrazo_->setVisible(comPrazo);
+    Mostra(dadosAndamento_);
 }
 
 void TComentarioDeAtividade::SigaAndamentoClick() {
     if (andamento_ == 0) {
-        ComplementaAtividade(ficha_.Chave(), texto_->Texto());
+        ComplementaAtividade(ficha_.Chave(), dadosAndamento_->Texto());
         return Conclui(ficha_.Arvore);
     }
-    ComentaAndamento(ficha_.Chave(), andamento_, texto_->Texto(), MomentoDigitado(prazo_));
+    ComentaAndamento(ficha_.Chave(), andamento_, dadosAndamento_->Texto(), MomentoDigitado(edNovoPrazo_));
     Conclui(ficha_.Grade);
 }
 

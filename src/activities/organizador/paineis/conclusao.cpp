@@ -9,20 +9,20 @@ namespace torvic {
 TConclusaoDeAtividade::TConclusaoDeAtividade(TFichaDaAtividade& ficha, TPaginasDaAtividade& paginas)
     : TPainelDaAtividade(ficha, "Conclusão", [this] { SigaConclusaoClick(); }) {
     setMinimumWidth(560);
-    Monta({{"Solução", solucao_}, Linha({{"Concluído", fim_}, {"Retorno ao Cliente", retorno_}, Mola()})});
+    Monta({{"Solução", dadosConclusao_}, Linha({{"Concluído", fim_}, {"Retorno ao Cliente", dbRetorno_}, Mola()})});
     fim_->DefineSomenteLeitura(true);
     AvisaCampoCinza(fim_);
     AoDuploClique(fim_, [this] { DbConcluidoDblClick(); });
-    AoDuploClique(retorno_, [this, &paginas] {
+    AoDuploClique(dbRetorno_, [this, &paginas] {
         if (!paginas.SolucaoVisivel()) return;
         paginas.ExigeRetornoPossivel(fim_->DataHora());
-        retorno_->DefineDataHora(DataHoraServidor());
+        dbRetorno_->DefineDataHora(DataHoraServidor());
     });
 }
 
 void TConclusaoDeAtividade::Abre() {
     ExigeVisaoAlteravel(ficha_.Visao);
-    if (Aberto()) return Mostra(solucao_);
+    if (Aberto()) return Mostra(dadosConclusao_);
     const TLinha& atividade = ficha_.Lida();
     const TDataHora agora = DataHoraServidor();
     andamento_ = ficha_.Andamento["recno"].Inteiro();
@@ -30,12 +30,12 @@ void TConclusaoDeAtividade::Abre() {
 
     Titulo()->setText((concluindo_ ? "Conclusão da Atividade " : "Reativação da Atividade ") + ficha_.Numero());
     // A solution already written is offered, since "Siga" replaces it.
-    solucao_->DefineTexto(atividade["solucao"].Texto().trimmed());
+    dadosConclusao_->DefineTexto(atividade["solucao"].Texto().trimmed());
     fim_->DefineDataHora(concluindo_ ? agora : atividade["fim"].DataHora());
-    retorno_->DefineDataHora(atividade["retornocliente"].DataHora());
-    retornoLido_ = retorno_->Texto();
-    if (concluindo_ && ConfigAtiva("ostrelasolucaodataretorno")) retorno_->DefineDataHora(agora);
-    Mostra(solucao_);
+    dbRetorno_->DefineDataHora(atividade["retornocliente"].DataHora());
+    retornoLido_ = dbRetorno_->Texto();
+    if (concluindo_ && ConfigAtiva("ostrelasolucaodataretorno")) dbRetorno_->DefineDataHora(agora);
+    Mostra(dadosConclusao_);
 }
 
 void TConclusaoDeAtividade::DbConcluidoDblClick() {
@@ -45,11 +45,11 @@ void TConclusaoDeAtividade::DbConcluidoDblClick() {
 }
 
 void TConclusaoDeAtividade::SigaConclusaoClick() {
-    Exige(!concluindo_ || !solucao_->Vazio(), " necessário preencher solução da atividade !!!", solucao_);
+    Exige(!concluindo_ || !dadosConclusao_->Vazio(), " necessário preencher solução da atividade !!!", dadosConclusao_);
     std::optional<TDataHora> retorno;
-    if (retorno_->Texto() != retornoLido_) retorno = MomentoDigitado(retorno_);
-    ConcluiAtividade(ficha_.Chave(), andamento_, solucao_->Texto(), concluindo_ ? DataHoraServidor() : TDataHora(),
-                     retorno);
+    if (dbRetorno_->Texto() != retornoLido_) retorno = MomentoDigitado(dbRetorno_);
+    ConcluiAtividade(ficha_.Chave(), andamento_, dadosConclusao_->Texto(),
+                     concluindo_ ? DataHoraServidor() : TDataHora(), retorno);
     Conclui(ficha_.Grade);
 }
 

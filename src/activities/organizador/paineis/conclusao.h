@@ -17,11 +17,11 @@ private:
     void SigaConclusaoClick();
 
     TEditData* const fim_ = new TEditData(TFormatoData::DataHora);
-    TEditData* const retorno_ = new TEditData(TFormatoData::DataHora);
-    TMemo* const solucao_ = new TMemo({.Linhas = 8});
+    TEditData* const dbRetorno_ = new TEditData(TFormatoData::DataHora);
+    TMemo* const dadosConclusao_ = new TMemo({.Linhas = 8});
     qint64 andamento_ = 0;
     bool concluindo_ = false;
-    /// What `retorno_` showed of the stored row.
+    /// What `dbRetorno_` showed of the stored row.
     QString retornoLido_;
 };
 

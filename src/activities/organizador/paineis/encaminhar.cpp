@@ -7,11 +7,14 @@ namespace torvic {
 
 TEncaminhamentoDeAtividade::TEncaminhamentoDeAtividade(TFichaDaAtividade& ficha, const TEquipeDeAtividades& equipe)
     : TPainelDaAtividade(ficha, "Encaminhar", [this] { SigaNovoAndamentoClick(); }),
-      responsavel_(new TCombo({.Itens = equipe.Nomes})),
-      destinatarios_(new TDestinatariosDaAtividade(equipe.Nomes, equipe.Setores, Rodape())) {
+      cbResponsavel_(new TCombo({.Itens = equipe.Nomes})),
+      pgEncaminhar_(new TDestinatariosDaAtividade(equipe.Nomes, equipe.Setores, Rodape())) {
     setMinimumWidth(700);
-    Monta({Linha({{Coluna({{"Responsável", responsavel_}, {"Descreva", texto_}, {"Novo Prazo :", prazo_}}), 3},
-                  {"Acompanhamento", destinatarios_, 2}})});
+    Monta({Linha(
+        {{Coluna(
+              {{"Responsável", cbResponsavel_}, {"Descreva", memoAndamento_}, {"Novo Prazo :", prazoAcompanhamento_}}),
+          3},
+         {"Acompanhamento", pgEncaminhar_, 2}})});
     Rodape()->AdicionaAEsquerda(Botao(
         "&Envolvidos", "usuarios", [this] { MarcarAndamentoEnvolvidoClick(); },
         "Marcar apenas os envolvidos na atividade"));
@@ -20,33 +23,33 @@ TEncaminhamentoDeAtividade::TEncaminhamentoDeAtividade(TFichaDaAtividade& ficha,
 void TEncaminhamentoDeAtividade::Abre(bool responsabiliza) {
     ExigeVisaoAlteravel(ficha_.Visao);
     if (!Aberto()) {
-        if (!responsabiliza) prazo_->Limpa();
-        texto_->Limpa();
-        destinatarios_->Limpa();
+        if (!responsabiliza) prazoAcompanhamento_->Limpa();
+        memoAndamento_->Limpa();
+        pgEncaminhar_->Limpa();
     }
-    responsavel_->Limpa();
-    responsavel_->setVisible(responsabiliza);
-    Mostra(responsabiliza ? static_cast<QWidget*>(responsavel_) : texto_);
+    cbResponsavel_->Limpa();
+    cbResponsavel_->setVisible(responsabiliza);
+    Mostra(responsabiliza ? static_cast<QWidget*>(cbResponsavel_) : memoAndamento_);
 }
 
 void TEncaminhamentoDeAtividade::MarcarAndamentoEnvolvidoClick() {
     ficha_.Rele();
-    destinatarios_->Limpa();
+    pgEncaminhar_->Limpa();
     for (const TRegistro& linha : ficha_.Andamento) {
         const QString dono = linha["atendente"].Texto();
-        if (!dono.contains("QUILAR") && !EhOUsuario(dono)) destinatarios_->Nomes->Marca(dono);
+        if (!dono.contains("QUILAR") && !EhOUsuario(dono)) pgEncaminhar_->Nomes->Marca(dono);
     }
 }
 
 void TEncaminhamentoDeAtividade::SigaNovoAndamentoClick() {
-    const bool responsabiliza = responsavel_->isVisible();
-    Exige(!responsabiliza || !responsavel_->Vazio(), ", defina o Responsável !!!", responsavel_);
-    Exige(destinatarios_->Exibida()->AlgumMarcado() || (responsabiliza && !destinatarios_->PorSetor()),
-          ", defina o Acompanhamento !!!", destinatarios_->Exibida());
-    Exige(!texto_->Vazio(), ", defina o Descrição do Andamento !!!", texto_);
+    const bool responsabiliza = cbResponsavel_->isVisible();
+    Exige(!responsabiliza || !cbResponsavel_->Vazio(), ", defina o Responsável !!!", cbResponsavel_);
+    Exige(pgEncaminhar_->Exibida()->AlgumMarcado() || (responsabiliza && !pgEncaminhar_->PorSetor()),
+          ", defina o Acompanhamento !!!", pgEncaminhar_->Exibida());
+    Exige(!memoAndamento_->Vazio(), ", defina o Descrição do Andamento !!!", memoAndamento_);
 
-    EncaminhaAtividade(ficha_.Chave(),
-                       {responsavel_->Texto(), destinatarios_->Escolhidos(), texto_->Texto(), MomentoDigitado(prazo_)});
+    EncaminhaAtividade(ficha_.Chave(), {cbResponsavel_->Texto(), pgEncaminhar_->Escolhidos(), memoAndamento_->Texto(),
+                                        MomentoDigitado(prazoAcompanhamento_)});
     Conclui(ficha_.Arvore);
 }
 

@@ -17,10 +17,10 @@ private:
     void MarcarAndamentoEnvolvidoClick();
     void SigaNovoAndamentoClick();
 
-    TCombo* const responsavel_;
-    TDestinatariosDaAtividade* const destinatarios_;
-    TEditData* const prazo_ = new TEditData(TFormatoData::DataHora);
-    TMemo* const texto_ = new TMemo({.Linhas = 6});
+    TCombo* const cbResponsavel_;
+    TDestinatariosDaAtividade* const pgEncaminhar_;
+    TEditData* const prazoAcompanhamento_ = new TEditData(TFormatoData::DataHora);
+    TMemo* const memoAndamento_ = new TMemo({.Linhas = 6});
 };
 
 }  // namespace torvic

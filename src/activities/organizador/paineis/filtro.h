@@ -17,7 +17,7 @@ public:
     void Define(const TAberturaOrganizador& abertura);
     /// Refuses a date that is none.
     TFiltroDeAtividades Filtro() const;
-    void Exibe50() { filtrar50_->Marca(); }
+    void Exibe50() { ckFiltrar50_->Marca(); }
 
     /// "Filtrar" or "Anular" was pressed.
     TEvento<> AoFiltrar;
@@ -29,19 +29,19 @@ private:
     static TEdit* NovoEdit() { return new TEdit({.Maiusculas = true}); }
     static TCombo* NovoCombo(const QStringList& itens = {}) { return new TCombo({.Itens = itens, .Editavel = true}); }
 
-    TEdit *const cliente_ = NovoEdit(), *const contato_ = NovoEdit(), *const documento_ = NovoEdit(),
-                 *const numero_ = NovoEdit(), *const empresa_ = NovoEdit(), *const aviso_ = NovoEdit();
-    TCombo *const prioridade_ = new TCombo, *const atividade_ = NovoCombo(), *const assunto_ = NovoCombo();
-    TCombo *const criador_, *const responsavel_, *const setor_, *const acompanhamento_;
+    TEdit *const ftCliente_ = NovoEdit(), *const ftContato_ = NovoEdit(), *const ftDocumento_ = NovoEdit(),
+                 *const ftNumero_ = NovoEdit(), *const ftEmpresa_ = NovoEdit(), *const ftAviso_ = NovoEdit();
+    TCombo *const ftPrioridade_ = new TCombo, *const ftResumoProblema_ = NovoCombo(), *const ftAssunto_ = NovoCombo();
+    TCombo *const ftOperador_, *const cbTecnico_, *const ftSetor_, *const ftAcompanhamento_;
     struct TPeriodo {
         explicit TPeriodo(TFormatoData formato = TFormatoData::Data)
             : Inicio(new TEditData(formato)), Fim(new TEditData(formato)) {}
         TEditData *Inicio, *Fim;
     };
     const TPeriodo abertura_, conclusao_, prazo_, alerta_{TFormatoData::DataHora};
-    TCheck* const atraso_ = new TCheck("Atraso na Execução");
-    TCheck* const naoConcluido_ = new TCheck("Não Concluído");
-    TCheck* const filtrar50_ = new TCheck("Exibir 50", true);
+    TCheck* const ckAtraso_ = new TCheck("Atraso na Execução");
+    TCheck* const ckNaoConcluido_ = new TCheck("Não Concluído");
+    TCheck* const ckFiltrar50_ = new TCheck("Exibir 50", true);
     /// In the order of `TSituacaoAndamento`.
     TRadio* const situacao_ = new TRadio("Andamento", {.Itens = {"Todos", "Não Visto", "Pendente de Conclusão",
                                                                  "Não Ciente", "Concluído", "Não Concluído"},

@@ -30,8 +30,8 @@ QWidget* Opcional(const QString& interruptor, const TItens& itens) {
 
 TInclusaoDeAtividade::TInclusaoDeAtividade(TForm* janela, const TEquipeDeAtividades& equipe)
     : TPainelFlutuante(janela, "Inclusão de Atividade"),
-      responsavel_(new TCombo({.Itens = equipe.NomesComOUsuario()})),
-      copias_(new TDestinatariosDaAtividade(equipe.NomesComOUsuario(), equipe.Setores, Rodape())) {
+      incluirResponsavel_(new TCombo({.Itens = equipe.NomesComOUsuario()})),
+      pgDistribuir_(new TDestinatariosDaAtividade(equipe.NomesComOUsuario(), equipe.Setores, Rodape())) {
     MontaCampos();
     Rodape()->Adiciona("&Siga", "siga", [this] { SigaInclusaoClick(); });
     // Taking the focus would run the checks of the party, which refuse to let go of an empty one.
@@ -39,40 +39,40 @@ TInclusaoDeAtividade::TInclusaoDeAtividade(TForm* janela, const TEquipeDeAtivida
     LigaPesquisas();
     LigaEnter();
 
-    AoSair(cliente_, [this] { IncluirClienteExit(); });
-    responsavel_->AoAlterar += [this] { IncluirResponsavelChange(); };
-    for (TEdit* edit : {problema_, assunto_})
+    AoSair(incluirCliente_, [this] { IncluirClienteExit(); });
+    incluirResponsavel_->AoAlterar += [this] { IncluirResponsavelChange(); };
+    for (TEdit* edit : {incluirProblema_, incluirAssunto_})
         Conecta(edit, &QLineEdit::textChanged, [this] { IncluirProblemaChange(); });
 }
 
 void TInclusaoDeAtividade::MontaCampos() {
     setMinimumWidth(760);
-    cliente_->setObjectName("IncluirCliente");
+    incluirCliente_->setObjectName("IncluirCliente");
     const auto editaPrioridades = [this] {
-        EditaPrioridades(prioridade_);
+        EditaPrioridades(incluirPrioridade_);
         CarregaPrioridades();
     };
     QPushButton* tabela = Botao({}, "pasta", editaPrioridades, "Tabela de Prioridade");
     tabela->setFocusPolicy(Qt::NoFocus);
-    Monta({Linha({{"Cliente", cliente_}, privado_}),
-           Linha({{"Atividade:", problema_, 1},
-                  {Opcional("ostrelaassuntoespecificovisivel", {{"Assunto :", assunto_}}), 1}}),
-           {"Descrição da Atividade", descricao_},
+    Monta({Linha({{"Cliente", incluirCliente_}, ckPrivado_}),
+           Linha({{"Atividade:", incluirProblema_, 1},
+                  {Opcional("ostrelaassuntoespecificovisivel", {{"Assunto :", incluirAssunto_}}), 1}}),
+           {"Descrição da Atividade", incluirDescricaoProblema_},
            Linha({{Coluna({Opcional("ostrelarelacionadovisivel", {{"Documento :", EditFixo({})}}),
-                           Linha({{Opcional("ostrelavalorvisivel", {{"Valor :", valor_}}), 0},
-                                  {Opcional("ostrelaprazovisivel", {{"Prazo :", prazo_}}), 0},
+                           Linha({{Opcional("ostrelavalorvisivel", {{"Valor :", incluirValor_}}), 0},
+                                  {Opcional("ostrelaprazovisivel", {{"Prazo :", incluirPrazo_}}), 0},
                                   Mola()}),
-                           Opcional("ostrelaprioridadevisivel", {{"Prioridade :", prioridade_}, tabela}),
-                           Opcional("ostrelacontatovisivel", {{"Contato :", contato_}}),
-                           {"Responsável :", responsavel_},
+                           Opcional("ostrelaprioridadevisivel", {{"Prioridade :", incluirPrioridade_}, tabela}),
+                           Opcional("ostrelacontatovisivel", {{"Contato :", incluirContato_}}),
+                           {"Responsável :", incluirResponsavel_},
                            Mola()}),
                    1},
-                  {"Cópia", copias_, 1}})});
+                  {"Cópia", pgDistribuir_, 1}})});
 }
 
 void TInclusaoDeAtividade::LigaPesquisas() {
-    AoF3(cliente_, [this] { EscolheNaFicha(false); });
-    AoTeclar(cliente_, Qt::Key_F4, [this] { EscolheNaFicha(true); });
+    AoF3(incluirCliente_, [this] { EscolheNaFicha(false); });
+    AoTeclar(incluirCliente_, Qt::Key_F4, [this] { EscolheNaFicha(true); });
     const auto pesquisa = [this](Qt::Key tecla, const QString& titulo, const QString& tabela, const QString& nome,
                                  const TSql& condicao) {
         const TAjudaF3 pedido{.Titulo = titulo,
@@ -80,133 +80,137 @@ void TInclusaoDeAtividade::LigaPesquisas() {
                               .Colunas = {{"fantasia", 45}, {"estado", 15}, {nome, 40}},
                               .Largura = 500,
                               .Condicao = condicao,
-                              .Controle = cliente_};
-        AoTeclar(cliente_, tecla, [pedido] { AjudaF3(pedido); });
+                              .Controle = incluirCliente_};
+        AoTeclar(incluirCliente_, tecla, [pedido] { AjudaF3(pedido); });
     };
     pesquisa(Qt::Key_F5, "Relação de Revendedor", "revenda", "razaosocial", SemData("demissao"));
     pesquisa(Qt::Key_F6, "Relação de Fornecedores", "fornec", "nome", {});
 
-    ComboF3AoEntrar(problema_, [this] {
+    ComboF3AoEntrar(incluirProblema_, [this] {
         return TComboF3{.Tabela = "icatividade",
                         .Coluna = "nomeatividade",
                         .Condicao = "visivel is null or visivel<>'N'",
                         .SomenteDaLista = false,
-                        .Proximo = assunto_->isVisible() ? static_cast<QWidget*>(assunto_) : descricao_};
+                        .Proximo = incluirAssunto_->isVisible() ? static_cast<QWidget*>(incluirAssunto_)
+                                                                : incluirDescricaoProblema_};
     });
-    ComboF3AoEntrar(assunto_,
-                    {.Tabela = "assunto", .Coluna = "assunto", .SomenteDaLista = false, .Proximo = descricao_});
-    AbreTabelaPeloIcone(assunto_, "Click aqui para Editar a Tabela de Assunto",
-                        [this] { EditaAssuntos(assunto_->Texto()); });
+    ComboF3AoEntrar(
+        incluirAssunto_,
+        {.Tabela = "assunto", .Coluna = "assunto", .SomenteDaLista = false, .Proximo = incluirDescricaoProblema_});
+    AbreTabelaPeloIcone(incluirAssunto_, "Click aqui para Editar a Tabela de Assunto",
+                        [this] { EditaAssuntos(incluirAssunto_->Texto()); });
 }
 
 /// The controls stand in the order that Enter follows; it only has to pass the check box and the tab bar by.
 void TInclusaoDeAtividade::LigaEnter() {
-    AoTeclar(cliente_, Qt::Key_Return, [this] { Foco(problema_); });
-    AoTeclar(responsavel_, Qt::Key_Return, [this] { Foco(copias_->Nomes); });
+    AoTeclar(incluirCliente_, Qt::Key_Return, [this] { Foco(incluirProblema_); });
+    AoTeclar(incluirResponsavel_, Qt::Key_Return, [this] { Foco(pgDistribuir_->Nomes); });
 }
 
 void TInclusaoDeAtividade::CarregaPrioridades() {
-    PreencheCombo(prioridade_, {"priori", "prioridade"});
+    PreencheCombo(incluirPrioridade_, {"priori", "prioridade"});
 }
 
 void TInclusaoDeAtividade::IncluirClick() {
     if (Aberto()) return raise();
     clienteObrigatorio_ = ConfigAtiva("ostrelaclienteobrigatorio");
-    RotuloDe(cliente_)->setText(clienteObrigatorio_
-                                    ? "[F3] Cliente ou Cliente Potencial, [F4] Fornecedor, [F5] Revenda"
-                                    : "Atividade ou [F3-Cliente] [F4-Cliente Potencial] [F5-Revenda] [F6-Fornecedor]");
+    RotuloDe(incluirCliente_)
+        ->setText(clienteObrigatorio_
+                      ? "[F3] Cliente ou Cliente Potencial, [F4] Fornecedor, [F5] Revenda"
+                      : "Atividade ou [F3-Cliente] [F4-Cliente Potencial] [F5-Revenda] [F6-Fornecedor]");
     CarregaPrioridades();
     for (TControleDeDados* controle : std::initializer_list<TControleDeDados*>{
-             cliente_, contato_, problema_, descricao_, prazo_, prioridade_, responsavel_})
+             incluirCliente_, incluirContato_, incluirProblema_, incluirDescricaoProblema_, incluirPrazo_,
+             incluirPrioridade_, incluirResponsavel_})
         controle->Limpa();
-    valor_->DefineValor(0);
-    privado_->Marca(false);
-    copias_->Limpa();
+    incluirValor_->DefineValor(0);
+    ckPrivado_->Marca(false);
+    pgDistribuir_->Limpa();
     conferido_.clear();
-    Mostra(cliente_);
+    Mostra(incluirCliente_);
 }
 
 void TInclusaoDeAtividade::EscolheNaFicha(bool potencial) {
     const auto& ficha = potencial ? Navegacao.EscolheClientePotencial : Navegacao.EscolheClienteDaAtividade;
-    const QString nome = ficha ? ficha(cliente_->Texto()) : QString();
+    const QString nome = ficha ? ficha(incluirCliente_->Texto()) : QString();
     if (nome.isEmpty()) return;
     const TLinha dados =
         Localiza({potencial ? "clipot" : "cliente", {{"fantasia", nome}}, {"apelido", "fonecomercial"}}).Primeira();
-    cliente_->DefineTexto(nome);
-    contato_->DefineTexto((potencial ? "" : dados["fonecomercial"].Texto() + "-") + dados["apelido"].Texto());
+    incluirCliente_->DefineTexto(nome);
+    incluirContato_->DefineTexto((potencial ? "" : dados["fonecomercial"].Texto() + "-") + dados["apelido"].Texto());
 }
 
 void TInclusaoDeAtividade::IncluirClienteExit() {
-    const QString nome = cliente_->Texto().trimmed();
-    Exige(!nome.isEmpty(), ", nome do cliente não pode ficar em branco !!!", cliente_);
+    const QString nome = incluirCliente_->Texto().trimmed();
+    Exige(!nome.isEmpty(), ", nome do cliente não pode ficar em branco !!!", incluirCliente_);
     Exige(!clienteObrigatorio_ || Cadastrado(nome),
           ", esse nome [" + nome +
               "] não foi encontrado em cliente, cliente potencial, fornecedor e revenda, você pode definir na "
               "configuração global rede se deve ser obrigatório preencher esse campo exclusivamente com  clientes "
               "cadastrados !!!",
-          cliente_);
+          incluirCliente_);
 
     const TResultado cliente = Localiza({"cliente", {{"fantasia", nome}}, {"apelido", "fonecomercial", "historico"}});
     // A contact typed since the same party was checked stays.
     if (!cliente.Vazio() && nome != conferido_)
-        contato_->DefineTexto(cliente[0]["apelido"].Texto() + "-" + cliente[0]["fonecomercial"].Texto());
+        incluirContato_->DefineTexto(cliente[0]["apelido"].Texto() + "-" + cliente[0]["fonecomercial"].Texto());
     if (const QString aviso = cliente[0]["historico"].Texto().trimmed(); !aviso.isEmpty()) {
         if (!Confirma(", " + aviso + ", Tecle em (SIM) para estar Ciente !!!", "Aviso Importante, Responda !!!"))
-            FocoEAborta(cliente_);
+            FocoEAborta(incluirCliente_);
         GravaLog("Aviso", aviso);
     }
     if (Existe("atendcli", "cliente", nome, CondicaoDePrivacidade("atendcli")) &&
         !Confirma(", já existe atendimento aberta para este cliente gostaria de criar mesmo assim ?")) {
-        cliente_->Limpa();
-        FocoEAborta(cliente_);
+        incluirCliente_->Limpa();
+        FocoEAborta(incluirCliente_);
     }
     conferido_ = nome;
 }
 
 void TInclusaoDeAtividade::IncluirResponsavelChange() {
     Exige(
-        responsavel_->Vazio() || !SetorDe(responsavel_->Texto()).isEmpty(),
+        incluirResponsavel_->Vazio() || !SetorDe(incluirResponsavel_->Texto()).isEmpty(),
         ", o setor do responsável está vazio no arquivo de senhas e direitos do usuário, não será possível definir [" +
-            responsavel_->Texto() + "] como Responsável !!!",
-        responsavel_);
+            incluirResponsavel_->Texto() + "] como Responsável !!!",
+        incluirResponsavel_);
 }
 
 void TInclusaoDeAtividade::IncluirProblemaChange() {
     const qint64 dias =
-        LeSql({"select prazo from icatividade where nomeatividade=?", problema_->Texto()}).Valor().Inteiro();
+        LeSql({"select prazo from icatividade where nomeatividade=?", incluirProblema_->Texto()}).Valor().Inteiro();
     if (dias > 0) {
-        prazo_->DefineDataHora(DataHoraServidor().MaisSegundos(dias * 86400));
+        incluirPrazo_->DefineDataHora(DataHoraServidor().MaisSegundos(dias * 86400));
     } else {
-        prazo_->Limpa();
+        incluirPrazo_->Limpa();
     }
-    prazo_->setEnabled(dias <= 0);
+    incluirPrazo_->setEnabled(dias <= 0);
 }
 
 void TInclusaoDeAtividade::SigaInclusaoClick() {
-    if (conferido_.isEmpty() || cliente_->Texto().trimmed() != conferido_) IncluirClienteExit();
+    if (conferido_.isEmpty() || incluirCliente_->Texto().trimmed() != conferido_) IncluirClienteExit();
     const auto obrigatorio = [](auto* controle, const QString& nome) {
         Exige(!controle->isVisible() || !controle->Vazio(), ", " + nome + " não pode ficar em branco !!!", controle);
     };
-    obrigatorio(contato_, "Nome do Contato");
-    obrigatorio(prioridade_, "Prioridade");
-    obrigatorio(assunto_, "Assunto");
-    obrigatorio(problema_, "Atividade");
-    if (prazo_->isVisible()) ValidaDataHora(prazo_->Texto(), "a data do Prazo", prazo_);
-    obrigatorio(descricao_, "Descrição da Atividade");
-    obrigatorio(responsavel_, "Responsável");
+    obrigatorio(incluirContato_, "Nome do Contato");
+    obrigatorio(incluirPrioridade_, "Prioridade");
+    obrigatorio(incluirAssunto_, "Assunto");
+    obrigatorio(incluirProblema_, "Atividade");
+    if (incluirPrazo_->isVisible()) ValidaDataHora(incluirPrazo_->Texto(), "a data do Prazo", incluirPrazo_);
+    obrigatorio(incluirDescricaoProblema_, "Descrição da Atividade");
+    obrigatorio(incluirResponsavel_, "Responsável");
     IncluirResponsavelChange();
 
     CriaAtividade({.Cliente = conferido_,
-                   .Contato = contato_->Texto(),
-                   .ResumoProblema = problema_->Texto(),
-                   .Assunto = assunto_->Texto(),
-                   .Prioridade = prioridade_->Texto(),
-                   .Problema = descricao_->Texto(),
-                   .Responsavel = responsavel_->Texto(),
-                   .Copias = copias_->Escolhidos(),
-                   .Prazo = prazo_->DataHora(),
-                   .Total = valor_->Valor(),
-                   .Privado = privado_->Marcado()});
+                   .Contato = incluirContato_->Texto(),
+                   .ResumoProblema = incluirProblema_->Texto(),
+                   .Assunto = incluirAssunto_->Texto(),
+                   .Prioridade = incluirPrioridade_->Texto(),
+                   .Problema = incluirDescricaoProblema_->Texto(),
+                   .Responsavel = incluirResponsavel_->Texto(),
+                   .Copias = pgDistribuir_->Escolhidos(),
+                   .Prazo = incluirPrazo_->DataHora(),
+                   .Total = incluirValor_->Valor(),
+                   .Privado = ckPrivado_->Marcado()});
     Esconde();
     AoIncluir();
 }

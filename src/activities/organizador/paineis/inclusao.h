@@ -27,17 +27,17 @@ private:
     void IncluirProblemaChange();
     void SigaInclusaoClick();
 
-    TEdit* const cliente_ = new TEdit({.Tamanho = 60, .Maiusculas = true});
-    TCheck* const privado_ = new TCheck("Privado - Apenas envolvidos");
-    TEdit* const contato_ = new TEdit({.Tamanho = 40});
-    TCombo* const prioridade_ = new TCombo;
-    TEdit* const problema_ = new TEdit({.Tamanho = 100});
-    TEdit* const assunto_ = new TEdit({.Tamanho = 100});
-    TEditData* const prazo_ = new TEditData(TFormatoData::DataHora);
-    TEditNumero* const valor_ = new TEditNumero;
-    TMemo* const descricao_ = new TMemo({.Linhas = 5});
-    TCombo* const responsavel_;
-    TDestinatariosDaAtividade* const copias_;
+    TEdit* const incluirCliente_ = new TEdit({.Tamanho = 60, .Maiusculas = true});
+    TCheck* const ckPrivado_ = new TCheck("Privado - Apenas envolvidos");
+    TEdit* const incluirContato_ = new TEdit({.Tamanho = 40});
+    TCombo* const incluirPrioridade_ = new TCombo;
+    TEdit* const incluirProblema_ = new TEdit({.Tamanho = 100});
+    TEdit* const incluirAssunto_ = new TEdit({.Tamanho = 100});
+    TEditData* const incluirPrazo_ = new TEditData(TFormatoData::DataHora);
+    TEditNumero* const incluirValor_ = new TEditNumero;
+    TMemo* const incluirDescricaoProblema_ = new TMemo({.Linhas = 5});
+    TCombo* const incluirResponsavel_;
+    TDestinatariosDaAtividade* const pgDistribuir_;
     bool clienteObrigatorio_ = false;
     /// The party that last passed its checks.
     QString conferido_;

@@ -11,7 +11,7 @@ namespace torvic {
 TLembreteDeAtividade::TLembreteDeAtividade(TFichaDaAtividade& ficha)
     : TPainelDaAtividade(ficha, "Data Hora do Próximo Alerta", [this] { SigaPrevisaoAlertaClick(); }) {
     setMinimumWidth(380);
-    Monta({Linha({{Coluna({situacao_, prazo_}), 1}, {"Alerte-me na data", alerta_}})});
+    Monta({Linha({{Coluna({lbAlerta_, edPrazoAtividade_}), 1}, {"Alerte-me na data", alertaData_}})});
 }
 
 void TLembreteDeAtividade::Abre(bool primeiro) {
@@ -23,22 +23,22 @@ void TLembreteDeAtividade::Abre(bool primeiro) {
     const bool vencido = !prazo.Vazia() && prazo < agora;
 
     Titulo()->setText(primeiro ? "Data Hora do Primeiro Alerta" : "Definição do Alerta");
-    situacao_->setText(vencido ? "Prazo Vencido" : "Prazo");
-    DefineCor(situacao_, vencido ? Cores::Vermelho : QColor(0, 64, 0), Cores::Branco);
-    prazo_->setText(prazo.Vazia() ? "Sem prazo" : FormataData("dd/mm/yyyy hh:nn", prazo));
+    lbAlerta_->setText(vencido ? "Prazo Vencido" : "Prazo");
+    DefineCor(lbAlerta_, vencido ? Cores::Vermelho : QColor(0, 64, 0), Cores::Branco);
+    edPrazoAtividade_->setText(prazo.Vazia() ? "Sem prazo" : FormataData("dd/mm/yyyy hh:nn", prazo));
     if (vencido || prazo.Vazia()) {
-        alerta_->DefineDataHora(agora.MaisSegundos(3 * 86400));
+        alertaData_->DefineDataHora(agora.MaisSegundos(3 * 86400));
     } else if (!primeiro) {
-        alerta_->DefineDataHora(UltimoAlertaDoPrazo(prazo));
+        alertaData_->DefineDataHora(UltimoAlertaDoPrazo(prazo));
     }
-    Mostra(alerta_);
+    Mostra(alertaData_);
 }
 
 void TLembreteDeAtividade::SigaPrevisaoAlertaClick() {
-    const QString recusa = RecusaDoAlerta(alerta_->DataHora(), prazoDoAndamento_,
+    const QString recusa = RecusaDoAlerta(alertaData_->DataHora(), prazoDoAndamento_,
                                           ficha_.Lida()["prazoconclusao"].DataHora(), DataHoraServidor());
-    Exige(recusa.isEmpty(), recusa, alerta_);
-    DefineAlerta(ficha_.Chave(), andamento_, alerta_->DataHora());
+    Exige(recusa.isEmpty(), recusa, alertaData_);
+    DefineAlerta(ficha_.Chave(), andamento_, alertaData_->DataHora());
     Conclui(ficha_.Grade);
 }
 

@@ -15,9 +15,9 @@ public:
 private:
     void SigaPrevisaoAlertaClick();
 
-    QLabel* const situacao_ = Faixa();
-    QLabel* const prazo_ = Legenda();
-    TEditData* const alerta_ = new TEditData(TFormatoData::DataHora);
+    QLabel* const lbAlerta_ = Faixa();
+    QLabel* const edPrazoAtividade_ = Legenda();
+    TEditData* const alertaData_ = new TEditData(TFormatoData::DataHora);
     qint64 andamento_ = 0;
     TDataHora prazoDoAndamento_;
 };
