@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "core/variaveis.h"
 #include "instalacao.h"
 #include "support/financeiro/cobranca.h"
 
@@ -10,6 +11,7 @@ constexpr int Emitidos = 10'000;
 
 /// 1,000,000 titles of 20,000 clients, all on one account. One in a hundred is open; the rest hold old numbers.
 void PreparaCarteira() {
+    Variaveis.ListaDireitos << "cpralterarreceber";
     static bool pronta = false;
     if (std::exchange(pronta, true)) return;
     EsvaziaBancos();

@@ -1,14 +1,12 @@
 #include "db/encerramento.h"
 
-#include <QFile>
 #include <cstdio>
 #include <cstdlib>
 
+#include "core/marcador.h"
 #include "core/navegacao.h"
-#include "core/variaveis.h"
 #include "db/conexoes.h"
 #include "db/instalacao/servidor_local.h"
-#include "platform/system/pasta.h"
 
 namespace torvic {
 
@@ -26,7 +24,7 @@ void EncerraPrograma(int codigo) {
 }
 
 void FecharModulo(int codigo) {
-    QFile::remove(CaminhoPrograma(Variaveis.NomeModulo + ".txt"));
+    TiraMarcador();
     EncerraPrograma(codigo);
 }
 

@@ -1,9 +1,14 @@
-#include "app/acesso/entrada.h"
+#include <QTabWidget>
+
 #include "app/programa_de_teste.h"
 #include "common/chaves/definicoes.h"
 #include "common/chaves/direitos.h"
+#include "common/sessao/senha_mestra.h"
 #include "core/arquivos.h"
+#include "core/marcador.h"
 #include "platform/system/arquivo.h"
+#include "platform/system/trava_arquivo.h"
+#include "registry/pessoal/cadastro_vendedor.h"
 
 namespace torvic {
 namespace {
@@ -72,19 +77,80 @@ TEST_F(Login, RefusesWhatIsNotTheUsersPassword) {
     EXPECT_EQ(LinhasDoLog("Senha").filter("Senha Incorreta").size(), 2);
 }
 
-TEST_F(Login, MasterPasswordWorksUntilItIsBlanked) {
+TEST_F(Login, TheMasterPasswordIsTheFirmsAndOnlyASupervisorChangesIt) {
     AbreComoAna();
-    TrocaUsuario();
-    Entra("ana", "quiberta");
-    EXPECT_EQ(Variaveis.UsuarioAtivo, "ANA");
-
-    TrocaUsuario();
-    GravaArquivo(CaminhoPrograma("servicos.ini"), "[acesso]\nsenhamestra=\n");
+    const auto entraCom = [&](const QString& senha) {
+        TrocaUsuario();
+        Entra("ana", senha);
+        EXPECT_EQ(Variaveis.UsuarioAtivo, "ANA");
+    };
     TRobo robo;
+    const auto naSenhaMestra = [&](const std::function<void(QWidget&)>& acao, const QString& aviso) {
+        Aciona("Utilitários", "Direitos");
+        TForm& cadastro = *FormAberto<TCadastroVendedor>();
+        ControleDe<QTabWidget>(cadastro)->setCurrentIndex(1);
+        SalvaPng(cadastro, "funcionarios");
+        robo.Janela("senha mestra está ligada", acao).Ok(aviso);
+        Clica(cadastro, "Senha mestra");
+    };
+    entraCom("quiberta");
+    entraCom("123");
+    EXPECT_EQ(LinhasDoLog("Senha").filter("com a Senha Mestra").size(), 1);
+
+    naSenhaMestra(
+        [](QWidget& janela) {
+            Digita(janela, "nova\nnova"), SalvaPng(janela, "senha_mestra"), Clica(janela, "Gravar");
+        },
+        "foi alterada");
+    EXPECT_FALSE(ConfereSenhaMestra("QUIBERTA"));
+    entraCom("nova");
+    naSenhaMestra([](QWidget& janela) { Clica(janela, "Desligar"); }, "foi desligada");
+    Variaveis.TipoUsuarioAtivo = "USUARIO";
+    EXPECT_THROW(DefineSenhaMestra("MINHA"), TErro);
+
+    // A file that is written anew brings the first value back.
+    TrocaUsuario();
+    QFile::remove(CaminhoPrograma("servicos.ini"));
+    Abre();
     robo.Ok("não confere").Ok("não confere");
     Entra("ANA", "QUIBERTA");
     Clica(Menu(), "Siga");  // with an empty password
     EXPECT_EQ(Variaveis.UsuarioAtivo, "");
+}
+
+TEST_F(Login, OnlyTheServersFileGivesTheMasterPasswordItsFirstValue) {
+    const QString arquivo = CaminhoPrograma("servicos.ini");
+    GravaArquivo(arquivo, "[acesso]\nsenhamestra=Nossa\nemailrecusado=x\n");
+    Variaveis.TipoEstacao = TTipoEstacao::Estacao;
+    IniciaSenhaMestra();
+    EXPECT_FALSE(SenhaMestraLigada());
+
+    Variaveis.TipoEstacao = TTipoEstacao::Servidor;
+    IniciaSenhaMestra();
+    EXPECT_TRUE(ConfereSenhaMestra("NOSSA"));
+    EXPECT_EQ(LeArquivo(arquivo), "[acesso]\nsenhamestra=\nemailrecusado=x\n");
+}
+
+TEST_F(Login, ADismissedUserStaysOutWhileTheOthersAreAway) {
+    AbreComoAna();
+    TrocaUsuario();
+    GravaSql("update vendedor set demissao='2024-01-10' where apelido='ANA'");
+    GravaSql(
+        "insert into vendedor set apelido='BIA',direitosenha='x',ostrelainiciodesativar='2024-03-01',"
+        "ostrelafimdesativar='2024-03-31'");
+    TRobo robo;
+    robo.Ok("usuário não encontrado");
+    Entra("ANA", "123");
+    EXPECT_EQ(Variaveis.UsuarioAtivo, "");
+}
+
+TEST_F(Login, WithoutTheStaffTableItStartsAndOffersNoBackupToAStranger) {
+    GravaSql("drop table vendedor");
+    TRobo robo;
+    robo.Ok("primeiro acesso");
+    Abre();
+    Clica(Menu(), "Saída");
+    EXPECT_FALSE(Menu().isVisible());
 }
 
 TEST_F(Login, StopsWhenTheSessionCannotBeRecorded) {
@@ -110,7 +176,17 @@ TEST_F(Login, ReportsOnlyARunThatDidNotEndWell) {
     Entra("ANA", "123");
     TrocaUsuario();
     Entra("ANA", "123");
-    EXPECT_EQ(LinhasDoLog("ERRO").filter("Desligamento Anormal").size(), 1);
+    TrocaUsuario();
+
+    // Another instance, in which somebody is logged in, is no crash; until it dies.
+    {
+        const TTravaDeArquivo outra(MarcadorDoModulo(), TTravaDeArquivo::TModo::Partilhada);
+        Entra("ANA", "123");
+        TrocaUsuario();
+    }
+    robo.Ok("desligado de maneira incorreta");
+    Entra("ANA", "123");
+    EXPECT_EQ(LinhasDoLog("ERRO").filter("Desligamento Anormal").size(), 2);
 }
 
 TEST_F(Login, ChangesThePasswordAndTheReturnAddress) {

@@ -8,6 +8,7 @@
 #include "common/chaves/interruptores.h"
 #include "config/global/configuracao_global.h"
 #include "core/configuracoes.h"
+#include "core/marcador.h"
 #include "core/navegacao.h"
 #include "platform/sql/transacao.h"
 #include "platform/widgets/eventos.h"

@@ -95,7 +95,10 @@ bool TRobo::Atende(QWidget& janela) {
         acao(janela);
         return true;
     }
-    if (std::ranges::none_of(toleradas_, [&](const QString& trecho) { return texto.contains(trecho); })) return false;
+    if (std::ranges::none_of(toleradas_, [&](const QString& trecho) { return texto.contains(trecho); })) {
+        if (outras_) outras_(janela);
+        return bool(outras_);
+    }
     Clica(janela, BotaoDe(janela, "OK") ? "OK" : "Não");
     return true;
 }

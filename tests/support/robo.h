@@ -48,6 +48,9 @@ public:
     /// Presses OK on any number of messages holding `trecho`, whenever they come.
     TRobo& Tolera(const QString& trecho);
 
+    /// Hands `acao` every window that is neither announced nor tolerated.
+    void Outras(std::function<void(QWidget&)> acao) { outras_ = std::move(acao); }
+
     /// The title and text of each window answered so far.
     const QStringList& Vistas() const { return vistas_; }
     bool Terminou() const { return esperadas_.empty(); }
@@ -68,6 +71,7 @@ private:
 
     std::deque<TEsperada> esperadas_;
     QStringList toleradas_;
+    std::function<void(QWidget&)> outras_;
     QStringList vistas_;
     TRobo* anterior_;
 };

@@ -1,16 +1,12 @@
 #include "app/acesso/contas.h"
 
 #include "common/chaves/sincronia.h"
-#include "common/servicos/servicos.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
 #include "platform/sql/transacao.h"
 #include "platform/system/segredo.h"
-#include "platform/texto.h"
 
 namespace torvic {
-
-// These ask the connection itself, so that a query that fails throws and is never taken for "no such row".
 
 bool PrimeiroAcesso() {
     return !Existe("vendedor", "direitosenha<>''");
@@ -39,15 +35,17 @@ bool UsuarioBloqueado(const QString& apelido) {
     return Existe("usuario", {"usuario=? and bloqueio='S'", apelido});
 }
 
+bool BarradoPorDemissao(const QString& apelido) {
+    const TValor demissao =
+        LeSql({"select demissao from vendedor where apelido=? order by recno limit 1", apelido}).Valor();
+    return !demissao.Data().Vazia() && Existe("vendedor", "(demissao is null or demissao=0) and direitosenha<>''");
+}
+
 TConferencia ConfereUsuario(const QString& apelido, const QString& senha) {
     const TResultado conta =
         LeSql({"select direitosenha from vendedor where apelido=? order by recno limit 1", apelido});
     if (conta.Vazio()) return TConferencia::SemUsuario;
     return ConfereSenha(senha, conta.Valor().Texto()) ? TConferencia::Confere : TConferencia::SenhaErrada;
-}
-
-bool SenhaMestra(const QString& senha) {
-    return !senha.isEmpty() && Iguais(senha, Servico("acesso/senhamestra"));
 }
 
 void GravaSenha(const QString& apelido, const QString& senha) {

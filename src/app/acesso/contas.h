@@ -14,12 +14,13 @@ void CriaPrimeiroSupervisor(const QString& apelido, const QString& senha);
 
 bool UsuarioBloqueado(const QString& apelido);
 
+/// Whether the user was dismissed and somebody who was not has a password. With no such person, a firm would otherwise
+/// be locked out of its own data.
+bool BarradoPorDemissao(const QString& apelido);
+
 enum class TConferencia { Confere, SemUsuario, SenhaErrada };
 
 TConferencia ConfereUsuario(const QString& apelido, const QString& senha);
-
-/// Whether it is the master password of `servicos.ini`, which opens every account's login and nothing else.
-bool SenhaMestra(const QString& senha);
 
 /// A failure throws.
 void GravaSenha(const QString& apelido, const QString& senha);

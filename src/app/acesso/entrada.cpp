@@ -1,6 +1,5 @@
 #include "app/acesso/entrada.h"
 
-#include <QFile>
 #include <QScopeGuard>
 
 #include "app/janelas/autoria.h"
@@ -11,8 +10,8 @@
 #include "common/sessao/carga.h"
 #include "common/sessao/listas.h"
 #include "common/sessao/sessao.h"
-#include "core/arquivos.h"
 #include "core/avisos.h"
+#include "core/marcador.h"
 #include "core/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
@@ -21,7 +20,6 @@
 #include "db/schema/declaracao.h"
 #include "db/schema/maquina.h"
 #include "platform/imagem.h"
-#include "platform/system/arquivo.h"
 #include "platform/system/maquina.h"
 #include "platform/system/pasta.h"
 #include "platform/widgets/guarda.h"
@@ -73,7 +71,7 @@ void AvisaDesligamentoAnormal() {
 
 }  // namespace
 
-void EntraNoSistema(const QString& apelido, bool primeiraSenha) {
+void EntraNoSistema(const QString& apelido, TEntrada entrada) {
     const TCursorEspera espera;
     const auto fechaAviso = qScopeGuard(FechaAviso);
     auto esquece = qScopeGuard([] { Variaveis.LimpaUsuario(); });
@@ -90,35 +88,32 @@ void EntraNoSistema(const QString& apelido, bool primeiraSenha) {
     VerificaCfBlob();
     VerificaCfGrlBlob();
     CarregaConfiguracoes();
-    if (QFile::exists(MarcadorDoModulo())) AvisaDesligamentoAnormal();
+    if (MarcadorAbandonado()) AvisaDesligamentoAnormal();
 
     Aviso("Fazendo Carga de Usuários Ativos");
     if (!AtivaSessaoUsuario()) Aborta();
     if (TemDireito("biblia") && !TabelaVazia("biblia")) DefineProverbios();
-    GravaLog("Senha",
-             (primeiraSenha ? "Inclusão de Primeira Senha [" : "Acesso ao Sistema [") + Variaveis.NomeModulo + "]");
+    const QString acesso = entrada == TEntrada::PrimeiraSenha ? "Inclusão de Primeira Senha" : "Acesso ao Sistema";
+    GravaLog("Senha", acesso + " [" + Variaveis.NomeModulo + "]" +
+                          (entrada == TEntrada::SenhaMestra ? " com a Senha Mestra" : ""));
 
     Aviso("Montando Empresa Local");
     MontaEmpresasVisiveis();
     CriaConfiguracao();
-    GravaArquivo(MarcadorDoModulo(), {});
+    PoeMarcador();
     esquece.dismiss();
 }
 
 void SaiDoSistema() {
     if (Variaveis.UsuarioAtivo.isEmpty()) return;
     const auto esquece = qScopeGuard([] { Variaveis.LimpaUsuario(); });
-    ApagaArquivo(MarcadorDoModulo());
+    TiraMarcador();
     // With the firm's server switched off, each statement below would wait and ask in turn.
     if (!Conecta(TcDb->Rede).isEmpty()) return;
     RegistraLogoff();
     // A failure must not keep the user from leaving.
     std::ignore = ExecutaSql({"update usuario set dataatividade=null where usuario=?", Variaveis.UsuarioAtivo});
     GravaLog("Saída", "Saída do Sistema " + Variaveis.SistemaAtivo);
-}
-
-QString MarcadorDoModulo() {
-    return CaminhoPrograma(Variaveis.NomeModulo + ".txt");
 }
 
 void CarregaLogomarca() {

@@ -5,14 +5,14 @@
 /// What happens between an accepted password and the menu, and on the way back.
 namespace torvic {
 
+/// With which password the user got in.
+enum class TEntrada { SenhaPropria, PrimeiraSenha, SenhaMestra };
+
 /// Loads the user's data, rights, settings and companies, and records the access. When it fails, nobody is logged in.
-void EntraNoSistema(const QString& apelido, bool primeiraSenha);
+void EntraNoSistema(const QString& apelido, TEntrada entrada);
 
 /// Forgets the user and, if the server answers, records the log-off. Does nothing while nobody is logged in.
 void SaiDoSistema();
-
-/// The file that exists while somebody is logged in. One found at login was left by a run that did not end well.
-QString MarcadorDoModulo();
 
 /// Reads the firm's logo into `Variaveis.LogoEmpresa` and writes the picture files that printed forms use.
 void CarregaLogomarca();

@@ -8,6 +8,7 @@
 #include "common/servicos/internet.h"
 #include "common/servicos/servicos.h"
 #include "common/sessao/listas.h"
+#include "common/sessao/senha_mestra.h"
 #include "core/arquivos.h"
 #include "core/mensagem.h"
 #include "db/acesso/tabelas.h"
@@ -81,7 +82,7 @@ void TPainelEntrada::ConfereApelido(const QString& apelido) {
     }
     // Read afresh: this window may have been waiting since before somebody was hired or dismissed.
     const QStringList usuarios = MontaUsuarios();
-    if (!usuarios.isEmpty() && !usuarios.contains(apelido, Qt::CaseInsensitive)) {
+    if ((!usuarios.isEmpty() && !usuarios.contains(apelido, Qt::CaseInsensitive)) || BarradoPorDemissao(apelido)) {
         RecusaUsuario(apelido + ", usuário não encontrado !!!", apelidoAcesso_);
     }
 }
@@ -101,7 +102,9 @@ void TPainelEntrada::EntradaSenhaSiga() {
         CriaPrimeiroSupervisor(apelido, senha);
     }
     senhaAcesso_->Limpa();
-    if (!SenhaMestra(senha) || ConfereUsuario(apelido, senha) == TConferencia::SemUsuario) {
+    const TConferencia conferencia = ConfereUsuario(apelido, senha);
+    const bool mestra = conferencia == TConferencia::SenhaErrada && ConfereSenhaMestra(senha);
+    if (conferencia != TConferencia::Confere && !mestra) {
         ExigeSenha(apelido, senha,
                    {"Senha", "Nome de usuário não encontrado", apelidoAcesso_,
                     ", sua senha não confere, fale com seu Gerente.", apelidoAcesso_});
@@ -119,7 +122,8 @@ void TPainelEntrada::EntradaSenhaSiga() {
         RecusaUsuario(apelido + ", este usuário foi bloqueado pelo supervisor entre em contato com o ele !!!",
                       apelidoAcesso_);
     }
-    EntraNoSistema(apelido, primeiraSenha);
+    using enum TEntrada;
+    EntraNoSistema(apelido, mestra ? SenhaMestra : primeiraSenha ? PrimeiraSenha : SenhaPropria);
     AoAcessar();
 }
 

@@ -10,6 +10,7 @@
 #include "app/inicio/versao.h"
 #include "app/marca.h"
 #include "app/navegacao.h"
+#include "common/sessao/senha_mestra.h"
 #include "config/configuracao_mysql.h"
 #include "core/telas.h"
 #include "core/variaveis.h"
@@ -92,6 +93,7 @@ std::unique_ptr<TMenuPrincipal> AbrePrograma(const QStringList& parametros,
     abertura.close();
     CheckConfiguracaoInicial(!parametros.isEmpty());
     if (parametros.value(0) == "BUSCA") return nullptr;
+    IniciaSenhaMestra();
     menu->EntradaSenha();
     return menu;
 }

@@ -2,7 +2,7 @@
 
 #include "app/acesso/entrada.h"
 #include "common/chaves/interruptores.h"
-#include "core/arquivos.h"
+#include "core/marcador.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
 #include "db/conexoes.h"
@@ -25,7 +25,7 @@ void RecomendaBackup() {
 
 void RotinaSaida(TSaida saida) {
     SaiDoSistema();
-    ApagaArquivo(MarcadorDoModulo());
+    TiraMarcador();
     if (!Navegacao.BackupGenerico) return;
     if (saida == TSaida::SemPerguntas && !Conecta(TcDb->Rede).isEmpty()) return;
     if (ConfigLocal("backupautomatico")) Navegacao.BackupGenerico(TModoBackup::NaSaida);

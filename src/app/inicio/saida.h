@@ -4,7 +4,8 @@ namespace torvic {
 
 enum class TSaida {
     PeloUsuario,
-    /// The system is ending the program, and nobody may be there to answer.
+    /// The system is ending the program, and nobody may be there to answer; or whoever is there never logged in, and is
+    /// not to be offered a copy of the data.
     SemPerguntas,
 };
 

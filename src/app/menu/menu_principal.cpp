@@ -50,6 +50,7 @@ void TMenuPrincipal::EntradaSenha() {
 }
 
 void TMenuPrincipal::MontaMenu() {
+    houveAcesso_ = true;
     mesa_ = new TMesa;
     Exibe(mesa_);
     activateWindow();
@@ -80,7 +81,7 @@ void TMenuPrincipal::Exibe(QWidget* conteudo, Qt::Alignment alinhamento) {
 
 void TMenuPrincipal::SaidaClick() {
     ParaTimers();
-    Protege([] { RotinaSaida(TSaida::PeloUsuario); });
+    Protege([this] { RotinaSaida(houveAcesso_ ? TSaida::PeloUsuario : TSaida::SemPerguntas); });
     saindo_ = true;
     close();
 }

@@ -40,6 +40,7 @@ private:
     QPixmap fundoEspecial_;
     QPointer<QWidget> conteudo_;
     TMesa* mesa_ = nullptr;
+    bool houveAcesso_ = false;
     bool saindo_ = false;
 };
 

@@ -18,6 +18,10 @@ namespace {
 
 constexpr int TentativasDeAbrir = 9;
 
+void Mostra(int numero, const QString& texto) {
+    Mensagem({.Texto = ComUsuario(texto), .Titulo = QString("Muito importante (%1) !!!").arg(numero)});
+}
+
 /// A query whose opening failed, and what is done about it.
 class TFalhaAoAbrir {
 public:
@@ -41,10 +45,6 @@ public:
 private:
     QString Detalhe() const { return sql_.Texto() + "\n" + erro_.Retorno(); }
 
-    void Mostra(int numero, const QString& texto) const {
-        Mensagem({.Texto = ComUsuario(texto), .Titulo = QString("Muito importante (%1) !!!").arg(numero)});
-    }
-
     bool ConexaoPerdida() const {
         if (ultima_) {
             Mostra(7, QString(" mensagem necessário informar ao suporte da Torvic \n") + erro_.Retorno());
@@ -67,14 +67,8 @@ private:
             std::ignore = ExecutaSql({"repair table ?", Identificador(tabela_)}, conexao_, {.Mostra = false});
             return true;
         }
-        GravaLog("Arquivo crashed", "Arquivo [" + tabela_ + "] danificado com a sintaxe " + Detalhe());
-        if (semSolucao_ == TSemSolucao::Desiste) return false;
-        Mostra(5, " o arquivo [" + tabela_ +
-                      "] está corrompido, tentei reparar mas não tive sucesso provavelmente será necessário restaurar "
-                      "backup desse arquivo não será possível continuar o sistema será encerrado, comunique ao suporte "
-                      "técnico da Torvic !!!\n" +
-                      Detalhe());
-        EncerraPrograma();
+        RelataArquivoCorrompido(tabela_, Detalhe(), semSolucao_);
+        return false;
     }
 
     bool Ausente() const {
@@ -147,6 +141,17 @@ bool AbreComReacoes(TConexao& conexao, const TSql& sql, TSemSolucao semSolucao, 
             if (!TFalhaAoAbrir(conexao, sql, erro, semSolucao, tentativa == TentativasDeAbrir).Reage()) return false;
         }
     }
+}
+
+void RelataArquivoCorrompido(const QString& tabela, const QString& detalhe, TSemSolucao semSolucao) {
+    GravaLog("Arquivo crashed", "Arquivo [" + tabela + "] danificado com a sintaxe " + detalhe);
+    if (semSolucao == TSemSolucao::Desiste) return;
+    Mostra(5, " o arquivo [" + tabela +
+                  "] está corrompido, tentei reparar mas não tive sucesso provavelmente será necessário restaurar "
+                  "backup desse arquivo não será possível continuar o sistema será encerrado, comunique ao suporte "
+                  "técnico da Torvic !!!\n" +
+                  detalhe);
+    EncerraPrograma();
 }
 
 QString TextoDaFalha(const QString& prefixo, const TErroSql& erro) {

@@ -33,6 +33,9 @@ auto CriandoTabelas(TConexao& conexao, const TEnvio& envio) {
 enum class TSemSolucao { EncerraPrograma, Desiste };
 bool AbreComReacoes(TConexao& conexao, const TSql& sql, TSemSolucao semSolucao, const std::function<void()>& abre);
 
+/// Logs a table that could not be repaired. Unless the caller can do without it, tells the user and ends the program.
+void RelataArquivoCorrompido(const QString& tabela, const QString& detalhe, TSemSolucao semSolucao);
+
 /// For the routines that show a failure under their own name: the server's words, then what they mean.
 QString TextoDaFalha(const QString& prefixo, const TErroSql& erro);
 

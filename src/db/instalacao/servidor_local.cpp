@@ -1,9 +1,5 @@
 #include "db/instalacao/servidor_local.h"
 
-#include <fcntl.h>
-#include <sys/file.h>
-#include <unistd.h>
-
 #include <QFile>
 #include <QScopeGuard>
 #include <optional>
@@ -13,32 +9,17 @@
 #include "platform/system/arquivo.h"
 #include "platform/system/pasta.h"
 #include "platform/system/segredo.h"
+#include "platform/system/trava_arquivo.h"
 #include "platform/texto.h"
 
 namespace torvic {
 namespace {
 
-/// A lock among processes. The system releases it when its holder dies, so none is ever left behind.
-class TTravaDeArquivo {
-public:
-    TTravaDeArquivo(const QString& nome, int modo)
-        : descritor_(open(QFile::encodeName(PreparaCaminho(nome)).constData(), O_RDWR | O_CREAT | O_CLOEXEC, 0600)) {
-        if (descritor_ < 0) throw Erro("Não foi possível gravar " + CaminhoPrograma(nome) + '.');
-        while (flock(descritor_, modo) != 0 && errno == EINTR) continue;
-    }
-    TTravaDeArquivo(const TTravaDeArquivo&) = delete;
-    TTravaDeArquivo& operator=(const TTravaDeArquivo&) = delete;
-    ~TTravaDeArquivo() { close(descritor_); }
-
-    bool SoMinha() const { return flock(descritor_, LOCK_EX | LOCK_NB) == 0; }
-
-private:
-    int descritor_;
-};
+using enum TTravaDeArquivo::TModo;
 
 /// Held while the server is installed, started or stopped.
 TTravaDeArquivo VezDeMexer() {
-    return {"mysql/partida.lock", LOCK_EX};
+    return {PreparaCaminho("mysql/partida.lock"), Exclusiva};
 }
 
 /// Shared by every running instance.
@@ -112,7 +93,7 @@ TServidorPrivado ServidorLocal() {
 void PreparaServidorLocal(const TInstalacao& instalacao) {
     const int porta = instalacao.PortaAberta();
     const TTravaDeArquivo vez = VezDeMexer();
-    if (!uso) uso.emplace("mysql/uso.lock", LOCK_SH);
+    if (!uso) uso.emplace(PreparaCaminho("mysql/uso.lock"), Partilhada);
     TServidorPrivado servidor = ServidorLocal();
     InstalaMySql(servidor);
     Inicia(servidor, porta);

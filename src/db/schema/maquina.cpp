@@ -6,10 +6,12 @@
 #include "core/avisos.h"
 #include "core/navegacao.h"
 #include "core/variaveis.h"
+#include "db/acesso/reacoes.h"
 #include "db/conexoes.h"
 #include "db/log.h"
 #include "db/schema/catalogo.h"
 #include "db/schema/declaracao.h"
+#include "platform/sql/defeito.h"
 #include "platform/sql/estrutura.h"
 #include "platform/sql/transacao.h"
 
@@ -27,6 +29,26 @@ void DeclaraSeFalta(const QString& tabela, const QString& aviso) {
     MostraAlerta(aviso);
     const auto fecha = qScopeGuard([] { MostraAlerta({}); });
     DeclaraTabela(tabela, &TcDb->Local);
+}
+
+/// The settings are MyISAM and written at every start, so a power cut can damage them; and the windows that could mend
+/// or restore them lie beyond the start.
+void ReparaConfiguracao() {
+    TConexao& local = TcDb->Local;
+    const QString nome = Variaveis.NomeConfigGrl();
+    if (!TabelaExiste(local, nome)) return;
+    const TSql tabela = Identificador(nome);
+    const auto defeito = [&] { return DefeitoEm(local.Consulta({"check table ?", tabela})); };
+    if (const QString achado = defeito(); !achado.isEmpty()) {
+        local.Executa({"repair table ?", tabela});
+        // This makes a new index file, for one whose header is gone.
+        const TSql pelaDefinicao{"repair table ? use_frm", tabela};
+        if (!defeito().isEmpty()) local.Executa(pelaDefinicao);
+        if (const QString resto = defeito(); !resto.isEmpty())
+            RelataArquivoCorrompido(nome, pelaDefinicao.Texto() + '\n' + resto, TSemSolucao::EncerraPrograma);
+        GravaLog("Reparar Arquivo", "A tabela " + nome + " estava danificada e foi reparada: " + achado);
+    }
+    if (!local.Existe(nome)) DeclaraTabela(nome, &local);
 }
 
 }  // namespace
@@ -70,6 +92,7 @@ void DefineMaquina() {
     GaranteTabela("maq");
     if (const TResultado gravado = local.Consulta("select numero from maq order by recno limit 1"); !gravado.Vazio())
         DefineCodigoMaquina(gravado.Valor().Texto());
+    ReparaConfiguracao();
     GaranteTabela("configgrl", "numerocaixa");
     const TSql configuracao = Identificador(Variaveis.NomeConfigGrl());
     DefineCodigoMaquina(local.Valor({"select numerocaixa from ? order by recno limit 1", configuracao}).Texto());
@@ -85,6 +108,7 @@ void DefineMaquina() {
 
 void CriaConfiguracao() {
     GaranteTabela("usuario", "logoff");
+    ReparaConfiguracao();
     DeclaraSeFalta(Variaveis.NomeConfigGrl(), "Criando configuração...");
     GaranteTabela("cfgrlblob");
     MontaNomesTabelasMaquina();

@@ -63,6 +63,7 @@ TBoletoBancario::TBoletoBancario() : TForm("Emitir Boleto Bancário", "BoletoBan
     DefineTamanho(920, 560);
 
     saida_->DefineIndice(Visualizar);
+    CkLote->setEnabled(PodeRegistrarBoletos());
     CkLote->AoAlterar += [this] { saida_->setEnabled(!CkLote->Marcado()); };
     MostraResumo();
     siga->setFocus();

@@ -6,6 +6,7 @@
 #include "db/acesso/comandos.h"
 #include "db/acesso/tabelas.h"
 #include "db/schema/maquina.h"
+#include "finance/contas/visao.h"
 #include "platform/dataset/dataset.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
@@ -63,6 +64,16 @@ std::vector<TBoleto> LeBoletos() {
 
 std::vector<TBoleto> LeBoletos(const TDataset& dados) {
     return BoletosDe(dados);
+}
+
+bool PodeRegistrarBoletos() {
+    return Concedido(VisaoDoTipo(TTipoTitulo::Receber).Direitos.Alterar);
+}
+
+void ExigeDireitoDeRegistrar() {
+    if (!PodeRegistrarBoletos())
+        throw Erro(
+            ComUsuario(", para numerar boletos ou gerar remessa é preciso o direito de alterar contas a receber !!!"));
 }
 
 void ExigeUmaSoConta(const QStringList& contas) {

@@ -40,6 +40,11 @@ std::vector<TBoleto> LeBoletos(const TDataset& dados);
 /// Throws TErro unless there is an item and all are of one account.
 void ExigeUmaSoConta(const QStringList& contas);
 
+/// Numbering a title and sending it to the bank take the right to change receivables; a second copy of a slip does not.
+bool PodeRegistrarBoletos();
+/// Throws TErro without that right.
+void ExigeDireitoDeRegistrar();
+
 /// One text member of every item.
 template <typename TItens, typename T>
 QStringList TextosDe(const TItens& itens, QString T::*membro) {

@@ -109,6 +109,7 @@ void Numera(const TContaBancaria& conta, std::vector<TTitulo>& titulos, const QS
         if (numero != titulo.NumeroDocumento) novos.emplace_back(titulo.Recno, numero);
         titulo.NumeroDocumento = numero;
     }
+    if (!novos.empty()) ExigeDireitoDeRegistrar();
     GravaNumeros(novos);
     if (faltam > 0) GravaSql({"update conta set nossonumero=? where recno=?", livres.last(), conta.Recno()});
 }
@@ -121,7 +122,9 @@ void DataOsSemEmissao(std::vector<TTitulo>& titulos, TData hoje) {
         titulo.DataDocumento = hoje;
         recnos.push_back(titulo.Recno);
     }
-    if (!recnos.empty()) GravaSql({"update recpag set datadocumento=? where recno in (?)", hoje, recnos});
+    if (recnos.empty()) return;
+    ExigeDireitoDeRegistrar();
+    GravaSql({"update recpag set datadocumento=? where recno in (?)", hoje, recnos});
 }
 
 TBoleto BoletoDe(const TTitulo& titulo, const TPagador& pagador) {

@@ -100,6 +100,7 @@ TDocumento PaginasDosBoletos(const std::vector<TBoleto>& boletos, const QString&
 }
 
 TRemessaGravada GravaRemessa(const std::vector<TBoleto>& boletos, const QString& instrucoes) {
+    ExigeDireitoDeRegistrar();
     DataHoraServidor();
     const TPagadores pagadores(TextosDe(boletos, &TBoleto::Cliente));
     for (const TBoleto& boleto : boletos) pagadores.Completo(boleto.Cliente);

@@ -3,10 +3,12 @@
 #include <QApplication>
 #include <QKeyEvent>
 
+#include "common/chaves/direitos.h"
 #include "common/dialogs/calculadora.h"
 #include "core/navegacao.h"
 #include "core/variaveis.h"
 #include "finance/cobranca/cobranca.h"
+#include "finance/cobranca/contatos.h"
 #include "finance/cobranca/pecas.h"
 #include "platform/texto.h"
 
@@ -65,11 +67,13 @@ void TCobranca::MontaBarra() {
     }
     Barra()->Separa();
     botoesDaLista_ = {
-        novo, concluir,
         botao("&Imprimir", "imprimir", &TCobranca::ImprimirClick, "Os títulos de todos os clientes da lista (Alt + I)"),
         botao("&Extrato", "preview", &TCobranca::ExtratoClick, "Os títulos do cliente escolhido (Alt + E)")};
     Barra()->Separa();
     Atalho(Qt::Key_F5, botao("&Atualizar", "refresh", &TCobranca::Atualiza, "Ler os títulos de novo (F5)"));
+    for (QAbstractButton* deContato : {novo, concluir}) {
+        PodeRegistrarContatos() ? botoesDaLista_.push_back(deContato) : PermiteBotao(deContato, false);
+    }
     Atalho(Qt::Key_Insert, novo);
     Barra()->Adiciona(
         "Ca&lculadora", "calculadora", [] { AbreCalculadora(); }, "Calculadora (Alt + L)");

@@ -1,5 +1,6 @@
 #include "finance/cobranca/contatos.h"
 
+#include "common/chaves/direitos.h"
 #include "common/tabelas/registros.h"
 #include "core/variaveis.h"
 #include "db/acesso/comandos.h"
@@ -25,13 +26,22 @@ TSql ContatosDaTabela(const QString& tabela, bool arquivado, const TFichaDevedor
         int(arquivado), Identificador(tabela), doCliente.E(DeEmpresaVisivel())};
 }
 
+void ExigeDireito() {
+    if (!PodeRegistrarContatos()) throw Erro("Você não tem direito a registrar contatos de cobrança !!!");
+}
+
 }  // namespace
+
+bool PodeRegistrarContatos() {
+    return TemDireito("cobrancacontato");
+}
 
 qint64 IdDaOcorrencia(const QString& ocorrencia) {
     return LeSql({"select min(recno) from taboco where ocorrencia=? and ocorrencia<>''", ocorrencia}).Valor().Inteiro();
 }
 
 qint64 IncluiContato(const TFichaDevedor& cliente, const TContatoCobranca& contato) {
+    ExigeDireito();
     const QByteArray observacao = TValor(ComCrLf(contato.Observacao)).Bytes();
     const qint64 incluidos = GravaSql(
         {"insert into ocorreu (empresa,cliente,id_cliente,ocorrencia,id_ocorrencia,operador,id_vendedor,documento,"
@@ -45,6 +55,7 @@ qint64 IncluiContato(const TFichaDevedor& cliente, const TContatoCobranca& conta
 }
 
 bool ConcluiContato(qint64 recno) {
+    ExigeDireito();
     const TSql colunas = Identificadores(CamposComuns("ocorreuhst", "ocorreu", TcDb->Rede, TcDb->Rede));
     const TDataHora agora = DataHoraServidor();
 

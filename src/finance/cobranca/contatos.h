@@ -40,4 +40,7 @@ QStringList ClientesComContato();
 /// The returns agreed and not concluded, latest first. Columns: `id_cliente`, `cliente`, `retornar`.
 TResultado RetornosPendentes();
 
+/// Without this right, adding or concluding a contact throws `TErro`.
+bool PodeRegistrarContatos();
+
 }  // namespace torvic

@@ -112,9 +112,9 @@ bool TVisao::Oferece(TComando comando) const {
             return em(Pagar, Receber, ComissaoPagar) || (TemHistorico() && TemDireito("CprVerHistorico"));
         case TComando::Recibo: return em(Pagar, Receber, Pago, Recebido, ComissaoPagar, ComissaoPaga);
         case TComando::Agrupar: return em(Pagar, Receber, Recebido);
-        case TComando::Custodia: return em(Receber, Recebido);
+        case TComando::Custodia: return em(Receber, Recebido) && Concedido(Direitos.Alterar);
         case TComando::Boleto: return em(Receber);
-        case TComando::Clonar: return em(Pagar, Receber, Recebido, ComissaoPagar);
+        case TComando::Clonar: return em(Pagar, Receber, Recebido, ComissaoPagar) && Concedido(Direitos.Incluir);
         case TComando::Ativo: return false;
         case TComando::Realizado:
         case TComando::Conciliado:

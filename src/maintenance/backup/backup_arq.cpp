@@ -2,11 +2,13 @@
 
 #include <QDir>
 
+#include "common/dialogs/liberacao.h"
 #include "core/ajuda.h"
 #include "core/avisos.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
 #include "db/encerramento.h"
+#include "db/log.h"
 #include "db/relogio.h"
 #include "maintenance/backup/copia.h"
 #include "maintenance/backup/restauracao.h"
@@ -239,6 +241,7 @@ void TBackupArq::CopiarGenerico() {
 }
 
 void TBackupArq::RestaurarGenerico() {
+    if (!SolicitaLiberacao({.Titulo = "Restaurar BackUp", .TextoLog = "Restauração de " + Local->Pasta()})) return;
     if (!ConfirmaPerigo("os dados do Back-up vão sobrepor os dados dos seus arquivos atuais, "
                         "não há com o que se preocupar desde que esteja certo do que vai fazer, "
                         "portanto confirma recuperação de Arquivos ?")) {
@@ -300,6 +303,8 @@ void TBackupArq::RestauraMarcadas() {
           "Erro na Descompactação: nenhum dado foi alterado, pois estes arquivos não podem ser "
           "restaurados.\n" +
               TextoDasFalhas(recusadas, ".zip"));
+    // Only now, since the log may be among the tables replaced.
+    Protege([&] { GravaLog("Restauração", "Restaurados de " + origem + ": " + TabelasMarcadas().join(", ")); });
 }
 
 void TBackupArq::Relata(const QString& texto) const {

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "maintenance/myisam/quarentena.h"
+#include "platform/sql/defeito.h"
 #include "platform/sql/transacao.h"
 
 namespace torvic {
@@ -62,9 +63,6 @@ private:
     QString pasta_;
     std::optional<TQuarentena> quarentena_;
 };
-
-/// What the answer of `check table` has against the table; empty when it is sound.
-QString DefeitoEm(const TResultado& conferencia);
 
 /// A failure that belongs to one table, and says nothing about the others.
 struct TFalhaDeTabela {

@@ -2,6 +2,7 @@
 
 #include "common/chaves/direitos.h"
 #include "common/chaves/interruptores.h"
+#include "common/clientes/taxas.h"
 #include "common/dialogs/liberacao.h"
 #include "core/conversao/textos.h"
 #include "core/variaveis.h"
@@ -161,19 +162,18 @@ void TVidaCliente::ExibeDivida(const QString& nome) {
         return;
     }
 
-    TMoeda aberto, vencido;
+    const TTaxasDoCliente taxas{cliente_["multa"].Moeda(), cliente_["juros"].Moeda(), cliente_["diasjuros"].Inteiro()};
+    TMoeda aberto, vencido, corrigido;
     for (const TRegistro& titulo : abertos_) {
         aberto += titulo["valorprevisto"].Moeda();
         if (titulo["atraso"].Inteiro() > 0) vencido += titulo["valorprevisto"].Moeda();
+        corrigido += taxas.Corrigido(titulo["valorprevisto"].Moeda(), static_cast<int>(titulo["atraso"].Inteiro()));
     }
-    const TSaldoDevedor saldo = SaldoDevedorCliente(nome);
-    const std::optional<TMoeda> credito = saldo.CreditoDisponivel();
+    const std::optional<TMoeda> credito = SaldoDevedorCliente(nome).CreditoDisponivel();
     Exibe(aberto_, Formatada(aberto));
     Exibe(vencido_, Formatada(vencido), vencido > 0);
-    Exibe(corrigido_, Formatada(saldo.TotalJuros));
+    Exibe(corrigido_, Formatada(corrigido));
     Exibe(disponivel_, credito ? Formatada(*credito) : "Sem limite", credito.value_or(0) < 0);
-    // Under a limit the balance counts only the payment forms that use it.
-    RotuloDe(corrigido_)->setText(credito ? "Usado do limite, com multa e juros" : "Com multa e juros");
 }
 
 void TVidaCliente::EscolherClick() {

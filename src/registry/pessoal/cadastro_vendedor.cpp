@@ -1,10 +1,12 @@
 #include "registry/pessoal/cadastro_vendedor.h"
 
 #include "common/chaves/direitos.h"
+#include "common/sessao/senha_mestra.h"
 #include "core/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "platform/widgets/leiaute.h"
 #include "registry/pessoal/acesso.h"
+#include "registry/pessoal/form_senha_mestra.h"
 #include "registry/pessoal/pagina_direitos.h"
 #include "registry/pessoal/regras_vendedor.h"
 
@@ -67,6 +69,10 @@ void TCadastroVendedor::MontaAcesso() {
         "&Tirar a senha", "bloqueio", [this] { TirarSenhaClick(); }, "Sem senha, não entra no sistema");
     tirarSenha_->setFocusPolicy(Qt::NoFocus);
     situacao_ = Legenda();
+    QPushButton* mestra =
+        Botao("Senha &mestra", "chave", EditarSenhaMestra, "Trocar ou desligar a senha mestra de toda a empresa");
+    mestra->setFocusPolicy(Qt::NoFocus);
+    mestra->setEnabled(PodeDefinirSenhaMestra());
 
     visiveis_ = new TListaMarcavel;
     visiveis_->setObjectName("visiveis");
@@ -78,7 +84,7 @@ void TCadastroVendedor::MontaAcesso() {
 
     AdicionaPagina(
         "Acesso",
-        {Grupo("Entrada no sistema", {Linha(entrada), Linha({situacao_, Mola(), tirarSenha_})}),
+        {Grupo("Entrada no sistema", {Linha(entrada), Linha({situacao_, Mola(), tirarSenha_, mestra})}),
          Grupo("Liberações",
                {Linha({c.Numero("Desconto Máximo (%)", "descontopercentual", {.Largura = 16, .Dica = "0 é sem limite"}),
                        // Whoever reads the formula can answer for its owner.

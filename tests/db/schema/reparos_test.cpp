@@ -3,6 +3,7 @@
 #include <QFile>
 
 #include "apoio.h"
+#include "db/schema/maquina.h"
 #include "platform/system/arquivo.h"
 #include "platform/system/pasta.h"
 
@@ -10,6 +11,24 @@ namespace torvic {
 namespace {
 
 class Reparos : public TTesteComEsquema {};
+
+TEST_F(Reparos, TheStartMendsTheWorkstationsSettings) {
+    const QString arquivos = TcDb->Local.Valor("select concat(@@datadir, database(), '/configgrlb1')").Texto();
+    TcDb->Local.Executa("update configgrla0 set numerocaixa='b1'");
+    DefineMaquina();
+    const std::tuple<const char*, qint64, bool> casos[] = {{".MYI", 0, true}, {".MYD", 40, false}, {".MYD", 0, false}};
+    for (const auto& [extensao, bytes, mantida] : casos) {
+        SCOPED_TRACE(extensao);
+        TcDb->Local.Executa("update configgrlb1 set empresalocal='MINHA'");
+        TcDb->Local.Executa("flush tables configgrlb1");
+        ASSERT_TRUE(QFile::resize(arquivos + extensao, bytes));
+        IniciaEsquema();
+        const TResultado linhas = TcDb->Local.Consulta("select numerocaixa, empresalocal='MINHA' from configgrlb1");
+        ASSERT_EQ(linhas.Total(), 1);
+        EXPECT_EQ(linhas.Valor().Texto(), "b1");
+        EXPECT_EQ(linhas.Valor(0, 1).Inteiro(), mantida);
+    }
+}
 
 TEST_F(Reparos, DeclaringATableMendsItsOldRows) {
     const struct {

@@ -29,6 +29,17 @@ protected:
     static QStringList Remessas() { return QDir(PastaDeRemessas()).entryList(QDir::Files); }
 };
 
+TEST_F(Emissao, WithoutTheRightToChangeOnlyASecondCopyComesOut) {
+    LancaBoleto();
+    Emite();
+    DefineDireito("CprAlterarReceber", false);
+    const std::vector<TBoleto> segundaVia = Emite();
+    EXPECT_TRECHO(RecusaDe([&] { GravaRemessa(segundaVia); }), "direito de alterar");
+    LancaBoleto();
+    EXPECT_TRECHO(RecusaDe(Emite), "direito de alterar");
+    EXPECT_EQ(Contadores(), "101/7");
+}
+
 TEST_F(Emissao, MarkedTitlesGoToPdfAndRemittanceWithTheSameFigures) {
     const TTitulo a = LancaBoleto({.Documento = "DC-1", .ValorPrevisto = 1234.56_rs, .Nf = "4455"});
     LancaBoleto({.Documento = "DC-2"});

@@ -158,6 +158,11 @@ TEST_F(Backup, TheRestoreListsAFoldersArchivesAsksTwiceAndStaysAfterABadOne) {
     SalvaPng(form, "restauracao");
 
     Clica(form, "Marcar Tudo");
+    {
+        const QScopedValueRollback<QString> outro(Variaveis.UsuarioAtivo, "BETO");
+        robo.Janela("SUPERVISOR", [](QWidget& liberacao) { Tecla(liberacao, Qt::Key_Escape); });
+        Clica(form, "Siga");
+    }
     robo.Nao("Operação Perigosa").Sim("Operação Perigosa").Nao("passos abaixo");
     Clica(form, "Siga");
     Clica(form, "Siga");
@@ -182,11 +187,12 @@ TEST_F(Backup, ARestoreEndsTheProgramWithTheStructureToBeChecked) {
             std::cerr << qPrintable(Valores("select documento from recpag").join("")) << " versao=["
                       << qPrintable(Valores("select versaocobranca from configgrla0")[0])
                       << "] marca=" << QFile::exists(CaminhoMarcaVersao())
-                      << " restaura=" << QFile::exists(CaminhoPrograma("restaura.txt"));
+                      << " restaura=" << QFile::exists(CaminhoPrograma("restaura.txt"))
+                      << " log=" << LinhasDoLog("Restauração").filter("recpag").size();
         });
         Clica(form, "Siga");
     };
-    EXPECT_EXIT(restaura(), testing::ExitedWithCode(0), R"(AB versao=\[\] marca=0 restaura=1)");
+    EXPECT_EXIT(restaura(), testing::ExitedWithCode(0), R"(AB versao=\[\] marca=0 restaura=1 log=1)");
 }
 
 TEST_F(Backup, CaptureTakesATablesSecondArchiveLastAndTheProgramGoesOn) {

@@ -135,6 +135,14 @@ TEST(ServidorPrivado, RunsInALongFolderWithBlanksAndKeepsRootOffTheNetwork) {
     EXPECT_EQ(
         std::filesystem::status(std::filesystem::path(servidor.Socket().toStdString()).parent_path()).permissions(),
         std::filesystem::perms::owner_all);
+    {
+        const QTemporaryDir fora;
+        TConexao root(servidor.Parametros("mysql"));
+        for (const char* motor : {"myisam", "innodb"})
+            root.Executa({"create table ? (a int) engine=? data directory=?", Identificador(motor),
+                          Identificador(motor), fora.path()});
+        EXPECT_TRUE(QDir(fora.path()).isEmpty());
+    }
     EXPECT_TRUE(servidor.Para());
     EXPECT_FALSE(servidor.Responde());
 

@@ -39,6 +39,7 @@ TEST(Maquina, EachProgramFolderHasAnIdentityThatFitsItsColumn) {
     const QString identidade = IdentidadeDoMicro();
     EXPECT_THAT(identidade.toStdString(), testing::MatchesRegex("[0-9A-F]{8}[0-9]{18,42}"));
     DefinePastaPrograma(pasta + "2");
+    EXPECT_FALSE(QFile::permissions(PastaPrograma()) & (QFile::ExeGroup | QFile::ExeOther));
     EXPECT_NE(IdentidadeDoMicro(), identidade);
     DefinePastaPrograma(pasta);
     EXPECT_EQ(IdentidadeDoMicro(), identidade);

@@ -1,6 +1,7 @@
 #include "registry/clientes/vida_cliente.h"
 
 #include "apoio.h"
+#include "common/sessao/listas.h"
 #include "core/variaveis.h"
 
 namespace torvic {
@@ -50,6 +51,10 @@ TEST_F(VidaCliente, SearchesAsOneTypes) {
 }
 
 TEST_F(VidaCliente, ShowsTheDebtAndReturnsTheChoice) {
+    Sql("insert into empresa (descricao) values ('OCULTA')");
+    Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
+    Sql("insert into recpag (empresa,cliente,tipo,valorprevisto) values ('OCULTA','PADARIA SOL','2',7000)");
+    MontaEmpresasVisiveis();
     robo.Janela("Vida do Cliente", [&](QWidget&) {
         Digita(form, "sol");
         Tecla(form, Qt::Key_Down);
