@@ -64,8 +64,9 @@ TEST_F(Backup, EveryLastingTableOfTheFirmIsInTheCatalogue) {
             fora << tabela.Nome;
     }
     // Queues, work lists, a published table and the registry of the computers in use.
-    EXPECT_THAT(fora, UnorderedElementsAre("grsolmovtablet", "grsolrel", "grsolrelimg", "ptemailenviar", "rumbelalerta",
-                                           "randomico", "transfere", "usutmp", "ibptax", "maquinarede"));
+    EXPECT_THAT(fora,
+                UnorderedElementsAre("grsolmovtablet", "grsolrel", "grsolrelimg", "ptemailenviar", "rumbelalerta",
+                                     "randomico", "remessapendente", "transfere", "usutmp", "ibptax", "maquinarede"));
 }
 
 TEST_F(Backup, AFullBackupAlsoUndoesRowsPutInTablesThatWereEmpty) {
