@@ -113,6 +113,9 @@ bool DiferencaResolvida(const TTitulo& titulo) {
     if (titulo.DiferencaTratada) return true;
     if (titulo.Recno == 0) return false;
     if (DivididoPorDiferenca(titulo)) return true;
+    if (titulo.EhDistribuido() && titulo.Documento.endsWith("-D")) {
+        return Existe("recpag", {"recno=? and valorreal>0", titulo.Recno});
+    }
     // An invoice's protocol leaves no room for the "D", so only the title of the difference tells.
     if (!Existe("recpag", {"recno=? and numeroprotocolo<>'' and valorreal>0", titulo.Recno})) return false;
     const TSql daDiferenca{"documento=? and cliente=? and not id_recpag<=>?", DocumentoDaDiferenca(titulo),

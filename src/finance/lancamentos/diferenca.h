@@ -33,7 +33,8 @@ void LancaDiferenca(qint64 recnoDoPago, TLancamentoDaDiferenca lancamento);
 
 /// Whether rows made by posting its difference stand for the title.
 bool DivididoPorDiferenca(const TTitulo& titulo);
-/// Whether its difference was posted or declined, after which its values stay as they are.
+/// Whether its difference was posted or declined, or it is one of the rows that stand for such a title. Its values
+/// then stay as they are.
 bool DiferencaResolvida(const TTitulo& titulo);
 
 }  // namespace torvic

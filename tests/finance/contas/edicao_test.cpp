@@ -186,6 +186,29 @@ TEST_F(Edicao, ValuesStayWhileOtherTitlesRestOnThem) {
     }
 }
 
+TEST_F(Edicao, TheRowsThatStandForATitleHaveNoDifferenceOfTheirOwn) {
+    Paga({.Documento = "NF1-D", .TipoLancamento = "DISTRIBUIDO"});
+    Paga({.ValorPrevisto = 110, .TipoLancamento = "DISTRIBUIDO", .DocumentoAuxiliar = "RTA-1"});
+    TCprContas& form = Abre(Recebido);
+    robo.Ok("já foi lançado a difrença");
+    Digita(form, "valorreal", "80");
+    Clica(form, "Cancelar");
+    form.RecPag().Ultimo();
+    Clica(form, "Conciliado");
+    EXPECT_TRUE(form.TituloAtual().Conciliado);
+}
+
+TEST_F(Edicao, ATitleJustSettledIsUnderTheRightsOfTheReceived) {
+    for (const char* chave : {"CprExcluirRecebido", "CprMudaValorRecebido"}) DefineDireito(chave, false);
+    Lanca();
+    TCprContas& form = Abre();
+    Clica(form, "Realizado");
+    robo.Ok("Valor de um evento já Recebido").Ok("não pode Excluir esse lançamento");
+    Digita(form, "valorreal", "1");
+    Clica(form, "Excluir");
+    EXPECT_EQ(Valor("select valorreal from recpag"), "100");
+}
+
 TEST_F(Edicao, EnterThroughTheFooterKeepsWhatItsListsDoNotOffer) {
     Sql("insert into conta (clienteconta,ativa) values ('COBRANCA','N'),('COBRANCA NOVA','S')");
     Sql("insert into formapag (descricao,ativo) values ('VALE','N')");

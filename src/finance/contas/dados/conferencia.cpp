@@ -213,6 +213,8 @@ private:
         const QString protocolo = dados_["numeroprotocolo"].Texto();
         if (t_.ValorReal == 0 || t_.EhPar() || t_.DiferencaTratada || IguaisEmCentavos(t_.ValorReal, t_.ValorPrevisto))
             return;
+        // The rows of an apportionment only repeat their parent's difference.
+        if (t_.EhDistribuido() && t_.NoGrupo("RT")) return;
         // An invoice's protocol cannot make way for the "D", so there the question waits for a value to change.
         if (!protocolo.isEmpty() && !dados_["valorreal"].Alterado() && !dados_["valorprevisto"].Alterado()) return;
 

@@ -33,7 +33,7 @@ bool OutroDoParConciliado(const TTitulo& titulo) {
 }
 
 void RecPagBeforeDelete(TMesaDeContas& mesa) {
-    const TVisao& visao = mesa.Visao();
+    const TVisao& visao = VisaoDoPagamento(mesa);
     const TTitulo titulo = mesa.TituloAtual();
     if (!Concedido(visao.Direitos.Excluir)) {
         Para(mesa, {}, ", você não pode Excluir esse lançamento, Verifique com o supervisor !!!");

@@ -11,6 +11,11 @@ void Para(TMesaDeContas& mesa, const QString& campo, const QString& texto, const
     Aborta();
 }
 
+const TVisao& VisaoDoPagamento(TMesaDeContas& mesa) {
+    const TTipoTitulo tipo = mesa.TituloAtual().Tipo;
+    return EhQuitado(tipo) ? VisaoDoTipo(tipo) : mesa.Visao();
+}
+
 void ExigeSemRateioManual(const TTitulo& titulo, const QString& acao) {
     Exige(!titulo.EhDistribuidor() || !titulo.NoGrupo("RT-"),
           ", não é possível " + acao + " um lançamento com o rateio [" + titulo.DocumentoAuxiliar +

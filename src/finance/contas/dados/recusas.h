@@ -10,6 +10,10 @@ namespace torvic {
 [[noreturn]] void Para(TMesaDeContas& mesa, const QString& campo, const QString& texto,
                        const QString& titulo = "Atenção", const QColor& cor = Cores::Vermelho);
 
+/// The view whose rights guard the current title's payment. A title just settled stays on the list of open ones, whose
+/// rights do not reach that far.
+const TVisao& VisaoDoPagamento(TMesaDeContas& mesa);
+
 /// Refuses `acao` ("alterar o valor de") on a title apportioned by hand, whose rows would not follow.
 void ExigeSemRateioManual(const TTitulo& titulo, const QString& acao);
 

@@ -65,11 +65,11 @@ public:
     }
 
     void ValorPrevisto(const QString& texto) const {
-        if (PodeMudarValor(mesa_.Visao().Direitos.ValorPrevisto)) dados_["valorprevisto"] = TextoParaReal(texto);
+        if (PodeMudarValor(&TDireitosDaVisao::ValorPrevisto)) dados_["valorprevisto"] = TextoParaReal(texto);
     }
 
     void ValorReal(const QString& texto) const {
-        if (!PodeMudarValor(mesa_.Visao().Direitos.ValorPago)) return;
+        if (!PodeMudarValor(&TDireitosDaVisao::ValorPago)) return;
         dados_["valorreal"] = TextoParaReal(texto);
         const TMoeda valor = dados_["valorreal"].Moeda();
         if (valor > 0 && dados_["datapagamento"].Nulo()) dados_["datapagamento"] = Variaveis.DataHoje;
@@ -80,7 +80,7 @@ public:
         const TTitulo titulo = mesa_.TituloAtual();
         if (titulo.EhPar() && titulo.Conciliado) return Adverte(", não é permitido alterar esse evento específico !!!");
         if (!TemDigitos(texto)) {
-            if (titulo.ValorReal != 0 && !PodeMudarValor(mesa_.Visao().Direitos.ValorPago)) return;
+            if (titulo.ValorReal != 0 && !PodeMudarValor(&TDireitosDaVisao::ValorPago)) return;
             dados_["valorreal"].Limpa();
         }
         const TData data = DataValida(texto);
@@ -122,10 +122,11 @@ public:
     }
 
 private:
-    bool PodeMudarValor(const char* direito) const {
-        if (dados_.Incluindo() || Liberado(direito)) return true;
+    bool PodeMudarValor(const char* TDireitosDaVisao::*direito) const {
+        const TVisao& visao = VisaoDoPagamento(mesa_);
+        if (dados_.Incluindo() || Liberado(visao.Direitos.*direito)) return true;
         const char* qual = " a Receber";
-        switch (mesa_.TipoAtual()) {
+        switch (visao.Tipo) {
             case TTipoTitulo::Pagar: qual = " a Pagar"; break;
             case TTipoTitulo::Pago: qual = " de um Evento já Pago"; break;
             case TTipoTitulo::Recebido:
