@@ -2,12 +2,13 @@
 # The long form of tests/app/falhas, about ten minutes: kills the program, the server or both at every step of a return,
 # a split, a backup and a restore, races two workstations for many rounds, and fills a real disk. That disk is a small
 # one mounted in a user namespace, so root is not needed. Give a folder to run the rest on another disk than /tmp.
+# Beside them runs the random walk of tests/app/passeio, on the seeds of TORVIC_SEMENTES ("7" or "1-100").
 # Meanwhile it restores a thousand archives, each with one wrong byte.
 set -euo pipefail
 source "$(dirname "$0")/setup.sh"
 
-# PROGRAM names a test_app_falhas that is already built, with test_maintenance_backup beside it.
-[ -n "${PROGRAM:-}" ] || build_targets test_app_falhas test_maintenance_backup
+# PROGRAM names a test_app_falhas that is already built, with the other two beside it.
+[ -n "${PROGRAM:-}" ] || build_targets test_app_falhas test_maintenance_backup test_app_passeio
 program=${PROGRAM:-$build/bin/test_app_falhas}
 work=$(mktemp -d "${1:-/tmp}/torvic-faults-XXXXXX")
 
@@ -18,13 +19,15 @@ run() {
             'mount -t tmpfs -o size=400m tmpfs "$TORVIC_FALHAS" && exec "$@"' sh "$program" --gtest_filter="*$1*"
     elif [ "$1" = OneWrongByte ]; then
         TORVIC_ARQUIVOS=1000 "$(dirname "$program")/test_maintenance_backup" --gtest_filter="*$1*"
+    elif [ "$1" = RandomWalk ]; then
+        TORVIC_SEMENTES=${TORVIC_SEMENTES:-1-60} "$(dirname "$program")/test_app_passeio" --gtest_brief=1
     else
         TORVIC_FALHAS=$work "$program" --gtest_filter="*$1*"
     fi
 }
 
 declare -A pids
-cases=(DuasEstacoes AReturn ASplit ABackup ARestore FullDisk OneWrongByte)
+cases=(DuasEstacoes AReturn ASplit ABackup ARestore FullDisk OneWrongByte RandomWalk)
 for case in "${cases[@]}"; do
     run "$case" >"$work/$case.log" 2>&1 &
     pids[$case]=$!

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <QMap>
+#include <set>
+
+#include "finance/titulos/titulo.h"
+
+/// The firm's book between two commands, and what must hold from one state of it to the next.
+namespace torvic {
+
+/// What a client owes and what he has paid.
+struct TPosicao {
+    TMoeda Aberto;
+    TMoeda Pago;
+
+    bool operator==(const TPosicao&) const = default;
+};
+
+/// What a command says that it does to the clients' money, judging by what the clerk saw and typed.
+struct TEfeito {
+    /// The change of each client's position, by the name that he had before the command.
+    QMap<QString, TPosicao> Posicoes;
+    /// The ids of the paid titles that the command may delete under a right of its own.
+    std::set<qint64> PagamentosProprios;
+
+    void Poe(const TTitulo& titulo, int sinal = 1);
+    void Tira(const TTitulo& titulo) { Poe(titulo, -1); }
+    /// The title goes, and comes back paid with `valor`; with 0, open.
+    void Paga(TTitulo titulo, TMoeda valor);
+};
+
+struct TLivro {
+    /// Present and archived, by id.
+    std::map<qint64, TTitulo> Titulos;
+    /// The `recno` of each client, by name.
+    QMap<QString, qint64> Clientes;
+    /// The accounts that number their slips.
+    QStringList ContasDeBoleto;
+    /// The rows of the tables that the commands write, marks apart, and the remittances.
+    QStringList Conteudo;
+    QStringList Log;
+
+    static TLivro Le();
+};
+
+/// One line for each thing that does not hold after a command. Without an effect, the command was refused.
+QStringList Violacoes(const TLivro& antes, const TLivro& depois, const TEfeito* efeito);
+
+}  // namespace torvic

@@ -1,0 +1,107 @@
+#include "app/passeio/operadora.h"
+
+#include <QApplication>
+
+#include "core/mensagem.h"
+#include "platform/texto.h"
+#include "platform/widgets/controles.h"
+#include "platform/widgets/painel.h"
+
+namespace torvic {
+
+void TMemoria::EsqueceExcluidos(const TLivro& livro) {
+    for (qint64& id : Boletos) id = livro.Titulos.contains(id) ? id : 0;
+    std::erase_if(NascidosPagos, [&](const auto& item) { return !livro.Titulos.contains(item.first); });
+}
+
+TOperadora::TOperadora(unsigned semente) : dados_(semente) {
+    Vigia();
+    Reabre();
+}
+
+TOperadora::~TOperadora() {
+    form_->close();
+    // The robot is still waiting for one more window.
+    saindo_ = true;
+    Informa("Fim");
+}
+
+void TOperadora::Vigia() {
+    robo_.Janela("", [this](QWidget& janela) {
+        if (!saindo_) Vigia();
+        Atende(janela);
+    });
+}
+
+void TOperadora::Atende(QWidget& janela) {
+    const QString texto = TextoDaJanela(janela).simplified();
+    if (BotaoDe(janela, "Sim")) {
+        // No is a way on from the first of these questions, and Yes from the next two.
+        const bool diferenca = texto.contains("Existe uma diferença");
+        const bool sim =
+            diferenca ? LancaDiferenca : texto.contains("desmarcar") || texto.contains("abandonar") || !UmaEm(12);
+        Recusado |= !sim && !diferenca;
+        Anota(texto + (sim ? " > Sim" : " > Não"));
+        Clica(janela, sim ? "Sim" : "Não");
+    } else if (BotaoDe(janela, "OK")) {
+        Recusado |= !texto.contains("Sucesso") && !texto.contains("Informativo");
+        Anota(texto);
+        Clica(janela, "OK");
+    } else if (NaJanela) {
+        std::exchange(NaJanela, {})(janela);
+    } else {
+        ADD_FAILURE() << "Unexpected window: " << texto.toStdString();
+    }
+}
+
+void TOperadora::Reabre() {
+    const TTipoTitulo tipo = form_ ? form_->TipoAtual() : TTipoTitulo::Receber;
+    if (form_) form_->close();
+    form_.reset();
+    form_ = std::make_unique<TCprContas>(TAberturaContas{.TipoSelecionado = tipo});
+    Ativa(*form_);
+}
+
+void TOperadora::MudaPara(TTipoTitulo tipo) {
+    if (form_->TipoAtual() == tipo) return;
+    Anota(QString("view ") + VisaoDoTipo(tipo).Entrada);
+    auto* combo = ControleDe<TCombo>(*form_, "CbTipoConta");
+    combo->DefineTexto(CodigoDoTipo(tipo));
+    combo->AoAlterar();
+}
+
+std::vector<TTitulo> TOperadora::Listados(const std::function<bool(const TTitulo&)>& criterio) {
+    std::vector<TTitulo> titulos;
+    for (const TRegistro& linha : form_->RecPag()) titulos.push_back(TTitulo::De(linha));
+    if (criterio) std::erase_if(titulos, std::not_fn(criterio));
+    return titulos;
+}
+
+std::optional<TTitulo> TOperadora::Escolhe(const std::function<bool(const TTitulo&)>& criterio) {
+    const std::vector<TTitulo> titulos = Listados(criterio);
+    if (titulos.empty()) return {};
+    const TTitulo t = UmDe(titulos);
+    form_->RecPag().Localiza("recno", t.Recno);
+    Anota(QStringList{"recno", QString::number(t.Recno), t.Cliente, t.Documento, "tipo", t.CodigoLido,
+                      Texto(t.ValorPrevisto), "pago", Texto(t.ValorReal), t.TipoLancamento, t.DocumentoAuxiliar,
+                      t.NumeroDocumento}
+              .join(' '));
+    return t;
+}
+
+bool TOperadora::Aperta(TComando comando) {
+    QAbstractButton* botao = form_->Botao(comando);
+    if (!botao->isVisible() || !botao->isEnabled()) return false;
+    Clica(botao);
+    return true;
+}
+
+void TOperadora::Arruma() {
+    if (QWidget* lista = QApplication::activePopupWidget()) lista->close();
+    if (TPainelFlutuante* painel = form_->PainelAberto()) painel->Fecha();
+    form_->RecPag().Cancela();
+    NaJanela = {};
+    LancaDiferenca = false;
+}
+
+}  // namespace torvic

@@ -1,0 +1,84 @@
+#pragma once
+
+#include <random>
+
+#include "app/passeio/livro.h"
+#include "finance/contas/cpr_contas.h"
+#include "support/financeiro/retorno_bancario.h"
+#include "support/robo.h"
+
+namespace torvic {
+
+/// What the world outside the program remembers from one step to the next.
+struct TMemoria {
+    QString ContaDeBoleto = "COBRANCA";
+    /// The id of the title for which each slip number was first issued.
+    QMap<QString, qint64> Boletos;
+    /// The returns that the bank has sent.
+    std::vector<std::vector<boleto::TPagamentoDeTeste>> Retornos;
+    /// The titles that were already paid when a split made them, by id.
+    std::map<qint64, TTitulo> NascidosPagos;
+
+    /// The id of a deleted title may be given again.
+    void EsqueceExcluidos(const TLivro& livro);
+};
+
+/// A clerk at the accounts form, who chooses by lot and answers whatever the program asks.
+class TOperadora {
+public:
+    explicit TOperadora(unsigned semente);
+    ~TOperadora();
+
+    TMemoria Memoria;
+    /// What was done and what the program said, for the report of a failure.
+    QStringList Diario;
+    /// The program refused something in this step, or she backed out of a question.
+    bool Recusado = false;
+    /// She agrees to post a difference, when asked.
+    bool LancaDiferenca = false;
+    /// Works the next window that is not a message.
+    std::function<void(QWidget&)> NaJanela;
+
+    /// From 0 to `limite` - 1.
+    int Sorteia(qsizetype limite) { return static_cast<int>(dados_() % limite); }
+    bool UmaEm(int vezes) { return Sorteia(vezes) == 0; }
+    TMoeda Quantia() { return TMoeda(1000 + Sorteia(30000)) / 100; }
+    template <class TLista>
+    auto UmDe(const TLista& lista) {
+        return lista[Sorteia(std::ssize(lista))];
+    }
+    void Anota(const QString& texto) { Diario << "      " + texto; }
+
+    TCprContas& Form() { return *form_; }
+    void Reabre();
+    void MudaPara(TTipoTitulo tipo);
+    /// The titles as the list shows them, which may be out of date.
+    std::vector<TTitulo> Listados(const std::function<bool(const TTitulo&)>& criterio = {});
+    /// Puts the cursor on one of those.
+    std::optional<TTitulo> Escolhe(const std::function<bool(const TTitulo&)>& criterio = {});
+    /// False when the button is not on offer.
+    bool Aperta(TComando comando);
+    /// Leaves whatever a refusal left open.
+    void Arruma();
+
+private:
+    void Vigia();
+    void Atende(QWidget& janela);
+
+    std::mt19937 dados_;
+    TRobo robo_;
+    bool saindo_ = false;
+    std::unique_ptr<TCprContas> form_;
+};
+
+/// One command of the walk. It says in `efeito` what it does to the money, and gives false when it found nothing to do.
+struct TComandoDoPasseio {
+    const char* Nome;
+    /// How often it is drawn, against the others.
+    int Peso;
+    bool (*Faz)(TOperadora& ana, const TLivro& livro, TEfeito& efeito);
+};
+
+std::span<const TComandoDoPasseio> ComandosDoPasseio();
+
+}  // namespace torvic
