@@ -141,9 +141,19 @@ TBoleto BoletoDe(const TTitulo& titulo, const TPagador& pagador) {
 
 }  // namespace
 
-void ExigeNumerosLivres(const TTransacaoDeTitulos&, const QString& conta, const QStringList& numeros) {
-    ExigeSemDono(conta, numeros, {Receber, Recebido, Perdido},
-                 "nesta conta, deixe que o botão Boleto numere os títulos");
+void ReservaNumeros(const TTransacaoDeTitulos&, const QString& conta, const QStringList& numeros) {
+    const QString conselho = "nesta conta, deixe que o botão Boleto numere os títulos";
+    ExigeSemDono(conta, numeros, {Receber, Recebido, Perdido}, conselho);
+    const TLinha linha =
+        LeSql({"select recno,nossonumero from conta where clienteconta=? and nossonumero>0 order by recno for update",
+               conta})
+            .Primeira();
+    const qint64 ultimo = linha["nossonumero"].Texto().toLongLong(), primeiro = numeros.value(0).toLongLong();
+    if (primeiro > 0 && primeiro <= ultimo) {
+        throw Erro(ComUsuario(", o número de boleto " + numeros.first() + " já foi usado; " + conselho + " !!!"));
+    }
+    if (primeiro == ultimo + 1)
+        GravaSql({"update conta set nossonumero=? where recno=?", numeros.last(), linha["recno"]});
 }
 
 TSql TituloDaConta(const QString& conta, std::initializer_list<TTipoTitulo> tipos) {

@@ -12,9 +12,10 @@ namespace torvic {
 /// form does not allow slips, or when the account or a title cannot give a sound slip.
 std::vector<TBoleto> NumeraBoletos(std::vector<TTitulo> titulos);
 
-/// Throws TErro, naming the number and its document, when a title of the account holds one of them, be it open,
-/// received, lost or archived.
-void ExigeNumerosLivres(const TTransacaoDeTitulos& transacao, const QString& conta, const QStringList& numeros);
+/// Takes consecutive numbers for new titles; the account's last number follows when they continue it. Throws TErro
+/// when a title of the account holds one of them, be it open, received, lost or archived, or when the account has gone
+/// past it: the slip of a title since deleted may still be paid.
+void ReservaNumeros(const TTransacaoDeTitulos& transacao, const QString& conta, const QStringList& numeros);
 
 /// By this history the row of a slip's interest, which copies the slip's number, is told from its title.
 inline const QString HistoricoDosJuros = "Juros pago por cliente lançada por Baixa Automática";

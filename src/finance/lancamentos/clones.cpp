@@ -72,7 +72,7 @@ void ClonaTitulo(TTitulo titulo, const TSerieDeClones& serie) {
     std::vector<TTitulo> clones = ClonesDe(titulo, serie);
     TTransacaoDeTitulos transacao;
     if (boletos && serie.IncrementaDocumento) {
-        ExigeNumerosLivres(transacao, titulo.ClienteConta, TextosDe(clones, &TTitulo::NumeroDocumento));
+        ReservaNumeros(transacao, titulo.ClienteConta, TextosDe(clones, &TTitulo::NumeroDocumento));
     }
     InsereTitulos(clones);
     transacao.Confirma();

@@ -44,6 +44,24 @@ void TalvezAtualiza(TOperadora& ana) {
     ana.Aperta(TComando::Refresh);
 }
 
+void FiltraPor(TOperadora& ana, const QString& cliente) {
+    ana.Anota("filter cliente=" + cliente);
+    ana.Aperta(TComando::Filtro);
+    Clica(ana.Form(), "Limpar");
+    ControleDe<TEdit>(ana.Form(), "ClienteFilter")->DefineTexto(cliente);
+    Clica(ana.Form(), "Filtrar");
+}
+
+/// On the list as it is or, failing that, on the whole of that view.
+std::optional<TTitulo> Procura(TOperadora& ana, TTipoTitulo visao,
+                               const std::function<bool(const TTitulo&)>& criterio) {
+    if (ana.Listados(criterio).empty()) {
+        ana.MudaPara(visao);
+        FiltraPor(ana, {});
+    }
+    return ana.Escolhe(criterio);
+}
+
 bool Lanca(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
     const TTitulo titulo{.Tipo = Receber, .Cliente = ana.UmDe(livro.Clientes.keys()), .ValorPrevisto = ana.Quantia()};
     efeito.Poe(titulo);
@@ -91,7 +109,7 @@ bool Quita(TOperadora& ana, const TLivro&, TEfeito& efeito) {
 }
 
 bool Estorna(TOperadora& ana, const TLivro&, TEfeito& efeito) {
-    const auto titulo = ana.Escolhe(&TTitulo::Pago);
+    const auto titulo = Procura(ana, Recebido, &TTitulo::Pago);
     if (titulo) efeito.Paga(*titulo, 0);
     return titulo && Salva(ana, {{"datapagamento", ""}});
 }
@@ -124,18 +142,14 @@ bool MudaDeVisao(TOperadora& ana, const TLivro&, TEfeito&) {
 }
 
 bool Filtra(TOperadora& ana, const TLivro& livro, TEfeito&) {
-    const QString cliente = ana.UmaEm(2) ? ana.UmDe(livro.Clientes.keys()) : QString();
-    ana.Anota("cliente=" + cliente);
-    ana.Aperta(TComando::Filtro);
-    ControleDe<TEdit>(ana.Form(), "ClienteFilter")->DefineTexto(cliente);
-    Clica(ana.Form(), "Filtrar");
+    FiltraPor(ana, ana.UmaEm(2) ? ana.UmDe(livro.Clientes.keys()) : QString());
     return true;
 }
 
 bool TrocaDeDireitos(TOperadora& ana, const TLivro&, TEfeito&) {
     for (const char* direito : {"CprExcluirRecebido", "CprExcluirConciliado", "CprAlterarRecebido",
                                 "CprAlterarConciliado", "CprMudaValorRecebido"}) {
-        DefineDireito(direito, !ana.UmaEm(3));
+        DefineDireito(direito, !ana.UmaEm(4));
         if (!TemDireito(direito)) ana.Anota(QString("without ") + direito);
     }
     ana.Reabre();
@@ -274,8 +288,7 @@ bool Distribui(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
 }
 
 bool DesfazUmaDistribuicao(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
-    ana.MudaPara(Recebido);
-    const auto origem = ana.Escolhe(EhOrigemDeDistribuicao);
+    const auto origem = Procura(ana, Recebido, EhOrigemDeDistribuicao);
     if (!origem) return false;
     const QString numero = origem->DocumentoAuxiliar.section('{', 0, 0);
     for (auto [id, titulo] : livro.Titulos) {
@@ -297,7 +310,7 @@ bool Rateia(TOperadora& ana, const TLivro&, TEfeito&) {
 }
 
 bool DesfazUmRateio(TOperadora& ana, const TLivro&, TEfeito&) {
-    return ana.Escolhe(EhPaiDeRateio) && ana.Aperta(TComando::Rateio);
+    return Procura(ana, Receber, EhPaiDeRateio) && ana.Aperta(TComando::Rateio);
 }
 
 bool Clona(TOperadora& ana, const TLivro&, TEfeito& efeito) {
@@ -347,7 +360,9 @@ bool RenomeiaCliente(TOperadora& ana, const TLivro& livro, TEfeito&) {
     return true;
 }
 
-bool RenomeiaConta(TOperadora& ana, const TLivro&, TEfeito&) {
+bool RenomeiaConta(TOperadora& ana, const TLivro& livro, TEfeito&) {
+    // An account that no title names may take the name of another.
+    if (livro.Titulos.empty()) return false;
     TTabela contas(CatalogoTabelas().Ficha("conta"));
     contas.AoRecusar = [](const TRecusaRegra& recusa) { Adverte(recusa.Texto); };
     contas.Abre({});
@@ -366,7 +381,7 @@ constexpr TComandoDoPasseio Comandos[] = {
     {"mark", 8, Marca},
     {"change view", 5, MudaDeVisao},
     {"filter", 3, Filtra},
-    {"change rights", 2, TrocaDeDireitos},
+    {"change rights", 4, TrocaDeDireitos},
     {"slip", 4, [](TOperadora& ana, const TLivro&, TEfeito&) { return Emite(ana, false); }},
     {"remit", 2, [](TOperadora& ana, const TLivro&, TEfeito&) { return Emite(ana, true); }},
     {"return", 5, Retorno},

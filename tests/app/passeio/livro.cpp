@@ -4,6 +4,7 @@
 
 #include "common/chaves/direitos.h"
 #include "db/acesso/comandos.h"
+#include "finance/boletos/nosso_numero.h"
 #include "finance/boletos/saidas.h"
 #include "platform/texto.h"
 #include "support/banco.h"
@@ -76,6 +77,8 @@ public:
                 !depois_.ContasDeBoleto.contains(titulo.ClienteConta)) {
                 continue;
             }
+            // The row of a slip's interest only quotes its number.
+            if (titulo.Historico == HistoricoDosJuros) continue;
             const QString boleto = titulo.ClienteConta + " " + titulo.NumeroDocumento;
             const QString outro = std::exchange(donos[boleto], Nome(titulo));
             if (!outro.isEmpty()) Violacoes << outro + " and " + Nome(titulo) + " share slip " + boleto;

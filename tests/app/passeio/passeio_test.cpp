@@ -38,12 +38,12 @@ protected:
 TEST_P(Passeio, NoSequenceOfCommandsLosesOrDoublesMoney) {
     TOperadora ana(GetParam());
     TLivro livro = TLivro::Le();
-    std::set<std::string> nuncaFeitos;
-    for (const TComandoDoPasseio* comando : urna) nuncaFeitos.insert(comando->Nome);
+    std::set<const TComandoDoPasseio*> nuncaFeitos(urna.begin(), urna.end());
 
-    // It goes on until every command has gone through once, or a broken one would make the walk pass by doing nothing.
+    // After `Passos`, every other step tries a command that has yet to go through, until each has: a broken one must
+    // not make the walk pass by doing nothing.
     for (int passo = 1; passo <= Passos || !nuncaFeitos.empty(); ++passo) {
-        const TComandoDoPasseio& comando = *ana.UmDe(urna);
+        const TComandoDoPasseio& comando = passo > Passos && passo % 2 ? **nuncaFeitos.begin() : *ana.UmDe(urna);
         FixaRelogio(HojeDoTeste, {11, passo / 60, passo % 60});
         ana.Diario << QString("%1. %2").arg(passo).arg(comando.Nome);
         ana.Recusado = false;
@@ -52,12 +52,13 @@ TEST_P(Passeio, NoSequenceOfCommandsLosesOrDoublesMoney) {
         Protege([&] { feito = comando.Faz(ana, livro, efeito); });
         ana.Arruma();
         feito = feito && !ana.Recusado;
-        if (feito) nuncaFeitos.erase(comando.Nome);
+        if (feito) nuncaFeitos.erase(&comando);
 
         const TLivro antes = std::exchange(livro, TLivro::Le());
         ana.Memoria.EsqueceExcluidos(livro);
         QStringList violacoes = Violacoes(antes, livro, feito ? &efeito : nullptr);
-        if (passo == 5 * Passos) violacoes << "this never goes through: " + ParaQt(*nuncaFeitos.begin());
+        if (passo == 3 * Passos && !nuncaFeitos.empty())
+            violacoes << QString("this never goes through: ") + (*nuncaFeitos.begin())->Nome;
         ASSERT_TRUE(violacoes.isEmpty() && !HasFailure())
             << ana.Diario.join('\n').toStdString() << "\n\nTORVIC_SEMENTES=" << GetParam() << ", step " << passo
             << ":\n"

@@ -60,6 +60,12 @@ TEST_F(Clones, NeverRepeatASlipNumber) {
                     {.Quantidade = 2, .IncrementaDocumento = caso.Incrementa});
         EXPECT_EQ(ColunasDosTitulos("numerodocumento"), caso.Esperados) << caso.Numero;
     }
+
+    // Not even that of a title since deleted, whose slip may still be paid.
+    const TTitulo ultimo{.Tipo = Receber, .ClienteConta = "BANCO", .NumeroDocumento = "5"};
+    ClonaTitulo(ultimo, {.Quantidade = 2, .IncrementaDocumento = true});
+    TcDb->Rede.Executa("delete from recpag");
+    EXPECT_THROW(ClonaTitulo(ultimo, {.Quantidade = 1, .IncrementaDocumento = true}), TErro);
 }
 
 TTitulo PagoPor(TMoeda valor) {
