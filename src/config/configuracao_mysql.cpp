@@ -54,7 +54,7 @@ TConfiguracaoMySql::TConfiguracaoMySql()
       IpServidor(new TEdit({.Tamanho = 100, .Dica = "Endereço ou nome do servidor, com :porta se não for a 3306"})),
       LoginBd(new TEdit({.Tamanho = 32, .Senha = true})),
       SenhaBd(new TEdit({.Tamanho = 60, .Senha = true})),
-      AvisoDoServidor(Paragrafo("As estações só alcançam este servidor depois que ele tiver login e senha.")) {
+      AvisoDoServidor(Paragrafo("As estações só alcançam este servidor depois que ele tiver login e senha. O item 1, abaixo, vale só para um micro sem rede.")) {
     Variaveis.IpMaquina = IpDoMicro();
     MontaTela();
     MostraLocalizacao();
@@ -133,10 +133,12 @@ bool TConfiguracaoMySql::ConfirmaConta() {
                   .Cor = Cores::Amarelo});
         FocoEAborta(SenhaBd);
     }
-    return Confirma(
+    const bool sim = Confirma(
         " - Tem certeza que quer colocar senha no seu Banco de Dados, o Sistema desligará "
         "Automaticamente ao final da Tarefa ?",
         "Muita Atenção");
+    if (!sim) FocoEAborta(LoginBd);
+    return true;
 }
 
 void TConfiguracaoMySql::Grava(const TInstalacao& instalacao, bool contaNova) {

@@ -5,6 +5,7 @@
 
 #include "core/mensagem.h"
 #include "platform/widgets/controles/vinculo.h"
+#include "platform/widgets/grade.h"
 
 namespace torvic {
 namespace {
@@ -40,6 +41,15 @@ bool TemAlteracoes(TDataset& dados) {
 void EncerraEdicao(TDataset& dados, const TAcao& grava) {
     if (TemAlteracoes(dados)) PerguntaSeGrava(grava ? grava : [&] { dados.Grava(); });
     dados.Cancela();
+}
+
+void ConfirmaEscNaInclusao(TGrade* grade) {
+    AoTeclar(grade, [grade](const TTecla& tecla) {
+        // In an open cell Esc takes back that cell alone.
+        if (tecla != Qt::Key_Escape || grade->window()->focusWidget() != grade) return false;
+        TDataset* dados = grade->Dataset();
+        return dados && dados->Incluindo() && TemAlteracoes(*dados) && !Confirma(", descarta o que não foi gravado ?");
+    });
 }
 
 void TRetrato::Tira(const QWidget* area) {

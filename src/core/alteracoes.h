@@ -9,6 +9,7 @@
 namespace torvic {
 
 class TDataset;
+class TGrade;
 
 /// "deseja gravar as alterações antes de sair ?". Sim runs `grava`, whose refusal keeps the window open, and Não
 /// returns. Esc and Voltar abandon the event, and so go back to the edit.
@@ -19,6 +20,9 @@ bool TemAlteracoes(TDataset& dados);
 
 /// Leaves the dataset out of edit: asks when it has changes, and saves with `grava`, or else with `Grava`.
 void EncerraEdicao(TDataset& dados, const TAcao& grava = {});
+
+/// Makes Esc ask before it drops a new row of the grid in which something was typed.
+void ConfirmaEscNaInclusao(TGrade* grade);
 
 /// For a window of unbound controls: what they held when it was loaded or last saved.
 ///

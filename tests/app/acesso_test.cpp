@@ -18,13 +18,13 @@ using Login = TTesteDoPrograma;
 TEST_F(Login, FirstAccessOnAnEmptyDatabaseMakesTheSupervisor) {
     ConectaBancoDeTeste();
     TRobo robo;
-    robo.Ok("primeiro acesso").Ok("não pode ficar em Branco");
+    robo.Ok("primeiro acesso").Ok("não pode ficar em Branco").Ok("estão diferentes");
     Abre();
     EXPECT_TRUE(TextoDaJanela(Menu()).contains("Primeira Senha"));
     SalvaPng(Menu(), "primeira_senha");
     Digita(Menu(), " A@b.com\nana\n");
     Clica(Menu(), "Siga");
-    Digita(Menu(), "123\n");
+    Digita(Menu(), "123\n132\n123\n123\n");
 
     const TLinha ana = AbrirArquivo("select * from vendedor where recno=3").Primeira();
     EXPECT_EQ(ana["apelido"].Texto() + " " + ana["tipousuario"].Texto() + " " + ana["empresa"].Texto(),

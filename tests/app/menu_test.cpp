@@ -12,6 +12,7 @@
 #include "core/navegacao.h"
 #include "platform/sql/transacao.h"
 #include "platform/widgets/eventos.h"
+#include "platform/system/arquivo.h"
 
 namespace torvic {
 namespace {
@@ -38,6 +39,7 @@ TEST_F(MenuPrincipal, EveryMenuFitsTheScreenAndNamesKnownRights) {
 TEST_F(MenuPrincipal, AMissingRightGreysItsButtonFromTheNextLogin) {
     AbreComoAna();
     GravaDireito(Variaveis.IdUsuario.toInt(), "geralrelatoriover", false);
+    GravaArquivo(CaminhoPrograma("torvicdesktoprelatorio.exe"), {});
     Escolhe("Relatórios");
     EXPECT_TRUE(BotaoDe(Menu(), "Relatório")->isEnabled());
     TrocaUsuario();
@@ -90,8 +92,9 @@ TEST_F(MenuPrincipal, LogOffClosesTheOpenWindowsUnlessOneRefuses) {
     EXPECT_FALSE(TemDireito("CobrancaVer"));
     EXPECT_FALSE(QFile::exists(MarcadorDoModulo()));
     EXPECT_EQ(ValorSql("select qtde from usuario"), 0);
-    Menu().close();
-    EXPECT_TRUE(Menu().isVisible()) << "only the login's own button ends the program";
+    TRobo robo;
+    robo.Nao("Gostaria de fazer backup");
+    EXPECT_TRUE(Menu().close()) << "at the login the close box ends the program";
 }
 
 TEST_F(MenuPrincipal, LogOffWithTheServerGoneAsksOnce) {
@@ -181,14 +184,25 @@ TEST_F(MenuPrincipal, InformationWindowChoosesTheCompany) {
     }
 }
 
-TEST_F(MenuPrincipal, ServicesThatAreNotSetUpSaySoOnce) {
+TEST_F(MenuPrincipal, WhatIsNeitherInstalledNorFetchableIsGreyUntilItIs) {
     AbreComoAna();
-    TRobo robo;
-    robo.Ok("não é possível acessar as vídeo aulas").Ok("arquivo de contatos").Ok("rumbell esta desativado");
-    for (const char* botao : {"Curso", "Suporte", "Rumbell"}) Clica(Menu(), botao);
-    robo.Ok("(torvicdesktopsped.zip) isso pode ter 4 motivos");
-    Aciona("Fiscal", "Sped Fiscal");
-    EXPECT_FALSE(Menu().isMinimized());
+    Escolhe("Fiscal");
+    for (const char* botao : {"Curso", "Suporte", "Ajuda", "Sped Fiscal"}) {
+        EXPECT_FALSE(BotaoDe(Menu(), botao)->isEnabled()) << botao;
+        EXPECT_TRUE(BotaoDe(Menu(), botao)->toolTip().contains("endereço")) << botao;
+    }
+    const auto volta = [this] {
+        TForm outra("Outra");
+        Ativa(outra);
+        Ativa(Menu());
+    };
+    GravaArquivo(CaminhoPrograma("torvicdesktopsped.exe"), {});
+    volta();
+    EXPECT_TRUE(BotaoDe(Menu(), "Sped Fiscal")->isEnabled());
+    EXPECT_FALSE(BotaoDe(Menu(), "Sintegra")->isEnabled());
+    GravaArquivo(CaminhoPrograma("servicos.ini"), "[downloads]\nendereco=127.0.0.1:1\n");
+    volta();
+    EXPECT_TRUE(BotaoDe(Menu(), "Sintegra")->isEnabled());
 }
 
 }  // namespace

@@ -50,9 +50,11 @@ protected:
     }
 
     void Entra(const QString& usuario, const QString& senha) {
+        const bool primeira = ControleDe(Menu(), "Repita a senha")->isVisible();
         Preenche(ControleDe(Menu(), "E-mail principal da empresa"), "a@b.com\n");
         Preenche(ControleDe(Menu(), "Usuário"), usuario + "\n");
         Preenche(ControleDe(Menu(), "Senha"), senha + "\n");
+        if (primeira) Digita(Menu(), senha + "\n");
     }
 
     /// The first access: ANA, password 123, becomes the supervisor and stands at the billing menu.

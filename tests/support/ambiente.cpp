@@ -10,10 +10,9 @@
 namespace torvic {
 
 TAmbienteDeTeste::TAmbienteDeTeste(int& argc, char** argv) {
-    // The smallest screen that the program's windows must fit.
     QFile tela(pasta_.filePath("tela.json"));
     tela.open(QIODevice::WriteOnly);
-    tela.write(R"({"screens": [{"width": 1366, "height": 768, "logicalDpi": 96, "logicalBaseDpi": 96, "dpr": 1}]})");
+    tela.write(QString(R"({"screens": [{"width": %1, "height": %2, "logicalDpi": 96, "logicalBaseDpi": 96, "dpr": 1}]})").arg(TelaDeTeste.width()).arg(TelaDeTeste.height()).toUtf8());
     tela.close();
     qputenv("QT_QPA_PLATFORM", "offscreen:configfile=" + tela.fileName().toLocal8Bit());
     qputenv("XDG_RUNTIME_DIR", QFile::encodeName(pasta_.path()));

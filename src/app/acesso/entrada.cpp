@@ -92,7 +92,10 @@ void EntraNoSistema(const QString& apelido, TEntrada entrada) {
 
     Aviso("Fazendo Carga de Usuários Ativos");
     if (!AtivaSessaoUsuario()) Aborta();
-    if (TemDireito("biblia") && !TabelaVazia("biblia")) DefineProverbios();
+    if (TemDireito("biblia") && !TabelaVazia("biblia")) {
+        FechaAviso();  // it stays on top of every window
+        DefineProverbios();
+    }
     const QString acesso = entrada == TEntrada::PrimeiraSenha ? "Inclusão de Primeira Senha" : "Acesso ao Sistema";
     GravaLog("Senha", acesso + " [" + Variaveis.NomeModulo + "]" +
                           (entrada == TEntrada::SenhaMestra ? " com a Senha Mestra" : ""));

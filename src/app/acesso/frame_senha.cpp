@@ -5,6 +5,7 @@
 #include <QPainter>
 #include <QPainterPath>
 #include <QStackedWidget>
+#include <QFile>
 
 #include "app/acesso/contas.h"
 #include "app/acesso/paineis.h"
@@ -13,6 +14,8 @@
 #include "core/mensagem.h"
 #include "core/variaveis.h"
 #include "platform/widgets/leiaute.h"
+#include "common/servicos/downloads.h"
+#include "platform/system/pasta.h"
 
 namespace torvic {
 namespace {
@@ -20,14 +23,14 @@ namespace {
 constexpr int LarguraLateral = 270;
 
 void AvisoPrimeiroAcesso() {
-    Mensagem({.Texto =
-                  "  Bem Vindo ao Modulo da Torvic Software Company , este é seu primeiro acesso ao Sistema. É "
-                  "necessário criar uma senha inicial, digite o Usuário e a (Senha com 10 dígitos no máximo) , esta "
-                  "será sua chave de acesso. Antes de começar a usar o programa olhe o Help ele mostra como funciona "
-                  "tudo no Sistema. Para Acionar o Help click com o Botão direito do mouse sobre aquilo que deseja "
-                  "saber explicações.",
-              .Titulo = "Atenção !!!",
-              .Cor = Cores::Amarelo});
+    QString texto =
+        "  Bem Vindo ao Modulo da Torvic Software Company , este é seu primeiro acesso ao Sistema. É necessário criar "
+        "uma senha inicial, digite o Usuário e a (Senha com 10 dígitos no máximo) , esta será sua chave de acesso.";
+    if (QFile::exists(CaminhoPrograma(ArquivoDeAjuda)) || DownloadsConfigurados()) {
+        texto += " Antes de começar a usar o programa olhe o Help ele mostra como funciona tudo no Sistema. Para Acionar o "
+            "Help click com o Botão direito do mouse sobre aquilo que deseja saber explicações.";
+    }
+    Informa(texto.trimmed(), "Atenção !!!");
 }
 
 }  // namespace

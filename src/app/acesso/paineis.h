@@ -26,6 +26,8 @@ private:
     TEdit* edEmail_;
     TCombo* apelidoAcesso_;
     TEdit* senhaAcesso_;
+    /// Only at the first access, whose password nobody could reset.
+    TEdit* repitaSenha_;
 };
 
 class TPainelSenhaNova : public TPainelAcesso {

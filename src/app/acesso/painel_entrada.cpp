@@ -38,9 +38,10 @@ void RecusaUsuario(const QString& texto, QWidget* controle) {
 TPainelEntrada::TPainelEntrada()
     : edEmail_(Edit({}, [this] { Foco(apelidoAcesso_); })),
       apelidoAcesso_(ComboUsuario([this] { Foco(senhaAcesso_); })),
-      senhaAcesso_(EditSenha([this] { EntradaSenhaSiga(); })) {
+      senhaAcesso_(EditSenha([this] { repitaSenha_->isHidden() ? EntradaSenhaSiga() : Foco(repitaSenha_); })),
+      repitaSenha_(EditSenha([this] { EntradaSenhaSiga(); })) {
     AoSair(edEmail_, [this] { edEmail_->DefineTexto(edEmail_->Texto().trimmed().toLower()); });
-    Monta({{"E-mail principal da empresa", edEmail_}, {"Usuário", apelidoAcesso_}, {"Senha", senhaAcesso_}},
+    Monta({{"E-mail principal da empresa", edEmail_}, {"Usuário", apelidoAcesso_}, Linha({{"Senha", senhaAcesso_}, {"Repita a senha", repitaSenha_}})},
           {Principal(Botao(
                "&Siga", "siga", [this] { EntradaSenhaSiga(); }, "Entrar no sistema (ALT + S) ou (Enter)")),
            Botao(
@@ -55,6 +56,7 @@ TPainelEntrada::TPainelEntrada()
 void TPainelEntrada::Prepara() {
     if (edEmail_->Vazio()) edEmail_->DefineTexto(LeTexto(CaminhoPrograma(ArquivoEmail)));
     apelidoAcesso_->DefineItens(MontaUsuarios());
+    repitaSenha_->setVisible(PrimeiroAcesso());
 }
 
 void TPainelEntrada::Foca() {
@@ -99,6 +101,13 @@ void TPainelEntrada::EntradaSenhaSiga() {
     const bool primeiraSenha = PrimeiroAcesso();
     if (primeiraSenha) {
         Exige(!senhaAcesso_->Vazio(), "Sua senha não pode ficar em Branco. Verifique !!!", senhaAcesso_);
+        repitaSenha_->show();
+        if (repitaSenha_->Texto() != senha) {
+            for (TEdit* edit : {senhaAcesso_, repitaSenha_}) edit->Limpa();
+            Recusa("A senha e a sua repetição estão diferentes. Digite as duas outra vez !!!", senhaAcesso_);
+        }
+        repitaSenha_->Limpa();
+        repitaSenha_->hide();
         CriaPrimeiroSupervisor(apelido, senha);
     }
     senhaAcesso_->Limpa();

@@ -12,6 +12,7 @@
 #include "platform/widgets/botoes.h"
 #include "platform/widgets/icones.h"
 #include "platform/widgets/leiaute.h"
+#include "platform/widgets/ajuste.h"
 
 namespace torvic {
 namespace {
@@ -32,6 +33,8 @@ public:
     }
 
 protected:
+    void mouseDoubleClickEvent(QMouseEvent*) override {}
+
     void paintEvent(QPaintEvent*) override {
         QPainter pintor(this);
         pintor.setRenderHint(QPainter::Antialiasing);
@@ -41,6 +44,8 @@ protected:
         pintor.drawRoundedRect(QRectF(rect()).adjusted(1.5, 1.5, -1.5, -1.5), 8, 8);
 
         const int lado = comDica_ ? 48 : 34;
+        // On a narrow screen the caption needs the room more than the picture does.
+        if (width() < 170) return PintaTextos(pintor, rect().adjusted(12, 6, -8, -6));
         const QRect quadro(14, (height() - lado) / 2, lado, lado);
         pintor.setPen(Qt::NoPen);
         pintor.setBrush(isEnabled() ? QColor(229, 240, 249) : Cores::SomenteLeitura);
@@ -75,11 +80,35 @@ private:
     bool comDica_;
 };
 
+/// Keeps a button grey while its entry cannot work, and looks again whenever the user comes back to the menu.
+class TDisponibilidade : public QObject {
+public:
+    TDisponibilidade(QToolButton* botao, TItemMenu item) : QObject(botao), botao_(botao), item_(std::move(item)) {
+        botao->installEventFilter(this);
+        Atualiza();
+    }
+
+    bool eventFilter(QObject*, QEvent* evento) override {
+        if (evento->type() == QEvent::WindowActivate && item_.Falta) Protege([this] { Atualiza(); });
+        return false;
+    }
+
+private:
+    void Atualiza() {
+        const QString falta = item_.Falta ? item_.Falta() : QString();
+        botao_->setEnabled(item_.Acao && falta.isEmpty() && (item_.Direito.isEmpty() || TemDireito(item_.Direito)));
+        botao_->setToolTip(falta.isEmpty() ? item_.Dica : falta);
+    }
+
+    QToolButton* botao_;
+    TItemMenu item_;
+};
+
 QToolButton* Prepara(QToolButton* botao, const TItemMenu& item) {
     botao->setObjectName(item.Icone);
     botao->setFocusPolicy(Qt::TabFocus);
     botao->setCursor(Qt::PointingHandCursor);
-    botao->setEnabled(item.Acao && (item.Direito.isEmpty() || TemDireito(item.Direito)));
+    new TDisponibilidade(botao, item);
     CarregaImagensBotao(botao, "btn/frentedecaixa/" + item.Icone);
     AjudaPopup(botao, "help_torvic_operacional");
     return botao;
@@ -117,7 +146,7 @@ QWidget* FrameMenu(const TMenu& menu) {
 QWidget* FrameSubMenu(const std::vector<TItemMenu>& itens) {
     auto* barra = new QWidget;
     DefineCor(barra, Cores::Branco);
-    auto* linha = new QHBoxLayout(barra);
+    auto* linha = new TLeiauteFila(barra);
     linha->setContentsMargins(20, Espaco, 20, Espaco);
     linha->setSpacing(2);
     for (const TItemMenu& item : itens) {

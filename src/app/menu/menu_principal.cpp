@@ -80,19 +80,19 @@ void TMenuPrincipal::Exibe(QWidget* conteudo, Qt::Alignment alinhamento) {
 }
 
 void TMenuPrincipal::SaidaClick() {
-    ParaTimers();
-    Protege([this] { RotinaSaida(houveAcesso_ ? TSaida::PeloUsuario : TSaida::SemPerguntas); });
-    saindo_ = true;
     close();
 }
 
+/// Closing the menu logs off, and closing the login ends the program.
 void TMenuPrincipal::Fechando() {
-    if (saindo_) return;
     if (mesa_) {
         FechaJanelasDeTrabalho();
         EntradaSenha();
+        Aborta();
     }
-    Aborta();
+    if (std::exchange(saindo_, true)) return;
+    ParaTimers();
+    Protege([this] { RotinaSaida(houveAcesso_ ? TSaida::PeloUsuario : TSaida::SemPerguntas); });
 }
 
 /// A window that refuses to close, as one with an unfinished edit may, keeps the user logged in.

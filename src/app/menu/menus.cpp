@@ -1,5 +1,7 @@
 #include "app/menu/menus.h"
 
+#include <QFile>
+
 #include "activities/organizador/organizador.h"
 #include "app/acesso/entrada.h"
 #include "app/janelas/autoria.h"
@@ -23,14 +25,29 @@
 #include "maintenance/integridade/form_indexa.h"
 #include "registry/empresas/tabela_empresa.h"
 #include "tables/abertura.h"
+#include "common/servicos/servicos.h"
+#include "platform/system/pasta.h"
 
 namespace torvic {
 namespace {
 
-TAcao Companheiro(const QString& membro, TAvisosProprios avisos = TAvisosProprios::Nenhum) {
-    return [=] {
+/// For what is either in the program folder or fetched from the download server.
+std::function<QString()> SemArquivo(const QString& arquivo) {
+    return [arquivo] {
+        return QFile::exists(CaminhoPrograma(arquivo)) || DownloadsConfigurados() ? "" : "Não está instalado, e não há endereço de onde baixar (servicos.ini)";
+    };
+}
+
+QString SemVideoAulas() {
+    return Servico("videoaula/endereco").isEmpty() ? "Não há endereço das vídeo aulas (servicos.ini)" : "";
+}
+
+TItemMenu Companheiro(TItemMenu item, const QString& membro, TAvisosProprios avisos = TAvisosProprios::Nenhum) {
+    item.Acao = [=] {
         if (IniciaCompanheiro(membro, avisos)) FormAberto<TMenuPrincipal>()->showMinimized();
     };
+    item.Falta = SemArquivo("torvicdesktop" + membro + ".exe");
+    return item;
 }
 
 TAcao Tabela(const QString& metodo) {
@@ -87,17 +104,17 @@ std::vector<TMenu> Menus() {
             {"Histórico", "Histórico de eventos de cobrança", "historicocobranca", "", Tabela("EditarOcorreuHst")},
         }},
         {"Módulos", "modulos", {
-            {"Financeiro", "Acesso ao módulo Financeiro", "banco", "", Companheiro("financeiro")},
-            {"Cobrança", "Acesso ao módulo de Cobrança", "boleto", "", Companheiro("cobranca")},
-            {"Estoque", "Acesso ao módulo de Estoque", "estoque", "", Companheiro("estoque")},
+            Companheiro({"Financeiro", "Acesso ao módulo Financeiro", "banco", ""}, "financeiro"),
+            Companheiro({"Cobrança", "Acesso ao módulo de Cobrança", "boleto", ""}, "cobranca"),
+            Companheiro({"Estoque", "Acesso ao módulo de Estoque", "estoque", ""}, "estoque"),
         }},
         {"Vídeo aula", "videoaula", {
-            {"Vídeo aula", "Treinamento com vídeo aula", "videoaula", "", MostraVideoAulas},
+            {"Vídeo aula", "Treinamento com vídeo aula", "videoaula", "", MostraVideoAulas, SemVideoAulas},
         }},
         {"Fiscal", "fiscal", {
-            {"Sped Pis Cofins", "Gerar Sped Pis Cofins", "comissao", "", Companheiro("spedpiscofins", Todos)},
-            {"Sped Fiscal", "Gerar Sped Fiscal", "fiscal", "", Companheiro("sped", Todos)},
-            {"Sintegra", "Gerar Sintegra", "exportar", "", Companheiro("sintegra", AoDescompactar)},
+            Companheiro({"Sped Pis Cofins", "Gerar Sped Pis Cofins", "comissao", ""}, "spedpiscofins", Todos),
+            Companheiro({"Sped Fiscal", "Gerar Sped Fiscal", "fiscal", ""}, "sped", Todos),
+            Companheiro({"Sintegra", "Gerar Sintegra", "exportar", ""}, "sintegra", AoDescompactar),
         }},
         {"Tabelas", "tabela", {
             {"Cliente", "Tabela de clientes", "cliente", "AeiVerCliente", Cadastro(Navegacao.EditarCliente)},
@@ -116,8 +133,8 @@ std::vector<TMenu> Menus() {
              Cadastro(Navegacao.EditarClientePotencial)},
         }},
         {"Relatórios", "relatorio", {
-            {"Gráfico", "Gráficos", "grafico", "", Companheiro("relatorio")},
-            {"Relatório", "Relatórios", "relatorio", "geralrelatoriover", Companheiro("relatorio")},
+            Companheiro({"Gráfico", "Gráficos", "grafico", ""}, "relatorio"),
+            Companheiro({"Relatório", "Relatórios", "relatorio", "geralrelatoriover"}, "relatorio"),
             {"DRE", "DRE", "dre", "drever", {}},
         }},
         {"Utilitários", "util", {
@@ -144,15 +161,15 @@ std::vector<TMenu> Menus() {
 
 std::vector<TItemMenu> BarraDeAtalhos() {
     return {
-        {"Suporte", "Telefones da Torvic", "suporte", "", MostraTelefonesTorvic},
+        {"Suporte", "Telefones da Torvic", "suporte", "", MostraTelefonesTorvic, SemArquivo("telefonetorvic.bmp")},
         {"Ponto", "Ponto Eletrônico", "relogio", "", {}},
         {"Rumbell", "Rumbell", "conversa", "", MostraMensageiro},
         {"Telefones", "Agenda de telefone", "contatos", "agendaver", {}},
-        {"Curso", "Curso áudio visual", "videoaula", "", MostraVideoAulas},
+        {"Curso", "Curso áudio visual", "videoaula", "", MostraVideoAulas, SemVideoAulas},
         {"Ostrela", "Ostrela", "ostrela", "", TOstrelaOrganizerGestaoAtividade::MostraDoUsuario},
         {"Visitas", "Agenda de visita", "agenda", "", {}},
         {"Autoria", "Direitos Autorais", "autor", "", MostraAutoria},
-        {"Ajuda", "Como usar o sistema", "help", "", MostraAjuda},
+        {"Ajuda", "Como usar o sistema", "help", "", MostraAjuda, SemArquivo(ArquivoDeAjuda)},
         {"Calculadora", "Calculadora", "teclas", "", [] { AbreCalculadora(); }},
         {"Informações", "Informações do sistema", "info", "", MostrarInfo},
         {"Trocar usuário", "Trocar de Usuário", "saida", "", [] { FormAberto<TMenuPrincipal>()->close(); }},

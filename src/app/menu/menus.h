@@ -17,6 +17,8 @@ struct TItemMenu {
     QString Direito;
     /// Empty for a window that this program does not have, and the button is then grey.
     TAcao Acao;
+    /// Says what this computer lacks for it, if anything; the button is then grey, with that as its hint.
+    std::function<QString()> Falta = {};
 };
 
 struct TMenu {

@@ -13,6 +13,7 @@
 #include "platform/widgets/estilo.h"
 #include "platform/widgets/icones.h"
 #include "platform/widgets/leiaute.h"
+#include "platform/widgets/ajuste.h"
 
 namespace torvic {
 namespace {
@@ -103,7 +104,11 @@ void TMesa::MenuErpChange(int indice) {
     if (indice < 0) return;
     delete frame_;
     titulo_->setText(menus_[indice].Titulo);
-    frame_ = FrameMenu(menus_[indice]);
+    auto* cartoes = new QVBoxLayout;
+    cartoes->setContentsMargins({});
+    cartoes->addWidget(FrameMenu(menus_[indice]));
+    frame_ = new TRolagem(cartoes);
+    frame_->setMinimumHeight(100);
     centro_->addWidget(frame_, 1);
     frame_->show();
 

@@ -30,9 +30,10 @@ public:
         // A key that is repeated in a row is that much wider.
         Monta({Digitado,
                {pedido.Numerico ? Teclas({"123F", "456G", "789M", "00,P"})
-                                : Teclas({"1234567890", "QWERTYUIOP", "ASDFGHJKL/", "ZXCVBNM,..", "          "}),
+                                : Teclas({"1234567890", "QWERTYUIOP", "ASDFGHJKL/", "ZXCVBNM,..", "@@      -_"}),
                 1}});
         Comando("Executar", "siga", [this] { accept(); });
+        AceitaCliquesSeguidos(Comando("Apagar", "paraesquerda", [this] { Digitado->backspace(); }));
         Comando("Cancelar", "limpar", [this] { Digitado->Limpa(); });
         if (pedido.Numerico) Comando("Calculadora", "calculadora", [] { AbreCalculadora(); });
         Comando("Saída", "saida", [this] { close(); });
@@ -61,10 +62,11 @@ private:
         return teclas;
     }
 
-    void Comando(const QString& rotulo, const QString& icone, TAcao acao) {
+    QPushButton* Comando(const QString& rotulo, const QString& icone, TAcao acao) {
         QPushButton* botao = Rodape()->Adiciona(rotulo, icone, std::move(acao));
         botao->setFocusPolicy(Qt::NoFocus);
         botao->setMinimumHeight(42);
+        return botao;
     }
 };
 

@@ -131,7 +131,7 @@ void VerificaArquivosApoio() {
 }
 
 bool AbreAjuda(const QString& arquivo) {
-    QString nome = arquivo.isEmpty() ? "help_torvic_operacional" : arquivo;
+    QString nome = arquivo.isEmpty() ? QFileInfo(ArquivoDeAjuda).fileName() : arquivo;
     if (!nome.contains('.')) nome += ".chm";
     const QString caminho = PreparaCaminho("help/" + nome);
     if (!QFile::exists(caminho)) BaixaArquivo("/public/basearq/help/" + nome, caminho);

@@ -38,6 +38,9 @@ void AvisaFalhaDownload(const QString& arquivo);
 /// Fetches the picture packs and report templates that are missing.
 void VerificaArquivosApoio();
 
+/// The help that opens when no other is asked for, in the program folder.
+inline constexpr char ArquivoDeAjuda[] = "help/help_torvic_operacional.chm";
+
 /// Opens a file of the "help" folder, fetching it first when it is missing. False, quietly, when there is none.
 bool AbreAjuda(const QString& arquivo = {});
 

@@ -2,8 +2,8 @@
 
 #include <QString>
 
-/// The check digits of taxpayer numbers, as the registries test them: separators are skipped, and neither the length
-/// nor repeated digits are refused, because placeholders such as 000.000.000-00 are stored on purpose.
+/// The check digits of taxpayer numbers. Separators are skipped, and neither the length nor repeated digits are
+/// refused. The registries add the length, and so keep placeholders such as 111.111.111-11, which a slip refuses.
 namespace torvic {
 
 bool ValidaCpf(const QString& cpf);

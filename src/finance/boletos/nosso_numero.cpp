@@ -17,6 +17,14 @@ using enum TTipoTitulo;
 
 constexpr std::size_t PorComando = 500;
 
+void ExigeContaDeposito(const std::vector<TTitulo>& titulos) {
+    for (const TTitulo& titulo : titulos) {
+        if (!titulo.ClienteConta.trimmed().isEmpty()) continue;
+        throw Erro(ComUsuario(", o título [" + titulo.Documento + "] de [" + titulo.Cliente +
+                              "] está sem conta. Preencha a Conta Depósito dele !!!"));
+    }
+}
+
 void ExigeFormasDeBoleto(const std::vector<TTitulo>& titulos) {
     QSet<QString> permitidas;
     for (const TLinha& forma : LeSql("select descricao from formapag where not usarboleto<=>'N' and not ativo<=>'N'")) {
@@ -171,6 +179,7 @@ TSql TituloDaConta(const QString& conta, std::initializer_list<TTipoTitulo> tipo
 std::vector<TBoleto> NumeraBoletos(std::vector<TTitulo> titulos) {
     std::erase_if(titulos, [](const TTitulo& t) { return t.Tipo != Receber || t.Pago(); });
     const QStringList contas = TextosDe(titulos, &TTitulo::ClienteConta);
+    ExigeContaDeposito(titulos);
     ExigeUmaSoConta(contas);
     ExigeFormasDeBoleto(titulos);
     const TData hoje = DataServidor();

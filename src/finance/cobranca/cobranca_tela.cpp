@@ -11,6 +11,7 @@
 #include "finance/cobranca/contatos.h"
 #include "finance/cobranca/pecas.h"
 #include "platform/texto.h"
+#include "common/chaves/direitos.h"
 
 namespace torvic {
 namespace {
@@ -57,14 +58,13 @@ void TCobranca::MontaBarra() {
     auto* concluir = botao("&Concluir", "siga", &TCobranca::ConcluirContato,
                            "Concluir o contato escolhido e passá-lo ao histórico (Alt + C)");
     Barra()->Separa();
-    for (auto* deContas : {botao("Abrir &Título", "vinculo", &TCobranca::AbreTitulo,
-                                 "Abrir o título escolhido, para dar baixa ou emitir o boleto (Alt + T)"),
-                           botao("Contas a &Receber", "contasreceber", &TCobranca::AbreRecebiveis,
-                                 "Todos os títulos a receber: lançamentos, boletos, remessa e retorno (Alt + R)"),
-                           botao("Contas a &Pagar", "contaspagar", &TCobranca::AbrePagaveis,
-                                 "Contas a pagar e os demais tipos de título (Alt + P)")}) {
-        deContas->setEnabled(bool(Navegacao.AbrirContas));
-    }
+    const auto deContas = [](QToolButton* botao, bool comDireito) { botao->setEnabled(Navegacao.AbrirContas && comDireito); };
+    deContas(botao("Abrir &Título", "vinculo", &TCobranca::AbreTitulo,
+                   "Abrir o título escolhido, para dar baixa ou emitir o boleto (Alt + T)"), TemDireito("CprVerReceber"));
+    deContas(botao("Contas a &Receber", "contasreceber", &TCobranca::AbreRecebiveis,
+                   "Todos os títulos a receber: lançamentos, boletos, remessa e retorno (Alt + R)"), TemDireito("CprVerReceber") || TemDireito("CprVerRecebido"));
+    deContas(botao("Contas a &Pagar", "contaspagar", &TCobranca::AbrePagaveis,
+                   "Contas a pagar e os demais tipos de título (Alt + P)"), TemDireito("CprVerPagar"));
     Barra()->Separa();
     botoesDaLista_ = {
         botao("&Imprimir", "imprimir", &TCobranca::ImprimirClick, "Os títulos de todos os clientes da lista (Alt + I)"),
@@ -101,7 +101,7 @@ QWidget* TCobranca::MontaFiltro() {
     Empresa->setCurrentIndex(0);
     if (Variaveis.EmpresaVisivel.size() < 2) Empresa->hide();
 
-    return Linha({{"Cliente [F3]", Busca, 1},
+    return Fila({{"Cliente [F3]", Busca, 1},
                   {"Empresa", Empresa, 0},
                   {"Atraso mínimo", AtrasoMinimo, 0},
                   {"Ordem", Ordem, 0},

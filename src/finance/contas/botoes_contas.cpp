@@ -4,6 +4,7 @@
 #include "core/ajuda.h"
 #include "platform/widgets/estilo.h"
 #include "platform/widgets/icones.h"
+#include "platform/widgets/ajuste.h"
 
 namespace torvic {
 namespace {
@@ -62,9 +63,9 @@ constexpr TFichaDoBotao Fichas[] = {
 };
 // clang-format on
 
-QWidget* Fileira() {
+QWidget* Fileira(QHBoxLayout* linha) {
     auto* fileira = new QWidget;
-    auto* linha = new QHBoxLayout(fileira);
+    fileira->setLayout(linha);
     linha->setContentsMargins({});
     linha->setSpacing(2);
     linha->setAlignment(Qt::AlignLeft);
@@ -73,7 +74,7 @@ QWidget* Fileira() {
 
 }  // namespace
 
-TBotoesContas::TBotoesContas(TBarraBotoes* barra) : Operacoes(Fileira()), DoRodape(Fileira()) {
+TBotoesContas::TBotoesContas(TBarraBotoes* barra) : Operacoes(Fileira(new TLeiauteFila)), DoRodape(Fileira(new QHBoxLayout)) {
     std::optional<TLugar> anterior;
     for (const TFichaDoBotao& ficha : Fichas) {
         QToolButton* botao = BotaoDeBarra(

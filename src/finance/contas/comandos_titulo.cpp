@@ -139,6 +139,7 @@ void TComandosTitulo::BtRealizarClick() {
 
 void TComandosTitulo::DuploClick() {
     if (dados_.Vazio() || dados_.SomenteLeitura) return;
+    if (dados_.Incluindo() && mesa_.PesquisaNaColuna(Qt::Key_F3)) return;
     // A second double click on the mark takes back the first, which was not posted yet.
     const bool noConciliado = mesa_.Grade().NaColuna("conciliado");
     if (!noConciliado) mesa_.GravaEFicaNoTitulo();

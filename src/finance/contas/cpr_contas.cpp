@@ -132,7 +132,7 @@ void TCprContas::LigaDados() {
         const bool automatico = ConfigLocal("financeirorefreshautomatico");
         if (mudanca.Titulos >= 0 && !mudanca.Incerta) Status()->DefineEstado("Gravado");
         if (mudanca.Titulos >= 0 && !automatico) lista_.Mantem(mudanca.Recno);
-        lista_.Conta(mudanca.Titulos);
+        if (!automatico && !mudanca.Outros) lista_.Totaliza();
         automatico || mudanca.Outros ? Recarrega() : MostraTitulo();
         avisa();
     };
@@ -141,11 +141,11 @@ void TCprContas::LigaDados() {
 void TCprContas::LigaGrade() {
     DbgRecPag->setObjectName("DbgRecPag");
     SocorroTorvic(DbgRecPag);
+    ConfirmaEscNaInclusao(DbgRecPag);
     DbgRecPag->AoClicarTitulo = [this](TCampo& campo) { DbgRecPagTitleClick(campo); };
     DbgRecPag->AoConcluirLinha = [this] { Foca("custoprincipal"); };
     DbgRecPag->AoPintar = [this](const TRegistro& titulo, const TCampo& campo, TCelula& celula) {
-        if (campo.SomenteLeitura) return;
-        const bool marcado = !consulta_ && !SemMarcas() && TituloMarcado(titulo["recno"].Inteiro());
+        const bool marcado = !campo.SomenteLeitura && !consulta_ && !SemMarcas() && TituloMarcado(titulo["recno"].Inteiro());
         PintaTitulo(titulo, TipoAtual(), Variaveis.DataHoje, marcado, celula);
         if (consulta_) celula.Fundo = Cores::SomenteLeitura;
     };
@@ -218,7 +218,8 @@ void TCprContas::MostraTitulo() {
 
 void TCprContas::MostraMarcas() {
     DesmarcaOsQueMudaram();
-    CorCpr->setText(windowTitle() +
+    const QString modo = consulta_ ? "   ·   Histórico, só para consulta: o botão Ativo volta" : lista_.Agrupada() ? "   ·   Marcados no topo" : "";
+    CorCpr->setText(windowTitle() + modo +
                     (SemMarcas() ? QString() : "   ·   Marcados: " + QuantosEQuanto(TitulosMarcados())));
     DbgRecPag->viewport()->update();
 }
@@ -295,12 +296,17 @@ bool TCprContas::TeclouNaGrade(const TTecla& tecla) {
     if (campo->SomenteLeitura && (pesquisa || (!tecla.Texto.isEmpty() && tecla.Texto[0].isPrint()))) {
         Recusa(" os Campos em Cinza não podem ser Alterados !!!");
     }
-    if (!pesquisa) return false;
+    return pesquisa && (PesquisaNaColuna(tecla.Codigo) || tecla.Codigo == Qt::Key_F3);
+}
+
+bool TCprContas::PesquisaNaColuna(int tecla) {
+    TCampo* campo = DbgRecPag->CampoAtual();
+    if (!campo || campo->SomenteLeitura) return false;
     RecPag().Descarrega();
-    if (DbgRecPag->NaColuna("cliente")) return PesquisaParte(RecPag(), visao_->Partes(), tecla.Codigo);
-    if (tecla != Qt::Key_F3) return false;
-    if (DbgRecPag->NaColuna("empresa")) PesquisaEmpresa(*campo);
-    if (DbgRecPag->NaColuna("loteconta")) PesquisaLote(*campo);
+    if (DbgRecPag->NaColuna("cliente")) return PesquisaParte(RecPag(), visao_->Partes(), tecla);
+    const bool empresa = DbgRecPag->NaColuna("empresa");
+    if (tecla != Qt::Key_F3 || !(empresa || DbgRecPag->NaColuna("loteconta"))) return false;
+    empresa ? PesquisaEmpresa(*campo) : PesquisaLote(*campo);
     return true;
 }
 

@@ -33,6 +33,7 @@ public:
     void MostraMarcas() override;
     void Grava(const TPostagem& postagem = {}) override { arqPr_.Grava(postagem); }
     void GravaEFicaNoTitulo() override { arqPr_.GravaEFicaNoTitulo(); }
+    bool PesquisaNaColuna(int tecla) override;
     void Foca(const QString& campo = {}) override;
     void BloqueiaTitulos(bool bloqueia) override;
     QAbstractButton* Botao(TComando comando) override { return botoes_.Botao(comando); }

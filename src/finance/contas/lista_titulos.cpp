@@ -13,14 +13,20 @@ void TListaTitulos::Filtra(const TFiltroContas& filtro, const TAlvoDoFiltro& alv
     alvo_ = alvo;
     gravados_.clear();
     Totaliza();
-    // The rows of another view must not stay under this one's rules.
-    if (!AbrirArquivo(dados_, Selecao())) dados_.Fecha();
+    agrupada_ = false;
+    Abre(Selecao());
+}
+
+void TListaTitulos::Abre(const TSelecao& selecao) {
+    // The rows of another view or order must not stay as if they were these.
+    if (!AbrirArquivo(dados_, selecao)) dados_.Fecha();
 }
 
 void TListaTitulos::Recarrega() {
     dados_.ConcluiEdicao();
     Totaliza();
-    dados_.Aberto() ? dados_.Recarrega(ComGravados()) : void(AbrirArquivo(dados_, Selecao()));
+    agrupada_ = false;
+    dados_.Aberto() ? dados_.Recarrega(ComGravados()) : Abre(Selecao());
 }
 
 void TListaTitulos::Agrupa() {
@@ -30,22 +36,24 @@ void TListaTitulos::Agrupa() {
     selecao.Ordem = "anexado<=>'Z' desc,datavencimento,recno";
     selecao.Limite = 0;
     Totaliza();
-    AbrirArquivo(dados_, selecao);
+    agrupada_ = true;
+    Abre(selecao);
 }
 
 void TListaTitulos::Totaliza() {
     const TSql coluna = Identificador(EhQuitado(alvo_.Tipo) ? "valorreal" : "valorprevisto");
+    const TSql origem{"? where (?)", Identificador(alvo_.Tabela()), composto_.Condicao};
+    const TSql distribuidor{"tipolancamento=?", Lancamento::Distribuidor}, distribuido{"tipolancamento=?", Lancamento::Distribuido};
     const TLinha totais =
-        LeSql({"select count(*),sum(?) from ? where ?", coluna, Identificador(alvo_.Tabela()), composto_.Condicao})
-            .Primeira();
+        LeSql({"select count(*),sum(?),max(?) and max(?) from ?", coluna, distribuidor, distribuido, origem}).Primeira();
     totalEventos_ = totais[0].Inteiro();
     somaEventos_ = totais[1].Moeda();
-}
+    if (totais[2].Inteiro() == 0) return;
 
-void TListaTitulos::Conta(int titulos) {
-    if (titulos == 0) return;
-    totalEventos_ = std::max<qint64>(0, totalEventos_ + titulos);
-    somaEventos_.reset();
+    // The shares of a title that is itself on the list are the same money.
+    const TSql grupo = "substring_index(documentoauxiliar,'{',1)";
+    somaEventos_ -= LeSql({"select sum(?) from ? and ? and ? in (select ? from ? and ? and documentoauxiliar<>'')", coluna,
+                           origem, distribuido, grupo, grupo, origem, distribuidor}).Valor().Moeda();
 }
 
 QString TListaTitulos::ColunaEmUso() const {
@@ -73,9 +81,10 @@ TSelecao TListaTitulos::ComGravados() const {
 QString TListaTitulos::TituloFormulario() const {
     QString titulo = QString(alvo_.Historico ? "Histórico de " : "") + VisaoDoTipo(alvo_.Tipo).TituloListagem + " => ";
     titulo += totalEventos_ == 0 ? " Nenhum Evento" : QString::number(totalEventos_) + " Eventos";
-    if (totalEventos_ > 0 && somaEventos_)
-        titulo += " ( " + Variaveis.MoedaSimbolo + " " + Formatada(*somaEventos_) + " )";
-    return filtro_.Primeiros50 ? titulo + "(Exibido 50 registros use filtro)" : titulo;
+    if (totalEventos_ > 0)
+        titulo += " ( " + Variaveis.MoedaSimbolo + " " + Formatada(somaEventos_) + " )";
+    const bool cortada = filtro_.Primeiros50 && !agrupada_ && totalEventos_ > 50;
+    return cortada ? titulo + "(Exibido 50 registros use filtro)" : titulo;
 }
 
 }  // namespace torvic

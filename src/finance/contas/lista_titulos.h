@@ -21,12 +21,13 @@ public:
     void Agrupa();
     /// Keeps a title on the list until the next filter, although a save has taken it out of the view.
     void Mantem(qint64 recno) { gravados_.push_back(recno); }
-    /// Counts titles that came or went without a new load. The total is no longer known.
-    void Conta(int titulos);
+    /// Counts and adds the titles again, as after a save that needs no new load.
+    void Totaliza();
 
     /// Without the titles that are only being kept.
     TSelecao Selecao() const;
     QString ColunaEmUso() const;
+    bool Agrupada() const { return agrupada_; }
     const TFiltroContas& Filtro() const { return filtro_; }
     const TFiltroComposto& Composto() const { return composto_; }
     /// "Contas a Receber => 3 Eventos ( R$ 1.384,50 )"
@@ -34,7 +35,7 @@ public:
 
 private:
     TSelecao ComGravados() const;
-    void Totaliza();
+    void Abre(const TSelecao& selecao);
 
     TDataset& dados_;
     TFiltroContas filtro_;
@@ -42,7 +43,8 @@ private:
     TFiltroComposto composto_;
     std::vector<qint64> gravados_;
     qint64 totalEventos_ = 0;
-    std::optional<TMoeda> somaEventos_;
+    TMoeda somaEventos_;
+    bool agrupada_ = false;
 };
 
 }  // namespace torvic

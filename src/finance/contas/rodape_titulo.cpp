@@ -37,7 +37,7 @@ TRodapeTitulo::TRodapeTitulo(TMesaDeContas& mesa, TArqPr& arqPr, QWidget* botoes
                     {"Conta Depósito", EContaCorrente}}),
         Colunas(2, {{"Histórico do Lançamento", EHistorico},
                     Colunas(2, {{"Chq / Crt / Bol / Banco / Agência", ECheque}, {"Tipo de Lançamento", ELancamento}})}),
-        Linha({dado("Atualizado", "datahoraatualizado", 16),
+        Fila({dado("Atualizado", "datahoraatualizado", 16),
                dado("Usuário", "operador", 12),
                dado("Registro", "recno", 8),
                dado(Variaveis.MoedaSimbolo + " Original", "valororiginal", 12),

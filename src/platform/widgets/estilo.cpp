@@ -12,6 +12,8 @@
 #include <QStyleOption>
 #include <QTextEdit>
 #include <QTranslator>
+#include <QFileDialog>
+#include <QRegularExpression>
 
 namespace torvic {
 namespace {
@@ -53,6 +55,11 @@ public:
     using QProxyStyle::polish;
     void polish(QWidget* controle) override {
         QProxyStyle::polish(controle);
+        if (auto* dialogo = qobject_cast<QFileDialog*>(controle)) {
+            // Its view of details speaks English, and clips its titles.
+            dialogo->setViewMode(QFileDialog::List);
+            for (auto* modo : dialogo->findChildren<QWidget*>(QRegularExpression("ModeButton$"))) modo->hide();
+        }
         if (!EhCampo(controle)) return;
         controle->installEventFilter(this);
         CorCampo(controle, controle->hasFocus());

@@ -66,8 +66,21 @@ Qt::Alignment AlinhamentoNaLinha(QWidget* controle) {
     return Qt::AlignBottom;
 }
 
+/// Kept at the top, Qt gives a column its usual height even when a line of it has wrapped and needs more.
+class TLeiauteColuna : public QVBoxLayout {
+public:
+    using QVBoxLayout::QVBoxLayout;
+
+    void setGeometry(const QRect& area) override {
+        if (!hasHeightForWidth() || (expandingDirections() & Qt::Vertical)) return QVBoxLayout::setGeometry(area);
+        setAlignment({});
+        QVBoxLayout::setGeometry({area.topLeft(), area.size().boundedTo({area.width(), heightForWidth(area.width())})});
+        setAlignment(Qt::AlignTop);
+    }
+};
+
 QVBoxLayout* Empilha(QWidget* caixa, const TItens& itens, int margem) {
-    auto* coluna = new QVBoxLayout(caixa);
+    auto* coluna = new TLeiauteColuna(caixa);
     coluna->setContentsMargins(margem, margem, margem, margem);
     coluna->setSpacing(Espaco);
     coluna->setAlignment(Qt::AlignTop);

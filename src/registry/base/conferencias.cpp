@@ -3,14 +3,16 @@
 #include "boleto/validation/validador.h"
 #include "db/acesso/pesquisa.h"
 #include "platform/texto.h"
+#include "core/conversao/documentos.h"
+#include "core/variaveis.h"
 
 namespace torvic {
 namespace {
 
 bool Valido(TDocumentoFiscal tipo, const QString& texto) {
     const bool cpf = tipo == TDocumentoFiscal::Cpf;
-    if (QString(texto).remove('.').remove('-').remove('/') == QString(cpf ? 11 : 14, '0')) return true;
-    return boleto::ErroValidacaoDocumento(cpf ? boleto::docCPF : boleto::docCNPJ, texto.toStdString()).empty();
+    const QString digitos = QString(texto).remove('.').remove('-').remove('/');
+    return digitos.size() == (cpf ? 11 : 14) && digitos == Digitos(digitos) && (cpf ? ValidaCpf : ValidaCnpj)(digitos);
 }
 
 /// Trims a changed field, and tells whether anything is left to check.
@@ -70,6 +72,11 @@ void ConfereCelular(TCampo& campo) {
 void ConfereFaixa(const TCampo& campo, const QString& rotulo, TMoeda minimo, TMoeda maximo) {
     ExigeNoCampo(!campo.Alterado() || (minimo <= campo.Moeda() && campo.Moeda() <= maximo), campo.Nome(),
                  ", " + rotulo + " deve ficar entre " + Formatada(minimo, 0) + " e " + Formatada(maximo, 0) + " !!!");
+}
+
+void ConfereNascimento(const TCampo& campo) {
+    ExigeNoCampo(!campo.Alterado() || campo.Data() <= Variaveis.DataHoje, campo.Nome(),
+                 ", o nascimento [" + campo.Texto() + "] é depois de hoje. Digite o ano com quatro dígitos !!!");
 }
 
 void ConfereDiasPagar(const TDataset& ficha) {

@@ -154,6 +154,7 @@ void TCadastroCliente::Exibiu() {
     static_cast<TEdit*>(ControleDoCampo("codigo"))->setPlaceholderText(sugere ? NovoCodigo(TTipoCodigo::Cliente) : "");
 
     paginaContatos_->setEnabled(Gravado());
+    contatos_.Fecha();  // or a failure would leave the previous client's
     AbrirArquivo(contatos_, TSelecao{.Tabela = "contat",
                                      .Condicao = {"fantasia=?", Ficha["fantasia"].ValorAnterior()},
                                      .Ordem = "contato"});

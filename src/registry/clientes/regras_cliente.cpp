@@ -67,6 +67,7 @@ void Confere(TDataset& ficha) {
     ConfereFaixa(ficha["vencimento"], "o melhor dia", 0, 31);
     ConfereFaixa(ficha["limitecredito"], "o limite de crédito", 0, 99'999'999);
     ConfereDiasPagar(ficha);
+    ConfereNascimento(ficha["nascimento"]);
     CompletaEndereco(ficha);
     ConfereEnderecoDeCobranca(ficha);
 

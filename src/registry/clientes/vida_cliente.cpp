@@ -134,12 +134,17 @@ QString TVidaCliente::VidaMostrar(const QString& cliente) {
 }
 
 void TVidaCliente::ExibeCliente() {
-    if (!AbrirArquivo(cliente_, TSelecao{.Tabela = "cliente", .Condicao = {"recno=?", lista_->Recno()}})) return;
+    // Closed first, so that after a failure nothing of the previous client stays on show.
+    for (TDataset* dados : {&cliente_, &abertos_, &recebidos_, &contatos_}) dados->Fecha();
+    AbrirArquivo(cliente_, TSelecao{.Tabela = "cliente", .Condicao = {"recno=?", lista_->Recno()}});
     const TValor nome = cliente_["fantasia"].Valor();
     cabecalho_->setText(PrimeiroPreenchido({nome.Texto(), "Nenhum cliente encontrado"}));
     identificacao_->setText(Identificacao(cliente_));
     escolher_->setEnabled(!cliente_.Vazio());
     cadastro_->setEnabled(TemDireito("AeiVerCliente") && !(cliente_.Vazio() && lista_->Texto().isEmpty()));
+
+    ExibeDivida({});
+    if (!cliente_.Aberto()) return;
 
     const TSql doCliente = TSql{"cliente=?", nome}.E(SemEmpresasOcultas());
     AbrirArquivo(abertos_, TSql{"select documento,datavencimento,valorprevisto,formapagamento,empresa,tipo,"
@@ -150,7 +155,7 @@ void TVidaCliente::ExibeCliente() {
                                   "recpag where ? and tipo='4' order by datapagamento desc,recno desc limit 500",
                                   doCliente});
     AbrirArquivo(contatos_, TSelecao{.Tabela = "contat", .Condicao = {"fantasia=?", nome}, .Ordem = "contato"});
-    ExibeDivida(nome.Texto());
+    if (abertos_.Aberto()) ExibeDivida(nome.Texto());
 }
 
 void TVidaCliente::ExibeDivida(const QString& nome) {

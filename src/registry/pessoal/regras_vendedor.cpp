@@ -55,6 +55,7 @@ void Confere(TDataset& ficha) {
     ConfereEmpresa(ficha);
     ConfereVinculo(ficha["setor"], ficha["id_setor"], "setor", "descricao", "recno");
     ConfereDocumento(ficha["cpf"], TDocumentoFiscal::Cpf);
+    ConfereNascimento(ficha["aniversario"]);
     ConfereCep(ficha["cep"]);
     for (const char* campo : {"email", "emailassinatura"}) ConfereEmail(ficha[campo]);
     ConfereCelular(ficha["fonecelular"]);

@@ -3,6 +3,8 @@
 #include <QApplication>
 #include <QFileDialog>
 #include <QListWidget>
+#include <QDateTime>
+#include <QRegularExpression>
 
 #include "core/mensagem.h"
 #include "platform/system/pasta.h"
@@ -21,7 +23,17 @@ QString PastaInicial(const TFormatoArquivo& formato) {
 }
 
 QString ComExtensao(const QString& caminho, const TFormatoArquivo& formato) {
-    return QFileInfo(caminho).fileName().contains('.') ? caminho : caminho + formato.Extensao;
+    if (caminho.endsWith(formato.Extensao, Qt::CaseInsensitive)) return caminho;
+    // A text may go by another extension, but no reader opens a PDF that does.
+    const bool propria = QFileInfo(caminho).fileName().contains('.') && QString(formato.Extensao) != FormatoPdf.Extensao;
+    return propria ? caminho : caminho + formato.Extensao;
+}
+
+/// With the time in it, so that accepting it replaces no earlier file.
+QString NomeSugerido(const TDocumento& documento) {
+    static const QRegularExpression sinais(R"([^\p{L}\d]+)");
+    const QString titulo = QString(documento.Titulo).replace(sinais, " ").trimmed().left(60);
+    return (titulo.isEmpty() ? "Relatório" : titulo) + QDateTime::currentDateTime().toString(" yyyy-MM-dd HH'h'mm'm'ss");
 }
 
 void Grava(const TDocumento& documento, const TFormatoArquivo& formato, const QString& caminho, TIntervalo paginas) {
@@ -37,8 +49,15 @@ bool GravaComDialogo(const TDocumento& documento, const TFormatoArquivo& formato
                         formato.Mascara);
     dialogo.setAcceptMode(QFileDialog::AcceptSave);
     dialogo.setDefaultSuffix(formato.Extensao);
+    dialogo.selectFile(NomeSugerido(documento) + formato.Extensao);
     if (!dialogo.exec()) return false;
-    Grava(documento, formato, ComExtensao(dialogo.selectedFiles().first(), formato), paginas);
+    const QString digitado = dialogo.selectedFiles().first(), caminho = ComExtensao(digitado, formato);
+    // The dialog asked only about the name as it was typed.
+    if (caminho != digitado && QFile::exists(caminho) &&
+        !Confirma(", o arquivo [" + QFileInfo(caminho).fileName() + "] já existe. Deseja substituí-lo ?")) {
+        return false;
+    }
+    Grava(documento, formato, caminho, paginas);
     return true;
 }
 
@@ -87,11 +106,12 @@ void TPainelGravar::Abre(const TFormatoArquivo& formato, const QString& titulo, 
     formato_ = formato;
     sempreExtensao_ = sempreExtensao;
     Titulo()->setText(titulo + formato.Nome);
-    fileName_->DefineTexto({});
+    fileName_->DefineTexto(NomeSugerido(documento_));
     faixa_->Inicia(documento_.TotalPaginas());
     faixa_->setEnabled(formato.ComFaixa);
     VaiPara(PastaInicial(formato));
     Mostra(fileName_);
+    fileName_->selectAll();
 }
 
 void TPainelGravar::VaiPara(const QString& caminho) {
@@ -114,7 +134,7 @@ void TPainelGravar::BtGravarClick() {
                   .ControleFoco = fileName_});
     }
     const QString caminho = QDir(pasta_->text()).filePath(nome);
-    Grava(documento_, formato_, sempreExtensao_ ? caminho + formato_.Extensao : ComExtensao(caminho, formato_),
+    Grava(documento_, formato_, sempreExtensao_ && !nome.endsWith(formato_.Extensao) ? caminho + formato_.Extensao : ComExtensao(caminho, formato_),
           faixa_->Intervalo());
     Esconde();
 }

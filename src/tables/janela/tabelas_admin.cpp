@@ -37,6 +37,7 @@ TTabelasAdmin::TTabelasAdmin(const TEntradaTabela& entrada, const TAberturaEntra
 
     MontaBarra();
     MontaGrade();
+    ConfirmaEscNaInclusao(Grid1);
     QTabWidget* paginas = MontaPaginas();
     QSplitter* divisao =
         paginas ? Divisao(entrada.PaginasADireita ? Qt::Horizontal : Qt::Vertical, {Grid1, paginas}) : nullptr;

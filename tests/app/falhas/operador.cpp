@@ -46,7 +46,8 @@ TPalavras Abre(const TPalavras&) {
 TPalavras Entra(const TPalavras&) {
     Preenche(ControleDe(*menu, "E-mail principal da empresa"), "a@b.com\n");
     Preenche(ControleDe(*menu, "Usuário"), "ANA\n");
-    Preenche(ControleDe(*menu, "Senha"), QString(SenhaDeAna) + '\n');
+    const int vezes = ControleDe(*menu, "Repita a senha")->isVisible() ? 2 : 1;
+    Preenche(ControleDe(*menu, "Senha"), (QString(SenhaDeAna) + '\n').repeated(vezes));
     ControleDe(*menu, "MenuErp");
     return {};
 }

@@ -104,6 +104,7 @@ void TextoHostil::EntraDuasVezes() {
     const auto entra = [this](const QString& senha) {
         for (const char* campo : {"E-mail principal da empresa", "Usuário"}) Poe(ControleDe(Menu(), campo));
         Poe(ControleDe(Menu(), "Senha"), senha);
+        if (QWidget* repita = ControleDe(Menu(), "Repita a senha"); repita->isVisible()) Poe(repita, senha);
         Clica(Menu(), "Siga");
     };
     robo.Ok("primeiro acesso");

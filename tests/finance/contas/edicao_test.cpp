@@ -49,8 +49,23 @@ TEST_F(Edicao, ANewTitleGetsItsDefaultsNumberIdAndLogRow) {
                     "clienteconta,convert(historico using latin1),operador) from recpag"),
               QString("DC-00000001/a0|ACME|2|NÃO|100.0000|2024-03-20|56|CAIXA|Mensalidade|ANA"));
     EXPECT_EQ(LinhasDoLog("Inclusão de Financeiro").size(), 1);
-    EXPECT_EQ(form.windowTitle(), "Contas a Receber => 1 Eventos");
+    EXPECT_EQ(form.windowTitle(), "Contas a Receber => 1 Eventos ( R$ 100,00 )");
     EXPECT_EQ(form.Status()->Estado(), "Gravado");
+}
+
+TEST_F(Edicao, SlipsOfTheHandOnANewTitleCostNothing) {
+    Navegacao.VidaMostrar = [](const QString&, const QString&) { return "ACME"; };
+    TCprContas& form = Abre();
+    Tecla(form, Qt::Key_Insert);
+    DuploClique(&form.Grade(), 0, "cliente");
+    robo.Ok("Data Invalida");
+    Digita(form, "datavencimento", "31022027");
+    torvic::Digita(form, "5/1/27\n1.500\n");
+    robo.Nao("descarta o que").Responde("deseja gravar", "Voltar").Sim("deseja gravar");
+    Tecla(form, Qt::Key_Escape);
+    EXPECT_FALSE(form.close());
+    EXPECT_TRUE(form.close());
+    EXPECT_EQ(Valor("select concat_ws('|',cliente,datavencimento,valorprevisto) from recpag"), QString("ACME|2027-01-05|1500.0000"));
 }
 
 /// What is sent to the server still arrives, but no answer comes back on the connections now open.

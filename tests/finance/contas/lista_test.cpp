@@ -26,6 +26,7 @@ TEST_F(Lista, ShowsDaysCorrectedValuesAndColours) {
     EXPECT_THAT(TextosDaColuna(grade, "diasatraso"), ElementsAre("10", "0", "-36"));
     EXPECT_THAT(TextosDaColuna(grade, "corrigido"), ElementsAre("102,33", "1.234,50", "50,00"));
     EXPECT_EQ(grade->Celula(0, "documento").Cor, Cores::Vermelho);
+    EXPECT_EQ(grade->Celula(0, "diasatraso").Cor, Cores::Vermelho);
     EXPECT_EQ(grade->Celula(1, "documento").Cor, Cores::Azul);
     EXPECT_EQ(grade->Celula(2, "documento").Cor, Cores::Verde);
     EXPECT_EQ(form.Status()->Texto(), QString("Atenção. Documento Está com Atraso na Execução !!!"));
@@ -36,6 +37,14 @@ TEST_F(Lista, ShowsDaysCorrectedValuesAndColours) {
     Clica(form, "Agrupar");
     EXPECT_THAT(Documentos(form), ElementsAre("B", "A", "C"));
     EXPECT_EQ(grade->Celula(0, "empresa").Fundo, QColor(255, 255, 157));
+}
+
+TEST_F(Lista, ASplitTitleIsListedAndItsMoneyCountsOnce) {
+    DefineInterruptor("financeirorecarrega50");
+    for (const char* documento : {"A", "B", "C"}) Lanca({.Documento = documento});
+    Sql("update recpag set tipolancamento=if(documento='A','DISTRIBUIDOR','DISTRIBUIDO'),"
+        "documentoauxiliar=if(documento='C','RT-2','RT-1')");
+    EXPECT_EQ(Abre().windowTitle(), "Contas a Receber => 3 Eventos ( R$ 200,00 )");
 }
 
 TEST_F(Lista, ThePanelFiltersLimitsAndCancels) {

@@ -173,6 +173,7 @@ void TPainelFiltro::Fixa(const TAberturaContas& abertura) {
     centroFixo_ = abertura.CentroResultado;
     fixo_ = abertura.Registro != 0 || !centroFixo_.isEmpty() || !abertura.DataInicial.Vazia() ||
             !abertura.DataFinal.Vazia();
+    if (!fixo_ || abertura.Registro != 0) CbTipoEspecial->Marca(Especial::Distribuidor);
     if (!fixo_) return;
     const bool realizado = abertura.PeriodoRealizado;
     DefineTextoDoControle(Controle(&F::Principal), centroFixo_);
@@ -180,9 +181,7 @@ void TPainelFiltro::Fixa(const TAberturaContas& abertura) {
     DefineTextoDoControle(Controle(realizado ? &F::FimRealizado : &F::FimPrevisto), Texto(abertura.DataFinal));
     auto* registro = static_cast<TEdit*>(Controle(&F::Registro));
     registro->DefineSomenteLeitura(true);
-    if (abertura.Registro == 0) return;
-    registro->DefineTexto(QString::number(abertura.Registro));
-    CbTipoEspecial->Marca(Especial::Distribuidor);
+    if (abertura.Registro != 0) registro->DefineTexto(QString::number(abertura.Registro));
 }
 
 void TPainelFiltro::Abre() {

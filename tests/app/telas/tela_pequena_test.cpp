@@ -1,0 +1,178 @@
+// Every window on the smallest screen: 1366 x 768 at 150 %. What a menu entry or the table catalogue opens is covered
+// as it is; any other window takes a row of `Janelas`.
+
+#include <QAbstractScrollArea>
+#include <QComboBox>
+#include <QLineEdit>
+
+#include "app/menu/menus.h"
+#include "app/programa_de_teste.h"
+#include "common/dialogs/calendario.h"
+#include "common/dialogs/f3.h"
+#include "common/dialogs/liberacao.h"
+#include "common/dialogs/teclado.h"
+#include "core/avisos.h"
+#include "core/mensagem.h"
+#include "core/navegacao.h"
+#include "finance/cobranca/cobranca.h"
+#include "finance/contas/cpr_contas.h"
+#include "platform/widgets/ajuste.h"
+#include "platform/widgets/painel.h"
+#include "reports/impressoras.h"
+#include "reports/textos.h"
+#include "reports/visor/visores.h"
+#include "support/ambiente.h"
+#include "support/gestos_grade.h"
+#include "tables/catalogo/catalogo.h"
+
+namespace torvic {
+namespace {
+
+[[maybe_unused]] const QSize Tela = TelaDeTeste = {911, 512};
+
+/// A row of the table. `Abre` shows one window, modal or not.
+struct TJanela {
+    QString Nome;
+    TAcao Abre;
+};
+
+/// Presses a button of the accounts form, with an overdue title marked.
+TAcao DasContas(const QString& botao) {
+    return [botao] {
+        TCprContas contas({.TipoSelecionado = TTipoTitulo::Receber});
+        Ativa(contas);
+        DuploClique(&contas.Grade(), 0, "cliente");
+        Clica(contas, botao);
+    };
+}
+
+TDocumento UmaPagina() {
+    TDocumento documento;
+    documento.Paginas.emplace_back();
+    return documento;
+}
+
+// clang-format off
+const TJanela Janelas[] = {
+    {"mensagem longa", [] { Adverte(QString("Uma linha de muitas.\n").repeated(60)); }},
+    {"aviso", [] { Aviso({.Texto = "Pronto", .Tipo = TTipoAviso::Ok}); }},
+    {"busca", [] { AjudaF3({.Tabela = "banco", .Colunas = {{"descricao"}}, .Largura = 900}); }},
+    {"calendário", [] { QLineEdit edit; AbreCalendario(&edit); }},
+    {"teclado", [] { QLineEdit edit; Teclado({.Controle = &edit, .Forcar = true}); }},
+    {"liberação", [] { SolicitaLiberacao({.Titulo = "Desconto", .PedirMotivo = true, .Nota = "Nota"}); }},
+    {"texto", [] { VisualizarTexto({.Texto = "Texto"}); }},
+    {"memo", [] { MostraMemo({.Memo = "Texto"}); }},
+    {"impressora", EscolheImpressoraForm},
+    {"visor de listagens", [] { TPreImprimeNovo(UmaPagina(), {}, true).Executa(); }},
+    {"visor de modelos", [] { TPreImprimeFast(UmaPagina(), {}).Executa(); }},
+    {"visor simples", [] { TPreImprime(UmaPagina()).Executa(); }},
+    {"vida do cliente", [] { Navegacao.VidaMostrar("ACME", {}); }},
+    {"contato", [] { AbreCobranca(); TForm& mesa = *FormAberto<TCobranca>(); Clica(mesa, "Novo Contato"); mesa.close(); }},
+    {"contas", [] { AbreContas({.TipoSelecionado = TTipoTitulo::Receber}); }},
+    {"boleto", DasContas("Boleto")},
+    {"baixa", DasContas("Baixa")},
+    {"recibo", DasContas("Recibo")},
+    {"comissão", DasContas("Comissão")},
+};
+// clang-format on
+
+bool EhControle(const QWidget* w) {
+    return qobject_cast<const QAbstractButton*>(w) || qobject_cast<const QLineEdit*>(w) ||
+           qobject_cast<const QComboBox*>(w) ||
+           (qobject_cast<const QAbstractScrollArea*>(w) && w->focusPolicy() != Qt::NoFocus);
+}
+
+/// Scrolled to, each control shows enough of itself to be read and clicked.
+void ConfereControles(QWidget& area) {
+    for (int i = 0; i < 4; ++i) QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest);
+    for (QWidget* controle : area.findChildren<QWidget*>()) {
+        if (!EhControle(controle) || !controle->isVisible() || controle->window() != area.window()) continue;
+        if (EhControle(controle->parentWidget())) continue;
+        RolaAte(controle);
+        QRect visto(controle->mapTo(area.window(), QPoint()), controle->size());
+        for (const QWidget* pai = controle; (pai = pai->parentWidget());) {
+            visto &= QRect(pai->mapTo(area.window(), QPoint()), pai->size());
+        }
+        const QSize minimo = controle->size().boundedTo({30, 16}).expandedTo({10, 10});
+        EXPECT_TRUE(visto.width() >= minimo.width() && visto.height() >= minimo.height())
+            << controle->metaObject()->className() << " "
+            << (controle->objectName() + controle->accessibleName() + controle->property("text").toString()).toStdString();
+    }
+}
+
+void Confere(QWidget& janela, const QString& nome) {
+    SCOPED_TRACE(nome.toStdString());
+    SalvaPng(janela, "pequena " + nome);
+    // A window manager takes a title bar out of the screen.
+    if (janela.isMaximized()) janela.resize(TamanhoMaximo(&janela));
+    EXPECT_LE(janela.width(), TamanhoMaximo(&janela).width());
+    EXPECT_LE(janela.height(), TamanhoMaximo(&janela).height());
+    ConfereControles(janela);
+    for (auto* abas : janela.findChildren<QTabWidget*>()) {
+        for (int i = abas->count() - 1; i >= 0; --i) {
+            abas->setCurrentIndex(i);
+            ConfereControles(*abas);
+        }
+    }
+    for (QWidget* filho : janela.findChildren<QWidget*>(Qt::FindDirectChildrenOnly)) {
+        auto* painel = dynamic_cast<TPainelFlutuante*>(filho);
+        if (!painel) continue;
+        FormDe(painel)->SemEventosDeFoco([&] { painel->Mostra(); });
+        SalvaPng(janela, "pequena " + nome + " - " + painel->Titulo()->text().remove('/'));
+        ConfereControles(*painel);
+        painel->Esconde();
+    }
+}
+
+class TelaPequena : public TTesteDoPrograma {
+protected:
+    TelaPequena() {
+        AbreComoAna();
+        GravaSql("insert into cliente (fantasia,nome,empresa,cpf) values ('ACME','ACME','Empresa','529.982.247-25')");
+        GravaSql("insert into conta (clienteconta,nomebanco,agencia,numeroconta,carteira,nomecedente,cpfcnpj) select 'BANCO',"
+                 "descricao,'0057','12345-7','109','Firma','11222333000181' from banco where codigo=341 limit 1");
+        GravaSql("insert into recpag (empresa,cliente,documento,tipo,datadocumento,datavencimento,valorprevisto,formapagamento,"
+                 "clienteconta,tipolancamento) values ('Empresa','ACME','1','2','2024-01-02','2024-02-01',10,'BOLETO','BANCO','NORMAL')");
+    }
+
+    void Visita(const TJanela& janela) {
+        SCOPED_TRACE(janela.Nome.toStdString());
+        TRobo robo;
+        robo.Janela({}, [&](QWidget& aberta) { Confere(aberta, janela.Nome); });
+        const std::vector<TForm*> antes = FormsAbertos();
+        janela.Abre();
+        // One that did not wait is made to, so that the robot gets it as well.
+        for (TForm* form : FormsAbertos()) {
+            if (std::ranges::count(antes, form) == 0 && !robo.Terminou()) form->Executa();
+        }
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    }
+};
+
+TEST_F(TelaPequena, TheMenuAndWhatItOpensFit) {
+    std::vector<TItemMenu> itens = BarraDeAtalhos();
+    itens.pop_back();  // it logs off
+    for (const TMenu& menu : Menus()) {
+        Escolhe(menu.Titulo);
+        Confere(Menu(), "menu " + menu.Titulo);
+        itens.insert(itens.end(), menu.Itens.begin(), menu.Itens.end());
+    }
+    for (const TItemMenu& item : itens) {
+        if (item.Acao && (!item.Falta || item.Falta().isEmpty())) Visita({item.Rotulo, item.Acao});
+    }
+    TrocaUsuario();
+    Confere(Menu(), "acesso");
+}
+
+TEST_F(TelaPequena, TheTableEditorsFit) {
+    for (const TEntradaTabela& entrada : CatalogoTabelas().Entradas()) {
+        if (!entrada.Ficha.isEmpty()) Visita({entrada.Metodo, [&] { Navegacao.EditarTabela({.Metodo = entrada.Metodo}); }});
+    }
+}
+
+TEST_F(TelaPequena, TheOtherWindowsFit) {
+    for (const TJanela& janela : Janelas) Visita(janela);
+}
+
+}  // namespace
+}  // namespace torvic
