@@ -43,12 +43,16 @@ void EncerraEdicao(TDataset& dados, const TAcao& grava) {
     dados.Cancela();
 }
 
+bool ConfirmaDescarte(TDataset& dados) {
+    return !TemAlteracoes(dados) || Confirma(", descarta o que não foi gravado ?");
+}
+
 void ConfirmaEscNaInclusao(TGrade* grade) {
     AoTeclar(grade, [grade](const TTecla& tecla) {
         // In an open cell Esc takes back that cell alone.
         if (tecla != Qt::Key_Escape || grade->window()->focusWidget() != grade) return false;
         TDataset* dados = grade->Dataset();
-        return dados && dados->Incluindo() && TemAlteracoes(*dados) && !Confirma(", descarta o que não foi gravado ?");
+        return dados && dados->Incluindo() && !ConfirmaDescarte(*dados);
     });
 }
 

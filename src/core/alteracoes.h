@@ -21,6 +21,9 @@ bool TemAlteracoes(TDataset& dados);
 /// Leaves the dataset out of edit: asks when it has changes, and saves with `grava`, or else with `Grava`.
 void EncerraEdicao(TDataset& dados, const TAcao& grava = {});
 
+/// True when the row holds nothing typed, or the user agrees to lose it.
+bool ConfirmaDescarte(TDataset& dados);
+
 /// Makes Esc ask before it drops a new row of the grid in which something was typed.
 void ConfirmaEscNaInclusao(TGrade* grade);
 

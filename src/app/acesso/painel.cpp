@@ -6,6 +6,7 @@
 #include <QCompleter>
 #include <QKeyEvent>
 #include <QPushButton>
+#include <QCoreApplication>
 
 #include "app/acesso/contas.h"
 #include "common/dialogs/teclado.h"
@@ -27,6 +28,8 @@ public:
 protected:
     bool eventFilter(QObject* alvo, QEvent* evento) override {
         const auto tipo = alvo == widget() ? QEvent::None : evento->type();
+        // The open list is asked whether accents compose, and would say no.
+        if (tipo == QEvent::InputMethodQuery) return QCoreApplication::sendEvent(widget(), evento);
         // A closed list must not hand the focus back to the combo, which the user may have left by now.
         if (tipo == QEvent::Show || tipo == QEvent::Hide)
             popup()->setFocusProxy(tipo == QEvent::Show ? widget() : nullptr);

@@ -40,7 +40,7 @@ constexpr TFichaDoBotao Fichas[] = {
     {Saida, Direita, "BtSaida", "Saída", "saida", "Fechar (Esc)", true},
 
     {Boleto, Operacoes, "BtBoleto", "&Boleto", "boleto", "Boletos dos marcados, ou de toda a lista (Alt + B)"},
-    {Recibo, Operacoes, "BtRecibo", "Recibo", "recibo", "Recibo dos lançamentos marcados"},
+    {Recibo, Operacoes, "BtRecibo", "Rec&ibo", "recibo", "Recibo dos marcados com duplo clique ou Ctrl + Espaço (Alt + I)"},
     {BaixaMultipla, Operacoes, "BtBaixaMultipla", "Bai&xa", "baixa", "Baixa múltipla e retorno do banco (Alt + X)"},
     {Clonar, Operacoes, "BtClonar", "Clo&nar", "clonar", "Clonar registro"},
     {Rateio, Operacoes, "BtRateio", "Rateio", "rateio", "Rateio"},

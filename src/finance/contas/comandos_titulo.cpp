@@ -36,6 +36,11 @@ TComandosTitulo::TComandosTitulo(TMesaDeContas& mesa, TArqPr& arqPr)
         mesa_.Foca("empresa");
     });
     AoDuploClique(&mesa.Grade(), [this] { DuploClick(); });
+    AoTeclar(&mesa.Grade(), Qt::CTRL | Qt::Key_Space, [this] {
+        if (dados_.Vazio() || dados_.SomenteLeitura) return;
+        mesa_.GravaEFicaNoTitulo();
+        AlternaMarca();
+    });
 }
 
 void TComandosTitulo::IncluirClick() {

@@ -8,6 +8,7 @@
 #include <QScreen>
 #include <QTimer>
 #include <QWindow>
+#include <QMenu>
 
 #include "platform/widgets/ajuste.h"
 #include "platform/widgets/painel.h"
@@ -35,6 +36,20 @@ void CentralizaSobre(QWidget& janela, const QWidget& dono) {
     quadro.moveCenter(dono.frameGeometry().center());
     janela.move(std::max(tela.left(), std::min(quadro.left(), tela.right() + 1 - quadro.width())),
                 std::max(tela.top(), std::min(quadro.top(), tela.bottom() + 1 - quadro.height())));
+}
+
+/// The buttons of a bar take no focus, and not all have a letter: this menu is the keyboard's way to them.
+void MostraComandos(QWidget& form) {
+    auto* menu = new QMenu(&form);
+    menu->setAttribute(Qt::WA_DeleteOnClose);
+    for (auto* botao : form.findChildren<QToolButton*>()) {
+        if (botao->focusPolicy() != Qt::NoFocus || botao->text().isEmpty() || !botao->isVisible() || !botao->isEnabled()) continue;
+        QObject::connect(menu->addAction(botao->icon(), botao->text()), &QAction::triggered, botao, &QToolButton::click,
+                         Qt::QueuedConnection);
+    }
+    if (menu->isEmpty()) return menu->deleteLater();
+    menu->popup(form.mapToGlobal(QPoint(Margem, Margem)));
+    menu->setActiveAction(menu->actions().first());
 }
 
 /// The window that the user is working in, which may be one that the top modal window opened without waiting.
@@ -277,6 +292,8 @@ void TForm::keyPressEvent(QKeyEvent* evento) {
             TeclouEsc();
         } else if (tecla == Qt::Key_F1) {
             if (Ajuda) Ajuda(tecla.Controle ? tecla.Controle->objectName() : QString());
+        } else if (tecla == Qt::Key_F10) {
+            if (!PainelAberto()) MostraComandos(*this);
         } else if (tecla != Qt::Key_Return) {
             evento->ignore();
         } else if (qobject_cast<QPushButton*>(tecla.Controle) || qobject_cast<QToolButton*>(tecla.Controle)) {

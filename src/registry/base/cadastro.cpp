@@ -203,7 +203,7 @@ void TCadastro::Fechando() {
 
 void TCadastro::TeclouEsc() {
     if (!Ficha.EmEdicao()) return TForm::TeclouEsc();
-    if (!TemAlteracoes(Ficha) || Confirma(", descarta o que não foi gravado ?")) CancelarClick();
+    if (ConfirmaDescarte(Ficha)) CancelarClick();
 }
 
 void TCadastro::keyPressEvent(QKeyEvent* evento) {

@@ -1,9 +1,12 @@
 #include "tables/janela/grade_tabela.h"
 
+#include <QMouseEvent>
+
 #include <ranges>
 
 #include "core/mensagem.h"
 #include "platform/widgets/controles/vinculo.h"
+#include "core/alteracoes.h"
 
 namespace torvic {
 
@@ -52,6 +55,12 @@ void TGradeTabela::Consultar() {
     if (!busca->Editor.isEmpty() && !dados.EmEdicao()) dados.Recarrega();
 }
 
+void TGradeTabela::mouseDoubleClickEvent(QMouseEvent* evento) {
+    const bool comBusca = indexAt(evento->pos()).isValid() && CampoAtual() && tabela_.BuscaDe(CampoAtual()->Nome());
+    if (!comBusca || detalhe::TemDuploClique(this)) return TGrade::mouseDoubleClickEvent(evento);
+    Protege([this] { Consultar(); });
+}
+
 void TGradeTabela::DestacaCampo(int indice) {
     for (const TCampo* campo : tabela_.Dados.Campos() | std::views::drop(indice)) {
         if (campo->Visivel) return DestacaColuna(campo->Nome());
@@ -64,7 +73,7 @@ bool TGradeTabela::Teclou(const TTecla& tecla) {
     } else if (tecla == Qt::Key_Insert) {
         Incluir();
     } else if (tecla == Qt::Key_Up && tabela_.Dados.Incluindo()) {
-        tabela_.Dados.Cancela();
+        if (ConfirmaDescarte(tabela_.Dados)) tabela_.Dados.Cancela();
     } else {
         return tecla == (Qt::CTRL | Qt::Key_Delete);
     }

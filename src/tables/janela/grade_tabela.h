@@ -23,6 +23,10 @@ public:
     QHash<QString, QWidget*> ControlesDasPaginas;
     QWidget* GradeDoDetalhe = nullptr;
 
+protected:
+    /// On a column with a lookup it does what F3 does.
+    void mouseDoubleClickEvent(QMouseEvent* evento) override;
+
 private:
     bool Teclou(const TTecla& tecla);
     void MostraRecusa(const TRecusaRegra& recusa);

@@ -44,7 +44,7 @@ TEST(Alteracoes, ClosingAsksAboutWhatWasTypedAndEscGoesBack) {
     }
 }
 
-TEST(Alteracoes, ADoubleClickGivesACommandOnce) {
+TEST(Alteracoes, ADoubleClickGivesACommandOnceAndSoDoesTheKeyboard) {
     TForm form("Barra");
     int vezes = 0;
     QToolButton* botao = form.Barra()->Adiciona("Excluir", "excluir", [&] { ++vezes; });
@@ -57,6 +57,9 @@ TEST(Alteracoes, ADoubleClickGivesACommandOnce) {
     AceitaCliquesSeguidos(botao);
     duplo();
     EXPECT_EQ(vezes, 3);
+    Tecla(form, Qt::Key_F10);
+    Tecla(form, Qt::Key_Return);
+    EXPECT_TRUE(EsperaAte([&] { return vezes == 4; }));
 }
 
 }  // namespace
