@@ -54,7 +54,8 @@ TConfiguracaoMySql::TConfiguracaoMySql()
       IpServidor(new TEdit({.Tamanho = 100, .Dica = "Endereço ou nome do servidor, com :porta se não for a 3306"})),
       LoginBd(new TEdit({.Tamanho = 32, .Senha = true})),
       SenhaBd(new TEdit({.Tamanho = 60, .Senha = true})),
-      AvisoDoServidor(Paragrafo("As estações só alcançam este servidor depois que ele tiver login e senha. O item 1, abaixo, vale só para um micro sem rede.")) {
+      AvisoDoServidor(Paragrafo("As estações só alcançam este servidor depois que ele tiver login e senha. O item 1, "
+                                "abaixo, vale só para um micro sem rede.")) {
     Variaveis.IpMaquina = IpDoMicro();
     MontaTela();
     MostraLocalizacao();

@@ -11,8 +11,8 @@
 #include "core/marcador.h"
 #include "core/navegacao.h"
 #include "platform/sql/transacao.h"
-#include "platform/widgets/eventos.h"
 #include "platform/system/arquivo.h"
+#include "platform/widgets/eventos.h"
 
 namespace torvic {
 namespace {
@@ -116,7 +116,7 @@ TEST_F(MenuPrincipal, LogOffWithTheServerGoneAsksOnce) {
 TEST_F(MenuPrincipal, UtilitiesOpenTheBackupAndTheRestore) {
     AbreComoAna();
     TRobo robo;
-    robo.Responde("Backup de Arquivos", "Siga").Responde("Restaurar BackUp", "Esc");
+    robo.Responde("Backup de Arquivos", "Siga").Ok("backup/20240315").Responde("Restaurar BackUp", "Esc");
     Aciona("Utilitários", "Backup");
     Aciona("Utilitários", "Restaurar");
     EXPECT_TRUE(QFile::exists(CaminhoPrograma("backup/20240315/vendedor.zip")));

@@ -49,9 +49,9 @@ TEST_F(Visores, AListingIsPagedZoomedAndSavedAsPdf) {
     Clica(visor, "Várias");
     SalvaPng(visor, "visor_varias");
 
-    robo_.Arquivo(PreparaCaminho("pdf/lista"));
+    robo_.Arquivo(PreparaCaminho("pdf/lista 26.12"));
     Clica(visor, "PDF");
-    const QString pdf = CaminhoPrograma("pdf/lista.pdf");
+    const QString pdf = CaminhoPrograma("pdf/lista 26.12.pdf");
     const QString texto = TextoDoPdf(pdf);
     EXPECT_EQ(PaginasDoPdf(pdf), 3);
     EXPECT_EQ(texto.count("Cliente Vencimento Valor"), 3);

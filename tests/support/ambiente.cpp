@@ -12,7 +12,11 @@ namespace torvic {
 TAmbienteDeTeste::TAmbienteDeTeste(int& argc, char** argv) {
     QFile tela(pasta_.filePath("tela.json"));
     tela.open(QIODevice::WriteOnly);
-    tela.write(QString(R"({"screens": [{"width": %1, "height": %2, "logicalDpi": 96, "logicalBaseDpi": 96, "dpr": 1}]})").arg(TelaDeTeste.width()).arg(TelaDeTeste.height()).toUtf8());
+    tela.write(
+        QString(R"({"screens": [{"width": %1, "height": %2, "logicalDpi": 96, "logicalBaseDpi": 96, "dpr": 1}]})")
+            .arg(TelaDeTeste.width())
+            .arg(TelaDeTeste.height())
+            .toUtf8());
     tela.close();
     qputenv("QT_QPA_PLATFORM", "offscreen:configfile=" + tela.fileName().toLocal8Bit());
     qputenv("XDG_RUNTIME_DIR", QFile::encodeName(pasta_.path()));

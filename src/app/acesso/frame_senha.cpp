@@ -1,21 +1,21 @@
 #include "app/acesso/frame_senha.h"
 
 #include <QBoxLayout>
+#include <QFile>
 #include <QLabel>
 #include <QPainter>
 #include <QPainterPath>
 #include <QStackedWidget>
-#include <QFile>
 
 #include "app/acesso/contas.h"
 #include "app/acesso/paineis.h"
 #include "app/marca.h"
+#include "common/servicos/downloads.h"
 #include "core/conversao/textos.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
-#include "platform/widgets/leiaute.h"
-#include "common/servicos/downloads.h"
 #include "platform/system/pasta.h"
+#include "platform/widgets/leiaute.h"
 
 namespace torvic {
 namespace {
@@ -27,7 +27,8 @@ void AvisoPrimeiroAcesso() {
         "  Bem Vindo ao Modulo da Torvic Software Company , este é seu primeiro acesso ao Sistema. É necessário criar "
         "uma senha inicial, digite o Usuário e a (Senha com 10 dígitos no máximo) , esta será sua chave de acesso.";
     if (QFile::exists(CaminhoPrograma(ArquivoDeAjuda)) || DownloadsConfigurados()) {
-        texto += " Antes de começar a usar o programa olhe o Help ele mostra como funciona tudo no Sistema. Para Acionar o "
+        texto +=
+            " Antes de começar a usar o programa olhe o Help ele mostra como funciona tudo no Sistema. Para Acionar o "
             "Help click com o Botão direito do mouse sobre aquilo que deseja saber explicações.";
     }
     Informa(texto.trimmed(), "Atenção !!!");

@@ -4,9 +4,9 @@
 #include <QAction>
 #include <QBoxLayout>
 #include <QCompleter>
+#include <QCoreApplication>
 #include <QKeyEvent>
 #include <QPushButton>
-#include <QCoreApplication>
 
 #include "app/acesso/contas.h"
 #include "common/dialogs/teclado.h"

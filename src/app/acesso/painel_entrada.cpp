@@ -41,7 +41,9 @@ TPainelEntrada::TPainelEntrada()
       senhaAcesso_(EditSenha([this] { repitaSenha_->isHidden() ? EntradaSenhaSiga() : Foco(repitaSenha_); })),
       repitaSenha_(EditSenha([this] { EntradaSenhaSiga(); })) {
     AoSair(edEmail_, [this] { edEmail_->DefineTexto(edEmail_->Texto().trimmed().toLower()); });
-    Monta({{"E-mail principal da empresa", edEmail_}, {"Usuário", apelidoAcesso_}, Linha({{"Senha", senhaAcesso_}, {"Repita a senha", repitaSenha_}})},
+    Monta({{"E-mail principal da empresa", edEmail_},
+           {"Usuário", apelidoAcesso_},
+           Linha({{"Senha", senhaAcesso_}, {"Repita a senha", repitaSenha_}})},
           {Principal(Botao(
                "&Siga", "siga", [this] { EntradaSenhaSiga(); }, "Entrar no sistema (ALT + S) ou (Enter)")),
            Botao(

@@ -9,10 +9,10 @@
 #include "common/chaves/direitos.h"
 #include "core/ajuda.h"
 #include "core/telas.h"
+#include "platform/widgets/ajuste.h"
 #include "platform/widgets/botoes.h"
 #include "platform/widgets/icones.h"
 #include "platform/widgets/leiaute.h"
-#include "platform/widgets/ajuste.h"
 
 namespace torvic {
 namespace {

@@ -12,6 +12,7 @@
 #include "app/menu/menu_principal.h"
 #include "common/dialogs/calculadora.h"
 #include "common/servicos/downloads.h"
+#include "common/servicos/servicos.h"
 #include "common/sessao/carga.h"
 #include "config/configuracao_mysql.h"
 #include "config/global/configuracao_global.h"
@@ -23,10 +24,9 @@
 #include "db/log.h"
 #include "finance/cobranca/cobranca.h"
 #include "maintenance/integridade/form_indexa.h"
+#include "platform/system/pasta.h"
 #include "registry/empresas/tabela_empresa.h"
 #include "tables/abertura.h"
-#include "common/servicos/servicos.h"
-#include "platform/system/pasta.h"
 
 namespace torvic {
 namespace {
@@ -34,7 +34,9 @@ namespace {
 /// For what is either in the program folder or fetched from the download server.
 std::function<QString()> SemArquivo(const QString& arquivo) {
     return [arquivo] {
-        return QFile::exists(CaminhoPrograma(arquivo)) || DownloadsConfigurados() ? "" : "Não está instalado, e não há endereço de onde baixar (servicos.ini)";
+        return QFile::exists(CaminhoPrograma(arquivo)) || DownloadsConfigurados()
+                   ? ""
+                   : "Não está instalado, e não há endereço de onde baixar (servicos.ini)";
     };
 }
 

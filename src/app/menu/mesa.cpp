@@ -10,10 +10,10 @@
 #include "core/conversao/datas.h"
 #include "core/variaveis.h"
 #include "platform/texto.h"
+#include "platform/widgets/ajuste.h"
 #include "platform/widgets/estilo.h"
 #include "platform/widgets/icones.h"
 #include "platform/widgets/leiaute.h"
-#include "platform/widgets/ajuste.h"
 
 namespace torvic {
 namespace {

@@ -96,6 +96,7 @@ TDocumento PaginasDosBoletos(const std::vector<TBoleto>& boletos, const QString&
                              std::make_move_iterator(documento.Paginas.end()));
         documento = std::move(parte);
     }
+    documento.Titulo = "Boletos " + conta.Nome();
     return documento;
 }
 

@@ -11,7 +11,6 @@
 #include "finance/cobranca/contatos.h"
 #include "finance/cobranca/pecas.h"
 #include "platform/texto.h"
-#include "common/chaves/direitos.h"
 
 namespace torvic {
 namespace {
@@ -58,13 +57,18 @@ void TCobranca::MontaBarra() {
     auto* concluir = botao("&Concluir", "siga", &TCobranca::ConcluirContato,
                            "Concluir o contato escolhido e passá-lo ao histórico (Alt + C)");
     Barra()->Separa();
-    const auto deContas = [](QToolButton* botao, bool comDireito) { botao->setEnabled(Navegacao.AbrirContas && comDireito); };
+    const auto deContas = [](QToolButton* botao, bool comDireito) {
+        botao->setEnabled(Navegacao.AbrirContas && comDireito);
+    };
     deContas(botao("Abrir &Título", "vinculo", &TCobranca::AbreTitulo,
-                   "Abrir o título escolhido, para dar baixa ou emitir o boleto (Alt + T)"), TemDireito("CprVerReceber"));
+                   "Abrir o título escolhido, para dar baixa ou emitir o boleto (Alt + T)"),
+             TemDireito("CprVerReceber"));
     deContas(botao("Contas a &Receber", "contasreceber", &TCobranca::AbreRecebiveis,
-                   "Todos os títulos a receber: lançamentos, boletos, remessa e retorno (Alt + R)"), TemDireito("CprVerReceber") || TemDireito("CprVerRecebido"));
+                   "Todos os títulos a receber: lançamentos, boletos, remessa e retorno (Alt + R)"),
+             TemDireito("CprVerReceber") || TemDireito("CprVerRecebido"));
     deContas(botao("Contas a &Pagar", "contaspagar", &TCobranca::AbrePagaveis,
-                   "Contas a pagar e os demais tipos de título (Alt + P)"), TemDireito("CprVerPagar"));
+                   "Contas a pagar e os demais tipos de título (Alt + P)"),
+             TemDireito("CprVerPagar"));
     Barra()->Separa();
     botoesDaLista_ = {
         botao("&Imprimir", "imprimir", &TCobranca::ImprimirClick, "Os títulos de todos os clientes da lista (Alt + I)"),
@@ -102,14 +106,14 @@ QWidget* TCobranca::MontaFiltro() {
     if (Variaveis.EmpresaVisivel.size() < 2) Empresa->hide();
 
     return Fila({{"Cliente [F3]", Busca, 1},
-                  {"Empresa", Empresa, 0},
-                  {"Atraso mínimo", AtrasoMinimo, 0},
-                  {"Ordem", Ordem, 0},
-                  RetornosDeHoje,
-                  {Indicador("Clientes", totalClientes_, Cores::Texto), 0},
-                  {Indicador("Títulos", totalTitulos_, Cores::Texto), 0},
-                  {Indicador("Total vencido", totalValor_, Cores::Solida), 0},
-                  {Indicador("Total corrigido", totalCorrigido_, Cores::Urgencia), 0}});
+                 {"Empresa", Empresa, 0},
+                 {"Atraso mínimo", AtrasoMinimo, 0},
+                 {"Ordem", Ordem, 0},
+                 RetornosDeHoje,
+                 {Indicador("Clientes", totalClientes_, Cores::Texto), 0},
+                 {Indicador("Títulos", totalTitulos_, Cores::Texto), 0},
+                 {Indicador("Total vencido", totalValor_, Cores::Solida), 0},
+                 {Indicador("Total corrigido", totalCorrigido_, Cores::Urgencia), 0}});
 }
 
 void TCobranca::MontaClientes() {

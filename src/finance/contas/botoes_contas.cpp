@@ -2,9 +2,9 @@
 
 #include "common/chaves/direitos.h"
 #include "core/ajuda.h"
+#include "platform/widgets/ajuste.h"
 #include "platform/widgets/estilo.h"
 #include "platform/widgets/icones.h"
-#include "platform/widgets/ajuste.h"
 
 namespace torvic {
 namespace {
@@ -74,7 +74,8 @@ QWidget* Fileira(QHBoxLayout* linha) {
 
 }  // namespace
 
-TBotoesContas::TBotoesContas(TBarraBotoes* barra) : Operacoes(Fileira(new TLeiauteFila)), DoRodape(Fileira(new QHBoxLayout)) {
+TBotoesContas::TBotoesContas(TBarraBotoes* barra)
+    : Operacoes(Fileira(new TLeiauteFila)), DoRodape(Fileira(new QHBoxLayout)) {
     std::optional<TLugar> anterior;
     for (const TFichaDoBotao& ficha : Fichas) {
         QToolButton* botao = BotaoDeBarra(

@@ -145,7 +145,8 @@ void TCprContas::LigaGrade() {
     DbgRecPag->AoClicarTitulo = [this](TCampo& campo) { DbgRecPagTitleClick(campo); };
     DbgRecPag->AoConcluirLinha = [this] { Foca("custoprincipal"); };
     DbgRecPag->AoPintar = [this](const TRegistro& titulo, const TCampo& campo, TCelula& celula) {
-        const bool marcado = !campo.SomenteLeitura && !consulta_ && !SemMarcas() && TituloMarcado(titulo["recno"].Inteiro());
+        const bool marcado =
+            !campo.SomenteLeitura && !consulta_ && !SemMarcas() && TituloMarcado(titulo["recno"].Inteiro());
         PintaTitulo(titulo, TipoAtual(), Variaveis.DataHoje, marcado, celula);
         if (consulta_) celula.Fundo = Cores::SomenteLeitura;
     };
@@ -218,7 +219,9 @@ void TCprContas::MostraTitulo() {
 
 void TCprContas::MostraMarcas() {
     DesmarcaOsQueMudaram();
-    const QString modo = consulta_ ? "   ·   Histórico, só para consulta: o botão Ativo volta" : lista_.Agrupada() ? "   ·   Marcados no topo" : "";
+    const QString modo = consulta_           ? "   ·   Histórico, só para consulta: o botão Ativo volta"
+                         : lista_.Agrupada() ? "   ·   Marcados no topo"
+                                             : "";
     CorCpr->setText(windowTitle() + modo +
                     (SemMarcas() ? QString() : "   ·   Marcados: " + QuantosEQuanto(TitulosMarcados())));
     DbgRecPag->viewport()->update();

@@ -43,17 +43,21 @@ void TListaTitulos::Agrupa() {
 void TListaTitulos::Totaliza() {
     const TSql coluna = Identificador(EhQuitado(alvo_.Tipo) ? "valorreal" : "valorprevisto");
     const TSql origem{"? where (?)", Identificador(alvo_.Tabela()), composto_.Condicao};
-    const TSql distribuidor{"tipolancamento=?", Lancamento::Distribuidor}, distribuido{"tipolancamento=?", Lancamento::Distribuido};
+    const TSql distribuidor{"tipolancamento=?", Lancamento::Distribuidor},
+        distribuido{"tipolancamento=?", Lancamento::Distribuido};
     const TLinha totais =
-        LeSql({"select count(*),sum(?),max(?) and max(?) from ?", coluna, distribuidor, distribuido, origem}).Primeira();
+        LeSql({"select count(*),sum(?),max(?) and max(?) from ?", coluna, distribuidor, distribuido, origem})
+            .Primeira();
     totalEventos_ = totais[0].Inteiro();
     somaEventos_ = totais[1].Moeda();
     if (totais[2].Inteiro() == 0) return;
 
     // The shares of a title that is itself on the list are the same money.
     const TSql grupo = "substring_index(documentoauxiliar,'{',1)";
-    somaEventos_ -= LeSql({"select sum(?) from ? and ? and ? in (select ? from ? and ? and documentoauxiliar<>'')", coluna,
-                           origem, distribuido, grupo, grupo, origem, distribuidor}).Valor().Moeda();
+    somaEventos_ -= LeSql({"select sum(?) from ? and ? and ? in (select ? from ? and ? and documentoauxiliar<>'')",
+                           coluna, origem, distribuido, grupo, grupo, origem, distribuidor})
+                        .Valor()
+                        .Moeda();
 }
 
 QString TListaTitulos::ColunaEmUso() const {
@@ -81,8 +85,7 @@ TSelecao TListaTitulos::ComGravados() const {
 QString TListaTitulos::TituloFormulario() const {
     QString titulo = QString(alvo_.Historico ? "Histórico de " : "") + VisaoDoTipo(alvo_.Tipo).TituloListagem + " => ";
     titulo += totalEventos_ == 0 ? " Nenhum Evento" : QString::number(totalEventos_) + " Eventos";
-    if (totalEventos_ > 0)
-        titulo += " ( " + Variaveis.MoedaSimbolo + " " + Formatada(somaEventos_) + " )";
+    if (totalEventos_ > 0) titulo += " ( " + Variaveis.MoedaSimbolo + " " + Formatada(somaEventos_) + " )";
     const bool cortada = filtro_.Primeiros50 && !agrupada_ && totalEventos_ > 50;
     return cortada ? titulo + "(Exibido 50 registros use filtro)" : titulo;
 }

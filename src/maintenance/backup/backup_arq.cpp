@@ -129,6 +129,7 @@ TBackupArq::TBackupArq(TModoBackup modo)
                    {Rodape()->Adiciona("&Siga", "siga", [this] { ExecutaBackupClick(); }), "ExecutaBackup"},
                    {Rodape()->AdicionaSaida(), "Saida"}});
     DefineTamanho(940, 620);
+    Box->AoAlterar += [this] { MostraTotal(); };
 
     if (modo == TModoBackup::Restauracao) {
         Local->AoMudar += [this] { MontaRestaura(); };
@@ -164,13 +165,25 @@ void TBackupArq::MontaLista(std::vector<TItemBackup> itens, bool marcados) {
         Box->Adiciona(item.Descricao);
         Box->item(Box->count() - 1)->setToolTip(item.Tabela);
     }
-    TituloArquivos->setText("Selecione os Arquivos Total = " + QString::number(itens_.size()));
     MarcaTodos(marcados);
 }
 
 void TBackupArq::MarcaTodos(bool marcados) {
     Box->MarcaTodos(marcados);
     Marcar->setText(marcados ? "Desmarcar Tudo" : MarcarTudo);
+    MostraTotal();
+}
+
+void TBackupArq::MostraTotal() {
+    const QString titulo = "Selecione os Arquivos Total = ";
+    if (modo_ != TModoBackup::Manual) return TituloArquivos->setText(titulo + QString::number(itens_.size()));
+    const qsizetype total = TabelasACopiar().size(), vazias = total - TabelasMarcadas().size();
+    TituloArquivos->setText(titulo + QString::number(total) +
+                            (vazias > 0 ? QString(" (%1 vazios, fora da lista)").arg(vazias) : ""));
+}
+
+QStringList TBackupArq::TabelasACopiar() const {
+    return Box->TodosMarcados() ? TabelasDoBackupCompleto() : TabelasMarcadas();
 }
 
 void TBackupArq::MarcarClick() {
@@ -214,8 +227,7 @@ void TBackupArq::CopiarGenerico() {
                 execucao.MostraPasso(verbo + tabela, destino + '/' + tabela + ".zip", feito);
             };
         };
-        const QStringList tabelas = Box->TodosMarcados() ? TabelasDoBackupCompleto() : TabelasMarcadas();
-        falhas = FazBackup({.Tabelas = tabelas,
+        falhas = FazBackup({.Tabelas = TabelasACopiar(),
                             .Destino = destino,
                             .Reparar = CkReparar->Marcado(),
                             .Reparando = passo("Reparando: "),
@@ -236,6 +248,10 @@ void TBackupArq::CopiarGenerico() {
     } else if (!falhas.empty()) {
         Relata(", Não foi possível fazer o backup do Arquivo (" + falhas.front().Tabela + ")" +
                (falhas.size() > 1 ? " e de outros" : "") + ". O backup está incompleto.\n" + TextoDasFalhas(falhas));
+    } else if (const QString feito = ", o backup foi concluído e gravado em:\n" + destino; !Automatico()) {
+        Informa(feito);
+    } else if (modo_ == TModoBackup::Programado) {
+        MostraAlerta(ComUsuario(feito), 8);  // nobody may be there to answer
     }
     close();
 }
@@ -259,8 +275,9 @@ void TBackupArq::RestaurarGenerico() {
     // From here on the program must end whatever happens: what it holds in memory is of the data replaced.
     if (Navegacao.ParaTimers) Navegacao.ParaTimers();
     Protege([] { GravaArquivo(CaminhoPrograma("restaura.txt"), {}); });
-    Mensagem({.Texto = ComUsuario(" O Sistema será Desligado agora, depois pode reativa-lo !!! Tecle (Enter)."),
-              .Cor = Cores::Amarelo});
+    Mensagem({.Texto = "A restauração foi concluída, com os arquivos de:\n" + Local->Pasta() + "\n\n" +
+                       ComUsuario(" O Sistema será Desligado agora, depois pode reativa-lo !!! Tecle (Enter)."),
+              .Cor = Cores::Verde});
     MostraAlerta("Desativando o MySql, Aguarde");
     FecharModulo(0);
 }

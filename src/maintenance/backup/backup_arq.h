@@ -32,7 +32,9 @@ private:
     void MontaLista(std::vector<TItemBackup> itens, bool marcados);
     void MarcaTodos(bool marcados);
     void MarcarClick();
+    void MostraTotal();
     QStringList TabelasMarcadas() const;
+    QStringList TabelasACopiar() const;
 
     void ExecutaBackupClick();
     void CopiarGenerico();

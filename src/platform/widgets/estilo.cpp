@@ -3,17 +3,17 @@
 #include <QAbstractSpinBox>
 #include <QApplication>
 #include <QComboBox>
+#include <QFileDialog>
 #include <QLibraryInfo>
 #include <QLineEdit>
 #include <QPainter>
 #include <QPlainTextEdit>
 #include <QProxyStyle>
 #include <QPushButton>
+#include <QRegularExpression>
 #include <QStyleOption>
 #include <QTextEdit>
 #include <QTranslator>
-#include <QFileDialog>
-#include <QRegularExpression>
 
 namespace torvic {
 namespace {

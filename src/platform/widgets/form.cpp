@@ -4,11 +4,11 @@
 #include <QApplication>
 #include <QBoxLayout>
 #include <QKeyEvent>
+#include <QMenu>
 #include <QScopedValueRollback>
 #include <QScreen>
 #include <QTimer>
 #include <QWindow>
-#include <QMenu>
 
 #include "platform/widgets/ajuste.h"
 #include "platform/widgets/painel.h"
@@ -43,7 +43,9 @@ void MostraComandos(QWidget& form) {
     auto* menu = new QMenu(&form);
     menu->setAttribute(Qt::WA_DeleteOnClose);
     for (auto* botao : form.findChildren<QToolButton*>()) {
-        if (botao->focusPolicy() != Qt::NoFocus || botao->text().isEmpty() || !botao->isVisible() || !botao->isEnabled()) continue;
+        if (botao->focusPolicy() != Qt::NoFocus || botao->text().isEmpty() || !botao->isVisible() ||
+            !botao->isEnabled())
+            continue;
         QObject::connect(menu->addAction(botao->icon(), botao->text()), &QAction::triggered, botao, &QToolButton::click,
                          Qt::QueuedConnection);
     }

@@ -108,7 +108,8 @@ void TCadastro::Mostrou() {
 }
 
 void TCadastro::AbreFicha() {
-    const bool abriu = AbrirArquivo(Ficha, TSelecao{.Tabela = definicao_.Regras.Tabela, .Condicao = {"recno=?", lista_->Recno()}});
+    const bool abriu =
+        AbrirArquivo(Ficha, TSelecao{.Tabela = definicao_.Regras.Tabela, .Condicao = {"recno=?", lista_->Recno()}});
     Paginas->setVisible(abriu);
     if (abriu) return;
     // The previous record must not be read, changed or deleted as if it were the one chosen.

@@ -1,10 +1,10 @@
 #include "registry/base/conferencias.h"
 
 #include "boleto/validation/validador.h"
-#include "db/acesso/pesquisa.h"
-#include "platform/texto.h"
 #include "core/conversao/documentos.h"
 #include "core/variaveis.h"
+#include "db/acesso/pesquisa.h"
+#include "platform/texto.h"
 
 namespace torvic {
 namespace {

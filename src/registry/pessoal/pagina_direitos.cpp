@@ -79,8 +79,8 @@ void TPaginaDireitos::Carrega() {
     if (DireitosDesatualizados(idVendedor_)) AtualizaDireitosUsuario(idVendedor_);
     MontaArvoreConfig(arvore_, TcDb->Rede, "vensenblob", {"id_vendedor=?", idVendedor_});
     // The groups of this edition come before those of the companion programs.
-    for (int lugar = 0; const char* grupo : {"Cobrança", "Financeiro", "Tabelas Gerais", "Tabelas Secundárias", "Relatório",
-                                             "Ostrela Organizer", "Utilitários", "Todos"}) {
+    for (int lugar = 0; const char* grupo : {"Cobrança", "Financeiro", "Tabelas Gerais", "Tabelas Secundárias",
+                                             "Relatório", "Ostrela Organizer", "Utilitários", "Todos"}) {
         for (QTreeWidgetItem* item : arvore_->findItems(grupo, Qt::MatchFixedString)) {
             arvore_->insertTopLevelItem(lugar++, arvore_->takeTopLevelItem(arvore_->indexOfTopLevelItem(item)));
         }

@@ -1,9 +1,9 @@
 #include "reports/visor/gravacao.h"
 
 #include <QApplication>
+#include <QDateTime>
 #include <QFileDialog>
 #include <QListWidget>
-#include <QDateTime>
 #include <QRegularExpression>
 
 #include "core/mensagem.h"
@@ -25,7 +25,8 @@ QString PastaInicial(const TFormatoArquivo& formato) {
 QString ComExtensao(const QString& caminho, const TFormatoArquivo& formato) {
     if (caminho.endsWith(formato.Extensao, Qt::CaseInsensitive)) return caminho;
     // A text may go by another extension, but no reader opens a PDF that does.
-    const bool propria = QFileInfo(caminho).fileName().contains('.') && QString(formato.Extensao) != FormatoPdf.Extensao;
+    const bool propria =
+        QFileInfo(caminho).fileName().contains('.') && QString(formato.Extensao) != FormatoPdf.Extensao;
     return propria ? caminho : caminho + formato.Extensao;
 }
 
@@ -33,7 +34,8 @@ QString ComExtensao(const QString& caminho, const TFormatoArquivo& formato) {
 QString NomeSugerido(const TDocumento& documento) {
     static const QRegularExpression sinais(R"([^\p{L}\d]+)");
     const QString titulo = QString(documento.Titulo).replace(sinais, " ").trimmed().left(60);
-    return (titulo.isEmpty() ? "Relatório" : titulo) + QDateTime::currentDateTime().toString(" yyyy-MM-dd HH'h'mm'm'ss");
+    return (titulo.isEmpty() ? "Relatório" : titulo) +
+           QDateTime::currentDateTime().toString(" yyyy-MM-dd HH'h'mm'm'ss");
 }
 
 void Grava(const TDocumento& documento, const TFormatoArquivo& formato, const QString& caminho, TIntervalo paginas) {
@@ -134,7 +136,7 @@ void TPainelGravar::BtGravarClick() {
                   .ControleFoco = fileName_});
     }
     const QString caminho = QDir(pasta_->text()).filePath(nome);
-    Grava(documento_, formato_, sempreExtensao_ && !nome.endsWith(formato_.Extensao) ? caminho + formato_.Extensao : ComExtensao(caminho, formato_),
+    Grava(documento_, formato_, sempreExtensao_ ? caminho + formato_.Extensao : ComExtensao(caminho, formato_),
           faixa_->Intervalo());
     Esconde();
 }

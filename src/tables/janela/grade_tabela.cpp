@@ -4,9 +4,9 @@
 
 #include <ranges>
 
+#include "core/alteracoes.h"
 #include "core/mensagem.h"
 #include "platform/widgets/controles/vinculo.h"
-#include "core/alteracoes.h"
 
 namespace torvic {
 

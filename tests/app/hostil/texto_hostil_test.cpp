@@ -287,6 +287,7 @@ void TextoHostil::CopiaParaAPasta() {
     Clica(form, "Desmarcar Tudo");
     ControleDe<TListaMarcavel>(form)->Marca("Fin - Contas a receber e a pagar");
     ControleDe<TSeletorPasta>(form)->Abre(pasta_);
+    robo.Ok("backup foi concluído");
     Clica(form, "Siga");
     EXPECT_TRUE(QFile::exists(pasta_ + "/recpag.zip"));
 }

@@ -63,8 +63,7 @@ protected:
             }
             Tecla(busca, Qt::Key_Escape);
         });
-        ClicaCelula(formas.Grid1, 1, "clienteconta");
-        Tecla(formas, Qt::Key_F3);
+        DuploClique(formas.Grid1, 1, "clienteconta");
         Clica(formas, "Saída");
     }
 
@@ -171,7 +170,7 @@ protected:
     }
 
     void FazBackup() {
-        robo.Janela<TBackupArq>([](TBackupArq& form) { Clica(form, "Siga"); });
+        robo.Janela<TBackupArq>([](TBackupArq& form) { Clica(form, "Siga"); }).Ok("backup foi concluído");
         Aciona("Utilitários", "Backup");
     }
 
@@ -215,6 +214,7 @@ TEST_F(Percurso, FromTheFirstLoginToMoneyReceivedAndBackFromABackup) {
 
     FazBackup();
     EmContasAReceber([&](TCprContas& contas) {
+        robo.Sim("Deseja excluir");
         Clica(contas, "Excluir");
         Lanca(contas, {"1077", {2024, 7, 1}, 300});
         robo.Janela<TBoletoBancario>([](TBoletoBancario&) {});

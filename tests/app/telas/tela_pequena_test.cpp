@@ -96,7 +96,8 @@ void ConfereControles(QWidget& area) {
         const QSize minimo = controle->size().boundedTo({30, 16}).expandedTo({10, 10});
         EXPECT_TRUE(visto.width() >= minimo.width() && visto.height() >= minimo.height())
             << controle->metaObject()->className() << " "
-            << (controle->objectName() + controle->accessibleName() + controle->property("text").toString()).toStdString();
+            << (controle->objectName() + controle->accessibleName() + controle->property("text").toString())
+                   .toStdString();
     }
 }
 
@@ -129,10 +130,15 @@ protected:
     TelaPequena() {
         AbreComoAna();
         GravaSql("insert into cliente (fantasia,nome,empresa,cpf) values ('ACME','ACME','Empresa','529.982.247-25')");
-        GravaSql("insert into conta (clienteconta,nomebanco,agencia,numeroconta,carteira,nomecedente,cpfcnpj) select 'BANCO',"
-                 "descricao,'0057','12345-7','109','Firma','11222333000181' from banco where codigo=341 limit 1");
-        GravaSql("insert into recpag (empresa,cliente,documento,tipo,datadocumento,datavencimento,valorprevisto,formapagamento,"
-                 "clienteconta,tipolancamento) values ('Empresa','ACME','1','2','2024-01-02','2024-02-01',10,'BOLETO','BANCO','NORMAL')");
+        GravaSql(
+            "insert into conta (clienteconta,nomebanco,agencia,numeroconta,carteira,nomecedente,cpfcnpj) select "
+            "'BANCO',"
+            "descricao,'0057','12345-7','109','Firma','11222333000181' from banco where codigo=341 limit 1");
+        GravaSql(
+            "insert into recpag "
+            "(empresa,cliente,documento,tipo,datadocumento,datavencimento,valorprevisto,formapagamento,"
+            "clienteconta,tipolancamento) values "
+            "('Empresa','ACME','1','2','2024-01-02','2024-02-01',10,'BOLETO','BANCO','NORMAL')");
     }
 
     void Visita(const TJanela& janela) {
@@ -166,7 +172,8 @@ TEST_F(TelaPequena, TheMenuAndWhatItOpensFit) {
 
 TEST_F(TelaPequena, TheTableEditorsFit) {
     for (const TEntradaTabela& entrada : CatalogoTabelas().Entradas()) {
-        if (!entrada.Ficha.isEmpty()) Visita({entrada.Metodo, [&] { Navegacao.EditarTabela({.Metodo = entrada.Metodo}); }});
+        if (!entrada.Ficha.isEmpty())
+            Visita({entrada.Metodo, [&] { Navegacao.EditarTabela({.Metodo = entrada.Metodo}); }});
     }
 }
 

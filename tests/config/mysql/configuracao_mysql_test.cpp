@@ -47,6 +47,8 @@ TEST_F(ConfiguracaoMySql, AWorkstationThatCannotReachItsServerChangesNothing) {
     Clica(form, "Salvar");
 
     Digita(form, "segredo");
+    robo.Nao("quer colocar senha");
+    Clica(form, "Salvar");
     robo.Sim("quer colocar senha").Ok("(02M)");
     Clica(form, "Salvar");
     EXPECT_TRUE(form.isVisible());

@@ -167,6 +167,7 @@ TEST_F(Emissao, ARefusalUsesNoNumber) {
         {titulo("formapagamento='BOL'"), "ANA forma de pagamento BOL não autorizada para geração de boleto !!!"},
         {"update formapag set usarboleto='N'", "forma de pagamento BOLETO não autorizada"},
         {"update formapag set ativo='N'", "forma de pagamento BOLETO não autorizada"},
+        {titulo("clienteconta=''"), "o título [B] de [ACME] está sem conta"},
         {titulo("cliente='NINGUEM'"), "Cliente [NINGUEM] não encontrado"},
         {titulo("valorprevisto=0"), "documento [B] de ACME: o valor deve ser maior que zero"},
         {titulo("datavencimento=null"), "documento [B] de ACME: falta a data de vencimento"},

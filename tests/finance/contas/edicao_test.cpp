@@ -60,12 +60,13 @@ TEST_F(Edicao, SlipsOfTheHandOnANewTitleCostNothing) {
     DuploClique(&form.Grade(), 0, "cliente");
     robo.Ok("Data Invalida");
     Digita(form, "datavencimento", "31022027");
-    torvic::Digita(form, "5/1/27\n1.500\n");
+    torvic::Digita(form, "5/4/24\n1.500\n");
     robo.Nao("descarta o que").Responde("deseja gravar", "Voltar").Sim("deseja gravar");
     Tecla(form, Qt::Key_Escape);
     EXPECT_FALSE(form.close());
     EXPECT_TRUE(form.close());
-    EXPECT_EQ(Valor("select concat_ws('|',cliente,datavencimento,valorprevisto) from recpag"), QString("ACME|2027-01-05|1500.0000"));
+    EXPECT_EQ(Valor("select concat_ws('|',cliente,datavencimento,valorprevisto) from recpag"),
+              QString("ACME|2024-04-05|1500.0000"));
 }
 
 /// What is sent to the server still arrives, but no answer comes back on the connections now open.

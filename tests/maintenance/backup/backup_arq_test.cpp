@@ -94,6 +94,7 @@ TEST_F(Backup, ByHandItTakesWhatIsTickedToTheFolderChosen) {
     SalvaPng(form, "backup");
     EXPECT_TRUE(Lista(form).TodosMarcados());
     EXPECT_FALSE(Lista(form).Itens().contains("Hst - Contas a receber e a pagar arquivadas"));
+    EXPECT_TRUE(TextoDaJanela(form).contains(QString("Total = %1 (").arg(TabelasDoBackupCompleto().size())));
     Clica(form, "Desmarcar Tudo");
     robo.Ok("não existe arquivos selecionados");
     Clica(form, "Siga");
@@ -105,6 +106,7 @@ TEST_F(Backup, ByHandItTakesWhatIsTickedToTheFolderChosen) {
     Clica(form, "Siga");
     robo.Arquivo(penDrive.path());
     Clica(form, "Procurar...");
+    robo.Ok("concluído e gravado em:\n" + penDrive.path());
     Clica(form, "Siga");
     EXPECT_THAT(NomesEm(penDrive.path()), ElementsAre("recpag.zip"));
     EXPECT_FALSE(form.isVisible());

@@ -65,6 +65,7 @@ TEST_F(Cliente, BadInputIsRefusedOnItsFieldAndStaysTyped) {
         {"email", "sol@exemplo.com", "já cadastrado em cliente [PADARIA SOL]"},
         {"email1", "sem.arroba.com", "inválido"},
         {"cepcob", "4002", "8 dígitos"},
+        {"nascimento", "15/03/2075", "depois de hoje"},
         {"vencimento", "32", "entre 0 e 31"},
         {"formapagamento", "PERMUTA", "não pode ser usado pra venda"},
     };
@@ -81,6 +82,20 @@ TEST_F(Cliente, BadInputIsRefusedOnItsFieldAndStaysTyped) {
         Clica(form, "Cancelar");
     }
     EXPECT_EQ(Linhas("select count(*) from cliente"), "2");
+}
+
+TEST_F(Cliente, ARecordThatCannotBeReadIsNotStoodInForByThePreviousOne) {
+    TAberto<TCadastroCliente> form;
+    TConexao outra(TcDb->Rede.Parametros);
+    outra.Executa("lock table cliente write");
+    Sql("set lock_wait_timeout=0");
+    robo.Ok();
+    Tecla(form, Qt::Key_Down);
+    EXPECT_FALSE(ControleDe(form, "fantasia")->isVisible() || BotaoDe(form, "Excluir")->isEnabled());
+
+    outra.Executa("unlock tables");
+    Tecla(form, Qt::Key_Up);
+    EXPECT_TRUE(ControleDe(form, "fantasia")->isVisible() && BotaoDe(form, "Excluir")->isEnabled());
 }
 
 TEST_F(Cliente, SwitchesRequireFieldsAndAllowDuplicates) {

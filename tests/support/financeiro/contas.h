@@ -21,6 +21,7 @@ protected:
         Sql("update configferrolimbado set multaatraso=2,jurosmora=0.033");
         CarregaConfiguracoes();
         DefineInterruptor("financeirorecarrega50", false);
+        DefineInterruptor("confirmaexclusao", false);
     }
     ~TTesteDeContas() override {
         if (form_) FechaSemGravar(*form_);
