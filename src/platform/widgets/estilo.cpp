@@ -55,11 +55,7 @@ public:
     using QProxyStyle::polish;
     void polish(QWidget* controle) override {
         QProxyStyle::polish(controle);
-        if (auto* dialogo = qobject_cast<QFileDialog*>(controle)) {
-            // Its view of details speaks English, and clips its titles.
-            dialogo->setViewMode(QFileDialog::List);
-            for (auto* modo : dialogo->findChildren<QWidget*>(QRegularExpression("ModeButton$"))) modo->hide();
-        }
+        if (qobject_cast<QFileDialog*>(controle)) controle->installEventFilter(this);
         if (!EhCampo(controle)) return;
         controle->installEventFilter(this);
         CorCampo(controle, controle->hasFocus());
@@ -67,6 +63,11 @@ public:
 
     bool eventFilter(QObject* objeto, QEvent* evento) override {
         const auto tipo = evento->type();
+        if (auto* dialogo = tipo == QEvent::Show ? qobject_cast<QFileDialog*>(objeto) : nullptr) {
+            // Its view of details speaks English, and clips its titles.
+            dialogo->setViewMode(QFileDialog::List);
+            for (auto* modo : dialogo->findChildren<QWidget*>(QRegularExpression("ModeButton$"))) modo->hide();
+        }
         if (tipo == QEvent::FocusIn || tipo == QEvent::FocusOut || tipo == QEvent::ReadOnlyChange) {
             auto* campo = static_cast<QWidget*>(objeto);
             if (EhCampo(campo)) CorCampo(campo, tipo != QEvent::FocusOut && campo->hasFocus());

@@ -89,8 +89,8 @@ TEST_F(Cliente, ARecordThatCannotBeReadIsNotStoodInForByThePreviousOne) {
     TConexao outra(TcDb->Rede.Parametros);
     outra.Executa("lock table cliente write");
     Sql("set lock_wait_timeout=0");
-    robo.Ok();
     Tecla(form, Qt::Key_Down);
+    EXPECT_TRUE(TextoDaJanela(form).contains("Não foi possível ler"));
     EXPECT_FALSE(ControleDe(form, "fantasia")->isVisible() || BotaoDe(form, "Excluir")->isEnabled());
 
     outra.Executa("unlock tables");
