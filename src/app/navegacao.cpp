@@ -11,6 +11,7 @@
 #include "finance/boletos/boletos_avulsos.h"
 #include "finance/contas/cpr_contas.h"
 #include "maintenance/backup/backup_arq.h"
+#include "maintenance/correio/email_enviar.h"
 #include "registry/clientes/cadastro_cliente.h"
 #include "registry/clientes/vida_cliente.h"
 #include "registry/empresas/escolher_empresa.h"
@@ -28,6 +29,8 @@ void PreencheNavegacao() {
     Navegacao.AbreAjuda = [](const QString&, const QString& arquivo) { AbreAjuda(arquivo); };
     Navegacao.InternetAtiva = [] { return InternetAtiva(); };
 
+    Navegacao.CriarEmailUnico = TFormEmailEnviar::CriarEmailUnico;
+    Navegacao.CriarEmail = TFormEmailEnviar::CriarEmail;
     Navegacao.ParaTimers = ParaTimers;
     Navegacao.BackupGenerico = TBackupArq::BackupGenerico;
     Navegacao.EditarCliente = TCadastroCliente::EditarCliente;

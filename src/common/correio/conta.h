@@ -1,0 +1,34 @@
+#pragma once
+
+#include <QStringList>
+
+#include "platform/system/smtp.h"
+
+namespace torvic {
+
+/// In the order of `TSegurancaSmtp`.
+inline const QStringList ProtocolosSsl = {"Não usar", "Implicit (TLS Connection)", "Explicit (STARTTLS)"};
+
+/// A mail account as the settings hold it.
+struct TContaEmail {
+    /// The login, and the sender's address.
+    QString Conta;
+    QString Senha;
+    QString Servidor;
+    QString Porta;
+    /// One of `ProtocolosSsl`; any other text means no TLS.
+    QString ProtocoloSsl;
+
+    bool Completa() const;
+    TContaSmtp Smtp() const;
+};
+
+/// The firm's account, from `configgeral`.
+TContaEmail LeContaEmail();
+void GravaContaEmail(const TContaEmail& conta);
+
+/// The account through which the logged-in user sends: the firm's, with their own login and password where their
+/// record has both. A port that was never set is set to 25.
+TContaEmail AssimilaConfigEmail();
+
+}  // namespace torvic

@@ -1,0 +1,154 @@
+#include "maintenance/correio/email_enviar.h"
+
+#include <QFileDialog>
+
+#include "common/chaves/direitos.h"
+#include "common/chaves/interruptores.h"
+#include "common/correio/envio.h"
+#include "core/avisos.h"
+#include "core/mensagem.h"
+#include "core/variaveis.h"
+#include "maintenance/correio/sugestoes.h"
+#include "platform/system/arquivo.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+constexpr int PapelDoCaminho = Qt::UserRole;
+
+}  // namespace
+
+void TFormEmailEnviar::CriarEmailUnico(const TEmailRelatorio& relatorio) {
+    TFormEmailEnviar form("Enviar E-mail", LeLinhas(relatorio.Mensagem));
+    form.imagens_ = relatorio.Imagens;
+    form.WebBrowser1->setHtml(LeLinhas(relatorio.Exibicao).join('\n'));
+    form.Sugere(relatorio.Associado, relatorio.Destinatario, true);
+    if (ConfigAtiva("emailenviarpdf") && QFile::exists(relatorio.Pdf)) form.Anexa(relatorio.Pdf);
+    form.setWindowState(Qt::WindowMaximized);
+    form.Executa();
+}
+
+void TFormEmailEnviar::CriarEmail(const TEmailDireto& email) {
+    TFormEmailEnviar form("Enviar Email", CorpoDireto(email.Mensagem));
+    form.Sugere(email.Cliente, email.Destinatario);
+    form.Assunto->DefineTexto(email.Assunto);
+    form.Assunto->setEnabled(email.Assunto.isEmpty());
+    form.Executa();
+}
+
+void TFormEmailEnviar::CriarEmailDeDocumento(const TDocumentoPorEmail& documento) {
+    TFormEmailEnviar form("Enviar Email", CorpoDeDocumento(documento));
+    form.Sugere(documento.Cliente);
+    form.Executa();
+}
+
+TFormEmailEnviar::TFormEmailEnviar(const QString& titulo, QStringList corpo)
+    : TForm(titulo, "FormEmailEnviar"), corpo_(std::move(corpo)) {
+    BtSiga = Barra()->Adiciona("&Enviar", "enviar", [this] { BtEnviarClick(); }, "EnviarEmail");
+    Barra()->Adiciona("&Lista", "contatos", [this] { PnLista->Abre(); }, "Procurar endereços nos cadastros");
+    BtConfig = Barra()->Adiciona("C&onfigurar", "config", [this] { PnConfig->Abre(); }, "Conta de e-mail da empresa");
+    PermiteBotao(BtConfig, Iguais(Variaveis.TipoUsuarioAtivo, "SUPERVISOR"));
+    Barra()->ADireita();
+    Barra()->Adiciona("Saída", "saida", [this] { close(); }, "Saída (Esc)");
+
+    lstAnexos->setMinimumHeight(40);
+    QWidget* botoesDeAnexo = Linha({Botao("&Anexar", "anexo", [this] { BtIncluirAnexoClick(); }),
+                                    Botao("A&pagar", "excluir", [this] { qDeleteAll(lstAnexos->selectedItems()); }),
+                                    Mola()});
+    QWidget* campos = Coluna({{"Destino", EdDestino},
+                              ListaDestino,
+                              {"Assunto", Assunto},
+                              {"Cópia", Copia},
+                              ListaCopia,
+                              Linha({{"Email Assinatura: ", EmailAssinatura}, {"Foco : ", EdFoco}}),
+                              {"Anexos", lstAnexos, 1},
+                              botoesDeAnexo});
+    campos->setFixedWidth(400);
+    Monta({{Linha({{campos, 0}, {WebBrowser1, 1}}), 1}, PnEnvio});
+    PnEnvio->hide();
+    PnLista = new TPainelListaEmail(this, EdDestino, Copia);
+    PnConfig = new TPainelContaEmail(this);
+    DefineTamanho(1100, 600);
+
+    for (const auto& [lista, campo] : {std::pair(ListaDestino, EdDestino), std::pair(ListaCopia, Copia)}) {
+        lista->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
+        lista->setPlaceholderText("Endereços sugeridos");
+        lista->AoAlterar += [lista = lista, campo = campo] {
+            AcrescentaEndereco(campo, EnderecoDaSugestao(lista->Texto()));
+            lista->Limpa();
+        };
+        // An arrow opens the list, since walking through it closed would add every address on the way.
+        for (const Qt::Key seta : {Qt::Key_Down, Qt::Key_Up}) AoTeclar(lista, seta, [lista = lista] { lista->showPopup(); });
+        AoTeclar(campo, Qt::Key_Return, [this] { ProximoControle(); });
+    }
+    EmailAssinatura->DefineTexto(Variaveis.EmailAssinaturaUsuario);
+    WebBrowser1->setOpenLinks(false);
+    WebBrowser1->setHtml(corpo_.join('\n'));
+    AssimilaConfigEmail();
+}
+
+void TFormEmailEnviar::Sugere(const QString& clienteFoco, const QString& destinatario, bool cobranca) {
+    EdFoco->DefineTexto(clienteFoco);
+    QStringList sugestoes = SugestoesDeEmail(clienteFoco, cobranca);
+    const bool jaSugerido = std::ranges::any_of(
+        sugestoes, [&](const QString& sugestao) { return Iguais(EnderecoDaSugestao(sugestao), destinatario.trimmed()); });
+    if (!jaSugerido && !destinatario.trimmed().isEmpty()) sugestoes << destinatario.trimmed();
+    for (TCombo* lista : {ListaDestino, ListaCopia}) {
+        lista->DefineItens(sugestoes);
+        lista->setEnabled(!sugestoes.isEmpty());
+    }
+}
+
+void TFormEmailEnviar::Anexa(const QString& caminho) {
+    for (int i = 0; i < lstAnexos->count(); ++i) {
+        if (lstAnexos->item(i)->data(PapelDoCaminho) == caminho) return;
+    }
+    auto* item = new QListWidgetItem(Icone("anexo"), QFileInfo(caminho).fileName(), lstAnexos);
+    item->setData(PapelDoCaminho, caminho);
+    item->setToolTip(caminho);
+}
+
+void TFormEmailEnviar::BtIncluirAnexoClick() {
+    for (const QString& caminho : QFileDialog::getOpenFileNames(this, "Anexar")) Anexa(caminho);
+}
+
+TContaEmail TFormEmailEnviar::ContaCompleta() {
+    const TContaEmail conta = AssimilaConfigEmail();
+    if (!conta.Conta.isEmpty() && !conta.Senha.isEmpty() && !conta.Servidor.isEmpty()) return conta;
+    const QString falta =
+        " você tem que cadastrar os dados da configuração do email [servidor SMTP, conta, porta e senha de acesso ao "
+        "provedor de email global ou do usuário em direitos] antes de Enviar";
+    Exige(BtConfig->isEnabled(), falta + " , fale com seu supervisor !!!", EdDestino);
+    PnConfig->Abre();
+    Recusa(falta + " !!!", PnConfig->Servidor);
+}
+
+void TFormEmailEnviar::BtEnviarClick() {
+    Exige(!EdDestino->Vazio(), "o destino deve ser preenchido !!!", EdDestino);
+    if (Assunto->Vazio()) Adverte("O Assunto deve ser Preenchido !!!");
+    Exige(!EmailAssinatura->Vazio(),
+          "Você tem que definir em direitos do usuário o email de retorno em caso do destinatário do email queira "
+          "retornar [assinatura do email], fale com seu supervisor !!!",
+          EmailAssinatura);
+    TPedidoEmail pedido{.Para = EdDestino->Texto().trimmed(),
+                        .Copia = Copia->Texto().trimmed(),
+                        .Assunto = Assunto->Texto(),
+                        .Corpo = corpo_,
+                        .Imagens = imagens_,
+                        .Conta = ContaCompleta()};
+    for (int i = 0; i < lstAnexos->count(); ++i) pedido.Anexos << lstAnexos->item(i)->data(PapelDoCaminho).toString();
+
+    BtSiga->setEnabled(false);
+    Situacao->setText(" Enviando....");
+    PnEnvio->show();
+    const auto restaura = qScopeGuard([this] {
+        PnEnvio->hide();
+        BtSiga->setEnabled(true);
+    });
+    if (!EnviaEmail(pedido, {.Gauge = GProgresso, .Cancelar = BtCancelar})) return;
+    accept();
+    MostraAlerta("Envio completado !", 3);
+}
+
+}  // namespace torvic

@@ -1,0 +1,40 @@
+#include "maintenance/correio/painel_conta.h"
+
+#include "db/log.h"
+
+namespace torvic {
+
+TPainelContaEmail::TPainelContaEmail(TForm* form) : TPainelFlutuante(form, "Configuração do E-mail") {
+    Exclusivo = true;
+    QWidget* semUso = Linha({{"Local para armazenamento no servidor", new TEdit},
+                             {"Local para armazenamento na web", new TEdit}});
+    semUso->setEnabled(false);
+    Monta({{"Servidor smtp", Servidor},
+           Nota("Exemplo: smtp.suaempresa.com.br"),
+           Linha({{"Nome da Conta", Conta, 3}, {"Senha", Senha, 2}}),
+           Linha({{"Protocolo SSL", ProtocoloSsl}, {"Porta", Porta}}),
+           Nota("O gmail usa a porta 465 como padrão"),
+           semUso});
+    Rodape()->Adiciona("&Gravar", "gravar", [this] { GravarClick(); }, "Salvar configuração");
+    Rodape()->AdicionaSaida();
+}
+
+void TPainelContaEmail::Abre() {
+    const TContaEmail conta = LeContaEmail();
+    Servidor->DefineTexto(conta.Servidor);
+    Conta->DefineTexto(conta.Conta);
+    Senha->DefineTexto(conta.Senha);
+    ProtocoloSsl->DefineTexto(conta.ProtocoloSsl.isEmpty() ? ProtocolosSsl.first() : conta.ProtocoloSsl);
+    Porta->DefineTexto(conta.Porta);
+    Mostra(Servidor);
+}
+
+void TPainelContaEmail::GravarClick() {
+    const TContaEmail conta{Conta->Texto().trimmed(), Senha->Texto(), Servidor->Texto().trimmed(),
+                            Porta->Texto().trimmed(), ProtocoloSsl->Texto()};
+    GravaContaEmail(conta);
+    GravaLog("Config", "Conta de e-mail: " + conta.Conta + " em " + conta.Servidor);
+    Esconde();
+}
+
+}  // namespace torvic

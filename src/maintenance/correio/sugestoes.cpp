@@ -1,0 +1,68 @@
+#include "maintenance/correio/sugestoes.h"
+
+#include "core/conversao/textos.h"
+#include "db/acesso/comandos.h"
+
+namespace torvic {
+namespace {
+
+class TSugestoes {
+public:
+    QStringList Itens;
+
+    void Poe(const QString& nome, const char* marca, const TValor& email) {
+        const QString endereco = email.Texto().trimmed().toLower();
+        if (!endereco.isEmpty()) Itens << nome + " [" + marca + "] < " + endereco + " >";
+    }
+
+    /// The address of the row of `tabela` that bears that name.
+    void PoeDe(const QString& tabela, const QString& colunaDoNome, const TValor& nome, const char* marca) {
+        if (nome.Vazio()) return;
+        const TSql busca{"select email from ? where ?=? limit 1", Identificador(tabela), Identificador(colunaDoNome),
+                         nome};
+        Poe(PrimeiraMaiuscula(nome.Texto()), marca, LeSql(busca).Valor());
+    }
+};
+
+}  // namespace
+
+QStringList SugestoesDeEmail(const QString& clienteFoco, bool cobranca) {
+    if (clienteFoco.isEmpty()) return {};
+    const TResultado clientes =
+        LeSql({"select email,email1,vendedor,indicacao from cliente where fantasia=? limit 1", clienteFoco});
+    if (clientes.Vazio()) return {};
+    const TLinha cliente = clientes.Primeira();
+    const QString nome = PrimeiraMaiuscula(clienteFoco);
+    TSugestoes sugestoes;
+    if (cobranca) sugestoes.Poe(nome, "email de cobrança", cliente["email1"]);
+
+    if (!sugestoes.Itens.isEmpty() || !cliente["email"].Vazio() || !cliente["vendedor"].Vazio()) {
+        sugestoes.Poe(nome, "email principal", cliente["email"]);
+        sugestoes.PoeDe("vendedor", "nome", cliente["vendedor"], "vendedor cad cliente");
+        sugestoes.PoeDe("revenda", "fantasia", cliente["vendedor"], "Revenda");
+        for (const TLinha& contato : LeSql({"select email,contato,setor from contat where fantasia=?", clienteFoco})) {
+            sugestoes.Poe(PrimeiraMaiuscula(contato["contato"].Texto()) + " - " +
+                              PrimeiraMaiuscula(contato["setor"].Texto()),
+                          "Contato Cliente", contato["email"]);
+        }
+        sugestoes.PoeDe("indica", "indicacao", cliente["indicacao"], "Indicador");
+        return sugestoes.Itens;
+    }
+
+    const TLinha potencial =
+        LeSql({"select email,vendedor,indicacao from clipot where fantasia=? limit 1", clienteFoco}).Primeira();
+    if (potencial["email"].Vazio()) {
+        sugestoes.PoeDe("fornec", "fantasia", clienteFoco, "email principal");
+    } else {
+        sugestoes.Poe(nome, "email principal", potencial["email"]);
+        sugestoes.PoeDe("vendedor", "nome", potencial["vendedor"], "vendedor");
+        sugestoes.PoeDe("indica", "indicacao", potencial["indicacao"], "Indicador");
+    }
+    return sugestoes.Itens;
+}
+
+QString EnderecoDaSugestao(const QString& sugestao) {
+    return sugestao.section('<', -1).section('>', 0, 0).trimmed();
+}
+
+}  // namespace torvic

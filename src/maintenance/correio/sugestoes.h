@@ -1,0 +1,15 @@
+#pragma once
+
+#include <QStringList>
+
+namespace torvic {
+
+/// The addresses connected with a client, each as "Name [tag] < address >": its own, its seller's, its contacts' and
+/// its referrer's. With `cobranca` its billing address comes first. A client with neither address nor seller is sought
+/// among the prospects, and then among the suppliers.
+QStringList SugestoesDeEmail(const QString& clienteFoco, bool cobranca);
+
+/// The address of such an entry; one without "<" is the address itself.
+QString EnderecoDaSugestao(const QString& sugestao);
+
+}  // namespace torvic
