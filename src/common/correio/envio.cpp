@@ -23,7 +23,8 @@ QStringList CorpoDe(const TPedidoEmail& pedido) {
     return PaginaHtml(pedido.Titulo, ImagensEmbutidas(pedido.Imagens));
 }
 
-void Transmite(const TPedidoEmail& pedido, const TContaEmail& conta, const QString& corpo, const TMostrador& mostrador) {
+void Transmite(const TPedidoEmail& pedido, const TContaEmail& conta, const QString& corpo,
+               const TMostrador& mostrador) {
     TInternetEnviarEmail remetente(conta.Smtp());
     TTrabalhoLongo trabalho = mostrador.Gauge ? TTrabalhoLongo(mostrador) : TTrabalhoLongo("Enviando e-mail");
     remetente.Progresso = trabalho.Andamento();

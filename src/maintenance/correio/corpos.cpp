@@ -51,9 +51,10 @@ QStringList Cabecalho(const TDocumentoPorEmail& documento, const TLinha& venda) 
     const QString numero = documento.TextoCabecalho + '\n' + documento.Numero + "\nData:" + venda["data"].Texto();
     const QString fantasia = venda["cliente"].Texto();
     const QString razao = LeSql({"select nome from cliente where fantasia=?", fantasia}).Valor().Texto();
-    const QString cliente = "Nome:" + fantasia + (razao.isEmpty() || razao == fantasia ? "" : "\nRazão Social : " + razao);
-    return Tabela({{{firma, 416, "center", 3}, {numero, 200, "center"}},
-                   {{cliente, 416}, {"ATT:" + documento.Atencao, 200}}});
+    const QString cliente =
+        "Nome:" + fantasia + (razao.isEmpty() || razao == fantasia ? "" : "\nRazão Social : " + razao);
+    return Tabela(
+        {{{firma, 416, "center", 3}, {numero, 200, "center"}}, {{cliente, 416}, {"ATT:" + documento.Atencao, 200}}});
 }
 
 QStringList Itens(const TDocumentoPorEmail& documento, const QString& tabela) {
@@ -75,8 +76,8 @@ QStringList Itens(const TDocumentoPorEmail& documento, const QString& tabela) {
         if (documento.Numero.startsWith("OR") && item.Tem("lote") && !item["lote"].Vazio()) {
             descricao += "( Prazo:" + item["lote"].Texto() + " )";
         }
-        const QStringList textos = {item["codigo"].Texto(), descricao,
-                                    item["unidade"].Texto(), item["qtde"].Texto(),
+        const QStringList textos = {item["codigo"].Texto(),      descricao,
+                                    item["unidade"].Texto(),     item["qtde"].Texto(),
                                     Quantia(item["precovenda"]), item["desconto"].Texto(),
                                     Quantia(item["total"])};
         TFileira& fileira = fileiras.emplace_back(titulos);
@@ -105,7 +106,8 @@ QString Pagamento(const TLinha& titulo) {
     const QString previsto = titulo["documento"].Texto() + "  Venc:" + titulo["datavencimento"].Texto() + moeda +
                              Quantia(titulo["valorprevisto"]);
     const QString numero = titulo["numerodocumento"].Texto();
-    if (titulo["valorreal"].Moeda() == TMoeda()) return "Pag a Vencer  :" + previsto + "  " + forma + "  Doc.:" + numero;
+    if (titulo["valorreal"].Moeda() == TMoeda())
+        return "Pag a Vencer  :" + previsto + "  " + forma + "  Doc.:" + numero;
     // What a card leaves after its fee is not the client's business.
     const QString pago = Quantia(titulo[forma.contains("CARTÃO") ? "valorprevisto" : "valorreal"]);
     return "Pag Efetivado :" + previsto + "  Pago:" + titulo["datapagamento"].Texto() + moeda + pago + "  " + forma +
@@ -125,9 +127,10 @@ QStringList Pagamentos(const TDocumentoPorEmail& documento) {
 QStringList Totais(const TLinha& venda) {
     const TMoeda total = venda["total"].Moeda();
     const TMoeda desconto = venda["descontototal"].Moeda();
-    return Tabela({{{"Vendedor........:" + venda["vendedor"].Texto(), 350},
-                    {"Total da Nota..........:\nOutros Descontos...:\nTotal a Pagar..........:", 170},
-                    {Formatada(total + desconto) + '\n' + Formatada(desconto) + '\n' + Formatada(total), 96, "right"}}});
+    return Tabela(
+        {{{"Vendedor........:" + venda["vendedor"].Texto(), 350},
+          {"Total da Nota..........:\nOutros Descontos...:\nTotal a Pagar..........:", 170},
+          {Formatada(total + desconto) + '\n' + Formatada(desconto) + '\n' + Formatada(total), 96, "right"}}});
 }
 
 }  // namespace

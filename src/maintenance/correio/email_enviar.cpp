@@ -1,6 +1,7 @@
 #include "maintenance/correio/email_enviar.h"
 
 #include <QFileDialog>
+#include <QScrollBar>
 
 #include "common/chaves/direitos.h"
 #include "common/chaves/interruptores.h"
@@ -17,12 +18,23 @@ namespace {
 
 constexpr int PapelDoCaminho = Qt::UserRole;
 
+/// Shows page pictures as wide as the addressee will see them.
+class TVisorDaMensagem : public QTextBrowser {
+protected:
+    QVariant loadResource(int tipo, const QUrl& nome) override {
+        constexpr int LarguraDaPagina = 816;
+        const QImage imagem = QImage::fromData(QTextBrowser::loadResource(tipo, nome).toByteArray());
+        return imagem.width() > LarguraDaPagina ? imagem.scaledToWidth(LarguraDaPagina, Qt::SmoothTransformation)
+                                                : imagem;
+    }
+};
+
 }  // namespace
 
 void TFormEmailEnviar::CriarEmailUnico(const TEmailRelatorio& relatorio) {
     TFormEmailEnviar form("Enviar E-mail", LeLinhas(relatorio.Mensagem));
     form.imagens_ = relatorio.Imagens;
-    form.WebBrowser1->setHtml(LeLinhas(relatorio.Exibicao).join('\n'));
+    form.Exibe(LeLinhas(relatorio.Exibicao));
     form.Sugere(relatorio.Associado, relatorio.Destinatario, true);
     if (ConfigAtiva("emailenviarpdf") && QFile::exists(relatorio.Pdf)) form.Anexa(relatorio.Pdf);
     form.setWindowState(Qt::WindowMaximized);
@@ -44,23 +56,27 @@ void TFormEmailEnviar::CriarEmailDeDocumento(const TDocumentoPorEmail& documento
 }
 
 TFormEmailEnviar::TFormEmailEnviar(const QString& titulo, QStringList corpo)
-    : TForm(titulo, "FormEmailEnviar"), corpo_(std::move(corpo)) {
-    BtSiga = Barra()->Adiciona("&Enviar", "enviar", [this] { BtEnviarClick(); }, "EnviarEmail");
-    Barra()->Adiciona("&Lista", "contatos", [this] { PnLista->Abre(); }, "Procurar endereços nos cadastros");
-    BtConfig = Barra()->Adiciona("C&onfigurar", "config", [this] { PnConfig->Abre(); }, "Conta de e-mail da empresa");
+    : TForm(titulo, "FormEmailEnviar"), corpo_(std::move(corpo)), WebBrowser1(new TVisorDaMensagem) {
+    BtSiga = Barra()->Adiciona(
+        "&Enviar", "enviar", [this] { BtEnviarClick(); }, "EnviarEmail");
+    Barra()->Adiciona(
+        "&Lista", "contatos", [this] { PnLista->Abre(); }, "Procurar endereços nos cadastros");
+    BtConfig = Barra()->Adiciona(
+        "C&onfigurar", "config", [this] { PnConfig->Abre(); }, "Conta de e-mail da empresa");
     PermiteBotao(BtConfig, Iguais(Variaveis.TipoUsuarioAtivo, "SUPERVISOR"));
     Barra()->ADireita();
-    Barra()->Adiciona("Saída", "saida", [this] { close(); }, "Saída (Esc)");
+    Barra()->Adiciona(
+        "Saída", "saida", [this] { close(); }, "Saída (Esc)");
 
     lstAnexos->setMinimumHeight(40);
-    QWidget* botoesDeAnexo = Linha({Botao("&Anexar", "anexo", [this] { BtIncluirAnexoClick(); }),
-                                    Botao("A&pagar", "excluir", [this] { qDeleteAll(lstAnexos->selectedItems()); }),
-                                    Mola()});
+    QWidget* botoesDeAnexo =
+        Linha({Botao("&Anexar", "anexo", [this] { BtIncluirAnexoClick(); }),
+               Botao("A&pagar", "excluir", [this] { qDeleteAll(lstAnexos->selectedItems()); }), Mola()});
     QWidget* campos = Coluna({{"Destino", EdDestino},
-                              ListaDestino,
+                              {"Sugestões de destino", ListaDestino},
                               {"Assunto", Assunto},
                               {"Cópia", Copia},
-                              ListaCopia,
+                              {"Sugestões de cópia", ListaCopia},
                               Linha({{"Email Assinatura: ", EmailAssinatura}, {"Foco : ", EdFoco}}),
                               {"Anexos", lstAnexos, 1},
                               botoesDeAnexo});
@@ -73,26 +89,32 @@ TFormEmailEnviar::TFormEmailEnviar(const QString& titulo, QStringList corpo)
 
     for (const auto& [lista, campo] : {std::pair(ListaDestino, EdDestino), std::pair(ListaCopia, Copia)}) {
         lista->setSizeAdjustPolicy(QComboBox::AdjustToMinimumContentsLengthWithIcon);
-        lista->setPlaceholderText("Endereços sugeridos");
         lista->AoAlterar += [lista = lista, campo = campo] {
             AcrescentaEndereco(campo, EnderecoDaSugestao(lista->Texto()));
             lista->Limpa();
         };
         // An arrow opens the list, since walking through it closed would add every address on the way.
-        for (const Qt::Key seta : {Qt::Key_Down, Qt::Key_Up}) AoTeclar(lista, seta, [lista = lista] { lista->showPopup(); });
+        for (const Qt::Key seta : {Qt::Key_Down, Qt::Key_Up})
+            AoTeclar(lista, seta, [lista = lista] { lista->showPopup(); });
         AoTeclar(campo, Qt::Key_Return, [this] { ProximoControle(); });
     }
     EmailAssinatura->DefineTexto(Variaveis.EmailAssinaturaUsuario);
     WebBrowser1->setOpenLinks(false);
-    WebBrowser1->setHtml(corpo_.join('\n'));
-    AssimilaConfigEmail();
+    Exibe(corpo_);
+    if (BtConfig->isEnabled()) AssimilaConfigEmail();
+}
+
+void TFormEmailEnviar::Exibe(const QStringList& html) {
+    WebBrowser1->setHtml(html.join('\n'));
+    Depois(this, [this] { WebBrowser1->verticalScrollBar()->setValue(0); });
 }
 
 void TFormEmailEnviar::Sugere(const QString& clienteFoco, const QString& destinatario, bool cobranca) {
     EdFoco->DefineTexto(clienteFoco);
     QStringList sugestoes = SugestoesDeEmail(clienteFoco, cobranca);
-    const bool jaSugerido = std::ranges::any_of(
-        sugestoes, [&](const QString& sugestao) { return Iguais(EnderecoDaSugestao(sugestao), destinatario.trimmed()); });
+    const bool jaSugerido = std::ranges::any_of(sugestoes, [&](const QString& sugestao) {
+        return Iguais(EnderecoDaSugestao(sugestao), destinatario.trimmed());
+    });
     if (!jaSugerido && !destinatario.trimmed().isEmpty()) sugestoes << destinatario.trimmed();
     for (TCombo* lista : {ListaDestino, ListaCopia}) {
         lista->DefineItens(sugestoes);

@@ -23,6 +23,7 @@ private:
     TFormEmailEnviar(const QString& titulo, QStringList corpo);
 
     void Sugere(const QString& clienteFoco, const QString& destinatario = {}, bool cobranca = false);
+    void Exibe(const QStringList& html);
     void Anexa(const QString& caminho);
     void BtIncluirAnexoClick();
     TContaEmail ContaCompleta();
@@ -39,7 +40,7 @@ private:
     TEdit* EmailAssinatura = new TEdit({.SomenteLeitura = true});
     TEdit* EdFoco = new TEdit({.SomenteLeitura = true});
     QListWidget* lstAnexos = new QListWidget;
-    QTextBrowser* WebBrowser1 = new QTextBrowser;
+    QTextBrowser* WebBrowser1;
     QLabel* Situacao = Legenda();
     TGauge* GProgresso = new TGauge;
     QAbstractButton* BtCancelar = Botao("Cancelar", "cancelar", {}, "Interrompe o envio (Esc)");

@@ -6,8 +6,8 @@ namespace torvic {
 
 TPainelContaEmail::TPainelContaEmail(TForm* form) : TPainelFlutuante(form, "Configuração do E-mail") {
     Exclusivo = true;
-    QWidget* semUso = Linha({{"Local para armazenamento no servidor", new TEdit},
-                             {"Local para armazenamento na web", new TEdit}});
+    QWidget* semUso =
+        Linha({{"Local para armazenamento no servidor", new TEdit}, {"Local para armazenamento na web", new TEdit}});
     semUso->setEnabled(false);
     Monta({{"Servidor smtp", Servidor},
            Nota("Exemplo: smtp.suaempresa.com.br"),
@@ -15,7 +15,8 @@ TPainelContaEmail::TPainelContaEmail(TForm* form) : TPainelFlutuante(form, "Conf
            Linha({{"Protocolo SSL", ProtocoloSsl}, {"Porta", Porta}}),
            Nota("O gmail usa a porta 465 como padrão"),
            semUso});
-    Rodape()->Adiciona("&Gravar", "gravar", [this] { GravarClick(); }, "Salvar configuração");
+    Rodape()->Adiciona(
+        "&Gravar", "gravar", [this] { GravarClick(); }, "Salvar configuração");
     Rodape()->AdicionaSaida();
 }
 

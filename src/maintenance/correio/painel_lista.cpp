@@ -37,6 +37,7 @@ TPainelListaEmail::TPainelListaEmail(TForm* form, TMemo* destino, TMemo* copia)
         tipos.emplace_back(Botao(cadastro.Botao, cadastro.Icone, [this, &cadastro] { BtTipoClick(cadastro); }));
     }
     auto* gradeContatos = new TGrade(Contato, {{"contato", "Nome do Contato", 30}, {"email", "Email", 30}});
+    gradeContatos->DefineProporcoes({45, 55});
     for (TGrade* grade : {GradeLista, gradeContatos}) grade->SomenteLeitura = grade->LinhaInteira = true;
     QWidget* achados = Coluna({{"Nome para pesquisa", NomePesquisa},
                                GradeLista,

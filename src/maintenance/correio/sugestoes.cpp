@@ -41,9 +41,9 @@ QStringList SugestoesDeEmail(const QString& clienteFoco, bool cobranca) {
         sugestoes.PoeDe("vendedor", "nome", cliente["vendedor"], "vendedor cad cliente");
         sugestoes.PoeDe("revenda", "fantasia", cliente["vendedor"], "Revenda");
         for (const TLinha& contato : LeSql({"select email,contato,setor from contat where fantasia=?", clienteFoco})) {
-            sugestoes.Poe(PrimeiraMaiuscula(contato["contato"].Texto()) + " - " +
-                              PrimeiraMaiuscula(contato["setor"].Texto()),
-                          "Contato Cliente", contato["email"]);
+            sugestoes.Poe(
+                PrimeiraMaiuscula(contato["contato"].Texto()) + " - " + PrimeiraMaiuscula(contato["setor"].Texto()),
+                "Contato Cliente", contato["email"]);
         }
         sugestoes.PoeDe("indica", "indicacao", cliente["indicacao"], "Indicador");
         return sugestoes.Itens;

@@ -39,11 +39,10 @@ protected:
 
 TEST_F(Compositor, SuggestsTheAddressesAroundAClient) {
     EXPECT_THAT(SugestoesDeEmail("PADARIA SOL", true),
-                testing::ElementsAre("Padaria Sol [email de cobrança] < contas@x.com >",
-                                     "Padaria Sol [email principal] < sol@x.com >",
-                                     testing::Truly([](const QString& s) { return s.endsWith("cliente] < rui@x.com >"); }),
-                                     "Maria - Compras [Contato Cliente] < maria@x.com >",
-                                     "Tiago [Indicador] < tiago@x.com >"));
+                testing::ElementsAre(
+                    "Padaria Sol [email de cobrança] < contas@x.com >", "Padaria Sol [email principal] < sol@x.com >",
+                    testing::Truly([](const QString& s) { return s.endsWith("cliente] < rui@x.com >"); }),
+                    "Maria - Compras [Contato Cliente] < maria@x.com >", "Tiago [Indicador] < tiago@x.com >"));
     Sql("insert into fornec (fantasia,email) values ('SEM NADA','f@x.com'),('SO FORNECEDOR','g@x.com')");
     EXPECT_EQ(EnderecoDaSugestao(SugestoesDeEmail("SEM NADA", true).join("")), "f@x.com");
     Sql("insert into clipot (fantasia,email) values ('SEM NADA','p@x.com')");
@@ -80,9 +79,8 @@ TEST_F(Compositor, SendsAReportFromTheUsersOwnAccountAndKeepsAMailThatFailed) {
         Clica(form, "Enviar");
         EXPECT_FALSE(form.isVisible());
     });
-    const TGenerico01 listagem{.Titulos = {"Extrato"},
-                               .Dados = LinhaUnica({{"nome", "PADARIA SOL"}}),
-                               .Colunas = {{"Nome", "nome", 300}}};
+    const TGenerico01 listagem{
+        .Titulos = {"Extrato"}, .Dados = LinhaUnica({{"nome", "PADARIA SOL"}}), .Colunas = {{"Nome", "nome", 300}}};
     EnviaRelatorioPorEmail(PreparaComProgresso(listagem.Layout()),
                            {.EmailPendente = "sol@x.com", .AssociadoPendente = "PADARIA SOL"}, false);
 
@@ -96,7 +94,8 @@ TEST_F(Compositor, ATypedMessageGoesAsTextOnceASupervisorHasSetTheAccount) {
     const TServidorSmtp servidor(TSegurancaSmtp::StartTls);
     servidor.Confia();
     GravaLinhas(CaminhoPrograma("email.htm"), {"another client's message"});
-    const TEmailDireto email{.Mensagem = "Preço <b>bom</b>\nAté já", .Destinatario = "novo@x.com", .Assunto = "(Retorno) X"};
+    const TEmailDireto email{
+        .Mensagem = "Preço <b>bom</b>\nAté já", .Destinatario = "novo@x.com", .Assunto = "(Retorno) X"};
     TRobo robo;
     Variaveis.TipoUsuarioAtivo = "OPERADOR";
     robo.Janela<TFormEmailEnviar>([&](TFormEmailEnviar& form) {

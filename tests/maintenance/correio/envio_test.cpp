@@ -48,8 +48,9 @@ TEST_F(EnvioDeEmail, GoesToEveryAddressWithItsPicturesAndAttachmentAndIsRecorded
         {"partes", "image/jpeg <IMAGE1> um|image/jpeg <IMAGE2> dois|application/pdf cobrança.pdf %PDF"}};
     for (const auto& [chave, valor] : esperado) EXPECT_EQ(servidor.Recebido(chave), valor) << chave;
     EXPECT_TRUE(servidor.Recebido("html").contains("cid:IMAGE2"));
-    EXPECT_EQ(Valor("select group_concat(usuario,'|',assinatura,'|',datahora,'|',corpo like '%cid:IMAGE1%') from email"),
-              "ANA|ana@x.com|2024-03-15 10:20:30|1");
+    EXPECT_EQ(
+        Valor("select group_concat(usuario,'|',assinatura,'|',datahora,'|',corpo like '%cid:IMAGE1%') from email"),
+        "ANA|ana@x.com|2024-03-15 10:20:30|1");
 }
 
 TEST_F(EnvioDeEmail, SurvivesTheWaysOfServers) {
