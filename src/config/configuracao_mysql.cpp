@@ -59,6 +59,7 @@ TConfiguracaoMySql::TConfiguracaoMySql()
     Variaveis.IpMaquina = IpDoMicro();
     MontaTela();
     MostraLocalizacao();
+    retrato_.Tira(this);
     UsaRede->AoAlterar += [this] { UsaRedeChange(); };
     EsteMicroServidor->AoAlterar += [this] { EsteMicroServidorChange(); };
 }
@@ -120,6 +121,7 @@ void TConfiguracaoMySql::GravarRedeClick() {
     const bool contaNova = ConfirmaConta();
     if (contaNova) escolha.Conta = {LoginBd->Texto().trimmed(), SenhaBd->Texto().trimmed()};
     Grava(escolha, contaNova);
+    retrato_.Tira(this);
 
     if (contaNova) Desliga("O sistema será desligado em seguida pode executa-lo outra vez !!!", Cores::Vermelho);
     if (!Variaveis.UsuarioAtivo.isEmpty()) Desliga(", Será necessário reiniciar o sistema !!!", Cores::Amarelo);
@@ -156,7 +158,7 @@ void TConfiguracaoMySql::Grava(const TInstalacao& instalacao, bool contaNova) {
 }
 
 void TConfiguracaoMySql::Fechando() {
-    if (ExisteLocalizacao()) return;
+    if (ExisteLocalizacao()) return retrato_.Mudou() ? ExigeDescarte() : void();
     if (Pergunta({.Texto =
                       "O sistema não criou o arquivo (torvic.ini), não será possível continuar sem a criação desse "
                       "arquivo. Deseja sair mesmo assim ?"})) {

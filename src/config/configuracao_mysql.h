@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "core/alteracoes.h"
 #include "platform/widgets/form.h"
 
 namespace torvic {
@@ -40,6 +41,7 @@ private:
     TEdit* LoginBd;
     TEdit* SenhaBd;
     QLabel* AvisoDoServidor;
+    TRetrato retrato_;
 };
 
 /// `RotinaMySql` with its windows. With `configurar`, the location form comes first.

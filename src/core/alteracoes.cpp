@@ -22,6 +22,8 @@ QHash<const QWidget*, QString> TextosDe(const QWidget& area) {
     return textos;
 }
 
+constexpr char Descarta[] = ", descarta o que não foi gravado ?";
+
 }  // namespace
 
 void PerguntaSeGrava(const TAcao& grava) {
@@ -43,8 +45,12 @@ void EncerraEdicao(TDataset& dados, const TAcao& grava) {
     dados.Cancela();
 }
 
+void ExigeDescarte() {
+    if (!Confirma(Descarta)) Aborta();
+}
+
 bool ConfirmaDescarte(TDataset& dados) {
-    return !TemAlteracoes(dados) || Confirma(", descarta o que não foi gravado ?");
+    return !TemAlteracoes(dados) || Confirma(Descarta);
 }
 
 void ConfirmaEscNaInclusao(TGrade* grade) {

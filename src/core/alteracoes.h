@@ -21,6 +21,9 @@ bool TemAlteracoes(TDataset& dados);
 /// Leaves the dataset out of edit: asks when it has changes, and saves with `grava`, or else with `Grava`.
 void EncerraEdicao(TDataset& dados, const TAcao& grava = {});
 
+/// For work that only its own command can save: abandons the event unless the user agrees to lose it.
+void ExigeDescarte();
+
 /// True when the row holds nothing typed, or the user agrees to lose it.
 bool ConfirmaDescarte(TDataset& dados);
 

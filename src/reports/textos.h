@@ -2,6 +2,7 @@
 
 // Modal windows that show or extend a free text.
 
+#include "core/alteracoes.h"
 #include "platform/sql/sql.h"
 #include "platform/widgets/form.h"
 
@@ -31,9 +32,12 @@ public:
     TMemo* MemoView;
 
 private:
+    void Fechando() override;
     void BtSalvarClick();
+    void Salva();
 
     TPedidoTexto pedido_;
+    TRetrato retrato_;
 };
 
 /// Answers the text as the user left it.
@@ -49,11 +53,13 @@ public:
 
 private:
     TFrmComplementarMemo(QString tabela, QString coluna, qint64 recno, const QString& titulo);
+    void Fechando() override;
     void BtSigaClick();
 
     QString tabela_;
     QString coluna_;
     qint64 recno_;
+    bool gravado_ = false;
 };
 
 struct TPedidoMemo {

@@ -99,7 +99,7 @@ bool TRobo::Atende(QWidget& janela) {
         if (outras_) outras_(janela);
         return bool(outras_);
     }
-    Clica(janela, BotaoDe(janela, "OK") ? "OK" : "Não");
+    Clica(janela, BotaoDe(janela, "OK") ? "OK" : "Não");  // a tolerated question is declined
     return true;
 }
 

@@ -100,6 +100,11 @@ void TFrmCprLancarComissao::DentroComissao() {
         controle->Limpa();
     }
     SemEventosDeFoco([this] { Foco(DtDocumento); });
+    retrato_.Tira(this);
+}
+
+void TFrmCprLancarComissao::Fechando() {
+    if (retrato_.Mudou()) ExigeDescarte();
 }
 
 void TFrmCprLancarComissao::CbVendedorExit() {
@@ -130,6 +135,7 @@ void TFrmCprLancarComissao::SigaComissaoClick() {
     if (const TImpedimento impedimento = LancaComissao(comissao, ValorBase())) {
         Recusa(impedimento.Motivo, findChild<QWidget*>(impedimento.Campo));
     }
+    retrato_.Tira(this);
     if (Confirma(", Comissão efetivada. Deseja lançar comissão p/ outro vendedor neste mesmo documento ?")) {
         DentroComissao();
     } else {

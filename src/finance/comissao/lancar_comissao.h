@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/alteracoes.h"
 #include "finance/comissao/comissao.h"
 #include "platform/widgets/controles.h"
 #include "platform/widgets/form.h"
@@ -31,6 +32,7 @@ protected:
     void Mostrou() override { Foco(DtDocumento); }
 
 private:
+    void Fechando() override;
     void MontaControles();
     void PreencheListas();
 
@@ -41,6 +43,7 @@ private:
     void SigaComissaoClick();
 
     const TTitulo origem_;
+    TRetrato retrato_;
 };
 
 }  // namespace torvic

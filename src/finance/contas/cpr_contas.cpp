@@ -319,6 +319,11 @@ void TCprContas::TeclouEsc() {
 }
 
 void TCprContas::Fechando() {
+    // An operation's panel holds work of its own, and a title that waits for it cannot be saved from here.
+    if (arqPr_.Bloqueado) {
+        ExigeDescarte();
+        RecPag().Cancela();
+    }
     EncerraEdicao(RecPag());
     // The form closes whatever becomes of these.
     Protege(DesmarcaTitulos);

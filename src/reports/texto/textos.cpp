@@ -61,9 +61,20 @@ TVisualizar::TVisualizar(TPedidoTexto pedido) : TForm(pedido.Titulo, "Visualizar
             "&Salvar", "gravar", [this] { BtSalvarClick(); }, "Alt + S - Salvar");
     Rodape()->AdicionaSaida("Saída ( esc )");
     DefineTamanho(screen()->size().width() / 2, screen()->size().height() / 2);
+    retrato_.Tira(this);
+}
+
+void TVisualizar::Fechando() {
+    if (retrato_.Mudou()) PerguntaSeGrava([this] { Salva(); });
 }
 
 void TVisualizar::BtSalvarClick() {
+    Salva();
+    retrato_.Tira(this);
+    if (!pedido_.Dataset) accept();
+}
+
+void TVisualizar::Salva() {
     const QString texto = ComCrLf(MemoView->Texto());
     if (TDataset* dados = pedido_.Dataset) {
         dados->Edita();
@@ -75,7 +86,6 @@ void TVisualizar::BtSalvarClick() {
                                     Identificador(pedido_.Campo), ParaColuna(texto), pedido_.Condicao});
     Exige(linhas > 0, ", o registro não foi encontrado e nada foi gravado !!!");
     Adverte(", alterações gravadas !!!");
-    accept();
 }
 
 QString VisualizarTexto(const TPedidoTexto& pedido) {
@@ -103,6 +113,10 @@ bool TFrmComplementarMemo::Ativar(const QString& tabela, const QString& coluna, 
     return TFrmComplementarMemo(tabela, coluna, recno, titulo).Executa();
 }
 
+void TFrmComplementarMemo::Fechando() {
+    if (!gravado_ && !MemoDestino->Vazio()) ExigeDescarte();
+}
+
 void TFrmComplementarMemo::BtSigaClick() {
     if (MemoDestino->Texto().trimmed().isEmpty()) return reject();
     const QString entrada = ComCrLf("[ " + Texto(DataHoraServidor()) + " - " + Variaveis.UsuarioAtivo + " ] " +
@@ -112,6 +126,7 @@ void TFrmComplementarMemo::BtSigaClick() {
     const qint64 linhas = GravaSql({"update ? set ?=concat(?, coalesce(?,'')) where recno=?", Identificador(tabela_),
                                     coluna, ParaColuna(entrada), coluna, recno_});
     Exige(linhas > 0, ", o registro não foi encontrado e nada foi gravado !!!");
+    gravado_ = true;
     accept();
 }
 

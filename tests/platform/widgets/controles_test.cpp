@@ -173,6 +173,16 @@ TEST(Controles, AnAmountMeansTheSameTypedOrPastedAndADoubtfulOneIsRefused) {
     }
 }
 
+TEST(Controles, TheAmountOnWhichAWindowOpensIsTypedOver) {
+    TForm form("Recibo");
+    auto* valor = new TEditNumero;
+    valor->DefineValor({});
+    form.Monta({valor});
+    valor->setFocus();
+    Digita(form, "5");
+    EXPECT_EQ(valor->Valor(), 5);
+}
+
 TEST(Controles, APasteKeepsWhatTheFieldCanTake) {
     TCadastro form;
     for (const auto& [colado, fica] : {std::pair{"Ana😀 Lú", "ANA LÚ"}, {" 982.247-2500 \n", "982.247-2500"}}) {

@@ -203,6 +203,8 @@ void TEdit::keyPressEvent(QKeyEvent* evento) {
 void TEdit::focusInEvent(QFocusEvent* evento) {
     QLineEdit::focusInEvent(evento);
     if (evento->reason() == Qt::TabFocusReason || evento->reason() == Qt::BacktabFocusReason) selectAll();
+    // A window that opens on "0,00" would turn a typed 5 into 50,00.
+    if (evento->reason() == Qt::ActiveWindowFocusReason && EhNumero() && !isModified()) selectAll();
 }
 
 void TEdit::mousePressEvent(QMouseEvent* evento) {
