@@ -1,7 +1,11 @@
 #include <benchmark/benchmark.h>
 
+#include "common/titulos/bordero.h"
 #include "db/conexoes.h"
+#include "finance/acordos/acordo.h"
+#include "finance/cartas/carta.h"
 #include "finance/cobranca/cobranca.h"
+#include "support/banco.h"
 #include "support/gestos.h"
 #include "support/usuario.h"
 
@@ -29,6 +33,10 @@ void PreparaCarteira() {
     rede.Executa(
         "insert into ocorreuhst (empresa,cliente,id_cliente,id_ocorrencia,datahoracontato) "
         "select 'MATRIZ',concat('CLIENTE ',1+seq%20000),2+seq%20000,1,now() from seq_1_to_200000");
+    rede.Executa("update cliente set endereco='RUA DAS FLORES'");
+    rede.Executa(
+        "insert into bordero (empresa,cliente,documento,ocorrencia) select empresa,cliente,documento,'Pendente' "
+        "from recpag where recno%50=0");
 }
 
 /// From the request to the painted window.
@@ -42,6 +50,42 @@ void OpenDesk(benchmark::State& estado) {
     }
 }
 BENCHMARK(OpenDesk)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(5);
+
+/// What the Borderô table does before it lists its 20,000 rows, after 1,000 of their titles were paid.
+void RefreshBordereau(benchmark::State& estado) {
+    PreparaCarteira();
+    AtualizaBordero();
+    for (auto _ : estado) {
+        estado.PauseTiming();
+        TcDb->Rede.Executa("update bordero set ocorrencia='' limit 1000");
+        estado.ResumeTiming();
+        AtualizaBordero();
+        benchmark::DoNotOptimize(TcDb->Rede.Consulta("select * from bordero"));
+    }
+}
+BENCHMARK(RefreshBordereau)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(3);
+
+/// 200 titles into 99 rows.
+void PostAgreement(benchmark::State& estado) {
+    PreparaCarteira();
+    TcDb->Rede.Executa("update recpag set cliente='CLIENTE 1' where tipo='2' order by recno desc limit 200");
+    TAcordo acordo{{"CLIENTE 1"}, "MATRIZ", TitulosNegociaveis("CLIENTE 1", "MATRIZ", HojeDoTeste)};
+    acordo.Negociado = acordo.Corrigido();
+    acordo.Plano = GeraPlano({.Negociado = acordo.Negociado, .Parcelas = 99, .PrimeiroVencimento = HojeDoTeste});
+    acordo.Classificacao = {"BOLETO", "CAIXA"};
+    for (auto _ : estado) LancaAcordo(acordo);
+}
+
+void PrepareLetters(benchmark::State& estado) {
+    PreparaCarteira();
+    const auto devedores = LeDevedores(HojeDoTeste);
+    const auto dividas = FiltraDevedores(devedores, {});
+    for (auto _ : estado) {
+        const TCartas cartas = MontaCartas(std::span(dividas).first(1000), LeTextosDeCarta()[0], HojeDoTeste);
+        if (Prepara(CarregaModelo(cartas.Pedido)).TotalPaginas() != 1000) estado.SkipWithError("not a page a client");
+    }
+}
+BENCHMARK(PrepareLetters)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(3);
 
 /// Two keys in the search box, each with its repaint.
 void DeskKeys(benchmark::State& estado, Qt::Key primeira, Qt::Key segunda) {
@@ -57,6 +101,9 @@ void DeskKeys(benchmark::State& estado, Qt::Key primeira, Qt::Key segunda) {
 }
 BENCHMARK_CAPTURE(DeskKeys, Search, Qt::Key_C, Qt::Key_Backspace)->Unit(benchmark::kMillisecond)->UseRealTime();
 BENCHMARK_CAPTURE(DeskKeys, NextClient, Qt::Key_Down, Qt::Key_Down)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+// Last, since it changes the book.
+BENCHMARK(PostAgreement)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(1);
 
 }  // namespace
 }  // namespace torvic

@@ -97,7 +97,12 @@ GOALS = {
         ("closing the accounts form", 1, "s", lambda r: r.s("CloseAfterSave")),
     ],
     "finance_baixa": [("writing off 10,000 titles", 2, "s", lambda r: r.s("WriteOffTenThousand"))],
-    "finance_cobranca": [("opening the collection desk (server in RAM)", 1, "s", lambda r: r.s("OpenDesk"))],
+    "finance_cobranca": [
+        ("opening the collection desk (server in RAM)", 1, "s", lambda r: r.s("OpenDesk")),
+        ("bringing 20,000 bordereau rows up to date (server in RAM)", 1, "s", lambda r: r.s("RefreshBordereau")),
+        ("an agreement of 200 titles into 99 rows (server in RAM)", 0.5, "s", lambda r: r.s("PostAgreement")),
+        ("letters for 1,000 clients", 3, "s", lambda r: r.s("PrepareLetters")),
+    ],
     "finance_boletos": [
         ("numbering and remitting 10,000 titles", 3, "s", lambda r: r.s("NumberAndRemit")),
         ("a return of 10,000 payments with fees", 1.5, "s", lambda r: r.s("SettleReturn")),

@@ -9,7 +9,9 @@
 #include "db/log.h"
 #include "db/periodicas.h"
 #include "finance/boletos/boletos_avulsos.h"
+#include "finance/carne/define_carne.h"
 #include "finance/contas/cpr_contas.h"
+#include "finance/vinculos/documentos_avulsos.h"
 #include "maintenance/backup/backup_arq.h"
 #include "maintenance/correio/email_enviar.h"
 #include "registry/clientes/cadastro_cliente.h"
@@ -45,6 +47,8 @@ void PreencheNavegacao() {
     Navegacao.AbrirTabelaPorNome = AbrirTabelaPorNome;
     Navegacao.AbrirDocumentoVinculado = AbrirDocumentoVinculado;
     Navegacao.AbrirContas = AbreContas;
+    Navegacao.EmiteDocumento = EmiteDocumento;
+    Navegacao.AbreDefinicaoCarne = AbreDefinicaoCarne;
 
     Navegacao.AbreOrganizador = TOstrelaOrganizerGestaoAtividade::MostraTela;
     Navegacao.ImprimeBoletos = ImprimeBoletosAvulsos;

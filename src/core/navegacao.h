@@ -13,6 +13,7 @@ class QWidget;
 namespace torvic {
 
 class TConexao;
+enum class TDocumentoDeTitulos;
 enum class TTipoTitulo;
 
 struct TAberturaTabela {
@@ -192,6 +193,8 @@ struct TNavegacao {
 
     /// The client desk, opened on that client. Returns the trade name chosen there, or else the empty text.
     std::function<QString(const QString& cliente, const QString& empresa)> VidaMostrar;
+    /// Issues a slip, payment book, invoice or receipt for those open receivables, and waits.
+    std::function<void(TDocumentoDeTitulos, const std::vector<qint64>& recnos)> EmiteDocumento;
     /// Pops up, at the mouse pointer, the menu of the documents that a reference names.
     std::function<void(const QString& referencia, const QString& empresa, QWidget* chamador)> VerificarModulos;
     /// Returns the company chosen, without asking when there is only one; empty when the user gave up.

@@ -67,4 +67,11 @@ bool CampoObrigatorio(TTipoTitulo tipo, const char* interruptorP, const char* in
     return TipoAberto(tipo) == Receber && ConfigAtiva(interruptorR);
 }
 
+QStringList CodigosDaFamilia(TFamiliaTitulo familia) {
+    QStringList codigos;
+    for (int i = 1; i < std::ssize(Tipos); ++i)
+        if (Tipos[i].Familia == familia) codigos << CodigosDoTipo(TTipoTitulo(i));
+    return codigos;
+}
+
 }  // namespace torvic

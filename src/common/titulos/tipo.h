@@ -18,6 +18,8 @@ TTipoTitulo TipoDoCodigo(const QString& codigo);
 
 /// A lost title is a receivable; one that is not to be paid has no family.
 TFamiliaTitulo FamiliaDoTipo(TTipoTitulo tipo);
+/// The codes of all its types.
+QStringList CodigosDaFamilia(TFamiliaTitulo familia);
 /// What a title of that type is once paid. A type without a family stays.
 TTipoTitulo TipoQuitado(TTipoTitulo tipo);
 /// What it is while unpaid. The lost and those not to be paid stay.

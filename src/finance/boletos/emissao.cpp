@@ -11,9 +11,13 @@
 namespace torvic {
 
 void BoletoEmitir(const TSelecao& lista) {
+    BoletoEmitir(SemMarcas() ? LeTitulos(lista) : TitulosMarcados());
+}
+
+void BoletoEmitir(const std::vector<TTitulo>& titulos) {
     try {
         const TCursorEspera espera;
-        GravaBoletos(NumeraBoletos(SemMarcas() ? LeTitulos(lista) : TitulosMarcados()));
+        GravaBoletos(NumeraBoletos(titulos));
     } catch (const TErroSql&) {
         throw;
     } catch (const TErro& recusa) {

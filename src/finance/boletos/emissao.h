@@ -7,6 +7,8 @@ namespace torvic {
 /// Numbers the marked titles, or with no mark all of `lista`, and shows the slip form on them. A refusal is told to
 /// the user and uses no number.
 void BoletoEmitir(const TSelecao& lista);
+/// The same for those titles, whatever is marked.
+void BoletoEmitir(const std::vector<TTitulo>& titulos);
 
 /// The Boleto button of the accounts form.
 class TComandoBoleto : public TOperacaoDeContas {

@@ -73,9 +73,14 @@ TPagadores::TPagadores(QStringList fantasias) {
     }
 }
 
-const TPagador& TPagadores::De(const QString& fantasia) const {
+const TPagador* TPagadores::Procura(const QString& fantasia) const {
     const auto achado = porNome_.constFind(ChaveDoNome(fantasia));
-    if (achado == porNome_.cend()) {
+    return achado == porNome_.constEnd() ? nullptr : &*achado;
+}
+
+const TPagador& TPagadores::De(const QString& fantasia) const {
+    const TPagador* achado = Procura(fantasia);
+    if (!achado) {
         throw Erro(ComUsuario(", Cliente [" + fantasia + "] não encontrado no arquivo de clientes !!!"));
     }
     if (boleto::TemLetras(achado->Sacado.CNPJCPF)) {

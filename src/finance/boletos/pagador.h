@@ -21,6 +21,8 @@ struct TPagador {
 class TPagadores {
 public:
     explicit TPagadores(QStringList fantasias);
+    /// Null for a name that is no client's.
+    const TPagador* Procura(const QString& fantasia) const;
     /// Throws TErro for a name that is no client's, and for a client whose document has letters.
     const TPagador& De(const QString& fantasia) const;
     /// The same, and for one who lacks something that a remittance needs.

@@ -1,10 +1,14 @@
 #include "finance/cobranca/cobranca.h"
 
 #include "common/titulos/tipo.h"
+#include "core/conversao/textos.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
 #include "core/telas.h"
+#include "core/variaveis.h"
 #include "db/relogio.h"
+#include "finance/acordos/form_acordo.h"
+#include "finance/cartas/form_carta.h"
 #include "finance/cobranca/contatos.h"
 #include "finance/cobranca/form_contato.h"
 #include "finance/cobranca/listagem.h"
@@ -120,7 +124,7 @@ void TCobranca::ExigeTitulos() const {
 
 void TCobranca::NovoContato() {
     Exige(!NomeEscolhido().trimmed().isEmpty(), ", informe antes o cliente deste título !!!");
-    ExigeTitulos();
+    if (Escolhida()->Devedor->EmpresaDoAcordo.isEmpty()) ExigeTitulos();
     if (TFormContato(*Escolhida(), Devedor->Titulos.Posicao()).Executa()) ContatosMudaram();
 }
 
@@ -135,6 +139,23 @@ void TCobranca::ConcluirContato() {
 void TCobranca::ContatosMudaram() {
     LeRetornos(devedores_);
     Lista(NomeEscolhido(), Clientes.Posicao());
+}
+
+void TCobranca::ParcelamentoClick() {
+    const TDevedor& devedor = *Escolhida()->Devedor;
+    const TTituloVencido* titulo = Devedor->TituloEscolhido();
+    const QString empresa =
+        titulo ? titulo->Empresa : PrimeiroPreenchido({devedor.EmpresaDoAcordo, Variaveis.EmpresaPadrao});
+    TFormAcordo(devedor.Ficha, empresa).Executa();
+    Atualiza();
+}
+
+void TCobranca::CartaClick() {
+    // A letter must not ask for what was paid since the list was read.
+    const QString cliente = NomeEscolhido();
+    Atualiza();
+    Exige(NomeEscolhido() == cliente && Escolhida(), ", este cliente não tem mais títulos vencidos !!!");
+    if (TFormCarta(dividas_, *Escolhida(), hoje_).Executa()) ContatosMudaram();
 }
 
 void TCobranca::ImprimirClick() {

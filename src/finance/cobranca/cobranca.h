@@ -56,6 +56,8 @@ private:
     void NovoContato();
     void ConcluirContato();
     void ContatosMudaram();
+    void ParcelamentoClick();
+    void CartaClick();
     void ImprimirClick();
     void ExtratoClick();
 

@@ -7,6 +7,7 @@
 #include "common/dialogs/calculadora.h"
 #include "core/navegacao.h"
 #include "core/variaveis.h"
+#include "finance/acordos/acordo.h"
 #include "finance/cobranca/cobranca.h"
 #include "finance/cobranca/contatos.h"
 #include "finance/cobranca/pecas.h"
@@ -56,6 +57,10 @@ void TCobranca::MontaBarra() {
                        "Registrar uma ligação ou visita a este cliente (Insert)");
     auto* concluir = botao("&Concluir", "siga", &TCobranca::ConcluirContato,
                            "Concluir o contato escolhido e passá-lo ao histórico (Alt + C)");
+    auto* carta =
+        botao("Cart&a", "email", &TCobranca::CartaClick, "Carta de cobrança para o cliente ou para a lista (Alt + A)");
+    auto* parcelamento = botao("Parcela&mento", "bordero", &TCobranca::ParcelamentoClick,
+                               "Trocar títulos em aberto por um plano de parcelas (Alt + M)");
     Barra()->Separa();
     const auto deContas = [](QToolButton* botao, bool comDireito) {
         botao->setEnabled(Navegacao.AbrirContas && comDireito);
@@ -73,11 +78,13 @@ void TCobranca::MontaBarra() {
     botoesDaLista_ = {
         botao("&Imprimir", "imprimir", &TCobranca::ImprimirClick, "Os títulos de todos os clientes da lista (Alt + I)"),
         botao("&Extrato", "preview", &TCobranca::ExtratoClick, "Os títulos do cliente escolhido (Alt + E)")};
-    Barra()->Separa();
-    Atalho(Qt::Key_F5, botao("&Atualizar", "refresh", &TCobranca::Atualiza, "Ler os títulos de novo (F5)"));
     for (QAbstractButton* deContato : {novo, concluir}) {
         PodeRegistrarContatos() ? botoesDaLista_.push_back(deContato) : PermiteBotao(deContato, false);
     }
+    botoesDaLista_.push_back(carta);
+    PodeParcelar() ? botoesDaLista_.push_back(parcelamento) : PermiteBotao(parcelamento, false);
+    Barra()->Separa();
+    Atalho(Qt::Key_F5, botao("At&ualizar", "refresh", &TCobranca::Atualiza, "Ler os títulos de novo (F5)"));
     Atalho(Qt::Key_Insert, novo);
     Barra()->Adiciona(
         "Ca&lculadora", "calculadora", [] { AbreCalculadora(); }, "Calculadora (Alt + L)");
@@ -168,6 +175,8 @@ void TCobranca::LigaTeclas() {
     AoDuploClique(DbgCobranca, aosTitulos);
     AoTeclar(Devedor->DbgTitulos, Qt::Key_Return, [this] { AbreTitulo(); });
     AoDuploClique(Devedor->DbgTitulos, [this] { AbreTitulo(); });
+    Devedor->Acordos->AoMudarTitulos += [this] { Atualiza(); };
+    Atalho(Qt::CTRL | Qt::Key_Tab, [this] { Devedor->Paginas->setCurrentIndex(1 - Devedor->Paginas->currentIndex()); });
 }
 
 bool TCobranca::Teclou(const TTecla& tecla) {

@@ -1,9 +1,9 @@
 #include "finance/cobranca/contatos.h"
 
 #include "common/chaves/direitos.h"
-#include "common/tabelas/registros.h"
 #include "core/variaveis.h"
 #include "db/acesso/comandos.h"
+#include "db/acesso/traslado.h"
 #include "db/relogio.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
@@ -54,9 +54,22 @@ qint64 IncluiContato(const TFichaDevedor& cliente, const TContatoCobranca& conta
     return TcDb->Rede.UltimoId();
 }
 
+void RegistraConcluidos(const std::vector<TContatado>& clientes, qint64 idOcorrencia, const QString& observacao) {
+    const TValor ocorrencia = LeSql({"select ocorrencia from taboco where recno=?", idOcorrencia}).Valor();
+    std::vector<TSql> linhas;
+    for (const auto& [cliente, empresa] : clientes) {
+        linhas.push_back({"(?,?,nullif(?,0),?,?,?,?,now(),now(),?)", empresa, cliente->Fantasia, cliente->Id,
+                          ocorrencia, idOcorrencia, Variaveis.UsuarioAtivo, Variaveis.IdUsuario.toLongLong(),
+                          TValor(observacao).Bytes()});
+    }
+    GravaSql(
+        {"insert into ocorreuhst (empresa,cliente,id_cliente,ocorrencia,id_ocorrencia,operador,id_vendedor,"
+         "datahoracontato,datahoraconcluido,observacao) values ?",
+         linhas});
+}
+
 bool ConcluiContato(qint64 recno) {
     ExigeDireito();
-    const TSql colunas = Identificadores(CamposComuns("ocorreuhst", "ocorreu", TcDb->Rede, TcDb->Rede));
     const TDataHora agora = DataHoraServidor();
 
     TTransacao transacao(TcDb->Rede);
@@ -65,8 +78,7 @@ bool ConcluiContato(qint64 recno) {
                    agora, recno})) {
         return false;
     }
-    GravaSql({"insert into ocorreuhst (?) select ? from ocorreu where recno=?", colunas, colunas, recno});
-    GravaSql({"delete from ocorreu where recno=?", recno});
+    MoveRegistros({.Origem = "ocorreu", .Destino = "ocorreuhst", .Condicao = {"recno=?", recno}});
     transacao.Confirma();
     return true;
 }

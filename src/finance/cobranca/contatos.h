@@ -27,6 +27,14 @@ qint64 IdDaOcorrencia(const QString& ocorrencia);
 /// Records a contact made now by the logged-in user, and returns its `recno`.
 qint64 IncluiContato(const TFichaDevedor& cliente, const TContatoCobranca& contato);
 
+struct TContatado {
+    const TFichaDevedor* Cliente;
+    QString Empresa;
+};
+
+/// Writes straight into the history, for each client, a contact that the logged-in user made and concluded now.
+void RegistraConcluidos(const std::vector<TContatado>& clientes, qint64 idOcorrencia, const QString& observacao = {});
+
 /// Moves the record to the history, concluded now unless it says when. False when it is no longer a current one.
 [[nodiscard]] bool ConcluiContato(qint64 recno);
 

@@ -16,12 +16,16 @@ namespace torvic {
 namespace {
 
 TResultado TitulosVencidos(TData hoje) {
-    // The rows of an apportionment repeat their parent's value, whatever type they have come to bear.
     return LeSql(
         {"select cliente,recno,empresa,documento,numerodocumento,formapagamento,datavencimento,valorprevisto "
-         "from recpag where tipo in (?) and datavencimento>0 and datavencimento<? and empresa in (?) and ? "
-         "and not (tipolancamento<=>? and coalesce(documentoauxiliar,'') like 'RT%')",
-         CodigosDoTipo(TTipoTitulo::Receber), hoje, Variaveis.EmpresaVisivel, SemPagamento, Lancamento::Distribuido});
+         "from recpag where ? and datavencimento>0 and datavencimento<? and empresa in (?)",
+         EmCobranca(), hoje, Variaveis.EmpresaVisivel});
+}
+
+TResultado ClientesComAcordo() {
+    return LeSql(
+        {"select distinct cliente,empresa from recpag where documento like 'CO-__/__-%' and ? and empresa in (?)",
+         EmCobranca(), Variaveis.EmpresaVisivel});
 }
 
 /// Mobile numbers are stored as bare digits. Anything else stays as it was typed.
@@ -96,6 +100,12 @@ void Ordena(std::vector<TDivida>& dividas, TOrdemDevedores ordem) {
 
 }  // namespace
 
+TSql EmCobranca() {
+    // The rows of an apportionment repeat their parent's value, whatever type they have come to bear.
+    return {"tipo in (?) and ? and not (tipolancamento<=>? and coalesce(documentoauxiliar,'') like 'RT%')",
+            CodigosDoTipo(TTipoTitulo::Receber), SemPagamento, Lancamento::Distribuido};
+}
+
 void TTotalVencido::Soma(const TTituloVencido& titulo) {
     ++Titulos;
     MaiorAtraso = std::max(MaiorAtraso, titulo.Dias);
@@ -119,6 +129,11 @@ std::vector<TDevedor> LeDevedores(TData hoje) {
     }
     for (const QString& nome : ClientesComContato()) {
         porNome.try_emplace(ChaveDoNome(nome), TApuracao{.Devedor = {.Ficha = {.Fantasia = nome}}});
+    }
+    for (const TLinha& acordo : ClientesComAcordo()) {
+        TDevedor& devedor = porNome[ChaveDoNome(acordo[0].Texto())].Devedor;
+        if (devedor.Titulos.empty()) devedor.Ficha.Fantasia = acordo[0].Texto();
+        devedor.EmpresaDoAcordo = acordo[1].Texto();
     }
     LeFichas(porNome);
 

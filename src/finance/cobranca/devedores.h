@@ -5,9 +5,13 @@
 
 #include "base/data.h"
 #include "base/moeda.h"
+#include "platform/sql/sql.h"
 
 /// Who owes what. The overdue titles are read once; filtering and ordering them then needs no database.
 namespace torvic {
+
+/// The condition of a receivable of `recpag` that is still to be collected, due or not.
+TSql EmCobranca();
 
 struct TTituloVencido {
     qint64 Recno = 0;
@@ -48,6 +52,8 @@ struct TDevedor {
     TFichaDevedor Ficha;
     /// The oldest first.
     std::vector<TTituloVencido> Titulos;
+    /// Of an agreement that still has open instalments; empty when there is none.
+    QString EmpresaDoAcordo;
     /// The earliest return agreed and not yet concluded.
     TDataHora Retorno;
     /// The names and the document, as a search compares them.
@@ -55,7 +61,7 @@ struct TDevedor {
 };
 
 /// The parties of the open receivables due before `hoje` in the user's companies, by name. Among them, with
-/// no title, are those who owe no more but still have a contact record to conclude.
+/// no title, are those who owe no more but still have a contact record to conclude, or an agreement to pay.
 std::vector<TDevedor> LeDevedores(TData hoje);
 
 /// Reads `Retorno` again for all of them.

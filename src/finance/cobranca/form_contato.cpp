@@ -27,9 +27,9 @@ TFormContato::TFormContato(const TDivida& divida, int titulo)
         titulos_.push_back(*vencido);
         itens << vencido->Documento + "  ·  " + Texto(vencido->Vencimento) + "  ·  " + Formatada(vencido->Corrigido);
     }
-    titulos_.push_back({.Empresa = titulos_.at(titulo).Empresa});
+    titulos_.push_back({.Empresa = titulos_.empty() ? divida.Devedor->EmpresaDoAcordo : titulos_.at(titulo).Empresa});
     Titulo->DefineItens(itens << "Nenhum em especial");
-    Titulo->setCurrentIndex(titulo);
+    Titulo->setCurrentIndex(std::max(titulo, 0));
 
     Monta({Faixa(cliente_.Fantasia),
            {"Título", Titulo},

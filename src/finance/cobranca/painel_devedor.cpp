@@ -46,9 +46,8 @@ TPainelDevedor::TPainelDevedor()
     coluna->setContentsMargins({});
     coluna->setSpacing(2);
     coluna->addWidget(Cartao(ficha));
-    coluna->addWidget(Divisao(Qt::Vertical, {Coluna({Secao("Títulos vencidos", total_), DbgTitulos}),
-                                             Coluna({Secao("Contatos", autor_), DbgContatos, {Observacao, 0}})}),
-                      1);
+    Paginas = Abas({{"Contatos", Coluna({DbgContatos, {Observacao, 0}, autor_})}, {"Parcelamentos", Acordos}});
+    coluna->addWidget(Divisao(Qt::Vertical, {Coluna({Secao("Títulos vencidos", total_), DbgTitulos}), Paginas}), 1);
 }
 
 void TPainelDevedor::MontaTitulos() {
@@ -114,6 +113,7 @@ void TPainelDevedor::Mostra(const TDivida* divida) {
     // Emptied first: should the query fail, another client's records must not stand under this name.
     Contatos.Fecha();
     MostraObservacao();
+    Acordos->Mostra(divida_->Devedor->Ficha);
     if (divida) Contatos.AbreEmMemoria(ContatosDoCliente(divida->Devedor->Ficha));
 }
 
@@ -130,7 +130,9 @@ const TTituloVencido* TPainelDevedor::TituloEscolhido() const {
 }
 
 qint64 TPainelDevedor::ContatoEscolhido() const {
-    return Contatos.Vazio() || Contatos["arquivado"].Inteiro() ? 0 : Contatos["registro"].Inteiro();
+    return Contatos.Vazio() || Paginas->currentIndex() != 0 || Contatos["arquivado"].Inteiro()
+               ? 0
+               : Contatos["registro"].Inteiro();
 }
 
 void TPainelDevedor::MostraObservacao() {

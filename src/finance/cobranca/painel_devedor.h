@@ -2,13 +2,14 @@
 
 #include <QLabel>
 
+#include "finance/acordos/painel_acordos.h"
 #include "finance/cobranca/devedores.h"
 #include "platform/widgets/controles/memo.h"
 #include "platform/widgets/grade.h"
 
 namespace torvic {
 
-/// One client of the collection desk: how to reach them, their overdue titles and their contact records.
+/// One client of the collection desk: how to reach them, their overdue titles, contact records and agreements.
 class TPainelDevedor : public QWidget {
 public:
     TPainelDevedor();
@@ -18,7 +19,7 @@ public:
 
     /// Null when nobody is shown.
     const TTituloVencido* TituloEscolhido() const;
-    /// The `recno` of the chosen contact record; 0 when there is none, or it is in the history.
+    /// The `recno` of the chosen contact record; 0 when none is on show, or it is in the history.
     qint64 ContatoEscolhido() const;
 
     TDataset Titulos;
@@ -26,6 +27,9 @@ public:
     TGrade* DbgTitulos;
     TGrade* DbgContatos;
     TMemo* const Observacao = new TMemo({.Linhas = 3, .SomenteLeitura = true});
+    TPainelAcordos* const Acordos = new TPainelAcordos;
+    /// The contacts, and the agreements.
+    QTabWidget* Paginas;
 
 private:
     void MontaTitulos();

@@ -306,7 +306,8 @@ bool TCprContas::PesquisaNaColuna(int tecla) {
     TCampo* campo = DbgRecPag->CampoAtual();
     if (!campo || campo->SomenteLeitura) return false;
     RecPag().Descarrega();
-    if (DbgRecPag->NaColuna("cliente")) return PesquisaParte(RecPag(), visao_->Partes(), tecla);
+    if (DbgRecPag->NaColuna("cliente"))
+        return PesquisaParte(RecPag(), visao_->Partes(), tecla, [this] { Recarrega(); });
     const bool empresa = DbgRecPag->NaColuna("empresa");
     if (tecla != Qt::Key_F3 || !(empresa || DbgRecPag->NaColuna("loteconta"))) return false;
     empresa ? PesquisaEmpresa(*campo) : PesquisaLote(*campo);

@@ -68,10 +68,13 @@ void TrazEmpresaDaParte(TDataset& titulos, const QString& tabela, const QString&
     }
 }
 
-void PesquisaCliente(TDataset& titulos) {
-    titulos.Edita();
+void PesquisaCliente(TDataset& titulos, const TAcao& recarrega) {
+    const qint64 titulo = titulos.Recno();
     const QString cliente = Navegacao.VidaMostrar(titulos["cliente"].Texto(), titulos["empresa"].Texto());
-    if (cliente.isEmpty()) return;
+    // The desk can number and settle titles. What is being typed stays, and its save finds out about such a change.
+    if (!titulos.EmEdicao()) recarrega();
+    if (cliente.isEmpty() || titulos.Recno() != titulo) return;
+    titulos.Edita();
     titulos["cliente"] = cliente;
     TrazEmpresaDaParte(titulos, "cliente", "fantasia", "cliente");
 }
@@ -98,9 +101,9 @@ void PesquisaLote(TCampo& campo) {
              .Campo = &campo});
 }
 
-bool PesquisaParte(TDataset& titulos, TFamiliaTitulo familia, int tecla) {
+bool PesquisaParte(TDataset& titulos, TFamiliaTitulo familia, int tecla, const TAcao& recarrega) {
     if (familia == TFamiliaTitulo::Receber && tecla == Qt::Key_F3 && Navegacao.VidaMostrar) {
-        PesquisaCliente(titulos);
+        PesquisaCliente(titulos, recarrega);
         return true;
     }
     for (auto& [daFamilia, daTecla, ajuda, palavra] : Pesquisas(titulos["empresa"].Texto())) {

@@ -2,6 +2,7 @@
 
 #include "common/titulos/tipo.h"
 #include "platform/dataset/dataset.h"
+#include "platform/widgets/guarda.h"
 
 /// The lookups of a grid of titles. Each puts the row in edit and writes the choice into it.
 namespace torvic {
@@ -12,7 +13,8 @@ void PesquisaLote(TCampo& campo);
 
 /// The lookup that F3 to F6 open on the party column of that family. Choosing a client, a supplier or a member of
 /// staff also brings the party's company, after a question when the title has another. False when the key has none.
-bool PesquisaParte(TDataset& titulos, TFamiliaTitulo familia, int tecla);
+/// `recarrega` reads the list again after the client desk.
+bool PesquisaParte(TDataset& titulos, TFamiliaTitulo familia, int tecla, const TAcao& recarrega);
 /// The same for a row of a split or an apportionment, which may go to a party of any company and keeps its own.
 void PesquisaParteDistribuida(TCampo& campo, TFamiliaTitulo familia, int tecla);
 

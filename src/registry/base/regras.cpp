@@ -114,9 +114,7 @@ std::vector<TReferencia> TitulosDe(const QString& nome, const QString& tabela, T
                                       EmTabelas("indicacao", "indica");
     std::erase_if(outros, [&](const TReferencia& cadastro) { return cadastro.Tabela == tabela; });
     const bool homonimo = PrimeiraEmUso(TcDb->Rede, outros, nome);
-    QStringList codigos;
-    for (int i = 1; i <= static_cast<int>(TTipoTitulo::Perdido); ++i)
-        if (FamiliaDoTipo(TTipoTitulo(i)) == familia) codigos << CodigosDoTipo(TTipoTitulo(i));
+    QStringList codigos = CodigosDaFamilia(familia);
     // A title not to be paid has no family, but it is a supplier's, under its digit or its old letters.
     if (familia == TFamiliaTitulo::Pagar)
         codigos << CodigoDoTipo(TTipoTitulo::NaoPagar) << "K"

@@ -66,6 +66,7 @@ TVidaCliente::TVidaCliente(QString empresa, QString nomeLiberacao)
         "&Cadastro", "cliente", [this] { CadastroClick(); },
         "Abrir o cadastro deste cliente, ou incluir o nome que não foi encontrado");
     Rodape()->AdicionaAEsquerda(cadastro_);
+    documentos_.emplace(gradeAbertos_, Rodape(), [this] { ExibeCliente(); });
     escolher_ = Rodape()->Adiciona(
         "&Escolher", "siga", [this] { EscolherClick(); }, "Levar este cliente (Enter)");
     Rodape()->Adiciona("&Saída", "saida", [this] { reject(); });
@@ -92,13 +93,13 @@ QWidget* TVidaCliente::MontaResumo() {
 }
 
 QWidget* TVidaCliente::MontaPaginas() {
-    TGrade* abertos = Consulta(abertos_, "abertos",
-                               {{"documento", "Documento", 14},
-                                {"datavencimento", "Vencimento", 10},
-                                {"valorprevisto", "Valor", 11, MascaraMoeda},
-                                {"situacao", "Situação", 18},
-                                {"formapagamento", "Forma de Pagamento", 16},
-                                {"empresa", "Empresa", 10}});
+    gradeAbertos_ = Consulta(abertos_, "abertos",
+                             {{"documento", "Documento", 20},
+                              {"datavencimento", "Vencimento", 10},
+                              {"valorprevisto", "Valor", 11, MascaraMoeda},
+                              {"situacao", "Situação", 18},
+                              {"formapagamento", "Forma de Pagamento", 16},
+                              {"empresa", "Empresa", 10}});
     abertos_.Calcula("situacao", TTipoValor::Texto, [](const TRegistro& titulo) {
         const qint64 atraso = titulo["atraso"].Inteiro();
         return titulo["tipo"] == "8" ? "Perdido"
@@ -106,7 +107,7 @@ QWidget* TVidaCliente::MontaPaginas() {
                : atraso == 1         ? "Venceu ontem"
                                      : "A vencer";
     });
-    abertos->AoPintar = [](const TRegistro& titulo, const TCampo&, TCelula& celula) {
+    gradeAbertos_->AoPintar = [](const TRegistro& titulo, const TCampo&, TCelula& celula) {
         if (titulo["atraso"].Inteiro() > 0) celula.Cor = Cores::Urgencia;
     };
     TGrade* recebidos = Consulta(recebidos_, "recebidos",
@@ -117,7 +118,7 @@ QWidget* TVidaCliente::MontaPaginas() {
                                   {"valorreal", "Valor Pago", 11, MascaraMoeda},
                                   {"empresa", "Empresa", 10}});
     cliente_.SomenteLeitura = true;
-    QTabWidget* paginas = Abas({{"Em aberto", abertos},
+    QTabWidget* paginas = Abas({{"Em aberto", gradeAbertos_},
                                 {"Últimos recebidos", recebidos},
                                 {"Contatos", Consulta(contatos_, "contatos", ColunasDeContatos())},
                                 {"Observações", new TMemo(cliente_, "historico")}});
@@ -147,7 +148,7 @@ void TVidaCliente::ExibeCliente() {
     if (!cliente_.Aberto()) return;
 
     const TSql doCliente = TSql{"cliente=?", nome}.E(SemEmpresasOcultas());
-    AbrirArquivo(abertos_, TSql{"select documento,datavencimento,valorprevisto,formapagamento,empresa,tipo,"
+    AbrirArquivo(abertos_, TSql{"select recno,documento,datavencimento,valorprevisto,formapagamento,empresa,tipo,"
                                 "datediff(?,datavencimento) atraso from recpag where ? and tipo in ('2','8') "
                                 "order by datavencimento,recno",
                                 Variaveis.DataHoje, doCliente});
@@ -155,6 +156,7 @@ void TVidaCliente::ExibeCliente() {
                                   "recpag where ? and tipo='4' order by datapagamento desc,recno desc limit 500",
                                   doCliente});
     AbrirArquivo(contatos_, TSelecao{.Tabela = "contat", .Condicao = {"fantasia=?", nome}, .Ordem = "contato"});
+    documentos_->ListaMudou();
     if (abertos_.Aberto()) ExibeDivida(nome.Texto());
 }
 

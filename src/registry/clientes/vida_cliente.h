@@ -2,6 +2,7 @@
 
 #include "platform/widgets/form.h"
 #include "registry/base/lista_busca.h"
+#include "registry/clientes/documentos_da_vida.h"
 
 namespace torvic {
 
@@ -28,6 +29,8 @@ private:
     const QString nomeLiberacao_;
     TDataset cliente_, abertos_, recebidos_, contatos_;
     TListaBusca* lista_;
+    TGrade* gradeAbertos_;
+    std::optional<TDocumentosDaVida> documentos_;
     QLabel *cabecalho_, *identificacao_, *bloqueio_;
     QLabel *aberto_, *vencido_, *corrigido_, *disponivel_;
     QPushButton *escolher_, *cadastro_;

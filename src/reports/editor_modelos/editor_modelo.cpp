@@ -7,6 +7,7 @@
 #include "platform/system/arquivo.h"
 #include "platform/system/pasta.h"
 #include "platform/widgets/escolha_imagem.h"
+#include "platform/widgets/setas.h"
 #include "reports/editor_modelos/edicao.h"
 #include "reports/editor_modelos/prancheta.h"
 #include "reports/editor_modelos/propriedades.h"
@@ -41,12 +42,6 @@ void Povoa(QTreeWidgetItem* item, const TNoModelo& no, const TCaminhoNo& caminho
 
 TCaminhoNo CaminhoDe(const QTreeWidgetItem* item) {
     return item->data(0, Qt::UserRole).value<TCaminhoNo>();
-}
-
-QPointF DirecaoDe(const TTecla& tecla) {
-    static const QHash<int, QPointF> Direcoes{
-        {Qt::Key_Left, {-1, 0}}, {Qt::Key_Right, {1, 0}}, {Qt::Key_Up, {0, -1}}, {Qt::Key_Down, {0, 1}}};
-    return Direcoes.value(tecla.Codigo) * (tecla.Modificadores & Qt::ControlModifier ? 0.1 : 1);
 }
 
 }  // namespace
@@ -226,7 +221,7 @@ void TEditorModelo::Fechando() {
 }
 
 bool TEditorModelo::Seta(const TTecla& tecla) {
-    const QPointF passo = DirecaoDe(tecla);
+    const QPointF passo = QPointF(DirecaoDaSeta(tecla)) * (tecla.Modificadores & Qt::ControlModifier ? 0.1 : 1);
     const TNoModelo& no = estado_.Raiz.Em(Selecao());
     if (passo.isNull() || !(no.EhElemento() || no.EhFaixa())) return false;
     const bool dimensiona = tecla.Modificadores & Qt::ShiftModifier;

@@ -60,6 +60,7 @@ struct TTesteRegra {
 using TCondicoesRegra = std::vector<TTesteRegra>;
 
 enum class TMomentoRegra {
+    Abrir,
     Incluir,
     Editar,
     Mudar,

@@ -149,7 +149,8 @@ TCondicoesRegra LeCondicoes(TPalavras& linha) {
 
 void LeRegras(TBlocoFicha bloco, std::vector<TPassoRegra>& passos) {
     using enum TMomentoRegra;
-    const TMomentoRegra momento = bloco[0].Escolha<TMomentoRegra>({{"insert", Incluir},
+    const TMomentoRegra momento = bloco[0].Escolha<TMomentoRegra>({{"open", Abrir},
+                                                                   {"insert", Incluir},
                                                                    {"edit", Editar},
                                                                    {"change", Mudar},
                                                                    {"click", Clique},

@@ -4,6 +4,7 @@
 #include <QSet>
 
 #include "common/servicos/downloads.h"
+#include "common/titulos/bordero.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
 #include "db/acesso/comandos.h"
@@ -37,6 +38,7 @@ void OferecePrecoAoBico(TDataset& linha) {
 }  // namespace
 
 void ExecutaGanchoDeTabela(const QString& nome, TDataset& linha) {
+    if (nome == "AtualizaBordero") return AtualizaBordero();
     if (nome == "BaixaLink") return BaixaLink(linha);
     if (nome == "OferecePrecoAoBico") return OferecePrecoAoBico(linha);
     throw Erro("O catálogo de tabelas não tem o gancho " + nome);

@@ -61,6 +61,7 @@ void TTabela::LigaEventos() {
 
 void TTabela::Abre(const TRecorteTabela& recorte) {
     recorte_ = recorte;
+    Executa(TMomentoRegra::Abrir);
     Dados.Abre(lugar_.Conexao, Selecao());
 }
 

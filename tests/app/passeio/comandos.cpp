@@ -6,6 +6,7 @@
 #include "app/passeio/operadora.h"
 #include "common/chaves/direitos.h"
 #include "core/mensagem.h"
+#include "finance/acordos/acordo.h"
 #include "finance/baixa/baixa_em_lote.h"
 #include "finance/boletos/boleto_bancario.h"
 #include "finance/distribuicao/custodia.h"
@@ -352,6 +353,24 @@ QString Renomeia(TOperadora& ana, TDataset& dados, const QString& campo, const Q
     return novo;
 }
 
+bool Parcela(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
+    TAcordo acordo{.Cliente = {.Fantasia = ana.UmDe(livro.Clientes.keys())}, .Empresa = "MATRIZ"};
+    acordo.Titulos = TitulosNegociaveis(acordo.Cliente.Fantasia, acordo.Empresa, HojeDoTeste);
+    std::erase_if(acordo.Titulos, [&](const TTituloNegociavel&) { return !ana.UmaEm(3); });
+    acordo.Negociado = std::max(acordo.Corrigido(), acordo.Principal());
+    acordo.ComEntrada = ana.UmaEm(2);
+    acordo.FormaDaEntrada = "DINHEIRO";
+    acordo.Classificacao = {"BOLETO", ana.Memoria.ContaDeBoleto};
+    const TMoeda entrada = acordo.ComEntrada ? acordo.Negociado.Percentual(20, 2) : 0;
+    acordo.Plano = GeraPlano({acordo.Negociado, entrada, HojeDoTeste, 1 + ana.Sorteia(3), HojeDoTeste + 10});
+    for (const TTituloNegociavel& antigo : acordo.Titulos) efeito.Tira(antigo.Titulo);
+    efeito.Posicoes[acordo.Cliente.Fantasia].Aberto += acordo.Negociado - entrada;
+    efeito.Posicoes[acordo.Cliente.Fantasia].Pago += entrada;
+    LancaAcordo(acordo);
+    TalvezAtualiza(ana);
+    return true;
+}
+
 bool RenomeiaCliente(TOperadora& ana, const TLivro& livro, TEfeito&) {
     TDataset ficha;
     ficha.Abre(TcDb->Rede, TSelecao{.Tabela = "cliente"});
@@ -394,6 +413,7 @@ constexpr TComandoDoPasseio Comandos[] = {
     {"undo an apportionment", 2, DesfazUmRateio},
     {"clone", 3, Clona},
     {"custody", 3, Custodia},
+    {"agree", 2, Parcela},
     {"rename a client", 1, RenomeiaCliente},
     {"rename the account", 1, RenomeiaConta},
 };

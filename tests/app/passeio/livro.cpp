@@ -134,7 +134,7 @@ TLivro TLivro::Le() {
         livro.Clientes[cliente[0].Texto()] = cliente[1].Inteiro();
     }
     livro.ContasDeBoleto = LeSql("select clienteconta from conta where nossonumero>0").Textos();
-    for (const char* tabela : {"recpag", "hstconta", "cliente", "conta", "contador"}) {
+    for (const char* tabela : {"recpag", "hstconta", "hstcobra", "bordero", "cliente", "conta", "contador"}) {
         const TResultado todas = LeSql({"select * from ? limit 0", Identificador(tabela)});
         QStringList colunas;
         for (const auto& coluna : todas.Colunas()) {

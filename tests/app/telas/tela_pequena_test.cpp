@@ -14,11 +14,13 @@
 #include "core/avisos.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
+#include "finance/acordos/form_acordo.h"
 #include "finance/cobranca/cobranca.h"
 #include "finance/contas/cpr_contas.h"
 #include "platform/widgets/ajuste.h"
 #include "platform/widgets/painel.h"
 #include "reports/impressoras.h"
+#include "reports/modelos.h"
 #include "reports/textos.h"
 #include "reports/visor/visores.h"
 #include "support/ambiente.h"
@@ -68,6 +70,10 @@ const TJanela Janelas[] = {
     {"visor simples", [] { TPreImprime(UmaPagina()).Executa(); }},
     {"vida do cliente", [] { Navegacao.VidaMostrar("ACME", {}); }},
     {"contato", [] { AbreCobranca(); TForm& mesa = *FormAberto<TCobranca>(); Clica(mesa, "Novo Contato"); mesa.close(); }},
+    {"carta", [] { AbreCobranca(); TForm& mesa = *FormAberto<TCobranca>(); Clica(mesa, "Carta"); mesa.close(); }},
+    {"parcelamento", [] { TFormAcordo({"ACME"}, "Empresa").Executa(); }},
+    {"carnê", [] { Navegacao.AbreDefinicaoCarne(); }},
+    {"editor de modelos", [] { ImprimeFast({.Modelo = "parcelamento.fr3", .TituloPrincipal = "DESIGNREPORT"}); }},
     {"contas", [] { AbreContas({.TipoSelecionado = TTipoTitulo::Receber}); }},
     {"boleto", DasContas("Boleto")},
     {"baixa", DasContas("Baixa")},

@@ -2,7 +2,9 @@
 
 #include "apoio.h"
 #include "common/sessao/listas.h"
+#include "core/navegacao.h"
 #include "core/variaveis.h"
+#include "support/impressao/impressoras_de_teste.h"
 
 namespace torvic {
 namespace {
@@ -48,6 +50,34 @@ TEST_F(VidaCliente, SearchesAsOneTypes) {
         Tecla(form, Qt::Key_Escape);
     });
     EXPECT_EQ(form.VidaMostrar("SOLANGE"), "");
+}
+
+TEST_F(VidaCliente, IssuesDocumentsForItsOwnMarksOnTheirOwnPrinter) {
+    const TImpressorasDeTeste impressoras;
+    Sql("update configgrla0 set vidaimpressoracarne='JATO DE TINTA',vidaimpressorafatura='SUMIDA'");
+    DefineDireito("vidagerarboleto", false);
+    QStringList pedidos;
+    const auto emite = [&](TDocumentoDeTitulos, const std::vector<qint64>& recnos) {
+        pedidos << Valor({"select group_concat(documento order by documento) from recpag where recno in (?)", recnos}) +
+                       '|' + GuardaImpressoraAtual().trimmed();
+    };
+    const QScopedValueRollback<decltype(Navegacao.EmiteDocumento)> navegacao(Navegacao.EmiteDocumento, emite);
+    TVidaCliente vida;
+    robo.Janela("Vida do Cliente", [&](QWidget&) {
+        auto* abertos = ControleDe<TGrade>(vida, "abertos");
+        EXPECT_FALSE(BotaoDe(vida, "Boleto")->isEnabled());
+        Clica(vida, "Fatura");
+        for (const auto tecla : {Qt::Key_Space, Qt::Key_Down, Qt::Key_Space}) Tecla(vida, tecla);
+        SalvaPng(vida, "vida_marcas");
+        Clica(vida, "Carnê");
+        // Another client's desk has no marks, and they do not come back.
+        for (const char* busca : {"solange", "padaria"}) Preenche(ControleDe(vida, "Busca"), busca);
+        ClicaCelula(abertos, 1, "documento");
+        Clica(vida, "Recibo");
+    });
+    vida.VidaMostrar("PADARIA SOL");
+    EXPECT_EQ(pedidos, QStringList({"A|Laser", "A,B|Jato de Tinta", "B|Laser"}));
+    EXPECT_EQ(Valor("select count(*) from recpag where anexado='Z'"), "0");
 }
 
 TEST_F(VidaCliente, ShowsTheDebtAndReturnsTheChoice) {

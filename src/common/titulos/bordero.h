@@ -1,0 +1,17 @@
+#pragma once
+
+#include "platform/sql/sql.h"
+
+namespace torvic {
+
+/// The values of `bordero.ocorrencia`.
+namespace Bordero {
+inline const QString Pendente = "Pendente";
+inline const QString Liquidado = "Liquidado";
+}  // namespace Bordero
+
+/// Makes the rows of `bordero` that meet the condition follow their titles: settled, archived or replaced by another
+/// agreement, or open again. A row whose title is nowhere stays as it is.
+void AtualizaBordero(const TSql& condicao = {});
+
+}  // namespace torvic

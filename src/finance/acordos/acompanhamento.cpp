@@ -1,0 +1,64 @@
+#include "finance/acordos/acompanhamento.h"
+
+#include "common/titulos/bordero.h"
+#include "core/conversao/datas.h"
+#include "core/conversao/textos.h"
+#include "core/conversao/valores.h"
+#include "core/variaveis.h"
+#include "db/acesso/comandos.h"
+#include "finance/acordos/acordo.h"
+#include "platform/texto.h"
+#include "reports/empresa.h"
+
+namespace torvic {
+
+TResultado ParcelasDoCliente(const TFichaDevedor& cliente) {
+    const TSql dele{"cliente in (?,?) and empresa in (?)", cliente.Fantasia, ClienteDoBordero(cliente),
+                    Variaveis.EmpresaVisivel};
+    AtualizaBordero(dele);
+    return LeSql(
+        {"select * from bordero where ? order by dataemissao desc,substring(documento,9) desc,empresa,plano", dele});
+}
+
+TResultado TitulosSubstituidos(const QString& empresa, const QString& numero) {
+    return LeSql({"select * from hstcobra where empresa=? and historico like ? order by datavencimento,recno", empresa,
+                  ComecaCom(HistoricoDoAcordo(numero) + " Data:")});
+}
+
+qint64 TituloDaParcela(const QString& empresa, const QString& documento) {
+    return LeSql({"select min(recno) from recpag where empresa=? and documento=? and tipo in (?)", empresa, documento,
+                  CodigosDaFamilia(TFamiliaTitulo::Receber)})
+        .Valor()
+        .Inteiro();
+}
+
+TPedidoFast FolhaDoAcordo(const TFichaDevedor& cliente, const QString& empresa, const QString& numero) {
+    const TResultado plano = LeSql(
+        {"select * from bordero where empresa=? and documento like ? order by plano", empresa, "CO-__/__" + numero});
+    if (plano.Vazio()) throw Erro("O parcelamento " + numero + " não está mais no borderô.");
+    const TLinha acordo = plano.Primeira();
+    const TMoeda principal = acordo["valorprincipal"].Moeda(), negociado = acordo["valornegociado"].Moeda();
+    const TDadosEmpresa firma = CarregaDadosEmpresa(empresa);
+    const auto dados = LinhaUnica(
+        {{"logo", firma.Logo},
+         {"firma", PrimeiroPreenchido({firma.RazaoSocial, firma.Nome})},
+         {"dadosdafirma", JuntaPreenchidos({firma.Linha2, firma.Linha3, firma.Cnpj}, "\n")},
+         {"numero", numero},
+         {"nome", PrimeiroPreenchido({cliente.Nome, cliente.Fantasia})},
+         {"cpfcnpj", cliente.CpfCnpj},
+         {"principal", principal},
+         {"encargos", negociado - principal},
+         {"negociado", negociado},
+         {"extenso", ValorPorExtenso(negociado)},
+         {"local", JuntaPreenchidos({Variaveis.EmpresaCidade, DataPorExtenso(acordo["dataemissao"].Data())}, ", ")}});
+    return {.Modelo = "parcelamento.fr3",
+            .TituloPrincipal = HistoricoDoAcordo(numero),
+            .DadosNomeados = {{"Acordo", dados},
+                              {"Antigos", DadosDe(TitulosSubstituidos(empresa, numero))},
+                              {"Plano", DadosDe(plano)}},
+            .Saida = {.NomeArquivo = "parcelamento" + numero,
+                      .EmailPendente = cliente.Email,
+                      .AssociadoPendente = cliente.Fantasia}};
+}
+
+}  // namespace torvic

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "finance/cobranca/devedores.h"
+#include "reports/modelos.h"
+
+/// What became of the agreements, read from `bordero` and `hstcobra`.
+namespace torvic {
+
+/// The client's `bordero` rows in the user's companies, brought up to date; the latest agreement first.
+TResultado ParcelasDoCliente(const TFichaDevedor& cliente);
+
+/// The rows of `hstcobra` that the agreement replaced, the oldest first.
+TResultado TitulosSubstituidos(const QString& empresa, const QString& numero);
+
+/// The `recno` of the instalment's title; 0 when it has left `recpag`.
+qint64 TituloDaParcela(const QString& empresa, const QString& documento);
+
+/// The agreement on one sheet, for both sides to sign.
+TPedidoFast FolhaDoAcordo(const TFichaDevedor& cliente, const QString& empresa, const QString& numero);
+
+}  // namespace torvic

@@ -1,0 +1,309 @@
+#include "finance/acordos/acordo.h"
+
+#include "common/chaves/direitos.h"
+#include "common/chaves/interruptores.h"
+#include "common/clientes/taxas.h"
+#include "common/numeracao/numeracao.h"
+#include "common/titulos/bordero.h"
+#include "core/conversao/textos.h"
+#include "core/mensagem.h"
+#include "db/acesso/pesquisa.h"
+#include "db/acesso/traslado.h"
+#include "db/log.h"
+#include "db/relogio.h"
+#include "db/schema/declaracao.h"
+#include "finance/cobranca/contatos.h"
+#include "finance/titulos/rateio_automatico.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+/// What `bordero`'s amounts can hold.
+constexpr TMoeda MaiorAcordo = 9'999'999'999LL;
+
+/// A name that a receivable is filed under, and the table that must have it.
+struct TNomeExigido {
+    const char* Campo;
+    QString Valor;
+    QString Rotulo;
+    bool Obrigatorio;
+    const char* Tabela;
+    const char* Coluna;
+    TSql Condicao{};
+};
+
+bool EntradaPagaHoje(const TAcordo& acordo, TData hoje) {
+    return acordo.ComEntrada && acordo.Plano.front().Vencimento == hoje;
+}
+
+TImpedimento ConfereClassificacao(const TAcordo& acordo, TData hoje) {
+    const auto& [forma, conta, centro, plano] = acordo.Classificacao;
+    const bool exigeForma = ConfigAtiva("FormaObrigatorioR");
+    const TSql deReceita = "tipox in ('R','A')";
+    const TNomeExigido nomes[] = {
+        {"formaentrada", acordo.ComEntrada ? acordo.FormaDaEntrada : QString(), "Forma de Pagamento da entrada",
+         acordo.ComEntrada && exigeForma, "formapag", "descricao"},
+        {"formapagamento", forma, "Forma de Pagamento", exigeForma, "formapag", "descricao"},
+        {"clienteconta", conta, "Conta Corrente", EntradaPagaHoje(acordo, hoje) || ConfigAtiva("ContaObrigatorioR"),
+         "conta", "clienteconta"},
+        {"custoprincipal", centro, "Centro de Resultado", ConfigAtiva("PrincipalObrigaR"), "ccustop", "descricao",
+         deReceita},
+        {"custosecundario", plano, "Plano de Contas", ConfigAtiva("SecundarioObrigaR"), "ccustos", "descricao",
+         deReceita}};
+    for (const TNomeExigido& nome : nomes) {
+        if (nome.Valor.isEmpty() && nome.Obrigatorio) return {", " + nome.Rotulo + " em Branco !!!", nome.Campo};
+        if (!nome.Valor.isEmpty() && !Existe(nome.Tabela, nome.Coluna, nome.Valor, nome.Condicao))
+            return {", " + nome.Rotulo + " [" + nome.Valor + "] não consta no cadastro para contas a receber !!!",
+                    nome.Campo};
+    }
+    if (!plano.isEmpty() && !centro.isEmpty() && Existe("prisec", "principal", centro) &&
+        !Existe("prisec", "principal", centro, {"secundario=?", plano}))
+        return {". Centro de Resultado x Plano de Contas não Cadastrado !!! ", "custosecundario"};
+    return {};
+}
+
+TImpedimento ConfereNegociado(TMoeda negociado, TMoeda principal) {
+    if (negociado < principal || negociado <= 0)
+        return {", o valor negociado não pode ser menor que o principal, " + Formatada(principal) + " !!!",
+                "negociado"};
+    if (negociado > MaiorAcordo) return {", o valor negociado é grande demais !!!", "negociado"};
+    return {};
+}
+
+std::vector<TTitulo> TravaOsAntigos(const TAcordo& acordo) {
+    std::vector<TTitulo> vistos;
+    for (const TTituloNegociavel& titulo : acordo.Titulos) vistos.push_back(titulo.Titulo);
+    const std::vector<TTitulo> travados = TravaTitulos(vistos);
+    // The party, the delay and the slips that the clerk was shown are part of what she agreed to.
+    const auto mostrado = [](const TTitulo& t) {
+        return std::tie(t.Cliente, t.Empresa, t.Documento, t.DataVencimento, t.ClienteConta, t.NumeroDocumento);
+    };
+    for (std::size_t i = 0; i < vistos.size(); ++i)
+        if (mostrado(vistos[i]) != mostrado(travados[i])) throw TTituloMudou(vistos[i]);
+    return travados;
+}
+
+/// The counter can be set back in the settings, and two agreements must never share their documents.
+QString NovoNumero(const QString& empresa) {
+    for (;;) {
+        const QString numero = ProximoNumero(empresa, "CO", "recpag");
+        if (!Existe("bordero", {"empresa=? and documento like ?", empresa, "CO-01/__" + numero})) return numero;
+    }
+}
+
+void ArquivaOsAntigos(const std::vector<TTitulo>& antigos, const QString& numero, TData hoje) {
+    std::vector<qint64> recnos;
+    for (const TTitulo& titulo : antigos) {
+        recnos.push_back(titulo.Recno);
+        if (!titulo.EhDistribuido()) ApagaPartes(titulo);
+    }
+    MoveRegistros({.Origem = "recpag",
+                   .Destino = "hstcobra",
+                   .Condicao = {"recno in (?)", recnos},
+                   .Trocas = {{"datapagamento", {"?", hoje}},
+                              {"valorreal", "valorprevisto"},
+                              {"historico", {"?", HistoricoDoAcordo(numero) + " Data:" + Texto(hoje)}}}});
+}
+
+std::vector<TTitulo> NovosTitulos(const TAcordo& acordo, const QString& numero, TData hoje) {
+    std::vector<TTitulo> titulos;
+    const qsizetype linhas = std::ssize(acordo.Plano);
+    for (qsizetype i = 0; i < linhas; ++i) {
+        const TParcelaDoAcordo& parcela = acordo.Plano[i];
+        titulos.push_back({.Tipo = TTipoTitulo::Receber,
+                           .Empresa = acordo.Empresa,
+                           .Cliente = acordo.Cliente.Fantasia,
+                           .Documento = DocumentoDaParcela(numero, i, linhas),
+                           .DataDocumento = hoje,
+                           .DataVencimento = parcela.Vencimento,
+                           .ValorPrevisto = parcela.Valor,
+                           .CustoPrincipal = acordo.Classificacao.CustoPrincipal,
+                           .CustoSecundario = acordo.Classificacao.CustoSecundario,
+                           .FormaPagamento = i == 0 && acordo.ComEntrada ? acordo.FormaDaEntrada
+                                                                         : acordo.Classificacao.FormaPagamento,
+                           .ClienteConta = acordo.Classificacao.ClienteConta,
+                           .NumeroDocumento = parcela.Cheque,
+                           .Historico = JuntaPreenchidos(
+                               {HistoricoDoAcordo(numero), "Parcela", PosicaoNoPlano(i, linhas), parcela.Banco}, " ")});
+    }
+    if (EntradaPagaHoje(acordo, hoje)) {
+        TTitulo& entrada = titulos.front();
+        entrada.Tipo = TTipoTitulo::Recebido;
+        entrada.DataPagamento = hoje;
+        entrada.ValorReal = entrada.ValorPrevisto;
+    }
+    return titulos;
+}
+
+void InsereBordero(const TAcordo& acordo, const std::vector<TTitulo>& titulos) {
+    TPlanoDoAcordo plano = acordo.Plano;
+    DescontaEncargos(plano, acordo.Principal(), acordo.Negociado);
+    std::vector<TSql> linhas;
+    for (qsizetype i = 0; i < std::ssize(titulos); ++i) {
+        const TTitulo& titulo = titulos[i];
+        linhas.push_back({"(?,?,?,?,?,?,?,?,?,?,?,?)", titulo.Empresa, ClienteDoBordero(acordo.Cliente),
+                          titulo.Documento, titulo.DataDocumento, titulo.DataVencimento, acordo.Principal(),
+                          acordo.Negociado, plano[i].ValorSemEncargos, PosicaoNoPlano(i, std::ssize(titulos)),
+                          titulo.ValorPrevisto, titulo.DataPagamento,
+                          titulo.Pago() ? Bordero::Liquidado : Bordero::Pendente});
+    }
+    GravaSql(
+        {"insert into bordero (empresa,cliente,documento,dataemissao,datavencimento,valorprincipal,valornegociado,"
+         "valorsemencargos,plano,valorparcela,datapagamento,ocorrencia) values ?",
+         linhas});
+}
+
+QString LinhaDoLog(const TTitulo& titulo) {
+    const auto seHouver = [](const QString& rotulo, const QString& valor) {
+        return valor.isEmpty() ? valor : rotulo + valor;
+    };
+    return JuntaPreenchidos({titulo.Documento, Texto(titulo.DataVencimento), Formatada(titulo.ValorPrevisto),
+                             seHouver("Conta:", titulo.ClienteConta), seHouver("Número:", titulo.NumeroDocumento)},
+                            " ");
+}
+
+void Registra(const TAcordo& acordo, const std::vector<TTitulo>& antigos, const TAcordoLancado& lancado) {
+    QStringList linhas{HistoricoDoAcordo(lancado.Numero) + " Cliente:" + acordo.Cliente.Fantasia, "Substituídos:"};
+    for (const TTitulo& titulo : antigos) linhas << LinhaDoLog(titulo);
+    linhas << "Novos:";
+    for (const TTitulo& titulo : lancado.Titulos) linhas << LinhaDoLog(titulo);
+    GravaLog("Parcelamento", linhas.join("\r\n"));
+}
+
+}  // namespace
+
+TMoeda TAcordo::Principal() const {
+    TMoeda total;
+    for (const TTituloNegociavel& titulo : Titulos) total += titulo.Valor;
+    return total;
+}
+
+TMoeda TAcordo::Corrigido() const {
+    TMoeda total;
+    for (const TTituloNegociavel& titulo : Titulos) total += titulo.Corrigido;
+    return total;
+}
+
+std::vector<TTituloNegociavel> TitulosNegociaveis(const QString& cliente, const QString& empresa, TData hoje) {
+    const TResultado ficha =
+        LeSql({"select multa,juros,diasjuros from cliente where fantasia=? and fantasia<>'' order by recno", cliente});
+    Exige(!ficha.Vazio(), ", [" + cliente + "] não está no cadastro de clientes !!!");
+    const TTaxasDoCliente taxas = TTaxasDoCliente::De(ficha.Primeira());
+
+    std::vector<TTituloNegociavel> titulos;
+    for (const TTitulo& titulo : LeTitulos({.Tabela = "recpag",
+                                 .Condicao = TSql{"cliente=? and empresa=?", cliente, empresa}.E(EmCobranca()),
+                                 .Ordem = "datavencimento,recno"})) {
+        const int dias = titulo.DataVencimento.Vazia() ? 0 : std::max(0, hoje - titulo.DataVencimento);
+        const TMoeda corrigido = dias > 0 ? taxas.Corrigido(titulo.ValorPrevisto, dias) : titulo.ValorPrevisto;
+        titulos.push_back({titulo, dias, titulo.ValorPrevisto.Arredondada(), corrigido.Arredondada()});
+    }
+    return titulos;
+}
+
+TClassificacao ClassificacaoProposta(const TTitulo& maisAntigo) {
+    const TLinha padrao =
+        LeSql(
+            "select boletoformapagamento,boletocontacorrente,boletocentroresultado,boletoplanoconta from "
+            "configferrolimbado")
+            .Primeira();
+    const auto ou = [&](int coluna, const QString& doTitulo) {
+        return PrimeiroPreenchido({padrao[coluna].Texto().trimmed(), doTitulo});
+    };
+    return {ou(0, maisAntigo.FormaPagamento), ou(1, maisAntigo.ClienteConta), ou(2, maisAntigo.CustoPrincipal),
+            ou(3, maisAntigo.CustoSecundario)};
+}
+
+bool PodeParcelar() {
+    return TemDireito("CprIncluirReceber") && TemDireito("CprExcluirReceber");
+}
+
+TImpedimento ConfereProposta(const TPropostaDeAcordo& proposta, TMoeda principal, TData hoje) {
+    if (const TImpedimento impedimento = ConfereNegociado(proposta.Negociado, principal)) return impedimento;
+    if (proposta.Entrada < 0 || proposta.Entrada >= proposta.Negociado)
+        return {", a entrada deve ser menor que o valor negociado, e não pode ser negativa !!!", "entrada"};
+    if (proposta.Entrada > 0 && proposta.DataEntrada < hoje)
+        return {", a data da entrada deve ser válida, de hoje em diante !!!", "dataentrada"};
+    const int maximo = MaximoDeParcelas - (proposta.Entrada > 0);
+    if (proposta.Parcelas < 1 || proposta.Parcelas > maximo)
+        return {QString(", o número de parcelas deve ficar entre 1 e %1 !!!").arg(maximo), "parcelas"};
+    if (proposta.PrimeiroVencimento < hoje)
+        return {", o primeiro vencimento deve ser uma data válida, de hoje em diante !!!", "vencimento"};
+    return {};
+}
+
+TImpedimento ConfereAcordo(const TAcordo& acordo, TData hoje) {
+    if (acordo.Titulos.empty()) return {", marque os títulos que entram no parcelamento !!!", "titulos"};
+    for (const TTituloNegociavel& titulo : acordo.Titulos) {
+        if (titulo.PodeEntrar()) continue;
+        return {", o título [" + titulo.Titulo.Documento + "] faz parte do grupo [" + titulo.Titulo.DocumentoAuxiliar +
+                    "] e não pode entrar em um parcelamento !!!",
+                "titulos"};
+    }
+    if (const TImpedimento impedimento = ConfereNegociado(acordo.Negociado, acordo.Principal())) return impedimento;
+    if (std::ssize(acordo.Plano) > MaximoDeParcelas) return {", o plano tem parcelas demais !!!", "plano"};
+    for (qsizetype i = 0; i < std::ssize(acordo.Plano); ++i) {
+        const auto& parcela = acordo.Plano[i];
+        const QString qual = " da parcela " + PosicaoNoPlano(i, std::ssize(acordo.Plano));
+        if (parcela.Valor <= 0 || parcela.Valor != parcela.Valor.Arredondada())
+            return {", o valor" + qual + " deve ser maior que zero, em centavos inteiros !!!", "plano"};
+        if (parcela.Vencimento < hoje) return {", o vencimento" + qual + " deve ser de hoje em diante !!!", "plano"};
+    }
+    if (const TMoeda total = TotalDoPlano(acordo.Plano); total != acordo.Negociado) {
+        return {", as parcelas somam " + Formatada(total) + " e o valor negociado é " + Formatada(acordo.Negociado) +
+                    " !!!",
+                "plano"};
+    }
+    return ConfereClassificacao(acordo, hoje);
+}
+
+QString PerguntaDoAcordo(const TAcordo& acordo) {
+    constexpr qsizetype Citados = 10;
+    QStringList boletos;
+    for (const TTituloNegociavel& antigo : acordo.Titulos)
+        if (!antigo.Titulo.NumeroDocumento.trimmed().isEmpty())
+            boletos << antigo.Titulo.Documento + " (" + antigo.Titulo.NumeroDocumento + ")";
+    QString pergunta = QString(
+                           ", confirma o parcelamento de %1 título(s) em %2 parcela(s), no total de R$ %3 ?\n"
+                           "Os títulos antigos saem do contas a receber, e isso não pode ser desfeito.")
+                           .arg(acordo.Titulos.size())
+                           .arg(acordo.Plano.size())
+                           .arg(Formatada(acordo.Negociado));
+    if (boletos.isEmpty()) return pergunta;
+    const QString demais = boletos.size() > Citados ? QString(" e mais %1").arg(boletos.size() - Citados) : QString();
+    return pergunta + "\n\nTêm número de boleto: " + boletos.mid(0, Citados).join(", ") + demais +
+           ". O banco continua com esses boletos, e um retorno não os encontrará mais: peça a baixa deles ao banco.";
+}
+
+TAcordoLancado LancaAcordo(const TAcordo& acordo) {
+    if (!PodeParcelar()) throw Erro(ComUsuario(", você não tem direito a fazer parcelamentos !!!"));
+    const TData hoje = DataServidor();
+    if (const TImpedimento impedimento = ConfereAcordo(acordo, hoje)) throw Erro(ComUsuario(impedimento.Motivo));
+    const qint64 ocorrencia = IdDaOcorrencia("TÍTULO RENEGOCIADO");
+    // No table can be created once the transaction is open.
+    for (const char* tabela : {"bordero", "hstcobra", "ocorreuhst"}) GaranteTabela(tabela);
+
+    TTransacaoDeTitulos transacao;
+    const std::vector<TTitulo> antigos = TravaOsAntigos(acordo);
+    TAcordoLancado lancado{NovoNumero(acordo.Empresa), {}};
+    lancado.Titulos = NovosTitulos(acordo, lancado.Numero, hoje);
+    // The new ones first, so that they never take the ids of those that leave.
+    InsereTitulos(lancado.Titulos);
+    InsereBordero(acordo, lancado.Titulos);
+    ArquivaOsAntigos(antigos, lancado.Numero, hoje);
+    if (ocorrencia > 0)
+        RegistraConcluidos({{&acordo.Cliente, acordo.Empresa}}, ocorrencia, HistoricoDoAcordo(lancado.Numero));
+    transacao.Confirma();
+    Registra(acordo, antigos, lancado);
+    return lancado;
+}
+
+QString ClienteDoBordero(const TFichaDevedor& cliente) {
+    constexpr int Largura = 90;
+    const QString nome = cliente.Nome.trimmed();
+    return nome.isEmpty() || Iguais(nome, cliente.Fantasia) ? cliente.Fantasia
+                                                            : (cliente.Fantasia + '/' + nome).left(Largura);
+}
+
+}  // namespace torvic

@@ -1,0 +1,84 @@
+#pragma once
+
+#include "finance/acordos/plano.h"
+#include "finance/cobranca/devedores.h"
+#include "finance/titulos/impedimento.h"
+#include "finance/titulos/titulo.h"
+
+/// An agreement replaces some open receivables of a client by a plan of instalments. Nothing undoes one.
+namespace torvic {
+
+struct TTituloNegociavel {
+    TTitulo Titulo;
+    /// 0 for one that is not yet due.
+    int Dias = 0;
+    /// In whole centavos.
+    TMoeda Valor;
+    TMoeda Corrigido;
+
+    /// Other titles stand on one of a split, a pair or an apportionment by hand.
+    bool PodeEntrar() const { return !Titulo.EmGrupoManual(); }
+};
+
+/// The client's open receivables of that company, the oldest first. Refuses a party that is no client.
+std::vector<TTituloNegociavel> TitulosNegociaveis(const QString& cliente, const QString& empresa, TData hoje);
+
+/// What the new titles are filed under.
+struct TClassificacao {
+    QString FormaPagamento;
+    QString ClienteConta;
+    QString CustoPrincipal;
+    QString CustoSecundario;
+};
+
+/// Each from the firm's settings for slips, or else from the title.
+TClassificacao ClassificacaoProposta(const TTitulo& maisAntigo);
+
+struct TAcordo {
+    TFichaDevedor Cliente;
+    QString Empresa;
+    /// Those to be replaced.
+    std::vector<TTituloNegociavel> Titulos{};
+    TMoeda Negociado{};
+    TPlanoDoAcordo Plano{};
+    /// The plan's first row is a down payment.
+    bool ComEntrada = false;
+    QString FormaDaEntrada{};
+    TClassificacao Classificacao{};
+
+    TMoeda Principal() const;
+    TMoeda Corrigido() const;
+};
+
+/// Whether the logged-in user may make agreements.
+bool PodeParcelar();
+
+/// Why that plan cannot be worked out. `Campo` is "negociado", "entrada", "dataentrada", "parcelas" or "vencimento".
+TImpedimento ConfereProposta(const TPropostaDeAcordo& proposta, TMoeda principal, TData hoje);
+
+/// Why the agreement cannot be posted. `Campo` is "titulos", "negociado", "plano", "formaentrada" or a column of
+/// `recpag`.
+TImpedimento ConfereAcordo(const TAcordo& acordo, TData hoje);
+
+/// The question to put before posting, which names the slips that the bank will go on holding.
+QString PerguntaDoAcordo(const TAcordo& acordo);
+
+struct TAcordoLancado {
+    /// "-00000001"
+    QString Numero;
+    std::vector<TTitulo> Titulos;
+};
+
+/// Posts it, whole or not at all, and logs it. Throws `TErro` for what `ConfereAcordo` refuses, and `TTituloMudou` when
+/// a title is no longer as it was seen. A discount's release is the caller's to ask.
+TAcordoLancado LancaAcordo(const TAcordo& acordo);
+
+/// As `bordero.cliente` names the client.
+QString ClienteDoBordero(const TFichaDevedor& cliente);
+
+/// How the history of the agreement's titles, old and new, begins.
+inline QString HistoricoDoAcordo(const QString& numero) {
+    return "Parcelamento N." + numero;
+}
+
+}  // namespace torvic

@@ -1,0 +1,203 @@
+#include "finance/acordos/form_acordo.h"
+
+#include "common/dialogs/liberacao.h"
+#include "common/titulos/documentos.h"
+#include "core/mensagem.h"
+#include "db/relogio.h"
+#include "finance/cobranca/pecas.h"
+#include "platform/quantia.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+/// While it is being typed, a text may be no amount yet.
+std::optional<TMoeda> Digitado(const TEditNumero* edit) {
+    return edit->Vazio() ? TMoeda() : LeQuantia(edit->Texto());
+}
+
+}  // namespace
+
+TFormAcordo::TFormAcordo(TFichaDevedor cliente, QString empresa)
+    : TForm("Parcelamento", "Parcelamento"), hoje_(DataServidor()), acordo_{std::move(cliente), std::move(empresa)} {
+    MontaTitulos();
+    MontaPlano();
+    MontaControles();
+    LigaListas();
+    DataEntrada->DefineData(hoje_);
+    Parcelas->DefineValor(1);
+    PrimeiroVencimento->DefineData(hoje_.MaisMeses(1));
+    Intervalo->setCurrentIndex(0);
+    Dias->DefineValor(30);
+    LeTitulosDoCliente();
+    Exige(!abertos_.empty(), ", este cliente não tem títulos a receber em aberto em [" + acordo_.Empresa + "] !!!");
+}
+
+void TFormAcordo::Fechando() {
+    if (mexeu_ && !lancado_ && !Confirma(", abandona o parcelamento sem confirmar ?")) Aborta();
+}
+
+void TFormAcordo::LeTitulosDoCliente() {
+    auto lidos = TitulosNegociaveis(acordo_.Cliente.Fantasia, acordo_.Empresa, hoje_);
+    Titulos.Fecha();
+    const auto anteriores = std::exchange(abertos_, std::move(lidos));
+    // When they are read again, the clerk's own choice stays.
+    for (const TTituloNegociavel& titulo : abertos_)
+        if (anteriores.empty() && titulo.Dias > 0 && titulo.PodeEntrar()) marcados_ << titulo.Titulo.Recno;
+    AbreComLinhas(Titulos, static_cast<int>(abertos_.size()), 0);
+    MarcasMudaram();
+}
+
+void TFormAcordo::AlternaMarca() {
+    if (lancado_ || Titulos.Vazio()) return;
+    const TTituloNegociavel& titulo = abertos_.at(Titulos.Posicao());
+    if (!marcados_.remove(titulo.Titulo.Recno)) {
+        if (!titulo.PodeEntrar()) Recusa(ConfereAcordo({.Titulos = {titulo}}, hoje_).Motivo, DbgTitulos);
+        marcados_ << titulo.Titulo.Recno;
+    }
+    mexeu_ = true;
+    MarcasMudaram();
+}
+
+void TFormAcordo::MarcasMudaram() {
+    acordo_.Titulos.clear();
+    for (const TTituloNegociavel& titulo : abertos_)
+        if (marcados_.contains(titulo.Titulo.Recno)) acordo_.Titulos.push_back(titulo);
+    DbgTitulos->viewport()->update();
+    Principal->DefineValor(acordo_.Principal());
+    Negociado->DefineValor(acordo_.Corrigido());
+    if (classificacaoProposta_ && !acordo_.Titulos.empty()) {
+        const TClassificacao proposta = ClassificacaoProposta(acordo_.Titulos.front().Titulo);
+        Forma->DefineTexto(proposta.FormaPagamento);
+        Conta->DefineTexto(proposta.ClienteConta);
+        Centro->DefineTexto(proposta.CustoPrincipal);
+        PlanoDeContas->DefineTexto(proposta.CustoSecundario);
+    }
+    RefazPlano();
+}
+
+TImpedimento TFormAcordo::LeProposta(TPropostaDeAcordo& proposta) const {
+    if (acordo_.Titulos.empty()) return ConfereAcordo(acordo_, hoje_);
+    const auto negociado = Digitado(Negociado), entrada = Digitado(Entrada);
+    if (!negociado) return {", o valor negociado está incorreto !!!", "negociado"};
+    if (!entrada) return {", o valor da entrada está incorreto !!!", "entrada"};
+    const bool emDias = Intervalo->currentIndex() == 1;
+    proposta = {.Negociado = negociado->Arredondada(),
+                .Entrada = entrada->Arredondada(),
+                .DataEntrada = DataEntrada->Data(),
+                .Parcelas = Parcelas->Texto().toInt(),
+                .PrimeiroVencimento = PrimeiroVencimento->Data(),
+                .Dias = emDias ? Dias->Texto().toInt() : 0};
+    if (emDias && proposta.Dias < 1) return {", informe os dias entre as parcelas !!!", "dias"};
+    return ConfereProposta(proposta, acordo_.Principal(), hoje_);
+}
+
+void TFormAcordo::RefazPlano() {
+    Dias->setEnabled(Intervalo->currentIndex() == 1);
+    TPropostaDeAcordo proposta;
+    const TImpedimento impedimento = LeProposta(proposta);
+    TPlanoDoAcordo plano = impedimento ? TPlanoDoAcordo() : GeraPlano(proposta);
+    // A cheque belongs to its instalment, whether or not a down payment comes before them all.
+    const qsizetype desvio = qsizetype(proposta.Entrada > 0) - qsizetype(acordo_.ComEntrada);
+    for (qsizetype i = 0; i < std::ssize(acordo_.Plano); ++i) {
+        if (i + desvio < 0 || i + desvio >= std::ssize(plano)) continue;
+        plano[i + desvio].Cheque = acordo_.Plano[i].Cheque;
+        plano[i + desvio].Banco = acordo_.Plano[i].Banco;
+    }
+    {
+        const auto congelados = Plano.CongelaControles();
+        const auto suspensos = Plano.SuspendeEventos();
+        Plano.AbreEmMemoria();
+        for (const TParcelaDoAcordo& parcela : plano) {
+            Plano.Inclui();
+            Plano["vencimento"] = parcela.Vencimento;
+            Plano["valor"] = parcela.Valor;
+            Plano["cheque"] = parcela.Cheque;
+            Plano["banco"] = parcela.Banco;
+            Plano.Grava();
+        }
+        Plano.Primeiro();
+    }
+    DbgPlano->SomenteLeitura = plano.empty();
+    if (impedimento) {
+        diferenca_->setText(ComUsuario(impedimento.Motivo));
+        return DefineCor(diferenca_, {}, Cores::Urgencia);
+    }
+    acordo_.Negociado = proposta.Negociado;
+    acordo_.ComEntrada = proposta.Entrada > 0;
+    LePlano();
+}
+
+void TFormAcordo::LePlano() {
+    acordo_.Plano.clear();
+    for (const TRegistro& linha : Plano) {
+        acordo_.Plano.push_back({.Vencimento = linha["vencimento"].Data(),
+                                 .Valor = linha["valor"].Moeda(),
+                                 .Cheque = linha["cheque"].Texto().trimmed(),
+                                 .Banco = linha["banco"].Texto().trimmed()});
+    }
+    DescontaEncargos(acordo_.Plano, acordo_.Principal(), acordo_.Negociado);
+    const TMoeda total = TotalDoPlano(acordo_.Plano);
+    diferenca_->setText("Total das parcelas " + Formatada(total) + "   ·   Diferença " +
+                        Formatada(total - acordo_.Negociado));
+    DefineCor(diferenca_, {}, total == acordo_.Negociado ? Cores::Texto : Cores::Urgencia);
+    DbgPlano->viewport()->update();
+}
+
+void TFormAcordo::ConfirmarClick() {
+    const auto exige = [this](const TImpedimento& impedimento) {
+        if (impedimento) Recusa(impedimento.Motivo, ControleDe(impedimento.Campo));
+    };
+    TPropostaDeAcordo proposta;
+    exige(LeProposta(proposta));
+    Plano.ConcluiEdicao();
+    LePlano();
+    acordo_.FormaDaEntrada = FormaDaEntrada->Texto().trimmed();
+    acordo_.Classificacao = {Forma->Texto().trimmed(), Conta->Texto().trimmed(), Centro->Texto().trimmed(),
+                             PlanoDeContas->Texto().trimmed()};
+    exige(ConfereAcordo(acordo_, DataServidor()));
+
+    if (acordo_.Negociado < acordo_.Corrigido() &&
+        !SolicitaLiberacao({.Titulo = "Liberação de Juros",
+                            .Chave = "liberajuros",
+                            .TextoLog = QString("Parcelamento de %1: corrigido %2, negociado %3")
+                                            .arg(acordo_.Cliente.Fantasia, Formatada(acordo_.Corrigido()),
+                                                 Formatada(acordo_.Negociado))})) {
+        FocoEAborta(Negociado);
+    }
+    if (!Confirma(PerguntaDoAcordo(acordo_))) return;
+    try {
+        lancado_ = LancaAcordo(acordo_);
+    } catch (const TTituloMudou&) {
+        LeTitulosDoCliente();
+        throw;
+    } catch (const TGravacaoIncerta&) {
+        LeTitulosDoCliente();
+        throw;
+    }
+    MostraLancado();
+}
+
+void TFormAcordo::MostraLancado() {
+    faixa_->setText(HistoricoDoAcordo(lancado_->Numero) + " lançado   ·   " + faixa_->text());
+    DefineCor(faixa_, Cores::Verde, Cores::Branco);
+    folha_->setEnabled(true);
+    boletos_->setEnabled(PodeEmitir(TDocumentoDeTitulos::Boleto));
+    carne_->setEnabled(PodeEmitir(TDocumentoDeTitulos::Carne));
+    SemEventosDeFoco([this] {
+        Foco(folha_);
+        campos_->setEnabled(false);
+        confirmar_->setEnabled(false);
+    });
+    DbgPlano->SomenteLeitura = true;
+    DbgPlano->viewport()->update();
+}
+
+std::vector<qint64> TFormAcordo::NovosEmAberto() const {
+    std::vector<qint64> recnos;
+    for (const TTitulo& titulo : lancado_->Titulos)
+        if (!titulo.Pago()) recnos.push_back(titulo.Recno);
+    return recnos;
+}
+
+}  // namespace torvic

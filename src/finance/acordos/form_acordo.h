@@ -1,0 +1,75 @@
+#pragma once
+
+#include "finance/acordos/acordo.h"
+#include "platform/widgets/controles.h"
+#include "platform/widgets/form.h"
+#include "platform/widgets/grade.h"
+
+namespace torvic {
+
+/// Makes one agreement with a client, and then offers its documents.
+class TFormAcordo : public TForm {
+public:
+    /// Refuses a party that is no client, or has no open receivable in that company.
+    TFormAcordo(TFichaDevedor cliente, QString empresa);
+
+    TDataset Titulos;
+    TDataset Plano;
+    TGrade* DbgTitulos;
+    TGrade* DbgPlano;
+
+    TEditNumero* const Principal = new TEditNumero({.SomenteLeitura = true});
+    TEditNumero* const Negociado = new TEditNumero;
+    TEditNumero* const Entrada = new TEditNumero;
+    TEditData* const DataEntrada = new TEditData;
+    TEdit* const FormaDaEntrada = new TEdit({.Tamanho = 30, .Maiusculas = true});
+    TEditNumero* const Parcelas = new TEditNumero({.Casas = 0, .Largura = 6});
+    TEditData* const PrimeiroVencimento = new TEditData;
+    TCombo* const Intervalo = new TCombo({.Itens = {"Todo mês", "Em dias"}, .Largura = 10});
+    TEditNumero* const Dias = new TEditNumero({.Casas = 0, .Largura = 5});
+    TEdit* const Forma = new TEdit({.Tamanho = 30, .Maiusculas = true});
+    TEdit* const Conta = new TEdit({.Tamanho = 20, .Maiusculas = true});
+    TEdit* const Centro = new TEdit({.Tamanho = 30, .Maiusculas = true});
+    TEdit* const PlanoDeContas = new TEdit({.Tamanho = 30, .Maiusculas = true});
+
+protected:
+    void Mostrou() override { Foco(DbgTitulos); }
+    void Fechando() override;
+
+private:
+    // form_acordo_tela.cpp
+    void MontaTitulos();
+    void MontaPlano();
+    void MontaControles();
+    void LigaListas();
+    QWidget* ControleDe(const QString& campo) const;
+
+    void LeTitulosDoCliente();
+    void AlternaMarca();
+    void MarcasMudaram();
+    /// What the fields ask for, or else why they ask for nothing sound.
+    TImpedimento LeProposta(TPropostaDeAcordo& proposta) const;
+    /// Works the plan out anew from the fields, keeping only the cheques and banks typed into it.
+    void RefazPlano();
+    void LePlano();
+    void ConfirmarClick();
+    void MostraLancado();
+    /// The new titles that are still to be paid.
+    std::vector<qint64> NovosEmAberto() const;
+
+    const TData hoje_;
+    TAcordo acordo_;
+    std::vector<TTituloNegociavel> abertos_;
+    QSet<qint64> marcados_;
+    /// The clerk has not filed the agreement differently from what was proposed.
+    bool classificacaoProposta_ = true;
+    bool mexeu_ = false;
+    std::optional<TAcordoLancado> lancado_;
+
+    QWidget* campos_ = nullptr;
+    QLabel* const faixa_ = Faixa();
+    QLabel* const diferenca_ = Legenda();
+    QPushButton *confirmar_, *folha_, *boletos_, *carne_;
+};
+
+}  // namespace torvic

@@ -1,0 +1,151 @@
+// How the agreement's window is laid out.
+
+#include "common/dialogs/f3.h"
+#include "finance/acordos/acompanhamento.h"
+#include "finance/acordos/form_acordo.h"
+#include "finance/cobranca/pecas.h"
+#include "finance/vinculos/documentos_avulsos.h"
+#include "platform/texto.h"
+#include "platform/widgets/grade/marca.h"
+
+namespace torvic {
+
+void TFormAcordo::MontaTitulos() {
+    const auto campo = [this](const QString& nome, TTipoValor tipo, auto valor) {
+        Titulos.Calcula(nome, tipo,
+                        [this, valor](const TRegistro& linha) { return TValor(valor(abertos_.at(linha.Linha()))); });
+    };
+    using T = const TTituloNegociavel&;
+    campo("documento", TTipoValor::Texto, [](T t) { return t.Titulo.Documento; });
+    campo("vencimento", TTipoValor::Data, [](T t) { return t.Titulo.DataVencimento; });
+    campo("dias", TTipoValor::Inteiro, [](T t) { return t.Dias; });
+    campo("valor", TTipoValor::Real, [](T t) { return t.Valor; });
+    campo("corrigido", TTipoValor::Real, [](T t) { return t.Corrigido; });
+    campo("numero", TTipoValor::Texto, [](T t) { return t.Titulo.NumeroDocumento; });
+    DbgTitulos = GradeDeConsulta(Titulos, {{"documento", "Documento", 20},
+                                           {"vencimento", "Vencimento"},
+                                           {"dias", "Dias"},
+                                           {"valor", "Valor", 10, MascaraMoeda},
+                                           {"corrigido", "Corrigido", 10, MascaraMoeda},
+                                           {"numero", "Boleto", 8}});
+    DbgTitulos->LinhaInteira = true;
+    DbgTitulos->AoPintar = [this](const TRegistro& linha, const TCampo& coluna, TCelula& celula) {
+        const TTituloNegociavel& titulo = abertos_.at(linha.Linha());
+        if (coluna.Nome() == "documento") celula.Figura = CaixaDeMarca(marcados_.contains(titulo.Titulo.Recno));
+        if (coluna.Nome() == "dias") PintaAtraso(celula, titulo.Dias);
+        if (!titulo.PodeEntrar()) celula.Cor = Cores::TextoSuave;
+    };
+    AoTeclar(DbgTitulos, Qt::Key_Space, [this] { AlternaMarca(); });
+    AoTeclar(DbgTitulos, Qt::Key_Return, [this] { Foco(Negociado); });
+    AoDuploClique(DbgTitulos, [this] { AlternaMarca(); });
+}
+
+void TFormAcordo::MontaPlano() {
+    Plano.Calcula("documento", TTipoValor::Texto, [this](const TRegistro& linha) {
+        return DocumentoDaParcela(lancado_ ? lancado_->Numero : QString(), linha.Linha(), Plano.Total());
+    });
+    Plano.Calcula("semencargos", TTipoValor::Real, [this](const TRegistro& linha) {
+        return linha.Linha() < std::ssize(acordo_.Plano) ? TValor(acordo_.Plano[linha.Linha()].ValorSemEncargos)
+                                                         : TValor();
+    });
+    for (TCampo* campo :
+         {&Plano.Acrescenta("vencimento", TTipoValor::Data), &Plano.Acrescenta("valor", TTipoValor::Real),
+          &Plano.Acrescenta("cheque", TTipoValor::Texto, 10), &Plano.Acrescenta("banco", TTipoValor::Texto, 20)}) {
+        campo->AoMudar += [this](TCampo&) {
+            mexeu_ = true;
+            LePlano();
+        };
+    }
+    Plano.DepoisDeCancelar += [this] { LePlano(); };
+    DbgPlano = new TGrade(Plano, {{"documento", "Documento", 17},
+                                  {"vencimento", "Vencimento"},
+                                  {"valor", "Valor", 10, MascaraMoeda},
+                                  {"semencargos", "Sem encargos", 10, MascaraMoeda},
+                                  {"cheque", "Cheque", 8},
+                                  {"banco", "Banco", 10}});
+}
+
+void TFormAcordo::MontaControles() {
+    faixa_->setText(acordo_.Cliente.Fantasia + "   ·   " + acordo_.Empresa);
+    DefineFonte(diferenca_, true);
+    diferenca_->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
+    Parcelas->setMaxLength(2);
+    Dias->setMaxLength(3);
+    campos_ = Coluna({Linha({{"R$ Principal", Principal},
+                             {"R$ Negociado", Negociado},
+                             {"R$ Entrada", Entrada},
+                             {"Data da entrada", DataEntrada},
+                             {"Forma da entrada", FormaDaEntrada, 1}}),
+                      Linha({{"Parcelas", Parcelas},
+                             {"1º vencimento", PrimeiroVencimento},
+                             {"Intervalo", Intervalo},
+                             {"Dias", Dias},
+                             {"Forma de Pagamento", Forma, 1},
+                             {"Conta Depósito", Conta, 1}}),
+                      Linha({{"Centro de Resultado", Centro, 1}, {"Plano de Contas", PlanoDeContas, 1}})});
+    Monta({faixa_,
+           {"Títulos em aberto (Espaço ou duplo clique marca e desmarca)", DbgTitulos, 1},
+           {campos_, 0},
+           {"Plano (datas, valores, cheque e banco podem ser alterados)", DbgPlano, 1},
+           diferenca_});
+
+    for (TControleDeDados* termo : std::initializer_list<TControleDeDados*>{Negociado, Entrada, DataEntrada, Parcelas,
+                                                                            PrimeiroVencimento, Intervalo, Dias}) {
+        termo->AoAlterar += [this] {
+            mexeu_ = true;
+            RefazPlano();
+        };
+    }
+
+    folha_ = Botao(
+        "&Imprimir", "imprimir",
+        [this] { ImprimeFast(FolhaDoAcordo(acordo_.Cliente, acordo_.Empresa, lancado_->Numero)); },
+        "A folha do parcelamento, para assinar");
+    boletos_ = Botao("&Boletos", "boleto", [this] { EmiteDocumento(TDocumentoDeTitulos::Boleto, NovosEmAberto()); });
+    carne_ = Botao(
+        "Ca&rnê", "bordero", [this] { EmiteDocumento(TDocumentoDeTitulos::Carne, NovosEmAberto()); },
+        "O carnê pré-impresso");
+    for (QPushButton* documento : {folha_, boletos_, carne_}) {
+        documento->setEnabled(false);
+        Rodape()->AdicionaAEsquerda(documento);
+    }
+    confirmar_ = Rodape()->Adiciona(
+        "&Confirmar", "siga", [this] { ConfirmarClick(); }, "Lançar o parcelamento (Alt + C)");
+    Rodape()->AdicionaSaida();
+    DefineTamanho(880, 680);
+}
+
+void TFormAcordo::LigaListas() {
+    const auto lista = [this](TEdit* edit, const QString& tabela, const QString& coluna, TSql condicao,
+                              QWidget* proximo) {
+        condicao.E({"coalesce(empresa,'') in (?,'')", acordo_.Empresa});
+        ComboF3AoEntrar(
+            edit, {.Tabela = tabela, .Coluna = coluna, .Condicao = condicao, .Distinto = true, .Proximo = proximo});
+        // Whoever has been to one of these fields has seen what it holds, and new marks no longer change it.
+        if (edit != FormaDaEntrada) AoSair(edit, [this] { classificacaoProposta_ = false; });
+    };
+    const TSql ativa = "coalesce(ativo,'')<>'N'", deReceita = "tipox in ('R','A')";
+    lista(FormaDaEntrada, "formapag", "descricao", ativa, Parcelas);
+    lista(Forma, "formapag", "descricao", ativa, Conta);
+    lista(Conta, "conta", "clienteconta", "coalesce(ativa,'')<>'N'", Centro);
+    lista(Centro, "ccustop", "descricao", deReceita, PlanoDeContas);
+    lista(PlanoDeContas, "ccustos", "descricao", deReceita, DbgPlano);
+}
+
+QWidget* TFormAcordo::ControleDe(const QString& campo) const {
+    const QHash<QString, QWidget*> controles{{"titulos", DbgTitulos},
+                                             {"negociado", Negociado},
+                                             {"entrada", Entrada},
+                                             {"dataentrada", DataEntrada},
+                                             {"parcelas", Parcelas},
+                                             {"vencimento", PrimeiroVencimento},
+                                             {"dias", Dias},
+                                             {"formaentrada", FormaDaEntrada},
+                                             {"formapagamento", Forma},
+                                             {"clienteconta", Conta},
+                                             {"custoprincipal", Centro},
+                                             {"custosecundario", PlanoDeContas}};
+    return controles.value(campo, DbgPlano);
+}
+
+}  // namespace torvic

@@ -1,0 +1,81 @@
+#include "finance/acordos/painel_acordos.h"
+
+#include "common/titulos/bordero.h"
+#include "core/mensagem.h"
+#include "core/navegacao.h"
+#include "core/variaveis.h"
+#include "finance/acordos/acompanhamento.h"
+#include "finance/acordos/plano.h"
+#include "finance/cobranca/pecas.h"
+#include "platform/texto.h"
+#include "platform/widgets/botoes.h"
+
+namespace torvic {
+
+TPainelAcordos::TPainelAcordos()
+    : DbgParcelas(GradeDeConsulta(Parcelas, {{"documento", "Documento", 20},
+                                             {"datavencimento", "Vence", 0, "dd/mm/yy"},
+                                             {"valorparcela", "Parcela", 9, MascaraMoeda},
+                                             {"ocorrencia", "Situação", 9},
+                                             {"datapagamento", "Pago em", 0, "dd/mm/yy"}})),
+      DbgSubstituidos(GradeDeConsulta(Substituidos, {{"documento", "Substituiu", 14},
+                                                     {"datavencimento", "Vencia", 0, "dd/mm/yy"},
+                                                     {"valorprevisto", "Valor", 9, MascaraMoeda}})) {
+    DbgParcelas->LinhaInteira = true;
+    DbgParcelas->AoPintar = [](const TRegistro& parcela, const TCampo&, TCelula& celula) {
+        if (parcela["ocorrencia"].Texto() == Bordero::Liquidado)
+            celula.Cor = Cores::TextoSuave;
+        else if (parcela["datavencimento"].Data() < Variaveis.DataHoje)
+            celula.Cor = Cores::Urgencia;
+    };
+    Parcelas.DepoisDeMover += [this] { ParcelaMudou(); };
+    AoTeclar(DbgParcelas, Qt::Key_Return, [this] { AbreParcela(); });
+    AoDuploClique(DbgParcelas, [this] { AbreParcela(); });
+    abrir_ = Botao(
+        "Abrir parcela", "vinculo", [this] { AbreParcela(); }, "Abrir a parcela no contas a receber (Enter)");
+    imprimir_ = Botao("Imprimir parcelamento", "imprimir", [this] {
+        ImprimeFast(
+            FolhaDoAcordo(cliente_, Parcelas["empresa"].Texto(), NumeroDoAcordo(Parcelas["documento"].Texto())));
+    });
+    Encaixa(this, Coluna({Linha({{DbgParcelas, 7}, {DbgSubstituidos, 4}}), {Linha({abrir_, imprimir_, Mola()}), 0}}));
+}
+
+void TPainelAcordos::Mostra(const TFichaDevedor& cliente) {
+    const bool mesmo = cliente.Fantasia == cliente_.Fantasia;
+    cliente_ = cliente;
+    const int posicao = mesmo ? Parcelas.Posicao() : 0;
+    // Emptied first: should the query fail, another client's rows must not stand under this name.
+    Parcelas.Fecha();
+    ParcelaMudou();
+    if (!isVisible()) return;
+    Le();
+    Parcelas.VaiPara(posicao);
+}
+
+void TPainelAcordos::showEvent(QShowEvent*) {
+    Depois(this, [this] { Le(); });
+}
+
+void TPainelAcordos::Le() {
+    if (!cliente_.Fantasia.isEmpty()) Parcelas.AbreEmMemoria(ParcelasDoCliente(cliente_));
+}
+
+void TPainelAcordos::ParcelaMudou() {
+    abrir_->setEnabled(!Parcelas.Vazio() && Navegacao.AbrirDocumentoVinculado);
+    imprimir_->setEnabled(!Parcelas.Vazio());
+    Substituidos.Fecha();
+    if (Parcelas.Vazio()) return;
+    Substituidos.AbreEmMemoria(
+        TitulosSubstituidos(Parcelas["empresa"].Texto(), NumeroDoAcordo(Parcelas["documento"].Texto())));
+}
+
+void TPainelAcordos::AbreParcela() {
+    if (!abrir_->isEnabled()) return;
+    const qint64 recno = TituloDaParcela(Parcelas["empresa"].Texto(), Parcelas["documento"].Texto());
+    Exige(recno > 0, ", esta parcela não está mais no contas a receber: foi arquivada, renegociada ou excluída !!!");
+    Navegacao.AbrirDocumentoVinculado(
+        {.Tipo = "Financeiro", .Documento = QString::number(recno), .FormChamador = window()});
+    AoMudarTitulos();
+}
+
+}  // namespace torvic

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "finance/cobranca/devedores.h"
+#include "platform/widgets/grade.h"
+
+namespace torvic {
+
+/// The desk's page of a client's agreements. It reads them only while it is on show.
+class TPainelAcordos : public QWidget {
+public:
+    TPainelAcordos();
+
+    /// An empty name shows nobody.
+    void Mostra(const TFichaDevedor& cliente);
+
+    /// The accounts form was open, and any title may have changed.
+    TEvento<> AoMudarTitulos;
+
+    TDataset Parcelas;
+    TDataset Substituidos;
+    TGrade* DbgParcelas;
+    TGrade* DbgSubstituidos;
+
+protected:
+    void showEvent(QShowEvent*) override;
+
+private:
+    void Le();
+    void ParcelaMudou();
+    void AbreParcela();
+
+    TFichaDevedor cliente_;
+    QAbstractButton* abrir_;
+    QAbstractButton* imprimir_;
+};
+
+}  // namespace torvic

@@ -1,0 +1,43 @@
+#include "finance/acordos/plano.h"
+
+#include "core/conversao/numeros.h"
+
+namespace torvic {
+
+TPlanoDoAcordo GeraPlano(const TPropostaDeAcordo& proposta) {
+    TPlanoDoAcordo plano;
+    if (proposta.Entrada > 0) plano.push_back({proposta.DataEntrada, proposta.Entrada});
+    const TMoeda valor = (proposta.Negociado - proposta.Entrada).Proporcao(1, proposta.Parcelas, 2);
+    for (int i = 0; i < proposta.Parcelas; ++i) {
+        const TData primeiro = proposta.PrimeiroVencimento;
+        plano.push_back({proposta.Dias > 0 ? primeiro + i * proposta.Dias : primeiro.MaisMeses(i), valor});
+    }
+    plano.back().Valor += proposta.Negociado - TotalDoPlano(plano);
+    return plano;
+}
+
+void DescontaEncargos(TPlanoDoAcordo& plano, TMoeda principal, TMoeda negociado) {
+    if (plano.empty() || negociado <= 0) return;
+    TMoeda resto = principal;
+    for (TParcelaDoAcordo& parcela : plano) {
+        parcela.ValorSemEncargos = parcela.Valor.Proporcao(principal, negociado, 2);
+        resto -= parcela.ValorSemEncargos;
+    }
+    if (TotalDoPlano(plano) == negociado) plano.back().ValorSemEncargos += resto;
+}
+
+TMoeda TotalDoPlano(const TPlanoDoAcordo& plano) {
+    TMoeda total;
+    for (const TParcelaDoAcordo& parcela : plano) total += parcela.Valor;
+    return total;
+}
+
+QString PosicaoNoPlano(qsizetype linha, qsizetype linhas) {
+    return ZerosEsquerda(linha + 1, 2) + '/' + ZerosEsquerda(linhas, 2);
+}
+
+QString DocumentoDaParcela(const QString& numero, qsizetype linha, qsizetype linhas) {
+    return "CO-" + PosicaoNoPlano(linha, linhas) + numero;
+}
+
+}  // namespace torvic

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <QString>
+#include <vector>
+
+#include "base/data.h"
+#include "base/moeda.h"
+
+/// The arithmetic of an agreement's plan, in whole centavos.
+namespace torvic {
+
+/// The documents have two digits for a row's place.
+inline constexpr int MaximoDeParcelas = 99;
+
+struct TParcelaDoAcordo {
+    TData Vencimento;
+    TMoeda Valor;
+    TMoeda ValorSemEncargos{};
+    QString Cheque{};
+    QString Banco{};
+};
+
+using TPlanoDoAcordo = std::vector<TParcelaDoAcordo>;
+
+struct TPropostaDeAcordo {
+    TMoeda Negociado;
+    /// 0 for none.
+    TMoeda Entrada{};
+    TData DataEntrada{};
+    /// Besides the down payment; at least one.
+    int Parcelas = 1;
+    TData PrimeiroVencimento{};
+    /// Between instalments; 0 for the same day of every month.
+    int Dias = 0;
+};
+
+/// The down payment, then equal instalments, of which the last takes the remainder.
+TPlanoDoAcordo GeraPlano(const TPropostaDeAcordo& proposta);
+
+/// Gives each row its share of the principal. When the plan adds up, the last takes the remainder.
+void DescontaEncargos(TPlanoDoAcordo& plano, TMoeda principal, TMoeda negociado);
+
+TMoeda TotalDoPlano(const TPlanoDoAcordo& plano);
+
+/// "02/04"
+QString PosicaoNoPlano(qsizetype linha, qsizetype linhas);
+/// "CO-02/04-00000001", for row 1 (from 0) of 4 of the agreement "-00000001".
+QString DocumentoDaParcela(const QString& numero, qsizetype linha, qsizetype linhas);
+/// The agreement's number in such a document.
+inline QString NumeroDoAcordo(const QString& documento) {
+    return documento.mid(8);
+}
+
+}  // namespace torvic

@@ -1,0 +1,141 @@
+#include "finance/cartas/carta.h"
+
+#include "common/chaves/direitos.h"
+#include "core/conversao/datas.h"
+#include "core/conversao/textos.h"
+#include "core/mensagem.h"
+#include "core/variaveis.h"
+#include "db/acesso/comandos.h"
+#include "db/log.h"
+#include "finance/boletos/pagador.h"
+#include "finance/cobranca/contatos.h"
+#include "platform/texto.h"
+#include "reports/empresa.h"
+
+namespace torvic {
+namespace {
+
+/// The fifth text is recorded as the fourth notice.
+constexpr int Avisos = 4;
+
+QString ColunaDoTexto(int indice) {
+    return QString("textocarta%1").arg(indice + 1);
+}
+
+QString OcorrenciaDoAviso(int indice) {
+    return QString("EMITIDA CARTA %1. AVISO").arg(std::min(indice + 1, Avisos));
+}
+
+QString EnderecoDe(const boleto::TSacado& cliente) {
+    const auto junta = [](std::initializer_list<std::string> partes, const char* separador) {
+        QStringList textos;
+        for (const std::string& parte : partes) textos << ParaQt(parte);
+        return JuntaPreenchidos(textos, separador);
+    };
+    const QString cep = TemDigitos(ParaQt(cliente.CEP)) ? ParaQt(cliente.CEP) : QString();
+    return JuntaPreenchidos(
+        {junta({cliente.Logradouro, cliente.Numero, cliente.Complemento}, ", "), ParaQt(cliente.Bairro),
+         JuntaPreenchidos({cep, junta({cliente.Cidade, cliente.UF}, " - ")}, "   ")},
+        "\n");
+}
+
+}  // namespace
+
+TTextosDeCarta LeTextosDeCarta() {
+    const TLinha linha =
+        LeSql("select textocarta1,textocarta2,textocarta3,textocarta4,textocarta5 from configferrolimbado").Primeira();
+    TTextosDeCarta textos;
+    for (int i = 0; i < TextosDeCarta; ++i) textos[i] = linha[i].Texto().remove('\r');
+    return textos;
+}
+
+void GravaTextoDeCarta(int indice, const QString& texto) {
+    Exige(TemDireito("utilitarioconfigurar"), ", você não tem direito a alterar os textos das cartas !!!");
+    if (GravaSql({"update configferrolimbado set ?=?", Identificador(ColunaDoTexto(indice)),
+                  TValor(ComCrLf(texto)).Bytes()}) == 0)
+        throw Erro("A configuração financeira não tem registro: use Utilitários > Indexa.");
+    GravaLog("Alteração", ColunaDoTexto(indice) + ": " + texto);
+}
+
+QString TextoDaCarta(const TTextosDeCarta& textos, int indice) {
+    return textos[indice].trimmed().isEmpty() ? textos[0] : textos[indice];
+}
+
+int ProximoAviso(const TFichaDevedor& cliente) {
+    std::pair<TDataHora, int> ultimo;
+    for (const TLinha& contato : ContatosDoCliente(cliente))
+        for (int i = 0; i < Avisos; ++i)
+            if (Iguais(contato["ocorrencia"].Texto(), OcorrenciaDoAviso(i)))
+                ultimo = std::max(ultimo, {contato["datahoracontato"].DataHora(), i + 1});
+    return ultimo.second;
+}
+
+TCartas MontaCartas(std::span<const TDivida> dividas, const QString& texto, TData hoje) {
+    const TLinha firma =
+        LeSql(
+            "select cobendereco,cobcidadeestado,cobcep,cobtelefone,cobemail,cobencargos,cobmensagemcarta from "
+            "configquilar")
+            .Primeira();
+    const auto daFirma = [&](const char* coluna) { return firma[coluna].Texto().trimmed(); };
+    const TMoeda taxa = std::max(firma["cobencargos"].Moeda(), TMoeda());
+    const QString remetente =
+        JuntaPreenchidos({JuntaPreenchidos({daFirma("cobendereco"), daFirma("cobcidadeestado"),
+                                            TemDigitos(daFirma("cobcep")) ? daFirma("cobcep") : ""},
+                                           " - "),
+                          JuntaPreenchidos({daFirma("cobtelefone"), daFirma("cobemail")})},
+                         "\n");
+
+    QStringList nomes;
+    for (const TDivida& divida : dividas) nomes << divida.Devedor->Ficha.Fantasia;
+    const TPagadores pagadores(nomes);
+    std::map<QString, TDadosEmpresa> empresas;
+
+    TCartas cartas;
+    const auto linhas = DadosEmMemoria({"carta", "logo", "firma", "nome", "endereco", "encargos", "apagar", "documento",
+                                        "vencimento", "dias", "valor", "corrigido"});
+    for (const TDivida& divida : dividas) {
+        if (divida.Titulos.empty()) continue;
+        const TPagador* pagador = pagadores.Procura(divida.Devedor->Ficha.Fantasia);
+        if (!pagador || pagador->Sacado.Logradouro.empty()) {
+            cartas.SemEndereco << PrimeiroPreenchido({divida.Devedor->Ficha.Fantasia, "(sem cliente)"});
+            continue;
+        }
+        cartas.Destinatarios.push_back(&divida);
+        const QString& sigla = divida.Titulos.front()->Empresa;
+        if (!empresas.contains(sigla)) empresas[sigla] = CarregaDadosEmpresa(sigla);
+        const TDadosEmpresa& empresa = empresas[sigla];
+        const QString endereco = EnderecoDe(pagador->Sacado);
+        const TMoeda encargos = divida.Total.Corrigido.Percentual(taxa, 2);
+        for (const TTituloVencido* titulo : divida.Titulos) {
+            linhas->Adiciona({static_cast<int>(cartas.Destinatarios.size()), empresa.Logo, empresa.Nome,
+                              ParaQt(pagador->Sacado.NomeSacado), endereco, encargos, divida.Total.Corrigido + encargos,
+                              titulo->Documento, titulo->Vencimento, titulo->Dias, titulo->Valor, titulo->Corrigido});
+        }
+    }
+    cartas.Pedido = {
+        .Modelo = "cartacobranca.fr3",
+        .TituloPrincipal = "Carta de cobrança",
+        .Dados = {linhas,
+                  LinhaUnica({{"remetente", remetente},
+                              {"local", JuntaPreenchidos({Variaveis.EmpresaCidade, DataPorExtenso(hoje)}, ", ")},
+                              {"taxa", taxa},
+                              {"texto", texto},
+                              {"mensagem", daFirma("cobmensagemcarta")}})},
+        .Saida = {.NomeArquivo = "carta"}};
+    if (cartas.Destinatarios.size() == 1) {
+        cartas.Pedido.Saida.EmailPendente = cartas.Destinatarios[0]->Devedor->Ficha.Email;
+        cartas.Pedido.Saida.AssociadoPendente = cartas.Destinatarios[0]->Devedor->Ficha.Fantasia;
+    }
+    return cartas;
+}
+
+void RegistraCartas(const TCartas& cartas, int indice) {
+    const qint64 ocorrencia = IdDaOcorrencia(OcorrenciaDoAviso(indice));
+    Exige(ocorrencia > 0, ", a ocorrência [" + OcorrenciaDoAviso(indice) + "] não está na tabela de ocorrências !!!");
+    std::vector<TContatado> clientes;
+    for (const TDivida* divida : cartas.Destinatarios)
+        clientes.push_back({&divida->Devedor->Ficha, divida->Titulos.front()->Empresa});
+    RegistraConcluidos(clientes, ocorrencia);
+}
+
+}  // namespace torvic

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <array>
+
+#include "finance/cobranca/devedores.h"
+#include "reports/modelos.h"
+
+/// Collection letters. A letter changes no title.
+namespace torvic {
+
+inline constexpr int TextosDeCarta = 5;
+
+using TTextosDeCarta = std::array<QString, TextosDeCarta>;
+
+TTextosDeCarta LeTextosDeCarta();
+/// Stores one text, from 0. Takes the right to change the settings.
+void GravaTextoDeCarta(int indice, const QString& texto);
+/// A blank text falls back to the first.
+QString TextoDaCarta(const TTextosDeCarta& textos, int indice);
+
+/// The text, from 0, of the notice that follows the client's last one.
+int ProximoAviso(const TFichaDevedor& cliente);
+
+struct TCartas {
+    /// Each letter starts a page.
+    TPedidoFast Pedido;
+    /// Those who get one.
+    std::vector<const TDivida*> Destinatarios;
+    /// The trade names of those left out for want of an address.
+    QStringList SemEndereco;
+};
+
+/// A letter for each client that has titles. The result points into `dividas`.
+TCartas MontaCartas(std::span<const TDivida> dividas, const QString& texto, TData hoje);
+
+/// Writes a concluded contact for each client, all or none. `indice` is that of the text sent.
+void RegistraCartas(const TCartas& cartas, int indice);
+
+}  // namespace torvic

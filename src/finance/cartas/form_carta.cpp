@@ -1,0 +1,86 @@
+#include "finance/cartas/form_carta.h"
+
+#include "common/chaves/direitos.h"
+#include "core/alteracoes.h"
+#include "core/mensagem.h"
+#include "finance/cobranca/contatos.h"
+
+namespace torvic {
+
+TFormCarta::TFormCarta(std::span<const TDivida> dividas, const TDivida& escolhida, TData hoje)
+    : TForm("Carta de cobrança", "CartaCobranca"),
+      Destino(new TRadio(
+          "Para", {.Itens = {"O cliente escolhido", QString("Todos os clientes da lista (%1)").arg(dividas.size())},
+                   .Colunas = 2})),
+      dividas_(dividas),
+      escolhida_(escolhida),
+      hoje_(hoje),
+      gravados_(LeTextosDeCarta()),
+      textos_(gravados_) {
+    const bool configura = TemDireito("utilitarioconfigurar");
+    TextoCarta->DefineSomenteLeitura(!configura);
+    Monta({Faixa(escolhida.Devedor->Ficha.Fantasia), Linha({{Destino, 2}, {"Texto", Aviso, 1}}), TextoCarta, nota_});
+    QPushButton* gravar = Botao("&Gravar textos", "gravar", [this] { GravarClick(); });
+    gravar->setEnabled(configura);
+    Rodape()->AdicionaAEsquerda(gravar);
+    Rodape()->Adiciona(
+        "&Imprimir", "imprimir", [this] { ImprimirClick(); }, "Ver as cartas e imprimir (Alt + I)");
+    Rodape()->AdicionaSaida();
+    DefineTamanho(720, 440);
+
+    Destino->AoAlterar += [this] { PropoeAviso(); };
+    Aviso->AoAlterar += [this] { MostraTexto(); };
+    TextoCarta->AoAlterar += [this] {
+        textos_[Aviso->currentIndex()] = TextoCarta->Texto();
+        nota_->clear();
+    };
+    PropoeAviso();
+}
+
+void TFormCarta::Fechando() {
+    if (textos_ != gravados_) PerguntaSeGrava([this] { GravarClick(); });
+}
+
+void TFormCarta::PropoeAviso() {
+    Aviso->setCurrentIndex(Destino->Indice() == 0 ? ProximoAviso(escolhida_.Devedor->Ficha) : 0);
+    MostraTexto();
+}
+
+void TFormCarta::MostraTexto() {
+    const int indice = Aviso->currentIndex();
+    TextoCarta->DefineTexto(TextoDaCarta(textos_, indice));
+    nota_->setText(indice > 0 && textos_[indice].trimmed().isEmpty() ? "Este texto está em branco: vale o do 1º aviso."
+                                                                     : "");
+}
+
+void TFormCarta::GravarClick() {
+    for (int i = 0; i < TextosDeCarta; ++i) {
+        if (textos_[i] == gravados_[i]) continue;
+        GravaTextoDeCarta(i, textos_[i]);
+        gravados_[i] = textos_[i];
+    }
+    nota_->setText("Textos gravados.");
+}
+
+void TFormCarta::ImprimirClick() {
+    const int indice = Aviso->currentIndex();
+    const QString texto = TextoDaCarta(textos_, indice);
+    if (texto.contains("(XX)") && !Confirma(", o texto ainda traz o telefone de exemplo (XX). Imprime assim mesmo ?"))
+        FocoEAborta(TextoCarta);
+
+    const TCartas cartas = MontaCartas(Destino->Indice() == 0 ? std::span(&escolhida_, 1) : dividas_, texto, hoje_);
+    if (!cartas.SemEndereco.isEmpty())
+        Adverte(", sem endereço no cadastro, ficam sem carta: " + cartas.SemEndereco.join(", ") + " !!!");
+    if (cartas.Destinatarios.empty()) {
+        Exige(!cartas.SemEndereco.isEmpty(), ", não há títulos vencidos para cobrar !!!");
+        return;
+    }
+    if (!ImprimeFast(cartas.Pedido) || !PodeRegistrarContatos()) return;
+    if (!Confirma(
+            QString(", registra o envio de %1 carta(s) no histórico de cobrança ?").arg(cartas.Destinatarios.size())))
+        return;
+    RegistraCartas(cartas, indice);
+    accept();
+}
+
+}  // namespace torvic

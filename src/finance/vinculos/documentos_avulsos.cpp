@@ -1,0 +1,27 @@
+#include "finance/vinculos/documentos_avulsos.h"
+
+#include "core/mensagem.h"
+#include "finance/boletos/emissao.h"
+#include "finance/carne/carne.h"
+#include "finance/impressos/fatura.h"
+#include "finance/recibo/recibo_novo.h"
+
+namespace torvic {
+
+void EmiteDocumento(TDocumentoDeTitulos documento, const std::vector<qint64>& recnos) {
+    Exige(PodeEmitir(documento), ", você não tem direito a emitir este documento !!!");
+    const std::vector<TTitulo> titulos =
+        LeTitulos({.Tabela = "recpag", .Condicao = {"recno in (?)", recnos}, .Ordem = "datavencimento,recno"});
+    const auto aberto = [](const TTitulo& titulo) { return titulo.Tipo == TTipoTitulo::Receber && !titulo.Pago(); };
+    Exige(!titulos.empty() && titulos.size() == recnos.size() && std::ranges::all_of(titulos, aberto),
+          ", algum dos títulos foi pago, excluído ou dado como perdido: confira a lista !!!");
+    switch (documento) {
+        case TDocumentoDeTitulos::Boleto: return BoletoEmitir(titulos);
+        case TDocumentoDeTitulos::Carne:
+            return TEstoqueMovimentoCarne{TConfigCarne::Le(), FolhasDoCarne(titulos)}.Imprime();
+        case TDocumentoDeTitulos::Fatura: return ImprimeFatura(titulos);
+        case TDocumentoDeTitulos::Recibo: TReciboNovo(MontaRecibo(titulos)).Executa();
+    }
+}
+
+}  // namespace torvic

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "common/titulos/documentos.h"
+#include "platform/widgets/botoes.h"
+#include "platform/widgets/grade.h"
+
+namespace torvic {
+
+/// Runs `imprime` on the printer that this column of the workstation's settings names, when that one is installed.
+void NaImpressoraDaVida(const QString& coluna, const TAcao& imprime);
+
+/// The client desk's own marks on the open titles, and the buttons that issue their documents.
+class TDocumentosDaVida {
+public:
+    /// `abertos` lists titles with their `recno` and `documento`.
+    TDocumentosDaVida(TGrade* abertos, TRodape* rodape, TAcao recarrega);
+
+    /// After the list was read: only titles that it still shows stay marked.
+    void ListaMudou();
+
+private:
+    void AlternaMarca();
+    void Emite(TDocumentoDeTitulos documento, const QString& colunaDaImpressora);
+
+    TGrade* const grade_;
+    const TAcao recarrega_;
+    QSet<qint64> marcados_;
+    std::vector<QAbstractButton*> permitidos_;
+};
+
+}  // namespace torvic
