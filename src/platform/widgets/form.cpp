@@ -192,13 +192,13 @@ void TForm::setVisible(bool visivel) {
     if (isWindow()) CabeNaTela();
     // A modal window blocks all but its own dependants, and a dependant stays above the window it belongs to.
     QWidget* dono = isModal() ? JanelaEmUso() : QApplication::activeModalWidget();
+    if (const QWidget* fundo = dono ? dono : QApplication::activeWindow();
+        isWindow() && fundo && fundo != this && !testAttribute(Qt::WA_Moved) && !isMaximized()) {
+        CentralizaSobre(*this, *fundo);  // before `create`, after which a position leaves out the title bar
+    }
     if (isWindow() && dono && dono != this) {
         create();
         windowHandle()->setTransientParent(dono->windowHandle());
-    }
-    if (const QWidget* fundo = dono ? dono : QApplication::activeWindow();
-        isWindow() && fundo && fundo != this && !testAttribute(Qt::WA_Moved) && !isMaximized()) {
-        CentralizaSobre(*this, *fundo);
     }
     if (!focusWidget()) {
         if (QWidget* primeiro = VizinhoNoFoco(this, nullptr, true)) primeiro->setFocus(Qt::TabFocusReason);
