@@ -107,6 +107,10 @@ GOALS = {
         ("numbering and remitting 10,000 titles", 3, "s", lambda r: r.s("NumberAndRemit")),
         ("a return of 10,000 payments with fees", 1.5, "s", lambda r: r.s("SettleReturn")),
     ],
+    "activities_mensageiro": [
+        ("a poll of the messenger's panel", 5, "ms", lambda r: r.ms("PollPanel")),
+        ("a poll of a chat (server in RAM)", 5, "ms", lambda r: r.ms("PollChat")),
+    ],
     "activities_organizador": [
         ("opening the organizer (server in RAM)", 500, "ms", lambda r: r.ms("OpenOrganizer")),
         ("choosing an activity (server in RAM)", 100, "ms", lambda r: r.ms("ChooseActivity")),

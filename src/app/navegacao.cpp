@@ -1,6 +1,7 @@
 #include "app/navegacao.h"
 
 #include "activities/organizador/organizador.h"
+#include "activities/vinculos/acesso_modulo.h"
 #include "common/chaves/sincronia.h"
 #include "common/dialogs/calendario.h"
 #include "common/servicos/downloads.h"
@@ -46,6 +47,7 @@ void PreencheNavegacao() {
     Navegacao.EditarTabela = EditarTabela;
     Navegacao.AbrirTabelaPorNome = AbrirTabelaPorNome;
     Navegacao.AbrirDocumentoVinculado = AbrirDocumentoVinculado;
+    Navegacao.VerificarModulos = VerificarModulos;
     Navegacao.AbrirContas = AbreContas;
     Navegacao.EmiteDocumento = EmiteDocumento;
     Navegacao.AbreDefinicaoCarne = AbreDefinicaoCarne;

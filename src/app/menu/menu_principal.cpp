@@ -5,6 +5,7 @@
 #include <QPainter>
 #include <QScreen>
 
+#include "activities/mensageiro/painel_usuarios.h"
 #include "app/acesso/entrada.h"
 #include "app/acesso/frame_senha.h"
 #include "app/inicio/saida.h"
@@ -14,6 +15,7 @@
 #include "base/erro.h"
 #include "core/avisos/pecas.h"
 #include "core/conversao/textos.h"
+#include "core/telas.h"
 #include "core/variaveis.h"
 #include "db/conexoes.h"
 #include "platform/system/pasta.h"
@@ -38,6 +40,7 @@ void TMenuPrincipal::Apresenta() {
 
 void TMenuPrincipal::EntradaSenha() {
     ParaTimers();
+    FechaFormsClasse<TRumbellUsuario>();
     Protege(SaiDoSistema);
     Reconecta(TcDb->Rede);
     CarregaLogomarca();
@@ -56,6 +59,7 @@ void TMenuPrincipal::MontaMenu() {
     activateWindow();
     Foco(mesa_->MenuErp());
     TTcTempo::TmRelogioTimer();
+    Protege(AbreRumbellUsuario);
 }
 
 void TMenuPrincipal::RefazMenu() {
@@ -95,11 +99,12 @@ void TMenuPrincipal::Fechando() {
     Protege([this] { RotinaSaida(houveAcesso_ ? TSaida::PeloUsuario : TSaida::SemPerguntas); });
 }
 
-/// A window that refuses to close, as one with an unfinished edit may, keeps the user logged in.
+/// A window that refuses to close, as one with an unfinished edit may, keeps the user logged in; so the
+/// messenger stays until the login is shown.
 void TMenuPrincipal::FechaJanelasDeTrabalho() {
     const std::vector<TForm*> abertos = FormsAbertos();
     for (const QPointer<TForm>& form : std::vector<QPointer<TForm>>(abertos.begin(), abertos.end())) {
-        if (!form || form == this || form->close()) continue;
+        if (!form || form == this || form == FormAberto<TRumbellUsuario>() || form->close()) continue;
         form->TrazParaFrente();
         Aborta();
     }

@@ -2,6 +2,7 @@
 
 #include <QFile>
 
+#include "activities/mensageiro/painel_usuarios.h"
 #include "activities/organizador/organizador.h"
 #include "app/acesso/entrada.h"
 #include "app/janelas/autoria.h"
@@ -86,7 +87,7 @@ void BtConfigClick() {
 }
 
 void MostraMensageiro() {
-    if (!AtivaFormPorNome("RumbellUsuario")) Adverte(", o rumbell esta desativado verificar configuração local !!!");
+    if (!MostraRumbellUsuario()) Adverte(", o rumbell esta desativado verificar configuração local !!!");
 }
 
 void MostraAjuda() {

@@ -8,9 +8,6 @@
 namespace torvic {
 namespace {
 
-/// A row with no sign of activity for longer than this belongs to a computer that is gone.
-constexpr int SegundosOcioso = 181;
-
 constexpr char Liberada[] = "qtde=0,micro='',serial='',setor='',sistema='',dataatividade=null,parada='N'";
 
 /// The user's row of this module, else a released one; 0 when there is neither.
@@ -46,6 +43,12 @@ TSql ColunasDaSessao(TDataHora agora) {
     return colunas;
 }
 
+TSql TomadaDaSessao(TDataHora agora) {
+    const qint64 recno = LinhaDoUsuario();
+    return recno ? TSql{"update usuario set ? where recno=?", ColunasDaSessao(agora), recno}
+                 : TSql{"insert into usuario set ?", ColunasDaSessao(agora)};
+}
+
 }  // namespace
 
 bool AtivaSessaoUsuario() {
@@ -58,9 +61,17 @@ bool AtivaSessaoUsuario() {
     std::ignore = ExecutaSql(
         {"update usuario set versao='',? where dataatividade<?", TSql(Liberada), agora.MaisSegundos(-SegundosOcioso)},
         TcDb->Rede, {.Mostra = false});
-    const qint64 recno = LinhaDoUsuario();
-    return ExecutaSql(recno ? TSql{"update usuario set ? where recno=?", ColunasDaSessao(agora), recno}
-                            : TSql{"insert into usuario set ?", ColunasDaSessao(agora)});
+    return ExecutaSql(TomadaDaSessao(agora));
+}
+
+void RenovaSessaoUsuario() {
+    const TVariaveis& v = Variaveis;
+    if (v.UsuarioAtivo.isEmpty()) return;
+    const TDataHora agora = DataHoraServidor();
+    if (GravaSql({"update usuario set dataatividade=?,empresa=?,maquina=? where usuario=? and sistema=?", agora,
+                  v.EmpresaPadrao, v.CodigoMaquina, v.UsuarioAtivo, v.NomeModulo}) == 0) {
+        GravaSql(TomadaDaSessao(agora));
+    }
 }
 
 void RegistraLogoff() {

@@ -10,8 +10,8 @@
 #include "core/ajuda.h"
 #include "core/alteracoes.h"
 #include "core/arquivos.h"
+#include "core/mensageiro.h"
 #include "core/mensagem.h"
-#include "core/telas.h"
 #include "core/variaveis.h"
 #include "platform/system/pasta.h"
 #include "platform/texto.h"
@@ -39,7 +39,7 @@ TConfiguracaoGlobal::TConfiguracaoGlobal()
       edBusca_(new TEdit({.Largura = 28})),
       nos_(CatalogoAjustes().Nos.size()) {
     ConfiguracaoAlterada = false;
-    AtivaFormPorNome("RumbellUsuario", Qt::WindowMinimized);
+    RecolheMensageiro();
 
     tree_->setObjectName("tree");
     tree_->setFixedWidth(270);

@@ -7,6 +7,7 @@
 #include "platform/widgets/leiaute.h"
 #include "registry/pessoal/acesso.h"
 #include "registry/pessoal/form_senha_mestra.h"
+#include "registry/pessoal/lista_responsabilidades.h"
 #include "registry/pessoal/pagina_direitos.h"
 #include "registry/pessoal/regras_vendedor.h"
 
@@ -29,6 +30,9 @@ TCadastroVendedor::TCadastroVendedor()
     AcrescentaCamposDeAcesso(Ficha);
     MontaDados();
     MontaAcesso();
+    AdicionaPagina("Responsabilidades",
+                   {responsabilidades_ = new TListaDeResponsabilidades(Ficha),
+                    Nota("As atividades marcadas aparecem para o funcionário, com os procedimentos, no Rumbell.")});
     if (AdministraUsuarios()) AdicionaPagina("Direitos", {direitos_ = new TPaginaDireitos});
 }
 
@@ -121,8 +125,11 @@ void TCadastroVendedor::Exibiu() {
                                                           : "Demitido: não entra no sistema.");
     tirarSenha_->setEnabled(temSenha && AdministraUsuarios());
     visiveis_->setEnabled(AdministraUsuarios());
-    // An edit may have begun with a tick in the list.
-    if (Ficha.Estado() != TEstadoDataset::Editando) ExibeVisiveis();
+    // An edit may have begun with a tick in one of the lists.
+    if (Ficha.Estado() != TEstadoDataset::Editando) {
+        ExibeVisiveis();
+        responsabilidades_->Carrega();
+    }
     if (direitos_) direitos_->DefineUsuario(static_cast<int>(Ficha["id_vendedor"].Inteiro()), Ficha["apelido"].Texto());
 }
 

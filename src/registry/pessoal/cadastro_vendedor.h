@@ -4,6 +4,7 @@
 
 namespace torvic {
 
+class TListaDeResponsabilidades;
 class TPaginaDireitos;
 
 /// The staff, among them the users of the program, with their passwords and rights.
@@ -24,6 +25,7 @@ private:
     void Exibiu() override;
 
     TListaMarcavel* visiveis_ = nullptr;
+    TListaDeResponsabilidades* responsabilidades_ = nullptr;
     QLabel* situacao_ = nullptr;
     QPushButton* tirarSenha_ = nullptr;
     /// Only for those who administer users.

@@ -123,6 +123,13 @@ void GravaVisiveis(const QString& apelido, const QStringList& empresas) {
     }
 }
 
+void GravaResponsabilidades(const TValor& idVendedor, const QStringList& atividades) {
+    GravaSql({"delete from vendedoratividade where id_vendedor=?", idVendedor});
+    for (const QString& atividade : atividades) {
+        GravaSql({"insert into vendedoratividade (id_vendedor,id_atividade) values (?,?)", idVendedor, atividade});
+    }
+}
+
 void Gravou(const TDataset& ficha, const TLinha& antes) {
     const QString apelido = ficha["apelido"].Texto();
     if (ficha.Incluindo()) ApagaDoId(ficha["id_vendedor"].Valor());
@@ -137,6 +144,8 @@ void Gravou(const TDataset& ficha, const TLinha& antes) {
         GravaLog("Direitos",
                  "Usuário [" + apelido + "]: vê " + (empresas.isEmpty() ? "todas as empresas" : empresas.join(", ")));
     }
+    if (const TCampo& atividades = ficha["responsabilidades"]; !atividades.Nulo())
+        GravaResponsabilidades(ficha["id_vendedor"].Valor(), atividades.Texto().split('\n', Qt::SkipEmptyParts));
     ExigeQueResteAcesso(antes);
 
     if (!EhOProprio(antes["id_vendedor"])) return;
@@ -177,7 +186,8 @@ TRegrasCadastro RegrasDeVendedor() {
 }
 
 void AcrescentaCamposDeAcesso(TDataset& ficha) {
-    for (const char* campo : {"senhaatual", "senhanova", "senharepetida", "visiveis"}) ficha.Acrescenta(campo);
+    for (const char* campo : {"senhaatual", "senhanova", "senharepetida", "visiveis", "responsabilidades"})
+        ficha.Acrescenta(campo);
 }
 
 bool PodeAlterarCampo(const TDataset& ficha, const QString& campo) {

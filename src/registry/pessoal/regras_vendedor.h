@@ -9,7 +9,8 @@ TRegrasCadastro RegrasDeVendedor();
 
 /// Adds the fields that no column holds: `senhanova` and `senharepetida`; `senhaatual`, which is asked of those who
 /// change their own password without administering users; and `visiveis`, the companies that the user may see, one a
-/// line, with none for all of them and null for no change.
+/// line, with none for all of them and null for no change; and `responsabilidades`, the `icatividade.recno` of
+/// their routine activities, also one a line and null for no change.
 void AcrescentaCamposDeAcesso(TDataset& ficha);
 
 /// Whether the logged-in user may change that field of the row. What lets somebody in, or release an operation, is for

@@ -4,6 +4,7 @@
 #include <QScrollBar>
 
 #include "common/dialogs/calculadora.h"
+#include "core/mensageiro.h"
 #include "core/navegacao.h"
 #include "core/telas.h"
 #include "platform/widgets/controles/combo.h"
@@ -153,6 +154,7 @@ void TVisorRelatorio::Fechando() {
 }
 
 void VoltaAoChamador(const TSaidaRelatorio& saida) {
+    RestauraFormAnterior();
     if (saida.FormRetornoRelatorio) AtivaForm(saida.FormRetornoRelatorio, Qt::WindowMaximized);
     if (saida.ControleRetornoRelatorio) Foco(saida.ControleRetornoRelatorio);
 }

@@ -5,8 +5,8 @@
 #include "common/chaves/interruptores.h"
 #include "core/alteracoes.h"
 #include "core/conversao/textos.h"
+#include "core/mensageiro.h"
 #include "core/mensagem.h"
-#include "core/telas.h"
 #include "tables/catalogo/catalogo.h"
 #include "tables/dados/rotinas.h"
 
@@ -27,7 +27,7 @@ TTabelasAdmin::TTabelasAdmin(const TEntradaTabela& entrada, const TAberturaEntra
       registro_(pedido.Registro),
       colunaOrdem_(entrada.Reordem.isEmpty() ? Identificador(Tabela.Dados.Campos().front()->Nome())
                                              : TSql::DeTextoConfiavel(entrada.Reordem)) {
-    AtivaFormPorNome("RumbellUsuario", Qt::WindowMinimized);
+    RecolheMensageiro();
     Tabela.PodeIncluir = entrada.Permite(TComandoTabela::Incluir);
     Tabela.PodeAlterar = entrada.Permite(TComandoTabela::Alterar);
     Tabela.PodeExcluir = entrada.Permite(TComandoTabela::Excluir);

@@ -1,3 +1,4 @@
+#include "activities/responsabilidades/responsabilidades.h"
 #include "app/consulta/curioso.h"
 #include "app/menu/menus.h"
 #include "app/navegacao.h"
@@ -64,6 +65,10 @@ const TJanela Janelas[] = {
     {"VidaDoCliente", [] { Navegacao.VidaMostrar("ACME", "MATRIZ"); }},
     {"Fornecedor", DoMenu("Fornecedor")},
     {"Vendedor", DoMenu("Vendedor")},
+    {"Responsabilidades",
+     [] { TFrmTcAtividade().Executa(); },
+     {"insert into icatividade (recno,nomeatividade) values (71,'Cobrar')",
+      "insert into vendedoratividade (id_vendedor,id_atividade) values (3,71)"}},
     {"Empresa", DoMenu("empresa")},
     {"Conta", [] { Navegacao.EditarTabela({.Metodo = "EditarConta"}); }},
     {"FormaDePagamento", DoMenu("Forma Pagam")},

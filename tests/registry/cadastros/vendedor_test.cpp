@@ -149,7 +149,7 @@ TEST_F(Vendedor, WithoutTheRightOnlyOnesOwnPasswordChanges) {
     EXPECT_THROW(beto.Exclui(), TErro);
 
     TAberto<TCadastroVendedor> form("BETO REIS");
-    EXPECT_EQ(ControleDe<QTabWidget>(form)->count(), 2);
+    EXPECT_EQ(ControleDe<QTabWidget>(form)->count(), 3);
     EXPECT_TRUE(ControleDe<TEdit>(form, "senhanova")->SomenteLeitura());
     form.Posiciona({"ANA SOUZA"});
     PreencheCampos(form, {{"senhanova", "NOVA"}, {"senharepetida", "NOVA"}});
@@ -158,6 +158,27 @@ TEST_F(Vendedor, WithoutTheRightOnlyOnesOwnPasswordChanges) {
     Digita(form, SenhaDeAna);
     Clica(form, "Gravar");
     EXPECT_TRUE(EntraCom("ANA", "NOVA"));
+}
+
+TEST_F(Vendedor, ResponsibilitiesAreStoredWithTheRow) {
+    Sql("delete from icatividade");
+    Sql("insert into icatividade (recno,nomeatividade) values (71,'Fechar o caixa'),(72,'Abrir a loja')");
+    Sql({"insert into vendedoratividade (id_vendedor,id_atividade) values (?,71),(?,71)", IdDeAna, IdDeBeto});
+    TAberto<TCadastroVendedor> form("BETO REIS");
+    auto* lista = ControleDe<TListaMarcavel>(form, "responsabilidades");
+    const auto alterna = [&](int linha) {
+        Foco(lista);
+        lista->setCurrentRow(linha);
+        Digita(form, " ");
+    };
+    alterna(0);
+    Clica(form, "Cancelar");
+    EXPECT_EQ(lista->Marcados(), QStringList{"Fechar o caixa"});
+    alterna(0);
+    alterna(1);
+    SalvaPng(form, "vendedor_responsabilidades");
+    Clica(form, "Gravar");
+    EXPECT_EQ(Linhas("select id_vendedor,id_atividade from vendedoratividade order by recno"), "3|71;9|72");
 }
 
 TEST_F(Vendedor, RenamesCascadeAndADeleteTakesTheRightsAlong) {

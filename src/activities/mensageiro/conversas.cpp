@@ -1,0 +1,60 @@
+#include "activities/mensageiro/conversas.h"
+
+#include "activities/dados/atividade.h"
+#include "core/variaveis.h"
+#include "db/acesso/comandos.h"
+#include "db/acesso/traslado.h"
+#include "db/relogio.h"
+#include "platform/sql/transacao.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+TSql NaoLidos() {
+    return {"usuariodestino=? and datahorarecebido is null", Variaveis.UsuarioAtivo};
+}
+
+}  // namespace
+
+TRecado EnviaRecado(const QString& texto, const QStringList& destinatarios) {
+    const TRecado recado{.Remetente = Variaveis.UsuarioAtivo, .Enviado = DataHoraServidor(), .Texto = texto};
+    TTransacao transacao(TcDb->Rede);
+    for (const QString& destinatario : destinatarios) {
+        GravaSql({"insert into conversa (usuarioorigem,usuariodestino,datahoraenviado,assunto) values (?,?,?,?)",
+                  recado.Remetente, destinatario, recado.Enviado, ParaBlob(ComCrLf(texto))});
+    }
+    transacao.Confirma();
+    return recado;
+}
+
+std::vector<TRecado> RecadosNaoLidos(const QString& remetente) {
+    const TSql consulta{
+        "select recno,usuarioorigem,datahoraenviado,assunto from conversa where ? and usuarioorigem=? "
+        "order by datahoraenviado,recno",
+        NaoLidos(), remetente};
+    std::vector<TRecado> recados;
+    for (const TLinha& linha : LeSql(consulta)) {
+        recados.push_back({linha["recno"].Inteiro(), linha["usuarioorigem"].Texto(),
+                           linha["datahoraenviado"].DataHora(), linha["assunto"].Texto().replace("\r\n", "\n")});
+    }
+    return recados;
+}
+
+void ArquivaRecados(const std::vector<qint64>& recnos) {
+    // Rows that were stamped and left behind go along.
+    MoveRegistros({.Origem = "conversa",
+                   .Destino = "conversahst",
+                   .Condicao = {"usuariodestino=? and (recno in (?) or datahorarecebido is not null)",
+                                Variaveis.UsuarioAtivo, recnos},
+                   .Trocas = {{"datahorarecebido", "coalesce(datahorarecebido,now())"}}});
+}
+
+QString RemetenteEmEspera() {
+    return LeSql(
+               {"select usuarioorigem from conversa where ? and usuarioorigem<>'' order by recno limit 1", NaoLidos()})
+        .Valor()
+        .Texto();
+}
+
+}  // namespace torvic

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <QStringList>
+#include <vector>
+
+#include "base/data.h"
+
+/// The logged-in user's messages. They wait in `conversa` until their addressee has seen them, and are then filed in
+/// `conversahst`. People are named by nickname, in any case. Every failure throws.
+namespace torvic {
+
+struct TRecado {
+    qint64 Recno = 0;
+    QString Remetente;
+    TDataHora Enviado;
+    QString Texto;
+};
+
+/// Sends the text, as typed, to all of them or to none.
+TRecado EnviaRecado(const QString& texto, const QStringList& destinatarios);
+
+/// Oldest first.
+std::vector<TRecado> RecadosNaoLidos(const QString& remetente);
+/// Stamps these as received and files them.
+void ArquivaRecados(const std::vector<qint64>& recnos);
+
+/// Who sent the message that has waited longest; empty when none waits.
+QString RemetenteEmEspera();
+
+}  // namespace torvic

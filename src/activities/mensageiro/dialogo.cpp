@@ -1,0 +1,143 @@
+#include "activities/mensageiro/dialogo.h"
+
+#include <QApplication>
+#include <QWindow>
+
+#include "activities/mensageiro/colegas.h"
+#include "activities/mensageiro/distribuicao.h"
+#include "activities/mensageiro/pecas.h"
+#include "core/conversao/textos.h"
+#include "core/mensageiro.h"
+#include "core/telas.h"
+#include "core/variaveis.h"
+#include "db/acesso/comandos.h"
+#include "platform/system/pasta.h"
+#include "platform/texto.h"
+
+namespace torvic {
+
+TRumbelDialogo* TRumbelDialogo::Abre(const QString& parceiro) {
+    TRumbelDialogo* dialogo = Aberto(parceiro);
+    if (!dialogo) dialogo = new TRumbelDialogo(parceiro);
+    dialogo->Mostra();
+    if (!dialogo->PainelAberto()) Foco(dialogo->memoDigitacao_);
+    return dialogo;
+}
+
+TRumbelDialogo* TRumbelDialogo::Aberto(const QString& parceiro) {
+    for (TForm* form : FormsAbertos()) {
+        auto* dialogo = dynamic_cast<TRumbelDialogo*>(form);
+        if (dialogo && ChaveDoNome(dialogo->parceiro_) == ChaveDoNome(parceiro)) return dialogo;
+    }
+    return nullptr;
+}
+
+TRumbelDialogo::TRumbelDialogo(const QString& parceiro)
+    : TForm(PrimeiraMaiuscula(parceiro), "RumbelDialogo"),
+      parceiro_(parceiro),
+      pnDistribuir_(new TPainelDistribuir(this, [this](const QStringList& nomes) { Envia(nomes); })) {
+    setWindowFlag(Qt::WindowStaysOnTopHint);
+    setAttribute(Qt::WA_ShowWithoutActivating);
+    rich_->setObjectName("rich");
+    rich_->setReadOnly(true);
+    rich_->setFocusPolicy(Qt::ClickFocus);
+    DefineCor(rich_, Cores::Branco, Cores::Preto);
+    memoDigitacao_->setObjectName("MemoDigitacao");
+    memoDigitacao_->setPlaceholderText("Escreva e tecle Enter");
+    Monta({{Linha({{Coluna({rich_, memoDigitacao_}), 1}, {MontaPessoas(), 0}}), 1}});
+    DefineTamanho(620, 470);
+
+    Rodape()->Adiciona("&Enviar", "enviar", [this] { BtEnviarClick(); });
+    const auto distribuir = [this] {
+        Foco(memoDigitacao_);  // where the panel gives the focus back
+        pnDistribuir_->Abre();
+    };
+    Rodape()->Adiciona("&Distribuir", "rateio", distribuir, "Distribuir Mensagem");
+    Rodape()->AdicionaSaida();
+    AoTeclar(memoDigitacao_, [this](const TTecla& tecla) {
+        if (tecla.Codigo == Qt::Key_Return) BtEnviarClick();
+        return tecla.Codigo == Qt::Key_Return;
+    });
+
+    tempoQuilar_.setInterval(std::chrono::seconds(30));
+    Conecta(&tempoQuilar_, &QTimer::timeout, [this] { close(); });
+    connect(qApp, &QGuiApplication::focusWindowChanged, this, [this] { Depois(this, [this] { AcompanhaModal(); }); });
+}
+
+QWidget* TRumbelDialogo::MontaPessoas() {
+    const TLinha outro =
+        LeSql({"select foto,emailempresa,fonecelular,nome from vendedor where apelido=?", parceiro_}).Primeira();
+    const auto dado = [](const QString& texto, const QString& falta, bool negrito = false) {
+        QLabel* rotulo = Letreiro(PrimeiroPreenchido({texto, falta}), Cores::Texto, 0, negrito);
+        rotulo->setAlignment(Qt::AlignCenter);
+        rotulo->setWordWrap(true);
+        rotulo->setTextInteractionFlags(Qt::TextSelectableByMouse);
+        return rotulo;
+    };
+    return Coluna({{Retrato(FotoOuPadrao(outro["foto"].Bytes(), "golfinho"), {170, 130}), 0},
+                   dado(PrimeiraMaiuscula(outro["nome"].Texto()), "sem nome", true),
+                   dado(outro["emailempresa"].Texto(), "sem email"),
+                   dado(outro["fonecelular"].Texto(), "sem celular"),
+                   Mola(),
+                   {Retrato(FotoDoUsuario(), {170, 90}), 0},
+                   dado(PrimeiraMaiuscula(Variaveis.UsuarioAtivo), {}, true)});
+}
+
+void TRumbelDialogo::Mostrou() {
+    leitura_.Liga();
+    ExecutaVez([this] { LeituraTimer(); });
+}
+
+void TRumbelDialogo::Fechando() {
+    leitura_.Para();
+    tempoQuilar_.stop();
+}
+
+/// Left blocked by a modal window, it would cover that window and could not even be closed.
+void TRumbelDialogo::AcompanhaModal() {
+    const QWidget* modal = QApplication::activeModalWidget();
+    if (!modal || !isVisible() || windowHandle()->isAncestorOf(modal->windowHandle())) return;
+    windowHandle()->setTransientParent(modal->windowHandle());
+}
+
+void TRumbelDialogo::BtEnviarClick() {
+    if (!Apara(memoDigitacao_->Texto()).isEmpty()) Envia({parceiro_});
+    Foco(memoDigitacao_);
+}
+
+void TRumbelDialogo::Envia(const QStringList& destinatarios) {
+    Exibe(EnviaRecado(memoDigitacao_->Texto(), destinatarios), Cores::Azul);
+    memoDigitacao_->Limpa();
+}
+
+void TRumbelDialogo::LeituraTimer() {
+    std::vector<qint64> lidos;
+    bool novidade = false;
+    for (const TRecado& recado : RecadosNaoLidos(parceiro_)) {
+        lidos.push_back(recado.Recno);
+        if (std::ranges::count(porArquivar_, recado.Recno)) continue;
+        Exibe(recado, Cores::Vermelho);
+        novidade = true;
+    }
+    porArquivar_ = lidos;
+    if (novidade) {
+        if (EhContaDeServico(parceiro_)) tempoQuilar_.start();
+        MostraSemAtivar(*this);
+        TocaMidia(CaminhoPrograma("som2.wav"));
+    }
+    if (!lidos.empty()) ArquivaRecados(lidos);
+}
+
+void TRumbelDialogo::Exibe(const TRecado& recado, const QColor& cor) {
+    QTextCharFormat cabecalho;
+    cabecalho.setFontWeight(QFont::Bold);
+    cabecalho.setForeground(cor);
+    QTextCursor cursor(rich_->document());
+    cursor.movePosition(QTextCursor::End);
+    cursor.insertText(" " + PrimeiraMaiuscula(recado.Remetente) + " [ Escreve em " + Texto(recado.Enviado) + " ]\n",
+                      cabecalho);
+    cursor.insertText(recado.Texto + "\n \n", QTextCharFormat());
+    rich_->setTextCursor(cursor);
+}
+
+}  // namespace torvic

@@ -1,0 +1,177 @@
+#include "activities/mensageiro/painel_usuarios.h"
+
+#include <QBoxLayout>
+#include <QCloseEvent>
+#include <QFile>
+#include <QScreen>
+
+#include "activities/mensageiro/alerta.h"
+#include "activities/mensageiro/colegas.h"
+#include "activities/mensageiro/dialogo.h"
+#include "activities/mensageiro/pecas.h"
+#include "activities/organizador/organizador.h"
+#include "activities/rapida/megafone.h"
+#include "activities/responsabilidades/responsabilidades.h"
+#include "common/chaves/interruptores.h"
+#include "common/sessao/sessao.h"
+#include "core/conversao/textos.h"
+#include "core/mensageiro.h"
+#include "core/telas.h"
+#include "core/variaveis.h"
+#include "db/acesso/pesquisa.h"
+#include "db/acesso/tabelas.h"
+#include "platform/system/pasta.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+using std::chrono::seconds;
+
+constexpr int Largura = 200;
+constexpr int PapelDoApelido = Qt::UserRole;
+
+bool MensageiroAtivo() {
+    return ConfigLocal("rumbelativo") && !QFile::exists(CaminhoPrograma("norb.ini"));
+}
+
+QString NomeDoUsuario() {
+    return PrimeiroPreenchido({PrimeiraMaiuscula(Variaveis.UsuarioAtivo), "Free"});
+}
+
+QIcon FiguraDe(const TColega& colega) {
+    if (!colega.OnLine()) return Tingido(Icone("rumbelausente"), Cores::Borda.darker(120));
+    if (!colega.Foto.isNull()) return QPixmap::fromImage(colega.Foto);
+    return Icone(EhContaDeServico(colega.Apelido) ? "rumbelservico" : colega.Homem ? "rumbelhomem" : "rumbelmulher");
+}
+
+void BtOstrellaClick() {
+    if (AtivaForm(FormAberto<TOstrelaOrganizerGestaoAtividade>(), Qt::WindowMaximized)) return;
+    TOstrelaOrganizerGestaoAtividade::MostraTela(
+        {.Acompanhamento = Variaveis.UsuarioAtivo, .Situacao = TSituacaoAndamento::NaoConcluido});
+}
+
+}  // namespace
+
+TRumbellUsuario::TRumbellUsuario()
+    : TForm("Rumbel", NomeDoMensageiro),
+      tmUsuario_(seconds(130), RenovaSessaoUsuario),
+      tmVerificaMensagem_(seconds(10), [this] { VerificaMensagem(); }),
+      tempoMensagem_(seconds(30), [this] {
+          if (!isMinimized()) MontaX();
+      }) {
+    setWindowFlags(Qt::Window | Qt::CustomizeWindowHint | Qt::WindowTitleHint | Qt::WindowMinimizeButtonHint |
+                   Qt::WindowStaysOnTopHint);
+    setAttribute(Qt::WA_ShowWithoutActivating);
+    setAttribute(Qt::WA_DeleteOnClose);
+
+    tree_->setObjectName("Tree");
+    tree_->setIconSize({32, 32});
+    tree_->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    AoDuploClique(tree_, [this] { TreeDblClick(); });
+    AoTeclar(tree_, Qt::Key_Return, [this] { TreeDblClick(); });
+
+    QWidget* fotoEu = Retrato(FotoDoUsuario(), {Largura - 2 * Espaco, 96});
+    fotoEu->setObjectName("FotoEu");
+    AoClicar(fotoEu, [this] { ExecutaVez([this] { MontaX(); }); });
+
+    Corpo()->setContentsMargins(Espaco, Espaco, Espaco, Espaco);
+    Monta({{fotoEu, 0}, {MontaBotoes(), 0}, {ComNomeAoLado(NomeDoUsuario(), tree_), 1}});
+    Posiciona();
+}
+
+QWidget* TRumbellUsuario::MontaBotoes() {
+    TItens botoes;
+    const auto adiciona = [&](const QString& icone, const QString& dica, TAcao acao) {
+        QPushButton* botao = Botao({}, icone, std::move(acao), dica);
+        botao->setIconSize({24, 24});
+        botao->setFixedSize(42, 36);
+        botoes.push_back(botao);
+    };
+    adiciona("ostrela", "Comunicação Interna", BtOstrellaClick);
+    adiciona("megafone", "Criar Atedimento Rápido", [] { TTorvicMegafone().Executa(); });
+    adiciona("quilar", "Atividades de " + NomeDoUsuario(), [] { TFrmTcAtividade().Executa(); });
+    adiciona("grafico", "Resuma das atividades", AbreUnico<TOstrelaOrganizerGestaoResumoPessoal>);
+    return Colunas(4, botoes);
+}
+
+void TRumbellUsuario::Posiciona() {
+    constexpr int Topo = 180, Folga = 60, BarraDeTitulo = 30;
+    const QRect tela = screen()->availableGeometry();
+    setFixedSize(Largura, std::max(300, tela.height() - Topo - Folga - BarraDeTitulo));
+    move(tela.right() + 1 - Largura, tela.top() + Topo);
+}
+
+void TRumbellUsuario::Mostrou() {
+    Foco(tree_);
+    for (TTarefaPeriodica* tarefa : {&tmUsuario_, &tmVerificaMensagem_, &tempoMensagem_}) tarefa->Liga();
+    ExecutaVez([this] {
+        RenovaSessaoUsuario();
+        MontaX();
+    });
+}
+
+void TRumbellUsuario::closeEvent(QCloseEvent* evento) {
+    evento->spontaneous() ? evento->ignore() : TForm::closeEvent(evento);
+}
+
+void TRumbellUsuario::Fechando() {
+    for (TTarefaPeriodica* tarefa : {&tmUsuario_, &tmVerificaMensagem_, &tempoMensagem_}) tarefa->Para();
+    FechaFormsClasse<TRumbelDialogo>();
+    FechaFormsClasse<TRumbelDisplay>();
+}
+
+QListWidgetItem* TRumbellUsuario::NoDe(const QString& apelido) const {
+    for (int i = 0; i < tree_->count(); ++i) {
+        if (ChaveDoNome(tree_->item(i)->data(PapelDoApelido).toString()) == ChaveDoNome(apelido)) return tree_->item(i);
+    }
+    return nullptr;
+}
+
+void TRumbellUsuario::MontaX() {
+    const std::vector<TColega> colegas = LeColegas();
+    const QString escolhido = tree_->currentIndex().data(PapelDoApelido).toString();
+    tree_->clear();
+    for (const TColega& colega : colegas) {
+        auto* no = new QListWidgetItem(FiguraDe(colega), PrimeiraMaiuscula(colega.Apelido), tree_);
+        no->setData(PapelDoApelido, colega.Apelido);
+        no->setToolTip(colega.OnLine() ? "On Line" : "Off Line");
+        no->setSizeHint({0, 38});
+        if (!colega.OnLine()) no->setForeground(Cores::TextoSuave);
+    }
+    tree_->setCurrentItem(NoDe(escolhido));
+}
+
+void TRumbellUsuario::VerificaMensagem() {
+    const QString remetente = RemetenteEmEspera();
+    if (remetente.isEmpty()) return;
+    MontaX();
+    if (QListWidgetItem* no = NoDe(remetente)) {
+        no->setIcon(Icone("rumbelrecado"));
+        no->setToolTip("Mensagem");
+    }
+    DepoisDaVez([remetente] {
+        TRumbelDialogo* dialogo = TRumbelDialogo::Aberto(remetente);
+        dialogo ? MostraSemAtivar(*dialogo) : AlertaRumbel(remetente);
+    });
+}
+
+void TRumbellUsuario::TreeDblClick() {
+    const QString apelido = tree_->currentIndex().data(PapelDoApelido).toString();
+    // First, or the desktop would pass the keyboard on to some other window than the chat.
+    setWindowState(Qt::WindowMinimized);
+    if (!apelido.isEmpty()) TRumbelDialogo::Abre(apelido);
+}
+
+void AbreRumbellUsuario() {
+    if (!MensageiroAtivo() || !Existe("usuario", {"usuario<>?", Variaveis.UsuarioAtivo})) return;
+    if (!TabelaVazia("atendcli")) LimpaTabela("rumbelalerta" + Variaveis.CodigoMaquina, TcDb->Local);
+    auto* painel = FormAberto<TRumbellUsuario>();
+    MostraSemAtivar(painel ? *painel : *new TRumbellUsuario);
+}
+
+bool MostraRumbellUsuario() {
+    return MensageiroAtivo() && AbreUnico<TRumbellUsuario>();
+}
+
+}  // namespace torvic

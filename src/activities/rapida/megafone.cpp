@@ -1,0 +1,56 @@
+#include "activities/rapida/megafone.h"
+
+#include "activities/dados/atividade.h"
+#include "activities/dados/criacao.h"
+#include "common/dialogs/f3.h"
+#include "core/alteracoes.h"
+#include "core/mensagem.h"
+#include "core/variaveis.h"
+#include "db/relogio.h"
+
+namespace torvic {
+
+TTorvicMegafone::TTorvicMegafone() : TForm("Inclusão de Atividade", "TorvicMegafone") {
+    setWindowFlag(Qt::WindowStaysOnTopHint);
+    Monta({Linha({{"Título da Atividade", tituloAtividade_, 2}, {"Responsável", incluirResponsavel_}}),
+           {"Descrição", incluirDescricaoProblema_}});
+    Rodape()->AdicionaAEsquerda(ckPrivado_);
+    Rodape()->Adiciona("&Siga", "siga", [this] { SigaInclusaoClick(); });
+    Rodape()->AdicionaSaida();
+    DefineTamanho(560, 320);
+    ComboF3AoEntrar(incluirResponsavel_, {.Tabela = "vendedor",
+                                          .Coluna = "apelido",
+                                          .Condicao = "apelido not like 'QUILAR%'",
+                                          .SomenteDaLista = false,
+                                          .Proximo = incluirDescricaoProblema_});
+}
+
+void TTorvicMegafone::SigaInclusaoClick() {
+    const QString descricao = incluirDescricaoProblema_->Texto();
+    Exige(!tituloAtividade_->Vazio(), ", Título da atividade não pode ficar em branco !!!", tituloAtividade_);
+    Exige(!incluirResponsavel_->Vazio(), ", Responsável não pode Ficar em Branco !!!", incluirResponsavel_);
+    Exige(!TextoLivre(descricao).isEmpty(), ", Descrição não pode ficar em Branco !!!", incluirDescricaoProblema_);
+    CriaAtividade({.Cliente = tituloAtividade_->Texto(),
+                   .Contato = Variaveis.UsuarioAtivo,
+                   .ResumoProblema = "Fast job",
+                   .Assunto = "Fast job",
+                   .Prioridade = "Urgente",
+                   .Problema = descricao,
+                   .Responsavel = incluirResponsavel_->Texto().trimmed(),
+                   .Observacao = descricao,
+                   .Empresa = Variaveis.EmpresaPadrao,
+                   .Prazo = DataHoraServidor(),
+                   .Privado = ckPrivado_->Marcado()});
+    tituloAtividade_->Limpa();
+    incluirResponsavel_->Limpa();
+    incluirDescricaoProblema_->Limpa();
+    Mensagem({.Texto = ComUsuario(", Atividade Registrada !!!"), .Cor = Cores::Verde});
+    Foco(tituloAtividade_);
+}
+
+void TTorvicMegafone::Fechando() {
+    if (!tituloAtividade_->Vazio() || !incluirDescricaoProblema_->Vazio())
+        PerguntaSeGrava([this] { SigaInclusaoClick(); });
+}
+
+}  // namespace torvic

@@ -1,0 +1,20 @@
+#pragma once
+
+class QWidget;
+
+/// What other windows do about the messenger's panel, which stays above them. With no panel, nothing happens.
+namespace torvic {
+
+inline constexpr char NomeDoMensageiro[] = "RumbellUsuario";
+
+/// Minimises the panel, to make room for a window that fills the screen.
+void RecolheMensageiro();
+/// Undoes that, and leaves the keyboard where it is.
+void RestauraMensageiro();
+/// Brings the panel to the front, unless it is minimised.
+void RestauraFormAnterior();
+
+/// Shows, restores and raises a window that has `WA_ShowWithoutActivating`, and leaves the keyboard where it is.
+void MostraSemAtivar(QWidget& janela);
+
+}  // namespace torvic

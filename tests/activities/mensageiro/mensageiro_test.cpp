@@ -1,0 +1,186 @@
+#include <gmock/gmock.h>
+
+#include <QApplication>
+#include <QTest>
+
+#include "activities/mensageiro/alerta.h"
+#include "activities/mensageiro/colegas.h"
+#include "activities/mensageiro/dialogo.h"
+#include "activities/mensageiro/painel_usuarios.h"
+#include "activities/organizador/equipe.h"
+#include "common/sessao/sessao.h"
+#include "core/mensageiro.h"
+#include "platform/imagem.h"
+#include "support/robo.h"
+
+namespace torvic {
+namespace {
+
+using testing::ElementsAre;
+
+class Mensageiro : public TTesteDeAtividades {
+protected:
+    Mensageiro() {
+        DefineInterruptor("rumbelativo");
+        Login("BRUNO", 5);
+    }
+
+    ~Mensageiro() override {
+        for (TForm* form : FormsAbertos()) delete form;
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    }
+
+    /// A login row whose last heartbeat is that many seconds old; with null, of somebody who is away.
+    static void Login(const QString& apelido, const TValor& segundos = {}) {
+        Sql({"insert into usuario (usuario,sistema,dataatividade) values (?,'COBRANCA',now()-interval ? second)",
+             apelido, segundos});
+    }
+
+    static void Chega(const QString& de, const QString& texto) {
+        Sql({"insert into conversa (usuarioorigem,usuariodestino,datahoraenviado,assunto) values (?,'Ana',now(),?)", de,
+             texto});
+    }
+
+    static TRumbellUsuario& Painel() {
+        AbreRumbellUsuario();
+        return *FormAberto<TRumbellUsuario>();
+    }
+
+    static QString Conversa(TRumbelDialogo& dialogo) { return ControleDe<QTextEdit>(dialogo, "rich")->toPlainText(); }
+    static void Le(TRumbelDialogo& dialogo) {
+        ExecutaVez([&] { dialogo.LeituraTimer(); });
+    }
+};
+
+TEST_F(Mensageiro, AMessageIsAnnouncedShownAsTypedAndFiled) {
+    TRumbelDialogo& deAna = *TRumbelDialogo::Abre("BRUNO");
+    Digita(deAna, "  \n\b\bd'água <b>\n");
+    EXPECT_EQ(Conversa(deAna), " Ana [ Escreve em 15/03/2024 10:20:30 ]\nd'água <b>\n \n");
+    Tecla(deAna, Qt::Key_Escape);
+
+    PassaPara("BRUNO");
+    Login("ANA", 1);
+    TRumbellUsuario& painel = Painel();
+    TForm trabalho("Trabalho");
+    Ativa(trabalho);
+    painel.VerificaMensagem();
+    auto* alerta = FormAberto<TRumbelDisplay>();
+    ASSERT_TRUE(alerta);
+    QCoreApplication::processEvents();
+    EXPECT_EQ(QApplication::activeWindow(), &trabalho);
+    EXPECT_TRUE(TextoDaJanela(*alerta).contains("Mensagem\nde\nAna"));
+    SalvaPng(*alerta, "rumbel_alerta");
+
+    // The list changes under the pop-up.
+    Login("CARLA", 0);
+    painel.MontaX();
+    QTest::mouseClick(alerta->childAt(alerta->rect().center()), Qt::LeftButton);
+    ASSERT_TRUE(EsperaAte([] { return TRumbelDialogo::Aberto("Ana") != nullptr; }));
+    EXPECT_EQ(Conversa(*TRumbelDialogo::Aberto("Ana")), " Ana [ Escreve em 15/03/2024 10:20:30 ]\nd'água <b>\n \n");
+    EXPECT_EQ(Valor("select count(*) from conversa"), "0");
+    EXPECT_THAT(Linhas("select usuarioorigem,usuariodestino,datahorarecebido,assunto from conversahst"),
+                ElementsAre("ANA|BRUNO|15/03/2024 10:20:30|d'água <b>"));
+
+    painel.close();
+    EXPECT_FALSE(TRumbelDialogo::Aberto("Ana"));
+}
+
+TEST_F(Mensageiro, AnOpenChatTakesOnlyItsPartnersMessagesAndLosesNoneToAFailedFiling) {
+    TRumbellUsuario& painel = Painel();
+    TRumbelDialogo& dialogo = *TRumbelDialogo::Abre("bruno");
+    EXPECT_EQ(TRumbelDialogo::Abre("BRUNO"), &dialogo);
+    Chega("BRUNO", "primeira");
+    Chega("CARLA", "de outra");
+    Chega("Bruno", "segunda");
+    dialogo.showMinimized();
+    painel.VerificaMensagem();
+    EXPECT_FALSE(FormAberto<TRumbelDisplay>());
+    EXPECT_FALSE(dialogo.isMinimized());
+
+    Sql("create trigger recusa before insert on conversahst for each row signal sqlstate '45000'");
+    Le(dialogo);
+    EXPECT_EQ(Valor("select count(*) from conversa where datahorarecebido is null"), "3");
+    Sql("drop trigger recusa");
+    Le(dialogo);
+    EXPECT_THAT(Conversa(dialogo).split('\n').filter(QRegularExpression("^\\w")), ElementsAre("primeira", "segunda"));
+    EXPECT_THAT(Linhas("select assunto from conversa"), ElementsAre("de outra"));
+    EXPECT_THAT(Linhas("select assunto from conversahst"), ElementsAre("primeira", "segunda"));
+    Digita(dialogo, "Já vou ver\n");
+    SalvaPng(dialogo, "rumbel_dialogo");
+}
+
+TEST_F(Mensageiro, ADistributionReachesEachTickedUserOnceOrNobody) {
+    Login("BRUNO");
+    Login("CARLA");
+    Login("CARLA", 2);
+    Login("MARIANA");
+    Login("QUILAR ROBO", 1);
+    TRumbelDialogo& dialogo = *TRumbelDialogo::Abre("BRUNO");
+    Digita(dialogo, "Reunião");
+    Clica(dialogo, "Distribuir");
+    EXPECT_THAT(ControleDe<TListaMarcavel>(dialogo, "CbOnLine")->Marcados(), ElementsAre("Carla", "Bruno"));
+    SalvaPng(dialogo, "rumbel_distribuir");
+    Clica(dialogo, "Marcar Todos");
+
+    Sql("create trigger recusa before insert on conversa for each row "
+        "if new.usuariodestino='Mariana' then signal sqlstate '45000'; end if");
+    TRobo robo;
+    robo.Ok("Erro");
+    Clica(dialogo, "Enviar");
+    EXPECT_EQ(Valor("select count(*) from conversa") + Conversa(dialogo), "0");
+
+    Sql("drop trigger recusa");
+    Clica(dialogo, "Enviar");
+    EXPECT_THAT(Linhas("select usuariodestino,assunto from conversa"),
+                ElementsAre("Carla|Reunião", "Bruno|Reunião", "Mariana|Reunião"));
+    EXPECT_FALSE(dialogo.PainelAberto());
+    EXPECT_TRUE(ControleDe<TMemo>(dialogo)->Vazio());
+}
+
+TEST_F(Mensageiro, TheLatestHeartbeatDecidesWhoIsOnLine) {
+    Login("CARLA", 182);
+    Login("MARIANA");
+    Login("MARIANA", 181);
+    Login("ABEL");
+    for (const auto& [apelido, lado] : {std::pair{"BRUNO", 48}, {"MARIANA", 32}}) {
+        QImage foto(lado, lado, QImage::Format_RGB32);
+        foto.fill(Qt::darkCyan);
+        Sql({"update usuario set foto32x32=? where usuario=?", ComoJpeg(foto), apelido});
+    }
+    TRumbellUsuario& painel = Painel();
+    SalvaPng(painel, "rumbel_painel");
+    QStringList lista;
+    for (const TColega& colega : LeColegas())
+        lista << colega.Apelido + (colega.OnLine() ? " on" : "") + (colega.Foto.isNull() ? "" : " foto");
+    EXPECT_THAT(lista, ElementsAre("BRUNO on", "MARIANA on foto", "ABEL", "CARLA"));
+    EXPECT_EQ(Valor("select idfoto22 from usuario where usuario='BRUNO'"), "8");
+
+    // ANA's row is released by a later login, and her next heartbeat takes it back.
+    FixaRelogio(HojeDoTeste, {10, 30, 0});
+    PassaPara("BRUNO");
+    ASSERT_TRUE(AtivaSessaoUsuario());
+    PassaPara("ANA");
+    RenovaSessaoUsuario();
+    EXPECT_THAT(Linhas("select sistema,dataatividade from usuario where usuario='ANA'"),
+                ElementsAre("COBRANCA|15/03/2024 10:30:00"));
+}
+
+TEST_F(Mensageiro, ThePanelCanBeMinimisedButNotClosed) {
+    TRumbellUsuario& painel = Painel();
+    Tecla(painel, Qt::Key_Escape);
+    QCloseEvent doSistema;
+    QSpontaneKeyEvent::setSpontaneous(&doSistema);
+    qApp->notify(&painel, &doSistema);
+    EXPECT_TRUE(painel.isVisible());
+
+    ControleDe<QListWidget>(painel, "Tree")->setCurrentRow(0);
+    painel.MontaX();
+    Tecla(painel, Qt::Key_Return);
+    EXPECT_TRUE(TRumbelDialogo::Aberto("BRUNO"));
+    EXPECT_TRUE(painel.isMinimized());
+    RestauraMensageiro();
+    EXPECT_FALSE(painel.isMinimized());
+}
+
+}  // namespace
+}  // namespace torvic
