@@ -24,6 +24,7 @@
 #include "core/telas.h"
 #include "db/log.h"
 #include "finance/cobranca/cobranca.h"
+#include "maintenance/arquivamento/arquivamento.h"
 #include "maintenance/integridade/form_indexa.h"
 #include "platform/system/pasta.h"
 #include "registry/empresas/tabela_empresa.h"
@@ -152,8 +153,10 @@ std::vector<TMenu> Menus() {
             {"Capturar Empresa", "Capturar dados de empresa remota", "capturarempresa", "utilitariocapturarempresa", {}},
             {"Log - Técnico", "Relação das principais atividades do sistema", "log", "verlog", {}},
             {"Rede", "Configurar o sistema em rede", "rede", "systemrede", TConfiguracaoMySql::ConfigMySql},
-            {"Arquivar", "Enviar do ativo para histórico", "arquivar", "utilitarioarquivar", {}},
-            {"Ativar", "Trazer do histórico para ativo", "ativar", "utilitarioativar", {}},
+            {"Arquivar", "Enviar do ativo para histórico", "arquivar", "utilitarioarquivar",
+             [] { TArquivamento(TSentido::Enviar).Executa(); }},
+            {"Ativar", "Trazer do histórico para ativo", "ativar", "utilitarioativar",
+             [] { TArquivamento(TSentido::Trazer).Executa(); }},
             {"Backup", "Backup - cópia de segurança dos arquivos", "backup", "", Backup(TModoBackup::Manual)},
             {"Restaurar", "Restaurar backup", "restaura", "", Backup(TModoBackup::Restauracao)},
             {"Indexa", "Verificação de integridade dos arquivos", "indexa", "", [] { TFormIndexa().Executa(); }},

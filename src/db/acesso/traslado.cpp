@@ -5,6 +5,8 @@
 
 #include "db/acesso/comandos.h"
 #include "platform/sql/transacao.h"
+#include "platform/texto.h"
+#include "platform/widgets/trabalho_longo.h"
 
 namespace torvic {
 namespace {
@@ -25,8 +27,31 @@ TSql Dentre(TRecnos recnos) {
     return {"recno in (?)", recnos};
 }
 
-bool SabeDesfazer(TConexao& conexao, const QString& tabela) {
-    return LeSql({"show create table ?", Identificador(tabela)}, conexao).Valor(0, 1).Texto().contains("ENGINE=InnoDB");
+TConexao& ConexaoDe(const TTraslado& traslado) {
+    return traslado.Conexao ? *traslado.Conexao : TcDb->Rede;
+}
+
+TResultado Estrutura(const QString& tabela, TConexao& conexao) {
+    return LeSql({"select * from ? limit 0", Identificador(tabela)}, conexao);
+}
+
+/// The condition of a row whose value in `de` would not reach `para` whole; empty when every value does.
+TSql NaoCabe(const TColunaDoResultado& de, const TColunaDoResultado& para, bool semPerdas) {
+    using enum TTipoValor;
+    const TSql coluna = Identificador(de.Nome);
+    if (para.Tipo == Texto || para.Tipo == Memo || para.Tipo == Blob) {
+        if (para.Tamanho >= de.Tamanho) return {};
+        return para.Tipo == Blob ? TSql{"length(?)>?", coluna, para.Tamanho}
+                                 : TSql{"char_length(rtrim(?))>?", coluna, para.Tamanho};
+    }
+    if (de.Tipo == Real && para.Tipo == Inteiro) return {"?<>round(?)", coluna, coluna};
+    if (de.Tipo == Real && para.Tipo == Real && para.Decimais >= 0) {
+        const qint64 inteiros = para.Tamanho - para.Decimais;
+        if (de.Decimais >= 0 && de.Decimais <= para.Decimais && de.Tamanho - de.Decimais <= inteiros) return {};
+        return {"abs(?-round(?,?))>1e-9 or abs(?)>=pow(10,?)", coluna, coluna, para.Decimais, coluna, inteiros};
+    }
+    if (semPerdas && de.Tipo == DataHora && para.Tipo == Data) return {"time(?)<>0", coluna};
+    return {};
 }
 
 class TTabelasTravadas {
@@ -39,6 +64,7 @@ public:
     TTabelasTravadas& operator=(const TTabelasTravadas&) = delete;
 
     ~TTabelasTravadas() {
+        const TTrabalhoLongo::TSemCancelar inteiro;
         try {
             // Releases the tables, and gives the caller's further writes a transaction again.
             conexao_.Executa("begin");
@@ -55,7 +81,7 @@ private:
 class TCopia {
 public:
     explicit TCopia(const TTraslado& traslado)
-        : traslado_(traslado), conexao_(traslado.Conexao ? *traslado.Conexao : TcDb->Rede) {
+        : traslado_(traslado), conexao_(ConexaoDe(traslado)) {
         QMap<QString, TSql> colunas;
         const QStringList doDestino = Colunas(traslado.Destino);
         for (const QString& coluna : Colunas(traslado.Origem))
@@ -90,6 +116,13 @@ public:
         return feitos_;
     }
 
+    /// Runs `escritas`, which a cancel may interrupt only when the tables can undo them.
+    void SemParar(const std::function<void()>& escritas) const {
+        std::optional<TTrabalhoLongo::TSemCancelar> inteiro;
+        if (!desfaz_) inteiro.emplace();
+        escritas();
+    }
+
     /// Runs `insercoes`. When that fails under table locks, what it had added is taken out by hand.
     void TudoOuNada(const std::function<void()>& insercoes) {
         if (desfaz_) return insercoes();
@@ -98,6 +131,7 @@ public:
         try {
             insercoes();
         } catch (...) {
+            const TTrabalhoLongo::TSemCancelar inteiro;
             GravaSql({"delete from ? where recno>?", destino, ultimo}, conexao_);
             throw;
         }
@@ -119,7 +153,7 @@ public:
 
 private:
     QStringList Colunas(const QString& tabela) const {
-        const TResultado vazia = LeSql({"select * from ? limit 0", Identificador(tabela)}, conexao_);
+        const TResultado vazia = Estrutura(tabela, conexao_);
         QStringList nomes;
         for (const TColunaDoResultado& coluna : vazia.Colunas()) nomes << coluna.Nome.toLower();
         return nomes;
@@ -139,17 +173,58 @@ private:
 
 }  // namespace
 
+bool SabeDesfazer(const QString& tabela, TConexao& conexao) {
+    return LeSql({"show create table ?", Identificador(tabela)}, conexao).Valor(0, 1).Texto().contains("ENGINE=InnoDB");
+}
+
+QStringList ColunasCortadas(const TTraslado& traslado) {
+    TConexao& conexao = ConexaoDe(traslado);
+    const TResultado origem = Estrutura(traslado.Origem, conexao);
+    const TResultado destino = Estrutura(traslado.Destino, conexao);
+    const QStringList trocadas = traslado.Trocas.keys() << "recno";
+
+    QStringList suspeitas;
+    std::vector<TSql> testes;
+    for (const TColunaDoResultado& coluna : origem.Colunas()) {
+        if (trocadas.contains(coluna.Nome, Qt::CaseInsensitive)) continue;
+        TSql cortada;
+        if (const int gemea = destino.IndiceDe(coluna.Nome); gemea >= 0) {
+            cortada = NaoCabe(coluna, destino.Colunas()[gemea], traslado.SemPerdas);
+        } else if (traslado.SemPerdas) {
+            // A zero equals the empty text, and is no more of a value.
+            cortada = {"?<>''", Identificador(coluna.Nome)};
+        }
+        if (cortada.Vazio()) continue;
+        suspeitas << coluna.Nome.toLower();
+        testes.push_back({"max(?)", cortada});
+    }
+    if (suspeitas.isEmpty()) return {};
+
+    const TSelecao selecao{.Tabela = traslado.Origem, .Colunas = TSql::Junta(testes, ","), .Condicao = traslado.Condicao};
+    const TLinha achados = LeSql(selecao.Sql(), conexao).Primeira();
+    QStringList cortadas;
+    for (int i = 0; i < suspeitas.size(); ++i)
+        if (achados[i].Inteiro()) cortadas << suspeitas[i];
+    return cortadas;
+}
+
 TTrasladados MoveRegistros(const TTraslado& traslado) {
     TCopia copia(traslado);
     TConexao& conexao = copia.Conexao();
-    const bool desfaz = SabeDesfazer(conexao, traslado.Origem) && SabeDesfazer(conexao, traslado.Destino);
+    const bool desfaz = SabeDesfazer(traslado.Origem, conexao) && SabeDesfazer(traslado.Destino, conexao);
 
     TTransacao transacao(conexao);
     const auto recnos = copia.Trava(traslado.Origem, traslado.Condicao);
+    if (const QStringList cortadas = recnos.empty() ? QStringList() : ColunasCortadas(traslado); !cortadas.isEmpty()) {
+        throw Erro("A tabela [" + traslado.Destino + "] não comporta o que [" + traslado.Origem + "] tem em [" +
+                   cortadas.join(", ") + "].");
+    }
     return copia.Escreve(transacao, desfaz, [&] {
         EmLotes(recnos, [&](TRecnos lote) {
-            copia.TudoOuNada([&] { copia.Insere(lote); });
-            copia.Apaga(traslado.Origem, lote);
+            copia.SemParar([&] {
+                copia.TudoOuNada([&] { copia.Insere(lote); });
+                copia.Apaga(traslado.Origem, lote);
+            });
             copia.Informa(recnos);
         });
     });
@@ -157,7 +232,7 @@ TTrasladados MoveRegistros(const TTraslado& traslado) {
 
 TTrasladados SubstituiRegistros(const TTraslado& novos, const TSql& antigos) {
     TCopia copia(novos);
-    const bool desfaz = SabeDesfazer(copia.Conexao(), novos.Destino);
+    const bool desfaz = SabeDesfazer(novos.Destino, copia.Conexao());
 
     TTransacao transacao(copia.Conexao());
     const auto saem = copia.Trava(novos.Destino, antigos);
@@ -169,7 +244,7 @@ TTrasladados SubstituiRegistros(const TTraslado& novos, const TSql& antigos) {
                 copia.Informa(entram);
             });
         });
-        EmLotes(saem, [&](TRecnos lote) { copia.Apaga(novos.Destino, lote); });
+        copia.SemParar([&] { EmLotes(saem, [&](TRecnos lote) { copia.Apaga(novos.Destino, lote); }); });
     });
 }
 

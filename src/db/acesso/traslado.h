@@ -9,7 +9,8 @@
 /// `recno`. Both routines are one transaction, or join the caller's, and throw when they fail.
 ///
 /// A MyISAM table cannot undo, so it is locked instead, which commits what the caller had written. Nothing is deleted
-/// that was not copied, but a move that fails half way stays half done, each row in one of the two tables.
+/// that was not copied, but a move that fails or is cancelled half way stays half done, each row in one of the two
+/// tables.
 namespace torvic {
 
 struct TTraslado {
@@ -24,6 +25,9 @@ struct TTraslado {
     std::function<void(qint64 feitas, qint64 total)> Andamento;
     /// `Rede` when null.
     TConexao* Conexao = nullptr;
+    /// A move never cuts a text or a number to fit. With this, neither does it drop a time of day, nor a value for
+    /// which `Destino` has no column.
+    bool SemPerdas = false;
 };
 
 struct TTrasladados {
@@ -33,10 +37,16 @@ struct TTrasladados {
 };
 
 /// Locks the rows, copies them, compares the counts and deletes exactly those. Titles move inside a
-/// `TTransacaoDeTitulos`.
+/// `TTransacaoDeTitulos`. Throws, with nothing moved, when there are `ColunasCortadas`.
 ///
 ///     MoveRegistros({.Origem = "ocorreu", .Destino = "ocorreuhst", .Condicao = {"cliente=?", nome}});
 TTrasladados MoveRegistros(const TTraslado& traslado);
+
+/// The columns of `Origem`, in lower case, in which some of those rows have a value that `Destino` cannot hold.
+QStringList ColunasCortadas(const TTraslado& traslado);
+
+/// Whether a rollback takes back what was written to the table.
+bool SabeDesfazer(const QString& tabela, TConexao& conexao = TcDb->Rede);
 
 /// Copies the rows in and takes out those that `Destino` had under the condition `antigos`: both or neither. An empty
 /// condition takes out all. `Origem` is left as it is.

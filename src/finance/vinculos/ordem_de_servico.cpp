@@ -1,37 +1,14 @@
 #include "finance/vinculos/ordem_de_servico.h"
 
-#include "common/numeracao/numeracao.h"
-#include "core/configuracoes.h"
-#include "core/conversao/textos.h"
+#include "common/estoque/movimento.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
 #include "db/acesso/pesquisa.h"
-#include "db/log.h"
 
 namespace torvic {
 namespace {
 
-/// What the header and the item have in common.
-TSql DaOrdem(const QString& numero, const TTitulo& titulo) {
-    return {"numero=?,empresa=?,maquina=?,data=curdate(),tipo='0',total=?,comissao=0,vlcomissao=0", numero,
-            titulo.Empresa, Variaveis.CodigoMaquina, titulo.ValorEfetivo()};
-}
-
-void InsereMovimento(const QString& numero, const TTitulo& titulo) {
-    GravaSql({"insert into os set ?,placa=?,cliente=?,operador=?,vendedor=?,descontototal=0,acrescimototal=0,frete=0",
-              DaOrdem(numero, titulo), titulo.Documento, titulo.Cliente, Variaveis.UsuarioAtivo,
-              Variaveis.UsuarioAtivo});
-    GravaLog("Gerou Movimento", "Gerou os [" + numero + "]");
-}
-
-void InsereItemMovimento(const QString& numero, const TTitulo& titulo, const TServicoDaNota& servico) {
-    GravaSql(
-        {"insert into osdet set ?,codigo=?,descricao=?,detalhada=?,classificacaofiscal=?,unidade=?,iss=?,sittrib=?,"
-         "converte=?,natureza=?,precovenda=?,qtde=1,desconto=0,acrescimo=0,vldesconto=0,vlacrescimo=0",
-         DaOrdem(numero, titulo), servico.Codigo, FiltraCaracteres(servico.Descricao), servico.Detalhada,
-         servico.ClassificacaoFiscal, servico.Unidade, servico.Iss, servico.Tributaria, servico.TipoProduto.left(1),
-         servico.Natureza, titulo.ValorEfetivo()});
-}
+const QString TipoOrdemDeServico = "0";
 
 }  // namespace
 
@@ -46,8 +23,8 @@ TServicoDaNota ServicoDaNota(const QString& empresa) {
     const TResultadoPesquisa item(
         Localiza({.Tabela = "estoque", .Chaves = {{"codigo", codigo}}, .Ordem = {"empresa<=>? desc,recno", empresa}}));
     Exige(bool(item), recusa + "encontrado o serviço configurado [" + codigo + "] no cadastro de estoque !!!");
-    Exige(item["ativo"].Texto() != "N",
-          ", ítem [" + empresa + " " + codigo + "] Inativo. Verifique no cadastro de estoque !!!");
+    if (!ChecaItemMovimento({.Empresa = item["empresa"].Texto(), .Codigo = codigo, .Tipo = TipoOrdemDeServico, .Qtde = 1}))
+        Aborta();
     return {.Codigo = codigo,
             .Descricao = item["descricao"].Texto(),
             .Detalhada = item["detalhada"].Bytes(),
@@ -56,15 +33,40 @@ TServicoDaNota ServicoDaNota(const QString& empresa) {
             .Tributaria = item["tributaria"].Texto(),
             .ClassificacaoFiscal = item["classificacaofiscal"].Texto(),
             .TipoProduto = item["tipoproduto"].Texto(),
-            .Natureza = item["natureza"].Vazio() ? Configuracoes.CaixaCfopNfcecab : item["natureza"].Texto()};
+            .Natureza = item["natureza"].Texto()};
 }
 
 QString GeraOrdemDeServico(const TTitulo& titulo, const TServicoDaNota& servico) {
     TTransacaoDeTitulos transacao;
     const TTitulo travado = TravaTitulo(titulo);
-    const QString numero = ProximoNumero(travado.Empresa, "OS", "os");
-    InsereMovimento(numero, travado);
-    InsereItemMovimento(numero, travado, servico);
+    const TMoeda valor = travado.ValorEfetivo();
+    const QString numero = InsereMovimento({.Tabela = "os",
+                                            .Empresa = travado.Empresa,
+                                            .Maquina = Variaveis.CodigoMaquina,
+                                            .Placa = travado.Documento,
+                                            .Cliente = travado.Cliente,
+                                            .Operador = Variaveis.UsuarioAtivo,
+                                            .Tipo = TipoOrdemDeServico,
+                                            .SerieNumeracao = "OS",
+                                            .Vendedor = Variaveis.UsuarioAtivo,
+                                            .Total = valor});
+    GravaItemMovimento({.Tabela = "osdet",
+                        .Empresa = travado.Empresa,
+                        .Numero = numero,
+                        .Maquina = Variaveis.CodigoMaquina,
+                        .Codigo = servico.Codigo,
+                        .Tipo = TipoOrdemDeServico,
+                        .Descricao = servico.Descricao,
+                        .Detalhada = servico.Detalhada,
+                        .ClassificacaoFiscal = servico.ClassificacaoFiscal,
+                        .PrecoVenda = valor,
+                        .Total = valor,
+                        .Qtde = 1,
+                        .SitTrib = servico.Tributaria,
+                        .Unidade = servico.Unidade,
+                        .Iss = servico.Iss,
+                        .TipoProduto = servico.TipoProduto,
+                        .Natureza = servico.Natureza});
     AlteraTitulo(travado, {"documentoauxiliar=?", numero});
     transacao.Confirma();
     return numero;

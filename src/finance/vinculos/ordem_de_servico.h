@@ -19,7 +19,7 @@ struct TServicoDaNota {
 };
 
 /// The one named in the settings; the company's own when several have its code. Refuses, with a message, when there is
-/// none or it is inactive.
+/// none or it may not be sold.
 TServicoDaNota ServicoDaNota(const QString& empresa);
 
 /// Writes an order for the title's value, with its one item, and links the title to it: all or nothing. The title must
