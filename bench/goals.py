@@ -115,6 +115,11 @@ GOALS = {
         ("opening the organizer (server in RAM)", 500, "ms", lambda r: r.ms("OpenOrganizer")),
         ("choosing an activity (server in RAM)", 100, "ms", lambda r: r.ms("ChooseActivity")),
     ],
+    "maintenance_arquivo": [
+        ("archiving 500,000 titles, to the bare SQL", 1.5, "x", lambda r: r.s("Archive") / r.counter("Archive", "bare_s")),
+        ("  memory, without the server", 100, "MB", lambda r: r.counter("Archive", "peak_MB")),
+        ("recounting 1,000,000 item lines", 30, "s", lambda r: r.s("Recount")),
+    ],
     "maintenance_backup": [
         ("backup of 1,000,000 titles", 30, "s", lambda r: r.s("Backup")),
         ("  others wait", 10, "s", lambda r: r.counter("Backup", "wait_s")),

@@ -47,10 +47,10 @@ inline void PassagemCompleta() {
     }
 }
 
-/// A million titles of 20,000 clients, one in twenty of them open.
-inline void PreparaTitulos() {
+/// A million titles of 20,000 clients, one in twenty of them open. Made once, unless asked for `deNovo`.
+inline void PreparaTitulos(bool deNovo = false) {
     static bool prontos = false;
-    if (std::exchange(prontos, true)) return;
+    if (std::exchange(prontos, true) && !deNovo) return;
     EsvaziaBancos();
     PassagemCompleta();
     TcDb->Rede.Executa(

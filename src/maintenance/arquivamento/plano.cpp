@@ -1,5 +1,6 @@
 #include "maintenance/arquivamento/plano.h"
 
+#include "common/titulos/tipo.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -42,6 +43,15 @@ constexpr TTipo Tipos[] = {
 /// In the order of the server's `dayofweek`.
 constexpr const char* DiasDaSemana[] = {"domingo", "segunda", "terca", "quarta", "quinta", "sexta", "sabado"};
 
+/// The rows of an apportionment go where their title goes, whatever their own date and company. They count as paid
+/// while it is still open, and the commands that change it look for them beside it.
+TSql ComRateiosInteiros(const QString& tabela, const TSql& condicao) {
+    const TSql pais{"select documentoauxiliar from ? where tipolancamento=? and documentoauxiliar<>''",
+                    Identificador(tabela), Lancamento::Distribuidor};
+    return {"if(tipolancamento=? and documentoauxiliar in (?),documentoauxiliar in (? and ?),?)", Lancamento::Distribuido,
+            pais, pais, condicao, condicao};
+}
+
 /// Each plan is written as a sending, and turned round at the end.
 class TPlanejador {
 public:
@@ -75,8 +85,10 @@ private:
         TSql pagamento = NoPeriodo("datapagamento");
         if (!envia_) pagamento.Ou("datapagamento is null");
         if (envia_ && pedido_.ApenasConciliado) pagamento.E("conciliado='SIM'");
-        return DeUmaTabela("recpag", "hstconta", DosTipos().E(pagamento),
+        TPlano plano = DeUmaTabela("recpag", "hstconta", DosTipos().E(pagamento),
                            Etapa("Enviando Lançamento de Contas para Histórico", "Ativando Lançamento de Contas"));
+        plano.Passos[0].Condicao = ComRateiosInteiros(envia_ ? "recpag" : "hstconta", plano.Condicao);
+        return plano;
     }
 
     TPlano DeCaixa() const {

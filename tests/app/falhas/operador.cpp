@@ -15,6 +15,7 @@
 #include "finance/distribuicao/distribuicao.h"
 #include "finance/recibo/recibo.h"
 #include "finance/titulos/rateio_automatico.h"
+#include "maintenance/arquivamento/historico.h"
 #include "maintenance/backup/catalogo_backup.h"
 #include "maintenance/backup/copia.h"
 #include "maintenance/backup/restauracao.h"
@@ -83,7 +84,10 @@ TPalavras Repoe(const TPalavras&) {
         if (i < TitulosNumerados) titulos.back().NumeroDocumento = QString::number(99 - i);
     }
     TTransacao transacao(TcDb->Rede);
-    TcDb->Rede.Executa("delete from recpag");
+    for (const char* tabela : {"recpag", "hstconta", "venda", "vendadet", "movihst", "dethst", "saldohst"})
+        TcDb->Rede.Executa({"delete from ?", Identificador(tabela)});
+    TcDb->Rede.Executa("insert into venda (empresa,numero,tipo,data) select 'MATRIZ',seq,'1','2026-03-10' from seq_1_to_2");
+    TcDb->Rede.Executa("insert into vendadet (empresa,numero,tipo) select empresa,numero,tipo from venda,seq_1_to_2");
     TcDb->Rede.Executa("replace into contador (recno) values (1)");
     TcDb->Rede.Executa("update conta set nossonumero='100',numerolote=7 where clienteconta='COBRANCA'");
     InsereTitulos(titulos);
@@ -160,6 +164,16 @@ TPalavras Rateia(const TPalavras&) {
     return {titulo.Documento};
 }
 
+/// "titulos" or "vendas", then "envia" or "traz".
+TPalavras Arquivo(const TPalavras& p) {
+    Arquiva({.Sentido = p[1] == "envia" ? TSentido::Enviar : TSentido::Trazer,
+             .Assunto = p[0] == "titulos" ? TAssunto::Contas : TAssunto::Movimento,
+             .Tipos = {"Contas Recebidas", "Venda"},
+             .Inicio = {2000, 1, 1},
+             .Fim = {2099, 12, 31}});
+    return {};
+}
+
 /// Types a new client, has the server killed, and saves. Gives the state that the window then shows.
 TPalavras ClienteSemServidor(const TPalavras& nome) {
     TCadastroCliente form;
@@ -223,6 +237,7 @@ const std::map<QString, std::function<TPalavras(const TPalavras&)>> Ordens = {
     {"remessa", Remessa},
     {"fatura", Fatura},
     {"rateia", Rateia},
+    {"arquivo", Arquivo},
     {"cliente", ClienteSemServidor},
     {"backup", Backup},
     {"restaura", Restaura},

@@ -91,11 +91,18 @@ protected:
         return efeito;
     }
 
-    void VarreComando(const QStringList& ordem, std::initializer_list<TCaso> casos) {
+    /// Each try starts from the open titles, and then the orders of `preparo`.
+    void VarreComando(const QStringList& ordem, std::initializer_list<TCaso> casos, const QList<QStringList>& preparo = {}) {
+        const auto prepara = [&] {
+            micro->Faz({"repoe"});
+            for (const QStringList& passo : preparo) micro->Faz(passo);
+            return micro->Dados();
+        };
+        const QStringList antes = prepara();
         micro->Faz(ordem);
         const QStringList depois = micro->Dados();
-        ASSERT_NE(depois, abertos);
-        Varre([&](const TQueda& queda) { return micro->Faz({"repoe"}), Efeito(ordem, queda, abertos, depois); }, casos);
+        ASSERT_NE(depois, antes);
+        Varre([&](const TQueda& queda) { return Efeito(ordem, queda, prepara(), depois); }, casos);
     }
 
     /// With a backup of the open titles in the folder, one of the settled titles is killed.
@@ -176,6 +183,16 @@ TEST_F(Falhas, EachLotIsInOneRemittanceFile) {
 TEST_F(Falhas, ASplitIsWholeOrAbsent) {
     VarreComando({"distribui"}, {{{Programa, "^insert into recpag"}, TEfeito::Nenhum},
                                  {{Servidor, "^update recpag", 4}, TEfeito::Nenhum}});
+}
+
+TEST_F(Falhas, AnArchivingOfTitlesIsWholeOrAbsent) {
+    VarreComando({"arquivo", "titulos", "envia"}, {{{Programa, "^delete from `recpag`"}, TEfeito::Nenhum}}, {{"retorno"}});
+    VarreComando({"arquivo", "titulos", "traz"}, {{{Servidor, "^commit"}, TEfeito::Nenhum}},
+                 {{"retorno"}, {"arquivo", "titulos", "envia"}});
+}
+
+TEST_F(Falhas, AnArchivingKeepsASaleWithItsItems) {
+    VarreComando({"arquivo", "vendas", "envia"}, {{{Ambos, "^insert into `dethst`"}, TEfeito::Nenhum}});
 }
 
 TEST_F(Falhas, SavingAClientBringsBackAKilledServer) {

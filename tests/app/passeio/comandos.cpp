@@ -15,6 +15,7 @@
 #include "finance/lancamentos/clones.h"
 #include "finance/recibo/recibo_novo.h"
 #include "finance/titulos/marcacao.h"
+#include "maintenance/arquivamento/historico.h"
 #include "platform/widgets/painel.h"
 #include "registry/clientes/regras_cliente.h"
 #include "support/financeiro/cobranca.h"
@@ -389,6 +390,18 @@ bool RenomeiaConta(TOperadora& ana, const TLivro& livro, TEfeito&) {
     return true;
 }
 
+/// No client's money changes, whichever table holds his titles.
+template <TSentido Sentido>
+bool MudaDeTabela(TOperadora& ana, const TLivro&, TEfeito&) {
+    const TArquivados movidos = Arquiva({.Sentido = Sentido,
+                                         .Tipos = {"Contas Recebidas", "Contas Pagas"},
+                                         .ApenasConciliado = ana.UmaEm(3),
+                                         .Inicio = HojeDoTeste - ana.Sorteia(60),
+                                         .Fim = HojeDoTeste + ana.Sorteia(60)});
+    TalvezAtualiza(ana);
+    return movidos.Registros > 0;
+}
+
 constexpr TComandoDoPasseio Comandos[] = {
     {"enter", 10, Lanca},
     {"change the value", 3, MudaValor},
@@ -414,6 +427,8 @@ constexpr TComandoDoPasseio Comandos[] = {
     {"clone", 3, Clona},
     {"custody", 3, Custodia},
     {"agree", 2, Parcela},
+    {"archive", 2, MudaDeTabela<TSentido::Enviar>},
+    {"bring back", 3, MudaDeTabela<TSentido::Trazer>},
     {"rename a client", 1, RenomeiaCliente},
     {"rename the account", 1, RenomeiaConta},
 };

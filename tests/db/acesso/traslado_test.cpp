@@ -2,9 +2,15 @@
 
 #include <gmock/gmock.h>
 
+#include <QTest>
+
 #include "platform/sql/transacao.h"
+#include "platform/widgets/form.h"
+#include "platform/widgets/gauge.h"
+#include "platform/widgets/trabalho_longo.h"
 #include "support/banco.h"
 #include "support/consultas.h"
+#include "support/gestos.h"
 #include "support/servidor.h"
 
 namespace torvic {
@@ -79,6 +85,37 @@ TEST_P(Traslado, ASessionKilledHalfWayLeavesEachRowInOneTable) {
     EXPECT_EQ(Valor("select concat(count(*),'|',count(distinct nome)) from "
                     "(select nome from ativa union all select nome from antiga) ambas"),
               "25002|25002");
+}
+
+TEST_P(Traslado, ACancelBetweenTheCopyAndTheDeleteLeavesEachRowInOneTable) {
+    Sql("create trigger lenta before delete on ativa for each row do sleep(0.1)");
+    TForm form("Arquivando");
+    const TMostrador mostrador{new TGauge, Legenda(), Botao("Cancelar", "cancelar", {})};
+    form.Monta({mostrador.Texto, mostrador.Gauge, mostrador.Cancelar});
+    Ativa(form);
+    {
+        TTrabalhoLongo trabalho(mostrador);
+        QMetaObject::invokeMethod(&form, [&] { QTest::keyClick(form.windowHandle(), Qt::Key_Escape); }, Qt::QueuedConnection);
+        EXPECT_THROW(MoveRegistros({.Origem = "ativa", .Destino = "antiga", .Andamento = trabalho.Andamento()}), TAborto);
+    }
+    EXPECT_EQ(Linhas("ativa").size() + Linhas("antiga").size(), 6);
+}
+
+TEST_P(Traslado, NoValueIsCutToFit) {
+    Sql("alter table ativa modify nome varchar(20), modify valor double(12,4), add preco double(12,4), add dia datetime");
+    Sql("alter table antiga add preco double(5,2), add dia date");
+    const std::pair<TSql, const char*> casos[] = {
+        {"nome='NOVE_AQUI',valor=2,preco=999.99,dia='2024-03-15',so_aqui=0", ""},
+        {"dia='2024-03-15 10:00',so_aqui=1", "so_aqui,dia"},
+        {"dia=null,so_aqui=null,valor=2.5,preco=1000", "valor,preco"},
+        {"valor=2,preco=0.125,nome='DEZ_LETRAS'", "nome,preco"},
+    };
+    for (const auto& [valores, cortadas] : casos) {
+        Sql({"update ativa set ? where recno=2", valores});
+        EXPECT_EQ(ColunasCortadas({.Origem = "ativa", .Destino = "antiga", .SemPerdas = true}).join(','), cortadas);
+    }
+    EXPECT_THROW(MoveRegistros({.Origem = "ativa", .Destino = "antiga"}), TErro);
+    EXPECT_EQ(MoveRegistros({.Origem = "ativa", .Destino = "antiga", .Condicao = "recno<>2"}).Linhas, 3);
 }
 
 class TrasladoConcorrente : public Traslado {};
