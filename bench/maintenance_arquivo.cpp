@@ -47,12 +47,14 @@ void Recount(benchmark::State& estado, TTipoContagem tipo) {
         PassagemCompleta();
         EntraComoAna();
         TcDb->Rede.Executa("insert into estoque (empresa,codigo,unidade) select 'MATRIZ',seq,'UND' from seq_0_to_4999");
-        TcDb->Rede.Executa("insert into venda (empresa,numero,tipo,data) select 'MATRIZ',"
-                           "concat(if(seq%10,'VN-','CP-'),lpad(seq,8,0)),if(seq%10,'1','2'),'2020-01-01'+interval seq div 200 day "
-                           "from seq_1_to_200000");
-        TcDb->Rede.Executa("insert into vendadet (empresa,numero,tipo,data,codigo,unidade,qtde,contagem) "
-                           "select empresa,numero,tipo,data,(recno*7+seq)%5000,'UND',seq,if(tipo='1','C','') "
-                           "from venda straight_join seq_1_to_5");
+        TcDb->Rede.Executa(
+            "insert into venda (empresa,numero,tipo,data) select 'MATRIZ',"
+            "concat(if(seq%10,'VN-','CP-'),lpad(seq,8,0)),if(seq%10,'1','2'),'2020-01-01'+interval seq div 200 day "
+            "from seq_1_to_200000");
+        TcDb->Rede.Executa(
+            "insert into vendadet (empresa,numero,tipo,data,codigo,unidade,qtde,contagem) "
+            "select empresa,numero,tipo,data,(recno*7+seq)%5000,'UND',seq,if(tipo='1','C','') "
+            "from venda straight_join seq_1_to_5");
         TcDb->Rede.Consulta("analyze table estoque,venda,vendadet");
     }
     for (auto _ : estado) {

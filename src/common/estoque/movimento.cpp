@@ -61,8 +61,9 @@ void CompletaComissao(TItemMovimento& item, const TResultadoPesquisa& produto) {
     }
     TMoeda percentual = produto["comissaoproduto"].Moeda();
     if (percentual <= 0) {
-        percentual =
-            Localiza({"vendedor", {{"empresa", item.Empresa}, {"nome", item.Vendedor}}, {"percentual"}}).Valor().Moeda();
+        percentual = Localiza({"vendedor", {{"empresa", item.Empresa}, {"nome", item.Vendedor}}, {"percentual"}})
+                         .Valor()
+                         .Moeda();
     }
     if (percentual <= 0) return;
     item.Comissao = percentual;

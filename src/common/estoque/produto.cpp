@@ -23,9 +23,10 @@ TSql Condicao(const TChaveProduto& produto) {
 }
 
 TResultado Le(const TChaveProduto& produto) {
-    return LeSql({"select recno,codigo,empresa,descricao,unidade,tipoproduto,ativo,saldo from estoque where ? "
-                  "order by recno",
-                  Condicao(produto)});
+    return LeSql(
+        {"select recno,codigo,empresa,descricao,unidade,tipoproduto,ativo,saldo from estoque where ? "
+         "order by recno",
+         Condicao(produto)});
 }
 
 bool EhServico(const TLinha& produto) {
@@ -48,8 +49,9 @@ bool ChecaCadastro(const TChaveProduto& chave) {
     if (produto.Vazio() && !chave.Codigo.isEmpty())
         produto = Le({.Empresa = chave.Empresa, .Codigo = chave.Codigo, .Campo = "codigofornecedor"});
     if (!produto.Vazio()) return ChecaAtivo(chave, produto[0], "Atenção (3)");
-    return Barra(", ítem [ " + chave.Empresa + " " + chave.Codigo + " ] não encontrado na tabela de estoque, verifique !!!",
-                 "Atenção (2)");
+    return Barra(
+        ", ítem [ " + chave.Empresa + " " + chave.Codigo + " ] não encontrado na tabela de estoque, verifique !!!",
+        "Atenção (2)");
 }
 
 bool RecontagemResolve(const TLinha& produto, TMoeda qtde) {
@@ -62,8 +64,8 @@ bool RecontagemResolve(const TLinha& produto, TMoeda qtde) {
     }
     const TMoeda saldo = Le({.Recno = produto["recno"].Inteiro()})[0]["saldo"].Moeda();
     return qtde <= saldo ||
-           Barra(", mesmo depois da contagem o saldo não é suficiente, solicitado [ " + Texto(qtde) + " ] disponível [ " +
-                     Texto(saldo) +
+           Barra(", mesmo depois da contagem o saldo não é suficiente, solicitado [ " + Texto(qtde) +
+                     " ] disponível [ " + Texto(saldo) +
                      " ] !!! você pode  definir em configuração se não deve vender com saldo insuficiente ou ajustar o "
                      "saldo do produto.",
                  "Alerta Saldo");
@@ -91,8 +93,8 @@ void AtualizaSaldoEstoque(const TChaveProduto& produto, TMoeda qtde, const QStri
     if (const int sinal = Sinal(tipo, operacao)) {
         const TLinha linha = Le(produto)[0];
         if (!EhServico(linha)) {
-            GravaSql({"update estoque set saldo=coalesce(saldo,0)+?,atualizadodatahora=now() where recno=?", qtde * sinal,
-                      linha["recno"]});
+            GravaSql({"update estoque set saldo=coalesce(saldo,0)+?,atualizadodatahora=now() where recno=?",
+                      qtde * sinal, linha["recno"]});
         }
     }
     if (tipo == "H") RecalculaReserva();
@@ -120,9 +122,10 @@ bool ChecaSaldoEstoque(const TChaveProduto& chave, TMoeda qtde) {
 bool ChecaSaldoKit(const QString& empresa, const QString& codigo) {
     if (codigo.isEmpty() || !TemLinhas("kitprima")) return true;
     bool basta = true;
-    for (const TLinha& parte : LeSql({"select if(empresabaixa<>'',empresabaixa,empresa) empresa,codigo,qtde from kitprima "
-                                      "where empresa=? and codigoproduto=? order by recno",
-                                      empresa, codigo})) {
+    for (const TLinha& parte :
+         LeSql({"select if(empresabaixa<>'',empresabaixa,empresa) empresa,codigo,qtde from kitprima "
+                "where empresa=? and codigoproduto=? order by recno",
+                empresa, codigo})) {
         const TResultado materia = Le({parte["empresa"].Texto(), parte["codigo"].Texto()});
         const TMoeda saldo = materia[0]["saldo"].Moeda();
         if (materia.Vazio() || EhServico(materia[0]) || saldo >= parte["qtde"].Moeda()) continue;
@@ -147,7 +150,8 @@ TMoeda PrecoPorHorario(const QString& codigo, const QString& empresa) {
     if (!TemLinhas("precohora")) return 0;
     const TDataHora agora = Variaveis.DataHoraHoje;
     return LeSql({"select precovenda from precohora where id_estoque=? and diasemana=? and "
-                  "? between time_format(horainicio,'%H:%i') and time_format(horafim,'%H:%i') order by recno desc limit 1",
+                  "? between time_format(horainicio,'%H:%i') and time_format(horafim,'%H:%i') order by recno desc "
+                  "limit 1",
                   Le({empresa, codigo})[0]["recno"], QString::number(agora.Data.DiaDaSemana()),
                   FormataData("hh:nn", agora)})
         .Valor()

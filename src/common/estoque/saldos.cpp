@@ -51,19 +51,23 @@ public:
     static TSql PorUnidade() {
         const TSql convertidas =
             TemLinhas("unidade")
-                ? TSql(" union all select s.codigo,s.empresa,u.unidade,s.qtde*u.relacao from somas s inner join unidade u "
-                       "on u.recno=(select min(recno) from unidade where descricao=s.unidade and relacao>0) "
-                       "where s.converte")
+                ? TSql(
+                      " union all select s.codigo,s.empresa,u.unidade,s.qtde*u.relacao from somas s inner join unidade "
+                      "u "
+                      "on u.recno=(select min(recno) from unidade where descricao=s.unidade and relacao>0) "
+                      "where s.converte")
                 : TSql();
-        return {"(index (codigo,empresa)) select codigo,empresa,coalesce(unidade,'') unidade,sum(qtde) qtde from "
-                "(select codigo,empresa,unidade,qtde from somas?) s group by 1,2,3",
-                convertidas};
+        return {
+            "(index (codigo,empresa)) select codigo,empresa,coalesce(unidade,'') unidade,sum(qtde) qtde from "
+            "(select codigo,empresa,unidade,qtde from somas?) s group by 1,2,3",
+            convertidas};
     }
 
     /// A line in a packed unit has been multiplied into the unit of its stock row.
     static void Desembala() {
-        GravaSql("update somas s inner join estoque e on e.codigo=s.codigo and e.empresa=s.empresa "
-                 "set s.unidade=e.unidade where s.embalada");
+        GravaSql(
+            "update somas s inner join estoque e on e.codigo=s.codigo and e.empresa=s.empresa "
+            "set s.unidade=e.unidade where s.embalada");
     }
 
 private:
@@ -73,11 +77,12 @@ private:
         const TSql qtde{"if(?,-1,1)*d.qtde*coalesce(nullif(d.qtderelacionada,0),1)", saida};
         const TSql embalada = "coalesce(d.qtderelacionada,0)>1";
         // An exit from another company's stock is taken there as it was typed, and from its own company's batch.
-        Acrescenta(itens,
-                   {"d.empresa,d.unidade,d.lote,?,coalesce(d.icms,0)<=0,sum(if(?,0,?)),sum(?)", embalada, deOutra, qtde,
-                    qtde},
-                   TSql(entrada).Ou(saida).E(condicao));
-        Acrescenta(itens, {"d.empresabaixa,d.unidade,null,?,false,-sum(d.qtde),0", embalada}, TSql(deOutra).E(condicao));
+        Acrescenta(
+            itens,
+            {"d.empresa,d.unidade,d.lote,?,coalesce(d.icms,0)<=0,sum(if(?,0,?)),sum(?)", embalada, deOutra, qtde, qtde},
+            TSql(entrada).Ou(saida).E(condicao));
+        Acrescenta(itens, {"d.empresabaixa,d.unidade,null,?,false,-sum(d.qtde),0", embalada},
+                   TSql(deOutra).E(condicao));
     }
 
     /// `colunas` are those of `somas` after the code.
@@ -93,10 +98,11 @@ private:
 
     TSql SoFiscais(const QString& cabecas) const {
         if (!fiscal_) return {};
-        return {"d.contagem='X' or exists (select 1 from ? c where c.empresa=d.empresa and c.numero=d.numero and "
-                "(c.nf<>'' or c.cupomfiscal<>'' or exists (select 1 from estoque e where e.codigo=d.codigo and "
-                "e.empresa=d.empresa and e.tipoproduto='Matéria Prima')))",
-                Identificador(cabecas)};
+        return {
+            "d.contagem='X' or exists (select 1 from ? c where c.empresa=d.empresa and c.numero=d.numero and "
+            "(c.nf<>'' or c.cupomfiscal<>'' or exists (select 1 from estoque e where e.codigo=d.codigo and "
+            "e.empresa=d.empresa and e.tipoproduto='Matéria Prima')))",
+            Identificador(cabecas)};
     }
 
     TSql filtro_;
@@ -129,9 +135,10 @@ TSql LinhasContadas(const TContagemSaldo& contagem) {
 
 void GravaLotes(const TSql& alvo) {
     if (!TemLinhas("validade")) return;
-    GravaSql({"update validade t left join (select codigo,empresa,lote,sum(qtdelote) qtde from somas group by 1,2,3) s "
-              "on s.codigo=t.codigo and s.empresa=t.empresa and s.lote=t.lote set t.saldo=coalesce(s.qtde,0) where ?",
-              alvo});
+    GravaSql(
+        {"update validade t left join (select codigo,empresa,lote,sum(qtdelote) qtde from somas group by 1,2,3) s "
+         "on s.codigo=t.codigo and s.empresa=t.empresa and s.lote=t.lote set t.saldo=coalesce(s.qtde,0) where ?",
+         alvo});
 }
 
 void GravaSaldos(const TSql& tabela, const TSql& alvo) {
@@ -140,12 +147,14 @@ void GravaSaldos(const TSql& tabela, const TSql& alvo) {
     // The row of the same unit, or else any: the product's unit may have been renamed since.
     const TSql arquivado =
         TemLinhas("saldohst")
-            ? TSql("coalesce((select h.saldo from saldohst h where h.codigo=t.codigo and h.empresa=t.empresa "
-                   "order by h.unidade<=>t.unidade desc limit 1),0)")
+            ? TSql(
+                  "coalesce((select h.saldo from saldohst h where h.codigo=t.codigo and h.empresa=t.empresa "
+                  "order by h.unidade<=>t.unidade desc limit 1),0)")
             : TSql("0");
-    GravaSql({"update ? t ? set t.saldotmp=coalesce(s.qtde,0),t.saldohistorico=?,"
-              "t.saldo=if(t.tipoproduto='Serviço',0,?+coalesce(s.qtde,0)) where ?",
-              tabela, DoProduto, arquivado, arquivado, alvo});
+    GravaSql(
+        {"update ? t ? set t.saldotmp=coalesce(s.qtde,0),t.saldohistorico=?,"
+         "t.saldo=if(t.tipoproduto='Serviço',0,?+coalesce(s.qtde,0)) where ?",
+         tabela, DoProduto, arquivado, arquivado, alvo});
 }
 
 void Anuncia(const TEtapaDaContagem& etapa, const QString& texto) {
@@ -200,9 +209,10 @@ void ContagemHistorico(const TEtapaDaContagem& etapa) {
     TSomas::Desembala();
     const TTabelaTemporaria saldos("saldos", TSomas::PorUnidade());
     GravaSql("delete from saldohst");
-    GravaSql({"insert into saldohst (codigo,descricao,empresa,unidade,saldo) "
-              "select t.codigo,t.descricao,t.empresa,t.unidade,coalesce(s.qtde,0) from estoque t ? order by t.recno",
-              DoProduto});
+    GravaSql(
+        {"insert into saldohst (codigo,descricao,empresa,unidade,saldo) "
+         "select t.codigo,t.descricao,t.empresa,t.unidade,coalesce(s.qtde,0) from estoque t ? order by t.recno",
+         DoProduto});
     transacao.Confirma();
 }
 

@@ -58,7 +58,8 @@ TResultadoPesquisa Procura(const QString& tabela, std::vector<TCampoValor> chave
     return TResultadoPesquisa(Localiza({.Tabela = tabela, .Chaves = std::move(chaves), .Ordem = "recno"}));
 }
 
-TResultadoPesquisa Regra(const QString& tabela, const QString& empresa, const QString& codigo, const TSql& condicao = {}) {
+TResultadoPesquisa Regra(const QString& tabela, const QString& empresa, const QString& codigo,
+                         const TSql& condicao = {}) {
     if (codigo.isEmpty()) return TResultadoPesquisa();
     return TResultadoPesquisa(Localiza({.Tabela = tabela,
                                         .Chaves = {{"codigo", codigo}},
@@ -75,11 +76,20 @@ void Altera(const QString& tabela, const TResultadoPesquisa& linha, const TSql& 
 }
 
 /// The assignments for one incidence; none when the rule charges nothing by it.
-TSql Cobranca(const TIncidencia& colunas, const TResultadoPesquisa& regra, const TResultadoPesquisa& item, bool isenta) {
+TSql Cobranca(const TIncidencia& colunas, const TResultadoPesquisa& regra, const TResultadoPesquisa& item,
+              bool isenta) {
     const auto como = [&](const char* tipo, TMoeda porUnidade, TMoeda base, TMoeda aliquota, TMoeda valor) {
-        return TSql{"?=?,?=?,?=?,?=?,?=?",           Identificador(colunas.TipoDeCalculo), tipo,
-                    Identificador(colunas.PorUnidade), porUnidade, Identificador(colunas.Base), base,
-                    Identificador(colunas.Aliquota),   aliquota,   Identificador(colunas.Valor), valor};
+        return TSql{"?=?,?=?,?=?,?=?,?=?",
+                    Identificador(colunas.TipoDeCalculo),
+                    tipo,
+                    Identificador(colunas.PorUnidade),
+                    porUnidade,
+                    Identificador(colunas.Base),
+                    base,
+                    Identificador(colunas.Aliquota),
+                    aliquota,
+                    Identificador(colunas.Valor),
+                    valor};
     };
     if (isenta) return como("Isento", 0, 0, 0, 0);
     if (const TMoeda porUnidade = regra[colunas.ValorDaRegra].Moeda(); porUnidade > 0)
@@ -107,13 +117,14 @@ void GravaContribuicoes(const TFamilia& familia, const TResultadoPesquisa& item,
 void GravaRetencoes(const TFamilia& familia, const TResultadoPesquisa& item) {
     // Summed as decimals and cut once, so that no centavo is lost on each line.
     const auto retido = [](const char* aliquota) {
-        return TSql{"truncate(sum(cast(d.total as decimal(18,4))*0.01*(select cast(greatest(e.?,0) as decimal(9,4)) from "
-                    "estoque e where e.codigo=d.codigo and e.empresa=d.empresa order by e.recno limit 1)),2)",
-                    Identificador(aliquota)};
+        return TSql{
+            "truncate(sum(cast(d.total as decimal(18,4))*0.01*(select cast(greatest(e.?,0) as decimal(9,4)) from "
+            "estoque e where e.codigo=d.codigo and e.empresa=d.empresa order by e.recno limit 1)),2)",
+            Identificador(aliquota)};
     };
     const TSql documento{"empresa=? and numero=?", item["empresa"], item["numero"]};
-    const TLinha somas = LeSql({"select sum(pisvpis),sum(cofvcofins),?,? from ? d where ? and tipo<>'R'", retido("irrf"),
-                                retido("csll"), Identificador(familia.Itens), documento})[0];
+    const TLinha somas = LeSql({"select sum(pisvpis),sum(cofvcofins),?,? from ? d where ? and tipo<>'R'",
+                                retido("irrf"), retido("csll"), Identificador(familia.Itens), documento})[0];
     GravaSql({"update ? set servpis=?,servcofins=?,servir=?,servcsll=? where ?", Identificador(familia.Cabecas),
               somas[0].Moeda(), somas[1].Moeda(), somas[2].Moeda(), somas[3].Moeda(), documento});
 }
@@ -138,11 +149,20 @@ TSql Partilha(const TResultadoPesquisa& item, const TResultadoPesquisa& origem, 
         interna = destino["icmsvenda"].Moeda();
         fundo = destino["pfcpufdest"].Moeda();
     }
-    const auto quota = [&](TMoeda parte) { return base.Proporcao((interna - interestadual) * parte, 10000, 2).Absoluto(); };
-    return {"vbcufdest=?,picmsinterpart=?,picmsufdest=?,picmsinter=?,pfcpufdest=?,vfcpufdest=?,vicmsufdest=?,"
-            "vicmsufremet=?",
-            base, parteDoDestino, interna, interestadual, fundo, base.Percentual(fundo, 2), quota(parteDoDestino),
-            quota(100 - parteDoDestino)};
+    const auto quota = [&](TMoeda parte) {
+        return base.Proporcao((interna - interestadual) * parte, 10000, 2).Absoluto();
+    };
+    return {
+        "vbcufdest=?,picmsinterpart=?,picmsufdest=?,picmsinter=?,pfcpufdest=?,vfcpufdest=?,vicmsufdest=?,"
+        "vicmsufremet=?",
+        base,
+        parteDoDestino,
+        interna,
+        interestadual,
+        fundo,
+        base.Percentual(fundo, 2),
+        quota(parteDoDestino),
+        quota(100 - parteDoDestino)};
 }
 
 }  // namespace
@@ -164,7 +184,8 @@ void CalculaPisCofinsItem(const QString& tabela, qint64 recno, bool recalcula) {
     const TResultadoPesquisa item = Procura(familia->Itens, {{"recno", recno}});
     if (!item) return;
     const QString empresa = item["empresa"].Texto();
-    Altera(familia->Itens, item, {"tipotributo=?", Regra("tributo", empresa, item["sittrib"].Texto())["tipotributo"].Texto()});
+    Altera(familia->Itens, item,
+           {"tipotributo=?", Regra("tributo", empresa, item["sittrib"].Texto())["tipotributo"].Texto()});
     CalculaPartilhaIcms(tabela, recno);
 
     const TResultadoPesquisa produto = Procura("estoque", {{"codigo", item["codigo"]}, {"empresa", empresa}});
@@ -178,9 +199,10 @@ void CalculaPartilhaIcms(const QString& tabela, qint64 recno, qint64 recnoDaCabe
     if (!familia || !familia->Completa) return;
     const TResultadoPesquisa item = Procura(familia->Itens, {{"recno", recno}});
     const TResultadoPesquisa cabeca =
-        recnoDaCabeca ? Procura(familia->Cabecas, {{"recno", recnoDaCabeca}})
-                      : Procura(familia->Cabecas,
-                                {{"empresa", item["empresa"]}, {"numero", item["numero"]}, {"maquina", item["maquina"]}});
+        recnoDaCabeca
+            ? Procura(familia->Cabecas, {{"recno", recnoDaCabeca}})
+            : Procura(familia->Cabecas,
+                      {{"empresa", item["empresa"]}, {"numero", item["numero"]}, {"maquina", item["maquina"]}});
     if (!cabeca) return;
     const QString ufDeOrigem = Procura("empresa", {{"descricao", cabeca["empresa"]}})["siglaestado"].Texto();
     const TResultadoPesquisa cliente = Procura("cliente", {{"fantasia", cabeca["cliente"]}});
@@ -192,9 +214,10 @@ void CalculaPartilhaIcms(const QString& tabela, qint64 recno, qint64 recnoDaCabe
     if (item && destino && item["tipo"].Texto() != "R" && !BaseDigitada(item) && origem["picmsinter"].Moeda() > 0)
         Altera(familia->Itens, item, Partilha(item, origem, destino));
     if (!BaseDigitada(cabeca)) {
-        const TLinha somas = LeSql({"select sum(vfcpufdest),sum(vicmsufdest),sum(vicmsufremet) from ? "
-                                    "where tipo<>'R' and numero=? and (empresa=? or empresa is null)",
-                                    Identificador(familia->Itens), cabeca["numero"], cabeca["empresa"]})[0];
+        const TLinha somas =
+            LeSql({"select sum(vfcpufdest),sum(vicmsufdest),sum(vicmsufremet) from ? "
+                   "where tipo<>'R' and numero=? and (empresa=? or empresa is null)",
+                   Identificador(familia->Itens), cabeca["numero"], cabeca["empresa"]})[0];
         Altera(familia->Cabecas, cabeca,
                {"vfcpufdest=?,vicmsufdest=?,vicmsufremet=?", somas[0].Moeda(), somas[1].Moeda(), somas[2].Moeda()});
     }

@@ -80,8 +80,7 @@ private:
 
 class TCopia {
 public:
-    explicit TCopia(const TTraslado& traslado)
-        : traslado_(traslado), conexao_(ConexaoDe(traslado)) {
+    explicit TCopia(const TTraslado& traslado) : traslado_(traslado), conexao_(ConexaoDe(traslado)) {
         QMap<QString, TSql> colunas;
         const QStringList doDestino = Colunas(traslado.Destino);
         for (const QString& coluna : Colunas(traslado.Origem))
@@ -200,7 +199,8 @@ QStringList ColunasCortadas(const TTraslado& traslado) {
     }
     if (suspeitas.isEmpty()) return {};
 
-    const TSelecao selecao{.Tabela = traslado.Origem, .Colunas = TSql::Junta(testes, ","), .Condicao = traslado.Condicao};
+    const TSelecao selecao{
+        .Tabela = traslado.Origem, .Colunas = TSql::Junta(testes, ","), .Condicao = traslado.Condicao};
     const TLinha achados = LeSql(selecao.Sql(), conexao).Primeira();
     QStringList cortadas;
     for (int i = 0; i < suspeitas.size(); ++i)

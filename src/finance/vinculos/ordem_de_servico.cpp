@@ -23,7 +23,8 @@ TServicoDaNota ServicoDaNota(const QString& empresa) {
     const TResultadoPesquisa item(
         Localiza({.Tabela = "estoque", .Chaves = {{"codigo", codigo}}, .Ordem = {"empresa<=>? desc,recno", empresa}}));
     Exige(bool(item), recusa + "encontrado o serviço configurado [" + codigo + "] no cadastro de estoque !!!");
-    if (!ChecaItemMovimento({.Empresa = item["empresa"].Texto(), .Codigo = codigo, .Tipo = TipoOrdemDeServico, .Qtde = 1}))
+    if (!ChecaItemMovimento(
+            {.Empresa = item["empresa"].Texto(), .Codigo = codigo, .Tipo = TipoOrdemDeServico, .Qtde = 1}))
         Aborta();
     return {.Codigo = codigo,
             .Descricao = item["descricao"].Texto(),

@@ -53,7 +53,8 @@ TArquivamento::TArquivamento(TSentido sentido)
       CkDental(Lista("CkDental", QStringList(AgendaConcluida) + TiposDoAssunto(TAssunto::Tratamentos))),
       CkDanfe(Lista("CkDanfe", {"Danfe NFce"})),
       CkEstoqueTodos(TodosOsTipos("CkEstoqueTodos", CkMovimento)),
-      CbEmpresaHst(new TCombo({.Itens = QStringList(QString()) + Variaveis.EmpresaVisivel, .Dica = "Em branco: todas"})),
+      CbEmpresaHst(
+          new TCombo({.Itens = QStringList(QString()) + Variaveis.EmpresaVisivel, .Dica = "Em branco: todas"})),
       HistoricoInicio(new TEditData),
       HistoricoFim(new TEditData) {
     // That page has nothing to choose from.
@@ -65,10 +66,10 @@ TArquivamento::TArquivamento(TSentido sentido)
                          {"Produção", producao},
                          {"Dental", CkDental},
                          {"Danfe", CkDanfe}});
-    Monta({PageArquivar,
-           Linha({{"Empresa", CbEmpresaHst}}),
+    Monta({PageArquivar, Linha({{"Empresa", CbEmpresaHst}}),
            Grupo("Período Conclusão", {Linha({{"Início", HistoricoInicio, 0}, {"Fim", HistoricoFim, 0}, Mola()})})});
-    Rodape()->Adiciona("&Siga", "siga", [this] { SigaHistoricoClick(); }, "Executar ( Alt + S )");
+    Rodape()->Adiciona(
+        "&Siga", "siga", [this] { SigaHistoricoClick(); }, "Executar ( Alt + S )");
     Rodape()->AdicionaSaida();
     DefineTamanho(500, 560);
 }
@@ -78,8 +79,8 @@ void TArquivamento::SigaHistoricoClick() {
     if (!TemDireito(envia ? "utilitarioarquivar" : "utilitarioativar", true)) return;
     ValidaData(HistoricoInicio->Texto(), "a data Início", HistoricoInicio);
     ValidaData(HistoricoFim->Texto(), "a data Fim", HistoricoFim);
-    Exige(HistoricoInicio->Data() <= HistoricoFim->Data(), ", a data Fim é anterior à data Início, por favor Verifique.",
-          HistoricoFim);
+    Exige(HistoricoInicio->Data() <= HistoricoFim->Data(),
+          ", a data Fim é anterior à data Início, por favor Verifique.", HistoricoFim);
     const std::vector<TPedidoDeArquivo> pedidos = Pedidos();
 
     const QString efeito =
@@ -87,10 +88,10 @@ void TArquivamento::SigaHistoricoClick() {
                 "Histórico. Posso Continuar ?"
               : "no Ativamento, todos os dados na faixa definida por você serão transferidos do Histórico para o "
                 "Ativo. Posso Continuar ?";
-    const TResposta resposta =
-        Mensagem({.Texto = ComUsuario(", Você está realizando uma operação que requer toda a sua atenção, pois " + efeito),
-                  .Tipo = TTipoMensagem::ErroSimNao,
-                  .Cor = Cores::Amarelo});
+    const TResposta resposta = Mensagem(
+        {.Texto = ComUsuario(", Você está realizando uma operação que requer toda a sua atenção, pois " + efeito),
+         .Tipo = TTipoMensagem::ErroSimNao,
+         .Cor = Cores::Amarelo});
     if (resposta != TResposta::Sim) return;
     for (const TPedidoDeArquivo& pedido : pedidos) Atende(pedido);
     if (pedidos.back().Assunto != TAssunto::Agenda) accept();
@@ -126,13 +127,15 @@ std::vector<TPedidoDeArquivo> TArquivamento::Pedidos() const {
             exigeTipo(CkMovimento->AlgumMarcado(), "de dados (Venda, Compra, Pedido)", CkMovimento);
             return {pedido(TAssunto::Movimento, CkMovimento->Marcados())};
         case TPagina::Caixa:
-            exigeTipo(CkCaixa->AlgumMarcado(),
-                      envia ? "de dados a Enviar para o Histórico de Caixa" : "de dados para Trazer do Histórico de Caixa",
-                      CkCaixa);
+            exigeTipo(
+                CkCaixa->AlgumMarcado(),
+                envia ? "de dados a Enviar para o Histórico de Caixa" : "de dados para Trazer do Histórico de Caixa",
+                CkCaixa);
             return {pedido(TAssunto::Caixa)};
         case TPagina::Producao: return {pedido(TAssunto::Producao)};
         case TPagina::Dental: {
-            exigeTipo(CkDental->AlgumMarcado(), "de dados a Arquivar (Agenda, Tratamento, Laudo ou Odontograma)", CkDental);
+            exigeTipo(CkDental->AlgumMarcado(), "de dados a Arquivar (Agenda, Tratamento, Laudo ou Odontograma)",
+                      CkDental);
             std::vector<TPedidoDeArquivo> pedidos;
             QStringList tipos = CkDental->Marcados();
             if (tipos.removeOne(AgendaConcluida)) pedidos.push_back(pedido(TAssunto::Agenda));

@@ -39,8 +39,8 @@ constexpr TTextos Textos[] = {
      "Arquivamento de Movimento de Caixa Realizada com Sucesso !!!"},
     {Caixa, Trazer, "Começo do Ativamento de Movimento de Caixa.", "Fim do Ativamento de Movimento de Caixa Histórico.",
      "Ativamento de Movimento de Caixa Histórico Realizada com Sucesso !!!"},
-    {Movimento, Enviar, "Começo do Arquivamento de Movimento de Estoque.", "Fim do Arquivamento de Movimento de Estoque.",
-     "Arquivamento de Movimento de estoque realizado com Sucesso !!!"},
+    {Movimento, Enviar, "Começo do Arquivamento de Movimento de Estoque.",
+     "Fim do Arquivamento de Movimento de Estoque.", "Arquivamento de Movimento de estoque realizado com Sucesso !!!"},
     {Movimento, Trazer, "Começo do Ativamento de Movimento de Estoque.", "Fim do Ativamento de Movimento de Estoque.",
      "Ativamento de Movimento de Estoque Realizado com Sucesso !!!"},
     {Producao, Enviar, "Começo do Arquivamento de Ordem de Produção.", "Fim do Arquivamento de Produção.",
@@ -49,7 +49,8 @@ constexpr TTextos Textos[] = {
      "Ativamento de Produção Realizada com Sucesso !!!"},
     {Agenda, Enviar, "Começo do Arquivamento de Agendamento.", "Fim do Arquivamento de Agendamento.",
      "Arquivamento de Agendamento Concluído com Sucesso!!!"},
-    {Agenda, Trazer, "Começo do Ativamento de Agendamento.", nullptr, "Ativamento de Agendamento Concluído com Sucesso!!!"},
+    {Agenda, Trazer, "Começo do Ativamento de Agendamento.", nullptr,
+     "Ativamento de Agendamento Concluído com Sucesso!!!"},
     {Tratamentos, Enviar, "Começo do Arquivamento de Tratamento.", "Fim do Arquivamento de Tratamento.",
      "Arquivamento de Tratamento Concluído com Sucesso!!!"},
     {Tratamentos, Trazer, "Começo do Artivamento de Tratamento.", "Fim do Artivamento de Tratamento.",
@@ -78,7 +79,8 @@ TSql ComCabeca(const QString& itens, TLigacao ligacao, const QString& cabecas, c
     const TSql peloNumero{"c.numero=?.numero", tabela};
     if (ligacao == TLigacao::Numero) return existe(peloNumero);
     TSql naEmpresa = existe({"? and c.empresa<=>?.empresa", peloNumero, tabela});
-    if (ligacao == TLigacao::NumeroEEmpresaSeTiver) naEmpresa.Ou(TSql{"?.empresa is null", tabela}.E(existe(peloNumero)));
+    if (ligacao == TLigacao::NumeroEEmpresaSeTiver)
+        naEmpresa.Ou(TSql{"?.empresa is null", tabela}.E(existe(peloNumero)));
     return naEmpresa;
 }
 
@@ -140,8 +142,9 @@ private:
         const bool apontados = std::ranges::any_of(passo.Itens, &TItensDoPlano::ApontaProduto);
         std::optional<TTabelaTemporaria> antigos, novos;
         const auto emOrdem = [](const QString& tabela, const TSql& condicao) {
-            return TSql{"(index (recno), index (ordem)) select recno,row_number() over (order by recno) ordem from ? where ?",
-                        Identificador(tabela), condicao};
+            return TSql{
+                "(index (recno), index (ordem)) select recno,row_number() over (order by recno) ordem from ? where ?",
+                Identificador(tabela), condicao};
         };
 
         qint64 linhas = 0;
@@ -157,8 +160,10 @@ private:
             }
             const TTrasladados movidos = Move(itens.Etapa, traslado);
             if (produtos) {
-                novos.emplace("produtosdepois", emOrdem(itens.Destino, Seguem(passo, itens, itens.Destino, primeiraCabeca)
-                                                                           .E({"recno>=?", movidos.Recno})));
+                novos.emplace(
+                    "produtosdepois",
+                    emOrdem(itens.Destino,
+                            Seguem(passo, itens, itens.Destino, primeiraCabeca).E({"recno>=?", movidos.Recno})));
             }
             linhas += movidos.Linhas;
         }

@@ -48,8 +48,12 @@ constexpr const char* DiasDaSemana[] = {"domingo", "segunda", "terca", "quarta",
 TSql ComRateiosInteiros(const QString& tabela, const TSql& condicao) {
     const TSql pais{"select documentoauxiliar from ? where tipolancamento=? and documentoauxiliar<>''",
                     Identificador(tabela), Lancamento::Distribuidor};
-    return {"if(tipolancamento=? and documentoauxiliar in (?),documentoauxiliar in (? and ?),?)", Lancamento::Distribuido,
-            pais, pais, condicao, condicao};
+    return {"if(tipolancamento=? and documentoauxiliar in (?),documentoauxiliar in (? and ?),?)",
+            Lancamento::Distribuido,
+            pais,
+            pais,
+            condicao,
+            condicao};
 }
 
 /// Each plan is written as a sending, and turned round at the end.
@@ -85,8 +89,9 @@ private:
         TSql pagamento = NoPeriodo("datapagamento");
         if (!envia_) pagamento.Ou("datapagamento is null");
         if (envia_ && pedido_.ApenasConciliado) pagamento.E("conciliado='SIM'");
-        TPlano plano = DeUmaTabela("recpag", "hstconta", DosTipos().E(pagamento),
-                           Etapa("Enviando Lançamento de Contas para Histórico", "Ativando Lançamento de Contas"));
+        TPlano plano =
+            DeUmaTabela("recpag", "hstconta", DosTipos().E(pagamento),
+                        Etapa("Enviando Lançamento de Contas para Histórico", "Ativando Lançamento de Contas"));
         plano.Passos[0].Condicao = ComRateiosInteiros(envia_ ? "recpag" : "hstconta", plano.Condicao);
         return plano;
     }
@@ -106,12 +111,18 @@ private:
         TPlano plano{(todos ? TSql() : DosTipos()).E(noPeriodo), {}};
         if (todos || ordens) {
             // In this table "C" is a cancelled quotation, not a cancelled invoice.
-            plano.Passos.push_back({"os", "oshst", (todos ? TSql() : TSql("tipo='0'")).E(noPeriodo), etapa(OrdemDeServico),
+            plano.Passos.push_back({"os",
+                                    "oshst",
+                                    (todos ? TSql() : TSql("tipo='0'")).E(noPeriodo),
+                                    etapa(OrdemDeServico),
                                     {{"osdet", "osdethst", etapa("Produtos")}}});
         }
         if (todos || pedido_.Tipos.size() > ordens) {
-            plano.Passos.push_back(
-                {"venda", "movihst", plano.Condicao, etapa("Venda"), {{"vendadet", "dethst", etapa("Produtos da venda")}}});
+            plano.Passos.push_back({"venda",
+                                    "movihst",
+                                    plano.Condicao,
+                                    etapa("Venda"),
+                                    {{"vendadet", "dethst", etapa("Produtos da venda")}}});
         }
         return plano;
     }

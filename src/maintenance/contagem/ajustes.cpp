@@ -11,9 +11,11 @@ namespace {
 
 void AjustaProdutos(const TEtapaDaContagem&) {
     for (const char* coluna : {"saldohistorico", "saldo", "saldotmp", "peso"})
-        SeTiverLinhas({"estoque"}, {"update estoque set ?=0 where ? is null", Identificador(coluna), Identificador(coluna)});
+        SeTiverLinhas({"estoque"},
+                      {"update estoque set ?=0 where ? is null", Identificador(coluna), Identificador(coluna)});
     SeTiverLinhas({"estoque"}, "update estoque set ativo='S' where ativo is null or ativo=''");
-    SeTiverLinhas({"estoque"}, "update estoque set indic_producao='T',indic_arredondamento='T' where indic_producao is null");
+    SeTiverLinhas({"estoque"},
+                  "update estoque set indic_producao='T',indic_arredondamento='T' where indic_producao is null");
     SeTiverLinhas({"estoque"},
                   "update estoque set precovenda=round(precovenda,6),precopromocao=round(precopromocao,6),"
                   "precorevenda=round(precorevenda,6),precopromocaorevenda=round(precopromocaorevenda,6)");
@@ -65,9 +67,10 @@ void CompletaListas(const TEtapaDaContagem&) {
         if (!ExisteArquivoMySql(TcDb->Rede, lista)) continue;
         TSql novos{"valor<>'' and not exists (select 1 from ? where descricao=valor)", Identificador(lista)};
         if (semApostrofo) novos.E({"locate(?,valor)=0", "'"});
-        SeTiverLinhas({origem}, {"insert into ? (descricao) select valor from (select distinct ? valor from ?) v where ? "
-                                 "order by valor",
-                                 Identificador(lista), Identificador(coluna), Identificador(origem), novos});
+        SeTiverLinhas({origem},
+                      {"insert into ? (descricao) select valor from (select distinct ? valor from ?) v where ? "
+                       "order by valor",
+                       Identificador(lista), Identificador(coluna), Identificador(origem), novos});
     }
 }
 
@@ -97,12 +100,9 @@ struct TPasso {
 };
 
 constexpr TPasso Passos[] = {
-    {"Ajustando produtos", AjustaProdutos},
-    {"Ajustando documentos", AjustaDocumentos},
-    {"Completando tabelas", CompletaListas},
-    {"Atualizando custo dos kits", AtualizaCustoDosKits},
-    {"Verificando numeração", AjustaContadores},
-    {"Verificando numeração da empresa", AjustaContadoresDasEmpresas},
+    {"Ajustando produtos", AjustaProdutos},      {"Ajustando documentos", AjustaDocumentos},
+    {"Completando tabelas", CompletaListas},     {"Atualizando custo dos kits", AtualizaCustoDosKits},
+    {"Verificando numeração", AjustaContadores}, {"Verificando numeração da empresa", AjustaContadoresDasEmpresas},
     {"Ajustando Ostrela", AjustaAtividades},
 };
 

@@ -50,7 +50,8 @@ TFrmContagemEstoque::TFrmContagemEstoque(bool historico)
     LbProgresso->setWordWrap(true);
     LbProgresso->setMinimumHeight(2 * fontMetrics().height());
     Monta({CkContarHistorico, notas, LbProgresso, Progresso});
-    Rodape()->Adiciona("Siga", "siga", [this] { BtSigaClick(TTipoContagem::Completa); }, "Executar ( Alt + S )");
+    Rodape()->Adiciona(
+        "Siga", "siga", [this] { BtSigaClick(TTipoContagem::Completa); }, "Executar ( Alt + S )");
     BtSaida = Rodape()->AdicionaSaida("Saída ( esc )");
     Atalho(Qt::ALT | Qt::Key_S, [this] { BtSigaClick(TTipoContagem::Curta); });
     setMinimumWidth(480);

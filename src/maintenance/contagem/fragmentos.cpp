@@ -41,9 +41,10 @@ qint64 ApagaFragmentos(const TDocumento& documento) {
     GravaSql({"delete from ? where numero is null or numero=''", cabecas});
     TResultado perdidos;
     if (TemLinhas(documento.Itens)) {
-        perdidos = LeSql({"select recno,codigo,empresa,numero,qtde,precovenda from ? d "
-                          "where not exists (select 1 from ? c where ?) order by recno",
-                          itens, cabecas, documento.Ligacao});
+        perdidos =
+            LeSql({"select recno,codigo,empresa,numero,qtde,precovenda from ? d "
+                   "where not exists (select 1 from ? c where ?) order by recno",
+                   itens, cabecas, documento.Ligacao});
         for (const TLinha& item : perdidos) {
             GravaSql({"delete from ? where recno=?", itens, item["recno"]});
             GravaLog("Fragmento", Descricao(item));
@@ -59,8 +60,8 @@ void MarcaContados() {
         const TSql marca = documento.Itens == QString("vendadet")
                                ? TSql{"if(tipo='1' or tipo='6' and data=?,'C','')", Variaveis.DataHoje}
                                : TSql("''");
-        SeTiverLinhas({documento.Itens},
-                      {"update ? set contagem=? where coalesce(contagem,'')<>?", Identificador(documento.Itens), marca, marca});
+        SeTiverLinhas({documento.Itens}, {"update ? set contagem=? where coalesce(contagem,'')<>?",
+                                          Identificador(documento.Itens), marca, marca});
     }
 }
 
@@ -84,8 +85,9 @@ void RefazSeries() {
                           "seriecp?) s group by empresa,codigobarra,codigo having sum(qtde)>0",
                           vendidas});
     GravaSql("delete from serie");
-    GravaSql("insert into serie (empresa,codigo,codigobarra,numero) select empresa,codigo,codigobarra,numero "
-             "from seriecontagem inner join seriecp on seriecp.recno=compra order by compra");
+    GravaSql(
+        "insert into serie (empresa,codigo,codigobarra,numero) select empresa,codigo,codigobarra,numero "
+        "from seriecontagem inner join seriecp on seriecp.recno=compra order by compra");
     transacao.Confirma();
 }
 

@@ -7,8 +7,9 @@ namespace {
 
 void TotalizaVendas() {
     SeTiverLinhas({"movdet"}, "delete from movdet where numero='' or numero is null");
-    GravaSql("update moviment set total=coalesce(total,0),totallitros=coalesce(totallitros,0),"
-             "descontototal=coalesce(descontototal,0),acrescimototal=coalesce(acrescimototal,0)");
+    GravaSql(
+        "update moviment set total=coalesce(total,0),totallitros=coalesce(totallitros,0),"
+        "descontototal=coalesce(descontototal,0),acrescimototal=coalesce(acrescimototal,0)");
     // The total of a sale without lines has its discount already.
     SeTiverLinhas({"movdet"},
                   "update moviment m inner join (select empresa,numero,sum(totallitros) litros,sum(total) total "
@@ -37,14 +38,16 @@ void ContagemSandomira(const TEtapaDaContagem& etapa) {
     MoveTanques("movdet", "2", 1);
     MoveTanques("moviment", "1", -1);
     MoveTanques("movdet", "1", -1);
-    SeTiverLinhas({"encerra", "bomba"},
-                  "update encerra e inner join bomba b on e.bomba=b.nome and e.empresa=b.empresa set e.tanque=b.tanque");
+    SeTiverLinhas(
+        {"encerra", "bomba"},
+        "update encerra e inner join bomba b on e.bomba=b.nome and e.empresa=b.empresa set e.tanque=b.tanque");
     SeTiverLinhas({"encerra", "tanque"},
                   "update encerra e inner join tanque t on e.tanque=t.nome and e.empresa=t.empresa "
                   "set e.material=t.material");
-    SeTiverLinhas({"tanque"},
-                  "update estoque e inner join (select codigo,empresa,sum(ocupacao) litros from tanque where codigo<>'' "
-                  "group by 1,2) t on e.codigo=t.codigo and e.empresa=t.empresa set e.saldo=e.saldo+t.litros");
+    SeTiverLinhas(
+        {"tanque"},
+        "update estoque e inner join (select codigo,empresa,sum(ocupacao) litros from tanque where codigo<>'' "
+        "group by 1,2) t on e.codigo=t.codigo and e.empresa=t.empresa set e.saldo=e.saldo+t.litros");
     transacao.Confirma();
 }
 

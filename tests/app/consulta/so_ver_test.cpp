@@ -7,6 +7,7 @@
 #include "core/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "finance/titulos/marcacao.h"
+#include "maintenance/arquivamento/arquivamento.h"
 #include "platform/sql/estrutura.h"
 #include "support/financeiro/cobranca.h"
 #include "support/impressao/impressoras_de_teste.h"
@@ -77,6 +78,7 @@ const TJanela Janelas[] = {
     {"Cidade", DoMenu("Cidade")},
     {"Setor", DoMenu("Setor")},
     {"OrigemIndicacao", DoMenu("Origem Indicação")},
+    {"Arquivar", [] { TArquivamento(TSentido::Enviar).Executa(); }},
     {"MensagensDoSistema", DoMenu("Sys Msg")},
 };
 

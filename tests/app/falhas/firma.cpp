@@ -82,7 +82,8 @@ QStringList TMicro::Dados() const {
     return Le("select concat_ws('|',id_recpag,documento,tipo,tipolancamento,documentoauxiliar,numerodocumento,"
               "valorprevisto,valorreal,datapagamento>0) from recpag order by id_recpag") +
            Le("select concat('archived ',id_recpag) from hstconta order by 1") +
-           Le("select concat('sale ',numero) from venda union all select concat('item ',numero) from vendadet union all "
+           Le("select concat('sale ',numero) from venda union all select concat('item ',numero) from vendadet union "
+              "all "
               "select concat('archived sale ',numero) from movihst union all "
               "select concat('archived item ',numero) from dethst order by 1") +
            Le("select concat_ws('|',nossonumero,numerolote) from conta where clienteconta='COBRANCA'") +

@@ -86,7 +86,8 @@ TPalavras Repoe(const TPalavras&) {
     TTransacao transacao(TcDb->Rede);
     for (const char* tabela : {"recpag", "hstconta", "venda", "vendadet", "movihst", "dethst", "saldohst"})
         TcDb->Rede.Executa({"delete from ?", Identificador(tabela)});
-    TcDb->Rede.Executa("insert into venda (empresa,numero,tipo,data) select 'MATRIZ',seq,'1','2026-03-10' from seq_1_to_2");
+    TcDb->Rede.Executa(
+        "insert into venda (empresa,numero,tipo,data) select 'MATRIZ',seq,'1','2026-03-10' from seq_1_to_2");
     TcDb->Rede.Executa("insert into vendadet (empresa,numero,tipo) select empresa,numero,tipo from venda,seq_1_to_2");
     TcDb->Rede.Executa("replace into contador (recno) values (1)");
     TcDb->Rede.Executa("update conta set nossonumero='100',numerolote=7 where clienteconta='COBRANCA'");

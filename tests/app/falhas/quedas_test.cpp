@@ -92,7 +92,8 @@ protected:
     }
 
     /// Each try starts from the open titles, and then the orders of `preparo`.
-    void VarreComando(const QStringList& ordem, std::initializer_list<TCaso> casos, const QList<QStringList>& preparo = {}) {
+    void VarreComando(const QStringList& ordem, std::initializer_list<TCaso> casos,
+                      const QList<QStringList>& preparo = {}) {
         const auto prepara = [&] {
             micro->Faz({"repoe"});
             for (const QStringList& passo : preparo) micro->Faz(passo);
@@ -186,7 +187,8 @@ TEST_F(Falhas, ASplitIsWholeOrAbsent) {
 }
 
 TEST_F(Falhas, AnArchivingOfTitlesIsWholeOrAbsent) {
-    VarreComando({"arquivo", "titulos", "envia"}, {{{Programa, "^delete from `recpag`"}, TEfeito::Nenhum}}, {{"retorno"}});
+    VarreComando({"arquivo", "titulos", "envia"}, {{{Programa, "^delete from `recpag`"}, TEfeito::Nenhum}},
+                 {{"retorno"}});
     VarreComando({"arquivo", "titulos", "traz"}, {{{Servidor, "^commit"}, TEfeito::Nenhum}},
                  {{"retorno"}, {"arquivo", "titulos", "envia"}});
 }

@@ -17,6 +17,7 @@
 #include "finance/acordos/form_acordo.h"
 #include "finance/cobranca/cobranca.h"
 #include "finance/contas/cpr_contas.h"
+#include "maintenance/contagem/contagem_estoque.h"
 #include "platform/widgets/ajuste.h"
 #include "platform/widgets/painel.h"
 #include "reports/impressoras.h"
@@ -68,6 +69,7 @@ const TJanela Janelas[] = {
     {"visor de listagens", [] { TPreImprimeNovo(UmaPagina(), {}, true).Executa(); }},
     {"visor de modelos", [] { TPreImprimeFast(UmaPagina(), {}).Executa(); }},
     {"visor simples", [] { TPreImprime(UmaPagina()).Executa(); }},
+    {"contagem de estoque", [] { TFrmContagemEstoque(false).Executa(); }},
     {"vida do cliente", [] { Navegacao.VidaMostrar("ACME", {}); }},
     {"contato", [] { AbreCobranca(); TForm& mesa = *FormAberto<TCobranca>(); Clica(mesa, "Novo Contato"); mesa.close(); }},
     {"carta", [] { AbreCobranca(); TForm& mesa = *FormAberto<TCobranca>(); Clica(mesa, "Carta"); mesa.close(); }},

@@ -25,7 +25,9 @@ protected:
         Sql("insert into unidade (descricao,unidade,relacao) values ('CX','UND',12),('UND','',0)");
     }
 
-    static QString Linha(const TSql& consulta) { return TextosDasLinhas(TcDb->Rede.Consulta(consulta), "null").join(' '); }
+    static QString Linha(const TSql& consulta) {
+        return TextosDasLinhas(TcDb->Rede.Consulta(consulta), "null").join(' ');
+    }
     static QString Saldos() { return Linha("select saldo from estoque order by recno"); }
 
     static TItemMovimento Item(TMoeda qtde = 1, const QString& codigo = "P") {
@@ -76,7 +78,9 @@ TEST_F(Estoque, ALineCountsTheSameActiveOrArchived) {
         for (const char* nome : {caso.Ativa, caso.Historico}) {
             const TSql tabela = Identificador(nome);
             const TTransacao desfeita(TcDb->Rede);
-            Sql({"insert into ? (empresa,codigo,unidade,qtde,data) select 'MATRIZ','P','UND',2,curdate() from seq_1_to_2",
+            Sql(
+                {"insert into ? (empresa,codigo,unidade,qtde,data) select 'MATRIZ','P','UND',2,curdate() from "
+                 "seq_1_to_2",
                  tabela});
             Sql({"update ? set ?", tabela, caso.Linha});
             ContagemHistorico();
@@ -160,8 +164,9 @@ TEST_F(Estoque, AnItemMovesTheBalanceOfItsStockCompanyByItsType) {
 TEST_F(Estoque, AnItemTakesWhatItLacksFromTheProductTheHourAndTheSeller) {
     Sql("update estoque set tributaria='020',natureza='5102',reducaobase=10");
     Sql("update tributo set icms=18,reducao=33,modbcst=4,tipotributo='T' where codigo='020'");
-    EXPECT_EQ(Gravado(Item(), "descricao,unidade,converte,natureza,sittrib,icms,reducaobase,modbcst,tipotributo,data,"
-                              "qtderelacionada"),
+    EXPECT_EQ(Gravado(Item(),
+                      "descricao,unidade,converte,natureza,sittrib,icms,reducaobase,modbcst,tipotributo,data,"
+                      "qtderelacionada"),
               "PREGO|UND|P|5102|020|18|10|4|T|15/03/2024|null");
 
     TItemMovimento item = Item(3);
@@ -177,7 +182,8 @@ TEST_F(Estoque, AnItemTakesWhatItLacksFromTheProductTheHourAndTheSeller) {
 
     Sql("insert into precohora (id_estoque,diasemana,horainicio,horafim,precovenda) "
         "select min(recno),'6','11:00','14:00',8.5 from estoque");
-    for (const auto& [hora, total] : {std::pair<THora, const char*>{{11, 0, 0}, "17"}, {{14, 0, 59}, "17"}, {{14, 1, 0}, "200"}}) {
+    for (const auto& [hora, total] :
+         {std::pair<THora, const char*>{{11, 0, 0}, "17"}, {{14, 0, 59}, "17"}, {{14, 1, 0}, "200"}}) {
         FixaRelogio(HojeDoTeste, hora);
         EXPECT_EQ(Gravado(Item(2), "total"), total);
     }
@@ -188,7 +194,8 @@ TEST_F(Estoque, PisAndCofinsFollowTheRuleAndAServiceTotalsItsRetentions) {
     Sql("insert into tribpiscofins (empresa,codigo,isento,valorpis,aliquotapis,aliquotacofins,aliquotacofinsst) values "
         "('FILIAL','01','N',0,9,9,9),('MATRIZ','01','N',0,1.65,7.6,3),('','03','N',0.105,5,0,0),('','07','S',1,1,1,0)");
     Sql("update estoque set piscst='01',cofcst='01',piscstcompra='03',cofcstcompra='07',irrf=1.5,csll=1");
-    const TSql colunas = "piscst,tipodecalculopis,pisvbc,pisppis,pisvaliqprod,pisvpis,tipodecalculocofins,cofvcofins,cofstvcofins";
+    const TSql colunas =
+        "piscst,tipodecalculopis,pisvbc,pisppis,pisvaliqprod,pisvpis,tipodecalculocofins,cofvcofins,cofstvcofins";
     TItemMovimento item = Item(3);
     item.Tabela = "vendadet";
     EXPECT_EQ(Gravado(item, colunas), "01|Percentual|300|1,65|0|4,95|Percentual|22,8|9");

@@ -95,14 +95,17 @@ TEST_P(Traslado, ACancelBetweenTheCopyAndTheDeleteLeavesEachRowInOneTable) {
     Ativa(form);
     {
         TTrabalhoLongo trabalho(mostrador);
-        QMetaObject::invokeMethod(&form, [&] { QTest::keyClick(form.windowHandle(), Qt::Key_Escape); }, Qt::QueuedConnection);
-        EXPECT_THROW(MoveRegistros({.Origem = "ativa", .Destino = "antiga", .Andamento = trabalho.Andamento()}), TAborto);
+        QMetaObject::invokeMethod(
+            &form, [&] { QTest::keyClick(form.windowHandle(), Qt::Key_Escape); }, Qt::QueuedConnection);
+        EXPECT_THROW(MoveRegistros({.Origem = "ativa", .Destino = "antiga", .Andamento = trabalho.Andamento()}),
+                     TAborto);
     }
     EXPECT_EQ(Linhas("ativa").size() + Linhas("antiga").size(), 6);
 }
 
 TEST_P(Traslado, NoValueIsCutToFit) {
-    Sql("alter table ativa modify nome varchar(20), modify valor double(12,4), add preco double(12,4), add dia datetime");
+    Sql("alter table ativa modify nome varchar(20), modify valor double(12,4), add preco double(12,4), add dia "
+        "datetime");
     Sql("alter table antiga add preco double(5,2), add dia date");
     const std::pair<TSql, const char*> casos[] = {
         {"nome='NOVE_AQUI',valor=2,preco=999.99,dia='2024-03-15',so_aqui=0", ""},

@@ -89,7 +89,10 @@ TEST_F(Arquivamento, AnApportionmentGoesWithItsTitle) {
 }
 
 TEST_F(Arquivamento, NothingMovesOnASlipARefusalOrAFailure) {
-    robo.Ok("a data Fim está Incorreta").Ok("anterior à data Início").Ok("Defina primeiro o tipo").Nao("Posso Continuar");
+    robo.Ok("a data Fim está Incorreta")
+        .Ok("anterior à data Início")
+        .Ok("Defina primeiro o tipo")
+        .Nao("Posso Continuar");
     EXPECT_FALSE(Pede(Enviar, 0, "CkContas", "Contas Recebidas", ""));
     EXPECT_FALSE(Pede(Enviar, 0, "CkContas", "Contas Recebidas", "31032025"));
     EXPECT_FALSE(Pede(Enviar, 0, "CkContas", "Apenas Conciliado"));
@@ -113,9 +116,11 @@ TEST_F(Arquivamento, EachSubjectTakesItsOwnRows) {
     Sql("insert into caixa (empresa,dataemissao) values ('MATRIZ','2026-03-31'),('FILIAL','2026-03-31')");
     Sql("insert into segunda (data) values ('2026-03-02 00:00:00'),('2026-04-06 00:00:00')");
     Sql("insert into terca (data) values ('2026-03-31 23:59:59')");
-    Sql("insert into radiog (numero,tipo,data,conclusao) values ('A','2','2026-03-02','2026-03-09'),('B','2','2026-03-02',null)");
+    Sql("insert into radiog (numero,tipo,data,conclusao) values "
+        "('A','2','2026-03-02','2026-03-09'),('B','2','2026-03-02',null)");
     Sql("insert into radiogdt (numero) values ('A'),('B')");
-    Sql("insert into danfe (danfe,datahora) values (concat(space(20),'65'),'2026-03-01'),(concat(space(20),'55'),'2026-03-01')");
+    Sql("insert into danfe (danfe,datahora) values "
+        "(concat(space(20),'65'),'2026-03-01'),(concat(space(20),'55'),'2026-03-01')");
     Documento("os", "osdet", "OS-1", "0");
     Documento("os", "osdet", "OC-1", "C");
     Sql("insert into osdet (empresa,numero,tipo,data,vissqn) values ('MATRIZ','OS-1','R','2020-01-01',1.25)");
@@ -129,10 +134,13 @@ TEST_F(Arquivamento, EachSubjectTakesItsOwnRows) {
         {daFilial, "select empresa from caixahst", "FILIAL"},
         {conciliados, "select id_recpag from hstconta", "2"},
         {DeMarco(Enviar, Agenda), "select day(data) from agnhst", "2 31"},
-        {DeMarco(Trazer, Agenda), "select day(data) from segunda union all select -day(data) from terca order by 1", "-31 2 6"},
-        {DeMarco(Enviar, Tratamentos, {"Tratamentos"}), "select numero from radioghst union all select numero from radiogdthst", "A A"},
+        {DeMarco(Trazer, Agenda), "select day(data) from segunda union all select -day(data) from terca order by 1",
+         "-31 2 6"},
+        {DeMarco(Enviar, Tratamentos, {"Tratamentos"}),
+         "select numero from radioghst union all select numero from radiogdthst", "A A"},
         {DeMarco(Enviar, Danfe), "select trim(danfe) from danfehst", "65"},
-        {DeMarco(Enviar, Movimento, {"Ordem de Serviço", "Nota Cancelada"}), "select numero from os union all select numero from osdet", "OC-1 OC-1"},
+        {DeMarco(Enviar, Movimento, {"Ordem de Serviço", "Nota Cancelada"}),
+         "select numero from os union all select numero from osdet", "OC-1 OC-1"},
         {DeMarco(Trazer, Movimento, {"Ordem de Serviço"}), "select vissqn from osdet where tipo='R'", "1,25"},
     };
     for (const auto& [pedido, consulta, esperado] : casos) {
@@ -198,8 +206,10 @@ TEST_F(Contagem, CountersFollowTheHighestNumberActiveOrArchived) {
     Sql("insert into transito (empresa,numero) values ('MATRIZ','PV0000000045')");
     Sql("insert into danfe (notafiscal,autorizacao,ambiente) values ('00000012','Autorizado','Produção')");
     EXPECT_THAT(Ajusta(), IsEmpty());
-    EXPECT_EQ(Linhas("select venda,compra,os,orcamentocancelado,producao,quilar,prevenda,numnotafiscaleletronica from contador"),
-              "9|0|2|44|50|4|45|50");
+    EXPECT_EQ(
+        Linhas(
+            "select venda,compra,os,orcamentocancelado,producao,quilar,prevenda,numnotafiscaleletronica from contador"),
+        "9|0|2|44|50|4|45|50");
     EXPECT_EQ(Linhas("select numerovenda,numerocompra,numerodav,numeroprevenda from empresa"), "9|0|50|45");
     DefineInterruptor("naocontarnumeracaonfenfce", false);
     EXPECT_THAT(Ajusta(), IsEmpty());
@@ -229,7 +239,8 @@ TEST_F(Contagem, TheFullRunDropsLostLinesAndRebuildsSerialsAndTanks) {
     Documento("venda", "vendadet", "CP-1", "2", 5);
     Documento("os", "osdethst", "OS-1", "3");
     Sql("drop table oshst");
-    Sql("insert into seriecp (empresa,codigo,codigobarra,numero) values ('MATRIZ','P','1','CP-1'),('MATRIZ','P','2','CP-1')");
+    Sql("insert into seriecp (empresa,codigo,codigobarra,numero) values "
+        "('MATRIZ','P','1','CP-1'),('MATRIZ','P','2','CP-1')");
     Sql("insert into serievn (empresa,codigo,codigobarra) values ('MATRIZ','P','1')");
     Sql("insert into tanque (empresa,nome,codigo,ocupacao) values ('MATRIZ','T1','P',7)");
     Sql("insert into moviment (empresa,numero,tipo,descontototal) values ('MATRIZ','1','2',10),('MATRIZ','2','1',0)");
@@ -237,7 +248,8 @@ TEST_F(Contagem, TheFullRunDropsLostLinesAndRebuildsSerialsAndTanks) {
         "('MATRIZ','2','T1','1',30,120)");
     robo.Ok("Qtde=1 !!!");
     EXPECT_TRUE(TFrmContagemEstoque::MostraContagem(TTipoContagem::Completa));
-    EXPECT_EQ(LinhasDoLog("Fragmento").filter("Cod:P  Empresa:MATRIZ   Numero:  Qtde:1  Valor Unitario:0,000000").size(), 1);
+    EXPECT_EQ(
+        LinhasDoLog("Fragmento").filter("Cod:P  Empresa:MATRIZ   Numero:  Qtde:1  Valor Unitario:0,000000").size(), 1);
     EXPECT_EQ(Linhas("select numero from vendadet union all select numero from osdethst"), "CP-1 OS-1");
     EXPECT_EQ(Linhas("select codigobarra,numero from serie"), "2|CP-1");
     EXPECT_EQ(Linhas("select saldo from estoque union all select total from moviment"), "75 290 120");
