@@ -96,6 +96,12 @@ GOALS = {
         ("saving a title", 100, "ms", lambda r: r.ms("SaveTitle")),
         ("closing the accounts form", 1, "s", lambda r: r.s("CloseAfterSave")),
     ],
+    "finance_impressos": [
+        ("a listing of 100,000 titles", 3, "s", lambda r: max(r.s("SyntheticListing"), r.s("Roster"))),
+        ("its pages in memory", 300, "MB", lambda r: r.counter("SyntheticListing", "grown_mb")),
+        ("a twelve-month income statement, beyond 1.3 x its SQL", 200, "ms",
+         lambda r: r.ms("TwelveMonthStatement") - 1.3 * r.counter("TwelveMonthStatement", "bare_sql_ms")),
+    ],
     "finance_baixa": [("writing off 10,000 titles", 2, "s", lambda r: r.s("WriteOffTenThousand"))],
     "finance_cobranca": [
         ("opening the collection desk (server in RAM)", 1, "s", lambda r: r.s("OpenDesk")),

@@ -47,13 +47,15 @@ enum class TPerfilContas { Nenhum, APagar, Pagas, Despesas, AReceber, Recebidas,
 struct TAberturaDocumento {
     /// "Financeiro", "Movimento", "Orçamento", "Ordem de Serviço" or a union record ("sindicatoprocesso").
     QString Tipo;
-    /// A `recno`. For "Financeiro", any other text is a result centre, and an empty one means all centres.
+    /// A `recno`. For "Financeiro" with a `Perfil` it is a result centre, and an empty one means all centres.
     QString Documento;
     QWidget* FormChamador = nullptr;
     /// With a result centre: which titles, and the period.
     TPerfilContas Perfil = TPerfilContas::Nenhum;
     TData DataInicial;
     TData DataFinal;
+    /// With none, all that the user may see.
+    QStringList Empresas;
 };
 
 /// What `AbrirDocumentoVinculado` asks of the accounts form.
@@ -69,6 +71,8 @@ struct TAberturaContas {
     bool PeriodoRealizado = false;
     TData DataInicial;
     TData DataFinal;
+    /// Those to tick in the filter; with none, all.
+    QStringList Empresas;
     QWidget* FormChamador = nullptr;
 };
 

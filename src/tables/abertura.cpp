@@ -72,6 +72,7 @@ void AbreTitulosDoPerfil(const TAberturaDocumento& pedido) {
     contas.CentroResultado = pedido.Documento;
     contas.DataInicial = pedido.DataInicial;
     contas.DataFinal = pedido.DataFinal;
+    contas.Empresas = pedido.Empresas;
     contas.FormChamador = pedido.FormChamador;
     SeHouver(Navegacao.AbrirContas, contas)();
 }
@@ -137,7 +138,8 @@ void AbrirDocumentoVinculado(const TAberturaDocumento& pedido) {
     if (pedido.FormChamador) pedido.FormChamador->setWindowState(Qt::WindowMaximized);
     const qint64 recno = TextoParaInteiro(pedido.Documento);
     if (pedido.Tipo == "Financeiro") {
-        recno != 0 ? AbreTitulo(recno, pedido.FormChamador) : AbreTitulosDoPerfil(pedido);
+        const bool umTitulo = recno != 0 && pedido.Perfil == TPerfilContas::Nenhum;
+        umTitulo ? AbreTitulo(recno, pedido.FormChamador) : AbreTitulosDoPerfil(pedido);
     } else if (pedido.Tipo == "Movimento") {
         AbreMovimento("venda", pedido);
     } else if (pedido.Tipo == "Orçamento" || pedido.Tipo == "Ordem de Serviço") {

@@ -24,6 +24,7 @@
 #include "core/telas.h"
 #include "db/log.h"
 #include "finance/cobranca/cobranca.h"
+#include "finance/dre/form_dre.h"
 #include "maintenance/arquivamento/arquivamento.h"
 #include "maintenance/integridade/form_indexa.h"
 #include "platform/system/pasta.h"
@@ -139,7 +140,7 @@ std::vector<TMenu> Menus() {
         {"Relatórios", "relatorio", {
             Companheiro({"Gráfico", "Gráficos", "grafico", ""}, "relatorio"),
             Companheiro({"Relatório", "Relatórios", "relatorio", "geralrelatoriover"}, "relatorio"),
-            {"DRE", "DRE", "dre", "drever", {}},
+            {"DRE", "DRE", "dre", "drever", TFormDre::Abre},
         }},
         {"Utilitários", "util", {
             {"Configuração", "Configuração", "config", "utilitarioconfigurar", BtConfigClick},

@@ -91,7 +91,9 @@ TCprContas::TCprContas(const TAberturaContas& abertura)
         PnFiltro->CkFirst50->Marca(false);
         filtrar();
     };
-    PnFiltro = new TPainelFiltro(this, abertura, {filtrar, cancelar});
+    PnFiltro = new TPainelFiltro(
+        this, abertura,
+        {filtrar, cancelar, [this] { Botao(TComando::Imprimir)->click(); }, [this] { ImprimeDireto(); }});
     LigaBotoes();
     LigaDados();
     LigaGrade();
@@ -177,6 +179,7 @@ void TCprContas::EditarContasRecPag(const TVisao& visao, bool consulta) {
     CbTipoConta->DefineTexto(CodigoDoTipo(visao.Tipo));
     botoes_.AplicaVisao(visao, consulta);
     PnRodape->AplicaVisao();
+    PnFiltro->MostraImpressao(visao.Oferece(TComando::Imprimir));
     PnFiltro->MostraAtividade(TipoAberto(visao.Tipo) == TTipoTitulo::Receber);
     DefineCor(CorCpr, visao.CorFundo, visao.CorLetra);
     Status()->DefineEstado({});
@@ -234,6 +237,15 @@ QString TCprContas::RazaoSocialFiltro() const {
     return lista_.Filtro().Cliente.isEmpty() ? QString() : lista_.Composto().RazaoSocial;
 }
 
+QString TCprContas::EmpresaSelecionada() const {
+    const QStringList& empresas = lista_.Filtro().Empresas;
+    return empresas.size() == 1 ? empresas.first() : QString();
+}
+
+void TCprContas::AplicaFiltroAberto() {
+    if (PnFiltro->Aberto()) FiltroSigaClick();
+}
+
 void TCprContas::DbgRecPagTitleClick(const TCampo& campo) {
     if (RecPag().EmEdicao() &&
         !Confirma(", Atenção. você click no barra de títulos [" + campo.Nome() +
@@ -283,6 +295,10 @@ void TCprContas::BloqueiaTitulos(bool bloqueia) {
 }
 
 bool TCprContas::Teclou(const TTecla& tecla) {
+    if (PainelAberto() == PnFiltro && tecla == (Qt::ALT | Qt::Key_P)) {
+        Botao(TComando::Imprimir)->click();
+        return true;
+    }
     if (PainelAberto()) return false;
     const std::pair<QKeyCombination, TComando> semLetra[] = {{Qt::Key_Insert, TComando::Incluir},
                                                              {Qt::ALT | Qt::Key_O, TComando::Boleto},

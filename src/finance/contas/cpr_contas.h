@@ -29,6 +29,9 @@ public:
     const TVisao& Visao() const override { return *visao_; }
     TSelecao Lista() const override { return lista_.Selecao(); }
     QString RazaoSocialFiltro() const override;
+    QString DescricaoFiltro() const override { return lista_.Composto().Descricao; }
+    QString EmpresaSelecionada() const override;
+    void AplicaFiltroAberto() override;
     void Recarrega() override;
     void MostraMarcas() override;
     void Grava(const TPostagem& postagem = {}) override { arqPr_.Grava(postagem); }

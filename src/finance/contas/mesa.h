@@ -33,6 +33,12 @@ public:
     virtual TSelecao Lista() const = 0;
     /// The legal name that the client filter found, when it works on legal names; otherwise empty.
     virtual QString RazaoSocialFiltro() const = 0;
+    /// The filter in use, in words.
+    virtual QString DescricaoFiltro() const = 0;
+    /// The company that the filter admits, when it is only one.
+    virtual QString EmpresaSelecionada() const = 0;
+    /// Loads the list by the filter panel, if that is open.
+    virtual void AplicaFiltroAberto() = 0;
     /// Loads the list again, with its count and total, and stays on the current title.
     virtual void Recarrega() = 0;
     /// Shows the marks as they now are, with their count and total. A title settled meanwhile loses its mark.
@@ -58,6 +64,8 @@ public:
     /// Opens the panel that posts the difference between the expected and the paid value of the title being saved.
     /// The save is abandoned after the call, with the title still in edit.
     std::function<void(TMoeda diferenca)> Diferenca;
+    /// Opens the print panel for listings that go straight to the printer.
+    TAcao ImprimeDireto;
 
 protected:
     ~TMesaDeContas() = default;

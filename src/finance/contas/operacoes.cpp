@@ -2,6 +2,7 @@
 #include "finance/contas/mesa.h"
 #include "finance/distribuicao/paineis.h"
 #include "finance/distribuicao/painel_custodia.h"
+#include "finance/impressos/painel_imprimir.h"
 #include "finance/lancamentos/painel_clonar.h"
 #include "finance/lancamentos/painel_diferenca.h"
 #include "finance/vinculos/acoes_vinculadas.h"
@@ -20,7 +21,7 @@ std::vector<std::unique_ptr<TOperacaoDeContas>> Cria(TMesaDeContas& mesa) {
 
 std::vector<std::unique_ptr<TOperacaoDeContas>> CriaOperacoes(TMesaDeContas& mesa) {
     return Cria<TPainelDistribuicao, TPainelRateio, TPainelCustodia, TPainelDiferenca, TPainelClonar, TAcoesVinculadas,
-                TComandoBoleto>(mesa);
+                TComandoBoleto, TPainelImprimir>(mesa);
 }
 
 }  // namespace torvic

@@ -4,7 +4,6 @@
 
 #include "common/chaves/direitos.h"
 #include "common/dialogs/calculadora.h"
-#include "common/sessao/carga.h"
 #include "core/conversao/datas.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
@@ -12,21 +11,13 @@
 #include "finance/titulos/marcacao.h"
 #include "platform/texto.h"
 #include "reports/empresa.h"
+#include "reports/timbre.h"
 
 namespace torvic {
 namespace {
 
 const QString AntesDoCheque = "Ocorrendo devolução do cheque ";
 const QString DepoisDoCheque = "Faça a presente quitação Totalmente nula.";
-
-/// The company's logo and name, or the firm's when the company has no logo.
-TResultado Timbre(const QString& empresa) {
-    const TResultado daEmpresa =
-        LeSql({"select logomarca,empresanomecompleto from empresa where descricao=? limit 1", empresa});
-    if (!daEmpresa.Valor().Vazio()) return daEmpresa;
-    return LeSql({"select logomarca,empresa,if(empresa=?,?,empresa) empresanomecompleto from configgeral limit 1",
-                  FirmaSemNome, CarregaDadosEmpresa(empresa).Nome});
-}
 
 }  // namespace
 
@@ -176,7 +167,7 @@ TDbFrp TReciboNovo::DadosDoModelo(TData pagamento) const {
                     {"RcValor", QString(Variaveis.MoedaSimbolo + " " + RcTotal->Texto())},
                     {"QrDataPagamento", QString("Pagamento:" + Texto(pagamento))}}),
         LinhaUnica({{"QrVisto", recibo_.ParaCliente ? "Visto" : recibo_.Nome}}),
-        DadosDe(Timbre(recibo_.Ultimo().Empresa)),
+        TimbreDaEmpresa(recibo_.Ultimo().Empresa),
     };
 }
 

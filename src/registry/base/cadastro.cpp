@@ -44,6 +44,12 @@ TCadastro::TCadastro(TDefinicaoCadastro definicao)
     DefineTamanho(1240, 680);
 }
 
+QToolButton* TCadastro::AdicionaComando(const QString& rotulo, const QString& icone, TAcao acao, const QString& dica) {
+    QToolButton* botao = BotaoDeBarra(rotulo, icone, std::move(acao), dica);
+    comandos_->layout()->addWidget(botao);
+    return botao;
+}
+
 void TCadastro::MontaBarra() {
     incluir_ = Barra()->Adiciona(
         "&Incluir", "incluir", [this] { Inclui({}); }, "Incluir um registro (Ctrl+N)");
@@ -57,6 +63,8 @@ void TCadastro::MontaBarra() {
         "&Cancelar", "cancelar", [this] { CancelarClick(); }, "Desfazer o que não foi gravado");
     Barra()->Separa();
     excluir_ = Barra()->Adiciona("&Excluir", "excluir", [this] { ExcluirClick(); });
+    comandos_ = Linha({});
+    Barra()->Adiciona(comandos_);
     Barra()->ADireita();
     Barra()->Adiciona("&Saída", "saida", [this] { close(); });
 

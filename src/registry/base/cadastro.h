@@ -46,6 +46,8 @@ protected:
 
     /// Returns the page.
     QWidget* AdicionaPagina(const QString& titulo, const TItens& itens);
+    /// A button of this registry's own, after the shared ones.
+    QToolButton* AdicionaComando(const QString& rotulo, const QString& icone, TAcao acao, const QString& dica = {});
     /// The control of a field, or null.
     QWidget* ControleDoCampo(const QString& campo) const;
     /// There is a row, and it is stored as it is shown.
@@ -87,6 +89,7 @@ private:
     const TDefinicaoCadastro definicao_;
     TListaBusca* lista_;
     QLabel* cabecalho_;
+    QWidget* comandos_;
     QToolButton *incluir_, *alterar_, *gravar_, *cancelar_, *excluir_;
     /// Opened only to add one name, and closes when that is done.
     bool soInclusao_ = false;

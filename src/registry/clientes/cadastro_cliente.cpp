@@ -11,6 +11,7 @@
 #include "platform/texto.h"
 #include "platform/widgets/leiaute.h"
 #include "registry/clientes/regras_cliente.h"
+#include "reports/contrato.h"
 
 namespace torvic {
 
@@ -30,6 +31,9 @@ TCadastroCliente::TCadastroCliente()
     MontaCobranca();
     MontaComplemento();
     MontaContatos();
+    contrato_ = AdicionaComando(
+        "Con&trato", "bordero", [this] { TTorvicContrato::AtivarContrato(Ficha.Recno()); },
+        "Imprimir um contrato para este cliente");
 }
 
 void TCadastroCliente::EditarCliente(const TAberturaCadastro& abertura) {
@@ -153,6 +157,7 @@ void TCadastroCliente::Exibiu() {
     const bool sugere = Ficha.Incluindo() && ConfigAtiva("SugiraCodigoCliente");
     static_cast<TEdit*>(ControleDoCampo("codigo"))->setPlaceholderText(sugere ? NovoCodigo(TTipoCodigo::Cliente) : "");
 
+    contrato_->setEnabled(Gravado());
     paginaContatos_->setEnabled(Gravado());
     contatos_.Fecha();  // or a failure would leave the previous client's
     AbrirArquivo(contatos_, TSelecao{.Tabela = "contat",

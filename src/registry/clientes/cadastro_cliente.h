@@ -25,6 +25,7 @@ private:
 
     TDataset contatos_;
     QWidget* paginaContatos_ = nullptr;
+    QWidget* contrato_ = nullptr;
 };
 
 /// The columns in which a client's contacts are shown.

@@ -1,42 +1,19 @@
 // One tab of the four contract models.
 
+#include "reports/contrato.h"
 #include "common/dialogs/f3.h"
 #include "config/global/ganchos/ganchos.h"
 #include "core/ajuda.h"
-#include "core/conversao/datas.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
-#include "db/acesso/comandos.h"
 #include "platform/report/dados_banco.h"
-#include "platform/texto.h"
 #include "platform/widgets/botoes.h"
 #include "platform/widgets/controles.h"
 #include "platform/widgets/controles/editor_formatado.h"
 #include "platform/widgets/leiaute.h"
-#include "reports/modelos.h"
 
 namespace torvic {
 namespace {
-
-QString ModeloDoContrato(const QString& numero, const QString& cabecalho) {
-    if (numero == "1") return cabecalho == "1" ? "contratocab1-20012023.fr3" : "contratocab2-17012017.fr3";
-    return numero == "2"   ? "contrato2-20012023.fr3"
-           : numero == "3" ? "contrato3-17012017.fr3"
-                           : "contrato4-17022017.fr3";
-}
-
-/// The items and titles of the client's last sale, and the company.
-TDbFrp DadosDaUltimaVenda(const QString& cliente) {
-    const QString& empresa = Variaveis.EmpresaPadrao;
-    const TResultado venda = LeSql({"select numero from venda where cliente=? order by numero desc limit 1", cliente});
-    const QString numero = venda.Valor().Texto();
-    const int vendeu = !venda.Vazio();
-    return {DadosDe(LeSql({"select * from vendadet where ? and empresa=? and numero=?", vendeu, empresa, numero})),
-            DadosDe(LeSql({"select * from recpag where ? and empresa=? and documento like ? and cliente=? "
-                           "order by datavencimento",
-                           vendeu, empresa, ComecaCom(numero), cliente})),
-            DadosDe(LeSql({"select * from empresa where descricao=?", empresa}))};
-}
 
 /// It shows the model as it stands on the screen, saved or not.
 void PreviewContrato(TDataset& modelos, const QString& numero, TEdit* cliente, QWidget* clausulas) {
@@ -46,15 +23,11 @@ void PreviewContrato(TDataset& modelos, const QString& numero, TEdit* cliente, Q
     Exige(!modelos["modelocontrato" + numero].Vazio(),
           ", defina primeiro as cláusulas do contrato modelo " + numero + " !!!", clausulas);
 
-    const TResultado cadastro = LeSql({"select * from cliente where fantasia=?", cliente->Texto()});
-    TDbFrp dados{DadosDe(modelos), DadosDe(cadastro)};
-    if (numero == "4") std::ranges::move(DadosDaUltimaVenda(cliente->Texto()), std::back_inserter(dados));
-    ImprimeFast({.Modelo = ModeloDoContrato(numero, modelos["contrato1tipocabecalho"].Texto()),
-                 .TituloPrincipal = Variaveis.EmpresaNomeCompleto,
-                 .TituloSecundario = Variaveis.EmpresaCidade + ", " + DataPorExtenso(Variaveis.DataHoje),
-                 .TituloTerciario = TemDigitos(cadastro.Primeira()["cgc"].Texto()) ? "CGC" : "CPF",
-                 .Dados = dados,
-                 .ControleFoco = cliente});
+    TPedidoFast pedido = PedidoDeContrato({numero.toInt(), DadosDe(modelos), cliente->Texto(), Variaveis.EmpresaPadrao,
+                                           UltimaVendaDoCliente(cliente->Texto())});
+    if (numero == "1" && modelos["contrato1tipocabecalho"].Texto() != "1") pedido.Modelo = "contratocab2-17012017.fr3";
+    pedido.ControleFoco = cliente;
+    ImprimeFast(pedido);
 }
 
 /// The tabs of the first three models bear the names that these were given.

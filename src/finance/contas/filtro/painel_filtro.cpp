@@ -8,6 +8,7 @@
 #include "db/acesso/pesquisa.h"
 #include "platform/quantia.h"
 #include "platform/texto.h"
+#include "platform/widgets/controles/marca_todos.h"
 #include "platform/widgets/form.h"
 
 namespace torvic {
@@ -47,16 +48,6 @@ QString LeEntrada(const TEntradaDoFiltro& entrada, QWidget* controle) {
     return ParaQt(valor->Brasileiro());
 }
 
-/// A click on the caption ticks every item, or none when all were.
-TItem ComMarcaTodos(const QString& rotulo, TListaMarcavel* lista) {
-    const TItem item{rotulo, lista};
-    QLabel* legenda = RotuloDe(lista);
-    legenda->setToolTip("Marcar ou desmarcar todos");
-    legenda->setCursor(Qt::PointingHandCursor);
-    AoClicar(legenda, [lista] { lista->MarcaTodos(!lista->TodosMarcados()); });
-    return item;
-}
-
 }  // namespace
 
 TPainelFiltro::TPainelFiltro(TForm* form, const TAberturaContas& abertura, const TAcoes& acoes)
@@ -90,6 +81,8 @@ TPainelFiltro::TPainelFiltro(TForm* form, const TAberturaContas& abertura, const
     Rodape()->Adiciona(
         "&Limpar", "limpar", [this] { LimpaCampos(); }, "Limpar os campos");
     Rodape()->Adiciona("&Cancelar", "cancelar", acoes.Cancelar, "Cancelar o filtro");
+    BtPreview = Rodape()->Adiciona("Previe&w", "preview", acoes.Preview, "Visualiza Impressão (Alt + W)");
+    BtImprime = Rodape()->Adiciona("&Imprimir", "imprimir", acoes.Imprimir, "Enviar para Impressora (Alt + I)");
     Rodape()->AdicionaSaida();
 }
 
@@ -175,6 +168,8 @@ void TPainelFiltro::Fixa(const TAberturaContas& abertura) {
             !abertura.DataFinal.Vazia();
     if (!fixo_ || abertura.Registro != 0) CbTipoEspecial->Marca(Especial::Distribuidor);
     if (!fixo_) return;
+    if (!abertura.Empresas.isEmpty()) CbEmpresa->MarcaTodos(false);
+    for (const QString& empresa : abertura.Empresas) CbEmpresa->Marca(empresa);
     const bool realizado = abertura.PeriodoRealizado;
     DefineTextoDoControle(Controle(&F::Principal), centroFixo_);
     DefineTextoDoControle(Controle(realizado ? &F::InicioRealizado : &F::InicioPrevisto), Texto(abertura.DataInicial));
@@ -190,6 +185,10 @@ void TPainelFiltro::Abre() {
 
 void TPainelFiltro::MostraAtividade(bool mostra) {
     Controle(&F::Atividade)->setVisible(mostra);
+}
+
+void TPainelFiltro::MostraImpressao(bool mostra) {
+    for (QWidget* botao : {BtPreview, BtImprime}) botao->setVisible(mostra);
 }
 
 TFiltroContas TPainelFiltro::Le() {

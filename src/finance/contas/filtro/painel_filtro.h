@@ -13,6 +13,8 @@ public:
     struct TAcoes {
         TAcao Filtrar;
         TAcao Cancelar;
+        TAcao Preview;
+        TAcao Imprimir;
     };
 
     /// What `abertura` asks for (a record, a result centre, a period) is filled in and outlasts `LimpaCampos`.
@@ -24,6 +26,7 @@ public:
     /// Leaves the issue dates, the check boxes and the check lists other than the companies.
     void LimpaCampos();
     void MostraAtividade(bool mostra);
+    void MostraImpressao(bool mostra);
 
     TListaMarcavel* const CbTipoEspecial;
     TCheck* const CkFirst50;
@@ -46,6 +49,8 @@ private:
     TCheck* const CkSentido;
     TEdit* const FtCodigoCliente;
     std::vector<std::pair<const TEntradaDoFiltro*, QWidget*>> entradas_;
+    QWidget* BtPreview;
+    QWidget* BtImprime;
     bool fixo_ = false;
     QString centroFixo_;
 };

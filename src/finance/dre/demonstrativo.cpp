@@ -1,0 +1,118 @@
+#include "finance/dre/demonstrativo.h"
+
+#include <map>
+#include <set>
+
+#include "common/titulos/tipo.h"
+#include "core/conversao/textos.h"
+#include "db/acesso/comandos.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+using TGenero = TLinhaDre::TGenero;
+
+struct TCentro {
+    QString Nome;
+    std::map<TData, TMoeda> PorMes;
+};
+
+/// By `ChaveDoNome`, which also orders them.
+using TCentros = std::map<QString, TCentro>;
+
+/// Appends the centres' rows and their subtotal, and adds the subtotal, times `sinal`, to the balance.
+void AcrescentaLado(TDemonstrativo& dre, const TCentros& centros, TGenero genero, int sinal, TLinhaDre& saldo) {
+    if (centros.empty()) return;
+    const QString prefixo = sinal > 0 ? "  (+) " : "  (-) ";
+    TLinhaDre subTotal{TGenero::SubTotal, prefixo + "Sub Total "};
+    subTotal.Valores.resize(dre.Meses.size());
+    for (const auto& [chave, centro] : centros) {
+        TLinhaDre linha{genero, prefixo + PrimeiraMaiuscula(centro.Nome), centro.Nome};
+        linha.Valores.resize(dre.Meses.size());
+        for (const auto& [mes, valor] : centro.PorMes) {
+            const auto coluna = std::ranges::lower_bound(dre.Meses, mes) - dre.Meses.begin();
+            linha.Valores[coluna] = valor;
+            subTotal.Valores[coluna] = subTotal.Valores[coluna].value_or(0) + valor;
+            *saldo.Valores[coluna] += valor * sinal;
+        }
+        dre.Linhas.push_back(std::move(linha));
+    }
+    dre.Linhas.push_back(std::move(subTotal));
+}
+
+}  // namespace
+
+TMoeda TLinhaDre::Total() const {
+    TMoeda total;
+    for (const auto& valor : Valores) total += valor.value_or(0);
+    return total;
+}
+
+TSql ConsultaDoDre(const TPedidoDre& pedido, TData hoje) {
+    const TData inicio = InicioDoMes(pedido.Inicio), fim = FimDoMes(std::max(pedido.Inicio, pedido.Fim));
+    const auto selecao = [&](int receita, const std::vector<TTipoTitulo>& tipos) {
+        const bool quitado = EhQuitado(tipos.front());
+        const TSql data = Identificador(quitado ? "datapagamento" : "datavencimento");
+        QStringList codigos;
+        for (const TTipoTitulo tipo : tipos) codigos << CodigoDoTipo(tipo);
+        const auto [deFora, ateFora] =
+            quitado ? std::pair{hoje + 1, FimDoMes(hoje)} : std::pair{InicioDoMes(hoje), hoje - 1};
+        return TSql{
+            "select ? receita,custoprincipal,min(?) dia,sum(?) valor from recpag where tipo in (?) and "
+            "? between ? and ? and ? not between ? and ? and empresa in (?) and tipolancamento<>? "
+            "group by custoprincipal,extract(year_month from ?)",
+            receita,
+            data,
+            Identificador(quitado ? "valorreal" : "valorprevisto"),
+            codigos,
+            data,
+            inicio,
+            fim,
+            data,
+            deFora,
+            ateFora,
+            receita ? pedido.EmpresasReceita : pedido.EmpresasDespesa,
+            Lancamento::Distribuidor,
+            data};
+    };
+    using enum TTipoTitulo;
+    return TSql::Junta({selecao(1, {Receber}), selecao(1, {Recebido}), selecao(0, {Pagar, ComissaoPagar}),
+                        selecao(0, {Pago, ComissaoPaga})},
+                       " union all ");
+}
+
+TDemonstrativo CalculaDre(const TPedidoDre& pedido, TData hoje) {
+    std::set<TData> meses;
+    TCentros receitas, despesas;
+    for (const TLinha& soma : LeSql(ConsultaDoDre(pedido, hoje))) {
+        const QString nome = soma["custoprincipal"].Texto();
+        const TData mes = InicioDoMes(soma["dia"].Data());
+        TCentro& centro = (soma["receita"].Inteiro() ? receitas : despesas)[ChaveDoNome(nome)];
+        centro.Nome = nome;
+        centro.PorMes[mes] += soma["valor"].Moeda();
+        meses.insert(mes);
+    }
+
+    TDemonstrativo dre{pedido, {meses.begin(), meses.end()}, {}};
+    TLinhaDre saldo;
+    saldo.Valores.assign(meses.size(), TMoeda());
+    AcrescentaLado(dre, receitas, TGenero::Receita, 1, saldo);
+    AcrescentaLado(dre, despesas, TGenero::Despesa, -1, saldo);
+    dre.Linhas.push_back(std::move(saldo));
+    return dre;
+}
+
+QString MesAno(TData mes) {
+    return FormataData("yyyy/mm", mes);
+}
+
+TData InicioDoMes(TData dia) {
+    return {dia.Ano(), dia.Mes(), 1};
+}
+
+TData FimDoMes(TData dia) {
+    return {dia.Ano(), dia.Mes(), UltimoDiaDoMes(dia.Ano(), dia.Mes())};
+}
+
+}  // namespace torvic

@@ -1,0 +1,213 @@
+#include "finance/dre/form_dre.h"
+
+#include <QMenu>
+
+#include "common/dialogs/calculadora.h"
+#include "core/mensagem.h"
+#include "core/telas.h"
+#include "core/variaveis.h"
+#include "db/acesso/comandos.h"
+#include "db/relogio.h"
+#include "finance/dre/saidas.h"
+#include "platform/texto.h"
+#include "platform/widgets/controles/marca_todos.h"
+#include "platform/widgets/painel.h"
+#include "platform/widgets/trabalho_longo.h"
+
+namespace torvic {
+namespace {
+
+/// The last statement of each user, by id, since the program started.
+QHash<QString, TDemonstrativo> ultimos;
+
+/// `guardadas` has a company on each line; when it is empty, all are ticked.
+void PreencheEmpresas(TListaMarcavel* lista, const QString& guardadas) {
+    QStringList empresas = Variaveis.EmpresaVisivel;
+    empresas.sort();
+    lista->DefineItens(empresas, guardadas.trimmed().isEmpty());
+    for (const QString& empresa : guardadas.split('\n')) lista->Marca(empresa.trimmed());
+}
+
+TData LeData(TEditData* edit, const QString& rotulo) {
+    if (edit->Valida()) return edit->Data();
+    ValidaData(edit->Texto(), rotulo, edit);
+    FocoEAborta(edit);
+}
+
+}  // namespace
+
+TGraficoDre::TGraficoDre(TDadosGrafico dados)
+    : TForm("DRE - Demonstrativo do resultado do exercício", "GraficoDre"), Grafico1(new TGrafico(std::move(dados))) {
+    setWindowFlag(Qt::WindowStaysOnTopHint);
+    Monta({{Grafico1, 1}});
+    DefineTamanho(820, 520);
+    Rodape()->Adiciona(
+        "&Total", "calculadora", [] { AbreCalculadora(false); }, "Calculadora");
+    Rodape()->AdicionaSaida();
+}
+
+void TFormDre::Abre() {
+    AtivaFormPorNome("RumbellUsuario", Qt::WindowMinimized);
+    AtivaForm(AbreUnico<TFormDre>(), Qt::WindowMaximized);
+}
+
+TFormDre::TFormDre() : TForm(TituloDoDre, "FormDre"), dre_(ultimos.value(Variaveis.IdUsuario)) {
+    DataServidor();
+    DataInicio->DefineData(InicioDoMes(Variaveis.DataHoje));
+    DataFim->DefineData({Variaveis.DataHoje.Ano(), 12, 31});
+    MontaBarra();
+    Monta({descricao_, SortGrid});
+    MontaFiltro();
+    DefineTamanho(1100, 620);
+
+    auto* menu = new QMenu(this);
+    menu->addAction(Icone("contasreceber"), "Acessar financeiro",
+                    [this] { Protege([this] { AcessarFinanceiroClick(); }); });
+    menu->addAction(Icone("grafico"), "Gráfico", [this] { Protege([this] { GraficoClick(); }); });
+    SortGrid->setObjectName("SortGrid");
+    SortGrid->SomenteLeitura = true;
+    SortGrid->AoClicarCelula = [menu](TCampo&) { menu->popup(QCursor::pos()); };
+    SortGrid->AoClicarTitulo = [this](TCampo& campo) { Ordena(SortGrid->IndiceColuna(campo.Nome())); };
+    SortGrid->AoPintar = [this](const TRegistro& linha, const TCampo& campo, TCelula& celula) {
+        const bool soma = !dre_.Linhas[linha.Linha()].EhCentro();
+        celula.Negrito = soma || campo.Nome() == "total";
+        if (soma) celula.Fundo = Cores::SomenteLeitura;
+        if (campo.EhNumero() && linha[campo].Moeda() < 0) celula.Cor = Cores::Urgencia;
+    };
+    AoTeclar(SortGrid, Qt::Key_Return, [this] { AcessarFinanceiroClick(); });
+    AoTeclar(DataFim, Qt::Key_Return, [this] { BtSigaClick(); });
+    MontaGrid();
+    Foco(SortGrid);
+}
+
+void TFormDre::MontaBarra() {
+    QWidget* periodo = Linha({{"&Início", DataInicio}, {"&Fim", DataFim}});
+    periodo->setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
+    Barra()->Adiciona(periodo);
+    Barra()->Adiciona("&Executar", "siga", [this] { BtSigaClick(); });
+    Barra()->Adiciona(
+        "E&mpresas", "config", [this] { PnFiltro->Mostra(CbEmpresaDespesa); }, "Definir Parâmetros do DRE");
+    Barra()->Separa();
+    Barra()->Adiciona(
+        "Fi&nanceiro", "contasreceber", [this] { AcessarFinanceiroClick(); }, "Acessar financeiro (Enter)");
+    Barra()->Adiciona(
+        "&Gráfico", "grafico", [this] { GraficoClick(); }, "Gráfico da linha");
+    Barra()->Adiciona(
+        "&Preview", "preview", [this] { BtPreviewClick(); }, "Previsualizar impressão");
+    Atalho(Qt::ALT | Qt::Key_T, Barra()->Adiciona(
+                                    "Cálculo", "calculadora", [] { AbreCalculadora(); }, "Calculadora ( Alt + T )"));
+    Barra()->ADireita();
+    Barra()->Adiciona(
+        "Saída", "saida", [this] { close(); }, "Saída ( Esc )");
+}
+
+void TFormDre::MontaFiltro() {
+    const TLinha usuario =
+        LeSql({"select rdeempresadespesa,rdeempresareceita from vendedor where id_vendedor=?", Variaveis.IdUsuario})
+            .Primeira();
+    PreencheEmpresas(CbEmpresaDespesa, usuario[0].Texto());
+    PreencheEmpresas(CbEmpresaReceita, usuario[1].Texto());
+    PnFiltro = new TPainelFlutuante(this, "Definir empresas");
+    PnFiltro->Monta({Linha(
+        {ComMarcaTodos("Empresa despesa", CbEmpresaDespesa), ComMarcaTodos("Empresa receita", CbEmpresaReceita)})});
+    PnFiltro->Rodape()->Adiciona(
+        "&Salvar", "gravar", [this] { BtSalvarFiltroClick(); }, "Guardar esta escolha");
+    PnFiltro->Rodape()->AdicionaSaida();
+}
+
+void TFormDre::MontaGrid() {
+    SortGrid->Desliga();
+    celulas_ = std::make_unique<TDataset>();
+    std::vector<TColunaGrade> colunas{{"centro", "Centro Resultado", 30}};
+    for (const TData mes : dre_.Meses) colunas.push_back({MesAno(mes), MesAno(mes), 12, MascaraMoeda});
+    colunas.push_back({"total", "  Total ", 13, MascaraMoeda});
+    for (const TColunaGrade& coluna : colunas)
+        celulas_->Acrescenta(coluna.Campo, coluna.Formato.isEmpty() ? TTipoValor::Texto : TTipoValor::Real);
+
+    TDataset& celulas = *celulas_;
+    celulas.AbreEmMemoria();
+    for (const TLinhaDre& linha : dre_.Linhas) {
+        celulas.Inclui();
+        celulas["centro"] = linha.Rotulo;
+        for (std::size_t i = 0; i < dre_.Meses.size(); ++i) {
+            if (linha.Valores[i]) celulas[MesAno(dre_.Meses[i])] = *linha.Valores[i];
+        }
+        celulas["total"] = linha.Total();
+        celulas.Grava();
+    }
+    celulas.Primeiro();
+    SortGrid->Liga(celulas, colunas);
+    descricao_->setText(dre_.Pedido.Inicio.Vazia() ? "Escolha o período e clique em Executar"
+                                                   : DescricaoDoDre(dre_.Pedido));
+}
+
+void TFormDre::Ordena(int coluna) {
+    const bool decrescente = std::exchange(crescente_, crescente_ == coluna ? -1 : coluna) == coluna;
+    const auto chave = [&](const TLinhaDre& linha) -> TValor {
+        if (coluna == 0) return linha.Centro;
+        return coluna > std::ssize(dre_.Meses) ? linha.Total() : linha.Valores[coluna - 1].value_or(0);
+    };
+    // Receipts and expenses stay above their own subtotals.
+    for (const auto genero : {TLinhaDre::TGenero::Receita, TLinhaDre::TGenero::Despesa}) {
+        const auto inicio = std::ranges::find(dre_.Linhas, genero, &TLinhaDre::Genero);
+        std::stable_sort(inicio, inicio + std::ranges::count(dre_.Linhas, genero, &TLinhaDre::Genero),
+                         [&](const TLinhaDre& a, const TLinhaDre& b) {
+                             return decrescente ? chave(b).AntesDe(chave(a)) : chave(a).AntesDe(chave(b));
+                         });
+    }
+    // The grid is still handling the click on a field of the rows that go.
+    Depois(this, [=, this] {
+        MontaGrid();
+        SortGrid->DestacaColuna(SortGrid->Colunas().at(coluna)->Nome());
+    });
+}
+
+const TLinhaDre& TFormDre::LinhaAtual() const {
+    return dre_.Linhas.at(celulas_->Posicao());
+}
+
+void TFormDre::BtSigaClick() {
+    const TPedidoDre pedido{LeData(DataInicio, "a data início"), LeData(DataFim, "a data fim"),
+                            CbEmpresaReceita->Marcados(), CbEmpresaDespesa->Marcados()};
+    DataServidor();
+    {
+        const TTrabalhoLongo trabalho("Calculando o DRE");
+        dre_ = CalculaDre(pedido, Variaveis.DataHoje);
+        MontaGrid();
+    }
+    ultimos[Variaveis.IdUsuario] = dre_;
+    crescente_ = -1;
+    PnFiltro->Esconde();
+    Foco(SortGrid);
+}
+
+void TFormDre::BtSalvarFiltroClick() {
+    const auto texto = [](const TListaMarcavel* lista) { return TValor(lista->Marcados().join("\r\n")).Bytes(); };
+    GravaSql({"update vendedor set rdeempresadespesa=?,rdeempresareceita=? where id_vendedor=?",
+              texto(CbEmpresaDespesa), texto(CbEmpresaReceita), Variaveis.IdUsuario});
+    Mensagem({.Texto = ComUsuario(", dados armazenados !!!"), .Cor = Cores::Verde});
+    PnFiltro->Esconde();
+}
+
+void TFormDre::BtPreviewClick() {
+    if (dre_.Meses.empty()) return AvisaSemRegistros();
+    ImprimeFast(ImpressaoDoDre(dre_, SortGrid));
+}
+
+void TFormDre::AcessarFinanceiroClick() {
+    const int coluna = SortGrid->ColunaAtual();
+    const QString recusa = ", você não pode ver o financeiro de uma célula ";
+    Exige(coluna > 0, recusa + "título !!!", SortGrid);
+    Exige(LinhaAtual().EhCentro() && coluna <= std::ssize(dre_.Meses), recusa + "totalizadora !!!", SortGrid);
+    TAberturaDocumento titulos = TitulosDaCelula(dre_, LinhaAtual(), dre_.Meses[coluna - 1], Variaveis.DataHoje);
+    titulos.FormChamador = this;
+    if (Navegacao.AbrirDocumentoVinculado) Navegacao.AbrirDocumentoVinculado(titulos);
+    AtivaForm(this, Qt::WindowMaximized);
+}
+
+void TFormDre::GraficoClick() {
+    if (dre_.Meses.empty()) return AvisaSemRegistros();
+    (new TGraficoDre(GerarGraficoDre(dre_, LinhaAtual())))->Mostra();
+}
+
+}  // namespace torvic

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "finance/dre/demonstrativo.h"
+#include "platform/widgets/controles.h"
+#include "platform/widgets/form.h"
+#include "platform/widgets/grade.h"
+#include "platform/widgets/grafico.h"
+
+namespace torvic {
+
+class TGraficoDre : public TForm {
+public:
+    explicit TGraficoDre(TDadosGrafico dados);
+
+    TGrafico* const Grafico1;
+};
+
+/// The income statement. It opens on the last one that the user had worked out.
+class TFormDre : public TForm {
+public:
+    /// Shows the one form, maximised, without waiting.
+    static void Abre();
+
+    TFormDre();
+
+    TGrade* const SortGrid = new TGrade;
+
+private:
+    void MontaBarra();
+    void MontaFiltro();
+    void MontaGrid();
+    void Ordena(int coluna);
+    const TLinhaDre& LinhaAtual() const;
+
+    void BtSigaClick();
+    void BtSalvarFiltroClick();
+    void BtPreviewClick();
+    void AcessarFinanceiroClick();
+    void GraficoClick();
+
+    TEditData* const DataInicio = new TEditData;
+    TEditData* const DataFim = new TEditData;
+    QLabel* const descricao_ = Faixa();
+    TPainelFlutuante* PnFiltro = nullptr;
+    TListaMarcavel* const CbEmpresaDespesa = new TListaMarcavel;
+    TListaMarcavel* const CbEmpresaReceita = new TListaMarcavel;
+
+    TDemonstrativo dre_;
+    /// A row for each of the statement's, in the same order.
+    std::unique_ptr<TDataset> celulas_;
+    /// The column that was sorted upwards last; -1 for none.
+    int crescente_ = -1;
+};
+
+}  // namespace torvic

@@ -1,0 +1,85 @@
+#include "finance/dre/saidas.h"
+
+#include "common/chaves/direitos.h"
+#include "core/mensagem.h"
+#include "core/variaveis.h"
+#include "platform/texto.h"
+
+namespace torvic {
+
+QString DescricaoDoDre(const TPedidoDre& pedido) {
+    const auto lado = [](const QString& nome, const QStringList& empresas) {
+        return empresas.isEmpty() ? QString() : "empresas " + nome + "(" + empresas.join(',') + ")";
+    };
+    return JuntaPreenchidos({"período de " + Texto(pedido.Inicio) + " até " + Texto(pedido.Fim),
+                             lado("despesa", pedido.EmpresasDespesa), lado("receita", pedido.EmpresasReceita)},
+                            " | ");
+}
+
+TDadosGrafico GerarGraficoDre(const TDemonstrativo& dre, const TLinhaDre& linha) {
+    const int meses = static_cast<int>(dre.Meses.size());
+    const TMoeda media = meses == 0 ? TMoeda() : linha.Total() / meses;
+    TSerieGrafico valores{"Total Geral = " + Formatada(linha.Total()), {}, Cores::Vermelho};
+    QStringList rotulos;
+    for (const auto& valor : linha.Valores) {
+        valores.Valores.push_back(TValor(valor.value_or(0)).Real());
+        rotulos << FormataNumero("000", static_cast<int>(rotulos.size()) + 1);
+    }
+    return {
+        .Tipo = TTipoGrafico::Linhas,
+        .Titulo = "Progressão de " + linha.Rotulo.trimmed() + "\nperíodo de:" + Texto(dre.Pedido.Inicio) + " até " +
+                  Texto(dre.Pedido.Fim) + "\nmédia mensal = " + Formatada(media),
+        .Rotulos = rotulos,
+        .Series = {valores, {"Média = " + Formatada(media), std::vector(meses, TValor(media).Real()), Cores::Verde}},
+        .Degrade = Cores::Amarelo};
+}
+
+TPedidoFast ImpressaoDoDre(const TDemonstrativo& dre, QWidget* foco) {
+    constexpr int MaximoDeMeses = 12;
+    Exige(std::ssize(dre.Meses) <= MaximoDeMeses,
+          "Para a geração de impressão, a quantidade máxima de colunas deve ser menor ou igual a 12 !!!", foco);
+    QStringList colunas{"indice"};
+    for (int i = 1; i <= MaximoDeMeses; ++i) colunas << "ref" + QString::number(i);
+    colunas << "total";
+
+    // The total follows the last month, whichever column that is.
+    TDadosMemoria::TLinha titulos{"Ano/Mês"};
+    for (const TData mes : dre.Meses) titulos.emplace_back(MesAno(mes));
+    titulos.emplace_back("Total");
+    const auto linhas = DadosEmMemoria(colunas);
+    for (const TLinhaDre& linha : dre.Linhas) {
+        TDadosMemoria::TLinha celulas{linha.Rotulo.trimmed()};
+        for (const auto& valor : linha.Valores) celulas.push_back(TDado(valor.value_or(0)).Formatado(MascaraMoeda));
+        celulas.push_back(TDado(linha.Total()).Formatado(MascaraMoeda));
+        linhas->Adiciona(std::move(celulas));
+    }
+    return {.Modelo = "dre11102017.fr3",
+            .TituloPrincipal = Variaveis.EmpresaNomeCompleto,
+            .TituloSecundario = DescricaoDoDre(dre.Pedido),
+            .TituloTerciario = TituloDoDre,
+            .Dados = {DadosEmMemoria(colunas, {titulos}), linhas},
+            .ControleFoco = foco};
+}
+
+TAberturaDocumento TitulosDaCelula(const TDemonstrativo& dre, const TLinhaDre& linha, TData mes, TData hoje) {
+    struct TAcesso {
+        TPerfilContas Perfil;
+        const char* Direito;
+        const char* Nome;
+    };
+    constexpr TAcesso Acessos[2][2] = {
+        {{TPerfilContas::Pagas, "CprVerPago", "pago"}, {TPerfilContas::APagar, "CprVerPagar", "a pagar"}},
+        {{TPerfilContas::Recebidas, "CprVerRecebido", "recebido"},
+         {TPerfilContas::AReceber, "CprVerReceber", "a rebeber"}}};
+    const bool receita = linha.Genero == TLinhaDre::TGenero::Receita;
+    const TAcesso& acesso = Acessos[receita][mes > hoje];
+    Exige(TemDireito(acesso.Direito), QString(", você não tem direito a ver  financeiro %1 !!!").arg(acesso.Nome));
+    return {.Tipo = "Financeiro",
+            .Documento = linha.Centro,
+            .Perfil = acesso.Perfil,
+            .DataInicial = mes,
+            .DataFinal = FimDoMes(mes),
+            .Empresas = receita ? dre.Pedido.EmpresasReceita : dre.Pedido.EmpresasDespesa};
+}
+
+}  // namespace torvic

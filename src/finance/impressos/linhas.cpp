@@ -1,0 +1,147 @@
+#include "finance/impressos/linhas.h"
+
+#include "core/conversao/textos.h"
+#include "core/variaveis.h"
+#include "db/acesso/comandos.h"
+#include "finance/impressos/partes.h"
+#include "finance/titulos/encargos.h"
+#include "finance/titulos/marcacao.h"
+#include "platform/report/dados_banco.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+struct TParte {
+    QString Telefone, Endereco, Cpf;
+    TMoeda AtrasoMedio;
+};
+
+using TPartes = QHash<QString, TParte>;
+
+/// In the order in which they are searched.
+std::vector<TFichasDasPartes> CadastrosDe(TTipoTitulo tipo, const QSet<QString>& nomes) {
+    const auto semEndereco = [&](const char* tabela, const char* chave) {
+        return TFichasDasPartes(tabela, chave, "fonecomercial,foneresidencial", nomes);
+    };
+    if (FamiliaDoTipo(tipo) == TFamiliaTitulo::Comissao) return {semEndereco("vendedor", "nome")};
+    if (FamiliaDoTipo(tipo) != TFamiliaTitulo::Receber) return {semEndereco("fornec", "fantasia")};
+    std::vector<TFichasDasPartes> cadastros{
+        {"cliente", "fantasia", "fonecomercial,foneresidencial,enderecocob,endereco,cpf,cgc", nomes}};
+    if (tipo == TTipoTitulo::Perdido) cadastros.push_back(semEndereco("vendedor", "nome"));
+    return cadastros;
+}
+
+TPartes LePartes(TTipoTitulo tipo, const QSet<QString>& nomes) {
+    const std::vector<TFichasDasPartes> cadastros = CadastrosDe(tipo, nomes);
+    TPartes partes;
+    for (const QString& nome : nomes) {
+        TParte& parte = partes[nome];
+        const auto cadastro = std::ranges::find_if(cadastros, [&](const auto& fichas) { return fichas.Tem(nome); });
+        if (cadastro == cadastros.end()) continue;
+        const auto primeiro = [ficha = cadastro->De(nome)](const QString& um, const QString& outro) {
+            return ficha.Tem(um) ? PrimeiroPreenchido({ficha[um].Texto(), ficha[outro].Texto()}) : QString();
+        };
+        parte = {primeiro("fonecomercial", "foneresidencial"),
+                 primeiro("enderecocob", "endereco"),
+                 primeiro("cpf", "cgc"),
+                 {}};
+    }
+    return partes;
+}
+
+/// A payment made within five days of the due date is not late.
+void CalculaAtrasoMedio(TPartes& partes) {
+    QHash<QString, TMoeda> medias;
+    for (const TLinha& cliente :
+         LeSql({"select cliente,avg(datediff(datapagamento,datavencimento)) from recpag where tipo=? and "
+                "datapagamento>? and datediff(datapagamento,datavencimento)>5 group by cliente",
+                CodigoDoTipo(TTipoTitulo::Recebido), Variaveis.DataHoje - 180})) {
+        medias[ChaveDoNome(cliente[0].Texto())] = cliente[1].Moeda();
+    }
+    for (auto parte = partes.begin(); parte != partes.end(); ++parte)
+        parte->AtrasoMedio = medias.value(ChaveDoNome(parte.key()));
+}
+
+class TLinhasDaListagem : public TDados {
+public:
+    TLinhasDaListagem(const TTitulosAListar& titulos, TOpcoesDasLinhas opcoes)
+        : recPag_(titulos.RecPag), posicoes_(titulos.Posicoes()) {
+        for (const char* nome :
+             {"empresa", "cliente", "documento", "datadocumento", "datavencimento", "valorprevisto", "datapagamento",
+              "valorreal", "conciliado", "numerodocumento", "formapagamento", "nf", "historico", "custosecundario",
+              "custoprincipal", "tipolancamento", "tipo", "clienteconta"}) {
+            DoTitulo(nome);
+        }
+        QSet<QString> nomes;
+        for (const int posicao : posicoes_) nomes << recPag_.Registro(posicao)[cliente_].Texto();
+        partes_ = LePartes(titulos.Tipo, nomes);
+        if (opcoes.AtrasoMedio) CalculaAtrasoMedio(partes_);
+        DaParte("telefone", &TParte::Telefone);
+        DaParte("endereco", &TParte::Endereco);
+        DaParte("cpf", &TParte::Cpf);
+        DaParte("ate7", &TParte::AtrasoMedio);
+
+        const auto atraso = [&valor = recPag_["valorprevisto"], &vencimento = recPag_["datavencimento"],
+                             firma = TEncargos::DaFirma()](const TRegistro& titulo) {
+            return AtrasoEmListagem(titulo[valor].Moeda(), titulo[vencimento].Data(), Variaveis.DataHoje, firma);
+        };
+        Acrescenta("diasatraso", [atraso](const TRegistro& titulo) { return atraso(titulo).Dias; });
+        if (opcoes.CorrigidoDaLista) {
+            DoTitulo("corrigido");
+        } else {
+            Acrescenta("corrigido", [atraso](const TRegistro& titulo) { return atraso(titulo).Corrigido; });
+        }
+    }
+
+    int Linhas() override { return static_cast<int>(posicoes_.size()); }
+    void Posiciona(int linha) override { atual_ = linha; }
+    int Coluna(const QString& nome) override { return static_cast<int>(colunas_.indexOf(nome.toLower())); }
+    QStringList Colunas() override { return colunas_; }
+    TDado Valor(int coluna) override {
+        return atual_ < Linhas() ? leituras_[coluna](recPag_.Registro(posicoes_[atual_])) : TDado();
+    }
+
+private:
+    using TLeitura = std::function<TDado(const TRegistro&)>;
+
+    void Acrescenta(const QString& nome, TLeitura leitura) {
+        colunas_ << nome;
+        leituras_.push_back(std::move(leitura));
+    }
+    void DoTitulo(const QString& nome) {
+        Acrescenta(nome, [&campo = recPag_[nome]](const TRegistro& titulo) { return DadoDe(titulo[campo]); });
+    }
+    template <class T>
+    void DaParte(const QString& nome, T TParte::*membro) {
+        Acrescenta(nome, [=, this](const TRegistro& titulo) { return partes_[titulo[cliente_].Texto()].*membro; });
+    }
+
+    const TDataset& recPag_;
+    const TCampo& cliente_ = recPag_["cliente"];
+    const std::vector<int> posicoes_;
+    TPartes partes_;
+    QStringList colunas_;
+    std::vector<TLeitura> leituras_;
+    int atual_ = 0;
+};
+
+}  // namespace
+
+std::vector<int> TTitulosAListar::Posicoes() const {
+    std::vector<int> posicoes;
+    for (const TRegistro& titulo : RecPag) {
+        if (!ApenasSelecionados || TituloMarcado(titulo["recno"].Inteiro())) posicoes.push_back(titulo.Linha());
+    }
+    return posicoes;
+}
+
+QString TTitulosAListar::TituloTerciario() const {
+    return DescricaoFiltro + (ApenasSelecionados ? " (apenas selecionados)" : "");
+}
+
+std::shared_ptr<TDados> LinhasDaListagem(const TTitulosAListar& titulos, TOpcoesDasLinhas opcoes) {
+    return std::make_shared<TLinhasDaListagem>(titulos, opcoes);
+}
+
+}  // namespace torvic

@@ -1,0 +1,171 @@
+#include "finance/impressos/painel_imprimir.h"
+
+#include "core/mensagem.h"
+#include "core/variaveis.h"
+#include "db/acesso/comandos.h"
+#include "finance/contas/marcas_da_lista.h"
+#include "finance/impressos/arquivo_texto.h"
+#include "finance/impressos/fatura.h"
+#include "finance/impressos/pedidos.h"
+#include "finance/titulos/marcacao.h"
+#include "platform/system/pasta.h"
+#include "platform/widgets/grade.h"
+#include "reports/impressoras.h"
+
+namespace torvic {
+namespace {
+
+/// The file of the firm's template that bears that title, if there is one.
+std::optional<QString> ModeloDaFirma(const QString& titulo) {
+    const TResultado modelo =
+        LeSql({"select nomeformulario from impressaotipo where tituloformulario=? "
+               "order by (modulo='Financeiro' and ativo='S') desc,recno limit 1",
+               titulo});
+    return modelo.Vazio() ? std::nullopt : std::optional(modelo.Valor().Texto());
+}
+
+}  // namespace
+
+TPainelImprimir::TPainelImprimir(TMesaDeContas& mesa) : TPainelDeContas(mesa, "Imprimir", "PnImprimir") {
+    CbTipoListagem->setObjectName("CbTipoListagem");
+    CbTipoListagem->setMinimumHeight(250);
+    painel_->Monta({CbTipoListagem, Linha({CkApenasSelecionado, Mola(), CkFr3})});
+    const auto imprimir = [this] { ImprimirClick(); };
+    painel_->Rodape()->Adiciona("&Config", "setup", EscolheImpressoraForm, "Definir qual impressora deve imprimir");
+    painel_->Rodape()->Adiciona("&Siga", "siga", imprimir, "Executar ( Alt + S )");
+    painel_->Rodape()->AdicionaSaida();
+    AoTeclar(CbTipoListagem, Qt::Key_Return, imprimir);
+    QObject::connect(CbTipoListagem, &QListWidget::currentRowChanged, painel_, [this](int linha) {
+        if (linha >= 0) Protege([this] { CbTipoListagemClick(); });
+    });
+
+    mesa_.Liga(TComando::Imprimir, [this] { EscolheImpressao(TModoRelatorio::Visualizar); });
+    mesa_.ImprimeDireto = [this] { EscolheImpressao(TModoRelatorio::Imprimir); };
+    mesa_.RecPag().DepoisDeAbrir += [this] {
+        if (std::exchange(tipo_, mesa_.TipoAtual()) == mesa_.TipoAtual()) return;
+        CbTipoListagem->clear();
+        CkApenasSelecionado->Marca(false);
+    };
+}
+
+std::vector<TPainelImprimir::TEntrada> TPainelImprimir::EntradasDe(TTipoTitulo tipo) {
+    using enum TTipoTitulo;
+    using T = TPainelImprimir;
+    const bool receber = tipo == Receber;
+    const std::pair<bool, TEntrada> proprias[] = {
+        {tipo != NaoPagar, {"Gerar Arquivo TXT", &T::GeraArquivo}},
+        {receber, {.Texto = "Fatura", .Rotina = &T::Fatura, .Seleciona = false}},
+        {receber, {"Fatura Completa", &T::FaturaCompleta}},
+        {true, {.Texto = "Listagem Analítica", .Listagem = TListagem::Analitica}},
+        {receber || tipo == Pago || tipo == Recebido,
+         {.Texto = "Listagem de Boletos Emitidos", .Listagem = TListagem::BoletosEmitidos}},
+        {true, {.Texto = "Listagem Sintética", .Listagem = TListagem::Sintetica}},
+        {true, {.Texto = "Listagem Sintética sem quebrar texto", .Listagem = TListagem::SinteticaSemQuebrar}},
+        {true, {.Texto = "Listagem Sintética com Histórico", .Listagem = TListagem::ComHistorico}},
+        {receber, {.Texto = "Romaneio de Cobrança", .Listagem = TListagem::Romaneio}},
+        {tipo != NaoPagar, {"Listagem Fr3", &T::ListagemFr3}},
+        {true, {.Texto = "Total por " + RotuloDaParte(tipo).toLower(), .Rotina = &T::TotalPor, .Seleciona = false}},
+    };
+    std::vector<TEntrada> entradas;
+    for (const auto& [oferecida, entrada] : proprias) {
+        if (oferecida) entradas.push_back(entrada);
+    }
+    for (const QString& titulo : LeSql("select tituloformulario from impressaotipo where modulo='Financeiro' and "
+                                       "ativo='S' order by tituloformulario")
+                                     .Textos()) {
+        if (std::ranges::count(entradas, titulo, &TEntrada::Texto) == 0) entradas.push_back({titulo});
+    }
+    return entradas;
+}
+
+void TPainelImprimir::EscolheImpressao(TModoRelatorio modo) {
+    if (!mesa_.Visao().Oferece(TComando::Imprimir)) return;
+    modo_ = modo;
+    mesa_.RecPag().ConcluiEdicao();
+    mesa_.AplicaFiltroAberto();
+
+    const int anterior = CbTipoListagem->currentRow();
+    CbTipoListagem->clear();
+    entradas_ = EntradasDe(mesa_.TipoAtual());
+    for (const TEntrada& entrada : entradas_) CbTipoListagem->addItem(entrada.Texto);
+    CbTipoListagem->setCurrentRow(std::clamp(anterior, 0, CbTipoListagem->count() - 1));
+    Mostra(CbTipoListagem);
+}
+
+const TPainelImprimir::TEntrada& TPainelImprimir::Escolhida() const {
+    return entradas_.at(CbTipoListagem->currentRow());
+}
+
+void TPainelImprimir::CbTipoListagemClick() {
+    CkApenasSelecionado->setVisible(Escolhida().Seleciona && !ModeloDaFirma(Escolhida().Texto));
+    CkFr3->setEnabled(Escolhida().Listagem.has_value());
+}
+
+TTitulosAListar TPainelImprimir::Titulos() const {
+    return {mesa_.RecPag(), mesa_.TipoAtual(), mesa_.DescricaoFiltro(), mesa_.EmpresaSelecionada(),
+            CkApenasSelecionado->Marcado() && !CkApenasSelecionado->isHidden()};
+}
+
+void TPainelImprimir::ImprimirClick() {
+    const TEntrada entrada = Escolhida();
+    Fecha();
+    if (entrada.Rotina) {
+        (this->*entrada.Rotina)();
+    } else if (entrada.Listagem && CkFr3->Marcado() && entrada.Listagem != TListagem::Romaneio) {
+        Executa(MontarCprFast(*entrada.Listagem, Titulos()));
+    } else if (entrada.Listagem == TListagem::Analitica) {
+        Imprime(MontaImpressao(TListagem::Analitica, Titulos()));
+    } else if (entrada.Listagem) {
+        return PreparaRelatorio(MontaImpressao(*entrada.Listagem, Titulos()),
+                                {.Modo = modo_, .ControleRetornoRelatorio = &mesa_.Grade()});
+    }
+    if (const auto modelo = ModeloDaFirma(entrada.Texto)) {
+        Executa({.Modelo = *modelo,
+                 .TituloPrincipal = entrada.Texto,
+                 .Dados = DadosDoFinanceiro(mesa_.Lista(), mesa_.TituloAtual())});
+    }
+}
+
+void TPainelImprimir::Executa(TPedidoFast pedido) {
+    pedido.ControleFoco = pedido.Saida.ControleRetornoRelatorio = &mesa_.Grade();
+    ImprimeFast(pedido);
+}
+
+void TPainelImprimir::GeraArquivo() {
+    mesa_.Recarrega();
+    const QString arquivo = GeraArquivoTexto(Titulos());
+    Mensagem({.Texto = "Arquivo (" + arquivo + ") Gerado na pasta (" + CaminhoPrograma("txt") + ")",
+              .Titulo = "Sucesso",
+              .Cor = Cores::Verde});
+}
+
+void TPainelImprimir::Fatura() {
+    std::vector<TTitulo> titulos;
+    for (const TRegistro& titulo : mesa_.RecPag()) titulos.push_back(TTitulo::De(titulo));
+    ImprimeFatura(titulos);
+}
+
+void TPainelImprimir::FaturaCompleta() {
+    ConfereMarcas(mesa_);
+    Executa(GerarFaturaCompleta(TitulosMarcados(), &mesa_.Grade()));
+}
+
+void TPainelImprimir::ListagemFr3() {
+    TSelecao lista = mesa_.Lista();
+    if (Titulos().ApenasSelecionados) {
+        std::vector<qint64> marcados;
+        for (const TTitulo& titulo : TitulosMarcados()) marcados.push_back(titulo.Recno);
+        lista.Condicao.E({"recno in (?)", marcados});
+    }
+    Executa({.Modelo = "financeiro.fr3",
+             .TituloPrincipal = Variaveis.EmpresaNomeCompleto,
+             .TituloSecundario = Variaveis.EmpresaEndereco2,
+             .TituloTerciario = Variaveis.EmpresaEndereco1,
+             .Dados = DadosDoFinanceiro(lista, mesa_.TituloAtual())});
+}
+
+void TPainelImprimir::TotalPor() {
+    Executa(TotalPorParte(mesa_.Lista(), mesa_.TipoAtual(), mesa_.DescricaoFiltro()));
+}
+
+}  // namespace torvic

@@ -1,0 +1,137 @@
+#include "finance/impressos/pedidos.h"
+
+#include "core/conversao/textos.h"
+#include "core/conversao/valores.h"
+#include "core/mensagem.h"
+#include "core/variaveis.h"
+#include "db/acesso/comandos.h"
+#include "finance/contas/visao.h"
+#include "reports/timbre.h"
+
+namespace torvic {
+namespace {
+
+std::shared_ptr<TDados> Moeda() {
+    return LinhaUnica({{"moeda", Variaveis.MoedaSimbolo}});
+}
+
+std::shared_ptr<TDados> Totais(TDados& linhas) {
+    std::vector<std::pair<QString, TDado>> totais;
+    for (const QString campo : {"valorprevisto", "valorreal", "corrigido"}) {
+        const int coluna = linhas.Coluna(campo);
+        TMoeda total;
+        for (int i = linhas.Linhas() - 1; i >= 0; --i) {
+            linhas.Posiciona(i);
+            total += linhas.Valor(coluna).Numero();
+        }
+        totais.emplace_back("t" + campo, total);
+    }
+    return LinhaUnica(totais);
+}
+
+/// The template, and the beginning of its title.
+std::pair<QString, QString> ModeloDe(TListagem listagem, TTipoTitulo tipo) {
+    switch (listagem) {
+        case TListagem::Sintetica: return {"cprcontassintetica.fr3", "Listagem Sintética de "};
+        case TListagem::SinteticaSemQuebrar:
+            return {"cprcontassinteticaquebra.fr3", "Listagem Sintética sem quebrar texto de "};
+        case TListagem::ComHistorico:
+            return {tipo == TTipoTitulo::ComissaoPaga ? "cprcontassinteticahistoricopagas.fr3"
+                                                      : "cprcontassinteticahistorico.fr3",
+                    "Listagem Sintética com Histórico de "};
+        case TListagem::BoletosEmitidos: return {"cprcontasboletosemitidos.fr3", "Listagem de Boletos Emitidos de "};
+        case TListagem::Analitica: return {"cprcontasanalitica.fr3", "Listagem Analítica de "};
+        case TListagem::Romaneio: break;
+    }
+    throw TErro("Esta listagem não tem modelo.");
+}
+
+}  // namespace
+
+TPedidoFast MontarCprFast(TListagem listagem, const TTitulosAListar& titulos) {
+    const auto linhas = LinhasDaListagem(titulos, {.CorrigidoDaLista = true});
+    Exige(linhas->Linhas() > 0, "Não foi encontrado registro para gerar fatura !!!");
+    const auto [modelo, titulo] = ModeloDe(listagem, titulos.Tipo);
+    const auto timbre = TimbreDaEmpresa(linhas->Campo("empresa").Texto());
+    return {.Modelo = modelo,
+            .TituloPrincipal = Variaveis.EmpresaNomeCompleto,
+            .TituloSecundario = titulo + VisaoDoTipo(titulos.Tipo).TituloListagem,
+            .TituloTerciario = titulos.TituloTerciario(),
+            .Dados = {linhas, Moeda(), timbre, Totais(*linhas)},
+            .DadosNomeados = {{"Visao", LinhaUnica({{"parte", RotuloDaParte(titulos.Tipo)},
+                                                    {"quitada", int(EhQuitado(titulos.Tipo))},
+                                                    {"corrige", int(titulos.Tipo == TTipoTitulo::Receber)}})}}};
+}
+
+TPedidoFast GerarFaturaCompleta(const std::vector<TTitulo>& marcados, QWidget* foco) {
+    Exige(!marcados.empty(), ", selecione primeiro os lançamentos a serem impressos !!!", foco);
+    const TTitulo& primeiro = marcados.front();
+    const auto linhas =
+        DadosEmMemoria({"empresa", "nf", "documento", "datavencimento", "valorprevisto", "valorextenso", "recno"});
+    TMoeda total;
+    for (const TTitulo& titulo : marcados) {
+        Exige(MaiusculaSemAspas(titulo.Cliente) == MaiusculaSemAspas(primeiro.Cliente),
+              ", foram selecionados clientes diferentes para emissão da fatura, resolva isso !!!", foco);
+        const TMoeda valor = titulo.ValorPrevisto.Arredondada();
+        linhas->Adiciona({titulo.Empresa, titulo.Nf, titulo.Documento, titulo.DataVencimento, valor,
+                          ValorPorExtenso(valor), linhas->Linhas() + 1});
+        total += valor;
+    }
+    const TResultado cliente =
+        LeSql({"select fantasia,nome,endereco,bairro,cidade,numero,uf,cep,estado,inscricaoestadual,cgc,cpf "
+               "from cliente where fantasia=?",
+               primeiro.Cliente});
+    return {
+        .Modelo = "faturacliente-17012017.fr3",
+        .TituloPrincipal = Variaveis.EmpresaNomeCompleto,
+        .Dados = {linhas, DadosDe(cliente), Moeda(), TimbreDaEmpresa(primeiro.Empresa)},
+        .DadosNomeados = {{"Fatura", LinhaUnica({{"sacado", primeiro.Cliente}, {"extenso", ValorPorExtenso(total)}})}}};
+}
+
+TPedidoFast TotalPorParte(const TSelecao& lista, TTipoTitulo tipo, const QString& descricaoFiltro) {
+    constexpr int Colunas = 13;
+    const TSql titulos{"? where ?", Identificador(lista.Tabela), lista.Condicao};
+    const TResultado partes = LeSql(
+        {"select coalesce(cliente,'') parte,min(empresa) from ? group by 1 order by 1 limit ?", titulos, Colunas + 1});
+    Exige(partes.Total() <= Colunas, ", relatório excede 13 colunas máximo previstas para este relatório!");
+    if (partes.Vazio()) {
+        AvisaSemRegistros();
+        Aborta();
+    }
+
+    const TSql valor = Identificador(EhQuitado(tipo) ? "valorreal" : "valorprevisto");
+    std::vector<std::pair<QString, TDado>> nomes{{"empresa", partes.Valor(0, 1).Texto()}};
+    std::vector<TSql> somas;
+    for (int i = 0; i < Colunas; ++i) {
+        const QString coluna = "cliente" + QString::number(i + 1);
+        const TValor parte = partes.Valor(i, 0);
+        nomes.emplace_back(coluna, parte.Texto());
+        somas.push_back({"sum(if(coalesce(cliente,'')=?,?,null)) ?", parte, valor, Identificador(coluna)});
+    }
+    const TResultado meses =
+        LeSql({"select min(datavencimento) datavencimento,?,sum(?) total from ? "
+               "group by extract(year_month from ?.datavencimento) order by 1",
+               TSql::Junta(somas, ","), valor, titulos, Identificador(lista.Tabela)});
+    return {.Modelo = "totalclifor-16012017.fr3",
+            .TituloPrincipal = Variaveis.EmpresaNomeCompleto,
+            .TituloSecundario = descricaoFiltro,
+            .TituloTerciario = QString("Totalizador financeiro (%1)").arg(VisaoDoTipo(tipo).Entrada),
+            .Dados = {LinhaUnica(nomes), DadosDe(meses)}};
+}
+
+TDbFrp DadosDoFinanceiro(const TSelecao& lista, const TTitulo& atual) {
+    TDbFrp dados{DadosDe(LeSql(lista.Sql()))};
+    const auto acrescenta = [&](const char* tabela, const char* chave, const QString& nome) {
+        dados.push_back(
+            DadosDe(LeSql({"select * from ? where ?=?", Identificador(tabela), Identificador(chave), nome})));
+    };
+    acrescenta("cliente", "fantasia", atual.Cliente);
+    acrescenta("fornec", "fantasia", atual.Cliente);
+    acrescenta("vendedor", "nome", atual.Cliente);
+    acrescenta("revenda", "fantasia", atual.Cliente);
+    acrescenta("indica", "indicacao", atual.Cliente);
+    acrescenta("empresa", "descricao", atual.Empresa);
+    return dados;
+}
+
+}  // namespace torvic

@@ -1,0 +1,24 @@
+#pragma once
+
+// The printouts of titles that are templates. Each routine gathers the data for `ImprimeFast`, or else refuses.
+
+#include "finance/impressos/listagens.h"
+#include "finance/titulos/titulo.h"
+#include "reports/modelos.h"
+
+namespace torvic {
+
+/// The template's version of a listing. The roster has none.
+TPedidoFast MontarCprFast(TListagem listagem, const TTitulosAListar& titulos);
+
+/// One invoice for the marked titles, which must be of one client. A refusal focuses `foco`.
+TPedidoFast GerarFaturaCompleta(const std::vector<TTitulo>& marcados, QWidget* foco = nullptr);
+
+/// A cross table with a column for each party, up to 13, and a row for each month of the due date.
+TPedidoFast TotalPorParte(const TSelecao& lista, TTipoTitulo tipo, const QString& descricaoFiltro);
+
+/// What "Listagem Fr3" and the firm's own templates read: the list, then the party of `atual` as a client, a supplier,
+/// a member of staff, a reseller and a referrer, then its company.
+TDbFrp DadosDoFinanceiro(const TSelecao& lista, const TTitulo& atual);
+
+}  // namespace torvic

@@ -1,0 +1,126 @@
+#include "reports/contrato.h"
+
+#include "common/chaves/direitos.h"
+#include "core/conversao/datas.h"
+#include "core/conversao/textos.h"
+#include "core/mensagem.h"
+#include "core/variaveis.h"
+#include "db/acesso/comandos.h"
+#include "platform/texto.h"
+#include "platform/widgets/controles.h"
+#include "reports/impressoras.h"
+#include "reports/timbre.h"
+
+namespace torvic {
+namespace {
+
+constexpr const char* Modelos[] = {"contratocab1-20012023.fr3", "contrato2-20012023.fr3", "contrato3-17012017.fr3",
+                                   "contrato4-17022017.fr3"};
+constexpr int ModeloDeVenda = 4;
+
+/// Its items, its titles and its company.
+TDbFrp DadosDaVenda(const TContrato& contrato) {
+    const TSql daEmpresa = contrato.Venda.isEmpty() ? TSql("false") : TSql{"empresa=?", contrato.EmpresaDaVenda};
+    return {DadosDe(LeSql({"select * from vendadet where ? and numero=? order by recno", daEmpresa, contrato.Venda})),
+            DadosDe(LeSql({"select * from recpag where ? and documento like ? and cliente=? order by datavencimento",
+                           daEmpresa, ComecaCom(contrato.Venda), contrato.Cliente})),
+            DadosDe(LeSql({"select * from empresa where descricao=?", contrato.EmpresaDaVenda}))};
+}
+
+}  // namespace
+
+TPedidoFast PedidoDeContrato(const TContrato& contrato) {
+    const TResultado cliente = LeSql({"select * from cliente where fantasia=?", contrato.Cliente});
+    TDbFrp dados{contrato.Clausulas, DadosDe(cliente)};
+    if (contrato.Modelo == ModeloDeVenda) {
+        std::ranges::move(DadosDaVenda(contrato), std::back_inserter(dados));
+    } else {
+        dados.push_back(TimbreDaEmpresa(cliente.Primeira()["empresa"].Texto()));
+    }
+    return {.Modelo = Modelos[contrato.Modelo - 1],
+            .TituloPrincipal = Variaveis.EmpresaNomeCompleto,
+            .TituloSecundario = Variaveis.EmpresaCidade + ", " + DataPorExtenso(Variaveis.DataHoje),
+            .TituloTerciario = TemDigitos(cliente.Primeira()["cgc"].Texto()) ? "CGC" : "CPF",
+            .Dados = dados};
+}
+
+QString UltimaVendaDoCliente(const QString& cliente) {
+    return LeSql({"select numero from venda where cliente=? order by numero desc limit 1", cliente}).Valor().Texto();
+}
+
+void TTorvicContrato::AtivarContrato(qint64 recno) {
+    if (!TemDireito("AeiImprimirCliente", true)) return;
+    const TResultado cliente = LeSql({"select fantasia from cliente where recno=?", recno});
+    Exige(!cliente.Vazio(), ", Registro não encontrado !!!");
+    TTorvicContrato(cliente.Valor().Texto()).Executa();
+}
+
+TTorvicContrato::TTorvicContrato(QString fantasia)
+    : TForm("Impressão de Contrato", "TorvicContrato"),
+      CbTipoListagem(new QListWidget),
+      DocumentoNumero(new TEdit({.Maiusculas = true, .Dica = "Último documento"})),
+      fantasia_(std::move(fantasia)) {
+    const TLinha nomes =
+        LeSql("select contrato1nome,contrato2nome,contrato3nome,contrato4nome from configferrolimbado limit 1")
+            .Primeira();
+    for (int i = 0; i < std::ssize(Modelos); ++i) {
+        CbTipoListagem->addItem(QString(" %1 - ").arg(i + 1) +
+                                PrimeiroPreenchido({nomes[i].Texto(), " configure nome"}));
+    }
+    CbTipoListagem->setCurrentRow(0);
+    CbTipoListagem->setMaximumHeight(130);
+    Monta({Faixa("Escolha o Contrato"), Nota(fantasia_), CbTipoListagem, {"Documento ", DocumentoNumero}});
+    DocumentoNumero->hide();
+    DefineTamanho(380, 290);
+
+    const auto siga = [this] { BtSigaClick(); };
+    Rodape()->Adiciona("Se&tup", "setup", EscolheImpressoraForm, "Escolher Impressora");
+    Rodape()->Adiciona("&Siga", "siga", siga, "Executar");
+    Rodape()->AdicionaSaida();
+    AoTeclar(DocumentoNumero, Qt::Key_Return, siga);
+    AoTeclar(CbTipoListagem, Qt::Key_Return, [=, this] { Modelo() == ModeloDeVenda ? Foco(DocumentoNumero) : siga(); });
+    connect(CbTipoListagem, &QListWidget::currentRowChanged, this,
+            [this] { Protege([this] { CbTipoListagemClick(); }); });
+}
+
+int TTorvicContrato::Modelo() const {
+    return CbTipoListagem->currentRow() + 1;
+}
+
+void TTorvicContrato::CbTipoListagemClick() {
+    DocumentoNumero->setVisible(Modelo() == ModeloDeVenda);
+    if (Modelo() == ModeloDeVenda) DocumentoNumero->DefineTexto(UltimaVendaDoCliente(fantasia_));
+}
+
+void TTorvicContrato::BtSigaClick() {
+    const QString numero = QString::number(Modelo());
+    const TResultado modelo = LeSql({"select ?,contrato1tipocabecalho from configferrolimbado limit 1",
+                                     Identificadores({"modelocontrato" + numero, "logocontrato" + numero})});
+    TContrato contrato{Modelo(), DadosDe(modelo), fantasia_};
+    if (Modelo() == ModeloDeVenda) {
+        EscolheVenda(contrato);
+    } else {
+        Exige(!modelo.Valor().Vazio(),
+              ", defina primeiro as cláusulas do contrato modelo " + numero + " na configuração !!!", CbTipoListagem);
+    }
+    TPedidoFast pedido = PedidoDeContrato(contrato);
+    pedido.ControleFoco = CbTipoListagem;
+    ImprimeFast(pedido);
+}
+
+void TTorvicContrato::EscolheVenda(TContrato& contrato) {
+    const QString numero = DocumentoNumero->Texto().trimmed();
+    Exige(!numero.isEmpty(), ", necessário preencher campo documento !!!", DocumentoNumero);
+    const TResultado venda =
+        LeSql({"select empresa,numero from venda where numero=? and cliente=? limit 1", numero, fantasia_});
+    if (venda.Vazio()) {
+        Mensagem(
+            {.Texto = ComUsuario(", documento não encontrado em movimentação de estoque  !!!"), .Registrar = true});
+        FocoEAborta(DocumentoNumero);
+    }
+    contrato.EmpresaDaVenda = venda.Primeira()["empresa"].Texto();
+    contrato.Venda = venda.Primeira()["numero"].Texto();
+    DocumentoNumero->DefineTexto(contrato.Venda);
+}
+
+}  // namespace torvic

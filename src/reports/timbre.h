@@ -1,0 +1,11 @@
+#pragma once
+
+#include "platform/report/dados.h"
+
+namespace torvic {
+
+/// The heading that templates get: one row with `logomarca`, `empresanomecompleto`, `vendadados` and `vendamensagem`.
+/// For a company without a logo they are the firm's, and `empresa` names the firm too.
+std::shared_ptr<TDados> TimbreDaEmpresa(const QString& empresa);
+
+}  // namespace torvic

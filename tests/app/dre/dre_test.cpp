@@ -1,0 +1,176 @@
+#include "common/sessao/listas.h"
+#include "core/variaveis.h"
+#include "finance/dre/form_dre.h"
+#include "finance/dre/saidas.h"
+#include "platform/texto.h"
+#include "reports/visor/visores.h"
+#include "support/financeiro/contas.h"
+#include "support/impressao/impresso.h"
+#include "tables/abertura.h"
+
+namespace torvic {
+namespace {
+
+using enum TTipoTitulo;
+
+class Dre : public TTesteDeContas {
+protected:
+    Dre() {
+        Conta(Recebido, "VENDAS", {2024, 2, 10}, 500);
+        Conta(Receber, "VENDAS", {2024, 3, 10}, 80);
+        Conta(Receber, "VENDAS", {2024, 3, 20}, 300);
+        Conta(Receber, "VENDAS", {2024, 4, 10}, 200);
+        Conta(Pago, "ALUGUEL", {2024, 3, 5}, 120);
+        Navegacao.AbrirDocumentoVinculado = AbrirDocumentoVinculado;
+        Navegacao.AbrirContas = AbreContas;
+    }
+    ~Dre() override {
+        Navegacao.AbrirDocumentoVinculado = {};
+        Navegacao.AbrirContas = {};
+    }
+
+    /// A settled title was expected at another date and value.
+    static void Conta(TTipoTitulo tipo, const QString& centro, TData dia, TMoeda valor, TTitulo titulo = {}) {
+        titulo.Tipo = tipo;
+        titulo.CustoPrincipal = centro;
+        (EhQuitado(tipo) ? titulo.DataPagamento : titulo.DataVencimento) = dia;
+        (EhQuitado(tipo) ? titulo.ValorReal : titulo.ValorPrevisto) = valor;
+        Lanca(titulo);
+    }
+
+    static void Calcula(TFormDre& form, const QString& inicio = "01022024", const QString& fim = "30042024") {
+        Ativa(form);
+        Preenche(ControleDe(form, "Início"), inicio);
+        Preenche(ControleDe(form, "Fim"), fim);
+        Clica(form, "Executar");
+    }
+
+    static QStringList Linhas(const TFormDre& form) {
+        QStringList linhas;
+        for (int i = 0; i < form.SortGrid->Dataset()->Total(); ++i) {
+            QStringList celulas;
+            for (int j = 0; j < std::ssize(form.SortGrid->Colunas()); ++j) celulas << form.SortGrid->Celula(i, j).Texto;
+            linhas << celulas.join('|');
+        }
+        return linhas;
+    }
+
+    static void VaiPara(TFormDre& form, int linha, int coluna) {
+        form.SortGrid->Dataset()->VaiPara(linha);
+        form.SortGrid->SelecionaColuna(coluna);
+    }
+};
+
+TEST_F(Dre, TheStatementIsShownChartedAndPrinted) {
+    TFormDre form;
+    Calcula(form);
+    const QStringList esperadas{"  (+) Vendas|500,00|300,00|200,00|1.000,00",
+                                "  (+) Sub Total |500,00|300,00|200,00|1.000,00", "  (-) Aluguel||120,00||120,00",
+                                "  (-) Sub Total ||120,00||120,00", "  Saldo |500,00|180,00|200,00|880,00"};
+    EXPECT_EQ(Linhas(form), esperadas);
+    EXPECT_EQ(Linhas(TFormDre()), esperadas);
+    SalvaPng(form, "dre");
+
+    robo.Janela<TPreImprimeFast>([](TPreImprimeFast& visor) {
+        const QString texto = TextoDoDocumento(visor.Documento());
+        EXPECT_TRUE(texto.contains("Ano/Mês | 2024/02 | 2024/03 | 2024/04 | Total\n")) << qPrintable(texto);
+        EXPECT_TRUE(texto.contains("(-) Aluguel | 0,00 | 120,00 | 0,00 | 120,00\n"));
+        EXPECT_EQ(DefeitosDoDocumento(visor.Documento()), QStringList());
+        SalvaPng(visor.Documento(), "dre_impresso");
+    });
+    Clica(form, "Preview");
+
+    Clica(form, "Gráfico");
+    auto* grafico = FormAberto<TGraficoDre>();
+    ASSERT_TRUE(grafico);
+    EXPECT_EQ(grafico->Grafico1->Dados().Series[0].Valores, (std::vector<double>{500, 300, 200}));
+    EXPECT_EQ(grafico->Grafico1->Dados().Series[1].Nome, "Média = 333,33");
+    SalvaPng(*grafico, "dre_grafico");
+    grafico->close();
+
+    robo.Ok("a data fim");
+    Calcula(form, "01012024", "31022024");
+    EXPECT_EQ(Linhas(form), esperadas);
+}
+
+TEST_F(Dre, WhichTitlesCount) {
+    Conta(Receber, "vendas", HojeDoTeste, 1);
+    Conta(Recebido, "VENDAS", HojeDoTeste + 1, 2000);
+    Conta(Receber, "VENDAS", HojeDoTeste, 4000, {.TipoLancamento = Lancamento::Distribuidor});
+    Conta(Receber, "VENDAS", HojeDoTeste, 8000, {.Empresa = "OCULTA"});
+    Conta(Perdido, "VENDAS", HojeDoTeste, 16000);
+    Conta(ComissaoPagar, "VENDAS", {2024, 3, 31}, 10);
+    const QStringList matriz{"MATRIZ"};
+    const std::pair<TPedidoDre, QString> casos[] = {
+        {{{2024, 3, 20}, {2024, 3, 21}, matriz, matriz}, "301 301 120 10 130 171"},
+        {{{2024, 2, 1}, {2023, 1, 1}, matriz, matriz}, "500 500 500"},
+        {{{2024, 1, 1}, {2024, 12, 31}, {}, matriz}, "120 10 130 -130"},
+        {{{2020, 1, 1}, {2020, 12, 31}, matriz, matriz}, "0"},
+    };
+    for (const auto& [pedido, esperados] : casos) {
+        QStringList totais;
+        for (const TLinhaDre& linha : CalculaDre(pedido, HojeDoTeste).Linhas) totais << Texto(linha.Total());
+        EXPECT_EQ(totais.join(' '), esperados);
+    }
+}
+
+TEST_F(Dre, AnyNumberOfCentresButTwelveMonthsOnPaper) {
+    for (int i = 0; i < 130; ++i)
+        Conta(Pagar, "CENTRO " + QString::number(i), TData(2025, 1, 1).MaisMeses(i % 13), 1000 + i);
+    TFormDre form;
+    Calcula(form, "01012025", "31012026");
+    ASSERT_EQ(Linhas(form).size(), 132);
+    robo.Ok("menor ou igual a 12");
+    Clica(form, "Preview");
+
+    for (const QString primeira : {"  (-) Centro 0|", "  (-) Centro 129|"}) {
+        form.SortGrid->AoClicarTitulo(*form.SortGrid->Colunas().back());
+        QCoreApplication::processEvents();
+        EXPECT_TRUE(EsperaAte([&] { return Linhas(form).first().startsWith(primeira); }));
+        EXPECT_TRUE(Linhas(form).last().startsWith("  Saldo "));
+    }
+
+    Calcula(form, "01012025", "31122025");
+    robo.Janela<TPreImprimeFast>([](TPreImprimeFast& visor) {
+        EXPECT_TRUE(TextoDoDocumento(visor.Documento()).contains("2025/12 | Total"));
+        EXPECT_EQ(DefeitosDoDocumento(visor.Documento()), QStringList());
+    });
+    Clica(form, "Preview");
+}
+
+TEST_F(Dre, ACellOpensItsTitlesInTheCompaniesChosen) {
+    Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
+    Variaveis.EmpresaVisivel = Variaveis.EmpresaGrupo = {"FILIAL", "MATRIZ"};
+    Conta(Receber, "VENDAS", {2024, 4, 11}, 9, {.Empresa = "FILIAL"});
+    Conta(Receber, "101", {2025, 2, 1}, 7);
+    {
+        TFormDre form;
+        Clica(form, "Empresas");
+        ControleDe<TListaMarcavel>(form, "Empresa receita")->Marca("FILIAL", false);
+        robo.Ok("dados armazenados");
+        Clica(form, "Salvar");
+    }
+    TFormDre form;
+    Calcula(form, "01022024", "28022025");
+    const std::tuple<int, int, QString> celulas[] = {{1, 3, "Contas a Receber => 1 Eventos ( R$ 200,00 )"},
+                                                     {1, 1, "Contas Recebidas => 1 Eventos ( R$ 500,00 )"},
+                                                     {3, 2, "Contas Pagas => 1 Eventos ( R$ 120,00 )"},
+                                                     {0, 4, "Contas a Receber => 1 Eventos ( R$ 7,00 )"}};
+    for (const auto& [linha, coluna, titulo] : celulas) {
+        VaiPara(form, linha, coluna);
+        robo.Janela<TCprContas>([esperado = titulo](TCprContas& contas) { EXPECT_EQ(contas.windowTitle(), esperado); });
+        Clica(form, "Financeiro");
+    }
+
+    DefineDireito("CprVerReceber", false);
+    const std::tuple<int, int, QString> recusas[] = {
+        {1, 0, "célula título"}, {1, 5, "totalizadora"}, {2, 1, "totalizadora"}, {0, 4, "não tem direito"}};
+    for (const auto& [linha, coluna, recusa] : recusas) {
+        VaiPara(form, linha, coluna);
+        robo.Ok(recusa);
+        Clica(form, "Financeiro");
+    }
+}
+
+}  // namespace
+}  // namespace torvic

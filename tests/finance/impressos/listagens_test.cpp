@@ -1,0 +1,237 @@
+#include <QDir>
+#include <QListWidget>
+
+#include "finance/impressos/fatura.h"
+#include "finance/titulos/marcacao.h"
+#include "platform/system/arquivo.h"
+#include "platform/system/pasta.h"
+#include "platform/widgets/controles.h"
+#include "reports/visor/visores.h"
+#include "support/financeiro/contas.h"
+#include "support/impressao/impresso.h"
+#include "support/impressao/impressoras_de_teste.h"
+
+namespace torvic {
+namespace {
+
+using enum TTipoTitulo;
+
+class Impressos : public TTesteDeContas {
+protected:
+    Impressos() {
+        Sql("update cliente set cgc='11.222.333/0001-81',endereco='RUA DAS FLORES',numero='10',bairro='CENTRO',"
+            "cidade='SALVADOR',uf='BA',cep='40000-000',foneresidencial='3333-4444' where fantasia='ACME'");
+        Sql("update empresa set empresanomecompleto='Matriz Serviços Ltda',vendamensagem='Av. Sete, 100',"
+            "vendadados='Salvador - BA' where descricao='MATRIZ'");
+    }
+
+    /// 1.000,00 ten days late, which makes 1.023,30, and 250,50 not yet due.
+    std::pair<TTitulo, TTitulo> LancaDois() {
+        return {Lanca({.Documento = "AT-00000001/a0-F01",
+                       .DataVencimento = HojeDoTeste - 10,
+                       .ValorPrevisto = 1000,
+                       .CustoPrincipal = "VENDAS",
+                       .FormaPagamento = "BOLETO",
+                       .NumeroDocumento = "000123",
+                       .Nf = "77",
+                       .Historico = "Manutenção de março"}),
+                Lanca({.Cliente = "D'ÁVILA",
+                       .Documento = "B2",
+                       .DataVencimento = HojeDoTeste + 50,
+                       .ValorPrevisto = 250.5_rs})};
+    }
+
+    static QListWidget* Lista(TCprContas& form) { return ControleDe<QListWidget>(form, "CbTipoListagem"); }
+
+    static void Escolhe(TCprContas& form, const QString& entrada, bool fast = false, bool selecionados = false) {
+        if (!Lista(form)->isVisible()) Tecla(form, Qt::ALT | Qt::Key_P);
+        Lista(form)->setCurrentItem(Lista(form)->findItems(entrada, Qt::MatchExactly).at(0));
+        static_cast<TCheck*>(BotaoDe(form, "Fast report"))->Marca(fast);
+        if (selecionados) static_cast<TCheck*>(BotaoDe(form, "Apenas os selecionados"))->Marca();
+        Tecla(form, Qt::Key_Return);
+    }
+
+    /// The text of the entry's preview, whether that waits or not.
+    QString Visualiza(TCprContas& form, const QString& entrada, bool fast = false, bool selecionados = false) {
+        QString texto;
+        const auto le = [&](TVisorRelatorio& visor) {
+            texto = TextoDoDocumento(visor.Documento());
+            EXPECT_EQ(DefeitosDoDocumento(visor.Documento()), QStringList()) << qPrintable(entrada);
+            SalvaPng(visor.Documento(), CodigoDoTipo(form.TipoAtual()) + entrada + (fast ? " fr3" : ""));
+        };
+        const bool listagem = (entrada.startsWith("Listagem") && entrada != "Listagem Fr3");
+        if (!entrada.startsWith("Romaneio") && (fast || !listagem)) robo.Janela<TVisorRelatorio>(le);
+        Escolhe(form, entrada, fast, selecionados);
+        if (auto* visor = FormAberto<TVisorRelatorio>()) {
+            le(*visor);
+            visor->close();
+        }
+        return texto;
+    }
+
+    TImpressorasDeTeste impressoras;
+};
+
+void Confere(const QString& texto, const QStringList& presentes, const QStringList& ausentes = {}) {
+    for (const QString& trecho : presentes) EXPECT_TRUE(texto.contains(trecho)) << qPrintable(trecho + " in\n" + texto);
+    for (const QString& trecho : ausentes) EXPECT_FALSE(texto.contains(trecho)) << qPrintable(trecho + " in\n" + texto);
+}
+
+TEST_F(Impressos, EveryListingAgreesWithTheFormBuiltInAndAsATemplate) {
+    const TTitulo vencido = LancaDois().first;
+    Lanca(
+        {.Tipo = ComissaoPaga, .Cliente = "ANA", .DataPagamento = HojeDoTeste, .ValorReal = 95, .Historico = "Bônus"});
+    const QString sintetica =
+        "ACME | 3333-4444 | 000123 | AT-00000001/a0-F01 | 77 | 15/03/2024 | 05/03/2024 | 1.000,00";
+    const std::tuple<TTipoTitulo, QString, QStringList> casos[] = {
+        {Receber, "Listagem Sintética", {sintetica + " | BOLETO | 1.023,30", "D'ÁVILA | B2", "1.250,50", "1.273,80"}},
+        {Receber, "Listagem Sintética sem quebrar texto", {sintetica, "Matriz Serviços Ltda", "(Emp=MAT)"}},
+        {Receber, "Listagem Sintética com Histórico", {"Manutenção de março", "1.250,50"}},
+        {Receber, "Listagem de Boletos Emitidos", {"000123", "Manutenção de março", "1.250,50"}},
+        {Receber, "Listagem Analítica", {"Analítica de Contas a Receber", "VENDAS", "1.250,50"}},
+        {ComissaoPaga, "Listagem Sintética", {"Vendedor", "Pagam.", "Total Real:", "95,00"}},
+        {ComissaoPaga, "Listagem Sintética com Histórico", {"Bônus", "100,00", "95,00"}},
+    };
+    for (const auto& [tipo, entrada, trechos] : casos) {
+        for (const bool fast : {false, true}) Confere(Visualiza(Abre(tipo), entrada, fast), trechos);
+    }
+
+    TCprContas& form = Abre();
+    Confere(Visualiza(form, "Listagem Fr3"), {"D'ÁVILA", "1.250,50"});
+    MarcaTitulo(vencido.Recno);
+    for (const bool fast : {false, true})
+        Confere(Visualiza(form, "Listagem Sintética", fast, true), {"(apenas selecionados)", "ACME"}, {"250,50"});
+    Confere(Visualiza(form, "Listagem Fr3"), {"ACME"}, {"250,50"});
+}
+
+TEST_F(Impressos, TheRosterAveragesTheDelaysInDays) {
+    LancaDois();
+    const std::pair<TData, TData> pagos[] = {{{2024, 2, 25}, {2024, 3, 5}},
+                                             {{2024, 3, 1}, {2024, 3, 12}},
+                                             {{2024, 2, 28}, {2024, 3, 2}},  // within five days
+                                             {{2023, 1, 1}, {2023, 6, 1}}};  // too long ago
+    for (const auto& [vencimento, pagamento] : pagos)
+        Lanca({.Tipo = Recebido, .DataVencimento = vencimento, .DataPagamento = pagamento, .ValorReal = 100});
+    Confere(Visualiza(Abre(), "Romaneio de Cobrança", true),
+            {"ACME | 11.222.333/0001-81 |", "05/03/2024 | 10 | 10 | 1.000,00 | 1.023,30 | RUA DAS FLORES | 3333-4444",
+             "D'ÁVILA | B2 | 04/05/2024 | -50 | 0 | 250,50 | 250,50\n"});
+}
+
+TEST_F(Impressos, TheFilterPanelPrintsWhatItShowsForThoseWhoMayPrint) {
+    LancaDois();
+    TCprContas& form = Abre();
+    Tecla(form, Qt::ALT | Qt::Key_F);
+    Digita(form, "B2");
+    Clica(form, "Imprimir");
+    SalvaPng(form, "painel_imprimir");
+    Escolhe(form, "Listagem Sintética");
+    ASSERT_EQ(impressoras.Impressos.size(), 1);
+    Confere(TextoDoDocumento(impressoras.Impressos[0].Documento), {"(Doc=B2)", "250,50"}, {"ACME"});
+
+    DefineDireito("CprImprimirReceber", false);
+    TCprContas& semDireito = Abre();
+    Tecla(semDireito, Qt::ALT | Qt::Key_F);
+    for (const Qt::Key letra : {Qt::Key_P, Qt::Key_W, Qt::Key_I}) Tecla(semDireito, Qt::ALT | letra);
+    EXPECT_FALSE(Lista(semDireito)->isVisible());
+}
+
+TEST_F(Impressos, TheTextFileIsAnnouncedOnlyWhenItWasWritten) {
+    const TTitulo titulo = LancaDois().first;
+    TCprContas& form = Abre();
+    const QString caminho = PreparaCaminho("txt/receber.txt");
+    QDir().mkpath(caminho);
+    robo.Ok("receber.txt");
+    Escolhe(form, "Gerar Arquivo TXT");
+    EXPECT_FALSE(robo.Vistas().last().contains("Gerado"));
+
+    QDir().rmdir(caminho);
+    robo.Ok("Arquivo (receber.txt) Gerado na pasta (" + CaminhoPrograma("txt") + ")");
+    Escolhe(form, "Gerar Arquivo TXT");
+    const QStringList linhas = LeLinhas(caminho);
+    ASSERT_EQ(linhas.size(), 2);
+    EXPECT_EQ(linhas[0].section(';', 0, 15), QString::number(titulo.Recno) +
+                                                 ";MATRIZ;2;VENDAS;;BOLETO;AT-00000001/a0-F01;15/03/2024;ACME;"
+                                                 "05/03/2024;1000;;;CAIXA;000123;NORMAL");
+    Confere(linhas[0].section(';', 23), {";77;"}, {"Manutenção", "1023"});
+}
+
+TEST_F(Impressos, EachTitleGivesADuplicataOnTheConfiguredPaper) {
+    const TTitulo titulo = LancaDois().first;
+    Confere(Visualiza(Abre(), "Fatura"),
+            {"AT-00000001/a0\n", "AT-00000001/a0-F01 | 1.000,00 | 1.000,00 | 05/03/2024",
+             "RUA DAS FLORES,10 | CENTRO | 3333-4444", "11.222.333/0001-81", "UM MIL REAIS", "B2 | 250,50 | 250,50"});
+    EXPECT_EQ(Prepara(MontaDuplicata({titulo, titulo})).TotalPaginas(), 2);
+    TcDb->Local.Executa("update configdp set papelalt=280");
+    const TDocumento folha = Prepara(MontaDuplicata({titulo, titulo}));
+    EXPECT_EQ(folha.Papel, QSizeF(213, 280));
+    EXPECT_EQ(folha.TotalPaginas(), 1);
+    EXPECT_EQ(DefeitosDoDocumento(folha), QStringList());
+}
+
+TEST_F(Impressos, TheFullInvoiceTakesTheMarkedTitlesOfOneClient) {
+    const auto [acme, outro] = LancaDois();
+    const TTitulo segundo = Lanca({.Cliente = "acme", .Documento = "C3", .ValorPrevisto = 20.05_rs});
+    TCprContas& form = Abre();
+    robo.Ok("selecione primeiro os lançamentos");
+    Escolhe(form, "Fatura Completa");
+    for (const TTitulo& titulo : {acme, outro, segundo}) MarcaTitulo(titulo.Recno);
+    robo.Ok("clientes diferentes");
+    Escolhe(form, "Fatura Completa");
+    DesmarcaTitulo(outro.Recno);
+    Confere(Visualiza(form, "Fatura Completa"),
+            {"Matriz Serviços Ltda", "ACME COMERCIO LTDA", "VINTE REAIS E CINCO CENTAVOS", "R$ 1.020,05"}, {"B2"});
+}
+
+TEST_F(Impressos, TotalsByPartyFollowTheViewItsFilterAndItsTable) {
+    const auto recebe = [](const QString& cliente, int mes, TMoeda valor) {
+        Lanca({.Tipo = Recebido,
+               .Cliente = cliente,
+               .Documento = "bordero",
+               .DataVencimento = {2024, mes, 10},
+               .DataPagamento = HojeDoTeste,
+               .ValorReal = valor});
+    };
+    recebe("D'ÁVILA", 3, 7);
+    recebe("D'ÁVILA", 2, 5);
+    recebe("ACME", 1, 10);
+    recebe("ACME", 1, 20);
+    Sql("insert into hstconta (empresa,tipo,cliente,documento,tipolancamento,datavencimento,valorreal) "
+        "values ('MATRIZ','4','ANTIGO','bordero','NORMAL','2020-05-01',44)");
+    TCprContas& form = Abre(Recebido);
+    Tecla(form, Qt::ALT | Qt::Key_F);
+    Digita(form, "bordero");
+    Tecla(form, Qt::ALT | Qt::Key_P);
+    Confere(Visualiza(form, "Total por cliente"),
+            {"Totalizador financeiro (Recebido)", "ACME | D'ÁVILA",
+             "01/2024 | 30,00 | 30,00\n02/2024 | 5,00 | 5,00\n03/2024 | 7,00 | 7,00\nTotal | 42,00 | 30,00 | 12,00"});
+    Clica(form, "Histórico");
+    Confere(Visualiza(form, "Total por cliente"), {"ANTIGO", "05/2020 | 44,00"}, {"ACME"});
+    Confere(Visualiza(form, "Listagem Sintética"), {"ANTIGO", "44,00"}, {"ACME"});
+    Clica(form, "Ativo");
+
+    for (int i = 3; i <= 13; ++i) recebe("CLIENTE DE NOME LONGO " + QString::number(i), 1, 1234567);
+    Confere(Visualiza(form, "Total por cliente"), {"13.580.279,00"});
+    recebe("MAIS UM", 1, 1);
+    robo.Ok("excede 13 colunas");
+    Escolhe(form, "Total por cliente");
+    robo.Ok("Não foi encontrado registro");
+    Escolhe(Abre(Pagar), "Total por fornecedor");
+}
+
+TEST_F(Impressos, TheFirmsOwnTemplatesAreOfferedAndMustBePlainFileNames) {
+    LancaDois();
+    Sql("insert into impressaotipo (modulo,ativo,tituloformulario,nomeformulario) values "
+        "('Financeiro','S','Carta','carta.fr3'),('Financeiro','S','Fora','../"
+        "carta.fr3'),('Financeiro','N','Velha','')");
+    GravaArquivo(PreparaCaminho("fastreport/carta.fr3"),
+                 "modelo 1\ndetalhe Frx01\n  linha 6\n"
+                 "    texto 0 0 180 5 \"[TituloPrincipal] [documento] [Frx02.nome] [Frx07.descricao]\"\n");
+    TCprContas& form = Abre();
+    Confere(Visualiza(form, "Carta"), {"Carta B2 ACME COMERCIO LTDA MATRIZ"});
+    EXPECT_TRUE(Lista(form)->findItems("Velha", Qt::MatchExactly).isEmpty());
+    robo.Ok("Nome de modelo de relatório inválido");
+    Escolhe(form, "Fora");
+}
+
+}  // namespace
+}  // namespace torvic

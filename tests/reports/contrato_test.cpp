@@ -1,0 +1,92 @@
+#include "reports/contrato.h"
+
+#include "platform/widgets/controles.h"
+#include "reports/visor/visores.h"
+#include "support/consultas.h"
+#include "support/impressao/impresso.h"
+#include "support/robo.h"
+#include "support/usuario.h"
+
+namespace torvic {
+namespace {
+
+class Contrato : public TTesteComUsuario {
+protected:
+    Contrato() {
+        Sql("insert into cliente (recno,fantasia,nome,empresa,cgc,cpf,endereco,numero,cidade,uf) values "
+            "(70,'LOJA','LOJA BOA LTDA','MATRIZ','11.222.333/0001-81','','RUA A','1','ILHÉUS','BA'),"
+            "(71,'JOSÉ','JOSÉ SILVA','MATRIZ','../-','529.982.247-25','RUA B','2','ILHÉUS','BA')");
+        Sql("update configferrolimbado set contrato1nome='',contrato2nome='ANEXO 1 - A',contrato1tipocabecalho='2',"
+            "modelocontrato1='Primeiro',modelocontrato2='<html><b>Segundo</b></html>',modelocontrato3='',"
+            "modelocontrato4='Quarto'");
+    }
+
+    static void Confere(const TDocumento& documento, const QString& nome, const QStringList& trechos) {
+        const QString texto = TextoDoDocumento(documento).simplified();
+        for (const QString& trecho : trechos)
+            EXPECT_TRUE(texto.contains(trecho)) << qPrintable(trecho + " in " + texto);
+        EXPECT_EQ(DefeitosDoDocumento(documento), QStringList());
+        SalvaPng(documento, nome);
+    }
+
+    static void Imprime(TTorvicContrato& form, int modelo, const QStringList& trechos) {
+        TRobo robo;
+        robo.Janela<TPreImprimeFast>(
+            [=](TPreImprimeFast& visor) { Confere(visor.Documento(), "contrato" + QString::number(modelo), trechos); });
+        form.CbTipoListagem->setCurrentRow(modelo - 1);
+        Clica(form, "Siga");
+    }
+
+    static void Recusado(TTorvicContrato& form, const QString& motivo) {
+        TRobo robo;
+        robo.Ok(motivo);
+        Clica(form, "Siga");
+    }
+
+    TRobo robo;
+};
+
+TEST_F(Contrato, TheRowChosenPrintsItsModelWhateverItIsCalled) {
+    robo.Janela<TTorvicContrato>([](TTorvicContrato& form) {
+        EXPECT_EQ(form.CbTipoListagem->item(0)->text(), " 1 -  configure nome");
+        Imprime(form, 1, {"JOSÉ SILVA, CPF 529.982.247-25", "Primeiro", "15 de Março de 2024"});
+        Imprime(form, 2, {"Segundo", "529.982.247-25"});
+        form.CbTipoListagem->setCurrentRow(2);
+        Recusado(form, "defina primeiro as cláusulas do contrato modelo 3");
+        Sql("update configferrolimbado set modelocontrato3='Terceiro'");
+        Imprime(form, 3, {"Terceiro"});
+        form.CbTipoListagem->setCurrentRow(3);
+        Recusado(form, "necessário preencher campo documento");
+    });
+    TTorvicContrato::AtivarContrato(71);
+
+    TPedidoFast pedido =
+        PedidoDeContrato({1, DadosDe(TcDb->Rede.Consulta("select * from configferrolimbado")), "LOJA"});
+    pedido.Modelo = "contratocab2-17012017.fr3";
+    Confere(Prepara(CarregaModelo(pedido)), "contratocab2", {"CNPJ 11.222.333/0001-81", "Primeiro"});
+
+    DefineDireito("AeiImprimirCliente", false);
+    robo.Ok("direito");
+    TTorvicContrato::AtivarContrato(71);
+}
+
+TEST_F(Contrato, TheContractOfASaleListsItsItemsAndTitles) {
+    Sql("insert into venda (empresa,cliente,numero) values ('MATRIZ','LOJA','V1'),('MATRIZ','LOJA','V2'),"
+        "('MATRIZ','JOSÉ','V3')");
+    Sql("insert into vendadet (empresa,numero,codigo,descricao,qtde,precovenda,total) values "
+        "('MATRIZ','V2','7','MESA',2,150,300),('MATRIZ','V1','8','OUTRA',1,1,1)");
+    Sql("insert into recpag (empresa,tipo,cliente,documento,datavencimento,valorprevisto) values "
+        "('MATRIZ','2','LOJA','V2-F02','2024-05-01',200),('MATRIZ','2','LOJA','V2-F01','2024-04-01',100)");
+    robo.Janela<TTorvicContrato>([](TTorvicContrato& form) {
+        Imprime(form, 4,
+                {"Quarto", "11.222.333/0001-81", "7 | MESA | 2 | 150,00 | 300,00 Total 300,00",
+                 "V2-F01 | 01/04/2024 | 100,00 V2-F02 | 01/05/2024 | 200,00 Total 300,00"});
+        SalvaPng(form, "contrato_dialogo");
+        Preenche(form.DocumentoNumero, "V3");
+        Recusado(form, "documento não encontrado");
+    });
+    TTorvicContrato::AtivarContrato(70);
+}
+
+}  // namespace
+}  // namespace torvic
