@@ -126,6 +126,11 @@ GOALS = {
         ("  memory, without the server", 100, "MB", lambda r: r.counter("Archive", "peak_MB")),
         ("recounting 1,000,000 item lines", 30, "s", lambda r: r.s("Recount")),
     ],
+    "maintenance_utilitarios": [
+        ("memory that a transfer of 200 MB adds", 30, "MB", lambda r: r.counter("Transfer", "added_MB")),
+        ("import of 100,000 clients", 10, "s", lambda r: r.s("Import")),
+        ("log of 1,000,000 rows, beyond 1.3 x bare SQL", 200, "ms", lambda r: r.counter("Filter", "over_ms")),
+    ],
     "maintenance_backup": [
         ("backup of 1,000,000 titles", 30, "s", lambda r: r.s("Backup")),
         ("  others wait", 10, "s", lambda r: r.counter("Backup", "wait_s")),

@@ -15,6 +15,7 @@
 #include "finance/vinculos/documentos_avulsos.h"
 #include "maintenance/backup/backup_arq.h"
 #include "maintenance/correio/email_enviar.h"
+#include "maintenance/etiquetas/configuracao_etiqueta.h"
 #include "registry/clientes/cadastro_cliente.h"
 #include "registry/clientes/vida_cliente.h"
 #include "registry/empresas/escolher_empresa.h"
@@ -34,6 +35,7 @@ void PreencheNavegacao() {
 
     Navegacao.CriarEmailUnico = TFormEmailEnviar::CriarEmailUnico;
     Navegacao.CriarEmail = TFormEmailEnviar::CriarEmail;
+    Navegacao.ConfigurarEtiqueta = TConfiguracaoEtiqueta::ConfigurarEtiqueta;
     Navegacao.ParaTimers = ParaTimers;
     Navegacao.BackupGenerico = TBackupArq::BackupGenerico;
     Navegacao.EditarCliente = TCadastroCliente::EditarCliente;

@@ -42,6 +42,7 @@ void Imprime(TLayout layout, const TSaidaImprime& saida) {
     const double largura = layout.LarguraUtil();
     const bool deitado = !saida.NotaFiscal && layout.Papel.width() > layout.Papel.height();
     layout.Papel = deitado ? LeTamanhoPapel().transposed() : LeTamanhoPapel();
+    if (!saida.Papel.isEmpty()) layout.Papel = saida.Papel;
     if (saida.NotaFiscal) layout.Margens.setLeft(std::max(0.0, (layout.Papel.width() - largura) / 2));
     layout.Margens.setRight(layout.Papel.width() - layout.Margens.left() - largura);
 

@@ -50,6 +50,8 @@ struct TSaidaImprime {
     bool Visualizar = true;
     /// For an invoice form: the page keeps the printer's orientation, and the layout is centred across it.
     bool NotaFiscal = false;
+    /// In millimetres, in place of the printer's paper, when both sides are above zero.
+    QSizeF Papel{};
 };
 
 /// Fits the layout to the current printer's paper, then shows it in the full-screen preview or prints it.

@@ -26,7 +26,10 @@
 #include "finance/cobranca/cobranca.h"
 #include "finance/dre/form_dre.h"
 #include "maintenance/arquivamento/arquivamento.h"
+#include "maintenance/console/form_sql.h"
+#include "maintenance/importacao/importar_txt.h"
 #include "maintenance/integridade/form_indexa.h"
+#include "maintenance/log/cadastro_log.h"
 #include "platform/system/pasta.h"
 #include "registry/empresas/tabela_empresa.h"
 #include "tables/abertura.h"
@@ -147,12 +150,12 @@ std::vector<TMenu> Menus() {
             {"Direitos", "Usuários e Direitos", "direito", "utilitariodireitos", Cadastro(Navegacao.EditarFuncionario)},
             {"Log - Usuário", "Relação das principais atividades do sistema", "log", "", {}},
             {"FTP", "Transferir dados via internet", "ftp", "utilitarioftp", {}},
-            {"Importar", "Importa arquivos txt", "importartxt", "utilitarioimportartxt", {}},
+            {"Importar", "Importa arquivos txt", "importartxt", "utilitarioimportartxt", TImportarTxt::MostraCapturarTxt},
             {"Máquina", "Relação de máquinas usadas nas brisal", "micro", "", EscolherMaquina},
             {"Sys Msg", "Arquivo de mensagens do sistema", "sysmsg", "",
              TabelaUnica("EditarSysInt", "Mensagens do sistema")},
             {"Capturar Empresa", "Capturar dados de empresa remota", "capturarempresa", "utilitariocapturarempresa", {}},
-            {"Log - Técnico", "Relação das principais atividades do sistema", "log", "verlog", {}},
+            {"Log - Técnico", "Relação das principais atividades do sistema", "log", "verlog", TCadastroLog::EditarLog},
             {"Rede", "Configurar o sistema em rede", "rede", "systemrede", TConfiguracaoMySql::ConfigMySql},
             {"Arquivar", "Enviar do ativo para histórico", "arquivar", "utilitarioarquivar",
              [] { TArquivamento(TSentido::Enviar).Executa(); }},
@@ -161,7 +164,7 @@ std::vector<TMenu> Menus() {
             {"Backup", "Backup - cópia de segurança dos arquivos", "backup", "", Backup(TModoBackup::Manual)},
             {"Restaurar", "Restaurar backup", "restaura", "", Backup(TModoBackup::Restauracao)},
             {"Indexa", "Verificação de integridade dos arquivos", "indexa", "", [] { TFormIndexa().Executa(); }},
-            {"Comandos Sql", "Executa comandos sql", "comandosql", "systemsql", {}},
+            {"Comandos Sql", "Executa comandos sql", "comandosql", "systemsql", [] { AbreUnico<TFormSql>(); }},
         }, true},
     };
 }

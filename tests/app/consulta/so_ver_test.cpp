@@ -79,6 +79,9 @@ const TJanela Janelas[] = {
     {"Setor", DoMenu("Setor")},
     {"OrigemIndicacao", DoMenu("Origem Indicação")},
     {"Arquivar", [] { TArquivamento(TSentido::Enviar).Executa(); }},
+    {"Log", DoMenu("Log - Técnico")},
+    {"Etiqueta", [] { Navegacao.ConfigurarEtiqueta(); }},
+    {"Email", [] { Navegacao.CriarEmail({.Mensagem = "Olá", .Cliente = "ACME"}); }},
     {"MensagensDoSistema", DoMenu("Sys Msg")},
 };
 

@@ -1,0 +1,214 @@
+#include "maintenance/importacao/importacao.h"
+
+#include <QFile>
+
+#include <cmath>
+
+#include "base/lotes.h"
+#include "common/numeracao/codigos.h"
+#include "common/tabelas/leiaute_txt.h"
+#include "core/conversao/datas.h"
+#include "core/conversao/numeros.h"
+#include "core/conversao/textos.h"
+#include "db/acesso/comandos.h"
+#include "db/log.h"
+#include "platform/sql/transacao.h"
+#include "platform/system/arquivo.h"
+#include "platform/system/pasta.h"
+#include "platform/texto.h"
+#include "platform/widgets/trabalho_longo.h"
+
+namespace torvic {
+namespace {
+
+constexpr std::size_t LinhasPorComando = 500;
+
+/// A field of the layout, with the column that it fills.
+struct TFatia {
+    TCampoTxt Campo;
+    TColunaDoResultado Coluna;
+    bool Codigo = false;
+
+    /// Without the blanks that pad it.
+    QString Texto(const QString& linha) const {
+        QString texto = linha.mid(Campo.Inicio - 1, Campo.Comprimento);
+        if (Codigo && !texto.trimmed().isEmpty()) return texto.replace(' ', '0').left(Coluna.Tamanho);
+        while (texto.endsWith(' ')) texto.chop(1);
+        return texto;
+    }
+
+    /// The server would store its largest number instead, without a word.
+    TValor SeCabe(const TValor& numero) const {
+        const double limite = Coluna.Tipo == TTipoValor::Inteiro
+                                  ? std::numeric_limits<int>::max()
+                                  : std::pow(10, Coluna.Tamanho - std::max(Coluna.Decimais, 0));
+        if (std::abs(numero.Real()) < limite) return numero;
+        throw Erro("o valor " + numero.Texto() + " não cabe no campo (" + Campo.Coluna + ')');
+    }
+
+    TValor Valor(const QString& linha) const {
+        const QString texto = Texto(linha);
+        switch (Coluna.Tipo) {
+            case TTipoValor::Real: return SeCabe(TextoParaReal(texto.trimmed()));
+            case TTipoValor::Inteiro: return texto.isEmpty() ? TValor() : SeCabe(TextoParaInteiro(texto.trimmed()));
+            case TTipoValor::Data: {
+                const TData data = TextoParaData(texto.trimmed());
+                return data == DataIlegivel ? TData() : data;
+            }
+            case TTipoValor::Texto:
+                if (texto.size() <= Coluna.Tamanho) return texto;
+                throw Erro(QString("o campo (%1) aceita só %2 caracteres").arg(Campo.Coluna).arg(Coluna.Tamanho));
+            default: return TValor(texto).Como(Coluna.Tipo);
+        }
+    }
+};
+
+/// A line of the file, from 0, and the row that it overwrites, if any.
+struct TRegistroTxt {
+    qsizetype Linha;
+    std::optional<qint64> Recno;
+};
+
+class TImportador {
+public:
+    TImportador(const TImportacao& importacao, const TLeiauteTxt& leiaute, QStringList linhas)
+        : importacao_(importacao), tabela_(Identificador(importacao.Tabela)), linhas_(std::move(linhas)) {
+        for (const QString& prefixo : leiaute.Descartar.split(',')) {
+            if (!prefixo.trimmed().isEmpty()) descartes_ << prefixo.trimmed();
+        }
+        ConfereLeiaute(leiaute);
+        linhasLidas_ = std::ranges::count_if(linhas_, [](const QString& linha) { return !Apara(linha).isEmpty(); });
+    }
+
+    qint64 Executa(const std::function<void(qint64, qint64)>& progresso) {
+        TTransacao transacao(TcDb->Rede);
+        // Its lock also keeps the registry from adding one of these names meanwhile.
+        proximoId_ = ProximoId(transacao, importacao_.Tabela, importacao_.ColunaId);
+        const std::vector<TRegistroTxt> registros = Registros();
+        qint64 feitos = 0;
+        for (const auto lote : EmLotes(std::span(registros), LinhasPorComando)) {
+            Grava(lote);
+            feitos += std::ssize(lote);
+            if (progresso) progresso(feitos, std::ssize(registros));
+        }
+        GravaSql({"delete from ? where coalesce(?,'')=''", tabela_, Identificador(importacao_.Chave)});
+        transacao.Confirma();
+        return linhasLidas_;
+    }
+
+private:
+    void ConfereLeiaute(const TLeiauteTxt& leiaute) {
+        const TResultado tabela = LeSql({"select * from ? limit 0", tabela_});
+        const QString aDefinicao = "A definição dos campos para importação " + importacao_.DeQue;
+        for (const TCampoTxt& campo : leiaute.Campos) {
+            const int coluna = tabela.IndiceDe(campo.Coluna);
+            if (coluna < 0 || campo.Coluna == "recno" || campo.Inicio < 1 || campo.Comprimento < 1) {
+                throw Erro(aDefinicao + " tem um campo que não pode ser importado: (" + campo.Coluna + ") !!!");
+            }
+            fatias_[campo.Coluna] = {campo, tabela.Colunas()[coluna], importacao_.Codigos.contains(campo.Coluna)};
+        }
+        if (!fatias_.contains(importacao_.Chave)) {
+            throw Erro(aDefinicao + " tem que ter o campo (" + importacao_.Chave + ") !!!");
+        }
+    }
+
+    /// One for each key: of several lines that share it, the last holds.
+    std::vector<TRegistroTxt> Registros() const {
+        QHash<QString, qint64> existentes;
+        for (const TLinha& linha :
+             LeSql({"select ?,recno from ? order by recno desc", Identificador(importacao_.Chave), tabela_})) {
+            existentes[ChaveDoNome(linha[0].Texto())] = linha[1].Inteiro();
+        }
+        const TFatia fatiaDaChave = fatias_[importacao_.Chave];
+        std::vector<TRegistroTxt> registros;
+        QHash<QString, std::size_t> posicoes;
+        for (qsizetype i = 0; i < linhas_.size(); ++i) {
+            TTrabalhoLongo::Respira();
+            const QString& linha = linhas_[i];
+            if (std::ranges::any_of(descartes_, [&](const QString& prefixo) { return linha.startsWith(prefixo); })) continue;
+            const QString chave = ChaveDoNome(Apara(fatiaDaChave.Texto(linha)));
+            if (chave.isEmpty()) continue;
+            if (posicoes.contains(chave)) {
+                registros[posicoes[chave]].Linha = i;
+            } else {
+                posicoes[chave] = registros.size();
+                registros.push_back({i, existentes.contains(chave) ? std::optional(existentes[chave]) : std::nullopt});
+            }
+        }
+        return registros;
+    }
+
+    /// The columns that only a new row gets, with the next id if `novo`.
+    QMap<QString, TValor> Padroes(bool novo) {
+        QMap<QString, TValor> padroes{{importacao_.ColunaId, novo ? proximoId_++ : 0}};
+        for (const auto& [coluna, valor] : importacao_.Padroes) padroes[coluna] = valor;
+        for (const TFatia& fatia : fatias_) padroes.remove(fatia.Campo.Coluna);
+        return padroes;
+    }
+
+    TSql Valores(const TRegistroTxt& registro) {
+        std::vector<TValor> valores;
+        try {
+            for (const TFatia& fatia : fatias_) valores.push_back(fatia.Valor(linhas_[registro.Linha]));
+        } catch (const TErro& erro) {
+            throw Erro(QString("Nada foi importado de %1: na linha %2 %3 !!!")
+                           .arg(importacao_.ArquivoCitado, QString::number(registro.Linha + 1), erro.what()));
+        }
+        for (const TValor& padrao : Padroes(!registro.Recno)) valores.push_back(padrao);
+        return {"(?,?)", registro.Recno, valores};
+    }
+
+    void Grava(std::span<const TRegistroTxt> lote) {
+        std::vector<TSql> linhas, trocas;
+        for (const TRegistroTxt& registro : lote) linhas.push_back(Valores(registro));
+        for (const QString& nome : fatias_.keys()) trocas.push_back({"?=values(?)", Identificador(nome), Identificador(nome)});
+        try {
+            GravaSql({"insert into ? (recno,?) values ? on duplicate key update ?", tabela_,
+                      Identificadores(fatias_.keys() + Padroes(false).keys()), linhas, trocas});
+        } catch (const TErroSql& erro) {
+            const auto [primeiro, ultimo] = std::ranges::minmax(lote, {}, &TRegistroTxt::Linha);
+            throw Erro(QString("Nada foi importado de %1: o servidor falhou entre as linhas %2 e %3.\n%4")
+                           .arg(importacao_.ArquivoCitado, QString::number(primeiro.Linha + 1),
+                                QString::number(ultimo.Linha + 1), erro.Retorno()));
+        }
+    }
+
+    const TImportacao& importacao_;
+    const TSql tabela_;
+    const QStringList linhas_;
+    QStringList descartes_;
+    /// By column.
+    QMap<QString, TFatia> fatias_;
+    qint64 linhasLidas_ = 0;
+    qint64 proximoId_ = 0;
+};
+
+}  // namespace
+
+const std::vector<TImportacao>& Importacoes() {
+    static const std::vector<TImportacao> todas = {
+        {"Estoque", "estoque", "codigo", "id_est", {{"tipoproduto", "Produto"}, {"unidade", "UND"}, {"ativo", "S"}},
+         {"codigo", "codigofornecedor"}, "do estoque", "[Estoque.txt]"},
+        {"Cliente", "cliente", "fantasia", "id_cliente", {{"tipocli", "BOM"}, {"ativo", "S"}}, {}, "de cliente", "[Cliente.txt]"},
+        {"Fornecedor", "fornec", "fantasia", "id_fornecedor", {{"tipocli", "BOM"}, {"ativo", "S"}}, {}, "de fornecedor", "[fornecedor.txt]"},
+    };
+    return todas;
+}
+
+qint64 ImportaTxt(const TImportacao& importacao, const std::function<void(qint64, qint64)>& progresso) {
+    const TLeiauteTxt leiaute = LeLeiauteTxt(importacao.Nome.toLower());
+    if (leiaute.Campos.empty()) {
+        throw Erro("Não existe definição dos campos para importação " + importacao.DeQue +
+                   ", defina isso em Configuração Global !!!");
+    }
+    const QString arquivo = PreparaCaminho("txt/" + importacao.Nome + ".txt");
+    if (!QFile::exists(arquivo)) {
+        throw Erro("Não foi encontrado o arquivo " + importacao.ArquivoCitado + " na pasta " + CaminhoPrograma("txt") +
+                   " impossível fazer importação !!!");
+    }
+    const qint64 linhas = TImportador(importacao, leiaute, LeLinhas(arquivo)).Executa(progresso);
+    GravaLog("Importação", QString("%1 linha(s) de %2").arg(linhas).arg(importacao.ArquivoCitado));
+    return linhas;
+}
+
+}  // namespace torvic

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <QStringList>
+
+#include <functional>
+#include <vector>
+
+/// Fixed-width text files brought into the registries.
+namespace torvic {
+
+struct TImportacao {
+    /// As it is listed; in lower case, the column of `migratxt` and the name of the file.
+    QString Nome;
+    QString Tabela;
+    QString Chave;
+    /// Numbers the new rows.
+    QString ColunaId;
+    /// What a new row holds in the columns that the layout leaves out.
+    std::vector<std::pair<QString, QString>> Padroes;
+    /// Codes, in which blanks stand for zeros.
+    QStringList Codigos;
+    /// How the messages name it and its file.
+    QString DeQue;
+    QString ArquivoCitado;
+};
+
+/// In the order in which they run.
+const std::vector<TImportacao>& Importacoes();
+
+/// Imports the file "txt/NAME.txt" by its stored layout, all of it or nothing: a row with the line's key is
+/// overwritten, and any other is added. Returns the lines read, discarded ones included. A missing layout or file, a
+/// layout that does not fit the table and a line that does not fit its row throw `TErro`.
+qint64 ImportaTxt(const TImportacao& importacao, const std::function<void(qint64 feito, qint64 total)>& progresso = {});
+
+}  // namespace torvic

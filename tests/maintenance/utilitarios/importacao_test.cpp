@@ -1,0 +1,90 @@
+#include "maintenance/importacao/importacao.h"
+
+#include <gmock/gmock.h>
+
+#include "common/tabelas/leiaute_txt.h"
+#include "maintenance/importacao/importar_txt.h"
+#include "platform/system/arquivo.h"
+#include "platform/system/pasta.h"
+#include "support/consultas.h"
+#include "support/robo.h"
+#include "support/usuario.h"
+
+namespace torvic {
+namespace {
+
+using testing::ElementsAre;
+
+class Importacao : public TTesteComUsuario {
+protected:
+    Importacao() {
+        Sql("delete from cliente");
+        Sql("delete from estoque");
+    }
+
+    static QStringList Linhas(const TSql& sql) { return TextosDasLinhas(TcDb->Rede.Consulta(sql), "null"); }
+
+    const TImportacao& clientes_ = Importacoes()[1];
+};
+
+TEST_F(Importacao, AddsOrOverwritesByKeyEveryLineThatIsNotDiscarded) {
+    Sql("insert into cliente (id_cliente,fantasia,tipocli,cidade) values (7,'JOÃO','RUIM','ILHEUS')");
+    GravaLeiauteTxt("cliente", {"TOTAL, ---", {{"fantasia", 1, 6}, {"multa", 7, 8}, {"nascimento", 15, 10}}});
+    GravaArquivo(PreparaCaminho("txt/cliente.txt"),
+                 "JO\xC3O  0.234,5015/03/1980\r\n"
+                 "ANA          131/13/1980\n"
+                 "\r\n"
+                 "--- fim da pagina\r\n"
+                 "D'OR       abc          \r\n"
+                 "             9\r\n"
+                 "BIA          1\r\n"
+                 "BIA          2\r\n"
+                 "TOTAL 3");
+    EXPECT_EQ(ImportaTxt(clientes_), 8);
+    EXPECT_THAT(Linhas("select id_cliente,fantasia,multa,nascimento,tipocli,cidade from cliente order by recno"),
+                ElementsAre("7|JOÃO|234,5|15/03/1980|RUIM|ILHEUS", "8|ANA|1|null|BOM|null", "9|D'OR|0|null|BOM|null",
+                            "10|BIA|2|null|BOM|null"));
+}
+
+TEST_F(Importacao, AFailureLeavesTheTableAsItWas) {
+    QStringList linhas;
+    for (int i = 1; i < 700; ++i) linhas << QString("C%1").arg(i, -4) + "BA";
+    GravaLinhas(PreparaCaminho("txt/cliente.txt"), linhas << "RUIM BAHIA    1000");
+    const std::pair<std::vector<TCampoTxt>, const char*> casos[] = {
+        {{{"fantasia", 1, 5}, {"uf", 6, 9}}, "na linha 700 o campo (uf) aceita só 2"},
+        {{{"fantasia", 1, 5}, {"multa", 15, 4}}, "na linha 700 o valor 1000 não cabe no campo (multa)"},
+        {{{"nome", 1, 5}}, "tem que ter o campo (fantasia)"},
+        {{{"fantasia", 1, 5}, {"inventado", 6, 2}}, "não pode ser importado: (inventado)"}};
+    for (const auto& [campos, motivo] : casos) {
+        GravaLeiauteTxt("cliente", {.Campos = campos});
+        EXPECT_THAT([&] { ImportaTxt(clientes_); }, testing::ThrowsMessage<TErro>(testing::HasSubstr(motivo)));
+        EXPECT_EQ(Valor("select count(*) from cliente"), "0");
+    }
+}
+
+TEST_F(Importacao, TheWindowRunsThemInOrderUntilOneCannotStart) {
+    GravaLeiauteTxt("estoque", {.Campos = {{"codigo", 1, 4}, {"codigofornecedor", 5, 3}}});
+    GravaLinhas(PreparaCaminho("txt/estoque.txt"), {"  12  7", "  13   "});
+    GravaLeiauteTxt("fornecedor", {.Campos = {{"fantasia", 1, 4}}});
+    TRobo robo;
+    robo.Janela<TImportarTxt>([](TImportarTxt& form) {
+            auto* lista = ControleDe<TListaMarcavel>(form);
+            lista->MarcaTodos();
+            Tecla(form, Qt::Key_Return);
+            lista->Marca("Cliente", false);
+            Clica(form, "(Enter) Siga");
+            GravaLinhas(CaminhoPrograma("txt/fornecedor.txt"), {"ACME"});
+            Clica(form, "(Enter) Siga");
+            EXPECT_TRUE(TextoDaJanela(form).contains("Qtde Importado = 1"));
+            SalvaPng(form, "importar");
+        })
+        .Ok("campos para importação de cliente, defina")
+        .Ok("arquivo [fornecedor.txt] na pasta");
+    TImportarTxt::MostraCapturarTxt();
+    EXPECT_THAT(Linhas("select codigo,codigofornecedor,tipoproduto,unidade,ativo from estoque order by recno"),
+                ElementsAre("0012|007|Produto|UND|S", "0013||Produto|UND|S"));
+    EXPECT_EQ(Valor("select tipocli from fornec where fantasia='ACME'"), "BOM");
+}
+
+}  // namespace
+}  // namespace torvic
