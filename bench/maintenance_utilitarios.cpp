@@ -23,8 +23,8 @@ void TransferOf200Mb(benchmark::State& estado) {
     const QTemporaryDir remota, local;
     QProcess servidor;
     servidor.setProcessChannelMode(QProcess::MergedChannels);
-    servidor.start("/usr/bin/python3", {"-m", "pyftpdlib", "--interface=127.0.0.1", "--port=0", "--write", "--directory",
-                                        remota.path(), "--username=a", "--password=b"});
+    servidor.start("/usr/bin/python3", {"-m", "pyftpdlib", "--interface=127.0.0.1", "--port=0", "--write",
+                                        "--directory", remota.path(), "--username=a", "--password=b"});
     const auto paraServidor = qScopeGuard([&] { servidor.kill(), servidor.waitForFinished(); });
     TContaFtp conta{.Pasta = "/", .Usuario = "a", .Senha = "b"};
     for (QString saida; conta.Endereco.isEmpty() && servidor.waitForReadyRead();) {
@@ -48,13 +48,20 @@ void TransferOf200Mb(benchmark::State& estado) {
 void ImportOf100000Clients(benchmark::State& estado) {
     EsvaziaBancos();
     PassagemCompleta();
-    GravaLeiauteTxt("cliente", {.Campos = {{"fantasia", 1, 40}, {"nome", 41, 50}, {"endereco", 91, 40},
-                                           {"cgc", 131, 18}, {"nascimento", 149, 10}, {"multa", 159, 5}}});
+    GravaLeiauteTxt("cliente", {.Campos = {{"fantasia", 1, 40},
+                                           {"nome", 41, 50},
+                                           {"endereco", 91, 40},
+                                           {"cgc", 131, 18},
+                                           {"nascimento", 149, 10},
+                                           {"multa", 159, 5}}});
     QStringList linhas;
     for (int i = 0; i < 100000; ++i) {
         const QString nome = "CLIENTE " + QString::number(i * 7919 % 100003);
-        linhas << QString("%1%2%3%4").arg(nome, -40).arg(nome + " LTDA", -50).arg("RUA DAS FLORES", -40).arg(
-                      "12.345.678/0001-9515/03/1980 2,00");
+        linhas << QString("%1%2%3%4")
+                      .arg(nome, -40)
+                      .arg(nome + " LTDA", -50)
+                      .arg("RUA DAS FLORES", -40)
+                      .arg("12.345.678/0001-9515/03/1980 2,00");
     }
     GravaLinhas(PreparaCaminho("txt/cliente.txt"), linhas);
     for (auto _ : estado) ImportaTxt(Importacoes()[1]);

@@ -16,7 +16,8 @@ TFormSql::TFormSql() : TForm(" Comando Sql", "FormSql") {
     AdicionaPagina("Tmp", TcDb->Tmp, {208, 240, 208});
     Historico->setReadOnly(true);
     Monta({{Pg, 1}, {"Histórico", Historico, 1}});
-    Rodape()->Adiciona("&Executar", "sql", [this] { ComandoSqlClick(); }, "Executar Comando Sql (Ctrl + Enter)");
+    Rodape()->Adiciona(
+        "&Executar", "sql", [this] { ComandoSqlClick(); }, "Executar Comando Sql (Ctrl + Enter)");
     Rodape()->AdicionaSaida();
     DefineTamanho(760, 480);
     Conecta(Pg, &QTabWidget::currentChanged, [this](int pagina) { Foco(paginas_[pagina]->Memo); });

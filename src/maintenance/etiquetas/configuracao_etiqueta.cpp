@@ -53,7 +53,8 @@ TConfiguracaoEtiqueta::TConfiguracaoEtiqueta() : TForm("Configuração de Etique
            Nota("As medidas da etiqueta são em pontos de tela: 96 por polegada, ou 38 por centímetro.\n"
                 "Com a altura da página em 0 vale o papel da impressora.")});
     Rodape()->Adiciona("&Teste de Impressão", "preview", [this] { ImprimirMalaDiretaClick(); });
-    EstadoBotao(Rodape()->Adiciona("&Gravar", "gravar", [this] { Grava(), accept(); }, "Gravar Configuração"),
+    EstadoBotao(Rodape()->Adiciona(
+                    "&Gravar", "gravar", [this] { Grava(), accept(); }, "Gravar Configuração"),
                 DireitoDeAlterar);
     Rodape()->AdicionaSaida();
     const TSelecao selecao{.Tabela = Variaveis.NomeConfigGrl(), .Colunas = Identificadores(colunas), .Limite = 1};
@@ -81,8 +82,9 @@ void TConfiguracaoEtiqueta::ImprimirMalaDiretaClick() {
     QStringList etiquetas;
     for (int fileira = 0; fileira < Fileiras; ++fileira) {
         for (int i = 1; i <= ConfigMaq["etqcoluna"].Inteiro(); ++i) {
-            etiquetas << QString::number(i) +
-                             " - Nome Cliente\nRua do Cliente\nBairro do Cliente\nCidade + Estado do Cliente\nCEP do Cliente";
+            etiquetas
+                << QString::number(i) +
+                       " - Nome Cliente\nRua do Cliente\nBairro do Cliente\nCidade + Estado do Cliente\nCEP do Cliente";
         }
     }
     ImprimeEtiquetas(etiquetas);

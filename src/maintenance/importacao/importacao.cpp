@@ -125,7 +125,8 @@ private:
         for (qsizetype i = 0; i < linhas_.size(); ++i) {
             TTrabalhoLongo::Respira();
             const QString& linha = linhas_[i];
-            if (std::ranges::any_of(descartes_, [&](const QString& prefixo) { return linha.startsWith(prefixo); })) continue;
+            if (std::ranges::any_of(descartes_, [&](const QString& prefixo) { return linha.startsWith(prefixo); }))
+                continue;
             const QString chave = ChaveDoNome(Apara(fatiaDaChave.Texto(linha)));
             if (chave.isEmpty()) continue;
             if (posicoes.contains(chave)) {
@@ -161,7 +162,8 @@ private:
     void Grava(std::span<const TRegistroTxt> lote) {
         std::vector<TSql> linhas, trocas;
         for (const TRegistroTxt& registro : lote) linhas.push_back(Valores(registro));
-        for (const QString& nome : fatias_.keys()) trocas.push_back({"?=values(?)", Identificador(nome), Identificador(nome)});
+        for (const QString& nome : fatias_.keys())
+            trocas.push_back({"?=values(?)", Identificador(nome), Identificador(nome)});
         try {
             GravaSql({"insert into ? (recno,?) values ? on duplicate key update ?", tabela_,
                       Identificadores(fatias_.keys() + Padroes(false).keys()), linhas, trocas});
@@ -187,10 +189,30 @@ private:
 
 const std::vector<TImportacao>& Importacoes() {
     static const std::vector<TImportacao> todas = {
-        {"Estoque", "estoque", "codigo", "id_est", {{"tipoproduto", "Produto"}, {"unidade", "UND"}, {"ativo", "S"}},
-         {"codigo", "codigofornecedor"}, "do estoque", "[Estoque.txt]"},
-        {"Cliente", "cliente", "fantasia", "id_cliente", {{"tipocli", "BOM"}, {"ativo", "S"}}, {}, "de cliente", "[Cliente.txt]"},
-        {"Fornecedor", "fornec", "fantasia", "id_fornecedor", {{"tipocli", "BOM"}, {"ativo", "S"}}, {}, "de fornecedor", "[fornecedor.txt]"},
+        {"Estoque",
+         "estoque",
+         "codigo",
+         "id_est",
+         {{"tipoproduto", "Produto"}, {"unidade", "UND"}, {"ativo", "S"}},
+         {"codigo", "codigofornecedor"},
+         "do estoque",
+         "[Estoque.txt]"},
+        {"Cliente",
+         "cliente",
+         "fantasia",
+         "id_cliente",
+         {{"tipocli", "BOM"}, {"ativo", "S"}},
+         {},
+         "de cliente",
+         "[Cliente.txt]"},
+        {"Fornecedor",
+         "fornec",
+         "fantasia",
+         "id_fornecedor",
+         {{"tipocli", "BOM"}, {"ativo", "S"}},
+         {},
+         "de fornecedor",
+         "[fornecedor.txt]"},
     };
     return todas;
 }

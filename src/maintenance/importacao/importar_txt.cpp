@@ -21,7 +21,8 @@ void TImportarTxt::MostraCapturarTxt() {
 
 TImportarTxt::TImportarTxt() : TForm("Importar Arquivo Txt", "ImportarTxt") {
     for (const TImportacao& importacao : Importacoes()) BoxFilial->Adiciona(importacao.Nome);
-    QLabel* pasta = Nota("Os arquivos estoque.txt, cliente.txt e fornecedor.txt são lidos de " + CaminhoPrograma("txt"));
+    QLabel* pasta =
+        Nota("Os arquivos estoque.txt, cliente.txt e fornecedor.txt são lidos de " + CaminhoPrograma("txt"));
     pasta->setWordWrap(true);
     Monta({{"Marque o que deseja importar", BoxFilial, 1}, pasta, PnImportar, Progresso});
     PnImportar->hide();

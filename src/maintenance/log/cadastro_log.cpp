@@ -18,8 +18,8 @@ bool EhErro(const TRegistro& evento) {
 }
 
 TResultado Eventos(const TFiltroLog& filtro, const TOrdemLog& ordem, bool comDetalhe) {
-    const TTrabalhoLongo trabalho("Montando o Arquivo de Log [" + Texto(filtro.Inicio.Data) + " a " +
-                                  Texto(filtro.Fim.Data) + "]  Aguarde !!!");
+    const TTrabalhoLongo trabalho("Montando o Arquivo de Log [ " + Texto(filtro.Inicio.Data) + " a " +
+                                  Texto(filtro.Fim.Data) + " ]  Aguarde !!!");
     return EventosDoLog(filtro, ordem, comDetalhe);
 }
 
@@ -35,7 +35,8 @@ TCadastroLog::TCadastroLog() : TForm("Log de Atividades", "CadastroLog") {
     Filtrar = Barra()->Adiciona("&Filtrar", "filtro", [this] { PnFiltro->Mostra(LogFiltroOperacao); });
     Barra()->Adiciona("Calculadora", "calculadora", [] { AbreCalculadora(false); });
     Barra()->ADireita();
-    Barra()->Adiciona("Saída", "saida", [this] { close(); }, "Saída ( Esc )");
+    Barra()->Adiciona(
+        "Saída", "saida", [this] { close(); }, "Saída ( Esc )");
 
     DbgLog = new TGrade(Log, {{"empresa", "Empresa", 15},
                               {"sistema", "Sistema", 15},
@@ -61,11 +62,14 @@ TCadastroLog::TCadastroLog() : TForm("Log de Atividades", "CadastroLog") {
 
 void TCadastroLog::MontaFiltro() {
     PnFiltro = new TPainelFlutuante(this, "Filtrar Log");
-    PnFiltro->Monta({Linha({{"Operação", LogFiltroOperacao}, {"Usuário", LogFiltroUsuario}}),
-                     Linha({{"Empresa", LogFiltroEmpresa}, {"Texto", LogFiltroTexto}}),
-                     Linha({{"Sistema", LogFiltroSistema}, {"Data início", LogFiltroInicio}, {"Data fim", LogFiltroFim}})});
-    PnFiltro->Rodape()->Adiciona("&Filtrar", "siga", [this] { SigaFiltroLogClick(); }, "Executar");
-    PnFiltro->Rodape()->Adiciona("&Cancelar", "cancelar", [this] { CancelarFiltroClick(); }, "Cancelar Filtro");
+    PnFiltro->Monta(
+        {Linha({{"Operação", LogFiltroOperacao}, {"Usuário", LogFiltroUsuario}}),
+         Linha({{"Empresa", LogFiltroEmpresa}, {"Texto", LogFiltroTexto}}),
+         Linha({{"Sistema", LogFiltroSistema}, {"Data início", LogFiltroInicio}, {"Data fim", LogFiltroFim}})});
+    PnFiltro->Rodape()->Adiciona(
+        "&Filtrar", "siga", [this] { SigaFiltroLogClick(); }, "Executar");
+    PnFiltro->Rodape()->Adiciona(
+        "&Cancelar", "cancelar", [this] { CancelarFiltroClick(); }, "Cancelar Filtro");
     PnFiltro->Rodape()->AdicionaSaida();
     AoTeclar(LogFiltroFim, Qt::Key_Return, [this] { SigaFiltroLogClick(); });
     for (TEditData* data : {LogFiltroInicio, LogFiltroFim}) AoClicar(RotuloDe(data), [data] { AbreCalendario(data); });

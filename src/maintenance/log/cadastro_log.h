@@ -42,7 +42,8 @@ private:
     TEdit* LogFiltroUsuario = new TEdit({.Maiusculas = true});
     TEdit* LogFiltroEmpresa = new TEdit({.Maiusculas = true});
     TEdit* LogFiltroTexto = new TEdit;
-    TCombo* LogFiltroSistema = new TCombo({.Itens = {"Cobranca", "Ferro Limbado", "Varade vo Zuzad"}, .Editavel = true});
+    TCombo* LogFiltroSistema =
+        new TCombo({.Itens = {"Cobranca", "Ferro Limbado", "Varade vo Zuzad"}, .Editavel = true});
     TEditData* LogFiltroInicio = new TEditData(TFormatoData::DataHora);
     TEditData* LogFiltroFim = new TEditData(TFormatoData::DataHora);
 };

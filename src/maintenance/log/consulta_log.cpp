@@ -1,6 +1,5 @@
 #include "maintenance/log/consulta_log.h"
 
-
 #include "db/acesso/comandos.h"
 #include "db/acesso/tabelas.h"
 #include "db/log.h"
@@ -33,7 +32,8 @@ QMap<QString, QStringList> TabelasDoPeriodo(const TFiltroLog& filtro) {
                                      "and table_name regexp '^lg(0[1-9]|1[0-2])[0-9]{4}$'")) {
         const QString tabela = linha[0].Texto();
         const TData mes{tabela.right(4).toInt(), tabela.mid(2, 2).toInt(), 1};
-        if (mes.MaisMeses(1) > filtro.Inicio.Data && TDataHora{mes, {}} < filtro.Fim) tabelas[tabela] << linha[1].Texto();
+        if (mes.MaisMeses(1) > filtro.Inicio.Data && TDataHora{mes, {}} < filtro.Fim)
+            tabelas[tabela] << linha[1].Texto();
     }
     return tabelas;
 }
@@ -42,7 +42,8 @@ QMap<QString, QStringList> TabelasDoPeriodo(const TFiltroLog& filtro) {
 TSql NoLeiautePadrao(const QString& tabela, const QStringList& presentes) {
     std::vector<TSql> colunas;
     for (const QString& coluna : ColunasListadas + QStringList{"detalhe"}) {
-        colunas.push_back(presentes.contains(coluna) ? Identificador(coluna) : TSql{"null as ?", Identificador(coluna)});
+        colunas.push_back(presentes.contains(coluna) ? Identificador(coluna)
+                                                     : TSql{"null as ?", Identificador(coluna)});
     }
     return {"(select ? from ?) mes", colunas, Identificador(tabela)};
 }
@@ -70,10 +71,12 @@ TResultado EventosDoLog(const TFiltroLog& filtro, const TOrdemLog& ordem, bool c
                          NoLeiautePadrao(tabela, tabelas[tabela]), Condicao(filtro)});
     }
     if (meses.empty()) {
-        return LeSql({"select ?,'' as tabela from ? limit 0", colunas, NoLeiautePadrao("information_schema.engines", {})});
+        return LeSql(
+            {"select ?,'' as tabela from ? limit 0", colunas, NoLeiautePadrao("information_schema.engines", {})});
     }
     const TSql sentido = ordem.Decrescente ? TSql("desc") : TSql("asc");
-    TSql sql{"? order by ? ?,recno ?", TSql::Junta(meses, " union all "), Identificador(ordem.Coluna), sentido, sentido};
+    TSql sql{"? order by ? ?,recno ?", TSql::Junta(meses, " union all "), Identificador(ordem.Coluna), sentido,
+             sentido};
     if (ordem.Limite > 0) sql += {" limit ?", ordem.Limite};
     return LeSql(sql);
 }

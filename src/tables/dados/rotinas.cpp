@@ -20,6 +20,7 @@ namespace {
 void BaixaLink(TDataset& linha) {
     const QString link = linha["link"].Texto().trimmed();
     const QString nome = NomeDoDownload(link);
+    Exige(DownloadsConfigurados(), ", informe em servicos.ini o endereço do servidor de downloads !!!");
     if (!BaixaArquivo(link, PreparaCaminho("download/" + nome))) return;
     Mensagem(
         {.Texto = ComUsuario(" download do arquivo " + nome + " efetivado na pasta " + CaminhoPrograma("download")),

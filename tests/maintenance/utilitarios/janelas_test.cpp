@@ -31,7 +31,8 @@ TEST_F(Utilitarios, TheLogIsReadAcrossMonthsAndLayoutsWithoutCreatingAnything) {
         "usuario varchar(40),operacao varchar(30),detalhe blob,empresa varchar(15))");
     Sql("create table lg012027 (recno int auto_increment primary key,operacao varchar(30),data datetime,"
         "detalhe blob,usuario varchar(40))");
-    Sql({"insert into lg112026 (data,usuario,operacao,detalhe) values ('2026-11-15 07:59','Ana','Backup','cedo'),"
+    Sql(
+        {"insert into lg112026 (data,usuario,operacao,detalhe) values ('2026-11-15 07:59','Ana','Backup','cedo'),"
          "('2026-11-15 08:00','Ana','Inclusão a Pagar',?),('2026-11-30 10:00','ERRO','ERRO','quebrou')",
          TValor("Título novo").Bytes()});
     Sql("insert into lg012027 (data,usuario,operacao,detalhe) values ('2027-01-10 17:45:10','Rui','Backup','antigo'),"
@@ -131,7 +132,8 @@ TEST_F(Utilitarios, TheTestSheetHasTheStoredMeasures) {
         Clica(form, "Gravar");
     });
     TConfiguracaoEtiqueta::ConfigurarEtiqueta();
-    EXPECT_EQ(Valor("select concat_ws(' ',etqcoluna,etqaltura,etqcomprimento,etqtopo) from configgrla0"), "2 96 192 12");
+    EXPECT_EQ(Valor("select concat_ws(' ',etqcoluna,etqaltura,etqcomprimento,etqtopo) from configgrla0"),
+              "2 96 192 12");
 }
 
 }  // namespace
