@@ -38,6 +38,13 @@ std::function<void()> DoMenu(const QString& rotulo) {
     };
 }
 
+/// Its greeting is no refusal.
+void AbreLog() {
+    TRobo robo;
+    robo.Ok("Defina no Filtro");
+    DoMenu("Log - Técnico")();
+}
+
 /// With a title of that type marked.
 std::function<void()> Contas(TTipoTitulo tipo) {
     return [tipo] {
@@ -79,7 +86,7 @@ const TJanela Janelas[] = {
     {"Setor", DoMenu("Setor")},
     {"OrigemIndicacao", DoMenu("Origem Indicação")},
     {"Arquivar", [] { TArquivamento(TSentido::Enviar).Executa(); }},
-    {"Log", DoMenu("Log - Técnico")},
+    {"Log", AbreLog},
     {"Etiqueta", [] { Navegacao.ConfigurarEtiqueta(); }},
     {"Email", [] { Navegacao.CriarEmail({.Mensagem = "Olá", .Cliente = "ACME"}); }},
     {"MensagensDoSistema", DoMenu("Sys Msg")},
