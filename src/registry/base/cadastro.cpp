@@ -64,6 +64,7 @@ void TCadastro::MontaBarra() {
     Barra()->Separa();
     excluir_ = Barra()->Adiciona("&Excluir", "excluir", [this] { ExcluirClick(); });
     comandos_ = Linha({});
+    comandos_->setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
     Barra()->Adiciona(comandos_);
     Barra()->ADireita();
     Barra()->Adiciona("&Saída", "saida", [this] { close(); });
