@@ -1,5 +1,7 @@
 #include "core/mensageiro.h"
 
+#include <QWindow>
+
 #include "platform/widgets/form.h"
 
 namespace torvic {
@@ -26,9 +28,11 @@ void RestauraFormAnterior() {
 }
 
 void MostraSemAtivar(QWidget& janela) {
-    // The desktop activates a window that is restored, but not one that is shown anew.
+    // The desktop activates a window that is restored, but not a new one.
     if (janela.isMinimized()) {
         janela.hide();
+        janela.windowHandle()->destroy();
+        janela.windowHandle()->setWindowStates(Qt::WindowNoState);  // or it would be made minimised, and restored
         janela.setWindowState(Qt::WindowNoState);
     }
     janela.show();

@@ -6,6 +6,7 @@
 #include "activities/mensageiro/colegas.h"
 #include "activities/mensageiro/distribuicao.h"
 #include "activities/mensageiro/pecas.h"
+#include "core/avisos/pecas.h"
 #include "core/conversao/textos.h"
 #include "core/mensageiro.h"
 #include "core/telas.h"
@@ -46,6 +47,7 @@ TRumbelDialogo::TRumbelDialogo(const QString& parceiro)
     memoDigitacao_->setPlaceholderText("Escreva e tecle Enter");
     Monta({{Linha({{Coluna({rich_, memoDigitacao_}), 1}, {MontaPessoas(), 0}}), 1}});
     DefineTamanho(620, 470);
+    Centraliza(this);
 
     Rodape()->Adiciona("&Enviar", "enviar", [this] { BtEnviarClick(); });
     const auto distribuir = [this] {

@@ -1,5 +1,6 @@
 #include "activities/mensageiro/painel_usuarios.h"
 
+#include <QApplication>
 #include <QBoxLayout>
 #include <QCloseEvent>
 #include <QFile>
@@ -113,6 +114,25 @@ void TRumbellUsuario::Mostrou() {
 
 void TRumbellUsuario::closeEvent(QCloseEvent* evento) {
     evento->spontaneous() ? evento->ignore() : TForm::closeEvent(evento);
+}
+
+bool TRumbellUsuario::event(QEvent* evento) {
+    if (evento->type() == QEvent::WindowBlocked || evento->type() == QEvent::WindowUnblocked)
+        Depois(this, [this] { CedeAoModal(); });
+    return TForm::event(evento);
+}
+
+/// Being on top, it would cover part of the one window that can be used.
+void TRumbellUsuario::CedeAoModal() {
+    if (!isVisible()) return;
+    const QWidget* modal = QApplication::activeModalWidget();
+    if (!modal) {
+        if (std::exchange(cedeu_, false)) MostraSemAtivar(*this);
+    } else if (!isMinimized() && !modal->windowFlags().testFlag(Qt::WindowStaysOnTopHint) &&
+               (modal->isMaximized() || modal->frameGeometry().intersects(frameGeometry()))) {
+        cedeu_ = true;
+        setWindowState(Qt::WindowMinimized);
+    }
 }
 
 void TRumbellUsuario::Fechando() {

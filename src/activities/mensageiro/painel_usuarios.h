@@ -22,15 +22,19 @@ protected:
     void Fechando() override;
     void TeclouEsc() override {}
     void closeEvent(QCloseEvent* evento) override;
+    bool event(QEvent* evento) override;
 
 private:
     QWidget* MontaBotoes();
     void Posiciona();
+    void CedeAoModal();
     QListWidgetItem* NoDe(const QString& apelido) const;
     void TreeDblClick();
 
     QListWidget* const tree_ = new QListWidget;
     TTarefaPeriodica tmUsuario_, tmVerificaMensagem_, tempoMensagem_;
+    /// It minimised itself, and comes back when the modal window is gone.
+    bool cedeu_ = false;
 };
 
 /// At login: opens the panel, provided that this workstation uses the messenger and there is somebody to talk to.

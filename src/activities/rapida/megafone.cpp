@@ -4,6 +4,7 @@
 #include "activities/dados/criacao.h"
 #include "common/dialogs/f3.h"
 #include "core/alteracoes.h"
+#include "core/avisos/pecas.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
 #include "db/relogio.h"
@@ -18,6 +19,7 @@ TTorvicMegafone::TTorvicMegafone() : TForm("Inclusão de Atividade", "TorvicMega
     Rodape()->Adiciona("&Siga", "siga", [this] { SigaInclusaoClick(); });
     Rodape()->AdicionaSaida();
     DefineTamanho(560, 320);
+    Centraliza(this);
     ComboF3AoEntrar(incluirResponsavel_, {.Tabela = "vendedor",
                                           .Coluna = "apelido",
                                           .Condicao = "apelido not like 'QUILAR%'",

@@ -7,6 +7,7 @@
 #include "common/servicos/downloads.h"
 #include "core/arquivos.h"
 #include "core/avisos.h"
+#include "core/avisos/pecas.h"
 #include "core/conversao/textos.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
@@ -64,6 +65,7 @@ TFrmTcAtividade::TFrmTcAtividade()
     Rodape()->Adiciona("&Ampliar", "oculos", [this] { BtMemoRegraAmpliarClick(); });
     Rodape()->AdicionaSaida();
     DefineTamanho(860, 520);
+    Centraliza(this);
 }
 
 QWidget* TFrmTcAtividade::MontaGrade() {
@@ -114,6 +116,7 @@ TOstrelaOrganizerGestaoResumoPessoal::TOstrelaOrganizerGestaoResumoPessoal()
     setWindowFlag(Qt::WindowStaysOnTopHint);
     Rodape()->AdicionaSaida();
     DefineTamanho(460, 240);
+    Centraliza(this);
 }
 
 }  // namespace torvic

@@ -180,6 +180,13 @@ TEST_F(Mensageiro, ThePanelCanBeMinimisedButNotClosed) {
     EXPECT_TRUE(painel.isMinimized());
     RestauraMensageiro();
     EXPECT_FALSE(painel.isMinimized());
+
+    TForm modal("Cadastro");
+    modal.setWindowState(Qt::WindowMaximized);
+    TRobo robo;
+    robo.Janela("Cadastro", [&](QWidget&) { EXPECT_TRUE(EsperaAte([&] { return painel.isMinimized(); })); });
+    modal.Executa();
+    EXPECT_TRUE(EsperaAte([&] { return !painel.isMinimized(); }));
 }
 
 }  // namespace
