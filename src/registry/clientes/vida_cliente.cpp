@@ -10,6 +10,7 @@
 #include "platform/texto.h"
 #include "registry/clientes/cadastro_cliente.h"
 #include "registry/clientes/regras_cliente.h"
+#include "reports/contrato.h"
 
 namespace torvic {
 namespace {
@@ -67,6 +68,10 @@ TVidaCliente::TVidaCliente(QString empresa, QString nomeLiberacao)
         "Abrir o cadastro deste cliente, ou incluir o nome que não foi encontrado");
     Rodape()->AdicionaAEsquerda(cadastro_);
     documentos_.emplace(gradeAbertos_, Rodape(), [this] { ExibeCliente(); });
+    contrato_ = Botao("Con&trato", "bordero", [this] {
+        NaImpressoraDaVida("vidaimpressoracontrato", [this] { TTorvicContrato::AtivarContrato(cliente_.Recno()); });
+    });
+    Rodape()->AdicionaAEsquerda(contrato_);
     escolher_ = Rodape()->Adiciona(
         "&Escolher", "siga", [this] { EscolherClick(); }, "Levar este cliente (Enter)");
     Rodape()->Adiciona("&Saída", "saida", [this] { reject(); });
@@ -142,6 +147,7 @@ void TVidaCliente::ExibeCliente() {
     cabecalho_->setText(PrimeiroPreenchido({nome.Texto(), "Nenhum cliente encontrado"}));
     identificacao_->setText(Identificacao(cliente_));
     escolher_->setEnabled(!cliente_.Vazio());
+    contrato_->setEnabled(!cliente_.Vazio() && TemDireito("aeiimprimircliente"));
     cadastro_->setEnabled(TemDireito("AeiVerCliente") && !(cliente_.Vazio() && lista_->Texto().isEmpty()));
 
     ExibeDivida({});

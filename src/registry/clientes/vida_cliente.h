@@ -33,7 +33,7 @@ private:
     std::optional<TDocumentosDaVida> documentos_;
     QLabel *cabecalho_, *identificacao_, *bloqueio_;
     QLabel *aberto_, *vencido_, *corrigido_, *disponivel_;
-    QPushButton *escolher_, *cadastro_;
+    QPushButton *escolher_, *cadastro_, *contrato_;
 };
 
 }  // namespace torvic
