@@ -32,11 +32,13 @@ void ArchiveHalfAMillion(benchmark::State& estado) {
     }
     PreparaTitulos(true);
     EntraComoAna();
+    const double antes = EsquecePicoDeMemoria();
     for (auto _ : estado) {
         if (Arquiva({.Tipos = {"Contas Recebidas"}, .Inicio = {2015, 1, 1}, .Fim = Metade}).Registros < 500'000)
             estado.SkipWithError("too few titles were archived");
     }
     estado.counters["peak_MB"] = PicoDeMemoriaEmMb();
+    estado.counters["added_MB"] = PicoDeMemoriaEmMb() - antes;
 }
 
 /// 200,000 documents of five lines, over 5,000 products. One in ten is a purchase; the sales have been counted before.

@@ -117,6 +117,7 @@ QStringList TResultado::Textos(int coluna) const {
 
 std::vector<qint64> TResultado::Inteiros(int coluna) const {
     std::vector<qint64> numeros;
+    numeros.reserve(Total());
     for (int i = 0; i < Total(); ++i) numeros.push_back(Valor(i, coluna).Inteiro());
     return numeros;
 }
