@@ -84,7 +84,11 @@ GOALS = {
         ("  their slowest page", 100, "ms", lambda r: r.counter("EnterPages", "slowest_page_ms")),
         ("  saving them", 200, "ms", lambda r: r.ms("SaveFourTables")),
     ],
-    "tables_editor": [("opening a reference table (server in RAM)", 200, "ms", lambda r: r.ms("OpenEditor"))],
+    "tables_editor": [
+        ("opening a reference table (server in RAM)", 200, "ms", lambda r: r.ms("OpenEditor")),
+        ("a table's listing of 10,000 rows", 1000, "ms", lambda r: r.ms("PrepareListing")),
+        ("adjusting 10,000 prices", 1000, "ms", lambda r: r.ms("AdjustPrices")),
+    ],
     "registry": [
         ("opening 100,000 clients (server in RAM)", 300, "ms", lambda r: r.ms("OpenRegistry")),
         ("slowest search key (server in RAM)", 100, "ms",

@@ -30,15 +30,26 @@ struct TAberturaTabela {
     QString Extra;
 };
 
+/// The transport document that owns the rows of a sub-table.
+struct TVinculoTransporte {
+    QString Id;
+    /// "MDFe" or "CTe".
+    QString Tipo;
+    /// "C" for the places of loading.
+    QString Carga;
+    QString Destino;
+};
+
 struct TAberturaEntrada {
     /// An entry of the table catalogue: "EditarTabOco".
     QString Metodo;
     /// Waits until the editor is closed, unless the entry has a mode of its own.
     bool Modal = false;
-    /// The subject of `EditarAssunto`, or the end of a caption.
+    /// The subject of `EditarAssunto`, the variant of a kit or register, or the end of a caption.
     QString Argumento;
     /// Shows only the row with this `recno`.
     qint64 Registro = 0;
+    TVinculoTransporte Vinculo;
 };
 
 /// The titles behind a figure of a result centre. Commissions count as expenses.
@@ -120,6 +131,8 @@ struct TAberturaOrganizador {
     /// Without `Acompanhamento`, `NaoConcluido` speaks of the activity itself.
     TSituacaoAndamento Situacao = TSituacaoAndamento::Qualquer;
     bool Concluidas = false;
+    /// The key of the record that the activities are about: "Prc=7[7]".
+    QString Documento;
 };
 
 /// The receivable of an activity, in dated instalments only and without a down payment.

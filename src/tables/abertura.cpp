@@ -106,8 +106,10 @@ void MantemAcimaDaJanelaAtiva(QWidget& editor) {
 }  // namespace
 
 void EditarTabela(const TAberturaEntrada& pedido) {
-    const TEntradaTabela& entrada = CatalogoTabelas().Entrada(pedido.Metodo);
-    if (entrada.Ficha.isEmpty()) return;
+    const TCatalogoTabelas& catalogo = CatalogoTabelas();
+    const TEntradaTabela* variante = catalogo.Variante(catalogo.Entrada(pedido.Metodo).Metodo, pedido.Argumento);
+    if (!variante || variante->Ficha.isEmpty()) return;
+    const TEntradaTabela& entrada = *variante;
     TAberturaEntrada abertura = pedido;
     if (entrada.Modo != TEntradaTabela::TModo::DoChamador)
         abertura.Modal = entrada.Modo == TEntradaTabela::TModo::Modal;

@@ -63,6 +63,13 @@ QRgb CorAlternada() {
     return ConfigLocal("ImprimeAmarelo") ? 0xffffffdf : 0;
 }
 
+TFaixa Credito(double largura) {
+    return {.Altura = 4.5,
+            .Elementos = {Traco({0, 1}, {largura, 1}),
+                          Rotulo({0, 1.6, largura, 2.6}, "Torvic " + TVariaveis::SistemaAtivo,
+                                 {.Fonte = {.Pontos = 6, .Cor = 0xff5f6368}, .Alinhamento = TAlinhamento::Direita})}};
+}
+
 TLayout Pagina(const TTitulosListagem& titulos, QSizeF papel) {
     TLayout layout{.Nome = titulos.TituloPrincipal, .Papel = papel, .Margens = {6, 8, 6, 6}};
     const double largura = layout.LarguraUtil();
@@ -97,11 +104,7 @@ TLayout Pagina(const TTitulosListagem& titulos, QSizeF papel) {
         filtro.Estilo.Ajuste = TAjuste::Crescer;
         layout.Cabecalho.push_back({.Altura = Px(18), .Elementos = {Traco({0, 0}, {largura, 0}), filtro}});
     }
-    layout.Rodape = {
-        {.Altura = 4.5,
-         .Elementos = {Traco({0, 1}, {largura, 1}),
-                       Rotulo({0, 1.6, largura, 2.6}, "Torvic " + TVariaveis::SistemaAtivo,
-                              {.Fonte = {.Pontos = 6, .Cor = 0xff5f6368}, .Alinhamento = TAlinhamento::Direita})}}};
+    layout.Rodape = {Credito(largura)};
     return layout;
 }
 

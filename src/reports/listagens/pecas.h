@@ -12,6 +12,9 @@ inline const QString Linhas = "Linhas";
 /// A page with the standard header, and with the credit line as its footer.
 TLayout Pagina(const TTitulosListagem& titulos, QSizeF papel);
 
+/// The footer that names the program.
+TFaixa Credito(double largura);
+
 /// A4 when the firm asks for it, else the current printer's paper.
 QSizeF PapelConfigurado();
 

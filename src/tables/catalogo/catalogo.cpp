@@ -38,6 +38,10 @@ const TCalculoFicha* TFichaTabela::Calculo(const QString& nome) const {
     return PrimeiroQue(Calculos, [&](const TCalculoFicha& calculo) { return Iguais(calculo.Coluna, nome); });
 }
 
+const TListagemFicha* TFichaTabela::Listagem(const QString& tipo) const {
+    return PrimeiroQue(Listagens, [&](const TListagemFicha& listagem) { return listagem.Tipos.contains(tipo); });
+}
+
 bool TEntradaTabela::Oferece(TComandoTabela comando) const {
     using enum TComandoTabela;
     if (comando == Salvar || comando == Cancelar || comando == DigitarNaGrade) return true;
@@ -49,7 +53,8 @@ bool TEntradaTabela::Permite(TComandoTabela comando) const {
     return std::ranges::all_of(Permissoes, [&](const TPermissaoTabela& permissao) {
         if (permissao.Comando != comando) return true;
         if (permissao.SoSupervisor) return Variaveis.TipoUsuarioAtivo == "SUPERVISOR";
-        return permissao.Chave.isEmpty() || TemDireito(permissao.Chave);
+        return permissao.Chaves.isEmpty() ||
+               std::ranges::any_of(permissao.Chaves, [](const QString& chave) { return TemDireito(chave); });
     });
 }
 
@@ -89,6 +94,12 @@ const TFichaTabela& TCatalogoTabelas::Ficha(const QString& nome) const {
     const auto ficha = fichas_.find(nome);
     if (ficha == fichas_.end()) throw TErro("O catálogo de tabelas não tem a tabela " + nome.toStdString());
     return ficha->second;
+}
+
+const TEntradaTabela* TCatalogoTabelas::Variante(const QString& metodo, const QString& argumento) const {
+    return PrimeiroQue(entradas_, [&](const TEntradaTabela& e) {
+        return Iguais(e.Metodo, metodo) && (e.Variante.isEmpty() || e.Variante == argumento);
+    });
 }
 
 const TEntradaTabela* TCatalogoTabelas::EntradaPorNome(const QString& nome) const {

@@ -20,6 +20,7 @@ public:
     const TFichaTabela& Ficha(const QString& nome) const;
 
     // These give null when there is none.
+    const TEntradaTabela* Variante(const QString& metodo, const QString& argumento) const;
     const TEntradaTabela* EntradaPorNome(const QString& nome) const;
     const TEntradaTabela* EntradaDoDocumento(const QString& tipo) const;
 

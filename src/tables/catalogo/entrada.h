@@ -19,6 +19,8 @@ enum class TComandoTabela : char {
     Desbloquear = 'D',
     GerarNumeros = 'N',
     ImportarKit = 'K',
+    AjustarPrecos = 'R',
+    TrocarFigura = 'T',
     IncluirDetalhe = 'i',
     AlterarDetalhe = 'a',
     ExcluirDetalhe = 'e',
@@ -31,9 +33,16 @@ enum class TComandoTabela : char {
 
 struct TPermissaoTabela {
     TComandoTabela Comando;
-    /// Empty when no right is asked for.
-    QString Chave;
+    /// Any one of these rights will do. Empty when none is asked for.
+    QStringList Chaves;
     bool SoSupervisor = false;
+};
+
+/// The pages on which a restaurant gives a row one of the fast-food pictures, and a picture for the tablet.
+struct TPaginasFastFood {
+    QString Titulo;
+    /// What a question calls the row: "produto".
+    QString Objeto;
 };
 
 /// One way into the editor: a table with a caption, a selection, rights and side pages.
@@ -43,6 +52,8 @@ struct TEntradaTabela {
 
     /// "EditarConta".
     QString Metodo;
+    /// Among the entries of one method, the argument that chooses this one; empty for any other.
+    QString Variante;
     /// Empty for an entry that opens nothing.
     QString Ficha;
     QString Titulo;
@@ -68,6 +79,7 @@ struct TEntradaTabela {
     /// The side pages' share of the window, in per cent; 0 leaves it to their contents.
     int TamanhoPaginas = 0;
     std::vector<TPaginaFicha> Memos;
+    std::optional<TPaginasFastFood> FastFood;
     /// The place, among the table's fields, of the one whose title starts highlighted.
     int ColunaDestaque = 0;
     QStringList Listagens;

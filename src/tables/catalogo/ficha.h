@@ -77,6 +77,7 @@ enum class TMomentoRegra {
     /// Inside the transaction that deleted the row.
     Excluido,
     Importar,
+    Imprimir,
 };
 
 enum class TAcaoRegra {
@@ -114,7 +115,7 @@ struct TFormaRecusa {
 
 struct TPassoRegra {
     TMomentoRegra Momento = TMomentoRegra::Gravar;
-    /// The column whose change, click or lookup runs the step.
+    /// The column whose change, click or lookup runs the step; "*" is any.
     QString Gatilho;
     TAcaoRegra Acao = TAcaoRegra::Recusa;
     QString Coluna;
@@ -224,6 +225,9 @@ struct TPerguntaFiltro {
     /// What a message calls a wrong date.
     QString Chamada;
     QString Descricao;
+    /// A variable that the listings may read, and the value that it takes when the field is filled in.
+    QString Variavel;
+    QString ValorDaVariavel;
     bool ComHora = false;
     TColunaAlheia Sugestoes;
     /// The text must be there, or else `Desconhecido` is said.
@@ -256,6 +260,69 @@ struct TPaginaFicha {
     QString Coluna;
     /// Empty for the column's caption.
     QString Titulo;
+    /// The column holds text with fonts, styles and pictures.
+    bool Formatada = false;
+    /// The page on show when the editor opens.
+    bool Ativa = false;
+};
+
+struct TImagemFicha {
+    TPaginaFicha Pagina;
+    /// The column holds the path of a file rather than the picture.
+    bool EmArquivo = false;
+    /// The most pixels that a side may have or, when `Exata`, must have.
+    int Lado = 400;
+    bool Exata = false;
+};
+
+struct TColunaImpressa {
+    /// A field or a formula. Empty when there is a `Texto`.
+    QString Campo;
+    /// With formulas in brackets; only where several rows share a line.
+    QString Texto;
+    /// Empty for the field's caption.
+    QString Titulo;
+    /// In screen pixels.
+    int Largura = 0;
+    Qt::Alignment Alinhamento;
+    bool Moeda = false;
+    /// 0 for the listing's font size.
+    int Pontos = 0;
+};
+
+struct TTextoCondicional {
+    QString Texto;
+    TCondicoesRegra Condicoes;
+};
+
+/// One way of printing a table.
+struct TListagemFicha {
+    enum class TForma { Retrato, Paisagem, Modelo, PapelTimbrado };
+
+    /// The kinds of listing that print it. The empty one is that of an entry which offers no choice.
+    QStringList Tipos;
+    TForma Forma = TForma::Retrato;
+    QString Modelo;
+    /// What is printed in place of the grid's rows. A template may have several.
+    QStringList Consultas;
+    /// Said when a template has no rows.
+    QString SemLinhas;
+    /// How many rows stand side by side on a line.
+    int PorLinha = 1;
+    int Pontos = 8;
+    /// The grid stays on its row, instead of going to the first.
+    bool Permanece = false;
+
+    // Of each, the first whose conditions hold replaces the usual text. A footer is a statement that gives the text.
+    std::vector<TTextoCondicional> Titulos, Subtitulos, Notas, Rodapes;
+
+    std::vector<TColunaImpressa> Colunas;
+    /// The field printed under each row.
+    std::optional<TPaginaFicha> Memo;
+    QString Imagem;
+    QStringList Somas;
+    /// A closing line, with formulas in brackets.
+    QString Total;
 };
 
 enum class TPintorTabela {
@@ -295,7 +362,7 @@ struct TFichaTabela {
     /// The rows of the complementary page.
     std::vector<QStringList> Complemento;
     std::vector<TPaginaFicha> Memos;
-    std::optional<TPaginaFicha> Imagem;
+    std::optional<TImagemFicha> Imagem;
     /// The record of the detail grid, and the caption of its page.
     QString Detalhe;
     QString TituloDetalhe;
@@ -304,10 +371,15 @@ struct TFichaTabela {
     std::optional<TRenomeFicha> Renome;
     std::vector<TBuscaFicha> Buscas;
     std::optional<TFiltroFicha> Filtro;
+    std::vector<TListagemFicha> Listagens;
+    /// The key by which an activity of the organizer names the row.
+    QString Vinculo;
 
     // By name in any case; null when there is none.
     const TColunaFicha* Coluna(const QString& nome) const;
     const TCalculoFicha* Calculo(const QString& nome) const;
+    /// Null when that kind prints nothing.
+    const TListagemFicha* Listagem(const QString& tipo) const;
 };
 
 }  // namespace torvic

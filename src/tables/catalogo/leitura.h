@@ -14,6 +14,8 @@ TEntradaTabela LeEntrada(TBlocoFicha bloco);
 /// Adds one line of a `table` record, with its block, to `ficha`.
 void LeItemDaFicha(TBlocoFicha bloco, TFichaTabela& ficha);
 
+/// A `listing` block, after that word.
+TListagemFicha LeListagem(TBlocoFicha bloco, const TFichaTabela& ficha);
 /// An `on` block, after that word.
 void LeRegras(TBlocoFicha bloco, std::vector<TPassoRegra>& passos);
 /// The `if` clauses that end a line.
@@ -22,6 +24,8 @@ TCondicoesRegra LeCondicoes(TPalavras& linha);
 std::vector<TParColunas> LePares(TPalavras& linha);
 /// "table.column".
 TColunaAlheia LeColunaAlheia(TPalavras& linha);
+/// "centred" or "right", if it comes next.
+Qt::Alignment LeAlinhamento(TPalavras& linha);
 /// A column and, optionally, a caption.
 TPaginaFicha LePagina(TPalavras& linha);
 

@@ -8,7 +8,7 @@ namespace {
 std::vector<TComandoTabela> LeComandos(TPalavras& linha) {
     std::vector<TComandoTabela> comandos;
     for (const QChar letra : linha.Palavra()) {
-        if (!QStringView(u"IAEPFCOXVBDNKiaemSLG").contains(letra)) linha.Falha(QString("não há comando ") + letra);
+        if (!QStringView(u"IAEPFCOXVBDNKRTiaemSLG").contains(letra)) linha.Falha(QString("não há comando ") + letra);
         comandos.push_back(static_cast<TComandoTabela>(letra.toLatin1()));
     }
     return comandos;
@@ -18,11 +18,13 @@ std::vector<TComandoTabela> LeComandos(TPalavras& linha) {
 void LeFamiliaDeDireitos(TPalavras& linha, TEntradaTabela& entrada) {
     static const QHash<QChar, QString> verbos{{'I', "incluir"}, {'A', "alterar"}, {'E', "excluir"}, {'P', "imprimir"}};
     const auto comandos = LeComandos(linha);
-    const QString prefixo = linha.Palavra();
+    const QStringList prefixos = linha.Palavras();
     for (const TComandoTabela comando : comandos) {
         const QString verbo = verbos.value(QChar(static_cast<char>(comando)).toUpper());
         if (verbo.isEmpty()) linha.Falha("só I, A, E e P formam uma chave com o prefixo");
-        entrada.Permissoes.push_back({comando, prefixo + verbo});
+        QStringList chaves;
+        for (const QString& prefixo : prefixos) chaves << prefixo + verbo;
+        entrada.Permissoes.push_back({comando, chaves});
     }
 }
 
@@ -31,6 +33,8 @@ void LeItem(TPalavras& linha, TEntradaTabela& entrada) {
     using TMaximizada = TEntradaTabela::TMaximizada;
     if (linha.Aceita("name")) {
         entrada.Nomes = linha.Palavras();
+    } else if (linha.Aceita("variant")) {
+        entrada.Variante = linha.Texto();
     } else if (linha.Aceita("document")) {
         entrada.Documento = linha.Palavra();
     } else if (linha.Aceita("where")) {
@@ -46,8 +50,8 @@ void LeItem(TPalavras& linha, TEntradaTabela& entrada) {
         LeFamiliaDeDireitos(linha, entrada);
     } else if (linha.Aceita("right")) {
         const auto comandos = LeComandos(linha);
-        const QString chave = linha.Palavra();
-        for (const TComandoTabela comando : comandos) entrada.Permissoes.push_back({comando, chave});
+        const QStringList chaves = linha.Palavras();
+        for (const TComandoTabela comando : comandos) entrada.Permissoes.push_back({comando, chaves});
     } else if (const auto soSupervisor = linha.Aceita<bool>({{"allow", false}, {"supervisor", true}})) {
         for (const TComandoTabela comando : LeComandos(linha)) {
             entrada.Permissoes.push_back({comando, {}, *soSupervisor});
@@ -61,8 +65,12 @@ void LeItem(TPalavras& linha, TEntradaTabela& entrada) {
     } else if (linha.Aceita("pages")) {
         entrada.PaginasADireita = linha.Escolha<bool>({{"right", true}, {"bottom", false}});
         entrada.TamanhoPaginas = linha.Numero();
-    } else if (linha.Aceita("memo")) {
-        entrada.Memos.push_back(LePagina(linha));
+    } else if (const auto formatada = linha.Aceita<bool>({{"memo", false}, {"text", true}})) {
+        TPaginaFicha& pagina = entrada.Memos.emplace_back(LePagina(linha));
+        pagina.Formatada = *formatada;
+        pagina.Ativa = linha.Aceita("active");
+    } else if (linha.Aceita("fastfood")) {
+        entrada.FastFood = TPaginasFastFood{linha.Texto(), linha.Texto()};
     } else if (linha.Aceita("highlight")) {
         entrada.ColunaDestaque = linha.Numero();
     } else if (linha.Aceita("listings")) {

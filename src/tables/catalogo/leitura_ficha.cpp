@@ -35,8 +35,7 @@ TColunaFicha LeColuna(TPalavras& linha) {
     coluna.Largura = linha.AceitaLargura().value_or(0);
     coluna.Oculta = linha.Aceita("hidden");
     coluna.SomenteLeitura = linha.Aceita("ro");
-    coluna.Alinhamento = linha.Aceita<Qt::Alignment>({{"centred", Qt::AlignHCenter}, {"right", Qt::AlignRight}})
-                             .value_or(Qt::Alignment());
+    coluna.Alinhamento = LeAlinhamento(linha);
     if (linha.Aceita("fmt")) coluna.Formato = linha.Texto();
     if (linha.Aceita("mask")) coluna.Mascara = linha.Texto();
     if (!linha.Acabou()) coluna.Digitacao = LeDigitacao(linha);
@@ -127,6 +126,9 @@ TPerguntaFiltro LePergunta(TPalavras& linha) {
         } else if (linha.Aceita("known")) {
             pergunta.Conhecido = LeColunaAlheia(linha);
             pergunta.Desconhecido = linha.Texto();
+        } else if (linha.Aceita("keeps")) {
+            pergunta.Variavel = linha.Palavra();
+            pergunta.ValorDaVariavel = linha.Texto();
         } else if (linha.Aceita("list")) {
             pergunta.ListaDe = linha.Palavra();
             pergunta.Lista = linha.Texto();
@@ -187,8 +189,11 @@ void LeLinhaSimples(TPalavras& linha, TFichaTabela& ficha) {
         ficha.Complemento.push_back(linha.Palavras());
     } else if (linha.Aceita("memo")) {
         ficha.Memos.push_back(LePagina(linha));
-    } else if (linha.Aceita("picture")) {
-        ficha.Imagem = LePagina(linha);
+    } else if (const auto emArquivo = linha.Aceita<bool>({{"picture", false}, {"picturefile", true}})) {
+        ficha.Imagem = TImagemFicha{LePagina(linha), *emArquivo};
+        if ((ficha.Imagem->Exata = linha.Aceita("exactly"))) ficha.Imagem->Lado = linha.Numero();
+    } else if (linha.Aceita("link")) {
+        ficha.Vinculo = linha.Texto();
     } else if (linha.Aceita("detail")) {
         ficha.Detalhe = linha.Palavra();
         ficha.TituloDetalhe = linha.Texto();
@@ -205,6 +210,11 @@ TColunaAlheia LeColunaAlheia(TPalavras& linha) {
     return {partes[0].toLower(), partes[1]};
 }
 
+Qt::Alignment LeAlinhamento(TPalavras& linha) {
+    return linha.Aceita<Qt::Alignment>({{"centred", Qt::AlignHCenter}, {"right", Qt::AlignRight}})
+        .value_or(Qt::Alignment());
+}
+
 TPaginaFicha LePagina(TPalavras& linha) {
     return {linha.Palavra(), linha.VemTexto() ? linha.Texto() : QString()};
 }
@@ -217,6 +227,8 @@ void LeItemDaFicha(TBlocoFicha bloco, TFichaTabela& ficha) {
         ficha.Renome = LeRenome(bloco);
     } else if (linha.Aceita("filter")) {
         ficha.Filtro = LeFiltro(bloco);
+    } else if (linha.Aceita("listing")) {
+        ficha.Listagens.push_back(LeListagem(bloco, ficha));
     } else {
         LeLinhaSimples(linha, ficha);
     }

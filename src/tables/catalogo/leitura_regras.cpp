@@ -162,7 +162,8 @@ void LeRegras(TBlocoFicha bloco, std::vector<TPassoRegra>& passos) {
                                                                    {"confirm", Confirmar},
                                                                    {"delete", Excluir},
                                                                    {"deleted", Excluido},
-                                                                   {"import", Importar}});
+                                                                   {"import", Importar},
+                                                                   {"print", Imprimir}});
     const bool temGatilho = momento == Mudar || momento == Clique || momento == DuploClique || momento == Consultar;
     const QString gatilho = temGatilho ? bloco[0].Palavra() : QString();
     for (TPalavras& linha : bloco.subspan(1)) {

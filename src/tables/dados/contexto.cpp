@@ -77,7 +77,9 @@ TLugarTabela LugarDaTabela(const QString& nome) {
 }
 
 TValor TContextoTabela::Valor(const QString& nome) const {
-    if (nome == "$Argumento" || nome.startsWith("$Vinculo")) return Argumentos.value(nome.mid(1));
+    static const QRegularExpression doChamador(R"(^\$(Argumento$|Janela$|Vinculo|Filtro\.))");
+    if (nome.contains(doChamador)) return Argumentos.value(nome.mid(1));
+    if (nome == "$Carregamento") return Iguais(Argumentos["VinculoCarga"], "C") ? "carregamento" : "descarregamento";
     if (nome.startsWith('$')) return Variavel(nome.mid(1));
     const TDataset* dados = nome.startsWith("main.") ? Principal : Linha;
     if (!dados) throw Erro("Não há registro de onde ler " + nome);
@@ -92,7 +94,8 @@ QString TContextoTabela::Texto(const QString& modelo, const QString& achado) con
 TSql TContextoTabela::Sql(const QString& modelo, const QString& achado) const {
     std::vector<TSql> valores;
     const QString texto = Substitui(modelo, [&](const QString& nome) {
-        valores.push_back({"?", nome == "?" ? TValor(achado) : Valor(nome)});
+        valores.push_back(nome == "grid" ? TSql{"(?)", Linha->Selecao().Sql()}
+                                         : TSql{"?", nome == "?" ? TValor(achado) : Valor(nome)});
         return QString("?");
     });
     return TSql::DeTextoConfiavel(texto, valores);

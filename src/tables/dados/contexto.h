@@ -19,15 +19,16 @@ TLugarTabela LugarDaTabela(const QString& nome);
 struct TContextoTabela {
     TDataset* Linha = nullptr;
     TDataset* Principal = nullptr;
-    /// The variables that the caller gives: `Argumento`, and the owner of a transport document's rows (`VinculoId`,
-    /// `VinculoTipo`, `VinculoCarga`, `VinculoDestino`).
+    /// The variables that the caller gives: `Argumento`, the owner of a transport document's rows (`VinculoId`,
+    /// `VinculoTipo`, `VinculoCarga`, `VinculoDestino`) and, for a listing, the window's caption (`Janela`) and the
+    /// filter in force (`Filtro.Ativo`, `Filtro.NAME`).
     QHash<QString, QString> Argumentos;
 
     /// A null text reads as the empty one. Throws `TErro` for an unknown name.
     TValor Valor(const QString& nome) const;
     /// With each "{name}" replaced.
     QString Texto(const QString& modelo, const QString& achado = {}) const;
-    /// The same for a statement, in which each name becomes a value.
+    /// The same for a statement, in which each name becomes a value, and "{grid}" a subquery of the rows listed.
     TSql Sql(const QString& modelo, const QString& achado = {}) const;
 };
 

@@ -50,10 +50,13 @@ TFiltroMontado MontaFiltro(const TFiltroFicha& filtro, const TRespostasFiltro& r
         const QString texto = respostas.value(pergunta.Nome);
         const TSql condicao = CondicaoDe(pergunta, texto);
         montado.Condicao.E(condicao);
+        montado.Variaveis["Filtro." + pergunta.Nome] = texto;
         if (texto.isEmpty() || condicao.Vazio()) continue;
         if (!pergunta.Ordem.isEmpty()) montado.Ordem = pergunta.Ordem;
+        if (!pergunta.Variavel.isEmpty()) montado.Variaveis["Filtro." + pergunta.Variavel] = pergunta.ValorDaVariavel;
         montado.Descricao += TContextoTabela{}.Texto(pergunta.Descricao, texto);
     }
+    montado.Variaveis["Filtro.Ativo"] = montado.Condicao.Vazio() ? "" : "S";
     return montado;
 }
 

@@ -17,6 +17,8 @@ struct TFiltroMontado {
     QString Ordem;
     /// For the subtitle of a listing.
     QString Descricao;
+    /// For a listing's texts: "Filtro.Ativo", and after "Filtro." the name of each field and of what it keeps.
+    QHash<QString, QString> Variaveis;
 };
 
 /// Typed text matches as it is: quotes and "%" stand for themselves. A date field that holds no date is left out.

@@ -13,6 +13,7 @@
 #include "platform/sql/transacao.h"
 #include "platform/system/pasta.h"
 #include "platform/texto.h"
+#include "tables/dialogos/estoque_cadastro.h"
 
 namespace torvic {
 namespace {
@@ -42,6 +43,7 @@ void ExecutaGanchoDeTabela(const QString& nome, TDataset& linha) {
     if (nome == "AtualizaBordero") return AtualizaBordero();
     if (nome == "BaixaLink") return BaixaLink(linha);
     if (nome == "OferecePrecoAoBico") return OferecePrecoAoBico(linha);
+    if (nome == "AbreEstoque") return void(TEstoqueCadastro(linha["id_registro"].Inteiro()).Executa());
     throw Erro("O catálogo de tabelas não tem o gancho " + nome);
 }
 
@@ -75,13 +77,20 @@ QStringList GeraNumerosDeEnvelope(qint64 inicial, qint64 final) {
     return existentes;
 }
 
-void ImportaEstoqueParaTabelaDePreco(const QString& empresa, qint64 tabelaCodigo) {
-    GravaSql(
-        {"insert into estoquepreco (empresa,tabelacodigo,codigo,preco,menorpreco) "
-         "select e.empresa,?,e.codigo,e.precovenda,e.precominimo from estoque e where e.empresa=? "
-         "and not exists (select 1 from estoquepreco p "
-         "where p.tabelacodigo=? and p.codigo=e.codigo and p.empresa=e.empresa) group by e.codigo",
-         tabelaCodigo, empresa, tabelaCodigo});
+qint64 ClonaKit(const TKit& origem, const TKit& destino) {
+    if (Iguais(origem.Empresa, destino.Empresa) && Iguais(origem.Produto, destino.Produto)) {
+        throw TErro("Não é possível clonar um produto para ele mesmo.");
+    }
+    TTransacao transacao(TcDb->Rede);
+    GravaSql({"delete from kitprima where empresa=? and codigoproduto=?", destino.Empresa, destino.Produto});
+    const qint64 itens =
+        GravaSql({"insert into kitprima (empresa,codigoproduto,codigo,qtde,empresabaixa,precocusto) "
+                  "select ?,?,codigo,qtde,empresabaixa,precocusto from kitprima "
+                  "where empresa=? and codigoproduto=? and codigo<>'' order by recno",
+                  destino.Empresa, destino.Produto, origem.Empresa, origem.Produto});
+    if (itens == 0) throw Erro("O kit [" + origem.Produto + "] não tem mais itens: nada foi clonado.");
+    transacao.Confirma();
+    return itens;
 }
 
 }  // namespace torvic

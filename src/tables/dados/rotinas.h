@@ -18,7 +18,13 @@ QString NomeDoDownload(const QString& link);
 /// Adds the envelopes of the range that do not exist yet, and returns the numbers of those that did.
 QStringList GeraNumerosDeEnvelope(qint64 inicial, qint64 final);
 
-/// Adds the company's stock items that the price table lacks, at their present prices.
-void ImportaEstoqueParaTabelaDePreco(const QString& empresa, qint64 tabelaCodigo);
+/// A product that is made of raw materials.
+struct TKit {
+    QString Empresa;
+    QString Produto;
+};
+
+/// Gives `destino` the items of `origem` in place of its own, and returns how many. All or nothing: a failure throws.
+qint64 ClonaKit(const TKit& origem, const TKit& destino);
 
 }  // namespace torvic

@@ -2,6 +2,8 @@
 
 #include "tables/dados/tabela.h"
 
+#include <QScopedValueRollback>
+
 #include "common/titulos/transacao.h"
 #include "core/variaveis.h"
 #include "platform/sql/transacao.h"
@@ -70,10 +72,23 @@ void TTabela::Reabre(const TRecorteTabela& recorte) {
     Dados.Recarrega(Selecao());
 }
 
+void TTabela::AlteraSemConferir(const std::function<bool()>& altera) {
+    Dados.Grava();
+    if (Dados.Vazio()) {
+        AoRecusar({Variaveis.UsuarioAtivo + ", arquivo vazio !!!"});
+        Aborta();
+    }
+    Dados.Edita();
+    const auto desiste = qScopeGuard([this] { Protege([this] { Dados.Cancela(); }); });
+    if (!altera()) return;
+    const QScopedValueRollback semConferir(conferindo_, false);
+    Dados.Grava();
+}
+
 void TTabela::Executa(TMomentoRegra momento, const QString& coluna) {
     for (const TPassoRegra& passo : Ficha.Passos) {
         const bool daColuna = momento == TMomentoRegra::Clique ? coluna.contains(passo.Gatilho, Qt::CaseInsensitive)
-                                                               : Iguais(coluna, passo.Gatilho);
+                                                               : passo.Gatilho == "*" || Iguais(coluna, passo.Gatilho);
         if (passo.Momento != momento || !daColuna) continue;
         if (passo.Coluna.isEmpty() || Dados.AchaCampo(passo.Coluna)) ExecutaPasso(passo, contexto_, AoRecusar);
     }
@@ -121,7 +136,7 @@ void TTabela::AntesGravar() {
         principal_->AoRecusar({Variaveis.UsuarioAtivo + motivo});
         Aborta();
     }
-    Executa(TMomentoRegra::Gravar);
+    if (conferindo_) Executa(TMomentoRegra::Gravar);
 }
 
 void TTabela::Gravado() {

@@ -46,6 +46,10 @@ public:
     /// What F3 opens on that column or filter field; null when nothing. Its refusals abandon the event.
     const TBuscaFicha* BuscaDe(const QString& coluna);
 
+    /// Posts an edit in progress, then lets `altera` change the current row and, if it answers true, saves that
+    /// without the table's checks. For pictures, which an old row must take however it is filled in.
+    void AlteraSemConferir(const std::function<bool()>& altera);
+
     /// Runs the steps of a moment that the dataset has no event for.
     void Executa(TMomentoRegra momento, const QString& coluna = {});
     const TContextoTabela& Contexto() const { return contexto_; }
@@ -75,6 +79,7 @@ private:
     TLugarTabela lugar_;
     TSql colunas_;
     TRecorteTabela recorte_;
+    bool conferindo_ = true;
 };
 
 }  // namespace torvic

@@ -1,12 +1,36 @@
 #include "tables/janela/paineis.h"
 
+#include "common/dialogs/f3.h"
 #include "core/conversao/numeros.h"
+#include "core/conversao/textos.h"
 #include "core/mensagem.h"
+#include "db/acesso/pesquisa.h"
+#include "platform/texto.h"
 #include "platform/widgets/controles.h"
-#include "platform/widgets/painel.h"
+#include "reports/impressoras.h"
 #include "tables/dados/rotinas.h"
+#include "tables/dados/tabela.h"
 
 namespace torvic {
+
+TPainelFlutuante* PainelImprimir(TForm* form, QStringList tipos, std::function<void(const QString&)> imprime) {
+    auto* painel = new TPainelFlutuante(form, "Imprimir");
+    auto* lista = new QListWidget;
+    lista->setObjectName("CbTipoListagem");
+    tipos.sort(Qt::CaseInsensitive);
+    lista->addItems(tipos);
+    lista->setCurrentRow(0);
+    lista->setFixedHeight(lista->sizeHintForRow(0) * 5);
+    lista->setMinimumWidth(lista->sizeHintForColumn(0) + 2 * Margem);
+    painel->Monta({lista});
+    const auto siga = [=] { imprime(lista->currentItem()->text()); };
+    AoDuploClique(lista, siga);
+    AoTeclar(lista, Qt::Key_Return, siga);
+    painel->Rodape()->Adiciona("Impressora", "setup", EscolheImpressoraForm, "Escolher Impressora");
+    painel->Rodape()->Adiciona("&Preview", "preview", siga, "Impressão em Tela");
+    painel->Rodape()->AdicionaSaida("Sair");
+    return painel;
+}
 
 TPainelFlutuante* PainelGerarNumeros(TForm* form, TDataset& envelopes) {
     auto* painel = new TPainelFlutuante(form, "Gerar Números");
@@ -39,6 +63,74 @@ TPainelFlutuante* PainelImportarCsv(TForm* form) {
     painel->Rodape()->Adiciona("&Siga", "siga", {}, "executar importação")->setEnabled(false);
     painel->Rodape()->AdicionaSaida("Sair");
     return painel;
+}
+
+TPainelClonar::TPainelClonar(TForm* form, TTabela& kits, QWidget* gradeDosItens)
+    : TPainelFlutuante(form, "Clonar"),
+      kits_(kits),
+      gradeDosItens_(gradeDosItens),
+      edClonarEmpresa_(EditFixo({})),
+      edClonarCodigo_(EditFixo({})),
+      edClonarDescricao_(EditFixo({})) {
+    const auto pesquisa = [this] { BtClonePesquisaClick(); };
+    AoTeclar(edClonarCodigo_, Qt::Key_F3, pesquisa);
+    Monta({{"Empresa", edClonarEmpresa_},
+           Linha({{"Código do produto que deve clonar todos os itens do kit", edClonarCodigo_},
+                  Botao("Procurar", "busca", pesquisa, "Procurar o produto ( F3 )")}),
+           {"Descrição do produto", edClonarDescricao_}});
+    Rodape()->Adiciona(
+        "&Siga", "siga", [this] { BtSigaClonarClick(); }, "Executar");
+    Rodape()->AdicionaSaida("Saída");
+}
+
+void TPainelClonar::Abre() {
+    edClonarEmpresa_->DefineTexto(kits_.Dados["empresa"].Texto());
+    edClonarCodigo_->Limpa();
+    edClonarDescricao_->Limpa();
+    Mostra(edClonarCodigo_);
+}
+
+void TPainelClonar::ExigeOutroProduto(const QString& codigo) const {
+    Exige(!Iguais(codigo, kits_.Dados["codigoproduto"].Texto()),
+          ", não é possivel clonar um produto para ele mesmo !!!", edClonarCodigo_);
+}
+
+void TPainelClonar::BtClonePesquisaClick() {
+    const TSql daEmpresa{"empresa=?", edClonarEmpresa_->Texto()};
+    const QString codigo =
+        AjudaF3({.Titulo = "Relação de Produtos e Serviços",
+                 .Tabela = "estoque",
+                 .Colunas = {{"codigo", 20}, {"descricao", 60}, {"tipoproduto", 20}},
+                 .Condicao = TSql("tipoproduto in ('Matéria Prima','Serviço','Produto')").E(daEmpresa)});
+    if (codigo.isEmpty()) return;
+    ExigeOutroProduto(codigo);
+    edClonarCodigo_->DefineTexto(codigo);
+    edClonarDescricao_->DefineTexto(PesquisaCampo("estoque", "codigo", codigo, "descricao", daEmpresa));
+}
+
+void TPainelClonar::BtSigaClonarClick() {
+    TDataset& kit = kits_.Dados;
+    kits_.Detalhe->Dados.ConcluiEdicao();
+    kit.ConcluiEdicao();
+    const TKit origem{kit["empresa"].Texto(), kit["codigoproduto"].Texto()};
+    const TKit destino{edClonarEmpresa_->Texto(), edClonarCodigo_->Texto()};
+    const QString nome = "[ " + kit["descricaovirtual"].Texto() + " ]";
+    if (!Existe("kitprima", {"empresa=? and codigoproduto=? and codigo<>''", origem.Empresa, origem.Produto})) {
+        Esconde();
+        Recusa(", não existem itens relacionado a " + nome + " para clonar !!!", gradeDosItens_);
+    }
+    Exige(!destino.Produto.isEmpty(), ", defina primeiro o produto destino !!!", edClonarCodigo_);
+    // The grid may have moved since the product was chosen.
+    ExigeOutroProduto(destino.Produto);
+    if (!Confirma(", deseja clonar " + nome + " para [ " + PrimeiroPreenchido({destino.Empresa, "Todas"}) + " ] ?")) {
+        return;
+    }
+    Esconde();
+    const qint64 itens = ClonaKit(origem, destino);
+    kit.Recarrega();
+    Mensagem(
+        {.Texto = ComUsuario(", clonagem para o produto realizada com sucesso!!!\n%1 item(ns) copiado(s).").arg(itens),
+         .Cor = Cores::Verde});
 }
 
 }  // namespace torvic

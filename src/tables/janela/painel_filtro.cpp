@@ -20,6 +20,14 @@ TPainelFiltroTabela::TPainelFiltroTabela(TForm* form, TTabela& tabela, TAcao fil
         QWidget* campo = campos_[pergunta.Nome] = CriaCampo(pergunta);
         campo->setObjectName(pergunta.Nome);
         itens.push_back(qobject_cast<QAbstractButton*>(campo) ? TItem(campo) : TItem(pergunta.Rotulo, campo));
+        if (auto* data = dynamic_cast<TEditData*>(campo); data && TEditData::Calendario) {
+            AoClicar(RotuloDe(data), [data] { TEditData::Calendario(*data); });
+        } else if (auto* lista = dynamic_cast<TCombo*>(campo)) {
+            AoClicar(RotuloDe(lista), [lista] {
+                lista->Limpa();
+                lista->DefineItens({});
+            });
+        }
     }
     Monta({Colunas(itens.size() > 4 ? 3 : 1, itens)});
     Rodape()->Adiciona("Filtrar", "filtro", std::move(filtrar), "Executar");

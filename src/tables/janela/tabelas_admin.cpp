@@ -8,10 +8,18 @@
 #include "core/mensageiro.h"
 #include "core/mensagem.h"
 #include "tables/catalogo/catalogo.h"
-#include "tables/dados/rotinas.h"
+#include "tables/dados/precos.h"
 
 namespace torvic {
 namespace {
+
+QHash<QString, QString> ArgumentosDe(const TAberturaEntrada& pedido) {
+    return {{"Argumento", pedido.Argumento},
+            {"VinculoId", pedido.Vinculo.Id},
+            {"VinculoTipo", pedido.Vinculo.Tipo},
+            {"VinculoCarga", pedido.Vinculo.Carga},
+            {"VinculoDestino", pedido.Vinculo.Destino}};
+}
 
 bool PerguntaSeExclui() {
     return Confirma(", deseja excluir este registro ?");
@@ -22,7 +30,7 @@ bool PerguntaSeExclui() {
 TTabelasAdmin::TTabelasAdmin(const TEntradaTabela& entrada, const TAberturaEntrada& pedido)
     : TForm("Acesso a tabelas", "TabelasAdmin"),
       Entrada(entrada),
-      Tabela(CatalogoTabelas().Ficha(entrada.Ficha), {{"Argumento", pedido.Argumento}}),
+      Tabela(CatalogoTabelas().Ficha(entrada.Ficha), ArgumentosDe(pedido)),
       Grid1(new TGradeTabela(Tabela)),
       registro_(pedido.Registro),
       colunaOrdem_(entrada.Reordem.isEmpty() ? Identificador(Tabela.Dados.Campos().front()->Nome())
@@ -38,15 +46,15 @@ TTabelasAdmin::TTabelasAdmin(const TEntradaTabela& entrada, const TAberturaEntra
     MontaBarra();
     MontaGrade();
     ConfirmaEscNaInclusao(Grid1);
-    QTabWidget* paginas = MontaPaginas();
-    QSplitter* divisao =
-        paginas ? Divisao(entrada.PaginasADireita ? Qt::Horizontal : Qt::Vertical, {Grid1, paginas}) : nullptr;
-    Monta({{divisao ? static_cast<QWidget*>(divisao) : Grid1, 1}});
+    if (QTabWidget* paginas = MontaPaginas()) {
+        divisao_ = Divisao(entrada.PaginasADireita ? Qt::Horizontal : Qt::Vertical, {Grid1, paginas});
+    }
+    Monta({{divisao_ ? static_cast<QWidget*>(divisao_) : Grid1, 1}});
     if (Tabela.Ficha.Filtro) {
         pnFiltrar_ = new TPainelFiltroTabela(
             this, Tabela, [this] { SigaFiltrarClick(); }, [this] { FtCancelarClick(); });
     }
-    Dimensiona(divisao);
+    Dimensiona();
     using TMaximizada = TEntradaTabela::TMaximizada;
     if (entrada.Maximizada == TMaximizada::Sempre || (entrada.Maximizada == TMaximizada::SeNaoModal && !pedido.Modal)) {
         setWindowState(Qt::WindowMaximized);
@@ -103,13 +111,6 @@ void TTabelasAdmin::ExcluirClick() {
     Tabela.Dados.Exclui();
 }
 
-void TTabelasAdmin::LimparClick() {
-    if (Tabela.Dados.Vazio()) return;
-    Tabela.Dados.Edita();
-    Tabela.Dados[Tabela.Ficha.Imagem->Coluna].Limpa();
-    Tabela.Dados.Grava();
-}
-
 void TTabelasAdmin::BtExcluirAuxClick() {
     TDataset& detalhe = Tabela.Detalhe->Dados;
     Exige(!detalhe.Vazio(), ", arquivo vazio !!!", DbgQuery);
@@ -121,9 +122,10 @@ void TTabelasAdmin::BtImportarAuxClick() {
     Tabela.Dados.Grava();
     Tabela.Executa(TMomentoRegra::Importar);
     if (Confirma(", deseja importar o cadastro de estoque para essa tabela ?")) {
-        const TCursorEspera espera;
-        ImportaEstoqueParaTabelaDePreco(Tabela.Dados["empresa"].Texto(), Tabela.Dados["tabelacodigo"].Inteiro());
+        const qint64 itens =
+            ImportaEstoqueParaTabelaDePreco(Tabela.Dados["empresa"].Texto(), Tabela.Dados["tabelacodigo"].Inteiro());
         Tabela.Detalhe->Dados.Recarrega();
+        Informa(QString(", %1 produto(s) importado(s) !!!").arg(itens));
     }
     Foco(DbgQuery);
 }
@@ -164,6 +166,7 @@ void TTabelasAdmin::SigaFiltrarClick() {
         Tabela.Abre({filtro.Condicao, filtro.Ordem.isEmpty() ? colunaOrdem_ : TSql::DeTextoConfiavel(filtro.Ordem)});
         Grid1->DestacaCampo(0);
         FiltroDescricao = filtro.Descricao;
+        variaveisDoFiltro_.insert(filtro.Variaveis);
     }
     MostraFiltroAtivo(!filtro.Condicao.Vazio());
 }
@@ -179,6 +182,7 @@ void TTabelasAdmin::FtCancelarClick() {
         Grid1->DestacaCampo(Entrada.ColunaDestaque);
     }
     FiltroDescricao.clear();
+    variaveisDoFiltro_.clear();
     MostraFiltroAtivo(false);
 }
 

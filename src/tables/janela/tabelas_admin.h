@@ -1,7 +1,5 @@
 #pragma once
 
-#include <map>
-
 #include "core/navegacao.h"
 #include "platform/widgets/form.h"
 #include "tables/catalogo/entrada.h"
@@ -9,6 +7,8 @@
 #include "tables/janela/painel_filtro.h"
 
 namespace torvic {
+
+class TPainelClonar;
 
 /// The editor of every reference table, set up by an entry of the catalogue. Each window owns its rows, so any number
 /// may be open at once.
@@ -25,10 +25,6 @@ public:
     /// The filter in force, in words; most filters have none.
     QString FiltroDescricao;
 
-    /// What Preview, Clonar, the organizer link, Validar and the user blocking do. A button whose command is not here
-    /// is grey.
-    static inline std::map<TComandoTabela, std::function<void(TTabelasAdmin&)>> Ferramentas;
-
 protected:
     bool Teclou(const TTecla& tecla) override;
     void TeclouEsc() override;
@@ -38,25 +34,36 @@ private:
     // Building: tabelas_admin_montagem.cpp
     void MontaBarra();
     QToolButton* Comando(TComandoTabela comando, const QString& nome, const QString& rotulo, const QString& icone,
-                         const QString& dica, TAcao acao = {});
+                         const QString& dica, TAcao acao);
     void MontaGrade();
     QTabWidget* MontaPaginas();
     QWidget* MontaPaginaComplementar();
     QWidget* MontaPaginaDetalhe();
-    QWidget* MontaPaginaImagem(const QString& coluna);
     TAba PaginaDeMemo(const TPaginaFicha& pagina, TGradeTabela& grade);
-    void Dimensiona(QSplitter* divisao);
+    QWidget* PaginaFormatada(const QString& coluna);
+    void Dimensiona();
+    /// Gives the side pages that share of the window, in per cent.
+    void Reparte(int parte);
+    int ParteDasPaginas() const { return Entrada.TamanhoPaginas > 0 ? Entrada.TamanhoPaginas : 30; }
 
     // Commands.
     void GravarClick();
     void ExcluirClick();
-    void LimparClick();
     void BtExcluirAuxClick();
     void BtImportarAuxClick();
     void Grid1TitleClick(TCampo& campo);
     void DbgQueryTitleClick(TCampo& campo);
     void SigaFiltrarClick();
     void FtCancelarClick();
+
+    // Tools: tabelas_admin_ferramentas.cpp
+    void ImprimirClick();
+    void SigaImprimirClick(const QString& tipo);
+    void BtClonarClick();
+    void BtValidarClick();
+    void BtOstrelAClick();
+    void BloqueiaUsuario(bool bloqueia);
+    void BtWordZoomClick();
 
     /// The entry's own rows and caption.
     void AbreEntrada(const TSql& ordem);
@@ -70,6 +77,14 @@ private:
     TSql colunaOrdem_;
     QToolButton* btFiltro_ = nullptr;
     TPainelFiltroTabela* pnFiltrar_ = nullptr;
+    /// What the filters run since the last "Cancelar" leave for the listings.
+    QHash<QString, QString> variaveisDoFiltro_;
+    TPainelFlutuante* pnImprimir_ = nullptr;
+    TPainelClonar* pnClonar_ = nullptr;
+    /// Between the grid and the side pages; null when there are none.
+    QSplitter* divisao_ = nullptr;
+    std::vector<QToolButton*> botoesDeZoom_;
+    bool ampliada_ = false;
 };
 
 }  // namespace torvic

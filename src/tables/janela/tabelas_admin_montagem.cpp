@@ -3,7 +3,13 @@
 #include <QScreen>
 
 #include "core/ajuda.h"
+#include "platform/formatado/documento.h"
 #include "platform/widgets/controles.h"
+#include "platform/widgets/controles/editor_formatado.h"
+#include "reports/impressoras.h"
+#include "tables/impressao/preview_word.h"
+#include "tables/janela/ajuste_preco.h"
+#include "tables/janela/paginas_imagem.h"
 #include "tables/janela/paineis.h"
 #include "tables/janela/tabelas_admin.h"
 
@@ -20,12 +26,9 @@ int LarguraNaPagina(const TCampo& campo) {
 
 QToolButton* TTabelasAdmin::Comando(TComandoTabela comando, const QString& nome, const QString& rotulo,
                                     const QString& icone, const QString& dica, TAcao acao) {
-    if (const auto ferramenta = Ferramentas.find(comando); ferramenta != Ferramentas.end()) {
-        acao = [this, executa = ferramenta->second] { executa(*this); };
-    }
     QToolButton* botao = Barra()->Adiciona(rotulo, icone, acao, dica);
     botao->setObjectName(nome);
-    botao->setEnabled(acao && Entrada.Permite(comando));
+    botao->setEnabled(Entrada.Permite(comando));
     SocorroTorvic(botao);
     return botao;
 }
@@ -43,18 +46,23 @@ void TTabelasAdmin::MontaBarra() {
         if (pnFiltrar_ && !pnFiltrar_->Aberto()) pnFiltrar_->Mostra();
     });
     Barra()->Adiciona("&Refresh", "refresh", [this] { Tabela.Dados.Recarrega(); });
-    Comando(Imprimir, "BtImprimir", "&Preview", "preview", "Preview de Impressão ( Alt + P )");
-    Comando(Clonar, "BtClonar", "Clonar", "clonar", "Clonar registro");
+    Comando(Imprimir, "BtImprimir", "&Preview", "preview", "Preview de Impressão ( Alt + P )",
+            [this] { ImprimirClick(); });
+    Comando(Clonar, "BtClonar", "Clonar", "clonar", "Clonar registro", [this] { BtClonarClick(); });
 
     const auto seOferecido = [this](TComandoTabela comando, const QString& nome, const QString& rotulo,
-                                    const QString& icone, const QString& dica, const TAcao& acao = {}) {
+                                    const QString& icone, const QString& dica, const TAcao& acao) {
         if (Entrada.Oferece(comando)) Comando(comando, nome, rotulo, icone, dica, acao);
     };
-    seOferecido(LimparImagem, "BtLimpar", "Limpar", "limpar", "Limpar conteúdo de imagem", [this] { LimparClick(); });
-    seOferecido(Organizador, "BtOstrelaOrganizer", "&ostrela", "ostrela", "Acesso a Ocorrências do Ostrela");
-    seOferecido(Desbloquear, "BtDesbloqueio", "Desbloqueio", "desbloqueio", {});
-    seOferecido(Bloquear, "BtBloqueio", "Bloqueio", "bloqueio", "Bloquear acesso de usuários");
-    seOferecido(Validar, "BtValidar", "Validar", "ok", "Validar erros detectados pelo sistema");
+    seOferecido(LimparImagem, "BtLimpar", "Limpar", "limpar", "Limpar conteúdo de imagem",
+                [this] { LimpaImagem(Tabela, Tabela.Ficha.Imagem->Pagina.Coluna); });
+    seOferecido(Organizador, "BtOstrelaOrganizer", "&ostrela", "ostrela", "Acesso a Ocorrências do Ostrela",
+                [this] { BtOstrelAClick(); });
+    seOferecido(Desbloquear, "BtDesbloqueio", "Desbloqueio", "desbloqueio", {}, [this] { BloqueiaUsuario(false); });
+    seOferecido(Bloquear, "BtBloqueio", "Bloqueio", "bloqueio", "Bloquear acesso de usuários",
+                [this] { BloqueiaUsuario(true); });
+    seOferecido(Validar, "BtValidar", "Validar", "ok", "Validar erros detectados pelo sistema",
+                [this] { BtValidarClick(); });
     if (Entrada.Oferece(ImportarKit)) {
         Comando(ImportarKit, "BtImportar", "Importar", "importar", "Importar CSV para Kit de produtos",
                 [painel = PainelImportarCsv(this)] { painel->Mostra(); });
@@ -89,11 +97,22 @@ QTabWidget* TTabelasAdmin::MontaPaginas() {
     std::vector<TAba> paginas;
     if (!ficha.Complemento.empty()) paginas.push_back({"Dados Complementares", MontaPaginaComplementar()});
     if (Tabela.Detalhe) paginas.push_back({ficha.TituloDetalhe, MontaPaginaDetalhe()});
+    int ativa = 0;
     for (const TPaginaFicha& memo : Entrada.Memos) {
-        if (Tabela.Dados.AchaCampo(memo.Coluna)) paginas.push_back(PaginaDeMemo(memo, *Grid1));
+        if (!Tabela.Dados.AchaCampo(memo.Coluna)) continue;
+        if (memo.Ativa) ativa = static_cast<int>(paginas.size());
+        paginas.push_back(PaginaDeMemo(memo, *Grid1));
     }
-    if (ficha.Imagem) paginas.push_back({ficha.Imagem->Titulo, MontaPaginaImagem(ficha.Imagem->Coluna)});
-    return paginas.empty() ? nullptr : Abas(paginas);
+    if (ficha.Imagem) paginas.push_back({ficha.Imagem->Pagina.Titulo, PaginaDeImagem(Tabela)});
+    if (Entrada.FastFood) {
+        const bool podeTrocar = Entrada.Permite(TComandoTabela::TrocarFigura);
+        paginas.push_back({Entrada.FastFood->Titulo, PaginaFastFood(Tabela, Entrada.FastFood->Objeto, podeTrocar)});
+        paginas.push_back({"Imagem Tablet", PaginaTablet(Tabela)});
+    }
+    if (paginas.empty()) return nullptr;
+    QTabWidget* abas = Abas(paginas);
+    abas->setCurrentIndex(ativa);
+    return abas;
 }
 
 QWidget* TTabelasAdmin::MontaPaginaComplementar() {
@@ -119,10 +138,38 @@ QWidget* TTabelasAdmin::MontaPaginaComplementar() {
 
 TAba TTabelasAdmin::PaginaDeMemo(const TPaginaFicha& pagina, TGradeTabela& grade) {
     TDataset& dados = *grade.Dataset();
+    const QString titulo = pagina.Titulo.isEmpty() ? dados[pagina.Coluna].Titulo() : pagina.Titulo;
+    if (pagina.Formatada) return {titulo, PaginaFormatada(pagina.Coluna)};
     auto* memo = new TMemo(dados, pagina.Coluna);
     memo->setObjectName(pagina.Coluna);
     grade.ControlesDasPaginas[pagina.Coluna.toLower()] = memo;
-    return {pagina.Titulo.isEmpty() ? dados[pagina.Coluna].Titulo() : pagina.Titulo, memo};
+    return {titulo, memo};
+}
+
+QWidget* TTabelasAdmin::PaginaFormatada(const QString& coluna) {
+    auto* editor = new TEditorFormatado(Tabela.Dados, coluna);
+    editor->setObjectName(coluna);
+    Grid1->ControlesDasPaginas[coluna.toLower()] = editor;
+    AoEntrar(editor, [this] { GravarClick(); });
+    if (TCampo& campo = Tabela.Dados[coluna]; campo.Visivel) {
+        campo.AoExibir = [coluna](const TRegistro& linha) { return TextoSemFormatacao(linha[coluna].Texto()); };
+    }
+
+    const auto previsualiza = [editor] { TPreviewGenWord(editor->Texto()).Executa(); };
+    const bool aDireita = Entrada.PaginasADireita;
+    QToolButton* zoom = BotaoDeBarra(
+        "Área", aDireita ? "paraesquerda" : "paracima", [this] { BtWordZoomClick(); },
+        aDireita ? "expandir" : "aumentar para cima");
+    botoesDeZoom_.push_back(zoom);
+    TItens barra{BarraDeFormatacao(editor)};
+    for (QToolButton* botao : {BotaoDeBarra("Impressora", "setup", EscolheImpressoraForm, "Escolher Impressora"),
+                               BotaoDeBarra("Imprimir", "imprimir", previsualiza, "Imprimir agora"),
+                               BotaoDeBarra("Ver página", "preview", previsualiza, "Previsualizar impressão"), zoom}) {
+        botao->setToolButtonStyle(Qt::ToolButtonTextBesideIcon);
+        botao->setIconSize({16, 16});
+        barra.push_back(botao);
+    }
+    return Coluna({Fila(barra), editor});
 }
 
 QWidget* TTabelasAdmin::MontaPaginaDetalhe() {
@@ -173,36 +220,35 @@ QWidget* TTabelasAdmin::MontaPaginaDetalhe() {
         botao("BtImportarAux", "Importar", "importar", "Importar cadastro de estoque", Entrada.Permite(ImportarDetalhe),
               [this] { BtImportarAuxClick(); });
     }
-    partes.push_back(Linha(botoes));
+    if (Entrada.Oferece(AjustarPrecos)) {
+        auto* ajuste = new TAjustePreco(Tabela, Grid1, DbgQuery);
+        ajuste->setEnabled(Entrada.Permite(AjustarPrecos));
+        botoes.emplace_back(ajuste, 0);
+    }
+    partes.push_back(Fila(botoes));
     return Coluna(partes);
 }
 
-QWidget* TTabelasAdmin::MontaPaginaImagem(const QString& coluna) {
-    auto* imagem = new TImagem(Tabela.Dados, coluna);
-    imagem->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
-    const auto adiciona = [this, imagem] {
-        if (imagem->EscolheArquivo()) Tabela.Dados.Grava();
-    };
-    return Coluna({imagem, Linha({Botao("Adicionar imagem", "foto", adiciona),
-                                  Botao("Apagar Foto", "excluir", [this] { LimparClick(); })})});
-}
-
-void TTabelasAdmin::Dimensiona(QSplitter* divisao) {
+void TTabelasAdmin::Dimensiona() {
     const QSize tela = screen()->availableSize();
-    const int parte = Entrada.TamanhoPaginas > 0 ? Entrada.TamanhoPaginas : 30;
+    const int parte = ParteDasPaginas();
     int largura = Grid1->LarguraNatural() + 2 * Margem;
-    if (divisao && Entrada.PaginasADireita) largura = largura * 100 / (100 - parte);
-    DefineTamanho(std::min(largura, tela.width() - 30), tela.height() * (divisao ? 75 : 60) / 100);
-    if (!divisao) return;
+    if (divisao_ && Entrada.PaginasADireita) largura = largura * 100 / (100 - parte);
+    DefineTamanho(std::min(largura, tela.width() - 30), tela.height() * (divisao_ ? 75 : 60) / 100);
+    if (!divisao_) return;
     if (Entrada.TamanhoPaginas == 0 && Entrada.Memos.empty() && !Tabela.Ficha.Complemento.empty()) {
         // The complementary page keeps the height of its rows, and the grid takes the rest.
-        divisao->setStretchFactor(0, 1);
-        divisao->setStretchFactor(1, 0);
-        divisao->setSizes({1, 1});
+        divisao_->setStretchFactor(0, 1);
+        divisao_->setStretchFactor(1, 0);
+        divisao_->setSizes({1, 1});
     } else {
-        // Sizes beyond the window's are read as proportions.
-        divisao->setSizes({(100 - parte) * 100, parte * 100});
+        Reparte(parte);
     }
+}
+
+void TTabelasAdmin::Reparte(int parte) {
+    // Sizes beyond the window's are read as proportions.
+    divisao_->setSizes({(100 - parte) * 100, parte * 100});
 }
 
 }  // namespace torvic

@@ -27,6 +27,8 @@
 #include "support/ambiente.h"
 #include "support/gestos_grade.h"
 #include "tables/catalogo/catalogo.h"
+#include "tables/dialogos/estoque_cadastro.h"
+#include "tables/impressao/preview_word.h"
 
 namespace torvic {
 namespace {
@@ -69,6 +71,8 @@ const TJanela Janelas[] = {
     {"visor de listagens", [] { TPreImprimeNovo(UmaPagina(), {}, true).Executa(); }},
     {"visor de modelos", [] { TPreImprimeFast(UmaPagina(), {}).Executa(); }},
     {"visor simples", [] { TPreImprime(UmaPagina()).Executa(); }},
+    {"visor de textos", [] { TPreviewGenWord("Texto").Executa(); }},
+    {"item de estoque", [] { TEstoqueCadastro(1).Executa(); }},
     {"contagem de estoque", [] { TFrmContagemEstoque(false).Executa(); }},
     {"vida do cliente", [] { Navegacao.VidaMostrar("ACME", {}); }},
     {"contato", [] { AbreCobranca(); TForm& mesa = *FormAberto<TCobranca>(); Clica(mesa, "Novo Contato"); mesa.close(); }},
@@ -181,7 +185,8 @@ TEST_F(TelaPequena, TheMenuAndWhatItOpensFit) {
 TEST_F(TelaPequena, TheTableEditorsFit) {
     for (const TEntradaTabela& entrada : CatalogoTabelas().Entradas()) {
         if (!entrada.Ficha.isEmpty())
-            Visita({entrada.Metodo, [&] { Navegacao.EditarTabela({.Metodo = entrada.Metodo}); }});
+            Visita({entrada.Metodo,
+                    [&] { Navegacao.EditarTabela({.Metodo = entrada.Metodo, .Argumento = entrada.Variante}); }});
     }
 }
 

@@ -27,7 +27,9 @@ TEST(CatalogoDeTabelas, EveryRightAndSwitchIsDefined) {
         EXPECT_TRUE(chave.isEmpty() || definicoes.Busca(chave)) << chave.toStdString();
     };
     for (const TEntradaTabela& entrada : CatalogoTabelas().Entradas()) {
-        for (const TPermissaoTabela& permissao : entrada.Permissoes) confere(SenhaBase(), permissao.Chave);
+        for (const TPermissaoTabela& permissao : entrada.Permissoes) {
+            for (const QString& chave : permissao.Chaves) confere(SenhaBase(), chave);
+        }
     }
     for (const auto& [nome, ficha] : CatalogoTabelas().Fichas()) {
         for (const TBuscaFicha& busca : ficha.Buscas) confere(SenhaBase(), busca.DireitoEditor);
@@ -107,7 +109,7 @@ TEST_F(CatalogoNoServidor, EveryColumnRuleLookupCascadeAndFilterFitsTheSchema) {
     for (const auto& [nome, ficha] : CatalogoTabelas().Fichas()) {
         const bool detalhe = ficha.Condicao.contains("{main.");
         // The schema lacks these tables, or some of their columns.
-        const bool deOutraEdicao = QStringList{"sincronia", "sincroniasrv", "trabalhador", "util"}.contains(nome);
+        const bool deOutraEdicao = QStringList{"sincronia", "sincroniasrv", "util"}.contains(nome);
         if (detalhe || deOutraEdicao) continue;
         SCOPED_TRACE(nome.toStdString());
         Tenta([&] {

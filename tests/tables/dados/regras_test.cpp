@@ -6,6 +6,7 @@
 #include "support/usuario.h"
 #include "tables/catalogo/catalogo.h"
 #include "tables/dados/filtro.h"
+#include "tables/dados/precos.h"
 #include "tables/dados/rotinas.h"
 #include "tables/dados/tabela.h"
 

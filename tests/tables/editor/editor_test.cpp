@@ -1,65 +1,11 @@
-#include <gmock/gmock.h>
+#include "editor.h"
 
-#include <QHeaderView>
 #include <QWindow>
 
 #include "common/titulos/tipo.h"
-#include "db/acesso/comandos.h"
-#include "platform/widgets/controles.h"
-#include "support/consultas.h"
-#include "support/fechamento.h"
-#include "support/robo.h"
-#include "support/usuario.h"
-#include "tables/abertura.h"
-#include "tables/catalogo/catalogo.h"
-#include "tables/janela/tabelas_admin.h"
 
 namespace torvic {
 namespace {
-
-class EditorDeTabelas : public TTesteComUsuario {
-protected:
-    EditorDeTabelas() { Navegacao.AbrirTabelaPorNome = AbrirTabelaPorNome; }
-    ~EditorDeTabelas() override {
-        for (TForm* form : FormsAbertos()) FechaSemGravar(*form);
-        QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-        TTabelasAdmin::Ferramentas.clear();
-        Navegacao = {};
-    }
-
-    static TTabelasAdmin& Abre(const QString& metodo, const TAberturaEntrada& pedido = {}) {
-        auto* editor = new TTabelasAdmin(CatalogoTabelas().Entrada(metodo), pedido);
-        editor->Mostra();
-        Ativa(*editor);
-        return *editor;
-    }
-
-    static QStringList Titulos(const TGrade& grade) {
-        QStringList titulos;
-        for (const TCampo* campo : grade.Colunas()) titulos << campo->Titulo();
-        return titulos;
-    }
-
-    static QString Celulas(const TGrade& grade, const QString& coluna) {
-        QStringList textos;
-        for (int i = 0; i < grade.Dataset()->Total(); ++i) textos << grade.Celula(i, coluna).Texto;
-        return textos.join(',');
-    }
-
-    static void ClicaTitulo(TGrade& grade, const QString& coluna) {
-        emit grade.horizontalHeader()->sectionClicked(grade.IndiceColuna(coluna));
-    }
-
-    static void DigitaEm(TGrade& grade, const QString& coluna, const QString& texto) {
-        Foco(&grade);
-        grade.SelecionaColuna(coluna);
-        Digita(*grade.window(), texto);
-    }
-
-    static QToolButton* Botao(QWidget& editor, const QString& nome) { return ControleDe<QToolButton>(editor, nome); }
-
-    TRobo robo;
-};
 
 TEST_F(EditorDeTabelas, EveryEntryOpensAndFitsASmallScreen) {
     for (const TEntradaTabela& entrada : CatalogoTabelas().Entradas()) {
@@ -69,7 +15,9 @@ TEST_F(EditorDeTabelas, EveryEntryOpensAndFitsASmallScreen) {
         EXPECT_TRUE(editor.windowTitle().endsWith(" Registro(s)"));
         EXPECT_FALSE(editor.Grid1->Colunas().empty());
         EXPECT_TRUE(QRect(0, 0, 1366, 730).contains(QRect({}, editor.minimumSizeHint())));
-        for (const TPaginaFicha& memo : entrada.Memos) EXPECT_NO_THROW(ControleDe<TMemo>(editor, memo.Coluna));
+        EXPECT_EQ(entrada.Oferece(TComandoTabela::Organizador), !editor.Tabela.Ficha.Vinculo.isEmpty());
+        for (const QString& tipo : entrada.Listagens) EXPECT_TRUE(editor.Tabela.Ficha.Listagem(tipo));
+        for (const TPaginaFicha& memo : entrada.Memos) EXPECT_NO_THROW(ControleDe(editor, memo.Coluna));
     }
 }
 
@@ -151,7 +99,6 @@ TEST_F(EditorDeTabelas, AnAccountIsSetUpForSlipsThroughThreeNestedEditors) {
 }
 
 TEST_F(EditorDeTabelas, WithoutRightsTheTableIsOnlySeen) {
-    TTabelasAdmin::Ferramentas[TComandoTabela::Imprimir] = [](TTabelasAdmin&) {};
     EXPECT_TRUE(Botao(Abre("EditarEstado"), "BtImprimir")->isEnabled());
     for (const char* verbo : {"incluir", "alterar", "excluir", "imprimir"})
         DefineDireito(QString("estado") + verbo, false);
@@ -220,6 +167,20 @@ TEST_F(EditorDeTabelas, ASortKeepsTheFilterAndCancelBringsBackTheEntrysRows) {
     EXPECT_EQ(Botao(contas, "BtFiltro")->toolTip(), "Filtrar");
 }
 
+TEST_F(EditorDeTabelas, TheCaptionCountsTheFilteredRows) {
+    Sql("delete from cidade");
+    Sql("insert into cidade (cidade) values ('Santos'), ('Santo André'), ('Recife')");
+    TTabelasAdmin& cidades = Abre("EditarCidade");
+    for (const auto& [texto, titulo] :
+         {std::pair{"SANTO", "Cidades - 2 Registro(s)"}, {"D'OESTE", "Cidades - 0 Registro(s)"}}) {
+        Clica(cidades, "Filtro");
+        Preenche(ControleDe(cidades, "FtCidadeDescricao"), texto);
+        Clica(cidades, "Filtrar");
+        ClicaTitulo(*cidades.Grid1, "cidade");
+        EXPECT_EQ(cidades.windowTitle(), titulo);
+    }
+}
+
 TEST_F(EditorDeTabelas, SortingTheHistoryByClientReachesEveryRow) {
     TcDb->Rede.Executa("insert into cliente (id_cliente,fantasia) values (71,'ZELIA'), (72,'ABEL')");
     TcDb->Rede.Executa("insert into ocorreuhst (id_cliente) select 71+seq mod 3 from seq_1_to_102");
@@ -272,6 +233,41 @@ TEST_F(EditorDeTabelas, EnvelopeNumberingSkipsExistingNumbers) {
     EXPECT_EQ(Valor("select count(*) from envelope where usado='N'"), "8");
     EXPECT_EQ(envelopes.Tabela.Dados.Total(), 10);
     EXPECT_EQ(ControleDe<TMemo>(envelopes)->Texto(), "3\n4");
+}
+
+TEST_F(EditorDeTabelas, ASubTableListsAndStampsOnlyItsOwnersRows) {
+    Sql("insert into localcargadescarga (id_tabela,tipo,cargadescarga,cidade) values (7,'MDFe','C','Velha'), "
+        "(7,'MDFe','D','Descarga'), (7,'CTe','C','Outro tipo'), (8,'MDFe','C','Outro dono')");
+    TTabelasAdmin& locais = Abre("Editarlocalcargadescarga", {.Vinculo = {"7", "MDFe", "c"}});
+    Clica(locais, "Incluir");
+    DigitaEm(*locais.Grid1, "cidade", "Nova\nBA\n");
+    EXPECT_EQ(locais.windowTitle(), " Local carregamento - MDFe - 2 Registro(s)");
+    EXPECT_EQ(Celulas(*locais.Grid1, "cidade"), "Nova,Velha");
+
+    Sql("insert into spede520_e530 (registro) values (''), ('E520')");
+    for (const auto& [metodo, registro] :
+         {std::pair{"EditarSpedF1200", "1200"}, {"EditarSpedF1210", "1210"}, {"EditarSpedE520_E530", "E530"}}) {
+        TTabelasAdmin& sped = Abre(metodo, {.Argumento = registro});
+        Clica(sped, "Incluir");
+        DigitaEm(*sped.Grid1, "empresa", "MATRIZ\n");
+        Clica(sped, "Salvar");
+        EXPECT_EQ(Celulas(*sped.Grid1, "registro"), registro);
+    }
+}
+
+TEST_F(EditorDeTabelas, AVariantHasItsOwnCaptionAndRightsAndAnUnknownOneOpensNothing) {
+    EditarTabela({.Metodo = "EditarKitPrima", .Argumento = "Outro"});
+    EditarTabela({.Metodo = "EditarSpedE520_E530"});
+    EXPECT_TRUE(FormsAbertos().empty());
+
+    for (const char* chave : {"producaokitprimaincluir", "producaokitprimaexcluir", "receitaexcluir", "incluirkit"})
+        DefineDireito(chave, false);
+    TTabelasAdmin& receitas = Abre("EditarKitPrima", {.Argumento = "Produção"});
+    EXPECT_EQ(receitas.windowTitle(), " Kit de Matéria Prima - 0 Registro(s)");
+    EXPECT_TRUE(Botao(receitas, "BtIncluirAux")->isEnabled());
+    EXPECT_FALSE(Botao(receitas, "BtExcluir")->isEnabled());
+    EXPECT_TRUE(Botao(Abre("EditarKit", {.Argumento = "Gourmet"}), "BtIncluir")->isEnabled());
+    EXPECT_FALSE(Botao(Abre("EditarKit", {.Argumento = "Outro"}), "BtIncluir")->isEnabled());
 }
 
 TEST_F(EditorDeTabelas, OpeningByNameChecksTheRightAndWaitsForTheEditor) {

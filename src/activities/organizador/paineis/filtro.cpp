@@ -74,6 +74,7 @@ void TFiltroDoOrganizador::Define(const TAberturaOrganizador& abertura) {
     Limpa({ftSetor_, ftEmpresa_, prazo_.Inicio, prazo_.Fim, alerta_.Inicio, alerta_.Fim});
     ftNumero_->DefineTexto(abertura.Numero);
     ftCliente_->DefineTexto(abertura.Cliente);
+    ftDocumento_->DefineTexto(abertura.Documento);
     ftAcompanhamento_->DefineTexto(abertura.Acompanhamento);
     const bool daAtividade = abertura.Situacao == TSituacaoAndamento::NaoConcluido && abertura.Acompanhamento.isEmpty();
     if (!daAtividade) situacao_->DefineIndice(static_cast<int>(abertura.Situacao));
