@@ -107,6 +107,7 @@ GOALS = {
          lambda r: r.ms("TwelveMonthStatement") - 1.3 * r.counter("TwelveMonthStatement", "bare_sql_ms")),
     ],
     "finance_baixa": [("writing off 10,000 titles", 2, "s", lambda r: r.s("WriteOffTenThousand"))],
+    "finance_condicoes": [("posting 60 instalments", 200, "ms", lambda r: r.ms("PostSixtyInstalments"))],
     "finance_cobranca": [
         ("opening the collection desk (server in RAM)", 1, "s", lambda r: r.s("OpenDesk")),
         ("bringing 20,000 bordereau rows up to date (server in RAM)", 1, "s", lambda r: r.s("RefreshBordereau")),

@@ -11,6 +11,7 @@
 #include "db/periodicas.h"
 #include "finance/boletos/boletos_avulsos.h"
 #include "finance/carne/define_carne.h"
+#include "finance/condicoes/pagamento_venda.h"
 #include "finance/contas/cpr_contas.h"
 #include "finance/vinculos/documentos_avulsos.h"
 #include "maintenance/backup/backup_arq.h"
@@ -55,6 +56,7 @@ void PreencheNavegacao() {
     Navegacao.AbreDefinicaoCarne = AbreDefinicaoCarne;
 
     Navegacao.AbreOrganizador = TOstrelaOrganizerGestaoAtividade::MostraTela;
+    Navegacao.LancaPagamentoDeAtividade = LancaPagamentoDeAtividade;
     Navegacao.ImprimeBoletos = ImprimeBoletosAvulsos;
     Navegacao.EscolheClienteDaAtividade = [](const QString& cliente) {
         // No right has this name, so the release is always asked for.

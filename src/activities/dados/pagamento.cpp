@@ -40,7 +40,10 @@ void LancaPagamento(const TChaveAtividade& chave) {
          .Vendedor = atividade["atendente"].Texto(),
          .Conta = Configuracoes.VendaContaCliente});
 
-    const TResultado titulos = LeSql(TitulosDaAtividade(chave.Numero).Sql());
+    // A card's fee is written before its instalment, under the same document.
+    TSelecao lancados = TitulosDaAtividade(chave.Numero);
+    lancados.Ordem = "tipo='3',recno";
+    const TResultado titulos = LeSql(lancados.Sql());
     if (titulos.Vazio()) return;
     TAlteracaoDeAtividade alteracao(chave);
     alteracao.AlteraAtividade(Acrescimo("problema", "Pagamento " + titulos[0]["documento"].Texto() + " R$ " +

@@ -1,18 +1,18 @@
 #include "finance/acordos/plano.h"
 
 #include "core/conversao/numeros.h"
+#include "finance/titulos/partes_iguais.h"
 
 namespace torvic {
 
 TPlanoDoAcordo GeraPlano(const TPropostaDeAcordo& proposta) {
     TPlanoDoAcordo plano;
     if (proposta.Entrada > 0) plano.push_back({proposta.DataEntrada, proposta.Entrada});
-    const TMoeda valor = (proposta.Negociado - proposta.Entrada).Proporcao(1, proposta.Parcelas, 2);
+    const std::vector<TMoeda> valores = PartesIguais(proposta.Negociado - proposta.Entrada, proposta.Parcelas);
     for (int i = 0; i < proposta.Parcelas; ++i) {
         const TData primeiro = proposta.PrimeiroVencimento;
-        plano.push_back({proposta.Dias > 0 ? primeiro + i * proposta.Dias : primeiro.MaisMeses(i), valor});
+        plano.push_back({proposta.Dias > 0 ? primeiro + i * proposta.Dias : primeiro.MaisMeses(i), valores[i]});
     }
-    plano.back().Valor += proposta.Negociado - TotalDoPlano(plano);
     return plano;
 }
 

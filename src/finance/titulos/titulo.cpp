@@ -67,17 +67,18 @@ TSql ColunasDaInsercao() {
     for (const auto& coluna : Datas) nomes << coluna.Nome;
     return Identificadores(nomes) +
            ",id_recpag,tipo,valorprevisto,valorreal,conciliado,historico,valororiginal,datacompetencia,"
-           "datahoraatualizado";
+           "maquina,datahoraatualizado";
 }
 
 TSql ValoresDaInsercao(const TTitulo& titulo) {
     std::vector<TValor> valores;
     for (const auto& coluna : Textos) valores.emplace_back(titulo.*coluna.Membro);
     for (const auto& coluna : Datas) valores.emplace_back(titulo.*coluna.Membro);
-    valores.insert(valores.end(),
-                   {titulo.Id, CodigoDoTipo(titulo.Tipo), titulo.ValorPrevisto,
-                    titulo.ValorReal == 0 ? TValor() : titulo.ValorReal, titulo.Conciliado ? "SIM" : "NÃO",
-                    TValor(titulo.Historico).Bytes(), titulo.ValorPrevisto, titulo.DataVencimento});
+    valores.insert(valores.end(), {titulo.Id, CodigoDoTipo(titulo.Tipo), titulo.ValorPrevisto,
+                                   titulo.ValorReal == 0 ? TValor() : titulo.ValorReal,
+                                   titulo.Conciliado ? "SIM" : "NÃO", TValor(titulo.Historico).Bytes(),
+                                   titulo.ValorOriginal == 0 ? titulo.ValorPrevisto : titulo.ValorOriginal,
+                                   titulo.DataVencimento, titulo.Maquina.isEmpty() ? TValor() : titulo.Maquina});
     return {"(?,now())", valores};
 }
 

@@ -44,6 +44,10 @@ struct TTitulo {
     QString Operador;
     /// Its difference was posted or declined: "D" in `numeroprotocolo`. An insert leaves it out.
     bool DiferencaTratada = false;
+    /// For an insert only, and never read back: the value before a card's fee (0 when it is the expected one), and
+    /// the workstation.
+    TMoeda ValorOriginal;
+    QString Maquina;
 
     /// The row must have every column of `recpag`.
     static TTitulo De(const TLinha& linha);

@@ -30,7 +30,9 @@ void ConfereTabelas(const TMicro& servidor) {
         return servidor.Le({"select ? c from recpag where ? group by c having count(*)>1", coluna, condicao});
     };
     EXPECT_THAT(repetidos("id_recpag", "true"), IsEmpty());
-    EXPECT_THAT(repetidos("documento", "documento like 'DC%'"), IsEmpty());
+    EXPECT_THAT(repetidos("documento", "documento like 'DC%' or documento like 'AT%'"), IsEmpty());
+    EXPECT_EQ(servidor.Le("select documento from caixa where documento like 'AT%' order by 1"),
+              servidor.Le("select documento from recpag where documento like 'AT%' order by 1"));
     EXPECT_THAT(repetidos("numerodocumento", "formapagamento='BOLETO' and numerodocumento>''"), IsEmpty());
     EXPECT_THAT(repetidos("concat(numerodocumento,tipo)", "formapagamento='DINHEIRO'"), IsEmpty()) << "fees, interest";
 }
@@ -49,8 +51,8 @@ TEST(DuasEstacoes, RaceEveryPairOfCommandsWithNothingDoneTwiceAndNoDeadlock) {
     estacao.Reinicia();
     for (TMicro* micro : {&servidor, &estacao}) micro->Faz({"atrasa"});
 
-    const QList<QStringList> ordens{{"numera"}, {"fatura"}, {"rateia"},    {"retorno"},
-                                    {"lote"},   {"recibo"}, {"distribui"}, BackupCurto};
+    const QList<QStringList> ordens{{"numera"}, {"fatura"},    {"rateia"},  {"retorno"}, {"lote"},
+                                    {"recibo"}, {"distribui"}, {"parcela"}, BackupCurto};
     const auto corrida = [&](const QStringList& daqui, const QStringList& dali) {
         SCOPED_TRACE(daqui[0].toStdString() + " against " + dali[0].toStdString());
         servidor.Faz({"repoe"});
@@ -65,6 +67,7 @@ TEST(DuasEstacoes, RaceEveryPairOfCommandsWithNothingDoneTwiceAndNoDeadlock) {
         // Whoever comes second may find the titles taken.
         EXPECT_LT(recusas.size(), 2);
         recusas.removeAll("nothing is open");
+        if (daqui == dali) recusas.removeIf([](const QString& r) { return r.contains("já existem pagamentos"); });
         EXPECT_EQ(recusas, recusas.filter("foi alterado ou excluído em outra estação"));
         ConfereRespostas(servidor, ditos);
         ConfereTabelas(servidor);

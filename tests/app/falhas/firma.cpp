@@ -81,6 +81,7 @@ QStringList TMicro::Dados() const {
     const QStringList colunas = Le("show columns from contador");
     return Le("select concat_ws('|',id_recpag,documento,tipo,tipolancamento,documentoauxiliar,numerodocumento,"
               "valorprevisto,valorreal,datapagamento>0) from recpag order by id_recpag") +
+           Le("select concat_ws('|',documento,valor) from caixa order by recno") +
            Le("select concat('archived ',id_recpag) from hstconta order by 1") +
            Le("select concat('sale ',numero) from venda union all select concat('item ',numero) from vendadet union "
               "all "

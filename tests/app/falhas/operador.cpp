@@ -9,9 +9,12 @@
 #include "app/inicio/programa.h"
 #include "common/numeracao/numeracao.h"
 #include "config/configuracao_mysql.h"
+#include "db/acesso/comandos.h"
 #include "db/instalacao/servidor_local.h"
 #include "db/relogio.h"
 #include "finance/baixa/baixa_em_lote.h"
+#include "finance/condicoes/lancamento.h"
+#include "finance/condicoes/planos.h"
 #include "finance/distribuicao/distribuicao.h"
 #include "finance/recibo/recibo.h"
 #include "finance/titulos/rateio_automatico.h"
@@ -30,6 +33,7 @@ using TPalavras = QStringList;
 constexpr int TitulosNumerados = 8;
 constexpr int TitulosSemNumero = 4;
 const TData UltimoVencimento{2027, 1, 31};
+const QString Atividade = "AT-00000001/a0";
 
 std::unique_ptr<TMenuPrincipal> menu;
 
@@ -60,6 +64,7 @@ TPalavras Funda(const TPalavras&) {
         "insert into cliente set empresa='MATRIZ',fantasia='ACME',nome='ACME LTDA',cgc='11444777000161',"
         "endereco='Rua das Flores',bairro='Centro',cidade='Santos',uf='SP',cep='01310-100'");
     TcDb->Rede.Executa("insert into rateio (secundario,empresa,percentual) values ('LUZ','MATRIZ',100)");
+    GravaSql({"insert into atendcli set numero=?,empresa='MATRIZ',cliente='ACME',total=200", Atividade});
     return {};
 }
 
@@ -91,6 +96,7 @@ TPalavras Repoe(const TPalavras&) {
     TcDb->Rede.Executa("insert into vendadet (empresa,numero,tipo) select empresa,numero,tipo from venda,seq_1_to_2");
     TcDb->Rede.Executa("replace into contador (recno) values (1)");
     TcDb->Rede.Executa("update conta set nossonumero='100',numerolote=7 where clienteconta='COBRANCA'");
+    GravaSql("delete from caixa");
     InsereTitulos(titulos);
     transacao.Confirma();
     return {};
@@ -175,6 +181,16 @@ TPalavras Arquivo(const TPalavras& p) {
     return {};
 }
 
+/// The activity's total in three instalments, each with its cash row.
+TPalavras Parcela(const TPalavras&) {
+    const TDocumentoAPagar atividade({.Tabela = "atendcli", .Numero = Atividade, .ClienteFornecedor = "ACME"});
+    const TParcelasAPagar parcelas =
+        PagamentoPreDatado({.Numero = Atividade, .Total = atividade.Total, .Modelo = {.Cliente = "ACME"}},
+                           {.Forma = "CHEQUE", .DataContagem = UltimoVencimento, .Parcelas = 3, .Frequencia = 30});
+    LancaCondicoes(atividade, {.Emissao = UltimoVencimento, .Parcelas = parcelas});
+    return {Atividade};
+}
+
 /// Types a new client, has the server killed, and saves. Gives the state that the window then shows.
 TPalavras ClienteSemServidor(const TPalavras& nome) {
     TCadastroCliente form;
@@ -238,6 +254,7 @@ const std::map<QString, std::function<TPalavras(const TPalavras&)>> Ordens = {
     {"remessa", Remessa},
     {"fatura", Fatura},
     {"rateia", Rateia},
+    {"parcela", Parcela},
     {"arquivo", Arquivo},
     {"cliente", ClienteSemServidor},
     {"backup", Backup},

@@ -197,6 +197,12 @@ TEST_F(Falhas, AnArchivingKeepsASaleWithItsItems) {
     VarreComando({"arquivo", "vendas", "envia"}, {{{Ambos, "^insert into `dethst`"}, TEfeito::Nenhum}});
 }
 
+TEST_F(Falhas, PaymentTermsAreWholeOrAbsent) {
+    VarreComando({"parcela"}, {{{Programa, "^insert into caixa"}, TEfeito::Nenhum},
+                               {{Servidor, "^insert into caixa", 1}, TEfeito::Nenhum},
+                               {{Ambos, "^commit", 1}, TEfeito::Inteiro}});
+}
+
 TEST_F(Falhas, SavingAClientBringsBackAKilledServer) {
     EXPECT_EQ(micro->Faz({"cliente", "NOVO"}), QStringList{"Gravado"});
     EXPECT_EQ(micro->Le("select count(*) from cliente where fantasia='NOVO'"), QStringList{"1"});

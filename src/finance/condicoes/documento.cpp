@@ -1,0 +1,93 @@
+#include "finance/condicoes/documento.h"
+
+#include "common/dialogs/liberacao.h"
+#include "common/titulos/transacao.h"
+#include "core/configuracoes.h"
+#include "core/mensagem.h"
+#include "core/variaveis.h"
+#include "db/acesso/pesquisa.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+TLinha LinhaDe(const TPedidoDePagamento& pedido, const TSql& trava = {}) {
+    const TResultado linhas =
+        LeSql({"select * from ? where numero=? limit 1 ?", Identificador(pedido.Tabela), pedido.Numero, trava});
+    if (linhas.Vazio())
+        throw Erro(ComUsuario(", o documento [" + pedido.Numero + "] foi arquivado ou excluído em outra estação !!!"));
+    return linhas.Primeira();
+}
+
+/// Sales, orders and service orders have a maximum discount; activities have none.
+bool DescontoLiberado(const TDocumentoAPagar& documento, TMoeda desconto) {
+    const TPedidoDePagamento& pedido = documento.Pedido;
+    const TMoeda maximo = TMoeda::DeReal(Configuracoes.DescontoMaximo);
+    if (desconto == 0 || maximo <= 0 || !QString("VNOSPDPP").contains(pedido.Numero.left(2))) return true;
+    const TMoeda percentual =
+        (desconto + pedido.DescontoAnterior).Proporcao(100, documento.TotalBruto() + pedido.DescontoAnterior, 2);
+    if (percentual <= maximo) return true;
+
+    Mensagem(
+        {.Texto = ComUsuario(" Desconto superior ao máximo permitido na configuração que é de (" + Formatada(maximo) +
+                             " %). Será necessário entrar com a Senha do Supervisor ou desistir da Operação. "
+                             "Tecle (Enter) !!!"),
+         .Titulo = "Liberação de Desconto !!!"});
+    return SolicitaLiberacao({.Titulo = "Liberação de Desconto",
+                              .TextoLog = "Liberada desconto superior ao configurado o Cliente(a) " +
+                                          documento.Cliente + " Número:" + pedido.Numero + " Desconto de " +
+                                          Formatada(percentual)});
+}
+
+}  // namespace
+
+TDocumentoAPagar::TDocumentoAPagar(TPedidoDePagamento pedido)
+    : Pedido(std::move(pedido)), DataInicial(Variaveis.DataHoje) {
+    const TLinha linha = LinhaDe(Pedido);
+    Cliente = linha["cliente"].Texto();
+    Empresa = linha["empresa"].Texto();
+    Nf = linha["nf"].Texto();
+    Total = linha["total"].Moeda();
+    DescontoTotal = linha["descontototal"].Moeda();
+    if (Pedido.Tabela == "atendcli" || Pedido.Tabela == "concluid") return;
+
+    Tipo = linha["tipo"].Texto();
+    const bool compra = !Tipo.isEmpty() && QString("S29F4Z").contains(Tipo);
+    Recebe = Pedido.Recebimento || (!Pedido.ClienteFornecedor.isEmpty() && !compra);
+    if (const TData data = linha["data"].Data(); data >= TData(2000, 1, 1)) DataInicial = data;
+}
+
+TMoeda TDocumentoAPagar::PercentualDoDesconto() const {
+    return TotalBruto() == 0 ? TMoeda() : DescontoTotal.Proporcao(100, TotalBruto(), 2);
+}
+
+void TDocumentoAPagar::Trava(const TTransacaoDeTitulos&) const {
+    const TLinha linha = LinhaDe(Pedido, "for update");
+    const TSql titulos{"documento like ?", ComecaCom(Pedido.Numero)};
+    if (Existe("recpag", titulos) || Existe("hstconta", titulos)) {
+        throw Erro(ComUsuario(" não é possível gerar pagamento pois já existem pagamentos associados a [" +
+                              Pedido.Numero + "] no Módulo Financeiro."));
+    }
+    if (linha["total"].Moeda() != Total || linha["descontototal"].Moeda() != DescontoTotal) {
+        throw Erro(ComUsuario(", o valor de [" + Pedido.Numero +
+                              "] foi alterado em outra estação. Nada foi gravado: saia e abra o pagamento de novo."));
+    }
+}
+
+bool TDocumentoAPagar::ConcedeDesconto(TMoeda desconto) {
+    if (desconto < 0 || desconto == DescontoTotal) return false;
+    const TMoeda bruto = TotalBruto();
+    Exige(desconto < bruto, ", o desconto tem que ser menor que o valor total, que é de " + Formatada(bruto) + " !!!");
+    if (!DescontoLiberado(*this, desconto)) return false;
+
+    TTransacaoDeTitulos transacao;
+    Trava(transacao);
+    GravaSql({"update ? set total=?,descontototal=? where numero=?", Identificador(Pedido.Tabela), bruto - desconto,
+              desconto, Pedido.Numero});
+    transacao.Confirma();
+    Total = bruto - desconto;
+    DescontoTotal = desconto;
+    return true;
+}
+
+}  // namespace torvic

@@ -1,0 +1,212 @@
+#include "finance/condicoes/grade_de_parcelas.h"
+
+#include "common/chaves/direitos.h"
+#include "common/chaves/interruptores.h"
+#include "common/dialogs/f3.h"
+#include "core/conversao/textos.h"
+#include "core/mensagem.h"
+#include "core/variaveis.h"
+#include "db/acesso/comandos.h"
+#include "finance/condicoes/planos.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+using P = TParcelaAPagar;
+
+const std::pair<const char*, QString P::*> Textos[] = {
+    {"cliente", &P::Cliente},       {"formapagamento", &P::FormaPagamento}, {"documento", &P::Documento},
+    {"conciliado", &P::Conciliado}, {"clienteconta", &P::ClienteConta},     {"numerodocumento", &P::NumeroDocumento},
+    {"historico", &P::Historico},   {"custoprincipal", &P::CustoPrincipal}, {"custosecundario", &P::CustoSecundario},
+};
+const std::pair<const char*, TData P::*> Datas[] = {{"datavencimento", &P::DataVencimento},
+                                                    {"datapagamento", &P::DataPagamento}};
+const std::pair<const char*, TMoeda P::*> Valores[] = {
+    {"valorprevisto", &P::ValorPrevisto}, {"valororiginal", &P::ValorBruto}, {"valorreal", &P::ValorReal}};
+
+TParcelaAPagar Le(const TRegistro& linha) {
+    TParcelaAPagar parcela;
+    for (const auto& [campo, membro] : Textos) parcela.*membro = linha[campo].Texto();
+    for (const auto& [campo, membro] : Datas) parcela.*membro = linha[campo].Data();
+    for (const auto& [campo, membro] : Valores) parcela.*membro = linha[campo].Moeda();
+    return parcela;
+}
+
+std::vector<TColunaGrade> ColunasDaGrade(bool comConta) {
+    const QString valor = "Valor " + Variaveis.MoedaSimbolo;
+    std::vector<TColunaGrade> colunas{{"cliente", "Cliente / Fornecedor [ F3 ]", 20},
+                                      {"datavencimento", "Vencimento", 10},
+                                      {"valorprevisto", valor, 10, MascaraMoeda},
+                                      {"datapagamento", "Pagamento", 10},
+                                      {"valorreal", valor, 10, MascaraMoeda},
+                                      {"formapagamento", "Forma Pagamento [ F3 ]", 14},
+                                      {"conciliado", "Conc", 4},
+                                      {"clienteconta", "Conta Corrente [ F3 ]", 12},
+                                      {"numerodocumento", "Chq / Banco / Agência / Cartão", 14},
+                                      {"custoprincipal", "Centro Resultado [F3]", 14},
+                                      {"custosecundario", "Plano de Contas [F3]", 18}};
+    if (!comConta) std::erase_if(colunas, [](const TColunaGrade& coluna) { return coluna.Campo == "clienteconta"; });
+    return colunas;
+}
+
+}  // namespace
+
+TSql CentrosDe(const TDocumentoAPagar& documento) {
+    return {"tipox<>?", documento.Recebe ? "D" : "R"};
+}
+
+TGradeDeParcelas::TGradeDeParcelas(const TDocumentoAPagar& documento, const TFormasDePagamento& formas)
+    : documento_(documento), formas_(formas), estrutura_(LeSql("select * from recpag limit 0")) {
+    PagarTmp.AbreEmMemoria(estrutura_);
+    LigaRegras();
+    Liga(PagarTmp, ColunasDaGrade(!documento.Pedido.ContaFixa));
+    DefineCorTitulos(Cores::Petroleo);
+    setToolTip("Pré-Distribuição");
+    AoTeclar(this, [this](const TTecla& tecla) { return tecla == Qt::Key_F3 && Pesquisa(); });
+}
+
+void TGradeDeParcelas::LigaRegras() {
+    PagarTmp["custoprincipal"].SomenteLeitura = PagarTmp["custosecundario"].SomenteLeitura = true;
+    PagarTmp["numerodocumento"].SomenteLeitura = documento_.Recebe && !TemDireito("movimentoPagAlteraDocumento");
+    PagarTmp["cliente"].AoDigitar = [this](const QString&) { return PagarTmp["cliente"].Valor(); };
+    PagarTmp["formapagamento"].AoDigitar =
+        PagarTmp["conciliado"].AoDigitar = [](const QString& texto) { return MaiusculaSemAspas(texto).trimmed(); };
+    PagarTmp["clienteconta"].AoDigitar = [this](const QString& texto) -> TValor {
+        if (texto.isEmpty()) return {};
+        Mensagem({.Texto = ComUsuario(", use a tecla F3 para escolher !!!."), .Cor = Cores::Amarelo});
+        return PagarTmp["clienteconta"].Valor();
+    };
+    PagarTmp["datapagamento"].AoMudar += [this](TCampo& data) {
+        PagarTmp["valorreal"] = data.Data().Vazia() ? TValor() : PagarTmp["valorprevisto"].Valor();
+    };
+
+    PagarTmp.AntesDeIncluir += [this] { ultimoDocumento_ = PagarTmp["documento"].Texto(); };
+    PagarTmp.DepoisDeIncluir += [this] { PagarTmpAfterInsert(); };
+    PagarTmp.AntesDeGravar += [this] { PagarTmpBeforePost(); };
+    PagarTmp.DepoisDeGravar += [this] {
+        AoMudarLinhas();
+        OfereceDiaUtil();
+    };
+    PagarTmp.DepoisDeExcluir += [this] { AoMudarLinhas(); };
+}
+
+TParcelasAPagar TGradeDeParcelas::Parcelas() const {
+    TParcelasAPagar parcelas;
+    for (const TRegistro& linha : PagarTmp) parcelas.push_back(Le(linha));
+    return parcelas;
+}
+
+void TGradeDeParcelas::Escreve(const TParcelaAPagar& parcela) {
+    const auto semEventos = PagarTmp.SuspendeEventos();
+    for (const auto& [campo, membro] : Textos) PagarTmp[campo] = parcela.*membro;
+    for (const auto& [campo, membro] : Datas) PagarTmp[campo] = parcela.*membro;
+    for (const auto& [campo, membro] : Valores) PagarTmp[campo] = parcela.*membro == 0 ? TValor() : parcela.*membro;
+}
+
+void TGradeDeParcelas::Esvazia() {
+    PagarTmp.AbreEmMemoria(estrutura_);
+    AoMudarLinhas();
+}
+
+void TGradeDeParcelas::Recebe(const TParcelasAPagar& parcelas, TMoeda juros) {
+    auto desfaz = qScopeGuard([this] { Protege([this] { Esvazia(); }); });
+    for (const TParcelaAPagar& parcela : parcelas) {
+        PagarTmp.Inclui();
+        Escreve(parcela);
+        PagarTmp.Grava();
+    }
+    // Only now, since a due date may have been moved off a weekend.
+    for (int i = 0; juros > 0 && PagarTmp.VaiPara(i); ++i) {
+        const auto semEventos = PagarTmp.SuspendeEventos();
+        PagarTmp.Edita();
+        PagarTmp["valorprevisto"] = ValorComJuros(Le(PagarTmp.Atual()), juros, Variaveis.DataHoje);
+        PagarTmp.Grava();
+    }
+    desfaz.dismiss();
+    PagarTmp.Primeiro();
+    AoMudarLinhas();
+}
+
+void TGradeDeParcelas::Realiza(TMoeda desconto) {
+    TParcelaAPagar parcela = Le(PagarTmp.Atual());
+    parcela.Realiza(desconto);
+    PagarTmp.Edita();
+    Escreve(parcela);
+    PagarTmp.Grava();
+}
+
+void TGradeDeParcelas::Aponta(const TCondicaoRecusada& recusa) {
+    if (recusa.Linha >= 0) PagarTmp.VaiPara(recusa.Linha);
+    SelecionaColuna(recusa.Onde);
+    Recusa(ParaQt(recusa.what()), this);
+}
+
+void TGradeDeParcelas::PagarTmpAfterInsert() {
+    QStringList emUso;
+    for (const TRegistro& linha : PagarTmp) emUso << linha["documento"].Texto();
+    Escreve({.Cliente = documento_.Pedido.ClienteFornecedor,
+             .Documento = ProximoDocumento(documento_.Pedido.Numero, ultimoDocumento_, emUso),
+             // With its column hidden, the user could not give it.
+             .ClienteConta = documento_.Pedido.ContaFixa ? documento_.Pedido.ContaCorrente : QString()});
+}
+
+void TGradeDeParcelas::PagarTmpBeforePost() {
+    TParcelaAPagar parcela = Le(PagarTmp.Atual());
+    // A net value that was typed over takes its gross value along.
+    if (const TMoeda antes = PagarTmp["valorprevisto"].ValorAnterior().Moeda(); antes > 0)
+        parcela.ValorBruto = parcela.ValorBruto.Proporcao(parcela.ValorPrevisto, antes);
+    try {
+        Escreve(ConfereParcela(parcela, formas_));
+    } catch (const TCondicaoRecusada& recusa) {
+        Aponta(recusa);
+    }
+}
+
+void TGradeDeParcelas::OfereceDiaUtil() {
+    const TData vencimento = PagarTmp["datavencimento"].Data();
+    if (vencimento.DiaUtil() || !ConfigAtiva("mudadiautil")) return;
+    const bool domingo = vencimento.DiaDaSemana() == 1;
+    if (!Confirma(
+            QString(", A data de Vencimento ficou definidade para um %1. Gostaria que eu mudasse para a Segunda ?, "
+                    "você pode definir na configuração Global se não quer mais que faça esse tipo de Pergunta !!!")
+                .arg(domingo ? "Domingo" : "Sábado"))) {
+        return;
+    }
+    const auto semEventos = PagarTmp.SuspendeEventos();
+    PagarTmp.Edita();
+    PagarTmp["datavencimento"] = vencimento + (domingo ? 1 : 2);
+    PagarTmp.Grava();
+}
+
+bool TGradeDeParcelas::Pesquisa() {
+    const TAjudaF3 clientes{.Titulo = "Relação de Clientes",
+                            .Tabela = "cliente",
+                            .Colunas = {{"fantasia"}},
+                            .TabelaEditor = "cliente",
+                            .DireitoEditor = "aeivercliente"};
+    const TAjudaF3 fornecedores{.Titulo = "Relação de Fornecedores", .Tabela = "fornec", .Colunas = {{"fantasia"}}};
+    const TSql centros = CentrosDe(documento_);
+    const std::pair<const char*, TAjudaF3> pesquisas[] = {
+        {"cliente", documento_.Recebe ? clientes : fornecedores},
+        {"formapagamento", {.Titulo = "Formas de Pagamento", .Tabela = "formapag", .Colunas = {{"descricao"}}}},
+        {"custoprincipal",
+         {.Titulo = "Centro de Resultados", .Tabela = "ccustop", .Colunas = {{"descricao"}}, .Condicao = centros}},
+        {"custosecundario",
+         {.Titulo = "Plano de Contas", .Tabela = "ccustos", .Colunas = {{"descricao"}}, .Condicao = centros}},
+        {"clienteconta",
+         {.Titulo = "Conta Corrente", .Tabela = "conta", .Colunas = {{"clienteconta"}}, .Condicao = ContasDeVenda}},
+    };
+    for (const auto& [campo, pesquisa] : pesquisas) {
+        if (!NaColuna(campo)) continue;
+        if (const QString escolha = AjudaF3(pesquisa); !escolha.isEmpty()) {
+            PagarTmp.Edita();
+            PagarTmp[campo] = escolha;
+        }
+        SelecionaColuna(ColunaAtual() + 1);
+        return true;
+    }
+    return false;
+}
+
+}  // namespace torvic

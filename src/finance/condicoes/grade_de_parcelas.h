@@ -1,0 +1,45 @@
+#pragma once
+
+#include "finance/condicoes/documento.h"
+#include "finance/condicoes/parcela.h"
+#include "platform/widgets/grade.h"
+
+namespace torvic {
+
+/// The rows of the terms, which live in memory until they are posted. Typed or generated, each passes the same rules.
+class TGradeDeParcelas : public TGrade {
+public:
+    TGradeDeParcelas(const TDocumentoAPagar& documento, const TFormasDePagamento& formas);
+
+    TParcelasAPagar Parcelas() const;
+    void Esvazia();
+    /// Appends the rows, and then adds the interest. When one is refused, none stays.
+    void Recebe(const TParcelasAPagar& parcelas, TMoeda juros);
+    /// Pays the current row on its due date, less that percentage.
+    void Realiza(TMoeda desconto);
+    /// Shows the row and the column at fault, then the message, and aborts.
+    [[noreturn]] void Aponta(const TCondicaoRecusada& recusa);
+
+    TDataset PagarTmp;
+    /// The rows were changed, or are gone.
+    TEvento<> AoMudarLinhas;
+
+private:
+    void LigaRegras();
+    void Escreve(const TParcelaAPagar& parcela);
+    void PagarTmpAfterInsert();
+    void PagarTmpBeforePost();
+    void OfereceDiaUtil();
+    bool Pesquisa();
+
+    const TDocumentoAPagar& documento_;
+    const TFormasDePagamento& formas_;
+    /// No row, but the columns of `recpag`, so that a cell refuses what its title could not hold.
+    const TResultado estrutura_;
+    QString ultimoDocumento_;
+};
+
+/// The result centres and chart-of-accounts items that suit the document's side.
+TSql CentrosDe(const TDocumentoAPagar& documento);
+
+}  // namespace torvic

@@ -1,0 +1,187 @@
+#include "finance/condicoes/lancamento.h"
+
+#include <QSet>
+
+#include "common/chaves/interruptores.h"
+#include "common/clientes/clientes.h"
+#include "common/dialogs/liberacao.h"
+#include "core/configuracoes.h"
+#include "core/conversao/textos.h"
+#include "core/mensagem.h"
+#include "core/variaveis.h"
+#include "db/acesso/pesquisa.h"
+#include "db/log.h"
+#include "finance/condicoes/planos.h"
+#include "finance/titulos/taxa_cartao.h"
+#include "finance/titulos/titulo.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+bool CreditoLiberado(const QString& cliente, const TParcelasAPagar& parcelas) {
+    TMoeda aberto;
+    for (const TParcelaAPagar& parcela : parcelas) aberto += parcela.Paga() ? 0 : parcela.ValorPrevisto;
+    if (aberto <= 0) return true;
+    const TSaldoDevedor saldo = SaldoDevedorCliente(cliente);
+    if (saldo.LimiteCredito <= 0 || aberto < *saldo.CreditoDisponivel()) return true;
+
+    Mensagem({.Texto = ComUsuario(", a soma do(s) Pagamento(s) [" + Formatada(aberto) +
+                                  "] estoura o limite de crédito disponível [" + Formatada(*saldo.CreditoDisponivel()) +
+                                  "] !!! será ncessário entrar com Senha de Liberação !!!"),
+              .Titulo = "Limite Estourado !!!",
+              .Cor = Cores::Amarelo});
+    return SolicitaLiberacao({.Titulo = "Libera Limite Estourado",
+                              .Chave = "caixaliberalimite",
+                              .TextoLog = "Liberação de Limite estourado para Cliente " + cliente +
+                                          ", Valor Total das Compras :" + Formatada(aberto),
+                              .PedirMotivo = true});
+}
+
+void ConfereTotal(TMoeda distribuido, TMoeda total) {
+    ExigeNaCondicao(distribuido.Centavos() >= total.Centavos(),
+                    " O valor a ser distribuído para contas a pagar/receber é =" + Formatada(distribuido) +
+                        " e está menor do que o valor total da nota que é = " + Formatada(total) + ". Verifique !!!",
+                    "valorprevisto");
+}
+
+void ConfereLinhas(const TDocumentoAPagar& documento, const TParcelasAPagar& parcelas) {
+    QSet<QString> conferidos;
+    for (int i = 0; i < std::ssize(parcelas); ++i) {
+        ExigeNaCondicao(!parcelas[i].Paga() || !parcelas[i].ClienteConta.isEmpty(),
+                        ", conta corrente deve ser preenchida para pagamentos a vista.", "clienteconta", i);
+        const QString& nome = parcelas[i].Cliente;
+        if (conferidos.contains(nome)) continue;
+        conferidos << nome;
+        const auto consta = [&](const char* tabela) { return Existe(tabela, "fantasia", nome); };
+        if (documento.Recebe) {
+            ExigeNaCondicao(
+                consta("cliente") || consta("clipot") || consta("revenda"),
+                ", O Cliente [" + nome +
+                    "] não foi encontrado no cadastro de Clientes nem Cliente Potencial, operação abortada.",
+                "cliente", i);
+        } else if (documento.Tipo == "2") {
+            ExigeNaCondicao(consta("fornec"), ", O Fornecedor [" + nome + "] não foi encontrado, operação abortada.",
+                            "cliente", i);
+        }
+    }
+}
+
+TTipoTitulo TipoEmAberto(const TDocumentoAPagar& documento, TCondicao condicao) {
+    if (condicao == TCondicao::ContaCliente) return TTipoTitulo::Receber;
+    if (!documento.Recebe) return TTipoTitulo::Pagar;
+    // What a quotation plans is stored as type "0", which no list shows.
+    return documento.Pedido.Numero.startsWith("OR") ? TTipoTitulo::Nenhum : TTipoTitulo::Receber;
+}
+
+TTitulo TituloDe(const TDocumentoAPagar& documento, const TCondicoesDePagamento& condicoes, const TParcelaAPagar& p) {
+    const TPedidoDePagamento& pedido = documento.Pedido;
+    const TTipoTitulo tipo = TipoEmAberto(documento, condicoes.Condicao);
+    return {.Tipo = p.Paga() ? TipoQuitado(tipo) : tipo,
+            .Empresa = PrimeiroPreenchido({pedido.EmpresaLancamento, documento.Empresa, pedido.EmpresaPadrao}),
+            .Cliente = p.Cliente,
+            .Documento = p.Documento,
+            .DataDocumento = condicoes.Emissao,
+            .DataVencimento = p.DataVencimento,
+            .ValorPrevisto = p.ValorPrevisto,
+            .DataPagamento = p.DataPagamento,
+            .ValorReal = p.ValorReal,
+            .Conciliado = p.Conciliado == "SIM",
+            .CustoPrincipal = p.CustoPrincipal,
+            .CustoSecundario = p.CustoSecundario,
+            .FormaPagamento = p.FormaPagamento,
+            .ClienteConta = p.ClienteConta,
+            .NumeroDocumento = p.NumeroDocumento,
+            .Nf = documento.Nf,
+            .Historico = p.Historico,
+            .ValorOriginal = p.ValorPrevisto,
+            .Maquina = pedido.Maquina};
+}
+
+/// The fee gets a title of its own only in a firm that has a result centre for it.
+void LancaTaxa(const TTitulo& titulo, TMoeda taxaCartao) {
+    if (taxaCartao <= 0 || Configuracoes.CartaoPrincipal.trimmed().isEmpty()) return;
+    LancaTaxaCartao({.Documento = titulo.Documento,
+                     .Empresa = titulo.Empresa,
+                     .Cliente = titulo.Cliente,
+                     .FormaPagamento = titulo.FormaPagamento,
+                     .Vencimento = titulo.DataVencimento,
+                     .ClienteConta = titulo.ClienteConta,
+                     .ValorTaxa = taxaCartao,
+                     .ValorTotal = titulo.ValorOriginal,
+                     .SoTaxa = true});
+}
+
+/// Each row carries the whole discount of the document, and open titles get one too.
+void LancaCaixa(const TDocumentoAPagar& documento, const std::vector<TTitulo>& titulos) {
+    const TPedidoDePagamento& pedido = documento.Pedido;
+    std::vector<TSql> linhas;
+    for (const TTitulo& titulo : titulos) {
+        linhas.push_back({"(?,'PRODUTO',?,?,?,?,?,?,?,?,now(),?)", Variaveis.CodigoMaquina, titulo.DataDocumento,
+                          PrimeiroPreenchido({pedido.EmpresaLancamento, pedido.EmpresaPadrao}), titulo.FormaPagamento,
+                          titulo.Cliente, titulo.Documento, titulo.ValorOriginal, Variaveis.UsuarioAtivo,
+                          documento.DescontoTotal, pedido.Vendedor});
+    }
+    GravaSql(
+        {"insert into caixa (numerocaixa,numerodocumento,dataemissao,empresa,formapagamento,cliente,documento,"
+         "valor,operador,desconto,datahoraemissao,vendedor) values ?",
+         linhas});
+}
+
+void Grava(const TDocumentoAPagar& documento, const TCondicoesDePagamento& condicoes) {
+    const bool aReceber = TipoEmAberto(documento, condicoes.Condicao) == TTipoTitulo::Receber;
+    const bool temTaxas = documento.Recebe && condicoes.Condicao != TCondicao::ContaCliente;
+    const TFormasDePagamento formas = temTaxas ? LeFormasDePagamento() : TFormasDePagamento();
+
+    TTransacaoDeTitulos transacao;
+    documento.Trava(transacao);
+    std::vector<TTitulo> titulos;
+    for (const TParcelaAPagar& parcela : condicoes.Parcelas) {
+        TTitulo& titulo = titulos.emplace_back(TituloDe(documento, condicoes, parcela));
+        const TFormaDePagamento forma = formas.value(ChaveDoNome(parcela.FormaPagamento));
+        const TMoeda bruto = parcela.ValorBruto > 0 ? parcela.ValorBruto : parcela.ValorPrevisto;
+        if (aReceber) LancaTaxa(titulo, bruto.Percentual(forma.Administracao));
+        if (condicoes.Condicao == TCondicao::Cartao) continue;
+        titulo.ValorPrevisto = forma.Liquido(titulo.ValorPrevisto);
+        titulo.ValorReal = forma.Liquido(titulo.ValorReal);
+    }
+    InsereTitulos(titulos);
+    if (aReceber) LancaCaixa(documento, titulos);
+
+    const TTitulo& ultimo = titulos.back();
+    if (documento.Recebe && !ultimo.Cliente.isEmpty() && ConfigAtiva("atualizarformapagcliente"))
+        GravaSql({"update cliente set formapagamento=? where fantasia=?", ultimo.FormaPagamento, ultimo.Cliente});
+    transacao.Confirma();
+}
+
+}  // namespace
+
+void LancaCondicoes(const TDocumentoAPagar& documento, TCondicoesDePagamento condicoes) {
+    TParcelasAPagar& parcelas = condicoes.Parcelas;
+    const bool naConta = condicoes.Condicao == TCondicao::ContaCliente;
+    if (naConta) {
+        // One debt, whatever was done to its row.
+        parcelas.resize(1);
+        parcelas[0].Documento = DocumentoContaCliente;
+        parcelas[0].DataPagamento = {};
+        parcelas[0].ValorReal = 0;
+        parcelas[0].Conciliado = "NÃO";
+    }
+    const TMoeda total = TotalPrevisto(parcelas);
+    if (documento.Recebe && !CreditoLiberado(documento.Pedido.ClienteFornecedor, parcelas)) Aborta();
+    if (condicoes.Condicao != TCondicao::Cartao) ConfereTotal(total, documento.Total);
+    if (!naConta) ConfereLinhas(documento, parcelas);
+
+    Grava(documento, condicoes);
+    GravaLog("Condições de Pagamento", QString("Documento=%1 Cli/For=%2 Parcelas=%3 Valor=%4")
+                                           .arg(documento.Pedido.Numero, documento.Pedido.ClienteFornecedor,
+                                                QString::number(parcelas.size()), Formatada(total)));
+}
+
+TMoeda SaldoDaContaCliente(const QString& cliente) {
+    return SomaSql(
+        "recpag", "valorprevisto",
+        {"cliente=? and tipo='2' and documento=? and coalesce(valorreal,0)=0", cliente, DocumentoContaCliente});
+}
+
+}  // namespace torvic

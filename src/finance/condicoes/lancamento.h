@@ -1,0 +1,24 @@
+#pragma once
+
+#include "finance/condicoes/documento.h"
+#include "finance/condicoes/parcela.h"
+
+namespace torvic {
+
+struct TCondicoesDePagamento {
+    /// The page that made the rows. A card's need not add up to the total; of a running account's, the first alone
+    /// counts.
+    TCondicao Condicao = TCondicao::APrazo;
+    TData Emissao;
+    /// At least one, each as `ConfereParcela` left it.
+    TParcelasAPagar Parcelas;
+};
+
+/// Checks the credit limit, the total and the parties, and then writes the titles with their cash rows and card fees,
+/// all or none. A document is posted once. Throws TCondicaoRecusada, and aborts when a release is refused.
+void LancaCondicoes(const TDocumentoAPagar& documento, TCondicoesDePagamento condicoes);
+
+/// What is open on the client's running account.
+TMoeda SaldoDaContaCliente(const QString& cliente);
+
+}  // namespace torvic

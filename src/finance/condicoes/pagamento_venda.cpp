@@ -1,0 +1,184 @@
+#include "finance/condicoes/pagamento_venda.h"
+
+#include "common/chaves/direitos.h"
+#include "core/alteracoes.h"
+#include "core/mensagem.h"
+#include "core/navegacao.h"
+#include "core/variaveis.h"
+#include "db/relogio.h"
+#include "finance/condicoes/lancamento.h"
+#include "platform/texto.h"
+#include "platform/widgets/painel.h"
+
+namespace torvic {
+namespace {
+
+TData Emissao(TEditData* edit) {
+    ValidaData(edit->Texto(), "a data de Emissão", edit);
+    return edit->Data();
+}
+
+}  // namespace
+
+void LancaPagamentoDeAtividade(const TPagamentoDeAtividade& atividade) {
+    TPagamentoVenda::PagamentoMostrar({.Tabela = atividade.Tabela,
+                                       .Numero = atividade.Numero,
+                                       .ClienteFornecedor = atividade.Cliente,
+                                       .EmpresaPadrao = atividade.Empresa,
+                                       .Vendedor = atividade.Vendedor,
+                                       .Maquina = Variaveis.CodigoMaquina,
+                                       .Emissao = DataServidor(),
+                                       .Recebimento = true,
+                                       .ContaCorrente = atividade.Conta,
+                                       .Paginas = {TCondicao::APrazo},
+                                       .ContaFixa = true,
+                                       .SemEntrada = true});
+}
+
+void TPagamentoVenda::PagamentoMostrar(const TPedidoDePagamento& pedido) {
+    if (TemDireito("movimentopaglancar", true)) TPagamentoVenda(pedido).Executa();
+}
+
+TPagamentoVenda::TPagamentoVenda(const TPedidoDePagamento& pedido) : TForm({}, "PagamentoVenda"), os_(pedido) {
+    setWindowTitle((os_.Recebe ? "Lançar Recebimentos [" : "Lançar Pagamento [") + pedido.Numero + "] [" +
+                   pedido.EmpresaPadrao + "]");
+    MontaTela();
+    LigaListas();
+    LigaGrade();
+    DataEmissao->DefineData(pedido.Emissao);
+    CbPrincipal->DefineTexto(pedido.CentroResultado);
+    CbSecundario->DefineTexto(pedido.PlanoContas);
+    CbConta->DefineTexto(pedido.ContaCorrente);
+    CbConta->setDisabled(pedido.ContaFixa);
+    MostraValores();
+
+    AoSair(DataEmissao, [this] { Emissao(DataEmissao); });
+    for (TEditNumero* desconto : {DbDesconto, DescontoPercentual}) {
+        AoSair(desconto, [this] {
+            if (ConcluiDesconto() && os_.DescontoTotal > 0) Foco(VizinhoNoFoco(Pagina(), nullptr, true));
+        });
+    }
+}
+
+void TPagamentoVenda::Fechando() {
+    if (!TemAlteracoes(DbgPagar->PagarTmp)) DbgPagar->PagarTmp.Cancela();
+    if (!DbgPagar->PagarTmp.Vazio()) PerguntaSeGrava([this] { Lanca(); });
+}
+
+bool TPagamentoVenda::Teclou(const TTecla& tecla) {
+    if (tecla.Modificadores || tecla.Codigo < Qt::Key_F2 || tecla.Codigo > Qt::Key_F8) return false;
+    const bool naGrade = tecla.Controle == DbgPagar;
+    if (tecla == Qt::Key_F8) {
+        EnviarParaContasClick();
+    } else if (tecla == Qt::Key_F7) {
+        SigaPagamentoClick();
+        if (!naGrade) Foco(DataEmissao);
+    } else if (tecla != Qt::Key_F6 && !(naGrade && tecla == Qt::Key_F5)) {
+        const int pagina = tecla.Codigo - Qt::Key_F2;
+        const bool muda = pagina != TSForma->currentIndex() && TSForma->isTabVisible(pagina);
+        // The focus goes first, or Qt would hand it to the new page, whose first edit drops a list.
+        DbgPagar->Esvazia();
+        Foco(DataEmissao);
+        if (muda) TSForma->setCurrentIndex(pagina);
+    }
+    return true;
+}
+
+void TPagamentoVenda::ComRecusas(const TAcao& acao) {
+    try {
+        acao();
+    } catch (const TCondicaoRecusada& recusa) {
+        if (auto* controle = findChild<QWidget*>(recusa.Onde)) Recusa(ParaQt(recusa.what()), controle);
+        DbgPagar->Aponta(recusa);
+    }
+}
+
+void TPagamentoVenda::MostraValores() {
+    ValorTotal->DefineValor(os_.Total);
+    DbDesconto->DefineValor(os_.DescontoTotal);
+    DescontoPercentual->DefineValor(os_.PercentualDoDesconto());
+    for (TPaginaDePagamento* pagina : paginas_) {
+        if (pagina->CopiaDoTotal) pagina->CopiaDoTotal->DefineValor(os_.Total);
+    }
+}
+
+bool TPagamentoVenda::ConcluiDesconto() {
+    const auto mostra = qScopeGuard([this] { MostraValores(); });
+    TMoeda desconto = DbDesconto->Valor();
+    if (IguaisEmCentavos(desconto, os_.DescontoTotal)) {
+        if (DescontoPercentual->Valor() == os_.PercentualDoDesconto()) return false;
+        desconto = os_.TotalBruto().Percentual(DescontoPercentual->Valor(), 2);
+    }
+    if (!os_.ConcedeDesconto(desconto)) return false;
+    // They would charge the earlier total.
+    DbgPagar->Esvazia();
+    return true;
+}
+
+void TPagamentoVenda::TSFormaChange() {
+    DbgPagar->Esvazia();
+    Foco(DataEmissao);
+    Pagina()->Entrou();
+}
+
+void TPagamentoVenda::SigaPagamentoClick() {
+    ConcluiDesconto();
+    DbgPagar->Esvazia();
+    Exige(!CbPrincipal->Vazio(), ", centro de resultado não pode ficar em branco.", CbPrincipal);
+    if (CbSecundario->Vazio() && !Confirma(", plano de contas está em branco isto está correto ?"))
+        FocoEAborta(CbSecundario);
+    if (CbConta->Vazio() && !Confirma(", conta corrente está em Branco isto está correto ?")) FocoEAborta(CbConta);
+
+    const TBaseDoPlano base{.Numero = os_.Pedido.Numero,
+                            .Total = os_.Total,
+                            .Hoje = DataServidor(),
+                            .DocumentoUnico = os_.Pedido.DocumentoUnico,
+                            .Modelo = {.Cliente = os_.Pedido.ClienteFornecedor,
+                                       .ClienteConta = CbConta->Texto(),
+                                       .CustoPrincipal = CbPrincipal->Texto(),
+                                       .CustoSecundario = CbSecundario->Texto()}};
+    ComRecusas([&] { DbgPagar->Recebe(Pagina()->Gera(base), Pagina()->Juros()); });
+    Foco(DbgPagar);
+}
+
+void TPagamentoVenda::IncluirClick() {
+    DbgPagar->PagarTmp.Inclui();
+    DbgPagar->SelecionaColuna("datavencimento");
+    Foco(DbgPagar);
+}
+
+void TPagamentoVenda::GravarPagarClick() {
+    DbgPagar->PagarTmp.Edita();
+    DbgPagar->PagarTmp.Grava();
+}
+
+void TPagamentoVenda::PagamentoDescontoSigaClick() {
+    if (DbgPagar->PagarTmp.Vazio()) {
+        Mensagem({.Texto = ComUsuario(
+                      ", Você precisa Distribuir os Pagamento com [ F7 ] antes de Realizar a Baixa com Desconto !!!"),
+                  .Cor = Cores::Amarelo,
+                  .ControleFoco = SigaPagamento});
+    }
+    ComRecusas([this] { DbgPagar->Realiza(EdPagamentoDesconto->Valor()); });
+    PnPagamentoDesconto->Fecha();
+}
+
+void TPagamentoVenda::Lanca() {
+    ConcluiDesconto();
+    // With no row, the blank one that this starts is refused.
+    if (DbgPagar->PagarTmp.Vazio()) DbgPagar->PagarTmp.Inclui();
+    DbgPagar->PagarTmp.Grava();
+    ComRecusas([this] {
+        LancaCondicoes(os_, {.Condicao = TCondicao(TSForma->currentIndex()),
+                             .Emissao = Emissao(DataEmissao),
+                             .Parcelas = DbgPagar->Parcelas()});
+    });
+    DbgPagar->Esvazia();
+}
+
+void TPagamentoVenda::EnviarParaContasClick() {
+    Lanca();
+    accept();
+}
+
+}  // namespace torvic

@@ -1,0 +1,73 @@
+#include "finance/condicoes/parcela.h"
+
+#include "common/chaves/interruptores.h"
+#include "core/conversao/numeros.h"
+#include "core/mensagem.h"
+#include "core/variaveis.h"
+#include "db/acesso/pesquisa.h"
+#include "platform/texto.h"
+
+namespace torvic {
+
+void TParcelaAPagar::Realiza(TMoeda desconto) {
+    ExigeNaCondicao(desconto >= 0 && desconto < 100, ", o desconto tem que ser de 0 a menos de 100 % !!!",
+                    "EdPagamentoDesconto");
+    DataPagamento = DataVencimento;
+    ValorReal = ValorPrevisto - ValorPrevisto.Percentual(desconto, 2, TArredondamento::Corte);
+}
+
+TMoeda TotalPrevisto(const TParcelasAPagar& parcelas) {
+    TMoeda total;
+    for (const TParcelaAPagar& parcela : parcelas) total += parcela.ValorPrevisto;
+    return total;
+}
+
+TCondicaoRecusada::TCondicaoRecusada(const QString& texto, QString onde, int linha)
+    : TErro(Erro(ComUsuario(texto))), Onde(std::move(onde)), Linha(linha) {}
+
+void ExigeNaCondicao(bool condicao, const QString& texto, const QString& onde, int linha) {
+    if (!condicao) throw TCondicaoRecusada(texto, onde, linha);
+}
+
+TFormasDePagamento LeFormasDePagamento() {
+    TFormasDePagamento formas;
+    // Of two with one name, the older stays.
+    for (const TLinha& forma :
+         LeSql("select descricao,administracao,dias,clienteconta from formapag order by recno desc")) {
+        formas[ChaveDoNome(forma["descricao"].Texto())] = {forma["administracao"].Moeda(),
+                                                           static_cast<int>(forma["dias"].Inteiro()),
+                                                           forma["clienteconta"].Texto().trimmed()};
+    }
+    return formas;
+}
+
+TParcelaAPagar ConfereParcela(TParcelaAPagar p, const TFormasDePagamento& formas) {
+    ExigeNaCondicao(p.ClienteConta.isEmpty() || Existe("conta", "clienteconta", p.ClienteConta, ContasDeVenda),
+                    ", conta corrente não cadastrada !!!", "clienteconta");
+    ExigeNaCondicao(p.Conciliado == "SIM" || p.Conciliado == "NÃO", ", conciliado tem que ser (Sim ou Não) !!!",
+                    "conciliado");
+    ExigeNaCondicao(p.Conciliado != "SIM" || p.Paga(), ", conciliado (Sim) tem que ter data de pagamento !!!",
+                    "datapagamento");
+    ExigeNaCondicao(!p.DataVencimento.Vazia(), ", a data de vencimento não pode ficar em branco !!!", "datavencimento");
+    ExigeNaCondicao(p.ValorPrevisto.Centavos() > 0, ", o valor previsto não pode ficar zerado !!!", "valorprevisto");
+    ExigeNaCondicao(!p.Paga() || p.ValorReal > 0, ", o valor pago não pode ficar zerado !!!", "valorreal");
+
+    if (!p.Paga()) p.ValorReal = 0;
+    if (!p.Paga() && p.FormaPagamento == "DINHEIRO" && p.DataVencimento <= Variaveis.DataHoje) p.Realiza();
+    const QString vinculada = formas.value(ChaveDoNome(p.FormaPagamento)).ClienteConta;
+    if (!vinculada.isEmpty() && ConfigAtiva("contacorrenteviculada")) p.ClienteConta = vinculada;
+    return p;
+}
+
+QString DocumentoDaPrestacao(const QString& numero, int prestacao) {
+    return numero + "-F" + ZerosEsquerda(prestacao, 2);
+}
+
+QString ProximoDocumento(const QString& numero, const QString& ultimoDocumento, const QStringList& emUso) {
+    const QString prefixo = numero + "-F";
+    int prestacao = ultimoDocumento.startsWith(prefixo) ? ultimoDocumento.mid(prefixo.size()).toInt() + 1 : 1;
+    while (emUso.contains(DocumentoDaPrestacao(numero, prestacao))) ++prestacao;
+    return DocumentoDaPrestacao(numero, prestacao);
+}
+
+}  // namespace torvic

@@ -1,0 +1,82 @@
+#pragma once
+
+#include <QHash>
+#include <QStringList>
+#include <optional>
+#include <vector>
+
+#include "base/data.h"
+#include "base/moeda.h"
+#include "platform/sql/sql.h"
+
+/// One future title of the payment terms, and the rules of a single row.
+namespace torvic {
+
+struct TParcelaAPagar {
+    QString Cliente;
+    TData DataVencimento;
+    TMoeda ValorPrevisto;
+    /// What the card was charged, when the expected value is already net of its fee; otherwise 0.
+    TMoeda ValorBruto;
+    TData DataPagamento;
+    TMoeda ValorReal;
+    QString FormaPagamento;
+    QString Documento;
+    QString Conciliado = "NÃO";
+    QString ClienteConta;
+    /// Of the cheque or card.
+    QString NumeroDocumento;
+    QString Historico;
+    QString CustoPrincipal;
+    QString CustoSecundario;
+
+    bool Paga() const { return !DataPagamento.Vazia(); }
+    /// Pays it on its due date, less that percentage, which is from 0 to below 100.
+    void Realiza(TMoeda desconto = 0);
+};
+
+using TParcelasAPagar = std::vector<TParcelaAPagar>;
+
+TMoeda TotalPrevisto(const TParcelasAPagar& parcelas);
+
+/// A refusal that says where the fault is: in a control of the form or a column of the rows, by name.
+struct TCondicaoRecusada : TErro {
+    /// Puts the user's name in front of the text.
+    TCondicaoRecusada(const QString& texto, QString onde, int linha = -1);
+
+    QString Onde;
+    /// The row at fault, when several were looked at.
+    int Linha;
+};
+
+/// Throws TCondicaoRecusada unless the condition holds.
+void ExigeNaCondicao(bool condicao, const QString& texto, const QString& onde, int linha = -1);
+
+struct TFormaDePagamento {
+    /// The card operator's fee, in per cent, and the days until it pays.
+    TMoeda Administracao;
+    int Dias = 0;
+    QString ClienteConta;
+
+    TMoeda Liquido(TMoeda valor, int casas = 4, TArredondamento modo = TArredondamento::Comercial) const {
+        return valor.Percentual(100 - std::max(Administracao, TMoeda()), casas, modo);
+    }
+};
+
+/// The payment forms, by `ChaveDoNome` of their names. An unknown one reads as having no fee.
+using TFormasDePagamento = QHash<QString, TFormaDePagamento>;
+TFormasDePagamento LeFormasDePagamento();
+
+/// The rows of `conta` that take a sale's money. A new firm's "CAIXA" has no `ativavendas`.
+inline const TSql ContasDeVenda = "tipo<>'I' and ativa<>'N' and coalesce(ativavendas,'')<>'N'";
+
+/// The row as it is kept: cash that is due is paid, and a form's linked account replaces the row's. Throws
+/// TCondicaoRecusada.
+TParcelaAPagar ConfereParcela(TParcelaAPagar parcela, const TFormasDePagamento& formas);
+
+/// "AT-1-F03"
+QString DocumentoDaPrestacao(const QString& numero, int prestacao);
+/// For a row added by hand: the first instalment after `ultimoDocumento` that is not in use.
+QString ProximoDocumento(const QString& numero, const QString& ultimoDocumento, const QStringList& emUso);
+
+}  // namespace torvic

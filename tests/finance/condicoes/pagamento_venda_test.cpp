@@ -1,0 +1,268 @@
+#include "finance/condicoes/pagamento_venda.h"
+
+#include "core/configuracoes.h"
+#include "core/navegacao.h"
+#include "core/variaveis.h"
+#include "finance/condicoes/lancamento.h"
+#include "support/financeiro/contas.h"
+#include "support/financeiro/titulos_gravados.h"
+
+namespace torvic {
+namespace {
+
+const QString Atividade = "AT-00000001/a0";
+
+/// An activity of 200,00 for ACME, and a table for documents of other kinds.
+class CondicoesDePagamento : public TTesteDeContas {
+protected:
+    CondicoesDePagamento() {
+        Sql({"insert into atendcli set numero=?,cliente='ACME',empresa='MATRIZ',total=200,nf='77'", Atividade});
+        Sql("update cliente set formapagamento='BOLETO'");
+        Sql("update formapag set administracao=3 where descricao='VISA'");
+        Sql("create or replace table pedidos (numero varchar(15),cliente varchar(60),empresa varchar(15),"
+            "nf varchar(10),tipo char(1),data date,total double,descontototal double)");
+    }
+
+    /// As the organizer opens it.
+    void NaAtividade(const TAcao& acao) {
+        Trabalha(acao, [] { LancaPagamentoDeAtividade({"atendcli", Atividade, "SETOR", "ACME", "BRUNO", "CAIXA"}); });
+    }
+
+    /// A document of 100,00, with every page.
+    void NoPedido(const QString& numero, const TAcao& acao, const QString& tipo = "1", const QString& nome = "ACME") {
+        Sql({"insert into pedidos set numero=?,cliente=?,empresa='MATRIZ',tipo=?,total=100", numero, nome, tipo});
+        Trabalha(acao, [&] {
+            TPagamentoVenda::PagamentoMostrar({.Tabela = "pedidos",
+                                               .Numero = numero,
+                                               .ClienteFornecedor = nome,
+                                               .Emissao = HojeDoTeste,
+                                               .ContaCorrente = "CAIXA"});
+        });
+    }
+
+    QWidget* Controle(const char* nome) { return ControleDe(*form, nome); }
+    QString TextoDe(const char* nome) { return TextoDoControle(Controle(nome)); }
+    TGrade* Grade() { return ControleDe<TGrade>(*form, "DbgPagar"); }
+    QStringList Coluna(const char* campo) { return TextosDaColuna(Grade(), campo); }
+    void F8() { Tecla(*form, Qt::Key_F8); }
+
+    /// Fills those edits and presses F7.
+    void Distribui(std::initializer_list<std::pair<const char*, const char*>> campos) {
+        for (const auto& [nome, texto] : campos) DefineTextoDoControle(Controle(nome), texto);
+        Tecla(*form, Qt::Key_F7);
+    }
+    void EmTres() { Distribui({{"EdQtdeParcelas", "3"}, {"EdFrequencia", "30"}}); }
+
+    static QStringList Caixa(const TSql& colunas) {
+        return TextosDasLinhas(TcDb->Rede.Consulta({"select ? from caixa order by recno", colunas}));
+    }
+
+    TPagamentoVenda* form = nullptr;
+
+private:
+    void Trabalha(const TAcao& acao, const TAcao& abre) {
+        robo.Janela<TPagamentoVenda>([&](TPagamentoVenda& aberto) {
+            form = &aberto;
+            DefineTextoDoControle(Controle("CbPrincipal"), "VENDAS");
+            DefineTextoDoControle(Controle("CbSecundario"), "SERVICOS PRESTADOS");
+            acao();
+            FechaSemGravar(aberto);
+        });
+        abre();
+    }
+};
+
+TEST_F(CondicoesDePagamento, PostsAllInstalmentsWithTheirCashRowsOrNone) {
+    Sql("update atendcli set descontototal=20");
+    Sql("alter table caixa add constraint recusa check (valor<>66.66)");
+    NaAtividade([&] {
+        EXPECT_EQ(form->windowTitle(), "Lançar Recebimentos [AT-00000001/a0] [SETOR]");
+        robo.Ok("a data de vencimento não pode ficar em branco").Ok("recusa");
+        F8();
+        EmTres();
+        SalvaPng(*form, "condicoes");
+        F8();
+        EXPECT_EQ(ColunasDosTitulos("recno"), QStringList());
+        Sql("alter table caixa drop constraint recusa");
+        F8();
+        EXPECT_FALSE(form->isVisible());
+    });
+    EXPECT_EQ(ColunasDosTitulos("id_recpag,tipo,documento,datavencimento,valorprevisto,valorreal"),
+              (QStringList{"1|2|AT-00000001/a0-F01|14/04/2024|66,67|", "2|2|AT-00000001/a0-F02|14/05/2024|66,67|",
+                           "3|2|AT-00000001/a0-F03|13/06/2024|66,66|"}));
+    EXPECT_EQ(ColunasDosTitulos("empresa,cliente,datadocumento,formapagamento,clienteconta,custoprincipal,"
+                                "custosecundario,conciliado,tipolancamento,operador,maquina,nf,historico")[0],
+              "MATRIZ|ACME|15/03/2024|BOLETO|CAIXA|VENDAS|SERVICOS PRESTADOS|NÃO|NORMAL|ANA|a0|77|"
+              "Pag. Pré, Prestação 01/03 Ref.:AT-00000001/a0");
+    EXPECT_EQ(Caixa("valor,desconto"), (QStringList{"66,67|20", "66,67|20", "66,66|20"}));
+    EXPECT_EQ(Caixa("numerocaixa,numerodocumento,dataemissao,empresa,formapagamento,cliente,operador,vendedor")[0],
+              "a0|PRODUTO|15/03/2024|SETOR|BOLETO|ACME|ANA|BRUNO");
+}
+
+TEST_F(CondicoesDePagamento, DoesNotOpenWithoutItsRight) {
+    DefineDireito("movimentopaglancar", false);
+    robo.Ok("não tem direito");
+    LancaPagamentoDeAtividade({"atendcli", Atividade});
+}
+
+TEST_F(CondicoesDePagamento, PostsNothingOnceAnotherWorkstationHasChangedTheActivity) {
+    NaAtividade([&] {
+        EmTres();
+        robo.Ok("foi alterado em outra estação").Ok("já existem pagamentos").Ok("arquivado ou excluído");
+        for (const TSql& sql :
+             {TSql("update atendcli set total=300"), TSql{"insert into hstconta set documento=?", Atividade + "-F01"},
+              TSql("delete from atendcli")}) {
+            Sql(sql);
+            F8();
+        }
+    });
+    EXPECT_EQ(ColunasDosTitulos("recno") + Caixa("recno"), QStringList());
+}
+
+TEST_F(CondicoesDePagamento, ChecksTheRowsAsTheyAreTypedAndPosted) {
+    DefineInterruptor("mudadiautil");
+    NaAtividade([&] {
+        robo.Sim("para um Sábado").Nao("para um Domingo");
+        Distribui({{"P1", "15"}, {"P3", "30"}});
+        EXPECT_EQ(Coluna("datavencimento"), (QStringList{"01/04/2024", "14/04/2024"}));
+        DefineInterruptor("mudadiautil", false);
+
+        robo.Ok("conciliado (Sim) tem que ter data de pagamento").Ok("é =199,00 e está menor");
+        PreencheCelula(Grade(), "cliente", "OUTRO\n");
+        PreencheCelula(Grade(), "conciliado", "sim\n");
+        F8();
+        PreencheCelula(Grade(), "valorprevisto", "99\n");
+        PreencheCelula(Grade(), "datapagamento", "14032024\n");
+        F8();
+
+        // Cash that is due is paid by itself, and keeps a discount given afterwards.
+        Tecla(*form, Qt::Key_Insert);
+        Digita(*form, "15032024\n1\n");
+        PreencheCelula(Grade(), "formapagamento", "dinheiro\n");
+        Clica(*form, "Salvar");
+        EXPECT_EQ(Coluna("valorreal"), (QStringList{"99,00", "", "1,00"}));
+        Clica(*form, "Realizar");
+        robo.Ok("de 0 a menos de 100");
+        Digita(*form, "100\n\n");
+        SalvaPng(*form, "condicoes-desconto");
+        Preenche(Controle("EdPagamentoDesconto"), "12,5\n\n");
+        robo.Sim("deseja gravar");
+        Tecla(*form, Qt::Key_Escape);
+        EXPECT_FALSE(form->isVisible());
+    });
+    EXPECT_EQ(
+        ColunasDosTitulos("right(documento,3),tipo,cliente,valorprevisto,datapagamento,valorreal,conciliado"),
+        (QStringList{"F01|4|ACME|99|14/03/2024|99|SIM", "F02|2|ACME|100|||NÃO", "F03|4|ACME|1|15/03/2024|0,88|NÃO"}));
+}
+
+TEST_F(CondicoesDePagamento, APlanWithANegativeInstalmentLeavesNoRowToPost) {
+    Sql("update atendcli set total=1");
+    NaAtividade([&] {
+        robo.Ok("o valor previsto não pode ficar zerado");
+        Distribui({{"EdQtdeParcelas", "40"}, {"EdFrequencia", "1"}});
+        EXPECT_EQ(Coluna("valorprevisto"), QStringList());
+    });
+}
+
+TEST_F(CondicoesDePagamento, TheCardFeeComesFromTheGrossValueAndIsTakenOffOnce) {
+    Configuracoes.CartaoPrincipal = "DESPESAS";
+    DefineInterruptor("atualizarformapagcliente");
+    NaAtividade([&] {
+        Distribui({{"P1", "30"}, {"P2", "30"}, {"juros", "3"}, {"CbFormaParcela", "VISA"}});
+        EXPECT_EQ(TextoDe("Total"), "206,00");
+        PreencheCelula(Grade(), "formapagamento", "outra\n");
+        F8();
+    });
+    EXPECT_EQ(Valor("select formapagamento from cliente where fantasia='ACME'"), "VISA");
+    NoPedido("VN-1", [&] {
+        Tecla(*form, Qt::Key_F4);
+        Distribui({{"NomeCartaoPre", "VISA"}, {"CartaoP1", "30"}});
+        SalvaPng(*form, "condicoes-cartao");
+        F8();
+    });
+    EXPECT_EQ(
+        ColunasDosTitulos("right(documento,5),tipo,valorprevisto,valororiginal"),
+        (QStringList{"0-F02|3|3,09|3,09", "0-F01|2|103|103", "0-F02|2|99,91|103", "1-F01|3|3|3", "1-F01|2|97|97"}));
+    EXPECT_EQ(Caixa("valor"), (QStringList{"103", "103", "97"}));
+}
+
+TEST_F(CondicoesDePagamento, OnlyReceivablesGetCashRows) {
+    const auto aVista = [&] {
+        Distribui({{"CbForma", "CHEQUE"}, {"ChequeBanco", "12 ITAU"}});
+        F8();
+    };
+    NoPedido("OS-1", aVista);
+    NoPedido("OR-1", aVista);
+    NoPedido("CP-1", aVista, "2", "FORNEC");
+    NoPedido(
+        "CP-2", [&] { robo.Ok("O Fornecedor [ACME] não foi encontrado"), aVista(); }, "2");
+    NoPedido(
+        "OS-2", [&] { robo.Ok("O Cliente [FORNEC] não foi encontrado"), aVista(); }, "1", "FORNEC");
+    EXPECT_EQ(ColunasDosTitulos("documento,tipo,valorreal,numerodocumento"),
+              (QStringList{"OS-1-F01|4|100|12 ITAU", "OR-1-F01|0|100|12 ITAU", "CP-1-F01|3|100|12 ITAU"}));
+    EXPECT_EQ(Caixa("documento"), QStringList{"OS-1-F01"});
+}
+
+TEST_F(CondicoesDePagamento, TheRunningAccountGrowsByTheAmountAlone) {
+    Lanca({.Documento = "C.CLIENTE", .ValorPrevisto = 50});
+    Lanca({.Documento = "NF1"});
+    NoPedido("VN-1", [&] {
+        Tecla(*form, Qt::Key_F5);
+        EXPECT_EQ(TextoDe("CCSaldo"), "50,00");
+        Distribui({{"CbFormaCc", "DINHEIRO"}});
+        SalvaPng(*form, "condicoes-conta");
+        F8();
+    });
+    EXPECT_EQ(SaldoDaContaCliente("ACME"), 150);
+    EXPECT_EQ(ColunasDosTitulos("datapagamento", "recno=3") + Caixa("documento,valor"),
+              (QStringList{"", "C.CLIENTE|100"}));
+}
+
+TEST_F(CondicoesDePagamento, ADiscountIsWrittenAtOnceAndNeedsAReleaseAboveTheMaximum) {
+    Configuracoes.DescontoMaximo = 10;
+    Variaveis.TipoUsuarioAtivo = "USUARIO";
+    Sql("update vendedor set tipousuario='USUARIO' where apelido='ANA'");
+    Sql("insert into vendedor (apelido,nome,tipousuario) values ('CHEFE','CHEFE','SUPERVISOR')");
+    const auto desconta = [&](const char* edit, const char* texto) {
+        Preenche(Controle(edit), texto);
+        Tecla(*form, Qt::Key_F7);
+        return TextoDe("ValorTotal") + '|' + TextoDe("DbDesconto") + '|' + TextoDe("DescontoPercentual");
+    };
+    NoPedido("OS-1", [&] {
+        EXPECT_EQ(desconta("DbDesconto", "8"), "92,00|8,00|8,00");
+        EXPECT_EQ(desconta("DbDesconto", "10"), "90,00|10,00|10,00");
+        for (const char* edit : {"DbDesconto", "DescontoPercentual"}) {
+            robo.Ok("superior ao máximo").Janela("Liberação de Desconto", [](QWidget&) {});
+            EXPECT_EQ(desconta(edit, "15"), "90,00|10,00|10,00");
+        }
+    });
+    EXPECT_EQ(Valor("select concat(total,'|',descontototal) from pedidos"), "90|10");
+
+    NaAtividade([&] {
+        EXPECT_EQ(desconta("DescontoPercentual", "15"), "170,00|30,00|15,00");
+        robo.Ok("menor que o valor total");
+        EXPECT_EQ(desconta("DbDesconto", "200"), "170,00|30,00|15,00");
+        EXPECT_EQ(Coluna("valorprevisto"), QStringList{"170,00"});
+        Preenche(Controle("DbDesconto"), "\b\n");
+        EXPECT_EQ(Coluna("valorprevisto"), QStringList()) << "rows of the earlier total";
+    });
+    EXPECT_EQ(Valor("select total from atendcli"), "200");
+}
+
+TEST_F(CondicoesDePagamento, WhatIsOpenMustStayBelowTheAvailableCredit) {
+    Sql("update cliente set limitecredito=300");
+    Sql("update formapag set debitarlimitecreditocliente='S'");
+    Lanca({.FormaPagamento = "BOLETO"});
+    NaAtividade([&] {
+        EmTres();
+        robo.Ok("[200,00] estoura o limite de crédito disponível [200,00]").Janela("Libera Limite", [](QWidget&) {});
+        F8();
+        EXPECT_EQ(Caixa("valor"), QStringList());
+        PreencheCelula(Grade(), "datapagamento", "15032024\n");
+        F8();
+    });
+    EXPECT_EQ(Caixa("valor").size(), 3);
+}
+
+}  // namespace
+}  // namespace torvic
