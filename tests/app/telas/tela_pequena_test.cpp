@@ -14,6 +14,7 @@
 #include "core/avisos.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
+#include "db/acesso/comandos.h"
 #include "finance/acordos/form_acordo.h"
 #include "finance/cobranca/cobranca.h"
 #include "finance/contas/cpr_contas.h"
@@ -78,6 +79,7 @@ const TJanela Janelas[] = {
     {"contato", [] { AbreCobranca(); TForm& mesa = *FormAberto<TCobranca>(); Clica(mesa, "Novo Contato"); mesa.close(); }},
     {"carta", [] { AbreCobranca(); TForm& mesa = *FormAberto<TCobranca>(); Clica(mesa, "Carta"); mesa.close(); }},
     {"parcelamento", [] { TFormAcordo({"ACME"}, "Empresa").Executa(); }},
+    {"condições de pagamento", [] { GravaSql("insert into atendcli (numero,total) values ('AT-1',100)"); Navegacao.LancaPagamentoDeAtividade({"atendcli", "AT-1", {}, "ACME"}); }},
     {"carnê", [] { Navegacao.AbreDefinicaoCarne(); }},
     {"editor de modelos", [] { ImprimeFast({.Modelo = "parcelamento.fr3", .TituloPrincipal = "DESIGNREPORT"}); }},
     {"contas", [] { AbreContas({.TipoSelecionado = TTipoTitulo::Receber}); }},
