@@ -93,6 +93,11 @@ GOALS = {
         ("opening 100,000 clients (server in RAM)", 300, "ms", lambda r: r.ms("OpenRegistry")),
         ("slowest search key (server in RAM)", 100, "ms",
          lambda r: max(r.counter(name, "slowest_key_ms") for name in ("RegistrySearch", "DeskSearch"))),
+        ("opening 100,000 prospects (server in RAM)", 300, "ms", lambda r: r.ms("OpenProspects")),
+        ("opening the phone book (server in RAM)", 300, "ms", lambda r: r.ms("OpenPhoneBook")),
+        ("slowest key in prospects and phone book (server in RAM)", 100, "ms",
+         lambda r: max(r.counter(name, "slowest_key_ms") for name in ("ProspectSearch", "PhoneBookSearch"))),
+        ("labels for 10,000 clients", 3, "s", lambda r: r.s("MailingLabels")),
     ],
     "finance_contas": [
         ("50,000 open titles, beyond 1.3 x their SQL", 100, "ms",

@@ -1,11 +1,16 @@
-// The client registry and the client desk over 100,000 clients and 300,000 titles, up to the repainted window.
+// The client registry, the client desk, the prospects and the phone book over 100,000 clients, as many prospects and
+// 300,000 titles, up to the repainted window.
 
 #include <benchmark/benchmark.h>
 
 #include <QElapsedTimer>
 
+#include "core/variaveis.h"
 #include "registry/clientes/cadastro_cliente.h"
 #include "registry/clientes/vida_cliente.h"
+#include "registry/prospectos/cliente_potencial.h"
+#include "registry/telefones/agenda.h"
+#include "reports/visor/visores.h"
 #include "support/gestos.h"
 #include "support/usuario.h"
 
@@ -28,15 +33,49 @@ void PreparaClientes() {
     TcDb->Rede.Executa(
         "insert into recpag (empresa,tipo,cliente,datavencimento,valorprevisto) select 'MATRIZ',if(seq=1,'2','4'),"
         "fantasia,'2024-01-10',100 from cliente,seq_1_to_3");
-    TcDb->Rede.Consulta("analyze table cliente,recpag");
+    const TSql colunas = "id_cliente,empresa,fantasia,nome,cpf,celular,fonecomercial,endereco,cidade,historico";
+    TcDb->Rede.Executa({"insert into clipot (?) select ? from cliente", colunas, colunas});
+    TcDb->Rede.Consulta("analyze table cliente,clipot,recpag");
+}
+
+template <class TJanela>
+void AbreCadastro(benchmark::State& estado) {
+    PreparaClientes();
+    for (auto _ : estado) {
+        TJanela::EditarCliente();
+        const std::unique_ptr<TForm> form(FormAberto<TJanela>());
+        form->repaint();
+    }
 }
 
 void OpenRegistry(benchmark::State& estado) {
+    AbreCadastro<TCadastroCliente>(estado);
+}
+
+void OpenProspects(benchmark::State& estado) {
+    AbreCadastro<TClientePotencial>(estado);
+}
+
+void OpenPhoneBook(benchmark::State& estado) {
     PreparaClientes();
     for (auto _ : estado) {
-        TCadastroCliente::EditarCliente();
-        const std::unique_ptr<TForm> form(FormAberto<TCadastroCliente>());
-        form->repaint();
+        TAgenda agenda;
+        agenda.show();
+        agenda.repaint();
+    }
+}
+
+void MailingLabels(benchmark::State& estado) {
+    PreparaClientes();
+    TcDb->Rede.Executa("update cliente set nome=concat('MALA ',nome) where id_cliente%10=0 and nome not like 'MALA%'");
+    TcDb->Local.Executa(
+        {"update ? set etqcoluna=3,etqaltura=76,etqcomprimento=250", Identificador(Variaveis.NomeConfigGrl())});
+    TCadastroCliente cadastro;
+    Preenche(ControleDe(cadastro, "Busca"), "MALA");
+    for (auto _ : estado) {
+        Clica(cadastro, "Etiquetas");
+        const std::unique_ptr<TPreImprime> visor(FormAberto<TPreImprime>());
+        estado.counters["pages"] = double(visor->Documento().Paginas.size());
     }
 }
 
@@ -68,12 +107,27 @@ void DeskSearch(benchmark::State& estado, const QString& texto) {
     TecladoEm<TVidaCliente>(estado, texto);
 }
 
+void ProspectSearch(benchmark::State& estado, const QString& texto) {
+    TecladoEm<TClientePotencial>(estado, texto);
+}
+
+void PhoneBookSearch(benchmark::State& estado, const QString& texto) {
+    TecladoEm<TAgenda>(estado, texto);
+}
+
 BENCHMARK(OpenRegistry)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(5);
 BENCHMARK_CAPTURE(RegistrySearch, Name, "MERCADO C4CA")->Unit(benchmark::kMillisecond)->Iterations(5);
 BENCHMARK_CAPTURE(DeskSearch, Name, "MERCADO C4CA")->Unit(benchmark::kMillisecond)->Iterations(5);
 BENCHMARK_CAPTURE(DeskSearch, NoMatch, "XAVIER")->Unit(benchmark::kMillisecond)->Iterations(5);
 BENCHMARK_CAPTURE(DeskSearch, Cpf, "49865000000")->Unit(benchmark::kMillisecond)->Iterations(5);
 BENCHMARK_CAPTURE(DeskSearch, Phone, "71987654321")->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK(OpenProspects)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(5);
+BENCHMARK(OpenPhoneBook)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(5);
+BENCHMARK_CAPTURE(ProspectSearch, Name, "MERCADO C4CA")->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK_CAPTURE(ProspectSearch, Phone, "71987654321")->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK_CAPTURE(PhoneBookSearch, Name, "MERCADO C4CA")->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK_CAPTURE(PhoneBookSearch, Phone, "71987654321")->Unit(benchmark::kMillisecond)->Iterations(5);
+BENCHMARK(MailingLabels)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(1);
 
 }  // namespace
 }  // namespace torvic

@@ -22,6 +22,8 @@
 #include "registry/empresas/escolher_empresa.h"
 #include "registry/fornecedores/cadastro_fornecedor.h"
 #include "registry/pessoal/cadastro_vendedor.h"
+#include "registry/prospectos/cliente_potencial.h"
+#include "registry/telefones/agenda.h"
 #include "tables/abertura.h"
 
 namespace torvic {
@@ -40,6 +42,11 @@ void PreencheNavegacao() {
     Navegacao.ParaTimers = ParaTimers;
     Navegacao.BackupGenerico = TBackupArq::BackupGenerico;
     Navegacao.EditarCliente = TCadastroCliente::EditarCliente;
+    Navegacao.EditarClientePotencial = TClientePotencial::EditarCliente;
+    Navegacao.EscolheClientePotencial = [](const QString& nome) {
+        return TVidaCliente(TTipoVida::Potenciais).VidaMostrar(nome);
+    };
+    Navegacao.AgendaDeTelefones = TAgenda::Abre;
     Navegacao.EditarFornecedor = TCadastroFornecedor::EditarFornecedor;
     Navegacao.EditarFuncionario = TCadastroVendedor::EditarFuncionario;
     Navegacao.VidaMostrar = [](const QString& cliente, const QString& empresa) {

@@ -116,6 +116,8 @@ struct TAberturaCadastro {
     TAberturaCadastro(QString nome = {}, QString empresa = {}) : Nome(std::move(nome)), Empresa(std::move(empresa)) {}
     QString Nome;
     QString Empresa;
+    /// Waits even without a name.
+    bool Modal = false;
 };
 
 /// The state of the follow-ups that the organizer lists.

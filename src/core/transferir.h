@@ -23,6 +23,7 @@ public:
 
     /// With more than one, a second gauge counts the files.
     void DefineEtapas(int arquivos);
+    void CriaPastasAoEnviar() { cliente_.CriaPastas = true; }
 
     void Envia(const QString& local, const QString& remoto);
     /// A failure also goes to the activity log.

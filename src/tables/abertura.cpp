@@ -29,7 +29,11 @@ TAcao AberturaDe(const TAberturaTabela& pedido) {
     const TAberturaCadastro cadastro{pedido.Posicao, Variaveis.EmpresaPadrao};
     if (nome == "cliente") return SeHouver(Navegacao.EditarCliente, cadastro);
     if (nome == "fornec") return SeHouver(Navegacao.EditarFornecedor, cadastro);
-    if (nome == "clipot") return SeHouver(Navegacao.EditarClientePotencial, pedido.Posicao);
+    if (nome == "clipot") {
+        TAberturaCadastro potencial(pedido.Posicao);
+        potencial.Modal = true;
+        return SeHouver(Navegacao.EditarClientePotencial, potencial);
+    }
     if (nome == "dentista") return SeHouver(Navegacao.EditarDentista);
     const TEntradaTabela* entrada = CatalogoTabelas().EntradaPorNome(nome);
     if (!entrada) return {};

@@ -28,19 +28,8 @@ bool EhOUsuario(const QString& apelido) {
     return MaiusculaSemAspas(apelido) == MaiusculaSemAspas(Variaveis.UsuarioAtivo);
 }
 
-bool UsuarioSupervisor() {
-    return Variaveis.TipoUsuarioAtivo == "SUPERVISOR";
-}
-
 QString SetorDe(const QString& apelido) {
     return LeSql({"select setor from vendedor where apelido=?", apelido}).Valor().Texto().trimmed();
-}
-
-TSql CondicaoDePrivacidade(const QString& tabela) {
-    if (UsuarioSupervisor()) return "true";
-    const TSql atividade = Identificador(tabela);
-    return {"(coalesce(?.privado,'')<>'T' or ? in (?.atendente,?.responsavel))", atividade, Variaveis.UsuarioAtivo,
-            atividade, atividade};
 }
 
 QString TextoLivre(const QString& texto) {

@@ -2,6 +2,7 @@
 
 #include <QString>
 
+#include "common/atividades/privacidade.h"
 #include "platform/sql/resultado.h"
 #include "platform/sql/sql.h"
 
@@ -33,13 +34,8 @@ TSql ComData(const QString& coluna);
 
 /// Whether a stored nickname is that of the logged-in user.
 bool EhOUsuario(const QString& apelido);
-bool UsuarioSupervisor();
 /// The sector in the staff member's row; empty when there is none.
 QString SetorDe(const QString& apelido);
-
-/// The activities that the logged-in user may see: a private one only as its creator or responsible. `tabela` is the
-/// name or alias of the activity table in the query. Never empty; always true for a supervisor.
-TSql CondicaoDePrivacidade(const QString& tabela);
 
 /// A typed text as it is stored: trimmed, without the six characters of `TiraCaracteres`, its lines ended by CR LF.
 QString TextoLivre(const QString& texto);

@@ -174,7 +174,7 @@ std::vector<TItemMenu> BarraDeAtalhos() {
         {"Suporte", "Telefones da Torvic", "suporte", "", MostraTelefonesTorvic, SemArquivo("telefonetorvic.bmp")},
         {"Ponto", "Ponto Eletrônico", "relogio", "", {}},
         {"Rumbell", "Rumbell", "conversa", "", MostraMensageiro},
-        {"Telefones", "Agenda de telefone", "contatos", "agendaver", {}},
+        {"Telefones", "Agenda de telefone", "contatos", "agendaver", Navegacao.AgendaDeTelefones},
         {"Curso", "Curso áudio visual", "videoaula", "", MostraVideoAulas, SemVideoAulas},
         {"Ostrela", "Ostrela", "ostrela", "", TOstrelaOrganizerGestaoAtividade::MostraDoUsuario},
         {"Visitas", "Agenda de visita", "agenda", "", {}},

@@ -2,13 +2,17 @@
 
 #include "common/chaves/interruptores.h"
 #include "common/clientes/clientes.h"
+#include "common/numeracao/codigos.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
+#include "db/acesso/traslado.h"
 #include "db/log.h"
+#include "db/relogio.h"
 #include "platform/dataset/dataset.h"
 #include "platform/sql/transacao.h"
+#include "platform/texto.h"
 
 namespace torvic {
 namespace {
@@ -17,8 +21,8 @@ constexpr char TextosCopiados[] =
     "fantasia nome atividade extra1 extra2 ciente empresa apelido tipocli planosaude indicacao historico identidade "
     "cpf aniversario cgc inscricaoestadual celular facebook twitter whatsapp endereco numero bairro codigo cidade uf "
     "estado cep foneresidencial fonecomercial fax email emailconfirmadoquem email1 email1confirmadoquem vendedor "
-    "inscricaomunicipal";
-constexpr const char* DatasCopiadas[] = {"nascimento", "emailconfirmadoquando", "email1confirmadoquando"};
+    "inscricaomunicipal referencia pais";
+constexpr const char* OutrosCopiados[] = {"id_pais", "nascimento", "emailconfirmadoquando", "email1confirmadoquando"};
 
 // Placeholders such as "isento" and 000.000.000-00 are no document.
 bool TemDocumento(const TRegistro& prospecto, const QString& campo) {
@@ -40,41 +44,60 @@ QStringList Pendencias(const TRegistro& prospecto) {
     return pendencias;
 }
 
-QStringList Repetido(const TRegistro& prospecto) {
-    QStringList campos{"fantasia"};
-    if (TemDocumento(prospecto, "cpf") && !ConfigAtiva("clientepermitecpfigual")) campos << "cpf";
-    if (TemDocumento(prospecto, "cgc") && !ConfigAtiva("clientepermitecnpjigual")) campos << "cgc";
-    for (const QString& campo : campos) {
-        const QString valor = prospecto[campo].Texto();
-        if (Existe("cliente", campo, valor)) {
-            return {", [" + valor + "] já cadastrado em cliente !!!"};
-        }
+/// The refusal of a prospect who is a client already; empty when there is none.
+QString Repetido(const TRegistro& prospecto) {
+    const auto aviso = [&](const char* campo) {
+        return ", [" + prospecto[campo].Texto() + "] já cadastrado em cliente !!!";
+    };
+    if (Existe("cliente", "fantasia", prospecto["fantasia"].Texto())) return aviso("fantasia");
+    for (const auto& [campo, permite] :
+         {std::pair{"cpf", "clientepermitecpfigual"}, {"cgc", "clientepermitecnpjigual"}}) {
+        const TSql mesmosDigitos{"replace(replace(replace(?,'.',''),'-',''),'/','')=?", Identificador(campo),
+                                 Digitos(prospecto[campo].Texto())};
+        if (TemDocumento(prospecto, campo) && !ConfigAtiva(permite) && Existe("cliente", mesmosDigitos))
+            return aviso(campo);
     }
     return {};
 }
 
-bool IncluiCliente(const TRegistro& prospecto) {
-    // The lock of `ProximoId`.
-    const TTrava trava(TcDb->Rede, "id_cliente");
-    TSql insercao{"insert into cliente set id_cliente=?,ativo='S',clientedesde=?",
-                  UltimoRegistro("cliente", "id_cliente") + 1, Variaveis.DataHoje};
+void IncluiCliente(const TRegistro& prospecto, qint64 id) {
+    TSql insercao{
+        "insert into cliente set id_cliente=?,ativo='S',clientedesde=?,atualizado=?,"
+        "id_vendedor=(select min(id_vendedor) from vendedor where nome=? and nome<>'')",
+        id, Variaveis.DataHoje, DataHoraServidor(), prospecto["vendedor"]};
     for (const QString& campo : QString(TextosCopiados).split(' ')) {
         insercao += {",?=?", Identificador(campo), prospecto[campo].Nulo() ? TValor("") : prospecto[campo]};
     }
-    for (const char* campo : DatasCopiadas) insercao += {",?=?", Identificador(campo), prospecto[campo]};
-    return ExecutaSql(insercao, TcDb->Rede, {.Mostra = false});
+    for (const char* campo : OutrosCopiados) insercao += {",?=?", Identificador(campo), prospecto[campo]};
+    GravaSql(insercao);
+}
+
+/// Returns the refusal, if any.
+QString Converte(const TRegistro& prospecto) {
+    const QString nome = prospecto["fantasia"].Texto();
+    TTransacao transacao(TcDb->Rede);
+    // Its lock keeps other workstations from saving a client or a prospect meanwhile.
+    const qint64 id = ProximoId(transacao, "cliente", "id_cliente");
+    if (const QString recusa = Repetido(prospecto); !recusa.isEmpty()) return recusa;
+    if (LeSql({"select 1 from clipot where recno=? and fantasia=? for update", prospecto["recno"], nome}).Vazio()) {
+        return ", [" + nome + "] foi alterado ou excluído em outra estação !!!";
+    }
+    IncluiCliente(prospecto, id);
+    MoveRegistros({.Origem = "clipotcontato", .Destino = "contat", .Condicao = {"fantasia=?", nome}});
+    GravaSql({"delete from clipot where recno=?", prospecto["recno"]});
+    GravaLog("Cenversão", "Conversão de Cliente Potencial [" + nome + "] em Cliente Definitivo.");
+    transacao.Confirma();
+    return {};
 }
 
 }  // namespace
 
 bool ConverteClientePotencial(const TRegistro& prospecto) {
     QStringList recusas = Pendencias(prospecto);
-    if (recusas.isEmpty()) recusas = Repetido(prospecto);
+    if (recusas.isEmpty()) recusas << Converte(prospecto);
+    recusas.removeAll(QString());
     for (const QString& recusa : recusas) Adverte(recusa);
-    if (!recusas.isEmpty() || !IncluiCliente(prospecto)) return false;
-    GravaLog("Cenversão",
-             "Conversão de Cliente Potencial [" + prospecto["fantasia"].Texto() + "] em Cliente Definitivo.");
-    return true;
+    return recusas.isEmpty();
 }
 
 }  // namespace torvic

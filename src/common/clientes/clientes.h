@@ -56,8 +56,8 @@ std::span<const TObrigatorio> ObrigatoriosDoCliente();
 /// The message for such a field when it is blank.
 QString AvisoDeObrigatorio(const QString& rotulo);
 
-/// Makes a client of a row of `clipot`. False, after one message for each reason, when a compulsory field is blank or
-/// the client exists already. Deleting the prospect is up to the caller.
+/// Makes a client of a row of `clipot`, hands it the contacts and deletes the prospect, in one transaction. False,
+/// after one message for each reason, when a compulsory field is blank or the client exists already.
 bool ConverteClientePotencial(const TRegistro& prospecto);
 
 }  // namespace torvic

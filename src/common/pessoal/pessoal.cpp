@@ -27,14 +27,20 @@ TSql HorarioPrevisto(const TLinha& pessoa, TData dia) {
 
 }  // namespace
 
-void MontaTabelaVendedores(const TSql& filtro) {
-    std::vector<TSql> linhas;
+std::vector<TVendedorAtivo> VendedoresAtivos(const TSql& filtro) {
+    std::vector<TVendedorAtivo> vendedores;
     for (const QString tabela : {"revenda", "vendedor"}) {
         const TSql id = Identificador("id_" + tabela);
         const TSql ativos = TSql{"(demissao is null or demissao=0) and ?>0 and nome<>''", id}.E(filtro);
         for (const TLinha& pessoa : LeSql({"select ?,nome from ? where ?", id, Identificador(tabela), ativos}))
-            linhas.push_back({"(?,?)", pessoa[0], PrimeiraMaiuscula(pessoa[1].Texto())});
+            vendedores.push_back({pessoa[0].Inteiro(), pessoa[1].Texto()});
     }
+    return vendedores;
+}
+
+void MontaTabelaVendedores(const TSql& filtro) {
+    std::vector<TSql> linhas;
+    for (const auto& [id, nome] : VendedoresAtivos(filtro)) linhas.push_back({"(?,?)", id, PrimeiraMaiuscula(nome)});
     const QString destino = TabelaDaMaquina("ventp");
     LimpaTabela(destino);
     if (!linhas.empty()) GravaSql({"insert into ? (id,nome) values ?", Identificador(destino), linhas}, TcDb->Tmp);

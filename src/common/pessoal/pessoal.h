@@ -4,8 +4,15 @@
 
 namespace torvic {
 
-/// Refills this workstation's `ventp` with the active resellers, then the active staff. `filtro` is a condition on
-/// columns that `revenda` and `vendedor` share.
+struct TVendedorAtivo {
+    qint64 Id;
+    QString Nome;
+};
+
+/// The active resellers, then the active staff. `filtro` is a condition on columns that `revenda` and `vendedor` share.
+std::vector<TVendedorAtivo> VendedoresAtivos(const TSql& filtro = {});
+
+/// Refills this workstation's `ventp` with them.
 void MontaTabelaVendedores(const TSql& filtro = {});
 
 /// Makes sure that `ponto` has the staff member's row for each day of the period, or for the first day alone when it is

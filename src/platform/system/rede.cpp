@@ -123,6 +123,7 @@ void TClienteFtp::Executa(const QString& remoto) {
         (codigo == CURLE_OPERATION_TIMEDOUT && conectouEm == 0)) {
         throw TErroSemConexao(texto);
     }
+    if (codigo == CURLE_REMOTE_ACCESS_DENIED) throw TErroSemPasta(texto);
     throw TErro(texto);
 }
 
@@ -133,6 +134,7 @@ void TClienteFtp::Envia(const QString& local, const QString& remoto) {
     }
     Prepara(CaminhoRemoto(remoto));
     sessao_->Define(CURLOPT_UPLOAD, 1L);
+    sessao_->Define(CURLOPT_FTP_CREATE_MISSING_DIRS, long{CriaPastas});
     sessao_->Define(CURLOPT_INFILESIZE_LARGE, curl_off_t{arquivo.size()});
     sessao_->Define(CURLOPT_READDATA, &arquivo);
     sessao_->Define(

@@ -16,6 +16,12 @@ public:
     using TErro::TErro;
 };
 
+/// The server would not enter a folder, which is mostly because it does not exist.
+class TErroSemPasta : public TErro {
+public:
+    using TErro::TErro;
+};
+
 /// A passive, binary FTP connection, opened at the first transfer and kept for the next ones.
 ///
 /// A remote name is taken inside the account's folder; one that starts with "/" is taken from the server's root.
@@ -34,6 +40,8 @@ public:
     QStringList Lista(const QString& pasta = ".");
 
     int LimiteSegundos = 20;
+    /// `Envia` creates the remote folders that are missing.
+    bool CriaPastas = false;
     /// Told the bytes done and the total (0 while unknown) at least once a second. Throwing from it ends the transfer.
     std::function<void(qint64 feito, qint64 total)> Progresso;
     /// Called when the server has accepted the login.

@@ -35,6 +35,11 @@ TSql ComOsDigitos(const QStringList& colunas, const QString& texto) {
     return alguma;
 }
 
+TSql ComOTexto(const TBusca& busca, const QString& texto) {
+    if (texto.isEmpty()) return {};
+    return ComAsPalavras(QStringList{busca.Chave} + busca.Nomes, texto).Ou(ComOsDigitos(busca.Numeros, texto));
+}
+
 }  // namespace
 
 TSql TBusca::Sql(const QString& texto, int limite) const {
@@ -51,9 +56,17 @@ TSql TBusca::Sql(const QString& texto, int limite) const {
     if (pedido.isEmpty()) return selecao(0, {});
 
     const TSql comeca{"coalesce(?,'') like ?", chave, ComecaCom(pedido)};
-    TSql contem = ComAsPalavras(QStringList{Chave} + Nomes, pedido).Ou(ComOsDigitos(Numeros, pedido));
+    TSql contem = ComOTexto(*this, pedido);
     return {"(?) union all (?) order by grupo,? limit ?", selecao(0, {"? like ?", chave, ComecaCom(pedido)}),
             selecao(1, contem.E({"not (?)", comeca})), chave, limite};
+}
+
+TSql TBusca::Todos(const QString& texto, const TSql& colunas) const {
+    return TSelecao{.Tabela = Tabela,
+                    .Colunas = colunas,
+                    .Condicao = ComOTexto(*this, texto.simplified()).E(Condicao),
+                    .Ordem = Identificador(Chave)}
+        .Sql();
 }
 
 TSql SemEmpresasOcultas(const QString& coluna) {

@@ -37,7 +37,8 @@ TCadastro::TCadastro(TDefinicaoCadastro definicao)
     Paginas->setTabBarAutoHide(true);
     DefineFonte(cabecalho_, true, 12);
     cabecalho_->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
-    Monta({Divisao(Qt::Horizontal, {{lista_, 1}, {Coluna({cabecalho_, Paginas}), 2}})});
+    const int pesoDaLista = definicao_.Colunas.size() > 2 ? 3 : 2;
+    Monta({Divisao(Qt::Horizontal, {{lista_, pesoDaLista}, {Coluna({cabecalho_, Paginas}), 4}})});
     Status()->DefineTexto(
         "Ctrl+F busca   ·   Ctrl+N inclui   ·   Ctrl+S grava   ·   Ctrl+Tab muda de página   ·   "
         "F3 abre a lista, F4 a tabela   ·   Esc cancela ou sai");
@@ -87,6 +88,22 @@ void TCadastro::MontaBarra() {
 
 QWidget* TCadastro::AdicionaPagina(const QString& titulo, const TItens& itens) {
     return Paginas->widget(AdicionaAba(Paginas, titulo, Coluna(itens)));
+}
+
+void TCadastro::AdicionaImpressao(bool permitida, TFichaImpressa ficha) {
+    const auto imprime = [this, ficha = std::move(ficha)] { ImprimeFichas(definicao_.Titulo, *lista_, ficha); };
+    PermiteBotao(AdicionaComando("Imprimir", "imprimir", imprime, "Imprimir todos os que a busca seleciona"),
+                 permitida);
+}
+
+void TCadastro::AdicionaEtiquetas(bool permitidas) {
+    const auto imprime = [this] { ImprimeMalaDireta(*lista_); };
+    PermiteBotao(AdicionaComando("Etiquetas", "email", imprime, "Mala direta para todos os que a busca seleciona"),
+                 permitidas);
+    QToolButton* configurar =
+        AdicionaComando("Configurar", "config", Navegacao.ConfigurarEtiqueta, "As medidas das etiquetas");
+    PermiteBotao(configurar, permitidas);
+    if (!Navegacao.ConfigurarEtiqueta) configurar->setEnabled(false);
 }
 
 QWidget* TCadastro::ControleDoCampo(const QString& campo) const {
@@ -196,6 +213,7 @@ void TCadastro::Terminou() {
 
 void TCadastro::ExcluirClick() {
     if (!Confirma(", confirma a exclusão de [" + Ficha[definicao_.Regras.Chave].Texto() + "] ?")) return;
+    VaiExcluir();
     try {
         const TCursorEspera espera;
         Ficha.Exclui();

@@ -3,6 +3,7 @@
 #include "core/navegacao.h"
 #include "platform/widgets/form.h"
 #include "registry/base/campos.h"
+#include "registry/base/impressos.h"
 #include "registry/base/lista_busca.h"
 
 namespace torvic {
@@ -35,23 +36,33 @@ public:
 protected:
     explicit TCadastro(TDefinicaoCadastro definicao);
 
-    /// With a name the registry is waited for, in a window of its own; without one, the one list is brought forward.
+    /// With a name, or when modal, the registry is waited for in a window of its own; else the one list is brought
+    /// forward.
     template <class T>
     static void Edita(const TAberturaCadastro& abertura) {
-        if (T* aberto = FormAberto<T>(); aberto && abertura.Nome.trimmed().isEmpty()) return aberto->TrazParaFrente();
+        const bool espera = abertura.Modal || !abertura.Nome.trimmed().isEmpty();
+        if (T* aberto = FormAberto<T>(); aberto && !espera) return aberto->TrazParaFrente();
         auto form = std::make_unique<T>();
         form->Posiciona(abertura);
-        abertura.Nome.trimmed().isEmpty() ? form.release()->Mostra() : void(form->Executa());
+        espera ? void(form->Executa()) : form.release()->Mostra();
     }
 
     /// Returns the page.
     QWidget* AdicionaPagina(const QString& titulo, const TItens& itens);
     /// A button of this registry's own, after the shared ones.
     QToolButton* AdicionaComando(const QString& rotulo, const QString& icone, TAcao acao, const QString& dica = {});
+    /// "Imprimir": a card for each row that the search selects.
+    void AdicionaImpressao(bool permitida, TFichaImpressa ficha);
+    /// "Etiquetas", the mailing labels of the same rows, and "Configurar".
+    void AdicionaEtiquetas(bool permitidas);
     /// The control of a field, or null.
     QWidget* ControleDoCampo(const QString& campo) const;
     /// There is a row, and it is stored as it is shown.
     bool Gravado() const { return !Ficha.Vazio() && !Ficha.EmEdicao(); }
+    /// Saves the row; a refusal takes the focus to its field.
+    void Grava();
+    /// After a command wrote the table behind the row's back.
+    void Relista() { lista_->Atualiza(); }
 
     /// Fills in what a new row starts with, beyond its company.
     virtual void Incluiu() {}
@@ -59,6 +70,8 @@ protected:
     virtual void Exibiu() {}
     /// The place for questions, before the transaction.
     virtual void VaiGravar() {}
+    /// After the user confirmed the deletion, before the transaction.
+    virtual void VaiExcluir() {}
     /// After a row was saved or deleted.
     virtual void Mudou() {}
 
@@ -83,7 +96,6 @@ private:
     void GravarClick();
     void CancelarClick();
     void ExcluirClick();
-    void Grava();
     void Terminou();
 
     const TDefinicaoCadastro definicao_;

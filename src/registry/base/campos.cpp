@@ -1,10 +1,14 @@
 #include "registry/base/campos.h"
 
 #include "common/imagens/foto.h"
+#include "common/pessoal/pessoal.h"
 #include "common/tabelas/rotulo_tabela.h"
+#include "core/configuracoes.h"
 #include "core/navegacao.h"
+#include "platform/texto.h"
 #include "platform/widgets/form.h"
 #include "registry/base/busca.h"
+#include "registry/cnpj/consulta_cnpj.h"
 
 namespace torvic {
 namespace {
@@ -29,6 +33,7 @@ const QHash<QString, TEditorDaLista> Editores{
     {"indica", {"indicacao"}},
     {"pais", {"pais"}},
     {"setor", {"setor", "ostrelaorganizersetorver"}},
+    {"situacao", {"situacao"}},
     {"tipocli", {"tipocli"}},
 };
 
@@ -103,6 +108,34 @@ TItem TCamposFicha::Empresa() const {
     return Lista("Empresa", "empresa",
                  {"empresa", "descricao", TSql("coalesce(ativo,'')<>'N'").E(SemEmpresasOcultas("descricao"))},
                  {.Largura = 15});
+}
+
+TItem TCamposFicha::Vendedor() const {
+    auto* combo = Cria<TCombo>("vendedor", TOpcoesCombo{});
+    AoEntrar(combo, [combo] {
+        QStringList nomes{""};
+        for (const TVendedorAtivo& vendedor : VendedoresAtivos()) nomes << vendedor.Nome;
+        nomes.removeDuplicates();
+        std::ranges::sort(nomes, {}, ParaBusca);
+        combo->DefineItens(nomes);
+    });
+    AoF3(combo, [combo] { combo->showPopup(); });
+    return {Configuracoes.TituloVendedor, combo};
+}
+
+TItem TCamposFicha::CnpjComConsulta() const {
+    const TItem cnpj = Documento("cgc", TDocumentoFiscal::Cnpj);
+    QPushButton* botao = Botao(
+        "Consultar", "busca",
+        [&ficha = ficha_] {
+            ficha.Descarrega();
+            TConsultaCnpj(ficha).Executa();
+        },
+        "Consultar o CNPJ (F3)");
+    botao->setFocusPolicy(Qt::NoFocus);
+    botao->setEnabled(TConsultaCnpj::Disponivel());
+    AoTeclar(cnpj.Controle->findChild<TEdit*>(), Qt::Key_F3, [botao] { botao->click(); });
+    return {Linha({cnpj, botao}), 0};
 }
 
 TItem TCamposFicha::Uf(const QString& campo) const {

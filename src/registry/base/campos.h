@@ -32,6 +32,10 @@ public:
     TItem Sugestoes(const QString& rotulo, const QString& campo, const TOrigemLista& origem) const;
 
     TItem Empresa() const;
+    /// The active resellers and staff.
+    TItem Vendedor() const;
+    /// The CNPJ, with the button that looks it up.
+    TItem CnpjComConsulta() const;
     TItem Uf(const QString& campo) const;
     /// District, city, state and postcode, in that order.
     QWidget* Localidade(const QString& bairro, const QString& cidade, const QString& uf, const QString& cep) const;

@@ -104,6 +104,19 @@ void CompletaEndereco(TDataset& ficha) {
     }
 }
 
+void CompletaPessoa(TDataset& ficha) {
+    if (ficha["nome"].Texto().trimmed().isEmpty()) ficha["nome"] = ficha["fantasia"];
+    if (ficha["nascimento"].Alterado()) ficha["aniversario"] = ficha["nascimento"].Texto().left(5);
+}
+
+void ConfereVendedor(TDataset& ficha) {
+    const TCampo& nome = ficha["vendedor"];
+    if (nome.Alterado() && !Existe("vendedor", "nome", nome.Texto()) && Existe("revenda", "nome", nome.Texto())) {
+        return ficha["id_vendedor"].Limpa();
+    }
+    ConfereVinculo(nome, ficha["id_vendedor"], "vendedor", "nome", "id_vendedor");
+}
+
 void ConfereVinculo(const TCampo& nome, TCampo& id, const QString& tabela, const QString& coluna,
                     const QString& colunaId) {
     if (!nome.Alterado()) return;

@@ -33,6 +33,13 @@ void ConfereEmpresa(const TDataset& ficha);
 /// Keeps `uf` ("BA") and `estado` ("BAHIA") in step, and `id_pais` with `pais`.
 void CompletaEndereco(TDataset& ficha);
 
+/// Gives a client or prospect the birthday of its birth date and, since slips and bank files name the payer by the
+/// legal name, the trade name for want of one.
+void CompletaPessoa(TDataset& ficha);
+
+/// Refuses a new `vendedor` who is neither on the staff nor a reseller. `id_vendedor` holds only the staff's ids.
+void ConfereVendedor(TDataset& ficha);
+
 /// When `nome` was changed, refuses one that `tabela` lacks in `coluna` and copies that row's `colunaId` into `id`.
 void ConfereVinculo(const TCampo& nome, TCampo& id, const QString& tabela, const QString& coluna,
                     const QString& colunaId);

@@ -9,7 +9,7 @@ namespace torvic {
 TListaBusca::TListaBusca(TBusca busca, std::vector<TColunaGrade> colunas, const QString& dica)
     : busca_(std::move(busca)),
       texto_(new TEdit({.Tamanho = 60, .Maiusculas = true})),
-      grade_(new TGrade(linhas_, std::move(colunas))),
+      grade_(new TGrade),
       total_(Nota()) {
     linhas_.SomenteLeitura = true;
     linhas_.DepoisDeMover += [this] { Moveu(); };
@@ -23,7 +23,7 @@ TListaBusca::TListaBusca(TBusca busca, std::vector<TColunaGrade> colunas, const 
     grade_->setObjectName("Lista");
     grade_->LinhaInteira = true;
     grade_->setFocusPolicy(Qt::ClickFocus);
-    grade_->DefineProporcoes({62, 38});
+    DefineColunas(std::move(colunas));
     grade_->AoPintar = [](const TRegistro& linha, const TCampo&, TCelula& celula) {
         if (linha["inativo"].Inteiro()) celula.Cor = QColor(140, 148, 156);
     };
@@ -33,6 +33,26 @@ TListaBusca::TListaBusca(TBusca busca, std::vector<TColunaGrade> colunas, const 
     }
 
     Encaixa(this, Coluna({texto_, grade_, total_}));
+}
+
+void TListaBusca::DefineColunas(std::vector<TColunaGrade> colunas) {
+    std::vector<int> proporcoes;
+    for (const TColunaGrade& coluna : colunas) proporcoes.push_back(coluna.Largura);
+    if (colunas.size() == 2) proporcoes = {62, 38};
+    grade_->Liga(linhas_, std::move(colunas));
+    grade_->DefineProporcoes(std::move(proporcoes));
+}
+
+void TListaBusca::Troca(TBusca busca, std::vector<TColunaGrade> colunas) {
+    linhas_.Fecha();
+    busca_ = std::move(busca);
+    DefineColunas(std::move(colunas));
+    limite_ = Lote;
+    Carrega(0, 0);
+}
+
+TResultado TListaBusca::LeTodos(const TSql& colunas) const {
+    return LeSql(busca_.Todos(Texto(), colunas));
 }
 
 void TListaBusca::Procura(const QString& texto) {

@@ -13,7 +13,7 @@ namespace torvic {
 /// It holds one batch of rows at first, and fetches more when its last row is reached.
 class TListaBusca : public QWidget {
 public:
-    /// `dica` says what may be typed.
+    /// `dica` says what may be typed. More than two columns give their widths in per cent.
     TListaBusca(TBusca busca, std::vector<TColunaGrade> colunas, const QString& dica);
 
     /// Searches as if `texto` had been typed.
@@ -23,6 +23,10 @@ public:
     /// Reads the list again and goes to that row, searching for its `nome` if need be.
     void VaiPara(qint64 recno, const QString& nome);
     void Foca();
+    /// Searches another table for the text that is in the box.
+    void Troca(TBusca busca, std::vector<TColunaGrade> colunas);
+    /// Those columns of all that the search selects, fetched into the list or not.
+    TResultado LeTodos(const TSql& colunas) const;
 
     /// Of the current row; 0 when the list is empty.
     qint64 Recno() const { return linhas_.Recno(); }
@@ -36,6 +40,7 @@ public:
 private:
     static constexpr int Lote = 200;
 
+    void DefineColunas(std::vector<TColunaGrade> colunas);
     /// Goes to `recno`, or without it to `posicao`.
     void Carrega(qint64 recno, int posicao);
     void Moveu();

@@ -10,6 +10,9 @@
 #include "db/acesso/datasets.h"
 #include "platform/texto.h"
 #include "platform/widgets/leiaute.h"
+#include "registry/clientes/documentos.h"
+#include "registry/clientes/pagina_contatos.h"
+#include "registry/clientes/pagina_documentos.h"
 #include "registry/clientes/regras_cliente.h"
 #include "reports/contrato.h"
 
@@ -30,10 +33,9 @@ TCadastroCliente::TCadastroCliente()
     MontaDados();
     MontaCobranca();
     MontaComplemento();
-    MontaContatos();
-    contrato_ = AdicionaComando(
-        "Con&trato", "bordero", [this] { TTorvicContrato::AtivarContrato(Ficha.Recno()); },
-        "Imprimir um contrato para este cliente");
+    AdicionaPagina("Contatos", {contatos_ = new TPaginaContatos(Ficha, "contat")});
+    if (TemDocumentosDeClientes()) AdicionaPagina("Documentos", {documentos_ = new TPaginaDocumentos(Ficha, Paginas)});
+    MontaImpressos();
 }
 
 void TCadastroCliente::EditarCliente(const TAberturaCadastro& abertura) {
@@ -45,14 +47,12 @@ void TCadastroCliente::MontaDados() {
     AdicionaPagina(
         "Dados",
         {Linha({c.Texto("Nome Fantasia", "fantasia"), c.Texto("Razão Social ou Nome Completo", "nome")}),
-         Linha({c.Documento("cpf", TDocumentoFiscal::Cpf), c.Documento("cgc", TDocumentoFiscal::Cnpj),
+         Linha({c.Documento("cpf", TDocumentoFiscal::Cpf), c.CnpjComConsulta(),
                 c.Texto("Inscrição Estadual", "inscricaoestadual"),
                 c.Texto("Inscrição Municipal", "inscricaomunicipal"),
                 c.Edit("Código", "codigo", {.Largura = 11, .Maiusculas = true})}),
-         Linha(
-             {c.Empresa(), c.Lista("Tipo", "tipocli", {"tipocli", "tipo"}, {.Largura = 13}),
-              c.Lista(Configuracoes.TituloVendedor, "vendedor", {"vendedor", "nome", "demissao is null or demissao=0"}),
-              c.Marca("Ativo", "ativo")}),
+         Linha({c.Empresa(), c.Lista("Tipo", "tipocli", {"tipocli", "tipo"}, {.Largura = 13}), c.Vendedor(),
+                c.Marca("Ativo", "ativo")}),
          c.Endereco(),
          Grupo("Contato", {Linha({c.Livre("Telefone Comercial", "fonecomercial"),
                                   c.Livre("Telefone Residencial", "foneresidencial"), c.Livre("Celular", "celular"),
@@ -103,37 +103,13 @@ void TCadastroCliente::MontaComplemento() {
     AdicionaPagina("Complemento", {{Linha({campos, c.Imagem("Foto", "foto")}), 0}, c.Memo("Observações", "historico")});
 }
 
-void TCadastroCliente::MontaContatos() {
-    auto* grade = new TGrade(contatos_, ColunasDeContatos());
-    grade->setObjectName("contatos");
-    grade->IncluiPeloTeclado = true;
-    contatos_.SomenteLeitura = !TemDireito("AeiAlterarCliente");
-    contatos_.DepoisDeIncluir += [this] {
-        contatos_["fantasia"] = Ficha["fantasia"];
-        contatos_["inclusao"] = Variaveis.DataHoraHoje;
-    };
-    contatos_.AntesDeGravar += [this, grade] {
-        Exige(!contatos_["contato"].Texto().trimmed().isEmpty(), ", o nome do contato não pode ficar em branco !!!",
-              grade);
-    };
-    AoSair(grade, [this] { contatos_.ConcluiEdicao(); });
-    Ficha.AntesDeEditar += [this] { contatos_.ConcluiEdicao(); };
-    Ficha.AntesDeIncluir += [this] { contatos_.ConcluiEdicao(); };
-
-    auto* novo = Botao("&Novo contato", "incluir", [this, grade] {
-        contatos_.Inclui();
-        Foco(grade);
-        grade->SelecionaColuna(0);
-    });
-    auto* remover = Botao("&Remover contato", "excluir", [this] {
-        if (!contatos_.Vazio() && Confirma(", remove o contato [" + contatos_["contato"].Texto() + "] ?"))
-            contatos_.Exclui();
-    });
-    for (QPushButton* botao : {novo, remover}) {
-        botao->setFocusPolicy(Qt::NoFocus);
-        botao->setEnabled(!contatos_.SomenteLeitura);
-    }
-    paginaContatos_ = AdicionaPagina("Contatos", {grade, Linha({novo, remover})});
+void TCadastroCliente::MontaImpressos() {
+    contrato_ = AdicionaComando(
+        "Con&trato", "bordero", [this] { TTorvicContrato::AtivarContrato(Ficha.Recno()); },
+        "Imprimir um contrato para este cliente");
+    const bool imprime = TemDireito("aeiimprimircliente");
+    AdicionaImpressao(imprime, FichaDeFirma({"Celular", "celular"}, {Configuracoes.TituloVendedor, "vendedor", 2}));
+    AdicionaEtiquetas(imprime);
 }
 
 void TCadastroCliente::CopiaEnderecoClick() {
@@ -158,11 +134,8 @@ void TCadastroCliente::Exibiu() {
     static_cast<TEdit*>(ControleDoCampo("codigo"))->setPlaceholderText(sugere ? NovoCodigo(TTipoCodigo::Cliente) : "");
 
     contrato_->setEnabled(Gravado());
-    paginaContatos_->setEnabled(Gravado());
-    contatos_.Fecha();  // or a failure would leave the previous client's
-    AbrirArquivo(contatos_, TSelecao{.Tabela = "contat",
-                                     .Condicao = {"fantasia=?", Ficha["fantasia"].ValorAnterior()},
-                                     .Ordem = "contato"});
+    contatos_->Acompanha();
+    if (documentos_) documentos_->Acompanha();
 }
 
 void TCadastroCliente::VaiGravar() {
@@ -174,17 +147,15 @@ void TCadastroCliente::VaiGravar() {
     if (!Confirma(", o cliente está sem e-mail. Grava assim mesmo ?")) FocoEAborta(ControleDoCampo("email"));
 }
 
-void TCadastroCliente::Fechando() {
-    contatos_.ConcluiEdicao();
-    TCadastro::Fechando();
+void TCadastroCliente::VaiExcluir() {
+    // The id may be given again, and would hand the folder to a stranger.
+    Exige(!documentos_ || ListaDocumentos(Ficha["id_cliente"].Inteiro()).isEmpty(),
+          ", remova antes os arquivos da página Documentos deste cliente !!!");
 }
 
-std::vector<TColunaGrade> ColunasDeContatos() {
-    return {{"contato", "Contato", 22},
-            {"cargo", "Cargo", 12},
-            {"setor", "Setor", 12},
-            {"telefone", "Telefone", 14},
-            {"email", "E-mail", 24}};
+void TCadastroCliente::Fechando() {
+    contatos_->ConcluiEdicao();
+    TCadastro::Fechando();
 }
 
 }  // namespace torvic

@@ -4,6 +4,9 @@
 
 namespace torvic {
 
+class TPaginaContatos;
+class TPaginaDocumentos;
+
 class TCadastroCliente : public TCadastro {
 public:
     TCadastroCliente();
@@ -15,20 +18,19 @@ private:
     void MontaDados();
     void MontaCobranca();
     void MontaComplemento();
-    void MontaContatos();
+    void MontaImpressos();
     void CopiaEnderecoClick();
 
     void Incluiu() override;
     void Exibiu() override;
     void VaiGravar() override;
+    void VaiExcluir() override;
     void Fechando() override;
 
-    TDataset contatos_;
-    QWidget* paginaContatos_ = nullptr;
     QWidget* contrato_ = nullptr;
+    TPaginaContatos* contatos_ = nullptr;
+    /// Null without the FTP account.
+    TPaginaDocumentos* documentos_ = nullptr;
 };
-
-/// The columns in which a client's contacts are shown.
-std::vector<TColunaGrade> ColunasDeContatos();
 
 }  // namespace torvic

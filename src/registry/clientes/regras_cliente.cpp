@@ -57,7 +57,7 @@ void Confere(TDataset& ficha) {
     ConfereDocumento(ficha["cpf"], TDocumentoFiscal::Cpf);
     ConfereDocumento(ficha["cgc"], TDocumentoFiscal::Cnpj);
     ConfereEmpresa(ficha);
-    ConfereVinculo(ficha["vendedor"], ficha["id_vendedor"], "vendedor", "nome", "id_vendedor");
+    ConfereVendedor(ficha);
     ConfereVinculo(ficha["planosaude"], ficha["id_convenio"], "convenio", "planosaude", "recno");
     for (const char* campo : {"cep", "cepcob"}) ConfereCep(ficha[campo]);
     for (const char* campo : {"email", "email1"}) ConfereEmail(ficha[campo]);
@@ -80,9 +80,7 @@ void Confere(TDataset& ficha) {
     if (!ConfigAtiva("clientepermitecnpjigual")) ConfereDocumentoUnico(ficha["cgc"], "fantasia", "cliente");
     if (!ConfigAtiva("clienteemailigual")) ConfereUnico(ficha["email"]);
 
-    // Slips and bank files name the payer by the legal name.
-    if (ficha["nome"].Texto().trimmed().isEmpty()) ficha["nome"] = ficha["fantasia"];
-    if (ficha["nascimento"].Alterado()) ficha["aniversario"] = ficha["nascimento"].Texto().left(5);
+    CompletaPessoa(ficha);
     ficha["atualizado"] = DataHoraServidor();
 }
 

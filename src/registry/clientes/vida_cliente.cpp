@@ -8,8 +8,13 @@
 #include "core/variaveis.h"
 #include "db/acesso/datasets.h"
 #include "platform/texto.h"
+#include "registry/base/consulta.h"
 #include "registry/clientes/cadastro_cliente.h"
+#include "registry/clientes/pagina_contatos.h"
 #include "registry/clientes/regras_cliente.h"
+#include "registry/prospectos/cliente_potencial.h"
+#include "registry/prospectos/colunas.h"
+#include "registry/prospectos/regras_prospecto.h"
 #include "reports/contrato.h"
 
 namespace torvic {
@@ -17,11 +22,11 @@ namespace {
 
 QString Identificacao(const TDataset& cliente) {
     const auto texto = [&](const char* campo) { return cliente[campo].Texto().trimmed(); };
+    const QString situacao = cliente.AchaCampo("situacao") ? texto("situacao") : texto("ativo") == "N" ? "INATIVO" : "";
 
     const QString rua = JuntaPreenchidos({texto("endereco"), texto("numero")}, ", ");
     const QStringList linhas{
-        JuntaPreenchidos(
-            {texto("nome"), texto("cgc"), texto("cpf"), texto("tipocli"), texto("ativo") == "N" ? "INATIVO" : ""}),
+        JuntaPreenchidos({texto("nome"), texto("cgc"), texto("cpf"), texto("tipocli"), situacao}),
         JuntaPreenchidos({rua, texto("bairro"), JuntaPreenchidos({texto("cidade"), texto("uf")}, " - "), texto("cep")}),
         JuntaPreenchidos({texto("fonecomercial"), texto("foneresidencial"), texto("celular"), texto("email")})};
     return linhas.join('\n');
@@ -42,23 +47,18 @@ void Exibe(QLabel* quantia, const QString& texto, bool alerta = false) {
     DefineCor(quantia, Cores::Branco, alerta ? Cores::Urgencia : Cores::Texto);
 }
 
-TGrade* Consulta(TDataset& dados, const QString& nome, std::vector<TColunaGrade> colunas) {
-    dados.SomenteLeitura = true;
-    auto* grade = new TGrade(dados, std::move(colunas));
-    grade->setObjectName(nome);
-    grade->LinhaInteira = true;
-    grade->OrdenaPeloTitulo();
-    return grade;
-}
-
 }  // namespace
 
-TVidaCliente::TVidaCliente(QString empresa, QString nomeLiberacao)
-    : TForm("Vida do Cliente", "VidaCliente"),
+TVidaCliente::TVidaCliente(QString empresa, QString nomeLiberacao, TTipoVida tipo)
+    : TForm(tipo == TTipoVida::Potenciais ? "Vida do Cliente Potencial" : "Vida do Cliente", "VidaCliente"),
       empresa_(std::move(empresa)),
       nomeLiberacao_(std::move(nomeLiberacao)),
-      lista_(new TListaBusca(BuscaDeClientes(), {{"fantasia", "Nome Fantasia"}, {"documento", "CPF / CNPJ"}},
-                             "Nome, CPF, CNPJ ou telefone")) {
+      potenciais_(tipo == TTipoVida::Potenciais) {
+    const std::vector<TColunaGrade> colunas{
+        {"fantasia", "Nome Fantasia"},
+        potenciais_ ? TColunaGrade{"situacao", "Situação"} : TColunaGrade{"documento", "CPF / CNPJ"}};
+    lista_ =
+        new TListaBusca(potenciais_ ? BuscaDeProspectos() : BuscaDeClientes(), colunas, "Nome, CPF, CNPJ ou telefone");
     lista_->AoMudar = [this] { ExibeCliente(); };
     lista_->AoEscolher = [this] { EscolherClick(); };
     Monta({Divisao(Qt::Horizontal, {{lista_, 1}, {Coluna({MontaResumo(), MontaPaginas()}), 2}})});
@@ -67,16 +67,20 @@ TVidaCliente::TVidaCliente(QString empresa, QString nomeLiberacao)
         "&Cadastro", "cliente", [this] { CadastroClick(); },
         "Abrir o cadastro deste cliente, ou incluir o nome que não foi encontrado");
     Rodape()->AdicionaAEsquerda(cadastro_);
-    documentos_.emplace(gradeAbertos_, Rodape(), [this] { ExibeCliente(); });
-    contrato_ = Botao("Con&trato", "bordero", [this] {
-        NaImpressoraDaVida("vidaimpressoracontrato", [this] { TTorvicContrato::AtivarContrato(cliente_.Recno()); });
-    });
-    Rodape()->AdicionaAEsquerda(contrato_);
+    if (!potenciais_) MontaDocumentos();
     escolher_ = Rodape()->Adiciona(
         "&Escolher", "siga", [this] { EscolherClick(); }, "Levar este cliente (Enter)");
     Rodape()->Adiciona("&Saída", "saida", [this] { reject(); });
     Atalho(Qt::CTRL | Qt::Key_F, [this] { lista_->Foca(); });
     DefineTamanho(1240, 660);
+}
+
+void TVidaCliente::MontaDocumentos() {
+    documentos_.emplace(gradeAbertos_, Rodape(), [this] { ExibeCliente(); });
+    contrato_ = Botao("Con&trato", "bordero", [this] {
+        NaImpressoraDaVida("vidaimpressoracontrato", [this] { TTorvicContrato::AtivarContrato(cliente_.Recno()); });
+    });
+    Rodape()->AdicionaAEsquerda(contrato_);
 }
 
 QWidget* TVidaCliente::MontaResumo() {
@@ -86,25 +90,30 @@ QWidget* TVidaCliente::MontaResumo() {
     identificacao_->setContentsMargins(2, 2, 2, 2);
     identificacao_->setTextInteractionFlags(Qt::TextSelectableByMouse);
     identificacao_->setFocusPolicy(Qt::NoFocus);
+    for (QLabel* texto : {cabecalho_, identificacao_}) texto->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
+    TItens resumo{cabecalho_, identificacao_};
+    if (!potenciais_) resumo.push_back({MontaDivida(), 0});
+    return Coluna(resumo);
+}
+
+QWidget* TVidaCliente::MontaDivida() {
     bloqueio_ = Faixa();
     DefineCor(bloqueio_, QColor(253, 231, 231), Cores::Urgencia);
-    for (QLabel* texto : {cabecalho_, identificacao_}) texto->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
-    return Coluna({cabecalho_, identificacao_,
-                   Colunas(4, {{"Em aberto", aberto_ = Quantia("aberto")},
+    return Coluna({Colunas(4, {{"Em aberto", aberto_ = Quantia("aberto")},
                                {"Vencido", vencido_ = Quantia("vencido")},
                                {"Com multa e juros", corrigido_ = Quantia("corrigido")},
                                {"Crédito disponível", disponivel_ = Quantia("disponivel")}}),
                    bloqueio_});
 }
 
-QWidget* TVidaCliente::MontaPaginas() {
-    gradeAbertos_ = Consulta(abertos_, "abertos",
-                             {{"documento", "Documento", 20},
-                              {"datavencimento", "Vencimento", 10},
-                              {"valorprevisto", "Valor", 11, MascaraMoeda},
-                              {"situacao", "Situação", 18},
-                              {"formapagamento", "Forma de Pagamento", 16},
-                              {"empresa", "Empresa", 10}});
+std::vector<TAba> TVidaCliente::PaginasDeTitulos() {
+    gradeAbertos_ = GradeDeConsulta(abertos_, "abertos",
+                                    {{"documento", "Documento", 20},
+                                     {"datavencimento", "Vencimento", 10},
+                                     {"valorprevisto", "Valor", 11, MascaraMoeda},
+                                     {"situacao", "Situação", 18},
+                                     {"formapagamento", "Forma de Pagamento", 16},
+                                     {"empresa", "Empresa", 10}});
     abertos_.Calcula("situacao", TTipoValor::Texto, [](const TRegistro& titulo) {
         const qint64 atraso = titulo["atraso"].Inteiro();
         return titulo["tipo"] == "8" ? "Perdido"
@@ -115,18 +124,23 @@ QWidget* TVidaCliente::MontaPaginas() {
     gradeAbertos_->AoPintar = [](const TRegistro& titulo, const TCampo&, TCelula& celula) {
         if (titulo["atraso"].Inteiro() > 0) celula.Cor = Cores::Urgencia;
     };
-    TGrade* recebidos = Consulta(recebidos_, "recebidos",
-                                 {{"documento", "Documento", 14},
-                                  {"datavencimento", "Vencimento", 10},
-                                  {"valorprevisto", "Valor", 11, MascaraMoeda},
-                                  {"datapagamento", "Pagamento", 10},
-                                  {"valorreal", "Valor Pago", 11, MascaraMoeda},
-                                  {"empresa", "Empresa", 10}});
+    TGrade* recebidos = GradeDeConsulta(recebidos_, "recebidos",
+                                        {{"documento", "Documento", 14},
+                                         {"datavencimento", "Vencimento", 10},
+                                         {"valorprevisto", "Valor", 11, MascaraMoeda},
+                                         {"datapagamento", "Pagamento", 10},
+                                         {"valorreal", "Valor Pago", 11, MascaraMoeda},
+                                         {"empresa", "Empresa", 10}});
+    return {{"Em aberto", gradeAbertos_}, {"Últimos recebidos", recebidos}};
+}
+
+QWidget* TVidaCliente::MontaPaginas() {
     cliente_.SomenteLeitura = true;
-    QTabWidget* paginas = Abas({{"Em aberto", gradeAbertos_},
-                                {"Últimos recebidos", recebidos},
-                                {"Contatos", Consulta(contatos_, "contatos", ColunasDeContatos())},
-                                {"Observações", new TMemo(cliente_, "historico")}});
+    QTabWidget* paginas =
+        potenciais_ ? Abas({{"Atividades", GradeDeConsulta(atividades_, "atividades", ColunasDeAtividades())}})
+                    : Abas(PaginasDeTitulos());
+    AdicionaAba(paginas, "Contatos", GradeDeConsulta(contatos_, "contatos", ColunasDeContatos()));
+    AdicionaAba(paginas, "Observações", new TMemo(cliente_, "historico"));
     Atalho(Qt::CTRL | Qt::Key_Tab,
            [paginas] { paginas->setCurrentIndex((paginas->currentIndex() + 1) % paginas->count()); });
     return paginas;
@@ -141,18 +155,29 @@ QString TVidaCliente::VidaMostrar(const QString& cliente) {
 
 void TVidaCliente::ExibeCliente() {
     // Closed first, so that after a failure nothing of the previous client stays on show.
-    for (TDataset* dados : {&cliente_, &abertos_, &recebidos_, &contatos_}) dados->Fecha();
-    AbrirArquivo(cliente_, TSelecao{.Tabela = "cliente", .Condicao = {"recno=?", lista_->Recno()}});
+    for (TDataset* dados : {&cliente_, &abertos_, &recebidos_, &contatos_, &atividades_}) dados->Fecha();
+    AbrirArquivo(cliente_,
+                 TSelecao{.Tabela = potenciais_ ? "clipot" : "cliente", .Condicao = {"recno=?", lista_->Recno()}});
     const TValor nome = cliente_["fantasia"].Valor();
     cabecalho_->setText(PrimeiroPreenchido({nome.Texto(), "Nenhum cliente encontrado"}));
     identificacao_->setText(Identificacao(cliente_));
     escolher_->setEnabled(!cliente_.Vazio());
-    contrato_->setEnabled(!cliente_.Vazio() && TemDireito("aeiimprimircliente"));
-    cadastro_->setEnabled(TemDireito("AeiVerCliente") && !(cliente_.Vazio() && lista_->Texto().isEmpty()));
+    cadastro_->setEnabled(TemDireito(potenciais_ ? "clientepotencialver" : "AeiVerCliente") &&
+                          !(cliente_.Vazio() && lista_->Texto().isEmpty()));
 
-    ExibeDivida({});
+    if (!potenciais_) {
+        contrato_->setEnabled(!cliente_.Vazio() && TemDireito("aeiimprimircliente"));
+        ExibeDivida({});
+    }
     if (!cliente_.Aberto()) return;
 
+    AbrirArquivo(contatos_, TSelecao{.Tabela = potenciais_ ? "clipotcontato" : "contat",
+                                     .Condicao = {"fantasia=?", nome},
+                                     .Ordem = "contato"});
+    potenciais_ ? void(AbrirArquivo(atividades_, AtividadesDe(nome))) : ExibeTitulos(nome);
+}
+
+void TVidaCliente::ExibeTitulos(const TValor& nome) {
     const TSql doCliente = TSql{"cliente=?", nome}.E(SemEmpresasOcultas());
     AbrirArquivo(abertos_, TSql{"select recno,documento,datavencimento,valorprevisto,formapagamento,empresa,tipo,"
                                 "datediff(?,datavencimento) atraso from recpag where ? and tipo in ('2','8') "
@@ -161,7 +186,6 @@ void TVidaCliente::ExibeCliente() {
     AbrirArquivo(recebidos_, TSql{"select documento,datavencimento,valorprevisto,datapagamento,valorreal,empresa from "
                                   "recpag where ? and tipo='4' order by datapagamento desc,recno desc limit 500",
                                   doCliente});
-    AbrirArquivo(contatos_, TSelecao{.Tabela = "contat", .Condicao = {"fantasia=?", nome}, .Ordem = "contato"});
     documentos_->ListaMudou();
     if (abertos_.Aberto()) ExibeDivida(nome.Texto());
 }
@@ -191,7 +215,7 @@ void TVidaCliente::ExibeDivida(const QString& nome) {
 
 void TVidaCliente::EscolherClick() {
     const QString nome = cliente_["fantasia"].Texto();
-    const QString motivo = ConfigAtiva("vidasenhacredito") ? MotivoDeBloqueio(nome) : QString();
+    const QString motivo = !potenciais_ && ConfigAtiva("vidasenhacredito") ? MotivoDeBloqueio(nome) : QString();
     if (motivo.isEmpty() ||
         SolicitaLiberacao(
             {.Titulo = "Liberação de Crédito", .Chave = nomeLiberacao_, .TextoLog = nome + ": " + motivo})) {
@@ -200,7 +224,8 @@ void TVidaCliente::EscolherClick() {
 }
 
 void TVidaCliente::CadastroClick() {
-    TCadastroCliente::EditarCliente({PrimeiroPreenchido({cliente_["fantasia"].Texto(), lista_->Texto()}), empresa_});
+    const auto edita = potenciais_ ? TClientePotencial::EditarCliente : TCadastroCliente::EditarCliente;
+    edita({PrimeiroPreenchido({cliente_["fantasia"].Texto(), lista_->Texto()}), empresa_});
     lista_->Atualiza();
     lista_->Foca();
 }

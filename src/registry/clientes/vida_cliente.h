@@ -6,20 +6,29 @@
 
 namespace torvic {
 
+/// Prospects are shown with their activities, and have no money.
+enum class TTipoVida { Clientes, Potenciais };
+
 /// The client desk: finds a client as one types, shows what that client owes and has paid, and returns the choice.
 class TVidaCliente : public TForm {
 public:
     /// `empresa` is that of a client added from here, and `nomeLiberacao` the right that releases a client in debt.
-    explicit TVidaCliente(QString empresa = {}, QString nomeLiberacao = "Supervisor");
+    explicit TVidaCliente(QString empresa = {}, QString nomeLiberacao = "Supervisor",
+                          TTipoVida tipo = TTipoVida::Clientes);
+    explicit TVidaCliente(TTipoVida tipo) : TVidaCliente({}, {}, tipo) {}
 
     /// Opens on that client, or on a search for that text, and waits. Returns the trade name chosen; empty when the
     /// user left without choosing.
     QString VidaMostrar(const QString& cliente);
 
 private:
+    void MontaDocumentos();
     QWidget* MontaResumo();
+    QWidget* MontaDivida();
     QWidget* MontaPaginas();
+    std::vector<TAba> PaginasDeTitulos();
     void ExibeCliente();
+    void ExibeTitulos(const TValor& nome);
     void ExibeDivida(const QString& nome);
 
     void EscolherClick();
@@ -27,7 +36,8 @@ private:
 
     const QString empresa_;
     const QString nomeLiberacao_;
-    TDataset cliente_, abertos_, recebidos_, contatos_;
+    const bool potenciais_;
+    TDataset cliente_, abertos_, recebidos_, contatos_, atividades_;
     TListaBusca* lista_;
     TGrade* gradeAbertos_;
     std::optional<TDocumentosDaVida> documentos_;

@@ -39,6 +39,10 @@ TCadastroFornecedor::TCadastroFornecedor()
                                         c.Numero("Desconto (%)", "desconto")}),
                                  Linha({c.Livre("Dados Bancários", "dadosbancarios"), c.Livre("Chave Pix", "pix")}),
                                  c.DiasPagar(), c.Memo("Observações", "historico")});
+
+    const bool imprime = TemDireito("aeiimprimirfornec");
+    AdicionaImpressao(imprime, FichaDeFirma({"Contato", "contato"}, {"Atividade", "atividade", 2}));
+    AdicionaEtiquetas(imprime);
 }
 
 void TCadastroFornecedor::EditarFornecedor(const TAberturaCadastro& abertura) {

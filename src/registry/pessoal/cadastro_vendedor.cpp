@@ -27,6 +27,12 @@ TCadastroVendedor::TCadastroVendedor()
                            .Numeros = {"cpf", "fonecelular", "foneresidencial"}},
                  .Colunas = {{"nome", "Nome"}, {"apelido", "Apelido"}},
                  .DicaBusca = "Nome, apelido, CPF ou telefone"}) {
+    AdicionaImpressao(TemDireito("vendedorimprimir"),
+                      {{{"Nome", "nome", 2}, {"Apelido", "apelido"}, {"CPF", "cpf"}},
+                       {{"Função", "tipo"}, {"Setor", "setor"}, {"Admissão", "admissao"}, {"Demissão", "demissao"}},
+                       {{"Endereço", "endereco", 2}, {"Bairro", "bairro"}, {"CEP", "cep"}},
+                       {{"Cidade", "cidade", 2}, {"Estado", "estado"}, {"Empresa", "empresa"}},
+                       {{"E-mail", "email", 2}, {"Telefone", "foneresidencial"}, {"Celular", "fonecelular"}}});
     AcrescentaCamposDeAcesso(Ficha);
     MontaDados();
     MontaAcesso();

@@ -71,6 +71,8 @@ const TJanela Janelas[] = {
     {"Historico", DoMenu("Histórico"), {"insert into ocorreuhst (cliente,empresa) values ('ACME','MATRIZ')"}},
     {"Cliente", DoMenu("Cliente")},
     {"VidaDoCliente", [] { Navegacao.VidaMostrar("ACME", "MATRIZ"); }},
+    {"ClientePotencial", DoMenu("Client Potêncial"), {"insert into clipot (fantasia,empresa) values ('LUA','MATRIZ')"}},
+    {"Telefones", DoMenu("Telefones"), {"insert into amigos (nome) values ('RUI')"}},
     {"Fornecedor", DoMenu("Fornecedor")},
     {"Vendedor", DoMenu("Vendedor")},
     {"Responsabilidades",

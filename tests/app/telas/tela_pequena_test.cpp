@@ -21,6 +21,9 @@
 #include "maintenance/contagem/contagem_estoque.h"
 #include "platform/widgets/ajuste.h"
 #include "platform/widgets/painel.h"
+#include "registry/cnpj/consulta_cnpj.h"
+#include "registry/prospectos/pedidos.h"
+#include "registry/telefones/parceiro.h"
 #include "reports/impressoras.h"
 #include "reports/modelos.h"
 #include "reports/textos.h"
@@ -76,6 +79,10 @@ const TJanela Janelas[] = {
     {"item de estoque", [] { TEstoqueCadastro(1).Executa(); }},
     {"contagem de estoque", [] { TFrmContagemEstoque(false).Executa(); }},
     {"vida do cliente", [] { Navegacao.VidaMostrar("ACME", {}); }},
+    {"vida do cliente potencial", [] { Navegacao.EscolheClientePotencial({}); }},
+    {"prospectar", [] { PedeProspeccao("LUA"); }},
+    {"parceiro", [] { TParceiro(0).Executa(); }},
+    {"consulta de CNPJ", [] { TDataset ficha; TConsultaCnpj(ficha).Executa(); }},
     {"contato", [] { AbreCobranca(); TForm& mesa = *FormAberto<TCobranca>(); Clica(mesa, "Novo Contato"); mesa.close(); }},
     {"carta", [] { AbreCobranca(); TForm& mesa = *FormAberto<TCobranca>(); Clica(mesa, "Carta"); mesa.close(); }},
     {"parcelamento", [] { TFormAcordo({"ACME"}, "Empresa").Executa(); }},

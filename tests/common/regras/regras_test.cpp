@@ -71,7 +71,7 @@ TEST_F(Rotinas, APaymentFormMustBeActiveAndAllowedForSales) {
 }
 
 TEST_F(Rotinas, AProspectBecomesAClientOnlyWhenCompleteAndNew) {
-    Executa("update cliente set id_cliente=40,cgc='11.222.333/0001-81'");
+    Executa("update cliente set id_cliente=40,cgc='11222333000181'");
     Executa(
         "insert into clipot (fantasia,cpf,nascimento,historico) values ('D''AVILA','isento','1990-05-04',x'e7e36f')");
     const auto converte = [] {
@@ -95,6 +95,7 @@ TEST_F(Rotinas, AProspectBecomesAClientOnlyWhenCompleteAndNew) {
               "D'AVILA|S|15/03/2024|04/05/1990|CENTRO|ção");
     EXPECT_EQ(LinhasDoLog("Cenversão").filter("AVILA] em Cliente Definitivo.").size(), 1);
 
+    Executa("insert into clipot (fantasia,empresa,bairro,cpf) values ('D''AVILA','MATRIZ','CENTRO','1')");
     robo.Ok("[D'AVILA] já cadastrado");
     EXPECT_FALSE(converte());
 }

@@ -1,0 +1,18 @@
+#include "common/atividades/privacidade.h"
+
+#include "core/variaveis.h"
+
+namespace torvic {
+
+bool UsuarioSupervisor() {
+    return Variaveis.TipoUsuarioAtivo == "SUPERVISOR";
+}
+
+TSql CondicaoDePrivacidade(const QString& tabela) {
+    if (UsuarioSupervisor()) return "true";
+    const TSql atividade = Identificador(tabela);
+    return {"(coalesce(?.privado,'')<>'T' or ? in (?.atendente,?.responsavel))", atividade, Variaveis.UsuarioAtivo,
+            atividade, atividade};
+}
+
+}  // namespace torvic

@@ -1,0 +1,68 @@
+#include "registry/base/impressos.h"
+
+#include "core/conversao/textos.h"
+#include "registry/base/lista_busca.h"
+#include "reports/etiquetas.h"
+#include "reports/listagens.h"
+
+namespace torvic {
+namespace {
+
+// In pixels.
+constexpr int LarguraDoLugar = 187;
+constexpr int LarguraDoRotulo = 62;
+constexpr int AlturaDaLinha = 13;
+constexpr int Folga = 4;
+
+QString Etiqueta(const TLinha& firma) {
+    const auto texto = [&](const char* campo) { return firma[campo].Texto().simplified(); };
+    return JuntaPreenchidos({PrimeiroPreenchido({texto("nome"), texto("fantasia")}),
+                             JuntaPreenchidos({texto("endereco"), texto("numero")}, ", "), texto("bairro"),
+                             JuntaPreenchidos({texto("cidade"), texto("uf")}, " - "), texto("cep")},
+                            "\n");
+}
+
+}  // namespace
+
+TFichaImpressa FichaDeFirma(const TCampoImpresso& estreito, const TCampoImpresso& largo) {
+    return {{{"Fantasia", "fantasia", 2}, {"Nome", "nome", 2}},
+            {{"CNPJ", "cgc"}, {"CPF", "cpf"}, {"Insc. Est.", "inscricaoestadual"}, {"Empresa", "empresa"}},
+            {{"Endereço", "endereco", 2}, {"Número", "numero"}, {"CEP", "cep"}},
+            {{"Bairro", "bairro", 2}, {"Cidade", "cidade"}, {"UF", "uf"}},
+            {{"Telefone", "fonecomercial"}, {"Outro", "foneresidencial"}, estreito, {"Ativo", "ativo"}},
+            {{"E-mail", "email", 2}, largo}};
+}
+
+void ImprimeFichas(const QString& titulo, const TListaBusca& lista, const TFichaImpressa& ficha) {
+    TImpGenerico03 listagem{.Titulos = {titulo, Variaveis.EmpresaNomeCompleto, DescricaoDaBusca(lista)}};
+    QStringList colunas;
+    int y = Folga;
+    for (const auto& linha : ficha) {
+        int x = 0;
+        for (const auto& [rotulo, campo, lugares] : linha) {
+            const int largura = lugares * LarguraDoLugar;
+            listagem.Pares.push_back(
+                {rotulo + ":", {x, y}, campo, {x + LarguraDoRotulo, y}, largura - LarguraDoRotulo - Folga});
+            colunas << campo;
+            x += largura;
+        }
+        y += AlturaDaLinha;
+    }
+    listagem.AlturaBanda = y + Folga;
+    listagem.Dados = DadosDe(lista.LeTodos(Identificadores(colunas)));
+    Imprime(listagem.Layout());
+}
+
+void ImprimeMalaDireta(const TListaBusca& lista) {
+    QStringList etiquetas;
+    for (const TLinha& firma : lista.LeTodos("fantasia,nome,endereco,numero,bairro,cidade,uf,cep")) {
+        etiquetas << Etiqueta(firma);
+    }
+    etiquetas.isEmpty() ? AvisaSemRegistros() : ImprimeEtiquetas(etiquetas);
+}
+
+QString DescricaoDaBusca(const TListaBusca& lista) {
+    return lista.Texto().isEmpty() ? QString() : "Busca: " + lista.Texto();
+}
+
+}  // namespace torvic

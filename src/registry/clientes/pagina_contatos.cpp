@@ -1,0 +1,73 @@
+#include "registry/clientes/pagina_contatos.h"
+
+#include "common/chaves/direitos.h"
+#include "core/mensagem.h"
+#include "core/variaveis.h"
+#include "db/acesso/datasets.h"
+#include "platform/widgets/form.h"
+#include "registry/base/conferencias.h"
+
+namespace torvic {
+
+TPaginaContatos::TPaginaContatos(TDataset& ficha, QString tabela)
+    : ficha_(ficha), tabela_(std::move(tabela)), grade_(new TGrade(contatos_, ColunasDeContatos())) {
+    grade_->setObjectName("contatos");
+    grade_->IncluiPeloTeclado = true;
+    contatos_.SomenteLeitura = !TemDireito("AeiAlterarCliente");
+    contatos_.DepoisDeIncluir += [this] {
+        contatos_["fantasia"] = ficha_["fantasia"];
+        contatos_["inclusao"] = Variaveis.DataHoraHoje;
+    };
+    contatos_.AntesDeGravar += [this] { Confere(); };
+    AoSair(grade_, [this] { ConcluiEdicao(); });
+    ficha_.AntesDeEditar += [this] { ConcluiEdicao(); };
+    ficha_.AntesDeIncluir += [this] { ConcluiEdicao(); };
+
+    auto* novo = Botao("&Novo contato", "incluir", [this] {
+        contatos_.Inclui();
+        Foco(grade_);
+        grade_->SelecionaColuna(0);
+    });
+    auto* remover = Botao("&Remover contato", "excluir", [this] { RemoverClick(); });
+    for (QPushButton* botao : {novo, remover}) {
+        botao->setFocusPolicy(Qt::NoFocus);
+        botao->setEnabled(!contatos_.SomenteLeitura);
+    }
+    setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
+    Encaixa(this, Coluna({grade_, Linha({novo, remover})}));
+}
+
+void TPaginaContatos::Acompanha() {
+    setEnabled(!ficha_.Vazio() && !ficha_.EmEdicao());
+    contatos_.Fecha();  // or a failure would leave the previous row's
+    AbrirArquivo(contatos_, TSelecao{.Tabela = tabela_,
+                                     .Condicao = {"fantasia=?", ficha_["fantasia"].ValorAnterior()},
+                                     .Ordem = "contato"});
+}
+
+void TPaginaContatos::Confere() {
+    try {
+        ExigeNoCampo(!contatos_["contato"].Texto().trimmed().isEmpty(), "contato",
+                     ", o nome do contato não pode ficar em branco !!!");
+        ConfereEmail(contatos_["email"]);
+    } catch (const TErroDeCampo& erro) {
+        grade_->SelecionaColuna(erro.Campo);
+        Recusa(erro.what(), grade_);
+    }
+}
+
+void TPaginaContatos::RemoverClick() {
+    if (!contatos_.Vazio() && Confirma(", remove o contato [" + contatos_["contato"].Texto() + "] ?")) {
+        contatos_.Exclui();
+    }
+}
+
+std::vector<TColunaGrade> ColunasDeContatos() {
+    return {{"contato", "Contato", 22},
+            {"cargo", "Cargo", 12},
+            {"setor", "Setor", 12},
+            {"telefone", "Telefone", 14},
+            {"email", "E-mail", 24}};
+}
+
+}  // namespace torvic

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "platform/widgets/grade.h"
+
+namespace torvic {
+
+/// The contact persons of a client or prospect, edited in a grid while the row itself is not.
+class TPaginaContatos : public QWidget {
+public:
+    /// `tabela` ties them to `ficha` by `fantasia`.
+    TPaginaContatos(TDataset& ficha, QString tabela);
+
+    /// After the row, or its state, changed.
+    void Acompanha();
+    void ConcluiEdicao() { contatos_.ConcluiEdicao(); }
+
+private:
+    void Confere();
+    void RemoverClick();
+
+    TDataset& ficha_;
+    const QString tabela_;
+    TDataset contatos_;
+    TGrade* const grade_;
+};
+
+/// The columns in which contacts are shown.
+std::vector<TColunaGrade> ColunasDeContatos();
+
+}  // namespace torvic

@@ -1,0 +1,111 @@
+#include "registry/prospectos/regras_prospecto.h"
+
+#include "common/atividades/gera_atividade.h"
+#include "common/atividades/privacidade.h"
+#include "common/chaves/interruptores.h"
+#include "db/acesso/pesquisa.h"
+#include "db/relogio.h"
+#include "platform/sql/transacao.h"
+#include "registry/base/conferencias.h"
+#include "registry/clientes/regras_cliente.h"
+
+namespace torvic {
+namespace {
+
+void Confere(TDataset& ficha) {
+    ConfereDocumento(ficha["cpf"], TDocumentoFiscal::Cpf);
+    ConfereDocumento(ficha["cgc"], TDocumentoFiscal::Cnpj);
+    ConfereEmpresa(ficha);
+    ConfereVendedor(ficha);
+    ConfereCep(ficha["cep"]);
+    for (const char* campo : {"email", "email1"}) ConfereEmail(ficha[campo]);
+    ExigeNoCampo(!ficha["email"].Vazio() || !ConfigAtiva("ClipotemailObriga"), "email", AvisoDeObrigatorio("E-mail"));
+    ConfereCelular(ficha["celular"]);
+    ConfereNascimento(ficha["nascimento"]);
+    ConfereFaixa(ficha["concorrentevalor"], "o valor do concorrente", 0, 99'999'999);
+    CompletaEndereco(ficha);
+    for (const auto& [campo, permite] :
+         {std::pair{"cpf", "clientepermitecpfigual"}, {"cgc", "clientepermitecnpjigual"}}) {
+        if (!ConfigAtiva(permite)) ConfereDocumentoUnico(ficha[campo], "fantasia", "cliente potencial");
+    }
+
+    CompletaPessoa(ficha);
+    if (ficha.Incluindo()) ficha["inclusao"] = DataHoraServidor();
+}
+
+void Gravou(const TDataset& ficha, const TLinha& antes) {
+    const QString antigo = antes["fantasia"].Texto();
+    if (ficha.Incluindo() || !DeixouONome(ficha["fantasia"], antigo)) return;
+    std::vector<TReferencia> referencias = EmTabelas("fantasia", "clipotcontato");
+    // Visits and activities name clients and prospects alike, and stay with the client.
+    if (!Existe("cliente", "fantasia", antigo)) {
+        referencias = referencias + EmTabelas("fantasia", "agenda") + EmTabelas("cliente", "atendcli concluid");
+    }
+    PropagaRenome(TcDb->Rede, referencias, {antigo, ficha["fantasia"].Texto()});
+}
+
+void Excluiu(const TLinha& antes) {
+    GravaSql({"delete from clipotcontato where fantasia=? and not exists (select 1 from clipot where fantasia=?)",
+              antes["fantasia"], antes["fantasia"]});
+}
+
+}  // namespace
+
+TRegrasCadastro RegrasDeProspecto() {
+    return {.Tabela = "clipot",
+            .Chave = "fantasia",
+            .RotuloChave = "Nome Fantasia",
+            .ColunaId = "id_cliente",
+            .Assunto = "cliente potencial",
+            .Confere = Confere,
+            // Having been visited does not keep a prospect from being given up.
+            .Referencias = [](const QString&) { return std::vector<TReferencia>(); },
+            .Gravou = Gravou,
+            .Excluiu = Excluiu};
+}
+
+TBusca BuscaDeProspectos() {
+    TBusca busca = BuscaDeClientes();
+    busca.Tabela = "clipot";
+    busca.Colunas = "vendedor,situacao,contato,false inativo";
+    return busca;
+}
+
+TSql VisitasDe(const TValor& nome) {
+    return {
+        "select datainicio,vendedor,tipo,situacao,contato,assunto from agenda where fantasia=? "
+        "order by datainicio desc",
+        nome};
+}
+
+TSql AtividadesDe(const TValor& nome) {
+    const auto de = [&](const QString& tabela) {
+        return TSql{"select numero,inicio,resumoproblema,responsavel,prazoconclusao,fim from ? where cliente=? and ?",
+                    Identificador(tabela), nome, CondicaoDePrivacidade(tabela)};
+    };
+    return {"? union all ? order by inicio desc", de("atendcli"), de("concluid")};
+}
+
+void CarimbaContato(qint64 recno) {
+    if (GravaSql({"update clipot set contato=? where recno=?", DataHoraServidor(), recno}) == 0) {
+        throw TErro("O cliente potencial não existe mais: foi convertido ou excluído em outra estação.");
+    }
+}
+
+QString Prospecta(qint64 recno, const TProspeccao& prospeccao) {
+    TTransacao transacao(TcDb->Rede);
+    CarimbaContato(recno);
+    const TLinha prospecto = LeSql({"select fantasia,apelido,empresa from clipot where recno=?", recno}).Primeira();
+    const QString empresa = prospecto["empresa"].Texto();
+    const QString numero = GeraAtividade({.Numero = NovoNumeroDeAtividade(empresa),
+                                          .Atividade = prospeccao.Atividade,
+                                          .NomeCliente = prospecto["fantasia"].Texto(),
+                                          .Contato = prospecto["apelido"].Texto(),
+                                          .Problema = prospeccao.Texto,
+                                          .Prazo = prospeccao.Prazo,
+                                          .Empresa = empresa});
+    transacao.Confirma();
+    return numero;
+}
+
+}  // namespace torvic

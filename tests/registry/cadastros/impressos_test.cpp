@@ -1,0 +1,49 @@
+#include "apoio.h"
+#include "core/variaveis.h"
+#include "registry/clientes/cadastro_cliente.h"
+#include "registry/fornecedores/cadastro_fornecedor.h"
+#include "registry/pessoal/cadastro_vendedor.h"
+#include "reports/visor/visores.h"
+#include "support/impressao/impresso.h"
+
+namespace torvic {
+namespace {
+
+using ImpressosDoCadastro = TTesteComUsuario;
+
+QString Impresso(TForm& form, const QString& busca, const QString& botao) {
+    Preenche(ControleDe(form, "Busca"), busca);
+    Clica(form, botao);
+    const std::unique_ptr<TPreImprime> visor(FormAberto<TPreImprime>());
+    if (!visor) return "no preview";
+    EXPECT_EQ(DefeitosDoDocumento(visor->Documento()), QStringList());
+    SalvaPng(visor->Documento(), form.objectName() + botao);
+    return TextoDoDocumento(visor->Documento());
+}
+
+TEST_F(ImpressosDoCadastro, AllThatTheSearchSelectsIsPrintedLoadedOrNot) {
+    Sql("insert into cliente (fantasia,vendedor) select concat('LOJA ',seq),if(seq>250,'BRUNO','') from seq_1_to_260");
+    DefineDireito("cliveroutrovendedor", false);
+    TAberto<TCadastroCliente> clientes;
+    EXPECT_EQ(Impresso(clientes, "LOJA", "Imprimir").count("Fantasia:"), 250);
+    TAberto<TCadastroFornecedor> fornecedores;
+    EXPECT_TRUE(Impresso(fornecedores, "", "Imprimir").contains("Contato: | Renato"));
+    TAberto<TCadastroVendedor> pessoal;
+    EXPECT_TRUE(Impresso(pessoal, "ANA", "Imprimir").contains("Nome: | ANA SOUZA | Apelido: | ANA"));
+}
+
+TEST_F(ImpressosDoCadastro, LabelsFillTheSheetRowByRow) {
+    Sql("insert into cliente (fantasia,endereco,numero,bairro,cidade,uf,cep) select concat('LOJA ',seq),'RUA "
+        "CHILE',seq,"
+        "'CENTRO','SALVADOR','BA','40020-000' from seq_1_to_7");
+    TcDb->Local.Executa(
+        {"update ? set etqcoluna=3,etqaltura=76,etqcomprimento=250", Identificador(Variaveis.NomeConfigGrl())});
+    TAberto<TCadastroCliente> form;
+    const QStringList fileiras = Impresso(form, "LOJA", "Etiquetas").split('\n', Qt::SkipEmptyParts);
+    ASSERT_EQ(fileiras.size(), 3);
+    EXPECT_EQ(fileiras[0].count("LOJA"), 3);
+    EXPECT_EQ(fileiras[2], "LOJA 7 RUA CHILE, 7 CENTRO SALVADOR - BA 40020-000");
+}
+
+}  // namespace
+}  // namespace torvic
