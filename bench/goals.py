@@ -130,6 +130,8 @@ GOALS = {
     "activities_organizador": [
         ("opening the organizer (server in RAM)", 500, "ms", lambda r: r.ms("OpenOrganizer")),
         ("choosing an activity (server in RAM)", 100, "ms", lambda r: r.ms("ChooseActivity")),
+        ("the activity statistics of a year (server in RAM)", 3000, "ms", lambda r: r.ms("StatisticsOfAYear")),
+        ("a week of the visit agenda (server in RAM)", 200, "ms", lambda r: r.ms("WeekOfTheAgenda")),
     ],
     "maintenance_arquivo": [
         ("archiving 500,000 titles, to the bare SQL", 1.5, "x", lambda r: r.s("Archive") / r.counter("Archive", "bare_s")),

@@ -1,5 +1,7 @@
 #include "app/navegacao.h"
 
+#include "activities/agenda/agenda_visita.h"
+#include "activities/estatistica/velocidade.h"
 #include "activities/organizador/organizador.h"
 #include "activities/vinculos/acesso_modulo.h"
 #include "common/chaves/sincronia.h"
@@ -64,6 +66,8 @@ void PreencheNavegacao() {
 
     Navegacao.AbreOrganizador = TOstrelaOrganizerGestaoAtividade::MostraTela;
     Navegacao.LancaPagamentoDeAtividade = LancaPagamentoDeAtividade;
+    Navegacao.AgendaExecutar = TAgendaVisita::AgendaExecutar;
+    Navegacao.EstatisticaDeAtividades = [] { AbreUnico<TTcVelocidade>(); };
     Navegacao.ImprimeBoletos = ImprimeBoletosAvulsos;
     Navegacao.EscolheClienteDaAtividade = [](const QString& cliente) {
         // No right has this name, so the release is always asked for.

@@ -2,6 +2,7 @@
 
 #include <QFile>
 
+#include "activities/agenda/agenda_visita.h"
 #include "activities/mensageiro/painel_usuarios.h"
 #include "activities/organizador/organizador.h"
 #include "app/acesso/entrada.h"
@@ -177,7 +178,7 @@ std::vector<TItemMenu> BarraDeAtalhos() {
         {"Telefones", "Agenda de telefone", "contatos", "agendaver", Navegacao.AgendaDeTelefones},
         {"Curso", "Curso áudio visual", "videoaula", "", MostraVideoAulas, SemVideoAulas},
         {"Ostrela", "Ostrela", "ostrela", "", TOstrelaOrganizerGestaoAtividade::MostraDoUsuario},
-        {"Visitas", "Agenda de visita", "agenda", "", {}},
+        {"Visitas", "Agenda de visita", "agenda", "agendavisitaver", TAgendaVisita::MostraDoUsuario},
         {"Autoria", "Direitos Autorais", "autor", "", MostraAutoria},
         {"Ajuda", "Como usar o sistema", "help", "", MostraAjuda, SemArquivo(ArquivoDeAjuda)},
         {"Calculadora", "Calculadora", "teclas", "", [] { AbreCalculadora(); }},

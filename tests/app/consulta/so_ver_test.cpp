@@ -79,6 +79,11 @@ const TJanela Janelas[] = {
      [] { TFrmTcAtividade().Executa(); },
      {"insert into icatividade (recno,nomeatividade) values (71,'Cobrar')",
       "insert into vendedoratividade (id_vendedor,id_atividade) values (3,71)"}},
+    {"Visitas",
+     DoMenu("Visitas"),
+     {"insert into agenda (vendedor,fantasia,datainicio,observacao) select nome,'ACME','2024-03-11 09:00','Cobrar' "
+      "from vendedor"}},
+    {"EstatisticaDeAtividades", [] { Navegacao.EstatisticaDeAtividades(); }},
     {"Empresa", DoMenu("empresa")},
     {"Conta", [] { Navegacao.EditarTabela({.Metodo = "EditarConta"}); }},
     {"TabelaDePreco",

@@ -89,6 +89,7 @@ const TJanela Janelas[] = {
     {"condições de pagamento", [] { GravaSql("insert into atendcli (numero,total) values ('AT-1',100)"); Navegacao.LancaPagamentoDeAtividade({"atendcli", "AT-1", {}, "ACME"}); }},
     {"carnê", [] { Navegacao.AbreDefinicaoCarne(); }},
     {"editor de modelos", [] { ImprimeFast({.Modelo = "parcelamento.fr3", .TituloPrincipal = "DESIGNREPORT"}); }},
+    {"estatística de atividades", [] { Navegacao.EstatisticaDeAtividades(); }},
     {"contas", [] { AbreContas({.TipoSelecionado = TTipoTitulo::Receber}); }},
     {"boleto", DasContas("Boleto")},
     {"baixa", DasContas("Baixa")},

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "platform/widgets/controles.h"
+#include "platform/widgets/form.h"
+
+namespace torvic {
+
+class TFiltroDaAgenda;
+class TGradeDaSemana;
+class TImpressaoDaAgenda;
+class TPainelDaVisita;
+
+/// The staff's visits to clients and prospects, one week at a time.
+class TAgendaVisita : public TForm {
+public:
+    TAgendaVisita();
+
+    /// Shows this week of the staff member with that full name, without waiting. For anybody else the user chooses.
+    static void AgendaExecutar(const QString& nome);
+    /// The same for the logged-in user, but an open agenda is only brought forward.
+    static void MostraDoUsuario();
+
+private:
+    void TeclouEsc() override;
+    void Fechando() override;
+
+    void MontaBarra();
+    TData SegundaDigitada() const;
+    void BtMontarClick();
+    void ExibeSemana(TData segunda);
+    void Filtrou();
+    void DbgAgendaDblClick();
+    void BtIncluirAgendaClick();
+    void Inclui(const QString& vendedor);
+
+    TCombo* const cbVendedor_ = new TCombo;
+    TCombo* const cbSetor_ = new TCombo;
+    TEditData* const dataInicial_ = new TEditData;
+    TGradeDaSemana* const dbgAgenda_;
+    TPainelDaVisita* const pnDados_;
+    TFiltroDaAgenda* const pnFiltro_;
+    TImpressaoDaAgenda* const pnImprimir_;
+    QToolButton* filtro_ = nullptr;
+};
+
+}  // namespace torvic

@@ -1,0 +1,46 @@
+#include "activities/agenda/dados_cliente.h"
+
+#include "activities/agenda/termos.h"
+#include "core/configuracoes.h"
+#include "core/conversao/textos.h"
+#include "db/acesso/comandos.h"
+#include "platform/widgets/controles/edit.h"
+#include "platform/widgets/leiaute.h"
+
+namespace torvic {
+
+TDadosDoVisitado::TDadosDoVisitado() {
+    const TTermosDaAgenda termos = TermosDaAgenda();
+    const auto dado = [this](const QString& rotulo, const char* campo, int peso = 2) {
+        auto* edit = new TEdit(clienteDisplay_, campo, {.SomenteLeitura = true});
+        edit->setFocusPolicy(Qt::ClickFocus);
+        return TItem(rotulo, edit, peso);
+    };
+    Encaixa(this, Grupo(termos.DadosDoCliente,
+                        {Linha({dado("Contato", "apelido"), dado("Telefone Comercial", "fonecomercial"),
+                                dado("Fone Residencial / Celular", "foneresidencial"), dado("Fax", "fax"),
+                                dado("E-mail", "email", 3)}),
+                         Linha({dado("Endereço", "endereco", 4), dado("Bairro", "bairro"), dado("Cidade", "cidade"),
+                                dado("Estado", "estado", 1), dado("Referência", "referencia")}),
+                         Linha({dado("Ramo de Atividade", "atividade"), dado("Tipo Cliente", "tipocli"),
+                                dado(termos.Identidade, "identidade"),
+                                dado(PrimeiroPreenchido({Configuracoes.ClienteExtra1, "Extra 1"}), "extra1"),
+                                dado(PrimeiroPreenchido({Configuracoes.ClienteExtra2, "Extra 2"}), "extra2"),
+                                dado("Código", "codigo", 1)})}));
+}
+
+bool TDadosDoVisitado::ExibeCliente(const QString& nome) {
+    return Exibe("cliente", {"fantasia=?", nome});
+}
+
+void TDadosDoVisitado::ExibePotencial(const QString& nome) {
+    Exibe("clipot", nome.isEmpty() ? TSql("false") : TSql{"fantasia like ?", ComecaCom(nome)});
+}
+
+bool TDadosDoVisitado::Exibe(const QString& tabela, const TSql& condicao) {
+    clienteDisplay_.AbreEmMemoria(
+        LeSql({"select * from ? where fantasia<>'' and ? order by fantasia limit 1", Identificador(tabela), condicao}));
+    return !clienteDisplay_.Vazio();
+}
+
+}  // namespace torvic

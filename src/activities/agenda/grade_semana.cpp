@@ -1,0 +1,112 @@
+#include "activities/agenda/grade_semana.h"
+
+#include "activities/agenda/termos.h"
+#include "platform/texto.h"
+#include "platform/widgets/estilo.h"
+
+namespace torvic {
+namespace {
+
+const QStringList CamposDosDias{"CliSeg", "CliTer", "CliQua", "CliQui", "CliSex", "CliSab", "CliDom"};
+const QStringList NomesDosDias{"Seg ", "Ter ", "Qua ", "Qui ", "Sex ", "Sáb ", "Dom "};
+
+constexpr QColor CorDosTitulos{0, 40, 40};
+constexpr QColor Prata{192, 192, 192};
+
+int DiaDoCampo(const TCampo* campo) {
+    return campo ? static_cast<int>(CamposDosDias.indexOf(campo->Nome())) : -1;
+}
+
+}  // namespace
+
+TGradeDaSemana::TGradeDaSemana() {
+    agendaTmp_.Acrescenta("indice", TTipoValor::Inteiro).Visivel = false;
+    const auto coluna = [this](const QString& campo, const QString& titulo,
+                               std::function<QString(const TLinhaDaSemana&)> texto) {
+        agendaTmp_
+            .Calcula(campo, TTipoValor::Texto,
+                     [this, texto](const TRegistro& linha) { return texto(linhas_.at(linha["indice"].Inteiro())); })
+            .Rotulo = titulo;
+    };
+    coluna("vendedor", TermosDaAgenda().ColunaVendedor, &TLinhaDaSemana::Vendedor);
+    coluna("hora", "Hora", [](const TLinhaDaSemana& linha) {
+        return linha.Inicio.Vazia() ? QString() : FormataData("hh:nn", linha.Inicio);
+    });
+    for (int dia = 0; dia < DiasDaSemana; ++dia)
+        coluna(CamposDosDias[dia], NomesDosDias[dia], [dia](const auto& linha) { return linha.Dias[dia].Cliente; });
+    agendaTmp_.AbreEmMemoria();
+
+    Liga(agendaTmp_);
+    setObjectName("DbgAgenda");
+    SomenteLeitura = true;
+    DefineProporcoes({17, 6, 11, 11, 11, 11, 11, 11, 11});
+    DefineCorTitulos(CorDosTitulos);
+    DestacaColuna(ordem_);
+    AoPintar = std::bind_front(&TGradeDaSemana::DbgAgendaDrawColumnCell, this);
+    AoClicarTitulo = [this](TCampo& campo) {
+        ordem_ = campo.Nome();
+        MontaPrincipal();
+    };
+}
+
+void TGradeDaSemana::Exibe(TData segunda, std::vector<TLinhaDaSemana> linhas) {
+    const TLinhaDaSemana anterior = LinhaAtual() ? *LinhaAtual() : TLinhaDaSemana();
+    const QString coluna = CampoAtual() ? CampoAtual()->Nome() : QString();
+    // The rows on show point into `linhas_`.
+    agendaTmp_.AbreEmMemoria();
+    segunda_ = segunda;
+    linhas_ = std::move(linhas);
+    for (int dia = 0; dia < DiasDaSemana; ++dia)
+        agendaTmp_[CamposDosDias[dia]].Rotulo = NomesDosDias[dia] + Texto(segunda + dia);
+    MontaPrincipal();
+    agendaTmp_.Localiza([&](const TRegistro& registro) {
+        const TLinhaDaSemana& linha = linhas_[registro["indice"].Inteiro()];
+        return linha.Vendedor == anterior.Vendedor && linha.Inicio.Hora == anterior.Inicio.Hora;
+    });
+    SelecionaColuna(coluna);
+}
+
+void TGradeDaSemana::MontaPrincipal() {
+    const auto congelada = agendaTmp_.CongelaControles();
+    agendaTmp_.AbreEmMemoria();
+    for (std::size_t indice = 0; indice < linhas_.size(); ++indice) {
+        agendaTmp_.Inclui();
+        agendaTmp_["indice"] = indice;
+        agendaTmp_.Grava();
+    }
+    if (ordem_ != "vendedor") agendaTmp_.Ordena(ordem_);
+    agendaTmp_.Primeiro();
+    DestacaColuna(ordem_);
+}
+
+int TGradeDaSemana::DiaAtual() const {
+    return DiaDoCampo(CampoAtual());
+}
+
+const TLinhaDaSemana* TGradeDaSemana::LinhaAtual() const {
+    return agendaTmp_.Vazio() ? nullptr : &linhas_.at(agendaTmp_["indice"].Inteiro());
+}
+
+int TGradeDaSemana::TotalDeVisitas() const {
+    int total = 0;
+    for (const TLinhaDaSemana& linha : linhas_)
+        total += DiasDaSemana - static_cast<int>(std::ranges::count(linha.Dias, 0, &TVisitaDaSemana::Recno));
+    return total;
+}
+
+void TGradeDaSemana::DbgAgendaDrawColumnCell(const TRegistro& linha, const TCampo& campo, TCelula& celula) const {
+    if (linha.Linha() % 2 == 1) celula.Fundo = Cores::LinhaPar;
+    if (campo.Nome() == "vendedor") celula.Fundo = Prata;
+    const int dia = DiaDoCampo(&campo);
+    if (dia < 0) return;
+    const TVisitaDaSemana& visita = linhas_.at(linha["indice"].Inteiro()).Dias[dia];
+    if (visita.Concluida) {
+        celula.Fundo = CorDeConcluida;
+        celula.Cor = Cores::Preto;
+    } else if (visita.Confirmada && !visita.Cliente.isEmpty()) {
+        celula.Fundo = CorDeConfirmada;
+        celula.Cor = Cores::Branco;
+    }
+}
+
+}  // namespace torvic

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "activities/agenda/semana.h"
+#include "platform/widgets/grade.h"
+
+namespace torvic {
+
+inline constexpr QColor CorDeConfirmada = QColor(0, 0, 255);
+inline constexpr QColor CorDeConcluida = QColor(0, 255, 0);
+
+/// A week of the agenda: people and times down, Monday to Sunday across.
+class TGradeDaSemana : public TGrade {
+public:
+    TGradeDaSemana();
+
+    /// Keeps the order that the user chose, and the current row if it is still there.
+    void Exibe(TData segunda, std::vector<TLinhaDaSemana> linhas);
+
+    /// No date before the first week is shown.
+    TData Segunda() const { return segunda_; }
+    /// The selected column's day, counted from Monday; -1 outside the day columns.
+    int DiaAtual() const;
+    /// Null when there is no row.
+    const TLinhaDaSemana* LinhaAtual() const;
+    int TotalDeVisitas() const;
+
+private:
+    void MontaPrincipal();
+    void DbgAgendaDrawColumnCell(const TRegistro& linha, const TCampo& campo, TCelula& celula) const;
+
+    TData segunda_;
+    std::vector<TLinhaDaSemana> linhas_;
+    TDataset agendaTmp_;
+    QString ordem_ = "vendedor";
+};
+
+}  // namespace torvic

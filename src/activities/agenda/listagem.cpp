@@ -1,0 +1,48 @@
+#include "activities/agenda/listagem.h"
+
+#include "activities/dados/atividade.h"
+#include "db/acesso/comandos.h"
+#include "platform/report/dados_banco.h"
+#include "reports/listagens.h"
+
+namespace torvic {
+namespace {
+
+std::vector<TColunaListagem> ColunasDe(TListagemDeVisitas tipo) {
+    const TColunaListagem data{"Data Visita", "datainicio", 84, "dd/mm/yy hh:mm"};
+    const TColunaListagem cliente{"Nome Cliente", "fantasia", 200};
+    if (tipo == TListagemDeVisitas::ComEndereco) {
+        return {data, {"Endereço", "endereco", 250}, {"Bairro", "bairro", 100}, cliente, {"Telefone", "telefone", 100}};
+    }
+    return {data,
+            {"Atendimento", "vendagerada", 96},
+            cliente,
+            {"Técnico", "tecnico", 80},
+            {.Titulo = "Observação", .Campo = "observacao", .Largura = 260, .Cresce = true}};
+}
+
+}  // namespace
+
+TLayout ListagemDeVisitas(TListagemDeVisitas tipo, const QString& vendedor, const TPeriodoDeVisitas& periodo) {
+    TSql condicao{"a.vendedor=? and ? and ?", vendedor, SemData("a.datafim"), ComData("a.datainicio")};
+    const TResultado visitas = LeSql(
+        {"select a.datainicio,a.fantasia,a.vendagerada,a.observacao,coalesce(c.endereco,p.endereco) endereco,"
+         "coalesce(c.bairro,p.bairro) bairro,coalesce(c.fonecomercial,p.fonecomercial) telefone,"
+         "(select min(apelido) from vendedor where nome=?) tecnico from agenda a "
+         "left join cliente c on c.recno=(select min(recno) from cliente where fantasia=a.fantasia) "
+         "left join clipot p on c.recno is null and p.recno=(select min(recno) from clipot where fantasia=a.fantasia) "
+         "where ? order by a.datainicio,a.recno",
+         vendedor, condicao.E(periodo.Condicao("a.datainicio"))});
+
+    const auto grupos = DadosEmMemoria({"vendedor"});
+    if (!visitas.Vazio()) grupos->Adiciona({vendedor});
+    return TGenerico02{.Titulos = {"Clientes Agendados", Variaveis.EmpresaNomeCompleto, "Todo o Arquivo"},
+                       .Grupos = grupos,
+                       .MasterLabel = "Vendedor",
+                       .MasterDb = "vendedor",
+                       .Sub = [visitas](TDados&) { return DadosDe(visitas); },
+                       .Colunas = ColunasDe(tipo)}
+        .Layout();
+}
+
+}  // namespace torvic

@@ -1,0 +1,38 @@
+#include "activities/agenda/painel_impressao.h"
+
+#include "activities/agenda/listagem.h"
+#include "activities/agenda/termos.h"
+#include "core/mensagem.h"
+#include "core/variaveis.h"
+
+namespace torvic {
+
+TImpressaoDaAgenda::TImpressaoDaAgenda(TForm* form)
+    : TPainelFlutuante(form, "Imprimir Agenda"),
+      cbTipoListagem_(new TRadio("Listagem", {.Itens = {"Listagem Sintética de Clientes Agendados",
+                                                        "Listagem Sintética de Clientes - com observação"}})) {
+    const TData hoje = Variaveis.DataHoje;
+    periodo_.Inicio->DefineData({hoje.Ano(), hoje.Mes(), 1});
+    periodo_.Fim->DefineDataHora({hoje, {23, 59}});
+    cbVendedorImpressao_->setObjectName("CbVendedorImpressao");
+    Monta({cbTipoListagem_, {TermosDaAgenda().Funcionario, cbVendedorImpressao_}, periodo_.Monta()});
+    Rodape()->Adiciona(
+        "&Siga", "siga", [this] { SigaImprimirClick(); }, "Executar");
+    Rodape()->AdicionaSaida("Saída");
+}
+
+void TImpressaoDaAgenda::BtImprimirClick(const TCombo& vendedores) {
+    cbVendedorImpressao_->DefineItens(vendedores.Itens());
+    if (!vendedores.Vazio()) cbVendedorImpressao_->DefineTexto(vendedores.Texto());
+    Mostra(cbVendedorImpressao_);
+}
+
+void TImpressaoDaAgenda::SigaImprimirClick() {
+    const TPeriodoDeVisitas periodo = periodo_.Periodo();
+    Exige(!cbVendedorImpressao_->Vazio(), ", é necessário definir o nome do Vendedor !!!", cbVendedorImpressao_);
+    Esconde();
+    const auto tipo = static_cast<TListagemDeVisitas>(cbTipoListagem_->Indice());
+    PreparaRelatorio(ListagemDeVisitas(tipo, cbVendedorImpressao_->Texto(), periodo), {});
+}
+
+}  // namespace torvic

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "activities/agenda/periodo.h"
+
+namespace torvic {
+
+class TImpressaoDaAgenda : public TPainelFlutuante {
+public:
+    explicit TImpressaoDaAgenda(TForm* form);
+
+    /// Offers the people of the agenda's own list, starting with the one chosen there.
+    void BtImprimirClick(const TCombo& vendedores);
+
+private:
+    void SigaImprimirClick();
+
+    TRadio* const cbTipoListagem_;
+    TCombo* const cbVendedorImpressao_ = new TCombo;
+    const TEditsDePeriodo periodo_;
+};
+
+}  // namespace torvic

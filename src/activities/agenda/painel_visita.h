@@ -1,0 +1,80 @@
+#pragma once
+
+#include "activities/agenda/dados_cliente.h"
+#include "activities/agenda/termos.h"
+#include "activities/agenda/visita.h"
+#include "core/alteracoes.h"
+#include "platform/widgets/controles.h"
+#include "platform/widgets/painel.h"
+
+namespace torvic {
+
+/// Books, alters, confirms, concludes and cancels one visit.
+class TPainelDaVisita : public TPainelFlutuante {
+public:
+    /// `dia` is the agenda's day field, which a refusal may focus.
+    TPainelDaVisita(TForm* form, QWidget* dia);
+
+    void Inclui(const QString& vendedor, TDataHora inicio);
+    void Altera(qint64 recno);
+    /// Closes it, after asking about what was typed and not saved.
+    void SaidaDadosClick();
+
+    /// After each command that wrote, with the panel closed.
+    TEvento<> AoGravar;
+
+private:
+    void MontaCampos();
+    void MontaBotoes();
+    void MontaComentario();
+    void LigaBuscas();
+
+    void Exibe(const TVisita& visita);
+    void DefineFim(TDataHora fim);
+    void HabilitaCampos(bool habilitados);
+    TVisita Digitada() const;
+    /// Shows a rule's refusal and leads to the field that it blames.
+    void Aplica(const TAcao& regra);
+    void Encerra();
+
+    void SigaDadosClick(bool incluirNovo);
+    void BtConfirmadoClick();
+    void BtExcluirClick();
+    void DbDataConclusaoDblClick();
+    void SigaAndamentoClick();
+    void SaidaAndamentoClick();
+    void VeTexto(TMemo* memo, const QString& titulo);
+
+    const TTermosDaAgenda termos_ = TermosDaAgenda();
+    QWidget* const dia_;
+    /// As it was opened; without a `Recno` in an inclusion.
+    TVisita lida_;
+    /// What was last put into the end field, with its seconds.
+    TDataHora fim_;
+    TRetrato retrato_;
+
+    TEdit* const edCliente_ = new TEdit({.Tamanho = 60, .Maiusculas = true});
+    TEdit* const edClientePotencial_ = new TEdit({.Tamanho = 60, .Maiusculas = true});
+    TEdit* const edVendedor_ = new TEdit({.Tamanho = 40});
+    TEditData* const dbHoraInicio_ = new TEditData(TFormatoData::DataHora);
+    TEditData* const dbDataConclusao_ = new TEditData(TFormatoData::DataHora);
+    TDadosDoVisitado* const visitado_ = new TDadosDoVisitado;
+    TEdit* const dbDocumento_ = new TEdit({.Largura = 17, .Tamanho = 15, .Maiusculas = true});
+    TEdit* const marcou_ = EditFixo({});
+    TEdit* const confirmou_ = EditFixo({});
+    TEditNumero* const dbValor_ = new TEditNumero({.Largura = 17});
+    TEdit* const dbContato_ = new TEdit({.Tamanho = 20});
+    TEdit* const dbLocal_ = new TEdit({.Tamanho = 20});
+    TMemo* const edObservacao_ = new TMemo({.Linhas = 5});
+    TMemo* const edConclusao_ = new TMemo({.Linhas = 5});
+    TEdit* const dbAtividade_ = new TEdit({.Tamanho = 100});
+    TEdit* const dbAssunto_ = new TEdit({.Tamanho = 100});
+    TEdit* const dbAtendimento_ = EditFixo({});
+    QTabWidget* paginas_ = nullptr;
+    QPushButton *confirmado_ = nullptr, *incluirNovo_ = nullptr, *excluir_ = nullptr, *saida_ = nullptr;
+
+    TPainelFlutuante* const pnAndamento_;
+    TMemo* const comentario_ = new TMemo({.Linhas = 6});
+};
+
+}  // namespace torvic

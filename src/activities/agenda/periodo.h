@@ -1,0 +1,18 @@
+#pragma once
+
+#include "activities/agenda/semana.h"
+#include "activities/organizador/ficha.h"
+
+namespace torvic {
+
+/// The two edits of a period of visits.
+struct TEditsDePeriodo {
+    TEditData* const Inicio = new TEditData(TFormatoData::DataHora);
+    TEditData* const Fim = new TEditData(TFormatoData::DataHora);
+
+    QWidget* Monta() const { return Linha({{"Início", Inicio}, {"Fim", Fim}, Mola()}); }
+    /// Refuses a mistyped end.
+    TPeriodoDeVisitas Periodo() const { return {MomentoDigitado(Inicio), MomentoDigitado(Fim)}; }
+};
+
+}  // namespace torvic

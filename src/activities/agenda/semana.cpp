@@ -1,0 +1,103 @@
+#include "activities/agenda/semana.h"
+
+#include <map>
+
+#include "activities/agenda/termos.h"
+#include "activities/dados/atividade.h"
+#include "common/tabelas/listas.h"
+#include "db/acesso/comandos.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+TSql NoRamo(TSql condicao) {
+    return AgendaMedica() ? condicao.E("tipo='medico'") : condicao;
+}
+
+QStringList DoPessoal(const QString& coluna, TSql condicao) {
+    return ValoresDaColuna(
+        {.Tabela = "vendedor", .Campo = coluna, .Condicao = NoRamo(condicao.E({"?<>''", Identificador(coluna)}))});
+}
+
+TSql Comeca(const TSql& expressao, const QString& texto) {
+    return texto.trimmed().isEmpty() ? TSql() : TSql{"? like ?", expressao, ComecaCom(texto.trimmed())};
+}
+
+TSql Igual(const QString& coluna, const QString& texto) {
+    return texto.isEmpty() ? TSql() : TSql{"?=?", Identificador(coluna), texto};
+}
+
+}  // namespace
+
+TSql CondicaoDeAgendavel() {
+    return {"coalesce(exibiragendavisita,'')<>'N' and ?", SemData("demissao")};
+}
+
+QStringList FuncionariosDaAgenda() {
+    return DoPessoal("nome", CondicaoDeAgendavel());
+}
+
+QStringList SetoresDaAgenda() {
+    return DoPessoal("setor", SemData("demissao"));
+}
+
+TData SegundaDaSemana(TData dia) {
+    return dia - (dia.DiaDaSemana() - 2);
+}
+
+TSql TPeriodoDeVisitas::Condicao(const QString& coluna) const {
+    TSql condicao;
+    if (!Inicio.Vazia()) condicao.E({"?>=?", Identificador(coluna), Inicio});
+    if (!Fim.Vazia()) condicao.E({"? and ?<?", ComData(coluna), Identificador(coluna), Fim.MaisSegundos(60)});
+    return condicao;
+}
+
+TSql TFiltroDeVisitas::Condicao() const {
+    TSql condicao = Comeca("vendedor", Vendedor).E(Comeca("fantasia", Cliente));
+    const TSql doCliente = Comeca("atividade", Atividade).E(Comeca("bairro", Bairro)).E(Comeca("cidade", Cidade));
+    if (!doCliente.Vazio()) {
+        condicao.E(
+            {"fantasia in (select fantasia from cliente where ?) or "
+             "fantasia in (select fantasia from clipot where ?)",
+             doCliente, doCliente});
+    }
+    const TSql situacao{"if(?,'concluido',if(?,'confirmado','marcado'))", ComData("datafim"),
+                        ComData("datahoraconfirmado")};
+    if (SemVendedor) condicao.E("coalesce(vendedor,'')=''");
+    return condicao.E(Comeca(situacao, ParaBusca(Situacao)))
+        .E(Agendado.Condicao("datainicio"))
+        .E(Visitado.Condicao("datafim"));
+}
+
+std::vector<TLinhaDaSemana> MontaSemana(const TPedidoDeSemana& pedido) {
+    TSql condicao{"datainicio>=? and datainicio<?", pedido.Segunda, pedido.Segunda + DiasDaSemana};
+    condicao.E(Igual("vendedor", pedido.Vendedor)).E(pedido.Filtro);
+
+    std::map<QString, std::vector<TLinhaDaSemana>> porPessoa;
+    for (const TLinha& visita : LeSql({"select recno,vendedor,fantasia,datainicio,datahoraconfirmado,datafim "
+                                       "from agenda where ? order by datainicio,recno",
+                                       condicao})) {
+        const QString vendedor = visita["vendedor"].Texto();
+        const TDataHora inicio = visita["datainicio"].DataHora();
+        std::vector<TLinhaDaSemana>& suas = porPessoa[ChaveDoNome(vendedor)];
+        auto linha = std::ranges::find(suas, inicio.Hora, [](const TLinhaDaSemana& sua) { return sua.Inicio.Hora; });
+        if (linha == suas.end()) linha = suas.insert(linha, {vendedor, inicio});
+        linha->Dias.at(inicio.Data - pedido.Segunda) = {.Recno = visita["recno"].Inteiro(),
+                                                        .Cliente = visita["fantasia"].Texto(),
+                                                        .Confirmada = !visita["datahoraconfirmado"].DataHora().Vazia(),
+                                                        .Concluida = !visita["datafim"].DataHora().Vazia()};
+    }
+
+    if (pedido.Filtro.Vazio()) {
+        const TSql pessoas = CondicaoDeAgendavel().E(Igual("nome", pedido.Vendedor)).E(Igual("setor", pedido.Setor));
+        for (const QString& nome : DoPessoal("nome", pessoas))
+            porPessoa.try_emplace(ChaveDoNome(nome), std::vector<TLinhaDaSemana>{{nome}});
+    }
+
+    std::vector<TLinhaDaSemana> linhas;
+    for (auto& [pessoa, suas] : porPessoa) std::ranges::move(suas, std::back_inserter(linhas));
+    return linhas;
+}
+
+}  // namespace torvic

@@ -1,0 +1,234 @@
+#include "activities/agenda/visita.h"
+
+#include "activities/dados/atividade.h"
+#include "common/atividades/gera_atividade.h"
+#include "common/chaves/direitos.h"
+#include "common/titulos/tipo.h"
+#include "common/titulos/transacao.h"
+#include "core/conversao/datas.h"
+#include "core/conversao/textos.h"
+#include "core/mensagem.h"
+#include "core/variaveis.h"
+#include "db/acesso/pesquisa.h"
+#include "db/log.h"
+#include "db/relogio.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+using enum TCampoDaVisita;
+
+const QString AtividadeDeVisita = "Agendamento de Visita";
+/// Held from the search for a duplicate to the commit, so that two workstations cannot take one slot.
+constexpr char TravaDaAgenda[] = "agenda";
+
+void Impoe(bool condicao, const QString& texto, TCampoDaVisita campo) {
+    if (!condicao) throw TVisitaRecusada(texto, campo);
+}
+
+bool Preenchido(const QString& texto) {
+    return !Apara(texto).isEmpty();
+}
+
+TVisita LeOuTrava(qint64 recno, const TSql& trava) {
+    const TResultado linhas = LeSql({"select * from agenda where recno=? ?", recno, trava});
+    if (linhas.Vazio()) throw Erro(ComUsuario(", este agendamento foi excluído em outra máquina !!!"));
+    const TLinha linha = linhas.Primeira();
+    const auto assinatura = [&](const char* quando, const char* quem) {
+        const TDataHora momento = linha[quando].DataHora();
+        return momento.Vazia() ? QString() : DiaMesHora(momento) + " " + linha[quem].Texto();
+    };
+    return {.Recno = recno,
+            .Cliente = linha["fantasia"].Texto(),
+            .Vendedor = linha["vendedor"].Texto(),
+            .Inicio = linha["datainicio"].DataHora(),
+            .Fim = linha["datafim"].DataHora(),
+            .Documento = linha["vendagerada"].Texto(),
+            .Valor = linha["valor"].Moeda(),
+            .Contato = linha["contato"].Texto(),
+            .Local = linha["local"].Texto(),
+            .Observacao = linha["observacao"].Texto(),
+            .Conclusao = linha["conclusao"].Texto(),
+            .Atividade = linha["resumoproblema"].Texto(),
+            .Assunto = linha["assunto"].Texto(),
+            .Atendimento = linha["numeroatendimento"].Texto(),
+            .Marcou = assinatura("datahoramarcou", "quemmarcou"),
+            .Confirmou = assinatura("datahoraconfirmado", "quemconfirmou")};
+}
+
+TVisita TravaVisita(qint64 recno) {
+    return LeOuTrava(recno, "for update");
+}
+
+/// One for each column that the user types, always in the same order.
+std::vector<TSql> Atribuicoes(const TVisita& visita) {
+    const auto blob = [](QString texto) { return ParaBlob(ComCrLf(texto.replace("\r\n", "\n"))); };
+    return {{"fantasia=?", visita.Cliente},
+            {"vendedor=?", visita.Vendedor},
+            {"datainicio=?", visita.Inicio},
+            {"datafim=?", visita.Fim},
+            {"vendagerada=?", visita.Documento},
+            {"valor=?", visita.Valor},
+            {"contato=?", visita.Contato},
+            {"`local`=?", visita.Local},
+            {"observacao=?", blob(visita.Observacao)},
+            {"conclusao=?", blob(visita.Conclusao)},
+            {"resumoproblema=?", visita.Atividade},
+            {"assunto=?", visita.Assunto}};
+}
+
+/// Without a name or a start the visit would show nowhere.
+void ConfereMarcacao(const TVisita& visita, TData hoje) {
+    Impoe(Preenchido(visita.Cliente), ", Nome do Cliente não pode ficar em Branco !!!", Cliente);
+    Impoe(Preenchido(visita.Vendedor), ", Nome do Funcionário não pode ficar em Branco !!!", Vendedor);
+    Impoe(!visita.Inicio.Vazia(), ", Data / Hora Ínicio não pode ficar em Branco !!!", Inicio);
+    Impoe(visita.Inicio.Data.Ano() <= hoje.Ano() + 2, ", O ano da visita não pode ser pra mais de 1 ano !!!", Inicio);
+}
+
+/// Returns the number; empty when the client already has one for that day.
+QString CriaAtividadeDaVisita(const TVisita& visita) {
+    if (Existe("atendcli", {"resumoproblema=? and prazoconclusao=? and cliente=?", AtividadeDeVisita,
+                            visita.Inicio.Data, visita.Cliente}))
+        return {};
+    const auto empresaDe = [](const char* tabela, const char* coluna, const QString& nome) {
+        return LeSql({"select empresa from ? where ?=?", Identificador(tabela), Identificador(coluna), nome})
+            .Valor()
+            .Texto();
+    };
+    const TResultado funcionario = LeSql({"select empresa,apelido from vendedor where nome=?", visita.Vendedor});
+    const QString& usuario = Variaveis.UsuarioAtivo;
+    return GeraAtividade({
+        .Numero = NovoNumeroDeAtividade(
+            PrimeiroPreenchido({empresaDe("vendedor", "apelido", usuario), Variaveis.EmpresaPadrao})),
+        .Atividade = AtividadeDeVisita,
+        .Sistema = "TORVIC",
+        .Versao = "9.99.999",
+        .NomeCliente = visita.Cliente,
+        .Contato = visita.Contato,
+        .Problema = TextoLivre(visita.Observacao),
+        .Objeto = visita.Documento,
+        .Prazo = visita.Inicio,
+        .Atendente = usuario,
+        .Responsavel = PrimeiroPreenchido({funcionario[0]["apelido"].Texto(), usuario}),
+        .Empresa =
+            funcionario.Vazio() ? empresaDe("revenda", "fantasia", visita.Vendedor) : funcionario[0]["empresa"].Texto(),
+        .Total = visita.Valor,
+    });
+}
+
+/// Locks the activity that the visit's document names. False when it names none that is active.
+bool TravaAtividadeDa(const TVisita& visita) {
+    return visita.Documento.contains("AT-") &&
+           !LeSql({"select 1 from atendcli where numero=? for update", visita.Documento}).Vazio();
+}
+
+/// Makes the follow-ups of the visit's activity news again for their owners.
+void AvisaEnvolvidos(const TVisita& visita, const QString& noticia, TDataHora agora) {
+    GravaSql({"update andamat set inicio=?,lido=null,fim=null,? where numero=? and atendente not like 'QUILAR%'", agora,
+              Acrescimo("andamento", "<- " + noticia + " por " + Variaveis.UsuarioAtivo + " ->"), visita.Documento});
+}
+
+void AtualizaAtividade(const TVisita& visita, TDataHora agora) {
+    if (!TravaAtividadeDa(visita)) return;
+    const bool concluida = !visita.Fim.Vazia();
+    TSql atribuicoes{"problema=?,total=?,prazoconclusao=?,solucao=?", ParaBlob(TextoLivre(visita.Observacao)),
+                     visita.Valor, visita.Inicio, ParaBlob(TextoLivre(visita.Conclusao))};
+    if (concluida) atribuicoes += {",fim=?,retornocliente=?", agora, agora};
+    GravaSql({"update atendcli set ? where numero=?", atribuicoes, visita.Documento});
+    AvisaEnvolvidos(visita, concluida ? "Visita Concluída" : "Alteração feita", agora);
+}
+
+}  // namespace
+
+TVisitaRecusada::TVisitaRecusada(const QString& texto, TCampoDaVisita campo)
+    : TErro(ComUsuario(texto).toStdString()), Campo(campo) {}
+
+TVisita LeVisita(qint64 recno) {
+    return LeOuTrava(recno, {});
+}
+
+void DireitoIncluir() {
+    Impoe(TemDireito("agendavisitaincluir"), " você não tem direito a inluir Agendamento !!!", DiaDaAgenda);
+}
+
+void DireitoAlterar() {
+    Impoe(TemDireito("agendavisitaalterar"), " você não tem direito a alterar agendamento !!!", Inicio);
+}
+
+void VerificaExisteAgendamento(const TVisita& visita, qint64 propria) {
+    Impoe(!Existe("agenda", {"vendedor=? and datainicio=? and recno<>?", visita.Vendedor, visita.Inicio, propria}),
+          ", já existe visita para [" + visita.Vendedor + "] no dia e horário [" + DataHoraTexto(visita.Inicio) +
+              "] não é possível Duplicar !!!",
+          Documento);
+}
+
+void IncluiVisita(TVisita visita) {
+    DireitoIncluir();
+    const TDataHora agora = DataHoraServidor();
+    const bool jaFeita = !visita.Fim.Vazia();
+    ConfereMarcacao(visita, agora.Data);
+    Impoe(Preenchido(visita.Observacao), ", não é possível gerar Agendamento sem descrever a Observação !!!",
+          Observacao);
+
+    TTransacao transacao(TcDb->Rede);
+    transacao.TravaAteOFim(TravaDaAgenda);
+    VerificaExisteAgendamento(visita);
+    TSql marcacao;
+    if (jaFeita) {
+        Impoe(Preenchido(visita.Conclusao) || !Existe("icatividade", "nomeatividade", AtividadeDeVisita, "ativo='S'"),
+              ", não é possível concluir um atendimento sem descrever a Conclusão !!!", Conclusao);
+    } else {
+        const QString numero = CriaAtividadeDaVisita(visita);
+        visita.Documento = PrimeiroPreenchido({visita.Documento, numero});
+        marcacao = {",quemmarcou=?,datahoramarcou=?,numeroatendimento=?", Variaveis.UsuarioAtivo, agora, numero};
+    }
+    GravaSql({"insert into agenda set ?", TSql::Junta(Atribuicoes(visita), ",") + marcacao});
+    transacao.Confirma();
+}
+
+void AlteraVisita(const TVisita& lida, const TVisita& visita) {
+    DireitoIncluir();
+    DireitoAlterar();
+    const TDataHora agora = DataHoraServidor();
+    ConfereMarcacao(visita, agora.Data);
+    Impoe(visita.Fim.Vazia() || Preenchido(visita.Conclusao),
+          ", não é possível concluir um agendamento sem descrever a Conclusão !!!", Conclusao);
+    std::vector<TSql> mudancas = Atribuicoes(visita);
+    for (const TSql& anterior : Atribuicoes(lida)) std::erase(mudancas, anterior);
+
+    TTransacao transacao(TcDb->Rede);
+    transacao.TravaAteOFim(TravaDaAgenda);
+    VerificaExisteAgendamento(visita, lida.Recno);
+    if (!mudancas.empty()) GravaSql({"update agenda set ? where recno=?", TSql::Junta(mudancas, ","), lida.Recno});
+    // Read again, for what another workstation changed meanwhile.
+    AtualizaAtividade(TravaVisita(lida.Recno), agora);
+    transacao.Confirma();
+}
+
+void ConfirmaVisita(qint64 recno) {
+    DireitoAlterar();
+    const TDataHora agora = DataHoraServidor();
+    TTransacao transacao(TcDb->Rede);
+    const TVisita visita = TravaVisita(recno);
+    GravaSql(
+        {"update agenda set quemconfirmou=?,datahoraconfirmado=? where recno=?", Variaveis.UsuarioAtivo, agora, recno});
+    if (TravaAtividadeDa(visita)) AvisaEnvolvidos(visita, "Confirmada Visita", agora);
+    transacao.Confirma();
+}
+
+bool CancelaVisita(qint64 recno) {
+    if (!TemDireito("agendavisitaexcluir", true)) Aborta();
+    TTransacaoDeTitulos transacao;
+    const TVisita visita = TravaVisita(recno);
+    const bool comTitulo = visita.Documento.startsWith("AT-") && EhNumeroDeAtividade(visita.Documento) &&
+                           GravaSql({"delete from recpag where documento like ? and tipo=? order by recno limit 1",
+                                     ComecaCom(visita.Documento), CodigoDoTipo(TTipoTitulo::Receber)}) > 0;
+    GravaSql({"delete from agenda where recno=?", recno});
+    transacao.Confirma();
+    GravaLog("Agenda Visita Exclusão", "Exclusão do Agendamento para Cliente " + visita.Cliente +
+                                           (comTitulo ? " inclusive Financeiro associado." : ""));
+    return comTitulo;
+}
+
+}  // namespace torvic

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "base/erro.h"
+#include "platform/sql/valor.h"
+
+/// The commands on one visit. Each checks its right, and writes the visit and its activity in one transaction.
+namespace torvic {
+
+/// The lines of its texts may end either way.
+struct TVisita {
+    qint64 Recno = 0;
+    /// The trade name of a client or of a prospect.
+    QString Cliente;
+    /// The full name.
+    QString Vendedor;
+    TDataHora Inicio;
+    /// A visit that has one is concluded.
+    TDataHora Fim;
+    /// The number of a sale, an order or an activity.
+    QString Documento;
+    TMoeda Valor;
+    QString Contato, Local, Observacao, Conclusao, Atividade, Assunto;
+
+    // Only shown: the activity opened for it, and "15/03 9:5 ANA".
+    QString Atendimento, Marcou, Confirmou;
+};
+
+/// What the user must put right.
+enum class TCampoDaVisita { DiaDaAgenda, Cliente, Vendedor, Inicio, Documento, Observacao, Conclusao };
+
+struct TVisitaRecusada : TErro {
+    TVisitaRecusada(const QString& texto, TCampoDaVisita campo);
+    TCampoDaVisita Campo;
+};
+
+/// Throws when it was cancelled meanwhile.
+TVisita LeVisita(qint64 recno);
+
+// These refuse with `TVisitaRecusada`, as the commands below do.
+/// Any save takes it, that of an alteration too.
+void DireitoIncluir();
+void DireitoAlterar();
+/// Refuses when a visit other than `propria` has that person and that start.
+void VerificaExisteAgendamento(const TVisita& visita, qint64 propria = 0);
+
+/// A visit booked ahead also opens an activity, whose number is its document unless it has one.
+void IncluiVisita(TVisita visita);
+/// Writes what differs from `lida`. The activity that its document names follows, and is concluded with it.
+void AlteraVisita(const TVisita& lida, const TVisita& visita);
+void ConfirmaVisita(qint64 recno);
+/// Also deletes the first open receivable of its activity, and answers whether there was one. The activity stays.
+bool CancelaVisita(qint64 recno);
+
+}  // namespace torvic

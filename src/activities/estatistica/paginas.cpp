@@ -1,0 +1,153 @@
+#include "activities/estatistica/paginas.h"
+
+#include "activities/dados/atividade.h"
+#include "core/conversao/datas.h"
+#include "core/navegacao.h"
+#include "platform/texto.h"
+#include "platform/widgets/estilo.h"
+#include "platform/widgets/eventos.h"
+#include "platform/widgets/leiaute.h"
+
+namespace torvic {
+namespace {
+
+constexpr QColor AmareloClaro{255, 255, 157};
+constexpr QColor Laranja{255, 128, 0};
+
+TGrade* Lista(const char* nome, TDataset& dados, std::vector<TColunaGrade> colunas) {
+    auto* grade = new TGrade(dados, std::move(colunas));
+    grade->setObjectName(nome);
+    grade->SomenteLeitura = true;
+    grade->DefineCorTitulos(Cores::Solida);
+    return grade;
+}
+
+/// Of rows that have a `duracao`, which it shows as `tempo`.
+TGrade* ListaDeTempos(const char* nome, TDataset& dados, std::vector<TColunaGrade> colunas) {
+    dados.Calcula("tempo", TTipoValor::Texto,
+                  [](const TRegistro& linha) { return DuracaoTexto(linha["duracao"].Inteiro()); });
+    TGrade* grade = Lista(nome, dados, std::move(colunas));
+    grade->AoPintar = [&dados](const TRegistro& linha, const TCampo&, TCelula& celula) {
+        if (linha.Linha() % 2 == 1 && linha.Linha() != dados.Posicao()) celula.Fundo = AmareloClaro;
+    };
+    return grade;
+}
+
+}  // namespace
+
+TDadosGrafico GraficoDaMedida(TTipoGrafico tipo, const QString& titulo, const TResultado& medida) {
+    TDadosGrafico grafico{.Tipo = tipo, .Titulo = titulo, .Series = {{}}};
+    for (const TLinha& linha : medida) {
+        grafico.Rotulos << linha["nome"].Texto();
+        grafico.Series.front().Valores.push_back(linha["qtde"].Real());
+    }
+    return grafico;
+}
+
+QString DatasDoPeriodo(const TPeriodoMedido& periodo) {
+    return Texto(periodo.Inicio.Data) + " até " + Texto(periodo.Fim.Data);
+}
+
+TPaginaTempoMedio::TPaginaTempoMedio() : media_(Faixa("Média da Empresa")) {
+    const QString momento = "dd/mm/yy hh:mm";
+    TGrade* empresas =
+        ListaDeTempos("DbgEmpresa", mediaEmpresa_,
+                      {{"nome", "Empresa"}, {"aberto", "Aberto"}, {"qtde", "Qtde"}, {"tempo", "Duração"}});
+    TGrade* pessoas =
+        ListaDeTempos("DbgResponsavel", mediaAtendimento_,
+                      {{"nome", "Responsável"}, {"aberto", "Aberto"}, {"qtde", "Quantidade"}, {"tempo", "Duração"}});
+    TGrade* atividades = ListaDeTempos("DbgAtendimento", atendimentos_,
+                                       {{"numero", "Número"},
+                                        {"cliente", "Cliente"},
+                                        {"aberto", "Aberto"},
+                                        {"tempo", "Tempo"},
+                                        {"responsavel", "Responsável"},
+                                        {"inicio", "Abertura", 0, momento},
+                                        {"retornocliente", "Fechamento", 0, momento}});
+    graficoEmpresa_->setObjectName("TempoMedio");
+    QSplitter* pagina =
+        Divisao(Qt::Vertical,
+                {Colunas(2, {graficoEmpresa_, Coluna({media_, empresas})}),
+                 Colunas(2, {graficoResponsavel_, Coluna({Faixa("Total por Responsável"), pessoas})}), atividades});
+    pagina->setSizes({3400, 3600, 3000});
+    Encaixa(this, pagina);
+
+    mediaAtendimento_.DepoisDeMover += [this] { MediaAtendimentoAfterScroll(); };
+    AoDuploClique(atividades, [this] { DbgAtendimentoDblClick(); });
+    AoTeclar(atividades, Qt::Key_Return, [this] { DbgAtendimentoDblClick(); });
+}
+
+void TPaginaTempoMedio::Exibe(const TPeriodoMedido& periodo, const TResultado& porEmpresa,
+                              const TResultado& porResponsavel) {
+    periodo_ = periodo;
+    const QString media = DuracaoTexto(MediaGeral(porEmpresa));
+    media_->setText("Média da Empresa = " + media);
+    graficoEmpresa_->Mostra(GraficoDaMedida(
+        TTipoGrafico::Pizza, "Tempo Médio de " + DatasDoPeriodo(periodo) + " Média Geral = " + media, porEmpresa));
+    graficoResponsavel_->Mostra(GraficoDaMedida(TTipoGrafico::Pizza, {}, porResponsavel));
+    mediaEmpresa_.AbreEmMemoria(porEmpresa);
+    atendimentos_.Fecha();
+    mediaAtendimento_.AbreEmMemoria(porResponsavel);
+}
+
+void TPaginaTempoMedio::MediaAtendimentoAfterScroll() {
+    if (mediaAtendimento_.Vazio()) return;
+    const TCursorEspera espera;
+    atendimentos_.AbreEmMemoria(TemposDe(periodo_, mediaAtendimento_["nome"].Texto()));
+}
+
+void TPaginaTempoMedio::DbgAtendimentoDblClick() {
+    if (atendimentos_.Vazio()) return;
+    Navegacao.AbreOrganizador(
+        {.Numero = atendimentos_["numero"].Texto(), .Concluidas = atendimentos_["ativa"].Inteiro() == 0});
+}
+
+TPaginaRanking::TPaginaRanking() {
+    const std::vector<TColunaGrade> colunas{
+        {"posicao", "Posição"},     {"apelido", "Responsável"},
+        {"criacao", "Criação"},     {"naociente", "Não Ciente"},
+        {"pendente", "Pendente"},   {"concluido", "Concluído"},
+        {"pontuacao", "Pontuação"}, {"mediageral", "Média Concluído", 0, "#,##0.00"}};
+    for (const TColunaGrade& coluna : colunas) {
+        using enum TTipoValor;
+        ranking_.Acrescenta(coluna.Campo, coluna.Campo == "apelido"  ? Texto
+                                          : coluna.Formato.isEmpty() ? Inteiro
+                                                                     : Real);
+    }
+    TGrade* grade = Lista("DbgRanking", ranking_, colunas);
+    grade->AoPintar = [](const TRegistro& linha, const TCampo&, TCelula& celula) {
+        celula.Fundo = EhOUsuario(linha["apelido"].Texto()) ? Laranja : Cores::Branco;
+        celula.Cor = Cores::Preto;
+    };
+    grafico_->setObjectName("Ranking");
+    Encaixa(this, Divisao(Qt::Vertical, {grade, grafico_}));
+    Exibe({}, {});
+}
+
+void TPaginaRanking::Exibe(const TPeriodoMedido& periodo, const std::vector<TPosicaoNoRanking>& ranking) {
+    TDadosGrafico grafico{.Titulo = "Médias e Ranking", .Series = {{}}};
+    double soma = 0;
+    ranking_.AbreEmMemoria();
+    for (const TPosicaoNoRanking& pessoa : ranking) {
+        ranking_.Inclui();
+        ranking_["posicao"] = ranking_.Total();
+        ranking_["apelido"] = pessoa.Apelido;
+        ranking_["criacao"] = pessoa.Criacao;
+        ranking_["naociente"] = pessoa.NaoCiente;
+        ranking_["pendente"] = pessoa.Pendente;
+        ranking_["concluido"] = pessoa.Concluido;
+        ranking_["pontuacao"] = pessoa.Pontuacao;
+        ranking_["mediageral"] = pessoa.MediaGeral;
+        ranking_.Grava();
+        grafico.Rotulos << pessoa.Apelido;
+        grafico.Series.front().Valores.push_back(pessoa.MediaGeral);
+        soma += pessoa.MediaGeral;
+    }
+    if (ranking_.Primeiro()) {
+        grafico.Titulo = "Ranking Melhor Técnico de " + DatasDoPeriodo(periodo) +
+                         " Média Geral = " + FormataReal("#,##0.00", soma / ranking_.Total());
+    }
+    grafico_->Mostra(std::move(grafico));
+}
+
+}  // namespace torvic

@@ -1,0 +1,161 @@
+#include <QApplication>
+#include <QTest>
+
+#include "activities/agenda/agenda_visita.h"
+#include "activities/agenda/grade_semana.h"
+#include "activities/organizador/equipe.h"
+#include "core/navegacao.h"
+#include "platform/widgets/painel.h"
+#include "reports/textos.h"
+#include "reports/visor/visor.h"
+#include "support/gestos_grade.h"
+#include "support/impressao/impresso.h"
+#include "support/robo.h"
+
+namespace torvic {
+namespace {
+
+class AgendaDeVisitas : public TTesteDeAtividades {
+protected:
+    AgendaDeVisitas() {
+        Sql("insert into cliente (fantasia,apelido,endereco) values ('PADARIA CENTRAL','Zé','Rua A')");
+        Sql("insert into clipot (fantasia,apelido) values ('LOJA SOL','Bia')");
+        Sql("insert into agenda (vendedor,fantasia,datainicio,observacao) values "
+            "('BRUNO LIMA','PADARIA CENTRAL','2026-05-11 09:00:30','Cobrar'),"
+            "('BRUNO LIMA','LOJA SOL','2026-05-13 09:00:30','Conhecer'),('BRUNO LIMA','MAR','2026-05-14 08:00','')");
+    }
+
+    ~AgendaDeVisitas() override {
+        for (TForm* form : FormsAbertos()) delete form;
+        Navegacao.AbreOrganizador = {};
+    }
+
+    static void Abre() {
+        TAgendaVisita::AgendaExecutar("BRUNO LIMA");
+        Janela().showNormal();
+        Janela().resize(1280, 700);
+        Preenche(Campo("Escolher dia"), "13052026");
+        Clica(Janela(), "Montar");
+    }
+
+    static TForm& Janela() { return *FormAberto<TAgendaVisita>(); }
+    static QWidget* Campo(const QString& nome) { return ControleDe(Janela(), nome); }
+    static TGrade* Grade() { return ControleDe<TGrade>(Janela(), "DbgAgenda"); }
+
+    /// Types into the list that the focused field has dropped.
+    static void Escolhe(const QString& texto) {
+        ASSERT_TRUE(QApplication::activePopupWidget());
+        Digita(*QApplication::activePopupWidget(), texto + "\n");
+    }
+
+    TRobo robo_;
+};
+
+TEST_F(AgendaDeVisitas, TheCellsFollowConfirmationConclusionAndCancellation) {
+    Abre();
+    EXPECT_EQ(Grade()->Colunas()[2]->Titulo() + Grade()->Colunas()[8]->Titulo(), "Seg 11/05/2026Dom 17/05/2026");
+    EXPECT_EQ(TextosDaColuna(Grade(), "hora"), (QStringList{"09:00", "08:00"}));
+    ClicaTitulo(Grade(), "hora");
+    EXPECT_EQ(TextosDaColuna(Grade(), "CliQua"), (QStringList{"", "LOJA SOL"}));
+
+    DuploClique(Grade(), 1, "CliSeg");
+    EXPECT_EQ(TextoDoControle(Campo("Endereço")), "Rua A");
+    SalvaPng(Janela(), "agenda_visita");
+    Clica(Janela(), "Confirmado");
+    ClicaCelula(Grade(), 0, "CliDom");
+    EXPECT_EQ(Grade()->Celula(1, "CliSeg").Fundo, CorDeConfirmada);
+
+    DuploClique(Grade(), 1, "CliQua");
+    EXPECT_EQ(TextoDoControle(Campo("Contato")), "Bia");
+    QTest::mouseDClick(Campo("Fim Visita ( Duplo Click )"), Qt::LeftButton);
+    QCoreApplication::processEvents();
+    robo_.Ok("sem descrever a Conclusão");
+    Clica(Janela(), "Gravar");
+    robo_.Janela<TVisualizar>([](TVisualizar& visor) {
+        Digita(visor, "Fechou");
+        Clica(visor, "Salvar");
+    });
+    Clica(Janela(), "Conclusão do agendamento");
+    Foco(Campo("EdObservacao"));
+    Digita(Janela(), "\nVoltar já");
+    Clica(Janela(), "Siga");
+    Clica(Janela(), "Gravar");
+    EXPECT_EQ(Linhas("select datainicio,datafim,observacao,conclusao from agenda where fantasia='LOJA SOL'"),
+              QStringList{"13/05/2026 09:00:30|15/03/2024 10:20:30|Conhecer\r\nVoltar já|Fechou"});
+    ClicaCelula(Grade(), 0, "CliDom");
+    EXPECT_EQ(Grade()->Celula(1, "CliQua").Fundo, CorDeConcluida);
+    SalvaPng(Janela(), "agenda");
+
+    DuploClique(Grade(), 1, "CliQua");
+    EXPECT_FALSE(Campo("EdVendedor")->isEnabled());
+    robo_.Sim("cancelar o Agendamento de [LOJA SOL]").Ok("realizado com sucesso.");
+    Clica(Janela(), "Excluir");
+    EXPECT_EQ(TextosDaColuna(Grade(), "CliQua"), (QStringList{"", ""}));
+}
+
+TEST_F(AgendaDeVisitas, AVisitIsBookedFromTheKeyboardAndKeptUntilItIsWritten) {
+    Abre();
+    ClicaCelula(Grade(), 0, "CliQui");
+    Tecla(Janela(), Qt::Key_Insert);
+    Escolhe("");
+    Escolhe("loj");
+    Escolhe("bru");
+    EXPECT_EQ(Janela().ControleAtivo(), Campo("Data / Hora Ínicio"));
+    EXPECT_EQ(TextoDoControle(Janela().ControleAtivo()), "14/05/2026 10:20");
+    EXPECT_EQ(TextoDoControle(Campo("Contato")), "Bia");
+    Preenche(Janela().ControleAtivo(), "140520260800");
+    robo_.Ok("para [BRUNO LIMA] no dia e horário [14/05/2026 08:00:00] não é possível Duplicar !!!");
+    Clica(Janela(), "Gravar");
+
+    Preenche(Campo("Data / Hora Ínicio"), "140520261500");
+    robo_.Sim("deseja gravar").Sim("Novo Agendamento de [LOJA SOL]").Ok("sem descrever a Observação");
+    Tecla(Janela(), Qt::Key_Escape);
+    Digita(Janela(), "Proposta");
+    robo_.Sim("Novo Agendamento");
+    Clica(Janela(), "Gravar");
+    EXPECT_FALSE(Janela().PainelAberto());
+    EXPECT_EQ(TextosDaColuna(Grade(), "CliQui"), (QStringList{"", "MAR", "LOJA SOL"}));
+
+    DuploClique(Grade(), 2, "CliQui");
+    QString aberta;
+    Navegacao.AbreOrganizador = [&](const TAberturaOrganizador& abertura) { aberta = abertura.Numero; };
+    Clica(Janela(), "Documento Associado");
+    EXPECT_EQ(aberta, numero_.toUpper());
+    Preenche(Campo("Data / Hora Ínicio"), "150520261500");
+    robo_.Sim("Novo Agendamento");
+    Clica(Janela(), "Incluir Novo");
+    EXPECT_EQ(Grade()->Celula(2, "CliQui").Texto + Grade()->Celula(2, "CliSex").Texto, "LOJA SOLLOJA SOL");
+
+    DuploClique(Grade(), 0, "CliDom");
+    Escolhe("pad");
+    EXPECT_EQ(TextoDoControle(Janela().ControleAtivo()), "17/05/2026 10:20");
+    robo_.Nao("deseja gravar");
+    ClicaCelula(Grade(), 0, "vendedor");
+    EXPECT_FALSE(Janela().PainelAberto());
+}
+
+TEST_F(AgendaDeVisitas, ItFiltersAndPrints) {
+    Abre();
+    Clica(Janela(), "Filtro");
+    Digita(Janela(), "loja");
+    SalvaPng(Janela(), "agenda_filtro");
+    Clica(Janela(), "Siga");
+    EXPECT_EQ(Janela().Status()->Texto(), " 1 Agendamentos de Visitas no filtro");
+    Clica(Janela(), "Filtro");
+    Clica(Janela(), "Cancelar Filtro");
+    EXPECT_EQ(Janela().Status()->Texto(), " 3 Agendamentos de Visitas");
+
+    Clica(Janela(), "Imprimir");
+    SalvaPng(Janela(), "agenda_impressao");
+    Tecla(Janela(), Qt::Key_Delete);
+    robo_.Ok("é necessário definir o nome do Vendedor");
+    Clica(Janela(), "Siga");
+    ControleDe<TCombo>(Janela(), "CbVendedorImpressao")->DefineTexto("BRUNO LIMA");
+    ControleDe<TEdit>(Janela(), "Fim")->Limpa();
+    Clica(Janela(), "Siga");
+    ASSERT_TRUE(FormAberto<TVisorRelatorio>());
+    EXPECT_TRUE(TextoDoDocumento(FormAberto<TVisorRelatorio>()->Documento()).contains("Rua A | PADARIA CENTRAL"));
+}
+
+}  // namespace
+}  // namespace torvic

@@ -1,0 +1,207 @@
+#include <gmock/gmock.h>
+
+#include "activities/agenda/listagem.h"
+#include "activities/agenda/visita.h"
+#include "activities/organizador/equipe.h"
+#include "core/configuracoes.h"
+#include "platform/texto.h"
+#include "support/impressao/impresso.h"
+
+namespace torvic {
+namespace {
+
+using enum TCampoDaVisita;
+
+class RegrasDaAgenda : public TTesteDeAtividades {
+protected:
+    static TVisita NaPadaria() {
+        return {.Cliente = "PADARIA D'ÁGUA",
+                .Vendedor = "BRUNO LIMA",
+                .Inicio = {{2024, 3, 18}, {9, 0}},
+                .Valor = 150,
+                .Observacao = "Levar o catálogo\nd'água"};
+    }
+
+    static TVisita Marca(const TVisita& visita = NaPadaria()) {
+        IncluiVisita(visita);
+        return LeVisita(Valor("select max(recno) from agenda").toLongLong());
+    }
+
+    static std::optional<TCampoDaVisita> Recusado(const std::function<void()>& comando) {
+        try {
+            comando();
+        } catch (const TVisitaRecusada& recusa) {
+            return recusa.Campo;
+        }
+        return {};
+    }
+
+    /// Each row as "BRUNO LIMA 09:00:00 0:SOL 2:MAR".
+    static QStringList Semana(TPedidoDeSemana pedido) {
+        pedido.Segunda = {2026, 5, 11};
+        QStringList linhas;
+        for (const TLinhaDaSemana& linha : MontaSemana(pedido)) {
+            linhas << linha.Vendedor + (linha.Inicio.Vazia() ? "" : " " + Texto(linha.Inicio.Hora));
+            for (int dia = 0; dia < DiasDaSemana; ++dia) {
+                if (linha.Dias[dia].Recno) linhas.last() += QString(" %1:%2").arg(dia).arg(linha.Dias[dia].Cliente);
+            }
+        }
+        return linhas;
+    }
+};
+
+TEST_F(RegrasDaAgenda, AWeekHasARowForEachPersonAndTime) {
+    for (const auto& [dia, segunda] : {std::pair{11, 11}, {13, 11}, {16, 11}, {17, 18}})
+        EXPECT_EQ(SegundaDaSemana({2026, 5, dia}), TData(2026, 5, segunda));
+
+    Sql("update vendedor set exibiragendavisita='N' where apelido not in ('BRUNO','CARLA','MARIANA')");
+    Sql("insert into vendedor (nome,demissao) values ('DEMITIDO','2020-01-01')");
+    Sql("insert into cliente (fantasia,bairro) values ('SOL','Centro')");
+    Sql("insert into clipot (fantasia,bairro,cidade) values ('MAR','Centro','Ilhéus')");
+    Sql("insert into agenda (vendedor,fantasia,datainicio,datafim) values "
+        "('BRUNO LIMA','SOL','2026-05-11 09:00',null),('BRUNO LIMA','MAR','2026-05-13 09:00','2026-05-13 10:00'),"
+        "('BRUNO LIMA','CEDO','2026-05-11 00:00',null),('BRUNO LIMA','ANTES','2026-05-10 23:59:59',null),"
+        "('BRUNO LIMA','DEPOIS','2026-05-18 00:00',null),(null,'TARDE','2026-05-17 23:59:59',null)");
+    const QString solto = " 23:59:59 6:TARDE", cedo = "BRUNO LIMA 00:00:00 0:CEDO", nove = "BRUNO LIMA 09:00:00";
+    const auto filtro = [](const TFiltroDeVisitas& campos) { return TPedidoDeSemana{.Filtro = campos.Condicao()}; };
+    const std::pair<TPedidoDeSemana, QStringList> casos[] = {
+        {{}, {solto, cedo, nove + " 0:SOL 2:MAR", "CARLA DIAS", "MARIANA REIS"}},
+        {{.Setor = "Vendas"}, {solto, cedo, nove + " 0:SOL 2:MAR", "MARIANA REIS"}},
+        {{.Vendedor = "CARLA DIAS"}, {"CARLA DIAS"}},
+        {filtro({.Bairro = "CEN"}), {nove + " 0:SOL 2:MAR"}},
+        {filtro({.Cliente = "S", .Cidade = "ILHÉUS"}), {}},
+        {filtro({.Situacao = "CONCLUÍDO"}), {nove + " 2:MAR"}},
+        {filtro({.SemVendedor = true}), {solto}},
+        {filtro({.Visitado = {.Fim = {{2026, 5, 13}, {10, 0}}}}), {nove + " 2:MAR"}},
+    };
+    for (const auto& [pedido, linhas] : casos) EXPECT_EQ(Semana(pedido), linhas) << pedido.Filtro;
+
+    Configuracoes.TipoClinica = "Médica";
+    Sql("update vendedor set tipo='Medico' where apelido='MARIANA'");
+    EXPECT_EQ(FuncionariosDaAgenda() + SetoresDaAgenda(), (QStringList{"MARIANA REIS", "Vendas"}));
+}
+
+TEST_F(RegrasDaAgenda, AVisitTakesItsActivityFromBookingToConclusion) {
+    const TVisita lida = Marca();
+    EXPECT_EQ(lida.Documento, numero_);
+    EXPECT_EQ(lida.Marcou, "15/03 10:20 ANA");
+    EXPECT_EQ(lida.Observacao, "Levar o catálogo\r\nd'água");
+    const auto atividade = [] {
+        return Linhas("select responsavel,resumoproblema,total,prazoconclusao,fim,solucao from atendcli");
+    };
+    EXPECT_EQ(atividade(), QStringList{"BRUNO|Agendamento de Visita|150|18/03/2024 09:00:00||"});
+
+    Sql("update andamat set lido=now(),fim=now()");
+    ConfirmaVisita(lida.Recno);
+    EXPECT_EQ(Situacoes(), (QStringList{"BRUNO ---", "BRUNO ---"}));
+
+    // Meanwhile somebody else changes the value.
+    Sql("update agenda set valor=200");
+    TVisita feita = lida;
+    feita.Inicio.Hora = {11, 0};
+    feita.Fim = {{2024, 3, 18}, {12, 0}};
+    EXPECT_EQ(Recusado([&] { AlteraVisita(lida, feita); }), Conclusao);
+    EXPECT_EQ(LeVisita(lida.Recno).Inicio, lida.Inicio);
+    feita.Conclusao = "Vendido à vista";
+    AlteraVisita(lida, feita);
+    EXPECT_EQ(atividade(),
+              QStringList{"BRUNO|Agendamento de Visita|200|18/03/2024 11:00:00|15/03/2024 10:20:30|Vendido à vista"});
+    EXPECT_TRUE(Valor("select andamento from andamat")
+                    .endsWith("\r\n<- Confirmada Visita por ANA ->\r\n<- Visita Concluída por ANA ->"));
+
+    TVisita passada = NaPadaria();
+    passada.Fim = feita.Fim;
+    EXPECT_EQ(Marca(passada).Marcou, "");
+    TVisita daRevenda = NaPadaria();
+    daRevenda.Vendedor = "REVENDA SUL";
+    daRevenda.Documento = "VN-1";
+    Sql("insert into revenda (fantasia,empresa) values ('REVENDA SUL','SUL')");
+    EXPECT_EQ(Marca(daRevenda).Documento, "VN-1");
+    EXPECT_EQ(Linhas("select responsavel,empresa,objeto from atendcli order by recno limit 1,9"),
+              QStringList{"ANA|SUL|VN-1"});
+}
+
+TEST_F(RegrasDaAgenda, ARefusalOrAFailureWritesNothing) {
+    const TVisita lida = Marca();
+    Sql("update icatividade set ativo='S'");
+    const std::pair<std::function<void(TVisita&)>, TCampoDaVisita> casos[] = {
+        {[](TVisita& v) {
+             v.Inicio.Hora = {9, 0};
+         },
+         Documento},
+        {[](TVisita& v) { v.Vendedor = " "; }, Vendedor},
+        {[](TVisita& v) { v.Cliente = ""; }, Cliente},
+        {[](TVisita& v) { v.Inicio = {}; }, Inicio},
+        {[](TVisita& v) {
+             v.Inicio.Data = {2027, 1, 1};
+         },
+         Inicio},
+        {[](TVisita& v) { v.Observacao = "\n"; }, Observacao},
+        {[](TVisita& v) { v.Fim = v.Inicio; }, Conclusao},
+    };
+    TVisita outra = NaPadaria();
+    outra.Inicio.Hora = {10, 0};
+    for (const auto& [estraga, campo] : casos) {
+        TVisita visita = outra;
+        estraga(visita);
+        EXPECT_EQ(Recusado([&] { IncluiVisita(visita); }), campo);
+    }
+    Sql("create trigger falha before insert on agenda for each row signal sqlstate '45000'");
+    EXPECT_THROW(IncluiVisita(outra), TErro);
+    Sql("drop trigger falha");
+    EXPECT_EQ(Valor("select concat((select count(*) from agenda),count(*)) from atendcli"), "11");
+
+    outra.Inicio.Data = {2026, 12, 31};
+    const TVisita segunda = Marca(outra);
+    EXPECT_EQ(Recusado([&] { AlteraVisita(segunda, lida); }), Documento);
+    EXPECT_EQ(Recusado([&] { AlteraVisita(lida, lida); }), std::nullopt);
+    DefineDireito("agendavisitaalterar", false);
+    EXPECT_EQ(Recusado([&] { AlteraVisita(lida, lida); }), Inicio);
+    EXPECT_EQ(Recusado([&] { ConfirmaVisita(lida.Recno); }), Inicio);
+    DefineDireito("agendavisitaincluir", false);
+    EXPECT_EQ(Recusado([&] { IncluiVisita(outra); }), DiaDaAgenda);
+}
+
+TEST_F(RegrasDaAgenda, ACancellationTakesOneOpenReceivableOfItsOwnActivity) {
+    Sql({"insert into recpag (documento,tipo) values ('AT-00000009/a0-1','2'),(?,'4'),(?,'2'),(?,'2')", numero_ + "-1",
+         numero_ + "-2", numero_ + "-3"});
+    const TVisita comTitulo = Marca();
+    for (const char* documento : {"AT", "AT-0000000", "VN-1"}) {
+        TVisita visita = NaPadaria();
+        visita.Inicio.Hora = {10, 0};
+        visita.Documento = documento;
+        EXPECT_FALSE(CancelaVisita(Marca(visita).Recno)) << documento;
+    }
+    EXPECT_TRUE(CancelaVisita(comTitulo.Recno));
+    EXPECT_THROW(CancelaVisita(comTitulo.Recno), TErro);
+    EXPECT_EQ(Linhas("select documento from recpag order by recno"),
+              (QStringList{"AT-00000009/a0-1", numero_ + "-1", numero_ + "-3"}));
+    EXPECT_EQ(Valor("select count(*) from agenda"), "0");
+    EXPECT_EQ(Valor("select count(*) from lg032024 where detalhe like '%inclusive Financeiro associado.'"), "1");
+}
+
+TEST_F(RegrasDaAgenda, TheListingsHoldTheOpenVisitsOfOnePerson) {
+    Sql("insert into cliente (fantasia,endereco,bairro,fonecomercial) values ('SOL','Rua A','Centro','3333')");
+    Sql("insert into clipot (fantasia,endereco,bairro) values ('SOL','Antiga','Velho'),('MAR','Rua B','Barra')");
+    Sql("insert into agenda (vendedor,fantasia,datainicio,datafim,vendagerada,observacao) values "
+        "('BRUNO LIMA','MAR','2024-03-15 23:59:30',null,'',''),('BRUNO LIMA','FORA','2024-03-16',null,'',''),"
+        "('BRUNO LIMA','SOL','2024-03-01 08:00',null,'AT-00000123/24','Cobrar'),"
+        "('BRUNO LIMA','FEITA','2024-03-02','2024-03-02','',''),('CARLA DIAS','ALHEIA','2024-03-02',null,'','')");
+    const std::pair<TListagemDeVisitas, const char*> casos[] = {
+        {TListagemDeVisitas::ComEndereco,
+         "01/03/24 08:00 | Rua A | Centro | SOL | 3333\n15/03/24 23:59 | Rua B | Barra | MAR"},
+        {TListagemDeVisitas::ComObservacao,
+         "01/03/24 08:00 | AT-00000123/24 | SOL | BRUNO | Cobrar\n15/03/24 23:59 | MAR | BRUNO"},
+    };
+    for (const auto& [tipo, linhas] : casos) {
+        const TDocumento documento = Prepara(ListagemDeVisitas(tipo, "BRUNO LIMA", {.Fim = {HojeDoTeste, {23, 59}}}));
+        SalvaPng(documento, QString("visitas_%1").arg(int(tipo)));
+        const std::string texto = TextoDoDocumento(documento).toStdString();
+        EXPECT_THAT(texto, testing::HasSubstr(linhas));
+        EXPECT_THAT(texto, testing::Not(testing::ContainsRegex("FORA|FEITA|ALHEIA")));
+        EXPECT_EQ(DefeitosDoDocumento(documento), QStringList());
+    }
+}
+
+}  // namespace
+}  // namespace torvic
