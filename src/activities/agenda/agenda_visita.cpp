@@ -5,6 +5,7 @@
 #include "activities/agenda/painel_impressao.h"
 #include "activities/agenda/painel_visita.h"
 #include "common/chaves/direitos.h"
+#include "core/mensageiro.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
 #include "db/relogio.h"
@@ -42,6 +43,7 @@ TAgendaVisita::TAgendaVisita()
     Status();
     DefineTamanho(1200, 700);
     setWindowState(Qt::WindowMaximized);
+    RecolheMensageiro();
 
     AoEntrar(dbgAgenda_, [this] { pnDados_->SaidaDadosClick(); });
     AoDuploClique(dbgAgenda_, [this] { DbgAgendaDblClick(); });

@@ -5,6 +5,7 @@
 #include "activities/estatistica/paginas.h"
 #include "common/dialogs/calendario.h"
 #include "core/conversao/textos.h"
+#include "core/mensageiro.h"
 #include "core/mensagem.h"
 #include "db/relogio.h"
 #include "platform/texto.h"
@@ -77,6 +78,7 @@ TTcVelocidade::TTcVelocidade()
                  {"Médias e Ranking", ranking_}})});
     DefineTamanho(1200, 700);
     setWindowState(Qt::WindowMaximized);
+    RecolheMensageiro();
 }
 
 /// Everything is measured before anything is shown, so that a cancelled run leaves the last one whole.
