@@ -1,9 +1,11 @@
 #include <QTreeWidget>
 
+#include "activities/agenda/agenda_visita.h"
 #include "app/programa_de_teste.h"
 #include "core/telas.h"
 #include "registry/empresas/tabela_empresa.h"
 #include "registry/pessoal/cadastro_vendedor.h"
+#include "registry/prospectos/cliente_potencial.h"
 #include "tables/janela/tabelas_admin.h"
 
 namespace torvic {
@@ -58,6 +60,18 @@ TEST_F(MenusDeCadastro, EachUnderlinedCaptionLeadsToItsTableAndTheListCatchesUp)
         SalvaPng(form, "rotulos_" + cadastro);
         Clica(form, "Cancelar");
     }
+}
+
+TEST_F(MenusDeCadastro, TheProspectsOpenedByTableNameAreWaitedForAndLeadToTheVisitAgenda) {
+    AbreComoAna();
+    TRobo robo;
+    robo.Janela<TClientePotencial>([](TClientePotencial& form) {
+        Clica(form, "Agendar visita");
+        ASSERT_TRUE(FormAberto<TAgendaVisita>());
+        FormAberto<TAgendaVisita>()->close();
+    });
+    Navegacao.AbrirTabelaPorNome({.Tabela = "clipot"});
+    EXPECT_TRUE(robo.Terminou());
 }
 
 }  // namespace
