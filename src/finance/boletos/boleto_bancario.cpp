@@ -3,6 +3,7 @@
 #include <QLabel>
 #include <QPushButton>
 
+#include "core/alteracoes.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/datasets.h"
@@ -69,6 +70,10 @@ TBoletoBancario::TBoletoBancario() : TForm("Emitir Boleto Bancário", "BoletoBan
     siga->setFocus();
 }
 
+void TBoletoBancario::Fechando() {
+    if (!instrucoes_->Texto().trimmed().isEmpty() && instrucoes_->Texto() != emitidas_) ExigeDescarte();
+}
+
 void TBoletoBancario::MostraResumo() {
     TMoeda total;
     for (const TRegistro& boleto : ArqBoleto) total += boleto["valorprevisto"].Moeda().Arredondada();
@@ -97,6 +102,7 @@ void TBoletoBancario::Imprime(const std::vector<TBoleto>& boletos) {
     QStringList incompletos;
     TDocumento documento = PaginasDosBoletos(boletos, instrucoes_->Texto(), &incompletos);
     if (!incompletos.isEmpty() && !AceitaIncompletos(incompletos)) return instrucoes_->setFocus();
+    emitidas_ = instrucoes_->Texto();
     if (saida_->Indice() == Imprimir) {
         ImprimeComDialogo(documento, {.Nome = "boleto " + boletos.front().Conta});
     } else if (saida_->Indice() == SalvarPdf) {
@@ -111,6 +117,7 @@ void TBoletoBancario::Remete(const std::vector<TBoleto>& boletos) {
         const TCursorEspera espera;
         return GravaRemessa(boletos, instrucoes_->Texto());
     }();
+    emitidas_ = instrucoes_->Texto();
     // So that one more Siga does not send the same titles twice.
     CkLote->Marca(false);
     saida_->setEnabled(true);

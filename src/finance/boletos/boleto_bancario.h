@@ -17,6 +17,9 @@ public:
     /// On, Siga writes the remittance. A caller that only prints hides it.
     TCheck* const CkLote = new TCheck("Arquivo de Lote ( Lazer ou DeskJet )");
 
+protected:
+    void Fechando() override;
+
 private:
     void MostraResumo();
     void SigaBoletoClick();
@@ -27,6 +30,8 @@ private:
     QLabel* const total_ = Legenda();
     TMemo* const instrucoes_ = new TMemo({.Linhas = 4});
     TRadio* const saida_ = new TRadio("Boletos", {.Itens = {"Visualizar", "Imprimir", "Salvar em PDF"}, .Colunas = 3});
+    /// The instructions that the last output carried.
+    QString emitidas_;
 };
 
 }  // namespace torvic

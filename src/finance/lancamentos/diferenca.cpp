@@ -9,8 +9,9 @@ namespace {
 
 using enum TTipoTitulo;
 
+constexpr int TamanhoSemSufixo = 18;
+
 QString DocumentoDaDiferenca(const TTitulo& titulo) {
-    constexpr int TamanhoSemSufixo = 18;
     return titulo.Documento.left(TamanhoSemSufixo).trimmed() + "-D";
 }
 
@@ -109,6 +110,21 @@ bool DivididoPorDiferenca(const TTitulo& titulo) {
                              titulo.Cliente, Lancamento::Distribuido});
 }
 
+qint64 ApagaPartesDaDiferenca(const TTitulo& titulo) {
+    if (!titulo.EhDistribuidor() || !titulo.Pago()) return 0;
+    const TSql doCliente{"cliente=? and empresa=?", titulo.Cliente, titulo.Empresa};
+    // The rows bear no link, and instalments may share a document: those due with another divided title are its own.
+    const TSql deOutros{
+        "select datavencimento from recpag where ? and left(documento,?)=? and tipolancamento=? and valorreal>0 and "
+        "valorreal<>valorprevisto and datavencimento is not null and recno<>?",
+        doCliente, TamanhoSemSufixo, titulo.Documento.left(TamanhoSemSufixo), Lancamento::Distribuidor, titulo.Recno};
+    const auto recnos = LeSql({"select recno from recpag where ? and documento=? and tipolancamento=? and "
+                               "coalesce(documentoauxiliar,'')='' and datavencimento not in (?)",
+                               doCliente, DocumentoDaDiferenca(titulo), Lancamento::Distribuido, deOutros})
+                            .Inteiros();
+    return recnos.empty() ? 0 : GravaSql({"delete from recpag where recno in (?)", recnos});
+}
+
 bool DiferencaResolvida(const TTitulo& titulo) {
     if (titulo.DiferencaTratada) return true;
     if (titulo.Recno == 0) return false;
@@ -120,7 +136,8 @@ bool DiferencaResolvida(const TTitulo& titulo) {
     if (!Existe("recpag", {"recno=? and numeroprotocolo<>'' and valorreal>0", titulo.Recno})) return false;
     const TSql daDiferenca{"documento=? and cliente=? and not id_recpag<=>?", DocumentoDaDiferenca(titulo),
                            titulo.Cliente, titulo.Id};
-    return Existe("recpag", daDiferenca) || Existe("hstconta", daDiferenca);
+    return Existe("recpag", daDiferenca) || Existe("hstconta", daDiferenca) ||
+           Existe("hstcobra", {"documento=? and cliente=?", DocumentoDaDiferenca(titulo), titulo.Cliente});
 }
 
 }  // namespace torvic

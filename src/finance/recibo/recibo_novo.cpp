@@ -8,7 +8,6 @@
 #include "core/mensagem.h"
 #include "core/variaveis.h"
 #include "db/acesso/comandos.h"
-#include "finance/titulos/marcacao.h"
 #include "platform/texto.h"
 #include "reports/empresa.h"
 #include "reports/timbre.h"
@@ -34,6 +33,11 @@ TReciboNovo::TReciboNovo(TRecibo recibo)
     RcCheque->DefineSomenteLeitura(!recibo_.AceitaCheque());
     CkBaixaAutomatica->setEnabled(TemDireito("recibobaixafinanceiro"));
     for (TCheck* opcao : {CkBaixaAutomatica, CkDadosCliente}) opcao->setVisible(recibo_.ParaCliente);
+    retrato_.Tira(this);
+}
+
+void TReciboNovo::Fechando() {
+    if (retrato_.Mudou()) ExigeDescarte();
 }
 
 void TReciboNovo::MontaControles() {
@@ -140,7 +144,7 @@ void TReciboNovo::BtReciboPreviewClick(TModoRelatorio modo) {
                  .TituloPrincipal = Variaveis.EmpresaNomeCompleto,
                  .Dados = DadosDoModelo(pagamento),
                  .Saida = {.Modo = modo}});
-    DesmarcaTitulos();
+    retrato_.Tira(this);
     accept();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/alteracoes.h"
 #include "finance/recibo/recibo.h"
 #include "platform/widgets/controles.h"
 #include "platform/widgets/form.h"
@@ -7,8 +8,8 @@
 
 namespace torvic {
 
-/// Shows a receipt for the user to complete. Printing or previewing it stores what it changes, clears the marks and
-/// closes the window; leaving changes nothing.
+/// Shows a receipt for the user to complete. Printing or previewing it stores what it changes and accepts the
+/// window; leaving changes nothing.
 class TReciboNovo : public TForm {
 public:
     explicit TReciboNovo(TRecibo recibo);
@@ -35,6 +36,7 @@ public:
 
 protected:
     void Mostrou() override { Foco(RcTaxas); }
+    void Fechando() override;
 
 private:
     void MontaControles();
@@ -51,6 +53,7 @@ private:
     /// The rates that the amounts last followed.
     TEncargos taxas_ = TEncargos::DaFirma();
     bool corpoTemDadosDoCliente_ = false;
+    TRetrato retrato_;
 };
 
 }  // namespace torvic

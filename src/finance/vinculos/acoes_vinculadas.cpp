@@ -46,7 +46,7 @@ TAcoesVinculadas::~TAcoesVinculadas() {
 
 void TAcoesVinculadas::BtReciboClick() {
     ConfereMarcas(mesa_);
-    TReciboNovo(MontaRecibo(TitulosMarcados(), mesa_.RazaoSocialFiltro())).Executa();
+    if (TReciboNovo(MontaRecibo(TitulosMarcados(), mesa_.RazaoSocialFiltro())).Executa()) DesmarcaTitulos();
     mesa_.Recarrega();
 }
 

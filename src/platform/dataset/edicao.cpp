@@ -4,6 +4,19 @@
 #include "platform/texto.h"
 
 namespace torvic {
+namespace {
+
+/// Outside a transaction a statement is one by itself, and its failure is reported as an undone transaction's is.
+auto Altera(TConexao& conexao, const TSql& sql) {
+    try {
+        return conexao.Executa(sql);
+    } catch (const TErroSql& erro) {
+        if (!conexao.EmTransacao()) conexao.AoDesfazer(erro);
+        throw;
+    }
+}
+
+}  // namespace
 
 void TDataset::ExigeAlteravel() const {
     if (!Aberto()) throw TErro("A tabela não está aberta.");
@@ -170,17 +183,17 @@ void TDataset::GravaNaTabela() {
         atribuicoes.push_back({"?=?", colunas.back(), valores.back()});
     }
     if (Incluindo()) {
-        conexao_->Executa({"insert into ? (?) values (?)", Identificador(tabela_), TSql::Junta(colunas, ","),
+        Altera(*conexao_, {"insert into ? (?) values (?)", Identificador(tabela_), TSql::Junta(colunas, ","),
                            TSql::Junta(valores, ",")});
         emEdicao_[Campo("recno").indice_] = conexao_->UltimoId();
     } else if (!atribuicoes.empty() &&
-               conexao_->Executa({"update ? set ? where recno=?", Identificador(tabela_), atribuicoes, recno}) == 0) {
+               Altera(*conexao_, {"update ? set ? where recno=?", Identificador(tabela_), atribuicoes, recno}) == 0) {
         throw TErro("O registro não existe mais: foi excluído em outra estação.");
     }
 }
 
 void TDataset::ExcluiDaTabela() {
-    if (conexao_) conexao_->Executa({"delete from ? where recno=?", Identificador(tabela_), RecnoObrigatorio()});
+    if (conexao_) Altera(*conexao_, {"delete from ? where recno=?", Identificador(tabela_), RecnoObrigatorio()});
 }
 
 bool TDataset::LeDaTabela(TValores& valores) const {

@@ -17,10 +17,11 @@ QString PortaLivre() {
 /// What the commands answered, which must be what the tables hold.
 void ConfereRespostas(const TMicro& servidor, QStringList ditos) {
     const qsizetype baixas = ditos.removeAll("baixa");
-    EXPECT_EQ(servidor.Le("select 1 from recpag where documento like 'T%' and tipo='4'").size(), baixas);
+    const QStringList substituidos = servidor.Le("select documento from hstcobra");
+    EXPECT_EQ(servidor.Le("select 1 from recpag where documento like 'T%' and tipo='4'").size() + substituidos.size(), baixas);
 
     const QStringList boletos = servidor.Le("select concat(documento,'=',numerodocumento) from recpag");
-    ditos.removeIf([&](const QString& dito) { return boletos.contains(dito); });
+    ditos.removeIf([&](const QString& dito) { return boletos.contains(dito) || substituidos.contains(dito.section('=', 0, 0)); });
     EXPECT_THAT(ditos.filter("="), IsEmpty()) << "slips whose number is not their title's";
     EXPECT_EQ(ditos.removeDuplicates(), 0) << "a lot or a document number was given twice";
 }
@@ -35,6 +36,8 @@ void ConfereTabelas(const TMicro& servidor) {
               servidor.Le("select documento from recpag where documento like 'AT%' order by 1"));
     EXPECT_THAT(repetidos("numerodocumento", "formapagamento='BOLETO' and numerodocumento>''"), IsEmpty());
     EXPECT_THAT(repetidos("concat(numerodocumento,tipo)", "formapagamento='DINHEIRO'"), IsEmpty()) << "fees, interest";
+    EXPECT_EQ(servidor.Le("select documento from bordero order by 1"),
+              servidor.Le("select documento from recpag where documento like 'CO-%' order by 1"));
 }
 
 TEST(DuasEstacoes, RaceEveryPairOfCommandsWithNothingDoneTwiceAndNoDeadlock) {
@@ -52,7 +55,7 @@ TEST(DuasEstacoes, RaceEveryPairOfCommandsWithNothingDoneTwiceAndNoDeadlock) {
     for (TMicro* micro : {&servidor, &estacao}) micro->Faz({"atrasa"});
 
     const QList<QStringList> ordens{{"numera"}, {"fatura"},    {"rateia"},  {"retorno"}, {"lote"},
-                                    {"recibo"}, {"distribui"}, {"parcela"}, BackupCurto};
+                                    {"recibo"}, {"distribui"}, {"parcela"}, {"acordo"}, BackupCurto};
     const auto corrida = [&](const QStringList& daqui, const QStringList& dali) {
         SCOPED_TRACE(daqui[0].toStdString() + " against " + dali[0].toStdString());
         servidor.Faz({"repoe"});

@@ -12,6 +12,7 @@
 #include "db/acesso/comandos.h"
 #include "db/instalacao/servidor_local.h"
 #include "db/relogio.h"
+#include "finance/acordos/acordo.h"
 #include "finance/baixa/baixa_em_lote.h"
 #include "finance/condicoes/lancamento.h"
 #include "finance/condicoes/planos.h"
@@ -89,7 +90,7 @@ TPalavras Repoe(const TPalavras&) {
         if (i < TitulosNumerados) titulos.back().NumeroDocumento = QString::number(99 - i);
     }
     TTransacao transacao(TcDb->Rede);
-    for (const char* tabela : {"recpag", "hstconta", "venda", "vendadet", "movihst", "dethst", "saldohst"})
+    for (const char* tabela : {"recpag", "hstconta", "hstcobra", "bordero", "venda", "vendadet", "movihst", "dethst", "saldohst"})
         TcDb->Rede.Executa({"delete from ?", Identificador(tabela)});
     TcDb->Rede.Executa(
         "insert into venda (empresa,numero,tipo,data) select 'MATRIZ',seq,'1','2026-03-10' from seq_1_to_2");
@@ -135,6 +136,16 @@ TPalavras Distribui(const TPalavras&) {
     const std::vector<TTitulo> origens = EmAberto();
     const QString numero = DistribuiValores(origens, origens[0], std::vector(origens.size(), Titulo({})));
     return Baixas(std::ssize(origens)) << numero;
+}
+
+/// A title that an agreement replaces counts as settled.
+TPalavras Acordo(const TPalavras&) {
+    const TData hoje = DataServidor();
+    TAcordo acordo{.Cliente = {.Fantasia = "ACME"}, .Empresa = "MATRIZ", .Classificacao = {"BOLETO", "COBRANCA"}};
+    for (const TTitulo& titulo : EmAberto()) acordo.Titulos.push_back({titulo, 0, 100, 100});
+    acordo.Negociado = acordo.Principal();
+    acordo.Plano = GeraPlano({acordo.Negociado, 0, {}, 3, std::max(hoje, UltimoVencimento) + 30});
+    return Baixas(std::ssize(acordo.Titulos)) << LancaAcordo(acordo).Numero;
 }
 
 /// Gives "document=number" for each slip.
@@ -250,6 +261,7 @@ const std::map<QString, std::function<TPalavras(const TPalavras&)>> Ordens = {
     {"lote", Lote},
     {"recibo", Recibo},
     {"distribui", Distribui},
+    {"acordo", Acordo},
     {"numera", Numera},
     {"remessa", Remessa},
     {"fatura", Fatura},

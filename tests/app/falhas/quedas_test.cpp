@@ -186,6 +186,12 @@ TEST_F(Falhas, ASplitIsWholeOrAbsent) {
                                  {{Servidor, "^update recpag", 4}, TEfeito::Nenhum}});
 }
 
+TEST_F(Falhas, AnAgreementIsWholeOrAbsent) {
+    VarreComando({"acordo"}, {{{Programa, "^delete from `recpag`"}, TEfeito::Nenhum},
+                              {{Servidor, "^insert into bordero"}, TEfeito::Nenhum},
+                              {{Ambos, "^commit", 1}, TEfeito::Inteiro}});
+}
+
 TEST_F(Falhas, AnArchivingOfTitlesIsWholeOrAbsent) {
     VarreComando({"arquivo", "titulos", "envia"}, {{{Programa, "^delete from `recpag`"}, TEfeito::Nenhum}},
                  {{"retorno"}});

@@ -7,6 +7,7 @@
 
 #include "core/navegacao.h"
 #include "core/variaveis.h"
+#include "db/acesso/datasets.h"
 #include "db/acesso/pesquisa.h"
 #include "db/acesso/tabelas.h"
 #include "db/log.h"
@@ -57,6 +58,15 @@ TEST_F(Comandos, WhatThePairCannotMendIsLoggedAndThrownInPortuguese) {
         {[] { (void)Existe("conta", "(select 1 union select 2)"); }, "a consulta não foi feita"},
         {[] { (void)Existe("conta", "nada=1"); }, "Falta um campo"},
         {[] { GravaSql("kill connection_id()"); }, "pode ter sido gravada"},
+        {[] {
+             GravaSql("alter table conta add constraint recusa check (saldo<>7)");
+             TDataset conta;
+             AbrirArquivo(conta, TSelecao{.Tabela = "conta"});
+             conta.Edita();
+ conta["saldo"] = 7;
+             conta.Grava();
+         },
+         "recusa"},
     };
     for (const auto& [pedido, texto] : casos) EXPECT_THAT(pedido, ThrowsMessage<TErroSql>(HasSubstr(texto)));
     EXPECT_EQ(LeSql("select count(*) from conta").Valor(), 1);

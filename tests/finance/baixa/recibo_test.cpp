@@ -28,6 +28,20 @@ protected:
     TImpressorasDeTeste impressoras;
 };
 
+TEST_F(Recibo, AsksBeforeDroppingWhatWasTypedAndLeavesOtherWindowsMarksAlone) {
+    const TTitulo marcado = Lanca({});
+    MarcaTitulo(marcado.Recno);
+    EXPECT_NE(Imprime({Lanca({})},
+                      [&](TReciboNovo& form) {
+                          Preenche(form.RcTaxas, "5");
+                          robo.Nao("descarta");
+                          EXPECT_FALSE(form.close());
+                      }),
+              "");
+    EXPECT_TRUE(TituloMarcado(marcado.Recno));
+    DesmarcaTitulos();
+}
+
 TEST_F(Recibo, GoesToThePartyOfTheMarkedTitleAndSettlesItAtThePrintedTotal) {
     Sql("update cliente set cgc='11.222.333/0001-81',endereco='RUA A, 10',bairro='CENTRO',fonecomercial='3333-4444'");
     Lanca({.Cliente = "OUTRO", .DataVencimento = HojeDoTeste - 9});

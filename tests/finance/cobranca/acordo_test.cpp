@@ -137,6 +137,18 @@ TEST_F(Acordos, TheDeskReplacesTheMarkedTitlesAndFollowsTheInstalments) {
     EXPECT_THAT(TextosDaColuna(mesa.Devedor->Acordos->DbgSubstituidos, "documento"), ElementsAre("A1", "A2"));
 }
 
+TEST_F(Acordos, AnInstalmentGetsItsLeafAndTheBanksReturnSettlesItInTheBordero) {
+    Sql("update conta set layoutboleto='lCarne'");
+    const std::vector<TBoleto> boletos = NumeraBoletos(LancaAcordo(Proposto()).Titulos);
+    EXPECT_TRECHO(TextoDoDocumento(PaginasDosBoletos(boletos)), "002 / 004 | 15/04/2024");
+
+    LerRetornoBaixa(PedidoCompleto(MontaRetorno(ContaDeTeste(boleto::cobBradesco), boleto::c400,
+                                                {{.NossoNumero = boletos.at(0).Numero.toStdString(), .Valor = 83.67_rs, .Pagamento = {2024, 4, 15}, .Credito = {2024, 4, 15}}})));
+    AtualizaBordero();
+    EXPECT_THAT(Linhas("select plano,ocorrencia,datapagamento from bordero order by recno limit 1,2"),
+                ElementsAre("02/04|Liquidado|15/04/2024", "03/04|Pendente|"));
+}
+
 TEST_F(Acordos, AnInstalmentIsSettledWhenArchivedOrReplacedAndPendingWhenReopened) {
     LancaAcordo(Proposto());
     Sql("update recpag set tipo='2',datapagamento=null,valorreal=0 where documento like 'CO-01%'");

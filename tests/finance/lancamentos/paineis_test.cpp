@@ -1,3 +1,4 @@
+#include "finance/contas/dados/exclusao.h"
 #include "platform/widgets/controles.h"
 #include "platform/widgets/painel.h"
 #include "support/financeiro/contas.h"
@@ -89,6 +90,12 @@ TEST_F(PainelDiferenca, ANewTitleIsSavedWithItsDifference) {
     EXPECT_THAT(ColunasDosTitulos(colunas + ",valororiginal,id_recpag"),
                 ElementsAre("NF2|3|100|110|DISTRIBUIDOR|D||100|1", "NF2-D|3|100|100|DISTRIBUIDO|||100|2",
                             "NF2-D|3|10|10|DISTRIBUIDO||JUROS PAGOS|10|3"));
+
+    // Its rows go with it; those of another instalment of the document stay.
+    Sql("insert into recpag (empresa,cliente,documento,tipo,tipolancamento,valorprevisto,valorreal,datavencimento) select "
+        "empresa,cliente,documento,tipo,tipolancamento,valorprevisto,valorreal,'2024-12-01' from recpag");
+    EXPECT_EQ(ExcluiComDependentes(LeTitulos({.Tabela = "recpag", .Condicao = "id_recpag=1"}).at(0)), 3);
+    EXPECT_THAT(ColunasDosTitulos("datavencimento"), testing::Each("01/12/2024"));
 }
 
 TEST_F(PainelDiferenca, ADiscountKeepsTheProtocolAndReplacesAnAutomaticApportionment) {

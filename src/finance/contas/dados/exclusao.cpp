@@ -6,6 +6,7 @@
 #include "core/mensagem.h"
 #include "db/acesso/pesquisa.h"
 #include "finance/contas/dados/recusas.h"
+#include "finance/lancamentos/diferenca.h"
 #include "finance/titulos/rateio_automatico.h"
 
 namespace torvic {
@@ -56,6 +57,7 @@ qint64 ExcluiComDependentes(const TTitulo& titulo) {
                                OutroDoPar(titulo), titulo.DataDocumento, titulo.ValorPrevisto});
     }
     if (titulo.EhDistribuidor() && !titulo.EhPar() && !titulo.NoGrupo("DT")) excluidos += ApagaPartes(titulo);
+    excluidos += ApagaPartesDaDiferenca(titulo);
     transacao.Confirma();
     return excluidos;
 }
