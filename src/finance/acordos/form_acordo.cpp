@@ -98,12 +98,10 @@ void TFormAcordo::RefazPlano() {
     const TImpedimento impedimento = LeProposta(proposta);
     TPlanoDoAcordo plano = impedimento ? TPlanoDoAcordo() : GeraPlano(proposta);
     // A cheque belongs to its instalment, whether or not a down payment comes before them all.
-    const qsizetype desvio = qsizetype(proposta.Entrada > 0) - qsizetype(acordo_.ComEntrada);
-    for (qsizetype i = 0; i < std::ssize(acordo_.Plano); ++i) {
-        if (i + desvio < 0 || i + desvio >= std::ssize(plano)) continue;
-        plano[i + desvio].Cheque = acordo_.Plano[i].Cheque;
-        plano[i + desvio].Banco = acordo_.Plano[i].Banco;
-    }
+    for (qsizetype i = 0; i < std::ssize(acordo_.Plano); ++i)
+        cheques_[i - acordo_.ComEntrada] = {acordo_.Plano[i].Cheque, acordo_.Plano[i].Banco};
+    for (qsizetype i = 0; i < std::ssize(plano); ++i)
+        std::tie(plano[i].Cheque, plano[i].Banco) = cheques_.value(i - (proposta.Entrada > 0));
     {
         const auto congelados = Plano.CongelaControles();
         const auto suspensos = Plano.SuspendeEventos();

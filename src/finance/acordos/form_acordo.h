@@ -59,6 +59,8 @@ private:
 
     const TData hoje_;
     TAcordo acordo_;
+    /// Cheque and bank by instalment. They outlast a plan that is shorter for a moment, as while "12" is being typed.
+    QHash<qsizetype, std::pair<QString, QString>> cheques_;
     std::vector<TTituloNegociavel> abertos_;
     QSet<qint64> marcados_;
     /// The clerk has not filed the agreement differently from what was proposed.

@@ -35,9 +35,8 @@ void TFormAcordo::MontaTitulos() {
         if (coluna.Nome() == "dias") PintaAtraso(celula, titulo.Dias);
         if (!titulo.PodeEntrar()) celula.Cor = Cores::TextoSuave;
     };
-    AoTeclar(DbgTitulos, Qt::Key_Space, [this] { AlternaMarca(); });
+    AoMarcar(DbgTitulos, [this] { AlternaMarca(); });
     AoTeclar(DbgTitulos, Qt::Key_Return, [this] { Foco(Negociado); });
-    AoDuploClique(DbgTitulos, [this] { AlternaMarca(); });
 }
 
 void TFormAcordo::MontaPlano() {

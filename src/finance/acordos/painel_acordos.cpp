@@ -13,7 +13,7 @@
 namespace torvic {
 
 TPainelAcordos::TPainelAcordos()
-    : DbgParcelas(GradeDeConsulta(Parcelas, {{"documento", "Documento", 20},
+    : DbgParcelas(GradeDeConsulta(Parcelas, {{"documento", "Documento", 18},
                                              {"datavencimento", "Vence", 0, "dd/mm/yy"},
                                              {"valorparcela", "Parcela", 9, MascaraMoeda},
                                              {"ocorrencia", "Situação", 9},
@@ -37,7 +37,7 @@ TPainelAcordos::TPainelAcordos()
         ImprimeFast(
             FolhaDoAcordo(cliente_, Parcelas["empresa"].Texto(), NumeroDoAcordo(Parcelas["documento"].Texto())));
     });
-    Encaixa(this, Coluna({Linha({{DbgParcelas, 7}, {DbgSubstituidos, 4}}), {Linha({abrir_, imprimir_, Mola()}), 0}}));
+    Encaixa(this, Coluna({Linha({{DbgParcelas, 3}, {DbgSubstituidos, 2}}), {Linha({abrir_, imprimir_, Mola()}), 0}}));
 }
 
 void TPainelAcordos::Mostra(const TFichaDevedor& cliente) {
@@ -64,6 +64,7 @@ void TPainelAcordos::ParcelaMudou() {
     abrir_->setEnabled(!Parcelas.Vazio() && Navegacao.AbrirDocumentoVinculado);
     imprimir_->setEnabled(!Parcelas.Vazio());
     Substituidos.Fecha();
+    DbgSubstituidos->setVisible(!Parcelas.Vazio());
     if (Parcelas.Vazio()) return;
     Substituidos.AbreEmMemoria(
         TitulosSubstituidos(Parcelas["empresa"].Texto(), NumeroDoAcordo(Parcelas["documento"].Texto())));

@@ -156,7 +156,7 @@ void TCobranca::MontaClientes() {
 void TCobranca::MontaPaginas() {
     QPushButton* receber = Botao("Abrir Contas a Receber", "contasreceber", [this] { AbreRecebiveis(); });
     receber->setEnabled(bool(Navegacao.AbrirContas));
-    paginaLista_ = Divisao(Qt::Horizontal, {{DbgCobranca, 44}, {Devedor, 56}});
+    paginaLista_ = Divisao(Qt::Horizontal, {{DbgCobranca, 38}, {Devedor, 62}});
     paginaSemDebitos_ = CartaoDeListaVazia("baixa", "Nenhum cliente em débito", PrimeirosPassos, receber);
     paginaSemResultado_ =
         CartaoDeListaVazia("busca", "Nenhum cliente com este filtro", "Só entram na lista os títulos já vencidos.",

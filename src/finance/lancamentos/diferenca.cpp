@@ -117,7 +117,11 @@ qint64 ApagaPartesDaDiferenca(const TTitulo& titulo) {
     const TSql deOutros{
         "select datavencimento from recpag where ? and left(documento,?)=? and tipolancamento=? and valorreal>0 and "
         "valorreal<>valorprevisto and datavencimento is not null and recno<>?",
-        doCliente, TamanhoSemSufixo, titulo.Documento.left(TamanhoSemSufixo), Lancamento::Distribuidor, titulo.Recno};
+        doCliente,
+        TamanhoSemSufixo,
+        titulo.Documento.left(TamanhoSemSufixo),
+        Lancamento::Distribuidor,
+        titulo.Recno};
     const auto recnos = LeSql({"select recno from recpag where ? and documento=? and tipolancamento=? and "
                                "coalesce(documentoauxiliar,'')='' and datavencimento not in (?)",
                                doCliente, DocumentoDaDiferenca(titulo), Lancamento::Distribuido, deOutros})

@@ -44,8 +44,7 @@ TDocumentosDaVida::TDocumentosDaVida(TGrade* abertos, TRodape* rodape, TAcao rec
         pinta(titulo, coluna, celula);
         if (coluna.Nome() == "documento") celula.Figura = CaixaDeMarca(marcados_.contains(titulo["recno"].Inteiro()));
     };
-    AoTeclar(grade_, Qt::Key_Space, [this] { AlternaMarca(); });
-    AoDuploClique(grade_, [this] { AlternaMarca(); });
+    AoMarcar(grade_, [this] { AlternaMarca(); });
     for (const TBotaoDeDocumento& item : Botoes) {
         QPushButton* botao = Botao(
             item.Rotulo, item.Icone, [this, &item] { Emite(item.Documento, item.Impressora); },
@@ -77,9 +76,12 @@ void TDocumentosDaVida::Emite(TDocumentoDeTitulos documento, const QString& colu
     Foco(grade_);
     if (!aVista) return;
     std::vector<qint64> recnos(marcados_.begin(), marcados_.end());
-    if (recnos.empty()) recnos.push_back(grade_->Dataset()->Recno());
+    const qint64 atual = grade_->Dataset()->Recno();
+    if (recnos.empty()) recnos.push_back(atual);
     Protege([&] { NaImpressoraDaVida(colunaDaImpressora, [&] { Navegacao.EmiteDocumento(documento, recnos); }); });
     recarrega_();
+    // The next document is for the same title.
+    grade_->Dataset()->Localiza("recno", atual);
 }
 
 }  // namespace torvic

@@ -23,10 +23,11 @@ public:
             accept();
         });
         Rodape()
-            ->Adiciona("&Desligar", "bloqueio", [this] {
- Define({}, ", a senha mestra foi desligada.");
- accept();
- })
+            ->Adiciona("&Desligar", "bloqueio",
+                       [this] {
+                           Define({}, ", a senha mestra foi desligada.");
+                           accept();
+                       })
             ->setEnabled(ligada);
         Rodape()->AdicionaSaida();
     }

@@ -18,10 +18,12 @@ QString PortaLivre() {
 void ConfereRespostas(const TMicro& servidor, QStringList ditos) {
     const qsizetype baixas = ditos.removeAll("baixa");
     const QStringList substituidos = servidor.Le("select documento from hstcobra");
-    EXPECT_EQ(servidor.Le("select 1 from recpag where documento like 'T%' and tipo='4'").size() + substituidos.size(), baixas);
+    EXPECT_EQ(servidor.Le("select 1 from recpag where documento like 'T%' and tipo='4'").size() + substituidos.size(),
+              baixas);
 
     const QStringList boletos = servidor.Le("select concat(documento,'=',numerodocumento) from recpag");
-    ditos.removeIf([&](const QString& dito) { return boletos.contains(dito) || substituidos.contains(dito.section('=', 0, 0)); });
+    ditos.removeIf(
+        [&](const QString& dito) { return boletos.contains(dito) || substituidos.contains(dito.section('=', 0, 0)); });
     EXPECT_THAT(ditos.filter("="), IsEmpty()) << "slips whose number is not their title's";
     EXPECT_EQ(ditos.removeDuplicates(), 0) << "a lot or a document number was given twice";
 }
@@ -55,7 +57,7 @@ TEST(DuasEstacoes, RaceEveryPairOfCommandsWithNothingDoneTwiceAndNoDeadlock) {
     for (TMicro* micro : {&servidor, &estacao}) micro->Faz({"atrasa"});
 
     const QList<QStringList> ordens{{"numera"}, {"fatura"},    {"rateia"},  {"retorno"}, {"lote"},
-                                    {"recibo"}, {"distribui"}, {"parcela"}, {"acordo"}, BackupCurto};
+                                    {"recibo"}, {"distribui"}, {"parcela"}, {"acordo"},  BackupCurto};
     const auto corrida = [&](const QStringList& daqui, const QStringList& dali) {
         SCOPED_TRACE(daqui[0].toStdString() + " against " + dali[0].toStdString());
         servidor.Faz({"repoe"});

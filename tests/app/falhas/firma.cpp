@@ -83,7 +83,8 @@ QStringList TMicro::Dados() const {
               "valorprevisto,valorreal,datapagamento>0) from recpag order by id_recpag") +
            Le("select concat_ws('|',documento,valor) from caixa order by recno") +
            Le("select concat('archived ',id_recpag) from hstconta order by 1") +
-           Le("select concat('replaced ',documento) from hstcobra union all select concat('agreed ',documento) from bordero order by 1") +
+           Le("select concat('replaced ',documento) from hstcobra union all select concat('agreed ',documento) from "
+              "bordero order by 1") +
            Le("select concat('sale ',numero) from venda union all select concat('item ',numero) from vendadet union "
               "all "
               "select concat('archived sale ',numero) from movihst union all "

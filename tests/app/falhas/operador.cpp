@@ -90,7 +90,8 @@ TPalavras Repoe(const TPalavras&) {
         if (i < TitulosNumerados) titulos.back().NumeroDocumento = QString::number(99 - i);
     }
     TTransacao transacao(TcDb->Rede);
-    for (const char* tabela : {"recpag", "hstconta", "hstcobra", "bordero", "venda", "vendadet", "movihst", "dethst", "saldohst"})
+    for (const char* tabela :
+         {"recpag", "hstconta", "hstcobra", "bordero", "venda", "vendadet", "movihst", "dethst", "saldohst"})
         TcDb->Rede.Executa({"delete from ?", Identificador(tabela)});
     TcDb->Rede.Executa(
         "insert into venda (empresa,numero,tipo,data) select 'MATRIZ',seq,'1','2026-03-10' from seq_1_to_2");

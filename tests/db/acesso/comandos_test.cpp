@@ -63,7 +63,7 @@ TEST_F(Comandos, WhatThePairCannotMendIsLoggedAndThrownInPortuguese) {
              TDataset conta;
              AbrirArquivo(conta, TSelecao{.Tabela = "conta"});
              conta.Edita();
- conta["saldo"] = 7;
+             conta["saldo"] = 7;
              conta.Grava();
          },
          "recusa"},

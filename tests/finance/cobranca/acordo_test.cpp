@@ -143,7 +143,10 @@ TEST_F(Acordos, AnInstalmentGetsItsLeafAndTheBanksReturnSettlesItInTheBordero) {
     EXPECT_TRECHO(TextoDoDocumento(PaginasDosBoletos(boletos)), "002 / 004 | 15/04/2024");
 
     LerRetornoBaixa(PedidoCompleto(MontaRetorno(ContaDeTeste(boleto::cobBradesco), boleto::c400,
-                                                {{.NossoNumero = boletos.at(0).Numero.toStdString(), .Valor = 83.67_rs, .Pagamento = {2024, 4, 15}, .Credito = {2024, 4, 15}}})));
+                                                {{.NossoNumero = boletos.at(0).Numero.toStdString(),
+                                                  .Valor = 83.67_rs,
+                                                  .Pagamento = {2024, 4, 15},
+                                                  .Credito = {2024, 4, 15}}})));
     AtualizaBordero();
     EXPECT_THAT(Linhas("select plano,ocorrencia,datapagamento from bordero order by recno limit 1,2"),
                 ElementsAre("02/04|Liquidado|15/04/2024", "03/04|Pendente|"));
@@ -218,6 +221,19 @@ TEST_F(Acordos, ADownPaymentMustLeaveSomethingAndADiscountNeedsItsRelease) {
     robo.Ok("nenhum usuário tem direito a liberar [Liberação de Juros]");
     Clica(form, "Confirmar");
     EXPECT_THAT(ColunasDosTitulos("documento"), ElementsAre("A1", "A2"));
+}
+
+TEST_F(Acordos, AClickInTheBoxMarksAndChequesOutlastRetypedTerms) {
+    TFormAcordo form(sol_, "MATRIZ");
+    Ativa(form);
+    Preenche(form.Parcelas, "2");
+    ClicaCelula(form.DbgPlano, 1, "cheque");
+    PreencheCelula(form.DbgPlano, "cheque", "555\n");
+    Preenche(form.Parcelas, "12");
+    QTest::mouseClick(form.DbgTitulos->viewport(), Qt::LeftButton, {},
+                      {12, form.DbgTitulos->rowViewportPosition(1) + 9});
+    EXPECT_TRUE(EsperaAte([&] { return form.Principal->Valor() == 100; }));
+    EXPECT_EQ(TextosDaColuna(form.DbgPlano, "cheque").value(1), "555");
 }
 
 TEST_F(Acordos, ATitlePaidMeanwhileMakesTheWindowReadTheListAgain) {

@@ -92,7 +92,8 @@ TEST_F(PainelDiferenca, ANewTitleIsSavedWithItsDifference) {
                             "NF2-D|3|10|10|DISTRIBUIDO||JUROS PAGOS|10|3"));
 
     // Its rows go with it; those of another instalment of the document stay.
-    Sql("insert into recpag (empresa,cliente,documento,tipo,tipolancamento,valorprevisto,valorreal,datavencimento) select "
+    Sql("insert into recpag (empresa,cliente,documento,tipo,tipolancamento,valorprevisto,valorreal,datavencimento) "
+        "select "
         "empresa,cliente,documento,tipo,tipolancamento,valorprevisto,valorreal,'2024-12-01' from recpag");
     EXPECT_EQ(ExcluiComDependentes(LeTitulos({.Tabela = "recpag", .Condicao = "id_recpag=1"}).at(0)), 3);
     EXPECT_THAT(ColunasDosTitulos("datavencimento"), testing::Each("01/12/2024"));

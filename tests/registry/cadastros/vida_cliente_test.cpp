@@ -74,6 +74,7 @@ TEST_F(VidaCliente, IssuesDocumentsForItsOwnMarksOnTheirOwnPrinter) {
         for (const char* busca : {"solange", "padaria"}) Preenche(ControleDe(vida, "Busca"), busca);
         ClicaCelula(abertos, 1, "documento");
         Clica(vida, "Recibo");
+        EXPECT_EQ(abertos->Dataset()->Posicao(), 1);
     });
     vida.VidaMostrar("PADARIA SOL");
     EXPECT_EQ(pedidos, QStringList({"A|Laser", "A,B|Jato de Tinta", "B|Laser"}));

@@ -1,8 +1,42 @@
 #include "platform/widgets/grade/marca.h"
 
 #include "platform/widgets/estilo.h"
+#include "platform/widgets/eventos.h"
+#include "platform/widgets/grade.h"
 
 namespace torvic {
+namespace {
+
+class TCliqueDeMarca : public QObject {
+public:
+    TCliqueDeMarca(TGrade* grade, TAcao alterna) : QObject(grade), grade_(grade), alterna_(std::move(alterna)) {
+        grade->viewport()->installEventFilter(this);
+    }
+
+    bool eventFilter(QObject*, QEvent* evento) override {
+        const bool duplo = evento->type() == QEvent::MouseButtonDblClick;
+        if (!duplo && evento->type() != QEvent::MouseButtonPress) return false;
+        const auto* clique = static_cast<QMouseEvent*>(evento);
+        const QModelIndex celula = grade_->indexAt(clique->pos());
+        if (clique->button() != Qt::LeftButton || !celula.isValid()) return false;
+        const QRect area = grade_->visualRect(celula);
+        const bool naCaixa = celula.column() == 0 && clique->pos().x() <= area.left() + area.height();
+        // Later, when the grid has moved to that row.
+        if (naCaixa != duplo) Depois(this, alterna_);
+        return duplo;
+    }
+
+private:
+    TGrade* const grade_;
+    const TAcao alterna_;
+};
+
+}  // namespace
+
+void AoMarcar(TGrade* grade, TAcao alterna) {
+    AoTeclar(grade, Qt::Key_Space, alterna);
+    new TCliqueDeMarca(grade, std::move(alterna));
+}
 
 QIcon CaixaDeMarca(bool marcada) {
     const QString chave = marcada ? "caixa-marcada" : "caixa-vazia";
