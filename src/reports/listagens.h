@@ -44,6 +44,8 @@ struct TSomaListagem {
     QString Formato = MascaraMoeda;
     /// Shares the line of the sum before it, under another column.
     bool NaLinhaAnterior = false;
+    /// A formula: the rows for which it is true are not added.
+    QString Exceto{};
 };
 
 /// A flat listing, for `PreparaRelatorio`.

@@ -3,6 +3,7 @@
 #include "core/variaveis.h"
 #include "db/acesso/datasets.h"
 #include "finance/contas/visao.h"
+#include "finance/titulos/repetidos.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -52,10 +53,7 @@ void TListaTitulos::Totaliza() {
     somaEventos_ = totais[1].Moeda();
     if (totais[2].Inteiro() == 0) return;
 
-    // The shares of a title that is itself on the list are the same money.
-    const TSql grupo = "substring_index(documentoauxiliar,'{',1)";
-    somaEventos_ -= LeSql({"select sum(?) from ? and ? and ? in (select ? from ? and ? and documentoauxiliar<>'')",
-                           coluna, origem, distribuido, grupo, grupo, origem, distribuidor})
+    somaEventos_ -= LeSql({"select sum(?) from ? and ?", coluna, origem, CondicaoDeRepetido(alvo_.Tabela(), composto_.Condicao)})
                         .Valor()
                         .Moeda();
 }

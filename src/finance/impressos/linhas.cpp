@@ -4,8 +4,8 @@
 #include "core/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "finance/impressos/partes.h"
-#include "finance/titulos/encargos.h"
 #include "finance/titulos/marcacao.h"
+#include "finance/titulos/repetidos.h"
 #include "platform/report/dados_banco.h"
 #include "platform/texto.h"
 
@@ -67,31 +67,25 @@ class TLinhasDaListagem : public TDados {
 public:
     TLinhasDaListagem(const TTitulosAListar& titulos, TOpcoesDasLinhas opcoes)
         : recPag_(titulos.RecPag), posicoes_(titulos.Posicoes()) {
+        const auto repetida = [repetidas = titulos.Repetidas()](int posicao) {
+            return std::ranges::binary_search(repetidas, posicao);
+        };
+        if (opcoes.Romaneio) std::erase_if(posicoes_, repetida);
+        Acrescenta("repetido", [repetida](const TRegistro& titulo) { return int(repetida(titulo.Linha())); });
         for (const char* nome :
              {"empresa", "cliente", "documento", "datadocumento", "datavencimento", "valorprevisto", "datapagamento",
               "valorreal", "conciliado", "numerodocumento", "formapagamento", "nf", "historico", "custosecundario",
-              "custoprincipal", "tipolancamento", "tipo", "clienteconta"}) {
+              "custoprincipal", "tipolancamento", "tipo", "clienteconta", "diasatraso", "corrigido"}) {
             DoTitulo(nome);
         }
         QSet<QString> nomes;
         for (const int posicao : posicoes_) nomes << recPag_.Registro(posicao)[cliente_].Texto();
         partes_ = LePartes(titulos.Tipo, nomes);
-        if (opcoes.AtrasoMedio) CalculaAtrasoMedio(partes_);
+        if (opcoes.Romaneio) CalculaAtrasoMedio(partes_);
         DaParte("telefone", &TParte::Telefone);
         DaParte("endereco", &TParte::Endereco);
         DaParte("cpf", &TParte::Cpf);
         DaParte("ate7", &TParte::AtrasoMedio);
-
-        const auto atraso = [&valor = recPag_["valorprevisto"], &vencimento = recPag_["datavencimento"],
-                             firma = TEncargos::DaFirma()](const TRegistro& titulo) {
-            return AtrasoEmListagem(titulo[valor].Moeda(), titulo[vencimento].Data(), Variaveis.DataHoje, firma);
-        };
-        Acrescenta("diasatraso", [atraso](const TRegistro& titulo) { return atraso(titulo).Dias; });
-        if (opcoes.CorrigidoDaLista) {
-            DoTitulo("corrigido");
-        } else {
-            Acrescenta("corrigido", [atraso](const TRegistro& titulo) { return atraso(titulo).Corrigido; });
-        }
     }
 
     int Linhas() override { return static_cast<int>(posicoes_.size()); }
@@ -119,7 +113,7 @@ private:
 
     const TDataset& recPag_;
     const TCampo& cliente_ = recPag_["cliente"];
-    const std::vector<int> posicoes_;
+    std::vector<int> posicoes_;
     TPartes partes_;
     QStringList colunas_;
     std::vector<TLeitura> leituras_;
@@ -136,8 +130,27 @@ std::vector<int> TTitulosAListar::Posicoes() const {
     return posicoes;
 }
 
+std::vector<int> TTitulosAListar::Repetidas() const {
+    const TCampo &lancamento = RecPag["tipolancamento"], &grupo = RecPag["documentoauxiliar"];
+    std::vector<int> posicoes = Posicoes();
+    TRepetidos repetidos;
+    for (const int posicao : posicoes) {
+        const TRegistro titulo = RecPag.Registro(posicao);
+        repetidos.Ve(titulo[lancamento].Texto(), titulo[grupo].Texto());
+    }
+    std::erase_if(posicoes, [&](int posicao) {
+        const TRegistro titulo = RecPag.Registro(posicao);
+        return !repetidos.Repete(titulo[lancamento].Texto(), titulo[grupo].Texto());
+    });
+    return posicoes;
+}
+
 QString TTitulosAListar::TituloTerciario() const {
-    return DescricaoFiltro + (ApenasSelecionados ? " (apenas selecionados)" : "");
+    QString titulo = DescricaoFiltro;
+    if (ApenasSelecionados) titulo += " (apenas selecionados)";
+    if (Cortada && !ApenasSelecionados) titulo += QString(" (só os %1 primeiros)").arg(RecPag.Total());
+    if (!Repetidas().empty()) titulo += " (rateios somados uma só vez)";
+    return titulo;
 }
 
 std::shared_ptr<TDados> LinhasDaListagem(const TTitulosAListar& titulos, TOpcoesDasLinhas opcoes) {

@@ -15,21 +15,24 @@ struct TTitulosAListar {
     /// The one company that the filter admits, if it is one.
     QString EmpresaSelecionada{};
     bool ApenasSelecionados = false;
+    /// The filter admits more titles than `RecPag` holds.
+    bool Cortada = false;
 
     /// The positions in `RecPag` of those that count.
     std::vector<int> Posicoes() const;
+    /// Those of them that are repeated shares (finance/titulos/repetidos.h), in the same order.
+    std::vector<int> Repetidas() const;
     QString TituloTerciario() const;
 };
 
 struct TOpcoesDasLinhas {
-    /// `corrigido` is the one that the form shows, rather than the one by the firm's rates.
-    bool CorrigidoDaLista = false;
-    /// Fills `ate7` with the client's average delay in the last 180 days.
-    bool AtrasoMedio = false;
+    /// For the collector: no repeated shares, and in `ate7` the client's average delay in the last 180 days.
+    bool Romaneio = false;
 };
 
-/// The rows of a listing: the titles' columns, `diasatraso`, `corrigido` and `ate7`, and the party's `telefone`,
-/// `endereco` and `cpf`. They are a view of `RecPag`, so that a long list is not held twice.
+/// The rows of a listing: the titles' columns, with `diasatraso` and `corrigido` as the form shows them; `repetido`, 1
+/// for a row that enters no total; and the party's `telefone`, `endereco`, `cpf` and `ate7`. They are a view of
+/// `RecPag`, so that a long list is not held twice.
 std::shared_ptr<TDados> LinhasDaListagem(const TTitulosAListar& titulos, TOpcoesDasLinhas opcoes = {});
 
 }  // namespace torvic

@@ -132,7 +132,8 @@ TLayout MontaImpressao(TListagem listagem, const TTitulosAListar& titulos) {
     const QString contas = VisaoDoTipo(tipo).TituloListagem;
     const auto completa = [&](auto folha, const QString& titulo) {
         folha.Titulos = Cabecalho(titulo, titulos);
-        folha.Dados = LinhasDaListagem(titulos, {.AtrasoMedio = listagem == TListagem::Romaneio});
+        folha.Dados = LinhasDaListagem(titulos, {.Romaneio = listagem == TListagem::Romaneio});
+        for (TSomaListagem& soma : folha.Somas) soma.Exceto = "repetido";
         return folha.Layout();
     };
     const auto emColunas = [&](TGenerico01 folha, const QString& titulo) {

@@ -8,6 +8,7 @@
 #include "finance/impressos/fatura.h"
 #include "finance/impressos/pedidos.h"
 #include "finance/titulos/marcacao.h"
+#include "finance/titulos/repetidos.h"
 #include "platform/system/pasta.h"
 #include "platform/widgets/grade.h"
 #include "reports/impressoras.h"
@@ -22,6 +23,21 @@ std::optional<QString> ModeloDaFirma(const QString& titulo) {
                "order by (modulo='Financeiro' and ativo='S') desc,recno limit 1",
                titulo});
     return modelo.Vazio() ? std::nullopt : std::optional(modelo.Valor().Texto());
+}
+
+bool ListaCortada(TMesaDeContas& mesa) {
+    TSelecao maisUm = mesa.Lista();
+    if (maisUm.Limite == 0) return false;
+    maisUm.Colunas = "1";
+    maisUm.Ordem = {};
+    maisUm.Limite = mesa.RecPag().Total() + 1;
+    return LeSql(maisUm.Sql()).Total() == maisUm.Limite;
+}
+
+void ExigeTitulos(const TTitulosAListar& titulos) {
+    if (!titulos.Posicoes().empty()) return;
+    AvisaSemRegistros();
+    Aborta();
 }
 
 }  // namespace
@@ -103,7 +119,8 @@ void TPainelImprimir::CbTipoListagemClick() {
 
 TTitulosAListar TPainelImprimir::Titulos() const {
     return {mesa_.RecPag(), mesa_.TipoAtual(), mesa_.DescricaoFiltro(), mesa_.EmpresaSelecionada(),
-            CkApenasSelecionado->Marcado() && !CkApenasSelecionado->isHidden()};
+            CkApenasSelecionado->Marcado() && !CkApenasSelecionado->isHidden(),
+ ListaCortada(mesa_)};
 }
 
 void TPainelImprimir::ImprimirClick() {
@@ -133,6 +150,7 @@ void TPainelImprimir::Executa(TPedidoFast pedido) {
 
 void TPainelImprimir::GeraArquivo() {
     mesa_.Recarrega();
+    ExigeTitulos(Titulos());
     const QString arquivo = GeraArquivoTexto(Titulos());
     Mensagem({.Texto = "Arquivo (" + arquivo + ") Gerado na pasta (" + CaminhoPrograma("txt") + ")",
               .Titulo = "Sucesso",
@@ -142,7 +160,7 @@ void TPainelImprimir::GeraArquivo() {
 void TPainelImprimir::Fatura() {
     std::vector<TTitulo> titulos;
     for (const TRegistro& titulo : mesa_.RecPag()) titulos.push_back(TTitulo::De(titulo));
-    ImprimeFatura(titulos);
+    ImprimeFatura(SemRepetidos(std::move(titulos)));
 }
 
 void TPainelImprimir::FaturaCompleta() {
@@ -151,6 +169,7 @@ void TPainelImprimir::FaturaCompleta() {
 }
 
 void TPainelImprimir::ListagemFr3() {
+    ExigeTitulos(Titulos());
     TSelecao lista = mesa_.Lista();
     if (Titulos().ApenasSelecionados) {
         std::vector<qint64> marcados;

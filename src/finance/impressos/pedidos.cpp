@@ -6,6 +6,7 @@
 #include "core/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "finance/contas/visao.h"
+#include "finance/titulos/repetidos.h"
 #include "reports/timbre.h"
 
 namespace torvic {
@@ -18,11 +19,11 @@ std::shared_ptr<TDados> Moeda() {
 std::shared_ptr<TDados> Totais(TDados& linhas) {
     std::vector<std::pair<QString, TDado>> totais;
     for (const QString campo : {"valorprevisto", "valorreal", "corrigido"}) {
-        const int coluna = linhas.Coluna(campo);
+        const int coluna = linhas.Coluna(campo), repetido = linhas.Coluna("repetido");
         TMoeda total;
         for (int i = linhas.Linhas() - 1; i >= 0; --i) {
             linhas.Posiciona(i);
-            total += linhas.Valor(coluna).Numero();
+            if (linhas.Valor(repetido).Numero() == 0) total += linhas.Valor(coluna).Numero();
         }
         totais.emplace_back("t" + campo, total);
     }
@@ -49,7 +50,7 @@ std::pair<QString, QString> ModeloDe(TListagem listagem, TTipoTitulo tipo) {
 }  // namespace
 
 TPedidoFast MontarCprFast(TListagem listagem, const TTitulosAListar& titulos) {
-    const auto linhas = LinhasDaListagem(titulos, {.CorrigidoDaLista = true});
+    const auto linhas = LinhasDaListagem(titulos);
     Exige(linhas->Linhas() > 0, "Não foi encontrado registro para gerar fatura !!!");
     const auto [modelo, titulo] = ModeloDe(listagem, titulos.Tipo);
     const auto timbre = TimbreDaEmpresa(linhas->Campo("empresa").Texto());
@@ -69,7 +70,7 @@ TPedidoFast GerarFaturaCompleta(const std::vector<TTitulo>& marcados, QWidget* f
     const auto linhas =
         DadosEmMemoria({"empresa", "nf", "documento", "datavencimento", "valorprevisto", "valorextenso", "recno"});
     TMoeda total;
-    for (const TTitulo& titulo : marcados) {
+    for (const TTitulo& titulo : SemRepetidos(marcados)) {
         Exige(MaiusculaSemAspas(titulo.Cliente) == MaiusculaSemAspas(primeiro.Cliente),
               ", foram selecionados clientes diferentes para emissão da fatura, resolva isso !!!", foco);
         const TMoeda valor = titulo.ValorPrevisto.Arredondada();
@@ -90,7 +91,7 @@ TPedidoFast GerarFaturaCompleta(const std::vector<TTitulo>& marcados, QWidget* f
 
 TPedidoFast TotalPorParte(const TSelecao& lista, TTipoTitulo tipo, const QString& descricaoFiltro) {
     constexpr int Colunas = 13;
-    const TSql titulos{"? where ?", Identificador(lista.Tabela), lista.Condicao};
+    const TSql titulos{"? where (?) and not ?", Identificador(lista.Tabela), lista.Condicao, CondicaoDeRepetido(lista.Tabela, lista.Condicao)};
     const TResultado partes = LeSql(
         {"select coalesce(cliente,'') parte,min(empresa) from ? group by 1 order by 1 limit ?", titulos, Colunas + 1});
     Exige(partes.Total() <= Colunas, ", relatório excede 13 colunas máximo previstas para este relatório!");
@@ -119,7 +120,8 @@ TPedidoFast TotalPorParte(const TSelecao& lista, TTipoTitulo tipo, const QString
             .Dados = {LinhaUnica(nomes), DadosDe(meses)}};
 }
 
-TDbFrp DadosDoFinanceiro(const TSelecao& lista, const TTitulo& atual) {
+TDbFrp DadosDoFinanceiro(TSelecao lista, const TTitulo& atual) {
+    lista.Colunas = {"*,? repetido", CondicaoDeRepetido(lista.Tabela, lista.Condicao)};
     TDbFrp dados{DadosDe(LeSql(lista.Sql()))};
     const auto acrescenta = [&](const char* tabela, const char* chave, const QString& nome) {
         dados.push_back(

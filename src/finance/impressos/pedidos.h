@@ -18,7 +18,7 @@ TPedidoFast GerarFaturaCompleta(const std::vector<TTitulo>& marcados, QWidget* f
 TPedidoFast TotalPorParte(const TSelecao& lista, TTipoTitulo tipo, const QString& descricaoFiltro);
 
 /// What "Listagem Fr3" and the firm's own templates read: the list, then the party of `atual` as a client, a supplier,
-/// a member of staff, a reseller and a referrer, then its company.
-TDbFrp DadosDoFinanceiro(const TSelecao& lista, const TTitulo& atual);
+/// a member of staff, a reseller and a referrer, then its company. The list has `repetido`, as a listing does.
+TDbFrp DadosDoFinanceiro(TSelecao lista, const TTitulo& atual);
 
 }  // namespace torvic

@@ -34,10 +34,6 @@ TAtraso AtrasoPeloCliente(TMoeda valor, TData vencimento, TData hoje, const TEnc
     return atraso.Dias >= 0 && atraso.Dias <= cliente.DiasDeCarencia ? TAtraso{0, valor} : atraso;
 }
 
-TAtraso AtrasoEmListagem(TMoeda valor, TData vencimento, TData hoje, const TEncargos& firma) {
-    return AtrasoPeloCliente(valor, vencimento, hoje, {}, firma);
-}
-
 bool TEncargosDosClientes::Tem(const QString& fantasia) const {
     return porNome_.contains(ParaBusca(fantasia));
 }

@@ -31,8 +31,6 @@ TAtraso AtrasoPelaFirma(TMoeda valor, TData vencimento, TData hoje, const TEncar
 /// Nothing is owed within the client's days of grace. After them the client's rates apply, or the firm's when the
 /// client has none.
 TAtraso AtrasoPeloCliente(TMoeda valor, TData vencimento, TData hoje, const TEncargos& cliente, const TEncargos& firma);
-/// As listings show it: the firm's rates from the day after the due date.
-TAtraso AtrasoEmListagem(TMoeda valor, TData vencimento, TData hoje, const TEncargos& firma);
 
 /// The rates of clients, read many at a time and kept.
 class TEncargosDosClientes {

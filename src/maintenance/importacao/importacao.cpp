@@ -10,6 +10,7 @@
 #include "core/conversao/datas.h"
 #include "core/conversao/numeros.h"
 #include "core/conversao/textos.h"
+#include "core/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/log.h"
 #include "platform/sql/transacao.h"
@@ -84,6 +85,10 @@ public:
         TTransacao transacao(TcDb->Rede);
         // Its lock also keeps the registry from adding one of these names meanwhile.
         proximoId_ = ProximoId(transacao, importacao_.Tabela, importacao_.ColunaId);
+        if (importacao_.Participante) {
+            transacao.TravaAteOFim("codigoparticipante");
+            proximoParticipante_ = ProximoParticipante();
+        }
         const std::vector<TRegistroTxt> registros = Registros();
         qint64 feitos = 0;
         for (const auto lote : EmLotes(std::span(registros), LinhasPorComando)) {
@@ -143,6 +148,10 @@ private:
     QMap<QString, TValor> Padroes(bool novo) {
         QMap<QString, TValor> padroes{{importacao_.ColunaId, novo ? proximoId_++ : 0}};
         for (const auto& [coluna, valor] : importacao_.Padroes) padroes[coluna] = valor;
+        if (importacao_.Participante) {
+            padroes["codigoparticipante"] = novo ? proximoParticipante_++ : 0;
+            padroes["empresa"] = Variaveis.EmpresaPadrao;
+        }
         for (const TFatia& fatia : fatias_) padroes.remove(fatia.Campo.Coluna);
         return padroes;
     }
@@ -183,6 +192,7 @@ private:
     QMap<QString, TFatia> fatias_;
     qint64 linhasLidas_ = 0;
     qint64 proximoId_ = 0;
+    qint64 proximoParticipante_ = 0;
 };
 
 }  // namespace
@@ -204,7 +214,7 @@ const std::vector<TImportacao>& Importacoes() {
          {{"tipocli", "BOM"}, {"ativo", "S"}},
          {},
          "de cliente",
-         "[Cliente.txt]"},
+         "[Cliente.txt]", true},
         {"Fornecedor",
          "fornec",
          "fantasia",
@@ -212,7 +222,7 @@ const std::vector<TImportacao>& Importacoes() {
          {{"tipocli", "BOM"}, {"ativo", "S"}},
          {},
          "de fornecedor",
-         "[fornecedor.txt]"},
+         "[fornecedor.txt]", true},
     };
     return todas;
 }

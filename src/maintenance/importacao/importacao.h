@@ -22,6 +22,8 @@ struct TImportacao {
     /// How the messages name it and its file.
     QString DeQue;
     QString ArquivoCitado;
+    /// A new row gets a participant's code and the default company, as in its registry.
+    bool Participante = false;
 };
 
 /// In the order in which they run.

@@ -143,6 +143,8 @@ TEST_F(Dre, ACellOpensItsTitlesInTheCompaniesChosen) {
     Variaveis.EmpresaVisivel = Variaveis.EmpresaGrupo = {"FILIAL", "MATRIZ"};
     Conta(Receber, "VENDAS", {2024, 4, 11}, 9, {.Empresa = "FILIAL"});
     Conta(Receber, "101", {2025, 2, 1}, 7);
+    Conta(Receber, "VENDAS ONLINE", {2024, 4, 12}, 30);
+    Conta(Pago, "", {2024, 3, 6}, 4);
     {
         TFormDre form;
         Clica(form, "Empresas");
@@ -154,7 +156,8 @@ TEST_F(Dre, ACellOpensItsTitlesInTheCompaniesChosen) {
     Calcula(form, "01022024", "28022025");
     const std::tuple<int, int, QString> celulas[] = {{1, 3, "Contas a Receber => 1 Eventos ( R$ 200,00 )"},
                                                      {1, 1, "Contas Recebidas => 1 Eventos ( R$ 500,00 )"},
-                                                     {3, 2, "Contas Pagas => 1 Eventos ( R$ 120,00 )"},
+                                                     {4, 2, "Contas Pagas => 1 Eventos ( R$ 4,00 )"},
+{5, 2, "Contas Pagas => 1 Eventos ( R$ 120,00 )"},
                                                      {0, 4, "Contas a Receber => 1 Eventos ( R$ 7,00 )"}};
     for (const auto& [linha, coluna, titulo] : celulas) {
         VaiPara(form, linha, coluna);
@@ -164,7 +167,7 @@ TEST_F(Dre, ACellOpensItsTitlesInTheCompaniesChosen) {
 
     DefineDireito("CprVerReceber", false);
     const std::tuple<int, int, QString> recusas[] = {
-        {1, 0, "célula título"}, {1, 5, "totalizadora"}, {2, 1, "totalizadora"}, {0, 4, "não tem direito"}};
+        {1, 0, "célula título"}, {1, 5, "totalizadora"}, {3, 1, "totalizadora"}, {0, 4, "não tem direito"}};
     for (const auto& [linha, coluna, recusa] : recusas) {
         VaiPara(form, linha, coluna);
         robo.Ok(recusa);

@@ -19,8 +19,8 @@ TEST(Encargos, FineOnceAndSimpleInterestAfterTheDaysOfGrace) {
     const std::tuple<TAtraso, int, TMoeda> casos[] = {
         {AtrasoPelaFirma(100, hoje - 10, hoje, firma), 10, 102.33_rs},
         {AtrasoPelaFirma(100, hoje, hoje, firma), 0, 102},
-        {AtrasoEmListagem(100, hoje, hoje, firma), 0, 100},
-        {AtrasoEmListagem(100, hoje + 3, hoje, firma), -3, 100},
+        {AtrasoPeloCliente(100, hoje, hoje, {}, firma), 0, 100},
+        {AtrasoPeloCliente(100, hoje + 3, hoje, {}, firma), -3, 100},
         {AtrasoPelaFirma(100, {}, hoje, firma), 0, 100},
         {AtrasoPeloCliente(100, hoje - 5, hoje, proprias, firma), 0, 100},
         {AtrasoPeloCliente(100, hoje - 6, hoje, proprias, firma), 6, 101.6_rs},

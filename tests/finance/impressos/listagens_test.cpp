@@ -104,6 +104,43 @@ TEST_F(Impressos, EveryListingAgreesWithTheFormBuiltInAndAsATemplate) {
     Confere(Visualiza(form, "Listagem Fr3"), {"ACME"}, {"250,50"});
 }
 
+TEST_F(Impressos, AnApportionedTitleCountsOnceAndAtItsClientsRates) {
+    Sql("update cliente set multa=10,juros=0 where fantasia='ACME'");
+    const auto lanca = [](const QString& documento, TMoeda valor, const QString& lancamento, const QString& grupo) {
+        TTitulo titulo{.Documento = documento, .DataVencimento = HojeDoTeste - 10, .ValorPrevisto = valor};
+        titulo.TipoLancamento = lancamento;
+        titulo.DocumentoAuxiliar = grupo;
+        Lanca(titulo);
+    };
+    lanca("TODO", 100, Lancamento::Distribuidor, "RT-1");
+    lanca("PARTE1", 60, Lancamento::Distribuido, "RT-1{1}");
+    lanca("PARTE2", 40, Lancamento::Distribuido, "RT-1{2}");
+    lanca("ORFA", 7, Lancamento::Distribuido, "RT-2{1}");
+    TCprContas& form = Abre();
+    EXPECT_TRUE(form.windowTitle().contains("R$ 107,00"));
+    for (const bool fast : {false, true}) {
+        Confere(Visualiza(form, "Listagem Sintética", fast), {"PARTE1", "107,00", "117,70", "uma só vez"});
+        Confere(Visualiza(form, "Listagem Analítica", fast), {"107,00"});
+    }
+    for (const TRegistro& titulo : form.RecPag()) MarcaTitulo(titulo["recno"].Inteiro());
+    for (const QString entrada : {"Listagem Fr3", "Total por cliente", "Fatura Completa"})
+        Confere(Visualiza(form, entrada), {"107,00"}, {"207,00"});
+    for (const QString entrada : {"Fatura", "Romaneio de Cobrança"})
+        Confere(Visualiza(form, entrada), {"TODO", "ORFA"}, {"PARTE"});
+}
+
+TEST_F(Impressos, AListingSaysWhenItIsCutAndNothingToListGivesNoFile) {
+    for (const QString entrada : {"Gerar Arquivo TXT", "Listagem Fr3"}) {
+        robo.Ok("Não foi encontrado registro");
+        Escolhe(Abre(), entrada);
+    }
+    for (int i = 0; i < 51; ++i) Lanca({.Documento = QString::number(i)});
+    TCprContas& form = Abre();
+    Tecla(form, Qt::ALT | Qt::Key_F);
+    static_cast<TCheck*>(BotaoDe(form, "Mostrar 50 Registro"))->Marca();
+    Confere(Visualiza(form, "Listagem Sintética"), {"(só os 50 primeiros)"});
+}
+
 TEST_F(Impressos, TheRosterAveragesTheDelaysInDays) {
     LancaDois();
     const std::pair<TData, TData> pagos[] = {{{2024, 2, 25}, {2024, 3, 5}},

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "common/tabelas/leiaute_txt.h"
+#include "core/variaveis.h"
 #include "maintenance/importacao/importar_txt.h"
 #include "platform/system/arquivo.h"
 #include "platform/system/pasta.h"
@@ -40,10 +41,13 @@ TEST_F(Importacao, AddsOrOverwritesByKeyEveryLineThatIsNotDiscarded) {
                  "BIA          1\r\n"
                  "BIA          2\r\n"
                  "TOTAL 3");
+    Variaveis.EmpresaPadrao = "MATRIZ";
     EXPECT_EQ(ImportaTxt(clientes_), 8);
     EXPECT_THAT(Linhas("select id_cliente,fantasia,multa,nascimento,tipocli,cidade from cliente order by recno"),
                 ElementsAre("7|JOÃO|234,5|15/03/1980|RUIM|ILHEUS", "8|ANA|1|null|BOM|null", "9|D'OR|0|null|BOM|null",
                             "10|BIA|2|null|BOM|null"));
+    EXPECT_THAT(Linhas("select codigoparticipante,empresa from cliente order by recno"),
+                ElementsAre("null|null", "1|MATRIZ", "2|MATRIZ", "3|MATRIZ"));
 }
 
 TEST_F(Importacao, AFailureLeavesTheTableAsItWas) {

@@ -6,6 +6,7 @@
 #include "core/ajuda.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
+#include "db/acesso/pesquisa.h"
 #include "platform/report/dados_banco.h"
 #include "platform/widgets/botoes.h"
 #include "platform/widgets/controles.h"
@@ -20,6 +21,7 @@ void PreviewContrato(TDataset& modelos, const QString& numero, TEdit* cliente, Q
     modelos.Descarrega();
     Exige(!cliente->Vazio(),
           ", defina o nome do cliente pra fazer o teste de impressão do contrato modelo " + numero + " !!!", cliente);
+    Exige(Existe("cliente", {"fantasia=?", cliente->Texto()}), ", Conteúdo Inexistente [" + cliente->Texto() + "] !!!", cliente);
     Exige(!modelos["modelocontrato" + numero].Vazio(),
           ", defina primeiro as cláusulas do contrato modelo " + numero + " !!!", clausulas);
 

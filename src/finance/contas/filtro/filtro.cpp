@@ -40,6 +40,12 @@ void DescreveParte(TComposicao& c) {
     if (aberto == TTipoTitulo::ComissaoPagar) c.Descreve("Vendedor=" + nome);
 }
 
+void PorCentroExato(TComposicao& c) {
+    if (!c.Filtro.PrincipalExato) return;
+    c.Filtra("coalesce(T.custoprincipal,'')=?", c.Filtro.Principal);
+    if (c.Filtro.Principal.isEmpty()) c.Descreve("Sem C.Resultado");
+}
+
 void PorSituacao(TComposicao& c) {
     const bool sim = c.Marcado(Especial::ConciliadoSim), nao = c.Marcado(Especial::ConciliadoNao);
     if (sim != nao) c.Filtra(sim ? "T.conciliado='SIM'" : "coalesce(T.conciliado,'')<>'SIM'");
@@ -126,6 +132,7 @@ constexpr TEntradaDoFiltro Entradas[] = {
      "a data Fim Atualizado"},
     {&F::Operador, "EdOperador", "Usuário", Maiusculas, "T.operador like ?", Prefixo, "Operador="},
     {&F::Principal, "EdPrincipal", "Centro de Resultado", Lista, "T.custoprincipal like ?", Prefixo, "C.Resultado="},
+    {.Gancho = PorCentroExato},
     {&F::Lote, "LoteFilter", "Lote", Texto, "T.loteconta like ?", Prefixo, "Lote="},
     {&F::Secundario, "EdSecundario", "Plano de Contas", Lista, "T.custosecundario like ?", Prefixo, "P.Contas="},
     {&F::Cliente, "ClienteFilter", "Cliente / Fornecedor", Maiusculas, "T.cliente like ?", Prefixo},

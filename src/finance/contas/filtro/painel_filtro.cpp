@@ -166,12 +166,16 @@ void TPainelFiltro::Fixa(const TAberturaContas& abertura) {
     centroFixo_ = abertura.CentroResultado;
     fixo_ = abertura.Registro != 0 || !centroFixo_.isEmpty() || !abertura.DataInicial.Vazia() ||
             !abertura.DataFinal.Vazia();
-    if (!fixo_ || abertura.Registro != 0) CbTipoEspecial->Marca(Especial::Distribuidor);
+    deUmCentro_ = fixo_ && abertura.Registro == 0;
+    if (!deUmCentro_) CbTipoEspecial->Marca(Especial::Distribuidor);
     if (!fixo_) return;
     if (!abertura.Empresas.isEmpty()) CbEmpresa->MarcaTodos(false);
     for (const QString& empresa : abertura.Empresas) CbEmpresa->Marca(empresa);
     const bool realizado = abertura.PeriodoRealizado;
-    DefineTextoDoControle(Controle(&F::Principal), centroFixo_);
+    // Titles may bear a centre that its table no longer has.
+    auto* centros = static_cast<TCombo*>(Controle(&F::Principal));
+    if (centros->findText(centroFixo_) < 0) centros->addItem(centroFixo_);
+    DefineTextoDoControle(centros, centroFixo_);
     DefineTextoDoControle(Controle(realizado ? &F::InicioRealizado : &F::InicioPrevisto), Texto(abertura.DataInicial));
     DefineTextoDoControle(Controle(realizado ? &F::FimRealizado : &F::FimPrevisto), Texto(abertura.DataFinal));
     auto* registro = static_cast<TEdit*>(Controle(&F::Registro));
@@ -203,6 +207,8 @@ TFiltroContas TPainelFiltro::Le() {
         .Decrescente = CkSentido->Marcado(),
     };
     for (const auto& [entrada, controle] : entradas_) filtro.*entrada->Membro = LeEntrada(*entrada, controle);
+    // The titles behind a figure must be no others than those that it adds.
+    filtro.PrincipalExato = deUmCentro_ && Iguais(filtro.Principal, centroFixo_);
     return filtro;
 }
 

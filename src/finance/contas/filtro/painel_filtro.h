@@ -52,6 +52,7 @@ private:
     QWidget* BtPreview;
     QWidget* BtImprime;
     bool fixo_ = false;
+    bool deUmCentro_ = false;
     QString centroFixo_;
 };
 
