@@ -53,9 +53,10 @@ void TListaTitulos::Totaliza() {
     somaEventos_ = totais[1].Moeda();
     if (totais[2].Inteiro() == 0) return;
 
-    somaEventos_ -= LeSql({"select sum(?) from ? and ?", coluna, origem, CondicaoDeRepetido(alvo_.Tabela(), composto_.Condicao)})
-                        .Valor()
-                        .Moeda();
+    somaEventos_ -=
+        LeSql({"select sum(?) from ? and ?", coluna, origem, CondicaoDeRepetido(alvo_.Tabela(), composto_.Condicao)})
+            .Valor()
+            .Moeda();
 }
 
 QString TListaTitulos::ColunaEmUso() const {

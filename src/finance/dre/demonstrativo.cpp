@@ -28,7 +28,8 @@ void AcrescentaLado(TDemonstrativo& dre, const TCentros& centros, TGenero genero
     TLinhaDre subTotal{TGenero::SubTotal, prefixo + "Sub Total "};
     subTotal.Valores.resize(dre.Meses.size());
     for (const auto& [chave, centro] : centros) {
-        TLinhaDre linha{genero, prefixo + PrimeiroPreenchido({PrimeiraMaiuscula(centro.Nome), "Sem Centro"}), centro.Nome};
+        TLinhaDre linha{genero, prefixo + PrimeiroPreenchido({PrimeiraMaiuscula(centro.Nome), "Sem Centro"}),
+                        centro.Nome};
         linha.Valores.resize(dre.Meses.size());
         for (const auto& [mes, valor] : centro.PorMes) {
             const auto coluna = std::ranges::lower_bound(dre.Meses, mes) - dre.Meses.begin();

@@ -72,10 +72,11 @@ public:
         };
         if (opcoes.Romaneio) std::erase_if(posicoes_, repetida);
         Acrescenta("repetido", [repetida](const TRegistro& titulo) { return int(repetida(titulo.Linha())); });
-        for (const char* nome :
-             {"empresa", "cliente", "documento", "datadocumento", "datavencimento", "valorprevisto", "datapagamento",
-              "valorreal", "conciliado", "numerodocumento", "formapagamento", "nf", "historico", "custosecundario",
-              "custoprincipal", "tipolancamento", "tipo", "clienteconta", "diasatraso", "corrigido"}) {
+        for (const char* nome : {"empresa",        "cliente",         "documento",      "datadocumento",
+                                 "datavencimento", "valorprevisto",   "datapagamento",  "valorreal",
+                                 "conciliado",     "numerodocumento", "formapagamento", "nf",
+                                 "historico",      "custosecundario", "custoprincipal", "tipolancamento",
+                                 "tipo",           "clienteconta",    "diasatraso",     "corrigido"}) {
             DoTitulo(nome);
         }
         QSet<QString> nomes;

@@ -118,9 +118,12 @@ void TPainelImprimir::CbTipoListagemClick() {
 }
 
 TTitulosAListar TPainelImprimir::Titulos() const {
-    return {mesa_.RecPag(), mesa_.TipoAtual(), mesa_.DescricaoFiltro(), mesa_.EmpresaSelecionada(),
+    return {mesa_.RecPag(),
+            mesa_.TipoAtual(),
+            mesa_.DescricaoFiltro(),
+            mesa_.EmpresaSelecionada(),
             CkApenasSelecionado->Marcado() && !CkApenasSelecionado->isHidden(),
- ListaCortada(mesa_)};
+            ListaCortada(mesa_)};
 }
 
 void TPainelImprimir::ImprimirClick() {

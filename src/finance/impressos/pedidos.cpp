@@ -7,6 +7,7 @@
 #include "db/acesso/comandos.h"
 #include "finance/contas/visao.h"
 #include "finance/titulos/repetidos.h"
+#include "reports/fichas.h"
 #include "reports/timbre.h"
 
 namespace torvic {
@@ -91,7 +92,8 @@ TPedidoFast GerarFaturaCompleta(const std::vector<TTitulo>& marcados, QWidget* f
 
 TPedidoFast TotalPorParte(const TSelecao& lista, TTipoTitulo tipo, const QString& descricaoFiltro) {
     constexpr int Colunas = 13;
-    const TSql titulos{"? where (?) and not ?", Identificador(lista.Tabela), lista.Condicao, CondicaoDeRepetido(lista.Tabela, lista.Condicao)};
+    const TSql titulos{"? where (?) and not ?", Identificador(lista.Tabela), lista.Condicao,
+                       CondicaoDeRepetido(lista.Tabela, lista.Condicao)};
     const TResultado partes = LeSql(
         {"select coalesce(cliente,'') parte,min(empresa) from ? group by 1 order by 1 limit ?", titulos, Colunas + 1});
     Exige(partes.Total() <= Colunas, ", relatório excede 13 colunas máximo previstas para este relatório!");
@@ -122,18 +124,7 @@ TPedidoFast TotalPorParte(const TSelecao& lista, TTipoTitulo tipo, const QString
 
 TDbFrp DadosDoFinanceiro(TSelecao lista, const TTitulo& atual) {
     lista.Colunas = {"*,? repetido", CondicaoDeRepetido(lista.Tabela, lista.Condicao)};
-    TDbFrp dados{DadosDe(LeSql(lista.Sql()))};
-    const auto acrescenta = [&](const char* tabela, const char* chave, const QString& nome) {
-        dados.push_back(
-            DadosDe(LeSql({"select * from ? where ?=?", Identificador(tabela), Identificador(chave), nome})));
-    };
-    acrescenta("cliente", "fantasia", atual.Cliente);
-    acrescenta("fornec", "fantasia", atual.Cliente);
-    acrescenta("vendedor", "nome", atual.Cliente);
-    acrescenta("revenda", "fantasia", atual.Cliente);
-    acrescenta("indica", "indicacao", atual.Cliente);
-    acrescenta("empresa", "descricao", atual.Empresa);
-    return dados;
+    return TitulosComFichas(DadosDe(LeSql(lista.Sql())), atual.Cliente, atual.Empresa);
 }
 
 }  // namespace torvic

@@ -17,8 +17,8 @@ TPedidoFast GerarFaturaCompleta(const std::vector<TTitulo>& marcados, QWidget* f
 /// A cross table with a column for each party, up to 13, and a row for each month of the due date.
 TPedidoFast TotalPorParte(const TSelecao& lista, TTipoTitulo tipo, const QString& descricaoFiltro);
 
-/// What "Listagem Fr3" and the firm's own templates read: the list, then the party of `atual` as a client, a supplier,
-/// a member of staff, a reseller and a referrer, then its company. The list has `repetido`, as a listing does.
+/// What "Listagem Fr3" and the firm's own templates read: the list, with `repetido` as a listing has it, and the
+/// records of `atual`'s party and company.
 TDbFrp DadosDoFinanceiro(TSelecao lista, const TTitulo& atual);
 
 }  // namespace torvic

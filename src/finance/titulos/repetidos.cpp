@@ -35,7 +35,9 @@ bool TRepetidos::Repete(const QString& tipoLancamento, const QString& documentoA
 std::vector<TTitulo> SemRepetidos(std::vector<TTitulo> titulos) {
     TRepetidos repetidos;
     for (const TTitulo& titulo : titulos) repetidos.Ve(titulo.TipoLancamento, titulo.DocumentoAuxiliar);
-    std::erase_if(titulos, [&](const TTitulo& titulo) { return repetidos.Repete(titulo.TipoLancamento, titulo.DocumentoAuxiliar); });
+    std::erase_if(titulos, [&](const TTitulo& titulo) {
+        return repetidos.Repete(titulo.TipoLancamento, titulo.DocumentoAuxiliar);
+    });
     return titulos;
 }
 

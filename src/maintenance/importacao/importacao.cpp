@@ -214,7 +214,8 @@ const std::vector<TImportacao>& Importacoes() {
          {{"tipocli", "BOM"}, {"ativo", "S"}},
          {},
          "de cliente",
-         "[Cliente.txt]", true},
+         "[Cliente.txt]",
+         true},
         {"Fornecedor",
          "fornec",
          "fantasia",
@@ -222,7 +223,8 @@ const std::vector<TImportacao>& Importacoes() {
          {{"tipocli", "BOM"}, {"ativo", "S"}},
          {},
          "de fornecedor",
-         "[fornecedor.txt]", true},
+         "[fornecedor.txt]",
+         true},
     };
     return todas;
 }

@@ -64,7 +64,7 @@ QSizeF TamanhoInicial(const QString& tipo) {
 
 TNoModelo ModeloNovo(const QString& dados) {
     return LeRascunho(QString("modelo 1\npapel 210 297\nmargens 10 10 10 10\nfonte 9\n"
-                              "cabecalho 12\n  texto 0 0 190 8 \"[TituloSecundario]\" tamanho=13 negrito centro\n%1\n"
+                              "cabecalho 12\n  texto 0 0 190 8 \"[TituloPrincipal]\" tamanho=13 negrito centro\n%1\n"
                               "rodape 5\n  texto 150 0 40 4 \"[Pagina]/[PaginasTotal]\" direita\n")
                           .arg(dados.isEmpty() ? "titulo 20" : "detalhe " + dados + "\n  linha 6")
                           .toUtf8(),

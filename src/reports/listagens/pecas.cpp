@@ -199,7 +199,8 @@ TFaixas TColunas::Totais(const std::vector<TSomaListagem>& somas) const {
         const double inicio = soma.Campo.isEmpty() ? fim : std::max(0.0, fim - LarguraValor);
         if (soma.NaLinhaAnterior) faixa.Altura -= altura;
         if (!soma.Campo.isEmpty()) {
-            const QString parcela = soma.Exceto.isEmpty() ? soma.Campo : "Se(" + soma.Exceto + ", 0, " + soma.Campo + ")";
+            const QString parcela =
+                soma.Exceto.isEmpty() ? soma.Campo : "Se(" + soma.Exceto + ", 0, " + soma.Campo + ")";
             faixa.Elementos.push_back(
                 {.Caixa = {inicio, faixa.Altura, fim - inicio, altura},
                  .Valor = TExpressao::Formula("Soma(" + parcela + ", " + Linhas + ")").ComFormato(soma.Formato),

@@ -20,6 +20,7 @@
 #include "platform/system/pasta.h"
 #include "platform/system/segredo.h"
 #include "platform/widgets/controles.h"
+#include "reports/editor_modelos/editor_modelo.h"
 #include "reports/visor/visores.h"
 #include "support/consultas.h"
 #include "support/gestos_grade.h"
@@ -315,6 +316,14 @@ TEST_F(Ajustes, AnExtraPrintIsCheckedBeforeItIsStored) {
     EXPECT_EQ(Linha("select modulo,nomeformulario,ativo from impressaotipo"), "Venda|orcamento.fr3|S");
 
     PreencheCelula(grade, "sintaxesql", "select * from conta\n");
+    PreencheCelula(grade, "modulo", "Financeiro\n");
+    robo.Janela<TEditorModelo>([](TEditorModelo& editor) {
+        const auto arvores = editor.findChildren<QTreeWidget*>();
+        EXPECT_TRUE(std::ranges::any_of(arvores, [](const QTreeWidget* arvore) {
+            return !arvore->findItems("Frx07", Qt::MatchExactly).isEmpty();
+        }));
+    });
+    Clica(Form(), "Alterar design");
     DefineDireito("alterarfastreport", false);
     robo.Ok("não tem direito a alterar formulários").Sim("excluir impressão [Pedido]").Ok("arquivo vazio");
     for (const char* botao : {"Alterar design", "Excluir", "Excluir"}) Clica(Form(), botao);

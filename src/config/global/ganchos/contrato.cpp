@@ -21,7 +21,8 @@ void PreviewContrato(TDataset& modelos, const QString& numero, TEdit* cliente, Q
     modelos.Descarrega();
     Exige(!cliente->Vazio(),
           ", defina o nome do cliente pra fazer o teste de impressão do contrato modelo " + numero + " !!!", cliente);
-    Exige(Existe("cliente", {"fantasia=?", cliente->Texto()}), ", Conteúdo Inexistente [" + cliente->Texto() + "] !!!", cliente);
+    Exige(Existe("cliente", {"fantasia=?", cliente->Texto()}), ", Conteúdo Inexistente [" + cliente->Texto() + "] !!!",
+          cliente);
     Exige(!modelos["modelocontrato" + numero].Vazio(),
           ", defina primeiro as cláusulas do contrato modelo " + numero + " !!!", clausulas);
 

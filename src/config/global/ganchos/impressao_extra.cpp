@@ -13,7 +13,7 @@
 #include "platform/widgets/controles.h"
 #include "platform/widgets/grade.h"
 #include "platform/widgets/leiaute.h"
-#include "reports/modelos.h"
+#include "reports/fichas.h"
 
 namespace torvic {
 namespace {
@@ -119,6 +119,15 @@ private:
         Foco(grade_);
     }
 
+    /// A template of the accounts is also offered the records that it gets when printed.
+    TDbFrp DadosDoDesenho(const TResultado& linhas) {
+        if (ImpressaoTipo["modulo"].Texto() != "Financeiro") return {DadosDe(linhas)};
+        const auto primeiro = [titulo = linhas.Primeira()](const QString& coluna) {
+            return titulo.Tem(coluna) ? titulo[coluna].Texto() : QString();
+        };
+        return TitulosComFichas(DadosDe(linhas), primeiro("cliente"), primeiro("empresa"));
+    }
+
     void DesignClick() {
         ImpressaoTipo.Grava();
         const QString sintaxe = Preenchida(
@@ -132,7 +141,7 @@ private:
               grade_);
         TPedidoFast pedido{.Modelo = Formulario(), .TituloPrincipal = "DESIGNREPORT", .ControleFoco = grade_};
         // A statement that fails is reported, and the template is still worth opening.
-        Protege([&] { pedido.Dados = {DadosDe(LeSql(TSql::DeTextoConfiavel(sintaxe)))}; });
+        Protege([&] { pedido.Dados = DadosDoDesenho(LeSql(TSql::DeTextoConfiavel(sintaxe))); });
         ImprimeFast(pedido);
     }
 
