@@ -89,6 +89,10 @@ GOALS = {
         ("a table's listing of 10,000 rows", 1000, "ms", lambda r: r.ms("PrepareListing")),
         ("adjusting 10,000 prices", 1000, "ms", lambda r: r.ms("AdjustPrices")),
     ],
+    "registry_horarios": [
+        ("a year's time sheet (server in RAM)", 1000, "ms", lambda r: r.ms("YearSheet")),
+        ("a year of slots, 100 a day (server in RAM)", 3000, "ms", lambda r: r.ms("YearOfSlots")),
+    ],
     "registry": [
         ("opening 100,000 clients (server in RAM)", 300, "ms", lambda r: r.ms("OpenRegistry")),
         ("slowest search key (server in RAM)", 100, "ms",

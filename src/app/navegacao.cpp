@@ -24,6 +24,7 @@
 #include "registry/empresas/escolher_empresa.h"
 #include "registry/fornecedores/cadastro_fornecedor.h"
 #include "registry/pessoal/cadastro_vendedor.h"
+#include "registry/profissionais/tabela_dentista.h"
 #include "registry/prospectos/cliente_potencial.h"
 #include "registry/telefones/agenda.h"
 #include "tables/abertura.h"
@@ -50,6 +51,7 @@ void PreencheNavegacao() {
     };
     Navegacao.AgendaDeTelefones = TAgenda::Abre;
     Navegacao.EditarFornecedor = TCadastroFornecedor::EditarFornecedor;
+    Navegacao.EditarDentista = TTabelaDentista::EditarDentista;
     Navegacao.EditarFuncionario = TCadastroVendedor::EditarFuncionario;
     Navegacao.VidaMostrar = [](const QString& cliente, const QString& empresa) {
         return TVidaCliente(empresa).VidaMostrar(cliente);

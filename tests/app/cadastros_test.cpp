@@ -5,6 +5,7 @@
 #include "core/telas.h"
 #include "registry/empresas/tabela_empresa.h"
 #include "registry/pessoal/cadastro_vendedor.h"
+#include "registry/profissionais/tabela_dentista.h"
 #include "registry/prospectos/cliente_potencial.h"
 #include "tables/janela/tabelas_admin.h"
 
@@ -48,6 +49,13 @@ TEST_F(MenusDeCadastro, EachUnderlinedCaptionLeadsToItsTableAndTheListCatchesUp)
         Clica(form, "Incluir");
         for (QComboBox* lista : form.findChildren<QComboBox*>()) {
             if (!RotuloDe(lista)->font().underline()) continue;
+            if (lista->objectName() == "dentista") {
+                Foco(lista);
+                Tecla(form, Qt::Key_F4);
+                ASSERT_NE(FormAberto<TTabelaDentista>(), nullptr);
+                FormAberto<TTabelaDentista>()->close();
+                continue;
+            }
             robo.Janela<TTabelasAdmin>([&](TTabelasAdmin&) {
                 if (lista->objectName() == "tipocli") TcDb->Rede.Executa({"update tipocli set tipo=?", cadastro});
             });

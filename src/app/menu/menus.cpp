@@ -33,6 +33,7 @@
 #include "maintenance/log/cadastro_log.h"
 #include "platform/system/pasta.h"
 #include "registry/empresas/tabela_empresa.h"
+#include "registry/ponto/ponto_eletronico.h"
 #include "tables/abertura.h"
 
 namespace torvic {
@@ -173,7 +174,7 @@ std::vector<TMenu> Menus() {
 std::vector<TItemMenu> BarraDeAtalhos() {
     return {
         {"Suporte", "Telefones da Torvic", "suporte", "", MostraTelefonesTorvic, SemArquivo("telefonetorvic.bmp")},
-        {"Ponto", "Ponto Eletrônico", "relogio", "", {}},
+        {"Ponto", "Ponto Eletrônico", "relogio", "", [] { TPontoEletronico().Executa(); }},
         {"Rumbell", "Rumbell", "conversa", "", MostraMensageiro},
         {"Telefones", "Agenda de telefone", "contatos", "agendaver", Navegacao.AgendaDeTelefones},
         {"Curso", "Curso áudio visual", "videoaula", "", MostraVideoAulas, SemVideoAulas},

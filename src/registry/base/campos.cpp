@@ -27,14 +27,18 @@ const QHash<QString, TEditorDaLista> Editores{
     {"cidade", {"cidade", "cidadever"}},
     {"ciente", {"origemindicacao", "origemindicacaover"}},
     {"convenio", {"planosaude"}},
+    {"dentista", {"dentista"}},
+    {"espdente", {"espdente"}},
     {"estado", {"estado", "estadover"}},
     {"formapag", {"formapag", "formapagamentover"}},
     {"funcao", {"funcao"}},
     {"indica", {"indicacao"}},
     {"pais", {"pais"}},
+    {"profissao", {"profissao"}},
     {"setor", {"setor", "ostrelaorganizersetorver"}},
     {"situacao", {"situacao"}},
     {"tipocli", {"tipocli"}},
+    {"vendedorgruposalario", {"vendedorgruposalario"}},
 };
 
 }  // namespace

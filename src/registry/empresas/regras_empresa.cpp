@@ -1,7 +1,7 @@
 #include "registry/empresas/regras_empresa.h"
 
 #include "core/variaveis.h"
-#include "db/conexoes.h"
+#include "db/acesso/comandos.h"
 #include "db/schema/catalogo.h"
 #include "platform/sql/estrutura.h"
 #include "platform/sql/transacao.h"
@@ -56,6 +56,7 @@ void Excluiu(const TLinha& antes) {
         PrimeiraEmUso(TcDb->Rede, estacoes, antes["descricao"])) {
         throw TErro("Impossível excluir. Esta é a empresa em uso numa estação !!!");
     }
+    GravaSql({"delete from configfiscal where id_empresa=?", antes["recno"]});
 }
 
 }  // namespace

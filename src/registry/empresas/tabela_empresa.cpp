@@ -4,6 +4,7 @@
 #include "common/sessao/carga.h"
 #include "common/sessao/listas.h"
 #include "platform/widgets/leiaute.h"
+#include "registry/empresas/pagina_certificado.h"
 #include "registry/empresas/regras_empresa.h"
 
 namespace torvic {
@@ -38,6 +39,7 @@ TTabelaEmpresa::TTabelaEmpresa()
                                    c.Texto("Complemento", "complemento")}),
                             c.Localidade("bairro", "cidade", "siglaestado", "cep")}),
          {Linha({cabecalho, c.Imagem("Logomarca", "logomarca")}), 0}});
+    if (TemDireito("EmpresaAlterar")) AdicionaPagina("Certificado Digital", {certificado_ = new TPaginaCertificado});
 }
 
 void TTabelaEmpresa::EditarEmpresa() {
@@ -45,6 +47,10 @@ void TTabelaEmpresa::EditarEmpresa() {
     TTabelaEmpresa form;
     form.Posiciona({});
     form.Executa();
+}
+
+void TTabelaEmpresa::Exibiu() {
+    if (certificado_) certificado_->DefineEmpresa(Ficha.Recno());
 }
 
 void TTabelaEmpresa::Mudou() {

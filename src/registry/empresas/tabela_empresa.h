@@ -4,6 +4,8 @@
 
 namespace torvic {
 
+class TPaginaCertificado;
+
 /// The firm's companies and branches, with the address, heading and logo that slips and reports print.
 class TTabelaEmpresa : public TCadastro {
 public:
@@ -13,7 +15,11 @@ public:
     static void EditarEmpresa();
 
 private:
+    void Exibiu() override;
     void Mudou() override;
+
+    /// Only for those who may change companies.
+    TPaginaCertificado* certificado_ = nullptr;
 };
 
 }  // namespace torvic

@@ -2,16 +2,32 @@
 
 #include "common/chaves/direitos.h"
 #include "common/sessao/senha_mestra.h"
+#include "common/tabelas/rotulo_tabela.h"
 #include "core/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "platform/widgets/leiaute.h"
+#include "registry/base/recusa.h"
+#include "registry/base/semana.h"
 #include "registry/pessoal/acesso.h"
 #include "registry/pessoal/form_senha_mestra.h"
 #include "registry/pessoal/lista_responsabilidades.h"
 #include "registry/pessoal/pagina_direitos.h"
 #include "registry/pessoal/regras_vendedor.h"
+#include "registry/ponto/batida.h"
 
 namespace torvic {
+namespace {
+
+/// For a column in which anything but "N" means yes.
+class TCheckSalvoNao : public TCheck {
+public:
+    using TCheck::TCheck;
+
+protected:
+    void Exibe(const QString& texto) override { setChecked(texto != "N"); }
+};
+
+}  // namespace
 
 TCadastroVendedor::TCadastroVendedor()
     : TCadastro({.Titulo = "Funcionário(s)",
@@ -36,6 +52,7 @@ TCadastroVendedor::TCadastroVendedor()
     AcrescentaCamposDeAcesso(Ficha);
     MontaDados();
     MontaAcesso();
+    MontaHorario();
     AdicionaPagina("Responsabilidades",
                    {responsabilidades_ = new TListaDeResponsabilidades(Ficha),
                     Nota("As atividades marcadas aparecem para o funcionário, com os procedimentos, no Rumbell.")});
@@ -48,16 +65,18 @@ void TCadastroVendedor::EditarFuncionario(const TAberturaCadastro& abertura) {
 
 void TCadastroVendedor::MontaDados() {
     const TCamposFicha& c = Campos;
-    QWidget* campos =
-        Coluna({Linha({c.Texto("Nome", "nome", 2), c.Texto("Apelido, para entrar no sistema", "apelido")}),
-                Linha({c.Empresa(), c.Lista("Setor", "setor", {"setor", "descricao"}),
-                       c.Lista("Função", "tipo", {"funcao", "descricao"})}),
-                Linha({c.Documento("cpf", TDocumentoFiscal::Cpf), c.Texto("Identidade", "identidade"),
-                       c.Data("Nascimento", "aniversario"),
-                       c.Combo("Sexo", "sexo",
-                               {.Itens = {"", "Feminino", "Masculino"}, .Valores = {"", "F", "M"}, .Largura = 9})}),
-                Linha({c.Data("Admissão", "admissao"), c.Data("Demissão", "demissao"),
-                       c.Numero("Comissão (%)", "percentual")})});
+    QWidget* campos = Coluna(
+        {Linha({c.Texto("Nome", "nome", 2), c.Texto("Apelido, para entrar no sistema", "apelido")}),
+         Linha({c.Empresa(), c.Lista("Setor", "setor", {"setor", "descricao"}),
+                c.Lista("Função", "tipo", {"funcao", "descricao"})}),
+         Linha({MontaDepartamento(), c.Lista("Grupo de Salário", "gruposalario", {"vendedorgruposalario", "grupo"}),
+                c.Sugestoes("Profissão", "profissao", {"profissao", "descricao"})}),
+         Linha({c.Documento("cpf", TDocumentoFiscal::Cpf), c.Texto("Identidade", "identidade"),
+                c.Data("Nascimento", "aniversario"),
+                c.Combo("Sexo", "sexo",
+                        {.Itens = {"", "Feminino", "Masculino"}, .Valores = {"", "F", "M"}, .Largura = 9})}),
+         Linha({c.Data("Admissão", "admissao"), c.Data("Demissão", "demissao"),
+                c.Numero("Comissão (%)", "percentual")})});
     AdicionaPagina("Dados",
                    {{Linha({campos, c.Imagem("Foto", "foto")}), 0},
                     Grupo("Endereço e contato",
@@ -65,6 +84,46 @@ void TCadastroVendedor::MontaDados() {
                            Linha({c.Livre("Telefone", "foneresidencial"), c.Livre("Celular", "fonecelular"),
                                   c.Livre("E-mail", "email", 2)})}),
                     c.Memo("Observações", "observacao")});
+}
+
+/// A member belongs to the department of their sector.
+TItem TCadastroVendedor::MontaDepartamento() {
+    departamento_ = new TEdit({.SomenteLeitura = true, .Dica = "O departamento do setor, definido na Tabela de Setor"});
+    departamento_->setFocusPolicy(Qt::ClickFocus);
+    const TItem item{"Departamento", departamento_};
+    const auto edita = [this] {
+        if (!Navegacao.AbrirTabelaPorNome) return;
+        Navegacao.AbrirTabelaPorNome({.Tabela = "departamento", .Direito = "tabelasdepartamentover"});
+        ExibeDepartamento();
+    };
+    LigaRotuloATabela(departamento_, "Departamento (F4)", edita);
+    AoTeclar(departamento_, Qt::Key_F4, edita);
+    Ficha["setor"].AoMudar += [this](TCampo&) { ExibeDepartamento(); };
+    return item;
+}
+
+void TCadastroVendedor::ExibeDepartamento() {
+    departamento_->DefineTexto(
+        ValorSql(
+            {"select d.descricao from setor s join departamento d on d.recno=s.id_departamento where s.descricao=?",
+             Ficha["setor"].Valor()})
+            .Texto());
+}
+
+void TCadastroVendedor::MontaHorario() {
+    const TCamposFicha& c = Campos;
+    const auto hora = [this](const QString& campo) { return ComNome(campo, new TEdit(Ficha, campo, {.Largura = 8})); };
+    AdicionaPagina(
+        "Horário",
+        {Grupo("Ponto eletrônico",
+               {c.Marca("Registra ponto eletrônico", "registrapontoeletronico"),
+                QuadroDaSemana({{"1º Turno", {{Batidas[0], "Entrada", hora}, {Batidas[1], "Saída", hora}}},
+                                {"2º Turno", {{Batidas[2], "Entrada", hora}, {Batidas[3], "Saída", hora}}}})}),
+         Linha({Grupo("Férias", {Linha({c.Data("Início", "feriasinicio"), c.Data("Fim", "feriasfim"), Mola()})}),
+                Grupo("Sem receber atividades do Ostrela", {Linha({c.Data("Início", "ostrelainiciodesativar"),
+                                                                   c.Data("Fim", "ostrelafimdesativar"), Mola()})})}),
+         ComNome("exibiragendavisita",
+                 new TCheckSalvoNao("Exibir na agenda de visitas", Ficha, "exibiragendavisita"))});
 }
 
 void TCadastroVendedor::MontaAcesso() {
@@ -133,6 +192,7 @@ void TCadastroVendedor::Exibiu() {
     visiveis_->setEnabled(AdministraUsuarios());
     // An edit may have begun with a tick in one of the lists.
     if (Ficha.Estado() != TEstadoDataset::Editando) {
+        ExibeDepartamento();
         ExibeVisiveis();
         responsabilidades_->Carrega();
     }

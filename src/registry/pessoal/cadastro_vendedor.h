@@ -17,13 +17,17 @@ public:
 
 private:
     void MontaDados();
+    TItem MontaDepartamento();
+    void MontaHorario();
     void MontaAcesso();
     void TirarSenhaClick();
+    void ExibeDepartamento();
     void ExibeVisiveis();
 
     void Incluiu() override;
     void Exibiu() override;
 
+    TEdit* departamento_ = nullptr;
     TListaMarcavel* visiveis_ = nullptr;
     TListaDeResponsabilidades* responsabilidades_ = nullptr;
     QLabel* situacao_ = nullptr;

@@ -2,7 +2,7 @@
 
 #include "common/dialogs/formula.h"
 #include "core/variaveis.h"
-#include "db/acesso/comandos.h"
+#include "db/acesso/pesquisa.h"
 #include "db/log.h"
 #include "db/relogio.h"
 #include "platform/imagem.h"
@@ -11,6 +11,8 @@
 #include "platform/texto.h"
 #include "registry/base/conferencias.h"
 #include "registry/pessoal/acesso.h"
+#include "registry/pessoal/jornada.h"
+#include "registry/ponto/batida.h"
 
 namespace torvic {
 namespace {
@@ -64,6 +66,7 @@ void Confere(TDataset& ficha) {
     const TData demissao = ficha["demissao"].Data();
     ExigeNoCampo(!ficha["demissao"].Alterado() || demissao.Vazia() || ficha["admissao"].Data() <= demissao, "demissao",
                  ", a demissão não pode ser anterior à admissão !!!");
+    ConfereJornada(ficha);
     ConfereFormula(ficha["algoritimo"]);
     ConfereSenhaNova(ficha);
     if (ficha["foto"].Alterado()) FazMiniaturas(ficha);
@@ -138,6 +141,7 @@ void Gravou(const TDataset& ficha, const TLinha& antes) {
         PropagaRenome(TcDb->Rede, DoApelido(), {antigo, apelido});
         RenomeiaSeguidor(antigo, apelido);
     }
+    if (MudouHorario(ficha)) EsqueceDiasPrevistos(apelido);
     if (!ficha["visiveis"].Nulo()) {
         const QStringList empresas = ficha["visiveis"].Texto().split('\n', Qt::SkipEmptyParts);
         GravaVisiveis(apelido, empresas);
@@ -166,8 +170,10 @@ void Excluiu(const TLinha& antes) {
                     EmTabelas("id_vendedor", "ocorreu ocorreuhst"),
                 antes["id_vendedor"]);
     ApagaDoId(antes["id_vendedor"]);
-    GravaSql({"delete from visiemp where apelido=? and not exists (select 1 from vendedor where apelido=?)",
-              antes["apelido"], antes["apelido"]});
+    const QString apelido = antes["apelido"].Texto();
+    if (Existe("vendedor", "apelido", apelido)) return;
+    ExcluiPonto(apelido);
+    GravaSql({"delete from visiemp where apelido=?", apelido});
 }
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "finance/titulos/marcacao.h"
 #include "maintenance/arquivamento/arquivamento.h"
 #include "platform/sql/estrutura.h"
+#include "registry/ponto/folha_ponto.h"
 #include "support/financeiro/cobranca.h"
 #include "support/impressao/impressoras_de_teste.h"
 
@@ -84,6 +85,14 @@ const TJanela Janelas[] = {
      {"insert into agenda (vendedor,fantasia,datainicio,observacao) select nome,'ACME','2024-03-11 09:00','Cobrar' "
       "from vendedor"}},
     {"EstatisticaDeAtividades", [] { Navegacao.EstatisticaDeAtividades(); }},
+    {"Ponto", DoMenu("Ponto"), {"update vendedor set registrapontoeletronico='S'"}},
+    {"FolhaDePonto",
+     [] { TFolhaPonto("ANA").Executa(); },
+     {"insert into ponto (usuario,data) select 'ANA','2024-03-01'+interval seq day from seq_0_to_14"}},
+    {"Dentista",
+     [] { Navegacao.AbrirTabelaPorNome({.Tabela = "dentista"}); },
+     {"update dentista set sexmanini='08:00',sexmanfim='09:00',sexmanint=30,sexmancad=1",
+      "insert into sexta (dentista,data) select nome,'2024-03-15 08:00' from dentista"}},
     {"Empresa", DoMenu("empresa")},
     {"Conta", [] { Navegacao.EditarTabela({.Metodo = "EditarConta"}); }},
     {"TabelaDePreco",

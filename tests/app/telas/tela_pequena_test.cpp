@@ -22,6 +22,8 @@
 #include "platform/widgets/ajuste.h"
 #include "platform/widgets/painel.h"
 #include "registry/cnpj/consulta_cnpj.h"
+#include "registry/ponto/folha_ponto.h"
+#include "registry/profissionais/tabela_dentista.h"
 #include "registry/prospectos/pedidos.h"
 #include "registry/telefones/parceiro.h"
 #include "reports/impressoras.h"
@@ -78,6 +80,9 @@ const TJanela Janelas[] = {
     {"visor de textos", [] { TPreviewGenWord("Texto").Executa(); }},
     {"item de estoque", [] { TEstoqueCadastro(1).Executa(); }},
     {"contagem de estoque", [] { TFrmContagemEstoque(false).Executa(); }},
+    {"folha de ponto", [] { TFolhaPonto("ANA").Executa(); }},
+    {"dentistas", [] { Navegacao.EditarDentista(); }},
+    {"gerar horários", [] { Navegacao.EditarDentista(); TForm& form = *FormAberto<TTabelaDentista>(); Clica(form, "Gerar horários"); form.close(); }},
     {"vida do cliente", [] { Navegacao.VidaMostrar("ACME", {}); }},
     {"vida do cliente potencial", [] { Navegacao.EscolheClientePotencial({}); }},
     {"prospectar", [] { PedeProspeccao("LUA"); }},

@@ -149,7 +149,7 @@ TEST_F(Vendedor, WithoutTheRightOnlyOnesOwnPasswordChanges) {
     EXPECT_THROW(beto.Exclui(), TErro);
 
     TAberto<TCadastroVendedor> form("BETO REIS");
-    EXPECT_EQ(ControleDe<QTabWidget>(form)->count(), 3);
+    EXPECT_EQ(ControleDe<QTabWidget>(form)->count(), 4);
     EXPECT_TRUE(ControleDe<TEdit>(form, "senhanova")->SomenteLeitura());
     form.Posiciona({"ANA SOUZA"});
     PreencheCampos(form, {{"senhanova", "NOVA"}, {"senharepetida", "NOVA"}});

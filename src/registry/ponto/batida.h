@@ -1,0 +1,36 @@
+#pragma once
+
+#include <QStringList>
+
+#include "platform/sql/resultado.h"
+
+/// Punching the time clock. A refusal is a `TErroDeCampo` on `apelido` or `senha`, and records nothing.
+namespace torvic {
+
+/// The four punches of a row of `ponto`, in order. Each has a twin column with "correcao" in front, and the staff's
+/// hours have the same names after the weekday's prefix.
+inline const QStringList Batidas{"entradaturnoum", "saidaturnoum", "entradaturnodois", "saidaturnodois"};
+
+/// False when the settings list the computers that take punches, and this is none of them.
+bool MicroBatePonto();
+
+/// The row of `vendedor` of that nickname, provided that the password is its own.
+TLinha IdentificaFuncionario(const QString& apelido, const QString& senha);
+
+struct TBatida {
+    TDataHora Momento;
+    /// The day's punches so far, this one included; null for one still to come.
+    std::vector<TValor> DoDia;
+};
+
+/// Puts the server's time into the first empty punch of today.
+TBatida BatePonto(const QString& apelido, const QString& senha);
+
+/// For the deletion of a staff member: throws `TErro` when something was recorded under the nickname, and else drops
+/// its blank days.
+void ExcluiPonto(const QString& apelido);
+
+/// Drops the blank days from today on, which are then built again with the member's new hours.
+void EsqueceDiasPrevistos(const QString& apelido);
+
+}  // namespace torvic

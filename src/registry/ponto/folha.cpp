@@ -1,0 +1,196 @@
+#include "registry/ponto/folha.h"
+
+#include "common/chaves/direitos.h"
+#include "common/pessoal/pessoal.h"
+#include "core/conversao/textos.h"
+#include "db/acesso/datasets.h"
+#include "db/acesso/pesquisa.h"
+#include "db/relogio.h"
+#include "platform/report/dados_banco.h"
+#include "platform/sql/transacao.h"
+#include "registry/base/regras.h"
+#include "registry/base/semana.h"
+#include "registry/ponto/batida.h"
+#include "reports/listagens.h"
+
+namespace torvic {
+namespace {
+
+constexpr int MinutosDoDia = 24 * 60;
+
+struct TTurno {
+    TValor Entrada, Saida;
+
+    /// One that ends before it starts runs past midnight.
+    int Minutos() const {
+        if (Entrada.Nulo() || Saida.Nulo()) return 0;
+        return (Saida.Hora().EmSegundos() / 60 - Entrada.Hora().EmSegundos() / 60 + MinutosDoDia) % MinutosDoDia;
+    }
+    bool Incompleto() const { return Entrada.Nulo() != Saida.Nulo(); }
+    QString Texto() const {
+        const auto hora = [](const TValor& valor) { return valor.Nulo() ? "__:__" : valor.Texto().left(5); };
+        return Entrada.Nulo() && Saida.Nulo() ? QString() : hora(Entrada) + "-" + hora(Saida);
+    }
+};
+
+using TTurnos = std::array<TTurno, 2>;
+
+TTurnos TurnosDe(const std::function<TValor(const QString& batida)>& le) {
+    return {{{le(Batidas[0]), le(Batidas[1])}, {le(Batidas[2]), le(Batidas[3])}}};
+}
+
+TTurnos Previstos(const TRegistro& dia) {
+    TTurnos turnos = TurnosDe([&](QString batida) { return dia[batida.replace("turno", "previstaturno")]; });
+    // A shift that the member does not work is stored as midnight to midnight.
+    for (TTurno& turno : turnos) {
+        if (turno.Minutos() == 0) turno = {};
+    }
+    return turnos;
+}
+
+TTurnos Marcados(const TRegistro& dia, const QString& prefixo = {}) {
+    return TurnosDe([&](const QString& batida) { return dia[prefixo + batida]; });
+}
+
+TTurnos Corrigidos(const TRegistro& dia) {
+    return TurnosDe([&](const QString& batida) {
+        const TValor correcao = dia["correcao" + batida];
+        return correcao.Nulo() ? dia[batida] : correcao;
+    });
+}
+
+TTurno Extra(const TRegistro& dia) {
+    return {dia["horaextraprevistainicio"], dia["horaextraprevistafim"]};
+}
+
+QString TextoDosTurnos(const TTurnos& turnos) {
+    const QString primeiro = turnos[0].Texto(), segundo = turnos[1].Texto();
+    return segundo.isEmpty() ? primeiro : PrimeiroPreenchido({primeiro, "__:__-__:__"}) + " " + segundo;
+}
+
+bool PodeSerAlterado(const QString& campo) {
+    return campo.startsWith("correcao") || campo.startsWith("horaextra") || campo == "motivo" || campo == "ocorrencia";
+}
+
+}  // namespace
+
+THorasDoPonto HorasDoDia(const TRegistro& dia) {
+    THorasDoPonto horas;
+    if (dia["data"].Data() > Variaveis.DataHoje) return horas;
+    for (const TTurno& turno : Previstos(dia)) horas.Previstas += turno.Minutos();
+    for (const TTurno& turno : Corrigidos(dia)) {
+        horas.Trabalhadas += turno.Minutos();
+        horas.Incompletos += turno.Incompleto();
+    }
+    horas.Saldo = horas.Trabalhadas - horas.Previstas;
+    if (!dia["motivo"].Texto().trimmed().isEmpty()) horas.Saldo = std::max(horas.Saldo, 0);
+    return horas;
+}
+
+QString TextoDeMinutos(int minutos) {
+    return QString("%1:%2").arg(minutos / 60).arg(minutos % 60, 2, 10, QChar('0'));
+}
+
+QString TextoDeSaldo(int minutos) {
+    return (minutos > 0 ? "+" : minutos < 0 ? "-" : "") + TextoDeMinutos(std::abs(minutos));
+}
+
+bool AdministraPonto() {
+    return TemDireito("VendedorAlterar");
+}
+
+TFolha::TFolha() {
+    using TDia = const TRegistro&;
+    const std::pair<const char*, QString (*)(TDia)> textos[] = {
+        {"dia", [](TDia dia) { return FormataData("dd/mm/yy ddd", dia["data"].Data()); }},
+        {"previsto", [](TDia dia) { return TextoDosTurnos(Previstos(dia)); }},
+        {"batidas", [](TDia dia) { return TextoDosTurnos(Marcados(dia)); }},
+        {"correcoes", [](TDia dia) { return TextoDosTurnos(Marcados(dia, "correcao")); }},
+        {"extra", [](TDia dia) { return Extra(dia).Texto(); }},
+        {"previstas", [](TDia dia) { return TextoDeMinutos(HorasDoDia(dia).Previstas); }},
+        {"trabalhadas", [](TDia dia) { return TextoDeMinutos(HorasDoDia(dia).Trabalhadas); }},
+        {"saldo", [](TDia dia) { return TextoDeSaldo(HorasDoDia(dia).Saldo); }},
+        {"aviso", [](TDia dia) { return QString(HorasDoDia(dia).Incompletos > 0 ? "Incompleto" : ""); }},
+    };
+    for (const auto& [nome, texto] : textos) Dias.Calcula(nome, TTipoValor::Texto, texto);
+    Dias.SomenteLeitura = !AdministraPonto();
+    Dias.Gravador = [this] { GravaDia(); };
+}
+
+void TFolha::Abre(const QString& apelido, TData inicio, TData fim) {
+    ExigeNoCampo(!apelido.trimmed().isEmpty(), "apelido", ", escolha o funcionário !!!");
+    ConferePeriodo(inicio, fim);
+    DataServidor();
+    MontaArquivoPonto(apelido, inicio, fim, true);
+    Dias.Abre(TcDb->Rede, TSelecao{.Tabela = "ponto",
+                                   .Condicao = {"recno in (select min(recno) from ponto where usuario=? and data "
+                                                "between ? and ? group by data)",
+                                                apelido, inicio, fim},
+                                   .Ordem = "data"});
+    apelido_ = apelido;
+    inicio_ = inicio;
+    fim_ = fim;
+}
+
+void TFolha::GravaDia() {
+    const std::vector<TCampo*> alterados = Dias.Alterados();
+    if (alterados.empty()) return;
+    TCampo& autor = Dias["usuarioocorrencia"];
+    for (const TCampo* campo : alterados) {
+        ExigeNoCampo(AdministraPonto() && (PodeSerAlterado(campo->Nome()) || campo == &autor), campo->Nome(),
+                     ", você não tem direito de alterar !!!");
+        if (campo->Tipo() == TTipoValor::Hora) ConfereHora(*campo);
+    }
+    const TTurno extra = Extra(Dias.Atual());
+    ExigeNoCampo(!extra.Incompleto(), extra.Entrada.Nulo() ? "horaextraprevistainicio" : "horaextraprevistafim",
+                 ", informe o início e o fim da hora extra !!!");
+    const TCampo& motivo = Dias["motivo"];
+    ExigeNoCampo(!motivo.Alterado() || motivo.Vazio() || Existe("pontooco", "descricao", motivo.Texto()), "motivo",
+                 ", o motivo [" + motivo.Texto() + "] não está cadastrado !!!");
+
+    TTransacao transacao(TcDb->Rede);
+    if (LeSql({"select 1 from ponto where recno=? for update", Dias.Recno()}).Vazio()) {
+        throw TErro("O horário do funcionário mudou. Cancele e monte a folha de novo.");
+    }
+    autor = Variaveis.UsuarioAtivo.left(autor.Tamanho());
+    if (!AtualizaRegistro(Dias, "ponto", Dias.Recno())) throw TErro("Não foi possível gravar a alteração.");
+    transacao.Confirma();
+}
+
+QString TFolha::Totais() const {
+    THorasDoPonto total;
+    for (const TRegistro& dia : Dias) {
+        const THorasDoPonto horas = HorasDoDia(dia);
+        total.Previstas += horas.Previstas;
+        total.Trabalhadas += horas.Trabalhadas;
+        total.Saldo += horas.Saldo;
+        total.Incompletos += horas.Incompletos;
+    }
+    return JuntaPreenchidos({"Previstas " + TextoDeMinutos(total.Previstas),
+                             "Trabalhadas " + TextoDeMinutos(total.Trabalhadas), "Saldo " + TextoDeSaldo(total.Saldo),
+                             total.Incompletos > 0 ? QString("Turnos incompletos: %1").arg(total.Incompletos) : ""});
+}
+
+TLayout TFolha::Impressa() const {
+    const QString nome = LeSql({"select nome from vendedor where apelido=?", apelido_}).Valor().Texto();
+    return TGenerico01{
+        .Titulos = {"Folha de Ponto", Variaveis.EmpresaNomeCompleto,
+                    JuntaPreenchidos({nome + " (" + apelido_ + ")", Texto(inicio_) + " a " + Texto(fim_)})},
+        .Dados = DadosDe(Dias),
+        .Colunas = {{"Dia", "dia", 76},
+                    {"Horário Previsto", "previsto", 138},
+                    {"Batidas", "batidas", 138},
+                    {"Correções", "correcoes", 138},
+                    {"Hora Extra", "extra", 72},
+                    {"Previstas", "previstas", 58, {}, TAlinhamento::Direita},
+                    {"Trabalhadas", "trabalhadas", 76, {}, TAlinhamento::Direita},
+                    {"Saldo", "saldo", 46, {}, TAlinhamento::Direita},
+                    {"Aviso", "aviso", 66},
+                    {.Titulo = "Motivo", .Campo = "motivo", .Largura = 90, .Cresce = true},
+                    {.Titulo = "Ocorrência", .Campo = "ocorrencia", .Largura = 140, .Cresce = true}},
+        .QrMemo1 = {Totais(), "", "", "", QString(60, '_'), "Assinatura de " + nome},
+        .Paisagem = true}
+        .Layout();
+}
+
+}  // namespace torvic

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "platform/dataset/dataset.h"
+#include "reports/relatorio.h"
+
+/// A staff member's time sheet. Hours are counted in whole minutes, as they are shown.
+namespace torvic {
+
+struct THorasDoPonto {
+    int Previstas = 0;
+    int Trabalhadas = 0;
+    int Saldo = 0;
+    /// Shifts with a single end, which count nothing.
+    int Incompletos = 0;
+};
+
+/// Of one row of `ponto`. A correction stands in for its punch, a day with a reason owes nothing, and a day after
+/// today counts nothing. Expected overtime is only noted: when worked, it shows in the balance.
+THorasDoPonto HorasDoDia(const TRegistro& dia);
+
+/// "8:25"
+QString TextoDeMinutos(int minutos);
+/// "+0:25", "-4:00", "0:00"
+QString TextoDeSaldo(int minutos);
+
+/// Whether the logged-in user sees every sheet, and corrects them.
+bool AdministraPonto();
+
+/// The days of one member and period. Besides the columns of `ponto` they have the texts `dia`, `previsto`, `batidas`,
+/// `correcoes`, `extra`, `previstas`, `trabalhadas`, `saldo` and `aviso`. Posting a day stores its corrections,
+/// overtime, reason and occurrence and nothing else; a refusal is a `TErroDeCampo`.
+class TFolha {
+public:
+    TFolha();
+
+    /// Creates the days that are missing.
+    void Abre(const QString& apelido, TData inicio, TData fim);
+    void GravaDia();
+
+    /// "Previstas 24:00   ·   Trabalhadas 16:25   ·   Saldo +0:25"
+    QString Totais() const;
+    /// With the line that the member signs.
+    TLayout Impressa() const;
+
+    TDataset Dias;
+
+private:
+    QString apelido_;
+    TData inicio_, fim_;
+};
+
+}  // namespace torvic

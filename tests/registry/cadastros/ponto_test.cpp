@@ -1,0 +1,203 @@
+#include <gmock/gmock.h>
+
+#include <QScopedValueRollback>
+
+#include "apoio.h"
+#include "core/configuracoes.h"
+#include "core/variaveis.h"
+#include "platform/system/maquina.h"
+#include "platform/system/segredo.h"
+#include "registry/base/semana.h"
+#include "registry/pessoal/cadastro_vendedor.h"
+#include "registry/ponto/batida.h"
+#include "registry/ponto/folha_ponto.h"
+#include "registry/ponto/ponto_eletronico.h"
+#include "reports/visor/visores.h"
+#include "support/impressao/impresso.h"
+
+namespace torvic {
+namespace {
+
+using testing::HasSubstr;
+
+class Ponto : public TTesteComUsuario {
+protected:
+    Ponto() {
+        Sql(
+            {"insert into vendedor (id_vendedor,nome,apelido,empresa,direitosenha,registrapontoeletronico) values "
+             "(9,'BRUNO LIMA','BRUNO','MATRIZ',?,'S')",
+             CodificaSenha("ABC")});
+        for (const QString dia : {"seg", "ter", "qua", "sab"}) {
+            for (int i = 0; const char* hora : {"08:00", "12:00", "13:00", "17:00"}) {
+                Sql({"update vendedor set ?=? where id_vendedor=9", Identificador(dia + Batidas[i++]), hora});
+            }
+        }
+    }
+    static void Bate(int dia, const std::vector<THora>& horas) {
+        for (const THora hora : horas) {
+            FixaRelogio({2024, 3, dia}, hora);
+            BatePonto("BRUNO", "ABC");
+        }
+        FixaRelogio(HojeDoTeste);
+    }
+    static QString Batido() {
+        return Linhas({"select ? from ponto where entradaturnoum is not null", Identificadores(Batidas)});
+    }
+    TRobo robo;
+};
+
+TEST_F(Ponto, AMemberPunchesWithTheirOwnPasswordAndTheServersTime) {
+    TPontoEletronico form;
+    Ativa(form);
+    EXPECT_TRUE(TextoDaJanela(form).contains("10:20:3"));
+    robo.Ok("sua senha não confere");
+    Digita(form, "bruno\n1234\n");
+    EXPECT_EQ(Focado(form), "senha");
+    Digita(form, "abc\n");
+    EXPECT_EQ(Batido(), "10:20:30|||");
+    EXPECT_EQ(Linhas("select usuario,data,micro from ponto"), "BRUNO|15/03/2024|" + NomeDoMicro());
+    EXPECT_TRUE(TextoDaJanela(form).contains("BRUNO, ponto registrado às 10:20"));
+    EXPECT_TRUE(ControleDe<TEdit>(form, "senha")->Vazio());
+    SalvaPng(form, "ponto");
+}
+
+TEST_F(Ponto, ARefusedPunchRecordsNothing) {
+    const auto recusa = [](const char* motivo) {
+        const QString antes = Linhas("select * from ponto");
+        EXPECT_THAT([] { BatePonto("BRUNO", "ABC"); }, testing::ThrowsMessage<TErroDeCampo>(HasSubstr(motivo)));
+        EXPECT_EQ(Linhas("select * from ponto"), antes);
+    };
+    const QScopedValueRollback<QString> identidade(Variaveis.IdentidadeMaquina, "A1B2");
+    Configuracoes.PontoSerial = {"OUTRO"};
+    recusa("não está autorizado");
+    Configuracoes.PontoSerial << "A1B2 ";
+    Sql("update vendedor set demissao='2024-03-01'");
+    recusa("demitido");
+    Sql("update vendedor set demissao=null,registrapontoeletronico='N'");
+    recusa("não registra ponto");
+    Sql("update vendedor set registrapontoeletronico='S'");
+    Bate(15, {{0, 0}, {10, 20, 1}});
+    recusa("neste minuto");
+    Bate(15, {{10, 21}, {10, 22}});
+    FixaRelogio(HojeDoTeste, {18, 0});
+    recusa("quatro pontos");
+    EXPECT_EQ(Batido(), "00:00:00|10:20:01|10:21:00|10:22:00");
+}
+
+TEST_F(Ponto, CorrectionsAndReasonsSettleTheSheetAndLeaveThePunches) {
+    Bate(11, {{8, 5, 59}, {12, 0}, {13, 0}, {17, 30}});
+    Bate(12, {{8, 0}, {12, 0}, {13, 0}});
+    const QString batido = Batido();
+    TFolhaPonto form("BRUNO");
+    PreencheCampos(form, {{"inicio", "11032024"}, {"fim", "13032024\n"}});
+    auto* grade = ControleDe<TGrade>(form);
+    EXPECT_EQ(TextosDaColuna(grade, "trabalhadas"), QStringList({"8:25", "4:00", "0:00"}));
+    EXPECT_EQ(TextosDaColuna(grade, "saldo"), QStringList({"+0:25", "-4:00", "-8:00"}));
+    EXPECT_EQ(TextosDaColuna(grade, "aviso"), QStringList({"", "Incompleto", ""}));
+
+    ClicaCelula(grade, 1, "dia");
+    PreencheCampos(form, {{"correcaosaidaturnodois", "2700"}});
+    robo.Ok("entre 00:00 e 23:59");
+    Clica(form, "Gravar");
+    EXPECT_EQ(Focado(form), "correcaosaidaturnodois");
+    PreencheCampos(form, {{"correcaosaidaturnodois", "1700"}, {"ocorrencia", "Esqueceu"}});
+    ClicaCelula(grade, 2, "dia");
+    PreencheCampos(form, {{"motivo", "M"}});
+    Clica(form, "Gravar");
+    EXPECT_EQ(TextosDaColuna(grade, "saldo"), QStringList({"+0:25", "0:00", "0:00"}));
+    EXPECT_TRUE(TextoDaJanela(form).contains("Saldo +0:25"));
+    EXPECT_EQ(Batido(), batido);
+    EXPECT_EQ(Linhas("select motivo,ocorrencia,usuarioocorrencia from ponto where data<'2024-03-14' and "
+                     "data>'2024-03-10' order by data"),
+              "||;|Esqueceu|ANA;Médico||ANA");
+    SalvaPng(form, "ponto_folha");
+
+    Clica(form, "Imprimir");
+    auto* visor = FormAberto<TPreImprimeNovo>();
+    ASSERT_NE(visor, nullptr);
+    for (const char* trecho : {"08:05-12:00 13:00-17:30 | 8:00 | 8:25 | +0:25", "Assinatura de BRUNO LIMA"}) {
+        EXPECT_THAT(TextoDoDocumento(visor->Documento()).toStdString(), HasSubstr(trecho));
+    }
+    EXPECT_EQ(DefeitosDoDocumento(visor->Documento()), QStringList());
+    SalvaPng(visor->Documento(), "ponto_impresso");
+    visor->close();
+}
+
+TEST_F(Ponto, NightShiftsExcusedOvertimeAndDaysToCome) {
+    Sql("insert into ponto (usuario,data,entradaturnoum,saidaturnoum,motivo) values "
+        "('BRUNO','2024-03-13','07:00','16:00','Médico'),('BRUNO','2024-03-14','22:00','06:00',null)");
+    TFolha folha;
+    folha.Abre("BRUNO", {2024, 3, 13}, {2024, 3, 16});
+    QStringList saldos;
+    for (const TRegistro& dia : folha.Dias) saldos << dia["saldo"].Texto();
+    EXPECT_EQ(saldos, QStringList({"+1:00", "+8:00", "0:00", "0:00"}));
+
+    folha.Dias.Edita();
+    folha.Dias["entradaturnoum"] = THora(6, 0);
+    EXPECT_THROW(folha.Dias.Grava(), TErroDeCampo);
+
+    EXPECT_NO_THROW(ConferePeriodo({2024, 1, 1}, {2024, 12, 31}));
+    EXPECT_NO_THROW(ConferePeriodo({2023, 3, 1}, {2024, 2, 29}));
+    for (const TData fim : {TData(), TData(2023, 12, 31), TData(2025, 1, 1)}) {
+        EXPECT_THROW(folha.Abre("BRUNO", {2024, 1, 1}, fim), TErroDeCampo) << fim;
+    }
+    EXPECT_EQ(Valor("select count(*) from ponto"), "4");
+}
+
+TEST_F(Ponto, WithoutTheRightOnlyOnesOwnSheetOpensAndOnlyToBeRead) {
+    DefineDireito("VendedorAlterar", false);
+    TPontoEletronico form;
+    PreencheCampos(form, {{"apelido", "bruno"}, {"senha", SenhaDeAna}});
+    robo.Ok("sua senha não confere").Janela<TFolhaPonto>([](TFolhaPonto& folha) {
+        EXPECT_FALSE(ControleDe(folha, "apelido")->isEnabled());
+        EXPECT_EQ(folha.findChild<QWidget*>("motivo"), nullptr);
+        EXPECT_TRUE(EsperaAte([&] { return ControleDe<TGrade>(folha)->Dataset()->Total() == 15; }));
+    });
+    Clica(form, "Folha");
+    PreencheCampos(form, {{"senha", "abc"}});
+    Clica(form, "Folha");
+}
+
+TEST_F(Ponto, NewHoursReachTheDaysToComeAndAbsencesNeedBothEnds) {
+    TFolha folha;
+    folha.Abre("BRUNO", {2024, 3, 11}, {2024, 3, 18});
+    Sql("insert into departamento (recno,descricao) values (4,'Contas')");
+    Sql("update setor set id_departamento=4 where descricao='Financeiro'");
+    Sql("insert into vendedorgruposalario (grupo) values ('Pleno')");
+    TAberto<TCadastroVendedor> form("BRUNO LIMA");
+    PreencheCampos(form, {{"setor", "Fin"}, {"gruposalario", "P"}, {"profissao", "digitador"}});
+    EXPECT_EQ(ControleDe<TEdit>(form, "Departamento")->Texto(), "Contas");
+    SalvaPng(form, "vendedor_dados");
+    PreencheCampos(form, {{"segentradaturnoum", "0900"}, {"quientradaturnoum", "0800"}, {"feriasinicio", "01072024"}});
+    Clica(form, "Exibir na agenda de visitas");
+    for (const auto& [mensagem, campo, correcao] : {std::tuple{"Quinta: informe", "quisaidaturnoum", "1200"},
+                                                    {"início e o fim das férias", "feriasfim", "30062024"},
+                                                    {"anterior ao início", "feriasfim", "30072024"}}) {
+        robo.Ok(mensagem);
+        Clica(form, "Gravar");
+        EXPECT_EQ(Focado(form), campo);
+        PreencheCampos(form, {{campo, correcao}});
+    }
+    Clica(form, "Gravar");
+    SalvaPng(form, "vendedor_horario");
+    EXPECT_EQ(Linhas("select gruposalario,profissao,feriasfim,exibiragendavisita from vendedor where id_vendedor=9"),
+              "Pleno|DIGITADOR|30/07/2024|N");
+    folha.Abre("BRUNO", {2024, 3, 11}, {2024, 3, 18});
+    EXPECT_EQ(Linhas("select entradaprevistaturnoum from ponto where weekday(data)=0 order by data"),
+              "08:00:00;09:00:00");
+}
+
+TEST_F(Ponto, AMemberWithPunchesIsNotDeletedAndBlankDaysGoWithOne) {
+    Bate(11, {{8, 0}});
+    TFolha().Abre("BRUNO", {2024, 3, 11}, {2024, 3, 13});
+    TAberto<TCadastroVendedor> form("BRUNO LIMA");
+    robo.Sim("[BRUNO LIMA]").Ok("usado em Ponto Eletrônico").Sim("[BRUNO LIMA]");
+    Clica(form, "Excluir");
+    EXPECT_EQ(Linhas("select count(*) from ponto join vendedor on apelido=usuario"), "3");
+    Sql("update ponto set entradaturnoum=null");
+    Clica(form, "Excluir");
+    EXPECT_EQ(Linhas("select usuario from ponto union select apelido from vendedor where id_vendedor=9"), "");
+}
+
+}  // namespace
+}  // namespace torvic
