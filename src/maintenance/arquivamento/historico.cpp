@@ -122,7 +122,10 @@ public:
     TArquivados Executa() {
         TArquivados movidos;
         for (const TPassoDoPlano& passo : passos_) {
-            const TTrasladados cabecas = Move(passo.Etapa, {passo.Origem, passo.Destino, passo.Condicao});
+            TTraslado traslado{passo.Origem, passo.Destino, passo.Condicao};
+            // A workstation takes its marks off by `recno`, which a moved title does not keep.
+            if (passo.Origem == "recpag") traslado.Trocas["anexado"] = "nullif(anexado,'Z')";
+            const TTrasladados cabecas = Move(passo.Etapa, traslado);
             movidos.Registros += cabecas.Linhas;
             movidos.Itens += MoveItens(passo, cabecas.Recno);
         }

@@ -351,6 +351,14 @@ TEST_F(Edicao, APairIsChangedAndDeletedTogetherOrNotAtAll) {
     Clica(form, "Salvar");
     EXPECT_EQ(Valor("select sum(valorprevisto+valorreal) from recpag"), "280");
 
+    Sql("insert into hstconta (tipo,documentoauxiliar,datadocumento) select tipo,documentoauxiliar,datadocumento from "
+        "recpag where tipo='3'");
+    robo.Ok("está no histórico").Ok("está no histórico");
+    Digita(form, "valorreal", "80");
+    Tecla(form, Qt::Key_Escape);
+    Clica(form, "Excluir");
+    Sql("delete from hstconta");
+
     robo.Nao("documento associado");
     Clica(form, "Excluir");
     EXPECT_EQ(Valor("select count(*) from recpag"), "2");

@@ -68,6 +68,7 @@ protected:
 TEST_F(Arquivamento, TitlesGoAndComeBackWithAllTheirValues) {
     const TSql todos = "select id_recpag,tipo,datapagamento,valorprevisto,id_arquivo from recpag order by id_recpag";
     const QString antes = Linhas(todos);
+    Sql("update recpag set anexado='Z' where id_recpag=1");
     robo.Sim("do Ativo para o Histórico").Ok("Registros transferidos: 1");
     EXPECT_TRUE(Pede(Enviar, 0, "CkContas", "Contas Recebidas"));
     EXPECT_EQ(Linhas("select id_recpag from hstconta"), "1");
@@ -76,6 +77,7 @@ TEST_F(Arquivamento, TitlesGoAndComeBackWithAllTheirValues) {
     robo.Sim("do Histórico para o Ativo").Ok("Registros transferidos: 1");
     EXPECT_TRUE(Pede(Trazer, 0, "CkContas", "Contas Recebidas"));
     EXPECT_EQ(Linhas(todos), antes);
+    EXPECT_EQ(Linhas("select id_recpag from recpag where anexado='Z'"), "");
     EXPECT_EQ(Valor("select count(*) from hstconta"), "0");
 }
 

@@ -33,12 +33,18 @@ bool OutroDoParConciliado(const TTitulo& titulo) {
     return Existe("recpag", "conciliado", "SIM", OutroDoPar(titulo));
 }
 
+void ExigeParInteiro(const TTitulo& titulo) {
+    Exige(!titulo.EhPar() || !Existe("hstconta", OutroDoPar(titulo).E({"datadocumento<=>?", titulo.DataDocumento})),
+          ", o documento associado a esse doc está no histórico: traga-o antes, em Utilitários > Ativar !!!");
+}
+
 void RecPagBeforeDelete(TMesaDeContas& mesa) {
     const TVisao& visao = VisaoDoPagamento(mesa);
     const TTitulo titulo = mesa.TituloAtual();
     if (!Concedido(visao.Direitos.Excluir)) {
         Para(mesa, {}, ", você não pode Excluir esse lançamento, Verifique com o supervisor !!!");
     }
+    ExigeParInteiro(titulo);
     if (titulo.EhPar()) ConfirmaPar(mesa, titulo);
     if (ConfigAtiva("confirmaexclusaocomsenha") &&
         !SolicitaLiberacao({.Titulo = "Exclusão de Financeiro",

@@ -7,12 +7,15 @@ namespace torvic {
 /// The refusals, questions and release that come before the current title is deleted. Aborts when it may not be.
 void RecPagBeforeDelete(TMesaDeContas& mesa);
 
-/// Deletes the title with the other of its pair and the rows of its apportionment, all or none, and returns how many
-/// rows went. Throws TTituloMudou when it is no longer as seen.
+/// Deletes the title with the other of its pair and the rows of its apportionment or difference, all or none, and
+/// returns how many rows went. Throws TTituloMudou when it is no longer as seen.
 qint64 ExcluiComDependentes(const TTitulo& titulo);
 
 /// The condition of the other title of a "DOC" pair.
 TSql OutroDoPar(const TTitulo& titulo);
 bool OutroDoParConciliado(const TTitulo& titulo);
+
+/// Refuses while the other title of its pair is archived, where neither a new value nor a deletion would reach it.
+void ExigeParInteiro(const TTitulo& titulo);
 
 }  // namespace torvic

@@ -101,6 +101,7 @@ public:
                 "a difrença entre os valores.");
         }
         if (eh({"valorprevisto"})) ExigeSemRateioManual(titulo, "alterar o valor previsto de");
+        if (valor) ExigeParInteiro(titulo);
         if (valor && titulo.EhPar() && !titulo.Conciliado && OutroDoParConciliado(titulo)) {
             CancelaERele(", o documento associado a esse doc está conciliado não poderá ser feita essa alteração !!!");
         }
