@@ -49,7 +49,11 @@ TDocumentoAPagar::TDocumentoAPagar(TPedidoDePagamento pedido)
     Nf = linha["nf"].Texto();
     Total = linha["total"].Moeda();
     DescontoTotal = linha["descontototal"].Moeda();
-    if (Pedido.Tabela == "atendcli" || Pedido.Tabela == "concluid") return;
+    if (Pedido.Tabela == "atendcli" || Pedido.Tabela == "concluid") {
+        // An activity keeps its creator's sector there, and a title of no company would never be collected.
+        if (!Existe("empresa", "descricao", Empresa)) Empresa = Variaveis.EmpresaPadrao;
+        return;
+    }
 
     Tipo = linha["tipo"].Texto();
     const bool compra = !Tipo.isEmpty() && QString("S29F4Z").contains(Tipo);

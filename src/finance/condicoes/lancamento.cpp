@@ -115,6 +115,8 @@ void LancaTaxa(const TTitulo& titulo, TMoeda taxaCartao) {
 /// Each row carries the whole discount of the document, and open titles get one too.
 void LancaCaixa(const TDocumentoAPagar& documento, const std::vector<TTitulo>& titulos) {
     const TPedidoDePagamento& pedido = documento.Pedido;
+    // The document has no titles, so any cash row of it is left from a posting whose titles were deleted.
+    GravaSql({"delete from caixa where numerodocumento='PRODUTO' and documento like ?", ComecaCom(pedido.Numero)});
     std::vector<TSql> linhas;
     for (const TTitulo& titulo : titulos) {
         linhas.push_back({"(?,'PRODUTO',?,?,?,?,?,?,?,?,now(),?)", Variaveis.CodigoMaquina, titulo.DataDocumento,

@@ -129,8 +129,7 @@ public:
             if (dias[i] > 0) campos_.Prazos[i]->DefineValor(dias[i]);
         }
         forma_->DefineTexto(contexto.Padroes.Forma);
-        campos_.DataEntrada->setDisabled(contexto.Documento.Pedido.SemEntrada);
-        campos_.Entrada->setDisabled(contexto.Documento.Pedido.SemEntrada);
+        entrada->setDisabled(contexto.Documento.Pedido.SemEntrada);
         ListaFormas(campos_.FormaEntrada, campos_.DataContagem, 8);
         ListaFormas(forma_, contexto.Seguinte, 8);
         Conecta(incrementarMes_, &QCheckBox::toggled, [this] { frequencia_->setHidden(incrementarMes_->Marcado()); });

@@ -99,6 +99,20 @@ TEST_F(CondicoesDePagamento, PostsAllInstalmentsWithTheirCashRowsOrNone) {
               "a0|PRODUTO|15/03/2024|SETOR|BOLETO|ACME|ANA|BRUNO");
 }
 
+TEST_F(CondicoesDePagamento, PostingAgainReplacesTheCashRowsAndASectorIsNoCompany) {
+    Sql("update atendcli set empresa='Diretoria'");
+    Sql("insert into caixa set numerodocumento='PRODUTO',documento='AT-00000002/a0-F01',valor=7");
+    for (const char* parcelas : {"3", "2"}) {
+        Sql("delete from recpag");
+        NaAtividade([&] {
+            Distribui({{"EdQtdeParcelas", parcelas}, {"EdFrequencia", "30"}});
+            F8();
+        });
+    }
+    EXPECT_EQ(ColunasDosTitulos("empresa,valorprevisto"), (QStringList{"MATRIZ|100", "MATRIZ|100"}));
+    EXPECT_EQ(Caixa("valor"), (QStringList{"7", "100", "100"}));
+}
+
 TEST_F(CondicoesDePagamento, DoesNotOpenWithoutItsRight) {
     DefineDireito("movimentopaglancar", false);
     robo.Ok("não tem direito");
