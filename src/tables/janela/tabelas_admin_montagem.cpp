@@ -233,7 +233,7 @@ void TTabelasAdmin::Dimensiona() {
     const QSize tela = screen()->availableSize();
     const int parte = ParteDasPaginas();
     int largura = Grid1->LarguraNatural() + 2 * Margem;
-    if (divisao_ && Entrada.PaginasADireita) largura = largura * 100 / (100 - parte);
+    if (divisao_ && Entrada.PaginasADireita) largura = std::max(largura * 100 / (100 - parte), 700);
     DefineTamanho(std::min(largura, tela.width() - 30), tela.height() * (divisao_ ? 75 : 60) / 100);
     if (!divisao_) return;
     if (Entrada.TamanhoPaginas == 0 && Entrada.Memos.empty() && !Tabela.Ficha.Complemento.empty()) {

@@ -123,6 +123,11 @@ TEST_F(FerramentasDeTabelas, AUserBlocksOthersOnly) {
     EXPECT_EQ(Celulas(*usuarios.Grid1, "bloqueio"), ",S");
     Clica(usuarios, "Desbloqueio");
     EXPECT_EQ(Valor("select count(*) from usuario where bloqueio='S'"), "0");
+
+    DefineDireito("utilitariodireitos", false);
+    using enum TComandoTabela;
+    for (const TComandoTabela comando : {Bloquear, Desbloquear, Excluir})
+        EXPECT_FALSE(usuarios.Entrada.Permite(comando));
 }
 
 TEST_F(FerramentasDeTabelas, PicturesAreSavedWithoutTheRowsChecksAndARefusedOneChangesNothing) {
