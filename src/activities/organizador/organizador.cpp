@@ -11,6 +11,7 @@
 #include "activities/organizador/paineis/inclusao.h"
 #include "common/chaves/direitos.h"
 #include "core/alteracoes.h"
+#include "core/mensageiro.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
 #include "db/acesso/comandos.h"
@@ -120,6 +121,7 @@ QWidget* TOstrelaOrganizerGestaoAtividade::MontaPaginas() {
 void TOstrelaOrganizerGestaoAtividade::MostraTela(const TAberturaOrganizador& abertura) {
     auto& janela = *AbreUnico<TOstrelaOrganizerGestaoAtividade>();
     Exige(!janela.ficha_.Ocupada(), ", salve ou cancele primeiro a atividade que está aberta !!!");
+    RecolheMensageiro();
     janela.inferiores_->setCurrentIndex(Acompanhamento);
     janela.acompanhamento_->Ordena("lido");
     janela.filtro_->Define(abertura);

@@ -30,7 +30,9 @@ void TPagamentosDaAtividade::Debitos() {
 }
 
 void TPagamentosDaAtividade::BtBoletoClick() {
-    const TSelecao titulos = TitulosDaAtividade(ficha_.Numero());
+    TSelecao titulos = TitulosDaAtividade(ficha_.Numero());
+    // A card's fee is the firm's own expense.
+    titulos.Condicao.E("tipo not in ('1','3')");
     Navegacao.ImprimeBoletos(titulos.Tabela, LeSql(titulos.Sql()).Inteiros());
     Debitos();
     Foco(grade_);

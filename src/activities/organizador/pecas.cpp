@@ -28,6 +28,11 @@ void EditaAssuntos(const QString& assunto) {
     Navegacao.EditarTabela({.Metodo = "EditarAssunto", .Argumento = assunto});
 }
 
+void AbreTiposPeloIcone(QLineEdit* edit) {
+    AbreTabelaPeloIcone(edit, "Click aqui para Editar a Tabela de Atividade",
+                        [] { Navegacao.EditarTabela({.Metodo = "EditarIcAtividade"}); });
+}
+
 void EditaPrioridades(QWidget* controle) {
     Exige(TemDireito("ostrelaprioridadever"), ", Você não tem Direito de Ver a Tabela de Prioridade !!!", controle);
     Navegacao.EditarTabela({.Metodo = "EditarPriori", .Modal = true});

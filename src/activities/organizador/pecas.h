@@ -13,6 +13,8 @@ QWidget* ConformeChave(const QString& interruptor, QWidget* controle);
 
 /// Puts a folder into the edit, whose click runs `abre`.
 void AbreTabelaPeloIcone(QLineEdit* edit, const QString& dica, TAcao abre);
+/// The same for the kinds of activity, which anybody may see.
+void AbreTiposPeloIcone(QLineEdit* edit);
 
 /// The reference tables, each under its right.
 void EditaAssuntos(const QString& assunto = {});

@@ -284,6 +284,16 @@ TEST_F(OrganizadorDeAtividades, APaymentIsPostedOnceAndNoted) {
     Sql("update atendcli set total=1500");
     Clica(Janela(), "Associar Pagamento no Financeiro");
     EXPECT_EQ(TextosDaColuna(Grade("DbgRecPag"), "valorprevisto"), QStringList{"1.500,00"});
+
+    Sql("update recpag set tipo='2'");
+    Sql("insert into recpag (documento,tipo) select documento,'3' from recpag");
+    size_t boletos = 0;
+    Navegacao.ImprimeBoletos = [&](const QString&, const std::vector<qint64>& recnos) { boletos = recnos.size(); };
+    BotaoDe(Janela(), "Emitir Boleto Bancário")->setEnabled(true);
+    Clica(Janela(), "Emitir Boleto Bancário");
+    Navegacao.ImprimeBoletos = {};
+    EXPECT_EQ(boletos, 1u) << "the card's fee gets none";
+
     Sql("insert into hstconta (documento) select documento from recpag");
     Sql("delete from recpag");
     Foco(Grade("DbgRecPag"));

@@ -97,6 +97,7 @@ void TInclusaoDeAtividade::LigaPesquisas() {
     ComboF3AoEntrar(
         incluirAssunto_,
         {.Tabela = "assunto", .Coluna = "assunto", .SomenteDaLista = false, .Proximo = incluirDescricaoProblema_});
+    AbreTiposPeloIcone(incluirProblema_);
     AbreTabelaPeloIcone(incluirAssunto_, "Click aqui para Editar a Tabela de Assunto",
                         [this] { EditaAssuntos(incluirAssunto_->Texto()); });
 }
@@ -171,7 +172,7 @@ void TInclusaoDeAtividade::IncluirResponsavelChange() {
     Exige(
         incluirResponsavel_->Vazio() || !SetorDe(incluirResponsavel_->Texto()).isEmpty(),
         ", o setor do responsável está vazio no arquivo de senhas e direitos do usuário, não será possível definir [" +
-            incluirResponsavel_->Texto() + "] como Responsável !!!",
+            incluirResponsavel_->Texto() + "] como Responsável !!!\nInforme o setor em Tabelas > Vendedor.",
         incluirResponsavel_);
 }
 
