@@ -227,15 +227,21 @@ void TPainelDaVisita::Encerra() {
 }
 
 void TPainelDaVisita::SigaDadosClick(bool incluirNovo) {
+    bool faltaPagamento = false;
     Aplica([&] {
         DireitoIncluir();
         const TVisita visita = Digitada();
-        if (!incluirNovo && lida_.Recno != 0) return AlteraVisita(lida_, visita);
+        if (!incluirNovo && lida_.Recno != 0) {
+            faltaPagamento = !AlteraVisita(lida_, visita);
+            return;
+        }
         VerificaExisteAgendamento(visita);
         if (!Confirma(", deseja incluir Novo Agendamento de [" + visita.Cliente + "] ?")) FocoEAborta(dbHoraInicio_);
         IncluiVisita(visita);
     });
     Encerra();
+    if (faltaPagamento)
+        Informa(", a visita foi concluída, mas é necessário lançar o Pagamento antes de concluir a Atividade !!!");
 }
 
 void TPainelDaVisita::BtConfirmadoClick() {

@@ -1,6 +1,7 @@
 #include "activities/agenda/visita.h"
 
 #include "activities/dados/atividade.h"
+#include "activities/dados/pagamento.h"
 #include "common/atividades/gera_atividade.h"
 #include "common/chaves/direitos.h"
 #include "common/titulos/tipo.h"
@@ -129,14 +130,37 @@ void AvisaEnvolvidos(const TVisita& visita, const QString& noticia, TDataHora ag
               Acrescimo("andamento", "<- " + noticia + " por " + Variaveis.UsuarioAtivo + " ->"), visita.Documento});
 }
 
-void AtualizaAtividade(const TVisita& visita, TDataHora agora) {
-    if (!TravaAtividadeDa(visita)) return;
-    const bool concluida = !visita.Fim.Vazia();
-    TSql atribuicoes{"problema=?,total=?,prazoconclusao=?,solucao=?", ParaBlob(TextoLivre(visita.Observacao)),
-                     visita.Valor, visita.Inicio, ParaBlob(TextoLivre(visita.Conclusao))};
-    if (concluida) atribuicoes += {",fim=?,retornocliente=?", agora, agora};
-    GravaSql({"update atendcli set ? where numero=?", atribuicoes, visita.Documento});
-    AvisaEnvolvidos(visita, concluida ? "Visita Concluída" : "Alteração feita", agora);
+/// The description begins with the visit's observation; what the organizer added after it stays.
+TSql NovaDescricao(const QString& descricao, const QString& anterior, const QString& nova) {
+    if (anterior.isEmpty() || !descricao.startsWith(anterior)) return Acrescimo("problema", nova);
+    return {"problema=?", ParaBlob(nova + descricao.mid(anterior.size()))};
+}
+
+/// Only what changed in the visit is carried over, since the activity has a life of its own: complements, a
+/// solution, a discount. False when the visit was concluded but the activity must wait for its payment.
+bool AtualizaAtividade(const TVisita& antes, const TVisita& visita, TDataHora agora) {
+    if (!TravaAtividadeDa(visita)) return true;
+    const auto altera = [&](const TSql& atribuicoes) {
+        GravaSql({"update atendcli set ? where numero=?", atribuicoes, visita.Documento});
+    };
+    const QString anterior = TextoLivre(antes.Observacao), observacao = TextoLivre(visita.Observacao);
+    const QString solucao = TextoLivre(visita.Conclusao);
+    const bool concluiu = antes.Fim.Vazia() && !visita.Fim.Vazia();
+    if (observacao != anterior)
+        altera(NovaDescricao(TravaAtividade(visita.Documento)["problema"].Texto(), anterior, observacao));
+    if (visita.Valor != antes.Valor) altera({"total=?", visita.Valor});
+    if (visita.Inicio != antes.Inicio) altera({"prazoconclusao=?", visita.Inicio});
+    if (concluiu || solucao != TextoLivre(antes.Conclusao)) altera({"solucao=?", ParaBlob(solucao)});
+    AvisaEnvolvidos(visita, concluiu ? "Visita Concluída" : "Alteração feita", agora);
+    if (!concluiu) return true;
+
+    if (TravaAtividade(visita.Documento)["total"].Moeda() > 0 && !TemTitulos(visita.Documento)) return false;
+    altera({"fim=?,retornocliente=?", agora, agora});
+    return true;
+}
+
+bool OutraVisitaTemODocumento(const TVisita& visita) {
+    return Existe("agenda", {"vendagerada=? and recno<>?", visita.Documento, visita.Recno});
 }
 
 }  // namespace
@@ -174,6 +198,10 @@ void IncluiVisita(TVisita visita) {
     TTransacao transacao(TcDb->Rede);
     transacao.TravaAteOFim(TravaDaAgenda);
     VerificaExisteAgendamento(visita);
+    // A repetition gets an activity of its own, or concluding or cancelling it would reach the first visit's.
+    if (EhNumeroDeAtividade(visita.Documento) &&
+        Existe("agenda", {"recno=? and vendagerada=?", visita.Recno, visita.Documento}))
+        visita.Documento.clear();
     TSql marcacao;
     if (jaFeita) {
         Impoe(Preenchido(visita.Conclusao) || !Existe("icatividade", "nomeatividade", AtividadeDeVisita, "ativo='S'"),
@@ -187,7 +215,7 @@ void IncluiVisita(TVisita visita) {
     transacao.Confirma();
 }
 
-void AlteraVisita(const TVisita& lida, const TVisita& visita) {
+bool AlteraVisita(const TVisita& lida, const TVisita& visita) {
     DireitoIncluir();
     DireitoAlterar();
     const TDataHora agora = DataHoraServidor();
@@ -200,10 +228,12 @@ void AlteraVisita(const TVisita& lida, const TVisita& visita) {
     TTransacao transacao(TcDb->Rede);
     transacao.TravaAteOFim(TravaDaAgenda);
     VerificaExisteAgendamento(visita, lida.Recno);
-    if (!mudancas.empty()) GravaSql({"update agenda set ? where recno=?", TSql::Junta(mudancas, ","), lida.Recno});
-    // Read again, for what another workstation changed meanwhile.
-    AtualizaAtividade(TravaVisita(lida.Recno), agora);
+    const TVisita antes = TravaVisita(lida.Recno);
+    if (mudancas.empty()) return true;
+    GravaSql({"update agenda set ? where recno=?", TSql::Junta(mudancas, ","), lida.Recno});
+    const bool acompanhou = AtualizaAtividade(antes, TravaVisita(lida.Recno), agora);
     transacao.Confirma();
+    return acompanhou;
 }
 
 void ConfirmaVisita(qint64 recno) {
@@ -222,6 +252,7 @@ bool CancelaVisita(qint64 recno) {
     TTransacaoDeTitulos transacao;
     const TVisita visita = TravaVisita(recno);
     const bool comTitulo = visita.Documento.startsWith("AT-") && EhNumeroDeAtividade(visita.Documento) &&
+                           !OutraVisitaTemODocumento(visita) &&
                            GravaSql({"delete from recpag where documento like ? and tipo=? order by recno limit 1",
                                      ComecaCom(visita.Documento), CodigoDoTipo(TTipoTitulo::Receber)}) > 0;
     GravaSql({"delete from agenda where recno=?", recno});

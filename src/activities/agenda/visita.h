@@ -43,12 +43,15 @@ void DireitoAlterar();
 /// Refuses when a visit other than `propria` has that person and that start.
 void VerificaExisteAgendamento(const TVisita& visita, qint64 propria = 0);
 
-/// A visit booked ahead also opens an activity, whose number is its document unless it has one.
+/// A visit booked ahead also opens an activity, whose number is its document unless it has one. One with a
+/// `Recno` repeats that visit, but does not share its activity.
 void IncluiVisita(TVisita visita);
-/// Writes what differs from `lida`. The activity that its document names follows, and is concluded with it.
-void AlteraVisita(const TVisita& lida, const TVisita& visita);
+/// Writes what differs from `lida`. The activity that its document names follows, and is concluded with it;
+/// false when that had to stay open, for want of its payment.
+bool AlteraVisita(const TVisita& lida, const TVisita& visita);
 void ConfirmaVisita(qint64 recno);
-/// Also deletes the first open receivable of its activity, and answers whether there was one. The activity stays.
+/// Also deletes the first open receivable of its activity, and answers whether there was one. The activity stays,
+/// and so does the receivable while another visit names that activity.
 bool CancelaVisita(qint64 recno);
 
 }  // namespace torvic

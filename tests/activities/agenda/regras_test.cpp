@@ -96,8 +96,11 @@ TEST_F(RegrasDaAgenda, AVisitTakesItsActivityFromBookingToConclusion) {
     EXPECT_EQ(Situacoes(), (QStringList{"BRUNO ---", "BRUNO ---"}));
 
     // Meanwhile somebody else changes the value.
-    Sql("update agenda set valor=200");
     TVisita feita = lida;
+    feita.Valor = 200;
+    AlteraVisita(lida, feita);
+    Sql({"insert into recpag set documento=?", numero_ + "-F01"});
+    feita = lida;
     feita.Inicio.Hora = {11, 0};
     feita.Fim = {{2024, 3, 18}, {12, 0}};
     EXPECT_EQ(Recusado([&] { AlteraVisita(lida, feita); }), Conclusao);
@@ -107,7 +110,8 @@ TEST_F(RegrasDaAgenda, AVisitTakesItsActivityFromBookingToConclusion) {
     EXPECT_EQ(atividade(),
               QStringList{"BRUNO|Agendamento de Visita|200|18/03/2024 11:00:00|15/03/2024 10:20:30|Vendido à vista"});
     EXPECT_TRUE(Valor("select andamento from andamat")
-                    .endsWith("\r\n<- Confirmada Visita por ANA ->\r\n<- Visita Concluída por ANA ->"));
+                    .endsWith("\r\n<- Confirmada Visita por ANA ->\r\n<- Alteração feita por ANA ->"
+                              "\r\n<- Visita Concluída por ANA ->"));
 
     TVisita passada = NaPadaria();
     passada.Fim = feita.Fim;
@@ -119,6 +123,22 @@ TEST_F(RegrasDaAgenda, AVisitTakesItsActivityFromBookingToConclusion) {
     EXPECT_EQ(Marca(daRevenda).Documento, "VN-1");
     EXPECT_EQ(Linhas("select responsavel,empresa,objeto from atendcli order by recno limit 1,9"),
               QStringList{"ANA|SUL|VN-1"});
+}
+
+TEST_F(RegrasDaAgenda, AVisitKeepsTheOrganizersWorkAndDoesNotConcludeWhatIsUnbilled) {
+    const TVisita lida = Marca();
+    Sql("update atendcli set problema=concat(problema,' + complemento'),solucao='Rascunho',total=135");
+    TVisita nova = lida;
+    nova.Observacao = "Levar amostras";
+    AlteraVisita(lida, nova);
+    const auto atividade = [] { return Linhas("select problema,solucao,total,fim from atendcli")[0]; };
+    EXPECT_EQ(atividade(), "Levar amostras + complemento|Rascunho|135|");
+
+    nova.Fim = nova.Inicio;
+    nova.Conclusao = "Vendido";
+    EXPECT_FALSE(AlteraVisita(lida, nova));
+    EXPECT_EQ(LeVisita(lida.Recno).Fim, nova.Fim);
+    EXPECT_EQ(atividade(), "Levar amostras + complemento|Vendido|135|");
 }
 
 TEST_F(RegrasDaAgenda, ARefusalOrAFailureWritesNothing) {
@@ -171,6 +191,14 @@ TEST_F(RegrasDaAgenda, ACancellationTakesOneOpenReceivableOfItsOwnActivity) {
         visita.Inicio.Hora = {10, 0};
         visita.Documento = documento;
         EXPECT_FALSE(CancelaVisita(Marca(visita).Recno)) << documento;
+    }
+    TVisita repetida = comTitulo;
+    repetida.Inicio.Hora = {11, 0};
+    for (const bool copia : {true, false}) {
+        if (!copia) repetida.Recno = 0;
+        const TVisita outra = Marca(repetida);
+        EXPECT_EQ(outra.Documento == numero_, !copia);
+        EXPECT_FALSE(CancelaVisita(outra.Recno)) << "the receivable is the first visit's";
     }
     EXPECT_TRUE(CancelaVisita(comTitulo.Recno));
     EXPECT_THROW(CancelaVisita(comTitulo.Recno), TErro);
