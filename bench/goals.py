@@ -147,6 +147,12 @@ GOALS = {
         ("import of 100,000 clients", 10, "s", lambda r: r.s("Import")),
         ("log of 1,000,000 rows, beyond 1.3 x bare SQL", 200, "ms", lambda r: r.counter("Filter", "over_ms")),
     ],
+    "maintenance_troca": [
+        ("package of 100,000 clients and 100,000 titles", 10, "s", lambda r: r.s("Pack/100000/")),
+        ("  merged, as new rows or over themselves", 20, "s", lambda r: r.s("Merge/100000/")),
+        ("  memory, without the server", 200, "MB", lambda r: r.counter("Merge/100000/", "peak_MB")),
+        ("  against a tenth of the rows", 13, "x", lambda r: r.s("Merge/100000/") / r.s("Merge/10000/")),
+    ],
     "maintenance_backup": [
         ("backup of 1,000,000 titles", 30, "s", lambda r: r.s("Backup")),
         ("  others wait", 10, "s", lambda r: r.counter("Backup", "wait_s")),

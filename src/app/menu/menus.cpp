@@ -28,7 +28,9 @@
 #include "finance/dre/form_dre.h"
 #include "maintenance/arquivamento/arquivamento.h"
 #include "maintenance/console/form_sql.h"
+#include "maintenance/contagem/contagem_estoque.h"
 #include "maintenance/importacao/importar_txt.h"
+#include "maintenance/troca/antena.h"
 #include "maintenance/integridade/form_indexa.h"
 #include "maintenance/log/cadastro_log.h"
 #include "platform/system/pasta.h"
@@ -79,6 +81,10 @@ TAcao Cadastro(const std::function<void(const TAberturaCadastro&)>& edita) {
 TAcao Backup(TModoBackup modo) {
     if (!Navegacao.BackupGenerico) return {};
     return [modo] { Navegacao.BackupGenerico(modo); };
+}
+
+void FtpClick() {
+    if (TAntena::MostraAntena(TModoAntena::Matriz)) TFrmContagemEstoque::MostraContagem(TTipoContagem::Curta);
 }
 
 void BtConfigClick() {
@@ -151,12 +157,13 @@ std::vector<TMenu> Menus() {
             {"Configuração", "Configuração", "config", "utilitarioconfigurar", BtConfigClick},
             {"Direitos", "Usuários e Direitos", "direito", "utilitariodireitos", Cadastro(Navegacao.EditarFuncionario)},
             {"Log - Usuário", "Relação das principais atividades do sistema", "log", "", {}},
-            {"FTP", "Transferir dados via internet", "ftp", "utilitarioftp", {}},
+            {"FTP", "Transferir dados via internet", "ftp", "utilitarioftp", FtpClick},
             {"Importar", "Importa arquivos txt", "importartxt", "utilitarioimportartxt", TImportarTxt::MostraCapturarTxt},
             {"Máquina", "Relação de máquinas usadas nas brisal", "micro", "", EscolherMaquina},
             {"Sys Msg", "Arquivo de mensagens do sistema", "sysmsg", "",
              TabelaUnica("EditarSysInt", "Mensagens do sistema")},
-            {"Capturar Empresa", "Capturar dados de empresa remota", "capturarempresa", "utilitariocapturarempresa", {}},
+            {"Capturar Empresa", "Capturar dados de empresa remota", "capturarempresa", "utilitariocapturarempresa",
+             [] { TAntena::MostraAntena(TModoAntena::Local); }},
             {"Log - Técnico", "Relação das principais atividades do sistema", "log", "verlog", TCadastroLog::EditarLog},
             {"Rede", "Configurar o sistema em rede", "rede", "systemrede", TConfiguracaoMySql::ConfigMySql},
             {"Arquivar", "Enviar do ativo para histórico", "arquivar", "utilitarioarquivar",

@@ -19,13 +19,13 @@ using enum TQuarentena::TBanco;
 
 constexpr qint64 Megabyte = 1 << 20;
 
-void Extrai(TBancoProvisorio& provisorio, const QStringList& zips, const QStringList& tabelas) {
+void Extrai(TBancoProvisorio& provisorio, const QStringList& zips, const QStringList& tabelas, const QString& prefixo) {
     QStringList esperados;
     QHash<QString, QString> nomeNoDisco;
     for (const QString& tabela : tabelas) {
         for (const QString& extensao : ExtensoesMyIsam) {
             esperados << tabela + extensao;
-            nomeNoDisco[esperados.last().toLower()] = esperados.last();
+            nomeNoDisco[prefixo + esperados.last().toLower()] = esperados.last();
         }
     }
     const auto nomeLocal = [&](const QString& nome) { return nomeNoDisco.value(nome.toLower()); };
@@ -37,7 +37,7 @@ void Extrai(TBancoProvisorio& provisorio, const QStringList& zips, const QString
         extraidos += deste;
     }
     for (const QString& esperado : esperados) {
-        if (!extraidos.contains(esperado)) throw TArquivoRecusado("falta o arquivo " + esperado);
+        if (!extraidos.contains(esperado)) throw TArquivoRecusado("falta o arquivo " + prefixo + esperado);
     }
 }
 
@@ -146,11 +146,12 @@ private:
     const TSql nome_ = Identificador(tabela_);
 };
 
-void Monta(TBancoProvisorio& provisorio, const QStringList& zips, const QStringList& tabelas, const QString& motor) {
+void Monta(TBancoProvisorio& provisorio, const QStringList& zips, const QStringList& tabelas, const QString& prefixo,
+ const QString& motor) {
     // A server that has met a bad file is not trusted with the next.
     auto descarta = qScopeGuard([&] { provisorio.DescartaQuarentena(); });
     try {
-        Extrai(provisorio, zips, tabelas);
+        Extrai(provisorio, zips, tabelas, prefixo);
     } catch (const TErroZip& erro) {
         throw TArquivoRecusado(erro.what());
     }
@@ -160,13 +161,13 @@ void Monta(TBancoProvisorio& provisorio, const QStringList& zips, const QStringL
 
 }  // namespace
 
-void MontaTabelas(TBancoProvisorio& provisorio, const QStringList& zips, const QStringList& tabelas) {
-    Monta(provisorio, zips, tabelas, {});
+void MontaTabelas(TBancoProvisorio& provisorio, const QStringList& zips, const QStringList& tabelas, const QString& prefixo) {
+    Monta(provisorio, zips, tabelas, prefixo, {});
 }
 
 void MontaEConverte(TBancoProvisorio& provisorio, const QStringList& zips, const QString& tabela,
                     const QString& motor) {
-    Monta(provisorio, zips, {tabela}, motor);
+    Monta(provisorio, zips, {tabela}, {}, motor);
 }
 
 }  // namespace torvic

@@ -12,7 +12,9 @@ namespace torvic {
 /// Throws `TArquivoRecusado` unless each passes the server's most thorough check and is the table that its name says:
 /// keyed by `recno`, made mostly of the columns known for that name, and with no formula or constraint of its own.
 /// Any other `TErro`, such as a lost server or a full disk, is not the archives' fault.
-void MontaTabelas(TBancoProvisorio& provisorio, const QStringList& zips, const QStringList& tabelas);
+/// `prefixo` is what stands before a table's name in the entries; the mounted table goes without it.
+void MontaTabelas(TBancoProvisorio& provisorio, const QStringList& zips, const QStringList& tabelas,
+                  const QString& prefixo = {});
 
 /// The same for one table, which ends up in the engine `motor`.
 void MontaEConverte(TBancoProvisorio& provisorio, const QStringList& zips, const QString& tabela, const QString& motor);

@@ -4,6 +4,7 @@
 #include "app/navegacao.h"
 #include "common/chaves/definicoes.h"
 #include "common/chaves/direitos.h"
+#include "core/configuracoes.h"
 #include "core/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "finance/titulos/marcacao.h"
@@ -44,6 +45,13 @@ void AbreLog() {
     TRobo robo;
     robo.Ok("Defina no Filtro");
     DoMenu("Log - Técnico")();
+}
+
+/// With its settings made, so that only the right stands in the way.
+void AbreFtp() {
+    Configuracoes.FtpTroca = {.Endereco = "127.0.0.1:1", .Usuario = "a", .Senha = "b"};
+    Configuracoes.MatrizFtp = Configuracoes.FilialFtp = "MATRIZ";
+    DoMenu("FTP")();
 }
 
 /// With a title of that type marked.
@@ -109,6 +117,8 @@ const TJanela Janelas[] = {
     {"Setor", DoMenu("Setor")},
     {"OrigemIndicacao", DoMenu("Origem Indicação")},
     {"Arquivar", [] { TArquivamento(TSentido::Enviar).Executa(); }},
+    {"Ftp", AbreFtp},
+    {"CapturarEmpresa", DoMenu("Capturar Empresa")},
     {"Log", AbreLog},
     {"Etiqueta", [] { Navegacao.ConfigurarEtiqueta(); }},
     {"Email", [] { Navegacao.CriarEmail({.Mensagem = "Olá", .Cliente = "ACME"}); }},

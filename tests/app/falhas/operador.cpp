@@ -23,6 +23,8 @@
 #include "maintenance/backup/catalogo_backup.h"
 #include "maintenance/backup/copia.h"
 #include "maintenance/backup/restauracao.h"
+#include "maintenance/troca/pacote.h"
+#include "maintenance/troca/recepcao.h"
 #include "registry/clientes/cadastro_cliente.h"
 #include "support/financeiro/cobranca.h"
 
@@ -237,6 +239,17 @@ TPalavras Restaura(const TPalavras&) {
     return ExigeSemFalhas(RestauraTabelas(tabelas, [](const QString&, double) {}));
 }
 
+/// "envia" makes a branch's package of this computer's own data, and "recebe" merges it.
+TPalavras Troca(const TPalavras& p) {
+    const TEscopo escopo{"MATRIZ", {2000, 1, 1}, {2099, 12, 31}};
+    const QString zip = CaminhoPrograma("pacote.zip");
+    if (p[0] == "envia") return Empacota(zip, EnviosDaFilial(escopo), {}), TPalavras();
+    TBancoDeCaptura captura;
+    const QStringList falhas = IncorporaPacoteDaFilial(captura, zip, escopo).Falhas;
+    if (!falhas.isEmpty()) throw Erro(falhas[0]);
+    return {};
+}
+
 /// No file grows beyond that many bytes; with no number, any may again.
 TPalavras LimitaArquivos(const TPalavras& p) {
     std::signal(SIGXFSZ, SIG_IGN);
@@ -272,6 +285,7 @@ const std::map<QString, std::function<TPalavras(const TPalavras&)>> Ordens = {
     {"cliente", ClienteSemServidor},
     {"backup", Backup},
     {"restaura", Restaura},
+    {"troca", Troca},
     {"limita", LimitaArquivos},
     {"arma", Arma},
     {"desarma", [](const TPalavras&) { return TPalavras(DesarmaQueda(), "caiu"); }},

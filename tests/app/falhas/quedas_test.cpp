@@ -209,6 +209,16 @@ TEST_F(Falhas, PaymentTermsAreWholeOrAbsent) {
                                {{Ambos, "^commit", 1}, TEfeito::Inteiro}});
 }
 
+/// The package has the titles settled and the sales as they are here. Titles are merged before sales, and the second try
+/// after a kill needs the package to be still there.
+TEST_F(Falhas, AMergeLeavesEachKindWholeAndItsPackageInPlace) {
+    VarreComando({"troca", "recebe"},
+                 {{{Programa, "^delete from `recpag`"}, TEfeito::Nenhum},
+                  {{Servidor, "^delete from `recpag`", 1}, TEfeito::Nenhum},
+                  {{Ambos, "^delete from `vendadet`"}, TEfeito::Inteiro}},
+                 {{"retorno"}, {"troca", "envia"}, {"repoe"}});
+}
+
 TEST_F(Falhas, SavingAClientBringsBackAKilledServer) {
     EXPECT_EQ(micro->Faz({"cliente", "NOVO"}), QStringList{"Gravado"});
     EXPECT_EQ(micro->Le("select count(*) from cliente where fantasia='NOVO'"), QStringList{"1"});

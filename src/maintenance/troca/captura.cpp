@@ -1,0 +1,88 @@
+#include "maintenance/troca/captura.h"
+
+#include "core/arquivos.h"
+#include "maintenance/backup/catalogo_backup.h"
+#include "platform/system/pasta.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+using TZips = QMap<QString, QString>;
+
+/// False when an archive is missing or refused, which is then told.
+bool Monta(TBancoDeCaptura& captura, const TRegra& regra, const TZips& zips, TIncorporacao& incorporacao) {
+    captura.Esvazia();
+    const QStringList tabelas = regra.Tabelas();
+    for (qsizetype i = 0; i < tabelas.size(); ++i) {
+        const QString arquivo = tabelas[i] + ".zip";
+        incorporacao.Etapa("Descomprimindo " + arquivo);
+        try {
+            if (!zips.contains(tabelas[i])) throw TArquivoRecusado("não encontrado");
+            captura.Monta(zips[tabelas[i]], {tabelas[i]});
+        } catch (const TArquivoRecusado& erro) {
+            if (const QString nome = regra.Textos.Arquivos.value(i); !nome.isEmpty())
+                incorporacao.Relato.Avisa("Não foi possível descompactar o arquivo de " + nome + ". Verifique !!!");
+            incorporacao.Falhou(regra, arquivo + ", " + erro.what());
+            return false;
+        }
+    }
+    return true;
+}
+
+}  // namespace
+
+QString PastaDaCaptura() {
+    return CaminhoPrograma("internet/local");
+}
+
+QStringList ItensDaCaptura() {
+    QStringList itens;
+    for (const TRegra& regra : RegrasDaCaptura({})) itens << regra.Item;
+    std::ranges::sort(itens, {}, ParaBusca);
+    return itens;
+}
+
+QStringList ConfereEscolha(QStringList& itens, TData inicio) {
+    using namespace ItemDaCaptura;
+    QStringList motivos;
+    if (itens.contains(Estoque) && itens.removeOne(Precos)) {
+        motivos << "Não tem sentido capturar [Cadastro de Estoque] e [Produtos com Alteração] pois o segunda já está "
+                   "contido no Primeiro !!!";
+    }
+    const TZips zips = ArquivosZip(PastaDaCaptura());
+    for (const TRegra& regra : RegrasDaCaptura({.Inicio = inicio})) {
+        for (const QString& tabela : regra.Tabelas()) {
+            if (zips.contains(tabela) || !itens.removeOne(regra.Item)) continue;
+            motivos << "Não foi encontrado o Arquivo [" + PastaDaCaptura() + '/' + tabela +
+                           ".zip não será possível capturar !!!";
+        }
+    }
+    if (itens.contains(Movimento) && itens.removeOne(Entradas)) {
+        itens.removeOne(Movimento);
+        motivos << "Não é possível ter marcado dois tipos de captura de Movimento escolha apenas (1) !!!";
+    }
+    motivos.removeDuplicates();
+    return motivos;
+}
+
+TRelato CapturaEmpresa(const TEscopo& escopo, const QStringList& itens) {
+    const TZips zips = ArquivosZip(PastaDaCaptura());
+    TBancoDeCaptura captura;
+    TIncorporacao incorporacao(captura, escopo, "Capturar HD");
+    for (TRegra& regra : RegrasDaCaptura(escopo)) {
+        if (!itens.contains(regra.Item) || !incorporacao.TemDestino(regra)) continue;
+        incorporacao.Relato.ContarEstoque |= regra.Recontagem == TRecontagem::Geral;
+        if (!Monta(captura, regra, zips, incorporacao)) continue;
+        if (incorporacao.DeOutraEmpresa({regra})) {
+            // Most likely the wrong company was chosen, so even a kind that may well be empty is named.
+            if (regra.Textos.Vazio.isEmpty()) regra.Textos.Vazio = "Arquivo " + regra.Textos.Rotulo + " da empresa [";
+            incorporacao.SemLinhas(regra);
+        } else if (incorporacao.Incorpora(regra)) {
+            for (const QString& tabela : regra.Tabelas()) ApagaArquivo(zips[tabela]);
+        }
+    }
+    return incorporacao.Relato;
+}
+
+}  // namespace torvic

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "maintenance/troca/banco_captura.h"
+#include "maintenance/troca/regras.h"
+
+namespace torvic {
+
+/// Merges one kind of data of `captura` into the firm's tables, in one transaction. Returns the codes of the products
+/// whose items came or went, when the rule has those recounted.
+QStringList Funde(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo,
+                  const std::function<void(qint64 feitas, qint64 total)>& andamento);
+
+}  // namespace torvic

@@ -1,0 +1,123 @@
+#include "maintenance/troca/incorporacao.h"
+
+#include "common/estoque/recontagem.h"
+#include "core/conversao/datas.h"
+#include "db/acesso/comandos.h"
+#include "db/log.h"
+#include "maintenance/troca/fusao.h"
+#include "maintenance/troca/pacote.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+QString Duracao(TDataHora inicio) {
+    return " ( Duração=" + TempoDecorrido(inicio) + ")";
+}
+
+const QString& Ou(const QString& proprio, const QString& comum) {
+    return proprio.isEmpty() ? comum : proprio;
+}
+
+}  // namespace
+
+void TRelato::MostraAvisos() const {
+    for (const TMensagem& aviso : Avisos) Mensagem(aviso);
+}
+
+QString AvisoDeTabelaAusente(const QString& tabela) {
+    return "Esta instalação não tem a tabela [" + tabela + "], que ficou de fora.";
+}
+
+void RegistraContagem(const QString& operacao, const TEscopo& escopo, const std::function<void()>& contagem) {
+    const TDataHora inicio = TDataHora::DoRelogio();
+    const QString detalhe = "Contando Estoque da Empresa=" + escopo.Empresa + ' ' + escopo.Periodo();
+    GravaLog(operacao, detalhe);
+    contagem();
+    GravaLog(operacao, detalhe + Duracao(inicio));
+}
+
+TIncorporacao::TIncorporacao(const TBancoDeCaptura& captura, const TEscopo& escopo, const QString& operacao)
+    : captura_(captura), escopo_(escopo), operacao_(operacao), trabalho_("Dados da empresa " + escopo.Empresa) {}
+
+bool TIncorporacao::TemDestino(const TRegra& regra) {
+    if (EhTabelaDeLog(regra.Tabela) && CriaTabelaLog() && !TemNaRede(regra.Tabela))
+        GravaSql({"create table ? like ?", Identificador(regra.Tabela), Identificador(NomeTabelaLog())});
+    if (std::ranges::all_of(regra.Tabelas(), TemNaRede)) return true;
+    Relato.Avisa(AvisoDeTabelaAusente(regra.Tabela));
+    return false;
+}
+
+bool TIncorporacao::DeOutraEmpresa(const std::vector<TRegra>& regras) const {
+    const auto temLinhas = [&](const TRegra& regra) { return captura_.TemLinha(regra.Tabela); };
+    const auto temNossas = [&](const TRegra& regra) {
+        const bool porEmpresa = !regra.Entram.Vazio() && captura_.TemColuna(regra.Tabela, "empresa");
+        return captura_.TemLinha(regra.Tabela, porEmpresa ? escopo_.DaEmpresa() : TSql());
+    };
+    return std::ranges::any_of(regras, temLinhas) && std::ranges::none_of(regras, temNossas);
+}
+
+bool TIncorporacao::Incorpora(const TRegra& regra) {
+    try {
+        Executa(regra);
+        return true;
+    } catch (const TErroSql& erro) {
+        if (erro.Falha() == TFalhaSql::Conexao) throw;
+        Falhou(regra, erro.Retorno());
+    } catch (const TErro& erro) {
+        Falhou(regra, erro.what());
+    }
+    return false;
+}
+
+void TIncorporacao::SemLinhas(const TRegra& regra) {
+    const TTextos& textos = regra.Textos;
+    if (!textos.Calado) Registra({}, "Arquivo Origem Vazio, " + Detalhe(Ou(textos.RotuloVazio, textos.Rotulo)));
+    if (!textos.Vazio.isEmpty()) Relato.Avisa(textos.Vazio + escopo_.Empresa + "] está vazio !!!");
+}
+
+void TIncorporacao::Falhou(const TRegra& regra, const QString& motivo) {
+    Relato.Falhas << '[' + regra.Textos.Rotulo + "]: " + motivo;
+    GravaLog("Executa Sql Captura", Detalhe(regra.Textos.Rotulo) + "\r\n" + motivo);
+}
+
+void TIncorporacao::Executa(const TRegra& regra) {
+    const TDataHora inicio = TDataHora::DoRelogio();
+    const TTextos& textos = regra.Textos;
+    if (!regra.Descarte.Vazio() && captura_.TemLinha(regra.Tabela) &&
+        !ExecutaSqlCaptura({"delete from ? where ?", Identificador(regra.Tabela), regra.Descarte})) {
+        throw Erro("não foi possível descartar os registros incompletos");
+    }
+    if (!captura_.TemLinha(regra.Tabela, regra.Teste.Vazio() ? regra.Entram : regra.Teste)) return SemLinhas(regra);
+
+    trabalho_.Etapa(textos.Aviso);
+    Registra(textos.OperacaoInicial, Detalhe(textos.Rotulo));
+    const QStringList produtos = Funde(captura_, regra, escopo_, trabalho_.Andamento());
+    Relato.Incorporados << textos.Rotulo;
+    Registra(textos.OperacaoFinal, Detalhe(Ou(textos.RotuloFinal, textos.Rotulo)) + Duracao(inicio));
+    if (regra.Recontagem == TRecontagem::DosProdutos) RegistraContagem(operacao_, escopo_, [&] { Reconta(produtos); });
+}
+
+void TIncorporacao::Reconta(const QStringList& produtos) {
+    trabalho_.Etapa("Contando Estoque de [" + escopo_.Empresa + "]");
+    // A service has no balance, and its recount would stop the run to say so.
+    const QStringList comSaldo =
+        LeSql({"select codigo from estoque where ? and codigo in (?) group by codigo "
+               "having not max(tipoproduto<=>'SERVIÇO')",
+               escopo_.DaEmpresa(), produtos})
+            .Textos();
+    for (qsizetype i = 0; i < comSaldo.size(); ++i) {
+        trabalho_.Avanca(i, comSaldo.size());
+        RecontaProduto(comSaldo[i], escopo_.Empresa);
+    }
+}
+
+void TIncorporacao::Registra(const QString& operacao, const QString& detalhe) const {
+    if (!operacao_.isEmpty()) GravaLog(Ou(operacao, operacao_), detalhe);
+}
+
+QString TIncorporacao::Detalhe(const QString& rotulo) const {
+    return "Captura da Empresa=" + escopo_.Empresa + ' ' + escopo_.Periodo() + " Arquivo [" + rotulo + "]";
+}
+
+}  // namespace torvic

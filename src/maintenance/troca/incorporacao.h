@@ -1,0 +1,64 @@
+#pragma once
+
+#include "core/mensagem.h"
+#include "maintenance/troca/banco_captura.h"
+#include "maintenance/troca/regras.h"
+#include "platform/widgets/trabalho_longo.h"
+
+namespace torvic {
+
+/// What a merge has to tell once the work is over.
+struct TRelato {
+    /// The labels of the kinds that came in.
+    QStringList Incorporados;
+    /// "[Clientes]: reason", for each kind that failed.
+    QStringList Falhas;
+    std::vector<TMensagem> Avisos;
+    /// The stock of the whole firm is to be recounted.
+    bool ContarEstoque = false;
+
+    void Avisa(const QString& texto, const QColor& cor = Cores::Amarelo) { Avisos.push_back({.Texto = texto, .Cor = cor}); }
+    void MostraAvisos() const;
+};
+
+/// The notice for a table that the firm's database lacks.
+QString AvisoDeTabelaAusente(const QString& tabela);
+
+/// Logs the start and the end of a stock recount.
+void RegistraContagem(const QString& operacao, const TEscopo& escopo, const std::function<void()>& contagem);
+
+/// The merge of one company's data, kind by kind. It is long work for as long as the object lives.
+class TIncorporacao {
+public:
+    /// Each kind is logged under `operacao`, if there is one.
+    TIncorporacao(const TBancoDeCaptura& captura, const TEscopo& escopo, const QString& operacao = {});
+
+    void Etapa(const QString& texto) { trabalho_.Etapa(texto); }
+
+    /// False, with a notice, when this installation has no table for that kind.
+    bool TemDestino(const TRegra& regra);
+    /// Whether the mounted tables of those kinds have rows, yet none that is meant for this company.
+    bool DeOutraEmpresa(const std::vector<TRegra>& regras) const;
+
+    /// Merges the mounted tables of that kind, whole or not at all. False when it failed; only a lost server and a
+    /// cancel throw.
+    bool Incorpora(const TRegra& regra);
+    /// Logs and tells that the source has nothing of that kind.
+    void SemLinhas(const TRegra& regra);
+    void Falhou(const TRegra& regra, const QString& motivo);
+
+    TRelato Relato;
+
+private:
+    void Executa(const TRegra& regra);
+    void Reconta(const QStringList& produtos);
+    void Registra(const QString& operacao, const QString& detalhe) const;
+    QString Detalhe(const QString& rotulo) const;
+
+    const TBancoDeCaptura& captura_;
+    const TEscopo escopo_;
+    const QString operacao_;
+    TTrabalhoLongo trabalho_;
+};
+
+}  // namespace torvic

@@ -1,0 +1,109 @@
+#include "maintenance/troca/pacote.h"
+
+#include <QFileInfo>
+
+#include "core/arquivos.h"
+#include "core/conversao/textos.h"
+#include "db/conexoes.h"
+#include "db/schema/catalogo.h"
+#include "db/schema/declaracao.h"
+#include "maintenance/myisam/instantaneo.h"
+#include "platform/sql/estrutura.h"
+#include "platform/system/pasta.h"
+#include "platform/texto.h"
+#include "platform/widgets/trabalho_longo.h"
+
+namespace torvic {
+namespace {
+
+/// The highest levels take several times as long for a few percent.
+constexpr int NivelDeCompressao = 6;
+
+/// Makes the package's table out of the snapshot's, and gives its files. The rows that go are copied, since those
+/// deleted from a table would still be in its data file.
+QList<TEntradaZip> Recorta(TBancoProvisorio& provisorio, const QString& tabela, const TSql& vao) {
+    const QString nome = PrefixoDoPacote + tabela;
+    const TSql inteira = provisorio.Tabela(tabela);
+    const TSql recortada = provisorio.Tabela(nome);
+    if (vao.Vazio()) {
+        provisorio.Executa({"rename table ? to ?", inteira, recortada});
+    } else {
+        provisorio.Executa({"create table ? like ?", recortada, inteira});
+        provisorio.Executa({"insert into ? select * from ? where ? order by recno", recortada, inteira, vao});
+    }
+    provisorio.Executa({"flush tables ?", recortada});
+    QList<TEntradaZip> arquivos;
+    for (const QString& extensao : ExtensoesMyIsam)
+        arquivos.append({provisorio.Pasta() + '/' + nome + extensao, nome + extensao.toLower()});
+    return arquivos;
+}
+
+}  // namespace
+
+QString NomeDoPacote(const QString& codigo) {
+    const QString nome = PrimeiraMaiuscula(codigo).trimmed();
+    if (!NomeSimples(codigo) || !NomeSimples(nome))
+        throw Erro("O nome da empresa [" + codigo + "] não serve como nome de arquivo. Verifique.");
+    return nome + ".zip";
+}
+
+bool TemNaRede(const QString& tabela) {
+    TcDb->Rede.Retoma();
+    if (TabelaExiste(TcDb->Rede, tabela)) return true;
+    const TTabelaCatalogo* declarada = Catalogo().Procura(tabela);
+    if (!declarada || declarada->Local != TLocalTabela::Rede) return false;
+    if (!DeclaraTabela(tabela)) throw Erro("Não foi possível criar a tabela [" + tabela + "].");
+    return true;
+}
+
+void Empacota(const QString& zip, std::vector<TEnvio> envios, const QString& aviso) {
+    ApagaArquivo(zip);
+    std::erase_if(envios, [](const TEnvio& envio) { return !TemNaRede(envio.Tabela); });
+    QStringList tabelas;
+    for (const TEnvio& envio : envios) {
+        tabelas << envio.Tabela;
+        if (!envio.Itens.isEmpty() && TemNaRede(envio.Itens)) tabelas << envio.Itens;
+    }
+
+    TTrabalhoLongo trabalho(aviso);
+    const auto avanca = [&](int terco, double feito) { trabalho.Avanca(qRound((terco + feito) * 100), 300); };
+    TBancoProvisorio provisorio(TcDb->Rede.Parametros);
+    const std::vector<TFalhaDeTabela> falhas =
+        TiraInstantaneo(provisorio, tabelas, [&](const QString&, double feito) { avanca(0, feito); }).Falhas;
+    if (!falhas.empty())
+        throw Erro("Não foi possível fazer a cópia do arquivo (" + falhas[0].Tabela + "): " + falhas[0].Motivo);
+
+    QList<TEntradaZip> arquivos;
+    const auto inclui = [&](const QString& tabela, const TSql& vao, const QString& etapa) {
+        if (!etapa.isEmpty()) trabalho.Etapa(etapa);
+        avanca(1, 1.0 * arquivos.size() / ExtensoesMyIsam.size() / tabelas.size());
+        arquivos += Recorta(provisorio, tabela, vao);
+    };
+    const TSql chave = Identificadores(ChaveDoDocumento);
+    for (const TEnvio& envio : envios) {
+        inclui(envio.Tabela, envio.Vao, envio.Aviso);
+        if (envio.Itens.isEmpty()) continue;
+        const TSql documentos = provisorio.Tabela(PrefixoDoPacote + envio.Tabela);
+        inclui(envio.Itens, {"(?) in (select ? from ?)", chave, chave, documentos}, envio.AvisoDosItens);
+    }
+
+    trabalho.Etapa("Comprimindo Arquivos");
+    AdicionaAoZip(zip, arquivos, {.Nivel = NivelDeCompressao, .Progresso = [&](double feito) { avanca(2, feito); }});
+}
+
+QStringList TabelasDoPacote(const QString& zip) {
+    QStringList tabelas;
+    try {
+        for (const QString& entrada : ListaZip(zip)) {
+            const QFileInfo arquivo(entrada.toLower());
+            if (arquivo.fileName().startsWith(PrefixoDoPacote))
+                tabelas << arquivo.completeBaseName().mid(PrefixoDoPacote.size());
+        }
+    } catch (const TErroZip& erro) {
+        throw TArquivoRecusado(erro.what());
+    }
+    tabelas.removeDuplicates();
+    return tabelas;
+}
+
+}  // namespace torvic

@@ -1,0 +1,94 @@
+#include "maintenance/troca/pares.h"
+
+#include "db/acesso/pesquisa.h"
+#include "db/schema/reparos.h"
+
+namespace torvic {
+namespace {
+
+TSql ComoNome(const QString& coluna) {
+    return {"convert(rtrim(ifnull(?,'')) using latin1)", Identificador(coluna)};
+}
+
+/// Sixteen bytes that are the same for rows that agree in the columns, however long these are.
+TSql Resumo(const QStringList& colunas) {
+    std::vector<TSql> partes;
+    for (const QString& coluna : colunas) partes.push_back({"ifnull(hex(weight_string(?)),'')", ComoNome(coluna)});
+    return {"unhex(md5(concat_ws('|',?)))", partes};
+}
+
+TSql ColunaDeResumo(qsizetype desempates) {
+    return Identificador("chave" + QString::number(desempates));
+}
+
+TSql OuTodos(const TSql& condicao) {
+    return condicao.Vazio() ? TSql("true") : condicao;
+}
+
+}  // namespace
+
+TPares::TPares(const TPedidoDePares& pedido) : origem_(pedido.Origem), id_(Identificador(pedido.Id)) {
+    std::vector<TSql> colunas;
+    std::vector<TSql> definicoes;
+    std::vector<TSql> resumos;
+    for (qsizetype i = 0; i <= pedido.Desempates.size(); ++i) {
+        colunas.push_back(ColunaDeResumo(i));
+        definicoes.push_back({"? binary(16)", colunas.back()});
+        resumos.push_back(Resumo(pedido.Chave + pedido.Desempates.first(i)));
+    }
+    const TSql entram{"? where ?", Identificador(origem_), OuTodos(pedido.Entram)};
+    chegam_.emplace("chegam", TSql{"(recno bigint primary key, par int, antigo bigint, id bigint, fica bool not null "
+                                   "default false, ?) engine=MyISAM",
+                                   definicoes});
+    GravaSql({"insert into chegam (recno,?) select recno,? from ?", colunas, resumos, entram});
+
+    const TTabelaTemporaria daqui(
+        "daqui", {"(par int primary key auto_increment, antigo bigint, id bigint, fica bool, ?) engine=MyISAM", definicoes});
+    const TSql primeira = ComoNome(pedido.Chave.first());
+    for (const TCandidatos& candidatos : pedido.Daqui) {
+        const TSql fica = candidatos.Prevalece.Vazio() ? TSql("false") : candidatos.Prevalece;
+        GravaSql({"insert into daqui (antigo,id,fica,?) select recno,nullif(?,0),(?) is true,? from ? "
+                  "where (?) and ? in (select ? from ?)",
+                  colunas, id_, fica, resumos, Identificador(candidatos.Tabela), OuTodos(candidatos.Condicao), primeira,
+                  primeira, entram});
+    }
+    for (qsizetype i = pedido.Desempates.size(); i >= 0 && Existe("daqui", {}); --i) Pareia(ColunaDeResumo(i));
+}
+
+/// Of the free rows with one key, the first goes with the first and the second with the second. Those of here are taken
+/// in the order of their ids, which a replacement keeps, so that the same package always makes the same pairs.
+void TPares::Pareia(const TSql& chave) {
+    const TTabelaTemporaria fila(
+        "fila", {"(primary key (chave,ordem)) engine=MyISAM select par,antigo,id,fica,? chave,"
+                 "row_number() over (partition by ? order by id,antigo) ordem from daqui",
+                 chave, chave});
+    GravaSql({"update (select recno,? chave,row_number() over (partition by ? order by recno) ordem from chegam "
+              "where par is null) livres straight_join fila on fila.chave=livres.chave and fila.ordem=livres.ordem "
+              "straight_join chegam c on c.recno=livres.recno "
+              "set c.par=fila.par,c.antigo=fila.antigo,c.id=fila.id,c.fica=fila.fica",
+              chave, chave});
+    GravaSql("delete daqui from chegam straight_join daqui on daqui.par=chegam.par");
+}
+
+void TPares::AceitaIdsAcimaDe(qint64 ultimo) {
+    GravaSql({"update chegam c join ? vinda using (recno) set c.id=vinda.? where c.id is null and vinda.?>?",
+              Identificador(origem_), id_, id_, ultimo});
+}
+
+void TPares::Numera(qint64 ultimo) {
+    NumeraLinhas(TcDb->Rede, "chegam", "id", "id is null and not fica", std::max(ultimo, UltimoRegistro("chegam", "id")));
+}
+
+TSql TPares::Entram() const {
+    return "recno in (select recno from chegam where not fica)";
+}
+
+TSql TPares::Saem() const {
+    return "recno in (select antigo from chegam where not fica)";
+}
+
+TSql TPares::Id() const {
+    return {"(select id from chegam where chegam.recno=?.recno)", Identificador(origem_)};
+}
+
+}  // namespace torvic

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <optional>
+
+#include "db/acesso/temporaria.h"
+
+namespace torvic {
+
+/// Rows of this installation among which twins are sought.
+struct TCandidatos {
+    QString Tabela;
+    TSql Condicao;
+    /// Those that stay in place of their twin; empty means none.
+    TSql Prevalece;
+};
+
+struct TPedidoDePares {
+    /// The rows that arrive.
+    QString Origem;
+    TSql Entram;
+    std::vector<TCandidatos> Daqui;
+    /// Twins agree in these columns, as the database compares names; null counts as empty.
+    QStringList Chave;
+    /// Among several with one key, those that agree in more of these, from the first on, are paired first.
+    QStringList Desempates;
+    /// The column by which other tables know a row.
+    QString Id;
+};
+
+/// Pairs the rows that arrive with those that are here already, one to one. Use it inside a transaction.
+class TPares {
+public:
+    explicit TPares(const TPedidoDePares& pedido);
+
+    /// Lets a row with no twin keep the id that it brings, if that is above `ultimo`.
+    void AceitaIdsAcimaDe(qint64 ultimo);
+    /// Gives those still without an id the ones after `ultimo`, or after the highest that was accepted.
+    void Numera(qint64 ultimo);
+
+    /// Conditions on the source, and on the first table of candidates: the rows whose twin gives way or who have none,
+    /// and the twins that give way.
+    TSql Entram() const;
+    TSql Saem() const;
+    /// The id of a source row, which is its twin's when it has one.
+    TSql Id() const;
+
+private:
+    void Pareia(const TSql& chave);
+
+    const QString origem_;
+    const TSql id_;
+    std::optional<TTabelaTemporaria> chegam_;
+};
+
+}  // namespace torvic

@@ -1,0 +1,225 @@
+#include "maintenance/troca/procedimentos.h"
+
+#include "common/tabelas/listas.h"
+#include "core/arquivos.h"
+#include "core/configuracoes.h"
+#include "core/conversao/datas.h"
+#include "core/conversao/textos.h"
+#include "core/ftp.h"
+#include "core/variaveis.h"
+#include "db/acesso/pesquisa.h"
+#include "db/acesso/tabelas.h"
+#include "db/log.h"
+#include "db/schema/maquina.h"
+#include "maintenance/contagem/contagem_estoque.h"
+#include "maintenance/troca/captura.h"
+#include "maintenance/troca/pacote.h"
+#include "maintenance/troca/recepcao.h"
+#include "platform/system/pasta.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+constexpr char PastaDeEnvio[] = "internet/enviar";
+constexpr char PastaDeRecepcao[] = "internet/recebido";
+constexpr char MalSucedida[] = "Operação mal Sucedida, tente outra vez.";
+
+/// The file keeps its capitals, since it has the same name on the server.
+QString Caminho(const QString& pasta, const QString& nome) {
+    return PreparaCaminho(pasta + '/' + nome).section('/', 0, -2) + '/' + nome;
+}
+
+TContaFtp Conta() {
+    TContaFtp conta = Configuracoes.FtpTroca;
+    conta.Pasta = "/";
+    return conta;
+}
+
+void Marca(const QString& nome) {
+    try {
+        CriaMarcador(nome, CaminhoPrograma(PastaDeRecepcao));
+    } catch (const TErro&) {
+        // A folder of the program may have the company's name, and nothing here depends on the marker.
+    }
+}
+
+bool EnviaMesmoSemVendas(const std::vector<TEnvio>& envios) {
+    const auto vendas = std::ranges::find(envios, "venda", &TEnvio::Tabela);
+    return vendas == envios.end() || Existe("venda", vendas->Vao) ||
+           Confirma("Não existe Movimento no Arquivo de Vendas, Gostaria de Enviar o Arquivo para a Matriz em Branco?",
+                    "Atenção");
+}
+
+void Envia(const QString& zip) {
+    if (!EnviaFtpGeral(Conta(), zip)) Adverte("Não foi possível enviar, verifique!");
+}
+
+/// Abandons the exchange when the server cannot be listed.
+QStringList PacotesNoServidor() {
+    const std::optional<QStringList> nomes = ListaFtpGeral(Conta());
+    if (!nomes) Aborta();
+    return *nomes;
+}
+
+/// Downloads the company's package, in whatever case the server has its name. Empty when it did not come.
+QString Baixa(const QString& codigo, const QStringList& noServidor) {
+    const QString nome = NomeDoPacote(codigo);
+    auto remoto = std::ranges::find(noServidor, nome);
+    if (remoto == noServidor.end())
+        remoto = std::ranges::find_if(noServidor, [&](const QString& outro) { return Iguais(outro, nome); });
+    if (remoto == noServidor.end()) return {};
+    const QString zip = Caminho(PastaDeRecepcao, *remoto);
+    ApagaArquivo(zip);
+    return RecebeFtpGeral(Conta(), zip) ? zip : QString();
+}
+
+/// Tells what went wrong, which the result's `Falhas` then shows.
+TRelato RecebeDaFilial(TBancoDeCaptura& captura, TEscopo escopo, const QStringList& noServidor) {
+    const QString arquivo = "Arquivo da Filial [ " + escopo.Empresa + " ] ";
+    // Capitalising drops quotes, and a name that lost one would no longer find its rows.
+    if (const QString nome = PrimeiraMaiuscula(escopo.Empresa).trimmed(); Iguais(nome, escopo.Empresa))
+        escopo.Empresa = nome;
+    const auto recusa = [&](const QString& motivo) {
+        Adverte(arquivo + motivo);
+        return TRelato{.Falhas = {motivo}};
+    };
+    if (!NomeSimples(escopo.Empresa)) return recusa("não encontrado.\nEsse nome não serve como nome de arquivo.");
+    const QString zip = Baixa(escopo.Empresa, noServidor);
+    if (zip.isEmpty()) return recusa("não encontrado.");
+    try {
+        const TRelato relato = IncorporaPacoteDaFilial(captura, zip, escopo);
+        relato.MostraAvisos();
+        if (!relato.Falhas.isEmpty()) Adverte(arquivo + "não foi todo incorporado:\n" + relato.Falhas.join('\n'));
+        return relato;
+    } catch (const TArquivoRecusado& erro) {
+        return recusa("corrompido, será necessário ou a filial reenviar ou receber de novo o arquivo.\n" +
+                      QString(erro.what()));
+    }
+}
+
+}  // namespace
+
+void LimpaPastasDaTroca() {
+    for (const char* pasta : {PastaDeEnvio, PastaDeRecepcao}) ApagaArquivosMascara(CaminhoPrograma(pasta) + "/*");
+}
+
+void ExigeConfiguracaoDaTroca() {
+    const TContaFtp& conta = Configuracoes.FtpTroca;
+    const QStringList codigos{Configuracoes.FilialFtp, Configuracoes.MatrizFtp};
+    if ((codigos + QStringList{conta.Endereco, conta.Usuario, conta.Senha}).contains(QString())) {
+        Mensagem({.Texto = "É necessário Configurar os Dados referentes a Conexão com a Internet, Endereço FTP, "
+                           "Usuário FTP, Senha FTP, Empresa Local e Empresa Matriz. Verifique.",
+                  .Titulo = "Falta de Configuração"});
+        Aborta();
+    }
+    for (const QString& codigo : codigos) NomeDoPacote(codigo);
+}
+
+QStringList FiliaisVisiveis() {
+    const QStringList empresas =
+        ValoresDaColuna({.Tabela = TabelaDaMaquina("tempempresav"), .Campo = "descricao", .Conexao = &TcDb->Tmp});
+    QStringList filiais = empresas;
+    filiais.removeIf([](const QString& empresa) { return Iguais(empresa, Configuracoes.MatrizFtp); });
+    return filiais.isEmpty() ? empresas.mid(0, 1) : filiais;
+}
+
+void MatrizEnviarFilial(const TEscopo& escopo, const QStringList& itens) {
+    const std::vector<TEnvio> envios = EnviosDaMatriz(escopo, itens);
+    QString rotulos;
+    for (const TEnvio& envio : envios) {
+        if (TemNaRede(envio.Tabela)) {
+            rotulos += envio.Rotulo;
+        } else {
+            Mensagem({.Texto = AvisoDeTabelaAusente(envio.Tabela), .Cor = Cores::Amarelo});
+        }
+    }
+    if (rotulos.isEmpty() || !EnviaMesmoSemVendas(envios)) return;
+    const QString zip = Caminho(PastaDeEnvio, NomeDoPacote(escopo.Empresa));
+    Empacota(zip, envios, "Criando Arquivos que serão Enviados para Filiais");
+    GravaLog("Matriz Enviar", "Enviando " + escopo.Periodo() + " Arquivos FTP " + rotulos);
+    Envia(zip);
+}
+
+void FilialEnviarMatriz(const TEscopo& escopo) {
+    const std::vector<TEnvio> envios = EnviosDaFilial(escopo);
+    if (!EnviaMesmoSemVendas(envios)) return;
+    const QString zip = Caminho(PastaDeEnvio, NomeDoPacote(escopo.Empresa));
+    Empacota(zip, envios, "Criando Arquivos que serão Enviados para Matriz");
+    Envia(zip);
+}
+
+void FilialReceberMatriz(const TEscopo& escopo) {
+    const QString& matriz = Configuracoes.MatrizFtp;
+    // It would lose the stock and the staff of every branch, and whatever was entered since it sent the package.
+    if (Iguais(escopo.Empresa, matriz)) return Adverte(", esta instalação é a Matriz: só uma filial recebe dados dela !!!");
+    const auto falha = [&](const QString& motivo) {
+        Adverte(MalSucedida + ("\nArquivo [" + NomeDoPacote(matriz) + "]: ") + motivo);
+    };
+    TRelato relato;
+    try {
+        TBancoDeCaptura captura;
+        Marca(matriz);
+        const QString zip = Baixa(matriz, PacotesNoServidor());
+        if (zip.isEmpty()) return falha("não foi recebido.");
+        relato = IncorporaPacoteDaMatriz(captura, zip, escopo);
+    } catch (const TArquivoRecusado& erro) {
+        return falha(erro.what());
+    }
+
+    QString rotulos;
+    for (const QString& rotulo : relato.Incorporados) rotulos += '[' + rotulo + ']';
+    GravaLog("Filial Receber", "Filial Recebido FTP " + escopo.Periodo() + " Arquivos=" + rotulos);
+    relato.MostraAvisos();
+    if (!relato.Falhas.isEmpty()) return falha("não foi todo incorporado.\n" + relato.Falhas.join('\n'));
+    Mensagem({.Texto = "Sucesso na Recepção dos Arquivos Vindo da Matriz !!!", .Cor = Cores::Verde});
+    Marca("Sucesso");
+}
+
+bool MatrizReceberFilial(const TEscopo& escopo, const QStringList& filiais) {
+    LimpaTabela("empresaftp", TcDb->Local);
+    for (const QString& filial : filiais)
+        GravaSql({"insert into empresaftp (descricao) values (?)", filial}, TcDb->Local);
+    if (filiais.isEmpty()) {
+        Adverte("Você não definiu a Empresa que vai receber os Dados Verifique.");
+        return false;
+    }
+    const TDataHora inicio = TDataHora::DoRelogio();
+    TBancoDeCaptura captura;
+    Marca(Variaveis.ChavePrograma);
+    const QStringList noServidor = PacotesNoServidor();
+
+    bool mudou = false;
+    QStringList falharam;
+    for (const TLinha& filial : LeSql("select recno,descricao from empresaftp order by descricao", TcDb->Local)) {
+        const QString codigo = filial["descricao"].Texto();
+        const TRelato relato = RecebeDaFilial(captura, {codigo, escopo.Inicio, escopo.Fim}, noServidor);
+        mudou |= !relato.Incorporados.isEmpty();
+        if (!relato.Falhas.isEmpty()) falharam << codigo;
+        GravaSql({"delete from empresaftp where recno=?", filial["recno"]}, TcDb->Local);
+    }
+    if (falharam.isEmpty()) {
+        Mensagem({.Texto = "Captura Internet concluída com Sucesso Duracao = " + TempoDecorrido(inicio) + " !!!",
+                  .Cor = Cores::Verde});
+    } else {
+        Adverte("Captura Internet concluída com falha nas filiais [ " + falharam.join(", ") + " ] !!!");
+    }
+    return mudou;
+}
+
+void CapturarWinchester(const TEscopo& escopo, const QStringList& itens) {
+    const TDataHora inicio = TDataHora::DoRelogio();
+    const TRelato relato = CapturaEmpresa(escopo, itens);
+    relato.MostraAvisos();
+    if (relato.ContarEstoque)
+        RegistraContagem("Capturar HD", escopo, [] { TFrmContagemEstoque::MostraContagem(TTipoContagem::Curta); });
+    if (relato.Falhas.isEmpty()) {
+        Mensagem({.Texto = "Captura concluída com Sucesso Duracao = " + TempoDecorrido(inicio) + " !!!",
+                  .Cor = Cores::Amarelo});
+    } else {
+        Adverte("Não foi possível capturar:\n" + relato.Falhas.join('\n') +
+                "\nExistem erros reportados no Log, filtrar operação (Executa Sql Captura). Verifique !!!");
+    }
+}
+
+}  // namespace torvic

@@ -1,0 +1,62 @@
+#include "maintenance/troca/recepcao.h"
+
+#include "core/arquivos.h"
+#include "maintenance/troca/pacote.h"
+
+namespace torvic {
+namespace {
+
+/// Mounts and checks the whole package before anything is merged. Returns the rules of the tables mounted.
+std::vector<TRegra> Abre(TBancoDeCaptura& captura, const QString& zip, std::vector<TRegra> regras,
+                         TIncorporacao& incorporacao) {
+    incorporacao.Etapa("Descompactando Arquivos Recebidos");
+    captura.Esvazia();
+    const QStringList trazidas = TabelasDoPacote(zip);
+    if (trazidas.isEmpty()) throw TArquivoRecusado("o arquivo não tem nenhuma tabela da troca");
+    const auto temRegra = [&](const QString& tabela) {
+        return std::ranges::any_of(regras, [&](const TRegra& regra) { return regra.Tabelas().contains(tabela); });
+    };
+    // Both directions carry clients and titles: the other tables tell a package that was meant for the other one.
+    for (const QString& tabela : trazidas) {
+        if (!temRegra(tabela) && !EhTabelaDeLog(tabela))
+            throw TArquivoRecusado("a tabela " + PrefixoDoPacote + tabela + " não faz parte desta troca");
+    }
+
+    std::erase_if(regras, [&](const TRegra& regra) {
+        const bool veio = trazidas.contains(regra.Tabela) || trazidas.contains(regra.Itens);
+        return !veio || !incorporacao.TemDestino(regra);
+    });
+    QStringList tabelas;
+    for (const TRegra& regra : regras) tabelas += regra.Tabelas();
+    if (!tabelas.isEmpty()) captura.Monta(zip, tabelas, PrefixoDoPacote);
+    if (incorporacao.DeOutraEmpresa(regras)) throw TArquivoRecusado("o arquivo só tem dados de outras empresas");
+    return regras;
+}
+
+}  // namespace
+
+TRelato IncorporaPacoteDaMatriz(TBancoDeCaptura& captura, const QString& zip, const TEscopo& escopo) {
+    TIncorporacao incorporacao(captura, escopo);
+    for (const TRegra& regra : Abre(captura, zip, RegrasNaFilial(escopo), incorporacao)) incorporacao.Incorpora(regra);
+    return incorporacao.Relato;
+}
+
+TRelato IncorporaPacoteDaFilial(TBancoDeCaptura& captura, const QString& zip, const TEscopo& escopo) {
+    TIncorporacao incorporacao(captura, escopo, "Capturar Internet");
+    const std::vector<TRegra> regras = RegrasNaMatriz(escopo);
+    Abre(captura, zip, regras, incorporacao);
+    for (const TRegra& regra : regras) {
+        // The invoices of older installations do not say whose they are.
+        if (regra.Tabela == "danfe" && !captura.TemColuna("danfe", "empresa")) {
+            incorporacao.Relato.Avisa("Arquivo [ ftpdanfe ] da empresa [" + escopo.Empresa +
+                                          "] não encontrado na pasta [ " + captura.Nome() + " ] !!!",
+                                      Cores::Vermelho);
+        } else {
+            incorporacao.Incorpora(regra);
+        }
+    }
+    if (incorporacao.Relato.Falhas.isEmpty()) ApagaArquivo(zip);
+    return incorporacao.Relato;
+}
+
+}  // namespace torvic

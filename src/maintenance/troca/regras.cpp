@@ -1,0 +1,181 @@
+#include "maintenance/troca/regras.h"
+
+#include <QRegularExpression>
+
+#include "db/log.h"
+#include "platform/texto.h"
+
+namespace torvic {
+
+TSql TEscopo::NoPeriodo(const QString& data) const {
+    return {"? between ? and ?", Identificador(data), Inicio, Fim};
+}
+
+TSql TEscopo::DaJanela(const QString& momento) const {
+    return DaEmpresa().E(
+        {"? between ? and ?", Identificador(momento), TDataHora{Inicio, {0, 0, 1}}, TDataHora{Fim, {23, 59, 59}}});
+}
+
+QString TEscopo::Periodo() const {
+    return "Início=" + Texto(Inicio) + " Fim=" + Texto(Fim);
+}
+
+bool EhTabelaDeLog(const QString& tabela) {
+    static const QRegularExpression nome(R"(\Alg\d{6}\z)");
+    return tabela.contains(nome);
+}
+
+// clang-format off
+QStringList ItensDaMatriz() {
+    return {"Cliente", "Estoque", "Forma de Pagamento", "Grupo de Estoque", "Movimento de Estoque",
+            "Sub-Grupo de Estoque", "Vendedor", "Movimento Financeiro", "Fornecedor", "Alteração de Preço"};
+}
+
+std::vector<TEnvio> EnviosDaMatriz(const TEscopo& e, const QStringList& itens) {
+    const QString apagando = "Apagando os Registros fora do Período Específicado";
+    std::vector<TEnvio> envios{
+        {"Movimento Financeiro", "[RecPag]", "recpag",
+         e.NoPeriodo("datadocumento").Ou(e.NoPeriodo("datavencimento")).Ou(e.NoPeriodo("datapagamento")), apagando},
+        {"Cliente", "[Cliente]", "cliente"},
+        {"Fornecedor", "[Fornecedor]", "fornec"},
+        {"Estoque", "[Estoque]", "estoque"},
+        {"Forma de Pagamento", "[Forma de Pagamento]", "formapag"},
+        {"Vendedor", "[Vendedor]", "vendedor"},
+        {"Alteração de Preço", "[Preços]", "precos"},
+        {"Grupo de Estoque", "[Grupo de Estoque]", "grupo"},
+        {"Sub-Grupo de Estoque", "[Sub Grupo de Estoque]", "subgrupo"},
+        {"Movimento de Estoque", "[Moviemento de Estoque]", "venda", e.NoPeriodo("data").Ou("data is null"), apagando,
+         "vendadet", "Preparando Produtos Vendidos para Enviar para Filial"},
+    };
+    std::erase_if(envios, [&](const TEnvio& envio) { return !itens.contains(envio.Item); });
+    return envios;
+}
+
+std::vector<TEnvio> EnviosDaFilial(const TEscopo& e) {
+    return {
+        {.Tabela = "venda", .Vao = e.DoPeriodo("data"), .Aviso = "1/7 - Preparando Vendas para Enviar para Matriz",
+         .Itens = "vendadet", .AvisoDosItens = "Preparando Produtos Vendidos para Enviar para Matriz"},
+        {.Tabela = "recpag",
+         .Vao = e.NoPeriodo("datadocumento").Ou(e.NoPeriodo("datapagamento")).Ou("datadocumento is null"),
+         .Aviso = "2/7 - Preparando Contas a Receber para Enviar para Matriz"},
+        {.Tabela = "cliente", .Vao = e.DaEmpresa(), .Aviso = "3/7 - Preparando Cliente para Enviar para Matriz"},
+        {.Tabela = "apurado", .Vao = e.DoPeriodo("data"),
+         .Aviso = "4/7 - Preparando Apuração de Caixa para Enviar para Matriz"},
+        {.Tabela = "danfe", .Vao = e.DaJanela("datahora"), .Aviso = "Preparando Danfe para Enviar para Matriz"},
+        {.Tabela = "apuradodet", .Vao = e.DoPeriodo("data"),
+         .Aviso = "5/7 - Preparando Detalhe da Apuração de Caixa para Enviar para Matriz"},
+        {.Tabela = "caixa", .Vao = e.DoPeriodo("dataemissao"),
+         .Aviso = "6/7 - Preparando Movimento do Caixa para Enviar para Matriz"},
+        {.Tabela = "os", .Vao = e.DoPeriodo("data"),
+         .Aviso = "7/7 - Preparando Ordem de Serviço para Enviar para Matriz",
+         .Itens = "osdet", .AvisoDosItens = "Preparando Serviços para Enviar para Matriz"},
+        {.Tabela = NomeTabelaLog()},
+    };
+}
+
+std::vector<TRegra> RegrasNaFilial(const TEscopo& e) {
+    using enum TSaem;
+    return {
+        {.Tabela = "estoque", .Entram = e.DaEmpresa(), .Saem = Todos,
+         .Textos = {"Estoque", "Adicionando estoque", "Arquivo Estoque da empresa ["}},
+        {.Tabela = "cliente", .Saem = Todos, .Textos = {"Cliente", "Adicionando cliente"}},
+        {.Tabela = "formapag", .Saem = Todos, .Textos = {"Forma de Pagamento", "Adicionando formapag"}},
+        {.Tabela = "grupo", .Saem = Todos, .Textos = {"Grupo de Estoque", "Adicionando grupo"}},
+        {.Tabela = "precos", .Saem = Todos, .Textos = {"Preços", "Adicionando precos"}},
+        {.Tabela = "subgrupo", .Saem = Todos, .Textos = {"SubGrupo de Estoque", "Adicionando subgrupo"}},
+        {.Tabela = "vendedor", .Entram = e.DaEmpresa(), .Saem = Todos,
+         .Textos = {"Vendedor", "Adicionando vendedor", "Arquivo Vendedor da empresa ["}},
+        {.Tabela = "fornec", .Saem = Todos, .Textos = {"Fornecedor", "Adicionando fornec"}},
+        {.Tabela = "recpag", .Entram = e.DaEmpresa(), .Saem = TituloATitulo,
+         .Chave = {"documento", "cliente", "historico"}, .Textos = {"Financeiro", "Adicionando recpag"}},
+        {.Tabela = "venda", .Itens = "vendadet", .Entram = e.DaEmpresa().E("tipo in ('2','4','5')"), .Saem = OsDaChave,
+         .Chave = ChaveDoDocumento, .Textos = {"Compra, Entrada Interna, Saída Interna", "Adicionando venda"}},
+    };
+}
+
+namespace {
+
+const QStringList ChaveDoTitulo{"documento", "cliente", "datadocumento"};
+const QStringList ChaveDaApuracao{"empresa", "data", "operador", "numerocaixa"};
+
+}  // namespace
+
+std::vector<TRegra> RegrasNaMatriz(const TEscopo& e) {
+    using enum TSaem;
+    const QString log = NomeTabelaLog();
+    return {
+        {.Tabela = "caixa", .Entram = e.DoPeriodo("dataemissao"),
+         .Textos = {"Caixa", "Incorporando Movimento de Caixa"}},
+        {.Tabela = log, .Entram = e.DaJanela("data"), .Teste = e.DaEmpresa(),
+         .Textos = {log, "Incorporando Log [" + log + "]"}},
+        {.Tabela = "recpag", .Entram = e.DaEmpresa().E(e.NoPeriodo("datadocumento").Ou(e.NoPeriodo("datapagamento"))),
+         .Teste = e.DaEmpresa(), .Saem = TituloATitulo, .Chave = ChaveDoTitulo, .Prevalece = "datapagamento>0",
+         .Textos = {"Financeiro", "Incorporando Financeiro"}},
+        {.Tabela = "cliente", .Descarte = "fantasia is null", .Entram = e.DaEmpresa(),
+         .Textos = {.Rotulo = "Clientes", .Aviso = "Incorporando Clientes", .RotuloVazio = "Cliente"}},
+        {.Tabela = "fornec", .Entram = e.DaEmpresa(), .Textos = {"Fornecedor", "Incorporando Fornecedores"}},
+        {.Tabela = "danfe", .Entram = e.DaJanela("datahora"),
+         .Textos = {.Rotulo = "Danfe", .Aviso = "Incorporando Danfe",
+                    .Vazio = "Arquivo Movimento de danfe da empresa [", .RotuloFinal = "danfe", .RotuloVazio = "danfe",
+                    .OperacaoInicial = "Capturar HD"}},
+        {.Tabela = "venda", .Itens = "vendadet", .Entram = e.DoPeriodo("data"), .Saem = OsDaChave,
+         .Chave = ChaveDoDocumento, .Recontagem = TRecontagem::DosProdutos,
+         .Textos = {.Rotulo = "Vendas", .Aviso = "Incorporando Vendas", .RotuloFinal = "Venda", .Calado = true}},
+        {.Tabela = "os", .Itens = "osdet", .Entram = e.DoPeriodo("data"), .Saem = OsDaChave,
+         .Chave = ChaveDoDocumento, .Recontagem = TRecontagem::DosProdutos,
+         .Textos = {.Rotulo = "Ordem de Serviço", .Aviso = "Incorporando Ordem de Serviço", .Calado = true}},
+        {.Tabela = "apurado", .Itens = "apuradodet", .Entram = e.DoPeriodo("data"), .Saem = OsDaChave,
+         .Chave = ChaveDaApuracao, .Textos = {"Apuração de Caixa", "Incorporando Apuração de Caixa"}},
+    };
+}
+
+std::vector<TRegra> RegrasDaCaptura(const TEscopo& e) {
+    using enum TSaem;
+    const QString log = NomeTabelaLog(e.Inicio);
+    // The sales are this installation's own.
+    const TSql deUmaVenda{"numero in (select numero from venda where ?)", e.DaJanela("emissao")};
+    return {
+        {.Item = ItemDaCaptura::Estoque, .Tabela = "estoque", .Entram = e.DaEmpresa(),
+         .Textos = {"Estoque", "Incorporando Estoque", "Arquivo Estoque da empresa ["}},
+        {.Item = ItemDaCaptura::Precos, .Tabela = "precos", .Entram = e.DaEmpresa(), .Saem = Nenhum,
+         .Textos = {"Alteração de Preços", "Incorporando Alteração de Preços",
+                    "Arquivo Alteração Preços da empresa ["}},
+        {.Item = "Movimento do Varade vo Zuzad", .Tabela = "caixa", .Entram = e.DoPeriodo("dataemissao"),
+         .Textos = {"Caixa", "Incorporando Movimento de Caixa", "Arquivo Movimento de Caixa da empresa ["}},
+        {.Item = "Cliente", .Tabela = "cliente", .Descarte = "fantasia is null", .Entram = e.DaEmpresa(),
+         .Textos = {.Rotulo = "Clientes", .Aviso = "Incorporando Clientes", .Vazio = "Arquivo Clientes da empresa [",
+                    .RotuloVazio = "Cliente"}},
+        {.Item = "Danfe", .Tabela = "danfe", .Entram = e.DaEmpresa().E(deUmaVenda), .Saem = OsDaChave,
+         .Chave = ChaveDoDocumento,
+         .Textos = {.Rotulo = "Danfe", .Aviso = "Incorporando Dafe", .Vazio = "Arquivo Movimento de danfe da empresa [",
+                    .RotuloFinal = "danfe", .RotuloVazio = "danfe", .OperacaoInicial = "Capturar HD Danfe início",
+                    .OperacaoFinal = "Capturar HD Danfe fim"}},
+        {.Item = "Fornecedor", .Tabela = "fornec", .Entram = e.DaEmpresa(),
+         .Textos = {"Fornecedor", "Incorporando Fornecedores", "Arquivo Fornecedor da empresa ["}},
+        {.Item = "Movimento Financeiro", .Tabela = "recpag", .Entram = e.DoPeriodo("datadocumento"),
+         .Teste = e.DaEmpresa(), .Saem = TituloATitulo, .Chave = ChaveDoTitulo, .Prevalece = "valorreal<>0",
+         .Textos = {"Financeiro", "Incorporando Financeiro", "Arquivo Financeiro da empresa ["}},
+        {.Item = "Log de Atividades", .Tabela = log, .Entram = e.DaJanela("data"), .Teste = e.DaEmpresa(),
+         .Textos = {log, "Incorporando Log [" + log + "]", "Arquivo " + log + " da empresa ["}},
+        {.Item = "Ordem de Serviço e Orçamento", .Tabela = "os", .Itens = "osdet", .Entram = e.DoPeriodo("data"),
+         .Saem = OsDaChave, .Chave = ChaveDoDocumento, .Recontagem = TRecontagem::DosProdutos,
+         .Textos = {.Rotulo = "Ordem de Serviço", .Aviso = "Incorporando Ordem de Serviço", .Calado = true,
+                    .Arquivos = {"Ordem de Serviço", "Ordem de Serviço"}}},
+        {.Item = "Apuração de Caixa", .Tabela = "apurado", .Itens = "apuradodet", .Entram = e.DoPeriodo("data"),
+         .Saem = OsDaChave, .Chave = ChaveDaApuracao,
+         .Textos = {.Rotulo = "Apuração de Caixa", .Aviso = "Incorporando Apuração de Caixa",
+                    .Vazio = "Arquivo Apuração de Caixa da empresa [", .Arquivos = {"[Apurado]", "[ApuradoDet]"}}},
+        {.Item = ItemDaCaptura::Entradas, .Tabela = "venda", .Itens = "vendadet",
+         .Entram = e.DoPeriodo("data").E("tipo in ('2','4')"), .Saem = OsDaChave, .Chave = ChaveDoDocumento,
+         .Recontagem = TRecontagem::DosProdutos,
+         .Textos = {.Rotulo = "Entrada Interna e Compra", .Aviso = "Incorporando Entrada Interna e Compra",
+                    .Calado = true, .Arquivos = {"Vendas", "Vendas"}}},
+        {.Item = ItemDaCaptura::Movimento, .Tabela = "venda", .Itens = "vendadet", .Entram = e.DoPeriodo("data"),
+         .Saem = OsDaChave, .Chave = ChaveDoDocumento, .Recontagem = TRecontagem::Geral,
+         .Textos = {.Rotulo = "Vendas", .Aviso = "Incorporando Vendas", .RotuloFinal = "Venda", .Calado = true,
+                    .Arquivos = {"Vendas", "Vendas"}}},
+    };
+}
+// clang-format on
+
+}  // namespace torvic

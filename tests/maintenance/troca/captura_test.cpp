@@ -1,0 +1,140 @@
+#include "maintenance/troca/captura.h"
+#include "maintenance/troca/antena.h"
+#include "maintenance/troca/instalacoes.h"
+#include "maintenance/troca/procedimentos.h"
+
+namespace torvic {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::UnorderedElementsAre;
+
+class Captura : public TTesteComInstalacoes {
+protected:
+    Captura() {
+        Sql("insert into empresa (descricao) values ('NORTE')");
+        QDir().mkpath(pasta);
+    }
+
+    /// Backs tables of the installation last entered up into the head office's folder, and goes there.
+    void Traz(const QStringList& tabelas) {
+        ASSERT_THAT(FazBackup({.Tabelas = tabelas, .Destino = pasta}), IsEmpty());
+        Entra("MATRIZ");
+    }
+
+    const QString pasta = PastaDaCaptura();
+};
+
+TEST_F(Captura, OnlyTheChosenCompanysTitlesArriveAndOnlyTheirOpenTwinsGo) {
+    const TSql colunas = "(empresa,documento,cliente,datadocumento,valorreal,valorprevisto)";
+    Sql({"insert into recpag ? values ('NORTE','7','X','2024-03-02',null,1),('NORTE','7','Y','2024-03-02',null,2),"
+         "('NORTE','8','X','2024-03-02',3,3)",
+         colunas});
+    Entra("NORTE");
+    Sql({"insert into recpag ? values ('NORTE','100','X','2024-03-02',0,11),('SUL','100','X','2024-03-02',0,12),"
+         "('NORTE','7','X','2024-03-02',0,13),('NORTE','8','X','2024-03-02',0,14),('NORTE','9','X','2024-02-29',0,15)",
+         colunas});
+    Traz({"recpag"});
+
+    robo.Janela<TAntena>([&](TAntena& form) {
+        auto* lista = ControleDe<TListaMarcavel>(form);
+        robo.Ok("cliente.zip não será possível capturar");
+        for (const char* item : {"Cliente", "Movimento Financeiro"}) {
+            lista->setCurrentRow(lista->Itens().indexOf(item));
+            Preenche(lista, " ");
+        }
+        EXPECT_THAT(lista->Marcados(), ElementsAre("Movimento Financeiro"));
+        robo.Ok("Defina a Empresa a Capturar");
+        Clica(form, "Siga");
+        ControleDe<TCombo>(form)->DefineTexto("NORTE");
+        SalvaPng(form, "captura");
+        robo.Ok("Captura concluída com Sucesso");
+        Clica(form, "Siga");
+    });
+    EXPECT_TRUE(TAntena::MostraAntena(TModoAntena::Local));
+    EXPECT_THAT(Linhas("select documento,valorprevisto from recpag"),
+                UnorderedElementsAre("7|2", "8|3", "100|11", "7|13"));
+    EXPECT_THAT(LinhasDoLog("Capturar HD"),
+                ElementsAre(Tem("Captura da Empresa=NORTE Início=01/03/2024 Fim=15/03/2024 Arquivo [Financeiro]"),
+                            Tem("Arquivo [Financeiro] ( Duração=")));
+    EXPECT_THAT(NomesEm(pasta) + BancosDeTrabalho(), IsEmpty());
+}
+
+TEST_F(Captura, EachKindTakesItsRowsByTheColumnsBothSidesHave) {
+    Sql("insert into cliente (empresa,fantasia) values ('NORTE','VELHO'),('SUL','FICA')");
+    Sql("insert into venda (empresa,numero,tipo,emissao) values ('NORTE','1','2','2024-03-05 10:00')");
+    Sql("insert into danfe (empresa,numero,notafiscal) values ('NORTE','1','velha')");
+    Sql("insert into estoque (empresa,codigo,unidade,saldo) values ('NORTE','p','UN',99)");
+    Entra("NORTE");
+    Sql("alter table cliente drop column cgc, drop column id_cliente");
+    Sql("insert into cliente (empresa,fantasia) values ('NORTE','NOVO'),('NORTE',null),('SUL','ALHEIO')");
+    Sql("insert into danfe (empresa,numero,notafiscal) values ('NORTE','1','nova'),('NORTE','2','sem venda')");
+    Sql("insert into venda (empresa,numero,tipo,data) values ('NORTE','1','2','2024-03-05'),('NORTE','2','1','2024-03-05')");
+    Sql("insert into vendadet (empresa,numero,tipo,codigo,unidade,qtde,data) "
+        "select empresa,numero,tipo,'p','UN',if(tipo='2',5,2),'2024-01-01' from venda");
+    Sql("create table lg022024 like lg032024");
+    Sql("insert into lg022024 (empresa,data) values ('NORTE','2024-02-10 08:00'),('NORTE','2024-02-25 08:00')");
+    Traz({"cliente", "danfe", "venda", "vendadet", "lg022024", "os", "osdet"});
+
+    const TEscopo escopo{"NORTE", {2024, 2, 20}, {2024, 3, 15}};
+    robo.Ok("não tem a tabela [precos]").Ok("Captura concluída com Sucesso");
+    CapturarWinchester(escopo, {"Cliente", "Danfe", "Log de Atividades", "Ordem de Serviço e Orçamento",
+                                ItemDaCaptura::Entradas, ItemDaCaptura::Precos});
+    EXPECT_THAT(Linhas("select fantasia from cliente"), UnorderedElementsAre("FICA", "NOVO"));
+    EXPECT_THAT(Linhas("select notafiscal from danfe"), ElementsAre("nova"));
+    EXPECT_THAT(Linhas("select day(data) from lg022024"), ElementsAre("25"));
+    EXPECT_THAT(Linhas("select numero,qtde from venda join vendadet using (empresa,numero)"), ElementsAre("1|5"));
+    EXPECT_EQ(Valor("select saldo from estoque"), "5");
+    EXPECT_THAT(NomesEm(pasta), IsEmpty());
+
+    Entra("NORTE");
+    Traz({"venda", "vendadet"});
+    robo.Ok("Captura concluída com Sucesso");
+    CapturarWinchester(escopo, {ItemDaCaptura::Movimento});
+    EXPECT_EQ(Valor("select saldo from estoque"), "3");
+}
+
+TEST_F(Captura, ArchivesThatDidNotComeInAreNamedAndKept) {
+    Entra("NORTE");
+    Sql("insert into estoque (empresa,codigo) values ('NORTE','1')");
+    Sql("insert into cliente (empresa,fantasia) values ('SUL','ALHEIO')");
+    Sql("alter table recpag modify documento varchar(40)");
+    Sql("insert into recpag (empresa,documento,datadocumento) values ('NORTE',repeat('9',30),'2024-03-02')");
+    Sql("insert into apurado (empresa,data) values ('NORTE','2024-03-02')");
+    Traz({"estoque", "cliente", "recpag", "apurado", "apuradodet"});
+    QFile::resize(pasta + "/apuradodet.zip", 100);
+    Sql("insert into cliente (empresa,fantasia) values ('NORTE','FICA')");
+
+    robo.Ok("Arquivo Clientes da empresa [NORTE] está vazio").Ok("arquivo de [ApuradoDet]").Ok("Não foi possível capturar");
+    CapturarWinchester(Marco("NORTE"),
+                       {ItemDaCaptura::Estoque, "Cliente", "Danfe", "Movimento Financeiro", "Apuração de Caixa"});
+    for (const char* falha : {"[Danfe]: danfe.zip", "[Financeiro]: o campo [documento]", "[Apuração de Caixa]"})
+        EXPECT_THAT(robo.Vistas().last(), Tem(falha));
+    EXPECT_THAT(Linhas("select codigo from estoque union all select fantasia from cliente union all "
+                       "select documento from recpag union all select empresa from apurado"),
+                ElementsAre("1", "FICA"));
+    EXPECT_THAT(NomesEm(pasta), ElementsAre("apurado.zip", "apuradodet.zip", "cliente.zip", "recpag.zip"));
+}
+
+TEST_F(Captura, TheChoiceDropsWhatLacksAnArchiveOrExcludesAnother) {
+    using namespace ItemDaCaptura;
+    for (const char* zip : {"ESTOQUE.ZIP", "precos.zip", "venda.zip", "vendadet.zip", "os.zip", "lg022024.zip"})
+        GravaArquivo(pasta + '/' + zip, "x");
+    const struct {
+        QStringList Marcados;
+        QStringList Ficam;
+        const char* Motivo;
+    } casos[] = {
+        {{Estoque, Precos}, {Estoque}, "Não tem sentido"},
+        {{Movimento, Entradas, Precos}, {Precos}, "escolha apenas (1)"},
+        {{"Ordem de Serviço e Orçamento", "Log de Atividades"}, {"Log de Atividades"}, "/osdet.zip não será possível"},
+    };
+    for (auto [marcados, ficam, motivo] : casos) {
+        EXPECT_THAT(ConfereEscolha(marcados, {2024, 2, 20}).join('|'), Tem(motivo));
+        EXPECT_EQ(marcados, ficam);
+    }
+}
+
+}  // namespace
+}  // namespace torvic

@@ -1,0 +1,330 @@
+#include "common/sessao/listas.h"
+#include "maintenance/troca/antena.h"
+#include "maintenance/troca/instalacoes.h"
+#include "maintenance/troca/procedimentos.h"
+#include "support/servidor_ftp.h"
+
+namespace torvic {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::UnorderedElementsAre;
+
+constexpr char SemVendas[] = "Não existe Movimento no Arquivo de Vendas";
+constexpr char SucessoNaFilial[] = "Sucesso na Recepção dos Arquivos Vindo da Matriz";
+constexpr char SucessoNaMatriz[] = "Captura Internet concluída com Sucesso";
+
+class Troca : public TTesteComInstalacoes {
+protected:
+    Troca() {
+        Configuracoes.FtpTroca = ftp.Conta();
+        robo.Tolera("danfe da empresa [");
+    }
+
+    void EnviaDaMatriz(const QStringList& itens) {
+        Entra("MATRIZ");
+        MatrizEnviarFilial(Marco("MATRIZ"), itens);
+    }
+
+    void RecebeNoNorte(const QString& mensagem = SucessoNaFilial) {
+        Entra("NORTE");
+        robo.Ok(mensagem);
+        FilialReceberMatriz(Marco("NORTE"));
+        EXPECT_TRUE(robo.Terminou());
+    }
+
+    /// From the branch that was last entered.
+    void EnviaDaFilial() {
+        if (Linhas("select 1 from venda").isEmpty()) robo.Sim(SemVendas);
+        FilialEnviarMatriz(Marco(Configuracoes.FilialFtp));
+    }
+
+    bool RecebeNaMatriz(const QStringList& filiais, const QString& mensagem = SucessoNaMatriz) {
+        Entra("MATRIZ");
+        robo.Ok(mensagem);
+        return MatrizReceberFilial(Marco("MATRIZ"), filiais);
+    }
+
+    static QStringList Recebidos() { return QDir(CaminhoPrograma("internet/recebido")).entryList({"*.zip"}); }
+
+    TServidorFtp ftp;
+};
+
+TEST_F(Troca, TheDefaultChoiceLeavesABranchOnlyItsOwnStock) {
+    Sql("insert into estoque (empresa,codigo) values ('MATRIZ','1'),('Norte','2'),('SUL','3')");
+    GravaArquivo(PreparaCaminho("internet/enviar/resto.zip"), "x");
+    robo.Janela<TAntena>([](TAntena& form) {
+        EXPECT_THAT(NomesEm(CaminhoPrograma("internet/enviar")), IsEmpty());
+        SalvaPng(form, "troca");
+        Clica(form, "Receber dados das Filiais");
+        Tecla(form, Qt::Key_Escape);
+        Clica(form, "Enviar Arquivos para Filial");
+        SalvaPng(form, "troca_periodo");
+        Digita(form, "\n\n");
+        SalvaPng(form, "troca_escolha");
+        Digita(form, "\n");
+        EXPECT_FALSE(form.isVisible());
+    });
+    EXPECT_FALSE(TAntena::MostraAntena(TModoAntena::Matriz));
+    EXPECT_THAT(ListaZip(ftp.Caminho("Matriz.zip")),
+                UnorderedElementsAre("ftpestoque.frm", "ftpestoque.myd", "ftpestoque.myi"));
+    EXPECT_THAT(LinhasDoLog("Matriz Enviar"),
+                ElementsAre(Tem("Enviando Início=15/03/2024 Fim=15/03/2024 Arquivos FTP [Estoque]")));
+    EXPECT_THAT(BancosProvisorios(), IsEmpty());
+
+    // As a system that ignores case may write them.
+    ReescreveZip(ftp.Caminho("Matriz.zip"), [](TArquivos& a) { a["FtpEstoque.MYD"] = a.take("ftpestoque.myd"); });
+    QFile::rename(ftp.Caminho("Matriz.zip"), ftp.Caminho("MATRIZ.zip"));
+    Entra("NORTE");
+    Sql("insert into estoque (empresa,codigo) values ('NORTE','8'),('SUL','9')");
+    Sql("insert into cliente (fantasia) values ('FICA')");
+    robo.Janela<TAntena>([](TAntena& form) {
+            Clica(form, "2 - Receber dados da Matriz");
+            Clica(form, "(Enter) Siga");
+        })
+        .Ok(SucessoNaFilial);
+    EXPECT_FALSE(TAntena::MostraAntena(TModoAntena::Filial));
+    EXPECT_THAT(Linhas("select codigo from estoque union all select fantasia from cliente"), ElementsAre("2", "FICA"));
+    EXPECT_THAT(LinhasDoLog("Filial Receber"), ElementsAre(Tem("Arquivos=[Estoque]")));
+    EXPECT_THAT(BancosDeTrabalho(), IsEmpty());
+}
+
+TEST_F(Troca, AtABranchTheHeadOfficeWinsButNobodyTakesAnothersId) {
+    Sql("insert into cliente (id_cliente,fantasia,nome,empresa) values "
+        "(1,'ACME','novo','NORTE'),(2,'BETA','','SUL'),(50,'GAMA','','SUL')");
+    Sql("insert into vendedor (id_vendedor,apelido,empresa) values (7,'INTRUSO','NORTE'),(9,'GERENTE','NORTE')");
+    Sql("insert into estoque (empresa,codigo) values ('SUL','3')");
+    Sql("insert into recpag (id_recpag,empresa,documento,cliente,historico,datavencimento,valorprevisto,anexado) values "
+        "(1,'NORTE','A','D''OR',null,'2024-03-10',11,'Z'),(2,'NORTE','B','X','h','2024-03-10',12,''),"
+        "(3,'NORTE','FORA','X',null,'2024-04-10',13,''),(4,'SUL','A','X',null,'2024-03-10',14,'')");
+    Sql("insert into venda (empresa,numero,tipo,data) values ('NORTE','1','2','2024-03-05'),"
+        "('NORTE','2','1','2024-03-05'),('NORTE','3','4','2024-02-05'),('SUL','1','2','2024-03-05')");
+    Sql("insert into vendadet (empresa,numero,codigo) select empresa,numero,numero from venda,seq_1_to_2");
+    Entra("NORTE");
+    Sql("insert into cliente (id_cliente,fantasia,nome,empresa) values (2,'acme','velho','NORTE'),(3,'NOVO','','NORTE')");
+    Sql("insert into vendedor (id_vendedor,apelido,empresa) values (6,'SAIU','NORTE'),(7,'GERENTE','NORTE')");
+    Sql("insert into vensenblob (id_vendedor,status) values (6,'T'),(7,'T')");
+    Sql("insert into estoque (empresa,codigo) values ('NORTE','8')");
+    Sql("insert into fornec (fantasia) values ('FICA')");
+    Sql("insert into recpag (id_recpag,empresa,documento,cliente,historico,datapagamento,valorprevisto) values "
+        "(20,'NORTE','A','D''OR',null,'2024-03-02',1),(21,'NORTE','B','X','outro',null,2)");
+    Sql("insert into venda (empresa,numero,tipo) values ('NORTE','1','2')");
+    Sql("insert into vendadet (empresa,numero,codigo) values ('NORTE','1','velho')");
+    Sql("alter table cliente drop column cgc, add column sodaqui int");
+
+    robo.Ok("não tem a tabela [precos]");
+    EnviaDaMatriz(ItensDaMatriz());
+    for (int vez = 0; vez < 2; ++vez) {
+        robo.Ok("Arquivo Estoque da empresa [NORTE] está vazio");
+        RecebeNoNorte();
+        EXPECT_THAT(Linhas("select id_cliente,fantasia,nome from cliente"),
+                    UnorderedElementsAre("2|ACME|novo", "51|BETA|", "50|GAMA|"));
+        EXPECT_THAT(Linhas("select id_vendedor,apelido from vendedor"), UnorderedElementsAre("7|GERENTE", "8|INTRUSO"));
+        EXPECT_THAT(Linhas("select id_vendedor from vensenblob"), ElementsAre("7"));
+        EXPECT_THAT(Linhas("select codigo from estoque union all select fantasia from fornec"), ElementsAre("8", "FICA"));
+        EXPECT_THAT(Linhas("select id_recpag,documento,valorprevisto,datapagamento,anexado from recpag order by 1"),
+                    ElementsAre("20|A|11||", "21|B|2||", "22|B|12||"));
+        EXPECT_THAT(Linhas("select numero,data from venda union all select numero,codigo from vendadet"),
+                    ElementsAre("1|2024-03-05", "1|1", "1|1"));
+    }
+}
+
+TEST_F(Troca, ATitlePaidAtTheHeadOfficeWinsAndNoneComesTwice) {
+    const TSql colunas = "(id_recpag,empresa,documento,cliente,datadocumento,datavencimento,datapagamento,valorprevisto)";
+    Sql({"insert into recpag ? values (1,'NORTE','A;1','x','2024-03-02',null,null,1),"
+         "(2,'NORTE','B','X','2024-03-02',null,'2024-03-09',2),(3,'SUL','A;1','X','2024-03-02',null,null,3),"
+         "(4,'NORTE','P','X','2024-03-02','2024-05-01','2024-03-09',4)",
+         colunas});
+    Sql({"insert into hstconta ? values (9,'NORTE','H','X','2024-03-02',null,'2024-03-03',9)", colunas});
+    Entra("NORTE");
+    // P is three instalments under one key, the second of them paid at the head office; G is two that are just alike.
+    Sql({"insert into recpag ? values (1,'NORTE','A;1','X','2024-03-02',null,null,101),"
+         "(2,'NORTE','B','X','2024-03-02',null,null,102),(3,'NORTE','C','X',null,null,'2024-03-04',103),"
+         "(4,'NORTE','P','X','2024-03-02','2024-04-01',null,104),(5,'NORTE','P','X','2024-03-02','2024-05-01',null,105),"
+         "(6,'NORTE','P','X','2024-03-02','2024-06-01',null,106),(7,'NORTE','H','X','2024-03-02',null,null,107),"
+         "(8,'NORTE','G','X','2024-03-02',null,null,108),(9,'NORTE','G','X','2024-03-02',null,null,108),"
+         "(10,'NORTE','FORA','X','2024-02-02',null,null,110),(11,'SUL','S','X','2024-03-02',null,null,111)",
+         colunas});
+    EnviaDaFilial();
+
+    for (const char* motor : {"InnoDB", "InnoDB", "MyISAM"}) {
+        Entra("MATRIZ");
+        Sql({"alter table recpag engine=?", Identificador(motor)});
+        EXPECT_TRUE(RecebeNaMatriz({"NORTE"}));
+        EXPECT_THAT(Linhas("select id_recpag,documento,valorprevisto from recpag order by 1"),
+                    ElementsAre("1|A;1|101", "2|B|2", "3|A;1|3", "4|P|4", "10|C|103", "11|P|104", "12|P|106",
+                                "13|G|108", "14|G|108"));
+    }
+    EXPECT_THAT(Recebidos(), IsEmpty());
+}
+
+TEST_F(Troca, EachBranchReplacesOnlyItsOwnMovementOfThePeriod) {
+    const auto lanca = [](const QString& empresa, const QString& marca) {
+        const TSql dias = "(select '2024-03-15' dia union select '2024-02-29') dias";
+        const auto insere = [&](const TSql& destino, const TSql& valores) {
+            Sql({"insert into ? select ?,?,? from ?", destino, empresa, marca, valores, dias});
+        };
+        insere("caixa (empresa,documento,dataemissao)", "dia");
+        insere("danfe (empresa,numero,datahora)", "concat(dia,' 23:00')");
+        insere("apurado (empresa,observacao,data,operador)", "dia,'ANA'");
+        insere("apuradodet (empresa,formapagamento,data,operador)", "dia,'ANA'");
+        for (const TSql& documento : {TSql("venda"), TSql("os")}) {
+            insere({"? (empresa,cliente,data,numero,tipo)", documento}, "dia,dia,'2'");
+            insere({"?det (empresa,codigo,data,numero,tipo,qtde,unidade)", documento}, "'2023-01-01',dia,'2',5,'UN'");
+        }
+        Sql({"insert into cliente (id_cliente,empresa,fantasia) values (1,?,?)", empresa, marca});
+    };
+    lanca("NORTE", "velho");
+    Sql("insert into estoque (empresa,codigo,unidade,tipoproduto,saldo) values "
+        "('NORTE','n','UN','PRODUTO',99),('NORTE','velho','UN','PRODUTO',99),('SUL','s','UN','SERVIÇO',0)");
+    Sql("insert into empresa (descricao) values ('NORTE'),('SUL')");
+    MontaEmpresasVisiveis();
+    for (const QString filial : {"NORTE", "SUL"}) {
+        Entra(filial);
+        lanca(filial, filial.left(1).toLower());
+        lanca("ALHEIA", "SIGILO");
+        Sql({"insert into cliente (empresa) values (?)", filial});
+        GravaLog("Teste", filial);
+        EnviaDaFilial();
+    }
+    ReescreveZip(ftp.Caminho("Sul.zip"), [](TArquivos& arquivos) {
+        EXPECT_EQ(arquivos.size(), 33);
+        for (const QString& nome : arquivos.keys()) EXPECT_FALSE(arquivos[nome].contains("SIGILO")) << qPrintable(nome);
+    });
+
+    Entra("MATRIZ");
+    for (int vez = 0; vez < 2; ++vez) {
+        robo.Janela<TAntena>([](TAntena& form) {
+                Clica(form, "Receber dados das Filiais");
+                Digita(form, "01032024\n\n\n");
+            })
+            .Ok(SucessoNaMatriz);
+        EXPECT_TRUE(TAntena::MostraAntena(TModoAntena::Matriz));
+        for (const char* lidos : {"documento from caixa", "numero from danfe", "observacao from apurado",
+                                  "formapagamento from apuradodet", "cliente from venda", "codigo from vendadet",
+                                  "cliente from os", "codigo from osdet"}) {
+            EXPECT_THAT(Linhas(TSql::DeTextoConfiavel(QString("select empresa,") + lidos)),
+                        UnorderedElementsAre("NORTE|velho", "NORTE|n", "SUL|s"))
+                << lidos;
+        }
+        EXPECT_THAT(Linhas("select fantasia,id_cliente from cliente"), UnorderedElementsAre("n|2", "s|3"));
+        EXPECT_THAT(LinhasDoLog("Teste"), ElementsAre(Tem("NORTE"), Tem("SUL")));
+    }
+    EXPECT_THAT(Linhas("select codigo from estoque where saldo=99"), IsEmpty());
+    EXPECT_THAT(LinhasDoLog("Capturar Internet"),
+                Contains(Tem("Captura da Empresa=Sul Início=01/03/2024 Fim=15/03/2024 Arquivo [Venda] ( Duração=")));
+    EXPECT_THAT(Linhas("select 1 from empresaftp") + BancosDeTrabalho(), IsEmpty());
+}
+
+TEST_F(Troca, ABadPackageChangesNothingAndIsNamed) {
+    Sql("insert into cliente (empresa,fantasia) values ('NORTE','DA MATRIZ')");
+    Sql("insert into vendedor (empresa,apelido) values ('SUL','SO DO SUL')");
+    const auto guarda = [&](const QString& nome) { return LeArquivo(ftp.Caminho(nome)); };
+    EnviaDaMatriz({"Vendedor"});
+    const QByteArray soVendedor = guarda("Matriz.zip");
+    EnviaDaMatriz({"Cliente", "Movimento Financeiro", "Estoque"});
+    const QByteArray daMatriz = guarda("Matriz.zip");
+    for (const char* filial : {"SUL", "NORTE"}) {
+        Entra(filial);
+        Sql({"insert into cliente (empresa,fantasia) values (?,'DA FILIAL')", filial});
+        Sql({"insert into vendedor (empresa,apelido) values (?,'GERENTE')", filial});
+        EnviaDaFilial();
+    }
+    const QByteArray doNorte = guarda("Norte.zip");
+
+    using TEstrago = std::function<void(const QString& zip)>;
+    const auto nasEntradas = [](std::function<void(TArquivos&)> muda) -> TEstrago {
+        return [muda](const QString& zip) { ReescreveZip(zip, muda); };
+    };
+    const auto troca = [](const QByteArray& naFilial, const QByteArray& naMatriz) -> TEstrago {
+        return [=](const QString& zip) { GravaArquivo(zip, zip.endsWith("Matriz.zip") ? naFilial : naMatriz); };
+    };
+    const std::pair<const char*, TEstrago> casos[] = {
+        {"missing", [](const QString& zip) { QFile::remove(zip); }},
+        {"cut", [](const QString& zip) { QFile::resize(zip, QFileInfo(zip).size() / 2); }},
+        {"a file short", nasEntradas([](TArquivos& a) { a.remove("ftprecpag.myi"); })},
+        {"damaged", nasEntradas([](TArquivos& a) { a["ftpcliente.myd"].chop(9); })},
+        {"no table", nasEntradas([](TArquivos& a) { a = {{"leia.txt", "x"}}; })},
+        {"another table under the name", nasEntradas([](TArquivos& a) {
+             for (const QString parte : {".frm", ".myd", ".myi"}) a["ftprecpag" + parte] = a["ftpcliente" + parte];
+         })},
+        {"of the other direction", troca(doNorte, daMatriz)},
+        {"of another company", troca(soVendedor, guarda("Sul.zip"))},
+    };
+    for (const auto& [nome, estraga] : casos) {
+        SCOPED_TRACE(nome);
+        GravaArquivo(ftp.Caminho("Matriz.zip"), daMatriz);
+        GravaArquivo(ftp.Caminho("Norte.zip"), doNorte);
+        for (const char* zip : {"Matriz.zip", "Norte.zip"}) estraga(ftp.Caminho(zip));
+
+        Entra("NORTE");
+        QStringList antes = Retrato();
+        RecebeNoNorte("Operação mal Sucedida, tente outra vez.\nArquivo [Matriz.zip]");
+        EXPECT_EQ(Retrato(), antes);
+
+        Entra("MATRIZ");
+        antes = Retrato();
+        robo.Ok("Arquivo da Filial [ NORTE ]");
+        EXPECT_FALSE(RecebeNaMatriz({"NORTE"}, "falha nas filiais [ NORTE ]"));
+        EXPECT_EQ(Retrato(), antes);
+    }
+}
+
+TEST_F(Troca, AFailureCostsOnlyItsKindAndKeepsThePackage) {
+    for (const char* filial : {"LESTE", "NORTE", "SUL"}) {
+        Entra(filial);
+        Sql({"insert into cliente (empresa,fantasia) values (?,'NOVO')", filial});
+        Sql({"insert into venda (empresa,numero,cliente,data) values (?,'1','novo','2024-03-05')", filial});
+        Sql({"insert into vendadet (empresa,numero,codigo) values (?,'1','novo')", filial});
+        EnviaDaFilial();
+    }
+    ReescreveZip(ftp.Caminho("Leste.zip"), [](TArquivos& a) { a["ftpvendadet.myd"].chop(9); });
+    Entra("MATRIZ");
+    Sql("insert into venda (empresa,numero,cliente) values ('NORTE','1','velho')");
+    Sql("insert into vendadet (empresa,numero,codigo) values ('NORTE','1','velho')");
+    Sql("create trigger falha before delete on vendadet for each row signal sqlstate '45000'");
+
+    robo.Ok("[ ../X ] não encontrado").Ok("[ LESTE ] corrompido").Ok("[ NORTE ] não foi todo incorporado:\n[Vendas]");
+    EXPECT_TRUE(RecebeNaMatriz({"SUL", "NORTE", "LESTE", "../X"}, "falha nas filiais [ ../X, LESTE, NORTE ]"));
+    EXPECT_THAT(Linhas("select empresa from cliente"), UnorderedElementsAre("NORTE", "SUL"));
+    EXPECT_THAT(Linhas("select empresa,cliente,codigo from venda join vendadet using (empresa,numero)"),
+                UnorderedElementsAre("NORTE|velho|velho", "SUL|novo|novo"));
+    EXPECT_THAT(Recebidos(), ElementsAre("Leste.zip", "Norte.zip"));
+}
+
+TEST_F(Troca, NothingIsSentOnBadSettingsDatesOrTables) {
+    robo.Janela<TAntena>([&](TAntena& form) {
+        Configuracoes.FtpTroca.Senha.clear();
+        robo.Ok("Falta de Configuração");
+        Clica(form, "Enviar Movimento para Matriz");
+        Configuracoes.FtpTroca = ftp.Conta();
+        Configuracoes.FilialFtp = "../a";
+        robo.Ok("[../a] não serve como nome de arquivo");
+        Clica(form, "Enviar Movimento para Matriz");
+        Configuracoes.FilialFtp = "MATRIZ";
+        Clica(form, "Enviar Movimento para Matriz");
+        for (const auto& [inicio, recusa] : {std::pair{"31022024", "a data de Início"}, {"16032024", "anterior"}}) {
+            Preenche(ControleDe(form, "Início"), inicio);
+            robo.Ok(recusa);
+            Clica(form, "(Enter) Siga");
+        }
+        Preenche(ControleDe(form, "Início"), "01032024");
+        robo.Nao(SemVendas);
+        Clica(form, "(Enter) Siga");
+        EXPECT_FALSE(form.isVisible());
+    });
+    TAntena::MostraAntena(TModoAntena::Matriz);
+
+    robo.Ok("esta instalação é a Matriz");
+    FilialReceberMatriz(Marco("MATRIZ"));
+    Entra("NORTE");
+    Sql("drop table grupo");
+    Sql("create view grupo as select 1 recno");
+    EXPECT_THROW(MatrizEnviarFilial(Marco("NORTE"), {"Cliente", "Grupo de Estoque"}), TErro);
+    EXPECT_THAT(NomesEm(ftp.Caminho({})), IsEmpty());
+}
+
+}  // namespace
+}  // namespace torvic
