@@ -6,8 +6,17 @@
 #include "db/acesso/comandos.h"
 #include "db/log.h"
 #include "platform/texto.h"
+#include "platform/widgets/trabalho_longo.h"
 
 namespace torvic {
+namespace {
+
+void Registra(const QString& codigo, const QString& empresa, const QString& antes, const QString& depois) {
+    GravaLog(antes != depois ? "contagem de produto" : "contagem correta",
+             "código:" + codigo + "  " + empresa + " cadastro=" + antes + " saldo depois=" + depois);
+}
+
+}  // namespace
 
 TMoeda RecontaProduto(const QString& codigo, const QString& empresa, TOpcoesRecontagem opcoes) {
     // An empty one would stand for every product, or every company.
@@ -24,12 +33,11 @@ TMoeda RecontaProduto(const QString& codigo, const QString& empresa, TOpcoesReco
     if (opcoes.Perguntar && !Confirma(", deseja que reconte o código [" + codigo + "] ?"))
         return cadastro["saldo"].Moeda();
 
-    ContagemSaldo({.Codigo = codigo, .Empresa = empresa});
+    ContagemSaldo({.Codigos = {codigo}, .Empresa = empresa});
     const QString antes = cadastro["saldo"].Texto();
     const QString depois = LeSql({"select saldo from estoque where ?", produto}).Valor().Texto();
     const bool mudou = antes != depois;
-    GravaLog(mudou ? "contagem de produto" : "contagem correta",
-             "código:" + codigo + "  " + empresa + " cadastro=" + antes + " saldo depois=" + depois);
+    Registra(codigo, empresa, antes, depois);
     if (opcoes.Avisar) {
         const QString texto = mudou ? ", a contagem do produto foi concluída o novo saldo do produto é " + depois +
                                           " o saldo anterior era [" + antes + "]."
@@ -37,6 +45,18 @@ TMoeda RecontaProduto(const QString& codigo, const QString& empresa, TOpcoesReco
         Mensagem({.Texto = ComUsuario(texto), .Cor = mudou ? Cores::Amarelo : Cores::Verde});
     }
     return SomaSql("estoque", "saldo", produto);
+}
+
+void RecontaProdutos(const QStringList& codigos, const QString& empresa) {
+    if (codigos.isEmpty() || empresa.isEmpty()) return;
+    const TSql saldos{"select recno,codigo,saldo from estoque where codigo in (?) and empresa=?", codigos, empresa};
+    QHash<qint64, QString> antes;
+    for (const TLinha& produto : LeSql(saldos)) antes[produto["recno"].Inteiro()] = produto["saldo"].Texto();
+    ContagemSaldo({.Codigos = codigos, .Empresa = empresa});
+    for (const TLinha& produto : LeSql(saldos)) {
+        TTrabalhoLongo::Respira();
+        Registra(produto["codigo"].Texto(), empresa, antes[produto["recno"].Inteiro()], produto["saldo"].Texto());
+    }
 }
 
 }  // namespace torvic

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QString>
+#include <QStringList>
 
 #include "base/moeda.h"
 
@@ -15,5 +15,8 @@ struct TOpcoesRecontagem {
 /// Recounts one product of one company, logs the outcome and returns the balance. A failure throws and leaves the old
 /// one. A service is zeroed, with a message: so never call it inside a transaction.
 TMoeda RecontaProduto(const QString& codigo, const QString& empresa, TOpcoesRecontagem opcoes = {});
+
+/// The same for many products, in one pass over the movements and with no message.
+void RecontaProdutos(const QStringList& codigos, const QString& empresa);
 
 }  // namespace torvic

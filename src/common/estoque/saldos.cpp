@@ -121,14 +121,14 @@ const TSql DoProduto =
 /// The rows `t` that a count writes.
 TSql Alvo(const TContagemSaldo& contagem) {
     TSql alvo = "true";
-    if (!contagem.Codigo.isEmpty()) alvo.E({"t.codigo=?", contagem.Codigo});
+    if (!contagem.Codigos.isEmpty()) alvo.E({"t.codigo in (?)", contagem.Codigos});
     if (!contagem.Empresa.isEmpty()) alvo.E({"t.empresa=?", contagem.Empresa});
     return alvo;
 }
 
 TSql LinhasContadas(const TContagemSaldo& contagem) {
     TSql filtro{"d.data<=?", contagem.Data};
-    if (!contagem.Codigo.isEmpty()) filtro.E({"d.codigo=?", contagem.Codigo});
+    if (!contagem.Codigos.isEmpty()) filtro.E({"d.codigo in (?)", contagem.Codigos});
     if (!contagem.Empresa.isEmpty()) filtro.E({"? in (d.empresa,d.empresabaixa)", contagem.Empresa});
     return filtro;
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QString>
+#include <QStringList>
 
 #include <functional>
 
@@ -22,8 +22,8 @@ struct TContagemSaldo {
     QString Tabela = "estoque";
     /// The last day counted.
     TData Data{9999, 12, 30};
-    /// Only this product, only this company's stock; empty means all.
-    QString Codigo;
+    /// Only these products, only this company's stock; empty means all.
+    QStringList Codigos;
     QString Empresa;
     /// Only documents with an invoice or a fiscal receipt, and raw material.
     bool Fiscal = false;

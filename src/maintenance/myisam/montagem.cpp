@@ -147,7 +147,7 @@ private:
 };
 
 void Monta(TBancoProvisorio& provisorio, const QStringList& zips, const QStringList& tabelas, const QString& prefixo,
- const QString& motor) {
+           const QString& motor) {
     // A server that has met a bad file is not trusted with the next.
     auto descarta = qScopeGuard([&] { provisorio.DescartaQuarentena(); });
     try {
@@ -161,7 +161,8 @@ void Monta(TBancoProvisorio& provisorio, const QStringList& zips, const QStringL
 
 }  // namespace
 
-void MontaTabelas(TBancoProvisorio& provisorio, const QStringList& zips, const QStringList& tabelas, const QString& prefixo) {
+void MontaTabelas(TBancoProvisorio& provisorio, const QStringList& zips, const QStringList& tabelas,
+                  const QString& prefixo) {
     Monta(provisorio, zips, tabelas, prefixo, {});
 }
 

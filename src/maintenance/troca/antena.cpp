@@ -47,7 +47,8 @@ TAntena::TAntena(TModoAntena modo)
     Siga = Rodape()->Adiciona("(Enter) Siga", "siga",
                               [this] { PnPeriodo->isVisible() ? SigaPeriodoClick() : EscolhaSigaClick(); });
     Volta = Rodape()->Adiciona("(Esc) Saída", "saida", [this] { MostraAcoes(); });
-    AntenaSaida = Rodape()->Adiciona("Esc", "saida", [this] { close(); }, "Saída");
+    AntenaSaida = Rodape()->Adiciona(
+        "Esc", "saida", [this] { close(); }, "Saída");
     AoTeclar(Fim, Qt::Key_Return, [this] { SigaPeriodoClick(); });
     AoTeclar(BoxFilial, Qt::Key_Return, [this] { EscolhaSigaClick(); });
     NomeiaTopicos({{AntenaSaida, "AntenaSaida"}});
@@ -57,10 +58,12 @@ TAntena::TAntena(TModoAntena modo)
 
 QWidget* TAntena::PaginaDaMatriz() {
     using enum TTroca;
-    QWidget* naMatriz = Colunas(2, {BotaoDeTroca("Enviar Arquivos para Filial", "BtMatrizEnviarFilial", MatrizEnviarFilial),
-        BotaoDeTroca("Receber dados das Filiais", "BtMatrizReceberFilial", MatrizReceberFilial)});
-    QWidget* naFilial = Colunas(2, {BotaoDeTroca("Enviar Movimento para Matriz", "BtFilialEnviarMatriz1", FilialEnviarMatriz),
-        BotaoDeTroca("Receber dados da Matriz", "BtFilialReceberMatriz1", FilialReceberMatriz)});
+    QWidget* naMatriz =
+        Colunas(2, {BotaoDeTroca("Enviar Arquivos para Filial", "BtMatrizEnviarFilial", MatrizEnviarFilial),
+                    BotaoDeTroca("Receber dados das Filiais", "BtMatrizReceberFilial", MatrizReceberFilial)});
+    QWidget* naFilial =
+        Colunas(2, {BotaoDeTroca("Enviar Movimento para Matriz", "BtFilialEnviarMatriz1", FilialEnviarMatriz),
+                    BotaoDeTroca("Receber dados da Matriz", "BtFilialReceberMatriz1", FilialReceberMatriz)});
     return Coluna({Grupo("Na matriz", {naMatriz}), Grupo("Na filial", {naFilial}), Mola()});
 }
 
@@ -77,7 +80,8 @@ QWidget* TAntena::PaginaDaCaptura() {
     FimWinchester->DefineData(hoje);
     CbCaptura->DefineItens(ItensDaCaptura());
     CbCaptura->AoAlterar += [this] { CbCapturaClickCheck(); };
-    QPushButton* SigaCapturar = Botao("Siga", "siga", [this] { SigaCapturarClick(); }, "Executar");
+    QPushButton* SigaCapturar = Botao(
+        "Siga", "siga", [this] { SigaCapturarClick(); }, "Executar");
     EstadoBotao(SigaCapturar, DireitoDeCapturar);
     QLabel* pasta = Nota("Os arquivos do backup da outra instalação são lidos de " + PastaDaCaptura());
     pasta->setWordWrap(true);

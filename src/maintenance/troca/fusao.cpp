@@ -92,8 +92,12 @@ private:
         const bool temDependentes = !cadastro.Dependentes.isEmpty() && TemNaRede(cadastro.Dependentes);
         TTransacao transacao(TcDb->Rede);
         const qint64 ultimo = ProximoId(transacao, regra_.Tabela, cadastro.Id) - 1;
-        TPares pares(
-            {novos_.Origem, regra_.Entram, {{regra_.Tabela, saem}}, {cadastro.Nome}, DaOrigem({"empresa"}), cadastro.Id});
+        TPares pares({novos_.Origem,
+                      regra_.Entram,
+                      {{regra_.Tabela, saem}},
+                      {cadastro.Nome},
+                      DaOrigem({"empresa"}),
+                      cadastro.Id});
         if (captura_.TemColuna(regra_.Tabela, cadastro.Id)) pares.AceitaIdsAcimaDe(ultimo);
         pares.Numera(ultimo);
         novos_.Trocas[cadastro.Id] = pares.Id();

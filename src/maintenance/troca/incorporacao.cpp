@@ -95,21 +95,9 @@ void TIncorporacao::Executa(const TRegra& regra) {
     const QStringList produtos = Funde(captura_, regra, escopo_, trabalho_.Andamento());
     Relato.Incorporados << textos.Rotulo;
     Registra(textos.OperacaoFinal, Detalhe(Ou(textos.RotuloFinal, textos.Rotulo)) + Duracao(inicio));
-    if (regra.Recontagem == TRecontagem::DosProdutos) RegistraContagem(operacao_, escopo_, [&] { Reconta(produtos); });
-}
-
-void TIncorporacao::Reconta(const QStringList& produtos) {
+    if (regra.Recontagem != TRecontagem::DosProdutos) return;
     trabalho_.Etapa("Contando Estoque de [" + escopo_.Empresa + "]");
-    // A service has no balance, and its recount would stop the run to say so.
-    const QStringList comSaldo =
-        LeSql({"select codigo from estoque where ? and codigo in (?) group by codigo "
-               "having not max(tipoproduto<=>'SERVIÇO')",
-               escopo_.DaEmpresa(), produtos})
-            .Textos();
-    for (qsizetype i = 0; i < comSaldo.size(); ++i) {
-        trabalho_.Avanca(i, comSaldo.size());
-        RecontaProduto(comSaldo[i], escopo_.Empresa);
-    }
+    RegistraContagem(operacao_, escopo_, [&] { RecontaProdutos(produtos, escopo_.Empresa); });
 }
 
 void TIncorporacao::Registra(const QString& operacao, const QString& detalhe) const {

@@ -17,7 +17,9 @@ struct TRelato {
     /// The stock of the whole firm is to be recounted.
     bool ContarEstoque = false;
 
-    void Avisa(const QString& texto, const QColor& cor = Cores::Amarelo) { Avisos.push_back({.Texto = texto, .Cor = cor}); }
+    void Avisa(const QString& texto, const QColor& cor = Cores::Amarelo) {
+        Avisos.push_back({.Texto = texto, .Cor = cor});
+    }
     void MostraAvisos() const;
 };
 
@@ -51,7 +53,6 @@ public:
 
 private:
     void Executa(const TRegra& regra);
-    void Reconta(const QStringList& produtos);
     void Registra(const QString& operacao, const QString& detalhe) const;
     QString Detalhe(const QString& rotulo) const;
 

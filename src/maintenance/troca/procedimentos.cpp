@@ -152,7 +152,8 @@ void FilialEnviarMatriz(const TEscopo& escopo) {
 void FilialReceberMatriz(const TEscopo& escopo) {
     const QString& matriz = Configuracoes.MatrizFtp;
     // It would lose the stock and the staff of every branch, and whatever was entered since it sent the package.
-    if (Iguais(escopo.Empresa, matriz)) return Adverte(", esta instalação é a Matriz: só uma filial recebe dados dela !!!");
+    if (Iguais(escopo.Empresa, matriz))
+        return Adverte(", esta instalação é a Matriz: só uma filial recebe dados dela !!!");
     const auto falha = [&](const QString& motivo) {
         Adverte(MalSucedida + ("\nArquivo [" + NomeDoPacote(matriz) + "]: ") + motivo);
     };

@@ -209,8 +209,8 @@ TEST_F(Falhas, PaymentTermsAreWholeOrAbsent) {
                                {{Ambos, "^commit", 1}, TEfeito::Inteiro}});
 }
 
-/// The package has the titles settled and the sales as they are here. Titles are merged before sales, and the second try
-/// after a kill needs the package to be still there.
+/// The package has the titles settled and the sales as they are here. Titles are merged before sales, and the second
+/// try after a kill needs the package to be still there.
 TEST_F(Falhas, AMergeLeavesEachKindWholeAndItsPackageInPlace) {
     VarreComando({"troca", "recebe"},
                  {{{Programa, "^delete from `recpag`"}, TEfeito::Nenhum},

@@ -28,11 +28,13 @@ protected:
 
 TEST_F(Captura, OnlyTheChosenCompanysTitlesArriveAndOnlyTheirOpenTwinsGo) {
     const TSql colunas = "(empresa,documento,cliente,datadocumento,valorreal,valorprevisto)";
-    Sql({"insert into recpag ? values ('NORTE','7','X','2024-03-02',null,1),('NORTE','7','Y','2024-03-02',null,2),"
+    Sql(
+        {"insert into recpag ? values ('NORTE','7','X','2024-03-02',null,1),('NORTE','7','Y','2024-03-02',null,2),"
          "('NORTE','8','X','2024-03-02',3,3)",
          colunas});
     Entra("NORTE");
-    Sql({"insert into recpag ? values ('NORTE','100','X','2024-03-02',0,11),('SUL','100','X','2024-03-02',0,12),"
+    Sql(
+        {"insert into recpag ? values ('NORTE','100','X','2024-03-02',0,11),('SUL','100','X','2024-03-02',0,12),"
          "('NORTE','7','X','2024-03-02',0,13),('NORTE','8','X','2024-03-02',0,14),('NORTE','9','X','2024-02-29',0,15)",
          colunas});
     Traz({"recpag"});
@@ -70,7 +72,8 @@ TEST_F(Captura, EachKindTakesItsRowsByTheColumnsBothSidesHave) {
     Sql("alter table cliente drop column cgc, drop column id_cliente");
     Sql("insert into cliente (empresa,fantasia) values ('NORTE','NOVO'),('NORTE',null),('SUL','ALHEIO')");
     Sql("insert into danfe (empresa,numero,notafiscal) values ('NORTE','1','nova'),('NORTE','2','sem venda')");
-    Sql("insert into venda (empresa,numero,tipo,data) values ('NORTE','1','2','2024-03-05'),('NORTE','2','1','2024-03-05')");
+    Sql("insert into venda (empresa,numero,tipo,data) values "
+        "('NORTE','1','2','2024-03-05'),('NORTE','2','1','2024-03-05')");
     Sql("insert into vendadet (empresa,numero,tipo,codigo,unidade,qtde,data) "
         "select empresa,numero,tipo,'p','UN',if(tipo='2',5,2),'2024-01-01' from venda");
     Sql("create table lg022024 like lg032024");
@@ -106,7 +109,9 @@ TEST_F(Captura, ArchivesThatDidNotComeInAreNamedAndKept) {
     QFile::resize(pasta + "/apuradodet.zip", 100);
     Sql("insert into cliente (empresa,fantasia) values ('NORTE','FICA')");
 
-    robo.Ok("Arquivo Clientes da empresa [NORTE] está vazio").Ok("arquivo de [ApuradoDet]").Ok("Não foi possível capturar");
+    robo.Ok("Arquivo Clientes da empresa [NORTE] está vazio")
+        .Ok("arquivo de [ApuradoDet]")
+        .Ok("Não foi possível capturar");
     CapturarWinchester(Marco("NORTE"),
                        {ItemDaCaptura::Estoque, "Cliente", "Danfe", "Movimento Financeiro", "Apuração de Caixa"});
     for (const char* falha : {"[Danfe]: danfe.zip", "[Financeiro]: o campo [documento]", "[Apuração de Caixa]"})

@@ -48,7 +48,8 @@ protected:
         Configuracoes.FilialFtp = Variaveis.EmpresaPadrao = empresa;
         if (!nova) return;
         for (const QString& tabela : Tabelas + QStringList{"hstconta", "vensenblob", NomeTabelaLog()})
-            Sql({"create table ? like ?", Identificador(tabela), Identificador(bancos_["MATRIZ"].Banco + '.' + tabela)});
+            Sql({"create table ? like ?", Identificador(tabela),
+                 Identificador(bancos_["MATRIZ"].Banco + '.' + tabela)});
     }
 
     /// Changes with any row of the tables that an exchange writes to.
@@ -58,9 +59,9 @@ protected:
         return BancosProvisorios() + Linhas({"show databases like ?", TcDb->ArqCaptura.Parametros.Banco});
     }
 
-    static inline const QStringList Tabelas{"cliente", "estoque", "formapag", "grupo",    "subgrupo",
-                                            "vendedor", "fornec", "recpag",   "venda",    "vendadet",
-                                            "os",       "osdet",  "caixa",    "danfe",    "apurado", "apuradodet"};
+    static inline const QStringList Tabelas{"cliente", "estoque", "formapag", "grupo",     "subgrupo", "vendedor",
+                                            "fornec",  "recpag",  "venda",    "vendadet",  "os",       "osdet",
+                                            "caixa",   "danfe",   "apurado",  "apuradodet"};
     TRobo robo;
 
 private:

@@ -96,14 +96,16 @@ TEST_F(Troca, AtABranchTheHeadOfficeWinsButNobodyTakesAnothersId) {
         "(1,'ACME','novo','NORTE'),(2,'BETA','','SUL'),(50,'GAMA','','SUL')");
     Sql("insert into vendedor (id_vendedor,apelido,empresa) values (7,'INTRUSO','NORTE'),(9,'GERENTE','NORTE')");
     Sql("insert into estoque (empresa,codigo) values ('SUL','3')");
-    Sql("insert into recpag (id_recpag,empresa,documento,cliente,historico,datavencimento,valorprevisto,anexado) values "
+    Sql("insert into recpag (id_recpag,empresa,documento,cliente,historico,datavencimento,valorprevisto,anexado) "
+        "values "
         "(1,'NORTE','A','D''OR',null,'2024-03-10',11,'Z'),(2,'NORTE','B','X','h','2024-03-10',12,''),"
         "(3,'NORTE','FORA','X',null,'2024-04-10',13,''),(4,'SUL','A','X',null,'2024-03-10',14,'')");
     Sql("insert into venda (empresa,numero,tipo,data) values ('NORTE','1','2','2024-03-05'),"
         "('NORTE','2','1','2024-03-05'),('NORTE','3','4','2024-02-05'),('SUL','1','2','2024-03-05')");
     Sql("insert into vendadet (empresa,numero,codigo) select empresa,numero,numero from venda,seq_1_to_2");
     Entra("NORTE");
-    Sql("insert into cliente (id_cliente,fantasia,nome,empresa) values (2,'acme','velho','NORTE'),(3,'NOVO','','NORTE')");
+    Sql("insert into cliente (id_cliente,fantasia,nome,empresa) values "
+        "(2,'acme','velho','NORTE'),(3,'NOVO','','NORTE')");
     Sql("insert into vendedor (id_vendedor,apelido,empresa) values (6,'SAIU','NORTE'),(7,'GERENTE','NORTE')");
     Sql("insert into vensenblob (id_vendedor,status) values (6,'T'),(7,'T')");
     Sql("insert into estoque (empresa,codigo) values ('NORTE','8')");
@@ -123,7 +125,8 @@ TEST_F(Troca, AtABranchTheHeadOfficeWinsButNobodyTakesAnothersId) {
                     UnorderedElementsAre("2|ACME|novo", "51|BETA|", "50|GAMA|"));
         EXPECT_THAT(Linhas("select id_vendedor,apelido from vendedor"), UnorderedElementsAre("7|GERENTE", "8|INTRUSO"));
         EXPECT_THAT(Linhas("select id_vendedor from vensenblob"), ElementsAre("7"));
-        EXPECT_THAT(Linhas("select codigo from estoque union all select fantasia from fornec"), ElementsAre("8", "FICA"));
+        EXPECT_THAT(Linhas("select codigo from estoque union all select fantasia from fornec"),
+                    ElementsAre("8", "FICA"));
         EXPECT_THAT(Linhas("select id_recpag,documento,valorprevisto,datapagamento,anexado from recpag order by 1"),
                     ElementsAre("20|A|11||", "21|B|2||", "22|B|12||"));
         EXPECT_THAT(Linhas("select numero,data from venda union all select numero,codigo from vendadet"),
@@ -132,17 +135,21 @@ TEST_F(Troca, AtABranchTheHeadOfficeWinsButNobodyTakesAnothersId) {
 }
 
 TEST_F(Troca, ATitlePaidAtTheHeadOfficeWinsAndNoneComesTwice) {
-    const TSql colunas = "(id_recpag,empresa,documento,cliente,datadocumento,datavencimento,datapagamento,valorprevisto)";
-    Sql({"insert into recpag ? values (1,'NORTE','A;1','x','2024-03-02',null,null,1),"
+    const TSql colunas =
+        "(id_recpag,empresa,documento,cliente,datadocumento,datavencimento,datapagamento,valorprevisto)";
+    Sql(
+        {"insert into recpag ? values (1,'NORTE','A;1','x','2024-03-02',null,null,1),"
          "(2,'NORTE','B','X','2024-03-02',null,'2024-03-09',2),(3,'SUL','A;1','X','2024-03-02',null,null,3),"
          "(4,'NORTE','P','X','2024-03-02','2024-05-01','2024-03-09',4)",
          colunas});
     Sql({"insert into hstconta ? values (9,'NORTE','H','X','2024-03-02',null,'2024-03-03',9)", colunas});
     Entra("NORTE");
     // P is three instalments under one key, the second of them paid at the head office; G is two that are just alike.
-    Sql({"insert into recpag ? values (1,'NORTE','A;1','X','2024-03-02',null,null,101),"
+    Sql(
+        {"insert into recpag ? values (1,'NORTE','A;1','X','2024-03-02',null,null,101),"
          "(2,'NORTE','B','X','2024-03-02',null,null,102),(3,'NORTE','C','X',null,null,'2024-03-04',103),"
-         "(4,'NORTE','P','X','2024-03-02','2024-04-01',null,104),(5,'NORTE','P','X','2024-03-02','2024-05-01',null,105),"
+         "(4,'NORTE','P','X','2024-03-02','2024-04-01',null,104),(5,'NORTE','P','X','2024-03-02','2024-05-01',null,105)"
+         ","
          "(6,'NORTE','P','X','2024-03-02','2024-06-01',null,106),(7,'NORTE','H','X','2024-03-02',null,null,107),"
          "(8,'NORTE','G','X','2024-03-02',null,null,108),(9,'NORTE','G','X','2024-03-02',null,null,108),"
          "(10,'NORTE','FORA','X','2024-02-02',null,null,110),(11,'SUL','S','X','2024-03-02',null,null,111)",
@@ -202,9 +209,9 @@ TEST_F(Troca, EachBranchReplacesOnlyItsOwnMovementOfThePeriod) {
             })
             .Ok(SucessoNaMatriz);
         EXPECT_TRUE(TAntena::MostraAntena(TModoAntena::Matriz));
-        for (const char* lidos : {"documento from caixa", "numero from danfe", "observacao from apurado",
-                                  "formapagamento from apuradodet", "cliente from venda", "codigo from vendadet",
-                                  "cliente from os", "codigo from osdet"}) {
+        for (const char* lidos :
+             {"documento from caixa", "numero from danfe", "observacao from apurado", "formapagamento from apuradodet",
+              "cliente from venda", "codigo from vendadet", "cliente from os", "codigo from osdet"}) {
             EXPECT_THAT(Linhas(TSql::DeTextoConfiavel(QString("select empresa,") + lidos)),
                         UnorderedElementsAre("NORTE|velho", "NORTE|n", "SUL|s"))
                 << lidos;
@@ -246,7 +253,9 @@ TEST_F(Troca, ABadPackageChangesNothingAndIsNamed) {
         {"cut", [](const QString& zip) { QFile::resize(zip, QFileInfo(zip).size() / 2); }},
         {"a file short", nasEntradas([](TArquivos& a) { a.remove("ftprecpag.myi"); })},
         {"damaged", nasEntradas([](TArquivos& a) { a["ftpcliente.myd"].chop(9); })},
-        {"no table", nasEntradas([](TArquivos& a) { a = {{"leia.txt", "x"}}; })},
+        {"no table", nasEntradas([](TArquivos& a) {
+             a = {{"leia.txt", "x"}};
+         })},
         {"another table under the name", nasEntradas([](TArquivos& a) {
              for (const QString parte : {".frm", ".myd", ".myi"}) a["ftprecpag" + parte] = a["ftpcliente" + parte];
          })},
