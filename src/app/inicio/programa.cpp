@@ -16,6 +16,7 @@
 #include "core/variaveis.h"
 #include "db/encerramento.h"
 #include "db/schema/maquina.h"
+#include "maintenance/backup/tabelas_iniciais.h"
 #include "platform/system/maquina.h"
 #include "platform/system/pasta.h"
 #include "platform/texto.h"
@@ -91,6 +92,7 @@ std::unique_ptr<TMenuPrincipal> AbrePrograma(const QStringList& parametros,
     abertura.Etapa({});
     menu->Apresenta();
     abertura.close();
+    if (Variaveis.TipoEstacao != TTipoEstacao::Estacao) InstalaTabelasIniciais();
     CheckConfiguracaoInicial(!parametros.isEmpty());
     if (parametros.value(0) == "BUSCA") return nullptr;
     IniciaSenhaMestra();

@@ -1,0 +1,47 @@
+#include "maintenance/backup/tabelas_iniciais.h"
+
+#include <QDir>
+#include <QScopeGuard>
+#include <QTemporaryDir>
+
+#include "core/avisos.h"
+#include "db/conexoes.h"
+#include "maintenance/backup/restauracao.h"
+#include "platform/sql/estrutura.h"
+#include "platform/system/pasta.h"
+#include "platform/system/zip.h"
+#include "platform/texto.h"
+#include "platform/widgets/guarda.h"
+
+namespace torvic {
+namespace {
+
+void Instala(const QString& tabela) {
+    QList<TEntradaZip> arquivos;
+    for (const QString& extensao : ExtensoesMyIsam) {
+        // In any letter case.
+        const QFileInfoList achados = QDir(PastaPrograma()).entryInfoList({tabela + extensao}, QDir::Files);
+        if (achados.isEmpty()) return;
+        arquivos.push_back({achados.first().absoluteFilePath()});
+    }
+    if (ListaTabelas(TcDb->Local).contains(tabela)) return;
+
+    MostraAlerta("Copiando " + tabela);
+    const auto fechaAlerta = qScopeGuard([] { MostraAlerta({}); });
+    // As an archive, the files get the checks that all tables from outside get.
+    const QTemporaryDir pasta;
+    if (!pasta.isValid()) throw Erro("Não foi possível copiar a tabela " + tabela + ": " + pasta.errorString());
+    const QString zip = pasta.filePath(tabela + ".zip");
+    AdicionaAoZip(zip, arquivos, {.Nivel = 1});
+    const std::vector<TFalhaDeTabela> recusadas = RestauraTabelas({{tabela, {zip}}}, [](const QString&, double) {});
+    if (!recusadas.empty()) throw Erro("Não foi possível copiar a tabela " + tabela + ": " + recusadas[0].Motivo);
+    for (const TEntradaZip& entrada : arquivos) QFile::remove(entrada.Arquivo);
+}
+
+}  // namespace
+
+void InstalaTabelasIniciais() {
+    for (const char* tabela : {"cidade", "pais", "biblia", "dicas"}) Protege([tabela] { Instala(tabela); });
+}
+
+}  // namespace torvic
