@@ -17,6 +17,8 @@ struct TReferencia {
     TSql Condicao;
     /// The notice on show from the renaming of this column on; empty keeps the one before.
     QString Aviso;
+    /// What the user is told when this column keeps a row from being deleted; empty for the usual words.
+    QString Recusa;
 };
 
 struct TRenome {

@@ -3,6 +3,7 @@
 #include "common/numeracao/codigos.h"
 #include "common/titulos/transacao.h"
 #include "core/conversao/textos.h"
+#include "core/mensagem.h"
 #include "db/acesso/datasets.h"
 #include "db/log.h"
 #include "platform/sql/transacao.h"
@@ -90,6 +91,7 @@ bool DeixouONome(const TCampo& campo, const QString& antigo) {
 void ExigeSemUso(const std::vector<TReferencia>& referencias, const TValor& valor) {
     const TReferencia* uso = PrimeiraEmUso(TcDb->Rede, referencias, valor);
     if (!uso) return;
+    if (!uso->Recusa.isEmpty()) throw Erro(ComUsuario(uso->Recusa));
     const bool titulo = uso->Tabela == "recpag" || uso->Tabela == "hstconta";
     throw Erro("Impossível excluir. Registro usado em " +
                (titulo ? "Contas a Pagar e Receber" : "[" + uso->Tabela + "]") + " !!!");

@@ -21,10 +21,15 @@ void Confere(TDataset& ficha) {
 
 /// Nearly every table names a company. The columns that do are as wide as its key; wider ones name other firms.
 std::vector<TReferencia> Referencias(const QString&) {
-    std::vector<TReferencia> referencias{{"recpag", "empresa"}, {"visiemp", "descricao"}};
+    std::vector<TReferencia> referencias{
+        {"recpag", "empresa"},
+        {.Tabela = "moviment",
+         .Coluna = "empresa",
+         .Recusa = ", Impossível Excluir, Empresa utilizada na movimentação de Combustivel no Sando Mira !!!"},
+        {"visiemp", "descricao"}};
     for (const TTabelaCatalogo& tabela : Catalogo().Tabelas()) {
-        if (tabela.Local != TLocalTabela::Rede || tabela.PorEstacao || tabela.Rascunho || tabela.Nome == "recpag")
-            continue;
+        if (tabela.Local != TLocalTabela::Rede || tabela.PorEstacao || tabela.Rascunho) continue;
+        if (tabela.Nome == "recpag" || tabela.Nome == "moviment") continue;
         for (const TColunaTabela& coluna : tabela.Colunas) {
             if (coluna.Nome.contains("empresa", Qt::CaseInsensitive) && coluna.Tamanho == "15") {
                 referencias.push_back({tabela.Nome, coluna.Nome});

@@ -57,6 +57,10 @@ TEST_F(Empresa, OnlyAnUnusedOneIsDeletedAndTheOneInUseStaysActive) {
     Digita(form, "filial");
     Clica(form, "Gravar");
     EXPECT_EQ(Variaveis.EmpresaGrupo, QStringList({"FILIAL", "MATRIZ"}));
+    TcDb->Rede.Executa("insert into moviment (empresa) values ('FILIAL')");
+    robo.Ok("movimentação de Combustivel").Sim("[FILIAL]");
+    Clica(form, "Excluir");
+    TcDb->Rede.Executa("delete from moviment");
     Clica(form, "Excluir");
     EXPECT_EQ(Linhas("select descricao,ativo from empresa"), "MATRIZ|S");
 }
