@@ -18,6 +18,8 @@ set(depends
     ca-certificates
     xdg-utils)            # opens PDFs and addresses in the user's own programs
 list(JOIN depends ", " CPACK_DEBIAN_PACKAGE_DEPENDS)
+# Only for firms whose users connect to a shared folder at login.
+set(CPACK_DEBIAN_PACKAGE_SUGGESTS "libglib2.0-bin, gvfs-backends")
 set(CPACK_DEBIAN_PACKAGE_SHLIBDEPS ON)
 
 set(CPACK_GENERATOR DEB)

@@ -1,4 +1,6 @@
+#include <QScopeGuard>
 #include <QTabWidget>
+#include <QTest>
 
 #include "app/programa_de_teste.h"
 #include "common/chaves/definicoes.h"
@@ -6,7 +8,9 @@
 #include "common/sessao/senha_mestra.h"
 #include "core/arquivos.h"
 #include "core/marcador.h"
+#include "db/segredos.h"
 #include "platform/system/arquivo.h"
+#include "platform/system/processo.h"
 #include "platform/system/trava_arquivo.h"
 #include "registry/pessoal/cadastro_vendedor.h"
 
@@ -187,6 +191,44 @@ TEST_F(Login, ReportsOnlyARunThatDidNotEndWell) {
     robo.Ok("desligado de maneira incorreta");
     Entra("ANA", "123");
     EXPECT_EQ(LinhasDoLog("ERRO").filter("Desligamento Anormal").size(), 2);
+}
+
+TEST_F(Login, ConnectsTheSharedFolderWithThePasswordOffTheCommandLine) {
+    AbreComoAna();
+    const QString gio = CaminhoPrograma("gio");
+    GravaArquivo(gio, "#!/bin/sh\n{ echo \"$@\"; cat; } >\"$0.parte\"; mv \"$0.parte\" \"$0.pedido\"\n");
+    TornaExecutavel(gio);
+    const QByteArray antes = qgetenv("PATH");
+    const auto restaura = qScopeGuard([&] { qputenv("PATH", antes); });
+    qputenv("PATH", PastaPrograma().toUtf8() + ':' + antes);
+
+    const struct {
+        QString Endereco, Login, Url;
+    } casos[] = {{R"(\\servidor\docs)", "ana", "smb://WORKGROUP;ana@servidor/docs"},
+                 {R"(Z: "\\10.0.0.5\minha pasta")", R"(FIRMA\a@b/c)", "smb://FIRMA;a%40b%2Fc@10.0.0.5/minha%20pasta"}};
+    for (const auto& caso : casos) {
+        GravaSql({"update configgeral set enderecoservidorloginrede=?", caso.Endereco});
+        GravaSql({"update vendedor set loginrede=?,senharede=? where apelido='ANA'", caso.Login, Selado("Aç 1;&x")});
+        QFile::remove(gio + ".pedido");
+        TrocaUsuario();
+        Entra("ANA", "123");
+        ASSERT_TRUE(QTest::qWaitFor([&] { return QFile::exists(gio + ".pedido"); }, 20000));
+        EXPECT_EQ(QString::fromUtf8(LeArquivo(gio + ".pedido")), "mount " + caso.Url + "\nAç 1;&x\n");
+    }
+
+    qputenv("PATH", "/nada");
+    TrocaUsuario();
+    Entra("ANA", "123");
+    EXPECT_EQ(Variaveis.UsuarioAtivo, "ANA");
+}
+
+TEST_F(Login, ComingBackFromASidePanelAsksForAMissingEmail) {
+    TRobo robo;
+    robo.Ok("primeiro acesso").Ok("defina primeiro o email");
+    Abre();
+    Clica(Menu(), "Configurar");
+    Clica(Menu(), "Saída");
+    EXPECT_EQ(Menu().focusWidget(), ControleDe(Menu(), "E-mail principal da empresa"));
 }
 
 TEST_F(Login, ChangesThePasswordAndTheReturnAddress) {

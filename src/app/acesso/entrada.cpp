@@ -20,6 +20,7 @@
 #include "db/schema/declaracao.h"
 #include "db/schema/maquina.h"
 #include "platform/imagem.h"
+#include "platform/system/compartilhamento.h"
 #include "platform/system/maquina.h"
 #include "platform/system/pasta.h"
 #include "platform/widgets/guarda.h"
@@ -44,6 +45,19 @@ void CarregaUsuario(const QString& apelido) {
     Variaveis.NomeCompletoUsuario = usuario["nome"].Texto();
     Variaveis.EmailAssinaturaUsuario = usuario["emailassinatura"].Texto();
     Variaveis.EmailUsuario = usuario["emailusuario"].Texto();
+}
+
+/// The login goes on whatever comes of it.
+void ConectaPastaDaRede(int id) {
+    const TConsulta conta =
+        TentaAbrirArquivo({"select v.loginrede,v.senharede,c.enderecoservidorloginrede from vendedor v,configgeral c "
+                           "where v.id_vendedor=? and v.loginrede<>'' limit 1",
+                           id});
+    if (conta.Vazio()) return;
+    const TLinha linha = conta.Primeira();
+    const QString senha = linha["senharede"].Texto();
+    if (senha.isEmpty()) return;
+    MontaCompartilhamento(linha["enderecoservidorloginrede"].Texto(), linha["loginrede"].Texto(), senha);
 }
 
 void AtualizaDireitos(int id) {
@@ -78,6 +92,7 @@ void EntraNoSistema(const QString& apelido, TEntrada entrada) {
 
     Aviso("Coletando dados do Usuário");
     CarregaUsuario(apelido);
+    ConectaPastaDaRede(Variaveis.IdUsuario.toInt());
     AtualizaDireitos(Variaveis.IdUsuario.toInt());
     VerificaArquivosApoio();
 

@@ -41,7 +41,10 @@ TFrameSenhaEntrada::TFrameSenhaEntrada(TAcao aoAcessar, TAcao aoSair)
       subtitulo_(Nota()),
       paineis_(new QStackedWidget),
       pnEntradaSenha_(new TPainelEntrada) {
-    const TAcao volta = [this] { MostraEntrada(" Acesso ao Torvic "); };
+    const TAcao volta = [this] {
+        MostraEntrada(" Acesso ao Torvic ");
+        pnEntradaSenha_->LembraDoEmail();
+    };
     pnSenhaNova_ = new TPainelSenhaNova(volta);
     pnConfig_ = new TPainelEmail(volta);
     for (TPainelAcesso* painel : std::initializer_list<TPainelAcesso*>{pnEntradaSenha_, pnSenhaNova_, pnConfig_}) {

@@ -15,6 +15,8 @@ public:
     void Prepara();
     /// On the e-mail while that is missing, else on the user.
     void Foca();
+    /// Asks for the e-mail when none is typed or remembered.
+    void LembraDoEmail();
     /// The nickname typed. Refuses a blank one.
     QString Apelido();
 

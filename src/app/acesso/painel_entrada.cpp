@@ -65,6 +65,10 @@ void TPainelEntrada::Foca() {
     Foco(edEmail_->Vazio() ? static_cast<QWidget*>(edEmail_) : apelidoAcesso_);
 }
 
+void TPainelEntrada::LembraDoEmail() {
+    ExigePreenchido(edEmail_, "defina primeiro o email para conectar !!!");
+}
+
 QString TPainelEntrada::Apelido() {
     ExigePreenchido(apelidoAcesso_, "defina primeiro o nome do usuário !!!");
     return EmMaiusculas(apelidoAcesso_->Texto().trimmed());

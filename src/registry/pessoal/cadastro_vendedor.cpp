@@ -161,8 +161,12 @@ void TCadastroVendedor::MontaAcesso() {
                               {.Maiusculas = true, .Senha = !AdministraUsuarios()})}),
                 Nota("Com uma fórmula, como A+B*C, a senha de liberação é o resultado dela para os dígitos sorteados, "
                      "de A a E.")}),
-         Grupo("Conta de e-mail", {Linha({c.Livre("Usuário", "emailusuario"), c.Livre("Senha", "emailsenha"),
-                                          c.Livre("E-mail de Retorno", "emailassinatura")})}),
+         Linha({{Grupo("Conta de e-mail", {Linha({c.Livre("Usuário", "emailusuario"), c.Livre("Senha", "emailsenha"),
+                                                  c.Livre("E-mail de Retorno", "emailassinatura")})}),
+                 2},
+                {Grupo("Pasta da rede",
+                       {Linha({c.Livre("Login da Rede", "loginrede"), c.Livre("Senha da Rede", "senharede")})}),
+                 1}}),
          Grupo("Empresas visíveis", {visiveis_, Nota("Sem nenhuma marcada, o usuário vê todas.")})});
 }
 

@@ -80,7 +80,11 @@ std::vector<TReferencia> Referencias(const QString& nome) {
                "cliente clipot clistdby clicont revenda agenda caixa caixahst venda vendadet movihst dethst transito "
                "ittrans "
                "os oshst osdet osdethst producao prodhst produtos prodthst matprima matphst posvenda posvendahst") +
-           EmTabelas("nome", "vendedorcom") + EmTabelas("garcom", "mesas") + EmTabelas("garcompadrao", "mesas");
+           EmTabelas("nome", "vendedorcom") +
+           std::vector<TReferencia>{{.Tabela = "mesas",
+                                     .Coluna = "garcom",
+                                     .Aviso = "Alterando Garçom em Mesas do Turnela. Aguarde um Instante !!!"},
+                                    {"mesas", "garcompadrao"}};
 }
 
 /// What is kept under the nickname. Titles and workstations are here because rights depend on who their operator is.
@@ -197,8 +201,8 @@ void AcrescentaCamposDeAcesso(TDataset& ficha) {
 }
 
 bool PodeAlterarCampo(const TDataset& ficha, const QString& campo) {
-    static const QStringList pessoais{"senhaatual",   "senhanova",  "senharepetida",
-                                      "emailusuario", "emailsenha", "emailassinatura"};
+    static const QStringList pessoais{"senhaatual", "senhanova",       "senharepetida", "emailusuario",
+                                      "emailsenha", "emailassinatura", "loginrede",     "senharede"};
     static const QStringList restritos{"tipousuario", "direitosenha", "descontopercentual", "algoritimo", "visiveis"};
     if (AdministraUsuarios()) return true;
     if (pessoais.contains(campo, Qt::CaseInsensitive)) return EhOProprio(ficha["id_vendedor"].Valor());

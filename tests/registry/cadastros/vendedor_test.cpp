@@ -138,7 +138,7 @@ TEST_F(Vendedor, WithoutTheRightOnlyOnesOwnPasswordChanges) {
     AplicaRegras(beto, RegrasDeVendedor());
     beto.Abre(TcDb->Rede, {.Tabela = "vendedor", .Condicao = "apelido='BETO'"});
     for (const char* campo : {"direitosenha", "emailsenha", "tipousuario", "algoritimo", "descontopercentual",
-                              "visiveis", "apelido", "emailassinatura", "demissao"}) {
+                              "visiveis", "apelido", "emailassinatura", "demissao", "senharede"}) {
         beto.Edita();
         beto[campo] = campo == QString("demissao")          ? TValor(Variaveis.DataHoje)
                       : campo == QString("emailassinatura") ? TValor("a@exemplo.com")

@@ -1,0 +1,12 @@
+#pragma once
+
+#include <QString>
+
+namespace torvic {
+
+/// Connects the user's desktop session to a folder that a file server shares, through `gio`, and does not wait for
+/// the outcome. `endereco` is `\\servidor\pasta`, with slashes of either kind and perhaps a drive letter before it,
+/// which is ignored; `login` is `usuario` or `dominio\usuario`. An address that names no server does nothing.
+void MontaCompartilhamento(const QString& endereco, const QString& login, const QString& senha);
+
+}  // namespace torvic
