@@ -23,7 +23,6 @@ TTorvicMegafone::TTorvicMegafone() : TForm("Inclusão de Atividade", "TorvicMega
     ComboF3AoEntrar(incluirResponsavel_, {.Tabela = "vendedor",
                                           .Coluna = "apelido",
                                           .Condicao = "apelido not like 'QUILAR%'",
-                                          .SomenteDaLista = false,
                                           .Proximo = incluirDescricaoProblema_});
 }
 

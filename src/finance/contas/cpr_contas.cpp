@@ -58,7 +58,11 @@ TCombo* CriaListaDeTipos(TBarraBotoes* barra, const TAberturaContas& abertura) {
 }  // namespace
 
 void AbreContas(const TAberturaContas& abertura) {
-    if (VisoesOferecidas(abertura).empty()) return;
+    if (VisoesOferecidas(abertura).empty()) {
+        // Buttons are grey without the right; a link to one title is not.
+        if (abertura.Registro != 0) Adverte(", você não tem direito a ver estes lançamentos !!!");
+        return;
+    }
     if (auto* aberto = FormAberto<TCprContas>(); aberto && !aberto->close()) return;
     TCprContas form(abertura);
     form.setWindowState(Qt::WindowMaximized);

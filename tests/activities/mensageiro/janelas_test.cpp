@@ -37,6 +37,11 @@ TEST_F(AtividadeRapida, ARefusalOrAFailureKeepsTheTextsAndASaveClearsThem) {
         if (QWidget* lista = QApplication::activePopupWidget()) lista->close();
         DefineTextoDoControle(ControleDe(form, campo), texto);
     }
+    // Part of a name picks the colleague, or the task would go to nobody.
+    Foco(ControleDe(form, "Título da Atividade"));
+    Foco(ControleDe(form, "Responsável"));
+    ASSERT_TRUE(EsperaAte([] { return QApplication::activePopupWidget() != nullptr; }));
+    Digita(*QApplication::activePopupWidget(), "BRU\n");
     Clica(form, "Privado - Apenas envolvidos");
     SalvaPng(form, "atividade_rapida");
 
