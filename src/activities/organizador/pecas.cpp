@@ -28,9 +28,8 @@ void EditaAssuntos(const QString& assunto) {
     Navegacao.EditarTabela({.Metodo = "EditarAssunto", .Argumento = assunto});
 }
 
-void AbreTiposPeloIcone(QLineEdit* edit) {
-    AbreTabelaPeloIcone(edit, "Click aqui para Editar a Tabela de Atividade",
-                        [] { Navegacao.EditarTabela({.Metodo = "EditarIcAtividade"}); });
+void EditaTiposDeAtividade() {
+    Navegacao.EditarTabela({.Metodo = "EditarIcAtividade"});
 }
 
 void EditaPrioridades(QWidget* controle) {

@@ -13,11 +13,12 @@ QWidget* ConformeChave(const QString& interruptor, QWidget* controle);
 
 /// Puts a folder into the edit, whose click runs `abre`.
 void AbreTabelaPeloIcone(QLineEdit* edit, const QString& dica, TAcao abre);
-/// The same for the kinds of activity, which anybody may see.
-void AbreTiposPeloIcone(QLineEdit* edit);
 
 /// The reference tables, each under its right.
 void EditaAssuntos(const QString& assunto = {});
 void EditaPrioridades(QWidget* controle);
+/// Anybody may see this one.
+void EditaTiposDeAtividade();
+inline constexpr char DicaDosTipos[] = "Click aqui para Editar a Tabela de Atividade";
 
 }  // namespace torvic

@@ -26,6 +26,13 @@ QWidget* Opcional(const QString& interruptor, const TItens& itens) {
     return ConformeChave(interruptor, Linha(itens));
 }
 
+/// Beside its edit: a click inside one of these would only drop the edit's list.
+QWidget* Pasta(const QString& dica, TAcao abre) {
+    QPushButton* botao = Botao({}, "pasta", std::move(abre), dica);
+    botao->setFocusPolicy(Qt::NoFocus);
+    return botao;
+}
+
 }  // namespace
 
 TInclusaoDeAtividade::TInclusaoDeAtividade(TForm* janela, const TEquipeDeAtividades& equipe)
@@ -52,11 +59,13 @@ void TInclusaoDeAtividade::MontaCampos() {
         EditaPrioridades(incluirPrioridade_);
         CarregaPrioridades();
     };
-    QPushButton* tabela = Botao({}, "pasta", editaPrioridades, "Tabela de Prioridade");
-    tabela->setFocusPolicy(Qt::NoFocus);
+    QWidget* tabela = Pasta("Tabela de Prioridade", editaPrioridades);
+    QWidget* tipos = Pasta(DicaDosTipos, EditaTiposDeAtividade);
+    QWidget* assuntos =
+        Pasta("Click aqui para Editar a Tabela de Assunto", [this] { EditaAssuntos(incluirAssunto_->Texto()); });
     Monta({Linha({{"Cliente", incluirCliente_}, ckPrivado_}),
-           Linha({{"Atividade:", incluirProblema_, 1},
-                  {Opcional("ostrelaassuntoespecificovisivel", {{"Assunto :", incluirAssunto_}}), 1}}),
+           Linha({{Linha({{"Atividade:", incluirProblema_}, tipos}), 1},
+                  {Opcional("ostrelaassuntoespecificovisivel", {{"Assunto :", incluirAssunto_}, assuntos}), 1}}),
            {"Descrição da Atividade", incluirDescricaoProblema_},
            Linha({{Coluna({Opcional("ostrelarelacionadovisivel", {{"Documento :", EditFixo({})}}),
                            Linha({{Opcional("ostrelavalorvisivel", {{"Valor :", incluirValor_}}), 0},
@@ -97,9 +106,6 @@ void TInclusaoDeAtividade::LigaPesquisas() {
     ComboF3AoEntrar(
         incluirAssunto_,
         {.Tabela = "assunto", .Coluna = "assunto", .SomenteDaLista = false, .Proximo = incluirDescricaoProblema_});
-    AbreTiposPeloIcone(incluirProblema_);
-    AbreTabelaPeloIcone(incluirAssunto_, "Click aqui para Editar a Tabela de Assunto",
-                        [this] { EditaAssuntos(incluirAssunto_->Texto()); });
 }
 
 /// The controls stand in the order that Enter follows; it only has to pass the check box and the tab bar by.
