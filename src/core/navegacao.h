@@ -58,7 +58,7 @@ enum class TPerfilContas { Nenhum, APagar, Pagas, Despesas, AReceber, Recebidas,
 struct TAberturaDocumento {
     /// "Financeiro", "Movimento", "Orçamento", "Ordem de Serviço" or a union record ("sindicatoprocesso").
     QString Tipo;
-    /// A `recno`. For "Financeiro" with a `Perfil` it is a result centre, and an empty one means all centres.
+    /// A `recno`. For "Financeiro" with a `Perfil` it is a result centre; empty and with no period, all centres.
     QString Documento;
     QWidget* FormChamador = nullptr;
     /// With a result centre: which titles, and the period.

@@ -46,6 +46,12 @@ int MontaArvoreConfig(QTreeWidget* arvore, TConexao& conexao, const QString& tab
     const TSelecao selecao{
         .Tabela = tabela, .Condicao = condicao, .Ordem = "principal,secundario,terciario,quaternario"};
 
+    // A light bar, on which the green and red marks still tell.
+    QPalette paleta = arvore->palette();
+    paleta.setColor(QPalette::Highlight, Cores::LinhaPar);
+    paleta.setColor(QPalette::HighlightedText, Cores::Texto);
+    arvore->setPalette(paleta);
+
     arvore->clear();
     int encontradas = 0;
     for (const TLinha& linha : LeSql(selecao.Sql(), conexao)) {

@@ -75,7 +75,9 @@ void Registra(const TPedidoEmail& pedido, const QString& corpo) {
 bool EnviaEmail(const TPedidoEmail& pedido, const TMostrador& mostrador) {
     const TContaEmail conta = pedido.Conta.Conta.isEmpty() ? LeContaEmail() : pedido.Conta;
     if (!conta.Completa()) {
-        Adverte(", preencha os dados de E-mail na configuração geral do sistema.");
+        // The protocol is the one that looks optional.
+        Adverte(QString(", preencha os dados de E-mail na configuração geral do sistema.") +
+                (conta.ProtocoloSsl.isEmpty() ? "\nEscolha também o Protocolo SSL." : ""));
         return false;
     }
     const QString corpo = CorpoDe(pedido).join("\r\n");

@@ -1,7 +1,6 @@
 #include "finance/dre/demonstrativo.h"
 
 #include <map>
-#include <set>
 
 #include "common/titulos/tipo.h"
 #include "core/conversao/textos.h"
@@ -16,6 +15,7 @@ using TGenero = TLinhaDre::TGenero;
 struct TCentro {
     QString Nome;
     std::map<TData, TMoeda> PorMes;
+    std::set<TData> ComQuitados;
 };
 
 /// By `ChaveDoNome`, which also orders them.
@@ -31,6 +31,7 @@ void AcrescentaLado(TDemonstrativo& dre, const TCentros& centros, TGenero genero
         TLinhaDre linha{genero, prefixo + PrimeiroPreenchido({PrimeiraMaiuscula(centro.Nome), "Sem Centro"}),
                         centro.Nome};
         linha.Valores.resize(dre.Meses.size());
+        linha.ComQuitados = centro.ComQuitados;
         for (const auto& [mes, valor] : centro.PorMes) {
             const auto coluna = std::ranges::lower_bound(dre.Meses, mes) - dre.Meses.begin();
             linha.Valores[coluna] = valor;
@@ -60,10 +61,11 @@ TSql ConsultaDoDre(const TPedidoDre& pedido, TData hoje) {
         const auto [deFora, ateFora] =
             quitado ? std::pair{hoje + 1, FimDoMes(hoje)} : std::pair{InicioDoMes(hoje), hoje - 1};
         return TSql{
-            "select ? receita,custoprincipal,min(?) dia,sum(?) valor from recpag where tipo in (?) and "
+            "select ? receita,? quitado,custoprincipal,min(?) dia,sum(?) valor from recpag where tipo in (?) and "
             "? between ? and ? and ? not between ? and ? and empresa in (?) and tipolancamento<>? "
             "group by custoprincipal,extract(year_month from ?)",
             receita,
+            int(quitado),
             data,
             Identificador(quitado ? "valorreal" : "valorprevisto"),
             codigos,
@@ -92,6 +94,7 @@ TDemonstrativo CalculaDre(const TPedidoDre& pedido, TData hoje) {
         TCentro& centro = (soma["receita"].Inteiro() ? receitas : despesas)[ChaveDoNome(nome)];
         centro.Nome = nome;
         centro.PorMes[mes] += soma["valor"].Moeda();
+        if (soma["quitado"].Inteiro()) centro.ComQuitados.insert(mes);
         meses.insert(mes);
     }
 

@@ -4,6 +4,7 @@
 
 #include <QStringList>
 #include <optional>
+#include <set>
 #include <vector>
 
 #include "base/data.h"
@@ -30,6 +31,8 @@ struct TLinhaDre {
     QString Centro{};
     /// One for each month; empty where there is no title. Expenses are positive too.
     std::vector<std::optional<TMoeda>> Valores{};
+    /// The months whose figure holds a settled title.
+    std::set<TData> ComQuitados{};
 
     bool EhCentro() const { return Genero == TGenero::Receita || Genero == TGenero::Despesa; }
     TMoeda Total() const;

@@ -72,12 +72,14 @@ TAberturaDocumento TitulosDaCelula(const TDemonstrativo& dre, const TLinhaDre& l
         {{TPerfilContas::Recebidas, "CprVerRecebido", "recebido"},
          {TPerfilContas::AReceber, "CprVerReceber", "a rebeber"}}};
     const bool receita = linha.Genero == TLinhaDre::TGenero::Receita;
-    const TAcesso& acesso = Acessos[receita][mes > hoje];
+    const bool abertos = mes > hoje || !linha.ComQuitados.contains(mes);
+    const TAcesso& acesso = Acessos[receita][abertos];
     Exige(TemDireito(acesso.Direito), QString(", você não tem direito a ver  financeiro %1 !!!").arg(acesso.Nome));
     return {.Tipo = "Financeiro",
             .Documento = linha.Centro,
             .Perfil = acesso.Perfil,
-            .DataInicial = mes,
+            // What is overdue in this month is not in the figure.
+            .DataInicial = abertos && mes == InicioDoMes(hoje) ? hoje : mes,
             .DataFinal = FimDoMes(mes),
             .Empresas = receita ? dre.Pedido.EmpresasReceita : dre.Pedido.EmpresasDespesa};
 }

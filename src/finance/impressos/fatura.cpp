@@ -54,8 +54,8 @@ std::shared_ptr<TDados> Duplicatas(const std::vector<TTitulo>& titulos) {
             return cliente[campo].Texto();
         };
         const TDado valor = TDado(titulo.ValorPrevisto).Formatado(MascaraMoeda);
-        dados->Adiciona({de("nome"), PrimeiroPreenchido({de("cgc"), de("cpf")}), titulo.DataDocumento,
-                         JuntaPreenchidos({de("endereco"), de("numero")}, ","), de("bairro"),
+        dados->Adiciona({PrimeiroPreenchido({de("nome"), de("fantasia")}), PrimeiroPreenchido({de("cgc"), de("cpf")}),
+                         titulo.DataDocumento, JuntaPreenchidos({de("endereco"), de("numero")}, ","), de("bairro"),
                          PrimeiroPreenchido({de("fonecomercial"), de("foneresidencial")}), de("cep"), de("cidade"),
                          de("uf"), de("inscricaoestadual"), titulo.Documento.section("-F", 0, 0), titulo.DataVencimento,
                          valor, titulo.Documento, valor, ValorPorExtenso(titulo.ValorPrevisto.Arredondada())});

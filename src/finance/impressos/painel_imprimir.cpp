@@ -3,6 +3,7 @@
 #include "core/mensagem.h"
 #include "core/variaveis.h"
 #include "db/acesso/comandos.h"
+#include "db/relogio.h"
 #include "finance/contas/marcas_da_lista.h"
 #include "finance/impressos/arquivo_texto.h"
 #include "finance/impressos/fatura.h"
@@ -129,6 +130,7 @@ TTitulosAListar TPainelImprimir::Titulos() const {
 void TPainelImprimir::ImprimirClick() {
     const TEntrada entrada = Escolhida();
     Fecha();
+    DataServidor();
     if (entrada.Rotina) {
         (this->*entrada.Rotina)();
     } else if (entrada.Listagem && CkFr3->Marcado() && entrada.Listagem != TListagem::Romaneio) {

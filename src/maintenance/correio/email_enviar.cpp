@@ -9,6 +9,7 @@
 #include "core/avisos.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
+#include "db/acesso/comandos.h"
 #include "maintenance/correio/sugestoes.h"
 #include "platform/system/arquivo.h"
 #include "platform/texto.h"
@@ -98,10 +99,16 @@ TFormEmailEnviar::TFormEmailEnviar(const QString& titulo, QStringList corpo)
             AoTeclar(lista, seta, [lista = lista] { lista->showPopup(); });
         AoTeclar(campo, Qt::Key_Return, [this] { ProximoControle(); });
     }
-    EmailAssinatura->DefineTexto(Variaveis.EmailAssinaturaUsuario);
+    LeAssinatura();
     WebBrowser1->setOpenLinks(false);
     Exibe(corpo_);
     if (BtConfig->isEnabled()) AssimilaConfigEmail();
+}
+
+void TFormEmailEnviar::LeAssinatura() {
+    Variaveis.EmailAssinaturaUsuario =
+        LeSql({"select emailassinatura from vendedor where id_vendedor=?", Variaveis.IdUsuario}).Valor().Texto();
+    EmailAssinatura->DefineTexto(Variaveis.EmailAssinaturaUsuario);
 }
 
 void TFormEmailEnviar::Exibe(const QStringList& html) {
@@ -149,6 +156,7 @@ TContaEmail TFormEmailEnviar::ContaCompleta() {
 void TFormEmailEnviar::BtEnviarClick() {
     Exige(!EdDestino->Vazio(), "o destino deve ser preenchido !!!", EdDestino);
     if (Assunto->Vazio()) Adverte("O Assunto deve ser Preenchido !!!");
+    LeAssinatura();
     Exige(!EmailAssinatura->Vazio(),
           "Você tem que definir em direitos do usuário o email de retorno em caso do destinatário do email queira "
           "retornar [assinatura do email], fale com seu supervisor !!!",

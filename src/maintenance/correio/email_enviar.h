@@ -27,6 +27,8 @@ private:
     void Anexa(const QString& caminho);
     void BtIncluirAnexoClick();
     TContaEmail ContaCompleta();
+    /// From the user's record, where it may have been filled in since the login.
+    void LeAssinatura();
     void BtEnviarClick();
 
     const QStringList corpo_;

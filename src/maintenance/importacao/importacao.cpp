@@ -1,6 +1,6 @@
 #include "maintenance/importacao/importacao.h"
 
-#include <QFile>
+#include <QDir>
 
 #include <cmath>
 
@@ -29,11 +29,14 @@ struct TFatia {
     TCampoTxt Campo;
     TColunaDoResultado Coluna;
     bool Codigo = false;
+    /// Loses its leading blanks too: titles find their party by this text.
+    bool Chave = false;
 
     /// Without the blanks that pad it.
     QString Texto(const QString& linha) const {
         QString texto = linha.mid(Campo.Inicio - 1, Campo.Comprimento);
         if (Codigo && !texto.trimmed().isEmpty()) return texto.replace(' ', '0').left(Coluna.Tamanho);
+        if (Chave) return Apara(texto);
         while (texto.endsWith(' ')) texto.chop(1);
         return texto;
     }
@@ -110,7 +113,8 @@ private:
             if (coluna < 0 || campo.Coluna == "recno" || campo.Inicio < 1 || campo.Comprimento < 1) {
                 throw Erro(aDefinicao + " tem um campo que não pode ser importado: (" + campo.Coluna + ") !!!");
             }
-            fatias_[campo.Coluna] = {campo, tabela.Colunas()[coluna], importacao_.Codigos.contains(campo.Coluna)};
+            fatias_[campo.Coluna] = {campo, tabela.Colunas()[coluna], importacao_.Codigos.contains(campo.Coluna),
+                                     campo.Coluna == importacao_.Chave};
         }
         if (!fatias_.contains(importacao_.Chave)) {
             throw Erro(aDefinicao + " tem que ter o campo (" + importacao_.Chave + ") !!!");
@@ -132,7 +136,7 @@ private:
             const QString& linha = linhas_[i];
             if (std::ranges::any_of(descartes_, [&](const QString& prefixo) { return linha.startsWith(prefixo); }))
                 continue;
-            const QString chave = ChaveDoNome(Apara(fatiaDaChave.Texto(linha)));
+            const QString chave = ChaveDoNome(fatiaDaChave.Texto(linha));
             if (chave.isEmpty()) continue;
             if (posicoes.contains(chave)) {
                 registros[posicoes[chave]].Linha = i;
@@ -235,12 +239,14 @@ qint64 ImportaTxt(const TImportacao& importacao, const std::function<void(qint64
         throw Erro("Não existe definição dos campos para importação " + importacao.DeQue +
                    ", defina isso em Configuração Global !!!");
     }
-    const QString arquivo = PreparaCaminho("txt/" + importacao.Nome + ".txt");
-    if (!QFile::exists(arquivo)) {
+    // The filter ignores the letter case, and files of other systems come in any.
+    const QFileInfo esperado(PreparaCaminho("txt/" + importacao.Nome + ".txt"));
+    const QFileInfoList arquivos = esperado.dir().entryInfoList({esperado.fileName()}, QDir::Files, QDir::Time);
+    if (arquivos.isEmpty()) {
         throw Erro("Não foi encontrado o arquivo " + importacao.ArquivoCitado + " na pasta " + CaminhoPrograma("txt") +
                    " impossível fazer importação !!!");
     }
-    const qint64 linhas = TImportador(importacao, leiaute, LeLinhas(arquivo)).Executa(progresso);
+    const qint64 linhas = TImportador(importacao, leiaute, LeLinhas(arquivos.first().filePath())).Executa(progresso);
     GravaLog("Importação", QString("%1 linha(s) de %2").arg(linhas).arg(importacao.ArquivoCitado));
     return linhas;
 }

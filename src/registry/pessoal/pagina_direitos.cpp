@@ -42,11 +42,6 @@ TPaginaDireitos::TPaginaDireitos()
 
     arvore_->setHeaderHidden(true);
     arvore_->setUniformRowHeights(true);
-    // A light bar, on which the green and red marks still tell.
-    QPalette paleta = arvore_->palette();
-    paleta.setColor(QPalette::Highlight, Cores::LinhaPar);
-    paleta.setColor(QPalette::HighlightedText, Cores::Texto);
-    arvore_->setPalette(paleta);
     AoTeclar(arvore_, Qt::Key_Space, [this] { Alterna(arvore_->currentItem()); });
     Conecta(arvore_, &QTreeWidget::itemDoubleClicked, [this](QTreeWidgetItem* item, int) {
         if (item->childCount() == 0) Alterna(item);

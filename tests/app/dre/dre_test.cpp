@@ -154,11 +154,10 @@ TEST_F(Dre, ACellOpensItsTitlesInTheCompaniesChosen) {
     }
     TFormDre form;
     Calcula(form, "01022024", "28022025");
-    const std::tuple<int, int, QString> celulas[] = {{1, 3, "Contas a Receber => 1 Eventos ( R$ 200,00 )"},
-                                                     {1, 1, "Contas Recebidas => 1 Eventos ( R$ 500,00 )"},
-                                                     {4, 2, "Contas Pagas => 1 Eventos ( R$ 4,00 )"},
-                                                     {5, 2, "Contas Pagas => 1 Eventos ( R$ 120,00 )"},
-                                                     {0, 4, "Contas a Receber => 1 Eventos ( R$ 7,00 )"}};
+    const std::tuple<int, int, QString> celulas[] = {
+        {1, 3, "Contas a Receber => 1 Eventos ( R$ 200,00 )"}, {1, 2, "Contas a Receber => 1 Eventos ( R$ 300,00 )"},
+        {1, 1, "Contas Recebidas => 1 Eventos ( R$ 500,00 )"}, {4, 2, "Contas Pagas => 1 Eventos ( R$ 4,00 )"},
+        {5, 2, "Contas Pagas => 1 Eventos ( R$ 120,00 )"},     {0, 4, "Contas a Receber => 1 Eventos ( R$ 7,00 )"}};
     for (const auto& [linha, coluna, titulo] : celulas) {
         VaiPara(form, linha, coluna);
         robo.Janela<TCprContas>([esperado = titulo](TCprContas& contas) { EXPECT_EQ(contas.windowTitle(), esperado); });

@@ -21,7 +21,7 @@ namespace {
 class Compositor : public TTesteComUsuario {
 protected:
     Compositor() {
-        Variaveis.EmailAssinaturaUsuario = "ana@x.com";
+        Sql({"update vendedor set emailassinatura='ana@x.com' where id_vendedor=?", Variaveis.IdUsuario});
         Sql("insert into cliente (fantasia,nome,email,email1,vendedor,indicacao) values "
             "('PADARIA SOL','SOL <&> LTDA','Sol@X.com','contas@x.com','RUI LIMA','TIAGO'),('SEM NADA','','','','','')");
         Sql("insert into vendedor (nome,email) values ('RUI LIMA','rui@x.com')");

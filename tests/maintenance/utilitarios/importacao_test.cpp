@@ -33,7 +33,7 @@ TEST_F(Importacao, AddsOrOverwritesByKeyEveryLineThatIsNotDiscarded) {
     GravaLeiauteTxt("cliente", {"TOTAL, ---", {{"fantasia", 1, 6}, {"multa", 7, 8}, {"nascimento", 15, 10}}});
     GravaArquivo(PreparaCaminho("txt/cliente.txt"),
                  "JO\xC3O  0.234,5015/03/1980\r\n"
-                 "ANA          131/13/1980\n"
+                 " ANA         131/13/1980\n"
                  "\r\n"
                  "--- fim da pagina\r\n"
                  "D'OR       abc          \r\n"
@@ -77,7 +77,7 @@ TEST_F(Importacao, TheWindowRunsThemInOrderUntilOneCannotStart) {
             Tecla(form, Qt::Key_Return);
             lista->Marca("Cliente", false);
             Clica(form, "(Enter) Siga");
-            GravaLinhas(CaminhoPrograma("txt/fornecedor.txt"), {"ACME"});
+            GravaLinhas(CaminhoPrograma("txt") + "/FORNECEDOR.TXT", {"ACME"});
             Clica(form, "(Enter) Siga");
             EXPECT_TRUE(TextoDaJanela(form).contains("Qtde Importado = 1"));
             SalvaPng(form, "importar");
