@@ -45,7 +45,7 @@ QString Pacote(qint64 linhas) {
 
 void Pack(benchmark::State& estado) {
     Povoa(estado.range(0));
-    for (auto _ : estado) Empacota(Pacote(estado.range(0)), EnviosDaFilial(Norte), {});
+    for (auto _ : estado) Empacota(Pacote(estado.range(0)), Norte, EnviosDaFilial(Norte), {});
 }
 
 /// Into empty tables, and then over the same rows.
@@ -53,7 +53,7 @@ void Merge(benchmark::State& estado) {
     const qint64 linhas = estado.range(0);
     const bool repetido = estado.range(1);
     if (repetido || !QFile::exists(Pacote(linhas))) Povoa(linhas);
-    if (!QFile::exists(Pacote(linhas))) Empacota(Pacote(linhas), EnviosDaFilial(Norte), {});
+    if (!QFile::exists(Pacote(linhas))) Empacota(Pacote(linhas), Norte, EnviosDaFilial(Norte), {});
     if (!repetido) Esvazia();
     const QString recebido = CaminhoPrograma("recebido.zip");
     CopiaArquivo(Pacote(linhas), recebido);

@@ -4,6 +4,7 @@
 #include "common/titulos/transacao.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/traslado.h"
+#include "maintenance/troca/grupos.h"
 #include "maintenance/troca/pacote.h"
 #include "maintenance/troca/pares.h"
 #include "platform/texto.h"
@@ -81,6 +82,11 @@ public:
         TTransacaoDeTitulos transacao;
         TPares pares({novos_.Origem, regra_.Entram, daqui, regra_.Chave, desempates, "id_recpag"});
         pares.Numera(ProximoIdTitulo(transacao) - 1);
+        std::optional<TGrupos> grupos;
+        if (captura_.TemColuna("recpag", "documentoauxiliar")) {
+            grupos.emplace(novos_.Origem, regra_.Entram, pares, daqui);
+            novos_.Trocas["documentoauxiliar"] = grupos->Referencia();
+        }
         novos_.Condicao = pares.Entram();
         novos_.Trocas["id_recpag"] = pares.Id();
         SubstituiRegistros(novos_, pares.Saem());

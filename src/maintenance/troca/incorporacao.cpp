@@ -11,6 +11,16 @@
 namespace torvic {
 namespace {
 
+/// A row was archived here when the history has one of its company that agrees in `Coluna`. Cash is archived by the day.
+struct THistorico {
+    const char* Tabela;
+    const char* Gemea;
+    const char* Coluna;
+};
+
+constexpr THistorico Historicos[] = {
+    {"venda", "movihst", "numero"}, {"os", "oshst", "numero"}, {"caixa", "caixahst", "dataemissao"}};
+
 QString Duracao(TDataHora inicio) {
     return " ( Duração=" + TempoDecorrido(inicio) + ")";
 }
@@ -92,12 +102,26 @@ void TIncorporacao::Executa(const TRegra& regra) {
 
     trabalho_.Etapa(textos.Aviso);
     Registra(textos.OperacaoInicial, Detalhe(textos.Rotulo));
-    const QStringList produtos = Funde(captura_, regra, escopo_, trabalho_.Andamento());
+    const QStringList produtos = Funde(captura_, SemOsArquivados(regra), escopo_, trabalho_.Andamento());
     Relato.Incorporados << textos.Rotulo;
     Registra(textos.OperacaoFinal, Detalhe(Ou(textos.RotuloFinal, textos.Rotulo)) + Duracao(inicio));
     if (regra.Recontagem != TRecontagem::DosProdutos) return;
     trabalho_.Etapa("Contando Estoque de [" + escopo_.Empresa + "]");
     RegistraContagem(operacao_, escopo_, [&] { RecontaProdutos(produtos, escopo_.Empresa); });
+}
+
+/// They would stand in both tables, and count twice.
+TRegra TIncorporacao::SemOsArquivados(TRegra regra) {
+    for (const auto& [tabela, gemea, nome] : Historicos) {
+        if (regra.Tabela != tabela || !TemNaRede(gemea)) continue;
+        const TSql coluna = Identificador(nome);
+        const TSql arquivado{"? in (select ? from ? where ?)", coluna, coluna, Identificador(gemea), escopo_.DaEmpresa()};
+        if (!captura_.TemLinha(tabela, TSql(regra.Entram).E(arquivado))) continue;
+        regra.Entram.E({"(?) is not true", arquivado});
+        Relato.Avisa("[" + regra.Textos.Rotulo + "] da empresa [" + escopo_.Empresa +
+                     "]: o que já está no histórico ficou de fora. Para recebê-lo, traga-o antes em Utilitários > Ativar.");
+    }
+    return regra;
 }
 
 void TIncorporacao::Registra(const QString& operacao, const QString& detalhe) const {

@@ -53,6 +53,7 @@ public:
 
 private:
     void Executa(const TRegra& regra);
+    TRegra SemOsArquivados(TRegra regra);
     void Registra(const QString& operacao, const QString& detalhe) const;
     QString Detalhe(const QString& rotulo) const;
 

@@ -1,6 +1,7 @@
 #include "maintenance/troca/pacote.h"
 
 #include <QFileInfo>
+#include <QRegularExpression>
 
 #include "core/arquivos.h"
 #include "core/conversao/textos.h"
@@ -56,7 +57,7 @@ bool TemNaRede(const QString& tabela) {
     return true;
 }
 
-void Empacota(const QString& zip, std::vector<TEnvio> envios, const QString& aviso) {
+void Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> envios, const QString& aviso) {
     ApagaArquivo(zip);
     std::erase_if(envios, [](const TEnvio& envio) { return !TemNaRede(envio.Tabela); });
     QStringList tabelas;
@@ -88,7 +89,21 @@ void Empacota(const QString& zip, std::vector<TEnvio> envios, const QString& avi
     }
 
     trabalho.Etapa("Comprimindo Arquivos");
-    AdicionaAoZip(zip, arquivos, {.Nivel = NivelDeCompressao, .Progresso = [&](double feito) { avanca(2, feito); }});
+    AdicionaAoZip(zip, arquivos, {.Nivel = NivelDeCompressao, .Progresso = [&](double feito) { avanca(2, feito); }, .Comentario = escopo.Periodo()});
+}
+
+TEscopo CobertoPeloPacote(const QString& zip, TEscopo pedido) try {
+    static const QRegularExpression periodo(R"(\AInício=(\d\d)/(\d\d)/(\d{4}) Fim=(\d\d)/(\d\d)/(\d{4})\z)");
+    const QRegularExpressionMatch partes = periodo.match(ComentarioDoZip(zip));
+    if (!partes.hasMatch()) return pedido;
+    const auto data = [&](int dia) {
+        return TData{partes.captured(dia + 2).toInt(), partes.captured(dia + 1).toInt(), partes.captured(dia).toInt()};
+    };
+    pedido.Inicio = std::max(pedido.Inicio, data(1));
+    pedido.Fim = std::min(pedido.Fim, data(4));
+    return pedido;
+} catch (const TErroZip& erro) {
+    throw TArquivoRecusado(erro.what());
 }
 
 QStringList TabelasDoPacote(const QString& zip) {

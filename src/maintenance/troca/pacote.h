@@ -15,7 +15,11 @@ bool TemNaRede(const QString& tabela);
 
 /// Writes `zip` anew, with the tables as of one moment; those that the firm lacks are left out. It is long work, shown
 /// under `aviso`. Any failure throws and leaves no package.
-void Empacota(const QString& zip, std::vector<TEnvio> envios, const QString& aviso);
+void Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> envios, const QString& aviso);
+
+/// `pedido`, less the days outside the period for which the package was made. A package that does not state its period
+/// is taken to cover all of them. With no day in common the result ends before it starts. Throws `TArquivoRecusado`.
+TEscopo CobertoPeloPacote(const QString& zip, TEscopo pedido);
 
 /// The tables of which the package has some file, in lower case and without the prefix. Throws `TArquivoRecusado`.
 QStringList TabelasDoPacote(const QString& zip);

@@ -85,6 +85,9 @@ TRelato RecebeDaFilial(TBancoDeCaptura& captura, TEscopo escopo, const QStringLi
         return TRelato{.Falhas = {motivo}};
     };
     if (!NomeSimples(escopo.Empresa)) return recusa("não encontrado.\nEsse nome não serve como nome de arquivo.");
+    // Its clients and cash would go back to what they were when it sent the package.
+    if (Iguais(escopo.Empresa, Configuracoes.FilialFtp.trimmed()))
+        return recusa("é o desta instalação, que não recebe dados de si mesma.");
     const QString zip = Baixa(escopo.Empresa, noServidor);
     if (zip.isEmpty()) return recusa("não encontrado.");
     try {
@@ -136,7 +139,7 @@ void MatrizEnviarFilial(const TEscopo& escopo, const QStringList& itens) {
     }
     if (rotulos.isEmpty() || !EnviaMesmoSemVendas(envios)) return;
     const QString zip = Caminho(PastaDeEnvio, NomeDoPacote(escopo.Empresa));
-    Empacota(zip, envios, "Criando Arquivos que serão Enviados para Filiais");
+    Empacota(zip, escopo, envios, "Criando Arquivos que serão Enviados para Filiais");
     GravaLog("Matriz Enviar", "Enviando " + escopo.Periodo() + " Arquivos FTP " + rotulos);
     Envia(zip);
 }
@@ -145,7 +148,7 @@ void FilialEnviarMatriz(const TEscopo& escopo) {
     const std::vector<TEnvio> envios = EnviosDaFilial(escopo);
     if (!EnviaMesmoSemVendas(envios)) return;
     const QString zip = Caminho(PastaDeEnvio, NomeDoPacote(escopo.Empresa));
-    Empacota(zip, envios, "Criando Arquivos que serão Enviados para Matriz");
+    Empacota(zip, escopo, envios, "Criando Arquivos que serão Enviados para Matriz");
     Envia(zip);
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/arquivos.h"
 #include "maintenance/troca/pacote.h"
+#include "platform/system/zip.h"
 
 namespace torvic {
 namespace {
@@ -43,8 +44,12 @@ TRelato IncorporaPacoteDaMatriz(TBancoDeCaptura& captura, const QString& zip, co
 
 TRelato IncorporaPacoteDaFilial(TBancoDeCaptura& captura, const QString& zip, const TEscopo& escopo) {
     TIncorporacao incorporacao(captura, escopo, "Capturar Internet");
-    const std::vector<TRegra> regras = RegrasNaMatriz(escopo);
+    const TEscopo enviado = CobertoPeloPacote(zip, escopo);
+    const std::vector<TRegra> regras = RegrasNaMatriz(escopo, enviado);
     Abre(captura, zip, regras, incorporacao);
+    if (enviado.Inicio != escopo.Inicio || enviado.Fim != escopo.Fim) {
+        incorporacao.Relato.Avisa("Arquivo da Filial [ " + escopo.Empresa + " ] não cobre todo o período pedido: foi enviado com " + ComentarioDoZip(zip) + ".");
+    }
     for (const TRegra& regra : regras) {
         // The invoices of older installations do not say whose they are.
         if (regra.Tabela == "danfe" && !captura.TemColuna("danfe", "empresa")) {

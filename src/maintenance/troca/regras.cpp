@@ -100,11 +100,11 @@ const QStringList ChaveDaApuracao{"empresa", "data", "operador", "numerocaixa"};
 
 }  // namespace
 
-std::vector<TRegra> RegrasNaMatriz(const TEscopo& e) {
+std::vector<TRegra> RegrasNaMatriz(const TEscopo& e, const TEscopo& enviado) {
     using enum TSaem;
     const QString log = NomeTabelaLog();
     return {
-        {.Tabela = "caixa", .Entram = e.DoPeriodo("dataemissao"),
+        {.Tabela = "caixa", .Entram = enviado.DoPeriodo("dataemissao"),
          .Textos = {"Caixa", "Incorporando Movimento de Caixa"}},
         {.Tabela = log, .Entram = e.DaJanela("data"), .Teste = e.DaEmpresa(),
          .Textos = {log, "Incorporando Log [" + log + "]"}},
@@ -114,7 +114,7 @@ std::vector<TRegra> RegrasNaMatriz(const TEscopo& e) {
         {.Tabela = "cliente", .Descarte = "fantasia is null", .Entram = e.DaEmpresa(),
          .Textos = {.Rotulo = "Clientes", .Aviso = "Incorporando Clientes", .RotuloVazio = "Cliente"}},
         {.Tabela = "fornec", .Entram = e.DaEmpresa(), .Textos = {"Fornecedor", "Incorporando Fornecedores"}},
-        {.Tabela = "danfe", .Entram = e.DaJanela("datahora"),
+        {.Tabela = "danfe", .Entram = enviado.DaJanela("datahora"),
          .Textos = {.Rotulo = "Danfe", .Aviso = "Incorporando Danfe",
                     .Vazio = "Arquivo Movimento de danfe da empresa [", .RotuloFinal = "danfe", .RotuloVazio = "danfe",
                     .OperacaoInicial = "Capturar HD"}},

@@ -37,6 +37,10 @@ public:
         return nomes;
     }
 
+    QString Comentario() const { return zip_get_archive_comment(zip_.get(), nullptr, 0); }
+
+    void Comenta(const QByteArray& texto) { Exige(zip_set_archive_comment(zip_.get(), texto, texto.size()) == 0); }
+
     qint64 Bytes(qsizetype indice) const {
         zip_stat_t entrada;
         Exige(zip_stat_index(zip_.get(), indice, 0, &entrada) == 0);
@@ -117,11 +121,16 @@ QString NomeNoDisco(QString entrada, const std::function<QString(const QString&)
 void AdicionaAoZip(const QString& zip, const QList<TEntradaZip>& entradas, const TOpcoesZip& opcoes) {
     TZip arquivo(zip, ZIP_CREATE);
     for (const TEntradaZip& entrada : entradas) arquivo.Adiciona(entrada, opcoes.Nivel);
+    if (!opcoes.Comentario.isEmpty()) arquivo.Comenta(opcoes.Comentario.toUtf8());
     arquivo.Grava(opcoes.Progresso);
 }
 
 QStringList ListaZip(const QString& zip) {
     return TZip(zip, ZIP_RDONLY).Nomes();
+}
+
+QString ComentarioDoZip(const QString& zip) {
+    return TZip(zip, ZIP_RDONLY).Comentario();
 }
 
 void TestaZip(const QString& zip) {

@@ -28,6 +28,8 @@ struct TOpcoesZip {
     int Nivel = 9;
     /// Told the fraction done, 0 to 1. It may throw to give the work up.
     std::function<void(double)> Progresso{};
+    /// The archive's own comment, which adds no entry to it.
+    QString Comentario{};
 };
 
 /// Adds the files to a new or existing archive, replacing entries of the same name. On failure the archive is
@@ -36,6 +38,8 @@ void AdicionaAoZip(const QString& zip, const QList<TEntradaZip>& entradas, const
 
 /// The names of the entries, as stored.
 QStringList ListaZip(const QString& zip);
+
+QString ComentarioDoZip(const QString& zip);
 
 /// Reads every entry against its checksum; throws when the archive is damaged.
 void TestaZip(const QString& zip);

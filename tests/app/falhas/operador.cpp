@@ -243,7 +243,7 @@ TPalavras Restaura(const TPalavras&) {
 TPalavras Troca(const TPalavras& p) {
     const TEscopo escopo{"MATRIZ", {2000, 1, 1}, {2099, 12, 31}};
     const QString zip = CaminhoPrograma("pacote.zip");
-    if (p[0] == "envia") return Empacota(zip, EnviosDaFilial(escopo), {}), TPalavras();
+    if (p[0] == "envia") return Empacota(zip, escopo, EnviosDaFilial(escopo), {}), TPalavras();
     TBancoDeCaptura captura;
     const QStringList falhas = IncorporaPacoteDaFilial(captura, zip, escopo).Falhas;
     if (!falhas.isEmpty()) throw Erro(falhas[0]);

@@ -1,6 +1,7 @@
 #include "common/sessao/listas.h"
 #include "maintenance/troca/antena.h"
 #include "maintenance/troca/instalacoes.h"
+#include "maintenance/troca/pacote.h"
 #include "maintenance/troca/procedimentos.h"
 #include "support/servidor_ftp.h"
 
@@ -165,6 +166,65 @@ TEST_F(Troca, ATitlePaidAtTheHeadOfficeWinsAndNoneComesTwice) {
                                 "13|G|108", "14|G|108"));
     }
     EXPECT_THAT(Recebidos(), IsEmpty());
+}
+
+TEST_F(Troca, GroupsOfTwoInstallationsNeverShareAReference) {
+    const auto lanca = [](const QString& empresa) {
+        Sql({"insert into recpag (id_recpag,empresa,documento,datadocumento,datavencimento,documentoauxiliar) "
+             "select seq,?,seq,'2024-03-02','2024-03-02',"
+             "elt(seq,'DOC-00001/a0','DOC-00001/a0','DT-00000001/a0{$}','DT-00000001/a0','OS-1') from seq_1_to_5",
+             empresa});
+    };
+    const auto referencias = [](const QString& empresa) {
+        return Linhas({"select documentoauxiliar from recpag where empresa=? order by documento", empresa});
+    };
+    lanca("MATRIZ");
+    const QStringList originais = referencias("MATRIZ");
+    Entra("NORTE");
+    lanca("NORTE");
+    EnviaDaFilial();
+
+    RecebeNaMatriz({"NORTE"});
+    const QStringList novas = referencias("NORTE");
+    ASSERT_EQ(novas.size(), 5);
+    EXPECT_THAT(novas, ElementsAre(Tem("DOC-"), novas[0], novas[3] + "{$}", Tem("DT-"), "OS-1"));
+    EXPECT_FALSE(originais.contains(novas[0]) || originais.contains(novas[3]));
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_EQ(referencias("NORTE"), novas);
+    EXPECT_EQ(referencias("MATRIZ"), originais);
+
+    EnviaDaMatriz({"Movimento Financeiro"});
+    RecebeNoNorte();
+    EXPECT_EQ(referencias("NORTE"), originais);
+}
+
+TEST_F(Troca, DaysNotSentAndArchivedRowsStayAsTheyAre) {
+    Sql("insert into caixa (empresa,documento,dataemissao) values ('NORTE','fica','2024-03-04'),"
+        "('NORTE','sai','2024-03-10')");
+    ASSERT_TRUE(TemNaRede("caixahst") && TemNaRede("movihst"));
+    Sql("insert into caixahst (empresa,dataemissao) values ('NORTE','2024-03-11'),('SUL','2024-03-12')");
+    Sql("insert into movihst (empresa,numero) values ('NORTE','1'),('SUL','2')");
+    Entra("NORTE");
+    Sql("insert into caixa (empresa,documento,dataemissao) values ('NORTE','fica','2024-03-04'),"
+        "('NORTE','arquivado','2024-03-11'),('NORTE','novo','2024-03-12')");
+    Sql("insert into venda (empresa,numero,data) values ('NORTE','1','2024-03-12'),('NORTE','2','2024-03-12')");
+    Sql("insert into vendadet (empresa,numero) select empresa,numero from venda");
+    FilialEnviarMatriz({"NORTE", {2024, 3, 10}, {2024, 3, 15}});
+
+    robo.Ok("enviado com Início=10/03/2024 Fim=15/03/2024").Ok("[Caixa]").Ok("[Vendas]");
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(Linhas("select documento from caixa"), UnorderedElementsAre("fica", "novo"));
+    EXPECT_THAT(Linhas("select numero from venda union all select numero from vendadet"), ElementsAre("2", "2"));
+    for (const TSql& tabela : {TSql("caixahst"), TSql("movihst")}) Sql({"delete from ?", tabela});
+}
+
+TEST_F(Troca, NoInstallationReceivesItsOwnPackage) {
+    Sql("insert into cliente (empresa,fantasia) values ('MATRIZ','ANTIGO')");
+    EnviaDaMatriz({"Cliente"});
+    Sql("insert into cliente (empresa,fantasia) values ('MATRIZ','NOVO')");
+    robo.Ok("é o desta instalação");
+    EXPECT_FALSE(RecebeNaMatriz({"MATRIZ"}, "falha nas filiais [ MATRIZ ]"));
+    EXPECT_THAT(Linhas("select fantasia from cliente"), UnorderedElementsAre("ANTIGO", "NOVO"));
 }
 
 TEST_F(Troca, EachBranchReplacesOnlyItsOwnMovementOfThePeriod) {
