@@ -17,6 +17,14 @@ std::shared_ptr<TDados> EmFileiras(const QStringList& etiquetas, int colunas) {
     return fileiras;
 }
 
+/// The width at which a label that hangs over the sheet's edge wraps its text, as the default measures need. One that
+/// is mostly outside is meant for wider paper than was stated.
+int DentroDoPapel(int inicio, int largura, double papelMm) {
+    constexpr double A4 = 210, Beira = 4, PixelsPorMm = 96 / 25.4;
+    const int cabe = static_cast<int>(((papelMm > 0 ? papelMm : A4) - Beira) * PixelsPorMm) - inicio;
+    return cabe > largura / 2 ? std::min(cabe, largura) : largura;
+}
+
 }  // namespace
 
 void ImprimeEtiquetas(const QStringList& etiquetas) {
@@ -30,8 +38,11 @@ void ImprimeEtiquetas(const QStringList& etiquetas) {
         throw TErro("Defina a altura e o comprimento da etiqueta em Configuração de Etiqueta.");
     }
     const int colunas = std::clamp(medida("etqcoluna"), 1, MaximoDeEtiquetasPorFileira);
+    std::vector larguras(colunas, medida("etqcomprimento"));
+    const int inicioDaUltima = medida("etqmargem") + (colunas - 1) * (larguras[0] + medida("etqdistlat"));
+    larguras.back() = DentroDoPapel(inicioDaUltima, larguras.back(), folha["etqlargurapapel"].Real());
     const TMalaDireta malaDireta{.Etiqueta = EmFileiras(etiquetas, colunas),
-                                 .Larguras = std::vector(colunas, medida("etqcomprimento")),
+                                 .Larguras = larguras,
                                  .MargemEsquerda = medida("etqmargem"),
                                  .EntreColunas = medida("etqdistlat"),
                                  .MargemSuperior = medida("etqtopo"),

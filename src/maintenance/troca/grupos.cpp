@@ -48,7 +48,8 @@ TGrupos::TGrupos(const QString& origem, const TSql& entram, const TPares& pares,
         for (const TLinha& par :
              LeSql({"select distinct vindo,? from (select ? vindo,? gemeo from ?) c join ? on id_recpag=gemeo where ?",
                     Grupo, Grupo, pares.Id(), chegam, Identificador(candidatos.Tabela), Agrupado})) {
-            if (Serie(par[0].Texto()) == Serie(par[1].Texto())) dosGemeos.insert(par[0].Texto().toUpper(), par[1].Texto());
+            if (Serie(par[0].Texto()) == Serie(par[1].Texto()))
+                dosGemeos.insert(par[0].Texto().toUpper(), par[1].Texto());
         }
     }
     QSet<QString> ocupadas = emUso;
@@ -69,8 +70,10 @@ TGrupos::TGrupos(const QString& origem, const TSql& entram, const TPares& pares,
 }
 
 TSql TGrupos::Referencia() const {
-    return {"coalesce((select concat(aqui,substring(documentoauxiliar,char_length(vindo)+1)) from grupos where vindo=?),"
-            "documentoauxiliar)", Grupo};
+    return {
+        "coalesce((select concat(aqui,substring(documentoauxiliar,char_length(vindo)+1)) from grupos where vindo=?),"
+        "documentoauxiliar)",
+        Grupo};
 }
 
 }  // namespace torvic

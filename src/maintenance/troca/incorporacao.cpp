@@ -11,7 +11,8 @@
 namespace torvic {
 namespace {
 
-/// A row was archived here when the history has one of its company that agrees in `Coluna`. Cash is archived by the day.
+/// A row was archived here when the history has one of its company that agrees in `Coluna`. Cash is archived by the
+/// day.
 struct THistorico {
     const char* Tabela;
     const char* Gemea;
@@ -115,11 +116,13 @@ TRegra TIncorporacao::SemOsArquivados(TRegra regra) {
     for (const auto& [tabela, gemea, nome] : Historicos) {
         if (regra.Tabela != tabela || !TemNaRede(gemea)) continue;
         const TSql coluna = Identificador(nome);
-        const TSql arquivado{"? in (select ? from ? where ?)", coluna, coluna, Identificador(gemea), escopo_.DaEmpresa()};
+        const TSql arquivado{"? in (select ? from ? where ?)", coluna, coluna, Identificador(gemea),
+                             escopo_.DaEmpresa()};
         if (!captura_.TemLinha(tabela, TSql(regra.Entram).E(arquivado))) continue;
         regra.Entram.E({"(?) is not true", arquivado});
-        Relato.Avisa("[" + regra.Textos.Rotulo + "] da empresa [" + escopo_.Empresa +
-                     "]: o que já está no histórico ficou de fora. Para recebê-lo, traga-o antes em Utilitários > Ativar.");
+        Relato.Avisa(
+            "[" + regra.Textos.Rotulo + "] da empresa [" + escopo_.Empresa +
+            "]: o que já está no histórico ficou de fora. Para recebê-lo, traga-o antes em Utilitários > Ativar.");
     }
     return regra;
 }

@@ -89,7 +89,10 @@ void Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> env
     }
 
     trabalho.Etapa("Comprimindo Arquivos");
-    AdicionaAoZip(zip, arquivos, {.Nivel = NivelDeCompressao, .Progresso = [&](double feito) { avanca(2, feito); }, .Comentario = escopo.Periodo()});
+    AdicionaAoZip(zip, arquivos,
+                  {.Nivel = NivelDeCompressao,
+                   .Progresso = [&](double feito) { avanca(2, feito); },
+                   .Comentario = escopo.Periodo()});
 }
 
 TEscopo CobertoPeloPacote(const QString& zip, TEscopo pedido) try {

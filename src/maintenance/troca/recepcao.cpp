@@ -48,7 +48,8 @@ TRelato IncorporaPacoteDaFilial(TBancoDeCaptura& captura, const QString& zip, co
     const std::vector<TRegra> regras = RegrasNaMatriz(escopo, enviado);
     Abre(captura, zip, regras, incorporacao);
     if (enviado.Inicio != escopo.Inicio || enviado.Fim != escopo.Fim) {
-        incorporacao.Relato.Avisa("Arquivo da Filial [ " + escopo.Empresa + " ] não cobre todo o período pedido: foi enviado com " + ComentarioDoZip(zip) + ".");
+        incorporacao.Relato.Avisa("Arquivo da Filial [ " + escopo.Empresa +
+                                  " ] não cobre todo o período pedido: foi enviado com " + ComentarioDoZip(zip) + ".");
     }
     for (const TRegra& regra : regras) {
         // The invoices of older installations do not say whose they are.

@@ -52,10 +52,12 @@ TItem TCamposFicha::Livre(const QString& rotulo, const QString& campo, int peso)
 }
 
 TItem TCamposFicha::Edit(const QString& rotulo, const QString& campo, const TOpcoesEdit& opcoes) const {
+    ficha_[campo].Rotulo = rotulo;
     return {rotulo, Cria<TEdit>(campo, opcoes)};
 }
 
 TItem TCamposFicha::Numero(const QString& rotulo, const QString& campo, const TOpcoesNumero& opcoes) const {
+    ficha_[campo].Rotulo = rotulo;
     return {rotulo, Cria<TEditNumero>(campo, opcoes)};
 }
 

@@ -33,7 +33,7 @@ void ConfereHora(const TCampo& campo) {
                  ", a hora deve estar entre 00:00 e 23:59 !!!");
 }
 
-QWidget* QuadroDaSemana(const std::vector<TTurnoDaSemana>& turnos) {
+QWidget* QuadroDaSemana(TDataset& ficha, const std::vector<TTurnoDaSemana>& turnos) {
     auto* quadro = new QWidget;
     auto* grade = new QGridLayout(quadro);
     grade->setContentsMargins({});
@@ -50,6 +50,7 @@ QWidget* QuadroDaSemana(const std::vector<TTurnoDaSemana>& turnos) {
                 if (primeira) grade->addWidget(Nota(celula.Titulo), 1, coluna);
                 QWidget* controle = celula.Controle(dia.Prefixo + celula.Sufixo);
                 controle->setAccessibleName(dia.Nome + ", " + turno.Titulo + ", " + celula.Titulo);
+                ficha[dia.Prefixo + celula.Sufixo].Rotulo = controle->accessibleName();
                 grade->addWidget(controle, linha, coluna++);
             }
         }

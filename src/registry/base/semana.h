@@ -41,6 +41,6 @@ struct TTurnoDaSemana {
 };
 
 /// A row of controls for each day, under the titles of the shifts and of their columns.
-QWidget* QuadroDaSemana(const std::vector<TTurnoDaSemana>& turnos);
+QWidget* QuadroDaSemana(TDataset& ficha, const std::vector<TTurnoDaSemana>& turnos);
 
 }  // namespace torvic

@@ -108,7 +108,9 @@ void TCadastroCliente::MontaImpressos() {
         "Con&trato", "bordero", [this] { TTorvicContrato::AtivarContrato(Ficha.Recno()); },
         "Imprimir um contrato para este cliente");
     const bool imprime = TemDireito("aeiimprimircliente");
-    AdicionaImpressao(imprime, FichaDeFirma({"Celular", "celular"}, {Configuracoes.TituloVendedor, "vendedor", 2}));
+    // The printed card has room for one word.
+    const QString vendedor = Configuracoes.TituloVendedor.section('/', -1).trimmed();
+    AdicionaImpressao(imprime, FichaDeFirma({"Celular", "celular"}, {vendedor, "vendedor", 2}));
     AdicionaEtiquetas(imprime);
 }
 

@@ -90,7 +90,6 @@ TFolhaPonto::TFolhaPonto(const QString& apelido)
 QWidget* TFolhaPonto::MontaCorrecoes() {
     const TCamposFicha c(folha_.Dias);
     const auto hora = [&](const QString& rotulo, const QString& campo) {
-        folha_.Dias[campo].Rotulo = rotulo;
         return c.Edit(rotulo, campo, {.Largura = 8});
     };
     return Grupo("Correções do dia escolhido",

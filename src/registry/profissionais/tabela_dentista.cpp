@@ -99,7 +99,7 @@ void TTabelaDentista::MontaSemana() {
                            {infixo + "cad", "Cadeiras", cadeiras}}});
     }
     AdicionaPagina("Semana",
-                   {QuadroDaSemana(turnos),
+                   {QuadroDaSemana(Ficha, turnos),
                     Nota("O intervalo entre as consultas é em minutos. Depois de mudar a semana, grave e gere "
                          "os horários de novo.")});
 }

@@ -170,7 +170,8 @@ TEST_F(Troca, ATitlePaidAtTheHeadOfficeWinsAndNoneComesTwice) {
 
 TEST_F(Troca, GroupsOfTwoInstallationsNeverShareAReference) {
     const auto lanca = [](const QString& empresa) {
-        Sql({"insert into recpag (id_recpag,empresa,documento,datadocumento,datavencimento,documentoauxiliar) "
+        Sql(
+            {"insert into recpag (id_recpag,empresa,documento,datadocumento,datavencimento,documentoauxiliar) "
              "select seq,?,seq,'2024-03-02','2024-03-02',"
              "elt(seq,'DOC-00001/a0','DOC-00001/a0','DT-00000001/a0{$}','DT-00000001/a0','OS-1') from seq_1_to_5",
              empresa});
