@@ -41,6 +41,7 @@ public:
                  .Andamento = andamento} {}
 
     void Registros(const TSql& saem) {
+        if (regra_.Tabela == "vendedor") ExigeQuemAdministre();
         const auto* cadastro = std::ranges::find(CadastrosNumerados, regra_.Tabela, &TCadastroNumerado::Tabela);
         if (cadastro != std::end(CadastrosNumerados)) return Cadastro(*cadastro, saem);
         SubstituiRegistros(novos_, saem);
@@ -114,6 +115,21 @@ private:
                       Identificador(cadastro.Dependentes), id, id, id, Identificador(regra_.Tabela), id});
         }
         transacao.Confirma();
+    }
+
+    /// Rights do not travel. With no administrator left nobody could give them, and with no password left the next
+    /// person at the login would become the supervisor.
+    void ExigeQuemAdministre() const {
+        if (!TemNaRede("vensenblob")) return;
+        const QStringList administradores =
+            LeSql(
+                "select apelido from vendedor where direitosenha<>'' and id_vendedor in "
+                "(select id_vendedor from vensenblob where nome='utilitariodireitos' and status='T')")
+                .Textos();
+        const TSql continua = TSql{"direitosenha<>'' and apelido in (?)", administradores}.E(regra_.Entram);
+        if (administradores.isEmpty() || captura_.TemLinha("vendedor", continua)) return;
+        throw Erro("ninguém mais administraria os usuários daqui. Na Matriz, cadastre na empresa " + escopo_.Empresa +
+                   ", com senha, um destes: " + administradores.join(", "));
     }
 
     /// Those of the columns that the source has.

@@ -95,16 +95,14 @@ void Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> env
                    .Comentario = escopo.Periodo()});
 }
 
-TEscopo CobertoPeloPacote(const QString& zip, TEscopo pedido) try {
+std::optional<TEscopo> PeriodoDoPacote(const QString& zip) try {
     static const QRegularExpression periodo(R"(\AInício=(\d\d)/(\d\d)/(\d{4}) Fim=(\d\d)/(\d\d)/(\d{4})\z)");
     const QRegularExpressionMatch partes = periodo.match(ComentarioDoZip(zip));
-    if (!partes.hasMatch()) return pedido;
+    if (!partes.hasMatch()) return {};
     const auto data = [&](int dia) {
         return TData{partes.captured(dia + 2).toInt(), partes.captured(dia + 1).toInt(), partes.captured(dia).toInt()};
     };
-    pedido.Inicio = std::max(pedido.Inicio, data(1));
-    pedido.Fim = std::min(pedido.Fim, data(4));
-    return pedido;
+    return TEscopo{.Inicio = data(1), .Fim = data(4)};
 } catch (const TErroZip& erro) {
     throw TArquivoRecusado(erro.what());
 }

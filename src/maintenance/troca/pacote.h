@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "maintenance/troca/regras.h"
 
 /// A package is one zip archive with the MyISAM files of its tables, each named "ftp" and the table's name.
@@ -17,9 +19,8 @@ bool TemNaRede(const QString& tabela);
 /// under `aviso`. Any failure throws and leaves no package.
 void Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> envios, const QString& aviso);
 
-/// `pedido`, less the days outside the period for which the package was made. A package that does not state its period
-/// is taken to cover all of them. With no day in common the result ends before it starts. Throws `TArquivoRecusado`.
-TEscopo CobertoPeloPacote(const QString& zip, TEscopo pedido);
+/// The period for which the package was made, with no company; none when it does not say. Throws `TArquivoRecusado`.
+std::optional<TEscopo> PeriodoDoPacote(const QString& zip);
 
 /// The tables of which the package has some file, in lower case and without the prefix. Throws `TArquivoRecusado`.
 QStringList TabelasDoPacote(const QString& zip);

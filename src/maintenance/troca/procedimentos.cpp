@@ -52,7 +52,8 @@ bool EnviaMesmoSemVendas(const std::vector<TEnvio>& envios) {
 }
 
 void Envia(const QString& zip) {
-    if (!EnviaFtpGeral(Conta(), zip)) Adverte("Não foi possível enviar, verifique!");
+    if (!EnviaFtpGeral(Conta(), zip)) return Adverte("Não foi possível enviar, verifique!");
+    Mensagem({.Texto = "Arquivo [" + zip.section('/', -1) + "] enviado com Sucesso !!!", .Cor = Cores::Verde});
 }
 
 /// Abandons the exchange when the server cannot be listed.

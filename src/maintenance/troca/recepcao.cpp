@@ -2,7 +2,6 @@
 
 #include "core/arquivos.h"
 #include "maintenance/troca/pacote.h"
-#include "platform/system/zip.h"
 
 namespace torvic {
 namespace {
@@ -44,12 +43,13 @@ TRelato IncorporaPacoteDaMatriz(TBancoDeCaptura& captura, const QString& zip, co
 
 TRelato IncorporaPacoteDaFilial(TBancoDeCaptura& captura, const QString& zip, const TEscopo& escopo) {
     TIncorporacao incorporacao(captura, escopo, "Capturar Internet");
-    const TEscopo enviado = CobertoPeloPacote(zip, escopo);
-    const std::vector<TRegra> regras = RegrasNaMatriz(escopo, enviado);
+    const TEscopo enviado = PeriodoDoPacote(zip).value_or(escopo);
+    const std::vector<TRegra> regras = RegrasNaMatriz(
+        escopo, {escopo.Empresa, std::max(escopo.Inicio, enviado.Inicio), std::min(escopo.Fim, enviado.Fim)});
     Abre(captura, zip, regras, incorporacao);
-    if (enviado.Inicio != escopo.Inicio || enviado.Fim != escopo.Fim) {
-        incorporacao.Relato.Avisa("Arquivo da Filial [ " + escopo.Empresa +
-                                  " ] não cobre todo o período pedido: foi enviado com " + ComentarioDoZip(zip) + ".");
+    if (enviado.Periodo() != escopo.Periodo()) {
+        incorporacao.Relato.Avisa("Arquivo da Filial [ " + escopo.Empresa + " ] foi enviado com " + enviado.Periodo() +
+                                  ". Só entrou o movimento dos dias que estão nesse período e no que você pediu.");
     }
     for (const TRegra& regra : regras) {
         // The invoices of older installations do not say whose they are.

@@ -112,7 +112,7 @@ inline const QString Entradas = "Movimento de Estoque ( Entrada Interna + Compra
 
 /// Each in the order of merging. The company is the branch, or the one captured.
 std::vector<TRegra> RegrasNaFilial(const TEscopo& escopo);
-/// What is replaced by date alone is replaced only on the days that the branch sent, which are those of `enviado`.
+/// What is replaced by date alone is replaced only on the days that the branch sent, to which `enviado` is cut.
 std::vector<TRegra> RegrasNaMatriz(const TEscopo& escopo, const TEscopo& enviado);
 std::vector<TRegra> RegrasDaCaptura(const TEscopo& escopo);
 

@@ -22,6 +22,7 @@ protected:
     Troca() {
         Configuracoes.FtpTroca = ftp.Conta();
         robo.Tolera("danfe da empresa [");
+        robo.Tolera("] enviado com Sucesso");
     }
 
     void EnviaDaMatriz(const QStringList& itens) {
@@ -217,6 +218,23 @@ TEST_F(Troca, DaysNotSentAndArchivedRowsStayAsTheyAre) {
     EXPECT_THAT(Linhas("select documento from caixa"), UnorderedElementsAre("fica", "novo"));
     EXPECT_THAT(Linhas("select numero from venda union all select numero from vendadet"), ElementsAre("2", "2"));
     for (const TSql& tabela : {TSql("caixahst"), TSql("movihst")}) Sql({"delete from ?", tabela});
+}
+
+TEST_F(Troca, ABranchKeepsSomebodyWhoAdministersItsUsers) {
+    Entra("NORTE");
+    Sql("insert into vendedor (id_vendedor,apelido,direitosenha) values (1,'CHEFE','daqui')");
+    Sql("insert into vensenblob (id_vendedor,nome,status) values (1,'utilitariodireitos','T')");
+    Entra("MATRIZ");
+    Sql("insert into vendedor (empresa,apelido,direitosenha) values ('NORTE','CAIXA','x'),('NORTE','CHEFE','')");
+    EnviaDaMatriz({"Vendedor"});
+    RecebeNoNorte("com senha, um destes: CHEFE");
+    EXPECT_THAT(Linhas("select direitosenha from vendedor"), ElementsAre("daqui"));
+
+    Entra("MATRIZ");
+    Sql("update vendedor set direitosenha='y' where apelido='CHEFE'");
+    EnviaDaMatriz({"Vendedor"});
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas("select direitosenha from vendedor"), UnorderedElementsAre("x", "y"));
 }
 
 TEST_F(Troca, NoInstallationReceivesItsOwnPackage) {
