@@ -36,45 +36,47 @@ void PreencheNavegacao() {
     LigaSincroniaDeChaves();
 
     Navegacao.GravaLog = [](const QString& operacao, const QString& detalhe) { GravaLog(operacao, detalhe); };
+    Navegacao.ParaTimers = ParaTimers;
     Navegacao.AbreAjuda = [](const QString&, const QString& arquivo) { AbreAjuda(arquivo); };
     Navegacao.InternetAtiva = [] { return InternetAtiva(); };
 
-    Navegacao.CriarEmailUnico = TFormEmailEnviar::CriarEmailUnico;
-    Navegacao.CriarEmail = TFormEmailEnviar::CriarEmail;
-    Navegacao.ConfigurarEtiqueta = TConfiguracaoEtiqueta::ConfigurarEtiqueta;
-    Navegacao.ParaTimers = ParaTimers;
-    Navegacao.BackupGenerico = TBackupArq::BackupGenerico;
+    Navegacao.AbrirTabelaPorNome = AbrirTabelaPorNome;
+    Navegacao.EditarTabela = EditarTabela;
+    Navegacao.AbrirDocumentoVinculado = AbrirDocumentoVinculado;
+
     Navegacao.EditarCliente = TCadastroCliente::EditarCliente;
-    Navegacao.EditarClientePotencial = TClientePotencial::EditarCliente;
-    Navegacao.EscolheClientePotencial = [](const QString& nome) {
-        return TVidaCliente(TTipoVida::Potenciais).VidaMostrar(nome);
-    };
-    Navegacao.AgendaDeTelefones = TAgenda::Abre;
     Navegacao.EditarFornecedor = TCadastroFornecedor::EditarFornecedor;
-    Navegacao.EditarDentista = TTabelaDentista::EditarDentista;
+    Navegacao.EditarClientePotencial = TClientePotencial::EditarCliente;
     Navegacao.EditarFuncionario = TCadastroVendedor::EditarFuncionario;
+    Navegacao.EditarDentista = TTabelaDentista::EditarDentista;
     Navegacao.VidaMostrar = [](const QString& cliente, const QString& empresa) {
         return TVidaCliente(empresa).VidaMostrar(cliente);
     };
-    Navegacao.EscolheEmpresa = [](const QString& proposta) { return TFrmEscolherEmpresa().AtivarEmpresa(proposta); };
-
-    Navegacao.EditarTabela = EditarTabela;
-    Navegacao.AbrirTabelaPorNome = AbrirTabelaPorNome;
-    Navegacao.AbrirDocumentoVinculado = AbrirDocumentoVinculado;
-    Navegacao.VerificarModulos = VerificarModulos;
-    Navegacao.AbrirContas = AbreContas;
-    Navegacao.EmiteDocumento = EmiteDocumento;
-    Navegacao.AbreDefinicaoCarne = AbreDefinicaoCarne;
-
-    Navegacao.AbreOrganizador = TOstrelaOrganizerGestaoAtividade::MostraTela;
-    Navegacao.LancaPagamentoDeAtividade = LancaPagamentoDeAtividade;
-    Navegacao.AgendaExecutar = TAgendaVisita::AgendaExecutar;
-    Navegacao.EstatisticaDeAtividades = [] { AbreUnico<TTcVelocidade>(); };
-    Navegacao.ImprimeBoletos = ImprimeBoletosAvulsos;
     Navegacao.EscolheClienteDaAtividade = [](const QString& cliente) {
         // No right has this name, so the release is always asked for.
         return TVidaCliente({}, "ebfffxjdtqrnxqexszn").VidaMostrar(cliente);
     };
+    Navegacao.EscolheClientePotencial = [](const QString& nome) {
+        return TVidaCliente(TTipoVida::Potenciais).VidaMostrar(nome);
+    };
+    Navegacao.EscolheEmpresa = [](const QString& proposta) { return TFrmEscolherEmpresa().AtivarEmpresa(proposta); };
+    Navegacao.AgendaDeTelefones = TAgenda::Abre;
+
+    Navegacao.AbrirContas = AbreContas;
+    Navegacao.EmiteDocumento = EmiteDocumento;
+    Navegacao.ImprimeBoletos = ImprimeBoletosAvulsos;
+    Navegacao.LancaPagamentoDeAtividade = LancaPagamentoDeAtividade;
+    Navegacao.AbreDefinicaoCarne = AbreDefinicaoCarne;
+
+    Navegacao.AbreOrganizador = TOstrelaOrganizerGestaoAtividade::MostraTela;
+    Navegacao.AgendaExecutar = TAgendaVisita::AgendaExecutar;
+    Navegacao.EstatisticaDeAtividades = [] { AbreUnico<TTcVelocidade>(); };
+    Navegacao.VerificarModulos = VerificarModulos;
+
+    Navegacao.CriarEmailUnico = TFormEmailEnviar::CriarEmailUnico;
+    Navegacao.CriarEmail = TFormEmailEnviar::CriarEmail;
+    Navegacao.ConfigurarEtiqueta = TConfiguracaoEtiqueta::ConfigurarEtiqueta;
+    Navegacao.BackupGenerico = TBackupArq::BackupGenerico;
 }
 
 }  // namespace torvic

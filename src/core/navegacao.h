@@ -162,80 +162,83 @@ enum class TModoBackup {
 /// How one area reaches what lives in another, or above it. `app/` fills these in at start-up. An opener may be empty:
 /// test it, and grey the button that would call it.
 struct TNavegacao {
+    // What core/ and db/ need of the folders that build on them.
+
     /// Writes a row of the activity log for the logged-in user.
     std::function<void(const QString& operacao, const QString& detalhe)> GravaLog;
-
     /// Called, outside transactions, when a statement meets a missing table. True when it has created the table on
     /// that connection: the statement is then sent again.
     std::function<bool(const QString& tabela, TConexao& conexao)> DeclaraTabelaAusente;
     /// Seed and sync `cfblob` and this workstation's `cfgrlblob`. Without them the two tables are declared empty.
     std::function<void()> SincronizaChavesDaRede;
     std::function<void()> SincronizaChavesDaMaquina;
-
     /// Stops the background timers, before the program closes, logs off or restores a backup.
     std::function<void()> ParaTimers;
-
     /// Opens a help file at a topic. Either may be empty, for the default.
     std::function<void(const QString& topico, const QString& arquivo)> AbreAjuda;
-
     /// False when the internet test was made and failed.
     std::function<bool()> InternetAtiva;
 
-    /// Opens the e-mail composer on a report.
-    std::function<void(const TEmailRelatorio&)> CriarEmailUnico;
-    /// Opens the e-mail composer on a typed message, and waits.
-    std::function<void(const TEmailDireto&)> CriarEmail;
+    // Filled from tables/
 
-    /// Runs the window of the label sheet's measures.
-    std::function<void()> ConfigurarEtiqueta;
-
-    /// Runs the backup window, whose name is "BackupArq", and waits for it.
-    std::function<void(TModoBackup)> BackupGenerico;
-
-    /// Shows the layout designer of the pre-printed payment book, or brings it forward. It is called from a modal
-    /// window.
-    std::function<void()> AbreDefinicaoCarne;
-
-    // The reference tables.
     std::function<void(const TAberturaTabela&)> AbrirTabelaPorNome;
     std::function<void(const TAberturaEntrada&)> EditarTabela;
     std::function<void(const TAberturaDocumento&)> AbrirDocumentoVinculado;
 
-    // What the two openers above lead to in other areas. A registry shows that name or offers to add it; with an empty
-    // one it shows its list.
-    std::function<void(const TAberturaContas&)> AbrirContas;
+    // Filled from registry/
+
+    /// A registry shows that name or offers to add it; with an empty one it shows its list.
     std::function<void(const TAberturaCadastro&)> EditarCliente;
     std::function<void(const TAberturaCadastro&)> EditarFornecedor;
     std::function<void(const TAberturaCadastro&)> EditarClientePotencial;
     std::function<void(const TAberturaCadastro&)> EditarFuncionario;
     std::function<void()> EditarDentista;
-
     /// The client desk, opened on that client. Returns the trade name chosen there, or else the empty text.
     std::function<QString(const QString& cliente, const QString& empresa)> VidaMostrar;
-    /// Issues a slip, payment book, invoice or receipt for those open receivables, and waits.
-    std::function<void(TDocumentoDeTitulos, const std::vector<qint64>& recnos)> EmiteDocumento;
-    /// Pops up, at the mouse pointer, the menu of the documents that a reference names.
-    std::function<void(const QString& referencia, const QString& empresa, QWidget* chamador)> VerificarModulos;
-    /// Returns the company chosen, without asking when there is only one; empty when the user gave up.
-    std::function<QString(const QString& proposta)> EscolheEmpresa;
-
-    // The activity organizer, and where it leads.
-    /// Shows the organizer, or refilters the open one, without waiting.
-    std::function<void(const TAberturaOrganizador&)> AbreOrganizador;
     /// As `VidaMostrar`, but a client in debt is not chosen without the release prompt.
     std::function<QString(const QString& cliente)> EscolheClienteDaAtividade;
     /// The client desk on the prospects (`clipot`). Returns the trade name chosen, or else the empty text.
     std::function<QString(const QString& nome)> EscolheClientePotencial;
+    /// Returns the company chosen, without asking when there is only one; empty when the user gave up.
+    std::function<QString(const QString& proposta)> EscolheEmpresa;
+    /// Runs the phone book and waits.
+    std::function<void()> AgendaDeTelefones;
+
+    // Filled from finance/
+
+    /// Where `AbrirDocumentoVinculado` leads for titles.
+    std::function<void(const TAberturaContas&)> AbrirContas;
+    /// Issues a slip, payment book, invoice or receipt for those open receivables, and waits.
+    std::function<void(TDocumentoDeTitulos, const std::vector<qint64>& recnos)> EmiteDocumento;
     /// Runs the slip form, for printing only, on those rows of "recpag" or "hstconta".
     std::function<void(const QString& tabela, const std::vector<qint64>& recnos)> ImprimeBoletos;
     /// Runs the payment-terms form, which posts titles whose document begins with the activity's number.
     std::function<void(const TPagamentoDeAtividade&)> LancaPagamentoDeAtividade;
-    /// Runs the phone book and waits.
-    std::function<void()> AgendaDeTelefones;
+    /// Shows the layout designer of the pre-printed payment book, or brings it forward. It is called from a modal
+    /// window.
+    std::function<void()> AbreDefinicaoCarne;
+
+    // Filled from activities/
+
+    /// Shows the organizer, or refilters the open one, without waiting.
+    std::function<void(const TAberturaOrganizador&)> AbreOrganizador;
     /// Shows the visit agenda of the staff member with that full name, without waiting.
     std::function<void(const QString& nome)> AgendaExecutar;
     /// Shows the activity statistics, without waiting.
     std::function<void()> EstatisticaDeAtividades;
+    /// Pops up, at the mouse pointer, the menu of the documents that a reference names.
+    std::function<void(const QString& referencia, const QString& empresa, QWidget* chamador)> VerificarModulos;
+
+    // Filled from maintenance/
+
+    /// Opens the e-mail composer on a report.
+    std::function<void(const TEmailRelatorio&)> CriarEmailUnico;
+    /// Opens the e-mail composer on a typed message, and waits.
+    std::function<void(const TEmailDireto&)> CriarEmail;
+    /// Runs the window of the label sheet's measures.
+    std::function<void()> ConfigurarEtiqueta;
+    /// Runs the backup window, whose name is "BackupArq", and waits for it.
+    std::function<void(TModoBackup)> BackupGenerico;
 };
 
 inline TNavegacao Navegacao;

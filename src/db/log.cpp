@@ -10,6 +10,7 @@
 #include "db/criacao_tabela.h"
 #include "db/periodicas.h"
 #include "db/relogio.h"
+#include "platform/sql/blob.h"
 #include "platform/sql/transacao.h"
 
 namespace torvic {
@@ -32,7 +33,7 @@ struct TLinhaDeLog {
                 Variaveis.DataHoraHoje,
                 Silenciosa() ? Operacao : quem,
                 Silenciosa() ? Operacao : PrimeiraMaiuscula(Operacao),
-                TValor(texto).Bytes(),
+                ParaBlob(texto),
                 Variaveis.EmpresaPadrao};
     }
 };

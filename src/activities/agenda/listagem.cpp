@@ -3,6 +3,7 @@
 #include "activities/dados/atividade.h"
 #include "db/acesso/comandos.h"
 #include "platform/report/dados_banco.h"
+#include "platform/sql/condicoes.h"
 #include "reports/listagens.h"
 
 namespace torvic {

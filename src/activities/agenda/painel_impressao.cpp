@@ -2,6 +2,7 @@
 
 #include "activities/agenda/listagem.h"
 #include "activities/agenda/termos.h"
+#include "base/mes.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
 
@@ -12,7 +13,7 @@ TImpressaoDaAgenda::TImpressaoDaAgenda(TForm* form)
       cbTipoListagem_(new TRadio("Listagem", {.Itens = {"Listagem Sintética de Clientes Agendados",
                                                         "Listagem Sintética de Clientes - com observação"}})) {
     const TData hoje = Variaveis.DataHoje;
-    periodo_.Inicio->DefineData({hoje.Ano(), hoje.Mes(), 1});
+    periodo_.Inicio->DefineData(InicioDoMes(hoje));
     periodo_.Fim->DefineDataHora({hoje, {23, 59}});
     cbVendedorImpressao_->setObjectName("CbVendedorImpressao");
     Monta({cbTipoListagem_, {TermosDaAgenda().Funcionario, cbVendedorImpressao_}, periodo_.Monta()});

@@ -4,15 +4,17 @@
 
 #include "activities/agenda/termos.h"
 #include "activities/dados/atividade.h"
+#include "common/pessoal/pessoal.h"
 #include "common/tabelas/listas.h"
 #include "db/acesso/comandos.h"
+#include "platform/sql/condicoes.h"
 #include "platform/texto.h"
 
 namespace torvic {
 namespace {
 
 TSql NoRamo(TSql condicao) {
-    return AgendaMedica() ? condicao.E("tipo='medico'") : condicao;
+    return ClinicaMedica() ? condicao.E("tipo='medico'") : condicao;
 }
 
 QStringList DoPessoal(const QString& coluna, TSql condicao) {

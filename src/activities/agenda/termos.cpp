@@ -1,17 +1,13 @@
 #include "activities/agenda/termos.h"
 
+#include "common/pessoal/pessoal.h"
 #include "core/configuracoes.h"
 #include "core/variaveis.h"
-#include "platform/texto.h"
 
 namespace torvic {
 
-bool AgendaMedica() {
-    return Iguais(Configuracoes.TipoClinica, "Médica");
-}
-
 TTermosDaAgenda TermosDaAgenda() {
-    const auto termo = [medica = AgendaMedica()](const QString& usual, const QString& medico) {
+    const auto termo = [medica = ClinicaMedica()](const QString& usual, const QString& medico) {
         return medica ? medico : usual;
     };
     return {

@@ -13,6 +13,7 @@
 #include "db/acesso/pesquisa.h"
 #include "db/log.h"
 #include "db/relogio.h"
+#include "platform/sql/blob.h"
 #include "platform/texto.h"
 
 namespace torvic {

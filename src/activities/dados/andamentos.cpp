@@ -4,6 +4,7 @@
 #include "core/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/relogio.h"
+#include "platform/sql/condicoes.h"
 #include "platform/texto.h"
 
 namespace torvic {

@@ -7,6 +7,7 @@
 #include "core/mensagem.h"
 #include "core/variaveis.h"
 #include "db/acesso/comandos.h"
+#include "platform/sql/blob.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -14,14 +15,6 @@ namespace torvic {
 bool EhNumeroDeAtividade(const QString& texto) {
     static const QRegularExpression forma(R"(\A(AT|ZL)-\d{8}/[0-9A-Za-z]{2}\z)");
     return forma.match(texto).hasMatch();
-}
-
-TSql SemData(const QString& coluna) {
-    return {"(? is null or ?=0)", Identificador(coluna), Identificador(coluna)};
-}
-
-TSql ComData(const QString& coluna) {
-    return {"(?>0)", Identificador(coluna)};
 }
 
 bool EhOUsuario(const QString& apelido) {

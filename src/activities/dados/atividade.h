@@ -28,10 +28,6 @@ inline constexpr TVisaoAtividades AtividadesConcluidas{"concluid", "andamhs", "c
 /// A whole number, such as "AT-00000123/26" or "ZL-00000007/a0".
 bool EhNumeroDeAtividade(const QString& texto);
 
-/// Conditions on a date column ("fim", "andamat.lido"), in which null and the zero date are both "no date".
-TSql SemData(const QString& coluna);
-TSql ComData(const QString& coluna);
-
 /// Whether a stored nickname is that of the logged-in user.
 bool EhOUsuario(const QString& apelido);
 /// The sector in the staff member's row; empty when there is none.
@@ -39,10 +35,6 @@ QString SetorDe(const QString& apelido);
 
 /// A typed text as it is stored: trimmed, without the six characters of `TiraCaracteres`, its lines ended by CR LF.
 QString TextoLivre(const QString& texto);
-/// Descriptions, solutions and follow-up texts are blobs of Windows-1252: a statement must take them through this.
-inline QByteArray ParaBlob(const QString& texto) {
-    return TValor(texto).Bytes();
-}
 
 /// " <- Comentário -> ANA - 15/03/2024 09:05:00)" from " <- Comentário -> ". The lone ")" is in stored rows too.
 QString Carimbo(const QString& rotulo, TDataHora agora);

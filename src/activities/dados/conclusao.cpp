@@ -2,10 +2,13 @@
 
 #include "activities/dados/pagamento.h"
 #include "common/chaves/direitos.h"
+#include "common/sessao/supervisor.h"
 #include "core/conversao/textos.h"
 #include "core/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/traslado.h"
+#include "platform/sql/blob.h"
+#include "platform/sql/condicoes.h"
 
 namespace torvic {
 namespace {

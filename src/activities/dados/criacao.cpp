@@ -7,6 +7,7 @@
 #include "core/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/relogio.h"
+#include "platform/sql/blob.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
 

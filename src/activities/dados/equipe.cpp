@@ -3,6 +3,7 @@
 #include "activities/dados/atividade.h"
 #include "core/variaveis.h"
 #include "db/acesso/comandos.h"
+#include "platform/sql/condicoes.h"
 #include "platform/texto.h"
 
 namespace torvic {

@@ -2,6 +2,7 @@
 
 #include "core/conversao/numeros.h"
 #include "core/variaveis.h"
+#include "platform/sql/condicoes.h"
 #include "platform/texto.h"
 
 namespace torvic {

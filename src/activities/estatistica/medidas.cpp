@@ -2,6 +2,7 @@
 
 #include "activities/dados/atividade.h"
 #include "db/acesso/comandos.h"
+#include "platform/sql/condicoes.h"
 #include "platform/texto.h"
 
 namespace torvic {

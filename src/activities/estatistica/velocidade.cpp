@@ -3,6 +3,7 @@
 #include <QRegularExpression>
 
 #include "activities/estatistica/paginas.h"
+#include "base/mes.h"
 #include "common/dialogs/calendario.h"
 #include "core/conversao/textos.h"
 #include "core/mensageiro.h"
@@ -62,7 +63,7 @@ TTcVelocidade::TTcVelocidade()
       criacao_(Grafico("Criação")),
       conclusao_(Grafico("Conclusão")) {
     const TDataHora agora = DataHoraServidor();
-    graficoInicio_->DefineTexto(Texto(TDataHora{{agora.Data.Ano(), agora.Data.Mes(), 1}, {0, 0, 1}}));
+    graficoInicio_->DefineTexto(Texto(TDataHora{InicioDoMes(agora.Data), {0, 0, 1}}));
     graficoFim_->DefineTexto(Texto(agora));
     QPushButton* siga = Botao(
         "&Siga", "siga", [this] { SigaGraficoClick(); }, "Executar");

@@ -5,6 +5,7 @@
 #include "db/acesso/comandos.h"
 #include "db/acesso/traslado.h"
 #include "db/relogio.h"
+#include "platform/sql/blob.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
 

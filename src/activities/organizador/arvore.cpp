@@ -6,20 +6,16 @@
 #include "db/acesso/comandos.h"
 #include "platform/texto.h"
 #include "platform/widgets/estilo.h"
+#include "platform/widgets/icone_de_lista.h"
 #include "platform/widgets/icones.h"
 
 namespace torvic {
 namespace {
 
+constexpr int LadoDoIcone = 16;
+
 /// In a longer list the people's branches start closed.
 constexpr int CabemAbertas = 100;
-
-/// White on the chosen node, whose ground has the colour of most icons.
-QIcon IconeDoNo(const QString& nome) {
-    QIcon icone(Icone(nome).pixmap(16));
-    icone.addPixmap(Tingido(icone, Cores::Branco).pixmap(16), QIcon::Selected);
-    return icone;
-}
 
 bool Atrasada(const TLinha& atividade, TDataHora agora) {
     const TDataHora prazo = atividade["prazoconclusao"].DataHora();
@@ -38,7 +34,7 @@ public:
             case Qt::DisplayRole:
                 return QString(atividade_["numero"].Texto() + " - " + PrimeiraMaiuscula(atividade_["cliente"].Texto()) +
                                " ( " + DuracaoEntre(atividade_["inicio"].DataHora(), agora_) + " )");
-            case Qt::DecorationRole: return IconeDoNo(Figura());
+            case Qt::DecorationRole: return IconeDeLista(Figura(), LadoDoIcone);
             default: return QTreeWidgetItem::data(coluna, papel);
         }
     }
@@ -56,7 +52,7 @@ private:
 
 QTreeWidgetItem* Ramo(QTreeWidgetItem* pai, const QString& nome, qsizetype total, const QString& icone) {
     auto* ramo = new QTreeWidgetItem(pai, {QString("%1 ( %2 )").arg(nome, QString::number(total))});
-    ramo->setIcon(0, IconeDoNo(icone));
+    ramo->setIcon(0, IconeDeLista(icone, LadoDoIcone));
     return ramo;
 }
 
@@ -101,7 +97,7 @@ int TArvoreDeAtividades::MontaTree(const TListaDeAtividades& lista, TDataHora ag
     atividades_ = LeSql(lista.Selecao("setor,responsavel,numero,inicio,fim,privado,prazoconclusao,cliente").Sql());
 
     auto* raiz = new QTreeWidgetItem({"Setor"});
-    raiz->setIcon(0, IconeDoNo("setor"));
+    raiz->setIcon(0, IconeDeLista("setor", LadoDoIcone));
     std::vector<QTreeWidgetItem*> abertos{raiz};
     QHash<QString, QTreeWidgetItem*> setores;
     for (auto& [chave, setor] : Agrupa(atividades_, "setor")) {

@@ -1,6 +1,7 @@
 #include "activities/organizador/paginas.h"
 #include "common/chaves/direitos.h"
 #include "common/dialogs/calendario.h"
+#include "common/sessao/supervisor.h"
 #include "core/mensagem.h"
 #include "db/relogio.h"
 

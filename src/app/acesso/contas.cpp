@@ -3,6 +3,7 @@
 #include "common/chaves/sincronia.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
+#include "platform/sql/condicoes.h"
 #include "platform/sql/transacao.h"
 #include "platform/system/segredo.h"
 
@@ -38,7 +39,7 @@ bool UsuarioBloqueado(const QString& apelido) {
 bool BarradoPorDemissao(const QString& apelido) {
     const TValor demissao =
         LeSql({"select demissao from vendedor where apelido=? order by recno limit 1", apelido}).Valor();
-    return !demissao.Data().Vazia() && Existe("vendedor", "(demissao is null or demissao=0) and direitosenha<>''");
+    return !demissao.Data().Vazia() && Existe("vendedor", SemData("demissao").E("direitosenha<>''"));
 }
 
 TConferencia ConfereUsuario(const QString& apelido, const QString& senha) {

@@ -12,6 +12,7 @@
 #include "db/schema/declaracao.h"
 #include "db/schema/maquina.h"
 #include "maintenance/integridade/form_indexa.h"
+#include "platform/sql/blob.h"
 #include "platform/system/arquivo.h"
 #include "platform/texto.h"
 
@@ -49,7 +50,7 @@ bool ConfereTabelasDeVersao() {
 void IniciaTiposImpressao() {
     // Tried again at the next start.
     std::ignore = ExecutaSql({"update configgeral set tipoimpressao=? where coalesce(tipoimpressao,'')=''",
-                              TValor(ColunaDeLinhas(TotalImpressao())).Bytes()});
+                              ParaBlob(ColunaDeLinhas(TotalImpressao()))});
 }
 
 }  // namespace

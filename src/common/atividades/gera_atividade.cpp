@@ -6,6 +6,7 @@
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
 #include "db/relogio.h"
+#include "platform/sql/blob.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
 
@@ -63,7 +64,7 @@ QString GeraAtividade(const TAtividadeGerada& pedido) {
          "values (?,?,?,?,?,?,?,?,?,?,?,?,?,?,?,1,?)",
          PrimeiroPreenchido({pedido.Empresa, Variaveis.EmpresaPadrao}), responsavel.Setor, numero, agora, criador, nome,
          pedido.Prioridade, Apara(pedido.Sistema), Apara(pedido.Versao), Apara(pedido.NomeCliente),
-         Apara(pedido.Contato), TValor(Apara(pedido.Problema)).Bytes(), responsavel.Apelido, Apara(pedido.Objeto),
+         Apara(pedido.Contato), ParaBlob(Apara(pedido.Problema)), responsavel.Apelido, Apara(pedido.Objeto),
          pedido.Prazo, pedido.Total});
 
     const auto entrega = [&](const char* papel, const TPessoa& pessoa, const QString& carimbo) {
@@ -71,7 +72,7 @@ QString GeraAtividade(const TAtividadeGerada& pedido) {
             {"insert into andamat (tipo,setor,id_setor,numero,atendenteorigem,atendente,inicio,prazo,andamento) "
              "values (?,?,?,?,?,?,?,?,?)",
              papel, pessoa.IdSetor, pessoa.IdSetor, numero, Variaveis.UsuarioAtivo, pessoa.Apelido, agora, pedido.Prazo,
-             TValor(carimbo + "\r\n" + nome).Bytes()});
+             ParaBlob(carimbo + "\r\n" + nome)});
     };
     entrega("R", responsavel, "<- Resolva ->");
     entrega("S", responsavel, "<- Resolva ->");

@@ -1,12 +1,9 @@
 #include "common/atividades/privacidade.h"
 
+#include "common/sessao/supervisor.h"
 #include "core/variaveis.h"
 
 namespace torvic {
-
-bool UsuarioSupervisor() {
-    return Variaveis.TipoUsuarioAtivo == "SUPERVISOR";
-}
 
 TSql CondicaoDePrivacidade(const QString& tabela) {
     if (UsuarioSupervisor()) return "true";

@@ -4,8 +4,6 @@
 
 namespace torvic {
 
-bool UsuarioSupervisor();
-
 /// The activities that the logged-in user may see: a private one only as its creator or responsible. `tabela` is the
 /// name or alias of the activity table in the query. Never empty; always true for a supervisor.
 TSql CondicaoDePrivacidade(const QString& tabela);

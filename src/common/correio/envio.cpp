@@ -9,6 +9,7 @@
 #include "core/variaveis.h"
 #include "db/acesso/pesquisa.h"
 #include "db/log.h"
+#include "platform/sql/blob.h"
 #include "platform/system/arquivo.h"
 #include "platform/system/pasta.h"
 
@@ -64,7 +65,7 @@ void Registra(const TPedidoEmail& pedido, const QString& corpo) {
             {"insert into email (numero,datahora,usuario,assinatura,assunto,destino,copia,corpo) "
              "values ('',now(),?,?,?,?,?,?)",
              Variaveis.UsuarioAtivo, Variaveis.EmailAssinaturaUsuario, pedido.Assunto, pedido.Para, pedido.Copia,
-             TValor(corpo).Bytes()});
+             ParaBlob(corpo)});
     } catch (const TErroSql& erro) {
         Adverte("O e-mail foi enviado, mas a sua cópia não foi guardada.\n" + erro.Retorno());
     }

@@ -9,6 +9,7 @@
 #include "core/variaveis.h"
 #include "db/acesso/pesquisa.h"
 #include "db/log.h"
+#include "platform/sql/blob.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
 
@@ -166,7 +167,7 @@ QString InsereMovimento(const TMovimento& movimento) {
                {"frete", movimento.Frete},
                {"serie", movimento.Serie},
                {"modelo", movimento.Modelo},
-               {"observacao", TValor(movimento.Observacao).Bytes()},
+               {"observacao", ParaBlob(movimento.Observacao)},
                {"natureza", movimento.Natureza},
                {"abertura", movimento.Abertura},
                {"destinatario", movimento.Destinatario},

@@ -3,11 +3,14 @@
 #include <QScopeGuard>
 
 #include "core/avisos.h"
+#include "core/configuracoes.h"
 #include "core/conversao/textos.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/tabelas.h"
 #include "db/schema/maquina.h"
+#include "platform/sql/condicoes.h"
 #include "platform/sql/transacao.h"
+#include "platform/texto.h"
 
 namespace torvic {
 namespace {
@@ -27,11 +30,15 @@ TSql HorarioPrevisto(const TLinha& pessoa, TData dia) {
 
 }  // namespace
 
+bool ClinicaMedica() {
+    return Iguais(Configuracoes.TipoClinica, "Médica");
+}
+
 std::vector<TVendedorAtivo> VendedoresAtivos(const TSql& filtro) {
     std::vector<TVendedorAtivo> vendedores;
     for (const QString tabela : {"revenda", "vendedor"}) {
         const TSql id = Identificador("id_" + tabela);
-        const TSql ativos = TSql{"(demissao is null or demissao=0) and ?>0 and nome<>''", id}.E(filtro);
+        const TSql ativos = TSql{"? and ?>0 and nome<>''", SemData("demissao"), id}.E(filtro);
         for (const TLinha& pessoa : LeSql({"select ?,nome from ? where ?", id, Identificador(tabela), ativos}))
             vendedores.push_back({pessoa[0].Inteiro(), pessoa[1].Texto()});
     }

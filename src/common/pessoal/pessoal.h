@@ -4,6 +4,9 @@
 
 namespace torvic {
 
+/// Whether the firm's professionals are doctors rather than dentists.
+bool ClinicaMedica();
+
 struct TVendedorAtivo {
     qint64 Id;
     QString Nome;

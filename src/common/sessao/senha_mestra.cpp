@@ -3,6 +3,7 @@
 #include <QRegularExpression>
 
 #include "common/servicos/servicos.h"
+#include "common/sessao/supervisor.h"
 #include "core/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
@@ -47,7 +48,7 @@ bool ConfereSenhaMestra(const QString& digitada) {
 }
 
 bool PodeDefinirSenhaMestra() {
-    return Iguais(Variaveis.TipoUsuarioAtivo, "SUPERVISOR");
+    return UsuarioSupervisor();
 }
 
 void DefineSenhaMestra(const QString& senha) {

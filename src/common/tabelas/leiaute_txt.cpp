@@ -4,6 +4,7 @@
 
 #include "core/conversao/numeros.h"
 #include "db/acesso/comandos.h"
+#include "platform/sql/blob.h"
 
 namespace torvic {
 
@@ -39,7 +40,7 @@ TLeiauteTxt LeLeiauteTxt(const QString& destino) {
 }
 
 void GravaLeiauteTxt(const QString& destino, const TLeiauteTxt& leiaute) {
-    const QByteArray bytes = TValor(leiaute.Texto()).Bytes();
+    const QByteArray bytes = ParaBlob(leiaute.Texto());
     if (GravaSql({"update migratxt set ?=? order by recno limit 1", Identificador(destino), bytes}) == 0) {
         GravaSql({"insert into migratxt (?) values (?)", Identificador(destino), bytes});
     }

@@ -16,20 +16,9 @@
 #include "platform/system/pasta.h"
 #include "platform/texto.h"
 #include "platform/widgets/controles/edit.h"
+#include "platform/widgets/icone_de_lista.h"
 
 namespace torvic {
-namespace {
-
-/// White on the selected row, whose colour is that of most icons.
-QIcon IconeDoNo(const TNoAjuste& no) {
-    if (no.Icone.isEmpty()) return {};
-    const QIcon original = Icone(no.Icone);
-    QIcon icone(original.pixmap(22));
-    icone.addPixmap(Tingido(original, Cores::Branco).pixmap(22), QIcon::Selected);
-    return icone;
-}
-
-}  // namespace
 
 TConfiguracaoGlobal::TConfiguracaoGlobal()
     : TForm(" Configuração Global (" + Variaveis.VersaoSistema + ")", "ConfiguracaoGlobal"),
@@ -46,7 +35,7 @@ TConfiguracaoGlobal::TConfiguracaoGlobal()
     tree_->setIconSize({18, 18});
     tree_->setSpacing(1);
     tree_->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
-    for (const TNoAjuste& no : CatalogoAjustes().Nos) new QListWidgetItem(IconeDoNo(no), no.Titulo, tree_);
+    for (const TNoAjuste& no : CatalogoAjustes().Nos) new QListWidgetItem(IconeDeLista(no.Icone), no.Titulo, tree_);
     MontaBarra();
     Monta({{Linha({{tree_, 0}, {pgConfig_, 1}}), 1}});
     NomeiaTopicos({{pgConfig_, "PgConfig"}, {edBusca_, "EdBusca"}});

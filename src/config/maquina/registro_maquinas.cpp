@@ -2,6 +2,7 @@
 
 #include <QScopeGuard>
 
+#include "common/sessao/supervisor.h"
 #include "core/avisos.h"
 #include "core/conversao/numeros.h"
 #include "core/conversao/textos.h"
@@ -125,7 +126,7 @@ bool RecriaTabelasMaquina(const QString& codigo) {
 
 bool PodeExcluirMaquina(const QString& operador) {
     const auto normal = [](const QString& nome) { return MaiusculaSemAspas(TiraAcentos(nome)); };
-    return Iguais(Variaveis.TipoUsuarioAtivo, "SUPERVISOR") || normal(operador) == normal(Variaveis.UsuarioAtivo);
+    return UsuarioSupervisor() || normal(operador) == normal(Variaveis.UsuarioAtivo);
 }
 
 }  // namespace torvic

@@ -22,12 +22,12 @@ void TFormAcordo::MontaTitulos() {
     campo("valor", TTipoValor::Real, [](T t) { return t.Valor; });
     campo("corrigido", TTipoValor::Real, [](T t) { return t.Corrigido; });
     campo("numero", TTipoValor::Texto, [](T t) { return t.Titulo.NumeroDocumento; });
-    DbgTitulos = GradeDeConsulta(Titulos, {{"documento", "Documento", 20},
-                                           {"vencimento", "Vencimento"},
-                                           {"dias", "Dias"},
-                                           {"valor", "Valor", 10, MascaraMoeda},
-                                           {"corrigido", "Corrigido", 10, MascaraMoeda},
-                                           {"numero", "Boleto", 8}});
+    DbgTitulos = GradeComRealce(Titulos, {{"documento", "Documento", 20},
+                                          {"vencimento", "Vencimento"},
+                                          {"dias", "Dias"},
+                                          {"valor", "Valor", 10, MascaraMoeda},
+                                          {"corrigido", "Corrigido", 10, MascaraMoeda},
+                                          {"numero", "Boleto", 8}});
     DbgTitulos->LinhaInteira = true;
     DbgTitulos->AoPintar = [this](const TRegistro& linha, const TCampo& coluna, TCelula& celula) {
         const TTituloNegociavel& titulo = abertos_.at(linha.Linha());

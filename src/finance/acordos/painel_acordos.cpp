@@ -13,14 +13,14 @@
 namespace torvic {
 
 TPainelAcordos::TPainelAcordos()
-    : DbgParcelas(GradeDeConsulta(Parcelas, {{"documento", "Documento", 18},
-                                             {"datavencimento", "Vence", 0, "dd/mm/yy"},
-                                             {"valorparcela", "Parcela", 9, MascaraMoeda},
-                                             {"ocorrencia", "Situação", 9},
-                                             {"datapagamento", "Pago em", 0, "dd/mm/yy"}})),
-      DbgSubstituidos(GradeDeConsulta(Substituidos, {{"documento", "Substituiu", 14},
-                                                     {"datavencimento", "Vencia", 0, "dd/mm/yy"},
-                                                     {"valorprevisto", "Valor", 9, MascaraMoeda}})) {
+    : DbgParcelas(GradeComRealce(Parcelas, {{"documento", "Documento", 18},
+                                            {"datavencimento", "Vence", 0, "dd/mm/yy"},
+                                            {"valorparcela", "Parcela", 9, MascaraMoeda},
+                                            {"ocorrencia", "Situação", 9},
+                                            {"datapagamento", "Pago em", 0, "dd/mm/yy"}})),
+      DbgSubstituidos(GradeComRealce(Substituidos, {{"documento", "Substituiu", 14},
+                                                    {"datavencimento", "Vencia", 0, "dd/mm/yy"},
+                                                    {"valorprevisto", "Valor", 9, MascaraMoeda}})) {
     DbgParcelas->LinhaInteira = true;
     DbgParcelas->AoPintar = [](const TRegistro& parcela, const TCampo&, TCelula& celula) {
         if (parcela["ocorrencia"].Texto() == Bordero::Liquidado)

@@ -8,6 +8,7 @@
 #include "db/schema/maquina.h"
 #include "finance/contas/visao.h"
 #include "platform/dataset/dataset.h"
+#include "platform/sql/blob.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
 
@@ -48,7 +49,7 @@ void GravaBoletos(std::span<const TBoleto> boletos) {
         std::vector<TSql> linhas;
         for (const TBoleto& b : lote) {
             linhas.push_back({"(?,?,?,?,?,?,?,?,?,?)", b.Conta, b.Cliente, b.Documento, b.Numero, b.Nf, b.Emissao,
-                              b.Vencimento, b.Valor, TValor(b.Complemento).Bytes(), TValor(b.Instrucao).Bytes()});
+                              b.Vencimento, b.Valor, ParaBlob(b.Complemento), ParaBlob(b.Instrucao)});
         }
         GravaSql({"insert into ? (clienteconta,cliente,documento,numerodocumento,nf,datadocumento,"
                   "datavencimento,valorprevisto,complemento,instrucao) values ?",

@@ -8,6 +8,7 @@
 #include "db/relogio.h"
 #include "finance/boletos/emissor.h"
 #include "finance/boletos/pagador.h"
+#include "platform/sql/blob.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -70,7 +71,7 @@ void ExigeSemDono(const QString& conta, const QStringList& numeros, std::initial
         const TResultado dono =
             LeSql({"select numerodocumento,documento,cliente from ? where numerodocumento in (?) and ? and not "
                    "historico<=>? limit 1",
-                   Identificador(tabela), numeros, daConta, TValor(HistoricoDosJuros).Bytes()});
+                   Identificador(tabela), numeros, daConta, ParaBlob(HistoricoDosJuros)});
         if (dono.Vazio()) continue;
         const TLinha linha = dono.Primeira();
         throw Erro(ComUsuario(", o número de boleto " + linha[0].Texto() + " já é do documento [" + linha[1].Texto() +

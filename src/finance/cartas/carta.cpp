@@ -9,6 +9,7 @@
 #include "db/log.h"
 #include "finance/boletos/pagador.h"
 #include "finance/cobranca/contatos.h"
+#include "platform/sql/blob.h"
 #include "platform/texto.h"
 #include "reports/empresa.h"
 
@@ -51,8 +52,8 @@ TTextosDeCarta LeTextosDeCarta() {
 
 void GravaTextoDeCarta(int indice, const QString& texto) {
     Exige(TemDireito("utilitarioconfigurar"), ", você não tem direito a alterar os textos das cartas !!!");
-    if (GravaSql({"update configferrolimbado set ?=?", Identificador(ColunaDoTexto(indice)),
-                  TValor(ComCrLf(texto)).Bytes()}) == 0)
+    if (GravaSql(
+            {"update configferrolimbado set ?=?", Identificador(ColunaDoTexto(indice)), ParaBlob(ComCrLf(texto))}) == 0)
         throw Erro("A configuração financeira não tem registro: use Utilitários > Indexa.");
     GravaLog("Alteração", ColunaDoTexto(indice) + ": " + texto);
 }

@@ -135,11 +135,11 @@ void TCobranca::MontaClientes() {
     campo("retorno", TTipoValor::DataHora, [](const TDivida& d) { return d.Devedor->Retorno; });
     Clientes.DepoisDeMover += [this] { Devedor->Mostra(Escolhida()); };
 
-    DbgCobranca = GradeDeConsulta(Clientes, {{"cliente", "Cliente", 20},
-                                             {"titulos", "Títulos"},
-                                             {"dias", "Dias"},
-                                             {"corrigido", "Corrigido", 12, MascaraMoeda},
-                                             {"retorno", "Retornar", 12, "dd/mm hh:nn"}});
+    DbgCobranca = GradeComRealce(Clientes, {{"cliente", "Cliente", 20},
+                                            {"titulos", "Títulos"},
+                                            {"dias", "Dias"},
+                                            {"corrigido", "Corrigido", 12, MascaraMoeda},
+                                            {"retorno", "Retornar", 12, "dd/mm hh:nn"}});
     DbgCobranca->LinhaInteira = true;
     DbgCobranca->AoPintar = [](const TRegistro& linha, const TCampo& coluna, TCelula& celula) {
         if (coluna.Nome() == "cliente" && celula.Texto.trimmed().isEmpty()) celula.Texto = "(sem cliente)";

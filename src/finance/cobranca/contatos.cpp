@@ -5,6 +5,7 @@
 #include "db/acesso/comandos.h"
 #include "db/acesso/traslado.h"
 #include "db/relogio.h"
+#include "platform/sql/blob.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
 
@@ -42,7 +43,7 @@ qint64 IdDaOcorrencia(const QString& ocorrencia) {
 
 qint64 IncluiContato(const TFichaDevedor& cliente, const TContatoCobranca& contato) {
     ExigeDireito();
-    const QByteArray observacao = TValor(ComCrLf(contato.Observacao)).Bytes();
+    const QByteArray observacao = ParaBlob(ComCrLf(contato.Observacao));
     const qint64 incluidos = GravaSql(
         {"insert into ocorreu (empresa,cliente,id_cliente,ocorrencia,id_ocorrencia,operador,id_vendedor,documento,"
          "datahoracontato,contato,observacao,datahoraretornar,datahoraconcluido) "
@@ -60,7 +61,7 @@ void RegistraConcluidos(const std::vector<TContatado>& clientes, qint64 idOcorre
     for (const auto& [cliente, empresa] : clientes) {
         linhas.push_back({"(?,?,nullif(?,0),?,?,?,?,now(),now(),?)", empresa, cliente->Fantasia, cliente->Id,
                           ocorrencia, idOcorrencia, Variaveis.UsuarioAtivo, Variaveis.IdUsuario.toLongLong(),
-                          TValor(observacao).Bytes()});
+                          ParaBlob(observacao)});
     }
     GravaSql(
         {"insert into ocorreuhst (empresa,cliente,id_cliente,ocorrencia,id_ocorrencia,operador,id_vendedor,"

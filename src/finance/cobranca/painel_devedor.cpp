@@ -66,14 +66,14 @@ void TPainelDevedor::MontaTitulos() {
     campo("corrigido", TTipoValor::Real, &TTituloVencido::Corrigido);
     Titulos.DepoisDeMover += [this] { recnoEscolhido_ = TituloEscolhido()->Recno; };
 
-    DbgTitulos = GradeDeConsulta(Titulos, {{"documento", "Documento", 14},
-                                           {"empresa", "Empresa", 9},
-                                           {"forma", "Forma", 9},
-                                           {"numero", "Número", 9},
-                                           {"vencimento", "Vencimento"},
-                                           {"dias", "Dias"},
-                                           {"valor", "Valor", 11, MascaraMoeda},
-                                           {"corrigido", "Corrigido", 11, MascaraMoeda}});
+    DbgTitulos = GradeComRealce(Titulos, {{"documento", "Documento", 14},
+                                          {"empresa", "Empresa", 9},
+                                          {"forma", "Forma", 9},
+                                          {"numero", "Número", 9},
+                                          {"vencimento", "Vencimento"},
+                                          {"dias", "Dias"},
+                                          {"valor", "Valor", 11, MascaraMoeda},
+                                          {"corrigido", "Corrigido", 11, MascaraMoeda}});
     DbgTitulos->AoPintar = [](const TRegistro& linha, const TCampo& coluna, TCelula& celula) {
         if (coluna.Nome() == "dias") PintaAtraso(celula, linha[coluna].Inteiro());
     };
@@ -82,11 +82,11 @@ void TPainelDevedor::MontaTitulos() {
 void TPainelDevedor::MontaContatos() {
     Contatos.Calcula("situacao", TTipoValor::Texto, Situacao);
     Contatos.DepoisDeMover += [this] { MostraObservacao(); };
-    DbgContatos = GradeDeConsulta(Contatos, {{"datahoracontato", "Data", 0, "dd/mm/yy hh:nn"},
-                                             {"ocorrencia", "Ocorrência", 29},
-                                             {"contato", "Falou com", 12},
-                                             {"documento", "Documento", 14},
-                                             {"situacao", "Situação", 23}});
+    DbgContatos = GradeComRealce(Contatos, {{"datahoracontato", "Data", 0, "dd/mm/yy hh:nn"},
+                                            {"ocorrencia", "Ocorrência", 29},
+                                            {"contato", "Falou com", 12},
+                                            {"documento", "Documento", 14},
+                                            {"situacao", "Situação", 23}});
     DbgContatos->AoPintar = [](const TRegistro& linha, const TCampo& coluna, TCelula& celula) {
         if (linha["arquivado"].Inteiro()) celula.Cor = Cores::TextoSuave;
         if (coluna.Nome() == "situacao" && AguardaRetorno(linha)) PintaRetorno(celula, linha["retornar"].DataHora());

@@ -24,7 +24,7 @@ void PintaRetorno(TCelula& celula, TDataHora retorno) {
     celula.Negrito = true;
 }
 
-TGrade* GradeDeConsulta(TDataset& dados, std::vector<TColunaGrade> colunas) {
+TGrade* GradeComRealce(TDataset& dados, std::vector<TColunaGrade> colunas) {
     auto* grade = new TGrade(dados, std::move(colunas));
     grade->SomenteLeitura = true;
     const auto apaga = [grade] { grade->DefineCorTitulos(TitulosSemFoco, Cores::Texto); };

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "base/mes.h"
 #include "common/titulos/tipo.h"
 #include "core/conversao/textos.h"
 #include "db/acesso/comandos.h"
@@ -109,14 +110,6 @@ TDemonstrativo CalculaDre(const TPedidoDre& pedido, TData hoje) {
 
 QString MesAno(TData mes) {
     return FormataData("yyyy/mm", mes);
-}
-
-TData InicioDoMes(TData dia) {
-    return {dia.Ano(), dia.Mes(), 1};
-}
-
-TData FimDoMes(TData dia) {
-    return {dia.Ano(), dia.Mes(), UltimoDiaDoMes(dia.Ano(), dia.Mes())};
 }
 
 }  // namespace torvic

@@ -55,7 +55,5 @@ TSql ConsultaDoDre(const TPedidoDre& pedido, TData hoje);
 
 /// "2024/03"
 QString MesAno(TData mes);
-TData InicioDoMes(TData dia);
-TData FimDoMes(TData dia);
 
 }  // namespace torvic

@@ -2,6 +2,7 @@
 
 #include <QMenu>
 
+#include "base/mes.h"
 #include "common/dialogs/calculadora.h"
 #include "core/mensagem.h"
 #include "core/telas.h"
@@ -9,6 +10,7 @@
 #include "db/acesso/comandos.h"
 #include "db/relogio.h"
 #include "finance/dre/saidas.h"
+#include "platform/sql/blob.h"
 #include "platform/texto.h"
 #include "platform/widgets/controles/marca_todos.h"
 #include "platform/widgets/painel.h"
@@ -182,7 +184,7 @@ void TFormDre::BtSigaClick() {
 }
 
 void TFormDre::BtSalvarFiltroClick() {
-    const auto texto = [](const TListaMarcavel* lista) { return TValor(lista->Marcados().join("\r\n")).Bytes(); };
+    const auto texto = [](const TListaMarcavel* lista) { return ParaBlob(lista->Marcados().join("\r\n")); };
     GravaSql({"update vendedor set rdeempresadespesa=?,rdeempresareceita=? where id_vendedor=?",
               texto(CbEmpresaDespesa), texto(CbEmpresaReceita), Variaveis.IdUsuario});
     Mensagem({.Texto = ComUsuario(", dados armazenados !!!"), .Cor = Cores::Verde});

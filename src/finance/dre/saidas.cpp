@@ -1,5 +1,6 @@
 #include "finance/dre/saidas.h"
 
+#include "base/mes.h"
 #include "common/chaves/direitos.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"

@@ -5,6 +5,7 @@
 #include "core/variaveis.h"
 #include "db/acesso/pesquisa.h"
 #include "platform/dataset/dataset.h"
+#include "platform/sql/blob.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -74,11 +75,11 @@ TSql ValoresDaInsercao(const TTitulo& titulo) {
     std::vector<TValor> valores;
     for (const auto& coluna : Textos) valores.emplace_back(titulo.*coluna.Membro);
     for (const auto& coluna : Datas) valores.emplace_back(titulo.*coluna.Membro);
-    valores.insert(valores.end(), {titulo.Id, CodigoDoTipo(titulo.Tipo), titulo.ValorPrevisto,
-                                   titulo.ValorReal == 0 ? TValor() : titulo.ValorReal,
-                                   titulo.Conciliado ? "SIM" : "NÃO", TValor(titulo.Historico).Bytes(),
-                                   titulo.ValorOriginal == 0 ? titulo.ValorPrevisto : titulo.ValorOriginal,
-                                   titulo.DataVencimento, titulo.Maquina.isEmpty() ? TValor() : titulo.Maquina});
+    valores.insert(valores.end(),
+                   {titulo.Id, CodigoDoTipo(titulo.Tipo), titulo.ValorPrevisto,
+                    titulo.ValorReal == 0 ? TValor() : titulo.ValorReal, titulo.Conciliado ? "SIM" : "NÃO",
+                    ParaBlob(titulo.Historico), titulo.ValorOriginal == 0 ? titulo.ValorPrevisto : titulo.ValorOriginal,
+                    titulo.DataVencimento, titulo.Maquina.isEmpty() ? TValor() : titulo.Maquina});
     return {"(?,now())", valores};
 }
 

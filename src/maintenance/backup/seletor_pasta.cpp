@@ -8,6 +8,7 @@
 #include "core/telas.h"
 #include "platform/system/pasta.h"
 #include "platform/texto.h"
+#include "platform/widgets/icone_de_lista.h"
 
 namespace torvic {
 namespace {
@@ -37,13 +38,6 @@ private:
         DefineItens(nomes, pastas);
     }
 };
-
-/// Visible on the chosen row too.
-QIcon IconeDeLista(const QString& nome) {
-    QIcon icone(Icone(nome).pixmap(22));
-    icone.addPixmap(Tingido(icone, Cores::Branco).pixmap(22), QIcon::Selected);
-    return icone;
-}
 
 bool Legivel(const QString& pasta) {
     return !pasta.isEmpty() && QFileInfo(pasta).isDir() && QFileInfo(pasta).isReadable();

@@ -6,6 +6,7 @@
 #include "common/chaves/direitos.h"
 #include "common/chaves/interruptores.h"
 #include "common/correio/envio.h"
+#include "common/sessao/supervisor.h"
 #include "core/avisos.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
@@ -64,7 +65,7 @@ TFormEmailEnviar::TFormEmailEnviar(const QString& titulo, QStringList corpo)
         "&Lista", "contatos", [this] { PnLista->Abre(); }, "Procurar endereços nos cadastros");
     BtConfig = Barra()->Adiciona(
         "C&onfigurar", "config", [this] { PnConfig->Abre(); }, "Conta de e-mail da empresa");
-    PermiteBotao(BtConfig, Iguais(Variaveis.TipoUsuarioAtivo, "SUPERVISOR"));
+    PermiteBotao(BtConfig, UsuarioSupervisor());
     Barra()->ADireita();
     Barra()->Adiciona(
         "Saída", "saida", [this] { close(); }, "Saída (Esc)");

@@ -1,5 +1,6 @@
 #include "maintenance/troca/antena.h"
 
+#include "base/mes.h"
 #include "common/chaves/direitos.h"
 #include "common/tabelas/listas.h"
 #include "core/ajuda.h"
@@ -76,7 +77,7 @@ QWidget* TAntena::PaginaDaFilial() {
 QWidget* TAntena::PaginaDaCaptura() {
     PreencheCombo(CbEmpresaWinchester, {.Tabela = "empresa", .Campo = "descricao"});
     const TData hoje = DataServidor();
-    InicioWinchester->DefineData({hoje.Ano(), hoje.Mes(), 1});
+    InicioWinchester->DefineData(InicioDoMes(hoje));
     FimWinchester->DefineData(hoje);
     CbCaptura->DefineItens(ItensDaCaptura());
     CbCaptura->AoAlterar += [this] { CbCapturaClickCheck(); };

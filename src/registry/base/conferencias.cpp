@@ -40,6 +40,11 @@ void ConfereDocumento(TCampo& campo, TDocumentoFiscal tipo) {
     campo = DocumentoFormatado(tipo, campo.Texto());
 }
 
+void ConfereCpfECnpj(TDataset& ficha) {
+    ConfereDocumento(ficha["cpf"], TDocumentoFiscal::Cpf);
+    ConfereDocumento(ficha["cgc"], TDocumentoFiscal::Cnpj);
+}
+
 void ConfereDocumentoUnico(TCampo& campo, const QString& chave, const QString& assunto) {
     const QString digitos = Digitos(campo.Texto());
     if (!TemDocumento(campo) || digitos == Digitos(campo.ValorAnterior().Texto())) return;

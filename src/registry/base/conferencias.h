@@ -16,6 +16,8 @@ QString DocumentoFormatado(TDocumentoFiscal tipo, const QString& texto);
 
 /// Refuses wrong digits and stores the usual form.
 void ConfereDocumento(TCampo& campo, TDocumentoFiscal tipo);
+/// `ConfereDocumento` of `cpf` and of `cgc`.
+void ConfereCpfECnpj(TDataset& ficha);
 /// Refuses a CPF or CNPJ that another row has, with or without its punctuation. `chave` names that row.
 void ConfereDocumentoUnico(TCampo& campo, const QString& chave, const QString& assunto);
 

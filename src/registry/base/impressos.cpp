@@ -1,6 +1,7 @@
 #include "registry/base/impressos.h"
 
 #include "core/conversao/textos.h"
+#include "registry/base/endereco.h"
 #include "registry/base/lista_busca.h"
 #include "reports/etiquetas.h"
 #include "reports/listagens.h"
@@ -16,10 +17,8 @@ constexpr int Folga = 4;
 
 QString Etiqueta(const TLinha& firma) {
     const auto texto = [&](const char* campo) { return firma[campo].Texto().simplified(); };
-    return JuntaPreenchidos({PrimeiroPreenchido({texto("nome"), texto("fantasia")}),
-                             JuntaPreenchidos({texto("endereco"), texto("numero")}, ", "), texto("bairro"),
-                             JuntaPreenchidos({texto("cidade"), texto("uf")}, " - "), texto("cep")},
-                            "\n");
+    const QString nome = PrimeiroPreenchido({texto("nome"), texto("fantasia")});
+    return JuntaPreenchidos(QStringList{nome} + PartesDoEndereco(texto), "\n");
 }
 
 }  // namespace

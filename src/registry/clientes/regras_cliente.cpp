@@ -54,8 +54,7 @@ void ConfereEnderecoDeCobranca(const TDataset& ficha) {
 }
 
 void Confere(TDataset& ficha) {
-    ConfereDocumento(ficha["cpf"], TDocumentoFiscal::Cpf);
-    ConfereDocumento(ficha["cgc"], TDocumentoFiscal::Cnpj);
+    ConfereCpfECnpj(ficha);
     ConfereEmpresa(ficha);
     ConfereVendedor(ficha);
     ConfereVinculo(ficha["planosaude"], ficha["id_convenio"], "convenio", "planosaude", "recno");

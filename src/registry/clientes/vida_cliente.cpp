@@ -9,6 +9,7 @@
 #include "db/acesso/datasets.h"
 #include "platform/texto.h"
 #include "registry/base/consulta.h"
+#include "registry/base/endereco.h"
 #include "registry/clientes/cadastro_cliente.h"
 #include "registry/clientes/pagina_contatos.h"
 #include "registry/clientes/regras_cliente.h"
@@ -24,10 +25,9 @@ QString Identificacao(const TDataset& cliente) {
     const auto texto = [&](const char* campo) { return cliente[campo].Texto().trimmed(); };
     const QString situacao = cliente.AchaCampo("situacao") ? texto("situacao") : texto("ativo") == "N" ? "INATIVO" : "";
 
-    const QString rua = JuntaPreenchidos({texto("endereco"), texto("numero")}, ", ");
     const QStringList linhas{
         JuntaPreenchidos({texto("nome"), texto("cgc"), texto("cpf"), texto("tipocli"), situacao}),
-        JuntaPreenchidos({rua, texto("bairro"), JuntaPreenchidos({texto("cidade"), texto("uf")}, " - "), texto("cep")}),
+        JuntaPreenchidos(PartesDoEndereco(texto)),
         JuntaPreenchidos({texto("fonecomercial"), texto("foneresidencial"), texto("celular"), texto("email")})};
     return linhas.join('\n');
 }

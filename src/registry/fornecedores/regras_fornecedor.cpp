@@ -8,8 +8,7 @@ namespace torvic {
 namespace {
 
 void Confere(TDataset& ficha) {
-    ConfereDocumento(ficha["cpf"], TDocumentoFiscal::Cpf);
-    ConfereDocumento(ficha["cgc"], TDocumentoFiscal::Cnpj);
+    ConfereCpfECnpj(ficha);
     ConfereEmpresa(ficha);
     ConfereCep(ficha["cep"]);
     ConfereEmail(ficha["email"]);

@@ -4,6 +4,7 @@
 #include "common/chaves/sincronia.h"
 #include "db/acesso/pesquisa.h"
 #include "db/log.h"
+#include "platform/sql/condicoes.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
 
@@ -15,7 +16,7 @@ constexpr char Administradores[] =
 
 /// Whether somebody who can log in meets the condition.
 bool HaUsuario(const TSql& condicao) {
-    return Existe("vendedor", {"direitosenha<>'' and (demissao is null or demissao=0) and ?", condicao});
+    return Existe("vendedor", {"direitosenha<>'' and ? and ?", SemData("demissao"), condicao});
 }
 
 void ExigeAdministrador() {

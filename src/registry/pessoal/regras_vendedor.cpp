@@ -6,6 +6,7 @@
 #include "db/log.h"
 #include "db/relogio.h"
 #include "platform/imagem.h"
+#include "platform/sql/blob.h"
 #include "platform/sql/transacao.h"
 #include "platform/system/segredo.h"
 #include "platform/texto.h"
@@ -111,8 +112,8 @@ void RenomeiaSeguidor(const QString& antigo, const QString& novo) {
             seguia = true;
         }
         if (!seguia) continue;
-        GravaSql({"update icatividade set acompanhamento=? where recno=?", TValor(nomes.join("\r\n")).Bytes(),
-                  tipo["recno"]});
+        GravaSql(
+            {"update icatividade set acompanhamento=? where recno=?", ParaBlob(nomes.join("\r\n")), tipo["recno"]});
     }
 }
 

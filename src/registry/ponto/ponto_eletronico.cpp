@@ -2,6 +2,7 @@
 
 #include "common/tabelas/listas.h"
 #include "db/relogio.h"
+#include "platform/sql/condicoes.h"
 #include "platform/texto.h"
 #include "registry/base/recusa.h"
 #include "registry/ponto/batida.h"
@@ -33,8 +34,7 @@ TPontoEletronico::TPontoEletronico()
     if (!MicroBatePonto()) Monta({Nota("Este micro não está autorizado a registrar o ponto.")});
     DefineTamanho(480, 360);
 
-    PreencheCombo(apelido_,
-                  {"vendedor", "apelido", "registrapontoeletronico='S' and (demissao is null or demissao=0)"});
+    PreencheCombo(apelido_, {"vendedor", "apelido", SemData("demissao").E("registrapontoeletronico='S'")});
     apelido_->AoAlterar += [this] { MostraBatidas({}, " "); };
     AoTeclar(senha_, Qt::Key_Return, [this] { MicroBatePonto() ? RegistrarClick() : FolhaClick(); });
     MostraBatidas({}, " ");

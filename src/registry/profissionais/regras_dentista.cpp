@@ -1,5 +1,6 @@
 #include "registry/profissionais/regras_dentista.h"
 
+#include "common/pessoal/pessoal.h"
 #include "core/configuracoes.h"
 #include "db/acesso/pesquisa.h"
 #include "platform/texto.h"
@@ -42,10 +43,6 @@ void Excluiu(const TLinha& antes) {
 }
 
 }  // namespace
-
-bool ClinicaMedica() {
-    return Iguais(Configuracoes.TipoClinica, "Médica");
-}
 
 TRegrasCadastro RegrasDeDentista() {
     return {.Tabela = "dentista",

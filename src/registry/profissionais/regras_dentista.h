@@ -4,9 +4,6 @@
 
 namespace torvic {
 
-/// Whether the professionals are physicians rather than dentists.
-bool ClinicaMedica();
-
 TRegrasCadastro RegrasDeDentista();
 
 }  // namespace torvic

@@ -1,6 +1,7 @@
 #include "registry/profissionais/tabela_dentista.h"
 
 #include "common/chaves/direitos.h"
+#include "common/pessoal/pessoal.h"
 #include "core/variaveis.h"
 #include "db/conexoes.h"
 #include "platform/texto.h"

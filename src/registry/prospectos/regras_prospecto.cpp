@@ -13,8 +13,7 @@ namespace torvic {
 namespace {
 
 void Confere(TDataset& ficha) {
-    ConfereDocumento(ficha["cpf"], TDocumentoFiscal::Cpf);
-    ConfereDocumento(ficha["cgc"], TDocumentoFiscal::Cnpj);
+    ConfereCpfECnpj(ficha);
     ConfereEmpresa(ficha);
     ConfereVendedor(ficha);
     ConfereCep(ficha["cep"]);

@@ -6,6 +6,7 @@
 #include <algorithm>
 
 #include "common/chaves/direitos.h"
+#include "common/sessao/supervisor.h"
 #include "core/variaveis.h"
 #include "platform/texto.h"
 #include "tables/catalogo/leitura.h"
@@ -52,7 +53,7 @@ bool TEntradaTabela::Permite(TComandoTabela comando) const {
     if (!Oferece(comando) || Negados.contains(static_cast<char>(comando))) return false;
     return std::ranges::all_of(Permissoes, [&](const TPermissaoTabela& permissao) {
         if (permissao.Comando != comando) return true;
-        if (permissao.SoSupervisor) return Variaveis.TipoUsuarioAtivo == "SUPERVISOR";
+        if (permissao.SoSupervisor) return UsuarioSupervisor();
         return permissao.Chaves.isEmpty() ||
                std::ranges::any_of(permissao.Chaves, [](const QString& chave) { return TemDireito(chave); });
     });

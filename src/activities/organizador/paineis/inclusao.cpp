@@ -12,6 +12,7 @@
 #include "db/acesso/pesquisa.h"
 #include "db/log.h"
 #include "db/relogio.h"
+#include "platform/sql/condicoes.h"
 #include "platform/widgets/form.h"
 
 namespace torvic {

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "platform/sql/valor.h"
+
+namespace torvic {
+
+/// Long texts are stored in blob columns, as Windows-1252. The server converts nothing there, so a statement must take
+/// them through this.
+inline QByteArray ParaBlob(const QString& texto) {
+    return TValor(texto).Bytes();
+}
+
+}  // namespace torvic

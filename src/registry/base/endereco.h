@@ -1,0 +1,15 @@
+#pragma once
+
+#include <functional>
+
+#include "platform/texto.h"
+
+namespace torvic {
+
+/// Street and number, district, city and state, postcode; any may be blank. `texto` reads a column of the row.
+inline QStringList PartesDoEndereco(const std::function<QString(const char* campo)>& texto) {
+    return {JuntaPreenchidos({texto("endereco"), texto("numero")}, ", "), texto("bairro"),
+            JuntaPreenchidos({texto("cidade"), texto("uf")}, " - "), texto("cep")};
+}
+
+}  // namespace torvic
