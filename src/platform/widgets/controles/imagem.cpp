@@ -29,12 +29,6 @@ void TImagem::CarregaArquivo(const QString& caminho) {
     DefineImagem(LeImagem(caminho));
 }
 
-bool TImagem::EscolheArquivo() {
-    const QImage imagem = PedeImagem(this);
-    if (!imagem.isNull()) DefineImagem(imagem);
-    return !imagem.isNull();
-}
-
 void TImagem::Exibe(const QString& texto) {
     if (texto.isEmpty()) imagem_ = {};
     bytes_.reset();

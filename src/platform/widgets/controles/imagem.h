@@ -20,8 +20,6 @@ public:
     void DefineImagem(const QImage& imagem);
     /// Throws TErro for a file that is no picture.
     void CarregaArquivo(const QString& caminho);
-    /// Asks for a picture file and loads it. False when the user gave up.
-    bool EscolheArquivo();
 
     /// Not empty while there is a picture, so that `Vazio` tells.
     QString Texto() const override { return imagem_.isNull() ? "" : "(imagem)"; }
