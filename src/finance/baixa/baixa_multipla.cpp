@@ -11,7 +11,7 @@
 #include "core/variaveis.h"
 #include "db/acesso/pesquisa.h"
 #include "db/relogio.h"
-#include "finance/boletos/retorno.h"
+#include "finance/boletos/retorno/retorno.h"
 #include "finance/contas/visao.h"
 #include "platform/system/pasta.h"
 

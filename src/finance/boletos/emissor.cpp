@@ -2,7 +2,7 @@
 
 #include "core/variaveis.h"
 #include "db/acesso/comandos.h"
-#include "finance/boletos/cedente.h"
+#include "finance/boletos/conta/cedente.h"
 #include "platform/texto.h"
 
 namespace torvic {

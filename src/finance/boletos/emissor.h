@@ -2,7 +2,7 @@
 
 #include "boleto/motor_boleto.h"
 #include "finance/boletos/boletos.h"
-#include "finance/boletos/condicoes.h"
+#include "finance/boletos/conta/condicoes.h"
 
 namespace torvic {
 

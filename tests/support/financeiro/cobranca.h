@@ -5,7 +5,7 @@
 #include <QDir>
 
 #include "finance/boletos/nosso_numero.h"
-#include "finance/boletos/retorno.h"
+#include "finance/boletos/retorno/retorno.h"
 #include "finance/boletos/saidas.h"
 #include "platform/system/arquivo.h"
 #include "platform/system/pasta.h"

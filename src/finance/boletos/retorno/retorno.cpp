@@ -1,4 +1,4 @@
-#include "finance/boletos/retorno.h"
+#include "finance/boletos/retorno/retorno.h"
 
 #include <QFileInfo>
 #include <QMap>
@@ -10,8 +10,8 @@
 #include "db/acesso/comandos.h"
 #include "db/log.h"
 #include "db/relogio.h"
-#include "finance/boletos/leitura_retorno.h"
 #include "finance/boletos/nosso_numero.h"
+#include "finance/boletos/retorno/leitura_retorno.h"
 #include "platform/texto.h"
 
 namespace torvic {

@@ -2,7 +2,7 @@
 
 #include <QStringList>
 
-#include "finance/boletos/conta_bancaria.h"
+#include "finance/boletos/conta/conta_bancaria.h"
 
 namespace torvic {
 

@@ -1,4 +1,4 @@
-#include "finance/boletos/cedente.h"
+#include "finance/boletos/conta/cedente.h"
 
 #include "platform/texto.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "boleto/titulo.h"
-#include "finance/boletos/conta_bancaria.h"
+#include "finance/boletos/conta/conta_bancaria.h"
 
 namespace torvic {
 

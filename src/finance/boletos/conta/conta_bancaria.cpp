@@ -1,4 +1,4 @@
-#include "finance/boletos/conta_bancaria.h"
+#include "finance/boletos/conta/conta_bancaria.h"
 
 #include "base/digitos.h"
 #include "boleto/seletor_banco.h"

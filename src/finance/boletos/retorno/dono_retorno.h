@@ -1,7 +1,7 @@
 #pragma once
 
 #include "boleto/motor_boleto.h"
-#include "finance/boletos/conta_bancaria.h"
+#include "finance/boletos/conta/conta_bancaria.h"
 
 /// Whether a return is an account's. Each row of `conta` numbers its slips on its own, so the same number under another
 /// account, convênio or carteira is another title. Only what both the file and the row hold is compared.

@@ -1,9 +1,9 @@
-#include "finance/boletos/leitura_retorno.h"
+#include "finance/boletos/retorno/leitura_retorno.h"
 
 #include <QFileInfo>
 
 #include "core/variaveis.h"
-#include "finance/boletos/dono_retorno.h"
+#include "finance/boletos/retorno/dono_retorno.h"
 #include "platform/system/arquivo.h"
 #include "platform/texto.h"
 

@@ -1,4 +1,4 @@
-#include "finance/boletos/condicoes.h"
+#include "finance/boletos/conta/condicoes.h"
 
 #include "boleto/banks/itau/itau.h"
 

@@ -1,6 +1,6 @@
-#include "finance/boletos/dono_retorno.h"
+#include "finance/boletos/retorno/dono_retorno.h"
 
-#include "finance/boletos/cedente.h"
+#include "finance/boletos/conta/cedente.h"
 #include "platform/texto.h"
 
 namespace torvic {
