@@ -18,10 +18,6 @@ namespace {
 
 using Rotinas = TTesteComUsuario;
 
-void Executa(const TSql& sql) {
-    TcDb->Rede.Executa(sql);
-}
-
 /// "a|b; c|d"
 QString Linhas(const TSql& sql, TConexao& conexao = TcDb->Rede) {
     return TextosDasLinhas(conexao.Consulta(sql)).join("; ");
@@ -30,9 +26,9 @@ QString Linhas(const TSql& sql, TConexao& conexao = TcDb->Rede) {
 TEST_F(Rotinas, AClientsDebtCarriesFineAndInterestAfterTheDaysOfGrace) {
     Configuracoes.MultaAtraso = 10;
     Configuracoes.JurosMora = 1;
-    Executa("insert into cliente (fantasia) values ('JOSE')");
-    Executa("insert into formapag (descricao,debitarlimitecreditocliente) values ('FIADO','S'),('VALE','N')");
-    Executa(
+    Sql("insert into cliente (fantasia) values ('JOSE')");
+    Sql("insert into formapag (descricao,debitarlimitecreditocliente) values ('FIADO','S'),('VALE','N')");
+    Sql(
         {"insert into recpag (cliente,tipo,valorprevisto,datavencimento,formapagamento) values "
          "('JOSE','8',100,?,'FIADO'),('JOSE','2',50,?,'FIADO'),('JOSE','4',7,?,'FIADO')",
          HojeDoTeste - 10, HojeDoTeste + 1, HojeDoTeste});
@@ -47,23 +43,23 @@ TEST_F(Rotinas, AClientsDebtCarriesFineAndInterestAfterTheDaysOfGrace) {
         {"juros=0.1,diasjuros=0", "[150](153)"},
     };
     for (const auto& caso : casos) {
-        Executa({"update cliente set ? where fantasia='JOSE'", caso.Ficha});
+        Sql({"update cliente set ? where fantasia='JOSE'", caso.Ficha});
         EXPECT_EQ(SaldoDevedorCliente("JOSE").Texto(), caso.Saldo) << caso.Ficha;
     }
     EXPECT_EQ(SaldoDevedorCliente("JOSE").CreditoDisponivel(), std::nullopt);
     EXPECT_EQ(SaldoDevedorCliente("NINGUEM").Texto(), "[0](0)");
 
-    Executa("insert into recpag (cliente,tipo,valorprevisto,formapagamento) values ('JOSE','2',30,'VALE')");
+    Sql("insert into recpag (cliente,tipo,valorprevisto,formapagamento) values ('JOSE','2',30,'VALE')");
     EXPECT_EQ(SaldoDevedorCliente("JOSE").Texto(), "[180](183)");
-    Executa("update cliente set limitecredito=200");
+    Sql("update cliente set limitecredito=200");
     EXPECT_EQ(SaldoDevedorCliente("JOSE").CreditoDisponivel(), 47_rs);
 
-    Executa("insert into clientefidelidade (fantasia,valorbonus,valorutilizado) values ('JOSE',10,2.5),('JOSE',5,9)");
+    Sql("insert into clientefidelidade (fantasia,valorbonus,valorutilizado) values ('JOSE',10,2.5),('JOSE',5,9)");
     EXPECT_EQ(SaldoFidelidade(" JOSE "), 7.5_rs);
 }
 
 TEST_F(Rotinas, APaymentFormMustBeActiveAndAllowedForSales) {
-    Executa("insert into formapag (descricao,ativo,usarvenda) values ('A','S','S'),('B',null,'S'),('C','S','N')");
+    Sql("insert into formapag (descricao,ativo,usarvenda) values ('A','S','S'),('B',null,'S'),('C','S','N')");
     TRobo robo;
     robo.Ok("[ B ] definida como inativa").Ok("[ C ] definida como não pode ser usado").Ok("[ D ] não encontrada");
     EXPECT_TRUE(ValidaFormaPagamento("A"));
@@ -71,9 +67,8 @@ TEST_F(Rotinas, APaymentFormMustBeActiveAndAllowedForSales) {
 }
 
 TEST_F(Rotinas, AProspectBecomesAClientOnlyWhenCompleteAndNew) {
-    Executa("update cliente set id_cliente=40,cgc='11222333000181'");
-    Executa(
-        "insert into clipot (fantasia,cpf,nascimento,historico) values ('D''AVILA','isento','1990-05-04',x'e7e36f')");
+    Sql("update cliente set id_cliente=40,cgc='11222333000181'");
+    Sql("insert into clipot (fantasia,cpf,nascimento,historico) values ('D''AVILA','isento','1990-05-04',x'e7e36f')");
     const auto converte = [] {
         TDataset prospecto;
         prospecto.Abre(TcDb->Rede, TSelecao{.Tabela = "clipot"});
@@ -85,7 +80,7 @@ TEST_F(Rotinas, AProspectBecomesAClientOnlyWhenCompleteAndNew) {
     robo.Ok("ANA, CPF não pode ficar em Branco").Ok("empresa não pode ficar em branco").Ok("Bairro não pode");
     EXPECT_FALSE(converte());
 
-    Executa("update clipot set empresa='MATRIZ',bairro='CENTRO',inscricaoestadual='1',cgc='11.222.333/0001-81'");
+    Sql("update clipot set empresa='MATRIZ',bairro='CENTRO',inscricaoestadual='1',cgc='11.222.333/0001-81'");
     robo.Ok("ANA, [11.222.333/0001-81] já cadastrado em cliente !!!");
     EXPECT_FALSE(converte());
 
@@ -95,13 +90,13 @@ TEST_F(Rotinas, AProspectBecomesAClientOnlyWhenCompleteAndNew) {
               "D'AVILA|S|15/03/2024|04/05/1990|CENTRO|ção");
     EXPECT_EQ(LinhasDoLog("Cenversão").filter("AVILA] em Cliente Definitivo.").size(), 1);
 
-    Executa("insert into clipot (fantasia,empresa,bairro,cpf) values ('D''AVILA','MATRIZ','CENTRO','1')");
+    Sql("insert into clipot (fantasia,empresa,bairro,cpf) values ('D''AVILA','MATRIZ','CENTRO','1')");
     robo.Ok("[D'AVILA] já cadastrado");
     EXPECT_FALSE(converte());
 }
 
 TEST_F(Rotinas, TheDollarRateFallsBackToOne) {
-    Executa("insert into dolar (data,valor) values ('2024-03-01',4.9732),('2024-03-02',0)");
+    Sql("insert into dolar (data,valor) values ('2024-03-01',4.9732),('2024-03-02',0)");
     TRobo robo;
     robo.Ok("data sem valor do dolar na tabela").Ok("data [03/03/2024] não encontrada na tabela");
     EXPECT_EQ(CotacaoDolar({2024, 3, 1}, true), 4.9732_rs);
@@ -112,15 +107,14 @@ TEST_F(Rotinas, TheDollarRateFallsBackToOne) {
 }
 
 TEST_F(Rotinas, DollarsAreConvertedAtTheLatestRateUpToTheDay) {
-    Executa("insert into dolar (data,valor) values ('2024-03-01',4),('2024-03-05',5),('2024-03-09',8)");
+    Sql("insert into dolar (data,valor) values ('2024-03-01',4),('2024-03-05',5),('2024-03-09',8)");
     EXPECT_EQ(ConverteDolar({2024, 3, 7}, 100), 20);
     EXPECT_EQ(ConverteDolar({2024, 2, 1}, 100), 0);
 }
 
 TEST_F(Rotinas, TheAdministrationFeeIsAddedBackUnlessTheTitleKnowsItsOriginalValue) {
-    Executa("insert into formapag (descricao,administracao) values ('COM TAXA',4),('SEM TAXA',0)");
-    Executa(
-        "insert into recpag (recno,valororiginal,valorprevisto,valorreal) values "
+    Sql("insert into formapag (descricao,administracao) values ('COM TAXA',4),('SEM TAXA',0)");
+    Sql("insert into recpag (recno,valororiginal,valorprevisto,valorreal) values "
         "(1,101,96,0),(2,101,96,96),(3,101,96,48),(4,0,96,0)");
     for (const auto& [recno, base] : {std::pair{1, 101}, {2, 101}, {3, 100}, {4, 100}, {5, 100}}) {
         EXPECT_EQ(ValorComTaxaAdministracao("COM TAXA", recno, 96), base) << recno;
@@ -129,19 +123,17 @@ TEST_F(Rotinas, TheAdministrationFeeIsAddedBackUnlessTheTitleKnowsItsOriginalVal
 }
 
 TEST_F(Rotinas, DerivedDataIsRepairedFromTheOrders) {
-    Executa("insert into os (empresa,numero,tipo,cliente) values ('MATRIZ','OS-00000001/a0','0','CERTO')");
-    Executa(
-        "insert into recpag (empresa,documento,cliente) values "
+    Sql("insert into os (empresa,numero,tipo,cliente) values ('MATRIZ','OS-00000001/a0','0','CERTO')");
+    Sql("insert into recpag (empresa,documento,cliente) values "
         "('MATRIZ','OS-00000001/a0-2','X'),('OUTRA','OS-00000001/a0','Y')");
     IntegridadeFinanceiro();
     IntegridadeFinanceiro();
     EXPECT_EQ(Linhas("select cliente from recpag order by recno"), "CERTO; Y");
     EXPECT_EQ(LinhasDoLog("Integridade Financeiro").filter("MATRIZ OS-00000001/a0").size(), 1);
 
-    Executa("insert into estoque (empresa,codigo,reservado) values ('F','A',9),('F','B',9),('F','C',9)");
-    Executa("insert into venda (empresa,numero,data,pedidofim) values ('F','R2','2024-03-01','2024-03-02')");
-    Executa(
-        "insert into vendadet (empresa,numero,codigo,tipo,converte,qtde) values "
+    Sql("insert into estoque (empresa,codigo,reservado) values ('F','A',9),('F','B',9),('F','C',9)");
+    Sql("insert into venda (empresa,numero,data,pedidofim) values ('F','R2','2024-03-01','2024-03-02')");
+    Sql("insert into vendadet (empresa,numero,codigo,tipo,converte,qtde) values "
         "('F','R1','A','H','1',2),('F','R1','A','H','1',3),('F','R1','A','0','1',50),('F','R1','B','H','0',4),('F','R2'"
         ",'C','H','0',6)");
     RecalculaReserva();
@@ -149,21 +141,18 @@ TEST_F(Rotinas, DerivedDataIsRepairedFromTheOrders) {
 }
 
 TEST_F(Rotinas, TheSellerListHoldsActiveResellersThenStaff) {
-    Executa(
-        "insert into revenda (id_revenda,nome,empresa) values (7,'LOJA "
+    Sql("insert into revenda (id_revenda,nome,empresa) values (7,'LOJA "
         "AZUL','MATRIZ'),(8,'','MATRIZ'),(9,'LONGE','OUTRA')");
-    Executa("update vendedor set demissao='2020-01-01' where apelido<>'ANA'");
+    Sql("update vendedor set demissao='2020-01-01' where apelido<>'ANA'");
     MontaTabelaVendedores();
     MontaTabelaVendedores({"empresa=?", "MATRIZ"});
     EXPECT_EQ(Linhas("select id,nome from ventpa0 order by recno", TcDb->Tmp), "7|Loja Azul; 3|Ana Souza");
 }
 
 TEST_F(Rotinas, TheTimeSheetGainsExpectedTimesAndKeepsItsPunches) {
-    Executa(
-        "update vendedor set registrapontoeletronico='S',segentradaturnoum='08:00',terentradaturnoum='09:00' where "
+    Sql("update vendedor set registrapontoeletronico='S',segentradaturnoum='08:00',terentradaturnoum='09:00' where "
         "apelido='ANA'");
-    Executa(
-        "insert into ponto (usuario,data,entradaturnoum,entradaprevistaturnoum) values "
+    Sql("insert into ponto (usuario,data,entradaturnoum,entradaprevistaturnoum) values "
         "('ANA','2024-03-11','08:07',null),('ANA','2024-03-12',null,'10:00')");
     MontaArquivoPonto("ANA", {2024, 3, 10}, {2024, 3, 12}, true);
     MontaArquivoPonto("Otávio", {2024, 3, 11}, {2024, 3, 1});
@@ -172,13 +161,11 @@ TEST_F(Rotinas, TheTimeSheetGainsExpectedTimesAndKeepsItsPunches) {
 }
 
 TEST_F(Rotinas, RowsAreCopiedByWholeColumnNamesWithTheirTypes) {
-    Executa(
-        "create table a (recno int auto_increment primary key,id int,idc_perfil int,nome varchar(9),quando "
+    Sql("create table a (recno int auto_increment primary key,id int,idc_perfil int,nome varchar(9),quando "
         "datetime,valor double,so_a int)");
-    Executa(
-        "create table b (recno int auto_increment primary key,valor double,quando datetime,Nome varchar(9),idc_perfil "
+    Sql("create table b (recno int auto_increment primary key,valor double,quando datetime,Nome varchar(9),idc_perfil "
         "int,id int)");
-    Executa("insert into a values (10,1,5,'um','2024-03-15 09:05:30',1000.5,0),(20,2,6,'dois',null,2.25,0)");
+    Sql("insert into a values (10,1,5,'um','2024-03-15 09:05:30',1000.5,0),(20,2,6,'dois',null,2.25,0)");
     EXPECT_EQ(CamposComuns("b", "a", TcDb->Rede, TcDb->Rede).join(','), "id,idc_perfil,nome,quando,valor");
 
     TDataset origem;
@@ -193,13 +180,13 @@ TEST_F(Rotinas, RowsAreCopiedByWholeColumnNamesWithTheirTypes) {
     EXPECT_EQ(Linhas("select id,idc_perfil,nome,quando,valor from b order by recno"),
               "1||clone|15/03/2024 09:05:30|1000,5; 1||um|15/03/2024 09:05:30|1000,5; 2||dois||2,25");
 
-    Executa("insert into b (recno) values (20)");
+    Sql("insert into b (recno) values (20)");
     EXPECT_THROW(DuplicaRegistro(origem, TcDb->Rede, "b", TModoCopia::TodosComChaves), TErroSql);
     EXPECT_EQ(Linhas("select recno from b where recno>3"), "20");
 }
 
 TEST_F(Rotinas, AClonedClientGetsItsOwnIdAndName) {
-    Executa("update cliente set id_cliente=40,cidade='ILHEUS',clientedesde='2001-01-01'");
+    Sql("update cliente set id_cliente=40,cidade='ILHEUS',clientedesde='2001-01-01'");
     TDataset cliente;
     cliente.Abre(TcDb->Rede, TSelecao{.Tabela = "cliente"});
     const qint64 recno = DuplicaRegistro(cliente, TcDb->Rede, "cliente", TModoCopia::Clone);
