@@ -2,6 +2,7 @@
 
 #include <QElapsedTimer>
 
+#include "finance/contas/cpr_contas.h"
 #include "finance/dre/form_dre.h"
 #include "finance/impressos/listagens.h"
 #include "instalacao.h"
@@ -23,7 +24,8 @@ void PreparaMedida() {
 /// From the list that the form holds to the pages.
 void ListHundredThousand(benchmark::State& estado, TListagem listagem) {
     PreparaMedida();
-    TDataset titulos;
+    TCprContas form({.TipoSelecionado = TTipoTitulo::Receber});
+    TDataset& titulos = form.RecPag();
     titulos.Abre(TcDb->Rede, TSelecao{.Tabela = "recpag", .Limite = 100000});
     const double antes = PicoDeMemoriaEmMb();
     for (auto _ : estado) {

@@ -3,11 +3,14 @@
 #include "platform/report/leiaute/modelo.h"
 #include "platform/report/pintura.h"
 #include "reports/listagens.h"
+#include "support/banco.h"
 
 namespace torvic {
 namespace {
 
 TLayout ListagemGrande() {
+    // A listing is stamped with the server's time.
+    ConectaBancoDeTeste();
     const auto dados = DadosEmMemoria({"empresa", "cliente", "documento", "emissao", "vencimento", "valor"});
     for (int i = 0; i < 100'000; ++i) {
         const TData dia = TData(2024, 1, 1) + i % 365;
