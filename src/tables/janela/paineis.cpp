@@ -65,7 +65,7 @@ TPainelFlutuante* PainelImportarCsv(TForm* form) {
     return painel;
 }
 
-TPainelClonar::TPainelClonar(TForm* form, TTabela& kits, QWidget* gradeDosItens)
+TPainelClonarKit::TPainelClonarKit(TForm* form, TTabela& kits, QWidget* gradeDosItens)
     : TPainelFlutuante(form, "Clonar"),
       kits_(kits),
       gradeDosItens_(gradeDosItens),
@@ -83,19 +83,19 @@ TPainelClonar::TPainelClonar(TForm* form, TTabela& kits, QWidget* gradeDosItens)
     Rodape()->AdicionaSaida("Saída");
 }
 
-void TPainelClonar::Abre() {
+void TPainelClonarKit::Abre() {
     edClonarEmpresa_->DefineTexto(kits_.Dados["empresa"].Texto());
     edClonarCodigo_->Limpa();
     edClonarDescricao_->Limpa();
     Mostra(edClonarCodigo_);
 }
 
-void TPainelClonar::ExigeOutroProduto(const QString& codigo) const {
+void TPainelClonarKit::ExigeOutroProduto(const QString& codigo) const {
     Exige(!Iguais(codigo, kits_.Dados["codigoproduto"].Texto()),
           ", não é possivel clonar um produto para ele mesmo !!!", edClonarCodigo_);
 }
 
-void TPainelClonar::BtClonePesquisaClick() {
+void TPainelClonarKit::BtClonePesquisaClick() {
     const TSql daEmpresa{"empresa=?", edClonarEmpresa_->Texto()};
     const QString codigo =
         AjudaF3({.Titulo = "Relação de Produtos e Serviços",
@@ -108,7 +108,7 @@ void TPainelClonar::BtClonePesquisaClick() {
     edClonarDescricao_->DefineTexto(PesquisaCampo("estoque", "codigo", codigo, "descricao", daEmpresa));
 }
 
-void TPainelClonar::BtSigaClonarClick() {
+void TPainelClonarKit::BtSigaClonarClick() {
     TDataset& kit = kits_.Dados;
     kits_.Detalhe->Dados.ConcluiEdicao();
     kit.ConcluiEdicao();

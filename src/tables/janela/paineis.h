@@ -19,9 +19,9 @@ TPainelFlutuante* PainelGerarNumeros(TForm* form, TDataset& envelopes);
 TPainelFlutuante* PainelImportarCsv(TForm* form);
 
 /// Copies the items of the current kit to a product that the user looks up.
-class TPainelClonar : public TPainelFlutuante {
+class TPainelClonarKit : public TPainelFlutuante {
 public:
-    TPainelClonar(TForm* form, TTabela& kits, QWidget* gradeDosItens);
+    TPainelClonarKit(TForm* form, TTabela& kits, QWidget* gradeDosItens);
 
     /// With the current kit's company, and no product.
     void Abre();

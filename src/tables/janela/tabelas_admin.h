@@ -8,7 +8,7 @@
 
 namespace torvic {
 
-class TPainelClonar;
+class TPainelClonarKit;
 
 /// The editor of every reference table, set up by an entry of the catalogue. Each window owns its rows, so any number
 /// may be open at once.
@@ -80,7 +80,7 @@ private:
     /// What the filters run since the last "Cancelar" leave for the listings.
     QHash<QString, QString> variaveisDoFiltro_;
     TPainelFlutuante* pnImprimir_ = nullptr;
-    TPainelClonar* pnClonar_ = nullptr;
+    TPainelClonarKit* pnClonar_ = nullptr;
     /// Between the grid and the side pages; null when there are none.
     QSplitter* divisao_ = nullptr;
     std::vector<QToolButton*> botoesDeZoom_;

@@ -57,7 +57,7 @@ void TTabelasAdmin::BtClonarClick() {
     ExigeRegistro(!dados.Vazio(), ", nao existem itens nesta tabela para clonar !!!", Grid1);
     // A row that has a detail is a kit, whose items are what is copied.
     if (Tabela.Detalhe) {
-        if (!pnClonar_) pnClonar_ = new TPainelClonar(this, Tabela, DbgQuery);
+        if (!pnClonar_) pnClonar_ = new TPainelClonarKit(this, Tabela, DbgQuery);
         return pnClonar_->Abre();
     }
     const qint64 clone =
