@@ -15,12 +15,14 @@ public:
         if (!endereco.isEmpty()) Itens << nome + " [" + marca + "] < " + endereco + " >";
     }
 
-    /// The address of the row of `tabela` that bears that name.
-    void PoeDe(const QString& tabela, const QString& colunaDoNome, const TValor& nome, const char* marca) {
-        if (nome.Vazio()) return;
+    /// The address of the row of `tabela` that bears that name. False when there is no such row.
+    bool PoeDe(const QString& tabela, const QString& colunaDoNome, const TValor& nome, const char* marca) {
+        if (nome.Vazio()) return false;
         const TSql busca{"select email from ? where ?=? limit 1", Identificador(tabela), Identificador(colunaDoNome),
                          nome};
-        Poe(PrimeiraMaiuscula(nome.Texto()), marca, LeSql(busca).Valor());
+        const TResultado linha = LeSql(busca);
+        Poe(PrimeiraMaiuscula(nome.Texto()), marca, linha.Valor());
+        return !linha.Vazio();
     }
 };
 
@@ -39,7 +41,9 @@ QStringList SugestoesDeEmail(const QString& clienteFoco, bool cobranca) {
     if (!sugestoes.Itens.isEmpty() || !cliente["email"].Vazio() || !cliente["vendedor"].Vazio()) {
         sugestoes.Poe(nome, "email principal", cliente["email"]);
         sugestoes.PoeDe("vendedor", "nome", cliente["vendedor"], "vendedor cad cliente");
-        sugestoes.PoeDe("revenda", "fantasia", cliente["vendedor"], "Revenda");
+        // The list of sellers offers a reseller by its name; older rows have its trade name.
+        if (!sugestoes.PoeDe("revenda", "nome", cliente["vendedor"], "Revenda"))
+            sugestoes.PoeDe("revenda", "fantasia", cliente["vendedor"], "Revenda");
         for (const TLinha& contato : LeSql({"select email,contato,setor from contat where fantasia=?", clienteFoco})) {
             sugestoes.Poe(
                 PrimeiraMaiuscula(contato["contato"].Texto()) + " - " + PrimeiraMaiuscula(contato["setor"].Texto()),

@@ -43,6 +43,10 @@ TEST_F(Compositor, SuggestsTheAddressesAroundAClient) {
                     "Padaria Sol [email de cobrança] < contas@x.com >", "Padaria Sol [email principal] < sol@x.com >",
                     testing::Truly([](const QString& s) { return s.endsWith("cliente] < rui@x.com >"); }),
                     "Maria - Compras [Contato Cliente] < maria@x.com >", "Tiago [Indicador] < tiago@x.com >"));
+    for (const char* coluna : {"nome", "fantasia"}) {
+        Sql({"replace into revenda set recno=1,?='RUI LIMA',email='r@x.com'", Identificador(coluna)});
+        EXPECT_THAT(SugestoesDeEmail("PADARIA SOL", false).filter("[Revenda] < r@x.com >"), testing::SizeIs(1));
+    }
     Sql("insert into fornec (fantasia,email) values ('SEM NADA','f@x.com'),('SO FORNECEDOR','g@x.com')");
     EXPECT_EQ(EnderecoDaSugestao(SugestoesDeEmail("SEM NADA", true).join("")), "f@x.com");
     Sql("insert into clipot (fantasia,email) values ('SEM NADA','p@x.com')");
