@@ -1,8 +1,8 @@
 #!/usr/bin/env bash
 # The long form of tests/app/falhas, about ten minutes: kills the program, the server or both at every step of a return,
-# a split, an archiving, a backup and a restore, races two workstations for many rounds, and fills a real disk. That
-# disk is a small one mounted in a user namespace, so root is not needed. Give a folder to run the rest on another disk
-# than /tmp.
+# a split, an archiving, a backup, a restore and the office's commands, races two workstations for many rounds, and
+# fills a real disk. That disk is a small one mounted in a user namespace, so root is not needed. Give a folder to run
+# the rest on another disk than /tmp.
 # Beside them runs the random walk of tests/app/passeio, on the seeds of TORVIC_SEMENTES ("7" or "1-100").
 # Meanwhile it restores a thousand archives, each with one wrong byte.
 set -euo pipefail
@@ -28,7 +28,7 @@ run() {
 }
 
 declare -A pids
-cases=(DuasEstacoes AReturn ASplit AnArchivingOf AnArchivingKeeps ABackup ARestore FullDisk OneWrongByte RandomWalk)
+cases=(RaceEveryPair RacingCommands EachCommandOfTheOffice AReturn ASplit AnArchivingOf AnArchivingKeeps ABackup ARestore FullDisk OneWrongByte RandomWalk)
 for case in "${cases[@]}"; do
     run "$case" >"$work/$case.log" 2>&1 &
     pids[$case]=$!

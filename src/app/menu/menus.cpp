@@ -12,6 +12,7 @@
 #include "app/janelas/video_aulas.h"
 #include "app/menu/companheiros.h"
 #include "app/menu/menu_principal.h"
+#include "common/chaves/direitos.h"
 #include "common/dialogs/calculadora.h"
 #include "common/servicos/downloads.h"
 #include "common/servicos/servicos.h"
@@ -88,6 +89,7 @@ void FtpClick() {
 }
 
 void BtConfigClick() {
+    if (!TemDireito("utilitarioconfigurar", true)) return;
     GravaLog("Configuração", "Configuração Global");
     TConfiguracaoGlobal().Executa();
     if (ConfiguracaoAlterada) {

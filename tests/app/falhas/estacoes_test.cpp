@@ -1,6 +1,7 @@
 #include <QDir>
 #include <QTcpServer>
 
+#include "app/falhas/expediente.h"
 #include "app/falhas/firma.h"
 
 namespace torvic {
@@ -42,20 +43,28 @@ void ConfereTabelas(const TMicro& servidor) {
               servidor.Le("select documento from recpag where documento like 'CO-%' order by 1"));
 }
 
-TEST(DuasEstacoes, RaceEveryPairOfCommandsWithNothingDoneTwiceAndNoDeadlock) {
-    const QString porta = PortaLivre();
-    const QString endereco = "127.0.0.1:" + porta;
-    TMicro servidor, estacao;
-    servidor.Faz({"instala", "servidor", ':' + porta, "firma", "segredo"});
-    servidor.Funda();
-    for (const QStringList& conta : {QStringList{"root", ""}, {"root", "segredo"}, {"firma", "errada"}}) {
-        EXPECT_THAT(estacao.Tenta(QStringList{"instala", "estacao", endereco} + conta).Palavras.filter("Access denied"),
-                    testing::SizeIs(1));
+/// The firm's server, and a workstation that reaches it over TCP with the right account and no other.
+class DuasEstacoes : public testing::Test {
+protected:
+    DuasEstacoes() {
+        const QString porta = PortaLivre();
+        const QString endereco = "127.0.0.1:" + porta;
+        servidor.Faz({"instala", "servidor", ':' + porta, "firma", "segredo"});
+        servidor.Funda();
+        for (const QStringList& conta : {QStringList{"root", ""}, {"root", "segredo"}, {"firma", "errada"}}) {
+            EXPECT_THAT(
+                estacao.Tenta(QStringList{"instala", "estacao", endereco} + conta).Palavras.filter("Access denied"),
+                testing::SizeIs(1));
+        }
+        estacao.Faz({"instala", "estacao", endereco, "firma", "segredo"});
+        estacao.Reinicia();
+        for (TMicro* micro : {&servidor, &estacao}) micro->Faz({"atrasa"});
     }
-    estacao.Faz({"instala", "estacao", endereco, "firma", "segredo"});
-    estacao.Reinicia();
-    for (TMicro* micro : {&servidor, &estacao}) micro->Faz({"atrasa"});
 
+    TMicro servidor, estacao;
+};
+
+TEST_F(DuasEstacoes, RaceEveryPairOfCommandsWithNothingDoneTwiceAndNoDeadlock) {
     const QList<QStringList> ordens{{"numera"}, {"fatura"},    {"rateia"},  {"retorno"}, {"lote"},
                                     {"recibo"}, {"distribui"}, {"parcela"}, {"acordo"},  BackupCurto};
     const auto corrida = [&](const QStringList& daqui, const QStringList& dali) {
@@ -81,6 +90,42 @@ TEST(DuasEstacoes, RaceEveryPairOfCommandsWithNothingDoneTwiceAndNoDeadlock) {
         for (const QStringList& daqui : ordens) {
             // The firm's data is backed up on its server alone.
             for (const QStringList& dali : ordens.first(ordens.size() - 1)) corrida(daqui, dali);
+        }
+    }
+}
+
+/// The short form races each command with itself and with those that work on its rows; the long one, every pair.
+TEST_F(DuasEstacoes, RacingCommandsOfTheOfficeEndAsIfOneHadWaitedForTheOther) {
+    enum class TVez { Juntos, ServidorAntes, EstacaoAntes };
+    // Who was told that all went well, and the tables.
+    const auto desfecho = [&](const QString& daqui, const QString& dali, TVez vez) {
+        servidor.Faz({"expediente"});
+        std::pair<TMicro*, QString> ordens[] = {{&servidor, daqui}, {&estacao, dali}};
+        if (vez == TVez::EstacaoAntes) std::swap(ordens[0], ordens[1]);
+        QStringList aceitos;
+        for (const auto& [micro, nome] : ordens) {
+            if (vez == TVez::Juntos) micro->Manda({"expediente", nome});
+        }
+        for (const auto& [micro, nome] : ordens) {
+            const auto resposta = vez == TVez::Juntos ? micro->Resposta() : micro->Tenta({"expediente", nome});
+            if (resposta.Desfecho == TRespostaDoOperador::Ok) aceitos << nome;
+            EXPECT_THAT(resposta.Palavras.filter("Deadlock"), IsEmpty());
+        }
+        aceitos.sort();
+        return aceitos + servidor.Le(RetratoDoExpediente());
+    };
+    const auto& comandos = ComandosDoExpediente();
+    for (int volta = 0; volta < (FormaLonga ? 10 : 1) && !HasFailure(); ++volta) {
+        for (auto um = comandos.begin(); um != comandos.end(); ++um) {
+            for (auto outro = um; outro != comandos.end(); ++outro) {
+                const auto comum = [&](QChar assunto) { return outro->Assuntos.contains(assunto); };
+                if (!FormaLonga && um != outro && std::ranges::none_of(um->Assuntos, comum)) continue;
+                const QStringList juntos = desfecho(um->Nome, outro->Nome, TVez::Juntos);
+                const QStringList emFila = desfecho(um->Nome, outro->Nome, TVez::ServidorAntes);
+                if (juntos == emFila) continue;
+                EXPECT_THAT(juntos, testing::AnyOf(emFila, desfecho(um->Nome, outro->Nome, TVez::EstacaoAntes)))
+                    << qPrintable(um->Nome + " against " + outro->Nome);
+            }
         }
     }
 }

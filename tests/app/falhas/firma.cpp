@@ -3,6 +3,7 @@
 #include <QCoreApplication>
 #include <csignal>
 
+#include "app/falhas/expediente.h"
 #include "maintenance/backup/catalogo_backup.h"
 #include "platform/system/arquivo.h"
 #include "platform/texto.h"
@@ -90,7 +91,7 @@ QStringList TMicro::Dados() const {
               "select concat('archived sale ',numero) from movihst union all "
               "select concat('archived item ',numero) from dethst order by 1") +
            Le("select concat_ws('|',nossonumero,numerolote) from conta where clienteconta='COBRANCA'") +
-           Le({"select concat_ws('|',?) from contador", Identificadores(colunas)});
+           Le({"select concat_ws('|',?) from contador", Identificadores(colunas)}) + Le(RetratoDoExpediente());
 }
 
 QMap<QString, QByteArray> TMicro::Backup() const {

@@ -5,6 +5,7 @@
 #include <csignal>
 #include <iostream>
 
+#include "app/falhas/expediente.h"
 #include "app/falhas/sabotagem.h"
 #include "app/inicio/programa.h"
 #include "common/numeracao/numeracao.h"
@@ -205,6 +206,13 @@ TPalavras Parcela(const TPalavras&) {
     return {Atividade};
 }
 
+/// The command of that name; with none, back to the state that they start from.
+TPalavras Expediente(const TPalavras& nome) {
+    if (nome.isEmpty()) return RepoeExpediente(), TPalavras();
+    std::ranges::find(ComandosDoExpediente(), nome[0], &TComandoDoExpediente::Nome)->Executa();
+    return {};
+}
+
 /// Types a new client, has the server killed, and saves. Gives the state that the window then shows.
 TPalavras ClienteSemServidor(const TPalavras& nome) {
     TCadastroCliente form;
@@ -282,6 +290,7 @@ const std::map<QString, std::function<TPalavras(const TPalavras&)>> Ordens = {
     {"rateia", Rateia},
     {"parcela", Parcela},
     {"arquivo", Arquivo},
+    {"expediente", Expediente},
     {"cliente", ClienteSemServidor},
     {"backup", Backup},
     {"restaura", Restaura},

@@ -4,6 +4,7 @@
 #include <QRandomGenerator>
 #include <QStorageInfo>
 
+#include "app/falhas/expediente.h"
 #include "app/falhas/firma.h"
 #include "app/falhas/sabotagem.h"
 #include "platform/system/arquivo.h"
@@ -217,6 +218,14 @@ TEST_F(Falhas, AMergeLeavesEachKindWholeAndItsPackageInPlace) {
                   {{Servidor, "^delete from `recpag`", 1}, TEfeito::Nenhum},
                   {{Ambos, "^delete from `vendadet`"}, TEfeito::Inteiro}},
                  {{"retorno"}, {"troca", "envia"}, {"repoe"}});
+}
+
+TEST_F(Falhas, EachCommandOfTheOfficeIsWholeOrAbsent) {
+    for (const TComandoDoExpediente& comando : ComandosDoExpediente()) {
+        SCOPED_TRACE(comando.Nome.toStdString());
+        VarreComando({"expediente", comando.Nome}, {{{Programa, comando.UltimoPasso}, TEfeito::Nenhum}},
+                     {{"expediente"}});
+    }
 }
 
 TEST_F(Falhas, SavingAClientBringsBackAKilledServer) {

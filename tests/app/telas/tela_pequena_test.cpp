@@ -3,14 +3,25 @@
 
 #include <QAbstractScrollArea>
 #include <QComboBox>
+#include <QDirIterator>
 #include <QLineEdit>
 
+#include "activities/dados/criacao.h"
+#include "activities/mensageiro/alerta.h"
+#include "activities/mensageiro/dialogo.h"
+#include "activities/mensageiro/painel_usuarios.h"
+#include "activities/rapida/megafone.h"
+#include "activities/responsabilidades/responsabilidades.h"
 #include "app/menu/menus.h"
 #include "app/programa_de_teste.h"
 #include "common/dialogs/calendario.h"
 #include "common/dialogs/f3.h"
 #include "common/dialogs/liberacao.h"
 #include "common/dialogs/teclado.h"
+#include "common/sessao/listas.h"
+#include "config/global/catalogo/catalogo.h"
+#include "config/global/configuracao_global.h"
+#include "config/global/paginas/montador.h"
 #include "core/avisos.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
@@ -18,14 +29,20 @@
 #include "finance/acordos/form_acordo.h"
 #include "finance/cobranca/cobranca.h"
 #include "finance/contas/cpr_contas.h"
+#include "finance/dre/form_dre.h"
+#include "finance/vinculos/estoque_saida.h"
 #include "maintenance/contagem/contagem_estoque.h"
+#include "maintenance/log/cadastro_log.h"
+#include "platform/system/arquivo.h"
 #include "platform/widgets/ajuste.h"
 #include "platform/widgets/painel.h"
 #include "registry/cnpj/consulta_cnpj.h"
+#include "registry/pessoal/form_senha_mestra.h"
 #include "registry/ponto/folha_ponto.h"
 #include "registry/profissionais/tabela_dentista.h"
 #include "registry/prospectos/pedidos.h"
 #include "registry/telefones/parceiro.h"
+#include "reports/contrato.h"
 #include "reports/impressoras.h"
 #include "reports/modelos.h"
 #include "reports/textos.h"
@@ -95,11 +112,28 @@ const TJanela Janelas[] = {
     {"carnê", [] { Navegacao.AbreDefinicaoCarne(); }},
     {"editor de modelos", [] { ImprimeFast({.Modelo = "parcelamento.fr3", .TituloPrincipal = "DESIGNREPORT"}); }},
     {"estatística de atividades", [] { Navegacao.EstatisticaDeAtividades(); }},
+    {"gráfico da DRE", [] { TGraficoDre({.Rotulos = {"Março"}}).Executa(); }},
+    {"responsabilidades", [] { TFrmTcAtividade().Executa(); }},
+    {"resumo pessoal", [] { TOstrelaOrganizerGestaoResumoPessoal().Executa(); }},
+    {"atividade rápida", [] { TTorvicMegafone().Executa(); }},
+    {"atividade", [] { Navegacao.AbreOrganizador({.Numero = CriaAtividade({.Cliente = "ACME", .Responsavel = "ANA"})}); }},
+    {"conversa", [] { TRumbelDialogo::Abre("RUI"); }},
+    {"alerta de recado", [] { TRumbelDisplay().Executa(); }},
+    {"mensageiro", [] { TRumbellUsuario().Executa(); }},
+    {"e-mail", [] { Navegacao.CriarEmail({.Mensagem = "Olá"}); }},
+    {"etiqueta", [] { Navegacao.ConfigurarEtiqueta(); }},
+    {"log", [] { TRobo robo; robo.Ok("Defina no Filtro"); TCadastroLog::EditarLog(); }},
+    {"contrato", [] { TTorvicContrato::AtivarContrato(1); }},
+    {"senha mestra", EditarSenhaMestra},
+    {"complemento", [] { TFrmComplementarMemo::Ativar("cliente", "historico", 1); }},
+    {"ordem de serviço", [] { GravaSql("insert into os (empresa,numero) values ('A','1')"); TEstoqueSaida("1", "A").Executa(); }},
+    {"movimento", [] { GravaSql("insert into venda (recno) values (1)"); Navegacao.AbrirDocumentoVinculado({"Movimento", "1"}); }},
     {"contas", [] { AbreContas({.TipoSelecionado = TTipoTitulo::Receber}); }},
     {"boleto", DasContas("Boleto")},
     {"baixa", DasContas("Baixa")},
     {"recibo", DasContas("Recibo")},
     {"comissão", DasContas("Comissão")},
+    {"escolha de empresa", [] { GravaSql("insert into empresa (descricao) values ('Filial')"); MontaEmpresasVisiveis(); Navegacao.EscolheEmpresa({}); }},
 };
 // clang-format on
 
@@ -128,6 +162,16 @@ void ConfereControles(QWidget& area) {
     }
 }
 
+void ConfereAbas(QWidget& area) {
+    ConfereControles(area);
+    for (auto* abas : area.findChildren<QTabWidget*>()) {
+        for (int i = abas->count() - 1; i >= 0; --i) {
+            abas->setCurrentIndex(i);
+            ConfereControles(*abas);
+        }
+    }
+}
+
 void Confere(QWidget& janela, const QString& nome) {
     SCOPED_TRACE(nome.toStdString());
     SalvaPng(janela, "pequena " + nome);
@@ -135,13 +179,7 @@ void Confere(QWidget& janela, const QString& nome) {
     if (janela.isMaximized()) janela.resize(TamanhoMaximo(&janela));
     EXPECT_LE(janela.width(), TamanhoMaximo(&janela).width());
     EXPECT_LE(janela.height(), TamanhoMaximo(&janela).height());
-    ConfereControles(janela);
-    for (auto* abas : janela.findChildren<QTabWidget*>()) {
-        for (int i = abas->count() - 1; i >= 0; --i) {
-            abas->setCurrentIndex(i);
-            ConfereControles(*abas);
-        }
-    }
+    ConfereAbas(janela);
     for (QWidget* filho : janela.findChildren<QWidget*>(Qt::FindDirectChildrenOnly)) {
         auto* painel = dynamic_cast<TPainelFlutuante*>(filho);
         if (!painel) continue;
@@ -171,7 +209,10 @@ protected:
     void Visita(const TJanela& janela) {
         SCOPED_TRACE(janela.Nome.toStdString());
         TRobo robo;
-        robo.Janela({}, [&](QWidget& aberta) { Confere(aberta, janela.Nome); });
+        robo.Janela({}, [&](QWidget& aberta) {
+            Confere(aberta, janela.Nome);
+            vistas_ += typeid(aberta).name();
+        });
         const std::vector<TForm*> antes = FormsAbertos();
         janela.Abre();
         // One that did not wait is made to, so that the robot gets it as well.
@@ -180,9 +221,14 @@ protected:
         }
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
     }
+    void VisitaOMenu();
+    void VisitaAsTabelas();
+
+    /// The names of their classes, run together.
+    QString vistas_;
 };
 
-TEST_F(TelaPequena, TheMenuAndWhatItOpensFit) {
+void TelaPequena::VisitaOMenu() {
     std::vector<TItemMenu> itens = BarraDeAtalhos();
     itens.pop_back();  // it logs off
     for (const TMenu& menu : Menus()) {
@@ -197,7 +243,7 @@ TEST_F(TelaPequena, TheMenuAndWhatItOpensFit) {
     Confere(Menu(), "acesso");
 }
 
-TEST_F(TelaPequena, TheTableEditorsFit) {
+void TelaPequena::VisitaAsTabelas() {
     for (const TEntradaTabela& entrada : CatalogoTabelas().Entradas()) {
         if (!entrada.Ficha.isEmpty())
             Visita({entrada.Metodo,
@@ -205,8 +251,39 @@ TEST_F(TelaPequena, TheTableEditorsFit) {
     }
 }
 
-TEST_F(TelaPequena, TheOtherWindowsFit) {
+TEST_F(TelaPequena, EveryPageOfTheSettingsFits) {
+    TConfiguracaoGlobal form;
+    Ativa(form);
+    form.resize(TamanhoMaximo(&form));
+    QStringList paginas;
+    for (const TNoAjuste& no : CatalogoAjustes().Nos) paginas << no.Paginas;
+    for (const QString& nome : paginas) {
+        SCOPED_TRACE(nome.toStdString());
+        QWidget* pagina = form.Revela(nome);
+        MontaTodasAsAbas(pagina);
+        ConfereAbas(*pagina);
+    }
+}
+
+TEST_F(TelaPequena, EveryWindowFits) {
+    VisitaAsTabelas();
     for (const TJanela& janela : Janelas) Visita(janela);
+    VisitaOMenu();
+
+    // Bases, the menu itself, small notices of progress, a drop-down list, and two that need an outside service.
+    const QStringList dispensadas{"TCadastro",   "TVisorRelatorio",     "TCaixaDeAviso",    "TMenuPrincipal",
+                                  "TMarketing",  "TJanelaDoTrabalho",   "TTorvicProgresso", "TTransferir",
+                                  "TF3ComboSql", "TFrmTelefonesTorvic", "TFrmMestre"};
+    const QRegularExpression classe(R"(\nclass (\w+)(?: final)? : public (?:TForm|TCadastro|TVisorRelatorio)\b)");
+    for (QDirIterator fontes(TORVIC_FONTES, {"*.h", "*.cpp"}, QDir::Files, QDirIterator::Subdirectories);
+         fontes.hasNext();) {
+        for (const auto& achado : classe.globalMatch(LeArquivo(fontes.next()))) {
+            const QString nome = achado.captured(1);
+            // A mangled name is preceded by its length.
+            EXPECT_TRUE(vistas_.contains(QString::number(nome.size()) + nome) || dispensadas.contains(nome))
+                << qPrintable(nome) << " needs a row";
+        }
+    }
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
-#include "app/consulta/curioso.h"
+#include "support/curioso.h"
 
 #include <QFileDialog>
+#include <QMenu>
 #include <QTabWidget>
 
 #include "platform/widgets/controles.h"
@@ -13,40 +14,9 @@ namespace {
 
 constexpr const char* Digitaveis[] = {"QLineEdit", "QPlainTextEdit", "QTextEdit", "QComboBox"};
 
-struct TTentativa {
-    QString Descricao;
-    /// Skipped unless this control can be brought within reach.
-    QPointer<QWidget> Alvo;
-    std::function<void()> Faz;
-};
-
-QWidgetList FormsNaTela() {
-    const std::vector<TForm*> forms = FormsAbertos();
-    return {forms.begin(), forms.end()};
-}
-
-/// Turns to the control's page.
-bool AoAlcance(const QPointer<QWidget>& controle) {
-    for (QWidget* pai = controle; pai && !pai->isWindow(); pai = pai->parentWidget()) {
-        auto* paginas = qobject_cast<QTabWidget*>(pai);
-        for (int i = 0; paginas && i < paginas->count(); ++i) {
-            if (paginas->isTabEnabled(i) && paginas->widget(i)->isAncestorOf(controle)) paginas->setCurrentIndex(i);
-        }
-    }
-    return controle && controle->isVisible() && controle->isEnabled();
-}
-
 bool Desiste(const QAbstractButton* botao) {
     static const QStringList rotulos = {"Saída", "Esc", "Cancelar", "Fechar"};
     return rotulos.contains(botao->text().remove('&')) || (botao->text().isEmpty() && !botao->isCheckable());
-}
-
-std::vector<TTentativa> Botoes(QWidget& area) {
-    std::vector<TTentativa> tentativas;
-    for (auto* botao : area.findChildren<QAbstractButton*>()) {
-        if (!Desiste(botao)) tentativas.push_back({"button " + botao->text(), botao, [botao] { Clica(botao); }});
-    }
-    return tentativas;
 }
 
 /// Gives each field that is still blank a value that most commands take.
@@ -97,8 +67,32 @@ void Celulas(TGrade* grade, std::vector<TTentativa>& tentativas) {
     }
 }
 
-/// The same ones, in the same order, each time that the window opens.
-std::vector<TTentativa> Tentativas(QWidget& janela) {
+}  // namespace
+
+QWidgetList FormsNaTela() {
+    const std::vector<TForm*> forms = FormsAbertos();
+    return {forms.begin(), forms.end()};
+}
+
+bool AoAlcance(const QPointer<QWidget>& controle) {
+    for (QWidget* pai = controle; pai && !pai->isWindow(); pai = pai->parentWidget()) {
+        auto* paginas = qobject_cast<QTabWidget*>(pai);
+        for (int i = 0; paginas && i < paginas->count(); ++i) {
+            if (paginas->isTabEnabled(i) && paginas->widget(i)->isAncestorOf(controle)) paginas->setCurrentIndex(i);
+        }
+    }
+    return controle && controle->isVisible() && controle->isEnabled();
+}
+
+std::vector<TTentativa> Botoes(QWidget& area) {
+    std::vector<TTentativa> tentativas;
+    for (auto* botao : area.findChildren<QAbstractButton*>()) {
+        if (!Desiste(botao)) tentativas.push_back({"button " + botao->text(), botao, [botao] { Clica(botao); }});
+    }
+    return tentativas;
+}
+
+std::vector<TTentativa> TCurioso::Tentativas(QWidget& janela) {
     std::vector<TTentativa> tentativas = Botoes(janela);
     Teclas(janela, janela.focusWidget() ? janela.focusWidget() : &janela, tentativas);
     const QWidgetList controles = janela.findChildren<QWidget*>();
@@ -116,10 +110,12 @@ std::vector<TTentativa> Tentativas(QWidget& janela) {
     return tentativas;
 }
 
-}  // namespace
-
 TCurioso::TCurioso(std::function<void(const QString&)> depois) : depois_(std::move(depois)) {
     robo_.Outras([this](QWidget& modal) { aoAbrir_ ? std::exchange(aoAbrir_, {})(modal) : Atende(modal); });
+    fechaMenus_.callOnTimeout([] {
+        if (auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget())) menu->close();
+    });
+    fechaMenus_.start(20);
 }
 
 void TCurioso::Explora(const std::function<void()>& abre) {
@@ -170,15 +166,19 @@ void TCurioso::Atende(QWidget& modal) {
     for (const char* resposta : {"Sim", "OK"}) {
         if (BotaoDe(modal, resposta)) return Clica(modal, resposta);
     }
-    Insiste(modal);
+    Visita(modal);
 }
 
-/// First as it opened and then filled in, twice, since one button may only prepare for another.
-void TCurioso::Insiste(QWidget& alvo) {
+void TCurioso::Visita(QWidget& alvo) {
     const auto* painel = dynamic_cast<TPainelFlutuante*>(&alvo);
     const QString nome = typeid(alvo).name() + (painel ? painel->Titulo()->text() : alvo.windowTitle());
     if (vistas_.contains(nome)) return;
     vistas_ << nome;
+    Insiste(alvo);
+}
+
+/// First as it opened and then filled in, twice, since one button may only prepare for another.
+void TCurioso::Insiste(QWidget& alvo) {
     const QPointer<QWidget> area = &alvo;
     const QWidgetList anteriores = FormsNaTela();
     for (int volta = 0; volta < 3 && area; ++volta) {
@@ -195,13 +195,13 @@ void TCurioso::Arremata(const QPointer<QWidget>& janela, const QWidgetList& ante
     if (QWidget* popup = QApplication::activePopupWidget()) popup->close();
     const auto* form = dynamic_cast<TForm*>(janela.data());
     if (const QPointer<TPainelFlutuante> painel = form ? form->PainelAberto() : nullptr) {
-        Insiste(*painel);
+        Visita(*painel);
         if (painel && painel->Aberto()) Protege([&] { painel->Fecha(); });
     }
     for (QWidget* nova : FormsNaTela()) {
         if (anteriores.contains(nova) || !FormsNaTela().contains(nova)) continue;
         const QPointer<QWidget> viva = nova;
-        Insiste(*nova);
+        Visita(*nova);
         if (viva && !viva->close()) viva->hide();
     }
 }

@@ -1,0 +1,221 @@
+#include "app/hostil/intruso.h"
+
+#include <QClipboard>
+#include <QGroupBox>
+#include <QTabBar>
+#include <QTextDocumentFragment>
+#include <QTextEdit>
+
+#include "platform/widgets/controles.h"
+#include "platform/widgets/form.h"
+#include "platform/widgets/grade.h"
+#include "platform/widgets/painel.h"
+#include "support/gestos_grade.h"
+
+namespace torvic {
+namespace {
+
+const QString Comprido = TextoDoIntruso + QString(300, 'W');
+
+/// What Qt makes of a text whose format it has to guess.
+QString Adivinhado(const QString& texto) {
+    return Qt::mightBeRichText(texto) ? QTextDocumentFragment::fromHtml(texto).toPlainText() : texto;
+}
+
+QString SemLetraDeAtalho(QString rotulo) {
+    return rotulo.replace(QRegularExpression("&(.)"), "\\1");
+}
+
+/// The texts of a control, as they are drawn.
+QStringList Exibidos(const QWidget* controle) {
+    QStringList textos{controle->windowTitle(), Adivinhado(controle->toolTip()),
+                       controle->property("plainText").toString()};
+    const QString texto = controle->property("text").toString();
+    if (const auto* rotulo = qobject_cast<const QLabel*>(controle)) {
+        if (rotulo->textFormat() == Qt::RichText) return textos << QTextDocumentFragment::fromHtml(texto).toPlainText();
+        return textos << (rotulo->textFormat() == Qt::PlainText ? texto : Adivinhado(texto));
+    }
+    if (qobject_cast<const QAbstractButton*>(controle)) return textos << SemLetraDeAtalho(texto);
+    if (const auto* grupo = qobject_cast<const QGroupBox*>(controle)) textos << SemLetraDeAtalho(grupo->title());
+    if (const auto* editor = qobject_cast<const QTextEdit*>(controle)) textos << editor->toPlainText();
+    if (const auto* abas = qobject_cast<const QTabBar*>(controle)) {
+        for (int i = 0; i < abas->count(); ++i) textos << SemLetraDeAtalho(abas->tabText(i));
+    }
+    if (const auto* lista = qobject_cast<const QAbstractItemView*>(controle); lista && lista->model()) {
+        const QAbstractItemModel& modelo = *lista->model();
+        for (int linha = 0; linha < std::min(modelo.rowCount(), 5); ++linha) {
+            for (int coluna = 0; modelo.hasIndex(linha, coluna); ++coluna) {
+                const QModelIndex celula = modelo.index(linha, coluna);
+                textos << celula.data().toString() << Adivinhado(celula.data(Qt::ToolTipRole).toString());
+            }
+        }
+    }
+    return textos << texto;
+}
+
+void ConfereJanela(QWidget& janela) {
+    for (const QWidget* controle : janela.findChildren<QWidget*>() + QWidgetList{&janela}) {
+        for (const QString& texto : Exibidos(controle))
+            ConfereTexto(texto, janela.windowTitle() + ", " + controle->metaObject()->className());
+    }
+}
+
+bool AceitaTexto(QWidget* controle) {
+    const auto* dados = dynamic_cast<TControleDeDados*>(controle);
+    if (!dados || dados->SomenteLeitura() || controle->property("readOnly").toBool()) return false;
+    if (dynamic_cast<TEditNumero*>(controle) || dynamic_cast<TEditData*>(controle)) return false;
+    if (const auto* edit = qobject_cast<QLineEdit*>(controle)) return edit->inputMask().isEmpty();
+    return controle->property("editable").toBool() || controle->inherits("QAbstractScrollArea");
+}
+
+void Cola(QWidget& janela, const QString& texto) {
+    Tecla(janela, Qt::CTRL | Qt::Key_A);
+    QGuiApplication::clipboard()->setText(texto);
+    Tecla(janela, texto.isEmpty() ? Qt::Key_Delete : Qt::CTRL | Qt::Key_V);
+}
+
+void FechaLista() {
+    if (QWidget* lista = QApplication::activePopupWidget()) lista->close();
+}
+
+/// Each text cell of the row that is being added, or of the current one.
+void InvadeGrade(TGrade& grade) {
+    for (int i = 0; i < std::ssize(grade.Colunas()) && !grade.SomenteLeitura; ++i) {
+        if (grade.Colunas()[i]->Tipo() != TTipoValor::Texto) continue;
+        Foco(&grade);
+        grade.SelecionaColuna(i);
+        Digita(grade, "x");
+        FechaLista();
+        const auto naCelula = [&] {
+            return grade.ColunaAtual() == i && grade.focusWidget() != &grade &&
+                   grade.isAncestorOf(grade.window()->focusWidget());
+        };
+        // Some tables refuse an apostrophe.
+        for (const QString& texto : {Comprido, QString(Comprido).remove('\'')}) {
+            if (!naCelula()) break;
+            Cola(grade, texto);
+            Tecla(grade, Qt::Key_Return);
+            FechaLista();
+        }
+        if (naCelula()) Tecla(grade, Qt::Key_Escape);
+    }
+}
+
+/// The button that has the area's fields taken.
+QAbstractButton* Confirmacao(QWidget& area) {
+    for (const char* rotulo : {"Gravar", "Salvar", "Siga", "Confirmar", "Enviar", "Filtrar", "Registrar", "Imprimir"}) {
+        if (QAbstractButton* botao = BotaoDe(area, rotulo); botao && botao->isEnabled()) return botao;
+    }
+    return nullptr;
+}
+
+bool EmEdicao(QWidget& janela) {
+    return std::ranges::any_of(janela.findChildren<QWidget*>(), [](QWidget* controle) {
+        const auto* campo = dynamic_cast<TControleDeDados*>(controle);
+        const auto* grade = dynamic_cast<TGrade*>(controle);
+        const TDataset* dados = campo ? campo->Dataset() : grade ? grade->Dataset() : nullptr;
+        return dados && dados->EmEdicao();
+    });
+}
+
+/// For a required field that is no text.
+bool Completa(QWidget* controle) {
+    const auto* dados = dynamic_cast<TControleDeDados*>(controle);
+    if (!dados || !dados->Vazio() || dados->SomenteLeitura()) return false;
+    if (auto* combo = dynamic_cast<TCombo*>(controle)) combo->DefineTexto(combo->itemText(combo->count() - 1));
+    if (auto* data = dynamic_cast<TEditData*>(controle)) data->DefineDataHora({{2024, 3, 20}, {9, 0}});
+    return !dados->Vazio();
+}
+
+}  // namespace
+
+void ConfereTexto(const QString& texto, const QString& onde) {
+    if (!texto.contains("ZQ", Qt::CaseInsensitive)) return;
+    static const QRegularExpression marcado("ZQ((?!ZQ).){0,60}?QZ"), digitado(R"(\AZQ'?"?\\?%?1_<B>&É€\[X\]QZ\z)");
+    static const QRegularExpression brancos(R"([\s|])");
+    for (const auto& achado : marcado.globalMatch(texto.toUpper().remove(brancos)))
+        EXPECT_TRUE(achado.captured().contains(digitado)) << qPrintable(onde + ": " + texto.left(200));
+}
+
+TIntruso::TIntruso()
+    : TCurioso([](const QString&) {
+          for (QWidget* form : FormsNaTela()) ConfereJanela(*form);
+      }) {}
+
+std::vector<TTentativa> TIntruso::Tentativas(QWidget& janela) {
+    std::vector<TTentativa> tentativas;
+    for (TTentativa& clique : Botoes(janela)) {
+        if (clique.Descricao.remove('&').contains("Exclu")) continue;  // the rest needs the rows
+        tentativas.push_back({clique.Descricao, clique.Alvo, [this, viva = QPointer(&janela), faz = clique.Faz] {
+                                  faz();
+                                  if (viva && !FormDe(viva)->PainelAberto() && EmEdicao(*viva)) Invade(*viva);
+                              }});
+    }
+    // The organizer's panels open from the cells of a narrow list.
+    for (QWidget* controle : janela.findChildren<QWidget*>()) {
+        auto* grade = dynamic_cast<TGrade*>(controle);
+        if (!grade || !grade->SomenteLeitura || grade->Colunas().size() > 8) continue;
+        for (const TCampo* coluna : grade->Colunas()) {
+            tentativas.push_back({"double click", grade, [grade, campo = coluna->Nome()] {
+                                      if (grade->IndiceColuna(campo) >= 0 && !grade->Dataset()->Vazio())
+                                          DuploClique(grade, 0, campo);
+                                  }});
+        }
+    }
+    tentativas.push_back({"the window as it opens", &janela, [this, &janela] { Invade(janela); }});
+    return tentativas;
+}
+
+void TIntruso::Insiste(QWidget& area) {
+    Invade(area);
+}
+
+void TIntruso::Atende(QWidget& modal) {
+    ++mensagens_;
+    ConfereJanela(modal);
+    TCurioso::Atende(modal);
+}
+
+void TIntruso::Invade(QWidget& alvo) {
+    const QPointer<QWidget> area = &alvo;
+    const QPointer<QWidget> janela = alvo.window();
+    const auto aberta = [&] { return area && area->isVisible(); };
+    QHash<QWidget*, QString> anteriores;
+    // A refusal leaves the focus on its field.
+    const auto emenda = [&] {
+        FechaLista();
+        QWidget* recusado = aberta() ? janela->focusWidget() : nullptr;
+        if (!anteriores.contains(recusado)) return Completa(recusado);
+        Cola(*janela, anteriores.take(recusado));
+        Completa(recusado);
+        return true;
+    };
+
+    Ativa(*janela);
+    const QWidgetList filhos = alvo.findChildren<QWidget*>();
+    for (const QPointer<QWidget>& controle : QList<QPointer<QWidget>>(filhos.begin(), filhos.end())) {
+        if (!aberta()) return;
+        auto* grade = dynamic_cast<TGrade*>(controle.data());
+        if (!(grade || AceitaTexto(controle)) || !AoAlcance(controle)) continue;
+        if (grade) {
+            if (grade->Dataset() && grade->Dataset()->EmEdicao()) InvadeGrade(*grade);
+            continue;
+        }
+        for (int vez = 0; vez < 2 && controle && janela->focusWidget() != controle; ++vez) {
+            if (vez > 0) emenda();
+            Foco(controle);
+        }
+        FechaLista();
+        if (!aberta() || !controle || janela->focusWidget() != controle) continue;
+        anteriores[controle] = TextoDoControle(controle);
+        Cola(*janela, Comprido);
+    }
+    for (int antes = -1; aberta() && (antes < 0 || (mensagens_ > antes && emenda()));) {
+        antes = mensagens_;
+        ConfereJanela(*janela);
+        QAbstractButton* botao = Confirmacao(alvo);
+        botao ? Clica(botao) : Tecla(*janela, Qt::Key_Return);
+    }
+}
+
+}  // namespace torvic
