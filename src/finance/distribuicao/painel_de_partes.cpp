@@ -98,7 +98,7 @@ void TPainelDePartes::LigaTeclas() {
     grade_->AoConcluirLinha = [this] { Foco(principal_); };
     AoTeclar(historico_, Qt::Key_Return, [this] { procedimento_.ComPagamento ? Foco(nCheque_) : ConcluiLinha(); });
     // A refused row sends the focus to what is wrong; it must not be kept here.
-    AoSair(nCheque_, [this] { Protege([this] { ConcluiLinha(); }); });
+    AoSair(nCheque_, [this] { if (!conferindo_) Protege([this] { ConcluiLinha(); }); });
 }
 
 void TPainelDePartes::Pesquisa(Qt::Key tecla) {
@@ -197,6 +197,7 @@ void TPainelDePartes::ConcluiLinha() {
 }
 
 void TPainelDePartes::ConfereLinha() {
+    const QScopedValueRollback conferindo(conferindo_, true);
     const TImpedimento recusa = ConfereParte(linhas_, mesa_.TipoAtual());
     if (!recusa) return;
     QWidget* controle = grade_;

@@ -56,6 +56,8 @@ private:
     TMoeda total_;
     /// By the rows saved.
     TMoeda distribuido_;
+    /// A refusal moves the focus, and leaving the last field that way does not finish the row.
+    bool conferindo_ = false;
 
     TEdit* const principal_ = new TEdit(linhas_, "custoprincipal");
     TEdit* const secundario_ = new TEdit(linhas_, "custosecundario");
