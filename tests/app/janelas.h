@@ -13,6 +13,7 @@
 #include "reports/contrato.h"
 #include "support/financeiro/cobranca.h"
 #include "support/impressao/impressoras_de_teste.h"
+#include "support/servidor.h"
 #include "tables/dialogos/estoque_cadastro.h"
 
 /// The windows that work on the firm's data, for the trials that walk through all their controls.
@@ -185,6 +186,7 @@ protected:
     TTesteDeJanela() {
         using enum TTipoTitulo;
         PreencheNavegacao();
+        TcDb->ArqCaptura.Parametros = BancoDeTeste("captura");
         for (const TTipoTitulo tipo :
              {Receber, Recebido, Pagar, Pago, Perdido, NaoPagar, ComissaoPagar, ComissaoPaga}) {
             TTitulo titulo{.Tipo = tipo, .Documento = "DC", .DataVencimento = HojeDoTeste - 10};

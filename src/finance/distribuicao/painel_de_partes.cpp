@@ -98,7 +98,9 @@ void TPainelDePartes::LigaTeclas() {
     grade_->AoConcluirLinha = [this] { Foco(principal_); };
     AoTeclar(historico_, Qt::Key_Return, [this] { procedimento_.ComPagamento ? Foco(nCheque_) : ConcluiLinha(); });
     // A refused row sends the focus to what is wrong; it must not be kept here.
-    AoSair(nCheque_, [this] { if (!conferindo_) Protege([this] { ConcluiLinha(); }); });
+    AoSair(nCheque_, [this] {
+        if (!conferindo_) Protege([this] { ConcluiLinha(); });
+    });
 }
 
 void TPainelDePartes::Pesquisa(Qt::Key tecla) {

@@ -171,6 +171,8 @@ TSql RetratoDoExpediente() {
                                                 {"configferrolimbado", "multaatraso"},
                                                 {"configquilar", "cobencargos"},
                                                 {"ocorreuhst", "cliente"},
+                                                {"recpag", "documento"},
+                                                {"contador", "quilar"},
                                                 {"conversa", "usuarioorigem,usuariodestino"},
                                                 {"conversahst", "usuarioorigem"}};
     std::vector<TSql> partes;

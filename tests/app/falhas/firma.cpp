@@ -3,7 +3,6 @@
 #include <QCoreApplication>
 #include <csignal>
 
-#include "app/falhas/expediente.h"
 #include "maintenance/backup/catalogo_backup.h"
 #include "platform/system/arquivo.h"
 #include "platform/texto.h"
@@ -79,6 +78,7 @@ QStringList TMicro::Le(const TSql& consulta) const {
 }
 
 QStringList TMicro::Dados() const {
+    if (Retrato) return Le(*Retrato);
     const QStringList colunas = Le("show columns from contador");
     return Le("select concat_ws('|',id_recpag,documento,tipo,tipolancamento,documentoauxiliar,numerodocumento,"
               "valorprevisto,valorreal,datapagamento>0) from recpag order by id_recpag") +
@@ -91,7 +91,7 @@ QStringList TMicro::Dados() const {
               "select concat('archived sale ',numero) from movihst union all "
               "select concat('archived item ',numero) from dethst order by 1") +
            Le("select concat_ws('|',nossonumero,numerolote) from conta where clienteconta='COBRANCA'") +
-           Le({"select concat_ws('|',?) from contador", Identificadores(colunas)}) + Le(RetratoDoExpediente());
+           Le({"select concat_ws('|',?) from contador", Identificadores(colunas)});
 }
 
 QMap<QString, QByteArray> TMicro::Backup() const {

@@ -40,9 +40,10 @@ public:
 
     /// The first column, read as root on this computer's server.
     QStringList Le(const TSql& consulta) const;
-    /// The titles, the cash rows, the sales, the account's numbers, the counters and the office's rows, less what
-    /// depends on the moment.
+    /// The titles, the cash rows, the sales, the account's numbers and the counters, less what depends on the moment.
     QStringList Dados() const;
+    /// When set, what `Dados` reads in their place.
+    std::optional<TSql> Retrato;
     /// The archives that a restore would be offered, by table.
     QMap<QString, QByteArray> Backup() const;
 

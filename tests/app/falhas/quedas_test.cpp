@@ -221,11 +221,13 @@ TEST_F(Falhas, AMergeLeavesEachKindWholeAndItsPackageInPlace) {
 }
 
 TEST_F(Falhas, EachCommandOfTheOfficeIsWholeOrAbsent) {
+    const QScopedValueRollback retrato(micro->Retrato, std::optional(RetratoDoExpediente()));
     for (const TComandoDoExpediente& comando : ComandosDoExpediente()) {
         SCOPED_TRACE(comando.Nome.toStdString());
         VarreComando({"expediente", comando.Nome}, {{{Programa, comando.UltimoPasso}, TEfeito::Nenhum}},
                      {{"expediente"}});
     }
+    micro->Faz({"expediente"});  // the other tests count on the settings
 }
 
 TEST_F(Falhas, SavingAClientBringsBackAKilledServer) {

@@ -173,6 +173,9 @@ void TIntruso::Insiste(QWidget& area) {
 void TIntruso::Atende(QWidget& modal) {
     ++mensagens_;
     ConfereJanela(modal);
+    // A refusal speaks of what was typed; these are the server's and the program's own complaints.
+    static const QRegularExpression defeito("Retorno: |Erro inesperado|está sendo gravado|nome válido de tabela");
+    EXPECT_FALSE(TextoDaJanela(modal).contains(defeito)) << qPrintable(TextoDaJanela(modal));
     TCurioso::Atende(modal);
 }
 
