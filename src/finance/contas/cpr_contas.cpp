@@ -7,8 +7,8 @@
 #include "core/mensageiro.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
-#include "db/acesso/comandos.h"
 #include "db/relogio.h"
+#include "finance/contas/dados/lote.h"
 #include "finance/contas/filtro/painel_filtro.h"
 #include "finance/contas/marcas_da_lista.h"
 #include "finance/contas/pesquisas.h"
@@ -270,9 +270,7 @@ void TCprContas::RecPagLotecontaChange() {
         !Confirma(" deseja alterar todos os lotes em todos os registros filtrados para [" + lote + "]?")) {
         return;
     }
-    TTransacaoDeTitulos transacao;
-    GravaSql({"update recpag set loteconta=?,? where ?", lote, CarimboDoTitulo(), Lista().Condicao});
-    transacao.Confirma();
+    DefineLoteDosTitulos(Lista().Condicao, lote);
     PnFiltro->CbTipoEspecial->Marca(Especial::SemLote, false);
     // The cell is still handing over its text.
     Depois(this, [this] {

@@ -4,13 +4,13 @@
 
 #include "base/mes.h"
 #include "common/dialogs/calculadora.h"
+#include "core/mensageiro.h"
 #include "core/mensagem.h"
 #include "core/telas.h"
 #include "core/variaveis.h"
-#include "db/acesso/comandos.h"
 #include "db/relogio.h"
+#include "finance/dre/empresas_guardadas.h"
 #include "finance/dre/saidas.h"
-#include "platform/sql/blob.h"
 #include "platform/texto.h"
 #include "platform/widgets/controles/marca_todos.h"
 #include "platform/widgets/painel.h"
@@ -22,12 +22,12 @@ namespace {
 /// The last statement of each user, by id, since the program started.
 QHash<QString, TDemonstrativo> ultimos;
 
-/// `guardadas` has a company on each line; when it is empty, all are ticked.
-void PreencheEmpresas(TListaMarcavel* lista, const QString& guardadas) {
+/// With none kept, all are ticked.
+void PreencheEmpresas(TListaMarcavel* lista, const QStringList& guardadas) {
     QStringList empresas = Variaveis.EmpresaVisivel;
     empresas.sort();
-    lista->DefineItens(empresas, guardadas.trimmed().isEmpty());
-    for (const QString& empresa : guardadas.split('\n')) lista->Marca(empresa.trimmed());
+    lista->DefineItens(empresas, guardadas.isEmpty());
+    for (const QString& empresa : guardadas) lista->Marca(empresa);
 }
 
 TData LeData(TEditData* edit, const QString& rotulo) {
@@ -49,7 +49,7 @@ TGraficoDre::TGraficoDre(TDadosGrafico dados)
 }
 
 void TFormDre::Abre() {
-    AtivaFormPorNome("RumbellUsuario", Qt::WindowMinimized);
+    RecolheMensageiro();
     AtivaForm(AbreUnico<TFormDre>(), Qt::WindowMaximized);
 }
 
@@ -104,11 +104,9 @@ void TFormDre::MontaBarra() {
 }
 
 void TFormDre::MontaFiltro() {
-    const TLinha usuario =
-        LeSql({"select rdeempresadespesa,rdeempresareceita from vendedor where id_vendedor=?", Variaveis.IdUsuario})
-            .Primeira();
-    PreencheEmpresas(CbEmpresaDespesa, usuario[0].Texto());
-    PreencheEmpresas(CbEmpresaReceita, usuario[1].Texto());
+    const TEmpresasGuardadas guardadas = LeEmpresasDoDre();
+    PreencheEmpresas(CbEmpresaDespesa, guardadas.Despesa);
+    PreencheEmpresas(CbEmpresaReceita, guardadas.Receita);
     PnFiltro = new TPainelFlutuante(this, "Definir empresas");
     PnFiltro->Monta({Linha(
         {ComMarcaTodos("Empresa despesa", CbEmpresaDespesa), ComMarcaTodos("Empresa receita", CbEmpresaReceita)})});
@@ -184,9 +182,7 @@ void TFormDre::BtSigaClick() {
 }
 
 void TFormDre::BtSalvarFiltroClick() {
-    const auto texto = [](const TListaMarcavel* lista) { return ParaBlob(lista->Marcados().join("\r\n")); };
-    GravaSql({"update vendedor set rdeempresadespesa=?,rdeempresareceita=? where id_vendedor=?",
-              texto(CbEmpresaDespesa), texto(CbEmpresaReceita), Variaveis.IdUsuario});
+    GravaEmpresasDoDre({.Despesa = CbEmpresaDespesa->Marcados(), .Receita = CbEmpresaReceita->Marcados()});
     Mensagem({.Texto = ComUsuario(", dados armazenados !!!"), .Cor = Cores::Verde});
     PnFiltro->Esconde();
 }
