@@ -45,6 +45,7 @@ void TFormEmailEnviar::CriarEmailUnico(const TEmailRelatorio& relatorio) {
 
 void TFormEmailEnviar::CriarEmail(const TEmailDireto& email) {
     TFormEmailEnviar form("Enviar Email", CorpoDireto(email.Mensagem));
+    form.corpoDigitado_ = !email.Mensagem.trimmed().isEmpty();
     form.Sugere(email.Cliente, email.Destinatario);
     form.Assunto->DefineTexto(email.Assunto);
     form.Assunto->setEnabled(email.Assunto.isEmpty());
@@ -106,6 +107,25 @@ TFormEmailEnviar::TFormEmailEnviar(const QString& titulo, QStringList corpo)
     if (BtConfig->isEnabled()) AssimilaConfigEmail();
 }
 
+void TFormEmailEnviar::Mostrou() {
+    preenchidoAoAbrir_ = Preenchido();
+}
+
+void TFormEmailEnviar::Fechando() {
+    if (enviado_ || (!corpoDigitado_ && Preenchido() == preenchidoAoAbrir_)) return;
+    if (!Confirma(", descarta o e-mail que não foi enviado ?")) Aborta();
+}
+
+QStringList TFormEmailEnviar::Preenchido() const {
+    return QStringList{EdDestino->Texto(), Copia->Texto(), Assunto->Texto()} + Anexos();
+}
+
+QStringList TFormEmailEnviar::Anexos() const {
+    QStringList caminhos;
+    for (int i = 0; i < lstAnexos->count(); ++i) caminhos << lstAnexos->item(i)->data(PapelDoCaminho).toString();
+    return caminhos;
+}
+
 void TFormEmailEnviar::LeAssinatura() {
     Variaveis.EmailAssinaturaUsuario =
         LeSql({"select emailassinatura from vendedor where id_vendedor=?", Variaveis.IdUsuario}).Valor().Texto();
@@ -131,9 +151,7 @@ void TFormEmailEnviar::Sugere(const QString& clienteFoco, const QString& destina
 }
 
 void TFormEmailEnviar::Anexa(const QString& caminho) {
-    for (int i = 0; i < lstAnexos->count(); ++i) {
-        if (lstAnexos->item(i)->data(PapelDoCaminho) == caminho) return;
-    }
+    if (Anexos().contains(caminho)) return;
     auto* item = new QListWidgetItem(Icone("anexo"), QFileInfo(caminho).fileName(), lstAnexos);
     item->setData(PapelDoCaminho, caminho);
     item->setToolTip(caminho);
@@ -168,7 +186,7 @@ void TFormEmailEnviar::BtEnviarClick() {
                         .Corpo = corpo_,
                         .Imagens = imagens_,
                         .Conta = ContaCompleta()};
-    for (int i = 0; i < lstAnexos->count(); ++i) pedido.Anexos << lstAnexos->item(i)->data(PapelDoCaminho).toString();
+    pedido.Anexos = Anexos();
 
     BtSiga->setEnabled(false);
     Situacao->setText(" Enviando....");
@@ -178,6 +196,7 @@ void TFormEmailEnviar::BtEnviarClick() {
         BtSiga->setEnabled(true);
     });
     if (!EnviaEmail(pedido, {.Gauge = GProgresso, .Cancelar = BtCancelar})) return;
+    enviado_ = true;
     accept();
     MostraAlerta("Envio completado !", 3);
 }

@@ -22,6 +22,11 @@ public:
 private:
     TFormEmailEnviar(const QString& titulo, QStringList corpo);
 
+    void Mostrou() override;
+    void Fechando() override;
+    /// The addresses, the subject and the paths of the attachments.
+    QStringList Preenchido() const;
+    QStringList Anexos() const;
     void Sugere(const QString& clienteFoco, const QString& destinatario = {}, bool cobranca = false);
     void Exibe(const QStringList& html);
     void Anexa(const QString& caminho);
@@ -33,6 +38,10 @@ private:
 
     const QStringList corpo_;
     QStringList imagens_;
+    QStringList preenchidoAoAbrir_;
+    /// The user wrote the body before the composer opened, and it is kept nowhere else.
+    bool corpoDigitado_ = false;
+    bool enviado_ = false;
 
     TMemo* EdDestino = new TMemo({.Linhas = 2});
     TCombo* ListaDestino = new TCombo({.Dica = "Acrescenta um endereço ao destino"});

@@ -131,6 +131,24 @@ TEST_F(Compositor, ATypedMessageGoesAsTextOnceASupervisorHasSetTheAccount) {
     EXPECT_FALSE((Valor("select senha from configgeral") + LinhasDoLog().join("")).contains("s3nha"));
 }
 
+TEST_F(Compositor, ClosingAsksOnlyWhenSomethingTypedWouldBeLost) {
+    const struct {
+        QString Mensagem, Campo;
+        bool Pergunta;
+    } casos[] = {{"", "", false}, {"Bom dia", "", true}, {"", "Assunto", true}, {"", "Cópia", true}};
+    for (const auto& caso : casos) {
+        TRobo robo;
+        robo.Janela<TFormEmailEnviar>([&](TFormEmailEnviar& form) {
+            if (!caso.Campo.isEmpty()) Preenche(ControleDe(form, caso.Campo), "x");
+            Tecla(form, Qt::Key_Escape);
+            EXPECT_EQ(form.isVisible(), caso.Pergunta);
+            if (form.isVisible()) { EXPECT_TRUE(form.close()); }
+        });
+        if (caso.Pergunta) robo.Nao("descarta o e-mail").Sim("descarta o e-mail");
+        TFormEmailEnviar::CriarEmail({.Mensagem = caso.Mensagem});
+    }
+}
+
 TEST_F(Compositor, ADocumentListsItsItemsVehiclePaymentsAndTotals) {
     Sql("insert into venda (empresa,numero,cliente,vendedor,data,total,descontototal,observacao) values "
         "('MATRIZ','OR-1','PADARIA SOL','RUI','2024-03-01',1200,34.5,'urgente')");
