@@ -115,6 +115,12 @@ TEST_F(Listagens, CardsPrintOnlyBoundPairsAndNothingWithoutRows) {
     EXPECT_THAT(Lido(impressoras_.Impressos[0].Documento),
                 HasSubstr("Cliente | CLIENTE 2\nValor | 1.234,50\nTotal: | 2.469,00"));
 
+    cartoes.Dados = LinhaUnica({{"cliente", NomeLongo}, {"valor", TMoeda(1)}});
+    const TDocumento longo = Prepara(cartoes.Layout());
+    SalvaPng(longo, "listagem_cartao_longo");
+    EXPECT_THAT(Lido(longo), HasSubstr("FRANCISCO"));
+    EXPECT_THAT(DefeitosDoDocumento(longo), testing::IsEmpty());
+
     cartoes.Dados = ListagemDeTitulos(0).Dados;
     robo_.Ok("Não foi encontrado registro");
     Imprime(cartoes.Layout(), {.Visualizar = false});

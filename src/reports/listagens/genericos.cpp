@@ -115,7 +115,7 @@ TLayout TImpGenerico03::Layout() const {
         const TExpressao valor = TExpressao::Campo(par.Campo);
         cartao.Elementos.push_back({.Caixa = lugar(par.PosicaoCampo, par.Largura),
                                     .Valor = par.Formato.isEmpty() ? valor : valor.ComFormato(par.Formato),
-                                    .Estilo = {.Fonte = {.Pontos = 7}}});
+                                    .Estilo = {.Fonte = {.Pontos = 7}, .Ajuste = TAjuste::Crescer}});
     }
     cartao.Elementos.push_back(Traco({0, Px(AlturaBanda - 1)}, {largura, Px(AlturaBanda - 1)}, Qt::DashDotLine));
     layout.Detalhes = {{.Dados = Linhas, .Linha = {cartao}}};
