@@ -6,7 +6,9 @@
 #include "core/mensagem.h"
 #include "core/variaveis.h"
 #include "db/acesso/pesquisa.h"
+#include "platform/sql/estrutura.h"
 #include "platform/sql/transacao.h"
+#include "platform/texto.h"
 
 namespace torvic {
 namespace {
@@ -29,11 +31,22 @@ QString NovoCodigoDeProduto(const QString& empresa, const QString& limite) {
     return livre ? codigo : ZerosEsquerda(0, largura);
 }
 
+/// An exchange removes clients and leaves what is filed under their ids: contacts, and folders on the FTP server.
+qint64 MaiorIdDeClienteJaUsado() {
+    qint64 maior = 0;
+    for (const auto& [tabela, coluna] :
+         {std::pair{"contador", "maioridcliente"}, {"ocorreu", "id_cliente"}, {"ocorreuhst", "id_cliente"}}) {
+        // A missing table cannot be created inside the caller's transaction.
+        if (TabelaExiste(TcDb->Rede, tabela)) maior = std::max(maior, UltimoRegistro(tabela, coluna));
+    }
+    return maior;
+}
+
 }  // namespace
 
 qint64 ProximoId(TTransacao& transacao, const QString& tabela, const QString& coluna) {
     transacao.TravaAteOFim(coluna);
-    return UltimoRegistro(tabela, coluna) + 1;
+    return std::max(UltimoRegistro(tabela, coluna), Iguais(tabela, "cliente") ? MaiorIdDeClienteJaUsado() : 0) + 1;
 }
 
 QString NovoCodigo(TTipoCodigo tipo, const QString& empresa, const QString& limite) {

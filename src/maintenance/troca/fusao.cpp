@@ -97,8 +97,11 @@ public:
 private:
     void Cadastro(const TCadastroNumerado& cadastro, const TSql& saem) {
         const bool temDependentes = !cadastro.Dependentes.isEmpty() && TemNaRede(cadastro.Dependentes);
+        // No row tells of a client's folder on the FTP server, so the id of one who leaves is never given again.
+        const bool guardaMaiorId = regra_.Tabela == "cliente" && TemNaRede("contador");
         TTransacao transacao(TcDb->Rede);
         const qint64 ultimo = ProximoId(transacao, regra_.Tabela, cadastro.Id) - 1;
+        if (guardaMaiorId) GravaSql({"update contador set maioridcliente=?", ultimo});
         TPares pares({novos_.Origem,
                       regra_.Entram,
                       {{regra_.Tabela, saem}},

@@ -2,6 +2,7 @@
 
 #include "common/numeracao/codigos.h"
 #include "core/variaveis.h"
+#include "db/acesso/comandos.h"
 #include "platform/sql/transacao.h"
 #include "support/robo.h"
 #include "support/usuario.h"
@@ -96,6 +97,18 @@ TEST_F(Numeracao, ACounterStaysLockedUntilItsTransactionEndsAndARollbackGivesThe
         EXPECT_THROW(TTrava(outraEstacao, "id_vendedor", 0), TErroSql);
     }
     EXPECT_EQ(ProximoNumero("", "CO", "recpag"), "-00000001");
+}
+
+TEST_F(Numeracao, ANewClientNeverTakesAnIdThatContactsStillBear) {
+    const std::pair<TSql, qint64> casos[] = {{"insert into cliente (id_cliente) values (5)", 6},
+                                             {"insert into ocorreu (id_cliente) values (8)", 9},
+                                             {"insert into ocorreuhst (id_cliente) values (12)", 13}};
+    for (const auto& [insercao, id] : casos) {
+        GravaSql(insercao);
+        TTransacao transacao(TcDb->Rede);
+        EXPECT_EQ(ProximoId(transacao, "cliente", "id_cliente"), id);
+        EXPECT_EQ(ProximoId(transacao, "clipot", "id_cliente"), 1);
+    }
 }
 
 TEST_F(Numeracao, CodesFollowTheHighestAsANumber) {

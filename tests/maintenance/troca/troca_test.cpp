@@ -1,8 +1,10 @@
+#include "common/numeracao/codigos.h"
 #include "common/sessao/listas.h"
 #include "maintenance/troca/antena.h"
 #include "maintenance/troca/instalacoes.h"
 #include "maintenance/troca/pacote.h"
 #include "maintenance/troca/procedimentos.h"
+#include "platform/sql/transacao.h"
 #include "support/servidor_ftp.h"
 
 namespace torvic {
@@ -134,6 +136,13 @@ TEST_F(Troca, AtABranchTheHeadOfficeWinsButNobodyTakesAnothersId) {
         EXPECT_THAT(Linhas("select numero,data from venda union all select numero,codigo from vendadet"),
                     ElementsAre("1|2024-03-05", "1|1", "1|1"));
     }
+
+    Sql("insert into cliente (id_cliente,fantasia,empresa) values (70,'REMOVIDO','NORTE')");
+    robo.Ok("Arquivo Estoque da empresa [NORTE] está vazio");
+    RecebeNoNorte();
+    EXPECT_EQ(Valor("select max(id_cliente) from cliente"), "51");
+    TTransacao transacao(TcDb->Rede);
+    EXPECT_EQ(ProximoId(transacao, "cliente", "id_cliente"), 71);
 }
 
 TEST_F(Troca, ATitlePaidAtTheHeadOfficeWinsAndNoneComesTwice) {
