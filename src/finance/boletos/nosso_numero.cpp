@@ -43,14 +43,22 @@ QString NumeroDe(const TTitulo& titulo) {
     return ParaQt(SemZerosAEsquerda(Aparado(titulo.NumeroDocumento.toStdString())));
 }
 
-/// The first `quantos` numbers after the account's last that no title, present or archived, holds.
+/// The tables whose rows hold the account's numbers, each with its condition. `presentes` are the types that count in
+/// `recpag`. The slip of a title that an agreement replaced is still with the payer.
+std::vector<std::pair<const char*, TSql>> Donos(const QString& conta, std::initializer_list<TTipoTitulo> presentes) {
+    return {{"recpag", TituloDaConta(conta, presentes)},
+            {"hstconta", TituloDaConta(conta, {Receber, Recebido, Perdido})},
+            {"hstcobra", TSql{"clienteconta=?", conta}}};
+}
+
+/// The first `quantos` numbers after the account's last that no title, present, archived or replaced, holds.
 QStringList NumerosLivres(const TContaBancaria& conta, qsizetype quantos, QSet<QString> usados) {
-    const TSql daConta = TituloDaConta(conta.Nome(), {Receber, Recebido, Perdido});
+    const auto donos = Donos(conta.Nome(), {Receber, Recebido, Perdido});
     QStringList livres;
     for (qint64 ultimo = conta.Numero("nossonumero"); livres.size() < quantos;) {
         QStringList candidatos;
         for (std::size_t i = 0; i < PorComando; ++i) candidatos << QString::number(++ultimo);
-        for (const char* tabela : {"recpag", "hstconta"}) {
+        for (const auto& [tabela, daConta] : donos) {
             const TSql consulta{"select numerodocumento from ? where numerodocumento in (?) and ?",
                                 Identificador(tabela), candidatos, daConta};
             for (const QString& numero : LeSql(consulta).Textos()) usados << numero.trimmed();
@@ -66,8 +74,7 @@ QStringList NumerosLivres(const TContaBancaria& conta, qsizetype quantos, QSet<Q
 void ExigeSemDono(const QString& conta, const QStringList& numeros, std::initializer_list<TTipoTitulo> presentes,
                   const QString& conselho) {
     if (numeros.isEmpty()) return;
-    for (const auto& [tabela, daConta] : {std::pair{"recpag", TituloDaConta(conta, presentes)},
-                                          {"hstconta", TituloDaConta(conta, {Receber, Recebido, Perdido})}}) {
+    for (const auto& [tabela, daConta] : Donos(conta, presentes)) {
         const TResultado dono =
             LeSql({"select numerodocumento,documento,cliente from ? where numerodocumento in (?) and ? and not "
                    "historico<=>? limit 1",

@@ -161,6 +161,8 @@ TEST_F(Emissao, ARefusalUsesNoNumber) {
     LancaBoleto({.Documento = "B"});
     LancaBoleto({.Documento = "C"});
     Sql("insert into hstconta (tipo,clienteconta,numerodocumento,documento) values ('4','COBRANCA','56','VELHO')");
+    Sql("insert into hstcobra (clienteconta,numerodocumento,documento) values "
+        "('OUTRA','57','ALHEIO'),('COBRANCA','57','NEGOCIADO')");
     const auto conta = [](const TSql& o) { return TSql{"update conta set ? where clienteconta='COBRANCA'", o}; };
     const auto titulo = [](const TSql& o) { return TSql{"update recpag set ? where documento>'A'", o}; };
     const std::pair<TSql, const char*> casos[] = {
@@ -175,6 +177,7 @@ TEST_F(Emissao, ARefusalUsesNoNumber) {
         {titulo("numerodocumento='55'"), "[B] e [C] têm o mesmo número de boleto, 55"},
         {titulo("numerodocumento='55',tipo=if(documento='B','8','2')"), "55 já é do documento [B] de ACME"},
         {titulo("numerodocumento=if(documento='B','56','')"), "56 já é do documento [VELHO]"},
+        {titulo("numerodocumento=if(documento='B','57','')"), "57 já é do documento [NEGOCIADO]"},
         {"update cliente set cgc='12ABC34501DE35'", "[ACME], 12ABC34501DE35, tem letras"},
         {"update recpag set clienteconta='SUMIU'", "Conta [SUMIU] não encontrada"},
         {conta("nomebanco=''"), "Conta [COBRANCA]: o campo \"Nome do Banco\" não foi preenchido"},

@@ -114,6 +114,8 @@ TEST_F(Acordos, TheDeskReplacesTheMarkedTitlesAndFollowsTheInstalments) {
     EXPECT_THAT(Linhas("select documento,cliente,valorreal,datapagamento,historico from hstcobra order by recno"),
                 ElementsAre("A1|PADARIA SOL|100|15/03/2024|Parcelamento N.-00000001 Data:15/03/2024",
                             "A2|PADARIA SOL|200|15/03/2024|Parcelamento N.-00000001 Data:15/03/2024"));
+    EXPECT_THAT(Linhas("select clienteconta,numerodocumento from hstcobra where documento='A1'"),
+                ElementsAre("COBRANCA|77"));
     EXPECT_THAT(Linhas("select cliente,plano,valorprincipal,valornegociado,valorsemencargos,ocorrencia,datapagamento "
                        "from bordero where plano in ('01/04','04/04') order by recno"),
                 ElementsAre("PADARIA SOL/SOL LTDA|01/04|300|311|57,88|Liquidado|15/03/2024",

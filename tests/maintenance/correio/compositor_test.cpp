@@ -142,7 +142,9 @@ TEST_F(Compositor, ClosingAsksOnlyWhenSomethingTypedWouldBeLost) {
             if (!caso.Campo.isEmpty()) Preenche(ControleDe(form, caso.Campo), "x");
             Tecla(form, Qt::Key_Escape);
             EXPECT_EQ(form.isVisible(), caso.Pergunta);
-            if (form.isVisible()) { EXPECT_TRUE(form.close()); }
+            if (form.isVisible()) {
+                EXPECT_TRUE(form.close());
+            }
         });
         if (caso.Pergunta) robo.Nao("descarta o e-mail").Sim("descarta o e-mail");
         TFormEmailEnviar::CriarEmail({.Mensagem = caso.Mensagem});

@@ -154,6 +154,7 @@ TEST_F(RegrasDeTabela, DeactivatingAnAccountTakesItsOwnRight) {
 TEST_F(RegrasDeTabela, ARenameAndItsCascadeHappenWholeOrNotAtAll) {
     Sql("insert into recpag (clienteconta) values ('caixa')");
     Sql("insert into hstconta (clienteconta) values ('CAIXA')");
+    Sql("insert into hstcobra (clienteconta) values ('CAIXA')");
     Sql("update formapag set clienteconta='CAIXA' where descricao='VISA'");
     const TSql nomes =
         "select clienteconta from conta union all select upper(clienteconta) from recpag union all "
@@ -171,6 +172,7 @@ TEST_F(RegrasDeTabela, ARenameAndItsCascadeHappenWholeOrNotAtAll) {
     contas.Grava();
     EXPECT_EQ(Lista(nomes), "COFRE,COFRE,COFRE,COFRE");
     EXPECT_EQ(LinhasDoLog("Alteração Arquivo").size(), 1);
+    EXPECT_EQ(Lista("select clienteconta from hstcobra"), "COFRE");
 }
 
 TEST_F(RegrasDeTabela, ARenameLeavesNamesakesAlone) {
