@@ -30,8 +30,10 @@ TMenuPrincipal::TMenuPrincipal() : TForm(" Torvic Cobrança", "MenuPrincipal"), 
 }
 
 void TMenuPrincipal::Apresenta() {
-    setWindowTitle(" " + PrimeiraMaiuscula(Variaveis.NomeModulo) + " - " + Variaveis.EdicaoSistema + " - " +
-                   Variaveis.VersaoSistema + " [ " + Variaveis.CodigoMaquina + " ]");
+    // The edition is not known before the first login.
+    const QString edicao = Variaveis.EdicaoSistema.isEmpty() ? "" : Variaveis.EdicaoSistema + " - ";
+    setWindowTitle(" " + PrimeiraMaiuscula(Variaveis.NomeModulo) + " - " + edicao + Variaveis.VersaoSistema + " [ " +
+                   Variaveis.CodigoMaquina + " ]");
     fundoEspecial_.load(CaminhoPrograma("logoespecial.jpg"));
     setGeometry(screen()->availableGeometry());  // for desktops that do not maximise
     setWindowState(Qt::WindowMaximized);

@@ -22,7 +22,9 @@ public:
         if (figura.isNull()) return figura;
         QPainter pintor(&figura);
         pintor.setCompositionMode(QPainter::CompositionMode_SourceIn);
-        pintor.fillRect(figura.rect(), modo == QIcon::Disabled ? QColor(176, 182, 188) : cor_);
+        // A selected row is dark, and would hide the tint.
+        const QColor ativa = modo == QIcon::Selected ? QColor(Qt::white) : cor_;
+        pintor.fillRect(figura.rect(), modo == QIcon::Disabled ? QColor(176, 182, 188) : ativa);
         return figura;
     }
 
