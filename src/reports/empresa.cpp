@@ -3,6 +3,7 @@
 #include "core/configuracoes.h"
 #include "core/variaveis.h"
 #include "db/acesso/comandos.h"
+#include "platform/texto.h"
 
 namespace torvic {
 
@@ -37,8 +38,9 @@ TDadosEmpresa CarregaDadosEmpresa(const QString& empresa) {
         dados.Linha3 = texto("VendaDados");
     } else if (!dados.RazaoSocial.isEmpty()) {
         dados.Nome = dados.RazaoSocial;
-        dados.Linha2 = dados.Endereco;
-        dados.Linha3 = dados.Bairro + " Cep:" + dados.Cep + " Tel.:" + dados.Telefone;
+        const auto com = [](const QString& rotulo, const QString& valor) { return valor.isEmpty() ? "" : rotulo + valor; };
+        dados.Linha2 = JuntaPreenchidos({dados.Endereco, dados.Numero}, ", ");
+        dados.Linha3 = JuntaPreenchidos({dados.Bairro, com("Cep:", dados.Cep), com("Tel.:", dados.Telefone)}, " ");
     }
     return dados;
 }

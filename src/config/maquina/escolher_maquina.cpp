@@ -37,7 +37,8 @@ public:
                       Mola(),
                       Legenda("Serial deste micro = " + Variaveis.IdentidadeMaquina)}),
                lbMaquina_, grade_});
-        for (QWidget* combo : {cbLetra_, cbNumero_}) AoTeclar(combo, Qt::Key_Return, [this] { BtSigaClick(); });
+        AoTeclar(cbLetra_, Qt::Key_Return, [this] { cbNumero_->Vazio() ? Foco(cbNumero_) : BtSigaClick(); });
+        AoTeclar(cbNumero_, Qt::Key_Return, [this] { BtSigaClick(); });
         DefineTamanho(860, 460);
         MontaIndice("maquina");
     }

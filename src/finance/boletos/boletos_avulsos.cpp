@@ -4,24 +4,10 @@
 #include "db/acesso/comandos.h"
 #include "finance/boletos/boleto_bancario.h"
 #include "finance/boletos/nosso_numero.h"
+#include "finance/boletos/pagador.h"
 
 namespace torvic {
 namespace {
-
-QString TextoDoPagador(const TLinha& cliente) {
-    const auto campo = [&](const QString& coluna) { return cliente[coluna].Texto(); };
-    QString quem = campo("nome");
-    if (const QString cgc = campo("cgc"); cgc.isEmpty()) {
-        quem += "   CPF:" + campo("cpf");
-    } else {
-        if (quem != campo("fantasia")) quem += " (" + campo("fantasia").left(10) + ") ";
-        // A number stored with its punctuation needs no more.
-        quem += "  CNPJ:" + (cgc.contains('.') ? cgc : cgc.left(2) + "." + cgc.mid(2, 3) + "." + cgc.mid(5, 11));
-    }
-    const QString qual = campo("enderecocob").isEmpty() ? "" : "cob";
-    return quem + "\r\n" + campo("endereco" + qual) + " " + campo("bairro" + qual) + "\r\n" + campo("cidade" + qual) +
-           " - " + campo("uf" + qual) + " - Cep:" + campo("cep" + qual);
-}
 
 /// No return file could settle a slip that has no number.
 void NumeraOsAbertos(const std::vector<qint64>& recnos) {
@@ -39,11 +25,14 @@ void NumeraOsAbertos(const std::vector<qint64>& recnos) {
 void ImprimeBoletosAvulsos(const QString& tabela, const std::vector<qint64>& recnos) {
     if (tabela == "recpag") NumeraOsAbertos(recnos);
     std::vector<TBoleto> boletos;
-    for (const TLinha& titulo :
-         LeSql({"select * from ? where recno in (?) order by recno", Identificador(tabela), recnos})) {
+    const TResultado titulos =
+        LeSql({"select cliente,clienteconta,documento,numerodocumento,nf,datadocumento,datavencimento,valorprevisto "
+               "from ? where recno in (?) order by recno", Identificador(tabela), recnos});
+    const TPagadores pagadores(titulos.Textos());
+    for (const TLinha& titulo : titulos) {
         const QString nome = titulo["cliente"].Texto();
-        const TResultado cliente = LeSql({"select * from cliente where fantasia=? order by recno limit 1", nome});
-        if (cliente.Vazio()) {
+        const TPagador* pagador = pagadores.Procura(nome);
+        if (!pagador) {
             Adverte(", Cliente [" + nome + "] não encontrado no arquivo de clientes !!!");
             continue;
         }
@@ -55,7 +44,7 @@ void ImprimeBoletosAvulsos(const QString& tabela, const std::vector<qint64>& rec
                            .Emissao = titulo["datadocumento"].Data(),
                            .Vencimento = titulo["datavencimento"].Data(),
                            .Valor = titulo["valorprevisto"].Moeda(),
-                           .Complemento = TextoDoPagador(cliente.Primeira())});
+                           .Complemento = pagador->Descricao});
     }
     ExigeUmaSoConta(TextosDe(boletos, &TBoleto::Conta));
     GravaBoletos(boletos);

@@ -92,7 +92,7 @@ TCartas MontaCartas(std::span<const TDivida> dividas, const QString& texto, TDat
     std::map<QString, TDadosEmpresa> empresas;
 
     TCartas cartas;
-    const auto linhas = DadosEmMemoria({"carta", "logo", "firma", "nome", "endereco", "encargos", "apagar", "documento",
+    const auto linhas = DadosEmMemoria({"carta", "logo", "firma", "remetente", "nome", "endereco", "encargos", "apagar", "documento",
                                         "vencimento", "dias", "valor", "corrigido"});
     for (const TDivida& divida : dividas) {
         if (divida.Titulos.empty()) continue;
@@ -105,10 +105,11 @@ TCartas MontaCartas(std::span<const TDivida> dividas, const QString& texto, TDat
         const QString& sigla = divida.Titulos.front()->Empresa;
         if (!empresas.contains(sigla)) empresas[sigla] = CarregaDadosEmpresa(sigla);
         const TDadosEmpresa& empresa = empresas[sigla];
+        const QString de = PrimeiroPreenchido({remetente, JuntaPreenchidos({empresa.Linha2, empresa.Linha3}, "\n")});
         const QString endereco = EnderecoDe(pagador->Sacado);
         const TMoeda encargos = divida.Total.Corrigido.Percentual(taxa, 2);
         for (const TTituloVencido* titulo : divida.Titulos) {
-            linhas->Adiciona({static_cast<int>(cartas.Destinatarios.size()), empresa.Logo, empresa.Nome,
+            linhas->Adiciona({static_cast<int>(cartas.Destinatarios.size()), empresa.Logo, empresa.Nome, de,
                               ParaQt(pagador->Sacado.NomeSacado), endereco, encargos, divida.Total.Corrigido + encargos,
                               titulo->Documento, titulo->Vencimento, titulo->Dias, titulo->Valor, titulo->Corrigido});
         }
@@ -117,8 +118,7 @@ TCartas MontaCartas(std::span<const TDivida> dividas, const QString& texto, TDat
         .Modelo = "cartacobranca.fr3",
         .TituloPrincipal = "Carta de cobrança",
         .Dados = {linhas,
-                  LinhaUnica({{"remetente", remetente},
-                              {"local", JuntaPreenchidos({Variaveis.EmpresaCidade, DataPorExtenso(hoje)}, ", ")},
+                  LinhaUnica({{"local", JuntaPreenchidos({Variaveis.EmpresaCidade, DataPorExtenso(hoje)}, ", ")},
                               {"taxa", taxa},
                               {"texto", texto},
                               {"mensagem", daFirma("cobmensagemcarta")}})},

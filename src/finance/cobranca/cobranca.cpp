@@ -2,6 +2,7 @@
 
 #include "common/titulos/tipo.h"
 #include "core/conversao/textos.h"
+#include "core/mensageiro.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
 #include "core/telas.h"
@@ -19,6 +20,7 @@
 namespace torvic {
 
 void AbreCobranca() {
+    RecolheMensageiro();
     if (AtivaForm(FormAberto<TCobranca>(), Qt::WindowMaximized)) return;
     auto mesa = std::make_unique<TCobranca>();
     mesa->EditarCobranca({});

@@ -164,9 +164,13 @@ void TFormEmailEnviar::BtIncluirAnexoClick() {
 TContaEmail TFormEmailEnviar::ContaCompleta() {
     const TContaEmail conta = AssimilaConfigEmail();
     if (!conta.Conta.isEmpty() && !conta.Senha.isEmpty() && !conta.Servidor.isEmpty()) return conta;
+    // Typed again here, the password would be sealed with a key that the other workstations lack.
+    const bool semChave = conta.Senha.isEmpty() && !LeSql("select 1 from configgeral where senha<>''").Vazio();
     const QString falta =
-        " você tem que cadastrar os dados da configuração do email [servidor SMTP, conta, porta e senha de acesso ao "
-        "provedor de email global ou do usuário em direitos] antes de Enviar";
+        semChave ? ", a senha do email foi gravada com uma chave que este micro não tem. Copie o arquivo torvic.key do "
+                   "servidor para a pasta do programa; só digite a senha de novo se ele se perdeu"
+                 : " você tem que cadastrar os dados da configuração do email [servidor SMTP, conta, porta e senha de "
+                   "acesso ao provedor de email global ou do usuário em direitos] antes de Enviar";
     Exige(BtConfig->isEnabled(), falta + " , fale com seu supervisor !!!", EdDestino);
     PnConfig->Abre();
     Recusa(falta + " !!!", PnConfig->Servidor);

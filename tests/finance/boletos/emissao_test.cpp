@@ -358,7 +358,7 @@ TEST_F(Emissao, LooseSlipsAreNumberedWhenOpenAndOnlyPrinted) {
         EXPECT_FALSE(form.CkLote->isVisible());
         EXPECT_EQ(form.ArqBoleto.Total(), 2);
         EXPECT_EQ(form.ArqBoleto["complemento"].Texto(),
-                  "PADARIA CENTRAL LTDA (PADARIA CE)   CNPJ:12.345.678000195\r\nRua das Flores Centro\r\n"
+                  "PADARIA CENTRAL LTDA (PADARIA CE)   CNPJ:12.345.678/0001-95\r\nRua das Flores 10 Centro\r\n"
                   "São Paulo - SP - Cep:01310-100");
     });
     ImprimeBoletosAvulsos("recpag", recnos);

@@ -10,7 +10,7 @@
 #include "platform/system/pasta.h"
 #include "reports/listagens.h"
 #include "reports/visor/email.h"
-#include "servidor_smtp.h"
+#include "support/servidor_smtp.h"
 #include "support/consultas.h"
 #include "support/robo.h"
 #include "support/usuario.h"

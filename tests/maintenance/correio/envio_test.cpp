@@ -7,7 +7,7 @@
 #include "core/variaveis.h"
 #include "platform/system/arquivo.h"
 #include "platform/system/pasta.h"
-#include "servidor_smtp.h"
+#include "support/servidor_smtp.h"
 #include "support/consultas.h"
 #include "support/robo.h"
 #include "support/usuario.h"

@@ -1,4 +1,4 @@
-#include "servidor_smtp.h"
+#include "support/servidor_smtp.h"
 
 #include <QJsonDocument>
 #include <QJsonObject>
