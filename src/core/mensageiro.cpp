@@ -19,10 +19,6 @@ void RecolheMensageiro() {
     if (TForm* painel = Painel()) painel->setWindowState(Qt::WindowMinimized);
 }
 
-void RestauraMensageiro() {
-    if (TForm* painel = Painel()) MostraSemAtivar(*painel);
-}
-
 void RestauraFormAnterior() {
     if (TForm* painel = Painel(); painel && !painel->isMinimized()) painel->raise();
 }

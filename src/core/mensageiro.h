@@ -7,10 +7,8 @@ namespace torvic {
 
 inline constexpr char NomeDoMensageiro[] = "RumbellUsuario";
 
-/// Minimises the panel, to make room for a window that fills the screen.
+/// Minimises the panel, to make room for a window that fills the screen. To a modal one it yields by itself.
 void RecolheMensageiro();
-/// Undoes that, and leaves the keyboard where it is.
-void RestauraMensageiro();
 /// Brings the panel to the front, unless it is minimised.
 void RestauraFormAnterior();
 

@@ -4,7 +4,6 @@
 #include "core/ajuda.h"
 #include "core/alteracoes.h"
 #include "core/avisos.h"
-#include "core/mensageiro.h"
 #include "core/mensagem.h"
 #include "core/variaveis.h"
 #include "db/relogio.h"
@@ -66,9 +65,7 @@ void AbreContas(const TAberturaContas& abertura) {
     if (auto* aberto = FormAberto<TCprContas>(); aberto && !aberto->close()) return;
     TCprContas form(abertura);
     form.setWindowState(Qt::WindowMaximized);
-    RecolheMensageiro();
     form.Executa();
-    RestauraMensageiro();
 }
 
 TCprContas::TCprContas(const TAberturaContas& abertura)

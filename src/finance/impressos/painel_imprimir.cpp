@@ -52,6 +52,7 @@ TPainelImprimir::TPainelImprimir(TMesaDeContas& mesa) : TPainelDeContas(mesa, "I
     painel_->Rodape()->Adiciona("&Siga", "siga", imprimir, "Executar ( Alt + S )");
     painel_->Rodape()->AdicionaSaida();
     AoTeclar(CbTipoListagem, Qt::Key_Return, imprimir);
+    AoDuploClique(CbTipoListagem, imprimir);
     QObject::connect(CbTipoListagem, &QListWidget::currentRowChanged, painel_, [this](int linha) {
         if (linha >= 0) Protege([this] { CbTipoListagemClick(); });
     });

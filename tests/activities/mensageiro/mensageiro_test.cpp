@@ -178,7 +178,7 @@ TEST_F(Mensageiro, ThePanelCanBeMinimisedButNotClosed) {
     Tecla(painel, Qt::Key_Return);
     EXPECT_TRUE(TRumbelDialogo::Aberto("BRUNO"));
     EXPECT_TRUE(painel.isMinimized());
-    RestauraMensageiro();
+    MostraRumbellUsuario();
     EXPECT_FALSE(painel.isMinimized());
 
     TForm modal("Cadastro");

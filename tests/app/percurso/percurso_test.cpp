@@ -1,22 +1,13 @@
 // A newcomer's whole road, from the first login to a restore, by keys and clicks alone. It is the road of docs/guia.md.
 
-#include "app/programa_de_teste.h"
-#include "finance/baixa/baixa_multipla.h"
+#include "app/firma_de_teste.h"
 #include "finance/boletos/boleto_bancario.h"
-#include "finance/cobranca/cobranca.h"
-#include "finance/contas/cpr_contas.h"
 #include "finance/recibo/recibo_novo.h"
-#include "maintenance/backup/backup_arq.h"
-#include "platform/system/arquivo.h"
 #include "platform/texto.h"
 #include "registry/clientes/cadastro_cliente.h"
-#include "registry/empresas/tabela_empresa.h"
 #include "reports/visor/visores.h"
-#include "support/financeiro/retorno_bancario.h"
 #include "support/financeiro/titulos_gravados.h"
-#include "support/gestos_grade.h"
 #include "support/impressao/impresso.h"
-#include "tables/janela/tabelas_admin.h"
 
 namespace torvic {
 namespace {
@@ -30,18 +21,8 @@ const struct TParcela {
 } Parcelas[] = {
     {"1041/1", {2024, 4, 15}, 1250.1_rs}, {"1041/2", {2024, 5, 15}, 980.55_rs}, {"1041/3", {2024, 6, 17}, 77}};
 
-class Percurso : public TTesteDoPrograma {
+class Percurso : public TTesteDaFirma {
 protected:
-    void CadastraEmpresa() {
-        robo.Janela<TTabelaEmpresa>([](TTabelaEmpresa& form) {
-            Clica(form, "Alterar");
-            Preenche(ControleDe(form, "descricao"), "Aurora\nPapelaria Aurora\nAurora Papéis Ltda\n11222333000181\n");
-            Preenche(ControleDe(form, "endereco"), "Rua Barão de Jaguara\n950\n\nCentro\nCampinas\nSP\n13015001\n");
-            Clica(form, "Gravar");
-        });
-        Aciona("Tabelas", "empresa");
-    }
-
     void CadastraCliente() {
         Aciona("Tabelas", "Cliente");
         TForm& form = *FormAberto<TCadastroCliente>();
@@ -50,46 +31,6 @@ protected:
         Preenche(ControleDe(form, "endereco"), "Avenida Brasil\n1200\n\n\nGuanabara\nCampinas\nSP\n13073001\n");
         Clica(form, "Gravar");
         Clica(form, "Saída");
-    }
-
-    /// Accounts are reached through the look-up of the payment forms.
-    void CadastraConta() {
-        Aciona("Tabelas", "Forma Pagam");
-        TTabelasAdmin& formas = *FormAberto<TTabelasAdmin>();
-        robo.Janela("Conta Corrente", [&](QWidget& busca) {
-            Clica(busca, "Editar");
-            for (TForm* form : FormsAbertos()) {
-                if (form != &formas && dynamic_cast<TTabelasAdmin*>(form)) DigitaConta(*form);
-            }
-            Tecla(busca, Qt::Key_Escape);
-        });
-        DuploClique(formas.Grid1, 1, "clienteconta");
-        Clica(formas, "Saída");
-    }
-
-    void DigitaConta(TForm& contas) {
-        Clica(contas, "Incluir");
-        Digita(contas, "\nItaú\n");
-        robo.Janela("Relação de Bancos", [](QWidget& busca) { Digita(busca, "itau\n"); });
-        Tecla(contas, Qt::Key_F3);
-        Digita(contas, "\n12345-8\n0057\n");
-        PreencheCelula(static_cast<TTabelasAdmin&>(contas).Grid1, "layoutcnab", "400\n");
-        Preenche(ControleDe(contas, "Nome Cedente"), "Aurora Papéis Ltda");
-        Preenche(ControleDe(contas, "Carteira"), "109");
-        Preenche(ControleDe(contas, "CPF / CNPJ"), "11222333000181");
-        Clica(contas, "Salvar");
-        Clica(contas, "Saída");
-    }
-
-    void EmContasAReceber(const std::function<void(TCprContas&)>& trabalho) {
-        Aciona("Cobrança", "Cobrança");
-        TCobranca& mesa = *FormAberto<TCobranca>();
-        robo.Janela<TCprContas>([&](TCprContas& contas) {
-            trabalho(contas);
-            Clica(contas, "Saída");
-        });
-        Clica(mesa, "Contas a Receber");
-        Clica(mesa, "Saída");
     }
 
     void Lanca(TCprContas& contas, const TParcela& parcela) {
@@ -140,23 +81,6 @@ protected:
         }
     }
 
-    /// The bank reports the second slip as paid.
-    void LeRetorno(TCprContas& contas) {
-        const QString arquivo = PreparaCaminho("banco/cn140324.ret");
-        GravaArquivo(arquivo, QByteArray::fromStdString(MontaRetorno(
-                                  ContaDeTeste(boleto::cobItau), boleto::c400,
-                                  {{.NossoNumero = "2", .Valor = Parcelas[1].Valor, .Pagamento = HojeDoTeste}})));
-        robo.Janela<TBaixaMultipla>([&](TBaixaMultipla& form) {
-            Foco(form.EdArquivoBanco);
-            robo.Arquivo(arquivo);
-            Tecla(form, Qt::Key_F3);
-            Digita(form, "\nI");
-            Clica(form, "Siga");
-            EXPECT_THAT(TextoDaJanela(form).toStdString(), testing::HasSubstr("Documento: 1041/2"));
-        });
-        Clica(contas, "Baixa");
-    }
-
     QString ReciboEmPdf(TCprContas& contas) {
         DuploClique(&contas.Grade(), 1, "cliente");
         robo.Janela<TReciboNovo>([](TReciboNovo& form) { Clica(form, "Preview"); })
@@ -169,28 +93,9 @@ protected:
         return TextoDoPdf(CaminhoPrograma("pdf/recibo.pdf")).simplified();
     }
 
-    void FazBackup() {
-        robo.Janela<TBackupArq>([](TBackupArq& form) { Clica(form, "Siga"); }).Ok("backup foi concluído");
-        Aciona("Utilitários", "Backup");
-    }
-
-    void Restaura() {
-        // A restore ends the process, and stopping the timers is its first step towards that.
-        Navegacao.ParaTimers = Aborta;
-        robo.Janela<TBackupArq>([&](TBackupArq& form) {
-            robo.Arquivo(CaminhoPrograma("backup/20240315"));
-            Clica(form, "Procurar...");
-            Clica(form, "Marcar Tudo");
-            robo.Sim("operação Considerada Perigosa").Sim("Para Realizar a Restauração");
-            Clica(form, "Siga");
-        });
-        Aciona("Utilitários", "Restaurar");
-    }
-
     static QStringList Titulos() { return ColunasDosTitulos("documento,numerodocumento,tipo,valorreal"); }
 
     const QString boletos = PreparaCaminho("pdf/boletos.pdf");
-    TRobo robo;
 };
 
 TEST_F(Percurso, FromTheFirstLoginToMoneyReceivedAndBackFromABackup) {
@@ -202,7 +107,8 @@ TEST_F(Percurso, FromTheFirstLoginToMoneyReceivedAndBackFromABackup) {
         for (const TParcela& parcela : Parcelas) Lanca(contas, parcela);
         EmiteERemete(contas);
         ConfereBoletosComARemessa();
-        LeRetorno(contas);
+        EXPECT_THAT(LeRetorno(contas, {.NossoNumero = "2", .Valor = Parcelas[1].Valor, .Pagamento = HojeDoTeste}),
+                    testing::HasSubstr("Documento: 1041/2"));
         const std::string recibo = ReciboEmPdf(contas).toStdString();
         for (const char* trecho : {"AURORA PAPÉIS LTDA", "Recebemos de PADARIA BOM DIA a importância de R$ 980,55",
                                    "CAMPINAS, 15 de Março de 2024", "RUA BARÃO DE JAGUARA, 950"}) {
