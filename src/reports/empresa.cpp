@@ -38,7 +38,9 @@ TDadosEmpresa CarregaDadosEmpresa(const QString& empresa) {
         dados.Linha3 = texto("VendaDados");
     } else if (!dados.RazaoSocial.isEmpty()) {
         dados.Nome = dados.RazaoSocial;
-        const auto com = [](const QString& rotulo, const QString& valor) { return valor.isEmpty() ? "" : rotulo + valor; };
+        const auto com = [](const QString& rotulo, const QString& valor) {
+            return valor.isEmpty() ? "" : rotulo + valor;
+        };
         dados.Linha2 = JuntaPreenchidos({dados.Endereco, dados.Numero}, ", ");
         dados.Linha3 = JuntaPreenchidos({dados.Bairro, com("Cep:", dados.Cep), com("Tel.:", dados.Telefone)}, " ");
     }

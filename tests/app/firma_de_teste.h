@@ -71,7 +71,8 @@ protected:
     /// The bank reports one slip. Returns what the window then says.
     std::string LeRetorno(TCprContas& contas, const boleto::TPagamentoDeTeste& pago) {
         const QString arquivo = PreparaCaminho("banco/cn140324.ret");
-        GravaArquivo(arquivo, QByteArray::fromStdString(MontaRetorno(ContaDeTeste(boleto::cobItau), boleto::c400, {pago})));
+        GravaArquivo(arquivo,
+                     QByteArray::fromStdString(MontaRetorno(ContaDeTeste(boleto::cobItau), boleto::c400, {pago})));
         QString relato;
         robo.Janela<TBaixaMultipla>([&](TBaixaMultipla& form) {
             Foco(form.EdArquivoBanco);

@@ -27,7 +27,8 @@ void ImprimeBoletosAvulsos(const QString& tabela, const std::vector<qint64>& rec
     std::vector<TBoleto> boletos;
     const TResultado titulos =
         LeSql({"select cliente,clienteconta,documento,numerodocumento,nf,datadocumento,datavencimento,valorprevisto "
-               "from ? where recno in (?) order by recno", Identificador(tabela), recnos});
+               "from ? where recno in (?) order by recno",
+               Identificador(tabela), recnos});
     const TPagadores pagadores(titulos.Textos());
     for (const TLinha& titulo : titulos) {
         const QString nome = titulo["cliente"].Texto();

@@ -92,8 +92,8 @@ TCartas MontaCartas(std::span<const TDivida> dividas, const QString& texto, TDat
     std::map<QString, TDadosEmpresa> empresas;
 
     TCartas cartas;
-    const auto linhas = DadosEmMemoria({"carta", "logo", "firma", "remetente", "nome", "endereco", "encargos", "apagar", "documento",
-                                        "vencimento", "dias", "valor", "corrigido"});
+    const auto linhas = DadosEmMemoria({"carta", "logo", "firma", "remetente", "nome", "endereco", "encargos", "apagar",
+                                        "documento", "vencimento", "dias", "valor", "corrigido"});
     for (const TDivida& divida : dividas) {
         if (divida.Titulos.empty()) continue;
         const TPagador* pagador = pagadores.Procura(divida.Devedor->Ficha.Fantasia);

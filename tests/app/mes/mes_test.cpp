@@ -24,6 +24,7 @@
 #include "support/consultas.h"
 #include "support/financeiro/titulos_gravados.h"
 #include "support/impressao/impresso.h"
+#include "support/servidor.h"
 #include "support/servidor_ftp.h"
 #include "support/servidor_smtp.h"
 #include "support/usuario.h"
@@ -341,7 +342,7 @@ TEST_F(Mes, FromAProspectToTheHeadOfficeAndBackFromABackup) {
 
     LigaATroca("AURORA");
     Troca("Enviar Movimento para Matriz", [&](TAntena& form) {
-        robo.Sim("Não existe Movimento no Arquivo de Vendas");
+        robo.Sim("Não existe Movimento no Arquivo de Vendas").Ok("[Aurora.zip] enviado");
         Digita(form, "\n");
     });
     FazBackup();
@@ -353,8 +354,9 @@ TEST_F(Mes, FromAProspectToTheHeadOfficeAndBackFromABackup) {
     AbreComoAna();
     CadastraEmpresa();
     LigaATroca("SEDE");
+    TcDb->ArqCaptura.Parametros = BancoDeTeste("captura");
     Troca("Receber dados das Filiais", [&](TAntena& form) {
-        robo.Ok("concluída com Sucesso");
+        robo.Ok("danfe da empresa [Aurora] está vazio").Ok("concluída com Sucesso");
         Digita(form, "\n\n");
     });
     EXPECT_THAT(Livro(), testing::UnorderedElementsAreArray(livro));

@@ -10,9 +10,9 @@
 #include "platform/system/pasta.h"
 #include "reports/listagens.h"
 #include "reports/visor/email.h"
-#include "support/servidor_smtp.h"
 #include "support/consultas.h"
 #include "support/robo.h"
+#include "support/servidor_smtp.h"
 #include "support/usuario.h"
 
 namespace torvic {

@@ -7,9 +7,9 @@
 #include "core/variaveis.h"
 #include "platform/system/arquivo.h"
 #include "platform/system/pasta.h"
-#include "support/servidor_smtp.h"
 #include "support/consultas.h"
 #include "support/robo.h"
+#include "support/servidor_smtp.h"
 #include "support/usuario.h"
 
 namespace torvic {
