@@ -76,6 +76,10 @@ TEditorModelo::TEditorModelo(TPedidoFast pedido)
       estrutura_(Arvore()),
       campos_(Arvore()),
       propriedades_(new TPainelPropriedades) {
+    // Placed first, so that the form owns its controls should the template be refused.
+    Monta({Divisao(Qt::Horizontal, {{Coluna({{"Estrutura", estrutura_}, {"Campos (duplo clique inclui)", campos_}}), 0},
+                                    {Prancheta, 1},
+                                    {propriedades_, 0}})});
     pedido_.Modelo = pedido_.Modelo.toLower();
     pedido_.TituloPrincipal = "Título do relatório";
     MontaCampos();
@@ -88,9 +92,6 @@ TEditorModelo::TEditorModelo(TPedidoFast pedido)
     }
 
     MontaBarra();
-    Monta({Divisao(Qt::Horizontal, {{Coluna({{"Estrutura", estrutura_}, {"Campos (duplo clique inclui)", campos_}}), 0},
-                                    {Prancheta, 1},
-                                    {propriedades_, 0}})});
     DefineTamanho(1280, 720);
 
     Conecta(estrutura_, &QTreeWidget::itemSelectionChanged, [this] {

@@ -79,7 +79,8 @@ QStringList TMicro::Le(const TSql& consulta) const {
 
 QStringList TMicro::Dados() const {
     if (Retrato) return Le(*Retrato);
-    const QStringList colunas = Le("show columns from contador");
+    // The highest client id is only a mark that never falls, and issues nothing.
+    const QStringList colunas = Le("show columns from contador where field<>'MaiorIdCliente'");
     return Le("select concat_ws('|',id_recpag,documento,tipo,tipolancamento,documentoauxiliar,numerodocumento,"
               "valorprevisto,valorreal,datapagamento>0) from recpag order by id_recpag") +
            Le("select concat_ws('|',documento,valor) from caixa order by recno") +

@@ -47,16 +47,17 @@ protected:
 
 TEST_F(TrabalhoLongo, ShowsProgressAndLetsNothingElseHappen) {
     TTrabalhoLongo trabalho(mostrador);
-    QTimer::singleShot(1, &form, [&] { ++intrusos; });
-    Depois(&form, [&] { ++intrusos; });
     NaProximaPintura([&] {
         QTest::keyClick(form.windowHandle(), 'a');
         QTest::keyClick(form.windowHandle(), Qt::Key_O, Qt::AltModifier);
         ClicaComOMouse(outro);
+        // After the gestures, since Qt's simulation of them runs the timers itself.
+    QTimer::singleShot(1, &form, [&] { ++intrusos; });
+    Depois(&form, [&] { ++intrusos; });
     });
     trabalho.Etapa("Lendo");
     trabalho.Avanca(3'000'000'000, 12'000'000'000);
-    Trabalha(100);
+    Trabalha(200);
     EXPECT_EQ(mostrador.Texto->text() + mostrador.Gauge->text().left(3), "Lendo25%");
     EXPECT_EQ(intrusos, 0);
     EXPECT_EQ(nome->text(), "");
