@@ -3,14 +3,14 @@
 #include "platform/report/leiaute/modelo.h"
 #include "platform/report/pintura.h"
 #include "reports/listagens.h"
-#include "support/banco.h"
+#include "support/esquema.h"
 
 namespace torvic {
 namespace {
 
 TLayout ListagemGrande() {
-    // A listing is stamped with the server's time.
-    ConectaBancoDeTeste();
+    // A switch chooses a listing's paper.
+    PreparaBancoEstruturado();
     const auto dados = DadosEmMemoria({"empresa", "cliente", "documento", "emissao", "vencimento", "valor"});
     for (int i = 0; i < 100'000; ++i) {
         const TData dia = TData(2024, 1, 1) + i % 365;

@@ -52,8 +52,8 @@ TEST_F(TrabalhoLongo, ShowsProgressAndLetsNothingElseHappen) {
         QTest::keyClick(form.windowHandle(), Qt::Key_O, Qt::AltModifier);
         ClicaComOMouse(outro);
         // After the gestures, since Qt's simulation of them runs the timers itself.
-    QTimer::singleShot(1, &form, [&] { ++intrusos; });
-    Depois(&form, [&] { ++intrusos; });
+        QTimer::singleShot(1, &form, [&] { ++intrusos; });
+        Depois(&form, [&] { ++intrusos; });
     });
     trabalho.Etapa("Lendo");
     trabalho.Avanca(3'000'000'000, 12'000'000'000);
