@@ -4,7 +4,7 @@
 #include <QTemporaryDir>
 
 #include "app/programa_de_teste.h"
-#include "platform/system/arquivo.h"
+#include "platform/system/arquivos/arquivo.h"
 
 namespace torvic {
 namespace {

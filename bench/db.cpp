@@ -9,7 +9,7 @@
 #include "db/encerramento.h"
 #include "db/inicio.h"
 #include "instalacao.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/pasta.h"
 
 namespace torvic {
 namespace {

@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "instalacao.h"
 #include "support/financeiro/cobranca.h"
 

@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
-#include "core/configuracoes.h"
-#include "core/variaveis.h"
+#include "core/estado/configuracoes.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "finance/condicoes/lancamento.h"
 #include "finance/condicoes/planos.h"

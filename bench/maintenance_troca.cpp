@@ -4,8 +4,8 @@
 #include "maintenance/troca/pacote.h"
 #include "maintenance/troca/recepcao.h"
 #include "memoria.h"
-#include "platform/system/arquivo.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/pasta.h"
 
 namespace torvic {
 namespace {

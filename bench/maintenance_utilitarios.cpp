@@ -5,15 +5,15 @@
 #include <QRegularExpression>
 
 #include "common/tabelas/leiaute_txt.h"
-#include "core/ftp.h"
+#include "core/ftp/ftp.h"
 #include "instalacao.h"
 #include "maintenance/importacao/importacao.h"
 #include "maintenance/log/consulta_log.h"
 #include "memoria.h"
 #include "platform/dataset/dataset.h"
-#include "platform/system/arquivo.h"
-#include "platform/system/pasta.h"
-#include "platform/widgets/estilo.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/pasta.h"
+#include "platform/widgets/aparencia/estilo.h"
 
 namespace torvic {
 namespace {

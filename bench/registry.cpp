@@ -5,7 +5,7 @@
 
 #include <QElapsedTimer>
 
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "registry/clientes/cadastro_cliente.h"
 #include "registry/clientes/vida_cliente.h"
 #include "registry/prospectos/cliente_potencial.h"

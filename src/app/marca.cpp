@@ -4,7 +4,7 @@
 #include <QLabel>
 #include <QPainter>
 
-#include "platform/widgets/estilo.h"
+#include "platform/widgets/aparencia/estilo.h"
 #include "platform/widgets/leiaute.h"
 
 namespace torvic {

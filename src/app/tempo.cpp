@@ -1,10 +1,10 @@
 #include "app/tempo.h"
 
-#include "core/configuracoes.h"
 #include "core/conversao/datas.h"
+#include "core/estado/configuracoes.h"
+#include "core/estado/variaveis.h"
+#include "core/janelas/telas.h"
 #include "core/navegacao.h"
-#include "core/telas.h"
-#include "core/variaveis.h"
 #include "db/log.h"
 #include "db/relogio.h"
 #include "platform/sql/erro_sql.h"

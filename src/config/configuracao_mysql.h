@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "core/alteracoes.h"
+#include "core/janelas/alteracoes.h"
 #include "platform/widgets/form.h"
 
 namespace torvic {

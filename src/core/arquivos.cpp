@@ -4,9 +4,9 @@
 #include <QFile>
 #include <QFileInfo>
 
-#include "platform/system/arquivo.h"
-#include "platform/system/pasta.h"
-#include "platform/system/zip.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/pasta.h"
+#include "platform/system/arquivos/zip.h"
 
 namespace torvic {
 

@@ -3,7 +3,7 @@
 #include <QColor>
 #include <QString>
 
-#include "platform/widgets/estilo.h"
+#include "platform/widgets/aparencia/estilo.h"
 
 /// Windows that tell what is going on. Those that do not wait paint at once, and may be used inside long work.
 namespace torvic {

@@ -4,8 +4,8 @@
 
 #include "base/data.h"
 #include "core/avisos/display.h"
+#include "core/estado/variaveis.h"
 #include "core/navegacao.h"
-#include "core/variaveis.h"
 
 namespace torvic {
 namespace {

@@ -4,7 +4,7 @@
 #include <QString>
 
 #include "base/erro.h"
-#include "platform/widgets/estilo.h"
+#include "platform/widgets/aparencia/estilo.h"
 #include "platform/widgets/eventos.h"
 
 namespace torvic {

@@ -2,13 +2,13 @@
 
 #include <QRegularExpression>
 
+#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 #include "db/acesso/reacoes.h"
 #include "db/segredos.h"
 #include "platform/sql/estrutura.h"
 #include "platform/sql/transacao.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/pasta.h"
 #include "platform/texto.h"
 
 namespace torvic {

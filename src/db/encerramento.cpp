@@ -3,7 +3,7 @@
 #include <cstdio>
 #include <cstdlib>
 
-#include "core/marcador.h"
+#include "core/estado/marcador.h"
 #include "core/navegacao.h"
 #include "db/conexoes.h"
 #include "db/instalacao/servidor_local.h"

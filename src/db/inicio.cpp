@@ -2,13 +2,13 @@
 
 #include <QDir>
 
+#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 #include "db/conexoes.h"
 #include "db/encerramento.h"
 #include "db/instalacao/servidor_local.h"
 #include "db/relogio.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/pasta.h"
 
 namespace torvic {
 namespace {

@@ -4,8 +4,8 @@
 #include <deque>
 
 #include "core/conversao/textos.h"
+#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 #include "db/acesso/reacoes.h"
 #include "db/criacao_tabela.h"
 #include "db/periodicas.h"

@@ -11,7 +11,7 @@
 #include "db/encerramento.h"
 #include "db/log.h"
 #include "platform/sql/transacao.h"
-#include "platform/widgets/trabalho_longo.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
 namespace {

@@ -1,6 +1,6 @@
 #include "db/relogio.h"
 
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/reacoes.h"
 
 namespace torvic {

@@ -1,12 +1,12 @@
 #include "reports/impressoras.h"
 
 #include "core/conversao/textos.h"
+#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 #include "db/log.h"
 #include "platform/texto.h"
 #include "platform/widgets/controles/combo.h"
-#include "platform/widgets/trabalho_longo.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 #include "reports/visor/gravacao.h"
 
 namespace torvic {

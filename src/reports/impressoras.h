@@ -5,8 +5,8 @@
 #include <QStringList>
 
 #include "platform/report/impressao.h"
-#include "platform/system/impressoras.h"
-#include "platform/system/raw_printer.h"
+#include "platform/system/impressao/impressoras.h"
+#include "platform/system/impressao/raw_printer.h"
 #include "platform/widgets/form.h"
 
 namespace torvic {

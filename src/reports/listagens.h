@@ -3,7 +3,7 @@
 // Ready-made layouts that a window fills. Positions and widths are screen pixels; an A4 page is 748 wide between its
 // margins, or 1077 in landscape.
 
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "platform/texto.h"
 #include "reports/relatorio.h"
 

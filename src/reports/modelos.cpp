@@ -3,11 +3,11 @@
 #include <QFile>
 
 #include "common/servicos/downloads.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "platform/report/leiaute/conferencia.h"
 #include "platform/report/leiaute/modelo.h"
-#include "platform/system/arquivo.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/pasta.h"
 #include "platform/texto.h"
 #include "reports/editor_modelos/editor_modelo.h"
 #include "reports/impressoras.h"

@@ -2,7 +2,7 @@
 
 #include "core/mensagem.h"
 #include "platform/dataset/dataset.h"
-#include "platform/widgets/trabalho_longo.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 #include "reports/impressoras.h"
 #include "reports/visor/gravacao.h"
 #include "reports/visor/visores.h"

@@ -2,7 +2,7 @@
 
 // Modal windows that show or extend a free text.
 
-#include "core/alteracoes.h"
+#include "core/janelas/alteracoes.h"
 #include "platform/sql/sql.h"
 #include "platform/widgets/form.h"
 

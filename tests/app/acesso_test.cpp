@@ -7,11 +7,11 @@
 #include "common/chaves/direitos.h"
 #include "common/sessao/senha_mestra.h"
 #include "core/arquivos.h"
-#include "core/marcador.h"
+#include "core/estado/marcador.h"
 #include "db/segredos.h"
-#include "platform/system/arquivo.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/trava_arquivo.h"
 #include "platform/system/processo.h"
-#include "platform/system/trava_arquivo.h"
 #include "registry/pessoal/cadastro_vendedor.h"
 
 namespace torvic {

@@ -2,7 +2,7 @@
 
 #include "activities/agenda/agenda_visita.h"
 #include "app/programa_de_teste.h"
-#include "core/telas.h"
+#include "core/janelas/telas.h"
 #include "registry/empresas/tabela_empresa.h"
 #include "registry/pessoal/cadastro_vendedor.h"
 #include "registry/profissionais/tabela_dentista.h"

@@ -6,7 +6,7 @@
 #include "finance/cobranca/cobranca.h"
 #include "finance/contas/cpr_contas.h"
 #include "maintenance/backup/backup_arq.h"
-#include "platform/system/arquivo.h"
+#include "platform/system/arquivos/arquivo.h"
 #include "platform/texto.h"
 #include "registry/empresas/tabela_empresa.h"
 #include "support/financeiro/retorno_bancario.h"

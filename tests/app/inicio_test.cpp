@@ -7,7 +7,7 @@
 #include "app/inicio/versao.h"
 #include "app/tempo.h"
 #include "base/erro.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "platform/sql/servidor_privado.h"
 #include "support/gestos.h"
 

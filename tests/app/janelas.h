@@ -5,7 +5,7 @@
 #include "activities/responsabilidades/responsabilidades.h"
 #include "app/menu/menus.h"
 #include "app/navegacao.h"
-#include "core/configuracoes.h"
+#include "core/estado/configuracoes.h"
 #include "db/acesso/comandos.h"
 #include "finance/titulos/marcacao.h"
 #include "registry/ponto/folha_ponto.h"

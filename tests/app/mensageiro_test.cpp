@@ -1,6 +1,6 @@
 #include "activities/mensageiro/painel_usuarios.h"
 #include "app/programa_de_teste.h"
-#include "platform/system/arquivo.h"
+#include "platform/system/arquivos/arquivo.h"
 #include "support/consultas.h"
 #include "support/usuario.h"
 

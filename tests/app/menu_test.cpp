@@ -7,11 +7,11 @@
 #include "common/chaves/direitos.h"
 #include "common/chaves/interruptores.h"
 #include "config/global/configuracao_global.h"
-#include "core/configuracoes.h"
-#include "core/marcador.h"
+#include "core/estado/configuracoes.h"
+#include "core/estado/marcador.h"
 #include "core/navegacao.h"
 #include "platform/sql/transacao.h"
-#include "platform/system/arquivo.h"
+#include "platform/system/arquivos/arquivo.h"
 #include "platform/widgets/eventos.h"
 
 namespace torvic {

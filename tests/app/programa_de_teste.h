@@ -7,9 +7,9 @@
 #include <QListWidget>
 
 #include "app/inicio/programa.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/pasta.h"
 #include "support/esquema.h"
 #include "support/fechamento.h"
 #include "support/gestos.h"

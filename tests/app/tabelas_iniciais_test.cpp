@@ -1,5 +1,5 @@
 #include "app/programa_de_teste.h"
-#include "platform/system/arquivo.h"
+#include "platform/system/arquivos/arquivo.h"
 
 namespace torvic {
 namespace {

@@ -2,9 +2,9 @@
 
 #include <gmock/gmock.h>
 
-#include "core/telas.h"
-#include "platform/system/arquivo.h"
-#include "platform/system/pasta.h"
+#include "core/janelas/telas.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/pasta.h"
 #include "reports/listagens.h"
 #include "support/impressao/impresso.h"
 #include "support/impressao/impressoras_de_teste.h"

@@ -3,8 +3,8 @@
 #include <QFile>
 
 #include "common/chaves/definicoes.h"
-#include "core/telas.h"
-#include "platform/system/pasta.h"
+#include "core/janelas/telas.h"
+#include "platform/system/arquivos/pasta.h"
 #include "support/robo.h"
 
 namespace torvic {

@@ -3,9 +3,9 @@
 #include <QMap>
 
 #include "common/chaves/sincronia.h"
-#include "core/configuracoes.h"
+#include "core/estado/configuracoes.h"
+#include "core/estado/variaveis.h"
 #include "core/navegacao.h"
-#include "core/variaveis.h"
 #include "db/log.h"
 #include "db/schema/declaracao.h"
 #include "db/schema/maquina.h"

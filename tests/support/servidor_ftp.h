@@ -3,7 +3,7 @@
 #include <QProcess>
 #include <QTemporaryDir>
 
-#include "platform/system/conta_ftp.h"
+#include "platform/system/rede/conta_ftp.h"
 
 namespace torvic {
 

@@ -4,8 +4,8 @@
 #include <QJsonObject>
 
 #include "common/servicos/servicos.h"
-#include "platform/system/arquivo.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/pasta.h"
 
 namespace torvic {
 namespace {

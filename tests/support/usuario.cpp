@@ -6,7 +6,7 @@
 #include "common/chaves/sincronia.h"
 #include "common/sessao/carga.h"
 #include "common/sessao/listas.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "platform/system/segredo.h"
 
 namespace torvic {

@@ -5,9 +5,9 @@
 #include "activities/agenda/painel_impressao.h"
 #include "activities/agenda/painel_visita.h"
 #include "common/chaves/direitos.h"
-#include "core/mensageiro.h"
+#include "core/estado/variaveis.h"
+#include "core/janelas/mensageiro.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 #include "db/relogio.h"
 
 namespace torvic {

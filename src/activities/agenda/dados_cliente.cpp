@@ -1,8 +1,8 @@
 #include "activities/agenda/dados_cliente.h"
 
 #include "activities/agenda/termos.h"
-#include "core/configuracoes.h"
 #include "core/conversao/textos.h"
+#include "core/estado/configuracoes.h"
 #include "db/acesso/comandos.h"
 #include "platform/widgets/controles/edit.h"
 #include "platform/widgets/leiaute.h"

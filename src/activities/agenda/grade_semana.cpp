@@ -2,7 +2,7 @@
 
 #include "activities/agenda/termos.h"
 #include "platform/texto.h"
-#include "platform/widgets/estilo.h"
+#include "platform/widgets/aparencia/estilo.h"
 
 namespace torvic {
 namespace {

@@ -3,8 +3,8 @@
 #include "activities/agenda/listagem.h"
 #include "activities/agenda/termos.h"
 #include "base/mes.h"
+#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 
 namespace torvic {
 

@@ -3,7 +3,7 @@
 #include "activities/agenda/dados_cliente.h"
 #include "activities/agenda/termos.h"
 #include "activities/agenda/visita.h"
-#include "core/alteracoes.h"
+#include "core/janelas/alteracoes.h"
 #include "platform/widgets/controles.h"
 #include "platform/widgets/painel.h"
 

@@ -1,8 +1,8 @@
 #include "activities/agenda/termos.h"
 
 #include "common/pessoal/pessoal.h"
-#include "core/configuracoes.h"
-#include "core/variaveis.h"
+#include "core/estado/configuracoes.h"
+#include "core/estado/variaveis.h"
 
 namespace torvic {
 

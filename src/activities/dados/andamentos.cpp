@@ -1,7 +1,7 @@
 #include "activities/dados/andamentos.h"
 
 #include "common/chaves/direitos.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/relogio.h"
 #include "platform/sql/condicoes.h"

@@ -5,15 +5,15 @@
 #include <QRandomGenerator>
 #include <QRegularExpression>
 
-#include "core/configuracoes.h"
 #include "core/conversao/textos.h"
-#include "core/ftp.h"
+#include "core/estado/configuracoes.h"
+#include "core/estado/variaveis.h"
+#include "core/ftp/ftp.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 #include "db/acesso/comandos.h"
-#include "platform/system/arquivo.h"
-#include "platform/system/pasta.h"
-#include "platform/system/zip.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/pasta.h"
+#include "platform/system/arquivos/zip.h"
 #include "platform/texto.h"
 
 namespace torvic {

@@ -4,8 +4,8 @@
 
 #include "core/conversao/datas.h"
 #include "core/conversao/textos.h"
+#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "platform/sql/blob.h"
 #include "platform/texto.h"

@@ -4,7 +4,7 @@
 #include "common/chaves/direitos.h"
 #include "common/sessao/supervisor.h"
 #include "core/conversao/textos.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/traslado.h"
 #include "platform/sql/blob.h"

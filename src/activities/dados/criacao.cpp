@@ -4,7 +4,7 @@
 #include "common/atividades/gera_atividade.h"
 #include "common/chaves/interruptores.h"
 #include "core/conversao/textos.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/relogio.h"
 #include "platform/sql/blob.h"

@@ -1,7 +1,7 @@
 #include "activities/dados/equipe.h"
 
 #include "activities/dados/atividade.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "platform/sql/condicoes.h"
 #include "platform/texto.h"

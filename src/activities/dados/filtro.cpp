@@ -1,7 +1,7 @@
 #include "activities/dados/filtro.h"
 
 #include "core/conversao/numeros.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "platform/sql/condicoes.h"
 #include "platform/texto.h"
 

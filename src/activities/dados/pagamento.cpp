@@ -1,10 +1,10 @@
 #include "activities/dados/pagamento.h"
 
-#include "core/configuracoes.h"
 #include "core/conversao/textos.h"
+#include "core/estado/configuracoes.h"
+#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
-#include "core/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
 #include "platform/texto.h"

@@ -4,7 +4,7 @@
 #include "core/conversao/datas.h"
 #include "core/navegacao.h"
 #include "platform/texto.h"
-#include "platform/widgets/estilo.h"
+#include "platform/widgets/aparencia/estilo.h"
 #include "platform/widgets/eventos.h"
 #include "platform/widgets/leiaute.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "activities/estatistica/medidas.h"
+#include "platform/widgets/controles/grafico.h"
 #include "platform/widgets/grade.h"
-#include "platform/widgets/grafico.h"
 
 class QLabel;
 

@@ -6,11 +6,11 @@
 #include "base/mes.h"
 #include "common/dialogs/calendario.h"
 #include "core/conversao/textos.h"
-#include "core/mensageiro.h"
+#include "core/janelas/mensageiro.h"
 #include "core/mensagem.h"
 #include "db/relogio.h"
 #include "platform/texto.h"
-#include "platform/widgets/trabalho_longo.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
 namespace {

@@ -2,10 +2,10 @@
 
 #include "activities/dados/atividade.h"
 #include "common/sessao/sessao.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "platform/texto.h"
-#include "platform/widgets/icones.h"
+#include "platform/widgets/aparencia/icones.h"
 
 namespace torvic {
 namespace {

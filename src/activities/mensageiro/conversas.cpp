@@ -1,7 +1,7 @@
 #include "activities/mensageiro/conversas.h"
 
 #include "activities/dados/atividade.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/traslado.h"
 #include "db/relogio.h"

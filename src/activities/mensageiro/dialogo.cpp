@@ -8,11 +8,11 @@
 #include "activities/mensageiro/pecas.h"
 #include "core/avisos/pecas.h"
 #include "core/conversao/textos.h"
-#include "core/mensageiro.h"
-#include "core/telas.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
+#include "core/janelas/mensageiro.h"
+#include "core/janelas/telas.h"
 #include "db/acesso/comandos.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/pasta.h"
 #include "platform/texto.h"
 
 namespace torvic {

@@ -16,12 +16,12 @@
 #include "common/chaves/interruptores.h"
 #include "common/sessao/sessao.h"
 #include "core/conversao/textos.h"
-#include "core/mensageiro.h"
-#include "core/telas.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
+#include "core/janelas/mensageiro.h"
+#include "core/janelas/telas.h"
 #include "db/acesso/pesquisa.h"
 #include "db/acesso/tabelas.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/pasta.h"
 #include "platform/texto.h"
 
 namespace torvic {

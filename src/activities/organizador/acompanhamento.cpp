@@ -3,8 +3,8 @@
 #include "activities/dados/andamentos.h"
 #include "core/mensagem.h"
 #include "platform/texto.h"
-#include "platform/widgets/estilo.h"
-#include "platform/widgets/icones.h"
+#include "platform/widgets/aparencia/estilo.h"
+#include "platform/widgets/aparencia/icones.h"
 
 namespace torvic {
 namespace {

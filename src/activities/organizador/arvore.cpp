@@ -5,9 +5,9 @@
 #include "core/conversao/textos.h"
 #include "db/acesso/comandos.h"
 #include "platform/texto.h"
-#include "platform/widgets/estilo.h"
-#include "platform/widgets/icone_de_lista.h"
-#include "platform/widgets/icones.h"
+#include "platform/widgets/aparencia/estilo.h"
+#include "platform/widgets/aparencia/icone_de_lista.h"
+#include "platform/widgets/aparencia/icones.h"
 
 namespace torvic {
 namespace {

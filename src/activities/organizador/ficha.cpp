@@ -2,8 +2,8 @@
 
 #include "activities/dados/conclusao.h"
 #include "core/conversao/datas.h"
+#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "platform/texto.h"
 

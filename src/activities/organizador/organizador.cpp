@@ -10,14 +10,14 @@
 #include "activities/organizador/paineis/impressao.h"
 #include "activities/organizador/paineis/inclusao.h"
 #include "common/chaves/direitos.h"
-#include "core/alteracoes.h"
-#include "core/mensageiro.h"
+#include "core/estado/variaveis.h"
+#include "core/janelas/alteracoes.h"
+#include "core/janelas/mensageiro.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/relogio.h"
 #include "platform/texto.h"
-#include "platform/widgets/icones.h"
+#include "platform/widgets/aparencia/icones.h"
 
 namespace torvic {
 namespace {

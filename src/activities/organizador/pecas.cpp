@@ -7,7 +7,7 @@
 #include "common/chaves/interruptores.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
-#include "platform/widgets/icones.h"
+#include "platform/widgets/aparencia/icones.h"
 
 namespace torvic {
 

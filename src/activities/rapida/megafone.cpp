@@ -3,10 +3,10 @@
 #include "activities/dados/atividade.h"
 #include "activities/dados/criacao.h"
 #include "common/dialogs/f3.h"
-#include "core/alteracoes.h"
 #include "core/avisos/pecas.h"
+#include "core/estado/variaveis.h"
+#include "core/janelas/alteracoes.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 #include "db/relogio.h"
 
 namespace torvic {

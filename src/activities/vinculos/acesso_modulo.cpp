@@ -5,7 +5,7 @@
 #include "activities/vinculos/referencia.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
-#include "platform/widgets/icones.h"
+#include "platform/widgets/aparencia/icones.h"
 
 namespace torvic {
 namespace {

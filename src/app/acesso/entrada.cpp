@@ -11,8 +11,8 @@
 #include "common/sessao/listas.h"
 #include "common/sessao/sessao.h"
 #include "core/avisos.h"
-#include "core/marcador.h"
-#include "core/variaveis.h"
+#include "core/estado/marcador.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
 #include "db/acesso/tabelas.h"
@@ -20,9 +20,9 @@
 #include "db/schema/declaracao.h"
 #include "db/schema/maquina.h"
 #include "platform/imagem.h"
-#include "platform/system/compartilhamento.h"
+#include "platform/system/arquivos/pasta.h"
 #include "platform/system/maquina.h"
-#include "platform/system/pasta.h"
+#include "platform/system/rede/compartilhamento.h"
 #include "platform/widgets/guarda.h"
 
 namespace torvic {

@@ -12,9 +12,9 @@
 #include "app/marca.h"
 #include "common/servicos/downloads.h"
 #include "core/conversao/textos.h"
+#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/pasta.h"
 #include "platform/widgets/leiaute.h"
 
 namespace torvic {

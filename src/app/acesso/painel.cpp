@@ -10,10 +10,10 @@
 
 #include "app/acesso/contas.h"
 #include "common/dialogs/teclado.h"
-#include "core/ajuda.h"
+#include "core/janelas/ajuda.h"
 #include "core/mensagem.h"
 #include "db/log.h"
-#include "platform/widgets/icones.h"
+#include "platform/widgets/aparencia/icones.h"
 
 namespace torvic {
 namespace {

@@ -15,7 +15,7 @@
 #include "db/log.h"
 #include "db/relogio.h"
 #include "platform/maiusculas.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/pasta.h"
 #include "platform/texto.h"
 #include "platform/widgets/botoes.h"
 #include "platform/widgets/eventos.h"

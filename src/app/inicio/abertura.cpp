@@ -7,9 +7,9 @@
 
 #include "app/marca.h"
 #include "core/avisos/pecas.h"
-#include "platform/widgets/estilo.h"
-#include "platform/widgets/gauge.h"
+#include "platform/widgets/aparencia/estilo.h"
 #include "platform/widgets/leiaute.h"
+#include "platform/widgets/progresso/gauge.h"
 
 namespace torvic {
 

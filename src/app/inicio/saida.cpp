@@ -2,7 +2,7 @@
 
 #include "app/acesso/entrada.h"
 #include "common/chaves/interruptores.h"
-#include "core/marcador.h"
+#include "core/estado/marcador.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
 #include "db/conexoes.h"

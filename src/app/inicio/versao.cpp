@@ -3,9 +3,9 @@
 #include <QFile>
 
 #include "config/global/dados/impressoes.h"
+#include "core/estado/variaveis.h"
+#include "core/estado/versao.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
-#include "core/versao.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/tabelas.h"
 #include "db/log.h"
@@ -13,7 +13,7 @@
 #include "db/schema/maquina.h"
 #include "maintenance/integridade/form_indexa.h"
 #include "platform/sql/blob.h"
-#include "platform/system/arquivo.h"
+#include "platform/system/arquivos/arquivo.h"
 #include "platform/texto.h"
 
 namespace torvic {

@@ -7,10 +7,10 @@
 #include <QRandomGenerator>
 
 #include "app/marca.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
+#include "platform/widgets/aparencia/estilo.h"
 #include "platform/widgets/botoes.h"
-#include "platform/widgets/estilo.h"
 #include "platform/widgets/form.h"
 
 namespace torvic {

@@ -3,10 +3,10 @@
 #include <QPushButton>
 
 #include "common/tabelas/listas.h"
-#include "core/configuracoes.h"
 #include "core/conversao/textos.h"
+#include "core/estado/configuracoes.h"
+#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 #include "db/acesso/tabelas.h"
 #include "db/relogio.h"
 #include "db/schema/maquina.h"

@@ -6,7 +6,7 @@
 #include "common/servicos/downloads.h"
 #include "common/servicos/internet.h"
 #include "core/mensagem.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/pasta.h"
 #include "platform/widgets/botoes.h"
 #include "platform/widgets/form.h"
 

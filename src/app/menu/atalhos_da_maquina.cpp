@@ -1,9 +1,9 @@
 #include <QFile>
 
 #include "app/menu/menus.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/pasta.h"
 #include "platform/system/processo.h"
 
 namespace torvic {

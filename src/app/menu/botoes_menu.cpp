@@ -7,11 +7,11 @@
 
 #include "app/marca.h"
 #include "common/chaves/direitos.h"
-#include "core/ajuda.h"
-#include "core/telas.h"
+#include "core/janelas/ajuda.h"
+#include "core/janelas/telas.h"
 #include "platform/widgets/ajuste.h"
+#include "platform/widgets/aparencia/icones.h"
 #include "platform/widgets/botoes.h"
-#include "platform/widgets/icones.h"
 #include "platform/widgets/leiaute.h"
 
 namespace torvic {

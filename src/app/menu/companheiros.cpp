@@ -6,8 +6,8 @@
 #include "common/servicos/downloads.h"
 #include "common/servicos/servicos.h"
 #include "core/arquivos.h"
-#include "platform/system/arquivo.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/pasta.h"
 #include "platform/system/processo.h"
 
 namespace torvic {

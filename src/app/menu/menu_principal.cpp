@@ -15,11 +15,11 @@
 #include "base/erro.h"
 #include "core/avisos/pecas.h"
 #include "core/conversao/textos.h"
-#include "core/telas.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
+#include "core/janelas/telas.h"
 #include "db/conexoes.h"
-#include "platform/system/pasta.h"
-#include "platform/widgets/estilo.h"
+#include "platform/system/arquivos/pasta.h"
+#include "platform/widgets/aparencia/estilo.h"
 #include "platform/widgets/eventos.h"
 
 namespace torvic {

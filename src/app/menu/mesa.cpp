@@ -8,11 +8,11 @@
 #include "app/marca.h"
 #include "app/menu/botoes_menu.h"
 #include "core/conversao/datas.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "platform/texto.h"
 #include "platform/widgets/ajuste.h"
-#include "platform/widgets/estilo.h"
-#include "platform/widgets/icones.h"
+#include "platform/widgets/aparencia/estilo.h"
+#include "platform/widgets/aparencia/icones.h"
 #include "platform/widgets/leiaute.h"
 
 namespace torvic {

@@ -5,7 +5,7 @@
 #include <QScopedValueRollback>
 
 #include "core/conversao/numeros.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/pasta.h"
 #include "platform/texto.h"
 
 namespace torvic::boleto {

@@ -6,7 +6,7 @@
 #include "core/conversao/numeros.h"
 #include "platform/report/exportacao.h"
 #include "platform/texto.h"
-#include "platform/widgets/trabalho_longo.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 #include "reports/impressoras.h"
 #include "reports/visor/escolha_impressao.h"
 #include "reports/visor/visores.h"

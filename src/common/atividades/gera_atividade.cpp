@@ -2,7 +2,7 @@
 
 #include "common/numeracao/numeracao.h"
 #include "core/conversao/textos.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
 #include "db/relogio.h"

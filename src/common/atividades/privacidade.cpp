@@ -1,7 +1,7 @@
 #include "common/atividades/privacidade.h"
 
 #include "common/sessao/supervisor.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 
 namespace torvic {
 

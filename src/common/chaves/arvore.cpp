@@ -4,8 +4,8 @@
 #include "core/conversao/textos.h"
 #include "db/acesso/comandos.h"
 #include "platform/texto.h"
-#include "platform/widgets/estilo.h"
-#include "platform/widgets/icones.h"
+#include "platform/widgets/aparencia/estilo.h"
+#include "platform/widgets/aparencia/icones.h"
 
 namespace torvic {
 namespace {

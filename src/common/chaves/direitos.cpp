@@ -5,10 +5,10 @@
 
 #include "common/chaves/definicoes.h"
 #include "common/chaves/sincronia.h"
+#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 #include "db/acesso/comandos.h"
-#include "platform/widgets/icones.h"
+#include "platform/widgets/aparencia/icones.h"
 
 namespace torvic {
 namespace {

@@ -2,9 +2,9 @@
 
 #include "common/chaves/definicoes.h"
 #include "common/chaves/sincronia.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
-#include "platform/system/arquivo.h"
+#include "platform/system/arquivos/arquivo.h"
 
 namespace torvic {
 namespace {

@@ -2,8 +2,8 @@
 
 #include "common/chaves/tabela_chaves.h"
 #include "core/conversao/datas.h"
+#include "core/estado/variaveis.h"
 #include "core/navegacao.h"
-#include "core/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/tabelas.h"
 #include "db/schema/declaracao.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "common/clientes/taxas.h"
+#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "platform/texto.h"
 

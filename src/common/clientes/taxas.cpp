@@ -1,6 +1,6 @@
 #include "common/clientes/taxas.h"
 
-#include "core/configuracoes.h"
+#include "core/estado/configuracoes.h"
 
 namespace torvic {
 namespace {

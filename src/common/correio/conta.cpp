@@ -1,7 +1,7 @@
 #include "common/correio/conta.h"
 
 #include "common/servicos/servicos.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/segredos.h"
 

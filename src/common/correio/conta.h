@@ -2,7 +2,7 @@
 
 #include <QStringList>
 
-#include "platform/system/smtp.h"
+#include "platform/system/rede/smtp.h"
 
 namespace torvic {
 

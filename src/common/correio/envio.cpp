@@ -5,13 +5,13 @@
 #include "common/atividades/gera_atividade.h"
 #include "common/correio/html.h"
 #include "common/servicos/internet.h"
+#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 #include "db/acesso/pesquisa.h"
 #include "db/log.h"
 #include "platform/sql/blob.h"
-#include "platform/system/arquivo.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/pasta.h"
 
 namespace torvic {
 namespace {

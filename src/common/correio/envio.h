@@ -1,7 +1,7 @@
 #pragma once
 
 #include "common/correio/conta.h"
-#include "platform/widgets/trabalho_longo.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
 

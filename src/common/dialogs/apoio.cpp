@@ -3,9 +3,9 @@
 #include <QLineEdit>
 #include <QScreen>
 
+#include "platform/widgets/aparencia/estilo.h"
 #include "platform/widgets/botoes.h"
 #include "platform/widgets/controles/vinculo.h"
-#include "platform/widgets/estilo.h"
 
 namespace torvic {
 

@@ -4,12 +4,12 @@
 #include "common/estoque/recontagem.h"
 #include "common/estoque/saldos.h"
 #include "common/tabelas/integridade.h"
-#include "core/configuracoes.h"
+#include "core/estado/configuracoes.h"
+#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "platform/texto.h"
-#include "platform/widgets/trabalho_longo.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
 namespace {

@@ -1,7 +1,7 @@
 #include "common/estoque/saldos.h"
 
 #include "common/tabelas/integridade.h"
-#include "core/configuracoes.h"
+#include "core/estado/configuracoes.h"
 #include "db/acesso/pesquisa.h"
 #include "db/acesso/tabelas.h"
 #include "db/acesso/temporaria.h"

@@ -5,7 +5,7 @@
 
 #include "core/mensagem.h"
 #include "platform/imagem.h"
-#include "platform/system/arquivo.h"
+#include "platform/system/arquivos/arquivo.h"
 #include "platform/widgets/controles/imagem.h"
 #include "platform/widgets/leiaute.h"
 

@@ -3,7 +3,7 @@
 #include <QListWidget>
 
 #include "db/acesso/comandos.h"
-#include "platform/widgets/icones.h"
+#include "platform/widgets/aparencia/icones.h"
 
 namespace torvic {
 

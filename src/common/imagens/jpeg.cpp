@@ -4,7 +4,7 @@
 #include <QFileInfo>
 #include <QImage>
 
-#include "platform/system/arquivo.h"
+#include "platform/system/arquivos/arquivo.h"
 #include "platform/texto.h"
 
 namespace torvic {

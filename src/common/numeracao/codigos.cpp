@@ -3,8 +3,8 @@
 #include <QRandomGenerator>
 
 #include "core/conversao/numeros.h"
+#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 #include "db/acesso/pesquisa.h"
 #include "platform/sql/estrutura.h"
 #include "platform/sql/transacao.h"

@@ -3,8 +3,8 @@
 #include <QScopeGuard>
 
 #include "core/avisos.h"
-#include "core/configuracoes.h"
 #include "core/conversao/textos.h"
+#include "core/estado/configuracoes.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/tabelas.h"
 #include "db/schema/maquina.h"

@@ -9,12 +9,12 @@
 #include "common/servicos/servicos.h"
 #include "core/arquivos.h"
 #include "core/avisos.h"
-#include "core/ftp.h"
+#include "core/ftp/ftp.h"
+#include "core/ftp/transferir.h"
 #include "core/mensagem.h"
-#include "core/transferir.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/pasta.h"
+#include "platform/system/arquivos/zip.h"
 #include "platform/system/processo.h"
-#include "platform/system/zip.h"
 #include "platform/texto.h"
 
 namespace torvic {

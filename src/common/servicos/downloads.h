@@ -4,7 +4,7 @@
 
 #include <vector>
 
-#include "core/ftp.h"
+#include "core/ftp/ftp.h"
 
 /// Files from the maker's download server, whose address is in `servicos.ini`.
 namespace torvic {

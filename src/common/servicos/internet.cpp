@@ -5,7 +5,7 @@
 #include "core/checagens.h"
 #include "core/conversao/textos.h"
 #include "core/mensagem.h"
-#include "platform/system/rede.h"
+#include "platform/system/rede/rede.h"
 
 namespace torvic {
 

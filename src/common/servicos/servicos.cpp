@@ -2,8 +2,8 @@
 
 #include <QFile>
 
-#include "platform/system/arquivo.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/pasta.h"
 
 namespace torvic {
 

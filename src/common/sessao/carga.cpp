@@ -1,10 +1,10 @@
 #include "common/sessao/carga.h"
 
 #include "common/chaves/interruptores.h"
-#include "core/configuracoes.h"
 #include "core/conversao/numeros.h"
 #include "core/conversao/textos.h"
-#include "core/variaveis.h"
+#include "core/estado/configuracoes.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
 #include "db/acesso/tabelas.h"

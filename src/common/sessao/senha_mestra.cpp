@@ -4,13 +4,13 @@
 
 #include "common/servicos/servicos.h"
 #include "common/sessao/supervisor.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
 #include "db/log.h"
 #include "platform/maiusculas.h"
-#include "platform/system/arquivo.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/pasta.h"
 #include "platform/system/segredo.h"
 #include "platform/texto.h"
 

@@ -1,6 +1,6 @@
 #include "common/sessao/sessao.h"
 
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/relogio.h"
 #include "platform/system/maquina.h"

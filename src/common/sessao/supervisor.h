@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "platform/texto.h"
 
 namespace torvic {

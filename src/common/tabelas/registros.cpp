@@ -4,7 +4,7 @@
 
 #include "common/numeracao/codigos.h"
 #include "core/avisos.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/segredos.h"
 #include "platform/dataset/dataset.h"

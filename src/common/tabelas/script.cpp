@@ -3,7 +3,7 @@
 #include "core/mensagem.h"
 #include "db/conexoes.h"
 #include "platform/sql/erro_sql.h"
-#include "platform/widgets/gauge.h"
+#include "platform/widgets/progresso/gauge.h"
 
 namespace torvic {
 namespace {

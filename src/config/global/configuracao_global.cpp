@@ -7,16 +7,16 @@
 #include "config/global/dados/gravacao.h"
 #include "config/global/paginas/arvore_chaves.h"
 #include "config/global/paginas/montador.h"
-#include "core/ajuda.h"
-#include "core/alteracoes.h"
 #include "core/arquivos.h"
-#include "core/mensageiro.h"
+#include "core/estado/variaveis.h"
+#include "core/janelas/ajuda.h"
+#include "core/janelas/alteracoes.h"
+#include "core/janelas/mensageiro.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/pasta.h"
 #include "platform/texto.h"
+#include "platform/widgets/aparencia/icone_de_lista.h"
 #include "platform/widgets/controles/edit.h"
-#include "platform/widgets/icone_de_lista.h"
 
 namespace torvic {
 

@@ -6,7 +6,7 @@
 #include "core/avisos.h"
 #include "core/conversao/numeros.h"
 #include "core/conversao/textos.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/tabelas.h"
 #include "db/schema/declaracao.h"

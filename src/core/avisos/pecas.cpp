@@ -6,7 +6,7 @@
 #include <QThread>
 #include <QWindow>
 
-#include "platform/widgets/estilo.h"
+#include "platform/widgets/aparencia/estilo.h"
 #include "platform/widgets/guarda.h"
 
 namespace torvic {

@@ -2,9 +2,9 @@
 
 #include "core/avisos.h"
 #include "core/avisos/pecas.h"
-#include "core/telas.h"
+#include "core/janelas/telas.h"
 #include "platform/widgets/form.h"
-#include "platform/widgets/gauge.h"
+#include "platform/widgets/progresso/gauge.h"
 
 namespace torvic {
 namespace {

@@ -4,7 +4,7 @@
 
 #include <cmath>
 
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 
 namespace torvic {
 namespace {

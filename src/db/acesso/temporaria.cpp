@@ -1,7 +1,7 @@
 #include "db/acesso/temporaria.h"
 
 #include "db/acesso/comandos.h"
-#include "platform/widgets/trabalho_longo.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
 

@@ -6,7 +6,7 @@
 #include "db/acesso/comandos.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
-#include "platform/widgets/trabalho_longo.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
 namespace {

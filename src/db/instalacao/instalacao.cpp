@@ -4,9 +4,9 @@
 
 #include "core/conversao/codigo_digitos.h"
 #include "platform/sql/sql.h"
-#include "platform/system/arquivo.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/pasta.h"
 #include "platform/system/maquina.h"
-#include "platform/system/pasta.h"
 #include "platform/texto.h"
 
 namespace torvic {

@@ -2,7 +2,7 @@
 
 #include <QString>
 
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 
 /// The small files of the program folder that say where the data lives and how it is reached.
 namespace torvic {

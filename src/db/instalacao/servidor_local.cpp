@@ -6,10 +6,10 @@
 
 #include "core/avisos.h"
 #include "db/instalacao/conta.h"
-#include "platform/system/arquivo.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/pasta.h"
+#include "platform/system/arquivos/trava_arquivo.h"
 #include "platform/system/segredo.h"
-#include "platform/system/trava_arquivo.h"
 #include "platform/texto.h"
 
 namespace torvic {

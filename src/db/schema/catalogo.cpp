@@ -3,7 +3,7 @@
 #include <QDir>
 #include <QFile>
 
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/schema/ganchos.h"
 #include "db/schema/leitor_catalogo.h"
 

@@ -6,8 +6,8 @@
 #include <QPainterPath>
 #include <QRegularExpression>
 
+#include "core/estado/variaveis.h"
 #include "core/navegacao.h"
-#include "core/variaveis.h"
 #include "db/conexoes.h"
 #include "db/schema/catalogo.h"
 #include "db/schema/declaracao.h"
@@ -15,8 +15,8 @@
 #include "db/schema/reparos.h"
 #include "platform/sql/estrutura.h"
 #include "platform/sql/transacao.h"
-#include "platform/system/arquivo.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/pasta.h"
 
 namespace torvic {
 namespace {

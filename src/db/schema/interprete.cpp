@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/log.h"
 #include "db/schema/declaracao.h"
 #include "db/schema/ganchos.h"

@@ -4,8 +4,8 @@
 #include <QScopeGuard>
 
 #include "core/avisos.h"
+#include "core/estado/variaveis.h"
 #include "core/navegacao.h"
-#include "core/variaveis.h"
 #include "db/acesso/reacoes.h"
 #include "db/conexoes.h"
 #include "db/log.h"

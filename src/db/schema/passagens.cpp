@@ -4,9 +4,9 @@
 #include <span>
 
 #include "core/avisos.h"
+#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
-#include "core/variaveis.h"
 #include "db/conexoes.h"
 #include "db/schema/declaracao.h"
 #include "db/schema/interprete.h"

@@ -3,7 +3,7 @@
 #include <QScopeGuard>
 
 #include "core/avisos.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/log.h"
 #include "db/schema/declaracao.h"

@@ -4,7 +4,7 @@
 #include "core/conversao/datas.h"
 #include "core/conversao/textos.h"
 #include "core/conversao/valores.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "finance/acordos/acordo.h"
 #include "platform/texto.h"

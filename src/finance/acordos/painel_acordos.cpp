@@ -1,9 +1,9 @@
 #include "finance/acordos/painel_acordos.h"
 
 #include "common/titulos/bordero.h"
+#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
-#include "core/variaveis.h"
 #include "finance/acordos/acompanhamento.h"
 #include "finance/acordos/plano.h"
 #include "finance/cobranca/pecas.h"

@@ -1,6 +1,6 @@
 #include "finance/baixa/baixa_em_lote.h"
 
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/log.h"
 

@@ -5,15 +5,15 @@
 
 #include "common/dialogs/f3.h"
 #include "common/tabelas/listas.h"
-#include "core/ajuda.h"
 #include "core/avisos.h"
+#include "core/estado/variaveis.h"
+#include "core/janelas/ajuda.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 #include "db/acesso/pesquisa.h"
 #include "db/relogio.h"
 #include "finance/boletos/retorno/retorno.h"
 #include "finance/contas/visao.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/pasta.h"
 
 namespace torvic {
 namespace {

@@ -3,7 +3,7 @@
 #include <QLabel>
 #include <QPushButton>
 
-#include "core/alteracoes.h"
+#include "core/janelas/alteracoes.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/datasets.h"

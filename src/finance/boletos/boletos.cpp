@@ -1,8 +1,8 @@
 #include "finance/boletos/boletos.h"
 
 #include "base/lotes.h"
+#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/tabelas.h"
 #include "db/schema/maquina.h"

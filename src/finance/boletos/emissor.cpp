@@ -1,6 +1,6 @@
 #include "finance/boletos/emissor.h"
 
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "finance/boletos/conta/cedente.h"
 #include "platform/texto.h"

@@ -4,7 +4,7 @@
 
 #include "boleto/print/impressao_relatorio.h"
 #include "core/conversao/textos.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/log.h"
 #include "db/relogio.h"

@@ -1,9 +1,9 @@
 #include "finance/carne/define_carne.h"
 
 #include "common/chaves/direitos.h"
-#include "core/alteracoes.h"
+#include "core/estado/variaveis.h"
+#include "core/janelas/alteracoes.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 #include "platform/widgets/setas.h"
 
 namespace torvic {

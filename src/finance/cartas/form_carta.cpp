@@ -1,7 +1,7 @@
 #include "finance/cartas/form_carta.h"
 
 #include "common/chaves/direitos.h"
-#include "core/alteracoes.h"
+#include "core/janelas/alteracoes.h"
 #include "core/mensagem.h"
 #include "finance/cobranca/contatos.h"
 

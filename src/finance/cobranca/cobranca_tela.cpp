@@ -5,8 +5,8 @@
 
 #include "common/chaves/direitos.h"
 #include "common/dialogs/calculadora.h"
+#include "core/estado/variaveis.h"
 #include "core/navegacao.h"
-#include "core/variaveis.h"
 #include "finance/acordos/acordo.h"
 #include "finance/cobranca/cobranca.h"
 #include "finance/cobranca/contatos.h"

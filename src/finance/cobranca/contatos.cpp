@@ -1,7 +1,7 @@
 #include "finance/cobranca/contatos.h"
 
 #include "common/chaves/direitos.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/traslado.h"
 #include "db/relogio.h"

@@ -6,7 +6,7 @@
 #include "boleto/validation/formatos.h"
 #include "common/clientes/taxas.h"
 #include "core/conversao/textos.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "finance/cobranca/contatos.h"
 #include "finance/titulos/titulo.h"

@@ -2,7 +2,7 @@
 
 #include <QBoxLayout>
 
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "platform/widgets/form.h"
 
 namespace torvic {

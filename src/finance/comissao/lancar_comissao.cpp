@@ -1,8 +1,8 @@
 #include "finance/comissao/lancar_comissao.h"
 
 #include "common/tabelas/listas.h"
+#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 #include "platform/texto.h"
 
 namespace torvic {

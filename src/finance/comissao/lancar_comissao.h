@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/alteracoes.h"
+#include "core/janelas/alteracoes.h"
 #include "finance/comissao/comissao.h"
 #include "platform/widgets/controles.h"
 #include "platform/widgets/form.h"

@@ -2,9 +2,9 @@
 
 #include "common/dialogs/liberacao.h"
 #include "common/titulos/transacao.h"
-#include "core/configuracoes.h"
+#include "core/estado/configuracoes.h"
+#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 #include "db/acesso/pesquisa.h"
 #include "platform/texto.h"
 

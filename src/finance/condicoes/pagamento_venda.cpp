@@ -1,10 +1,10 @@
 #include "finance/condicoes/pagamento_venda.h"
 
 #include "common/chaves/direitos.h"
-#include "core/alteracoes.h"
+#include "core/estado/variaveis.h"
+#include "core/janelas/alteracoes.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
-#include "core/variaveis.h"
 #include "db/relogio.h"
 #include "finance/condicoes/lancamento.h"
 #include "platform/texto.h"

@@ -4,8 +4,8 @@
 
 #include "common/dialogs/calculadora.h"
 #include "common/dialogs/f3.h"
-#include "core/ajuda.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
+#include "core/janelas/ajuda.h"
 #include "db/acesso/pesquisa.h"
 #include "finance/condicoes/pagamento_venda.h"
 #include "platform/widgets/painel.h"

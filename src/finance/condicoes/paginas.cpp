@@ -1,9 +1,9 @@
 #include "finance/condicoes/paginas.h"
 
 #include "common/dialogs/f3.h"
-#include "core/ajuda.h"
+#include "core/estado/variaveis.h"
+#include "core/janelas/ajuda.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 #include "db/acesso/pesquisa.h"
 #include "finance/condicoes/lancamento.h"
 #include "platform/widgets/controles.h"

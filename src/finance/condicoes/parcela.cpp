@@ -2,8 +2,8 @@
 
 #include "common/chaves/interruptores.h"
 #include "core/conversao/numeros.h"
+#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 #include "db/acesso/pesquisa.h"
 #include "platform/texto.h"
 

@@ -1,10 +1,10 @@
 #include "finance/contas/botoes_contas.h"
 
 #include "common/chaves/direitos.h"
-#include "core/ajuda.h"
+#include "core/janelas/ajuda.h"
 #include "platform/widgets/ajuste.h"
-#include "platform/widgets/estilo.h"
-#include "platform/widgets/icones.h"
+#include "platform/widgets/aparencia/estilo.h"
+#include "platform/widgets/aparencia/icones.h"
 
 namespace torvic {
 namespace {

@@ -1,6 +1,6 @@
 #include "finance/contas/lista_titulos.h"
 
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/datasets.h"
 #include "finance/contas/visao.h"
 #include "finance/titulos/repetidos.h"

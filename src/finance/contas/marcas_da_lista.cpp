@@ -2,8 +2,8 @@
 
 #include <QSet>
 
+#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 #include "finance/titulos/marcacao.h"
 #include "platform/texto.h"
 

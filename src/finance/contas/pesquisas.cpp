@@ -2,9 +2,9 @@
 
 #include "common/dialogs/f3.h"
 #include "core/conversao/textos.h"
+#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
-#include "core/variaveis.h"
 #include "db/acesso/pesquisa.h"
 #include "db/schema/maquina.h"
 #include "platform/texto.h"

@@ -3,10 +3,10 @@
 #include "common/chaves/interruptores.h"
 #include "common/dialogs/f3.h"
 #include "common/tabelas/rotulo_tabela.h"
-#include "core/ajuda.h"
+#include "core/estado/variaveis.h"
+#include "core/janelas/ajuda.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
-#include "core/variaveis.h"
 #include "db/acesso/pesquisa.h"
 #include "reports/textos.h"
 

@@ -1,6 +1,6 @@
 #include "finance/contas/situacao.h"
 
-#include "platform/widgets/estilo.h"
+#include "platform/widgets/aparencia/estilo.h"
 
 namespace torvic {
 namespace {

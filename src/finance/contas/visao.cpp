@@ -2,7 +2,7 @@
 
 #include "base/erro.h"
 #include "common/chaves/direitos.h"
-#include "platform/widgets/estilo.h"
+#include "platform/widgets/aparencia/estilo.h"
 
 namespace torvic {
 namespace {

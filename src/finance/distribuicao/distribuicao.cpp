@@ -1,8 +1,8 @@
 #include "finance/distribuicao/distribuicao.h"
 
 #include "common/numeracao/numeracao.h"
+#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 #include "db/acesso/pesquisa.h"
 #include "db/log.h"
 #include "finance/titulos/marcacao.h"

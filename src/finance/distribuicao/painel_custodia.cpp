@@ -1,7 +1,7 @@
 #include "finance/distribuicao/painel_custodia.h"
 
 #include "common/tabelas/listas.h"
-#include "core/ajuda.h"
+#include "core/janelas/ajuda.h"
 #include "core/mensagem.h"
 #include "finance/contas/marcas_da_lista.h"
 #include "finance/titulos/marcacao.h"

@@ -3,7 +3,7 @@
 #include "finance/distribuicao/custodia.h"
 #include "finance/distribuicao/painel_de_linhas.h"
 #include "platform/widgets/controles.h"
-#include "platform/widgets/gauge.h"
+#include "platform/widgets/progresso/gauge.h"
 
 namespace torvic {
 

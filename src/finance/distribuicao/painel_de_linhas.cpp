@@ -2,7 +2,7 @@
 
 #include <QBoxLayout>
 
-#include "core/ajuda.h"
+#include "core/janelas/ajuda.h"
 #include "core/mensagem.h"
 #include "db/relogio.h"
 

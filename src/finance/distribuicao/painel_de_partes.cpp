@@ -5,7 +5,7 @@
 #include "common/chaves/interruptores.h"
 #include "common/dialogs/f3.h"
 #include "common/tabelas/listas.h"
-#include "core/ajuda.h"
+#include "core/janelas/ajuda.h"
 #include "core/mensagem.h"
 #include "db/acesso/pesquisa.h"
 #include "db/relogio.h"

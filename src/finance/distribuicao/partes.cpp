@@ -1,7 +1,7 @@
 #include "finance/distribuicao/partes.h"
 
 #include "core/conversao/textos.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/pesquisa.h"
 #include "finance/contas/dados/recusas.h"
 #include "finance/contas/dados/regras_campos.h"

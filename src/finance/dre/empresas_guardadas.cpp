@@ -1,6 +1,6 @@
 #include "finance/dre/empresas_guardadas.h"
 
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "platform/sql/blob.h"
 

@@ -4,17 +4,17 @@
 
 #include "base/mes.h"
 #include "common/dialogs/calculadora.h"
-#include "core/mensageiro.h"
+#include "core/estado/variaveis.h"
+#include "core/janelas/mensageiro.h"
+#include "core/janelas/telas.h"
 #include "core/mensagem.h"
-#include "core/telas.h"
-#include "core/variaveis.h"
 #include "db/relogio.h"
 #include "finance/dre/empresas_guardadas.h"
 #include "finance/dre/saidas.h"
 #include "platform/texto.h"
 #include "platform/widgets/controles/marca_todos.h"
 #include "platform/widgets/painel.h"
-#include "platform/widgets/trabalho_longo.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
 namespace {

@@ -2,9 +2,9 @@
 
 #include "finance/dre/demonstrativo.h"
 #include "platform/widgets/controles.h"
+#include "platform/widgets/controles/grafico.h"
 #include "platform/widgets/form.h"
 #include "platform/widgets/grade.h"
-#include "platform/widgets/grafico.h"
 
 namespace torvic {
 

@@ -2,8 +2,8 @@
 
 #include "base/mes.h"
 #include "common/chaves/direitos.h"
+#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 #include "platform/texto.h"
 
 namespace torvic {

@@ -4,7 +4,7 @@
 
 #include "core/navegacao.h"
 #include "finance/dre/demonstrativo.h"
-#include "platform/widgets/grafico.h"
+#include "platform/widgets/controles/grafico.h"
 #include "reports/modelos.h"
 
 namespace torvic {

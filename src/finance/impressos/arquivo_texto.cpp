@@ -1,8 +1,8 @@
 #include "finance/impressos/arquivo_texto.h"
 
-#include "platform/system/arquivo.h"
-#include "platform/system/pasta.h"
-#include "platform/widgets/trabalho_longo.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/pasta.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
 namespace {

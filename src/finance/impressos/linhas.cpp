@@ -1,7 +1,7 @@
 #include "finance/impressos/linhas.h"
 
 #include "core/conversao/textos.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "finance/impressos/partes.h"
 #include "finance/titulos/marcacao.h"

@@ -1,7 +1,7 @@
 #include "finance/impressos/painel_imprimir.h"
 
+#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/relogio.h"
 #include "finance/contas/marcas_da_lista.h"
@@ -10,7 +10,7 @@
 #include "finance/impressos/pedidos.h"
 #include "finance/titulos/marcacao.h"
 #include "finance/titulos/repetidos.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/pasta.h"
 #include "platform/widgets/grade.h"
 #include "reports/impressoras.h"
 

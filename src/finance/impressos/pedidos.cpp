@@ -2,8 +2,8 @@
 
 #include "core/conversao/textos.h"
 #include "core/conversao/valores.h"
+#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "finance/contas/visao.h"
 #include "finance/titulos/repetidos.h"

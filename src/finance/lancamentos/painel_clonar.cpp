@@ -2,9 +2,9 @@
 
 #include "common/chaves/direitos.h"
 #include "common/chaves/interruptores.h"
-#include "core/ajuda.h"
 #include "core/checagens.h"
 #include "core/conversao/numeros.h"
+#include "core/janelas/ajuda.h"
 #include "core/mensagem.h"
 #include "db/relogio.h"
 #include "platform/widgets/grade.h"

@@ -3,9 +3,9 @@
 #include "common/chaves/interruptores.h"
 #include "common/dialogs/f3.h"
 #include "common/tabelas/listas.h"
-#include "core/ajuda.h"
+#include "core/estado/variaveis.h"
+#include "core/janelas/ajuda.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 #include "platform/texto.h"
 
 namespace torvic {

@@ -2,8 +2,8 @@
 
 #include "common/titulos/valores.h"
 #include "core/conversao/valores.h"
+#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 #include "db/acesso/pesquisa.h"
 #include "db/log.h"
 #include "db/relogio.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/alteracoes.h"
+#include "core/janelas/alteracoes.h"
 #include "finance/recibo/recibo.h"
 #include "platform/widgets/controles.h"
 #include "platform/widgets/form.h"

@@ -1,6 +1,6 @@
 #include "finance/titulos/encargos.h"
 
-#include "core/configuracoes.h"
+#include "core/estado/configuracoes.h"
 #include "db/acesso/comandos.h"
 #include "platform/texto.h"
 

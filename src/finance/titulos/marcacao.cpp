@@ -3,7 +3,7 @@
 #include <map>
 
 #include "common/sessao/marcas.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/schema/maquina.h"
 

@@ -3,7 +3,7 @@
 #include "common/numeracao/numeracao.h"
 #include "core/conversao/numeros.h"
 #include "core/conversao/textos.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/pesquisa.h"
 
 namespace torvic {

@@ -1,8 +1,8 @@
 #include "finance/titulos/taxa_cartao.h"
 
 #include "common/chaves/interruptores.h"
-#include "core/configuracoes.h"
-#include "core/variaveis.h"
+#include "core/estado/configuracoes.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/pesquisa.h"
 #include "finance/titulos/titulo.h"
 

@@ -2,7 +2,7 @@
 
 #include "base/lotes.h"
 #include "common/titulos/transacao.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/pesquisa.h"
 #include "platform/dataset/dataset.h"
 #include "platform/sql/blob.h"

@@ -4,12 +4,12 @@
 
 #include "common/servicos/downloads.h"
 #include "core/arquivos.h"
-#include "core/configuracoes.h"
-#include "core/ftp.h"
+#include "core/estado/configuracoes.h"
+#include "core/ftp/ftp.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
-#include "platform/system/arquivo.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/pasta.h"
 #include "platform/texto.h"
 
 namespace torvic {

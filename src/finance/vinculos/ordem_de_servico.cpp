@@ -1,8 +1,8 @@
 #include "finance/vinculos/ordem_de_servico.h"
 
 #include "common/estoque/movimento.h"
+#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 #include "db/acesso/pesquisa.h"
 
 namespace torvic {

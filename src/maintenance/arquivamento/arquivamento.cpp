@@ -4,8 +4,8 @@
 
 #include "common/chaves/direitos.h"
 #include "core/conversao/datas.h"
+#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 #include "maintenance/arquivamento/historico.h"
 #include "maintenance/contagem/contagem_estoque.h"
 #include "platform/texto.h"

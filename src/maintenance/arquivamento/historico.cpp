@@ -12,7 +12,7 @@
 #include "db/schema/declaracao.h"
 #include "platform/sql/estrutura.h"
 #include "platform/texto.h"
-#include "platform/widgets/trabalho_longo.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
 namespace {

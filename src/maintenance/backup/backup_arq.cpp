@@ -3,22 +3,22 @@
 #include <QDir>
 
 #include "common/dialogs/liberacao.h"
-#include "core/ajuda.h"
 #include "core/avisos.h"
+#include "core/estado/variaveis.h"
+#include "core/janelas/ajuda.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 #include "db/encerramento.h"
 #include "db/log.h"
 #include "db/relogio.h"
 #include "maintenance/backup/copia.h"
 #include "maintenance/backup/restauracao.h"
 #include "maintenance/backup/seletor_pasta.h"
-#include "platform/system/arquivo.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/pasta.h"
 #include "platform/texto.h"
 #include "platform/widgets/controles/marcas.h"
-#include "platform/widgets/gauge.h"
-#include "platform/widgets/trabalho_longo.h"
+#include "platform/widgets/progresso/gauge.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
 namespace {

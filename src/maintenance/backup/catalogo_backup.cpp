@@ -3,16 +3,16 @@
 #include <QDir>
 #include <QRegularExpression>
 
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/conexoes.h"
 #include "db/log.h"
 #include "db/schema/catalogo.h"
 #include "db/schema/declaracao.h"
 #include "db/schema/maquina.h"
 #include "platform/sql/estrutura.h"
-#include "platform/system/arquivo.h"
+#include "platform/system/arquivos/arquivo.h"
 #include "platform/texto.h"
-#include "platform/widgets/trabalho_longo.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
 namespace {

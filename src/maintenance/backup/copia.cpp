@@ -4,15 +4,15 @@
 #include <QStorageInfo>
 #include <cstdio>
 
-#include "core/configuracoes.h"
-#include "core/variaveis.h"
+#include "core/estado/configuracoes.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "maintenance/backup/catalogo_backup.h"
 #include "maintenance/myisam/instantaneo.h"
-#include "platform/system/arquivo.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/pasta.h"
 #include "platform/texto.h"
-#include "platform/widgets/trabalho_longo.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
 namespace {

@@ -3,10 +3,10 @@
 #include <QDir>
 #include <QtEndian>
 
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/log.h"
-#include "platform/system/arquivo.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/pasta.h"
 #include "platform/texto.h"
 
 namespace torvic {

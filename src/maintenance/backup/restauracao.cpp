@@ -2,7 +2,7 @@
 
 #include <QFileInfo>
 
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/conexoes.h"
 #include "db/schema/catalogo.h"
 #include "db/schema/maquina.h"

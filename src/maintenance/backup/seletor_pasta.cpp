@@ -4,11 +4,11 @@
 #include <QHeaderView>
 #include <QStorageInfo>
 
+#include "core/janelas/telas.h"
 #include "core/mensagem.h"
-#include "core/telas.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/pasta.h"
 #include "platform/texto.h"
-#include "platform/widgets/icone_de_lista.h"
+#include "platform/widgets/aparencia/icone_de_lista.h"
 
 namespace torvic {
 namespace {

@@ -8,8 +8,8 @@
 #include "db/conexoes.h"
 #include "maintenance/backup/restauracao.h"
 #include "platform/sql/estrutura.h"
-#include "platform/system/pasta.h"
-#include "platform/system/zip.h"
+#include "platform/system/arquivos/pasta.h"
+#include "platform/system/arquivos/zip.h"
 #include "platform/texto.h"
 #include "platform/widgets/guarda.h"
 

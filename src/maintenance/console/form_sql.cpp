@@ -1,12 +1,12 @@
 #include "maintenance/console/form_sql.h"
 
 #include "common/chaves/direitos.h"
+#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 #include "db/conexoes.h"
 #include "db/log.h"
 #include "maintenance/console/mascara.h"
-#include "platform/widgets/trabalho_longo.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
 

@@ -10,8 +10,8 @@
 #include "maintenance/contagem/ajustes.h"
 #include "platform/widgets/controles/marcas.h"
 #include "platform/widgets/controles/memo.h"
-#include "platform/widgets/gauge.h"
-#include "platform/widgets/trabalho_longo.h"
+#include "platform/widgets/progresso/gauge.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
 namespace {

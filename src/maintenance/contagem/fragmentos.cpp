@@ -1,4 +1,4 @@
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/tabelas.h"
 #include "db/acesso/temporaria.h"

@@ -4,7 +4,7 @@
 
 #include "common/correio/html.h"
 #include "core/conversao/textos.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "platform/texto.h"
 

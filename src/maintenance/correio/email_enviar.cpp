@@ -8,11 +8,11 @@
 #include "common/correio/envio.h"
 #include "common/sessao/supervisor.h"
 #include "core/avisos.h"
+#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "maintenance/correio/sugestoes.h"
-#include "platform/system/arquivo.h"
+#include "platform/system/arquivos/arquivo.h"
 #include "platform/texto.h"
 
 namespace torvic {

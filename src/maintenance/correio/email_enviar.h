@@ -8,7 +8,7 @@
 #include "maintenance/correio/painel_conta.h"
 #include "maintenance/correio/painel_lista.h"
 #include "platform/widgets/form.h"
-#include "platform/widgets/gauge.h"
+#include "platform/widgets/progresso/gauge.h"
 
 namespace torvic {
 

@@ -1,9 +1,9 @@
 #include "maintenance/etiquetas/configuracao_etiqueta.h"
 
 #include "common/chaves/direitos.h"
-#include "core/alteracoes.h"
+#include "core/estado/variaveis.h"
+#include "core/janelas/alteracoes.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 #include "db/acesso/datasets.h"
 #include "platform/widgets/controles.h"
 #include "reports/etiquetas.h"

@@ -3,8 +3,8 @@
 #include "common/chaves/direitos.h"
 #include "core/mensagem.h"
 #include "maintenance/importacao/importacao.h"
-#include "platform/system/pasta.h"
-#include "platform/widgets/trabalho_longo.h"
+#include "platform/system/arquivos/pasta.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
 namespace {

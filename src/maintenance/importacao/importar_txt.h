@@ -2,7 +2,7 @@
 
 #include "platform/widgets/controles.h"
 #include "platform/widgets/form.h"
-#include "platform/widgets/gauge.h"
+#include "platform/widgets/progresso/gauge.h"
 
 namespace torvic {
 

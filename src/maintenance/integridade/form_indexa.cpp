@@ -1,7 +1,7 @@
 #include "maintenance/integridade/form_indexa.h"
 
 #include "core/mensagem.h"
-#include "platform/widgets/gauge.h"
+#include "platform/widgets/progresso/gauge.h"
 
 namespace torvic {
 

@@ -2,12 +2,12 @@
 
 #include "common/chaves/sincronia.h"
 #include "common/sessao/listas.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/schema/declaracao.h"
 #include "db/schema/reparos.h"
-#include "platform/system/arquivo.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/pasta.h"
 
 namespace torvic {
 namespace {

@@ -4,7 +4,7 @@
 #include "common/dialogs/calendario.h"
 #include "core/mensagem.h"
 #include "db/relogio.h"
-#include "platform/widgets/trabalho_longo.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 #include "reports/listagens.h"
 
 namespace torvic {

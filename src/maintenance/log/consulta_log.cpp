@@ -3,7 +3,7 @@
 #include "db/acesso/comandos.h"
 #include "db/acesso/tabelas.h"
 #include "db/log.h"
-#include "platform/system/arquivo.h"
+#include "platform/system/arquivos/arquivo.h"
 #include "platform/texto.h"
 
 namespace torvic {

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "maintenance/myisam/banco_provisorio.h"
-#include "platform/system/zip.h"
+#include "platform/system/arquivos/zip.h"
 
 /// From live tables of any engine to MyISAM files.
 namespace torvic {

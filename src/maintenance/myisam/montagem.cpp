@@ -8,8 +8,8 @@
 #include "db/schema/catalogo.h"
 #include "db/schema/maquina.h"
 #include "platform/sql/estrutura.h"
-#include "platform/system/arquivo.h"
-#include "platform/system/zip.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/zip.h"
 #include "platform/texto.h"
 
 namespace torvic {

@@ -1,6 +1,6 @@
 #include "maintenance/troca/banco_captura.h"
 
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/pesquisa.h"
 #include "maintenance/myisam/montagem.h"
 #include "platform/texto.h"

@@ -2,7 +2,7 @@
 
 #include "core/arquivos.h"
 #include "maintenance/backup/catalogo_backup.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/pasta.h"
 #include "platform/texto.h"
 
 namespace torvic {

@@ -3,7 +3,7 @@
 #include "core/mensagem.h"
 #include "maintenance/troca/banco_captura.h"
 #include "maintenance/troca/regras.h"
-#include "platform/widgets/trabalho_longo.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
 

@@ -10,9 +10,9 @@
 #include "db/schema/declaracao.h"
 #include "maintenance/myisam/instantaneo.h"
 #include "platform/sql/estrutura.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/pasta.h"
 #include "platform/texto.h"
-#include "platform/widgets/trabalho_longo.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
 namespace {

@@ -2,11 +2,11 @@
 
 #include "common/tabelas/listas.h"
 #include "core/arquivos.h"
-#include "core/configuracoes.h"
 #include "core/conversao/datas.h"
 #include "core/conversao/textos.h"
-#include "core/ftp.h"
-#include "core/variaveis.h"
+#include "core/estado/configuracoes.h"
+#include "core/estado/variaveis.h"
+#include "core/ftp/ftp.h"
 #include "db/acesso/pesquisa.h"
 #include "db/acesso/tabelas.h"
 #include "db/log.h"
@@ -15,7 +15,7 @@
 #include "maintenance/troca/captura.h"
 #include "maintenance/troca/pacote.h"
 #include "maintenance/troca/recepcao.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/pasta.h"
 #include "platform/texto.h"
 
 namespace torvic {

@@ -4,7 +4,7 @@
 
 #include "platform/report/exportacao.h"
 #include "platform/report/pintura.h"
-#include "platform/system/impressoras.h"
+#include "platform/system/impressao/impressoras.h"
 #include "platform/texto.h"
 
 namespace torvic {

@@ -9,7 +9,7 @@
 #include <QRegularExpression>
 #include <QSysInfo>
 
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/pasta.h"
 
 namespace torvic {
 namespace {

@@ -5,7 +5,7 @@
 #include <QProcess>
 #include <QUrl>
 
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/pasta.h"
 
 namespace torvic {
 

@@ -5,8 +5,8 @@
 #include <QPainter>
 
 #include "platform/widgets/ajuste.h"
-#include "platform/widgets/estilo.h"
-#include "platform/widgets/icones.h"
+#include "platform/widgets/aparencia/estilo.h"
+#include "platform/widgets/aparencia/icones.h"
 #include "platform/widgets/painel.h"
 
 namespace torvic {

@@ -10,7 +10,7 @@
 #include <vector>
 
 #include "base/erro.h"
-#include "platform/widgets/icones.h"
+#include "platform/widgets/aparencia/icones.h"
 
 namespace torvic {
 namespace {

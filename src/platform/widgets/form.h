@@ -5,10 +5,10 @@
 
 #include <vector>
 
+#include "platform/widgets/aparencia/estilo.h"
+#include "platform/widgets/aparencia/icones.h"
 #include "platform/widgets/botoes.h"
-#include "platform/widgets/estilo.h"
 #include "platform/widgets/eventos.h"
-#include "platform/widgets/icones.h"
 #include "platform/widgets/leiaute.h"
 #include "platform/widgets/status.h"
 
@@ -72,7 +72,7 @@ protected:
     /// Once, right after the form first appears.
     virtual void Mostrou() {}
     /// Before the form closes, by whatever means. An abort keeps it open. To ask about unsaved work, see
-    /// core/alteracoes.h.
+    /// core/janelas/alteracoes.h.
     virtual void Fechando() {}
     /// Sees the keys of all controls. Returning true, or aborting, consumes the key.
     virtual bool Teclou(const TTecla&) { return false; }

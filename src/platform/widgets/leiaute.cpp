@@ -7,8 +7,8 @@
 #include <QTabBar>
 
 #include "platform/widgets/ajuste.h"
-#include "platform/widgets/estilo.h"
-#include "platform/widgets/icones.h"
+#include "platform/widgets/aparencia/estilo.h"
+#include "platform/widgets/aparencia/icones.h"
 
 namespace torvic {
 namespace {

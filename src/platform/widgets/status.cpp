@@ -6,7 +6,7 @@
 
 #include <optional>
 
-#include "platform/widgets/estilo.h"
+#include "platform/widgets/aparencia/estilo.h"
 
 namespace torvic {
 namespace {

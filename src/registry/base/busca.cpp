@@ -2,7 +2,7 @@
 
 #include <QRegularExpression>
 
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "platform/texto.h"
 

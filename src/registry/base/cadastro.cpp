@@ -3,10 +3,10 @@
 #include <QKeyEvent>
 
 #include "common/chaves/direitos.h"
-#include "core/alteracoes.h"
 #include "core/conversao/textos.h"
+#include "core/estado/variaveis.h"
+#include "core/janelas/alteracoes.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 #include "db/acesso/datasets.h"
 #include "platform/texto.h"
 

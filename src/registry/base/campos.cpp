@@ -3,7 +3,7 @@
 #include "common/imagens/foto.h"
 #include "common/pessoal/pessoal.h"
 #include "common/tabelas/rotulo_tabela.h"
-#include "core/configuracoes.h"
+#include "core/estado/configuracoes.h"
 #include "core/navegacao.h"
 #include "platform/texto.h"
 #include "platform/widgets/form.h"

@@ -2,7 +2,7 @@
 
 #include "boleto/validation/validador.h"
 #include "core/conversao/documentos.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/pesquisa.h"
 #include "platform/texto.h"
 

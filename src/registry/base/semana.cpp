@@ -2,7 +2,7 @@
 
 #include <QGridLayout>
 
-#include "platform/widgets/estilo.h"
+#include "platform/widgets/aparencia/estilo.h"
 #include "platform/widgets/leiaute.h"
 #include "registry/base/regras.h"
 

@@ -2,10 +2,10 @@
 
 #include <QFileInfo>
 
-#include "core/configuracoes.h"
-#include "core/transferir.h"
+#include "core/estado/configuracoes.h"
+#include "core/ftp/transferir.h"
 #include "db/log.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/pasta.h"
 #include "platform/texto.h"
 
 namespace torvic {

@@ -1,8 +1,8 @@
 #include "registry/clientes/documentos_da_vida.h"
 
 #include "common/chaves/direitos.h"
+#include "core/estado/variaveis.h"
 #include "core/navegacao.h"
-#include "core/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/schema/declaracao.h"
 #include "platform/widgets/grade/marca.h"

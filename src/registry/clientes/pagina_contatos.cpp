@@ -1,8 +1,8 @@
 #include "registry/clientes/pagina_contatos.h"
 
 #include "common/chaves/direitos.h"
+#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 #include "db/acesso/datasets.h"
 #include "platform/widgets/form.h"
 #include "registry/base/conferencias.h"

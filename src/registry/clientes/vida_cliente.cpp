@@ -5,7 +5,7 @@
 #include "common/clientes/taxas.h"
 #include "common/dialogs/liberacao.h"
 #include "core/conversao/textos.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/datasets.h"
 #include "platform/texto.h"
 #include "registry/base/consulta.h"

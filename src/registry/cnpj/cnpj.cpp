@@ -6,9 +6,9 @@
 #include "common/servicos/servicos.h"
 #include "core/conversao/documentos.h"
 #include "core/conversao/textos.h"
-#include "platform/system/http.h"
+#include "platform/system/rede/http.h"
 #include "platform/texto.h"
-#include "platform/widgets/trabalho_longo.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 #include "registry/base/conferencias.h"
 
 namespace torvic {

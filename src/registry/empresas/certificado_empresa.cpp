@@ -8,7 +8,7 @@
 #include "db/log.h"
 #include "db/segredos.h"
 #include "platform/sql/transacao.h"
-#include "platform/system/arquivo.h"
+#include "platform/system/arquivos/arquivo.h"
 #include "registry/base/regras.h"
 
 namespace torvic {

@@ -2,7 +2,7 @@
 
 #include "common/sessao/listas.h"
 #include "common/tabelas/listas.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 
 namespace torvic {
 

@@ -1,6 +1,6 @@
 #include "registry/empresas/regras_empresa.h"
 
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/schema/catalogo.h"
 #include "platform/sql/estrutura.h"

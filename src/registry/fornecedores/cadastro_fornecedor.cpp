@@ -1,7 +1,7 @@
 #include "registry/fornecedores/cadastro_fornecedor.h"
 
 #include "common/chaves/direitos.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "registry/fornecedores/regras_fornecedor.h"
 
 namespace torvic {

@@ -3,7 +3,7 @@
 #include "common/chaves/direitos.h"
 #include "common/sessao/senha_mestra.h"
 #include "common/tabelas/rotulo_tabela.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "platform/widgets/leiaute.h"
 #include "registry/base/recusa.h"

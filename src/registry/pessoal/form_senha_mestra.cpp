@@ -3,7 +3,7 @@
 #include <QLabel>
 
 #include "common/sessao/senha_mestra.h"
-#include "core/alteracoes.h"
+#include "core/janelas/alteracoes.h"
 #include "core/mensagem.h"
 #include "platform/widgets/controles/edit.h"
 #include "platform/widgets/form.h"

@@ -1,7 +1,7 @@
 #include "registry/pessoal/regras_vendedor.h"
 
 #include "common/dialogs/formula.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/pesquisa.h"
 #include "db/log.h"
 #include "db/relogio.h"

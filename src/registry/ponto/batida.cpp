@@ -1,8 +1,8 @@
 #include "registry/ponto/batida.h"
 
 #include "common/pessoal/pessoal.h"
-#include "core/configuracoes.h"
-#include "core/variaveis.h"
+#include "core/estado/configuracoes.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/pesquisa.h"
 #include "db/relogio.h"
 #include "platform/sql/transacao.h"

@@ -2,9 +2,9 @@
 
 #include "common/chaves/direitos.h"
 #include "common/tabelas/rotulo_tabela.h"
-#include "core/alteracoes.h"
+#include "core/estado/variaveis.h"
+#include "core/janelas/alteracoes.h"
 #include "core/navegacao.h"
-#include "core/variaveis.h"
 #include "platform/widgets/grade.h"
 #include "registry/base/campos.h"
 #include "registry/base/recusa.h"

@@ -2,7 +2,7 @@
 
 #include "common/chaves/direitos.h"
 #include "common/pessoal/pessoal.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/conexoes.h"
 #include "platform/texto.h"
 #include "platform/widgets/grade.h"

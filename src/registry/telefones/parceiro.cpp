@@ -1,6 +1,6 @@
 #include "registry/telefones/parceiro.h"
 
-#include "core/alteracoes.h"
+#include "core/janelas/alteracoes.h"
 #include "core/mensagem.h"
 #include "db/acesso/datasets.h"
 #include "db/log.h"

@@ -2,7 +2,7 @@
 
 #include "platform/report/leiaute/modelo.h"
 #include "platform/report/pintura.h"
-#include "platform/widgets/estilo.h"
+#include "platform/widgets/aparencia/estilo.h"
 #include "platform/widgets/guarda.h"
 #include "reports/editor_modelos/edicao.h"
 

@@ -2,8 +2,8 @@
 
 #include "common/correio/html.h"
 #include "core/navegacao.h"
-#include "platform/system/arquivo.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/pasta.h"
 #include "reports/visor/gravacao.h"
 
 namespace torvic {

@@ -7,11 +7,11 @@
 #include <QRegularExpression>
 
 #include "core/mensagem.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/pasta.h"
 #include "platform/texto.h"
+#include "platform/widgets/aparencia/icones.h"
 #include "platform/widgets/controles/edit.h"
-#include "platform/widgets/icones.h"
-#include "platform/widgets/trabalho_longo.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 #include "reports/visor/faixa_paginas.h"
 
 namespace torvic {

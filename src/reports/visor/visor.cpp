@@ -4,9 +4,9 @@
 #include <QScrollBar>
 
 #include "common/dialogs/calculadora.h"
-#include "core/mensageiro.h"
+#include "core/janelas/mensageiro.h"
+#include "core/janelas/telas.h"
 #include "core/navegacao.h"
-#include "core/telas.h"
 #include "platform/widgets/controles/combo.h"
 #include "platform/widgets/controles/edit.h"
 #include "reports/impressoras.h"

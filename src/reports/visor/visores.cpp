@@ -2,8 +2,8 @@
 
 #include <QScreen>
 
-#include "core/ajuda.h"
 #include "core/conversao/numeros.h"
+#include "core/janelas/ajuda.h"
 #include "platform/widgets/controles/edit.h"
 #include "reports/visor/gravacao.h"
 

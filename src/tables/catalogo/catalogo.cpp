@@ -7,7 +7,7 @@
 
 #include "common/chaves/direitos.h"
 #include "common/sessao/supervisor.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "platform/texto.h"
 #include "tables/catalogo/leitura.h"
 

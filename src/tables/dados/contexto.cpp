@@ -3,8 +3,8 @@
 #include <QRegularExpression>
 
 #include "common/chaves/interruptores.h"
-#include "core/configuracoes.h"
-#include "core/variaveis.h"
+#include "core/estado/configuracoes.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/relogio.h"
 #include "db/schema/catalogo.h"

@@ -1,6 +1,6 @@
 #include "core/conversao/numeros.h"
 #include "core/conversao/textos.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "platform/texto.h"
 #include "tables/dados/regras.h"
 

@@ -2,7 +2,7 @@
 
 #include "core/conversao/numeros.h"
 #include "core/conversao/textos.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/log.h"
 #include "platform/texto.h"

@@ -5,13 +5,13 @@
 
 #include "common/servicos/downloads.h"
 #include "common/titulos/bordero.h"
+#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/log.h"
 #include "platform/dataset/dataset.h"
 #include "platform/sql/transacao.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/pasta.h"
 #include "platform/texto.h"
 #include "tables/dialogos/estoque_cadastro.h"
 

@@ -5,7 +5,7 @@
 #include <QScopedValueRollback>
 
 #include "common/titulos/transacao.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
 #include "platform/widgets/guarda.h"

@@ -1,6 +1,6 @@
 #include "tables/impressao/preview_word.h"
 
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "reports/impressoras.h"
 #include "tables/impressao/folhas.h"
 

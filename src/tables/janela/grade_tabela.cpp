@@ -4,7 +4,7 @@
 
 #include <ranges>
 
-#include "core/alteracoes.h"
+#include "core/janelas/alteracoes.h"
 #include "core/mensagem.h"
 #include "platform/widgets/controles/vinculo.h"
 

@@ -6,9 +6,9 @@
 #include "common/imagens/foto.h"
 #include "common/imagens/grupos.h"
 #include "core/mensagem.h"
+#include "platform/widgets/aparencia/icones.h"
 #include "platform/widgets/botoes.h"
 #include "platform/widgets/controles.h"
-#include "platform/widgets/icones.h"
 #include "platform/widgets/leiaute.h"
 #include "tables/abertura.h"
 

@@ -1,6 +1,6 @@
 #include "platform/texto.h"
-#include "platform/widgets/estilo.h"
-#include "platform/widgets/icones.h"
+#include "platform/widgets/aparencia/estilo.h"
+#include "platform/widgets/aparencia/icones.h"
 #include "tables/janela/grade_tabela.h"
 
 namespace torvic {

@@ -3,9 +3,9 @@
 #include <QLineEdit>
 
 #include "common/chaves/interruptores.h"
-#include "core/alteracoes.h"
 #include "core/conversao/textos.h"
-#include "core/mensageiro.h"
+#include "core/janelas/alteracoes.h"
+#include "core/janelas/mensageiro.h"
 #include "core/mensagem.h"
 #include "tables/catalogo/catalogo.h"
 #include "tables/dados/precos.h"

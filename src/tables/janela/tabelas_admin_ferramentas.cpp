@@ -2,8 +2,8 @@
 
 #include "common/tabelas/registros.h"
 #include "core/conversao/textos.h"
+#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "tables/impressao/listagem.h"
 #include "tables/janela/paineis.h"

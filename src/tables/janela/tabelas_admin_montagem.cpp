@@ -2,7 +2,7 @@
 
 #include <QScreen>
 
-#include "core/ajuda.h"
+#include "core/janelas/ajuda.h"
 #include "platform/formatado/documento.h"
 #include "platform/widgets/controles.h"
 #include "platform/widgets/controles/editor_formatado.h"

@@ -1,7 +1,7 @@
 #include "activities/estatistica/velocidade.h"
 #include "activities/organizador/equipe.h"
 #include "core/navegacao.h"
-#include "platform/widgets/grafico.h"
+#include "platform/widgets/controles/grafico.h"
 #include "support/gestos_grade.h"
 #include "support/robo.h"
 

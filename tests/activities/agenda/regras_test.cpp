@@ -3,7 +3,7 @@
 #include "activities/agenda/listagem.h"
 #include "activities/agenda/visita.h"
 #include "activities/organizador/equipe.h"
-#include "core/configuracoes.h"
+#include "core/estado/configuracoes.h"
 #include "platform/texto.h"
 #include "support/impressao/impresso.h"
 

@@ -9,7 +9,7 @@
 #include "activities/mensageiro/painel_usuarios.h"
 #include "activities/organizador/equipe.h"
 #include "common/sessao/sessao.h"
-#include "core/mensageiro.h"
+#include "core/janelas/mensageiro.h"
 #include "platform/imagem.h"
 #include "support/robo.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "activities/dados/criacao.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "support/consultas.h"
 #include "support/usuario.h"
 

@@ -4,10 +4,10 @@
 
 #include "activities/dados/andamentos.h"
 #include "activities/organizador/organizador.h"
-#include "core/configuracoes.h"
+#include "core/estado/configuracoes.h"
 #include "equipe.h"
-#include "platform/system/arquivo.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/pasta.h"
 #include "reports/visor/visor.h"
 #include "support/gestos.h"
 #include "support/gestos_grade.h"

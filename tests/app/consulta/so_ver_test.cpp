@@ -1,7 +1,7 @@
 #include "app/janelas.h"
 #include "common/chaves/definicoes.h"
 #include "common/chaves/direitos.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "platform/sql/estrutura.h"
 #include "support/curioso.h"
 

@@ -1,5 +1,5 @@
 #include "common/sessao/listas.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "finance/dre/form_dre.h"
 #include "finance/dre/saidas.h"
 #include "platform/texto.h"

@@ -4,7 +4,7 @@
 #include <csignal>
 
 #include "maintenance/backup/catalogo_backup.h"
-#include "platform/system/arquivo.h"
+#include "platform/system/arquivos/arquivo.h"
 #include "platform/texto.h"
 
 namespace torvic {

@@ -7,7 +7,7 @@
 #include "app/falhas/expediente.h"
 #include "app/falhas/firma.h"
 #include "app/falhas/sabotagem.h"
-#include "platform/system/arquivo.h"
+#include "platform/system/arquivos/arquivo.h"
 #include "support/gestos.h"
 
 namespace torvic {

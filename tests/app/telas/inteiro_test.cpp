@@ -6,7 +6,7 @@
 #include "app/programa_de_teste.h"
 #include "common/chaves/interruptores.h"
 #include "core/navegacao.h"
-#include "platform/system/arquivo.h"
+#include "platform/system/arquivos/arquivo.h"
 
 namespace torvic {
 namespace {

@@ -33,7 +33,7 @@
 #include "finance/vinculos/estoque_saida.h"
 #include "maintenance/contagem/contagem_estoque.h"
 #include "maintenance/log/cadastro_log.h"
-#include "platform/system/arquivo.h"
+#include "platform/system/arquivos/arquivo.h"
 #include "platform/widgets/ajuste.h"
 #include "platform/widgets/painel.h"
 #include "registry/cnpj/consulta_cnpj.h"

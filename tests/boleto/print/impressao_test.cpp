@@ -4,8 +4,8 @@
 
 #include "boleto/print/impressao_relatorio.h"
 #include "platform/report/pintura.h"
-#include "platform/system/arquivo.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/pasta.h"
 #include "platform/texto.h"
 #include "reports/visor/visores.h"
 #include "support/financeiro/contas_bancarias.h"

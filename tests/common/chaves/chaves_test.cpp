@@ -7,7 +7,7 @@
 #include "common/chaves/interruptores.h"
 #include "common/chaves/sincronia.h"
 #include "common/chaves/tabela_chaves.h"
-#include "platform/widgets/icones.h"
+#include "platform/widgets/aparencia/icones.h"
 #include "support/robo.h"
 #include "support/usuario.h"
 

@@ -4,7 +4,7 @@
 #include <QRegularExpression>
 
 #include "common/chaves/definicoes.h"
-#include "platform/system/arquivo.h"
+#include "platform/system/arquivos/arquivo.h"
 
 // A right without a line is denied to everybody, and a switch without one is off for good. This finds the keys that are
 // written out in code and in the table editor's catalogue; one that is put together at run time fails whichever test

@@ -2,8 +2,8 @@
 
 #include "common/dialogs/f3_janela.h"
 #include "common/tabelas/listas.h"
+#include "core/estado/variaveis.h"
 #include "core/navegacao.h"
-#include "core/variaveis.h"
 #include "platform/widgets/controles.h"
 #include "support/banco.h"
 #include "support/gestos_grade.h"

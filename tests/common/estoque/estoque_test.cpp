@@ -5,7 +5,7 @@
 #include "common/estoque/recontagem.h"
 #include "common/estoque/saldos.h"
 #include "common/estoque/tributos.h"
-#include "core/configuracoes.h"
+#include "core/estado/configuracoes.h"
 #include "platform/sql/transacao.h"
 #include "support/consultas.h"
 #include "support/robo.h"

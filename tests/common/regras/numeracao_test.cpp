@@ -1,7 +1,7 @@
 #include "common/numeracao/numeracao.h"
 
 #include "common/numeracao/codigos.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "platform/sql/transacao.h"
 #include "support/robo.h"

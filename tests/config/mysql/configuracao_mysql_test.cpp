@@ -6,8 +6,8 @@
 
 #include "db/encerramento.h"
 #include "db/instalacao/servidor_local.h"
-#include "platform/system/arquivo.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/pasta.h"
 #include "platform/widgets/controles.h"
 #include "support/robo.h"
 

@@ -7,9 +7,9 @@
 #include "base/erro.h"
 #include "core/arquivos.h"
 #include "core/checagens.h"
-#include "core/ftp.h"
-#include "core/transferir.h"
-#include "platform/system/pasta.h"
+#include "core/ftp/ftp.h"
+#include "core/ftp/transferir.h"
+#include "platform/system/arquivos/pasta.h"
 #include "support/robo.h"
 #include "support/servidor_ftp.h"
 

@@ -5,7 +5,7 @@
 #include "core/conversao/codigo_digitos.h"
 #include "core/conversao/documentos.h"
 #include "core/conversao/numeros.h"
-#include "core/versao.h"
+#include "core/estado/versao.h"
 
 namespace torvic {
 namespace {

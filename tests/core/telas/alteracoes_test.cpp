@@ -1,4 +1,4 @@
-#include "core/alteracoes.h"
+#include "core/janelas/alteracoes.h"
 
 #include <QTest>
 

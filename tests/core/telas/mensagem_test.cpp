@@ -7,9 +7,9 @@
 #include <QTextEdit>
 
 #include "core/avisos.h"
+#include "core/estado/variaveis.h"
+#include "core/janelas/telas.h"
 #include "core/navegacao.h"
-#include "core/telas.h"
-#include "core/variaveis.h"
 #include "support/robo.h"
 
 namespace torvic {

@@ -5,8 +5,8 @@
 #include <QFile>
 #include <QScopedValueRollback>
 
+#include "core/estado/variaveis.h"
 #include "core/navegacao.h"
-#include "core/variaveis.h"
 #include "db/acesso/datasets.h"
 #include "db/acesso/pesquisa.h"
 #include "db/acesso/tabelas.h"

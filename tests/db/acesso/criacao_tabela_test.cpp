@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "platform/sql/estrutura.h"
 #include "platform/sql/transacao.h"
 #include "support/banco.h"

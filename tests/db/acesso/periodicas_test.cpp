@@ -10,7 +10,7 @@
 
 #include "db/acesso/comandos.h"
 #include "db/encerramento.h"
-#include "platform/widgets/trabalho_longo.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 #include "support/banco.h"
 #include "support/robo.h"
 

@@ -6,8 +6,8 @@
 
 #include "platform/sql/transacao.h"
 #include "platform/widgets/form.h"
-#include "platform/widgets/gauge.h"
-#include "platform/widgets/trabalho_longo.h"
+#include "platform/widgets/progresso/gauge.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 #include "support/banco.h"
 #include "support/consultas.h"
 #include "support/gestos.h"

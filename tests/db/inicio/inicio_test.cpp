@@ -11,8 +11,8 @@
 #include "db/acesso/comandos.h"
 #include "db/encerramento.h"
 #include "db/instalacao/servidor_local.h"
-#include "platform/system/arquivo.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/pasta.h"
 #include "support/robo.h"
 
 namespace torvic {

@@ -5,8 +5,8 @@
 #include <QFile>
 
 #include "core/conversao/codigo_digitos.h"
-#include "platform/system/arquivo.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/pasta.h"
 
 namespace torvic {
 namespace {

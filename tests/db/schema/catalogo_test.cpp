@@ -1,7 +1,7 @@
 #include "db/schema/catalogo.h"
 
 #include "apoio.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/tabelas.h"
 #include "db/schema/interprete.h"

@@ -1,5 +1,5 @@
 #include "apoio.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/schema/maquina.h"
 
 namespace torvic {

@@ -4,8 +4,8 @@
 
 #include "apoio.h"
 #include "db/schema/maquina.h"
-#include "platform/system/arquivo.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/pasta.h"
 
 namespace torvic {
 namespace {

@@ -1,8 +1,8 @@
 #include "finance/baixa/baixa_multipla.h"
 
-#include "core/variaveis.h"
-#include "platform/system/arquivo.h"
-#include "platform/system/pasta.h"
+#include "core/estado/variaveis.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/pasta.h"
 #include "support/financeiro/contas.h"
 #include "support/financeiro/retorno_bancario.h"
 #include "support/financeiro/titulos_gravados.h"

@@ -1,4 +1,4 @@
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "finance/recibo/recibo_novo.h"
 #include "finance/titulos/marcacao.h"
 #include "reports/visor/visores.h"

@@ -1,11 +1,11 @@
 #include <QDir>
 
-#include "core/configuracoes.h"
+#include "core/estado/configuracoes.h"
 #include "finance/vinculos/documento_do_titulo.h"
 #include "finance/vinculos/estoque_saida.h"
-#include "platform/system/arquivo.h"
-#include "platform/system/pasta.h"
-#include "platform/system/zip.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/pasta.h"
+#include "platform/system/arquivos/zip.h"
 #include "support/financeiro/contas.h"
 #include "support/servidor_ftp.h"
 

@@ -4,9 +4,9 @@
 
 #include "common/clientes/clientes.h"
 #include "common/sessao/listas.h"
-#include "core/configuracoes.h"
+#include "core/estado/configuracoes.h"
+#include "core/estado/variaveis.h"
 #include "core/navegacao.h"
-#include "core/variaveis.h"
 #include "finance/cobranca/cobranca.h"
 #include "finance/cobranca/contatos.h"
 #include "finance/cobranca/form_contato.h"

@@ -1,8 +1,8 @@
 #include "finance/condicoes/pagamento_venda.h"
 
-#include "core/configuracoes.h"
+#include "core/estado/configuracoes.h"
+#include "core/estado/variaveis.h"
 #include "core/navegacao.h"
-#include "core/variaveis.h"
 #include "finance/condicoes/lancamento.h"
 #include "support/financeiro/contas.h"
 #include "support/financeiro/titulos_gravados.h"

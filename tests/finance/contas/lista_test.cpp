@@ -1,4 +1,4 @@
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "finance/contas/filtro/filtro.h"
 #include "platform/widgets/controles.h"
 #include "support/financeiro/contas.h"

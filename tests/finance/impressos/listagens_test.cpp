@@ -3,8 +3,8 @@
 
 #include "finance/impressos/fatura.h"
 #include "finance/titulos/marcacao.h"
-#include "platform/system/arquivo.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/pasta.h"
 #include "platform/widgets/controles.h"
 #include "reports/visor/visores.h"
 #include "support/financeiro/contas.h"

@@ -7,8 +7,8 @@
 
 #include "maintenance/backup/copia.h"
 #include "maintenance/backup/restauracao.h"
-#include "platform/system/arquivo.h"
-#include "platform/system/zip.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/zip.h"
 #include "support/banco.h"
 
 namespace torvic {

@@ -8,12 +8,12 @@
 #include <thread>
 
 #include "apoio.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/instalacao/conta.h"
 #include "maintenance/myisam/montagem.h"
-#include "platform/system/arquivo.h"
-#include "platform/system/pasta.h"
-#include "platform/system/zip.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/pasta.h"
+#include "platform/system/arquivos/zip.h"
 #include "support/gestos.h"
 #include "support/servidor.h"
 

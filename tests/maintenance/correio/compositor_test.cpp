@@ -2,12 +2,12 @@
 
 #include <QTextDocumentFragment>
 
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/segredos.h"
 #include "maintenance/correio/email_enviar.h"
 #include "maintenance/correio/sugestoes.h"
-#include "platform/system/arquivo.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/pasta.h"
 #include "reports/listagens.h"
 #include "reports/visor/email.h"
 #include "support/consultas.h"

@@ -4,9 +4,9 @@
 
 #include <QTcpServer>
 
-#include "core/variaveis.h"
-#include "platform/system/arquivo.h"
-#include "platform/system/pasta.h"
+#include "core/estado/variaveis.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/pasta.h"
 #include "support/consultas.h"
 #include "support/robo.h"
 #include "support/servidor_smtp.h"

@@ -2,9 +2,9 @@
 
 #include <QFile>
 
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "platform/sql/estrutura.h"
-#include "platform/system/arquivo.h"
+#include "platform/system/arquivos/arquivo.h"
 #include "support/esquema.h"
 #include "support/robo.h"
 

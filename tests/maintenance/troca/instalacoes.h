@@ -1,11 +1,11 @@
 #pragma once
 
-#include "core/configuracoes.h"
-#include "core/variaveis.h"
+#include "core/estado/configuracoes.h"
+#include "core/estado/variaveis.h"
 #include "db/log.h"
 #include "maintenance/backup/apoio.h"
 #include "maintenance/troca/regras.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/pasta.h"
 #include "support/consultas.h"
 #include "support/robo.h"
 #include "support/servidor.h"

@@ -3,10 +3,10 @@
 #include <gmock/gmock.h>
 
 #include "common/tabelas/leiaute_txt.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "maintenance/importacao/importar_txt.h"
-#include "platform/system/arquivo.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/pasta.h"
 #include "support/consultas.h"
 #include "support/robo.h"
 #include "support/usuario.h"

@@ -7,7 +7,7 @@
 
 #include "platform/report/impressao.h"
 #include "platform/report/leiaute/modelo.h"
-#include "platform/system/arquivo.h"
+#include "platform/system/arquivos/arquivo.h"
 #include "platform/system/processo.h"
 #include "support/impressao/impresso.h"
 

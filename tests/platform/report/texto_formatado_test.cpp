@@ -8,7 +8,7 @@
 #include "platform/imagem.h"
 #include "platform/report/exportacao.h"
 #include "platform/report/leiaute/modelo.h"
-#include "platform/system/arquivo.h"
+#include "platform/system/arquivos/arquivo.h"
 #include "support/impressao/impresso.h"
 
 namespace torvic {

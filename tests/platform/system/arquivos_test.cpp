@@ -3,10 +3,10 @@
 #include <QDir>
 
 #include "base/erro.h"
-#include "platform/system/gravacao.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/gravacao.h"
+#include "platform/system/arquivos/pasta.h"
+#include "platform/system/arquivos/zip.h"
 #include "platform/system/processo.h"
-#include "platform/system/zip.h"
 
 namespace torvic {
 namespace {

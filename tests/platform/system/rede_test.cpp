@@ -1,12 +1,12 @@
-#include "platform/system/rede.h"
+#include "platform/system/rede/rede.h"
 
 #include <gmock/gmock.h>
 
 #include <QTcpServer>
 
 #include "base/erro.h"
-#include "platform/system/arquivo.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/pasta.h"
 #include "support/servidor_ftp.h"
 
 namespace torvic {

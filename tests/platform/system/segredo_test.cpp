@@ -2,8 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "platform/system/arquivos/pasta.h"
 #include "platform/system/maquina.h"
-#include "platform/system/pasta.h"
 
 namespace torvic {
 namespace {

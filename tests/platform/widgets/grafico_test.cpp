@@ -1,4 +1,4 @@
-#include "platform/widgets/grafico.h"
+#include "platform/widgets/controles/grafico.h"
 
 #include <gmock/gmock.h>
 

@@ -1,4 +1,4 @@
-#include "platform/widgets/trabalho_longo.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 
 #include <QApplication>
 #include <QLineEdit>
@@ -8,7 +8,7 @@
 
 #include "platform/sql/transacao.h"
 #include "platform/widgets/form.h"
-#include "platform/widgets/gauge.h"
+#include "platform/widgets/progresso/gauge.h"
 #include "support/robo.h"
 #include "support/servidor.h"
 

@@ -2,8 +2,8 @@
 
 #include "apoio.h"
 #include "db/segredos.h"
-#include "platform/system/arquivo.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/pasta.h"
 #include "registry/empresas/certificado_empresa.h"
 #include "registry/empresas/tabela_empresa.h"
 

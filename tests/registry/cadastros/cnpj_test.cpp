@@ -8,7 +8,7 @@
 
 #include "apoio.h"
 #include "common/servicos/servicos.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/pasta.h"
 #include "registry/clientes/cadastro_cliente.h"
 #include "registry/cnpj/consulta_cnpj.h"
 

@@ -1,5 +1,5 @@
 #include "apoio.h"
-#include "core/configuracoes.h"
+#include "core/estado/configuracoes.h"
 #include "registry/profissionais/horarios.h"
 #include "registry/profissionais/tabela_dentista.h"
 

@@ -3,9 +3,9 @@
 #include <QListWidget>
 
 #include "apoio.h"
-#include "core/configuracoes.h"
-#include "platform/system/arquivo.h"
-#include "platform/system/pasta.h"
+#include "core/estado/configuracoes.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/pasta.h"
 #include "registry/clientes/cadastro_cliente.h"
 #include "support/servidor_ftp.h"
 

@@ -1,8 +1,8 @@
 #include "apoio.h"
 #include "common/imagens/foto.h"
-#include "core/variaveis.h"
-#include "platform/system/arquivo.h"
-#include "platform/system/pasta.h"
+#include "core/estado/variaveis.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/pasta.h"
 #include "registry/empresas/escolher_empresa.h"
 #include "registry/empresas/tabela_empresa.h"
 

@@ -1,5 +1,5 @@
 #include "apoio.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "registry/clientes/cadastro_cliente.h"
 #include "registry/fornecedores/cadastro_fornecedor.h"
 #include "registry/pessoal/cadastro_vendedor.h"

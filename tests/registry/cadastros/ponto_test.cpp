@@ -3,8 +3,8 @@
 #include <QScopedValueRollback>
 
 #include "apoio.h"
-#include "core/configuracoes.h"
-#include "core/variaveis.h"
+#include "core/estado/configuracoes.h"
+#include "core/estado/variaveis.h"
 #include "platform/system/maquina.h"
 #include "platform/system/segredo.h"
 #include "registry/base/semana.h"

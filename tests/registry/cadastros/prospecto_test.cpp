@@ -1,5 +1,5 @@
 #include "apoio.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "registry/clientes/cadastro_cliente.h"
 #include "registry/clientes/vida_cliente.h"
 #include "registry/prospectos/cliente_potencial.h"

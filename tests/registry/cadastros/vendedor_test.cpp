@@ -2,7 +2,7 @@
 
 #include "apoio.h"
 #include "common/chaves/direitos.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/log.h"
 #include "db/relogio.h"
 #include "platform/system/segredo.h"

@@ -2,8 +2,8 @@
 
 #include "apoio.h"
 #include "common/sessao/listas.h"
+#include "core/estado/variaveis.h"
 #include "core/navegacao.h"
-#include "core/variaveis.h"
 #include "support/impressao/impressoras_de_teste.h"
 
 namespace torvic {

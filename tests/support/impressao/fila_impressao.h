@@ -2,7 +2,7 @@
 
 #include <QList>
 
-#include "platform/system/raw_printer.h"
+#include "platform/system/impressao/raw_printer.h"
 
 namespace torvic {
 

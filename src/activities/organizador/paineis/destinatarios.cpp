@@ -1,7 +1,7 @@
 #include "activities/organizador/paineis/destinatarios.h"
 
 #include "activities/dados/equipe.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "platform/widgets/leiaute.h"
 
 namespace torvic {

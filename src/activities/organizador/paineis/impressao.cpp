@@ -6,7 +6,7 @@
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
 #include "platform/report/dados_banco.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/pasta.h"
 #include "platform/texto.h"
 #include "reports/listagens.h"
 #include "reports/modelos.h"

@@ -4,7 +4,7 @@
 #include "core/mensagem.h"
 #include "db/relogio.h"
 #include "platform/texto.h"
-#include "platform/widgets/estilo.h"
+#include "platform/widgets/aparencia/estilo.h"
 
 namespace torvic {
 

@@ -1,7 +1,7 @@
 #include "config/global/catalogo/catalogo.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "platform/palavras.h"
-#include "platform/system/arquivo.h"
+#include "platform/system/arquivos/arquivo.h"
 
 namespace torvic {
 namespace {

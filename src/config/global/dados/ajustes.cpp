@@ -1,6 +1,6 @@
 #include "config/global/dados/ajustes.h"
 
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/datasets.h"
 #include "db/schema/declaracao.h"
 #include "platform/sql/transacao.h"

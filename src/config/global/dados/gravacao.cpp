@@ -3,9 +3,9 @@
 #include "common/sessao/carga.h"
 #include "core/arquivos.h"
 #include "core/conversao/numeros.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/pesquisa.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/pasta.h"
 #include "platform/system/segredo.h"
 #include "platform/texto.h"
 

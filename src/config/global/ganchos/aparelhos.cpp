@@ -8,11 +8,11 @@
 #include <numbers>
 
 #include "config/global/ganchos/ganchos.h"
-#include "core/ajuda.h"
-#include "core/configuracoes.h"
+#include "core/estado/configuracoes.h"
+#include "core/janelas/ajuda.h"
 #include "core/mensagem.h"
-#include "platform/system/arquivo.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/pasta.h"
 #include "platform/system/processo.h"
 #include "platform/texto.h"
 #include "platform/widgets/botoes.h"

@@ -9,9 +9,9 @@
 #include "core/conversao/numeros.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/pasta.h"
+#include "platform/widgets/aparencia/icones.h"
 #include "platform/widgets/controles.h"
-#include "platform/widgets/icones.h"
 #include "platform/widgets/leiaute.h"
 
 namespace torvic {

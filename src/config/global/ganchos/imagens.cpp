@@ -11,11 +11,11 @@
 #include "core/arquivos.h"
 #include "core/mensagem.h"
 #include "platform/imagem.h"
-#include "platform/system/arquivo.h"
-#include "platform/system/pasta.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/pasta.h"
+#include "platform/widgets/aparencia/icones.h"
 #include "platform/widgets/botoes.h"
 #include "platform/widgets/controles.h"
-#include "platform/widgets/icones.h"
 #include "platform/widgets/leiaute.h"
 
 namespace torvic {

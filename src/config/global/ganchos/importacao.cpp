@@ -2,8 +2,8 @@
 
 #include "common/tabelas/leiaute_txt.h"
 #include "config/global/ganchos/ganchos.h"
-#include "core/ajuda.h"
 #include "core/conversao/numeros.h"
+#include "core/janelas/ajuda.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
 #include "platform/widgets/botoes.h"

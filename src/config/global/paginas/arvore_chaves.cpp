@@ -5,9 +5,9 @@
 #include "common/chaves/arvore.h"
 #include "common/chaves/interruptores.h"
 #include "config/global/dados/ajustes.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/conexoes.h"
-#include "platform/widgets/estilo.h"
+#include "platform/widgets/aparencia/estilo.h"
 #include "platform/widgets/eventos.h"
 
 namespace torvic {

@@ -2,7 +2,7 @@
 
 #include <QEvent>
 
-#include "platform/widgets/estilo.h"
+#include "platform/widgets/aparencia/estilo.h"
 #include "platform/widgets/eventos.h"
 #include "platform/widgets/leiaute.h"
 

@@ -2,9 +2,9 @@
 
 #include <QFileInfo>
 
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "finance/boletos/retorno/dono_retorno.h"
-#include "platform/system/arquivo.h"
+#include "platform/system/arquivos/arquivo.h"
 #include "platform/texto.h"
 
 namespace torvic {

@@ -1,8 +1,8 @@
 // The writes of TArqPr. Every question was asked before they begin.
 
 #include "common/chaves/interruptores.h"
+#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 #include "db/acesso/datasets.h"
 #include "db/log.h"
 #include "db/relogio.h"

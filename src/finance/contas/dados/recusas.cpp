@@ -1,7 +1,7 @@
 #include "finance/contas/dados/recusas.h"
 
+#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 
 namespace torvic {
 

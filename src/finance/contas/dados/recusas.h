@@ -1,7 +1,7 @@
 #pragma once
 
 #include "finance/contas/mesa.h"
-#include "platform/widgets/estilo.h"
+#include "platform/widgets/aparencia/estilo.h"
 
 /// How the rules of the accounts form speak to the user. Every text gets the user's name in front.
 namespace torvic {

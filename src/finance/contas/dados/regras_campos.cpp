@@ -2,8 +2,8 @@
 
 #include "core/conversao/numeros.h"
 #include "core/conversao/textos.h"
+#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
-#include "core/variaveis.h"
 #include "db/acesso/pesquisa.h"
 #include "finance/contas/dados/exclusao.h"
 #include "finance/contas/dados/recusas.h"

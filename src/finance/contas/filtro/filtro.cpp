@@ -1,7 +1,7 @@
 #include "finance/contas/filtro/filtro.h"
 
 #include "common/chaves/direitos.h"
-#include "core/variaveis.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "platform/texto.h"
 

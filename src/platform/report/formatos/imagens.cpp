@@ -3,7 +3,7 @@
 #include "platform/imagem.h"
 #include "platform/report/formatos/comum.h"
 #include "platform/report/pintura.h"
-#include "platform/system/arquivo.h"
+#include "platform/system/arquivos/arquivo.h"
 
 namespace torvic {
 

@@ -5,7 +5,7 @@
 #include "base/erro.h"
 #include "platform/report/formatos/comum.h"
 #include "platform/report/pintura.h"
-#include "platform/system/arquivo.h"
+#include "platform/system/arquivos/arquivo.h"
 
 namespace torvic {
 

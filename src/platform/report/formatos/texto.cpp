@@ -1,6 +1,6 @@
 #include "platform/report/formatos/comum.h"
 #include "platform/report/metrica.h"
-#include "platform/system/arquivo.h"
+#include "platform/system/arquivos/arquivo.h"
 
 namespace torvic {
 namespace {

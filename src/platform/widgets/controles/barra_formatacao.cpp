@@ -3,8 +3,8 @@
 #include <QPointer>
 #include <QToolButton>
 
+#include "platform/widgets/aparencia/icones.h"
 #include "platform/widgets/controles/editor_formatado.h"
-#include "platform/widgets/icones.h"
 
 namespace torvic {
 namespace {

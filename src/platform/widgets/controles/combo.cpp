@@ -7,8 +7,8 @@
 #include <QStylePainter>
 
 #include "platform/maiusculas.h"
+#include "platform/widgets/aparencia/estilo.h"
 #include "platform/widgets/controles/filtro.h"
-#include "platform/widgets/estilo.h"
 #include "platform/widgets/leiaute.h"
 
 namespace torvic {

@@ -7,7 +7,7 @@
 #include <QTextDocumentFragment>
 
 #include "platform/formatado/documento.h"
-#include "platform/widgets/escolha_imagem.h"
+#include "platform/widgets/controles/escolha_imagem.h"
 
 namespace torvic {
 

@@ -3,9 +3,9 @@
 #include <QPainter>
 
 #include "platform/imagem.h"
-#include "platform/widgets/escolha_imagem.h"
-#include "platform/widgets/estilo.h"
-#include "platform/widgets/icones.h"
+#include "platform/widgets/aparencia/estilo.h"
+#include "platform/widgets/aparencia/icones.h"
+#include "platform/widgets/controles/escolha_imagem.h"
 
 namespace torvic {
 

@@ -6,7 +6,7 @@
 #include <QRadioButton>
 
 #include "platform/texto.h"
-#include "platform/widgets/estilo.h"
+#include "platform/widgets/aparencia/estilo.h"
 
 namespace torvic {
 

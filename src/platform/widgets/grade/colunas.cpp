@@ -5,9 +5,9 @@
 #include <numeric>
 
 #include "platform/texto.h"
+#include "platform/widgets/aparencia/estilo.h"
 #include "platform/widgets/controles/combo.h"
 #include "platform/widgets/controles/edit.h"
-#include "platform/widgets/estilo.h"
 #include "platform/widgets/eventos.h"
 #include "platform/widgets/grade.h"
 

@@ -1,6 +1,6 @@
 #include "platform/widgets/grade/marca.h"
 
-#include "platform/widgets/estilo.h"
+#include "platform/widgets/aparencia/estilo.h"
 #include "platform/widgets/eventos.h"
 #include "platform/widgets/grade.h"
 

@@ -5,7 +5,7 @@
 #include <QPainter>
 
 #include "platform/texto.h"
-#include "platform/widgets/estilo.h"
+#include "platform/widgets/aparencia/estilo.h"
 #include "platform/widgets/grade.h"
 
 namespace torvic {

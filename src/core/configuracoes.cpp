@@ -1,7 +1,0 @@
-#include "core/configuracoes.h"
-
-namespace torvic {
-
-TConfiguracoes Configuracoes;
-
-}  // namespace torvic

@@ -1,0 +1,7 @@
+#include "core/estado/configuracoes.h"
+
+namespace torvic {
+
+TConfiguracoes Configuracoes;
+
+}  // namespace torvic

@@ -1,0 +1,76 @@
+#include "core/janelas/alteracoes.h"
+
+#include <QCheckBox>
+#include <QRadioButton>
+
+#include "core/mensagem.h"
+#include "platform/widgets/controles/vinculo.h"
+#include "platform/widgets/grade.h"
+
+namespace torvic {
+namespace {
+
+QHash<const QWidget*, QString> TextosDe(const QWidget& area) {
+    QHash<const QWidget*, QString> textos;
+    for (const QWidget* controle : area.findChildren<QWidget*>()) {
+        if (const auto* nosso = dynamic_cast<const TControleDeDados*>(controle)) {
+            if (!nosso->SomenteLeitura()) textos[controle] = nosso->Texto();
+        } else if (qobject_cast<const QCheckBox*>(controle) || qobject_cast<const QRadioButton*>(controle)) {
+            textos[controle] = controle->property("checked").toString();
+        }
+    }
+    return textos;
+}
+
+constexpr char Descarta[] = ", descarta o que não foi gravado ?";
+
+}  // namespace
+
+void PerguntaSeGrava(const TAcao& grava) {
+    const TResposta resposta = Mensagem({.Texto = ComUsuario(", deseja gravar as alterações antes de sair ?"),
+                                         .Titulo = "Responda-me",
+                                         .Tipo = TTipoMensagem::SimNaoVoltar,
+                                         .Cor = Cores::Amarelo,
+                                         .FocoNoSim = true});
+    if (resposta == TResposta::Nenhuma) Aborta();
+    if (resposta == TResposta::Sim) grava();
+}
+
+bool TemAlteracoes(TDataset& dados) {
+    return dados.EmEdicao() && (dados.Modificado() || dados.TemDigitacao());
+}
+
+void EncerraEdicao(TDataset& dados, const TAcao& grava) {
+    if (TemAlteracoes(dados)) PerguntaSeGrava(grava ? grava : [&] { dados.Grava(); });
+    dados.Cancela();
+}
+
+void ExigeDescarte() {
+    if (!Confirma(Descarta)) Aborta();
+}
+
+bool ConfirmaDescarte(TDataset& dados) {
+    return !TemAlteracoes(dados) || Confirma(Descarta);
+}
+
+void ConfirmaEscNaInclusao(TGrade* grade) {
+    AoTeclar(grade, [grade](const TTecla& tecla) {
+        // In an open cell Esc takes back that cell alone.
+        if (tecla != Qt::Key_Escape || grade->window()->focusWidget() != grade) return false;
+        TDataset* dados = grade->Dataset();
+        return dados && dados->Incluindo() && !ConfirmaDescarte(*dados);
+    });
+}
+
+void TRetrato::Tira(const QWidget* area) {
+    area_ = area;
+    textos_ = TextosDe(*area);
+}
+
+bool TRetrato::Mudou() const {
+    if (!area_) return false;
+    const auto agora = TextosDe(*area_);
+    return std::ranges::any_of(agora.keys(), [&](const QWidget* c) { return agora[c] != textos_.value(c, agora[c]); });
+}
+
+}  // namespace torvic

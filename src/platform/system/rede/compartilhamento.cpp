@@ -1,0 +1,31 @@
+#include "platform/system/rede/compartilhamento.h"
+
+#include <QCoreApplication>
+#include <QProcess>
+#include <QRegularExpression>
+#include <QUrl>
+
+namespace torvic {
+
+void MontaCompartilhamento(const QString& endereco, const QString& login, const QString& senha) {
+    static const QRegularExpression forma(R"(^(?:[A-Za-z]:\s*|smb:)?/*(\w[\w.-]*)(?:/([^/]*).*)?$)");
+    const QRegularExpressionMatch partes = forma.match(endereco.trimmed().remove('"').replace('\\', '/'));
+    if (!partes.hasMatch()) return;
+
+    // Given both a domain and a user, gio asks for the password alone.
+    const QString dominio = login.contains('\\') ? login.section('\\', 0, 0) : "WORKGROUP";
+    const QByteArray url = "smb://" + QUrl::toPercentEncoding(dominio) + ';' +
+                           QUrl::toPercentEncoding(login.section('\\', -1)) + '@' + partes.captured(1).toUtf8() + '/' +
+                           QUrl::toPercentEncoding(partes.captured(2));
+
+    auto* gio = new QProcess(QCoreApplication::instance());
+    QObject::connect(gio, &QProcess::stateChanged, gio, [gio](QProcess::ProcessState estado) {
+        if (estado == QProcess::NotRunning) gio->deleteLater();
+    });
+    gio->start("gio", {"mount", QString::fromLatin1(url)});
+    if (!gio->waitForStarted()) return;
+    gio->write(senha.toUtf8() + '\n');
+    gio->closeWriteChannel();
+}
+
+}  // namespace torvic

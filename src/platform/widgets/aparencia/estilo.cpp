@@ -1,0 +1,208 @@
+#include "platform/widgets/aparencia/estilo.h"
+
+#include <QAbstractSpinBox>
+#include <QApplication>
+#include <QComboBox>
+#include <QFileDialog>
+#include <QLibraryInfo>
+#include <QLineEdit>
+#include <QPainter>
+#include <QPlainTextEdit>
+#include <QProxyStyle>
+#include <QPushButton>
+#include <QRegularExpression>
+#include <QStyleOption>
+#include <QTextEdit>
+#include <QTranslator>
+
+namespace torvic {
+namespace {
+
+constexpr const char* FundoProprio = "fundoProprio";
+constexpr const char* TextoProprio = "textoProprio";
+
+bool EhCampo(const QObject* objeto) {
+    // The edit inside a combo or spin box takes its owner's colours.
+    if (qobject_cast<const QLineEdit*>(objeto)) return !EhCampo(objeto->parent());
+    return qobject_cast<const QComboBox*>(objeto) || qobject_cast<const QAbstractSpinBox*>(objeto) ||
+           qobject_cast<const QPlainTextEdit*>(objeto) || qobject_cast<const QTextEdit*>(objeto);
+}
+
+void CorCampo(QWidget* campo, bool focado) {
+    QColor fundo = campo->property(FundoProprio).value<QColor>();
+    QColor texto = campo->property(TextoProprio).value<QColor>();
+    const bool somenteLeitura = campo->property("readOnly").toBool();
+    if (focado && !somenteLeitura) {
+        fundo = Cores::Foco;
+        texto = Cores::Texto;
+    } else if (!fundo.isValid()) {
+        fundo = somenteLeitura ? Cores::SomenteLeitura : Cores::Branco;
+    }
+    QPalette paleta = campo->palette();
+    for (const auto grupo : {QPalette::Active, QPalette::Inactive}) {
+        paleta.setColor(grupo, QPalette::Base, fundo);
+        paleta.setColor(grupo, QPalette::Button, fundo);
+        paleta.setColor(grupo, QPalette::Text, texto.isValid() ? texto : Cores::Texto);
+    }
+    campo->setPalette(paleta);
+}
+
+/// Fusion, flattened and given a little more room.
+class TEstilo : public QProxyStyle {
+public:
+    TEstilo() : QProxyStyle("Fusion") {}
+
+    using QProxyStyle::polish;
+    void polish(QWidget* controle) override {
+        QProxyStyle::polish(controle);
+        if (qobject_cast<QFileDialog*>(controle)) controle->installEventFilter(this);
+        if (!EhCampo(controle)) return;
+        controle->installEventFilter(this);
+        CorCampo(controle, controle->hasFocus());
+    }
+
+    bool eventFilter(QObject* objeto, QEvent* evento) override {
+        const auto tipo = evento->type();
+        if (auto* dialogo = tipo == QEvent::Show ? qobject_cast<QFileDialog*>(objeto) : nullptr) {
+            // Its view of details speaks English, and clips its titles.
+            dialogo->setViewMode(QFileDialog::List);
+            for (auto* modo : dialogo->findChildren<QWidget*>(QRegularExpression("ModeButton$"))) modo->hide();
+        }
+        if (tipo == QEvent::FocusIn || tipo == QEvent::FocusOut || tipo == QEvent::ReadOnlyChange) {
+            auto* campo = static_cast<QWidget*>(objeto);
+            if (EhCampo(campo)) CorCampo(campo, tipo != QEvent::FocusOut && campo->hasFocus());
+        }
+        return QProxyStyle::eventFilter(objeto, evento);
+    }
+
+    int styleHint(StyleHint dica, const QStyleOption* opcao, const QWidget* controle,
+                  QStyleHintReturn* retorno) const override {
+        switch (dica) {
+            case SH_UnderlineShortcut: return 1;
+            case SH_Table_GridLineColor: return static_cast<int>(QColor(224, 229, 234).rgba());
+            case SH_ComboBox_Popup:
+            case SH_EtchDisabledText: return 0;
+            default: return QProxyStyle::styleHint(dica, opcao, controle, retorno);
+        }
+    }
+
+    QSize sizeFromContents(ContentsType tipo, const QStyleOption* opcao, const QSize& conteudo,
+                           const QWidget* controle) const override {
+        const QSize tamanho = QProxyStyle::sizeFromContents(tipo, opcao, conteudo, controle);
+        switch (tipo) {
+            case CT_LineEdit:
+            case CT_ComboBox:
+            case CT_SpinBox: return tamanho.expandedTo({0, 26});
+            case CT_ItemViewItem: return tamanho.expandedTo({0, 21});
+            case CT_PushButton: return (tamanho + QSize(10, 0)).expandedTo({0, 30});
+            default: return tamanho;
+        }
+    }
+
+    // A group's title stands inside its frame, in line with the controls, and needs room for its bold letters.
+    QRect subControlRect(ComplexControl tipo, const QStyleOptionComplex* opcao, SubControl parte,
+                         const QWidget* controle) const override {
+        const QRect area = QProxyStyle::subControlRect(tipo, opcao, parte, controle);
+        if (tipo != CC_GroupBox || (parte != SC_GroupBoxLabel && parte != SC_GroupBoxCheckBox)) return area;
+        return area.translated(Margem + 1, Espaco).adjusted(0, 0, parte == SC_GroupBoxLabel ? area.width() / 4 : 0, 0);
+    }
+
+    void drawComplexControl(ComplexControl tipo, const QStyleOptionComplex* opcao, QPainter* pintor,
+                            const QWidget* controle) const override {
+        const auto* grupo = qstyleoption_cast<const QStyleOptionGroupBox*>(opcao);
+        if (!grupo) return QProxyStyle::drawComplexControl(tipo, opcao, pintor, controle);
+        QStyleOptionGroupBox titulado = *grupo;
+        if (grupo->state & State_Enabled) titulado.palette.setColor(QPalette::WindowText, Cores::Solida);
+        QFont negrito = pintor->font();
+        negrito.setBold(true);
+        pintor->save();
+        pintor->setFont(negrito);
+        QProxyStyle::drawComplexControl(tipo, &titulado, pintor, controle);
+        pintor->restore();
+    }
+
+    void drawPrimitive(PrimitiveElement elemento, const QStyleOption* opcao, QPainter* pintor,
+                       const QWidget* controle) const override {
+        const bool botao = qobject_cast<const QPushButton*>(controle);
+        if (elemento == PE_FrameStatusBarItem || (elemento == PE_FrameFocusRect && botao)) return;
+        if (elemento == PE_FrameGroupBox) return Moldura(pintor, opcao->rect, Cores::Borda, 1, QColor(251, 252, 253));
+        QProxyStyle::drawPrimitive(elemento, opcao, pintor, controle);
+        // Enter presses the focused button, so there must be no doubt about which one it is.
+        if (elemento == PE_PanelButtonCommand && botao && (opcao->state & State_HasFocus)) {
+            Moldura(pintor, opcao->rect, Cores::Solida, 2, Qt::transparent);
+        }
+    }
+
+private:
+    static void Moldura(QPainter* pintor, const QRectF& area, const QColor& cor, double traco, const QColor& fundo) {
+        pintor->save();
+        pintor->setRenderHint(QPainter::Antialiasing);
+        pintor->setPen(QPen(cor, traco));
+        pintor->setBrush(fundo);
+        pintor->drawRoundedRect(area - QMarginsF(traco, traco, traco, traco) / 2, 3, 3);
+        pintor->restore();
+    }
+};
+
+QPalette Paleta() {
+    QPalette paleta(QColor(238, 241, 244), Cores::Janela);
+    for (const auto papel : {QPalette::WindowText, QPalette::Text, QPalette::ButtonText, QPalette::ToolTipText}) {
+        paleta.setColor(papel, Cores::Texto);
+        paleta.setColor(QPalette::Disabled, papel, QColor(146, 154, 162));
+    }
+    paleta.setColor(QPalette::Base, Cores::Branco);
+    paleta.setColor(QPalette::Disabled, QPalette::Base, Cores::Janela);
+    paleta.setColor(QPalette::AlternateBase, QColor(243, 248, 253));
+    paleta.setColor(QPalette::Highlight, Cores::Solida);
+    paleta.setColor(QPalette::HighlightedText, Cores::Branco);
+    paleta.setColor(QPalette::Link, Cores::Solida);
+    paleta.setColor(QPalette::PlaceholderText, QColor(146, 154, 162));
+    return paleta;
+}
+
+}  // namespace
+
+void AplicaEstilo() {
+    static bool aplicado = false;
+    if (std::exchange(aplicado, true)) return;
+
+    const QLocale brasil(QLocale::Portuguese, QLocale::Brazil);
+    QLocale::setDefault(brasil);
+    auto* tradutor = new QTranslator(qApp);
+    if (tradutor->load(brasil, "qtbase", "_", QLibraryInfo::path(QLibraryInfo::TranslationsPath))) {
+        QApplication::installTranslator(tradutor);
+    }
+
+    QApplication::setStyle(new TEstilo);
+    QApplication::setPalette(Paleta());
+    QApplication::setFont(QFont("Liberation Sans", 10));
+    QIcon::setThemeSearchPaths(QIcon::themeSearchPaths() << "/usr/share/icons");
+    QIcon::setThemeName("breeze");
+}
+
+void DefineCor(QWidget* controle, const QColor& fundo, const QColor& texto) {
+    if (EhCampo(controle)) {
+        controle->setProperty(FundoProprio, fundo);
+        controle->setProperty(TextoProprio, texto);
+        return CorCampo(controle, controle->hasFocus());
+    }
+    QPalette paleta;
+    const bool botao = controle->inherits("QPushButton") || controle->inherits("QToolButton");
+    if (fundo.isValid()) paleta.setColor(botao ? QPalette::Button : QPalette::Window, fundo);
+    if (texto.isValid()) {
+        for (const auto grupo : {QPalette::Active, QPalette::Inactive}) {
+            paleta.setColor(grupo, botao ? QPalette::ButtonText : QPalette::WindowText, texto);
+        }
+    }
+    controle->setPalette(paleta);
+    controle->setAutoFillBackground(fundo.isValid() && !botao);
+}
+
+void DefineFonte(QWidget* controle, bool negrito, int pontos) {
+    QFont fonte = controle->font();
+    fonte.setBold(negrito);
+    if (pontos > 0) fonte.setPointSize(pontos);
+    controle->setFont(fonte);
+}
+
+}  // namespace torvic
