@@ -1,6 +1,7 @@
 #include "finance/dre/demonstrativo.h"
 
 #include <map>
+#include <set>
 
 #include "base/mes.h"
 #include "common/titulos/tipo.h"
@@ -13,10 +14,19 @@ namespace {
 
 using TGenero = TLinhaDre::TGenero;
 
+/// The statement's rows name the share that they add to by its place in `Parcelas`.
+enum TOrigem { EmAberto, Quitados, Arquivados };
+constexpr std::optional<TMoeda> TComposicaoDre::*Parcelas[] = {&TComposicaoDre::EmAberto, &TComposicaoDre::Quitados,
+                                                               &TComposicaoDre::Arquivados};
+
+void Soma(std::optional<TMoeda>& total, TMoeda valor) {
+    total = total.value_or(0) + valor;
+}
+
 struct TCentro {
     QString Nome;
     std::map<TData, TMoeda> PorMes;
-    std::set<TData> ComQuitados;
+    QMap<TData, TComposicaoDre> Composicao;
 };
 
 /// By `ChaveDoNome`, which also orders them.
@@ -32,11 +42,11 @@ void AcrescentaLado(TDemonstrativo& dre, const TCentros& centros, TGenero genero
         TLinhaDre linha{genero, prefixo + PrimeiroPreenchido({PrimeiraMaiuscula(centro.Nome), "Sem Centro"}),
                         centro.Nome};
         linha.Valores.resize(dre.Meses.size());
-        linha.ComQuitados = centro.ComQuitados;
+        linha.Composicao = centro.Composicao;
         for (const auto& [mes, valor] : centro.PorMes) {
             const auto coluna = std::ranges::lower_bound(dre.Meses, mes) - dre.Meses.begin();
             linha.Valores[coluna] = valor;
-            subTotal.Valores[coluna] = subTotal.Valores[coluna].value_or(0) + valor;
+            Soma(subTotal.Valores[coluna], valor);
             *saldo.Valores[coluna] += valor * sinal;
         }
         dre.Linhas.push_back(std::move(linha));
@@ -54,21 +64,22 @@ TMoeda TLinhaDre::Total() const {
 
 TSql ConsultaDoDre(const TPedidoDre& pedido, TData hoje) {
     const TData inicio = InicioDoMes(pedido.Inicio), fim = FimDoMes(std::max(pedido.Inicio, pedido.Fim));
-    const auto selecao = [&](int receita, const std::vector<TTipoTitulo>& tipos) {
-        const bool quitado = EhQuitado(tipos.front());
+    const auto selecao = [&](int receita, const std::vector<TTipoTitulo>& tipos, TOrigem origem) {
+        const bool quitado = origem != EmAberto;
         const TSql data = Identificador(quitado ? "datapagamento" : "datavencimento");
         QStringList codigos;
-        for (const TTipoTitulo tipo : tipos) codigos << CodigoDoTipo(tipo);
+        for (const TTipoTitulo tipo : tipos) codigos << CodigoDoTipo(quitado ? TipoQuitado(tipo) : tipo);
         const auto [deFora, ateFora] =
             quitado ? std::pair{hoje + 1, FimDoMes(hoje)} : std::pair{InicioDoMes(hoje), hoje - 1};
         return TSql{
-            "select ? receita,? quitado,custoprincipal,min(?) dia,sum(?) valor from recpag where tipo in (?) and "
+            "select ? receita,? origem,custoprincipal,min(?) dia,sum(?) valor from ? where tipo in (?) and "
             "? between ? and ? and ? not between ? and ? and empresa in (?) and tipolancamento<>? "
             "group by custoprincipal,extract(year_month from ?)",
             receita,
-            int(quitado),
+            int(origem),
             data,
             Identificador(quitado ? "valorreal" : "valorprevisto"),
+            Identificador(origem == Arquivados ? "hstconta" : "recpag"),
             codigos,
             data,
             inicio,
@@ -81,9 +92,10 @@ TSql ConsultaDoDre(const TPedidoDre& pedido, TData hoje) {
             data};
     };
     using enum TTipoTitulo;
-    return TSql::Junta({selecao(1, {Receber}), selecao(1, {Recebido}), selecao(0, {Pagar, ComissaoPagar}),
-                        selecao(0, {Pago, ComissaoPaga})},
-                       " union all ");
+    std::vector<TSql> selecoes;
+    for (const TOrigem origem : {EmAberto, Quitados, Arquivados})
+        selecoes.insert(selecoes.end(), {selecao(1, {Receber}, origem), selecao(0, {Pagar, ComissaoPagar}, origem)});
+    return TSql::Junta(selecoes, " union all ");
 }
 
 TDemonstrativo CalculaDre(const TPedidoDre& pedido, TData hoje) {
@@ -95,11 +107,11 @@ TDemonstrativo CalculaDre(const TPedidoDre& pedido, TData hoje) {
         TCentro& centro = (soma["receita"].Inteiro() ? receitas : despesas)[ChaveDoNome(nome)];
         centro.Nome = nome;
         centro.PorMes[mes] += soma["valor"].Moeda();
-        if (soma["quitado"].Inteiro()) centro.ComQuitados.insert(mes);
+        Soma(centro.Composicao[mes].*Parcelas[soma["origem"].Inteiro()], soma["valor"].Moeda());
         meses.insert(mes);
     }
 
-    TDemonstrativo dre{pedido, {meses.begin(), meses.end()}, {}};
+    TDemonstrativo dre{pedido, hoje, {meses.begin(), meses.end()}, {}};
     TLinhaDre saldo;
     saldo.Valores.assign(meses.size(), TMoeda());
     AcrescentaLado(dre, receitas, TGenero::Receita, 1, saldo);

@@ -2,9 +2,9 @@
 
 // The figures of the income statement: what came in and went out, by month and result centre.
 
+#include <QMap>
 #include <QStringList>
 #include <optional>
-#include <set>
 #include <vector>
 
 #include "base/data.h"
@@ -22,6 +22,14 @@ struct TPedidoDre {
     QStringList EmpresasDespesa;
 };
 
+/// What one figure is made of. A share is empty when it has no title.
+struct TComposicaoDre {
+    std::optional<TMoeda> EmAberto;
+    std::optional<TMoeda> Quitados;
+    /// Settled, and moved to the history since.
+    std::optional<TMoeda> Arquivados;
+};
+
 struct TLinhaDre {
     enum class TGenero { Receita, Despesa, SubTotal, Saldo };
 
@@ -31,8 +39,8 @@ struct TLinhaDre {
     QString Centro{};
     /// One for each month; empty where there is no title. Expenses are positive too.
     std::vector<std::optional<TMoeda>> Valores{};
-    /// The months whose figure holds a settled title.
-    std::set<TData> ComQuitados{};
+    /// Of a centre, by month.
+    QMap<TData, TComposicaoDre> Composicao{};
 
     bool EhCentro() const { return Genero == TGenero::Receita || Genero == TGenero::Despesa; }
     TMoeda Total() const;
@@ -40,14 +48,16 @@ struct TLinhaDre {
 
 struct TDemonstrativo {
     TPedidoDre Pedido;
+    /// The day on which it was worked out.
+    TData Hoje{};
     /// The first day of each month that has a figure.
     std::vector<TData> Meses{};
     /// The receipts and their subtotal, the expenses and theirs, and the balance.
     std::vector<TLinhaDre> Linhas{TLinhaDre{}};
 };
 
-/// Settled titles count by their payment, and open ones by their due date and expected value. In the month of `hoje`,
-/// those already overdue do not count.
+/// Settled titles, archived or not, count by their payment, and open ones by their due date and expected value. In the
+/// month of `hoje`, those already overdue do not count.
 TDemonstrativo CalculaDre(const TPedidoDre& pedido, TData hoje);
 
 /// The one statement that it runs.

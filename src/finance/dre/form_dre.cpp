@@ -197,7 +197,7 @@ void TFormDre::AcessarFinanceiroClick() {
     const QString recusa = ", você não pode ver o financeiro de uma célula ";
     Exige(coluna > 0, recusa + "título !!!", SortGrid);
     Exige(LinhaAtual().EhCentro() && coluna <= std::ssize(dre_.Meses), recusa + "totalizadora !!!", SortGrid);
-    TAberturaDocumento titulos = TitulosDaCelula(dre_, LinhaAtual(), dre_.Meses[coluna - 1], Variaveis.DataHoje);
+    TAberturaDocumento titulos = TitulosDaCelula(dre_, LinhaAtual(), dre_.Meses[coluna - 1]);
     titulos.FormChamador = this;
     if (Navegacao.AbrirDocumentoVinculado) Navegacao.AbrirDocumentoVinculado(titulos);
     AtivaForm(this, Qt::WindowMaximized);

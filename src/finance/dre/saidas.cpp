@@ -7,6 +7,28 @@
 #include "platform/texto.h"
 
 namespace torvic {
+namespace {
+
+QString EmMoeda(TMoeda valor) {
+    return Variaveis.MoedaSimbolo + ' ' + Formatada(valor);
+}
+
+bool MostraOsAbertos(const TComposicaoDre& valor, bool mesFuturo) {
+    if (!valor.Quitados && !valor.Arquivados) return valor.EmAberto || mesFuturo;
+    if (!valor.EmAberto) return false;
+    const TResposta resposta = Mensagem(
+        {.Texto = ComUsuario(", este valor soma " + EmMoeda(valor.Quitados.value_or(0) + valor.Arquivados.value_or(0)) +
+                             " já quitados e " + EmMoeda(*valor.EmAberto) +
+                             " em aberto.\nQuer ver os quitados ? Com Não, abrem-se os em aberto."),
+         .Titulo = "Responda-me",
+         .Tipo = TTipoMensagem::SimNaoVoltar,
+         .Cor = Cores::Amarelo,
+         .FocoNoSim = true});
+    if (resposta == TResposta::Nenhuma) Aborta();
+    return resposta == TResposta::Nao;
+}
+
+}  // namespace
 
 QString DescricaoDoDre(const TPedidoDre& pedido) {
     const auto lado = [](const QString& nome, const QStringList& empresas) {
@@ -62,7 +84,7 @@ TPedidoFast ImpressaoDoDre(const TDemonstrativo& dre, QWidget* foco) {
             .ControleFoco = foco};
 }
 
-TAberturaDocumento TitulosDaCelula(const TDemonstrativo& dre, const TLinhaDre& linha, TData mes, TData hoje) {
+TAberturaDocumento TitulosDaCelula(const TDemonstrativo& dre, const TLinhaDre& linha, TData mes) {
     struct TAcesso {
         TPerfilContas Perfil;
         const char* Direito;
@@ -73,15 +95,21 @@ TAberturaDocumento TitulosDaCelula(const TDemonstrativo& dre, const TLinhaDre& l
         {{TPerfilContas::Recebidas, "CprVerRecebido", "recebido"},
          {TPerfilContas::AReceber, "CprVerReceber", "a rebeber"}}};
     const bool receita = linha.Genero == TLinhaDre::TGenero::Receita;
-    const bool abertos = mes > hoje || !linha.ComQuitados.contains(mes);
+    const TComposicaoDre valor = linha.Composicao.value(mes);
+    const bool abertos = MostraOsAbertos(valor, mes > dre.Hoje);
     const TAcesso& acesso = Acessos[receita][abertos];
     Exige(TemDireito(acesso.Direito), QString(", você não tem direito a ver  financeiro %1 !!!").arg(acesso.Nome));
+    if (!abertos && valor.Arquivados) {
+        Informa(", " + EmMoeda(*valor.Arquivados) +
+                " deste valor estão arquivados. Para vê-los, use o botão Histórico da lista.");
+    }
+    // In the current month, the figure has what was paid until that day and what falls due from it on.
+    const bool corrente = mes == InicioDoMes(dre.Hoje);
     return {.Tipo = "Financeiro",
             .Documento = linha.Centro,
             .Perfil = acesso.Perfil,
-            // What is overdue in this month is not in the figure.
-            .DataInicial = abertos && mes == InicioDoMes(hoje) ? hoje : mes,
-            .DataFinal = FimDoMes(mes),
+            .DataInicial = corrente && abertos ? dre.Hoje : mes,
+            .DataFinal = corrente && !abertos ? dre.Hoje : FimDoMes(mes),
             .Empresas = receita ? dre.Pedido.EmpresasReceita : dre.Pedido.EmpresasDespesa};
 }
 

@@ -20,8 +20,8 @@ TDadosGrafico GerarGraficoDre(const TDemonstrativo& dre, const TLinhaDre& linha)
 /// Refuses more than twelve months, with the focus on `foco`.
 TPedidoFast ImpressaoDoDre(const TDemonstrativo& dre, QWidget* foco = nullptr);
 
-/// The titles of a result centre in a month: the open ones when it is still to come or its figure holds no others, else
-/// the settled ones. Refuses a user who may not see them.
-TAberturaDocumento TitulosDaCelula(const TDemonstrativo& dre, const TLinhaDre& linha, TData mes, TData hoje);
+/// The titles of a result centre in a month. A list holds open titles or settled ones, so it asks which when the figure
+/// adds both. Refuses a user who may not see them.
+TAberturaDocumento TitulosDaCelula(const TDemonstrativo& dre, const TLinhaDre& linha, TData mes);
 
 }  // namespace torvic

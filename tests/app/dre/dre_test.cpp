@@ -1,5 +1,6 @@
 #include "common/sessao/listas.h"
 #include "core/estado/variaveis.h"
+#include "db/acesso/traslado.h"
 #include "finance/dre/form_dre.h"
 #include "finance/dre/saidas.h"
 #include "platform/texto.h"
@@ -136,6 +137,32 @@ TEST_F(Dre, AnyNumberOfCentresButTwelveMonthsOnPaper) {
         EXPECT_EQ(DefeitosDoDocumento(visor.Documento()), QStringList());
     });
     Clica(form, "Preview");
+}
+
+TEST_F(Dre, EveryShareOfAFigureCanBeReached) {
+    Conta(Recebido, "VENDAS", {2024, 3, 1}, 40);
+    Conta(Recebido, "VENDAS", HojeDoTeste + 1, 2000);
+    Conta(Recebido, "VENDAS", {2024, 5, 2}, 7);
+    MoveRegistros({.Origem = "recpag", .Destino = "hstconta", .Condicao = "datapagamento='2024-02-10'"});
+    TFormDre form;
+    Calcula(form, "01022024", "31052024");
+    EXPECT_EQ(Linhas(form).first(), "  (+) Vendas|500,00|340,00|200,00|7,00|1.047,00");
+
+    const auto abre = [&](int coluna, const char* total, const char* botao = "Atualizar") {
+        VaiPara(form, 0, coluna);
+        robo.Janela<TCprContas>([=](TCprContas& contas) {
+            Clica(contas, botao);
+            EXPECT_THAT(contas.windowTitle().toStdString(), testing::HasSubstr(total));
+        });
+        Clica(form, "Financeiro");
+    };
+    robo.Ok("500,00 deste valor estão arquivados");
+    abre(1, "R$ 500,00", "Histórico");
+    robo.Sim("40,00 já quitados e R$ 300,00 em aberto");
+    abre(2, "R$ 40,00");
+    robo.Nao("já quitados");
+    abre(2, "R$ 300,00");
+    abre(4, "R$ 7,00");
 }
 
 TEST_F(Dre, ACellOpensItsTitlesInTheCompaniesChosen) {
