@@ -10,6 +10,13 @@
 #include "platform/texto.h"
 
 namespace torvic {
+namespace {
+
+bool Renegociada(const QString& numero) {
+    return Existe("hstcobra", {"documento like ?", ComecaCom(numero)});
+}
+
+}  // namespace
 
 TSelecao TitulosDaAtividade(const QString& numero) {
     const TSql condicao{"documento like ?", ComecaCom(numero)};
@@ -20,11 +27,13 @@ TSelecao TitulosDaAtividade(const QString& numero) {
 }
 
 bool TemTitulos(const QString& numero) {
-    return !LeSql(TitulosDaAtividade(numero).Sql()).Vazio();
+    return !LeSql(TitulosDaAtividade(numero).Sql()).Vazio() || Renegociada(numero);
 }
 
 void LancaPagamento(const TChaveAtividade& chave) {
     ExigeVisaoAlteravel(chave.Visao);
+    Exige(!Renegociada(chave.Numero), " não é possível gerar pagamento pois os títulos de [" + chave.Numero +
+          "] já entraram em um parcelamento da Cobrança.");
     Exige(!TemTitulos(chave.Numero),
           " não é possível gerar pagamento pois já existem pagamentos associados a este Atendimento, para tal é "
           "necessário excluir todos os pagamentos referentes a [" +

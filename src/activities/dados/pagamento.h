@@ -7,6 +7,7 @@ namespace torvic {
 
 /// Those of `recpag` or, when it has none, those of `hstconta`.
 TSelecao TitulosDaAtividade(const QString& numero);
+/// Also when an agreement of the collection desk has replaced them.
 bool TemTitulos(const QString& numero);
 
 /// Runs the payment-terms form on the activity, as it is stored, and notes the payment in its description.

@@ -68,7 +68,8 @@ TMoeda TDocumentoAPagar::PercentualDoDesconto() const {
 void TDocumentoAPagar::Trava(const TTransacaoDeTitulos&) const {
     const TLinha linha = LinhaDe(Pedido, "for update");
     const TSql titulos{"documento like ?", ComecaCom(Pedido.Numero)};
-    if (Existe("recpag", titulos) || Existe("hstconta", titulos)) {
+    // Those that an agreement replaced are still owed, under its own documents.
+    if (Existe("recpag", titulos) || Existe("hstconta", titulos) || Existe("hstcobra", titulos)) {
         throw Erro(ComUsuario(" não é possível gerar pagamento pois já existem pagamentos associados a [" +
                               Pedido.Numero + "] no Módulo Financeiro."));
     }

@@ -116,7 +116,13 @@ void LancaTaxa(const TTitulo& titulo, TMoeda taxaCartao) {
 void LancaCaixa(const TDocumentoAPagar& documento, const std::vector<TTitulo>& titulos) {
     const TPedidoDePagamento& pedido = documento.Pedido;
     // The document has no titles, so any cash row of it is left from a posting whose titles were deleted.
-    GravaSql({"delete from caixa where numerodocumento='PRODUTO' and documento like ?", ComecaCom(pedido.Numero)});
+    for (const char* tabela : {"caixa", "caixahst"}) {
+        const TSql daqui{"? where numerodocumento='PRODUTO' and documento like ?", Identificador(tabela),
+                         ComecaCom(pedido.Numero)};
+        // Found first: no index serves this condition, and a delete by it would lock every row of the table.
+        const std::vector<qint64> sobras = LeSql({"select recno from ?", daqui}).Inteiros();
+        if (!sobras.empty()) GravaSql({"delete from ? where recno in (?)", Identificador(tabela), sobras});
+    }
     std::vector<TSql> linhas;
     for (const TTitulo& titulo : titulos) {
         linhas.push_back({"(?,'PRODUTO',?,?,?,?,?,?,?,?,now(),?)", Variaveis.CodigoMaquina, titulo.DataDocumento,

@@ -2,6 +2,7 @@
 #include <QTest>
 #include <QTreeWidget>
 
+#include "activities/dados/pagamento.h"
 #include "activities/dados/andamentos.h"
 #include "activities/organizador/organizador.h"
 #include "core/estado/configuracoes.h"
@@ -300,6 +301,12 @@ TEST_F(OrganizadorDeAtividades, APaymentIsPostedOnceAndNoted) {
     BotaoDe(Janela(), "Associar Pagamento no Financeiro")->click();
     EXPECT_EQ(Valor("select problema from atendcli"),
               "Ligar para o cliente\r\nPagamento " + numero_ + "-1 R$ 1.500,00  Usuário:BRUNO");
+
+    Sql("insert into hstcobra (documento) select documento from hstconta");
+    Sql("delete from hstconta");
+    EXPECT_TRUE(TemTitulos(numero_)) << "or the activity could not be concluded";
+    robo_.Ok("já entraram em um parcelamento");
+    Clica(Janela(), "Associar Pagamento no Financeiro");
 }
 
 TEST_F(OrganizadorDeAtividades, AnAttachmentsRowFollowsItsTransfer) {

@@ -102,6 +102,7 @@ TEST_F(CondicoesDePagamento, PostsAllInstalmentsWithTheirCashRowsOrNone) {
 TEST_F(CondicoesDePagamento, PostingAgainReplacesTheCashRowsAndASectorIsNoCompany) {
     Sql("update atendcli set empresa='Diretoria'");
     Sql("insert into caixa set numerodocumento='PRODUTO',documento='AT-00000002/a0-F01',valor=7");
+    Sql({"insert into caixahst set numerodocumento='PRODUTO',documento=?,valor=200", Atividade + "-F01"});
     for (const char* parcelas : {"3", "2"}) {
         Sql("delete from recpag");
         NaAtividade([&] {
@@ -111,6 +112,7 @@ TEST_F(CondicoesDePagamento, PostingAgainReplacesTheCashRowsAndASectorIsNoCompan
     }
     EXPECT_EQ(ColunasDosTitulos("empresa,valorprevisto"), (QStringList{"MATRIZ|100", "MATRIZ|100"}));
     EXPECT_EQ(Caixa("valor"), (QStringList{"7", "100", "100"}));
+    EXPECT_EQ(Valor("select count(*) from caixahst"), "0");
 }
 
 TEST_F(CondicoesDePagamento, DoesNotOpenWithoutItsRight) {
@@ -122,9 +124,11 @@ TEST_F(CondicoesDePagamento, DoesNotOpenWithoutItsRight) {
 TEST_F(CondicoesDePagamento, PostsNothingOnceAnotherWorkstationHasChangedTheActivity) {
     NaAtividade([&] {
         EmTres();
-        robo.Ok("foi alterado em outra estação").Ok("já existem pagamentos").Ok("arquivado ou excluído");
+        robo.Ok("foi alterado em outra estação").Ok("já existem pagamentos").Ok("já existem pagamentos");
+        robo.Ok("já existem pagamentos").Ok("arquivado ou excluído");
         for (const TSql& sql :
              {TSql("update atendcli set total=300"), TSql{"insert into hstconta set documento=?", Atividade + "-F01"},
+              TSql("insert into hstcobra (documento) select documento from hstconta"), TSql("delete from hstconta"),
               TSql("delete from atendcli")}) {
             Sql(sql);
             F8();
