@@ -3,6 +3,7 @@
 #include "common/titulos/tipo.h"
 #include "db/acesso/comandos.h"
 #include "platform/sql/transacao.h"
+#include "platform/texto.h"
 
 namespace torvic {
 namespace {
@@ -16,6 +17,12 @@ TSql PagamentoEm(const QString& tabela, const TSql& condicao) {
 }
 
 }  // namespace
+
+QString ClienteDoBordero(const QString& fantasia, const QString& nome) {
+    constexpr int Largura = 90;
+    const QString razao = nome.trimmed();
+    return razao.isEmpty() || Iguais(razao, fantasia) ? fantasia : (fantasia + '/' + razao).left(Largura);
+}
 
 void AtualizaBordero(const TSql& condicao) {
     // A commission bears the document of its title.

@@ -10,6 +10,9 @@ inline const QString Pendente = "Pendente";
 inline const QString Liquidado = "Liquidado";
 }  // namespace Bordero
 
+/// As `bordero.cliente` names a client: by both its names when they differ.
+QString ClienteDoBordero(const QString& fantasia, const QString& nome);
+
 /// Makes the rows of `bordero` that meet the condition follow their titles: settled, archived or replaced by another
 /// agreement, or open again. A row whose title is nowhere stays as it is.
 void AtualizaBordero(const TSql& condicao = {});

@@ -13,7 +13,7 @@
 namespace torvic {
 
 TResultado ParcelasDoCliente(const TFichaDevedor& cliente) {
-    const TSql dele{"cliente in (?,?) and empresa in (?)", cliente.Fantasia, ClienteDoBordero(cliente),
+    const TSql dele{"cliente in (?,?) and empresa in (?)", cliente.Fantasia, ClienteDoBordero(cliente.Fantasia, cliente.Nome),
                     Variaveis.EmpresaVisivel};
     AtualizaBordero(dele);
     return LeSql(

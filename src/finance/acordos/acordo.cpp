@@ -139,10 +139,11 @@ std::vector<TTitulo> NovosTitulos(const TAcordo& acordo, const QString& numero, 
 void InsereBordero(const TAcordo& acordo, const std::vector<TTitulo>& titulos) {
     TPlanoDoAcordo plano = acordo.Plano;
     DescontaEncargos(plano, acordo.Principal(), acordo.Negociado);
+    const QString cliente = ClienteDoBordero(acordo.Cliente.Fantasia, acordo.Cliente.Nome);
     std::vector<TSql> linhas;
     for (qsizetype i = 0; i < std::ssize(titulos); ++i) {
         const TTitulo& titulo = titulos[i];
-        linhas.push_back({"(?,?,?,?,?,?,?,?,?,?,?,?)", titulo.Empresa, ClienteDoBordero(acordo.Cliente),
+        linhas.push_back({"(?,?,?,?,?,?,?,?,?,?,?,?)", titulo.Empresa, cliente,
                           titulo.Documento, titulo.DataDocumento, titulo.DataVencimento, acordo.Principal(),
                           acordo.Negociado, plano[i].ValorSemEncargos, PosicaoNoPlano(i, std::ssize(titulos)),
                           titulo.ValorPrevisto, titulo.DataPagamento,
@@ -297,13 +298,6 @@ TAcordoLancado LancaAcordo(const TAcordo& acordo) {
     transacao.Confirma();
     Registra(acordo, antigos, lancado);
     return lancado;
-}
-
-QString ClienteDoBordero(const TFichaDevedor& cliente) {
-    constexpr int Largura = 90;
-    const QString nome = cliente.Nome.trimmed();
-    return nome.isEmpty() || Iguais(nome, cliente.Fantasia) ? cliente.Fantasia
-                                                            : (cliente.Fantasia + '/' + nome).left(Largura);
 }
 
 }  // namespace torvic

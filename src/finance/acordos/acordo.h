@@ -73,9 +73,6 @@ struct TAcordoLancado {
 /// a title is no longer as it was seen. A discount's release is the caller's to ask.
 TAcordoLancado LancaAcordo(const TAcordo& acordo);
 
-/// As `bordero.cliente` names the client.
-QString ClienteDoBordero(const TFichaDevedor& cliente);
-
 /// How the history of the agreement's titles, old and new, begins.
 inline QString HistoricoDoAcordo(const QString& numero) {
     return "Parcelamento N." + numero;

@@ -1,5 +1,6 @@
 #include "registry/clientes/regras_cliente.h"
 
+#include "common/titulos/bordero.h"
 #include "common/chaves/direitos.h"
 #include "common/chaves/interruptores.h"
 #include "common/numeracao/codigos.h"
@@ -95,16 +96,11 @@ std::vector<TReferencia> Referencias(const QString& nome) {
            EmTabelas("matriz", "cliente");
 }
 
-/// The instalments of an agreement name a client by both its names when they differ.
-QString NomeNoBordero(const QString& fantasia, const QString& nome) {
-    return (Iguais(fantasia, nome) ? fantasia : fantasia + '/' + nome).left(90);
-}
-
 /// Empty when another client is named there in the same way, and keeps those rows.
 QString NomeSoSeuNoBordero(const TLinha& antes) {
     if (Existe("cliente", {"recno<>? and fantasia=? and nome<=>?", antes["recno"], antes["fantasia"], antes["nome"]}))
         return {};
-    return NomeNoBordero(antes["fantasia"].Texto(), antes["nome"].Texto());
+    return ClienteDoBordero(antes["fantasia"].Texto(), antes["nome"].Texto());
 }
 
 // Contacts belong to the client: they follow its name and go with it.
@@ -116,7 +112,7 @@ void Gravou(const TDataset& ficha, const TLinha& antes) {
         PropagaRenome(TcDb->Rede, EmTabelas("fantasia", "contat"), {antigo, novo});
     if (ficha["fantasia"].Alterado() || ficha["nome"].Alterado()) {
         PropagaRenome(TcDb->Rede, EmTabelas("cliente", "bordero"),
-                      {NomeSoSeuNoBordero(antes), NomeNoBordero(novo, ficha["nome"].Texto())});
+                      {NomeSoSeuNoBordero(antes), ClienteDoBordero(novo, ficha["nome"].Texto())});
     }
 }
 
