@@ -96,7 +96,7 @@ inline const TJanela Janelas[] = {
     {"Cobranca",
      DoMenu("Cobrança"),
      {"insert into ocorreu (cliente,empresa) values ('ACME','MATRIZ')"},
-     "bordero recpag configferrolimbado"},
+     "ocorreu bordero recpag configferrolimbado"},
     {"Ocorrencia", DoMenu("Ocorrência"), {}, "taboco"},
     {"Bordero", DoMenu("Borderô"), {"insert into bordero () values ()"}, "bordero"},
     {"Historico", DoMenu("Histórico"), {"insert into ocorreuhst (cliente,empresa) values ('ACME','MATRIZ')"}},
@@ -166,6 +166,7 @@ inline const TJanela Janelas[] = {
              Navegacao.LancaPagamentoDeAtividade({"atendcli", "AT-00000001/a0", "MATRIZ", "ACME"});
          },
      .Dados = {UmaAtividade},
+     .Recebem = "recpag caixa",
      .Fechada = true},
     {"Carne", [] { Navegacao.AbreDefinicaoCarne(); }},
     {"EditorDeModelos", [] { ImprimeFast({.Modelo = "parcelamento.fr3", .TituloPrincipal = "DESIGNREPORT"}); }},

@@ -33,7 +33,7 @@ bool TemTitulos(const QString& numero) {
 void LancaPagamento(const TChaveAtividade& chave) {
     ExigeVisaoAlteravel(chave.Visao);
     Exige(!Renegociada(chave.Numero), " não é possível gerar pagamento pois os títulos de [" + chave.Numero +
-          "] já entraram em um parcelamento da Cobrança.");
+                                          "] já entraram em um parcelamento da Cobrança.");
     Exige(!TemTitulos(chave.Numero),
           " não é possível gerar pagamento pois já existem pagamentos associados a este Atendimento, para tal é "
           "necessário excluir todos os pagamentos referentes a [" +

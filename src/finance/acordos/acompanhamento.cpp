@@ -13,8 +13,8 @@
 namespace torvic {
 
 TResultado ParcelasDoCliente(const TFichaDevedor& cliente) {
-    const TSql dele{"cliente in (?,?) and empresa in (?)", cliente.Fantasia, ClienteDoBordero(cliente.Fantasia, cliente.Nome),
-                    Variaveis.EmpresaVisivel};
+    const TSql dele{"cliente in (?,?) and empresa in (?)", cliente.Fantasia,
+                    ClienteDoBordero(cliente.Fantasia, cliente.Nome), Variaveis.EmpresaVisivel};
     AtualizaBordero(dele);
     return LeSql(
         {"select * from bordero where ? order by dataemissao desc,substring(documento,9) desc,empresa,plano", dele});

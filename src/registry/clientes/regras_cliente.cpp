@@ -1,9 +1,9 @@
 #include "registry/clientes/regras_cliente.h"
 
-#include "common/titulos/bordero.h"
 #include "common/chaves/direitos.h"
 #include "common/chaves/interruptores.h"
 #include "common/numeracao/codigos.h"
+#include "common/titulos/bordero.h"
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"

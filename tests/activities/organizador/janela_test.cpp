@@ -2,8 +2,8 @@
 #include <QTest>
 #include <QTreeWidget>
 
-#include "activities/dados/pagamento.h"
 #include "activities/dados/andamentos.h"
+#include "activities/dados/pagamento.h"
 #include "activities/organizador/organizador.h"
 #include "core/estado/configuracoes.h"
 #include "equipe.h"

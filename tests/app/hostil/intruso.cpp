@@ -6,6 +6,7 @@
 #include <QTextDocumentFragment>
 #include <QTextEdit>
 
+#include "finance/condicoes/pagamento_venda.h"
 #include "platform/widgets/controles.h"
 #include "platform/widgets/form.h"
 #include "platform/widgets/grade.h"
@@ -101,6 +102,18 @@ void InvadeGrade(TGrade& grade) {
     }
 }
 
+/// The payment terms are confirmed twice: first they become rows, which have texts of their own.
+void InvadeParcelas(TPagamentoVenda& form) {
+    Tecla(form, Qt::Key_F7);
+    TGrade* parcelas = ControleDe<TGrade>(form, "DbgPagar");
+    if (parcelas->Dataset()->Vazio()) return;
+    InvadeGrade(*parcelas);
+    PreencheCelula(parcelas, "conciliado", "NÃO\n");
+    Foco(ControleDe(form, "Historico"));
+    Cola(form, Comprido);
+    Tecla(form, Qt::Key_F8);
+}
+
 /// The button that has the area's fields taken.
 QAbstractButton* Confirmacao(QWidget& area) {
     for (const char* rotulo : {"Gravar", "Salvar", "Siga", "Confirmar", "Enviar", "Filtrar", "Registrar", "Imprimir"}) {
@@ -116,6 +129,16 @@ bool EmEdicao(QWidget& janela) {
         const TDataset* dados = campo ? campo->Dataset() : grade ? grade->Dataset() : nullptr;
         return dados && dados->EmEdicao();
     });
+}
+
+/// Takes the first row of the list that is dropped, if any is.
+bool EscolheDaLista() {
+    QWidget* lista = QApplication::activePopupWidget();
+    if (!dynamic_cast<TForm*>(lista)) return false;
+    Tecla(*lista, Qt::Key_Down);
+    Tecla(*lista, Qt::Key_Return);
+    FechaLista();
+    return true;
 }
 
 /// For a required field that is no text.
@@ -186,6 +209,9 @@ void TIntruso::Invade(QWidget& alvo) {
     QHash<QWidget*, QString> anteriores;
     // A refusal leaves the focus on its field.
     const auto emenda = [&] {
+        QWidget* focado = aberta() ? janela->focusWidget() : nullptr;
+        if (anteriores.contains(focado) && anteriores[focado].isEmpty() && EscolheDaLista())
+            return anteriores.remove(focado);
         FechaLista();
         QWidget* recusado = aberta() ? janela->focusWidget() : nullptr;
         if (!anteriores.contains(recusado)) return Completa(recusado);
@@ -213,6 +239,7 @@ void TIntruso::Invade(QWidget& alvo) {
         anteriores[controle] = TextoDoControle(controle);
         Cola(*janela, Comprido);
     }
+    if (auto* condicoes = dynamic_cast<TPagamentoVenda*>(area.data())) return InvadeParcelas(*condicoes);
     for (int antes = -1; aberta() && (antes < 0 || (mensagens_ > antes && emenda()));) {
         antes = mensagens_;
         ConfereJanela(*janela);
