@@ -15,11 +15,11 @@ std::string TLeiauteBanco::CodigoEspecieDocumento(const TTitulo& titulo) const {
 }
 
 std::string TLeiauteBanco::CodigoInscricaoSacado(const TTitulo& titulo) const {
-    return CodigoDe(titulo.Sacado.Pessoa, {{pFisica, "01"}, {pJuridica, "02"}}, "99");
+    return CodigoDe(titulo.Sacado->Pessoa, {{pFisica, "01"}, {pJuridica, "02"}}, "99");
 }
 
 std::string TLeiauteBanco::CodigoInscricaoAvalista(const TTitulo& titulo) const {
-    return CodigoDe(titulo.Sacado.SacadoAvalista.Pessoa, {{pFisica, "1"}, {pJuridica, "2"}, {pOutras, "9"}}, "0");
+    return CodigoDe(titulo.Sacado->SacadoAvalista.Pessoa, {{pFisica, "1"}, {pJuridica, "2"}, {pOutras, "9"}}, "0");
 }
 
 std::string TLeiauteBanco::IndicadorEmissaoBanco(const TTitulo& titulo) const {
@@ -27,12 +27,12 @@ std::string TLeiauteBanco::IndicadorEmissaoBanco(const TTitulo& titulo) const {
 }
 
 std::string TLeiauteBanco::InstrucoesProtestoBaixa(const TTitulo& titulo) const {
-    const std::string primeira = NumeroDeLargura(titulo.Instrucao1, 2, "instrução 1");
+    const std::string primeira = NumeroDeLargura(titulo.Textos->Instrucao1, 2, "instrução 1");
     if (const int dias = titulo.DiasAteProtesto()) {
         return (primeira == "00" ? "06" : primeira) + NumeroDeLargura(dias, 2, "dias de protesto");
     }
     if (CodigoRemessaDaOcorrencia(titulo.OcorrenciaOriginal.Tipo) == "31") return "9999";
-    const std::string segunda = NumeroDeLargura(titulo.Instrucao2, 2, "instrução 2");
+    const std::string segunda = NumeroDeLargura(titulo.Textos->Instrucao2, 2, "instrução 2");
     if (const int dias = titulo.DiasAteBaixa()) return segunda + NumeroDeLargura(dias, 2, "dias para baixa");
     return primeira + segunda;
 }
@@ -63,7 +63,7 @@ std::string TLeiauteBanco::CodigoAceiteSN(const TTitulo& titulo) const {
 }
 
 std::string TLeiauteBanco::CodigoMoraJuros(const TTitulo& titulo) const {
-    if (!titulo.CodigoMoraJuros.empty()) return titulo.CodigoMoraJuros;
+    if (!titulo.Textos->CodigoMoraJuros.empty()) return titulo.Textos->CodigoMoraJuros;
     if (!titulo.TemJuros()) return "3";
     return titulo.TipoMoraJuros == tmjTaxaMensal || titulo.TipoMoraJuros == tmjValorMensal ? "2" : "1";
 }

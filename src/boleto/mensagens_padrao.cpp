@@ -42,7 +42,7 @@ std::string Inicio(bool temDataPropria, TData data) {
 
 std::string Juros(const TTitulo& titulo) {
     const bool mensal = titulo.TipoMoraJuros == tmjTaxaMensal || titulo.TipoMoraJuros == tmjValorMensal ||
-                        titulo.CodigoMoraJuros == "2" || titulo.CodigoMoraJuros == "B";
+                        titulo.Textos->CodigoMoraJuros == "2" || titulo.Textos->CodigoMoraJuros == "B";
     const TData data = titulo.DataMoraJuros;
     return Junta("Cobrar juros de ",
                  mensal ? titulo.ValorMoraJuros.Brasileiro() + "% ao mês" : Reais(titulo.ValorMoraJuros) + " por dia",

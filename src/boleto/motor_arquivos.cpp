@@ -42,6 +42,7 @@ std::string TudoDe(std::istream& entrada) {
 /// Without the empty lines and the end-of-file mark that some banks put after the trailer.
 std::vector<std::string_view> LinhasDe(std::string_view bytes) {
     std::vector<std::string_view> linhas;
+    linhas.reserve(bytes.size() / 240);
     bytes = bytes.substr(0, bytes.find_last_not_of("\r\n\x1A") + 1);
     while (!bytes.empty()) {
         std::string_view linha = bytes.substr(0, bytes.find('\n'));

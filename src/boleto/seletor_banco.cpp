@@ -4,19 +4,21 @@
 
 namespace torvic::boleto {
 
-TSeletorBanco::TSeletorBanco(const TMotorBoleto& motor)
-    : motor_(motor), leiaute_(CriaLeiaute(tipo_, motor)), localDoBanco_(leiaute_->TextoLocalPagamento()) {}
+TSeletorBanco::TSeletorBanco(const TMotorBoleto& motor) : motor_(motor), leiaute_(CriaLeiaute(tipo_, motor)) {
+    SetLocalPagamento({});
+}
 
 void TSeletorBanco::SetTipoCobranca(TTipoCobranca tipo) {
     if (tipo == tipo_) return;
-    if (localProprio_ == localDoBanco_) localProprio_.clear();
+    const bool localDoBanco = LocalPagamento() == leiaute_->TextoLocalPagamento();
     leiaute_ = CriaLeiaute(tipo, motor_);
-    localDoBanco_ = leiaute_->TextoLocalPagamento();
+    if (localDoBanco) SetLocalPagamento({});
     tipo_ = tipo;
 }
 
 void TSeletorBanco::SetLocalPagamento(std::string_view texto) {
-    localProprio_ = texto.substr(0, texto.find_last_not_of(' ') + 1);
+    texto = texto.substr(0, texto.find_last_not_of(' ') + 1);
+    textos_->LocalPagamento = texto.empty() ? leiaute_->TextoLocalPagamento() : std::string(texto);
 }
 
 TTipoCobranca TipoCobrancaDoNumero(int numero) {

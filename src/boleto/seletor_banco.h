@@ -22,8 +22,10 @@ public:
     const TLeiauteBanco& operator*() const { return *leiaute_; }
 
     /// What new titles print as the place of payment: the caller's text, else the bank's.
-    const std::string& LocalPagamento() const { return localProprio_.empty() ? localDoBanco_ : localProprio_; }
+    const std::string& LocalPagamento() const { return textos_->LocalPagamento; }
     void SetLocalPagamento(std::string_view texto);
+    /// What a new title starts with.
+    const TCompartilhado<TTextosDoTitulo>& TextosIniciais() const { return textos_; }
 
     std::string CIP;
 
@@ -31,8 +33,7 @@ private:
     const TMotorBoleto& motor_;
     TTipoCobranca tipo_ = cobNenhum;
     std::unique_ptr<TLeiauteBanco> leiaute_;
-    std::string localDoBanco_;
-    std::string localProprio_;
+    TCompartilhado<TTextosDoTitulo> textos_;
 };
 
 /// The bank of a clearing number. Throws for one that the engine has no layout for.

@@ -50,10 +50,10 @@ bool TOcorrencia::EhPagamento() const {
 TTitulo::TTitulo(const TMotorBoleto& motor)
     : MotorBoleto(&motor),
       OcorrenciaOriginal(motor),
+      Textos(motor.Banco.TextosIniciais()),
       DataProcessamento(motor.Agora),
       CaracTitulo(motor.Cedente.CaracTitulo),
-      BancoEmiteBoleto(motor.Cedente.ResponEmissao != tbCliEmite),
-      LocalPagamento(motor.Banco.LocalPagamento()) {}
+      BancoEmiteBoleto(motor.Cedente.ResponEmissao != tbCliEmite) {}
 
 void TTitulo::SetCarteira(std::string_view carteira) {
     Carteira = NumeroOuTexto(carteira, MotorBoleto->Banco->TamanhoCarteira, "carteira");
@@ -68,11 +68,11 @@ void TTitulo::SetNossoNumero(std::string_view numero) {
 }
 
 void TTitulo::SetCodigoMoraJuros(std::string_view codigo) {
-    if (codigo == CodigoMoraJuros) return;
+    if (codigo == Textos->CodigoMoraJuros) return;
     if (codigo.size() != 1 || MotorBoleto->Banco->CodigosMoraPermitidos.find(codigo) == std::string::npos) {
         throw TErro("Código de Mora/Juros informado não é permitido para este banco!");
     }
-    CodigoMoraJuros = codigo;
+    Textos->CodigoMoraJuros = codigo;
 }
 
 void TTitulo::SetVencimento(TData data) {

@@ -6,6 +6,7 @@
 
 #include "base/data.h"
 #include "base/moeda.h"
+#include "boleto/compartilhado.h"
 #include "boleto/especie_ocorrencia.h"
 #include "boleto/servico_web.h"
 #include "boleto/texto.h"
@@ -68,7 +69,32 @@ struct TDadosNFe {
 };
 using TListadeNFes = std::vector<TDadosNFe>;
 
+/// The texts that only go out, on the slip or in the remittance.
+struct TTextosDoTitulo {
+    std::string CodigoMoraJuros;  ///< write it through the title's setter
+    std::string CodigoGeracao = "2";
+    std::string Instrucao1, Instrucao2, Instrucao3;
+    TLinhas Mensagem, Informativo;
+    TListadeNFes ListaDadosNFe;
+
+    std::string LocalPagamento, UsoBanco, EspecieMoeda, Competencia, ArquivoLogoEmpresa;
+    TLinhas Detalhamento;
+    TPixBoleto QrCode;
+};
+
+/// What a return says in the same words of many titles, which then share it.
+struct TInformeDoBanco {
+    /// Whose title it is, as far as its own record says. Neither agency nor account has its check digit.
+    std::string AgenciaDoRegistro, ContaDoRegistro, ConvenioDoRegistro;
+    std::string CodigoLiquidacao, DescricaoLiquidacao;
+    TLinhas MotivoRejeicaoComando, DescricaoMotivoRejeicaoComando;  ///< codes and their texts, side by side
+
+    auto operator<=>(const TInformeDoBanco&) const = default;
+};
+
 /// One receivable: one slip, one remittance entry, or one entry of a return. `TMotorBoleto::AdicionaTitulo` makes it.
+/// Most of the time of reading a large return goes into the memory of its titles, so a new text belongs in `Textos` or
+/// `Informe` unless every record has its own.
 class TTitulo {
 public:
     explicit TTitulo(const TMotorBoleto& motor);
@@ -91,14 +117,15 @@ public:
     void SetValorDocumento(TMoeda valor);
 
     // Write these through their setters.
-    std::string Carteira, NossoNumero, CodigoMoraJuros;
+    std::string Carteira, NossoNumero;
     TData Vencimento, DataProtesto;
     int Parcela = 0, TotalParcelas = 0;
     TMoeda ValorDocumento;
 
     const TMotorBoleto* MotorBoleto;
     TOcorrencia OcorrenciaOriginal;
-    TSacado Sacado;
+    TCompartilhado<TSacado> Sacado;
+    TCompartilhado<TTextosDoTitulo> Textos;
     std::string NumeroDocumento, SeuNumero;
     std::string EspecieDoc = "DM";
     TAceite Aceite = acNaoAceito;
@@ -106,10 +133,6 @@ public:
     TDataHora DataProcessamento;
     TCaracTitulo CaracTitulo;
     bool BancoEmiteBoleto;
-    std::string CodigoGeracao = "2";
-    std::string Instrucao1, Instrucao2, Instrucao3;
-    TLinhas Mensagem, Informativo;
-    TListadeNFes ListaDadosNFe;
 
     // Interest, fine, discounts and deadlines
     TMoeda ValorMoraJuros;  ///< an amount or a rate, by `TipoMoraJuros`
@@ -128,20 +151,14 @@ public:
     TData DataNegativacao, DataBaixa, DataLimitePagamento;
 
     // For the printed slip
-    std::string LocalPagamento, UsoBanco, EspecieMoeda, Competencia, ArquivoLogoEmpresa;
     TTipoImpressao TipoImpressao = impNormal;
-    TLinhas Detalhamento;
     bool Verso = false;
-    TPixBoleto QrCode;
 
     // Read from a return
     TData DataOcorrencia, DataCredito;
     TMoeda ValorRecebido, ValorPago, ValorDespesaCobranca, ValorIOF, ValorOutrasDespesas, ValorOutrosCreditos;
-    std::string CodigoLiquidacao, DescricaoLiquidacao;
     TTituloLiquidacao Liquidacao;
-    /// Whose title it is, as far as its own record says. Neither agency nor account has its check digit.
-    std::string AgenciaDoRegistro, ContaDoRegistro, ConvenioDoRegistro;
-    TLinhas MotivoRejeicaoComando, DescricaoMotivoRejeicaoComando;  ///< codes and their texts, side by side
+    TCompartilhado<TInformeDoBanco> Informe;
     TRetEnvio RetornoWeb;
 
     /// The number that was given to `SetNossoNumero` when the slip was issued, without leading zeros. A return often
@@ -152,7 +169,7 @@ public:
 
     bool TemJuros() const { return ValorMoraJuros > 0; }
     bool TemMulta() const { return PercentualMulta > 0; }
-    bool TemAvalista() const { return !Sacado.NomeAvalista().empty(); }
+    bool TemAvalista() const { return !Sacado->NomeAvalista().empty(); }
     bool TemDesconto() const { return ValorDesconto > 0; }
     /// The fine in either unit, whichever it was given in.
     TMoeda MultaEmPercentual() const;

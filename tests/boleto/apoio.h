@@ -59,7 +59,7 @@ inline TTitulo& ComEncargos(TTitulo& titulo) {
     titulo.ValorAbatimento = 7;
     titulo.SetDataProtesto(titulo.Vencimento + 10);
     titulo.DataBaixa = titulo.Vencimento + 30;
-    titulo.Mensagem = {"um", "dois", "tres"};
+    titulo.Textos->Mensagem = {"um", "dois", "tres"};
     return titulo;
 }
 

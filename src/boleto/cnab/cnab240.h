@@ -118,7 +118,7 @@ inline constexpr TRegistro SegmentoP240 = Segmento("P", {
 
 /// Payer and guarantor.
 inline constexpr TRegistro SegmentoQ240 = Segmento("Q", {
-    Codigo(18, 1, [](const TTitulo& t) { return t.Sacado.Pessoa == pJuridica ? "2" : "1"; }),
+    Codigo(18, 1, [](const TTitulo& t) { return t.Sacado->Pessoa == pJuridica ? "2" : "1"; }),
     Numero(19, 15, DocumentoSacado),
     Texto(34, 40, NomeSacado),
     Texto(74, 40, EnderecoSacado),

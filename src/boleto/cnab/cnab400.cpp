@@ -92,7 +92,7 @@ void TLeiauteBanco::MontaTrailerCnab400(TRemessa& remessa) const {
 }
 
 void TLeiauteBanco::MontaMensagemCnab400(const TTitulo& titulo, TRemessa& remessa) const {
-    if (titulo.Mensagem.size() > 1) remessa.Escreve(Mensagens);
+    if (titulo.Textos->Mensagem.size() > 1) remessa.Escreve(Mensagens);
 }
 
 void TLeiauteBanco::LerRetornoCnab400(TRetorno& retorno) const {

@@ -64,16 +64,16 @@ inline constexpr TFonteTexto SeuNumero{[](const TTitulo& t) { return t.SeuNumero
 inline constexpr TFonteTexto NumeroDocumento{[](const TTitulo& t) { return t.NumeroDocumento; }};
 inline constexpr TFonteTexto SeuNumeroOuDocumento{
     [](const TTitulo& t) { return t.SeuNumero.empty() ? t.NumeroDocumento : t.SeuNumero; }};
-inline constexpr TFonteTexto Instrucao1{"instrução 1", [](const TTitulo& t) { return t.Instrucao1; }};
-inline constexpr TFonteTexto Instrucao2{"instrução 2", [](const TTitulo& t) { return t.Instrucao2; }};
-inline constexpr TFonteTexto Instrucao3{"instrução 3", [](const TTitulo& t) { return t.Instrucao3; }};
+inline constexpr TFonteTexto Instrucao1{"instrução 1", [](const TTitulo& t) { return t.Textos->Instrucao1; }};
+inline constexpr TFonteTexto Instrucao2{"instrução 2", [](const TTitulo& t) { return t.Textos->Instrucao2; }};
+inline constexpr TFonteTexto Instrucao3{"instrução 3", [](const TTitulo& t) { return t.Textos->Instrucao3; }};
 /// Calendar days after the due date; 0 without such a date.
 inline constexpr TFonteTexto DiasAteProtesto{"dias de protesto", [](const TTitulo& t) { return t.DiasAteProtesto(); }};
 inline constexpr TFonteTexto DiasAteBaixa{"dias para baixa", [](const TTitulo& t) { return t.DiasAteBaixa(); }};
 
 template <std::size_t Linha>
 struct TLinhaDaMensagem {
-    std::string_view operator()(const TTitulo& titulo) const { return LinhaDe(titulo.Mensagem, Linha - 1); }
+    std::string_view operator()(const TTitulo& titulo) const { return LinhaDe(titulo.Textos->Mensagem, Linha - 1); }
 };
 /// `Mensagem<1>` is the first line.
 template <std::size_t Linha>
@@ -138,37 +138,37 @@ inline constexpr TFonteTexto CodigoAceiteAN{TDoLeiaute<&TLeiauteBanco::CodigoAce
 inline constexpr TFonteTexto CodigoMoraJuros{"código de juros", TDoLeiaute<&TLeiauteBanco::CodigoMoraJuros>{}};
 /// The title's own code, else "1" (per day) with interest and "3" without, whatever its `TipoMoraJuros`.
 inline constexpr TFonteTexto CodigoMoraJurosOuPorDia{[](const TTitulo& t) {
-    return !t.CodigoMoraJuros.empty() ? t.CodigoMoraJuros : t.TemJuros() ? "1" : "3";
+    return !t.Textos->CodigoMoraJuros.empty() ? t.Textos->CodigoMoraJuros : t.TemJuros() ? "1" : "3";
 }};
 inline constexpr TFonteTexto CodigoDesconto{"tipo de desconto", TDoLeiaute<&TLeiauteBanco::CodigoDesconto>{}};
 inline constexpr TFonteTexto CodigoMulta{TDoLeiaute<&TLeiauteBanco::CodigoMulta>{}};
 
 // Payer and guarantor. Documents and postal codes are digits only; an address is street, number and complement.
 
-inline constexpr TFonteTexto NomeSacado{[](const TTitulo& t) { return t.Sacado.NomeSacado; }};
+inline constexpr TFonteTexto NomeSacado{[](const TTitulo& t) { return t.Sacado->NomeSacado; }};
 inline constexpr TFonteTexto DocumentoSacado{
-    "CNPJ/CPF do sacado", [](const TTitulo& t) { return DigitosDoDocumento(t.Sacado.CNPJCPF, "CNPJ/CPF do sacado"); }};
+    "CNPJ/CPF do sacado", [](const TTitulo& t) { return DigitosDoDocumento(t.Sacado->CNPJCPF, "CNPJ/CPF do sacado"); }};
 inline constexpr TFonteTexto EnderecoSacado{
-    [](const TTitulo& t) { return Junta(t.Sacado.Logradouro, " ", t.Sacado.Numero, " ", t.Sacado.Complemento); }};
-inline constexpr TFonteTexto BairroSacado{[](const TTitulo& t) { return t.Sacado.Bairro; }};
+    [](const TTitulo& t) { return Junta(t.Sacado->Logradouro, " ", t.Sacado->Numero, " ", t.Sacado->Complemento); }};
+inline constexpr TFonteTexto BairroSacado{[](const TTitulo& t) { return t.Sacado->Bairro; }};
 inline constexpr TFonteTexto CEPSacado{"CEP do sacado",
-                                       [](const TTitulo& t) { return DigitosDoCEP(t.Sacado.CEP, "CEP do sacado"); }};
-inline constexpr TFonteTexto CidadeSacado{[](const TTitulo& t) { return t.Sacado.Cidade; }};
-inline constexpr TFonteTexto UFSacado{[](const TTitulo& t) { return t.Sacado.UF; }};
-inline constexpr TFonteTexto EmailSacado{[](const TTitulo& t) { return t.Sacado.Email; }};
+                                       [](const TTitulo& t) { return DigitosDoCEP(t.Sacado->CEP, "CEP do sacado"); }};
+inline constexpr TFonteTexto CidadeSacado{[](const TTitulo& t) { return t.Sacado->Cidade; }};
+inline constexpr TFonteTexto UFSacado{[](const TTitulo& t) { return t.Sacado->UF; }};
+inline constexpr TFonteTexto EmailSacado{[](const TTitulo& t) { return t.Sacado->Email; }};
 
-inline constexpr TFonteTexto NomeAvalista{[](const TTitulo& t) { return t.Sacado.NomeAvalista(); }};
+inline constexpr TFonteTexto NomeAvalista{[](const TTitulo& t) { return t.Sacado->NomeAvalista(); }};
 inline constexpr TFonteTexto DocumentoAvalista{
     "CNPJ/CPF do avalista",
-    [](const TTitulo& t) { return DigitosDoDocumento(t.Sacado.SacadoAvalista.CNPJCPF, "CNPJ/CPF do avalista"); }};
+    [](const TTitulo& t) { return DigitosDoDocumento(t.Sacado->SacadoAvalista.CNPJCPF, "CNPJ/CPF do avalista"); }};
 inline constexpr TFonteTexto EnderecoAvalista{[](const TTitulo& t) {
-    const TSacadoAvalista& avalista = t.Sacado.SacadoAvalista;
+    const TSacadoAvalista& avalista = t.Sacado->SacadoAvalista;
     return Junta(avalista.Logradouro, " ", avalista.Numero, " ", avalista.Complemento);
 }};
-inline constexpr TFonteTexto BairroAvalista{[](const TTitulo& t) { return t.Sacado.SacadoAvalista.Bairro; }};
+inline constexpr TFonteTexto BairroAvalista{[](const TTitulo& t) { return t.Sacado->SacadoAvalista.Bairro; }};
 inline constexpr TFonteTexto CEPAvalista{
-    "CEP do avalista", [](const TTitulo& t) { return DigitosDoCEP(t.Sacado.SacadoAvalista.CEP, "CEP do avalista"); }};
-inline constexpr TFonteTexto CidadeAvalista{[](const TTitulo& t) { return t.Sacado.SacadoAvalista.Cidade; }};
-inline constexpr TFonteTexto UFAvalista{[](const TTitulo& t) { return t.Sacado.SacadoAvalista.UF; }};
+    "CEP do avalista", [](const TTitulo& t) { return DigitosDoCEP(t.Sacado->SacadoAvalista.CEP, "CEP do avalista"); }};
+inline constexpr TFonteTexto CidadeAvalista{[](const TTitulo& t) { return t.Sacado->SacadoAvalista.Cidade; }};
+inline constexpr TFonteTexto UFAvalista{[](const TTitulo& t) { return t.Sacado->SacadoAvalista.UF; }};
 
 }  // namespace torvic::boleto::cnab

@@ -28,6 +28,8 @@ void LeColunas(TColunas colunas, TLinha linha, TTitulo& titulo) {
         const std::string_view bytes = linha.Cru(coluna.Posicao, coluna.Largura);
         if (coluna.Texto) {
             titulo.*coluna.Texto = DeCp1252(bytes);
+        } else if (coluna.Informe) {
+            (*titulo.Informe).*coluna.Informe = DeCp1252(bytes);
         } else if (coluna.Valor) {
             // The first digits of an amount would pass for a smaller one.
             if (std::ssize(bytes) < coluna.Largura && TodoDigitos(bytes)) {
@@ -68,12 +70,12 @@ void GuardaAgenciaCobradora(TTitulo& titulo, std::string_view agencia) {
     titulo.Liquidacao.Agencia = DeCp1252(agencia);
 }
 void GuardaNomeSacado(TTitulo& titulo, std::string_view nome) {
-    titulo.Sacado.NomeSacado = DeCp1252(nome);
+    titulo.Sacado->NomeSacado = DeCp1252(nome);
 }
 
 void AcrescentaMotivo(TTitulo& titulo, std::string_view codigo, std::string descricao) {
-    titulo.MotivoRejeicaoComando.push_back(DeCp1252(codigo));
-    titulo.DescricaoMotivoRejeicaoComando.push_back(std::move(descricao));
+    titulo.Informe->MotivoRejeicaoComando.push_back(DeCp1252(codigo));
+    titulo.Informe->DescricaoMotivoRejeicaoComando.push_back(std::move(descricao));
 }
 
 bool MotivoVazio(std::string_view codigo) {
@@ -141,6 +143,7 @@ void TRetorno::LeDetalhes(std::string_view tipos, std::initializer_list<cnab::TC
         if (linhas_[i].empty() || tipos.find(linhas_[i].front()) == tipos.npos) continue;
         Motor.AdicionaTitulo();
         for (const cnab::TColunas colunas : tabelas) LeLinha(i, colunas);
+        CompartilhaInforme();
     }
 }
 
@@ -153,6 +156,7 @@ void TRetorno::LeSegmentos(std::initializer_list<cnab::TLeituraDeSegmento> tabel
         for (const auto& tabela : tabelas) {
             if (tabela.Letra == letra) LeLinha(i, tabela.Colunas);
         }
+        CompartilhaInforme();
     }
 }
 
@@ -160,6 +164,11 @@ void TRetorno::LeLinha(std::size_t indice, cnab::TColunas colunas) try {
     cnab::LeColunas(colunas, {linhas_[indice]}, Motor.ListadeBoletos.back());
 } catch (const TErro& erro) {
     throw TErro("Linha " + std::to_string(indice + 1) + " do retorno: " + erro.what());
+}
+
+void TRetorno::CompartilhaInforme() {
+    TCompartilhado<TInformeDoBanco>& informe = Motor.ListadeBoletos.back().Informe;
+    informe = *informes_.insert(informe).first;
 }
 
 int TLeiauteBanco::PosicaoNossoNumeroRetorno() const {

@@ -3,6 +3,7 @@
 #include <array>
 #include <initializer_list>
 #include <optional>
+#include <set>
 #include <span>
 #include <string>
 #include <string_view>
@@ -36,12 +37,16 @@ struct TColuna {
     TData TTitulo::*Data = nullptr;
     TMascara Mascara = ddmmaa;
     void (*Guarda)(TTitulo&, std::string_view bytes) = nullptr;
+    std::string TInformeDoBanco::*Informe = nullptr;
 };
 using TColunas = std::span<const TColuna>;
 
 /// A text, blanks included.
 constexpr TColuna Le(int posicao, int largura, std::string TTitulo::*texto) {
     return {posicao, largura, texto};
+}
+constexpr TColuna Le(int posicao, int largura, std::string TInformeDoBanco::*texto) {
+    return {.Posicao = posicao, .Largura = largura, .Informe = texto};
 }
 /// Centavos; 0 when blank. Anything but all digits or all blanks throws.
 constexpr TColuna Le(int posicao, int largura, TMoeda TTitulo::*valor) {
@@ -82,8 +87,8 @@ void GuardaRespostaAoProtesto(TTitulo& titulo, std::string_view letra);
 
 /// The columns in which a detail names its own agency and account.
 constexpr std::array<TColuna, 2> ContaDoRegistro(int agencia, int larguraDaAgencia, int conta, int larguraDaConta) {
-    return {Le(agencia, larguraDaAgencia, &TTitulo::AgenciaDoRegistro),
-            Le(conta, larguraDaConta, &TTitulo::ContaDoRegistro)};
+    return {Le(agencia, larguraDaAgencia, &TInformeDoBanco::AgenciaDoRegistro),
+            Le(conta, larguraDaConta, &TInformeDoBanco::ContaDoRegistro)};
 }
 inline constexpr auto ContaDoSegmentoT = ContaDoRegistro(18, 5, 24, 12);
 
@@ -135,8 +140,10 @@ public:
 
 private:
     void LeLinha(std::size_t indice, cnab::TColunas colunas);
+    void CompartilhaInforme();
 
     std::vector<std::string_view> linhas_;
+    std::set<TCompartilhado<TInformeDoBanco>> informes_;
 };
 
 }  // namespace torvic::boleto

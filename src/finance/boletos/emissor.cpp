@@ -114,7 +114,7 @@ boleto::TTitulo& TEmissor::Monta(const TBoleto& boleto, const boleto::TSacado& s
     titulo.SetTotalParcelas(1);
     titulo.SetParcela(1);
     titulo.Sacado = sacado;
-    titulo.Sacado.SacadoAvalista = avalista_;
+    titulo.Sacado->SacadoAvalista = avalista_;
     if (const QString especie = conta_.Texto("especie"); !especie.isEmpty()) {
         titulo.EspecieDoc = especie.toUpper().toStdString();
     }

@@ -41,9 +41,9 @@ void TiraAcentosDe(boleto::TMotorBoleto& motor) {
     };
     tiraDe(motor.Cedente.Nome, motor.Cedente);
     for (boleto::TTitulo& titulo : motor.ListadeBoletos) {
-        tiraDe(titulo.Sacado.NomeSacado, titulo.Sacado);
-        tiraDe(titulo.Sacado.SacadoAvalista.NomeAvalista, titulo.Sacado.SacadoAvalista);
-        std::ranges::for_each(titulo.Mensagem, tira);
+        tiraDe(titulo.Sacado->NomeSacado, *titulo.Sacado);
+        tiraDe(titulo.Sacado->SacadoAvalista.NomeAvalista, titulo.Sacado->SacadoAvalista);
+        std::ranges::for_each(titulo.Textos->Mensagem, tira);
     }
 }
 
@@ -87,7 +87,7 @@ TDocumento PaginasDosBoletos(const std::vector<TBoleto>& boletos, const QString&
         emissor.DefineEmpresa(empresa);
         for (const TBoleto& boleto : grupo) {
             const QString nota = boleto.Nf.trimmed().isEmpty() ? "" : "Nota fiscal " + boleto.Nf;
-            emissor.Adiciona(boleto, pagadores.De(boleto.Cliente).Sacado).Mensagem =
+            emissor.Adiciona(boleto, pagadores.De(boleto.Cliente).Sacado).Textos->Mensagem =
                 LinhasDe({observacao, boleto.Instrucao, instrucoes, nota});
             impressao.Parcelas.push_back(parcelas[boleto.Numero]);
         }
@@ -112,7 +112,7 @@ TRemessaGravada GravaRemessa(const std::vector<TBoleto>& boletos, const QString&
     TEmissor emissor(conta);
     emissor.DefineEmpresa(PorEmpresa(conta, {boletos.front()}).begin()->first);
     for (const TBoleto& boleto : boletos) {
-        emissor.Adiciona(boleto, pagadores.De(boleto.Cliente).Sacado).Mensagem =
+        emissor.Adiciona(boleto, pagadores.De(boleto.Cliente).Sacado).Textos->Mensagem =
             LinhasDe({boleto.Instrucao, instrucoes});
     }
     TiraAcentosDe(emissor.Motor);

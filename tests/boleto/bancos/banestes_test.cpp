@@ -56,15 +56,15 @@ TEST(Banestes, Cnab240) {
 TEST(Banestes, Returns) {
     TMotorDeTeste motor(cobBanestes);
     const TTitulo& t = LeDetalhe(motor, "03", {{174, "39"}, {319, "03  0048  "}});
-    EXPECT_THAT(t.MotivoRejeicaoComando, ElementsAre("03", "00", "00", "48", "00"));
-    EXPECT_THAT(t.DescricaoMotivoRejeicaoComando, ElementsAre("CODIGO DE SEGMENTO INVALIDO", "CEP INVALIDO"));
+    EXPECT_THAT(t.Informe->MotivoRejeicaoComando, ElementsAre("03", "00", "00", "48", "00"));
+    EXPECT_THAT(t.Informe->DescricaoMotivoRejeicaoComando, ElementsAre("CODIGO DE SEGMENTO INVALIDO", "CEP INVALIDO"));
     EXPECT_EQ(t.EspecieDoc, "DV");
     EXPECT_EQ(t.DataCredito, t.DataOcorrencia);
     EXPECT_EQ(RecusaDoRetorno(cobBanestes, c400, 1, 37, "9"), "Agencia\\Conta do arquivo inválido");
 
     motor.LayoutRemessa = c240;
     const TTitulo& u = LeDetalhe(motor, "03", {{74, "00000000"}, {214, "  05  4832"}});
-    EXPECT_THAT(u.MotivoRejeicaoComando, ElementsAre("05", "48"));
+    EXPECT_THAT(u.Informe->MotivoRejeicaoComando, ElementsAre("05", "48"));
     EXPECT_EQ(u.EspecieDoc, "BDP");
     EXPECT_EQ(u.Vencimento, motor.DataArquivo);
     EXPECT_EQ(RecusaDoRetorno(cobBanestes, c240, 1, 70, "9"), "Conta do arquivo inválida.");

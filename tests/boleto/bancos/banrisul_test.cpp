@@ -20,7 +20,7 @@ TEST(Banrisul, Slip) {
 TEST(Banrisul, Cnab400) {
     TMotorDeTeste motor(cobBanrisul);
     ComEncargos(motor.Emite("1"));
-    motor.Emite("2").Instrucao1 = "09";
+    motor.Emite("2").Textos->Instrucao1 = "09";
     const TLinhas linhas = motor.Remessa();
     Confere(linhas[0], {{1, "01REMESSA                 0012341234567 "}, {77, "041BANRISUL       261226 "}});
     Confere(linhas[1], {{63, "0000000183UM "},
@@ -55,7 +55,7 @@ TEST(Banrisul, Cnab240InBothVersions) {
     Confere(linhas[5], {{58, "11122"}, {221, "300    0900008050761"}});
     Confere(linhas[7], {{199, " 0000000000000000 000000000000  0 "}});
     Confere(linhas[8], {{115, "0 "}});
-    t.Instrucao2 = "3";
+    t.Textos->Instrucao2 = "3";
     EXPECT_THAT(RecusaDaRemessa(motor), HasSubstr("Código de Baixa/Devolução informado incorretamente!"));
 }
 
@@ -63,14 +63,14 @@ TEST(Banrisul, Returns) {
     TMotorDeTeste motor(cobBanrisul, c240);
     EXPECT_EQ(LeDetalhe(motor, "AB").OcorrenciaOriginal.Descricao(), "AB – Cobrança a Creditar (em trânsito)*");
     EXPECT_EQ(LeDetalhe(motor, "07").OcorrenciaOriginal.Descricao(), "07-Outras ocorrências");
-    EXPECT_THAT(LeDetalhe(motor, "09", {{214, "AAX1"}}).DescricaoMotivoRejeicaoComando,
+    EXPECT_THAT(LeDetalhe(motor, "09", {{214, "AAX1"}}).Informe->DescricaoMotivoRejeicaoComando,
                 ElementsAre("Baixa por pagamento", "00 - Outros Motivos"));
     EXPECT_THAT(RecusaDoRetorno(cobBanrisul, c240, 2, 71, "9"),
                 HasSubstr("leitura do arquivo de retorno \"\" do(a) BANRISUL"));
 
     motor.LayoutRemessa = c400;
-    EXPECT_THAT(LeDetalhe(motor, "03", {{383, "08  10"}}).MotivoRejeicaoComando, ElementsAre("08", "10"));
-    EXPECT_THAT(LeDetalhe(motor, "02", {{383, "08  10"}}).MotivoRejeicaoComando, IsEmpty());
+    EXPECT_THAT(LeDetalhe(motor, "03", {{383, "08  10"}}).Informe->MotivoRejeicaoComando, ElementsAre("08", "10"));
+    EXPECT_THAT(LeDetalhe(motor, "02", {{383, "08  10"}}).Informe->MotivoRejeicaoComando, IsEmpty());
     EXPECT_EQ(LeDetalhe(motor, "06").NossoNumero, "0000000183");
     EXPECT_EQ(motor.Banco->MontaCodigoBarras(motor.Emite("1")), "04193169200000150002112341234567000000014095");
     EXPECT_EQ(RecusaDoRetorno(cobBanrisul, c400, 1, 31, "9"), "Agência\\Conta do arquivo inválido");

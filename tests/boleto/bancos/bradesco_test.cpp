@@ -24,7 +24,7 @@ TEST(Bradesco, Cnab400) {
     t.ValorDesconto = 10;
     t.DataDesconto = {2027, 1, 10};
     t.SetDataProtesto(t.Vencimento + 15);
-    t.Mensagem = {"primeira", "ação", "terceira"};
+    t.Textos->Mensagem = {"primeira", "ação", "terceira"};
     const TLinhas linhas = motor.Remessa();
     ASSERT_EQ(TiposDe(linhas), "0129");
     Confere(linhas[0], {{1, "01REMESSA01COBRANCA       00000000000000004567TORVIC COMéRCIO LTDA "},

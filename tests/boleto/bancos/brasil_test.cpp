@@ -72,7 +72,7 @@ TEST(Brasil, Cnab400HasTwoShapes) {
     t.PercentualMulta = 2;
     t.ValorDesconto = 1;
     t.DataBaixa = t.Vencimento + 60;
-    t.Sacado.SacadoAvalista = {pJuridica, "Comércio de Peças São João", "11.222.333/0001-81"};
+    t.Sacado->SacadoAvalista = {pJuridica, "Comércio de Peças São João", "11.222.333/0001-81"};
     TLinhas linhas = motor.Remessa();
     Confere(linhas[0],
             {{27, "12345000123456000000TORVIC"}, {77, "001BANCO DO BRASIL2612260000007 "}, {129, " 1234567 "}});
@@ -110,7 +110,7 @@ TEST(Brasil, Cnab400ProtestInstructions) {
         TTitulo& t = motor.Emite();
         t.SetDataProtesto(t.Vencimento + caso.Protesto);
         t.DiasDeNegativacao = caso.Negativacao;
-        t.Instrucao2 = caso.Instrucao2;
+        t.Textos->Instrucao2 = caso.Instrucao2;
         Confere(motor.Remessa()[1], {{157, caso.Instrucoes}, {392, caso.Dias}});
     }
 }
@@ -146,14 +146,14 @@ TEST(Brasil, ReturnReasons) {
         const std::string bytes =
             MontaRetorno(ContaDeTeste(cobBancoDoBrasil), layout, {{.NossoNumero = "1", .Ocorrencia = ocorrencia}});
         motor.LerRetorno(Alterado(bytes, layout == c400 ? 2 : 3, posicao, motivos));
-        return motor.ListadeBoletos.at(0).DescricaoMotivoRejeicaoComando;
+        return motor.ListadeBoletos.at(0).Informe->DescricaoMotivoRejeicaoComando;
     };
     EXPECT_THAT(le(c240, "03", 214, "A4  06"), ElementsAre("Pagador DDA", "Motivo 06 (consulte o manual do banco)"));
     EXPECT_THAT(le(c240, "09", 214, "011400"),
                 ElementsAre("01-Por saldo", "14-Protestado", "00-Solicitada pelo cliente"));
     EXPECT_THAT(le(c400, "03", 87, "67"), ElementsAre("66-Título/carne rejeitado"));
     EXPECT_THAT(le(c400, "06", 87, "02"), ElementsAre("02-Liquidação parcial"));
-    EXPECT_EQ(motor.ListadeBoletos[0].CodigoLiquidacao, "06");
+    EXPECT_EQ(motor.ListadeBoletos[0].Informe->CodigoLiquidacao, "06");
     EXPECT_EQ(motor.ListadeBoletos[0].DataCredito, TData(2027, 1, 18));
     EXPECT_THAT(le(c400, "97", 87, "02"), IsEmpty());
     EXPECT_EQ(motor.ListadeBoletos[0].OcorrenciaOriginal.Descricao(), "24-Sustar Protesto");

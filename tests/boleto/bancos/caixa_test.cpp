@@ -33,7 +33,7 @@ TEST(Caixa, Cnab400) {
     t.DataMoraJuros = t.Vencimento + 2;
     t.TipoDesconto = tdValorAntecipacaoDiaUtil;
     t.SetDataProtesto(t.Vencimento + 10);
-    t.Mensagem = {"1", "2", "3", "4", "5", "seis", "sete"};
+    t.Textos->Mensagem = {"1", "2", "3", "4", "5", "seis", "sete"};
     TTitulo& doBanco = motor.Emite("9");
     doBanco.BancoEmiteBoleto = true;
     doBanco.OcorrenciaOriginal.Tipo = toRemessaAlterarVencimento;
@@ -61,9 +61,9 @@ TEST(Caixa, Cnab240) {
     motor.Homologacao = true;
     TTitulo& t = motor.Emite("123");
     t.SetDataProtesto(t.Vencimento + 10);
-    t.Sacado.Email = "a@b.com";
-    t.Mensagem = {"um", "dois"};
-    motor.Emite("2").Mensagem = {"um", "dois", "três"};
+    t.Sacado->Email = "a@b.com";
+    t.Textos->Mensagem = {"um", "dois"};
+    motor.Emite("2").Textos->Mensagem = {"um", "dois", "três"};
     const TLinhas linhas = motor.Remessa();
     Confere(linhas[0], {{53, "01234512345600000000Torvic"}, {164, "05000000"}, {192, "REMESSA-TESTE "}});
     Confere(linhas[1], {{8, "1R0100030 2011222333000181123456000000000000000123451234560000000"}});
@@ -83,17 +83,17 @@ TEST(Caixa, Returns) {
         Alterado(MontaRetorno(conta, c400, {{"1"}, {.NossoNumero = "2", .Ocorrencia = "99"}}), 3, 80, "05"));
     EXPECT_EQ(titulos.at(0).OcorrenciaOriginal.Descricao(), "21-Liquidação");
     EXPECT_EQ(titulos.at(0).DataCredito, TData(2027, 1, 18));
-    EXPECT_THAT(titulos.at(1).MotivoRejeicaoComando, ElementsAre("5"));
-    EXPECT_THAT(titulos.at(1).DescricaoMotivoRejeicaoComando, ElementsAre("Código da Remessa Inválido"));
+    EXPECT_THAT(titulos.at(1).Informe->MotivoRejeicaoComando, ElementsAre("5"));
+    EXPECT_THAT(titulos.at(1).Informe->DescricaoMotivoRejeicaoComando, ElementsAre("Código da Remessa Inválido"));
 
     const std::string bytes = MontaRetorno(conta, c240, {{"1"}, {.NossoNumero = "2", .Ocorrencia = "17"}, {"3"}});
     motor.LerRetorno(Alterado(Alterado(bytes, 8, 14, "W 03"), 8, 29, "48"));
-    EXPECT_EQ(titulos.at(0).DescricaoLiquidacao, "Agências CAIXA");
+    EXPECT_EQ(titulos.at(0).Informe->DescricaoLiquidacao, "Agências CAIXA");
     EXPECT_EQ(titulos.at(0).Liquidacao.FormaPagto, "Dinheiro");
     EXPECT_EQ(titulos.at(0).Liquidacao.Banco, 104);
     EXPECT_EQ(titulos.at(1).OcorrenciaOriginal.CodigoBanco(), "17");
     EXPECT_TRUE(titulos.at(1).OcorrenciaOriginal.EhPagamento());
-    EXPECT_THAT(titulos.at(2).DescricaoMotivoRejeicaoComando, ElementsAre("48-CEP Inválido"));
+    EXPECT_THAT(titulos.at(2).Informe->DescricaoMotivoRejeicaoComando, ElementsAre("48-CEP Inválido"));
     EXPECT_THAT(Recusa([&] { motor.LerRetorno(Alterado(bytes, 1, 59, "9")); }), HasSubstr("Conta: 923456"));
 }
 

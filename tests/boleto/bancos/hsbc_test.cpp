@@ -38,7 +38,7 @@ TEST(HSBC, Cnab400) {
                                                           {"24", "0000000375000"},
                                                           {"73", "      0250002"}};
     for (const auto& [instrucao, campo] : multas) {
-        t.Instrucao1 = instrucao;
+        t.Textos->Instrucao1 = instrucao;
         Confere(motor.Remessa()[1], {{206, campo}});
     }
     t.DataMoraJuros = {};
@@ -51,8 +51,8 @@ TEST(HSBC, Cnab400) {
 
 TEST(HSBC, Returns) {
     TMotorDeTeste motor(cobHSBC);
-    EXPECT_THAT(LeDetalhe(motor, "03").DescricaoMotivoRejeicaoComando, ElementsAre("Sem Motivo"));
-    EXPECT_THAT(LeDetalhe(motor, "02").DescricaoMotivoRejeicaoComando, ElementsAre("00-Ocorrencia aceita"));
+    EXPECT_THAT(LeDetalhe(motor, "03").Informe->DescricaoMotivoRejeicaoComando, ElementsAre("Sem Motivo"));
+    EXPECT_THAT(LeDetalhe(motor, "02").Informe->DescricaoMotivoRejeicaoComando, ElementsAre("00-Ocorrencia aceita"));
     EXPECT_EQ(LeDetalhe(motor, "99").OcorrenciaOriginal.Descricao(), "03-Entrada Rejeitada");
     EXPECT_EQ(RecusaDoRetorno(cobHSBC, c400, 1, 31, "9"),
               "Agencia do arquivo inválido\r\rInformado = 0057\rEsperado = 0059");

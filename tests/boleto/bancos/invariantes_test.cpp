@@ -61,10 +61,10 @@ void DoisTitulos(TMotorDeTeste& motor) {
     t.PercentualMulta = 2;
     t.ValorDesconto = t.ValorAbatimento = 1;
     t.SetDataProtesto(t.Vencimento + 10);
-    t.Mensagem = {longo, longo, longo};
-    t.SeuNumero = t.NumeroDocumento = t.Sacado.NomeSacado = t.Sacado.Logradouro = t.Sacado.Cidade = t.Sacado.Email =
+    t.Textos->Mensagem = {longo, longo, longo};
+    t.SeuNumero = t.NumeroDocumento = t.Sacado->NomeSacado = t.Sacado->Logradouro = t.Sacado->Cidade = t.Sacado->Email =
         longo;
-    t.Sacado.SacadoAvalista = {pJuridica, longo, "11.222.333/0001-81", longo, "1", "", longo, longo, "RS", "90010-000"};
+    t.Sacado->SacadoAvalista = {pJuridica, longo, "11.222.333/0001-81", longo, "1", "", longo, longo, "RS", "90010-000"};
 }
 
 class Bancos : public testing::TestWithParam<TCaso> {
@@ -127,7 +127,7 @@ TEST_P(Bancos, NeitherAWriteNorARefusalLeavesATrace) {
 TEST_P(Bancos, FineWithoutADateStartsTheDayAfterTheDueDate) {
     if (caso.Tipos.empty()) return;
     TTitulo& titulo = ComEncargos(motor.Emite());
-    if (caso.Banco == cobBancoSafra) titulo.Instrucao1 = "16";  // without which its CNAB 400 has no fine
+    if (caso.Banco == cobBancoSafra) titulo.Textos->Instrucao1 = "16";  // without which its CNAB 400 has no fine
     const TLinhas semData = motor.Remessa();
     titulo.DataMulta = {2027, 1, 16};
     EXPECT_EQ(semData, motor.Remessa());
@@ -135,7 +135,7 @@ TEST_P(Bancos, FineWithoutADateStartsTheDayAfterTheDueDate) {
 
 TEST_P(Bancos, PostalCodeOfNineDigitsIsRefused) {
     if (caso.Tipos.empty()) return;
-    motor.Emite().Sacado.CEP = "01310-1000";
+    motor.Emite().Sacado->CEP = "01310-1000";
     EXPECT_THAT(RecusaDaRemessa(motor), HasSubstr("CEP do sacado"));
 }
 

@@ -20,11 +20,11 @@ TEST(Itau, Cnab400RegisteredAndDirect) {
     TTitulo& t = motor.Emite("12345678");
     t.PercentualMulta = 2;
     t.SetDataProtesto(t.Vencimento + 2);
-    t.Mensagem = {"não vai"};
+    t.Textos->Mensagem = {"não vai"};
     motor.Carteira = "172";
     TTitulo& direto = motor.Emite("5");
-    direto.Mensagem = {"um", "dois"};
-    direto.Sacado.SacadoAvalista.CNPJCPF = "111.444.777-35";
+    direto.Textos->Mensagem = {"um", "dois"};
+    direto.Sacado->SacadoAvalista.CNPJCPF = "111.444.777-35";
     const TLinhas linhas = motor.Remessa();
     ASSERT_EQ(TiposDe(linhas), "012669");
     Confere(linhas[0], {{27, "005700123458        TORVIC"}, {77, "341BANCO ITAU SA  261226                 "}});
@@ -72,11 +72,11 @@ TEST(Itau, Cnab400Return) {
     bytes = Alterado(Alterado(Alterado(bytes, 2, 378, "00140048"), 3, 302, "1156"), 4, 393, "bl");
     motor.LerRetorno(bytes);
     const auto& titulos = motor.ListadeBoletos;
-    EXPECT_THAT(titulos.at(0).MotivoRejeicaoComando, ElementsAre("14", "48"));
-    EXPECT_THAT(titulos.at(0).DescricaoMotivoRejeicaoComando,
+    EXPECT_THAT(titulos.at(0).Informe->MotivoRejeicaoComando, ElementsAre("14", "48"));
+    EXPECT_THAT(titulos.at(0).Informe->DescricaoMotivoRejeicaoComando,
                 ElementsAre(HasSubstr("JÁ REGISTRADO"), "48 - Outros Motivos"));
-    EXPECT_THAT(titulos.at(1).DescricaoMotivoRejeicaoComando, ElementsAre("NÃO PROTESTAR"));
-    EXPECT_EQ(titulos.at(2).DescricaoLiquidacao, "ITAÚ BANKLINE");
+    EXPECT_THAT(titulos.at(1).Informe->DescricaoMotivoRejeicaoComando, ElementsAre("NÃO PROTESTAR"));
+    EXPECT_EQ(titulos.at(2).Informe->DescricaoLiquidacao, "ITAÚ BANKLINE");
     EXPECT_EQ(titulos.at(2).Carteira, "109");
     EXPECT_THAT(Recusa([&] { motor.LerRetorno(Alterado(bytes, 1, 33, "54321")); }), HasSubstr("Conta: 54321"));
 }

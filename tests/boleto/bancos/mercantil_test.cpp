@@ -17,7 +17,7 @@ TEST(Mercantil, Slip) {
 TEST(Mercantil, Cnab400) {
     TMotorDeTeste motor(cobBancoMercantil);
     TTitulo& t = ComEncargos(motor.Emite("123"));
-    t.Instrucao1 = "9";
+    t.Textos->Instrucao1 = "9";
     Confere(motor.Remessa()[0], {{27, "1234011222333000181 "}, {382, "01600   00007"}});
     Confere(motor.Remessa()[1], {{1, "10920000000000250160127     1234567890000"},
                                  {60, "SEU123422010001234     0112223330001810000015000101DOC1 "},

@@ -33,9 +33,9 @@ TEST(Nordeste, TheDateOfCreditIsNotReadAsRejections) {
     TMotorDeTeste motor(cobBancoDoNordeste);
     const TTitulo& pago = LeDetalhe(motor, "16");
     EXPECT_EQ(pago.DataCredito, TData(2027, 1, 18));
-    EXPECT_THAT(pago.DescricaoMotivoRejeicaoComando, IsEmpty());
+    EXPECT_THAT(pago.Informe->DescricaoMotivoRejeicaoComando, IsEmpty());
     const TTitulo& recusado = LeDetalhe(motor, "51", {{280, "1"}, {296, "010000"}, {356, "1"}});
-    EXPECT_THAT(recusado.DescricaoMotivoRejeicaoComando,
+    EXPECT_THAT(recusado.Informe->DescricaoMotivoRejeicaoComando,
                 ElementsAre("01-Falta valor do IOC.", "18-Vencimento Inválido.",
                             "77-Dias vencidos superior ao prazo de devolução."));
     EXPECT_EQ(recusado.OcorrenciaOriginal.Descricao(), "51-Entrada Rejeitada");

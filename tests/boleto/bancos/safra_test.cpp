@@ -15,8 +15,8 @@ TEST(Safra, Slip) {
 TEST(Safra, Cnab400) {
     TMotorDeTeste motor(cobBancoSafra);
     TTitulo& t = ComEncargos(motor.Emite("1"));
-    t.Instrucao1 = "16";
-    t.Instrucao3 = "5";
+    t.Textos->Instrucao1 = "16";
+    t.Textos->Instrucao3 = "5";
     Confere(motor.Remessa()[1], {{18, "01234123456785      seu "},
                                  {63, "000000001 "},
                                  {102, "000 05101DOC1 "},
@@ -34,7 +34,7 @@ TEST(Safra, Cnab240) {
     TMotorDeTeste motor(cobBancoSafra, c240);
     motor.Cedente.CaracTitulo = tcCaucionada;
     TTitulo& t = ComEncargos(motor.Emite("1"));
-    t.Instrucao1 = "9";
+    t.Textos->Instrucao1 = "9";
     motor.Emite("2").OcorrenciaOriginal.Tipo = toRemessaBaixar;
     const TLinhas linhas = motor.Remessa();
     ASSERT_EQ(TiposDe(linhas), "01PQRP59");
@@ -46,7 +46,7 @@ TEST(Safra, Cnab240) {
     Confere(linhas[5], {{118, "300000000"}, {221, "300"}});
     Confere(linhas[6], {{24, std::string(46, '0') + "00000200000000000030000"}});
 
-    t.Sacado.Pessoa = pNenhum;
+    t.Sacado->Pessoa = pNenhum;
     EXPECT_THAT(RecusaDaRemessa(motor), HasSubstr("tipo de pessoa do sacado"));
     t.TipoDesconto = tdValorAntecipacaoDiaUtil;
     EXPECT_THAT(RecusaDaRemessa(motor), HasSubstr("tipo de desconto"));
@@ -56,9 +56,9 @@ TEST(Safra, Cnab240) {
 
 TEST(Safra, Returns) {
     TMotorDeTeste motor(cobBancoSafra);
-    EXPECT_THAT(LeDetalhe(motor, "03", {{105, "001"}}).DescricaoMotivoRejeicaoComando,
+    EXPECT_THAT(LeDetalhe(motor, "03", {{105, "001"}}).Informe->DescricaoMotivoRejeicaoComando,
                 ElementsAre("001-MOEDA INVÁLIDA"));
-    EXPECT_THAT(LeDetalhe(motor, "02", {{105, "001"}}).MotivoRejeicaoComando, IsEmpty());
+    EXPECT_THAT(LeDetalhe(motor, "02", {{105, "001"}}).Informe->MotivoRejeicaoComando, IsEmpty());
     EXPECT_TRUE(LeDetalhe(motor, "41").OcorrenciaOriginal.EhPagamento());
     EXPECT_EQ(RecusaDoRetorno(cobBancoSafra, c400, 1, 27, "9"), "Código da Empresa do arquivo inválido");
 }

@@ -18,7 +18,7 @@ TEST(Santander, Slip) {
 TEST(Santander, Cnab400) {
     TMotorDeTeste motor(cobSantander);
     motor.Cedente.CodigoTransmissao = "12345";
-    ComEncargos(motor.Emite("1")).Instrucao1 = "02";
+    ComEncargos(motor.Emite("1")).Textos->Instrucao1 = "02";
     const TLinhas linhas = motor.Remessa();
     Confere(linhas[0], {{27, "00000000000000012345"}, {77, "033SANTANDER      2612260000000000000000 "}});
     Confere(linhas[1], {{1, "1021122233300018112345000000000000000SEU "},
@@ -50,7 +50,7 @@ TEST(Santander, Cnab240) {
     Confere(linhas[5], {{18, "2tres "}});
     Confere(linhas[6], {{14, "P 02"}, {118, "300000000"}, {221, "0002000"}});
 
-    t.Instrucao2 = "4";
+    t.Textos->Instrucao2 = "4";
     EXPECT_THAT(RecusaDaRemessa(motor), HasSubstr("Código de Baixa/Devolução informado incorretamente!"));
     t.EspecieDoc = "NS";
     EXPECT_THAT(RecusaDaRemessa(motor), HasSubstr("Espécie de documento informada incorretamente!"));
@@ -62,17 +62,17 @@ TEST(Santander, Returns) {
     TMotorDeTeste motor(cobSantander);
     const TTitulo& t =
         LeDetalhe(motor, "03", {{135, "02001   023"}, {174, "07"}, {202, "0000000000150"}, {267, "0000000000025"}});
-    EXPECT_THAT(t.DescricaoMotivoRejeicaoComando, ElementsAre("001-NOSSO NUMERO NAO NUMERICO", "023 - Outros Motivos"));
+    EXPECT_THAT(t.Informe->DescricaoMotivoRejeicaoComando, ElementsAre("001-NOSSO NUMERO NAO NUMERICO", "023 - Outros Motivos"));
     EXPECT_EQ(t.EspecieDoc, "LC");
     EXPECT_EQ(t.ValorMoraJuros, 1.75_rs);
-    EXPECT_THAT(LeDetalhe(motor, "03", {{135, "00001"}}).MotivoRejeicaoComando, IsEmpty());
+    EXPECT_THAT(LeDetalhe(motor, "03", {{135, "00001"}}).Informe->MotivoRejeicaoComando, IsEmpty());
     EXPECT_EQ(LeDetalhe(motor, "53").OcorrenciaOriginal.Descricao(), "53-Título DDA Recusado Pela CIP");
 
     motor.LayoutRemessa = c240;
     EXPECT_EQ(LeDetalhe(motor, "06").NossoNumero, "0000000000019");
-    EXPECT_THAT(LeDetalhe(motor, "06", {{209, "0004"}}).DescricaoMotivoRejeicaoComando,
+    EXPECT_THAT(LeDetalhe(motor, "06", {{209, "0004"}}).Informe->DescricaoMotivoRejeicaoComando,
                 ElementsAre("04-Compensação eletrônica"));
-    EXPECT_THAT(LeDetalhe(motor, "02", {{209, "0004"}}).MotivoRejeicaoComando, IsEmpty());
+    EXPECT_THAT(LeDetalhe(motor, "02", {{209, "0004"}}).Informe->MotivoRejeicaoComando, IsEmpty());
     EXPECT_EQ(LeDetalhe(motor, "51").OcorrenciaOriginal.Descricao(), "51-Título DDA Reconhecido Pelo Sacado");
     EXPECT_THAT(RecusaDoRetorno(cobSantander, c240, 1, 38, "9"), HasSubstr("não correspondem"));
 }

@@ -38,7 +38,7 @@ TEST(Sicoob, Cnab240) {
     TTitulo& t = motor.Emite("0");
     t.TipoProtesto = tprNegativar;
     t.DiasDeNegativacao = 5;
-    t.Sacado.CNPJCPF = "11.222.333/0001-81";
+    t.Sacado->CNPJCPF = "11.222.333/0001-81";
     const TLinhas linhas = motor.Remessa();
     Confere(linhas[2], {{18, "0432150000000123456 000000001801014     10 22DOC1 "},
                         {106, " 02N26122026217012027000000000000011105012027"},
@@ -59,12 +59,12 @@ TEST(Sicoob, Returns) {
     const TTitulo& t = LeDetalhe(motor, "17", {{214, "0400"}});
     EXPECT_EQ(t.OcorrenciaOriginal.CodigoBanco(), "17");
     EXPECT_EQ(t.OcorrenciaOriginal.Tipo, toRetornoLiquidadoAposBaixaOuNaoRegistro);
-    EXPECT_EQ(t.CodigoLiquidacao, "04");
-    EXPECT_THAT(t.DescricaoMotivoRejeicaoComando, ElementsAre("Compensação Eletrônica"));
+    EXPECT_EQ(t.Informe->CodigoLiquidacao, "04");
+    EXPECT_THAT(t.Informe->DescricaoMotivoRejeicaoComando, ElementsAre("Compensação Eletrônica"));
 
     const std::string bytes = MontaRetorno(ContaDeTeste(cobBancoob), c240, {{"1"}});
     motor.LerRetorno(Alterado(Alterado(bytes, 4, 14, "W 03"), 4, 29, "08"));
-    EXPECT_THAT(motor.ListadeBoletos.at(0).DescricaoMotivoRejeicaoComando, ElementsAre("Nosso Número Inválido"));
+    EXPECT_THAT(motor.ListadeBoletos.at(0).Informe->DescricaoMotivoRejeicaoComando, ElementsAre("Nosso Número Inválido"));
     EXPECT_EQ(RecusaDoRetorno(cobBancoob, c240, 1, 70, "9"),
               "Conta do arquivo 000000012349 inválida, config 0000000123456");
     EXPECT_EQ(RecusaDoRetorno(cobBancoob, c240, 1, 57, "9"), "Agencia do arquivo 04329 inválida, config 4321");

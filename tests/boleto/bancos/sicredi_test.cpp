@@ -40,8 +40,8 @@ TEST(Sicredi, Cnab400) {
     t.DataNegativacao = t.Vencimento + 2;
     t.OcorrenciaOriginal.Tipo = toRemessaOutrasOcorrencias;
     t.OcorrenciaOriginal.CampoAlterado = caCarteiraCobranca;
-    t.Informativo = {"a", "b", "c", "d", "e", "f"};
-    t.Sacado.SacadoAvalista = {pFisica, "João", "111.444.777-35", "Av", "1", "", "Sul", "Canoas", "RS", "90010-000"};
+    t.Textos->Informativo = {"a", "b", "c", "d", "e", "f"};
+    t.Sacado->SacadoAvalista = {pFisica, "João", "111.444.777-35", "Av", "1", "", "Sul", "Canoas", "RS", "90010-000"};
     t.ValorDesconto2 = 4;
     t.DataDesconto2 = {2027, 1, 6};
     TLinhas linhas = motor.Remessa();
@@ -93,21 +93,21 @@ TEST(Sicredi, Returns) {
     EXPECT_EQ(t.NossoNumero, "262000013");
     EXPECT_EQ(t.EspecieDoc, "DSI");
     EXPECT_EQ(t.DataCredito, TData(2027, 1, 18));
-    EXPECT_THAT(t.DescricaoMotivoRejeicaoComando,
+    EXPECT_THAT(t.Informe->DescricaoMotivoRejeicaoComando,
                 ElementsAre("Motivo A1 (consulte o manual do banco)", "Z9 - Outros Motivos"));
-    EXPECT_THAT(LeDetalhe(motor, "06").DescricaoMotivoRejeicaoComando,
+    EXPECT_THAT(LeDetalhe(motor, "06").Informe->DescricaoMotivoRejeicaoComando,
                 ElementsAre("00-Ocorrência aceita, liquidação normal"));
-    EXPECT_THAT(LeDetalhe(motor, "19", {{295, "A"}}).DescricaoMotivoRejeicaoComando, ElementsAre("A - Aceito"));
-    EXPECT_THAT(LeDetalhe(motor, "81", {{319, "S2"}}).DescricaoMotivoRejeicaoComando,
+    EXPECT_THAT(LeDetalhe(motor, "19", {{295, "A"}}).Informe->DescricaoMotivoRejeicaoComando, ElementsAre("A - Aceito"));
+    EXPECT_THAT(LeDetalhe(motor, "81", {{319, "S2"}}).Informe->DescricaoMotivoRejeicaoComando,
                 ElementsAre("S2 - Motivos não identificados"));
     EXPECT_EQ(RecusaDoRetorno(cobSicred, c400, 1, 27, "9"), "Agencia\\Conta do arquivo inválido");
 
     motor.LayoutRemessa = c240;
     motor.LeCedenteRetorno = true;
     EXPECT_EQ(LeDetalhe(motor, "06").NossoNumero, "026200001");
-    EXPECT_EQ(LeDetalhe(motor, "06", {{133, "1000011144477735"}}).Sacado.CNPJCPF, "11144477735");
+    EXPECT_EQ(LeDetalhe(motor, "06", {{133, "1000011144477735"}}).Sacado->CNPJCPF, "11144477735");
     EXPECT_EQ(LeDetalhe(motor, "10").OcorrenciaOriginal.Descricao(), "10-Outras ocorrências");
-    EXPECT_THAT(LeDetalhe(motor, "26", {{214, "00A907"}}).DescricaoMotivoRejeicaoComando,
+    EXPECT_THAT(LeDetalhe(motor, "26", {{214, "00A907"}}).Informe->DescricaoMotivoRejeicaoComando,
                 ElementsAre("00 - Outros motivos", "", "07 - Agência/Conta/DV inválido"));
     motor.LerNossoNumeroCompleto = true;
     EXPECT_EQ(LeDetalhe(motor, "06").NumeroEmitido(), "1");

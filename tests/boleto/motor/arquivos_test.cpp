@@ -61,8 +61,8 @@ TEST_F(Arquivos, RefusalNamesTitleAndFieldAndWritesNothing) {
         {[](TTitulo& t) { t.DataDocumento = {}; }, "data do documento não informado"},
         {[](TTitulo& t) { t.PercentualMulta = 100; }, "multa (10000) não cabe"},
         {[](TTitulo& t) { t.ValorDesconto = -1; }, "desconto (-100) não pode ser negativo"},
-        {[](TTitulo& t) { t.Sacado.CEP = "01310-1000"; }, "CEP do sacado"},
-        {[](TTitulo& t) { t.Sacado.CNPJCPF = "12.ABC.345/01DE-35"; }, "CNPJ/CPF do sacado"},
+        {[](TTitulo& t) { t.Sacado->CEP = "01310-1000"; }, "CEP do sacado"},
+        {[](TTitulo& t) { t.Sacado->CNPJCPF = "12.ABC.345/01DE-35"; }, "CNPJ/CPF do sacado"},
     };
     for (const auto& [estraga, mensagem] : casos) {
         motor.ListadeBoletos.clear();
@@ -76,7 +76,7 @@ TEST_F(Arquivos, RefusalNamesTitleAndFieldAndWritesNothing) {
 }
 
 TEST_F(Arquivos, AccentsCanBeLeftOut) {
-    motor.Emite().Sacado.NomeSacado = "SÃO JOSÉ Ç Ü Ñ nº";
+    motor.Emite().Sacado->NomeSacado = "SÃO JOSÉ Ç Ü Ñ nº";
     motor.RemoveAcentosArqRemessa = true;
     Confere(motor.Remessa()[1], {{235, "SAO JOSE C U N N  "}});
 }
@@ -143,7 +143,7 @@ TEST_F(Arquivos, Reasons) {
     const auto motivos = [&](TLayoutRemessa layout, const char* ocorrencia, int posicao, const char* codigos) {
         motor.LerRetorno(Alterado(Retorno(layout, ocorrencia), layout == c400 ? 2 : 3, posicao, codigos));
         EXPECT_EQ(titulos.size(), 2u);
-        return titulos.at(0).DescricaoMotivoRejeicaoComando;
+        return titulos.at(0).Informe->DescricaoMotivoRejeicaoComando;
     };
     EXPECT_THAT(motivos(c400, "06", 319, "  "), ElementsAre("00-Titulo pago com dinheiro"));
     EXPECT_THAT(motivos(c400, "03", 319, "  "), ElementsAre("Sem Motivo"));

@@ -37,7 +37,7 @@ TEST_F(Titulo, NumbersAreZeroFilledAndNeverCut) {
 TEST_F(Titulo, InterestCodeIsOneOfTheBanks) {
     t.SetCodigoMoraJuros("2");
     for (const char* codigo : {"12", "3", ""}) EXPECT_NE(Recusa([&] { t.SetCodigoMoraJuros(codigo); }), "") << codigo;
-    EXPECT_EQ(t.CodigoMoraJuros, "2");
+    EXPECT_EQ(t.Textos->CodigoMoraJuros, "2");
 }
 
 TEST_F(Titulo, ValueIsRoundedHalfToEven) {
@@ -123,12 +123,12 @@ TEST_F(Titulo, PayeeDocumentIsCheckedAsItsKind) {
 }
 
 TEST_F(Titulo, PlaceOfPaymentFollowsTheBankUnlessTheCallerSetIt) {
-    EXPECT_EQ(t.LocalPagamento, "Pagar preferencialmente nas agencias do BRADESCO");
+    EXPECT_EQ(t.Textos->LocalPagamento, "Pagar preferencialmente nas agencias do BRADESCO");
     motor.Banco.SetTipoCobranca(cobItau);
     EXPECT_THAT(motor.Banco.LocalPagamento(), HasSubstr("ITAU"));
     motor.Banco.SetLocalPagamento("Em qualquer banco  ");
     motor.Banco.SetTipoCobranca(TipoCobrancaDoNumero(104));
-    EXPECT_EQ(motor.AdicionaTitulo().LocalPagamento, "Em qualquer banco");
+    EXPECT_EQ(motor.AdicionaTitulo().Textos->LocalPagamento, "Em qualquer banco");
 }
 
 TEST(Impressao, ChecksComeInOrderAndTheLinkEndsWithEitherSide) {

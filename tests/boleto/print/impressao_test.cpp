@@ -101,24 +101,24 @@ TEST_F(Impressao, EveryLayoutScansAndKeepsLongTextsWholeAndApart) {
                                       "Ouvidoria: 0800 000 0001, de segunda a sexta-feira"};
     TTitulo& titulo = motor_.Emite("12345678901", 12345678.9_rs);
     titulo.NumeroDocumento = "NF 1234567/2026";
-    titulo.Sacado.NomeSacado = longo;
-    titulo.Sacado.Logradouro = motor_.Cedente.Logradouro;
-    titulo.Sacado.Complemento = "BLOCO B APTO 1204";
-    titulo.Sacado.SacadoAvalista = {pJuridica, longo, "11222333000181", "RUA DO AVALISTA", "5", "", "SÉ",
+    titulo.Sacado->NomeSacado = longo;
+    titulo.Sacado->Logradouro = motor_.Cedente.Logradouro;
+    titulo.Sacado->Complemento = "BLOCO B APTO 1204";
+    titulo.Sacado->SacadoAvalista = {pJuridica, longo, "11222333000181", "RUA DO AVALISTA", "5", "", "SÉ",
                                     "SANTOS",  "SP",  "11010-000"};
-    titulo.Mensagem = {"Referente ao contrato 1234 de prestação de serviços de manutenção", "Não receber após 30 dias"};
+    titulo.Textos->Mensagem = {"Referente ao contrato 1234 de prestação de serviços de manutenção", "Não receber após 30 dias"};
     titulo.ValorMoraJuros = 1;
     titulo.PercentualMulta = 2;
-    titulo.Detalhamento = {"Mensalidade      1.000,00", "Taxa de adesão     234,50"};
-    titulo.Competencia = "12/2026";
-    titulo.ArquivoLogoEmpresa = CaminhoPrograma("logos/237.bmp").toStdString();
+    titulo.Textos->Detalhamento = {"Mensalidade      1.000,00", "Taxa de adesão     234,50"};
+    titulo.Textos->Competencia = "12/2026";
+    titulo.Textos->ArquivoLogoEmpresa = CaminhoPrograma("logos/237.bmp").toStdString();
     titulo.Verso = true;
-    titulo.QrCode.Conteudo = " 00020126360014BR.GOV.BCB.PIX0114+5571999990000 ";
+    titulo.Textos->QrCode.Conteudo = " 00020126360014BR.GOV.BCB.PIX0114+5571999990000 ";
 
     for (const TModeloBoleto modelo : Modelos) {
         SCOPED_TRACE(static_cast<int>(modelo));
         QStringList codigos = {Barras(0)};
-        if (modelo == lPadraoPIX) codigos.prepend(ParaQt(titulo.QrCode.Conteudo).trimmed());
+        if (modelo == lPadraoPIX) codigos.prepend(ParaQt(titulo.Textos->QrCode.Conteudo).trimmed());
         EXPECT_EQ(CodigosDoPdf(Pdf(modelo)), codigos);
         const TDocumento documento = impressao_.MontaPaginas();
         EXPECT_EQ(documento.TotalPaginas(), modelo == lFaturaDetal ? 2 : 1);
@@ -138,9 +138,9 @@ TEST_F(Impressao, TypedLinesGiveWayToTheTermsAndTheBarsKeepTheirSizeAndClearance
         SCOPED_TRACE(static_cast<int>(modelo));
         impressao_.LayOut = modelo;
         QStringList incompletos;
-        titulo.Mensagem = {"Linha 1.", "Linha 2."};
+        titulo.Textos->Mensagem = {"Linha 1.", "Linha 2."};
         impressao_.MontaPaginas(&incompletos);
-        for (int i = 3; i <= 30; ++i) titulo.Mensagem.push_back("Linha " + std::to_string(i) + ".");
+        for (int i = 3; i <= 30; ++i) titulo.Textos->Mensagem.push_back("Linha " + std::to_string(i) + ".");
         const TDocumento documento = impressao_.MontaPaginas(&incompletos);
         EXPECT_THAT(incompletos, ElementsAre("DC-1"));
         EXPECT_THAT(TextoDoDocumento(documento).toStdString(),
@@ -171,7 +171,7 @@ TEST(ImpressaoDoCanhoto, OnlyAddressesAreCutAndTheBanksNameStandsForAMissingLogo
     motor.Cedente.Logradouro = rua;
     motor.Cedente.Cidade = "VITÓRIA DA CONQUISTA";
     for (const char* numero : {"1", "2", "3"}) {
-        TSacado& sacado = motor.Emite(numero).Sacado;
+        TSacado& sacado = *motor.Emite(numero).Sacado;
         sacado.NomeSacado = longo;
         sacado.SacadoAvalista = {pJuridica, longo, "11444777000161", rua, "5", "", "SÉ", "SANTOS", "SP", "11010-000"};
     }
@@ -201,7 +201,7 @@ TEST_F(Impressao, LayoutsPrintTheirOwnValues) {
     titulo.DataProcessamento = {};
     titulo.DataDocumento = {2026, 12, 1};
     titulo.ValorDesconto = 15.5_rs;
-    titulo.Sacado.SacadoAvalista = {pFisica, "RUI", "11144477735", "RUA B"};
+    titulo.Sacado->SacadoAvalista = {pFisica, "RUI", "11144477735", "RUA B"};
     const std::pair<TModeloBoleto, const char*> casos[] = {
         {lPadrao, "Av. Sete de Setembro,100 2 Vitória, Salvador/BA 40080-001 Fone: (71)3333-4444"},
         {lPadrao, "Torvic Comércio Ltda - CNPJ: 11.222.333/0001-81"},

@@ -63,8 +63,8 @@ constexpr TRegistro SegmentoP = SegmentoP240.Variante({
     Codigo(61, 1, [](const TCedente& c) { return CodigoDe(c.ResponEmissao, {{tbCliEmite, "2"}, {tbBancoEmite, "1"}}, "4"); }),
     Codigo(62, 1, CodigoDistribuicao),
     Codigo(107, 2, [](const TTitulo& t) { return Traduz(t.EspecieDoc, Especies240, "99"); }),
-    Texto(118, 1, [](const TTitulo& t) { return t.CodigoMoraJuros; }),
-    Data(119, ddmmaaaa, [](const TTitulo& t) { return t.CodigoMoraJuros == "3" ? TData() : t.DataMoraJuros; }),
+    Texto(118, 1, [](const TTitulo& t) { return t.Textos->CodigoMoraJuros; }),
+    Data(119, ddmmaaaa, [](const TTitulo& t) { return t.Textos->CodigoMoraJuros == "3" ? TData() : t.DataMoraJuros; }),
     Codigo(142, 1, CodigoTipoDesconto),
     Data(143, ddmmaaaa, [](const TTitulo& t) { return DataSeHaDesconto(t.TipoDesconto, t.DataDesconto); }),
     Codigo(221, 1, [](const TTitulo& t) {

@@ -52,7 +52,7 @@ void GuardaEspecie(TTitulo& titulo, std::string_view codigo) {
 void GuardaCincoMotivos(TTitulo& titulo, std::string_view codigos) {
     for (std::size_t i = 0; i < codigos.size(); i += 2) {
         if (MotivoVazio(codigos.substr(i, 2))) {
-            titulo.MotivoRejeicaoComando.emplace_back("00");
+            titulo.Informe->MotivoRejeicaoComando.emplace_back("00");
         } else {
             GuardaMotivo(titulo, codigos.substr(i, 2));
         }
@@ -63,7 +63,7 @@ void GuardaCincoMotivos(TTitulo& titulo, std::string_view codigos) {
 constexpr TColuna Retorno[] = {
     Le(38, 25, &TTitulo::SeuNumero),
     Le(63, 8, GuardaNossoNumero),
-    Le(83, 2, &TTitulo::CodigoLiquidacao),
+    Le(83, 2, &TInformeDoBanco::CodigoLiquidacao),
     Le(108, 1, GuardaCarteira),
     Le(111, ddmmaa, &TTitulo::DataCredito),
     Le(111, ddmmaa, &TTitulo::DataBaixa),

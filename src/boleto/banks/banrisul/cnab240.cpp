@@ -21,8 +21,8 @@ constexpr TFonteTexto Protesto{[](const TRemessa& r) {
     return (dias > 0 ? "1" : "0") + NumeroDeLargura(dias, 2, "dias de protesto");
 }};
 constexpr TFonteTexto CodigoBaixa{[](const TTitulo& t) -> std::string_view {
-    if (t.Instrucao2.empty()) return t.DiasAteBaixa() > 0 ? "1" : " ";
-    const std::string_view codigo = Aparado(t.Instrucao2);
+    if (t.Textos->Instrucao2.empty()) return t.DiasAteBaixa() > 0 ? "1" : " ";
+    const std::string_view codigo = Aparado(t.Textos->Instrucao2);
     if (codigo == "0" || codigo == "1" || codigo == "2") return codigo;
     throw TErro("Código de Baixa/Devolução informado incorretamente!");
 }};

@@ -33,7 +33,7 @@ constexpr TRegistro Detalhe = Detalhe400.Variante({
     Codigo(148, 2, [](const TCedente& c) { return CodigoDe(c.ResponEmissao, {{tbBancoEmite, "06"}, {tbBancoReemite, "04"}}, "08"); }),
     Texto(157, 2, Instrucao1).ADireita().SemCorte(),
     Texto(159, 2, Instrucao2).ADireita().SemCorte(),
-    Digito(161, [](const TTitulo& t) { return t.CodigoMoraJuros; }, '0'),
+    Digito(161, [](const TTitulo& t) { return t.Textos->CodigoMoraJuros; }, '0'),
     Texto(162, 12, [](const TTitulo& t) { return SeHouver(t.ValorMoraJuros, 2, 12, "juros"); }),
     Data(174, ddmmaa, DataDesconto).Enchendo(' '),
     Texto(180, 13, [](const TTitulo& t) { return SeHouver(t.ValorDesconto, 2, 13, "desconto"); }),
@@ -97,9 +97,9 @@ void TBancoBanrisul::MontaHeaderCnab400(TRemessa& remessa) const {
 
 void TBancoBanrisul::MontaDetalheCnab400(TTitulo& titulo, TRemessa& remessa) const {
     // 23 is "do not protest", 09 "protest" and 18 "charge the fine".
-    if (titulo.DiasAteProtesto() == 0) titulo.Instrucao1 = "23";
-    if (Aparado(titulo.Instrucao1).empty()) titulo.Instrucao1 = "09";
-    if (titulo.TemMulta() && Aparado(titulo.Instrucao2).empty()) titulo.Instrucao2 = "18";
+    if (titulo.DiasAteProtesto() == 0) titulo.Textos->Instrucao1 = "23";
+    if (Aparado(titulo.Textos->Instrucao1).empty()) titulo.Textos->Instrucao1 = "09";
+    if (titulo.TemMulta() && Aparado(titulo.Textos->Instrucao2).empty()) titulo.Textos->Instrucao2 = "18";
     remessa.Escreve(Detalhe);
 }
 

@@ -27,7 +27,7 @@ constexpr TRegistro Detalhe = Detalhe400.Variante({
     Fixo(150, "N"),
     Codigo(157, 4, InstrucoesProtestoBaixa),
     Texto(275, 40, EnderecoSacado),
-    Texto(315, 12, [](const TTitulo& t) { return t.Sacado.Mensagem; }),
+    Texto(315, 12, [](const TTitulo& t) { return t.Sacado->Mensagem; }),
     Texto(335, 60, Mensagem<1>),
 }).EmMaiusculas();
 // clang-format on

@@ -102,7 +102,7 @@ constexpr TRegistro SegmentoP = SegmentoP240.Variante({
 
 constexpr TRegistro SegmentoQ = SegmentoQ240.Variante({
     Codigo(154, 1, [](const TTitulo& t) {
-        const TSacadoAvalista& avalista = t.Sacado.SacadoAvalista;
+        const TSacadoAvalista& avalista = t.Sacado->SacadoAvalista;
         return avalista.Pessoa == pJuridica ? "2" : avalista.CNPJCPF.empty() ? "0" : "1";
     }),
 });
@@ -127,7 +127,7 @@ void NossoNumeroRetornoCnab240(TTitulo& titulo, std::string_view campo) {
     if (convenio == 6 && Aparado(campo).size() == 17) return GuardaNossoNumero(titulo, Primeiros(campo, 17));
     if (convenio > 7) return GuardaNossoNumero(titulo, campo);
     const std::size_t prefixo = convenio <= 4 ? 4 : convenio <= 6 ? 6 : 7;
-    titulo.ConvenioDoRegistro = Primeiros(campo, prefixo);
+    titulo.Informe->ConvenioDoRegistro = Primeiros(campo, prefixo);
     GuardaNossoNumero(titulo, Trecho(campo, prefixo + 1, (convenio == 7 ? 17 : 11) - prefixo));
 }
 
@@ -137,7 +137,7 @@ constexpr TColuna SegmentoT[] = {
     Le(59, 15, &TTitulo::NumeroDocumento),
     Le(214, 10, GuardaMotivosPreenchidos),
 };
-constexpr TColuna SegmentoU[] = {Le(16, 2, &TTitulo::CodigoLiquidacao)};
+constexpr TColuna SegmentoU[] = {Le(16, 2, &TInformeDoBanco::CodigoLiquidacao)};
 
 }  // namespace
 

@@ -18,7 +18,7 @@ bool BancoNumera(const TRemessa& r) {
 }
 
 bool TemInstrucao88(const TTitulo& t) {
-    return t.Instrucao1 == "88" || t.Instrucao2 == "88";
+    return t.Textos->Instrucao1 == "88" || t.Textos->Instrucao2 == "88";
 }
 
 /// Protest after three, four or five days is an instruction of its own, which takes no count of days.
@@ -27,9 +27,9 @@ bool ProtestoCurto(const TTitulo& t) {
 }
 
 constexpr TFonteTexto PrimeiraInstrucao{"instrução 1", [](const TTitulo& t) -> std::string {
-                                            if (TemInstrucao88(t)) return t.Instrucao1;
+                                            if (TemInstrucao88(t)) return t.Textos->Instrucao1;
                                             if (t.DiasAteProtesto() == 0) return "07";
-                                            if (!Aparado(t.Instrucao1).empty()) return t.Instrucao1;
+                                            if (!Aparado(t.Textos->Instrucao1).empty()) return t.Textos->Instrucao1;
                                             return ProtestoCurto(t) ? std::to_string(t.DiasAteProtesto()) : "06";
                                         }};
 
@@ -41,8 +41,8 @@ constexpr TFonteTexto DiasDaInstrucao{[](const TTitulo& t) -> std::string {
 }};
 
 constexpr TFonteTexto MensagemOuAvalista{[](const TTitulo& t) -> std::string {
-    if (!t.Mensagem.empty()) return t.Mensagem.front();
-    const TSacadoAvalista& avalista = t.Sacado.SacadoAvalista;
+    if (!t.Textos->Mensagem.empty()) return t.Textos->Mensagem.front();
+    const TSacadoAvalista& avalista = t.Sacado->SacadoAvalista;
     if (avalista.CNPJCPF.empty()) return {};
     const bool empresa = avalista.Pessoa == pJuridica;
     return Junta(DeCp1252(Primeiros(ParaCp1252(avalista.NomeAvalista, ' '), empresa ? 21 : 25)),
@@ -58,7 +58,7 @@ constexpr TFonteTexto NumeroDoTitulo{"nosso número", [](const TRemessa& r) {
                                          return BancoNumera(r) ? "0" : TBancoBrasil::FormataNossoNumero(r.Titulo);
                                      }};
 constexpr TFonteTexto MarcaDeAvalista{
-    [](const TTitulo& t) { return t.Sacado.SacadoAvalista.CNPJCPF.empty() ? " " : "A"; }};
+    [](const TTitulo& t) { return t.Sacado->SacadoAvalista.CNPJCPF.empty() ? " " : "A"; }};
 constexpr TFonteTexto Prazo{[](const TTitulo& t) { return TBancoBrasil::PrazoDePagamento(t); }};
 
 // clang-format off
@@ -95,15 +95,15 @@ constexpr TRegistro Detalhe = Detalhe400.Variante({
     Codigo(148, 2, [](const TTitulo& t) { return Traduz(t.EspecieDoc, "DM=01 NP=02 NS=03 RC=05 LC=08 DS=12 ND=13", "00"); }),
     Numero(157, 2, PrimeiraInstrucao),
     Codigo(174, 6, DataDescontoOu777777),
-    Codigo(219, 2, [](const TTitulo& t) { return CodigoDe(t.Sacado.Pessoa, {{pFisica, "01"}, {pJuridica, "02"}}, "00"); }),
+    Codigo(219, 2, [](const TTitulo& t) { return CodigoDe(t.Sacado->Pessoa, {{pFisica, "01"}, {pJuridica, "02"}}, "00"); }),
     Texto(235, 37, NomeSacado),
     Brancos(272, 3),
     Texto(275, 40, [](const TTitulo& t) {
-        return Junta(Aparado(t.Sacado.Logradouro), ", ", Aparado(t.Sacado.Numero), ", ", Aparado(t.Sacado.Complemento));
+        return Junta(Aparado(t.Sacado->Logradouro), ", ", Aparado(t.Sacado->Numero), ", ", Aparado(t.Sacado->Complemento));
     }),
-    Texto(315, 12, [](const TTitulo& t) { return Aparado(t.Sacado.Bairro); }),
+    Texto(315, 12, [](const TTitulo& t) { return Aparado(t.Sacado->Bairro); }),
     Texto(327, 8, CEPSacado).ADireita().SemCorte(),
-    Texto(335, 15, [](const TTitulo& t) { return Aparado(t.Sacado.Cidade); }),
+    Texto(335, 15, [](const TTitulo& t) { return Aparado(t.Sacado->Cidade); }),
     Texto(352, 40, MensagemOuAvalista),
     Codigo(392, 2, DiasDaInstrucao),
 }).EmMaiusculas();
@@ -147,8 +147,8 @@ void GuardaLiquidacaoEMotivo(TTitulo& titulo, std::string_view motivo) {
     const TOcorrencia& ocorrencia = titulo.OcorrenciaOriginal;
     const std::string& codigo = ocorrencia.CodigoLido;
     if (EstaNaLista(codigo, "5-8 15 46")) {
-        titulo.CodigoLiquidacao = Convenio7 ? codigo : SemZerosAEsquerda(codigo);
-        titulo.DescricaoLiquidacao = ocorrencia.Descricao();
+        titulo.Informe->CodigoLiquidacao = Convenio7 ? codigo : SemZerosAEsquerda(codigo);
+        titulo.Informe->DescricaoLiquidacao = ocorrencia.Descricao();
     }
     if (EstaNaLista(codigo, Convenio7 ? "2-10" : "2-10 85-99")) GuardaMotivo(titulo, motivo);
 }
@@ -165,8 +165,8 @@ void GuardaNumeroDoConvenio6(TTitulo& titulo, std::string_view numero) {
 
 // clang-format off
 constexpr TColuna Retorno[] = {
-    Le(18, 4, &TTitulo::AgenciaDoRegistro),
-    Le(23, 8, &TTitulo::ContaDoRegistro),
+    Le(18, 4, &TInformeDoBanco::AgenciaDoRegistro),
+    Le(23, 8, &TInformeDoBanco::ContaDoRegistro),
     Le(107, 2, GuardaCarteira),
     Le(176, ddmmaa, &TTitulo::DataCredito),
     Le(182, 7, &TTitulo::ValorDespesaCobranca),
@@ -174,7 +174,7 @@ constexpr TColuna Retorno[] = {
 };
 
 constexpr TColuna RetornoConvenio6[] = {
-    Le(32, 6, &TTitulo::ConvenioDoRegistro),
+    Le(32, 6, &TInformeDoBanco::ConvenioDoRegistro),
     Le(38, 25, &TTitulo::SeuNumero),
     Le(63, 11, GuardaNumeroDoConvenio6),
     Le(81, 2, GuardaLiquidacaoEMotivo<false>),
@@ -182,7 +182,7 @@ constexpr TColuna RetornoConvenio6[] = {
 
 constexpr TColuna RetornoConvenio7[] = {
     Le(39, 25, &TTitulo::SeuNumero),
-    Le(64, 7, &TTitulo::ConvenioDoRegistro),
+    Le(64, 7, &TInformeDoBanco::ConvenioDoRegistro),
     Le(71, 10, GuardaNossoNumero),
     Le(87, 2, GuardaLiquidacaoEMotivo<true>),
 };

@@ -49,7 +49,7 @@ constexpr TRegistro Detalhe = TRegistro(400, {
     Digito(12, ContaDigito, '0'),
     Texto(13, 14, DocumentoSacado).SemCorte(),
     Texto(27, 35, NomeSacado),
-    Texto(62, 35, [](const TTitulo& t) { return Junta(t.Sacado.Logradouro, ", ", t.Sacado.Numero, " ", t.Sacado.Complemento); }),
+    Texto(62, 35, [](const TTitulo& t) { return Junta(t.Sacado->Logradouro, ", ", t.Sacado->Numero, " ", t.Sacado->Complemento); }),
     Texto(97, 15, CidadeSacado),
     Texto(112, 2, UFSacado),
     ZerosADireita(114, 8, CEPSacado),

@@ -52,7 +52,7 @@ constexpr TRegistro SegmentoP = SegmentoP240.Variante({
 
 constexpr TRegistro SegmentoQ = SegmentoQ240.Variante({
     Codigo(154, 1, [](const TTitulo& t) {
-        return !t.TemAvalista() ? "0" : t.Sacado.SacadoAvalista.Pessoa == pJuridica ? "2" : "1";
+        return !t.TemAvalista() ? "0" : t.Sacado->SacadoAvalista.Pessoa == pJuridica ? "2" : "1";
     }),
     Texto(210, 3, [](const TRemessa& r) { return r.Banco.LayoutVersaoArquivo == 50 ? "" : "000"; }),
 });
@@ -64,7 +64,7 @@ constexpr TRegistro SegmentoR = SegmentoR240.Variante({
 
 constexpr TRegistro MensagemCurta = Segmento("S", {
     Fixo(18, "200"),
-    Texto(21, 140, [](const TTitulo& t) { return t.Mensagem.size() == 1 ? t.Mensagem[0] : t.Mensagem[0] + " / " + t.Mensagem[1]; }),
+    Texto(21, 140, [](const TTitulo& t) { return t.Textos->Mensagem.size() == 1 ? t.Textos->Mensagem[0] : t.Textos->Mensagem[0] + " / " + t.Textos->Mensagem[1]; }),
     Zeros(161, 2),
     Brancos(163, 78),
 });
@@ -78,7 +78,7 @@ constexpr TRegistro TrailerArquivo = TrailerArquivo240.Variante({Brancos(30, 6)}
 
 void GuardaPessoa(TTitulo& titulo, std::string_view codigo) {
     constexpr TPessoa pessoas[] = {pOutras, pFisica, pJuridica};
-    if (const auto numero = ComoInteiro(codigo); numero <= 2) titulo.Sacado.Pessoa = pessoas[numero];
+    if (const auto numero = ComoInteiro(codigo); numero <= 2) titulo.Sacado->Pessoa = pessoas[numero];
 }
 
 /// Columns 214 to 217 say how a title was settled, or why it was rejected.
@@ -87,8 +87,8 @@ void GuardaCanalOuRejeicao(TTitulo& titulo, std::string_view campo) {
     const std::string_view codigo = Primeiros(campo, 2);
     if (EstaNaLista(ocorrencia, "2 3 26 30")) GuardaRejeicao(titulo, codigo);
     if (!EstaNaLista(ocorrencia, "6 9 17")) return;
-    titulo.CodigoLiquidacao = DeCp1252(codigo);
-    titulo.DescricaoLiquidacao = TBancoCaixa::DescricaoCanalLiquidacao(static_cast<int>(ComoInteiro(codigo)));
+    titulo.Informe->CodigoLiquidacao = DeCp1252(codigo);
+    titulo.Informe->DescricaoLiquidacao = TBancoCaixa::DescricaoCanalLiquidacao(static_cast<int>(ComoInteiro(codigo)));
     titulo.Liquidacao.FormaPagto = Traduz(std::to_string(ComoInteiro(Trecho(campo, 3, 2))), "1=Dinheiro 2=Cheque");
 }
 
@@ -101,7 +101,7 @@ constexpr TColuna SegmentoT[] = {
     Le(100, 5, GuardaAgenciaCobradora),
     Le(106, 25, GuardaAparado<&TTitulo::SeuNumero>),
     Le(133, 1, GuardaPessoa),
-    Le(134, 15, [](TTitulo& t, std::string_view documento) { t.Sacado.CNPJCPF = DeCp1252(documento); }),
+    Le(134, 15, [](TTitulo& t, std::string_view documento) { t.Sacado->CNPJCPF = DeCp1252(documento); }),
     Le(149, 40, GuardaNomeSacado),
     Le(214, 4, GuardaCanalOuRejeicao),
 };
@@ -140,7 +140,7 @@ void TBancoCaixa::MontaSegmentosCnab240(TTitulo& titulo, TRemessa& remessa) cons
     remessa.Escreve(SegmentoP);
     remessa.Escreve(SegmentoQ);
     remessa.Escreve(SegmentoR);
-    if (!titulo.Mensagem.empty()) remessa.Escreve(titulo.Mensagem.size() <= 2 ? MensagemCurta : MensagemLonga);
+    if (!titulo.Textos->Mensagem.empty()) remessa.Escreve(titulo.Textos->Mensagem.size() <= 2 ? MensagemCurta : MensagemLonga);
 }
 
 void TBancoCaixa::MontaTrailerCnab240(TRemessa& remessa) const {

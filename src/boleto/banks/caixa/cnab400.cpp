@@ -78,12 +78,12 @@ constexpr TRegistro Detalhe = Detalhe400.Variante({
     Codigo(157, 2, [](const TTitulo& t) { return t.DiasAteProtesto() > 0 ? "01" : "02"; }),
     Zeros(159, 2),
     Codigo(174, 6, DataDescontoOu777777),
-    Codigo(219, 2, [](const TTitulo& t) { return t.Sacado.Pessoa == pFisica ? "01" : "02"; }),
+    Codigo(219, 2, [](const TTitulo& t) { return t.Sacado->Pessoa == pFisica ? "01" : "02"; }),
     Texto(275, 40, [](const TTitulo& t) {
-        return Junta(Aparado(t.Sacado.Logradouro), ", ", Aparado(t.Sacado.Numero), " ", Aparado(t.Sacado.Complemento));
+        return Junta(Aparado(t.Sacado->Logradouro), ", ", Aparado(t.Sacado->Numero), " ", Aparado(t.Sacado->Complemento));
     }),
     Numero(327, 8, CEPSacado),
-    Texto(335, 15, [](const TTitulo& t) { return Aparado(t.Sacado.Cidade); }),
+    Texto(335, 15, [](const TTitulo& t) { return Aparado(t.Sacado->Cidade); }),
     Data(352, ddmmaa, DataMultaFormatada),
     Centavos(358, 10, MultaEmReais),
     Texto(368, 22, NomeAvalista),
@@ -136,7 +136,7 @@ void TBancoCaixa::MontaHeaderCnab400(TRemessa& remessa) const {
 
 void TBancoCaixa::MontaDetalheCnab400(TTitulo& titulo, TRemessa& remessa) const {
     remessa.Escreve(Detalhe);
-    if (!titulo.Mensagem.empty()) remessa.Escreve(Mensagens);
+    if (!titulo.Textos->Mensagem.empty()) remessa.Escreve(Mensagens);
 }
 
 void TBancoCaixa::LerRetornoCnab400(TRetorno& retorno) const {

@@ -10,7 +10,7 @@ void GuardaMotivosPreenchidos(TTitulo& titulo, std::string_view codigos) {
 
 void GuardaSacado240(TTitulo& titulo, std::string_view bytes) {
     const TLinha campos{bytes};
-    TSacado& sacado = titulo.Sacado;
+    TSacado& sacado = *titulo.Sacado;
     sacado.Pessoa = bytes.starts_with('1') ? pFisica : bytes.starts_with('2') ? pJuridica : pOutras;
     const int largura = sacado.Pessoa == pFisica ? 11 : sacado.Pessoa == pJuridica ? 14 : 15;
     sacado.CNPJCPF = campos.Texto(17 - largura, largura);

@@ -44,23 +44,23 @@ inline constexpr TFonteTexto CodigoDistribuicao{
     [](const TCedente& c) { return c.IdentDistribuicao == tbClienteDistribui ? "2" : "1"; }};
 
 inline constexpr TFonteTexto PessoaSacado{
-    [](const TTitulo& t) { return CodigoDe(t.Sacado.Pessoa, {{pFisica, "1"}, {pJuridica, "2"}}, "9"); }};
+    [](const TTitulo& t) { return CodigoDe(t.Sacado->Pessoa, {{pFisica, "1"}, {pJuridica, "2"}}, "9"); }};
 inline constexpr TFonteTexto PessoaPeloDocumento{
     [](const TRemessa& r) { return DocumentoSacado(r).size() <= 11 ? "1" : "2"; }};
 inline constexpr TFonteTexto PessoaAvalistaOuZero{
-    [](const TTitulo& t) { return CodigoDe(t.Sacado.SacadoAvalista.Pessoa, {{pFisica, "1"}, {pJuridica, "2"}}, "0"); }};
+    [](const TTitulo& t) { return CodigoDe(t.Sacado->SacadoAvalista.Pessoa, {{pFisica, "1"}, {pJuridica, "2"}}, "0"); }};
 /// "0" without a document, and no code for a guarantor that has one but is of no kind.
 inline constexpr TFonteTexto PessoaAvalistaComDocumento{"tipo de pessoa do avalista", [](const TTitulo& t) {
-    const TSacadoAvalista& avalista = t.Sacado.SacadoAvalista;
+    const TSacadoAvalista& avalista = t.Sacado->SacadoAvalista;
     return avalista.CNPJCPF.empty() ? "0" : CodigoDe(avalista.Pessoa, {{pFisica, "1"}, {pJuridica, "2"}, {pOutras, "9"}});
 }};
-inline constexpr TFonteTexto RuaSacado{[](const TTitulo& t) { return t.Sacado.Logradouro; }};
+inline constexpr TFonteTexto RuaSacado{[](const TTitulo& t) { return t.Sacado->Logradouro; }};
 inline constexpr TFonteTexto RuaENumeroSacado{
-    [](const TTitulo& t) { return Junta(t.Sacado.Logradouro, " ", t.Sacado.Numero); }};
-inline constexpr TFonteTexto RuaJuntoAoNumero{[](const TTitulo& t) { return t.Sacado.Logradouro + t.Sacado.Numero; }};
+    [](const TTitulo& t) { return Junta(t.Sacado->Logradouro, " ", t.Sacado->Numero); }};
+inline constexpr TFonteTexto RuaJuntoAoNumero{[](const TTitulo& t) { return t.Sacado->Logradouro + t.Sacado->Numero; }};
 /// Five digits and three, each part zero-filled on its own.
 inline constexpr TFonteTexto CEPEmDuasPartes{"CEP do sacado", [](const TTitulo& t) {
-    const std::string cep = DigitosDoCEP(t.Sacado.CEP, "CEP do sacado");
+    const std::string cep = DigitosDoCEP(t.Sacado->CEP, "CEP do sacado");
     return ZerosAEsquerda(Primeiros(cep, 5), 5) + ZerosAEsquerda(Trecho(cep, 6, 3), 3);
 }};
 
@@ -105,10 +105,10 @@ inline constexpr TRegistro Detalhe400(400, {
 
 /// The payer without blanks before any text.
 inline constexpr TRegistro SegmentoQAparado = SegmentoQ240.Variante({
-    Texto(34, 40, [](const TTitulo& t) { return Aparado(t.Sacado.NomeSacado); }),
-    Texto(114, 15, [](const TTitulo& t) { return Aparado(t.Sacado.Bairro); }),
+    Texto(34, 40, [](const TTitulo& t) { return Aparado(t.Sacado->NomeSacado); }),
+    Texto(114, 15, [](const TTitulo& t) { return Aparado(t.Sacado->Bairro); }),
     Numero(129, 8, CEPEmDuasPartes),
-    Texto(137, 15, [](const TTitulo& t) { return Aparado(t.Sacado.Cidade); }),
+    Texto(137, 15, [](const TTitulo& t) { return Aparado(t.Sacado->Cidade); }),
 });
 
 inline constexpr TRegistro SegmentoRComMensagens = SegmentoR240.Variante({

@@ -18,7 +18,7 @@ std::string AbatimentoOuMulta(const TRemessa& remessa) {
     const auto dias = [&] {
         return NumeroDeLargura(DistanciaDoVencimento(titulo, titulo.DataMoraJuros), 3, "dias para a multa");
     };
-    switch (titulo.TemMulta() ? ComoInteiro(titulo.Instrucao1) : 0) {
+    switch (titulo.TemMulta() ? ComoInteiro(titulo.Textos->Instrucao1) : 0) {
         case 15:
         case 16: return Junta(FormataData(titulo.DataMoraJuros, ddmmaa), taxa(), "   ");
         case 22: return valor() + dias();
@@ -56,7 +56,7 @@ constexpr TRegistro Detalhe = Detalhe400.Variante({
     Fixo(108, "1"),
     Fixo(150, "N"),
     Codigo(206, 13, [](const TRemessa& r) { return AbatimentoOuMulta(r); }),
-    Texto(275, 38, [](const TRemessa& r) { return RuaJuntoAoNumero(r) + r.Titulo.Sacado.Complemento; }),
+    Texto(275, 38, [](const TRemessa& r) { return RuaJuntoAoNumero(r) + r.Titulo.Sacado->Complemento; }),
     Brancos(313, 2),
     Numero(327, 8, CEPEmDuasPartes),
     Texto(352, 39, NomeAvalista),

@@ -44,7 +44,7 @@ constexpr TColuna SegmentoT[] = {
     Le(59, 15, GuardaAparado<&TTitulo::SeuNumero>),
     Le(97, 3, [](TTitulo& t, std::string_view banco) { GuardaBancoCobrador(t, ComoInteiro(banco, -1) == 0 ? "399" : banco); }),
     Le(100, 5, GuardaAgenciaCobradora),
-    Le(214, 10, &TTitulo::CodigoLiquidacao),
+    Le(214, 10, &TInformeDoBanco::CodigoLiquidacao),
     Le(214, 10, GuardaMotivosPreenchidos),
 };
 // clang-format on

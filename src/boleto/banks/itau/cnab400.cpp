@@ -91,7 +91,7 @@ constexpr TRegistro DetalheDireto = TRegistro(400, {
     Texto(201, 2, UFSacado),
     Texto(203, 30, NomeAvalista),
     Brancos(233, 4),
-    Texto(237, 55, [](const TTitulo& t) { return t.LocalPagamento; }).SemAcentos(),
+    Texto(237, 55, [](const TTitulo& t) { return t.Textos->LocalPagamento; }).SemAcentos(),
     Brancos(292, 55),
     Fixo(347, "01"),
     ZerosADireita(349, 15, DocumentoAvalista),
@@ -116,8 +116,8 @@ void GuardaEspecie(TTitulo& titulo, std::string_view codigo) {
 }
 
 void GuardaLiquidacao(TTitulo& titulo, std::string_view codigo) {
-    titulo.CodigoLiquidacao = DeCp1252(codigo);
-    titulo.DescricaoLiquidacao = TBancoItau::DescricaoCodigoLiquidacao(codigo);
+    titulo.Informe->CodigoLiquidacao = DeCp1252(codigo);
+    titulo.Informe->DescricaoLiquidacao = TBancoItau::DescricaoCodigoLiquidacao(codigo);
 }
 
 /// Three occurrences have one reason of four digits; the others up to four of two.
@@ -157,14 +157,14 @@ void TBancoItau::MontaDetalheCnab400(TTitulo& titulo, TRemessa& remessa) const {
         remessa.Escreve(DetalheDireto);
         return MontaMensagemCnab400(titulo, remessa);
     }
-    if (SemZerosAEsquerda(Aparado(titulo.Instrucao1)).empty()) titulo.Instrucao1 = InstrucoesProtestoBaixa(titulo);
+    if (SemZerosAEsquerda(Aparado(titulo.Textos->Instrucao1)).empty()) titulo.Textos->Instrucao1 = InstrucoesProtestoBaixa(titulo);
     remessa.Escreve(Detalhe);
     if (titulo.TemMulta()) remessa.Escreve(Multa);
-    if (!titulo.Sacado.Email.empty() || !titulo.Sacado.SacadoAvalista.CNPJCPF.empty()) remessa.Escreve(EmailEAvalista);
+    if (!titulo.Sacado->Email.empty() || !titulo.Sacado->SacadoAvalista.CNPJCPF.empty()) remessa.Escreve(EmailEAvalista);
 }
 
 void TBancoItau::MontaMensagemCnab400(const TTitulo& titulo, TRemessa& remessa) const {
-    if (!titulo.Mensagem.empty()) remessa.Escreve(Mensagens);
+    if (!titulo.Textos->Mensagem.empty()) remessa.Escreve(Mensagens);
 }
 
 void TBancoItau::LerRetornoCnab400(TRetorno& retorno) const {

@@ -59,7 +59,7 @@ std::string TBancoItau::EspecieDoCodigo(int codigo) {
 }
 
 std::string TBancoItau::CodigoInscricaoSacado(const TTitulo& titulo) const {
-    return CodigoDe(titulo.Sacado.Pessoa, {{pFisica, "1"}, {pJuridica, "2"}}, "9");
+    return CodigoDe(titulo.Sacado->Pessoa, {{pFisica, "1"}, {pJuridica, "2"}}, "9");
 }
 
 std::string TBancoItau::InstrucoesProtestoBaixa(const TTitulo& titulo) const {

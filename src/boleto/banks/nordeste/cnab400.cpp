@@ -37,7 +37,7 @@ constexpr TRegistro Detalhe = Detalhe400.Variante({
     Zeros(140, 7),
     Brancos(147, 1),
     Codigo(150, 1, CodigoAceiteSN),
-    Texto(315, 12, [](const TTitulo& t) { return t.Sacado.Complemento; }),
+    Texto(315, 12, [](const TTitulo& t) { return t.Sacado->Complemento; }),
     Texto(352, 40, Mensagem<1>),
     Numero(392, 2, {"dias de protesto", [](const TTitulo& t) { return t.DiasDeProtesto > 0 ? t.DiasDeProtesto : 99; }}),
     Zeros(394, 1),
@@ -70,7 +70,7 @@ void GuardaMotivosOuCredito(TTitulo& titulo, std::string_view bytes) {
     if (liquidado) titulo.DataCredito = linha.Data(296, ddmmaa);
     for (int coluna = 280; coluna <= 356; ++coluna) {
         if (linha.Cru(coluna, 1) != "1" || (liquidado && coluna >= 296 && coluna <= 301)) continue;
-        titulo.DescricaoMotivoRejeicaoComando.push_back(DescreveMotivo(MotivosPorColuna, coluna - 279));
+        titulo.Informe->DescricaoMotivoRejeicaoComando.push_back(DescreveMotivo(MotivosPorColuna, coluna - 279));
     }
 }
 

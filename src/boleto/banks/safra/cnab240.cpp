@@ -13,7 +13,7 @@ constexpr TFonteTexto TipoDeCobranca{"tipo de cobrança", [](const TCedente& c) 
     return CodigoDe(c.CaracTitulo, {{tcSimples, "1"}, {tcVinculada, "5"}, {tcCaucionada, "3"}, {tcDescontada, "4"}});
 }};
 constexpr TFonteTexto CodigoProtesto{[](const TRemessa& r) {
-    const std::string& instrucao = r.Titulo.Instrucao1;
+    const std::string& instrucao = r.Titulo.Textos->Instrucao1;
     if (!Protesta(r.Titulo)) return std::string("3");
     return instrucao.size() == 1 && EstaNaLista(instrucao, "1 2 4 5 8 9") ? instrucao : r.Banco.CodigoDiasProtesto(r.Titulo);
 }};
@@ -51,12 +51,12 @@ constexpr TRegistro SegmentoP = SegmentoP240.Variante({
         return CodigoDe(t.TipoDesconto, {{tdNaoInformado, "0"}, {tdValorFixoAteData, "1"}, {tdPercentualAteData, "2"}});
     }}),
     Codigo(221, 1, CodigoProtesto),
-    Texto(224, 1, [](const TTitulo& t) { return Aparado(t.Instrucao2); }),
+    Texto(224, 1, [](const TTitulo& t) { return Aparado(t.Textos->Instrucao2); }),
     Numero(225, 3, DistanciaDaBaixa),
 });
 
 constexpr TRegistro SegmentoQ = SegmentoQAparado.Variante({
-    Codigo(18, 1, {"tipo de pessoa do sacado", [](const TRemessa& r) { return r.Titulo.Sacado.Pessoa == pNenhum ? "" : PessoaSacado(r); }}),
+    Codigo(18, 1, {"tipo de pessoa do sacado", [](const TRemessa& r) { return r.Titulo.Sacado->Pessoa == pNenhum ? "" : PessoaSacado(r); }}),
     Codigo(154, 1, PessoaAvalistaComDocumento),
     Numero(210, 3, NumeroBanco),
     Texto(213, 20, NossoNumero),

@@ -24,12 +24,12 @@ constexpr TRegistro Detalhe = Detalhe400.Variante({
     Digito(31, ContaDigito, '0'),
     Numero(63, 9, NossoNumero),
     Zeros(102, 3),
-    Numero(106, 2, {"instrução 3", [](const TTitulo& t) { return ComoInteiro(t.Instrucao3); }}),
+    Numero(106, 2, {"instrução 3", [](const TTitulo& t) { return ComoInteiro(t.Textos->Instrucao3); }}),
     Codigo(108, 1, Carteira),
     Texto(148, 2, CodigoEspecieDocumento).ADireita(),
-    Numero(159, 2, {"instrução 2", [](const TTitulo& t) { return ComoInteiro(t.Instrucao3) > 0 ? "10" : t.Instrucao2; }}),
+    Numero(159, 2, {"instrução 2", [](const TTitulo& t) { return ComoInteiro(t.Textos->Instrucao3) > 0 ? "10" : t.Textos->Instrucao2; }}),
     Data(174, ddmmaa, DataDesconto),
-    Codigo(219, 2, [](const TTitulo& t) { return CodigoDe(t.Sacado.Pessoa, {{pFisica, "01"}, {pJuridica, "02"}}, "03"); }),
+    Codigo(219, 2, [](const TTitulo& t) { return CodigoDe(t.Sacado->Pessoa, {{pFisica, "01"}, {pJuridica, "02"}}, "03"); }),
     Texto(315, 10, BairroSacado),
     Brancos(325, 2),
     Texto(352, 30, NomeAvalista),
@@ -94,7 +94,7 @@ void TBancoSafra::MontaHeaderCnab400(TRemessa& remessa) const {
 }
 
 void TBancoSafra::MontaDetalheCnab400(TTitulo& titulo, TRemessa& remessa) const {
-    const bool pedeMulta = titulo.Instrucao1.starts_with("16") || titulo.Instrucao2.starts_with("16");
+    const bool pedeMulta = titulo.Textos->Instrucao1.starts_with("16") || titulo.Textos->Instrucao2.starts_with("16");
     remessa.Escreve(pedeMulta && titulo.TemMulta() && CodigoRemessa(remessa) == "01" ? DetalheComMulta : Detalhe);
 }
 

@@ -39,7 +39,7 @@ std::string TBancoSafra::CodigoEspecieDocumento(const TTitulo& titulo) const {
 }
 
 std::string TBancoSafra::CodigoMoraJuros(const TTitulo& titulo) const {
-    return !titulo.TemJuros() ? "3" : titulo.CodigoMoraJuros.empty() ? "1" : titulo.CodigoMoraJuros;
+    return !titulo.TemJuros() ? "3" : titulo.Textos->CodigoMoraJuros.empty() ? "1" : titulo.Textos->CodigoMoraJuros;
 }
 
 }  // namespace torvic::boleto

@@ -12,12 +12,12 @@ using namespace cnab;
 constexpr TFonteTexto DigitoNumericoDaConta{"dígito da conta", [](const TCedente& c) { return SoDigitos(c.ContaDigito); }};
 
 constexpr TFonteTexto CodigoProtesto{[](const TRemessa& r) {
-    const std::string instrucao(Aparado(r.Titulo.Instrucao1));
+    const std::string instrucao(Aparado(r.Titulo.Textos->Instrucao1));
     if (!Protesta(r.Titulo)) return std::string("0");
     return instrucao.size() == 1 && EstaNaLista(instrucao, "0-3 9") ? instrucao : r.Banco.CodigoDiasProtesto(r.Titulo);
 }};
 constexpr TFonteTexto CodigoBaixa{[](const TTitulo& t) {
-    const std::string_view instrucao = Aparado(t.Instrucao2);
+    const std::string_view instrucao = Aparado(t.Textos->Instrucao2);
     if (instrucao == "1" || instrucao == "2" || instrucao == "3") return instrucao;
     if (!instrucao.empty()) throw TErro("Código de Baixa/Devolução informado incorretamente!");
     return std::string_view("2");
@@ -85,9 +85,9 @@ void GuardaMovimento(TTitulo& titulo, std::string_view codigo) {
 
 void GuardaSacado(TTitulo& titulo, std::string_view bytes) {
     GuardaSacado240(titulo, bytes);
-    if (titulo.Sacado.Pessoa == pFisica) return;
-    titulo.Sacado.Pessoa = pJuridica;
-    titulo.Sacado.CNPJCPF = TLinha{bytes}.Texto(2, 15);
+    if (titulo.Sacado->Pessoa == pFisica) return;
+    titulo.Sacado->Pessoa = pJuridica;
+    titulo.Sacado->CNPJCPF = TLinha{bytes}.Texto(2, 15);
 }
 
 // clang-format off

@@ -52,7 +52,7 @@ constexpr TRegistro LinhaDeMensagem = TRegistro(400, {
     Numero(18, 20, CodigoTransmissao),
     Brancos(38, 10),
     Fixo(48, "01"),
-    Texto(50, 50, [](const TRemessa& r) { return LinhaDe(r.Titulo.Mensagem, r.Vez); }),
+    Texto(50, 50, [](const TRemessa& r) { return LinhaDe(r.Titulo.Textos->Mensagem, r.Vez); }),
     Brancos(100, 283),
     Fixo(383, "I"),
     Texto(384, 1, FinalDaConta),
@@ -102,11 +102,11 @@ void TBancoSantander::MontaHeaderCnab400(TRemessa& remessa) const {
 }
 
 void TBancoSantander::MontaDetalheCnab400(TTitulo& titulo, TRemessa& remessa) const {
-    if (titulo.DiasAteProtesto() > 0 && Aparado(titulo.Instrucao1) != "06" && Aparado(titulo.Instrucao2) != "06") {
-        (Aparado(titulo.Instrucao1).empty() ? titulo.Instrucao1 : titulo.Instrucao2) = "06";
+    if (titulo.DiasAteProtesto() > 0 && Aparado(titulo.Textos->Instrucao1) != "06" && Aparado(titulo.Textos->Instrucao2) != "06") {
+        (Aparado(titulo.Textos->Instrucao1).empty() ? titulo.Textos->Instrucao1 : titulo.Textos->Instrucao2) = "06";
     }
     remessa.Escreve(Detalhe);
-    for (int linha = 0; linha < std::ssize(titulo.Mensagem); ++linha) remessa.Escreve(LinhaDeMensagem, linha);
+    for (int linha = 0; linha < std::ssize(titulo.Textos->Mensagem); ++linha) remessa.Escreve(LinhaDeMensagem, linha);
 }
 
 void TBancoSantander::MontaTrailerCnab400(TRemessa& remessa) const {

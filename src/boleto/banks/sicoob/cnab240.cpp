@@ -25,7 +25,7 @@ constexpr TFonteTexto Protesto{[](const TRemessa& r) {
 
 constexpr TFonteTexto MensagemCorrida{[](const TTitulo& t) {
     std::string texto;
-    for (const std::string& linha : t.Mensagem) texto += linha;
+    for (const std::string& linha : t.Textos->Mensagem) texto += linha;
     std::erase_if(texto, [](char c) { return c == '\r' || c == '\n'; });
     return texto;
 }};
@@ -80,10 +80,10 @@ constexpr TColuna SegmentoT[] = {
     Le(106, 25, GuardaAparado<&TTitulo::SeuNumero>),
     Le(133, 56, [](TTitulo& t, std::string_view sacado) {
         GuardaSacado240(t, sacado);
-        if (t.Sacado.Pessoa == pOutras) t.Sacado.CNPJCPF.clear();
+        if (t.Sacado->Pessoa == pOutras) t.Sacado->CNPJCPF.clear();
     }),
     Le(214, 2, [](TTitulo& t, std::string_view codigo) {
-        if (EstaNaLista(t.OcorrenciaOriginal.CodigoLido, "6 9 17")) t.CodigoLiquidacao = DeCp1252(codigo);
+        if (EstaNaLista(t.OcorrenciaOriginal.CodigoLido, "6 9 17")) t.Informe->CodigoLiquidacao = DeCp1252(codigo);
     }),
     Le(214, 10, GuardaMotivos),
 };

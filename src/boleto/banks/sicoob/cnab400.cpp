@@ -10,7 +10,7 @@ using namespace cnab;
 // clang-format off
 constexpr TFonteTexto MensagemCorrida{[](const TTitulo& t) {
     std::string texto;
-    for (const std::string& linha : t.Mensagem) texto += Aparado(linha);
+    for (const std::string& linha : t.Textos->Mensagem) texto += Aparado(linha);
     return texto;
 }};
 

@@ -51,7 +51,7 @@ std::string TBancoSicoob::CodigoEspecieDocumento(const TTitulo& titulo) const {
 
 std::string TBancoSicoob::CodigoMoraJuros(const TTitulo& titulo) const {
     if (!titulo.TemJuros()) return "0";
-    if (!titulo.CodigoMoraJuros.empty()) return titulo.CodigoMoraJuros;
+    if (!titulo.Textos->CodigoMoraJuros.empty()) return titulo.Textos->CodigoMoraJuros;
     return CodigoDe(titulo.TipoMoraJuros, {{tmjValorDia, "1"}, {tmjTaxaMensal, "2"}}, "0");
 }
 

@@ -62,7 +62,7 @@ constexpr TRegistro SegmentoQ = SegmentoQ240.Variante({
     Codigo(18, 1, PessoaSacado),
     Texto(34, 40, NomeSacado).SemAcentos(),
     Texto(74, 40, [](const TTitulo& t) {
-        const TSacado& s = t.Sacado;
+        const TSacado& s = *t.Sacado;
         return std::string(Aparado(Junta(s.Logradouro, s.Numero.empty() ? "" : ", ", s.Numero)));
     }),
     Texto(114, 15, BairroSacado).SemAcentos(),

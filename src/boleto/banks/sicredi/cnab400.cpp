@@ -36,7 +36,7 @@ template <int Linha>
 struct TLinhaInformativa {
     std::string operator()(const TRemessa& r) const {
         const int numero = 4 * r.Vez + Linha;
-        return Junta(ZerosAEsquerda(numero, 2), LinhaDe(r.Titulo.Informativo, numero - 1));
+        return Junta(ZerosAEsquerda(numero, 2), LinhaDe(r.Titulo.Textos->Informativo, numero - 1));
     }
 };
 
@@ -55,7 +55,7 @@ constexpr TRegistro Detalhe = Detalhe400.Variante({
     Brancos(5, 12),
     Fixo(17, "A"),
     Codigo(18, 1, CodigoTipoDesconto),
-    Codigo(19, 1, [](const TTitulo& t) { return t.CodigoMoraJuros == "B" ? "B" : "A"; }),
+    Codigo(19, 1, [](const TTitulo& t) { return t.Textos->CodigoMoraJuros == "B" ? "B" : "A"; }),
     Brancos(38, 10),
     Numero(48, 9, NossoNumeroImpresso),
     Brancos(57, 6),
@@ -80,7 +80,7 @@ constexpr TRegistro Detalhe = Detalhe400.Variante({
     Zeros(220, 1),
     Texto(235, 40, NomeSacado).SemAcentos(),
     Texto(275, 40, [](const TTitulo& t) {
-        const TSacado& s = t.Sacado;
+        const TSacado& s = *t.Sacado;
         return Junta(s.Logradouro, ",", s.Numero, ",", s.Bairro, ",", s.Cidade, ",", s.UF);
     }).SemAcentos(),
     Zeros(315, 11),
@@ -99,7 +99,7 @@ constexpr TRegistro DetalheSemRegistro = Detalhe.Variante({
     Brancos(193, 4),
     Zeros(206, 13),
     Brancos(220, 1),
-    Texto(275, 40, [](const TTitulo& t) { return Junta(t.Sacado.Logradouro, ",", t.Sacado.Numero, ",", t.Sacado.Bairro); }).SemAcentos(),
+    Texto(275, 40, [](const TTitulo& t) { return Junta(t.Sacado->Logradouro, ",", t.Sacado->Numero, ",", t.Sacado->Bairro); }).SemAcentos(),
     Texto(335, 25, CidadeSacado).SemAcentos(),
     Texto(360, 2, UFSacado),
     Zeros(362, 5),
@@ -140,7 +140,7 @@ constexpr TRegistro Avalista = TRegistro(400, {
     Numero(32, 14, DocumentoAvalista),
     Texto(46, 41, NomeAvalista).SemAcentos(),
     Texto(87, 45, [](const TTitulo& t) {
-        const TSacadoAvalista& a = t.Sacado.SacadoAvalista;
+        const TSacadoAvalista& a = t.Sacado->SacadoAvalista;
         return Junta(a.Logradouro, ",", a.Numero, ",", a.Bairro, ",", a.Complemento);
     }).SemAcentos(),
     Texto(132, 20, CidadeAvalista).SemAcentos(),
@@ -229,10 +229,10 @@ void TBancoSicredi::MontaHeaderCnab400(TRemessa& remessa) const {
 
 void TBancoSicredi::MontaDetalheCnab400(TTitulo& titulo, TRemessa& remessa) const {
     remessa.Escreve(ComRegistro(Cedente()) ? Detalhe : DetalheSemRegistro);
-    if (!titulo.Mensagem.empty() && titulo.OcorrenciaOriginal.Tipo != toRemessaBaixar) remessa.Escreve(Mensagens);
-    if (!titulo.Informativo.empty()) remessa.Escreve(Informativo, 0);
-    if (titulo.Informativo.size() > 4) remessa.Escreve(Informativo, 1);
-    if (AvalistaCompleto(titulo.Sacado.SacadoAvalista)) remessa.Escreve(Avalista);
+    if (!titulo.Textos->Mensagem.empty() && titulo.OcorrenciaOriginal.Tipo != toRemessaBaixar) remessa.Escreve(Mensagens);
+    if (!titulo.Textos->Informativo.empty()) remessa.Escreve(Informativo, 0);
+    if (titulo.Textos->Informativo.size() > 4) remessa.Escreve(Informativo, 1);
+    if (AvalistaCompleto(titulo.Sacado->SacadoAvalista)) remessa.Escreve(Avalista);
     if (titulo.ValorDesconto2 > 0 && !titulo.DataDesconto2.Vazia()) remessa.Escreve(SegundoDesconto);
 }
 

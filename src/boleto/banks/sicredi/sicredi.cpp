@@ -16,10 +16,10 @@ std::string Beneficiario(const TCedente& cedente) {
 }
 
 std::string NumeroSemDigito(const TTitulo& titulo) {
-    if (titulo.CodigoGeracao.size() != 1 || !TodoDigitos(titulo.CodigoGeracao)) {
-        throw TErro("Campo código de geração (" + titulo.CodigoGeracao + ") deve ter 1 dígito");
+    if (titulo.Textos->CodigoGeracao.size() != 1 || !TodoDigitos(titulo.Textos->CodigoGeracao)) {
+        throw TErro("Campo código de geração (" + titulo.Textos->CodigoGeracao + ") deve ter 1 dígito");
     }
-    return Junta(Ultimos(FormataData(titulo.DataDocumento, ddmmaa), 2), titulo.CodigoGeracao,
+    return Junta(Ultimos(FormataData(titulo.DataDocumento, ddmmaa), 2), titulo.Textos->CodigoGeracao,
                  ZerosAEsquerda(titulo.NumeroEmitido(), 5));
 }
 

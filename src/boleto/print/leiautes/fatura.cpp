@@ -64,7 +64,7 @@ void CabecalhoDetalhado(TQuadro& quadro, const TValoresBoleto& v) {
     quadro.Texto({X, 8.3, LarguraA4 - X, 3.4}, v.Cedente.CepECidade(" - "), Letra(8));
     TGradeBoleto grade(quadro, {0, 12.6}, LarguraA4);
     grade.Fileira(7.2, {{36, "Data do Documento", v.DataDocumento},
-                        {36, "Competência", ParaQt(v.Titulo->Competencia)},
+                        {36, "Competência", ParaQt(v.Titulo->Textos->Competencia)},
                         {43, "Valor do Documento", "R$ " + v.ValorSempre, Forte(9, Centro)},
                         {36, "Vencimento", v.Vencimento, Forte(9, Centro)},
                         {Coluna, "Número do Documento", v.NumeroDocumento, Forte(9, Centro)}});

@@ -135,7 +135,7 @@ void Pix(TQuadro& quadro, const TValoresBoleto& v) {
     quadro.Texto({154, 2, LarguraA4 - 156, 4.2}, ParaQt(v.Motor.Cedente.CNPJCPF), Forte(PontosDePx(13), Direita));
     quadro.Texto({2, 6.8, LarguraA4 - 4, 3.6}, v.Cedente.DoBeneficiario(), Letra(8));
     quadro.Linha({0, 12}, {LarguraA4, 12});
-    if (const QString conteudo = ParaQt(v.Titulo->QrCode.Conteudo).trimmed(); !conteudo.isEmpty()) {
+    if (const QString conteudo = ParaQt(v.Titulo->Textos->QrCode.Conteudo).trimmed(); !conteudo.isEmpty()) {
         quadro.QrCode({(LarguraA4 - 27.8) / 2, 15, 27.8, 27.8}, conteudo);
         quadro.Texto({0, 44.6, LarguraA4, 4}, "Pague esta cobrança com PIX", Forte(9, Centro));
     }

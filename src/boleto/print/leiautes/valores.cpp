@@ -82,7 +82,7 @@ void TValoresBoleto::Preenche(const TTitulo& titulo) {
     const std::string barras = banco.MontaCodigoBarras(titulo);
     CodigoBarras = ParaQt(barras);
     LinhaDigitavel = ParaQt(banco.MontaLinhaDigitavel(barras));
-    LocalPagamento = ParaQt(titulo.LocalPagamento);
+    LocalPagamento = ParaQt(titulo.Textos->LocalPagamento);
     AgenciaCodigo = ParaQt(banco.CampoAgenciaCodigoCedente(titulo));
     NossoNumero = ParaQt(banco.CampoNossoNumeroImpresso(titulo));
     Vencimento = Texto(titulo.Vencimento);
@@ -91,10 +91,10 @@ void TValoresBoleto::Preenche(const TTitulo& titulo) {
     NumeroDocumento = ParaQt(titulo.NumeroDocumento);
     Especie = ParaQt(titulo.EspecieDoc);
     Aceite = ParaQt(banco.CodigoAceiteSN(titulo));
-    UsoBanco = ParaQt(titulo.UsoBanco);
+    UsoBanco = ParaQt(titulo.Textos->UsoBanco);
     Carteira = ParaQt(banco.CampoCarteiraImpresso(titulo));
     CarteiraDoTitulo = ParaQt(titulo.Carteira);
-    Moeda = ParaQt(titulo.EspecieMoeda).trimmed();
+    Moeda = ParaQt(titulo.Textos->EspecieMoeda).trimmed();
     if (Moeda.isEmpty()) Moeda = "R$";
     DefineParcela(titulo.Parcela, titulo.TotalParcelas);
     ValorSempre = Formatada(titulo.ValorDocumento);
@@ -103,14 +103,14 @@ void TValoresBoleto::Preenche(const TTitulo& titulo) {
     TLinhas instrucoes;
     Motor.AdicionaMensagensPadrao(titulo, instrucoes);
     InstrucoesPadrao = Textos(instrucoes);
-    Mensagem = Textos(titulo.Mensagem);
+    Mensagem = Textos(titulo.Textos->Mensagem);
     MensagemIncompleta = false;
 
-    NomeSacado = ParaQt(titulo.Sacado.NomeSacado);
-    DocumentoSacado = ParaQt(FormataCPFouCNPJ(titulo.Sacado.CNPJCPF));
-    Sacado = EnderecoDe(titulo.Sacado, titulo.Sacado.Numero);
+    NomeSacado = ParaQt(titulo.Sacado->NomeSacado);
+    DocumentoSacado = ParaQt(FormataCPFouCNPJ(titulo.Sacado->CNPJCPF));
+    Sacado = EnderecoDe(*titulo.Sacado, titulo.Sacado->Numero);
 
-    const TSacadoAvalista& avalista = titulo.Sacado.SacadoAvalista;
+    const TSacadoAvalista& avalista = titulo.Sacado->SacadoAvalista;
     NomeAvalista = LinhaAvalista = EnderecoAvalista = ParaQt(avalista.NomeAvalista);
     if (NomeAvalista.isEmpty()) return;
     LinhaAvalista += Rotulado(" - " + Prefixo(avalista.Pessoa) + ' ', ParaQt(FormataCPFouCNPJ(avalista.CNPJCPF)));
@@ -122,7 +122,7 @@ void TValoresBoleto::DefineParcela(int numero, int total) {
 }
 
 QString TValoresBoleto::SacadoComDocumento() const {
-    return NomeSacado + Rotulado(Titulo->Sacado.Pessoa == pJuridica ? "  CNPJ: " : "  CPF: ", DocumentoSacado);
+    return NomeSacado + Rotulado(Titulo->Sacado->Pessoa == pJuridica ? "  CNPJ: " : "  CPF: ", DocumentoSacado);
 }
 
 QStringList TValoresBoleto::PagadorEmTresLinhas() const {
@@ -130,11 +130,11 @@ QStringList TValoresBoleto::PagadorEmTresLinhas() const {
 }
 
 QString TValoresBoleto::Detalhamento() const {
-    return Textos(Titulo->Detalhamento).join('\n');
+    return Textos(Titulo->Textos->Detalhamento).join('\n');
 }
 
 QImage TValoresBoleto::LogoEmpresa() const {
-    const QString arquivo = ParaQt(Titulo->ArquivoLogoEmpresa);
+    const QString arquivo = ParaQt(Titulo->Textos->ArquivoLogoEmpresa);
     if (!arquivo.isEmpty() && !logos_.contains(arquivo)) logos_.insert(arquivo, QImage(arquivo));
     return logos_.value(arquivo);
 }

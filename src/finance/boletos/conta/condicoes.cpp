@@ -105,9 +105,9 @@ void TCondicoesDeCobranca::Aplica(boleto::TTitulo& titulo) const {
     titulo.TipoProtesto = diasParaProtesto_ > 0 ? boleto::tprProtestarCorridos : boleto::tprNaoProtestar;
     if (diasParaProtesto_ > 0) titulo.SetDataProtesto(titulo.Vencimento + diasParaProtesto_);
     if (diasParaBaixa_ > 0) titulo.DataBaixa = titulo.Vencimento + diasParaBaixa_;
-    titulo.Instrucao1 = instrucao1_;
-    titulo.Instrucao2 = instrucao2_;
-    if (banco_ == cobBancoSafra && diasParaProtesto_ > 0) titulo.Instrucao3 = std::to_string(diasParaProtesto_);
+    titulo.Textos->Instrucao1 = instrucao1_;
+    titulo.Textos->Instrucao2 = instrucao2_;
+    if (banco_ == cobBancoSafra && diasParaProtesto_ > 0) titulo.Textos->Instrucao3 = std::to_string(diasParaProtesto_);
 }
 
 /// All banks but Sicoob are told an amount per day.

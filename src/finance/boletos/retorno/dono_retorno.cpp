@@ -86,7 +86,7 @@ void TDonoDoRetorno::ExigeMesmaConta() const {
     if (!DeOutraConta(lido.Agencia, {conta, lido.ContaDigito})) return;
     // Some files hold several accounts, and their reader names only the first.
     const bool temAMinha = std::ranges::any_of(lido_.ListadeBoletos, [&](const boleto::TTitulo& t) {
-        return !Significativo(t.ContaDoRegistro).empty() && !DeOutraConta(t.AgenciaDoRegistro, {t.ContaDoRegistro});
+        return !Significativo(t.Informe->ContaDoRegistro).empty() && !DeOutraConta(t.Informe->AgenciaDoRegistro, {t.Informe->ContaDoRegistro});
     });
     if (!temAMinha) RecusaArquivo(conta_, DaConta(lido.Agencia, conta));
 }
@@ -141,10 +141,10 @@ std::string TDonoDoRetorno::OutraCarteira(const boleto::TTitulo& titulo) const {
 }
 
 QString TDonoDoRetorno::OutroDono(const boleto::TTitulo& titulo) const {
-    if (DeOutraConta(titulo.AgenciaDoRegistro, {titulo.ContaDoRegistro})) {
-        return ParaQt(DaConta(titulo.AgenciaDoRegistro, titulo.ContaDoRegistro));
+    if (DeOutraConta(titulo.Informe->AgenciaDoRegistro, {titulo.Informe->ContaDoRegistro})) {
+        return ParaQt(DaConta(titulo.Informe->AgenciaDoRegistro, titulo.Informe->ContaDoRegistro));
     }
-    const std::string convenio = Significativo(titulo.ConvenioDoRegistro), carteira = OutraCarteira(titulo);
+    const std::string convenio = Significativo(titulo.Informe->ConvenioDoRegistro), carteira = OutraCarteira(titulo);
     if (Difere({convenio}, convenio_)) return "do convênio " + ParaQt(convenio);
     return carteira.empty() ? QString() : "da carteira " + ParaQt(carteira);
 }

@@ -62,7 +62,7 @@ TOcorrenciaDeRetorno OcorrenciaDe(const boleto::TTitulo& titulo, const TDonoDoRe
                                     .Tarifa = titulo.ValorDespesaCobranca,
                                     .Data = data,
                                     .Credito = PrimeiraData({titulo.DataCredito, data})};
-    for (const std::string& motivo : titulo.DescricaoMotivoRejeicaoComando) {
+    for (const std::string& motivo : titulo.Informe->DescricaoMotivoRejeicaoComando) {
         if (!Aparado(motivo).empty()) ocorrencia.Motivos << ParaQt(motivo).simplified();
     }
     return ocorrencia;
