@@ -9,7 +9,8 @@ namespace {
 
 void ThousandSlipsToOnePdf(benchmark::State& estado) {
     TMotorDeTeste motor(cobBradesco);
-    for (int i = 1; i <= 1000; ++i) motor.Emite(std::to_string(i), 100 + i).Textos->Mensagem = {"Não receber após 30 dias"};
+    for (int i = 1; i <= 1000; ++i)
+        motor.Emite(std::to_string(i), 100 + i).Textos->Mensagem = {"Não receber após 30 dias"};
     TImpressaoBoletoRelatorio impressao;
     impressao.SetMotorBoleto(&motor);
     for (auto _ : estado) impressao.GravaPDF();

@@ -1,5 +1,6 @@
 #include "finance/boletos/saidas.h"
 
+#include <QRegularExpression>
 #include <map>
 
 #include "boleto/print/impressao_relatorio.h"
@@ -44,6 +45,18 @@ void TiraAcentosDe(boleto::TMotorBoleto& motor) {
         tiraDe(titulo.Sacado->NomeSacado, *titulo.Sacado);
         tiraDe(titulo.Sacado->SacadoAvalista.NomeAvalista, titulo.Sacado->SacadoAvalista);
         std::ranges::for_each(titulo.Textos->Mensagem, tira);
+    }
+}
+
+/// A record keeps the start of a long document, and all of ours start alike: "AT-00000123/26-F02" goes as "123/26-F02".
+void AbreviaDocumentos(boleto::TMotorBoleto& motor) {
+    static const QRegularExpression Zeros(R"(\b0+(?=\d))");
+    const boleto::TTipoCobranca banco = motor.Banco.TipoCobranca();
+    const bool estreito = motor.LayoutRemessa == boleto::c400 || banco == boleto::cobItau;
+    const int largura = estreito ? 10 : banco == boleto::cobCaixaEconomica ? 11 : 15;
+    for (boleto::TTitulo& titulo : motor.ListadeBoletos) {
+        QString documento = ParaQt(titulo.NumeroDocumento).trimmed();
+        if (documento.size() > largura) titulo.NumeroDocumento = documento.remove(Zeros).right(largura).toStdString();
     }
 }
 
@@ -116,6 +129,7 @@ TRemessaGravada GravaRemessa(const std::vector<TBoleto>& boletos, const QString&
             LinhasDe({boleto.Instrucao, instrucoes});
     }
     TiraAcentosDe(emissor.Motor);
+    AbreviaDocumentos(emissor.Motor);
 
     const qint64 lote = conta.ProximoLote();
     GravaSql({"update conta set numerolote=? where recno=?", lote, conta.Recno()});

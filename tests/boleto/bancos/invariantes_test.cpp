@@ -64,7 +64,8 @@ void DoisTitulos(TMotorDeTeste& motor) {
     t.Textos->Mensagem = {longo, longo, longo};
     t.SeuNumero = t.NumeroDocumento = t.Sacado->NomeSacado = t.Sacado->Logradouro = t.Sacado->Cidade = t.Sacado->Email =
         longo;
-    t.Sacado->SacadoAvalista = {pJuridica, longo, "11.222.333/0001-81", longo, "1", "", longo, longo, "RS", "90010-000"};
+    t.Sacado->SacadoAvalista = {pJuridica, longo, "11.222.333/0001-81", longo, "1", "", longo,
+                                longo,     "RS",  "90010-000"};
 }
 
 class Bancos : public testing::TestWithParam<TCaso> {
@@ -121,7 +122,7 @@ TEST_P(Bancos, NeitherAWriteNorARefusalLeavesATrace) {
     motor.ListadeBoletos.pop_back();
     EXPECT_EQ(motor.TextoRemessa(1), primeira);
     EXPECT_EQ(motor.ListadeBoletos[0].EspecieDoc, "DM");
-    EXPECT_EQ(motor.ListadeBoletos[0].Instrucao1, "");
+    EXPECT_EQ(motor.ListadeBoletos[0].Textos->Instrucao1, "");
 }
 
 TEST_P(Bancos, FineWithoutADateStartsTheDayAfterTheDueDate) {

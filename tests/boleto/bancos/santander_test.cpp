@@ -62,7 +62,8 @@ TEST(Santander, Returns) {
     TMotorDeTeste motor(cobSantander);
     const TTitulo& t =
         LeDetalhe(motor, "03", {{135, "02001   023"}, {174, "07"}, {202, "0000000000150"}, {267, "0000000000025"}});
-    EXPECT_THAT(t.Informe->DescricaoMotivoRejeicaoComando, ElementsAre("001-NOSSO NUMERO NAO NUMERICO", "023 - Outros Motivos"));
+    EXPECT_THAT(t.Informe->DescricaoMotivoRejeicaoComando,
+                ElementsAre("001-NOSSO NUMERO NAO NUMERICO", "023 - Outros Motivos"));
     EXPECT_EQ(t.EspecieDoc, "LC");
     EXPECT_EQ(t.ValorMoraJuros, 1.75_rs);
     EXPECT_THAT(LeDetalhe(motor, "03", {{135, "00001"}}).Informe->MotivoRejeicaoComando, IsEmpty());

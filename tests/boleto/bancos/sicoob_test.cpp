@@ -64,7 +64,8 @@ TEST(Sicoob, Returns) {
 
     const std::string bytes = MontaRetorno(ContaDeTeste(cobBancoob), c240, {{"1"}});
     motor.LerRetorno(Alterado(Alterado(bytes, 4, 14, "W 03"), 4, 29, "08"));
-    EXPECT_THAT(motor.ListadeBoletos.at(0).Informe->DescricaoMotivoRejeicaoComando, ElementsAre("Nosso Número Inválido"));
+    EXPECT_THAT(motor.ListadeBoletos.at(0).Informe->DescricaoMotivoRejeicaoComando,
+                ElementsAre("Nosso Número Inválido"));
     EXPECT_EQ(RecusaDoRetorno(cobBancoob, c240, 1, 70, "9"),
               "Conta do arquivo 000000012349 inválida, config 0000000123456");
     EXPECT_EQ(RecusaDoRetorno(cobBancoob, c240, 1, 57, "9"), "Agencia do arquivo 04329 inválida, config 4321");

@@ -97,7 +97,8 @@ TEST(Sicredi, Returns) {
                 ElementsAre("Motivo A1 (consulte o manual do banco)", "Z9 - Outros Motivos"));
     EXPECT_THAT(LeDetalhe(motor, "06").Informe->DescricaoMotivoRejeicaoComando,
                 ElementsAre("00-Ocorrência aceita, liquidação normal"));
-    EXPECT_THAT(LeDetalhe(motor, "19", {{295, "A"}}).Informe->DescricaoMotivoRejeicaoComando, ElementsAre("A - Aceito"));
+    EXPECT_THAT(LeDetalhe(motor, "19", {{295, "A"}}).Informe->DescricaoMotivoRejeicaoComando,
+                ElementsAre("A - Aceito"));
     EXPECT_THAT(LeDetalhe(motor, "81", {{319, "S2"}}).Informe->DescricaoMotivoRejeicaoComando,
                 ElementsAre("S2 - Motivos não identificados"));
     EXPECT_EQ(RecusaDoRetorno(cobSicred, c400, 1, 27, "9"), "Agencia\\Conta do arquivo inválido");

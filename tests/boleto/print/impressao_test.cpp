@@ -105,8 +105,9 @@ TEST_F(Impressao, EveryLayoutScansAndKeepsLongTextsWholeAndApart) {
     titulo.Sacado->Logradouro = motor_.Cedente.Logradouro;
     titulo.Sacado->Complemento = "BLOCO B APTO 1204";
     titulo.Sacado->SacadoAvalista = {pJuridica, longo, "11222333000181", "RUA DO AVALISTA", "5", "", "SÉ",
-                                    "SANTOS",  "SP",  "11010-000"};
-    titulo.Textos->Mensagem = {"Referente ao contrato 1234 de prestação de serviços de manutenção", "Não receber após 30 dias"};
+                                     "SANTOS",  "SP",  "11010-000"};
+    titulo.Textos->Mensagem = {"Referente ao contrato 1234 de prestação de serviços de manutenção",
+                               "Não receber após 30 dias"};
     titulo.ValorMoraJuros = 1;
     titulo.PercentualMulta = 2;
     titulo.Textos->Detalhamento = {"Mensalidade      1.000,00", "Taxa de adesão     234,50"};

@@ -164,6 +164,18 @@ TEST_F(RetornoBancario, TheTitleIsTheAccountsOpenOneOfThatNumber) {
         (QStringList{"4|02/01/2024", "2|", "4|15/03/2024", "4|15/03/2024", "4|18/01/2027", "4|14/01/2027", "2|"}));
 }
 
+TEST_F(RetornoBancario, AChequeThatHasASlipsNumberIsNotSettledInItsPlace) {
+    Sql("update recpag set formapagamento='CHEQUE',valorprevisto=70");
+    const TTitulo boleto = LancaBoleto({.NumeroDocumento = "101"});
+    const TPedidoDeRetorno pedido{.Arquivo = ArquivoDeRetorno(Retorno({pago_})), .Conta = "COBRANCA"};
+    Baixa(pedido);
+    EXPECT_EQ(Situacao(), "2| 4|102");
+
+    Sql({"update recpag set conciliado='NÃO',datapagamento='2024-01-02' where recno=?", boleto.Recno});
+    EXPECT_TRECHO(Baixa(pedido), "encontra-se baixado");
+    EXPECT_EQ(Situacao(), "2| 4|102");
+}
+
 TEST_F(RetornoBancario, AFileThatIsNotWholeOrNotThisAccountsChangesNothing) {
     const std::string bom = Retorno({pago_, pago_});
     boleto::TContaDeTeste outraFirma = ContaDeTeste(cobBradesco), outraConta = outraFirma;

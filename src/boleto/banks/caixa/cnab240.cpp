@@ -140,7 +140,8 @@ void TBancoCaixa::MontaSegmentosCnab240(TTitulo& titulo, TRemessa& remessa) cons
     remessa.Escreve(SegmentoP);
     remessa.Escreve(SegmentoQ);
     remessa.Escreve(SegmentoR);
-    if (!titulo.Textos->Mensagem.empty()) remessa.Escreve(titulo.Textos->Mensagem.size() <= 2 ? MensagemCurta : MensagemLonga);
+    if (!titulo.Textos->Mensagem.empty())
+        remessa.Escreve(titulo.Textos->Mensagem.size() <= 2 ? MensagemCurta : MensagemLonga);
 }
 
 void TBancoCaixa::MontaTrailerCnab240(TRemessa& remessa) const {

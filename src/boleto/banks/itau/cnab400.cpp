@@ -157,10 +157,12 @@ void TBancoItau::MontaDetalheCnab400(TTitulo& titulo, TRemessa& remessa) const {
         remessa.Escreve(DetalheDireto);
         return MontaMensagemCnab400(titulo, remessa);
     }
-    if (SemZerosAEsquerda(Aparado(titulo.Textos->Instrucao1)).empty()) titulo.Textos->Instrucao1 = InstrucoesProtestoBaixa(titulo);
+    if (SemZerosAEsquerda(Aparado(titulo.Textos->Instrucao1)).empty())
+        titulo.Textos->Instrucao1 = InstrucoesProtestoBaixa(titulo);
     remessa.Escreve(Detalhe);
     if (titulo.TemMulta()) remessa.Escreve(Multa);
-    if (!titulo.Sacado->Email.empty() || !titulo.Sacado->SacadoAvalista.CNPJCPF.empty()) remessa.Escreve(EmailEAvalista);
+    if (!titulo.Sacado->Email.empty() || !titulo.Sacado->SacadoAvalista.CNPJCPF.empty())
+        remessa.Escreve(EmailEAvalista);
 }
 
 void TBancoItau::MontaMensagemCnab400(const TTitulo& titulo, TRemessa& remessa) const {

@@ -102,7 +102,8 @@ void TBancoSantander::MontaHeaderCnab400(TRemessa& remessa) const {
 }
 
 void TBancoSantander::MontaDetalheCnab400(TTitulo& titulo, TRemessa& remessa) const {
-    if (titulo.DiasAteProtesto() > 0 && Aparado(titulo.Textos->Instrucao1) != "06" && Aparado(titulo.Textos->Instrucao2) != "06") {
+    if (titulo.DiasAteProtesto() > 0 && Aparado(titulo.Textos->Instrucao1) != "06" &&
+        Aparado(titulo.Textos->Instrucao2) != "06") {
         (Aparado(titulo.Textos->Instrucao1).empty() ? titulo.Textos->Instrucao1 : titulo.Textos->Instrucao2) = "06";
     }
     remessa.Escreve(Detalhe);

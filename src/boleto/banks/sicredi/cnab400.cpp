@@ -229,7 +229,8 @@ void TBancoSicredi::MontaHeaderCnab400(TRemessa& remessa) const {
 
 void TBancoSicredi::MontaDetalheCnab400(TTitulo& titulo, TRemessa& remessa) const {
     remessa.Escreve(ComRegistro(Cedente()) ? Detalhe : DetalheSemRegistro);
-    if (!titulo.Textos->Mensagem.empty() && titulo.OcorrenciaOriginal.Tipo != toRemessaBaixar) remessa.Escreve(Mensagens);
+    if (!titulo.Textos->Mensagem.empty() && titulo.OcorrenciaOriginal.Tipo != toRemessaBaixar)
+        remessa.Escreve(Mensagens);
     if (!titulo.Textos->Informativo.empty()) remessa.Escreve(Informativo, 0);
     if (titulo.Textos->Informativo.size() > 4) remessa.Escreve(Informativo, 1);
     if (AvalistaCompleto(titulo.Sacado->SacadoAvalista)) remessa.Escreve(Avalista);

@@ -86,7 +86,8 @@ void TDonoDoRetorno::ExigeMesmaConta() const {
     if (!DeOutraConta(lido.Agencia, {conta, lido.ContaDigito})) return;
     // Some files hold several accounts, and their reader names only the first.
     const bool temAMinha = std::ranges::any_of(lido_.ListadeBoletos, [&](const boleto::TTitulo& t) {
-        return !Significativo(t.Informe->ContaDoRegistro).empty() && !DeOutraConta(t.Informe->AgenciaDoRegistro, {t.Informe->ContaDoRegistro});
+        return !Significativo(t.Informe->ContaDoRegistro).empty() &&
+               !DeOutraConta(t.Informe->AgenciaDoRegistro, {t.Informe->ContaDoRegistro});
     });
     if (!temAMinha) RecusaArquivo(conta_, DaConta(lido.Agencia, conta));
 }

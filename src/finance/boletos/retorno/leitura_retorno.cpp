@@ -57,6 +57,7 @@ TOcorrenciaDeRetorno OcorrenciaDe(const boleto::TTitulo& titulo, const TDonoDoRe
                                     .OutroDono = dono.OutroDono(titulo),
                                     .Pagamento = lida.EhPagamento(),
                                     .NuncaPaga = !PodeTrazerDinheiro(lida, motor.Banco.TipoCobranca()),
+                                    .Valor = titulo.ValorDocumento,
                                     .Recebido = PagoPeloCliente(titulo),
                                     .Juros = titulo.ValorMoraJuros,
                                     .Tarifa = titulo.ValorDespesaCobranca,

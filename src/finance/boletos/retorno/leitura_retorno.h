@@ -19,6 +19,8 @@ struct TOcorrenciaDeRetorno {
     bool Pagamento = false;
     /// Its code means that no money came, whatever amount it carries: an entry, a rejection, a change, a reversal.
     bool NuncaPaga = false;
+    /// What the slip was issued for.
+    TMoeda Valor;
     /// What the payer paid: with the interest, and before the bank's fee.
     TMoeda Recebido;
     TMoeda Juros;

@@ -131,15 +131,16 @@ private:
         }
     }
 
-    /// Of several titles with one number: the one that this very payment settled before, else an open one, else the
-    /// oldest.
+    /// Of several titles with one number: the one that this very payment settled before, else one of the slip's value,
+    /// else an open one, else the oldest. A cheque's number is typed in the same column, and may equal a slip's.
     TTitulo* TituloDe(const TOcorrenciaDeRetorno& ocorrencia) {
         const auto achados = titulos_.find(ocorrencia.Numero);
         if (achados == titulos_.end()) return nullptr;
         return &*std::ranges::min_element(achados->second, {}, [&](const TTitulo& t) {
             const bool pagoPorEla =
                 t.Conciliado && (t.DataPagamento == ocorrencia.Data || t.DataPagamento == ocorrencia.Credito);
-            return std::tuple(t.Historico == HistoricoDosJuros, !pagoPorEla, !EmAberto(t), t.Recno);
+            const bool mesmoValor = IguaisEmCentavos(t.ValorPrevisto, ocorrencia.Valor);
+            return std::tuple(t.Historico == HistoricoDosJuros, !pagoPorEla, !mesmoValor, !EmAberto(t), t.Recno);
         });
     }
 
