@@ -3,11 +3,10 @@
 #include <QScreen>
 
 #include "common/chaves/direitos.h"
+#include "common/tabelas/memos.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
-#include "db/acesso/comandos.h"
-#include "db/relogio.h"
 #include "platform/dataset/dataset.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/pasta.h"
@@ -19,10 +18,7 @@
 namespace torvic {
 namespace {
 
-/// In the stored encoding, also when the column is a blob.
-TSql ParaColuna(const QString& texto) {
-    return {"convert(? using latin1)", texto};
-}
+constexpr char SemRegistro[] = ", o registro não foi encontrado e nada foi gravado !!!";
 
 QString TextoDoArquivo(const QString& nome) {
     const QString caminho = CaminhoPrograma("txt/" + nome);
@@ -75,16 +71,13 @@ void TVisualizar::BtSalvarClick() {
 }
 
 void TVisualizar::Salva() {
-    const QString texto = ComCrLf(MemoView->Texto());
     if (TDataset* dados = pedido_.Dataset) {
         dados->Edita();
-        (*dados)[pedido_.Campo] = texto.trimmed();
+        (*dados)[pedido_.Campo] = ComCrLf(MemoView->Texto()).trimmed();
         dados->Grava();
         return;
     }
-    const qint64 linhas = GravaSql({"update ? set ?=? where ?", Identificador(pedido_.Tabela),
-                                    Identificador(pedido_.Campo), ParaColuna(texto), pedido_.Condicao});
-    Exige(linhas > 0, ", o registro não foi encontrado e nada foi gravado !!!");
+    Exige(GravaMemo(pedido_.Tabela, pedido_.Campo, pedido_.Condicao, MemoView->Texto()), SemRegistro);
     Adverte(", alterações gravadas !!!");
 }
 
@@ -119,13 +112,7 @@ void TFrmComplementarMemo::Fechando() {
 
 void TFrmComplementarMemo::BtSigaClick() {
     if (MemoDestino->Texto().trimmed().isEmpty()) return reject();
-    const QString entrada = ComCrLf("[ " + Texto(DataHoraServidor()) + " - " + Variaveis.UsuarioAtivo + " ] " +
-                                    MemoDestino->Texto() + '\n');
-    // One statement, so that an entry made meanwhile at another workstation stays.
-    const TSql coluna = Identificador(coluna_);
-    const qint64 linhas = GravaSql({"update ? set ?=concat(?, coalesce(?,'')) where recno=?", Identificador(tabela_),
-                                    coluna, ParaColuna(entrada), coluna, recno_});
-    Exige(linhas > 0, ", o registro não foi encontrado e nada foi gravado !!!");
+    Exige(ComplementaMemo(tabela_, coluna_, recno_, MemoDestino->Texto()), SemRegistro);
     gravado_ = true;
     accept();
 }
