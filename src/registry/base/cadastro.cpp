@@ -9,6 +9,7 @@
 #include "core/mensagem.h"
 #include "db/acesso/datasets.h"
 #include "platform/texto.h"
+#include "registry/base/recusa.h"
 
 namespace torvic {
 
@@ -186,12 +187,10 @@ void TCadastro::Inclui(const TAberturaCadastro& abertura) {
 void TCadastro::Grava() {
     Ficha.Descarrega();
     VaiGravar();
-    try {
+    RecusandoEm(Paginas, [this] {
         const TCursorEspera espera;
         Ficha.Grava();
-    } catch (const TErroDeCampo& erro) {
-        Recusa(erro.what(), ControleDoCampo(erro.Campo));
-    }
+    });
     Mudou();
 }
 

@@ -14,7 +14,7 @@ auto RecusandoEm(const QWidget* area, const TRegra& regra) {
     try {
         return regra();
     } catch (const TErroDeCampo& erro) {
-        Recusa(erro.what(), area->findChild<QWidget*>(erro.Campo));
+        Recusa(erro.what(), area->findChild<QWidget*>(erro.Campo.toLower()));
     }
 }
 

@@ -2,17 +2,15 @@
 
 #include "common/chaves/direitos.h"
 #include "core/mensagem.h"
-#include "db/acesso/comandos.h"
-#include "db/log.h"
 #include "registry/base/impressos.h"
 #include "registry/telefones/parceiro.h"
+#include "registry/telefones/regras_parceiro.h"
 #include "reports/listagens.h"
 
 namespace torvic {
 
 TAgenda::TAgenda()
     : TForm("Agenda de Telefones", "Agenda"),
-      alteraParceiros_(TemDireito("agendaalterarparceiro")),
       lista_(new TListaBusca(paginas_[0].Busca, paginas_[0].Colunas, "Nome ou telefone")) {
     incluir_ = Barra()->Adiciona(
         "&Incluir", "incluir", [this] { EditaParceiro(0); }, "Incluir um parceiro (Ctrl+N)");
@@ -20,7 +18,7 @@ TAgenda::TAgenda()
         "&Alterar", "alterar", [this] { EditaParceiro(lista_->Recno()); }, "Alterar o parceiro (Enter)");
     excluir_ = Barra()->Adiciona(
         "&Excluir", "excluir", [this] { ExcluirClick(); }, "Excluir o parceiro");
-    for (QToolButton* botao : {incluir_, alterar_, excluir_}) PermiteBotao(botao, alteraParceiros_);
+    for (QToolButton* botao : {incluir_, alterar_, excluir_}) PermiteBotao(botao, AlteraParceiros());
     Barra()->Separa();
     Barra()->Adiciona(
         "Im&primir", "imprimir", [this] { ImprimirClick(); }, "Imprimir o que a busca seleciona nesta página");
@@ -54,7 +52,7 @@ void TAgenda::ViraPagina(int passo) {
 }
 
 void TAgenda::AtualizaBotoes() {
-    incluir_->setEnabled(alteraParceiros_ && NosParceiros());
+    incluir_->setEnabled(AlteraParceiros() && NosParceiros());
     for (QToolButton* botao : {alterar_, excluir_}) botao->setEnabled(incluir_->isEnabled() && lista_->Recno() != 0);
 }
 
@@ -67,10 +65,8 @@ void TAgenda::EditaParceiro(qint64 recno) {
 
 void TAgenda::ExcluirClick() {
     const qint64 recno = lista_->Recno();
-    const QString nome = LeSql({"select nome from amigos where recno=?", recno}).Valor().Texto();
-    if (!Confirma(", confirma a exclusão de [" + nome + "] ?")) return;
-    if (GravaSql({"delete from amigos where recno=?", recno}))
-        GravaLog("Exclusão", "Exclusão de parceiro [" + nome + "]");
+    if (!Confirma(", confirma a exclusão de [" + NomeDoParceiro(recno) + "] ?")) return;
+    ExcluiParceiro(recno);
     lista_->Atualiza();
 }
 

@@ -30,7 +30,6 @@ private:
     void Mostrou() override { lista_->Foca(); }
 
     const std::vector<TPaginaDeTelefones> paginas_ = PaginasDeTelefones();
-    const bool alteraParceiros_;
     QTabBar* const abas_ = new QTabBar;
     TListaBusca* const lista_;
     QToolButton *incluir_, *alterar_, *excluir_;

@@ -3,8 +3,9 @@
 #include "core/janelas/alteracoes.h"
 #include "core/mensagem.h"
 #include "db/acesso/datasets.h"
-#include "db/log.h"
 #include "registry/base/campos.h"
+#include "registry/base/recusa.h"
+#include "registry/telefones/regras_parceiro.h"
 
 namespace torvic {
 
@@ -25,25 +26,14 @@ TParceiro::TParceiro(qint64 recno) : TForm(recno ? "Alteração de Parceiro" : "
     Rodape()->AdicionaSaida();
     DefineTamanho(640, 310);
 
-    ficha_.AntesDeGravar += [this] {
-        ConfereChaveUnica(ficha_, "nome", "Nome", "parceiros");
-        ConfereNascimento(ficha_["nascimento"]);
-        ConfereEmail(ficha_["email"]);
-        ConfereCep(ficha_["cep"]);
-    };
+    AplicaRegrasDeParceiro(ficha_);
     if (!AbrirArquivo(ficha_, TSelecao{.Tabela = "amigos", .Condicao = {"recno=?", recno}})) Aborta();
     Exige(recno == 0 || !ficha_.Vazio(), ", o parceiro foi excluído em outra estação !!!");
     ficha_.Edita();
 }
 
 void TParceiro::Grava() {
-    const QString operacao = ficha_.Incluindo() ? "Inclusão" : "Alteração";
-    try {
-        ficha_.Grava();
-    } catch (const TErroDeCampo& erro) {
-        Recusa(erro.what(), findChild<QWidget*>(erro.Campo.toLower()));
-    }
-    GravaLog(operacao, operacao + " de parceiro [" + Nome() + "]");
+    RecusandoEm(this, [this] { ficha_.Grava(); });
 }
 
 void TParceiro::Fechando() {
