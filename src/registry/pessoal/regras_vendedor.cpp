@@ -171,9 +171,10 @@ void Excluiu(const TLinha& antes) {
     if (!antes["direitosenha"].Vazio() && !AdministraUsuarios()) {
         throw TErro("Impossível excluir. Só quem altera direitos pode excluir um usuário com senha !!!");
     }
-    ExigeSemUso(EmTabelas("id_responsavel", "setor departamento") + EmTabelas("id_substituto", "setor departamento") +
-                    EmTabelas("id_vendedor", "ocorreu ocorreuhst"),
-                antes["id_vendedor"]);
+    // Sectors and departments name their people by `recno`.
+    ExigeSemUso(EmTabelas("id_responsavel", "setor departamento") + EmTabelas("id_substituto", "setor departamento"),
+                antes["recno"]);
+    ExigeSemUso(EmTabelas("id_vendedor", "ocorreu ocorreuhst"), antes["id_vendedor"]);
     ApagaDoId(antes["id_vendedor"]);
     const QString apelido = antes["apelido"].Texto();
     if (Existe("vendedor", "apelido", apelido)) return;

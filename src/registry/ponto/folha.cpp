@@ -121,7 +121,12 @@ void TFolha::Abre(const QString& apelido, TData inicio, TData fim) {
     ExigeNoCampo(!apelido.trimmed().isEmpty(), "apelido", ", escolha o funcionário !!!");
     ConferePeriodo(inicio, fim);
     DataServidor();
-    MontaArquivoPonto(apelido, inicio, fim, true);
+    // No hours are owed before the admission or after the dismissal.
+    const TLinha pessoa = LeSql({"select admissao,demissao from vendedor where apelido=?", apelido}).Primeira();
+    const TData admissao = pessoa["admissao"].Data(), demissao = pessoa["demissao"].Data();
+    const TData de = admissao.Vazia() ? inicio : std::max(inicio, admissao);
+    const TData ate = demissao.Vazia() ? fim : std::min(fim, demissao);
+    if (de <= ate) MontaArquivoPonto(apelido, de, ate, true);
     Dias.Abre(TcDb->Rede, TSelecao{.Tabela = "ponto",
                                    .Condicao = {"recno in (select min(recno) from ponto where usuario=? and data "
                                                 "between ? and ? group by data)",

@@ -33,7 +33,7 @@ class TFolha {
 public:
     TFolha();
 
-    /// Creates the days that are missing.
+    /// Creates the days that are missing, of those on which the member was employed.
     void Abre(const QString& apelido, TData inicio, TData fim);
     void GravaDia();
 

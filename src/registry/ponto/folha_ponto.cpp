@@ -41,7 +41,7 @@ TFolhaPonto::TFolhaPonto(const QString& apelido)
       grade_(new TGrade(folha_.Dias, {{"dia", "Dia"},
                                       {"previsto", "Horário Previsto"},
                                       {"batidas", "Batidas"},
-                                      {"correcoes", "Correções"},
+                                      {"correcoes", "Correções", 20},
                                       {"extra", "Hora Extra"},
                                       {"previstas", "Previstas"},
                                       {"trabalhadas", "Trabalhadas"},

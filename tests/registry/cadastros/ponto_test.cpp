@@ -144,6 +144,15 @@ TEST_F(Ponto, NightShiftsExcusedOvertimeAndDaysToCome) {
     EXPECT_EQ(Valor("select count(*) from ponto"), "4");
 }
 
+TEST_F(Ponto, NoHoursAreOwedOutsideTheEmployment) {
+    Sql("update vendedor set admissao='2024-03-05',demissao='2024-03-06'");
+    TFolha folha;
+    folha.Abre("BRUNO", {2024, 3, 1}, {2024, 3, 15});
+    EXPECT_THAT(folha.Totais().toStdString(), HasSubstr("Saldo -16:00"));
+    folha.Abre("BRUNO", {2024, 3, 11}, {2024, 3, 15});
+    EXPECT_TRUE(folha.Dias.Vazio());
+}
+
 TEST_F(Ponto, WithoutTheRightOnlyOnesOwnSheetOpensAndOnlyToBeRead) {
     DefineDireito("VendedorAlterar", false);
     TPontoEletronico form;

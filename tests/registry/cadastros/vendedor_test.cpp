@@ -204,7 +204,7 @@ TEST_F(Vendedor, RenamesCascadeAndADeleteTakesTheRightsAlong) {
     EXPECT_FALSE(log.contains("A*B+E"));
 
     form.Posiciona({"BETO REIS"});
-    Sql("update setor set id_substituto=9");
+    Sql("update setor set id_substituto=(select recno from vendedor where apelido='BETO')");
     robo.Sim("exclusão").Ok("usado em [setor]");
     Clica(form, "Excluir");
     Sql("update setor set id_substituto=null");
