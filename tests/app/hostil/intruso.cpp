@@ -79,26 +79,40 @@ void FechaLista() {
     if (QWidget* lista = QApplication::activePopupWidget()) lista->close();
 }
 
+/// Pastes the text into the selected cell and leaves it. False when the cell took no typing, or refused the text.
+bool ColaNaCelula(TGrade& grade, const QString& texto) {
+    const int coluna = grade.ColunaAtual();
+    const auto digitando = [&] { return grade.ColunaAtual() == coluna && grade.Dataset()->TemDigitacao(); };
+    Digita(grade, "x");
+    FechaLista();
+    if (!digitando()) return false;
+    Cola(grade, texto);
+    Tecla(grade, Qt::Key_Return);
+    FechaLista();
+    if (digitando()) Tecla(grade, Qt::Key_Escape);
+    return grade.ColunaAtual() != coluna;
+}
+
+/// By column, the texts that are left to try in a cell: some tables refuse an apostrophe, and the last is what it held.
+using TReservas = QHash<const TCampo*, QStringList>;
+
+/// Gives the selected cell the next text that it takes. False when none was left.
+bool TentaNaCelula(TGrade& grade, TReservas& reservas) {
+    QStringList& textos = reservas[grade.CampoAtual()];
+    if (textos.isEmpty()) return false;
+    while (!textos.isEmpty() && !ColaNaCelula(grade, textos.takeFirst())) {}
+    return true;
+}
+
 /// Each text cell of the row that is being added, or of the current one.
-void InvadeGrade(TGrade& grade) {
+void InvadeGrade(TGrade& grade, TReservas& reservas) {
     for (int i = 0; i < std::ssize(grade.Colunas()) && !grade.SomenteLeitura; ++i) {
-        if (grade.Colunas()[i]->Tipo() != TTipoValor::Texto) continue;
+        const TCampo* campo = grade.Colunas()[i];
+        if (campo->Tipo() != TTipoValor::Texto) continue;
         Foco(&grade);
         grade.SelecionaColuna(i);
-        Digita(grade, "x");
-        FechaLista();
-        const auto naCelula = [&] {
-            return grade.ColunaAtual() == i && grade.focusWidget() != &grade &&
-                   grade.isAncestorOf(grade.window()->focusWidget());
-        };
-        // Some tables refuse an apostrophe.
-        for (const QString& texto : {Comprido, QString(Comprido).remove('\'')}) {
-            if (!naCelula()) break;
-            Cola(grade, texto);
-            Tecla(grade, Qt::Key_Return);
-            FechaLista();
-        }
-        if (naCelula()) Tecla(grade, Qt::Key_Escape);
+        reservas[campo] = {Comprido, QString(Comprido).remove('\''), campo->Texto()};
+        TentaNaCelula(grade, reservas);
     }
 }
 
@@ -207,13 +221,15 @@ void TIntruso::Invade(QWidget& alvo) {
     const QPointer<QWidget> janela = alvo.window();
     const auto aberta = [&] { return area && area->isVisible(); };
     QHash<QWidget*, QString> anteriores;
-    // A refusal leaves the focus on its field.
+    TReservas reservas;
+    // A refusal leaves the focus on its field, or selects its column.
     const auto emenda = [&] {
         QWidget* focado = aberta() ? janela->focusWidget() : nullptr;
         if (anteriores.contains(focado) && anteriores[focado].isEmpty() && EscolheDaLista())
             return anteriores.remove(focado);
         FechaLista();
         QWidget* recusado = aberta() ? janela->focusWidget() : nullptr;
+        if (auto* grade = dynamic_cast<TGrade*>(recusado)) return TentaNaCelula(*grade, reservas);
         if (!anteriores.contains(recusado)) return Completa(recusado);
         Cola(*janela, anteriores.take(recusado));
         Completa(recusado);
@@ -226,16 +242,15 @@ void TIntruso::Invade(QWidget& alvo) {
         if (!aberta()) return;
         auto* grade = dynamic_cast<TGrade*>(controle.data());
         if (!(grade || AceitaTexto(controle)) || !AoAlcance(controle)) continue;
-        if (grade) {
-            if (grade->Dataset() && grade->Dataset()->EmEdicao()) InvadeGrade(*grade);
-            continue;
-        }
+        if (grade && !(grade->Dataset() && grade->Dataset()->EmEdicao())) continue;
         for (int vez = 0; vez < 2 && controle && janela->focusWidget() != controle; ++vez) {
             if (vez > 0) emenda();
             Foco(controle);
         }
         FechaLista();
-        if (!aberta() || !controle || janela->focusWidget() != controle) continue;
+        if (!aberta() || !controle) continue;
+        if (grade) InvadeGrade(*grade, reservas);
+        if (grade || janela->focusWidget() != controle) continue;
         anteriores[controle] = TextoDoControle(controle);
         Cola(*janela, Comprido);
     }
