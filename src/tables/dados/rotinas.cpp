@@ -4,7 +4,9 @@
 #include <QSet>
 
 #include "common/servicos/downloads.h"
+#include "common/sessao/carga.h"
 #include "common/titulos/bordero.h"
+#include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
@@ -41,6 +43,7 @@ void OferecePrecoAoBico(TDataset& linha) {
 
 void ExecutaGanchoDeTabela(const QString& nome, TDataset& linha) {
     if (nome == "AtualizaBordero") return AtualizaBordero();
+    if (nome == "CarregaConfiguracoes") return CarregaConfiguracoes();
     if (nome == "BaixaLink") return BaixaLink(linha);
     if (nome == "OferecePrecoAoBico") return OferecePrecoAoBico(linha);
     if (nome == "AbreEstoque") return void(TEstoqueCadastro(linha["id_registro"].Inteiro()).Executa());
@@ -75,6 +78,12 @@ QStringList GeraNumerosDeEnvelope(qint64 inicial, qint64 final) {
     transacao.Confirma();
     GravaLog("Númeração de Envelope", QString("Geração de Numeração de %1 até %2").arg(inicial).arg(final));
     return existentes;
+}
+
+void DefineBloqueio(const TRegistro& usuario, bool bloqueado) {
+    const bool proprio = MaiusculaSemAspas(usuario["usuario"].Texto()) == MaiusculaSemAspas(Variaveis.UsuarioAtivo);
+    Exige(!bloqueado || !proprio, ", você não pode se bloquear !!!");
+    GravaSql({"update usuario set bloqueio=? where recno=?", bloqueado ? "S" : " ", usuario["recno"]});
 }
 
 qint64 ClonaKit(const TKit& origem, const TKit& destino) {

@@ -2,12 +2,11 @@
 
 #include <QStringList>
 
-#include <functional>
-
 /// What single tables need beyond the catalogue's rules.
 namespace torvic {
 
 class TDataset;
+class TRegistro;
 
 /// Calls the routine that a `hook` line names, on the current row. Throws `TErro` for an unknown one.
 void ExecutaGanchoDeTabela(const QString& nome, TDataset& linha);
@@ -17,6 +16,9 @@ QString NomeDoDownload(const QString& link);
 
 /// Adds the envelopes of the range that do not exist yet, and returns the numbers of those that did.
 QStringList GeraNumerosDeEnvelope(qint64 inicial, qint64 final);
+
+/// Keeps the owner of that row of `usuario` from logging in, or lets them again. Nobody blocks themselves.
+void DefineBloqueio(const TRegistro& usuario, bool bloqueado);
 
 /// A product that is made of raw materials.
 struct TKit {

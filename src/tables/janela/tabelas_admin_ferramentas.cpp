@@ -1,10 +1,8 @@
 // The editor's commands that only some entries have: listings, cloning, the organizer link, user blocking.
 
 #include "common/tabelas/registros.h"
-#include "core/conversao/textos.h"
-#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
-#include "db/acesso/comandos.h"
+#include "tables/dados/rotinas.h"
 #include "tables/impressao/listagem.h"
 #include "tables/janela/paineis.h"
 #include "tables/janela/tabelas_admin.h"
@@ -12,6 +10,7 @@
 namespace torvic {
 namespace {
 
+/// With a control to focus, the message abandons the event.
 void ExigeRegistro(bool existe, const QString& texto, QWidget* grade) {
     if (!existe) Mensagem({.Texto = ComUsuario(texto), .Titulo = "Informativo", .ControleFoco = grade});
 }
@@ -81,9 +80,7 @@ void TTabelasAdmin::BtOstrelAClick() {
 void TTabelasAdmin::BloqueiaUsuario(bool bloqueia) {
     TDataset& usuarios = Tabela.Dados;
     if (usuarios.Vazio()) return;
-    const bool proprio = MaiusculaSemAspas(usuarios["usuario"].Texto()) == MaiusculaSemAspas(Variaveis.UsuarioAtivo);
-    Exige(!bloqueia || !proprio, ", você não pode se bloquear !!!", Grid1);
-    GravaSql({"update usuario set bloqueio=? where recno=?", bloqueia ? "S" : " ", usuarios.Recno()});
+    DefineBloqueio(usuarios.Atual(), bloqueia);
     usuarios.Recarrega();
 }
 

@@ -3,6 +3,7 @@
 #include <QScreen>
 
 #include "core/janelas/ajuda.h"
+#include "core/mensagem.h"
 #include "platform/formatado/documento.h"
 #include "platform/widgets/controles.h"
 #include "platform/widgets/controles/editor_formatado.h"
@@ -43,7 +44,8 @@ void TTabelasAdmin::MontaBarra() {
     Comando(Excluir, "BtExcluir", "&Excluir", "excluir", "Excluir dados ( Alt + E )", [this] { ExcluirClick(); });
     Barra()->Separa();
     btFiltro_ = Comando(Filtrar, "BtFiltro", "&Filtro", "filtro", "Filtrar", [this] {
-        if (pnFiltrar_ && !pnFiltrar_->Aberto()) pnFiltrar_->Mostra();
+        if (!pnFiltrar_) return Informa(", esta tabela não tem filtro !!!");
+        if (!pnFiltrar_->Aberto()) pnFiltrar_->Mostra();
     });
     Barra()->Adiciona("&Refresh", "refresh", [this] { Tabela.Dados.Recarrega(); });
     Comando(Imprimir, "BtImprimir", "&Preview", "preview", "Preview de Impressão ( Alt + P )",
@@ -232,8 +234,9 @@ QWidget* TTabelasAdmin::MontaPaginaDetalhe() {
 void TTabelasAdmin::Dimensiona() {
     const QSize tela = screen()->availableSize();
     const int parte = ParteDasPaginas();
-    int largura = Grid1->LarguraNatural() + 2 * Margem;
-    if (divisao_ && Entrada.PaginasADireita) largura = std::max(largura * 100 / (100 - parte), 700);
+    // A table of one column still has the whole button bar and its caption.
+    int largura = std::max(Grid1->LarguraNatural() + 2 * Margem, 640);
+    if (divisao_ && Entrada.PaginasADireita) largura = largura * 100 / (100 - parte);
     DefineTamanho(std::min(largura, tela.width() - 30), tela.height() * (divisao_ ? 75 : 60) / 100);
     if (!divisao_) return;
     if (Entrada.TamanhoPaginas == 0 && Entrada.Memos.empty() && !Tabela.Ficha.Complemento.empty()) {

@@ -100,7 +100,8 @@ using TReservas = QHash<const TCampo*, QStringList>;
 bool TentaNaCelula(TGrade& grade, TReservas& reservas) {
     QStringList& textos = reservas[grade.CampoAtual()];
     if (textos.isEmpty()) return false;
-    while (!textos.isEmpty() && !ColaNaCelula(grade, textos.takeFirst())) {}
+    while (!textos.isEmpty() && !ColaNaCelula(grade, textos.takeFirst())) {
+    }
     return true;
 }
 

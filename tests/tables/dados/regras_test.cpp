@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "core/estado/configuracoes.h"
 #include "db/acesso/comandos.h"
 #include "db/schema/declaracao.h"
 #include "support/consultas.h"
@@ -183,8 +184,23 @@ TEST_F(RegrasDeTabela, ARenameLeavesNamesakesAlone) {
     EXPECT_EQ(Lista("select formapagamento from recpag order by recno"), "Pix Loja,Pix");
 
     Sql("insert into indica (indicacao) values ('Rui')");
+    Sql("insert into fornec (fantasia) values ('RUI')");
+    Sql("insert into recpag (cliente,tipo) values ('RUI','1')");
     Grava(Abre("indica", "indicacao='Rui'"), {{"indicacao", "rui costa"}});
-    EXPECT_EQ(Lista("select cliente from recpag order by recno"), "Rui,Rui Costa");
+    EXPECT_EQ(Lista("select cliente from recpag order by recno"), "Rui,Rui Costa,RUI");
+}
+
+TEST_F(RegrasDeTabela, ARenameReachesTheSettingsThatProposeTheName) {
+    Sql("update configferrolimbado set contaclientedefaultr='CAIXA',vendacontacliente='CAIXA',boletoplanoconta='FGTS',"
+        "boletoformapagamento='VISA',cartaoprincipal='PESSOAL'");
+    Grava(Abre("conta"), {{"clienteconta", "COFRE"}});
+    Grava(Abre("formapag", "descricao='VISA'"), {{"descricao", "ELO"}});
+    Grava(Abre("ccustos", "descricao='FGTS'"), {{"descricao", "Fundo"}});
+    Grava(Abre("ccustop", "descricao='PESSOAL'"), {{"descricao", "Folha"}});
+    EXPECT_EQ(Lista("select concat_ws('|',contaclientedefaultr,boletoformapagamento,boletoplanoconta) "
+                    "from configferrolimbado"),
+              "COFRE|ELO|Fundo");
+    EXPECT_EQ(Configuracoes.VendaContaCliente + '|' + Configuracoes.CartaoPrincipal, "COFRE|Folha");
 }
 
 TEST_F(RegrasDeTabela, ASharedRowsRenameReachesTheCompaniesThatHaveNoneOfTheirOwn) {
@@ -233,6 +249,9 @@ TEST_F(RegrasDeTabela, ARowInUseIsNotDeleted) {
     };
     EXPECT_EQ(exclui("formapag", "VISA"), "ANA, impossível excluir. Registro usado em Contas Recebidas !!!");
     EXPECT_EQ(exclui("formapag", "AMERICAN"), "");
+    Sql("insert into banco (descricao) values ('Azul')");
+    Sql("update conta set nomebanco='Azul'");
+    EXPECT_EQ(exclui("banco", "Azul"), "ANA, impossível excluir. Registro usado em Conta Corrente !!!");
     EXPECT_EQ(exclui("ccustos", "Solta"), "ANA, impossível excluir. Registro usado em 7 !!!");
     EXPECT_EQ(exclui("ccustop", "PESSOAL"),
               "Impossível Excluir. Registro Usado em Centro de Resultado x Plano de Contas !!!");
