@@ -122,7 +122,8 @@ void InvadeParcelas(TPagamentoVenda& form) {
     Tecla(form, Qt::Key_F7);
     TGrade* parcelas = ControleDe<TGrade>(form, "DbgPagar");
     if (parcelas->Dataset()->Vazio()) return;
-    InvadeGrade(*parcelas);
+    TReservas reservas;
+    InvadeGrade(*parcelas, reservas);
     PreencheCelula(parcelas, "conciliado", "NÃO\n");
     Foco(ControleDe(form, "Historico"));
     Cola(form, Comprido);
