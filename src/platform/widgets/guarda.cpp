@@ -1,5 +1,6 @@
 #include "platform/widgets/guarda.h"
 
+#include <QAbstractEventDispatcher>
 #include <QApplication>
 #include <QMessageBox>
 #include <QScopedValueRollback>
@@ -81,6 +82,8 @@ void AtualizaTela() {
 }
 
 void detalhe::AtualizaTelaComEntrada() {
+    // On X11, the input that `AtualizaTela` set aside is looked at again only when something wakes the dispatcher.
+    QAbstractEventDispatcher::instance()->wakeUp();
     ProcessaSemTimers(QEventLoop::AllEvents);
 }
 
