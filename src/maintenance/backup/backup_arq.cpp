@@ -73,6 +73,7 @@ class TBackupArq::TExecucao {
 public:
     explicit TExecucao(TBackupArq& form)
         : form_(form), foco_(form.focusWidget()), trabalho_(TMostrador{form.Progresso, form.Atuando, form.Cancelar}) {
+        form.Atuando->setText("Preparando as tabelas");
         form.Atuando1->clear();
         Alterna(true);
     }
@@ -149,7 +150,9 @@ void TBackupArq::Mostrou() {
 
 void TBackupArq::MontaBackup() {
     const TCursorEspera espera;
-    MontaLista(ItensParaBackup(), true);
+    std::vector<TItemBackup> itens = ItensParaBackup();
+    vazias_ = TotalDoBackupCompleto() - std::ssize(itens);
+    MontaLista(std::move(itens), true);
 }
 
 void TBackupArq::MontaRestaura() {
@@ -177,8 +180,8 @@ void TBackupArq::MarcaTodos(bool marcados) {
 void TBackupArq::MostraTotal() {
     const QString titulo = "Selecione os Arquivos Total = ";
     if (modo_ != TModoBackup::Manual) return TituloArquivos->setText(titulo + QString::number(itens_.size()));
-    const qsizetype total = TabelasACopiar().size(), vazias = total - TabelasMarcadas().size();
-    TituloArquivos->setText(titulo + QString::number(total) +
+    const qsizetype vazias = Box->TodosMarcados() ? vazias_ : 0;
+    TituloArquivos->setText(titulo + QString::number(TabelasMarcadas().size() + vazias) +
                             (vazias > 0 ? QString(" (%1 vazios, fora da lista)").arg(vazias) : ""));
 }
 

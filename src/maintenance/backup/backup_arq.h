@@ -50,6 +50,8 @@ private:
     const TDataHora abertura_;
     /// One for each row of `Box`.
     std::vector<TItemBackup> itens_;
+    /// The empty tables, which have no row in `Box` and go only into a full backup.
+    qsizetype vazias_ = 0;
 
     TListaMarcavel* Box;
     TSeletorPasta* Local;

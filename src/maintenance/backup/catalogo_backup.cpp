@@ -60,18 +60,18 @@ bool Vazia(const QString& tabela) {
     }
 }
 
-/// A table of the basic pass is left out: one that is missing was lost, and its earlier archive is all there is of it.
-void DeclaraAsDePrimeiroUso() {
-    const QStringList existentes = ListaTabelas(TcDb->Local);
+/// The catalogue's tables that wait for their first use. One of the basic pass is not among them: if it is missing it
+/// was lost, and its earlier archive is all there is of it.
+QStringList PorDeclarar(const QStringList& existentes) {
+    if (Variaveis.TipoEstacao == TTipoEstacao::Estacao) return {};
     const std::vector<const TTabelaCatalogo*> basicas = Catalogo().Passagem("rede Básico");
+    QStringList nomes;
     for (const TTabelaCatalogo& tabela : Catalogo().Tabelas()) {
         const QString nome = tabela.NomeGravado();
         if (tabela.Local != TLocalTabela::Rede || tabela.Rascunho || existentes.contains(nome)) continue;
-        if (std::ranges::count(basicas, &tabela) > 0 || ItensDoCatalogo({nome}).empty()) continue;
-        TTrabalhoLongo::Respira();
-        const TTrabalhoLongo::TSemCancelar inteira;
-        GaranteTabela(nome);
+        if (std::ranges::count(basicas, &tabela) == 0 && !ItensDoCatalogo({nome}).empty()) nomes << nome;
     }
+    return nomes;
 }
 
 }  // namespace
@@ -100,8 +100,17 @@ std::vector<TItemBackup> ItensParaBackup() {
 
 QStringList TabelasDoBackupCompleto() {
     Reconecta(TcDb->Local);
-    if (Variaveis.TipoEstacao != TTipoEstacao::Estacao) DeclaraAsDePrimeiroUso();
+    for (const QString& tabela : PorDeclarar(ListaTabelas(TcDb->Local))) {
+        TTrabalhoLongo::Respira();
+        const TTrabalhoLongo::TSemCancelar inteira;
+        GaranteTabela(tabela);
+    }
     return TabelasDe(ItensDoCatalogo(ListaTabelas(TcDb->Local)));
+}
+
+qsizetype TotalDoBackupCompleto() {
+    const QStringList existentes = ListaTabelas(TcDb->Local);
+    return std::ssize(ItensDoCatalogo(existentes + PorDeclarar(existentes)));
 }
 
 QMap<QString, QString> ArquivosZip(const QString& pasta) {

@@ -22,8 +22,11 @@ std::vector<TItemBackup> ItensDoCatalogo(const QStringList& nomes);
 std::vector<TItemBackup> ItensParaBackup();
 
 /// Those and the empty ones, or restoring the backup would leave them the rows that came later. For the same reason
-/// the tables that wait for their first use are declared now.
+/// the tables that wait for their first use are declared now, which takes seconds the first time.
 QStringList TabelasDoBackupCompleto();
+
+/// How many those would be, with nothing declared.
+qsizetype TotalDoBackupCompleto();
 
 /// Where, inside its folder, the archives of a finished backup wait to be moved over the earlier ones.
 inline constexpr char PastaDosProntos[] = "/.backup-pronto";

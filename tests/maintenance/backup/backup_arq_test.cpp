@@ -89,9 +89,11 @@ TEST_F(Backup, AFullBackupAlsoUndoesRowsPutInTablesThatWereEmpty) {
 }
 
 TEST_F(Backup, ByHandItTakesWhatIsTickedToTheFolderChosen) {
+    TcDb->Rede.Executa("drop table if exists eqpt");
     TBackupArq form(TModoBackup::Manual);
     Ativa(form);
     SalvaPng(form, "backup");
+    EXPECT_THAT(Valores("show tables like 'eqpt'"), IsEmpty()) << "declaring tables would hold the window back";
     EXPECT_TRUE(Lista(form).TodosMarcados());
     EXPECT_FALSE(Lista(form).Itens().contains("Hst - Contas a receber e a pagar arquivadas"));
     EXPECT_TRUE(TextoDaJanela(form).contains(QString("Total = %1 (").arg(TabelasDoBackupCompleto().size())));
