@@ -54,4 +54,14 @@ void GravaSenha(const QString& apelido, const QString& senha) {
               TSegredo{CodificaSenha(senha)}, apelido});
 }
 
+QString EmailDeRetorno(const QString& apelido) {
+    return LeSql({"select emailassinatura from vendedor where apelido=? order by recno limit 1", apelido})
+        .Valor()
+        .Texto();
+}
+
+void GravaEmailDeRetorno(const QString& apelido, const QString& email) {
+    GravaSql({"update vendedor set emailassinatura=? where apelido=? order by recno limit 1", email, apelido});
+}
+
 }  // namespace torvic

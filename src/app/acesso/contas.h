@@ -25,4 +25,8 @@ TConferencia ConfereUsuario(const QString& apelido, const QString& senha);
 /// A failure throws.
 void GravaSenha(const QString& apelido, const QString& senha);
 
+/// The address to which replies to the user's mail go.
+QString EmailDeRetorno(const QString& apelido);
+void GravaEmailDeRetorno(const QString& apelido, const QString& email);
+
 }  // namespace torvic

@@ -5,7 +5,6 @@
 #include "common/servicos/internet.h"
 #include "common/tabelas/listas.h"
 #include "core/mensagem.h"
-#include "db/acesso/comandos.h"
 #include "db/log.h"
 #include "platform/widgets/botoes.h"
 #include "platform/widgets/eventos.h"
@@ -75,8 +74,7 @@ void TPainelEmail::MostraAssinatura() {
     ExigeSenha(apelido, senhaConfig_->Texto(),
                {"Senha Alterar", "Nome do Usuário não Encontrado", apelidoConfig_, " senha não confere verifique !!!",
                 senhaConfig_});
-    emailAssinatura_->DefineTexto(
-        LeSql({"select emailassinatura from vendedor where apelido=?", apelido}).Valor().Texto());
+    emailAssinatura_->DefineTexto(EmailDeRetorno(apelido));
     Foco(emailAssinatura_);
 }
 
@@ -87,7 +85,7 @@ void TPainelEmail::GravarEmailClick() {
                 " sua senha não confere, fale com seu gerente.", senhaConfig_});
     const QString email = emailAssinatura_->Texto().trimmed();
     if (!ValidaEmail(email)) FocoEAborta(emailAssinatura_);
-    if (!ExecutaSql({"update vendedor set emailassinatura=? where apelido=?", email, apelido})) return;
+    GravaEmailDeRetorno(apelido, email);
     GravaLog("Senha email", "Alteração de Assinatura", apelido);
     Mensagem({.Texto = "Sua assinatura de e-mail foi alterada !!!", .Cor = Cores::Amarelo});
     volta_();
