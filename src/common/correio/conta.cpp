@@ -27,8 +27,10 @@ TContaEmail LeContaEmail() {
 }
 
 void GravaContaEmail(const TContaEmail& conta) {
-    GravaSql({"update configgeral set conta=?,senha=?,servidor=?,emailporta=?,emailprotocolossl=?", conta.Conta,
-              Selado(conta.Senha), conta.Servidor, conta.Porta, conta.ProtocoloSsl});
+    TSql colunas{"conta=?,servidor=?,emailporta=?,emailprotocolossl=?", conta.Conta, conta.Servidor, conta.Porta,
+                 conta.ProtocoloSsl};
+    if (!conta.Senha.isEmpty() || !LeContaEmail().Senha.isEmpty()) colunas += {",senha=?", Selado(conta.Senha)};
+    GravaSql({"update configgeral set ?", colunas});
 }
 
 TContaEmail AssimilaConfigEmail() {

@@ -41,17 +41,19 @@ void Transmite(const TPedidoEmail& pedido, const TContaEmail& conta, const QStri
                       .Anexos = pedido.Anexos});
 }
 
-/// Somebody has to find the right address: one open activity for each.
-void AbreAtividadeDeRejeicao(const TPedidoEmail& pedido) {
+/// Somebody has to find the right address: one open activity for each destination. Only `motivo` tells which of the
+/// addresses it was, and it may be a copy's.
+void AbreAtividadeDeRejeicao(const TPedidoEmail& pedido, const QString& motivo) {
     const QString cliente = pedido.Para.simplified().left(60);
     if (Existe("atendcli", "cliente", cliente)) return;
-    GeraAtividade({.Atividade = "EMAIL REJEITADO",
-                   .Sistema = "TORVIC",
-                   .Versao = "9.99.999",
-                   .NomeCliente = cliente,
-                   .Contato = "O MESMO",
-                   .Problema = "Email Rejeitado [" + pedido.Marca2 + "] [" + pedido.Marca1 + "] " + pedido.Para,
-                   .Prazo = Variaveis.DataHoraHoje});
+    GeraAtividade(
+        {.Atividade = "EMAIL REJEITADO",
+         .Sistema = "TORVIC",
+         .Versao = "9.99.999",
+         .NomeCliente = cliente,
+         .Contato = "O MESMO",
+         .Problema = "Email Rejeitado [" + pedido.Marca2 + "] [" + pedido.Marca1 + "] " + pedido.Para + "\r\n" + motivo,
+         .Prazo = Variaveis.DataHoraHoje});
 }
 
 void AvisaFalha(const QString& motivo) {
@@ -90,7 +92,7 @@ bool EnviaEmail(const TPedidoEmail& pedido, const TMostrador& mostrador) {
         return false;
     } catch (const TDestinatarioRecusado& erro) {
         AvisaFalha(erro.what());
-        AbreAtividadeDeRejeicao(pedido);
+        AbreAtividadeDeRejeicao(pedido, erro.what());
         return false;
     } catch (const TErro& erro) {
         AvisaFalha(erro.what());

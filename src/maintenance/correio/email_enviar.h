@@ -17,6 +17,7 @@ class TFormEmailEnviar : public TForm {
 public:
     static void CriarEmailUnico(const TEmailRelatorio& relatorio);
     static void CriarEmail(const TEmailDireto& email);
+    /// For callers that mail a sale, a production order or a service order; the billing windows have none.
     static void CriarEmailDeDocumento(const TDocumentoPorEmail& documento);
 
 private:

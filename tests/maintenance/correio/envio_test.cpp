@@ -87,15 +87,34 @@ TEST_F(EnvioDeEmail, AFailureSaysWhichAndRecordsNothing) {
     falha({.Conta = conta(&TContaEmail::Porta, "1")}, "Não foi possível conectar");
     falha({.Conta = conta(&TContaEmail::ProtocoloSsl, "")}, "preencha os dados de E-mail");
     EXPECT_EQ(aberto.Comandos(), "EHLO");
+    GravaArquivo(CaminhoPrograma("servicos.ini"), "[email]\ncertificado=/falta.pem");
+    falha({.Conta = seguro.Conta()}, "ler o certificado do servidor de e-mail /falta.pem");
     falha({.Conta = conta(&TContaEmail::Senha, "errada")}, "recusou a conta ou a senha");
     EXPECT_EQ(Valor("select count(*) from atendcli"), "0");
 
     for (int vez = 0; vez < 2; ++vez) {
-        falha({.Para = "ninguem@x.com", .Copia = "b@x.com", .Conta = aberto.Conta()}, "o endereço <ninguem@x.com>");
+        falha({.Para = "b@x.com", .Copia = "ninguem@x.com", .Conta = aberto.Conta()}, "o endereço <ninguem@x.com>");
     }
-    EXPECT_EQ(Valor("select group_concat(resumoproblema,'|',cliente) from atendcli"), "EMAIL REJEITADO|ninguem@x.com");
+    EXPECT_EQ(Valor("select group_concat(resumoproblema,'|',cliente) from atendcli"), "EMAIL REJEITADO|b@x.com");
+    EXPECT_TRUE(Valor("select problema from atendcli").contains("<ninguem@x.com>"));
     EXPECT_EQ(Valor("select count(*) from email"), "0");
-    EXPECT_EQ(LinhasDoLog("Email erro").size(), 8);
+    EXPECT_EQ(LinhasDoLog("Email erro").size(), 9);
+}
+
+TEST_F(EnvioDeEmail, AWorkstationWithoutTheKeyDoesNotEraseTheFirmsPassword) {
+    GravaContaEmail({.Senha = "s3nha"});
+    Sql("update configgeral set senha=concat(left(senha,20),reverse(substring(senha,21)))");
+    const QString deOutraChave = Valor("select senha from configgeral");
+    TContaEmail conta = LeContaEmail();
+    ASSERT_EQ(conta.Senha, "");
+    conta.Porta = "587";
+    GravaContaEmail(conta);
+    EXPECT_EQ(Valor("select concat(emailporta,senha) from configgeral"), "587" + deOutraChave);
+
+    for (const QString senha : {"nova", ""}) {
+        GravaContaEmail({.Senha = senha});
+        EXPECT_EQ(LeContaEmail().Senha, senha);
+    }
 }
 
 TEST(Smtp, ASilentServerEndsAtTheTimeLimitOrWhenCancelled) {

@@ -16,6 +16,7 @@ namespace torvic {
 namespace {
 
 constexpr long SegundosPorResposta = 15;
+constexpr long EnvieAMensagem = 354;
 constexpr long LoginRecusado = 535;
 
 using TLista = std::unique_ptr<curl_slist, decltype(&curl_slist_free_all)>;
@@ -126,6 +127,7 @@ class TConversa {
 public:
     TConversa(const TContaSmtp& conta, const TMensagemSmtp& mensagem)
         : servidor_(conta.Servidor),
+          certificado_(conta.Certificado),
           cabecalhos_(ListaDe(Cabecalhos(mensagem))),
           destinos_(ListaDe(SeparaEnderecos(mensagem.Para + ';' + mensagem.Copia))) {
         if (!destinos_) throw TErro("Não há nenhum endereço de destino.");
@@ -176,9 +178,13 @@ public:
             case CURLE_COULDNT_RESOLVE_HOST:
             case CURLE_COULDNT_CONNECT:
                 throw TErroSemConexao(("Não foi possível conectar ao servidor " + servidor_ + '.').toStdString());
-            case CURLE_OPERATION_TIMEDOUT: throw Erro("O servidor " + servidor_ + " não respondeu a tempo.");
+            case CURLE_OPERATION_TIMEDOUT:
+                throw Erro("O servidor " + servidor_ + " não respondeu a tempo." +
+                           (CodigoDaResposta() == EnvieAMensagem ? " A mensagem pode ter sido entregue." : ""));
             case CURLE_PEER_FAILED_VERIFICATION:
                 throw Erro("O certificado do servidor " + servidor_ + " não é confiável.");
+            case CURLE_SSL_CACERT_BADFILE:
+                throw Erro("Não foi possível ler o certificado do servidor de e-mail " + certificado_ + '.');
             case CURLE_USE_SSL_FAILED:
             case CURLE_SSL_CONNECT_ERROR:
                 throw Erro("O servidor " + servidor_ + " não aceitou a conexão segura; confira o protocolo e a porta.");
@@ -217,7 +223,7 @@ private:
         }
     }
 
-    QString servidor_, resposta_, destinoEmCurso_;
+    QString servidor_, certificado_, resposta_, destinoEmCurso_;
     bool despedida_ = false;
     std::function<void(qint64, qint64)> progresso_;
     std::exception_ptr excecao_;
