@@ -185,7 +185,7 @@ TMoeda ValorComJuros(const TParcelaAPagar& parcela, TMoeda juros, TData hoje) {
     const TData vencimento = parcela.DataVencimento;
     if (parcela.Paga() || juros <= 0 || vencimento <= hoje) return parcela.ValorPrevisto;
     const int diasDoMes = UltimoDiaDoMes(vencimento.Ano(), vencimento.Mes());
-    return parcela.ValorPrevisto + parcela.ValorPrevisto.Proporcao(juros * (vencimento - hoje), 100 * diasDoMes);
+    return parcela.ValorPrevisto + parcela.ValorPrevisto.Proporcao(juros * (vencimento - hoje), 100 * diasDoMes, 2);
 }
 
 }  // namespace torvic

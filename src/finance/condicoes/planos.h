@@ -54,7 +54,7 @@ TParcelasAPagar PagamentoCartaoPre(const TBaseDoPlano& base, const TTermosDoCart
 TParcelasAPagar PagamentoContaCliente(const TBaseDoPlano& base, const QString& forma, const QString& chequeBanco);
 
 /// The expected value of an open row with simple interest until its due date, at `juros` per cent for as many days as
-/// the month of that date has. It keeps four decimals.
+/// the month of that date has. The interest is in whole centavos, as the slip will ask for it.
 TMoeda ValorComJuros(const TParcelaAPagar& parcela, TMoeda juros, TData hoje);
 
 }  // namespace torvic

@@ -103,7 +103,7 @@ TEST(Planos, InterestRunsOnlyUntilTheDueDateOfAnOpenRow) {
         return ValorComJuros({.DataVencimento = vencimento, .ValorPrevisto = 100, .DataPagamento = pagamento}, 3, Hoje);
     };
     EXPECT_EQ(comJuros({2024, 4, 14}), 103);
-    EXPECT_EQ(comJuros({2024, 5, 14}), 105.8065_rs);
+    EXPECT_EQ(comJuros({2024, 5, 14}), 105.81_rs);
     EXPECT_EQ(comJuros(Hoje - 30), 100);
     EXPECT_EQ(comJuros(Hoje + 30, Hoje), 100);
 }
