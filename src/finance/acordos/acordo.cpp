@@ -59,7 +59,7 @@ TImpedimento ConfereClassificacao(const TAcordo& acordo, TData hoje) {
     }
     if (!plano.isEmpty() && !centro.isEmpty() && Existe("prisec", "principal", centro) &&
         !Existe("prisec", "principal", centro, {"secundario=?", plano}))
-        return {". Centro de Resultado x Plano de Contas não Cadastrado !!! ", "custosecundario"};
+        return {", Centro de Resultado x Plano de Contas não Cadastrado !!!", "custosecundario"};
     return {};
 }
 

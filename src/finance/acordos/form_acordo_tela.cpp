@@ -115,20 +115,23 @@ void TFormAcordo::MontaControles() {
 }
 
 void TFormAcordo::LigaListas() {
-    const auto lista = [this](TEdit* edit, const QString& tabela, const QString& coluna, TSql condicao,
-                              QWidget* proximo) {
+    const auto lista = [this](const QString& tabela, const QString& coluna, TSql condicao, QWidget* proximo) {
         condicao.E({"coalesce(empresa,'') in (?,'')", acordo_.Empresa});
-        ComboF3AoEntrar(
-            edit, {.Tabela = tabela, .Coluna = coluna, .Condicao = condicao, .Distinto = true, .Proximo = proximo});
-        // Whoever has been to one of these fields has seen what it holds, and new marks no longer change it.
-        if (edit != FormaDaEntrada) AoSair(edit, [this] { classificacaoProposta_ = false; });
+        return TComboF3{.Tabela = tabela, .Coluna = coluna, .Condicao = condicao, .Distinto = true, .Proximo = proximo};
     };
     const TSql ativa = "coalesce(ativo,'')<>'N'", deReceita = "tipox in ('R','A')";
-    lista(FormaDaEntrada, "formapag", "descricao", ativa, Parcelas);
-    lista(Forma, "formapag", "descricao", ativa, Conta);
-    lista(Conta, "conta", "clienteconta", "coalesce(ativa,'')<>'N'", Centro);
-    lista(Centro, "ccustop", "descricao", deReceita, PlanoDeContas);
-    lista(PlanoDeContas, "ccustos", "descricao", deReceita, DbgPlano);
+    ComboF3AoEntrar(FormaDaEntrada, lista("formapag", "descricao", ativa, Parcelas));
+    ComboF3AoEntrar(Forma, lista("formapag", "descricao", ativa, Conta));
+    ComboF3AoEntrar(Conta, lista("conta", "clienteconta", "coalesce(ativa,'')<>'N'", Centro));
+    ComboF3AoEntrar(Centro, lista("ccustop", "descricao", deReceita, PlanoDeContas));
+    ComboF3AoEntrar(PlanoDeContas, [=, this] {
+        // A centre that has items of its own takes no others.
+        const TSql doCentro{"select secundario from prisec where principal=?", Centro->Texto().trimmed()};
+        return lista("ccustos", "descricao",
+                     TSql{"(not exists (?) or descricao in (?))", doCentro, doCentro}.E(deReceita), DbgPlano);
+    });
+    // Whoever has been to one of these fields has seen what it holds, and new marks no longer change it.
+    for (TEdit* edit : {Forma, Conta, Centro, PlanoDeContas}) AoSair(edit, [this] { classificacaoProposta_ = false; });
 }
 
 QWidget* TFormAcordo::ControleDe(const QString& campo) const {

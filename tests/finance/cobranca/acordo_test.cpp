@@ -225,6 +225,22 @@ TEST_F(Acordos, ADownPaymentMustLeaveSomethingAndADiscountNeedsItsRelease) {
     EXPECT_THAT(ColunasDosTitulos("documento"), ElementsAre("A1", "A2"));
 }
 
+TEST_F(Acordos, TheChartOfAccountsOffersWhatTheCentreTakes) {
+    Sql("insert into ccustos (descricao,tipox) values ('AAA','R'),('ZZZ','R')");
+    Sql("insert into prisec (principal,secundario) values ('COM ITENS','ZZZ')");
+    TFormAcordo form(sol_, "MATRIZ");
+    Ativa(form);
+    for (const auto& [centro, primeiro] : {std::pair{"COM ITENS", "ZZZ"}, {"SEM ITENS", "AAA"}}) {
+        form.Centro->DefineTexto(centro);
+        form.PlanoDeContas->Limpa();
+        Foco(form.PlanoDeContas);
+        ASSERT_TRUE(EsperaAte(QApplication::activePopupWidget));
+        Tecla(form, Qt::Key_Down);
+        Tecla(form, Qt::Key_Return);
+        EXPECT_EQ(form.PlanoDeContas->Texto(), primeiro);
+    }
+}
+
 TEST_F(Acordos, AClickInTheBoxMarksAndChequesOutlastRetypedTerms) {
     TFormAcordo form(sol_, "MATRIZ");
     Ativa(form);
