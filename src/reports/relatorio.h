@@ -2,8 +2,8 @@
 
 // The ways out of a report built in code. Reports kept as templates go through modelos.h.
 //
-//     TGenerico01 listagem{.Titulos = {"Clientes"}, .Dados = DadosDe(clientes), .Colunas = {{"Nome", "fantasia",
-//     300}}}; PreparaRelatorio(listagem.Layout(), {.ControleRetornoRelatorio = grade});
+//     TGenerico01 listagem{.Titulos = {"Clientes"}, .Dados = DadosDe(clientes), .Colunas = {{"Nome", "fantasia"}}};
+//     PreparaRelatorio(listagem.Layout(), {.ControleRetornoRelatorio = grade});
 
 #include <QPointer>
 #include <QWidget>

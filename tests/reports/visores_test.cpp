@@ -2,6 +2,7 @@
 
 #include "apoio.h"
 #include "core/navegacao.h"
+#include "db/acesso/comandos.h"
 #include "platform/widgets/controles.h"
 #include "platform/widgets/painel.h"
 #include "reports/modelos.h"
@@ -113,6 +114,14 @@ TEST_F(Visores, TheSavePanelCompletesNamesAndStaysOpenAfterAFailure) {
     Digita(visor, "lista\n");
     EXPECT_THAT(Arquivos("xls"), ElementsAre("lista.xlsx"));
 
+    GravaArquivo(CaminhoPrograma("xls/lista.xlsx"), "de ontem");
+    Clica(visor, "Excel");
+    robo_.Nao("[lista.xlsx] já existe").Sim("[lista.xlsx] já existe");
+    Digita(visor, "lista\n");
+    EXPECT_EQ(LeArquivo(CaminhoPrograma("xls/lista.xlsx")), "de ontem");
+    Digita(visor, "\n");
+    EXPECT_TRUE(LeArquivo(CaminhoPrograma("xls/lista.xlsx")).startsWith("PK"));
+
     Clica(visor, "HTML");
     SalvaPng(visor, "visor_gravar");
     Digita(visor, "lista.html");
@@ -171,6 +180,13 @@ TEST_F(Visores, ReportsPrintTheirCopiesAndExportUnderTheirNames) {
     PreparaRelatorio(ListagemDeTitulos(1).Layout(), {.Modo = TModoRelatorio::Email, .NomeArquivo = "Lista"});
     EXPECT_THAT(Arquivos("tablet"), ElementsAre("relimg.1.jpg", "relimg.2.jpg", "relimg.3.jpg", "relimg.pdf"));
     EXPECT_THAT(Arquivos("brisa/email"), ElementsAre("lista.pdf", "p001lista.jpg"));
+}
+
+TEST_F(Visores, NoTemplatePrintsAStoredPassword) {
+    GravaSql("update configgeral set conta='contas',senha='segredo'");
+    GravaModelo("senha.fr3", "titulo 5\n  texto 0 0 90 5 \"[conta][senha]\"");
+    const TPedidoFast pedido{.Modelo = "senha.fr3", .Dados = {DadosDe(LeSql("select * from configgeral"))}};
+    EXPECT_EQ(Lido(Prepara(CarregaModelo(pedido))), "contas\n");
 }
 
 TEST_F(Visores, ALocalTemplateWinsAndABadOneGivesAMessage) {

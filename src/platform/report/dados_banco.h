@@ -11,7 +11,7 @@ class TDataset;
 
 TDado DadoDe(const TValor& valor);
 
-/// The rows of a query, which it keeps alive.
+/// The rows of a query, which it keeps alive. A secret column reads as empty, so no template can print a password.
 std::shared_ptr<TDados> DadosDe(TResultado resultado);
 
 /// The rows that the dataset lists, in its order, with its calculated fields and its fields' formats. Its current row

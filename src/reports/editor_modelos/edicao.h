@@ -15,7 +15,7 @@ TNoModelo ModeloNovo(const QString& dados);
 QSizeF PapelDe(const TNoModelo& raiz);
 QMarginsF MargensDe(const TNoModelo& raiz);
 
-/// "Cabeçalho da página", "Detalhe Frx01", "Texto [valor]".
+/// "Cabeçalho", "Detalhe Frx01", "Texto [valor]".
 QString NomeDoNo(const TNoModelo& no);
 
 /// Every band, in the order in which they print.

@@ -38,6 +38,11 @@ QString NomeSugerido(const TDocumento& documento) {
            QDateTime::currentDateTime().toString(" yyyy-MM-dd HH'h'mm'm'ss");
 }
 
+bool PodeGravarEm(const QString& caminho) {
+    return !QFile::exists(caminho) ||
+           Confirma(", o arquivo [" + QFileInfo(caminho).fileName() + "] já existe. Deseja substituí-lo ?");
+}
+
 void Grava(const TDocumento& documento, const TFormatoArquivo& formato, const QString& caminho, TIntervalo paginas) {
     const TCursorEspera espera;
     TTrabalhoLongo progresso("Gravando o arquivo");
@@ -55,10 +60,7 @@ bool GravaComDialogo(const TDocumento& documento, const TFormatoArquivo& formato
     if (!dialogo.exec()) return false;
     const QString digitado = dialogo.selectedFiles().first(), caminho = ComExtensao(digitado, formato);
     // The dialog asked only about the name as it was typed.
-    if (caminho != digitado && QFile::exists(caminho) &&
-        !Confirma(", o arquivo [" + QFileInfo(caminho).fileName() + "] já existe. Deseja substituí-lo ?")) {
-        return false;
-    }
+    if (caminho != digitado && !PodeGravarEm(caminho)) return false;
     Grava(documento, formato, caminho, paginas);
     return true;
 }
@@ -135,9 +137,11 @@ void TPainelGravar::BtGravarClick() {
                   .Cor = Cores::Amarelo,
                   .ControleFoco = fileName_});
     }
-    const QString caminho = QDir(pasta_->text()).filePath(nome);
-    Grava(documento_, formato_, sempreExtensao_ ? caminho + formato_.Extensao : ComExtensao(caminho, formato_),
-          faixa_->Intervalo());
+    const QString digitado = QDir(pasta_->text()).filePath(nome);
+    const QString caminho = sempreExtensao_ ? digitado + formato_.Extensao : ComExtensao(digitado, formato_);
+    const TIntervalo paginas = faixa_->Intervalo();
+    if (!PodeGravarEm(caminho)) FocoEAborta(fileName_);
+    Grava(documento_, formato_, caminho, paginas);
     Esconde();
 }
 

@@ -11,6 +11,7 @@
 #include "config/global/configuracao_global.h"
 #include "config/global/paginas/montador.h"
 #include "platform/sql/estrutura.h"
+#include "platform/widgets/grade.h"
 #include "support/impressao/impresso.h"
 
 namespace torvic {
@@ -71,6 +72,24 @@ TEST_P(CamposHostis, AreStoredShownAndPrintedAsTypedOrRefused) {
 
 INSTANTIATE_TEST_SUITE_P(, CamposHostis, testing::ValuesIn(Janelas), testing::PrintToStringParamName());
 
+/// The layout is stored only with positions, which the text is not.
+void InvadeImportacao(TIntruso& intruso, TConfiguracaoGlobal& form) {
+    for (const char* medida : {"PosicaoInicial", "PosicaoFinal"}) Preenche(ControleDe(form, medida), "1");
+    intruso.Invade(form);
+}
+
+/// The row is stored only once the cells that refuse the text are mended.
+void InvadeImpressaoExtra(TIntruso& intruso, TConfiguracaoGlobal& form) {
+    TDataset& impressao = *ControleDe<TGrade>(form, "DbgTipoImpressao")->Dataset();
+    Clica(form, "Incluir");
+    impressao["modulo"] = "Financeiro";
+    intruso.Invade(form);
+    ASSERT_THAT(intruso.Mensagens.join('\n').toStdString(), testing::HasSubstr("só o nome de um arquivo"));
+    impressao["nomeformulario"] = "extra";
+    impressao["ativo"] = "S";
+    Clica(form, "Gravar impressão");
+}
+
 /// Its pages are built as the user turns to them.
 void PercorreConfiguracao() {
     for (const TNoAjuste& no : CatalogoAjustes().Nos) {
@@ -78,7 +97,15 @@ void PercorreConfiguracao() {
         TConfiguracaoGlobal form;
         Ativa(form);
         for (const QString& pagina : no.Paginas) MontaTodasAsAbas(form.Revela(pagina));
-        intruso.Invade(form);
+        if (no.Paginas.contains("PgImportarTxt")) {
+            InvadeImportacao(intruso, form);
+        } else if (no.Paginas.contains("PgImpressaoExtra")) {
+            InvadeImpressaoExtra(intruso, form);
+        } else {
+            intruso.Invade(form);
+            const QString mensagens = intruso.Mensagens.join('\n');
+            EXPECT_TRUE(mensagens.contains("Alterações Gravadas")) << qPrintable(no.Titulo + ":\n" + mensagens);
+        }
     }
 }
 
@@ -94,7 +121,8 @@ INSTANTIATE_TEST_SUITE_P(, AjustesHostis,
                              "TodasAsPaginas",
                              PercorreConfiguracao,
                              {},
-                             "configgeral configgrla0 configquilar configferrolimbado configoficina configpet"}),
+                             "configgeral configgrla0 configquilar configferrolimbado configoficina configpet "
+"migratxt impressaotipo"}),
                          testing::PrintToStringParamName());
 
 }  // namespace

@@ -210,7 +210,7 @@ void TIntruso::Insiste(QWidget& area) {
 }
 
 void TIntruso::Atende(QWidget& modal) {
-    ++mensagens_;
+    Mensagens << TextoDaJanela(modal);
     ConfereJanela(modal);
     // A refusal speaks of what was typed; these are the server's and the program's own complaints.
     static const QRegularExpression defeito("Retorno: |Erro inesperado|está sendo gravado|nome válido de tabela");
@@ -257,8 +257,8 @@ void TIntruso::Invade(QWidget& alvo) {
         Cola(*janela, Comprido);
     }
     if (auto* condicoes = dynamic_cast<TPagamentoVenda*>(area.data())) return InvadeParcelas(*condicoes);
-    for (int antes = -1; aberta() && (antes < 0 || (mensagens_ > antes && emenda()));) {
-        antes = mensagens_;
+    for (qsizetype antes = -1; aberta() && (antes < 0 || (Mensagens.size() > antes && emenda()));) {
+        antes = Mensagens.size();
         ConfereJanela(*janela);
         QAbstractButton* botao = Confirmacao(alvo);
         botao ? Clica(botao) : Tecla(*janela, Qt::Key_Return);

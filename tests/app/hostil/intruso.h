@@ -21,13 +21,13 @@ public:
     /// The fields of that window or panel alone.
     void Invade(QWidget& area);
 
+    /// The text of each window that it has had to answer.
+    QStringList Mensagens;
+
 protected:
     std::vector<TTentativa> Tentativas(QWidget& janela) override;
     void Insiste(QWidget& area) override;
     void Atende(QWidget& modal) override;
-
-private:
-    int mensagens_ = 0;
 };
 
 }  // namespace torvic

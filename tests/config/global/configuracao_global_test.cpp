@@ -256,6 +256,21 @@ TEST_F(Ajustes, ACounterIsWrittenAtOnceAndNeverByAMistake) {
     EXPECT_EQ(Valor("select venda from contador"), "1300");
 }
 
+TEST_F(Ajustes, AnAbsurdRateIsRefusedAndAHighOneIsAskedAbout) {
+    TEdit* multa = Campo("PgVariaveisGlobais", "multaatraso");
+    QCoreApplication::processEvents();
+    robo.Ok("deve ficar entre 0 e 100").Ok("deve ficar entre 0 e 100").Sim("acréscimo de 20%");
+    for (const char* taxa : {"2000\n", "-2\n", "20\n"}) Preenche(multa, taxa);
+    Escreve("PgVariaveisGlobais", "DbJuros", "1");
+    robo.Nao("1% ao dia são 30% ao mês");
+    Clica(Form(), "Salvar configuração (Alt + S)");
+    EXPECT_FALSE(ConfiguracaoAlterada);
+
+    Escreve("PgVariaveisGlobais", "DbJuros", "0,33");
+    Salva();
+    EXPECT_EQ(Linha("select multaatraso,jurosmora from configferrolimbado"), "20|0,33");
+}
+
 TEST_F(Ajustes, FieldsKeepTheirOwnRules) {
     robo.Ok("só pode ser preenchido com os número");
     for (const char* texto : {"135\n", "16\n"}) Escreve("PgFrentedeCaixa", "CxCfDbPrecosPraticados", texto);
@@ -344,6 +359,12 @@ TEST_F(Ajustes, AnImportLayoutIsStoredLineByLineAndReadBack) {
     for (const int destino : {2, 0}) Campo<QListWidget>("PgImportarTxt", "LxArquivo")->setCurrentRow(destino);
     EXPECT_EQ(campos->findItems(linha, Qt::MatchExactly).at(0)->checkState(), Qt::Checked);
     EXPECT_EQ(Campo("PgImportarTxt", "Descartar")->Texto(), "#,[x]");
+
+    Escreve("PgImportarTxt", "Descartar", ";");
+    Salva("tem que ser maior que zero");
+    campos->setCurrentItem(campos->findItems(linha, Qt::MatchExactly).at(0));
+    Salva();
+    EXPECT_EQ(Valor("select cliente from migratxt"), "descartar[;]\r\n" + linha + "\r\n");
 }
 
 TEST_F(Ajustes, AScaleModelBringsItsOwnSerialParameters) {

@@ -183,9 +183,10 @@ TEST(Layout, ANarrowBoxCutsWordsButNeverDigits) {
 titulo 5
   texto 0 0 10 4 "[nome]"
   texto 20 0 10 4 "[valor|#,##0.00]" cresce
+  texto 40 0 15 4 "Total [valor|#,##0.00]"
 )",
                                       LinhaUnica({{"nome", "Comercial Bahiana"}, {"valor", 1234567.89_rs}}));
-    EXPECT_EQ(Texto(documento), "Comer | 1.234.567,89\n");
+    EXPECT_EQ(Texto(documento), "Comer | 1.234.567,89 | Total 1.234.567,89\n");
 }
 
 }  // namespace

@@ -46,6 +46,8 @@ struct TPecaAjuste {
     int Linhas = 0;
     bool SomenteLeitura = false;
     bool Dinheiro = false;
+    /// A number must lie between 0 and this.
+    std::optional<int> Maximo;
 
     QStringList Itens;
     QStringList Valores;

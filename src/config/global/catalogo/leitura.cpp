@@ -167,6 +167,8 @@ private:
             peca.SomenteLeitura = true;
         } else if (linha.Aceita("money")) {
             peca.Dinheiro = true;
+        } else if (linha.Aceita("max")) {
+            peca.Maximo = linha.Numero();
         } else if (linha.Aceita("items")) {
             peca.Itens = linha.Textos();
         } else if (linha.Aceita("choices")) {

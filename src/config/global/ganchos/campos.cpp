@@ -10,6 +10,7 @@
 #include "core/mensagem.h"
 #include "core/navegacao.h"
 #include "platform/system/arquivos/pasta.h"
+#include "platform/texto.h"
 #include "platform/widgets/aparencia/icones.h"
 #include "platform/widgets/controles.h"
 #include "platform/widgets/leiaute.h"
@@ -27,6 +28,9 @@ void LeCom(const TAlvoDaRegra& alvo, std::function<TValor(const QString&)> leitu
     };
 }
 
+/// A charge above this share of a debt, once or each month, is more often a slip of the hand than the firm's will.
+constexpr int PercentualUsual = 10;
+
 /// Empty when the user gave up.
 QString EscolhePasta(QWidget* dono, const QString& titulo, const QString& atual) {
     const bool existe = !atual.isEmpty() && QDir(atual).exists();
@@ -34,6 +38,24 @@ QString EscolhePasta(QWidget* dono, const QString& titulo, const QString& atual)
 }
 
 }  // namespace
+
+void regras::Acrescimo(const TAlvoDaRegra& alvo) {
+    alvo.Campo->AoValidar += [](TCampo& taxa) {
+        if (taxa.Moeda() <= PercentualUsual || !taxa.Alterado()) return;
+        if (!Confirma(", confirma o acréscimo de " + taxa.Texto() + "% sobre o que está em atraso ?")) Aborta();
+    };
+}
+
+void regras::JurosAoDia(const TAlvoDaRegra& alvo) {
+    alvo.Campo->AoValidar += [](TCampo& taxa) {
+        const TMoeda aoMes = taxa.Moeda() * 30;
+        if (aoMes <= PercentualUsual || !taxa.Alterado()) return;
+        if (!Confirma(", juros de " + taxa.Texto() + "% ao dia são " + ParaQt(aoMes.Brasileiro()) +
+                      "% ao mês. Confirma essa taxa ?")) {
+            Aborta();
+        }
+    };
+}
 
 void regras::Contador(const TAlvoDaRegra& alvo) {
     LeCom(alvo, [&dados = alvo.Contexto.Dados, &campo = *alvo.Campo](const QString& texto) {

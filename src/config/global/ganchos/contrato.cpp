@@ -38,7 +38,7 @@ void NomeiaAbas(QWidget* painel, const TDataset& modelos) {
     QWidget* pai = painel;
     while (!qobject_cast<QTabWidget*>(pai)) pai = pai->parentWidget();
     for (int i = 0; i < 3; ++i) {
-        const QString nome = modelos[QString("contrato%1nome").arg(i + 1)].Texto();
+        const QString nome = modelos[QString("contrato%1nome").arg(i + 1)].Texto().replace('&', "&&");
         if (!nome.isEmpty()) static_cast<QTabWidget*>(pai)->setTabText(i, "Contrato " + nome);
     }
 }

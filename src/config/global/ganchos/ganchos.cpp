@@ -15,12 +15,14 @@ TFuncao Gancho(const QHash<QString, TFuncao>& ganchos, const QString& nome) {
 
 void AplicaRegra(const QString& nome, const TAlvoDaRegra& alvo) {
     static const QHash<QString, void (*)(const TAlvoDaRegra&)> ganchos{
+        {"Acrescimo", regras::Acrescimo},
         {"ConfigurarCarne", regras::ConfigurarCarne},
         {"Contador", regras::Contador},
         {"EscolheExecutavel", regras::EscolheExecutavel},
         {"HorarioDoBackup", regras::HorarioDoBackup},
         {"ImagemDoBalcao", regras::ImagemDoBalcao},
         {"ImpressaoPadrao", regras::ImpressaoPadrao},
+        {"JurosAoDia", regras::JurosAoDia},
         {"LogoDoVerso", regras::LogoDoVerso},
         {"NumeroDaMaquina", regras::NumeroDaMaquina},
         {"PastaDasFotos", regras::PastaDasFotos},

@@ -25,12 +25,14 @@ QWidget* BotaoDaImagem(TImagem* imagem, QSize limite);
 
 namespace regras {
 
+void Acrescimo(const TAlvoDaRegra& alvo);
 void ConfigurarCarne(const TAlvoDaRegra& alvo);
 void Contador(const TAlvoDaRegra& alvo);
 void EscolheExecutavel(const TAlvoDaRegra& alvo);
 void HorarioDoBackup(const TAlvoDaRegra& alvo);
 void ImagemDoBalcao(const TAlvoDaRegra& alvo);
 void ImpressaoPadrao(const TAlvoDaRegra& alvo);
+void JurosAoDia(const TAlvoDaRegra& alvo);
 void LogoDoVerso(const TAlvoDaRegra& alvo);
 void NumeroDaMaquina(const TAlvoDaRegra& alvo);
 void PastaDasFotos(const TAlvoDaRegra& alvo);
@@ -49,7 +51,7 @@ QWidget* AtividadesComIpiNaBase(TContextoAjustes& contexto, const QString&);
 QWidget* Balanca(TContextoAjustes& contexto, const QString&);
 QWidget* BotaoDeAtalho(TContextoAjustes&, const QString& numero);
 QWidget* Contrato(TContextoAjustes& contexto, const QString& numero);
-QWidget* ImportarTxt(TContextoAjustes&, const QString&);
+QWidget* ImportarTxt(TContextoAjustes& contexto, const QString&);
 QWidget* ImpressaoExtra(TContextoAjustes& contexto, const QString&);
 QWidget* ImpressoesDaOficina(TContextoAjustes& contexto, const QString&);
 QWidget* ImpressoesDoMovimento(TContextoAjustes& contexto, const QString&);

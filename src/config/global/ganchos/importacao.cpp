@@ -41,8 +41,16 @@ public:
             ckCampo_->setCurrentItem(item);
             Foco(posicaoInicial_);
         });
-        for (TEdit* edit : {posicaoInicial_, posicaoFinal_, descartar_})
+        Conecta(ckCampo_, &QListWidget::itemChanged, [this] { alterado_ = true; });
+        for (TEdit* edit : {posicaoInicial_, posicaoFinal_, descartar_}) {
+            edit->AoAlterar += [this] { alterado_ = true; };
             AoTeclar(edit, Qt::ALT | Qt::Key_S, [this] { GravarImportacaoClick(); });
+        }
+    }
+
+    /// The form's own "Salvar" must not announce success over a layout that is still waiting.
+    void GravaSeAlterado() {
+        if (alterado_ && isVisible()) GravarImportacaoClick();
     }
 
 private:
@@ -64,6 +72,7 @@ private:
             (new QListWidgetItem(campos_.back().Texto(), ckCampo_))->setCheckState(usado ? Qt::Checked : Qt::Unchecked);
         }
         ckCampo_->setCurrentRow(0);
+        alterado_ = false;
     }
 
     void MostraCampo() {
@@ -92,6 +101,7 @@ private:
             if (ckCampo_->item(i)->checkState() == Qt::Checked) leiaute.Campos.push_back(campos_[i]);
         }
         GravaLeiauteTxt(Destino(), leiaute);
+        alterado_ = false;
     }
 
     QListWidget* lxArquivo_ = new QListWidget;
@@ -101,12 +111,15 @@ private:
     TEdit* descartar_ = new TEdit;
     /// One for each item of `ckCampo_`.
     std::vector<TCampoTxt> campos_;
+    bool alterado_ = false;
 };
 
 }  // namespace
 
-QWidget* paineis::ImportarTxt(TContextoAjustes&, const QString&) {
-    return new TPainelImportacao;
+QWidget* paineis::ImportarTxt(TContextoAjustes& contexto, const QString&) {
+    auto* painel = new TPainelImportacao;
+    contexto.DepoisDeSalvar += [painel] { painel->GravaSeAlterado(); };
+    return painel;
 }
 
 }  // namespace torvic

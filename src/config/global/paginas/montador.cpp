@@ -114,6 +114,13 @@ void LigaConsultas(const TPecaAjuste& peca, QWidget* edit, TCampo& campo) {
     gatilho->setToolTip(peca.DicaDoGatilho);
 }
 
+void Limita(TCampo& campo, int maximo) {
+    campo.AoValidar += [maximo](TCampo& digitado) {
+        if (digitado.Real() < 0 || digitado.Real() > maximo)
+            throw Erro("[" + digitado.Titulo() + "] deve ficar entre 0 e " + Formatada(maximo, 0) + ".");
+    };
+}
+
 QWidget* MontaCampo(const TPecaAjuste& peca, TContextoAjustes& contexto) {
     TDataset& dados = contexto.Dados[peca.Tabela];
     QWidget* controle = MontaControle(peca, dados);
@@ -127,6 +134,7 @@ QWidget* MontaCampo(const TPecaAjuste& peca, TContextoAjustes& contexto) {
     // Its table could not be opened, or is older than this program.
     if (!campo) return rotulado;
     LigaConsultas(peca, controle, *campo);
+    if (peca.Maximo) Limita(*campo, *peca.Maximo);
     if (!peca.Gancho.isEmpty()) AplicaRegra(peca.Gancho, {contexto, controle, campo});
     contexto.Conferencias.push_back({controle, [=, &peca, &contexto] {
                                          ligado->Descarrega();
@@ -137,10 +145,20 @@ QWidget* MontaCampo(const TPecaAjuste& peca, TContextoAjustes& contexto) {
     return Coluna({{rotulado, 1}, Linha({BotaoDaImagem(static_cast<TImagem*>(controle), peca.Limite)})});
 }
 
+/// Its fields are checked as the others are, so that one that is refused is also turned to.
+QWidget* MontaPainelConferido(const TPecaAjuste& peca, TContextoAjustes& contexto) {
+    QWidget* painel = MontaPainel(peca.Gancho, contexto, peca.Argumento);
+    for (QWidget* controle : painel->findChildren<QWidget*>()) {
+        if (auto* ligado = dynamic_cast<TControleDeDados*>(controle); ligado && ligado->Campo())
+            contexto.Conferencias.push_back({controle, [ligado] { ligado->Descarrega(); }});
+    }
+    return painel;
+}
+
 QWidget* MontaPeca(const TPecaAjuste& peca, TContextoAjustes& contexto) {
     switch (peca.Tipo) {
         case TTipo::Grupo: return Grupo(peca.Rotulo, {MontaPecas(peca.Filhas, contexto)});
-        case TTipo::Painel: return MontaPainel(peca.Gancho, contexto, peca.Argumento);
+        case TTipo::Painel: return MontaPainelConferido(peca, contexto);
         case TTipo::Botao: {
             QPushButton* botao = Botao(peca.Rotulo, peca.Icone, {});
             AplicaRegra(peca.Gancho, {contexto, botao, nullptr});

@@ -11,6 +11,15 @@ namespace {
     throw Erro(motivo);
 }
 
+/// Words with a masked value or a total among them.
+bool JuntaNumero(const TNo& texto) {
+    using enum TNo::TTipo;
+    const auto numero = [](const TNo& parte) {
+        return parte.Tipo == Formato || parte.Tipo == Soma || parte.Tipo == Conta;
+    };
+    return texto.Tipo == Juncao && std::ranges::any_of(texto.Filhos, numero);
+}
+
 /// One line of a template. Each word is taken once; a word that nobody takes is a fault.
 class TLinhaModelo {
 public:
@@ -182,6 +191,9 @@ private:
         if (texto) {
             elemento.Valor = TExpressao::Texto(linha.Texto());
             elemento.Estilo = Estilo(linha);
+            // Cut, "Total 1.234,56" would read as another amount.
+            if (elemento.Estilo.Ajuste == TAjuste::Cortar && JuntaNumero(elemento.Valor.Raiz()))
+                elemento.Estilo.Ajuste = TAjuste::Encolher;
         } else if (embutida) {
             const QImage figura = QImage::fromData(QByteArray::fromBase64(linha.Texto().toLatin1()));
             if (figura.isNull()) Falha("figura inválida");
