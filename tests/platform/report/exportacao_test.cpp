@@ -49,6 +49,19 @@ sumario 5
     QString Caminho(const QString& nome) const { return pasta_.filePath(nome); }
     std::string Conteudo(const QString& nome) const { return LeArquivo(Caminho(nome)).toStdString(); }
 
+    /// The XML of the exported sheet.
+    std::string Planilha() const {
+    ExportaPlanilha(documento_, Caminho("a.xlsx"));
+    zip_t* zip = zip_open(QFile::encodeName(Caminho("a.xlsx")), ZIP_RDONLY, nullptr);
+    if (!zip) return {};
+    std::string folha(1 << 16, '\0');
+    zip_file_t* entrada = zip_fopen(zip, "xl/worksheets/sheet1.xml", 0);
+    folha.resize(zip_fread(entrada, folha.data(), folha.size()));
+    zip_fclose(entrada);
+    zip_discard(zip);
+return folha;
+}
+
     QTemporaryDir pasta_;
     TDocumento documento_;
 };
@@ -84,18 +97,26 @@ TEST_F(Exportacao, HtmlEscapesTextAndSavesEachPictureOnce) {
 }
 
 TEST_F(Exportacao, SpreadsheetHasNumbersAsNumbersAndTheHeaderOnce) {
-    ExportaPlanilha(documento_, Caminho("a.xlsx"));
-    zip_t* zip = zip_open(QFile::encodeName(Caminho("a.xlsx")), ZIP_RDONLY, nullptr);
-    ASSERT_NE(zip, nullptr);
-    std::string folha(1 << 16, '\0');
-    zip_file_t* entrada = zip_fopen(zip, "xl/worksheets/sheet1.xml", 0);
-    folha.resize(zip_fread(entrada, folha.data(), folha.size()));
-    zip_fclose(entrada);
-    zip_discard(zip);
+    const std::string folha = Planilha();
     for (const char* celula : {"r=\"A2\"[^>]*><is><t>007<", "r=\"B2\"[^>]*><v>45366<", "r=\"C2\"[^>]*><v>1234.5<",
                                "r=\"A3\"[^>]*><is><t>=B<", "r=\"C4\"[^>]*><v>3<", "r=\"C5\"[^>]*><v>1239.5<"})
         EXPECT_THAT(folha, testing::ContainsRegex(celula));
     EXPECT_THAT(folha, AllOf(HasSubstr("GERAL&gt; 1"), Not(HasSubstr("GERAL&gt; 2"))));
+}
+
+TEST_F(Exportacao, ABlankColumnDoesNotShiftTheSpreadsheetsTitles) {
+    documento_ = Prepara(LeModelo(R"(modelo 1
+cabecalho 5
+  texto 0 0 30 4 "Nome"
+  texto 40 0 30 4 "NF"
+  texto 80 0 30 4 "Valor" direita
+titulo 5
+  texto 0 0 30 4 "LOJA"
+  texto 80 0 30 4 "[12]" direita
+)",
+                                  "teste.fr3"));
+    EXPECT_THAT(Planilha(), AllOf(testing::ContainsRegex("r=\"C1\"[^>]*><is><t>Valor<"),
+                                  testing::ContainsRegex("r=\"C2\"[^>]*><v>12<")));
 }
 
 TEST_F(Exportacao, PicturesOfALongerEarlierReportGo) {

@@ -15,6 +15,10 @@ constexpr int MaiorCelula = 32767;
 constexpr double MesmaColuna = 2;
 constexpr double MmPorCaractere = 1.35;
 
+std::span<const TOperacao> Cabecalho(const TPagina& pagina) {
+    return std::span(pagina.Operacoes).first(pagina.InicioCorpo);
+}
+
 std::span<const TOperacao> Corpo(const TPagina& pagina) {
     return std::span(pagina.Operacoes)
         .subspan(pagina.InicioCorpo, pagina.Operacoes.size() - pagina.InicioCorpo - pagina.TamanhoRodape);
@@ -24,7 +28,7 @@ std::span<const TOperacao> Corpo(const TPagina& pagina) {
 /// goes in that one's column, so a total stays under its values however wide its box.
 class TColunasDaFolha {
 public:
-    explicit TColunasDaFolha(const TDocumento& documento) {
+    TColunasDaFolha(const TDocumento& documento, const TPagina& primeira) {
         std::set<double> todas;
         for (const TPagina& pagina : documento.Paginas) {
             for (const TOperacao& op : Corpo(pagina)) {
@@ -34,6 +38,11 @@ public:
                     numeros_[texto->Caixa.right()] = texto->Caixa.left();
                 todas.insert(Inicio(*texto));
             }
+        }
+        // The header ends with the columns' titles, and a column that is all blank has nothing else.
+        const auto cabecalho = EmFileiras(TextosDe(Cabecalho(primeira)));
+        if (!cabecalho.empty() && cabecalho.back().size() > 1) {
+            for (const TOpTexto& titulo : cabecalho.back()) todas.insert(titulo.Caixa.left());
         }
         for (const double borda : todas)
             if (Bordas.empty() || borda - Bordas.back() > MesmaColuna) Bordas.push_back(borda);
@@ -70,7 +79,8 @@ QString Mascara(const TOpTexto& op) {
 
 class TPlanilha {
 public:
-    TPlanilha(const QString& caminho, const TDocumento& documento) : colunas_(documento) {
+    TPlanilha(const QString& caminho, const TDocumento& documento, const TPagina& primeira)
+        : colunas_(documento, primeira) {
         lxw_workbook_options opcoes{.constant_memory = LXW_TRUE};
         livro_ = workbook_new_opt(QFile::encodeName(caminho), &opcoes);
         folha_ = livro_ ? workbook_add_worksheet(livro_, "Relatório") : nullptr;
@@ -138,13 +148,10 @@ void ExportaPlanilha(const TDocumento& documento, const QString& caminho, const 
     const QTemporaryDir pasta;
     if (!pasta.isValid()) throw TErro("Não foi possível criar a pasta temporária da planilha");
     const QString provisorio = pasta.filePath("planilha.xlsx");
-    TPlanilha planilha(provisorio, documento);
-    bool primeira = true;
-    ParaCadaPagina(documento, como, [&](int numero) {
-        const TPagina& pagina = documento.Paginas[numero - 1];
-        if (std::exchange(primeira, false)) planilha.Escreve(std::span(pagina.Operacoes).first(pagina.InicioCorpo));
-        planilha.Escreve(Corpo(pagina));
-    });
+    const TPagina& primeira = documento.Paginas[como.Paginas.Em(documento).De - 1];
+    TPlanilha planilha(provisorio, documento, primeira);
+    planilha.Escreve(Cabecalho(primeira));
+    ParaCadaPagina(documento, como, [&](int numero) { planilha.Escreve(Corpo(documento.Paginas[numero - 1])); });
     planilha.Fecha();
     CopiaArquivo(provisorio, caminho);
 }
