@@ -59,7 +59,13 @@ QWidget* JanelaEmUso() {
     QWidget* modal = QApplication::activeModalWidget();
     QWidget* ativa = QApplication::activeWindow();
     if (!modal) return ativa;
-    return ativa && ativa->isVisible() && modal->windowHandle()->isAncestorOf(ativa->windowHandle()) ? ativa : modal;
+    const auto depende = [modal](QWidget* outra) { return modal->windowHandle()->isAncestorOf(outra->windowHandle()); };
+    if (ativa && ativa->isVisible()) return depende(ativa) ? ativa : modal;
+    // Just after a dialog has closed no window is active yet, and the modal one must not rise over its preview.
+    for (TForm* form : FormsAbertos()) {
+        if (form->isMaximized() && depende(form)) return form;
+    }
+    return modal;
 }
 
 }  // namespace

@@ -122,7 +122,7 @@ INSTANTIATE_TEST_SUITE_P(, AjustesHostis,
                              PercorreConfiguracao,
                              {},
                              "configgeral configgrla0 configquilar configferrolimbado configoficina configpet "
-"migratxt impressaotipo"}),
+                             "migratxt impressaotipo"}),
                          testing::PrintToStringParamName());
 
 }  // namespace

@@ -51,16 +51,16 @@ sumario 5
 
     /// The XML of the exported sheet.
     std::string Planilha() const {
-    ExportaPlanilha(documento_, Caminho("a.xlsx"));
-    zip_t* zip = zip_open(QFile::encodeName(Caminho("a.xlsx")), ZIP_RDONLY, nullptr);
-    if (!zip) return {};
-    std::string folha(1 << 16, '\0');
-    zip_file_t* entrada = zip_fopen(zip, "xl/worksheets/sheet1.xml", 0);
-    folha.resize(zip_fread(entrada, folha.data(), folha.size()));
-    zip_fclose(entrada);
-    zip_discard(zip);
-return folha;
-}
+        ExportaPlanilha(documento_, Caminho("a.xlsx"));
+        zip_t* zip = zip_open(QFile::encodeName(Caminho("a.xlsx")), ZIP_RDONLY, nullptr);
+        if (!zip) return {};
+        std::string folha(1 << 16, '\0');
+        zip_file_t* entrada = zip_fopen(zip, "xl/worksheets/sheet1.xml", 0);
+        folha.resize(zip_fread(entrada, folha.data(), folha.size()));
+        zip_fclose(entrada);
+        zip_discard(zip);
+        return folha;
+    }
 
     QTemporaryDir pasta_;
     TDocumento documento_;
