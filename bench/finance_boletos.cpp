@@ -47,7 +47,7 @@ void NumberAndRemit(benchmark::State& estado) {
     for (auto _ : estado) {
         Numera();
         // A header, a line for each title and a trailer.
-        if (LeArquivo(GravaRemessa(LeBoletos()).Arquivo).count('\n') != Emitidos + 2) {
+        if (LeArquivo(GravaRemessa(BoletosGravados()).Arquivo).count('\n') != Emitidos + 2) {
             estado.SkipWithError("the remittance does not hold every title");
         }
     }

@@ -172,7 +172,6 @@ void TBaixaMultipla::SigaBaixaAutomaticaClick() {
     };
     const TCursorEspera espera;
     MeBaixaMultipla->Limpa();
-    Foco(MeBaixaMultipla);
     const QStringList relatorio = LerRetornoBaixa({
         .Arquivo = QDir(PastaPrograma()).absoluteFilePath(EdArquivoBanco->Texto().trimmed()),
         .Conta = CbBancoConta->Texto(),
@@ -182,6 +181,7 @@ void TBaixaMultipla::SigaBaixaAutomaticaClick() {
         .Juros = destino(EdJurosPlano, EdJurosCentro),
     });
     MeBaixaMultipla->DefineTexto(relatorio.join('\n'));
+    Foco(MeBaixaMultipla);
 }
 
 void TBaixaMultipla::ImLocalRetornoBancoClick() {

@@ -13,12 +13,10 @@
 #include "platform/texto.h"
 
 namespace torvic {
-namespace {
 
-template <typename TLinhas>
-std::vector<TBoleto> BoletosDe(const TLinhas& linhas) {
+std::vector<TBoleto> LeBoletos(const TDataset& dados) {
     std::vector<TBoleto> boletos;
-    for (const auto& linha : linhas) {
+    for (const TRegistro& linha : dados) {
         boletos.push_back({.Conta = linha["clienteconta"].Texto(),
                            .Cliente = linha["cliente"].Texto(),
                            .Documento = linha["documento"].Texto(),
@@ -33,8 +31,6 @@ std::vector<TBoleto> BoletosDe(const TLinhas& linhas) {
     ExigeUmaSoConta(TextosDe(boletos, &TBoleto::Conta));
     return boletos;
 }
-
-}  // namespace
 
 TSelecao SelecaoDeBoletos() {
     return {.Tabela = TabelaDaMaquina("tempboleto"), .Ordem = "documento,recno"};
@@ -57,14 +53,6 @@ void GravaBoletos(std::span<const TBoleto> boletos) {
                  TcDb->Tmp);
     }
     transacao.Confirma();
-}
-
-std::vector<TBoleto> LeBoletos() {
-    return BoletosDe(LeSql(SelecaoDeBoletos().Sql(), TcDb->Tmp));
-}
-
-std::vector<TBoleto> LeBoletos(const TDataset& dados) {
-    return BoletosDe(dados);
 }
 
 bool PodeRegistrarBoletos() {

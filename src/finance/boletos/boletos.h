@@ -32,9 +32,8 @@ struct TBoleto {
 TSelecao SelecaoDeBoletos();
 /// Replaces what the table holds.
 void GravaBoletos(std::span<const TBoleto> boletos);
-/// Throws TErro unless there is a slip and all are of one account.
-std::vector<TBoleto> LeBoletos();
-/// The same from a dataset open on the table, which another instance of the program may have filled anew since.
+/// From a dataset open on the table, which another instance of the program may have filled anew since. Throws TErro
+/// unless there is a slip and all are of one account.
 std::vector<TBoleto> LeBoletos(const TDataset& dados);
 
 /// Throws TErro unless there is an item and all are of one account.

@@ -6,6 +6,7 @@
 #include "boleto/print/impressao_relatorio.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
+#include "core/mensagem.h"
 #include "db/acesso/comandos.h"
 #include "db/log.h"
 #include "db/relogio.h"
@@ -111,6 +112,26 @@ TDocumento PaginasDosBoletos(const std::vector<TBoleto>& boletos, const QString&
     }
     documento.Titulo = "Boletos " + conta.Nome();
     return documento;
+}
+
+void ExigeTitulosInalterados(const std::vector<TBoleto>& boletos) {
+    const TResultado titulos =
+        LeSql({"select numerodocumento,cliente,datavencimento,valorprevisto from recpag where numerodocumento in (?) "
+               "and ? and ?",
+               TextosDe(boletos, &TBoleto::Numero), TituloDaConta(boletos.at(0).Conta, {TTipoTitulo::Receber}),
+               SemPagamento});
+    QMultiHash<QString, TLinha> abertos;
+    for (const TLinha& titulo : titulos) abertos.insert(titulo[0].Texto(), titulo);
+    for (const TBoleto& boleto : boletos) {
+        const auto igual = [&](const TLinha& titulo) {
+            return Iguais(titulo[1].Texto(), boleto.Cliente) && titulo[2].Data() == boleto.Vencimento &&
+                   IguaisEmCentavos(titulo[3].Moeda(), boleto.Valor);
+        };
+        if (std::ranges::any_of(abertos.values(boleto.Numero), igual)) continue;
+        throw Erro(ComUsuario(", a remessa não foi gravada: o título do boleto " + boleto.Numero + ", de " +
+                              boleto.Cliente +
+                              ", foi baixado, alterado ou excluído. Saia e clique de novo em Boleto !!!"));
+    }
 }
 
 TRemessaGravada GravaRemessa(const std::vector<TBoleto>& boletos, const QString& instrucoes) {

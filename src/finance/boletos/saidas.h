@@ -12,6 +12,10 @@ namespace torvic {
 TDocumento PaginasDosBoletos(const std::vector<TBoleto>& boletos, const QString& instrucoes = {},
                              QStringList* incompletos = nullptr);
 
+/// Refuses slips whose titles were settled, removed or given another payer, value or due date since they were numbered:
+/// the bank would charge, and might protest, what is no longer owed.
+void ExigeTitulosInalterados(const std::vector<TBoleto>& boletos);
+
 struct TRemessaGravada {
     QString Arquivo;
     qint64 Lote = 0;

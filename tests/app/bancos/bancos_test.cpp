@@ -63,7 +63,8 @@ void ExigeEncargosNaRemessa(const QString& conta) {
         const TTransacao desfeita(TcDb->Rede);
         TcDb->Rede.Executa({"update conta set ?", mudanca});
         TEmissor emissor(TContaBancaria::Le(conta));
-        emissor.Adiciona(LeBoletos().front(), {.NomeSacado = "ACME", .CNPJCPF = "11144477735", .CEP = "01310100"});
+        emissor.Adiciona(BoletosGravados().front(),
+                         {.NomeSacado = "ACME", .CNPJCPF = "11144477735", .CEP = "01310100"});
         return emissor.Motor.TextoRemessa(1);
     };
     EXPECT_NE(remessa("jurosmora=3"), remessa("jurosmora=6"));
@@ -138,7 +139,7 @@ void CadaBanco::Percorre(boleto::TLayoutRemessa layout, boleto::TLayoutRemessa d
     QDir(PastaDeRemessas()).removeRecursively();
     BoletoEmitir({.Tabela = "recpag", .Ordem = "recno"});
 
-    const TDocumento paginas = PaginasDosBoletos(LeBoletos());
+    const TDocumento paginas = PaginasDosBoletos(BoletosGravados());
     SalvaPng(paginas, QString("boleto_") + banco_.Nome);
     EXPECT_TRECHO(TextoDoDocumento(paginas, 2), LinhaEsperada(conta, layout));
     const QFileInfoList remessas = QDir(PastaDeRemessas()).entryInfoList(QDir::Files);

@@ -255,6 +255,22 @@ TEST_F(Emissao, SigaSendsTheRowsOnShowAndTellsOfAnInterruptedRemittanceThatHadIt
     EXPECT_TRUE(LeArquivo(PastaDeRemessas() + "/cb150302.rem").contains("NA-TELA"));
 }
 
+TEST_F(Emissao, ATitleThatChangedWhileTheFormWasOpenIsNotRemitted) {
+    const TSql mudancas[] = {"tipo='4'", "datapagamento='2024-03-15'", "valorprevisto=100.01",
+                             "datavencimento='2024-05-01'", "cliente='OUTRO'"};
+    for (const TSql& mudanca : mudancas) {
+        const TTitulo titulo = LancaBoleto();
+        robo.Janela<TBoletoBancario>([&](TBoletoBancario& form) {
+                Sql({"update recpag set ? where recno=?", mudanca, titulo.Recno});
+                Clica(form.CkLote);
+                Clica(form, "Siga");
+            })
+            .Ok("foi baixado, alterado ou excluído");
+        BoletoEmitir({LancaBoleto(), titulo});
+    }
+    EXPECT_EQ(Contadores(), "110/7");
+}
+
 TEST_F(Emissao, LongDocumentsStayApartInTheRemittance) {
     for (const char* documento : {"AT-00000123/26-F02", "CO-02/04-00000007", "DC-00000105/a0", "NF 000123"})
         LancaBoleto({.Documento = documento});
@@ -282,7 +298,7 @@ TEST_F(Emissao, EachSlipHasItsCompanysAddressTheBillingAddressAndTheGuarantor) {
     LancaBoleto({.Empresa = "FILIAL", .Cliente = "jose", .Documento = "DC-1"});
     LancaBoleto({.Documento = "DC-2"});
     GravaBoletos(Emite());
-    const TDocumento paginas = PaginasDosBoletos(LeBoletos());
+    const TDocumento paginas = PaginasDosBoletos(BoletosGravados());
     SalvaPng(paginas, "boletos_da_conta");
     for (const char* trecho : {"Rua da Filial", "Caixa Postal 9", "111.444.777-35", "Comprovante de Entrega"}) {
         EXPECT_TRECHO(TextoDoDocumento(paginas, 1), trecho);

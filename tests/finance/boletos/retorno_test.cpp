@@ -89,6 +89,13 @@ TEST_F(RetornoBancario, ThePaidValueIsWhatThePayerPaidLessInterestPostedApart) {
     }
 }
 
+TEST_F(RetornoBancario, AShortPaymentStandsOutInTheReport) {
+    EXPECT_TRECHO(
+        Baixa(PedidoCompleto(Retorno({{.NossoNumero = "101", .Valor = 10, .Juros = 1}}))),
+        "recebido 11,00\n    PAGO A MENOR: o previsto era 100,00\n\n------------------------------------------\n"
+        "Títulos baixados: 1, total 11,00\nDiferenças dos que foram pagos a menor: 1, total 89,00");
+}
+
 TEST_F(RetornoBancario, AFeeTakenFromTheCreditIsNotTakenFromThePayment) {
     UsaConta(ContaDeTeste(cobItau));
     std::string cnab400 = MontaRetorno(ContaDeTeste(cobItau), c400, {pago_});
@@ -202,6 +209,9 @@ TEST_F(RetornoBancario, AFileThatIsNotWholeOrNotThisAccountsChangesNothing) {
         const TInsercaoRecusada semJuros(2);
         EXPECT_THROW(Baixa(PedidoCompleto(bom)), TErro);
     }
+    EXPECT_TRECHO(Baixa(PedidoCompleto(std::string(bom).erase(402, 2 * 402))), "não traz nenhum título");
+    DefineDireito("CprVerReceber", false);
+    EXPECT_TRECHO(RecusaDe([&] { Baixa(PedidoCompleto(bom)); }), "direito de ver");
     EXPECT_EQ(Situacao(), "2|");
 }
 

@@ -4,6 +4,7 @@
 
 #include <QDir>
 
+#include "db/acesso/datasets.h"
 #include "finance/boletos/nosso_numero.h"
 #include "finance/boletos/retorno/retorno.h"
 #include "finance/boletos/saidas.h"
@@ -22,6 +23,13 @@ inline void CriaContaDeCobranca() {
         "insert into conta (ativa,clienteconta,empresa,nomebanco,agencia,numeroconta,carteira,codigocedente,"
         "nomecedente,cpfcnpj,tipoinscricao,layoutcnab,nossonumero,numerolote) values ('S','COBRANCA','MATRIZ',"
         "'BRADESCO','1234-5','12345-6','9','4567','Torvic Comércio Ltda','11.222.333/0001-81','J','400','100',7)");
+}
+
+/// What the slip form would show.
+inline std::vector<TBoleto> BoletosGravados() {
+    TDataset dados;
+    AbrirArquivo(dados, SelecaoDeBoletos(), TcDb->Tmp);
+    return LeBoletos(dados);
 }
 
 /// Writes a return into the program folder and gives its path.

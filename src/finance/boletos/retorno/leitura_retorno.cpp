@@ -83,9 +83,9 @@ std::vector<TOcorrenciaDeRetorno> LeRetorno(const QString& arquivo, const TConta
     motor.NomeArqRetorno = QFileInfo(arquivo).fileName().toStdString();
     try {
         motor.LerRetorno(std::string_view(bytes.constData(), bytes.size()), motor.NomeArqRetorno);
-    } catch (const TErro&) {
+    } catch (const TErro& erro) {
         ExigeMesmoBanco(motor, conta);
-        throw;
+        throw Erro(ParaQt(erro.what()) + "\nNada foi baixado.");
     }
     const TDonoDoRetorno dono(motor, conta);
 

@@ -7,11 +7,13 @@
 #include "common/chaves/interruptores.h"
 #include "common/numeracao/numeracao.h"
 #include "core/avisos.h"
+#include "core/mensagem.h"
 #include "db/acesso/comandos.h"
 #include "db/log.h"
 #include "db/relogio.h"
 #include "finance/boletos/nosso_numero.h"
 #include "finance/boletos/retorno/leitura_retorno.h"
+#include "finance/contas/visao.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -105,7 +107,6 @@ public:
         GravaBaixas(baixados_);
         NumeraDocumentos(lancamentos_);
         InsereTitulos(lancamentos_);
-        if (relatorio_.isEmpty()) return {};
 
         const QString traco = "------------------------------------------";
         if (pedido_.Interpretar) {
@@ -116,6 +117,7 @@ public:
             }
         }
         relatorio_ << traco << "Títulos baixados: " + recebidos_.Texto();
+        if (faltas_.Quantos > 0) relatorio_ << "Diferenças dos que foram pagos a menor: " + faltas_.Texto();
         if (naoBaixados_.Quantos > 0) relatorio_ << "Pagamentos que não baixaram título: " + naoBaixados_.Texto();
         return relatorio_;
     }
@@ -166,6 +168,10 @@ private:
             relatorio_ << "    Valor recebido diferente do previsto: " + Formatada(recebido);
         }
         relatorio_ << "    Baixado: " + titulo.Cliente + ", recebido " + Formatada(pago + juros);
+        if (const TMoeda falta = titulo.ValorPrevisto.Arredondada() - pago - juros; recebido > 0 && falta > 0) {
+            relatorio_ << "    PAGO A MENOR: o previsto era " + Formatada(titulo.ValorPrevisto);
+            faltas_.Soma(falta);
+        }
         if (pedido_.Tarifa.Completo() && ocorrencia.Tarifa > 0) {
             Lanca(titulo, Pago, ocorrencia.Tarifa, pedido_.Tarifa, "Tarifa Bancária lançada por Baixa Automática");
         }
@@ -221,7 +227,7 @@ private:
     const bool usaPrevisto_ = ConfigAtiva("baixausarvalorprevisto");
     std::unordered_map<QString, std::vector<TTitulo>> titulos_;
     std::vector<const TTitulo*> baixados_;
-    TSoma recebidos_, naoBaixados_;
+    TSoma recebidos_, faltas_, naoBaixados_;
     std::vector<TTitulo> lancamentos_;
     QMap<QString, int> totais_;
     QStringList relatorio_;
@@ -241,8 +247,12 @@ void RegistraNoLog(const QString& arquivo, const QStringList& relatorio) {
 }  // namespace
 
 QStringList LerRetornoBaixa(const TPedidoDeRetorno& pedido) {
+    // The form that asks for this opens from the payables too.
+    if (!Concedido(VisaoDoTipo(Receber).Direitos.Ver))
+        throw Erro(ComUsuario(", para ler o retorno do banco é preciso o direito de ver contas a receber !!!"));
     const TData hoje = DataServidor();
     const std::vector<TOcorrenciaDeRetorno> ocorrencias = LeRetorno(pedido.Arquivo, TContaBancaria::Le(pedido.Conta));
+    if (ocorrencias.empty()) return {"O arquivo de retorno não traz nenhum título."};
     TProgresso progresso("Baixando os títulos do retorno", static_cast<int>(ocorrencias.size()));
 
     TTransacaoDeTitulos transacao;
