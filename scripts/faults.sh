@@ -1,8 +1,7 @@
 #!/usr/bin/env bash
-# The long form of tests/app/falhas, about ten minutes: kills the program, the server or both at every step of a return,
-# a split, an archiving, a backup, a restore and the office's commands, races two workstations for many rounds, and
-# fills a real disk. That disk is a small one mounted in a user namespace, so root is not needed. Give a folder to run
-# the rest on another disk than /tmp.
+# The long form of tests/app/falhas, about ten minutes: kills the program, the server or both at every step of each of
+# its commands, races two workstations for many rounds, and fills a real disk. That disk is a small one mounted in a user
+# namespace, so root is not needed. Give a folder to run the rest on another disk than /tmp.
 # Beside them runs the random walk of tests/app/passeio, on the seeds of TORVIC_SEMENTES ("7" or "1-100").
 # Meanwhile it restores a thousand archives, each with one wrong byte.
 set -euo pipefail
@@ -14,7 +13,7 @@ program=${PROGRAM:-$build/bin/test_app_falhas}
 work=$(mktemp -d "${1:-/tmp}/torvic-faults-XXXXXX")
 
 run() {
-    if [ "$1" = FullDisk ]; then
+    if [[ $1 = *FullDisk* ]]; then
         mkdir "$work/disk"
         TORVIC_FALHAS=$work/disk unshare --map-root-user --mount sh -c \
             'mount -t tmpfs -o size=400m tmpfs "$TORVIC_FALHAS" && exec "$@"' sh "$program" --gtest_filter="*$1*"
@@ -28,7 +27,7 @@ run() {
 }
 
 declare -A pids
-cases=(RaceEveryPair RacingCommands EachCommandOfTheOffice AReturn ASplit AnArchivingOf AnArchivingKeeps ABackup ARestore FullDisk OneWrongByte RandomWalk)
+cases=($("$program" --gtest_list_tests | sed -n 's/^  //p') OneWrongByte RandomWalk)
 for case in "${cases[@]}"; do
     run "$case" >"$work/$case.log" 2>&1 &
     pids[$case]=$!
