@@ -38,6 +38,13 @@ void Salva(const QPointer<QWidget>& janela) {
     }
 }
 
+/// A form may refuse to close over what was typed in it.
+void Larga(const QPointer<QWidget>& janela) {
+    if (!janela || janela->close()) return;
+    janela->hide();
+    if (janela->testAttribute(Qt::WA_DeleteOnClose)) janela->deleteLater();
+}
+
 void Teclas(QWidget& janela, QWidget* foco, std::vector<TTentativa>& tentativas) {
     std::vector<QKeyCombination> teclas = {Qt::Key_Insert, Qt::Key_Delete, Qt::CTRL | Qt::Key_Delete,
                                            Qt::Key_Return, Qt::Key_Space,  Qt::Key_Down,
@@ -132,7 +139,7 @@ void TCurioso::Explora(const std::function<void()>& abre) {
                 if (anteriores.contains(form)) continue;
                 const QPointer<QWidget> janela = form;
                 explora(*janela);
-                if (janela && !janela->close()) janela->hide();
+                Larga(janela);
                 break;
             }
         }
@@ -202,7 +209,7 @@ void TCurioso::Arremata(const QPointer<QWidget>& janela, const QWidgetList& ante
         if (anteriores.contains(nova) || !FormsNaTela().contains(nova)) continue;
         const QPointer<QWidget> viva = nova;
         Visita(*nova);
-        if (viva && !viva->close()) viva->hide();
+        Larga(viva);
     }
 }
 

@@ -57,7 +57,7 @@ public:
 
     bool mergeWith(const QUndoCommand* comando) override {
         const auto& outro = static_cast<const TPasso&>(*comando);
-        if (outro.serie_ != serie_ || outro.depois_.Selecao != depois_.Selecao) return false;
+        if (outro.serie_ != serie_ || !std::ranges::equal(outro.depois_.Selecao, depois_.Selecao)) return false;
         depois_ = outro.depois_;
         return true;
     }
@@ -269,7 +269,7 @@ void TEditorModelo::ExibeEstrutura() {
     Povoa(new QTreeWidgetItem(estrutura_), estado_.Raiz, {});
     estrutura_->expandAll();
     for (QTreeWidgetItemIterator item(estrutura_); *item; ++item)
-        if (CaminhoDe(*item) == Selecao()) estrutura_->setCurrentItem(*item);
+        if (std::ranges::equal(CaminhoDe(*item), Selecao())) estrutura_->setCurrentItem(*item);
     estrutura_->scrollToItem(estrutura_->currentItem());
 }
 
