@@ -160,6 +160,7 @@ void TArqPr::AborteInclusao() {
 
 void TArqPr::RecPagAfterInsert() {
     const auto semEventos = RecPag.SuspendeEventos();
+    LePadroes();  // a name that they propose may have been changed since the form opened
     const TPadroes& padroes = padroes_[TipoAberto(mesa_.TipoAtual())];
     RecPag["empresa"] = empresaEscolhida_;
     if (ConfigAtiva("NumeracaoAutomatica")) RecPag["documento"] = ProximoNumero(empresaEscolhida_, "DC", "recpag");
