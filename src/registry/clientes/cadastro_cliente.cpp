@@ -94,7 +94,7 @@ void TCadastroCliente::MontaComplemento() {
         Coluna({Linha({c.Texto("Identidade", "identidade"), c.Data("Nascimento", "nascimento"),
                        c.Data("Cliente Desde", "clientedesde")}),
                 Linha({c.Sugestoes("Atividade", "atividade", {"atividad", "atividade"}),
-                       c.Sugestoes("Indicação", "indicacao", {"indica", "indicacao"}),
+                       c.Sugestoes("Indicação", "indicacao", {"indica", "indicacao", "coalesce(ativo,'')<>'N'"}),
                        c.Sugestoes("Origem de Indicação", "ciente", {"ciente", "descricao"})}),
                 Linha({c.Lista("Convênio", "planosaude", {"convenio", "planosaude"}),
                        c.Sugestoes("Doutor", "dentista", {"dentista", "nome"}), c.Numero("Hora Técnica", "precohora")}),
@@ -108,6 +108,7 @@ void TCadastroCliente::MontaImpressos() {
         "Con&trato", "bordero", [this] { TTorvicContrato::AtivarContrato(Ficha.Recno()); },
         "Imprimir um contrato para este cliente");
     const bool imprime = TemDireito("aeiimprimircliente");
+    PermiteBotao(contrato_, imprime);
     // The printed card has room for one word.
     const QString vendedor = Configuracoes.TituloVendedor.section('/', -1).trimmed();
     AdicionaImpressao(imprime, FichaDeFirma({"Celular", "celular"}, {vendedor, "vendedor", 2}));
@@ -135,7 +136,7 @@ void TCadastroCliente::Exibiu() {
     const bool sugere = Ficha.Incluindo() && ConfigAtiva("SugiraCodigoCliente");
     static_cast<TEdit*>(ControleDoCampo("codigo"))->setPlaceholderText(sugere ? NovoCodigo(TTipoCodigo::Cliente) : "");
 
-    contrato_->setEnabled(Gravado());
+    contrato_->setEnabled(Gravado() && TemDireito("aeiimprimircliente"));
     contatos_->Acompanha();
     if (documentos_) documentos_->Acompanha();
 }

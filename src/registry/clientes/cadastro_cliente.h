@@ -27,7 +27,7 @@ private:
     void VaiExcluir() override;
     void Fechando() override;
 
-    QWidget* contrato_ = nullptr;
+    QToolButton* contrato_ = nullptr;
     TPaginaContatos* contatos_ = nullptr;
     /// Null without the FTP account.
     TPaginaDocumentos* documentos_ = nullptr;

@@ -69,7 +69,7 @@ void TClientePotencial::MontaComplemento() {
                            c.Texto("Inscrição Municipal", "inscricaomunicipal"), c.Texto("Identidade", "identidade"),
                            c.Data("Nascimento", "nascimento")}),
                     Linha({c.Sugestoes("Atividade", "atividade", {"atividad", "atividade"}),
-                           c.Sugestoes("Indicação", "indicacao", {"indica", "indicacao"}),
+                           c.Sugestoes("Indicação", "indicacao", {"indica", "indicacao", "coalesce(ativo,'')<>'N'"}),
                            c.Sugestoes("Origem de Indicação", "ciente", {"ciente", "descricao"})}),
                     Linha({c.Lista("Tipo", "tipocli", {"tipocli", "tipo"}),
                            c.Lista("Convênio", "planosaude", {"convenio", "planosaude"}), c.Texto("Código", "codigo")}),

@@ -67,6 +67,7 @@ TEST_F(Cliente, BadInputIsRefusedOnItsFieldAndStaysTyped) {
         {"cepcob", "4002", "8 dígitos"},
         {"nascimento", "15/03/2075", "depois de hoje"},
         {"vencimento", "32", "entre 0 e 31"},
+        {"juros", "33,00", "entre 0 e 10"},
         {"formapagamento", "PERMUTA", "não pode ser usado pra venda"},
     };
     Sql("insert into formapag (descricao,ativo,usarvenda) values ('PERMUTA','S','N')");

@@ -97,6 +97,7 @@ TEST_F(RegrasDeTabela, TheFirstFailingCheckKeepsTheRowUnsaved) {
         const char* Recusa;
     } casos[] = {{"conta", {{"clienteconta", "X"}, {"tipo", "IC"}}, "ANA, use Tipo"},
                  {"conta", {{"empresa", "outra"}, {"tipo", "X"}}, "ANA, empresa não cadastrada"},
+                 {"conta", {{"clienteconta", "X"}, {"multa", "200"}}, "a multa não pode passar"},
                  {"formapag", {{"descricao", "Vale"}}, "palavra reservada"},
                  {"formapag", {{"descricao", "visa"}}, "já existe uma forma de pagamento"},
                  {"formapag", {{"descricao", "Pix1"}, {"clienteconta", "CAI%"}}, "Conta corrente não existe"},
