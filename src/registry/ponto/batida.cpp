@@ -16,18 +16,17 @@ namespace {
 
 constexpr int LarguraDoMicro = 50;
 
-/// A day that holds nothing but its expected times.
-TSql EmBranco() {
-    QStringList horas{"horaextraprevistainicio", "horaextraprevistafim"};
-    for (const QString& batida : Batidas) horas << batida << "correcao" + batida;
-    return {"coalesce(?) is null and coalesce(motivo,'')='' and coalesce(ocorrencia,'')=''", Identificadores(horas)};
-}
-
 bool NoMesmoMinuto(const TValor& batida, THora hora) {
     return !batida.Nulo() && batida.Hora().EmSegundos() / 60 == hora.EmSegundos() / 60;
 }
 
 }  // namespace
+
+TSql DiaEmBranco() {
+    QStringList horas{"horaextraprevistainicio", "horaextraprevistafim"};
+    for (const QString& batida : Batidas) horas << batida << "correcao" + batida;
+    return {"coalesce(?) is null and coalesce(motivo,'')='' and coalesce(ocorrencia,'')=''", Identificadores(horas)};
+}
 
 bool MicroBatePonto() {
     QStringList micros;
@@ -78,14 +77,14 @@ TBatida BatePonto(const QString& apelido, const QString& senha) {
 }
 
 void ExcluiPonto(const QString& apelido) {
-    if (Existe("ponto", TSql{"usuario=? and not (?)", apelido, EmBranco()})) {
+    if (Existe("ponto", TSql{"usuario=? and not (?)", apelido, DiaEmBranco()})) {
         throw TErro("Impossível excluir. Registro usado em Ponto Eletrônico !!!");
     }
-    GravaSql({"delete from ponto where usuario=? and ?", apelido, EmBranco()});
+    GravaSql({"delete from ponto where usuario=? and ?", apelido, DiaEmBranco()});
 }
 
 void EsqueceDiasPrevistos(const QString& apelido) {
-    GravaSql({"delete from ponto where usuario=? and data>=curdate() and ?", apelido, EmBranco()});
+    GravaSql({"delete from ponto where usuario=? and data>=curdate() and ?", apelido, DiaEmBranco()});
 }
 
 }  // namespace torvic

@@ -3,6 +3,7 @@
 #include <QStringList>
 
 #include "platform/sql/resultado.h"
+#include "platform/sql/sql.h"
 
 /// Punching the time clock. A refusal is a `TErroDeCampo` on `apelido` or `senha`, and records nothing.
 namespace torvic {
@@ -10,6 +11,9 @@ namespace torvic {
 /// The four punches of a row of `ponto`, in order. Each has a twin column with "correcao" in front, and the staff's
 /// hours have the same names after the weekday's prefix.
 inline const QStringList Batidas{"entradaturnoum", "saidaturnoum", "entradaturnodois", "saidaturnodois"};
+
+/// The condition of a day that holds nothing but its expected times.
+TSql DiaEmBranco();
 
 /// False when the settings list the computers that take punches, and this is none of them.
 bool MicroBatePonto();

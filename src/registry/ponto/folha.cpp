@@ -127,11 +127,10 @@ void TFolha::Abre(const QString& apelido, TData inicio, TData fim) {
     const TData de = admissao.Vazia() ? inicio : std::max(inicio, admissao);
     const TData ate = demissao.Vazia() ? fim : std::min(fim, demissao);
     if (de <= ate) MontaArquivoPonto(apelido, de, ate, true);
-    Dias.Abre(TcDb->Rede, TSelecao{.Tabela = "ponto",
-                                   .Condicao = {"recno in (select min(recno) from ponto where usuario=? and data "
-                                                "between ? and ? group by data)",
-                                                apelido, inicio, fim},
-                                   .Ordem = "data"});
+    const TSql dias{"select min(recno) from ponto where usuario=? and data between ? and ? group by data", apelido,
+                    inicio, fim};
+    const TSql condicao{"recno in (?) and (data between ? and ? or not (?))", dias, de, ate, DiaEmBranco()};
+    Dias.Abre(TcDb->Rede, TSelecao{.Tabela = "ponto", .Condicao = condicao, .Ordem = "data"});
     apelido_ = apelido;
     inicio_ = inicio;
     fim_ = fim;

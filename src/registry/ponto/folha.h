@@ -33,7 +33,7 @@ class TFolha {
 public:
     TFolha();
 
-    /// Creates the days that are missing, of those on which the member was employed.
+    /// Creates the days that are missing. One outside the employment is listed only when something was recorded on it.
     void Abre(const QString& apelido, TData inicio, TData fim);
     void GravaDia();
 

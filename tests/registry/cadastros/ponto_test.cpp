@@ -145,12 +145,13 @@ TEST_F(Ponto, NightShiftsExcusedOvertimeAndDaysToCome) {
 }
 
 TEST_F(Ponto, NoHoursAreOwedOutsideTheEmployment) {
-    Sql("update vendedor set admissao='2024-03-05',demissao='2024-03-06'");
     TFolha folha;
+    folha.Abre("BRUNO", {2024, 3, 6}, {2024, 3, 15});
+    Bate(11, {{8, 0}, {12, 0}});
+    Sql("update vendedor set admissao='2024-03-05',demissao='2024-03-06'");
     folha.Abre("BRUNO", {2024, 3, 1}, {2024, 3, 15});
-    EXPECT_THAT(folha.Totais().toStdString(), HasSubstr("Saldo -16:00"));
-    folha.Abre("BRUNO", {2024, 3, 11}, {2024, 3, 15});
-    EXPECT_TRUE(folha.Dias.Vazio());
+    EXPECT_EQ(folha.Dias.Total(), 3);
+    EXPECT_THAT(folha.Totais().toStdString(), HasSubstr("Saldo -20:00"));
 }
 
 TEST_F(Ponto, WithoutTheRightOnlyOnesOwnSheetOpensAndOnlyToBeRead) {
