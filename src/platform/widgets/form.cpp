@@ -76,7 +76,11 @@ public:
     TVigia() : QObject(qApp) {
         qApp->installEventFilter(this);
         connect(qApp, &QApplication::focusChanged, this, [](QWidget*, QWidget* novo) {
-            if (auto* form = FormDe(novo)) form->AcompanhaFoco();
+            TForm* form = FormDe(novo);
+            if (!form) return;
+            if (!form->ativo_ || form->ativo_->isVisible()) return form->AcompanhaFoco();
+            // While a page turns, Qt passes the focus through the control after the pages, which nobody entered.
+            Depois(form, [form] { form->AcompanhaFoco(); });
         });
     }
 
