@@ -13,6 +13,7 @@
 #include "platform/sql/transacao.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/widgets/eventos.h"
+#include "support/usuario.h"
 
 namespace torvic {
 namespace {

@@ -7,6 +7,7 @@
 #include "common/sessao/carga.h"
 #include "common/sessao/listas.h"
 #include "core/estado/variaveis.h"
+#include "db/acesso/comandos.h"
 #include "platform/system/segredo.h"
 
 namespace torvic {
@@ -33,6 +34,15 @@ void EntraComoAna() {
     CarregaDireitos(IdDeAna);
     CarregaConfiguracoes();
     MontaEmpresasVisiveis();
+}
+
+void GravaDireito(int idVendedor, const QString& chave, bool concedido) {
+    ConfereChave(SenhaBase(), chave);
+    const TSql gravacao{"update vensenblob set status=? where id_vendedor=? and nome=?", concedido ? "T" : "F",
+                        idVendedor, chave};
+    if (GravaSql(gravacao) > 0) return;
+    AtualizaDireitosUsuario(idVendedor);
+    GravaSql(gravacao);
 }
 
 void DefineDireito(const QString& chave, bool concedido) {

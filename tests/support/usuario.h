@@ -11,6 +11,9 @@ inline constexpr char SenhaDeAna[] = "1234";
 /// Switches have their initial states and the settings are loaded. Call it on a freshly structured database.
 void EntraComoAna();
 
+/// Grants or denies one right of a user in the database. It takes effect at that user's next login.
+void GravaDireito(int idVendedor, const QString& chave, bool concedido);
+
 /// Grants or denies one of ANA's rights, in the database and at once in the running program.
 void DefineDireito(const QString& chave, bool concedido);
 

@@ -1,7 +1,6 @@
 #include "common/chaves/definicoes.h"
 
 #include <QFile>
-#include <algorithm>
 
 #include "base/erro.h"
 
@@ -36,11 +35,6 @@ TDefinicao Corta(const QString& linha, TMarcador marcador) {
 
 QStringList Linhas(QString texto) {
     return texto.remove('\r').split('\n');
-}
-
-std::vector<TNoDefinicao>& FilhosDoGrupo(std::vector<TNoDefinicao>& nos, const QString& rotulo) {
-    const auto grupo = std::ranges::find_if(nos, [&](const auto& no) { return !no.Definicao && no.Rotulo == rotulo; });
-    return grupo != nos.end() ? grupo->Filhos : nos.emplace_back(TNoDefinicao{rotulo, nullptr, {}}).Filhos;
 }
 
 TDefinicoes DoRecurso(const QString& nome, TMarcador marcador) {
@@ -81,16 +75,6 @@ TDefinicoes::TDefinicoes(const QString& texto, TMarcador marcador, const QString
 const TDefinicao* TDefinicoes::Busca(const QString& nome) const {
     const auto posicao = posicoes_.find(nome.toLower());
     return posicao == posicoes_.end() ? nullptr : &todas_[*posicao];
-}
-
-std::vector<TNoDefinicao> TDefinicoes::Arvore() const {
-    std::vector<TNoDefinicao> raizes;
-    for (const TDefinicao& definicao : todas_) {
-        auto* irmaos = &FilhosDoGrupo(FilhosDoGrupo(raizes, definicao.Principal), definicao.Secundario);
-        if (!definicao.Quaternario.isEmpty()) irmaos = &FilhosDoGrupo(*irmaos, definicao.Terciario);
-        irmaos->push_back({definicao.Rotulo(), &definicao, {}});
-    }
-    return raizes;
 }
 
 void ConfereChave(const TDefinicoes& definicoes, const QString& nome) {

@@ -31,13 +31,6 @@ enum class TMarcador {
 /// Cuts every line that is not blank. A field whose delimiters are missing or out of order is empty.
 std::vector<TDefinicao> LeDefinicoes(const QString& texto, TMarcador marcador);
 
-/// A node of the tree that groups definitions by their levels. Leaves, and only they, have a definition.
-struct TNoDefinicao {
-    QString Rotulo;
-    const TDefinicao* Definicao = nullptr;
-    std::vector<TNoDefinicao> Filhos;
-};
-
 /// The definitions of one kind that this build carries.
 class TDefinicoes {
 public:
@@ -48,9 +41,6 @@ public:
 
     /// The definition of a key in any letter case, or null.
     const TDefinicao* Busca(const QString& nome) const;
-
-    /// The top-level groups with everything under them, in the order of the lines.
-    std::vector<TNoDefinicao> Arvore() const;
 
 private:
     std::vector<TDefinicao> todas_;

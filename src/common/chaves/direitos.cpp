@@ -4,7 +4,6 @@
 #include <QPainter>
 
 #include "common/chaves/definicoes.h"
-#include "common/chaves/sincronia.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
@@ -50,15 +49,6 @@ void CarregaDireitos(int idVendedor) {
 
 void LimpaDireitos() {
     Variaveis.ListaDireitos.clear();
-}
-
-void GravaDireito(int idVendedor, const QString& chave, bool concedido) {
-    ConfereChave(SenhaBase(), chave);
-    const TSql gravacao{"update vensenblob set status=? where id_vendedor=? and nome=?", concedido ? "T" : "F",
-                        idVendedor, chave};
-    if (GravaSql(gravacao) > 0) return;
-    AtualizaDireitosUsuario(idVendedor);
-    GravaSql(gravacao);
 }
 
 void EstadoBotao(QAbstractButton* botao, const QString& chave) {

@@ -17,9 +17,6 @@ void CarregaDireitos(int idVendedor);
 /// Forgets the loaded rights (logoff).
 void LimpaDireitos();
 
-/// Grants or denies one right of a user in the database. It takes effect at that user's next login.
-void GravaDireito(int idVendedor, const QString& chave, bool concedido);
-
 /// Enables `botao` when the user holds the right `chave`, or by the fixed keys "true" and "false"; see `PermiteBotao`.
 /// An empty key changes nothing.
 void EstadoBotao(QAbstractButton* botao, const QString& chave);

@@ -174,10 +174,6 @@ QStringList EstruturaTabelas(TGrupoTabelas grupo, const TAndamentoEstrutura& and
     return falhas;
 }
 
-QStringList EstruturaFamilia(const QString& familia, const TAndamentoEstrutura& andamento) {
-    return Estrutura("rede", Catalogo().Passagem("rede " + familia), andamento);
-}
-
 QStringList EstruturaTabelasLocais(const TAndamentoEstrutura& andamento) {
     return DeclaraPendentes(MarcadoresLocais, {"Estruturando Tabelas Locais " + Variaveis.CodigoMaquina, andamento});
 }

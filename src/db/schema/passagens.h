@@ -17,9 +17,6 @@ enum class TGrupoTabelas { Rede, Maq, Tmp };
 /// The shared tables of this module, this workstation's tables, or its work tables. Scratch tables lose their rows.
 QStringList EstruturaTabelas(TGrupoTabelas grupo, const TAndamentoEstrutura& andamento = {});
 
-/// The shared tables of one family: "Básico", "Sindicato", "Pet", "Sando Mira", "Turnela", "Clínica" or "Produção".
-QStringList EstruturaFamilia(const QString& familia, const TAndamentoEstrutura& andamento = {});
-
 /// Makes sure of the session, switch, workstation settings and tax-burden tables; those in order are not touched.
 QStringList EstruturaTabelasLocais(const TAndamentoEstrutura& andamento = {});
 

@@ -40,19 +40,6 @@ TEST(Definicoes, ABrokenLineNamesFileAndLine) {
                     ThrowsMessage<TErro>(HasSubstr("x.txt:3:")));
 }
 
-QString Desenho(const std::vector<TNoDefinicao>& nos) {
-    QStringList partes;
-    for (const auto& no : nos)
-        partes << no.Rotulo + (no.Definicao ? "=" + no.Definicao->Nome : "(" + Desenho(no.Filhos) + ")");
-    return partes.join(' ');
-}
-
-TEST(Definicoes, TheTreeGathersScatteredLinesOfAGroup) {
-    const TDefinicoes definicoes("[A]<B>(C)|D!{um}\n[Z]<B>(C){dois}\n[A]<B>(C)|E!{tres}\n[A]<B>(C){quatro}",
-                                 TMarcador::Direito, "");
-    EXPECT_EQ(Desenho(definicoes.Arvore()).toStdString(), "A(B(C(D=um E=tres) C=quatro)) Z(B(C=dois))");
-}
-
 // Users tell leaves apart by their text alone, and a label that its column cuts would be rewritten at every sync.
 TEST(Definicoes, ShippedLabelsAreDistinctAndFitTheirColumns) {
     for (const TDefinicoes* definicoes : {&SenhaBase(), &ConfigBase(), &ConfigBaseLocal()}) {

@@ -1,4 +1,5 @@
 #include "apoio.h"
+#include "db/schema/catalogo.h"
 
 // The tables of stock, taxes and the single trades.
 
@@ -33,8 +34,9 @@ TEST_F(Ramos, ANewDatabaseHoldsTheirSeedsAndColumns) {
 }
 
 TEST_F(Ramos, DeclaringATableMendsItsOldRows) {
-    ASSERT_THAT(EstruturaFamilia("Sindicato", EmSilencio) + EstruturaFamilia("Produção", EmSilencio),
-                testing::IsEmpty());
+    for (const char* familia : {"rede Sindicato", "rede Produção"}) {
+        for (const TTabelaCatalogo* tabela : Catalogo().Passagem(familia)) ASSERT_TRUE(DeclaraTabela(tabela->Nome));
+    }
     const struct {
         const char *Tabela, *Antes, *Consulta, *Depois;
     } casos[] = {
