@@ -146,7 +146,7 @@ TEST_F(Listagens, TheServiceSheetComesTwiceOnOnePage) {
                                         .Layout());
     SalvaPng(nota, "nota_servico");
     EXPECT_EQ(nota.TotalPaginas(), 1);
-    EXPECT_EQ(TextoDoDocumento(nota).count("Total  a Pagar R$ : R$ 1.234,50"), 2);
+    EXPECT_EQ(TextoDoDocumento(nota).count("Total  a Pagar : R$ 1.234,50"), 2);
 }
 
 TEST_F(Listagens, TheHeadingIsTheFullNameElseTheLegalOneElseTheFirms) {

@@ -11,9 +11,13 @@ namespace {
 
 std::vector<TColunaListagem> ColunasDe(TListagemDeVisitas tipo) {
     const TColunaListagem data{"Data Visita", "datainicio", 84, "dd/mm/yy hh:mm"};
-    const TColunaListagem cliente{"Nome Cliente", "fantasia", 200};
+    const TColunaListagem cliente{.Titulo = "Nome Cliente", .Campo = "fantasia", .Largura = 200, .Cresce = true};
     if (tipo == TListagemDeVisitas::ComEndereco) {
-        return {data, {"Endereço", "endereco", 250}, {"Bairro", "bairro", 100}, cliente, {"Telefone", "telefone", 100}};
+        return {data,
+                {.Titulo = "Endereço", .Campo = "endereco", .Largura = 250, .Cresce = true},
+                {.Titulo = "Bairro", .Campo = "bairro", .Largura = 100, .Cresce = true},
+                cliente,
+                {"Telefone", "telefone", 100}};
     }
     return {data,
             {"Atendimento", "vendagerada", 96},
@@ -27,7 +31,8 @@ std::vector<TColunaListagem> ColunasDe(TListagemDeVisitas tipo) {
 TLayout ListagemDeVisitas(TListagemDeVisitas tipo, const QString& vendedor, const TPeriodoDeVisitas& periodo) {
     TSql condicao{"a.vendedor=? and ? and ?", vendedor, SemData("a.datafim"), ComData("a.datainicio")};
     const TResultado visitas = LeSql(
-        {"select a.datainicio,a.fantasia,a.vendagerada,a.observacao,coalesce(c.endereco,p.endereco) endereco,"
+        {"select a.datainicio,a.fantasia,a.vendagerada,a.observacao,"
+         "concat_ws(', ',coalesce(c.endereco,p.endereco),nullif(coalesce(c.numero,p.numero),'')) endereco,"
          "coalesce(c.bairro,p.bairro) bairro,coalesce(c.fonecomercial,p.fonecomercial) telefone,"
          "(select min(apelido) from vendedor where nome=?) tecnico from agenda a "
          "left join cliente c on c.recno=(select min(recno) from cliente where fantasia=a.fantasia) "

@@ -102,12 +102,13 @@ QString RecusaDoComplemento(const TLinha& atividade) {
     return ", Só quem pode alterar a descrição dessa atividade é o Criador ou o Responsável !!!";
 }
 
-void ComplementaAtividade(const TChaveAtividade& chave, const QString& texto) {
+void ComplementaAtividade(const TChaveAtividade& chave, const QString& texto, TDataHora novoPrazo) {
     TAlteracaoDeAtividade alteracao(chave);
     alteracao.Veta(RecusaDoComplemento(alteracao.Atividade));
     const QString entrada = Carimbo(" <- Complemento -> ", alteracao.Agora) + "\r\n" + TextoLivre(texto);
     alteracao.AlteraAtividade(Acrescimo("problema", "\r\n" + entrada));
     alteracao.AlteraAndamentos({"lido=null,ciente=null,?", Acrescimo("andamento", entrada)});
+    alteracao.AlteraAndamentos(NovoPrazo(novoPrazo), SemData("fim"));
     alteracao.Confirma();
 }
 

@@ -28,8 +28,8 @@ void ComentaAndamento(const TChaveAtividade& chave, qint64 andamento, const QStr
 
 /// Why the user may not add to the description of such an activity; empty when they may.
 QString RecusaDoComplemento(const TLinha& atividade);
-/// Adds to the description and to every follow-up, all of which become unseen.
-void ComplementaAtividade(const TChaveAtividade& chave, const QString& texto);
+/// Adds to the description and to every follow-up, all of which become unseen. The open ones take the deadline.
+void ComplementaAtividade(const TChaveAtividade& chave, const QString& texto, TDataHora novoPrazo = {});
 
 /// Why the user may not take such an activity over; empty when they may.
 QString RecusaDaCaptura(const TLinha& atividade);

@@ -75,10 +75,16 @@ QString TrazAnexo(const TLinha& atividade, const QString& remetente, const QStri
     return zip;
 }
 
-void RemoveAnexo(const TVisaoAtividades& visao, qint64 recno, const QString& nome) {
+void RemoveAnexo(const TVisaoAtividades& visao, const QString& criador, const TRegistro& anexo) {
+    const QString remetente = anexo["atendente"].Texto();
+    Exige(EhOUsuario(remetente) || EhOUsuario(criador), " só quem pode remover esse arquivo é [" + remetente +
+                                                            "] ou [" + criador +
+                                                            "] que é o responsável pelo atendimento !!!");
     ExigeVisaoAlteravel(visao);
-    Exige(RemoveFtpGeral(Configuracoes.FtpAtividades, SemCaminho(nome) + ".zip"), SemTransferencia);
-    GravaSql({"delete from ? where recno=?", visao.Anexos(), recno});
+    const TSql exclusao{"delete from ? where recno=?", visao.Anexos(), anexo["recno"]};
+    Exige(RemoveFtpGeral(Configuracoes.FtpAtividades, SemCaminho(anexo["arquivotipo"].Texto()) + ".zip"),
+          SemTransferencia);
+    GravaSql(exclusao);
 }
 
 }  // namespace torvic

@@ -48,7 +48,8 @@ QString DatasDoPeriodo(const TPeriodoMedido& periodo) {
     return Texto(periodo.Inicio.Data) + " até " + Texto(periodo.Fim.Data);
 }
 
-TPaginaTempoMedio::TPaginaTempoMedio() : media_(Faixa("Média da Empresa")) {
+TPaginaTempoMedio::TPaginaTempoMedio()
+    : media_(Faixa("Média da Empresa")), convite_(Nota("Informe o período e clique em Siga.")) {
     const QString momento = "dd/mm/yy hh:mm";
     TGrade* empresas =
         ListaDeTempos("DbgEmpresa", mediaEmpresa_,
@@ -65,12 +66,14 @@ TPaginaTempoMedio::TPaginaTempoMedio() : media_(Faixa("Média da Empresa")) {
                                         {"inicio", "Abertura", 0, momento},
                                         {"retornocliente", "Fechamento", 0, momento}});
     graficoEmpresa_->setObjectName("TempoMedio");
-    QSplitter* pagina =
+    resultado_ =
         Divisao(Qt::Vertical,
                 {Colunas(2, {graficoEmpresa_, Coluna({media_, empresas})}),
                  Colunas(2, {graficoResponsavel_, Coluna({Faixa("Total por Responsável"), pessoas})}), atividades});
-    pagina->setSizes({3400, 3600, 3000});
-    Encaixa(this, pagina);
+    resultado_->setSizes({3400, 3600, 3000});
+    resultado_->hide();
+    convite_->setAlignment(Qt::AlignCenter);
+    Encaixa(this, Coluna({{resultado_, 1}, {convite_, 1}}));
 
     mediaAtendimento_.DepoisDeMover += [this] { MediaAtendimentoAfterScroll(); };
     AoDuploClique(atividades, [this] { DbgAtendimentoDblClick(); });
@@ -80,6 +83,8 @@ TPaginaTempoMedio::TPaginaTempoMedio() : media_(Faixa("Média da Empresa")) {
 void TPaginaTempoMedio::Exibe(const TPeriodoMedido& periodo, const TResultado& porEmpresa,
                               const TResultado& porResponsavel) {
     periodo_ = periodo;
+    convite_->hide();
+    resultado_->show();
     const QString media = DuracaoTexto(MediaGeral(porEmpresa));
     media_->setText("Média da Empresa = " + media);
     graficoEmpresa_->Mostra(GraficoDaMedida(

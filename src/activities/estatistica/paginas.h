@@ -5,6 +5,7 @@
 #include "platform/widgets/grade.h"
 
 class QLabel;
+class QSplitter;
 
 /// The pages of the statistics that hold more than charts.
 namespace torvic {
@@ -29,7 +30,8 @@ private:
     TDataset mediaEmpresa_, mediaAtendimento_, atendimentos_;
     TGrafico* const graficoEmpresa_ = new TGrafico({.Titulo = "Tempo Médio"});
     TGrafico* const graficoResponsavel_ = new TGrafico({.Titulo = "Responsável"});
-    QLabel* const media_;
+    QLabel *const media_, *const convite_;
+    QSplitter* resultado_;
 };
 
 class TPaginaRanking : public QWidget {

@@ -67,21 +67,26 @@ TRumbelDialogo::TRumbelDialogo(const QString& parceiro)
 }
 
 QWidget* TRumbelDialogo::MontaPessoas() {
+    constexpr int Largura = 170;
     const TLinha outro =
         LeSql({"select foto,emailempresa,fonecelular,nome from vendedor where apelido=?", parceiro_}).Primeira();
     const auto dado = [](const QString& texto, const QString& falta, bool negrito = false) {
         QLabel* rotulo = Letreiro(PrimeiroPreenchido({texto, falta}), Cores::Texto, 0, negrito);
         rotulo->setAlignment(Qt::AlignCenter);
         rotulo->setWordWrap(true);
+        rotulo->setFixedWidth(Largura);
         rotulo->setTextInteractionFlags(Qt::TextSelectableByMouse);
         return rotulo;
     };
-    return Coluna({{Retrato(FotoOuPadrao(outro["foto"].Bytes(), "golfinho"), {170, 130}), 0},
+    // An address has no blank to wrap at.
+    QString email = outro["emailempresa"].Texto();
+    if (fontMetrics().horizontalAdvance(email) > Largura) email.replace("@", "\n@");
+    return Coluna({{Retrato(FotoOuPadrao(outro["foto"].Bytes(), "golfinho"), {Largura, 130}), 0},
                    dado(PrimeiraMaiuscula(outro["nome"].Texto()), "sem nome", true),
-                   dado(outro["emailempresa"].Texto(), "sem email"),
+                   dado(email, "sem email"),
                    dado(outro["fonecelular"].Texto(), "sem celular"),
                    Mola(),
-                   {Retrato(FotoDoUsuario(), {170, 90}), 0},
+                   {Retrato(FotoDoUsuario(), {Largura, 90}), 0},
                    dado(PrimeiraMaiuscula(Variaveis.UsuarioAtivo), {}, true)});
 }
 

@@ -1,7 +1,7 @@
 #include "activities/mensageiro/distribuicao.h"
 
 #include "activities/mensageiro/colegas.h"
-#include "core/conversao/textos.h"
+#include "common/sessao/listas.h"
 #include "platform/widgets/form.h"
 
 namespace torvic {
@@ -48,7 +48,7 @@ void TPainelDistribuir::Abre() {
     QStringList presentes, ausentes;
     for (const TColega& colega : LeColegas()) {
         if (colega.Apelido.startsWith("QUILAR", Qt::CaseInsensitive)) continue;
-        (colega.OnLine() ? presentes : ausentes) << PrimeiraMaiuscula(colega.Apelido);
+        (colega.OnLine() ? presentes : ausentes) << NomeDeAcesso(colega.Apelido);
     }
     onLine_.Lista->DefineItens(presentes, true);
     offLine_.Lista->DefineItens(ausentes);

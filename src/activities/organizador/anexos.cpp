@@ -54,12 +54,7 @@ void TAnexosDaAtividade::BtAtendAnexoTrazerClick() {
 void TAnexosDaAtividade::BtAtendAnexoExcluirClick() {
     Exige(!anexos_.Vazio(), " arquivo vazio !!!", grade_);
     ExigeAreaDeAnexos();
-    const QString remetente = anexos_["atendente"].Texto();
-    Exige(EhOUsuario(remetente) || EhOUsuario(ficha_.Criador()),
-          " só quem pode remover esse arquivo é [" + remetente + "] ou [" + ficha_.Criador() +
-              "] que é o responsável pelo atendimento !!!",
-          grade_);
-    RemoveAnexo(ficha_.Visao, anexos_["recno"].Inteiro(), anexos_["arquivotipo"].Texto());
+    RemoveAnexo(ficha_.Visao, ficha_.Criador(), anexos_.Atual());
     Carrega();
 }
 

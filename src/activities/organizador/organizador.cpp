@@ -9,6 +9,7 @@
 #include "activities/organizador/paineis/filtro.h"
 #include "activities/organizador/paineis/impressao.h"
 #include "activities/organizador/paineis/inclusao.h"
+#include "activities/organizador/pecas.h"
 #include "common/chaves/direitos.h"
 #include "core/estado/variaveis.h"
 #include "core/janelas/alteracoes.h"
@@ -81,14 +82,12 @@ void TOstrelaOrganizerGestaoAtividade::MontaBarra() {
     barra->Adiciona(
         "&Preview", "preview", [this] { impressao_->Mostra(); }, "Preview de Impressão");
     barra->Separa();
-    barra->Adiciona("Telefone", "contatos", Navegacao.AgendaDeTelefones, "Agenda de Telefones")
-        ->setEnabled(bool(Navegacao.AgendaDeTelefones));
-    barra->Adiciona("Rapidez", "grafico", Navegacao.EstatisticaDeAtividades, "Velocidade de Atendimento da  Empresa")
-        ->setEnabled(bool(Navegacao.EstatisticaDeAtividades));
+    EstadoBotao(barra->Adiciona("Telefone", "contatos", Navegacao.AgendaDeTelefones, "Agenda de Telefones"),
+                "agendaver");
+    barra->Adiciona("Rapidez", "grafico", Navegacao.EstatisticaDeAtividades, "Velocidade de Atendimento da  Empresa");
     QToolButton* visita = barra->Adiciona(
         "Visita", "agenda", [] { Navegacao.AgendaExecutar(Variaveis.NomeCompletoUsuario); }, "Agenda de Visita");
     EstadoBotao(visita, "agendavisitaver");
-    if (!Navegacao.AgendaExecutar) visita->setEnabled(false);
     barra->ADireita();
     barra->Adiciona(
         "Esc", "saida", [this] { close(); }, "Saída");
@@ -145,8 +144,7 @@ void TOstrelaOrganizerGestaoAtividade::TeclouEsc() {
 }
 
 void TOstrelaOrganizerGestaoAtividade::Fechando() {
-    if ((inclusao_->Aberto() || ficha_.ComPainel()) && !Confirma(", deseja sair sem gravar o que foi digitado ?"))
-        Aborta();
+    if ((inclusao_->Aberto() || ficha_.ComPainel()) && !Confirma(PerguntaSeDescarta)) Aborta();
     if (!ficha_.AtendCli.EmEdicao()) return;
     PerguntaSeGrava([this] { ficha_.Grava(); });
     ficha_.AtendCli.Cancela();

@@ -8,6 +8,8 @@ class QWidget;
 /// Small things that the organizer's pages and panels have in common.
 namespace torvic {
 
+inline constexpr char PerguntaSeDescarta[] = ", deseja sair sem gravar o que foi digitado ?";
+
 /// Hides `controle` unless the firm's switch is on, and returns it.
 QWidget* ConformeChave(const QString& interruptor, QWidget* controle);
 

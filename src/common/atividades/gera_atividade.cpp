@@ -1,11 +1,13 @@
 #include "common/atividades/gera_atividade.h"
 
 #include "common/numeracao/numeracao.h"
+#include "common/sessao/listas.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
 #include "db/relogio.h"
+#include "platform/maiusculas.h"
 #include "platform/sql/blob.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
@@ -51,11 +53,11 @@ QString GeraAtividade(const TAtividadeGerada& pedido) {
     const auto tipo = PesquisaCampo(
         {.Tabela = "icatividade", .Campos = {"responsavel", "acompanhamento"}, .Condicao = {"nomeatividade=?", nome}});
     if (!tipo && Apara(pedido.Responsavel).isEmpty()) {
-        GravaSql({"insert into icatividade (nomeatividade,responsavel) values (?,?)", nome, MaiusculaSemAspas(padrao)});
+        GravaSql({"insert into icatividade (nomeatividade,responsavel) values (?,?)", nome, EmMaiusculas(padrao)});
     }
     TPessoa responsavel = LePessoa(
-        PrimeiroPreenchido({pedido.Responsavel, tipo["responsavel"].Texto(), MaiusculaSemAspas(padrao)}), agora.Data);
-    if (responsavel.Inativa) responsavel = LePessoa(PrimeiraMaiuscula(padrao), agora.Data);
+        PrimeiroPreenchido({pedido.Responsavel, tipo["responsavel"].Texto(), EmMaiusculas(padrao)}), agora.Data);
+    if (responsavel.Inativa) responsavel = LePessoa(NomeDeAcesso(padrao), agora.Data);
 
     const QString numero = pedido.Numero.isEmpty() ? NovoNumeroDeAtividade() : pedido.Numero;
     GravaSql(

@@ -13,12 +13,6 @@
 namespace torvic {
 namespace {
 
-/// Capitalising drops quotes, and a nickname that lost one would no longer open its account.
-QString NomeDeAcesso(const QString& apelido) {
-    const QString capitalizado = PrimeiraMaiuscula(apelido);
-    return Iguais(capitalizado, apelido.trimmed()) ? capitalizado : apelido.trimmed();
-}
-
 /// Without rows in `visiemp` a user sees the whole group.
 QStringList EmpresasDoUsuario() {
     const QStringList grupo =
@@ -29,6 +23,11 @@ QStringList EmpresasDoUsuario() {
 }
 
 }  // namespace
+
+QString NomeDeAcesso(const QString& apelido) {
+    const QString capitalizado = PrimeiraMaiuscula(apelido);
+    return Iguais(capitalizado, apelido.trimmed()) ? capitalizado : apelido.trimmed();
+}
 
 QStringList MontaUsuarios() {
     QStringList nomes;

@@ -6,6 +6,9 @@
 /// Who may log in, and which companies they see.
 namespace torvic {
 
+/// The nickname capitalised, unless that would drop a quote from it and so name nobody.
+QString NomeDeAcesso(const QString& apelido);
+
 /// The nicknames of those who have a password and are neither dismissed nor absent today: capitalised and sorted.
 QStringList MontaUsuarios();
 

@@ -113,6 +113,7 @@ TEST_F(Mensageiro, ADistributionReachesEachTickedUserOnceOrNobody) {
     Login("BRUNO");
     Login("CARLA");
     Login("CARLA", 2);
+    Login("D'AVILA");
     Login("MARIANA");
     Login("QUILAR ROBO", 1);
     TRumbelDialogo& dialogo = *TRumbelDialogo::Abre("BRUNO");
@@ -132,7 +133,7 @@ TEST_F(Mensageiro, ADistributionReachesEachTickedUserOnceOrNobody) {
     Sql("drop trigger recusa");
     Clica(dialogo, "Enviar");
     EXPECT_THAT(Linhas("select usuariodestino,assunto from conversa"),
-                ElementsAre("Carla|Reunião", "Bruno|Reunião", "Mariana|Reunião"));
+                ElementsAre("Carla|Reunião", "Bruno|Reunião", "D'AVILA|Reunião", "Mariana|Reunião"));
     EXPECT_FALSE(dialogo.PainelAberto());
     EXPECT_TRUE(ControleDe<TMemo>(dialogo)->Vazio());
 }

@@ -122,6 +122,8 @@ TEST_F(OrganizadorDeAtividades, ANewActivityIsCheckedAndKeptUntilItIsWritten) {
     Digita(janela, "Avulso\n");
     Digita(janela, "Ligar <b>hoje</b>");
     EXPECT_FALSE(Campo("Prazo :")->isEnabled());
+    robo_.Nao("deseja sair sem gravar");
+    Tecla(janela, Qt::Key_Escape);
 
     for (const auto& [recusa, campo, texto] : {std::tuple{"Prioridade não pode", "Prioridade :", "Alta"},
                                                {"Responsável não pode", "Responsável :", "MARIANA"},
@@ -272,6 +274,16 @@ TEST_F(OrganizadorDeAtividades, FieldsObeyTheirRulesAndASaveKeepsOthersWork) {
     EXPECT_TRUE(TextoDoControle(Campo("DbProblema")).endsWith("Mais"));
 }
 
+TEST_F(OrganizadorDeAtividades, TurningThePageFromInsideAFieldShowsThatPageAlone) {
+    CriaAtividade(ParaBruno());
+    AbreComo("ANA");
+    Foco(Campo("DbResumoProblema"));
+    VaiParaAba("PgEsquerdo", 4);
+    QCoreApplication::processEvents();
+    EXPECT_TRUE(Campo("DbNumero")->isVisible());
+    EXPECT_FALSE(Campo("RicAndamento")->isVisible());
+}
+
 TEST_F(OrganizadorDeAtividades, APaymentIsPostedOnceAndNoted) {
     Navegacao.LancaPagamentoDeAtividade = [](const TPagamentoDeAtividade& pagamento) {
         Sql({"insert into recpag (documento,empresa,valorprevisto) select concat(numero,'-1'),?,total from ?",
@@ -367,7 +379,8 @@ TEST_F(OrganizadorDeAtividades, PrintsTheListAndTheOpenActivity) {
     nova.Cliente = "PADARIA SECRETA";
     nova.Privado = true;
     CriaAtividade(nova);
-    Sql("insert into clipot (fantasia,apelido,endereco,bairro) values ('PADARIA CENTRAL','Zé','Rua A','Centro')");
+    Sql("insert into clipot (fantasia,apelido,endereco,numero,bairro) values ('PADARIA CENTRAL','Zé','Rua "
+        "A','12','Centro')");
     Sql("insert into concluid (numero) values ('AT-00000001/23')");
     Sql("insert into andamhs (numero,andamento) values ('AT-00000001/23','Arquivado')");
     GravaArquivo(PreparaCaminho("fastreport/varnel.fr3"),
@@ -392,7 +405,7 @@ TEST_F(OrganizadorDeAtividades, PrintsTheListAndTheOpenActivity) {
     imprime(3);
     Abre({.Numero = numero_});
     const QString nota = imprime(3);
-    EXPECT_TRUE(nota.count("R$ 1.234,50") == 2 && nota.contains("Rua A Centro") && nota.contains("Zé"))
+    EXPECT_TRUE(nota.count("R$ 1.234,50") == 2 && nota.contains("Rua A, 12 Centro") && nota.contains("Zé"))
         << nota.toStdString();
 
     Abre({.Numero = "AT-00000001/23", .Concluidas = true});

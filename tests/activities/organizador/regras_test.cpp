@@ -64,7 +64,9 @@ TEST_F(RegrasDeAtividade, CommentsAndComplementsAreAppendedOnceAndShowAsNew) {
 
     EXPECT_THAT([&] { ComplementaAtividade(chave_, "não"); }, Recusada("Só quem pode alterar a descrição"));
     PassaPara("ANA");
-    ComplementaAtividade(chave_, "ação");
+    ComplementaAtividade(chave_, "ação", {{2024, 4, 1}, {9, 0}});
+    EXPECT_EQ(Valor("select group_concat(atendente order by 1) from andamat where prazo='2024-04-01 09:00'"),
+              "BRUNO,CARLA,MARIANA");
     EXPECT_EQ(Valor("select problema from atendcli"),
               "Ligar para o cliente\r\n\r\n <- Complemento -> ANA" + Quando + "ação");
     EXPECT_EQ(Situacoes(), (QStringList{"ANA --f", "BRUNO ---", "CARLA ---", "MARIANA ---"}));

@@ -35,11 +35,12 @@ void TComentarioDeAtividade::Abre(const QString& titulo, qint64 andamento, bool 
 }
 
 void TComentarioDeAtividade::SigaAndamentoClick() {
+    const TDataHora prazo = MomentoDigitado(edNovoPrazo_);
     if (andamento_ == 0) {
-        ComplementaAtividade(ficha_.Chave(), dadosAndamento_->Texto());
+        ComplementaAtividade(ficha_.Chave(), dadosAndamento_->Texto(), prazo);
         return Conclui(ficha_.Arvore);
     }
-    ComentaAndamento(ficha_.Chave(), andamento_, dadosAndamento_->Texto(), MomentoDigitado(edNovoPrazo_));
+    ComentaAndamento(ficha_.Chave(), andamento_, dadosAndamento_->Texto(), prazo);
     Conclui(ficha_.Grade);
 }
 

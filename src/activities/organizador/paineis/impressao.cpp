@@ -28,20 +28,21 @@ struct TListagem {
 // clang-format off
 std::vector<TListagem> Listagens() {
     const QString dia = "DD/MM/AA";
+    const TColunaListagem numero{"Número", "numero", 84};
+    const TColunaListagem cliente{.Titulo = "Cliente", .Campo = "cliente", .Largura = 150, .Cresce = true};
+    const TColunaListagem contato{.Titulo = "Contato", .Campo = "contato", .Largura = 102, .Cresce = true};
+    const TColunaListagem tipo{.Titulo = "Tipo", .Campo = "resumoproblema", .Largura = 80, .Cresce = true};
     return {
         {"Listagem Sintética", "Registro de Atividades Sintético",
-         {{"Número", "numero", 84}, {"Responsável", "responsavel", 68}, {"Setor", "setor", 56},
-          {"início", "inicio", 52, dia}, {"Criador", "atendente", 78}, {"Cliente", "cliente", 150},
-          {"Contato", "contato", 90}, {"Tipo", "resumoproblema", 80, {}, {}, true}, {"Prazo", "prazoconclusao", 52, dia}}},
+         {numero, {"Responsável", "responsavel", 68}, {"Setor", "setor", 56}, {"início", "inicio", 52, dia},
+          {"Criador", "atendente", 70}, cliente, contato, tipo, {"Prazo", "prazoconclusao", 52, dia}}},
         {"Listagem Sintética com assunto", {},
-         {{"Assunto", "assunto", 126}, {"Responsável", "responsavel", 70}, {"Número", "numero", 84},
-          {"Setor", "setor", 64}, {"início", "inicio", 50, dia}, {"Cliente", "cliente", 150},
-          {"Contato", "contato", 102}, {"Prazo", "prazoconclusao", 66, dia}},
+         {{"Assunto", "assunto", 126}, {"Responsável", "responsavel", 70}, numero, {"Setor", "setor", 64},
+          {"início", "inicio", 50, dia}, cliente, contato, {"Prazo", "prazoconclusao", 66, dia}},
          "problema"},
         {"Listagem Sintética com Resumo da Atividade", {},
-         {{"Número", "numero", 84}, {"Responsável", "responsavel", 68}, {"Setor", "setor", 60},
-          {"início", "inicio", 54, dia}, {"Criador", "atendente", 70}, {"Cliente", "cliente", 150},
-          {"Contato", "contato", 102}, {"Tipo", "resumoproblema", 80, {}, {}, true}, {"Prazo", "prazoconclusao", 54, dia}},
+         {numero, {"Responsável", "responsavel", 68}, {"Setor", "setor", 60}, {"início", "inicio", 54, dia},
+          {"Criador", "atendente", 70}, cliente, contato, tipo, {"Prazo", "prazoconclusao", 54, dia}},
          "problema"},
     };
 }
@@ -107,13 +108,14 @@ void TImpressaoDeAtividades::NotaDeServico() {
                         .QrValor = Variaveis.MoedaSimbolo + " " + Formatada(atividade["total"].Moeda())};
     for (const char* tabela : {"cliente", "clipot"}) {
         const TResultado linhas =
-            LeSql({"select apelido,endereco,bairro,referencia,fonecomercial,foneresidencial from ? "
+            LeSql({"select apelido,endereco,numero,bairro,referencia,fonecomercial,foneresidencial from ? "
                    "where fantasia=? limit 1",
                    Identificador(tabela), nota.QrFantasia});
         if (linhas.Vazio()) continue;
         const auto campo = [&](const char* coluna) { return linhas[0][coluna].Texto(); };
         nota.QrContato = campo("apelido");
-        nota.QrEndereco = JuntaPreenchidos({campo("endereco") + " " + campo("bairro"), campo("referencia")}, ", ");
+        const QString rua = JuntaPreenchidos({campo("endereco"), campo("numero")}, ", ");
+        nota.QrEndereco = JuntaPreenchidos({rua + " " + campo("bairro"), campo("referencia")}, ", ");
         nota.QrTelefone = campo("fonecomercial") + " " + campo("foneresidencial");
         break;
     }

@@ -44,6 +44,10 @@ TInclusaoDeAtividade::TInclusaoDeAtividade(TForm* janela, const TEquipeDeAtivida
     Rodape()->Adiciona("&Siga", "siga", [this] { SigaInclusaoClick(); });
     // Taking the focus would run the checks of the party, which refuse to let go of an empty one.
     Rodape()->AdicionaSaida()->setFocusPolicy(Qt::NoFocus);
+    // One Esc too many, after that which shuts a list, must not cost the description.
+    AoFechar = [this] {
+        if (incluirDescricaoProblema_->Vazio() || Confirma(PerguntaSeDescarta)) Esconde();
+    };
     LigaPesquisas();
     LigaEnter();
 
