@@ -41,13 +41,5 @@ TEST(Grafico, ShowsItsTextsAsTheyAreAndItsNumbersInBrazilianForm) {
     }
 }
 
-TEST(Grafico, IsDrawnForPaperWithoutAWindow) {
-    const QImage imagem = ImagemDoGrafico(Exemplo(Barras), {160, 80});
-    EXPECT_NEAR(imagem.width(), 2 * imagem.height(), 4);
-    int vermelhos = 0;
-    for (int x = 0; x < imagem.width(); ++x) vermelhos += imagem.pixelColor(x, imagem.height() / 2) == Qt::red;
-    EXPECT_GT(vermelhos, imagem.width() / 8);
-}
-
 }  // namespace
 }  // namespace torvic

@@ -188,22 +188,4 @@ void TGrafico::Mostra(TDadosGrafico dados) {
     vista_->setChart(NovoGrafico(dados_));
 }
 
-QImage ImagemDoGrafico(const TDadosGrafico& dados, QSizeF tamanho) {
-    constexpr double PixelsPorMm = 96 / 25.4;
-    constexpr int Ampliacao = 3;
-    const QRectF area({}, tamanho * PixelsPorMm);
-    QGraphicsScene cena(area);
-    QChart* grafico = NovoGrafico(dados);
-    cena.addItem(grafico);
-    grafico->setGeometry(area);
-    grafico->layout()->activate();
-    QImage imagem(area.size().toSize() * Ampliacao, QImage::Format_RGB32);
-    imagem.fill(Qt::white);
-    QPainter pintor(&imagem);
-    pintor.setRenderHint(QPainter::Antialiasing);
-    cena.render(&pintor, imagem.rect(), area);
-    pintor.end();
-    return imagem;
-}
-
 }  // namespace torvic

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <QColor>
-#include <QImage>
 #include <QWidget>
 #include <vector>
 
@@ -45,8 +44,5 @@ private:
     QChartView* vista_;
     TDadosGrafico dados_;
 };
-
-/// The chart as a picture to print at that size in millimetres: the value of a report's picture element.
-QImage ImagemDoGrafico(const TDadosGrafico& dados, QSizeF tamanho);
 
 }  // namespace torvic
