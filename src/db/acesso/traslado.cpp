@@ -3,6 +3,7 @@
 #include <optional>
 #include <span>
 
+#include "base/lotes.h"
 #include "db/acesso/comandos.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
@@ -14,11 +15,6 @@ namespace {
 using TRecnos = std::span<const qint64>;
 
 constexpr std::size_t LinhasPorComando = 10'000;
-
-void EmLotes(TRecnos recnos, const std::function<void(TRecnos)>& acao) {
-    for (std::size_t inicio = 0; inicio < recnos.size(); inicio += LinhasPorComando)
-        acao(recnos.subspan(inicio, std::min(LinhasPorComando, recnos.size() - inicio)));
-}
 
 /// `recnos` is in order. An unbroken run is read much faster as a range.
 TSql Dentre(TRecnos recnos) {
@@ -220,13 +216,13 @@ TTrasladados MoveRegistros(const TTraslado& traslado) {
                    cortadas.join(", ") + "].");
     }
     return copia.Escreve(transacao, desfaz, [&] {
-        EmLotes(recnos, [&](TRecnos lote) {
+        for (const TRecnos lote : EmLotes(TRecnos(recnos), LinhasPorComando)) {
             copia.SemParar([&] {
                 copia.TudoOuNada([&] { copia.Insere(lote); });
                 copia.Apaga(traslado.Origem, lote);
             });
             copia.Informa(recnos);
-        });
+        }
     });
 }
 
@@ -239,12 +235,14 @@ TTrasladados SubstituiRegistros(const TTraslado& novos, const TSql& antigos) {
     const auto entram = copia.Trava(novos.Origem, novos.Condicao);
     return copia.Escreve(transacao, desfaz, [&] {
         copia.TudoOuNada([&] {
-            EmLotes(entram, [&](TRecnos lote) {
+            for (const TRecnos lote : EmLotes(TRecnos(entram), LinhasPorComando)) {
                 copia.Insere(lote);
                 copia.Informa(entram);
-            });
+            }
         });
-        copia.SemParar([&] { EmLotes(saem, [&](TRecnos lote) { copia.Apaga(novos.Destino, lote); }); });
+        copia.SemParar([&] { 
+for (const TRecnos lote : EmLotes(TRecnos(saem), LinhasPorComando)) copia.Apaga(novos.Destino, lote);
+ });
     });
 }
 

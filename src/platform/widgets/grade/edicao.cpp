@@ -17,11 +17,6 @@ TControleDeDados& VinculoDe(QWidget* editor) {
     return dynamic_cast<TControleDeDados&>(*editor);
 }
 
-bool Escreve(const QKeyEvent& evento) {
-    return !evento.text().isEmpty() && evento.text()[0].isPrint() &&
-           !(evento.modifiers() & (Qt::ControlModifier | Qt::AltModifier));
-}
-
 }  // namespace
 
 bool TGrade::Editavel() const {
@@ -182,7 +177,7 @@ bool TGrade::Edita(const QKeyEvent& evento) {
         DigitaNaCelula(QGuiApplication::clipboard()->text().trimmed());
     } else if (tecla == Qt::Key_Backspace || evento.matches(QKeySequence::Delete)) {
         DigitaNaCelula({});
-    } else if (Escreve(evento)) {
+    } else if (TTecla{.Modificadores = evento.modifiers(), .Texto = evento.text()}.Escreve()) {
         DigitaNaCelula(evento.text());
     } else {
         return false;
