@@ -85,7 +85,7 @@ TEST(Controles, ARefusedTextKeepsTheFocusUntilEscTakesItBack) {
     TCadastro form;
     Preenche(form.Desde, "31022024\t");
     Clica(form, "Salvar");
-    EXPECT_EQ(form.Erros.size(), 2);
+    EXPECT_EQ(form.Erros, QStringList(2, "[31/02/2024] não é uma data válida para [Desde]."));
     EXPECT_EQ(form.ControleAtivo(), form.Desde);
     EXPECT_EQ(form.Gravado("desde").Data(), TData(2024, 3, 15));
     Tecla(form, Qt::Key_Escape);
@@ -195,6 +195,19 @@ TEST(Controles, APasteKeepsWhatTheFieldCanTake) {
     Cola(form.Limite, "12 x 50");
     Tecla(form, Qt::Key_Return);
     EXPECT_EQ(form.Erros.size(), 1);
+}
+
+TEST(Controles, AnEditableListTakesWhatItsColumnHoldsOrAWholeItem) {
+    TCadastro form;
+    auto* uf = new TCombo(form.Dados, "uf", {.Itens = {"Sergipe"}, .Valores = {"SE"}, .Editavel = true});
+    form.Corpo()->addWidget(uf);
+    uf->show();
+    for (const auto& [digitado, gravado] : {std::pair{"MGXYZ", "MG"}, {"Sergipe", "SE"}}) {
+        Preenche(uf, digitado);
+        Clica(form, "Salvar");
+        EXPECT_EQ(form.Gravado("uf").Texto(), gravado);
+    }
+    EXPECT_EQ(form.Erros, QStringList());
 }
 
 TEST(Controles, AMemoTreatsComposedLettersLikeTypedOnes) {

@@ -12,6 +12,22 @@
 #include "platform/widgets/leiaute.h"
 
 namespace torvic {
+namespace {
+
+/// An item of the list may be typed whole, since it may stand for a shorter value.
+void LimitaAoCampo(const TCombo& combo) {
+    const TCampo* campo = combo.Campo();
+    QLineEdit& edit = *combo.lineEdit();
+    QString texto = edit.text();
+    if (!campo || campo->Tipo() != TTipoValor::Texto || combo.findText(texto, Qt::MatchStartsWith) >= 0) return;
+    const qsizetype depoisDoCursor = texto.size() - edit.cursorPosition();
+    CortaExcesso(texto, depoisDoCursor, campo->Tamanho());
+    if (texto == edit.text()) return;
+    edit.setText(texto);
+    edit.setCursorPosition(static_cast<int>(texto.size() - depoisDoCursor));
+}
+
+}  // namespace
 
 TCombo::TCombo(const TOpcoesCombo& opcoes) : TControleDeDados(this), maiusculas_(opcoes.Maiusculas) {
     setToolTip(opcoes.Dica);
@@ -27,7 +43,10 @@ TCombo::TCombo(const TOpcoesCombo& opcoes) : TControleDeDados(this), maiusculas_
             EmUmaLinha(texto);
             if (maiusculas_) texto = EmMaiusculas(texto);
         }));
-        connect(lineEdit(), &QLineEdit::textEdited, this, [this] { Alterou(); });
+        connect(lineEdit(), &QLineEdit::textEdited, this, [this] {
+ LimitaAoCampo(*this);
+ Alterou();
+ });
     }
     DefineItens(opcoes.Itens, opcoes.Valores);
     connect(this, &QComboBox::activated, this, [this] {

@@ -112,11 +112,7 @@ void TEdit::Ajusta(QString& texto, int cursor) const {
         return;
     }
     const qint64 limite = opcoes_.Tamanho > 0 ? opcoes_.Tamanho : Campo() ? Campo()->Tamanho() : 0;
-    if (limite == 0) return;
-    while (texto.size() > limite && texto.front() == ' ') texto.remove(0, 1);
-    const qsizetype fim = std::max<qsizetype>(texto.size() - depoisDoCursor, 0);
-    const qsizetype excesso = std::clamp<qsizetype>(texto.size() - limite, 0, fim);
-    texto.remove(fim - excesso, excesso);
+    CortaExcesso(texto, depoisDoCursor, limite);
 }
 
 TMoeda TEdit::NumeroDigitado() const {

@@ -35,4 +35,14 @@ inline void EmUmaLinha(QString& texto) {
         texto, [](QChar letra) { return letra < ' '; }, QChar(' '));
 }
 
+/// Brings the text within `limite` (0 for none) at the cost of what has just come in, which ends `depoisDoCursor`
+/// characters before the end.
+inline void CortaExcesso(QString& texto, qsizetype depoisDoCursor, qint64 limite) {
+    if (limite == 0) return;
+    while (texto.size() > limite && texto.front() == ' ') texto.remove(0, 1);
+    const qsizetype fim = std::max<qsizetype>(texto.size() - depoisDoCursor, 0);
+    const qsizetype excesso = std::clamp<qsizetype>(texto.size() - limite, 0, fim);
+    texto.remove(fim - excesso, excesso);
+}
+
 }  // namespace torvic

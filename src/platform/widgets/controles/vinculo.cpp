@@ -83,7 +83,12 @@ void TControleDeDados::Descarrega() {
         const QScopedValueRollback ocupado(ocupado_, true);
         Completa();
         dados_->Edita();
-        if (TCampo* campo = Campo()) GravaEm(*campo);
+        if (TCampo* campo = Campo()) {
+            // A refusal names the field, and the user knows it by the control's caption rather than by its column.
+            const QString legenda = dynamic_cast<QWidget&>(*this).accessibleName().remove('&');
+            const QScopedValueRollback rotulo(campo->Rotulo, campo->Rotulo.isEmpty() ? legenda : campo->Rotulo);
+            GravaEm(*campo);
+        }
     } catch (...) {
         if (dados_ && !dados_->EmEdicao()) Descarta();
         if (auto* edit = dynamic_cast<QLineEdit*>(this)) edit->selectAll();  // ready to be typed again
