@@ -19,13 +19,17 @@ namespace {
 
 constexpr int MilissegundosEntreTentativas = 200;
 
+/// The connection that the user gave up on, until it opens or she asks to go on trying. Closing one window may take
+/// several statements, and each would otherwise make her sit through the whole wait again.
+const TConexao* abandonada = nullptr;
+
 bool UmaSoTentativa() {
     return TTransacao::AlgumaAberta() || EmVezPeriodica();
 }
 
 std::optional<TErroSql> EsperaConexao(TConexao& conexao, std::chrono::milliseconds espera) {
     if (conexao.Parametros.Host.isEmpty() && !conexao.Conectada() && !SaidaPedida) ReanimaServidorLocal();
-    const QDeadlineTimer prazo(espera);
+    const QDeadlineTimer prazo(&conexao == abandonada ? std::chrono::milliseconds() : espera);
     for (;;) {
         try {
             conexao.Conecta();
@@ -61,6 +65,9 @@ TTcDb::TTcDb() {
             GravaFalhasPendentes();
             return true;
         };
+        conexao->AoConectar += [conexao] {
+ if (conexao == abandonada) abandonada = nullptr;
+ };
         conexao->AoDesfazer += [conexao](const TErroSql& erro) { RegistraFalhaSql(erro, *conexao); };
     }
     Cofre = {.EhSecreta = [](const QString& tabela, const QString& coluna) { return ColunaSecreta(tabela, coluna); },
@@ -103,7 +110,9 @@ bool RetomaConexao(TConexao& conexao, const char* marca, const TSql& sintaxe) {
                         "\nHost Name = " + (parametros.Host.isEmpty() ? "localhost" : parametros.Host) + '\n';
         if (!sintaxe.Vazio()) texto += "Sintaxe = " + sintaxe.Texto() + '\n';
         texto += "Atenção !!! Devo continuar tentando ?";
-        if (!ContinuaTentando(*erro, QString("Importante (%1) !!!").arg(marca), texto)) return false;
+        const bool continua = ContinuaTentando(*erro, QString("Importante (%1) !!!").arg(marca), texto);
+        abandonada = continua ? nullptr : &conexao;
+        if (!continua) return false;
     }
     return true;
 }

@@ -137,8 +137,11 @@ private:
 
     /// Work tables of the code in use come back empty, and one of them lists the user's companies.
     void Fechando() override {
-        MontaNomesTabelasMaquina();
-        MontaEmpresasVisiveis();
+        // The window closes even with the server away.
+        Protege([] {
+            MontaNomesTabelasMaquina();
+            MontaEmpresasVisiveis();
+        });
     }
 
     TDataset maquinas_;

@@ -105,6 +105,16 @@ TEST_F(Periodicas, AServerThatSaysNothingDoesNotHoldTheWindow) {
     EXPECT_EQ(vezes, 0);
 }
 
+TEST_F(Periodicas, WhoeverGaveTheServerUpIsNotMadeToWaitForItAgain) {
+    DesligaServidor();
+    TRobo robo;
+    for (const std::chrono::hours espera : {0h, 24h}) {
+        TcDb->EsperaPeloServidor = espera;
+        robo.Nao("Devo continuar tentando");
+        EXPECT_FALSE(RetomaConexao(TcDb->Rede, "P"));
+    }
+}
+
 TEST_F(Periodicas, ARequestToQuitEndsTheWaitForTheServer) {
     DesligaServidor();
     const std::jthread sinal([] {
