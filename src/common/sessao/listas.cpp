@@ -5,6 +5,7 @@
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
+#include "db/acesso/pesquisa.h"
 #include "db/acesso/tabelas.h"
 #include "db/schema/maquina.h"
 #include "platform/maiusculas.h"
@@ -13,13 +14,17 @@
 namespace torvic {
 namespace {
 
-/// Without rows in `visiemp` a user sees the whole group.
-QStringList EmpresasDoUsuario() {
-    const QStringList grupo =
-        LeSql("select descricao from empresa where ativo<>'N' or ativo is null order by descricao").Textos();
-    for (const QString& empresa : grupo) Variaveis.EmpresaGrupo << EmMaiusculas(empresa);
-    const TResultado proprias = LeSql({"select descricao from visiemp where apelido=?", Variaveis.UsuarioAtivo});
-    return proprias.Vazio() ? grupo : proprias.Textos();
+/// The active ones. Without rows in `visiemp` a user sees the whole group.
+TResultado EmpresasDoUsuario() {
+    if (Variaveis.TipoUsuarioAtivo == "Revenda") {
+        return LeSql("select 'Revenda' descricao,min(id_empresa) id_empresa from empresa where descricao='Revenda'");
+    }
+    const TSql ativa = "trim(coalesce(ativo,'')) in ('','S')";
+    if (!Existe("visiemp", "apelido", Variaveis.UsuarioAtivo)) {
+        return LeSql({"select descricao,id_empresa from empresa where ? order by descricao", ativa});
+    }
+    return LeSql({"select v.descricao,e.id_empresa from visiemp v left join empresa e using (descricao) "
+                  "where v.apelido=? and ? order by v.recno", Variaveis.UsuarioAtivo, ativa});
 }
 
 }  // namespace
@@ -42,21 +47,22 @@ QStringList MontaUsuarios() {
 }
 
 void MontaEmpresasVisiveis() {
-    Variaveis.EmpresaVisivel.clear();
+    const QStringList grupo =
+        LeSql("select descricao from empresa where ativo<>'N' or ativo is null order by descricao").Textos();
+    QStringList visiveis;
+    std::vector<TSql> linhas;
+    for (const TLinha& empresa : EmpresasDoUsuario()) {
+        visiveis << EmMaiusculas(empresa["descricao"].Texto());
+        linhas.push_back({"(?,?)", empresa["id_empresa"], empresa["descricao"]});
+    }
+    Variaveis.EmpresaVisivel = visiveis;
     Variaveis.EmpresaGrupo.clear();
+    for (const QString& empresa : grupo) Variaveis.EmpresaGrupo << EmMaiusculas(empresa);
+
     const QString tabela = TabelaDaMaquina("tempempresav");
     LimpaTabela(tabela);
-
-    const bool revenda = Variaveis.TipoUsuarioAtivo == "Revenda";
-    for (const QString& nome : revenda ? QStringList{"Revenda"} : EmpresasDoUsuario()) {
-        const TLinha empresa = LeSql({"select ativo,id_empresa from empresa where descricao=?", nome}).Primeira();
-        const QString ativo = Apara(empresa["ativo"].Texto());
-        if (!revenda && !ativo.isEmpty() && ativo != "S") continue;
-        Variaveis.EmpresaVisivel << EmMaiusculas(nome);
-        GravaSql(
-            {"insert into ? (id_empresa,descricao) values (?,?)", Identificador(tabela), empresa["id_empresa"], nome},
-            TcDb->Tmp);
-    }
+    if (linhas.empty()) return;
+    GravaSql({"insert into ? (id_empresa,descricao) values ?", Identificador(tabela), linhas}, TcDb->Tmp);
 }
 
 bool FiltrarEmpresa(const QString& empresa) {
