@@ -90,22 +90,28 @@ void EntraNoSistema(const QString& apelido, TEntrada entrada) {
     const auto fechaAviso = qScopeGuard(FechaAviso);
     auto esquece = qScopeGuard([] { Variaveis.LimpaUsuario(); });
 
-    Aviso("Coletando dados do Usuário");
+    constexpr int Etapas = 5;
+    auto etapa = [feitas = 0](const QString& texto) mutable {
+        Aviso(texto);
+        ProgressoDoAviso(feitas++, Etapas);
+    };
+
+    etapa("Coletando dados do Usuário");
     CarregaUsuario(apelido);
     ConectaPastaDaRede(Variaveis.IdUsuario.toInt());
     AtualizaDireitos(Variaveis.IdUsuario.toInt());
     VerificaArquivosApoio();
 
-    Aviso("Assimilando Direitos do Usuário");
+    etapa("Assimilando Direitos do Usuário");
     CarregaDireitos(Variaveis.IdUsuario.toInt());
 
-    Aviso("Fazendo carga de configuração");
+    etapa("Fazendo carga de configuração");
     VerificaCfBlob();
     VerificaCfGrlBlob();
     CarregaConfiguracoes();
     if (MarcadorAbandonado()) AvisaDesligamentoAnormal();
 
-    Aviso("Fazendo Carga de Usuários Ativos");
+    etapa("Fazendo Carga de Usuários Ativos");
     if (!AtivaSessaoUsuario()) Aborta();
     if (TemDireito("biblia") && !TabelaVazia("biblia")) {
         FechaAviso();  // it stays on top of every window
@@ -115,7 +121,7 @@ void EntraNoSistema(const QString& apelido, TEntrada entrada) {
     GravaLog("Senha", acesso + " [" + Variaveis.NomeModulo + "]" +
                           (entrada == TEntrada::SenhaMestra ? " com a Senha Mestra" : ""));
 
-    Aviso("Montando Empresa Local");
+    etapa("Montando Empresa Local");
     MontaEmpresasVisiveis();
     CriaConfiguracao();
     PoeMarcador();

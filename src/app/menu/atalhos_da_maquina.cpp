@@ -2,6 +2,7 @@
 
 #include "app/menu/menus.h"
 #include "core/estado/variaveis.h"
+#include "core/mensagem.h"
 #include "db/acesso/comandos.h"
 #include "platform/system/arquivos/pasta.h"
 #include "platform/system/processo.h"
@@ -24,7 +25,7 @@ std::vector<TItemMenu> AtalhosDaMaquina() {
              .Dica = dica.isEmpty() ? "defina na configuração a imagem e o programa a ser executado por esse botão..."
                                     : dica,
              .Icone = QFile::exists(CaminhoPrograma("bmp/" + figura + ".bmp")) ? figura : "foto",
-             .Acao = [comando] { IniciaLinhaComando(comando); }});
+             .Acao = [comando] { Exige(comando.isEmpty() || IniciaLinhaComando(comando), ", não consegui iniciar o programa (" + comando + ") !!!"); }});
     }
     return atalhos;
 }

@@ -2,7 +2,9 @@
 
 #include <QBoxLayout>
 #include <QListWidget>
+#include <QDeadlineTimer>
 #include <QPainter>
+#include <QThread>
 #include <QScreen>
 
 #include "activities/mensageiro/painel_usuarios.h"
@@ -23,6 +25,18 @@
 #include "platform/widgets/eventos.h"
 
 namespace torvic {
+namespace {
+
+/// The desktop takes a moment to activate a window, and until then a question would open over the one before.
+void AtivaJa(TForm& form) {
+    const QPointer<TForm> vivo = &form;
+    form.TrazParaFrente();
+    for (const QDeadlineTimer limite(500); vivo && !form.isActiveWindow() && !limite.hasExpired(); AtualizaTela()) {
+        QThread::msleep(2);
+    }
+}
+
+}  // namespace
 
 TMenuPrincipal::TMenuPrincipal() : TForm(" Torvic Cobrança", "MenuPrincipal"), marcaDagua_(MarcaTorvic(96)) {
     Corpo()->setContentsMargins({});
@@ -106,9 +120,10 @@ void TMenuPrincipal::Fechando() {
 void TMenuPrincipal::FechaJanelasDeTrabalho() {
     const std::vector<TForm*> abertos = FormsAbertos();
     for (const QPointer<TForm>& form : std::vector<QPointer<TForm>>(abertos.begin(), abertos.end())) {
-        if (!form || form == this || form == FormAberto<TRumbellUsuario>() || form->close()) continue;
-        form->TrazParaFrente();
-        Aborta();
+        if (!form || !form->isVisible() || form == this || form == FormAberto<TRumbellUsuario>()) continue;
+        // It may ask about its unsaved work, and the question does not say whose it is.
+        AtivaJa(*form);
+        if (form && !form->close()) Aborta();
     }
 }
 
