@@ -66,8 +66,8 @@ TTcDb::TTcDb() {
             return true;
         };
         conexao->AoConectar += [conexao] {
- if (conexao == abandonada) abandonada = nullptr;
- };
+            if (conexao == abandonada) abandonada = nullptr;
+        };
         conexao->AoDesfazer += [conexao](const TErroSql& erro) { RegistraFalhaSql(erro, *conexao); };
     }
     Cofre = {.EhSecreta = [](const QString& tabela, const QString& coluna) { return ColunaSecreta(tabela, coluna); },

@@ -25,7 +25,10 @@ std::vector<TItemMenu> AtalhosDaMaquina() {
              .Dica = dica.isEmpty() ? "defina na configuração a imagem e o programa a ser executado por esse botão..."
                                     : dica,
              .Icone = QFile::exists(CaminhoPrograma("bmp/" + figura + ".bmp")) ? figura : "foto",
-             .Acao = [comando] { Exige(comando.isEmpty() || IniciaLinhaComando(comando), ", não consegui iniciar o programa (" + comando + ") !!!"); }});
+             .Acao = [comando] {
+                 Exige(comando.isEmpty() || IniciaLinhaComando(comando),
+                       ", não consegui iniciar o programa (" + comando + ") !!!");
+             }});
     }
     return atalhos;
 }

@@ -1,11 +1,11 @@
 #include "app/menu/menu_principal.h"
 
 #include <QBoxLayout>
-#include <QListWidget>
 #include <QDeadlineTimer>
+#include <QListWidget>
 #include <QPainter>
-#include <QThread>
 #include <QScreen>
+#include <QThread>
 
 #include "activities/mensageiro/painel_usuarios.h"
 #include "app/acesso/entrada.h"

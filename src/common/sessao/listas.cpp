@@ -23,8 +23,10 @@ TResultado EmpresasDoUsuario() {
     if (!Existe("visiemp", "apelido", Variaveis.UsuarioAtivo)) {
         return LeSql({"select descricao,id_empresa from empresa where ? order by descricao", ativa});
     }
-    return LeSql({"select v.descricao,e.id_empresa from visiemp v left join empresa e using (descricao) "
-                  "where v.apelido=? and ? order by v.recno", Variaveis.UsuarioAtivo, ativa});
+    return LeSql(
+        {"select v.descricao,e.id_empresa from visiemp v left join empresa e using (descricao) "
+         "where v.apelido=? and ? order by v.recno",
+         Variaveis.UsuarioAtivo, ativa});
 }
 
 }  // namespace

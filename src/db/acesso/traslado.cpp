@@ -240,9 +240,9 @@ TTrasladados SubstituiRegistros(const TTraslado& novos, const TSql& antigos) {
                 copia.Informa(entram);
             }
         });
-        copia.SemParar([&] { 
-for (const TRecnos lote : EmLotes(TRecnos(saem), LinhasPorComando)) copia.Apaga(novos.Destino, lote);
- });
+        copia.SemParar([&] {
+            for (const TRecnos lote : EmLotes(TRecnos(saem), LinhasPorComando)) copia.Apaga(novos.Destino, lote);
+        });
     });
 }
 

@@ -104,9 +104,9 @@ TItem TCadastroVendedor::MontaDepartamento() {
 
 void TCadastroVendedor::ExibeDepartamento() {
     departamento_->DefineTexto(
-        LeSql(
-            {"select d.descricao from setor s join departamento d on d.recno=s.id_departamento where s.descricao=?",
-             Ficha["setor"].Valor()}).Valor()
+        LeSql({"select d.descricao from setor s join departamento d on d.recno=s.id_departamento where s.descricao=?",
+               Ficha["setor"].Valor()})
+            .Valor()
             .Texto());
 }
 

@@ -44,9 +44,9 @@ TCombo::TCombo(const TOpcoesCombo& opcoes) : TControleDeDados(this), maiusculas_
             if (maiusculas_) texto = EmMaiusculas(texto);
         }));
         connect(lineEdit(), &QLineEdit::textEdited, this, [this] {
- LimitaAoCampo(*this);
- Alterou();
- });
+            LimitaAoCampo(*this);
+            Alterou();
+        });
     }
     DefineItens(opcoes.Itens, opcoes.Valores);
     connect(this, &QComboBox::activated, this, [this] {
