@@ -73,7 +73,6 @@ class TBackupArq::TExecucao {
 public:
     explicit TExecucao(TBackupArq& form)
         : form_(form), foco_(form.focusWidget()), trabalho_(TMostrador{form.Progresso, form.Atuando, form.Cancelar}) {
-        form.Atuando->setText("Preparando as tabelas");
         form.Atuando1->clear();
         Alterna(true);
     }
@@ -111,16 +110,15 @@ TBackupArq::TBackupArq(TModoBackup modo)
       Marcar(Botao(MarcarTudo, "marcar", [this] { MarcarClick(); })),
       CkReparar(new TCheck("Reparar Arquivo Local", true)),
       Progresso(new TGauge) {
-    const bool restaura = modo == TModoBackup::Restauracao || modo == TModoBackup::Captura;
     PnBackup = Linha({{Coluna({TituloArquivos, Box, Linha({Marcar, Mola(), CkReparar})}), 1},
-                      {Coluna({Faixa(restaura ? "Origem" : "Destino"), {Local, 1}}), 1}});
+                      {Coluna({Faixa(Copia() ? "Destino" : "Origem"), {Local, 1}}), 1}});
     PnStatus = Coluna({Atuando, Atuando1, Linha({{Progresso, 1}, Cancelar})});
     QLabel* soLocais =
         Legenda("Nesta estação só entram os arquivos locais. Os dados da empresa ficam no Servidor de Dados.");
     DefineFonte(soLocais, true);
     Monta({soLocais, {PnBackup, 1}, {PnStatus, 0}});
     if (Variaveis.TipoEstacao != TTipoEstacao::Estacao) soLocais->hide();
-    if (restaura) CkReparar->hide();
+    if (!Copia()) CkReparar->hide();
     PnStatus->hide();
     for (QLabel* legenda : {Atuando, Atuando1}) legenda->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
 
@@ -179,7 +177,7 @@ void TBackupArq::MarcaTodos(bool marcados) {
 
 void TBackupArq::MostraTotal() {
     const QString titulo = "Selecione os Arquivos Total = ";
-    if (modo_ != TModoBackup::Manual) return TituloArquivos->setText(titulo + QString::number(itens_.size()));
+    if (!Copia()) return TituloArquivos->setText(titulo + QString::number(itens_.size()));
     const qsizetype vazias = Box->TodosMarcados() ? vazias_ : 0;
     TituloArquivos->setText(titulo + QString::number(TabelasMarcadas().size() + vazias) +
                             (vazias > 0 ? QString(" (%1 vazios, fora da lista)").arg(vazias) : ""));
@@ -208,10 +206,9 @@ void TBackupArq::ExecutaBackupClick() {
                   .Titulo = "Arquivo não Selecionado"});
         return;
     }
-    const bool copia = modo_ == TModoBackup::Manual || Automatico();
-    Exige(!Local->Pasta().isEmpty(), copia ? ", Você precisa Escolher o Local de Destino do Backup !!!"
+    Exige(!Local->Pasta().isEmpty(), Copia() ? ", Você precisa Escolher o Local de Destino do Backup !!!"
                                            : ", Você precisa me Dizer onde estão os Arquivos que quer Restaurar !!!");
-    if (copia) return CopiarGenerico();
+    if (Copia()) return CopiarGenerico();
     modo_ == TModoBackup::Captura ? RestauraRemota() : RestaurarGenerico();
 }
 
@@ -230,6 +227,7 @@ void TBackupArq::CopiarGenerico() {
                 execucao.MostraPasso(verbo + tabela, destino + '/' + tabela + ".zip", feito);
             };
         };
+        execucao.MostraPasso("Preparando as tabelas", destino, 0);
         falhas = FazBackup({.Tabelas = TabelasACopiar(),
                             .Destino = destino,
                             .Reparar = CkReparar->Marcado(),

@@ -27,6 +27,7 @@ private:
     class TExecucao;
 
     bool Automatico() const { return modo_ == TModoBackup::NaSaida || modo_ == TModoBackup::Programado; }
+    bool Copia() const { return modo_ == TModoBackup::Manual || Automatico(); }
     void MontaBackup();
     void MontaRestaura();
     void MontaLista(std::vector<TItemBackup> itens, bool marcados);
