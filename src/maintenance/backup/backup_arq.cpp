@@ -207,7 +207,7 @@ void TBackupArq::ExecutaBackupClick() {
         return;
     }
     Exige(!Local->Pasta().isEmpty(), Copia() ? ", Você precisa Escolher o Local de Destino do Backup !!!"
-                                           : ", Você precisa me Dizer onde estão os Arquivos que quer Restaurar !!!");
+                                             : ", Você precisa me Dizer onde estão os Arquivos que quer Restaurar !!!");
     if (Copia()) return CopiarGenerico();
     modo_ == TModoBackup::Captura ? RestauraRemota() : RestaurarGenerico();
 }

@@ -7,6 +7,7 @@
 #include "maintenance/troca/grupos.h"
 #include "maintenance/troca/pacote.h"
 #include "maintenance/troca/pares.h"
+#include "platform/sql/condicoes.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -79,13 +80,14 @@ public:
         if (captura_.TemColuna("recpag", "anexado")) novos_.Trocas["anexado"] = "if(anexado='Z','',anexado)";
         // Instalments and the rows of a split may share the whole key.
         const QStringList desempates = DaOrigem({"datavencimento", "valorprevisto"});
+        const TSql entram = SemOsParcelados();
 
         TTransacaoDeTitulos transacao;
-        TPares pares({novos_.Origem, regra_.Entram, daqui, regra_.Chave, desempates, "id_recpag"});
+        TPares pares({novos_.Origem, entram, daqui, regra_.Chave, desempates, "id_recpag"});
         pares.Numera(ProximoIdTitulo(transacao) - 1);
         std::optional<TGrupos> grupos;
         if (captura_.TemColuna("recpag", "documentoauxiliar")) {
-            grupos.emplace(novos_.Origem, regra_.Entram, pares, daqui);
+            grupos.emplace(novos_.Origem, entram, pares, daqui);
             novos_.Trocas["documentoauxiliar"] = grupos->Referencia();
         }
         novos_.Condicao = pares.Entram();
@@ -118,6 +120,17 @@ private:
                       Identificador(cadastro.Dependentes), id, id, id, Identificador(regra_.Tabela), id});
         }
         transacao.Confirma();
+    }
+
+    /// A title that an agreement replaced here is still open at the other installation, and would be owed again beside
+    /// its instalments. One that was paid there does come in.
+    TSql SemOsParcelados() const {
+        if (!TemNaRede("hstcobra")) return regra_.Entram;
+        TSql iguais;
+        for (const QString& coluna : DaOrigem({"empresa", "documento", "cliente", "datadocumento", "datavencimento"}))
+            iguais.E({"h.? <=> ?.?", Identificador(coluna), Identificador(novos_.Origem), Identificador(coluna)});
+        return TSql(regra_.Entram)
+            .E(ComData("datapagamento").Ou({"not exists (select 1 from hstcobra h where ?)", iguais}));
     }
 
     /// Rights do not travel. With no administrator left nobody could give them, and with no password left the next

@@ -178,6 +178,25 @@ TEST_F(Troca, ATitlePaidAtTheHeadOfficeWinsAndNoneComesTwice) {
     EXPECT_THAT(Recebidos(), IsEmpty());
 }
 
+TEST_F(Troca, ATitleReplacedByAnAgreementComesBackOnlyIfItWasPaid) {
+    const auto lanca = [](const char* tabela, int quantos) {
+        Sql(
+            {"insert into ? (empresa,documento,cliente,datadocumento,datavencimento,valorprevisto) "
+             "select 'NORTE','P','X','2024-03-02','2024-03-10'+interval seq day,seq from seq_1_to_3 where seq<=?",
+             Identificador(tabela), quantos});
+    };
+    lanca("recpag", 3);
+    Sql("update recpag set datapagamento='2024-03-12' where valorprevisto=2");
+    EnviaDaMatriz({"Movimento Financeiro"});
+    Entra("NORTE");
+    ASSERT_TRUE(TemNaRede("hstcobra"));
+    lanca("hstcobra", 2);
+    for (int vez = 0; vez < 2; ++vez) {
+        RecebeNoNorte();
+        EXPECT_THAT(Linhas("select valorprevisto from recpag order by 1"), ElementsAre("2", "3"));
+    }
+}
+
 TEST_F(Troca, GroupsOfTwoInstallationsNeverShareAReference) {
     const auto lanca = [](const QString& empresa) {
         Sql(
