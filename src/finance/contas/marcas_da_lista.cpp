@@ -5,13 +5,14 @@
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "finance/titulos/marcacao.h"
+#include "finance/titulos/repetidos.h"
 #include "platform/texto.h"
 
 namespace torvic {
 
 QString QuantosEQuanto(std::span<const TTitulo> titulos) {
     TMoeda total;
-    for (const TTitulo& titulo : titulos) total += titulo.ValorEfetivo();
+    for (const TTitulo& titulo : SemRepetidos({titulos.begin(), titulos.end()})) total += titulo.ValorEfetivo();
     return QString::number(titulos.size()) + (titulos.size() == 1 ? " lançamento ( " : " lançamentos ( ") +
            Variaveis.MoedaSimbolo + " " + Formatada(total) + " )";
 }

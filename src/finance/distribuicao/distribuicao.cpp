@@ -5,6 +5,7 @@
 #include "core/mensagem.h"
 #include "db/acesso/pesquisa.h"
 #include "db/log.h"
+#include "finance/lancamentos/diferenca.h"
 #include "finance/titulos/marcacao.h"
 #include "finance/titulos/rateio_automatico.h"
 #include "platform/texto.h"
@@ -192,9 +193,12 @@ bool EhPaiDeRateio(const TTitulo& titulo) {
 
 void DesfazRateio(const TTitulo& pai) {
     TTransacaoDeTitulos transacao;
-    if (!EhPaiDeRateio(TravaTitulo(pai))) throw TTituloMudou(pai);
-    AlteraTitulo(pai, {"tipolancamento=?,documentoauxiliar=''", Lancamento::Normal});
-    ApagaPartes(pai);
+    const TTitulo travado = TravaTitulo(pai);
+    if (!EhPaiDeRateio(travado)) throw TTituloMudou(pai);
+    const bool dividido = travado.EmGrupoManual() && RepoeParteOriginal(travado);
+    AlteraTitulo(travado,
+                 {"tipolancamento=?,documentoauxiliar=''", dividido ? Lancamento::Distribuidor : Lancamento::Normal});
+    ApagaPartes(travado);
     transacao.Confirma();
 }
 

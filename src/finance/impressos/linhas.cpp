@@ -132,17 +132,13 @@ std::vector<int> TTitulosAListar::Posicoes() const {
 }
 
 std::vector<int> TTitulosAListar::Repetidas() const {
-    const TCampo &lancamento = RecPag["tipolancamento"], &grupo = RecPag["documentoauxiliar"];
+    const TCampo& lancamento = RecPag["tipolancamento"];
     std::vector<int> posicoes = Posicoes();
+    std::erase_if(posicoes,
+                  [&](int posicao) { return RecPag.Registro(posicao)[lancamento].Texto() == Lancamento::Normal; });
     TRepetidos repetidos;
-    for (const int posicao : posicoes) {
-        const TRegistro titulo = RecPag.Registro(posicao);
-        repetidos.Ve(titulo[lancamento].Texto(), titulo[grupo].Texto());
-    }
-    std::erase_if(posicoes, [&](int posicao) {
-        const TRegistro titulo = RecPag.Registro(posicao);
-        return !repetidos.Repete(titulo[lancamento].Texto(), titulo[grupo].Texto());
-    });
+    for (const int posicao : posicoes) repetidos.Ve(TTitulo::De(RecPag.Registro(posicao)));
+    std::erase_if(posicoes, [&](int posicao) { return !repetidos.Repete(TTitulo::De(RecPag.Registro(posicao))); });
     return posicoes;
 }
 

@@ -31,6 +31,14 @@ QString HistoricoDoClone(const TTitulo& titulo, int ordem, const TSerieDeClones&
     return serie.Historico.isEmpty() ? historico : historico + "\r\n" + serie.Historico;
 }
 
+/// Its kind speaks of other rows, which a clone lacks. With that kind the clone would be missing from the income
+/// statement, or from the collection desk.
+bool EmGrupo(const TTitulo& titulo) {
+    return !titulo.DocumentoAuxiliar.isEmpty() ||
+           (titulo.EhDistribuidor() && titulo.ValorEfetivo() != titulo.ValorPrevisto) ||
+           (titulo.EhDistribuido() && titulo.Documento.endsWith("-D"));
+}
+
 bool ContaNumeraBoletos(const QString& conta) {
     return Existe("conta", {"clienteconta=? and nossonumero>0", conta});
 }
@@ -50,6 +58,7 @@ std::vector<TTitulo> ClonesDe(const TTitulo& titulo, const TSerieDeClones& serie
     clone.Conciliado = false;
     clone.DocumentoAuxiliar.clear();
     clone.Operador.clear();
+    if (EmGrupo(titulo)) clone.TipoLancamento = Lancamento::Normal;
 
     std::vector<TTitulo> clones;
     for (int i = 1; i <= serie.Quantidade; ++i) {

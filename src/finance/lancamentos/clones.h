@@ -26,7 +26,7 @@ struct TSerieDeClones {
 
 bool EhClone(const TTitulo& titulo);
 
-/// Open titles that repeat `titulo`, one period apart.
+/// Open titles that repeat `titulo`, one period apart. They belong to none of its groups.
 std::vector<TTitulo> ClonesDe(const TTitulo& titulo, const TSerieDeClones& serie);
 
 /// Inserts them, all or none. A receivable on an account that numbers its slips does not pass its own number on, or the

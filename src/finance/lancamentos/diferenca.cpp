@@ -3,17 +3,12 @@
 #include "core/conversao/textos.h"
 #include "db/acesso/pesquisa.h"
 #include "finance/titulos/rateio_automatico.h"
+#include "finance/titulos/repetidos.h"
 
 namespace torvic {
 namespace {
 
 using enum TTipoTitulo;
-
-constexpr int TamanhoSemSufixo = 18;
-
-QString DocumentoDaDiferenca(const TTitulo& titulo) {
-    return titulo.Documento.left(TamanhoSemSufixo).trimmed() + "-D";
-}
 
 /// An open title for the difference, due with the paid one.
 TTitulo TituloDaDiferenca(const TTitulo& titulo, const TDestinoDaDiferenca& destino) {
@@ -38,22 +33,26 @@ void Quita(TTitulo& titulo, TData pagamento) {
     titulo.ValorReal = titulo.ValorPrevisto;
 }
 
-/// Puts first the row that keeps `valor` under the title's own centre.
+/// The row that keeps `valor` under the title's own centre.
+TTitulo ParteOriginal(const TTitulo& titulo, TTipoTitulo tipo, const QString& conta, TMoeda valor) {
+    TTitulo parte = TituloDaDiferenca(titulo, {.Tipo = tipo,
+                                               .CustoPrincipal = titulo.CustoPrincipal,
+                                               .CustoSecundario = titulo.CustoSecundario,
+                                               .Conta = conta,
+                                               .TipoLancamento = Lancamento::Distribuido});
+    parte.ValorPrevisto = valor;
+    parte.Historico = titulo.Historico + " ( Diferença Valor Original )";
+    Quita(parte, titulo.DataPagamento);
+    return parte;
+}
+
 void Divide(TLancamentoDaDiferenca& lancamento, const TTitulo& titulo, TTipoTitulo tipo, TMoeda valor) {
     lancamento.DivideOTitulo = true;
     // The rows of its group already stand for the expected value.
     if (titulo.EhDistribuidor() && (titulo.NoGrupo("DT") || titulo.NoGrupo("RT-"))) valor -= titulo.ValorPrevisto;
     if (valor == 0) return;
-
-    TTitulo original = lancamento.Titulos.front();
-    original.Tipo = tipo;
-    original.TipoLancamento = Lancamento::Distribuido;
-    original.ValorPrevisto = valor;
-    original.CustoPrincipal = titulo.CustoPrincipal;
-    original.CustoSecundario = titulo.CustoSecundario;
-    original.Historico = titulo.Historico + " ( Diferença Valor Original )";
-    Quita(original, titulo.DataPagamento);
-    lancamento.Titulos.insert(lancamento.Titulos.begin(), original);
+    std::vector<TTitulo>& titulos = lancamento.Titulos;
+    titulos.insert(titulos.begin(), ParteOriginal(titulo, tipo, titulos.front().ClienteConta, valor));
 }
 
 }  // namespace
@@ -102,6 +101,17 @@ void LancaDiferenca(qint64 recnoDoPago, TLancamentoDaDiferenca lancamento) {
         AlteraTitulo(pago, {"tipolancamento=?", Lancamento::Distribuidor});
     }
     InsereTitulos(lancamento.Titulos);
+}
+
+bool RepoeParteOriginal(const TTitulo& titulo) {
+    if (titulo.ValorEfetivo() == titulo.ValorPrevisto) return false;
+    TSql dividem{"tipolancamento=?", Lancamento::Distribuido};
+    if (titulo.Tipo == Recebido) dividem.Ou({"tipo=?", CodigoDoTipo(Pago)});
+    const TSql partes{"documento=? and cliente=? and datavencimento<=>? and (?)", DocumentoDaDiferenca(titulo),
+                      titulo.Cliente, titulo.DataVencimento, dividem};
+    if (!Existe("recpag", partes) && !Existe("hstconta", partes)) return false;
+    InsereTitulo(ParteOriginal(titulo, titulo.Tipo, titulo.ClienteConta, titulo.ValorPrevisto));
+    return true;
 }
 
 bool DivididoPorDiferenca(const TTitulo& titulo) {

@@ -1,5 +1,6 @@
 #include "finance/distribuicao/custodia.h"
 #include "finance/distribuicao/distribuicao.h"
+#include "finance/lancamentos/diferenca.h"
 #include "support/financeiro/titulos_gravados.h"
 #include "support/usuario.h"
 
@@ -95,6 +96,24 @@ TEST_F(Distribuicao, ApportionsThePaidValueAndUndoesIt) {
 
     DesfazRateio(LeTitulos({pai.Recno}).front());
     EXPECT_THAT(ColunasDosTitulos(Situacao, doGrupo), ElementsAre("2|1000|950||NÃO|NORMAL|"));
+}
+
+TEST_F(Distribuicao, UndoingAnApportionmentKeepsADifferenceInStep) {
+    const struct {
+        TMoeda Recebido;
+        TTipoTitulo Destino;
+        QStringList Contados;
+    } casos[] = {{110, Recebido, {"4|10", "4|100"}}, {90, Pago, {"3|10", "4|100"}}, {90, Receber, {"4|90", "2|"}}};
+    for (const auto& caso : casos) {
+        Sql("delete from recpag");
+        const qint64 recno = InsereTitulo({.Tipo = Receber, .ValorPrevisto = 100});
+        const auto titulo = [recno] { return LeTitulos({recno}).front(); };
+        RateiaTitulo(titulo(), {{.ValorPrevisto = 100}});
+        BaixaTitulo(titulo(), HojeDoTeste, caso.Recebido);
+        LancaDiferenca(recno, LancamentoDaDiferenca(Receber, titulo(), {.Tipo = caso.Destino}));
+        DesfazRateio(titulo());
+        EXPECT_EQ(ColunasDosTitulos("tipo,valorreal", "tipolancamento<>'DISTRIBUIDOR'"), caso.Contados);
+    }
 }
 
 TEST(ImpedimentoDaDistribuicao, LooksAtEveryTitle) {

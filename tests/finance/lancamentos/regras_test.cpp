@@ -32,6 +32,17 @@ TEST_F(Clones, AreOpenMonthlyTitlesWithCompoundInterest) {
               QString("2|05/01/2024|||NÃO||ANA|Aluguel\r\n003/003\r\nSala 2"));
 }
 
+TEST_F(Clones, KeepOnlyAKindThatNoGroupGave) {
+    const std::pair<TTitulo, QString> casos[] = {
+        {{.TipoLancamento = Lancamento::Distribuidor, .DocumentoAuxiliar = "RT-1"}, Lancamento::Normal},
+        {{.TipoLancamento = Lancamento::Distribuido, .DocumentoAuxiliar = "DT-1{M}"}, Lancamento::Normal},
+        {{.ValorPrevisto = 100, .ValorReal = 110, .TipoLancamento = Lancamento::Distribuidor}, Lancamento::Normal},
+        {{.TipoLancamento = Lancamento::Distribuidor}, Lancamento::Distribuidor},
+    };
+    for (const auto& [titulo, esperado] : casos)
+        EXPECT_EQ(ClonesDe(titulo, {.Quantidade = 1})[0].TipoLancamento, esperado);
+}
+
 TEST_F(Clones, StepByDaysAndLeaveEmptyDatesEmpty) {
     ClonaTitulo({.Tipo = Pagar, .Documento = "1234567890123456789", .DataVencimento = {2024, 1, 10}},
                 {.Quantidade = 2, .Dias = 30, .IncrementaEmissao = true});
