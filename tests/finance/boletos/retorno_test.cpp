@@ -66,6 +66,11 @@ TEST_F(RetornoBancario, APaymentSettlesItsTitleAndPostsFeeAndInterestOnce) {
     EXPECT_TRECHO(repetido, "baixados: 0, total 0,00\nPagamentos que não baixaram título: 1, total 102,00");
     Sql({"delete from recpag where recno=?", copia.Recno});
     EXPECT_EQ(ColunasDosTitulos(colunas), gravados);
+
+    // Nor when the title is gone and its interest was reopened.
+    Sql("delete from recpag where documento='DC-1'");
+    Sql("update recpag set tipo='2',datapagamento=null,valorreal=null where tipo='4'");
+    EXPECT_TRECHO(Baixa(pedido), "baixados: 0");
 }
 
 TEST_F(RetornoBancario, ThePaidValueIsWhatThePayerPaidLessInterestPostedApart) {

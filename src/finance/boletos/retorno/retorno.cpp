@@ -128,6 +128,8 @@ private:
                             TituloDaConta(pedido_.Conta, {Receber, Recebido})};
         for (const TLinha& linha : LeSql(consulta)) {
             TTitulo titulo = TTitulo::De(linha);
+            // A row of interest whose payment was taken back is not what the slip charged.
+            if (titulo.Historico == HistoricoDosJuros && EmAberto(titulo)) continue;
             const QString numero = titulo.NumeroDocumento.trimmed();
             titulos_[numero].push_back(std::move(titulo));
         }
