@@ -3,6 +3,7 @@
 #include <QDir>
 #include <QFileDialog>
 
+#include "common/chaves/direitos.h"
 #include "common/dialogs/f3.h"
 #include "common/tabelas/listas.h"
 #include "core/avisos.h"
@@ -54,6 +55,8 @@ TBaixaMultipla::TBaixaMultipla(TTipoTitulo tipo) : TForm("Baixa multipla", "Baix
     AdicionaAba(Paginas, "Baixa Multipla", PaginaMultipla());
     AdicionaAba(Paginas, "Baixa Automática", PaginaAutomatica());
     AdicionaAba(Paginas, "Relatorio de Baixa", MeBaixaMultipla);
+    // Whichever list this was opened from, a return settles receivables and its report names them.
+    for (const TPagina pagina : {Automatica, Relatorio}) Paginas->setTabEnabled(pagina, TemDireito("CprVerReceber"));
     Monta({Faixa(VisaoDoTipo(tipo).TituloListagem), Paginas});
     MultiAtividade->setVisible(tipo == TTipoTitulo::Receber);
 

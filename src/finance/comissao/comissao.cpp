@@ -50,12 +50,16 @@ TTitulo NovaComissao(const TTitulo& origem) {
 }
 
 TImpedimento ComissaoRepetida(const QString& vendedor, const QString& documento) {
-    const TValor recno =
-        LeSql({"select min(recno) from recpag where cliente=? and documento=?", vendedor, documento}).Valor();
-    if (recno.Nulo()) return {};
-    return {" já existe comissão para " + vendedor + " no registro [" + recno.Texto() +
-                "] com este número de documento. Impossível realizar tarefa !!!",
-            "cliente"};
+    for (const auto& [tabela, lugar] : {std::pair{"recpag", ""}, {"hstconta", " do histórico"}}) {
+        const TValor recno = LeSql({"select min(recno) from ? where cliente=? and documento=?", Identificador(tabela),
+                                    vendedor, documento})
+                                 .Valor();
+        if (recno.Nulo()) continue;
+        return {" já existe comissão para " + vendedor + " no registro [" + recno.Texto() + "]" + lugar +
+                    " com este número de documento. Impossível realizar tarefa !!!",
+                "cliente"};
+    }
+    return {};
 }
 
 TImpedimento LancaComissao(TTitulo comissao, TMoeda base) {

@@ -9,7 +9,7 @@ namespace torvic {
 /// A commission on `origem` with the firm's defaults, issued, due and paid today. It lacks its seller and value.
 TTitulo NovaComissao(const TTitulo& origem);
 
-/// The seller already has a title, of whatever type, with that document.
+/// The seller already has a title, of whatever type and archived or not, with that document.
 TImpedimento ComissaoRepetida(const QString& vendedor, const QString& documento);
 
 /// Stores the commission: paid in full when it has a payment date, otherwise to pay. `base` is the most that it may be.

@@ -11,6 +11,14 @@
 #include "platform/texto.h"
 
 namespace torvic {
+namespace {
+
+/// A title just settled is still on the list of open ones, but can no longer be given up.
+void ExigeEmAberto(const TTitulo& titulo) {
+    Exige(!EhQuitado(titulo.Tipo), ", este lançamento já foi baixado, retire antes o pagamento !!!");
+}
+
+}  // namespace
 
 TComandosTitulo::TComandosTitulo(TMesaDeContas& mesa, TArqPr& arqPr)
     : mesa_(mesa), arqPr_(arqPr), dados_(arqPr.RecPag) {
@@ -85,6 +93,7 @@ void TComandosTitulo::Move(const TMovimento& movimento) {
 }
 
 void TComandosTitulo::PerdidoClick() {
+    ExigeEmAberto(mesa_.TituloAtual());
     ExigeSemRateioManual(mesa_.TituloAtual(), "enviar para fundos perdidos");
     if (dados_["datavencimento"].Data() > Variaveis.DataHoje &&
         !Confirma(", não tem sentido enviar para fundos perdidos um recebimento ainda não vencido, verifique com seu "
@@ -105,6 +114,7 @@ void TComandosTitulo::AtivarPerdidoClick() {
 }
 
 void TComandosTitulo::BtNaoPagarClick() {
+    ExigeEmAberto(mesa_.TituloAtual());
     mesa_.GravaEFicaNoTitulo();
     ExigeSemRateioManual(mesa_.TituloAtual(), "deixar de pagar");
     if (!Confirma(", deseja enviar este evento para contas que não serão pagas ?")) return;

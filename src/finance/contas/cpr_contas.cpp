@@ -134,11 +134,16 @@ void TCprContas::LigaDados() {
     RecPag().DepoisDeEditar += [this] { Status()->DefineEstado("Alteração"); };
     RecPag().DepoisDeCancelar += [this] { Status()->DefineEstado({}); };
     RecPag()["loteconta"].AoMudar += [this](TCampo&) { RecPagLotecontaChange(); };
+    arqPr_.AoReler += [this] {
+        lista_.Totaliza();
+        MostraTitulo();
+    };
+    arqPr_.AntesDeMudar += [this](qint64 recno) { lista_.AntesDeMudar(recno); };
     arqPr_.AoMudar += [=, this](TArqPr::TMudanca mudanca) {
         const bool automatico = ConfigLocal("financeirorefreshautomatico");
         if (mudanca.Titulos >= 0 && !mudanca.Incerta) Status()->DefineEstado("Gravado");
         if (mudanca.Titulos >= 0 && !automatico) lista_.Mantem(mudanca.Recno);
-        if (!automatico && !mudanca.Outros) lista_.Totaliza();
+        if (!automatico && !mudanca.Outros) lista_.DepoisDeMudar(mudanca.Recno);
         automatico || mudanca.Outros ? Recarrega() : MostraTitulo();
         avisa();
     };

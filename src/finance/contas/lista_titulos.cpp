@@ -41,22 +41,39 @@ void TListaTitulos::Agrupa() {
     Abre(selecao);
 }
 
-void TListaTitulos::Totaliza() {
-    const TSql coluna = Identificador(EhQuitado(alvo_.Tipo) ? "valorreal" : "valorprevisto");
-    const TSql origem{"? where (?)", Identificador(alvo_.Tabela()), composto_.Condicao};
-    const TSql distribuidor{"tipolancamento=?", Lancamento::Distribuidor},
-        distribuido{"tipolancamento=?", Lancamento::Distribuido};
-    const TLinha totais =
-        LeSql({"select count(*),sum(?),max(?) and max(?) from ?", coluna, distribuidor, distribuido, origem})
-            .Primeira();
-    totalEventos_ = totais[0].Inteiro();
-    somaEventos_ = totais[1].Moeda();
-    if (totais[2].Inteiro() == 0) return;
+TSql TListaTitulos::ColunaDoValor() const {
+    return Identificador(EhQuitado(alvo_.Tipo) ? "valorreal" : "valorprevisto");
+}
 
-    somaEventos_ -=
-        LeSql({"select sum(?) from ? and ?", coluna, origem, CondicaoDeRepetido(alvo_.Tabela(), composto_.Condicao)})
-            .Valor()
-            .Moeda();
+TListaTitulos::TTotais TListaTitulos::Soma(const TSql& condicao) const {
+    const TLinha totais =
+        LeSql({"select count(*),sum(?),max(tipolancamento=?),max(tipolancamento=?) from ? where (?) and ?",
+               ColunaDoValor(), Lancamento::Distribuidor, Lancamento::Distribuido, Identificador(alvo_.Tabela()),
+               composto_.Condicao, condicao})
+            .Primeira();
+    return {totais[0].Inteiro(), totais[1].Moeda(), totais[2].Inteiro() != 0, totais[3].Inteiro() != 0};
+}
+
+void TListaTitulos::Totaliza() {
+    const TTotais todos = Soma("true");
+    totalEventos_ = todos.Eventos;
+    somaEventos_ = todos.Soma;
+    if (todos.ComDistribuidor && todos.ComDistribuido)
+        somaEventos_ -= Soma(CondicaoDeRepetido(alvo_.Tabela(), composto_.Condicao)).Soma;
+}
+
+void TListaTitulos::AntesDeMudar(qint64 recno) {
+    anterior_ = recno == 0 ? TTotais() : Soma({"recno=?", recno});
+}
+
+void TListaTitulos::DepoisDeMudar(qint64 recno) {
+    const TTotais atual = Soma({"recno=?", recno});
+    // Whether a share counts depends on the other titles of the list.
+    for (const TTotais& titulo : {anterior_, atual}) {
+        if (titulo.ComDistribuidor || titulo.ComDistribuido) return Totaliza();
+    }
+    totalEventos_ += atual.Eventos - anterior_.Eventos;
+    somaEventos_ += atual.Soma - anterior_.Soma;
 }
 
 QString TListaTitulos::ColunaEmUso() const {
@@ -77,7 +94,9 @@ TSelecao TListaTitulos::Selecao() const {
 
 TSelecao TListaTitulos::ComGravados() const {
     TSelecao selecao = Selecao();
-    if (!gravados_.empty()) selecao.Condicao.Ou({"recno in (?)", gravados_});
+    if (!gravados_.empty()) {
+        selecao.Condicao.Ou({"recno in (?) and tipo in (?)", gravados_, CodigosDaFamilia(FamiliaDoTipo(alvo_.Tipo))});
+    }
     return selecao;
 }
 

@@ -19,10 +19,14 @@ public:
     void Recarrega();
     /// The same with the marked titles on top, for this load only.
     void Agrupa();
-    /// Keeps a title on the list until the next filter, although a save has taken it out of the view.
+    /// Keeps a title on the list until the next filter, although a save has taken it out of the view. One that went to
+    /// or from "Não Pagar" leaves at the next load: the commands of this view do not suit it.
     void Mantem(qint64 recno) { gravados_.push_back(recno); }
-    /// Counts and adds the titles again, as after a save that needs no new load.
+    /// Counts and adds all the titles again.
     void Totaliza();
+    /// Around a write to one title alone: count and total follow it without the others being read again.
+    void AntesDeMudar(qint64 recno);
+    void DepoisDeMudar(qint64 recno);
 
     /// Without the titles that are only being kept.
     TSelecao Selecao() const;
@@ -34,6 +38,16 @@ public:
     QString TituloFormulario() const;
 
 private:
+    struct TTotais {
+        qint64 Eventos = 0;
+        TMoeda Soma;
+        bool ComDistribuidor = false;
+        bool ComDistribuido = false;
+    };
+
+    TSql ColunaDoValor() const;
+    /// Of the listed titles that also meet `condicao`, repeated ones included.
+    TTotais Soma(const TSql& condicao) const;
     TSelecao ComGravados() const;
     void Abre(const TSelecao& selecao);
 
@@ -44,6 +58,8 @@ private:
     std::vector<qint64> gravados_;
     qint64 totalEventos_ = 0;
     TMoeda somaEventos_;
+    /// What the title being written added to them.
+    TTotais anterior_;
     bool agrupada_ = false;
 };
 

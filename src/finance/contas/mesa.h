@@ -49,9 +49,9 @@ public:
     /// The same before a command on the current title. When the save takes that title off the list, it tells the user
     /// and aborts, or the command would fall on the next one.
     virtual void GravaEFicaNoTitulo() = 0;
-    /// Focuses the control or grid column of a title's field; with none, the grid.
     /// Opens the lookup that the key (F3 to F6) has on the selected column. False when it has none.
     virtual bool PesquisaNaColuna(int tecla) = 0;
+    /// Focuses the control or grid column of a title's field; with none, the grid.
     virtual void Foca(const QString& campo = {}) = 0;
     /// Locks grid, footer and commands while a panel works on the current title. A title posted meanwhile skips the
     /// checks of what was typed, which it has passed already.

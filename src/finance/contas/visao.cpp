@@ -96,7 +96,8 @@ bool TVisao::Oferece(TComando comando) const {
     const auto em = [this](auto... tipos) { return ((Tipo == tipos) || ...); };
     switch (comando) {
         case TComando::Incluir: return Concedido(Direitos.Incluir);
-        case TComando::Alterar: return Concedido(Direitos.Alterar);
+        case TComando::Alterar:
+        case TComando::EnviarDocumento: return Concedido(Direitos.Alterar);
         case TComando::Excluir: return Concedido(Direitos.Excluir);
         case TComando::Imprimir: return Concedido(Direitos.Imprimir);
         case TComando::Rateio: return Concedido(Direitos.Ratear);
@@ -120,8 +121,7 @@ bool TVisao::Oferece(TComando comando) const {
         case TComando::Conciliado:
         case TComando::Cancelar:
         case TComando::Gravar:
-        case TComando::Vinculado:
-        case TComando::EnviarDocumento: return Tipo != NaoPagar;
+        case TComando::Vinculado: return Tipo != NaoPagar;
         default: return true;
     }
 }

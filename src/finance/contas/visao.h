@@ -75,7 +75,7 @@ struct TVisao {
     const char* NaturezaConta;
     QColor CorFundo;
     QColor CorLetra;
-    /// Of the command bar and the footer.
+    /// The footer takes a tint of it.
     QColor CorSuave;
     /// Coming from one of these types, the filter's fields are kept.
     std::vector<TTipoTitulo> MantemFiltroDe;

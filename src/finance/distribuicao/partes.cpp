@@ -3,7 +3,7 @@
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/pesquisa.h"
-#include "finance/contas/dados/recusas.h"
+#include "finance/contas/dados/conferencia.h"
 #include "finance/contas/dados/regras_campos.h"
 #include "platform/texto.h"
 
@@ -85,7 +85,7 @@ TImpedimento ConfereParte(const TDataset& partes, TTipoTitulo visao) {
     const QString emBranco = " em Branco você pode definir na Configuração se este campo deve ser Obrigatório !!!";
     const std::pair<bool, TImpedimento> regras[] = {
         {CampoObrigatorio(visao, "clienteobrigatoriop", "ClienteObrigatorioR") &&
-             !Existe(deCliente ? "cliente" : "fornec", "fantasia", parte.Cliente),
+             !ParteCadastrada(FamiliaDoTipo(visao), parte.Cliente),
          {(deCliente ? " Cliente ( " : " Fornecedor ( ") + parte.Cliente + " ) não Encontrado !!!", "cliente"}},
         {parte.ValorReal == 0 && !parte.DataPagamento.Vazia(), {" Valor Realizado em Branco !!!", "valorreal"}},
         {parte.ValorPrevisto == 0, {" Valor Previsto zerado !!!", "valorprevisto"}},

@@ -8,6 +8,7 @@
 #include "db/log.h"
 #include "db/relogio.h"
 #include "finance/contas/visao.h"
+#include "finance/titulos/repetidos.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -101,8 +102,10 @@ TAcrescimos AcrescimosDoAtraso(TMoeda valor, TData vencimento, TData hoje, const
 bool TRecibo::AceitaCheque() const {
     const TTitulo& titulo = Ultimo();
     if (!titulo.DataPagamento.Vazia()) return false;
-    return VariosTitulos() ||
-           (titulo.Tipo != TTipoTitulo::Nenhum && Liberado(VisaoDoTipo(titulo.Tipo).Direitos.Numero));
+    if (VariosTitulos()) return true;
+    if (titulo.Tipo == TTipoTitulo::Nenhum) return false;
+    const TDireitosDaVisao& direitos = VisaoDoTipo(titulo.Tipo).Direitos;
+    return Concedido(direitos.Alterar) && Liberado(direitos.Numero);
 }
 
 TMoeda TRecibo::Principal() const {
@@ -148,7 +151,7 @@ TRecibo MontaRecibo(std::span<const TTitulo> titulos, const QString& razaoSocial
         .Nome = NomeDaParte(titulos, razaoSocial),
         .Documento = paraCliente ? DocumentoDoCliente(ultimo.Cliente) : DocumentoDoFavorecido(ultimo.Cliente),
         .Hoje = DataServidor()};
-    for (const TTitulo& titulo : titulos) {
+    for (const TTitulo& titulo : SemRepetidos({titulos.begin(), titulos.end()})) {
         recibo.Itens.push_back(
             {titulo, ValorComTaxaAdministracao(titulo.FormaPagamento, titulo.Recno, titulo.ValorEfetivo())});
     }

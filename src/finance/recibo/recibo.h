@@ -51,7 +51,8 @@ struct TRecibo {
 };
 
 /// Refuses, with a message, titles of different sides or parties and a party that is not registered. Clients that all
-/// have the legal name `razaoSocial` count as one party, of that name.
+/// have the legal name `razaoSocial` count as one party, of that name. The shares of a title that is among them are
+/// left out.
 TRecibo MontaRecibo(std::span<const TTitulo> titulos, const QString& razaoSocial = {});
 
 /// The address and phones of the receipt's client, after an empty line.

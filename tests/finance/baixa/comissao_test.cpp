@@ -75,6 +75,10 @@ TEST_F(Comissao, IsRefusedWithTheFieldAtFault) {
     EXPECT_FALSE(LancaComissao(boa, 100));
     EXPECT_EQ(LancaComissao(boa, 100).Campo, "cliente");
     EXPECT_EQ(ColunasDosTitulos("tipo"), (QStringList{"2", "6"}));
+
+    Sql("insert into hstconta (tipo,cliente,documento) values ('6','MARIA','NF1')");
+    boa.Cliente = "MARIA";
+    EXPECT_TRUE(LancaComissao(boa, 100).Motivo.contains("do histórico"));
 }
 
 }  // namespace

@@ -162,7 +162,10 @@ TEST_F(Recibo, WriteOffAndNumberTakeTheirRights) {
         EXPECT_FALSE(form.CkBaixaAutomatica->isEnabled());
         form.RcCheque->DefineTexto("999");
     });
-    EXPECT_EQ(Pagamentos(), QStringList{"2|||101"});
+    DefineDireito("CprAlterarPagar", false);
+    Imprime({Lanca({.Tipo = Pagar, .NumeroDocumento = "55"})},
+            [](TReciboNovo& form) { form.RcCheque->DefineTexto("999"); });
+    EXPECT_EQ(Pagamentos(), (QStringList{"2|||101", "1|||55"}));
 }
 
 TEST_F(Recibo, APayeeSignsItAndIsOfferedNoWriteOff) {

@@ -225,6 +225,22 @@ TEST_F(Edicao, ATitleJustSettledIsUnderTheRightsOfTheReceived) {
     EXPECT_EQ(Valor("select valorreal from recpag"), "100");
 }
 
+TEST_F(Edicao, APayableJustPaidKeepsItsPaymentAndOneGivenUpLeavesTheList) {
+    DefineDireito("CprAlterarPago", false);
+    Lanca({.Tipo = Pagar});
+    Lanca({.Tipo = Pagar});
+    TCprContas& form = Abre(Pagar);
+    Clica(form, "Realizado");
+    robo.Ok("já foi baixado").Ok("Valor de um Evento já Pago").Sim("não serão pagas");
+    Clica(form, "Não pagar");
+    Digita(form, "valorreal", "0");
+    form.RecPag().Proximo();
+    Clica(form, "Não pagar");
+    EXPECT_EQ(form.RecPag().Total(), 1);
+    EXPECT_EQ(Valor("select group_concat(tipo order by recno) from recpag"), "3,7");
+    EXPECT_EQ(Valor("select sum(valorreal) from recpag"), "100");
+}
+
 TEST_F(Edicao, EnterThroughTheFooterKeepsWhatItsListsDoNotOffer) {
     Sql("insert into conta (clienteconta,ativa) values ('COBRANCA','N'),('COBRANCA NOVA','S')");
     Sql("insert into formapag (descricao,ativo) values ('VALE','N')");

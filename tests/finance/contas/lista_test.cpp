@@ -1,5 +1,9 @@
 #include "core/estado/variaveis.h"
 #include "finance/contas/filtro/filtro.h"
+#include "finance/contas/marcas_da_lista.h"
+#include "finance/lancamentos/diferenca.h"
+#include "finance/recibo/recibo.h"
+#include "finance/titulos/marcacao.h"
 #include "platform/widgets/controles.h"
 #include "support/financeiro/contas.h"
 
@@ -45,6 +49,47 @@ TEST_F(Lista, ASplitTitleIsListedAndItsMoneyCountsOnce) {
     Sql("update recpag set tipolancamento=if(documento='A','DISTRIBUIDOR','DISTRIBUIDO'),"
         "documentoauxiliar=if(documento='C','RT-2','RT-1')");
     EXPECT_EQ(Abre().windowTitle(), "Contas a Receber => 3 Eventos ( R$ 200,00 )");
+}
+
+TEST_F(Lista, ATitleDividedByItsDifferenceCountsOnce) {
+    const TTitulo pago = Lanca({.Tipo = Pago, .DataPagamento = HojeDoTeste, .ValorReal = 110});
+    LancaDiferenca(pago.Recno, LancamentoDaDiferenca(Pago, pago, {.Tipo = Pago}));
+    // Due on another day, this row stands for another title.
+    Lanca({.Tipo = Pago,
+           .Documento = "-D",
+           .DataVencimento = HojeDoTeste - 30,
+           .ValorReal = 7,
+           .TipoLancamento = Lancamento::Distribuido});
+    TCprContas& form = Abre(Pago);
+    for (int linha = 0; linha < 4; ++linha) DuploClique(&form.Grade(), linha, "documento");
+    EXPECT_EQ(form.windowTitle(), "Contas Pagas => 4 Eventos ( R$ 117,00 )");
+    EXPECT_EQ(QuantosEQuanto(TitulosMarcados()), QString("4 lançamentos ( R$ 117,00 )"));
+    EXPECT_EQ(MontaRecibo(TitulosMarcados()).Principal(), 117);
+}
+
+TEST_F(Lista, TheTotalFollowsEachSaveAndDelete) {
+    for (const char* documento : {"A", "B", "C"}) Lanca({.Documento = documento, .DocumentoAuxiliar = "X"});
+    Lanca({.Documento = "D", .TipoLancamento = Lancamento::Distribuido, .DocumentoAuxiliar = "X"});
+    TCprContas& form = Abre();
+    const auto salva = [&](const char* documento, const char* campo, const char* texto) {
+        form.RecPag().Localiza("documento", documento);
+        form.RecPag()[campo].Digita(texto);
+        Clica(form, "Salvar");
+        return form.windowTitle().section("=> ", 1);
+    };
+    EXPECT_EQ(salva("A", "valorprevisto", "150"), "4 Eventos ( R$ 450,00 )");
+    EXPECT_EQ(salva("A", "valorreal", "150"), "3 Eventos ( R$ 300,00 )");
+    EXPECT_EQ(salva("A", "historico", "pago"), "3 Eventos ( R$ 300,00 )");
+    EXPECT_EQ(salva("B", "tipolancamento", "DISTRIBUIDOR"), "3 Eventos ( R$ 200,00 )");
+    Sql("update recpag set valorprevisto=30 where documento='C'");
+    robo.Ok("recarregue a lista");
+    EXPECT_EQ(salva("C", "historico", "ligar"), "3 Eventos ( R$ 130,00 )");
+    Clica(form, "Excluir");
+    EXPECT_EQ(form.windowTitle(), "Contas a Receber => 2 Eventos ( R$ 100,00 )");
+    Clica(form, "Incluir");
+    form.RecPag()["valorprevisto"].Digita("5");
+    Clica(form, "Salvar");
+    EXPECT_EQ(form.windowTitle(), "Contas a Receber => 3 Eventos ( R$ 105,00 )");
 }
 
 TEST_F(Lista, ThePanelFiltersLimitsAndCancels) {

@@ -108,12 +108,13 @@ TEST_F(Paineis, AFailedSplitStaysOpenAndAnAbandonedOneKeepsTheMarks) {
 
 TEST_F(Paineis, ARowIsCheckedBeforeItCounts) {
     DefineInterruptor("clienteobrigatoriop");
+    Sql("insert into vendedor (nome) values ('JOSE')");
     DefineInterruptor("confirmaexclusao", false);
     AbreDistribuicao();
     const struct {
         const char *Campo, *Errado, *Mensagem, *Certo, *Apontado = Campo;
     } casos[] = {
-        {"cliente", "acme", "Fornecedor ( ACME ) não Encontrado", "fornec"},
+        {"cliente", "acme", "Fornecedor ( ACME ) não Encontrado", "jose"},
         {"valorprevisto", "0", "Valor Previsto zerado", "1"},
         {"valorprevisto", "-1", "não pode ser negativo", "1234,5"},
         {"datavencimento", "\b", "Data Vencimento em Branco", "10042024"},

@@ -45,8 +45,12 @@ public:
         /// The connection was lost at the commit, so only the list can tell whether it happened.
         bool Incerta = false;
     };
+    /// When a save or a delete is about to write. A new title has `recno` 0.
+    TEvento<qint64> AntesDeMudar;
     /// After a save or a delete.
     TEvento<TMudanca> AoMudar;
+    /// The current row now shows what another workstation made of it.
+    TEvento<> AoReler;
 
 private:
     /// The firm's defaults for new titles of one family.

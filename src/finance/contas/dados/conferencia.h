@@ -23,6 +23,9 @@ TDecisoes RecPagBeforePost(TMesaDeContas& mesa, bool conferirDigitacao);
 /// The part of those checks that looks at the client, supplier or member of staff, and offers to register them.
 void ConfereParte(TMesaDeContas& mesa);
 
+/// Whether a payable or a receivable may name that party: a supplier or referrer, or a client; staff; a reseller.
+bool ParteCadastrada(TFamiliaTitulo familia, const QString& nome);
+
 /// Ends the refusals of a field that a switch made compulsory.
 inline const QString PodeDefinirNaConfig =
     "você pode definir em [Utilitários + Config] se esse campo deve continuar sendo obrigatório.";

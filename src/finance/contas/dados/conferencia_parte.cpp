@@ -58,7 +58,7 @@ void ConfereFornecedor(TMesaDeContas& mesa, const TTitulo& titulo) {
 
 void ConfereCliente(TMesaDeContas& mesa, const TTitulo& titulo) {
     const QString nome = titulo.Cliente;
-    if (Existe("cliente", "fantasia", nome) || EhFuncionario(nome) || EhRevenda(nome)) return;
+    if (ParteCadastrada(TFamiliaTitulo::Receber, nome)) return;
     if (!TemDireito("AeiIncluirCliente") || !Navegacao.EditarCliente ||
         !Confirma(" Cliente ( " + nome + " ) não Encontrado. Deseja Criar ?")) {
         Para(mesa, "cliente",
@@ -72,6 +72,11 @@ void ConfereCliente(TMesaDeContas& mesa, const TTitulo& titulo) {
 }
 
 }  // namespace
+
+bool ParteCadastrada(TFamiliaTitulo familia, const QString& nome) {
+    return (familia == TFamiliaTitulo::Receber ? Existe("cliente", "fantasia", nome) : EhFornecedor(nome)) ||
+           EhFuncionario(nome) || EhRevenda(nome);
+}
 
 void ConfereParte(TMesaDeContas& mesa) {
     const TTitulo titulo = mesa.TituloAtual();

@@ -21,7 +21,11 @@ void TArqPr::RecusandoConflito(const TAcao& escrita) {
         escrita();
     } catch (const TTituloMudou& erro) {
         Mensagem({.Texto = ParaQt(erro.what())});
-        if (!RecPag.ReleRegistro()) Depois(&mesa_.Janela(), [this] { mesa_.Recarrega(); });
+        if (RecPag.ReleRegistro() && FamiliaDoTipo(mesa_.TituloAtual().Tipo) == FamiliaDoTipo(mesa_.TipoAtual())) {
+            AoReler();
+        } else {
+            Depois(&mesa_.Janela(), [this] { mesa_.Recarrega(); });
+        }
         Aborta();
     }
 }
@@ -36,6 +40,7 @@ void TArqPr::GravaNaTransacao() {
     const bool novo = RecPag.Incluindo();
     TTransacaoDeTitulos transacao;
     const qint64 id = novo ? 0 : TravaTitulo(visto_).Id;
+    AntesDeMudar(novo ? 0 : visto_.Recno);
     const qint64 novoId = id == 0 ? ProximoIdTitulo(transacao) : 0;
     if (novoId != 0) RecPag["id_recpag"] = novoId;
     decisoes_.Aplica(RecPag);
@@ -70,8 +75,10 @@ void TArqPr::GravaNaTransacao() {
 void TArqPr::ExcluiTitulo() {
     const TTitulo titulo = RecPag.EmEdicao() ? visto_ : mesa_.TituloAtual();
     DataHoraServidor();
-    RecusandoConflito(
-        [&] { mudanca_ = {.Recno = titulo.Recno, .Titulos = -1, .Outros = ExcluiComDependentes(titulo) > 1}; });
+    RecusandoConflito([&] {
+        AntesDeMudar(titulo.Recno);
+        mudanca_ = {.Recno = titulo.Recno, .Titulos = -1, .Outros = ExcluiComDependentes(titulo) > 1};
+    });
     if (TituloMarcado(titulo.Recno)) DesmarcaTitulo(titulo.Recno);
     // With the switch on, the release has logged it.
     if (!ConfigAtiva("confirmaexclusaocomsenha")) GravaLog("Exclusão de Financeiro", ResumoDoTitulo(titulo));

@@ -125,7 +125,7 @@ public:
 private:
     bool PodeMudarValor(const char* TDireitosDaVisao::*direito) const {
         const TVisao& visao = VisaoDoPagamento(mesa_);
-        if (dados_.Incluindo() || Liberado(visao.Direitos.*direito)) return true;
+        if (dados_.Incluindo() || (Concedido(visao.Direitos.Alterar) && Liberado(visao.Direitos.*direito))) return true;
         const char* qual = " a Receber";
         switch (visao.Tipo) {
             case TTipoTitulo::Pagar: qual = " a Pagar"; break;
