@@ -31,6 +31,10 @@ bool Marcado(const TTitulo& titulo) {
     return TituloMarcado(titulo.Recno);
 }
 
+QString UmaParte(TOperadora& ana, const TLivro& livro) {
+    return ana.UmDe(ana.Lado == Pagar ? Fornecedores : livro.Clientes.keys());
+}
+
 /// Types into the current title and saves it, unless a field refuses.
 bool Salva(TOperadora& ana, std::initializer_list<std::pair<const char*, QString>> campos) {
     for (const auto& [campo, texto] : campos) {
@@ -65,9 +69,9 @@ std::optional<TTitulo> Procura(TOperadora& ana, TTipoTitulo visao,
 }
 
 bool Lanca(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
-    const TTitulo titulo{.Tipo = Receber, .Cliente = ana.UmDe(livro.Clientes.keys()), .ValorPrevisto = ana.Quantia()};
+    const TTitulo titulo{.Tipo = ana.Lado, .Cliente = UmaParte(ana, livro), .ValorPrevisto = ana.Quantia()};
     efeito.Poe(titulo);
-    ana.MudaPara(Receber);
+    ana.MudaPara(ana.Lado);
     return ana.Aperta(TComando::Incluir) && Salva(ana, {{"cliente", titulo.Cliente},
                                                         {"documento", QString("NF%1").arg(ana.Diario.size())},
                                                         {"datavencimento", Texto(HojeDoTeste + ana.Sorteia(60) - 30)},
@@ -105,13 +109,13 @@ bool PagaOutroValor(TOperadora& ana, const TLivro&, TEfeito& efeito) {
 }
 
 bool Quita(TOperadora& ana, const TLivro&, TEfeito& efeito) {
-    const auto titulo = ana.Escolhe();
+    const auto titulo = ana.UmaEm(2) ? ana.Escolhe() : Procura(ana, ana.Lado, std::not_fn(&TTitulo::Pago));
     if (titulo) efeito.Paga(*titulo, titulo->ValorEfetivo());
     return titulo && ana.Aperta(ana.UmaEm(3) ? TComando::Conciliado : TComando::Realizado);
 }
 
 bool Estorna(TOperadora& ana, const TLivro&, TEfeito& efeito) {
-    const auto titulo = Procura(ana, Recebido, &TTitulo::Pago);
+    const auto titulo = Procura(ana, TipoQuitado(ana.Lado), &TTitulo::Pago);
     if (titulo) efeito.Paga(*titulo, 0);
     return titulo && Salva(ana, {{"datapagamento", ""}});
 }
@@ -123,7 +127,9 @@ bool Exclui(TOperadora& ana, const TLivro&, TEfeito& efeito) {
 }
 
 bool PerdeOuAtiva(TOperadora& ana, const TLivro&, TEfeito&) {
-    return ana.Escolhe() && (ana.Aperta(TComando::Perdido) || ana.Aperta(TComando::AtivarPerdido));
+    using enum TComando;
+    return ana.Escolhe() && std::ranges::any_of(std::array{Perdido, AtivarPerdido, NaoPagar, AtivarNaoPagar},
+                                                [&](TComando comando) { return ana.Aperta(comando); });
 }
 
 bool Marca(TOperadora& ana, const TLivro&, TEfeito&) {
@@ -139,19 +145,20 @@ std::vector<TTitulo> Marcados(TOperadora& ana, const TLivro& livro, TEfeito& efe
 }
 
 bool MudaDeVisao(TOperadora& ana, const TLivro&, TEfeito&) {
-    ana.MudaPara(ana.UmDe(std::array{Receber, Receber, Receber, Recebido, Recebido, Recebido, Perdido}));
+    const TTipoTitulo deLado = ana.Lado == Pagar ? NaoPagar : Perdido;
+    ana.MudaPara(ana.UmaEm(7) ? deLado : ana.UmaEm(2) ? ana.Lado : TipoQuitado(ana.Lado));
     return true;
 }
 
 bool Filtra(TOperadora& ana, const TLivro& livro, TEfeito&) {
-    FiltraPor(ana, ana.UmaEm(2) ? ana.UmDe(livro.Clientes.keys()) : QString());
+    FiltraPor(ana, ana.UmaEm(2) ? UmaParte(ana, livro) : QString());
     return true;
 }
 
 bool TrocaDeDireitos(TOperadora& ana, const TLivro&, TEfeito&) {
     for (const char* direito : {"CprExcluirRecebido", "CprExcluirConciliado", "CprAlterarRecebido",
-                                "CprAlterarConciliado", "CprMudaValorRecebido"}) {
-        DefineDireito(direito, !ana.UmaEm(4));
+                                "CprAlterarConciliado", "CprMudaValorRecebido", "CprExcluirPago", "CprAlterarPago"}) {
+        DefineDireito(direito, !ana.PerdeDireitos || !ana.UmaEm(4));
         if (!TemDireito(direito)) ana.Anota(QString("without ") + direito);
     }
     ana.Reabre();
@@ -169,7 +176,7 @@ bool Emite(TOperadora& ana, bool remete) {
     };
     ana.Aperta(TComando::Boleto);
     for (const auto& [id, titulo] : TLivro::Le().Titulos) {
-        if (!emitiu || titulo.Pago() || titulo.NumeroDocumento.isEmpty() ||
+        if (!emitiu || Fornecedores.contains(titulo.Cliente) || titulo.Pago() || titulo.NumeroDocumento.isEmpty() ||
             titulo.ClienteConta != ana.Memoria.ContaDeBoleto || ana.Memoria.Boletos.contains(titulo.NumeroDocumento)) {
             continue;
         }
@@ -233,10 +240,10 @@ bool Recibo(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
         auto& recibo = dynamic_cast<TReciboNovo&>(janela);
         TMoeda acrescimos = recibo.RcMulta->Valor() + recibo.RcJuros->Valor();
         for (const TTitulo& titulo : marcados) {
-            if (titulo.Pago() || titulo.Tipo == Recebido) continue;
+            if (titulo.Pago() || titulo.Tipo == Recebido || ana.Lado == Pagar) continue;
             efeito.Paga(titulo, titulo.ValorPrevisto + std::exchange(acrescimos, 0));
         }
-        recibo.CkBaixaAutomatica->Marca();
+        recibo.CkBaixaAutomatica->Marca(ana.Lado == Receber);
         Clica(recibo, "Imprimir");
     };
     return !marcados.empty() && ana.Aperta(TComando::Recibo);
@@ -244,9 +251,10 @@ bool Recibo(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
 
 bool BaixaEmLote(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
     const TData inicio = HojeDoTeste + ana.Sorteia(60) - 40;
-    const TSelecaoDeBaixa selecao{.Inicio = inicio, .Fim = inicio + 20, .Cliente = ana.UmDe(livro.Clientes.keys())};
+    const TSelecaoDeBaixa selecao{
+        .Tipo = ana.Lado, .Inicio = inicio, .Fim = inicio + 20, .Cliente = UmaParte(ana, livro)};
     for (const auto& [id, titulo] : livro.Titulos) {
-        if (titulo.Tipo == Receber && !titulo.Pago() && titulo.Cliente == selecao.Cliente &&
+        if (titulo.Tipo == ana.Lado && !titulo.Pago() && titulo.Cliente == selecao.Cliente &&
             titulo.DataVencimento >= selecao.Inicio && titulo.DataVencimento <= selecao.Fim) {
             efeito.Paga(titulo, titulo.ValorPrevisto);
         }
@@ -271,15 +279,24 @@ std::vector<TTitulo> DivideEmDois(TOperadora& ana, TComando comando, bool pagaUm
     return partes;
 }
 
+bool EhNormal(const TTitulo& titulo) {
+    return titulo.TipoLancamento == Lancamento::Normal;
+}
+
 bool Distribui(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
+    if (SemMarcas() && ana.UmaEm(2) && Procura(ana, ana.Lado, EhNormal))
+        DuploClique(&ana.Form().Grade(), ana.Form().RecPag().Posicao(), "documento");
     const std::vector<TTitulo> origens = Marcados(ana, livro, efeito);
-    if (origens.empty() || !ana.Escolhe(std::not_fn(EhOrigemDeDistribuicao))) return false;
+    const auto sobOCursor = [qualquer = ana.UmaEm(3)](const TTitulo& t) {
+        return qualquer ? !EhOrigemDeDistribuicao(t) : EhNormal(t);
+    };
+    if (origens.empty() || !ana.Escolhe(sobOCursor)) return false;
     const std::vector<TTitulo> partes = DivideEmDois(ana, TComando::Distribuir, ana.UmaEm(4));
     if (partes.empty()) return false;
 
     for (const TTitulo& origem : origens) efeito.Tira(origem);
     for (TTitulo parte : partes) {
-        parte.Tipo = Receber;
+        parte.Tipo = ana.Lado;
         if (std::ranges::count(origens, parte.Cliente, &TTitulo::Cliente) == 0) parte.Cliente = origens[0].Cliente;
         efeito.Poe(parte);
     }
@@ -290,7 +307,7 @@ bool Distribui(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
 }
 
 bool DesfazUmaDistribuicao(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
-    const auto origem = Procura(ana, Recebido, EhOrigemDeDistribuicao);
+    const auto origem = Procura(ana, TipoQuitado(ana.Lado), EhOrigemDeDistribuicao);
     if (!origem) return false;
     const QString numero = origem->DocumentoAuxiliar.section('{', 0, 0);
     for (auto [id, titulo] : livro.Titulos) {
@@ -308,11 +325,12 @@ bool DesfazUmaDistribuicao(TOperadora& ana, const TLivro& livro, TEfeito& efeito
 }
 
 bool Rateia(TOperadora& ana, const TLivro&, TEfeito&) {
-    return ana.Escolhe(std::not_fn(EhPaiDeRateio)) && !DivideEmDois(ana, TComando::Rateio, false).empty();
+    const auto titulo = ana.UmaEm(2) ? Procura(ana, ana.Lado, EhNormal) : ana.Escolhe(std::not_fn(EhPaiDeRateio));
+    return titulo && !DivideEmDois(ana, TComando::Rateio, false).empty();
 }
 
 bool DesfazUmRateio(TOperadora& ana, const TLivro&, TEfeito&) {
-    return Procura(ana, Receber, EhPaiDeRateio) && ana.Aperta(TComando::Rateio);
+    return Procura(ana, ana.UmaEm(3) ? TipoQuitado(ana.Lado) : ana.Lado, EhPaiDeRateio) && ana.Aperta(TComando::Rateio);
 }
 
 bool Clona(TOperadora& ana, const TLivro&, TEfeito& efeito) {
@@ -390,7 +408,7 @@ bool RenomeiaConta(TOperadora& ana, const TLivro& livro, TEfeito&) {
     return true;
 }
 
-/// No client's money changes, whichever table holds his titles.
+/// Nobody's money changes, whichever table holds the titles.
 template <TSentido Sentido>
 bool MudaDeTabela(TOperadora& ana, const TLivro&, TEfeito&) {
     const TArquivados movidos = Arquiva({.Sentido = Sentido,
@@ -402,35 +420,37 @@ bool MudaDeTabela(TOperadora& ana, const TLivro&, TEfeito&) {
     return movidos.Registros > 0;
 }
 
+constexpr bool SoAReceber = true, DosDoisLados = false;
+
 constexpr TComandoDoPasseio Comandos[] = {
     {"enter", 10, Lanca},
     {"change the value", 3, MudaValor},
     {"pay another value", 3, PagaOutroValor},
     {"settle", 3, Quita},
-    {"take the payment back", 3, Estorna},
+    {"take the payment back", 3, Estorna, DosDoisLados, "settle"},
     {"delete", 4, Exclui},
-    {"lose or recover", 2, PerdeOuAtiva},
+    {"give up or recover", 2, PerdeOuAtiva},
     {"mark", 8, Marca},
     {"change view", 5, MudaDeVisao},
     {"filter", 3, Filtra},
     {"change rights", 4, TrocaDeDireitos},
-    {"slip", 4, [](TOperadora& ana, const TLivro&, TEfeito&) { return Emite(ana, false); }},
-    {"remit", 2, [](TOperadora& ana, const TLivro&, TEfeito&) { return Emite(ana, true); }},
-    {"return", 5, Retorno},
-    {"return again", 3, RetornoRepetido},
+    {"slip", 4, [](TOperadora& ana, const TLivro&, TEfeito&) { return Emite(ana, false); }, SoAReceber},
+    {"remit", 2, [](TOperadora& ana, const TLivro&, TEfeito&) { return Emite(ana, true); }, SoAReceber},
+    {"return", 5, Retorno, SoAReceber, "slip"},
+    {"return again", 3, RetornoRepetido, SoAReceber, "return"},
     {"receipt", 3, Recibo},
     {"write off", 2, BaixaEmLote},
     {"split", 5, Distribui},
-    {"undo a split", 3, DesfazUmaDistribuicao},
+    {"undo a split", 3, DesfazUmaDistribuicao, DosDoisLados, "split"},
     {"apportion", 3, Rateia},
-    {"undo an apportionment", 2, DesfazUmRateio},
+    {"undo an apportionment", 2, DesfazUmRateio, DosDoisLados, "apportion"},
     {"clone", 3, Clona},
-    {"custody", 3, Custodia},
-    {"agree", 2, Parcela},
-    {"archive", 2, MudaDeTabela<TSentido::Enviar>},
-    {"bring back", 3, MudaDeTabela<TSentido::Trazer>},
-    {"rename a client", 1, RenomeiaCliente},
-    {"rename the account", 1, RenomeiaConta},
+    {"custody", 3, Custodia, SoAReceber},
+    {"agree", 2, Parcela, SoAReceber},
+    {"archive", 2, MudaDeTabela<TSentido::Enviar>, DosDoisLados, "settle"},
+    {"bring back", 3, MudaDeTabela<TSentido::Trazer>, DosDoisLados, "archive"},
+    {"rename a client", 1, RenomeiaCliente, SoAReceber},
+    {"rename the account", 1, RenomeiaConta, SoAReceber},
 };
 
 }  // namespace

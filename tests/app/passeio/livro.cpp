@@ -6,6 +6,7 @@
 #include "db/acesso/comandos.h"
 #include "finance/boletos/nosso_numero.h"
 #include "finance/boletos/saidas.h"
+#include "finance/titulos/repetidos.h"
 #include "platform/texto.h"
 #include "support/banco.h"
 
@@ -13,9 +14,11 @@ namespace torvic {
 namespace {
 
 /// The money of a split's source, and of the rows of an apportionment or a difference, is in other titles.
-bool ContaParaOCliente(const TTitulo& titulo) {
+bool ContaParaAParte(const TTitulo& titulo) {
     const bool ligado = !titulo.DocumentoAuxiliar.isEmpty() || titulo.Documento.endsWith("-D");
-    return FamiliaDoTipo(titulo.Tipo) == TFamiliaTitulo::Receber && !(titulo.EhDistribuido() && ligado);
+    const bool doSeuLado =
+        (FamiliaDoTipo(titulo.Tipo) == TFamiliaTitulo::Receber) != Fornecedores.contains(titulo.Cliente);
+    return doSeuLado && !(titulo.EhDistribuido() && ligado);
 }
 
 QString Nome(const TTitulo& titulo) {
@@ -40,8 +43,8 @@ public:
         TEfeito esperado = efeito, achado;
         for (const auto& [id, titulo] : antes_.Titulos) esperado.Poe(titulo);
         for (const auto& [id, titulo] : depois_.Titulos) achado.Poe(titulo);
-        for (const auto& [nome, recno] : depois_.Clientes.asKeyValueRange()) {
-            const TPosicao dita = esperado.Posicoes.value(antes_.Clientes.key(recno));
+        for (const QString& nome : depois_.Clientes.keys() + Fornecedores) {
+            const TPosicao dita = esperado.Posicoes.value(antes_.Clientes.key(depois_.Clientes.value(nome), nome));
             const TPosicao real = achado.Posicoes.take(nome);
             if (real == dita) continue;
             Violacoes << QString("%1 owes %2 and paid %3, and not %4 and %5")
@@ -53,12 +56,13 @@ public:
     void PagamentosSoSomemComDireitoELog(const TEfeito& efeito) {
         const QString log = depois_.Log.mid(antes_.Log.size()).join('\n');
         for (const auto& [id, titulo] : antes_.Titulos) {
-            if (!titulo.Pago() || !ContaParaOCliente(titulo)) continue;
+            if (!titulo.Pago() || !ContaParaAParte(titulo)) continue;
             const auto agora = depois_.Titulos.find(id);
             const bool excluido = agora == depois_.Titulos.end();
             if (!excluido && agora->second.ValorReal == titulo.ValorReal) continue;
 
             QStringList direitos{excluido ? "CprExcluirRecebido" : "CprMudaValorRecebido"};
+            if (Fornecedores.contains(titulo.Cliente)) direitos = {excluido ? "CprExcluirPago" : "CprAlterarPago"};
             if (efeito.PagamentosProprios.contains(id)) direitos.clear();
             if (titulo.Conciliado) direitos << (excluido ? "CprExcluirConciliado" : "CprAlterarConciliado");
             for (const QString& direito : direitos) {
@@ -73,8 +77,8 @@ public:
     void NumerosDeBoletoSaoUnicos() {
         QMap<QString, QString> donos;
         for (const auto& [id, titulo] : depois_.Titulos) {
-            if (!ContaParaOCliente(titulo) || titulo.Pago() || titulo.NumeroDocumento.isEmpty() ||
-                !depois_.ContasDeBoleto.contains(titulo.ClienteConta)) {
+            if (!ContaParaAParte(titulo) || titulo.Pago() || titulo.NumeroDocumento.isEmpty() ||
+                Fornecedores.contains(titulo.Cliente) || !depois_.ContasDeBoleto.contains(titulo.ClienteConta)) {
                 continue;
             }
             // The row of a slip's interest only quotes its number.
@@ -90,7 +94,8 @@ public:
         QStringList pais;
         for (const auto& [id, titulo] : depois_.Titulos) {
             if (!titulo.EhDistribuidor() || !titulo.NoGrupo("RT")) continue;
-            if (titulo.Tipo != TTipoTitulo::Perdido) pais << titulo.DocumentoAuxiliar;
+            if (titulo.Tipo != TTipoTitulo::Perdido && titulo.Tipo != TTipoTitulo::NaoPagar)
+                pais << titulo.DocumentoAuxiliar;
             if (titulo.NoGrupo("RT-") && titulo.ValorPrevisto != antes_.Titulos.at(id).ValorPrevisto) {
                 Violacoes << "the rows of " + Nome(titulo) + " no longer add up to it";
             }
@@ -102,6 +107,26 @@ public:
         }
     }
 
+    /// Or the lists and the statement would count a title beside the rows that stand for it.
+    void DiferencasSeguemOPai() {
+        TRepetidos repetidos;
+        for (const auto& [id, titulo] : depois_.Titulos) repetidos.Ve(titulo);
+        for (const auto& [id, titulo] : depois_.Titulos) {
+            if (titulo.EhDistribuido() && titulo.DocumentoAuxiliar.isEmpty() && titulo.Documento.endsWith("-D") &&
+                !repetidos.Repete(titulo)) {
+                Violacoes << "the row " + Nome(titulo) + " stands for no title";
+            }
+        }
+    }
+
+    /// No total shows a title that is not to be paid.
+    void PagosNaoFicamDeLado() {
+        for (const auto& [id, titulo] : depois_.Titulos) {
+            if (titulo.Tipo == TTipoTitulo::NaoPagar && titulo.Pago())
+                Violacoes << Nome(titulo) + " is paid and set aside";
+        }
+    }
+
 private:
     const TLivro& antes_;
     const TLivro& depois_;
@@ -110,7 +135,7 @@ private:
 }  // namespace
 
 void TEfeito::Poe(const TTitulo& titulo, int sinal) {
-    if (!ContaParaOCliente(titulo)) return;
+    if (!ContaParaAParte(titulo)) return;
     TPosicao& posicao = Posicoes[titulo.Cliente];
     (titulo.Pago() ? posicao.Pago : posicao.Aberto) += titulo.ValorEfetivo() * sinal;
 }
@@ -156,6 +181,8 @@ QStringList Violacoes(const TLivro& antes, const TLivro& depois, const TEfeito* 
         conferente.PagamentosSoSomemComDireitoELog(*efeito);
         conferente.NumerosDeBoletoSaoUnicos();
         conferente.RateiosSeguemOPai();
+        conferente.DiferencasSeguemOPai();
+        conferente.PagosNaoFicamDeLado();
     } else {
         conferente.NadaMudou();
     }

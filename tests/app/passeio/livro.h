@@ -8,7 +8,10 @@
 /// The firm's book between two commands, and what must hold from one state of it to the next.
 namespace torvic {
 
-/// What a client owes and what he has paid.
+/// The walk's payables go to these. Any other payable is a bank's fee, which bears the name of its client.
+inline const QStringList Fornecedores{"FORNEC", "GAMA"};
+
+/// What a client owes and what he has paid; for a supplier, what the firm does.
 struct TPosicao {
     TMoeda Aberto;
     TMoeda Pago;
@@ -16,9 +19,9 @@ struct TPosicao {
     bool operator==(const TPosicao&) const = default;
 };
 
-/// What a command says that it does to the clients' money, judging by what the clerk saw and typed.
+/// What a command says that it does to the parties' money, judging by what the clerk saw and typed.
 struct TEfeito {
-    /// The change of each client's position, by the name that he had before the command.
+    /// The change of each party's position, by the name that he had before the command.
     QMap<QString, TPosicao> Posicoes;
     /// The ids of the paid titles that the command may delete under a right of its own.
     std::set<qint64> PagamentosProprios;

@@ -30,12 +30,16 @@ public:
     ~TOperadora();
 
     TMemoria Memoria;
+    /// The side of the book that she is working on: `Receber` or `Pagar`.
+    TTipoTitulo Lado = TTipoTitulo::Receber;
     /// What was done and what the program said, for the report of a failure.
     QStringList Diario;
     /// The program refused something in this step, or she backed out of a question.
     bool Recusado = false;
     /// She agrees to post a difference, when asked.
     bool LancaDiferenca = false;
+    /// A change of rights may take some from her.
+    bool PerdeDireitos = true;
     /// Works the next window that is not a message.
     std::function<void(QWidget&)> NaJanela;
 
@@ -77,6 +81,9 @@ struct TComandoDoPasseio {
     /// How often it is drawn, against the others.
     int Peso;
     bool (*Faz)(TOperadora& ana, const TLivro& livro, TEfeito& efeito);
+    bool SoAReceber = false;
+    /// The command that makes what this one works on.
+    std::string_view Precisa = "enter";
 };
 
 std::span<const TComandoDoPasseio> ComandosDoPasseio();

@@ -8,7 +8,14 @@
 namespace torvic {
 namespace {
 
-constexpr int Passos = 300;
+using enum TTipoTitulo;
+
+constexpr int Passos = 240;
+
+/// She stays on one side for a while, so that what a command leaves on the form meets the next.
+TTipoTitulo LadoDoPasso(int passo) {
+    return passo / 40 % 3 == 1 ? Pagar : Receber;
+}
 
 /// TORVIC_SEMENTES gives one seed, "7", or a range, "1-100".
 auto Sementes() {
@@ -23,27 +30,47 @@ protected:
         Sql("insert into cliente (fantasia,nome,cpf,empresa,endereco,numero,bairro,cidade,uf,cep) values "
             "('BETA','BETA LIMA','111.444.777-35','MATRIZ','Rua A','1','Barra','Salvador','BA','40130-000'),"
             "('CAIO','CAIO REIS','529.982.247-25','MATRIZ','Rua B','2','Barra','Salvador','BA','40130-000')");
+        Sql("insert into fornec (fantasia,empresa) values ('GAMA','MATRIZ')");
         Sql("update conta set tipo='C'");
         Sql("insert into ccustos (descricao,tipox) values ('RATEADO','A'),('JUROS','A')");
         Sql("insert into ccustop (descricao,tipox) values ('RECEITAS','A')");
         Sql("insert into rateio (secundario,empresa,percentual) values "
             "('RATEADO','MATRIZ',60),('RATEADO','MATRIZ',40)");
-        for (const TComandoDoPasseio& comando : ComandosDoPasseio()) urna.insert(urna.end(), comando.Peso, &comando);
+        for (const TTipoTitulo lado : {Receber, Pagar}) {
+            for (const TComandoDoPasseio& comando : ComandosDoPasseio()) {
+                if (lado == Pagar && comando.SoAReceber) continue;
+                urnas[lado].insert(urnas[lado].end(), comando.Peso, &comando);
+                nuncaFeitos.emplace(lado, &comando);
+            }
+        }
+    }
+
+    /// After `Passos`, she has every right and insists on each command that has yet to go through: a broken one must
+    /// not make it pass by doing nothing.
+    const TComandoDoPasseio& ComandoDoPasso(TOperadora& ana, int passo) {
+        const auto chamado = [](std::string_view nome) {
+            return std::ranges::find(ComandosDoPasseio(), nome, &TComandoDoPasseio::Nome);
+        };
+        ana.PerdeDireitos = passo <= Passos;
+        if (passo == Passos + 1) return *chamado("change rights");
+        if (passo <= Passos || passo % 3 == 0) return *ana.UmDe(urnas[ana.Lado]);
+        const TComandoDoPasseio& devido = *nuncaFeitos.begin()->second;
+        return passo % 3 == 2 ? devido : *chamado(devido.Precisa);
     }
 
     TImpressorasDeTeste impressoras;
-    std::vector<const TComandoDoPasseio*> urna;
+    std::map<TTipoTitulo, std::vector<const TComandoDoPasseio*>> urnas;
+    std::set<std::pair<TTipoTitulo, const TComandoDoPasseio*>> nuncaFeitos;
 };
 
 TEST_P(Passeio, NoSequenceOfCommandsLosesOrDoublesMoney) {
     TOperadora ana(GetParam());
     TLivro livro = TLivro::Le();
-    std::set<const TComandoDoPasseio*> nuncaFeitos(urna.begin(), urna.end());
 
-    // After `Passos`, every other step tries a command that has yet to go through, until each has: a broken one must
-    // not make the walk pass by doing nothing.
     for (int passo = 1; passo <= Passos || !nuncaFeitos.empty(); ++passo) {
-        const TComandoDoPasseio& comando = passo > Passos && passo % 2 ? **nuncaFeitos.begin() : *ana.UmDe(urna);
+        const TTipoTitulo lado = passo > Passos ? nuncaFeitos.begin()->first : LadoDoPasso(passo);
+        if (std::exchange(ana.Lado, lado) != lado) ana.MudaPara(lado);
+        const TComandoDoPasseio& comando = ComandoDoPasso(ana, passo);
         FixaRelogio(HojeDoTeste, {11, passo / 60, passo % 60});
         ana.Diario << QString("%1. %2").arg(passo).arg(comando.Nome);
         ana.Recusado = false;
@@ -52,13 +79,13 @@ TEST_P(Passeio, NoSequenceOfCommandsLosesOrDoublesMoney) {
         Protege([&] { feito = comando.Faz(ana, livro, efeito); });
         ana.Arruma();
         feito = feito && !ana.Recusado;
-        if (feito) nuncaFeitos.erase(&comando);
+        if (feito) nuncaFeitos.erase({lado, &comando});
 
         const TLivro antes = std::exchange(livro, TLivro::Le());
         ana.Memoria.EsqueceExcluidos(livro);
         QStringList violacoes = Violacoes(antes, livro, feito ? &efeito : nullptr);
-        if (passo == 3 * Passos && !nuncaFeitos.empty())
-            violacoes << QString("this never goes through: ") + (*nuncaFeitos.begin())->Nome;
+        if (passo == 4 * Passos && !nuncaFeitos.empty())
+            violacoes << QString("this never goes through: ") + nuncaFeitos.begin()->second->Nome;
         ASSERT_TRUE(violacoes.isEmpty() && !HasFailure())
             << ana.Diario.join('\n').toStdString() << "\n\nTORVIC_SEMENTES=" << GetParam() << ", step " << passo
             << ":\n"
