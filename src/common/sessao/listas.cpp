@@ -14,9 +14,13 @@
 namespace torvic {
 namespace {
 
+bool EhRevenda() {
+    return Variaveis.TipoUsuarioAtivo == "Revenda";
+}
+
 /// The active ones. Without rows in `visiemp` a user sees the whole group.
 TResultado EmpresasDoUsuario() {
-    if (Variaveis.TipoUsuarioAtivo == "Revenda") {
+    if (EhRevenda()) {
         return LeSql("select 'Revenda' descricao,min(id_empresa) id_empresa from empresa where descricao='Revenda'");
     }
     const TSql ativa = "trim(coalesce(ativo,'')) in ('','S')";
@@ -50,7 +54,9 @@ QStringList MontaUsuarios() {
 
 void MontaEmpresasVisiveis() {
     const QStringList grupo =
-        LeSql("select descricao from empresa where ativo<>'N' or ativo is null order by descricao").Textos();
+        EhRevenda()
+            ? QStringList()
+            : LeSql("select descricao from empresa where ativo<>'N' or ativo is null order by descricao").Textos();
     QStringList visiveis;
     std::vector<TSql> linhas;
     for (const TLinha& empresa : EmpresasDoUsuario()) {
