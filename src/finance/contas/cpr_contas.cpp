@@ -231,7 +231,7 @@ void TCprContas::MostraTitulo() {
 
 void TCprContas::MostraMarcas() {
     DesmarcaOsQueMudaram();
-    const QString modo = consulta_           ? "   ·   Histórico, só para consulta: o botão Ativo volta"
+    const QString modo = consulta_           ? "   ·   Só para consulta: o botão Ativo volta"
                          : lista_.Agrupada() ? "   ·   Marcados no topo"
                                              : "";
     CorCpr->setText(windowTitle() + modo +
