@@ -62,6 +62,8 @@ void MontaArquivoPonto(const QString& apelido, TData dataInicial, TData dataFina
     const bool temHorario = !pessoa.Vazio() && pessoa.Primeira()["RegistraPontoEletronico"].Texto() == "S";
 
     TTransacao transacao(TcDb->Rede);
+    // Or two workstations would each find the day missing.
+    transacao.TravaAteOFim("ponto");
     for (TData dia = dataInicial; dia <= std::max(dataInicial, dataFinal); dia = dia + 1) {
         const TSql doDia{"usuario=? and data=?", apelido, dia};
         GravaSql(

@@ -8,6 +8,7 @@
 #include "db/log.h"
 #include "db/schema/declaracao.h"
 #include "platform/sql/estrutura.h"
+#include "platform/sql/transacao.h"
 
 namespace torvic {
 namespace {
@@ -64,6 +65,8 @@ void RenumeraRepetidos(const QString& tabela, const QString& coluna) {
     const auto repetidos =
         TcDb->Rede.Consulta({"select ? from ? where ? is not null group by 1 having count(*)>1", id, nome, id});
     if (repetidos.Vazio()) return;
+    // The registry gives out new ids under the same lock.
+    const TTrava trava(TcDb->Rede, coluna);
     NumeraLinhas(TcDb->Rede, tabela, coluna, {"? in (?)", id, repetidos.Inteiros()},
                  TcDb->Rede.Valor({"select max(?) from ?", id, nome}).Inteiro());
 }

@@ -109,6 +109,7 @@ QString ImpedimentoDaDistribuicao(std::span<const TTitulo> titulos) {
 QString DistribuiValores(std::span<const TTitulo> origens, const TTitulo& modelo, std::vector<TTitulo> partes) {
     TTransacaoDeTitulos transacao;
     const std::vector<TTitulo> travadas = TravaTitulos(origens);
+    ExigeOsMesmosNomes(transacao, modelo);
     ExigeSoma(partes, ValorADistribuir(travadas));
     const QString numero = NovoNumero("DT");
     for (const TTitulo& origem : travadas) QuitaOrigem(origem, numero);
@@ -165,6 +166,7 @@ QString ImpedimentoDoRateio(const TTitulo& titulo) {
 QString RateiaTitulo(const TTitulo& pai, std::vector<TTitulo> partes) {
     TTransacaoDeTitulos transacao;
     const TTitulo travado = TravaTitulo(pai);
+    ExigeOsMesmosNomes(transacao, pai);
     ExigeSoma(partes, travado.ValorEfetivo());
     const QString numero = NovoNumero("RT");
     for (TTitulo& parte : partes) {

@@ -80,6 +80,7 @@ void ClonaTitulo(TTitulo titulo, const TSerieDeClones& serie) {
     if (boletos && !serie.IncrementaDocumento) titulo.NumeroDocumento.clear();
     std::vector<TTitulo> clones = ClonesDe(titulo, serie);
     TTransacaoDeTitulos transacao;
+    ExigeOsMesmosNomes(transacao, titulo);
     if (boletos && serie.IncrementaDocumento) {
         ReservaNumeros(transacao, titulo.ClienteConta, TextosDe(clones, &TTitulo::NumeroDocumento));
     }

@@ -150,6 +150,15 @@ TTitulo TravaTitulo(const TTitulo& visto) {
     return TravaTitulos({&visto, 1}).front();
 }
 
+void ExigeOsMesmosNomes(const TTransacaoDeTitulos&, const TTitulo& visto) {
+    const auto nomes = [](const TTitulo& t) {
+        return std::tie(t.Empresa, t.Cliente, t.ClienteConta, t.FormaPagamento, t.CustoPrincipal, t.CustoSecundario);
+    };
+    for (const TTitulo& atual : LeTitulos({visto.Recno})) {
+        if (nomes(atual) != nomes(visto)) throw TTituloMudou(visto);
+    }
+}
+
 void InsereTitulos(std::span<TTitulo> titulos) {
     if (titulos.empty()) return;
     TTransacaoDeTitulos transacao;

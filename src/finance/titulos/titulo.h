@@ -88,6 +88,10 @@ public:
 std::vector<TTitulo> TravaTitulos(std::span<const TTitulo> vistos);
 TTitulo TravaTitulo(const TTitulo& visto);
 
+/// For whoever makes new titles after one that was seen, and would give them a name that no longer exists: throws
+/// TTituloMudou when its company, party, account, payment form, centre or chart account now reads otherwise.
+void ExigeOsMesmosNomes(const TTransacaoDeTitulos& transacao, const TTitulo& visto);
+
 /// Inserts the titles, all or none, and gives them their `Id` and `Recno`. Each is stamped with the user and the time,
 /// and keeps its expected value and due date as the original ones.
 void InsereTitulos(std::span<TTitulo> titulos);

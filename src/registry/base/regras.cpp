@@ -28,7 +28,8 @@ std::vector<TReferencia> ReferenciasAo(const QString& nome, const TDataset& fich
 void Grava(TDataset& ficha, const TRegrasCadastro& regras) {
     TTransacao transacao(TcDb->Rede);
     // A new name is carried over to the titles.
-    if (!ficha.Incluindo() && ficha[regras.Chave].Alterado()) transacao.TravaAteOFim(TravaDosTitulos);
+    const auto mudou = [&](const QString& campo) { return !campo.isEmpty() && ficha[campo].Alterado(); };
+    if (!ficha.Incluindo() && (mudou(regras.Chave) || mudou(regras.OutraChave))) transacao.TravaAteOFim(TravaDosTitulos);
     transacao.TravaAteOFim(regras.ColunaId);
     const TLinha antes = Guardado(ficha);
     ConfereChaveUnica(ficha, regras.Chave, regras.RotuloChave, regras.Assunto);

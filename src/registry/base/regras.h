@@ -36,6 +36,8 @@ struct TRegrasCadastro {
     std::function<std::vector<TReferencia>(const QString& nome)> Referencias;
     /// The settings that propose the name: these follow a rename too, but do not keep the row.
     std::vector<TReferencia> Padroes{};
+    /// Another column whose change `Gravou` carries over to the titles.
+    QString OutraChave{};
     std::function<void(const TDataset& ficha, const TLinha& antes)> Gravou{};
     std::function<void(const TLinha& antes)> Excluiu{};
 };

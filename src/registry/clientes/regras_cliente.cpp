@@ -88,13 +88,13 @@ void Confere(TDataset& ficha) {
 }
 
 std::vector<TReferencia> Referencias(const QString& nome) {
-    return TitulosDe(nome, "cliente", TFamiliaTitulo::Receber) +
+    // A visit before its activity, the order in which the visits' own commands lock them.
+    return TitulosDe(nome, "cliente", TFamiliaTitulo::Receber) + EmTabelas("fantasia", "clientefidelidade posvenda posvendahst agenda") +
            EmTabelas(
                "cliente",
                "ocorreu ocorreuhst hstcobra bordero clicont preco projeto projetoetapa atendcli concluid venda "
                "movihst transito moviment caixa caixahst os oshst veiculos producao prodhst radiog radioghst fotorad "
                "fotoradhst") +
-           EmTabelas("fantasia", "clientefidelidade posvenda posvendahst agenda") +
            EmTabelas("paciente", "segunda terca quarta quinta sexta sabado domingo agnhst espera") +
            EmTabelas("matriz", "cliente");
 }

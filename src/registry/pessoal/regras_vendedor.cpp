@@ -193,6 +193,7 @@ TRegrasCadastro RegrasDeVendedor() {
             .Confere = Confere,
             .Referencias = Referencias,
             .Padroes = {{"configferrolimbado", "vendavendedor"}, {"configferrolimbado", "compravendedor"}},
+            .OutraChave = "apelido",
             .Gravou = Gravou,
             .Excluiu = Excluiu};
 }

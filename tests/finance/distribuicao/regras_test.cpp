@@ -1,5 +1,6 @@
 #include "finance/distribuicao/custodia.h"
 #include "finance/distribuicao/distribuicao.h"
+#include "finance/lancamentos/clones.h"
 #include "finance/lancamentos/diferenca.h"
 #include "support/financeiro/titulos_gravados.h"
 #include "support/usuario.h"
@@ -74,6 +75,13 @@ TEST_F(Distribuicao, WritesNothingWhenAnythingFails) {
     EXPECT_THROW(DistribuiValores(origens, origens[0], partes), TTituloMudou);
     EXPECT_THROW(RateiaTitulo(origens[2], {{.ValorPrevisto = 30}}), TTituloMudou);
     EXPECT_THAT(ColunasDosTitulos("tipolancamento"), ElementsAre("NORMAL", "NORMAL", "NORMAL"));
+}
+
+TEST_F(Distribuicao, NoNewTitleTakesTheFormerNameOfARenamedClient) {
+    Sql("update recpag set cliente='NOVO NOME'");
+    EXPECT_THROW(DistribuiValores(origens, origens[0], partes), TTituloMudou);
+    EXPECT_THROW(RateiaTitulo(origens[0], {origens[0]}), TTituloMudou);
+    EXPECT_THROW(ClonaTitulo(origens[0], {.Quantidade = 1}), TTituloMudou);
 }
 
 TEST_F(Distribuicao, AnUndoNeverTakesTitlesOfNoGroup) {
