@@ -19,6 +19,10 @@
 #include "common/dialogs/liberacao.h"
 #include "common/dialogs/teclado.h"
 #include "common/sessao/listas.h"
+#include "config/configuracao_mysql.h"
+#include "config/visualizador.h"
+#include "platform/system/arquivos/pasta.h"
+#include "reports/visor/escolha_impressao.h"
 #include "config/global/catalogo/catalogo.h"
 #include "config/global/configuracao_global.h"
 #include "config/global/paginas/montador.h"
@@ -35,6 +39,7 @@
 #include "maintenance/log/cadastro_log.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/widgets/ajuste.h"
+#include "platform/widgets/aparencia/icones.h"
 #include "platform/widgets/painel.h"
 #include "registry/cnpj/consulta_cnpj.h"
 #include "registry/pessoal/form_senha_mestra.h"
@@ -91,6 +96,9 @@ const TJanela Janelas[] = {
     {"texto", [] { VisualizarTexto({.Texto = "Texto"}); }},
     {"memo", [] { MostraMemo({.Memo = "Texto"}); }},
     {"impressora", EscolheImpressoraForm},
+    {"diálogo de impressão", [] { ImprimeComDialogo(UmaPagina(), {}); }},
+    {"imagem", [] { const QString png = PreparaCaminho("foto.png"); Icone("saida").pixmap(64).save(png); VisualizaImagem(png); }},
+    {"servidor parado", [] { TConfiguracaoMySql::AtivacaoMySql("Motivo"); }},
     {"visor de listagens", [] { TPreImprimeNovo(UmaPagina(), {}, true).Executa(); }},
     {"visor de modelos", [] { TPreImprimeFast(UmaPagina(), {}).Executa(); }},
     {"visor simples", [] { TPreImprime(UmaPagina()).Executa(); }},
