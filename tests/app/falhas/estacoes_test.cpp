@@ -94,7 +94,8 @@ TEST_F(DuasEstacoes, RaceEveryPairOfCommandsWithNothingDoneTwiceAndNoDeadlock) {
     }
 }
 
-/// The short form races each command with itself and with those that work on its rows; the long one, every pair.
+/// The short form races each command with itself and with those that work on its rows; the long one does so ten
+/// times, and every other pair twice.
 TEST_F(DuasEstacoes, RacingCommandsOfTheOfficeEndAsIfOneHadWaitedForTheOther) {
     enum class TVez { Juntos, ServidorAntes, EstacaoAntes };
     // Who was told that all went well, and the tables.
@@ -109,17 +110,18 @@ TEST_F(DuasEstacoes, RacingCommandsOfTheOfficeEndAsIfOneHadWaitedForTheOther) {
         for (const auto& [micro, nome] : ordens) {
             const auto resposta = vez == TVez::Juntos ? micro->Resposta() : micro->Tenta({"expediente", nome});
             if (resposta.Desfecho == TRespostaDoOperador::Ok) aceitos << nome;
-            EXPECT_THAT(resposta.Palavras.filter("Deadlock"), IsEmpty());
+            EXPECT_THAT(resposta.Palavras.filter("Deadlock"), IsEmpty()) << qPrintable(daqui + " against " + dali);
         }
         aceitos.sort();
         return aceitos + servidor.Le(RetratoDoExpediente());
     };
-    const auto& comandos = ComandosDoExpediente();
+    const auto comandos = TodosOsComandos();
     for (int volta = 0; volta < (FormaLonga ? 10 : 1) && !HasFailure(); ++volta) {
         for (auto um = comandos.begin(); um != comandos.end(); ++um) {
             for (auto outro = um; outro != comandos.end(); ++outro) {
                 const auto comum = [&](QChar assunto) { return outro->Assuntos.contains(assunto); };
-                if (!FormaLonga && um != outro && std::ranges::none_of(um->Assuntos, comum)) continue;
+                const bool alheios = um != outro && std::ranges::none_of(um->Assuntos, comum);
+ if (alheios && (!FormaLonga || volta > 1)) continue;
                 const QStringList juntos = desfecho(um->Nome, outro->Nome, TVez::Juntos);
                 const QStringList emFila = desfecho(um->Nome, outro->Nome, TVez::ServidorAntes);
                 if (juntos == emFila) continue;

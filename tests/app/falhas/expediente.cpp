@@ -6,6 +6,8 @@
 #include "activities/dados/criacao.h"
 #include "activities/mensageiro/conversas.h"
 #include "common/clientes/clientes.h"
+#include "common/estoque/saldos.h"
+#include "common/pessoal/pessoal.h"
 #include "common/tabelas/leiaute_txt.h"
 #include "config/global/dados/gravacao.h"
 #include "db/acesso/comandos.h"
@@ -15,9 +17,11 @@
 #include "platform/sql/transacao.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/pasta.h"
+#include "registry/clientes/regras_cliente.h"
+#include "registry/pessoal/acesso.h"
 #include "registry/profissionais/horarios.h"
 #include "registry/prospectos/regras_prospecto.h"
-#include "support/robo.h"
+#include "support/usuario.h"
 #include "tables/dados/precos.h"
 #include "tables/dados/rotinas.h"
 
@@ -26,9 +30,8 @@ namespace {
 
 /// ANA's, with a visit and a receivable.
 const TChaveAtividade Atividade{"AT-00000050/a0"};
-/// The key of the visit, the follow-up, the prospect and the professional.
-constexpr qint64 Registro = 900;
-const TData Dia{2024, 3, 11};
+constexpr qint64 Registro = RegistroDoExpediente;
+const TData Dia = DiaDoExpediente;
 
 void Cria() {
     CriaAtividade({.Cliente = "LUA", .Problema = "Ligar", .Responsavel = "RUI", .Copias = {"EVA"}});
@@ -48,18 +51,25 @@ void Agenda() {
 
 /// To the time that `Agenda` takes.
 void Remarca() {
-    const TVisita lida = LeVisita(Registro);
+    TVisita lida = LeVisita(Registro);
+    lida.Inicio.Data = Dia;  // as a window opened before either command shows it
     TVisita visita = lida;
     visita.Inicio.Data = Dia + 1;
     AlteraVisita(lida, visita);
 }
 
 void Converte() {
-    TRobo robo;
-    robo.Tolera("já cadastrado").Tolera("em outra estação");
     TDataset prospecto;
     prospecto.Abre(TcDb->Rede, {.Tabela = "clipot"});
     if (prospecto.Vazio() || !ConverteClientePotencial(prospecto.Atual())) throw TErro("not converted");
+}
+
+void ExcluiCliente() {
+    TDataset ficha;
+    AplicaRegras(ficha, RegrasDeCliente());
+    ficha.Abre(TcDb->Rede, {.Tabela = "cliente", .Condicao = "fantasia='RIO'"});
+    if (ficha.Vazio()) throw TErro("not there");
+    ficha.Exclui();
 }
 
 void Importa() {
@@ -118,26 +128,45 @@ const std::vector<TComandoDoExpediente>& ComandosDoExpediente() {
              ArquivaRecados({1, 2});
          },
          "^delete from `conversa`"},
+        {"complementa", [] { ComplementaAtividade(Atividade, "Mais"); }, "^update `andamat`", "a"},
+        {"confirma", [] { ConfirmaVisita(Registro); }, "^update andamat", "v"},
+        {"descadastra", ExcluiCliente, "^delete from contat", "c", false},
+        {"direitos", [] { CopiaDireitos(IdDeAna, Registro); }, "^update vensenblob"},
+        {"folha", [] { MontaArquivoPonto("LIA", Dia, Dia + 3); }, "^insert into ponto.*03-14"},
+        {"envelopes", [] { GeraNumerosDeEnvelope(1, 3); }, "^commit"},
+        {"reconta", [] { ContagemSaldo(); }, "^commit", "", false},
     };
     return comandos;
 }
 
+std::vector<TComandoDoExpediente> TodosOsComandos() {
+    std::vector<TComandoDoExpediente> todos = ComandosDoExpediente();
+    std::ranges::copy(ComandosDoFinanceiro(), std::back_inserter(todos));
+    return todos;
+}
+
 void RepoeExpediente() {
+    RepoeFinanceiro();
     TTransacao transacao(TcDb->Rede);
     for (const char* tabela :
          {"andamat", "concluid", "andamhs", "agenda", "clipot", "clipotcontato", "contat", "dentista", "segunda",
-          "sexta", "estoquepreco", "kitprima", "ocorreuhst", "conversa", "conversahst"})
+          "sexta", "estoquepreco", "kitprima", "ocorreuhst", "conversa", "conversahst", "ponto", "envelope", "estoque"})
         GravaSql({"delete from ?", Identificador(tabela)});
     const QString& numero = Atividade.Numero;
     for (const TSql& sql : std::initializer_list<TSql>{
-             "update contador set quilar=50",
+             "replace into contador (recno,quilar) values (1,50)",
              "delete from atendcli where cliente<>'ACME'",
-             "delete from cliente where fantasia in ('LUA','SOL')",
-             {"delete from recpag where documento=?", numero},
-             {"insert into atendcli set numero=?,cliente='SOL',atendente='ANA',responsavel='ANA'", numero},
+             "delete from cliente where fantasia<>'ACME'",
+             {"insert into cliente (recno,id_cliente,empresa,fantasia) values (?,8,'MATRIZ','MAR'),(?,7,'MATRIZ','RIO')", Registro, Registro + 1},
+             "insert into contat (fantasia,contato) values ('MAR','IVO'),('RIO','LEO')",
+             {"replace into vendedor set recno=?,id_vendedor=?,apelido='LIA',nome='LIA LIMA',empresa='MATRIZ'", Registro, Registro},
+             {"delete from vensenblob where id_vendedor=?", Registro},
+             {"insert into vensenblob set id_vendedor=?,nome='drever',status='T'", Registro},
+             "insert into estoque set empresa='MATRIZ',codigo='A',saldo=5,reservado=2",
+             {"insert into atendcli set numero=?,cliente='MAR',atendente='ANA',responsavel='ANA'", numero},
              {"insert into andamat set recno=?,numero=?,atendente='ANA'", Registro, numero},
              {"insert into recpag set id_recpag=?,documento=?,tipo='2'", Registro, numero},
-             {"insert into agenda set recno=?,fantasia='SOL',vendedor='ANA SOUZA',datainicio=?,vendagerada=?", Registro,
+             {"insert into agenda set recno=?,fantasia='MAR',vendedor='ANA SOUZA',datainicio=?,vendagerada=?", Registro,
               TDataHora{Dia, {9, 0}}, numero},
              {"insert into clipot set recno=?,fantasia='LUA',empresa='MATRIZ'", Registro},
              "insert into clipotcontato (fantasia,contato) values ('LUA','RUI'),('LUA','EVA')",
@@ -155,15 +184,15 @@ void RepoeExpediente() {
 }
 
 TSql RetratoDoExpediente() {
-    const std::pair<QString, TSql> tabelas[] = {{"atendcli", "numero,cliente,responsavel,fim>0,prazoconclusao"},
-                                                {"concluid", "numero,responsavel,prazoconclusao"},
-                                                {"andamat", "numero,atendente,fim>0"},
+    const std::pair<QString, TSql> tabelas[] = {{"atendcli", "numero,cliente,responsavel,fim>0,prazoconclusao,length(problema)"},
+                                                {"concluid", "numero,cliente,responsavel,prazoconclusao"},
+                                                {"andamat", "numero,atendente,fim>0,length(andamento)"},
                                                 {"andamhs", "numero,atendente,fim>0"},
-                                                {"agenda", "fantasia,datainicio,vendagerada"},
+                                                {"agenda", "fantasia,datainicio,vendagerada,quemconfirmou"},
                                                 {"clipot", "fantasia,contato>0"},
                                                 {"clipotcontato", "contato"},
                                                 {"cliente", "id_cliente,fantasia"},
-                                                {"contat", "contato"},
+                                                {"contat", "fantasia,contato"},
                                                 {"segunda", "data"},
                                                 {"sexta", "data"},
                                                 {"estoquepreco", "codigo,preco"},
@@ -171,11 +200,13 @@ TSql RetratoDoExpediente() {
                                                 {"configferrolimbado", "multaatraso"},
                                                 {"configquilar", "cobencargos"},
                                                 {"ocorreuhst", "cliente"},
-                                                {"recpag", "documento"},
+                                                {"recpag", "id_recpag,documento,tipo,cliente,clienteconta,operador,valorreal,tipolancamento,documentoauxiliar"},
+ {"hstconta", "id_recpag,cliente,clienteconta,operador"}, {"ocorreu", "cliente"}, {"conta", "clienteconta"}, {"os", "numero,cliente"}, {"osdet", "numero"},
+ {"vendedor", "apelido"}, {"ponto", "usuario,data"}, {"envelope", "numero"}, {"estoque", "saldo,reservado"},
                                                 {"contador", "quilar"},
                                                 {"conversa", "usuarioorigem,usuariodestino"},
                                                 {"conversahst", "usuarioorigem"}};
-    std::vector<TSql> partes;
+    std::vector<TSql> partes{"select concat('rights ',count(*)) from vensenblob"};
     for (const auto& [tabela, colunas] : tabelas)
         partes.push_back({"select concat_ws('|',?,?) from ?", tabela, colunas, Identificador(tabela)});
     return {"? order by 1", TSql::Junta(partes, " union all ")};

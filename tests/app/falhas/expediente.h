@@ -7,8 +7,12 @@
 
 #include "platform/sql/sql.h"
 
-/// The office's commands that write several rows, beside those on titles. All start from one state.
+/// The commands that write several rows, beside those on batches of titles. All start from one state.
 namespace torvic {
+
+/// The key of the row that a command works on, in whichever table.
+inline constexpr qint64 RegistroDoExpediente = 900;
+inline const TData DiaDoExpediente{2024, 3, 11};
 
 struct TComandoDoExpediente {
     QString Nome;
@@ -18,11 +22,18 @@ struct TComandoDoExpediente {
     QString UltimoPasso;
     /// Commands with a letter in common work on the same rows.
     QString Assuntos;
+    /// Off for one of so many steps that even the long form kills it at the last alone.
+    bool PassoAPasso = true;
 };
 
 const std::vector<TComandoDoExpediente>& ComandosDoExpediente();
+const std::vector<TComandoDoExpediente>& ComandosDoFinanceiro();
+std::vector<TComandoDoExpediente> TodosOsComandos();
 
+/// The state that all start from.
 void RepoeExpediente();
+/// The part of it that is titles.
+void RepoeFinanceiro();
 
 /// One text for each row that those commands write, less what depends on the moment.
 TSql RetratoDoExpediente();

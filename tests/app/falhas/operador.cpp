@@ -209,7 +209,14 @@ TPalavras Parcela(const TPalavras&) {
 /// The command of that name; with none, back to the state that they start from.
 TPalavras Expediente(const TPalavras& nome) {
     if (nome.isEmpty()) return RepoeExpediente(), TPalavras();
-    std::ranges::find(ComandosDoExpediente(), nome[0], &TComandoDoExpediente::Nome)->Executa();
+    TRobo robo;
+    robo.Tolera("já cadastrado").Tolera("em outra estação");
+    const auto comandos = TodosOsComandos();
+    try {
+        std::ranges::find(comandos, nome[0], &TComandoDoExpediente::Nome)->Executa();
+    } catch (const TAborto&) {
+        throw TErro("refused");
+    }
     return {};
 }
 

@@ -68,10 +68,10 @@ protected:
     }
 
     /// Tries the cases. The long form goes on to every step, each victim in turn, and to moments within the steps.
-    static void Varre(const std::function<TEfeito(const TQueda&)>& tenta, std::initializer_list<TCaso> casos) {
+    static void Varre(const std::function<TEfeito(const TQueda&)>& tenta, std::initializer_list<TCaso> casos, bool passoAPasso = true) {
         for (const auto& [queda, esperado] : casos)
             EXPECT_EQ(Conta(tenta, queda), esperado) << queda.Passo.toStdString();
-        if (!FormaLonga) return;
+        if (!FormaLonga || !passoAPasso) return;
         for (int vez = 0; !HasFailure(); ++vez) {
             if (Conta(tenta, {Programa, "", vez}) == TEfeito::NaoCaiu) break;
             const int atraso = vez % 3 == 0 ? 0 : QRandomGenerator::global()->bounded(1, 2000);
@@ -94,7 +94,7 @@ protected:
 
     /// Each try starts from the open titles, and then the orders of `preparo`.
     void VarreComando(const QStringList& ordem, std::initializer_list<TCaso> casos,
-                      const QList<QStringList>& preparo = {}) {
+                      const QList<QStringList>& preparo = {}, bool passoAPasso = true) {
         const auto prepara = [&] {
             micro->Faz({"repoe"});
             for (const QStringList& passo : preparo) micro->Faz(passo);
@@ -104,7 +104,17 @@ protected:
         micro->Faz(ordem);
         const QStringList depois = micro->Dados();
         ASSERT_NE(depois, antes);
-        Varre([&](const TQueda& queda) { return Efeito(ordem, queda, prepara(), depois); }, casos);
+        Varre([&](const TQueda& queda) { return Efeito(ordem, queda, prepara(), depois); }, casos, passoAPasso);
+    }
+
+    void VarreExpediente(const std::vector<TComandoDoExpediente>& comandos) {
+        const QScopedValueRollback retrato(micro->Retrato, std::optional(RetratoDoExpediente()));
+        for (const TComandoDoExpediente& comando : comandos) {
+            SCOPED_TRACE(comando.Nome.toStdString());
+            VarreComando({"expediente", comando.Nome}, {{{Programa, comando.UltimoPasso}, TEfeito::Nenhum}},
+                         {{"expediente"}}, comando.PassoAPasso);
+        }
+        micro->Faz({"expediente"});  // the other tests count on the settings
     }
 
     /// With a backup of the open titles in the folder, one of the settled titles is killed.
@@ -221,13 +231,11 @@ TEST_F(Falhas, AMergeLeavesEachKindWholeAndItsPackageInPlace) {
 }
 
 TEST_F(Falhas, EachCommandOfTheOfficeIsWholeOrAbsent) {
-    const QScopedValueRollback retrato(micro->Retrato, std::optional(RetratoDoExpediente()));
-    for (const TComandoDoExpediente& comando : ComandosDoExpediente()) {
-        SCOPED_TRACE(comando.Nome.toStdString());
-        VarreComando({"expediente", comando.Nome}, {{{Programa, comando.UltimoPasso}, TEfeito::Nenhum}},
-                     {{"expediente"}});
-    }
-    micro->Faz({"expediente"});  // the other tests count on the settings
+    VarreExpediente(ComandosDoExpediente());
+}
+
+TEST_F(Falhas, EachCommandOnATitleAndEachRenameIsWholeOrAbsent) {
+    VarreExpediente(ComandosDoFinanceiro());
 }
 
 TEST_F(Falhas, SavingAClientBringsBackAKilledServer) {
