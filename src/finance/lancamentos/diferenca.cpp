@@ -94,9 +94,15 @@ TLancamentoDaDiferenca LancamentoDaDiferenca(TTipoTitulo visao, const TTitulo& t
 }
 
 void LancaDiferenca(qint64 recnoDoPago, TLancamentoDaDiferenca lancamento) {
+    const TTitulo pago = LeTitulos({recnoDoPago}).at(0);
+    // Another workstation may have renamed these since the list was loaded.
+    for (TTitulo& titulo : lancamento.Titulos) {
+        titulo.Empresa = pago.Empresa;
+        titulo.Cliente = pago.Cliente;
+        titulo.FormaPagamento = pago.FormaPagamento;
+    }
     if (lancamento.DivideOTitulo) {
         // The rows of an automatic apportionment would count the same money again.
-        const TTitulo pago = LeTitulos({recnoDoPago}).at(0);
         DesfazRateioAutomatico(pago);
         AlteraTitulo(pago, {"tipolancamento=?", Lancamento::Distribuidor});
     }

@@ -29,7 +29,8 @@ void Grava(TDataset& ficha, const TRegrasCadastro& regras) {
     TTransacao transacao(TcDb->Rede);
     // A new name is carried over to the titles.
     const auto mudou = [&](const QString& campo) { return !campo.isEmpty() && ficha[campo].Alterado(); };
-    if (!ficha.Incluindo() && (mudou(regras.Chave) || mudou(regras.OutraChave))) transacao.TravaAteOFim(TravaDosTitulos);
+    if (!ficha.Incluindo() && (mudou(regras.Chave) || mudou(regras.OutraChave)))
+        transacao.TravaAteOFim(TravaDosTitulos);
     transacao.TravaAteOFim(regras.ColunaId);
     const TLinha antes = Guardado(ficha);
     ConfereChaveUnica(ficha, regras.Chave, regras.RotuloChave, regras.Assunto);

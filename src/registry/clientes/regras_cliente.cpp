@@ -89,7 +89,8 @@ void Confere(TDataset& ficha) {
 
 std::vector<TReferencia> Referencias(const QString& nome) {
     // A visit before its activity, the order in which the visits' own commands lock them.
-    return TitulosDe(nome, "cliente", TFamiliaTitulo::Receber) + EmTabelas("fantasia", "clientefidelidade posvenda posvendahst agenda") +
+    return TitulosDe(nome, "cliente", TFamiliaTitulo::Receber) +
+           EmTabelas("fantasia", "clientefidelidade posvenda posvendahst agenda") +
            EmTabelas(
                "cliente",
                "ocorreu ocorreuhst hstcobra bordero clicont preco projeto projetoetapa atendcli concluid venda "

@@ -121,7 +121,7 @@ TEST_F(DuasEstacoes, RacingCommandsOfTheOfficeEndAsIfOneHadWaitedForTheOther) {
             for (auto outro = um; outro != comandos.end(); ++outro) {
                 const auto comum = [&](QChar assunto) { return outro->Assuntos.contains(assunto); };
                 const bool alheios = um != outro && std::ranges::none_of(um->Assuntos, comum);
- if (alheios && (!FormaLonga || volta > 1)) continue;
+                if (alheios && (!FormaLonga || volta > 1)) continue;
                 const QStringList juntos = desfecho(um->Nome, outro->Nome, TVez::Juntos);
                 const QStringList emFila = desfecho(um->Nome, outro->Nome, TVez::ServidorAntes);
                 if (juntos == emFila) continue;

@@ -90,7 +90,7 @@ const std::vector<TComandoDoExpediente>& ComandosDoFinanceiro() {
         {"ordem", [] { GeraOrdemDeServico(Visto(Aberto), {.Codigo = "A"}); }, "^update recpag", "t"},
         {"comissao", Comissao, "^commit"},
         {"contato", [] { if (!ConcluiContato(RegistroDoExpediente)) Aborta(); }, "^delete from `ocorreu`", "m"},
-        {"paga", Paga, "^insert into recpag", "t", false},
+        {"paga", Paga, "^insert into recpag", "tm", false},
         {"historico",
          [] { Arquiva({.Tipos = {"Contas Recebidas"}, .Inicio = DiaDoExpediente, .Fim = DiaDoExpediente}); },
          "^delete from `recpag`", "d", false},

@@ -68,7 +68,8 @@ protected:
     }
 
     /// Tries the cases. The long form goes on to every step, each victim in turn, and to moments within the steps.
-    static void Varre(const std::function<TEfeito(const TQueda&)>& tenta, std::initializer_list<TCaso> casos, bool passoAPasso = true) {
+    static void Varre(const std::function<TEfeito(const TQueda&)>& tenta, std::initializer_list<TCaso> casos,
+                      bool passoAPasso = true) {
         for (const auto& [queda, esperado] : casos)
             EXPECT_EQ(Conta(tenta, queda), esperado) << queda.Passo.toStdString();
         if (!FormaLonga || !passoAPasso) return;

@@ -12,6 +12,7 @@
 #include "config/global/paginas/montador.h"
 #include "platform/sql/estrutura.h"
 #include "platform/widgets/grade.h"
+#include "reports/textos.h"
 #include "support/impressao/impresso.h"
 
 namespace torvic {
@@ -70,7 +71,12 @@ TEST_P(CamposHostis, AreStoredShownAndPrintedAsTypedOrRefused) {
     ConfereResultado();
 }
 
+/// Only a switch brings it up, and the window that opens it checks the right.
+const TJanela Complemento{
+    "Complemento", [] { TFrmComplementarMemo::Ativar("recpag", "historico", UltimoRegistro("recpag")); }, {}, "recpag"};
+
 INSTANTIATE_TEST_SUITE_P(, CamposHostis, testing::ValuesIn(Janelas), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Avulsa, CamposHostis, testing::Values(Complemento), testing::PrintToStringParamName());
 
 /// The layout is stored only with positions, which the text is not.
 void InvadeImportacao(TIntruso& intruso, TConfiguracaoGlobal& form) {
