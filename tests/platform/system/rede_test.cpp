@@ -48,6 +48,26 @@ TEST(Ftp, AFailedOrCancelledDownloadKeepsTheLocalFile) {
     EXPECT_TRUE(QFile::exists(servidor.Caminho("existe")));
 }
 
+TEST(Ftp, AStoppedUploadKeepsTheRemoteFileAndListsNoOther) {
+    const TServidorFtp servidor;
+    GravaArquivo(servidor.Caminho("contrato.pdf"), "antigo");
+    const QString local = CaminhoPrograma("novo");
+    GravaArquivo(local, QByteArray(1 << 20, 'x'));
+
+    TClienteFtp cliente(servidor.Conta());
+    cliente.Progresso = [](qint64 feito, qint64) {
+        if (feito > 0) Aborta();
+    };
+    EXPECT_THROW(cliente.Envia(local, "contrato.pdf"), TAborto);
+    cliente.Progresso = {};
+    EXPECT_EQ(cliente.Lista(), QStringList{"contrato.pdf"});
+    EXPECT_TRUE(LeArquivo(servidor.Caminho("contrato.pdf")) == "antigo");
+
+    cliente.Envia(local, "contrato.pdf");
+    EXPECT_TRUE(LeArquivo(servidor.Caminho("contrato.pdf")) == LeArquivo(local));
+    EXPECT_EQ(QDir(servidor.Caminho("")).entryList(QDir::Files), QStringList{"contrato.pdf"});
+}
+
 TEST(Ftp, ASilentServerEndsAtTheTimeLimit) {
     QTcpServer mudo;
     ASSERT_TRUE(mudo.listen(QHostAddress::LocalHost));

@@ -18,6 +18,27 @@ namespace {
 
 using TCurl = std::unique_ptr<CURL, decltype(&curl_easy_cleanup)>;
 
+/// Begins the name of a file that is still arriving. The extension is kept, since some servers accept only certain ones.
+const QString Parcial = "_parcial_";
+
+/// The server carried out the transfer, and refused a command that was to follow it.
+class TErroDeComando : public TErro {
+public:
+    using TErro::TErro;
+};
+
+QString MotivoDaFalha(CURLcode codigo, const char* detalhe) {
+    switch (codigo) {
+        case CURLE_COULDNT_RESOLVE_HOST: return "o endereço não foi encontrado";
+        case CURLE_COULDNT_CONNECT: return "não foi possível conectar";
+        case CURLE_OPERATION_TIMEDOUT: return "o servidor não respondeu a tempo";
+        case CURLE_LOGIN_DENIED: return "o servidor recusou o login ou a senha";
+        case CURLE_REMOTE_ACCESS_DENIED: return "a pasta não existe no servidor, ou a conta não tem acesso a ela";
+        case CURLE_REMOTE_FILE_NOT_FOUND: return "o arquivo não está no servidor";
+        default: return *detalhe ? detalhe : curl_easy_strerror(codigo);
+    }
+}
+
 QByteArray Url(const char* esquema, const QString& endereco) {
     const QUrl lido(endereco.contains("://") ? endereco.trimmed() : "//" + endereco.trimmed());
     QUrl url;
@@ -31,6 +52,7 @@ QByteArray Url(const char* esquema, const QString& endereco) {
 
 struct TClienteFtp::TSessao {
     TCurl Curl{curl_easy_init(), curl_easy_cleanup};
+    std::unique_ptr<curl_slist, decltype(&curl_slist_free_all)> Comandos{nullptr, curl_slist_free_all};
     char Motivo[CURL_ERROR_SIZE] = {};
     std::function<void(QByteArrayView)> Destino;
     /// What a callback threw, kept until libcurl has returned.
@@ -48,6 +70,13 @@ struct TClienteFtp::TSessao {
             Excecao = std::current_exception();
         }
         return !Excecao;
+    }
+
+    /// To be sent after the transfer, in its folder. One that begins with "*" may fail.
+    void ComandaDepois(const QStringList& comandos) {
+        Comandos.reset();
+        for (const QString& comando : comandos) Comandos.reset(curl_slist_append(Comandos.release(), comando.toUtf8()));
+        Define(CURLOPT_POSTQUOTE, Comandos.get());
     }
 
     void RecebeEm(std::function<void(QByteArrayView)> destino) {
@@ -113,9 +142,7 @@ void TClienteFtp::Executa(const QString& remoto) {
     const CURLcode codigo = curl_easy_perform(sessao_->Curl.get());
     if (sessao_->Excecao) std::rethrow_exception(std::exchange(sessao_->Excecao, nullptr));
     if (codigo == CURLE_OK) return;
-    QString motivo = *sessao_->Motivo ? sessao_->Motivo : curl_easy_strerror(codigo);
-    if (codigo == CURLE_LOGIN_DENIED) motivo = "o servidor recusou o login ou a senha";
-    if (codigo == CURLE_REMOTE_FILE_NOT_FOUND) motivo = "o arquivo não está no servidor";
+    const QString motivo = MotivoDaFalha(codigo, sessao_->Motivo);
     const std::string texto = ("Falha no FTP de " + remoto + " em " + conta_.Endereco + ": " + motivo).toStdString();
     curl_off_t conectouEm = 0;
     curl_easy_getinfo(sessao_->Curl.get(), CURLINFO_CONNECT_TIME_T, &conectouEm);
@@ -124,15 +151,28 @@ void TClienteFtp::Executa(const QString& remoto) {
         throw TErroSemConexao(texto);
     }
     if (codigo == CURLE_REMOTE_ACCESS_DENIED) throw TErroSemPasta(texto);
+    if (codigo == CURLE_QUOTE_ERROR) throw TErroDeComando(texto);
     throw TErro(texto);
 }
 
 void TClienteFtp::Envia(const QString& local, const QString& remoto) {
+    const QString caminho = CaminhoRemoto(remoto);
+    const QString nome = caminho.section('/', -1);
+    try {
+        Transmite(local, remoto, caminho.chopped(nome.size()) + Parcial + nome, {"RNFR " + Parcial + nome, "RNTO " + nome});
+    } catch (const TErroDeComando&) {
+        // Some servers rename nothing, or not over another file.
+        Transmite(local, remoto, caminho, {"*DELE " + Parcial + nome});
+    }
+}
+
+void TClienteFtp::Transmite(const QString& local, const QString& remoto, const QString& caminho, const QStringList& depois) {
     QFile arquivo(local);
     if (!arquivo.open(QIODevice::ReadOnly)) {
         throw TErro(("Não foi possível ler o arquivo " + local + ": " + arquivo.errorString()).toStdString());
     }
-    Prepara(CaminhoRemoto(remoto));
+    Prepara(caminho);
+    sessao_->ComandaDepois(depois);
     sessao_->Define(CURLOPT_UPLOAD, 1L);
     sessao_->Define(CURLOPT_FTP_CREATE_MISSING_DIRS, long{CriaPastas});
     sessao_->Define(CURLOPT_INFILESIZE_LARGE, curl_off_t{arquivo.size()});
@@ -157,10 +197,8 @@ void TClienteFtp::Remove(const QString& remoto) {
     const QString caminho = CaminhoRemoto(remoto);
     const qsizetype inicioNome = caminho.lastIndexOf('/') + 1;
     Prepara(caminho.left(inicioNome));
-    const std::unique_ptr<curl_slist, decltype(&curl_slist_free_all)> comandos(
-        curl_slist_append(nullptr, "DELE " + caminho.mid(inicioNome).toUtf8()), curl_slist_free_all);
     sessao_->Define(CURLOPT_NOBODY, 1L);
-    sessao_->Define(CURLOPT_POSTQUOTE, comandos.get());
+    sessao_->ComandaDepois({"DELE " + caminho.mid(inicioNome)});
     try {
         Executa(remoto);
     } catch (const TErroSemConexao&) {
@@ -182,7 +220,7 @@ QStringList TClienteFtp::Lista(const QString& pasta) {
     QStringList nomes;
     for (const QString& linha : QString::fromUtf8(resposta).remove('\r').split('\n')) {
         const QString nome = linha.section('/', -1);
-        if (!nome.isEmpty() && nome != "." && nome != "..") nomes << nome;
+        if (!nome.isEmpty() && nome != "." && nome != ".." && !nome.startsWith(Parcial)) nomes << nome;
     }
     nomes.sort();
     return nomes;

@@ -31,6 +31,7 @@ public:
     explicit TClienteFtp(TContaFtp conta);
     ~TClienteFtp();
 
+    /// The file takes its name only when all of it has arrived, on any server that lets it be renamed.
     void Envia(const QString& local, const QString& remoto);
     /// The local file is replaced only when the whole of the new one has arrived.
     void Recebe(const QString& remoto, const QString& local);
@@ -53,6 +54,7 @@ private:
     QString CaminhoRemoto(const QString& remoto) const;
     void Prepara(const QString& caminho);
     void Executa(const QString& remoto);
+    void Transmite(const QString& local, const QString& remoto, const QString& caminho, const QStringList& depois);
 
     TContaFtp conta_;
     std::unique_ptr<TSessao> sessao_;
