@@ -15,6 +15,7 @@
 #include "platform/system/arquivos/pasta.h"
 #include "platform/system/arquivos/zip.h"
 #include "platform/texto.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
 namespace {
@@ -53,7 +54,11 @@ void EnviaAnexo(const TChaveAtividade& chave, const QString& arquivo) {
     const QString extensao = SemCaminho(QFileInfo(arquivo).suffix());
     const QString copia = extensao.isEmpty() ? nome : nome + "." + extensao;
     const QString zip = NaPastaDeAnexos("enviado", nome + ".zip");
-    AdicionaAoZip(zip, {{arquivo, copia}});
+    {
+        TTrabalhoLongo trabalho("Compactando o anexo");
+        AdicionaAoZip(zip, {{arquivo, copia}},
+                      {.Progresso = [&](double feito) { trabalho.Avanca(qRound(feito * 100), 100); }});
+    }
     // The copy of a zip would take the archive's place.
     if (extensao != "zip") CopiaArquivo(arquivo, NaPastaDeAnexos("enviado", copia));
     Exige(EnviaFtpGeral(Configuracoes.FtpAtividades, zip), SemTransferencia);

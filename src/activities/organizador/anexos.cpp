@@ -5,6 +5,7 @@
 #include "activities/dados/anexos.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
+#include "platform/system/processo.h"
 
 namespace torvic {
 
@@ -47,8 +48,9 @@ void TAnexosDaAtividade::BtAtendAnexoTrazerClick() {
     ExigeAreaDeAnexos();
     if (anexos_["arquivotipo"].Vazio()) return;
     const QString zip = TrazAnexo(ficha_.Lida(), anexos_["atendente"].Texto(), anexos_["arquivotipo"].Texto());
-    // The dialog only shows where the files are.
-    if (!zip.isEmpty()) QFileDialog::getOpenFileName(this, "Acessar arquivo baixado", zip);
+    if (zip.isEmpty()) return;
+    const QString arquivo = QFileDialog::getOpenFileName(this, "Acessar arquivo baixado", zip);
+    Exige(arquivo.isEmpty() || AbreArquivoNoDesktop(arquivo), ", não há programa instalado que abra o arquivo " + arquivo);
 }
 
 void TAnexosDaAtividade::BtAtendAnexoExcluirClick() {
