@@ -71,8 +71,9 @@ QWidget* paineis::Contrato(TContextoAjustes& contexto, const QString& numero) {
              numero + ". as Dimensões ( 20 x 2 cm ).");
     instrucao->setWordWrap(true);
     const auto preview = [=, &modelos] { PreviewContrato(modelos, numero, cliente, clausulas); };
+    QWidget* remover = Botao("Remover imagem", "limpar", [foto] { foto->DefineImagem({}); });
     return Coluna({Linha(topo),
-                   {Linha({foto, Coluna({instrucao, BotaoDaImagem(foto, {756, 743})})}), 0},
+                   {Linha({foto, Coluna({instrucao, BotaoDaImagem(foto, {756, 743}), Fila({remover})})}), 0},
                    BarraDeFormatacao(clausulas),
                    {Linha({Nota("C\nL\nÁ\nU\nS\nU\nL\nA"), clausulas}), 1},
                    Linha({Botao("Fonte", "fonte", [=] { clausulas->EscolheFonte(); }),
