@@ -1,5 +1,7 @@
 #include "app/tempo.h"
 
+#include <QCoreApplication>
+
 #include "core/conversao/datas.h"
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
@@ -12,6 +14,8 @@
 
 namespace torvic {
 namespace {
+
+constexpr std::chrono::seconds PausaNaDigitacao{10};
 
 /// Lets workstations back in that the server shut out after broken connections.
 void LimpaHostsBloqueados() {
@@ -26,16 +30,33 @@ void LimpaHostsBloqueados() {
 
 TTcTempo::TTcTempo() {
     ultimaTentativa_ = {};
+    qApp->installEventFilter(this);
+}
+
+bool TTcTempo::eventFilter(QObject*, QEvent* evento) {
+    if (evento->type() == QEvent::KeyPress) digitacao_.setRemainingTime(PausaNaDigitacao);
+    return false;
 }
 
 void TTcTempo::TmRelogioTimer() {
-    ExecutaVez(Tique);
+    ExecutaVez([] {
+        AcertaRelogio();
+        FazBackupDevido();
+    });
 }
 
-void TTcTempo::Tique() {
+void TTcTempo::Tique() const {
+    AcertaRelogio();
+    if (digitacao_.hasExpired()) FazBackupDevido();
+}
+
+void TTcTempo::AcertaRelogio() {
     LeRelogio(TcDb->Rede);
-    const TDataHora agora = Variaveis.DataHoraHoje;
     LimpaHostsBloqueados();
+}
+
+void TTcTempo::FazBackupDevido() {
+    const TDataHora agora = Variaveis.DataHoraHoje;
     if (!Navegacao.BackupGenerico || !BackupDevido(Configuracoes.BackupProgramado, Configuracoes.UltimoBackup, agora) ||
         ultimaTentativa_ == agora.Data || AtivaFormPorNome("BackupArq", Qt::WindowNoState, false)) {
         return;

@@ -1,12 +1,14 @@
 #pragma once
 
+#include <QDeadlineTimer>
+
 #include "base/data.h"
 #include "db/periodicas.h"
 
 namespace torvic {
 
 /// The program's clock: once a minute it reads the server's clock and runs the scheduled backup when due.
-class TTcTempo {
+class TTcTempo : private QObject {
 public:
     TTcTempo();
 
@@ -15,10 +17,17 @@ public:
     /// One tick out of turn, under the rules of every periodic task.
     static void TmRelogioTimer();
 
-private:
-    static void Tique();
+    /// The tick of each minute. The backup waits for one at which nobody is typing: its window swallows the keys, and
+    /// an amount would lose the digits typed meanwhile.
+    void Tique() const;
 
-    TTarefaPeriodica tmRelogio_{std::chrono::minutes(1), Tique};
+private:
+    static void AcertaRelogio();
+    static void FazBackupDevido();
+    bool eventFilter(QObject* alvo, QEvent* evento) override;
+
+    TTarefaPeriodica tmRelogio_{std::chrono::minutes(1), [this] { Tique(); }};
+    QDeadlineTimer digitacao_;
     /// A backup that fails is not stamped, and would otherwise be tried again every minute.
     static inline TData ultimaTentativa_;
 };

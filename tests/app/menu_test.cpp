@@ -86,6 +86,8 @@ TEST_F(MenuPrincipal, LogOffClosesTheOpenWindowsUnlessOneRefuses) {
     cadastro.show();
     Menu().close();
     EXPECT_EQ(Variaveis.UsuarioAtivo, "ANA");
+    // Nor does the window open whose Salvar ends the program.
+    Aciona("Utilitários", "Rede");
 
     cadastro.Recusa = false;
     Tecla(Menu(), Qt::Key_Escape);
@@ -165,6 +167,20 @@ TEST_F(MenuPrincipal, BackupsRunOnScheduleAndAtExit) {
     EXPECT_THAT(modos, ElementsAre(TModoBackup::Programado, TModoBackup::Programado, TModoBackup::NaSaida,
                                    TModoBackup::Manual));
     EXPECT_FALSE(Menu().isVisible());
+}
+
+TEST_F(MenuPrincipal, TheScheduledBackupDoesNotInterruptTyping) {
+    AbreComoAna();
+    int backups = 0;
+    const QScopedValueRollback<decltype(Navegacao.BackupGenerico)> backup(Navegacao.BackupGenerico,
+                                                                          [&](TModoBackup) { ++backups; });
+    Configuracoes.BackupProgramado = "10:20";
+    const TTcTempo digitando;
+    Tecla(Menu(), Qt::Key_1);
+    digitando.Tique();
+    EXPECT_EQ(backups, 0);
+    TTcTempo().Tique();
+    EXPECT_EQ(backups, 1);
 }
 
 TEST_F(MenuPrincipal, InformationWindowChoosesTheCompany) {

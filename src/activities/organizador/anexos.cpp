@@ -50,7 +50,8 @@ void TAnexosDaAtividade::BtAtendAnexoTrazerClick() {
     const QString zip = TrazAnexo(ficha_.Lida(), anexos_["atendente"].Texto(), anexos_["arquivotipo"].Texto());
     if (zip.isEmpty()) return;
     const QString arquivo = QFileDialog::getOpenFileName(this, "Acessar arquivo baixado", zip);
-    Exige(arquivo.isEmpty() || AbreArquivoNoDesktop(arquivo), ", não há programa instalado que abra o arquivo " + arquivo);
+    Exige(arquivo.isEmpty() || AbreArquivoNoDesktop(arquivo),
+          ", não há programa instalado que abra o arquivo " + arquivo);
 }
 
 void TAnexosDaAtividade::BtAtendAnexoExcluirClick() {

@@ -24,6 +24,9 @@ public:
     /// Shows the logo, the company and the shortcut buttons as the settings now have them.
     void RefazMenu();
 
+    /// Each may ask about its unsaved work; one that stays open abandons the event.
+    void FechaJanelasDeTrabalho();
+
 protected:
     void Fechando() override;
     void paintEvent(QPaintEvent*) override;
@@ -33,7 +36,6 @@ private:
     void MontaMenu();
     void SaidaClick();
     void Exibe(QWidget* conteudo, Qt::Alignment alinhamento = {});
-    void FechaJanelasDeTrabalho();
 
     TTcTempo tcTempo_;
     QImage marcaDagua_;

@@ -88,6 +88,12 @@ void FtpClick() {
     if (TAntena::MostraAntena(TModoAntena::Matriz)) TFrmContagemEstoque::MostraContagem(TTipoContagem::Curta);
 }
 
+/// Saving there ends the program, and would take the other windows' unsaved work with it.
+void RedeClick() {
+    FormAberto<TMenuPrincipal>()->FechaJanelasDeTrabalho();
+    TConfiguracaoMySql::ConfigMySql();
+}
+
 void BtConfigClick() {
     if (!TemDireito("utilitarioconfigurar", true)) return;
     GravaLog("Configuração", "Configuração Global");
@@ -167,7 +173,7 @@ std::vector<TMenu> Menus() {
             {"Capturar Empresa", "Capturar dados de empresa remota", "capturarempresa", "utilitariocapturarempresa",
              [] { TAntena::MostraAntena(TModoAntena::Local); }},
             {"Log - Técnico", "Relação das principais atividades do sistema", "log", "verlog", TCadastroLog::EditarLog},
-            {"Rede", "Configurar o sistema em rede", "rede", "systemrede", TConfiguracaoMySql::ConfigMySql},
+            {"Rede", "Configurar o sistema em rede", "rede", "systemrede", RedeClick},
             {"Arquivar", "Enviar do ativo para histórico", "arquivar", "utilitarioarquivar",
              [] { TArquivamento(TSentido::Enviar).Executa(); }},
             {"Ativar", "Trazer do histórico para ativo", "ativar", "utilitarioativar",

@@ -18,7 +18,8 @@ namespace {
 
 using TCurl = std::unique_ptr<CURL, decltype(&curl_easy_cleanup)>;
 
-/// Begins the name of a file that is still arriving. The extension is kept, since some servers accept only certain ones.
+/// Begins the name of a file that is still arriving. The extension is kept, since some servers accept only certain
+/// ones.
 const QString Parcial = "_parcial_";
 
 /// The server carried out the transfer, and refused a command that was to follow it.
@@ -159,14 +160,16 @@ void TClienteFtp::Envia(const QString& local, const QString& remoto) {
     const QString caminho = CaminhoRemoto(remoto);
     const QString nome = caminho.section('/', -1);
     try {
-        Transmite(local, remoto, caminho.chopped(nome.size()) + Parcial + nome, {"RNFR " + Parcial + nome, "RNTO " + nome});
+        Transmite(local, remoto, caminho.chopped(nome.size()) + Parcial + nome,
+                  {"RNFR " + Parcial + nome, "RNTO " + nome});
     } catch (const TErroDeComando&) {
         // Some servers rename nothing, or not over another file.
         Transmite(local, remoto, caminho, {"*DELE " + Parcial + nome});
     }
 }
 
-void TClienteFtp::Transmite(const QString& local, const QString& remoto, const QString& caminho, const QStringList& depois) {
+void TClienteFtp::Transmite(const QString& local, const QString& remoto, const QString& caminho,
+                            const QStringList& depois) {
     QFile arquivo(local);
     if (!arquivo.open(QIODevice::ReadOnly)) {
         throw TErro(("Não foi possível ler o arquivo " + local + ": " + arquivo.errorString()).toStdString());
