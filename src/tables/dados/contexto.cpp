@@ -94,8 +94,12 @@ QString TContextoTabela::Texto(const QString& modelo, const QString& achado) con
 TSql TContextoTabela::Sql(const QString& modelo, const QString& achado) const {
     std::vector<TSql> valores;
     const QString texto = Substitui(modelo, [&](const QString& nome) {
-        valores.push_back(nome == "grid" ? TSql{"(?)", Linha->Selecao().Sql()}
-                                         : TSql{"?", nome == "?" ? TValor(achado) : Valor(nome)});
+        if (nome == "grid")
+            valores.push_back({"(?)", Linha->Selecao().Sql()});
+        else if (nome == "companies")
+            valores.push_back({"(?)", Variaveis.EmpresaVisivel + QStringList{""}});
+        else
+            valores.push_back({"?", nome == "?" ? TValor(achado) : Valor(nome)});
         return QString("?");
     });
     return TSql::DeTextoConfiavel(texto, valores);

@@ -197,6 +197,16 @@ TEST_F(EditorDeTabelas, SortingTheHistoryByClientReachesEveryRow) {
     ClicaTitulo(*Abre("EditarSetor").Grid1, "nomeresponsavel");
 }
 
+TEST_F(EditorDeTabelas, ContactsAndAgreementsOfAHiddenCompanyAreLeftOutInAnyOrder) {
+    for (const auto& [tabela, metodo] : {std::pair{"ocorreuhst", "EditarOcorreuHst"}, {"bordero", "EditarBordero"}}) {
+        TcDb->Rede.Executa({"insert into ? (empresa) values ('Matriz'),('OCULTA'),(null)", Identificador(tabela)});
+        TTabelasAdmin& editor = Abre(metodo);
+        EXPECT_EQ(editor.Tabela.Dados.Total(), 2) << tabela;
+        ClicaTitulo(*editor.Grid1, "empresa");
+        EXPECT_EQ(editor.Tabela.Dados.Total(), 2) << tabela;
+    }
+}
+
 TEST_F(EditorDeTabelas, ACentresAccountsFollowItAndAreCheckedAndSorted) {
     TTabelasAdmin& centros = Abre("EditarCcustoP");
     EXPECT_EQ(centros.windowTitle(), " Centro de Resultado - 6 Registro(s)");
