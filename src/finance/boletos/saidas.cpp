@@ -51,13 +51,14 @@ void TiraAcentosDe(boleto::TMotorBoleto& motor) {
 
 /// A record keeps the start of a long document, and all of ours start alike: "AT-00000123/26-F02" goes as "123/26-F02".
 void AbreviaDocumentos(boleto::TMotorBoleto& motor) {
-    static const QRegularExpression Zeros(R"(\b0+(?=\d))");
+    static const QRegularExpression Zeros(R"(\b0+(?=\d))"), Separador("^[-/. ]+");
     const boleto::TTipoCobranca banco = motor.Banco.TipoCobranca();
     const bool estreito = motor.LayoutRemessa == boleto::c400 || banco == boleto::cobItau;
     const int largura = estreito ? 10 : banco == boleto::cobCaixaEconomica ? 11 : 15;
     for (boleto::TTitulo& titulo : motor.ListadeBoletos) {
         QString documento = ParaQt(titulo.NumeroDocumento).trimmed();
-        if (documento.size() > largura) titulo.NumeroDocumento = documento.remove(Zeros).right(largura).toStdString();
+        if (documento.size() <= largura) continue;
+        titulo.NumeroDocumento = documento.remove(Zeros).right(largura).remove(Separador).toStdString();
     }
 }
 

@@ -373,6 +373,15 @@ TEST_F(Emissao, ATitleIssuedAgainInAnotherYearHasTheSameBarcode) {
     EXPECT_EQ(primeira.substr(19, 10), "1124200101");
 }
 
+TEST_F(Emissao, SicrediRegistersADuplicataAsOne) {
+    Sql("insert into banco (codigo,descricao) values ('748','SICREDI')");
+    LancaBoleto();
+    for (const auto& [especie, codigo] : {std::pair{"", "03"}, {"DS", "05"}, {"RC", "17"}}) {
+        AlteraConta({"nomebanco='SICREDI',agencia='0100-68',carteira='1',layoutcnab='240',especie=?", especie});
+        EXPECT_EQ(LeLinhas(GravaRemessa(Emite()).Arquivo).at(2).mid(106, 2), codigo);
+    }
+}
+
 TEST_F(Emissao, LooseSlipsAreNumberedWhenOpenAndOnlyPrinted) {
     Sql("update cliente set fantasia='PADARIA CENTRAL',nome='PADARIA CENTRAL LTDA',cgc='12345678000195' "
         "where fantasia='ACME'");
