@@ -76,9 +76,13 @@ public:
                                  "datavencimento", "valorprevisto",   "datapagamento",  "valorreal",
                                  "conciliado",     "numerodocumento", "formapagamento", "nf",
                                  "historico",      "custosecundario", "custoprincipal", "tipolancamento",
-                                 "tipo",           "clienteconta",    "diasatraso",     "corrigido"}) {
+                                 "tipo",           "clienteconta",    "diasatraso"}) {
             DoTitulo(nome);
         }
+        // In whole centavos, so that the total is that of the printed rows and of the collection desk.
+        Acrescenta("corrigido", [&campo = recPag_["corrigido"]](const TRegistro& titulo) {
+            return titulo[campo].Moeda().Arredondada();
+        });
         QSet<QString> nomes;
         for (const int posicao : posicoes_) nomes << recPag_.Registro(posicao)[cliente_].Texto();
         partes_ = LePartes(titulos.Tipo, nomes);

@@ -58,8 +58,8 @@ TGenerico01 ComHistorico(TTipoTitulo tipo) {
     TGenerico01 listagem{.Colunas = {{"Empresa", "empresa", 50},
                                      Longa(RotuloDaParte(tipo), "cliente", quitado ? 120 : 180),
                                      Longa("Chq/Ban/Agc", "numerodocumento", 130),
-                                     {"Documento", "documento", 104},
-                                     {"NF", "nf", 48},
+                                     Longa("Documento", "documento", 104),
+                                     Longa("NF", "nf", 48),
                                      Data("Emissão", "datadocumento", 60),
                                      Data("Vencimento", "datavencimento", 60),
                                      quitado ? Data("Pagamento", "datapagamento", 60) : Valor("valorprevisto", 80)},
@@ -90,12 +90,12 @@ TGenerico01 BoletosEmitidos(TTipoTitulo tipo) {
     return {.Colunas = {{"Emp", "empresa", 60},
                         Longa(RotuloDaParte(tipo), "cliente", 140),
                         Longa("Chq/Ban/Agc", "numerodocumento", 80),
-                        {"Documento", "documento", 106},
+                        Longa("Documento", "documento", 106),
                         Data("Emissão", "datadocumento", 58),
                         Data("Vencimento", "datavencimento", 58),
                         Valor("valorprevisto", 58),
                         Longa("Histórico", "historico", 130),
-                        {"NF", "nf", 56}},
+                        Longa("NF", "nf", 56)},
             .Somas = {{"Total Previsto:", "valorprevisto"}}};
 }
 

@@ -35,6 +35,10 @@ bool ListaCortada(TMesaDeContas& mesa) {
     return LeSql(maisUm.Sql()).Total() == maisUm.Limite;
 }
 
+std::pair<QString, std::shared_ptr<TDados>> DescricaoDaLista(TMesaDeContas& mesa, const TTitulosAListar& titulos) {
+    return {"Lista", LinhaUnica({{"contas", mesa.Visao().TituloListagem}, {"filtro", titulos.TituloTerciario()}})};
+}
+
 void ExigeTitulos(const TTitulosAListar& titulos) {
     if (!titulos.Posicoes().empty()) return;
     AvisaSemRegistros();
@@ -145,7 +149,8 @@ void TPainelImprimir::ImprimirClick() {
     if (const auto modelo = ModeloDaFirma(entrada.Texto)) {
         Executa({.Modelo = *modelo,
                  .TituloPrincipal = entrada.Texto,
-                 .Dados = DadosDoFinanceiro(mesa_.Lista(), mesa_.TituloAtual())});
+                 .Dados = DadosDoFinanceiro(mesa_.Lista(), mesa_.TituloAtual()),
+                 .DadosNomeados = {DescricaoDaLista(mesa_, Titulos())}});
     }
 }
 
@@ -175,18 +180,22 @@ void TPainelImprimir::FaturaCompleta() {
 }
 
 void TPainelImprimir::ListagemFr3() {
-    ExigeTitulos(Titulos());
+    const TTitulosAListar titulos = Titulos();
+    ExigeTitulos(titulos);
     TSelecao lista = mesa_.Lista();
-    if (Titulos().ApenasSelecionados) {
-        std::vector<qint64> marcados;
-        for (const TTitulo& titulo : TitulosMarcados()) marcados.push_back(titulo.Recno);
-        lista.Condicao.E({"recno in (?)", marcados});
+    // A share counts as repeated only beside its title, which a cut list may lack.
+    if (titulos.ApenasSelecionados || titulos.Cortada) {
+        std::vector<qint64> recnos;
+        for (const int posicao : titulos.Posicoes())
+            recnos.push_back(titulos.RecPag.Registro(posicao)["recno"].Inteiro());
+        lista.Condicao.E({"recno in (?)", recnos});
     }
     Executa({.Modelo = "financeiro.fr3",
              .TituloPrincipal = Variaveis.EmpresaNomeCompleto,
              .TituloSecundario = Variaveis.EmpresaEndereco2,
              .TituloTerciario = Variaveis.EmpresaEndereco1,
-             .Dados = DadosDoFinanceiro(lista, mesa_.TituloAtual())});
+             .Dados = DadosDoFinanceiro(lista, mesa_.TituloAtual()),
+             .DadosNomeados = {DescricaoDaLista(mesa_, titulos)}});
 }
 
 void TPainelImprimir::TotalPor() {

@@ -135,10 +135,20 @@ TEST_F(Impressos, AListingSaysWhenItIsCutAndNothingToListGivesNoFile) {
         Escolhe(Abre(), entrada);
     }
     for (int i = 0; i < 51; ++i) Lanca({.Documento = QString::number(i)});
+    // A share whose title is beyond the cut.
+    Sql("update recpag set documentoauxiliar='RT-1',tipolancamento=if(documento='0','DISTRIBUIDO','DISTRIBUIDOR'),"
+        "datavencimento=datavencimento+interval documento-1 day where documento in ('0','50')");
     TCprContas& form = Abre();
     Tecla(form, Qt::ALT | Qt::Key_F);
     static_cast<TCheck*>(BotaoDe(form, "Mostrar 50 Registro"))->Marca();
-    Confere(Visualiza(form, "Listagem Sintética"), {"(só os 50 primeiros)"});
+    for (const QString entrada : {"Listagem Sintética", "Listagem Fr3"})
+        Confere(Visualiza(form, entrada), {"(só os 50 primeiros)", "5.000,00"});
+}
+
+TEST_F(Impressos, TheCorrectedTotalIsThatOfThePrintedRows) {
+    // 12,2796 each.
+    for (int i = 0; i < 20; ++i) Lanca({.DataVencimento = HojeDoTeste - 10, .ValorPrevisto = 12});
+    for (const bool fast : {false, true}) Confere(Visualiza(Abre(), "Listagem Sintética", fast), {"12,28", "245,60"});
 }
 
 TEST_F(Impressos, TheRosterAveragesTheDelaysInDays) {
