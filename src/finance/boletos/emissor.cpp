@@ -118,8 +118,10 @@ boleto::TTitulo& TEmissor::Monta(const TBoleto& boleto, const boleto::TSacado& s
     if (const QString especie = conta_.Texto("especie"); !especie.isEmpty()) {
         titulo.EspecieDoc = especie.toUpper().toStdString();
     }
-    // Sicredi knows these two only by three letters, more than the account's column holds, and would take them for "others".
-    if (conta_.Banco() == cobSicred && (titulo.EspecieDoc == "DM" || titulo.EspecieDoc == "DS")) titulo.EspecieDoc += 'I';
+    // Sicredi knows these two only by three letters, more than the account's column holds, and would take them for
+    // "others".
+    if (conta_.Banco() == cobSicred && (titulo.EspecieDoc == "DM" || titulo.EspecieDoc == "DS"))
+        titulo.EspecieDoc += 'I';
     const QString aceite = conta_.Texto("aceite");
     titulo.Aceite = Iguais(aceite, "S") || Iguais(aceite, "A") ? boleto::acAceito : boleto::acNaoAceito;
     condicoes_.Aplica(titulo);

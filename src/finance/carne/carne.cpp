@@ -109,7 +109,7 @@ TDocumento TEstoqueMovimentoCarne::Paginas() const {
             for (const TDado& valor : valores) {
                 const QRect caixa = (lugar++)->Caixa();
                 quadro.Texto({Px(caixa.x()), Px(caixa.y()), Px(caixa.width()), Px(caixa.height())}, valor.Texto(),
-                             {.Fonte = {.Pontos = 10}}, valor.Celula());
+                             {.Fonte = {.Pontos = 10}, .Ajuste = TAjuste::Encolher}, valor.Celula());
             }
         }
         documento.Paginas.push_back({std::move(quadro.Operacoes)});

@@ -95,14 +95,14 @@ TCartas MontaCartas(std::span<const TDivida> dividas, const QString& texto, TDat
     const auto linhas = DadosEmMemoria({"carta", "logo", "firma", "remetente", "nome", "endereco", "encargos", "apagar",
                                         "documento", "vencimento", "dias", "valor", "corrigido"});
     for (const TDivida& divida : dividas) {
-        if (divida.Titulos.empty()) continue;
+        if (divida.Total.Corrigido <= 0) continue;
         const TPagador* pagador = pagadores.Procura(divida.Devedor->Ficha.Fantasia);
         if (!pagador || pagador->Sacado.Logradouro.empty()) {
             cartas.SemEndereco << PrimeiroPreenchido({divida.Devedor->Ficha.Fantasia, "(sem cliente)"});
             continue;
         }
         cartas.Destinatarios.push_back(&divida);
-        const QString& sigla = divida.Titulos.front()->Empresa;
+        const QString sigla = divida.Credora();
         if (!empresas.contains(sigla)) empresas[sigla] = CarregaDadosEmpresa(sigla);
         const TDadosEmpresa& empresa = empresas[sigla];
         const QString de = PrimeiroPreenchido({remetente, JuntaPreenchidos({empresa.Linha2, empresa.Linha3}, "\n")});
@@ -134,8 +134,7 @@ void RegistraCartas(const TCartas& cartas, int indice) {
     const qint64 ocorrencia = IdDaOcorrencia(OcorrenciaDoAviso(indice));
     Exige(ocorrencia > 0, ", a ocorrência [" + OcorrenciaDoAviso(indice) + "] não está na tabela de ocorrências !!!");
     std::vector<TContatado> clientes;
-    for (const TDivida* divida : cartas.Destinatarios)
-        clientes.push_back({&divida->Devedor->Ficha, divida->Titulos.front()->Empresa});
+    for (const TDivida* divida : cartas.Destinatarios) clientes.push_back({&divida->Devedor->Ficha, divida->Credora()});
     RegistraConcluidos(clientes, ocorrencia);
 }
 

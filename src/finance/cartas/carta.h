@@ -30,7 +30,7 @@ struct TCartas {
     QStringList SemEndereco;
 };
 
-/// A letter for each client that has titles. The result points into `dividas`.
+/// A letter for each client that owes something once its credits are deducted. The result points into `dividas`.
 TCartas MontaCartas(std::span<const TDivida> dividas, const QString& texto, TData hoje);
 
 /// Writes a concluded contact for each client, all or none. `indice` is that of the text sent.

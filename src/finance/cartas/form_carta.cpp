@@ -72,7 +72,7 @@ void TFormCarta::ImprimirClick() {
     if (!cartas.SemEndereco.isEmpty())
         Adverte(", sem endereço no cadastro, ficam sem carta: " + cartas.SemEndereco.join(", ") + " !!!");
     if (cartas.Destinatarios.empty()) {
-        Exige(!cartas.SemEndereco.isEmpty(), ", não há títulos vencidos para cobrar !!!");
+        Exige(!cartas.SemEndereco.isEmpty(), ", não há saldo vencido para cobrar !!!");
         return;
     }
     if (!ImprimeFast(cartas.Pedido) || !PodeRegistrarContatos()) return;

@@ -111,7 +111,8 @@ void TCobranca::AbreTitulo() {
 }
 
 void TCobranca::AbreRecebiveis() {
-    Navegacao.AbrirDocumentoVinculado({.Tipo = "Financeiro", .FormChamador = this, .Perfil = TPerfilContas::Receitas});
+    using enum TTipoTitulo;
+    Navegacao.AbrirContas({.Tipos = {Receber, Recebido, Perdido}, .TipoSelecionado = Receber, .FormChamador = this});
     Atualiza();
 }
 
@@ -152,11 +153,15 @@ void TCobranca::ParcelamentoClick() {
     Atualiza();
 }
 
-void TCobranca::CartaClick() {
-    // A letter must not ask for what was paid since the list was read.
+// What goes to a client must not ask for what was paid since the list was read.
+void TCobranca::ReleOEscolhido() {
     const QString cliente = NomeEscolhido();
     Atualiza();
     Exige(NomeEscolhido() == cliente && Escolhida(), ", este cliente não tem mais títulos vencidos !!!");
+}
+
+void TCobranca::CartaClick() {
+    ReleOEscolhido();
     if (TFormCarta(dividas_, *Escolhida(), hoje_).Executa()) ContatosMudaram();
 }
 
@@ -165,6 +170,7 @@ void TCobranca::ImprimirClick() {
 }
 
 void TCobranca::ExtratoClick() {
+    ReleOEscolhido();
     ExigeTitulos();
     const TFichaDevedor& cliente = Escolhida()->Devedor->Ficha;
     // The search and the returns pick clients, and take no title out of a statement.

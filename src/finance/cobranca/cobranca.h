@@ -48,6 +48,7 @@ private:
     void MostraTotais();
     void LimpaFiltro();
     void ExigeTitulos() const;
+    void ReleOEscolhido();
 
     // Each waits for the accounts form to close, and then reads the titles again.
     void AbreTitulo();

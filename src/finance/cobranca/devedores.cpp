@@ -178,6 +178,11 @@ QString TFiltroDevedores::Descricao() const {
     return partes.join("; ");
 }
 
+QString TDivida::Credora() const {
+    const auto deOutra = [&](const TTituloVencido* titulo) { return !Iguais(titulo->Empresa, Titulos[0]->Empresa); };
+    return Titulos.empty() || std::ranges::any_of(Titulos, deOutra) ? QString() : Titulos[0]->Empresa;
+}
+
 std::vector<TDivida> FiltraDevedores(const std::vector<TDevedor>& devedores, const TFiltroDevedores& filtro) {
     const QString numero = filtro.Texto.trimmed();
     const QStringList palavras = ParaBusca(numero).split(' ', Qt::SkipEmptyParts);

@@ -88,6 +88,9 @@ struct TDivida {
     const TDevedor* Devedor = nullptr;
     std::vector<const TTituloVencido*> Titulos;
     TTotalVencido Total;
+
+    /// The company of the titles; empty when they are of several, and the firm answers for them.
+    QString Credora() const;
 };
 
 /// A party with no title passes only a search or `RetornoAte`, and no filter on titles.

@@ -28,14 +28,6 @@ TLayout ComValores(TGenerico01 listagem, const std::vector<TDivida>& dividas) {
     return listagem.Layout();
 }
 
-/// The company of the titles or, when they are of several, the firm.
-TDadosEmpresa Credor(const TDivida& divida) {
-    QStringList empresas;
-    for (const TTituloVencido* titulo : divida.Titulos) empresas << titulo->Empresa.toUpper();
-    empresas.removeDuplicates();
-    return CarregaDadosEmpresa(empresas.size() == 1 ? empresas.first() : QString());
-}
-
 }  // namespace
 
 TLayout ListagemDeDevedores(const std::vector<TDivida>& dividas, TData hoje, const QString& filtro) {
@@ -47,7 +39,7 @@ TLayout ListagemDeDevedores(const std::vector<TDivida>& dividas, TData hoje, con
 }
 
 TLayout ExtratoDoDevedor(const TDivida& divida, TData hoje, const QString& filtro) {
-    const TDadosEmpresa credor = Credor(divida);
+    const TDadosEmpresa credor = CarregaDadosEmpresa(divida.Credora());
     QStringList timbre{credor.Nome, credor.Linha2, credor.Linha3,
                        credor.Cnpj.isEmpty() ? QString() : "CNPJ: " + credor.Cnpj};
     timbre.removeIf([](const QString& linha) { return linha.trimmed().isEmpty(); });

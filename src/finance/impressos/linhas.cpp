@@ -72,11 +72,10 @@ public:
         };
         if (opcoes.Romaneio) std::erase_if(posicoes_, repetida);
         Acrescenta("repetido", [repetida](const TRegistro& titulo) { return int(repetida(titulo.Linha())); });
-        for (const char* nome : {"empresa",        "cliente",         "documento",      "datadocumento",
-                                 "datavencimento", "valorprevisto",   "datapagamento",  "valorreal",
-                                 "conciliado",     "numerodocumento", "formapagamento", "nf",
-                                 "historico",      "custosecundario", "custoprincipal", "tipolancamento",
-                                 "tipo",           "clienteconta",    "diasatraso"}) {
+        for (const char* nome :
+             {"empresa", "cliente", "documento", "datadocumento", "datavencimento", "valorprevisto", "datapagamento",
+              "valorreal", "conciliado", "numerodocumento", "formapagamento", "nf", "historico", "custosecundario",
+              "custoprincipal", "tipolancamento", "tipo", "clienteconta", "diasatraso"}) {
             DoTitulo(nome);
         }
         // In whole centavos, so that the total is that of the printed rows and of the collection desk.

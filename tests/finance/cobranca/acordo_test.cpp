@@ -1,6 +1,7 @@
 #include "finance/acordos/acordo.h"
 
 #include "common/titulos/bordero.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "finance/acordos/acompanhamento.h"
 #include "finance/acordos/form_acordo.h"
@@ -299,6 +300,33 @@ TEST_F(Acordos, ALetterListsTheDebtIsRecordedAndLeadsToTheNextNotice) {
     EXPECT_EQ(LeTextosDeCarta()[1], "Último aviso.");
     RegistraCartas(cartas, 4);
     EXPECT_EQ(Valor("select count(*) from ocorreuhst where ocorrencia='EMITIDA CARTA 4. AVISO'"), "2");
+}
+
+TEST_F(Acordos, NoLetterDunsACreditAndOneForTwoCompaniesIsTheFirms) {
+    Sql("insert into empresa (descricao,razaosocial) values ('FILIAL','Filial Ltda')");
+    Variaveis.EmpresaVisivel << "FILIAL";
+    Lanca({.Empresa = "FILIAL", .Cliente = "PADARIA SOL", .DataVencimento = {2024, 1, 2}});
+    Lanca({.DataVencimento = HojeDoTeste - 1, .ValorPrevisto = -50});
+    const auto devedores = LeDevedores(HojeDoTeste);
+    const auto dividas = FiltraDevedores(devedores, {});
+    const TCartas cartas = MontaCartas(dividas, "Pague.", HojeDoTeste);
+    EXPECT_THAT(Impresso(cartas.Pedido, "carta_do_grupo"), Not(HasSubstr("Filial Ltda")));
+    RegistraCartas(cartas, 0);
+    EXPECT_THAT(Linhas("select cliente from ocorreuhst"), ElementsAre("PADARIA SOL"));
+
+    Variaveis.EmpresaVisivel = {"MATRIZ"};
+    EXPECT_EQ(ProximoAviso(sol_), 1);
+}
+
+TEST_F(Acordos, AStatementLeavesOutWhatWasPaidSinceTheDeskWasRead) {
+    TCobranca mesa;
+    mesa.EditarCobranca("SOL");
+    Sql("update recpag set tipo='4',datapagamento='2024-03-15' where documento='A1'");
+    Clica(mesa, "Extrato");
+    auto* visor = FormAberto<TVisorRelatorio>();
+    ASSERT_TRUE(visor);
+    EXPECT_THAT(TextoDoDocumento(visor->Documento()).toStdString(), AllOf(HasSubstr("A2"), Not(HasSubstr("A1"))));
+    visor->close();
 }
 
 TEST_F(Acordos, ThePrePrintedBookPrintsWhereItsDesignerPutsTheFields) {

@@ -57,8 +57,7 @@ protected:
         j1_ = Vencido("joao", "J1", 6, 200);
         Vencido("ZECA", "Z1", 100, 30);
         Navegacao.AbrirDocumentoVinculado = [this](const TAberturaDocumento& pedido) {
-            aberturas_ << pedido.Tipo + "|" + pedido.Documento +
-                              (pedido.Perfil == TPerfilContas::Receitas ? "|receitas" : "|");
+            aberturas_ << pedido.Tipo + "|" + pedido.Documento + "|";
         };
         Navegacao.AbrirContas = [this](const TAberturaContas& pedido) {
             aberturas_ << QString("Contas|%1|").arg(pedido.Tipos.size()) + CodigoDoTipo(pedido.TipoSelecionado);
@@ -236,7 +235,7 @@ TEST_F(MesaDeCobranca, OpensTheAccountsAndCatchesUpOnComingBack) {
     EXPECT_TRUE(TextoDaJanela(mesa).contains("Nenhum cliente com este filtro"));
     Tecla(mesa, Qt::Key_Insert);
     Tecla(mesa, Qt::ALT | Qt::Key_T);
-    EXPECT_THAT(aberturas_, ElementsAre(QString("Financeiro|%1|").arg(j1_), "Contas|0|1", "Financeiro||receitas"));
+    EXPECT_THAT(aberturas_, ElementsAre(QString("Financeiro|%1|").arg(j1_), "Contas|0|1", "Contas|3|2"));
 
     Tecla(mesa, Qt::Key_Escape);
     EXPECT_EQ(mesa.Clientes.Total(), 2);
