@@ -32,6 +32,9 @@
 namespace torvic {
 namespace {
 
+/// The server may die under the log row of a command that is done.
+constexpr char FalhaDoLog[] = "Só o registro no log falhou";
+
 using TPalavras = QStringList;
 
 constexpr int TitulosNumerados = 8;
@@ -210,7 +213,7 @@ TPalavras Parcela(const TPalavras&) {
 TPalavras Expediente(const TPalavras& nome) {
     if (nome.isEmpty()) return RepoeExpediente(), TPalavras();
     TRobo robo;
-    robo.Tolera("já cadastrado").Tolera("em outra estação");
+    robo.Tolera("já cadastrado").Tolera("em outra estação").Tolera(FalhaDoLog);
     const auto comandos = TodosOsComandos();
     try {
         std::ranges::find(comandos, nome[0], &TComandoDoExpediente::Nome)->Executa();
@@ -315,8 +318,7 @@ int AtendeOrdens(const QString& pasta) {
     DefinePastaPrograma(pasta);
     TRobo robo;
     robo.Tolera("primeiro acesso").Tolera("desligado de maneira incorreta");
-    // The server may die under the log row of a command that is done.
-    robo.Tolera("(ExecutaSql) Lost connection").Tolera("(ExecutaSql) Server has gone away");
+    robo.Tolera(FalhaDoLog);
     for (std::string linha; std::getline(std::cin, linha);) {
         const TPalavras ordem = ParaQt(linha).split('\t');
         TPalavras resposta;

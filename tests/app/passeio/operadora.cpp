@@ -100,6 +100,7 @@ void TOperadora::Arruma() {
     if (QWidget* lista = QApplication::activePopupWidget()) lista->close();
     if (TPainelFlutuante* painel = form_->PainelAberto()) painel->Fecha();
     form_->RecPag().Cancela();
+    QCoreApplication::processEvents();  // the reload that follows a refused save comes before her next gesture
     NaJanela = {};
     LancaDiferenca = false;
 }
