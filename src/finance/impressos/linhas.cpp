@@ -127,8 +127,10 @@ private:
 }  // namespace
 
 std::vector<int> TTitulosAListar::Posicoes() const {
+    const TCampo& tipo = RecPag["tipo"];
     std::vector<int> posicoes;
     for (const TRegistro& titulo : RecPag) {
+        if (TipoDoCodigo(titulo[tipo].Texto()) != Tipo) continue;
         if (!ApenasSelecionados || TituloMarcado(titulo["recno"].Inteiro())) posicoes.push_back(titulo.Linha());
     }
     return posicoes;
@@ -148,7 +150,7 @@ std::vector<int> TTitulosAListar::Repetidas() const {
 QString TTitulosAListar::TituloTerciario() const {
     QString titulo = DescricaoFiltro;
     if (ApenasSelecionados) titulo += " (apenas selecionados)";
-    if (Cortada && !ApenasSelecionados) titulo += QString(" (só os %1 primeiros)").arg(RecPag.Total());
+    if (Cortada && !ApenasSelecionados) titulo += QString(" (só os %1 primeiros)").arg(Posicoes().size());
     if (!Repetidas().empty()) titulo += " (rateios somados uma só vez)";
     return titulo;
 }

@@ -26,12 +26,16 @@ std::optional<QString> ModeloDaFirma(const QString& titulo) {
     return modelo.Vazio() ? std::nullopt : std::optional(modelo.Valor().Texto());
 }
 
+TTitulosAListar TodaALista(TMesaDeContas& mesa) {
+    return {mesa.RecPag(), mesa.TipoAtual()};
+}
+
 bool ListaCortada(TMesaDeContas& mesa) {
     TSelecao maisUm = mesa.Lista();
     if (maisUm.Limite == 0) return false;
     maisUm.Colunas = "1";
     maisUm.Ordem = {};
-    maisUm.Limite = mesa.RecPag().Total() + 1;
+    maisUm.Limite = int(TodaALista(mesa).Posicoes().size()) + 1;
     return LeSql(maisUm.Sql()).Total() == maisUm.Limite;
 }
 
@@ -170,7 +174,7 @@ void TPainelImprimir::GeraArquivo() {
 
 void TPainelImprimir::Fatura() {
     std::vector<TTitulo> titulos;
-    for (const TRegistro& titulo : mesa_.RecPag()) titulos.push_back(TTitulo::De(titulo));
+    for (const int posicao : TodaALista(mesa_).Posicoes()) titulos.push_back(TTitulo::De(mesa_.RecPag().Registro(posicao)));
     ImprimeFatura(SemRepetidos(std::move(titulos)));
 }
 

@@ -129,6 +129,15 @@ TEST_F(Impressos, AnApportionedTitleCountsOnceAndAtItsClientsRates) {
         Confere(Visualiza(form, entrada), {"TODO", "ORFA"}, {"PARTE"});
 }
 
+TEST_F(Impressos, ATitleJustSettledStaysOnScreenButIsNotListedAsOpen) {
+    LancaDois();
+    TCprContas& form = Abre();
+    BotaoDe(form, "Realizado")->click();
+    ASSERT_EQ(form.RecPag().Total(), 2);
+    for (const QString entrada : {"Listagem Sintética", "Listagem Fr3", "Romaneio de Cobrança", "Fatura"})
+        Confere(Visualiza(form, entrada), {"250,50"}, {"ACME", "1.250,50"});
+}
+
 TEST_F(Impressos, AListingSaysWhenItIsCutAndNothingToListGivesNoFile) {
     for (const QString entrada : {"Gerar Arquivo TXT", "Listagem Fr3"}) {
         robo.Ok("Não foi encontrado registro");
