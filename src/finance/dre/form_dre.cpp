@@ -79,7 +79,7 @@ TFormDre::TFormDre() : TForm(TituloDoDre, "FormDre"), dre_(ultimos.value(Variave
     AoTeclar(SortGrid, Qt::Key_Return, [this] { AcessarFinanceiroClick(); });
     AoTeclar(DataFim, Qt::Key_Return, [this] { BtSigaClick(); });
     MontaGrid();
-    Foco(SortGrid);
+    Foco(DataInicio);
 }
 
 void TFormDre::MontaBarra() {
