@@ -21,6 +21,14 @@ QTreeWidgetItem* Grupo(QTreeWidgetItem* pai, const QString& texto) {
     return new QTreeWidgetItem(pai, {texto});
 }
 
+/// Keeps its colour on the chosen row, where other icons turn white: this tree's bar is light.
+QIcon Marca(bool ligada) {
+    const QPixmap figura = Icone(ligada ? "sim" : "nao").pixmap(16);
+    QIcon marca(figura);
+    marca.addPixmap(figura, QIcon::Selected);
+    return marca;
+}
+
 }  // namespace
 
 TFolhaConfig::TFolhaConfig(QTreeWidgetItem* grupo, const QString& texto, QString nome, bool ligada, bool encontrada)
@@ -35,7 +43,7 @@ void TFolhaConfig::Liga(bool ligada) {
 }
 
 void TFolhaConfig::Pinta() {
-    setIcon(0, Icone(ligada_ ? "sim" : "nao"));
+    setIcon(0, Marca(ligada_));
     setData(0, Qt::ForegroundRole, encontrada_ ? QVariant(QBrush(Cores::Vermelho)) : QVariant());
 }
 

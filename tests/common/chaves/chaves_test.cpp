@@ -147,6 +147,10 @@ TEST_F(Chaves, TheTreeGroupsRowsAndMarksTheSearchedLeaves) {
     EXPECT_EQ(MontaArvoreConfig(&arvore, TcDb->Rede, "cfblob", {}, {.Filtro = "JUROS"}), 2);
     EXPECT_EQ(Desenho(arvore.invisibleRootItem()),
               "(A(B(Juros([008] Liberar juros-*, [007] Ver+))), Z(B([250] Juros+*)))");
+
+    // The mark of the chosen row is all that says whether the double click took.
+    const QIcon marca = arvore.findItems("[007] Ver", Qt::MatchRecursive).at(0)->icon(0);
+    EXPECT_EQ(marca.pixmap(16, QIcon::Selected).toImage(), marca.pixmap(16).toImage());
 }
 
 }  // namespace
