@@ -3,6 +3,7 @@
 #include "core/conversao/numeros.h"
 #include "db/acesso/pesquisa.h"
 #include "finance/boletos/nosso_numero.h"
+#include "finance/titulos/repetidos.h"
 
 namespace torvic {
 namespace {
@@ -36,7 +37,7 @@ QString HistoricoDoClone(const TTitulo& titulo, int ordem, const TSerieDeClones&
 bool EmGrupo(const TTitulo& titulo) {
     return !titulo.DocumentoAuxiliar.isEmpty() ||
            (titulo.EhDistribuidor() && titulo.ValorEfetivo() != titulo.ValorPrevisto) ||
-           (titulo.EhDistribuido() && titulo.Documento.endsWith("-D"));
+           EhParteDeDiferenca(titulo);
 }
 
 bool ContaNumeraBoletos(const QString& conta) {

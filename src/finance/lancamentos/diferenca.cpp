@@ -149,7 +149,7 @@ bool DiferencaResolvida(const TTitulo& titulo) {
     if (titulo.DiferencaTratada) return true;
     if (titulo.Recno == 0) return false;
     if (DivididoPorDiferenca(titulo)) return true;
-    if (titulo.EhDistribuido() && titulo.Documento.endsWith("-D")) {
+    if (EhParteDeDiferenca(titulo)) {
         return Existe("recpag", {"recno=? and valorreal>0", titulo.Recno});
     }
     // An invoice's protocol leaves no room for the "D", so only the title of the difference tells.

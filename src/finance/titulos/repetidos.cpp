@@ -20,6 +20,10 @@ QString DocumentoDaDiferenca(const TTitulo& titulo) {
     return titulo.Documento.left(TamanhoSemSufixo).trimmed() + "-D";
 }
 
+bool EhParteDeDiferenca(const TTitulo& titulo) {
+    return titulo.EhDistribuido() && titulo.Documento.endsWith("-D");
+}
+
 TSql CondicaoDeRepetido(const QString& tabela, const TSql& condicao) {
     const TSql pais{"? where (?) and tipolancamento=?", Identificador(tabela), condicao, Lancamento::Distribuidor};
     const TSql grupo = "substring_index(documentoauxiliar,'{',1)";

@@ -14,6 +14,8 @@ namespace torvic {
 inline constexpr int TamanhoSemSufixo = 18;
 /// The rows of a difference bear no link: this document, the party and the due date tie them to their title.
 QString DocumentoDaDiferenca(const TTitulo& titulo);
+/// One of the rows into which a title was divided by its difference.
+bool EhParteDeDiferenca(const TTitulo& titulo);
 
 /// True for the repeated ones among the titles of `tabela` that meet `condicao`.
 TSql CondicaoDeRepetido(const QString& tabela, const TSql& condicao);

@@ -10,6 +10,7 @@
 #include "finance/contas/marcas_da_lista.h"
 #include "finance/recibo/recibo_novo.h"
 #include "finance/titulos/marcacao.h"
+#include "finance/titulos/repetidos.h"
 #include "finance/vinculos/documento_do_titulo.h"
 #include "finance/vinculos/estoque_saida.h"
 #include "finance/vinculos/ordem_de_servico.h"
@@ -70,6 +71,10 @@ void TAcoesVinculadas::BtNfeServicoClick() {
         Exige(numero.isEmpty(),
               ", não é possível gerar Nota Fiscal Eletrônica de serviço pois este lançamento faz parte do grupo [" +
                   numero + "] !!!");
+        // The order's number would cut the row loose from its title, and the money would count twice.
+        Exige(!EhParteDeDiferenca(titulo),
+              ", não é possível gerar Nota Fiscal Eletrônica de serviço pois este lançamento é parte de um título pago "
+              "com diferença, escolha o próprio título !!!");
         const TServicoDaNota servico = ServicoDaNota(titulo.Empresa);
         if (!Confirma(", deseja gerar nota fiscal eletrônica de serviço pra esse valor financeiro ?")) return;
         numero = GeraOrdemDeServico(titulo, servico);
