@@ -22,7 +22,7 @@ TDadosDoVisitado::TDadosDoVisitado() {
                           dado("Fone Residencial / Celular", "foneresidencial"), dado("Fax", "fax"),
                           dado("E-mail", "email", 3)}),
                    Linha({dado("Endereço", "endereco", 4), dado("Número", "numero", 1), dado("Bairro", "bairro"),
-                          dado("Cidade", "cidade"), dado("Estado", "estado", 1), dado("Referência", "referencia")}),
+                          dado("Cidade", "cidade"), dado("Estado", "estado"), dado("Referência", "referencia")}),
                    Linha({dado("Ramo de Atividade", "atividade"), dado("Tipo Cliente", "tipocli"),
                           dado(termos.Identidade, "identidade"),
                           dado(PrimeiroPreenchido({Configuracoes.ClienteExtra1, "Extra 1"}), "extra1"),

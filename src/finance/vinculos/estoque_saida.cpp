@@ -22,7 +22,7 @@ TEstoqueSaida::TEstoqueSaida(const QString& documentoFiltro, const QString& empr
 
     auto* grade = new TGrade(itens_, {{"codigo", "Código", 11},
                                       {"descricao", "Descrição", 30},
-                                      {"unidade", "Un", 3},
+                                      {"unidade", "Un", 6},
                                       {"qtde", "Qtde", 5, "#,##0.###"},
                                       {"precovenda", "Preço", 11, MascaraMoeda},
                                       {"iss", "% ISS", 6, MascaraMoeda},
