@@ -16,18 +16,17 @@ TDadosDoVisitado::TDadosDoVisitado() {
         edit->setFocusPolicy(Qt::ClickFocus);
         return TItem(rotulo, edit, peso);
     };
-    Encaixa(this,
-            Grupo(termos.DadosDoCliente,
-                  {Linha({dado("Contato", "apelido"), dado("Telefone Comercial", "fonecomercial"),
-                          dado("Fone Residencial / Celular", "foneresidencial"), dado("Fax", "fax"),
-                          dado("E-mail", "email", 3)}),
-                   Linha({dado("Endereço", "endereco", 4), dado("Número", "numero", 1), dado("Bairro", "bairro"),
-                          dado("Cidade", "cidade"), dado("Estado", "estado"), dado("Referência", "referencia")}),
-                   Linha({dado("Ramo de Atividade", "atividade"), dado("Tipo Cliente", "tipocli"),
-                          dado(termos.Identidade, "identidade"),
-                          dado(PrimeiroPreenchido({Configuracoes.ClienteExtra1, "Extra 1"}), "extra1"),
-                          dado(PrimeiroPreenchido({Configuracoes.ClienteExtra2, "Extra 2"}), "extra2"),
-                          dado("Código", "codigo", 1)})}));
+    Encaixa(this, Grupo(termos.DadosDoCliente,
+                        {Linha({dado("Contato", "apelido"), dado("Telefone Comercial", "fonecomercial"),
+                                dado("Fone Residencial / Celular", "foneresidencial"), dado("Fax", "fax"),
+                                dado("E-mail", "email", 3)}),
+                         Linha({dado("Endereço", "endereco", 4), dado("Número", "numero", 1), dado("Bairro", "bairro"),
+                                dado("Cidade", "cidade"), dado("Estado", "estado"), dado("Referência", "referencia")}),
+                         Linha({dado("Ramo de Atividade", "atividade"), dado("Tipo Cliente", "tipocli"),
+                                dado(termos.Identidade, "identidade"),
+                                dado(PrimeiroPreenchido({Configuracoes.ClienteExtra1, "Extra 1"}), "extra1"),
+                                dado(PrimeiroPreenchido({Configuracoes.ClienteExtra2, "Extra 2"}), "extra2"),
+                                dado("Código", "codigo", 1)})}));
 }
 
 bool TDadosDoVisitado::ExibeCliente(const QString& nome) {

@@ -174,7 +174,8 @@ void TPainelImprimir::GeraArquivo() {
 
 void TPainelImprimir::Fatura() {
     std::vector<TTitulo> titulos;
-    for (const int posicao : TodaALista(mesa_).Posicoes()) titulos.push_back(TTitulo::De(mesa_.RecPag().Registro(posicao)));
+    for (const int posicao : TodaALista(mesa_).Posicoes())
+        titulos.push_back(TTitulo::De(mesa_.RecPag().Registro(posicao)));
     ImprimeFatura(SemRepetidos(std::move(titulos)));
 }
 

@@ -36,8 +36,7 @@ QString HistoricoDoClone(const TTitulo& titulo, int ordem, const TSerieDeClones&
 /// statement, or from the collection desk.
 bool EmGrupo(const TTitulo& titulo) {
     return !titulo.DocumentoAuxiliar.isEmpty() ||
-           (titulo.EhDistribuidor() && titulo.ValorEfetivo() != titulo.ValorPrevisto) ||
-           EhParteDeDiferenca(titulo);
+           (titulo.EhDistribuidor() && titulo.ValorEfetivo() != titulo.ValorPrevisto) || EhParteDeDiferenca(titulo);
 }
 
 bool ContaNumeraBoletos(const QString& conta) {
