@@ -279,12 +279,13 @@ QString PerguntaDoAcordo(const TAcordo& acordo) {
 TAcordoLancado LancaAcordo(const TAcordo& acordo) {
     if (!PodeParcelar()) throw Erro(ComUsuario(", você não tem direito a fazer parcelamentos !!!"));
     const TData hoje = DataServidor();
-    if (const TImpedimento impedimento = ConfereAcordo(acordo, hoje)) throw Erro(ComUsuario(impedimento.Motivo));
     const qint64 ocorrencia = IdDaOcorrencia("TÍTULO RENEGOCIADO");
     // No table can be created once the transaction is open.
     for (const char* tabela : {"bordero", "hstcobra", "ocorreuhst"}) GaranteTabela(tabela);
 
     TTransacaoDeTitulos transacao;
+    // Under the lock, so that the names that it finds registered stay so.
+    if (const TImpedimento impedimento = ConfereAcordo(acordo, hoje)) throw Erro(ComUsuario(impedimento.Motivo));
     const std::vector<TTitulo> antigos = TravaOsAntigos(acordo);
     TAcordoLancado lancado{NovoNumero(acordo.Empresa), {}};
     lancado.Titulos = NovosTitulos(acordo, lancado.Numero, hoje);

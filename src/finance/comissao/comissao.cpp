@@ -2,6 +2,8 @@
 
 #include "db/acesso/pesquisa.h"
 #include "db/relogio.h"
+#include "finance/titulos/nomes.h"
+#include "platform/texto.h"
 
 namespace torvic {
 namespace {
@@ -29,6 +31,15 @@ TImpedimento Confere(const TTitulo& c, TMoeda base, TData hoje) {
         if (falta) return impedimento;
     }
     return {};
+}
+
+void ExigeOsNomes(const TTransacaoDeTitulos& transacao, const TTitulo& comissao) {
+    // A default of the settings holds even when it is not registered, and follows a rename.
+    const TTitulo padrao = NovaComissao({});
+    for (const TNomeDoTitulo nome : {&TTitulo::Empresa, &TTitulo::Cliente, &TTitulo::ClienteConta,
+                                     &TTitulo::FormaPagamento, &TTitulo::CustoPrincipal, &TTitulo::CustoSecundario}) {
+        if (!Iguais(comissao.*nome, padrao.*nome)) ExigeNomeCadastrado(transacao, nome, comissao.*nome);
+    }
 }
 
 }  // namespace
@@ -70,6 +81,7 @@ TImpedimento LancaComissao(TTitulo comissao, TMoeda base) {
 
     TTransacaoDeTitulos transacao;
     if (const TImpedimento repetida = ComissaoRepetida(comissao.Cliente, comissao.Documento)) return repetida;
+    ExigeOsNomes(transacao, comissao);
     InsereTitulo(comissao);
     transacao.Confirma();
     return {};

@@ -13,6 +13,7 @@ TTitulo NovaComissao(const TTitulo& origem);
 TImpedimento ComissaoRepetida(const QString& vendedor, const QString& documento);
 
 /// Stores the commission: paid in full when it has a payment date, otherwise to pay. `base` is the most that it may be.
+/// Throws when its seller, or another of its names, was renamed or deleted meanwhile.
 TImpedimento LancaComissao(TTitulo comissao, TMoeda base);
 
 }  // namespace torvic

@@ -73,6 +73,10 @@ void TDocumentoAPagar::Trava(const TTransacaoDeTitulos&) const {
         throw Erro(ComUsuario(" não é possível gerar pagamento pois já existem pagamentos associados a [" +
                               Pedido.Numero + "] no Módulo Financeiro."));
     }
+    if (linha["cliente"].Texto() != Cliente) {
+        throw Erro(ComUsuario(", o nome [" + Cliente +
+                              "] foi alterado em outra estação. Nada foi gravado: saia e abra o pagamento de novo."));
+    }
     if (linha["total"].Moeda() != Total || linha["descontototal"].Moeda() != DescontoTotal) {
         throw Erro(ComUsuario(", o valor de [" + Pedido.Numero +
                               "] foi alterado em outra estação. Nada foi gravado: saia e abra o pagamento de novo."));

@@ -157,10 +157,15 @@ void TGradeDeParcelas::PagarTmpBeforePost() {
     if (const TMoeda antes = PagarTmp["valorprevisto"].ValorAnterior().Moeda(); antes > 0)
         parcela.ValorBruto = parcela.ValorBruto.Proporcao(parcela.ValorPrevisto, antes);
     try {
-        Escreve(ConfereParcela(parcela, formas_));
+        parcela = ConfereParcela(parcela, formas_);
     } catch (const TCondicaoRecusada& recusa) {
         Aponta(recusa);
     }
+    Escreve(parcela);
+    NomesVistos.Anota({.CustoPrincipal = parcela.CustoPrincipal,
+                       .CustoSecundario = parcela.CustoSecundario,
+                       .FormaPagamento = parcela.FormaPagamento,
+                       .ClienteConta = parcela.ClienteConta});
 }
 
 void TGradeDeParcelas::OfereceDiaUtil() {

@@ -2,6 +2,7 @@
 
 #include "finance/condicoes/documento.h"
 #include "finance/condicoes/parcela.h"
+#include "finance/titulos/nomes.h"
 #include "platform/widgets/grade.h"
 
 namespace torvic {
@@ -21,6 +22,7 @@ public:
     [[noreturn]] void Aponta(const TCondicaoRecusada& recusa);
 
     TDataset PagarTmp;
+    TNomesVistos NomesVistos;
     /// The rows were changed, or are gone.
     TEvento<> AoMudarLinhas;
 

@@ -143,9 +143,12 @@ void Grava(const TDocumentoAPagar& documento, const TCondicoesDePagamento& condi
 
     TTransacaoDeTitulos transacao;
     documento.Trava(transacao);
+    // Under the lock, so that the names that it finds registered stay so.
+    if (condicoes.Condicao != TCondicao::ContaCliente) ConfereLinhas(documento, condicoes.Parcelas);
     std::vector<TTitulo> titulos;
     for (const TParcelaAPagar& parcela : condicoes.Parcelas) {
         TTitulo& titulo = titulos.emplace_back(TituloDe(documento, condicoes, parcela));
+        condicoes.NomesVistos.Exige(transacao, titulo);
         const TFormaDePagamento forma = formas.value(ChaveDoNome(parcela.FormaPagamento));
         const TMoeda bruto = parcela.ValorBruto > 0 ? parcela.ValorBruto : parcela.ValorPrevisto;
         if (aReceber) LancaTaxa(titulo, bruto.Percentual(forma.Administracao));
@@ -178,7 +181,6 @@ void LancaCondicoes(const TDocumentoAPagar& documento, TCondicoesDePagamento con
     const TMoeda total = TotalPrevisto(parcelas);
     if (documento.Recebe && !CreditoLiberado(documento.Pedido.ClienteFornecedor, parcelas)) Aborta();
     if (condicoes.Condicao != TCondicao::Cartao) ConfereTotal(total, documento.Total);
-    if (!naConta) ConfereLinhas(documento, parcelas);
 
     Grava(documento, condicoes);
     GravaLog("Condições de Pagamento", QString("Documento=%1 Cli/For=%2 Parcelas=%3 Valor=%4")

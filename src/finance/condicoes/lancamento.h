@@ -2,6 +2,7 @@
 
 #include "finance/condicoes/documento.h"
 #include "finance/condicoes/parcela.h"
+#include "finance/titulos/nomes.h"
 
 namespace torvic {
 
@@ -12,6 +13,8 @@ struct TCondicoesDePagamento {
     TData Emissao;
     /// At least one, each as `ConfereParcela` left it.
     TParcelasAPagar Parcelas;
+    /// What the rows named as they were made.
+    TNomesVistos NomesVistos{};
 };
 
 /// Checks the credit limit, the total and the parties, and then writes the titles with their cash rows and card fees,

@@ -171,7 +171,8 @@ void TPagamentoVenda::Lanca() {
     ComRecusas([this] {
         LancaCondicoes(os_, {.Condicao = TCondicao(TSForma->currentIndex()),
                              .Emissao = Emissao(DataEmissao),
-                             .Parcelas = DbgPagar->Parcelas()});
+                             .Parcelas = DbgPagar->Parcelas(),
+                             .NomesVistos = DbgPagar->NomesVistos});
     });
     DbgPagar->Esvazia();
 }

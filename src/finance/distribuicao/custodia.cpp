@@ -4,6 +4,7 @@
 #include "core/mensagem.h"
 #include "db/log.h"
 #include "finance/lancamentos/diferenca.h"
+#include "finance/titulos/nomes.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -35,6 +36,8 @@ QString ImpedimentoDaCustodia(const TTitulo& titulo, const TCustodia& custodia) 
 void CustodiaTitulos(std::span<const TTitulo> titulos, const TCustodia& custodia, const std::function<void()>& avanca) {
     TTransacaoDeTitulos transacao;
     const std::vector<TTitulo> travados = TravaTitulos(titulos);
+    ExigeNomeCadastrado(transacao, &TTitulo::ClienteConta, custodia.Conta);
+    ExigeNomeCadastrado(transacao, &TTitulo::FormaPagamento, custodia.Forma);
     for (std::size_t i = 0; i < travados.size(); ++i) {
         const TTitulo& titulo = travados[i];
         const TMoeda valor = custodia.ValorDe(titulo);

@@ -81,5 +81,20 @@ TEST_F(Comissao, IsRefusedWithTheFieldAtFault) {
     EXPECT_TRUE(LancaComissao(boa, 100).Motivo.contains("do histórico"));
 }
 
+TEST_F(Comissao, IsNotPostedUnderANameChangedMeanwhile) {
+    TTitulo comissao = NovaComissao(Lanca({.Documento = "NF1"}));
+    comissao.Cliente = "JOSE";
+    comissao.ValorPrevisto = 10;
+    Sql("update vendedor set nome='JOSE LIMA' where nome='JOSE'");
+    EXPECT_THROW(LancaComissao(comissao, 100), TErro);
+
+    comissao.Cliente = "JOSE LIMA";
+    Sql("update conta,configferrolimbado set clienteconta='COFRE',comissaoconta='COFRE' where clienteconta='CAIXA'");
+    EXPECT_THROW(LancaComissao(comissao, 100), TErro);
+
+    comissao.ClienteConta = "COFRE";
+    EXPECT_FALSE(LancaComissao(comissao, 100));
+}
+
 }  // namespace
 }  // namespace torvic

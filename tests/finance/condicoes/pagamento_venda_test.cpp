@@ -137,6 +137,19 @@ TEST_F(CondicoesDePagamento, PostsNothingOnceAnotherWorkstationHasChangedTheActi
     EXPECT_EQ(ColunasDosTitulos("recno") + Caixa("recno"), QStringList());
 }
 
+TEST_F(CondicoesDePagamento, PostsNothingUnderANameChangedMeanwhile) {
+    NaAtividade([&] {
+        EmTres();
+        robo.Ok("[CAIXA] não consta mais").Ok("o nome [ACME] foi alterado");
+        Sql("update conta set clienteconta='COFRE' where clienteconta='CAIXA'");
+        F8();
+        // Somebody else bears the former name by now.
+        Sql("update atendcli set cliente='APEX'");
+        F8();
+    });
+    EXPECT_EQ(ColunasDosTitulos("recno") + Caixa("recno"), QStringList());
+}
+
 TEST_F(CondicoesDePagamento, ChecksTheRowsAsTheyAreTypedAndPosted) {
     DefineInterruptor("mudadiautil");
     NaAtividade([&] {

@@ -53,6 +53,23 @@ TEST_F(Edicao, ANewTitleGetsItsDefaultsNumberIdAndLogRow) {
     EXPECT_EQ(form.Status()->Estado(), "Gravado");
 }
 
+TEST_F(Edicao, ANewTitleDoesNotTakeANameChangedAfterItsChecks) {
+    TCprContas& form = Abre();
+    Tecla(form, Qt::Key_Insert);
+    form.RecPag()["cliente"] = "ACME";
+    Digita(form, "valorprevisto", "100");
+    {
+        // As while one of the questions is open.
+        const auto renomeia = form.RecPag().AntesDeGravar.Inscreve(
+            [] { Sql("update cliente set fantasia='APEX' where fantasia='ACME'"); });
+        robo.Ok("[ACME] não consta mais");
+        Clica(form, "Salvar");
+    }
+    form.RecPag()["cliente"] = "APEX";
+    Clica(form, "Salvar");
+    EXPECT_EQ(Valor("select group_concat(cliente) from recpag"), "APEX");
+}
+
 TEST_F(Edicao, SlipsOfTheHandOnANewTitleCostNothing) {
     Navegacao.VidaMostrar = [](const QString&, const QString&) { return "ACME"; };
     TCprContas& form = Abre();

@@ -141,6 +141,8 @@ TEST(ImpedimentoDaDistribuicao, LooksAtEveryTitle) {
 
 class Custodia : public TTesteComUsuario {
 protected:
+    Custodia() { Sql("insert into conta set clienteconta='BANCO'"); }
+
     const TCustodia custodia{.Data = HojeDoTeste, .Taxa = 3, .Conta = "BANCO", .Forma = "CHEQUE"};
     const std::vector<TTitulo> titulos{
         Gravado({.Tipo = Receber, .DataVencimento = HojeDoTeste + 30, .ValorPrevisto = 1000}),
@@ -174,6 +176,11 @@ TEST_F(Custodia, ReplacesAPaymentOnlyWhenToldToAndUnderBothRights) {
     CustodiaTitulos({&pago, 1}, substitui);
     EXPECT_THAT(ColunasDosTitulos("valorreal", "documento='CH1'"), ElementsAre("100"));
     EXPECT_THAT(LinhasDoLog("Custódia de Recebido").join("").toStdString(), HasSubstr("Valor Real=90,00"));
+}
+
+TEST_F(Custodia, CreditsNoAccountRenamedMeanwhile) {
+    Sql("update conta set clienteconta='OUTRO' where clienteconta='BANCO'");
+    EXPECT_THAT([&] { CustodiaTitulos(titulos, custodia); }, ThrowsMessage<TErro>(HasSubstr("[BANCO] não consta")));
 }
 
 TEST_F(Custodia, IsRefusedWholeWhenOneTitleChanged) {

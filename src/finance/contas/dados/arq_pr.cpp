@@ -24,15 +24,19 @@ TArqPr::TArqPr(TMesaDeContas& mesa)
     RecPag.AntesDeIncluir += [this] { AborteInclusao(); };
     RecPag.DepoisDeIncluir += [this] { RecPagAfterInsert(); };
     RecPag.AntesDeEditar += [this] { RecPagBeforeEdit(); };
-    RecPag.AntesDeGravar +=
-        [this] { decisoes_ = postagem_.ComRegras ? RecPagBeforePost(mesa_, !Bloqueado) : TDecisoes{}; };
+    RecPag.AntesDeGravar += [this] {
+        nomesDigitados_.Anota(mesa_.TituloAtual(), RecPag.Incluindo() ? TTitulo() : visto_);
+        decisoes_ = postagem_.ComRegras ? RecPagBeforePost(mesa_, !Bloqueado) : TDecisoes{};
+    };
     RecPag.Gravador = [this] { GravaTitulo(); };
     RecPag.DepoisDeGravar += [this] {
         HouveGravacao = true;
         AoMudar(mudanca_);
     };
     RecPag.AoMudarEstado += [this] {
-        if (!RecPag.EmEdicao()) AoGravarEstaEdicao = {};
+        if (RecPag.EmEdicao()) return;
+        AoGravarEstaEdicao = {};
+        nomesDigitados_ = {};
     };
     RecPag.AntesDeExcluir += [this] { RecPagBeforeDelete(mesa_); };
     RecPag.Excluidor = [this] { ExcluiTitulo(); };

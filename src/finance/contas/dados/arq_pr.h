@@ -3,6 +3,7 @@
 #include "finance/contas/dados/conferencia.h"
 #include "finance/contas/mesa.h"
 #include "finance/titulos/encargos.h"
+#include "finance/titulos/nomes.h"
 #include "platform/widgets/grade.h"
 
 namespace torvic {
@@ -84,6 +85,8 @@ private:
     QString empresaEscolhida_;
     /// The title as it was when its edit began.
     TTitulo visto_;
+    /// Those typed in this edit: a question or a panel may stay open between their check and the save.
+    TNomesVistos nomesDigitados_;
     TPostagem postagem_;
     TDecisoes decisoes_;
     TMudanca mudanca_;

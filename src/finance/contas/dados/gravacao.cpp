@@ -40,6 +40,7 @@ void TArqPr::GravaNaTransacao() {
     const bool novo = RecPag.Incluindo();
     TTransacaoDeTitulos transacao;
     const qint64 id = novo ? 0 : TravaTitulo(visto_).Id;
+    nomesDigitados_.Exige(transacao, mesa_.TituloAtual());
     AntesDeMudar(novo ? 0 : visto_.Recno);
     const qint64 novoId = id == 0 ? ProximoIdTitulo(transacao) : 0;
     if (novoId != 0) RecPag["id_recpag"] = novoId;

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "finance/titulos/titulo.h"
+
+/// A title names its company, party, account, payment form, centre and chart account. Another workstation may rename or
+/// delete any of them while a window holds the name, though never during a `TTransacaoDeTitulos`.
+namespace torvic {
+
+using TNomeDoTitulo = QString TTitulo::*;
+
+/// Throws unless the name is blank or in its registry. The party may be in that of any kind of person.
+void ExigeNomeCadastrado(const TTransacaoDeTitulos& transacao, TNomeDoTitulo qual, const QString& nome);
+
+/// For a window whose rules let some unregistered names pass: only one that has left its registry is refused.
+class TNomesVistos {
+public:
+    /// Keeps those of the title's names that are registered now and differ from `anterior`'s.
+    void Anota(const TTitulo& titulo, const TTitulo& anterior = {});
+    /// Throws when the title bears one of them that no longer is.
+    void Exige(const TTransacaoDeTitulos& transacao, const TTitulo& titulo) const;
+
+private:
+    std::vector<std::pair<TNomeDoTitulo, QString>> nomes_;
+};
+
+}  // namespace torvic
