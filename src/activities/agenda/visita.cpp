@@ -121,8 +121,9 @@ QString CriaAtividadeDaVisita(const TVisita& visita) {
 
 /// Locks the activity that the visit's document names. False when it names none that is active.
 bool TravaAtividadeDa(const TVisita& visita) {
+    // The whole row, as in `TravaAtividade`: served by the index alone, it would take the two locks in another order.
     return visita.Documento.contains("AT-") &&
-           !LeSql({"select 1 from atendcli where numero=? for update", visita.Documento}).Vazio();
+           !LeSql({"select * from atendcli where numero=? for update", visita.Documento}).Vazio();
 }
 
 /// Makes the follow-ups of the visit's activity news again for their owners.

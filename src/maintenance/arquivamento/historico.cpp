@@ -203,8 +203,8 @@ TArquivados Arquiva(const TPedidoDeArquivo& pedido) {
     std::optional<TTrabalhoLongo::TSemCancelar> inteiro;
     if (!mudanca.Desfaz()) inteiro.emplace();
 
-    TTransacao transacao(TcDb->Rede);
-    if (pedido.Assunto == Contas) transacao.TravaAteOFim(TravaDosTitulos);
+    // Whatever the subject: a rename would miss the rows on their way, and a move the other way part heads from lines.
+    TTransacaoDeTitulos transacao;
     const TArquivados movidos = mudanca.Executa();
     // Or the next recount of a product would miss what was archived, or count twice what came back.
     if (moveEstoque && movidos.Itens > 0) ContagemHistorico(std::bind_front(&TTrabalhoLongo::Etapa, &trabalho));

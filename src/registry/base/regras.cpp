@@ -57,7 +57,8 @@ void Grava(TDataset& ficha, const TRegrasCadastro& regras) {
 }
 
 void Exclui(TDataset& ficha, const TRegrasCadastro& regras) {
-    TTransacao transacao(TcDb->Rede);
+    // Or a title could take the name after it was found unused.
+    TTransacaoDeTitulos transacao;
     transacao.TravaAteOFim(regras.ColunaId);
     const TLinha antes = Guardado(ficha);
     const QString nome = antes[regras.Chave].Texto();

@@ -36,9 +36,10 @@ void Gravou(const TDataset& ficha, const TLinha& antes) {
     const QString antigo = antes["fantasia"].Texto();
     if (ficha.Incluindo() || !DeixouONome(ficha["fantasia"], antigo)) return;
     std::vector<TReferencia> referencias = EmTabelas("fantasia", "clipotcontato");
-    // Visits and activities name clients and prospects alike, and stay with the client.
+    // Visits, activities and the titles that bill them name clients and prospects alike, and stay with the client.
     if (!Existe("cliente", "fantasia", antigo)) {
-        referencias = referencias + EmTabelas("fantasia", "agenda") + EmTabelas("cliente", "atendcli concluid");
+        referencias = referencias + TitulosDe(antigo, "clipot", TFamiliaTitulo::Receber) +
+                      EmTabelas("fantasia", "agenda") + EmTabelas("cliente", "atendcli concluid caixa caixahst");
     }
     PropagaRenome(TcDb->Rede, referencias, {antigo, ficha["fantasia"].Texto()});
 }
