@@ -2,6 +2,7 @@
 # The long form of tests/app/falhas, about ten minutes: kills the program, the server or both at every step of each of
 # its commands, races two workstations for many rounds, and fills a real disk. That disk is a small one mounted in a user
 # namespace, so root is not needed. Give a folder to run the rest on another disk than /tmp.
+# TORVIC_COMANDOS, a regular expression, narrows the kills in the tables of commands to the rows that it names.
 # Beside them runs the random walk of tests/app/passeio, on the seeds of TORVIC_SEMENTES ("7" or "1-100").
 # Meanwhile it restores a thousand archives, each with one wrong byte.
 set -euo pipefail
@@ -27,16 +28,16 @@ run() {
 }
 
 declare -A pids
-cases=($("$program" --gtest_list_tests | sed -n 's/^  //p') OneWrongByte RandomWalk)
+cases=($("$program" --gtest_list_tests | awk '/^  /{print $1}') OneWrongByte RandomWalk)
 for case in "${cases[@]}"; do
-    run "$case" >"$work/$case.log" 2>&1 &
+    run "$case" >"$work/${case/\//-}.log" 2>&1 &
     pids[$case]=$!
 done
 
 status=0
 for case in "${cases[@]}"; do
     wait "${pids[$case]}" && verdict=passed || { verdict=FAILED status=1; }
-    outcomes=$(sed -nE 's/.*: (absent|whole|refused|accepted)$/\1/p' "$work/$case.log" | sort | uniq -c | xargs)
+    outcomes=$(sed -nE 's/.*: (absent|whole|refused|accepted)$/\1/p' "$work/${case/\//-}.log" | sort | uniq -c | xargs)
     echo "$case: $verdict${outcomes:+ ($outcomes)}"
 done
 echo "Logs: $work"

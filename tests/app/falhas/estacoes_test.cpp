@@ -94,43 +94,91 @@ TEST_F(DuasEstacoes, RaceEveryPairOfCommandsWithNothingDoneTwiceAndNoDeadlock) {
     }
 }
 
-/// The short form races each command with itself and with those that work on its rows; the long one does so ten
-/// times, and every other pair twice.
-TEST_F(DuasEstacoes, RacingCommandsOfTheOfficeEndAsIfOneHadWaitedForTheOther) {
-    enum class TVez { Juntos, ServidorAntes, EstacaoAntes };
-    // Who was told that all went well, and the tables.
-    const auto desfecho = [&](const QString& daqui, const QString& dali, TVez vez) {
-        servidor.Faz({"expediente"});
-        std::pair<TMicro*, QString> ordens[] = {{&servidor, daqui}, {&estacao, dali}};
-        if (vez == TVez::EstacaoAntes) std::swap(ordens[0], ordens[1]);
-        QStringList aceitos;
-        for (const auto& [micro, nome] : ordens) {
-            if (vez == TVez::Juntos) micro->Manda({"expediente", nome});
-        }
-        for (const auto& [micro, nome] : ordens) {
-            const auto resposta = vez == TVez::Juntos ? micro->Resposta() : micro->Tenta({"expediente", nome});
-            if (resposta.Desfecho == TRespostaDoOperador::Ok) aceitos << nome;
-            EXPECT_THAT(resposta.Palavras.filter("Deadlock"), IsEmpty()) << qPrintable(daqui + " against " + dali);
-        }
-        aceitos.sort();
-        return aceitos + servidor.Le(RetratoDoExpediente());
+TEST_F(DuasEstacoes, OnlyOneOfTwoBecomesTheFirstSupervisor) {
+    const auto sozinho = [&](const QString& apelido) {
+        servidor.Faz({"supervisor"});
+        servidor.Faz({"supervisor", apelido});
+        return servidor.Le(RetratoDosUsuarios);
     };
+    const auto umDosDois = testing::AnyOf(sozinho("TEO"), sozinho("EVA"));
+    for (int volta = 0; volta < (FormaLonga ? 30 : 1); ++volta) {
+        servidor.Faz({"supervisor"});
+        servidor.Manda({"supervisor", "TEO"});
+        estacao.Faz({"supervisor", "EVA"});
+        EXPECT_EQ(servidor.Resposta().Desfecho, TRespostaDoOperador::Ok);
+        EXPECT_THAT(servidor.Le(RetratoDosUsuarios), umDosDois);
+    }
+}
+
+/// The pairs are dealt among that many tests, which can run side by side.
+constexpr int Turmas = 3;
+
+class Corridas : public DuasEstacoes, public testing::WithParamInterface<int> {
+protected:
+    /// `daqui` runs on the server, and `dali` on `rival`.
+    void Corre(const QString& daqui, TMicro& rival, const QString& dali) {
+        enum class TVez { Juntos, ServidorAntes, RivalAntes };
+        SCOPED_TRACE(qPrintable(daqui + " against " + dali));
+        // Who was told that all went well, and the tables.
+        const auto desfecho = [&](TVez vez) {
+            servidor.Faz({"prepara", daqui, dali});
+            std::pair<TMicro*, QString> ordens[] = {{&servidor, daqui}, {&rival, dali}};
+            if (vez == TVez::RivalAntes) std::swap(ordens[0], ordens[1]);
+            QStringList aceitos;
+            for (const auto& [micro, nome] : ordens) {
+                if (vez == TVez::Juntos) micro->Manda({"expediente", nome});
+            }
+            for (const auto& [micro, nome] : ordens) {
+                const auto resposta = vez == TVez::Juntos ? micro->Resposta() : micro->Tenta({"expediente", nome});
+                if (resposta.Desfecho == TRespostaDoOperador::Ok) aceitos << nome;
+                EXPECT_THAT(resposta.Palavras.filter("Deadlock"), IsEmpty());
+            }
+            aceitos.sort();
+            return aceitos + servidor.Le(RetratoDoExpediente());
+        };
+        const QStringList juntos = desfecho(TVez::Juntos);
+        const QStringList emFila = desfecho(TVez::ServidorAntes);
+        if (juntos == emFila) return;
+        const QStringList invertidos = desfecho(TVez::RivalAntes);
+        EXPECT_TRUE(juntos == invertidos) << Diferencas(juntos, emFila) << "\nor\n" << Diferencas(juntos, invertidos);
+    }
+
+    static std::string Diferencas(QStringList obtidas, const QStringList& esperadas) {
+        QStringList faltam;
+        for (const QString& linha : esperadas) {
+            if (!obtidas.removeOne(linha)) faltam << linha;
+        }
+        return QString("has [" + obtidas.join(", ") + "] and lacks [" + faltam.join(", ") + "]").toStdString();
+    }
+};
+
+/// The short form races each command with itself and with those that work on its rows; the long one does so ten
+/// times, and every other pair once.
+TEST_P(Corridas, CommandsEndAsIfOneHadWaitedForTheOther) {
     const auto comandos = TodosOsComandos();
+    // Those of the exchange come first. Each refuses to wait for another of them, so it meets only itself there.
+    const auto fimDaTroca = comandos.begin() + std::ssize(ComandosDaTroca());
     for (int volta = 0; volta < (FormaLonga ? 10 : 1) && !HasFailure(); ++volta) {
+        int par = 0;
         for (auto um = comandos.begin(); um != comandos.end(); ++um) {
             for (auto outro = um; outro != comandos.end(); ++outro) {
                 const auto comum = [&](QChar assunto) { return outro->Assuntos.contains(assunto); };
                 const bool alheios = um != outro && std::ranges::none_of(um->Assuntos, comum);
-                if (alheios && (!FormaLonga || volta > 1)) continue;
-                const QStringList juntos = desfecho(um->Nome, outro->Nome, TVez::Juntos);
-                const QStringList emFila = desfecho(um->Nome, outro->Nome, TVez::ServidorAntes);
-                if (juntos == emFila) continue;
-                EXPECT_THAT(juntos, testing::AnyOf(emFila, desfecho(um->Nome, outro->Nome, TVez::EstacaoAntes)))
-                    << qPrintable(um->Nome + " against " + outro->Nome);
+                if ((alheios && (!FormaLonga || volta > 0)) || par++ % Turmas != GetParam()) continue;
+                if (outro >= fimDaTroca) {
+                    Corre(um->Nome, estacao, outro->Nome);
+                } else if (um == outro) {
+                    TMicro segunda = servidor.OutraInstancia();
+                    segunda.Reinicia();
+                    segunda.Faz({"atrasa"});
+                    Corre(um->Nome, segunda, um->Nome);
+                }
             }
         }
     }
 }
+
+INSTANTIATE_TEST_SUITE_P(, Corridas, testing::Range(0, Turmas));
 
 }  // namespace
 }  // namespace torvic

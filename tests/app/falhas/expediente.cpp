@@ -14,14 +14,12 @@
 #include "db/relogio.h"
 #include "finance/cartas/carta.h"
 #include "maintenance/importacao/importacao.h"
+#include "platform/dataset/dataset.h"
 #include "platform/sql/transacao.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/pasta.h"
-#include "registry/clientes/regras_cliente.h"
-#include "registry/pessoal/acesso.h"
 #include "registry/profissionais/horarios.h"
 #include "registry/prospectos/regras_prospecto.h"
-#include "support/usuario.h"
 #include "tables/dados/precos.h"
 #include "tables/dados/rotinas.h"
 
@@ -30,6 +28,8 @@ namespace {
 
 /// ANA's, with a visit and a receivable.
 const TChaveAtividade Atividade{"AT-00000050/a0"};
+/// RUI's, with attachments and no follow-up.
+const TChaveAtividade Alheia{"AT-00000049/a0"};
 constexpr qint64 Registro = RegistroDoExpediente;
 const TData Dia = DiaDoExpediente;
 
@@ -60,16 +60,8 @@ void Remarca() {
 
 void Converte() {
     TDataset prospecto;
-    prospecto.Abre(TcDb->Rede, {.Tabela = "clipot"});
+    prospecto.Abre(TcDb->Rede, {.Tabela = "clipot", .Condicao = "fantasia='LUA'"});
     if (prospecto.Vazio() || !ConverteClientePotencial(prospecto.Atual())) throw TErro("not converted");
-}
-
-void ExcluiCliente() {
-    TDataset ficha;
-    AplicaRegras(ficha, RegrasDeCliente());
-    ficha.Abre(TcDb->Rede, {.Tabela = "cliente", .Condicao = "fantasia='RIO'"});
-    if (ficha.Vazio()) throw TErro("not there");
-    ficha.Exclui();
 }
 
 void Importa() {
@@ -94,7 +86,8 @@ void Cartas() {
 }  // namespace
 
 const std::vector<TComandoDoExpediente>& ComandosDoExpediente() {
-    // The subjects: the activity, the numbers of activities, the visits and the clients.
+    // The subjects: ANA's activity (a) and RUI's (b), the numbers of activities (n), the visits (v), the clients (c),
+    // and those of the other tables.
     static const std::vector<TComandoDoExpediente> comandos = {
         {"cria", Cria, "^commit", "n"},
         {"encaminha", Encaminha, "^commit", "a"},
@@ -106,11 +99,11 @@ const std::vector<TComandoDoExpediente>& ComandosDoExpediente() {
          [] {
              Prospecta(Registro, {"Prospectar", "Ligar"});
          },
-         "^insert into andamat", "nc"},
-        {"converte", Converte, "^delete from clipot ", "c"},
+         "^insert into andamat", "ncp"},
+        {"converte", Converte, "^delete from clipot ", "cp"},
         {"importa", Importa, "^delete from `cliente`", "c"},
-        {"horarios", [] { GeraHorarios(Registro, Dia, Dia + 6); }, "^insert into `sexta`"},
-        {"reajusta", [] { ReajustaPrecos(1, 10); }, "^commit"},
+        {"horarios", [] { GeraHorarios(Registro, Dia, Dia + 6); }, "^insert into `sexta`", "e"},
+        {"reajusta", [] { ReajustaPrecos(1, 10); }, "^commit", "g"},
         {"clona",
          [] {
              ClonaKit({"MATRIZ", "A"}, {"MATRIZ", "B"});
@@ -130,27 +123,35 @@ const std::vector<TComandoDoExpediente>& ComandosDoExpediente() {
          "^delete from `conversa`"},
         {"complementa", [] { ComplementaAtividade(Atividade, "Mais"); }, "^update `andamat`", "a"},
         {"confirma", [] { ConfirmaVisita(Registro); }, "^update andamat", "v"},
-        {"descadastra", ExcluiCliente, "^delete from contat", "c", false},
-        {"direitos", [] { CopiaDireitos(IdDeAna, Registro); }, "^update vensenblob"},
-        {"folha", [] { MontaArquivoPonto("LIA", Dia, Dia + 3); }, "^insert into ponto.*03-14"},
+        {"comenta", [] { ComentaAndamento(Atividade, Registro + 1, "Veja"); }, "^commit", "a"},
+        {"captura", [] { CapturaAtividade(Alheia); }, "^insert into `andamat`", "bp"},
+        {"grava atividade",
+         [] {
+             GravaAtividade(Alheia, {{"responsavel", "EVA"}});
+         },
+         "^insert into `andamat`", "b"},
+        {"exclui atividade", [] { ExcluiAtividade(Alheia); }, "^delete from `atendcli`", "b"},
+        {"folha", [] { MontaArquivoPonto("LIA", Dia, Dia + 3); }, "^insert into ponto.*03-14", "l"},
         {"envelopes", [] { GeraNumerosDeEnvelope(1, 3); }, "^commit"},
-        {"reconta", [] { ContagemSaldo(); }, "^commit", "", false},
+        {"reconta", [] { ContagemSaldo(); }, "^commit", "s", false},
     };
     return comandos;
 }
 
 std::vector<TComandoDoExpediente> TodosOsComandos() {
-    std::vector<TComandoDoExpediente> todos = ComandosDoExpediente();
-    std::ranges::copy(ComandosDoFinanceiro(), std::back_inserter(todos));
+    std::vector<TComandoDoExpediente> todos;
+    for (const auto tabela : {ComandosDaTroca, ComandosDoExpediente, ComandosDoFinanceiro, ComandosDosCadastros})
+        std::ranges::copy(tabela(), std::back_inserter(todos));
     return todos;
 }
 
 void RepoeExpediente() {
-    RepoeFinanceiro();
+    GravaSql("create table if not exists vistos like recpag");
     TTransacao transacao(TcDb->Rede);
-    for (const char* tabela :
-         {"andamat", "concluid", "andamhs", "agenda", "clipot", "clipotcontato", "contat", "dentista", "segunda",
-          "sexta", "estoquepreco", "kitprima", "ocorreuhst", "conversa", "conversahst", "ponto", "envelope", "estoque"})
+    RepoeFinanceiro();
+    for (const char* tabela : {"andamat", "atendclianexo", "concluid", "andamhs", "agenda", "clipot", "clipotcontato",
+                               "contat", "dentista", "segunda", "sexta", "estoquepreco", "kitprima", "ocorreuhst",
+                               "conversa", "conversahst", "ponto", "envelope", "estoque"})
         GravaSql({"delete from ?", Identificador(tabela)});
     const QString& numero = Atividade.Numero;
     for (const TSql& sql : std::initializer_list<TSql>{
@@ -161,27 +162,30 @@ void RepoeExpediente() {
               "(?,8,'MATRIZ','MAR'),(?,7,'MATRIZ','RIO')",
               Registro, Registro + 1},
              "insert into contat (fantasia,contato) values ('MAR','IVO'),('RIO','LEO')",
-             {"replace into vendedor set recno=?,id_vendedor=?,apelido='LIA',nome='LIA LIMA',empresa='MATRIZ'",
-              Registro, Registro},
-             {"delete from vensenblob where id_vendedor=?", Registro},
-             {"insert into vensenblob set id_vendedor=?,nome='drever',status='T'", Registro},
              "insert into estoque set empresa='MATRIZ',codigo='A',saldo=5,reservado=2",
              {"insert into atendcli set numero=?,cliente='MAR',atendente='ANA',responsavel='ANA'", numero},
              {"insert into andamat set recno=?,numero=?,atendente='ANA'", Registro, numero},
+             {"insert into andamat set recno=?,numero=?,atendente='IVO',fim=?", Registro + 1, numero, Dia},
+             {"insert into atendcli set recno=?,numero=?,cliente='LUA',atendente='RUI',responsavel='RUI'", Registro,
+              Alheia.Numero},
+             {"insert into atendclianexo (id_atendimento) values (?),(?)", Registro, Registro},
              {"insert into recpag set id_recpag=?,documento=?,tipo='2'", Registro, numero},
              {"insert into agenda set recno=?,fantasia='MAR',vendedor='ANA SOUZA',datainicio=?,vendagerada=?", Registro,
               TDataHora{Dia, {9, 0}}, numero},
              {"insert into clipot set recno=?,fantasia='LUA',empresa='MATRIZ'", Registro},
              "insert into clipotcontato (fantasia,contato) values ('LUA','RUI'),('LUA','EVA')",
-             {"insert into dentista set recno=?,nome='RUI',segmanini='08:00',segmanfim='09:00',segmanint=30,"
+             {"insert into dentista set "
+              "recno=?,nome='RUI',empresa='MATRIZ',segmanini='08:00',segmanfim='09:00',segmanint=30,"
               "segmancad=1,sexmanini='08:00',sexmanfim='09:00',sexmanint=30,sexmancad=1",
               Registro},
              "insert into estoquepreco (tabelacodigo,codigo,preco) values (1,'A',10),(1,'B',20)",
              "insert into kitprima (empresa,codigoproduto,codigo) values "
              "('MATRIZ','A','X'),('MATRIZ','A','Y'),('MATRIZ','B','Z')",
-             "update configferrolimbado,configquilar set multaatraso=0,cobencargos=0",
+             "update configferrolimbado,configquilar set "
+             "multaatraso=0,cobencargos=0,comissaoprincipal='A',comissaosecundario='A'",
              "insert into conversa (recno,usuarioorigem,usuariodestino) values (1,'RUI','ANA'),(2,'EVA','ANA')"})
         GravaSql(sql);
+    RepoeCadastros();
     GravaLeiauteTxt("cliente", {.Campos = {{"fantasia", 1, 10}}});
     transacao.Confirma();
 }
@@ -194,30 +198,43 @@ TSql RetratoDoExpediente() {
         {"andamhs", "numero,atendente,fim>0"},
         {"agenda", "fantasia,datainicio,vendagerada,quemconfirmou"},
         {"clipot", "fantasia,contato>0"},
-        {"clipotcontato", "contato"},
-        {"cliente", "id_cliente,fantasia"},
+        {"clipotcontato", "fantasia,contato"},
+        {"cliente", "id_cliente,fantasia,vendedor"},
         {"contat", "fantasia,contato"},
-        {"segunda", "data"},
-        {"sexta", "data"},
+        {"segunda", "data,dentista"},
+        {"sexta", "data,dentista"},
         {"estoquepreco", "codigo,preco"},
         {"kitprima", "codigoproduto,codigo"},
         {"configferrolimbado", "multaatraso"},
         {"configquilar", "cobencargos"},
         {"ocorreuhst", "cliente"},
-        {"recpag", "id_recpag,documento,tipo,cliente,clienteconta,operador,valorreal,tipolancamento,documentoauxiliar"},
+        {"recpag",
+         "id_recpag,documento,tipo,cliente,clienteconta,operador,formapagamento,valorreal,tipolancamento,"
+         "documentoauxiliar"},
         {"hstconta", "id_recpag,cliente,clienteconta,operador"},
         {"ocorreu", "cliente"},
         {"conta", "clienteconta"},
         {"os", "numero,cliente"},
         {"osdet", "numero"},
-        {"vendedor", "apelido"},
+        {"vendedor", "id_vendedor,apelido,nome"},
+        {"visiemp", "apelido,descricao"},
+        {"vendedoratividade", "id_vendedor,id_atividade"},
+        {"fornec", "fantasia"},
+        {"forneccontato", "registro"},
+        {"dentista", "nome"},
+        {"formapag", "descricao"},
+        {"atendclianexo", "id_atendimento"},
+        {"venda", "numero,cliente"},
+        {"vendadet", "numero"},
+        {"movihst", "numero,cliente"},
+        {"dethst", "numero"},
         {"ponto", "usuario,data"},
         {"envelope", "numero"},
-        {"estoque", "saldo,reservado"},
+        {"estoque", "saldo,reservado,fornecedor"},
         {"contador", "quilar"},
         {"conversa", "usuarioorigem,usuariodestino"},
         {"conversahst", "usuarioorigem"}};
-    std::vector<TSql> partes{"select concat('rights ',count(*)) from vensenblob"};
+    std::vector<TSql> partes{"select concat_ws('|','rights',count(*),sum(status='T')) from vensenblob"};
     for (const auto& [tabela, colunas] : tabelas)
         partes.push_back({"select concat_ws('|',?,?) from ?", tabela, colunas, Identificador(tabela)});
     return {"? order by 1", TSql::Junta(partes, " union all ")};

@@ -24,8 +24,13 @@ struct TComandoDoExpediente {
     QString Assuntos;
     /// Off for one of so many steps that even the long form kills it at the last alone.
     bool PassoAPasso = true;
+    /// What it needs beyond the common state, too dear to be made for every command. Runs on the server.
+    std::function<void()> Prepara{};
 };
 
+/// These can run on the server's computer alone.
+const std::vector<TComandoDoExpediente>& ComandosDaTroca();
+const std::vector<TComandoDoExpediente>& ComandosDosCadastros();
 const std::vector<TComandoDoExpediente>& ComandosDoExpediente();
 const std::vector<TComandoDoExpediente>& ComandosDoFinanceiro();
 std::vector<TComandoDoExpediente> TodosOsComandos();
@@ -34,6 +39,8 @@ std::vector<TComandoDoExpediente> TodosOsComandos();
 void RepoeExpediente();
 /// The part of it that is titles.
 void RepoeFinanceiro();
+/// The part of it that is registries and reference tables.
+void RepoeCadastros();
 
 /// One text for each row that those commands write, less what depends on the moment.
 TSql RetratoDoExpediente();

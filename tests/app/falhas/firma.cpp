@@ -14,11 +14,13 @@ constexpr int MilissegundosDePaciencia = 300'000;
 
 }  // namespace
 
-TMicro::TMicro() : pasta_(qEnvironmentVariable("TORVIC_FALHAS")) {
+TMicro::TMicro() : TMicro(std::make_shared<TPastaDeServidor>(qEnvironmentVariable("TORVIC_FALHAS"))) {}
+
+TMicro::TMicro(std::shared_ptr<TPastaDeServidor> pasta) : pasta_(std::move(pasta)) {
     processo_.setProcessChannelMode(QProcess::ForwardedErrorChannel);
     // What a killed process leaves behind goes with the folder.
     QProcessEnvironment ambiente = QProcessEnvironment::systemEnvironment();
-    ambiente.insert("TMPDIR", pasta_.Caminho());
+    ambiente.insert("TMPDIR", pasta_->Caminho());
     processo_.setProcessEnvironment(ambiente);
 }
 
@@ -28,7 +30,7 @@ TMicro::~TMicro() {
 
 void TMicro::Manda(const QStringList& ordem) {
     if (processo_.state() == QProcess::NotRunning)
-        processo_.start(QCoreApplication::applicationFilePath(), {"--operador", pasta_.Caminho()});
+        processo_.start(QCoreApplication::applicationFilePath(), {"--operador", pasta_->Caminho()});
     processo_.write(ordem.join('\t').toUtf8() + '\n');
     processo_.waitForBytesWritten();
 }
@@ -65,7 +67,7 @@ void TMicro::Mata() {
 void TMicro::Reinicia() {
     Mata();
     Faz({"abre"});
-    Faz({"entra"});
+    if (!SemLogin) Faz({"entra"});
 }
 
 void TMicro::Funda() {
@@ -74,7 +76,7 @@ void TMicro::Funda() {
 }
 
 QStringList TMicro::Le(const TSql& consulta) const {
-    return TConexao(pasta_.Servidor.Parametros("torvic")).Consulta(consulta).Textos();
+    return TConexao(pasta_->Servidor.Parametros("torvic")).Consulta(consulta).Textos();
 }
 
 QStringList TMicro::Dados() const {

@@ -22,9 +22,11 @@ struct TRespostaDoOperador {
 class TMicro {
 public:
     TMicro();
+    /// The program opened a second time on that computer.
+    TMicro OutraInstancia() const { return TMicro(pasta_); }
     ~TMicro();
 
-    QString Caminho(const QString& nome) const { return pasta_.Caminho() + '/' + nome; }
+    QString Caminho(const QString& nome) const { return pasta_->Caminho() + '/' + nome; }
 
     /// Starts the process if there is none. Does not wait for the order to be carried out.
     void Manda(const QStringList& ordem);
@@ -35,6 +37,8 @@ public:
 
     /// Kills the process, and starts the program anew up to its menu.
     void Reinicia();
+    /// When set, it stops at the login.
+    bool SemLogin = false;
     /// The first start: ANA, a client, a bank account and the open titles.
     void Funda();
 
@@ -48,11 +52,18 @@ public:
     QMap<QString, QByteArray> Backup() const;
 
 private:
+    explicit TMicro(std::shared_ptr<TPastaDeServidor> pasta);
     void Mata();
 
-    TPastaDeServidor pasta_;
+    std::shared_ptr<TPastaDeServidor> pasta_;
     QProcess processo_;
 };
+
+/// The staff, and how many rights each has.
+inline const TSql RetratoDosUsuarios =
+    "select concat_ws('|',apelido,tipousuario,direitosenha<>'',"
+    "(select count(*) from vensenblob d where d.id_vendedor=v.id_vendedor and status='T')) from vendedor v "
+    "union all select count(distinct id_vendedor) from vensenblob order by 1";
 
 /// A backup of what the commands write to, and of the one table that is MyISAM.
 inline const QStringList BackupCurto{"backup", "configgrla0", "conta", "contador", "recpag"};

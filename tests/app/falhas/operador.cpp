@@ -5,6 +5,7 @@
 #include <csignal>
 #include <iostream>
 
+#include "app/acesso/contas.h"
 #include "app/falhas/expediente.h"
 #include "app/falhas/sabotagem.h"
 #include "app/inicio/programa.h"
@@ -209,9 +210,16 @@ TPalavras Parcela(const TPalavras&) {
     return {Atividade};
 }
 
-/// The command of that name; with none, back to the state that they start from.
+/// Back to the state that the commands of those names start from.
+TPalavras Prepara(const TPalavras& nomes) {
+    RepoeExpediente();
+    for (const TComandoDoExpediente& comando : TodosOsComandos()) {
+        if (comando.Prepara && nomes.contains(comando.Nome)) comando.Prepara();
+    }
+    return {};
+}
+
 TPalavras Expediente(const TPalavras& nome) {
-    if (nome.isEmpty()) return RepoeExpediente(), TPalavras();
     TRobo robo;
     robo.Tolera("já cadastrado").Tolera("em outra estação").Tolera(FalhaDoLog);
     const auto comandos = TodosOsComandos();
@@ -220,6 +228,15 @@ TPalavras Expediente(const TPalavras& nome) {
     } catch (const TAborto&) {
         throw TErro("refused");
     }
+    return {};
+}
+
+/// Makes that nickname the first supervisor; with none, back to a firm in which nobody has a password.
+TPalavras Supervisor(const TPalavras& apelido) {
+    if (!apelido.isEmpty()) return CriaPrimeiroSupervisor(apelido[0], SenhaDeAna), TPalavras();
+    GravaSql("delete from vendedor where apelido<>'ANA'");
+    GravaSql({"delete from vensenblob where id_vendedor<>?", IdDeAna});
+    GravaSql("update vendedor set direitosenha=''");
     return {};
 }
 
@@ -300,7 +317,9 @@ const std::map<QString, std::function<TPalavras(const TPalavras&)>> Ordens = {
     {"rateia", Rateia},
     {"parcela", Parcela},
     {"arquivo", Arquivo},
+    {"prepara", Prepara},
     {"expediente", Expediente},
+    {"supervisor", Supervisor},
     {"cliente", ClienteSemServidor},
     {"backup", Backup},
     {"restaura", Restaura},

@@ -2,6 +2,7 @@
 
 #include <QDir>
 #include <QRandomGenerator>
+#include <QRegularExpression>
 #include <QStorageInfo>
 
 #include "app/falhas/expediente.h"
@@ -111,11 +112,13 @@ protected:
     void VarreExpediente(const std::vector<TComandoDoExpediente>& comandos) {
         const QScopedValueRollback retrato(micro->Retrato, std::optional(RetratoDoExpediente()));
         for (const TComandoDoExpediente& comando : comandos) {
+            if (!comando.Nome.contains(QRegularExpression(qEnvironmentVariable("TORVIC_COMANDOS")))) continue;
             SCOPED_TRACE(comando.Nome.toStdString());
+            if (FormaLonga) std::cout << comando.Nome.toStdString() << std::endl;
             VarreComando({"expediente", comando.Nome}, {{{Programa, comando.UltimoPasso}, TEfeito::Nenhum}},
-                         {{"expediente"}}, comando.PassoAPasso);
+                         {{"prepara", comando.Nome}}, comando.PassoAPasso);
         }
-        micro->Faz({"expediente"});  // the other tests count on the settings
+        micro->Faz({"prepara"});  // the other tests count on the settings
     }
 
     /// With a backup of the open titles in the folder, one of the settled titles is killed.
@@ -235,8 +238,25 @@ TEST_F(Falhas, EachCommandOfTheOfficeIsWholeOrAbsent) {
     VarreExpediente(ComandosDoExpediente());
 }
 
-TEST_F(Falhas, EachCommandOnATitleAndEachRenameIsWholeOrAbsent) {
+TEST_F(Falhas, EachCommandOnATitleIsWholeOrAbsent) {
     VarreExpediente(ComandosDoFinanceiro());
+    VarreExpediente(ComandosDaTroca());
+}
+
+TEST_F(Falhas, EachCommandOfARegistryIsWholeOrAbsent) {
+    VarreExpediente(ComandosDosCadastros());
+}
+
+TEST_F(Falhas, TheFirstSupervisorIsWholeOrAbsent) {
+    {
+        const QScopedValueRollback retrato(micro->Retrato, std::optional(RetratoDosUsuarios));
+        const QScopedValueRollback semLogin(micro->SemLogin, true);
+        VarreComando({"supervisor", "TEO"}, {{{Programa, "^update vendedor set direitosenha"}, TEfeito::Nenhum}},
+                     {{"supervisor"}});
+    }
+    // The other tests are ANA's.
+    micro->Faz({"supervisor"});
+    micro->Reinicia();
 }
 
 TEST_F(Falhas, SavingAClientBringsBackAKilledServer) {
