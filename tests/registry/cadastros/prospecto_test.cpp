@@ -49,21 +49,21 @@ TEST_F(Prospecto, AnUnknownNameIsAddedOnlyWhenAskedForAndSound) {
 
 TEST_F(Prospecto, ARenameLeavesAClientOfThatNameItsHistory) {
     Sql("insert into agenda (fantasia) values ('MERCADO LUA')");
-    for (const char* tabela : {"atendcli", "concluid"})
+    for (const char* tabela : {"atendcli", "concluid", "recpag"})
         Sql({"insert into ? (cliente) values ('MERCADO LUA')", Identificador(tabela)});
     const TSql nomes =
-        "select (select min(fantasia) from clipotcontato),fantasia,atendcli.cliente,concluid.cliente "
-        "from agenda,atendcli,concluid";
+        "select (select min(fantasia) from clipotcontato),fantasia,atendcli.cliente,concluid.cliente,recpag.cliente "
+        "from agenda,atendcli,concluid,recpag";
     TAberto<TClientePotencial> form;
     const auto renomeia = [&](const QString& nome) {
         PreencheCampos(form, {{"fantasia", nome}});
         Clica(form, "Gravar");
         return Linhas(nomes);
     };
-    EXPECT_EQ(renomeia("LUA"), "LUA|LUA|LUA|LUA");
+    EXPECT_EQ(renomeia("LUA"), "LUA|LUA|LUA|LUA|LUA");
     EXPECT_EQ(ControleDe<TGrade>(form, "visitas")->Dataset()->Total(), 1);
     Sql("insert into cliente (fantasia) values ('LUA')");
-    EXPECT_EQ(renomeia("SOL"), "SOL|LUA|LUA|LUA");
+    EXPECT_EQ(renomeia("SOL"), "SOL|LUA|LUA|LUA|LUA");
 
     robo.Sim("confirma a exclusão de [SOL]");
     Clica(form, "Excluir");
