@@ -63,8 +63,8 @@ TComando NaTabela(const QString& nome, const TSql& condicao, const std::function
         TTabela tabela(CatalogoTabelas().Ficha(nome));
         tabela.AoRecusar = [](const TRecusaRegra& recusa) { Adverte(recusa.Texto); };
         tabela.Abre({.Condicao = condicao});
-        if (tabela.Dados.Vazio()) Aborta();
-        acao(tabela.Dados);
+        // To delete what another workstation just has is no failure.
+        if (!tabela.Dados.Vazio()) acao(tabela.Dados);
     };
 }
 

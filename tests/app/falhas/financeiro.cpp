@@ -155,7 +155,7 @@ const std::vector<TComandoDoExpediente>& ComandosDoFinanceiro() {
         {"paga", Paga, "^insert into recpag", "tm", false},
         {"par", AlteraPar, "^update recpag set valorprevisto", "x", false},
         {"exclui par", [] { ExcluiComDependentes(Visto(Transferido)); }, "^delete from recpag where (?!recno)", "x"},
-        {"historico", Move<Enviar, Contas>, "^delete from `recpag`", "dh", false},
+        {"historico", Move<Enviar, Contas>, "^delete from `recpag`", "dhx", false},
         {"traz titulos", Move<Trazer, Contas>, "^delete from `hstconta`", "h", false},
         {"arquiva vendas", Move<Enviar, Movimento>, "^delete from `vendadet`", "s", false, Vende},
         {"traz vendas", Move<Trazer, Movimento>, "^delete from `dethst`", "s", false, Vende},

@@ -221,7 +221,7 @@ TPalavras Prepara(const TPalavras& nomes) {
 
 TPalavras Expediente(const TPalavras& nome) {
     TRobo robo;
-    robo.Tolera("já cadastrado").Tolera("em outra estação").Tolera(FalhaDoLog);
+    robo.Tolera("já cadastrado").Tolera("em outra estação").Tolera("está no histórico").Tolera(FalhaDoLog);
     const auto comandos = TodosOsComandos();
     try {
         std::ranges::find(comandos, nome[0], &TComandoDoExpediente::Nome)->Executa();

@@ -3,6 +3,7 @@
 
 #include <QDir>
 
+#include "finance/contas/dados/exclusao.h"
 #include "finance/titulos/marcacao.h"
 #include "platform/widgets/controles.h"
 #include "platform/widgets/guarda.h"
@@ -399,6 +400,18 @@ TEST_F(Edicao, APairIsChangedAndDeletedTogetherOrNotAtAll) {
     Clica(form, "Excluir");
     EXPECT_EQ(Valor("select count(*) from recpag"), "0");
     EXPECT_EQ(LinhasDoLog("Exclusão de Financeiro").size(), 1);
+}
+
+TEST_F(Edicao, HalfAPairIsNotWrittenOnceTheOtherHalfWasArchivedMeanwhile) {
+    const TTitulo recebido = Paga({.DocumentoAuxiliar = "DOC-1"});
+    TCprContas& form = Abre(Recebido);
+    Digita(form, "valorreal", "70");
+    Sql("insert into hstconta (tipo,documentoauxiliar,datadocumento) select '3','DOC-1',datadocumento from recpag");
+    robo.Ok("está no histórico");
+    Clica(form, "Salvar");
+    EXPECT_THROW(ExcluiComDependentes(recebido), TErro);
+    EXPECT_EQ(Valor("select sum(valorreal) from recpag"), "100");
+    form.RecPag().Cancela();
 }
 
 TEST_F(Edicao, TheSourceOfASplitCannotBeDeleted) {

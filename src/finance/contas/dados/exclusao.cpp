@@ -8,9 +8,17 @@
 #include "finance/contas/dados/recusas.h"
 #include "finance/lancamentos/diferenca.h"
 #include "finance/titulos/rateio_automatico.h"
+#include "platform/texto.h"
 
 namespace torvic {
 namespace {
+
+constexpr char RecusaDoParArquivado[] =
+    ", o documento associado a esse doc está no histórico: traga-o antes, em Utilitários > Ativar !!!";
+
+bool OutroDoParArquivado(const TTitulo& titulo) {
+    return titulo.EhPar() && Existe("hstconta", OutroDoPar(titulo).E({"datadocumento<=>?", titulo.DataDocumento}));
+}
 
 void ConfirmaPar(TMesaDeContas& mesa, const TTitulo& titulo) {
     if (!TemDireito("cprdocexcluir")) {
@@ -34,8 +42,11 @@ bool OutroDoParConciliado(const TTitulo& titulo) {
 }
 
 void ExigeParInteiro(const TTitulo& titulo) {
-    Exige(!titulo.EhPar() || !Existe("hstconta", OutroDoPar(titulo).E({"datadocumento<=>?", titulo.DataDocumento})),
-          ", o documento associado a esse doc está no histórico: traga-o antes, em Utilitários > Ativar !!!");
+    Exige(!OutroDoParArquivado(titulo), RecusaDoParArquivado);
+}
+
+void ExigeParInteiro(const TTransacaoDeTitulos&, const TTitulo& titulo) {
+    if (OutroDoParArquivado(titulo)) throw Erro(ComUsuario(RecusaDoParArquivado));
 }
 
 void RecPagBeforeDelete(TMesaDeContas& mesa) {
@@ -57,6 +68,7 @@ void RecPagBeforeDelete(TMesaDeContas& mesa) {
 qint64 ExcluiComDependentes(const TTitulo& titulo) {
     TTransacaoDeTitulos transacao;
     TravaTitulo(titulo);
+    ExigeParInteiro(transacao, titulo);
     qint64 excluidos = GravaSql({"delete from recpag where recno=?", titulo.Recno});
     if (titulo.EhPar()) {
         excluidos += GravaSql({"delete from recpag where ? and datadocumento<=>? and valorprevisto=?",

@@ -17,5 +17,7 @@ bool OutroDoParConciliado(const TTitulo& titulo);
 
 /// Refuses while the other title of its pair is archived, where neither a new value nor a deletion would reach it.
 void ExigeParInteiro(const TTitulo& titulo);
+/// The same as it is written, by throwing: it may have been archived since.
+void ExigeParInteiro(const TTransacaoDeTitulos& transacao, const TTitulo& titulo);
 
 }  // namespace torvic

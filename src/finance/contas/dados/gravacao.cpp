@@ -41,6 +41,8 @@ void TArqPr::GravaNaTransacao() {
     TTransacaoDeTitulos transacao;
     const qint64 id = novo ? 0 : TravaTitulo(visto_).Id;
     nomesDigitados_.Exige(transacao, mesa_.TituloAtual());
+    if (!novo && (RecPag["valorreal"].Alterado() || RecPag["valorprevisto"].Alterado()))
+        ExigeParInteiro(transacao, visto_);
     AntesDeMudar(novo ? 0 : visto_.Recno);
     const qint64 novoId = id == 0 ? ProximoIdTitulo(transacao) : 0;
     if (novoId != 0) RecPag["id_recpag"] = novoId;
