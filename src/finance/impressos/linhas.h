@@ -18,8 +18,8 @@ struct TTitulosAListar {
     /// The filter admits more titles than are listed.
     bool Cortada = false;
 
-    /// The positions in `RecPag` of those that count. The form keeps showing a title that has just been settled or
-    /// given up, but it is no longer one of `Tipo`.
+    /// The positions in `RecPag` of those that count. The form keeps showing a title that has just been settled,
+    /// reopened or given up, but it is no longer one of `Tipo`.
     std::vector<int> Posicoes() const;
     /// Those of them that are repeated shares (finance/titulos/repetidos.h), in the same order.
     std::vector<int> Repetidas() const;

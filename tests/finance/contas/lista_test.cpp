@@ -90,6 +90,7 @@ TEST_F(Lista, TheTotalFollowsEachSaveAndDelete) {
     form.RecPag()["valorprevisto"].Digita("5");
     Clica(form, "Salvar");
     EXPECT_EQ(form.windowTitle(), "Contas a Receber => 3 Eventos ( R$ 105,00 )");
+    EXPECT_EQ(salva("A", "datapagamento", ""), "4 Eventos ( R$ 255,00 )") << "a settlement undone";
 }
 
 TEST_F(Lista, ThePanelFiltersLimitsAndCancels) {

@@ -278,6 +278,9 @@ private:
     void Quitacao() {
         if (t_.ValorReal > 0 && t_.CodigoLido == CodigoDoTipo(t_.Tipo)) {
             decisoes_.Campos.emplace_back("tipo", CodigoDoTipo(TipoQuitado(t_.Tipo)));
+        } else if (t_.ValorReal == 0 && t_.DataPagamento.Vazia() && EhQuitado(t_.Tipo)) {
+            // Owed again from now on, for the banner and the other workstations, not only once the form closes.
+            decisoes_.Campos.emplace_back("tipo", CodigoDoTipo(TipoAberto(t_.Tipo)));
         }
         if (DiasDesdeOPagamento() <= 10) return;
         decisoes_.Logs.emplace_back(
