@@ -18,6 +18,7 @@ void PreparaMedida() {
     if (std::exchange(pronto, true)) return;
     PreparaTitulos();
     TcDb->Rede.Executa("update recpag set custoprincipal=concat('CENTRO ',recno % 41) where year(datavencimento)=2020");
+    TcDb->Rede.Executa("update recpag set tipo='2',datapagamento=null,valorreal=null order by recno limit 100000");
     EntraComoAna();
 }
 
@@ -26,10 +27,12 @@ void ListHundredThousand(benchmark::State& estado, TListagem listagem) {
     PreparaMedida();
     TCprContas form({.TipoSelecionado = TTipoTitulo::Receber});
     TDataset& titulos = form.RecPag();
-    titulos.Abre(TcDb->Rede, TSelecao{.Tabela = "recpag", .Limite = 100000});
+    titulos.Abre(TcDb->Rede, TSelecao{.Tabela = "recpag", .Condicao = "tipo='2'", .Limite = 100000});
+    const TTitulosAListar lista{titulos, TTipoTitulo::Receber};
+    if (lista.Posicoes().size() != 100000) throw TErro("the listing does not have 100,000 titles");
     const double antes = PicoDeMemoriaEmMb();
     for (auto _ : estado) {
-        estado.counters["pages"] = Prepara(MontaImpressao(listagem, {titulos, TTipoTitulo::Receber})).TotalPaginas();
+        estado.counters["pages"] = Prepara(MontaImpressao(listagem, lista)).TotalPaginas();
     }
     estado.counters["grown_mb"] = PicoDeMemoriaEmMb() - antes;
 }
