@@ -117,6 +117,24 @@ TEST_F(Lista, ThePanelFiltersLimitsAndCancels) {
     EXPECT_EQ(form.RecPag().Total(), 80);
 }
 
+TEST_F(Lista, TheFilterOffersANewAccountAndKeepsTheOneTicked) {
+    Lanca({.Documento = "NA CAIXA"});
+    Lanca({.Documento = "NA NOVA", .ClienteConta = "NOVA"});
+    TCprContas& form = Abre();
+    Sql("insert into conta (clienteconta) values ('NOVA')");
+    Clica(form, "Filtro");
+    for (auto* lista : form.findChildren<QListWidget*>()) {
+        if (auto* marcavel = dynamic_cast<TListaMarcavel*>(lista)) marcavel->Marca("NOVA");
+    }
+    Clica(form, "Filtrar");
+    EXPECT_THAT(Documentos(form), ElementsAre("NA NOVA"));
+
+    Sql("update conta set ativa='N' where clienteconta='NOVA'");
+    Clica(form, "Filtro");
+    Clica(form, "Filtrar");
+    EXPECT_THAT(Documentos(form), ElementsAre("NA NOVA"));
+}
+
 TEST_F(Lista, EachInputFindsItsTitleOnce) {
     Sql("insert into cliente (fantasia,nome,atividade,indicacao,vendedor) values ('D''OURO','OURO "
         "SA','JOIAS','JORNAL','ZE'),"

@@ -48,6 +48,13 @@ QString LeEntrada(const TEntradaDoFiltro& entrada, QWidget* controle) {
     return ParaQt(valor->Brasileiro());
 }
 
+/// What the filter names stays on offer after it has left its table, or the filter would change unasked.
+QStringList ComOsEscolhidos(QStringList itens, const QStringList& escolhidos) {
+    itens += escolhidos;
+    itens.removeDuplicates();
+    return itens;
+}
+
 }  // namespace
 
 TPainelFiltro::TPainelFiltro(TForm* form, const TAberturaContas& abertura, const TAcoes& acoes)
@@ -145,15 +152,21 @@ void TPainelFiltro::Desenha() {
 
 void TPainelFiltro::PreencheListas() {
     const auto preenche = [this](TMembro membro, const QStringList& itens) {
-        static_cast<TCombo*>(Controle(membro))->DefineItens(QStringList{""} + itens);
+        auto* combo = static_cast<TCombo*>(Controle(membro));
+        combo->DefineItens(ComOsEscolhidos(QStringList{""} + itens, {combo->Texto()}));
+    };
+    const auto preencheLista = [](TListaMarcavel* lista, const QStringList& itens) {
+        const QStringList marcados = lista->Marcados();
+        lista->DefineItens(ComOsEscolhidos(itens, marcados));
+        for (const QString& item : marcados) lista->Marca(item);
     };
     const QStringList contas = ValoresDaColuna({"conta", "clienteconta", "coalesce(ativa,'')<>'N'"});
     QStringList vendedores = ValoresDaColuna({"revenda", "nome", "demissao is null and direitosenha is not null"}) +
                              ValoresDaColuna({"vendedor", "nome", "demissao='' or demissao is null"});
     vendedores.removeDuplicates();
 
-    CbFormaPag->DefineItens(ValoresDaColuna({"formapag", "descricao", "coalesce(ativo,'')<>'N'"}));
-    CbContaBancaria->DefineItens(contas);
+    preencheLista(CbFormaPag, ValoresDaColuna({"formapag", "descricao", "coalesce(ativo,'')<>'N'"}));
+    preencheLista(CbContaBancaria, contas);
     preenche(&F::Conta, contas);
     preenche(&F::VendedorVenda, vendedores);
     preenche(&F::VendedorCliente, vendedores);
@@ -184,6 +197,7 @@ void TPainelFiltro::Fixa(const TAberturaContas& abertura) {
 }
 
 void TPainelFiltro::Abre() {
+    PreencheListas();
     Mostra(Controle(&F::Documento));
 }
 
