@@ -74,6 +74,16 @@ bool Confirma(const QString& texto, const QString& titulo) {
     return Pergunta({.Texto = ComUsuario(texto), .Titulo = titulo, .Cor = Cores::Amarelo});
 }
 
+bool ConfirmaOuVolta(const QString& texto) {
+    const TResposta resposta = Mensagem({.Texto = ComUsuario(texto),
+                                         .Titulo = "Responda-me",
+                                         .Tipo = TTipoMensagem::SimNaoVoltar,
+                                         .Cor = Cores::Amarelo,
+                                         .FocoNoSim = true});
+    if (resposta == TResposta::Nenhuma) Aborta();
+    return resposta == TResposta::Sim;
+}
+
 void ValidaData(const QString& texto, const QString& rotulo, QWidget* controle) {
     ExigeData(!TData::DeBrasileiro(texto.trimmed().toStdString()).Vazia(), rotulo, controle);
 }

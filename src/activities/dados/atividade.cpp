@@ -17,10 +17,6 @@ bool EhNumeroDeAtividade(const QString& texto) {
     return forma.match(texto).hasMatch();
 }
 
-bool EhOUsuario(const QString& apelido) {
-    return MaiusculaSemAspas(apelido) == MaiusculaSemAspas(Variaveis.UsuarioAtivo);
-}
-
 QString SetorDe(const QString& apelido) {
     return LeSql({"select setor from vendedor where apelido=?", apelido}).Valor().Texto().trimmed();
 }

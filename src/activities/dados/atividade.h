@@ -3,6 +3,7 @@
 #include <QString>
 
 #include "common/atividades/privacidade.h"
+#include "common/sessao/supervisor.h"
 #include "platform/sql/resultado.h"
 #include "platform/sql/sql.h"
 
@@ -28,8 +29,6 @@ inline constexpr TVisaoAtividades AtividadesConcluidas{"concluid", "andamhs", "c
 /// A whole number, such as "AT-00000123/26" or "ZL-00000007/a0".
 bool EhNumeroDeAtividade(const QString& texto);
 
-/// Whether a stored nickname is that of the logged-in user.
-bool EhOUsuario(const QString& apelido);
 /// The sector in the staff member's row; empty when there is none.
 QString SetorDe(const QString& apelido);
 

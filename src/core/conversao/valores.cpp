@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "core/estado/variaveis.h"
+#include "platform/texto.h"
 
 namespace torvic {
 namespace {
@@ -61,6 +62,10 @@ QString CentenaPorExtenso(int numero) {
     Junta(palavras, " E ", Dezenas[resto / 10]);
     Junta(palavras, " E ", Unidades[resto < 20 ? resto : resto % 10]);
     return palavras;
+}
+
+QString EmMoeda(TMoeda valor) {
+    return Variaveis.MoedaSimbolo + ' ' + Formatada(valor);
 }
 
 QString ValorPorExtenso(TMoeda valor) {

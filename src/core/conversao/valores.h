@@ -28,6 +28,9 @@ TMoeda ArredondaCasas(double valor, int casas);
 /// above 0 and below 100.
 TMoeda ValorComTaxa(TMoeda valor, TMoeda taxa);
 
+/// "R$ 1.000,05", with the firm's currency symbol.
+QString EmMoeda(TMoeda valor);
+
 /// "UM MIL REAIS E CINCO CENTAVOS", in the firm's currency. The sign is ignored, and so are trillions.
 QString ValorPorExtenso(TMoeda valor);
 

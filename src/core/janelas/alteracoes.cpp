@@ -27,13 +27,7 @@ constexpr char Descarta[] = ", descarta o que não foi gravado ?";
 }  // namespace
 
 void PerguntaSeGrava(const TAcao& grava) {
-    const TResposta resposta = Mensagem({.Texto = ComUsuario(", deseja gravar as alterações antes de sair ?"),
-                                         .Titulo = "Responda-me",
-                                         .Tipo = TTipoMensagem::SimNaoVoltar,
-                                         .Cor = Cores::Amarelo,
-                                         .FocoNoSim = true});
-    if (resposta == TResposta::Nenhuma) Aborta();
-    if (resposta == TResposta::Sim) grava();
+    if (ConfirmaOuVolta(", deseja gravar as alterações antes de sair ?")) grava();
 }
 
 bool TemAlteracoes(TDataset& dados) {

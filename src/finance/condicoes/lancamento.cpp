@@ -146,9 +146,11 @@ void Grava(const TDocumentoAPagar& documento, const TCondicoesDePagamento& condi
     // Under the lock, so that the names that it finds registered stay so.
     if (condicoes.Condicao != TCondicao::ContaCliente) ConfereLinhas(documento, condicoes.Parcelas);
     std::vector<TTitulo> titulos;
-    for (const TParcelaAPagar& parcela : condicoes.Parcelas) {
-        TTitulo& titulo = titulos.emplace_back(TituloDe(documento, condicoes, parcela));
-        condicoes.NomesVistos.Exige(transacao, titulo);
+    for (const TParcelaAPagar& parcela : condicoes.Parcelas) titulos.push_back(TituloDe(documento, condicoes, parcela));
+    condicoes.NomesVistos.Exige(transacao, titulos);
+    for (std::size_t i = 0; i < titulos.size(); ++i) {
+        const TParcelaAPagar& parcela = condicoes.Parcelas[i];
+        TTitulo& titulo = titulos[i];
         const TFormaDePagamento forma = formas.value(ChaveDoNome(parcela.FormaPagamento));
         const TMoeda bruto = parcela.ValorBruto > 0 ? parcela.ValorBruto : parcela.ValorPrevisto;
         if (aReceber) LancaTaxa(titulo, bruto.Percentual(forma.Administracao));

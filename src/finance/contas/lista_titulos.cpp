@@ -1,5 +1,6 @@
 #include "finance/contas/lista_titulos.h"
 
+#include "core/conversao/valores.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/datasets.h"
 #include "finance/contas/visao.h"
@@ -103,7 +104,7 @@ TSelecao TListaTitulos::ComGravados() const {
 QString TListaTitulos::TituloFormulario() const {
     QString titulo = QString(alvo_.Historico ? "Histórico de " : "") + VisaoDoTipo(alvo_.Tipo).TituloListagem + " => ";
     titulo += totalEventos_ == 0 ? " Nenhum Evento" : QString::number(totalEventos_) + " Eventos";
-    if (totalEventos_ > 0) titulo += " ( " + Variaveis.MoedaSimbolo + " " + Formatada(somaEventos_) + " )";
+    if (totalEventos_ > 0) titulo += " ( " + EmMoeda(somaEventos_) + " )";
     const bool cortada = filtro_.Primeiros50 && !agrupada_ && totalEventos_ > 50;
     return cortada ? titulo + "(Exibido 50 registros use filtro)" : titulo;
 }

@@ -2,6 +2,7 @@
 
 #include <QSet>
 
+#include "core/conversao/valores.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "finance/titulos/marcacao.h"
@@ -14,7 +15,7 @@ QString QuantosEQuanto(std::span<const TTitulo> titulos) {
     TMoeda total;
     for (const TTitulo& titulo : SemRepetidos({titulos.begin(), titulos.end()})) total += titulo.ValorEfetivo();
     return QString::number(titulos.size()) + (titulos.size() == 1 ? " lançamento ( " : " lançamentos ( ") +
-           Variaveis.MoedaSimbolo + " " + Formatada(total) + " )";
+           EmMoeda(total) + " )";
 }
 
 void ConfereMarcas(TMesaDeContas& mesa) {

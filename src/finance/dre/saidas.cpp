@@ -2,6 +2,7 @@
 
 #include "base/mes.h"
 #include "common/chaves/direitos.h"
+#include "core/conversao/valores.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "platform/texto.h"
@@ -9,23 +10,12 @@
 namespace torvic {
 namespace {
 
-QString EmMoeda(TMoeda valor) {
-    return Variaveis.MoedaSimbolo + ' ' + Formatada(valor);
-}
-
 bool MostraOsAbertos(const TComposicaoDre& valor, bool mesFuturo) {
     if (!valor.Quitados && !valor.Arquivados) return valor.EmAberto || mesFuturo;
     if (!valor.EmAberto) return false;
-    const TResposta resposta = Mensagem(
-        {.Texto = ComUsuario(", este valor soma " + EmMoeda(valor.Quitados.value_or(0) + valor.Arquivados.value_or(0)) +
-                             " já quitados e " + EmMoeda(*valor.EmAberto) +
-                             " em aberto.\nQuer ver os quitados ? Com Não, abrem-se os em aberto."),
-         .Titulo = "Responda-me",
-         .Tipo = TTipoMensagem::SimNaoVoltar,
-         .Cor = Cores::Amarelo,
-         .FocoNoSim = true});
-    if (resposta == TResposta::Nenhuma) Aborta();
-    return resposta == TResposta::Nao;
+    return !ConfirmaOuVolta(", este valor soma " + EmMoeda(valor.Quitados.value_or(0) + valor.Arquivados.value_or(0)) +
+                            " já quitados e " + EmMoeda(*valor.EmAberto) +
+                            " em aberto.\nQuer ver os quitados ? Com Não, abrem-se os em aberto.");
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "common/chaves/interruptores.h"
 #include "common/dialogs/f3.h"
 #include "common/tabelas/listas.h"
+#include "core/conversao/valores.h"
 #include "core/estado/variaveis.h"
 #include "core/janelas/ajuda.h"
 #include "core/mensagem.h"
@@ -67,7 +68,7 @@ void TPainelDiferenca::ListaAoEntrar(TEdit* edit, const QString& tabela, QWidget
 }
 
 void TPainelDiferenca::Diferenca(TMoeda valor) {
-    dfDiferenca_->setText(Variaveis.MoedaSimbolo + " " + Formatada(valor));
+    dfDiferenca_->setText(EmMoeda(valor));
     PreencheCombo(dfContaCorrente_,
                   {.Tabela = "conta", .Campo = "clienteconta", .Condicao = "tipo<>'I' and ativa<>'N'"});
     dfTipoLancamento_->DefineTexto(Lancamento::Normal);

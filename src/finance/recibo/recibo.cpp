@@ -133,8 +133,8 @@ TAcrescimos TRecibo::AcrescimosDigitados(const TEncargos& taxas) const {
 QString TRecibo::Declaracao(TMoeda total) const {
     const QString inicio =
         ParaCliente ? "Recebemos de " + Nome : "Eu, " + Nome + ", Recebi de " + Variaveis.EmpresaNomeCompleto;
-    return inicio + " a importância de " + Variaveis.MoedaSimbolo + " " + Formatada(total) + " (" +
-           ValorPorExtenso(total) + ")" + Referencia(*this) + ".";
+    return inicio + " a importância de " + EmMoeda(total) + " (" + ValorPorExtenso(total) + ")" + Referencia(*this) +
+           ".";
 }
 
 TRecibo MontaRecibo(std::span<const TTitulo> titulos, const QString& razaoSocial) {

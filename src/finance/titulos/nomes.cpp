@@ -39,9 +39,9 @@ void TNomesVistos::Anota(const TTitulo& titulo, const TTitulo& anterior) {
     }
 }
 
-void TNomesVistos::Exige(const TTransacaoDeTitulos& transacao, const TTitulo& titulo) const {
+void TNomesVistos::Exige(const TTransacaoDeTitulos& transacao, std::span<const TTitulo> titulos) const {
     for (const auto& [qual, nome] : nomes_) {
-        if (titulo.*qual == nome) ExigeNomeCadastrado(transacao, qual, nome);
+        if (std::ranges::count(titulos, nome, qual) > 0) ExigeNomeCadastrado(transacao, qual, nome);
     }
 }
 

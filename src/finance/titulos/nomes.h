@@ -16,8 +16,8 @@ class TNomesVistos {
 public:
     /// Keeps those of the title's names that are registered now and differ from `anterior`'s.
     void Anota(const TTitulo& titulo, const TTitulo& anterior = {});
-    /// Throws when the title bears one of them that no longer is.
-    void Exige(const TTransacaoDeTitulos& transacao, const TTitulo& titulo) const;
+    /// Throws when a title bears one of them that no longer is.
+    void Exige(const TTransacaoDeTitulos& transacao, std::span<const TTitulo> titulos) const;
 
 private:
     std::vector<std::pair<TNomeDoTitulo, QString>> nomes_;

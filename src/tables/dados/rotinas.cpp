@@ -5,6 +5,7 @@
 
 #include "common/servicos/downloads.h"
 #include "common/sessao/carga.h"
+#include "common/sessao/supervisor.h"
 #include "common/titulos/bordero.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
@@ -81,8 +82,7 @@ QStringList GeraNumerosDeEnvelope(qint64 inicial, qint64 final) {
 }
 
 void DefineBloqueio(const TRegistro& usuario, bool bloqueado) {
-    const bool proprio = MaiusculaSemAspas(usuario["usuario"].Texto()) == MaiusculaSemAspas(Variaveis.UsuarioAtivo);
-    Exige(!bloqueado || !proprio, ", você não pode se bloquear !!!");
+    Exige(!bloqueado || !EhOUsuario(usuario["usuario"].Texto()), ", você não pode se bloquear !!!");
     GravaSql({"update usuario set bloqueio=? where recno=?", bloqueado ? "S" : " ", usuario["recno"]});
 }
 

@@ -3,6 +3,7 @@
 #include <QFile>
 #include <QListWidget>
 
+#include "core/conversao/valores.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
 #include "platform/report/dados_banco.h"
@@ -105,7 +106,7 @@ void TImpressaoDeAtividades::NotaDeServico() {
                         .QrFantasia = atividade["cliente"].Texto(),
                         .QrProblema = atividade["problema"].Texto(),
                         .QrSolucao = atividade["solucao"].Texto(),
-                        .QrValor = Variaveis.MoedaSimbolo + " " + Formatada(atividade["total"].Moeda())};
+                        .QrValor = EmMoeda(atividade["total"].Moeda())};
     for (const char* tabela : {"cliente", "clipot"}) {
         const TResultado linhas =
             LeSql({"select apelido,endereco,numero,bairro,referencia,fonecomercial,foneresidencial from ? "

@@ -40,7 +40,7 @@ void TArqPr::GravaNaTransacao() {
     const bool novo = RecPag.Incluindo();
     TTransacaoDeTitulos transacao;
     const qint64 id = novo ? 0 : TravaTitulo(visto_).Id;
-    nomesDigitados_.Exige(transacao, mesa_.TituloAtual());
+    nomesDigitados_.Exige(transacao, std::array{mesa_.TituloAtual()});
     if (!novo && (RecPag["valorreal"].Alterado() || RecPag["valorprevisto"].Alterado()))
         ExigeParInteiro(transacao, visto_);
     AntesDeMudar(novo ? 0 : visto_.Recno);
