@@ -18,6 +18,7 @@ TEST(Data, CountsDaysAndMonths) {
     EXPECT_EQ(TData(2026, 12, 26).DiaDaSemana(), 7);
     EXPECT_EQ(TData(2024, 1, 31).MaisMeses(1), TData(2024, 2, 29));
     EXPECT_EQ(TData(2024, 1, 31).MaisMeses(-2), TData(2023, 11, 30));
+    EXPECT_EQ(TData(2024, 10, 31).MaisMeses(4), TData(2025, 2, 28));
 }
 
 TEST(Data, TimesCrossMidnightAndMayBeNegative) {

@@ -76,7 +76,8 @@ TEST_F(Contrato, TheContractOfASaleListsItsItemsAndTitles) {
     Sql("insert into vendadet (empresa,numero,codigo,descricao,qtde,precovenda,total) values "
         "('MATRIZ','V2','7','MESA',2,150,300),('MATRIZ','V1','8','OUTRA',1,1,1)");
     Sql("insert into recpag (empresa,tipo,cliente,documento,datavencimento,valorprevisto) values "
-        "('MATRIZ','2','LOJA','V2-F02','2024-05-01',200),('MATRIZ','2','LOJA','V2-F01','2024-04-01',100)");
+        "('MATRIZ','2','LOJA','V2-F02','2024-05-01',200),('MATRIZ','2','LOJA','V2-F01','2024-04-01',100), "
+        "('FILIAL','2','LOJA','V2-F03','2024-06-01',900)");
     robo.Janela<TTorvicContrato>([](TTorvicContrato& form) {
         Imprime(form, 4,
                 {"Quarto", "11.222.333/0001-81", "7 | MESA | 2 | 150,00 | 300,00 Total 300,00",

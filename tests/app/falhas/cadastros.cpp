@@ -3,6 +3,7 @@
 #include "app/falhas/expediente.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
+#include "platform/texto.h"
 #include "registry/clientes/regras_cliente.h"
 #include "registry/fornecedores/regras_fornecedor.h"
 #include "registry/pessoal/acesso.h"
@@ -31,7 +32,7 @@ TComando Renomeia(TRegras regras, const QString& campo, const QString& nome) {
     return [=] {
         TDataset ficha;
         Abre(ficha, regras(), Registro);
-        if (ficha.Vazio()) Aborta();
+        if (ficha.Vazio()) throw Erro(regras().Tabela + " no longer has the row");
         ficha[campo].Digita(nome);
         ficha.Grava();
     };
@@ -41,7 +42,7 @@ TComando Exclui(TRegras regras, qint64 recno = Registro) {
     return [=] {
         TDataset ficha;
         Abre(ficha, regras(), recno);
-        if (ficha.Vazio()) Aborta();
+        if (ficha.Vazio()) throw Erro(regras().Tabela + " no longer has the row");
         ficha.Exclui();
     };
 }

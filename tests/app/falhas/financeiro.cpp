@@ -20,6 +20,7 @@
 #include "maintenance/troca/pacote.h"
 #include "maintenance/troca/recepcao.h"
 #include "platform/system/arquivos/pasta.h"
+#include "platform/texto.h"
 
 namespace torvic {
 namespace {
@@ -53,7 +54,8 @@ void Comissao() {
 void Paga() {
     TCprContas form({.TipoSelecionado = TTipoTitulo::Receber});
     TDataset& titulos = form.RecPag();
-    if (!titulos.Localiza("recno", Aberto) || !form.TituloAtual().MesmaSituacao(Visto(Aberto))) Aborta();
+    if (!titulos.Localiza("recno", Aberto) || !form.TituloAtual().MesmaSituacao(Visto(Aberto)))
+        throw TErro("the title is not as it was seen");
     titulos.Edita();
     titulos["valorreal"] = 60;
     const auto resto = LancamentoDaDiferenca(TTipoTitulo::Receber, form.TituloAtual(), {TTipoTitulo::Receber});
@@ -64,7 +66,8 @@ void Paga() {
 void AlteraPar() {
     TCprContas form({.TipoSelecionado = TTipoTitulo::Pago});
     TDataset& titulos = form.RecPag();
-    if (!titulos.Localiza("recno", Transferido) || !form.TituloAtual().MesmaSituacao(Visto(Transferido))) Aborta();
+    if (!titulos.Localiza("recno", Transferido) || !form.TituloAtual().MesmaSituacao(Visto(Transferido)))
+        throw TErro("the title is not as it was seen");
     titulos.Edita();
     titulos["valorreal"] = 70;
     form.Grava({.ComRegras = false});
@@ -112,9 +115,13 @@ void EnviaPacote() {
     ComoNaFilial([] { Empacota(Pacote(), Escopo, {{.Tabela = "recpag"}}, {}); });
 }
 
+void ExigeSemFalhas(const TRelato& relato) {
+    if (!relato.Falhas.isEmpty()) throw Erro(relato.Falhas.join(" / "));
+}
+
 void RecebePacote() {
     TBancoDeCaptura captura;
-    if (!IncorporaPacoteDaFilial(captura, Pacote(), Escopo).Falhas.isEmpty()) Aborta();
+    ExigeSemFalhas(IncorporaPacoteDaFilial(captura, Pacote(), Escopo));
 }
 
 void TrazBackup() {
@@ -123,7 +130,7 @@ void TrazBackup() {
 }
 
 void CapturaBackup() {
-    if (!CapturaEmpresa(Escopo, {"Movimento Financeiro"}).Falhas.isEmpty()) Aborta();
+    ExigeSemFalhas(CapturaEmpresa(Escopo, {"Movimento Financeiro"}));
 }
 
 }  // namespace
@@ -151,7 +158,7 @@ const std::vector<TComandoDoExpediente>& ComandosDoFinanceiro() {
         {"exclui", [] { ExcluiComDependentes(Visto(Rateado)); }, "^delete from recpag where (?!recno)", "r"},
         {"ordem", [] { GeraOrdemDeServico(Visto(Aberto), {.Codigo = "A"}); }, "^update recpag", "t"},
         {"comissao", Comissao, "^commit", "lk"},
-        {"contato", [] { if (!ConcluiContato(RegistroDoExpediente)) Aborta(); }, "^delete from `ocorreu`", "m"},
+        {"contato", [] { if (!ConcluiContato(RegistroDoExpediente)) throw TErro("not a current contact"); }, "^delete from `ocorreu`", "m"},
         {"paga", Paga, "^insert into recpag", "tm", false},
         {"par", AlteraPar, "^update recpag set valorprevisto", "x", false},
         {"exclui par", [] { ExcluiComDependentes(Visto(Transferido)); }, "^delete from recpag where (?!recno)", "x"},

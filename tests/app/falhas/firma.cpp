@@ -55,7 +55,8 @@ TRespostaDoOperador TMicro::Tenta(const QStringList& ordem) {
 
 QStringList TMicro::Faz(const QStringList& ordem) {
     const TRespostaDoOperador resposta = Tenta(ordem);
-    if (resposta.Desfecho != TRespostaDoOperador::Ok) throw Erro(ordem[0] + " failed: " + resposta.Palavras.value(0));
+    if (resposta.Desfecho != TRespostaDoOperador::Ok)
+        throw Erro(ordem.join(' ') + " failed: " + resposta.Palavras.value(0));
     return resposta.Palavras;
 }
 

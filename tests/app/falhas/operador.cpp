@@ -226,7 +226,7 @@ TPalavras Expediente(const TPalavras& nome) {
     try {
         std::ranges::find(comandos, nome[0], &TComandoDoExpediente::Nome)->Executa();
     } catch (const TAborto&) {
-        throw TErro("refused");
+        throw Erro("refused with " + (robo.Vistas().isEmpty() ? "no word" : robo.Vistas().join(" / ")));
     }
     return {};
 }

@@ -30,6 +30,12 @@ TEST(Safra, Cnab400) {
     EXPECT_THAT(RecusaDaRemessa(motor), HasSubstr("Campo carteira"));
 }
 
+TEST(Safra, FineAskedForByTheSecondInstruction) {
+    TMotorDeTeste motor(cobBancoSafra);
+    ComEncargos(motor.Emite("1")).Textos->Instrucao2 = "16";
+    Confere(motor.Remessa()[1], {{206, "1601270250000"}});
+}
+
 TEST(Safra, Cnab240) {
     TMotorDeTeste motor(cobBancoSafra, c240);
     motor.Cedente.CaracTitulo = tcCaucionada;

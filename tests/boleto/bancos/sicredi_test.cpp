@@ -33,6 +33,13 @@ TEST(Sicredi, TenFileNamesADay) {
     std::filesystem::remove_all(pasta);
 }
 
+TEST(Sicredi, ProtestsFromTheThirdDay) {
+    TMotorDeTeste motor(cobSicred);
+    TTitulo& t = motor.Emite("1");
+    t.SetDataProtesto(t.Vencimento + 3);
+    Confere(motor.Remessa()[1], {{157, "0603"}});
+}
+
 TEST(Sicredi, Cnab400) {
     TMotorDeTeste motor(cobSicred);
     TTitulo& t = ComEncargos(motor.Emite("1"));

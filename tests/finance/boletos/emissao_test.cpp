@@ -255,6 +255,15 @@ TEST_F(Emissao, SigaSendsTheRowsOnShowAndTellsOfAnInterruptedRemittanceThatHadIt
     EXPECT_TRUE(LeArquivo(PastaDeRemessas() + "/cb150302.rem").contains("NA-TELA"));
 }
 
+TEST_F(Emissao, ARemittanceWhoseNameIsTakenIsToldAndKept) {
+    const std::vector<TBoleto> boletos = NumeraBoletos({LancaBoleto()});
+    for (const QString nome : {"cb150301.rem", "cb150301.rem.sim.pendente"})
+        GravaArquivo(PreparaCaminho("banco/remessa/" + nome), nome.toLatin1());
+    GravaSql("insert into remessapendente (chave) values ('sim')");
+    EXPECT_TRECHO(RecusaDe([&] { GravaRemessa(boletos); }), "não foi possível dar o nome");
+    EXPECT_EQ(Valor("select count(*) from remessapendente"), "1");
+}
+
 TEST_F(Emissao, ATitleThatChangedWhileTheFormWasOpenIsNotRemitted) {
     const TSql mudancas[] = {"tipo='4'", "datapagamento='2024-03-15'", "valorprevisto=100.01",
                              "datavencimento='2024-05-01'", "cliente='OUTRO'"};

@@ -175,6 +175,22 @@ TEST_F(Acordos, AnInstalmentIsSettledWhenArchivedOrReplacedAndPendingWhenReopene
                 ElementsAre("Pendente|", "Liquidado|16/04/2024", "Pendente|", "Liquidado|15/03/2024"));
 }
 
+TEST_F(Acordos, AnInstalmentIsNotSettledByAnotherCompanysTitle) {
+    Sql("insert into bordero (empresa,documento,ocorrencia) values ('MATRIZ','CO-01/01-00000009','Pendente')");
+    Sql("insert into recpag (empresa,documento,tipo,datapagamento) values "
+        "('FILIAL','CO-01/01-00000009','4','2024-03-15')");
+    AtualizaBordero();
+    EXPECT_EQ(Valor("select ocorrencia from bordero"), "Pendente");
+}
+
+TEST(PlanoDoAcordo, SharesThePrincipalToTheCentavo) {
+    TPlanoDoAcordo plano = GeraPlano({.Negociado = 110, .Parcelas = 3, .PrimeiroVencimento = {2024, 4, 15}});
+    DescontaEncargos(plano, 100, 110);
+    TMoeda soma;
+    for (const TParcelaDoAcordo& parcela : plano) soma += parcela.ValorSemEncargos;
+    EXPECT_EQ(soma, 100);
+}
+
 TEST_F(Acordos, ARefusalOrAFailureWritesNothingAndUsesNoNumber) {
     const std::pair<std::function<void(TAcordo&)>, const char*> casos[] = {
         {[](TAcordo& a) { a.Titulos.clear(); }, "marque os títulos"},

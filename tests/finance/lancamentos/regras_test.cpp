@@ -1,6 +1,7 @@
 #include "finance/lancamentos/clones.h"
 #include "finance/lancamentos/diferenca.h"
 #include "platform/texto.h"
+#include "support/consultas.h"
 #include "support/financeiro/titulos_gravados.h"
 #include "support/usuario.h"
 
@@ -41,6 +42,22 @@ TEST_F(Clones, KeepOnlyAKindThatNoGroupGave) {
     };
     for (const auto& [titulo, esperado] : casos)
         EXPECT_EQ(ClonesDe(titulo, {.Quantidade = 1})[0].TipoLancamento, esperado);
+}
+
+TEST_F(Clones, ADifferenceGoesWithTheTitleOfItsCompany) {
+    Sql("insert into recpag (empresa,cliente,documento,tipo,tipolancamento,datavencimento) values "
+        "('MATRIZ','ACME','NF1-D','4','DISTRIBUIDO','2024-03-15'),('FILIAL','ACME','NF1-D','4','DISTRIBUIDO',"
+        "'2024-03-15')");
+    EXPECT_EQ(ApagaPartesDaDiferenca({.Tipo = Recebido,
+                                      .Empresa = "MATRIZ",
+                                      .Cliente = "ACME",
+                                      .Documento = "NF1",
+                                      .DataVencimento = {2024, 3, 15},
+                                      .ValorPrevisto = 100,
+                                      .DataPagamento = {2024, 3, 15},
+                                      .ValorReal = 110,
+                                      .TipoLancamento = Lancamento::Distribuidor}),
+              1);
 }
 
 TEST_F(Clones, StepByDaysAndLeaveEmptyDatesEmpty) {

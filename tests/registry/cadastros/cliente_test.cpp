@@ -127,6 +127,7 @@ TEST_F(Cliente, ARenameReachesItsRowsButNotASupplierOfTheSameName) {
     Sql("insert into ocorreu (cliente) values ('JOSE')");
     Sql("insert into ocorreuhst (cliente) values ('JOSE')");
     Sql("insert into contat (fantasia,contato) values ('JOSE','MARIA')");
+    Sql("insert into hstcobra (cliente) values ('JOSE')");
     Sql("insert into bordero (cliente) values ('JOSE/JOSE LIMA')");
     Sql("update configferrolimbado set clientedefaultr='JOSE',clientedefaultp='JOSE'");
     const TSql nomes =
@@ -145,6 +146,7 @@ TEST_F(Cliente, ARenameReachesItsRowsButNotASupplierOfTheSameName) {
     Clica(form, "Gravar");
     EXPECT_EQ(Linhas(nomes), "ZE,JOSE,PADARIA SOL|ZE|ZE|ZE|ZE|ZE");
     EXPECT_EQ(Linhas("select cliente from bordero"), "ZE/JOSE LIMA");
+    EXPECT_EQ(Linhas("select cliente from hstcobra"), "ZE");
     EXPECT_EQ(Linhas("select clientedefaultr,clientedefaultp from configferrolimbado"), "ZE|JOSE");
 }
 
