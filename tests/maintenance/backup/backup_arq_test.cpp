@@ -1,4 +1,5 @@
 #include "maintenance/backup/backup_arq.h"
+#include "maintenance/falha_legivel.h"
 
 #include <QKeyEvent>
 #include <QTreeWidget>

@@ -1,4 +1,5 @@
 #include "maintenance/troca/captura.h"
+#include "maintenance/falha_legivel.h"
 #include "maintenance/troca/antena.h"
 #include "maintenance/troca/instalacoes.h"
 #include "maintenance/troca/procedimentos.h"
