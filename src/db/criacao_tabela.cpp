@@ -133,7 +133,7 @@ private:
             if (existente == existentes.end()) {
                 itens.push_back({"add ?", coluna.Sql()});
                 resultado_.ColunasNovas << coluna.Nome;
-            } else if (coluna.Difere(*existente)) {
+            } else if (coluna.Difere(*existente) && !Cortaria(coluna, *existente)) {
                 itens.push_back({"modify ?", coluna.Sql()});
             }
         }
@@ -141,6 +141,13 @@ private:
             return TSql{"alter table ? ?", Identificador(nome_), lista};
         };
         Envia(comando, itens, "add ", IndicesAusentes());
+    }
+
+    /// Whether the declared width is less than some stored value needs.
+    bool Cortaria(const TColuna& coluna, const TColunaDaTabela& existente) const {
+        const qint64 largura = coluna.Tamanho.toLongLong();
+        if (!TextoCurto(coluna.Tipo) || (TextoCurto(existente.Tipo) && existente.Tamanho <= largura)) return false;
+        return conexao_.Existe(nome_, {"char_length(?)>?", Identificador(coluna.Nome), largura});
     }
 
     std::vector<TIndiceTabela> IndicesAusentes() const {

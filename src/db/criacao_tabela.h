@@ -50,7 +50,8 @@ struct TDeclaracao {
 };
 
 /// Creates the table, or adds its missing columns and indexes and changes those that differ, in one statement; a table
-/// in order gets none. Nothing is ever dropped, but a smaller declared width narrows the column.
+/// in order gets none. Nothing is ever dropped or cut: a smaller declared width narrows the column only when every
+/// stored text fits.
 ///
 /// A failure is shown, and the table is listed in `Variaveis.ArquivoNaoCriado`. An index that cannot be made is left
 /// out silently. Throws `TErro` inside a transaction, and for a name, type or size that is not well formed.

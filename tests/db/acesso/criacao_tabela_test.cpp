@@ -57,10 +57,14 @@ TEST_F(Protocolo, ChangesOnlyTheColumnsThatReallyDiffer) {
         TColunaTabela Declarada;
         const char* Fica;
         bool Exata = false;
+        TSql Valor = "null";
     } casos[] = {
         {"varchar(60)", {"c", "varchar", "20"}, "varchar(20)"},
         {"varchar(60)", {"c", "text"}, "text"},
         {"int", {"c", "varchar", "11"}, "varchar(11)"},
+        {.Existente = "varchar(60)", .Declarada = {"c", "varchar", "4"}, .Fica = "varchar(60)", .Valor = "'VÊNUS'"},
+        {.Existente = "text", .Declarada = {"c", "varchar", "4"}, .Fica = "text", .Valor = "'VÊNUS'"},
+        {.Existente = "varchar(60)", .Declarada = {"c", "varchar", "5"}, .Fica = "varchar(5)", .Valor = "'VÊNUS'"},
         {"text", {"c", "longblob", "10"}, "longblob"},
         {"longblob", {"c", "blob"}, "longblob"},
         {"blob", {"c", "text"}, "blob"},
@@ -69,6 +73,7 @@ TEST_F(Protocolo, ChangesOnlyTheColumnsThatReallyDiffer) {
     };
     for (const auto& caso : casos) {
         rede.Executa({"create or replace table t (c ?)", TSql::DeTextoConfiavel(caso.Existente)});
+        rede.Executa({"insert into t values (?)", caso.Valor});
         EXPECT_TRUE(CriaArquivoSql(
             rede, {.Nome = "t", .Colunas = {caso.Declarada}, .Exatas = caso.Exata ? QStringList{"C"} : QStringList{}}));
         EXPECT_THAT(Tipos("t"), ElementsAre(QString("c ") + caso.Fica)) << caso.Existente;
