@@ -28,7 +28,7 @@ run() {
 }
 
 declare -A pids
-cases=($("$program" --gtest_list_tests | awk '/^  /{print $1}') OneWrongByte RandomWalk)
+cases=($("$program" --gtest_list_tests --gtest_filter=-Rede.* | awk '/^  /{print $1}') OneWrongByte RandomWalk)
 for case in "${cases[@]}"; do
     run "$case" >"$work/${case/\//-}.log" 2>&1 &
     pids[$case]=$!

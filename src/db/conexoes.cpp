@@ -8,10 +8,12 @@
 #include "db/encerramento.h"
 #include "db/instalacao/servidor_local.h"
 #include "db/log.h"
+#include "db/ocupacao.h"
 #include "db/periodicas.h"
 #include "db/relogio.h"
 #include "db/segredos.h"
 #include "platform/dataset/campo.h"
+#include "platform/sql/ocupacao.h"
 #include "platform/sql/transacao.h"
 
 namespace torvic {
@@ -59,6 +61,8 @@ TTcDb* const TcDb = new TTcDb;
 
 TTcDb::TTcDb() {
     Rede.AoConectar += [this] { LeRelogio(Rede); };
+    Rede.AoConectar += IdentificaSessao;
+    Ocupacao = OcupacaoDaTrava;
     for (TConexao* conexao : {&Rede, &Local, &Tmp, &RedeTmp, &ArqCaptura}) {
         conexao->Retomador = [conexao] {
             if (!RetomaConexao(*conexao, "ExecutaSql")) return false;

@@ -2,6 +2,7 @@
 
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
+#include "db/ocupacao.h"
 #include "db/relogio.h"
 #include "platform/system/maquina.h"
 
@@ -61,7 +62,9 @@ bool AtivaSessaoUsuario() {
     std::ignore = ExecutaSql(
         {"update usuario set versao='',? where dataatividade<?", TSql(Liberada), agora.MaisSegundos(-SegundosOcioso)},
         TcDb->Rede, {.Mostra = false});
-    return ExecutaSql(TomadaDaSessao(agora));
+    if (!ExecutaSql(TomadaDaSessao(agora))) return false;
+    IdentificaSessao();
+    return true;
 }
 
 void RenovaSessaoUsuario() {

@@ -88,7 +88,8 @@ bool EstruturaMaquina() {
 
 QString RegistraMaquina(const QString& codigo) {
     const QString serial = Variaveis.IdentidadeMaquina;
-    const TTrava trava(TcDb->Rede, "maquinarede");
+    TTransacao transacao(TcDb->Rede);
+    transacao.TravaAteOFim("maquinarede");
     if (const TResultado dono = LeSql({"select numeroserie from maquinarede where maquina=?", codigo}); !dono.Vazio()) {
         const QString outro = dono.Valor().Texto();
         if (outro == serial) return ", [" + codigo + "] já está definida para seu uso !!!";
@@ -102,6 +103,7 @@ QString RegistraMaquina(const QString& codigo) {
     }
     GravaSql({"insert into maquinarede (data,numeroserie,empresa,maquina,operador) values (?,?,?,?,?)",
               Variaveis.DataHoje, serial, Variaveis.EmpresaPadrao, codigo, Variaveis.UsuarioAtivo});
+    transacao.Confirma();
     return {};
 }
 

@@ -66,9 +66,11 @@ void RenumeraRepetidos(const QString& tabela, const QString& coluna) {
         TcDb->Rede.Consulta({"select ? from ? where ? is not null group by 1 having count(*)>1", id, nome, id});
     if (repetidos.Vazio()) return;
     // The registry gives out new ids under the same lock.
-    const TTrava trava(TcDb->Rede, coluna);
+    TTransacao transacao(TcDb->Rede);
+    transacao.TravaAteOFim(coluna);
     NumeraLinhas(TcDb->Rede, tabela, coluna, {"? in (?)", id, repetidos.Inteiros()},
                  TcDb->Rede.Valor({"select max(?) from ?", id, nome}).Inteiro());
+    transacao.Confirma();
 }
 
 }  // namespace

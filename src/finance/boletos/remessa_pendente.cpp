@@ -7,6 +7,7 @@
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
 #include "db/log.h"
+#include "platform/sql/pulso.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/pasta.h"
 #include "platform/texto.h"
@@ -27,12 +28,15 @@ bool Confirmada(const QString& pendente) {
 
 QString DaONome(const QString& pendente) {
     const QString arquivo = pendente.section('.', 0, -3);
-    // Another instance in this folder may have done it since the commit.
-    if (!QFile::rename(pendente, arquivo) && QFile::exists(pendente)) {
-        throw Erro("A remessa já tem o seu lote, mas não foi possível dar o nome " + arquivo + " ao arquivo " +
-                   pendente + ". A próxima remessa tentará de novo.");
+    {
+        const TPulso pulso(TcDb->Rede);
+        // Another instance in this folder may have done it since the commit.
+        if (!QFile::rename(pendente, arquivo) && QFile::exists(pendente)) {
+            throw Erro("A remessa já tem o seu lote, mas não foi possível dar o nome " + arquivo + " ao arquivo " +
+                       pendente + ". A próxima remessa tentará de novo.");
+        }
+        ForcaGravacao(arquivo);
     }
-    ForcaGravacao(arquivo);
     // A key that stays behind does no harm.
     std::ignore =
         ExecutaSql({"delete from remessapendente where chave=?", ChaveDe(pendente)}, TcDb->Rede, {.Mostra = false});
@@ -74,10 +78,13 @@ void TRemessaPendente::Confirma(const QString& arquivo, const QByteArray& conteu
     const QString pendente = arquivo + '.' + QUuid::createUuid().toString(QUuid::Id128) + Sufixo;
     if (!QDir().mkpath(PastaDeRemessas())) throw Erro("Diretório inválido:\r\n" + PastaDeRemessas());
     GravaSql({"insert into remessapendente (chave) values (?)", ChaveDe(pendente)});
-    GravaArquivo(pendente, conteudo);
     try {
-        // A power cut must not leave a lot number spent on a file that is not there.
-        ForcaGravacao(pendente);
+        {
+            const TPulso pulso(TcDb->Rede);
+            GravaArquivo(pendente, conteudo);
+            // A power cut must not leave a lot number spent on a file that is not there.
+            ForcaGravacao(pendente);
+        }
         transacao_->Confirma();
     } catch (const TGravacaoIncerta& incerta) {
         bool confirmada = false;

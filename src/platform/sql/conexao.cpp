@@ -83,6 +83,11 @@ void VigiaServidor(int soquete) {
     define(IPPROTO_TCP, TCP_USER_TIMEOUT, 30'000);
 }
 
+/// Alone, or with the locks that it frees.
+bool EhCommit(const TSql& sql) {
+    return sql.Bytes() == "commit" || sql.Bytes().starts_with("begin not atomic commit;");
+}
+
 /// Only what leaves nothing behind when it stops half way, and never what is cleaning up after a failure.
 bool PodeInterromper(const TSql& sql, bool emTransacao) {
     static const QStringList escritas = {"insert", "update", "delete", "replace"};
@@ -113,9 +118,12 @@ void TConexao::Conecta() {
     mysql_options(mysql_, MYSQL_OPT_CONNECT_TIMEOUT, &segundos);
     mysql_options(mysql_, MYSQL_OPT_LOCAL_INFILE, &desligado);
     mysql_options(mysql_, MYSQL_SET_CHARSET_NAME, "utf8mb4");
-    // No transaction waits for a user. One that falls silent is a computer that lost its power, with locks held.
-    mysql_options(mysql_, MYSQL_INIT_COMMAND,
-                  "set sql_mode='', tx_isolation='READ-COMMITTED', idle_transaction_timeout=120");
+    // No transaction waits for a user. One that falls silent, or stops taking its answers, is a computer that lost its
+    // power or its cable, with locks held. On the server's own computer the socket tells of a process that ended.
+    mysql_options(
+        mysql_, MYSQL_INIT_COMMAND,
+        tcp ? "set sql_mode='', tx_isolation='READ-COMMITTED', idle_transaction_timeout=8, net_write_timeout=8"
+            : "set sql_mode='', tx_isolation='READ-COMMITTED', idle_transaction_timeout=120");
 
     const QByteArray banco = Parametros.Banco.toUtf8();
     if (!mysql_real_connect(mysql_, tcp ? Parametros.Host.toUtf8().constData() : "localhost",
@@ -237,7 +245,7 @@ bool TConexao::Interrompe() const {
 
 TDesfechoSql TConexao::Desfecho(const TSql& sql, TPedido pedido, unsigned erro) const {
     if (pedido == TPedido::Leitura && !EmTransacao()) return TDesfechoSql::SoLeitura;
-    const bool definitivo = EmTransacao() ? sql.Bytes() == "commit" : sql.Bytes() != "begin";
+    const bool definitivo = EmTransacao() ? EhCommit(sql) : sql.Bytes() != "begin";
     // "Gone" means that the statement could not even be sent.
     const bool semResposta = FalhaDoNumero(erro) == TFalhaSql::Conexao && erro != CR_SERVER_GONE_ERROR;
     return definitivo && semResposta ? TDesfechoSql::Incerto : TDesfechoSql::NadaGravado;

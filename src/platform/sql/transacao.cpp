@@ -2,16 +2,31 @@
 
 #include <mysqld_error.h>
 
+#include "platform/sql/ocupacao.h"
+
 namespace torvic {
 namespace {
 
 thread_local int abertas = 0;
+/// The locks that this thread holds, by the object that stands for each.
+thread_local std::map<const TTrava*, QString> presas;
 
 TSql Ponto(int nivel) {
     return Identificador("ponto" + QString::number(nivel));
 }
 
+/// Ends the transaction and frees its locks in one statement: a workstation lost between two would leave the firm
+/// locked out until its session ends.
+void Termina(TConexao& conexao, const TSql& comando, const std::vector<std::shared_ptr<TTrava>>& travas) {
+    std::vector<TSql> solturas;
+    for (const auto& trava : travas) solturas.push_back({"release_lock(?)", presas.at(trava.get())});
+    conexao.Executa(solturas.empty() ? comando : TSql{"begin not atomic ?; do ?; end", comando, solturas});
+    for (const auto& trava : travas) presas.erase(trava.get());
+}
+
 }  // namespace
+
+QString (*Ocupacao)(TConexao&, const QString&, qint64) = nullptr;
 
 TTransacao::TTransacao(TConexao& conexao)
     : conexao_(conexao), nivel_(conexao.nivel_), acoesAnteriores_(conexao.aoConfirmar_.size()) {
@@ -25,8 +40,12 @@ TTransacao::~TTransacao() {
     if (!aberta_) return;
     const auto falhas = nivel_ == 0 ? conexao_.falhas_ : decltype(conexao_.falhas_)();
     try {
-        if (!conexao_.transacaoPerdida_) {
-            conexao_.Executa(nivel_ == 0 ? TSql("rollback") : TSql{"rollback to ?", Ponto(nivel_)});
+        if (nivel_ == 0) {
+            // Whatever the server has undone by itself, the locks are still to be freed.
+            conexao_.transacaoPerdida_ = false;
+            Termina(conexao_, "rollback", conexao_.travas_);
+        } else if (!conexao_.transacaoPerdida_) {
+            conexao_.Executa({"rollback to ?", Ponto(nivel_)});
         }
     } catch (const TErroSql&) {
         // The server undoes the work of a session that ends.
@@ -47,7 +66,7 @@ void TTransacao::Confirma() {
         conexao_.Conecta();
         return Encerra();
     }
-    conexao_.Executa("commit");
+    Termina(conexao_, "commit", conexao_.travas_);
     const auto acoes = std::exchange(conexao_.aoConfirmar_, {});
     Encerra();
     for (const auto& acao : acoes) acao();
@@ -78,12 +97,17 @@ void TTransacao::Encerra() noexcept {
 
 TTrava::TTrava(TConexao& conexao, const QString& nome, int segundos)
     : conexao_(conexao), nome_((conexao.Parametros.Banco + '.' + nome).toLower()) {
-    if (conexao.Valor({"select get_lock(?, ?)", nome_, segundos}).Inteiro() != 1) {
-        throw TErroSql(ER_LOCK_WAIT_TIMEOUT, "Outra estação está usando [" + nome + "]. Tente novamente.");
+    if (conexao.Valor({"select get_lock(?, ?)", nome_, segundos}).Inteiro() == 1) {
+        presas[this] = nome_;
+        return;
     }
+    const qint64 dono = conexao.Valor({"select is_used_lock(?)", nome_}).Inteiro();
+    const QString ocupacao = Ocupacao ? Ocupacao(conexao, nome, dono) : "Outra estação está gravando os mesmos dados";
+    throw TErroSql(ER_LOCK_WAIT_TIMEOUT, ocupacao + ". Tente novamente em alguns instantes.");
 }
 
 TTrava::~TTrava() {
+    if (presas.erase(this) == 0) return;
     try {
         if (conexao_.Conectada()) conexao_.Executa({"do release_lock(?)", nome_});
     } catch (const TErroSql&) {

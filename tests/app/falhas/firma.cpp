@@ -29,8 +29,11 @@ TMicro::~TMicro() {
 }
 
 void TMicro::Manda(const QStringList& ordem) {
-    if (processo_.state() == QProcess::NotRunning)
-        processo_.start(QCoreApplication::applicationFilePath(), {"--operador", pasta_->Caminho()});
+    if (processo_.state() == QProcess::NotRunning) {
+        QStringList linha{QCoreApplication::applicationFilePath(), "--operador", pasta_->Caminho()};
+        if (!Rede.isEmpty()) linha = QStringList{"ip", "netns", "exec", Rede} + linha;
+        processo_.start(linha.takeFirst(), linha);
+    }
     processo_.write(ordem.join('\t').toUtf8() + '\n');
     processo_.waitForBytesWritten();
 }

@@ -35,8 +35,11 @@ public:
     /// Throws unless the order succeeds.
     QStringList Faz(const QStringList& ordem);
 
+    void Mata();
     /// Kills the process, and starts the program anew up to its menu.
     void Reinicia();
+    /// The network namespace that it is in, if it has one of its own.
+    QString Rede;
     /// When set, it stops at the login.
     bool SemLogin = false;
     /// The first start: ANA, a client, a bank account and the open titles.
@@ -53,7 +56,6 @@ public:
 
 private:
     explicit TMicro(std::shared_ptr<TPastaDeServidor> pasta);
-    void Mata();
 
     std::shared_ptr<TPastaDeServidor> pasta_;
     QProcess processo_;

@@ -300,6 +300,12 @@ TPalavras Arma(const TPalavras& p) {
     return {};
 }
 
+/// A shell command for just before the step.
+TPalavras Corta(const TPalavras& p) {
+    ArmaQueda({.Passo = p[0], .Adiante = p[1].toInt(), .Comando = p[2]});
+    return {};
+}
+
 const std::map<QString, std::function<TPalavras(const TPalavras&)>> Ordens = {
     {"instala", Instala},
     {"abre", Abre},
@@ -326,6 +332,7 @@ const std::map<QString, std::function<TPalavras(const TPalavras&)>> Ordens = {
     {"troca", Troca},
     {"limita", LimitaArquivos},
     {"arma", Arma},
+    {"corta", Corta},
     {"desarma", [](const TPalavras&) { return TPalavras(DesarmaQueda(), "caiu"); }},
     {"atrasa", [](const TPalavras&) { return AtrasaPassos(), TPalavras(); }},
     {"relogio", [](const TPalavras&) { return TTcTempo::TmRelogioTimer(), TPalavras(); }},

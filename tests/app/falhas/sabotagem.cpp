@@ -42,6 +42,10 @@ void AntesDoPasso(const QString& passo) {
     if (armada->Adiante-- > 0) return;
     const TQueda queda = *std::exchange(armada, {});
     caiu = true;
+    if (!queda.Comando.isEmpty()) {
+        if (std::system(qPrintable(queda.Comando)) != 0) qFatal("%s failed", qPrintable(queda.Comando));
+        return;
+    }
     const pid_t servidor = LeLinhas(CaminhoPrograma("mysql/mysql.pid")).value(0).toInt();
     if (servidor <= 0) qFatal("the server has no pid file");
     if (queda.Microssegundos == 0) return Mata(queda.Vitima, servidor);
@@ -76,7 +80,7 @@ void AtrasaPassos() {
 
 extern "C" int mysql_send_query(MYSQL* mysql, const char* comando, unsigned long tamanho) {
     static const auto original = torvic::DaBiblioteca(mysql_send_query, "mysql_send_query");
-    torvic::AntesDoPasso(QString::fromUtf8(comando, std::min(tamanho, 200UL)));
+    torvic::AntesDoPasso(QString::fromUtf8(comando, std::min(tamanho, 200UL)).remove("begin not atomic "));
     return original(mysql, comando, tamanho);
 }
 

@@ -4,7 +4,7 @@
 
 /// This test program stands between the product and the two library calls by which it changes anything for good:
 /// sending a statement and renaming a file. Each call is a step, whose text is the statement or "file " and the new
-/// name.
+/// name. The statement that also frees locks begins with its "commit" or "rollback".
 namespace torvic {
 
 /// Both at once are a power cut.
@@ -18,6 +18,8 @@ struct TQueda {
     int Adiante = 0;
     /// or that much after that step has begun.
     int Microssegundos = 0;
+    /// When given, nobody is killed, and the step waits for this shell command instead.
+    QString Comando = {};
 };
 
 /// Has the victim killed, once, with SIGKILL.

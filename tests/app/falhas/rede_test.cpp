@@ -1,0 +1,112 @@
+#include <QElapsedTimer>
+#include <QFile>
+
+#include "app/falhas/firma.h"
+#include "support/gestos.h"
+
+namespace torvic {
+namespace {
+
+/// The firm's server and two workstations, each with a network card of its own. scripts/rede.sh makes the network and
+/// gives its name, to which each computer's number is added: the server is 0.
+class Rede : public testing::Test {
+protected:
+    static void SetUpTestSuite() {
+        if (Nome.isEmpty()) return;
+        micros.emplace();
+        for (int i = 0; i < 3; ++i) Micro(i).Rede = Nome + QString::number(i);
+        Micro(0).Faz({"instala", "servidor", ":3306", "firma", "segredo"});
+        Micro(0).Funda();
+        for (int i : {1, 2}) {
+            Micro(i).Faz({"instala", "estacao", Endereco(0) + ":3306", "firma", "segredo"});
+            Micro(i).Reinicia();
+        }
+    }
+    static void TearDownTestSuite() { micros.reset(); }
+
+    void SetUp() override {
+        if (Nome.isEmpty()) GTEST_SKIP() << "scripts/rede.sh runs these";
+    }
+
+    static TMicro& Micro(int numero) { return (*micros)[numero]; }
+    static QString Endereco(int numero) { return "10.77.0." + QString::number(numero + 1); }
+    static QString Em(int numero, const QString& comando) {
+        return "ip netns exec " + Nome + QString::number(numero) + " ip " + comando;
+    }
+    static void Roda(const QString& comando) {
+        if (std::system(qPrintable(comando)) != 0) throw TErro("failed: " + comando.toStdString());
+    }
+
+    static inline const QString Nome = qEnvironmentVariable("TORVIC_REDE");
+    static inline std::optional<std::array<TMicro, 3>> micros;
+};
+
+/// Where a command can be cut off, as steps (see `TQueda`).
+struct TOrdemCortada {
+    QStringList Ordem;
+    const char* Escrita;
+    /// Its commit comes that many steps past this one.
+    const char* Marca;
+    int AteOCommit;
+    /// What another workstation then does under the same locks.
+    QStringList Seguinte;
+    /// Gives a row when the order was stored, whatever became of the other one.
+    TSql Rastro;
+};
+
+TEST_F(Rede, AWorkstationCutOffAtAnyMomentKeepsNobodyWaiting) {
+    const TOrdemCortada ordens[] = {
+        {{"lote"},
+         "^update recpag",
+         "^commit",
+         0,
+         {"fatura"},
+         "select 1 from recpag where documento='T0' and tipo='4'"},
+        {{"remessa"},
+         "^insert into remessapendente",
+         "^insert into remessapendente",
+         1,
+         {"remessa"},
+         "select 1 from conta where clienteconta='COBRANCA' and numerolote=9"},
+        {{"expediente", "renomeia"},
+         "^update `contat`",
+         "^commit",
+         0,
+         {"expediente", "descadastra"},
+         "select 1 from cliente where fantasia='CEU'"},
+    };
+    const QString marca = Micro(1).Caminho("cortada");
+    const QString semCabo = "link set eth0 down";
+    const QString semResposta = "route add blackhole " + Endereco(1);
+    const auto corta = [&](const TOrdemCortada& caso, const char* passo, int adiante, const QString& corte,
+                           bool gravou) {
+        SCOPED_TRACE(qPrintable(caso.Ordem.last() + ", " + QString::number(adiante) + " past " + passo + ": " + corte));
+        Micro(0).Faz({"repoe"});
+        Micro(0).Faz({"prepara", caso.Ordem.last(), caso.Seguinte.last()});
+        Micro(1).Faz(
+            {"corta", passo, QString::number(adiante), Em(corte == semCabo ? 1 : 0, corte) + " && touch " + marca});
+        Micro(1).Manda(caso.Ordem);
+        ASSERT_TRUE(EsperaAte([&] { return QFile::exists(marca); })) << "the step never came";
+        QElapsedTimer espera;
+        espera.start();
+        EXPECT_EQ(Micro(2).Tenta(caso.Seguinte).Desfecho, TRespostaDoOperador::Ok);
+        EXPECT_LT(espera.elapsed(), 10'000);
+        std::cout << caso.Ordem.last().toStdString() << ": the next one waited " << espera.elapsed() << " ms"
+                  << std::endl;
+
+        Micro(1).Mata();
+        QFile::remove(marca);
+        Roda(corte == semCabo ? Em(1, "link set eth0 up") : Em(0, "route del blackhole " + Endereco(1)));
+        Micro(1).Reinicia();
+        EXPECT_EQ(Micro(0).Le(caso.Rastro).size(), gravou ? 1 : 0);
+    };
+    for (const TOrdemCortada& caso : ordens) {
+        corta(caso, caso.Escrita, 0, semCabo, false);
+        corta(caso, caso.Marca, caso.AteOCommit, semCabo, false);
+        corta(caso, caso.Marca, caso.AteOCommit, semResposta, true);
+        corta(caso, caso.Marca, caso.AteOCommit + 1, semCabo, true);
+    }
+}
+
+}  // namespace
+}  // namespace torvic
