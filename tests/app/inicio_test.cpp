@@ -5,9 +5,12 @@
 
 #include "app/inicio/programa.h"
 #include "app/inicio/versao.h"
+#include "app/programa_de_teste.h"
 #include "app/tempo.h"
 #include "base/erro.h"
 #include "core/estado/variaveis.h"
+#include "db/schema/declaracao.h"
+#include "platform/sql/estrutura.h"
 #include "platform/sql/servidor_privado.h"
 #include "support/gestos.h"
 
@@ -35,8 +38,40 @@ TEST(Partida, ChoosesThePassByVersionsAndRole) {
         {{.VersaoLocal = atual, .VersaoRede = "x"}, Rede},
         {{.VersaoLocal = "0.9.0-1", .VersaoRede = "0.9.0-1", .Estacao = true}, Local},
         {{.VersaoRede = atual, .Marcador = true}, Estrutura},
+        {{.VersaoRede = atual, .Marcador = true, .LocalMudou = true}, Rede},
+        {{.VersaoLocal = atual, .VersaoRede = atual, .RedeMudou = true}, Rede},
+        {{.VersaoLocal = atual, .VersaoRede = atual, .Estacao = true, .RedeMudou = true}, std::nullopt},
+        {{.VersaoLocal = atual, .VersaoRede = atual, .Estacao = true, .LocalMudou = true}, Local},
+        {{.VersaoLocal = "99.0.0-1", .VersaoRede = "99.0.0-1", .LocalMudou = true, .RedeMudou = true}, std::nullopt},
     };
     for (int i = 0; const auto& [estado, passagem] : casos) EXPECT_EQ(PassagemDoInicio(estado), passagem) << i++;
+}
+
+class Atualizacao : public TTesteDoPrograma {};
+
+TEST_F(Atualizacao, AFolderMadeBetweenTwoVersionsGetsItsMissingColumnsOnce) {
+    // One for each place, and one of a table that no pass lists.
+    const std::tuple<TConexao&, QString, QString> colunas[] = {{TcDb->Rede, "hstcobra", "historico"},
+                                                               {TcDb->Rede, "manual", "click"},
+                                                               {TcDb->Local, "impcarne", "end1"},
+                                                               {TcDb->Tmp, "tabletpizza", "obs"}};
+    const auto retira = [&] {
+        for (const auto& [conexao, tabela, coluna] : colunas)
+            conexao.Executa({"alter table ? drop ?", Identificador(tabela), Identificador(coluna)});
+    };
+    const auto presentes = [&] {
+        return std::ranges::count_if(colunas, [](const auto& c) { return std::apply(ColunaExiste, c); });
+    };
+    TRobo robo;
+    robo.Ok("primeiro acesso").Ok("primeiro acesso");
+    DeclaraTabela("manual");
+    retira();
+    GravaSql("update configversao set estruturacobranca='0123456789abcdef'");
+    Abre();
+    EXPECT_EQ(presentes(), std::ssize(colunas));
+    retira();
+    Abre();
+    EXPECT_EQ(presentes(), 0);
 }
 
 TEST(Relogio, BackupIsDueOnceADayFromItsTime) {

@@ -9,6 +9,7 @@
 #include "app/inicio/programa.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
+#include "db/schema/carimbo.h"
 #include "platform/system/arquivos/pasta.h"
 #include "support/esquema.h"
 #include "support/fechamento.h"
@@ -28,7 +29,8 @@ protected:
         QDir(PastaPrograma()).removeRecursively();
         DefinePastaPrograma(PastaPrograma());
         // As after the first start, so that no pass runs.
-        GravaSql({"update configversao set versaocobranca=?", Variaveis.VersaoSistema});
+        GravaSql({"update configversao set versaocobranca=?,estruturacobranca=?", Variaveis.VersaoSistema,
+                  EstruturaDeclarada()});
         GravaSql({"update configgrla0 set versaocobranca=?", Variaveis.VersaoSistema});
     }
 

@@ -9,6 +9,7 @@
 #include "db/acesso/comandos.h"
 #include "db/acesso/tabelas.h"
 #include "db/log.h"
+#include "db/schema/carimbo.h"
 #include "db/schema/declaracao.h"
 #include "db/schema/maquina.h"
 #include "maintenance/integridade/form_indexa.h"
@@ -27,8 +28,15 @@ QString VersaoGravada(TConexao& conexao, const QString& tabela, const QString& c
         .trimmed();
 }
 
-bool Anterior(const QString& versao) {
-    return VersaoParaNumero(versao) < VersaoParaNumero(Variaveis.VersaoSistema);
+/// What a newer program has structured is left alone, or the two would undo each other's work at every start.
+bool Vencida(const QString& versao, bool mudou) {
+    const auto gravada = VersaoParaNumero(versao);
+    const auto atual = VersaoParaNumero(Variaveis.VersaoSistema);
+    return gravada < atual || (gravada == atual && mudou);
+}
+
+bool MudouEm(TConexao& conexao) {
+    return VersaoGravada(conexao, "configversao", ColunaDaEstrutura) != EstruturaDeclarada();
 }
 
 /// False, after telling the user, when the network's version table has lost its row.
@@ -56,10 +64,12 @@ void IniciaTiposImpressao() {
 }  // namespace
 
 std::optional<TRotinaIndexa> PassagemDoInicio(const TEstadoInicial& estado) {
-    if (estado.VersaoRede.isEmpty() || (!estado.Estacao && Anterior(estado.VersaoRede))) return TRotinaIndexa::Rede;
-    if (!estado.Forcada && !Anterior(estado.VersaoLocal)) return std::nullopt;
+    if (estado.VersaoRede.isEmpty() || (!estado.Estacao && Vencida(estado.VersaoRede, estado.RedeMudou)))
+        return TRotinaIndexa::Rede;
+    if (!estado.Forcada && !Vencida(estado.VersaoLocal, estado.LocalMudou)) return std::nullopt;
     // This program already ran here, and only the workstation's code is new.
-    if (!estado.Forcada && estado.Marcador && estado.VersaoLocal.isEmpty()) return TRotinaIndexa::Estrutura;
+    if (!estado.Forcada && estado.Marcador && !estado.LocalMudou && estado.VersaoLocal.isEmpty())
+        return TRotinaIndexa::Estrutura;
     return estado.Estacao ? TRotinaIndexa::Local : TRotinaIndexa::Rede;
 }
 
@@ -71,7 +81,9 @@ void CheckConfiguracaoInicial(bool forcada) {
          .VersaoRede = VersaoGravada(TcDb->Rede, "configversao", Variaveis.NomeVariavelVersaoRede),
          .Estacao = estacao,
          .Forcada = forcada,
-         .Marcador = QFile::exists(CaminhoMarcaVersao())});
+         .Marcador = QFile::exists(CaminhoMarcaVersao()),
+         .LocalMudou = MudouEm(TcDb->Local),
+         .RedeMudou = MudouEm(TcDb->Rede)});
     if (!passagem) return;
     TFormIndexa::IndexaSemPerguntar(*passagem);
     CriaConfiguracao();

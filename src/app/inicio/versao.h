@@ -16,6 +16,9 @@ struct TEstadoInicial {
     bool Forcada = false;
     /// A pass has ended well in this program folder.
     bool Marcador = false;
+    /// The workstation's or the network's tables last followed other declarations than this program's.
+    bool LocalMudou = false;
+    bool RedeMudou = false;
 };
 
 /// The pass that a start calls for, if any. A workstation leaves the shared tables to the server, unless nobody has

@@ -36,6 +36,17 @@ private:
     std::optional<TProgresso> janela_;
 };
 
+/// Tables of no pass of this module are made when something first needs them; those that exist follow it as well.
+void AcrescentaExistentes(TTabelas& tabelas, TLocalTabela local) {
+    const QStringList existentes = ListaTabelas(TcDb->Conexao(local));
+    const QSet<QString> nomes(existentes.begin(), existentes.end());
+    for (const TTabelaCatalogo& tabela : Catalogo().Tabelas()) {
+        if (tabela.Local == local && !tabela.Rascunho && nomes.contains(tabela.NomeGravado()) &&
+            std::ranges::find(tabelas, &tabela) == tabelas.end())
+            tabelas.push_back(&tabela);
+    }
+}
+
 QStringList Estrutura(const QString& grupo, const TTabelas& tabelas, const TAndamentoEstrutura& andamento) {
     Variaveis.ArquivoNaoCriado.clear();
     TRelato relato("Estruturando tabelas em " + grupo, andamento);
@@ -164,11 +175,16 @@ QStringList DeclaraPendentes(std::span<const TMarcador> marcadores, TRelato rela
 
 QStringList EstruturaTabelas(TGrupoTabelas grupo, const TAndamentoEstrutura& andamento) {
     if (grupo != TGrupoTabelas::Rede) {
-        const QString nome = grupo == TGrupoTabelas::Maq ? "maq" : "tmp";
-        return Estrutura(nome, Catalogo().Passagem(nome), andamento);
+        const bool daMaquina = grupo == TGrupoTabelas::Maq;
+        const QString nome = daMaquina ? "maq" : "tmp";
+        TTabelas tabelas = Catalogo().Passagem(nome);
+        AcrescentaExistentes(tabelas, daMaquina ? TLocalTabela::Local : TLocalTabela::Tmp);
+        if (!daMaquina) AcrescentaExistentes(tabelas, TLocalTabela::RedeTmp);
+        return Estrutura(nome, tabelas, andamento);
     }
     TTabelas tabelas = Catalogo().Passagem("rede Básico");
     std::ranges::copy(Catalogo().Passagem("rede " + FamiliaDoModulo()), std::back_inserter(tabelas));
+    AcrescentaExistentes(tabelas, TLocalTabela::Rede);
     const QStringList falhas = Estrutura("rede", tabelas, andamento);
     MontaNomesTabelasMaquina();
     return falhas;

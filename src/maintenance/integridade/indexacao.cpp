@@ -4,6 +4,7 @@
 #include "common/sessao/listas.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
+#include "db/schema/carimbo.h"
 #include "db/schema/declaracao.h"
 #include "db/schema/reparos.h"
 #include "platform/system/arquivos/arquivo.h"
@@ -49,8 +50,20 @@ bool Carimba(const QString& tabela, const QString& coluna) {
                     ConexaoDaTabela(tabela));
 }
 
+/// Only the complete passes follow every declaration.
+bool CarimbaEstrutura(TConexao& conexao) {
+    return DeclaraTabela("configversao", &conexao) &&
+           GravaSql({"update configversao set ?=?", Identificador(ColunaDaEstrutura), EstruturaDeclarada()}, conexao);
+}
+
 /// Returns the table that refused the stamp, if any.
-QStringList CarimbaVersao(bool tambemNaRede) {
+QStringList Carimba(TRotinaIndexa rotina) {
+    const bool tambemNaRede = rotina != TRotinaIndexa::Local;
+    const bool completa = rotina == TRotinaIndexa::Rede;
+    // On the server's computer both are one database, which the workstation's tables alone do not bring up to date.
+    const bool daEstacao = !tambemNaRede && Variaveis.TipoEstacao == TTipoEstacao::Estacao;
+    if (completa && !CarimbaEstrutura(TcDb->Rede)) return {"configversao"};
+    if ((completa || daEstacao) && !CarimbaEstrutura(TcDb->Local)) return {"configversao"};
     if (tambemNaRede && !Carimba("configversao", Variaveis.NomeVariavelVersaoRede)) return {"configversao"};
     if (!Carimba(Variaveis.NomeConfigGrl(), Variaveis.NomeVariavelVersaoConfig)) return {Variaveis.NomeConfigGrl()};
     GravaLinhas(PreparaCaminho(MarcaVersao), {Variaveis.VersaoSistema});
@@ -72,7 +85,7 @@ QStringList IndexarAgora(TRotinaIndexa rotina, const TAndamentoIndexa& andamento
     // The work tables came back empty, and the company pickers read one of them.
     if (!Variaveis.UsuarioAtivo.isEmpty()) MontaEmpresasVisiveis();
     falhas.removeDuplicates();
-    return falhas.isEmpty() && rotina != TRotinaIndexa::Tmp ? CarimbaVersao(rotina != TRotinaIndexa::Local) : falhas;
+    return falhas.isEmpty() && rotina != TRotinaIndexa::Tmp ? Carimba(rotina) : falhas;
 }
 
 QString CaminhoMarcaVersao() {

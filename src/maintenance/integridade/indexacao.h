@@ -2,7 +2,8 @@
 
 #include "db/schema/passagens.h"
 
-/// The integrity check: brings the tables to this version's structure and stamps the version.
+/// The integrity check: brings the tables to this program's structure and stamps its version. `Rede` and `Local` also
+/// stamp the declarations that they followed (db/schema/carimbo.h).
 namespace torvic {
 
 enum class TRotinaIndexa {

@@ -3,6 +3,7 @@
 #include <QFile>
 
 #include "core/estado/variaveis.h"
+#include "db/schema/carimbo.h"
 #include "platform/sql/estrutura.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "support/esquema.h"
@@ -15,10 +16,13 @@ class Integridade : public TTesteComEsquema {
 protected:
     Integridade() { QFile::remove(CaminhoMarcaVersao()); }
 
-    /// Which of the network database, the workstation and the marker file hold this version.
+    /// Which of the network database, the workstation and the marker file hold this version, and whether all of its
+    /// declarations were followed.
     static QString Carimbos() {
         const auto tem = [](const TSql& sql) { return TcDb->Rede.Valor(sql).Texto() == Variaveis.VersaoSistema; };
-        return QString(tem("select versaocobranca from configversao") ? "rede " : "") +
+        const QString estrutura = TcDb->Rede.Valor("select estruturacobranca from configversao").Texto();
+        return QString(estrutura == EstruturaDeclarada() ? "completa: " : "") +
+               (tem("select versaocobranca from configversao") ? "rede " : "") +
                (tem("select versaocobranca from configgrla0") ? "local " : "") +
                (LeLinhas(CaminhoMarcaVersao()) == QStringList{Variaveis.VersaoSistema} ? "arquivo" : "");
     }
@@ -42,7 +46,7 @@ TEST_F(Integridade, AsksFirstThenRunsTheWidestRoutineTickedAndCloses) {
     });
     Clica(form, "Siga");
     EXPECT_TRUE(TabelaExiste(TcDb->Rede, "banco"));
-    EXPECT_EQ(Carimbos(), "rede local arquivo");
+    EXPECT_EQ(Carimbos(), "completa: rede local arquivo");
     EXPECT_FALSE(form.isVisible());
 }
 

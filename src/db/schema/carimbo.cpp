@@ -1,0 +1,11 @@
+#include "db/schema/carimbo.h"
+
+#include "torvic_schema.h"
+
+namespace torvic {
+
+QString EstruturaDeclarada() {
+    return TORVIC_SCHEMA;
+}
+
+}  // namespace torvic
