@@ -1,16 +1,16 @@
 #include "db/relogio.h"
 
 #include "core/estado/variaveis.h"
+#include "db/acesso/comandos.h"
 #include "db/acesso/reacoes.h"
+#include "db/acesso/se_puder.h"
 
 namespace torvic {
 namespace {
 
 TValor ConsultaServidor(TConexao& conexao, const TSql& pergunta) {
     TValor resposta;
-    if (GaranteConexao(conexao, "P")) {
-        AbreComReacoes(conexao, pergunta, TSemSolucao::Desiste, [&] { resposta = conexao.Valor(pergunta); });
-    }
+    if (GaranteConexao(conexao, "P")) SePuder([&] { resposta = LeSql(pergunta, conexao).Valor(); });
     return resposta;
 }
 

@@ -9,8 +9,8 @@
 #include "app/tempo.h"
 #include "base/erro.h"
 #include "core/estado/variaveis.h"
+#include "db/acesso/tabelas.h"
 #include "db/schema/declaracao.h"
-#include "platform/sql/estrutura.h"
 #include "platform/sql/servidor_privado.h"
 #include "support/gestos.h"
 

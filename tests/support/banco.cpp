@@ -1,9 +1,9 @@
 #include "support/banco.h"
 
 #include "core/navegacao.h"
+#include "db/acesso/tabelas.h"
 #include "db/log.h"
 #include "db/relogio.h"
-#include "platform/sql/estrutura.h"
 #include "platform/texto.h"
 #include "support/servidor.h"
 

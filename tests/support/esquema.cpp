@@ -6,11 +6,11 @@
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
 #include "core/navegacao.h"
+#include "db/acesso/tabelas.h"
 #include "db/log.h"
 #include "db/schema/declaracao.h"
 #include "db/schema/maquina.h"
 #include "db/schema/passagens.h"
-#include "platform/sql/estrutura.h"
 #include "support/servidor.h"
 
 namespace torvic {

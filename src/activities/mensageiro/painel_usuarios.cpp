@@ -185,7 +185,7 @@ void TRumbellUsuario::TreeDblClick() {
 
 void AbreRumbellUsuario() {
     if (!MensageiroAtivo() || !Existe("usuario", {"usuario<>?", Variaveis.UsuarioAtivo})) return;
-    if (!TabelaVazia("atendcli")) LimpaTabela("rumbelalerta" + Variaveis.CodigoMaquina, TcDb->Local);
+    if (TemLinhas("atendcli")) LimpaTabela("rumbelalerta" + Variaveis.CodigoMaquina, TcDb->Local);
     auto* painel = FormAberto<TRumbellUsuario>();
     MostraSemAtivar(painel ? *painel : *new TRumbellUsuario);
 }

@@ -11,6 +11,7 @@
 #include "core/estado/versao.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
+#include "db/acesso/se_puder.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/pasta.h"
 #include "platform/system/processo.h"
@@ -37,9 +38,15 @@ bool ConectaGoogle(TConexao& google) {
 QString VersaoPublicada() {
     TConexao google(BancoDoServico("versoes"));
     if (!ConectaGoogle(google)) return {};
-    return ValorSql({"select versao from modulos where nomedownload=?", Variaveis.NomeModulo}, google)
-        .Texto()
-        .trimmed();
+    QString versao;
+    // It is looked for again at the next start.
+    SePuder([&] {
+        versao = LeSql({"select versao from modulos where nomedownload=?", Variaveis.NomeModulo}, google)
+                     .Valor()
+                     .Texto()
+                     .trimmed();
+    });
+    return versao;
 }
 
 /// Fetches a package with its signature and unpacks it into `pasta`, which is empty or ends in "/".

@@ -15,6 +15,7 @@
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
+#include "db/acesso/se_puder.h"
 #include "db/acesso/tabelas.h"
 #include "db/log.h"
 #include "db/schema/declaracao.h"
@@ -33,8 +34,9 @@ void CarregaUsuario(const QString& apelido) {
         "select id_vendedor,tipousuario,apelido,nome,emailusuario,emailassinatura,setor,sexo "
         "from vendedor where apelido=? order by recno limit 1",
         apelido};
-    TConsulta dados = TentaAbrirArquivo(consulta);
-    if (!dados && DeclaraTabela("vendedor")) dados = AbrirArquivo(consulta);
+    // After an update the login may come before the pass that adds the columns.
+    GaranteTabela("vendedor", "emailassinatura");
+    const TResultado dados = LeSql(consulta);
     if (dados.Vazio()) Aborta();
     const TLinha usuario = dados.Primeira();
     Variaveis.UsuarioAtivo = usuario["apelido"].Texto();
@@ -47,12 +49,11 @@ void CarregaUsuario(const QString& apelido) {
     Variaveis.EmailUsuario = usuario["emailusuario"].Texto();
 }
 
-/// The login goes on whatever comes of it.
 void ConectaPastaDaRede(int id) {
-    const TConsulta conta =
-        TentaAbrirArquivo({"select v.loginrede,v.senharede,c.enderecoservidorloginrede from vendedor v,configgeral c "
-                           "where v.id_vendedor=? and v.loginrede<>'' limit 1",
-                           id});
+    const TResultado conta =
+        LeSql({"select v.loginrede,v.senharede,c.enderecoservidorloginrede from vendedor v,configgeral c "
+               "where v.id_vendedor=? and v.loginrede<>'' limit 1",
+               id});
     if (conta.Vazio()) return;
     const TLinha linha = conta.Primeira();
     const QString senha = linha["senharede"].Texto();
@@ -98,7 +99,7 @@ void EntraNoSistema(const QString& apelido, TEntrada entrada) {
 
     etapa("Coletando dados do Usuário");
     CarregaUsuario(apelido);
-    ConectaPastaDaRede(Variaveis.IdUsuario.toInt());
+    SePuder([] { ConectaPastaDaRede(Variaveis.IdUsuario.toInt()); });
     AtualizaDireitos(Variaveis.IdUsuario.toInt());
     VerificaArquivosApoio();
 
@@ -112,8 +113,8 @@ void EntraNoSistema(const QString& apelido, TEntrada entrada) {
     if (MarcadorAbandonado()) AvisaDesligamentoAnormal();
 
     etapa("Fazendo Carga de Usuários Ativos");
-    if (!AtivaSessaoUsuario()) Aborta();
-    if (TemDireito("biblia") && !TabelaVazia("biblia")) {
+    AtivaSessaoUsuario();
+    if (TemDireito("biblia") && TemLinhas("biblia")) {
         FechaAviso();  // it stays on top of every window
         DefineProverbios();
     }
@@ -136,14 +137,17 @@ void SaiDoSistema() {
     if (!Conecta(TcDb->Rede).isEmpty()) return;
     RegistraLogoff();
     // A failure must not keep the user from leaving.
-    std::ignore = ExecutaSql({"update usuario set dataatividade=null where usuario=?", Variaveis.UsuarioAtivo});
+    SePuder([] { GravaSql({"update usuario set dataatividade=null where usuario=?", Variaveis.UsuarioAtivo}); });
     GravaLog("Saída", "Saída do Sistema " + Variaveis.SistemaAtivo);
 }
 
 void CarregaLogomarca() {
-    const QByteArray guardada = ValorSql("select logomarca from configgeral limit 1").Bytes();
+    QByteArray guardada;
     // The program starts without its logo too.
-    std::ignore = ExecutaSql({"update configgeral set logodefinida=?", guardada.isEmpty() ? "N" : "S"});
+    SePuder([&] {
+        guardada = LeSql("select logomarca from configgeral limit 1").Valor().Bytes();
+        GravaSql({"update configgeral set logodefinida=?", guardada.isEmpty() ? "N" : "S"});
+    });
     Variaveis.LogoEmpresa = guardada.isEmpty() ? QImage(CaminhoPrograma("bmp/lg.bmp")) : QImage::fromData(guardada);
 
     const QImage logo = SobreBranco(Variaveis.LogoEmpresa.isNull() ? MarcaTorvic(128) : Variaveis.LogoEmpresa);

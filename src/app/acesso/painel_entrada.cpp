@@ -97,7 +97,7 @@ void TPainelEntrada::ConfereApelido(const QString& apelido) {
 
 void TPainelEntrada::EntradaSenhaSiga() {
     Reconecta(TcDb->Rede);
-    if (!ExisteArquivoMySql(TcDb->Rede, NomeTabelaLog(DataServidor()))) CriaTabelaLog();
+    if (!TabelaExiste(TcDb->Rede, NomeTabelaLog(DataServidor()))) CriaTabelaLog();
     ConfereEmail();
     const QString apelido = Apelido();
     ConfereApelido(apelido);

@@ -7,6 +7,7 @@
 #include "core/estado/versao.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
+#include "db/acesso/se_puder.h"
 #include "db/acesso/tabelas.h"
 #include "db/log.h"
 #include "db/schema/carimbo.h"
@@ -21,7 +22,7 @@ namespace torvic {
 namespace {
 
 QString VersaoGravada(TConexao& conexao, const QString& tabela, const QString& coluna) {
-    if (!ExisteFieldMySql(conexao, tabela, coluna)) return {};
+    if (!ColunaExiste(conexao, tabela, coluna)) return {};
     return LeSql({"select ? from ? limit 1", Identificador(coluna), Identificador(tabela)}, conexao)
         .Valor()
         .Texto()
@@ -41,12 +42,12 @@ bool MudouEm(TConexao& conexao) {
 
 /// False, after telling the user, when the network's version table has lost its row.
 bool ConfereTabelasDeVersao() {
-    if (!ExisteFieldMySql(TcDb->Local, "configversao", Variaveis.NomeVariavelVersaoConfig)) {
+    if (!ColunaExiste(TcDb->Local, "configversao", Variaveis.NomeVariavelVersaoConfig)) {
         DeclaraTabela("configversao", &TcDb->Local);
     }
-    if (TabelaVazia(Variaveis.NomeConfigGrl(), TcDb->Local)) DeclaraTabela("configgrl");
+    if (!TemLinhas(Variaveis.NomeConfigGrl(), TcDb->Local)) DeclaraTabela("configgrl");
     GaranteTabela("configversao", Variaveis.NomeVariavelVersaoRede);
-    if (!TabelaVazia("configversao")) return true;
+    if (TemLinhas("configversao")) return true;
     GravaLog("Arquivo corrompido", " arquivo de configuração global corrompido");
     Adverte(
         ", o arquivo de configuração de rede pode estar corrompido tente novamente acessar o sistema mas se essa "
@@ -57,8 +58,10 @@ bool ConfereTabelasDeVersao() {
 /// A firm that has chosen no print types gets them all.
 void IniciaTiposImpressao() {
     // Tried again at the next start.
-    std::ignore = ExecutaSql({"update configgeral set tipoimpressao=? where coalesce(tipoimpressao,'')=''",
-                              ParaBlob(ColunaDeLinhas(TotalImpressao()))});
+    SePuder([] {
+        GravaSql({"update configgeral set tipoimpressao=? where coalesce(tipoimpressao,'')=''",
+                  ParaBlob(ColunaDeLinhas(TotalImpressao()))});
+    });
 }
 
 }  // namespace

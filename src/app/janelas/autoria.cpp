@@ -62,7 +62,7 @@ void MostraAutoria() {
 }
 
 void DefineProverbios() {
-    QLabel* mensagem = Letreiro(ValorSql("select descricao from biblia order by rand() limit 1").Texto(), {}, 14);
+    QLabel* mensagem = Letreiro(LeSql("select descricao from biblia order by rand() limit 1").Valor().Texto(), {}, 14);
     mensagem->setAlignment(Qt::AlignCenter);
     mensagem->setMinimumSize(560, 175);
     DefineCor(mensagem, QColor(245, 234, 204), QColor(84, 56, 20));

@@ -63,7 +63,7 @@ private:
         cbTipoPreco_->setEnabled(tipoPrecoAtual == 0);
         Atalho(Qt::ALT | Qt::Key_U, [this] { Foco(cbTipoPreco_); });
         cbTipoPreco_->AoAlterar += [this] {
-            if (!TabelaVazia(TabelaDaMaquina("itbalcao"), TcDb->Local)) {
+            if (TemLinhas(TabelaDaMaquina("itbalcao"), TcDb->Local)) {
                 cbTipoPreco_->setCurrentIndex(*tipoPrecoAtual);
                 Recusa(", não é possível alterar o tipo de preço uma vez já iniciada a venda de produtos !!!",
                        cbTipoPreco_);

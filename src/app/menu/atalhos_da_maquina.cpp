@@ -10,10 +10,10 @@
 namespace torvic {
 
 std::vector<TItemMenu> AtalhosDaMaquina() {
-    const TLinha botoes = TentaAbrirArquivo({"select hintbotao1,hintbotao2,hintbotao3,hintbotao4,hintbotao5,execbotao1,"
-                                             "execbotao2,execbotao3,execbotao4,execbotao5 from ? limit 1",
-                                             Identificador(Variaveis.NomeConfigGrl())},
-                                            TcDb->Local)
+    const TLinha botoes = LeSql({"select hintbotao1,hintbotao2,hintbotao3,hintbotao4,hintbotao5,execbotao1,"
+                                 "execbotao2,execbotao3,execbotao4,execbotao5 from ? limit 1",
+                                 Identificador(Variaveis.NomeConfigGrl())},
+                                TcDb->Local)
                               .Primeira();
     std::vector<TItemMenu> atalhos;
     for (const QChar numero : QString("12345")) {

@@ -19,7 +19,7 @@ TTabelaChaves Direitos(int idVendedor) {
 
 // On a new database the switches are declared before the settings table.
 QString TextoAntigo(TConexao& conexao, const QString& tabela, const QString& coluna) {
-    if (!ExisteFieldMySql(conexao, tabela, coluna)) return {};
+    if (!ColunaExiste(conexao, tabela, coluna)) return {};
     return LeSql({"select ? from ? limit 1", Identificador(coluna), Identificador(tabela)}, conexao).Valor().Texto();
 }
 

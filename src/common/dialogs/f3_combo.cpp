@@ -110,9 +110,7 @@ private:
         if (const TSql condicao = TSql(pedido_.Condicao).E(busca); !condicao.Vazio()) sql += {" where ?", condicao};
         if (!pedido_.Grupo.Vazio()) sql += {" group by ?", pedido_.Grupo};
         sql += {" order by ? limit ?", ordem.Vazio() ? coluna : ordem, limite};
-        const TConsulta linhas = TentaAbrirArquivo(sql, pedido_.Conexao ? *pedido_.Conexao : TcDb->Rede);
-        if (!linhas) Aborta();
-        query_.AbreEmMemoria(linhas);
+        query_.AbreEmMemoria(LeSql(sql, pedido_.Conexao ? *pedido_.Conexao : TcDb->Rede));
     }
 
     void Procura() {

@@ -141,8 +141,7 @@ void TF3AjudaSql::Procura(int coluna) {
 }
 
 void TF3AjudaSql::Abre(const TSelecao& selecao, int coluna) {
-    const TConsulta linhas = TentaAbrirArquivo(selecao.Sql(), *pedido_.Conexao);
-    if (!linhas) return;
+    const TResultado linhas = LeSql(selecao.Sql(), *pedido_.Conexao);
     aberta_ = selecao;
     colunaAberta_ = coluna;
     Query.AbreEmMemoria(linhas);

@@ -8,6 +8,7 @@
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
+#include "db/acesso/tabelas.h"
 #include "platform/texto.h"
 #include "platform/widgets/progresso/trabalho_longo.h"
 

@@ -163,10 +163,6 @@ void Anuncia(const TEtapaDaContagem& etapa, const QString& texto) {
 
 }  // namespace
 
-bool TemLinhas(const QString& tabela) {
-    return ExisteArquivoMySql(TcDb->Rede, tabela) && Existe(tabela, "true");
-}
-
 void ContagemSaldo(const TContagemSaldo& contagem) {
     const TSql tabela = Identificador(contagem.Tabela);
     const TSql alvo = Alvo(contagem);
@@ -185,7 +181,7 @@ void ContagemSaldo(const TContagemSaldo& contagem) {
     Anuncia(contagem.Etapa, "Contando Estoque [produtos]");
     somas.Producao("produtos");
     Anuncia(contagem.Etapa, "Contando Reserva");
-    if (ExisteArquivoMySql(TcDb->Rede, "vendadet") && ExisteArquivoMySql(TcDb->Rede, "venda")) RecalculaReserva();
+    if (TabelaExiste(TcDb->Rede, "vendadet") && TabelaExiste(TcDb->Rede, "venda")) RecalculaReserva();
     Anuncia(contagem.Etapa, "Finalizando contagem");
     GravaLotes(alvo);
     GravaSaldos(tabela, alvo);

@@ -37,7 +37,4 @@ void ContagemSaldo(const TContagemSaldo& contagem = {});
 /// `ContagemSaldo`.
 void ContagemHistorico(const TEtapaDaContagem& etapa = {});
 
-/// False also for a table that does not exist, which it does not create.
-bool TemLinhas(const QString& tabela);
-
 }  // namespace torvic

@@ -10,8 +10,7 @@ namespace torvic {
 QList<QIcon> MontaImagemGrupoFast(QListWidget* visao) {
     QList<QIcon> imagens;
     for (const char* nome : {"estoque", "food", "tag", "draw-star"}) imagens << Icone(nome);
-    for (const TLinha& linha :
-         TentaAbrirArquivo("select imreal from imggrupofastfood where imreal<>'' order by imfast")) {
+    for (const TLinha& linha : LeSql("select imreal from imggrupofastfood where imreal<>'' order by imfast")) {
         imagens << QPixmap::fromImage(QImage::fromData(linha[0].Bytes()));
     }
     if (visao) {

@@ -6,7 +6,7 @@
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "db/acesso/pesquisa.h"
-#include "platform/sql/estrutura.h"
+#include "db/acesso/tabelas.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
 

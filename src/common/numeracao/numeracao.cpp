@@ -7,6 +7,7 @@
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
+#include "db/acesso/se_puder.h"
 #include "db/log.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
@@ -97,8 +98,7 @@ private:
         if (!Variaveis.CodigoMaquina.isEmpty()) return Variaveis.CodigoMaquina;
         const QString ano = AnoCurto(Variaveis.DataHoje);
         // The stored year is only a note: the number does not depend on it.
-        std::ignore = ExecutaSql({"update contador set anoatual=? where not anoatual<=>?", ano, ano}, TcDb->Rede,
-                                 {.Mostra = false});
+        SePuder([&] { GravaSql({"update contador set anoatual=? where not anoatual<=>?", ano, ano}); });
         return ano;
     }
 

@@ -7,6 +7,7 @@
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
+#include "db/acesso/se_puder.h"
 #include "db/acesso/tabelas.h"
 #include "db/schema/declaracao.h"
 #include "db/schema/maquina.h"
@@ -125,9 +126,11 @@ void GravaParcelasDoBalcao() {
     GaranteTabela("cfbalcao");
     const auto& p = Configuracoes.Parcelas;
     // A copy that every login writes again.
-    std::ignore =
-        ExecutaSqlLocal({"update ? set p1=?,p2=?,p3=?,p4=?,p5=?,p6=?,p7=?", Identificador(TabelaDaMaquina("cfbalcao")),
-                         p[0], p[1], p[2], p[3], p[4], p[5], p[6]});
+    SePuder([&] {
+        GravaSql({"update ? set p1=?,p2=?,p3=?,p4=?,p5=?,p6=?,p7=?", Identificador(TabelaDaMaquina("cfbalcao")), p[0],
+                  p[1], p[2], p[3], p[4], p[5], p[6]},
+                 TcDb->Local);
+    });
 }
 
 void GaranteFormaTroca() {
@@ -188,7 +191,7 @@ void SetConfiguracaoGlobal() {
         GravaSql("update configgeral set metodoaproximacao='A'");
     }
     CarregaEmpresa(geral);
-    if (!ExisteFieldMySql(ConexaoDaTabela("bairro"), "bairro", "recno") && DeclaraTabela("bairro")) AtualizaBairros();
+    if (!TabelaExiste(ConexaoDaTabela("bairro"), "bairro") && DeclaraTabela("bairro")) AtualizaBairros();
     CarregaGerais(geral);
     CarregaFinanceiro();
     GravaParcelasDoBalcao();

@@ -42,9 +42,8 @@ QString NomeDeAcesso(const QString& apelido) {
 
 QStringList MontaUsuarios() {
     QStringList nomes;
-    for (const TLinha& usuario :
-         TentaAbrirArquivo("select apelido,ostrelainiciodesativar,ostrelafimdesativar from vendedor "
-                           "where (demissao is null or demissao=0) and direitosenha<>''")) {
+    for (const TLinha& usuario : LeSql("select apelido,ostrelainiciodesativar,ostrelafimdesativar from vendedor "
+                                       "where (demissao is null or demissao=0) and direitosenha<>''")) {
         const bool ausente = usuario[1].Data() <= Variaveis.DataHoje && Variaveis.DataHoje <= usuario[2].Data();
         if (!ausente) nomes << NomeDeAcesso(usuario[0].Texto());
     }

@@ -2,6 +2,7 @@
 
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
+#include "db/acesso/se_puder.h"
 #include "db/ocupacao.h"
 #include "db/relogio.h"
 #include "platform/system/maquina.h"
@@ -52,19 +53,21 @@ TSql TomadaDaSessao(TDataHora agora) {
 
 }  // namespace
 
-bool AtivaSessaoUsuario() {
+void AtivaSessaoUsuario() {
     const TDataHora agora = DataHoraServidor();
     // Tidying other people's rows must not keep this user out.
-    std::ignore =
-        ExecutaSql({"delete usuario from usuario join vendedor v on usuario.usuario=v.apelido where v.demissao<>0 or "
-                    "coalesce(v.direitosenha,'')='' or ? between v.feriasinicio and v.feriasfim",
-                    agora.Data});
-    std::ignore = ExecutaSql(
-        {"update usuario set versao='',? where dataatividade<?", TSql(Liberada), agora.MaisSegundos(-SegundosOcioso)},
-        TcDb->Rede, {.Mostra = false});
-    if (!ExecutaSql(TomadaDaSessao(agora))) return false;
+    SePuder([&] {
+        GravaSql(
+            {"delete usuario from usuario join vendedor v on usuario.usuario=v.apelido where v.demissao<>0 or "
+             "coalesce(v.direitosenha,'')='' or ? between v.feriasinicio and v.feriasfim",
+             agora.Data});
+    });
+    SePuder([&] {
+        GravaSql({"update usuario set versao='',? where dataatividade<?", TSql(Liberada),
+                  agora.MaisSegundos(-SegundosOcioso)});
+    });
+    GravaSql(TomadaDaSessao(agora));
     IdentificaSessao();
-    return true;
 }
 
 void RenovaSessaoUsuario() {
@@ -74,24 +77,25 @@ void RenovaSessaoUsuario() {
     if (GravaSql({"update usuario set dataatividade=?,empresa=?,maquina=? where usuario=? and sistema=?", agora,
                   v.EmpresaPadrao, v.CodigoMaquina, v.UsuarioAtivo, v.NomeModulo}) == 0) {
         GravaSql(TomadaDaSessao(agora));
+        IdentificaSessao();
     }
 }
 
 void RegistraLogoff() {
     if (Variaveis.UsuarioAtivo.isEmpty()) return;
     // No failure here keeps the user from leaving: an idle row is released by a later login.
-    std::ignore = ExecutaSql({"update usuario set logoff=?,? where usuario=? and sistema=?", DataServidor(),
-                              TSql(Liberada), Variaveis.UsuarioAtivo, Variaveis.NomeModulo},
-                             TcDb->Rede, {.Mostra = false});
-    // The row that carries a supervisor's block is the one to keep.
-    std::vector<qint64> liberadas =
-        TentaAbrirArquivo({"select recno from usuario where usuario=? and coalesce(sistema,'')='' and "
-                           "dataatividade is null order by bloqueio<=>'S',recno",
-                           Variaveis.UsuarioAtivo})
-            .Inteiros();
-    if (liberadas.size() < 2) return;
-    liberadas.pop_back();
-    std::ignore = ExecutaSql({"delete from usuario where recno in (?)", liberadas});
+    SePuder([] {
+        GravaSql({"update usuario set logoff=?,? where usuario=? and sistema=?", DataServidor(), TSql(Liberada),
+                  Variaveis.UsuarioAtivo, Variaveis.NomeModulo});
+        // The row that carries a supervisor's block is the one to keep.
+        std::vector<qint64> liberadas = LeSql({"select recno from usuario where usuario=? and coalesce(sistema,'')='' "
+                                               "and dataatividade is null order by bloqueio<=>'S',recno",
+                                               Variaveis.UsuarioAtivo})
+                                            .Inteiros();
+        if (liberadas.size() < 2) return;
+        liberadas.pop_back();
+        GravaSql({"delete from usuario where recno in (?)", liberadas});
+    });
 }
 
 }  // namespace torvic

@@ -8,7 +8,7 @@ inline constexpr int SegundosOcioso = 181;
 
 /// Clears the rows of staff who may not work today and of idle sessions, then writes this user's. False when the row
 /// could not be written; the failure has been shown.
-bool AtivaSessaoUsuario();
+void AtivaSessaoUsuario();
 
 /// The heartbeat. It takes the row back when somebody else's login has released it as idle. A failure throws.
 void RenovaSessaoUsuario();

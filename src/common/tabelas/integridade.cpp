@@ -10,7 +10,7 @@ namespace {
 
 // A title's document begins with the number of its order.
 void CorrigeClienteDosTitulos(const QString& ordens, const TSql& condicao) {
-    if (!ExisteArquivoMySql(TcDb->Rede, ordens) || TabelaVazia(ordens)) return;
+    if (!TemLinhas(ordens)) return;
     const TSql juncao{"? o inner join recpag r on o.numero=substring(r.documento,1,14) and o.empresa=r.empresa",
                       Identificador(ordens)};
     const TSql divergentes{"? and o.cliente<>r.cliente", condicao};

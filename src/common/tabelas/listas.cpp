@@ -27,7 +27,7 @@ QStringList ValoresDaColuna(const TOrigemLista& origem) {
                            .Colunas = {"distinct ?", campo},
                            .Condicao = origem.Condicao,
                            .Ordem = origem.Decrescente ? campo + " desc" : campo};
-    QStringList valores = TentaAbrirArquivo(selecao.Sql(), origem.Conexao ? *origem.Conexao : TcDb->Rede).Textos();
+    QStringList valores = LeSql(selecao.Sql(), origem.Conexao ? *origem.Conexao : TcDb->Rede).Textos();
     valores.removeIf([](const QString& valor) { return valor.trimmed().isEmpty(); });
     if (origem.PrimeiraMaiuscula) std::ranges::transform(valores, valores.begin(), PrimeiraMaiuscula);
     return SemRepetir(valores);

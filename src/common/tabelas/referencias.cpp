@@ -6,7 +6,7 @@
 
 #include "core/avisos.h"
 #include "db/acesso/comandos.h"
-#include "platform/sql/estrutura.h"
+#include "db/acesso/tabelas.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
 

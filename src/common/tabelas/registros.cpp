@@ -6,9 +6,9 @@
 #include "core/avisos.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
+#include "db/acesso/tabelas.h"
 #include "db/segredos.h"
 #include "platform/dataset/dataset.h"
-#include "platform/sql/estrutura.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
 

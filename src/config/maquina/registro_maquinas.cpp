@@ -8,6 +8,7 @@
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
+#include "db/acesso/se_puder.h"
 #include "db/acesso/tabelas.h"
 #include "db/schema/declaracao.h"
 #include "db/schema/maquina.h"
@@ -65,11 +66,12 @@ void CarimbaLinhasSemMaquina() {
     for (int feitas = 0; const char* tabela : TabelasComMaquina) {
         MostraAlerta(
             QString("Não Interrompa - %1/%2").arg(ZerosEsquerda(feitas++, 2)).arg(std::size(TabelasComMaquina)));
-        if (!ExisteFieldMySql(TcDb->Rede, tabela, "maquina")) continue;
+        if (!ColunaExiste(TcDb->Rede, tabela, "maquina")) continue;
         // A table that refuses is logged, and the others are still stamped.
-        std::ignore = ExecutaSql({"update ? set maquina=? where maquina is null or maquina=''", Identificador(tabela),
-                                  Variaveis.CodigoMaquina},
-                                 TcDb->Rede, {.Mostra = false});
+        SePuder([&] {
+            GravaSql({"update ? set maquina=? where maquina is null or maquina=''", Identificador(tabela),
+                      Variaveis.CodigoMaquina});
+        });
     }
 }
 

@@ -4,10 +4,10 @@
 #include <mysqld_error.h>
 
 #include <QRegularExpression>
-#include <optional>
 
 #include "core/mensagem.h"
 #include "db/acesso/reacoes.h"
+#include "db/acesso/se_puder.h"
 #include "db/log.h"
 #include "db/segredos.h"
 #include "platform/sql/transacao.h"
@@ -17,87 +17,24 @@ namespace {
 
 constexpr int EnviosPorComando = 3;
 
-QString Verbo(const TSql& sql) {
-    return QString::fromUtf8(sql.Bytes().substr(0, 40).c_str()).simplified().section(' ', 0, 0).toLower();
-}
-
 /// The statement never reached the server, or the server undid it.
 bool SemEfeito(const TErroSql& erro) {
     return erro.Numero() == CR_SERVER_GONE_ERROR || erro.Falha() == TFalhaSql::Bloqueio;
 }
 
-struct TEnvio {
-    bool Executou = false;
-    /// Empty also when the user gave up connecting.
-    std::optional<TErroSql> Erro = {};
-};
-
-TEnvio Envia(const TSql& sql, TConexao& conexao, const char* marca) {
-    QStringList tentadas;
-    for (int envios = 1; GaranteConexao(conexao, marca);) {
-        try {
-            conexao.Executa(sql);
-            return {true};
-        } catch (const TErroSql& erro) {
-            RelancaEmTransacao();
-            if (erro.Numero() == ER_BAD_TABLE_ERROR && Verbo(sql) == "drop") return {true};
-            if (SemEfeito(erro) && envios++ < EnviosPorComando) continue;
-            // A table is not created just to be reshaped or renamed.
-            const bool querLinhas = !QStringList{"alter", "drop", "rename", "repair"}.contains(Verbo(sql));
-            if (!querLinhas || !CriaTabelaAusente(erro, conexao, tentadas)) return {false, erro};
-        }
-    }
-    return {};
-}
-
-QString Detalhe(const TErroSql& erro) {
-    return erro.Comando() + '\n' + erro.Retorno();
-}
-
-/// True when the failure counts as success: there was nothing to change.
-bool RelataFalha(const TSql& sql, const TErroSql& erro, const TConexao& conexao, bool mostra) {
-    if (erro.Falha() == TFalhaSql::SemTabela && QStringList{"update", "delete", "alter", "drop"}.contains(Verbo(sql))) {
-        GravaLog("Executa update", Detalhe(erro));
-        return true;
-    }
-    GaranteConexao(TcDb->Rede, "ExecutaSql");
-    RegistraFalhaSql(erro, conexao);
-    if (mostra) Mensagem({.Texto = TextoDaFalha("(ExecutaSql) ", erro), .Tempo = 10});
-    return false;
-}
-
-TConsulta Abre(const TSql& sql, TConexao& conexao, TSemSolucao semSolucao) {
-    TConsulta consulta;
-    AbreComReacoes(conexao, sql, semSolucao, [&] { consulta = {ComSegredosAbertos(conexao.Consulta(sql)), true}; });
-    return consulta;
-}
-
-TResultado Le(const TSql& sql, TConexao& conexao) {
-    return ComSegredosAbertos(CriandoTabelas(conexao, [&] { return conexao.Consulta(sql); }));
-}
-
-TResultado LeEmSilencio(const TSql& sql, TConexao& conexao) {
-    for (int tentativa = 1; tentativa <= 2; ++tentativa) {
-        try {
-            return Le(sql, conexao);
-        } catch (const TErroSql&) {
-            RelancaEmTransacao();
-            if (conexao.Conectada()) break;
-        }
-        Reconecta(conexao);
-    }
-    return {};
-}
-
 bool Repara(const QString& tabela, TConexao& conexao) {
-    return EhIdentificador(tabela) && ExecutaSql({"repair table ?", Identificador(tabela)}, conexao, {.Mostra = false});
+    if (!EhIdentificador(tabela)) return false;
+    try {
+        conexao.Executa({"repair table ?", Identificador(tabela)});
+        return true;
+    } catch (const TErroSql&) {
+        return false;  // the damage itself is what gets reported
+    }
 }
-
-enum class TPedido { Leitura, Escrita };
 
 /// Mends what it can. True when the statement is worth sending again, which a write is only if it had no effect.
-bool Remedia(const TErroSql& erro, const TSql& sql, TPedido pedido, TConexao& conexao) {
-    const bool leitura = pedido == TPedido::Leitura;
+bool Remedia(const TErroSql& erro, const TSql& sql, TPedidoSql pedido, TConexao& conexao) {
+    const bool leitura = pedido == TPedidoSql::Leitura;
     switch (erro.Falha()) {
         case TFalhaSql::Conexao: return leitura || SemEfeito(erro);
         case TFalhaSql::Bloqueio: return true;
@@ -111,36 +48,108 @@ bool Remedia(const TErroSql& erro, const TSql& sql, TPedido pedido, TConexao& co
     }
 }
 
-template <typename TFuncao>
-auto Insiste(const TSql& sql, TPedido pedido, TConexao& conexao, const TFuncao& envia) {
+QString Detalhe(const TErroSql& erro) {
+    return erro.Comando() + '\n' + erro.Retorno();
+}
+
+QString TextoDaFalha(const QString& prefixo, const TErroSql& erro) {
+    return prefixo + erro.Retorno() + '\n' + erro.Explicacao();
+}
+
+/// What `pergunta` answers; after a failure, what `aoFalhar` makes of it.
+template <typename TPergunta, typename TFalha>
+auto Responde(const TPergunta& pergunta, const TFalha& aoFalhar) -> decltype(pergunta()) {
+    try {
+        return pergunta();
+    } catch (const TErroSql& erro) {
+        RelancaEmTransacao();
+        return aoFalhar(erro);
+    }
+}
+
+template <typename TFalha>
+bool Envia(const TSql& sql, TConexao& conexao, const TFalha& aoFalhar) {
+    const auto envia = [&] {
+        Insiste(sql, TPedidoSql::Escrita, conexao, [&] { conexao.Executa(sql); });
+        return true;
+    };
+    return Responde(envia, [&](const TErroSql& erro) {
+        if (erro.Numero() == ER_BAD_TABLE_ERROR) return true;  // a drop with nothing to drop
+        return erro.Numero() != CR_CONNECTION_ERROR && aoFalhar(erro);
+    });
+}
+
+TResultado LeEmSilencio(const TSql& sql, TConexao& conexao) {
+    return Responde([&] { return LeSql(sql, conexao); }, [](const TErroSql&) { return TResultado(); });
+}
+
+}  // namespace
+
+void Insiste(const TSql& sql, TPedidoSql pedido, TConexao& conexao, const std::function<void()>& envia) {
     for (int envios = 1;; ++envios) {
         conexao.Retoma();
         try {
             return CriandoTabelas(conexao, envia);
         } catch (const TErroSql& erro) {
-            // Its transaction logs it, once undone.
-            if (conexao.EmTransacao()) throw;
             const bool podeRepetir = envios < EnviosPorComando && !TTransacao::AlgumaAberta();
-            if (podeRepetir && Remedia(erro, sql, pedido, conexao)) continue;
-            RegistraFalhaSql(erro, conexao);
-            throw;
+            if (!podeRepetir || !Remedia(erro, sql, pedido, conexao)) throw;
         }
     }
 }
 
-}  // namespace
+void RegistrandoFalha(TConexao& conexao, const std::function<void()>& pedido) {
+    try {
+        pedido();
+    } catch (const TErroSql& erro) {
+        // A transaction logs it itself, once undone.
+        if (!conexao.EmTransacao()) RegistraFalhaSql(erro, conexao);
+        throw;
+    }
+}
 
 TResultado LeSql(const TSql& sql, TConexao& conexao) {
-    return ComSegredosAbertos(Insiste(sql, TPedido::Leitura, conexao, [&] { return conexao.Consulta(sql); }));
+    TResultado linhas;
+    RegistrandoFalha(conexao,
+                     [&] { Insiste(sql, TPedidoSql::Leitura, conexao, [&] { linhas = conexao.Consulta(sql); }); });
+    return ComSegredosAbertos(linhas);
 }
 
 qint64 GravaSql(const TSql& sql, TConexao& conexao) {
-    return Insiste(sql, TPedido::Escrita, conexao, [&] { return conexao.Executa(sql); });
+    qint64 linhas = 0;
+    RegistrandoFalha(conexao,
+                     [&] { Insiste(sql, TPedidoSql::Escrita, conexao, [&] { linhas = conexao.Executa(sql); }); });
+    return linhas;
+}
+
+void SePuder(const std::function<void()>& trabalho) {
+    try {
+        trabalho();
+    } catch (const TErroSql&) {
+        RelancaEmTransacao();
+    }
+}
+
+TConsulta AbrirArquivo(const TSql& sql, TConexao& conexao) {
+    TConsulta consulta;
+    AbreOuRelata(sql, conexao, [&] { consulta = {LeSql(sql, conexao), true}; });
+    return consulta;
+}
+
+TConsulta TentaAbrirArquivo(const TSql& sql, TConexao& conexao) {
+    return Responde([&] { return TConsulta{LeSql(sql, conexao), true}; }, [](const TErroSql&) { return TConsulta(); });
 }
 
 bool ExecutaSql(const TSql& sql, TConexao& conexao, TOpcoesSql opcoes) {
-    const TEnvio envio = Envia(sql, conexao, "ExecutaSql");
-    const bool executou = envio.Erro ? RelataFalha(sql, *envio.Erro, conexao, opcoes.Mostra) : envio.Executou;
+    const bool executou = Envia(sql, conexao, [&](const TErroSql& erro) {
+        const QString verbo = sql.Texto().left(40).simplified().section(' ', 0, 0).toLower();
+        if (erro.Falha() == TFalhaSql::SemTabela && QStringList{"update", "delete", "alter"}.contains(verbo)) {
+            GravaLog("Executa update", Detalhe(erro));
+            return true;
+        }
+        RegistraFalhaSql(erro, conexao);
+        if (opcoes.Mostra) Mensagem({.Texto = TextoDaFalha("(ExecutaSql) ", erro), .Tempo = 10});
+        return false;
+    });
     if (opcoes.Rastro) GravaLog("Executa Sql rastro", sql.Texto());
     return executou;
 }
@@ -150,28 +159,14 @@ bool ExecutaSqlTmp(const TSql& sql, TOpcoesSql opcoes) {
 }
 
 bool ExecutaSqlLocal(const TSql& sql) {
-    return Envia(sql, TcDb->Local, "ESL").Executou;
+    return Envia(sql, TcDb->Local, [](const TErroSql&) { return false; });
 }
 
 bool ExecutaSqlCaptura(const TSql& sql) {
-    Reconecta(TcDb->ArqCaptura);
-    try {
-        TcDb->ArqCaptura.Executa(sql);
-    } catch (const TErroSql& erro) {
-        RelancaEmTransacao();
-        if (Verbo(sql) == "drop") return true;
+    return Envia(sql, TcDb->ArqCaptura, [](const TErroSql& erro) {
         GravaLog("Executa Sql Captura", Detalhe(erro));
         return false;
-    }
-    return true;
-}
-
-TConsulta AbrirArquivo(const TSql& sql, TConexao& conexao) {
-    return Abre(sql, conexao, TSemSolucao::EncerraPrograma);
-}
-
-TConsulta TentaAbrirArquivo(const TSql& sql, TConexao& conexao) {
-    return Abre(sql, conexao, TSemSolucao::Desiste);
+    });
 }
 
 TValor ValorSql(const TSql& sql, TConexao& conexao) {
@@ -179,13 +174,11 @@ TValor ValorSql(const TSql& sql, TConexao& conexao) {
 }
 
 qint64 ContaSql(const TSql& sql, TConexao& conexao) {
-    try {
-        return Le(sql, conexao).Valor().Inteiro();
-    } catch (const TErroSql& erro) {
-        RelancaEmTransacao();
-        Mensagem({.Texto = TextoDaFalha("(ContaSql) ", erro)});
-        return 0;
-    }
+    return Responde([&] { return LeSql(sql, conexao).Valor().Inteiro(); },
+                    [](const TErroSql& erro) {
+                        Mensagem({.Texto = TextoDaFalha("(ContaSql) ", erro)});
+                        return 0;
+                    });
 }
 
 int ContaRegistros(const TSql& sql, TConexao& conexao) {

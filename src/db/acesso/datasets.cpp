@@ -18,22 +18,27 @@ TConexao& ConexaoDe(const TDataset& dados) {
     return dados.Conexao() ? *dados.Conexao() : TcDb->Rede;
 }
 
+void Abre(TDataset& dados, const TSql& sql, TConexao& conexao, const std::function<void()>& abre) {
+    try {
+        RegistrandoFalha(conexao, [&] { Insiste(sql, TPedidoSql::Leitura, conexao, abre); });
+    } catch (const TErroSql&) {
+        dados.Fecha();
+        throw;
+    }
+}
+
 }  // namespace
 
-bool AbrirArquivo(TDataset& dados, const TSelecao& selecao, TConexao& conexao) {
-    return AbreComReacoes(conexao, selecao.Sql(), TSemSolucao::EncerraPrograma, [&] { dados.Abre(conexao, selecao); });
+void LeSql(TDataset& dados, const TSelecao& selecao, TConexao& conexao) {
+    Abre(dados, selecao.Sql(), conexao, [&] { dados.Abre(conexao, selecao); });
+}
+
+void LeSql(TDataset& dados, const TSql& sql, TConexao& conexao) {
+    Abre(dados, sql, conexao, [&] { dados.Abre(conexao, sql); });
 }
 
 bool AbrirArquivo(TDataset& dados, const TSql& sql, TConexao& conexao) {
-    return AbreComReacoes(conexao, sql, TSemSolucao::EncerraPrograma, [&] { dados.Abre(conexao, sql); });
-}
-
-bool TentaAbrirArquivo(TDataset& dados, const TSelecao& selecao, TConexao& conexao) {
-    return AbreComReacoes(conexao, selecao.Sql(), TSemSolucao::Desiste, [&] { dados.Abre(conexao, selecao); });
-}
-
-bool Localiza(TDataset& dados, const TPesquisa& pesquisa) {
-    return AbrirArquivo(dados, pesquisa.Selecao(), pesquisa.Conexao ? *pesquisa.Conexao : TcDb->Rede) && !dados.Vazio();
+    return AbreOuRelata(sql, conexao, [&] { LeSql(dados, sql, conexao); });
 }
 
 bool ExecutaSql(const TSql& sql, TDataset& dados, const TCampoValor& posicao) {
@@ -41,6 +46,11 @@ bool ExecutaSql(const TSql& sql, TDataset& dados, const TCampoValor& posicao) {
     dados.Recarrega();
     dados.Localiza(posicao.Campo, posicao.Valor);
     return true;
+}
+
+bool Localiza(TDataset& dados, const TPesquisa& pesquisa) {
+    LeSql(dados, pesquisa.Selecao(), pesquisa.Conexao ? *pesquisa.Conexao : TcDb->Rede);
+    return !dados.Vazio();
 }
 
 bool AtualizaRegistro(const TDataset& dados, const QString& tabela, qint64 recno) {

@@ -6,25 +6,26 @@
 /// The query and record routines, for datasets.
 namespace torvic {
 
-/// Opens the dataset with the reactions of `AbrirArquivo`. When it gives false the dataset is as it was.
+/// Opens the dataset in the way of `LeSql`. A failure leaves it closed, so that the rows of another question never stay
+/// as if they were these.
 ///
-///     AbrirArquivo(bancos, {.Tabela = "banco", .Ordem = "descricao"});
-bool AbrirArquivo(TDataset& dados, const TSelecao& selecao, TConexao& conexao = TcDb->Rede);
+///     LeSql(bancos, {.Tabela = "banco", .Ordem = "descricao"});
+void LeSql(TDataset& dados, const TSelecao& selecao, TConexao& conexao = TcDb->Rede);
+void LeSql(TDataset& dados, const TSql& sql, TConexao& conexao = TcDb->Rede);
+
+/// The same with the reactions of `AbrirArquivo`. True when it is open.
 bool AbrirArquivo(TDataset& dados, const TSql& sql, TConexao& conexao = TcDb->Rede);
-/// The same, but a missing table or column gives false instead of ending the program.
-bool TentaAbrirArquivo(TDataset& dados, const TSelecao& selecao, TConexao& conexao = TcDb->Rede);
+/// `ExecutaSql` on the dataset's connection; when it ran, the dataset is read again and moved to that row.
+[[nodiscard]] bool ExecutaSql(const TSql& sql, TDataset& dados, const TCampoValor& posicao);
 
 /// Opens the dataset on the rows whose keys equal their values. True when there is one.
 bool Localiza(TDataset& dados, const TPesquisa& pesquisa);
 
-/// `ExecutaSql` on the dataset's connection; when it ran, the dataset is read again and moved to that row.
-[[nodiscard]] bool ExecutaSql(const TSql& sql, TDataset& dados, const TCampoValor& posicao);
-
 /// Writes the current row over the row `recno` of the table, on the dataset's connection, and logs the changes. In an
-/// edit only the fields changed in it are written.
+/// edit only the fields changed in it are written. False when that row is gone.
 [[nodiscard]] bool AtualizaRegistro(const TDataset& dados, const QString& tabela, qint64 recno);
 
-/// Inserts a copy of the current row and returns its `recno`, or 0.
+/// Inserts a copy of the current row and returns its `recno`.
 qint64 InsereRegistro(const TDataset& dados, const QString& tabela, TConexao& conexao = TcDb->Rede);
 
 /// The dataset's columns for a select, each qualified by `tabela` when that is given.

@@ -16,93 +16,55 @@
 namespace torvic {
 namespace {
 
-constexpr int TentativasDeAbrir = 9;
-
-void Mostra(int numero, const QString& texto) {
-    Mensagem({.Texto = ComUsuario(texto), .Titulo = QString("Muito importante (%1) !!!").arg(numero)});
+/// Creates the table whose absence caused `erro`, when the program knows how and has not tried it before for this
+/// statement. True when the statement is worth sending again.
+bool CriaTabelaAusente(const TErroSql& erro, TConexao& conexao, QStringList& tentadas) {
+    // A declaration sends statements of its own, which must not ask for the same table again.
+    static QStringList emCriacao;
+    const QString tabela = TabelaAusente(erro, conexao);
+    if (tabela.isEmpty() || tentadas.contains(tabela) || emCriacao.contains(tabela) || TTransacao::AlgumaAberta()) {
+        return false;
+    }
+    tentadas << tabela;
+    emCriacao << tabela;
+    const auto fim = qScopeGuard([] { emCriacao.removeLast(); });
+    return Navegacao.DeclaraTabelaAusente && Navegacao.DeclaraTabelaAusente(tabela, conexao);
 }
 
-/// A query whose opening failed, and what is done about it.
-class TFalhaAoAbrir {
-public:
-    TFalhaAoAbrir(TConexao& conexao, const TSql& sql, const TErroSql& erro, TSemSolucao semSolucao, bool ultima)
-        : conexao_(conexao), sql_(sql), erro_(erro), semSolucao_(semSolucao), ultima_(ultima) {
-        if (tabela_.isEmpty()) tabela_ = TabelaDoSql(sql);
+/// Says what hinders the opening. True when it is worth another try.
+bool InsisteEmAbrir(const TErroSql& erro, const TSql& sql) {
+    const QString arquivo = TabelaDoSql(sql);
+    const QString detalhe = sql.Texto() + '\n' + erro.Retorno();
+    const auto mostra = [](int numero, const QString& texto) {
+        Mensagem({.Texto = ComUsuario(texto), .Titulo = QString("Muito importante (%1) !!!").arg(numero)});
+    };
+    switch (erro.Falha()) {
+        case TFalhaSql::Conexao:
+            return Pergunta(
+                {.Texto = ComUsuario(", não foi possível abrir o arquivo (" + arquivo + ") com o retorno:\n" +
+                                     erro.Retorno() + "\nAtenção !!! Devo continuar tentando ?"),
+                 .Titulo = "Muito importante (2) !!!",
+                 .Tempo = 5});
+        case TFalhaSql::Corrompida: RelataArquivoCorrompido(arquivo, detalhe);
+        case TFalhaSql::SemTabela:
+        case TFalhaSql::SemColuna:
+            GravaLog("Arquivo ausente" + arquivo, detalhe);
+            mostra(6, " o arquivo [" + arquivo +
+                          "] está ausente, tentei criar mas não tive sucesso provavelmente será necessário recriar "
+                          "esse arquivo, não será possível continuar o sistema será encerrado !!!\n" +
+                          detalhe);
+            EncerraPrograma();
+        default: break;
     }
-
-    /// True when the query is worth another try.
-    bool Reage() const {
-        switch (erro_.Falha()) {
-            case TFalhaSql::Conexao: return ConexaoPerdida();
-            case TFalhaSql::Corrompida: return Corrompida();
-            case TFalhaSql::SemTabela:
-            case TFalhaSql::SemColuna: return Ausente();
-            case TFalhaSql::Bloqueio: return !ultima_;
-            default: return Outra();
-        }
+    if (erro.Numero() == ER_ILLEGAL_PARAMETER_DATA_TYPES2_FOR_OPERATION ||
+        erro.Numero() == ER_ILLEGAL_PARAMETER_DATA_TYPE_FOR_OPERATION) {
+        mostra(4, " o arquivo [" + arquivo +
+                      "] está com estrututa incorreta verifique a mensagem original abaixo e veja com o suporte "
+                      "técnico como corrigir esse problema !!!\n" +
+                      detalhe);
     }
-
-private:
-    QString Detalhe() const { return sql_.Texto() + "\n" + erro_.Retorno(); }
-
-    bool ConexaoPerdida() const {
-        if (ultima_) {
-            Mostra(7, QString(" mensagem necessário informar ao suporte da Torvic \n") + erro_.Retorno());
-            return false;
-        }
-        while (!GaranteConexao(conexao_, "Abrir arquivo ma 2", sql_)) {
-            const bool sim =
-                Pergunta({.Texto = ComUsuario(", não foi possível abrir o arquivo (" + tabela_ + ") com o retorno:\n" +
-                                              erro_.Retorno() + "\nAtenção !!! Devo continuar tentando ?"),
-                          .Titulo = "Muito importante (2) !!!",
-                          .Tempo = 5});
-            if (!sim) return false;
-        }
-        return true;
-    }
-
-    bool Corrompida() const {
-        if (!ultima_ && EhIdentificador(tabela_)) {
-            // The next try tells whether it worked.
-            std::ignore = ExecutaSql({"repair table ?", Identificador(tabela_)}, conexao_, {.Mostra = false});
-            return true;
-        }
-        RelataArquivoCorrompido(tabela_, Detalhe(), semSolucao_);
-        return false;
-    }
-
-    bool Ausente() const {
-        if (!ultima_ && tabela_ == NomeTabelaLog() && CriaTabelaLog()) return true;
-        if (semSolucao_ == TSemSolucao::Desiste) return false;
-        GravaLog("Arquivo ausente" + tabela_, Detalhe());
-        Mostra(6, " o arquivo [" + tabela_ +
-                      "] está ausente, tentei criar mas não tive sucesso provavelmente será necessário recriar esse "
-                      "arquivo, não será possível continuar o sistema será encerrado !!!\n" +
-                      Detalhe());
-        EncerraPrograma();
-    }
-
-    bool Outra() const {
-        const bool tipoIncompativel = erro_.Numero() == ER_ILLEGAL_PARAMETER_DATA_TYPES2_FOR_OPERATION ||
-                                      erro_.Numero() == ER_ILLEGAL_PARAMETER_DATA_TYPE_FOR_OPERATION;
-        if (tipoIncompativel) {
-            Mostra(4, " o arquivo [" + tabela_ +
-                          "] está com estrututa incorreta verifique a mensagem original abaixo e veja com o suporte "
-                          "técnico como corrigir esse problema !!!\n" +
-                          Detalhe());
-        } else {
-            qWarning("%s", qUtf8Printable(Detalhe()));
-        }
-        return false;
-    }
-
-    TConexao& conexao_;
-    const TSql& sql_;
-    const TErroSql& erro_;
-    TSemSolucao semSolucao_;
-    bool ultima_;
-    QString tabela_ = TabelaAusente(erro_, conexao_);
-};
+    return false;
+}
 
 }  // namespace
 
@@ -117,45 +79,38 @@ QString TabelaAusente(const TErroSql& erro, const TConexao& conexao) {
     return Iguais(achado.captured(1), conexao.Parametros.Banco) ? achado.captured(2).toLower() : QString();
 }
 
-bool CriaTabelaAusente(const TErroSql& erro, TConexao& conexao, QStringList& tentadas) {
-    // A declaration sends statements of its own, which must not ask for the same table again.
-    static QStringList emCriacao;
-    const QString tabela = TabelaAusente(erro, conexao);
-    if (tabela.isEmpty() || tentadas.contains(tabela) || emCriacao.contains(tabela) || TTransacao::AlgumaAberta()) {
-        return false;
-    }
-    tentadas << tabela;
-    emCriacao << tabela;
-    const auto fim = qScopeGuard([] { emCriacao.removeLast(); });
-    return Navegacao.DeclaraTabelaAusente && Navegacao.DeclaraTabelaAusente(tabela, conexao);
-}
-
-bool AbreComReacoes(TConexao& conexao, const TSql& sql, TSemSolucao semSolucao, const std::function<void()>& abre) {
-    if (!GaranteConexao(conexao, "Abrir arquivo ma 1", sql)) return false;
-    for (int tentativa = 1;; ++tentativa) {
+void CriandoTabelas(TConexao& conexao, const std::function<void()>& envio) {
+    for (QStringList tentadas;;) {
         try {
-            CriandoTabelas(conexao, abre);
-            return true;
+            return envio();
         } catch (const TErroSql& erro) {
-            RelancaEmTransacao();
-            if (!TFalhaAoAbrir(conexao, sql, erro, semSolucao, tentativa == TentativasDeAbrir).Reage()) return false;
+            if (!CriaTabelaAusente(erro, conexao, tentadas)) throw;
         }
     }
 }
 
-void RelataArquivoCorrompido(const QString& tabela, const QString& detalhe, TSemSolucao semSolucao) {
-    GravaLog("Arquivo crashed", "Arquivo [" + tabela + "] danificado com a sintaxe " + detalhe);
-    if (semSolucao == TSemSolucao::Desiste) return;
-    Mostra(5, " o arquivo [" + tabela +
-                  "] está corrompido, tentei reparar mas não tive sucesso provavelmente será necessário restaurar "
-                  "backup desse arquivo não será possível continuar o sistema será encerrado, comunique ao suporte "
-                  "técnico da Torvic !!!\n" +
-                  detalhe);
-    EncerraPrograma();
+bool AbreOuRelata(const TSql& sql, TConexao& conexao, const std::function<void()>& abre) {
+    while (GaranteConexao(conexao, "Abrir arquivo ma 1", sql)) {
+        try {
+            abre();
+            return true;
+        } catch (const TErroSql& erro) {
+            RelancaEmTransacao();
+            if (!InsisteEmAbrir(erro, sql)) return false;
+        }
+    }
+    return false;
 }
 
-QString TextoDaFalha(const QString& prefixo, const TErroSql& erro) {
-    return prefixo + erro.Retorno() + '\n' + erro.Explicacao();
+void RelataArquivoCorrompido(const QString& tabela, const QString& detalhe) {
+    GravaLog("Arquivo crashed", "Arquivo [" + tabela + "] danificado com a sintaxe " + detalhe);
+    Mensagem({.Texto = ComUsuario(" o arquivo [" + tabela +
+                                  "] está corrompido, tentei reparar mas não tive sucesso provavelmente será "
+                                  "necessário restaurar backup desse arquivo não será possível continuar o sistema "
+                                  "será encerrado, comunique ao suporte técnico da Torvic !!!\n" +
+                                  detalhe),
+              .Titulo = "Muito importante (5) !!!"});
+    EncerraPrograma();
 }
 
 void RelancaEmTransacao() {

@@ -56,7 +56,7 @@ std::vector<TAtribuicao> Atribuicoes(const TValoresRegistro& valores, const TRes
 }  // namespace
 
 bool AtualizaRegistro(const TValoresRegistro& valores, const QString& tabela, qint64 recno, TConexao& conexao) {
-    const TConsulta guardado = AbrirArquivo({"select * from ? where recno=?", Identificador(tabela), recno}, conexao);
+    const TResultado guardado = LeSql({"select * from ? where recno=?", Identificador(tabela), recno}, conexao);
     if (guardado.Vazio()) return false;
 
     std::vector<TSql> itens;
@@ -69,15 +69,14 @@ bool AtualizaRegistro(const TValoresRegistro& valores, const QString& tabela, qi
     }
     if (itens.empty()) return true;
 
-    const TSql sql{"update ? set ? where recno=?", Identificador(tabela), itens, recno};
-    if (!ExecutaSql(sql, conexao, {.Mostra = false})) return false;
+    GravaSql({"update ? set ? where recno=?", Identificador(tabela), itens, recno}, conexao);
     mudancas << "Alteração " + PrimeiraMaiuscula(tabela) + " (Registro=" + QString::number(recno) + ")";
     GravaLog("Alteração Arquivo", mudancas.join("\r\n"));
     return true;
 }
 
 qint64 InsereRegistro(const TValoresRegistro& valores, const QString& tabela, TConexao& conexao) {
-    const TConsulta modelo = AbrirArquivo({"select * from ? limit 0", Identificador(tabela)}, conexao);
+    const TResultado modelo = LeSql({"select * from ? limit 0", Identificador(tabela)}, conexao);
     QStringList colunas;
     std::vector<TSql> itens;
     for (const TAtribuicao& atribuicao : Atribuicoes(valores, modelo)) {
@@ -85,8 +84,8 @@ qint64 InsereRegistro(const TValoresRegistro& valores, const QString& tabela, TC
         itens.push_back(atribuicao.Sql());
     }
     if (itens.empty()) return 0;
-    const TSql sql{"insert into ? (?) values (?)", Identificador(tabela), Identificadores(colunas), itens};
-    return ExecutaSql(sql, conexao) ? conexao.UltimoId() : 0;
+    GravaSql({"insert into ? (?) values (?)", Identificador(tabela), Identificadores(colunas), itens}, conexao);
+    return conexao.UltimoId();
 }
 
 }  // namespace torvic

@@ -10,12 +10,11 @@ namespace torvic {
 
 using TValoresRegistro = std::vector<TCampoValor>;
 
-/// Writes the values that differ from the stored row and logs each change. True when there was nothing to write, too;
-/// false when the row is gone or the update failed, which is logged but not shown.
+/// Writes the values that differ from the stored row and logs each change. False when the row is gone.
 [[nodiscard]] bool AtualizaRegistro(const TValoresRegistro& valores, const QString& tabela, qint64 recno,
                                     TConexao& conexao = TcDb->Rede);
 
-/// Returns the new row's `recno`; 0 when nothing was inserted, after a message if that was a failure.
+/// Returns the new row's `recno`; 0 when the table has none of the columns.
 qint64 InsereRegistro(const TValoresRegistro& valores, const QString& tabela, TConexao& conexao = TcDb->Rede);
 
 }  // namespace torvic

@@ -10,81 +10,77 @@
 namespace torvic {
 namespace {
 
-struct TSonda {
-    enum class TAchado { Linha, Vazia, SemTabela, SemCampo, SemConexao, Falha };
-    TAchado Achado;
-    QString Erro = {};
-};
-using enum TSonda::TAchado;
-
-/// Reads at most one row. What is missing is an answer, not a failure, inside a transaction too.
-TSonda Sonda(TConexao& conexao, const char* marca, const QString& tabela, const TSql& colunas) {
-    const TSql sql{"select ? from ? limit 1", colunas, Identificador(tabela)};
-    for (int tentativa = 1; GaranteConexao(conexao, marca); ++tentativa) {
-        try {
-            return {conexao.Consulta(sql).Vazio() ? Vazia : Linha};
-        } catch (const TErroSql& erro) {
-            if (erro.Falha() == TFalhaSql::SemTabela) return {SemTabela};
-            if (erro.Falha() == TFalhaSql::SemColuna) return {SemCampo};
-            RelancaEmTransacao();
-            if (erro.Falha() != TFalhaSql::Conexao || tentativa == 9) return {Falha, TextoDaFalha({}, erro)};
-        }
+template <typename TResposta>
+TResposta SeFalhar(TResposta naFalha, const std::function<TResposta()>& pergunta) {
+    try {
+        return pergunta();
+    } catch (const TErroSql&) {
+        RelancaEmTransacao();
+        return naFalha;
     }
-    return {SemConexao};
 }
 
 }  // namespace
 
-bool ExisteArquivoMySql(TConexao& conexao, const QString& tabela) {
-    return Sonda(conexao, "ExisteArquivoMySql", tabela, "1").Achado != SemTabela;
+bool TabelaExiste(TConexao& conexao, const QString& tabela) {
+    return !LeSql({"select 1 from information_schema.tables where table_schema=database() and table_name=?",
+                   tabela.toLower()},
+                  conexao)
+                .Vazio();
 }
 
-bool ExisteFieldMySql(TConexao& conexao, const QString& tabela, const QString& campo) {
-    const TSonda sonda = Sonda(conexao, "ExisteFieldMySql", tabela, Identificador(campo));
-    if (sonda.Achado == Falha) Mensagem({.Texto = "existe field retorno " + sonda.Erro});
-    return sonda.Achado == Linha || sonda.Achado == Vazia || sonda.Achado == Falha;
+bool ColunaExiste(TConexao& conexao, const QString& tabela, const QString& coluna) {
+    return std::ranges::any_of(ColunasDaTabela(conexao, tabela),
+                               [&](const TColunaDaTabela& existente) { return Iguais(existente.Nome, coluna); });
 }
 
-TEstadoCampo TestaTabelaCampo(TConexao& conexao, const QString& tabela, const QString& campo) {
-    switch (Sonda(conexao, "B", tabela, Identificador(campo)).Achado) {
-        case Linha:
-        case Vazia: return TEstadoCampo::Presente;
-        case SemTabela: return TEstadoCampo::SemTabela;
-        default: return TEstadoCampo::SemCampo;
+bool TemLinhas(const QString& tabela, TConexao& conexao) {
+    return TabelaExiste(conexao, tabela) && !LeSql(SelecaoDeExistencia(tabela, {}), conexao).Vazio();
+}
+
+bool TemNaRede(const QString& tabela) {
+    if (TabelaExiste(TcDb->Rede, tabela)) return true;
+    const TTabelaCatalogo* declarada = Catalogo().Procura(tabela);
+    if (!declarada || declarada->Local != TLocalTabela::Rede) return false;
+    if (!DeclaraTabela(tabela)) throw Erro("Não foi possível criar a tabela [" + tabela + "].");
+    return true;
+}
+
+std::vector<TColunaDaTabela> ColunasDaTabela(TConexao& conexao, const QString& tabela) {
+    std::vector<TColunaDaTabela> colunas;
+    for (const TLinha& linha : LeSql({"select column_name, data_type, column_type, character_maximum_length, extra "
+                                      "from information_schema.columns where table_schema=database() and table_name=? "
+                                      "order by ordinal_position",
+                                      tabela.toLower()},
+                                     conexao)) {
+        colunas.push_back({linha[0].Texto(), linha[1].Texto(), linha[2].Texto(), linha[3].Inteiro(),
+                           linha[4].Texto().contains("auto_increment")});
     }
+    return colunas;
 }
 
-bool CampoTipoMySql(TConexao& conexao, const QString& tabela, const QString& campo, const QString& tipo) {
-    const TSql sql{
-        "select 1 from information_schema.columns where table_schema=database() and table_name=? "
-        "and column_name=? and column_type like ?",
-        tabela.toLower(), campo, ComecaCom(tipo.toLower())};
-    return !TentaAbrirArquivo(sql, conexao).Vazio();
-}
-
-bool TabelaVazia(const QString& tabela, TConexao& conexao) {
-    return Sonda(conexao, "ExisteFieldMySql", tabela, "1").Achado == Vazia;
-}
-
-bool CampoExiste(const QString& tabela, TConexao& conexao, const QString& campo) {
-    return Sonda(conexao, "Abrir arquivo ma 1", tabela, Identificador(campo)).Achado == Vazia;
-}
-
-void LimpaTabela(const QString& tabela, TConexao& conexao) {
-    const TSql sql{"delete from ?", Identificador(tabela)};
-    if (ExisteArquivoMySql(conexao, tabela)) {
-        GravaSql(sql, conexao);
-    } else if (Catalogo().Procura(tabela) && &ConexaoDaTabela(tabela) != &conexao) {
-        LimpaTabela(tabela, ConexaoDaTabela(tabela));
-    } else {
-        // Only to have it created: its default rows stay.
-        TentaAbrirArquivo({"select 1 from ? limit 0", Identificador(tabela)}, conexao);
+QMap<QString, QStringList> IndicesDaTabela(TConexao& conexao, const QString& tabela) {
+    QMap<QString, QStringList> indices;
+    for (const TLinha& linha : LeSql({"select lower(index_name), lower(column_name) from information_schema.statistics "
+                                      "where table_schema=database() and table_name=? order by index_name, "
+                                      "seq_in_index",
+                                      tabela.toLower()},
+                                     conexao)) {
+        indices[linha[0].Texto()] << linha[1].Texto();
     }
+    return indices;
+}
+
+QStringList ListaTabelas(TConexao& conexao, const QString& padraoLike) {
+    return LeSql({"select lower(table_name) from information_schema.tables "
+                  "where table_schema=database() and table_name like ? order by 1",
+                  padraoLike.toLower()},
+                 conexao)
+        .Textos();
 }
 
 TSql ListaCamposTabela(const QString& tabela, TRecnoNaLista recno, TConexao& conexao) {
-    Reconecta(conexao);
-    const TResultado modelo = conexao.Consulta({"select * from ? limit 0", Identificador(tabela)});
+    const TResultado modelo = LeSql({"select * from ? limit 0", Identificador(tabela)}, conexao);
     std::vector<TSql> campos;
     for (const TColunaDoResultado& coluna : modelo.Colunas()) {
         if (!Iguais(coluna.Nome, "recno") || recno == TRecnoNaLista::Incluido) {
@@ -94,6 +90,53 @@ TSql ListaCamposTabela(const QString& tabela, TRecnoNaLista recno, TConexao& con
         }
     }
     return TSql::Junta(campos, ",");
+}
+
+void LimpaTabela(const QString& tabela, TConexao& conexao) {
+    if (TabelaExiste(conexao, tabela)) {
+        GravaSql({"delete from ?", Identificador(tabela)}, conexao);
+    } else if (Catalogo().Procura(tabela) && &ConexaoDaTabela(tabela) != &conexao) {
+        LimpaTabela(tabela, ConexaoDaTabela(tabela));
+    } else {
+        // Only to have it created: its default rows stay.
+        std::ignore = LeSql({"select 1 from ? limit 0", Identificador(tabela)}, conexao);
+    }
+}
+
+bool ExisteArquivoMySql(TConexao& conexao, const QString& tabela) {
+    return SeFalhar<bool>(true, [&] { return TabelaExiste(conexao, tabela); });
+}
+
+bool ExisteFieldMySql(TConexao& conexao, const QString& tabela, const QString& campo) {
+    try {
+        return ColunaExiste(conexao, tabela, campo);
+    } catch (const TErroSql& erro) {
+        RelancaEmTransacao();
+        if (erro.Falha() == TFalhaSql::Conexao) return false;
+        Mensagem({.Texto = "existe field retorno " + erro.Retorno()});
+        return true;
+    }
+}
+
+TEstadoCampo TestaTabelaCampo(TConexao& conexao, const QString& tabela, const QString& campo) {
+    return SeFalhar<TEstadoCampo>(TEstadoCampo::SemCampo, [&] {
+        if (ColunaExiste(conexao, tabela, campo)) return TEstadoCampo::Presente;
+        return TabelaExiste(conexao, tabela) ? TEstadoCampo::SemCampo : TEstadoCampo::SemTabela;
+    });
+}
+
+bool CampoTipoMySql(TConexao& conexao, const QString& tabela, const QString& campo, const QString& tipo) {
+    return std::ranges::any_of(ColunasDaTabela(conexao, tabela), [&](const TColunaDaTabela& coluna) {
+        return Iguais(coluna.Nome, campo) && coluna.TipoCompleto.startsWith(tipo, Qt::CaseInsensitive);
+    });
+}
+
+bool TabelaVazia(const QString& tabela, TConexao& conexao) {
+    return TabelaExiste(conexao, tabela) && !TemLinhas(tabela, conexao);
+}
+
+bool CampoExiste(const QString& tabela, TConexao& conexao, const QString& campo) {
+    return ColunaExiste(conexao, tabela, campo) && !TemLinhas(tabela, conexao);
 }
 
 }  // namespace torvic

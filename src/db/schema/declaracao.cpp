@@ -1,8 +1,8 @@
 #include "db/schema/declaracao.h"
 
+#include "db/acesso/tabelas.h"
 #include "db/conexoes.h"
 #include "db/schema/interprete.h"
-#include "platform/sql/estrutura.h"
 
 namespace torvic {
 namespace {

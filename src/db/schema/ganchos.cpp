@@ -8,12 +8,12 @@
 
 #include "core/estado/variaveis.h"
 #include "core/navegacao.h"
+#include "db/acesso/tabelas.h"
 #include "db/conexoes.h"
 #include "db/schema/catalogo.h"
 #include "db/schema/declaracao.h"
 #include "db/schema/interprete.h"
 #include "db/schema/reparos.h"
-#include "platform/sql/estrutura.h"
 #include "platform/sql/transacao.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/pasta.h"

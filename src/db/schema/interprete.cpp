@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "core/estado/variaveis.h"
+#include "db/acesso/tabelas.h"
 #include "db/log.h"
 #include "db/schema/declaracao.h"
 #include "db/schema/ganchos.h"
-#include "platform/sql/estrutura.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
 

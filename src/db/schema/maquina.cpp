@@ -7,12 +7,12 @@
 #include "core/estado/variaveis.h"
 #include "core/navegacao.h"
 #include "db/acesso/reacoes.h"
+#include "db/acesso/tabelas.h"
 #include "db/conexoes.h"
 #include "db/log.h"
 #include "db/schema/catalogo.h"
 #include "db/schema/declaracao.h"
 #include "platform/sql/defeito.h"
-#include "platform/sql/estrutura.h"
 #include "platform/sql/transacao.h"
 
 namespace torvic {
@@ -45,7 +45,7 @@ void ReparaConfiguracao() {
         const TSql pelaDefinicao{"repair table ? use_frm", tabela};
         if (!defeito().isEmpty()) local.Executa(pelaDefinicao);
         if (const QString resto = defeito(); !resto.isEmpty())
-            RelataArquivoCorrompido(nome, pelaDefinicao.Texto() + '\n' + resto, TSemSolucao::EncerraPrograma);
+            RelataArquivoCorrompido(nome, pelaDefinicao.Texto() + '\n' + resto);
         GravaLog("Reparar Arquivo", "A tabela " + nome + " estava danificada e foi reparada: " + achado);
     }
     if (!local.Existe(nome)) DeclaraTabela(nome, &local);

@@ -7,11 +7,11 @@
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
+#include "db/acesso/tabelas.h"
 #include "db/conexoes.h"
 #include "db/schema/declaracao.h"
 #include "db/schema/interprete.h"
 #include "db/schema/maquina.h"
-#include "platform/sql/estrutura.h"
 #include "platform/texto.h"
 
 namespace torvic {

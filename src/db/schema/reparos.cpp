@@ -5,9 +5,10 @@
 #include "core/avisos.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
+#include "db/acesso/se_puder.h"
+#include "db/acesso/tabelas.h"
 #include "db/log.h"
 #include "db/schema/declaracao.h"
-#include "platform/sql/estrutura.h"
 #include "platform/sql/transacao.h"
 
 namespace torvic {
@@ -47,8 +48,10 @@ void CorrigeCestDoItem(const TLinha& item) {
     const QString cest = TcDb->Rede.Valor({"select cest from tabcest where ncm like ? limit 1", Contem(ncm)}).Texto();
     const QString qual = "item: empresa=" + item["empresa"].Texto() + " Código=" + item["codigo"].Texto();
     const auto grava = [&](const TValor& novo, const QString& detalhe) {
-        if (ExecutaSql({"update estoque set cest=?, atualizadodatahora=now() where recno=?", novo, item["recno"]}))
+        SePuder([&] {
+            GravaSql({"update estoque set cest=?, atualizadodatahora=now() where recno=?", novo, item["recno"]});
             GravaLog("Atualizado CEST", detalhe);
+        });
     };
     if (cest.size() == DigitosDoCest) {
         grava(cest, "Usuário confirmou a atualização do campo Cest relacionando a informação do NCM do " + qual +

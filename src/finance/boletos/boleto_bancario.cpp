@@ -43,7 +43,7 @@ bool AceitaIncompletos(const QStringList& documentos) {
 
 TBoletoBancario::TBoletoBancario() : TForm("Emitir Boleto Bancário", "BoletoBancario") {
     ArqBoleto.SomenteLeitura = true;
-    AbrirArquivo(ArqBoleto, SelecaoDeBoletos(), TcDb->Tmp);
+    LeSql(ArqBoleto, SelecaoDeBoletos(), TcDb->Tmp);
     auto* grade = new TGrade(ArqBoleto, {{"documento", "Documento", 16},
                                          {"cliente", "Cliente", 30},
                                          {"numerodocumento", "Nosso Número", 14},

@@ -6,6 +6,7 @@
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
+#include "db/acesso/se_puder.h"
 #include "db/log.h"
 #include "platform/sql/pulso.h"
 #include "platform/system/arquivos/arquivo.h"
@@ -38,8 +39,7 @@ QString DaONome(const QString& pendente) {
         ForcaGravacao(arquivo);
     }
     // A key that stays behind does no harm.
-    std::ignore =
-        ExecutaSql({"delete from remessapendente where chave=?", ChaveDe(pendente)}, TcDb->Rede, {.Mostra = false});
+    SePuder([&] { GravaSql({"delete from remessapendente where chave=?", ChaveDe(pendente)}); });
     return arquivo;
 }
 

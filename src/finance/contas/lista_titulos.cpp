@@ -20,8 +20,7 @@ void TListaTitulos::Filtra(const TFiltroContas& filtro, const TAlvoDoFiltro& alv
 }
 
 void TListaTitulos::Abre(const TSelecao& selecao) {
-    // The rows of another view or order must not stay as if they were these.
-    if (!AbrirArquivo(dados_, selecao)) dados_.Fecha();
+    LeSql(dados_, selecao);
 }
 
 void TListaTitulos::Recarrega() {

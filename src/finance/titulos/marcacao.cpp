@@ -5,6 +5,7 @@
 #include "common/sessao/marcas.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
+#include "db/acesso/se_puder.h"
 #include "db/schema/maquina.h"
 
 namespace torvic {
@@ -30,9 +31,11 @@ void MarcaTitulo(qint64 recno) {
 
 void DesmarcaTitulo(qint64 recno) {
     // Unmarking follows work already stored, which a failure here must not make look undone.
-    if (!ExecutaSql({"update recpag set anexado='' where recno=?", recno})) return;
-    std::ignore = ExecutaSqlTmp({"delete from ? where marca=?", TabelaDeMarcas(), QString::number(recno)});
-    RemoveMarca(QString::number(recno));
+    SePuder([recno] {
+        GravaSql({"update recpag set anexado='' where recno=?", recno});
+        RemoveMarca(QString::number(recno));
+        GravaSql({"delete from ? where marca=?", TabelaDeMarcas(), QString::number(recno)}, TcDb->Tmp);
+    });
 }
 
 void DesmarcaTitulos() {
@@ -44,7 +47,7 @@ void DesmarcaTitulos() {
     GravaSql({"update recpag set anexado='' where recno in (?)", recnos});
     transacao.Confirma();
     // Rows left behind are only unmarked once more.
-    std::ignore = ExecutaSqlTmp({"delete from ?", TabelaDeMarcas()});
+    SePuder([] { GravaSql({"delete from ?", TabelaDeMarcas()}, TcDb->Tmp); });
 }
 
 void DesmarcaOsQueMudaram() {

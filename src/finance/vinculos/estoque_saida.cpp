@@ -12,9 +12,9 @@ TEstoqueSaida::TEstoqueSaida(const QString& documentoFiltro, const QString& empr
     : TForm("Ordem de Serviço", "EstoqueSaida") {
     const TSql daOrdem{"empresa=? and numero=?", empresa, documentoFiltro};
     ordem_.SomenteLeitura = itens_.SomenteLeitura = true;
-    AbrirArquivo(ordem_, {.Tabela = "os", .Condicao = daOrdem, .Limite = 1});
+    LeSql(ordem_, {.Tabela = "os", .Condicao = daOrdem, .Limite = 1});
     Exige(!ordem_.Vazio(), ", Ordem de Serviço [" + documentoFiltro + "] não encontrada !!!");
-    AbrirArquivo(itens_, {.Tabela = "osdet", .Condicao = daOrdem, .Ordem = "recno"});
+    LeSql(itens_, {.Tabela = "osdet", .Condicao = daOrdem, .Ordem = "recno"});
 
     const auto dado = [this](const char* campo, int largura = 0) {
         return new TEdit(ordem_, campo, {.Largura = largura, .SomenteLeitura = true});

@@ -6,11 +6,11 @@
 #include "common/titulos/transacao.h"
 #include "core/conversao/datas.h"
 #include "db/acesso/pesquisa.h"
+#include "db/acesso/tabelas.h"
 #include "db/acesso/temporaria.h"
 #include "db/acesso/traslado.h"
 #include "db/log.h"
 #include "db/schema/declaracao.h"
-#include "platform/sql/estrutura.h"
 #include "platform/texto.h"
 #include "platform/widgets/progresso/trabalho_longo.h"
 

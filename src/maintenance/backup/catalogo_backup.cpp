@@ -4,12 +4,12 @@
 #include <QRegularExpression>
 
 #include "core/estado/variaveis.h"
+#include "db/acesso/tabelas.h"
 #include "db/conexoes.h"
 #include "db/log.h"
 #include "db/schema/catalogo.h"
 #include "db/schema/declaracao.h"
 #include "db/schema/maquina.h"
-#include "platform/sql/estrutura.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/texto.h"
 #include "platform/widgets/progresso/trabalho_longo.h"

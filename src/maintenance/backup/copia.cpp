@@ -7,6 +7,7 @@
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
+#include "db/acesso/se_puder.h"
 #include "maintenance/backup/catalogo_backup.h"
 #include "maintenance/myisam/instantaneo.h"
 #include "platform/system/arquivos/arquivo.h"
@@ -145,7 +146,9 @@ std::vector<TFalhaDeTabela> FazBackup(const TPedidoBackup& pedido) {
 
 void CarimbaBackup(TDataHora momento) {
     // The backup is good without its stamp, whose lack only brings the reminder sooner.
-    std::ignore = ExecutaSqlLocal({"update ? set ultimobackup=?", Identificador(Variaveis.NomeConfigGrl()), momento});
+    SePuder([&] {
+        GravaSql({"update ? set ultimobackup=?", Identificador(Variaveis.NomeConfigGrl()), momento}, TcDb->Local);
+    });
     Configuracoes.UltimoBackup = Texto(momento);
 }
 

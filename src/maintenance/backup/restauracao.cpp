@@ -3,13 +3,13 @@
 #include <QFileInfo>
 
 #include "core/estado/variaveis.h"
+#include "db/acesso/tabelas.h"
 #include "db/conexoes.h"
 #include "db/schema/catalogo.h"
 #include "db/schema/maquina.h"
 #include "maintenance/backup/copia.h"
 #include "maintenance/integridade/indexacao.h"
 #include "maintenance/myisam/montagem.h"
-#include "platform/sql/estrutura.h"
 #include "platform/texto.h"
 
 namespace torvic {

@@ -5,9 +5,9 @@
 #include <QTemporaryDir>
 
 #include "core/avisos.h"
+#include "db/acesso/tabelas.h"
 #include "db/conexoes.h"
 #include "maintenance/backup/restauracao.h"
-#include "platform/sql/estrutura.h"
 #include "platform/system/arquivos/pasta.h"
 #include "platform/system/arquivos/zip.h"
 #include "platform/texto.h"

@@ -64,7 +64,7 @@ constexpr TListaDeReferencia Listas[] = {
 
 void CompletaListas(const TEtapaDaContagem&) {
     for (const auto& [lista, origem, coluna, semApostrofo] : Listas) {
-        if (!ExisteArquivoMySql(TcDb->Rede, lista)) continue;
+        if (!TabelaExiste(TcDb->Rede, lista)) continue;
         TSql novos{"valor<>'' and not exists (select 1 from ? where descricao=valor)", Identificador(lista)};
         if (semApostrofo) novos.E({"locate(?,valor)=0", "'"});
         SeTiverLinhas({origem},
@@ -82,7 +82,7 @@ void AtualizaCustoDosKits(const TEtapaDaContagem&) {
 }
 
 void AjustaAtividades(const TEtapaDaContagem&) {
-    if (!ExisteArquivoMySql(TcDb->Rede, "atendcli")) return;
+    if (!TabelaExiste(TcDb->Rede, "atendcli")) return;
     SeTiverLinhas({"vendedor"},
                   "update atendcli a inner join vendedor v on a.responsavel=v.apelido "
                   "set a.empresa=v.setor,a.setor=v.setor where v.setor is not null and v.setor<>''");
@@ -109,7 +109,7 @@ constexpr TPasso Passos[] = {
 }  // namespace
 
 void SeTiverLinhas(const QStringList& tabelas, const TSql& comando) {
-    if (std::ranges::all_of(tabelas, TemLinhas)) GravaSql(comando);
+    if (std::ranges::all_of(tabelas, [](const QString& tabela) { return TemLinhas(tabela); })) GravaSql(comando);
 }
 
 QStringList AjustarDados(const TEtapaDaContagem& etapa) {

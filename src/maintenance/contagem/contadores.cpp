@@ -4,6 +4,7 @@
 
 #include "common/chaves/interruptores.h"
 #include "db/acesso/comandos.h"
+#include "db/acesso/tabelas.h"
 #include "platform/texto.h"
 
 namespace torvic {

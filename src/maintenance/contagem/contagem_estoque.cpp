@@ -5,6 +5,7 @@
 #include "common/estoque/saldos.h"
 #include "core/conversao/datas.h"
 #include "core/mensagem.h"
+#include "db/acesso/tabelas.h"
 #include "db/log.h"
 #include "db/schema/reparos.h"
 #include "maintenance/contagem/ajustes.h"

@@ -34,7 +34,7 @@ QString Descricao(const TLinha& item) {
 
 qint64 ApagaFragmentos(const TDocumento& documento) {
     // Without the table of heads, every line would seem lost.
-    if (!ExisteArquivoMySql(TcDb->Rede, documento.Cabecas)) return 0;
+    if (!TabelaExiste(TcDb->Rede, documento.Cabecas)) return 0;
     const TSql cabecas = Identificador(documento.Cabecas);
     const TSql itens = Identificador(documento.Itens);
     TTransacao transacao(TcDb->Rede);
@@ -76,7 +76,7 @@ void AjustaIndicadores() {
 
 /// What was bought more often than sold is in stock, under the number of its last purchase.
 void RefazSeries() {
-    if (!TemLinhas("seriecp") || !ExisteArquivoMySql(TcDb->Rede, "serie")) return;
+    if (!TemLinhas("seriecp") || !TabelaExiste(TcDb->Rede, "serie")) return;
     const TSql vendidas =
         TemLinhas("serievn") ? TSql(" union all select empresa,codigo,codigobarra,-1,null from serievn") : TSql();
     TTransacao transacao(TcDb->Rede);

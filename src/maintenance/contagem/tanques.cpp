@@ -1,4 +1,5 @@
 #include "db/acesso/comandos.h"
+#include "db/acesso/tabelas.h"
 #include "maintenance/contagem/ajustes.h"
 #include "platform/sql/transacao.h"
 

@@ -58,7 +58,7 @@ TConfiguracaoEtiqueta::TConfiguracaoEtiqueta() : TForm("Configuração de Etique
                 DireitoDeAlterar);
     Rodape()->AdicionaSaida();
     const TSelecao selecao{.Tabela = Variaveis.NomeConfigGrl(), .Colunas = Identificadores(colunas), .Limite = 1};
-    if (!AbrirArquivo(ConfigMaq, selecao, TcDb->Local)) Aborta();
+    LeSql(ConfigMaq, selecao, TcDb->Local);
 }
 
 void TConfiguracaoEtiqueta::Fechando() {

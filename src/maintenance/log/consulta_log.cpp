@@ -88,7 +88,7 @@ QString DetalheDoEvento(const QString& tabela, qint64 recno) {
 
 QStringList OperacoesDoLog() {
     QStringList nomes = QString::fromUtf8(LeArquivo(":/maintenance/log/operacoes.txt")).split('\n', Qt::SkipEmptyParts);
-    if (ExisteFieldMySql(TcDb->Rede, NomeTabelaLog(), "operacao")) {
+    if (ColunaExiste(TcDb->Rede, NomeTabelaLog(), "operacao")) {
         nomes << LeSql({"select distinct operacao from ? where operacao<>''", Identificador(NomeTabelaLog())}).Textos();
     }
     QMap<QString, QString> ordenados;

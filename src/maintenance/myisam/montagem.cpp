@@ -5,9 +5,9 @@
 #include <QScopeGuard>
 #include <QScopedValueRollback>
 
+#include "db/acesso/tabelas.h"
 #include "db/schema/catalogo.h"
 #include "db/schema/maquina.h"
-#include "platform/sql/estrutura.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/zip.h"
 #include "platform/texto.h"

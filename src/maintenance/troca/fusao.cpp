@@ -3,6 +3,7 @@
 #include "common/numeracao/codigos.h"
 #include "common/titulos/transacao.h"
 #include "db/acesso/comandos.h"
+#include "db/acesso/tabelas.h"
 #include "db/acesso/traslado.h"
 #include "maintenance/troca/grupos.h"
 #include "maintenance/troca/pacote.h"

@@ -3,6 +3,7 @@
 #include "common/estoque/recontagem.h"
 #include "core/conversao/datas.h"
 #include "db/acesso/comandos.h"
+#include "db/acesso/tabelas.h"
 #include "db/log.h"
 #include "maintenance/troca/fusao.h"
 #include "maintenance/troca/pacote.h"
@@ -95,10 +96,8 @@ void TIncorporacao::Falhou(const TRegra& regra, const QString& motivo) {
 void TIncorporacao::Executa(const TRegra& regra) {
     const TDataHora inicio = TDataHora::DoRelogio();
     const TTextos& textos = regra.Textos;
-    if (!regra.Descarte.Vazio() && captura_.TemLinha(regra.Tabela) &&
-        !ExecutaSqlCaptura({"delete from ? where ?", Identificador(regra.Tabela), regra.Descarte})) {
-        throw Erro("não foi possível descartar os registros incompletos");
-    }
+    if (!regra.Descarte.Vazio() && captura_.TemLinha(regra.Tabela))
+        GravaSql({"delete from ? where ?", Identificador(regra.Tabela), regra.Descarte}, TcDb->ArqCaptura);
     if (!captura_.TemLinha(regra.Tabela, regra.Teste.Vazio() ? regra.Entram : regra.Teste)) return SemLinhas(regra);
 
     trabalho_.Etapa(textos.Aviso);

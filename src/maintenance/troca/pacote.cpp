@@ -5,11 +5,11 @@
 
 #include "core/arquivos.h"
 #include "core/conversao/textos.h"
+#include "db/acesso/tabelas.h"
 #include "db/conexoes.h"
 #include "db/schema/catalogo.h"
 #include "db/schema/declaracao.h"
 #include "maintenance/myisam/instantaneo.h"
-#include "platform/sql/estrutura.h"
 #include "platform/system/arquivos/pasta.h"
 #include "platform/texto.h"
 #include "platform/widgets/progresso/trabalho_longo.h"
@@ -46,15 +46,6 @@ QString NomeDoPacote(const QString& codigo) {
     if (!NomeSimples(codigo) || !NomeSimples(nome))
         throw Erro("O nome da empresa [" + codigo + "] não serve como nome de arquivo. Verifique.");
     return nome + ".zip";
-}
-
-bool TemNaRede(const QString& tabela) {
-    TcDb->Rede.Retoma();
-    if (TabelaExiste(TcDb->Rede, tabela)) return true;
-    const TTabelaCatalogo* declarada = Catalogo().Procura(tabela);
-    if (!declarada || declarada->Local != TLocalTabela::Rede) return false;
-    if (!DeclaraTabela(tabela)) throw Erro("Não foi possível criar a tabela [" + tabela + "].");
-    return true;
 }
 
 void Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> envios, const QString& aviso) {

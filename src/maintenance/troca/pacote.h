@@ -12,9 +12,6 @@ inline const QString PrefixoDoPacote = "ftp";
 /// The name of a company's package on the FTP server: "Norte.zip". Throws `TErro` for a code that is no file name.
 QString NomeDoPacote(const QString& codigo);
 
-/// Whether the firm's database has the table, which is created now if it only waits for its first use.
-bool TemNaRede(const QString& tabela);
-
 /// Writes `zip` anew, with the tables as of one moment; those that the firm lacks are left out. It is long work, shown
 /// under `aviso`. Any failure throws and leaves no package.
 void Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> envios, const QString& aviso);

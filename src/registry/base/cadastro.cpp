@@ -135,14 +135,16 @@ void TCadastro::Mostrou() {
 }
 
 void TCadastro::AbreFicha() {
-    const bool abriu =
-        AbrirArquivo(Ficha, TSelecao{.Tabela = definicao_.Regras.Tabela, .Condicao = {"recno=?", lista_->Recno()}});
-    Paginas->setVisible(abriu);
-    if (abriu) return;
-    // The previous record must not be read, changed or deleted as if it were the one chosen.
-    Ficha.Fecha();
-    cabecalho_->setText("Não foi possível ler este registro");
-    for (QWidget* botao : {incluir_, alterar_, excluir_}) botao->setEnabled(false);
+    try {
+        LeSql(Ficha, TSelecao{.Tabela = definicao_.Regras.Tabela, .Condicao = {"recno=?", lista_->Recno()}});
+    } catch (const TErroSql&) {
+        // The previous record must not be read, changed or deleted as if it were the one chosen.
+        Paginas->hide();
+        cabecalho_->setText("Não foi possível ler este registro");
+        for (QWidget* botao : {incluir_, alterar_, excluir_}) botao->setEnabled(false);
+        throw;
+    }
+    Paginas->show();
 }
 
 void TCadastro::AtualizaEstado() {

@@ -80,7 +80,7 @@ void TListaBusca::Foca() {
 void TListaBusca::Carrega(qint64 recno, int posicao) {
     {
         const auto semEventos = linhas_.SuspendeEventos();
-        if (!AbrirArquivo(linhas_, busca_.Sql(texto_->Texto(), limite_))) return;
+        LeSql(linhas_, busca_.Sql(texto_->Texto(), limite_));
         if (!linhas_.Localiza("recno", recno)) linhas_.VaiPara(std::min(posicao, linhas_.Total() - 1));
     }
     const int total = linhas_.Total();

@@ -39,10 +39,9 @@ TPaginaContatos::TPaginaContatos(TDataset& ficha, QString tabela)
 
 void TPaginaContatos::Acompanha() {
     setEnabled(!ficha_.Vazio() && !ficha_.EmEdicao());
-    contatos_.Fecha();  // or a failure would leave the previous row's
-    AbrirArquivo(contatos_, TSelecao{.Tabela = tabela_,
-                                     .Condicao = {"fantasia=?", ficha_["fantasia"].ValorAnterior()},
-                                     .Ordem = "contato"});
+    LeSql(contatos_,
+          TSelecao{
+              .Tabela = tabela_, .Condicao = {"fantasia=?", ficha_["fantasia"].ValorAnterior()}, .Ordem = "contato"});
 }
 
 void TPaginaContatos::Confere() {

@@ -156,38 +156,41 @@ QString TVidaCliente::VidaMostrar(const QString& cliente) {
 void TVidaCliente::ExibeCliente() {
     // Closed first, so that after a failure nothing of the previous client stays on show.
     for (TDataset* dados : {&cliente_, &abertos_, &recebidos_, &contatos_, &atividades_}) dados->Fecha();
-    AbrirArquivo(cliente_,
-                 TSelecao{.Tabela = potenciais_ ? "clipot" : "cliente", .Condicao = {"recno=?", lista_->Recno()}});
+    ExibeCabecalho();
+    LeSql(cliente_, TSelecao{.Tabela = potenciais_ ? "clipot" : "cliente", .Condicao = {"recno=?", lista_->Recno()}});
+    ExibeCabecalho();
+
     const TValor nome = cliente_["fantasia"].Valor();
-    cabecalho_->setText(PrimeiroPreenchido({nome.Texto(), "Nenhum cliente encontrado"}));
+    LeSql(contatos_, TSelecao{.Tabela = potenciais_ ? "clipotcontato" : "contat",
+                              .Condicao = {"fantasia=?", nome},
+                              .Ordem = "contato"});
+    potenciais_ ? LeSql(atividades_, AtividadesDe(nome)) : ExibeTitulos(nome);
+}
+
+void TVidaCliente::ExibeCabecalho() {
+    const QString nome = cliente_["fantasia"].Texto();
+    cabecalho_->setText(PrimeiroPreenchido({nome, "Nenhum cliente encontrado"}));
     identificacao_->setText(Identificacao(cliente_));
     escolher_->setEnabled(!cliente_.Vazio());
     cadastro_->setEnabled(TemDireito(potenciais_ ? "clientepotencialver" : "AeiVerCliente") &&
                           !(cliente_.Vazio() && lista_->Texto().isEmpty()));
 
-    if (!potenciais_) {
-        contrato_->setEnabled(!cliente_.Vazio() && TemDireito("aeiimprimircliente"));
-        ExibeDivida({});
-    }
-    if (!cliente_.Aberto()) return;
-
-    AbrirArquivo(contatos_, TSelecao{.Tabela = potenciais_ ? "clipotcontato" : "contat",
-                                     .Condicao = {"fantasia=?", nome},
-                                     .Ordem = "contato"});
-    potenciais_ ? void(AbrirArquivo(atividades_, AtividadesDe(nome))) : ExibeTitulos(nome);
+    if (potenciais_) return;
+    contrato_->setEnabled(!cliente_.Vazio() && TemDireito("aeiimprimircliente"));
+    ExibeDivida({});
 }
 
 void TVidaCliente::ExibeTitulos(const TValor& nome) {
     const TSql doCliente = TSql{"cliente=?", nome}.E(SemEmpresasOcultas());
-    AbrirArquivo(abertos_, TSql{"select recno,documento,datavencimento,valorprevisto,formapagamento,empresa,tipo,"
-                                "datediff(?,datavencimento) atraso from recpag where ? and tipo in ('2','8') "
-                                "order by datavencimento,recno",
-                                Variaveis.DataHoje, doCliente});
-    AbrirArquivo(recebidos_, TSql{"select documento,datavencimento,valorprevisto,datapagamento,valorreal,empresa from "
-                                  "recpag where ? and tipo='4' order by datapagamento desc,recno desc limit 500",
-                                  doCliente});
+    LeSql(abertos_, TSql{"select recno,documento,datavencimento,valorprevisto,formapagamento,empresa,tipo,"
+                         "datediff(?,datavencimento) atraso from recpag where ? and tipo in ('2','8') "
+                         "order by datavencimento,recno",
+                         Variaveis.DataHoje, doCliente});
+    LeSql(recebidos_, TSql{"select documento,datavencimento,valorprevisto,datapagamento,valorreal,empresa from "
+                           "recpag where ? and tipo='4' order by datapagamento desc,recno desc limit 500",
+                           doCliente});
     documentos_->ListaMudou();
-    if (abertos_.Aberto()) ExibeDivida(nome.Texto());
+    ExibeDivida(nome.Texto());
 }
 
 void TVidaCliente::ExibeDivida(const QString& nome) {

@@ -28,6 +28,7 @@ private:
     QWidget* MontaPaginas();
     std::vector<TAba> PaginasDeTitulos();
     void ExibeCliente();
+    void ExibeCabecalho();
     void ExibeTitulos(const TValor& nome);
     void ExibeDivida(const QString& nome);
 

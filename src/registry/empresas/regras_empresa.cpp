@@ -2,8 +2,8 @@
 
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
+#include "db/acesso/tabelas.h"
 #include "db/schema/catalogo.h"
-#include "platform/sql/estrutura.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
 #include "registry/base/conferencias.h"

@@ -205,8 +205,8 @@ void TClientePotencial::Exibiu() {
     contatos_->Acompanha();
     const TValor nome = Ficha["fantasia"].ValorAnterior();
     for (TDataset* dados : {&visitas_, &atividades_}) dados->Fecha();
-    AbrirArquivo(visitas_, VisitasDe(nome));
-    AbrirArquivo(atividades_, AtividadesDe(nome));
+    LeSql(visitas_, VisitasDe(nome));
+    LeSql(atividades_, AtividadesDe(nome));
 }
 
 void TClientePotencial::Fechando() {

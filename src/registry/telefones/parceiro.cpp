@@ -27,7 +27,7 @@ TParceiro::TParceiro(qint64 recno) : TForm(recno ? "Alteração de Parceiro" : "
     DefineTamanho(640, 310);
 
     AplicaRegrasDeParceiro(ficha_);
-    if (!AbrirArquivo(ficha_, TSelecao{.Tabela = "amigos", .Condicao = {"recno=?", recno}})) Aborta();
+    LeSql(ficha_, TSelecao{.Tabela = "amigos", .Condicao = {"recno=?", recno}});
     Exige(recno == 0 || !ficha_.Vazio(), ", o parceiro foi excluído em outra estação !!!");
     ficha_.Edita();
 }

@@ -18,7 +18,8 @@ QHash<QString, QString> lembrados;
 /// This workstation's own card networks, separated by ";".
 QString RedesDeCartao() {
     const TSql sql{"select redescartoestef from ?", Identificador(Variaveis.NomeConfigGrl())};
-    QString redes = ValorSql(sql, TcDb->Local).Texto().toUpper().trimmed().replace(QRegularExpression(";\\s+"), ";");
+    QString redes =
+        LeSql(sql, TcDb->Local).Valor().Texto().toUpper().trimmed().replace(QRegularExpression(";\\s+"), ";");
     if (redes.endsWith(';')) redes.chop(1);
     return redes;
 }

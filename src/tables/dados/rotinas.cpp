@@ -35,7 +35,7 @@ void BaixaLink(TDataset& linha) {
 /// No pump controller is driven by this edition, so the answer changes nothing.
 void OferecePrecoAoBico(TDataset& linha) {
     const TSql modelo{"select ConcentradorModelo from ?", Identificador(Variaveis.NomeConfigGrl())};
-    if (ValorSql(modelo, TcDb->Local).Texto().trimmed().isEmpty()) return;
+    if (LeSql(modelo, TcDb->Local).Valor().Texto().trimmed().isEmpty()) return;
     Confirma(", enviar o valor R$ " + FormataNumero("#,##0.000", linha["preco"].Moeda()) + " para o bico " +
              linha["nome"].Texto() + "?");
 }

@@ -5,9 +5,9 @@
 #include <algorithm>
 
 #include "db/acesso/comandos.h"
+#include "db/acesso/tabelas.h"
 #include "db/schema/catalogo.h"
 #include "db/schema/declaracao.h"
-#include "platform/sql/estrutura.h"
 #include "platform/texto.h"
 #include "tables/dados/tabela.h"
 

@@ -81,9 +81,8 @@ void TPainelFiltroTabela::AoSairDe(const TPerguntaFiltro& pergunta) {
     const QString texto = Resposta(pergunta);
     for (const TPerguntaFiltro& dependente : filtro_.Perguntas) {
         if (dependente.ListaDe != pergunta.Nome) continue;
-        const QStringList itens = texto.isEmpty()
-                                      ? QStringList()
-                                      : TentaAbrirArquivo(tabela_.Contexto().Sql(dependente.Lista, texto)).Textos();
+        const QStringList itens =
+            texto.isEmpty() ? QStringList() : LeSql(tabela_.Contexto().Sql(dependente.Lista, texto)).Textos();
         auto* lista = static_cast<TCombo*>(campos_[dependente.Nome]);
         lista->DefineItens(QStringList{""} + itens);
         lista->DefineTexto(itens.value(0));

@@ -159,7 +159,7 @@ TEST_F(Mensageiro, TheLatestHeartbeatDecidesWhoIsOnLine) {
     // ANA's row is released by a later login, and her next heartbeat takes it back.
     FixaRelogio(HojeDoTeste, {10, 30, 0});
     PassaPara("BRUNO");
-    ASSERT_TRUE(AtivaSessaoUsuario());
+    AtivaSessaoUsuario();
     PassaPara("ANA");
     RenovaSessaoUsuario();
     EXPECT_THAT(Linhas("select sistema,dataatividade from usuario where usuario='ANA'"),

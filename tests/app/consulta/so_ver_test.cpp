@@ -2,7 +2,7 @@
 #include "common/chaves/definicoes.h"
 #include "common/chaves/direitos.h"
 #include "core/estado/variaveis.h"
-#include "platform/sql/estrutura.h"
+#include "db/acesso/tabelas.h"
 #include "support/curioso.h"
 
 namespace torvic {

@@ -10,7 +10,7 @@
 #include "config/global/catalogo/catalogo.h"
 #include "config/global/configuracao_global.h"
 #include "config/global/paginas/montador.h"
-#include "platform/sql/estrutura.h"
+#include "db/acesso/tabelas.h"
 #include "platform/widgets/grade.h"
 #include "reports/textos.h"
 #include "support/impressao/impresso.h"

@@ -29,7 +29,7 @@ protected:
         Variaveis.UsuarioAtivo = "ANA";
     }
 
-    static QStringList Lista(const TSql& sql) { return AbrirArquivo(sql).Textos(); }
+    static QStringList Lista(const TSql& sql) { return LeSql(sql).Textos(); }
 };
 
 TEST_F(Sessao, TheWorkstationsCompanyCountsOnlyWhileTheFirmHasIt) {
@@ -84,7 +84,7 @@ TEST_F(Sessao, VisibleCompaniesAreTheUsersActiveOnes) {
     MontaEmpresasVisiveis();
     EXPECT_TRUE(FiltrarEmpresa("Sul"));
     EXPECT_FALSE(FiltrarEmpresa("Norte"));
-    EXPECT_THAT(AbrirArquivo("select descricao from tempempresava0", TcDb->Tmp).Textos(), ElementsAre("Sul"));
+    EXPECT_THAT(LeSql("select descricao from tempempresava0", TcDb->Tmp).Textos(), ElementsAre("Sul"));
 }
 
 TEST_F(Sessao, LoginClearsIdleAndBarredRowsAndLogOffKeepsOne) {
@@ -95,7 +95,7 @@ TEST_F(Sessao, LoginClearsIdleAndBarredRowsAndLogOffKeepsOne) {
         "insert into usuario (usuario,sistema,dataatividade) values ('FERIAS','COBRANCA',now()),"
         "('OCIOSO','COBRANCA',now()-interval 182 second),('ATIVO','COBRANCA',now()-interval 181 second),"
         "('ANA','',null),('ANA',null,null)");
-    ASSERT_TRUE(AtivaSessaoUsuario());
+    AtivaSessaoUsuario();
     const TSql linhas = "select concat(usuario,':',coalesce(sistema,'')) from usuario order by recno";
     EXPECT_THAT(Lista(linhas), ElementsAre("OCIOSO:", "ATIVO:COBRANCA", "ANA:COBRANCA", "ANA:"));
 

@@ -43,7 +43,7 @@ TEST_F(Estacoes, ANewCodeIsStampedNowAndUsedFromTheNextStart) {
     robo.Ok("utilizada pelo serial [OUTRO]");
     EscolherMaquina();
 
-    EXPECT_THAT(AbrirArquivo("select maquina from recpag order by recno").Textos(), ElementsAre("b3", "c1"));
+    EXPECT_THAT(LeSql("select maquina from recpag order by recno").Textos(), ElementsAre("b3", "c1"));
     EXPECT_TRUE(RegistraMaquina("b3").contains("já está definida para seu uso"));
     EXPECT_TRUE(RegistraMaquina("d4").contains("utilizando a máquina [b3]"));
     EXPECT_EQ(Variaveis.CodigoMaquina, "a0");
@@ -61,7 +61,7 @@ TEST_F(Estacoes, TablesThatCouldNotBeRecreatedAreNamed) {
 
 TEST_F(Estacoes, UsersDeleteOnlyTheirOwnRegistration) {
     ASSERT_TRUE(RecriaTabelasMaquina("c1"));
-    ASSERT_TRUE(ExisteArquivoMySql(TcDb->Local, "configgrlc1"));
+    ASSERT_TRUE(TabelaExiste(TcDb->Local, "configgrlc1"));
     const auto exclui = [](QWidget& janela) { Clica(janela, "Excluir"); };
     TRobo robo;
     robo.Janela("Definir número", exclui).Ok("Apenas o Supervisor");
@@ -70,8 +70,8 @@ TEST_F(Estacoes, UsersDeleteOnlyTheirOwnRegistration) {
     GravaSql("update maquinarede set operador='João'");
     robo.Janela("Definir número", exclui).Sim("excluir a máquina [c1]");
     EscolherMaquina();
-    EXPECT_TRUE(TabelaVazia("maquinarede"));
-    EXPECT_FALSE(ExisteArquivoMySql(TcDb->Local, "configgrlc1"));
+    EXPECT_FALSE(TemLinhas("maquinarede"));
+    EXPECT_FALSE(TabelaExiste(TcDb->Local, "configgrlc1"));
 }
 
 }  // namespace

@@ -61,7 +61,7 @@ TEST_F(Comandos, WhatThePairCannotMendIsLoggedAndThrownInPortuguese) {
         {[] {
              GravaSql("alter table conta add constraint recusa check (saldo<>7)");
              TDataset conta;
-             AbrirArquivo(conta, TSelecao{.Tabela = "conta"});
+             LeSql(conta, TSelecao{.Tabela = "conta"});
              conta.Edita();
              conta["saldo"] = 7;
              conta.Grava();
@@ -92,7 +92,6 @@ TEST_F(Comandos, AMissingTableFailsOnlyWhatWouldHaveBeenStored) {
     EXPECT_FALSE(ExecutaSql("insert into nada values (1)"));
     EXPECT_EQ(ContaSql("select count(*) from nada"), 0);
     EXPECT_TRUE(ValorSql("select 1 from nada").Nulo());
-    EXPECT_FALSE(TentaAbrirArquivo("select nada from conta"));
 }
 
 TEST_F(Comandos, KnownTablesAreCreatedOnDemandExceptInATransaction) {
@@ -102,15 +101,15 @@ TEST_F(Comandos, KnownTablesAreCreatedOnDemandExceptInATransaction) {
             pedidas << tabela;
             return tabela == "teimosa" || ExecutaSql({"create table ? (n int)", Identificador(tabela)}, conexao);
         });
-    EXPECT_TRUE(AbrirArquivo("select * from a, b"));
+    EXPECT_NO_THROW((void)LeSql("select * from a, b"));
     EXPECT_TRUE(ExecutaSql("insert into C values (1)"));
-    EXPECT_FALSE(TentaAbrirArquivo("select * from teimosa"));
+    EXPECT_THROW((void)LeSql("select * from teimosa"), TErroSql);
     LimpaTabela("d");
     EXPECT_TRUE(TabelaVazia("d", TcDb->Tmp));
 
     const TTransacao transacao(rede);
     EXPECT_THROW((void)ExecutaSql("update e set n=1"), TErroSql);
-    EXPECT_THROW(AbrirArquivo("select * from e"), TErroSql);
+    EXPECT_THROW((void)LeSql("select * from e"), TErroSql);
     EXPECT_THROW((void)ValorSql("select * from e"), TErroSql);
     EXPECT_FALSE(ExisteArquivoMySql(rede, "e"));
     EXPECT_THAT(pedidas, ElementsAre("a", "b", "c", "teimosa", "d"));
@@ -127,7 +126,8 @@ TEST_F(Comandos, ADroppedSessionIsReopenedButNeverInsideATransaction) {
 TEST_F(Comandos, AnUnreachableServerAsksUntilTheUserGivesUp) {
     TConexao morta({.Socket = "/nonexistent/socket", .Banco = "torvic"});
     robo.Sim("Importante (Abrir arquivo ma 1)").Nao("Sintaxe = select '***'").Nao("Database = torvic");
-    EXPECT_FALSE(AbrirArquivo({"select ?", TSegredo{"abacaxi"}}, morta));
+    TDataset dados;
+    EXPECT_FALSE(AbrirArquivo(dados, {"select ?", TSegredo{"abacaxi"}}, morta));
     const QScopedValueRollback semServidor(TcDb->Tmp.Parametros, morta.Parametros);
     robo.Nao("Devo continuar tentando");
     EXPECT_THAT([] { TTransacao{TcDb->Tmp}; }, ThrowsMessage<TErroSql>(HasSubstr("Não há conexão")));
@@ -162,15 +162,18 @@ TEST_F(Comandos, ACrashedTableIsRepaired) {
     cortaUltimaLinha();
     EXPECT_THAT(LeSql("select saldo from conta").Textos(), ElementsAre("1", "2"));
     cortaUltimaLinha();
-    EXPECT_THAT(AbrirArquivo("select saldo from conta").Textos(), ElementsAre("1"));
+    TDataset conta;
+    LeSql(conta, "select saldo from conta");
+    EXPECT_EQ(conta.Total(), 1);
 }
 
 TEST_F(Comandos, AMissingColumnEndsTheProgram) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     // A server of the child's own would outlive it and hold the pipe on which its end is awaited.
     qputenv("TORVIC_TEST_SOCKET", ServidorDeTeste().Socket.toLocal8Bit());
-    EXPECT_EXIT((robo.Ok("Muito importante (6)"), AbrirArquivo("select nada from conta")), testing::ExitedWithCode(1),
-                "");
+    TDataset conta;
+    EXPECT_EXIT((robo.Ok("Muito importante (6)"), AbrirArquivo(conta, "select nada from conta")),
+                testing::ExitedWithCode(1), "");
 }
 
 TEST_F(Comandos, TableQuestions) {

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "core/estado/variaveis.h"
-#include "platform/sql/estrutura.h"
+#include "db/acesso/tabelas.h"
 #include "platform/sql/transacao.h"
 #include "support/banco.h"
 #include "support/robo.h"

@@ -71,10 +71,11 @@ TEST_F(Registro, SecretsAreSealedAndStayOutOfTheLog) {
     ASSERT_TRUE(AtualizaRegistro({{"emailsenha", "abacaxi"}, {"senha", "caju"}}, "vendedor", 1));
     EXPECT_TRUE(SegredoSelado(Guardado("emailsenha").Texto()));
     EXPECT_EQ(PesquisaCampo("vendedor", "recno", 1, "emailsenha"), "abacaxi");
-    EXPECT_EQ(ValorSql("select v.emailsenha x from vendedor v where recno=1"), "abacaxi");
+    EXPECT_EQ(LeSql("select v.emailsenha x from vendedor v where recno=1").Valor(), "abacaxi");
 
     rede.Executa("alter table vendedor add unique (nome)");
-    EXPECT_FALSE(AtualizaRegistro({{"nome", "BIA"}, {"emailsenha", "manga"}, {"senha", "umbu"}}, "vendedor", 1));
+    EXPECT_THROW((void)AtualizaRegistro({{"nome", "BIA"}, {"emailsenha", "manga"}, {"senha", "umbu"}}, "vendedor", 1),
+                 TErroSql);
     EXPECT_EQ(LinhasDoLog("Alteração Arquivo").size(), 1);
     EXPECT_THAT(Log(), Not(testing::ContainsRegex("abacaxi|caju|manga|umbu")));
 }
@@ -92,7 +93,7 @@ TEST_F(Registro, ASealOfAnotherKeyReadsEmptyAndSurvivesASave) {
 
 TEST_F(Registro, ADatasetPostsOnlyItsOwnChangesAndCopiesRows) {
     TDataset dados;
-    ASSERT_TRUE(AbrirArquivo(dados, {.Tabela = "vendedor"}));
+    LeSql(dados, {.Tabela = "vendedor"});
     rede.Executa("update vendedor set setor='DE OUTRO'");
     dados.Edita();
     dados["emailsenha"] = "abacaxi";

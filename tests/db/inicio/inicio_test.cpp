@@ -1,4 +1,5 @@
 #include "db/inicio.h"
+#include "db/acesso/tabelas.h"
 
 #include <gmock/gmock.h>
 
@@ -11,6 +12,7 @@
 #include "db/acesso/comandos.h"
 #include "db/encerramento.h"
 #include "db/instalacao/servidor_local.h"
+#include "db/schema/declaracao.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/pasta.h"
 #include "support/robo.h"
@@ -65,7 +67,8 @@ TEST_F(Inicio, AnEmptyFolderComesUpAloneAndTheLastInstanceStopsTheServer) {
     ASSERT_GT(processo, 0);
     kill(processo, SIGKILL);
     ASSERT_TRUE(EsperaAte([] { return !TcDb->Rede.Conectada(); }));
-    EXPECT_EQ(AbrirArquivo("select n from t").Valor(), 7) << "a server that died is started again";
+    EXPECT_TRUE(GaranteTabela("banco")) << "a server that died is started again by the first window that needs it";
+    EXPECT_EQ(LeSql("select n from t").Valor(), 7);
 
     QProcess outraInstancia;
     outraInstancia.start("flock", {"--shared", CaminhoPrograma("mysql/uso.lock"), "sh", "-c", "echo; exec cat"});
@@ -115,12 +118,12 @@ TEST_F(Inicio, TheFirmsServerLetsInOnlyItsAccountAndServesAWorkstation) {
     TInstalacao servidor{{TTipoEstacao::Servidor, ':' + QString::number(porta)}};
     MudaInstalacao(servidor, false);
     RotinaMySql();
-    EXPECT_EQ(ValorSql("select @@skip_networking"), 1) << "no account yet";
+    EXPECT_EQ(LeSql("select @@skip_networking").Valor(), 1) << "no account yet";
 
     servidor.Conta = {"velha", "s'enha"};
     EXPECT_THROW(MudaInstalacao(servidor, true), TErro) << "the port is taken";
     EXPECT_FALSE(QFile::exists(CaminhoPrograma("torsql.ini")));
-    EXPECT_TRUE(ExecutaSql("create table t select 7 n"));
+    GravaSql("create table t select 7 n");
 
     ocupante.close();
     MudaInstalacao(servidor, true);
@@ -146,10 +149,10 @@ TEST_F(Inicio, TheFirmsServerLetsInOnlyItsAccountAndServesAWorkstation) {
     MudaInstalacao(estacao, true);
     RotinaMySql();
     EXPECT_EQ(Variaveis.TipoEstacao, TTipoEstacao::Estacao);
-    EXPECT_EQ(ValorSql("select n from t"), 7);
-    EXPECT_FALSE(TentaAbrirArquivo("select n from t", TcDb->Local));
-    EXPECT_TRUE(ExecutaSql("create table w (n int)", TcDb->RedeTmp));
-    EXPECT_TRUE(ExecutaSql("create database torvic_copia"));
+    EXPECT_EQ(LeSql("select n from t").Valor(), 7);
+    EXPECT_FALSE(TabelaExiste(TcDb->Local, "t"));
+    GravaSql("create table w (n int)", TcDb->RedeTmp);
+    GravaSql("create database torvic_copia");
 }
 
 }  // namespace

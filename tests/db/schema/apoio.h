@@ -2,9 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include "db/acesso/tabelas.h"
 #include "db/schema/declaracao.h"
 #include "db/schema/passagens.h"
-#include "platform/sql/estrutura.h"
 #include "support/consultas.h"
 #include "support/esquema.h"
 

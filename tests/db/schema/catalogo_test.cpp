@@ -60,7 +60,7 @@ TEST_F(Declaracao, IsRefusedInsideATransactionWithoutCommittingIt) {
 
 TEST_F(Declaracao, AQueryOnAMissingTableCreatesIt) {
     ASSERT_FALSE(TabelaExiste(TcDb->Rede, "tiposoftware"));
-    EXPECT_EQ(AbrirArquivo("select * from TipoSoftware").Total(), 3);
+    EXPECT_EQ(LeSql("select * from TipoSoftware").Total(), 3);
 
     // A query on the wrong database neither creates the table there nor empties the real one.
     TcDb->Tmp.Executa("insert into marcaa0 (marca) values ('1')");

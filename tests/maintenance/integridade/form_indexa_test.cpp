@@ -3,8 +3,8 @@
 #include <QFile>
 
 #include "core/estado/variaveis.h"
+#include "db/acesso/tabelas.h"
 #include "db/schema/carimbo.h"
-#include "platform/sql/estrutura.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "support/esquema.h"
 #include "support/robo.h"

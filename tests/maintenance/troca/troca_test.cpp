@@ -1,5 +1,6 @@
 #include "common/numeracao/codigos.h"
 #include "common/sessao/listas.h"
+#include "db/acesso/tabelas.h"
 #include "maintenance/troca/antena.h"
 #include "maintenance/troca/instalacoes.h"
 #include "maintenance/troca/pacote.h"

@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 
+#include "db/acesso/tabelas.h"
 #include "maintenance/console/form_sql.h"
 #include "maintenance/console/mascara.h"
 #include "maintenance/etiquetas/configuracao_etiqueta.h"
 #include "maintenance/log/cadastro_log.h"
-#include "platform/sql/estrutura.h"
 #include "reports/visor/visores.h"
 #include "support/banco.h"
 #include "support/consultas.h"

@@ -28,7 +28,7 @@ inline void CriaContaDeCobranca() {
 /// What the slip form would show.
 inline std::vector<TBoleto> BoletosGravados() {
     TDataset dados;
-    AbrirArquivo(dados, SelecaoDeBoletos(), TcDb->Tmp);
+    LeSql(dados, SelecaoDeBoletos(), TcDb->Tmp);
     return LeBoletos(dados);
 }
 

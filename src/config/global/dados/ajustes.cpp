@@ -13,7 +13,7 @@ void AbreLinhaUnica(TDataset& dados, const QString& tabela) {
     const bool local = tabela == "configgrl";
     TConexao& conexao = local ? TcDb->Local : TcDb->Rede;
     const TSelecao selecao{.Tabela = local ? Variaveis.NomeConfigGrl() : tabela, .Ordem = "recno"};
-    if (!TentaAbrirArquivo(dados, selecao, conexao)) return;
+    LeSql(dados, selecao, conexao);
     if (dados.Total() == 1) return;
     if (dados.Vazio()) {
         DeclaraTabela(tabela);
@@ -41,9 +41,9 @@ TAjustes::TAjustes() {
 }
 
 TDataset& TAjustes::operator[](const QString& tabela) {
-    const auto [posicao, nova] = tabelas_.try_emplace(tabela);
-    if (nova) AbreLinhaUnica(posicao->second, tabela);
-    return posicao->second;
+    TDataset& dados = tabelas_[tabela];
+    if (!dados.Aberto()) AbreLinhaUnica(dados, tabela);
+    return dados;
 }
 
 void TAjustes::Descarrega() {

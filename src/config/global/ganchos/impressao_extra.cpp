@@ -60,7 +60,7 @@ public:
         ImpressaoTipo["modulo"].AoDigitar = ExigePickup;
         AoMostrar(this, [this] {
             if (!ImpressaoTipo.EmEdicao())
-                TentaAbrirArquivo(ImpressaoTipo, {.Tabela = "impressaotipo", .Ordem = "modulo,tituloformulario"});
+                LeSql(ImpressaoTipo, {.Tabela = "impressaotipo", .Ordem = "modulo,tituloformulario"});
         });
     }
 
