@@ -22,27 +22,10 @@ void TSeletorBanco::SetLocalPagamento(std::string_view texto) {
 }
 
 TTipoCobranca TipoCobrancaDoNumero(int numero) {
-    switch (numero) {
-        case 1: return cobBancoDoBrasil;
-        case 4: return cobBancoDoNordeste;
-        case 8:
-        case 33:
-        case 353: return cobSantander;
-        case 21: return cobBanestes;
-        case 41: return cobBanrisul;
-        case 70: return cobBRB;
-        case 104: return cobCaixaEconomica;
-        case 237: return cobBradesco;
-        case 341: return cobItau;
-        case 389: return cobBancoMercantil;
-        case 399: return cobHSBC;
-        case 422: return cobBancoSafra;
-        case 748: return cobSicred;
-        case 756: return cobBancoob;
-        default:
-            throw TErro("Erro ao configurar o tipo de cobrança.\r\nNúmero do Banco inválido: " +
-                        std::to_string(numero));
+    for (const TBanco& banco : Bancos()) {
+        if (banco.Numero == numero || EstaNaLista(std::to_string(numero), banco.Incorporados)) return banco.Tipo;
     }
+    throw TErro("Erro ao configurar o tipo de cobrança.\r\nNúmero do Banco inválido: " + std::to_string(numero));
 }
 
 }  // namespace torvic::boleto

@@ -8,8 +8,6 @@
 namespace torvic {
 namespace {
 
-using enum boleto::TTipoCobranca;
-
 TLinha LeEmpresa(const TSql& condicao) {
     return LeSql({"select recno,cnpj,fantasia,telefone,endereco,numero,complemento,bairro,cidade,siglaestado,cep from "
                   "empresa where ? order by recno limit 1",
@@ -98,10 +96,6 @@ boleto::TTitulo& TEmissor::Adiciona(const TBoleto& boleto, const boleto::TSacado
 
 boleto::TTitulo& TEmissor::Monta(const TBoleto& boleto, const boleto::TSacado& sacado) {
     const std::string numero(SemZerosAEsquerda(Aparado(boleto.Numero.toStdString())));
-    // With a convênio of 7 digits this bank keeps the last 10, and would return another title's number.
-    if (conta_.Banco() == cobBancoDoBrasil && Motor.Cedente.Convenio.size() == 7 && numero.size() > 10) {
-        throw TErro("Tamanho Máximo do Nosso Número é: 10");
-    }
     boleto::TTitulo& titulo = Motor.AdicionaTitulo();
     titulo.NumeroDocumento = boleto.Documento.isEmpty() ? numero : boleto.Documento.toStdString();
     titulo.SeuNumero = numero;
@@ -118,13 +112,10 @@ boleto::TTitulo& TEmissor::Monta(const TBoleto& boleto, const boleto::TSacado& s
     if (const QString especie = conta_.Texto("especie"); !especie.isEmpty()) {
         titulo.EspecieDoc = especie.toUpper().toStdString();
     }
-    // Sicredi knows these two only by three letters, more than the account's column holds, and would take them for
-    // "others".
-    if (conta_.Banco() == cobSicred && (titulo.EspecieDoc == "DM" || titulo.EspecieDoc == "DS"))
-        titulo.EspecieDoc += 'I';
     const QString aceite = conta_.Texto("aceite");
     titulo.Aceite = Iguais(aceite, "S") || Iguais(aceite, "A") ? boleto::acAceito : boleto::acNaoAceito;
     condicoes_.Aplica(titulo);
+    if (const auto ajusta = conta_.Regras().AjustaTitulo) ajusta(titulo);
     Motor.Banco->MontaCodigoBarras(titulo);
     return titulo;
 }

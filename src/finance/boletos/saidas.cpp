@@ -52,9 +52,7 @@ void TiraAcentosDe(boleto::TMotorBoleto& motor) {
 /// A record keeps the start of a long document, and all of ours start alike: "AT-00000123/26-F02" goes as "123/26-F02".
 void AbreviaDocumentos(boleto::TMotorBoleto& motor) {
     static const QRegularExpression Zeros(R"(\b0+(?=\d))"), Separador("^[-/. ]+");
-    const boleto::TTipoCobranca banco = motor.Banco.TipoCobranca();
-    const bool estreito = motor.LayoutRemessa == boleto::c400 || banco == boleto::cobItau;
-    const int largura = estreito ? 10 : banco == boleto::cobCaixaEconomica ? 11 : 15;
+    const int largura = motor.LayoutRemessa == boleto::c400 ? 10 : motor.Banco->TamanhoNumeroDocumento;
     for (boleto::TTitulo& titulo : motor.ListadeBoletos) {
         QString documento = ParaQt(titulo.NumeroDocumento).trimmed();
         if (documento.size() <= largura) continue;

@@ -1,5 +1,7 @@
 #include "boleto/banks/banestes/banestes.h"
 
+#include "boleto/banks/comum/codigos.h"
+
 namespace torvic::boleto {
 namespace {
 
@@ -33,14 +35,9 @@ constexpr TCodigoRemessa Instrucoes[] = {
     {toRemessaPedidoDeDesagendamentoDoDebitoAutomatico, 1, 35},
 };
 
-constexpr TCodigoRetorno Comuns[] = {
-    {2, toRetornoRegistroConfirmado, "02-Entrada Confirmada"},
-    {3, toRetornoRegistroRecusado, "03-Entrada Rejeitada"},
+constexpr auto Comuns = RetornosCom<2, 3, 6, 7, 8, 25, 26, 33, 51, 52, 53>({
     {4, toRetornoTransferenciaCarteiraEntrada, "04-Transferência de Carteira - Entrada"},
     {5, toRetornoTransferenciaCarteiraBaixa, "05-Transferencia Carteira - Baixa"},
-    {6, toRetornoLiquidado, "06-Liquidação"},
-    {7, toRetornoRecebimentoInstrucaoConcederDesconto, "07-Confirmação do Recebimento da Instrução de Desconto"},
-    {8, toRetornoRecebimentoInstrucaoCancelarDesconto, "08-Confirmação do Recebimento do Cancelamento do Desconto"},
     {9, toRetornoBaixado, "09-Baixa"},
     {11, toRetornoTituloEmSer, "11-Título em Carteira(Em Ser)"},
     {12, toRetornoAbatimentoConcedido, "12-Confirmação do Recebimento de Instruções de Abatimento"},
@@ -53,24 +50,18 @@ constexpr TCodigoRetorno Comuns[] = {
     {22, toRetornoSegundaViaInstrumentoProtestoCartorio, "22-Segunda Via de Instrumento de Protesto Emitida pelo Cartório"},
     {23, toRetornoEncaminhadoACartorio, "23-Remessa a Cartório"},
     {24, toRetornoInstrucaoProtestoRejeitadaSustadaOuPendente, "24-Retirada de Cartório e Manutenção em Carteira"},
-    {25, toRetornoBaixaPorProtesto, "25-Protestado e Baixado"},
-    {26, toRetornoInstrucaoRejeitada, "26-Instrução Rejeitada"},
     {27, toRetornoDadosAlterados, "27-Confirmação do Pedido de Alteração Outros Dados"},
     {28, toRetornoDebitoTarifas, "28-Débito de Tarifas/Custas"},
     {29, toRetornoOcorrenciasDoSacado, "29-Ocorrência do Sacado"},
     {30, toRetornoAlteracaoDadosRejeitados, "30-Alteração de Outros Dados Rejeitada"},
-    {33, toRetornoAcertoDadosRateioCredito, "33-Confirmação da Alteração dos Dados do Rateio de Crédito"},
     {34, toRetornoCancelamentoDadosRateio, "34-Confirmação do Cancelamento dos Dados do Rateio de Crédito"},
     {35, toRetornoDesagendamentoDebitoAutomatico, "35-Confirmação do Cancelamento do Débito Automático Agendado"},
     {40, toRetornoAlteracaoSeuNumero, "40-Confirmação da Alteração do Número do Título Dado pelo Cedente"},
     {42, toRetornoRecebimentoInstrucaoAlterarDados, "42-Confirmação da Alteração dos Dados do Sacado"},
     {43, toRetornoAlterarSacadorAvalista, "43-Confirmação da Alteração dos Dados do Sacador Avalista"},
-    {51, toRetornoTituloDDAReconhecidoPagador, "51-Título DDA Reconhecido pelo Sacado"},
-    {52, toRetornoTituloDDANaoReconhecidoPagador, "52-Título DDA Não Reconhecido pelo Sacado"},
-    {53, toRetornoTituloDDARecusadoCIP, "53-Título DDA Recusado pela CIP"},
     {98, toRetornoProtestado, "98-Instrução de Protesto Processada"},
     {99, toRetornoRemessaRejeitada, "99-Remessa Rejeitada"},
-};
+});
 // clang-format on
 
 }  // namespace

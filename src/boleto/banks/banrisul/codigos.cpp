@@ -1,27 +1,24 @@
 #include "boleto/banks/banrisul/banrisul.h"
 
+#include "boleto/banks/comum/codigos.h"
+
 namespace torvic::boleto {
 namespace {
 
 // clang-format off
-constexpr TCodigoRemessa Instrucoes[] = {
-    {toRemessaBaixar, 2, 2, 2},
-    {toRemessaConcederAbatimento, 4, 4, 4},
-    {toRemessaCancelarAbatimento, 5, 5, 5},
-    {toRemessaAlterarVencimento, 6, 6, 6},
-    {toRemessaProtestar, 9, 9, 9},
+constexpr auto Instrucoes = InstrucoesCom<2, 4, 5, 6, 9>({
     {toRemessaSustarProtesto, 10, 1, 10},
     {toRemessaAlterarNumeroDiasProtesto, 16, 1, 16},
     {toRemessaCancelarInstrucaoProtestoBaixa, 1, 18},
     {toRemessaCancelarInstrucaoProtesto, 1, 19},
     {toRemessaOutrasOcorrencias, 1, 31},
-};
+});
 
 constexpr TCodigoRetorno Comuns[] = {
     {3, toRetornoRegistroRecusado, "03–Entrada Rejeitada"},
 };
 
-constexpr TCodigoRetorno Cnab400[] = {
+constexpr auto Cnab400 = RetornosCom<14, 68, 69>({
     {2, toRetornoRegistroConfirmado, "02–Confirmação de entrada"},
     {4, toRetornoBaixaLiquidadoEdital, "04-Baixa de Título Liquidado por Edital"},
     {6, toRetornoLiquidado, "06-Liquidação Normal"},
@@ -30,7 +27,6 @@ constexpr TCodigoRetorno Cnab400[] = {
     {10, toRetornoBaixadoInstAgencia, "10-Baixado Conforme Instruções"},
     {12, toRetornoAbatimentoConcedido, "12-Concessão de Abatimento"},
     {13, toRetornoAbatimentoCancelado, "13-Cancelamento de Abatimento"},
-    {14, toRetornoVencimentoAlterado, "14-Vencimento Alterado"},
     {15, toRetornoLiquidadoEmCartorio, "15-Pagamento em Cartório"},
     {16, toRetornoDadosAlterados, "16-Alteração de Dados"},
     {18, toRetornoAlteracaoInstrucao, "18-Alteração de Instruções"},
@@ -54,10 +50,8 @@ constexpr TCodigoRetorno Cnab400[] = {
     {45, toRetornoSustacaoEnvioCartorio, "45-Sustação de Cartório e Envio de Título a Cartório"},
     {46, toRetornoDebitoTarifas, "46-Fornecimento de Formulário Pré-Impresso"},
     {47, toRetornoPagadorDDA, "47-Confirmação de Entrada-Pagador DDA"},
-    {68, toRetornoAcertoDadosRateioCredito, "68-Acerto dos Dados do Rateio de Crédito"},
-    {69, toRetornoCancelamentoDadosRateio, "69-Cancelamento dos Dados do Rateio"},
     {999, toRetornoEmTransito, "Outras ocorrências"},
-};
+});
 
 constexpr TCodigoRetorno Cnab240[] = {
     {2, toRetornoRegistroConfirmado, "02–Entrada Confirmada"},

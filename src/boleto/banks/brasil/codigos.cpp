@@ -1,17 +1,14 @@
 #include "boleto/banks/brasil/brasil.h"
 
+#include "boleto/banks/comum/codigos.h"
+
 namespace torvic::boleto {
 namespace {
 
 // clang-format off
-constexpr TCodigoRemessa Instrucoes[] = {
-    {toRemessaBaixar, 2, 2, 2},
-    {toRemessaConcederAbatimento, 4, 4, 4},
-    {toRemessaCancelarAbatimento, 5, 5, 5},
-    {toRemessaAlterarVencimento, 6, 6, 6},
+constexpr auto Instrucoes = InstrucoesCom<2, 4, 5, 6, 9>({
     {toRemessaAlterarControleParticipante, 7, 1, 7},
     {toRemessaAlterarNumeroControle, 8, 1, 8},
-    {toRemessaProtestar, 9, 9, 9},
     {toRemessaCancelarInstrucaoProtestoBaixa, 10, 1, 10},
     {toRemessaDispensarJuros, 11, 31, 11},
     {toRemessaAlterarNomeEnderecoSacado, 12, 12, 12},
@@ -23,9 +20,9 @@ constexpr TCodigoRemessa Instrucoes[] = {
     {toRemessaDispensarPrazoLimiteDeRecebimento, 38, 1},
     {toRemessaAlterarPrazoLimiteDeRecebimento, 39, 1},
     {toRemessaConcederDesconto, 1, 7},
-};
+});
 
-constexpr TCodigoRetorno Cnab400[] = {
+constexpr auto Cnab400 = RetornosCom<12, 13, 15>({
     {2, toRetornoRegistroConfirmado, "02-Confirmação de Entrada de Título"},
     {3, toRetornoComandoRecusado, "03-Comando recusado"},
     {5, toRetornoLiquidadoSemRegistro, "05-Liquidado sem registro"},
@@ -35,10 +32,7 @@ constexpr TCodigoRetorno Cnab400[] = {
     {9, toRetornoBaixaAutomatica, "09-Baixa de Título"},
     {10, toRetornoBaixaSolicitada, "10-Baixa Solicitada"},
     {11, toRetornoTituloEmSer, "11-Titulos em Ser"},
-    {12, toRetornoAbatimentoConcedido, "12-Abatimento Concedido"},
-    {13, toRetornoAbatimentoCancelado, "13-Abatimento Cancelado"},
     {14, toRetornoVencimentoAlterado, "14-Alteração de Vencimento do Titulo"},
-    {15, toRetornoLiquidadoEmCartorio, "15-Liquidação em Cartório"},
     {16, toRetornoConfirmacaoAlteracaoJurosMora, "16-Confirmação de alteração de juros de mora"},
     {19, toRetornoRecebimentoInstrucaoProtestar, "19-Confirmação de recebimento de instruções para protesto"},
     {20, toRetornoDebitoEmConta, "20-Débito em Conta"},
@@ -66,7 +60,7 @@ constexpr TCodigoRetorno Cnab400[] = {
     {97, toRetornoProtestoSustado},
     {97, toRetornoDespesasSustacaoProtesto, "97-Despesas de Sustação de Protesto", SoDescreve},
     {98, toRetornoDebitoCustasAntecipadas, "98-Débito de Custas Antecipadas"},
-};
+});
 
 constexpr TCodigoRetorno Cnab240[] = {
     {2, toRetornoRegistroConfirmado, "02 – Entrada confirmada"},

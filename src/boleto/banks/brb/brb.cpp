@@ -3,14 +3,6 @@
 #include "boleto/validation/calculadora_digito.h"
 
 namespace torvic::boleto {
-namespace {
-
-constexpr TCodigoRetorno Retornos[] = {
-    {0, toRetornoBaixadoPorDevolucao}, {2, toRetornoRegistroConfirmado}, {5, toRetornoLiquidadoSemRegistro},
-    {6, toRetornoLiquidado},           {9, toRetornoLiquidado},
-};
-
-}  // namespace
 
 TBancoBRB::TBancoBRB(const TMotorBoleto& motor) : TLeiauteBanco(motor, 70, 1, "BRB") {
     TamanhoMaximoNossoNum = 12;
@@ -18,7 +10,7 @@ TBancoBRB::TBancoBRB(const TMotorBoleto& motor) : TLeiauteBanco(motor, 70, 1, "B
     TamanhoConta = 6;
     TamanhoCarteira = 3;
     escreveCnab240_ = false;
-    codigosRetorno_ = {.Comuns = Retornos, .CodigoPadrao = ""};
+    DefineCodigos();
 }
 
 std::string TBancoBRB::CampoLivreCodigoBarras(const TTitulo& titulo) const {

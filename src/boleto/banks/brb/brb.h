@@ -19,6 +19,9 @@ public:
     void MontaHeaderCnab400(TRemessa& remessa) const override;
     void MontaDetalheCnab400(TTitulo& titulo, TRemessa& remessa) const override;
     void LerRetornoCnab400(TRetorno& retorno) const override;
+
+private:
+    void DefineCodigos();
 };
 
 }  // namespace torvic::boleto

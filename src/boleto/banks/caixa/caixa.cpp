@@ -16,6 +16,7 @@ TBancoCaixa::TBancoCaixa(const TMotorBoleto& motor) : TLeiauteBanco(motor, 104, 
     TamanhoMaximoNossoNum = 15;
     TamanhoAgencia = 5;
     TamanhoCarteira = 2;
+    TamanhoNumeroDocumento = 11;
     LayoutVersaoArquivo = 50;
     LayoutVersaoLote = 30;
     CodigosMoraPermitidos = "123";

@@ -1,18 +1,14 @@
 #include "boleto/banks/caixa/caixa.h"
 
+#include "boleto/banks/comum/codigos.h"
+
 namespace torvic::boleto {
 namespace {
 
 // clang-format off
-constexpr TCodigoRemessa Instrucoes[] = {
-    {toRemessaBaixar, 2, 2, 2},
-    {toRemessaConcederAbatimento, 4, 4, 4},
-    {toRemessaCancelarAbatimento, 5, 5, 5},
-    {toRemessaAlterarVencimento, 6, 6, 6},
+constexpr auto Instrucoes = InstrucoesCom<2, 4, 5, 6, 9, 10>({
     {toRemessaConcederDesconto, 7, 7, 7},
     {toRemessaCancelarDesconto, 8, 8, 8},
-    {toRemessaProtestar, 9, 9, 9},
-    {toRemessaCancelarInstrucaoProtestoBaixa, 10, 10, 10},
     {toRemessaCancelarInstrucaoProtesto, 11, 11, 11},
     {toRemessaAlterarJurosEMora, 12, 12, 12},
     {toRemessaDispensarJuros, 13, 13, 13},
@@ -27,7 +23,7 @@ constexpr TCodigoRemessa Instrucoes[] = {
     {toRemessaAlterarDadosPagador, 37, 37, 37},
     {toRemessaAlterarValorTitulo, 47, 47, 47},
     {toRemessaAlterarValorMinimo, 1, 1, 48},
-};
+});
 
 constexpr TCodigoRetorno Cnab400[] = {
     {1, toRetornoRegistroConfirmado, "01-Entrada Confirmada"},
@@ -59,26 +55,17 @@ constexpr TCodigoRetorno Cnab400[] = {
     {99, toRetornoRegistroRecusado, "99-Rejeição do Título"},
 };
 
-constexpr TCodigoRetorno Cnab240[] = {
+constexpr auto Cnab240 = RetornosCom<2, 3, 4, 5, 6, 7, 8, 19, 26, 51, 52, 53>({
     {1, toRetornoSolicitacaoImpressaoTituloConfirmada, "01-Solicitação de Impressão de Títulos Confirmada"},
-    {2, toRetornoRegistroConfirmado, "02-Entrada Confirmada"},
-    {3, toRetornoRegistroRecusado, "03-Entrada Rejeitada"},
-    {4, toRetornoTransferenciaCarteiraEntrada, "04-Transferência de Carteira/Entrada"},
-    {5, toRetornoTransferenciaCarteiraBaixa, "05-Transferência de Carteira/Baixa"},
-    {6, toRetornoLiquidado, "06-Liquidação"},
-    {7, toRetornoRecebimentoInstrucaoConcederDesconto, "07-Confirmação do Recebimento da Instrução de Desconto"},
-    {8, toRetornoRecebimentoInstrucaoCancelarDesconto, "08-Confirmação do Recebimento do Cancelamento do Desconto"},
     {9, toRetornoBaixado, "09-Baixa"},
     {12, toRetornoRecebimentoInstrucaoConcederAbatimento, "12-Confirmação Recebimento Instrução de Abatimento"},
     {13, toRetornoRecebimentoInstrucaoCancelarAbatimento, "13-Confirmação Recebimento Instrução de Cancelamento Abatimento"},
     {14, toRetornoRecebimentoInstrucaoAlterarVencimento, "14-Confirmação Recebimento Instrução Alteração de Vencimento"},
     {17, toRetornoLiquidadoAposBaixaOuNaoRegistro},
-    {19, toRetornoRecebimentoInstrucaoProtestar, "19-Confirmação Recebimento Instrução de Protesto"},
     {20, toRetornoRecebimentoInstrucaoSustarProtesto, "20-Confirmação Recebimento Instrução de Sustação/Cancelamento de Protesto"},
     {23, toRetornoEncaminhadoACartorio, "23-Remessa a Cartório"},
     {24, toRetornoRetiradoDeCartorio, "24-Retirada de Cartório"},
     {25, toRetornoBaixaPorProtesto, "25-Protestado e Baixado (Baixa por ter sido protestado)"},
-    {26, toRetornoInstrucaoRejeitada, "26-Instrução Rejeitada"},
     {27, toRetornoAlteracaoUsoCedente, "27-Confirmação do Pedido de Alteração de Outros Dados"},
     {28, toRetornoDebitoTarifas, "28-Débito de Tarifas/Custas"},
     {30, toRetornoAlteracaoOutrosDadosRejeitada, "30-Alteração de Dados Rejeitada"},
@@ -93,12 +80,9 @@ constexpr TCodigoRetorno Cnab240[] = {
     {45, toRetornoRecebimentoInstrucaoAlterarDados, "45-Alteração de Dados"},
     {46, toRetornoLiquidadoOnLine, "46-Liquidação On-line"},
     {47, toRetornoEstornoLiquidacaoOnLine, "47-Estorno de Liquidação On-line"},
-    {51, toRetornoTituloDDAReconhecidoPagador, "51-Título DDA Reconhecido pelo Sacado"},
-    {52, toRetornoTituloDDANaoReconhecidoPagador, "52-Título DDA Não Reconhecido pelo Sacado"},
-    {53, toRetornoTituloDDARecusadoCIP, "53-Título DDA Recusado pela CIP"},
     {61, toRetornoConfirmacaoAlteracaoValorNominal, "61-Confirmação de Alteração do Valor Nominal do Título"},
     {62, toRetornoConfirmacaoAlteracaoValorPercentualMinimoMaximo, "62-Confirmação de Alteração do Valor/Percentual Mínimo/Máximo"},
-};
+});
 // clang-format on
 
 }  // namespace

@@ -1,19 +1,10 @@
 #include "boleto/banks/hsbc/hsbc.h"
 
-#include "boleto/banks/comum/codigos.h"
 #include "boleto/cnab/datas.h"
 #include "boleto/validation/calculadora_digito.h"
 
 namespace torvic::boleto {
 namespace {
-
-// clang-format off
-constexpr TCodigoRetorno Retornos[] = {
-    {3, toRetornoRegistroRecusado, "03-Entrada Rejeitada"},
-    {31, toRetornoLiquidadoPorConta, "31-Liquidação normal em Cheque/Compensação/Banco Correspondente"},
-    {38, toRetornoLiquidadoSemRegistro, "38-Liquidação de título não registrado - em dinheiro"},
-};
-// clang-format on
 
 /// The day of the year and the last digit of the year.
 std::string DataJuliana(TData data) {
@@ -28,8 +19,7 @@ TBancoHSBC::TBancoHSBC(const TMotorBoleto& motor) : TLeiauteBanco(motor, 399, 9,
     TamanhoConta = 5;
     TamanhoCarteira = 3;
     escreveCnab240_ = false;
-    codigosRemessa_ = InstrucoesComuns;
-    codigosRetorno_ = {RetornosComuns, Retornos, Retornos};
+    DefineCodigos();
 }
 
 bool TBancoHSBC::EhRegistrada(std::string_view carteira) {
@@ -90,10 +80,6 @@ std::string_view TBancoHSBC::NumeroEmitido(const TTitulo& titulo) const {
 
 std::string TBancoHSBC::CodigoEspecieDocumento(const TTitulo& titulo) const {
     return Traduz(Aparado(titulo.EspecieDoc), "DP=01 NP=02 NS=03 RC=05 SD=08 CE=09 DS=10 PD=98", titulo.EspecieDoc);
-}
-
-std::string TBancoHSBC::DescricaoMotivoRejeicao(TEspecieOcorrencia tipo, int motivo) const {
-    return DescricaoMotivoComum(tipo, motivo);
 }
 
 }  // namespace torvic::boleto

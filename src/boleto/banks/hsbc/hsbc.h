@@ -9,6 +9,10 @@ class TBancoHSBC : public TLeiauteBanco {
 public:
     explicit TBancoHSBC(const TMotorBoleto& motor);
 
+    static bool EhRegistrada(std::string_view carteira);
+    /// From a return. It is not zero-filled: the length tells a registered number from an unregistered one.
+    static void GuardaNumero(TTitulo& titulo, std::string_view numero) { titulo.NossoNumero = SoDigitos(numero); }
+
     std::string CampoLivreCodigoBarras(const TTitulo& titulo) const override;
     std::string CampoNossoNumeroImpresso(const TTitulo& titulo) const override;
     std::string CampoAgenciaCodigoCedente(const TTitulo& titulo) const override;
@@ -25,7 +29,7 @@ public:
     std::string DescricaoMotivoRejeicao(TEspecieOcorrencia tipo, int motivo) const override;
 
 private:
-    static bool EhRegistrada(std::string_view carteira);
+    void DefineCodigos();
 };
 
 }  // namespace torvic::boleto

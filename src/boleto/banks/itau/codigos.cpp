@@ -1,14 +1,12 @@
 #include "boleto/banks/itau/itau.h"
 
+#include "boleto/banks/comum/codigos.h"
+
 namespace torvic::boleto {
 namespace {
 
 // clang-format off
-constexpr TCodigoRemessa Instrucoes[] = {
-    {toRemessaBaixar, 2, 2, 2},
-    {toRemessaConcederAbatimento, 4, 4, 4},
-    {toRemessaCancelarAbatimento, 5, 5, 5},
-    {toRemessaAlterarVencimento, 6, 6, 6},
+constexpr auto Instrucoes = InstrucoesCom<2, 4, 5, 6>({
     {toRemessaAlterarUsoEmpresa, 7, 1, 7},
     {toRemessaAlterarSeuNumero, 8, 1, 8},
     {toRemessaProtestar, 9, 1, 9},
@@ -25,21 +23,15 @@ constexpr TCodigoRemessa Instrucoes[] = {
     {toRemessaSustarProtesto, 18, 18},
     {toRemessaNaoProtestar, 10, 1},
     {toRemessaAlterarVencSustarProtesto, 37, 1},
-};
+});
 
-constexpr TCodigoRetorno Comuns[] = {
-    {2, toRetornoRegistroConfirmado, "02-Entrada Confirmada"},
-    {3, toRetornoRegistroRecusado, "03-Entrada Rejeitada"},
+constexpr auto Comuns = RetornosCom<2, 3, 11, 12, 13, 14>({
     {4, toRetornoAlteracaoDadosNovaEntrada, "04-Alteração de Dados - Nova Entrada ou Alteração/Exclusão de Dados Acatada"},
     {5, toRetornoAlteracaoDadosBaixa, "05-Alteração de Dados - Baixa"},
     {6, toRetornoLiquidado, "06-Liquidação Normal"},
     {8, toRetornoLiquidadoEmCartorio, "08-Liquidação em Cartório"},
     {9, toRetornoBaixaSimples, "09-Baixa Simples"},
     {10, toRetornoBaixaPorTerSidoLiquidado, "10-Baixa por ter sido Liquidado"},
-    {11, toRetornoTituloEmSer, "11-Em Ser"},
-    {12, toRetornoAbatimentoConcedido, "12-Abatimento Concedido"},
-    {13, toRetornoAbatimentoCancelado, "13-Abatimento Cancelado"},
-    {14, toRetornoVencimentoAlterado, "14-Vencimento Alterado"},
     {15, toRetornoBaixaRejeitada, "15-Baixas Rejeitadas"},
     {16, toRetornoInstrucaoRejeitada, "16-Instruções Rejeitadas"},
     {17, toRetornoAlteracaoDadosRejeitados, "17-Alteração/Exclusão de Dados Rejeitados"},
@@ -100,7 +92,7 @@ constexpr TCodigoRetorno Comuns[] = {
     {91, toRetornoTarifaMensalExclusaoEntradaNegativacaoExpressa, "91-Tarifa Mensal de Exclusão de Entrada de Negativação Expressa"},
     {92, toRetornoTarifaMensalCancelamentoNegativacaoExpressa, "92-Tarifa Mensal de Cancelamento de Negativação Expressa"},
     {93, toRetornoTarifaMensalExclusaoNegativacaoExpressaPorLiquidacao, "93-Tarifa Mensal de Exclusão de Negativação Expressa Por Liquidação"},
-};
+});
 
 constexpr TCodigoRetorno Cnab400[] = {
     {7, toRetornoLiquidadoParcialmente, "07-Liquidação Parcial – Cobrança Inteligente"},

@@ -9,6 +9,9 @@ class TBancoMercantil : public TLeiauteBanco {
 public:
     explicit TBancoMercantil(const TMotorBoleto& motor);
 
+    /// The agency, the modality, the carteira and the number.
+    static std::string NumeroSemDigito(const TTitulo& titulo);
+
     std::string CampoLivreCodigoBarras(const TTitulo& titulo) const override;
     std::string CampoNossoNumeroImpresso(const TTitulo& titulo) const override;
     std::string CampoAgenciaCodigoCedente(const TTitulo& titulo) const override;
@@ -16,6 +19,9 @@ public:
 
     void MontaHeaderCnab400(TRemessa& remessa) const override;
     void MontaDetalheCnab400(TTitulo& titulo, TRemessa& remessa) const override;
+
+private:
+    void DefineCodigos();
 };
 
 }  // namespace torvic::boleto

@@ -42,25 +42,6 @@ constexpr TRegistro Detalhe = Detalhe400.Variante({
     Numero(392, 2, {"dias de protesto", [](const TTitulo& t) { return t.DiasDeProtesto > 0 ? t.DiasDeProtesto : 99; }}),
     Zeros(394, 1),
 }).EmMaiusculas();
-
-constexpr TMotivo MotivosPorColuna[] = {
-    {"1", "01-Falta valor do IOC."},
-    {"2", "02-Não permite desconto/ abatimento."},
-    {"3", "03-Código do serviço inválido"},
-    {"4", "04-Novo vencimento igual/ menor que o da entrada."},
-    {"5", "05-Novo vencimento igual ao do Título."},
-    {"17", "17-Falta Valor do Título."},
-    {"18", "18-Vencimento Inválido."},
-    {"19", "19-Data Vencimento Anterior a Emissão."},
-    {"20", "20-Falta Vencimento Desconto."},
-    {"21", "21-Data Desconto Inválida."},
-    {"22", "22-Data Desconto Posterior ao Vencimento."},
-    {"41", "41-Dígito Nosso Número com Erro."},
-    {"72", "72-CEP não pertence ao Estado."},
-    {"76", "76-Nosso número/ dígito com erro."},
-    {"77", "77-Dias vencidos superior ao prazo de devolução."},
-    {"1-77"},
-};
 // clang-format on
 
 /// Each of the columns 280 to 356 flags one reason. In a payment, six of them hold the date of credit instead.
@@ -70,7 +51,7 @@ void GuardaMotivosOuCredito(TTitulo& titulo, std::string_view bytes) {
     if (liquidado) titulo.DataCredito = linha.Data(296, ddmmaa);
     for (int coluna = 280; coluna <= 356; ++coluna) {
         if (linha.Cru(coluna, 1) != "1" || (liquidado && coluna >= 296 && coluna <= 301)) continue;
-        titulo.Informe->DescricaoMotivoRejeicaoComando.push_back(DescreveMotivo(MotivosPorColuna, coluna - 279));
+        titulo.Informe->DescricaoMotivoRejeicaoComando.push_back(TBancoNordeste::DescricaoMotivoDaColuna(coluna - 279));
     }
 }
 

@@ -1,22 +1,15 @@
 #include "boleto/banks/nordeste/nordeste.h"
 
-#include "boleto/banks/comum/codigos.h"
 #include "boleto/validation/calculadora_digito.h"
 
 namespace torvic::boleto {
-namespace {
-
-constexpr TCodigoRetorno Retornos[] = {{51, toRetornoRegistroRecusado, "51-Entrada Rejeitada"}};
-
-}  // namespace
 
 TBancoNordeste::TBancoNordeste(const TMotorBoleto& motor) : TLeiauteBanco(motor, 4, 3, "Banco do Nordeste") {
     TamanhoMaximoNossoNum = 7;
     TamanhoConta = 7;
     TamanhoCarteira = 2;
     escreveCnab240_ = false;
-    codigosRemessa_ = InstrucoesComuns;
-    codigosRetorno_ = {RetornosComuns, Retornos, Retornos};
+    DefineCodigos();
 }
 
 std::string TBancoNordeste::CampoLivreCodigoBarras(const TTitulo& titulo) const {
@@ -43,10 +36,6 @@ std::string TBancoNordeste::CalculoDigitoNossoNumero(const TTitulo& titulo) cons
 
 std::string TBancoNordeste::CodigoEspecieDocumento(const TTitulo& titulo) const {
     return Traduz(Aparado(titulo.EspecieDoc), "DM=01 NP=02 NS=03 CS=04 ND=11 DS=12", titulo.EspecieDoc);
-}
-
-std::string TBancoNordeste::DescricaoMotivoRejeicao(TEspecieOcorrencia tipo, int motivo) const {
-    return DescricaoMotivoComum(tipo, motivo);
 }
 
 }  // namespace torvic::boleto

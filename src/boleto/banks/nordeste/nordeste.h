@@ -21,6 +21,11 @@ public:
     void MontaDetalheCnab400(TTitulo& titulo, TRemessa& remessa) const override;
     void LerRetornoCnab400(TRetorno& retorno) const override;
     std::string DescricaoMotivoRejeicao(TEspecieOcorrencia tipo, int motivo) const override;
+    /// A CNAB 400 return flags each reason in a column of its own, counted from 1.
+    static std::string DescricaoMotivoDaColuna(int coluna);
+
+private:
+    void DefineCodigos();
 };
 
 }  // namespace torvic::boleto

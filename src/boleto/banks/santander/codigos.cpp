@@ -1,38 +1,30 @@
 #include "boleto/banks/santander/santander.h"
 
+#include "boleto/banks/comum/codigos.h"
+
 namespace torvic::boleto {
 namespace {
 
 // clang-format off
-constexpr TCodigoRemessa Instrucoes[] = {
-    {toRemessaBaixar, 2, 2, 2},
-    {toRemessaConcederAbatimento, 4, 4, 4},
-    {toRemessaCancelarAbatimento, 5, 5, 5},
-    {toRemessaAlterarVencimento, 6, 6, 6},
+constexpr auto Instrucoes = InstrucoesCom<2, 4, 5, 6, 8, 9>({
     {toRemessaAlterarControleParticipante, 7, 7, 7},
-    {toRemessaAlterarNumeroControle, 8, 8, 8},
-    {toRemessaProtestar, 9, 9, 9},
     {toRemessaConcederDesconto, 1, 10, 10},
     {toRemessaCancelarDesconto, 1, 11, 11},
     {toRemessaCancelarInstrucaoProtesto, 18, 18, 18},
     {toRemessaAlterarOutrosDados, 1, 31, 31},
     {toRemessaNaoProtestar, 98, 98, 98},
-};
+});
 
-constexpr TCodigoRetorno Comuns[] = {
+constexpr auto Comuns = RetornosCom<6, 11, 12, 13>({
     {1, toRetornoTituloNaoExiste, "01-Título Não Existe"},
     {2, toRetornoRegistroConfirmado, "02-Entrada Tít.Confirmada"},
     {3, toRetornoRegistroRecusado, "03-Entrada Tít.Rejeitada"},
     {4, toRetornoTransferenciaCarteiraEntrada, "04-Transf. de Carteira/Entrada"},
     {5, toRetornoTransferenciaCarteiraBaixa, "05-Transf. de Carteira/Baixa"},
-    {6, toRetornoLiquidado, "06-Liquidação"},
     {7, toRetornoLiquidadoPorConta, "07-Liquidação por Conta"},
     {8, toRetornoLiquidadoSaldoRestante, "08-Liquidação por Saldo"},
     {9, toRetornoBaixaAutomatica, "09-Baixa Automática"},
     {10, toRetornoBaixadoInstAgencia, "10-Tít.Baix.Conf.Instrução"},
-    {11, toRetornoTituloEmSer, "11-Em Ser"},
-    {12, toRetornoAbatimentoConcedido, "12-Abatimento Concedido"},
-    {13, toRetornoAbatimentoCancelado, "13-Abatimento Cancelado"},
     {14, toRetornoVencimentoAlterado, "14-Prorrogação de Vencimento"},
     {15, toRetornoProtestado, "15-Confirmação de Protesto"},
     {16, toRetornoTituloJaBaixado, "16-Tít.Já Baixado/Liquidado"},
@@ -44,7 +36,7 @@ constexpr TCodigoRetorno Comuns[] = {
     {30, toRetornoAlteracaoDadosRejeitados, "30-Alteração de dados rejeitada"},
     {32, toRetornoIOFInvalido, "32-Código IOF Inválido"},
     {38, toRetornoRecebimentoInstrucaoNaoProtestar, "38-Recebimento da Instrução Não Protestar"},
-};
+});
 
 constexpr TCodigoRetorno Cnab400[] = {
     {17, toRetornoLiquidadoEmCartorio, "17-Liquidado em Cartório"},
@@ -59,18 +51,16 @@ constexpr TCodigoRetorno Cnab400[] = {
     {53, toRetornoTituloDDARecusadoCIP, "53-Título DDA Recusado Pela CIP"},
 };
 
-constexpr TCodigoRetorno Cnab240[] = {
+constexpr auto Cnab240 = RetornosCom<25, 26>({
     {17, toRetornoLiquidadoAposBaixaOuNaoRegistro, "17-Liq. Após Baixa/Liq.Tít. não Registrado"},
     {19, toRetornoRecebimentoInstrucaoProtestar, "19-Recebimento da Instrução Protesto"},
     {20, toRetornoRecebimentoInstrucaoSustarProtesto, "20-Recebimento da Instrução Não Protestar"},
     {22, toRetornoRetiradoDeCartorio},
     {24, toRetornoRetiradoDeCartorio, "24-Retirada de Cartório/Manutenção em Carteira"},
-    {25, toRetornoBaixaPorProtesto, "25-Protestado e Baixado"},
-    {26, toRetornoInstrucaoRejeitada, "26-Instrução Rejeitada"},
     {35, toRetornoTituloDDAReconhecidoPagador, "35-Título DDA Reconhecido Pelo Sacado"},
     {36, toRetornoTituloDDANaoReconhecidoPagador, "36-Título DDA Não Reconhecido Pelo Sacado"},
     {37, toRetornoTituloDDARecusadoCIP, "37-Título DDA Recusado Pela CIP"},
-};
+});
 // clang-format on
 
 }  // namespace

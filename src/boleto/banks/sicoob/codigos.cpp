@@ -1,20 +1,15 @@
 #include "boleto/banks/sicoob/sicoob.h"
 
+#include "boleto/banks/comum/codigos.h"
+
 namespace torvic::boleto {
 namespace {
 
 // clang-format off
-constexpr TCodigoRemessa Instrucoes[] = {
-    {toRemessaBaixar, 2, 2, 2},
-    {toRemessaConcederAbatimento, 4, 4, 4},
-    {toRemessaCancelarAbatimento, 5, 5, 5},
-    {toRemessaAlterarVencimento, 6, 6, 6},
+constexpr auto Instrucoes = InstrucoesCom<2, 4, 5, 6, 9, 10, 31>({
     {toRemessaAlterarNumeroControle, 8, 1, 8},
-    {toRemessaProtestar, 9, 9, 9},
-    {toRemessaCancelarInstrucaoProtestoBaixa, 10, 10, 10},
     {toRemessaDispensarJuros, 11, 13, 11},
     {toRemessaAlterarDadosPagador, 12, 23, 12},
-    {toRemessaOutrasOcorrencias, 31, 31, 31},
     {toRemessaBaixaPorPagtoDiretoCedente, 34, 1, 34},
     {toRemessaConcederDesconto, 1, 7},
     {toRemessaCancelarDesconto, 1, 8},
@@ -25,7 +20,7 @@ constexpr TCodigoRemessa Instrucoes[] = {
     {toRemessaDispensarCobrancaDeMulta, 1, 15},
     {toRemessaAlterarPrazoLimiteDeRecebimento, 1, 19},
     {toRemessaDispensarPrazoLimiteDeRecebimento, 1, 20},
-};
+});
 
 constexpr TCodigoRetorno Comuns[] = {
     {2, toRetornoRegistroConfirmado, "02-CONFIRMAÇÃO ENTRADA TÍTULO"},

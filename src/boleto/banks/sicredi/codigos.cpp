@@ -1,18 +1,14 @@
 #include "boleto/banks/sicredi/sicredi.h"
 
+#include "boleto/banks/comum/codigos.h"
+
 namespace torvic::boleto {
 namespace {
 
 // clang-format off
-constexpr TCodigoRemessa Instrucoes[] = {
-    {toRemessaBaixar, 2, 2, 2},
-    {toRemessaConcederAbatimento, 4, 4, 4},
-    {toRemessaCancelarAbatimento, 5, 5, 5},
-    {toRemessaAlterarVencimento, 6, 6, 6},
-    {toRemessaProtestar, 9, 9, 9},
+constexpr auto Instrucoes = InstrucoesCom<2, 4, 5, 6, 9, 31>({
     {toRemessaCancelarInstrucaoProtestoBaixa, 18, 10, 18},
     {toRemessaCancelarInstrucaoProtesto, 19, 11, 19},
-    {toRemessaOutrasOcorrencias, 31, 31, 31},
     {toRemessaNegativacaoSerasa, 45, 45},
     {toRemessaExcluirNegativacaoSerasa, 75, 75},
     {toRemessaExcluirNegativacaoSerasaEBaixar, 76, 76},
@@ -22,12 +18,9 @@ constexpr TCodigoRemessa Instrucoes[] = {
     {toRemessaDispensarJuros, 1, 13},
     {toRemessaAlterarValorDataDeDesconto, 1, 16},
     {toRemessaNaoConcederDesconto, 1, 17},
-};
+});
 
-constexpr TCodigoRetorno Comuns[] = {
-    {2, toRetornoRegistroConfirmado, "02-Entrada Confirmada"},
-    {3, toRetornoRegistroRecusado, "03-Entrada Rejeitada"},
-    {6, toRetornoLiquidado, "06-Liquidação"},
+constexpr auto Comuns = RetornosCom<2, 3, 6>({
     {9, toRetornoBaixadoViaArquivo, "09-Baixa"},
     {9, toRetornoBaixado, "09-Baixa", SoDescreve},
     {12, toRetornoRecebimentoInstrucaoConcederAbatimento, "12-Confirmação do Recebimento Instrução de Abatimento"},
@@ -47,34 +40,29 @@ constexpr TCodigoRetorno Comuns[] = {
     {83, toRetornoExlusaoDeNegativacaoRejeitada, "83-Exclusão de Negativação Rejeitada"},
     {84, toRetornoExclusaoENegativacaoPorOutrosMotivos, "84-Exclusão de Negativação por Outros Motivos"},
     {85, toRetornoOcorrenciaInformacionalPorOutrosMotivos, "85-Ocorrência Informacional por Outros Motivos"},
-};
+});
 
-constexpr TCodigoRetorno Cnab400[] = {
+constexpr auto Cnab400 = RetornosCom<15, 27>({
     {7, toRetornoIntencaoDePagamento, "07-Intenção de pagamento"},
     {10, toRetornoBaixadoInstAgencia, "10-Baixado Conforme Instruções da Cooperativa de Crédito"},
-    {15, toRetornoLiquidadoEmCartorio, "15-Liquidação em Cartório"},
     {24, toRetornoEntradaRejeitaCEPIrregular, "24-Entrada Rejeitada Por Cep Irregular"},
-    {27, toRetornoBaixaRejeitada, "27-Baixa Rejeitada"},
     {29, toRetornoRejeicaoSacado, "29-Rejeição do Pagador"},
     {32, toRetornoInstrucaoRejeitada, "32-Instrução Rejeitada"},
     {33, toRetornoAlteracaoDadosNovaEntrada, "33-Confirmação de Pedido de Alteração de Outros Dados"},
     {34, toRetornoRetiradoDeCartorio, "34-Retirado de Cartório e Manutenção em Carteira"},
     {35, toRetornoAceiteSacado, "35-Aceite do Pagador"},
-};
+});
 
-constexpr TCodigoRetorno Cnab240[] = {
+constexpr auto Cnab240 = RetornosCom<24, 25, 26>({
     {7, toRetornoRecebimentoInstrucaoConcederDesconto, "07-Confirmação do Recebimento da Instrução de desconto"},
     {8, toRetornoRecebimentoInstrucaoCancelarDesconto, "08-Confirmação do Recebimento do Cancelamento do desconto"},
     {10, toRetornoBaixadoInstAgencia},
-    {24, toRetornoRetiradoDeCartorio, "24-Retirada de Cartório e Manutenção em Carteira"},
-    {25, toRetornoBaixaPorProtesto, "25-Protestado e Baixado"},
-    {26, toRetornoInstrucaoRejeitada, "26-Instrução Rejeitada"},
     {27, toRetornoAlteracaoUsoCedente, "27-Confirmação do Pedido de Alteração de Outros Dados"},
     {36, toRetornoBaixaRejeitada, "36-Baixa Rejeitada"},
     {51, toRetornoTituloDDAReconhecidoPagador, "51-Título Dda Reconhecido Pelo Pagador"},
     {52, toRetornoTituloDDANaoReconhecidoPagador, "52-Título Dda não Reconhecido Pelo Pagador"},
     {91, toRetornoIntencaoDePagamento, "07-Intenção de pagamento"},
-};
+});
 // clang-format on
 
 }  // namespace

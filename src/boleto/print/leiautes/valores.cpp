@@ -1,5 +1,6 @@
 #include "boleto/print/leiautes/valores.h"
 
+#include "boleto/banks/bancos.h"
 #include "boleto/validation/formatos.h"
 #include "core/conversao/numeros.h"
 #include "platform/texto.h"
@@ -65,7 +66,7 @@ TValoresBoleto::TValoresBoleto(const TMotorBoleto& motor, QString softwareHouse)
     CodigoBanco = ZerosEsquerda(banco.Numero, 3) + '-' + (banco.Digito > 9 ? "X" : QString::number(banco.Digito));
     Orientacoes = Textos(banco.OrientacoesBanco).join('\n');
     NomeBanco = ParaQt(banco.Nome);
-    if (motor.Banco.TipoCobranca() == cobBradesco) Cip = ParaQt(motor.Banco.CIP);
+    if (RegrasDoBanco(motor.Banco.TipoCobranca()).ImprimeCip) Cip = ParaQt(motor.Banco.CIP);
 
     const TCedente& cedente = motor.Cedente;
     NomeCedente = ParaQt(cedente.Nome);

@@ -17,13 +17,10 @@ public:
 
 private:
     void AjustaAoCnab400(const TContaBancaria& conta);
-    void ExigeInstrucaoDeProtesto(const TContaBancaria& conta) const;
-    void PedeMultaPorInstrucao(const TContaBancaria& conta);
-    void AplicaJuros(boleto::TTitulo& titulo) const;
-    void AplicaMulta(boleto::TTitulo& titulo) const;
+    void ExigeMultaQueCabe(const TContaBancaria& conta, const boleto::TRegrasDoLayout& layout);
+    void ExigeProtestoQueCabe(const TContaBancaria& conta, const boleto::TRegrasDoLayout& layout) const;
 
-    boleto::TTipoCobranca banco_;
-    std::optional<boleto::TLayoutRemessa> cnab_;
+    bool jurosAoMes_;
     /// Both in per cent; the interest is per month.
     TMoeda juros_, multa_;
     int diasSemJuros_, diasParaProtesto_, diasParaBaixa_;

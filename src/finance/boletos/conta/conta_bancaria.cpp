@@ -1,6 +1,7 @@
 #include "finance/boletos/conta/conta_bancaria.h"
 
 #include "base/digitos.h"
+#include "boleto/banks/bancos.h"
 #include "boleto/seletor_banco.h"
 #include "db/acesso/comandos.h"
 #include "platform/texto.h"
@@ -32,6 +33,14 @@ QString RotuloDaColuna(const char* coluna) {
     return rotulos.value(coluna, coluna);
 }
 
+/// "001, 004 e 021"
+QString NumerosAtendidos() {
+    QStringList numeros;
+    for (const boleto::TBanco& banco : boleto::Bancos()) numeros << ParaQt(ZerosAEsquerda(banco.Numero, 3));
+    const QString ultimo = numeros.takeLast();
+    return numeros.join(", ") + " e " + ultimo;
+}
+
 boleto::TTipoCobranca BancoDa(const TContaBancaria& conta) {
     const QString nome = conta.Exigido("nomebanco");
     const TResultado banco = LeSql({"select codigo from banco where descricao=? order by recno limit 1", nome});
@@ -43,8 +52,8 @@ boleto::TTipoCobranca BancoDa(const TContaBancaria& conta) {
                                                : "de código [" + codigo + "], para o qual não há boleto";
         conta.Recusa("nomebanco", "traz o banco [" + nome + "], " + problema +
                                       ". Cadastre o banco com o seu código (F3 em Nome do Banco, Editar) e escolha-o "
-                                      "na conta. Códigos atendidos: 001, 004, 021, 033, 041, 070, 104, 237, 341, 389, "
-                                      "399, 422, 748 e 756");
+                                      "na conta. Códigos atendidos: " +
+                                      NumerosAtendidos());
     }
 }
 
@@ -67,6 +76,10 @@ TContaBancaria TContaBancaria::Le(const QString& nome) {
 
 TContaBancaria TContaBancaria::Trava(TTransacao&, const QString& nome) {
     return {nome, "for update"};
+}
+
+const boleto::TRegrasDoBanco& TContaBancaria::Regras() const {
+    return boleto::RegrasDoBanco(banco_);
 }
 
 std::optional<boleto::TLayoutRemessa> TContaBancaria::Cnab() const {

@@ -3,7 +3,7 @@
 #include <QString>
 #include <optional>
 
-#include "boleto/tipos.h"
+#include "boleto/regras_banco.h"
 #include "platform/sql/resultado.h"
 #include "platform/sql/transacao.h"
 
@@ -31,6 +31,8 @@ public:
     qint64 Recno() const { return linha_["recno"].Inteiro(); }
     QString Nome() const { return Texto("clienteconta"); }
     boleto::TTipoCobranca Banco() const { return banco_; }
+    /// What that bank asks of it.
+    const boleto::TRegrasDoBanco& Regras() const;
     /// None for an account that prints slips but sends no remittances.
     std::optional<boleto::TLayoutRemessa> Cnab() const;
     boleto::TModeloBoleto ModeloDoBoleto() const;

@@ -6,9 +6,6 @@
 namespace torvic {
 namespace {
 
-using enum boleto::TTipoCobranca;
-using boleto::c400;
-
 std::string Significativo(std::string_view numero) {
     return std::string(SemZerosAEsquerda(SoDigitos(numero)));
 }
@@ -21,12 +18,6 @@ TNumero NumeroDe(const TNumeroComDigito& campo) {
 [[noreturn]] void RecusaArquivo(const TContaBancaria& conta, const std::string& deQuem) {
     throw Erro("O arquivo de retorno não é da conta [" + conta.Nome() + "]: ele é " + ParaQt(deQuem) +
                ". Nada foi baixado.");
-}
-
-/// These wrap a number in its agency, an operation or two check digits, or give only its first eight digits.
-bool EmbrulhaNumeros(boleto::TTipoCobranca banco) {
-    constexpr boleto::TTipoCobranca Bancos[] = {cobBanrisul, cobSantander, cobHSBC, cobBancoSafra, cobBancoMercantil};
-    return std::ranges::count(Bancos, banco) > 0;
 }
 
 bool UmContemOOutro(const std::string& a, const std::string& b) {
@@ -49,7 +40,8 @@ void ExigeMesmoBanco(const boleto::TMotorBoleto& lido, const TContaBancaria& con
 TDonoDoRetorno::TDonoDoRetorno(const boleto::TMotorBoleto& lido, const TContaBancaria& conta)
     : lido_(lido),
       conta_(conta),
-      banco_(conta.Banco()),
+      regras_(conta.Regras()),
+      layout_(regras_.Do(lido.LayoutRemessa)),
       agencia_(NumeroDe<TNumero>(conta.Agencia())),
       numero_(NumeroDe<TNumero>(conta.Conta())),
       codigo_(NumeroDe<TNumero>(conta.CodigoCedente())),
@@ -63,7 +55,7 @@ TDonoDoRetorno::TDonoDoRetorno(const boleto::TMotorBoleto& lido, const TContaBan
     }
     ExigeMesmaConta();
     ExigeMesmoConvenio();
-    if (banco_ == cobBRB && lido.LayoutRemessa == c400) ExigeDigitosDoBrb();
+    if (layout_.NumeroProvaConta) ExigeDigitosDaConta();
 }
 
 // A side that shows no digit may have it at the end of its number.
@@ -71,7 +63,7 @@ bool TDonoDoRetorno::Difere(const TNumero& lido, const TNumero& meu) const {
     if (lido.Numero.empty() || meu.Numero.empty() || lido.Numero == meu.Numero) return false;
     if (lido.Digito.empty() && lido.Numero == meu.Numero + meu.Digito) return false;
     if (meu.Digito.empty() && meu.Numero == lido.Numero + lido.Digito) return false;
-    return !(EmbrulhaNumeros(banco_) && UmContemOOutro(lido.Numero, meu.Numero));
+    return !(regras_.EmbrulhaNumeros && UmContemOOutro(lido.Numero, meu.Numero));
 }
 
 bool TDonoDoRetorno::DeOutraConta(const std::string& agencia, const TNumero& conta) const {
@@ -80,9 +72,7 @@ bool TDonoDoRetorno::DeOutraConta(const std::string& agencia, const TNumero& con
 
 void TDonoDoRetorno::ExigeMesmaConta() const {
     const boleto::TCedente& lido = lido_.Cedente;
-    // What these files call the account is the payee's code.
-    const bool ehCodigo = banco_ == cobCaixaEconomica || (banco_ == cobBanrisul && lido_.LayoutRemessa == c400);
-    const std::string conta = ehCodigo ? "" : lido.Conta;
+    const std::string conta = layout_.ContaEhCodigo ? "" : lido.Conta;
     if (!DeOutraConta(lido.Agencia, {conta, lido.ContaDigito})) return;
     // Some files hold several accounts, and their reader names only the first.
     const bool temAMinha = std::ranges::any_of(lido_.ListadeBoletos, [&](const boleto::TTitulo& t) {
@@ -94,16 +84,14 @@ void TDonoDoRetorno::ExigeMesmaConta() const {
 
 void TDonoDoRetorno::ExigeMesmoConvenio() const {
     const boleto::TCedente& lido = lido_.Cedente;
-    // These have no code of their own in a return: the reader repeats the account.
-    if (banco_ == cobBancoob || banco_ == cobHSBC) return;
-    // Elsewhere each layout calls the firm's code by another name, and either column may hold it.
-    std::vector<TNumero> meus{convenio_};
-    if (banco_ != cobBancoDoBrasil) meus.push_back(codigo_);
-    std::erase_if(meus, [](const TNumero& meu) { return meu.Numero.empty(); });
+    // Each layout calls the firm's code by another name, and either column may hold it.
+    std::vector<TNumero> meus;
+    if (regras_.InformaConvenio && !convenio_.Numero.empty()) meus.push_back(convenio_);
+    if (regras_.InformaCodigo && !codigo_.Numero.empty()) meus.push_back(codigo_);
     if (meus.empty()) return;
-    if (banco_ == cobBancoSafra && !numero_.Numero.empty()) meus.push_back(numero_);
+    if (regras_.ContaServeDeCodigo && !numero_.Numero.empty()) meus.push_back(numero_);
 
-    const bool naConta = banco_ == cobBanrisul && lido_.LayoutRemessa == c400;
+    const bool naConta = layout_.ContaEhCodigo && lido.CodigoCedente.empty();
     for (const std::string& campo : {naConta ? lido.Conta : lido.CodigoCedente, lido.Convenio}) {
         const TNumero codigo{Significativo(campo)};
         if (std::ranges::all_of(meus, [&](const TNumero& meu) { return Difere(codigo, meu); })) {
@@ -112,8 +100,7 @@ void TDonoDoRetorno::ExigeMesmoConvenio() const {
     }
 }
 
-// The file names nobody, but the check digits that end each number are worked out over agency and account.
-void TDonoDoRetorno::ExigeDigitosDoBrb() const {
+void TDonoDoRetorno::ExigeDigitosDaConta() const {
     boleto::TMotorBoleto motor(lido_.Agora);
     PreencheDadosBanco(motor, conta_);
     boleto::TTitulo& meu = motor.AdicionaTitulo();
@@ -128,17 +115,15 @@ void TDonoDoRetorno::ExigeDigitosDoBrb() const {
 
 // The other layouts give a code for the kind of collection, which the bank may change after the entry.
 std::string TDonoDoRetorno::OutraCarteira(const boleto::TTitulo& titulo) const {
-    const bool cnab400 = lido_.LayoutRemessa == c400;
-    std::string lida = titulo.Carteira, minha = carteira_;
-    if (banco_ == cobBRB && cnab400) {
-        lida = titulo.NossoNumero.substr(0, 1);
-        minha = conta_.Texto("modalidadecobrancacedente").toStdString();
-    } else if (banco_ == cobCaixaEconomica) {
-        minha = boleto::Traduz(minha, "RG=14 1=14 01=14 SR=24 2=24 02=24", minha);
-    } else if (banco_ != cobBradesco && banco_ != cobItau && !(banco_ == cobBancoDoBrasil && cnab400)) {
-        return {};
+    TNumero lida, minha;
+    if (layout_.NumeroProvaConta) {
+        lida.Numero = Significativo(titulo.NossoNumero.substr(0, 1));
+        minha.Numero = Significativo(conta_.Texto("modalidadecobrancacedente").toStdString());
+    } else if (layout_.InformaCarteira) {
+        lida.Numero = Significativo(titulo.Carteira);
+        minha.Numero = Significativo(boleto::Traduz(carteira_, regras_.CarteirasNoRetorno, carteira_));
     }
-    return Difere({Significativo(lida)}, {Significativo(minha)}) ? Significativo(lida) : "";
+    return Difere(lida, minha) ? lida.Numero : "";
 }
 
 QString TDonoDoRetorno::OutroDono(const boleto::TTitulo& titulo) const {

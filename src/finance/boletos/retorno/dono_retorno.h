@@ -28,12 +28,13 @@ private:
     bool DeOutraConta(const std::string& agencia, const TNumero& conta) const;
     void ExigeMesmaConta() const;
     void ExigeMesmoConvenio() const;
-    void ExigeDigitosDoBrb() const;
+    void ExigeDigitosDaConta() const;
     std::string OutraCarteira(const boleto::TTitulo& titulo) const;
 
     const boleto::TMotorBoleto& lido_;
     const TContaBancaria& conta_;
-    const boleto::TTipoCobranca banco_;
+    const boleto::TRegrasDoBanco& regras_;
+    const boleto::TRegrasDoLayout& layout_;
     const TNumero agencia_, numero_, codigo_, convenio_;
     const std::string carteira_;
 };

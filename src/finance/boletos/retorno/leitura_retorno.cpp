@@ -2,6 +2,7 @@
 
 #include <QFileInfo>
 
+#include "boleto/banks/bancos.h"
 #include "core/estado/variaveis.h"
 #include "finance/boletos/retorno/dono_retorno.h"
 #include "platform/system/arquivos/arquivo.h"
@@ -21,8 +22,9 @@ TMoeda PagoPeloCliente(const boleto::TTitulo& t) {
 }
 
 /// Besides its payments, a bank may report money under a cheque, a credit on its way or a code that its table lacks.
-bool PodeTrazerDinheiro(const boleto::TOcorrencia& ocorrencia, boleto::TTipoCobranca banco) {
+bool PodeTrazerDinheiro(const boleto::TOcorrencia& ocorrencia, const boleto::TRegrasDoBanco& regras) {
     using enum boleto::TEspecieOcorrencia;
+    if (boleto::EstaNaLista(ocorrencia.CodigoLido, regras.TambemPagam)) return true;
     switch (ocorrencia.Tipo) {
         case toRetornoTituloPagoEmCheque:
         case toRetornoChequePendenteCompensacao:
@@ -33,8 +35,6 @@ bool PodeTrazerDinheiro(const boleto::TOcorrencia& ocorrencia, boleto::TTipoCobr
         case toRetornoBaixaPorTerSidoLiquidado:
         case toRetornoBaixaCreditoCCAtravesSispagSemTituloCorresp:
         case toRetornoLiquidacaoEmCondicionalEmCartorioComChequeDoProprioDevedor: return true;
-        // At this bank it is the payment of an unregistered slip.
-        case toRetornoTransferenciaCarteiraBaixa: return banco == boleto::cobBancoob;
         // The interbank codes of entries, rejections and changes.
         case toRetornoOutrasOcorrencias:
         case toRemessaRegistrar:
@@ -51,18 +51,19 @@ TOcorrenciaDeRetorno OcorrenciaDe(const boleto::TTitulo& titulo, const TDonoDoRe
     const boleto::TMotorBoleto& motor = *titulo.MotorBoleto;
     const boleto::TOcorrencia& lida = titulo.OcorrenciaOriginal;
     const TData data = PrimeiraData({titulo.DataOcorrencia, titulo.DataCredito, motor.DataArquivo, motor.Agora.Data});
-    TOcorrenciaDeRetorno ocorrencia{.Numero = ParaQt(titulo.NumeroEmitido()),
-                                    .Codigo = ParaQt(lida.CodigoBanco()),
-                                    .Descricao = ParaQt(lida.Descricao()),
-                                    .OutroDono = dono.OutroDono(titulo),
-                                    .Pagamento = lida.EhPagamento(),
-                                    .NuncaPaga = !PodeTrazerDinheiro(lida, motor.Banco.TipoCobranca()),
-                                    .Valor = titulo.ValorDocumento,
-                                    .Recebido = PagoPeloCliente(titulo),
-                                    .Juros = titulo.ValorMoraJuros,
-                                    .Tarifa = titulo.ValorDespesaCobranca,
-                                    .Data = data,
-                                    .Credito = PrimeiraData({titulo.DataCredito, data})};
+    TOcorrenciaDeRetorno ocorrencia{
+        .Numero = ParaQt(titulo.NumeroEmitido()),
+        .Codigo = ParaQt(lida.CodigoBanco()),
+        .Descricao = ParaQt(lida.Descricao()),
+        .OutroDono = dono.OutroDono(titulo),
+        .Pagamento = lida.EhPagamento(),
+        .NuncaPaga = !PodeTrazerDinheiro(lida, boleto::RegrasDoBanco(motor.Banco.TipoCobranca())),
+        .Valor = titulo.ValorDocumento,
+        .Recebido = PagoPeloCliente(titulo),
+        .Juros = titulo.ValorMoraJuros,
+        .Tarifa = titulo.ValorDespesaCobranca,
+        .Data = data,
+        .Credito = PrimeiraData({titulo.DataCredito, data})};
     for (const std::string& motivo : titulo.Informe->DescricaoMotivoRejeicaoComando) {
         if (!Aparado(motivo).empty()) ocorrencia.Motivos << ParaQt(motivo).simplified();
     }
@@ -77,9 +78,7 @@ std::vector<TOcorrenciaDeRetorno> LeRetorno(const QString& arquivo, const TConta
     boleto::TMotorBoleto motor(Variaveis.DataHoraHoje);
     motor.Banco.SetTipoCobranca(conta.Banco());
     motor.LeCedenteRetorno = true;
-    // This reader keeps it only when it is the file's, for the leading zeros that the file cannot show.
-    if (conta.Banco() == boleto::cobBancoDoBrasil)
-        motor.Cedente.Convenio = conta.Texto("convenio").remove('.').toStdString();
+    if (conta.Regras().LeComConvenio) motor.Cedente.Convenio = conta.Texto("convenio").remove('.').toStdString();
     motor.NomeArqRetorno = QFileInfo(arquivo).fileName().toStdString();
     try {
         motor.LerRetorno(std::string_view(bytes.constData(), bytes.size()), motor.NomeArqRetorno);

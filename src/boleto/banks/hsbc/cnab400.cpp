@@ -1,5 +1,6 @@
 #include "boleto/banks/hsbc/hsbc.h"
 
+#include "boleto/banks/comum/leitura.h"
 #include "boleto/banks/comum/registros.h"
 
 namespace torvic::boleto {
@@ -66,7 +67,42 @@ constexpr TRegistro Detalhe = Detalhe400.Variante({
     }),
     Fixo(394, "9"),
 }).EmMaiusculas();
+
+constexpr TColuna Retorno[] = {
+    Le(108, 1, GuardaCarteira),
+    Le(153, 13, &TTitulo::ValorDocumento),
+    Le(176, 13, &TTitulo::ValorDespesaCobranca),
+    Le(228, 13, &TTitulo::ValorAbatimento),
+    Le(241, 13, &TTitulo::ValorDesconto),
+    Le(254, 13, &TTitulo::ValorRecebido),
+    Le(267, 13, &TTitulo::ValorMoraJuros),
+    Le(1, 400, GuardaMotivos400),
+};
+
+constexpr TColuna RetornoCSB[] = {
+    Le(38, 25, &TTitulo::SeuNumero),
+    Le(127, 11, TBancoHSBC::GuardaNumero),
+};
+
+constexpr TColuna RetornoCNR[] = {
+    Le(63, 13, GuardaNossoNumeroDe<13>),
+    Le(83, ddmmaa, &TTitulo::DataCredito),
+    Le(117, 6, &TTitulo::SeuNumero),
+};
 // clang-format on
+
+void ExigeIgual(bool igual, std::string_view campo, std::string_view informado, std::string_view esperado) {
+    if (!igual) throw TErro(Junta(campo, " do arquivo inválido\r\rInformado = ", informado, "\rEsperado = ", esperado));
+}
+
+void ConfereCedente(TLinha header, std::string_view documento, const TCedente& cedente) {
+    if (!documento.empty() && !MesmoNumero(documento, cedente.CNPJCPF)) throw TErro("CNPJ\\CPF do arquivo inválido");
+    const std::string codigo = SoDigitos(cedente.CodigoCedente), agencia = SoDigitos(cedente.Agencia);
+    ExigeIgual(ComoInteiro(header.Cru(109, 11), -1) == ComoInteiro(codigo), "Cedente", codigo, header.Texto(109, 11));
+    ExigeIgual(header.Texto(28, 4) == agencia, "Agencia", agencia, header.Texto(28, 4));
+    const std::int64_t conta = ComoInteiro(cedente.Conta), contaLida = ComoInteiro(header.Cru(38, 5), -1);
+    ExigeIgual(contaLida == conta, "Conta", std::to_string(conta), std::to_string(contaLida));
+}
 
 }  // namespace
 
@@ -79,6 +115,30 @@ void TBancoHSBC::MontaDetalheCnab400(TTitulo& titulo, TRemessa& remessa) const {
         throw TErro("Campo carteira (" + titulo.Carteira + "): só a carteira CSB tem remessa");
     if (titulo.NossoNumero.empty()) throw TErro("Campo nosso número não informado");
     remessa.Escreve(Detalhe);
+}
+
+void TBancoHSBC::LerRetornoCnab400(TRetorno& retorno) const {
+    const TLinha header = retorno.Header(), detalhe = retorno.PrimeiroDetalhe();
+    TMotorBoleto& motor = retorno.Motor;
+    retorno.ExigeDoBanco(header.Inteiro(77, 3) == Numero);
+    const bool cnr = header.Texto(12, 15) == "COBRANCA CNR";
+    motor.DataArquivo = header.Data(95, ddmmaa);
+    motor.NumeroArquivo = header.Inteiro(389, 5);
+    if (!cnr) motor.DataCreditoLanc = header.Data(120, ddmmaa);
+
+    const int inscricao = detalhe.Inteiro(2, 2);
+    const std::string documento =
+        inscricao == 11 || inscricao == 14 ? DocumentoDoDetalhe(detalhe, inscricao == 11) : "";
+    if (!motor.LeCedenteRetorno) ConfereCedente(header, documento, motor.Cedente);
+    if (!retorno.TemDetalhes()) return;
+    retorno.AssumeCedente({.TipoInscricao = inscricao == 11 ? pFisica : pJuridica,
+                           .CNPJCPF = cnr ? std::nullopt : std::optional(documento),
+                           .Nome = header.Texto(47, 30),
+                           .Agencia = header.Texto(28, 4),
+                           .AgenciaDigito = "",
+                           .Conta = header.Texto(38, 5),
+                           .ContaDigito = header.Texto(43, 2)});
+    retorno.LeDetalhes("1", {Ocorrencia400, Retorno, cnr ? TColunas(RetornoCNR) : TColunas(RetornoCSB)});
 }
 
 }  // namespace torvic::boleto

@@ -1,0 +1,11 @@
+#include "boleto/banks/hsbc/hsbc.h"
+
+#include "boleto/banks/comum/codigos.h"
+
+namespace torvic::boleto {
+
+std::string TBancoHSBC::DescricaoMotivoRejeicao(TEspecieOcorrencia tipo, int motivo) const {
+    return DescricaoMotivoComum(tipo, motivo);
+}
+
+}  // namespace torvic::boleto
