@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "common/titulos/transacao.h"
 #include "core/avisos.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/tabelas.h"
@@ -54,6 +55,7 @@ void PropagaRenome(TConexao& conexao, const std::vector<TReferencia>& referencia
         throw Erro("Nada foi gravado, pois não foi possível trocar [" + renome.Antigo + "] por [" + renome.Novo +
                    "] em:\n" + falhas.join('\n'));
     }
+    if (std::ranges::count(referencias, "recpag", &TReferencia::Tabela) > 0) AnunciaTitulos(conexao);
     transacao.Confirma();
 }
 

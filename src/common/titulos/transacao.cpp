@@ -4,7 +4,12 @@
 
 namespace torvic {
 
+void AnunciaTitulos(TConexao& conexao) {
+    TTransacao::DepoisDeConfirmar(conexao, [] { TitulosMudaram(); });
+}
+
 TTransacaoDeTitulos::TTransacaoDeTitulos() : TTransacao(TcDb->Rede) {
+    AnunciaTitulos(TcDb->Rede);
     TravaAteOFim(TravaDosTitulos);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/evento.h"
 #include "platform/sql/transacao.h"
 
 namespace torvic {
@@ -7,8 +8,15 @@ namespace torvic {
 /// The named lock of whoever is writing titles, anywhere in the firm. It is taken before any other lock.
 inline constexpr char TravaDosTitulos[] = "titulos";
 
+/// Titles were written here and committed. Windows that show some follow it through a `TTitulosEmDia`.
+inline TEvento<> TitulosMudaram;
+
+/// Announces a change of titles that is made on the connection outside a `TTransacaoDeTitulos`, once it is committed.
+void AnunciaTitulos(TConexao& conexao);
+
 /// The transaction of every command that writes titles. Such commands take turns, across the firm: they come upon
-/// titles, account and counters each in an order of its own, and side by side they would deadlock.
+/// titles, account and counters each in an order of its own, and side by side they would deadlock. Its commit is
+/// announced by `TitulosMudaram`.
 class TTransacaoDeTitulos : public TTransacao {
 public:
     TTransacaoDeTitulos();

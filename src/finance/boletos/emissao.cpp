@@ -33,7 +33,6 @@ TComandoBoleto::TComandoBoleto(TMesaDeContas& mesa) : mesa_(mesa) {
 void TComandoBoleto::BtBoletoClick() {
     ConfereMarcas(mesa_);
     BoletoEmitir(mesa_.Lista());
-    mesa_.Recarrega();
     mesa_.Foca();
 }
 

@@ -64,6 +64,7 @@ void TCobranca::Atualiza() {
     hoje_ = DataServidor();
     // The rows on the screen point into the old list until they are replaced.
     const auto anteriores = std::exchange(devedores_, LeDevedores(hoje_));
+    emDia_.Leu();
     Lista(cliente, Clientes.Posicao());
 }
 

@@ -2,9 +2,9 @@
 
 #include <QStackedWidget>
 
+#include "common/titulos/em_dia.h"
 #include "finance/cobranca/painel_devedor.h"
 #include "platform/widgets/controles.h"
-#include "platform/widgets/form.h"
 
 namespace torvic {
 
@@ -50,7 +50,7 @@ private:
     void ExigeTitulos() const;
     void ReleOEscolhido();
 
-    // Each waits for the accounts form to close, and then reads the titles again.
+    // Each waits for the accounts form to close, and then reads the titles again: others work on them too.
     void AbreTitulo();
     void AbreRecebiveis();
     void AbrePagaveis();
@@ -62,6 +62,7 @@ private:
     void ImprimirClick();
     void ExtratoClick();
 
+    TTitulosEmDia emDia_{*this, [this] { Atualiza(); }};
     TData hoje_;
     std::vector<TDevedor> devedores_;
     /// The rows of `Clientes`. They point into `devedores_`.

@@ -73,6 +73,8 @@ TCprContas::TCprContas(const TAberturaContas& abertura)
       visao_(VisaoInicial(abertura)),
       arqPr_(*this),
       lista_(arqPr_.RecPag),
+      emDia_(
+          *this, [this] { Recarrega(); }, [this] { return RecPag().EmEdicao() || arqPr_.Bloqueado; }),
       CbTipoConta(CriaListaDeTipos(Barra(), abertura)),
       botoes_(Barra()),
       CorCpr(Faixa()),
@@ -132,14 +134,22 @@ void TCprContas::LigaDados() {
     RecPag().DepoisDeMover += avisa;
     RecPag().DepoisDeIncluir += [this] { Status()->DefineEstado("Inclusão"); };
     RecPag().DepoisDeEditar += [this] { Status()->DefineEstado("Alteração"); };
-    RecPag().DepoisDeCancelar += [this] { Status()->DefineEstado({}); };
+    RecPag().DepoisDeCancelar += [this] {
+        Status()->DefineEstado({});
+        emDia_.Agenda();
+    };
     RecPag()["loteconta"].AoMudar += [this](TCampo&) { RecPagLotecontaChange(); };
     arqPr_.AoReler += [this] {
         lista_.Totaliza();
         MostraTitulo();
     };
-    arqPr_.AntesDeMudar += [this](qint64 recno) { lista_.AntesDeMudar(recno); };
+    arqPr_.AntesDeMudar += [this](qint64 recno) {
+        emDia_.AntesDeGravar();
+        lista_.AntesDeMudar(recno);
+    };
     arqPr_.AoMudar += [=, this](TArqPr::TMudanca mudanca) {
+        // The list follows a title saved here without being loaded again, unless the workstation wants it to be.
+        emDia_.DepoisDeGravar();
         const bool automatico = ConfigLocal("financeirorefreshautomatico");
         if (mudanca.Titulos >= 0 && !mudanca.Incerta) Status()->DefineEstado("Gravado");
         if (mudanca.Titulos >= 0 && !automatico) lista_.Mantem(mudanca.Recno);
@@ -217,6 +227,7 @@ void TCprContas::Carrega(const TAcao& carga) {
     {
         const auto congelado = RecPag().CongelaControles();
         carga();
+        emDia_.Leu();
         arqPr_.ReiniciaEncargos(lista_.Composto().Ativo);
     }
     DbgRecPag->DestacaColuna(lista_.ColunaEmUso());
@@ -296,6 +307,7 @@ void TCprContas::BloqueiaTitulos(bool bloqueia) {
             parte->setEnabled(!bloqueia);
         }
     });
+    emDia_.Atualiza();
 }
 
 bool TCprContas::Teclou(const TTecla& tecla) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "common/titulos/em_dia.h"
 #include "core/navegacao.h"
 #include "finance/contas/botoes_contas.h"
 #include "finance/contas/comandos_titulo.h"
@@ -68,6 +69,7 @@ private:
     bool consulta_ = false;
     TArqPr arqPr_;
     TListaTitulos lista_;
+    TTitulosEmDia emDia_;
     TCombo* const CbTipoConta;
     TBotoesContas botoes_;
     QLabel* const CorCpr;

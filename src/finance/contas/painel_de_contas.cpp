@@ -34,7 +34,6 @@ void TPainelDeContas::RecusaSeHouver(const QString& motivo) {
 void TPainelDeContas::Conclui(const QString& sucesso) {
     DesmarcaTitulos();
     Fecha();
-    mesa_.Recarrega();
     Mensagem({.Texto = sucesso, .Titulo = "Sucesso", .Cor = Cores::Verde});
 }
 

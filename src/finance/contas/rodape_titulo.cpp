@@ -142,7 +142,6 @@ void TRodapeTitulo::LigaTabelas() {
         LigaRotuloATabela(tabela.Controle, tabela.Nome, [this, tabela] {
             Navegacao.AbrirTabelaPorNome(
                 {.Tabela = tabela.Tabela, .Direito = tabela.Direito, .Controle = &mesa_.Grade()});
-            if (!dados_.EmEdicao()) mesa_.Recarrega();
         });
     }
 }

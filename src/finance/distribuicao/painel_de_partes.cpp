@@ -154,7 +154,6 @@ void TPainelDePartes::Comando() {
         mesa_.GravaEFicaNoTitulo();
         DataHoraServidor();
         procedimento_.Desfaz(mesa_.TituloAtual());
-        mesa_.Recarrega();
     }
     mesa_.Foca();
 }

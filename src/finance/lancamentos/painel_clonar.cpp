@@ -85,7 +85,6 @@ void TPainelClonar::SigaClonarClick() {
     DataHoraServidor();
     ClonaTitulo(mesa_.TituloAtual(), serie);
     Fecha();
-    mesa_.Recarrega();
 }
 
 }  // namespace torvic

@@ -122,7 +122,6 @@ void TPainelDiferenca::SigaDiferencaClick() {
     const auto lancamento = LancamentoDaDiferenca(mesa_.TipoAtual(), mesa_.TituloAtual(), Destino());
     GravaComOTitulo(lancamento);
     Fecha();
-    mesa_.Recarrega();
     if (!lancamento.Aviso.isEmpty()) Mensagem({.Texto = lancamento.Aviso, .Cor = Cores::Verde});
 }
 

@@ -48,7 +48,6 @@ TAcoesVinculadas::~TAcoesVinculadas() {
 void TAcoesVinculadas::BtReciboClick() {
     ConfereMarcas(mesa_);
     if (TReciboNovo(MontaRecibo(TitulosMarcados(), mesa_.RazaoSocialFiltro())).Executa()) DesmarcaTitulos();
-    mesa_.Recarrega();
 }
 
 void TAcoesVinculadas::ComissaoClick() {
@@ -60,7 +59,6 @@ void TAcoesVinculadas::ComissaoClick() {
 
 void TAcoesVinculadas::BtBaixaMultiplaClick() {
     TBaixaMultipla(mesa_.TipoAtual()).Executa();
-    mesa_.Recarrega();
 }
 
 void TAcoesVinculadas::BtNfeServicoClick() {
@@ -78,7 +76,6 @@ void TAcoesVinculadas::BtNfeServicoClick() {
         const TServicoDaNota servico = ServicoDaNota(titulo.Empresa);
         if (!Confirma(", deseja gerar nota fiscal eletrônica de serviço pra esse valor financeiro ?")) return;
         numero = GeraOrdemDeServico(titulo, servico);
-        mesa_.Recarrega();
     }
     TEstoqueSaida(numero, titulo.Empresa).Executa();
 }
@@ -90,7 +87,6 @@ void TAcoesVinculadas::NewUploadClick() {
         QFileDialog::getOpenFileName(&mesa_.Janela(), "Documento do lançamento", {}, "Pdf (*.pdf *.PDF)");
     if (pdf.isEmpty()) return;
     Exige(EnviaDocumentoDoTitulo(titulo, pdf), ", transferência não foi efetivada !!!");
-    mesa_.Recarrega();
 }
 
 void TAcoesVinculadas::NewLupaClick() {
