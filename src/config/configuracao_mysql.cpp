@@ -1,9 +1,7 @@
 #include "config/configuracao_mysql.h"
 
 #include <QPlainTextEdit>
-#include <QScopeGuard>
 
-#include "core/avisos.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
 #include "db/encerramento.h"
@@ -11,6 +9,7 @@
 #include "db/instalacao/servidor_local.h"
 #include "platform/system/maquina.h"
 #include "platform/widgets/controles.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
 namespace {
@@ -147,8 +146,7 @@ bool TConfiguracaoMySql::ConfirmaConta() {
 void TConfiguracaoMySql::Grava(const TInstalacao& instalacao, bool contaNova) {
     try {
         const TCursorEspera espera;
-        const auto fecha = qScopeGuard(FechaAviso);
-        if (contaNova && instalacao.GuardaOsDados()) Aviso("Grant");
+        const TTrabalhoLongo trabalho("Preparando o banco de dados", TTrabalhoLongo::Inteiro);
         MudaInstalacao(instalacao, contaNova);
     } catch (const TErro& erro) {
         if (instalacao.GuardaOsDados()) throw;

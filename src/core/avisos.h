@@ -5,7 +5,8 @@
 
 #include "platform/widgets/aparencia/estilo.h"
 
-/// Windows that tell what is going on. Those that do not wait paint at once, and may be used inside long work.
+/// Windows that tell what is going on. Those that do not wait paint at once. Work that takes a while tells of itself,
+/// as a `TTrabalhoLongo`.
 namespace torvic {
 
 enum class TTipoAviso {
@@ -32,9 +33,6 @@ inline void Aviso(const QString& passo) {
 }
 void FechaAviso();
 
-/// Shows the running notice's gauge at `feitos` of `total`; a total of 0 hides it. Does nothing with no notice open.
-void ProgressoDoAviso(int feitos, int total);
-
 /// A short notice that closes after `segundos`, or with 0 stays until closed. An empty text closes it.
 void MostraAlerta(const QString& texto, int segundos = 0);
 
@@ -49,22 +47,9 @@ struct TPassoProgresso {
     int Topo = 0;
 };
 
-/// Opens the progress window if need be and advances it by one step.
+/// Opens the progress window if need be and advances it by one step. It serves code that makes one call a step and has
+/// no scope to hold the work; everything else waits in a `TTrabalhoLongo`.
 void MostraProgresso(const TPassoProgresso& passo);
-/// Opens the progress window if need be and sets it to 0 of `maximo`.
-void IniciaProgresso(int maximo, const QString& titulo = {});
 void FechaProgresso();
-
-/// The progress window for the length of a scope, so that an error or an abort closes it too. It only shows: work
-/// that may take long, or that the user may give up, is a `TTrabalhoLongo`.
-class TProgresso {
-public:
-    TProgresso(const QString& titulo, int maximo) { IniciaProgresso(maximo, titulo); }
-    ~TProgresso() { FechaProgresso(); }
-    TProgresso(const TProgresso&) = delete;
-    TProgresso& operator=(const TProgresso&) = delete;
-
-    void Avanca(const QString& texto = {}) { MostraProgresso({.Texto = texto}); }
-};
 
 }  // namespace torvic

@@ -6,7 +6,6 @@
 #include "activities/mensageiro/pecas.h"
 #include "common/servicos/downloads.h"
 #include "core/arquivos.h"
-#include "core/avisos.h"
 #include "core/avisos/pecas.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
@@ -15,6 +14,7 @@
 #include "platform/system/arquivos/pasta.h"
 #include "platform/system/processo.h"
 #include "platform/texto.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 #include "reports/textos.h"
 
 namespace torvic {
@@ -46,8 +46,7 @@ void AbreProcedimento(qint64 idAtividade) {
 
 TFrmTcAtividade::TFrmTcAtividade()
     : TForm(" Atividades com procedimentos de " + Variaveis.UsuarioAtivo, "FrmTcAtividade") {
-    MostraAlerta("Montando atividades");
-    const auto fechaAlerta = qScopeGuard([] { MostraAlerta({}); });
+    const TTrabalhoLongo trabalho("Montando atividades", TTrabalhoLongo::Inteiro);
     vendedorAtividade_.AbreEmMemoria(
         LeSql({"select id_atividade,linkbrisapdf,nomeatividade,descricaoatividade from vendedoratividade v "
                "join icatividade i on v.id_atividade=i.recno where v.id_vendedor=? order by nomeatividade",

@@ -25,6 +25,7 @@
 #include "platform/system/maquina.h"
 #include "platform/system/rede/compartilhamento.h"
 #include "platform/widgets/guarda.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
 namespace {
@@ -61,15 +62,15 @@ void ConectaPastaDaRede(int id) {
     MontaCompartilhamento(linha["enderecoservidorloginrede"].Texto(), linha["loginrede"].Texto(), senha);
 }
 
+void Etapa(const QString& texto, const TAcao& acao) {
+    const TTrabalhoLongo trabalho(texto, TTrabalhoLongo::Inteiro);
+    acao();
+}
+
 void AtualizaDireitos(int id) {
-    if (!Existe("vensenblob", {"id_vendedor=?", id})) {
-        Aviso("Transferindo direitos modelo antigo");
-        TransfereDireitoAntigo(id);
-    }
-    if (DireitosDesatualizados(id)) {
-        Aviso("Verificando Direitos novos");
-        AtualizaDireitosUsuario(id);
-    }
+    if (!Existe("vensenblob", {"id_vendedor=?", id}))
+        Etapa("Transferindo direitos modelo antigo", [id] { TransfereDireitoAntigo(id); });
+    if (DireitosDesatualizados(id)) Etapa("Verificando Direitos novos", [id] { AtualizaDireitosUsuario(id); });
 }
 
 void AvisaDesligamentoAnormal() {
@@ -88,43 +89,31 @@ void AvisaDesligamentoAnormal() {
 
 void EntraNoSistema(const QString& apelido, TEntrada entrada) {
     const TCursorEspera espera;
-    const auto fechaAviso = qScopeGuard(FechaAviso);
     auto esquece = qScopeGuard([] { Variaveis.LimpaUsuario(); });
 
-    constexpr int Etapas = 5;
-    auto etapa = [feitas = 0](const QString& texto) mutable {
-        Aviso(texto);
-        ProgressoDoAviso(feitas++, Etapas);
-    };
-
-    etapa("Coletando dados do Usuário");
-    CarregaUsuario(apelido);
-    SePuder([] { ConectaPastaDaRede(Variaveis.IdUsuario.toInt()); });
+    Etapa("Coletando dados do Usuário", [&] {
+        CarregaUsuario(apelido);
+        SePuder([] { ConectaPastaDaRede(Variaveis.IdUsuario.toInt()); });
+    });
     AtualizaDireitos(Variaveis.IdUsuario.toInt());
     VerificaArquivosApoio();
-
-    etapa("Assimilando Direitos do Usuário");
-    CarregaDireitos(Variaveis.IdUsuario.toInt());
-
-    etapa("Fazendo carga de configuração");
-    VerificaCfBlob();
-    VerificaCfGrlBlob();
-    CarregaConfiguracoes();
+    Etapa("Assimilando Direitos do Usuário", [] { CarregaDireitos(Variaveis.IdUsuario.toInt()); });
+    Etapa("Fazendo carga de configuração", [] {
+        VerificaCfBlob();
+        VerificaCfGrlBlob();
+        CarregaConfiguracoes();
+    });
     if (MarcadorAbandonado()) AvisaDesligamentoAnormal();
-
-    etapa("Fazendo Carga de Usuários Ativos");
-    AtivaSessaoUsuario();
-    if (TemDireito("biblia") && TemLinhas("biblia")) {
-        FechaAviso();  // it stays on top of every window
-        DefineProverbios();
-    }
+    Etapa("Fazendo Carga de Usuários Ativos", AtivaSessaoUsuario);
+    if (TemDireito("biblia") && TemLinhas("biblia")) DefineProverbios();
     const QString acesso = entrada == TEntrada::PrimeiraSenha ? "Inclusão de Primeira Senha" : "Acesso ao Sistema";
     GravaLog("Senha", acesso + " [" + Variaveis.NomeModulo + "]" +
                           (entrada == TEntrada::SenhaMestra ? " com a Senha Mestra" : ""));
 
-    etapa("Montando Empresa Local");
-    MontaEmpresasVisiveis();
-    CriaConfiguracao();
+    Etapa("Montando Empresa Local", [] {
+        MontaEmpresasVisiveis();
+        CriaConfiguracao();
+    });
     PoeMarcador();
     esquece.dismiss();
 }

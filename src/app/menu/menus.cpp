@@ -35,6 +35,7 @@
 #include "maintenance/log/cadastro_log.h"
 #include "maintenance/troca/antena.h"
 #include "platform/system/arquivos/pasta.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 #include "registry/empresas/tabela_empresa.h"
 #include "registry/ponto/ponto_eletronico.h"
 #include "tables/abertura.h"
@@ -99,8 +100,7 @@ void BtConfigClick() {
     GravaLog("Configuração", "Configuração Global");
     TConfiguracaoGlobal().Executa();
     if (ConfiguracaoAlterada) {
-        MostraAlerta("Fazendo carga de configuração");
-        const auto fechaAlerta = qScopeGuard([] { MostraAlerta({}); });
+        const TTrabalhoLongo trabalho("Fazendo carga de configuração", TTrabalhoLongo::Inteiro);
         CarregaConfiguracoes();
         CarregaLogomarca();
     }

@@ -1,8 +1,5 @@
 #include "common/pessoal/pessoal.h"
 
-#include <QScopeGuard>
-
-#include "core/avisos.h"
 #include "core/conversao/textos.h"
 #include "core/estado/configuracoes.h"
 #include "db/acesso/comandos.h"
@@ -11,6 +8,7 @@
 #include "platform/sql/condicoes.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
 namespace {
@@ -54,10 +52,8 @@ void MontaTabelaVendedores(const TSql& filtro) {
 }
 
 void MontaArquivoPonto(const QString& apelido, TData dataInicial, TData dataFinal, bool comAviso) {
-    if (comAviso) MostraAlerta("Montando Arquivo de Ponto Eletrônico");
-    const auto fechaAviso = qScopeGuard([&] {
-        if (comAviso) MostraAlerta({});
-    });
+    std::optional<TTrabalhoLongo> trabalho;
+    if (comAviso) trabalho.emplace("Montando Arquivo de Ponto Eletrônico", TTrabalhoLongo::Inteiro);
     const TResultado pessoa = LeSql({"select * from vendedor where apelido=?", apelido});
     const bool temHorario = !pessoa.Vazio() && pessoa.Primeira()["RegistraPontoEletronico"].Texto() == "S";
 

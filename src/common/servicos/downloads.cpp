@@ -2,13 +2,11 @@
 
 #include <QDir>
 #include <QFileInfo>
-#include <QScopeGuard>
 
 #include "base/erro.h"
 #include "common/servicos/internet.h"
 #include "common/servicos/servicos.h"
 #include "core/arquivos.h"
-#include "core/avisos.h"
 #include "core/ftp/ftp.h"
 #include "core/ftp/transferir.h"
 #include "core/mensagem.h"
@@ -16,6 +14,7 @@
 #include "platform/system/arquivos/zip.h"
 #include "platform/system/processo.h"
 #include "platform/texto.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
 namespace {
@@ -32,14 +31,14 @@ void InstalaImagens() {
     constexpr std::pair<const char*, const char*> pacotes[] = {
         {"caixa", "caixa"},         {"lumeira", "financeiro"}, {"boletologo", "boleto"},   {"erp", "Erp"},
         {"frentedecaixa", "caixa"}, {"padaria", "bakery"},     {"relatorio", "relatório"}, {"torvic", "torvic"}};
+    TTrabalhoLongo trabalho("Instalando imagens");
     for (const auto& [pacote, titulo] : pacotes) {
-        MostraAlerta(QString("Instalando imagens ") + titulo);
+        trabalho.Etapa(QString("Instalando imagens ") + titulo);
         const QString relativo = QString("btn/%1/%1.zip").arg(pacote);
         const QString zip = PreparaCaminho(relativo);
         if (BaixaVarios({{"/public/" + relativo, zip}}, TExibicao::Oculta)) Descompacta(zip, QFileInfo(zip).path());
         ApagaArquivo(zip);
     }
-    MostraAlerta({});
 }
 
 void InstalaImpressoes() {
@@ -99,10 +98,10 @@ bool EnviaFtp(const QString& arquivoLocal, const QString& pastaRemota) {
 bool Descompacta(const QString& zip, const QString& destino, const QString& somente) {
     const QString nome = QFileInfo(zip).fileName();
     try {
-        MostraAlerta("Descomprimindo " + nome);
-        const auto fechaAlerta = qScopeGuard([] { MostraAlerta({}); });
+        const TTrabalhoLongo trabalho("Descomprimindo " + nome, TTrabalhoLongo::Inteiro);
         QDir().mkpath(destino);
         ExtraiZip(zip, destino, [&](const QString& entrada) {
+            TTrabalhoLongo::Respira();
             return somente.isEmpty() || Iguais(entrada, somente) ? entrada.toLower() : QString();
         });
         return true;
@@ -124,7 +123,13 @@ bool Descompacta(const QString& zip, const QString& destino, const QString& some
 
 void VerificaArquivosApoio() {
     if (!DownloadsConfigurados()) return;
-    if (!TemArquivo("btn/lumeira/comissaopagarrateio1.bmp") && InternetAtiva()) InstalaImagens();
+    if (!TemArquivo("btn/lumeira/comissaopagarrateio1.bmp") && InternetAtiva()) {
+        try {
+            InstalaImagens();
+        } catch (const TAborto&) {
+            // The user gave up the pictures, not the login.
+        }
+    }
     const bool temModelos =
         TemArquivo("fastreport/centroresultadoanalitica.fr3") && TemArquivo("fastreport/listagemdecustosstoque27.fr3");
     if (!temModelos && InternetAtiva()) InstalaImpressoes();

@@ -1,15 +1,13 @@
 #include "common/tabelas/referencias.h"
 
-#include <QScopeGuard>
-
 #include <algorithm>
 
 #include "common/titulos/transacao.h"
-#include "core/avisos.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/tabelas.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
 namespace {
@@ -40,11 +38,11 @@ void Renomeia(TConexao& conexao, TReferencia referencia, const TRenome& renome) 
 
 void PropagaRenome(TConexao& conexao, const std::vector<TReferencia>& referencias, const TRenome& renome) {
     if (renome.Antigo.trimmed().isEmpty() || renome.Antigo == renome.Novo) return;
-    const auto fechaAviso = qScopeGuard([] { MostraAlerta({}); });
+    TTrabalhoLongo trabalho("Trocando [" + renome.Antigo + "] por [" + renome.Novo + "]", TTrabalhoLongo::Inteiro);
     TTransacao transacao(conexao);
     QStringList falhas;
     for (const TReferencia& referencia : referencias) {
-        if (!referencia.Aviso.isEmpty()) MostraAlerta(referencia.Aviso);
+        if (!referencia.Aviso.isEmpty()) trabalho.Etapa(referencia.Aviso);
         try {
             Renomeia(conexao, referencia, renome);
         } catch (const TErro& erro) {

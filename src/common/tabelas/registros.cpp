@@ -3,7 +3,6 @@
 #include <optional>
 
 #include "common/numeracao/codigos.h"
-#include "core/avisos.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/tabelas.h"
@@ -11,6 +10,7 @@
 #include "platform/dataset/dataset.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
 namespace {
@@ -56,13 +56,13 @@ void Insere(TConexao& conexao, const QString& tabela, const QStringList& colunas
 
 TMoeda SomaCampoDataset(const TDataset& dados, const QString& campo,
                         const std::function<bool(const TRegistro&)>& filtro, bool comProgresso) {
-    std::optional<TProgresso> progresso;
-    if (comProgresso) progresso.emplace(QString(), dados.Total());
+    std::optional<TTrabalhoLongo> trabalho;
+    if (comProgresso) trabalho.emplace("Somando");
     const TCampo& somado = dados[campo];
     TMoeda soma;
     for (const TRegistro& linha : dados) {
         if (!filtro || filtro(linha)) soma += linha[somado].Moeda();
-        if (progresso) progresso->Avanca();
+        if (trabalho) trabalho->Avanca(linha.Linha(), dados.Total());
     }
     return soma;
 }

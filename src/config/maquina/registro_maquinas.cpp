@@ -3,8 +3,6 @@
 #include <QScopeGuard>
 
 #include "common/sessao/supervisor.h"
-#include "core/avisos.h"
-#include "core/conversao/numeros.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
@@ -15,6 +13,7 @@
 #include "db/schema/passagens.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
 namespace {
@@ -48,14 +47,11 @@ constexpr const char* TabelasComMaquina[] = {"transito",     "hstconta",
 [[nodiscard]] auto ComoMaquina(const QString& codigo) {
     const QString anterior = Variaveis.CodigoMaquina;
     if (!DefineCodigoMaquina(codigo)) throw Erro("Máquina [" + codigo + "] inválida.");
-    return qScopeGuard([anterior] {
-        DefineCodigoMaquina(anterior);
-        MostraAlerta({});
-    });
+    return qScopeGuard([anterior] { DefineCodigoMaquina(anterior); });
 }
 
 void CriaConfiguracaoDaMaquina() {
-    MostraAlerta("Criando estrutura da configuração...");
+    const TTrabalhoLongo trabalho("Criando estrutura da configuração...", TTrabalhoLongo::Inteiro);
     GaranteTabela("configgrl");
     GaranteTabela("cfgrlblob");
     GravaSql({"update ? set numerocaixa=?", Identificador(Variaveis.NomeConfigGrl()), Variaveis.CodigoMaquina},
@@ -63,9 +59,9 @@ void CriaConfiguracaoDaMaquina() {
 }
 
 void CarimbaLinhasSemMaquina() {
+    TTrabalhoLongo trabalho("Não Interrompa", TTrabalhoLongo::Inteiro);
     for (int feitas = 0; const char* tabela : TabelasComMaquina) {
-        MostraAlerta(
-            QString("Não Interrompa - %1/%2").arg(ZerosEsquerda(feitas++, 2)).arg(std::size(TabelasComMaquina)));
+        trabalho.Avanca(feitas++, std::ssize(TabelasComMaquina));
         if (!ColunaExiste(TcDb->Rede, tabela, "maquina")) continue;
         // A table that refuses is logged, and the others are still stamped.
         SePuder([&] {
@@ -76,14 +72,8 @@ void CarimbaLinhasSemMaquina() {
 }
 
 bool EstruturaMaquina() {
-    const auto andamento = [](const QString& titulo) {
-        MostraAlerta(titulo + " [" + Variaveis.CodigoMaquina + "]");
-        return [](const QString&, int, int) {};
-    };
-    QStringList falhas = EstruturaTabelas(TGrupoTabelas::Maq, andamento("Criando arquivos da máquina local"));
-    falhas += EstruturaTabelas(TGrupoTabelas::Tmp, andamento("Criando arquivos temporários"));
-    MostraAlerta({});
-    return ConfereEstruturacao(falhas);
+    const QStringList daMaquina = EstruturaTabelas(TGrupoTabelas::Maq);
+    return ConfereEstruturacao(daMaquina + EstruturaTabelas(TGrupoTabelas::Tmp));
 }
 
 }  // namespace
@@ -114,7 +104,6 @@ void AdotaMaquina(const QString& codigo) {
     GravaSql("drop table if exists maq", TcDb->Local);
     DeclaraTabela("maq");
     CriaConfiguracaoDaMaquina();
-    MostraAlerta("Aguarde um instante - 01/49");
     CriaConfiguracao();
     CarimbaLinhasSemMaquina();
     EstruturaMaquina();
@@ -122,7 +111,6 @@ void AdotaMaquina(const QString& codigo) {
 
 bool RecriaTabelasMaquina(const QString& codigo) {
     const auto troca = ComoMaquina(codigo);
-    MostraAlerta("Definindo nome dos arquivos...");
     MontaNomesTabelasMaquina();
     CriaConfiguracaoDaMaquina();
     return EstruturaMaquina();

@@ -5,7 +5,6 @@
 #include "core/avisos/pecas.h"
 #include "core/janelas/telas.h"
 #include "platform/widgets/form.h"
-#include "platform/widgets/progresso/gauge.h"
 
 namespace torvic {
 namespace {
@@ -40,12 +39,11 @@ public:
         auto* figura = Figura("informacao", 48);
         FundoAleatorio(figura);
         figura->setMaximumWidth(170);
-        Gauge->hide();
         botoes_->hide();
         btOk_->setMinimumWidth(120);
         const bool neutro = aviso.CorFundo == Cores::Branco || aviso.CorFundo == Cores::Preto;
         const QColor cor = !neutro ? aviso.CorFundo : aviso.CorFonte == Cores::Texto ? Cores::Solida : aviso.CorFonte;
-        MontaCaixa({690, 202}, figura, cor, Coluna({memo_, Gauge, botoes_}));
+        MontaCaixa({690, 202}, figura, cor, Coluna({memo_, botoes_}));
         Conecta(&relogio_, &QTimer::timeout, [this] {
             btOk_->setText(QString("Ok [ %1 seg ]").arg(segundos_));
             if (segundos_-- <= 0) close();
@@ -67,8 +65,6 @@ public:
         if (segundos_ > 0) relogio_.start(1000);
         Executa();
     }
-
-    TGauge* const Gauge = new TGauge;
 
 private:
     QTextEdit* memo_;
@@ -111,14 +107,6 @@ void Aviso(const TAviso& aviso) {
 
 void FechaAviso() {
     FechaFormsClasse<TFrmAviso>();
-}
-
-void ProgressoDoAviso(int feitos, int total) {
-    auto* janela = FormAberto<TFrmAviso>();
-    if (!janela) return;
-    janela->Gauge->setVisible(total > 0);
-    janela->Gauge->setMaximum(std::max(1, total));
-    janela->Gauge->DefinePosicao(feitos);
 }
 
 void MostraAlerta(const QString& texto, int segundos) {

@@ -59,13 +59,6 @@ void MostraProgresso(const TPassoProgresso& passo) {
     (janela ? janela : new TTorvicProgresso(passo.Titulo, passo.Maximo))->Avanca(passo);
 }
 
-void IniciaProgresso(int maximo, const QString& titulo) {
-    auto* janela = FormAberto<TTorvicProgresso>();
-    if (!janela) janela = new TTorvicProgresso(titulo, maximo);
-    if (!titulo.isEmpty()) janela->setWindowTitle(titulo);
-    janela->Inicia(maximo);
-}
-
 void FechaProgresso() {
     FechaFormsClasse<TTorvicProgresso>();
 }

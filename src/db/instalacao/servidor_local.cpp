@@ -1,16 +1,15 @@
 #include "db/instalacao/servidor_local.h"
 
 #include <QFile>
-#include <QScopeGuard>
 #include <optional>
 
-#include "core/avisos.h"
 #include "db/instalacao/conta.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/pasta.h"
 #include "platform/system/arquivos/trava_arquivo.h"
 #include "platform/system/segredo.h"
 #include "platform/texto.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
 namespace {
@@ -27,8 +26,7 @@ std::optional<TTravaDeArquivo> uso;
 
 void InstalaMySql(TServidorPrivado& servidor) {
     if (!servidor.Instalado()) {
-        MostraAlerta("Instalando o servidor de dados");
-        const auto fecha = qScopeGuard([] { MostraAlerta({}); });
+        const TTrabalhoLongo trabalho("Instalando o servidor de dados", TTrabalhoLongo::Inteiro);
         servidor.Instala();
     }
     const QString marca = CaminhoPrograma("mysqlon.ini");
@@ -46,8 +44,7 @@ void Inicia(TServidorPrivado& servidor, int porta) {
 
 void AtualizaDados(TServidorPrivado& servidor) {
     if (!servidor.DadosDesatualizados()) return;
-    MostraAlerta("Atualizando os dados para a nova versão do servidor");
-    const auto fecha = qScopeGuard([] { MostraAlerta({}); });
+    const TTrabalhoLongo trabalho("Atualizando os dados para a nova versão do servidor", TTrabalhoLongo::Inteiro);
     servidor.AtualizaDados();
 }
 

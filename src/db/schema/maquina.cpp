@@ -1,9 +1,7 @@
 #include "db/schema/maquina.h"
 
 #include <QRegularExpression>
-#include <QScopeGuard>
 
-#include "core/avisos.h"
 #include "core/estado/variaveis.h"
 #include "core/navegacao.h"
 #include "db/acesso/reacoes.h"
@@ -14,6 +12,7 @@
 #include "db/schema/declaracao.h"
 #include "platform/sql/defeito.h"
 #include "platform/sql/transacao.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
 namespace {
@@ -26,8 +25,7 @@ void ApagaTabela(TConexao& conexao, const QString& nome) {
 
 void DeclaraSeFalta(const QString& tabela, const QString& aviso) {
     if (TabelaExiste(TcDb->Local, tabela)) return;
-    MostraAlerta(aviso);
-    const auto fecha = qScopeGuard([] { MostraAlerta({}); });
+    const TTrabalhoLongo trabalho(aviso, TTrabalhoLongo::Inteiro);
     DeclaraTabela(tabela, &TcDb->Local);
 }
 
@@ -129,9 +127,10 @@ void ApagaTabelasMaquina(const QString& codigo) {
         if (tabela.PorEstacao) tabelas.emplace_back(tabela.Local, tabela.NomeGravado(sufixo));
     }
     {
-        TProgresso progresso("Apagando tabelas temporárias..", static_cast<int>(tabelas.size()));
-        for (const auto& [local, nome] : tabelas) {
-            progresso.Avanca("Apagando " + nome);
+        TTrabalhoLongo trabalho("Apagando tabelas temporárias..", TTrabalhoLongo::Inteiro);
+        for (int feitas = 0; const auto& [local, nome] : tabelas) {
+            trabalho.Avanca(feitas++, std::ssize(tabelas));
+            trabalho.Etapa("Apagando " + nome);
             ApagaTabela(TcDb->Conexao(local), nome);
         }
     }

@@ -3,7 +3,6 @@
 #include <optional>
 #include <span>
 
-#include "core/avisos.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
@@ -13,6 +12,7 @@
 #include "db/schema/interprete.h"
 #include "db/schema/maquina.h"
 #include "platform/texto.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
 namespace {
@@ -26,14 +26,15 @@ public:
 
     void Tabela(const QString& nome, std::size_t feitas, std::size_t total) {
         if (andamento_) return andamento_(nome, static_cast<int>(feitas), static_cast<int>(total));
-        if (!janela_) janela_.emplace(titulo_, static_cast<int>(total - feitas));
-        janela_->Avanca(nome);
+        if (!trabalho_) trabalho_.emplace(titulo_, TTrabalhoLongo::Inteiro);
+        trabalho_->Avanca(static_cast<qint64>(feitas), static_cast<qint64>(total));
+        trabalho_->Etapa(nome);
     }
 
 private:
     QString titulo_;
     const TAndamentoEstrutura& andamento_;
-    std::optional<TProgresso> janela_;
+    std::optional<TTrabalhoLongo> trabalho_;
 };
 
 /// Tables of no pass of this module are made when something first needs them; those that exist follow it as well.

@@ -1,8 +1,5 @@
 #include "db/schema/reparos.h"
 
-#include <QScopeGuard>
-
-#include "core/avisos.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/se_puder.h"
@@ -10,6 +7,7 @@
 #include "db/log.h"
 #include "db/schema/declaracao.h"
 #include "platform/sql/transacao.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
 namespace {
@@ -95,31 +93,30 @@ void PreencheCest() {
     const TResultado itens = TcDb->Rede.Consulta(
         "select recno, empresa, codigo, ncm, cest from estoque where ncm<>'' and (cest is null or length(cest)<>7)");
     if (itens.Vazio()) return;
-    TProgresso progresso("Cest pelo NCM", itens.Total());
-    for (const TLinha& item : itens) {
+    TTrabalhoLongo trabalho("Cest pelo NCM", TTrabalhoLongo::Inteiro);
+    for (int feitos = 0; const TLinha& item : itens) {
         CorrigeCestDoItem(item);
-        progresso.Avanca();
+        trabalho.Avanca(++feitos, itens.Total());
     }
 }
 
 void CorrigeIdCliente() {
     if (!GaranteTabela("cliente") || !GaranteTabela("fornec")) return;
-    const auto fechaAlerta = qScopeGuard([] { MostraAlerta({}); });
-    MostraAlerta("Verificando ID cliente");
+    TTrabalhoLongo trabalho("Verificando ID cliente", TTrabalhoLongo::Inteiro);
     RenumeraRepetidos("cliente", "id_cliente");
-    MostraAlerta("Ajustando ID cliente em venda");
+    trabalho.Etapa("Ajustando ID cliente em venda");
     GravaSql(
         "update venda inner join cliente on venda.cliente=cliente.fantasia "
         "set venda.id_cliente=cliente.id_cliente where locate(venda.tipo,'289')=0");
-    MostraAlerta("Ajustando ID cliente em O.S.");
+    trabalho.Etapa("Ajustando ID cliente em O.S.");
     GravaSql("update os inner join cliente on os.cliente=cliente.fantasia set os.id_cliente=cliente.id_cliente");
-    MostraAlerta("Ajustando ID cliente Potencial");
+    trabalho.Etapa("Ajustando ID cliente Potencial");
     GravaSql(
         "update os inner join clipot on os.cliente=clipot.fantasia set os.id_clipot=clipot.id_cliente "
         "where os.tipo='3'");
-    MostraAlerta("Verificando ID fornecedor");
+    trabalho.Etapa("Verificando ID fornecedor");
     RenumeraRepetidos("fornec", "id_fornecedor");
-    MostraAlerta("Verificando ID compra");
+    trabalho.Etapa("Verificando ID compra");
     GravaSql(
         "update venda inner join fornec on venda.cliente=fornec.fantasia "
         "set venda.id_fornecedor=fornec.id_fornecedor where locate(venda.tipo,'289')>0");

@@ -6,7 +6,6 @@
 #include "common/chaves/direitos.h"
 #include "common/dialogs/f3.h"
 #include "common/tabelas/listas.h"
-#include "core/avisos.h"
 #include "core/estado/variaveis.h"
 #include "core/janelas/ajuda.h"
 #include "core/mensagem.h"
@@ -15,6 +14,7 @@
 #include "finance/boletos/retorno/retorno.h"
 #include "finance/contas/visao.h"
 #include "platform/system/arquivos/pasta.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
 namespace {
@@ -155,8 +155,7 @@ void TBaixaMultipla::SigaMultiBaixaClick() {
                                           .TipoLancamento = MultiTipo->Texto(),
                                           .FormaPagamento = MultiForma->Texto()};
     const qint64 baixados = [&] {
-        const TCursorEspera espera;
-        const TProgresso progresso("Baixa Multipla", 1);
+        const TTrabalhoLongo trabalho("Baixa Multipla");
         return BaixaTitulos(selecao, complemento);
     }();
     const QString& usuario = Variaveis.UsuarioAtivo;

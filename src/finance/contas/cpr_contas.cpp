@@ -1,7 +1,6 @@
 #include "finance/contas/cpr_contas.h"
 
 #include "common/chaves/interruptores.h"
-#include "core/avisos.h"
 #include "core/estado/variaveis.h"
 #include "core/janelas/ajuda.h"
 #include "core/janelas/alteracoes.h"
@@ -15,6 +14,7 @@
 #include "finance/contas/situacao.h"
 #include "finance/titulos/marcacao.h"
 #include "platform/texto.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
 namespace {
@@ -365,7 +365,7 @@ void TCprContas::Fechando() {
     Protege(DesmarcaTitulos);
     if (!std::exchange(arqPr_.HouveGravacao, false)) return;
     Protege([] {
-        const TProgresso progresso("Transferindo financeiro", 1);
+        const TTrabalhoLongo trabalho("Transferindo financeiro", TTrabalhoLongo::Inteiro);
         Translacao();
     });
 }

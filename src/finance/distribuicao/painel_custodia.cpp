@@ -6,6 +6,7 @@
 #include "finance/contas/marcas_da_lista.h"
 #include "finance/titulos/marcacao.h"
 #include "platform/texto.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 #include "reports/listagens.h"
 
 namespace torvic {
@@ -176,10 +177,11 @@ bool TPainelCustodia::ConfirmaExecucao() {
 }
 
 QString TPainelCustodia::Executa() {
-    evolucao_->Inicia(static_cast<int>(titulos_.size()));
     evolucao_->show();
     const auto esconde = qScopeGuard([this] { evolucao_->hide(); });
-    CustodiaTitulos(titulos_, *simulada_, [this] { evolucao_->Avanca(); });
+    TTrabalhoLongo trabalho(TMostrador{.Gauge = evolucao_});
+    CustodiaTitulos(titulos_, *simulada_,
+                    [&, feitos = 0]() mutable { trabalho.Avanca(++feitos, std::ssize(titulos_)); });
     return "Todos os valores foram custódiados.";
 }
 

@@ -1,10 +1,8 @@
 #include "maintenance/backup/tabelas_iniciais.h"
 
 #include <QDir>
-#include <QScopeGuard>
 #include <QTemporaryDir>
 
-#include "core/avisos.h"
 #include "db/acesso/tabelas.h"
 #include "db/conexoes.h"
 #include "maintenance/backup/restauracao.h"
@@ -12,6 +10,7 @@
 #include "platform/system/arquivos/zip.h"
 #include "platform/texto.h"
 #include "platform/widgets/guarda.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
 namespace {
@@ -26,14 +25,14 @@ void Instala(const QString& tabela) {
     }
     if (ListaTabelas(TcDb->Local).contains(tabela)) return;
 
-    MostraAlerta("Copiando " + tabela);
-    const auto fechaAlerta = qScopeGuard([] { MostraAlerta({}); });
+    const TTrabalhoLongo trabalho("Copiando " + tabela, TTrabalhoLongo::Inteiro);
     // As an archive, the files get the checks that all tables from outside get.
     const QTemporaryDir pasta;
     if (!pasta.isValid()) throw Erro("Não foi possível copiar a tabela " + tabela + ": " + pasta.errorString());
     const QString zip = pasta.filePath(tabela + ".zip");
     AdicionaAoZip(zip, arquivos, {.Nivel = 1});
-    const std::vector<TFalhaDeTabela> recusadas = RestauraTabelas({{tabela, {zip}}}, [](const QString&, double) {});
+    const std::vector<TFalhaDeTabela> recusadas =
+        RestauraTabelas({{tabela, {zip}}}, [](const QString&, double) { TTrabalhoLongo::Respira(); });
     if (!recusadas.empty()) throw Erro("Não foi possível copiar a tabela " + tabela + ": " + recusadas[0].Motivo);
     for (const TEntradaZip& entrada : arquivos) QFile::remove(entrada.Arquivo);
 }

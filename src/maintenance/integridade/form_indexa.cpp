@@ -2,6 +2,7 @@
 
 #include "core/mensagem.h"
 #include "platform/widgets/progresso/gauge.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
 
@@ -68,25 +69,21 @@ QCheckBox* TFormIndexa::Opcao(TRotinaIndexa rotina) const {
 }
 
 bool TFormIndexa::Indexa(TRotinaIndexa rotina) {
-    const auto mostraEtapa = [this](const QString& etapa) {
-        LbEtapa1->setText(etapa);
-        LbNomeArquivo->clear();
-        AtualizaTela();
-    };
-    QStringList falhas;
-    {
-        const TCursorEspera espera;
-        falhas = IndexarAgora(rotina, {mostraEtapa, std::bind_front(&TFormIndexa::MostraTabela, this)});
-    }
+    const QStringList falhas = [&] {
+        TTrabalhoLongo trabalho(TMostrador{.Gauge = Ga01, .Texto = LbNomeArquivo});
+        const auto etapa = [&](const QString& texto) {
+            LbEtapa1->setText(texto);
+            trabalho.Etapa({});
+        };
+        const auto tabela = [&](const QString& nome, int feitas, int total) {
+            trabalho.Avanca(feitas, total);
+            trabalho.Etapa(nome);
+        };
+        return IndexarAgora(rotina, {etapa, tabela});
+    }();
     LbNomeArquivo->clear();
     Ga01->DefinePosicao(Ga01->maximum());
     return ConfereEstruturacao(falhas);
-}
-
-void TFormIndexa::MostraTabela(const QString& tabela, int feitas, int total) {
-    if (feitas == 0 || total != Ga01->maximum()) Ga01->Inicia(total);
-    LbNomeArquivo->setText(tabela);
-    Ga01->DefinePosicao(feitas);
 }
 
 }  // namespace torvic

@@ -22,7 +22,6 @@ private:
     void SigaIndexaClick();
     QCheckBox* Opcao(TRotinaIndexa rotina) const;
     bool Indexa(TRotinaIndexa rotina);
-    void MostraTabela(const QString& tabela, int feitas, int total);
 
     QCheckBox* CkRede;
     QCheckBox* CkLocal;

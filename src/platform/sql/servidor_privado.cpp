@@ -27,7 +27,12 @@ void RodaFerramenta(const QString& nome, const QStringList& argumentos, int segu
     QProcess ferramenta;
     ferramenta.setProcessChannelMode(QProcess::MergedChannels);
     ferramenta.start(ProgramaDoMariaDb(nome), QStringList{"--no-defaults"} + argumentos);
-    if (!ferramenta.waitForFinished(segundos * 1000) || ferramenta.exitStatus() != QProcess::NormalExit ||
+    // Long work keeps its windows painted, as while a statement runs.
+    const QDeadlineTimer prazo(segundos * 1000LL);
+    while (!ferramenta.waitForFinished(40) && ferramenta.state() != QProcess::NotRunning && !prazo.hasExpired()) {
+        if (TConexao::EnquantoEspera) TConexao::EnquantoEspera();
+    }
+    if (ferramenta.state() != QProcess::NotRunning || ferramenta.exitStatus() != QProcess::NormalExit ||
         ferramenta.exitCode() != 0) {
         throw Erro(falha + ":\n" + ferramenta.readAll().left(1500));
     }

@@ -100,7 +100,6 @@ TEST(Mensagem, DateChecksNameTheUserAndTheField) {
 TEST(Avisos, StepsShareOneWindowAndAFreshNoticeReplacesIt) {
     Aviso("Coletando dados do Usuário");
     Aviso("Montando Empresa Local");
-    ProgressoDoAviso(1, 4);
     ASSERT_EQ(FormsAbertos().size(), 1u);
     EXPECT_EQ(TextoDaJanela(*FormsAbertos()[0]), "Aviso\nColetando dados do Usuário\nMontando Empresa Local");
     SalvaPng(*FormsAbertos()[0], "aviso");

@@ -2,6 +2,7 @@
 
 #include <QApplication>
 #include <QLineEdit>
+#include <QPushButton>
 #include <QTest>
 #include <QTimer>
 #include <QWindow>
@@ -95,6 +96,18 @@ TEST_F(TrabalhoLongo, ItsOwnWindowOpensOnlyAfterAWhileAndCancelsOverAModalForm) 
     });
     TForm("Modal").Executa();
     EXPECT_EQ(FormsAbertos().size(), 1u);
+}
+
+TEST_F(TrabalhoLongo, WhatMustBeWholeOffersNoCancel) {
+    const TTrabalhoLongo trabalho("Estruturando tabelas", TTrabalhoLongo::Inteiro);
+    Trabalha(400);
+    const auto forms = FormsAbertos();
+    const auto janela = std::ranges::find(forms, "Estruturando tabelas", &QWidget::windowTitle);
+    ASSERT_NE(janela, forms.end());
+    SalvaPng(**janela, "trabalho_inteiro");
+    EXPECT_TRUE((*janela)->findChildren<QPushButton*>().isEmpty());
+    NaProximaPintura([&] { QTest::keyClick((*janela)->windowHandle(), Qt::Key_Escape); });
+    EXPECT_NO_THROW(Trabalha(100));
 }
 
 TEST_F(TrabalhoLongo, ASlowStatementIsInterruptedOnlyWhereItCanBeUndone) {

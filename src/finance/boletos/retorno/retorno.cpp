@@ -6,7 +6,6 @@
 #include "base/lotes.h"
 #include "common/chaves/interruptores.h"
 #include "common/numeracao/numeracao.h"
-#include "core/avisos.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
 #include "db/log.h"
@@ -15,6 +14,7 @@
 #include "finance/boletos/retorno/leitura_retorno.h"
 #include "finance/contas/visao.h"
 #include "platform/texto.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
 namespace {
@@ -255,14 +255,14 @@ QStringList LerRetornoBaixa(const TPedidoDeRetorno& pedido) {
     const TData hoje = DataServidor();
     const std::vector<TOcorrenciaDeRetorno> ocorrencias = LeRetorno(pedido.Arquivo, TContaBancaria::Le(pedido.Conta));
     if (ocorrencias.empty()) return {"O arquivo de retorno não traz nenhum título."};
-    TProgresso progresso("Baixando os títulos do retorno", static_cast<int>(ocorrencias.size()));
+    TTrabalhoLongo trabalho("Baixando os títulos do retorno");
 
     TTransacaoDeTitulos transacao;
     TContaBancaria::Trava(transacao, pedido.Conta);
     TBaixaDeRetorno baixa(pedido, ocorrencias, hoje);
-    for (const TOcorrenciaDeRetorno& ocorrencia : ocorrencias) {
-        baixa.Trata(ocorrencia);
-        progresso.Avanca();
+    for (std::size_t i = 0; i < ocorrencias.size(); ++i) {
+        trabalho.Avanca(static_cast<qint64>(i), std::ssize(ocorrencias));
+        baixa.Trata(ocorrencias[i]);
     }
     const QStringList relatorio = baixa.Conclui();
     transacao.Confirma();

@@ -25,7 +25,8 @@ int trechosSemCancelar = 0;
 
 class TJanelaDoTrabalho : public TForm {
 public:
-    explicit TJanelaDoTrabalho(const QString& titulo) : TForm(titulo, "TrabalhoLongo") {
+    TJanelaDoTrabalho(const QString& titulo, bool cancelavel) : TForm(titulo, "TrabalhoLongo") {
+        if (cancelavel) Mostrador.Cancelar = Rodape()->Adiciona("Cancelar", "cancelar", {}, "Cancelar (Esc)");
         setWindowFlags(Qt::Dialog);
         setAttribute(Qt::WA_ShowWithoutActivating);
         Mostrador.Texto->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
@@ -34,7 +35,7 @@ public:
         setFixedSize(483, sizeHint().height());
     }
 
-    const TMostrador Mostrador{new TGauge, Legenda(), Rodape()->Adiciona("Cancelar", "cancelar", {}, "Cancelar (Esc)")};
+    TMostrador Mostrador{new TGauge, Legenda()};
 };
 
 }  // namespace
@@ -45,7 +46,8 @@ public:
     /// The innermost work in course.
     static inline TEstado* Atual = nullptr;
 
-    TEstado(const QString& titulo, const TMostrador& mostrador) : Texto(titulo), titulo_(titulo) {
+    TEstado(const QString& titulo, const TMostrador& mostrador, TModo modo) : Texto(titulo), titulo_(titulo) {
+        if (modo == Inteiro) inteiro_.emplace();
         relogio_.start();
         if (!externo_) TConexao::EnquantoEspera = [] { return Atual->Atende(); };
         if (mostrador.Gauge) {
@@ -93,7 +95,7 @@ private:
     }
 
     void AbreJanela() {
-        janela_ = std::make_unique<TJanelaDoTrabalho>(titulo_);
+        janela_ = std::make_unique<TJanelaDoTrabalho>(titulo_, !inteiro_);
         Adota(janela_->Mostrador);
         janela_->show();
     }
@@ -157,6 +159,7 @@ private:
     TMostrador mostrador_;
     std::unique_ptr<TJanelaDoTrabalho> janela_;
     std::optional<TCursorEspera> espera_;
+    std::optional<TSemCancelar> inteiro_;
     QElapsedTimer relogio_;
     bool cancelarHabilitado_ = false;
 
@@ -166,10 +169,11 @@ private:
     bool cancelado_ = false;
 };
 
-TTrabalhoLongo::TTrabalhoLongo(const QString& titulo) : estado_(std::make_unique<TEstado>(titulo, TMostrador{})) {}
+TTrabalhoLongo::TTrabalhoLongo(const QString& titulo, TModo modo)
+    : estado_(std::make_unique<TEstado>(titulo, TMostrador{}, modo)) {}
 
 TTrabalhoLongo::TTrabalhoLongo(const TMostrador& mostrador)
-    : estado_(std::make_unique<TEstado>(QString(), mostrador)) {}
+    : estado_(std::make_unique<TEstado>(QString(), mostrador, Cancelavel)) {}
 
 TTrabalhoLongo::~TTrabalhoLongo() = default;
 

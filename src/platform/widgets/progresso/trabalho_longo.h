@@ -40,8 +40,14 @@ struct TMostrador {
 /// Ask before the scope and tell after it. Work begun inside other work is cancelled with it and opens no window.
 class TTrabalhoLongo {
 public:
+    enum TModo {
+        Cancelavel,
+        /// Has no Cancelar, and a cancel of the work around it waits for its end.
+        Inteiro,
+    };
+
     /// Shown in a small window of its own, which opens only if the work takes a while.
-    explicit TTrabalhoLongo(const QString& titulo);
+    explicit TTrabalhoLongo(const QString& titulo, TModo modo = Cancelavel);
     explicit TTrabalhoLongo(const TMostrador& mostrador);
     TTrabalhoLongo(const TTrabalhoLongo&) = delete;
     TTrabalhoLongo& operator=(const TTrabalhoLongo&) = delete;
