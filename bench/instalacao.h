@@ -3,7 +3,9 @@
 #include <QTemporaryDir>
 
 #include "common/chaves/sincronia.h"
+#include "core/navegacao.h"
 #include "db/conexoes.h"
+#include "db/schema/declaracao.h"
 #include "db/schema/maquina.h"
 #include "db/schema/passagens.h"
 #include "platform/sql/servidor_privado.h"
@@ -17,7 +19,9 @@ public:
         servidor_.Instala();
         servidor_.Configura();
         servidor_.Inicia();
-        LigaSincroniaDeChaves();
+        Navegacao.DeclaraTabelaAusente = DeclaraTabelaAusente;
+        Navegacao.SincronizaChavesDaRede = AtualizaCfBlob;
+        Navegacao.SincronizaChavesDaMaquina = AtualizaCfGrlBlob;
     }
     ~TInstalacaoDeMedida() { servidor_.Para(); }
 

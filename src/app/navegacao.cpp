@@ -11,6 +11,7 @@
 #include "core/navegacao.h"
 #include "db/log.h"
 #include "db/periodicas.h"
+#include "db/schema/declaracao.h"
 #include "finance/boletos/boletos_avulsos.h"
 #include "finance/carne/define_carne.h"
 #include "finance/condicoes/pagamento_venda.h"
@@ -33,50 +34,52 @@ namespace torvic {
 
 void PreencheNavegacao() {
     InstalaCalendario();
-    LigaSincroniaDeChaves();
+    Navegacao = {
+        .GravaLog = [](const QString& operacao, const QString& detalhe) { GravaLog(operacao, detalhe); },
+        .DeclaraTabelaAusente = DeclaraTabelaAusente,
+        .SincronizaChavesDaRede = AtualizaCfBlob,
+        .SincronizaChavesDaMaquina = AtualizaCfGrlBlob,
+        .ParaTimers = ParaTimers,
+        .AbreAjuda = [](const QString&, const QString& arquivo) { AbreAjuda(arquivo); },
+        .SemInternet = [] { return !InternetAtiva(); },
 
-    Navegacao.GravaLog = [](const QString& operacao, const QString& detalhe) { GravaLog(operacao, detalhe); };
-    Navegacao.ParaTimers = ParaTimers;
-    Navegacao.AbreAjuda = [](const QString&, const QString& arquivo) { AbreAjuda(arquivo); };
-    Navegacao.InternetAtiva = [] { return InternetAtiva(); };
+        .AbrirTabelaPorNome = AbrirTabelaPorNome,
+        .EditarTabela = EditarTabela,
+        .AbrirDocumentoVinculado = AbrirDocumentoVinculado,
 
-    Navegacao.AbrirTabelaPorNome = AbrirTabelaPorNome;
-    Navegacao.EditarTabela = EditarTabela;
-    Navegacao.AbrirDocumentoVinculado = AbrirDocumentoVinculado;
+        .EditarCliente = TCadastroCliente::EditarCliente,
+        .EditarFornecedor = TCadastroFornecedor::EditarFornecedor,
+        .EditarClientePotencial = TClientePotencial::EditarCliente,
+        .EditarFuncionario = TCadastroVendedor::EditarFuncionario,
+        .EditarDentista = TTabelaDentista::EditarDentista,
+        .VidaMostrar = [](const QString& cliente,
+                          const QString& empresa) { return TVidaCliente(empresa).VidaMostrar(cliente); },
+        .EscolheClienteDaAtividade =
+            [](const QString& cliente) {
+                // The right "Liberar cliente na consulta feita pelas atividades".
+                return TVidaCliente({}, "ebfffxjdtqrnxqexszn").VidaMostrar(cliente);
+            },
+        .EscolheClientePotencial =
+            [](const QString& nome) { return TVidaCliente(TTipoVida::Potenciais).VidaMostrar(nome); },
+        .EscolheEmpresa = [](const QString& proposta) { return TFrmEscolherEmpresa().AtivarEmpresa(proposta); },
+        .AgendaDeTelefones = TAgenda::Abre,
 
-    Navegacao.EditarCliente = TCadastroCliente::EditarCliente;
-    Navegacao.EditarFornecedor = TCadastroFornecedor::EditarFornecedor;
-    Navegacao.EditarClientePotencial = TClientePotencial::EditarCliente;
-    Navegacao.EditarFuncionario = TCadastroVendedor::EditarFuncionario;
-    Navegacao.EditarDentista = TTabelaDentista::EditarDentista;
-    Navegacao.VidaMostrar = [](const QString& cliente, const QString& empresa) {
-        return TVidaCliente(empresa).VidaMostrar(cliente);
+        .AbrirContas = AbreContas,
+        .EmiteDocumento = EmiteDocumento,
+        .ImprimeBoletos = ImprimeBoletosAvulsos,
+        .LancaPagamentoDeAtividade = LancaPagamentoDeAtividade,
+        .AbreDefinicaoCarne = AbreDefinicaoCarne,
+
+        .AbreOrganizador = TOstrelaOrganizerGestaoAtividade::MostraTela,
+        .AgendaExecutar = TAgendaVisita::AgendaExecutar,
+        .EstatisticaDeAtividades = [] { AbreUnico<TTcVelocidade>(); },
+        .VerificarModulos = VerificarModulos,
+
+        .CriarEmailUnico = TFormEmailEnviar::CriarEmailUnico,
+        .CriarEmail = TFormEmailEnviar::CriarEmail,
+        .ConfigurarEtiqueta = TConfiguracaoEtiqueta::ConfigurarEtiqueta,
+        .BackupGenerico = TBackupArq::BackupGenerico,
     };
-    Navegacao.EscolheClienteDaAtividade = [](const QString& cliente) {
-        // No right has this name, so the release is always asked for.
-        return TVidaCliente({}, "ebfffxjdtqrnxqexszn").VidaMostrar(cliente);
-    };
-    Navegacao.EscolheClientePotencial = [](const QString& nome) {
-        return TVidaCliente(TTipoVida::Potenciais).VidaMostrar(nome);
-    };
-    Navegacao.EscolheEmpresa = [](const QString& proposta) { return TFrmEscolherEmpresa().AtivarEmpresa(proposta); };
-    Navegacao.AgendaDeTelefones = TAgenda::Abre;
-
-    Navegacao.AbrirContas = AbreContas;
-    Navegacao.EmiteDocumento = EmiteDocumento;
-    Navegacao.ImprimeBoletos = ImprimeBoletosAvulsos;
-    Navegacao.LancaPagamentoDeAtividade = LancaPagamentoDeAtividade;
-    Navegacao.AbreDefinicaoCarne = AbreDefinicaoCarne;
-
-    Navegacao.AbreOrganizador = TOstrelaOrganizerGestaoAtividade::MostraTela;
-    Navegacao.AgendaExecutar = TAgendaVisita::AgendaExecutar;
-    Navegacao.EstatisticaDeAtividades = [] { AbreUnico<TTcVelocidade>(); };
-    Navegacao.VerificarModulos = VerificarModulos;
-
-    Navegacao.CriarEmailUnico = TFormEmailEnviar::CriarEmailUnico;
-    Navegacao.CriarEmail = TFormEmailEnviar::CriarEmail;
-    Navegacao.ConfigurarEtiqueta = TConfiguracaoEtiqueta::ConfigurarEtiqueta;
-    Navegacao.BackupGenerico = TBackupArq::BackupGenerico;
 }
 
 }  // namespace torvic

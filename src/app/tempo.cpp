@@ -57,7 +57,7 @@ void TTcTempo::AcertaRelogio() {
 
 void TTcTempo::FazBackupDevido() {
     const TDataHora agora = Variaveis.DataHoraHoje;
-    if (!Navegacao.BackupGenerico || !BackupDevido(Configuracoes.BackupProgramado, Configuracoes.UltimoBackup, agora) ||
+    if (!BackupDevido(Configuracoes.BackupProgramado, Configuracoes.UltimoBackup, agora) ||
         ultimaTentativa_ == agora.Data || AtivaFormPorNome("BackupArq", Qt::WindowNoState, false)) {
         return;
     }

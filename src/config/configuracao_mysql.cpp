@@ -39,7 +39,7 @@ QLabel* Destaque(const QString& texto) {
 
 [[noreturn]] void Desliga(const QString& texto, const QColor& cor) {
     // The open connections are those of the old settings.
-    if (Navegacao.ParaTimers) Navegacao.ParaTimers();
+    Navegacao.ParaTimers();
     Mensagem({.Texto = ComUsuario(texto), .Cor = cor});
     FecharModulo(EXIT_SUCCESS);
 }

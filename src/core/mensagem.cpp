@@ -10,10 +10,6 @@
 namespace torvic {
 namespace {
 
-void Registra(const QString& operacao, const QString& detalhe) {
-    if (Navegacao.GravaLog) Navegacao.GravaLog(operacao, detalhe);
-}
-
 void ExigeData(bool valida, const QString& rotulo, QWidget* controle) {
     Exige(valida, " " + rotulo + " está Incorreta, por favor Verifique.", controle);
 }
@@ -24,8 +20,8 @@ TResposta Mensagem(const TMensagem& mensagem) {
     const QPointer<QWidget> frente = mensagem.ControleFrente;
     const QPointer<QWidget> foco = mensagem.ControleFoco;
     if (mensagem.Registrar) {
-        Registra("msg:" + mensagem.Titulo, mensagem.Texto);
-        Registra("Informativo Recebido", mensagem.Texto);
+        Navegacao.GravaLog("msg:" + mensagem.Titulo, mensagem.Texto);
+        Navegacao.GravaLog("Informativo Recebido", mensagem.Texto);
     }
     const TResposta resposta = TDisplayTorvic(mensagem).Pergunta();
     if (frente) frente->raise();

@@ -3,7 +3,9 @@
 #include <QString>
 #include <QStringList>
 
+#include <concepts>
 #include <functional>
+#include <type_traits>
 #include <vector>
 
 #include "base/data.h"
@@ -159,86 +161,108 @@ enum class TModoBackup {
     Captura,
 };
 
-/// How one area reaches what lives in another, or above it. `app/` fills these in at start-up. An opener may be empty:
-/// test it, and grey the button that would call it.
+/// A function that lives in another folder. It may always be called: until it is filled in, as in a test that links one
+/// area only, it does nothing and returns an empty value.
+template <class TAssinatura>
+class TPonte;
+
+template <class TRetorno, class... TArgumentos>
+class TPonte<TRetorno(TArgumentos...)> {
+public:
+    /// Explicit, so that a list of a `TNavegacao`'s members compiles only when it names every one.
+    explicit TPonte() : funcao_([](TArgumentos...) { return TRetorno(); }) {}
+
+    template <class TFuncao>
+    requires(!std::same_as<TFuncao, TPonte> && std::is_invocable_r_v<TRetorno, TFuncao&, TArgumentos...>)
+        TPonte(TFuncao funcao)
+        : funcao_(std::move(funcao)) {}
+
+    TRetorno operator()(TArgumentos... argumentos) const { return funcao_(std::forward<TArgumentos>(argumentos)...); }
+
+private:
+    std::function<TRetorno(TArgumentos...)> funcao_;
+};
+
+/// How one area reaches what lives in another, or above it. `PreencheNavegacao` of `app/` fills in every member at
+/// start-up, and does not compile when one is left out, so callers need no test.
 struct TNavegacao {
     // What core/ and db/ need of the folders that build on them.
 
     /// Writes a row of the activity log for the logged-in user.
-    std::function<void(const QString& operacao, const QString& detalhe)> GravaLog;
+    TPonte<void(const QString& operacao, const QString& detalhe)> GravaLog;
     /// Called, outside transactions, when a statement meets a missing table. True when it has created the table on
     /// that connection: the statement is then sent again.
-    std::function<bool(const QString& tabela, TConexao& conexao)> DeclaraTabelaAusente;
-    /// Seed and sync `cfblob` and this workstation's `cfgrlblob`. Without them the two tables are declared empty.
-    std::function<void()> SincronizaChavesDaRede;
-    std::function<void()> SincronizaChavesDaMaquina;
+    TPonte<bool(const QString& tabela, TConexao& conexao)> DeclaraTabelaAusente;
+    /// Seed and sync `cfblob` and this workstation's `cfgrlblob`, which are declared empty.
+    TPonte<void()> SincronizaChavesDaRede;
+    TPonte<void()> SincronizaChavesDaMaquina;
     /// Stops the background timers, before the program closes, logs off or restores a backup.
-    std::function<void()> ParaTimers;
+    TPonte<void()> ParaTimers;
     /// Opens a help file at a topic. Either may be empty, for the default.
-    std::function<void(const QString& topico, const QString& arquivo)> AbreAjuda;
-    /// False when the internet test was made and failed.
-    std::function<bool()> InternetAtiva;
+    TPonte<void(const QString& topico, const QString& arquivo)> AbreAjuda;
+    /// True when the internet test was made and failed.
+    TPonte<bool()> SemInternet;
 
     // Filled from tables/
 
-    std::function<void(const TAberturaTabela&)> AbrirTabelaPorNome;
-    std::function<void(const TAberturaEntrada&)> EditarTabela;
-    std::function<void(const TAberturaDocumento&)> AbrirDocumentoVinculado;
+    TPonte<void(const TAberturaTabela&)> AbrirTabelaPorNome;
+    TPonte<void(const TAberturaEntrada&)> EditarTabela;
+    TPonte<void(const TAberturaDocumento&)> AbrirDocumentoVinculado;
 
     // Filled from registry/
 
     /// A registry shows that name or offers to add it; with an empty one it shows its list.
-    std::function<void(const TAberturaCadastro&)> EditarCliente;
-    std::function<void(const TAberturaCadastro&)> EditarFornecedor;
-    std::function<void(const TAberturaCadastro&)> EditarClientePotencial;
-    std::function<void(const TAberturaCadastro&)> EditarFuncionario;
-    std::function<void()> EditarDentista;
+    TPonte<void(const TAberturaCadastro&)> EditarCliente;
+    TPonte<void(const TAberturaCadastro&)> EditarFornecedor;
+    TPonte<void(const TAberturaCadastro&)> EditarClientePotencial;
+    TPonte<void(const TAberturaCadastro&)> EditarFuncionario;
+    TPonte<void()> EditarDentista;
     /// The client desk, opened on that client. Returns the trade name chosen there, or else the empty text.
-    std::function<QString(const QString& cliente, const QString& empresa)> VidaMostrar;
-    /// As `VidaMostrar`, but a client in debt is not chosen without the release prompt.
-    std::function<QString(const QString& cliente)> EscolheClienteDaAtividade;
+    TPonte<QString(const QString& cliente, const QString& empresa)> VidaMostrar;
+    /// As `VidaMostrar`, but a client in debt is released by the right that the activities have for it.
+    TPonte<QString(const QString& cliente)> EscolheClienteDaAtividade;
     /// The client desk on the prospects (`clipot`). Returns the trade name chosen, or else the empty text.
-    std::function<QString(const QString& nome)> EscolheClientePotencial;
+    TPonte<QString(const QString& nome)> EscolheClientePotencial;
     /// Returns the company chosen, without asking when there is only one; empty when the user gave up.
-    std::function<QString(const QString& proposta)> EscolheEmpresa;
+    TPonte<QString(const QString& proposta)> EscolheEmpresa;
     /// Runs the phone book and waits.
-    std::function<void()> AgendaDeTelefones;
+    TPonte<void()> AgendaDeTelefones;
 
     // Filled from finance/
 
     /// Where `AbrirDocumentoVinculado` leads for titles.
-    std::function<void(const TAberturaContas&)> AbrirContas;
+    TPonte<void(const TAberturaContas&)> AbrirContas;
     /// Issues a slip, payment book, invoice or receipt for those open receivables, and waits.
-    std::function<void(TDocumentoDeTitulos, const std::vector<qint64>& recnos)> EmiteDocumento;
+    TPonte<void(TDocumentoDeTitulos, const std::vector<qint64>& recnos)> EmiteDocumento;
     /// Runs the slip form, for printing only, on those rows of "recpag" or "hstconta".
-    std::function<void(const QString& tabela, const std::vector<qint64>& recnos)> ImprimeBoletos;
+    TPonte<void(const QString& tabela, const std::vector<qint64>& recnos)> ImprimeBoletos;
     /// Runs the payment-terms form, which posts titles whose document begins with the activity's number.
-    std::function<void(const TPagamentoDeAtividade&)> LancaPagamentoDeAtividade;
+    TPonte<void(const TPagamentoDeAtividade&)> LancaPagamentoDeAtividade;
     /// Shows the layout designer of the pre-printed payment book, or brings it forward. It is called from a modal
     /// window.
-    std::function<void()> AbreDefinicaoCarne;
+    TPonte<void()> AbreDefinicaoCarne;
 
     // Filled from activities/
 
     /// Shows the organizer, or refilters the open one, without waiting.
-    std::function<void(const TAberturaOrganizador&)> AbreOrganizador;
+    TPonte<void(const TAberturaOrganizador&)> AbreOrganizador;
     /// Shows the visit agenda of the staff member with that full name, without waiting.
-    std::function<void(const QString& nome)> AgendaExecutar;
+    TPonte<void(const QString& nome)> AgendaExecutar;
     /// Shows the activity statistics, without waiting.
-    std::function<void()> EstatisticaDeAtividades;
+    TPonte<void()> EstatisticaDeAtividades;
     /// Pops up, at the mouse pointer, the menu of the documents that a reference names.
-    std::function<void(const QString& referencia, const QString& empresa, QWidget* chamador)> VerificarModulos;
+    TPonte<void(const QString& referencia, const QString& empresa, QWidget* chamador)> VerificarModulos;
 
     // Filled from maintenance/
 
     /// Opens the e-mail composer on a report.
-    std::function<void(const TEmailRelatorio&)> CriarEmailUnico;
+    TPonte<void(const TEmailRelatorio&)> CriarEmailUnico;
     /// Opens the e-mail composer on a typed message, and waits.
-    std::function<void(const TEmailDireto&)> CriarEmail;
+    TPonte<void(const TEmailDireto&)> CriarEmail;
     /// Runs the window of the label sheet's measures.
-    std::function<void()> ConfigurarEtiqueta;
+    TPonte<void()> ConfigurarEtiqueta;
     /// Runs the backup window, whose name is "BackupArq", and waits for it.
-    std::function<void(TModoBackup)> BackupGenerico;
+    TPonte<void(TModoBackup)> BackupGenerico;
 };
 
 inline TNavegacao Navegacao;

@@ -16,7 +16,7 @@ void LiberaBanco() {
 }
 
 void EncerraPrograma(int codigo) {
-    if (Navegacao.ParaTimers) Navegacao.ParaTimers();
+    Navegacao.ParaTimers();
     LiberaBanco();
     std::fflush(nullptr);
     // Windows and transactions are still alive up the stack, so no destructor may run.

@@ -16,25 +16,18 @@
 namespace torvic {
 namespace {
 
-template <class... TArgumentos>
-TAcao SeHouver(const std::function<void(TArgumentos...)>& abre, const std::decay_t<TArgumentos>&... argumentos) {
-    return [=] {
-        if (abre) abre(argumentos...);
-    };
-}
-
 /// What opens the table of that name; empty for an unknown name.
 TAcao AberturaDe(const TAberturaTabela& pedido) {
     const QString nome = pedido.Tabela.toLower();
     const TAberturaCadastro cadastro{pedido.Posicao, Variaveis.EmpresaPadrao};
-    if (nome == "cliente") return SeHouver(Navegacao.EditarCliente, cadastro);
-    if (nome == "fornec") return SeHouver(Navegacao.EditarFornecedor, cadastro);
+    if (nome == "cliente") return [cadastro] { Navegacao.EditarCliente(cadastro); };
+    if (nome == "fornec") return [cadastro] { Navegacao.EditarFornecedor(cadastro); };
     if (nome == "clipot") {
         TAberturaCadastro potencial(pedido.Posicao);
         potencial.Modal = true;
-        return SeHouver(Navegacao.EditarClientePotencial, potencial);
+        return [potencial] { Navegacao.EditarClientePotencial(potencial); };
     }
-    if (nome == "dentista") return SeHouver(Navegacao.EditarDentista);
+    if (nome == "dentista") return Navegacao.EditarDentista;
     const TEntradaTabela* entrada = CatalogoTabelas().EntradaPorNome(nome);
     if (!entrada) return {};
     return [entrada, extra = pedido.Extra] { EditarTabela({entrada->Metodo, true, extra}); };
@@ -51,9 +44,7 @@ void AvisaQueNaoExiste() {
 void AbreTitulo(qint64 recno, QWidget* chamador) {
     if (const auto titulo = PesquisaCampo({"recpag", {{"recno", recno}}, {"tipo"}})) {
         const TTipoTitulo tipo = TipoDoCodigo(titulo["tipo"].Texto());
-        const TAberturaContas contas{
-            .Registro = recno, .Tipos = {tipo}, .TipoSelecionado = tipo, .FormChamador = chamador};
-        SeHouver(Navegacao.AbrirContas, contas)();
+        Navegacao.AbrirContas({.Registro = recno, .Tipos = {tipo}, .TipoSelecionado = tipo, .FormChamador = chamador});
     } else if (PesquisaCampo({"hstconta", {{"recno", recno}}, {"recno"}})) {
         AvisaDoDocumento(", este registro está no Arquivo de Histórico e não pode ser Alterado !!!");
     } else {
@@ -78,7 +69,7 @@ void AbreTitulosDoPerfil(const TAberturaDocumento& pedido) {
     contas.DataFinal = pedido.DataFinal;
     contas.Empresas = pedido.Empresas;
     contas.FormChamador = pedido.FormChamador;
-    SeHouver(Navegacao.AbrirContas, contas)();
+    Navegacao.AbrirContas(contas);
 }
 
 /// This edition keeps no stock, so the window only says which document it is.

@@ -98,7 +98,12 @@ void PreparaBancoEstruturado() {
     TcDb->Desconecta();
     Variaveis = {};
     Configuracoes = {};
-    LigaSincroniaDeChaves();
+    Navegacao = TNavegacao();
+    Navegacao.GravaLog = [](const QString& operacao, const QString& detalhe) { GravaLog(operacao, detalhe); };
+    Navegacao.DeclaraTabelaAusente = DeclaraTabelaAusente;
+    Navegacao.SincronizaChavesDaRede = AtualizaCfBlob;
+    Navegacao.SincronizaChavesDaMaquina = AtualizaCfGrlBlob;
+    Navegacao.EscolheEmpresa = [](const QString& proposta) { return proposta; };
     if (bancos) {
         bancos->Dados.Restaura();
         bancos->Trabalho.Restaura();
@@ -107,7 +112,6 @@ void PreparaBancoEstruturado() {
     }
     TcDb->Rede.Parametros = TcDb->Local.Parametros = bancos->Dados.Parametros;
     TcDb->RedeTmp.Parametros = TcDb->Tmp.Parametros = bancos->Trabalho.Parametros;
-    Navegacao.DeclaraTabelaAusente = DeclaraTabelaAusente;
     FixaRelogio(HojeDoTeste);
 }
 

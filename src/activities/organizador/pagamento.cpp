@@ -20,8 +20,6 @@ TPagamentosDaAtividade::TPagamentosDaAtividade(TFichaDaAtividade& ficha)
         "Pa&gamento", "pagar", [this] { BtPagamentoClick(); }, "Associar Pagamento no Financeiro");
     QPushButton* boleto = Botao(
         "&Boleto", "boleto", [this] { BtBoletoClick(); }, "Emitir Boleto Bancário");
-    pagamento->setEnabled(bool(Navegacao.LancaPagamentoDeAtividade));
-    boleto->setEnabled(bool(Navegacao.ImprimeBoletos));
     Encaixa(this, Coluna({grade_, Linha({pagamento, boleto, Mola()})}));
 }
 

@@ -47,9 +47,8 @@ TEdit* TPaginasDaAtividade::Cinza(const char* nome, const QString& campo) {
 
 QWidget* TPaginasDaAtividade::Documento(const char* nome) {
     TEdit* edit = Cinza(nome, "objeto");
-    if (Navegacao.VerificarModulos)
-        AoF3(
-            edit, [this] { LancaModulo(); }, "vinculo");
+    AoF3(
+        edit, [this] { LancaModulo(); }, "vinculo");
     return Linha({{"Documento", edit}});
 }
 

@@ -26,7 +26,6 @@ void RecomendaBackup() {
 void RotinaSaida(TSaida saida) {
     SaiDoSistema();
     TiraMarcador();
-    if (!Navegacao.BackupGenerico) return;
     if (saida == TSaida::SemPerguntas && !Conecta(TcDb->Rede).isEmpty()) return;
     if (ConfigLocal("backupautomatico")) Navegacao.BackupGenerico(TModoBackup::NaSaida);
     if (saida == TSaida::PeloUsuario) RecomendaBackup();

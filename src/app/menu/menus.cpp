@@ -75,13 +75,11 @@ TAcao TabelaUnica(const QString& metodo, const QString& titulo, bool modal = fal
     };
 }
 
-TAcao Cadastro(const std::function<void(const TAberturaCadastro&)>& edita) {
-    if (!edita) return {};
-    return [edita] { edita({}); };
+TAcao Cadastro(const TPonte<void(const TAberturaCadastro&)>& edita) {
+    return [&edita] { edita({}); };
 }
 
 TAcao Backup(TModoBackup modo) {
-    if (!Navegacao.BackupGenerico) return {};
     return [modo] { Navegacao.BackupGenerico(modo); };
 }
 
@@ -191,7 +189,7 @@ std::vector<TItemMenu> BarraDeAtalhos() {
         {"Suporte", "Telefones da Torvic", "suporte", "", MostraTelefonesTorvic, SemArquivo("telefonetorvic.bmp")},
         {"Ponto", "Ponto Eletrônico", "relogio", "", [] { TPontoEletronico().Executa(); }},
         {"Rumbell", "Rumbell", "conversa", "", MostraMensageiro},
-        {"Telefones", "Agenda de telefone", "contatos", "agendaver", Navegacao.AgendaDeTelefones},
+        {"Telefones", "Agenda de telefone", "contatos", "agendaver", [] { Navegacao.AgendaDeTelefones(); }},
         {"Curso", "Curso áudio visual", "videoaula", "", MostraVideoAulas, SemVideoAulas},
         {"Ostrela", "Ostrela", "ostrela", "", TOstrelaOrganizerGestaoAtividade::MostraDoUsuario},
         {"Visitas", "Agenda de visita", "agenda", "agendavisitaver", TAgendaVisita::MostraDoUsuario},

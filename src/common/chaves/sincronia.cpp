@@ -3,7 +3,6 @@
 #include "common/chaves/tabela_chaves.h"
 #include "core/conversao/datas.h"
 #include "core/estado/variaveis.h"
-#include "core/navegacao.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/tabelas.h"
 #include "db/schema/declaracao.h"
@@ -34,11 +33,6 @@ void AtualizaInterruptores(const TTabelaChaves& chaves, const QString& tabelaAnt
 }
 
 }  // namespace
-
-void LigaSincroniaDeChaves() {
-    Navegacao.SincronizaChavesDaRede = AtualizaCfBlob;
-    Navegacao.SincronizaChavesDaMaquina = AtualizaCfGrlBlob;
-}
 
 void AtualizaCfBlob() {
     AtualizaInterruptores({TcDb->Rede, "cfblob", ConfigBase(), TextoParaData(TVariaveis::DataDefinicaoConfigRede)},

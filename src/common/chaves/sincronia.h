@@ -9,9 +9,6 @@
 /// is a handful of statements under a server lock, so workstations may run it at the same time.
 namespace torvic {
 
-/// Lets the table catalogue seed and sync the switch tables as it declares them. Once, before the first declaration.
-void LigaSincroniaDeChaves();
-
 /// Syncs `cfblob` when it is due. An empty table is first seeded, with the choices that an earlier version left in
 /// `configgeral.configuracao` if there are any.
 void AtualizaCfBlob();

@@ -68,8 +68,7 @@ void TF3AjudaSql::MontaTelaSql() {
     SocorroTorvic(DbgF3);
     Monta({Linha(caixas), DbgF3, contagem_});
 
-    const bool podeEditar =
-        !pedido_.TabelaEditor.isEmpty() && TemDireito(pedido_.DireitoEditor) && Navegacao.AbrirTabelaPorNome;
+    const bool podeEditar = !pedido_.TabelaEditor.isEmpty() && TemDireito(pedido_.DireitoEditor);
     Rodape()->Adiciona(
         "&Siga", "siga", [this] { Escolhe(); }, "Transfere o mais parecido em foco (Alt + S ou Enter)");
     btAceitar_ = Rodape()->Adiciona(

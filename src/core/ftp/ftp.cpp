@@ -29,9 +29,8 @@ bool Transfere(const TContaFtp& conta, const QString& operacao, const std::funct
         return true;
     } catch (const TErroSemConexao&) {
         // The internet is tested only now, since a server on the firm's own network needs none.
-        const bool semInternet = Navegacao.InternetAtiva && !Navegacao.InternetAtiva();
-        Adverte(semInternet ? ", você não está conectado a internet !!!"
-                            : "(" + operacao + ") não foi possível conectar " + conta.Endereco + " !!!");
+        Adverte(Navegacao.SemInternet() ? ", você não está conectado a internet !!!"
+                                        : "(" + operacao + ") não foi possível conectar " + conta.Endereco + " !!!");
     } catch (const TErro& erro) {
         Adverte("(" + operacao + ") " + erro.what());
     }

@@ -49,7 +49,7 @@ void TTransferir::Recebe(const QString& remoto, const QString& local) {
     try {
         Opera("Donwload (" + QFileInfo(local).fileName() + ")", [&] { cliente_.Recebe(remoto, local); });
     } catch (const TErro& erro) {
-        if (Navegacao.GravaLog) Navegacao.GravaLog("Download", erro.what());
+        Navegacao.GravaLog("Download", erro.what());
         throw;
     }
 }

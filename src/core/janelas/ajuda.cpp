@@ -10,7 +10,7 @@ namespace torvic {
 namespace {
 
 void AbreAjuda(const QString& topico, const QString& arquivo = {}) {
-    if (Navegacao.AbreAjuda) Navegacao.AbreAjuda(topico, arquivo);
+    Navegacao.AbreAjuda(topico, arquivo);
 }
 
 void AoBotaoDireito(QWidget* controle, TAcao acao) {

@@ -28,7 +28,7 @@ bool CriaTabelaAusente(const TErroSql& erro, TConexao& conexao, QStringList& ten
     tentadas << tabela;
     emCriacao << tabela;
     const auto fim = qScopeGuard([] { emCriacao.removeLast(); });
-    return Navegacao.DeclaraTabelaAusente && Navegacao.DeclaraTabelaAusente(tabela, conexao);
+    return Navegacao.DeclaraTabelaAusente(tabela, conexao);
 }
 
 /// Says what hinders the opening. True when it is worth another try.

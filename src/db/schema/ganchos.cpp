@@ -82,11 +82,11 @@ void ApagaSemCodigo(const TChamadaGancho& chamada) {
 }
 
 void SincronizaChavesRede(const TChamadaGancho&) {
-    if (Navegacao.SincronizaChavesDaRede) Navegacao.SincronizaChavesDaRede();
+    Navegacao.SincronizaChavesDaRede();
 }
 
 void SincronizaChavesLocais(const TChamadaGancho&) {
-    if (Navegacao.SincronizaChavesDaMaquina) Navegacao.SincronizaChavesDaMaquina();
+    Navegacao.SincronizaChavesDaMaquina();
 }
 
 /// A script that fails leaves the table empty, so that the next pass tries it again.

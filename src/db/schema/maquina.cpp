@@ -3,7 +3,6 @@
 #include <QRegularExpression>
 
 #include "core/estado/variaveis.h"
-#include "core/navegacao.h"
 #include "db/acesso/reacoes.h"
 #include "db/acesso/tabelas.h"
 #include "db/conexoes.h"
@@ -52,7 +51,6 @@ void ReparaConfiguracao() {
 }  // namespace
 
 void IniciaEsquema() {
-    Navegacao.DeclaraTabelaAusente = DeclaraTabelaAusente;
     CriaTabelaLog();
     DefineMaquina();
     DeclaraSeFalta("configversao", "Criando config versão");

@@ -59,7 +59,7 @@ QStringList Estrutura(const QString& grupo, const TTabelas& tabelas, const TAnda
     }
     // In an old database a repair may need a column that a later table of the pass has only now gained.
     for (const QString& nome : adiadas) DeclaraTabela(nome);
-    if (GaranteTabela("cfblob") && Navegacao.SincronizaChavesDaRede) Navegacao.SincronizaChavesDaRede();
+    if (GaranteTabela("cfblob")) Navegacao.SincronizaChavesDaRede();
     GaranteTabela("ibptax", "codigo");
     return Variaveis.ArquivoNaoCriado;
 }

@@ -61,7 +61,7 @@ void TPainelAcordos::Le() {
 }
 
 void TPainelAcordos::ParcelaMudou() {
-    abrir_->setEnabled(!Parcelas.Vazio() && Navegacao.AbrirDocumentoVinculado);
+    abrir_->setEnabled(!Parcelas.Vazio());
     imprimir_->setEnabled(!Parcelas.Vazio());
     Substituidos.Fecha();
     DbgSubstituidos->setVisible(!Parcelas.Vazio());

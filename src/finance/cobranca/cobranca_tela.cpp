@@ -62,9 +62,7 @@ void TCobranca::MontaBarra() {
     auto* parcelamento = botao("Parcela&mento", "bordero", &TCobranca::ParcelamentoClick,
                                "Trocar títulos em aberto por um plano de parcelas (Alt + M)");
     Barra()->Separa();
-    const auto deContas = [](QToolButton* botao, bool comDireito) {
-        botao->setEnabled(Navegacao.AbrirContas && comDireito);
-    };
+    const auto deContas = [](QToolButton* botao, bool comDireito) { botao->setEnabled(comDireito); };
     deContas(botao("Abrir &Título", "vinculo", &TCobranca::AbreTitulo,
                    "Abrir o título escolhido, para dar baixa ou emitir o boleto (Alt + T)"),
              TemDireito("CprVerReceber"));
@@ -155,7 +153,6 @@ void TCobranca::MontaClientes() {
 
 void TCobranca::MontaPaginas() {
     QPushButton* receber = Botao("Abrir Contas a Receber", "contasreceber", [this] { AbreRecebiveis(); });
-    receber->setEnabled(bool(Navegacao.AbrirContas));
     paginaLista_ = Divisao(Qt::Horizontal, {{DbgCobranca, 38}, {Devedor, 62}});
     paginaSemDebitos_ = CartaoDeListaVazia("baixa", "Nenhum cliente em débito", PrimeirosPassos, receber);
     paginaSemResultado_ =

@@ -102,7 +102,7 @@ void PesquisaLote(TCampo& campo) {
 }
 
 bool PesquisaParte(TDataset& titulos, TFamiliaTitulo familia, int tecla, const TAcao& recarrega) {
-    if (familia == TFamiliaTitulo::Receber && tecla == Qt::Key_F3 && Navegacao.VidaMostrar) {
+    if (familia == TFamiliaTitulo::Receber && tecla == Qt::Key_F3) {
         PesquisaCliente(titulos, recarrega);
         return true;
     }

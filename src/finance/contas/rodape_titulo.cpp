@@ -137,7 +137,6 @@ void TRodapeTitulo::LigaTabelas() {
         {EformaPagamento, "FormaPag", "formapagamentover", "Forma de Pagamento"},
         {EContaCorrente, "Conta", "cprverconta", "Conta Corrente"},
     };
-    if (!Navegacao.AbrirTabelaPorNome) return;
     for (const auto& tabela : tabelas) {
         LigaRotuloATabela(tabela.Controle, tabela.Nome, [this, tabela] {
             Navegacao.AbrirTabelaPorNome(

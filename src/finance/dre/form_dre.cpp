@@ -199,7 +199,7 @@ void TFormDre::AcessarFinanceiroClick() {
     Exige(LinhaAtual().EhCentro() && coluna <= std::ssize(dre_.Meses), recusa + "totalizadora !!!", SortGrid);
     TAberturaDocumento titulos = TitulosDaCelula(dre_, LinhaAtual(), dre_.Meses[coluna - 1]);
     titulos.FormChamador = this;
-    if (Navegacao.AbrirDocumentoVinculado) Navegacao.AbrirDocumentoVinculado(titulos);
+    Navegacao.AbrirDocumentoVinculado(titulos);
     AtivaForm(this, Qt::WindowMaximized);
 }
 

@@ -35,9 +35,8 @@ TAcoesVinculadas::TAcoesVinculadas(TMesaDeContas& mesa) : mesa_(mesa), observado
             (this->*acao)();
         });
     }
-    if (Navegacao.VerificarModulos) mesa.Liga(TComando::Vinculado, [this] { BtVinculadoClick(); });
-    if (Navegacao.AbreOrganizador)
-        mesa.Liga(TComando::Ostrela, [this] { Navegacao.AbreOrganizador({.Cliente = mesa_.TituloAtual().Cliente}); });
+    mesa.Liga(TComando::Vinculado, [this] { BtVinculadoClick(); });
+    mesa.Liga(TComando::Ostrela, [this] { Navegacao.AbreOrganizador({.Cliente = mesa_.TituloAtual().Cliente}); });
     observado_->Observa(this);
 }
 

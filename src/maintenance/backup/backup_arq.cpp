@@ -274,7 +274,7 @@ void TBackupArq::RestaurarGenerico() {
 
     RestauraMarcadas();
     // From here on the program must end whatever happens: what it holds in memory is of the data replaced.
-    if (Navegacao.ParaTimers) Navegacao.ParaTimers();
+    Navegacao.ParaTimers();
     Protege([] { GravaArquivo(CaminhoPrograma("restaura.txt"), {}); });
     Mensagem({.Texto = "A restauração foi concluída, com os arquivos de:\n" + Local->Pasta() + "\n\n" +
                        ComUsuario(" O Sistema será Desligado agora, depois pode reativa-lo !!! Tecle (Enter)."),

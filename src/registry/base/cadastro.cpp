@@ -101,10 +101,8 @@ void TCadastro::AdicionaEtiquetas(bool permitidas) {
     const auto imprime = [this] { ImprimeMalaDireta(*lista_); };
     PermiteBotao(AdicionaComando("Etiquetas", "email", imprime, "Mala direta para todos os que a busca seleciona"),
                  permitidas);
-    QToolButton* configurar =
-        AdicionaComando("Configurar", "config", Navegacao.ConfigurarEtiqueta, "As medidas das etiquetas");
-    PermiteBotao(configurar, permitidas);
-    if (!Navegacao.ConfigurarEtiqueta) configurar->setEnabled(false);
+    PermiteBotao(AdicionaComando("Configurar", "config", Navegacao.ConfigurarEtiqueta, "As medidas das etiquetas"),
+                 permitidas);
 }
 
 QWidget* TCadastro::ControleDoCampo(const QString& campo) const {

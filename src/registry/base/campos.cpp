@@ -92,7 +92,7 @@ TItem TCamposFicha::Lista(const QString& rotulo, const QString& campo, TOrigemLi
     AoEntrar(combo, [combo, origem] { PreencheCombo(combo, origem); });
     AoF3(combo, [combo] { combo->showPopup(); });
     const TItem item{rotulo, combo};
-    if (!Navegacao.AbrirTabelaPorNome || !Editores.contains(origem.Tabela)) return item;
+    if (!Editores.contains(origem.Tabela)) return item;
 
     const auto edita = [&ficha = ficha_, combo, origem] {
         const TEditorDaLista editor = Editores[origem.Tabela];

@@ -51,8 +51,7 @@ TDocumentosDaVida::TDocumentosDaVida(TGrade* abertos, TRodape* rodape, TAcao rec
             "Dos títulos marcados (Espaço marca), ou então do título atual");
         rodape->AdicionaAEsquerda(botao);
         botao->setEnabled(false);
-        if (Navegacao.EmiteDocumento && PodeEmitir(item.Documento) &&
-            (item.Documento != Boleto || TemDireito("vidagerarboleto")))
+        if (PodeEmitir(item.Documento) && (item.Documento != Boleto || TemDireito("vidagerarboleto")))
             permitidos_.push_back(botao);
     }
 }

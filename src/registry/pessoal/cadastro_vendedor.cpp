@@ -92,7 +92,6 @@ TItem TCadastroVendedor::MontaDepartamento() {
     departamento_->setFocusPolicy(Qt::ClickFocus);
     const TItem item{"Departamento", departamento_};
     const auto edita = [this] {
-        if (!Navegacao.AbrirTabelaPorNome) return;
         Navegacao.AbrirTabelaPorNome({.Tabela = "departamento", .Direito = "tabelasdepartamentover"});
         ExibeDepartamento();
     };

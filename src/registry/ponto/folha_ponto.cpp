@@ -105,9 +105,7 @@ TItem TFolhaPonto::MontaMotivo() {
     const TItem item{"Motivo", combo};
     AoEntrar(combo, [combo] { combo->Le(); });
     AoF3(combo, [combo] { combo->showPopup(); });
-    const auto edita = [] {
-        if (Navegacao.EditarTabela) Navegacao.EditarTabela({.Metodo = "EditarPontoOco"});
-    };
+    const auto edita = [] { Navegacao.EditarTabela({.Metodo = "EditarPontoOco"}); };
     LigaRotuloATabela(combo, "Motivo (F4)", edita);
     Atalho(Qt::Key_F4, edita);
     return item;

@@ -102,7 +102,7 @@ void TClientePotencial::MontaVisitas() {
 
 void TClientePotencial::MontaComandos() {
     const auto comando = [this](const char* rotulo, const char* icone, void (TClientePotencial::*acao)(),
-                                const char* dica, bool permitido, bool disponivel = true) {
+                                const char* dica, bool permitido) {
         // A bar button leaves the focus in the grid, where a contact may be half typed.
         QToolButton* botao = AdicionaComando(
             rotulo, icone,
@@ -112,20 +112,17 @@ void TClientePotencial::MontaComandos() {
             },
             dica);
         PermiteBotao(botao, permitido);
-        botao->setEnabled(permitido && disponivel);
+        botao->setEnabled(permitido);
         if (botao->isEnabled() && acao != &TClientePotencial::BtAgendaVisitaClick) doGravado_.push_back(botao);
     };
     const bool altera = TemDireito("AeiAlterarCliente");
     const bool veAgenda = TemDireito("agendavisitaver");
-    const bool temAgenda = bool(Navegacao.AgendaExecutar);
     comando("&Prospectar", "ostrela", &TClientePotencial::ProspectarClick,
             "Abrir uma atividade para este cliente potencial", altera);
     comando("Agen&dar", "data", &TClientePotencial::AgendarSigaClick, "Registrar o contato e abrir a agenda de visitas",
-            altera && veAgenda, temAgenda);
-    comando("Agendar visita", "agenda", &TClientePotencial::BtAgendaVisitaClick, "Abrir a agenda de visitas", veAgenda,
-            temAgenda);
-    comando("E-&mail", "email", &TClientePotencial::BtEmailClick, "Escrever para este cliente potencial", true,
-            bool(Navegacao.CriarEmail));
+            altera && veAgenda);
+    comando("Agendar visita", "agenda", &TClientePotencial::BtAgendaVisitaClick, "Abrir a agenda de visitas", veAgenda);
+    comando("E-&mail", "email", &TClientePotencial::BtEmailClick, "Escrever para este cliente potencial", true);
     comando("Con&verter", "cliente", &TClientePotencial::ConverterClick, "Converter em cliente definitivo",
             TemDireito("AeiIncluirCliente"));
 }
@@ -173,7 +170,7 @@ void TClientePotencial::AgendarSigaClick() {
 }
 
 void TClientePotencial::BtAgendaVisitaClick() {
-    if (Navegacao.AgendaExecutar) Navegacao.AgendaExecutar(Variaveis.NomeCompletoUsuario);
+    Navegacao.AgendaExecutar(Variaveis.NomeCompletoUsuario);
 }
 
 void TClientePotencial::BtEmailClick() {

@@ -58,7 +58,7 @@ void TVisorRelatorio::BotaoImprimir(const QString& rotulo) {
 
 void TVisorRelatorio::BotaoEmail(bool numeroNoFim) {
     const auto envia = [=, this] { EnviaRelatorioPorEmail(*documento_, saida_, numeroNoFim); };
-    Barra()->Adiciona("E-mail", "email", envia, "Enviar Email")->setEnabled(bool(Navegacao.CriarEmailUnico));
+    Barra()->Adiciona("E-mail", "email", envia, "Enviar Email");
 }
 
 void TVisorRelatorio::BotoesDePagina(const QString& anterior, const QString& proxima) {

@@ -73,8 +73,7 @@ void TTabelasAdmin::BtValidarClick() {
 void TTabelasAdmin::BtOstrelAClick() {
     ExigeRegistro(Tabela.Dados.Recno() != 0, ", é necessário gravar o registro com conteúdo para acessar o ostrela !!!",
                   Grid1);
-    if (Navegacao.AbreOrganizador)
-        Navegacao.AbreOrganizador({.Documento = Tabela.Contexto().Texto(Tabela.Ficha.Vinculo)});
+    Navegacao.AbreOrganizador({.Documento = Tabela.Contexto().Texto(Tabela.Ficha.Vinculo)});
 }
 
 void TTabelasAdmin::BloqueiaUsuario(bool bloqueia) {

@@ -31,8 +31,6 @@ protected:
         janela_.resize(1280, 700);
     }
 
-    ~EstatisticaDeAtividades() override { Navegacao.AbreOrganizador = {}; }
-
     /// "Pendente = 4: BRUNO 2, CARLA 2"
     QString Grafico(const QString& nome) {
         const TDadosGrafico& dados = ControleDe<TGrafico>(janela_, nome)->Dados();

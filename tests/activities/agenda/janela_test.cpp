@@ -27,7 +27,6 @@ protected:
 
     ~AgendaDeVisitas() override {
         for (TForm* form : FormsAbertos()) delete form;
-        Navegacao.AbreOrganizador = {};
     }
 
     static void Abre() {

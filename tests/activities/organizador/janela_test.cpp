@@ -25,7 +25,6 @@ class OrganizadorDeAtividades : public TTesteDeAtividades {
 protected:
     ~OrganizadorDeAtividades() override {
         for (TForm* form : FormsAbertos()) delete form;
-        Navegacao.LancaPagamentoDeAtividade = {};
     }
 
     static void MostraTodosOsCampos() {
@@ -302,9 +301,7 @@ TEST_F(OrganizadorDeAtividades, APaymentIsPostedOnceAndNoted) {
     Sql("insert into recpag (documento,tipo) select documento,'3' from recpag");
     size_t boletos = 0;
     Navegacao.ImprimeBoletos = [&](const QString&, const std::vector<qint64>& recnos) { boletos = recnos.size(); };
-    BotaoDe(Janela(), "Emitir Boleto Bancário")->setEnabled(true);
     Clica(Janela(), "Emitir Boleto Bancário");
-    Navegacao.ImprimeBoletos = {};
     EXPECT_EQ(boletos, 1u) << "the card's fee gets none";
 
     Sql("insert into hstconta (documento) select documento from recpag");

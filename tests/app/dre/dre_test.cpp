@@ -25,10 +25,6 @@ protected:
         Navegacao.AbrirDocumentoVinculado = AbrirDocumentoVinculado;
         Navegacao.AbrirContas = AbreContas;
     }
-    ~Dre() override {
-        Navegacao.AbrirDocumentoVinculado = {};
-        Navegacao.AbrirContas = {};
-    }
 
     /// A settled title was expected at another date and value.
     static void Conta(TTipoTitulo tipo, const QString& centro, TData dia, TMoeda valor, TTitulo titulo = {}) {

@@ -100,14 +100,12 @@ TEST_F(Pesquisas, AReadOnlyFieldTakesAChoiceOnlyInANewRow) {
 }
 
 TEST_F(Pesquisas, TheEditorTakesARightAndWhatItAddsIsListed) {
-    Navegacao.AbrirTabelaPorNome = [](const TAberturaTabela& abertura) {
-        EXPECT_EQ(abertura.Tabela, "formapag");
-        TcDb->Rede.Executa("insert into forma (descricao, codigo) values ('PIX', '99')");
-    };
-    const auto desfaz = qScopeGuard([] {
-        Navegacao.AbrirTabelaPorNome = {};
-        Variaveis.ListaDireitos.clear();
-    });
+    const QScopedValueRollback<decltype(Navegacao.AbrirTabelaPorNome)> editor(
+        Navegacao.AbrirTabelaPorNome, [](const TAberturaTabela& abertura) {
+            EXPECT_EQ(abertura.Tabela, "formapag");
+            TcDb->Rede.Executa("insert into forma (descricao, codigo) values ('PIX', '99')");
+        });
+    const auto desfaz = qScopeGuard([] { Variaveis.ListaDireitos.clear(); });
     TAjudaF3 pedido = Pedido();
     pedido.Condicao = "codigo='99'";
     pedido.TabelaEditor = "formapag";

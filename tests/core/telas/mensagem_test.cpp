@@ -67,7 +67,7 @@ TEST(Mensagem, FocusesTheControlAndAbandonsAllButAQuestion) {
     EXPECT_EQ(form.focusWidget(), segundo);
     EXPECT_THROW(Mensagem({.Texto = "b", .Tipo = ErroSimNao, .ControleFoco = segundo, .Registrar = true}), TAborto);
     EXPECT_EQ(log, QStringList({"msg:Atenção", "Informativo Recebido"}));
-    Navegacao = {};
+    Navegacao = TNavegacao();
 }
 
 TEST(Mensagem, GrowsToShowAllItsLinesAsPlainText) {

@@ -66,8 +66,6 @@ protected:
     ~MesaDeCobranca() override {
         for (TForm* form : FormsAbertos()) form->close();
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-        Navegacao.AbrirDocumentoVinculado = {};
-        Navegacao.AbrirContas = {};
     }
 
     static TCobranca& Abre() {

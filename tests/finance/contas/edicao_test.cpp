@@ -20,7 +20,6 @@ using testing::Truly;
 
 class Edicao : public TTesteDeContas {
 protected:
-    ~Edicao() override { Navegacao.VidaMostrar = {}; }
     static void Digita(TCprContas& form, const QString& campo, const QString& texto) {
         PreencheCelula(&form.Grade(), campo, texto + "\n");
     }

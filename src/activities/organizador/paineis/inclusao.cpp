@@ -143,8 +143,8 @@ void TInclusaoDeAtividade::IncluirClick() {
 }
 
 void TInclusaoDeAtividade::EscolheNaFicha(bool potencial) {
-    const auto& ficha = potencial ? Navegacao.EscolheClientePotencial : Navegacao.EscolheClienteDaAtividade;
-    const QString nome = ficha ? ficha(incluirCliente_->Texto()) : QString();
+    const auto& escolhe = potencial ? Navegacao.EscolheClientePotencial : Navegacao.EscolheClienteDaAtividade;
+    const QString nome = escolhe(incluirCliente_->Texto());
     if (nome.isEmpty()) return;
     const TLinha dados =
         Localiza({potencial ? "clipot" : "cliente", {{"fantasia", nome}}, {"apelido", "fonecomercial"}}).Primeira();

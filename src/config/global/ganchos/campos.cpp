@@ -111,7 +111,6 @@ void regras::RotuloDoImposto(const TAlvoDaRegra& alvo) {
 }
 
 void regras::TabelaDaGrade(const TAlvoDaRegra& alvo) {
-    if (!Navegacao.AbrirTabelaPorNome) return;
     const auto abre = [edit = alvo.Controle, tabela = "gradedesc" + alvo.Campo->Nome().right(1)] {
         Navegacao.AbrirTabelaPorNome({.Tabela = tabela, .Direito = tabela + "ver", .Controle = edit});
     };
@@ -130,7 +129,6 @@ void regras::NumeroDaMaquina(const TAlvoDaRegra& alvo) {
 }
 
 void regras::ConfigurarCarne(const TAlvoDaRegra& alvo) {
-    alvo.Controle->setEnabled(bool(Navegacao.AbreDefinicaoCarne));
     AoClicar(alvo.Controle, Navegacao.AbreDefinicaoCarne);
 }
 

@@ -156,8 +156,7 @@ void TArqPr::Inclui() {
 
 void TArqPr::AborteInclusao() {
     if (!Concedido(mesa_.Visao().Direitos.Incluir) || !(semGuarda_ || RecPag.Vazio())) Aborta();
-    empresaEscolhida_ = Variaveis.EmpresaPadrao;
-    if (Navegacao.EscolheEmpresa) empresaEscolhida_ = Navegacao.EscolheEmpresa(empresaEscolhida_);
+    empresaEscolhida_ = Navegacao.EscolheEmpresa(Variaveis.EmpresaPadrao);
     if (!empresaEscolhida_.isEmpty()) return;
     Para(mesa_, {}, ", é necessário definir a empresa antes de efetivar a solicitação !!!", "Atenção...");
 }

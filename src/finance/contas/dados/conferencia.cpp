@@ -112,7 +112,7 @@ private:
                         ", Forma de Pagamento em Branco !!! ");
         const auto cadastrada = [this] { return Existe("formapag", "descricao", t_.FormaPagamento); };
         if (t_.FormaPagamento.isEmpty() || cadastrada()) return;
-        if (TemDireito("CprIncluirFPagamento") && Navegacao.AbrirTabelaPorNome) {
+        if (TemDireito("CprIncluirFPagamento")) {
             if (!Confirma(" Forma Pagamento (" + t_.FormaPagamento + ") não Encontrada. Deseja cadastrar ?")) return;
             Navegacao.AbrirTabelaPorNome({.Tabela = "FormaPag", .Direito = "formapagamentover"});
         }

@@ -35,7 +35,7 @@ void ConfereFuncionario(TMesaDeContas& mesa, const TTitulo& titulo) {
     if (nome.isEmpty()) Para(mesa, "cliente", ", Nome do Funcionário em Branco !!! ");
     if (EhFuncionario(nome)) return OfereceEmpresaDoFuncionario(mesa.RecPag(), titulo);
     if (EhRevenda(nome) || !TemDireito("VendedorIncluir")) return;
-    if (Navegacao.EditarFuncionario && Confirma(" Funcionário(a) ( " + nome + " ) não Encontrado(a). Deseja Criar ?")) {
+    if (Confirma(" Funcionário(a) ( " + nome + " ) não Encontrado(a). Deseja Criar ?")) {
         return Navegacao.EditarFuncionario({nome, titulo.Empresa});
     }
     if (!EhFuncionario(nome))
@@ -47,8 +47,7 @@ void ConfereFornecedor(TMesaDeContas& mesa, const TTitulo& titulo) {
     if (EhFornecedor(nome)) return;
     if (EhFuncionario(nome)) return OfereceEmpresaDoFuncionario(mesa.RecPag(), titulo);
     if (EhRevenda(nome)) return;
-    if (TemDireito("AeiIncluirFornec") && Navegacao.EditarFornecedor &&
-        Confirma(" Fornecedor ( " + nome + " ) não Encontrado. Deseja Criar ?")) {
+    if (TemDireito("AeiIncluirFornec") && Confirma(" Fornecedor ( " + nome + " ) não Encontrado. Deseja Criar ?")) {
         Navegacao.EditarFornecedor({nome, titulo.Empresa});
     }
     if (EhFornecedor(nome)) return;
@@ -59,8 +58,7 @@ void ConfereFornecedor(TMesaDeContas& mesa, const TTitulo& titulo) {
 void ConfereCliente(TMesaDeContas& mesa, const TTitulo& titulo) {
     const QString nome = titulo.Cliente;
     if (ParteCadastrada(TFamiliaTitulo::Receber, nome)) return;
-    if (!TemDireito("AeiIncluirCliente") || !Navegacao.EditarCliente ||
-        !Confirma(" Cliente ( " + nome + " ) não Encontrado. Deseja Criar ?")) {
+    if (!TemDireito("AeiIncluirCliente") || !Confirma(" Cliente ( " + nome + " ) não Encontrado. Deseja Criar ?")) {
         Para(mesa, "cliente",
              ", Cliente [" + nome + "] não Cadastrado, use F3 para Pesquisar Clientes. " + PodeDefinirNaConfig);
     }

@@ -1,0 +1,23 @@
+#include "core/navegacao.h"
+
+#include <gtest/gtest.h>
+
+namespace torvic {
+namespace {
+
+/// Whether a list that fills in one member only compiles.
+template <class TLista>
+concept AceitaFalta = requires {
+    TLista{.ParaTimers = [] {}};
+};
+
+TEST(Navegacao, NoOpenerCanBeForgottenAndAnUnfilledOneDoesNothing) {
+    EXPECT_FALSE(AceitaFalta<TNavegacao>);
+    TNavegacao vazia;
+    vazia.ParaTimers();
+    EXPECT_FALSE(vazia.SemInternet());
+    EXPECT_EQ(vazia.VidaMostrar("ACME", {}), QString());
+}
+
+}  // namespace
+}  // namespace torvic
