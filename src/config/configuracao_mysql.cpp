@@ -40,7 +40,7 @@ QLabel* Destaque(const QString& texto) {
 [[noreturn]] void Desliga(const QString& texto, const QColor& cor) {
     // The open connections are those of the old settings.
     Navegacao.ParaTimers();
-    Mensagem({.Texto = ComUsuario(texto), .Cor = cor});
+    Mensagem({.Texto = texto, .Cor = cor});
     FecharModulo(EXIT_SUCCESS);
 }
 
@@ -130,9 +130,7 @@ void TConfiguracaoMySql::GravarRedeClick() {
 bool TConfiguracaoMySql::ConfirmaConta() {
     if (LoginBd->Vazio()) return false;
     if (SenhaBd->Vazio()) {
-        Mensagem({.Texto = ComUsuario(", a senha nao pode ficar em Branco !!!"),
-                  .Titulo = "Muita Atenção",
-                  .Cor = Cores::Amarelo});
+        Mensagem({.Texto = ", a senha nao pode ficar em Branco !!!", .Titulo = "Muita Atenção", .Cor = Cores::Amarelo});
         FocoEAborta(SenhaBd);
     }
     const bool sim = Confirma(

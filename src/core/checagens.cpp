@@ -13,8 +13,8 @@ namespace torvic {
 bool ChecaProibidos(const QString& texto, const QString& proibidos) {
     const auto achado = std::find_if(texto.rbegin(), texto.rend(), [&](QChar c) { return proibidos.contains(c); });
     if (achado == texto.rend()) return false;
-    Mensagem({.Texto = ComUsuario(QString(" não é permitido usar [ %1 ] por favor verifique !!!").arg(*achado)),
-              .Cor = Cores::Amarelo});
+    Mensagem(
+        {.Texto = QString(" não é permitido usar [ %1 ] por favor verifique !!!").arg(*achado), .Cor = Cores::Amarelo});
     return true;
 }
 

@@ -16,7 +16,8 @@ void ExigeData(bool valida, const QString& rotulo, QWidget* controle) {
 
 }  // namespace
 
-TResposta Mensagem(const TMensagem& mensagem) {
+TResposta Mensagem(TMensagem mensagem) {
+    mensagem.Texto = ComUsuario(mensagem.Texto);
     const QPointer<QWidget> frente = mensagem.ControleFrente;
     const QPointer<QWidget> foco = mensagem.ControleFoco;
     if (mensagem.Registrar) {
@@ -43,11 +44,11 @@ QString ComUsuario(const QString& texto) {
 }
 
 void Adverte(const QString& texto) {
-    Mensagem({.Texto = ComUsuario(texto)});
+    Mensagem({.Texto = texto});
 }
 
 void Recusa(const QString& texto, QWidget* controle) {
-    Mensagem({.Texto = ComUsuario(texto), .ControleFoco = controle});
+    Mensagem({.Texto = texto, .ControleFoco = controle});
     Aborta();
 }
 
@@ -56,22 +57,20 @@ void Exige(bool condicao, const QString& texto, QWidget* controle) {
 }
 
 void Informa(const QString& texto, const QString& titulo) {
-    Mensagem({.Texto = ComUsuario(texto), .Titulo = titulo, .Cor = Cores::Marinho});
+    Mensagem({.Texto = texto, .Titulo = titulo, .Cor = Cores::Marinho});
 }
 
 bool Confirma(const QString& texto, TResposta padrao) {
-    return Pergunta({.Texto = ComUsuario(texto),
-                     .Titulo = "Responda-me",
-                     .Cor = Cores::Amarelo,
-                     .FocoNoSim = padrao == TResposta::Sim});
+    return Pergunta(
+        {.Texto = texto, .Titulo = "Responda-me", .Cor = Cores::Amarelo, .FocoNoSim = padrao == TResposta::Sim});
 }
 
 bool Confirma(const QString& texto, const QString& titulo) {
-    return Pergunta({.Texto = ComUsuario(texto), .Titulo = titulo, .Cor = Cores::Amarelo});
+    return Pergunta({.Texto = texto, .Titulo = titulo, .Cor = Cores::Amarelo});
 }
 
 bool ConfirmaOuVolta(const QString& texto) {
-    const TResposta resposta = Mensagem({.Texto = ComUsuario(texto),
+    const TResposta resposta = Mensagem({.Texto = texto,
                                          .Titulo = "Responda-me",
                                          .Tipo = TTipoMensagem::SimNaoVoltar,
                                          .Cor = Cores::Amarelo,

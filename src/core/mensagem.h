@@ -22,6 +22,7 @@ enum class TTipoMensagem {
 enum class TResposta { Nenhuma, Sim, Nao };
 
 struct TMensagem {
+    /// One that begins with "," or a blank gets the user's nickname in front; any other stands as it is.
     QString Texto;
     QString Titulo = "Atenção";
     TTipoMensagem Tipo = TTipoMensagem::Ok;
@@ -46,13 +47,14 @@ struct TMensagem {
 };
 
 /// Every message and question of the program. Waits for the answer.
-TResposta Mensagem(const TMensagem& mensagem);
+TResposta Mensagem(TMensagem mensagem);
 /// `Mensagem` of the kind `Pergunta`. True for Sim.
 bool Pergunta(TMensagem mensagem);
 
-// Short forms. A text that begins with "," or a blank gets the user's nickname in front; any other stands as it is.
-
+/// The text as a message shows it, for a label or the middle of another text.
 QString ComUsuario(const QString& texto);
+
+// Short forms.
 
 /// A red "Atenção"; the event goes on.
 void Adverte(const QString& texto);

@@ -52,7 +52,7 @@ bool ContinuaTentando(const TErroSql& erro, const QString& titulo, const QString
     const bool recusa = erro.Falha() == TFalhaSql::AcessoNegado || erro.Falha() == TFalhaSql::SemBanco;
     const QString texto =
         QString(", não foi possível conectar ao MySql com o retorno:\n") + erro.Retorno() + '\n' + final;
-    return Pergunta({.Texto = ComUsuario(texto), .Titulo = titulo, .Tempo = recusa ? 0 : 5});
+    return Pergunta({.Texto = texto, .Titulo = titulo, .Tempo = recusa ? 0 : 5});
 }
 
 }  // namespace

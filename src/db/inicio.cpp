@@ -59,7 +59,7 @@ void TestaConexaoRede(const TJanelasDoInicio& janelas) {
     if (Variaveis.IpServidor.isEmpty()) return;
     const QString erro = ErroAoConectar(TcDb->RedeTmp);
     if (erro.isEmpty()) return;
-    Mensagem({.Texto = ComUsuario(", " + erro), .Titulo = "Atenção (02H) !!!"});
+    Mensagem({.Texto = ", " + erro, .Titulo = "Atenção (02H) !!!"});
     const QString passos =
         "Não consigo Acessar o Servidor de Endereço IP = [%1], para resolver este problema execute os seguintes "
         "passos:\n\n"

@@ -114,8 +114,7 @@ void TTorvicContrato::EscolheVenda(TContrato& contrato) {
     const TResultado venda =
         LeSql({"select empresa,numero from venda where numero=? and cliente=? limit 1", numero, fantasia_});
     if (venda.Vazio()) {
-        Mensagem(
-            {.Texto = ComUsuario(", documento não encontrado em movimentação de estoque  !!!"), .Registrar = true});
+        Mensagem({.Texto = ", documento não encontrado em movimentação de estoque  !!!", .Registrar = true});
         FocoEAborta(DocumentoNumero);
     }
     contrato.EmpresaDaVenda = venda.Primeira()["empresa"].Texto();

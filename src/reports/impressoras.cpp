@@ -69,9 +69,9 @@ bool VerificaImpressora(const QString& nome, bool avisar, const QString& context
     if (!Instalada(nome).isEmpty()) return true;
     const bool semTela = !contexto.isEmpty() && QString("tablet,terminal,pocket").contains(contexto.toLower());
     if (avisar && !semTela) {
-        Mensagem({.Texto = ComUsuario(", a impressora [" + nome +
-                                      "] não foi encontrada na lista de impressoras disponiveis não será possível "
-                                      "Imprimir !!!"),
+        Mensagem({.Texto = ", a impressora [" + nome +
+                           "] não foi encontrada na lista de impressoras disponiveis não será possível "
+                           "Imprimir !!!",
                   .Tempo = 5});
     }
     GravaLog(contexto, "Impressora [" + nome + "] não encontrada na relação de impressoras disponiveis para o micro [" +

@@ -34,7 +34,7 @@ TAcao AberturaDe(const TAberturaTabela& pedido) {
 }
 
 void AvisaDoDocumento(const QString& texto) {
-    Mensagem({.Texto = ComUsuario(texto), .Titulo = "Atenção  !!!"});
+    Mensagem({.Texto = texto, .Titulo = "Atenção  !!!"});
 }
 
 void AvisaQueNaoExiste() {
@@ -122,7 +122,7 @@ void AbrirTabelaPorNome(const TAberturaTabela& pedido) {
     const QPointer<QWidget> controle = pedido.Controle;
     const TAcao abre = AberturaDe(pedido);
     if (abre && !pedido.Direito.isEmpty() && !TemDireito(pedido.Direito)) {
-        Mensagem({.Texto = ComUsuario(", você não tem direito a ver essa tabela, fale com seu SUPERVISOR !!!"),
+        Mensagem({.Texto = ", você não tem direito a ver essa tabela, fale com seu SUPERVISOR !!!",
                   .ControleFoco = controle});
         return;
     }

@@ -35,7 +35,7 @@ bool Preenchido(const QString& texto) {
 
 TVisita LeOuTrava(qint64 recno, const TSql& trava) {
     const TResultado linhas = LeSql({"select * from agenda where recno=? ?", recno, trava});
-    if (linhas.Vazio()) throw Erro(ComUsuario(", este agendamento foi excluído em outra máquina !!!"));
+    if (linhas.Vazio()) throw Erro(", este agendamento foi excluído em outra máquina !!!");
     const TLinha linha = linhas.Primeira();
     const auto assinatura = [&](const char* quando, const char* quem) {
         const TDataHora momento = linha[quando].DataHora();

@@ -33,7 +33,7 @@ TAlteracaoDeAtividade::TAlteracaoDeAtividade(const TChaveAtividade& chave)
       Atividade(TravaAtividade(chave.Numero, chave.Visao)) {}
 
 void TAlteracaoDeAtividade::Impoe(bool condicao, const QString& texto) {
-    if (!condicao) throw Erro(ComUsuario(texto));
+    if (!condicao) throw Erro(texto);
 }
 
 void TAlteracaoDeAtividade::AlteraAtividade(const TSql& atribuicoes) const {

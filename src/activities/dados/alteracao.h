@@ -25,7 +25,7 @@ public:
 
     void Confirma() { transacao_.Confirma(); }
 
-    /// Throws the message, with the user's name in front as `ComUsuario` puts it, unless the condition holds.
+    /// Throws the message unless the condition holds.
     static void Impoe(bool condicao, const QString& texto);
     /// The same for a refusal that may be empty.
     static void Veta(const QString& recusa) { Impoe(recusa.isEmpty(), recusa); }

@@ -5,7 +5,6 @@
 #include "core/conversao/datas.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
-#include "core/mensagem.h"
 #include "db/acesso/comandos.h"
 #include "platform/sql/blob.h"
 #include "platform/texto.h"
@@ -51,8 +50,7 @@ void InsereAndamento(const TNovoAndamento& andamento, const TVisaoAtividades& vi
 
 TLinha TravaAtividade(const QString& numero, const TVisaoAtividades& visao) {
     const TResultado linhas = LeSql({"select * from ? where numero=? for update", visao.Atividades(), numero});
-    if (linhas.Vazio())
-        throw Erro(ComUsuario(", a atividade [" + numero + "] foi arquivada ou excluída em outra máquina !!!"));
+    if (linhas.Vazio()) throw Erro(", a atividade [" + numero + "] foi arquivada ou excluída em outra máquina !!!");
     return linhas.Primeira();
 }
 

@@ -45,7 +45,7 @@ void TTorvicMegafone::SigaInclusaoClick() {
     tituloAtividade_->Limpa();
     incluirResponsavel_->Limpa();
     incluirDescricaoProblema_->Limpa();
-    Mensagem({.Texto = ComUsuario(", Atividade Registrada !!!"), .Cor = Cores::Verde});
+    Mensagem({.Texto = ", Atividade Registrada !!!", .Cor = Cores::Verde});
     Foco(tituloAtividade_);
 }
 

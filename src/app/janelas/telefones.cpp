@@ -39,8 +39,7 @@ public:
     bool Carrega() {
         QPixmap figura;
         while ((figura = QPixmap::fromImage(QImage(CaminhoPrograma(Cartao)))).isNull()) {
-            Mensagem({.Texto = ComUsuario(", não encontrei o arquivo de contatos da Torvic !!!"),
-                      .Titulo = "Falta de arquivo"});
+            Mensagem({.Texto = ", não encontrei o arquivo de contatos da Torvic !!!", .Titulo = "Falta de arquivo"});
             if (!DownloadsConfigurados() || !Atualiza()) return false;
         }
         cartao_->setPixmap(figura);
@@ -49,7 +48,7 @@ public:
 
 private:
     static bool Atualiza() {
-        const bool sim = Pergunta({.Texto = ComUsuario(", deseja atualizar o telefones da Torvic via internet ?"),
+        const bool sim = Pergunta({.Texto = ", deseja atualizar o telefones da Torvic via internet ?",
                                    .Titulo = "Atualização de Contatos",
                                    .Cor = Cores::Amarelo});
         if (sim) BaixaCartao();

@@ -105,7 +105,7 @@ QString AvisoDeObrigatorio(const QString& rotulo) {
 bool ValidaFormaPagamento(const QString& descricao) {
     const TResultado forma = LeSql({"select ativo,usarvenda from formapag where descricao=?", descricao});
     const auto recusa = [&](const QString& motivo) {
-        Mensagem({.Texto = ComUsuario(" Forma de pagamento [ " + descricao + " ] " + motivo + ". Verifique !!!"),
+        Mensagem({.Texto = " Forma de pagamento [ " + descricao + " ] " + motivo + ". Verifique !!!",
                   .Titulo = "Atenção !!!"});
         return false;
     };

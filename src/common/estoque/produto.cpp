@@ -35,7 +35,7 @@ bool EhServico(const TLinha& produto) {
 }
 
 bool Barra(const QString& texto, const QString& titulo) {
-    Mensagem({.Texto = ComUsuario(texto), .Titulo = titulo});
+    Mensagem({.Texto = texto, .Titulo = titulo});
     return false;
 }
 

@@ -24,7 +24,7 @@ TMoeda RecontaProduto(const QString& codigo, const QString& empresa, TOpcoesReco
     const TSql produto{"codigo=? and empresa=?", codigo, empresa};
     const TLinha cadastro = LeSql({"select saldo,tipoproduto from estoque where ?", produto}).Primeira();
     if (Iguais(MaiusculaSemAspas(cadastro["tipoproduto"].Texto()), "SERVIÇO")) {
-        Mensagem({.Texto = ComUsuario(", Tipo de Produto [Serviço] o saldo é sempre zero."),
+        Mensagem({.Texto = ", Tipo de Produto [Serviço] o saldo é sempre zero.",
                   .Titulo = "Atençao",
                   .Cor = Cores::Amarelo});
         GravaSql({"update estoque set reservado=0,saldo=0,saldohistorico=0,saldotmp=0 where ?", produto});
@@ -42,7 +42,7 @@ TMoeda RecontaProduto(const QString& codigo, const QString& empresa, TOpcoesReco
         const QString texto = mudou ? ", a contagem do produto foi concluída o novo saldo do produto é " + depois +
                                           " o saldo anterior era [" + antes + "]."
                                     : ", a contagem do produto estava correta não houve alteração no saldo.";
-        Mensagem({.Texto = ComUsuario(texto), .Cor = mudou ? Cores::Amarelo : Cores::Verde});
+        Mensagem({.Texto = texto, .Cor = mudou ? Cores::Amarelo : Cores::Verde});
     }
     return SomaSql("estoque", "saldo", produto);
 }

@@ -139,7 +139,7 @@ private:
     }
 
     static QString Desiste(const QString& motivo) {
-        if (TTransacao::AlgumaAberta()) throw Erro(ComUsuario(", " + motivo));
+        if (TTransacao::AlgumaAberta()) throw Erro(", " + motivo);
         Adverte(", " + motivo);
         return {};
     }

@@ -13,12 +13,12 @@ bool InternetAtiva(bool exigir) {
     const QString endereco = Servico("internet/endereco");
     if (endereco.isEmpty() || !(exigir || ConfigAtiva("testeinternetligada"))) return true;
     while (!ServidorResponde(endereco)) {
-        const bool sim = Pergunta(
-            {.Texto = ComUsuario(", não estou conseguindo conectar com a Internet deseja que continue tentando ? "
-                                 "Se responder sim eu vou continuar tentando conexão !!!"),
-             .Cor = Cores::Amarelo,
-             .Tempo = 5,
-             .Topo = 10});
+        const bool sim =
+            Pergunta({.Texto = ", não estou conseguindo conectar com a Internet deseja que continue tentando ? "
+                               "Se responder sim eu vou continuar tentando conexão !!!",
+                      .Cor = Cores::Amarelo,
+                      .Tempo = 5,
+                      .Topo = 10});
         if (!sim) return false;
     }
     return true;

@@ -9,9 +9,9 @@ namespace torvic {
 namespace {
 
 bool QuerRepetir(const QString& tabela, const QString& erro) {
-    Mensagem({.Texto = " criação de arquivo via script " + erro, .Cor = Cores::Amarelo});
-    return Pergunta({.Texto = ComUsuario(", (ExecutarScript) não foi possível executar o script da tabela (" + tabela +
-                                         ") com o retorno:\n" + erro + "\nAtenção !!! Devo continuar tentando ?"),
+    Mensagem({.Texto = "criação de arquivo via script " + erro, .Cor = Cores::Amarelo});
+    return Pergunta({.Texto = ", (ExecutarScript) não foi possível executar o script da tabela (" + tabela +
+                              ") com o retorno:\n" + erro + "\nAtenção !!! Devo continuar tentando ?",
                      .Titulo = "Importante !!!"});
 }
 

@@ -163,8 +163,8 @@ void TConfiguracaoGlobal::PreparaArvore() {
 
 void TConfiguracaoGlobal::BtLocalizarClick() {
     Exige(ArvoreAtual(), ", a função de localizar só deve ser usada nas telas com caixa de marcar  !!!");
-    Mensagem({.Texto = ComUsuario(", digite o texto ou parte do texto que deseja encontrar no campo focado em amarelo "
-                                  "e tecle (Enter) !!!"),
+    Mensagem({.Texto = ", digite o texto ou parte do texto que deseja encontrar no campo focado em amarelo "
+                       "e tecle (Enter) !!!",
               .Cor = Cores::Amarelo,
               .ControleFoco = edBusca_});
 }
@@ -177,8 +177,8 @@ void TConfiguracaoGlobal::Busca() {
     // An empty text only takes the marks away.
     if (edBusca_->Vazio()) return Foco(arvore);
     Exige(marcadas > 0, ", não foi encontrado nenhum texto com [" + texto + "] !!!", edBusca_);
-    Mensagem({.Texto = ComUsuario(", foram encontrados [" + QString::number(marcadas) + "] eventos com [" + texto +
-                                  "] e todos foram marcados de vermelho !!!"),
+    Mensagem({.Texto = ", foram encontrados [" + QString::number(marcadas) + "] eventos com [" + texto +
+                       "] e todos foram marcados de vermelho !!!",
               .Cor = Cores::Verde,
               .ControleFoco = arvore});
 }

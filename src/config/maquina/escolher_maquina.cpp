@@ -110,8 +110,8 @@ private:
     void BtExcluirClick() {
         Exige(!maquinas_.Vazio(), ", não existem dados para excluir !!!", grade_);
         if (!PodeExcluirMaquina(maquinas_["operador"].Texto())) {
-            Mensagem({.Texto = ComUsuario(", você só tem direito a excluir máquinas com seu nome de usuário. Apenas o "
-                                          "Supervisor tem esse direito."),
+            Mensagem({.Texto = ", você só tem direito a excluir máquinas com seu nome de usuário. Apenas o "
+                               "Supervisor tem esse direito.",
                       .Cor = Cores::Amarelo,
                       .ControleFoco = grade_});
         }
@@ -129,8 +129,8 @@ private:
         const QString codigo = maquinas_.Vazio() ? Variaveis.CodigoMaquina : CodigoEmFoco();
         if (Confirma(", deseja recriar todos os arquivos temporários para a máquina [" + codigo + "] ?") &&
             RecriaTabelasMaquina(codigo)) {
-            Mensagem({.Texto = ComUsuario(", todos os arquivos para máquina [" + codigo + "] foram criados !!!"),
-                      .Cor = Cores::Verde});
+            Mensagem(
+                {.Texto = ", todos os arquivos para máquina [" + codigo + "] foram criados !!!", .Cor = Cores::Verde});
         }
         Foco(grade_);
     }

@@ -36,7 +36,7 @@ void PreparaInterface() {
     // Qt has adopted the user's locale, under which C libraries would write "1234,5" into spreadsheets.
     std::setlocale(LC_NUMERIC, "C");
     AplicaEstilo();
-    DefineExibicaoDeErros([](const QString& texto) { Mensagem({.Texto = ComUsuario(texto), .Titulo = "Erro"}); });
+    DefineExibicaoDeErros([](const QString& texto) { Mensagem({.Texto = texto, .Titulo = "Erro"}); });
     InstalaAjuda();
 }
 

@@ -277,7 +277,7 @@ QString PerguntaDoAcordo(const TAcordo& acordo) {
 }
 
 TAcordoLancado LancaAcordo(const TAcordo& acordo) {
-    if (!PodeParcelar()) throw Erro(ComUsuario(", você não tem direito a fazer parcelamentos !!!"));
+    if (!PodeParcelar()) throw Erro(", você não tem direito a fazer parcelamentos !!!");
     const TData hoje = DataServidor();
     const qint64 ocorrencia = IdDaOcorrencia("TÍTULO RENEGOCIADO");
     // No table can be created once the transaction is open.
@@ -285,7 +285,7 @@ TAcordoLancado LancaAcordo(const TAcordo& acordo) {
 
     TTransacaoDeTitulos transacao;
     // Under the lock, so that the names that it finds registered stay so.
-    if (const TImpedimento impedimento = ConfereAcordo(acordo, hoje)) throw Erro(ComUsuario(impedimento.Motivo));
+    if (const TImpedimento impedimento = ConfereAcordo(acordo, hoje)) throw Erro(impedimento.Motivo);
     const std::vector<TTitulo> antigos = TravaOsAntigos(acordo);
     TAcordoLancado lancado{NovoNumero(acordo.Empresa), {}};
     lancado.Titulos = NovosTitulos(acordo, lancado.Numero, hoje);

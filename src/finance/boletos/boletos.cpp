@@ -61,15 +61,14 @@ bool PodeRegistrarBoletos() {
 
 void ExigeDireitoDeRegistrar() {
     if (!PodeRegistrarBoletos())
-        throw Erro(
-            ComUsuario(", para numerar boletos ou gerar remessa é preciso o direito de alterar contas a receber !!!"));
+        throw Erro(", para numerar boletos ou gerar remessa é preciso o direito de alterar contas a receber !!!");
 }
 
 void ExigeUmaSoConta(const QStringList& contas) {
-    if (contas.isEmpty()) throw Erro(ComUsuario(" não foram encontrados registros para gerar boleto !!!"));
+    if (contas.isEmpty()) throw Erro(" não foram encontrados registros para gerar boleto !!!");
     for (const QString& conta : contas) {
         if (Iguais(conta.trimmed(), contas.first().trimmed())) continue;
-        throw Erro(ComUsuario(" existem contas diferentes para geração de boleto !!!"));
+        throw Erro(" existem contas diferentes para geração de boleto !!!");
     }
 }
 

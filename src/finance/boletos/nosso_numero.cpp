@@ -21,8 +21,8 @@ constexpr std::size_t PorComando = 500;
 void ExigeContaDeposito(const std::vector<TTitulo>& titulos) {
     for (const TTitulo& titulo : titulos) {
         if (!titulo.ClienteConta.trimmed().isEmpty()) continue;
-        throw Erro(ComUsuario(", o título [" + titulo.Documento + "] de [" + titulo.Cliente +
-                              "] está sem conta. Preencha a Conta Depósito dele !!!"));
+        throw Erro(", o título [" + titulo.Documento + "] de [" + titulo.Cliente +
+                   "] está sem conta. Preencha a Conta Depósito dele !!!");
     }
 }
 
@@ -33,8 +33,7 @@ void ExigeFormasDeBoleto(const std::vector<TTitulo>& titulos) {
     }
     for (const TTitulo& titulo : titulos) {
         if (permitidas.contains(ChaveDoNome(titulo.FormaPagamento))) continue;
-        throw Erro(
-            ComUsuario(" forma de pagamento " + titulo.FormaPagamento + " não autorizada para geração de boleto !!!"));
+        throw Erro(" forma de pagamento " + titulo.FormaPagamento + " não autorizada para geração de boleto !!!");
     }
 }
 
@@ -81,8 +80,8 @@ void ExigeSemDono(const QString& conta, const QStringList& numeros, std::initial
                    Identificador(tabela), numeros, daConta, ParaBlob(HistoricoDosJuros)});
         if (dono.Vazio()) continue;
         const TLinha linha = dono.Primeira();
-        throw Erro(ComUsuario(", o número de boleto " + linha[0].Texto() + " já é do documento [" + linha[1].Texto() +
-                              "] de " + linha[2].Texto() + "; " + conselho + " !!!"));
+        throw Erro(", o número de boleto " + linha[0].Texto() + " já é do documento [" + linha[1].Texto() + "] de " +
+                   linha[2].Texto() + "; " + conselho + " !!!");
     }
 }
 
@@ -95,9 +94,9 @@ void ExigeNumerosUnicos(const TContaBancaria& conta, const QStringList& numeros)
          numeros, TituloDaConta(conta.Nome(), {Receber})});
     if (repetido.Vazio()) return;
     const TLinha linha = repetido.Primeira();
-    throw Erro(ComUsuario(", os documentos [" + linha[1].Texto() + "] e [" + linha[2].Texto() +
-                          "] têm o mesmo número de boleto, " + linha[0].Texto() +
-                          "; apague o número de um deles para que receba outro !!!"));
+    throw Erro(", os documentos [" + linha[1].Texto() + "] e [" + linha[2].Texto() +
+               "] têm o mesmo número de boleto, " + linha[0].Texto() +
+               "; apague o número de um deles para que receba outro !!!");
 }
 
 void GravaNumeros(const std::vector<std::pair<qint64, QString>>& novos) {
@@ -166,7 +165,7 @@ void ReservaNumeros(const TTransacaoDeTitulos&, const QString& conta, const QStr
             .Primeira();
     const qint64 ultimo = linha["nossonumero"].Texto().toLongLong(), primeiro = numeros.value(0).toLongLong();
     if (primeiro > 0 && primeiro <= ultimo) {
-        throw Erro(ComUsuario(", o número de boleto " + numeros.first() + " já foi usado; " + conselho + " !!!"));
+        throw Erro(", o número de boleto " + numeros.first() + " já foi usado; " + conselho + " !!!");
     }
     if (primeiro == ultimo + 1)
         GravaSql({"update conta set nossonumero=? where recno=?", numeros.last(), linha["recno"]});

@@ -1,7 +1,6 @@
 #include "finance/boletos/pagador.h"
 
 #include "boleto/validation/formatos.h"
-#include "core/mensagem.h"
 #include "db/acesso/comandos.h"
 #include "platform/texto.h"
 
@@ -81,11 +80,11 @@ const TPagador* TPagadores::Procura(const QString& fantasia) const {
 const TPagador& TPagadores::De(const QString& fantasia) const {
     const TPagador* achado = Procura(fantasia);
     if (!achado) {
-        throw Erro(ComUsuario(", Cliente [" + fantasia + "] não encontrado no arquivo de clientes !!!"));
+        throw Erro(", Cliente [" + fantasia + "] não encontrado no arquivo de clientes !!!");
     }
     if (boleto::TemLetras(achado->Sacado.CNPJCPF)) {
-        throw Erro(ComUsuario(", o CPF / CNPJ do cliente [" + fantasia + "], " + ParaQt(achado->Sacado.CNPJCPF) +
-                              ", tem letras e não serve para boleto !!!"));
+        throw Erro(", o CPF / CNPJ do cliente [" + fantasia + "], " + ParaQt(achado->Sacado.CNPJCPF) +
+                   ", tem letras e não serve para boleto !!!");
     }
     return *achado;
 }
@@ -93,8 +92,8 @@ const TPagador& TPagadores::De(const QString& fantasia) const {
 const TPagador& TPagadores::Completo(const QString& fantasia) const {
     const TPagador& pagador = De(fantasia);
     if (pagador.Faltas.isEmpty()) return pagador;
-    throw Erro(ComUsuario(", a remessa não foi gravada: o cadastro do cliente [" + fantasia + "] está sem " +
-                          pagador.Faltas.join(", sem ") + " !!!"));
+    throw Erro(", a remessa não foi gravada: o cadastro do cliente [" + fantasia + "] está sem " +
+               pagador.Faltas.join(", sem ") + " !!!");
 }
 
 }  // namespace torvic

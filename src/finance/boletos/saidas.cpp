@@ -127,9 +127,8 @@ void ExigeTitulosInalterados(const std::vector<TBoleto>& boletos) {
                    IguaisEmCentavos(titulo[3].Moeda(), boleto.Valor);
         };
         if (std::ranges::any_of(abertos.values(boleto.Numero), igual)) continue;
-        throw Erro(ComUsuario(", a remessa não foi gravada: o título do boleto " + boleto.Numero + ", de " +
-                              boleto.Cliente +
-                              ", foi baixado, alterado ou excluído. Saia e clique de novo em Boleto !!!"));
+        throw Erro(", a remessa não foi gravada: o título do boleto " + boleto.Numero + ", de " + boleto.Cliente +
+                   ", foi baixado, alterado ou excluído. Saia e clique de novo em Boleto !!!");
     }
 }
 

@@ -15,7 +15,7 @@ TLinha LinhaDe(const TPedidoDePagamento& pedido, const TSql& trava = {}) {
     const TResultado linhas =
         LeSql({"select * from ? where numero=? limit 1 ?", Identificador(pedido.Tabela), pedido.Numero, trava});
     if (linhas.Vazio())
-        throw Erro(ComUsuario(", o documento [" + pedido.Numero + "] foi arquivado ou excluído em outra estação !!!"));
+        throw Erro(", o documento [" + pedido.Numero + "] foi arquivado ou excluído em outra estação !!!");
     return linhas.Primeira();
 }
 
@@ -28,11 +28,10 @@ bool DescontoLiberado(const TDocumentoAPagar& documento, TMoeda desconto) {
         (desconto + pedido.DescontoAnterior).Proporcao(100, documento.TotalBruto() + pedido.DescontoAnterior, 2);
     if (percentual <= maximo) return true;
 
-    Mensagem(
-        {.Texto = ComUsuario(" Desconto superior ao máximo permitido na configuração que é de (" + Formatada(maximo) +
-                             " %). Será necessário entrar com a Senha do Supervisor ou desistir da Operação. "
-                             "Tecle (Enter) !!!"),
-         .Titulo = "Liberação de Desconto !!!"});
+    Mensagem({.Texto = " Desconto superior ao máximo permitido na configuração que é de (" + Formatada(maximo) +
+                       " %). Será necessário entrar com a Senha do Supervisor ou desistir da Operação. "
+                       "Tecle (Enter) !!!",
+              .Titulo = "Liberação de Desconto !!!"});
     return SolicitaLiberacao({.Titulo = "Liberação de Desconto",
                               .TextoLog = "Liberada desconto superior ao configurado o Cliente(a) " +
                                           documento.Cliente + " Número:" + pedido.Numero + " Desconto de " +
@@ -70,16 +69,16 @@ void TDocumentoAPagar::Trava(const TTransacaoDeTitulos&) const {
     const TSql titulos{"documento like ?", ComecaCom(Pedido.Numero)};
     // Those that an agreement replaced are still owed, under its own documents.
     if (Existe("recpag", titulos) || Existe("hstconta", titulos) || Existe("hstcobra", titulos)) {
-        throw Erro(ComUsuario(" não é possível gerar pagamento pois já existem pagamentos associados a [" +
-                              Pedido.Numero + "] no Módulo Financeiro."));
+        throw Erro(" não é possível gerar pagamento pois já existem pagamentos associados a [" + Pedido.Numero +
+                   "] no Módulo Financeiro.");
     }
     if (linha["cliente"].Texto() != Cliente) {
-        throw Erro(ComUsuario(", o nome [" + Cliente +
-                              "] foi alterado em outra estação. Nada foi gravado: saia e abra o pagamento de novo."));
+        throw Erro(", o nome [" + Cliente +
+                   "] foi alterado em outra estação. Nada foi gravado: saia e abra o pagamento de novo.");
     }
     if (linha["total"].Moeda() != Total || linha["descontototal"].Moeda() != DescontoTotal) {
-        throw Erro(ComUsuario(", o valor de [" + Pedido.Numero +
-                              "] foi alterado em outra estação. Nada foi gravado: saia e abra o pagamento de novo."));
+        throw Erro(", o valor de [" + Pedido.Numero +
+                   "] foi alterado em outra estação. Nada foi gravado: saia e abra o pagamento de novo.");
     }
 }
 

@@ -74,7 +74,7 @@ void TGradeDeParcelas::LigaRegras() {
         PagarTmp["conciliado"].AoDigitar = [](const QString& texto) { return MaiusculaSemAspas(texto).trimmed(); };
     PagarTmp["clienteconta"].AoDigitar = [this](const QString& texto) -> TValor {
         if (texto.isEmpty()) return {};
-        Mensagem({.Texto = ComUsuario(", use a tecla F3 para escolher !!!."), .Cor = Cores::Amarelo});
+        Mensagem({.Texto = ", use a tecla F3 para escolher !!!.", .Cor = Cores::Amarelo});
         return PagarTmp["clienteconta"].Valor();
     };
     PagarTmp["datapagamento"].AoMudar += [this](TCampo& data) {

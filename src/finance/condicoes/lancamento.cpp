@@ -26,9 +26,9 @@ bool CreditoLiberado(const QString& cliente, const TParcelasAPagar& parcelas) {
     const TSaldoDevedor saldo = SaldoDevedorCliente(cliente);
     if (saldo.LimiteCredito <= 0 || aberto < *saldo.CreditoDisponivel()) return true;
 
-    Mensagem({.Texto = ComUsuario(", a soma do(s) Pagamento(s) [" + Formatada(aberto) +
-                                  "] estoura o limite de crédito disponível [" + Formatada(*saldo.CreditoDisponivel()) +
-                                  "] !!! será ncessário entrar com Senha de Liberação !!!"),
+    Mensagem({.Texto = ", a soma do(s) Pagamento(s) [" + Formatada(aberto) +
+                       "] estoura o limite de crédito disponível [" + Formatada(*saldo.CreditoDisponivel()) +
+                       "] !!! será ncessário entrar com Senha de Liberação !!!",
               .Titulo = "Limite Estourado !!!",
               .Cor = Cores::Amarelo});
     return SolicitaLiberacao({.Titulo = "Libera Limite Estourado",

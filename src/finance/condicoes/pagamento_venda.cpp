@@ -154,10 +154,10 @@ void TPagamentoVenda::GravarPagarClick() {
 
 void TPagamentoVenda::PagamentoDescontoSigaClick() {
     if (DbgPagar->PagarTmp.Vazio()) {
-        Mensagem({.Texto = ComUsuario(
-                      ", Você precisa Distribuir os Pagamento com [ F7 ] antes de Realizar a Baixa com Desconto !!!"),
-                  .Cor = Cores::Amarelo,
-                  .ControleFoco = SigaPagamento});
+        Mensagem(
+            {.Texto = ", Você precisa Distribuir os Pagamento com [ F7 ] antes de Realizar a Baixa com Desconto !!!",
+             .Cor = Cores::Amarelo,
+             .ControleFoco = SigaPagamento});
     }
     ComRecusas([this] { DbgPagar->Realiza(EdPagamentoDesconto->Valor()); });
     PnPagamentoDesconto->Fecha();

@@ -43,7 +43,7 @@ void CustodiaTitulos(std::span<const TTitulo> titulos, const TCustodia& custodia
         const TMoeda valor = custodia.ValorDe(titulo);
         if (valor != custodia.ValorDe(titulos[i])) throw TTituloMudou(titulo);
         if (const QString motivo = ImpedimentoDaCustodia(titulo, custodia); !motivo.isEmpty()) {
-            throw Erro(ComUsuario(motivo));
+            throw Erro(motivo);
         }
         AlteraTitulo(titulo,
                      {"tipo=?,datapagamento=?,valorreal=?,clienteconta=?,formapagamento=?",

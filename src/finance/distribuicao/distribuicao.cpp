@@ -150,7 +150,7 @@ QString ImpedimentoDeDesfazer(const TTitulo& origem) {
 void DesfazDistribuicao(const TTitulo& origem) {
     TTransacaoDeTitulos transacao;
     if (!EhOrigemDeDistribuicao(TravaTitulo(origem))) throw TTituloMudou(origem);
-    if (const QString motivo = ImpedimentoDeDesfazer(origem); !motivo.isEmpty()) throw Erro(ComUsuario(motivo));
+    if (const QString motivo = ImpedimentoDeDesfazer(origem); !motivo.isEmpty()) throw Erro(motivo);
     const QString numero = NumeroDaDistribuicao(origem);
     for (const TTitulo& parte : PartesDaDistribuicao(origem)) GravaLog("Exclusão de Financeiro", ResumoDoTitulo(parte));
     GravaSql({"delete from recpag where documentoauxiliar=?", numero});

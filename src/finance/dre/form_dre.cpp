@@ -183,7 +183,7 @@ void TFormDre::BtSigaClick() {
 
 void TFormDre::BtSalvarFiltroClick() {
     GravaEmpresasDoDre({.Despesa = CbEmpresaDespesa->Marcados(), .Receita = CbEmpresaReceita->Marcados()});
-    Mensagem({.Texto = ComUsuario(", dados armazenados !!!"), .Cor = Cores::Verde});
+    Mensagem({.Texto = ", dados armazenados !!!", .Cor = Cores::Verde});
     PnFiltro->Esconde();
 }
 

@@ -48,8 +48,8 @@ void TPainelClonar::ClonarClick() {
           "volte a fazer a clonagem !!!",
           grade);
     if (titulo.Documento.trimmed().size() > MaiorDocumentoClonavel &&
-        !Pergunta({.Texto = ComUsuario(", Documento maior que 18 caracteres, a informação da numeração do clone não "
-                                       "ficará registrada confirma ?"),
+        !Pergunta({.Texto = ", Documento maior que 18 caracteres, a informação da numeração do clone não "
+                            "ficará registrada confirma ?",
                    .ControleFoco = grade})) {
         return;
     }

@@ -26,9 +26,9 @@ constexpr TCadastroDoNome Cadastros[] = {
 void ExigeNomeCadastrado(const TTransacaoDeTitulos&, TNomeDoTitulo qual, const QString& nome) {
     const auto consta = [&](const TCadastroDoNome& c) { return c.Nome == qual && Existe(c.Tabela, c.Coluna, nome); };
     if (nome.isEmpty() || std::ranges::any_of(Cadastros, consta)) return;
-    throw Erro(ComUsuario(", [" + nome +
-                          "] não consta mais no cadastro: foi alterado ou excluído em outra estação. Nada foi gravado: "
-                          "informe o nome atual, ou abra a janela de novo."));
+    throw Erro(", [" + nome +
+               "] não consta mais no cadastro: foi alterado ou excluído em outra estação. Nada foi gravado: "
+               "informe o nome atual, ou abra a janela de novo.");
 }
 
 void TNomesVistos::Anota(const TTitulo& titulo, const TTitulo& anterior) {

@@ -88,10 +88,10 @@ void TArquivamento::SigaHistoricoClick() {
                 "Histórico. Posso Continuar ?"
               : "no Ativamento, todos os dados na faixa definida por você serão transferidos do Histórico para o "
                 "Ativo. Posso Continuar ?";
-    const TResposta resposta = Mensagem(
-        {.Texto = ComUsuario(", Você está realizando uma operação que requer toda a sua atenção, pois " + efeito),
-         .Tipo = TTipoMensagem::ErroSimNao,
-         .Cor = Cores::Amarelo});
+    const TResposta resposta =
+        Mensagem({.Texto = ", Você está realizando uma operação que requer toda a sua atenção, pois " + efeito,
+                  .Tipo = TTipoMensagem::ErroSimNao,
+                  .Cor = Cores::Amarelo});
     if (resposta != TResposta::Sim) return;
     for (const TPedidoDeArquivo& pedido : pedidos) Atende(pedido);
     if (pedidos.back().Assunto != TAssunto::Agenda) accept();

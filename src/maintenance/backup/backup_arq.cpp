@@ -61,7 +61,7 @@ QString TextoDasFalhas(const std::vector<TFalhaDeTabela>& falhas, const QString&
 }
 
 bool ConfirmaPerigo(const QString& texto) {
-    return Mensagem({.Texto = ComUsuario(", Você está realizando uma operação Considerada Perigosa, pois " + texto),
+    return Mensagem({.Texto = ", Você está realizando uma operação Considerada Perigosa, pois " + texto,
                      .Titulo = "Operação Perigosa",
                      .Tipo = TTipoMensagem::ErroSimNao}) == TResposta::Sim;
 }
@@ -201,8 +201,7 @@ QStringList TBackupArq::TabelasMarcadas() const {
 
 void TBackupArq::ExecutaBackupClick() {
     if (!Box->AlgumMarcado()) {
-        Mensagem({.Texto = ComUsuario(
-                      ", não existe arquivos selecionados, impossível continuar, operação não concluída !!!"),
+        Mensagem({.Texto = ", não existe arquivos selecionados, impossível continuar, operação não concluída !!!",
                   .Titulo = "Arquivo não Selecionado"});
         return;
     }
@@ -264,12 +263,11 @@ void TBackupArq::RestaurarGenerico() {
                         "portanto confirma recuperação de Arquivos ?")) {
         return;
     }
-    const bool sim =
-        Pergunta({.Texto = ComUsuario(", Para Realizar a Restauração será necessário seguir os passos abaixo: \n"
-                                      "1 - Se você está em Rede todos os usuários tem que sair do sistema. \n"
-                                      "2 - Ao final da Restauração o Sistema será desligado automaticamente."),
-                  .Cor = Cores::Amarelo,
-                  .JanelaComum = true});
+    const bool sim = Pergunta({.Texto = ", Para Realizar a Restauração será necessário seguir os passos abaixo: \n"
+                                        "1 - Se você está em Rede todos os usuários tem que sair do sistema. \n"
+                                        "2 - Ao final da Restauração o Sistema será desligado automaticamente.",
+                               .Cor = Cores::Amarelo,
+                               .JanelaComum = true});
     if (!sim) return;
 
     RestauraMarcadas();
@@ -328,7 +326,7 @@ void TBackupArq::RestauraMarcadas() {
 void TBackupArq::Relata(const QString& texto) const {
     // On the way out there may be nobody left to read it, and the program must still end.
     constexpr int SegundosNaSaida = 60;
-    Mensagem({.Texto = ComUsuario(texto),
+    Mensagem({.Texto = texto,
               .Tempo = modo_ == TModoBackup::NaSaida ? SegundosNaSaida : 0,
               .Larga = true,
               .Registrar = true});

@@ -49,12 +49,12 @@ void TFormIndexa::SigaIndexaClick() {
     const std::array rotinas = {Estrutura, Rede, Local, Tmp};
     const auto rotina = std::ranges::find_if(rotinas, [this](auto uma) { return Opcao(uma)->isChecked(); });
     Exige(rotina != rotinas.end(), " é necessário marcar que tipo de indexação deseja fazer !!!", CkRede);
-    const bool sim = Pergunta({.Texto = ComUsuario(" deseja fazer a verificação de integridade dos arquivos ?"),
+    const bool sim = Pergunta({.Texto = " deseja fazer a verificação de integridade dos arquivos ?",
                                .Titulo = "Responda-me",
                                .Cor = Cores::Amarelo,
                                .Tempo = 20});
     if (!sim || !Indexa(*rotina) || *rotina == Estrutura || *rotina == Tmp) return;
-    Mensagem({.Texto = ComUsuario(" todos os arquivo foram indexados !!! "), .Cor = Cores::Verde});
+    Mensagem({.Texto = " todos os arquivo foram indexados !!! ", .Cor = Cores::Verde});
     accept();
 }
 

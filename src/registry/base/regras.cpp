@@ -94,7 +94,7 @@ bool DeixouONome(const TCampo& campo, const QString& antigo) {
 void ExigeSemUso(const std::vector<TReferencia>& referencias, const TValor& valor) {
     const TReferencia* uso = PrimeiraEmUso(TcDb->Rede, referencias, valor);
     if (!uso) return;
-    if (!uso->Recusa.isEmpty()) throw Erro(ComUsuario(uso->Recusa));
+    if (!uso->Recusa.isEmpty()) throw Erro(uso->Recusa);
     const bool titulo = uso->Tabela == "recpag" || uso->Tabela == "hstconta";
     throw Erro("Impossível excluir. Registro usado em " +
                (titulo ? "Contas a Pagar e Receber" : "[" + uso->Tabela + "]") + " !!!");

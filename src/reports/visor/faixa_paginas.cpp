@@ -41,8 +41,8 @@ TIntervalo TFaixaPaginas::Intervalo(const QString& tituloDaRecusa) const {
     };
     const TIntervalo intervalo{pagina(PaginaInicio), pagina(PaginaFim)};
     if (intervalo.Ate < intervalo.De) {
-        Mensagem({.Texto = ComUsuario(", a página final da faixa não pode ser menor que a Inicial., por favor "
-                                      "Verifique !!!"),
+        Mensagem({.Texto = ", a página final da faixa não pode ser menor que a Inicial., por favor "
+                           "Verifique !!!",
                   .Titulo = tituloDaRecusa,
                   .ControleFoco = PaginaInicio});
     }

@@ -133,7 +133,7 @@ void TPainelGravar::VaiPara(const QString& caminho) {
 void TPainelGravar::BtGravarClick() {
     const QString nome = fileName_->Texto().trimmed();
     if (nome.isEmpty()) {
-        Mensagem({.Texto = ComUsuario(", Define o Nome do Arquivos que será Gravado !!!"),
+        Mensagem({.Texto = ", Define o Nome do Arquivos que será Gravado !!!",
                   .Cor = Cores::Amarelo,
                   .ControleFoco = fileName_});
     }

@@ -107,7 +107,6 @@ struct TFormaRecusa {
     QString Coluna;
     /// The message is shown and the work goes on.
     bool SoAviso = false;
-    bool SemUsuario = false;
     bool Amarelo = false;
     /// The focus goes to the detail grid.
     bool NoDetalhe = false;

@@ -64,7 +64,6 @@ bool LeForma(TPalavras& linha, TPassoRegra& passo) {
             passo.Forma.Titulo = linha.Texto();
         } else {
             *linha.Escolha<bool*>({{"warn", &passo.Forma.SoAviso},
-                                   {"alone", &passo.Forma.SemUsuario},
                                    {"yellow", &passo.Forma.Amarelo},
                                    {"detail", &passo.Forma.NoDetalhe},
                                    {"clear", &passo.Limpa}}) = true;

@@ -1,6 +1,5 @@
 #include "core/conversao/numeros.h"
 #include "core/conversao/textos.h"
-#include "core/estado/variaveis.h"
 #include "platform/texto.h"
 #include "tables/dados/regras.h"
 
@@ -18,7 +17,7 @@ struct TDigitado {
     bool DataEmBranco() const { return Texto.left(2).remove('_').remove('/').trimmed().isEmpty(); }
 
     void Adverte(const QString& mensagem, const TFormaRecusa& forma = {.SoAviso = true}) const {
-        Avisa({forma.SemUsuario ? mensagem : Variaveis.UsuarioAtivo + mensagem, forma});
+        Avisa({mensagem, forma});
     }
     [[noreturn]] void Recusa(const QString& mensagem, const TFormaRecusa& forma = {}) const {
         Adverte(mensagem, forma);
@@ -53,7 +52,7 @@ TValor DataValida(const TDigitado& digitado) {
 TValor DataHoraValida(const TDigitado& digitado) {
     if (digitado.DataEmBranco()) return {};
     const TDataHora momento = TDataHora::DeBrasileiro(digitado.Texto.trimmed().toStdString());
-    if (momento.Vazia()) digitado.Recusa("Data Hora Invalida Invalida !!!", {.SemUsuario = true});
+    if (momento.Vazia()) digitado.Recusa("Data Hora Invalida Invalida !!!");
     return momento;
 }
 
@@ -69,7 +68,7 @@ TValor ExigePickup(const TDigitado& digitado, const QStringList& opcoes) {
 
 TValor BrancoNao(const TDigitado& digitado) {
     if (!digitado.Branco()) return digitado.Texto;
-    digitado.Adverte(digitado.Campo.Titulo() + " não pode ficar em branco !!!", {.SoAviso = true, .SemUsuario = true});
+    digitado.Adverte(digitado.Campo.Titulo() + " não pode ficar em branco !!!");
     return digitado.Campo.Valor();
 }
 

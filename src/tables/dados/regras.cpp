@@ -2,7 +2,6 @@
 
 #include "core/conversao/numeros.h"
 #include "core/conversao/textos.h"
-#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/log.h"
 #include "platform/texto.h"
@@ -56,7 +55,7 @@ void Confere(const TPassoRegra& passo, const TContextoTabela& contexto, const TA
     if (!achado) return;
     const QString texto = contexto.Texto(passo.Texto, *achado);
     if (passo.Limpa) contexto.Linha->Campo(passo.Coluna).Limpa();
-    avisa({passo.Forma.SemUsuario ? texto : Variaveis.UsuarioAtivo + texto, passo.Forma});
+    avisa({texto, passo.Forma});
     if (!passo.Forma.SoAviso) Aborta();
 }
 

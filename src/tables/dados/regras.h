@@ -7,7 +7,7 @@
 namespace torvic {
 
 struct TRecusaRegra {
-    /// As the user reads it.
+    /// As `TMensagem` takes it.
     QString Texto;
     TFormaRecusa Forma;
 };

@@ -26,10 +26,9 @@ void BaixaLink(TDataset& linha) {
     const QString nome = NomeDoDownload(link);
     Exige(DownloadsConfigurados(), ", informe em servicos.ini o endereço do servidor de downloads !!!");
     if (!BaixaArquivo(link, PreparaCaminho("download/" + nome))) return;
-    Mensagem(
-        {.Texto = ComUsuario(" download do arquivo " + nome + " efetivado na pasta " + CaminhoPrograma("download")),
-         .Titulo = "Informativo",
-         .Cor = Cores::Verde});
+    Mensagem({.Texto = " download do arquivo " + nome + " efetivado na pasta " + CaminhoPrograma("download"),
+              .Titulo = "Informativo",
+              .Cor = Cores::Verde});
 }
 
 /// No pump controller is driven by this edition, so the answer changes nothing.

@@ -5,7 +5,6 @@
 #include <QScopedValueRollback>
 
 #include "common/titulos/transacao.h"
-#include "core/estado/variaveis.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
 #include "platform/widgets/guarda.h"
@@ -75,7 +74,7 @@ void TTabela::Reabre(const TRecorteTabela& recorte) {
 void TTabela::AlteraSemConferir(const std::function<bool()>& altera) {
     Dados.Grava();
     if (Dados.Vazio()) {
-        AoRecusar({Variaveis.UsuarioAtivo + ", arquivo vazio !!!"});
+        AoRecusar({", arquivo vazio !!!"});
         Aborta();
     }
     Dados.Edita();
@@ -118,8 +117,7 @@ void TTabela::Inserir() {
 void TTabela::AntesEditar() {
     if (!PodeAlterar) {
         AoRecusar({principal_ ? "você não tem direito a alterar essa tabela !!!"
-                              : Variaveis.UsuarioAtivo +
-                                    " você não tem direito a alterar este arquivo, operação abortada !!!"});
+                              : " você não tem direito a alterar este arquivo, operação abortada !!!"});
         Aborta();
     }
     ConcluiDetalhe();
@@ -133,7 +131,7 @@ void TTabela::AntesGravar() {
         Dados.Cancela();
         const char* motivo =
             principal_->Ficha.Fixa ? ", preencha primeiro a tabela principal !!!" : ", tabela principal esta vazia !!!";
-        principal_->AoRecusar({Variaveis.UsuarioAtivo + motivo});
+        principal_->AoRecusar({motivo});
         Aborta();
     }
     if (conferindo_) Executa(TMomentoRegra::Gravar);

@@ -90,7 +90,7 @@ void ImprimeModelo(const TListagemFicha& listagem, const TPedidoListagem& pedido
     for (const QString& consulta : listagem.Consultas) dados.push_back(DadosDe(LeSql(pedido.Contexto.Sql(consulta))));
     if (dados.front()->Linhas() == 0) {
         if (listagem.SemLinhas.isEmpty()) return AvisaSemRegistros();
-        return void(Mensagem({.Texto = ComUsuario(listagem.SemLinhas), .Tempo = 2}));
+        return void(Mensagem({.Texto = listagem.SemLinhas, .Tempo = 2}));
     }
     ImprimeFast({.Modelo = listagem.Modelo,
                  .TituloPrincipal = Variaveis.EmpresaNomeCompleto,

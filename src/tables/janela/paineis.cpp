@@ -49,7 +49,7 @@ TPainelFlutuante* PainelGerarNumeros(TForm* form, TDataset& envelopes) {
             memoNumeros->DefineTexto(GeraNumerosDeEnvelope(inicial, final).join('\n'));
             envelopes.Recarrega();
         }
-        Mensagem({.Texto = ComUsuario(", Geração de Números concluída com sucesso !!!"), .Cor = Cores::Verde});
+        Mensagem({.Texto = ", Geração de Números concluída com sucesso !!!", .Cor = Cores::Verde});
         painel->Esconde();
     };
     painel->Rodape()->Adiciona("&Siga", "siga", gera, "Executar");
@@ -129,7 +129,7 @@ void TPainelClonarKit::BtSigaClonarClick() {
     const qint64 itens = ClonaKit(origem, destino);
     kit.Recarrega();
     Mensagem(
-        {.Texto = ComUsuario(", clonagem para o produto realizada com sucesso!!!\n%1 item(ns) copiado(s).").arg(itens),
+        {.Texto = QString(", clonagem para o produto realizada com sucesso!!!\n%1 item(ns) copiado(s).").arg(itens),
          .Cor = Cores::Verde});
 }
 

@@ -140,7 +140,7 @@ void TTabelasAdmin::Grid1TitleClick(TCampo& campo) {
     }
     const TSql ordem = Tabela.OrdemPor(campo);
     if (ordem.Vazio()) {
-        Mensagem({.Texto = ComUsuario(", esta celula não permite ordenação !!!"), .Cor = Cores::Amarelo});
+        Mensagem({.Texto = ", esta celula não permite ordenação !!!", .Cor = Cores::Amarelo});
         FocoEAborta(Grid1);
     }
     const TCursorEspera espera;

@@ -12,7 +12,7 @@ namespace {
 
 /// With a control to focus, the message abandons the event.
 void ExigeRegistro(bool existe, const QString& texto, QWidget* grade) {
-    if (!existe) Mensagem({.Texto = ComUsuario(texto), .Titulo = "Informativo", .ControleFoco = grade});
+    if (!existe) Mensagem({.Texto = texto, .Titulo = "Informativo", .ControleFoco = grade});
 }
 
 }  // namespace

@@ -103,7 +103,7 @@ QWidget* paineis::AtividadesComIpiNaBase(TContextoAjustes& contexto, const QStri
     atividades->AoAlterar += [=] {
         const QStringList linhas = LinhasDaColuna(campo->Texto());
         if (!ExisteNaLista(linhas, atividades->Texto())) return define(linhas + QStringList{atividades->Texto()});
-        Mensagem({.Texto = ComUsuario(", já existe esta atividade na lista"), .Titulo = "Alerta"});
+        Mensagem({.Texto = ", já existe esta atividade na lista", .Titulo = "Alerta"});
     };
     QPushButton* excluir = Botao("Excluir Atividade", "excluir", [=] {
         if (lista->selectedItems().isEmpty()) return;

@@ -251,7 +251,7 @@ void RegistraNoLog(const QString& arquivo, const QStringList& relatorio) {
 QStringList LerRetornoBaixa(const TPedidoDeRetorno& pedido) {
     // The form that asks for this opens from the payables too.
     if (!Concedido(VisaoDoTipo(Receber).Direitos.Ver))
-        throw Erro(ComUsuario(", para ler o retorno do banco é preciso o direito de ver contas a receber !!!"));
+        throw Erro(", para ler o retorno do banco é preciso o direito de ver contas a receber !!!");
     const TData hoje = DataServidor();
     const std::vector<TOcorrenciaDeRetorno> ocorrencias = LeRetorno(pedido.Arquivo, TContaBancaria::Le(pedido.Conta));
     if (ocorrencias.empty()) return {"O arquivo de retorno não traz nenhum título."};

@@ -46,7 +46,7 @@ void ExigeParInteiro(const TTitulo& titulo) {
 }
 
 void ExigeParInteiro(const TTransacaoDeTitulos&, const TTitulo& titulo) {
-    if (OutroDoParArquivado(titulo)) throw Erro(ComUsuario(RecusaDoParArquivado));
+    if (OutroDoParArquivado(titulo)) throw Erro(RecusaDoParArquivado);
 }
 
 void RecPagBeforeDelete(TMesaDeContas& mesa) {

@@ -50,7 +50,7 @@ public:
 
     void Documento(const QString& texto) const {
         if (const QString vinculo = VinculoDoDocumento(dados_["documento"].Texto()); !vinculo.isEmpty()) {
-            Mensagem({.Texto = ComUsuario(vinculo), .Cor = Cores::Amarelo});
+            Mensagem({.Texto = vinculo, .Cor = Cores::Amarelo});
         } else if (texto.trimmed().isEmpty()) {
             dados_["documento"] = "";
         } else if (!Existe("recpag", "documento", texto) ||
