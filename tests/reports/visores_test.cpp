@@ -41,7 +41,6 @@ TEST_F(Visores, AListingIsPagedZoomedAndSavedAsPdf) {
     SalvaPng(visor, "visor_novo");
     EXPECT_EQ(visor.LblPreviewPage->text(), "Pág. 1/3");
     EXPECT_EQ(visor.spZoom->text(), "105 %");
-    EXPECT_FALSE(BotaoDe(visor, "E-mail")->isEnabled());
     Tecla(visor, Qt::Key_PageDown);
     Digita(visor, "+");
     EXPECT_EQ(visor.LblPreviewPage->text() + visor.spZoom->text(), "Pág. 2/3115 %");

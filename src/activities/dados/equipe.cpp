@@ -18,11 +18,10 @@ TResultado LeEquipe(const TSql& condicao) {
 
 }  // namespace
 
-TEquipeDeAtividades::TEquipeDeAtividades() {
+TEquipeDeAtividades::TEquipeDeAtividades(TData hoje) {
     for (const TLinha& pessoa : LeEquipe("true")) {
         const QString setor = pessoa["setor"].Texto().trimmed();
         if (!setor.isEmpty() && !Setores.contains(setor, Qt::CaseInsensitive)) Setores << setor;
-        const TData hoje = Variaveis.DataHoje;
         const bool ausente = pessoa["feriasinicio"].Data() <= hoje && hoje <= pessoa["feriasfim"].Data();
         if (!ausente) Nomes << pessoa["apelido"].Texto();
     }

@@ -2,12 +2,14 @@
 
 #include <QStringList>
 
+#include "base/data.h"
+
 namespace torvic {
 
 /// Who can be given work: the employed staff with a login, service accounts apart.
 class TEquipeDeAtividades {
 public:
-    TEquipeDeAtividades();
+    explicit TEquipeDeAtividades(TData hoje);
 
     /// Sorted, without those on leave today.
     QStringList Nomes;

@@ -3,6 +3,7 @@
 #include "activities/dados/equipe.h"
 #include "activities/dados/filtro.h"
 #include "activities/organizador/ficha.h"
+#include "db/relogio.h"
 
 namespace torvic {
 
@@ -49,7 +50,7 @@ private:
     void ExcluirClick();
 
     TFichaDaAtividade ficha_{*this};
-    const TEquipeDeAtividades equipe_;
+    const TEquipeDeAtividades equipe_{DataServidor()};
     TListaDeAtividades lista_;
 
     TArvoreDeAtividades* const arvore_;

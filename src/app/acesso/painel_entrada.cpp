@@ -57,7 +57,7 @@ TPainelEntrada::TPainelEntrada()
 
 void TPainelEntrada::Prepara() {
     if (edEmail_->Vazio()) edEmail_->DefineTexto(LeTexto(CaminhoPrograma(ArquivoEmail)));
-    apelidoAcesso_->DefineItens(MontaUsuarios());
+    apelidoAcesso_->DefineItens(MontaUsuarios(DataServidor()));
     repitaSenha_->setVisible(PrimeiroAcesso());
 }
 
@@ -89,7 +89,7 @@ void TPainelEntrada::ConfereApelido(const QString& apelido) {
                       apelidoAcesso_);
     }
     // Read afresh: this window may have been waiting since before somebody was hired or dismissed.
-    const QStringList usuarios = MontaUsuarios();
+    const QStringList usuarios = MontaUsuarios(DataServidor());
     if ((!usuarios.isEmpty() && !usuarios.contains(apelido, Qt::CaseInsensitive)) || BarradoPorDemissao(apelido)) {
         RecusaUsuario(apelido + ", usuário não encontrado !!!", apelidoAcesso_);
     }

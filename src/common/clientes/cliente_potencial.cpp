@@ -3,13 +3,11 @@
 #include "common/chaves/interruptores.h"
 #include "common/clientes/clientes.h"
 #include "common/numeracao/codigos.h"
-#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
 #include "db/acesso/traslado.h"
 #include "db/log.h"
-#include "db/relogio.h"
 #include "platform/dataset/dataset.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
@@ -62,9 +60,9 @@ QString Repetido(const TRegistro& prospecto) {
 
 void IncluiCliente(const TRegistro& prospecto, qint64 id) {
     TSql insercao{
-        "insert into cliente set id_cliente=?,ativo='S',clientedesde=?,atualizado=?,"
+        "insert into cliente set id_cliente=?,ativo='S',clientedesde=curdate(),atualizado=now(),"
         "id_vendedor=(select min(id_vendedor) from vendedor where nome=? and nome<>'')",
-        id, Variaveis.DataHoje, DataHoraServidor(), prospecto["vendedor"]};
+        id, prospecto["vendedor"]};
     for (const QString& campo : QString(TextosCopiados).split(' ')) {
         insercao += {",?=?", Identificador(campo), prospecto[campo].Nulo() ? TValor("") : prospecto[campo]};
     }

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "common/clientes/taxas.h"
-#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
 #include "platform/texto.h"
@@ -61,7 +60,7 @@ QString TSaldoDevedor::Texto() const {
     return "[" + torvic::Texto(Total) + "](" + torvic::Texto(TotalJuros) + ")";
 }
 
-TSaldoDevedor SaldoDevedorCliente(const QString& cliente) {
+TSaldoDevedor SaldoDevedorCliente(const QString& cliente, TData hoje) {
     const TLinha ficha =
         LeSql({"select limitecredito,diasjuros,multa,juros from cliente where fantasia=? order by recno", cliente})
             .Primeira();
@@ -75,7 +74,7 @@ TSaldoDevedor SaldoDevedorCliente(const QString& cliente) {
     for (const TLinha& titulo : LeSql(titulos)) {
         const TData vencimento = titulo[0].Data();
         const TMoeda valor = titulo[1].Moeda();
-        const int atraso = vencimento.Vazia() ? 0 : Variaveis.DataHoje - vencimento;
+        const int atraso = vencimento.Vazia() ? 0 : hoje - vencimento;
         saldo.Total += valor;
         saldo.TotalJuros += taxas.Corrigido(valor, atraso);
     }

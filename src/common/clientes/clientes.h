@@ -4,6 +4,7 @@
 #include <optional>
 #include <span>
 
+#include "base/data.h"
 #include "base/moeda.h"
 
 /// What the sale, account and registry windows ask about a client, who is named by the trade name (`fantasia`).
@@ -24,8 +25,8 @@ struct TSaldoDevedor {
     QString Texto() const;
 };
 
-/// The client's open and lost receivables as of today. Under a credit limit, only those whose payment form debits it.
-TSaldoDevedor SaldoDevedorCliente(const QString& cliente);
+/// The client's open and lost receivables as of `hoje`. Under a credit limit, only those whose payment form debits it.
+TSaldoDevedor SaldoDevedorCliente(const QString& cliente, TData hoje);
 
 /// The loyalty bonus not yet used.
 TMoeda SaldoFidelidade(const QString& cliente);

@@ -40,11 +40,11 @@ QString NomeDeAcesso(const QString& apelido) {
     return Iguais(capitalizado, apelido.trimmed()) ? capitalizado : apelido.trimmed();
 }
 
-QStringList MontaUsuarios() {
+QStringList MontaUsuarios(TData hoje) {
     QStringList nomes;
     for (const TLinha& usuario : LeSql("select apelido,ostrelainiciodesativar,ostrelafimdesativar from vendedor "
                                        "where (demissao is null or demissao=0) and direitosenha<>''")) {
-        const bool ausente = usuario[1].Data() <= Variaveis.DataHoje && Variaveis.DataHoje <= usuario[2].Data();
+        const bool ausente = usuario[1].Data() <= hoje && hoje <= usuario[2].Data();
         if (!ausente) nomes << NomeDeAcesso(usuario[0].Texto());
     }
     std::ranges::sort(nomes, {}, ParaBusca);

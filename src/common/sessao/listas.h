@@ -3,6 +3,8 @@
 #include <QString>
 #include <QStringList>
 
+#include "base/data.h"
+
 /// Who may log in, and which companies they see.
 namespace torvic {
 
@@ -10,7 +12,7 @@ namespace torvic {
 QString NomeDeAcesso(const QString& apelido);
 
 /// The nicknames of those who have a password and are neither dismissed nor absent today: capitalised and sorted.
-QStringList MontaUsuarios();
+QStringList MontaUsuarios(TData hoje);
 
 /// Fills `Variaveis.EmpresaVisivel`, `Variaveis.EmpresaGrupo` and the work table `tempempresav` for the logged-in user.
 /// Run it again after the companies were edited.

@@ -93,8 +93,8 @@ QString RegistraMaquina(const QString& codigo) {
         return ", o serial desse micro já está utilizando a máquina [" + atual.Valor().Texto() +
                "] se quer trocar será necessário excluir primeiro para utilizar outra máquina !!!";
     }
-    GravaSql({"insert into maquinarede (data,numeroserie,empresa,maquina,operador) values (?,?,?,?,?)",
-              Variaveis.DataHoje, serial, Variaveis.EmpresaPadrao, codigo, Variaveis.UsuarioAtivo});
+    GravaSql({"insert into maquinarede (data,numeroserie,empresa,maquina,operador) values (curdate(),?,?,?,?)", serial,
+              Variaveis.EmpresaPadrao, codigo, Variaveis.UsuarioAtivo});
     transacao.Confirma();
     return {};
 }

@@ -1,6 +1,5 @@
 #include "finance/boletos/emissor.h"
 
-#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "finance/boletos/conta/cedente.h"
 #include "platform/texto.h"
@@ -50,8 +49,8 @@ boleto::TSacadoAvalista AvalistaDa(const TContaBancaria& conta) {
 
 }  // namespace
 
-TEmissor::TEmissor(const TContaBancaria& conta)
-    : Motor(Variaveis.DataHoraHoje),
+TEmissor::TEmissor(const TContaBancaria& conta, TDataHora agora)
+    : Motor(agora),
       conta_(conta),
       carteira_(PreencheDadosBanco(Motor, conta)),
       avalista_(AvalistaDa(conta)),

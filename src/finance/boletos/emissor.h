@@ -11,7 +11,7 @@ namespace torvic {
 class TEmissor {
 public:
     /// Throws a TErro that names the account when it cannot issue a slip or write its remittance.
-    explicit TEmissor(const TContaBancaria& conta);
+    TEmissor(const TContaBancaria& conta, TDataHora agora);
 
     /// The payee's address, from `empresa`.
     void DefineEmpresa(const QString& empresa);

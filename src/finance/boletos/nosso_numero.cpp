@@ -189,11 +189,11 @@ std::vector<TBoleto> NumeraBoletos(std::vector<TTitulo> titulos) {
     ExigeContaDeposito(titulos);
     ExigeUmaSoConta(contas);
     ExigeFormasDeBoleto(titulos);
-    const TData hoje = DataServidor();
+    const TDataHora agora = DataHoraServidor();
 
     TTransacaoDeTitulos transacao;
     const TContaBancaria conta = TContaBancaria::Trava(transacao, contas.first());
-    TEmissor emissor(conta);
+    TEmissor emissor(conta, agora);
     // Another workstation may have numbered or moved them since they were read.
     titulos = TravaTitulos(titulos);
     ExigeUmaSoConta(TextosDe(titulos, &TTitulo::ClienteConta) << contas.first());
@@ -203,7 +203,7 @@ std::vector<TBoleto> NumeraBoletos(std::vector<TTitulo> titulos) {
         if (!NumeroDe(titulo).isEmpty()) proprios << NumeroDe(titulo);
     }
     Numera(conta, titulos, proprios);
-    DataOsSemEmissao(titulos, hoje);
+    DataOsSemEmissao(titulos, agora.Data);
 
     std::vector<TBoleto> boletos;
     for (const TTitulo& titulo : titulos) {

@@ -83,10 +83,10 @@ std::map<QString, std::vector<TBoleto>> PorEmpresa(const TContaBancaria& conta, 
 }  // namespace
 
 TDocumento PaginasDosBoletos(const std::vector<TBoleto>& boletos, const QString& instrucoes, QStringList* incompletos) {
-    DataHoraServidor();
+    const TDataHora agora = DataHoraServidor();
     const TContaBancaria conta = TContaBancaria::Le(boletos.at(0).Conta);
     const TPagadores pagadores(TextosDe(boletos, &TBoleto::Cliente));
-    TEmissor emissor(conta);
+    TEmissor emissor(conta, agora);
     boleto::TImpressaoBoletoRelatorio impressao;
     impressao.SetMotorBoleto(&emissor.Motor);
     impressao.LayOut = conta.ModeloDoBoleto();
@@ -134,14 +134,14 @@ void ExigeTitulosInalterados(const std::vector<TBoleto>& boletos) {
 
 TRemessaGravada GravaRemessa(const std::vector<TBoleto>& boletos, const QString& instrucoes) {
     ExigeDireitoDeRegistrar();
-    DataHoraServidor();
+    const TDataHora agora = DataHoraServidor();
     const TPagadores pagadores(TextosDe(boletos, &TBoleto::Cliente));
     for (const TBoleto& boleto : boletos) pagadores.Completo(boleto.Cliente);
 
     TRemessaPendente pendente;
     const TContaBancaria conta = TContaBancaria::Trava(pendente.Transacao(), boletos.at(0).Conta);
     conta.Exigido("layoutcnab");
-    TEmissor emissor(conta);
+    TEmissor emissor(conta, agora);
     emissor.DefineEmpresa(PorEmpresa(conta, {boletos.front()}).begin()->first);
     for (const TBoleto& boleto : boletos) {
         emissor.Adiciona(boleto, pagadores.De(boleto.Cliente).Sacado).Textos->Mensagem =

@@ -11,6 +11,7 @@
 #include "core/mensagem.h"
 #include "db/acesso/pesquisa.h"
 #include "db/log.h"
+#include "db/relogio.h"
 #include "finance/condicoes/planos.h"
 #include "finance/titulos/taxa_cartao.h"
 #include "finance/titulos/titulo.h"
@@ -19,11 +20,11 @@
 namespace torvic {
 namespace {
 
-bool CreditoLiberado(const QString& cliente, const TParcelasAPagar& parcelas) {
+bool CreditoLiberado(const QString& cliente, const TParcelasAPagar& parcelas, TData hoje) {
     TMoeda aberto;
     for (const TParcelaAPagar& parcela : parcelas) aberto += parcela.Paga() ? 0 : parcela.ValorPrevisto;
     if (aberto <= 0) return true;
-    const TSaldoDevedor saldo = SaldoDevedorCliente(cliente);
+    const TSaldoDevedor saldo = SaldoDevedorCliente(cliente, hoje);
     if (saldo.LimiteCredito <= 0 || aberto < *saldo.CreditoDisponivel()) return true;
 
     Mensagem({.Texto = ", a soma do(s) Pagamento(s) [" + Formatada(aberto) +
@@ -99,12 +100,13 @@ TTitulo TituloDe(const TDocumentoAPagar& documento, const TCondicoesDePagamento&
 }
 
 /// The fee gets a title of its own only in a firm that has a result centre for it.
-void LancaTaxa(const TTitulo& titulo, TMoeda taxaCartao) {
+void LancaTaxa(const TTitulo& titulo, TMoeda taxaCartao, TData hoje) {
     if (taxaCartao <= 0 || Configuracoes.CartaoPrincipal.trimmed().isEmpty()) return;
     LancaTaxaCartao({.Documento = titulo.Documento,
                      .Empresa = titulo.Empresa,
                      .Cliente = titulo.Cliente,
                      .FormaPagamento = titulo.FormaPagamento,
+                     .Hoje = hoje,
                      .Vencimento = titulo.DataVencimento,
                      .ClienteConta = titulo.ClienteConta,
                      .ValorTaxa = taxaCartao,
@@ -136,7 +138,7 @@ void LancaCaixa(const TDocumentoAPagar& documento, const std::vector<TTitulo>& t
          linhas});
 }
 
-void Grava(const TDocumentoAPagar& documento, const TCondicoesDePagamento& condicoes) {
+void Grava(const TDocumentoAPagar& documento, const TCondicoesDePagamento& condicoes, TData hoje) {
     const bool aReceber = TipoEmAberto(documento, condicoes.Condicao) == TTipoTitulo::Receber;
     const bool temTaxas = documento.Recebe && condicoes.Condicao != TCondicao::ContaCliente;
     const TFormasDePagamento formas = temTaxas ? LeFormasDePagamento() : TFormasDePagamento();
@@ -153,7 +155,7 @@ void Grava(const TDocumentoAPagar& documento, const TCondicoesDePagamento& condi
         TTitulo& titulo = titulos[i];
         const TFormaDePagamento forma = formas.value(ChaveDoNome(parcela.FormaPagamento));
         const TMoeda bruto = parcela.ValorBruto > 0 ? parcela.ValorBruto : parcela.ValorPrevisto;
-        if (aReceber) LancaTaxa(titulo, bruto.Percentual(forma.Administracao));
+        if (aReceber) LancaTaxa(titulo, bruto.Percentual(forma.Administracao), hoje);
         if (condicoes.Condicao == TCondicao::Cartao) continue;
         titulo.ValorPrevisto = forma.Liquido(titulo.ValorPrevisto);
         titulo.ValorReal = forma.Liquido(titulo.ValorReal);
@@ -181,10 +183,11 @@ void LancaCondicoes(const TDocumentoAPagar& documento, TCondicoesDePagamento con
         parcelas[0].Conciliado = "NÃO";
     }
     const TMoeda total = TotalPrevisto(parcelas);
-    if (documento.Recebe && !CreditoLiberado(documento.Pedido.ClienteFornecedor, parcelas)) Aborta();
+    const TData hoje = DataServidor();
+    if (documento.Recebe && !CreditoLiberado(documento.Pedido.ClienteFornecedor, parcelas, hoje)) Aborta();
     if (condicoes.Condicao != TCondicao::Cartao) ConfereTotal(total, documento.Total);
 
-    Grava(documento, condicoes);
+    Grava(documento, condicoes, hoje);
     GravaLog("Condições de Pagamento", QString("Documento=%1 Cli/For=%2 Parcelas=%3 Valor=%4")
                                            .arg(documento.Pedido.Numero, documento.Pedido.ClienteFornecedor,
                                                 QString::number(parcelas.size()), Formatada(total)));

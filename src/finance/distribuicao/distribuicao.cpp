@@ -1,7 +1,6 @@
 #include "finance/distribuicao/distribuicao.h"
 
 #include "common/numeracao/numeracao.h"
-#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "db/acesso/pesquisa.h"
 #include "db/log.h"
@@ -65,7 +64,7 @@ void QuitaOrigem(const TTitulo& origem, const QString& numero) {
     const bool paga = origem.ValorReal > 0;
     TSql campos{"tipolancamento=?,tipo=?,conciliado='SIM',documentoauxiliar=?", Lancamento::Distribuido,
                 CodigoDoTipo(TipoQuitado(origem.Tipo)), numero + (paga ? MarcaDeOrigemPaga : MarcaDeOrigem)};
-    if (!paga) campos += {",valorreal=?,datapagamento=?", origem.ValorPrevisto, Variaveis.DataHoje};
+    if (!paga) campos += {",valorreal=?,datapagamento=curdate()", origem.ValorPrevisto};
     AlteraTitulo(origem, campos);
 }
 

@@ -3,7 +3,6 @@
 #include "common/numeracao/numeracao.h"
 #include "core/conversao/numeros.h"
 #include "core/conversao/textos.h"
-#include "core/estado/variaveis.h"
 #include "db/acesso/pesquisa.h"
 
 namespace torvic {
@@ -31,13 +30,13 @@ TResultado RegrasDe(const TTitulo& titulo) {
     return LeSql(regras.Sql());
 }
 
-TTitulo Parte(const TTitulo& titulo, const TLinha& regra) {
+TTitulo Parte(const TTitulo& titulo, const TLinha& regra, TData hoje) {
     const TMoeda percentual = regra["percentual"].Moeda();
     TTitulo parte{
         .Tipo = TipoQuitado(titulo.Tipo),
         .Empresa = regra["empresa"].Texto(),
         .Cliente = titulo.Cliente,
-        .DataDocumento = Variaveis.DataHoje,
+        .DataDocumento = hoje,
         .DataVencimento = titulo.DataVencimento,
         .ValorPrevisto = titulo.ValorPrevisto.Percentual(percentual),
         .DataPagamento = titulo.DataVencimento,
@@ -80,7 +79,7 @@ bool DesfazRateioAutomatico(const TTitulo& travado) {
     return true;
 }
 
-bool RatAutomatico(qint64 recno) {
+bool RatAutomatico(qint64 recno, TData hoje) {
     TTransacaoDeTitulos transacao;
     const TTitulo titulo = TTitulo::De(LeSql({"select * from recpag where recno=? for update", recno}).Primeira());
     if (titulo.EhDistribuido() || titulo.EmGrupoManual()) return false;
@@ -92,7 +91,7 @@ bool RatAutomatico(qint64 recno) {
         ApagaPartesAntigas(titulo);
         std::vector<TTitulo> partes;
         for (const TLinha& regra : regras) {
-            TTitulo& parte = partes.emplace_back(Parte(titulo, regra));
+            TTitulo& parte = partes.emplace_back(Parte(titulo, regra, hoje));
             parte.DocumentoAuxiliar = referencia;
             parte.Documento =
                 referencia + "-" + ZerosEsquerda(std::ssize(partes), 3) + "/" + ZerosEsquerda(regras.Total(), 3);

@@ -6,8 +6,8 @@ namespace torvic {
 
 /// Applies the rules of the table `rateio` to a stored title: one settled row per rule, with the title as their parent.
 /// The rows of its earlier apportionment are replaced, and it leaves the group when no rule applies any more.
-/// All or nothing. True when rows were written or removed.
-bool RatAutomatico(qint64 recno);
+/// `hoje` is their date of issue. All or nothing. True when rows were written or removed.
+bool RatAutomatico(qint64 recno, TData hoje);
 
 /// Removes the rows of a locked title's automatic apportionment and makes it "NORMAL" again. A link that it had
 /// before, to a service order, stays. False when it was not apportioned that way.

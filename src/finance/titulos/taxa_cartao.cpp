@@ -2,7 +2,6 @@
 
 #include "common/chaves/interruptores.h"
 #include "core/estado/configuracoes.h"
-#include "core/estado/variaveis.h"
 #include "db/acesso/pesquisa.h"
 #include "finance/titulos/titulo.h"
 
@@ -14,7 +13,7 @@ void LancaTaxaCartao(const TTaxaCartao& taxa) {
         .Empresa = taxa.Empresa,
         .Cliente = taxa.Cliente,
         .Documento = taxa.Documento,
-        .DataDocumento = Variaveis.DataHoje,
+        .DataDocumento = taxa.Hoje,
         .DataVencimento = taxa.Vencimento,
         .ValorPrevisto = taxa.ValorTaxa,
         .DataPagamento = taxa.Vencimento,
@@ -33,7 +32,7 @@ void LancaTaxaCartao(const TTaxaCartao& taxa) {
         TTitulo& total = titulos.emplace_back(despesa);
         total.Tipo = TTipoTitulo::Recebido;
         total.ValorPrevisto = total.ValorReal = taxa.ValorTotal;
-        total.DataPagamento = Variaveis.DataHoje;
+        total.DataPagamento = taxa.Hoje;
         total.ClienteConta = ContaInexistente;
         total.TipoLancamento = Lancamento::Normal;
         total.Historico = "Valor total da transação do Cartão";

@@ -12,6 +12,7 @@ struct TTaxaCartao {
     QString Empresa;
     QString Cliente;
     QString FormaPagamento;
+    TData Hoje;
     TData Vencimento;
     QString ClienteConta;
     TMoeda ValorTaxa;

@@ -1,4 +1,3 @@
-#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/tabelas.h"
 #include "db/acesso/temporaria.h"
@@ -58,7 +57,7 @@ qint64 ApagaFragmentos(const TDocumento& documento) {
 void MarcaContados() {
     for (const TDocumento& documento : Documentos) {
         const TSql marca = documento.Itens == QString("vendadet")
-                               ? TSql{"if(tipo='1' or tipo='6' and data=?,'C','')", Variaveis.DataHoje}
+                               ? TSql("if(tipo='1' or tipo='6' and data=curdate(),'C','')")
                                : TSql("''");
         SeTiverLinhas({documento.Itens}, {"update ? set contagem=? where coalesce(contagem,'')<>?",
                                           Identificador(documento.Itens), marca, marca});

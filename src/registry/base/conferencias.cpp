@@ -2,7 +2,6 @@
 
 #include "boleto/validation/validador.h"
 #include "core/conversao/documentos.h"
-#include "core/estado/variaveis.h"
 #include "db/acesso/pesquisa.h"
 #include "platform/texto.h"
 
@@ -79,8 +78,8 @@ void ConfereFaixa(const TCampo& campo, const QString& rotulo, TMoeda minimo, TMo
                  ", " + rotulo + " deve ficar entre " + Formatada(minimo, 0) + " e " + Formatada(maximo, 0) + " !!!");
 }
 
-void ConfereNascimento(const TCampo& campo) {
-    ExigeNoCampo(!campo.Alterado() || campo.Data() <= Variaveis.DataHoje, campo.Nome(),
+void ConfereNascimento(const TCampo& campo, TData hoje) {
+    ExigeNoCampo(!campo.Alterado() || campo.Data() <= hoje, campo.Nome(),
                  ", o nascimento [" + campo.Texto() + "] é depois de hoje. Digite o ano com quatro dígitos !!!");
 }
 

@@ -27,7 +27,7 @@ void ConfereEmail(TCampo& campo);
 /// Mobile numbers are stored as digits alone.
 void ConfereCelular(TCampo& campo);
 /// A two-digit year is of this century, which puts most births in the future.
-void ConfereNascimento(const TCampo& campo);
+void ConfereNascimento(const TCampo& campo, TData hoje);
 void ConfereFaixa(const TCampo& campo, const QString& rotulo, TMoeda minimo, TMoeda maximo);
 void ConfereDiasPagar(const TDataset& ficha);
 void ConfereEmpresa(const TDataset& ficha);

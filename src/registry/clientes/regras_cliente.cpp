@@ -55,6 +55,7 @@ void ConfereEnderecoDeCobranca(const TDataset& ficha) {
 }
 
 void Confere(TDataset& ficha) {
+    const TDataHora agora = DataHoraServidor();
     ConfereCpfECnpj(ficha);
     ConfereEmpresa(ficha);
     ConfereVendedor(ficha);
@@ -70,7 +71,7 @@ void Confere(TDataset& ficha) {
     ConfereFaixa(ficha["vencimento"], "o melhor dia", 0, 31);
     ConfereFaixa(ficha["limitecredito"], "o limite de crédito", 0, 99'999'999);
     ConfereDiasPagar(ficha);
-    ConfereNascimento(ficha["nascimento"]);
+    ConfereNascimento(ficha["nascimento"], agora.Data);
     CompletaEndereco(ficha);
     ConfereEnderecoDeCobranca(ficha);
 
@@ -84,7 +85,7 @@ void Confere(TDataset& ficha) {
     if (!ConfigAtiva("clienteemailigual")) ConfereUnico(ficha["email"]);
 
     CompletaPessoa(ficha);
-    ficha["atualizado"] = DataHoraServidor();
+    ficha["atualizado"] = agora;
 }
 
 std::vector<TReferencia> Referencias(const QString& nome) {
@@ -161,7 +162,7 @@ TBusca BuscaDeClientes() {
             .Condicao = visiveis};
 }
 
-QString MotivoDeBloqueio(const QString& cliente) {
+QString MotivoDeBloqueio(const QString& cliente, TData hoje) {
     qint64 tolerado = LeSql({"select diasbloqueio from cliente where fantasia=?", cliente}).Valor().Inteiro();
     if (tolerado <= 0) tolerado = Configuracoes.DiasAtrasoBloqueio;
     const TData maisAntigo = LeSql({"select min(datavencimento) from recpag where cliente=? and tipo in ('2','8') "
@@ -169,9 +170,9 @@ QString MotivoDeBloqueio(const QString& cliente) {
                                     cliente})
                                  .Valor()
                                  .Data();
-    const int atraso = maisAntigo.Vazia() ? 0 : Variaveis.DataHoje - maisAntigo;
+    const int atraso = maisAntigo.Vazia() ? 0 : hoje - maisAntigo;
     if (tolerado > 0 && atraso > tolerado) return QString("Título vencido há %1 dias").arg(atraso);
-    return SaldoDevedorCliente(cliente).CreditoDisponivel().value_or(0) < 0 ? "Limite de crédito excedido" : "";
+    return SaldoDevedorCliente(cliente, hoje).CreditoDisponivel().value_or(0) < 0 ? "Limite de crédito excedido" : "";
 }
 
 }  // namespace torvic

@@ -13,6 +13,6 @@ TBusca BuscaDeClientes();
 
 /// Why the client may not take more credit without a release: a title later than the client's days of tolerance (or
 /// else the firm's), or a debt above the limit. Empty when nothing stands in the way.
-QString MotivoDeBloqueio(const QString& cliente);
+QString MotivoDeBloqueio(const QString& cliente, TData hoje);
 
 }  // namespace torvic

@@ -194,7 +194,7 @@ void TVidaCliente::ExibeTitulos(const TValor& nome) {
 }
 
 void TVidaCliente::ExibeDivida(const QString& nome) {
-    const QString motivo = nome.isEmpty() ? QString() : MotivoDeBloqueio(nome);
+    const QString motivo = nome.isEmpty() ? QString() : MotivoDeBloqueio(nome, Variaveis.DataHoje);
     bloqueio_->setText(motivo);
     bloqueio_->setVisible(!motivo.isEmpty());
     if (nome.isEmpty()) {
@@ -209,7 +209,7 @@ void TVidaCliente::ExibeDivida(const QString& nome) {
         if (titulo["atraso"].Inteiro() > 0) vencido += titulo["valorprevisto"].Moeda();
         corrigido += taxas.Corrigido(titulo["valorprevisto"].Moeda(), static_cast<int>(titulo["atraso"].Inteiro()));
     }
-    const std::optional<TMoeda> credito = SaldoDevedorCliente(nome).CreditoDisponivel();
+    const std::optional<TMoeda> credito = SaldoDevedorCliente(nome, Variaveis.DataHoje).CreditoDisponivel();
     Exibe(aberto_, Formatada(aberto));
     Exibe(vencido_, Formatada(vencido), vencido > 0);
     Exibe(corrigido_, Formatada(corrigido));
@@ -218,7 +218,8 @@ void TVidaCliente::ExibeDivida(const QString& nome) {
 
 void TVidaCliente::EscolherClick() {
     const QString nome = cliente_["fantasia"].Texto();
-    const QString motivo = !potenciais_ && ConfigAtiva("vidasenhacredito") ? MotivoDeBloqueio(nome) : QString();
+    const QString motivo =
+        !potenciais_ && ConfigAtiva("vidasenhacredito") ? MotivoDeBloqueio(nome, Variaveis.DataHoje) : QString();
     if (motivo.isEmpty() ||
         SolicitaLiberacao(
             {.Titulo = "Liberação de Crédito", .Chave = nomeLiberacao_, .TextoLog = nome + ": " + motivo})) {

@@ -49,6 +49,7 @@ void FazMiniaturas(TDataset& ficha) {
 }
 
 void Confere(TDataset& ficha) {
+    const TDataHora agora = DataHoraServidor();
     for (const TCampo* campo : ficha.Campos()) {
         const bool mudou = campo->Nome() == "visiveis" ? !campo->Nulo() : campo->Alterado();
         ExigeNoCampo(!mudou || PodeAlterarCampo(ficha, campo->Nome()), campo->Nome(),
@@ -58,7 +59,7 @@ void Confere(TDataset& ficha) {
     ConfereEmpresa(ficha);
     ConfereVinculo(ficha["setor"], ficha["id_setor"], "setor", "descricao", "recno");
     ConfereDocumento(ficha["cpf"], TDocumentoFiscal::Cpf);
-    ConfereNascimento(ficha["aniversario"]);
+    ConfereNascimento(ficha["aniversario"], agora.Data);
     ConfereCep(ficha["cep"]);
     for (const char* campo : {"email", "emailassinatura"}) ConfereEmail(ficha[campo]);
     ConfereCelular(ficha["fonecelular"]);
@@ -71,7 +72,7 @@ void Confere(TDataset& ficha) {
     ConfereFormula(ficha["algoritimo"]);
     ConfereSenhaNova(ficha);
     if (ficha["foto"].Alterado()) FazMiniaturas(ficha);
-    if (ficha.Incluindo()) ficha["inclusao"] = DataHoraServidor();
+    if (ficha.Incluindo()) ficha["inclusao"] = agora;
 }
 
 std::vector<TReferencia> Referencias(const QString& nome) {

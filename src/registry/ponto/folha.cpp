@@ -74,9 +74,9 @@ bool PodeSerAlterado(const QString& campo) {
 
 }  // namespace
 
-THorasDoPonto HorasDoDia(const TRegistro& dia) {
+THorasDoPonto HorasDoDia(const TRegistro& dia, TData hoje) {
     THorasDoPonto horas;
-    if (dia["data"].Data() > Variaveis.DataHoje) return horas;
+    if (dia["data"].Data() > hoje) return horas;
     for (const TTurno& turno : Previstos(dia)) horas.Previstas += turno.Minutos();
     for (const TTurno& turno : Corrigidos(dia)) {
         horas.Trabalhadas += turno.Minutos();
@@ -101,16 +101,16 @@ bool AdministraPonto() {
 
 TFolha::TFolha() {
     using TDia = const TRegistro&;
-    const std::pair<const char*, QString (*)(TDia)> textos[] = {
+    const std::pair<const char*, std::function<QString(TDia)>> textos[] = {
         {"dia", [](TDia dia) { return FormataData("dd/mm/yy ddd", dia["data"].Data()); }},
         {"previsto", [](TDia dia) { return TextoDosTurnos(Previstos(dia)); }},
         {"batidas", [](TDia dia) { return TextoDosTurnos(Marcados(dia)); }},
         {"correcoes", [](TDia dia) { return TextoDosTurnos(Marcados(dia, "correcao")); }},
         {"extra", [](TDia dia) { return Extra(dia).Texto(); }},
-        {"previstas", [](TDia dia) { return TextoDeMinutos(HorasDoDia(dia).Previstas); }},
-        {"trabalhadas", [](TDia dia) { return TextoDeMinutos(HorasDoDia(dia).Trabalhadas); }},
-        {"saldo", [](TDia dia) { return TextoDeSaldo(HorasDoDia(dia).Saldo); }},
-        {"aviso", [](TDia dia) { return QString(HorasDoDia(dia).Incompletos > 0 ? "Incompleto" : ""); }},
+        {"previstas", [this](TDia dia) { return TextoDeMinutos(HorasDoDia(dia, hoje_).Previstas); }},
+        {"trabalhadas", [this](TDia dia) { return TextoDeMinutos(HorasDoDia(dia, hoje_).Trabalhadas); }},
+        {"saldo", [this](TDia dia) { return TextoDeSaldo(HorasDoDia(dia, hoje_).Saldo); }},
+        {"aviso", [this](TDia dia) { return QString(HorasDoDia(dia, hoje_).Incompletos > 0 ? "Incompleto" : ""); }},
     };
     for (const auto& [nome, texto] : textos) Dias.Calcula(nome, TTipoValor::Texto, texto);
     Dias.SomenteLeitura = !AdministraPonto();
@@ -120,7 +120,7 @@ TFolha::TFolha() {
 void TFolha::Abre(const QString& apelido, TData inicio, TData fim) {
     ExigeNoCampo(!apelido.trimmed().isEmpty(), "apelido", ", escolha o funcionário !!!");
     ConferePeriodo(inicio, fim);
-    DataServidor();
+    hoje_ = DataServidor();
     // No hours are owed before the admission or after the dismissal.
     const TLinha pessoa = LeSql({"select admissao,demissao from vendedor where apelido=?", apelido}).Primeira();
     const TData admissao = pessoa["admissao"].Data(), demissao = pessoa["demissao"].Data();
@@ -164,7 +164,7 @@ void TFolha::GravaDia() {
 QString TFolha::Totais() const {
     THorasDoPonto total;
     for (const TRegistro& dia : Dias) {
-        const THorasDoPonto horas = HorasDoDia(dia);
+        const THorasDoPonto horas = HorasDoDia(dia, hoje_);
         total.Previstas += horas.Previstas;
         total.Trabalhadas += horas.Trabalhadas;
         total.Saldo += horas.Saldo;

@@ -15,8 +15,8 @@ struct THorasDoPonto {
 };
 
 /// Of one row of `ponto`. A correction stands in for its punch, a day with a reason owes nothing, and a day after
-/// today counts nothing. Expected overtime is only noted: when worked, it shows in the balance.
-THorasDoPonto HorasDoDia(const TRegistro& dia);
+/// `hoje` counts nothing. Expected overtime is only noted: when worked, it shows in the balance.
+THorasDoPonto HorasDoDia(const TRegistro& dia, TData hoje);
 
 /// "8:25"
 QString TextoDeMinutos(int minutos);
@@ -46,7 +46,7 @@ public:
 
 private:
     QString apelido_;
-    TData inicio_, fim_;
+    TData inicio_, fim_, hoje_;
 };
 
 }  // namespace torvic

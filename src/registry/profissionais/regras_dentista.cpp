@@ -3,6 +3,7 @@
 #include "common/pessoal/pessoal.h"
 #include "core/estado/configuracoes.h"
 #include "db/acesso/pesquisa.h"
+#include "db/relogio.h"
 #include "platform/texto.h"
 #include "registry/base/conferencias.h"
 #include "registry/base/semana.h"
@@ -20,7 +21,7 @@ std::vector<TReferencia> Horarios(const TSql& condicao) {
 void Confere(TDataset& ficha) {
     ConfereEmpresa(ficha);
     ConfereDocumento(ficha["cpf"], TDocumentoFiscal::Cpf);
-    ConfereNascimento(ficha["nascimento"]);
+    ConfereNascimento(ficha["nascimento"], DataServidor());
     for (const char* campo : {"residencialcep", "comercialcep"}) ConfereCep(ficha[campo]);
     ConfereEmail(ficha["email"]);
     ConfereFaixa(ficha["comissao"], "a comissão", 0, 100);

@@ -13,6 +13,7 @@ namespace torvic {
 namespace {
 
 void Confere(TDataset& ficha) {
+    const TDataHora agora = DataHoraServidor();
     ConfereCpfECnpj(ficha);
     ConfereEmpresa(ficha);
     ConfereVendedor(ficha);
@@ -20,7 +21,7 @@ void Confere(TDataset& ficha) {
     for (const char* campo : {"email", "email1"}) ConfereEmail(ficha[campo]);
     ExigeNoCampo(!ficha["email"].Vazio() || !ConfigAtiva("ClipotemailObriga"), "email", AvisoDeObrigatorio("E-mail"));
     ConfereCelular(ficha["celular"]);
-    ConfereNascimento(ficha["nascimento"]);
+    ConfereNascimento(ficha["nascimento"], agora.Data);
     ConfereFaixa(ficha["concorrentevalor"], "o valor do concorrente", 0, 99'999'999);
     CompletaEndereco(ficha);
     for (const auto& [campo, permite] :
@@ -29,7 +30,7 @@ void Confere(TDataset& ficha) {
     }
 
     CompletaPessoa(ficha);
-    if (ficha.Incluindo()) ficha["inclusao"] = DataHoraServidor();
+    if (ficha.Incluindo()) ficha["inclusao"] = agora;
 }
 
 void Gravou(const TDataset& ficha, const TLinha& antes) {

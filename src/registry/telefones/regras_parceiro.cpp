@@ -3,6 +3,7 @@
 #include "common/chaves/direitos.h"
 #include "db/acesso/comandos.h"
 #include "db/log.h"
+#include "db/relogio.h"
 #include "registry/base/conferencias.h"
 
 namespace torvic {
@@ -26,7 +27,7 @@ void AplicaRegrasDeParceiro(TDataset& ficha) {
     ficha.Gravador = [&ficha] {
         ExigeDireito();
         ConfereChaveUnica(ficha, "nome", "Nome", "parceiros");
-        ConfereNascimento(ficha["nascimento"]);
+        ConfereNascimento(ficha["nascimento"], DataServidor());
         ConfereEmail(ficha["email"]);
         ConfereCep(ficha["cep"]);
         ficha.GravaNaTabela();

@@ -209,7 +209,7 @@ TEST_F(RegrasDeAtividade, TheStaffIsWhoCanWorkToday) {
     Sql("insert into vendedor (apelido,direitosenha,demissao) values ('QUILAR1','x',null),('SEM',null,null),"
         "('FOI','x',curdate())");
     Sql("update vendedor set feriasinicio=curdate(),feriasfim=curdate() where apelido in ('ANA','MARIANA')");
-    const TEquipeDeAtividades equipe;
+    const TEquipeDeAtividades equipe(HojeDoTeste);
     EXPECT_EQ(equipe.Nomes, (QStringList{"BRUNO", "CARLA"}));
     EXPECT_EQ(equipe.NomesComOUsuario(), (QStringList{"ANA", "BRUNO", "CARLA"}));
     EXPECT_EQ(equipe.Setores, (QStringList{"Diretoria", "Financeiro", "Vendas"}));

@@ -62,7 +62,7 @@ void ExigeEncargosNaRemessa(const QString& conta) {
     const auto remessa = [&](const TSql& mudanca) {
         const TTransacao desfeita(TcDb->Rede);
         TcDb->Rede.Executa({"update conta set ?", mudanca});
-        TEmissor emissor(TContaBancaria::Le(conta));
+        TEmissor emissor(TContaBancaria::Le(conta), {HojeDoTeste, {}});
         emissor.Adiciona(BoletosGravados().front(),
                          {.NomeSacado = "ACME", .CNPJCPF = "11144477735", .CEP = "01310100"});
         return emissor.Motor.TextoRemessa(1);

@@ -185,7 +185,7 @@ TPalavras Rateia(const TPalavras&) {
     TTitulo titulo = Titulo(ProximoNumero("MATRIZ", "DC", "recpag"));
     titulo.CustoSecundario = "LUZ";
     TTransacao transacao(TcDb->Rede);
-    RatAutomatico(InsereTitulo(titulo));
+    RatAutomatico(InsereTitulo(titulo), HojeDoTeste);
     transacao.Confirma();
     return {titulo.Documento};
 }

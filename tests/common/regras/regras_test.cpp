@@ -44,15 +44,15 @@ TEST_F(Rotinas, AClientsDebtCarriesFineAndInterestAfterTheDaysOfGrace) {
     };
     for (const auto& caso : casos) {
         Sql({"update cliente set ? where fantasia='JOSE'", caso.Ficha});
-        EXPECT_EQ(SaldoDevedorCliente("JOSE").Texto(), caso.Saldo) << caso.Ficha;
+        EXPECT_EQ(SaldoDevedorCliente("JOSE", HojeDoTeste).Texto(), caso.Saldo) << caso.Ficha;
     }
-    EXPECT_EQ(SaldoDevedorCliente("JOSE").CreditoDisponivel(), std::nullopt);
-    EXPECT_EQ(SaldoDevedorCliente("NINGUEM").Texto(), "[0](0)");
+    EXPECT_EQ(SaldoDevedorCliente("JOSE", HojeDoTeste).CreditoDisponivel(), std::nullopt);
+    EXPECT_EQ(SaldoDevedorCliente("NINGUEM", HojeDoTeste).Texto(), "[0](0)");
 
     Sql("insert into recpag (cliente,tipo,valorprevisto,formapagamento) values ('JOSE','2',30,'VALE')");
-    EXPECT_EQ(SaldoDevedorCliente("JOSE").Texto(), "[180](183)");
+    EXPECT_EQ(SaldoDevedorCliente("JOSE", HojeDoTeste).Texto(), "[180](183)");
     Sql("update cliente set limitecredito=200");
-    EXPECT_EQ(SaldoDevedorCliente("JOSE").CreditoDisponivel(), 47_rs);
+    EXPECT_EQ(SaldoDevedorCliente("JOSE", HojeDoTeste).CreditoDisponivel(), 47_rs);
 
     Sql("insert into clientefidelidade (fantasia,valorbonus,valorutilizado) values ('JOSE',10,2.5),('JOSE',5,9)");
     EXPECT_EQ(SaldoFidelidade(" JOSE "), 7.5_rs);

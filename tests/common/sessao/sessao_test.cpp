@@ -70,7 +70,7 @@ TEST_F(Sessao, UserListLeavesOutTheDismissedAndTheAbsent) {
         "('SAIU','x','2024-01-01',null,null),('COMECA','x',null,'2024-03-15','2024-03-20'),"
         "('TERMINA','x',null,'2024-03-10','2024-03-15'),('ÁLVARO','x',0,'2024-03-10','2024-03-14'),"
         "('joao silva','x',null,'2024-03-16','2024-03-20')");
-    EXPECT_THAT(MontaUsuarios(), ElementsAre("Álvaro", "Ana", "Joao Silva"));
+    EXPECT_THAT(MontaUsuarios(HojeDoTeste), ElementsAre("Álvaro", "Ana", "Joao Silva"));
 }
 
 TEST_F(Sessao, VisibleCompaniesAreTheUsersActiveOnes) {

@@ -359,7 +359,7 @@ TEST_F(Emissao, ASlipPrintsNoTermThatItsRemittanceCannotCarry) {
             continue;
         }
         EXPECT_TRECHO(TextoDoDocumento(PaginasDosBoletos(boletos), 1), caso.Impresso);
-        TEmissor emissor(TContaBancaria::Le("COBRANCA"));
+        TEmissor emissor(TContaBancaria::Le("COBRANCA"), {HojeDoTeste, {}});
         emissor.Adiciona(boletos[0], {.NomeSacado = "ACME", .CNPJCPF = "11144477735", .CEP = "01310100"});
         EXPECT_THAT(emissor.Motor.TextoRemessa(1), testing::HasSubstr(caso.Remetido));
     }
@@ -373,7 +373,7 @@ TEST_F(Emissao, ATitleIssuedAgainInAnotherYearHasTheSameBarcode) {
     Sql("update recpag set datadocumento=null");
     const auto barras = [] {
         const TBoleto boleto = Emite().at(0);
-        TEmissor emissor(TContaBancaria::Le("COBRANCA"));
+        TEmissor emissor(TContaBancaria::Le("COBRANCA"), {HojeDoTeste, {}});
         return emissor.Motor.Banco->MontaCodigoBarras(emissor.Adiciona(boleto, {}));
     };
     const std::string primeira = barras();

@@ -219,7 +219,7 @@ TEST_F(Acordos, ARefusalOrAFailureWritesNothingAndUsesNoNumber) {
 
     Sql("insert into rateio (secundario,empresa,percentual) values ('LUZ','MATRIZ',100)");
     Sql({"update recpag set custosecundario='LUZ' where recno=?", a1_.Recno});
-    ASSERT_TRUE(RatAutomatico(a1_.Recno));
+    ASSERT_TRUE(RatAutomatico(a1_.Recno, HojeDoTeste));
     const TAcordo acordo = Proposto();
     EXPECT_EQ(LancaAcordo(acordo).Numero, "-00000001");
     EXPECT_THAT(ColunasDosTitulos("documento", "documento not like 'CO-%'"), IsEmpty());

@@ -46,7 +46,7 @@ TEST_F(Titulos, NewIdsLieAboveTheArchivedOnes) {
 
 TEST_F(Titulos, ACardFeeIsPostedWithItsTotalAndComplement) {
     DefineInterruptor("vidaclientebaixacartaovalorcheio");
-    TTaxaCartao taxa{"D1", "MATRIZ", "JOSE", "VISA", {2024, 4, 14}, "CAIXA", 2.5_rs, 100};
+    TTaxaCartao taxa{"D1", "MATRIZ", "JOSE", "VISA", HojeDoTeste, {2024, 4, 14}, "CAIXA", 2.5_rs, 100};
     LancaTaxaCartao(taxa);
     taxa.SoTaxa = true;
     LancaTaxaCartao(taxa);
@@ -110,26 +110,26 @@ protected:
 
 TEST_F(Rateio, RowsAreRebuiltUnderOneReferenceAndGoWithTheRule) {
     const qint64 recno = Lanca({.Tipo = Pagar, .ValorPrevisto = 1000, .CustoSecundario = "LUZ"}).Recno;
-    ASSERT_TRUE(RatAutomatico(recno));
+    ASSERT_TRUE(RatAutomatico(recno, HojeDoTeste));
     Sql({"update recpag set valorreal=900 where recno=?", recno});
-    RatAutomatico(recno);
+    RatAutomatico(recno, HojeDoTeste);
     EXPECT_THAT(Partes(), ElementsAre("RTA-00001/a0-001/002 3 MATRIZ 600.0000 540.0000",
                                       "RTA-00001/a0-002/002 3 FILIAL 400.0000 360.0000"));
     EXPECT_TRUE(Guardado(recno).EhDistribuidor());
 
     Sql({"update recpag set tipo='7' where recno=?", recno});
-    RatAutomatico(recno);
+    RatAutomatico(recno, HojeDoTeste);
     EXPECT_THAT(Partes(), ElementsAre());
     EXPECT_EQ(Guardado(recno).TipoLancamento, "NORMAL");
 }
 
 TEST_F(Rateio, LeavesOtherGroupsAndReferencesAlone) {
     const qint64 manual = Lanca({.CustoSecundario = "LUZ", .DocumentoAuxiliar = "RT-00000001/a0"}).Recno;
-    EXPECT_FALSE(RatAutomatico(manual));
+    EXPECT_FALSE(RatAutomatico(manual, HojeDoTeste));
 
     Lanca({.TipoLancamento = Lancamento::Distribuido, .DocumentoAuxiliar = "RTA-00001/a0"});
     const qint64 recno = Lanca({.CustoSecundario = "LUZ"}).Recno;
-    RatAutomatico(recno);
+    RatAutomatico(recno, HojeDoTeste);
     EXPECT_EQ(Guardado(recno).DocumentoAuxiliar, "RTA-00002/a0");
     EXPECT_EQ(Partes().size(), 3);
 }
@@ -137,19 +137,19 @@ TEST_F(Rateio, LeavesOtherGroupsAndReferencesAlone) {
 TEST_F(Rateio, OnlyRowsAreTakenForThoseOfAnEarlierApportionment) {
     Lanca({.Documento = "RT-123", .ValorPrevisto = 5000});
     Lanca({.Documento = "RT-123", .TipoLancamento = Lancamento::Distribuido});
-    RatAutomatico(Lanca({.Documento = "NF123", .CustoSecundario = "LUZ"}).Recno);
+    RatAutomatico(Lanca({.Documento = "NF123", .CustoSecundario = "LUZ"}).Recno, HojeDoTeste);
     EXPECT_EQ(Valor("select sum(valorprevisto) from recpag where documento='RT-123'"), "5000");
 }
 
 TEST_F(Rateio, RowsUnderTheLinkToAnOrderGoWithTheRuleAndWithTheTitle) {
     const qint64 recno = Lanca({.CustoSecundario = "LUZ", .DocumentoAuxiliar = "OS-1"}).Recno;
-    RatAutomatico(recno);
+    RatAutomatico(recno, HojeDoTeste);
     Sql({"update recpag set custosecundario='AGUA' where recno=?", recno});
-    RatAutomatico(recno);
+    RatAutomatico(recno, HojeDoTeste);
     EXPECT_EQ(Valor("select group_concat(tipolancamento,' ',documentoauxiliar) from recpag"), "NORMAL OS-1");
 
     Sql("update recpag set custosecundario='LUZ'");
-    RatAutomatico(recno);
+    RatAutomatico(recno, HojeDoTeste);
     EXPECT_EQ(ExcluiComDependentes(Guardado(recno)), 3);
 }
 

@@ -3,7 +3,6 @@
 #include <QFileInfo>
 
 #include "boleto/banks/bancos.h"
-#include "core/estado/variaveis.h"
 #include "finance/boletos/retorno/dono_retorno.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/texto.h"
@@ -72,10 +71,10 @@ TOcorrenciaDeRetorno OcorrenciaDe(const boleto::TTitulo& titulo, const TDonoDoRe
 
 }  // namespace
 
-std::vector<TOcorrenciaDeRetorno> LeRetorno(const QString& arquivo, const TContaBancaria& conta) {
+std::vector<TOcorrenciaDeRetorno> LeRetorno(const QString& arquivo, const TContaBancaria& conta, TDataHora agora) {
     const QByteArray bytes = LeArquivo(arquivo);
     // The payee starts empty, so that all it holds afterwards is the file's word.
-    boleto::TMotorBoleto motor(Variaveis.DataHoraHoje);
+    boleto::TMotorBoleto motor(agora);
     motor.Banco.SetTipoCobranca(conta.Banco());
     motor.LeCedenteRetorno = true;
     if (conta.Regras().LeComConvenio) motor.Cedente.Convenio = conta.Texto("convenio").remove('.').toStdString();

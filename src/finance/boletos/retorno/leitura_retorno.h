@@ -31,6 +31,6 @@ struct TOcorrenciaDeRetorno {
 };
 
 /// The whole file. Throws TErro for one that is cut or unreadable, or is another bank's, firm's or account's.
-std::vector<TOcorrenciaDeRetorno> LeRetorno(const QString& arquivo, const TContaBancaria& conta);
+std::vector<TOcorrenciaDeRetorno> LeRetorno(const QString& arquivo, const TContaBancaria& conta, TDataHora agora);
 
 }  // namespace torvic

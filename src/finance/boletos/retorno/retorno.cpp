@@ -252,14 +252,15 @@ QStringList LerRetornoBaixa(const TPedidoDeRetorno& pedido) {
     // The form that asks for this opens from the payables too.
     if (!Concedido(VisaoDoTipo(Receber).Direitos.Ver))
         throw Erro(", para ler o retorno do banco é preciso o direito de ver contas a receber !!!");
-    const TData hoje = DataServidor();
-    const std::vector<TOcorrenciaDeRetorno> ocorrencias = LeRetorno(pedido.Arquivo, TContaBancaria::Le(pedido.Conta));
+    const TDataHora agora = DataHoraServidor();
+    const std::vector<TOcorrenciaDeRetorno> ocorrencias =
+        LeRetorno(pedido.Arquivo, TContaBancaria::Le(pedido.Conta), agora);
     if (ocorrencias.empty()) return {"O arquivo de retorno não traz nenhum título."};
     TTrabalhoLongo trabalho("Baixando os títulos do retorno");
 
     TTransacaoDeTitulos transacao;
     TContaBancaria::Trava(transacao, pedido.Conta);
-    TBaixaDeRetorno baixa(pedido, ocorrencias, hoje);
+    TBaixaDeRetorno baixa(pedido, ocorrencias, agora.Data);
     for (std::size_t i = 0; i < ocorrencias.size(); ++i) {
         trabalho.Avanca(static_cast<qint64>(i), std::ssize(ocorrencias));
         baixa.Trata(ocorrencias[i]);

@@ -68,7 +68,7 @@ private:
     void RecPagBeforeEdit();
 
     void GravaTitulo();
-    void GravaNaTransacao();
+    void GravaNaTransacao(TDataHora agora);
     void ExcluiTitulo();
     /// Runs `escrita`. When the title was changed elsewhere: message, the row as it is now, abort.
     void RecusandoConflito(const TAcao& escrita);

@@ -31,11 +31,11 @@ void TArqPr::RecusandoConflito(const TAcao& escrita) {
 }
 
 void TArqPr::GravaTitulo() {
-    DataHoraServidor();
-    RecusandoConflito([this] { GravaNaTransacao(); });
+    const TDataHora agora = DataHoraServidor();
+    RecusandoConflito([&] { GravaNaTransacao(agora); });
 }
 
-void TArqPr::GravaNaTransacao() {
+void TArqPr::GravaNaTransacao(TDataHora agora) {
     const auto semEventos = RecPag.SuspendeEventos();
     const bool novo = RecPag.Incluindo();
     TTransacaoDeTitulos transacao;
@@ -50,7 +50,7 @@ void TArqPr::GravaNaTransacao() {
 
     if (novo) {
         RecPag["operador"] = Variaveis.UsuarioAtivo;
-        RecPag["datahoraatualizado"] = Variaveis.DataHoraHoje;
+        RecPag["datahoraatualizado"] = agora;
         RecPag.GravaNaTabela();
     } else {
         if (!AtualizaRegistro(RecPag, "recpag", visto_.Recno)) throw TTituloMudou(visto_);
@@ -69,7 +69,8 @@ void TArqPr::GravaNaTransacao() {
                   titulo.ValorReal, titulo.DocumentoAuxiliar});
     }
     // A title whose difference is split into rows of its own would be counted twice if it were apportioned too.
-    if (rateioCadastrado_ && !DivididoPorDiferenca(titulo) && RatAutomatico(titulo.Recno)) mudanca_.Outros = true;
+    if (rateioCadastrado_ && !DivididoPorDiferenca(titulo) && RatAutomatico(titulo.Recno, agora.Data))
+        mudanca_.Outros = true;
     if (AoGravarEstaEdicao) AoGravarEstaEdicao(titulo);
     if (postagem_.Junto) postagem_.Junto(titulo);
     transacao.Confirma();
