@@ -13,6 +13,7 @@
 #include "finance/cobranca/listagem.h"
 #include "platform/texto.h"
 #include "reports/relatorio.h"
+#include "reports/visor/visores.h"
 #include "support/financeiro/titulos_gravados.h"
 #include "support/gestos_grade.h"
 #include "support/impressao/impresso.h"
@@ -260,6 +261,17 @@ TEST_F(MesaDeCobranca, PrintsWhatTheFilterLeftWithItsTotals) {
     EXPECT_THAT(TextoDoDocumento(extrato).toStdString(), testing::HasSubstr("Total | 200,00 | 232,00"));
     EXPECT_THAT(TextoDoDocumento(extrato).toStdString(), testing::StartsWith("Torvic Ltda\nRua A, 1"));
     EXPECT_THAT(DefeitosDoDocumento(lista) + DefeitosDoDocumento(extrato), IsEmpty());
+}
+
+TEST_F(MesaDeCobranca, AStatementLeavesOutWhatWasPaidSinceTheDeskWasRead) {
+    TCobranca& mesa = Abre();
+    mesa.EditarCobranca("joao");
+    TcDb->Rede.Executa("update recpag set tipo='4',datapagamento='2024-03-15' where documento='J1'");
+    Clica(mesa, "Extrato");
+    const auto* visor = FormAberto<TVisorRelatorio>();
+    ASSERT_TRUE(visor);
+    EXPECT_THAT(TextoDoDocumento(visor->Documento()).toStdString(),
+                testing::AllOf(testing::HasSubstr("J2"), testing::Not(testing::HasSubstr("J1"))));
 }
 
 TEST_F(MesaDeCobranca, FitsASmallScreenWithLongNamesAndLargeSums) {

@@ -1,18 +1,14 @@
 #include "finance/acordos/acordo.h"
 
 #include "common/titulos/bordero.h"
-#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "finance/acordos/acompanhamento.h"
 #include "finance/acordos/form_acordo.h"
-#include "finance/carne/define_carne.h"
-#include "finance/cartas/form_carta.h"
 #include "finance/cobranca/cobranca.h"
 #include "finance/cobranca/form_contato.h"
 #include "finance/titulos/rateio_automatico.h"
 #include "reports/visor/visores.h"
-#include "support/financeiro/cobranca.h"
-#include "support/impressao/impresso.h"
+#include "support/financeiro/devedor.h"
 
 namespace torvic {
 namespace {
@@ -23,31 +19,8 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::Not;
 
-QStringList Linhas(const TSql& sql) {
-    return TextosDasLinhas(LeSql(sql));
-}
-
-std::string Impresso(const TPedidoFast& pedido, const QString& nome) {
-    const TDocumento documento = Prepara(CarregaModelo(pedido));
-    SalvaPng(documento, nome);
-    EXPECT_THAT(DefeitosDoDocumento(documento), IsEmpty());
-    return TextoDoDocumento(documento).toStdString();
-}
-
-/// PADARIA SOL, with a fine of 2 and a daily interest of 0,1, owes A1 (105,00 corrected) and A2 (206,00).
-class Acordos : public TTesteDeCobranca {
+class Acordos : public TTesteDeDevedor {
 protected:
-    Acordos() {
-        Sql("insert into cliente (id_cliente,fantasia,nome,empresa,multa,juros,cpf,endereco,numero,cidade,uf,cep) "
-            "values "
-            "(9,'PADARIA SOL','SOL LTDA','MATRIZ',2,0.1,'529.982.247-25','Rua do "
-            "Forno','7','Salvador','BA','40130-000')");
-        a1_ = LancaBoleto(
-            {.Cliente = "PADARIA SOL", .Documento = "A1", .DataVencimento = {2024, 2, 14}, .NumeroDocumento = "77"});
-        a2_ = LancaBoleto(
-            {.Cliente = "PADARIA SOL", .Documento = "A2", .DataVencimento = {2024, 3, 5}, .ValorPrevisto = 200});
-    }
-
     /// 60,00 today and three instalments from 15/04.
     TAcordo Proposto() const {
         return {.Cliente = sol_,
@@ -59,9 +32,6 @@ protected:
                 .FormaDaEntrada = "DINHEIRO",
                 .Classificacao = {"BOLETO", "COBRANCA"}};
     }
-
-    const TFichaDevedor sol_{.Fantasia = "PADARIA SOL", .Id = 9, .Nome = "SOL LTDA"};
-    TTitulo a1_, a2_;
 };
 
 TEST(PlanoDoAcordo, KeepsTheDayOfTheMonthAndGivesTheLastRowTheRemainder) {
@@ -278,102 +248,6 @@ TEST_F(Acordos, ATitlePaidMeanwhileMakesTheWindowReadTheListAgain) {
     Clica(form, "Confirmar");
     EXPECT_THAT(TextosDaColuna(form.DbgPlano, "valor"), ElementsAre("206,00"));
     EXPECT_EQ(Valor("select count(*) from bordero"), "0");
-}
-
-TEST_F(Acordos, ALetterListsTheDebtIsRecordedAndLeadsToTheNextNotice) {
-    Sql("update configquilar set cobencargos=10,cobendereco='Av. Sete, 70',cobcidadeestado='Salvador - BA',"
-        "cobtelefone='(71) 3333-0000',cobmensagemcarta='Departamento de cobrança'");
-    Lanca({.Cliente = "SEM CADASTRO", .DataVencimento = HojeDoTeste - 1});
-    Lanca({.Documento = "B1", .DataVencimento = HojeDoTeste - 1});
-    const auto devedores = LeDevedores(HojeDoTeste);
-    const auto dividas = FiltraDevedores(devedores, {});
-    const TCartas cartas = MontaCartas(dividas, "Pague [já].", HojeDoTeste);
-    EXPECT_THAT(cartas.SemEndereco, ElementsAre("SEM CADASTRO"));
-    EXPECT_EQ(Prepara(CarregaModelo(cartas.Pedido)).TotalPaginas(), 2);
-    EXPECT_THAT(Impresso(cartas.Pedido, "carta"),
-                AllOf(HasSubstr("SOL LTDA"), HasSubstr("Rua do Forno, 7"),
-                      HasSubstr("A1 | 14/02/2024 | 30 | 100,00 | 105,00"), HasSubstr("Totais | 300,00 | 311,00"),
-                      HasSubstr("| 31,10"), HasSubstr("| 342,10"), HasSubstr("Pague [já].")));
-
-    TCobranca mesa;
-    mesa.EditarCobranca("SOL");
-    robo.Janela<TFormCarta>([](TFormCarta& form) {
-        SalvaPng(form, "carta_dialogo");
-        Clica(form, "Imprimir");
-    });
-    robo.Sim("(XX)").Janela<TPreImprimeFast>([](auto&) {}).Sim("registra o envio de 1");
-    Clica(mesa, "Carta");
-    EXPECT_THAT(Linhas("select cliente,ocorrencia from ocorreuhst"), ElementsAre("PADARIA SOL|EMITIDA CARTA 1. AVISO"));
-
-    robo.Janela<TFormCarta>([](TFormCarta& form) {
-        EXPECT_EQ(form.Aviso->currentIndex(), 1);
-        EXPECT_TRECHO(form.TextoCarta->Texto(), "regularizar a situação");
-        Preenche(form.TextoCarta, "Último aviso.");
-        form.close();
-    });
-    robo.Sim("deseja gravar");
-    Clica(mesa, "Carta");
-    EXPECT_EQ(LeTextosDeCarta()[1], "Último aviso.");
-    RegistraCartas(cartas, 4);
-    EXPECT_EQ(Valor("select count(*) from ocorreuhst where ocorrencia='EMITIDA CARTA 4. AVISO'"), "2");
-}
-
-TEST_F(Acordos, NoLetterDunsACreditAndOneForTwoCompaniesIsTheFirms) {
-    Sql("insert into empresa (descricao,razaosocial) values ('FILIAL','Filial Ltda')");
-    Variaveis.EmpresaVisivel << "FILIAL";
-    Lanca({.Empresa = "FILIAL", .Cliente = "PADARIA SOL", .DataVencimento = {2024, 1, 2}});
-    Lanca({.DataVencimento = HojeDoTeste - 1, .ValorPrevisto = -50});
-    const auto devedores = LeDevedores(HojeDoTeste);
-    const auto dividas = FiltraDevedores(devedores, {});
-    const TCartas cartas = MontaCartas(dividas, "Pague.", HojeDoTeste);
-    EXPECT_THAT(Impresso(cartas.Pedido, "carta_do_grupo"), Not(HasSubstr("Filial Ltda")));
-    RegistraCartas(cartas, 0);
-    EXPECT_THAT(Linhas("select cliente from ocorreuhst"), ElementsAre("PADARIA SOL"));
-
-    Variaveis.EmpresaVisivel = {"MATRIZ"};
-    EXPECT_EQ(ProximoAviso(sol_), 1);
-}
-
-TEST_F(Acordos, AStatementLeavesOutWhatWasPaidSinceTheDeskWasRead) {
-    TCobranca mesa;
-    mesa.EditarCobranca("SOL");
-    Sql("update recpag set tipo='4',datapagamento='2024-03-15' where documento='A1'");
-    Clica(mesa, "Extrato");
-    auto* visor = FormAberto<TVisorRelatorio>();
-    ASSERT_TRUE(visor);
-    EXPECT_THAT(TextoDoDocumento(visor->Documento()).toStdString(), AllOf(HasSubstr("A2"), Not(HasSubstr("A1"))));
-    visor->close();
-}
-
-TEST_F(Acordos, ThePrePrintedBookPrintsWhereItsDesignerPutsTheFields) {
-    std::vector<TTitulo> titulos;
-    for (int i = 5; i > 0; --i)
-        titulos.push_back(
-            Lanca({.Documento = QString("C%1").arg(i), .DataVencimento = HojeDoTeste + i, .ValorPrevisto = 50}));
-    const auto paginas = [&] { return TEstoqueMovimentoCarne{TConfigCarne::Le(), FolhasDoCarne(titulos)}.Paginas(); };
-    const auto primeiroValor = [&] { return std::get<TOpTexto>(paginas().Paginas[0].Operacoes.at(6)); };
-    EXPECT_EQ(paginas().Papel, QSizeF(213, 450));
-    ASSERT_EQ(paginas().TotalPaginas(), 2);
-    EXPECT_THAT(TextoDoDocumento(paginas(), 2).toStdString(),
-                AllOf(HasSubstr("C5"), HasSubstr("250,00"), Not(HasSubstr("C4"))));
-    EXPECT_EQ(primeiroValor().Texto, "50,00");
-    const QRectF antes = primeiroValor().Caixa;
-
-    TDefineCarne form;
-    Ativa(form);
-    QTest::mouseClick(form.Pagina, Qt::LeftButton, {}, {230, 160});
-    EXPECT_EQ(form.Campo->Texto(), "Valor 1");
-    Preenche(form.Esquerda, "800");
-    robo.Ok("[Valor 1] está fora da página");
-    Clica(form, "Gravar");
-    Preenche(form.Esquerda, "305");
-    Foco(form.Pagina);
-    Tecla(form, Qt::SHIFT | Qt::Key_Right);
-    Tecla(form, Qt::Key_Right);
-    SalvaPng(form, "define_carne");
-    robo.Sim("deseja gravar");
-    form.close();
-    EXPECT_EQ(primeiroValor().Caixa, antes.translated(25.4, 0));
 }
 
 }  // namespace

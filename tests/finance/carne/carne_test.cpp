@@ -1,0 +1,48 @@
+#include "finance/carne/carne.h"
+
+#include "finance/carne/define_carne.h"
+#include "support/financeiro/contas.h"
+#include "support/impressao/impresso.h"
+
+namespace torvic {
+namespace {
+
+using testing::AllOf;
+using testing::HasSubstr;
+using testing::Not;
+
+class Carne : public TTesteDeContas {};
+
+TEST_F(Carne, PrintsWhereItsDesignerPutsTheFields) {
+    std::vector<TTitulo> titulos;
+    for (int i = 5; i > 0; --i)
+        titulos.push_back(
+            Lanca({.Documento = QString("C%1").arg(i), .DataVencimento = HojeDoTeste + i, .ValorPrevisto = 50}));
+    const auto paginas = [&] { return TEstoqueMovimentoCarne{TConfigCarne::Le(), FolhasDoCarne(titulos)}.Paginas(); };
+    const auto primeiroValor = [&] { return std::get<TOpTexto>(paginas().Paginas[0].Operacoes.at(6)); };
+    EXPECT_EQ(paginas().Papel, QSizeF(213, 450));
+    ASSERT_EQ(paginas().TotalPaginas(), 2);
+    EXPECT_THAT(TextoDoDocumento(paginas(), 2).toStdString(),
+                AllOf(HasSubstr("C5"), HasSubstr("250,00"), Not(HasSubstr("C4"))));
+    EXPECT_EQ(primeiroValor().Texto, "50,00");
+    const QRectF antes = primeiroValor().Caixa;
+
+    TDefineCarne form;
+    Ativa(form);
+    QTest::mouseClick(form.Pagina, Qt::LeftButton, {}, {230, 160});
+    EXPECT_EQ(form.Campo->Texto(), "Valor 1");
+    Preenche(form.Esquerda, "800");
+    robo.Ok("[Valor 1] está fora da página");
+    Clica(form, "Gravar");
+    Preenche(form.Esquerda, "305");
+    Foco(form.Pagina);
+    Tecla(form, Qt::SHIFT | Qt::Key_Right);
+    Tecla(form, Qt::Key_Right);
+    SalvaPng(form, "define_carne");
+    robo.Sim("deseja gravar");
+    form.close();
+    EXPECT_EQ(primeiroValor().Caixa, antes.translated(25.4, 0));
+}
+
+}  // namespace
+}  // namespace torvic

@@ -1,0 +1,74 @@
+#include "finance/cartas/carta.h"
+
+#include "core/estado/variaveis.h"
+#include "finance/cartas/form_carta.h"
+#include "finance/cobranca/cobranca.h"
+#include "reports/visor/visores.h"
+#include "support/financeiro/devedor.h"
+
+namespace torvic {
+namespace {
+
+using testing::AllOf;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::Not;
+
+class Cartas : public TTesteDeDevedor {};
+
+TEST_F(Cartas, ALetterListsTheDebtIsRecordedAndLeadsToTheNextNotice) {
+    Sql("update configquilar set cobencargos=10,cobendereco='Av. Sete, 70',cobcidadeestado='Salvador - BA',"
+        "cobtelefone='(71) 3333-0000',cobmensagemcarta='Departamento de cobrança'");
+    Lanca({.Cliente = "SEM CADASTRO", .DataVencimento = HojeDoTeste - 1});
+    Lanca({.Documento = "B1", .DataVencimento = HojeDoTeste - 1});
+    const auto devedores = LeDevedores(HojeDoTeste);
+    const auto dividas = FiltraDevedores(devedores, {});
+    const TCartas cartas = MontaCartas(dividas, "Pague [já].", HojeDoTeste);
+    EXPECT_THAT(cartas.SemEndereco, ElementsAre("SEM CADASTRO"));
+    EXPECT_EQ(Prepara(CarregaModelo(cartas.Pedido)).TotalPaginas(), 2);
+    EXPECT_THAT(Impresso(cartas.Pedido, "carta"),
+                AllOf(HasSubstr("SOL LTDA"), HasSubstr("Rua do Forno, 7"),
+                      HasSubstr("A1 | 14/02/2024 | 30 | 100,00 | 105,00"), HasSubstr("Totais | 300,00 | 311,00"),
+                      HasSubstr("| 31,10"), HasSubstr("| 342,10"), HasSubstr("Pague [já].")));
+
+    TCobranca mesa;
+    mesa.EditarCobranca("SOL");
+    robo.Janela<TFormCarta>([](TFormCarta& form) {
+        SalvaPng(form, "carta_dialogo");
+        Clica(form, "Imprimir");
+    });
+    robo.Sim("(XX)").Janela<TPreImprimeFast>([](auto&) {}).Sim("registra o envio de 1");
+    Clica(mesa, "Carta");
+    EXPECT_THAT(Linhas("select cliente,ocorrencia from ocorreuhst"), ElementsAre("PADARIA SOL|EMITIDA CARTA 1. AVISO"));
+
+    robo.Janela<TFormCarta>([](TFormCarta& form) {
+        EXPECT_EQ(form.Aviso->currentIndex(), 1);
+        EXPECT_TRECHO(form.TextoCarta->Texto(), "regularizar a situação");
+        Preenche(form.TextoCarta, "Último aviso.");
+        form.close();
+    });
+    robo.Sim("deseja gravar");
+    Clica(mesa, "Carta");
+    EXPECT_EQ(LeTextosDeCarta()[1], "Último aviso.");
+    RegistraCartas(cartas, 4);
+    EXPECT_EQ(Valor("select count(*) from ocorreuhst where ocorrencia='EMITIDA CARTA 4. AVISO'"), "2");
+}
+
+TEST_F(Cartas, NoLetterDunsACreditAndOneForTwoCompaniesIsTheFirms) {
+    Sql("insert into empresa (descricao,razaosocial) values ('FILIAL','Filial Ltda')");
+    Variaveis.EmpresaVisivel << "FILIAL";
+    Lanca({.Empresa = "FILIAL", .Cliente = "PADARIA SOL", .DataVencimento = {2024, 1, 2}});
+    Lanca({.DataVencimento = HojeDoTeste - 1, .ValorPrevisto = -50});
+    const auto devedores = LeDevedores(HojeDoTeste);
+    const auto dividas = FiltraDevedores(devedores, {});
+    const TCartas cartas = MontaCartas(dividas, "Pague.", HojeDoTeste);
+    EXPECT_THAT(Impresso(cartas.Pedido, "carta_do_grupo"), Not(HasSubstr("Filial Ltda")));
+    RegistraCartas(cartas, 0);
+    EXPECT_THAT(Linhas("select cliente from ocorreuhst"), ElementsAre("PADARIA SOL"));
+
+    Variaveis.EmpresaVisivel = {"MATRIZ"};
+    EXPECT_EQ(ProximoAviso(sol_), 1);
+}
+
+}  // namespace
+}  // namespace torvic
