@@ -11,7 +11,7 @@ void ApagaArquivo(const QString& arquivo);
 /// Deletes the ordinary files that match, as "/pasta/*.tmp", in any case. Those that cannot be deleted stay.
 void ApagaArquivosMascara(const QString& mascara);
 
-/// In bytes. A missing file counts as 50, which the "too small to be whole" tests take for one to fetch again.
+/// In bytes. A missing file counts as 50, too small to be whole, and so as one to fetch. For the other editions.
 qint64 TamanhoArquivo(const QString& arquivo);
 
 /// Rewrites the file with `texto` as its only line. Throws `TErro`.

@@ -11,7 +11,7 @@ namespace torvic {
 /// True, after a message that names the last one, when the text holds any of `proibidos`.
 bool ChecaProibidos(const QString& texto, const QString& proibidos);
 
-/// True, after a message, when the text holds a quote of any kind or a slash.
+/// True, after a message, when the text holds a quote of any kind or a slash. For the other editions.
 bool ChecaCaracteresEspeciais(const QString& texto);
 
 /// Refuse a text that is no amount ("1234,56", with no thousands) or no integer, naming it by `rotulo`: message, focus
@@ -22,7 +22,7 @@ void ValidaInteiro(const QString& texto, const QString& rotulo, QWidget* control
 /// Compares as names are stored: in upper case, trimmed and without quotes.
 bool ExisteNaLista(const QStringList& lista, const QString& texto);
 
-/// The first item that holds `trecho` in any case; -1 when none does.
+/// The first item that holds `trecho` in any case; -1 when none does. For the other editions.
 int ProcuraNaLista(const QStringList& lista, const QString& trecho);
 
 }  // namespace torvic

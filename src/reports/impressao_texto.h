@@ -1,7 +1,7 @@
 #pragma once
 
 // Printing plain lines. Where a raw printer is wanted and there is none, the lines go to a file of the "txt" folder,
-// and the user is told.
+// and the user is told. For the other editions, which print receipts and the like.
 
 #include <QStringList>
 

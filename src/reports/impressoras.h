@@ -40,7 +40,7 @@ void CarregaImpressoras();
 
 /// The current printer's installed name, also kept in `NomeImpressoraAtual`. One that is gone gives way to the default.
 QString GuardaImpressoraAtual();
-/// The same name as settings store it: in upper case, without quotes.
+/// The same name as settings store it: in upper case, without quotes. For the other editions.
 QString ImpressoraAtual();
 
 /// Reads the current printer's paper into `LarguraPapel` and `ComprimentoPapel`.

@@ -90,7 +90,7 @@ private:
     TPedidoMemo pedido_;
 };
 
-/// True when the print button closed the window.
+/// True when the print button closed the window. For the other editions.
 bool MostraMemo(const TPedidoMemo& pedido);
 
 }  // namespace torvic

@@ -17,7 +17,8 @@ using enum TFiltroImpressaoBoleto;
 using TEventoObterLogo = std::function<void(QImage& logo, int numeroBanco)>;
 
 /// The settings and the file names of the output of slips. It only checks: `TImpressaoBoletoRelatorio` draws.
-/// Every failure is a `TErro`, and leaves the settings as they were.
+/// Every failure is a `TErro`, and leaves the settings as they were. What nothing here calls is for the other
+/// editions.
 class TImpressaoBoleto : public TSaidaBoleto {
 public:
     TFiltroImpressaoBoleto Filtro = fiNenhum;

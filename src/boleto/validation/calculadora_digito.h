@@ -24,7 +24,7 @@ struct TCalculadoraDigito {
     void CalculaDigito() { Calcula(Texto); }
     /// The same over `texto`, which is not copied.
     TCalculadoraDigito& Calcula(std::string_view texto);
-    /// Back to weights 2 to 9 and modulo 11.
+    /// Back to weights 2 to 9 and modulo 11, for those who keep a calculator and use it by `CalculaDigito`.
     void PadraoModulo11();
 };
 

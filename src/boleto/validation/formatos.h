@@ -16,6 +16,7 @@ std::string FormataNumCheque(std::string_view texto);
 std::string FormataPIS(std::string_view texto);
 /// "01310-100". A code of up to five digits is a prefix and ends in "-000".
 std::string FormataCEP(std::string_view texto);
+/// For the other editions, which keep it as a number.
 std::string FormataCEPNumero(int cep);
 std::string FormataSuframa(std::string_view texto);
 std::string FormataPlaca(std::string_view texto);

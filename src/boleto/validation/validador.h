@@ -89,7 +89,7 @@ private:
     std::string calculados_;
 };
 
-/// What is wrong with a document; empty when it is valid.
+/// What is wrong with a document; empty when it is valid. What nothing here calls is for the other editions.
 std::string ErroValidacaoDocumento(TTipoDocumentoValidado tipo, std::string_view texto,
                                    std::string_view complemento = {});
 std::string ErroValidacaoCPF(std::string_view texto);

@@ -28,7 +28,7 @@ struct TSaldoDevedor {
 /// The client's open and lost receivables as of `hoje`. Under a credit limit, only those whose payment form debits it.
 TSaldoDevedor SaldoDevedorCliente(const QString& cliente, TData hoje);
 
-/// The loyalty bonus not yet used.
+/// The loyalty bonus not yet used. For the other editions.
 TMoeda SaldoFidelidade(const QString& cliente);
 
 struct TFormaPreco {
@@ -36,7 +36,7 @@ struct TFormaPreco {
     QString TabelaPrecoCliente;
 };
 
-/// The client's default payment form and price table; empty for an unknown client.
+/// The client's default payment form and price table; empty for an unknown client. For the other editions.
 TFormaPreco FormaPrecoCliente(const QString& cliente);
 
 /// Whether the payment form exists, is active and may be used for sales. A refusal is explained to the user.

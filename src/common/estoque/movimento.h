@@ -7,7 +7,8 @@
 #include "base/moeda.h"
 
 /// Writing sales, service orders and their kin: a head, then its items. A write that fails throws. Call them in one
-/// transaction, after the checks, to get the whole document or none of it.
+/// transaction, after the checks, to get the whole document or none of it. The billing windows post only the service
+/// order behind an NFS-e; the fields that it leaves empty are for the editions that sell.
 namespace torvic {
 
 struct TMovimento {
@@ -101,7 +102,7 @@ bool ChecaItemMovimento(const TItemMovimento& item);
 /// Writes a checked item with its taxes, moves the stock if asked to, and returns the new `recno`.
 qint64 GravaItemMovimento(TItemMovimento item);
 
-/// Both, for an item added to a document that exists. 0 when a check refused it.
+/// Both, for an item added to a document that exists. 0 when a check refused it. For the other editions.
 qint64 InsereItemMovimento(const TItemMovimento& item);
 
 }  // namespace torvic

@@ -21,7 +21,8 @@ QString NovoCodigo(TTipoCodigo tipo, const QString& empresa = {}, const QString&
 qint64 ProximoParticipante();
 
 /// A name for a work table, "tmp" + the user's id + "g" + seven digits, that is free in the network database.
-/// Never inside a transaction.
+/// Never inside a transaction. For the other editions; the work tables here are `TTabelaTemporaria` and the
+/// catalogue's.
 QString TabelaTemporaria();
 
 /// Abandons the event, after a message, when this workstation has no code.

@@ -18,7 +18,8 @@ QString ProximoNumero(const QString& empresa, const QString& serie, const QStrin
 /// That many numbers as `ProximoNumero` would issue them, with one write of the counter. Failures throw `TErro`.
 QStringList ProximosNumeros(const QString& empresa, const QString& serie, const QString& tabela, qsizetype quantos);
 
-/// The number that `ProximoNumero` would try next. No counter moves and used numbers are not skipped.
+/// The number that `ProximoNumero` would try next. No counter moves and used numbers are not skipped. For the other
+/// editions.
 QString EspiaProximoNumero(const QString& empresa, const QString& serie, const QString& tabela);
 
 }  // namespace torvic

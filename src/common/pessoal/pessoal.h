@@ -15,7 +15,7 @@ struct TVendedorAtivo {
 /// The active resellers, then the active staff. `filtro` is a condition on columns that `revenda` and `vendedor` share.
 std::vector<TVendedorAtivo> VendedoresAtivos(const TSql& filtro = {});
 
-/// Refills this workstation's `ventp` with them.
+/// Refills this workstation's `ventp` with them. For the other editions.
 void MontaTabelaVendedores(const TSql& filtro = {});
 
 /// Makes sure that `ponto` has the staff member's row for each day of the period, or for the first day alone when it is

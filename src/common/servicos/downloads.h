@@ -23,7 +23,8 @@ struct TDownload {
 /// The same for several files, over one connection. It stops at the first that fails.
 bool BaixaVarios(const std::vector<TDownload>& arquivos, TExibicao exibicao = TExibicao::Visivel);
 
-/// Uploads a file into a folder of that server. True when it arrived; with no server set, false and silent.
+/// Uploads a file into a folder of that server. True when it arrived; false and silent with no server. For the other
+/// editions.
 bool EnviaFtp(const QString& arquivoLocal, const QString& pastaRemota);
 
 /// Extracts the archive's files, by their bare names in lower case, into the folder `destino`. A failure is explained

@@ -13,14 +13,16 @@ class TConexao;
 class TDataset;
 class TRegistro;
 
-/// The sum of a field over the rows of an open dataset that pass `filtro`. The cursor does not move.
+/// The sum of a field over the rows of an open dataset that pass `filtro`. The cursor does not move. For the other
+/// editions.
 TMoeda SomaCampoDataset(const TDataset& dados, const QString& campo,
                         const std::function<bool(const TRegistro&)>& filtro = {}, bool comProgresso = false);
 
-/// The position of `texto` in any letter case; -1 when the list ends, or an empty entry comes, before it.
+/// Where `texto` stands, in any case; -1 when the list ends or has an empty entry before it. For the other editions.
 int IndiceTexto(const QString& texto, const QStringList& lista);
 
-/// The columns of the source that the target has too, without `recno`: in lower case and in the source's order.
+/// The columns of the source that the target has too, without `recno`: in lower case and in the source's order. For the
+/// other editions.
 QStringList CamposComuns(const QString& tabelaDestino, const QString& tabelaOrigem, TConexao& conexaoDestino,
                          TConexao& conexaoOrigem);
 

@@ -8,10 +8,10 @@
 namespace torvic {
 
 /// The dollar rate of a day. It is 1 with the switch `converterdolar`, and when the day has no rate, which `avisar`
-/// tells the user.
+/// tells the user. For the other editions.
 TMoeda CotacaoDolar(TData data, bool avisar = false);
 
-/// The amount in dollars, at the latest rate up to `data`; 0 when there is none.
+/// The amount in dollars, at the latest rate up to `data`; 0 when there is none. For the other editions.
 TMoeda ConverteDolar(TData data, TMoeda valor);
 
 /// What `valor`, of the title `recno`, is worth before the administration fee of its payment form. That is the title's

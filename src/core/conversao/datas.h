@@ -4,7 +4,7 @@
 
 #include "base/data.h"
 
-/// Dates and times as users read and write them. No routine here fails on bad text.
+/// Dates and times as users know them; bad text never fails. What nothing here calls is for the other editions.
 namespace torvic {
 
 /// What the readers give for a text that is neither blank nor a date.

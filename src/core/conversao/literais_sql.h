@@ -2,7 +2,7 @@
 
 #include "platform/sql/sql.h"
 
-/// SQL values from what users type. A value that already has its type goes straight into a `TSql`.
+/// SQL values from typed texts, for the other editions. Here values have their types and go straight into a `TSql`.
 namespace torvic {
 
 /// Quoted and escaped.

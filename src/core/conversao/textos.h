@@ -5,7 +5,7 @@
 #include <initializer_list>
 
 /// Cleaning and casing of the texts that users type. Names stored through these are lookup keys, so their exact results
-/// matter.
+/// matter. What nothing here calls is for the other editions.
 namespace torvic {
 
 /// Without blanks and control characters at either end.

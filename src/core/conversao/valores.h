@@ -21,7 +21,7 @@ inline TMoeda ArredondaValor(TMoeda valor) {
 }
 
 /// Rounded to 2, 3 or 4 decimals, halves (and what is within a hair of them) upwards: -2.345 gives -2,34.
-/// 0 for any other number of decimals.
+/// 0 for any other number of decimals. For the other editions.
 TMoeda ArredondaCasas(double valor, int casas);
 
 /// What must be charged so that `valor` is left after a fee of `taxa` per cent. The amount itself unless the fee is

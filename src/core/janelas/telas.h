@@ -31,6 +31,7 @@ struct TBuscaForm {
 /// True when at least one open form matched.
 bool AcharForm(const TBuscaForm& busca);
 
+/// For the other editions, as `LarguraMenu` is.
 bool ExisteFormTitulo(const QString& titulo);
 
 /// Closes the open forms of exactly that class.
