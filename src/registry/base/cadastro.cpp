@@ -7,9 +7,9 @@
 #include "core/estado/variaveis.h"
 #include "core/janelas/alteracoes.h"
 #include "core/mensagem.h"
+#include "core/recusa.h"
 #include "db/acesso/datasets.h"
 #include "platform/texto.h"
-#include "registry/base/recusa.h"
 
 namespace torvic {
 

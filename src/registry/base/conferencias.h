@@ -2,7 +2,7 @@
 
 #include "registry/base/regras.h"
 
-/// Checks that the registries share. They refuse with `TErroDeCampo`. Except for `ConfereEmpresa` they look only at a
+/// Checks that the registries share. They refuse with `TRecusa`. Except for `ConfereEmpresa` they look only at a
 /// field that was changed, so that an old mistake in one field does not keep the others from being corrected.
 namespace torvic {
 

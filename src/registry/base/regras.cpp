@@ -3,7 +3,6 @@
 #include "common/numeracao/codigos.h"
 #include "common/titulos/transacao.h"
 #include "core/conversao/textos.h"
-#include "core/mensagem.h"
 #include "db/acesso/datasets.h"
 #include "db/log.h"
 #include "platform/sql/transacao.h"
@@ -70,10 +69,6 @@ void Exclui(TDataset& ficha, const TRegrasCadastro& regras) {
 }
 
 }  // namespace
-
-void ExigeNoCampo(bool condicao, const QString& campo, const QString& texto) {
-    if (!condicao) throw TErroDeCampo(campo, texto);
-}
 
 void AplicaRegras(TDataset& ficha, const TRegrasCadastro& regras) {
     ficha.Gravador = [&ficha, regras] { Grava(ficha, regras); };

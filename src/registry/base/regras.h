@@ -2,21 +2,11 @@
 
 #include "common/tabelas/referencias.h"
 #include "common/titulos/tipo.h"
+#include "core/recusa.h"
 #include "platform/dataset/dataset.h"
 
 /// Saving and deleting the rows of a registry, with no window involved.
 namespace torvic {
-
-/// A refusal that is about one field. Its text may begin with "," (see `ComUsuario`).
-class TErroDeCampo : public TErro {
-public:
-    TErroDeCampo(const QString& campo, const QString& texto) : TErro(texto.toStdString()), Campo(campo) {}
-
-    QString Campo;
-};
-
-/// Throws `TErroDeCampo` unless the condition holds.
-void ExigeNoCampo(bool condicao, const QString& campo, const QString& texto);
 
 /// What sets one registry apart. The functions run inside the transaction, under a lock that keeps every other
 /// workstation from saving in the same registry, and refuse by throwing. `antes` is the row as it was stored; all null

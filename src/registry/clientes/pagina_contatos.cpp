@@ -2,7 +2,6 @@
 
 #include "common/chaves/direitos.h"
 #include "core/estado/variaveis.h"
-#include "core/mensagem.h"
 #include "db/acesso/datasets.h"
 #include "platform/widgets/form.h"
 #include "registry/base/conferencias.h"
@@ -45,14 +44,11 @@ void TPaginaContatos::Acompanha() {
 }
 
 void TPaginaContatos::Confere() {
-    try {
+    RecusandoEm(this, [this] {
         ExigeNoCampo(!contatos_["contato"].Texto().trimmed().isEmpty(), "contato",
                      ", o nome do contato não pode ficar em branco !!!");
         ConfereEmail(contatos_["email"]);
-    } catch (const TErroDeCampo& erro) {
-        grade_->SelecionaColuna(erro.Campo);
-        Recusa(erro.what(), grade_);
-    }
+    });
 }
 
 void TPaginaContatos::RemoverClick() {

@@ -31,7 +31,7 @@ TArquivoDeCertificado LeArquivoDeCertificado(const QString& caminho, const QStri
         conteudo = LeArquivo(arquivo.absoluteFilePath());
         certificado = AbreCertificado(conteudo, senha);
     } catch (const TErro& erro) {
-        throw TErroDeCampo("caminho", erro.what());
+        throw TRecusa(erro.what(), "caminho");
     }
     ExigeNoCampo(certificado.has_value(), "senha", ", a senha não abre o certificado, verifique !!!");
     return {arquivo.absoluteFilePath(), conteudo, senha, *certificado};

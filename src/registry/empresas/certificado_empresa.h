@@ -13,7 +13,7 @@ struct TArquivoDeCertificado {
     TCertificado Certificado;
 };
 
-/// Refuses with `TErroDeCampo`, on `caminho` or `senha`.
+/// Refuses with `TRecusa`, on `caminho` or `senha`.
 TArquivoDeCertificado LeArquivoDeCertificado(const QString& caminho, const QString& senha);
 
 /// Takes the right "EmpresaAlterar". The password is stored sealed.

@@ -2,10 +2,10 @@
 
 #include <QFileDialog>
 
+#include "core/recusa.h"
 #include "db/relogio.h"
 #include "platform/texto.h"
 #include "platform/widgets/form.h"
-#include "registry/base/recusa.h"
 #include "registry/empresas/certificado_empresa.h"
 
 namespace torvic {

@@ -5,7 +5,7 @@
 #include "platform/sql/resultado.h"
 #include "platform/sql/sql.h"
 
-/// Punching the time clock. A refusal is a `TErroDeCampo` on `apelido` or `senha`, and records nothing.
+/// Punching the time clock. A refusal is a `TRecusa` on `apelido` or `senha`, and records nothing.
 namespace torvic {
 
 /// The four punches of a row of `ponto`, in order. Each has a twin column with "correcao" in front, and the staff's

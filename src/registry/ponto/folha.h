@@ -28,7 +28,7 @@ bool AdministraPonto();
 
 /// The days of one member and period. Besides the columns of `ponto` they have the texts `dia`, `previsto`, `batidas`,
 /// `correcoes`, `extra`, `previstas`, `trabalhadas`, `saldo` and `aviso`. Posting a day stores its corrections,
-/// overtime, reason and occurrence and nothing else; a refusal is a `TErroDeCampo`.
+/// overtime, reason and occurrence and nothing else; a refusal is a `TRecusa`.
 class TFolha {
 public:
     TFolha();

@@ -5,9 +5,9 @@
 #include "core/estado/variaveis.h"
 #include "core/janelas/alteracoes.h"
 #include "core/navegacao.h"
+#include "core/recusa.h"
 #include "platform/widgets/grade.h"
 #include "registry/base/campos.h"
-#include "registry/base/recusa.h"
 
 namespace torvic {
 namespace {

@@ -1,10 +1,10 @@
 #include "registry/ponto/ponto_eletronico.h"
 
 #include "common/tabelas/listas.h"
+#include "core/recusa.h"
 #include "db/relogio.h"
 #include "platform/sql/condicoes.h"
 #include "platform/texto.h"
-#include "registry/base/recusa.h"
 #include "registry/ponto/batida.h"
 #include "registry/ponto/folha_ponto.h"
 

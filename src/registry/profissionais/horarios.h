@@ -2,7 +2,7 @@
 
 #include "platform/dataset/dataset.h"
 
-/// A professional's week, and the appointment slots that are built from it. A refusal is a `TErroDeCampo`.
+/// A professional's week, and the appointment slots that are built from it. A refusal is a `TRecusa`.
 namespace torvic {
 
 struct TPeriodoDoDia {

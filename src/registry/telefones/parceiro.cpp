@@ -2,9 +2,9 @@
 
 #include "core/janelas/alteracoes.h"
 #include "core/mensagem.h"
+#include "core/recusa.h"
 #include "db/acesso/datasets.h"
 #include "registry/base/campos.h"
-#include "registry/base/recusa.h"
 #include "registry/telefones/regras_parceiro.h"
 
 namespace torvic {

@@ -8,7 +8,7 @@ namespace torvic {
 /// Whether the logged-in user may add, change and delete them.
 bool AlteraParceiros();
 
-/// From now on posting in `ficha` checks the row, and refuses with `TErroDeCampo`.
+/// From now on posting in `ficha` checks the row, and refuses with `TRecusa`.
 void AplicaRegrasDeParceiro(TDataset& ficha);
 
 /// Empty for one that is gone.

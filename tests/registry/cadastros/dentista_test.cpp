@@ -65,7 +65,7 @@ TEST_F(Dentista, BuildingAgainKeepsToItsChairsPeriodAndProfessionalOrDoesNothing
 
     const QString antes = Linhas("select * from segunda");
     Sql("update dentista set domnoicad=0");
-    EXPECT_THROW(GeraHorarios(1, {2024, 3, 11}, {2024, 3, 17}), TErroDeCampo);
+    EXPECT_THROW(GeraHorarios(1, {2024, 3, 11}, {2024, 3, 17}), TRecusa);
     DefineDireito("dentistaalterar", false);
     EXPECT_THROW(GeraSegundasEDomingos(), TErro);
     EXPECT_EQ(Linhas("select * from segunda"), antes);

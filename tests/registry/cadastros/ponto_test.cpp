@@ -64,7 +64,7 @@ TEST_F(Ponto, AMemberPunchesWithTheirOwnPasswordAndTheServersTime) {
 TEST_F(Ponto, ARefusedPunchRecordsNothing) {
     const auto recusa = [](const char* motivo) {
         const QString antes = Linhas("select * from ponto");
-        EXPECT_THAT([] { BatePonto("BRUNO", "ABC"); }, testing::ThrowsMessage<TErroDeCampo>(HasSubstr(motivo)));
+        EXPECT_THAT([] { BatePonto("BRUNO", "ABC"); }, testing::ThrowsMessage<TRecusa>(HasSubstr(motivo)));
         EXPECT_EQ(Linhas("select * from ponto"), antes);
     };
     const QScopedValueRollback<QString> identidade(Variaveis.IdentidadeMaquina, "A1B2");
@@ -134,12 +134,12 @@ TEST_F(Ponto, NightShiftsExcusedOvertimeAndDaysToCome) {
 
     folha.Dias.Edita();
     folha.Dias["entradaturnoum"] = THora(6, 0);
-    EXPECT_THROW(folha.Dias.Grava(), TErroDeCampo);
+    EXPECT_THROW(folha.Dias.Grava(), TRecusa);
 
     EXPECT_NO_THROW(ConferePeriodo({2024, 1, 1}, {2024, 12, 31}));
     EXPECT_NO_THROW(ConferePeriodo({2023, 3, 1}, {2024, 2, 29}));
     for (const TData fim : {TData(), TData(2023, 12, 31), TData(2025, 1, 1)}) {
-        EXPECT_THROW(folha.Abre("BRUNO", {2024, 1, 1}, fim), TErroDeCampo) << fim;
+        EXPECT_THROW(folha.Abre("BRUNO", {2024, 1, 1}, fim), TRecusa) << fim;
     }
     EXPECT_EQ(Valor("select count(*) from ponto"), "4");
 }

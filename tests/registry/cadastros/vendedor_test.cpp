@@ -143,7 +143,7 @@ TEST_F(Vendedor, WithoutTheRightOnlyOnesOwnPasswordChanges) {
         beto[campo] = campo == QString("demissao")          ? TValor(Variaveis.DataHoje)
                       : campo == QString("emailassinatura") ? TValor("a@exemplo.com")
                                                             : TValor("5");
-        EXPECT_THROW(beto.Grava(), TErroDeCampo) << campo;
+        EXPECT_THROW(beto.Grava(), TRecusa) << campo;
         beto.Cancela();
     }
     EXPECT_THROW(beto.Exclui(), TErro);

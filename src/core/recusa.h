@@ -1,0 +1,46 @@
+#pragma once
+
+#include <QWidget>
+
+#include "core/mensagem.h"
+#include "platform/texto.h"
+
+/// How a rule, which knows no window, says which field is wrong, and how a form then leads the user there.
+namespace torvic {
+
+struct TRecusa : TErro {
+    /// The text may begin with "," or a blank, which puts the user's nickname in front.
+    TRecusa(const QString& texto, QString onde, int linha = -1);
+
+    /// A control's name, or a field of the rows that the form shows.
+    QString Onde;
+    /// The row at fault, when several were looked at.
+    int Linha;
+};
+
+/// Throws `TRecusa` unless the condition holds.
+void ExigeNoCampo(bool condicao, const QString& onde, const QString& texto, int linha = -1);
+
+/// The control of `area` that the refusal is about: the one of that name, the one bound to that field, or else the grid
+/// that shows it, whose cell is then the selected one. Null when there is none.
+QWidget* Aponta(const QWidget* area, const TRecusa& recusa);
+
+/// Runs a rule. Its `TRecusa` becomes a message, after which the focus is on the control of `area` that it is about,
+/// and the event is abandoned.
+template <class TRegra>
+auto RecusandoEm(const QWidget* area, const TRegra& regra) {
+    try {
+        return regra();
+    } catch (const TRecusa& recusa) {
+        Recusa(ParaQt(recusa.what()), Aponta(area, recusa));
+    }
+}
+
+/// Gives a control the name by which a refusal finds it.
+template <class T>
+T* ComNome(const QString& nome, T* controle) {
+    controle->setObjectName(nome);
+    return controle;
+}
+
+}  // namespace torvic
