@@ -25,11 +25,12 @@ QLabel* Amostra(const QString& texto, const QColor& fundo, const QColor& letra) 
 TAgendaVisita::TAgendaVisita()
     : TForm(TermosDaAgenda().Janela, "AgendaVisita"),
       dbgAgenda_(new TGradeDaSemana),
-      pnDados_(new TPainelDaVisita(this, dataInicial_)),
+      pnDados_(new TPainelDaVisita(this)),
       pnFiltro_(new TFiltroDaAgenda(this)),
       pnImprimir_(new TImpressaoDaAgenda(this)) {
     const TTermosDaAgenda termos = TermosDaAgenda();
     cbVendedor_->setObjectName("CbVendedor");
+    dataInicial_->setObjectName("DataInicial");
     cbSetor_->DefineItens(QStringList{""} + SetoresDaAgenda());
     MontaBarra();
     Monta({Linha({{termos.Funcionario, cbVendedor_, 3},

@@ -6,7 +6,7 @@
 #include "common/chaves/direitos.h"
 #include "common/dialogs/f3.h"
 #include "core/conversao/textos.h"
-#include "core/mensagem.h"
+#include "core/recusa.h"
 #include "db/relogio.h"
 #include "reports/textos.h"
 
@@ -21,8 +21,8 @@ TDataHora Momento(TEditData* edit, TDataHora lido) {
 
 }  // namespace
 
-TPainelDaVisita::TPainelDaVisita(TForm* form, QWidget* dia)
-    : TPainelFlutuante(form, {}), dia_(dia), pnAndamento_(new TPainelFlutuante(form, "Observação")) {
+TPainelDaVisita::TPainelDaVisita(TForm* form)
+    : TPainelFlutuante(form, {}), pnAndamento_(new TPainelFlutuante(form, "Observação")) {
     setMinimumWidth(820);
     Exclusivo = true;
     AoFechar = [this] { SaidaDadosClick(); };
@@ -37,8 +37,10 @@ void TPainelDaVisita::MontaCampos() {
     dbDataConclusao_->setToolTip("Duplo click");
     AoDuploClique(dbDataConclusao_, [this] { DbDataConclusaoDblClick(); });
     for (TEdit* assinatura : {marcou_, confirmou_}) assinatura->setFocusPolicy(Qt::NoFocus);
-    edObservacao_->setObjectName("EdObservacao");
-    edConclusao_->setObjectName("EdConclusao");
+    const std::pair<QWidget*, const char*> nomes[] = {{edCliente_, "EdCliente"},       {edVendedor_, "EdVendedor"},
+                                                      {dbHoraInicio_, "DbHoraInicio"}, {dbDocumento_, "DbDocumento"},
+                                                      {edObservacao_, "EdObservacao"}, {edConclusao_, "EdConclusao"}};
+    for (const auto& [controle, nome] : nomes) controle->setObjectName(nome);
 
     const auto comLupa = [this](TMemo* memo, const QString& titulo) {
         return Linha({memo, BotaoDeBarra(
@@ -60,7 +62,6 @@ void TPainelDaVisita::MontaCampos() {
                   {"Data / Hora Ínicio", dbHoraInicio_},
                   {termos_.Fim, dbDataConclusao_}}),
            visitado_, paginas_});
-    edVendedor_->setObjectName("EdVendedor");
 }
 
 void TPainelDaVisita::MontaBotoes() {
@@ -202,18 +203,6 @@ TVisita TPainelDaVisita::Digitada() const {
             .Assunto = dbAssunto_->Texto()};
 }
 
-void TPainelDaVisita::Aplica(const TAcao& regra) {
-    try {
-        regra();
-    } catch (const TVisitaRecusada& recusa) {
-        using enum TCampoDaVisita;
-        const std::map<TCampoDaVisita, QWidget*> campos{
-            {DiaDaAgenda, dia_},       {Cliente, edCliente_},       {Vendedor, edVendedor_},  {Inicio, dbHoraInicio_},
-            {Documento, dbDocumento_}, {Observacao, edObservacao_}, {Conclusao, edConclusao_}};
-        Recusa(QString::fromUtf8(recusa.what()), campos.at(recusa.Campo));
-    }
-}
-
 void TPainelDaVisita::SaidaDadosClick() {
     if (Aberto() && retrato_.Mudou()) PerguntaSeGrava([this] { SigaDadosClick(false); });
     pnAndamento_->Esconde();
@@ -228,7 +217,7 @@ void TPainelDaVisita::Encerra() {
 
 void TPainelDaVisita::SigaDadosClick(bool incluirNovo) {
     bool faltaPagamento = false;
-    Aplica([&] {
+    RecusandoEm(window(), [&] {
         DireitoIncluir();
         const TVisita visita = Digitada();
         if (!incluirNovo && lida_.Recno != 0) {
@@ -245,7 +234,7 @@ void TPainelDaVisita::SigaDadosClick(bool incluirNovo) {
 }
 
 void TPainelDaVisita::BtConfirmadoClick() {
-    Aplica([this] {
+    RecusandoEm(window(), [this] {
         DireitoAlterar();
         if (retrato_.Mudou()) ExigeDescarte();
         ConfirmaVisita(lida_.Recno);
@@ -263,12 +252,12 @@ void TPainelDaVisita::BtExcluirClick() {
 
 void TPainelDaVisita::DbDataConclusaoDblClick() {
     if (!dbDataConclusao_->isEnabled()) return;
-    if (lida_.Recno != 0) Aplica(DireitoAlterar);
+    if (lida_.Recno != 0) RecusandoEm(window(), DireitoAlterar);
     DefineFim(DataHoraServidor());
 }
 
 void TPainelDaVisita::SigaAndamentoClick() {
-    if (lida_.Recno != 0) Aplica(DireitoAlterar);
+    if (lida_.Recno != 0) RecusandoEm(window(), DireitoAlterar);
     if (!comentario_->Vazio()) edObservacao_->DefineTexto(edObservacao_->Texto() + "\n" + comentario_->Texto());
     SaidaAndamentoClick();
 }

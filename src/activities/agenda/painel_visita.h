@@ -12,8 +12,7 @@ namespace torvic {
 /// Books, alters, confirms, concludes and cancels one visit.
 class TPainelDaVisita : public TPainelFlutuante {
 public:
-    /// `dia` is the agenda's day field, which a refusal may focus.
-    TPainelDaVisita(TForm* form, QWidget* dia);
+    explicit TPainelDaVisita(TForm* form);
 
     void Inclui(const QString& vendedor, TDataHora inicio);
     void Altera(qint64 recno);
@@ -33,8 +32,6 @@ private:
     void DefineFim(TDataHora fim);
     void HabilitaCampos(bool habilitados);
     TVisita Digitada() const;
-    /// Shows a rule's refusal and leads to the field that it blames.
-    void Aplica(const TAcao& regra);
     void Encerra();
 
     void SigaDadosClick(bool incluirNovo);
@@ -46,7 +43,6 @@ private:
     void VeTexto(TMemo* memo, const QString& titulo);
 
     const TTermosDaAgenda termos_ = TermosDaAgenda();
-    QWidget* const dia_;
     /// As it was opened; without a `Recno` in an inclusion.
     TVisita lida_;
     /// What was last put into the end field, with its seconds.

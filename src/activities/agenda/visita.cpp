@@ -9,7 +9,7 @@
 #include "core/conversao/datas.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
-#include "core/mensagem.h"
+#include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
 #include "db/log.h"
 #include "db/relogio.h"
@@ -19,15 +19,9 @@
 namespace torvic {
 namespace {
 
-using enum TCampoDaVisita;
-
 const QString AtividadeDeVisita = "Agendamento de Visita";
 /// Held from the search for a duplicate to the commit, so that two workstations cannot take one slot.
 constexpr char TravaDaAgenda[] = "agenda";
-
-void Impoe(bool condicao, const QString& texto, TCampoDaVisita campo) {
-    if (!condicao) throw TVisitaRecusada(texto, campo);
-}
 
 bool Preenchido(const QString& texto) {
     return !Apara(texto).isEmpty();
@@ -82,10 +76,11 @@ std::vector<TSql> Atribuicoes(const TVisita& visita) {
 
 /// Without a name or a start the visit would show nowhere.
 void ConfereMarcacao(const TVisita& visita, TData hoje) {
-    Impoe(Preenchido(visita.Cliente), ", Nome do Cliente não pode ficar em Branco !!!", Cliente);
-    Impoe(Preenchido(visita.Vendedor), ", Nome do Funcionário não pode ficar em Branco !!!", Vendedor);
-    Impoe(!visita.Inicio.Vazia(), ", Data / Hora Ínicio não pode ficar em Branco !!!", Inicio);
-    Impoe(visita.Inicio.Data.Ano() <= hoje.Ano() + 2, ", O ano da visita não pode ser pra mais de 1 ano !!!", Inicio);
+    ExigeNoCampo(Preenchido(visita.Cliente), "EdCliente", ", Nome do Cliente não pode ficar em Branco !!!");
+    ExigeNoCampo(Preenchido(visita.Vendedor), "EdVendedor", ", Nome do Funcionário não pode ficar em Branco !!!");
+    ExigeNoCampo(!visita.Inicio.Vazia(), "DbHoraInicio", ", Data / Hora Ínicio não pode ficar em Branco !!!");
+    ExigeNoCampo(visita.Inicio.Data.Ano() <= hoje.Ano() + 2, "DbHoraInicio",
+                 ", O ano da visita não pode ser pra mais de 1 ano !!!");
 }
 
 /// Returns the number; empty when the client already has one for that day.
@@ -167,26 +162,24 @@ bool OutraVisitaTemODocumento(const TVisita& visita) {
 
 }  // namespace
 
-TVisitaRecusada::TVisitaRecusada(const QString& texto, TCampoDaVisita campo)
-    : TErro(ComUsuario(texto).toStdString()), Campo(campo) {}
-
 TVisita LeVisita(qint64 recno) {
     return LeOuTrava(recno, {});
 }
 
 void DireitoIncluir() {
-    Impoe(TemDireito("agendavisitaincluir"), " você não tem direito a inluir Agendamento !!!", DiaDaAgenda);
+    ExigeNoCampo(TemDireito("agendavisitaincluir"), "DataInicial", " você não tem direito a inluir Agendamento !!!");
 }
 
 void DireitoAlterar() {
-    Impoe(TemDireito("agendavisitaalterar"), " você não tem direito a alterar agendamento !!!", Inicio);
+    ExigeNoCampo(TemDireito("agendavisitaalterar"), "DbHoraInicio", " você não tem direito a alterar agendamento !!!");
 }
 
 void VerificaExisteAgendamento(const TVisita& visita, qint64 propria) {
-    Impoe(!Existe("agenda", {"vendedor=? and datainicio=? and recno<>?", visita.Vendedor, visita.Inicio, propria}),
-          ", já existe visita para [" + visita.Vendedor + "] no dia e horário [" + DataHoraTexto(visita.Inicio) +
-              "] não é possível Duplicar !!!",
-          Documento);
+    ExigeNoCampo(
+        !Existe("agenda", {"vendedor=? and datainicio=? and recno<>?", visita.Vendedor, visita.Inicio, propria}),
+        "DbDocumento",
+        ", já existe visita para [" + visita.Vendedor + "] no dia e horário [" + DataHoraTexto(visita.Inicio) +
+            "] não é possível Duplicar !!!");
 }
 
 void IncluiVisita(TVisita visita) {
@@ -194,8 +187,8 @@ void IncluiVisita(TVisita visita) {
     const TDataHora agora = DataHoraServidor();
     const bool jaFeita = !visita.Fim.Vazia();
     ConfereMarcacao(visita, agora.Data);
-    Impoe(Preenchido(visita.Observacao), ", não é possível gerar Agendamento sem descrever a Observação !!!",
-          Observacao);
+    ExigeNoCampo(Preenchido(visita.Observacao), "EdObservacao",
+                 ", não é possível gerar Agendamento sem descrever a Observação !!!");
 
     TTransacao transacao(TcDb->Rede);
     transacao.TravaAteOFim(TravaDaAgenda);
@@ -206,8 +199,9 @@ void IncluiVisita(TVisita visita) {
         visita.Documento.clear();
     TSql marcacao;
     if (jaFeita) {
-        Impoe(Preenchido(visita.Conclusao) || !Existe("icatividade", "nomeatividade", AtividadeDeVisita, "ativo='S'"),
-              ", não é possível concluir um atendimento sem descrever a Conclusão !!!", Conclusao);
+        ExigeNoCampo(
+            Preenchido(visita.Conclusao) || !Existe("icatividade", "nomeatividade", AtividadeDeVisita, "ativo='S'"),
+            "EdConclusao", ", não é possível concluir um atendimento sem descrever a Conclusão !!!");
     } else {
         const QString numero = CriaAtividadeDaVisita(visita);
         visita.Documento = PrimeiroPreenchido({visita.Documento, numero});
@@ -222,8 +216,8 @@ bool AlteraVisita(const TVisita& lida, const TVisita& visita) {
     DireitoAlterar();
     const TDataHora agora = DataHoraServidor();
     ConfereMarcacao(visita, agora.Data);
-    Impoe(visita.Fim.Vazia() || Preenchido(visita.Conclusao),
-          ", não é possível concluir um agendamento sem descrever a Conclusão !!!", Conclusao);
+    ExigeNoCampo(visita.Fim.Vazia() || Preenchido(visita.Conclusao), "EdConclusao",
+                 ", não é possível concluir um agendamento sem descrever a Conclusão !!!");
     std::vector<TSql> mudancas = Atribuicoes(visita);
     for (const TSql& anterior : Atribuicoes(lida)) std::erase(mudancas, anterior);
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/erro.h"
 #include "platform/sql/valor.h"
 
 /// The commands on one visit. Each checks its right, and writes the visit and its activity in one transaction.
@@ -25,18 +24,10 @@ struct TVisita {
     QString Atendimento, Marcou, Confirmou;
 };
 
-/// What the user must put right.
-enum class TCampoDaVisita { DiaDaAgenda, Cliente, Vendedor, Inicio, Documento, Observacao, Conclusao };
-
-struct TVisitaRecusada : TErro {
-    TVisitaRecusada(const QString& texto, TCampoDaVisita campo);
-    TCampoDaVisita Campo;
-};
-
 /// Throws when it was cancelled meanwhile.
 TVisita LeVisita(qint64 recno);
 
-// These refuse with `TVisitaRecusada`, as the commands below do.
+// These refuse with `TRecusa`, naming the control, as the commands below do.
 /// Any save takes it, that of an alteration too.
 void DireitoIncluir();
 void DireitoAlterar();

@@ -2,6 +2,7 @@
 
 #include "common/chaves/direitos.h"
 #include "core/estado/variaveis.h"
+#include "core/recusa.h"
 #include "db/acesso/comandos.h"
 #include "db/relogio.h"
 #include "platform/sql/condicoes.h"
@@ -144,21 +145,22 @@ TDataHora UltimoAlertaDoPrazo(TDataHora prazo) {
     return prazo.Vazia() || prazo.Hora != THora() ? prazo : prazo.MaisSegundos(60);
 }
 
-QString RecusaDoAlerta(TDataHora alerta, TDataHora prazoDoAndamento, TDataHora prazoDaAtividade, TDataHora agora) {
-    if (alerta.Vazia()) return " data hora do alerta não pode ficar em branco !!!";
+void ConfereAlerta(TDataHora alerta, TDataHora prazoDoAndamento, TDataHora prazoDaAtividade, TDataHora agora) {
+    ExigeNoCampo(!alerta.Vazia(), "alerta", " data hora do alerta não pode ficar em branco !!!");
     // An alert has no seconds.
-    if (agora - alerta >= 60) return " data hora do alerta do andamento não pode ser menor que a data hora atual !!!";
+    ExigeNoCampo(agora - alerta < 60, "alerta",
+                 " data hora do alerta do andamento não pode ser menor que a data hora atual !!!");
     const TDataHora prazo = prazoDoAndamento.Vazia() ? prazoDaAtividade : prazoDoAndamento;
-    if (prazo <= agora || alerta <= UltimoAlertaDoPrazo(prazo)) return {};
-    return prazoDoAndamento.Vazia()
-               ? " data hora do alerta não pode ser maior que o prazo para solução da atividade !!!"
-               : " data hora do alerta do andamento não pode ser maior que o prazo do andamento !!!";
+    ExigeNoCampo(prazo <= agora || alerta <= UltimoAlertaDoPrazo(prazo), "alerta",
+                 prazoDoAndamento.Vazia()
+                     ? " data hora do alerta não pode ser maior que o prazo para solução da atividade !!!"
+                     : " data hora do alerta do andamento não pode ser maior que o prazo do andamento !!!");
 }
 
 void DefineAlerta(const TChaveAtividade& chave, qint64 andamento, TDataHora alerta) {
     TAlteracaoDeAtividade alteracao(chave);
-    alteracao.Veta(RecusaDoAlerta(alerta, alteracao.Andamento(andamento)["prazo"].DataHora(),
-                                  alteracao.Atividade["prazoconclusao"].DataHora(), alteracao.Agora));
+    ConfereAlerta(alerta, alteracao.Andamento(andamento)["prazo"].DataHora(),
+                  alteracao.Atividade["prazoconclusao"].DataHora(), alteracao.Agora);
     alteracao.AlteraAndamentos({"alerta=?,?", alerta, alteracao.Preenche("ciente")}, ALinha(andamento));
     alteracao.Confirma();
 }

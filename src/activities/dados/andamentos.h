@@ -36,9 +36,9 @@ QString RecusaDaCaptura(const TLinha& atividade);
 /// Makes the user the responsible, and tells the former one through their follow-up.
 void CapturaAtividade(const TChaveAtividade& chave);
 
-/// Why an alert may not be set for then; empty when it may. `prazoDoAndamento`, when there is one, replaces the
-/// activity's deadline, and a deadline already past limits nothing.
-QString RecusaDoAlerta(TDataHora alerta, TDataHora prazoDoAndamento, TDataHora prazoDaAtividade, TDataHora agora);
+/// Refuses an alert that may not be set for then, with `TRecusa` on `alerta`. `prazoDoAndamento`, when there is one,
+/// replaces the activity's deadline, and a deadline already past limits nothing.
+void ConfereAlerta(TDataHora alerta, TDataHora prazoDoAndamento, TDataHora prazoDaAtividade, TDataHora agora);
 /// The latest alert that a deadline allows: one at midnight is read as 00:01.
 TDataHora UltimoAlertaDoPrazo(TDataHora prazo);
 /// The first alert also acknowledges the follow-up.

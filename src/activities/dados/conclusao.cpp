@@ -5,6 +5,7 @@
 #include "common/sessao/supervisor.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
+#include "core/recusa.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/traslado.h"
 #include "platform/sql/blob.h"
@@ -44,12 +45,9 @@ void Finaliza(TAlteracaoDeAtividade& alteracao) {
     const auto recebeu = [&](const char* coluna) {
         return !atividade[coluna].Data().Vazia() && atividade[coluna] != alteracao.Atividade[coluna];
     };
-    const auto veta = [&](const std::optional<TFaltaNaAtividade>& falta) {
-        if (falta) alteracao.Veta(falta->Texto);
-    };
     const QString solucao = atividade["solucao"].Texto();
-    if (recebeu("fim")) veta(FaltaParaConcluir(numero, solucao, atividade["total"].Moeda()));
-    if (recebeu("retornocliente")) veta(FaltaParaRetornar(solucao, atividade["fim"].DataHora()));
+    if (recebeu("fim")) ExigeProntaParaConcluir(numero, solucao, atividade["total"].Moeda());
+    if (recebeu("retornocliente")) ExigeProntaParaRetornar(solucao, atividade["fim"].DataHora());
 
     if (alteracao.Chave.Visao.Concluidas) return alteracao.Confirma();
     if (!atividade["retornocliente"].Data().Vazia()) {
@@ -65,19 +63,17 @@ void Finaliza(TAlteracaoDeAtividade& alteracao) {
 
 }  // namespace
 
-std::optional<TFaltaNaAtividade> FaltaParaConcluir(const QString& numero, const QString& solucao, TMoeda total) {
-    if (TextoLivre(solucao).isEmpty())
-        return {{"Não é possível concluir uma Atividade sem a descrição da Solução  !!!", "solucao"}};
-    if (total > 0 && !TemTitulos(numero))
-        return {{"é necessário lançar o Pagamento antes de concluir a Atividade  !!!", "total"}};
-    return {};
+void ExigeProntaParaConcluir(const QString& numero, const QString& solucao, TMoeda total) {
+    ExigeNoCampo(!TextoLivre(solucao).isEmpty(), "solucao",
+                 "Não é possível concluir uma Atividade sem a descrição da Solução  !!!");
+    ExigeNoCampo(total <= 0 || TemTitulos(numero), "total",
+                 "é necessário lançar o Pagamento antes de concluir a Atividade  !!!");
 }
 
-std::optional<TFaltaNaAtividade> FaltaParaRetornar(const QString& solucao, TDataHora fim) {
-    if (TextoLivre(solucao).isEmpty())
-        return {{"O Campo de Solução deve ser Preenchido antes da Baixa da Atividade !!!", "solucao"}};
-    if (fim.Vazia()) return {{"Não é possível Retornar ao cliente sem ter concluído a Atividade !!!", "fim"}};
-    return {};
+void ExigeProntaParaRetornar(const QString& solucao, TDataHora fim) {
+    ExigeNoCampo(!TextoLivre(solucao).isEmpty(), "solucao",
+                 "O Campo de Solução deve ser Preenchido antes da Baixa da Atividade !!!");
+    ExigeNoCampo(!fim.Vazia(), "fim", "Não é possível Retornar ao cliente sem ter concluído a Atividade !!!");
 }
 
 bool PodeDarRetorno(const TLinha& atividade) {

@@ -9,14 +9,10 @@
 /// no follow-up is open, moved to the concluded tables. Each command is one transaction, and makes that move when due.
 namespace torvic {
 
-/// What keeps an activity from a step, and the column to fill.
-struct TFaltaNaAtividade {
-    QString Texto;
-    QString Campo;
-};
+// These refuse with `TRecusa`, naming the column to fill.
+void ExigeProntaParaConcluir(const QString& numero, const QString& solucao, TMoeda total);
+void ExigeProntaParaRetornar(const QString& solucao, TDataHora fim);
 
-std::optional<TFaltaNaAtividade> FaltaParaConcluir(const QString& numero, const QString& solucao, TMoeda total);
-std::optional<TFaltaNaAtividade> FaltaParaRetornar(const QString& solucao, TDataHora fim);
 /// The creator, the responsible and supervisors do.
 bool PodeDarRetorno(const TLinha& atividade);
 

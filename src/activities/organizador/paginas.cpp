@@ -100,7 +100,7 @@ QWidget* TPaginasDaAtividade::MontaAtividade() {
 }
 
 QWidget* TPaginasDaAtividade::MontaPrazos() {
-    valor_ = Edit("DbValor", "total");
+    TEdit* valor = Edit("DbValor", "total");
     prazo_ = Edit("DbPrazo", "prazoconclusao");
     concluido_ = Edit("DbConcluido", "fim", {.Dica = "Duplo click conclui; apague a data para reabrir"});
     TEdit* perfil = Edit("DbPerfil", "perfil");
@@ -119,7 +119,7 @@ QWidget* TPaginasDaAtividade::MontaPrazos() {
                                {"Prazo", prazo_},
                                {"Hora Alertar", Edit("DbAlertar", "alerta")},
                                {"Perfil", perfil},
-                               ConformeChave("ostrelavalorvisivel", Linha({{"R$ Valor", valor_}}))}),
+                               ConformeChave("ostrelavalorvisivel", Linha({{"R$ Valor", valor}}))}),
                    ConformeChave("ostrelasolucaovisivel", retorno), Mola()});
 }
 

@@ -39,7 +39,6 @@ private:
     void ValidaRetorno(TCampo& campo);
     TValor DigitouFim(const QString& texto);
     [[noreturn]] void RecusaValor(TCampo& campo, const TValor& volta, const QString& texto, QWidget* foco = nullptr);
-    QWidget* ControleDe(const TFaltaNaAtividade& falta) const;
 
     void DbConcluidoDblClick();
     void DbRetornoClienteDblClick();
@@ -50,7 +49,7 @@ private:
     TDataset& dados_;
     const bool direitaAtividade_;
     std::vector<TEdit*> edits_;
-    TEdit *prioridade_, *valor_, *prazo_, *concluido_;
+    TEdit *prioridade_, *prazo_, *concluido_;
     TMemo* solucao_;
 };
 

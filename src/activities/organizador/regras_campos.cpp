@@ -2,7 +2,7 @@
 #include "common/chaves/direitos.h"
 #include "common/dialogs/calendario.h"
 #include "common/sessao/supervisor.h"
-#include "core/mensagem.h"
+#include "core/recusa.h"
 #include "db/relogio.h"
 
 namespace torvic {
@@ -58,11 +58,6 @@ void TPaginasDaAtividade::RecusaValor(TCampo& campo, const TValor& volta, const 
     Recusa(texto, foco);
 }
 
-QWidget* TPaginasDaAtividade::ControleDe(const TFaltaNaAtividade& falta) const {
-    if (falta.Campo == "solucao") return solucao_;
-    return falta.Campo == "total" ? valor_ : concluido_;
-}
-
 void TPaginasDaAtividade::ValidaNome(TCampo& campo) {
     if (ficha_.Visao.Concluidas && CriadorOuResponsavel(ficha_.Lida()))
         RecusaValor(campo, campo.ValorAnterior(), ", registros concluídos não podem ser alterados !!!");
@@ -81,8 +76,11 @@ void TPaginasDaAtividade::ValidaRetorno(TCampo& campo) {
                     "A Baixa da Atividade só pode ser feita pelo Criador ou Responsável da pendência ou pelo "
                     "SUPERVISOR !!!");
     }
-    if (const auto falta = FaltaParaRetornar(solucao_->Texto(), dados_["fim"].DataHora()))
-        RecusaValor(campo, campo.ValorAnterior(), falta->Texto, ControleDe(*falta));
+    try {
+        ExigeProntaParaRetornar(solucao_->Texto(), dados_["fim"].DataHora());
+    } catch (const TRecusa& recusa) {
+        RecusaValor(campo, campo.ValorAnterior(), recusa.what(), Aponta(this, recusa));
+    }
 }
 
 TValor TPaginasDaAtividade::DigitouFim(const QString& texto) {
@@ -100,8 +98,7 @@ void TPaginasDaAtividade::DbConcluidoDblClick() {
     dados_.Descarrega();
     if (!dados_["fim"].Data().Vazia()) return;
     ExigeVisaoAlteravel(ficha_.Visao);
-    if (const auto falta = FaltaParaConcluir(ficha_.Numero(), solucao_->Texto(), dados_["total"].Moeda()))
-        Recusa(falta->Texto, ControleDe(*falta));
+    RecusandoEm(this, [this] { ExigeProntaParaConcluir(ficha_.Numero(), solucao_->Texto(), dados_["total"].Moeda()); });
     dados_.Edita();
     dados_["fim"] = DataHoraServidor();
 }

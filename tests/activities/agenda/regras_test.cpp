@@ -4,13 +4,12 @@
 #include "activities/agenda/visita.h"
 #include "activities/organizador/equipe.h"
 #include "core/estado/configuracoes.h"
+#include "core/recusa.h"
 #include "platform/texto.h"
 #include "support/impressao/impresso.h"
 
 namespace torvic {
 namespace {
-
-using enum TCampoDaVisita;
 
 class RegrasDaAgenda : public TTesteDeAtividades {
 protected:
@@ -27,11 +26,12 @@ protected:
         return LeVisita(Valor("select max(recno) from agenda").toLongLong());
     }
 
-    static std::optional<TCampoDaVisita> Recusado(const std::function<void()>& comando) {
+    /// The control that the refusal names.
+    static QString Recusado(const std::function<void()>& comando) {
         try {
             comando();
-        } catch (const TVisitaRecusada& recusa) {
-            return recusa.Campo;
+        } catch (const TRecusa& recusa) {
+            return recusa.Onde;
         }
         return {};
     }
@@ -103,7 +103,7 @@ TEST_F(RegrasDaAgenda, AVisitTakesItsActivityFromBookingToConclusion) {
     feita = lida;
     feita.Inicio.Hora = {11, 0};
     feita.Fim = {{2024, 3, 18}, {12, 0}};
-    EXPECT_EQ(Recusado([&] { AlteraVisita(lida, feita); }), Conclusao);
+    EXPECT_EQ(Recusado([&] { AlteraVisita(lida, feita); }), "EdConclusao");
     EXPECT_EQ(LeVisita(lida.Recno).Inicio, lida.Inicio);
     feita.Conclusao = "Vendido à vista";
     AlteraVisita(lida, feita);
@@ -144,20 +144,20 @@ TEST_F(RegrasDaAgenda, AVisitKeepsTheOrganizersWorkAndDoesNotConcludeWhatIsUnbil
 TEST_F(RegrasDaAgenda, ARefusalOrAFailureWritesNothing) {
     const TVisita lida = Marca();
     Sql("update icatividade set ativo='S'");
-    const std::pair<std::function<void(TVisita&)>, TCampoDaVisita> casos[] = {
+    const std::pair<std::function<void(TVisita&)>, const char*> casos[] = {
         {[](TVisita& v) {
              v.Inicio.Hora = {9, 0};
          },
-         Documento},
-        {[](TVisita& v) { v.Vendedor = " "; }, Vendedor},
-        {[](TVisita& v) { v.Cliente = ""; }, Cliente},
-        {[](TVisita& v) { v.Inicio = {}; }, Inicio},
+         "DbDocumento"},
+        {[](TVisita& v) { v.Vendedor = " "; }, "EdVendedor"},
+        {[](TVisita& v) { v.Cliente = ""; }, "EdCliente"},
+        {[](TVisita& v) { v.Inicio = {}; }, "DbHoraInicio"},
         {[](TVisita& v) {
              v.Inicio.Data = {2027, 1, 1};
          },
-         Inicio},
-        {[](TVisita& v) { v.Observacao = "\n"; }, Observacao},
-        {[](TVisita& v) { v.Fim = v.Inicio; }, Conclusao},
+         "DbHoraInicio"},
+        {[](TVisita& v) { v.Observacao = "\n"; }, "EdObservacao"},
+        {[](TVisita& v) { v.Fim = v.Inicio; }, "EdConclusao"},
     };
     TVisita outra = NaPadaria();
     outra.Inicio.Hora = {10, 0};
@@ -173,13 +173,13 @@ TEST_F(RegrasDaAgenda, ARefusalOrAFailureWritesNothing) {
 
     outra.Inicio.Data = {2026, 12, 31};
     const TVisita segunda = Marca(outra);
-    EXPECT_EQ(Recusado([&] { AlteraVisita(segunda, lida); }), Documento);
-    EXPECT_EQ(Recusado([&] { AlteraVisita(lida, lida); }), std::nullopt);
+    EXPECT_EQ(Recusado([&] { AlteraVisita(segunda, lida); }), "DbDocumento");
+    EXPECT_EQ(Recusado([&] { AlteraVisita(lida, lida); }), "");
     DefineDireito("agendavisitaalterar", false);
-    EXPECT_EQ(Recusado([&] { AlteraVisita(lida, lida); }), Inicio);
-    EXPECT_EQ(Recusado([&] { ConfirmaVisita(lida.Recno); }), Inicio);
+    EXPECT_EQ(Recusado([&] { AlteraVisita(lida, lida); }), "DbHoraInicio");
+    EXPECT_EQ(Recusado([&] { ConfirmaVisita(lida.Recno); }), "DbHoraInicio");
     DefineDireito("agendavisitaincluir", false);
-    EXPECT_EQ(Recusado([&] { IncluiVisita(outra); }), DiaDaAgenda);
+    EXPECT_EQ(Recusado([&] { IncluiVisita(outra); }), "DataInicial");
 }
 
 TEST_F(RegrasDaAgenda, ACancellationTakesOneOpenReceivableOfItsOwnActivity) {

@@ -2,6 +2,7 @@
 #include "activities/dados/conclusao.h"
 #include "activities/dados/equipe.h"
 #include "activities/dados/filtro.h"
+#include "core/recusa.h"
 #include "equipe.h"
 #include "support/robo.h"
 
@@ -142,7 +143,7 @@ TEST(AlertaDeAtividade, LiesBetweenNowAndADeadlineStillAhead) {
     const auto em = [](int minutos) { return Agora.MaisSegundos(60 * minutos - 30); };
     const struct {
         TDataHora Alerta, DoAndamento, DaAtividade;
-        QString Recusa;
+        const char* Recusa;
     } casos[] = {
         {{}, {}, {}, "em branco"},
         {em(0), {}, {}, ""},
@@ -153,8 +154,12 @@ TEST(AlertaDeAtividade, LiesBetweenNowAndADeadlineStillAhead) {
         {em(61), em(-5), em(60), ""},
     };
     for (const auto& caso : casos) {
-        const QString recusa = RecusaDoAlerta(caso.Alerta, caso.DoAndamento, caso.DaAtividade, Agora);
-        EXPECT_TRUE(caso.Recusa.isEmpty() ? recusa.isEmpty() : recusa.contains(caso.Recusa)) << caso.Alerta;
+        const auto confere = [&] { ConfereAlerta(caso.Alerta, caso.DoAndamento, caso.DaAtividade, Agora); };
+        if (*caso.Recusa) {
+            EXPECT_THAT(confere, ThrowsMessage<TRecusa>(HasSubstr(caso.Recusa))) << caso.Alerta;
+        } else {
+            EXPECT_NO_THROW(confere()) << caso.Alerta;
+        }
     }
 }
 

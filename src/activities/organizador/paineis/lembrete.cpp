@@ -1,7 +1,7 @@
 #include "activities/organizador/paineis/lembrete.h"
 
 #include "activities/dados/andamentos.h"
-#include "core/mensagem.h"
+#include "core/recusa.h"
 #include "db/relogio.h"
 #include "platform/texto.h"
 #include "platform/widgets/aparencia/estilo.h"
@@ -11,6 +11,7 @@ namespace torvic {
 TLembreteDeAtividade::TLembreteDeAtividade(TFichaDaAtividade& ficha)
     : TPainelDaAtividade(ficha, "Data Hora do Próximo Alerta", [this] { SigaPrevisaoAlertaClick(); }) {
     setMinimumWidth(380);
+    alertaData_->setObjectName("alerta");
     Monta({Linha({{Coluna({lbAlerta_, edPrazoAtividade_}), 1}, {"Alerte-me na data", alertaData_}})});
 }
 
@@ -18,8 +19,8 @@ void TLembreteDeAtividade::Abre(bool primeiro) {
     ExigeVisaoAlteravel(ficha_.Visao);
     const TDataHora agora = DataHoraServidor();
     andamento_ = ficha_.Andamento["recno"].Inteiro();
-    prazoDoAndamento_ = ficha_.Andamento["prazo"].DataHora();
-    const TDataHora prazo = prazoDoAndamento_.Vazia() ? ficha_.Lida()["prazoconclusao"].DataHora() : prazoDoAndamento_;
+    const TDataHora doAndamento = ficha_.Andamento["prazo"].DataHora();
+    const TDataHora prazo = doAndamento.Vazia() ? ficha_.Lida()["prazoconclusao"].DataHora() : doAndamento;
     const bool vencido = !prazo.Vazia() && prazo < agora;
 
     Titulo()->setText(primeiro ? "Data Hora do Primeiro Alerta" : "Definição do Alerta");
@@ -35,10 +36,7 @@ void TLembreteDeAtividade::Abre(bool primeiro) {
 }
 
 void TLembreteDeAtividade::SigaPrevisaoAlertaClick() {
-    const QString recusa = RecusaDoAlerta(alertaData_->DataHora(), prazoDoAndamento_,
-                                          ficha_.Lida()["prazoconclusao"].DataHora(), DataHoraServidor());
-    Exige(recusa.isEmpty(), recusa, alertaData_);
-    DefineAlerta(ficha_.Chave(), andamento_, alertaData_->DataHora());
+    RecusandoEm(this, [this] { DefineAlerta(ficha_.Chave(), andamento_, alertaData_->DataHora()); });
     Conclui(ficha_.Grade);
 }
 

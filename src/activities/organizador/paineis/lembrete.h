@@ -19,7 +19,6 @@ private:
     QLabel* const edPrazoAtividade_ = Legenda();
     TEditData* const alertaData_ = new TEditData(TFormatoData::DataHora);
     qint64 andamento_ = 0;
-    TDataHora prazoDoAndamento_;
 };
 
 }  // namespace torvic
