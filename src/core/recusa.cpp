@@ -13,12 +13,6 @@ bool NaGrade(const QWidget* controle) {
     return pai;
 }
 
-bool EhDoCampo(const QWidget* controle, const QString& nome) {
-    const auto* vinculado = dynamic_cast<const TControleDeDados*>(controle);
-    const TCampo* campo = vinculado ? vinculado->Campo() : nullptr;
-    return campo && Iguais(campo->Nome(), nome) && !NaGrade(controle);
-}
-
 }  // namespace
 
 TRecusa::TRecusa(const QString& texto, QString onde, int linha)
@@ -28,14 +22,20 @@ void ExigeNoCampo(bool condicao, const QString& onde, const QString& texto, int 
     if (!condicao) throw TRecusa(texto, onde, linha);
 }
 
+QWidget* ControleDoCampo(const QWidget* area, const QString& campo, const TDataset* dados) {
+    for (QWidget* controle : area->findChildren<QWidget*>()) {
+        const auto* vinculado = dynamic_cast<const TControleDeDados*>(controle);
+        if (!vinculado || !vinculado->Campo() || (dados && vinculado->Dataset() != dados)) continue;
+        if (Iguais(vinculado->Campo()->Nome(), campo) && !NaGrade(controle)) return controle;
+    }
+    return nullptr;
+}
+
 QWidget* Aponta(const QWidget* area, const TRecusa& recusa) {
     if (recusa.Onde.isEmpty()) return nullptr;
     if (auto* chamado = area->findChild<QWidget*>(recusa.Onde)) return chamado;
-    const QList<QWidget*> controles = area->findChildren<QWidget*>();
-    for (QWidget* controle : controles) {
-        if (EhDoCampo(controle, recusa.Onde)) return controle;
-    }
-    for (QWidget* controle : controles) {
+    if (QWidget* controle = ControleDoCampo(area, recusa.Onde)) return controle;
+    for (QWidget* controle : area->findChildren<QWidget*>()) {
         auto* grade = dynamic_cast<TGrade*>(controle);
         if (!grade || grade->IndiceColuna(recusa.Onde) < 0) continue;
         if (recusa.Linha >= 0) grade->Dataset()->VaiPara(recusa.Linha);

@@ -8,6 +8,8 @@
 /// How a rule, which knows no window, says which field is wrong, and how a form then leads the user there.
 namespace torvic {
 
+class TDataset;
+
 struct TRecusa : TErro {
     /// The text may begin with "," or a blank, which puts the user's nickname in front.
     TRecusa(const QString& texto, QString onde, int linha = -1);
@@ -20,6 +22,10 @@ struct TRecusa : TErro {
 
 /// Throws `TRecusa` unless the condition holds.
 void ExigeNoCampo(bool condicao, const QString& onde, const QString& texto, int linha = -1);
+
+/// The control of `area` that is bound to that field, of `dados` if given. Null when there is none: a grid's cell is
+/// not.
+QWidget* ControleDoCampo(const QWidget* area, const QString& campo, const TDataset* dados = nullptr);
 
 /// The control of `area` that the refusal is about: the one of that name, the one bound to that field, or else the grid
 /// that shows it, whose cell is then the selected one. Null when there is none.

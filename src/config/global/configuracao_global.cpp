@@ -12,13 +12,28 @@
 #include "core/janelas/ajuda.h"
 #include "core/janelas/alteracoes.h"
 #include "core/janelas/mensageiro.h"
-#include "core/mensagem.h"
+#include "core/recusa.h"
 #include "platform/system/arquivos/pasta.h"
 #include "platform/texto.h"
 #include "platform/widgets/aparencia/icone_de_lista.h"
 #include "platform/widgets/controles/edit.h"
 
 namespace torvic {
+namespace {
+
+bool TemPeca(const std::vector<TPecaAjuste>& pecas, const QString& nome) {
+    return std::ranges::any_of(
+        pecas, [&](const TPecaAjuste& peca) { return peca.Nome == nome || TemPeca(peca.Filhas, nome); });
+}
+
+/// A page is only made when it is first opened.
+QString PaginaDoControle(const QString& nome) {
+    const auto& paginas = CatalogoAjustes().Paginas;
+    return std::find_if(paginas.begin(), paginas.end(), [&](const auto& pagina) { return TemPeca(pagina.Pecas, nome); })
+        .key();
+}
+
+}  // namespace
 
 TConfiguracaoGlobal::TConfiguracaoGlobal()
     : TForm(" Configuração Global (" + Variaveis.VersaoSistema + ")", "ConfiguracaoGlobal"),
@@ -186,8 +201,11 @@ void TConfiguracaoGlobal::Busca() {
 void TConfiguracaoGlobal::Grava() {
     ConfereDigitado();
     contexto_.Dados.Descarrega();
-    if (const auto recusa = ConfereAjustes(contexto_.Dados))
-        Recusa(recusa->Texto, Revela(recusa->Pagina, recusa->Controle));
+    try {
+        ConfereAjustes(contexto_.Dados);
+    } catch (const TRecusa& recusa) {
+        Recusa(recusa.what(), Revela(PaginaDoControle(recusa.Onde), recusa.Onde));
+    }
     const TCursorEspera espera;
     GravaAjustes(contexto_.Dados);
     contexto_.DepoisDeSalvar();

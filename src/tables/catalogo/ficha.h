@@ -103,8 +103,6 @@ enum class TAcaoRegra {
 /// How a refusal is put to the user.
 struct TFormaRecusa {
     QString Titulo = "Atenção";
-    /// The column to select; empty leaves the selection where it is.
-    QString Coluna;
     /// The message is shown and the work goes on.
     bool SoAviso = false;
     bool Amarelo = false;
@@ -124,6 +122,8 @@ struct TPassoRegra {
     QString Nome;
     TTesteRegra Teste;
     TFormaRecusa Forma;
+    /// The column that a refusal selects; empty leaves the selection where it is.
+    QString Onde;
     /// A refusal empties the column first.
     bool Limpa = false;
     TCondicoesRegra Condicoes;

@@ -58,7 +58,7 @@ bool LeForma(TPalavras& linha, TPassoRegra& passo) {
         if (linha.Aceita("here")) {
             seleciona = false;
         } else if (linha.Aceita("select")) {
-            passo.Forma.Coluna = linha.Palavra();
+            passo.Onde = linha.Palavra();
             seleciona = false;
         } else if (linha.Aceita("title")) {
             passo.Forma.Titulo = linha.Texto();
@@ -120,7 +120,7 @@ std::vector<TPassoRegra> LePassos(TPalavras& linha) {
     for (const QString& coluna : colunas) {
         TPassoRegra& passo = passos.emplace_back(modelo);
         passo.Coluna = passo.Teste.Sujeito = coluna;
-        if (seleciona) passo.Forma.Coluna = coluna;
+        if (seleciona) passo.Onde = coluna;
     }
     return passos;
 }

@@ -17,7 +17,7 @@ struct TDigitado {
     bool DataEmBranco() const { return Texto.left(2).remove('_').remove('/').trimmed().isEmpty(); }
 
     void Adverte(const QString& mensagem, const TFormaRecusa& forma = {.SoAviso = true}) const {
-        Avisa({mensagem, forma});
+        Avisa({mensagem, {}}, forma);
     }
     [[noreturn]] void Recusa(const QString& mensagem, const TFormaRecusa& forma = {}) const {
         Adverte(mensagem, forma);

@@ -55,7 +55,7 @@ void Confere(const TPassoRegra& passo, const TContextoTabela& contexto, const TA
     if (!achado) return;
     const QString texto = contexto.Texto(passo.Texto, *achado);
     if (passo.Limpa) contexto.Linha->Campo(passo.Coluna).Limpa();
-    avisa({texto, passo.Forma});
+    avisa({texto, passo.Onde}, passo.Forma);
     if (!passo.Forma.SoAviso) Aborta();
 }
 

@@ -1,19 +1,14 @@
 #pragma once
 
+#include "core/recusa.h"
 #include "tables/catalogo/ficha.h"
 #include "tables/dados/contexto.h"
 
 /// The interpreter of a table's rules.
 namespace torvic {
 
-struct TRecusaRegra {
-    /// As `TMensagem` takes it.
-    QString Texto;
-    TFormaRecusa Forma;
-};
-
 /// Tells the user; the rule that called it then abandons the event, unless it only warns.
-using TAvisaRecusa = std::function<void(const TRecusaRegra&)>;
+using TAvisaRecusa = std::function<void(const TRecusa&, const TFormaRecusa&)>;
 
 /// What the test found for "{?}", which may be empty; nothing when it does not hold.
 std::optional<QString> TestaRegra(const TTesteRegra& teste, const TContextoTabela& contexto);

@@ -74,7 +74,7 @@ void TTabela::Reabre(const TRecorteTabela& recorte) {
 void TTabela::AlteraSemConferir(const std::function<bool()>& altera) {
     Dados.Grava();
     if (Dados.Vazio()) {
-        AoRecusar({", arquivo vazio !!!"});
+        AoRecusar({", arquivo vazio !!!", {}}, {});
         Aborta();
     }
     Dados.Edita();
@@ -117,7 +117,9 @@ void TTabela::Inserir() {
 void TTabela::AntesEditar() {
     if (!PodeAlterar) {
         AoRecusar({principal_ ? "você não tem direito a alterar essa tabela !!!"
-                              : " você não tem direito a alterar este arquivo, operação abortada !!!"});
+                              : " você não tem direito a alterar este arquivo, operação abortada !!!",
+                   {}},
+                  {});
         Aborta();
     }
     ConcluiDetalhe();
@@ -131,7 +133,7 @@ void TTabela::AntesGravar() {
         Dados.Cancela();
         const char* motivo =
             principal_->Ficha.Fixa ? ", preencha primeiro a tabela principal !!!" : ", tabela principal esta vazia !!!";
-        principal_->AoRecusar({motivo});
+        principal_->AoRecusar({motivo, {}}, {});
         Aborta();
     }
     if (conferindo_) Executa(TMomentoRegra::Gravar);

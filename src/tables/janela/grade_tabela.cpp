@@ -5,7 +5,6 @@
 #include <ranges>
 
 #include "core/janelas/alteracoes.h"
-#include "core/mensagem.h"
 #include "platform/widgets/controles/vinculo.h"
 
 namespace torvic {
@@ -22,7 +21,7 @@ TGradeTabela::TGradeTabela(TTabela& tabela) : TGrade(tabela.Dados), tabela_(tabe
         PintaCelula(ficha.Pintor, linha, campo, celula);
     };
     AoTeclar(this, [this](const TTecla& tecla) { return Teclou(tecla); });
-    tabela.AoRecusar = [this](const TRecusaRegra& recusa) { MostraRecusa(recusa); };
+    tabela.AoRecusar = [this](const TRecusa& recusa, const TFormaRecusa& forma) { MostraRecusa(recusa, forma); };
 }
 
 void TGradeTabela::Incluir() {
@@ -80,17 +79,17 @@ bool TGradeTabela::Teclou(const TTecla& tecla) {
     return true;
 }
 
-void TGradeTabela::MostraRecusa(const TRecusaRegra& recusa) {
-    const TFormaRecusa& forma = recusa.Forma;
+void TGradeTabela::MostraRecusa(const TRecusa& recusa, const TFormaRecusa& forma) {
     QWidget* digitando = window()->focusWidget();
-    SelecionaColuna(forma.Coluna);
-    Mensagem({.Texto = recusa.Texto, .Titulo = forma.Titulo, .Cor = forma.Amarelo ? Cores::Amarelo : Cores::Vermelho});
+    SelecionaColuna(recusa.Onde);
+    Mensagem({.Texto = recusa.what(), .Titulo = forma.Titulo, .Cor = forma.Amarelo ? Cores::Amarelo : Cores::Vermelho});
     if (forma.SoAviso) return;
     // A refused text is dropped, once the control is through with handing it over.
     if (auto* controle = dynamic_cast<TControleDeDados*>(digitando)) {
         Depois(digitando, [controle] { controle->Descarta(); });
     }
-    Foco(forma.NoDetalhe ? GradeDoDetalhe : ControlesDasPaginas.value(forma.Coluna.toLower(), this));
+    QWidget* daPagina = ControleDoCampo(window(), recusa.Onde, &tabela_.Dados);
+    Foco(forma.NoDetalhe ? GradeDoDetalhe : daPagina ? daPagina : this);
 }
 
 TAjudaF3 PedidoDeBusca(const TBuscaFicha& busca, const TContextoTabela& contexto) {

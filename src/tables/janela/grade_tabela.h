@@ -19,8 +19,6 @@ public:
     /// Highlights the title of the field at that place, or of the first one shown after it.
     void DestacaCampo(int indice);
 
-    /// The controls of the side pages, by column in lower case. A refusal that names one takes the focus there.
-    QHash<QString, QWidget*> ControlesDasPaginas;
     QWidget* GradeDoDetalhe = nullptr;
 
 protected:
@@ -29,7 +27,7 @@ protected:
 
 private:
     bool Teclou(const TTecla& tecla);
-    void MostraRecusa(const TRecusaRegra& recusa);
+    void MostraRecusa(const TRecusa& recusa, const TFormaRecusa& forma);
 
     TTabela& tabela_;
 };

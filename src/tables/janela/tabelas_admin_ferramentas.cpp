@@ -42,9 +42,9 @@ void TTabelasAdmin::SigaImprimirClick(const QString& tipo) {
 
     for (const TPassoRegra& passo : Tabela.Ficha.Passos) {
         if (passo.Momento != TMomentoRegra::Imprimir) continue;
-        ExecutaPasso(passo, pedido.Contexto, [this](const TRecusaRegra& recusa) {
+        ExecutaPasso(passo, pedido.Contexto, [this](const TRecusa& recusa, const TFormaRecusa& forma) {
             if (pnImprimir_) pnImprimir_->Esconde();
-            Tabela.AoRecusar(recusa);
+            Tabela.AoRecusar(recusa, forma);
         });
     }
     ImprimeListagem(*listagem, pedido);

@@ -128,7 +128,6 @@ QWidget* TTabelasAdmin::MontaPaginaComplementar() {
             const TCampo* campo = Tabela.Dados.AchaCampo(coluna);
             if (!campo) continue;
             auto* edit = new TEdit(Tabela.Dados, coluna);
-            Grid1->ControlesDasPaginas[coluna.toLower()] = edit;
             edits.emplace_back(campo->Titulo(), edit, LarguraNaPagina(*campo));
             ocupada += edits.back().Peso;
         }
@@ -144,14 +143,12 @@ TAba TTabelasAdmin::PaginaDeMemo(const TPaginaFicha& pagina, TGradeTabela& grade
     if (pagina.Formatada) return {titulo, PaginaFormatada(pagina.Coluna)};
     auto* memo = new TMemo(dados, pagina.Coluna);
     memo->setObjectName(pagina.Coluna);
-    grade.ControlesDasPaginas[pagina.Coluna.toLower()] = memo;
     return {titulo, memo};
 }
 
 QWidget* TTabelasAdmin::PaginaFormatada(const QString& coluna) {
     auto* editor = new TEditorFormatado(Tabela.Dados, coluna);
     editor->setObjectName(coluna);
-    Grid1->ControlesDasPaginas[coluna.toLower()] = editor;
     AoEntrar(editor, [this] { GravarClick(); });
     if (TCampo& campo = Tabela.Dados[coluna]; campo.Visivel) {
         campo.AoExibir = [coluna](const TRegistro& linha) { return TextoSemFormatacao(linha[coluna].Texto()); };

@@ -62,7 +62,7 @@ void Contrata() {
 TComando NaTabela(const QString& nome, const TSql& condicao, const std::function<void(TDataset&)>& acao) {
     return [=] {
         TTabela tabela(CatalogoTabelas().Ficha(nome));
-        tabela.AoRecusar = [](const TRecusaRegra& recusa) { Adverte(recusa.Texto); };
+        tabela.AoRecusar = [](const TRecusa& recusa, const TFormaRecusa&) { Adverte(recusa.what()); };
         tabela.Abre({.Condicao = condicao});
         // To delete what another workstation just has is no failure.
         if (!tabela.Dados.Vazio()) acao(tabela.Dados);

@@ -402,7 +402,7 @@ bool RenomeiaConta(TOperadora& ana, const TLivro& livro, TEfeito&) {
     // An account that no title names may take the name of another.
     if (livro.Titulos.empty()) return false;
     TTabela contas(CatalogoTabelas().Ficha("conta"));
-    contas.AoRecusar = [](const TRecusaRegra& recusa) { Adverte(recusa.Texto); };
+    contas.AoRecusar = [](const TRecusa& recusa, const TFormaRecusa&) { Adverte(recusa.what()); };
     contas.Abre({});
     ana.Memoria.ContaDeBoleto = Renomeia(ana, contas.Dados, "clienteconta", ana.Memoria.ContaDeBoleto, "CAIXA");
     return true;

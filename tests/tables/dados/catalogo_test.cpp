@@ -66,7 +66,7 @@ protected:
     }
 
     static void ConfereRegras(TTabela& tabela) {
-        tabela.AoRecusar = [](const TRecusaRegra&) {};
+        tabela.AoRecusar = [](const TRecusa&, const TFormaRecusa&) {};
         tabela.Dados.Inclui();
         for (TPassoRegra passo : tabela.Ficha.Passos) {
             TCondicoesRegra testes = std::exchange(passo.Condicoes, {});

@@ -24,7 +24,7 @@ protected:
     /// Opens the table on the first row that meets the condition.
     TDataset& Abre(const QString& ficha, const TSql& condicao = {}) {
         tabela = std::make_unique<TTabela>(CatalogoTabelas().Ficha(ficha));
-        tabela->AoRecusar = [this](const TRecusaRegra& recusa) { recusas << ComUsuario(recusa.Texto); };
+        tabela->AoRecusar = [this](const TRecusa& recusa, const TFormaRecusa&) { recusas << recusa.what(); };
         tabela->AoMudarSituacao += [this](const QString& nova) { situacao = nova; };
         if (tabela->Detalhe) tabela->Detalhe->AoRecusar = tabela->AoRecusar;
         tabela->Abre({condicao});

@@ -4,6 +4,7 @@
 #include "core/arquivos.h"
 #include "core/conversao/numeros.h"
 #include "core/estado/variaveis.h"
+#include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
 #include "platform/system/arquivos/pasta.h"
 #include "platform/system/segredo.h"
@@ -82,19 +83,17 @@ void GravaArquivoDaBalanca(const TDataset& maquina) {
 
 }  // namespace
 
-std::optional<TRecusaDeAjuste> ConfereAjustes(TAjustes& ajustes) {
+void ConfereAjustes(TAjustes& ajustes) {
     if (ajustes.Alterada("configferrolimbado")) {
         const QString falha = FalhaDoServico(ajustes["configferrolimbado"]["cprnfeservicocodigoservico"].Texto());
-        if (!falha.isEmpty()) return {{falha, "PgNotaFiscalEletronicadeServico", "DbCprCodigoNotaServico"}};
+        ExigeNoCampo(falha.isEmpty(), "DbCprCodigoNotaServico", falha);
     }
     if (ajustes.Alterada("configgrl")) {
         TCampo& vendedor = ajustes["configgrl"]["caixavendedor"];
-        if (const QString falha = FalhaDoVendedor(vendedor.Texto()); !falha.isEmpty()) {
-            ajustes.DefineAgora(vendedor, "");
-            return {{falha, "PgFrentedeCaixa", "DbVendedor"}};
-        }
+        const QString falha = FalhaDoVendedor(vendedor.Texto());
+        if (!falha.isEmpty()) ajustes.DefineAgora(vendedor, "");
+        ExigeNoCampo(falha.isEmpty(), "DbVendedor", falha);
     }
-    return std::nullopt;
 }
 
 void GravaAjustes(TAjustes& ajustes) {
