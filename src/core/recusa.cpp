@@ -1,5 +1,6 @@
 #include "core/recusa.h"
 
+#include "platform/texto.h"
 #include "platform/widgets/controles/vinculo.h"
 #include "platform/widgets/grade.h"
 
@@ -26,7 +27,8 @@ QWidget* ControleDoCampo(const QWidget* area, const QString& campo, const TDatas
     for (QWidget* controle : area->findChildren<QWidget*>()) {
         const auto* vinculado = dynamic_cast<const TControleDeDados*>(controle);
         if (!vinculado || !vinculado->Campo() || (dados && vinculado->Dataset() != dados)) continue;
-        if (Iguais(vinculado->Campo()->Nome(), campo) && !NaGrade(controle)) return controle;
+        const bool editavel = controle->focusPolicy() != Qt::NoFocus && !NaGrade(controle);
+        if (editavel && Iguais(vinculado->Campo()->Nome(), campo)) return controle;
     }
     return nullptr;
 }
@@ -37,12 +39,17 @@ QWidget* Aponta(const QWidget* area, const TRecusa& recusa) {
     if (QWidget* controle = ControleDoCampo(area, recusa.Onde)) return controle;
     for (QWidget* controle : area->findChildren<QWidget*>()) {
         auto* grade = dynamic_cast<TGrade*>(controle);
-        if (!grade || grade->IndiceColuna(recusa.Onde) < 0) continue;
+        if (!grade || !grade->Dataset() || !grade->Dataset()->AchaCampo(recusa.Onde)) continue;
         if (recusa.Linha >= 0) grade->Dataset()->VaiPara(recusa.Linha);
         grade->SelecionaColuna(recusa.Onde);
         return grade;
     }
     return nullptr;
+}
+
+void Recusa(const TRecusa& recusa, QWidget* controle) {
+    Mensagem({.Texto = recusa.what(), .Titulo = recusa.Titulo, .Cor = recusa.Cor, .ControleFoco = controle});
+    Aborta();
 }
 
 }  // namespace torvic

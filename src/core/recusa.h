@@ -3,7 +3,6 @@
 #include <QWidget>
 
 #include "core/mensagem.h"
-#include "platform/texto.h"
 
 /// How a rule, which knows no window, says which field is wrong, and how a form then leads the user there.
 namespace torvic {
@@ -18,18 +17,22 @@ struct TRecusa : TErro {
     QString Onde;
     /// The row at fault, when several were looked at.
     int Linha;
+    QString Titulo = "Atenção";
+    QColor Cor = Cores::Vermelho;
 };
 
 /// Throws `TRecusa` unless the condition holds.
 void ExigeNoCampo(bool condicao, const QString& onde, const QString& texto, int linha = -1);
 
-/// The control of `area` that is bound to that field, of `dados` if given. Null when there is none: a grid's cell is
-/// not.
+/// The control of `area` in which that field, of `dados` if given, is edited. Null when there is none, or only a grid.
 QWidget* ControleDoCampo(const QWidget* area, const QString& campo, const TDataset* dados = nullptr);
 
 /// The control of `area` that the refusal is about: the one of that name, the one bound to that field, or else the grid
-/// that shows it, whose cell is then the selected one. Null when there is none.
+/// of those rows, whose cell is then the selected one. Null when there is none.
 QWidget* Aponta(const QWidget* area, const TRecusa& recusa);
+
+/// Shows the refusal, then the focus goes to `controle`, if any, and the event is abandoned.
+[[noreturn]] void Recusa(const TRecusa& recusa, QWidget* controle);
 
 /// Runs a rule. Its `TRecusa` becomes a message, after which the focus is on the control of `area` that it is about,
 /// and the event is abandoned.
@@ -38,7 +41,7 @@ auto RecusandoEm(const QWidget* area, const TRegra& regra) {
     try {
         return regra();
     } catch (const TRecusa& recusa) {
-        Recusa(ParaQt(recusa.what()), Aponta(area, recusa));
+        Recusa(recusa, Aponta(area, recusa));
     }
 }
 

@@ -6,7 +6,7 @@
 #include "common/numeracao/numeracao.h"
 #include "common/titulos/bordero.h"
 #include "core/conversao/textos.h"
-#include "core/mensagem.h"
+#include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
 #include "db/acesso/traslado.h"
 #include "db/log.h"
@@ -37,7 +37,7 @@ bool EntradaPagaHoje(const TAcordo& acordo, TData hoje) {
     return acordo.ComEntrada && acordo.Plano.front().Vencimento == hoje;
 }
 
-TImpedimento ConfereClassificacao(const TAcordo& acordo, TData hoje) {
+void ConfereClassificacao(const TAcordo& acordo, TData hoje) {
     const auto& [forma, conta, centro, plano] = acordo.Classificacao;
     const bool exigeForma = ConfigAtiva("FormaObrigatorioR");
     const TSql deReceita = "tipox in ('R','A')";
@@ -52,23 +52,19 @@ TImpedimento ConfereClassificacao(const TAcordo& acordo, TData hoje) {
         {"custosecundario", plano, "Plano de Contas", ConfigAtiva("SecundarioObrigaR"), "ccustos", "descricao",
          deReceita}};
     for (const TNomeExigido& nome : nomes) {
-        if (nome.Valor.isEmpty() && nome.Obrigatorio) return {", " + nome.Rotulo + " em Branco !!!", nome.Campo};
-        if (!nome.Valor.isEmpty() && !Existe(nome.Tabela, nome.Coluna, nome.Valor, nome.Condicao))
-            return {", " + nome.Rotulo + " [" + nome.Valor + "] não consta no cadastro para contas a receber !!!",
-                    nome.Campo};
+        ExigeNoCampo(!nome.Valor.isEmpty() || !nome.Obrigatorio, nome.Campo, ", " + nome.Rotulo + " em Branco !!!");
+        ExigeNoCampo(nome.Valor.isEmpty() || Existe(nome.Tabela, nome.Coluna, nome.Valor, nome.Condicao), nome.Campo,
+                     ", " + nome.Rotulo + " [" + nome.Valor + "] não consta no cadastro para contas a receber !!!");
     }
-    if (!plano.isEmpty() && !centro.isEmpty() && Existe("prisec", "principal", centro) &&
-        !Existe("prisec", "principal", centro, {"secundario=?", plano}))
-        return {", Centro de Resultado x Plano de Contas não Cadastrado !!!", "custosecundario"};
-    return {};
+    if (plano.isEmpty() || centro.isEmpty() || !Existe("prisec", "principal", centro)) return;
+    ExigeNoCampo(Existe("prisec", "principal", centro, {"secundario=?", plano}), "custosecundario",
+                 ", Centro de Resultado x Plano de Contas não Cadastrado !!!");
 }
 
-TImpedimento ConfereNegociado(TMoeda negociado, TMoeda principal) {
-    if (negociado < principal || negociado <= 0)
-        return {", o valor negociado não pode ser menor que o principal, " + Formatada(principal) + " !!!",
-                "negociado"};
-    if (negociado > MaiorAcordo) return {", o valor negociado é grande demais !!!", "negociado"};
-    return {};
+void ConfereNegociado(TMoeda negociado, TMoeda principal) {
+    ExigeNoCampo(negociado >= principal && negociado > 0, "negociado",
+                 ", o valor negociado não pode ser menor que o principal, " + Formatada(principal) + " !!!");
+    ExigeNoCampo(negociado <= MaiorAcordo, "negociado", ", o valor negociado é grande demais !!!");
 }
 
 std::vector<TTitulo> TravaOsAntigos(const TAcordo& acordo) {
@@ -219,43 +215,40 @@ bool PodeParcelar() {
     return TemDireito("CprIncluirReceber") && TemDireito("CprExcluirReceber");
 }
 
-TImpedimento ConfereProposta(const TPropostaDeAcordo& proposta, TMoeda principal, TData hoje) {
-    if (const TImpedimento impedimento = ConfereNegociado(proposta.Negociado, principal)) return impedimento;
-    if (proposta.Entrada < 0 || proposta.Entrada >= proposta.Negociado)
-        return {", a entrada deve ser menor que o valor negociado, e não pode ser negativa !!!", "entrada"};
-    if (proposta.Entrada > 0 && proposta.DataEntrada < hoje)
-        return {", a data da entrada deve ser válida, de hoje em diante !!!", "dataentrada"};
+void ConfereProposta(const TPropostaDeAcordo& proposta, TMoeda principal, TData hoje) {
+    ConfereNegociado(proposta.Negociado, principal);
+    ExigeNoCampo(proposta.Entrada >= 0 && proposta.Entrada < proposta.Negociado, "entrada",
+                 ", a entrada deve ser menor que o valor negociado, e não pode ser negativa !!!");
+    ExigeNoCampo(proposta.Entrada == 0 || proposta.DataEntrada >= hoje, "dataentrada",
+                 ", a data da entrada deve ser válida, de hoje em diante !!!");
     const int maximo = MaximoDeParcelas - (proposta.Entrada > 0);
-    if (proposta.Parcelas < 1 || proposta.Parcelas > maximo)
-        return {QString(", o número de parcelas deve ficar entre 1 e %1 !!!").arg(maximo), "parcelas"};
-    if (proposta.PrimeiroVencimento < hoje)
-        return {", o primeiro vencimento deve ser uma data válida, de hoje em diante !!!", "vencimento"};
-    return {};
+    ExigeNoCampo(proposta.Parcelas >= 1 && proposta.Parcelas <= maximo, "parcelas",
+                 QString(", o número de parcelas deve ficar entre 1 e %1 !!!").arg(maximo));
+    ExigeNoCampo(proposta.PrimeiroVencimento >= hoje, "vencimento",
+                 ", o primeiro vencimento deve ser uma data válida, de hoje em diante !!!");
 }
 
-TImpedimento ConfereAcordo(const TAcordo& acordo, TData hoje) {
-    if (acordo.Titulos.empty()) return {", marque os títulos que entram no parcelamento !!!", "titulos"};
+void ConfereAcordo(const TAcordo& acordo, TData hoje) {
+    ExigeNoCampo(!acordo.Titulos.empty(), "titulos", ", marque os títulos que entram no parcelamento !!!");
     for (const TTituloNegociavel& titulo : acordo.Titulos) {
-        if (titulo.PodeEntrar()) continue;
-        return {", o título [" + titulo.Titulo.Documento + "] faz parte do grupo [" + titulo.Titulo.DocumentoAuxiliar +
-                    "] e não pode entrar em um parcelamento !!!",
-                "titulos"};
+        ExigeNoCampo(titulo.PodeEntrar(), "titulos",
+                     ", o título [" + titulo.Titulo.Documento + "] faz parte do grupo [" +
+                         titulo.Titulo.DocumentoAuxiliar + "] e não pode entrar em um parcelamento !!!");
     }
-    if (const TImpedimento impedimento = ConfereNegociado(acordo.Negociado, acordo.Principal())) return impedimento;
-    if (std::ssize(acordo.Plano) > MaximoDeParcelas) return {", o plano tem parcelas demais !!!", "plano"};
+    ConfereNegociado(acordo.Negociado, acordo.Principal());
+    ExigeNoCampo(std::ssize(acordo.Plano) <= MaximoDeParcelas, "plano", ", o plano tem parcelas demais !!!");
     for (qsizetype i = 0; i < std::ssize(acordo.Plano); ++i) {
         const auto& parcela = acordo.Plano[i];
         const QString qual = " da parcela " + PosicaoNoPlano(i, std::ssize(acordo.Plano));
-        if (parcela.Valor <= 0 || parcela.Valor != parcela.Valor.Arredondada())
-            return {", o valor" + qual + " deve ser maior que zero, em centavos inteiros !!!", "plano"};
-        if (parcela.Vencimento < hoje) return {", o vencimento" + qual + " deve ser de hoje em diante !!!", "plano"};
+        ExigeNoCampo(parcela.Valor > 0 && parcela.Valor == parcela.Valor.Arredondada(), "plano",
+                     ", o valor" + qual + " deve ser maior que zero, em centavos inteiros !!!");
+        ExigeNoCampo(parcela.Vencimento >= hoje, "plano", ", o vencimento" + qual + " deve ser de hoje em diante !!!");
     }
-    if (const TMoeda total = TotalDoPlano(acordo.Plano); total != acordo.Negociado) {
-        return {", as parcelas somam " + Formatada(total) + " e o valor negociado é " + Formatada(acordo.Negociado) +
-                    " !!!",
-                "plano"};
-    }
-    return ConfereClassificacao(acordo, hoje);
+    const TMoeda total = TotalDoPlano(acordo.Plano);
+    ExigeNoCampo(
+        total == acordo.Negociado, "plano",
+        ", as parcelas somam " + Formatada(total) + " e o valor negociado é " + Formatada(acordo.Negociado) + " !!!");
+    ConfereClassificacao(acordo, hoje);
 }
 
 QString PerguntaDoAcordo(const TAcordo& acordo) {
@@ -285,7 +278,7 @@ TAcordoLancado LancaAcordo(const TAcordo& acordo) {
 
     TTransacaoDeTitulos transacao;
     // Under the lock, so that the names that it finds registered stay so.
-    if (const TImpedimento impedimento = ConfereAcordo(acordo, hoje)) throw Erro(impedimento.Motivo);
+    ConfereAcordo(acordo, hoje);
     const std::vector<TTitulo> antigos = TravaOsAntigos(acordo);
     TAcordoLancado lancado{NovoNumero(acordo.Empresa), {}};
     lancado.Titulos = NovosTitulos(acordo, lancado.Numero, hoje);

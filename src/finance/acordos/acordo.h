@@ -2,7 +2,6 @@
 
 #include "finance/acordos/plano.h"
 #include "finance/cobranca/devedores.h"
-#include "finance/titulos/impedimento.h"
 #include "finance/titulos/titulo.h"
 
 /// An agreement replaces some open receivables of a client by a plan of instalments. Nothing undoes one.
@@ -53,12 +52,13 @@ struct TAcordo {
 /// Whether the logged-in user may make agreements.
 bool PodeParcelar();
 
-/// Why that plan cannot be worked out. `Campo` is "negociado", "entrada", "dataentrada", "parcelas" or "vencimento".
-TImpedimento ConfereProposta(const TPropostaDeAcordo& proposta, TMoeda principal, TData hoje);
+/// Refuses a plan that cannot be worked out, with `TRecusa` on "negociado", "entrada", "dataentrada", "parcelas" or
+/// "vencimento".
+void ConfereProposta(const TPropostaDeAcordo& proposta, TMoeda principal, TData hoje);
 
-/// Why the agreement cannot be posted. `Campo` is "titulos", "negociado", "plano", "formaentrada" or a column of
-/// `recpag`.
-TImpedimento ConfereAcordo(const TAcordo& acordo, TData hoje);
+/// Refuses an agreement that cannot be posted, with `TRecusa` on "titulos", "negociado", "plano", "formaentrada" or a
+/// column of `recpag`.
+void ConfereAcordo(const TAcordo& acordo, TData hoje);
 
 /// The question to put before posting, which names the slips that the bank will go on holding.
 QString PerguntaDoAcordo(const TAcordo& acordo);
@@ -69,8 +69,8 @@ struct TAcordoLancado {
     std::vector<TTitulo> Titulos;
 };
 
-/// Posts it, whole or not at all, and logs it. Throws `TErro` for what `ConfereAcordo` refuses, and `TTituloMudou` when
-/// a title is no longer as it was seen. A discount's release is the caller's to ask.
+/// Posts it, whole or not at all, and logs it. Refuses what `ConfereAcordo` does, and throws `TTituloMudou` when a
+/// title is no longer as it was seen. A discount's release is the caller's to ask.
 TAcordoLancado LancaAcordo(const TAcordo& acordo);
 
 /// How the history of the agreement's titles, old and new, begins.

@@ -2,7 +2,6 @@
 
 #include "common/dialogs/liberacao.h"
 #include "common/titulos/documentos.h"
-#include "core/mensagem.h"
 #include "db/relogio.h"
 #include "finance/cobranca/pecas.h"
 #include "platform/quantia.h"
@@ -52,7 +51,7 @@ void TFormAcordo::AlternaMarca() {
     if (lancado_ || Titulos.Vazio()) return;
     const TTituloNegociavel& titulo = abertos_.at(Titulos.Posicao());
     if (!marcados_.remove(titulo.Titulo.Recno)) {
-        if (!titulo.PodeEntrar()) Recusa(ConfereAcordo({.Titulos = {titulo}}, hoje_).Motivo, DbgTitulos);
+        if (!titulo.PodeEntrar()) RecusandoEm(this, [&] { ConfereAcordo({.Titulos = {titulo}}, hoje_); });
         marcados_ << titulo.Titulo.Recno;
     }
     mexeu_ = true;
@@ -76,27 +75,34 @@ void TFormAcordo::MarcasMudaram() {
     RefazPlano();
 }
 
-TImpedimento TFormAcordo::LeProposta(TPropostaDeAcordo& proposta) const {
-    if (acordo_.Titulos.empty()) return ConfereAcordo(acordo_, hoje_);
+TPropostaDeAcordo TFormAcordo::LeProposta() const {
+    if (acordo_.Titulos.empty()) ConfereAcordo(acordo_, hoje_);
     const auto negociado = Digitado(Negociado), entrada = Digitado(Entrada);
-    if (!negociado) return {", o valor negociado está incorreto !!!", "negociado"};
-    if (!entrada) return {", o valor da entrada está incorreto !!!", "entrada"};
+    ExigeNoCampo(negociado.has_value(), "negociado", ", o valor negociado está incorreto !!!");
+    ExigeNoCampo(entrada.has_value(), "entrada", ", o valor da entrada está incorreto !!!");
     const bool emDias = Intervalo->currentIndex() == 1;
-    proposta = {.Negociado = negociado->Arredondada(),
-                .Entrada = entrada->Arredondada(),
-                .DataEntrada = DataEntrada->Data(),
-                .Parcelas = Parcelas->Texto().toInt(),
-                .PrimeiroVencimento = PrimeiroVencimento->Data(),
-                .Dias = emDias ? Dias->Texto().toInt() : 0};
-    if (emDias && proposta.Dias < 1) return {", informe os dias entre as parcelas !!!", "dias"};
-    return ConfereProposta(proposta, acordo_.Principal(), hoje_);
+    const TPropostaDeAcordo proposta{.Negociado = negociado->Arredondada(),
+                                     .Entrada = entrada->Arredondada(),
+                                     .DataEntrada = DataEntrada->Data(),
+                                     .Parcelas = Parcelas->Texto().toInt(),
+                                     .PrimeiroVencimento = PrimeiroVencimento->Data(),
+                                     .Dias = emDias ? Dias->Texto().toInt() : 0};
+    ExigeNoCampo(!emDias || proposta.Dias >= 1, "dias", ", informe os dias entre as parcelas !!!");
+    ConfereProposta(proposta, acordo_.Principal(), hoje_);
+    return proposta;
 }
 
 void TFormAcordo::RefazPlano() {
     Dias->setEnabled(Intervalo->currentIndex() == 1);
     TPropostaDeAcordo proposta;
-    const TImpedimento impedimento = LeProposta(proposta);
-    TPlanoDoAcordo plano = impedimento ? TPlanoDoAcordo() : GeraPlano(proposta);
+    TPlanoDoAcordo plano;
+    QString motivo;
+    try {
+        proposta = LeProposta();
+        plano = GeraPlano(proposta);
+    } catch (const TRecusa& recusa) {
+        motivo = recusa.what();
+    }
     // A cheque belongs to its instalment, whether or not a down payment comes before them all.
     for (qsizetype i = 0; i < std::ssize(acordo_.Plano); ++i)
         cheques_[i - acordo_.ComEntrada] = {acordo_.Plano[i].Cheque, acordo_.Plano[i].Banco};
@@ -117,8 +123,8 @@ void TFormAcordo::RefazPlano() {
         Plano.Primeiro();
     }
     DbgPlano->SomenteLeitura = plano.empty();
-    if (impedimento) {
-        diferenca_->setText(ComUsuario(impedimento.Motivo));
+    if (!motivo.isEmpty()) {
+        diferenca_->setText(motivo);
         return DefineCor(diferenca_, {}, Cores::Urgencia);
     }
     acordo_.Negociado = proposta.Negociado;
@@ -143,17 +149,13 @@ void TFormAcordo::LePlano() {
 }
 
 void TFormAcordo::ConfirmarClick() {
-    const auto exige = [this](const TImpedimento& impedimento) {
-        if (impedimento) Recusa(impedimento.Motivo, ControleDe(impedimento.Campo));
-    };
-    TPropostaDeAcordo proposta;
-    exige(LeProposta(proposta));
+    RecusandoEm(this, [this] { LeProposta(); });
     Plano.ConcluiEdicao();
     LePlano();
     acordo_.FormaDaEntrada = FormaDaEntrada->Texto().trimmed();
     acordo_.Classificacao = {Forma->Texto().trimmed(), Conta->Texto().trimmed(), Centro->Texto().trimmed(),
                              PlanoDeContas->Texto().trimmed()};
-    exige(ConfereAcordo(acordo_, DataServidor()));
+    RecusandoEm(this, [this] { ConfereAcordo(acordo_, DataServidor()); });
 
     if (acordo_.Negociado < acordo_.Corrigido() &&
         !SolicitaLiberacao({.Titulo = "Liberação de Juros",

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/recusa.h"
 #include "finance/acordos/acordo.h"
 #include "platform/widgets/controles.h"
 #include "platform/widgets/form.h"
@@ -19,18 +20,18 @@ public:
     TGrade* DbgPlano;
 
     TEditNumero* const Principal = new TEditNumero({.SomenteLeitura = true});
-    TEditNumero* const Negociado = new TEditNumero;
-    TEditNumero* const Entrada = new TEditNumero;
-    TEditData* const DataEntrada = new TEditData;
-    TEdit* const FormaDaEntrada = new TEdit({.Tamanho = 30, .Maiusculas = true});
-    TEditNumero* const Parcelas = new TEditNumero({.Casas = 0, .Largura = 6});
-    TEditData* const PrimeiroVencimento = new TEditData;
+    TEditNumero* const Negociado = ComNome("negociado", new TEditNumero);
+    TEditNumero* const Entrada = ComNome("entrada", new TEditNumero);
+    TEditData* const DataEntrada = ComNome("dataentrada", new TEditData);
+    TEdit* const FormaDaEntrada = ComNome("formaentrada", new TEdit({.Tamanho = 30, .Maiusculas = true}));
+    TEditNumero* const Parcelas = ComNome("parcelas", new TEditNumero({.Casas = 0, .Largura = 6}));
+    TEditData* const PrimeiroVencimento = ComNome("vencimento", new TEditData);
     TCombo* const Intervalo = new TCombo({.Itens = {"Todo mês", "Em dias"}, .Largura = 10});
-    TEditNumero* const Dias = new TEditNumero({.Casas = 0, .Largura = 5});
-    TEdit* const Forma = new TEdit({.Tamanho = 30, .Maiusculas = true});
-    TEdit* const Conta = new TEdit({.Tamanho = 20, .Maiusculas = true});
-    TEdit* const Centro = new TEdit({.Tamanho = 30, .Maiusculas = true});
-    TEdit* const PlanoDeContas = new TEdit({.Tamanho = 30, .Maiusculas = true});
+    TEditNumero* const Dias = ComNome("dias", new TEditNumero({.Casas = 0, .Largura = 5}));
+    TEdit* const Forma = ComNome("formapagamento", new TEdit({.Tamanho = 30, .Maiusculas = true}));
+    TEdit* const Conta = ComNome("clienteconta", new TEdit({.Tamanho = 20, .Maiusculas = true}));
+    TEdit* const Centro = ComNome("custoprincipal", new TEdit({.Tamanho = 30, .Maiusculas = true}));
+    TEdit* const PlanoDeContas = ComNome("custosecundario", new TEdit({.Tamanho = 30, .Maiusculas = true}));
 
 protected:
     void Mostrou() override { Foco(DbgTitulos); }
@@ -42,13 +43,12 @@ private:
     void MontaPlano();
     void MontaControles();
     void LigaListas();
-    QWidget* ControleDe(const QString& campo) const;
 
     void LeTitulosDoCliente();
     void AlternaMarca();
     void MarcasMudaram();
-    /// What the fields ask for, or else why they ask for nothing sound.
-    TImpedimento LeProposta(TPropostaDeAcordo& proposta) const;
+    /// What the fields ask for. A `TRecusa` when that is nothing sound.
+    TPropostaDeAcordo LeProposta() const;
     /// Works the plan out anew from the fields, keeping only the cheques and banks typed into it.
     void RefazPlano();
     void LePlano();

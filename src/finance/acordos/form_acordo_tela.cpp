@@ -28,6 +28,7 @@ void TFormAcordo::MontaTitulos() {
                                           {"valor", "Valor", 10, MascaraMoeda},
                                           {"corrigido", "Corrigido", 10, MascaraMoeda},
                                           {"numero", "Boleto", 8}});
+    DbgTitulos->setObjectName("titulos");
     DbgTitulos->LinhaInteira = true;
     DbgTitulos->AoPintar = [this](const TRegistro& linha, const TCampo& coluna, TCelula& celula) {
         const TTituloNegociavel& titulo = abertos_.at(linha.Linha());
@@ -62,6 +63,7 @@ void TFormAcordo::MontaPlano() {
                                   {"semencargos", "Sem encargos", 10, MascaraMoeda},
                                   {"cheque", "Cheque", 8},
                                   {"banco", "Banco", 10}});
+    DbgPlano->setObjectName("plano");
 }
 
 void TFormAcordo::MontaControles() {
@@ -132,22 +134,6 @@ void TFormAcordo::LigaListas() {
     });
     // Whoever has been to one of these fields has seen what it holds, and new marks no longer change it.
     for (TEdit* edit : {Forma, Conta, Centro, PlanoDeContas}) AoSair(edit, [this] { classificacaoProposta_ = false; });
-}
-
-QWidget* TFormAcordo::ControleDe(const QString& campo) const {
-    const QHash<QString, QWidget*> controles{{"titulos", DbgTitulos},
-                                             {"negociado", Negociado},
-                                             {"entrada", Entrada},
-                                             {"dataentrada", DataEntrada},
-                                             {"parcelas", Parcelas},
-                                             {"vencimento", PrimeiroVencimento},
-                                             {"dias", Dias},
-                                             {"formaentrada", FormaDaEntrada},
-                                             {"formapagamento", Forma},
-                                             {"clienteconta", Conta},
-                                             {"custoprincipal", Centro},
-                                             {"custosecundario", PlanoDeContas}};
-    return controles.value(campo, DbgPlano);
 }
 
 }  // namespace torvic

@@ -1,5 +1,6 @@
 #include "finance/comissao/comissao.h"
 
+#include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
 #include "db/relogio.h"
 #include "finance/titulos/nomes.h"
@@ -8,29 +9,29 @@
 namespace torvic {
 namespace {
 
-TImpedimento Confere(const TTitulo& c, TMoeda base, TData hoje) {
-    const std::pair<bool, TImpedimento> faltas[] = {
-        {c.Conciliado && c.ValorReal <= 0, {" evento Conciliado sem Data de Pagamento !!!", "datapagamento"}},
-        {c.DataPagamento > hoje, {" data de Pagamento > que Data Atual !!!", "datapagamento"}},
-        {c.ClienteConta.isEmpty(), {" conta de saque em branco !!!", "clienteconta"}},
-        {c.DataDocumento.Vazia(), {" data do documento em branco !!!", "datadocumento"}},
-        {c.Cliente.isEmpty(), {" nome do funcionário em branco !!!", "cliente"}},
-        {c.ValorPrevisto.Centavos() <= 0, {" valor da comissão deve ser maior que zero !!!", "valorprevisto"}},
-        {base.Centavos() < c.ValorPrevisto.Centavos(),
-         {" a comissão não pode ser maior que o valor base !!!", "valorprevisto"}},
-        {c.TipoLancamento.isEmpty(), {" tipo de lancamento errado !!!", "tipolancamento"}},
-        {c.FormaPagamento.isEmpty(), {" Forma de pagamento em branco !!!", "formapagamento"}},
-        {c.CustoSecundario.isEmpty(), {" Plano de contas em branco !!!", "custosecundario"}},
-        {c.CustoPrincipal.isEmpty(), {" Centro de Resultado em Branco !!!", "custoprincipal"}},
-        {c.DataVencimento.Vazia(), {" Data Vencimento em Branco !!!", "datavencimento"}},
-        {c.DataDocumento > c.DataVencimento, {" Data Vencimento Menor que a data do Documento !!!", "datavencimento"}},
+void Confere(const TTitulo& c, TMoeda base, TData hoje) {
+    const struct {
+        bool Falta;
+        QString Texto, Campo;
+    } faltas[] = {
+        {c.Conciliado && c.ValorReal <= 0, " evento Conciliado sem Data de Pagamento !!!", "datapagamento"},
+        {c.DataPagamento > hoje, " data de Pagamento > que Data Atual !!!", "datapagamento"},
+        {c.ClienteConta.isEmpty(), " conta de saque em branco !!!", "clienteconta"},
+        {c.DataDocumento.Vazia(), " data do documento em branco !!!", "datadocumento"},
+        {c.Cliente.isEmpty(), " nome do funcionário em branco !!!", "cliente"},
+        {c.ValorPrevisto.Centavos() <= 0, " valor da comissão deve ser maior que zero !!!", "valorprevisto"},
+        {base.Centavos() < c.ValorPrevisto.Centavos(), " a comissão não pode ser maior que o valor base !!!",
+         "valorprevisto"},
+        {c.TipoLancamento.isEmpty(), " tipo de lancamento errado !!!", "tipolancamento"},
+        {c.FormaPagamento.isEmpty(), " Forma de pagamento em branco !!!", "formapagamento"},
+        {c.CustoSecundario.isEmpty(), " Plano de contas em branco !!!", "custosecundario"},
+        {c.CustoPrincipal.isEmpty(), " Centro de Resultado em Branco !!!", "custoprincipal"},
+        {c.DataVencimento.Vazia(), " Data Vencimento em Branco !!!", "datavencimento"},
+        {c.DataDocumento > c.DataVencimento, " Data Vencimento Menor que a data do Documento !!!", "datavencimento"},
         {!c.DataPagamento.Vazia() && c.DataDocumento > c.DataPagamento,
-         {" Data Pagamento Menor que a data do Documento !!!", "datapagamento"}},
+         " Data Pagamento Menor que a data do Documento !!!", "datapagamento"},
     };
-    for (const auto& [falta, impedimento] : faltas) {
-        if (falta) return impedimento;
-    }
-    return {};
+    for (const auto& [falta, texto, campo] : faltas) ExigeNoCampo(!falta, campo, texto);
 }
 
 void ExigeOsNomes(const TTransacaoDeTitulos& transacao, const TTitulo& comissao) {
@@ -60,31 +61,28 @@ TTitulo NovaComissao(const TTitulo& origem) {
             .ClienteConta = padroes[3].Texto()};
 }
 
-TImpedimento ComissaoRepetida(const QString& vendedor, const QString& documento) {
+void ExigeComissaoInedita(const QString& vendedor, const QString& documento) {
     for (const auto& [tabela, lugar] : {std::pair{"recpag", ""}, {"hstconta", " do histórico"}}) {
         const TValor recno = LeSql({"select min(recno) from ? where cliente=? and documento=?", Identificador(tabela),
                                     vendedor, documento})
                                  .Valor();
-        if (recno.Nulo()) continue;
-        return {" já existe comissão para " + vendedor + " no registro [" + recno.Texto() + "]" + lugar +
-                    " com este número de documento. Impossível realizar tarefa !!!",
-                "cliente"};
+        ExigeNoCampo(recno.Nulo(), "cliente",
+                     " já existe comissão para " + vendedor + " no registro [" + recno.Texto() + "]" + lugar +
+                         " com este número de documento. Impossível realizar tarefa !!!");
     }
-    return {};
 }
 
-TImpedimento LancaComissao(TTitulo comissao, TMoeda base) {
+void LancaComissao(TTitulo comissao, TMoeda base) {
     const bool paga = !comissao.DataPagamento.Vazia();
     comissao.Tipo = paga ? TTipoTitulo::ComissaoPaga : TTipoTitulo::ComissaoPagar;
     comissao.ValorReal = paga ? comissao.ValorPrevisto : 0;
-    if (const TImpedimento falta = Confere(comissao, base, DataServidor())) return falta;
+    Confere(comissao, base, DataServidor());
 
     TTransacaoDeTitulos transacao;
-    if (const TImpedimento repetida = ComissaoRepetida(comissao.Cliente, comissao.Documento)) return repetida;
+    ExigeComissaoInedita(comissao.Cliente, comissao.Documento);
     ExigeOsNomes(transacao, comissao);
     InsereTitulo(comissao);
     transacao.Confirma();
-    return {};
 }
 
 }  // namespace torvic

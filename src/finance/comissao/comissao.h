@@ -1,6 +1,5 @@
 #pragma once
 
-#include "finance/titulos/impedimento.h"
 #include "finance/titulos/titulo.h"
 
 /// A seller's commission on a title: a title of its own, tied to that one by the same document.
@@ -9,11 +8,12 @@ namespace torvic {
 /// A commission on `origem` with the firm's defaults, issued, due and paid today. It lacks its seller and value.
 TTitulo NovaComissao(const TTitulo& origem);
 
-/// The seller already has a title, of whatever type and archived or not, with that document.
-TImpedimento ComissaoRepetida(const QString& vendedor, const QString& documento);
+/// Refuses, with `TRecusa`, a seller who already has a title, of whatever type and archived or not, with that document.
+void ExigeComissaoInedita(const QString& vendedor, const QString& documento);
 
 /// Stores the commission: paid in full when it has a payment date, otherwise to pay. `base` is the most that it may be.
-/// Throws when its seller, or another of its names, was renamed or deleted meanwhile.
-TImpedimento LancaComissao(TTitulo comissao, TMoeda base);
+/// A `TRecusa` names the column at fault. Throws too when its seller, or another of its names, was renamed or deleted
+/// meanwhile.
+void LancaComissao(TTitulo comissao, TMoeda base);
 
 }  // namespace torvic

@@ -2,7 +2,7 @@
 
 #include "common/tabelas/listas.h"
 #include "core/estado/variaveis.h"
-#include "core/mensagem.h"
+#include "core/recusa.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -109,9 +109,11 @@ void TFrmCprLancarComissao::Fechando() {
 
 void TFrmCprLancarComissao::CbVendedorExit() {
     if (CbVendedor->Vazio()) return;
-    if (const TImpedimento repetida = ComissaoRepetida(CbVendedor->Texto(), origem_.Documento)) {
+    try {
+        ExigeComissaoInedita(CbVendedor->Texto(), origem_.Documento);
+    } catch (const TRecusa& recusa) {
         CbVendedor->Limpa();
-        Recusa(repetida.Motivo);
+        Recusa(recusa.what());
     }
 }
 
@@ -132,9 +134,7 @@ void TFrmCprLancarComissao::SigaComissaoClick() {
                            .TipoLancamento = DBLancamento->Texto(),
                            .Historico = ComCrLf(MeHistorico->Texto())};
     DbValorPrevisto->DefineValor(comissao.ValorPrevisto);
-    if (const TImpedimento impedimento = LancaComissao(comissao, ValorBase())) {
-        Recusa(impedimento.Motivo, findChild<QWidget*>(impedimento.Campo));
-    }
+    RecusandoEm(this, [&] { LancaComissao(comissao, ValorBase()); });
     retrato_.Tira(this);
     if (Confirma(", Comissão efetivada. Deseja lançar comissão p/ outro vendedor neste mesmo documento ?")) {
         DentroComissao();

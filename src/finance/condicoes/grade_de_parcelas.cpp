@@ -5,7 +5,7 @@
 #include "common/dialogs/f3.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
-#include "core/mensagem.h"
+#include "core/recusa.h"
 #include "db/acesso/comandos.h"
 #include "finance/condicoes/planos.h"
 #include "platform/texto.h"
@@ -136,12 +136,6 @@ void TGradeDeParcelas::Realiza(TMoeda desconto) {
     PagarTmp.Grava();
 }
 
-void TGradeDeParcelas::Aponta(const TCondicaoRecusada& recusa) {
-    if (recusa.Linha >= 0) PagarTmp.VaiPara(recusa.Linha);
-    SelecionaColuna(recusa.Onde);
-    Recusa(ParaQt(recusa.what()), this);
-}
-
 void TGradeDeParcelas::PagarTmpAfterInsert() {
     QStringList emUso;
     for (const TRegistro& linha : PagarTmp) emUso << linha["documento"].Texto();
@@ -156,11 +150,7 @@ void TGradeDeParcelas::PagarTmpBeforePost() {
     // A net value that was typed over takes its gross value along.
     if (const TMoeda antes = PagarTmp["valorprevisto"].ValorAnterior().Moeda(); antes > 0)
         parcela.ValorBruto = parcela.ValorBruto.Proporcao(parcela.ValorPrevisto, antes);
-    try {
-        parcela = ConfereParcela(parcela, formas_);
-    } catch (const TCondicaoRecusada& recusa) {
-        Aponta(recusa);
-    }
+    parcela = RecusandoEm(window(), [&] { return ConfereParcela(parcela, formas_); });
     Escreve(parcela);
     NomesVistos.Anota({.CustoPrincipal = parcela.CustoPrincipal,
                        .CustoSecundario = parcela.CustoSecundario,

@@ -18,8 +18,6 @@ public:
     void Recebe(const TParcelasAPagar& parcelas, TMoeda juros);
     /// Pays the current row on its due date, less that percentage.
     void Realiza(TMoeda desconto);
-    /// Shows the row and the column at fault, then the message, and aborts.
-    [[noreturn]] void Aponta(const TCondicaoRecusada& recusa);
 
     TDataset PagarTmp;
     TNomesVistos NomesVistos;

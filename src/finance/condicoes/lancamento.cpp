@@ -8,7 +8,7 @@
 #include "core/conversao/textos.h"
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
-#include "core/mensagem.h"
+#include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
 #include "db/log.h"
 #include "db/relogio.h"
@@ -40,30 +40,28 @@ bool CreditoLiberado(const QString& cliente, const TParcelasAPagar& parcelas, TD
 }
 
 void ConfereTotal(TMoeda distribuido, TMoeda total) {
-    ExigeNaCondicao(distribuido.Centavos() >= total.Centavos(),
-                    " O valor a ser distribuído para contas a pagar/receber é =" + Formatada(distribuido) +
-                        " e está menor do que o valor total da nota que é = " + Formatada(total) + ". Verifique !!!",
-                    "valorprevisto");
+    ExigeNoCampo(distribuido.Centavos() >= total.Centavos(), "valorprevisto",
+                 " O valor a ser distribuído para contas a pagar/receber é =" + Formatada(distribuido) +
+                     " e está menor do que o valor total da nota que é = " + Formatada(total) + ". Verifique !!!");
 }
 
 void ConfereLinhas(const TDocumentoAPagar& documento, const TParcelasAPagar& parcelas) {
     QSet<QString> conferidos;
     for (int i = 0; i < std::ssize(parcelas); ++i) {
-        ExigeNaCondicao(!parcelas[i].Paga() || !parcelas[i].ClienteConta.isEmpty(),
-                        ", conta corrente deve ser preenchida para pagamentos a vista.", "clienteconta", i);
+        ExigeNoCampo(!parcelas[i].Paga() || !parcelas[i].ClienteConta.isEmpty(), "clienteconta",
+                     ", conta corrente deve ser preenchida para pagamentos a vista.", i);
         const QString& nome = parcelas[i].Cliente;
         if (conferidos.contains(nome)) continue;
         conferidos << nome;
         const auto consta = [&](const char* tabela) { return Existe(tabela, "fantasia", nome); };
         if (documento.Recebe) {
-            ExigeNaCondicao(
-                consta("cliente") || consta("clipot") || consta("revenda"),
-                ", O Cliente [" + nome +
-                    "] não foi encontrado no cadastro de Clientes nem Cliente Potencial, operação abortada.",
-                "cliente", i);
+            ExigeNoCampo(consta("cliente") || consta("clipot") || consta("revenda"), "cliente",
+                         ", O Cliente [" + nome +
+                             "] não foi encontrado no cadastro de Clientes nem Cliente Potencial, operação abortada.",
+                         i);
         } else if (documento.Tipo == "2") {
-            ExigeNaCondicao(consta("fornec"), ", O Fornecedor [" + nome + "] não foi encontrado, operação abortada.",
-                            "cliente", i);
+            ExigeNoCampo(consta("fornec"), "cliente",
+                         ", O Fornecedor [" + nome + "] não foi encontrado, operação abortada.", i);
         }
     }
 }

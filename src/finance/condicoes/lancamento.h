@@ -19,7 +19,7 @@ struct TCondicoesDePagamento {
 
 /// Checks the credit limit, the total and the parties, and then writes the titles with their cash rows and card fees,
 /// all or none. A document that has titles is refused; what goes to a running account leaves none that names it. Throws
-/// TCondicaoRecusada, and aborts when a release is refused.
+/// TRecusa, and aborts when a release is refused.
 void LancaCondicoes(const TDocumentoAPagar& documento, TCondicoesDePagamento condicoes);
 
 /// What is open on the client's running account.

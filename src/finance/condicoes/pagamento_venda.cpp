@@ -3,8 +3,8 @@
 #include "common/chaves/direitos.h"
 #include "core/estado/variaveis.h"
 #include "core/janelas/alteracoes.h"
-#include "core/mensagem.h"
 #include "core/navegacao.h"
+#include "core/recusa.h"
 #include "db/relogio.h"
 #include "finance/condicoes/lancamento.h"
 #include "platform/texto.h"
@@ -84,15 +84,6 @@ bool TPagamentoVenda::Teclou(const TTecla& tecla) {
     return true;
 }
 
-void TPagamentoVenda::ComRecusas(const TAcao& acao) {
-    try {
-        acao();
-    } catch (const TCondicaoRecusada& recusa) {
-        if (auto* controle = findChild<QWidget*>(recusa.Onde)) Recusa(ParaQt(recusa.what()), controle);
-        DbgPagar->Aponta(recusa);
-    }
-}
-
 void TPagamentoVenda::MostraValores() {
     ValorTotal->DefineValor(os_.Total);
     DbDesconto->DefineValor(os_.DescontoTotal);
@@ -137,7 +128,7 @@ void TPagamentoVenda::SigaPagamentoClick() {
                                        .ClienteConta = CbConta->Texto(),
                                        .CustoPrincipal = CbPrincipal->Texto(),
                                        .CustoSecundario = CbSecundario->Texto()}};
-    ComRecusas([&] { DbgPagar->Recebe(Pagina()->Gera(base), Pagina()->Juros()); });
+    RecusandoEm(this, [&] { DbgPagar->Recebe(Pagina()->Gera(base), Pagina()->Juros()); });
     Foco(DbgPagar);
 }
 
@@ -159,7 +150,7 @@ void TPagamentoVenda::PagamentoDescontoSigaClick() {
              .Cor = Cores::Amarelo,
              .ControleFoco = SigaPagamento});
     }
-    ComRecusas([this] { DbgPagar->Realiza(EdPagamentoDesconto->Valor()); });
+    RecusandoEm(this, [this] { DbgPagar->Realiza(EdPagamentoDesconto->Valor()); });
     PnPagamentoDesconto->Fecha();
 }
 
@@ -168,7 +159,7 @@ void TPagamentoVenda::Lanca() {
     // With no row, the blank one that this starts is refused.
     if (DbgPagar->PagarTmp.Vazio()) DbgPagar->PagarTmp.Inclui();
     DbgPagar->PagarTmp.Grava();
-    ComRecusas([this] {
+    RecusandoEm(this, [this] {
         LancaCondicoes(os_, {.Condicao = TCondicao(TSForma->currentIndex()),
                              .Emissao = Emissao(DataEmissao),
                              .Parcelas = DbgPagar->Parcelas(),

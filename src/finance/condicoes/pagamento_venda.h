@@ -31,8 +31,6 @@ private:
     void LigaGrade();
 
     TPaginaDePagamento* Pagina() const { return paginas_[TSForma->currentIndex()]; }
-    /// Runs `acao`, and shows a TCondicaoRecusada at the control or the cell that it names.
-    void ComRecusas(const TAcao& acao);
     void MostraValores();
     /// Applies what was typed into either discount edit. True when the total changed.
     bool ConcluiDesconto();

@@ -3,15 +3,15 @@
 #include "common/chaves/interruptores.h"
 #include "core/conversao/numeros.h"
 #include "core/estado/variaveis.h"
-#include "core/mensagem.h"
+#include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
 #include "platform/texto.h"
 
 namespace torvic {
 
 void TParcelaAPagar::Realiza(TMoeda desconto) {
-    ExigeNaCondicao(desconto >= 0 && desconto < 100, ", o desconto tem que ser de 0 a menos de 100 % !!!",
-                    "EdPagamentoDesconto");
+    ExigeNoCampo(desconto >= 0 && desconto < 100, "EdPagamentoDesconto",
+                 ", o desconto tem que ser de 0 a menos de 100 % !!!");
     DataPagamento = DataVencimento;
     ValorReal = ValorPrevisto - ValorPrevisto.Percentual(desconto, 2, TArredondamento::Corte);
 }
@@ -20,13 +20,6 @@ TMoeda TotalPrevisto(const TParcelasAPagar& parcelas) {
     TMoeda total;
     for (const TParcelaAPagar& parcela : parcelas) total += parcela.ValorPrevisto;
     return total;
-}
-
-TCondicaoRecusada::TCondicaoRecusada(const QString& texto, QString onde, int linha)
-    : TErro(Erro(ComUsuario(texto))), Onde(std::move(onde)), Linha(linha) {}
-
-void ExigeNaCondicao(bool condicao, const QString& texto, const QString& onde, int linha) {
-    if (!condicao) throw TCondicaoRecusada(texto, onde, linha);
 }
 
 TFormasDePagamento LeFormasDePagamento() {
@@ -42,15 +35,15 @@ TFormasDePagamento LeFormasDePagamento() {
 }
 
 TParcelaAPagar ConfereParcela(TParcelaAPagar p, const TFormasDePagamento& formas) {
-    ExigeNaCondicao(p.ClienteConta.isEmpty() || Existe("conta", "clienteconta", p.ClienteConta, ContasDeVenda),
-                    ", conta corrente não cadastrada !!!", "clienteconta");
-    ExigeNaCondicao(p.Conciliado == "SIM" || p.Conciliado == "NÃO", ", conciliado tem que ser (Sim ou Não) !!!",
-                    "conciliado");
-    ExigeNaCondicao(p.Conciliado != "SIM" || p.Paga(), ", conciliado (Sim) tem que ter data de pagamento !!!",
-                    "datapagamento");
-    ExigeNaCondicao(!p.DataVencimento.Vazia(), ", a data de vencimento não pode ficar em branco !!!", "datavencimento");
-    ExigeNaCondicao(p.ValorPrevisto.Centavos() > 0, ", o valor previsto não pode ficar zerado !!!", "valorprevisto");
-    ExigeNaCondicao(!p.Paga() || p.ValorReal > 0, ", o valor pago não pode ficar zerado !!!", "valorreal");
+    ExigeNoCampo(p.ClienteConta.isEmpty() || Existe("conta", "clienteconta", p.ClienteConta, ContasDeVenda),
+                 "clienteconta", ", conta corrente não cadastrada !!!");
+    ExigeNoCampo(p.Conciliado == "SIM" || p.Conciliado == "NÃO", "conciliado",
+                 ", conciliado tem que ser (Sim ou Não) !!!");
+    ExigeNoCampo(p.Conciliado != "SIM" || p.Paga(), "datapagamento",
+                 ", conciliado (Sim) tem que ter data de pagamento !!!");
+    ExigeNoCampo(!p.DataVencimento.Vazia(), "datavencimento", ", a data de vencimento não pode ficar em branco !!!");
+    ExigeNoCampo(p.ValorPrevisto.Centavos() > 0, "valorprevisto", ", o valor previsto não pode ficar zerado !!!");
+    ExigeNoCampo(!p.Paga() || p.ValorReal > 0, "valorreal", ", o valor pago não pode ficar zerado !!!");
 
     if (!p.Paga()) p.ValorReal = 0;
     if (!p.Paga() && p.FormaPagamento == "DINHEIRO" && p.DataVencimento <= Variaveis.DataHoje) p.Realiza();

@@ -39,19 +39,6 @@ using TParcelasAPagar = std::vector<TParcelaAPagar>;
 
 TMoeda TotalPrevisto(const TParcelasAPagar& parcelas);
 
-/// A refusal that says where the fault is: in a control of the form or a column of the rows, by name.
-struct TCondicaoRecusada : TErro {
-    /// Puts the user's name in front of the text.
-    TCondicaoRecusada(const QString& texto, QString onde, int linha = -1);
-
-    QString Onde;
-    /// The row at fault, when several were looked at.
-    int Linha;
-};
-
-/// Throws TCondicaoRecusada unless the condition holds.
-void ExigeNaCondicao(bool condicao, const QString& texto, const QString& onde, int linha = -1);
-
 struct TFormaDePagamento {
     /// The card operator's fee, in per cent, and the days until it pays.
     TMoeda Administracao;
@@ -71,7 +58,7 @@ TFormasDePagamento LeFormasDePagamento();
 inline const TSql ContasDeVenda = "tipo<>'I' and ativa<>'N' and coalesce(ativavendas,'')<>'N'";
 
 /// The row as it is kept: cash that is due is paid, and a form's linked account replaces the row's. Throws
-/// TCondicaoRecusada.
+/// TRecusa.
 TParcelaAPagar ConfereParcela(TParcelaAPagar parcela, const TFormasDePagamento& formas);
 
 /// "AT-1-F03"

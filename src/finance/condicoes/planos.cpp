@@ -3,6 +3,7 @@
 #include <span>
 
 #include "core/conversao/numeros.h"
+#include "core/recusa.h"
 #include "finance/titulos/partes_iguais.h"
 #include "platform/texto.h"
 
@@ -80,15 +81,15 @@ std::vector<TData> VencimentosDaSerie(const TTermosAPrazo& termos) {
 }
 
 TFormaDePagamento Cartao(const TFormasDePagamento& formas, const QString& nome, const QString& controle) {
-    ExigeNaCondicao(formas.contains(ChaveDoNome(nome)), ", Nome de Cartão Não Encontrado, Por Favor Verifique !!!",
-                    controle);
+    ExigeNoCampo(formas.contains(ChaveDoNome(nome)), controle,
+                 ", Nome de Cartão Não Encontrado, Por Favor Verifique !!!");
     return formas[ChaveDoNome(nome)];
 }
 
 }  // namespace
 
 TParcelasAPagar PagamentoAVista(const TBaseDoPlano& base, const QString& forma, const QString& chequeBanco) {
-    ExigeNaCondicao(!forma.isEmpty(), SemForma, "CbForma");
+    ExigeNoCampo(!forma.isEmpty(), "CbForma", SemForma);
     TParcelaAPagar parcela = TPlano(base).Aberta(base.Hoje, base.Total, forma, "Pg a Vista");
     parcela.NumeroDocumento = chequeBanco;
     parcela.Realiza();
@@ -96,7 +97,7 @@ TParcelasAPagar PagamentoAVista(const TBaseDoPlano& base, const QString& forma, 
 }
 
 TParcelasAPagar PagamentoContaCliente(const TBaseDoPlano& base, const QString& forma, const QString& chequeBanco) {
-    ExigeNaCondicao(!forma.isEmpty(), SemForma, "CbFormaCc");
+    ExigeNoCampo(!forma.isEmpty(), "CbFormaCc", SemForma);
     TParcelaAPagar parcela = TPlano(base).Aberta(base.Hoje, base.Total, forma, "Pag. Conta Cliente,");
     parcela.NumeroDocumento = chequeBanco;
     parcela.Documento = DocumentoContaCliente;
@@ -106,18 +107,18 @@ TParcelasAPagar PagamentoContaCliente(const TBaseDoPlano& base, const QString& f
 TParcelasAPagar PagamentoPreDatado(const TBaseDoPlano& base, const TTermosAPrazo& termos) {
     const TEntradaDoPlano& entrada = termos.Entrada;
     const bool comEntrada = entrada.Valor > 0;
-    ExigeNaCondicao(!comEntrada || !entrada.Forma.isEmpty(), SemFormaDaEntrada, "CbFormaEntrada");
-    ExigeNaCondicao(!termos.Forma.isEmpty(),
-                    ", você não definiu a forma de pagamento das parcelas, por favor verifique !!!", "CbFormaParcela");
-    ExigeNaCondicao(entrada.Valor <= base.Total,
-                    ", o valor do primeiro pagamento está maior que o valor Total, verifique.", "Entrada");
-    ExigeNaCondicao(!comEntrada || !entrada.Data.Vazia(),
-                    ", Preencha a data do Primeiro Pagamento pois existe um Valor de Entrada !!!", "DataEntrada");
+    ExigeNoCampo(!comEntrada || !entrada.Forma.isEmpty(), "CbFormaEntrada", SemFormaDaEntrada);
+    ExigeNoCampo(!termos.Forma.isEmpty(), "CbFormaParcela",
+                 ", você não definiu a forma de pagamento das parcelas, por favor verifique !!!");
+    ExigeNoCampo(entrada.Valor <= base.Total, "Entrada",
+                 ", o valor do primeiro pagamento está maior que o valor Total, verifique.");
+    ExigeNoCampo(!comEntrada || !entrada.Data.Vazia(), "DataEntrada",
+                 ", Preencha a data do Primeiro Pagamento pois existe um Valor de Entrada !!!");
 
     const bool serie = termos.Parcelas > 0 && (termos.Frequencia > 0 || termos.IncrementarMes);
     const std::vector<TData> lista = VencimentosDaLista(termos.DataContagem, termos.Dias);
     const bool comLista = !lista.empty() && entrada.Valor < base.Total;
-    ExigeNaCondicao(!(serie || comLista) || !termos.DataContagem.Vazia(), SemDataInicial, "DataContagem");
+    ExigeNoCampo(!(serie || comLista) || !termos.DataContagem.Vazia(), "DataContagem", SemDataInicial);
 
     TPlano plano(base, base.DocumentoUnico && !serie);
     if (serie) {
@@ -128,7 +129,7 @@ TParcelasAPagar PagamentoPreDatado(const TBaseDoPlano& base, const TTermosAPrazo
         plano.Entrada(entrada, historico, historico);
         plano.Prestacoes(lista, TArredondamento::Corte, termos.Forma, "Pag. Pré, Prestação");
     } else if (comEntrada) {
-        ExigeNaCondicao(entrada.Valor == base.Total, SemDias, "P1");
+        ExigeNoCampo(entrada.Valor == base.Total, "P1", SemDias);
         plano.Entrada(entrada, "Pag. à vista", "Pag. pré datado");
     } else {
         plano.Aberta(entrada.Data, base.Total, base.DocumentoUnico ? entrada.Forma : termos.Forma, "Pag. pré datado");
@@ -140,15 +141,13 @@ TParcelasAPagar PagamentoCartaoPre(const TBaseDoPlano& base, const TTermosDoCart
                                    const TFormasDePagamento& formas) {
     const TEntradaDoPlano& entrada = termos.Entrada;
     if (entrada.Valor > 0) {
-        ExigeNaCondicao(!entrada.Forma.isEmpty(), SemFormaDaEntrada, "CartaoPreEntrada");
-        ExigeNaCondicao(entrada.Valor <= base.Total,
-                        ", o valor da entrada não pode ser maior que o valor Total. Por Favor Verifique !!!",
-                        "ValorEntradaCartao");
-        ExigeNaCondicao(!entrada.Data.Vazia(),
-                        ", Preencha a data do primeiro pagamento pois existe um valor de entrada !!!",
-                        "DataEntradaCartao");
-        ExigeNaCondicao(!termos.NumeroCartao.isEmpty(), ", informe o Número e o Vencimento do Cartão !!!",
-                        "NumeroCartaoPre");
+        ExigeNoCampo(!entrada.Forma.isEmpty(), "CartaoPreEntrada", SemFormaDaEntrada);
+        ExigeNoCampo(entrada.Valor <= base.Total, "ValorEntradaCartao",
+                     ", o valor da entrada não pode ser maior que o valor Total. Por Favor Verifique !!!");
+        ExigeNoCampo(!entrada.Data.Vazia(), "DataEntradaCartao",
+                     ", Preencha a data do primeiro pagamento pois existe um valor de entrada !!!");
+        ExigeNoCampo(!termos.NumeroCartao.isEmpty(), "NumeroCartaoPre",
+                     ", informe o Número e o Vencimento do Cartão !!!");
     }
 
     TPlano plano(base);
@@ -162,9 +161,9 @@ TParcelasAPagar PagamentoCartaoPre(const TBaseDoPlano& base, const TTermosDoCart
     }
 
     const std::vector<TData> vencimentos = VencimentosDaLista(termos.DataContagem, termos.Dias);
-    ExigeNaCondicao(!vencimentos.empty(), SemDias, "CartaoP1");
-    ExigeNaCondicao(!termos.Cartao.isEmpty(), ", informe o nome do Cartão  !!!", "NomeCartaoPre");
-    ExigeNaCondicao(!termos.DataContagem.Vazia(), SemDataInicial, "DataContagemCartao");
+    ExigeNoCampo(!vencimentos.empty(), "CartaoP1", SemDias);
+    ExigeNoCampo(!termos.Cartao.isEmpty(), "NomeCartaoPre", ", informe o nome do Cartão  !!!");
+    ExigeNoCampo(!termos.DataContagem.Vazia(), "DataContagemCartao", SemDataInicial);
     const TFormaDePagamento cartao = Cartao(formas, termos.Cartao, "NomeCartaoPre");
 
     plano.Entrada(entrada, "Ent Ct Pré", "Ent Ct Pré");

@@ -2,7 +2,7 @@
 
 #include "finance/condicoes/parcela.h"
 
-/// The rows that each kind of payment makes of a total. No database and no window: a refusal is a TCondicaoRecusada
+/// The rows that each kind of payment makes of a total. No database and no window: a refusal is a TRecusa
 /// that names the page's control.
 namespace torvic {
 

@@ -5,6 +5,7 @@
 #include "core/janelas/ajuda.h"
 #include "core/janelas/alteracoes.h"
 #include "core/mensagem.h"
+#include "core/recusa.h"
 #include "db/relogio.h"
 #include "finance/contas/dados/lote.h"
 #include "finance/contas/filtro/painel_filtro.h"
@@ -293,7 +294,7 @@ void TCprContas::RecPagLotecontaChange() {
 }
 
 void TCprContas::Foca(const QString& campo) {
-    if (QWidget* controle = PnRodape->Controle(campo)) return Foco(controle);
+    if (QWidget* controle = ControleDoCampo(PnRodape, campo)) return Foco(controle);
     Foco(DbgRecPag);
     DbgRecPag->SelecionaColuna(campo);
 }

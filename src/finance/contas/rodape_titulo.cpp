@@ -73,16 +73,6 @@ void TRodapeTitulo::AplicaVisao() {
     setAutoFillBackground(true);
 }
 
-QWidget* TRodapeTitulo::Controle(const QString& campo) const {
-    const QHash<QString, QWidget*> controles{
-        {"custoprincipal", ECustoPrincipal}, {"custosecundario", ECustoSecundario},
-        {"formapagamento", EformaPagamento}, {"clienteconta", EContaCorrente},
-        {"historico", EHistorico},           {"numerodocumento", ECheque},
-        {"tipolancamento", ELancamento},
-    };
-    return controles.value(campo.toLower());
-}
-
 void TRodapeTitulo::LigaListas() {
     const auto lista = [this](const QString& tabela, const QString& coluna, TSql condicao, QWidget* proximo) {
         condicao.E({"coalesce(empresa,'') in (?,'')", dados_["empresa"].Texto()});

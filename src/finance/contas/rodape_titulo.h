@@ -12,8 +12,6 @@ public:
     TRodapeTitulo(TMesaDeContas& mesa, TArqPr& arqPr, QWidget* botoes);
 
     void AplicaVisao();
-    /// Null for a field that is not here.
-    QWidget* Controle(const QString& campo) const;
 
 private:
     void LigaListas();

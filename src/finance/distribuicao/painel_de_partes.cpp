@@ -6,10 +6,9 @@
 #include "common/dialogs/f3.h"
 #include "common/tabelas/listas.h"
 #include "core/janelas/ajuda.h"
-#include "core/mensagem.h"
+#include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
 #include "db/relogio.h"
-#include "finance/contas/dados/recusas.h"
 #include "finance/contas/pesquisas.h"
 #include "finance/distribuicao/partes.h"
 #include "platform/texto.h"
@@ -199,17 +198,15 @@ void TPainelDePartes::ConcluiLinha() {
 
 void TPainelDePartes::ConfereLinha() {
     const QScopedValueRollback conferindo(conferindo_, true);
-    const TImpedimento recusa = ConfereParte(linhas_, mesa_.TipoAtual());
-    if (!recusa) return;
-    QWidget* controle = grade_;
-    for (TEdit* edit : {principal_, secundario_}) {
-        if (edit->Campo()->Nome() == recusa.Campo) controle = edit;
+    try {
+        ConfereParte(linhas_, mesa_.TipoAtual());
+    } catch (const TRecusa& recusa) {
+        QWidget* controle = Aponta(painel_, recusa);
+        Adverte(recusa.what());
+        // Going back to a field is not finishing the row, even from its last one.
+        mesa_.Janela().SemEventosDeFoco([controle] { Foco(controle); });
+        Aborta();
     }
-    grade_->SelecionaColuna(recusa.Campo);
-    Adverte(recusa.Motivo);
-    // Going back to a field is not finishing the row, even from its last one.
-    mesa_.Janela().SemEventosDeFoco([controle] { Foco(controle); });
-    Aborta();
 }
 
 void TPainelDePartes::CalculaRestanteDistribuir() {

@@ -2,6 +2,7 @@
 
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
+#include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
 #include "finance/contas/dados/conferencia.h"
 #include "finance/contas/dados/regras_campos.h"
@@ -76,43 +77,42 @@ void PropoeParte(TDataset& partes, const TTitulo& modelo, TMoeda restante) {
     partes["valorreal"] = restante;
 }
 
-TImpedimento ConfereParte(const TDataset& partes, TTipoTitulo visao) {
+void ConfereParte(const TDataset& partes, TTipoTitulo visao) {
     const TTitulo parte = ParteDe(partes.Atual());
     const auto falta = [&](const char* campo, const char* interruptorP, const char* interruptorR) {
         return partes[campo].Texto().trimmed().isEmpty() && CampoObrigatorio(visao, interruptorP, interruptorR);
     };
     const bool deCliente = FamiliaDoTipo(visao) == TFamiliaTitulo::Receber;
     const QString emBranco = " em Branco você pode definir na Configuração se este campo deve ser Obrigatório !!!";
-    const std::pair<bool, TImpedimento> regras[] = {
+    const struct {
+        bool Errado;
+        QString Texto, Campo;
+    } regras[] = {
         {CampoObrigatorio(visao, "clienteobrigatoriop", "ClienteObrigatorioR") &&
              !ParteCadastrada(FamiliaDoTipo(visao), parte.Cliente),
-         {(deCliente ? " Cliente ( " : " Fornecedor ( ") + parte.Cliente + " ) não Encontrado !!!", "cliente"}},
-        {parte.ValorReal == 0 && !parte.DataPagamento.Vazia(), {" Valor Realizado em Branco !!!", "valorreal"}},
-        {parte.ValorPrevisto == 0, {" Valor Previsto zerado !!!", "valorprevisto"}},
-        {parte.ValorPrevisto < 0, {" Valor Previsto não pode ser negativo !!!", "valorprevisto"}},
-        {parte.ValorReal < 0, {", Valores Negativos não são Permitidos !!! ", "valorreal"}},
-        {partes["datavencimento"].Visivel && parte.DataVencimento.Vazia(),
-         {", Data Vencimento em Branco !!! ", "datavencimento"}},
-        {parte.ValorReal != 0 && parte.DataPagamento.Vazia(),
-         {", Valor Pago sem Data Pagamento !!! ", "datapagamento"}},
+         (deCliente ? " Cliente ( " : " Fornecedor ( ") + parte.Cliente + " ) não Encontrado !!!", "cliente"},
+        {parte.ValorReal == 0 && !parte.DataPagamento.Vazia(), " Valor Realizado em Branco !!!", "valorreal"},
+        {parte.ValorPrevisto == 0, " Valor Previsto zerado !!!", "valorprevisto"},
+        {parte.ValorPrevisto < 0, " Valor Previsto não pode ser negativo !!!", "valorprevisto"},
+        {parte.ValorReal < 0, ", Valores Negativos não são Permitidos !!! ", "valorreal"},
+        {partes["datavencimento"].Visivel && parte.DataVencimento.Vazia(), ", Data Vencimento em Branco !!! ",
+         "datavencimento"},
+        {parte.ValorReal != 0 && parte.DataPagamento.Vazia(), ", Valor Pago sem Data Pagamento !!! ", "datapagamento"},
         // No list would ever show its title.
         {!Variaveis.EmpresaGrupo.contains(parte.Empresa, Qt::CaseInsensitive),
-         {", nome da empresa não cadastrado na tabela de grupo de empresas !!! ", "empresa"}},
-        {falta("custoprincipal", "principalobrigap", "PrincipalObrigaR"),
-         {" Centro de Resultado" + emBranco, "custoprincipal"}},
-        {falta("custosecundario", "secundarioobrigap", "SecundarioObrigaR"),
-         {" Plano de Contas" + emBranco, "custosecundario"}},
-        {falta("documento", "documentoobrigatoriop", "DocumentoObrigatorioR"),
-         {", Documento em Branco !!!", "documento"}},
+         ", nome da empresa não cadastrado na tabela de grupo de empresas !!! ", "empresa"},
+        {falta("custoprincipal", "principalobrigap", "PrincipalObrigaR"), " Centro de Resultado" + emBranco,
+         "custoprincipal"},
+        {falta("custosecundario", "secundarioobrigap", "SecundarioObrigaR"), " Plano de Contas" + emBranco,
+         "custosecundario"},
+        {falta("documento", "documentoobrigatoriop", "DocumentoObrigatorioR"), ", Documento em Branco !!!",
+         "documento"},
         {falta("datadocumento", "datadocumentoobrigatoriop", "DataDocumentoObrigatorioR"),
-         {", Data do Documento em Branco !!!", "datadocumento"}},
+         ", Data do Documento em Branco !!!", "datadocumento"},
         {partes["formapagamento"].Visivel && !Existe("formapag", "descricao", parte.FormaPagamento),
-         {", Forma de Pagamento não Cadastrada !!!", "formapagamento"}},
+         ", Forma de Pagamento não Cadastrada !!!", "formapagamento"},
     };
-    for (const auto& [errado, recusa] : regras) {
-        if (errado) return recusa;
-    }
-    return {};
+    for (const auto& [errado, texto, campo] : regras) ExigeNoCampo(!errado, campo, texto);
 }
 
 TTitulo ParteDe(const TRegistro& linha) {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "finance/titulos/impedimento.h"
 #include "finance/titulos/titulo.h"
 #include "platform/dataset/dataset.h"
 
@@ -14,8 +13,8 @@ void DefineCamposDasPartes(TDataset& partes, bool comPagamento);
 /// Fills a new row from the title.
 void PropoeParte(TDataset& partes, const TTitulo& modelo, TMoeda restante);
 
-/// The first thing wrong with the current row, by the rules of the view `visao`.
-TImpedimento ConfereParte(const TDataset& partes, TTipoTitulo visao);
+/// Refuses the current row, with `TRecusa`, for the first thing wrong with it by the rules of the view `visao`.
+void ConfereParte(const TDataset& partes, TTipoTitulo visao);
 
 TTitulo ParteDe(const TRegistro& linha);
 

@@ -47,7 +47,7 @@ void Custodia() {
 void Comissao() {
     TTitulo comissao = Visto(Aberto);
     comissao.Cliente = "LIA LIMA";
-    if (LancaComissao(comissao, 100)) Aborta();
+    LancaComissao(comissao, 100);
 }
 
 /// The form's own save, of a title paid in part, with the rest as a new one.

@@ -1,3 +1,4 @@
+#include "core/recusa.h"
 #include "finance/comissao/lancar_comissao.h"
 #include "support/financeiro/contas.h"
 #include "support/financeiro/titulos_gravados.h"
@@ -11,6 +12,16 @@ protected:
         Sql("insert into vendedor (nome) values ('JOSE'),('MARIA')");
         Sql("update configferrolimbado set comissaoprincipal='VENDAS',comissaosecundario='COMISSOES',"
             "comissaoforma='DINHEIRO',comissaoconta='CAIXA'");
+    }
+
+    /// "cliente: já existe comissão"; empty when it is posted.
+    static QString Recusa(const TTitulo& comissao) {
+        try {
+            LancaComissao(comissao, 100);
+        } catch (const TRecusa& recusa) {
+            return recusa.Onde + ":" + recusa.what();
+        }
+        return {};
     }
 };
 
@@ -59,26 +70,25 @@ TEST_F(Comissao, IsRefusedWithTheFieldAtFault) {
     boa.Cliente = "JOSE";
     boa.ValorPrevisto = 100.004_rs;
     const std::pair<void (*)(TTitulo&), const char*> casos[] = {
-        {[](TTitulo& c) { c.Conciliado = true, c.DataPagamento = {}; }, "datapagamento: evento Conciliado sem Data"},
-        {[](TTitulo& c) { c.DataPagamento = HojeDoTeste + 1; }, "datapagamento: data de Pagamento >"},
-        {[](TTitulo& c) { c.ClienteConta = c.Cliente = ""; }, "clienteconta: conta de saque"},
-        {[](TTitulo& c) { c.ValorPrevisto = 0.004_rs; }, "valorprevisto: valor da comissão deve ser maior"},
-        {[](TTitulo& c) { c.DataVencimento = HojeDoTeste - 1; }, "datavencimento: Data Vencimento Menor"},
-        {[](TTitulo& c) { c.DataPagamento = HojeDoTeste - 1; }, "datapagamento: Data Pagamento Menor"},
+        {[](TTitulo& c) { c.Conciliado = true, c.DataPagamento = {}; }, "datapagamento:ANA evento Conciliado sem Data"},
+        {[](TTitulo& c) { c.DataPagamento = HojeDoTeste + 1; }, "datapagamento:ANA data de Pagamento >"},
+        {[](TTitulo& c) { c.ClienteConta = c.Cliente = ""; }, "clienteconta:ANA conta de saque"},
+        {[](TTitulo& c) { c.ValorPrevisto = 0.004_rs; }, "valorprevisto:ANA valor da comissão deve ser maior"},
+        {[](TTitulo& c) { c.DataVencimento = HojeDoTeste - 1; }, "datavencimento:ANA Data Vencimento Menor"},
+        {[](TTitulo& c) { c.DataPagamento = HojeDoTeste - 1; }, "datapagamento:ANA Data Pagamento Menor"},
     };
     for (const auto& [estraga, esperado] : casos) {
         TTitulo comissao = boa;
         estraga(comissao);
-        const TImpedimento impedimento = LancaComissao(comissao, 100);
-        EXPECT_TRUE(QString(impedimento.Campo + ":" + impedimento.Motivo).startsWith(esperado)) << esperado;
+        EXPECT_TRUE(Recusa(comissao).startsWith(esperado)) << esperado;
     }
-    EXPECT_FALSE(LancaComissao(boa, 100));
-    EXPECT_EQ(LancaComissao(boa, 100).Campo, "cliente");
+    EXPECT_EQ(Recusa(boa), "");
+    EXPECT_TRUE(Recusa(boa).startsWith("cliente:"));
     EXPECT_EQ(ColunasDosTitulos("tipo"), (QStringList{"2", "6"}));
 
     Sql("insert into hstconta (tipo,cliente,documento) values ('6','MARIA','NF1')");
     boa.Cliente = "MARIA";
-    EXPECT_TRUE(LancaComissao(boa, 100).Motivo.contains("do histórico"));
+    EXPECT_TRUE(Recusa(boa).contains("do histórico"));
 }
 
 TEST_F(Comissao, IsNotPostedUnderANameChangedMeanwhile) {
@@ -93,7 +103,7 @@ TEST_F(Comissao, IsNotPostedUnderANameChangedMeanwhile) {
     EXPECT_THROW(LancaComissao(comissao, 100), TErro);
 
     comissao.ClienteConta = "COFRE";
-    EXPECT_FALSE(LancaComissao(comissao, 100));
+    LancaComissao(comissao, 100);
 }
 
 }  // namespace

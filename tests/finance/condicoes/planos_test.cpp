@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "core/recusa.h"
 #include "platform/texto.h"
 #include "support/qstring_legivel.h"
 
@@ -94,7 +95,7 @@ TEST(Planos, AreRefusedAtTheControlAtFault) {
             [&] {
                 caso.first({"N", 100, Hoje});
             },
-            testing::Throws<TCondicaoRecusada>(testing::Field(&TCondicaoRecusada::Onde, caso.second)));
+            testing::Throws<TRecusa>(testing::Field(&TRecusa::Onde, caso.second)));
     }
 }
 

@@ -5,8 +5,8 @@
 #include "common/numeracao/numeracao.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
-#include "core/mensagem.h"
 #include "core/navegacao.h"
+#include "core/recusa.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
 #include "finance/contas/dados/exclusao.h"
@@ -21,12 +21,13 @@ TArqPr::TArqPr(TMesaDeContas& mesa)
     DefineCampos();
     LigaRegrasDosCampos(mesa, RecPag);
 
-    RecPag.AntesDeIncluir += [this] { AborteInclusao(); };
+    RecPag.AntesDeIncluir += [this] { ComRecusas([this] { AborteInclusao(); }); };
     RecPag.DepoisDeIncluir += [this] { RecPagAfterInsert(); };
     RecPag.AntesDeEditar += [this] { RecPagBeforeEdit(); };
     RecPag.AntesDeGravar += [this] {
         nomesDigitados_.Anota(mesa_.TituloAtual(), RecPag.Incluindo() ? TTitulo() : visto_);
-        decisoes_ = postagem_.ComRegras ? RecPagBeforePost(mesa_, !Bloqueado) : TDecisoes{};
+        decisoes_ = {};
+        if (postagem_.ComRegras) ComRecusas([this] { decisoes_ = RecPagBeforePost(mesa_, !Bloqueado); });
     };
     RecPag.Gravador = [this] { GravaTitulo(); };
     RecPag.DepoisDeGravar += [this] {
@@ -38,13 +39,23 @@ TArqPr::TArqPr(TMesaDeContas& mesa)
         AoGravarEstaEdicao = {};
         nomesDigitados_ = {};
     };
-    RecPag.AntesDeExcluir += [this] { RecPagBeforeDelete(mesa_); };
+    RecPag.AntesDeExcluir += [this] { ComRecusas([this] { RecPagBeforeDelete(mesa_); }); };
     RecPag.Excluidor = [this] { ExcluiTitulo(); };
     RecPag.DepoisDeExcluir += [this] { AoMudar(mudanca_); };
     RecPag.Recarregador = [this] {
         HouveGravacao = true;
         AoMudar({.Recno = mudanca_.Recno, .Outros = true, .Incerta = true});
     };
+}
+
+void TArqPr::ComRecusas(const TAcao& regra) {
+    try {
+        regra();
+    } catch (const TRecusa& recusa) {
+        Mensagem({.Texto = recusa.what(), .Titulo = recusa.Titulo, .Cor = recusa.Cor});
+        mesa_.Foca(recusa.Onde);
+        Aborta();
+    }
 }
 
 void TArqPr::LePadroes() {
@@ -158,7 +169,9 @@ void TArqPr::AborteInclusao() {
     if (!Concedido(mesa_.Visao().Direitos.Incluir) || !(semGuarda_ || RecPag.Vazio())) Aborta();
     empresaEscolhida_ = Navegacao.EscolheEmpresa(Variaveis.EmpresaPadrao);
     if (!empresaEscolhida_.isEmpty()) return;
-    Para(mesa_, {}, ", é necessário definir a empresa antes de efetivar a solicitação !!!", "Atenção...");
+    TRecusa recusa(", é necessário definir a empresa antes de efetivar a solicitação !!!", {});
+    recusa.Titulo = "Atenção...";
+    throw recusa;
 }
 
 void TArqPr::RecPagAfterInsert() {

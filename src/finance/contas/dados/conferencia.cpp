@@ -5,8 +5,8 @@
 #include "common/dialogs/liberacao.h"
 #include "common/sessao/listas.h"
 #include "core/estado/variaveis.h"
-#include "core/mensagem.h"
 #include "core/navegacao.h"
+#include "core/recusa.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
 #include "platform/texto.h"
@@ -38,8 +38,17 @@ private:
         }
     }
 
-    void Exige(bool condicao, const QString& campo, const QString& texto) const {
-        if (!condicao) Para(mesa_, campo, texto);
+    static void Exige(bool condicao, const QString& campo, const QString& texto) {
+        if (!condicao) Recusa(campo, texto);
+    }
+
+    [[noreturn]] static void Recusa(const QString& campo, const QString& texto, const QString& titulo = "Atenção",
+                                    const QColor& cor = Cores::Vermelho) {
+        // Not all the texts begin as `ComUsuario` expects.
+        TRecusa recusa(Variaveis.UsuarioAtivo + texto, campo);
+        recusa.Titulo = titulo;
+        recusa.Cor = cor;
+        throw recusa;
     }
 
     void ExigePreenchido(const QString& campo, const char* interruptorP, const char* interruptorR,
@@ -81,10 +90,11 @@ private:
         Exige(!t_.TipoLancamento.isEmpty(), "tipolancamento", ", o tipo de Lançamento não pode ficar em Branco !!!");
         if (t_.ClienteConta == ContaInexistente) {
             dados_.Cancela();
-            Para(mesa_, {},
-                 ", Esse evento foi alterado para Conta Corrente Inexistente por motivo de Distribuição de Pagamento, "
-                 "não é possível alterar este tipo de lançamento !!! ",
-                 "Atençao");
+            Recusa(
+                {},
+                ", Esse evento foi alterado para Conta Corrente Inexistente por motivo de Distribuição de Pagamento, "
+                "não é possível alterar este tipo de lançamento !!! ",
+                "Atençao");
         }
         ExigePreenchido("numerodocumento", "numerochequeobrigatoriop", "NumeroChequeObrigatorioR",
                         ", número do Cheque / Cartão / Banco em Branco !!! ");
@@ -126,11 +136,11 @@ private:
     }
 
     [[noreturn]] void DeOutroContexto(const QString& campo, const QString& inicio) const {
-        Para(mesa_, campo,
-             inicio + " ( " + dados_[campo].Texto() +
-                 " ) esta cadastrado, porém para outro Contexto, isto significa que ele já está definido como "
-                 "(Crédito) e você está digitando (Débitos) ou ao Contrário.",
-             "Leia com Atenção...");
+        Recusa(campo,
+               inicio + " ( " + dados_[campo].Texto() +
+                   " ) esta cadastrado, porém para outro Contexto, isto significa que ele já está definido como "
+                   "(Crédito) e você está digitando (Débitos) ou ao Contrário.",
+               "Leia com Atenção...");
     }
 
     void PlanoDeContas() {
@@ -152,10 +162,10 @@ private:
         ExigePreenchido(campo, "principalobrigap", "PrincipalObrigaR", ". Centro de Resultado em Branco !!! ");
         if (t_.CustoPrincipal.isEmpty()) return;
         if (!Existe("ccustop", "descricao", t_.CustoPrincipal)) {
-            Para(mesa_, campo,
-                 ". Centro de Resultado ( " + t_.CustoPrincipal +
-                     " ) não Encontrado, você pode definir na configuração se este campo deve ser obrigatório.",
-                 "Atenção", Cores::Amarelo);
+            Recusa(campo,
+                   ". Centro de Resultado ( " + t_.CustoPrincipal +
+                       " ) não Encontrado, você pode definir na configuração se este campo deve ser obrigatório.",
+                   "Atenção", Cores::Amarelo);
         }
         if (!DoContexto("ccustop", t_.CustoPrincipal)) DeOutroContexto(campo, ". Centro de Resultado");
     }

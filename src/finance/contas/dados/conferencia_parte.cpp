@@ -1,6 +1,6 @@
 #include "common/chaves/direitos.h"
-#include "core/mensagem.h"
 #include "core/navegacao.h"
+#include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
 #include "finance/contas/dados/conferencia.h"
 #include "platform/texto.h"
@@ -32,14 +32,13 @@ void OfereceEmpresaDoFuncionario(TDataset& dados, const TTitulo& titulo) {
 
 void ConfereFuncionario(TMesaDeContas& mesa, const TTitulo& titulo) {
     const QString nome = titulo.Cliente;
-    if (nome.isEmpty()) Para(mesa, "cliente", ", Nome do Funcionário em Branco !!! ");
+    ExigeNoCampo(!nome.isEmpty(), "cliente", ", Nome do Funcionário em Branco !!! ");
     if (EhFuncionario(nome)) return OfereceEmpresaDoFuncionario(mesa.RecPag(), titulo);
     if (EhRevenda(nome) || !TemDireito("VendedorIncluir")) return;
     if (Confirma(" Funcionário(a) ( " + nome + " ) não Encontrado(a). Deseja Criar ?")) {
         return Navegacao.EditarFuncionario({nome, titulo.Empresa});
     }
-    if (!EhFuncionario(nome))
-        Para(mesa, "cliente", ", Funcionário não Cadastrado, use F3 para Pesquisar Funcionários. ");
+    ExigeNoCampo(EhFuncionario(nome), "cliente", ", Funcionário não Cadastrado, use F3 para Pesquisar Funcionários. ");
 }
 
 void ConfereFornecedor(TMesaDeContas& mesa, const TTitulo& titulo) {
@@ -50,23 +49,20 @@ void ConfereFornecedor(TMesaDeContas& mesa, const TTitulo& titulo) {
     if (TemDireito("AeiIncluirFornec") && Confirma(" Fornecedor ( " + nome + " ) não Encontrado. Deseja Criar ?")) {
         Navegacao.EditarFornecedor({nome, titulo.Empresa});
     }
-    if (EhFornecedor(nome)) return;
-    Para(mesa, "cliente",
-         ", Fornecedor / Funcionário / Indicador / Revenda não Cadastrado, use F3/F4/F5 para Pesquisar. ");
+    ExigeNoCampo(EhFornecedor(nome), "cliente",
+                 ", Fornecedor / Funcionário / Indicador / Revenda não Cadastrado, use F3/F4/F5 para Pesquisar. ");
 }
 
-void ConfereCliente(TMesaDeContas& mesa, const TTitulo& titulo) {
+void ConfereCliente(const TTitulo& titulo) {
     const QString nome = titulo.Cliente;
     if (ParteCadastrada(TFamiliaTitulo::Receber, nome)) return;
     if (!TemDireito("AeiIncluirCliente") || !Confirma(" Cliente ( " + nome + " ) não Encontrado. Deseja Criar ?")) {
-        Para(mesa, "cliente",
-             ", Cliente [" + nome + "] não Cadastrado, use F3 para Pesquisar Clientes. " + PodeDefinirNaConfig);
+        throw TRecusa(", Cliente [" + nome + "] não Cadastrado, use F3 para Pesquisar Clientes. " + PodeDefinirNaConfig,
+                      "cliente");
     }
     Navegacao.EditarCliente({nome, titulo.Empresa});
-    if (Existe("cliente", "fantasia", nome)) return;
-    Adverte("Cliente [" + nome + "] não Cadastrado, Operacao Abortada !!!");
-    mesa.Foca("cliente");
-    Aborta();
+    ExigeNoCampo(Existe("cliente", "fantasia", nome), "cliente",
+                 "Cliente [" + nome + "] não Cadastrado, Operacao Abortada !!!");
 }
 
 }  // namespace
@@ -83,13 +79,14 @@ void ConfereParte(TMesaDeContas& mesa) {
     if (familia == TFamiliaTitulo::Comissao) return ConfereFuncionario(mesa, titulo);
 
     const bool aPagar = familia == TFamiliaTitulo::Pagar;
-    if (!titulo.Cliente.isEmpty()) return aPagar ? ConfereFornecedor(mesa, titulo) : ConfereCliente(mesa, titulo);
+    if (!titulo.Cliente.isEmpty()) return aPagar ? ConfereFornecedor(mesa, titulo) : ConfereCliente(titulo);
     if (titulo.EhDistribuidor() ||
         !CampoObrigatorio(TipoQuitado(mesa.TipoAtual()), "clienteobrigatoriop", "ClienteObrigatorioR")) {
         return;
     }
-    Para(mesa, "cliente",
-         (aPagar ? ", Nome do Fornecedor em Branco !!! " : ", Nome do Cliente em Branco !!! ") + PodeDefinirNaConfig);
+    throw TRecusa(
+        (aPagar ? ", Nome do Fornecedor em Branco !!! " : ", Nome do Cliente em Branco !!! ") + PodeDefinirNaConfig,
+        "cliente");
 }
 
 }  // namespace torvic

@@ -3,7 +3,7 @@
 #include "common/chaves/direitos.h"
 #include "common/chaves/interruptores.h"
 #include "common/dialogs/liberacao.h"
-#include "core/mensagem.h"
+#include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
 #include "finance/contas/dados/recusas.h"
 #include "finance/lancamentos/diferenca.h"
@@ -20,12 +20,12 @@ bool OutroDoParArquivado(const TTitulo& titulo) {
     return titulo.EhPar() && Existe("hstconta", OutroDoPar(titulo).E({"datadocumento<=>?", titulo.DataDocumento}));
 }
 
-void ConfirmaPar(TMesaDeContas& mesa, const TTitulo& titulo) {
+void ConfirmaPar(const TTitulo& titulo) {
     if (!TemDireito("cprdocexcluir")) {
         const QString semDireito =
             " está conciliado e você não tem direito a excluir DOC conciliado, não poderá ser feita essa exclusão !!!";
-        if (OutroDoParConciliado(titulo)) Para(mesa, {}, ", o documento associado a esse doc" + semDireito);
-        if (titulo.Conciliado) Para(mesa, {}, ", este documento" + semDireito);
+        ExigeNoCampo(!OutroDoParConciliado(titulo), {}, ", o documento associado a esse doc" + semDireito);
+        ExigeNoCampo(!titulo.Conciliado, {}, ", este documento" + semDireito);
     }
     if (!Confirma(", será tambem excluído o documento associado a este doc confirma ?")) Aborta();
 }
@@ -52,11 +52,10 @@ void ExigeParInteiro(const TTransacaoDeTitulos&, const TTitulo& titulo) {
 void RecPagBeforeDelete(TMesaDeContas& mesa) {
     const TVisao& visao = VisaoDoPagamento(mesa);
     const TTitulo titulo = mesa.TituloAtual();
-    if (!Concedido(visao.Direitos.Excluir)) {
-        Para(mesa, {}, ", você não pode Excluir esse lançamento, Verifique com o supervisor !!!");
-    }
+    ExigeNoCampo(Concedido(visao.Direitos.Excluir), {},
+                 ", você não pode Excluir esse lançamento, Verifique com o supervisor !!!");
     ExigeParInteiro(titulo);
-    if (titulo.EhPar()) ConfirmaPar(mesa, titulo);
+    if (titulo.EhPar()) ConfirmaPar(titulo);
     if (ConfigAtiva("confirmaexclusaocomsenha") &&
         !SolicitaLiberacao({.Titulo = "Exclusão de Financeiro",
                             .Chave = titulo.Conciliado ? "CprExcluirConciliado" : visao.Direitos.Excluir,

@@ -1,15 +1,8 @@
 #include "finance/contas/dados/recusas.h"
 
-#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 
 namespace torvic {
-
-void Para(TMesaDeContas& mesa, const QString& campo, const QString& texto, const QString& titulo, const QColor& cor) {
-    Mensagem({.Texto = Variaveis.UsuarioAtivo + texto, .Titulo = titulo, .Cor = cor});
-    mesa.Foca(campo);
-    Aborta();
-}
 
 const TVisao& VisaoDoPagamento(TMesaDeContas& mesa) {
     const TTipoTitulo tipo = mesa.TituloAtual().Tipo;
