@@ -17,7 +17,7 @@ bool NaGrade(const QWidget* controle) {
 }  // namespace
 
 TRecusa::TRecusa(const QString& texto, QString onde, int linha)
-    : TErro(Erro(ComUsuario(texto))), Onde(std::move(onde)), Linha(linha) {}
+    : TErro(Erro(texto)), Onde(std::move(onde)), Linha(linha) {}
 
 void ExigeNoCampo(bool condicao, const QString& onde, const QString& texto, int linha) {
     if (!condicao) throw TRecusa(texto, onde, linha);

@@ -1,6 +1,10 @@
 #include "core/estado/variaveis.h"
 
+#include "torvic_version.h"
+
 namespace torvic {
+
+const QString TVariaveis::VersaoSistema = TORVIC_VERSION;
 
 TVariaveis Variaveis;
 

@@ -6,7 +6,6 @@
 #include <QStringList>
 
 #include "base/data.h"
-#include "torvic_version.h"
 
 namespace torvic {
 
@@ -25,7 +24,7 @@ struct TVariaveis {
     static inline const QString NomeVariavelVersaoConfig = "VersaoCobranca";
     static inline const QString NomeVariavelVersaoRede = "VersaoCobranca";
     /// Always a.b.c-d. A higher version brings the database to its structure at the next start.
-    static inline const QString VersaoSistema = TORVIC_VERSION;
+    static const QString VersaoSistema;
 
     // The days on which the switch, rights and table definitions last changed. Stored rows older than these are synced.
     static inline const QString DataDefinicaoConfigLocal = "27/04/2023";
