@@ -1,6 +1,7 @@
 #include "common/titulos/transacao.h"
 
 #include "db/acesso/comandos.h"
+#include "db/schema/identidades.h"
 
 namespace torvic {
 
@@ -8,9 +9,12 @@ void AnunciaTitulos(TConexao& conexao) {
     TTransacao::DepoisDeConfirmar(conexao, [] { TitulosMudaram(); });
 }
 
-TTransacaoDeTitulos::TTransacaoDeTitulos() : TTransacao(TcDb->Rede) {
+TTransacaoDeTitulos::TTransacaoDeTitulos() : TTransacaoDeTitulos(TcDb->Rede.EmTransacao()) {}
+
+TTransacaoDeTitulos::TTransacaoDeTitulos(bool interna) : TTransacao(TcDb->Rede) {
     AnunciaTitulos(TcDb->Rede);
     TravaAteOFim(TravaDosTitulos);
+    if (!interna) VinculaTitulos();
 }
 
 qint64 ProximoIdTitulo(const TTransacaoDeTitulos&) {

@@ -20,6 +20,9 @@ void AnunciaTitulos(TConexao& conexao);
 class TTransacaoDeTitulos : public TTransacao {
 public:
     TTransacaoDeTitulos();
+
+private:
+    explicit TTransacaoDeTitulos(bool interna);
 };
 
 /// The `id_recpag` for a new title: above all others, the archived ones too, and reserved until the transaction ends.

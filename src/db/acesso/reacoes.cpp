@@ -36,7 +36,7 @@ bool InsisteEmAbrir(const TErroSql& erro, const TSql& sql) {
     const QString arquivo = TabelaDoSql(sql);
     const QString detalhe = sql.Texto() + '\n' + erro.Retorno();
     const auto mostra = [](int numero, const QString& texto) {
-        Mensagem({.Texto = ComUsuario(texto), .Titulo = QString("Muito importante (%1) !!!").arg(numero)});
+        Mensagem({.Texto = texto, .Titulo = QString("Muito importante (%1) !!!").arg(numero)});
     };
     switch (erro.Falha()) {
         case TFalhaSql::Conexao:

@@ -12,6 +12,7 @@
 #include "db/conexoes.h"
 #include "db/schema/catalogo.h"
 #include "db/schema/declaracao.h"
+#include "db/schema/identidades.h"
 #include "db/schema/interprete.h"
 #include "db/schema/reparos.h"
 #include "platform/sql/transacao.h"
@@ -145,6 +146,7 @@ TGancho ProcuraGancho(const QString& nome) {
         {"SincronizaChavesLocais", SincronizaChavesLocais},
         {"SincronizaChavesRede", SincronizaChavesRede},
         {"SoDigitos", SoDigitos},
+        {"VinculaTitulos", [](const TChamadaGancho&) { VinculaTitulos(); }},
     };
     return ganchos.value(nome);
 }

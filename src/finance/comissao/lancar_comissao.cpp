@@ -132,7 +132,8 @@ void TFrmCprLancarComissao::SigaComissaoClick() {
                            .ClienteConta = DBlConta->Texto(),
                            .NumeroDocumento = EdCheque->Texto(),
                            .TipoLancamento = DBLancamento->Texto(),
-                           .Historico = ComCrLf(MeHistorico->Texto())};
+                           .Historico = ComCrLf(MeHistorico->Texto()),
+                           .NovoVinculo = {TParentesco::Comissao, origem_.Identidade}};
     DbValorPrevisto->DefineValor(comissao.ValorPrevisto);
     RecusandoEm(this, [&] { LancaComissao(comissao, ValorBase()); });
     retrato_.Tira(this);

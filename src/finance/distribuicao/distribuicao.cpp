@@ -171,6 +171,7 @@ QString RateiaTitulo(const TTitulo& pai, std::vector<TTitulo> partes) {
     for (TTitulo& parte : partes) {
         Vincula(parte, numero, Lancamento::Distribuido, travado);
         DaPorQuitada(parte, travado.Tipo);
+        parte.NovoVinculo = {TParentesco::Rateio, travado.Identidade};
         parte.DataPagamento = parte.DataVencimento;
         parte.NumeroDocumento = "Ref:[" + travado.Documento + "]";
     }

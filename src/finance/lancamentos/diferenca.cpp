@@ -42,6 +42,7 @@ TTitulo ParteOriginal(const TTitulo& titulo, TTipoTitulo tipo, const QString& co
                                                .TipoLancamento = Lancamento::Distribuido});
     parte.ValorPrevisto = valor;
     parte.Historico = titulo.Historico + " ( Diferença Valor Original )";
+    parte.NovoVinculo.Como = TParentesco::Diferenca;
     Quita(parte, titulo.DataPagamento);
     return parte;
 }
@@ -71,9 +72,13 @@ TLancamentoDaDiferenca LancamentoDaDiferenca(TTipoTitulo visao, const TTitulo& t
     TLancamentoDaDiferenca lancamento{{TituloDaDiferenca(titulo, destino)}};
     TTitulo& diferenca = lancamento.Titulos.front();
     diferenca.Historico = destino.CustoSecundario + " Diferença Origem Recebido";
+    diferenca.NovoVinculo.Como = TParentesco::Saldo;
 
     if (destino.Tipo == Pago && FamiliaDoTipo(visao) == TFamiliaTitulo::Receber) {
         lancamento.Aviso = "Diferença lançada em Contas Pagas !!!";
+        // A discount lessens what was received; an excess paid back is money of its own.
+        diferenca.NovoVinculo.Como =
+            titulo.ValorReal < titulo.ValorPrevisto ? TParentesco::Diferenca : TParentesco::Taxa;
         Quita(diferenca, titulo.DataVencimento);
         Divide(lancamento, titulo, Recebido, std::max(titulo.ValorPrevisto, titulo.ValorReal));
     } else if (destino.Tipo == Pagar && TipoAberto(visao) == Receber) {
@@ -83,6 +88,7 @@ TLancamentoDaDiferenca LancamentoDaDiferenca(TTipoTitulo visao, const TTitulo& t
         Quita(diferenca, titulo.DataPagamento);
     } else if (EhQuitado(destino.Tipo)) {
         diferenca.TipoLancamento = Lancamento::Distribuido;
+        diferenca.NovoVinculo.Como = TParentesco::Diferenca;
         diferenca.Historico = destino.CustoSecundario + " Lanç. Autom. de Diferença ";
         Quita(diferenca, titulo.DataPagamento);
         Divide(lancamento, titulo, destino.Tipo, titulo.ValorPrevisto);
@@ -100,6 +106,7 @@ void LancaDiferenca(qint64 recnoDoPago, TLancamentoDaDiferenca lancamento) {
         titulo.Empresa = pago.Empresa;
         titulo.Cliente = pago.Cliente;
         titulo.FormaPagamento = pago.FormaPagamento;
+        titulo.NovoVinculo.Origem = pago.Identidade;
     }
     if (lancamento.DivideOTitulo) {
         // The rows of an automatic apportionment would count the same money again.
@@ -116,7 +123,9 @@ bool RepoeParteOriginal(const TTitulo& titulo) {
     const TSql partes{"documento=? and cliente=? and datavencimento<=>? and (?)", DocumentoDaDiferenca(titulo),
                       titulo.Cliente, titulo.DataVencimento, dividem};
     if (!Existe("recpag", partes) && !Existe("hstconta", partes)) return false;
-    InsereTitulo(ParteOriginal(titulo, titulo.Tipo, titulo.ClienteConta, titulo.ValorPrevisto));
+    TTitulo parte = ParteOriginal(titulo, titulo.Tipo, titulo.ClienteConta, titulo.ValorPrevisto);
+    parte.NovoVinculo.Origem = titulo.Identidade;
+    InsereTitulo(parte);
     return true;
 }
 

@@ -93,6 +93,7 @@ bool RatAutomatico(qint64 recno, TData hoje) {
         for (const TLinha& regra : regras) {
             TTitulo& parte = partes.emplace_back(Parte(titulo, regra, hoje));
             parte.DocumentoAuxiliar = referencia;
+            parte.NovoVinculo = {TParentesco::Rateio, titulo.Identidade};
             parte.Documento =
                 referencia + "-" + ZerosEsquerda(std::ssize(partes), 3) + "/" + ZerosEsquerda(regras.Total(), 3);
         }

@@ -4,6 +4,7 @@
 #include "common/titulos/transacao.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/pesquisa.h"
+#include "db/schema/identidades.h"
 #include "platform/dataset/dataset.h"
 #include "platform/sql/blob.h"
 #include "platform/texto.h"
@@ -43,10 +44,12 @@ TTitulo Le(const TOrigem& linha) {
     TTitulo titulo{
         .Recno = linha["recno"].Inteiro(),
         .Id = linha["id_recpag"].Inteiro(),
+        .Identidade = linha["id_titulo"].Inteiro(),
         .CodigoLido = linha["tipo"].Texto(),
         .ValorPrevisto = linha["valorprevisto"].Moeda(),
         .ValorReal = linha["valorreal"].Moeda(),
         .Conciliado = Iguais(linha["conciliado"].Texto(), "SIM"),
+        .Vinculo = {ParentescoDe(linha["vinculo"].Texto()), linha["id_origem"].Inteiro()},
         .Historico = linha["historico"].Texto(),
         .DiferencaTratada = linha["numeroprotocolo"].Texto() == "D",
     };
@@ -68,7 +71,7 @@ TSql ColunasDaInsercao() {
     for (const auto& coluna : Datas) nomes << coluna.Nome;
     return Identificadores(nomes) +
            ",id_recpag,tipo,valorprevisto,valorreal,conciliado,historico,valororiginal,datacompetencia,"
-           "maquina,datahoraatualizado";
+           "maquina,id_titulo,id_origem,vinculo,datahoraatualizado";
 }
 
 TSql ValoresDaInsercao(const TTitulo& titulo) {
@@ -79,7 +82,8 @@ TSql ValoresDaInsercao(const TTitulo& titulo) {
                    {titulo.Id, CodigoDoTipo(titulo.Tipo), titulo.ValorPrevisto,
                     titulo.ValorReal == 0 ? TValor() : titulo.ValorReal, titulo.Conciliado ? "SIM" : "NÃO",
                     ParaBlob(titulo.Historico), titulo.ValorOriginal == 0 ? titulo.ValorPrevisto : titulo.ValorOriginal,
-                    titulo.DataVencimento, titulo.Maquina.isEmpty() ? TValor() : titulo.Maquina});
+                    titulo.DataVencimento, titulo.Maquina.isEmpty() ? TValor() : titulo.Maquina, titulo.Identidade,
+                    titulo.Vinculo.Origem == 0 ? TValor() : titulo.Vinculo.Origem, LetraDe(titulo.Vinculo.Como)});
     return {"(?,now())", valores};
 }
 
@@ -165,6 +169,8 @@ void InsereTitulos(std::span<TTitulo> titulos) {
     qint64 id = ProximoIdTitulo(transacao);
     for (TTitulo& titulo : titulos) {
         titulo.Id = id++;
+        titulo.Identidade = NovaIdentidade();
+        titulo.Vinculo = titulo.NovoVinculo;
         titulo.CodigoLido = CodigoDoTipo(titulo.Tipo);
         if (titulo.Operador.isEmpty()) titulo.Operador = Variaveis.UsuarioAtivo;
     }
@@ -197,6 +203,7 @@ bool BaixaTitulo(const TTitulo& titulo, TData pagamento, TMoeda valor, const TSq
 }
 
 void Translacao() {
+    VinculaTitulos();
     const TSql pago = "not " + SemPagamento;
     const TSql incompleto = "(coalesce(datapagamento,0)=0 or coalesce(valorreal,0)=0)";
     const struct {

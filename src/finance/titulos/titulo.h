@@ -4,6 +4,7 @@
 
 #include "common/titulos/tipo.h"
 #include "common/titulos/transacao.h"
+#include "common/titulos/vinculo.h"
 #include "platform/sql/resultado.h"
 
 /// Titles, the rows of `recpag`, and the writes that every command shares. All run on the network connection, throw
@@ -16,6 +17,8 @@ struct TTitulo {
     qint64 Recno = 0;
     /// Unique across `recpag` and `hstconta`.
     qint64 Id = 0;
+    /// `id_titulo`: the same for life, in every table and installation. An insert gives a new one.
+    qint64 Identidade = 0;
     TTipoTitulo Tipo = TTipoTitulo::Nenhum;
     /// `Tipo` as it was read, which may be a letter: what a change of state must expect.
     QString CodigoLido;
@@ -38,16 +41,20 @@ struct TTitulo {
     QString TipoLancamento = Lancamento::Normal;
     /// Links the titles of a group: "RTA-...", "RT-...", "DT-...", "DT-...{M}" or "DOC...".
     QString DocumentoAuxiliar;
+    /// The title that this row stands for, or was posted with. A copy does not belong there, so an insert takes
+    /// `NovoVinculo`.
+    TVinculo Vinculo;
     QString Nf;
     QString Historico;
     /// For an insert, empty means the logged-in user.
     QString Operador;
     /// Its difference was posted or declined: "D" in `numeroprotocolo`. An insert leaves it out.
     bool DiferencaTratada = false;
-    /// For an insert only, and never read back: the value before a card's fee (0 when it is the expected one), and
-    /// the workstation.
+    /// For an insert only, and never read back: the value before a card's fee (0 when it is the expected one), the
+    /// workstation, and the title to which the new one belongs.
     TMoeda ValorOriginal;
     QString Maquina;
+    TVinculo NovoVinculo;
 
     /// The row must have every column of `recpag`.
     static TTitulo De(const TLinha& linha);
@@ -92,8 +99,8 @@ TTitulo TravaTitulo(const TTitulo& visto);
 /// TTituloMudou when its company, party, account, payment form, centre or chart account now reads otherwise.
 void ExigeOsMesmosNomes(const TTransacaoDeTitulos& transacao, const TTitulo& visto);
 
-/// Inserts the titles, all or none, and gives them their `Id` and `Recno`. Each is stamped with the user and the time,
-/// and keeps its expected value and due date as the original ones.
+/// Inserts the titles, all or none, and gives them their `Id`, `Identidade` and `Recno`. Each is stamped with the user
+/// and the time, and keeps its expected value and due date as the original ones.
 void InsereTitulos(std::span<TTitulo> titulos);
 /// Returns the `recno`.
 qint64 InsereTitulo(TTitulo titulo);
@@ -108,7 +115,8 @@ void AlteraTitulo(const TTitulo& travado, const TSql& atribuicoes);
 /// `extras` are further assignments, such as "conciliado='SIM'".
 bool BaixaTitulo(const TTitulo& titulo, TData pagamento, TMoeda valor, const TSql& extras = {});
 
-/// Gives every title of the table the type that its payment calls for, and turns the letters into digits.
+/// Gives every title of the table the type that its payment calls for, turns the letters into digits, and identifies
+/// what an older workstation wrote.
 void Translacao();
 
 /// The title as the log tells it, one fact a line.

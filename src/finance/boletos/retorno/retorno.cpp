@@ -196,7 +196,8 @@ private:
                                 .FormaPagamento = "DINHEIRO",
                                 .ClienteConta = origem.ClienteConta,
                                 .NumeroDocumento = origem.NumeroDocumento,
-                                .Historico = historico});
+                                .Historico = historico,
+                                .NovoVinculo = {TParentesco::Banco, origem.Identidade}});
     }
 
     void RelataNaoBaixado(const TOcorrenciaDeRetorno& ocorrencia) {

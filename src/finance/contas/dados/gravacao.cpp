@@ -6,6 +6,7 @@
 #include "db/acesso/datasets.h"
 #include "db/log.h"
 #include "db/relogio.h"
+#include "db/schema/identidades.h"
 #include "finance/contas/dados/arq_pr.h"
 #include "finance/contas/dados/exclusao.h"
 #include "finance/lancamentos/diferenca.h"
@@ -46,6 +47,7 @@ void TArqPr::GravaNaTransacao(TDataHora agora) {
     AntesDeMudar(novo ? 0 : visto_.Recno);
     const qint64 novoId = id == 0 ? ProximoIdTitulo(transacao) : 0;
     if (novoId != 0) RecPag["id_recpag"] = novoId;
+    if (novo) RecPag["id_titulo"] = NovaIdentidade();
     decisoes_.Aplica(RecPag);
 
     if (novo) {

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <QString>
+
+namespace torvic {
+
+/// How a row belongs to the title that it names. The values are the letters stored in `recpag.vinculo`.
+enum class TParentesco : char {
+    Nenhum = 0,
+    /// A share of an apportionment: it stands for the title.
+    Rateio = 'R',
+    /// A settled part of its difference, or a discount: it stands for the title.
+    Diferenca = 'D',
+    /// A card's fee, or an excess paid back: money of its own, which goes with the title.
+    Taxa = 'T',
+    /// A fee or interest from a bank's return.
+    Banco = 'B',
+    /// What remains to be paid, or to be given back: a title of its own.
+    Saldo = 'S',
+    /// A commission: a title of its own.
+    Comissao = 'C',
+};
+
+/// Null for none.
+inline QString LetraDe(TParentesco como) {
+    return como == TParentesco::Nenhum ? QString() : QString(QLatin1Char(static_cast<char>(como)));
+}
+
+inline TParentesco ParentescoDe(const QString& letra) {
+    return letra.isEmpty() ? TParentesco::Nenhum : static_cast<TParentesco>(letra[0].toLatin1());
+}
+
+struct TVinculo {
+    TParentesco Como = TParentesco::Nenhum;
+    /// The `id_titulo` of that title.
+    qint64 Origem = 0;
+
+    bool operator==(const TVinculo&) const = default;
+};
+
+}  // namespace torvic

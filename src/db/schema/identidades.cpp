@@ -1,0 +1,108 @@
+#include "db/schema/identidades.h"
+
+#include <QRandomGenerator>
+
+#include "db/acesso/comandos.h"
+#include "platform/sql/transacao.h"
+
+namespace torvic {
+namespace {
+
+/// More than any table has rows.
+constexpr qint64 PorTabela = Q_INT64_C(1) << 32;
+
+const char* const Tabelas[] = {"recpag", "hstconta", "hstcobra"};
+
+/// The rows of one table that were given their identities together: consecutive ones, so that they can be found again.
+struct TNovos {
+    const char* Tabela;
+    qint64 Base;
+
+    TSql Condicao() const { return {"novo.id_titulo between ? and ?", -(Base + PorTabela), -Base}; }
+};
+
+TNovos Identifica(const char* tabela) {
+    const TNovos novos{tabela, PorTabela + NovaIdentidade() / 2};
+    GravaSql({"update ? set id_titulo=-(?+recno) where id_titulo is null", Identificador(tabela), novos.Base});
+    return novos;
+}
+
+struct TRegraDeVinculo {
+    /// A letter of `TParentesco`.
+    const char* Vinculo;
+    /// Which of the new rows, and which of the titles that were divided or paid at another value.
+    TSql Novo;
+    TSql Pai;
+};
+
+/// Ties the new rows of one table to the titles that a table holds.
+void Vincula(const TNovos& novos, const char* tabela, const TRegraDeVinculo& regra) {
+    GravaSql(
+        {"update ? novo join ? pai on ? set novo.id_origem=pai.id_titulo,novo.vinculo=? where ? and novo.id_origem is "
+         "null and ?",
+         Identificador(novos.Tabela), Identificador(tabela), regra.Pai, QString(regra.Vinculo), novos.Condicao(),
+         regra.Novo});
+}
+
+/// A row knows its title only by text: the group's reference, or else the title's document with "-D" at its end.
+std::vector<TRegraDeVinculo> Regras() {
+    const TSql parte = "novo.tipolancamento='DISTRIBUIDO'";
+    const TSql rateada = parte + " and novo.documentoauxiliar<>'' and novo.documentoauxiliar not like 'DT%'";
+    const TSql doGrupo = "pai.documentoauxiliar=novo.documentoauxiliar and pai.tipolancamento='DISTRIBUIDOR'";
+    // The coalesce keeps the server off the index of the parties: one of them may have most of the rows.
+    const TSql daMesmaPessoa = " and coalesce(pai.cliente,'')=coalesce(novo.cliente,'')";
+    const TSql noMesmoDia = " and pai.datavencimento<=>novo.datavencimento";
+    const TSql semGrupo = " and coalesce(novo.documentoauxiliar,'')='' and novo.documento like '%-D'";
+    const TSql pagoComDiferenca =
+        "pai.documento=left(novo.documento,char_length(novo.documento)-2) and pai.valorreal>0 and "
+        "pai.valorreal<>pai.valorprevisto" +
+        daMesmaPessoa;
+    const TSql dividido = pagoComDiferenca + noMesmoDia + " and pai.tipolancamento='DISTRIBUIDOR'";
+    return {
+        // Several titles may bear one service order's reference: first the one whose party and due date a row shares.
+        {"R", rateada, doGrupo + daMesmaPessoa + noMesmoDia},
+        {"R", rateada, doGrupo},
+        {"D", parte + semGrupo, dividido},
+        // Posted among the payables: a discount, or an excess that was paid back.
+        {"D", "novo.tipo='3'" + semGrupo, dividido + " and pai.tipo='4' and pai.valorreal<pai.valorprevisto"},
+        {"T", "novo.tipo='3'" + semGrupo, dividido + " and pai.tipo='4'"},
+        {"S", "not " + parte + semGrupo, pagoComDiferenca + " and pai.empresa<=>novo.empresa"},
+    };
+}
+
+bool FaltaIdentidade() {
+    TSql falta;
+    for (const char* tabela : Tabelas)
+        falta.Ou({"exists (select 1 from ? where id_titulo is null)", Identificador(tabela)});
+    return LeSql({"select ?", falta}).Valor().Inteiro() != 0;
+}
+
+}  // namespace
+
+qint64 NovaIdentidade() {
+    return std::max<qint64>(QRandomGenerator::system()->generate64() >> 1, 1);
+}
+
+void VinculaTitulos() {
+    if (!FaltaIdentidade()) return;
+    TTransacao transacao(TcDb->Rede);
+    std::vector<TNovos> todos;
+    for (const char* tabela : Tabelas) todos.push_back(Identifica(tabela));
+    for (const TRegraDeVinculo& regra : Regras()) {
+        // The archive of agreements holds no such rows. A title's own table comes first.
+        for (const auto& [novos, outra] : {std::pair(todos[0], "hstconta"), std::pair(todos[1], "recpag")}) {
+            Vincula(novos, novos.Tabela, regra);
+            Vincula(novos, outra, regra);
+        }
+    }
+    // A commission bears the document of its title.
+    for (const char* tabela : Tabelas) {
+        GravaSql(
+            {"update bordero join ? titulo using (empresa,documento) set bordero.id_titulo=titulo.id_titulo where "
+             "bordero.id_titulo is null and bordero.documento<>'' and ?",
+             Identificador(tabela), tabela == Tabelas[2] ? TSql("true") : "titulo.tipo in ('2','4','8','B','D','P')"});
+    }
+    transacao.Confirma();
+}
+
+}  // namespace torvic

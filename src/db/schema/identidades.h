@@ -1,0 +1,18 @@
+#pragma once
+
+#include <QtGlobal>
+
+/// Every title has an identity that nobody types and that it keeps for life, through edits, archiving and agreements:
+/// `id_titulo`. A row that stands for a title, or was posted with it, names that title in `id_origem`, and `vinculo`
+/// says how it belongs to it.
+namespace torvic {
+
+/// For a title that is being made: random, and positive.
+qint64 NovaIdentidade();
+
+/// Gives the titles that have no identity a negative one, which says that another installation may know the same title
+/// by another, and ties just those to the titles that they belong to, as far as their texts tell. Such rows come from
+/// before there were identities, and from workstations that know none. Without them it costs one quick question.
+void VinculaTitulos();
+
+}  // namespace torvic

@@ -1,0 +1,64 @@
+#include "db/schema/identidades.h"
+
+#include "apoio.h"
+
+namespace torvic {
+namespace {
+
+class Identidades : public TTesteComEsquema {};
+
+/// Each present row that belongs to a title, as "row|how|title".
+QString Vinculos() {
+    return Linhas(
+        "select f.numerodocumento,f.vinculo,p.numerodocumento from recpag f join (select id_titulo,numerodocumento "
+        "from "
+        "recpag union all select id_titulo,numerodocumento from hstconta) p on p.id_titulo=f.id_origem order by "
+        "f.recno");
+}
+
+TEST_F(Identidades, OldRowsAreTiedToTheirTitlesByWhatTheirTextsTellAndOnlyOnce) {
+    const QString colunas =
+        "(numerodocumento,tipo,empresa,cliente,documento,datavencimento,valorprevisto,valorreal,tipolancamento,"
+        "documentoauxiliar) values ";
+    // The number names the row. X1 and X2 are instalments of one document, both paid with a difference.
+    Roda("insert into recpag " + colunas +
+         "('x1','4','M','ANA','NF','2024-01-10',100,120,'DISTRIBUIDOR',null),"
+         "('x2','4','M','ANA','NF','2024-02-10',100,90,'DISTRIBUIDOR',''),"
+         "('x1a','4','M','ANA','NF-D','2024-01-10',100,100,'DISTRIBUIDO',null),"
+         "('x1b','4','M','ANA','NF-D','2024-01-10',20,20,'DISTRIBUIDO',null),"
+         "('x2a','4','M','ANA','NF-D','2024-02-10',100,100,'DISTRIBUIDO',null),"
+         "('desconto','3','M','ANA','NF-D','2024-02-10',10,10,'NORMAL',null),"
+         "('outra','4','M','BIA','NF-D','2024-01-10',20,20,'DISTRIBUIDO',null),"
+         "('resto','4','M','CAIO','NF2','2024-03-10',100,70,'NORMAL',null),"
+         "('saldo','2','M','CAIO','NF2-D','2024-05-10',30,null,'NORMAL',null),"
+         "('os1','4','M','ANA','A','2024-01-10',50,50,'DISTRIBUIDOR','OS7'),"
+         "('os2','4','M','BIA','B','2024-01-20',50,50,'DISTRIBUIDOR','OS7'),"
+         "('os2a','4','M','BIA','OS7-001/001','2024-01-20',50,50,'DISTRIBUIDO','OS7'),"
+         "('parte','4','M','ANA','DT-1','2024-01-20',50,50,'DISTRIBUIDOR','DT-1'),"
+         "('origem','4','M','ANA','C','2024-01-20',50,50,'DISTRIBUIDO','DT-1{M}'),"
+         "('hstr','4','M','DORA','RT-9','2024-01-20',50,50,'DISTRIBUIDO','RT-9');\n"
+         "insert into hstconta " +
+         colunas +
+         "('hst','4','M','DORA','D','2024-01-25',50,50,'DISTRIBUIDOR','RT-9');\n"
+         "insert into hstcobra (documento) values ('VELHO');\n"
+         "insert into bordero (empresa,documento) values ('M','NF2')");
+    VinculaTitulos();
+    const QString esperado = "x1a|D|x1 x1b|D|x1 x2a|D|x2 desconto|D|x2 saldo|S|resto os2a|R|os2 hstr|R|hst";
+    EXPECT_EQ(Vinculos(), esperado);
+    const QString todas =
+        "select id_titulo from recpag union all select id_titulo from hstconta union all select id_titulo from "
+        "hstcobra";
+    EXPECT_EQ(Linhas("select count(distinct id_titulo),max(id_titulo)<0 from (" + todas + ") t"), "17|1");
+    EXPECT_EQ(Linhas("select r.numerodocumento from bordero join recpag r using (id_titulo)"), "resto");
+
+    // What an older workstation writes later is tied alone, and texts corrected since do not part the others.
+    Roda(
+        "update recpag set documento='OUTRO',cliente='EVA' where numerodocumento in ('x1','outra');\n"
+        "insert into recpag " +
+        colunas + "('novo','4','M','ANA','NF-D','2024-02-10',5,5,'DISTRIBUIDO',null)");
+    VinculaTitulos();
+    EXPECT_EQ(Vinculos(), esperado + " novo|D|x2");
+}
+
+}  // namespace
+}  // namespace torvic
