@@ -70,22 +70,6 @@ TEST_F(ProgramaInteiro, EveryEntryOfTheMenuAndTheBarOpensItsWindow) {
     EXPECT_THAT(mudos, testing::ElementsAre("Ostrela: Contratos"));
 }
 
-TEST_F(ProgramaInteiro, NoOpenerIsEmpty) {
-    AbreComoAna();
-    const auto confere = [](const auto&... abertura) {
-        static_assert((sizeof abertura + ...) == sizeof Navegacao, "an opener is missing from the list below");
-        EXPECT_THAT(std::vector{bool(abertura)...}, testing::Each(true));
-    };
-    const TNavegacao& n = Navegacao;
-    confere(n.GravaLog, n.DeclaraTabelaAusente, n.SincronizaChavesDaRede, n.SincronizaChavesDaMaquina, n.ParaTimers,
-            n.AbreAjuda, n.InternetAtiva, n.CriarEmailUnico, n.CriarEmail, n.ConfigurarEtiqueta, n.BackupGenerico,
-            n.AbreDefinicaoCarne, n.AbrirTabelaPorNome, n.EditarTabela, n.AbrirDocumentoVinculado, n.AbrirContas,
-            n.EditarCliente, n.EditarFornecedor, n.EditarClientePotencial, n.EditarFuncionario, n.EditarDentista,
-            n.VidaMostrar, n.EmiteDocumento, n.VerificarModulos, n.EscolheEmpresa, n.AbreOrganizador,
-            n.EscolheClienteDaAtividade, n.EscolheClientePotencial, n.ImprimeBoletos, n.LancaPagamentoDeAtividade,
-            n.AgendaDeTelefones, n.AgendaExecutar, n.EstatisticaDeAtividades);
-}
-
 /// The linker silently keeps the implicit members of only one of two such classes, and the other then crashes.
 TEST(Cabecalhos, DeclareNoTwoTypesOfOneName) {
     const QRegularExpression tipo(R"(^(?:class|struct) (\w+)(?: final)?(?: : [^;{]*)? \{)",

@@ -21,7 +21,7 @@ protected:
     ~EditorDeTabelas() override {
         for (TForm* form : FormsAbertos()) FechaSemGravar(*form);
         QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
-        Navegacao = {};
+        Navegacao = TNavegacao();
     }
 
     static TTabelasAdmin& Abre(const QString& metodo, const TAberturaEntrada& pedido = {}) {
