@@ -3,6 +3,7 @@
 #include <QRandomGenerator>
 
 #include "db/acesso/comandos.h"
+#include "db/acesso/tabelas.h"
 #include "platform/sql/transacao.h"
 
 namespace torvic {
@@ -70,6 +71,18 @@ std::vector<TRegraDeVinculo> Regras() {
     };
 }
 
+void IdentificaBordero() {
+    if (!TabelaExiste(TcDb->Rede, "bordero")) return;
+    for (const char* tabela : Tabelas) {
+        // A commission bears the document of its title.
+        const TSql aReceber = tabela == Tabelas[2] ? TSql("true") : TSql("titulo.tipo in ('2','4','8','B','D','P')");
+        GravaSql(
+            {"update bordero join ? titulo using (empresa,documento) set bordero.id_titulo=titulo.id_titulo where "
+             "bordero.id_titulo is null and bordero.documento<>'' and ?",
+             Identificador(tabela), aReceber});
+    }
+}
+
 bool FaltaIdentidade() {
     TSql falta;
     for (const char* tabela : Tabelas)
@@ -95,13 +108,7 @@ void VinculaTitulos() {
             Vincula(novos, outra, regra);
         }
     }
-    // A commission bears the document of its title.
-    for (const char* tabela : Tabelas) {
-        GravaSql(
-            {"update bordero join ? titulo using (empresa,documento) set bordero.id_titulo=titulo.id_titulo where "
-             "bordero.id_titulo is null and bordero.documento<>'' and ?",
-             Identificador(tabela), tabela == Tabelas[2] ? TSql("true") : "titulo.tipo in ('2','4','8','B','D','P')"});
-    }
+    IdentificaBordero();
     transacao.Confirma();
 }
 

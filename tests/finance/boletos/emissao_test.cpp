@@ -156,7 +156,7 @@ TEST_F(Emissao, ATitleNumberedElsewhereMeanwhileKeepsThatNumber) {
 }
 
 TEST_F(Emissao, ARefusalUsesNoNumber) {
-    EXPECT_TRECHO(RecusaDe(Emite), "ANA não foram encontrados registros para gerar boleto !!!");
+    EXPECT_TRECHO(RecusaDe(Emite), " não foram encontrados registros para gerar boleto !!!");
     LancaBoleto({.Documento = "A"});
     LancaBoleto({.Documento = "B"});
     LancaBoleto({.Documento = "C"});
@@ -166,7 +166,7 @@ TEST_F(Emissao, ARefusalUsesNoNumber) {
     const auto conta = [](const TSql& o) { return TSql{"update conta set ? where clienteconta='COBRANCA'", o}; };
     const auto titulo = [](const TSql& o) { return TSql{"update recpag set ? where documento>'A'", o}; };
     const std::pair<TSql, const char*> casos[] = {
-        {titulo("formapagamento='BOL'"), "ANA forma de pagamento BOL não autorizada para geração de boleto !!!"},
+        {titulo("formapagamento='BOL'"), " forma de pagamento BOL não autorizada para geração de boleto !!!"},
         {"update formapag set usarboleto='N'", "forma de pagamento BOLETO não autorizada"},
         {"update formapag set ativo='N'", "forma de pagamento BOLETO não autorizada"},
         {titulo("clienteconta=''"), "o título [B] de [ACME] está sem conta"},

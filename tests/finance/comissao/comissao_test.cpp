@@ -70,12 +70,12 @@ TEST_F(Comissao, IsRefusedWithTheFieldAtFault) {
     boa.Cliente = "JOSE";
     boa.ValorPrevisto = 100.004_rs;
     const std::pair<void (*)(TTitulo&), const char*> casos[] = {
-        {[](TTitulo& c) { c.Conciliado = true, c.DataPagamento = {}; }, "datapagamento:ANA evento Conciliado sem Data"},
-        {[](TTitulo& c) { c.DataPagamento = HojeDoTeste + 1; }, "datapagamento:ANA data de Pagamento >"},
-        {[](TTitulo& c) { c.ClienteConta = c.Cliente = ""; }, "clienteconta:ANA conta de saque"},
-        {[](TTitulo& c) { c.ValorPrevisto = 0.004_rs; }, "valorprevisto:ANA valor da comissão deve ser maior"},
-        {[](TTitulo& c) { c.DataVencimento = HojeDoTeste - 1; }, "datavencimento:ANA Data Vencimento Menor"},
-        {[](TTitulo& c) { c.DataPagamento = HojeDoTeste - 1; }, "datapagamento:ANA Data Pagamento Menor"},
+        {[](TTitulo& c) { c.Conciliado = true, c.DataPagamento = {}; }, "datapagamento: evento Conciliado sem Data"},
+        {[](TTitulo& c) { c.DataPagamento = HojeDoTeste + 1; }, "datapagamento: data de Pagamento >"},
+        {[](TTitulo& c) { c.ClienteConta = c.Cliente = ""; }, "clienteconta: conta de saque"},
+        {[](TTitulo& c) { c.ValorPrevisto = 0.004_rs; }, "valorprevisto: valor da comissão deve ser maior"},
+        {[](TTitulo& c) { c.DataVencimento = HojeDoTeste - 1; }, "datavencimento: Data Vencimento Menor"},
+        {[](TTitulo& c) { c.DataPagamento = HojeDoTeste - 1; }, "datapagamento: Data Pagamento Menor"},
     };
     for (const auto& [estraga, esperado] : casos) {
         TTitulo comissao = boa;

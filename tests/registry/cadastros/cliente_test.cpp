@@ -90,6 +90,7 @@ TEST_F(Cliente, ARecordThatCannotBeReadIsNotStoodInForByThePreviousOne) {
     TConexao outra(TcDb->Rede.Parametros);
     outra.Executa("lock table cliente write");
     Sql("set lock_wait_timeout=0");
+    robo.Ok("Outra estação está usando os mesmos dados");
     Tecla(form, Qt::Key_Down);
     EXPECT_TRUE(TextoDaJanela(form).contains("Não foi possível ler"));
     EXPECT_FALSE(ControleDe(form, "fantasia")->isVisible() || BotaoDe(form, "Excluir")->isEnabled());

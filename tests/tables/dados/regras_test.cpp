@@ -66,13 +66,13 @@ TEST_F(RegrasDeTabela, TypedTextIsTreatedByItsColumn) {
     const struct {
         const char *Ficha, *Coluna, *Digitado, *Guardado, *Recusa;
     } casos[] = {{"conta", "layoutboleto", "LPADRAO", "lPadrao", ""},
-                 {"conta", "layoutboleto", "Padrao", "", "ANA [Padrao] está incorreto"},
-                 {"conta", "layoutcnab", "lCarne", "", "ANA [lCarne] está incorreto"},
+                 {"conta", "layoutboleto", "Padrao", "", " [Padrao] está incorreto"},
+                 {"conta", "layoutcnab", "lCarne", "", " [lCarne] está incorreto"},
                  {"conta", "nomebanco", "Itau", "", "só pode ser alterado por F3"},
                  {"conta", "tipo", " ", "C", "Tipo (C/I) não pode ficar em branco"},
                  {"conta", "ativa", "'", "", "Apóstrofo"},
                  {"banco", "descricao", "BANCO DO NORTE ", "Banco do Norte", ""},
-                 {"dolar", "data", "31/02/2024", "", "ANA, data invalida"},
+                 {"dolar", "data", "31/02/2024", "", ", data invalida"},
                  {"dolar", "data", "  /  /    ", "", ""},
                  {"bomba", "nome", "7", "07", ""},
                  {"bomba", "nome", "x", "", "só é permitido utilização de números"},
@@ -96,8 +96,8 @@ TEST_F(RegrasDeTabela, TheFirstFailingCheckKeepsTheRowUnsaved) {
         const char* Ficha;
         TValores Valores;
         const char* Recusa;
-    } casos[] = {{"conta", {{"clienteconta", "X"}, {"tipo", "IC"}}, "ANA, use Tipo"},
-                 {"conta", {{"empresa", "outra"}, {"tipo", "X"}}, "ANA, empresa não cadastrada"},
+    } casos[] = {{"conta", {{"clienteconta", "X"}, {"tipo", "IC"}}, ", use Tipo"},
+                 {"conta", {{"empresa", "outra"}, {"tipo", "X"}}, ", empresa não cadastrada"},
                  {"conta", {{"clienteconta", "X"}, {"multa", "200"}}, "a multa não pode passar"},
                  {"formapag", {{"descricao", "Vale"}}, "palavra reservada"},
                  {"formapag", {{"descricao", "visa"}}, "já existe uma forma de pagamento"},
@@ -149,7 +149,7 @@ TEST_F(RegrasDeTabela, ARowWhoseAccountWasRenamedMeanwhileCanBeSaved) {
 TEST_F(RegrasDeTabela, DeactivatingAnAccountTakesItsOwnRight) {
     DefineDireito("cpralterardesativarconta", false);
     TDataset& contas = Abre("conta");
-    EXPECT_EQ(Grava(contas, {{"ativa", "N"}}), "ANA você não tem direito a alterar esse campo !!!");
+    EXPECT_EQ(Grava(contas, {{"ativa", "N"}}), " você não tem direito a alterar esse campo !!!");
     EXPECT_EQ(Grava(contas, {{"ativa", "S"}}), "");
     EXPECT_EQ(Inclui(contas, {{"clienteconta", "NOVA"}, {"ativa", "N"}}), "");
 }
@@ -249,12 +249,12 @@ TEST_F(RegrasDeTabela, ARowInUseIsNotDeleted) {
                   recusa.isEmpty());
         return recusa;
     };
-    EXPECT_EQ(exclui("formapag", "VISA"), "ANA, impossível excluir. Registro usado em Contas Recebidas !!!");
+    EXPECT_EQ(exclui("formapag", "VISA"), ", impossível excluir. Registro usado em Contas Recebidas !!!");
     EXPECT_EQ(exclui("formapag", "AMERICAN"), "");
     Sql("insert into banco (descricao) values ('Azul')");
     Sql("update conta set nomebanco='Azul'");
-    EXPECT_EQ(exclui("banco", "Azul"), "ANA, impossível excluir. Registro usado em Conta Corrente !!!");
-    EXPECT_EQ(exclui("ccustos", "Solta"), "ANA, impossível excluir. Registro usado em 7 !!!");
+    EXPECT_EQ(exclui("banco", "Azul"), ", impossível excluir. Registro usado em Conta Corrente !!!");
+    EXPECT_EQ(exclui("ccustos", "Solta"), ", impossível excluir. Registro usado em 7 !!!");
     EXPECT_EQ(exclui("ccustop", "PESSOAL"),
               "Impossível Excluir. Registro Usado em Centro de Resultado x Plano de Contas !!!");
 }
@@ -266,7 +266,7 @@ TEST_F(RegrasDeTabela, AKitTakesItsFirstItemAndSumsItsCost) {
     TDataset& kits = Abre("kitprima");
     EXPECT_EQ(Inclui(kits, {{"empresa", "MATRIZ"}, {"codigoproduto", "K1"}}), "");
     TDataset& itens = tabela->Detalhe->Dados;
-    EXPECT_EQ(Inclui(itens, {{"codigo", "M1"}, {"qtde", "0"}}), "ANA quantidade tem que ser maior que zero !!!");
+    EXPECT_EQ(Inclui(itens, {{"codigo", "M1"}, {"qtde", "0"}}), " quantidade tem que ser maior que zero !!!");
     EXPECT_EQ(itens["DescricaoRelacionada"].Texto(), "Farinha");
     EXPECT_EQ(Grava(itens, {{"qtde", "2"}}), "");
     EXPECT_EQ(kits["custo"].TextoExibido(), "7,00");
