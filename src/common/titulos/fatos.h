@@ -1,0 +1,51 @@
+#pragma once
+
+#include <span>
+#include <vector>
+
+#include "base/data.h"
+#include "base/moeda.h"
+#include "common/titulos/transacao.h"
+
+/// What became of the firm's slips and of deleted titles, in `fatotitulo`. No edit of a title changes it: not of its
+/// number, nor of its account.
+namespace torvic {
+
+/// The values are the letters stored in `fatotitulo.fato`.
+enum class TFato : char {
+    /// The title was given this slip number.
+    Emissao = 'E',
+    /// The bank reported this payment, and the title has it.
+    Pagamento = 'P',
+    /// As above, and then the bank took it back.
+    Devolvido = 'V',
+    /// The title is a fee or interest, posted from the slip's payment of that day.
+    Lancamento = 'L',
+    /// The title was deleted.
+    Exclusao = 'X',
+};
+
+struct TFatoDeTitulo {
+    qint64 Recno = 0;
+    /// `recpag.id_titulo`
+    qint64 Titulo = 0;
+    TFato Fato = TFato::Emissao;
+    /// `conta.recno`, which no new name changes.
+    qint64 Conta = 0;
+    /// Of the slip, without leading zeros.
+    QString Numero;
+    TData Data;
+    TMoeda Valor;
+};
+
+void AnotaFatos(const TTransacaoDeTitulos& transacao, std::span<const TFatoDeTitulo> fatos);
+
+/// For whoever deletes titles for good, by their `id_titulo`: their slips may still be paid, and another installation
+/// may still hold them.
+void AnotaExclusao(const TTransacaoDeTitulos& transacao, std::span<const qint64> titulos);
+
+/// Those of these kinds that the slips had in these accounts, oldest first.
+std::vector<TFatoDeTitulo> FatosDosBoletos(const QStringList& numeros, const std::vector<qint64>& contas,
+                                           std::initializer_list<TFato> quais);
+
+}  // namespace torvic
