@@ -10,6 +10,7 @@
 #include "core/navegacao.h"
 #include "db/acesso/tabelas.h"
 #include "db/conexoes.h"
+#include "db/schema/boletos_antigos.h"
 #include "db/schema/catalogo.h"
 #include "db/schema/declaracao.h"
 #include "db/schema/identidades.h"
@@ -141,6 +142,7 @@ TGancho ProcuraGancho(const QString& nome) {
         {"HerdaChavesGlobais", HerdaChavesGlobais},
         {"IdentificaHistorico", IdentificaHistorico},
         {"IdentificaTitulos", IdentificaTitulos},
+        {"LembraBoletos", [](const TChamadaGancho&) { LembraBoletos(); }},
         {"Script", Script},
         {"SimboloDental", SimboloDental},
         {"SincronizaChavesLocais", SincronizaChavesLocais},

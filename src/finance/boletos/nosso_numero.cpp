@@ -3,6 +3,7 @@
 #include <QSet>
 
 #include "base/lotes.h"
+#include "common/titulos/fatos.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
 #include "db/relogio.h"
@@ -17,6 +18,8 @@ namespace {
 using enum TTipoTitulo;
 
 constexpr std::size_t PorComando = 500;
+
+const QString ApagueONumero = "apague-o do título em aberto para que receba outro";
 
 void ExigeContaDeposito(const std::vector<TTitulo>& titulos) {
     for (const TTitulo& titulo : titulos) {
@@ -42,17 +45,32 @@ QString NumeroDe(const TTitulo& titulo) {
     return ParaQt(SemZerosAEsquerda(Aparado(titulo.NumeroDocumento.toStdString())));
 }
 
-/// The tables whose rows hold the account's numbers, each with its condition. `presentes` are the types that count in
-/// `recpag`. The slip of a title that an agreement replaced is still with the payer.
-std::vector<std::pair<const char*, TSql>> Donos(const QString& conta, std::initializer_list<TTipoTitulo> presentes) {
-    return {{"recpag", TituloDaConta(conta, presentes)},
-            {"hstconta", TituloDaConta(conta, {Receber, Recebido, Perdido})},
-            {"hstcobra", TSql{"clienteconta=?", conta}}};
-}
+/// The rows of one account of the bank, which share its numbers.
+struct TNumeracao {
+    explicit TNumeracao(const TLinha& conta) {
+        for (const TLinha& irma : ContasIrmas(conta)) {
+            Nomes << irma["clienteconta"].Texto();
+            Recnos.push_back(irma["recno"].Inteiro());
+        }
+    }
 
-/// The first `quantos` numbers after the account's last that no title, present, archived or replaced, holds.
-QStringList NumerosLivres(const TContaBancaria& conta, qsizetype quantos, QSet<QString> usados) {
-    const auto donos = Donos(conta.Nome(), {Receber, Recebido, Perdido});
+    /// The tables whose rows hold its numbers, each with its condition. `presentes` are the types that count in
+    /// `recpag`. The slip of a title that an agreement replaced is still with the payer.
+    std::vector<std::pair<const char*, TSql>> Donos(std::initializer_list<TTipoTitulo> presentes) const {
+        return {{"recpag", TituloDaConta(Nomes, presentes)},
+                {"hstconta", TituloDaConta(Nomes, {Receber, Recebido, Perdido})},
+                {"hstcobra", TSql{"clienteconta in (?)", Nomes}}};
+    }
+
+    QStringList Nomes;
+    std::vector<qint64> Recnos;
+};
+
+/// The first `quantos` numbers after the account's last that no title, present, archived or replaced, holds, and that
+/// no slip has had.
+QStringList NumerosLivres(const TContaBancaria& conta, const TNumeracao& numeracao, qsizetype quantos,
+                          QSet<QString> usados) {
+    const auto donos = numeracao.Donos({Receber, Recebido, Perdido});
     QStringList livres;
     for (qint64 ultimo = conta.Numero("nossonumero"); livres.size() < quantos;) {
         QStringList candidatos;
@@ -62,6 +80,8 @@ QStringList NumerosLivres(const TContaBancaria& conta, qsizetype quantos, QSet<Q
                                 Identificador(tabela), candidatos, daConta};
             for (const QString& numero : LeSql(consulta).Textos()) usados << numero.trimmed();
         }
+        for (const TFatoDeTitulo& fato : FatosDosBoletos(candidatos, numeracao.Recnos, {TFato::Emissao}))
+            usados << fato.Numero;
         for (const QString& numero : candidatos) {
             if (livres.size() < quantos && !usados.contains(numero)) livres << numero;
         }
@@ -69,34 +89,74 @@ QStringList NumerosLivres(const TContaBancaria& conta, qsizetype quantos, QSet<Q
     return livres;
 }
 
+[[noreturn]] void RecusaNumero(const QString& numero, const QString& documento, const QString& cliente,
+                               const QString& conselho) {
+    throw Erro(", o número de boleto " + numero + " já é do documento [" + documento + "] de " + cliente + "; " +
+               conselho + " !!!");
+}
+
 /// Refuses with the first of the numbers that a title of one of these types holds.
-void ExigeSemDono(const QString& conta, const QStringList& numeros, std::initializer_list<TTipoTitulo> presentes,
+void ExigeSemDono(const TNumeracao& numeracao, const QStringList& numeros, std::initializer_list<TTipoTitulo> presentes,
                   const QString& conselho) {
     if (numeros.isEmpty()) return;
-    for (const auto& [tabela, daConta] : Donos(conta, presentes)) {
+    for (const auto& [tabela, daConta] : numeracao.Donos(presentes)) {
         const TResultado dono =
             LeSql({"select numerodocumento,documento,cliente from ? where numerodocumento in (?) and ? and not "
                    "historico<=>? limit 1",
                    Identificador(tabela), numeros, daConta, ParaBlob(HistoricoDosJuros)});
         if (dono.Vazio()) continue;
         const TLinha linha = dono.Primeira();
-        throw Erro(", o número de boleto " + linha[0].Texto() + " já é do documento [" + linha[1].Texto() + "] de " +
-                   linha[2].Texto() + "; " + conselho + " !!!");
+        RecusaNumero(linha[0].Texto(), linha[1].Texto(), linha[2].Texto(), conselho);
     }
 }
 
 /// Titles that were typed or copied with a number must not share it: the payment of one would settle the other.
-void ExigeNumerosUnicos(const TContaBancaria& conta, const QStringList& numeros) {
-    ExigeSemDono(conta.Nome(), numeros, {Recebido, Perdido}, "apague-o do título em aberto para que receba outro");
+void ExigeNumerosUnicos(const TNumeracao& numeracao, const QStringList& numeros) {
+    ExigeSemDono(numeracao, numeros, {Recebido, Perdido}, ApagueONumero);
     const TResultado repetido = LeSql(
         {"select numerodocumento,min(documento),max(documento) from recpag where numerodocumento in (?) and ? group by "
          "numerodocumento having count(*)>1 limit 1",
-         numeros, TituloDaConta(conta.Nome(), {Receber})});
+         numeros, TituloDaConta(numeracao.Nomes, {Receber})});
     if (repetido.Vazio()) return;
     const TLinha linha = repetido.Primeira();
     throw Erro(", os documentos [" + linha[1].Texto() + "] e [" + linha[2].Texto() +
                "] têm o mesmo número de boleto, " + linha[0].Texto() +
                "; apague o número de um deles para que receba outro !!!");
+}
+
+/// Refuses a number under which another title's slip is out, though that title has another number or account by now. A
+/// deleted one does not count.
+void ExigeSemBoletoDeOutro(const QString& numero, const std::vector<qint64>& donos) {
+    for (const char* tabela : {"recpag", "hstconta", "hstcobra"}) {
+        const TResultado dono =
+            LeSql({"select documento,cliente from ? where id_titulo in (?) limit 1", Identificador(tabela), donos});
+        if (!dono.Vazio()) RecusaNumero(numero, dono.Valor(0, 0).Texto(), dono.Valor(0, 1).Texto(), ApagueONumero);
+    }
+}
+
+/// Remembers the slips of these titles that are not known yet.
+void AnotaEmissao(const TTransacaoDeTitulos& transacao, const TContaBancaria& conta, const TNumeracao& numeracao,
+                  const std::vector<TTitulo>& titulos, TData hoje) {
+    QHash<QString, std::vector<qint64>> conhecidos;
+    const QStringList numeros = TextosDe(titulos, &TTitulo::NumeroDocumento);
+    for (qsizetype i = 0; i < numeros.size(); i += PorComando) {
+        for (const TFatoDeTitulo& fato :
+             FatosDosBoletos(numeros.mid(i, PorComando), numeracao.Recnos, {TFato::Emissao}))
+            conhecidos[fato.Numero].push_back(fato.Titulo);
+    }
+    std::vector<TFatoDeTitulo> novos;
+    for (const TTitulo& titulo : titulos) {
+        const std::vector<qint64> donos = conhecidos.value(titulo.NumeroDocumento);
+        if (std::ranges::find(donos, titulo.Identidade) != donos.end()) continue;
+        if (!donos.empty()) ExigeSemBoletoDeOutro(titulo.NumeroDocumento, donos);
+        novos.push_back({.Titulo = titulo.Identidade,
+                         .Fato = TFato::Emissao,
+                         .Conta = conta.Recno(),
+                         .Numero = titulo.NumeroDocumento,
+                         .Data = hoje,
+                         .Valor = titulo.ValorPrevisto});
+    }
+    AnotaFatos(transacao, novos);
 }
 
 void GravaNumeros(const std::vector<std::pair<qint64, QString>>& novos) {
@@ -113,9 +173,10 @@ void GravaNumeros(const std::vector<std::pair<qint64, QString>>& novos) {
 }
 
 /// `proprios` are the numbers that some of the titles have already.
-void Numera(const TContaBancaria& conta, std::vector<TTitulo>& titulos, const QStringList& proprios) {
+void Numera(const TContaBancaria& conta, const TNumeracao& numeracao, std::vector<TTitulo>& titulos,
+            const QStringList& proprios) {
     const qsizetype faltam = std::ssize(titulos) - proprios.size();
-    const QStringList livres = NumerosLivres(conta, faltam, {proprios.begin(), proprios.end()});
+    const QStringList livres = NumerosLivres(conta, numeracao, faltam, {proprios.begin(), proprios.end()});
 
     std::vector<std::pair<qint64, QString>> novos;
     auto livre = livres.begin();
@@ -158,11 +219,13 @@ TBoleto BoletoDe(const TTitulo& titulo, const TPagador& pagador) {
 
 void ReservaNumeros(const TTransacaoDeTitulos&, const QString& conta, const QStringList& numeros) {
     const QString conselho = "nesta conta, deixe que o botão Boleto numere os títulos";
-    ExigeSemDono(conta, numeros, {Receber, Recebido, Perdido}, conselho);
     const TLinha linha =
-        LeSql({"select recno,nossonumero from conta where clienteconta=? and nossonumero>0 order by recno for update",
-               conta})
+        LeSql({"select * from conta where clienteconta=? and nossonumero>0 order by recno for update", conta})
             .Primeira();
+    const TNumeracao numeracao(linha);
+    ExigeSemDono(numeracao, numeros, {Receber, Recebido, Perdido}, conselho);
+    if (const auto fatos = FatosDosBoletos(numeros, numeracao.Recnos, {TFato::Emissao}); !fatos.empty())
+        throw Erro(", o número de boleto " + fatos.front().Numero + " já foi usado; " + conselho + " !!!");
     const qint64 ultimo = linha["nossonumero"].Texto().toLongLong(), primeiro = numeros.value(0).toLongLong();
     if (primeiro > 0 && primeiro <= ultimo) {
         throw Erro(", o número de boleto " + numeros.first() + " já foi usado; " + conselho + " !!!");
@@ -171,7 +234,7 @@ void ReservaNumeros(const TTransacaoDeTitulos&, const QString& conta, const QStr
         GravaSql({"update conta set nossonumero=? where recno=?", numeros.last(), linha["recno"]});
 }
 
-TSql TituloDaConta(const QString& conta, std::initializer_list<TTipoTitulo> tipos) {
+TSql TituloDaConta(const QStringList& contas, std::initializer_list<TTipoTitulo> tipos) {
     QStringList codigos;
     for (const TTipoTitulo tipo : tipos) codigos += CodigosDoTipo(tipo);
     // A split's sources are "DISTRIBUIDO" too, with "{M}" in their link. Old rows have no link, only their document.
@@ -180,7 +243,7 @@ TSql TituloDaConta(const QString& conta, std::initializer_list<TTipoTitulo> tipo
         "left(documento,3)<=>'RT-' or right(documento,2)<=>'-D')",
         Lancamento::Distribuido, CodigosDoTipo(Recebido)};
     // The concat keeps the server on the index of the numbers, and off that of the types.
-    return {"clienteconta=? and concat(tipo) in (?) and not (?)", conta, codigos, copia};
+    return {"clienteconta in (?) and concat(tipo) in (?) and not (?)", contas, codigos, copia};
 }
 
 std::vector<TBoleto> NumeraBoletos(std::vector<TTitulo> titulos) {
@@ -202,7 +265,8 @@ std::vector<TBoleto> NumeraBoletos(std::vector<TTitulo> titulos) {
     for (const TTitulo& titulo : titulos) {
         if (!NumeroDe(titulo).isEmpty()) proprios << NumeroDe(titulo);
     }
-    Numera(conta, titulos, proprios);
+    const TNumeracao numeracao(conta.Linha());
+    Numera(conta, numeracao, titulos, proprios);
     DataOsSemEmissao(titulos, agora.Data);
 
     std::vector<TBoleto> boletos;
@@ -212,7 +276,8 @@ std::vector<TBoleto> NumeraBoletos(std::vector<TTitulo> titulos) {
         emissor.Adiciona(boletos.back(), pagador.Sacado);
         emissor.Motor.ListadeBoletos.clear();
     }
-    ExigeNumerosUnicos(conta, proprios);
+    ExigeNumerosUnicos(numeracao, proprios);
+    AnotaEmissao(transacao, conta, numeracao, titulos, agora.Data);
     transacao.Confirma();
     return boletos;
 }

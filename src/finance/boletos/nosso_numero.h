@@ -20,8 +20,8 @@ void ReservaNumeros(const TTransacaoDeTitulos& transacao, const QString& conta, 
 /// By this history the row of a slip's interest, which copies the slip's number, is told from its title.
 inline const QString HistoricoDosJuros = "Juros pago por cliente lançada por Baixa Automática";
 
-/// The condition of a title that may hold one of the account's slip numbers. The rows of an apportionment or of a
+/// The condition of a title that may hold one of the accounts' slip numbers. The rows of an apportionment or of a
 /// difference are not such: the payer owes the title that they stand for, and they merely copy its number.
-TSql TituloDaConta(const QString& conta, std::initializer_list<TTipoTitulo> tipos);
+TSql TituloDaConta(const QStringList& contas, std::initializer_list<TTipoTitulo> tipos);
 
 }  // namespace torvic

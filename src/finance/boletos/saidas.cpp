@@ -66,7 +66,7 @@ std::map<QString, std::vector<TBoleto>> PorEmpresa(const TContaBancaria& conta, 
     for (const char* tabela : {"hstconta", "recpag"}) {
         const TSql consulta{"select numerodocumento,documento,empresa from ? where numerodocumento in (?) and ?",
                             Identificador(tabela), TextosDe(boletos, &TBoleto::Numero),
-                            TituloDaConta(conta.Nome(), {TTipoTitulo::Receber, TTipoTitulo::Recebido})};
+                            TituloDaConta({conta.Nome()}, {TTipoTitulo::Receber, TTipoTitulo::Recebido})};
         for (const TLinha& titulo : LeSql(consulta)) {
             empresas.insert(titulo[0].Texto() + ' ' + titulo[1].Texto(), titulo[2].Texto());
         }
@@ -117,7 +117,7 @@ void ExigeTitulosInalterados(const std::vector<TBoleto>& boletos) {
     const TResultado titulos =
         LeSql({"select numerodocumento,cliente,datavencimento,valorprevisto from recpag where numerodocumento in (?) "
                "and ? and ?",
-               TextosDe(boletos, &TBoleto::Numero), TituloDaConta(boletos.at(0).Conta, {TTipoTitulo::Receber}),
+               TextosDe(boletos, &TBoleto::Numero), TituloDaConta({boletos.at(0).Conta}, {TTipoTitulo::Receber}),
                SemPagamento});
     QMultiHash<QString, TLinha> abertos;
     for (const TLinha& titulo : titulos) abertos.insert(titulo[0].Texto(), titulo);

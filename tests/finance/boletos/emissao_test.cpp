@@ -155,6 +155,27 @@ TEST_F(Emissao, ATitleNumberedElsewhereMeanwhileKeepsThatNumber) {
     EXPECT_THROW(NumeraBoletos(vistos), TTituloMudou);
 }
 
+TEST_F(Emissao, ASlipsNumberIsNeverGivenAgainInItsBankAccount) {
+    Sql("insert into conta "
+        "(ativa,clienteconta,empresa,nomebanco,agencia,numeroconta,carteira,codigocedente,nomecedente,"
+        "cpfcnpj,tipoinscricao,nossonumero) select ativa,'CARNES',empresa,nomebanco,'1234-5','012345-6',carteira,"
+        "codigocedente,nomecedente,cpfcnpj,tipoinscricao,nossonumero from conta where clienteconta='COBRANCA'");
+    const TTitulo titulo = LancaBoleto({.Documento = "A"});
+    Emite();
+    // Not after the title lost it, nor by the firm's other row for that account of the bank.
+    Sql("update recpag set numerodocumento='',clienteconta='CAIXA'");
+    const TTitulo doCarne = LancaBoleto({.ClienteConta = "CARNES"});
+    EXPECT_EQ(NumeraBoletos({doCarne}).at(0).Numero, "102");
+    EXPECT_EQ(NumeraBoletos({LancaBoleto()}).at(0).Numero, "103");
+
+    const TTitulo digitado = LancaBoleto({.NumeroDocumento = "101"});
+    EXPECT_TRECHO(RecusaDe([&] { NumeraBoletos({digitado}); }), "101 já é do documento [A] de ACME");
+    Sql({"delete from recpag where recno=?", titulo.Recno});
+    NumeraBoletos({digitado});
+    NumeraBoletos({digitado});
+    EXPECT_EQ(Valor("select group_concat(numero order by recno) from fatotitulo"), "101,102,103,101");
+}
+
 TEST_F(Emissao, ARefusalUsesNoNumber) {
     EXPECT_TRECHO(RecusaDe(Emite), " não foram encontrados registros para gerar boleto !!!");
     LancaBoleto({.Documento = "A"});

@@ -57,11 +57,36 @@ boleto::TTipoCobranca BancoDa(const TContaBancaria& conta) {
     }
 }
 
+/// A side that shows no digit may lack it, or have it at the end of its number.
+bool MesmoNumero(const TNumeroComDigito& a, const TNumeroComDigito& b) {
+    const auto numero = [](const QString& texto) { return std::string(SemZerosAEsquerda(texto.toStdString())); };
+    if (!a.Digito.isEmpty() && !b.Digito.isEmpty() && a.Digito != b.Digito) return false;
+    const std::string na = numero(a.Numero), nb = numero(b.Numero);
+    return na == nb || (a.Digito.isEmpty() && na == nb + b.Digito.toStdString()) ||
+           (b.Digito.isEmpty() && nb == na + a.Digito.toStdString());
+}
+
 }  // namespace
 
 TNumeroComDigito TNumeroComDigito::De(QString texto) {
     texto = texto.remove('.').remove(' ').toUpper();
     return {texto.section('-', 0, 0), texto.section('-', 1)};
+}
+
+std::vector<TLinha> ContasIrmas(const TLinha& conta) {
+    const auto numero = [](const TLinha& c, const char* coluna) { return TNumeroComDigito::De(c[coluna].Texto()); };
+    std::vector<TLinha> contas{conta};
+    if (numero(conta, "numeroconta").Numero.isEmpty()) return contas;
+    for (const TLinha& outra : LeSql(
+             {"select * from conta where recno<>? and nomebanco in (select outro.descricao from banco outro join banco "
+              "meu on meu.codigo=outro.codigo where meu.descricao=?) order by recno",
+              conta["recno"], conta["nomebanco"]})) {
+        if (MesmoNumero(numero(conta, "agencia"), numero(outra, "agencia")) &&
+            MesmoNumero(numero(conta, "numeroconta"), numero(outra, "numeroconta"))) {
+            contas.push_back(outra);
+        }
+    }
+    return contas;
 }
 
 TContaBancaria::TContaBancaria(const QString& nome, const TSql& trava)
@@ -76,6 +101,12 @@ TContaBancaria TContaBancaria::Le(const QString& nome) {
 
 TContaBancaria TContaBancaria::Trava(TTransacao&, const QString& nome) {
     return {nome, "for update"};
+}
+
+std::vector<TContaBancaria> TContaBancaria::ComIrmas() const {
+    std::vector<TContaBancaria> contas;
+    for (const TLinha& linha : ContasIrmas(linha_)) contas.push_back({linha, banco_});
+    return contas;
 }
 
 const boleto::TRegrasDoBanco& TContaBancaria::Regras() const {

@@ -16,6 +16,10 @@ struct TNumeroComDigito {
     static TNumeroComDigito De(QString texto);
 };
 
+/// The rows of `conta` that stand for the same account of the bank, that one first. A firm may need several, to print
+/// slips and payment books, and no two may give out the same number.
+std::vector<TLinha> ContasIrmas(const TLinha& conta);
+
 /// A row of `conta`, with the bank that it names.
 class TContaBancaria {
 public:
@@ -23,11 +27,14 @@ public:
     static TContaBancaria Le(const QString& nome);
     /// The same, with the row locked until the transaction ends. Whoever numbers, remits or settles locks it.
     static TContaBancaria Trava(TTransacao& transacao, const QString& nome);
+    /// This account and its sisters.
+    std::vector<TContaBancaria> ComIrmas() const;
 
     TValor operator[](const char* coluna) const { return linha_[coluna]; }
     /// Trimmed.
     QString Texto(const char* coluna) const { return linha_[coluna].Texto().trimmed(); }
 
+    const TLinha& Linha() const { return linha_; }
     qint64 Recno() const { return linha_["recno"].Inteiro(); }
     QString Nome() const { return Texto("clienteconta"); }
     boleto::TTipoCobranca Banco() const { return banco_; }
@@ -52,6 +59,7 @@ public:
 
 private:
     TContaBancaria(const QString& nome, const TSql& trava);
+    TContaBancaria(const TLinha& linha, boleto::TTipoCobranca banco) : linha_(linha), banco_(banco) {}
 
     TLinha linha_;
     boleto::TTipoCobranca banco_ = boleto::cobNenhum;

@@ -125,7 +125,7 @@ public:
 private:
     void TravaOsDeNumero(const QStringList& numeros) {
         const TSql consulta{"select * from recpag where numerodocumento in (?) and ? for update", numeros,
-                            TituloDaConta(pedido_.Conta, {Receber, Recebido})};
+                            TituloDaConta({pedido_.Conta}, {Receber, Recebido})};
         for (const TLinha& linha : LeSql(consulta)) {
             TTitulo titulo = TTitulo::De(linha);
             // A row of interest whose payment was taken back is not what the slip charged.

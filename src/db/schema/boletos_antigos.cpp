@@ -1,0 +1,52 @@
+#include "db/schema/boletos_antigos.h"
+
+#include "db/acesso/comandos.h"
+#include "platform/sql/transacao.h"
+
+namespace torvic {
+namespace {
+
+/// The rows of a table that bear a number of an account with slips, with that account as `c`.
+TSql ComNumero(const char* tabela, const TSql& condicao) {
+    return {
+        "select id_titulo,c.recno id_conta,trim(leading '0' from trim(numerodocumento)) numero,datadocumento,"
+        "valorprevisto from ? join (select min(recno) recno,clienteconta,max(cast(nossonumero as unsigned)) ultimo "
+        "from "
+        "conta where nossonumero>0 group by clienteconta) c using (clienteconta) where numerodocumento<>'' and ?",
+        Identificador(tabela), condicao};
+}
+
+}  // namespace
+
+void LembraBoletos() {
+    // The pattern spares a history's accents, which a blob keeps as bytes.
+    const TSql doRetorno =
+        "coalesce(historico like '% lan%ada por Baixa Autom%tica' and formapagamento='DINHEIRO',false)";
+    // A cheque's number is typed in the same column.
+    const TSql emitido =
+        "numerodocumento not regexp '[^0-9 ]' and cast(numerodocumento as unsigned) between 1 and c.ultimo and "
+        "coalesce(formapagamento,'') not like 'CHEQUE%'";
+    // The shares of a title copy its number. A split's source is a title, and has "{M}" in its link.
+    const TSql titulo =
+        "tipo in ('2','4','8','B','D','P') and (coalesce(tipolancamento,'')<>'DISTRIBUIDO' or documentoauxiliar like "
+        "'%{M}%') and not " +
+        doRetorno;
+
+    TTransacao transacao(TcDb->Rede);
+    GravaSql(
+        {"insert into fatotitulo (id_titulo,fato,id_conta,numero,data,valor) select sql_big_result "
+         "min(id_titulo),'E',id_conta,numero,"
+         "min(datadocumento),min(valorprevisto) from (? union all ? union all ?) numerados group by id_conta,numero "
+         "having count(*)=1",
+         ComNumero("recpag", TSql(emitido).E(titulo)), ComNumero("hstconta", TSql(emitido).E(titulo)),
+         ComNumero("hstcobra", emitido)});
+    for (const char* tabela : {"recpag", "hstconta"}) {
+        GravaSql(
+            {"insert into fatotitulo (id_titulo,fato,id_conta,numero,valor) select id_titulo,'L',id_conta,numero,"
+             "valorprevisto from (?) lancados",
+             ComNumero(tabela, doRetorno)});
+    }
+    transacao.Confirma();
+}
+
+}  // namespace torvic

@@ -1,0 +1,41 @@
+#include "db/schema/boletos_antigos.h"
+
+#include "apoio.h"
+
+namespace torvic {
+namespace {
+
+class BoletosAntigos : public TTesteComEsquema {};
+
+TEST_F(BoletosAntigos, ANumberThatOneTitleAloneBearsInItsAccountIsRememberedAsItsSlip) {
+    Roda("insert into conta (clienteconta,nossonumero) values ('BANCO','0200'),('OUTRA','150'),('CAIXA',null)");
+    const QString colunas =
+        "(id_titulo,tipo,clienteconta,numerodocumento,valorprevisto,formapagamento,tipolancamento,documentoauxiliar,"
+        "historico) values ";
+    Roda("insert into recpag " + colunas +
+         "(1,'2','BANCO','000101',10,'BOLETO','NORMAL',null,null),"
+         "(2,'4','BANCO','101',20,'CHEQUE','NORMAL',null,null),"
+         "(3,'2','BANCO','102',30,'BOLETO','NORMAL',null,null),"
+         "(4,'2','OUTRA','102',40,'BOLETO','NORMAL',null,null),"
+         "(5,'2','BANCO','201',50,'BOLETO','NORMAL',null,null),"
+         "(6,'2','CAIXA','7',60,'BOLETO','NORMAL',null,null),"
+         "(7,'4','BANCO','103',70,'BOLETO','DISTRIBUIDO','DT-1{M}',null),"
+         "(8,'4','BANCO','104',80,'BOLETO','DISTRIBUIDO','RTA-1',null),"
+         "(9,'3','BANCO','105',90,'BOLETO','NORMAL',null,null),"
+         "(10,'3','BANCO','103',1.5,'DINHEIRO','NORMAL',null,'Tarifa Bancária lançada por Baixa Automática'),"
+         "(11,'2','BANCO','CH 106',1,'BOLETO','NORMAL',null,null);\n"
+         "insert into hstconta " +
+         colunas +
+         "(12,'4','BANCO','107',12,'BOLETO','NORMAL',null,null),"
+         "(13,'4','BANCO','107',2,'DINHEIRO','NORMAL',null,'Juros pago por cliente lançada por Baixa Automática');\n"
+         "insert into hstcobra (id_titulo,clienteconta,numerodocumento,valorprevisto) values (14,'BANCO','102',14),"
+         "(15,'BANCO','108',15)");
+    LembraBoletos();
+    EXPECT_EQ(Linhas("select id_titulo,fato,clienteconta,numero,valor from fatotitulo join conta on "
+                     "conta.recno=id_conta order by id_titulo"),
+              "1|E|BANCO|101|10 4|E|OUTRA|102|40 7|E|BANCO|103|70 10|L|BANCO|103|1,5 12|E|BANCO|107|12 "
+              "13|L|BANCO|107|2 15|E|BANCO|108|15");
+}
+
+}  // namespace
+}  // namespace torvic
