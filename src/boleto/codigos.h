@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -30,6 +31,8 @@ struct TCodigoRetorno {
     std::string_view Descricao = {};
     bool SoDescreve =
         false;  ///< the row gives the kind a code and a text, but reading that code does not give the kind
+
+    std::optional<TDinheiro> Dinheiro = {};  ///< where the code says something else of the money than its kind does
 
     constexpr bool Descreve() const { return SoDescreve || !Descricao.empty(); }
 };

@@ -324,4 +324,12 @@ enum class TEspecieOcorrencia : std::uint16_t {
 };
 using enum TEspecieOcorrencia;
 
+/// What an occurrence of a return says of the payer's money.
+enum class TDinheiro : std::uint8_t {
+    Nenhum,     ///< an entry, a rejection, a change: none came, whatever amount the record carries
+    Recebido,   ///< it came, if the record carries an amount
+    Pendente,   ///< announced and not there yet, such as a cheque that has not cleared: the debt stays open
+    Estornado,  ///< a payment that the bank had reported, or announced, was taken back
+};
+
 }  // namespace torvic::boleto

@@ -105,6 +105,8 @@ public:
     /// The text of an occurrence that came with `codigo`. It never passes an unknown code off as "02".
     virtual std::string DescricaoOcorrenciaLida(TEspecieOcorrencia tipo, std::string_view codigo) const;
     virtual bool EhPagamento(TEspecieOcorrencia tipo) const;
+    /// What an occurrence of that kind, which came with `codigo`, says of the payer's money.
+    TDinheiro Dinheiro(TEspecieOcorrencia tipo, std::string_view codigo) const;
     virtual std::string DescricaoMotivoRejeicao(TEspecieOcorrencia tipo, int motivo) const;
     /// For a code as it stands in the file. By default a number goes to `DescricaoMotivoRejeicao`, and anything else is
     /// "XX - Outros Motivos".

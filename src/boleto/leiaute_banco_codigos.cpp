@@ -159,6 +159,38 @@ bool TLeiauteBanco::EhPagamento(TEspecieOcorrencia tipo) const {
     }
 }
 
+TDinheiro TLeiauteBanco::Dinheiro(TEspecieOcorrencia tipo, std::string_view codigo) const {
+    const auto numero = TodoDigitos(codigo) ? ComoInteiro(codigo, -1) : -1;
+    const auto* linha = ProcuraRetorno([=](const TCodigoRetorno& l) { return l.Codigo == numero && !l.SoDescreve; });
+    if (linha && linha->Dinheiro) return *linha->Dinheiro;
+    switch (tipo) {
+        case toRetornoChequePendenteCompensacao:
+        case toRetornoTituloPagoEmCheque:
+        case toRetornoLiquidacaoEmCondicionalEmCartorioComChequeDoProprioDevedor:
+        case toRetornoIntencaoDePagamento:
+        case toRetornoCobrancaCreditar:
+        case toRetornoTransitoPagoCartorio:
+        case toRetornoEmTransito: return TDinheiro::Pendente;
+        case toRetornoChequeDevolvido:
+        case toRetornoTituloPagamentoCancelado:
+        case toRetornoEstornoPagamento:
+        case toRetornoEstornoBaixaLiquidacao:
+        case toRetornoEstornoLiquidacaoOnLine:
+        case toRetornoBaixaOuLiquidacaoEstornada: return TDinheiro::Estornado;
+        case toRetornoChequeCompensado:
+        case toRetornoBaixaPorTerSidoLiquidado:
+        case toRetornoBaixaCreditoCCAtravesSispagSemTituloCorresp: return TDinheiro::Recebido;
+        // A code that the bank's table lacks may bring money, unless the interbank list gives it another meaning.
+        case toRetornoOutrasOcorrencias:
+        case toRemessaRegistrar:
+        case toTipoOcorrenciaNenhum:
+            if (Layout() == c240 && numero == 44) return TDinheiro::Estornado;  // a cheque that was returned
+            if (Layout() == c240 && numero == 50) return TDinheiro::Pendente;   // one that has not cleared
+            return EstaNaLista(codigo, "2-4 12-14 19-30") ? TDinheiro::Nenhum : TDinheiro::Recebido;
+        default: return EhPagamento(tipo) ? TDinheiro::Recebido : TDinheiro::Nenhum;
+    }
+}
+
 std::string TLeiauteBanco::DescricaoMotivoRejeicao(TEspecieOcorrencia, int) const {
     return {};
 }

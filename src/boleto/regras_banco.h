@@ -108,8 +108,6 @@ struct TRegrasDoBanco {
     /// The reader keeps the account's convênio where it is the file's, for leading zeros that the file cannot show.
     bool LeComConvenio = false;
     std::string_view CarteirasNoRetorno = {};  ///< for `Traduz`, from the account's
-    /// Codes under which this bank alone reports money.
-    std::string_view TambemPagam = {};
 };
 
 }  // namespace torvic::boleto

@@ -44,7 +44,11 @@ std::string TOcorrencia::Descricao() const {
 }
 
 bool TOcorrencia::EhPagamento() const {
-    return motor_->Banco->EhPagamento(Tipo);
+    return motor_->Banco->EhPagamento(Tipo) && Dinheiro() == TDinheiro::Recebido;
+}
+
+TDinheiro TOcorrencia::Dinheiro() const {
+    return motor_->Banco->Dinheiro(Tipo, CodigoLido);
 }
 
 TTitulo::TTitulo(const TMotorBoleto& motor)

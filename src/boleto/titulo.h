@@ -47,6 +47,7 @@ public:
     std::string Descricao() const;
     /// Whether the bank reports that the payer paid, in whole or in part.
     bool EhPagamento() const;
+    TDinheiro Dinheiro() const;
 
 private:
     const TMotorBoleto* motor_;

@@ -75,6 +75,9 @@ constexpr auto Comuns = RetornosCom<2, 3, 11, 12, 13, 14>({
     {61, toRetornoTarifaEmissaoAvisoMovimentacaoTitulos, "61-Tarifa Emissão Aviso de Movimentação de Títulos"},
     {62, toRetornoDebitoMensalTarifaAvisoMovimentacaoTitulos, "62-Débito Mensal de Tarifa - Aviso de Movimentação de Títulos"},
     {63, toRetornoTituloSustadoJudicialmente, "63-Título Sustado Judicialmente"},
+    {65, toRetornoChequePendenteCompensacao, "65-Pagamento com Cheque – Aguardando Compensação"},
+    {69, toRetornoChequeDevolvido, "69-Cheque Devolvido"},
+    {76, toRetornoChequeCompensado, "76-Cheque Compensado"},
     {74, toRetornoInstrucaoNegativacaoExpressaRejeitada, "74-Instrução de Negativação Expressa Rejeitada"},
     {75, toRetornoConfRecebimentoInstEntradaNegativacaoExpressa, "75-Confirmação de Recebimento de Instrução de Entrada em Negativação Expressa"},
     {77, toRetornoConfRecebimentoInstExclusaoEntradaNegativacaoExpressa, "77-Confirmação de Recebimento de Instrução de Exclusão de Entrada em Negativação Expressa"},
@@ -98,12 +101,9 @@ constexpr TCodigoRetorno Cnab400[] = {
     {7, toRetornoLiquidadoParcialmente, "07-Liquidação Parcial – Cobrança Inteligente"},
     {59, toRetornoBaixaCreditoCCAtravesSispag, "59-Baixa Por Crédito em C/C Através do Sispag"},
     {64, toRetornoEntradaConfirmadaRateioCredito, "64-Entrada Confirmada com Rateio de Crédito"},
-    {65, toRetornoChequePendenteCompensacao, "65-Pagamento com Cheque – Aguardando Compensação"},
-    {69, toRetornoChequeDevolvido, "69-Cheque Devolvido"},
     {71, toRetornoEntradaRegistradaAguardandoAvaliacao, "71-Entrada Registrada Aguardando Avaliação"},
     {72, toRetornoBaixaCreditoCCAtravesSispagSemTituloCorresp, "72-Baixa Por Crédito em C/C Através do Sispag Sem Título Correspondente"},
     {73, toRetornoConfirmacaoEntradaCobrancaSimples, "73-Confirmação de Entrada na Cobrança Simples – Entrada não Aceita na Cobrança Contratual"},
-    {76, toRetornoChequeCompensado, "76-Cheque Compensado"},
 };
 
 constexpr TCodigoRetorno Cnab240[] = {

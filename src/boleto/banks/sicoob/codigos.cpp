@@ -26,7 +26,7 @@ constexpr TCodigoRetorno Comuns[] = {
     {2, toRetornoRegistroConfirmado, "02-CONFIRMAÇÃO ENTRADA TÍTULO"},
     {3, toRetornoRegistroRecusado, "03-COMANDO RECUSADO"},
     {4, toRetornoTransferenciaCarteiraEntrada, "04-TRANSFERENCIA DE CARTEIRA - ENTRADA"},
-    {5, toRetornoTransferenciaCarteiraBaixa, "05-LIQUIDAÇÃO SEM REGISTRO"},
+    {5, toRetornoTransferenciaCarteiraBaixa, "05-LIQUIDAÇÃO SEM REGISTRO", false, TDinheiro::Recebido},
     {6, toRetornoLiquidado, "06-LIQUIDAÇÃO NORMAL"},
     {7, toRetornoRecebimentoInstrucaoConcederDesconto},
     {7, toRetornoBaixaTransferenciaParaDesconto, "", SoDescreve},

@@ -8,7 +8,6 @@ constinit const TRegrasDoBanco RegrasSicoob{
     .JurosAoMes = true,
     .InformaConvenio = false,
     .InformaCodigo = false,
-    .TambemPagam = "5",  // the payment of an unregistered slip
 };
 
 }  // namespace torvic::boleto

@@ -2,7 +2,6 @@
 
 #include <QFileInfo>
 
-#include "boleto/banks/bancos.h"
 #include "finance/boletos/retorno/dono_retorno.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/texto.h"
@@ -20,28 +19,6 @@ TMoeda PagoPeloCliente(const boleto::TTitulo& t) {
     return comTarifa == devido || comTarifa == devido + t.ValorOutrosCreditos ? comTarifa : t.ValorRecebido;
 }
 
-/// Besides its payments, a bank may report money under a cheque, a credit on its way or a code that its table lacks.
-bool PodeTrazerDinheiro(const boleto::TOcorrencia& ocorrencia, const boleto::TRegrasDoBanco& regras) {
-    using enum boleto::TEspecieOcorrencia;
-    if (boleto::EstaNaLista(ocorrencia.CodigoLido, regras.TambemPagam)) return true;
-    switch (ocorrencia.Tipo) {
-        case toRetornoTituloPagoEmCheque:
-        case toRetornoChequePendenteCompensacao:
-        case toRetornoChequeCompensado:
-        case toRetornoCobrancaCreditar:
-        case toRetornoEmTransito:
-        case toRetornoTransitoPagoCartorio:
-        case toRetornoBaixaPorTerSidoLiquidado:
-        case toRetornoBaixaCreditoCCAtravesSispagSemTituloCorresp:
-        case toRetornoLiquidacaoEmCondicionalEmCartorioComChequeDoProprioDevedor: return true;
-        // The interbank codes of entries, rejections and changes.
-        case toRetornoOutrasOcorrencias:
-        case toRemessaRegistrar:
-        case toTipoOcorrenciaNenhum: return !boleto::EstaNaLista(ocorrencia.CodigoLido, "2-4 12-14 19-30");
-        default: return ocorrencia.EhPagamento();
-    }
-}
-
 TData PrimeiraData(std::initializer_list<TData> datas) {
     return *std::find_if(datas.begin(), datas.end() - 1, [](TData data) { return !data.Vazia(); });
 }
@@ -49,20 +26,22 @@ TData PrimeiraData(std::initializer_list<TData> datas) {
 TOcorrenciaDeRetorno OcorrenciaDe(const boleto::TTitulo& titulo, const TDonoDoRetorno& dono) {
     const boleto::TMotorBoleto& motor = *titulo.MotorBoleto;
     const boleto::TOcorrencia& lida = titulo.OcorrenciaOriginal;
+    const boleto::TDinheiro dinheiro = lida.Dinheiro();
     const TData data = PrimeiraData({titulo.DataOcorrencia, titulo.DataCredito, motor.DataArquivo, motor.Agora.Data});
-    TOcorrenciaDeRetorno ocorrencia{
-        .Numero = ParaQt(titulo.NumeroEmitido()),
-        .Codigo = ParaQt(lida.CodigoBanco()),
-        .Descricao = ParaQt(lida.Descricao()),
-        .OutroDono = dono.OutroDono(titulo),
-        .Pagamento = lida.EhPagamento(),
-        .NuncaPaga = !PodeTrazerDinheiro(lida, boleto::RegrasDoBanco(motor.Banco.TipoCobranca())),
-        .Valor = titulo.ValorDocumento,
-        .Recebido = PagoPeloCliente(titulo),
-        .Juros = titulo.ValorMoraJuros,
-        .Tarifa = titulo.ValorDespesaCobranca,
-        .Data = data,
-        .Credito = PrimeiraData({titulo.DataCredito, data})};
+    TOcorrenciaDeRetorno ocorrencia{.Numero = ParaQt(titulo.NumeroEmitido()),
+                                    .Codigo = ParaQt(lida.CodigoBanco()),
+                                    .Descricao = ParaQt(lida.Descricao()),
+                                    .OutroDono = dono.OutroDono(titulo),
+                                    .Pagamento = lida.EhPagamento(),
+                                    .NuncaPaga = dinheiro != boleto::TDinheiro::Recebido,
+                                    .Pendente = dinheiro == boleto::TDinheiro::Pendente,
+                                    .Estorno = dinheiro == boleto::TDinheiro::Estornado,
+                                    .Valor = titulo.ValorDocumento,
+                                    .Recebido = PagoPeloCliente(titulo),
+                                    .Juros = titulo.ValorMoraJuros,
+                                    .Tarifa = titulo.ValorDespesaCobranca,
+                                    .Data = data,
+                                    .Credito = PrimeiraData({titulo.DataCredito, data})};
     for (const std::string& motivo : titulo.Informe->DescricaoMotivoRejeicaoComando) {
         if (!Aparado(motivo).empty()) ocorrencia.Motivos << ParaQt(motivo).simplified();
     }

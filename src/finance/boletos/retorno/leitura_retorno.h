@@ -19,6 +19,10 @@ struct TOcorrenciaDeRetorno {
     bool Pagamento = false;
     /// Its code means that no money came, whatever amount it carries: an entry, a rejection, a change, a reversal.
     bool NuncaPaga = false;
+    /// One of those: the money is announced and may still fail to come, as with a cheque that has not cleared.
+    bool Pendente = false;
+    /// Another: a payment that an earlier entry reported or announced was taken back.
+    bool Estorno = false;
     /// What the slip was issued for.
     TMoeda Valor;
     /// What the payer paid: with the interest, and before the bank's fee.
