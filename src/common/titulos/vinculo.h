@@ -11,7 +11,8 @@ enum class TParentesco : char {
     Rateio = 'R',
     /// A settled part of its difference, or a discount: it stands for the title.
     Diferenca = 'D',
-    /// A card's fee, or an excess paid back: money of its own, which goes with the title.
+    /// A card's fee, or an excess paid back: money of its own, which goes with the title. On `ContaInexistente`, the
+    /// full value of a card payment, which no total counts.
     Taxa = 'T',
     /// A fee or interest from a bank's return.
     Banco = 'B',
@@ -29,6 +30,9 @@ inline QString LetraDe(TParentesco como) {
 inline TParentesco ParentescoDe(const QString& letra) {
     return letra.isEmpty() ? TParentesco::Nenhum : static_cast<TParentesco>(letra[0].toLatin1());
 }
+
+/// The account of a title whose money is carried by other rows. Such a title cannot be saved by hand.
+inline const QString ContaInexistente = "XXX-XXX-XXX-XXX";
 
 struct TVinculo {
     TParentesco Como = TParentesco::Nenhum;

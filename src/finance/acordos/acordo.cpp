@@ -5,6 +5,7 @@
 #include "common/clientes/taxas.h"
 #include "common/numeracao/numeracao.h"
 #include "common/titulos/bordero.h"
+#include "common/titulos/familia.h"
 #include "core/conversao/textos.h"
 #include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
@@ -13,7 +14,6 @@
 #include "db/relogio.h"
 #include "db/schema/declaracao.h"
 #include "finance/cobranca/contatos.h"
-#include "finance/titulos/rateio_automatico.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -92,7 +92,7 @@ void ArquivaOsAntigos(const std::vector<TTitulo>& antigos, const QString& numero
     std::vector<qint64> recnos;
     for (const TTitulo& titulo : antigos) {
         recnos.push_back(titulo.Recno);
-        if (!titulo.EhDistribuido()) ApagaPartes(titulo);
+        ApagaDependentes(titulo.Identidade);
     }
     MoveRegistros({.Origem = "recpag",
                    .Destino = "hstcobra",

@@ -1,5 +1,6 @@
 #include "finance/baixa/baixa_em_lote.h"
 
+#include "common/titulos/familia.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/log.h"
@@ -55,7 +56,10 @@ qint64 BaixaTitulos(const TSelecaoDeBaixa& selecao, const TComplementoDeBaixa& c
     // One statement: the server tests each row under its lock, so a title settled meanwhile keeps its payment.
     const TSql baixa{"update recpag set ? where ?", Atribuicoes(selecao.Tipo, complemento), Condicao(selecao)};
     TTransacaoDeTitulos transacao;
+    const TAcompanhamento familia(
+        transacao, LeSql({"select id_titulo from recpag where ? for update", Condicao(selecao)}).Inteiros());
     const qint64 baixados = GravaSql(baixa);
+    familia.Conclui();
     transacao.Confirma();
     GravaLog("Baixa Multipla", baixa.Texto() + " ( Qtde=" + QString::number(baixados) + " )");
     return baixados;

@@ -1,10 +1,10 @@
 #include "finance/contas/lista_titulos.h"
 
+#include "common/titulos/familia.h"
 #include "core/conversao/valores.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/datasets.h"
 #include "finance/contas/visao.h"
-#include "finance/titulos/repetidos.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -59,7 +59,7 @@ void TListaTitulos::Totaliza() {
     totalEventos_ = todos.Eventos;
     somaEventos_ = todos.Soma;
     if (todos.ComDistribuidor && todos.ComDistribuido)
-        somaEventos_ -= Soma(CondicaoDeRepetido(alvo_.Tabela(), composto_.Condicao)).Soma;
+        somaEventos_ -= Soma(Repetido(alvo_.Tabela(), composto_.Condicao)).Soma;
 }
 
 void TListaTitulos::AntesDeMudar(qint64 recno) {

@@ -1,6 +1,7 @@
 #include "finance/distribuicao/custodia.h"
 
 #include "common/chaves/direitos.h"
+#include "common/titulos/familia.h"
 #include "core/mensagem.h"
 #include "db/log.h"
 #include "finance/lancamentos/diferenca.h"
@@ -25,7 +26,7 @@ QString ImpedimentoDaCustodia(const TTitulo& titulo, bool substituiPagamento) {
     if (!TemDireito("CprAlterarRecebido") || !TemDireito("CprMudaValorRecebido")) {
         return " Você não tem Direito a Alterar o Valor de um evento já Recebido, operação Abortada !!!";
     }
-    return DiferencaResolvida(titulo) ? inicio + "cuja diferença já foi lançada !!!" : QString();
+    return ValoresPresos(titulo) ? inicio + "cuja diferença já foi lançada !!!" : QString();
 }
 
 QString ImpedimentoDaCustodia(const TTitulo& titulo, const TCustodia& custodia) {
@@ -38,6 +39,7 @@ void CustodiaTitulos(std::span<const TTitulo> titulos, const TCustodia& custodia
     const std::vector<TTitulo> travados = TravaTitulos(titulos);
     ExigeNomeCadastrado(transacao, &TTitulo::ClienteConta, custodia.Conta);
     ExigeNomeCadastrado(transacao, &TTitulo::FormaPagamento, custodia.Forma);
+    const TAcompanhamento familia(transacao, IdentidadesDe(travados));
     for (std::size_t i = 0; i < travados.size(); ++i) {
         const TTitulo& titulo = travados[i];
         const TMoeda valor = custodia.ValorDe(titulo);
@@ -54,6 +56,7 @@ void CustodiaTitulos(std::span<const TTitulo> titulos, const TCustodia& custodia
         }
         if (avanca) avanca();
     }
+    familia.Conclui();
     transacao.Confirma();
 }
 

@@ -1,12 +1,12 @@
 #include "finance/distribuicao/distribuicao.h"
 
 #include "common/numeracao/numeracao.h"
+#include "common/titulos/familia.h"
 #include "core/mensagem.h"
 #include "db/acesso/pesquisa.h"
 #include "db/log.h"
 #include "finance/lancamentos/diferenca.h"
 #include "finance/titulos/marcacao.h"
-#include "finance/titulos/rateio_automatico.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -68,11 +68,12 @@ void QuitaOrigem(const TTitulo& origem, const QString& numero) {
     AlteraTitulo(origem, campos);
 }
 
-void DevolveOrigem(const TTitulo& origem) {
-    TSql campos{"tipolancamento=?,conciliado='NÃO',documentoauxiliar=null", Lancamento::Normal};
-    if (!origem.DocumentoAuxiliar.contains('$')) {
-        campos += {",tipo=?,datapagamento=null,valorreal=null", CodigoDoTipo(TipoAberto(origem.Tipo))};
-    }
+/// It may have lost its type, when what it was split into was given up.
+void DevolveOrigem(const TTitulo& origem, TTipoTitulo tipo) {
+    const bool paga = origem.DocumentoAuxiliar.contains('$');
+    TSql campos{"tipolancamento=?,conciliado='NÃO',documentoauxiliar=null,tipo=?", Lancamento::Normal,
+                CodigoDoTipo(paga ? TipoQuitado(tipo) : TipoAberto(tipo))};
+    if (!paga) campos += TSql(",datapagamento=null,valorreal=null");
     AlteraTitulo(origem, campos);
 }
 
@@ -154,7 +155,8 @@ void DesfazDistribuicao(const TTitulo& origem) {
     for (const TTitulo& parte : PartesDaDistribuicao(origem)) GravaLog("Exclusão de Financeiro", ResumoDoTitulo(parte));
     GravaSql({"delete from recpag where documentoauxiliar=?", numero});
     const TSelecao origens{.Tabela = "recpag", .Condicao = OrigensDe(numero)};
-    for (const TTitulo& titulo : TravaTitulos(LeTitulos(origens))) DevolveOrigem(titulo);
+    for (const TTitulo& titulo : TravaTitulos(LeTitulos(origens)))
+        DevolveOrigem(titulo, titulo.Tipo == TTipoTitulo::Nenhum ? origem.Tipo : titulo.Tipo);
     transacao.Confirma();
 }
 
@@ -200,7 +202,7 @@ void DesfazRateio(const TTitulo& pai) {
     const bool dividido = travado.EmGrupoManual() && RepoeParteOriginal(travado);
     AlteraTitulo(travado,
                  {"tipolancamento=?,documentoauxiliar=''", dividido ? Lancamento::Distribuidor : Lancamento::Normal});
-    ApagaPartes(travado);
+    ApagaPartes(travado.Identidade);
     transacao.Confirma();
 }
 

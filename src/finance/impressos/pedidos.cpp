@@ -1,5 +1,6 @@
 #include "finance/impressos/pedidos.h"
 
+#include "common/titulos/familia.h"
 #include "core/conversao/textos.h"
 #include "core/conversao/valores.h"
 #include "core/estado/variaveis.h"
@@ -93,7 +94,7 @@ TPedidoFast GerarFaturaCompleta(const std::vector<TTitulo>& marcados, QWidget* f
 TPedidoFast TotalPorParte(const TSelecao& lista, TTipoTitulo tipo, const QString& descricaoFiltro) {
     constexpr int Colunas = 13;
     const TSql titulos{"? where (?) and not ?", Identificador(lista.Tabela), lista.Condicao,
-                       CondicaoDeRepetido(lista.Tabela, lista.Condicao)};
+                       Repetido(lista.Tabela, lista.Condicao)};
     const TResultado partes = LeSql(
         {"select coalesce(cliente,'') parte,min(empresa) from ? group by 1 order by 1 limit ?", titulos, Colunas + 1});
     Exige(partes.Total() <= Colunas, ", relatório excede 13 colunas máximo previstas para este relatório!");
@@ -123,7 +124,7 @@ TPedidoFast TotalPorParte(const TSelecao& lista, TTipoTitulo tipo, const QString
 }
 
 TDbFrp DadosDoFinanceiro(TSelecao lista, const TTitulo& atual) {
-    lista.Colunas = {"*,? repetido", CondicaoDeRepetido(lista.Tabela, lista.Condicao)};
+    lista.Colunas = {"*,? repetido", Repetido(lista.Tabela, lista.Condicao)};
     return TitulosComFichas(DadosDe(LeSql(lista.Sql())), atual.Cliente, atual.Empresa);
 }
 

@@ -3,7 +3,6 @@
 #include "core/conversao/numeros.h"
 #include "db/acesso/pesquisa.h"
 #include "finance/boletos/nosso_numero.h"
-#include "finance/titulos/repetidos.h"
 
 namespace torvic {
 namespace {
@@ -36,7 +35,7 @@ QString HistoricoDoClone(const TTitulo& titulo, int ordem, const TSerieDeClones&
 /// statement, or from the collection desk.
 bool EmGrupo(const TTitulo& titulo) {
     return !titulo.DocumentoAuxiliar.isEmpty() ||
-           (titulo.EhDistribuidor() && titulo.ValorEfetivo() != titulo.ValorPrevisto) || EhParteDeDiferenca(titulo);
+           (titulo.EhDistribuidor() && titulo.ValorEfetivo() != titulo.ValorPrevisto) || titulo.Representa();
 }
 
 bool ContaNumeraBoletos(const QString& conta) {

@@ -1,9 +1,8 @@
 #include "finance/lancamentos/diferenca.h"
 
+#include "common/titulos/familia.h"
 #include "core/conversao/textos.h"
-#include "db/acesso/pesquisa.h"
 #include "finance/titulos/rateio_automatico.h"
-#include "finance/titulos/repetidos.h"
 
 namespace torvic {
 namespace {
@@ -16,7 +15,7 @@ TTitulo TituloDaDiferenca(const TTitulo& titulo, const TDestinoDaDiferenca& dest
         .Tipo = destino.Tipo,
         .Empresa = titulo.Empresa,
         .Cliente = titulo.Cliente,
-        .Documento = DocumentoDaDiferenca(titulo),
+        .Documento = DocumentoDaDiferenca(titulo.Documento),
         .DataDocumento = titulo.DataDocumento,
         .DataVencimento = titulo.DataVencimento,
         .ValorPrevisto = (titulo.ValorReal - titulo.ValorPrevisto).Absoluto(),
@@ -117,56 +116,15 @@ void LancaDiferenca(qint64 recnoDoPago, TLancamentoDaDiferenca lancamento) {
 }
 
 bool RepoeParteOriginal(const TTitulo& titulo) {
-    if (titulo.ValorEfetivo() == titulo.ValorPrevisto) return false;
-    TSql dividem{"tipolancamento=?", Lancamento::Distribuido};
-    if (titulo.Tipo == Recebido) dividem.Ou({"tipo=?", CodigoDoTipo(Pago)});
-    const TSql partes{"documento=? and cliente=? and datavencimento<=>? and (?)", DocumentoDaDiferenca(titulo),
-                      titulo.Cliente, titulo.DataVencimento, dividem};
-    if (!Existe("recpag", partes) && !Existe("hstconta", partes)) return false;
+    if (!DivididoPorDiferenca(titulo.Identidade)) return false;
     TTitulo parte = ParteOriginal(titulo, titulo.Tipo, titulo.ClienteConta, titulo.ValorPrevisto);
     parte.NovoVinculo.Origem = titulo.Identidade;
     InsereTitulo(parte);
     return true;
 }
 
-bool DivididoPorDiferenca(const TTitulo& titulo) {
-    if (!titulo.EhDistribuidor() || titulo.EmGrupoManual() || titulo.NoGrupo("RTA")) return false;
-    return Existe("recpag", {"documento=? and cliente=? and tipolancamento=?", DocumentoDaDiferenca(titulo),
-                             titulo.Cliente, Lancamento::Distribuido});
-}
-
-qint64 ApagaPartesDaDiferenca(const TTitulo& titulo) {
-    if (!titulo.EhDistribuidor() || !titulo.Pago()) return 0;
-    const TSql doCliente{"cliente=? and empresa=?", titulo.Cliente, titulo.Empresa};
-    // The rows bear no link, and instalments may share a document: those due with another divided title are its own.
-    const TSql deOutros{
-        "select datavencimento from recpag where ? and left(documento,?)=? and tipolancamento=? and valorreal>0 and "
-        "valorreal<>valorprevisto and datavencimento is not null and recno<>?",
-        doCliente,
-        TamanhoSemSufixo,
-        titulo.Documento.left(TamanhoSemSufixo),
-        Lancamento::Distribuidor,
-        titulo.Recno};
-    const auto recnos = LeSql({"select recno from recpag where ? and documento=? and tipolancamento=? and "
-                               "coalesce(documentoauxiliar,'')='' and datavencimento not in (?)",
-                               doCliente, DocumentoDaDiferenca(titulo), Lancamento::Distribuido, deOutros})
-                            .Inteiros();
-    return recnos.empty() ? 0 : GravaSql({"delete from recpag where recno in (?)", recnos});
-}
-
-bool DiferencaResolvida(const TTitulo& titulo) {
-    if (titulo.DiferencaTratada) return true;
-    if (titulo.Recno == 0) return false;
-    if (DivididoPorDiferenca(titulo)) return true;
-    if (EhParteDeDiferenca(titulo)) {
-        return Existe("recpag", {"recno=? and valorreal>0", titulo.Recno});
-    }
-    // An invoice's protocol leaves no room for the "D", so only the title of the difference tells.
-    if (!Existe("recpag", {"recno=? and numeroprotocolo<>'' and valorreal>0", titulo.Recno})) return false;
-    const TSql daDiferenca{"documento=? and cliente=? and not id_recpag<=>?", DocumentoDaDiferenca(titulo),
-                           titulo.Cliente, titulo.Id};
-    return Existe("recpag", daDiferenca) || Existe("hstconta", daDiferenca) ||
-           Existe("hstcobra", {"documento=? and cliente=?", DocumentoDaDiferenca(titulo), titulo.Cliente});
+bool ValoresPresos(const TTitulo& titulo) {
+    return titulo.Representa() || TemDiferenca(titulo.Identidade);
 }
 
 }  // namespace torvic

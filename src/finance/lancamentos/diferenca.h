@@ -35,14 +35,8 @@ void LancaDiferenca(qint64 recnoDoPago, TLancamentoDaDiferenca lancamento);
 /// for the expected value takes their place, and the title must stay "DISTRIBUIDOR". False when there is no need.
 bool RepoeParteOriginal(const TTitulo& titulo);
 
-/// Whether rows made by posting its difference stand for the title.
-bool DivididoPorDiferenca(const TTitulo& titulo);
-
-/// Deletes the "DISTRIBUIDO" rows into which its difference divided the title, and returns how many. A difference that
-/// became a title of its own stays.
-qint64 ApagaPartesDaDiferenca(const TTitulo& titulo);
-/// Whether its difference was posted or declined, or it is one of the rows that stand for such a title. Its values
-/// then stay as they are.
-bool DiferencaResolvida(const TTitulo& titulo);
+/// Whether its difference was posted, or it is one of the rows that stand for another title. Its values then stay as
+/// they are.
+bool ValoresPresos(const TTitulo& titulo);
 
 }  // namespace torvic

@@ -1,5 +1,6 @@
 #include "finance/recibo/recibo.h"
 
+#include "common/titulos/familia.h"
 #include "common/titulos/valores.h"
 #include "core/conversao/valores.h"
 #include "core/estado/variaveis.h"
@@ -182,7 +183,7 @@ TData EfetivaRecibo(const TRecibo& recibo, const TQuitacao& quitacao) {
     TData pagamento = recibo.VariosTitulos() ? recibo.Hoje : recibo.Ultimo().DataPagamento;
 
     TTransacaoDeTitulos transacao;
-    TravaTitulos(titulos);
+    const TAcompanhamento familia(transacao, IdentidadesDe(TravaTitulos(titulos)));
     if (!recibo.VariosTitulos() && recibo.AceitaCheque() && quitacao.Cheque != recibo.Ultimo().NumeroDocumento) {
         AlteraTitulo(recibo.Ultimo(), {"numerodocumento=?", quitacao.Cheque});
     }
@@ -193,6 +194,7 @@ TData EfetivaRecibo(const TRecibo& recibo, const TQuitacao& quitacao) {
                  "Baixa via Recibo, Registro=" + QString::number(titulo.Recno) + " Cliente=" + titulo.Cliente);
         pagamento = recibo.Hoje;
     }
+    familia.Conclui();
     transacao.Confirma();
     return pagamento;
 }

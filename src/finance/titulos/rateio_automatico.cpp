@@ -1,6 +1,7 @@
 #include "finance/titulos/rateio_automatico.h"
 
 #include "common/numeracao/numeracao.h"
+#include "common/titulos/familia.h"
 #include "core/conversao/numeros.h"
 #include "core/conversao/textos.h"
 #include "db/acesso/pesquisa.h"
@@ -57,23 +58,17 @@ TTitulo Parte(const TTitulo& titulo, const TLinha& regra, TData hoje) {
 
 /// Rows written before groups had a reference are known by their document.
 void ApagaPartesAntigas(const TTitulo& titulo) {
-    GravaSql({"delete from recpag where (documento=? or documento like ?) and tipolancamento=?",
+    GravaSql({"delete from recpag where (documento=? or documento like ?) and tipolancamento=? and id_origem is null",
               "RT-" + SoNumeros(titulo.Documento), ComecaCom("RT-" + ZerosEsquerda(titulo.Recno, 13)),
               Lancamento::Distribuido});
 }
 
 }  // namespace
 
-qint64 ApagaPartes(const TTitulo& pai) {
-    if (pai.DocumentoAuxiliar.isEmpty()) return 0;
-    return GravaSql({"delete from recpag where documentoauxiliar=? and tipolancamento=?", pai.DocumentoAuxiliar,
-                     Lancamento::Distribuido});
-}
-
 bool DesfazRateioAutomatico(const TTitulo& travado) {
     if (travado.EhDistribuido() || travado.EmGrupoManual()) return false;
     const bool referenciaPropria = travado.NoGrupo("RTA");
-    if (ApagaPartes(travado) == 0 && !referenciaPropria) return false;
+    if (ApagaPartes(travado.Identidade) == 0 && !referenciaPropria) return false;
     AlteraTitulo(travado, {"tipolancamento=?,documentoauxiliar=?", Lancamento::Normal,
                            referenciaPropria ? QString("") : travado.DocumentoAuxiliar});
     return true;
@@ -82,7 +77,7 @@ bool DesfazRateioAutomatico(const TTitulo& travado) {
 bool RatAutomatico(qint64 recno, TData hoje) {
     TTransacaoDeTitulos transacao;
     const TTitulo titulo = TTitulo::De(LeSql({"select * from recpag where recno=? for update", recno}).Primeira());
-    if (titulo.EhDistribuido() || titulo.EmGrupoManual()) return false;
+    if (titulo.EhDistribuido() || titulo.EmGrupoManual() || DivididoPorDiferenca(titulo.Identidade)) return false;
 
     const QString referencia = PrimeiroPreenchido({titulo.DocumentoAuxiliar, NovaReferencia()});
     const TResultado regras = RegrasDe(titulo);

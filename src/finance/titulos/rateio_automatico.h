@@ -13,7 +13,4 @@ bool RatAutomatico(qint64 recno, TData hoje);
 /// before, to a service order, stays. False when it was not apportioned that way.
 bool DesfazRateioAutomatico(const TTitulo& travado);
 
-/// Deletes the "DISTRIBUIDO" rows that bear the title's link, and returns how many they were.
-qint64 ApagaPartes(const TTitulo& pai);
-
 }  // namespace torvic

@@ -122,6 +122,12 @@ bool TTitulo::MesmaSituacao(const TTitulo& outro) const {
     return situacao(*this) == situacao(outro);
 }
 
+std::vector<qint64> IdentidadesDe(std::span<const TTitulo> titulos) {
+    std::vector<qint64> identidades;
+    for (const TTitulo& titulo : titulos) identidades.push_back(titulo.Identidade);
+    return identidades;
+}
+
 std::vector<TTitulo> LeTitulos(const std::vector<qint64>& recnos) {
     return Le(TSql{"select * from recpag where recno in (?) order by recno", recnos});
 }

@@ -70,15 +70,16 @@ struct TTitulo {
     bool EhPar() const { return NoGrupo("DOC"); }
     /// In a pair, a split or an apportionment by hand, whose link nothing else may take over.
     bool EmGrupoManual() const { return EhPar() || NoGrupo("DT") || NoGrupo("RT-"); }
+    /// It stands for the title that it names, and its values are that title's.
+    bool Representa() const { return Vinculo.Como == TParentesco::Rateio || Vinculo.Como == TParentesco::Diferenca; }
     /// The same in all that rules and rights depend on: type, values, payment, reconciliation, difference and group.
     bool MesmaSituacao(const TTitulo& outro) const;
 };
 
-/// The account of a title whose money is carried by other rows. Such a title cannot be saved by hand.
-inline const QString ContaInexistente = "XXX-XXX-XXX-XXX";
-
 /// The condition of a title with neither payment date nor paid value.
 inline const TSql SemPagamento = "not (coalesce(recpag.datapagamento,0)>0 or coalesce(recpag.valorreal,0)>0)";
+
+std::vector<qint64> IdentidadesDe(std::span<const TTitulo> titulos);
 
 /// Those that exist, by `recno`.
 std::vector<TTitulo> LeTitulos(const std::vector<qint64>& recnos);

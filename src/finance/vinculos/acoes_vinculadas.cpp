@@ -68,8 +68,7 @@ void TAcoesVinculadas::BtNfeServicoClick() {
         Exige(numero.isEmpty(),
               ", não é possível gerar Nota Fiscal Eletrônica de serviço pois este lançamento faz parte do grupo [" +
                   numero + "] !!!");
-        // The order's number would cut the row loose from its title, and the money would count twice.
-        Exige(!EhParteDeDiferenca(titulo),
+        Exige(!titulo.Representa(),
               ", não é possível gerar Nota Fiscal Eletrônica de serviço pois este lançamento é parte de um título pago "
               "com diferença, escolha o próprio título !!!");
         const TServicoDaNota servico = ServicoDaNota(titulo.Empresa);

@@ -1,6 +1,6 @@
 #include "maintenance/arquivamento/plano.h"
 
-#include "common/titulos/tipo.h"
+#include "common/titulos/familia.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -43,19 +43,6 @@ constexpr TTipo Tipos[] = {
 /// In the order of the server's `dayofweek`.
 constexpr const char* DiasDaSemana[] = {"domingo", "segunda", "terca", "quarta", "quinta", "sexta", "sabado"};
 
-/// The rows of an apportionment go where their title goes, whatever their own date and company. They count as paid
-/// while it is still open, and the commands that change it look for them beside it.
-TSql ComRateiosInteiros(const QString& tabela, const TSql& condicao) {
-    const TSql pais{"select documentoauxiliar from ? where tipolancamento=? and documentoauxiliar<>''",
-                    Identificador(tabela), Lancamento::Distribuidor};
-    return {"if(tipolancamento=? and documentoauxiliar in (?),documentoauxiliar in (? and ?),?)",
-            Lancamento::Distribuido,
-            pais,
-            pais,
-            condicao,
-            condicao};
-}
-
 /// Each plan is written as a sending, and turned round at the end.
 class TPlanejador {
 public:
@@ -92,7 +79,7 @@ private:
         TPlano plano =
             DeUmaTabela("recpag", "hstconta", DosTipos().E(pagamento),
                         Etapa("Enviando Lançamento de Contas para Histórico", "Ativando Lançamento de Contas"));
-        plano.Passos[0].Condicao = ComRateiosInteiros(envia_ ? "recpag" : "hstconta", plano.Condicao);
+        plano.Passos[0].Condicao = ComFamilia(envia_ ? "recpag" : "hstconta", plano.Condicao);
         return plano;
     }
 

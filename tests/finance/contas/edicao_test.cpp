@@ -187,9 +187,10 @@ TEST_F(Edicao, ADifferenceIsAskedAboutOnceAndOnlyInCentavos) {
     Clica(form, "Salvar");
     EXPECT_EQ(Valor({"select concat(tipo,numeroprotocolo,datapagamento) from recpag where recno=?", recno}),
               "4D2024-03-15");
-    robo.Ok("já foi lançado a difrença");
-    Digita(form, "valorreal", "1");
-    Clica(form, "Cancelar");
+    // The slip of a finger can be corrected, and then there is no difference left.
+    Digita(form, "valorreal", "95");
+    Clica(form, "Salvar");
+    EXPECT_EQ(Valor({"select concat(valorreal,numeroprotocolo) from recpag where recno=?", recno}), "95.0000");
 
     // A settled title stays on the list, but not in the selection that other commands take.
     Clica(form, "Atualizar");
@@ -203,9 +204,8 @@ TEST_F(Edicao, ADifferenceIsAskedAboutOnceAndOnlyInCentavos) {
 }
 
 TEST_F(Edicao, ValuesStayWhileOtherTitlesRestOnThem) {
-    Paga({.Documento = "NF1", .ValorPrevisto = 110});
-    Sql("update recpag set numeroprotocolo='2024000123'");
-    Lanca({.Documento = "NF1-D", .DataVencimento = HojeDoTeste + 1, .ValorPrevisto = 10});
+    const TTitulo pago = Paga({.ValorPrevisto = 110});
+    Lanca({.ValorPrevisto = 10, .NovoVinculo = {TParentesco::Saldo, pago.Identidade}});
     robo.Ok("já foi lançado a difrença");
     Digita(Abre(Recebido), "valorreal", "80");
 
@@ -220,8 +220,8 @@ TEST_F(Edicao, ValuesStayWhileOtherTitlesRestOnThem) {
 }
 
 TEST_F(Edicao, TheRowsThatStandForATitleHaveNoDifferenceOfTheirOwn) {
-    Paga({.Documento = "NF1-D", .TipoLancamento = "DISTRIBUIDO"});
-    Paga({.ValorPrevisto = 110, .TipoLancamento = "DISTRIBUIDO", .DocumentoAuxiliar = "RTA-1"});
+    Paga({.NovoVinculo = {TParentesco::Diferenca, 1}});
+    Paga({.ValorPrevisto = 110, .NovoVinculo = {TParentesco::Rateio, 1}});
     TCprContas& form = Abre(Recebido);
     robo.Ok("já foi lançado a difrença");
     Digita(form, "valorreal", "80");

@@ -6,6 +6,7 @@
 #include "finance/titulos/marcacao.h"
 #include "platform/widgets/controles.h"
 #include "support/financeiro/contas.h"
+#include "support/financeiro/titulos_gravados.h"
 
 namespace torvic {
 namespace {
@@ -48,18 +49,19 @@ TEST_F(Lista, ASplitTitleIsListedAndItsMoneyCountsOnce) {
     for (const char* documento : {"A", "B", "C"}) Lanca({.Documento = documento});
     Sql("update recpag set tipolancamento=if(documento='A','DISTRIBUIDOR','DISTRIBUIDO'),"
         "documentoauxiliar=if(documento='C','RT-2','RT-1')");
+    VinculaPelosTextos();
     EXPECT_EQ(Abre().windowTitle(), "Contas a Receber => 3 Eventos ( R$ 200,00 )");
 }
 
 TEST_F(Lista, ATitleDividedByItsDifferenceCountsOnce) {
     const TTitulo pago = Lanca({.Tipo = Pago, .DataPagamento = HojeDoTeste, .ValorReal = 110});
     LancaDiferenca(pago.Recno, LancamentoDaDiferenca(Pago, pago, {.Tipo = Pago}));
-    // Due on another day, this row stands for another title.
+    // This row stands for another title.
     Lanca({.Tipo = Pago,
            .Documento = "-D",
-           .DataVencimento = HojeDoTeste - 30,
            .ValorReal = 7,
-           .TipoLancamento = Lancamento::Distribuido});
+           .TipoLancamento = Lancamento::Distribuido,
+           .NovoVinculo = {TParentesco::Diferenca, 1}});
     TCprContas& form = Abre(Pago);
     for (int linha = 0; linha < 4; ++linha) DuploClique(&form.Grade(), linha, "documento");
     EXPECT_EQ(form.windowTitle(), "Contas Pagas => 4 Eventos ( R$ 117,00 )");
@@ -68,8 +70,10 @@ TEST_F(Lista, ATitleDividedByItsDifferenceCountsOnce) {
 }
 
 TEST_F(Lista, TheTotalFollowsEachSaveAndDelete) {
-    for (const char* documento : {"A", "B", "C"}) Lanca({.Documento = documento, .DocumentoAuxiliar = "X"});
-    Lanca({.Documento = "D", .TipoLancamento = Lancamento::Distribuido, .DocumentoAuxiliar = "X"});
+    for (const char* documento : {"A", "C"}) Lanca({.Documento = documento});
+    Lanca({.Documento = "D",
+           .TipoLancamento = Lancamento::Distribuido,
+           .NovoVinculo = {TParentesco::Rateio, Lanca({.Documento = "B"}).Identidade}});
     TCprContas& form = Abre();
     const auto salva = [&](const char* documento, const char* campo, const char* texto) {
         form.RecPag().Localiza("documento", documento);

@@ -171,7 +171,7 @@ TEST_F(Custodia, ReplacesAPaymentOnlyWhenToldToAndUnderBothRights) {
         DefineDireito(direito, true);
     }
     EXPECT_NE(ImpedimentoDaCustodia({.ValorReal = 90, .DocumentoAuxiliar = "DOC1"}, true), "");
-    EXPECT_NE(ImpedimentoDaCustodia({.ValorReal = 90, .DiferencaTratada = true}, true), "");
+    EXPECT_NE(ImpedimentoDaCustodia({.ValorReal = 90, .Vinculo = {TParentesco::Diferenca, 1}}, true), "");
 
     CustodiaTitulos({&pago, 1}, substitui);
     EXPECT_THAT(ColunasDosTitulos("valorreal", "documento='CH1'"), ElementsAre("100"));

@@ -8,6 +8,7 @@
 #include "platform/widgets/controles.h"
 #include "reports/visor/visores.h"
 #include "support/financeiro/contas.h"
+#include "support/financeiro/titulos_gravados.h"
 #include "support/impressao/impresso.h"
 #include "support/impressao/impressoras_de_teste.h"
 
@@ -113,9 +114,10 @@ TEST_F(Impressos, AnApportionedTitleCountsOnceAndAtItsClientsRates) {
         Lanca(titulo);
     };
     lanca("TODO", 100, Lancamento::Distribuidor, "RT-1");
-    lanca("PARTE1", 60, Lancamento::Distribuido, "RT-1{1}");
-    lanca("PARTE2", 40, Lancamento::Distribuido, "RT-1{2}");
-    lanca("ORFA", 7, Lancamento::Distribuido, "RT-2{1}");
+    lanca("PARTE1", 60, Lancamento::Distribuido, "RT-1");
+    lanca("PARTE2", 40, Lancamento::Distribuido, "RT-1");
+    lanca("ORFA", 7, Lancamento::Distribuido, "RT-2");
+    VinculaPelosTextos();
     TCprContas& form = Abre();
     EXPECT_TRUE(form.windowTitle().contains("R$ 107,00"));
     for (const bool fast : {false, true}) {
@@ -147,6 +149,7 @@ TEST_F(Impressos, AListingSaysWhenItIsCutAndNothingToListGivesNoFile) {
     // A share whose title is beyond the cut.
     Sql("update recpag set documentoauxiliar='RT-1',tipolancamento=if(documento='0','DISTRIBUIDO','DISTRIBUIDOR'),"
         "datavencimento=datavencimento+interval documento-1 day where documento in ('0','50')");
+    VinculaPelosTextos();
     TCprContas& form = Abre();
     Tecla(form, Qt::ALT | Qt::Key_F);
     static_cast<TCheck*>(BotaoDe(form, "Mostrar 50 Registro"))->Marca();

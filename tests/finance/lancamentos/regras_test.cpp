@@ -44,22 +44,6 @@ TEST_F(Clones, KeepOnlyAKindThatNoGroupGave) {
         EXPECT_EQ(ClonesDe(titulo, {.Quantidade = 1})[0].TipoLancamento, esperado);
 }
 
-TEST_F(Clones, ADifferenceGoesWithTheTitleOfItsCompany) {
-    Sql("insert into recpag (empresa,cliente,documento,tipo,tipolancamento,datavencimento) values "
-        "('MATRIZ','ACME','NF1-D','4','DISTRIBUIDO','2024-03-15'),('FILIAL','ACME','NF1-D','4','DISTRIBUIDO',"
-        "'2024-03-15')");
-    EXPECT_EQ(ApagaPartesDaDiferenca({.Tipo = Recebido,
-                                      .Empresa = "MATRIZ",
-                                      .Cliente = "ACME",
-                                      .Documento = "NF1",
-                                      .DataVencimento = {2024, 3, 15},
-                                      .ValorPrevisto = 100,
-                                      .DataPagamento = {2024, 3, 15},
-                                      .ValorReal = 110,
-                                      .TipoLancamento = Lancamento::Distribuidor}),
-              1);
-}
-
 TEST_F(Clones, StepByDaysAndLeaveEmptyDatesEmpty) {
     ClonaTitulo({.Tipo = Pagar, .Documento = "1234567890123456789", .DataVencimento = {2024, 1, 10}},
                 {.Quantidade = 2, .Dias = 30, .IncrementaEmissao = true});

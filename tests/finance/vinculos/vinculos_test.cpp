@@ -59,7 +59,7 @@ TEST_F(NotaDeServico, LeavesNothingBehindWhenRefusedOrWhenItFails) {
     tenta("update estoque set ativo='N'", "Inativo");
     tenta("delete from estoque", "não foi encontrado o serviço configurado [S1]");
     tenta("update configferrolimbado set CprNfeServicoCodigoServico=''", "não foi configurado qual o código");
-    tenta("update recpag set documento='NF1-D',tipolancamento='DISTRIBUIDO'", "pago com diferença");
+    tenta("update recpag set vinculo='D'", "pago com diferença");
     tenta("update recpag set documentoauxiliar='RT-1'", "faz parte do grupo [RT-1]");
 }
 

@@ -83,6 +83,7 @@ TEST_F(Arquivamento, TitlesGoAndComeBackWithAllTheirValues) {
 
 TEST_F(Arquivamento, AnApportionmentGoesWithItsTitle) {
     Sql("update recpag set tipolancamento='DISTRIBUIDOR',documentoauxiliar=concat('RTA-',id_recpag)");
+    // Identified as the rows of an older workstation are: by their texts.
     Sql("insert into recpag (id_recpag,tipo,datapagamento,tipolancamento,documentoauxiliar) values "
         "(11,'4','2026-01-05','DISTRIBUIDO','RTA-1'),(13,'4','2026-03-05','DISTRIBUIDO','RTA-3')");
     Arquiva(DeMarco(Enviar, Contas, {"Contas Recebidas"}));

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "db/conexoes.h"
+#include "db/schema/identidades.h"
 #include "finance/titulos/titulo.h"
 #include "support/consultas.h"
 
@@ -14,6 +15,12 @@ inline TTitulo Gravado(const TTitulo& titulo) {
 /// Those columns of the titles, joined by "|", one title a line in the order of insertion.
 inline QStringList ColunasDosTitulos(const TSql& colunas, const TSql& condicao = "true") {
     return TextosDasLinhas(TcDb->Rede.Consulta({"select ? from recpag where ? order by recno", colunas, condicao}));
+}
+
+/// Ties the stored titles by their texts, as rows that an older workstation wrote.
+inline void VinculaPelosTextos() {
+    TcDb->Rede.Executa("update recpag set id_titulo=null,id_origem=null,vinculo=null");
+    VinculaTitulos();
 }
 
 /// While it lives, the server refuses to insert a title of that expected value.

@@ -6,6 +6,7 @@
 #include "base/lotes.h"
 #include "common/chaves/interruptores.h"
 #include "common/numeracao/numeracao.h"
+#include "common/titulos/familia.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
 #include "db/log.h"
@@ -40,6 +41,11 @@ struct TSoma {
 /// Stores the payments of titles that the caller has locked.
 void GravaBaixas(std::span<const TTitulo* const> titulos) {
     constexpr std::size_t PorComando = 250;
+    TTransacaoDeTitulos transacao;
+    std::vector<qint64> divididos;
+    for (const TTitulo* titulo : titulos)
+        if (titulo->EhDistribuidor()) divididos.push_back(titulo->Identidade);
+    const TAcompanhamento familia(transacao, divididos);
     for (const auto lote : EmLotes(titulos, PorComando)) {
         std::vector<qint64> recnos;
         std::vector<TValor> datas, valores;
@@ -56,6 +62,8 @@ void GravaBaixas(std::span<const TTitulo* const> titulos) {
         if (baixados != std::ssize(lote))
             throw TErro("Um título mudou durante a leitura do retorno. Nada foi baixado.");
     }
+    familia.Conclui();
+    transacao.Confirma();
 }
 
 void NumeraDocumentos(std::span<TTitulo> titulos) {

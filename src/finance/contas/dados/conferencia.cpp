@@ -9,6 +9,7 @@
 #include "core/recusa.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
+#include "finance/lancamentos/diferenca.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -221,12 +222,14 @@ private:
 
     void Diferenca() {
         const QString protocolo = dados_["numeroprotocolo"].Texto();
-        if (t_.ValorReal == 0 || t_.EhPar() || t_.DiferencaTratada || IguaisEmCentavos(t_.ValorReal, t_.ValorPrevisto))
+        if (t_.ValorReal == 0 || IguaisEmCentavos(t_.ValorReal, t_.ValorPrevisto)) {
+            if (t_.DiferencaTratada) decisoes_.Campos.emplace_back("numeroprotocolo", "");
             return;
-        // The rows of an apportionment only repeat their parent's difference.
-        if (t_.EhDistribuido() && t_.NoGrupo("RT")) return;
-        // An invoice's protocol cannot make way for the "D", so there the question waits for a value to change.
+        }
+        if (t_.EhPar()) return;
+        // Declined, or an invoice's protocol, which cannot make way for the "D": ask again only when a value changes.
         if (!protocolo.isEmpty() && !dados_["valorreal"].Alterado() && !dados_["valorprevisto"].Alterado()) return;
+        if (ValoresPresos(t_)) return;
 
         const TMoeda diferenca = (t_.ValorReal.Arredondada() - t_.ValorPrevisto.Arredondada()).Absoluto();
         const QString moeda = Variaveis.MoedaSimbolo;

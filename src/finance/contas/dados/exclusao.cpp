@@ -3,11 +3,10 @@
 #include "common/chaves/direitos.h"
 #include "common/chaves/interruptores.h"
 #include "common/dialogs/liberacao.h"
+#include "common/titulos/familia.h"
 #include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
 #include "finance/contas/dados/recusas.h"
-#include "finance/lancamentos/diferenca.h"
-#include "finance/titulos/rateio_automatico.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -64,17 +63,18 @@ void RecPagBeforeDelete(TMesaDeContas& mesa) {
     }
 }
 
-qint64 ExcluiComDependentes(const TTitulo& titulo) {
+qint64 ExcluiComDependentes(const TTitulo& visto) {
     TTransacaoDeTitulos transacao;
-    TravaTitulo(titulo);
+    const TTitulo titulo = TravaTitulo(visto);
     ExigeParInteiro(transacao, titulo);
-    qint64 excluidos = GravaSql({"delete from recpag where recno=?", titulo.Recno});
+    std::vector<qint64> identidades{titulo.Identidade};
     if (titulo.EhPar()) {
-        excluidos += GravaSql({"delete from recpag where ? and datadocumento<=>? and valorprevisto=?",
-                               OutroDoPar(titulo), titulo.DataDocumento, titulo.ValorPrevisto});
+        for (const TLinha& outro :
+             LeSql({"select id_titulo from recpag where ? and datadocumento<=>? and valorprevisto=?",
+                    OutroDoPar(titulo), titulo.DataDocumento, titulo.ValorPrevisto}))
+            identidades.push_back(outro[0].Inteiro());
     }
-    if (titulo.EhDistribuidor() && !titulo.EhPar() && !titulo.NoGrupo("DT")) excluidos += ApagaPartes(titulo);
-    excluidos += ApagaPartesDaDiferenca(titulo);
+    const qint64 excluidos = ExcluiFamilia(transacao, identidades);
     transacao.Confirma();
     return excluidos;
 }

@@ -1,6 +1,7 @@
 // The writes of TArqPr. Every question was asked before they begin.
 
 #include "common/chaves/interruptores.h"
+#include "common/titulos/familia.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "db/acesso/datasets.h"
@@ -9,7 +10,6 @@
 #include "db/schema/identidades.h"
 #include "finance/contas/dados/arq_pr.h"
 #include "finance/contas/dados/exclusao.h"
-#include "finance/lancamentos/diferenca.h"
 #include "finance/titulos/marcacao.h"
 #include "finance/titulos/rateio_automatico.h"
 #include "platform/texto.h"
@@ -40,12 +40,13 @@ void TArqPr::GravaNaTransacao(TDataHora agora) {
     const auto semEventos = RecPag.SuspendeEventos();
     const bool novo = RecPag.Incluindo();
     TTransacaoDeTitulos transacao;
-    const qint64 id = novo ? 0 : TravaTitulo(visto_).Id;
+    const TTitulo travado = novo ? TTitulo() : TravaTitulo(visto_);
+    const TAcompanhamento familia(transacao, {travado.Identidade});
     nomesDigitados_.Exige(transacao, std::array{mesa_.TituloAtual()});
     if (!novo && (RecPag["valorreal"].Alterado() || RecPag["valorprevisto"].Alterado()))
         ExigeParInteiro(transacao, visto_);
     AntesDeMudar(novo ? 0 : visto_.Recno);
-    const qint64 novoId = id == 0 ? ProximoIdTitulo(transacao) : 0;
+    const qint64 novoId = travado.Id == 0 ? ProximoIdTitulo(transacao) : 0;
     if (novoId != 0) RecPag["id_recpag"] = novoId;
     if (novo) RecPag["id_titulo"] = NovaIdentidade();
     decisoes_.Aplica(RecPag);
@@ -67,14 +68,13 @@ void TArqPr::GravaNaTransacao(TDataHora agora) {
                 .Titulos = novo ? 1 : 0,
                 .Outros = titulo.EhPar() || postagem_.Junto || AoGravarEstaEdicao};
     if (titulo.EhPar()) {
-        GravaSql({"update recpag set valorprevisto=?,valorreal=? where documentoauxiliar=?", titulo.ValorReal,
-                  titulo.ValorReal, titulo.DocumentoAuxiliar});
+        GravaSql({"update recpag set valorprevisto=?,valorreal=?,datahoraatualizado=now() where documentoauxiliar=?",
+                  titulo.ValorReal, titulo.ValorReal, titulo.DocumentoAuxiliar});
     }
-    // A title whose difference is split into rows of its own would be counted twice if it were apportioned too.
-    if (rateioCadastrado_ && !DivididoPorDiferenca(titulo) && RatAutomatico(titulo.Recno, agora.Data))
-        mudanca_.Outros = true;
+    if (rateioCadastrado_ && RatAutomatico(titulo.Recno, agora.Data)) mudanca_.Outros = true;
     if (AoGravarEstaEdicao) AoGravarEstaEdicao(titulo);
     if (postagem_.Junto) postagem_.Junto(titulo);
+    if (familia.Conclui()) mudanca_.Outros = true;
     transacao.Confirma();
 }
 

@@ -1,5 +1,6 @@
 #include "finance/contas/dados/regras_campos.h"
 
+#include "common/titulos/familia.h"
 #include "core/conversao/numeros.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
@@ -95,7 +96,7 @@ public:
         const auto eh = [&](const QStringList& nomes) { return nomes.contains(campo.Nome(), Qt::CaseInsensitive); };
         const bool valor = eh({"valorreal", "valorprevisto"});
 
-        if (valor && DiferencaResolvida(titulo)) {
+        if (valor && ValoresPresos(titulo)) {
             Recusa(
                 ", não é possível alterar o valor previsto nem o valor real desse registro pois ele já foi lançado "
                 "a difrença entre os valores.");
@@ -119,6 +120,9 @@ public:
             Iguais(campo.ValorAnterior().Texto(), Lancamento::Distribuidor)) {
             CancelaERele(", não é permitido alterar o tipo de lançamento pois existe raterio [" +
                          titulo.DocumentoAuxiliar + "] relacionado !!!");
+        }
+        if (eh({"tipolancamento"}) && DivididoPorDiferenca(titulo.Identidade)) {
+            CancelaERele(", não é permitido alterar o tipo de lançamento de um título pago com diferença !!!");
         }
     }
 

@@ -1,0 +1,355 @@
+#include "common/titulos/familia.h"
+
+#include <map>
+#include <numeric>
+
+#include "common/titulos/fatos.h"
+#include "common/titulos/tipo.h"
+#include "db/acesso/comandos.h"
+#include "db/acesso/pesquisa.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+using enum TTipoTitulo;
+
+/// The rows that go with their title.
+const TSql VaoJunto = "vinculo in ('R','D','T')";
+
+/// The number of a split, which its sources continue with "{".
+const TSql NumeroDoGrupo = "substring_index(documentoauxiliar,'{',1)";
+
+const QStringList Tabelas{"recpag", "hstconta"};
+
+std::map<qint64, TLinha> TitulosPorIdentidade(const std::vector<qint64>& identidades) {
+    std::map<qint64, TLinha> titulos;
+    for (const TLinha& titulo : LeSql({"select * from recpag where id_titulo in (?)", identidades}))
+        titulos.emplace(titulo["id_titulo"].Inteiro(), titulo);
+    return titulos;
+}
+
+/// What a row has in common with its title, and takes from it when the title's changes.
+class TTrocas {
+public:
+    TTrocas(const TLinha& antes, const TLinha& depois) : antes_(antes), depois_(depois) {}
+
+    void Segue(const char* coluna) { Segue(coluna, coluna); }
+    /// The row's column holds what the title has in another.
+    void Segue(const char* coluna, const char* doTitulo) { Troca(coluna, antes_[doTitulo], depois_[doTitulo]); }
+    void Troca(const char* coluna, const TValor& antes, const TValor& depois) {
+        if (antes == depois || depois.Nulo()) return;
+        const TSql atual = valores_.contains(coluna) ? valores_[coluna] : Identificador(coluna);
+        valores_[coluna] = {"if(?<=>?,?,?)", Identificador(coluna), antes, depois, atual};
+    }
+
+    void Grava(const std::vector<qint64>& recnos) const {
+        if (valores_.empty() || recnos.empty()) return;
+        std::vector<TSql> atribuicoes;
+        for (const auto& [coluna, valor] : valores_) atribuicoes.push_back({"?=?", Identificador(coluna), valor});
+        GravaSql(
+            {"update recpag set ?,datahoraatualizado=now() where recno in (?)", TSql::Junta(atribuicoes, ","), recnos});
+    }
+
+private:
+    const TLinha& antes_;
+    const TLinha& depois_;
+    std::map<QString, TSql> valores_;
+};
+
+TParentesco Parentesco(const TLinha& linha) {
+    return ParentescoDe(linha["vinculo"].Texto());
+}
+
+TTipoTitulo Tipo(const TLinha& linha) {
+    return TipoDoCodigo(linha["tipo"].Texto());
+}
+
+TMoeda ValorEfetivo(const TLinha& titulo) {
+    const TMoeda pago = titulo["valorreal"].Moeda();
+    return pago > 0 ? pago : titulo["valorprevisto"].Moeda();
+}
+
+/// What a title is worth beside the rows of its difference. A discount is among the payables of a receivable.
+TMoeda ValorSemDiferenca(const TLinha& titulo, const std::vector<TLinha>& partes) {
+    TMoeda valor = ValorEfetivo(titulo);
+    for (const TLinha& parte : partes) {
+        if (Parentesco(parte) != TParentesco::Diferenca) continue;
+        const bool aMais = FamiliaDoTipo(Tipo(parte)) == FamiliaDoTipo(Tipo(titulo));
+        valor -= aMais ? ValorEfetivo(parte) : -ValorEfetivo(parte);
+    }
+    return valor;
+}
+
+using TPartes = std::map<qint64, std::vector<TLinha>>;
+
+/// By the identity of their title.
+TPartes PartesDe(const std::vector<qint64>& identidades) {
+    TPartes partes;
+    for (const TLinha& parte :
+         LeSql({"select * from recpag where id_origem in (?) and ? order by recno", identidades, VaoJunto}))
+        partes[parte["id_origem"].Inteiro()].push_back(parte);
+    return partes;
+}
+
+TMoeda Soma(const std::vector<TMoeda>& valores) {
+    return std::accumulate(valores.begin(), valores.end(), TMoeda());
+}
+
+/// `valores`, which were parts of `antes`, as parts of `depois`. The last takes what the rounding leaves.
+void Reparte(std::vector<TMoeda>& valores, TMoeda antes, TMoeda depois) {
+    if (valores.empty() || antes == 0 || antes == depois) return;
+    TMoeda resto = Soma(valores).Proporcao(depois, antes);
+    for (TMoeda& valor : valores) {
+        valor = &valor == &valores.back() ? resto : valor.Proporcao(depois, antes, 2);
+        resto -= valor;
+    }
+}
+
+void RepartePartes(const std::vector<TLinha>& partes, const char* coluna, TMoeda antes, TMoeda depois) {
+    std::vector<TMoeda> valores;
+    for (const TLinha& parte : partes) valores.push_back(parte[coluna].Moeda());
+    Reparte(valores, antes, depois);
+    for (std::size_t i = 0; i < partes.size(); ++i) {
+        if (valores[i] == partes[i][coluna].Moeda()) continue;
+        GravaSql({"update recpag set ?=?,datahoraatualizado=now() where recno=?", Identificador(coluna), valores[i],
+                  partes[i]["recno"].Inteiro()});
+    }
+}
+
+/// The sources of a split are what the income statement counts, so they add up to the parts that are still owed or were
+/// paid. One that nothing is left of gets the type that no list shows, and its value waits for the part to be
+/// recovered. Their time stamps stay, since they tell what was written in the split itself.
+void AcompanhaDistribuicao(const QString& numero) {
+    const TSql asOrigens{"documentoauxiliar like ?", ComecaCom(numero + "{")};
+    if (Existe("hstconta", TSql(asOrigens).Ou({"documentoauxiliar=?", numero}))) return;
+    const TResultado partes = LeSql({"select * from recpag where documentoauxiliar=?", numero});
+    TPartes diferencas = PartesDe(partes.Inteiros(partes.IndiceDe("id_titulo")));
+    TMoeda resta;
+    TTipoTitulo quitado = Nenhum;
+    for (const TLinha& parte : partes) {
+        if (Tipo(parte) == Perdido || Tipo(parte) == NaoPagar) continue;
+        resta += ValorSemDiferenca(parte, diferencas[parte["id_titulo"].Inteiro()]);
+        quitado = TipoQuitado(Tipo(parte));
+    }
+
+    std::vector<TLinha> abertas, pagas;
+    std::vector<TMoeda> dasAbertas, dasPagas;
+    for (const TLinha& origem : LeSql({"select * from recpag where ? order by recno", asOrigens})) {
+        const bool paga = origem["documentoauxiliar"].Texto().endsWith('$');
+        (paga ? pagas : abertas).push_back(origem);
+        (paga ? dasPagas : dasAbertas).push_back(origem[paga ? "valorreal" : "valorprevisto"].Moeda());
+    }
+    const TMoeda jaPago = Soma(dasPagas), aberto = Soma(dasAbertas);
+    if (IguaisEmCentavos(resta, jaPago + aberto)) resta = jaPago + aberto;
+    // What had been paid before the split is the last to go.
+    const TMoeda dosPagos = aberto > 0 ? std::min(jaPago, resta) : resta;
+    Reparte(dasPagas, jaPago, dosPagos);
+    Reparte(dasAbertas, aberto, resta - dosPagos);
+
+    const auto grava = [&](const std::vector<TLinha>& origens, const std::vector<TMoeda>& valores) {
+        for (std::size_t i = 0; i < origens.size(); ++i) {
+            const bool volta = valores[i] > 0 && Tipo(origens[i]) == Nenhum;
+            const QString tipo = valores[i] <= 0 ? CodigoDoTipo(Nenhum)
+                                 : volta         ? CodigoDoTipo(quitado)
+                                                 : origens[i]["tipo"].Texto();
+            const TMoeda valor = valores[i] > 0 ? valores[i] : origens[i]["valorreal"].Moeda();
+            if (origens[i]["tipo"] == tipo && origens[i]["valorreal"].Moeda() == valor) continue;
+            GravaSql(
+                {"update recpag set tipo=?,valorreal=? where recno=?", tipo, valor, origens[i]["recno"].Inteiro()});
+        }
+    };
+    grava(abertas, dasAbertas);
+    grava(pagas, dasPagas);
+}
+
+QStringList DistribuicoesDe(const std::vector<qint64>& identidades) {
+    return LeSql({"select distinct documentoauxiliar from recpag where id_titulo in (?) and documentoauxiliar like "
+                  "'DT%' and documentoauxiliar not like '%{%'",
+                  identidades})
+        .Textos();
+}
+
+qint64 Apaga(const std::vector<qint64>& identidades, const TSql& quais) {
+    if (identidades.empty()) return 0;
+    const TSql suas{"id_origem in (?) and ?", identidades, quais};
+    qint64 apagados = 0;
+    for (const QString& tabela : Tabelas) {
+        const auto partes = LeSql({"select id_titulo from ? where ?", Identificador(tabela), suas}).Inteiros();
+        if (partes.empty()) continue;
+        apagados += GravaSql({"delete from ? where ?", Identificador(tabela), suas});
+        // A discount may have been apportioned in its turn.
+        apagados += Apaga(partes, VaoJunto);
+    }
+    return apagados;
+}
+
+}  // namespace
+
+QString DocumentoDaDiferenca(const QString& documento) {
+    constexpr int TamanhoSemSufixo = 18;
+    return documento.left(TamanhoSemSufixo).trimmed() + "-D";
+}
+
+TSql Repetido(const QString& tabela, const TSql& condicao) {
+    const TSql pais{"? where (?) and tipolancamento=?", Identificador(tabela), condicao, Lancamento::Distribuidor};
+    return {
+        "coalesce(case when vinculo in ('R','D') then id_origem in (select id_titulo from ?) when vinculo='T' then "
+        "clienteconta=? when tipolancamento=? and documentoauxiliar like 'DT%' then ? in (select documentoauxiliar "
+        "from ? and documentoauxiliar like 'DT%') end,0)",
+        pais,
+        ContaInexistente,
+        Lancamento::Distribuido,
+        NumeroDoGrupo,
+        pais};
+}
+
+bool TemDiferenca(qint64 identidade) {
+    const TSql daDiferenca{"id_origem=? and vinculo in ('D','S')", identidade};
+    return Existe("recpag", daDiferenca) || Existe("hstconta", daDiferenca) || Existe("hstcobra", daDiferenca);
+}
+
+bool DivididoPorDiferenca(qint64 identidade) {
+    return Existe("recpag", {"id_origem=? and vinculo='D'", identidade});
+}
+
+TAcompanhamento::TAcompanhamento(const TTransacaoDeTitulos&, const std::vector<qint64>& identidades)
+    : distribuicoes_(DistribuicoesDe(identidades)) {
+    const TPartes partes = PartesDe(identidades);
+    if (partes.empty()) return;
+    for (const auto& [identidade, titulo] : TitulosPorIdentidade(identidades)) {
+        if (const auto suas = partes.find(identidade); suas != partes.end())
+            familias_.push_back({identidade, titulo, suas->second});
+    }
+}
+
+bool TAcompanhamento::Conclui() const {
+    if (familias_.empty() && distribuicoes_.isEmpty()) return false;
+    std::vector<qint64> identidades;
+    for (const TFamilia& familia : familias_) identidades.push_back(familia.Identidade);
+    const std::map<qint64, TLinha> titulos = TitulosPorIdentidade(identidades);
+    // Read again, since the write may have posted the difference, or replaced the shares.
+    TPartes partes = PartesDe(identidades);
+
+    for (const auto& [identidade, antes, partesAntes] : familias_) {
+        const auto achado = titulos.find(identidade);
+        if (achado == titulos.end()) continue;
+        const TLinha& depois = achado->second;
+
+        std::vector<TLinha> rateio;
+        std::vector<qint64> doRateio, asOutras;
+        for (const TLinha& parte : partes[identidade]) {
+            const auto mesma = [&](const TLinha& outra) { return outra["recno"] == parte["recno"]; };
+            if (std::ranges::none_of(partesAntes, mesma)) continue;
+            const bool ehRateio = Parentesco(parte) == TParentesco::Rateio;
+            (ehRateio ? doRateio : asOutras).push_back(parte["recno"].Inteiro());
+            if (ehRateio) rateio.push_back(parte);
+        }
+
+        TTrocas comuns(antes, depois);
+        for (const char* coluna : {"cliente", "formapagamento", "datavencimento"}) comuns.Segue(coluna);
+        comuns.Segue("datapagamento", "datavencimento");
+        comuns.Grava(doRateio);
+        for (const char* coluna : {"empresa", "documento", "datadocumento", "datapagamento", "custoprincipal",
+                                   "custosecundario", "clienteconta", "conciliado"})
+            comuns.Segue(coluna);
+        comuns.Troca("documento", DocumentoDaDiferenca(antes["documento"].Texto()),
+                     DocumentoDaDiferenca(depois["documento"].Texto()));
+        comuns.Grava(asOutras);
+
+        RepartePartes(rateio, "valorreal", ValorSemDiferenca(antes, partesAntes),
+                      ValorSemDiferenca(depois, partes[identidade]));
+        RepartePartes(rateio, "valorprevisto", antes["valorprevisto"].Moeda(), depois["valorprevisto"].Moeda());
+    }
+    for (const QString& numero : distribuicoes_) AcompanhaDistribuicao(numero);
+    return true;
+}
+
+qint64 ExcluiFamilia(const TTransacaoDeTitulos& transacao, const std::vector<qint64>& identidades) {
+    const QStringList distribuicoes = DistribuicoesDe(identidades);
+    qint64 excluidos = Apaga(identidades, VaoJunto);
+    excluidos += GravaSql({"delete from recpag where id_titulo in (?)", identidades});
+    for (const QString& numero : distribuicoes) {
+        if (Existe("recpag", {"documentoauxiliar=?", numero}) || Existe("hstconta", {"documentoauxiliar=?", numero}))
+            AcompanhaDistribuicao(numero);
+        else
+            excluidos += GravaSql({"delete from recpag where documentoauxiliar like ?", ComecaCom(numero + "{")});
+    }
+    AnotaExclusao(transacao, identidades);
+    return excluidos;
+}
+
+qint64 ApagaPartes(qint64 identidade) {
+    return Apaga({identidade}, "vinculo='R'");
+}
+
+qint64 ApagaDependentes(qint64 identidade) {
+    return Apaga({identidade}, VaoJunto);
+}
+
+TSql ComFamilia(const QString& tabela, const TSql& condicao) {
+    const TSql daTabela = Identificador(tabela);
+    const TSql inteiro{
+        "if(documentoauxiliar like 'DT%',? not in (select ? from ? where documentoauxiliar like 'DT%' and not "
+        "coalesce((?),0)),(?))",
+        NumeroDoGrupo,
+        NumeroDoGrupo,
+        daTabela,
+        condicao,
+        condicao};
+    return {"if(? and id_origem in (select id_titulo from ?),id_origem in (select id_titulo from ? where ?),?)",
+            VaoJunto,
+            daTabela,
+            daTabela,
+            inteiro,
+            inteiro};
+}
+
+QString TParadeiro::Texto() const {
+    const QString noHistorico = Arquivado ? ", e está no histórico" : "";
+    switch (Situacao) {
+        case TSituacao::Aberto: return "está em aberto" + noHistorico;
+        case TSituacao::Quitado:
+            return "foi quitado em " + torvic::Texto(Pagamento) + (Conta.isEmpty() ? Conta : " na conta " + Conta) +
+                   noHistorico;
+        case TSituacao::Distribuido: return "foi distribuído em [" + Grupo + "]" + noHistorico;
+        case TSituacao::Perdido: return "foi enviado para fundos perdidos" + noHistorico;
+        case TSituacao::Renegociado: return "foi renegociado: " + Grupo;
+        case TSituacao::Excluido: return "foi excluído";
+        case TSituacao::Desconhecido: break;
+    }
+    return "não foi encontrado";
+}
+
+TParadeiro ParadeiroDe(qint64 identidade) {
+    using enum TParadeiro::TSituacao;
+    for (const QString& tabela : Tabelas) {
+        const TResultado achados = LeSql({"select * from ? where id_titulo=?", Identificador(tabela), identidade});
+        if (achados.Vazio()) continue;
+        const TLinha titulo = achados.Primeira();
+        const QString grupo = titulo["documentoauxiliar"].Texto();
+        TParadeiro paradeiro{.Situacao = Aberto,
+                             .Arquivado = tabela == "hstconta",
+                             .Pagamento = titulo["datapagamento"].Data(),
+                             .Conta = titulo["clienteconta"].Texto(),
+                             .Documento = titulo["documento"].Texto(),
+                             .Grupo = grupo.section('{', 0, 0)};
+        if (grupo.startsWith("DT") && grupo.contains('{')) {
+            paradeiro.Situacao = Distribuido;
+        } else if (!paradeiro.Pagamento.Vazia()) {
+            paradeiro.Situacao = Quitado;
+        } else if (Tipo(titulo) == TTipoTitulo::Perdido) {
+            paradeiro.Situacao = TParadeiro::TSituacao::Perdido;
+        }
+        return paradeiro;
+    }
+    const TResultado renegociados = LeSql({"select documento,historico from hstcobra where id_titulo=?", identidade});
+    if (!renegociados.Vazio()) {
+        return {.Situacao = Renegociado,
+                .Documento = renegociados.Valor(0, 0).Texto(),
+                .Grupo = renegociados.Valor(0, 1).Texto()};
+    }
+    return {.Situacao = Existe("fatotitulo", {"id_titulo=? and fato='X'", identidade}) ? Excluido : Desconhecido};
+}
+
+}  // namespace torvic

@@ -1,0 +1,84 @@
+#pragma once
+
+#include <vector>
+
+#include "base/data.h"
+#include "common/titulos/transacao.h"
+#include "common/titulos/vinculo.h"
+#include "platform/sql/sql.h"
+
+/// A title's family: the rows that name it in `id_origem`. Those that repeat its money, or were posted with it, go
+/// where it goes (`TParentesco` says which); the others are titles of their own.
+namespace torvic {
+
+/// The document of the rows that come from a title's difference, for people to read and for older workstations.
+QString DocumentoDaDiferenca(const QString& documento);
+
+/// True for the rows among the titles of `tabela` that meet `condicao` which only repeat the money of another of them:
+/// the shares of an apportionment or a difference, the sources of a split, and the full value of a card payment. They
+/// enter no total, and nobody is billed for them.
+TSql Repetido(const QString& tabela, const TSql& condicao);
+
+/// Whether a title's difference was posted, wherever its rows are now.
+bool TemDiferenca(qint64 identidade);
+/// Whether rows made by that stand for the title, which then cannot be apportioned too.
+bool DivididoPorDiferenca(qint64 identidade);
+
+/// Keeps the rows that stand for some titles in step with a write to those titles: what a row shares with its title
+/// follows it, shares are divided anew when its value changes, and the sources of a split add up to what is left of it.
+///
+///     const TAcompanhamento familia(transacao, {titulo.Identidade});
+///     AlteraTitulo(titulo, ...);
+///     familia.Conclui();
+class TAcompanhamento {
+public:
+    /// To be made before the write, in its transaction. A title that is new has none.
+    TAcompanhamento(const TTransacaoDeTitulos& transacao, const std::vector<qint64>& identidades);
+    /// To be called after it. Whether other rows than the titles were at stake.
+    bool Conclui() const;
+
+private:
+    struct TFamilia {
+        qint64 Identidade = 0;
+        TLinha Titulo;
+        std::vector<TLinha> Partes;
+    };
+
+    std::vector<TFamilia> familias_;
+    /// The numbers of the splits that the titles are parts of.
+    QStringList distribuicoes_;
+};
+
+/// Deletes the titles with all that repeats their money or was posted with it, and returns how many rows went. The
+/// sources of a split go with its last part.
+qint64 ExcluiFamilia(const TTransacaoDeTitulos& transacao, const std::vector<qint64>& identidades);
+
+/// Deletes the shares of a title's apportionment, and returns how many they were.
+qint64 ApagaPartes(qint64 identidade);
+/// Deletes all that repeats a title's money or was posted with it.
+qint64 ApagaDependentes(qint64 identidade);
+
+/// `condicao`, of titles of `tabela` that are to go to another table, made to take whole families: what goes with a
+/// title is taken when the title is, and a split is taken whole or not at all.
+TSql ComFamilia(const QString& tabela, const TSql& condicao);
+
+/// What became of a title.
+struct TParadeiro {
+    enum class TSituacao { Desconhecido, Aberto, Quitado, Distribuido, Perdido, Renegociado, Excluido };
+
+    TSituacao Situacao = TSituacao::Desconhecido;
+    /// It lies in the history.
+    bool Arquivado = false;
+    TData Pagamento{};
+    QString Conta{};
+    QString Documento{};
+    /// The split or the agreement that took its place.
+    QString Grupo{};
+
+    /// "foi recebido em 15/03/2024 na conta CAIXA"
+    QString Texto() const;
+};
+
+TParadeiro ParadeiroDe(qint64 identidade);
+
+}  // namespace torvic
