@@ -62,6 +62,14 @@ void Digita(QWidget& janela, const QString& texto) {
     }
 }
 
+void DuploClique(QWidget* controle, QPoint ponto) {
+    QWidget* janela = controle->window();
+    Ativa(*janela);
+    if (ponto.isNull()) ponto = controle->rect().center();
+    QTest::mouseDClick(janela->windowHandle(), Qt::LeftButton, {}, controle->mapTo(janela, ponto));
+    QCoreApplication::processEvents();
+}
+
 void Preenche(QWidget* controle, const QString& texto) {
     QWidget& janela = *controle->window();
     Ativa(janela);

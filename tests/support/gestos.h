@@ -44,6 +44,9 @@ T* ControleDe(QWidget& janela) {
     throw std::runtime_error("the window has no such control");
 }
 
+/// Both presses, as a mouse makes them; by default in the middle.
+void DuploClique(QWidget* controle, QPoint ponto = {});
+
 /// The title, then the visible labels and memos, one a line.
 QString TextoDaJanela(QWidget& janela);
 

@@ -31,9 +31,7 @@ void ClicaCelula(TGrade* grade, int linha, const QString& campo) {
 }
 
 void DuploClique(TGrade* grade, int linha, const QString& campo) {
-    ClicaCelula(grade, linha, campo);
-    QTest::mouseDClick(grade->viewport(), Qt::LeftButton, {}, PontoDe(grade, linha, campo));
-    QCoreApplication::processEvents();
+    DuploClique(grade->viewport(), PontoDe(grade, linha, campo));
 }
 
 void ClicaTitulo(TGrade* grade, const QString& campo) {

@@ -1,12 +1,14 @@
 #include "platform/widgets/eventos.h"
 
 #include <QAbstractButton>
-#include <QAbstractScrollArea>
+#include <QAbstractItemView>
 #include <QAction>
+#include <QApplication>
 #include <QLineEdit>
 #include <QMouseEvent>
 #include <QTabWidget>
 
+#include <optional>
 #include <vector>
 
 #include "base/erro.h"
@@ -38,23 +40,50 @@ public:
     bool DuploClique = false;
 };
 
+/// Only what was also pressed here counts: when a message closes under the pointer, its second click falls on whatever
+/// lies below.
 class TOuvinteDoMouse : public QObject {
 public:
     TOuvinteDoMouse(QWidget* controle, QEvent::Type tipo, TAcao acao)
-        : QObject(controle), tipo_(tipo), acao_(std::move(acao)) {
+        : QObject(controle), tipo_(tipo), acao_(std::move(acao)), lista_(qobject_cast<QAbstractItemView*>(controle)) {
         auto* rolavel = qobject_cast<QAbstractScrollArea*>(controle);
         (rolavel ? rolavel->viewport() : controle)->installEventFilter(this);
     }
 
     bool eventFilter(QObject* alvo, QEvent* evento) override {
-        if (evento->type() != tipo_ || !static_cast<QWidget*>(alvo)->isEnabled()) return false;
-        if (static_cast<QMouseEvent*>(evento)->button() == Qt::LeftButton) Depois(this, acao_);
+        const QEvent::Type tipo = evento->type();
+        if (tipo != QEvent::MouseButtonPress && tipo != tipo_) return false;
+        const auto& mouse = *static_cast<QMouseEvent*>(evento);
+        if (mouse.button() != Qt::LeftButton || !static_cast<QWidget*>(alvo)->isEnabled()) return false;
+        if (tipo == QEvent::MouseButtonPress) {
+            apertado_ = mouse.timestamp();
+            celula_ = CelulaEm(mouse);
+        } else if (const auto apertado = std::exchange(apertado_, {}); apertado && Completa(mouse, *apertado)) {
+            Depois(this, acao_);
+        }
         return false;
     }
 
 private:
-    QEvent::Type tipo_;
-    TAcao acao_;
+    QModelIndex CelulaEm(const QMouseEvent& mouse) const {
+        return lista_ ? lista_->indexAt(mouse.pos()) : QModelIndex();
+    }
+
+    /// A double click in a list means the cell under both presses, which the first one has selected.
+    bool Completa(const QMouseEvent& mouse, quint64 apertado) const {
+        if (tipo_ != QEvent::MouseButtonDblClick) return true;
+        if (mouse.timestamp() - apertado > quint64(QApplication::doubleClickInterval())) return false;
+        if (!lista_) return true;
+        const auto* propria = dynamic_cast<const detalhe::TComCelulaAtual*>(lista_);
+        const QModelIndex atual = propria ? propria->CelulaAtual() : lista_->currentIndex();
+        return celula_.isValid() && celula_ == CelulaEm(mouse) && celula_ == atual;
+    }
+
+    const QEvent::Type tipo_;
+    const TAcao acao_;
+    QAbstractItemView* const lista_;
+    std::optional<quint64> apertado_;
+    QPersistentModelIndex celula_;
 };
 
 void Dispara(QWidget* controle, std::vector<TAcao> TTratadores::*lista) {
@@ -129,6 +158,8 @@ void Foco(QWidget* controle) {
     AbrePaginasAte(controle);
     if (!controle->isVisibleTo(controle->window())) return;
     controle->setFocus(Qt::TabFocusReason);
+    // Under a message that is still closing, the focus arrives only when the window is active again, and not as by Tab.
+    if (auto* edit = qobject_cast<QLineEdit*>(controle); edit && !edit->hasFocus()) edit->selectAll();
     if (auto* janela = dynamic_cast<detalhe::TSeguidorDoFoco*>(controle->window())) janela->AcompanhaFoco();
 }
 

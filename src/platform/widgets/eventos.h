@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QKeyCombination>
+#include <QModelIndex>
 #include <QString>
 
 #include "platform/widgets/guarda.h"
@@ -47,6 +48,7 @@ void AoTeclar(QWidget* controle, QKeyCombination tecla, TAcao acao);
 void AoF3(QWidget* controle, TAcao acao, const QString& icone = "busca");
 
 void AoClicar(QWidget* controle, TAcao acao);
+/// In a list it runs only on a cell, which is then the selected one.
 void AoDuploClique(QWidget* controle, TAcao acao);
 
 /// Gives the focus to a control, turning to its tab page if need be. A hidden or disabled control is left alone.
@@ -64,6 +66,15 @@ public:
 
 protected:
     ~TSeguidorDoFoco() = default;
+};
+
+/// A list that knows by itself which of its cells is selected.
+class TComCelulaAtual {
+public:
+    virtual QModelIndex CelulaAtual() const = 0;
+
+protected:
+    ~TComCelulaAtual() = default;
 };
 
 // For `TForm` and `TGrade`. The first two throw whatever the handlers throw.

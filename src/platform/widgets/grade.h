@@ -3,7 +3,7 @@
 #include <QTableView>
 
 #include "platform/dataset/dataset.h"
-#include "platform/widgets/guarda.h"
+#include "platform/widgets/eventos.h"
 
 namespace torvic {
 
@@ -37,7 +37,7 @@ struct TColunaGrade {
 /// back the cell, then the row, and then goes to the form. Tab leaves a read-only grid, and an editable one from its
 /// last column. Use `AoTeclar`, `AoF3`, `AoEntrar` and `AoDuploClique` on it as on any control; they also see the keys
 /// of an open cell. The dataset may be closed when bound, and either may die first.
-class TGrade : public QTableView, private TObservador {
+class TGrade : public QTableView, public detalhe::TComCelulaAtual, private TObservador {
 public:
     TGrade();
     /// With no `colunas` it shows the visible fields in their order.
@@ -60,6 +60,7 @@ public:
     int LarguraNatural() const;
 
     int ColunaAtual() const { return coluna_; }
+    QModelIndex CelulaAtual() const override;
     /// The selected column's field; null when there is no column.
     TCampo* CampoAtual() const;
     /// Whether the selected column is that field's.

@@ -66,7 +66,7 @@ TEST_F(AgendaDeVisitas, TheCellsFollowConfirmationConclusionAndCancellation) {
 
     DuploClique(Grade(), 1, "CliQua");
     EXPECT_EQ(TextoDoControle(Campo("Contato")), "Bia");
-    QTest::mouseDClick(Campo("Fim Visita ( Duplo Click )"), Qt::LeftButton);
+    DuploClique(Campo("Fim Visita ( Duplo Click )"));
     QCoreApplication::processEvents();
     robo_.Ok("sem descrever a Conclusão");
     Clica(Janela(), "Gravar");

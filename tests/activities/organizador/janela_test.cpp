@@ -58,7 +58,7 @@ protected:
     static void DuploCliqueEm(const QString& nome) {
         Foco(Campo(nome));
         auto* area = qobject_cast<QAbstractScrollArea*>(Campo(nome));
-        QTest::mouseDClick(area ? area->viewport() : Campo(nome), Qt::LeftButton);
+        DuploClique(area ? area->viewport() : Campo(nome));
         QCoreApplication::processEvents();
     }
 

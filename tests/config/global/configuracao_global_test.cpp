@@ -230,7 +230,7 @@ TEST_F(Ajustes, ASwitchFlipsAtOnceAndOnlyWhenItWasStored) {
 
     const QPoint ponto = arvore->visualItemRect(folha).center();
     QTest::mouseClick(arvore->viewport(), Qt::LeftButton, {}, ponto);
-    QTest::mouseDClick(arvore->viewport(), Qt::LeftButton, {}, ponto);
+    DuploClique(arvore->viewport(), ponto);
     EXPECT_EQ(Valor("select status from cfblob where nome='numeracaomultiempresa'"), "T");
     EXPECT_TRUE(ConfiguracaoAlterada && ConfigAtiva("numeracaomultiempresa"));
 

@@ -279,6 +279,24 @@ TEST(Grade, ALookupThatWritesTheFieldReplacesTheOpenCell) {
     EXPECT_EQ(form.Gravado("nome").Texto(), "Escolhido");
 }
 
+TEST(Grade, ADoubleClickMeansTheCellUnderBothPresses) {
+    TCadastro form;
+    QStringList nomes;
+    AoDuploClique(form.Grade, [&] { nomes << form.Dados["nome"].Texto(); });
+    DuploClique(form.Grade, 1, "nome");
+    EXPECT_EQ(nomes, QStringList("Beto"));
+
+    QWidget* area = form.Grade->viewport();
+    DuploClique(area, area->rect().bottomLeft() + QPoint(20, -2));
+    // The first press of this one closed a message that stood over the list.
+    QTest::mouseDClick(area, Qt::LeftButton, {}, QPoint(20, 5));
+    // And here the first one is refused, so another row stays the selected one.
+    form.Dados.AntesDeGravar += [] { Aborta(); };
+    PreencheCelula(form.Grade, "nome", "Bia\n");
+    DuploClique(form.Grade, 2, "nome");
+    EXPECT_EQ(nomes, QStringList("Beto"));
+}
+
 TEST(Grade, SortsByTitleAndPaintsRowsWithoutMovingTheCursor) {
     TCadastro form;
     form.Grade->OrdenaPeloTitulo();

@@ -91,7 +91,9 @@ void TControleDeDados::Descarrega() {
         }
     } catch (...) {
         if (dados_ && !dados_->EmEdicao()) Descarta();
-        if (auto* edit = dynamic_cast<QLineEdit*>(this)) edit->selectAll();  // ready to be typed again
+        // Ready to be typed again.
+        if (auto* edit = dynamic_cast<QLineEdit*>(this)) edit->selectAll();
+        if (auto* combo = dynamic_cast<QComboBox*>(this); combo && combo->isEditable()) combo->lineEdit()->selectAll();
         throw;
     }
     pendente_ = false;

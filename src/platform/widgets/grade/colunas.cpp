@@ -187,6 +187,10 @@ int TGrade::IndiceColuna(const QString& campo) const {
     return achada == colunas_.end() ? -1 : static_cast<int>(achada - colunas_.begin());
 }
 
+QModelIndex TGrade::CelulaAtual() const {
+    return dados_ ? model()->index(dados_->Posicao(), coluna_) : QModelIndex();
+}
+
 TCampo* TGrade::CampoAtual() const {
     return coluna_ >= 0 ? colunas_[coluna_] : nullptr;
 }

@@ -175,7 +175,9 @@ bool TGrade::Edita(const QKeyEvent& evento) {
         AbreCelula();
     } else if (evento.matches(QKeySequence::Paste)) {
         DigitaNaCelula(QGuiApplication::clipboard()->text().trimmed());
-    } else if (tecla == Qt::Key_Backspace || evento.matches(QKeySequence::Delete)) {
+    } else if (const bool so = !(evento.modifiers() & ~Qt::KeypadModifier);
+               so && (tecla == Qt::Key_Backspace || tecla == Qt::Key_Delete)) {
+        // Not whatever the desktop takes for a delete: on X11 that includes Ctrl+D, elsewhere "fill down".
         DigitaNaCelula({});
     } else if (TTecla{.Modificadores = evento.modifiers(), .Texto = evento.text()}.Escreve()) {
         DigitaNaCelula(evento.text());
@@ -224,7 +226,8 @@ bool TGrade::focusNextPrevChild(bool proximo) {
 }
 
 void TGrade::focusInEvent(QFocusEvent*) {
-    if (editor_) editor_->setFocus();
+    // Only a refusal leads back here while a cell is open: what was typed there is to be typed again.
+    if (editor_) editor_->setFocus(Qt::TabFocusReason);
     viewport()->update();
 }
 
