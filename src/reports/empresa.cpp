@@ -9,8 +9,8 @@ namespace torvic {
 
 TDadosEmpresa CarregaDadosEmpresa(const QString& empresa) {
     TDadosEmpresa dados{.Nome = Variaveis.EmpresaNomeCompleto,
-                        .Linha2 = Variaveis.EmpresaEndereco1,
-                        .Linha3 = Variaveis.EmpresaEndereco2,
+                        .Linha2 = Variaveis.EmpresaEndereco2,
+                        .Linha3 = Variaveis.EmpresaEndereco1,
                         .Cnpj = Configuracoes.CnpjEmpresa,
                         .Logo = Variaveis.LogoEmpresa};
     const TResultado consulta = LeSql(

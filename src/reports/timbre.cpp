@@ -14,7 +14,7 @@ std::shared_ptr<TDados> TimbreDaEmpresa(const QString& empresa) {
     if (!daEmpresa.Valor().Vazio()) return DadosDe(daEmpresa);
 
     const TResultado daFirma = LeSql(
-        "select logomarca,empresa empresanomecompleto,enderecoempresa2 vendadados,enderecoempresa1 vendamensagem,"
+        "select logomarca,empresa empresanomecompleto,enderecoempresa2 vendamensagem,enderecoempresa1 vendadados,"
         "empresa from configgeral limit 1");
     if (daFirma.Primeira()["empresa"].Texto() != FirmaSemNome) return DadosDe(daFirma);
 

@@ -12,6 +12,7 @@
 #include "db/schema/declaracao.h"
 #include "db/schema/maquina.h"
 #include "db/schema/reparos.h"
+#include "platform/texto.h"
 
 namespace torvic {
 namespace {
@@ -58,29 +59,36 @@ void DefinePais(const QString& pais) {
 }
 
 /// The general settings name the firm, unless they are as installed and the company's record can do better: no
-/// receipt should go out with a placeholder, or dated in somebody else's city.
+/// receipt should go out with a placeholder.
 TLinha DadosDaFirma(const TLinha& geral) {
     if (Le(geral, "empresa") != FirmaSemNome) return geral;
     const TLinha cadastro =
         LeSql({"select coalesce(nullif(razaosocial,''),empresanomecompleto) empresa,"
                "concat_ws(', ',nullif(endereco,''),nullif(numero,''),nullif(bairro,'')) enderecoempresa2,"
-               "concat_ws(' - ',nullif(cidade,''),nullif(siglaestado,''),nullif(cep,'')) enderecoempresa1,"
-               "cidade cidadeempresa from empresa where descricao=?",
+               "concat_ws(' - ',nullif(cidade,''),nullif(siglaestado,''),nullif(cep,'')) enderecoempresa1 "
+               "from empresa where descricao=?",
                Variaveis.EmpresaPadrao})
             .Primeira();
     return Le(cadastro, "empresa").isEmpty() ? geral : cadastro;
 }
 
+/// Where receipts, letters and contracts are signed. The settings come with a city, which need not be the firm's.
+QString CidadeDaFirma(const TLinha& geral, const TLinha& empresa) {
+    const QString cidade = Le(geral, "cidadeempresa", "Salvador");
+    return Iguais(cidade, "SALVADOR") ? Le(empresa, "cidade", cidade) : cidade;
+}
+
 void CarregaEmpresa(const TLinha& geral) {
-    const TLinha empresa = LeSql({"select empresanomecompleto,vendadados,vendamensagem from empresa where descricao=?",
-                                  Variaveis.EmpresaPadrao})
-                               .Primeira();
+    const TLinha empresa =
+        LeSql({"select empresanomecompleto,vendadados,vendamensagem,cidade from empresa where descricao=?",
+               Variaveis.EmpresaPadrao})
+            .Primeira();
     const TLinha firma = DadosDaFirma(geral);
     Variaveis.EmpresaNomeCompleto = Le(empresa, "empresanomecompleto", Le(firma, "empresa"));
     Variaveis.EmpresaEndereco1 = Le(empresa, "vendadados", Le(firma, "enderecoempresa1"));
     Variaveis.EmpresaEndereco2 = Le(empresa, "vendamensagem", Le(firma, "enderecoempresa2"));
     Variaveis.EmpresaEstado = Le(geral, "estadoempresa");
-    Variaveis.EmpresaCidade = Le(firma, "cidadeempresa", Le(geral, "cidadeempresa", "Salvador"));
+    Variaveis.EmpresaCidade = CidadeDaFirma(geral, empresa);
 }
 
 void CarregaGerais(const TLinha& geral) {

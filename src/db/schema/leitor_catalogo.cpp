@@ -45,6 +45,30 @@ QStringList Grupos(const QString& texto) {
     return nivel == 0 ? grupos : QStringList{};
 }
 
+/// What stands between the outermost commas of "(a, b)".
+QStringList Valores(const QString& grupo) {
+    QStringList valores(1);
+    int nivel = 0;
+    bool entreAspas = false;
+    for (qsizetype i = 1; i + 1 < grupo.size(); ++i) {
+        const QChar c = grupo[i];
+        if (c == '\'') entreAspas = !entreAspas;
+        if (!entreAspas) nivel += (c == '(') - (c == ')');
+        if (c == ',' && nivel == 0 && !entreAspas) {
+            valores << QString();
+            continue;
+        }
+        valores.last() += c;
+        if (entreAspas && c == '\\') valores.last() += grupo[++i];
+    }
+    return valores;
+}
+
+/// The server would put the connection's UTF-8 in a blob, whose text is read as Windows-1252.
+QString ParaBlob(const QString& valor) {
+    return "convert(" + valor + " using latin1)";
+}
+
 /// Builds one table from its lines.
 class TLeitorTabela {
 public:
@@ -201,8 +225,7 @@ private:
             const QString nome = Coluna(TiraPalavra(texto));
             const QString coluna = '`' + nome + '`';
             Exige(!texto.isEmpty(), "falta o valor");
-            // The server would put the connection's UTF-8 in a blob, whose text is read as Windows-1252.
-            if (EhBlob(nome)) texto = "convert(" + texto + " using latin1)";
+            if (EhBlob(nome)) texto = ParaBlob(texto);
             passo.Texto = "update {table} set " + coluna + '=' + texto + " where " + coluna + " is null";
             if (palavra == "default") passo.Texto += " or " + coluna + "=''";
         } else {
@@ -215,7 +238,14 @@ private:
         QStringList grupos = Grupos(texto);
         Exige(grupos.size() > 1, "esperado: seed (COLUNAS) (VALORES) ...");
         const QString colunas = grupos.takeFirst();
-        Colunas(colunas.mid(1, colunas.size() - 2));
+        const QStringList nomes = Colunas(colunas.mid(1, colunas.size() - 2));
+        for (QString& grupo : grupos) {
+            QStringList valores = Valores(grupo);
+            Exige(nomes.isEmpty() || valores.size() == nomes.size(), "um valor para cada coluna: " + grupo.left(40));
+            for (qsizetype i = 0; i < nomes.size(); ++i)
+                if (EhBlob(nomes[i])) valores[i] = ParaBlob(valores[i]);
+            grupo = '(' + valores.join(',') + ')';
+        }
         return colunas + " values " + grupos.join(", ");
     }
 

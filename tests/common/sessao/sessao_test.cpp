@@ -44,7 +44,7 @@ TEST_F(Sessao, SettingsAreLoadedWithTheirFallbacks) {
     GravaSql(
         "update configgeral set pais='ANGOLA',nomeprecovenda='',descontomaximo=10,metodoaproximacao='X',"
         "empresa='Geral',enderecoempresa1='Rua Geral'");
-    GravaSql("insert into empresa (descricao,empresanomecompleto) values ('Filial','Filial Ltda')");
+    GravaSql("insert into empresa (descricao,empresanomecompleto,cidade) values ('Filial','Filial Ltda','SÃO PAULO')");
     GravaSql("update configferrolimbado set multaatraso=2.5,parcela3=30");
     GravaSql({"update configgrla0 set empresalocal='',matrizftp='ABCDEFGHIJ',senhaftp=?", Selado("s3")});
     GravaSql("delete from formapag where descricao='TROCA'");
@@ -54,6 +54,7 @@ TEST_F(Sessao, SettingsAreLoadedWithTheirFallbacks) {
     EXPECT_EQ(Variaveis.EmpresaPadrao, "Filial");
     EXPECT_EQ(Variaveis.EmpresaNomeCompleto, "Filial Ltda");
     EXPECT_EQ(Variaveis.EmpresaEndereco1, "Rua Geral");
+    EXPECT_EQ(Variaveis.EmpresaCidade, "SÃO PAULO");
     EXPECT_EQ(Configuracoes.NomePrecoVenda, "Kz Venda");
     EXPECT_EQ(Configuracoes.DescontoMaximo, 15.5);
     EXPECT_EQ(Configuracoes.MultaAtraso, 2.5);

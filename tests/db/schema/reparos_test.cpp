@@ -74,6 +74,12 @@ TEST_F(Reparos, DeclaringATableMendsItsOldRows) {
          "select picmsinter, column_type from estado, information_schema.columns where codigo='SP' "
          "and table_schema=database() and table_name='estado' and column_name='icmssubstituicao'",
          "7|double(16,7)"},
+        {"sysmsg",
+         "update sysmsg set descricaodetalhadaerro=convert('Código' using utf8mb4) where recno=1;\n"
+         "delete from sysmsg where recno>2",
+         "select convert(left(descricaodetalhadaerro,6) using latin1),convert(left(descricaodetalhadasolucao,2) using "
+         "latin1) from sysmsg",
+         "Código|Vá A impr|Vá"},
         {"estado", "update estado set picmsinter=4", "select distinct picmsinter from estado", "4"},
         {"funcao", "update vendedor set tipo='GERENTE'", "select id_funcao from funcao where descricao='GERENTE'", "7"},
     };

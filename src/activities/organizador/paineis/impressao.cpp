@@ -130,8 +130,8 @@ void TImpressaoDeAtividades::OrdemExterna() {
     const TSql peloNumero{"numero=?", ficha_.Numero()};
     ImprimeFast({.Modelo = ModeloDaOrdem,
                  .TituloPrincipal = Variaveis.EmpresaNomeCompleto,
-                 .TituloSecundario = Variaveis.EmpresaEndereco1,
-                 .TituloTerciario = Variaveis.EmpresaEndereco2,
+                 .TituloSecundario = Variaveis.EmpresaEndereco2,
+                 .TituloTerciario = Variaveis.EmpresaEndereco1,
                  .DadosNomeados = {{"frxDBCliente", linhas("cliente", {"fantasia=?", ficha_.Lida()["cliente"]})},
                                    {"frxDBDatendcli", linhas(ficha_.Visao.Atividades(), peloNumero)},
                                    {"frxDBDandamat", linhas(ficha_.Visao.Andamentos(), peloNumero)}},
