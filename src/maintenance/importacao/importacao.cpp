@@ -35,10 +35,13 @@ struct TFatia {
     /// Without the blanks that pad it.
     QString Texto(const QString& linha) const {
         QString texto = linha.mid(Campo.Inicio - 1, Campo.Comprimento);
-        if (Codigo && !texto.trimmed().isEmpty()) return texto.replace(' ', '0').left(Coluna.Tamanho);
-        if (Chave) return Apara(texto);
+        const bool deCodigo = Codigo && !texto.trimmed().isEmpty();
+        if (Chave && !deCodigo) return Apara(texto);
+        const QString preenchido = texto;
         while (texto.endsWith(' ')) texto.chop(1);
-        return texto;
+        // Blanks may be cut, but a code without its last digits is another product's.
+        return deCodigo && texto.size() <= Coluna.Tamanho ? QString(preenchido).replace(' ', '0').left(Coluna.Tamanho)
+                                                          : texto;
     }
 
     /// The server would store its largest number instead, without a word.
@@ -121,7 +124,8 @@ private:
         }
     }
 
-    /// One for each key: of several lines that share it, the last holds.
+    /// One for each key. Lines that share it and say different things are two records of one name or code, of which
+    /// only one could be kept.
     std::vector<TRegistroTxt> Registros() const {
         QHash<QString, qint64> existentes;
         for (const TLinha& linha :
@@ -130,7 +134,7 @@ private:
         }
         const TFatia fatiaDaChave = fatias_[importacao_.Chave];
         std::vector<TRegistroTxt> registros;
-        QHash<QString, std::size_t> posicoes;
+        QHash<QString, qsizetype> linhaDaChave;
         for (qsizetype i = 0; i < linhas_.size(); ++i) {
             TTrabalhoLongo::Respira();
             const QString& linha = linhas_[i];
@@ -138,14 +142,20 @@ private:
                 continue;
             const QString chave = ChaveDoNome(fatiaDaChave.Texto(linha));
             if (chave.isEmpty()) continue;
-            if (posicoes.contains(chave)) {
-                registros[posicoes[chave]].Linha = i;
-            } else {
-                posicoes[chave] = registros.size();
-                registros.push_back({i, existentes.contains(chave) ? std::optional(existentes[chave]) : std::nullopt});
+            if (const auto repetida = linhaDaChave.constFind(chave); repetida != linhaDaChave.cend()) {
+                if (Apara(linhas_[*repetida]) == Apara(linha)) continue;
+                Recusa(i, "[" + Apara(fatiaDaChave.Texto(linha)) + "] já está na linha " +
+                              QString::number(*repetida + 1) + ", com outros dados");
             }
+            linhaDaChave[chave] = i;
+            registros.push_back({i, existentes.contains(chave) ? std::optional(existentes[chave]) : std::nullopt});
         }
         return registros;
+    }
+
+    [[noreturn]] void Recusa(qsizetype linha, const QString& motivo) const {
+        throw Erro(QString("Nada foi importado de %1: na linha %2 %3 !!!")
+                       .arg(importacao_.ArquivoCitado, QString::number(linha + 1), motivo));
     }
 
     /// The columns that only a new row gets, with the next id if `novo`.
@@ -165,8 +175,7 @@ private:
         try {
             for (const TFatia& fatia : fatias_) valores.push_back(fatia.Valor(linhas_[registro.Linha]));
         } catch (const TErro& erro) {
-            throw Erro(QString("Nada foi importado de %1: na linha %2 %3 !!!")
-                           .arg(importacao_.ArquivoCitado, QString::number(registro.Linha + 1), erro.what()));
+            Recusa(registro.Linha, erro.what());
         }
         for (const TValor& padrao : Padroes(!registro.Recno)) valores.push_back(padrao);
         return {"(?,?)", registro.Recno, valores};

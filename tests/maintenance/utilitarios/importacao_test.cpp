@@ -38,7 +38,7 @@ TEST_F(Importacao, AddsOrOverwritesByKeyEveryLineThatIsNotDiscarded) {
                  "--- fim da pagina\r\n"
                  "D'OR       abc          \r\n"
                  "             9\r\n"
-                 "BIA          1\r\n"
+                 "BIA          2\r\n"
                  "BIA          2\r\n"
                  "TOTAL 3");
     Variaveis.EmpresaPadrao = "MATRIZ";
@@ -64,6 +64,23 @@ TEST_F(Importacao, AFailureLeavesTheTableAsItWas) {
         EXPECT_THAT([&] { ImportaTxt(clientes_); }, testing::ThrowsMessage<TErro>(testing::HasSubstr(motivo)));
         EXPECT_EQ(Valor("select count(*) from cliente"), "0");
     }
+}
+
+TEST_F(Importacao, TwoRecordsNeverBecomeOne) {
+    const TImportacao& estoque = Importacoes()[0];
+    GravaLeiauteTxt("estoque", {.Campos = {{"codigo", 1, 13}, {"descricao", 14, 4}}});
+    const auto importa = [&](const QStringList& linhas) {
+        GravaLinhas(PreparaCaminho("txt/estoque.txt"), linhas);
+        ImportaTxt(estoque);
+    };
+    const std::pair<QStringList, const char*> casos[] = {
+        {{"7891000100103LEITE"}, "na linha 1 o campo (codigo)"},
+        {{"12           PÃO", "12           LEITE"}, "na linha 2 [12"}};
+    for (const auto& caso : casos) {
+        const auto acao = [&] { importa(caso.first); };
+        EXPECT_THAT(acao, testing::ThrowsMessage<TErro>(testing::HasSubstr(caso.second)));
+    }
+    EXPECT_EQ(Valor("select count(*) from estoque"), "0");
 }
 
 TEST_F(Importacao, TheWindowRunsThemInOrderUntilOneCannotStart) {
