@@ -5,6 +5,7 @@
 #include "core/conversao/datas.h"
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
+#include "core/janelas/alteracoes.h"
 #include "core/janelas/telas.h"
 #include "core/navegacao.h"
 #include "db/log.h"
@@ -29,7 +30,7 @@ void LimpaHostsBloqueados() {
 }  // namespace
 
 TTcTempo::TTcTempo() {
-    ultimaTentativa_ = {};
+    proximaTentativa_ = {};
     qApp->installEventFilter(this);
 }
 
@@ -47,7 +48,7 @@ void TTcTempo::TmRelogioTimer() {
 
 void TTcTempo::Tique() const {
     AcertaRelogio();
-    if (digitacao_.hasExpired()) FazBackupDevido();
+    if (digitacao_.hasExpired() && !HaEdicaoAberta()) FazBackupDevido();
 }
 
 void TTcTempo::AcertaRelogio() {
@@ -57,11 +58,12 @@ void TTcTempo::AcertaRelogio() {
 
 void TTcTempo::FazBackupDevido() {
     const TDataHora agora = Variaveis.DataHoraHoje;
-    if (!BackupDevido(Configuracoes.BackupProgramado, Configuracoes.UltimoBackup, agora) ||
-        ultimaTentativa_ == agora.Data || AtivaFormPorNome("BackupArq", Qt::WindowNoState, false)) {
+    if (!BackupDevido(Configuracoes.BackupProgramado, Configuracoes.UltimoBackup, agora) || agora < proximaTentativa_ ||
+        AtivaFormPorNome("BackupArq", Qt::WindowNoState, false)) {
         return;
     }
-    ultimaTentativa_ = agora.Data;
+    constexpr int UmaHora = 3600;
+    proximaTentativa_ = agora.MaisSegundos(UmaHora);
     DepoisDaVez([] {
         const QString anterior = Configuracoes.UltimoBackup;
         Navegacao.BackupGenerico(TModoBackup::Programado);

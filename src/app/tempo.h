@@ -17,8 +17,8 @@ public:
     /// One tick out of turn, under the rules of every periodic task.
     static void TmRelogioTimer();
 
-    /// The tick of each minute. The backup waits for one at which nobody is typing: its window swallows the keys, and
-    /// an amount would lose the digits typed meanwhile.
+    /// The tick of each minute. The backup waits for one at which nobody is typing or in the middle of an edit: its
+    /// window swallows the keys, and an amount would lose the digits typed meanwhile.
     void Tique() const;
 
 private:
@@ -28,8 +28,8 @@ private:
 
     TTarefaPeriodica tmRelogio_{std::chrono::minutes(1), [this] { Tique(); }};
     QDeadlineTimer digitacao_;
-    /// A backup that fails is not stamped, and would otherwise be tried again every minute.
-    static inline TData ultimaTentativa_;
+    /// A backup that was cancelled or failed is not stamped, and would otherwise be tried again every minute.
+    static inline TDataHora proximaTentativa_;
 };
 
 /// Whether the daily backup set for `horario` ("18:00"; empty for none) is due, given when the last one was taken.

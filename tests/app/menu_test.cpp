@@ -12,6 +12,7 @@
 #include "core/navegacao.h"
 #include "platform/sql/transacao.h"
 #include "platform/system/arquivos/arquivo.h"
+#include "platform/widgets/controles.h"
 #include "platform/widgets/eventos.h"
 #include "support/usuario.h"
 
@@ -179,6 +180,17 @@ TEST_F(MenuPrincipal, TheScheduledBackupDoesNotInterruptTyping) {
     Tecla(Menu(), Qt::Key_1);
     digitando.Tique();
     EXPECT_EQ(backups, 0);
+    {
+        TDataset clientes;
+        clientes.Abre(TcDb->Rede, TSelecao{.Tabela = "cliente"});
+        TForm cadastro("Cadastro");
+        cadastro.Monta({{"Nome", new TEdit(clientes, "fantasia")}});
+        cadastro.Mostra();
+        clientes.Inclui();
+        TTcTempo().Tique();
+        EXPECT_EQ(backups, 0);
+        clientes.Cancela();
+    }
     TTcTempo().Tique();
     EXPECT_EQ(backups, 1);
 }

@@ -5,6 +5,7 @@
 
 #include "core/mensagem.h"
 #include "platform/widgets/controles/vinculo.h"
+#include "platform/widgets/form.h"
 #include "platform/widgets/grade.h"
 
 namespace torvic {
@@ -32,6 +33,18 @@ void PerguntaSeGrava(const TAcao& grava) {
 
 bool TemAlteracoes(TDataset& dados) {
     return dados.EmEdicao() && (dados.Modificado() || dados.TemDigitacao());
+}
+
+bool HaEdicaoAberta() {
+    const auto editando = [](const QWidget* controle) {
+        const auto* vinculado = dynamic_cast<const TControleDeDados*>(controle);
+        const auto* grade = dynamic_cast<const TGrade*>(controle);
+        const TDataset* dados = vinculado ? vinculado->Dataset() : grade ? grade->Dataset() : nullptr;
+        return dados && dados->EmEdicao();
+    };
+    return std::ranges::any_of(FormsAbertos(), [&](const TForm* form) {
+        return std::ranges::any_of(form->findChildren<QWidget*>(), editando);
+    });
 }
 
 void EncerraEdicao(TDataset& dados, const TAcao& grava) {

@@ -18,6 +18,9 @@ void PerguntaSeGrava(const TAcao& grava);
 /// Whether the row holds something typed and not saved, a text that its field would refuse included.
 bool TemAlteracoes(TDataset& dados);
 
+/// Whether any open window is in the middle of an edit, typed or not.
+bool HaEdicaoAberta();
+
 /// Leaves the dataset out of edit: asks when it has changes, and saves with `grava`, or else with `Grava`.
 void EncerraEdicao(TDataset& dados, const TAcao& grava = {});
 

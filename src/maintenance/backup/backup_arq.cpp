@@ -233,7 +233,8 @@ void TBackupArq::CopiarGenerico() {
                             .Reparando = passo("Reparando: "),
                             .Copiando = passo("Copiando "),
                             .Reparou = reparou});
-        if (falhas.empty()) CarimbaBackup(abertura_);
+        // That of a few tables does not stand for the day's.
+        if (falhas.empty() && Box->TodosMarcados()) CarimbaBackup(abertura_);
     } catch (const TErro& erro) {
         impedimento = QString(", o backup não foi feito.\n") + erro.what();
     } catch (const TAborto&) {

@@ -113,6 +113,7 @@ TEST_F(Backup, ByHandItTakesWhatIsTickedToTheFolderChosen) {
     Clica(form, "Siga");
     EXPECT_THAT(NomesEm(penDrive.path()), ElementsAre("recpag.zip"));
     EXPECT_FALSE(form.isVisible());
+    EXPECT_EQ(Carimbo() + Configuracoes.UltimoBackup, "") << "the day's full backup would be left out";
 }
 
 TEST_F(Backup, AFailureIsToldAndNotStamped) {
