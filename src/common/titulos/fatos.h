@@ -23,6 +23,8 @@ enum class TFato : char {
     Lancamento = 'L',
     /// The title was deleted.
     Exclusao = 'X',
+    /// A bank credited this amount ahead of the due date: the client still pays all of the title.
+    Custodia = 'C',
 };
 
 struct TFatoDeTitulo {

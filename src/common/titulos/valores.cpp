@@ -27,13 +27,24 @@ TMoeda ConverteDolar(TData data, TMoeda valor) {
 }
 
 TMoeda ValorComTaxaAdministracao(const QString& formaPagamento, qint64 recno, TMoeda valor, const QString& tabela) {
+    const TLinha titulo =
+        LeSql({"select valorcomtaxa,valororiginal,valorprevisto,valorreal,exists (select 1 from fatotitulo f where "
+               "f.id_titulo=t.id_titulo and f.fato='C' and f.data=t.datapagamento and f.valor=t.valorreal) emcustodia "
+               "from ? t where recno=?",
+               Identificador(tabela), recno})
+            .Primeira();
+    const TMoeda comTaxa = titulo["valorcomtaxa"].Moeda(), previsto = titulo["valorprevisto"].Moeda(),
+                 original = titulo["valororiginal"].Moeda(), pago = titulo["valorreal"].Moeda();
+    if (titulo["emcustodia"].Inteiro() != 0) return comTaxa > 0 ? comTaxa : previsto;
+
     const TMoeda taxa = Localiza({"formapag", {{"descricao", formaPagamento}}, {"administracao"}}).Valor().Moeda();
     if (taxa <= 0) return valor;
-    const auto titulo = PesquisaCampo({tabela, {{"recno", recno}}, {"valororiginal", "valorprevisto", "valorreal"}});
-    const TMoeda original = titulo["valororiginal"].Moeda();
-    const TMoeda pago = titulo["valorreal"].Moeda();
-    const bool semDiferenca = pago <= 0 || pago == titulo["valorprevisto"].Moeda();
-    return original > 0 && semDiferenca ? original : ValorComTaxa(valor, taxa);
+    const bool semDiferenca = pago <= 0 || pago == previsto;
+    if (comTaxa > 0 && previsto > 0) return semDiferenca ? comTaxa : valor.Proporcao(comTaxa, previsto, 2);
+    if (original <= 0) return ValorComTaxa(valor, taxa);
+    // Titles from before the column: a value that is not the original less the fee was never lowered by it.
+    if (!IguaisEmCentavos(original - original.Percentual(taxa), previsto)) return valor;
+    return semDiferenca ? original : ValorComTaxa(valor, taxa);
 }
 
 }  // namespace torvic

@@ -14,8 +14,8 @@ TMoeda CotacaoDolar(TData data, bool avisar = false);
 /// The amount in dollars, at the latest rate up to `data`; 0 when there is none. For the other editions.
 TMoeda ConverteDolar(TData data, TMoeda valor);
 
-/// What `valor`, of the title `recno`, is worth before the administration fee of its payment form. That is the title's
-/// `valororiginal`, unless it has none or was paid with a difference. Without a fee it is `valor` itself.
+/// What the client pays for `valor`, of the title `recno`: more than the firm gets when the payment form's fee was
+/// taken off the title, or when a bank has it in custody.
 TMoeda ValorComTaxaAdministracao(const QString& formaPagamento, qint64 recno, TMoeda valor,
                                  const QString& tabela = "recpag");
 

@@ -154,9 +154,11 @@ void Grava(const TDocumentoAPagar& documento, const TCondicoesDePagamento& condi
         const TFormaDePagamento forma = formas.value(ChaveDoNome(parcela.FormaPagamento));
         const TMoeda bruto = parcela.ValorBruto > 0 ? parcela.ValorBruto : parcela.ValorPrevisto;
         if (aReceber) LancaTaxa(titulo, bruto.Percentual(forma.Administracao), hoje);
-        if (condicoes.Condicao == TCondicao::Cartao) continue;
-        titulo.ValorPrevisto = forma.Liquido(titulo.ValorPrevisto);
-        titulo.ValorReal = forma.Liquido(titulo.ValorReal);
+        if (condicoes.Condicao != TCondicao::Cartao) {
+            titulo.ValorPrevisto = forma.Liquido(titulo.ValorPrevisto);
+            titulo.ValorReal = forma.Liquido(titulo.ValorReal);
+        }
+        if (bruto != titulo.ValorPrevisto) titulo.ValorComTaxa = bruto;
     }
     InsereTitulos(titulos);
     if (aReceber) LancaCaixa(documento, titulos);

@@ -2,6 +2,7 @@
 
 #include "common/chaves/direitos.h"
 #include "common/titulos/familia.h"
+#include "common/titulos/fatos.h"
 #include "core/mensagem.h"
 #include "db/log.h"
 #include "finance/lancamentos/diferenca.h"
@@ -40,6 +41,7 @@ void CustodiaTitulos(std::span<const TTitulo> titulos, const TCustodia& custodia
     ExigeNomeCadastrado(transacao, &TTitulo::ClienteConta, custodia.Conta);
     ExigeNomeCadastrado(transacao, &TTitulo::FormaPagamento, custodia.Forma);
     const TAcompanhamento familia(transacao, IdentidadesDe(travados));
+    std::vector<TFatoDeTitulo> fatos;
     for (std::size_t i = 0; i < travados.size(); ++i) {
         const TTitulo& titulo = travados[i];
         const TMoeda valor = custodia.ValorDe(titulo);
@@ -50,6 +52,7 @@ void CustodiaTitulos(std::span<const TTitulo> titulos, const TCustodia& custodia
         AlteraTitulo(titulo,
                      {"tipo=?,datapagamento=?,valorreal=?,clienteconta=?,formapagamento=?",
                       CodigoDoTipo(TTipoTitulo::Recebido), custodia.Data, valor, custodia.Conta, custodia.Forma});
+        fatos.push_back({.Titulo = titulo.Identidade, .Fato = TFato::Custodia, .Data = custodia.Data, .Valor = valor});
         if (titulo.Pago()) {
             GravaLog("Custódia de Recebido", ResumoDoTitulo(titulo) + "\r\nConta=" + titulo.ClienteConta +
                                                  "\r\nNovo Valor Real=" + Formatada(valor));
@@ -57,6 +60,7 @@ void CustodiaTitulos(std::span<const TTitulo> titulos, const TCustodia& custodia
         if (avanca) avanca();
     }
     familia.Conclui();
+    AnotaFatos(transacao, fatos);
     transacao.Confirma();
 }
 

@@ -66,6 +66,8 @@ std::vector<TTitulo> ClonesDe(const TTitulo& titulo, const TSerieDeClones& serie
         if (serie.IncrementaEmissao) clone.DataDocumento = Adianta(titulo.DataDocumento, i, serie);
         if (serie.Juros)
             clone.ValorPrevisto = clone.ValorPrevisto.Percentual(100 + *serie.Juros, 2, TArredondamento::Corte);
+        if (titulo.ValorComTaxa > 0 && titulo.ValorPrevisto > 0)
+            clone.ValorComTaxa = titulo.ValorComTaxa.Proporcao(clone.ValorPrevisto, titulo.ValorPrevisto, 2);
         if (serie.IncrementaDocumento) clone.NumeroDocumento = NumeroSeguinte(clone.NumeroDocumento);
         clone.Historico = HistoricoDoClone(titulo, i, serie);
         clones.push_back(clone);

@@ -41,9 +41,27 @@ QString DocumentoDoCliente(const QString& nome) {
            "emissão do Recibo.");
 }
 
-QString DocumentoDoFavorecido(const QString& nome) {
+/// Its receipt is void should the cheque bounce.
+QString ChequeDe(const TTitulo& titulo) {
+    const QString& numero = titulo.NumeroDocumento;
+    const QString forma = ParaBusca(titulo.FormaPagamento);
+    const auto pagoCom = [&](const char* meio) { return forma.contains(meio); };
+    const bool outroNumero = Existe("fatotitulo", {"id_titulo=? and fato='E' and numero=trim(leading '0' from ?)",
+                                                   titulo.Identidade, numero}) ||
+                             pagoCom("boleto") || pagoCom("cartao") ||
+                             (!pagoCom("cheque") && EhDeCliente(titulo) &&
+                              Existe("conta", {"clienteconta=? and nossonumero>0", titulo.ClienteConta}));
+    return outroNumero ? QString() : numero;
+}
+
+QString DocumentoDoFavorecido(const TTitulo& titulo) {
+    const QString& nome = titulo.Cliente;
     if (const auto fornecedor = Cadastro("fornec", "fantasia", nome, {"cpf", "cgc"})) return CpfOuCnpj(fornecedor);
     if (const auto funcionario = Cadastro("vendedor", "nome", nome, {"cpf"})) return "CPF:" + funcionario[0].Texto();
+    // A client gets back what was paid too much.
+    if (titulo.Vinculo.Origem != 0) {
+        if (const auto cliente = Cadastro("cliente", "fantasia", nome, {"cpf", "cgc"})) return CpfOuCnpj(cliente);
+    }
     Recusa(", Fornecedor / Funcionário [" + nome +
            "] não Cadastrado, use tecla de atalho para Pesquisar. É necessário que esteja cadastrado para emissão do "
            "Recibo.");
@@ -147,11 +165,11 @@ TRecibo MontaRecibo(std::span<const TTitulo> titulos, const QString& razaoSocial
     Exige(std::ranges::count(titulos, !paraCliente, EhDeCliente) == 0,
           ", os eventos marcados misturam recebimentos e pagamentos, emita um recibo para cada tipo !!!");
 
-    TRecibo recibo{
-        .ParaCliente = paraCliente,
-        .Nome = NomeDaParte(titulos, razaoSocial),
-        .Documento = paraCliente ? DocumentoDoCliente(ultimo.Cliente) : DocumentoDoFavorecido(ultimo.Cliente),
-        .Hoje = DataServidor()};
+    TRecibo recibo{.ParaCliente = paraCliente,
+                   .Nome = NomeDaParte(titulos, razaoSocial),
+                   .Documento = paraCliente ? DocumentoDoCliente(ultimo.Cliente) : DocumentoDoFavorecido(ultimo),
+                   .Hoje = DataServidor(),
+                   .Cheque = ChequeDe(ultimo)};
     for (const TTitulo& titulo : SemRepetidos({titulos.begin(), titulos.end()})) {
         recibo.Itens.push_back(
             {titulo, ValorComTaxaAdministracao(titulo.FormaPagamento, titulo.Recno, titulo.ValorEfetivo())});
@@ -183,8 +201,12 @@ TData EfetivaRecibo(const TRecibo& recibo, const TQuitacao& quitacao) {
     TData pagamento = recibo.VariosTitulos() ? recibo.Hoje : recibo.Ultimo().DataPagamento;
 
     TTransacaoDeTitulos transacao;
-    const TAcompanhamento familia(transacao, IdentidadesDe(TravaTitulos(titulos)));
-    if (!recibo.VariosTitulos() && recibo.AceitaCheque() && quitacao.Cheque != recibo.Ultimo().NumeroDocumento) {
+    const std::vector<TTitulo> travados = TravaTitulos(titulos);
+    const TAcompanhamento familia(transacao, IdentidadesDe(travados));
+    ExigeOsMesmosNomes(transacao, titulos);
+    for (std::size_t i = 0; i < titulos.size(); ++i)
+        if (travados[i].DataVencimento != titulos[i].DataVencimento) throw TTituloMudou(titulos[i]);
+    if (!recibo.VariosTitulos() && recibo.AceitaCheque() && quitacao.Cheque != recibo.Cheque) {
         AlteraTitulo(recibo.Ultimo(), {"numerodocumento=?", quitacao.Cheque});
     }
     for (const TTitulo& titulo : titulos) {

@@ -33,6 +33,8 @@ struct TRecibo {
     /// "CPF:..." or "CNPJ:...".
     QString Documento;
     TData Hoje;
+    /// Of the cheque with which the last title is paid; empty for one with the number of a slip or a card.
+    QString Cheque;
 
     const TTitulo& Ultimo() const { return Itens.back().Titulo; }
     bool VariosTitulos() const { return Itens.size() > 1; }

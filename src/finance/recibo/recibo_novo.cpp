@@ -100,7 +100,7 @@ void TReciboNovo::Preenche() {
 
     RcNumero->DefineTexto(recibo_.Ultimo().Documento);
     RcNotaFiscal->DefineTexto(recibo_.Ultimo().Nf);
-    RcCheque->DefineTexto(recibo_.Ultimo().NumeroDocumento);
+    RcCheque->DefineTexto(recibo_.Cheque);
     RcValor->DefineTexto(Variaveis.MoedaSimbolo + " " + RcPrincipal->Texto());
     RcData->DefineTexto(Variaveis.EmpresaCidade + ", " + DataPorExtenso(recibo_.Hoje));
     RcRodape->DefineTexto(Variaveis.EmpresaEndereco2 + "\n" + Variaveis.EmpresaEndereco1);

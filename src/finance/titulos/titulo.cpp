@@ -52,6 +52,7 @@ TTitulo Le(const TOrigem& linha) {
         .Vinculo = {ParentescoDe(linha["vinculo"].Texto()), linha["id_origem"].Inteiro()},
         .Historico = linha["historico"].Texto(),
         .DiferencaTratada = linha["numeroprotocolo"].Texto() == "D",
+        .ValorComTaxa = linha["valorcomtaxa"].Moeda(),
     };
     titulo.Tipo = TipoDoCodigo(titulo.CodigoLido);
     for (const auto& [nome, membro] : Textos) titulo.*membro = linha[nome].Texto();
@@ -71,7 +72,7 @@ TSql ColunasDaInsercao() {
     for (const auto& coluna : Datas) nomes << coluna.Nome;
     return Identificadores(nomes) +
            ",id_recpag,tipo,valorprevisto,valorreal,conciliado,historico,valororiginal,datacompetencia,"
-           "maquina,id_titulo,id_origem,vinculo,datahoraatualizado";
+           "maquina,id_titulo,id_origem,vinculo,valorcomtaxa,datahoraatualizado";
 }
 
 TSql ValoresDaInsercao(const TTitulo& titulo) {
@@ -83,7 +84,8 @@ TSql ValoresDaInsercao(const TTitulo& titulo) {
                     titulo.ValorReal == 0 ? TValor() : titulo.ValorReal, titulo.Conciliado ? "SIM" : "NÃO",
                     ParaBlob(titulo.Historico), titulo.ValorOriginal == 0 ? titulo.ValorPrevisto : titulo.ValorOriginal,
                     titulo.DataVencimento, titulo.Maquina.isEmpty() ? TValor() : titulo.Maquina, titulo.Identidade,
-                    titulo.Vinculo.Origem == 0 ? TValor() : titulo.Vinculo.Origem, LetraDe(titulo.Vinculo.Como)});
+                    titulo.Vinculo.Origem == 0 ? TValor() : titulo.Vinculo.Origem, LetraDe(titulo.Vinculo.Como),
+                    titulo.ValorComTaxa == 0 ? TValor() : titulo.ValorComTaxa});
     return {"(?,now())", valores};
 }
 
@@ -160,12 +162,17 @@ TTitulo TravaTitulo(const TTitulo& visto) {
     return TravaTitulos({&visto, 1}).front();
 }
 
-void ExigeOsMesmosNomes(const TTransacaoDeTitulos&, const TTitulo& visto) {
+void ExigeOsMesmosNomes(const TTransacaoDeTitulos&, std::span<const TTitulo> vistos) {
     const auto nomes = [](const TTitulo& t) {
         return std::tie(t.Empresa, t.Cliente, t.ClienteConta, t.FormaPagamento, t.CustoPrincipal, t.CustoSecundario);
     };
-    for (const TTitulo& atual : LeTitulos({visto.Recno})) {
-        if (nomes(atual) != nomes(visto)) throw TTituloMudou(visto);
+    std::vector<qint64> recnos;
+    for (const TTitulo& visto : vistos) recnos.push_back(visto.Recno);
+    const std::vector<TTitulo> atuais = LeTitulos(recnos);
+    for (const TTitulo& visto : vistos) {
+        const auto atual = std::ranges::lower_bound(atuais, visto.Recno, {}, &TTitulo::Recno);
+        if (atual != atuais.end() && atual->Recno == visto.Recno && nomes(*atual) != nomes(visto))
+            throw TTituloMudou(visto);
     }
 }
 

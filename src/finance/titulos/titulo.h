@@ -50,6 +50,8 @@ struct TTitulo {
     QString Operador;
     /// Its difference was posted or declined: "D" in `numeroprotocolo`. An insert leaves it out.
     bool DiferencaTratada = false;
+    /// What the client pays when a card's fee was taken off the expected value; otherwise 0.
+    TMoeda ValorComTaxa;
     /// For an insert only, and never read back: the value before a card's fee (0 when it is the expected one), the
     /// workstation, and the title to which the new one belongs.
     TMoeda ValorOriginal;
@@ -96,9 +98,12 @@ public:
 std::vector<TTitulo> TravaTitulos(std::span<const TTitulo> vistos);
 TTitulo TravaTitulo(const TTitulo& visto);
 
-/// For whoever makes new titles after one that was seen, and would give them a name that no longer exists: throws
-/// TTituloMudou when its company, party, account, payment form, centre or chart account now reads otherwise.
-void ExigeOsMesmosNomes(const TTransacaoDeTitulos& transacao, const TTitulo& visto);
+/// For whoever makes something out of titles that were seen, in the names that they bore: throws TTituloMudou when the
+/// company, party, account, payment form, centre or chart account of one of them now reads otherwise.
+void ExigeOsMesmosNomes(const TTransacaoDeTitulos& transacao, std::span<const TTitulo> vistos);
+inline void ExigeOsMesmosNomes(const TTransacaoDeTitulos& transacao, const TTitulo& visto) {
+    ExigeOsMesmosNomes(transacao, {&visto, 1});
+}
 
 /// Inserts the titles, all or none, and gives them their `Id`, `Identidade` and `Recno`. Each is stamped with the user
 /// and the time, and keeps its expected value and due date as the original ones.

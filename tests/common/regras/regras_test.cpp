@@ -112,12 +112,18 @@ TEST_F(Rotinas, DollarsAreConvertedAtTheLatestRateUpToTheDay) {
     EXPECT_EQ(ConverteDolar({2024, 2, 1}, 100), 0);
 }
 
-TEST_F(Rotinas, TheAdministrationFeeIsAddedBackUnlessTheTitleKnowsItsOriginalValue) {
+TEST_F(Rotinas, TheFeeIsAddedBackWhereItWasTakenOff) {
     Sql("insert into formapag (descricao,administracao) values ('COM TAXA',4),('SEM TAXA',0)");
-    Sql("insert into recpag (recno,valororiginal,valorprevisto,valorreal) values "
-        "(1,101,96,0),(2,101,96,96),(3,101,96,48),(4,0,96,0)");
-    for (const auto& [recno, base] : {std::pair{1, 101}, {2, 101}, {3, 100}, {4, 100}, {5, 100}}) {
-        EXPECT_EQ(ValorComTaxaAdministracao("COM TAXA", recno, 96), base) << recno;
+    const struct {
+        TMoeda Original, ComTaxa, Previsto, Pago, Valor, Cheio;
+    } casos[] = {
+        {100, 0, 96, 0, 96, 100}, {100, 0, 96, 96, 96, 100},    {100, 0, 96, 48, 48, 50}, {0, 0, 96, 0, 96, 100},
+        {100, 0, 50, 0, 50, 50},  {100, 0, 100, 110, 110, 110}, {100, 50, 47, 0, 47, 50}, {100, 50, 40, 20, 20, 25},
+    };
+    for (qint64 recno = 1; const auto& [original, comTaxa, previsto, pago, valor, cheio] : casos) {
+        Sql({"insert into recpag (recno,valororiginal,valorcomtaxa,valorprevisto,valorreal) values (?,?,?,?,?)", recno,
+             original, comTaxa, previsto, pago});
+        EXPECT_EQ(ValorComTaxaAdministracao("COM TAXA", recno++, valor), cheio);
     }
     EXPECT_EQ(ValorComTaxaAdministracao("SEM TAXA", 1, 96), 96);
 }

@@ -1,4 +1,6 @@
 #include "core/estado/variaveis.h"
+#include "finance/distribuicao/custodia.h"
+#include "finance/lancamentos/clones.h"
 #include "finance/recibo/recibo_novo.h"
 #include "finance/titulos/marcacao.h"
 #include "reports/visor/visores.h"
@@ -132,6 +134,56 @@ TEST_F(Recibo, TheWriteOffFollowsWhatTheUserChanged) {
         });
         EXPECT_TRUE(texto.contains(QString("importância de R$ ") + caso.Total)) << texto.toStdString();
         EXPECT_EQ(Guardado(titulo.Recno).ValorReal, caso.Pago) << caso.Total;
+    }
+}
+
+TEST_F(Recibo, StatesWhatTheClientPaysWhateverTheFirmGets) {
+    Sql("insert into formapag (descricao,administracao) values ('CARTAO X',3),('CHEQUE',0)");
+    const auto principal = [](qint64 recno) { return MontaRecibo(std::vector{Guardado(recno)}).Principal(); };
+    TCprContas& form = Abre();
+    Tecla(form, Qt::Key_Insert);
+    for (const auto& [campo, valor] : {std::pair<const char*, TValor>{"cliente", "ACME"},
+                                       {"valorprevisto", 100},
+                                       {"datapagamento", HojeDoTeste},
+                                       {"valorreal", 100},
+                                       {"formapagamento", "CARTAO X"},
+                                       {"clienteconta", "CAIXA"}}) {
+        form.RecPag()[campo] = valor;
+    }
+    robo.Sim("abater o percentual");
+    Clica(form, "Salvar");
+    EXPECT_EQ(ColunasDosTitulos("valorprevisto,valorreal"), QStringList{"97|97"});
+    EXPECT_EQ(principal(1), 100);
+
+    ClonaTitulo(Guardado(1), {.Quantidade = 1});
+    Sql("update formapag set administracao=5 where descricao='CARTAO X'");
+    EXPECT_EQ(principal(2), 100);
+
+    const qint64 corrigido = Lanca({.DataVencimento = HojeDoTeste + 1, .FormaPagamento = "CARTAO X"}).Recno;
+    Sql("update recpag set valorprevisto=50 where recno=3");
+    EXPECT_EQ(principal(corrigido), 50);
+
+    const TTitulo cheque = Lanca({.DataVencimento = HojeDoTeste + 30, .FormaPagamento = "CHEQUE"});
+    CustodiaTitulos({&cheque, 1}, {.Data = HojeDoTeste, .Taxa = 3, .Conta = "CAIXA", .Forma = "CHEQUE"});
+    EXPECT_EQ(Guardado(cheque.Recno).ValorReal, 97);
+    EXPECT_EQ(principal(cheque.Recno), 100);
+}
+
+TEST_F(Recibo, OnlyAChequeMayBounce) {
+    Sql("insert into conta (clienteconta,nossonumero) values ('COBRANCA',9)");
+    const std::pair<TTitulo, const char*> casos[] = {
+        {{.FormaPagamento = "BOLETO"}, ""},
+        {{.FormaPagamento = "Cartão"}, ""},
+        {{.ClienteConta = "COBRANCA"}, ""},
+        {{.FormaPagamento = "CHEQUE", .ClienteConta = "COBRANCA"}, "4"},
+        {{}, "4"},
+    };
+    for (auto [titulo, cheque] : casos) {
+        titulo.NumeroDocumento = "4";
+        const TTitulo lancado = Lanca(titulo);
+        EXPECT_EQ(MontaRecibo(std::vector{lancado}).Cheque, cheque) << titulo.FormaPagamento.toStdString();
+        Imprime({lancado});
+        EXPECT_EQ(Guardado(lancado.Recno).NumeroDocumento, "4");
     }
 }
 

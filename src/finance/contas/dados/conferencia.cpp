@@ -23,7 +23,12 @@ public:
     TDecisoes Executa(bool conferirDigitacao) {
         using C = TConferenciaDoTitulo;
         Executa({&C::Anos, &C::Retroativo});
+        const auto devolve = qScopeGuard([this] {
+            if (!dados_.EmEdicao()) return;
+            for (const auto& [campo, valor] : semPagamento_) Corrige(campo, valor);
+        });
         if (conferirDigitacao) {
+            PagaPelaMarca();
             Executa({&C::Identificacao, &C::Conta, &C::Forma, &C::PlanoDeContas, &C::CentroDeResultado, &C::Conciliacao,
                      &C::Vencimento, &C::Valor, &C::Pagamento, &C::Parte, &C::Empresa, &C::Diferenca});
         }
@@ -62,6 +67,20 @@ private:
         const auto semEventos = dados_.SuspendeEventos();
         dados_[campo] = valor;
         t_ = mesa_.TituloAtual();
+    }
+
+    /// "SIM" chosen on an open title settles it today, at its expected value. The checks see it paid; should one refuse
+    /// it, it is as open as before.
+    void PagaPelaMarca() {
+        t_ = mesa_.TituloAtual();
+        if (!t_.Conciliado || t_.ValorReal != 0 || !dados_["conciliado"].Alterado()) return;
+        const auto paga = [this](const QString& campo, const TValor& valor) {
+            semPagamento_.emplace_back(campo, dados_[campo].Valor());
+            Corrige(campo, valor);
+            decisoes_.Campos.emplace_back(campo, valor);
+        };
+        if (t_.DataPagamento.Vazia()) paga("datapagamento", Variaveis.DataHoje);
+        paga("valorreal", t_.ValorPrevisto);
     }
 
     void Anos() {
@@ -264,7 +283,7 @@ private:
     }
 
     void TituloNovo() {
-        if (!dados_.Incluindo()) return;
+        if (!dados_.Incluindo()) return ValorCorrigido();
         decisoes_.Campos.emplace_back("valororiginal", t_.ValorPrevisto);
         decisoes_.Campos.emplace_back("datacompetencia", t_.DataVencimento);
         if (t_.Tipo != TTipoTitulo::Receber) return;
@@ -274,8 +293,19 @@ private:
                 .Valor()
                 .Moeda();
         if (taxa > 0 && Confirma(", Deseja abater o percentual de Administração da Forma de Pagamento ?")) {
+            decisoes_.Campos.emplace_back("valorcomtaxa", t_.ValorPrevisto);
             decisoes_.Campos.emplace_back("valorprevisto", t_.ValorPrevisto - t_.ValorPrevisto.Percentual(taxa));
+            // Paid at once, it pays the fee too.
+            if (t_.ValorReal > 0)
+                decisoes_.Campos.emplace_back("valorreal", t_.ValorReal - t_.ValorReal.Percentual(taxa));
         }
+    }
+
+    /// What the client pays follows the expected value from which a card's fee was taken.
+    void ValorCorrigido() {
+        const TMoeda antes = dados_["valorprevisto"].ValorAnterior().Moeda();
+        if (t_.ValorComTaxa <= 0 || antes <= 0 || antes == t_.ValorPrevisto) return;
+        decisoes_.Campos.emplace_back("valorcomtaxa", t_.ValorComTaxa.Proporcao(t_.ValorPrevisto, antes, 2));
     }
 
     void FimDeSemana() {
@@ -308,6 +338,8 @@ private:
     /// The title as it stands at this step.
     TTitulo t_;
     TDecisoes decisoes_;
+    /// What `PagaPelaMarca` filled in, as it was.
+    std::vector<std::pair<QString, TValor>> semPagamento_;
 };
 
 }  // namespace
