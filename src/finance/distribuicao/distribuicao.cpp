@@ -1,5 +1,7 @@
 #include "finance/distribuicao/distribuicao.h"
 
+#include <map>
+
 #include "common/numeracao/numeracao.h"
 #include "common/titulos/familia.h"
 #include "core/mensagem.h"
@@ -28,6 +30,56 @@ void ExigeSoma(std::span<const TTitulo> partes, TMoeda total) {
     if (partes.empty() || !IguaisEmCentavos(soma, total)) {
         throw Erro("O valor distribuído (" + Formatada(soma) + ") não confere com o valor a distribuir (" +
                    Formatada(total) + ").");
+    }
+}
+
+/// What the titles of one party come to, and how much of that is paid.
+struct TSomaDaParte {
+    QString Nome;
+    TMoeda Total;
+    TMoeda Pago;
+};
+
+using TSomasDasPartes = std::map<QString, TSomaDaParte>;
+
+TSomasDasPartes SomasDasPartes(std::span<const TTitulo> titulos, TMoeda (*valor)(const TTitulo&)) {
+    TSomasDasPartes somas;
+    for (const TTitulo& titulo : titulos) {
+        TSomaDaParte& soma = somas[ChaveDoNome(titulo.Cliente)];
+        soma.Nome = titulo.Cliente;
+        soma.Total += valor(titulo);
+        if (titulo.ValorReal > 0) soma.Pago += valor(titulo);
+    }
+    return somas;
+}
+
+TSomasDasPartes SomasDasOrigens(std::span<const TTitulo> origens) {
+    return SomasDasPartes(origens, [](const TTitulo& titulo) { return titulo.ValorEfetivo(); });
+}
+
+TSomasDasPartes SomasDasNovas(std::span<const TTitulo> partes) {
+    return SomasDasPartes(partes, [](const TTitulo& titulo) { return titulo.ValorPrevisto; });
+}
+
+/// Nobody takes over another's debt, and what was paid is not owed again.
+void ExigeQueCadaUmFiqueComOSeu(std::span<const TTitulo> origens, std::span<const TTitulo> partes) {
+    for (const TTitulo& parte : partes) {
+        if (parte.ValorReal > 0 && parte.ValorReal.Centavos() < parte.ValorPrevisto.Centavos())
+            throw Erro(RecusaDaParteMalPaga);
+    }
+    TSomasDasPartes novas = SomasDasNovas(partes);
+    for (const auto& [chave, antes] : SomasDasOrigens(origens)) {
+        const TSomaDaParte depois = novas[chave];
+        if (!IguaisEmCentavos(depois.Total, antes.Total)) {
+            throw Erro("As linhas de [" + antes.Nome + "] somam " + Formatada(depois.Total) +
+                       ", e os lançamentos marcados somam " + Formatada(antes.Total) +
+                       ": cada um fica com o que é seu.");
+        }
+        if (depois.Pago.Centavos() < antes.Pago.Centavos()) {
+            throw Erro("Nos lançamentos marcados, " + Formatada(antes.Pago) + " de [" + antes.Nome +
+                       "] já foram pagos, e as linhas trazem " + Formatada(depois.Pago) +
+                       " com pagamento: o que foi pago continua pago.");
+        }
     }
 }
 
@@ -106,17 +158,38 @@ QString ImpedimentoDaDistribuicao(std::span<const TTitulo> titulos) {
     return DaMesmaFamilia(titulos) ? "" : "Não é possível Distribuir juntos lançamentos a pagar e a receber !!!";
 }
 
+TTitulo ProximaParte(std::span<const TTitulo> origens, std::span<const TTitulo> partes) {
+    const TSomasDasPartes antes = SomasDasOrigens(origens);
+    TSomasDasPartes novas = SomasDasNovas(partes);
+    std::map<QString, TMoeda> pagos;
+    for (const auto& [chave, soma] : novas) pagos[chave] = soma.Pago;
+    TTitulo proxima = origens.front();
+    for (const TTitulo& origem : origens) {
+        const QString chave = ChaveDoNome(origem.Cliente);
+        const TSomaDaParte &devida = antes.at(chave), &nova = novas[chave];
+        TMoeda& pago = pagos[chave];
+        proxima = origem;
+        proxima.ValorPrevisto = origem.ValorReal > 0
+                                    // Each of those paid has a day and an account of its own.
+                                    ? origem.ValorReal - pago
+                                    : devida.Total - nova.Total - std::max(devida.Pago - nova.Pago, TMoeda());
+        if (proxima.ValorPrevisto.Centavos() > 0) return proxima;
+        if (origem.ValorReal > 0) pago -= origem.ValorReal;
+    }
+    return proxima;
+}
+
 QString DistribuiValores(std::span<const TTitulo> origens, const TTitulo& modelo, std::vector<TTitulo> partes) {
     TTransacaoDeTitulos transacao;
     const std::vector<TTitulo> travadas = TravaTitulos(origens);
-    ExigeOsMesmosNomes(transacao, modelo);
+    ExigeOsMesmosNomes(transacao, origens);
     ExigeSoma(partes, ValorADistribuir(travadas));
+    ExigeQueCadaUmFiqueComOSeu(travadas, partes);
     const QString numero = NovoNumero("DT");
     for (const TTitulo& origem : travadas) QuitaOrigem(origem, numero);
     for (TTitulo& parte : partes) {
         Vincula(parte, numero, Lancamento::Distribuidor, modelo);
         parte.Tipo = parte.ValorReal > 0 ? TipoQuitado(modelo.Tipo) : TipoAberto(modelo.Tipo);
-        if (FamiliaDoTipo(modelo.Tipo) == TFamiliaTitulo::Comissao) DaPorQuitada(parte, modelo.Tipo);
     }
     InsereTitulos(partes);
     CarimbaJuntos(travadas, partes);

@@ -13,7 +13,13 @@ TMoeda ValorADistribuir(std::span<const TTitulo> titulos);
 
 /// Why the titles cannot be split together, as the user is told; empty when they can.
 QString ImpedimentoDaDistribuicao(std::span<const TTitulo> titulos);
-/// The new titles take their family and invoice number from `modelo`. Returns the number of the split.
+/// The title to propose after `partes`: what one of the parties still owes, or has paid, of the sources.
+TTitulo ProximaParte(std::span<const TTitulo> origens, std::span<const TTitulo> partes);
+/// What a part paid below its value is refused with.
+inline constexpr char RecusaDaParteMalPaga[] =
+    ", o valor pago é menor que o previsto: lance o restante em outra linha !!!";
+/// The new titles take their family and invoice number from `modelo`. Each party keeps its sum, and what was paid stays
+/// paid. Returns the number of the split.
 QString DistribuiValores(std::span<const TTitulo> origens, const TTitulo& modelo, std::vector<TTitulo> partes);
 /// One of the titles that a split settled.
 bool EhOrigemDeDistribuicao(const TTitulo& titulo);

@@ -50,7 +50,15 @@ void TPainelDistribuicao::Inicia() {
     envolvidos.insert(envolvidos.begin(), mesa_.TituloAtual());
     RecusaSeHouver(ImpedimentoDaDistribuicao(envolvidos));
     const auto atual = std::ranges::find(origens_, mesa_.RecPag().Recno(), &TTitulo::Recno);
-    Abre(atual == origens_.end() ? origens_.front() : *atual, ValorADistribuir(origens_));
+    if (atual != origens_.end()) std::rotate(origens_.begin(), atual, atual + 1);
+    Abre(origens_.front(), ValorADistribuir(origens_));
+}
+
+TTitulo TPainelDistribuicao::Proposta() const {
+    TTitulo proposta = ProximaParte(origens_, Partes());
+    // A row must have one.
+    if (proposta.FormaPagamento.isEmpty()) proposta.FormaPagamento = Modelo().FormaPagamento;
+    return proposta;
 }
 
 QString TPainelDistribuicao::Executa() {

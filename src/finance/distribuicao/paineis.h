@@ -12,8 +12,10 @@ public:
 private:
     void Inicia() override;
     QString Executa() override;
+    TTitulo Proposta() const override;
+    std::span<const TTitulo> Origens() const override { return origens_; }
 
-    /// As they were when the panel opened.
+    /// As they were when the panel opened, the current title first.
     std::vector<TTitulo> origens_;
 };
 

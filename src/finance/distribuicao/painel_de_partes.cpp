@@ -62,7 +62,7 @@ void TPainelDePartes::MontaTela() {
 
 void TPainelDePartes::LigaLinhas() {
     linhas_.DepoisDeIncluir += [this] {
-        PropoeParte(linhas_, modelo_, total_ - distribuido_);
+        PropoeParte(linhas_, Proposta());
         status_->DefineEstado("Inclusão");
     };
     linhas_.AntesDeGravar += [this] { ConfereLinha(); };
@@ -177,6 +177,12 @@ std::vector<TTitulo> TPainelDePartes::Partes() const {
     return partes;
 }
 
+TTitulo TPainelDePartes::Proposta() const {
+    TTitulo proposta = modelo_;
+    proposta.ValorPrevisto = total_ - distribuido_;
+    return proposta;
+}
+
 void TPainelDePartes::IncluiLinha() {
     linhas_.ConcluiEdicao();
     if (!executar_->isEnabled()) linhas_.Inclui();
@@ -199,7 +205,7 @@ void TPainelDePartes::ConcluiLinha() {
 void TPainelDePartes::ConfereLinha() {
     const QScopedValueRollback conferindo(conferindo_, true);
     try {
-        ConfereParte(linhas_, mesa_.TipoAtual());
+        ConfereParte(linhas_, mesa_.TipoAtual(), Origens());
     } catch (const TRecusa& recusa) {
         QWidget* controle = Aponta(painel_, recusa);
         Adverte(recusa.what());

@@ -30,10 +30,14 @@ protected:
 
     /// Checks the titles and calls `Abre`.
     virtual void Inicia() = 0;
-    /// New rows are proposed from `modelo`.
+    /// New rows are proposed from `Proposta`.
     void Abre(const TTitulo& modelo, TMoeda total);
     const TTitulo& Modelo() const { return modelo_; }
     std::vector<TTitulo> Partes() const;
+    /// What the next row begins as: the model, with the amount that is left.
+    virtual TTitulo Proposta() const;
+    /// The titles whose amount is being divided.
+    virtual std::span<const TTitulo> Origens() const { return {&modelo_, 1}; }
 
 private:
     void MontaTela();

@@ -6,6 +6,7 @@
 #include "db/acesso/pesquisa.h"
 #include "finance/contas/dados/conferencia.h"
 #include "finance/contas/dados/regras_campos.h"
+#include "finance/distribuicao/distribuicao.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -62,22 +63,22 @@ void DefineCamposDasPartes(TDataset& partes, bool comPagamento) {
     };
 }
 
-void PropoeParte(TDataset& partes, const TTitulo& modelo, TMoeda restante) {
+void PropoeParte(TDataset& partes, const TTitulo& modelo) {
     partes["empresa"] = modelo.Empresa;
     partes["cliente"] = modelo.Cliente;
     partes["documento"] = modelo.Documento;
     partes["datadocumento"] = modelo.DataDocumento;
     partes["datavencimento"] = modelo.DataVencimento;
-    partes["valorprevisto"] = restante;
+    partes["valorprevisto"] = modelo.ValorPrevisto;
     partes["formapagamento"] = modelo.FormaPagamento;
     partes["custoprincipal"] = modelo.CustoPrincipal;
     partes["clienteconta"] = modelo.ClienteConta;
     if (modelo.DataPagamento.Vazia()) return;
     partes["datapagamento"] = modelo.DataPagamento;
-    partes["valorreal"] = restante;
+    partes["valorreal"] = modelo.ValorPrevisto;
 }
 
-void ConfereParte(const TDataset& partes, TTipoTitulo visao) {
+void ConfereParte(const TDataset& partes, TTipoTitulo visao, std::span<const TTitulo> origens) {
     const TTitulo parte = ParteDe(partes.Atual());
     const auto falta = [&](const char* campo, const char* interruptorP, const char* interruptorR) {
         return partes[campo].Texto().trimmed().isEmpty() && CampoObrigatorio(visao, interruptorP, interruptorR);
@@ -89,6 +90,7 @@ void ConfereParte(const TDataset& partes, TTipoTitulo visao) {
         QString Texto, Campo;
     } regras[] = {
         {CampoObrigatorio(visao, "clienteobrigatoriop", "ClienteObrigatorioR") &&
+             std::ranges::none_of(origens, [&](const TTitulo& t) { return Iguais(t.Cliente, parte.Cliente); }) &&
              !ParteCadastrada(FamiliaDoTipo(visao), parte.Cliente),
          (deCliente ? " Cliente ( " : " Fornecedor ( ") + parte.Cliente + " ) não Encontrado !!!", "cliente"},
         {parte.ValorReal == 0 && !parte.DataPagamento.Vazia(), " Valor Realizado em Branco !!!", "valorreal"},
@@ -98,6 +100,8 @@ void ConfereParte(const TDataset& partes, TTipoTitulo visao) {
         {partes["datavencimento"].Visivel && parte.DataVencimento.Vazia(), ", Data Vencimento em Branco !!! ",
          "datavencimento"},
         {parte.ValorReal != 0 && parte.DataPagamento.Vazia(), ", Valor Pago sem Data Pagamento !!! ", "datapagamento"},
+        {parte.ValorReal > 0 && parte.ValorReal.Centavos() < parte.ValorPrevisto.Centavos(), RecusaDaParteMalPaga,
+         "valorreal"},
         // No list would ever show its title.
         {!Variaveis.EmpresaGrupo.contains(parte.Empresa, Qt::CaseInsensitive),
          ", nome da empresa não cadastrado na tabela de grupo de empresas !!! ", "empresa"},

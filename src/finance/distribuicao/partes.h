@@ -11,10 +11,11 @@ namespace torvic {
 void DefineCamposDasPartes(TDataset& partes, bool comPagamento);
 
 /// Fills a new row from the title.
-void PropoeParte(TDataset& partes, const TTitulo& modelo, TMoeda restante);
+void PropoeParte(TDataset& partes, const TTitulo& modelo);
 
-/// Refuses the current row, with `TRecusa`, for the first thing wrong with it by the rules of the view `visao`.
-void ConfereParte(const TDataset& partes, TTipoTitulo visao);
+/// Refuses the current row, with `TRecusa`, for the first thing wrong with it by the rules of the view `visao`. A party
+/// of one of the titles being divided needs no other registry: money may be owed back to a client.
+void ConfereParte(const TDataset& partes, TTipoTitulo visao, std::span<const TTitulo> origens);
 
 TTitulo ParteDe(const TRegistro& linha);
 

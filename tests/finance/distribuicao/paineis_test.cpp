@@ -56,7 +56,7 @@ TEST_F(Paineis, ASplitIsTypedRunAndUndoneFromTheKeyboard) {
     // Party, due date, value, payment date and value, form; centre, chart, account, history and cheque.
     Digita(*form, "\n10042024\n120.5\n\n\n\n\nALU\n\nprimeiro\nCH-1\n");
     EXPECT_EQ(Total("LBRestante"), "64,50");
-    EXPECT_THAT(TextosDaColuna(grade, "valorprevisto"), ElementsAre("120,50", "64,50"));
+    EXPECT_THAT(TextosDaColuna(grade, "valorprevisto"), ElementsAre("120,50", "9,50"));
 
     PreencheCelula(grade, "valorprevisto", "64,49\n14032024\n");
     SalvaPng(*form, "contas_distribuir");
@@ -88,9 +88,13 @@ TEST_F(Paineis, ASplitIsTypedRunAndUndoneFromTheKeyboard) {
 
 TEST_F(Paineis, AFailedSplitStaysOpenAndAnAbandonedOneKeepsTheMarks) {
     AbreDistribuicao();
-    Clica(*painel, "Salvar");
+    for (const char* paga : {"", "55,00"}) {
+        EXPECT_EQ(TextosDaColuna(grade, "valorreal").last(), paga);
+        Clica(*painel, "Salvar");
+        Tecla(*form, Qt::Key_Insert);
+    }
     {
-        const TInsercaoRecusada recusa(185);
+        const TInsercaoRecusada recusa(130);
         robo.Ok("recusa");
         Clica(Executar());
     }
@@ -119,6 +123,7 @@ TEST_F(Paineis, ARowIsCheckedBeforeItCounts) {
         {"valorprevisto", "-1", "não pode ser negativo", "1234,5"},
         {"datavencimento", "\b", "Data Vencimento em Branco", "10042024"},
         {"valorreal", "30", "Valor Pago sem Data Pagamento", "0", "datapagamento"},
+        {"datapagamento", "14032024\n30", "lance o restante em outra linha", "\b", "valorreal"},
         {"empresa", "\b", "nome da empresa não cadastrado", "matriz"},
         {"formapagamento", "x", "Forma de Pagamento não Cadastrada", "promissoria"},
     };

@@ -78,10 +78,56 @@ TEST_F(Distribuicao, WritesNothingWhenAnythingFails) {
 }
 
 TEST_F(Distribuicao, NoNewTitleTakesTheFormerNameOfARenamedClient) {
+    TcDb->Rede.Executa({"update recpag set cliente='OUTRO' where recno=?", origens[2].Recno});
+    EXPECT_THROW(DistribuiValores(origens, origens[0], partes), TTituloMudou);
     Sql("update recpag set cliente='NOVO NOME'");
     EXPECT_THROW(DistribuiValores(origens, origens[0], partes), TTituloMudou);
     EXPECT_THROW(RateiaTitulo(origens[0], {origens[0]}), TTituloMudou);
     EXPECT_THROW(ClonaTitulo(origens[0], {.Quantidade = 1}), TTituloMudou);
+}
+
+TEST_F(Distribuicao, EachPartyKeepsItsSumAndWhatWasPaidStaysPaid) {
+    const std::vector<TTitulo> mistas{
+        Gravado({.Tipo = Receber, .Cliente = "ACME", .ValorPrevisto = 70}),
+        Gravado({.Tipo = Recebido,
+                 .Cliente = "ACME",
+                 .ValorPrevisto = 100,
+                 .DataPagamento = {2024, 3, 1},
+                 .ValorReal = 100,
+                 .ClienteConta = "BANCO"}),
+        Gravado({.Tipo = Receber, .Cliente = "BETA", .ValorPrevisto = 30}),
+    };
+    const struct {
+        std::vector<TTitulo> Partes;
+        const char* Motivo;
+    } recusas[] = {
+        {{{.Cliente = "ACME", .ValorPrevisto = 200}}, "[ACME] somam 200,00"},
+        {{{.Cliente = "ACME", .ValorPrevisto = 170}, {.Cliente = "BETA", .ValorPrevisto = 30}}, "já foram pagos"},
+        {{{.Cliente = "ACME", .ValorPrevisto = 170, .DataPagamento = HojeDoTeste, .ValorReal = 100},
+          {.Cliente = "BETA", .ValorPrevisto = 30}},
+         "lance o restante em outra linha"},
+    };
+    for (const auto& [partes, motivo] : recusas) {
+        EXPECT_THAT([&] { DistribuiValores(mistas, mistas[0], partes); }, ThrowsMessage<TErro>(HasSubstr(motivo)));
+    }
+
+    std::vector<TTitulo> propostas;
+    while (propostas.size() < 3) {
+        TTitulo proxima = ProximaParte(mistas, propostas);
+        if (proxima.ValorReal > 0) proxima.ValorReal = proxima.ValorPrevisto;
+        propostas.push_back(proxima);
+    }
+    DistribuiValores(mistas, mistas[0], propostas);
+    EXPECT_THAT(ColunasDosTitulos("tipo,cliente,valorprevisto,datapagamento,valorreal,clienteconta",
+                                  "tipolancamento='DISTRIBUIDOR'"),
+                ElementsAre("2|ACME|70|||", "4|ACME|100|01/03/2024|100|BANCO", "2|BETA|30|||"));
+}
+
+TEST_F(Distribuicao, APartOfACommissionThatIsOwedStaysOwed) {
+    const TTitulo comissao = Gravado({.Tipo = ComissaoPagar, .ValorPrevisto = 100});
+    DistribuiValores({&comissao, 1}, comissao,
+                     {{.ValorPrevisto = 60}, {.ValorPrevisto = 40, .DataPagamento = HojeDoTeste, .ValorReal = 40}});
+    EXPECT_THAT(ColunasDosTitulos("tipo,valorreal", "tipolancamento='DISTRIBUIDOR'"), ElementsAre("5|", "6|40"));
 }
 
 TEST_F(Distribuicao, AnUndoNeverTakesTitlesOfNoGroup) {
