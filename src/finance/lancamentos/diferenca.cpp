@@ -83,8 +83,8 @@ TLancamentoDaDiferenca LancamentoDaDiferenca(TTipoTitulo visao, const TTitulo& t
     } else if (destino.Tipo == Pagar && TipoAberto(visao) == Receber) {
         lancamento.Aviso = "Diferença lançada em Contas a Pagar !!!";
     } else if (destino.Tipo == ComissaoPagar && visao == ComissaoPaga) {
-        lancamento.Aviso = "Diferença lançada em Comissões Pagas !!!";
-        Quita(diferenca, titulo.DataPagamento);
+        lancamento.Aviso = "Diferença lançada em Comissões a Pagar !!!";
+        diferenca.DataVencimento = destino.Vencimento;
     } else if (EhQuitado(destino.Tipo)) {
         diferenca.TipoLancamento = Lancamento::Distribuido;
         diferenca.NovoVinculo.Como = TParentesco::Diferenca;

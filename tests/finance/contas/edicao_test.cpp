@@ -4,6 +4,8 @@
 #include <QDir>
 
 #include "finance/contas/dados/exclusao.h"
+#include "finance/lancamentos/diferenca.h"
+#include "finance/recibo/recibo.h"
 #include "finance/titulos/marcacao.h"
 #include "platform/widgets/controles.h"
 #include "platform/widgets/guarda.h"
@@ -175,6 +177,60 @@ TEST_F(Edicao, QuestionsMoveTheDueDateLowerTheValueAndLogARepeatedNumber) {
                     "where recno=2"),
               "195.0000 200.0000 2024-03-18 2024-03-16");
     EXPECT_EQ(LinhasDoLog("Duplicação Autorizada").size(), 1);
+}
+
+TEST_F(Edicao, SimInTheReconciledColumnSettlesAnOpenTitleAndTakesNoPaymentBackAgain) {
+    const qint64 recno = Lanca().Recno;
+    const auto guardado = [recno] {
+        return Valor(
+            {"select concat_ws(' ',tipo,valorreal,datapagamento,conciliado) from recpag where recno=?", recno});
+    };
+    TCprContas& form = Abre();
+    const auto escolheSim = [&] {
+        form.RecPag().Edita();
+        form.RecPag()["conciliado"] = "SIM";
+        Clica(form, "Salvar");
+    };
+    Sql("update recpag set clienteconta=''");
+    Clica(form, "Atualizar");
+    robo.Ok("Conta Corrente de um evento concluído");
+    escolheSim();
+    if (QWidget* lista = QApplication::activePopupWidget()) lista->close();
+    EXPECT_EQ(form.TituloAtual().ValorReal, 0);
+    form.RecPag()["clienteconta"] = "CAIXA";
+    Clica(form, "Salvar");
+    EXPECT_EQ(guardado(), "4 100.0000 2024-03-15 SIM");
+
+    robo.Sim("alterar um lançamento conciliado");
+    Digita(form, "valorreal", "0");
+    Clica(form, "Salvar");
+    EXPECT_EQ(guardado(), "2 0.0000 NÃO");
+}
+
+TEST_F(Edicao, MoneyOwedBackToAClientIsPaidToHim) {
+    const TTitulo recebido = Paga({.ValorPrevisto = 90});
+    LancaDiferenca(recebido.Recno, LancamentoDaDiferenca(Recebido, recebido, {.Tipo = Pagar, .Conta = "CAIXA"}));
+    TCprContas& form = Abre(Pagar);
+    Clica(form, "Realizado");
+    Clica(form, "Conciliado");
+    EXPECT_EQ(Valor("select concat(tipo,cliente,valorreal,conciliado) from recpag where recno=2"), "3ACME10.0000SIM");
+    EXPECT_EQ(MontaRecibo(std::vector{Guardado(2)}).Nome, "ACME");
+}
+
+TEST_F(Edicao, ACommissionIsOwedToNobodyWhoWasNotRegisteredAfterAll) {
+    Lanca({.Tipo = ComissaoPagar, .Cliente = "JOSE"});
+    bool cadastra = false;
+    Navegacao.EditarFuncionario = [&](const TAberturaCadastro&) {
+        if (cadastra) Sql("insert into vendedor (nome) values ('JOSE')");
+    };
+    TCprContas& form = Abre(ComissaoPagar);
+    robo.Sim("Deseja Criar").Ok("Funcionário não Cadastrado");
+    Clica(form, "Salvar");
+    EXPECT_TRUE(form.RecPag().EmEdicao());
+    cadastra = true;
+    robo.Sim("Deseja Criar");
+    Clica(form, "Salvar");
+    EXPECT_FALSE(form.RecPag().EmEdicao());
 }
 
 TEST_F(Edicao, ADifferenceIsAskedAboutOnceAndOnlyInCentavos) {

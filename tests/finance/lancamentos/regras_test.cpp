@@ -122,7 +122,7 @@ TEST(Diferenca, CountsTheMoneyOnce) {
         {Receber, rateado, Recebido, true, {"4 10 10 01 02 DISTRIBUIDO NOVO"}},
         {Pagar, PagoPor(90), Pagar, false, {"1 10 0 20  NORMAL NOVO"}},
         {Pagar, PagoPor(110), Pago, true, {"3 100 100 01 02 DISTRIBUIDO DO TITULO", "3 10 10 01 02 DISTRIBUIDO NOVO"}},
-        {ComissaoPaga, PagoPor(90), ComissaoPagar, false, {"5 10 10 01 02 NORMAL NOVO"}},
+        {ComissaoPaga, PagoPor(90), ComissaoPagar, false, {"5 10 0 20  NORMAL NOVO"}},
         {ComissaoPagar,
          PagoPor(110),
          ComissaoPaga,

@@ -36,16 +36,21 @@ void ConfereFuncionario(TMesaDeContas& mesa, const TTitulo& titulo) {
     if (EhFuncionario(nome)) return OfereceEmpresaDoFuncionario(mesa.RecPag(), titulo);
     if (EhRevenda(nome) || !TemDireito("VendedorIncluir")) return;
     if (Confirma(" Funcionário(a) ( " + nome + " ) não Encontrado(a). Deseja Criar ?")) {
-        return Navegacao.EditarFuncionario({nome, titulo.Empresa});
+        Navegacao.EditarFuncionario({nome, titulo.Empresa});
     }
     ExigeNoCampo(EhFuncionario(nome), "cliente", ", Funcionário não Cadastrado, use F3 para Pesquisar Funcionários. ");
+}
+
+/// Money that a client paid too much, and gets back.
+bool EhDevolucao(const TTitulo& titulo) {
+    return titulo.Vinculo.Origem != 0 && Existe("cliente", "fantasia", titulo.Cliente);
 }
 
 void ConfereFornecedor(TMesaDeContas& mesa, const TTitulo& titulo) {
     const QString nome = titulo.Cliente;
     if (EhFornecedor(nome)) return;
     if (EhFuncionario(nome)) return OfereceEmpresaDoFuncionario(mesa.RecPag(), titulo);
-    if (EhRevenda(nome)) return;
+    if (EhRevenda(nome) || EhDevolucao(titulo)) return;
     if (TemDireito("AeiIncluirFornec") && Confirma(" Fornecedor ( " + nome + " ) não Encontrado. Deseja Criar ?")) {
         Navegacao.EditarFornecedor({nome, titulo.Empresa});
     }
