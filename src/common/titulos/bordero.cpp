@@ -2,17 +2,41 @@
 
 #include "common/titulos/tipo.h"
 #include "db/acesso/comandos.h"
+#include "db/schema/identidades.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
 
 namespace torvic {
 namespace {
 
-/// The payment date of the row's title in that table: a zero date while it is open, and null when it is not there.
-TSql PagamentoEm(const QString& tabela, const TSql& condicao) {
+/// A title that was open when it was split: its parts are owed in its place.
+const TSql Dividido = "coalesce(t.documentoauxiliar,'') like 'DT%{M}'";
+
+/// The instalments that meet the condition, each with the titles that it has become: its own, the remainders of those
+/// paid in part, and the parts of those split.
+TSql Sucessores(const TSql& condicao) {
+    const TSql aReceber{"s.tipo in (?)", CodigosDaFamilia(TFamiliaTitulo::Receber)};
+    TSql sucessores{"select b.recno,b.id_titulo from bordero b where ?", TSql("id_titulo is not null").E(condicao)};
+    for (const char* tabela : {"recpag", "hstconta"}) {
+        sucessores +=
+            {" union select a.recno,s.id_titulo from sucessor a join ? s on s.id_origem=a.id_titulo and s.vinculo='S' "
+             "and ?",
+             Identificador(tabela), aReceber};
+        for (const char* daOrigem : {"recpag", "hstconta"}) {
+            sucessores +=
+                {" union select a.recno,s.id_titulo from sucessor a join ? t on t.id_titulo=a.id_titulo and ? join ? s "
+                 "on s.documentoauxiliar=substring_index(t.documentoauxiliar,'{',1) and ?",
+                 Identificador(daOrigem), Dividido, Identificador(tabela), aReceber};
+        }
+    }
+    return sucessores;
+}
+
+/// Their payment dates in that table; a zero date while they are open.
+TSql PagamentosEm(const char* tabela, const TSql& condicao) {
     return {
-        "(select min(coalesce(t.datapagamento,'0000-00-00')) from ? t where t.documento=b.documento and "
-        "t.empresa=b.empresa and ?)",
+        "select a.recno,coalesce(t.datapagamento,'0000-00-00') pagamento from sucessor a join ? t using (id_titulo) "
+        "where ?",
         Identificador(tabela), condicao};
 }
 
@@ -25,18 +49,20 @@ QString ClienteDoBordero(const QString& fantasia, const QString& nome) {
 }
 
 void AtualizaBordero(const TSql& condicao) {
-    // A commission bears the document of its title.
-    const TSql aReceber{"t.tipo in (?)", CodigosDaFamilia(TFamiliaTitulo::Receber)};
-    const TResultado linhas = LeSql({"select recno,ocorrencia,datapagamento,coalesce(?,?,?,'') from bordero b where ?",
-                                     PagamentoEm("recpag", aReceber), PagamentoEm("hstconta", aReceber),
-                                     PagamentoEm("hstcobra", "true"), TSql("documento<>''").E(condicao)});
+    VinculaTitulos();
+    const TSql inteiro{"not ?", Dividido};
+    const TResultado linhas = LeSql(
+        {"with recursive sucessor (recno,id_titulo) as (?) select b.recno,ocorrencia,datapagamento,"
+         "if(min(pagamento)=0,'0000-00-00',max(pagamento)) from bordero b join (? union all ? union all ?) p using "
+         "(recno) group by b.recno",
+         Sucessores(condicao), PagamentosEm("recpag", inteiro), PagamentosEm("hstconta", inteiro),
+         PagamentosEm("hstcobra", "true")});
 
     std::map<TData, std::vector<qint64>> porPagamento;
     for (const TLinha& linha : linhas) {
-        const QString achado = linha[3].Texto();
-        const TData pagamento = TData::DeIso(achado.toStdString());
+        const TData pagamento = TData::DeIso(linha[3].Texto().toStdString());
         const QString& ocorrencia = pagamento.Vazia() ? Bordero::Pendente : Bordero::Liquidado;
-        if (!achado.isEmpty() && (linha[1].Texto() != ocorrencia || linha[2].Data() != pagamento))
+        if (linha[1].Texto() != ocorrencia || linha[2].Data() != pagamento)
             porPagamento[pagamento].push_back(linha[0].Inteiro());
     }
     if (porPagamento.empty()) return;

@@ -14,7 +14,8 @@ inline const QString Liquidado = "Liquidado";
 QString ClienteDoBordero(const QString& fantasia, const QString& nome);
 
 /// Makes the rows of `bordero` that meet the condition follow their titles: settled, archived or replaced by another
-/// agreement, or open again. A row whose title is nowhere stays as it is.
+/// agreement, or open again. While a remainder or a part of a split is owed, so is the instalment. A row whose title is
+/// nowhere stays as it is.
 void AtualizaBordero(const TSql& condicao = {});
 
 }  // namespace torvic

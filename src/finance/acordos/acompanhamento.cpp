@@ -25,11 +25,8 @@ TResultado TitulosSubstituidos(const QString& empresa, const QString& numero) {
                   ComecaCom(HistoricoDoAcordo(numero) + " Data:")});
 }
 
-qint64 TituloDaParcela(const QString& empresa, const QString& documento) {
-    return LeSql({"select min(recno) from recpag where empresa=? and documento=? and tipo in (?)", empresa, documento,
-                  CodigosDaFamilia(TFamiliaTitulo::Receber)})
-        .Valor()
-        .Inteiro();
+qint64 TituloDaParcela(qint64 identidade) {
+    return LeSql({"select min(recno) from recpag where id_titulo=?", identidade}).Valor().Inteiro();
 }
 
 TPedidoFast FolhaDoAcordo(const TFichaDevedor& cliente, const QString& empresa, const QString& numero) {

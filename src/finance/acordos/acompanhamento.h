@@ -13,7 +13,7 @@ TResultado ParcelasDoCliente(const TFichaDevedor& cliente);
 TResultado TitulosSubstituidos(const QString& empresa, const QString& numero);
 
 /// The `recno` of the instalment's title; 0 when it has left `recpag`.
-qint64 TituloDaParcela(const QString& empresa, const QString& documento);
+qint64 TituloDaParcela(qint64 identidade);
 
 /// The agreement on one sheet, for both sides to sign.
 TPedidoFast FolhaDoAcordo(const TFichaDevedor& cliente, const QString& empresa, const QString& numero);

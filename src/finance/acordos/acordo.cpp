@@ -139,13 +139,14 @@ void InsereBordero(const TAcordo& acordo, const std::vector<TTitulo>& titulos) {
     std::vector<TSql> linhas;
     for (qsizetype i = 0; i < std::ssize(titulos); ++i) {
         const TTitulo& titulo = titulos[i];
-        linhas.push_back({"(?,?,?,?,?,?,?,?,?,?,?,?)", titulo.Empresa, cliente, titulo.Documento, titulo.DataDocumento,
-                          titulo.DataVencimento, acordo.Principal(), acordo.Negociado, plano[i].ValorSemEncargos,
-                          PosicaoNoPlano(i, std::ssize(titulos)), titulo.ValorPrevisto, titulo.DataPagamento,
-                          titulo.Pago() ? Bordero::Liquidado : Bordero::Pendente});
+        linhas.push_back({"(?,?,?,?,?,?,?,?,?,?,?,?,?)", titulo.Identidade, titulo.Empresa, cliente, titulo.Documento,
+                          titulo.DataDocumento, titulo.DataVencimento, acordo.Principal(), acordo.Negociado,
+                          plano[i].ValorSemEncargos, PosicaoNoPlano(i, std::ssize(titulos)), titulo.ValorPrevisto,
+                          titulo.DataPagamento, titulo.Pago() ? Bordero::Liquidado : Bordero::Pendente});
     }
     GravaSql(
-        {"insert into bordero (empresa,cliente,documento,dataemissao,datavencimento,valorprincipal,valornegociado,"
+        {"insert into bordero "
+         "(id_titulo,empresa,cliente,documento,dataemissao,datavencimento,valorprincipal,valornegociado,"
          "valorsemencargos,plano,valorparcela,datapagamento,ocorrencia) values ?",
          linhas});
 }

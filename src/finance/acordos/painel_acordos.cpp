@@ -72,7 +72,7 @@ void TPainelAcordos::ParcelaMudou() {
 
 void TPainelAcordos::AbreParcela() {
     if (!abrir_->isEnabled()) return;
-    const qint64 recno = TituloDaParcela(Parcelas["empresa"].Texto(), Parcelas["documento"].Texto());
+    const qint64 recno = TituloDaParcela(Parcelas["id_titulo"].Inteiro());
     Exige(recno > 0, ", esta parcela não está mais no contas a receber: foi arquivada, renegociada ou excluída !!!");
     Navegacao.AbrirDocumentoVinculado(
         {.Tipo = "Financeiro", .Documento = QString::number(recno), .FormChamador = window()});

@@ -6,6 +6,8 @@
 #include "finance/acordos/form_acordo.h"
 #include "finance/cobranca/cobranca.h"
 #include "finance/cobranca/form_contato.h"
+#include "finance/distribuicao/distribuicao.h"
+#include "finance/lancamentos/diferenca.h"
 #include "finance/titulos/rateio_automatico.h"
 #include "reports/visor/visores.h"
 #include "support/financeiro/devedor.h"
@@ -128,8 +130,8 @@ TEST_F(Acordos, AnInstalmentGetsItsLeafAndTheBanksReturnSettlesItInTheBordero) {
 TEST_F(Acordos, AnInstalmentIsSettledWhenArchivedOrReplacedAndPendingWhenReopened) {
     LancaAcordo(Proposto());
     Sql("update recpag set tipo='2',datapagamento=null,valorreal=0 where documento like 'CO-01%'");
-    Sql("insert into hstconta (empresa,documento,tipo,datapagamento) values "
-        "('MATRIZ','CO-02/04-00000001','4','2024-04-16')");
+    Sql("insert into hstconta (id_titulo,documento,tipo,datapagamento) select id_titulo,'CORRIGIDO','4','2024-04-16' "
+        "from recpag where documento like 'CO-02%'");
     Sql("delete from recpag where documento like 'CO-02%'");
     Lanca({.Tipo = TTipoTitulo::ComissaoPaga,
            .Documento = "CO-03/04-00000001",
@@ -143,6 +145,28 @@ TEST_F(Acordos, AnInstalmentIsSettledWhenArchivedOrReplacedAndPendingWhenReopene
     AtualizaBordero();
     EXPECT_THAT(Linhas("select ocorrencia,datapagamento from bordero order by recno limit 4"),
                 ElementsAre("Pendente|", "Liquidado|16/04/2024", "Pendente|", "Liquidado|15/03/2024"));
+}
+
+TEST_F(Acordos, AnInstalmentIsPendingWhileAnyOfItIsOwedWhateverItsTextsSay) {
+    const std::vector<TTitulo> parcelas = LancaAcordo(Proposto()).Titulos;
+    const auto bordero = [] {
+        AtualizaBordero();
+        return Linhas("select ocorrencia,datapagamento from bordero order by recno limit 1,3");
+    };
+    Sql("update recpag set documento='NF 1',empresa='FILIAL' where documento like 'CO-02%'");
+    for (const int i : {1, 2}) BaixaTitulo(LeTitulos({parcelas[i].Recno}).at(0), HojeDoTeste, 50);
+    const TTitulo paga = LeTitulos({parcelas[2].Recno}).at(0);
+    LancaDiferenca(paga.Recno, LancamentoDaDiferenca(TTipoTitulo::Recebido, paga, {.Tipo = TTipoTitulo::Receber}));
+    const TTitulo ultima = LeTitulos({parcelas[3].Recno}).at(0);
+    TTitulo metade = ultima;
+    metade.ValorPrevisto = ultima.ValorPrevisto - 40;
+    TTitulo outra = ultima;
+    outra.ValorPrevisto = 40;
+    DistribuiValores({&ultima, 1}, ultima, {metade, outra});
+    EXPECT_THAT(bordero(), ElementsAre("Liquidado|15/03/2024", "Pendente|", "Pendente|"));
+
+    Sql("update recpag set tipo='4',valorreal=valorprevisto,datapagamento='2024-04-20' where tipo='2'");
+    EXPECT_THAT(bordero(), ElementsAre("Liquidado|15/03/2024", "Liquidado|20/04/2024", "Liquidado|20/04/2024"));
 }
 
 TEST_F(Acordos, AnInstalmentIsNotSettledByAnotherCompanysTitle) {
