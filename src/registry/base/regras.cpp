@@ -68,6 +68,16 @@ void Exclui(TDataset& ficha, const TRegrasCadastro& regras) {
     transacao.Confirma();
 }
 
+/// A row of the table that came from a receivable, such as money to give back, is its client's, whatever its type.
+TSql DeUmRecebimento(const char* tabela) {
+    std::vector<TSql> origens;
+    for (const char* onde : {"recpag", "hstconta"}) {
+        origens.push_back({"exists (select 1 from ? o where o.id_titulo=?.id_origem and o.tipo in (?))",
+                           Identificador(onde), Identificador(tabela), CodigosDaFamilia(TFamiliaTitulo::Receber)});
+    }
+    return {"(coalesce(vinculo,'C')<>'C' and (?))", TSql::Junta(origens, " or ")};
+}
+
 }  // namespace
 
 void AplicaRegras(TDataset& ficha, const TRegrasCadastro& regras) {
@@ -113,13 +123,20 @@ std::vector<TReferencia> TitulosDe(const QString& nome, const QString& tabela, T
     std::vector<TReferencia> outros = EmTabelas("fantasia", "cliente fornec revenda") + EmTabelas("nome", "vendedor") +
                                       EmTabelas("indicacao", "indica");
     std::erase_if(outros, [&](const TReferencia& cadastro) { return cadastro.Tabela == tabela; });
-    const bool homonimo = PrimeiraEmUso(TcDb->Rede, outros, nome);
+    if (!PrimeiraEmUso(TcDb->Rede, outros, nome)) return EmTabelas("cliente", "recpag hstconta");
     QStringList codigos = CodigosDaFamilia(familia);
     // A title not to be paid has no family, but it is a supplier's, under its digit or its old letters.
     if (familia == TFamiliaTitulo::Pagar)
         codigos << CodigoDoTipo(TTipoTitulo::NaoPagar) << "K"
                 << "Z";
-    return EmTabelas("cliente", "recpag hstconta", homonimo ? TSql{"tipo in (?)", codigos} : TSql());
+    std::vector<TReferencia> titulos;
+    for (const char* tabela : {"recpag", "hstconta"}) {
+        TSql dele{"tipo in (?)", codigos};
+        if (familia == TFamiliaTitulo::Receber) dele.Ou(DeUmRecebimento(tabela));
+        if (familia == TFamiliaTitulo::Pagar) dele.E({"not ?", DeUmRecebimento(tabela)});
+        titulos.push_back({tabela, "cliente", dele});
+    }
+    return titulos;
 }
 
 }  // namespace torvic

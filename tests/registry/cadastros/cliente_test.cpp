@@ -123,7 +123,9 @@ TEST_F(Cliente, SwitchesRequireFieldsAndAllowDuplicates) {
 
 TEST_F(Cliente, ARenameReachesItsRowsButNotASupplierOfTheSameName) {
     Sql("insert into fornec (fantasia) values ('JOSE')");
-    Sql("insert into recpag (tipo,cliente) values ('2','JOSE'),('1','JOSE'),('2','PADARIA SOL')");
+    // The last is money to give back to the client.
+    Sql("insert into recpag (tipo,cliente,id_titulo,id_origem,vinculo) values ('2','JOSE',1,null,null),"
+        "('1','JOSE',2,null,null),('2','PADARIA SOL',3,null,null),('1','JOSE',4,1,'S')");
     Sql("insert into hstconta (tipo,cliente) values ('4','JOSE')");
     Sql("insert into ocorreu (cliente) values ('JOSE')");
     Sql("insert into ocorreuhst (cliente) values ('JOSE')");
@@ -141,11 +143,11 @@ TEST_F(Cliente, ARenameReachesItsRowsButNotASupplierOfTheSameName) {
     Sql("create trigger falha before update on contat for each row signal sqlstate '45000'");
     robo.Ok("Nada foi gravado");
     Clica(form, "Gravar");
-    EXPECT_EQ(Linhas(nomes), "JOSE,JOSE,PADARIA SOL|JOSE|JOSE|JOSE|JOSE|JOSE");
+    EXPECT_EQ(Linhas(nomes), "JOSE,JOSE,PADARIA SOL,JOSE|JOSE|JOSE|JOSE|JOSE|JOSE");
 
     Sql("drop trigger falha");
     Clica(form, "Gravar");
-    EXPECT_EQ(Linhas(nomes), "ZE,JOSE,PADARIA SOL|ZE|ZE|ZE|ZE|ZE");
+    EXPECT_EQ(Linhas(nomes), "ZE,JOSE,PADARIA SOL,ZE|ZE|ZE|ZE|ZE|ZE");
     EXPECT_EQ(Linhas("select cliente from bordero"), "ZE/JOSE LIMA");
     EXPECT_EQ(Linhas("select cliente from hstcobra"), "ZE");
     EXPECT_EQ(Linhas("select clientedefaultr,clientedefaultp from configferrolimbado"), "ZE|JOSE");
