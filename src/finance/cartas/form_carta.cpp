@@ -4,6 +4,7 @@
 #include "core/janelas/alteracoes.h"
 #include "core/mensagem.h"
 #include "finance/cobranca/contatos.h"
+#include "finance/cobranca/devedores.h"
 
 namespace torvic {
 
@@ -68,7 +69,11 @@ void TFormCarta::ImprimirClick() {
     if (texto.contains("(XX)") && !Confirma(", o texto ainda traz o telefone de exemplo (XX). Imprime assim mesmo ?"))
         FocoEAborta(TextoCarta);
 
-    const TCartas cartas = MontaCartas(Destino->Indice() == 0 ? std::span(&escolhida_, 1) : dividas_, texto, hoje_);
+    // What was paid since the list was read is not demanded.
+    const std::vector<TDevedor> devedores = LeDevedores(hoje_);
+    const std::vector<TDivida> atuais =
+        ComoEstao(Destino->Indice() == 0 ? std::span(&escolhida_, 1) : dividas_, devedores);
+    const TCartas cartas = MontaCartas(atuais, texto, hoje_);
     if (!cartas.SemEndereco.isEmpty())
         Adverte(", sem endereço no cadastro, ficam sem carta: " + cartas.SemEndereco.join(", ") + " !!!");
     if (cartas.Destinatarios.empty()) {

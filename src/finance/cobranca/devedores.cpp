@@ -213,6 +213,24 @@ std::vector<TDivida> FiltraDevedores(const std::vector<TDevedor>& devedores, con
     return dividas;
 }
 
+std::vector<TDivida> ComoEstao(std::span<const TDivida> dividas, const std::vector<TDevedor>& devedores) {
+    QHash<QString, const TDevedor*> porNome;
+    for (const TDevedor& devedor : devedores) porNome[ChaveDoNome(devedor.Ficha.Fantasia)] = &devedor;
+    std::vector<TDivida> atuais;
+    for (const TDivida& divida : dividas) {
+        const TDevedor* devedor = porNome.value(ChaveDoNome(divida.Devedor->Ficha.Fantasia));
+        if (!devedor) continue;
+        TDivida& atual = atuais.emplace_back(TDivida{.Devedor = devedor});
+        for (const TTituloVencido& titulo : devedor->Titulos) {
+            if (std::ranges::none_of(divida.Titulos, [&](const auto* visto) { return visto->Recno == titulo.Recno; }))
+                continue;
+            atual.Titulos.push_back(&titulo);
+            atual.Total.Soma(titulo);
+        }
+    }
+    return atuais;
+}
+
 TTotalVencido TotalDasDividas(const std::vector<TDivida>& dividas) {
     TTotalVencido total;
     for (const TDivida& divida : dividas) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <QStringList>
+#include <span>
 #include <vector>
 
 #include "base/data.h"
@@ -95,6 +96,9 @@ struct TDivida {
 
 /// A party with no title passes only a search or `RetornoAte`, and no filter on titles.
 std::vector<TDivida> FiltraDevedores(const std::vector<TDevedor>& devedores, const TFiltroDevedores& filtro);
+
+/// The same debts, of the same titles, as `devedores` now has them. What is no longer owed is left out.
+std::vector<TDivida> ComoEstao(std::span<const TDivida> dividas, const std::vector<TDevedor>& devedores);
 
 TTotalVencido TotalDasDividas(const std::vector<TDivida>& dividas);
 

@@ -54,6 +54,23 @@ TEST_F(Cartas, ALetterListsTheDebtIsRecordedAndLeadsToTheNextNotice) {
     EXPECT_EQ(Valor("select count(*) from ocorreuhst where ocorrencia='EMITIDA CARTA 4. AVISO'"), "2");
 }
 
+TEST_F(Cartas, NoLetterDemandsWhatWasPaidWhileItsDialogWasOpen) {
+    const auto devedores = LeDevedores(HojeDoTeste);
+    const auto dividas = FiltraDevedores(devedores, {});
+    TFormCarta form(dividas, dividas.at(0), HojeDoTeste);
+    Ativa(form);
+    ASSERT_TRUE(BaixaTitulo(a1_, HojeDoTeste, 105));
+    robo.Sim("(XX)").Janela<TPreImprimeFast>([](TPreImprimeFast& visor) {
+        EXPECT_THAT(TextoDoDocumento(visor.Documento()).toStdString(),
+                    AllOf(HasSubstr("A2 |"), Not(HasSubstr("A1 |"))));
+    });
+    robo.Nao("registra o envio de 1");
+    Clica(form, "Imprimir");
+    ASSERT_TRUE(BaixaTitulo(a2_, HojeDoTeste, 206));
+    robo.Sim("(XX)").Ok("não há saldo vencido");
+    Clica(form, "Imprimir");
+}
+
 TEST_F(Cartas, NoLetterDunsACreditAndOneForTwoCompaniesIsTheFirms) {
     Sql("insert into empresa (descricao,razaosocial) values ('FILIAL','Filial Ltda')");
     Variaveis.EmpresaVisivel << "FILIAL";
