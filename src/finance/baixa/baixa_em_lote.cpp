@@ -4,6 +4,7 @@
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/log.h"
+#include "finance/titulos/nomes.h"
 
 namespace torvic {
 namespace {
@@ -56,6 +57,8 @@ qint64 BaixaTitulos(const TSelecaoDeBaixa& selecao, const TComplementoDeBaixa& c
     // One statement: the server tests each row under its lock, so a title settled meanwhile keeps its payment.
     const TSql baixa{"update recpag set ? where ?", Atribuicoes(selecao.Tipo, complemento), Condicao(selecao)};
     TTransacaoDeTitulos transacao;
+    ExigeNomeCadastrado(transacao, &TTitulo::ClienteConta, complemento.ClienteConta);
+    ExigeNomeCadastrado(transacao, &TTitulo::FormaPagamento, complemento.FormaPagamento);
     const TAcompanhamento familia(
         transacao, LeSql({"select id_titulo from recpag where ? for update", Condicao(selecao)}).Inteiros());
     const qint64 baixados = GravaSql(baixa);

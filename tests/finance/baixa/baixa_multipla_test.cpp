@@ -42,6 +42,8 @@ TEST_F(BaixaMultipla, PaysEachOpenTitleOfThePeriodOnItsDueDateAndTheListLosesThe
 
 TEST_F(BaixaMultipla, EachFieldNarrowsTheSelectionAndCompletesTheTitles) {
     Sql("insert into cliente (fantasia,atividade) values ('D''AVILA','BAR'),('D''AVILA','BAR')");
+    Sql("insert into conta (clienteconta) values ('ITAU')");
+    Sql("insert into formapag (descricao) values ('CHEQUE')");
     Variaveis.EmpresaVisivel << "FILIAL";
     const std::pair<TTitulo, TSelecaoDeBaixa> casos[] = {
         {{.Empresa = "FILIAL"}, {.Empresa = "FILIAL"}},     {{.FormaPagamento = "PIX"}, {.FormaPagamento = "PIX"}},
@@ -58,6 +60,12 @@ TEST_F(BaixaMultipla, EachFieldNarrowsTheSelectionAndCompletesTheTitles) {
                                     {"recno=?", aberto.Recno}),
                   QStringList{CodigoDoTipo(TipoQuitado(aberto.Tipo)) + "|14/03/2024|SIM|ITAU|DISTRIBUIDO|CHEQUE"});
     }
+}
+
+TEST_F(BaixaMultipla, PaysIntoNoAccountRenamedMeanwhile) {
+    Lanca();
+    EXPECT_THROW(BaixaTitulos({.Inicio = HojeDoTeste, .Fim = HojeDoTeste}, {.ClienteConta = "ERA ITAU"}), TErro);
+    EXPECT_EQ(ColunasDosTitulos("tipo,clienteconta"), QStringList{"2|CAIXA"});
 }
 
 TEST_F(BaixaMultipla, TheTitlesOfAGroupKeepTheirKind) {
