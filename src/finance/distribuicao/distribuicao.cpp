@@ -63,10 +63,7 @@ TSomasDasPartes SomasDasNovas(std::span<const TTitulo> partes) {
 
 /// Nobody takes over another's debt, and what was paid is not owed again.
 void ExigeQueCadaUmFiqueComOSeu(std::span<const TTitulo> origens, std::span<const TTitulo> partes) {
-    for (const TTitulo& parte : partes) {
-        if (parte.ValorReal > 0 && parte.ValorReal.Centavos() < parte.ValorPrevisto.Centavos())
-            throw Erro(RecusaDaParteMalPaga);
-    }
+    if (std::ranges::any_of(partes, MalPaga)) throw TErro(RecusaDaParteMalPaga);
     TSomasDasPartes novas = SomasDasNovas(partes);
     for (const auto& [chave, antes] : SomasDasOrigens(origens)) {
         const TSomaDaParte depois = novas[chave];

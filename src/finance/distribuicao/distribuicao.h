@@ -15,9 +15,13 @@ TMoeda ValorADistribuir(std::span<const TTitulo> titulos);
 QString ImpedimentoDaDistribuicao(std::span<const TTitulo> titulos);
 /// The title to propose after `partes`: what one of the parties still owes, or has paid, of the sources.
 TTitulo ProximaParte(std::span<const TTitulo> origens, std::span<const TTitulo> partes);
-/// What a part paid below its value is refused with.
+/// Why a part that is paid at another value than the expected one is refused. The rest would be owed by nobody, and an
+/// excess be received from nowhere.
 inline constexpr char RecusaDaParteMalPaga[] =
-    ", o valor pago é menor que o previsto: lance o restante em outra linha !!!";
+    ", o valor pago é diferente do previsto: lance o restante em outra linha !!!";
+inline bool MalPaga(const TTitulo& parte) {
+    return parte.ValorReal > 0 && !IguaisEmCentavos(parte.ValorReal, parte.ValorPrevisto);
+}
 /// The new titles take their family and invoice number from `modelo`. Each party keeps its sum, and what was paid stays
 /// paid. Returns the number of the split.
 QString DistribuiValores(std::span<const TTitulo> origens, const TTitulo& modelo, std::vector<TTitulo> partes);

@@ -100,8 +100,7 @@ void ConfereParte(const TDataset& partes, TTipoTitulo visao, std::span<const TTi
         {partes["datavencimento"].Visivel && parte.DataVencimento.Vazia(), ", Data Vencimento em Branco !!! ",
          "datavencimento"},
         {parte.ValorReal != 0 && parte.DataPagamento.Vazia(), ", Valor Pago sem Data Pagamento !!! ", "datapagamento"},
-        {parte.ValorReal > 0 && parte.ValorReal.Centavos() < parte.ValorPrevisto.Centavos(), RecusaDaParteMalPaga,
-         "valorreal"},
+        {MalPaga(parte), RecusaDaParteMalPaga, "valorreal"},
         // No list would ever show its title.
         {!Variaveis.EmpresaGrupo.contains(parte.Empresa, Qt::CaseInsensitive),
          ", nome da empresa não cadastrado na tabela de grupo de empresas !!! ", "empresa"},

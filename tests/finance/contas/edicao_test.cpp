@@ -207,6 +207,19 @@ TEST_F(Edicao, SimInTheReconciledColumnSettlesAnOpenTitleAndTakesNoPaymentBackAg
     EXPECT_EQ(guardado(), "2 0.0000 NÃO");
 }
 
+TEST_F(Edicao, ADueDateMovedOffTheWeekendTakesTheRowsOfTheDifferenceAlong) {
+    DefineInterruptor("mudadiautil");
+    const TTitulo recebido = Paga({.DataVencimento = {2024, 3, 16}, .ValorPrevisto = 80});
+    LancaDiferenca(recebido.Recno, LancamentoDaDiferenca(Recebido, recebido, {.Tipo = Recebido, .Conta = "CAIXA"}));
+    Sql("update recpag set numeroprotocolo='D'");
+    TCprContas& form = Abre(Recebido);
+    ASSERT_TRUE(form.RecPag().Localiza("tipolancamento", "DISTRIBUIDOR"));
+    robo.Sim("Sábado");
+    Clica(form, "Salvar");
+    EXPECT_EQ(Valor("select group_concat(distinct datavencimento) from recpag"), "2024-03-18");
+    EXPECT_TRUE(form.windowTitle().contains("R$ 100,00")) << form.windowTitle().toStdString();
+}
+
 TEST_F(Edicao, MoneyOwedBackToAClientIsPaidToHim) {
     const TTitulo recebido = Paga({.ValorPrevisto = 90});
     LancaDiferenca(recebido.Recno, LancamentoDaDiferenca(Recebido, recebido, {.Tipo = Pagar, .Conta = "CAIXA"}));
