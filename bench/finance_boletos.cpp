@@ -32,6 +32,7 @@ void PreparaCarteira() {
 
 void Reabre() {
     TcDb->Rede.Executa("delete from recpag where id_recpag>1000000");
+    TcDb->Rede.Executa("delete from fatotitulo");
     TcDb->Rede.Executa(
         "update recpag set tipo='2',valorreal=null,datapagamento=null,numerodocumento='' where id_recpag%100=0");
     TcDb->Rede.Executa("update conta set nossonumero='1000000'");

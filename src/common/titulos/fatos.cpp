@@ -31,23 +31,31 @@ void AnotaExclusao(const TTransacaoDeTitulos&, std::span<const qint64> titulos) 
     }
 }
 
+QMultiHash<qint64, QString> BoletosEmitidos(const std::vector<qint64>& titulos) {
+    QMultiHash<qint64, QString> boletos;
+    for (const TLinha& linha :
+         LeSql({"select id_titulo,numero from fatotitulo where id_titulo in (?) and fato=? order by recno", titulos,
+                LetraDe(TFato::Emissao)}))
+        boletos.insert(linha[0].Inteiro(), linha[1].Texto());
+    return boletos;
+}
+
 std::vector<TFatoDeTitulo> FatosDosBoletos(const QStringList& numeros, const std::vector<qint64>& contas,
                                            std::initializer_list<TFato> quais) {
     QStringList letras;
     for (const TFato fato : quais) letras << LetraDe(fato);
     std::vector<TFatoDeTitulo> fatos;
     if (numeros.isEmpty() || contas.empty()) return fatos;
-    for (const TLinha& linha : LeSql(
-             {"select recno,id_titulo,fato,id_conta,numero,data,valor from fatotitulo where numero in (?) and id_conta "
-              "in (?) and fato in (?) order by recno",
-              numeros, contas, letras})) {
-        fatos.push_back({.Recno = linha[0].Inteiro(),
-                         .Titulo = linha[1].Inteiro(),
-                         .Fato = static_cast<TFato>(linha[2].Texto().at(0).toLatin1()),
-                         .Conta = linha[3].Inteiro(),
-                         .Numero = linha[4].Texto(),
-                         .Data = linha[5].Data(),
-                         .Valor = linha[6].Moeda()});
+    for (const TLinha& linha :
+         LeSql({"select id_titulo,fato,id_conta,numero,data,valor from fatotitulo where numero in (?) and id_conta "
+                "in (?) and fato in (?) order by recno",
+                numeros, contas, letras})) {
+        fatos.push_back({.Titulo = linha[0].Inteiro(),
+                         .Fato = static_cast<TFato>(linha[1].Texto().at(0).toLatin1()),
+                         .Conta = linha[2].Inteiro(),
+                         .Numero = linha[3].Texto(),
+                         .Data = linha[4].Data(),
+                         .Valor = linha[5].Moeda()});
     }
     return fatos;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QMultiHash>
 #include <span>
 #include <vector>
 
@@ -19,6 +20,8 @@ enum class TFato : char {
     Pagamento = 'P',
     /// As above, and then the bank took it back.
     Devolvido = 'V',
+    /// The entry by which the bank took it back.
+    Estorno = 'R',
     /// The title is a fee or interest, posted from the slip's payment of that day.
     Lancamento = 'L',
     /// The title was deleted.
@@ -28,7 +31,6 @@ enum class TFato : char {
 };
 
 struct TFatoDeTitulo {
-    qint64 Recno = 0;
     /// `recpag.id_titulo`
     qint64 Titulo = 0;
     TFato Fato = TFato::Emissao;
@@ -45,6 +47,9 @@ void AnotaFatos(const TTransacaoDeTitulos& transacao, std::span<const TFatoDeTit
 /// For whoever deletes titles for good, by their `id_titulo`: their slips may still be paid, and another installation
 /// may still hold them.
 void AnotaExclusao(const TTransacaoDeTitulos& transacao, std::span<const qint64> titulos);
+
+/// The slip numbers that the titles were given, by `id_titulo`.
+QMultiHash<qint64, QString> BoletosEmitidos(const std::vector<qint64>& titulos);
 
 /// Those of these kinds that the slips had in these accounts, oldest first.
 std::vector<TFatoDeTitulo> FatosDosBoletos(const QStringList& numeros, const std::vector<qint64>& contas,

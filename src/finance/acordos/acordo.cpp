@@ -13,6 +13,7 @@
 #include "db/log.h"
 #include "db/relogio.h"
 #include "db/schema/declaracao.h"
+#include "finance/boletos/nosso_numero.h"
 #include "finance/cobranca/contatos.h"
 #include "platform/texto.h"
 
@@ -253,21 +254,16 @@ void ConfereAcordo(const TAcordo& acordo, TData hoje) {
 }
 
 QString PerguntaDoAcordo(const TAcordo& acordo) {
-    constexpr qsizetype Citados = 10;
-    QStringList boletos;
-    for (const TTituloNegociavel& antigo : acordo.Titulos)
-        if (!antigo.Titulo.NumeroDocumento.trimmed().isEmpty())
-            boletos << antigo.Titulo.Documento + " (" + antigo.Titulo.NumeroDocumento + ")";
-    QString pergunta = QString(
-                           ", confirma o parcelamento de %1 título(s) em %2 parcela(s), no total de R$ %3 ?\n"
-                           "Os títulos antigos saem do contas a receber, e isso não pode ser desfeito.")
-                           .arg(acordo.Titulos.size())
-                           .arg(acordo.Plano.size())
-                           .arg(Formatada(acordo.Negociado));
-    if (boletos.isEmpty()) return pergunta;
-    const QString demais = boletos.size() > Citados ? QString(" e mais %1").arg(boletos.size() - Citados) : QString();
-    return pergunta + "\n\nTêm número de boleto: " + boletos.mid(0, Citados).join(", ") + demais +
-           ". O banco continua com esses boletos, e um retorno não os encontrará mais: peça a baixa deles ao banco.";
+    std::vector<TTitulo> antigos;
+    for (const TTituloNegociavel& antigo : acordo.Titulos) antigos.push_back(antigo.Titulo);
+    const QString pergunta = QString(
+                                 ", confirma o parcelamento de %1 título(s) em %2 parcela(s), no total de R$ %3 ?\n"
+                                 "Os títulos antigos saem do contas a receber, e isso não pode ser desfeito.")
+                                 .arg(acordo.Titulos.size())
+                                 .arg(acordo.Plano.size())
+                                 .arg(Formatada(acordo.Negociado));
+    const QString boletos = AvisoDeBoletos(antigos);
+    return boletos.isEmpty() ? pergunta : pergunta + "\n\n" + boletos;
 }
 
 TAcordoLancado LancaAcordo(const TAcordo& acordo) {

@@ -234,6 +234,28 @@ void ReservaNumeros(const TTransacaoDeTitulos&, const QString& conta, const QStr
         GravaSql({"update conta set nossonumero=? where recno=?", numeros.last(), linha["recno"]});
 }
 
+QString AvisoDeBoletos(std::span<const TTitulo> titulos) {
+    constexpr qsizetype Citados = 10;
+    std::vector<qint64> identidades;
+    for (const TTitulo& titulo : titulos)
+        if (titulo.Tipo == Receber && !titulo.Pago()) identidades.push_back(titulo.Identidade);
+    const QMultiHash<qint64, QString> emitidos = BoletosEmitidos(identidades);
+    QStringList boletos;
+    for (const TTitulo& titulo : titulos) {
+        if (titulo.Tipo != Receber || titulo.Pago()) continue;
+        QStringList numeros = emitidos.values(titulo.Identidade);
+        // A number that was typed may be that of a slip from elsewhere, or of a cheque.
+        if (numeros.isEmpty() && !titulo.FormaPagamento.startsWith("CHEQUE", Qt::CaseInsensitive))
+            numeros << titulo.NumeroDocumento.trimmed();
+        numeros.removeAll(QString());
+        if (!numeros.isEmpty()) boletos << titulo.Documento + " (" + numeros.join(", ") + ")";
+    }
+    if (boletos.isEmpty()) return {};
+    const QString demais = boletos.size() > Citados ? QString(" e mais %1").arg(boletos.size() - Citados) : QString();
+    return "Têm número de boleto: " + boletos.mid(0, Citados).join(", ") + demais +
+           ". O cliente ainda pode pagar esses boletos, e o retorno não dará baixa: peça a baixa deles ao banco.";
+}
+
 TSql TituloDaConta(const QStringList& contas, std::initializer_list<TTipoTitulo> tipos) {
     QStringList codigos;
     for (const TTipoTitulo tipo : tipos) codigos += CodigosDoTipo(tipo);

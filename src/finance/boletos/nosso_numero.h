@@ -17,6 +17,10 @@ std::vector<TBoleto> NumeraBoletos(std::vector<TTitulo> titulos);
 /// past it: the slip of a title since deleted may still be paid.
 void ReservaNumeros(const TTransacaoDeTitulos& transacao, const QString& conta, const QStringList& numeros);
 
+/// For whoever takes titles off the receivables: which of them, still open, have slips that the clients may pay. Empty
+/// when none has.
+QString AvisoDeBoletos(std::span<const TTitulo> titulos);
+
 /// By this history the row of a slip's interest, which copies the slip's number, is told from its title.
 inline const QString HistoricoDosJuros = "Juros pago por cliente lançada por Baixa Automática";
 

@@ -2,6 +2,7 @@
 
 #include "common/chaves/direitos.h"
 #include "core/mensagem.h"
+#include "finance/boletos/nosso_numero.h"
 #include "finance/contas/marcas_da_lista.h"
 #include "finance/distribuicao/distribuicao.h"
 #include "finance/titulos/marcacao.h"
@@ -59,6 +60,11 @@ TTitulo TPainelDistribuicao::Proposta() const {
     // A row must have one.
     if (proposta.FormaPagamento.isEmpty()) proposta.FormaPagamento = Modelo().FormaPagamento;
     return proposta;
+}
+
+bool TPainelDistribuicao::ConfirmaExecucao() {
+    const QString boletos = AvisoDeBoletos(origens_);
+    return boletos.isEmpty() || Confirma(", confirma a distribuição ?\n\n" + boletos);
 }
 
 QString TPainelDistribuicao::Executa() {

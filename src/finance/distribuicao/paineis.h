@@ -11,6 +11,7 @@ public:
 
 private:
     void Inicia() override;
+    bool ConfirmaExecucao() override;
     QString Executa() override;
     TTitulo Proposta() const override;
     std::span<const TTitulo> Origens() const override { return origens_; }

@@ -3,6 +3,7 @@
 #include "common/tabelas/listas.h"
 #include "core/janelas/ajuda.h"
 #include "core/mensagem.h"
+#include "finance/boletos/nosso_numero.h"
 #include "finance/contas/marcas_da_lista.h"
 #include "finance/titulos/marcacao.h"
 #include "platform/texto.h"
@@ -172,8 +173,10 @@ void TPainelCustodia::PreviewCustodiaClick() {
 }
 
 bool TPainelCustodia::ConfirmaExecucao() {
+    const QString boletos = AvisoDeBoletos(titulos_);
     return Confirma(", confirma a Custódia de " + QuantosEQuanto(titulos_) + ", com " + Variaveis.MoedaSimbolo + " " +
-                    liquido_->text() + " líquidos na conta " + simulada_->Conta + " ?");
+                    liquido_->text() + " líquidos na conta " + simulada_->Conta + " ?" +
+                    (boletos.isEmpty() ? boletos : "\n\n" + boletos));
 }
 
 QString TPainelCustodia::Executa() {

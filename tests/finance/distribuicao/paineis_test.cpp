@@ -165,6 +165,28 @@ TEST_F(Paineis, ASplitStaysWithTheMarkedPartyAndItsUndoAsksAboutSlips) {
     EXPECT_THAT(ColunasDosTitulos("cliente,tipo"), ElementsAre("BETA|2", "ACME|4", "ACME|2"));
 }
 
+TEST_F(Paineis, ASplitAndACustodyWarnThatASlipIsOut) {
+    const TTitulo titulo = Lanca({.Documento = "NF7", .FormaPagamento = "PROMISSORIA"});
+    Sql({"insert into fatotitulo (id_titulo,fato,numero) values (?,'E','101')", titulo.Identidade});
+    form = &Abre();
+    MarcaTitulo(titulo.Recno);
+    const QString aviso = "Têm número de boleto: NF7 (101). O cliente ainda pode pagar";
+    AbrePainel(TComando::Distribuir);
+    Clica(*painel, "Salvar");
+    robo.Nao(aviso);
+    Clica(Executar());
+
+    form = &Abre();
+    AbrePainel(TComando::Custodia);
+    ControleDe<TCombo>(*painel, "Conta:")->DefineTexto("CAIXA");
+    ControleDe<TCombo>(*painel, "Forma:")->DefineTexto("PROMISSORIA");
+    Preenche(ControleDe(*painel, "Taxa % juros Mês:"), "2");
+    Clica(*painel, "Simular Custódia");
+    robo.Nao(aviso);
+    Clica(Executar());
+    EXPECT_THAT(ColunasDosTitulos("tipo"), ElementsAre("2"));
+}
+
 TEST_F(Paineis, AnApportionmentOffersOnlyTheChartsOfEachCentre) {
     Sql("insert into cliente (fantasia) values ('BETA')");
     Lanca({.Documento = "NF9", .ValorPrevisto = 1000});

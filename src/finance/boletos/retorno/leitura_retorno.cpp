@@ -23,7 +23,7 @@ TData PrimeiraData(std::initializer_list<TData> datas) {
     return *std::find_if(datas.begin(), datas.end() - 1, [](TData data) { return !data.Vazia(); });
 }
 
-TOcorrenciaDeRetorno OcorrenciaDe(const boleto::TTitulo& titulo, const TDonoDoRetorno& dono) {
+TOcorrenciaDeRetorno OcorrenciaDe(const boleto::TTitulo& titulo) {
     const boleto::TMotorBoleto& motor = *titulo.MotorBoleto;
     const boleto::TOcorrencia& lida = titulo.OcorrenciaOriginal;
     const boleto::TDinheiro dinheiro = lida.Dinheiro();
@@ -31,7 +31,6 @@ TOcorrenciaDeRetorno OcorrenciaDe(const boleto::TTitulo& titulo, const TDonoDoRe
     TOcorrenciaDeRetorno ocorrencia{.Numero = ParaQt(titulo.NumeroEmitido()),
                                     .Codigo = ParaQt(lida.CodigoBanco()),
                                     .Descricao = ParaQt(lida.Descricao()),
-                                    .OutroDono = dono.OutroDono(titulo),
                                     .Pagamento = lida.EhPagamento(),
                                     .NuncaPaga = dinheiro != boleto::TDinheiro::Recebido,
                                     .Pendente = dinheiro == boleto::TDinheiro::Pendente,
@@ -48,9 +47,41 @@ TOcorrenciaDeRetorno OcorrenciaDe(const boleto::TTitulo& titulo, const TDonoDoRe
     return ocorrencia;
 }
 
+/// The rows of the account that the file may speak of.
+class TDonos {
+public:
+    TDonos(const boleto::TMotorBoleto& lido, const std::vector<TContaBancaria>& contas) {
+        donos_.emplace_back(contas.front().Recno(), std::make_unique<TDonoDoRetorno>(lido, contas.front()));
+        for (const TContaBancaria& irma : std::span(contas).subspan(1)) {
+            try {
+                donos_.emplace_back(irma.Recno(), std::make_unique<TDonoDoRetorno>(lido, irma));
+            } catch (const TErro&) {
+                // It has another convênio, and returns of its own.
+            }
+        }
+    }
+
+    void Identifica(const boleto::TTitulo& titulo, TOcorrenciaDeRetorno& ocorrencia) const {
+        for (const auto& [conta, dono] : donos_) {
+            const QString outro = dono->OutroDono(titulo);
+            if (outro.isEmpty()) {
+                ocorrencia.Contas.push_back(conta);
+            } else if (ocorrencia.OutroDono.isEmpty()) {
+                ocorrencia.OutroDono = outro;
+            }
+        }
+        if (!ocorrencia.Contas.empty()) ocorrencia.OutroDono.clear();
+    }
+
+private:
+    std::vector<std::pair<qint64, std::unique_ptr<TDonoDoRetorno>>> donos_;
+};
+
 }  // namespace
 
-std::vector<TOcorrenciaDeRetorno> LeRetorno(const QString& arquivo, const TContaBancaria& conta, TDataHora agora) {
+std::vector<TOcorrenciaDeRetorno> LeRetorno(const QString& arquivo, const std::vector<TContaBancaria>& contas,
+                                            TDataHora agora) {
+    const TContaBancaria& conta = contas.front();
     const QByteArray bytes = LeArquivo(arquivo);
     // The payee starts empty, so that all it holds afterwards is the file's word.
     boleto::TMotorBoleto motor(agora);
@@ -64,10 +95,13 @@ std::vector<TOcorrenciaDeRetorno> LeRetorno(const QString& arquivo, const TConta
         ExigeMesmoBanco(motor, conta);
         throw Erro(ParaQt(erro.what()) + "\nNada foi baixado.");
     }
-    const TDonoDoRetorno dono(motor, conta);
+    const TDonos donos(motor, contas);
 
     std::vector<TOcorrenciaDeRetorno> ocorrencias;
-    for (const boleto::TTitulo& titulo : motor.ListadeBoletos) ocorrencias.push_back(OcorrenciaDe(titulo, dono));
+    for (const boleto::TTitulo& titulo : motor.ListadeBoletos) {
+        ocorrencias.push_back(OcorrenciaDe(titulo));
+        donos.Identifica(titulo, ocorrencias.back());
+    }
     return ocorrencias;
 }
 

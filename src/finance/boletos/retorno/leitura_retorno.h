@@ -13,7 +13,9 @@ struct TOcorrenciaDeRetorno {
     QString Codigo;
     QString Descricao;
     QStringList Motivos;
-    /// "da carteira 26", for an entry of another account, convênio or carteira, whose number means nothing here.
+    /// The rows of `conta` whose slip it may be, the return's own first.
+    std::vector<qint64> Contas;
+    /// When there is none: "da carteira 26", for an entry of another account, convênio or carteira.
     QString OutroDono;
     /// The bank's code means a payment.
     bool Pagamento = false;
@@ -34,7 +36,9 @@ struct TOcorrenciaDeRetorno {
     TData Credito;
 };
 
-/// The whole file. Throws TErro for one that is cut or unreadable, or is another bank's, firm's or account's.
-std::vector<TOcorrenciaDeRetorno> LeRetorno(const QString& arquivo, const TContaBancaria& conta, TDataHora agora);
+/// The whole file, for the rows of one account of the bank. Throws TErro for one that is cut or unreadable, or is not
+/// of the first of them: another bank's, firm's, account's or convênio's.
+std::vector<TOcorrenciaDeRetorno> LeRetorno(const QString& arquivo, const std::vector<TContaBancaria>& contas,
+                                            TDataHora agora);
 
 }  // namespace torvic

@@ -8,11 +8,11 @@
 #include "common/numeracao/numeracao.h"
 #include "common/titulos/familia.h"
 #include "core/mensagem.h"
-#include "db/acesso/comandos.h"
+#include "db/acesso/pesquisa.h"
 #include "db/log.h"
 #include "db/relogio.h"
 #include "finance/boletos/nosso_numero.h"
-#include "finance/boletos/retorno/leitura_retorno.h"
+#include "finance/boletos/retorno/boletos_do_retorno.h"
 #include "finance/contas/visao.h"
 #include "platform/texto.h"
 #include "platform/widgets/progresso/trabalho_longo.h"
@@ -39,9 +39,8 @@ struct TSoma {
 };
 
 /// Stores the payments of titles that the caller has locked.
-void GravaBaixas(std::span<const TTitulo* const> titulos) {
+void GravaBaixas(const TTransacaoDeTitulos& transacao, std::span<TTitulo* const> titulos) {
     constexpr std::size_t PorComando = 250;
-    TTransacaoDeTitulos transacao;
     std::vector<qint64> divididos;
     for (const TTitulo* titulo : titulos)
         if (titulo->EhDistribuidor()) divididos.push_back(titulo->Identidade);
@@ -63,7 +62,7 @@ void GravaBaixas(std::span<const TTitulo* const> titulos) {
             throw TErro("Um título mudou durante a leitura do retorno. Nada foi baixado.");
     }
     familia.Conclui();
-    transacao.Confirma();
+    for (TTitulo* titulo : titulos) titulo->CodigoLido = CodigoDoTipo(Recebido);
 }
 
 void NumeraDocumentos(std::span<TTitulo> titulos) {
@@ -78,44 +77,29 @@ void NumeraDocumentos(std::span<TTitulo> titulos) {
 /// The settlement of one return, inside the caller's transaction.
 class TBaixaDeRetorno {
 public:
-    TBaixaDeRetorno(const TPedidoDeRetorno& pedido, const std::vector<TOcorrenciaDeRetorno>& ocorrencias, TData hoje)
-        : pedido_(pedido), hoje_(hoje) {
-        QStringList numeros = TextosDe(ocorrencias, &TOcorrenciaDeRetorno::Numero);
-        // An entry without a number must not find the titles that have none.
-        numeros.removeAll(QString());
-        numeros.removeDuplicates();
-        constexpr qsizetype PorConsulta = 500;
-        for (qsizetype i = 0; i < numeros.size(); i += PorConsulta) TravaOsDeNumero(numeros.mid(i, PorConsulta));
-    }
+    TBaixaDeRetorno(const TTransacaoDeTitulos& transacao, const TPedidoDeRetorno& pedido,
+                    const std::vector<TContaBancaria>& contas, const std::vector<TOcorrenciaDeRetorno>& ocorrencias,
+                    TData hoje)
+        : transacao_(transacao), pedido_(pedido), hoje_(hoje), boletos_(transacao, contas, ocorrencias) {}
 
     void Trata(const TOcorrenciaDeRetorno& ocorrencia) {
-        TTitulo* const titulo = TituloDe(ocorrencia);
+        const TDonoDoBoleto dono = boletos_.DonoDe(ocorrencia);
         const bool pago = !ocorrencia.NuncaPaga && (ocorrencia.Recebido > 0 || (usaPrevisto_ && ocorrencia.Pagamento));
         if (!ocorrencia.OutroDono.isEmpty()) {
             relatorio_ << " Ignorado o boleto número " + ocorrencia.Numero + ", que é " + ocorrencia.OutroDono;
             if (pago) RelataNaoBaixado(ocorrencia);
-        } else if (!pago) {
-            RelataSemPagamento(ocorrencia, titulo);
-        } else if (!titulo) {
-            relatorio_ << " Não localizado boleto número " + ocorrencia.Numero;
-            RelataNaoBaixado(ocorrencia);
-        } else if (!EmAberto(*titulo)) {
-            relatorio_ << " Título encontra-se baixado número:" + ocorrencia.Numero
-                       << " Documento :" + titulo->Documento << " Cliente :" + titulo->Cliente;
-            RelataNaoBaixado(ocorrencia);
-        } else {
-            Baixa(ocorrencia, *titulo);
+        } else if (pago) {
+            Recebe(ocorrencia, dono);
+        } else if (!ocorrencia.Estorno || !Estorna(ocorrencia, dono)) {
+            RelataSemPagamento(ocorrencia, dono.Titulo);
         }
         if (pedido_.Interpretar || ocorrencia.NuncaPaga) Interpreta(ocorrencia);
         relatorio_ << "";
     }
 
-    /// Stores the payments, posts the fees and the interest, and returns the report.
+    /// Stores all that is left to store, and returns the report.
     QStringList Conclui() {
-        GravaBaixas(baixados_);
-        NumeraDocumentos(lancamentos_);
-        InsereTitulos(lancamentos_);
-
+        Grava();
         const QString traco = "------------------------------------------";
         if (pedido_.Interpretar) {
             relatorio_ << traco << "Totais por ocorrências:"
@@ -125,43 +109,98 @@ public:
             }
         }
         relatorio_ << traco << "Títulos baixados: " + recebidos_.Texto();
-        if (faltas_.Quantos > 0) relatorio_ << "Diferenças dos que foram pagos a menor: " + faltas_.Texto();
+        TSoma faltas;
+        for (const auto& [titulo, falta] : faltas_) {
+            if (falta > 0) faltas.Soma(falta);
+        }
+        if (faltas.Quantos > 0) relatorio_ << "Diferenças dos que foram pagos a menor: " + faltas.Texto();
         if (naoBaixados_.Quantos > 0) relatorio_ << "Pagamentos que não baixaram título: " + naoBaixados_.Texto();
+        if (devolvidos_ > 0) relatorio_ << "Pagamentos devolvidos pelo banco: " + QString::number(devolvidos_);
         return relatorio_;
     }
 
 private:
-    void TravaOsDeNumero(const QStringList& numeros) {
-        const TSql consulta{"select * from recpag where numerodocumento in (?) and ? for update", numeros,
-                            TituloDaConta({pedido_.Conta}, {Receber, Recebido})};
-        for (const TLinha& linha : LeSql(consulta)) {
-            TTitulo titulo = TTitulo::De(linha);
-            // A row of interest whose payment was taken back is not what the slip charged.
-            if (titulo.Historico == HistoricoDosJuros && EmAberto(titulo)) continue;
-            const QString numero = titulo.NumeroDocumento.trimmed();
-            titulos_[numero].push_back(std::move(titulo));
+    void Recebe(const TOcorrenciaDeRetorno& ocorrencia, const TDonoDoBoleto& dono) {
+        const TFatoDeTitulo* const lido = boletos_.PagamentoLido(ocorrencia);
+        TTitulo* titulo = lido ? boletos_.Titulo(lido->Titulo) : nullptr;
+        if (!titulo) titulo = dono.Titulo;
+        const bool devolvido = lido && lido->Fato == TFato::Devolvido;
+        if (titulo && !devolvido && EmAberto(*titulo)) {
+            if (!dono.Emitido && titulo == dono.Titulo) Lembra(ocorrencia, dono);
+            Baixa(ocorrencia, *titulo, dono.Conta);
+        } else if (titulo && !lido && ocorrencia.Pagamento && PagoPeloBoleto(ocorrencia, *titulo)) {
+            Completa(ocorrencia, *titulo, dono.Conta);
+        } else {
+            if (titulo && titulo->Tipo == Recebido) {
+                relatorio_ << " Título encontra-se baixado número:" + ocorrencia.Numero
+                           << " Documento :" + titulo->Documento << " Cliente :" + titulo->Cliente;
+            } else {
+                relatorio_ << " Não localizado boleto número " + ocorrencia.Numero;
+            }
+            RelataNaoBaixado(ocorrencia);
+            if (devolvido) {
+                relatorio_ << " Situação: o banco devolveu esse pagamento depois";
+            } else if (dono.Identidade != 0) {
+                relatorio_ << " Situação: " + Situacao(dono.Identidade, titulo);
+            }
         }
     }
 
-    /// Of several titles with one number: the one that this very payment settled before, else one of the slip's value,
-    /// else an open one, else the oldest. A cheque's number is typed in the same column, and may equal a slip's.
-    TTitulo* TituloDe(const TOcorrenciaDeRetorno& ocorrencia) {
-        const auto achados = titulos_.find(ocorrencia.Numero);
-        if (achados == titulos_.end()) return nullptr;
-        return &*std::ranges::min_element(achados->second, {}, [&](const TTitulo& t) {
-            const bool pagoPorEla =
-                t.Conciliado && (t.DataPagamento == ocorrencia.Data || t.DataPagamento == ocorrencia.Credito);
-            const bool mesmoValor = IguaisEmCentavos(t.ValorPrevisto, ocorrencia.Valor);
-            return std::tuple(t.Historico == HistoricoDosJuros, !pagoPorEla, !mesmoValor, !EmAberto(t), t.Recno);
-        });
+    /// The title only bore the number. From now on no edit parts it from its slip.
+    void Lembra(const TOcorrenciaDeRetorno& ocorrencia, const TDonoDoBoleto& dono) {
+        boletos_.Anota(
+            {dono.Identidade, TFato::Emissao, dono.Conta, ocorrencia.Numero, hoje_, dono.Titulo->ValorPrevisto});
     }
 
-    void Baixa(const TOcorrenciaDeRetorno& ocorrencia, TTitulo& titulo) {
+    bool PagoPeloBoleto(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo) {
+        return titulo.Tipo == Recebido && titulo.Conciliado && !titulo.EhDistribuido() &&
+               std::ranges::any_of(boletos_.Fatos(ocorrencia, TFato::Pagamento),
+                                   [&](const TFatoDeTitulo* f) { return f->Titulo == titulo.Identidade; });
+    }
+
+    /// Whether an earlier reading posted that fee or interest from this payment and its row is still there. The row's
+    /// own payment may have been taken back, and is then made again.
+    bool JaLancado(const TOcorrenciaDeRetorno& ocorrencia, TTipoTitulo tipo, TMoeda valor) {
+        const TFamiliaTitulo familia = FamiliaDoTipo(tipo);
+        for (TFatoDeTitulo* fato : boletos_.Fatos(ocorrencia, TFato::Lancamento)) {
+            // One from before such facts were kept has no date.
+            if (fato->Valor != valor || (!fato->Data.Vazia() && fato->Data != ocorrencia.Data)) continue;
+            const TTitulo* const lancado = boletos_.Titulo(fato->Titulo);
+            const bool existe =
+                lancado
+                    ? FamiliaDoTipo(lancado->Tipo) == familia
+                    : boletos_.Guardado(fato->Titulo) &&
+                          Existe("hstconta", {"id_titulo=? and tipo in (?)", fato->Titulo, CodigosDaFamilia(familia)});
+            if (!existe) continue;
+            fato->Data = ocorrencia.Data;
+            if (lancado && !lancado->Pago()) BaixaTitulo(*lancado, hoje_, valor, "conciliado='SIM'");
+            return true;
+        }
+        return false;
+    }
+
+    /// Posts the fee, and the interest if it has a row of its own. Returns that interest, which is then not counted in
+    /// the title too.
+    TMoeda LancaEncargos(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo, qint64 conta) {
+        if (ocorrencia.Tarifa > 0 && !JaLancado(ocorrencia, Pago, ocorrencia.Tarifa) && pedido_.Tarifa.Completo()) {
+            Lanca(ocorrencia, titulo, conta, Pago, ocorrencia.Tarifa, pedido_.Tarifa,
+                  "Tarifa Bancária lançada por Baixa Automática");
+        }
+        const TMoeda juros = ocorrencia.Juros;
+        if (juros <= 0 || (ocorrencia.Recebido > 0 && juros >= ocorrencia.Recebido)) return 0;
+        if (JaLancado(ocorrencia, Recebido, juros)) return juros;
+        if (!pedido_.Juros.Completo()) return 0;
+        Lanca(ocorrencia, titulo, conta, Recebido, juros, pedido_.Juros, HistoricoDosJuros);
+        return juros;
+    }
+
+    void Baixa(const TOcorrenciaDeRetorno& ocorrencia, TTitulo& titulo, qint64 conta) {
         const TMoeda recebido = ocorrencia.Recebido;
-        const bool jurosAParte =
-            pedido_.Juros.Completo() && ocorrencia.Juros > 0 && (recebido <= 0 || ocorrencia.Juros < recebido);
-        const TMoeda juros = jurosAParte ? ocorrencia.Juros : TMoeda();
-        // Interest that gets a row of its own is not counted in the title too.
+        if (!boletos_.DaConta(titulo.ClienteConta)) {
+            titulo.ClienteConta = pedido_.Conta;
+            deOutraConta_.push_back(titulo.Recno);
+        }
+        const TMoeda juros = LancaEncargos(ocorrencia, titulo, conta);
         const TMoeda pago = recebido > 0 ? recebido - juros : titulo.ValorPrevisto;
         titulo.Tipo = Recebido;
         titulo.DataPagamento = pedido_.DataDeCredito ? ocorrencia.Credito : ocorrencia.Data;
@@ -169,6 +208,9 @@ private:
         titulo.Conciliado = true;
         baixados_.push_back(&titulo);
         recebidos_.Soma(pago + juros);
+        // What it had been paid before was taken back.
+        boletos_.EsquecePagamentos(ocorrencia.Numero, titulo.Identidade);
+        AnotaPagamento(ocorrencia, titulo, conta);
 
         relatorio_ << " Localizado Boleto número:" + ocorrencia.Numero << "    Documento: " + titulo.Documento;
         if (recebido <= 0) {
@@ -180,16 +222,49 @@ private:
         relatorio_ << "    Baixado: " + titulo.Cliente + ", recebido " + Formatada(pago + juros);
         if (const TMoeda falta = titulo.ValorPrevisto.Arredondada() - pago - juros; recebido > 0 && falta > 0) {
             relatorio_ << "    PAGO A MENOR: o previsto era " + Formatada(titulo.ValorPrevisto);
-            faltas_.Soma(falta);
+            faltas_[titulo.Identidade] = falta;
         }
-        if (pedido_.Tarifa.Completo() && ocorrencia.Tarifa > 0) {
-            Lanca(titulo, Pago, ocorrencia.Tarifa, pedido_.Tarifa, "Tarifa Bancária lançada por Baixa Automática");
-        }
-        if (jurosAParte) Lanca(titulo, Recebido, juros, pedido_.Juros, HistoricoDosJuros);
     }
 
-    void Lanca(const TTitulo& origem, TTipoTitulo tipo, TMoeda valor, const TDestinoDeLancamento& destino,
-               const QString& historico) {
+    /// A further payment of a slip whose title is settled: the bank lets a payer pay in parts. It pays what was posted
+    /// as still owed, or else adds to what the title was paid.
+    void Completa(const TOcorrenciaDeRetorno& ocorrencia, TTitulo& titulo, qint64 conta) {
+        Grava();
+        const std::vector<TTitulo> restos =
+            LeTitulos(TSelecao{.Tabela = "recpag",
+                               .Condicao = {"id_origem=? and vinculo='S' and concat(tipo) in (?) and ?",
+                                            titulo.Identidade, CodigosDoTipo(Receber), SemPagamento},
+                               .Ordem = "recno"});
+        if (!restos.empty()) {
+            Baixa(ocorrencia, boletos_.Adota(TravaTitulo(restos.front())), conta);
+            return;
+        }
+        const TMoeda pago = ocorrencia.Recebido - LancaEncargos(ocorrencia, titulo, conta);
+        if (TemDiferenca(titulo.Identidade)) {
+            Lanca(ocorrencia, titulo, conta, Recebido, pago, {titulo.CustoSecundario, titulo.CustoPrincipal},
+                  "Outra parte do boleto lançada por Baixa Automática");
+        } else {
+            const TAcompanhamento familia(transacao_, {titulo.Identidade});
+            titulo.ValorReal += pago;
+            AlteraTitulo(titulo, {"valorreal=?", titulo.ValorReal});
+            familia.Conclui();
+        }
+        AnotaPagamento(ocorrencia, titulo, conta);
+        recebidos_.Soma(ocorrencia.Recebido);
+        if (const auto falta = faltas_.find(titulo.Identidade); falta != faltas_.end())
+            falta->second -= ocorrencia.Recebido;
+        relatorio_ << " Localizado Boleto número:" + ocorrencia.Numero << "    Documento: " + titulo.Documento
+                   << "    Outro pagamento do mesmo boleto: " + titulo.Cliente + ", recebido " +
+                          Formatada(ocorrencia.Recebido);
+    }
+
+    void AnotaPagamento(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo, qint64 conta) {
+        boletos_.Anota(
+            {titulo.Identidade, TFato::Pagamento, conta, ocorrencia.Numero, ocorrencia.Data, ocorrencia.Recebido});
+    }
+
+    void Lanca(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& origem, qint64 conta, TTipoTitulo tipo,
+               TMoeda valor, const TDestinoDeLancamento& destino, const QString& historico) {
         lancamentos_.push_back({.Tipo = tipo,
                                 .Empresa = origem.Empresa,
                                 .Cliente = origem.Cliente,
@@ -203,9 +278,106 @@ private:
                                 .CustoSecundario = destino.PlanoDeContas,
                                 .FormaPagamento = "DINHEIRO",
                                 .ClienteConta = origem.ClienteConta,
-                                .NumeroDocumento = origem.NumeroDocumento,
+                                .NumeroDocumento = ocorrencia.Numero,
                                 .Historico = historico,
                                 .NovoVinculo = {TParentesco::Banco, origem.Identidade}});
+        fatosDosLancamentos_.push_back({0, TFato::Lancamento, conta, ocorrencia.Numero, ocorrencia.Data, valor});
+    }
+
+    void Grava() {
+        GravaBaixas(transacao_, baixados_);
+        baixados_.clear();
+        if (!deOutraConta_.empty())
+            GravaSql({"update recpag set clienteconta=? where recno in (?)", pedido_.Conta, deOutraConta_});
+        deOutraConta_.clear();
+        NumeraDocumentos(lancamentos_);
+        InsereTitulos(lancamentos_);
+        for (std::size_t i = 0; i < lancamentos_.size(); ++i) {
+            fatosDosLancamentos_[i].Titulo = lancamentos_[i].Identidade;
+            boletos_.Anota(fatosDosLancamentos_[i]);
+        }
+        lancamentos_.clear();
+        fatosDosLancamentos_.clear();
+        boletos_.Grava();
+    }
+
+    /// The bank took a payment back, such as a cheque that bounced. False when the title has none.
+    bool Estorna(const TOcorrenciaDeRetorno& ocorrencia, const TDonoDoBoleto& dono) {
+        Grava();
+        TFatoDeTitulo* const pagamento = boletos_.EstornoLido(ocorrencia) ? nullptr : Estornado(ocorrencia);
+        TTitulo* titulo = pagamento ? boletos_.Titulo(pagamento->Titulo) : nullptr;
+        if (!titulo) titulo = dono.Titulo;
+        const qint64 identidade = pagamento ? pagamento->Titulo : dono.Identidade;
+        if (!pagamento && (!titulo || !titulo->Pago() || titulo->DataPagamento > ocorrencia.Data)) return false;
+
+        ++devolvidos_;
+        relatorio_ << " PAGAMENTO DEVOLVIDO PELO BANCO, boleto número:" + ocorrencia.Numero;
+        const bool desfeito = pagamento && titulo && Desfaz(*pagamento, *titulo);
+        if (pagamento) boletos_.Devolve(*pagamento, ocorrencia);
+        if (titulo) relatorio_ << " Documento :" + titulo->Documento << " Cliente :" + titulo->Cliente;
+        if (desfeito) {
+            relatorio_ << " A baixa foi desfeita, e o título voltou a ficar em aberto";
+        } else if (titulo && EmAberto(*titulo)) {
+            relatorio_ << " O título já está em aberto";
+        } else {
+            relatorio_ << " ATENÇÃO: o título CONTINUA BAIXADO e precisa ser reaberto à mão. Ele " +
+                              ParadeiroDe(identidade).Texto();
+        }
+        return true;
+    }
+
+    /// The payment that the entry takes back: the last one until then, or the last of that value.
+    TFatoDeTitulo* Estornado(const TOcorrenciaDeRetorno& ocorrencia) {
+        std::vector<TFatoDeTitulo*> pagamentos = boletos_.Fatos(ocorrencia, TFato::Pagamento);
+        std::erase_if(pagamentos, [&](const TFatoDeTitulo* f) { return f->Data > ocorrencia.Data; });
+        if (pagamentos.empty()) return nullptr;
+        const auto mesmoValor = std::ranges::find(pagamentos, ocorrencia.Recebido, &TFatoDeTitulo::Valor);
+        return mesmoValor == pagamentos.end() ? pagamentos.back() : *mesmoValor;
+    }
+
+    /// Takes the payment back if the title still is as that payment left it, and nothing was made of it since.
+    bool Desfaz(const TFatoDeTitulo& pagamento, TTitulo& titulo) {
+        if (titulo.Tipo != Recebido || !titulo.Conciliado || !Iguais(titulo.TipoLancamento, Lancamento::Normal) ||
+            titulo.DiferencaTratada || !titulo.DocumentoAuxiliar.isEmpty()) {
+            return false;
+        }
+        const TSql daFamilia{"id_origem=? and vinculo<>'B'", titulo.Identidade};
+        if (Existe("recpag", daFamilia) || Existe("hstconta", daFamilia)) return false;
+        // The interest goes with it. The fee stays: the bank keeps it.
+        const std::vector<TTitulo> juros = LeTitulos(TSelecao{
+            .Tabela = "recpag",
+            .Condicao = {
+                "id_titulo in (select id_titulo from fatotitulo where numero=? and id_conta=? and fato='L' and "
+                "data=?) and tipo in (?)",
+                pagamento.Numero, pagamento.Conta, pagamento.Data, CodigosDoTipo(Recebido)}});
+        TMoeda recebido = titulo.ValorReal;
+        for (const TTitulo& linha : juros) recebido += linha.ValorReal;
+        if (pagamento.Valor > 0 && recebido != pagamento.Valor) return false;
+
+        std::vector<qint64> recnos, identidades;
+        for (const TTitulo& linha : juros) {
+            recnos.push_back(linha.Recno);
+            identidades.push_back(linha.Identidade);
+            boletos_.Larga(linha.Identidade);
+        }
+        if (!juros.empty()) GravaSql({"delete from recpag where recno in (?)", recnos});
+        AnotaExclusao(transacao_, identidades);
+        AlteraTitulo(titulo, {"tipo=?,datapagamento=null,valorreal=null,conciliado='NÃO'", CodigoDoTipo(Receber)});
+        titulo = LeTitulos({titulo.Recno}).front();
+        return true;
+    }
+
+    /// What became of a title that cannot be settled.
+    static QString Situacao(qint64 identidade, const TTitulo* titulo) {
+        // Most were paid, as the row at hand tells.
+        const bool pago = titulo && titulo->Tipo == Recebido && !titulo->NoGrupo("DT");
+        const TParadeiro paradeiro = pago ? TParadeiro{.Situacao = TParadeiro::TSituacao::Quitado,
+                                                       .Pagamento = titulo->DataPagamento,
+                                                       .Conta = titulo->ClienteConta,
+                                                       .Documento = titulo->Documento}
+                                          : ParadeiroDe(identidade);
+        return (paradeiro.Documento.isEmpty() ? "o título " : "o título [" + paradeiro.Documento + "] ") +
+               paradeiro.Texto();
     }
 
     void RelataNaoBaixado(const TOcorrenciaDeRetorno& ocorrencia) {
@@ -223,6 +395,7 @@ private:
         } else {
             relatorio_ << " Título não encontrado no contas a receber / recebido";
         }
+        if (ocorrencia.Pendente) relatorio_ << " O pagamento ainda não foi compensado: aguarde outro retorno";
         relatorio_ << " OBS: para qualquer dúvida, verifique a situação com o seu banco!";
     }
 
@@ -233,13 +406,20 @@ private:
         ++totais_[ocorrencia.Codigo];
     }
 
+    const TTransacaoDeTitulos& transacao_;
     const TPedidoDeRetorno& pedido_;
     const TData hoje_;
     const bool usaPrevisto_ = ConfigAtiva("baixausarvalorprevisto");
-    std::unordered_map<QString, std::vector<TTitulo>> titulos_;
-    std::vector<const TTitulo*> baixados_;
-    TSoma recebidos_, faltas_, naoBaixados_;
+    TBoletosDoRetorno boletos_;
+    // What is not stored yet.
+    std::vector<TTitulo*> baixados_;
+    std::vector<qint64> deOutraConta_;
     std::vector<TTitulo> lancamentos_;
+    std::vector<TFatoDeTitulo> fatosDosLancamentos_;
+    // The report.
+    TSoma recebidos_, naoBaixados_;
+    std::map<qint64, TMoeda> faltas_;
+    int devolvidos_ = 0;
     QMap<QString, int> totais_;
     QStringList relatorio_;
 };
@@ -262,14 +442,14 @@ QStringList LerRetornoBaixa(const TPedidoDeRetorno& pedido) {
     if (!Concedido(VisaoDoTipo(Receber).Direitos.Ver))
         throw Erro(", para ler o retorno do banco é preciso o direito de ver contas a receber !!!");
     const TDataHora agora = DataHoraServidor();
-    const std::vector<TOcorrenciaDeRetorno> ocorrencias =
-        LeRetorno(pedido.Arquivo, TContaBancaria::Le(pedido.Conta), agora);
+    const std::vector<TContaBancaria> contas = TContaBancaria::Le(pedido.Conta).ComIrmas();
+    const std::vector<TOcorrenciaDeRetorno> ocorrencias = LeRetorno(pedido.Arquivo, contas, agora);
     if (ocorrencias.empty()) return {"O arquivo de retorno não traz nenhum título."};
     TTrabalhoLongo trabalho("Baixando os títulos do retorno");
 
     TTransacaoDeTitulos transacao;
     TContaBancaria::Trava(transacao, pedido.Conta);
-    TBaixaDeRetorno baixa(pedido, ocorrencias, agora.Data);
+    TBaixaDeRetorno baixa(transacao, pedido, contas, ocorrencias, agora.Data);
     for (std::size_t i = 0; i < ocorrencias.size(); ++i) {
         trabalho.Avanca(static_cast<qint64>(i), std::ssize(ocorrencias));
         baixa.Trata(ocorrencias[i]);

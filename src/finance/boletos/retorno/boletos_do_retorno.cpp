@@ -1,0 +1,233 @@
+#include "finance/boletos/retorno/boletos_do_retorno.h"
+
+#include "db/acesso/comandos.h"
+#include "finance/boletos/nosso_numero.h"
+#include "platform/sql/blob.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+using enum TTipoTitulo;
+
+/// No slip is paid by settling a cheque, whose number is typed in the same column.
+const TSql SemCheques = "coalesce(formapagamento,'') not like 'CHEQUE%'";
+
+TSql SeTemDono(const char* tabela, const std::vector<qint64>& titulos) {
+    return {"select id_titulo from ? where id_titulo in (?)", Identificador(tabela), titulos};
+}
+
+}  // namespace
+
+TBoletosDoRetorno::TBoletosDoRetorno(const TTransacaoDeTitulos& transacao, const std::vector<TContaBancaria>& contas,
+                                     const std::vector<TOcorrenciaDeRetorno>& ocorrencias)
+    : transacao_(transacao) {
+    for (const TContaBancaria& conta : contas) {
+        nomes_ << conta.Nome();
+        contas_.push_back(conta.Recno());
+    }
+    QStringList numeros;
+    for (const TOcorrenciaDeRetorno& ocorrencia : ocorrencias) numeros << ocorrencia.Numero;
+    // An entry without a number must not find the titles that have none.
+    numeros.removeAll(QString());
+    numeros.removeDuplicates();
+    constexpr qsizetype PorConsulta = 500;
+    for (qsizetype i = 0; i < numeros.size(); i += PorConsulta) Le(numeros.mid(i, PorConsulta));
+}
+
+void TBoletosDoRetorno::Le(const QStringList& numeros) {
+    std::vector<qint64> donos;
+    using enum TFato;
+    for (const TFatoDeTitulo& fato :
+         FatosDosBoletos(numeros, contas_, {Emissao, Pagamento, Devolvido, Estorno, Lancamento})) {
+        fatos_[fato.Numero].push_back(fato);
+        if (fato.Fato == Emissao || fato.Fato == Pagamento || fato.Fato == Lancamento) donos.push_back(fato.Titulo);
+    }
+    if (!donos.empty()) Trava({"id_titulo in (?)", donos});
+    std::erase_if(donos, [&](qint64 titulo) { return titulos_.contains(titulo); });
+    if (!donos.empty()) {
+        for (const char* tabela : {"hstconta", "hstcobra"})
+            for (const qint64 titulo : LeSql(SeTemDono(tabela, donos)).Inteiros()) guardados_ << titulo;
+    }
+
+    QStringList semDono;
+    for (const QString& numero : numeros) {
+        const std::vector<TFatoDeTitulo>& fatos = fatos_[numero];
+        const auto lembrado = [&](qint64 conta) {
+            return std::ranges::any_of(fatos, [&](const TFatoDeTitulo& fato) {
+                return fato.Fato == Emissao && fato.Conta == conta &&
+                       (titulos_.contains(fato.Titulo) || guardados_.contains(fato.Titulo));
+            });
+        };
+        if (!std::ranges::all_of(contas_, lembrado)) semDono << numero;
+    }
+    if (!semDono.isEmpty()) ProcuraPeloNumero(semDono);
+}
+
+void TBoletosDoRetorno::Trava(const TSql& condicao) {
+    for (const TLinha& linha : LeSql({"select * from recpag where ? for update", condicao})) {
+        const TTitulo titulo = TTitulo::De(linha);
+        titulos_.emplace(titulo.Identidade, titulo);
+    }
+}
+
+/// The titles that bear these numbers, in case that a slip is not remembered or its title was deleted and entered anew.
+void TBoletosDoRetorno::ProcuraPeloNumero(const QStringList& numeros) {
+    const TSql comNumero{"numerodocumento in (?) and ?", numeros, SemCheques};
+    const TSql presentes = TSql(comNumero).E(TituloDaConta(nomes_, {Receber, Recebido, Perdido}));
+    std::vector<std::pair<QString, TCandidato>> achados;
+    for (const TLinha& linha : LeSql({"select * from recpag where ? for update", presentes})) {
+        const TTitulo titulo = TTitulo::De(linha);
+        if (titulo.Historico == HistoricoDosJuros || titulo.Vinculo.Como == TParentesco::Banco) continue;
+        TTitulo& travado = titulos_.emplace(titulo.Identidade, titulo).first->second;
+        achados.emplace_back(titulo.NumeroDocumento.trimmed(),
+                             CandidatoDe(travado, ContaDeNome(titulo.ClienteConta), false));
+    }
+    const std::pair<const char*, TSql> arquivos[] = {
+        {"hstconta", TituloDaConta(nomes_, {Receber, Recebido, Perdido})
+                         .E({"coalesce(vinculo,'')<>'B' and not historico<=>?", ParaBlob(HistoricoDosJuros)})},
+        {"hstcobra", TSql{"clienteconta in (?)", nomes_}}};
+    for (const auto& [tabela, condicao] : arquivos) {
+        for (const TLinha& linha :
+             LeSql({"select id_titulo,numerodocumento,clienteconta,valorprevisto,datapagamento from ? where ?",
+                    Identificador(tabela), TSql(comNumero).E(condicao)})) {
+            achados.emplace_back(
+                linha[1].Texto().trimmed(),
+                TCandidato{.Dono = {.Identidade = linha[0].Inteiro(), .Conta = ContaDeNome(linha[2].Texto())},
+                           .Valor = linha[3].Moeda(),
+                           .Pagamento = linha[4].Data()});
+        }
+    }
+    if (achados.empty()) return;
+
+    // A title that came from another account brought that account's number.
+    std::vector<qint64> identidades;
+    for (const auto& [numero, candidato] : achados) identidades.push_back(candidato.Dono.Identidade);
+    QSet<std::pair<qint64, QString>> deOutraConta;
+    for (const TLinha& linha :
+         LeSql({"select id_titulo,numero from fatotitulo where id_titulo in (?) and fato='E' and id_conta not in (?)",
+                identidades, contas_}))
+        deOutraConta << std::pair(linha[0].Inteiro(), linha[1].Texto());
+    for (const auto& [numero, candidato] : achados) {
+        if (!deOutraConta.contains({candidato.Dono.Identidade, numero})) peloNumero_[numero].push_back(candidato);
+    }
+}
+
+qint64 TBoletosDoRetorno::ContaDeNome(const QString& clienteConta) const {
+    for (qsizetype i = 0; i < nomes_.size(); ++i)
+        if (Iguais(nomes_[i], clienteConta.trimmed())) return contas_[i];
+    return contas_.front();
+}
+
+TBoletosDoRetorno::TCandidato TBoletosDoRetorno::CandidatoDe(TTitulo& titulo, qint64 conta, bool emitido) const {
+    return {.Dono = {titulo.Identidade, &titulo, conta, emitido},
+            .Valor = titulo.ValorPrevisto,
+            .Pagamento = titulo.Conciliado ? titulo.DataPagamento : TData(),
+            .Aberto = titulo.Tipo == Receber && !titulo.Pago()};
+}
+
+/// The account's own slip of that number comes first, though its title may have been deleted and entered anew. Else:
+/// the title that this very payment settled before, one of the slip's value, a slip of a sister account, an open title,
+/// the oldest.
+TDonoDoBoleto TBoletosDoRetorno::DonoDe(const TOcorrenciaDeRetorno& ocorrencia) {
+    if (ocorrencia.Contas.empty()) return {};
+    std::vector<TCandidato> candidatos;
+    TDonoDoBoleto sumido;
+    const auto daConta = [&](const TDonoDoBoleto& dono) { return dono.Conta == ocorrencia.Contas.front(); };
+    bool propria = false, propriaSumida = false;
+    for (const TFatoDeTitulo* fato : Fatos(ocorrencia, TFato::Emissao)) {
+        const TDonoDoBoleto dono{fato->Titulo, Titulo(fato->Titulo), fato->Conta, true};
+        if (!dono.Titulo && !guardados_.contains(fato->Titulo)) {
+            propriaSumida = propriaSumida || daConta(dono);
+            if (sumido.Identidade == 0 || daConta(dono)) sumido = dono;
+            continue;
+        }
+        propria = propria || daConta(dono);
+        candidatos.push_back(dono.Titulo ? CandidatoDe(*dono.Titulo, fato->Conta, true)
+                                         : TCandidato{.Dono = dono, .Valor = fato->Valor});
+    }
+    if (const auto achados = peloNumero_.find(ocorrencia.Numero); !propria && achados != peloNumero_.end()) {
+        std::ranges::copy_if(achados->second, std::back_inserter(candidatos), [&](const TCandidato& c) {
+            return std::ranges::find(ocorrencia.Contas, c.Dono.Conta) != ocorrencia.Contas.end();
+        });
+    }
+    if (propria || propriaSumida) std::erase_if(candidatos, [&](const TCandidato& c) { return !daConta(c.Dono); });
+    if (candidatos.empty()) return sumido;
+    return std::ranges::min_element(candidatos, {},
+                                    [&](const TCandidato& c) {
+                                        const bool pagoPorEla =
+                                            !c.Pagamento.Vazia() &&
+                                            (c.Pagamento == ocorrencia.Data || c.Pagamento == ocorrencia.Credito);
+                                        const qint64 ordem = c.Dono.Titulo ? c.Dono.Titulo->Recno : 0;
+                                        return std::tuple(!pagoPorEla, !IguaisEmCentavos(c.Valor, ocorrencia.Valor),
+                                                          !c.Dono.Emitido, !daConta(c.Dono), !c.Aberto, ordem);
+                                    })
+        ->Dono;
+}
+
+TTitulo* TBoletosDoRetorno::Titulo(qint64 identidade) {
+    const auto achado = titulos_.find(identidade);
+    return achado == titulos_.end() ? nullptr : &achado->second;
+}
+
+TTitulo& TBoletosDoRetorno::Adota(const TTitulo& travado) {
+    return titulos_.emplace(travado.Identidade, travado).first->second;
+}
+
+bool TBoletosDoRetorno::DaConta(const QString& clienteConta) const {
+    return std::ranges::any_of(nomes_, [&](const QString& nome) { return Iguais(nome, clienteConta.trimmed()); });
+}
+
+std::vector<TFatoDeTitulo*> TBoletosDoRetorno::Fatos(const TOcorrenciaDeRetorno& ocorrencia, TFato qual) {
+    std::vector<TFatoDeTitulo*> fatos;
+    const auto achados = fatos_.find(ocorrencia.Numero);
+    if (achados == fatos_.end()) return fatos;
+    for (TFatoDeTitulo& fato : achados->second) {
+        const auto& contas = ocorrencia.Contas;
+        if (fato.Fato == qual && std::ranges::find(contas, fato.Conta) != contas.end()) fatos.push_back(&fato);
+    }
+    return fatos;
+}
+
+TFatoDeTitulo* TBoletosDoRetorno::PagamentoLido(const TOcorrenciaDeRetorno& ocorrencia) {
+    for (const TFato qual : {TFato::Pagamento, TFato::Devolvido}) {
+        for (TFatoDeTitulo* fato : Fatos(ocorrencia, qual))
+            if (fato->Data == ocorrencia.Data && fato->Valor == ocorrencia.Recebido) return fato;
+    }
+    return nullptr;
+}
+
+void TBoletosDoRetorno::Anota(const TFatoDeTitulo& fato) {
+    fatos_[fato.Numero].push_back(fato);
+    novos_.push_back(fato);
+}
+
+void TBoletosDoRetorno::EsquecePagamentos(const QString& numero, qint64 titulo) {
+    const auto dele = [&](const TFatoDeTitulo& f) { return f.Fato == TFato::Pagamento && f.Titulo == titulo; };
+    if (std::erase_if(fatos_[numero], dele) > 0) esquecidos_.push_back(titulo);
+}
+
+bool TBoletosDoRetorno::EstornoLido(const TOcorrenciaDeRetorno& ocorrencia) {
+    return std::ranges::any_of(Fatos(ocorrencia, TFato::Estorno), [&](const TFatoDeTitulo* fato) {
+        return fato->Data == ocorrencia.Data && fato->Valor == ocorrencia.Recebido;
+    });
+}
+
+void TBoletosDoRetorno::Devolve(TFatoDeTitulo& pagamento, const TOcorrenciaDeRetorno& estorno) {
+    Grava();
+    GravaSql(
+        {"update fatotitulo set fato='V' where numero=? and id_conta=? and id_titulo=? and fato='P' and data=? and "
+         "valor=?",
+         pagamento.Numero, pagamento.Conta, pagamento.Titulo, pagamento.Data, pagamento.Valor});
+    pagamento.Fato = TFato::Devolvido;
+    Anota({pagamento.Titulo, TFato::Estorno, pagamento.Conta, pagamento.Numero, estorno.Data, estorno.Recebido});
+}
+
+void TBoletosDoRetorno::Grava() {
+    if (!esquecidos_.empty()) GravaSql({"delete from fatotitulo where id_titulo in (?) and fato='P'", esquecidos_});
+    esquecidos_.clear();
+    AnotaFatos(transacao_, novos_);
+    novos_.clear();
+}
+
+}  // namespace torvic

@@ -1,0 +1,82 @@
+#pragma once
+
+#include <unordered_map>
+
+#include "common/titulos/fatos.h"
+#include "finance/boletos/retorno/leitura_retorno.h"
+#include "finance/titulos/titulo.h"
+
+namespace torvic {
+
+/// Whose a slip is.
+struct TDonoDoBoleto {
+    /// `id_titulo`; 0 for a number that nobody knows.
+    qint64 Identidade = 0;
+    /// Null for a title that is archived, renegotiated or deleted.
+    TTitulo* Titulo = nullptr;
+    /// The row of `conta` that issued the slip.
+    qint64 Conta = 0;
+    /// The slip is remembered. Else the title merely bears its number.
+    bool Emitido = false;
+};
+
+/// The slips that a return speaks of: what is known of them, and their titles, locked until the transaction ends.
+class TBoletosDoRetorno {
+public:
+    /// `contas` are the rows of the return's account, its own first.
+    TBoletosDoRetorno(const TTransacaoDeTitulos& transacao, const std::vector<TContaBancaria>& contas,
+                      const std::vector<TOcorrenciaDeRetorno>& ocorrencias);
+
+    TDonoDoBoleto DonoDe(const TOcorrenciaDeRetorno& ocorrencia);
+    /// One of their titles, or null.
+    TTitulo* Titulo(qint64 identidade);
+    /// It lies in the history, or in that of agreements.
+    bool Guardado(qint64 identidade) const { return guardados_.contains(identidade); }
+    /// Takes a further one, which the caller has locked.
+    TTitulo& Adota(const TTitulo& travado);
+    /// One of them was deleted.
+    void Larga(qint64 identidade) { titulos_.erase(identidade); }
+    bool DaConta(const QString& clienteConta) const;
+
+    /// Of that kind, of the entry's slip, oldest first.
+    std::vector<TFatoDeTitulo*> Fatos(const TOcorrenciaDeRetorno& ocorrencia, TFato qual);
+    /// This very payment, if it was read before: the same slip, date and amount.
+    TFatoDeTitulo* PagamentoLido(const TOcorrenciaDeRetorno& ocorrencia);
+    void Anota(const TFatoDeTitulo& fato);
+    /// Forgets the payments that the title had.
+    void EsquecePagamentos(const QString& numero, qint64 titulo);
+    /// Whether that entry, which takes a payment back, was read before.
+    bool EstornoLido(const TOcorrenciaDeRetorno& ocorrencia);
+    /// Notes that the entry took that payment back.
+    void Devolve(TFatoDeTitulo& pagamento, const TOcorrenciaDeRetorno& estorno);
+    /// Stores what was noted since the last time.
+    void Grava();
+
+private:
+    struct TCandidato {
+        TDonoDoBoleto Dono;
+        TMoeda Valor;
+        /// Of a title that has one and was reconciled.
+        TData Pagamento;
+        bool Aberto = false;
+    };
+
+    void Le(const QStringList& numeros);
+    void Trava(const TSql& condicao);
+    void ProcuraPeloNumero(const QStringList& numeros);
+    qint64 ContaDeNome(const QString& clienteConta) const;
+    TCandidato CandidatoDe(TTitulo& titulo, qint64 conta, bool emitido) const;
+
+    const TTransacaoDeTitulos& transacao_;
+    QStringList nomes_;
+    std::vector<qint64> contas_;
+    std::unordered_map<QString, std::vector<TFatoDeTitulo>> fatos_;
+    std::unordered_map<qint64, TTitulo> titulos_;
+    QSet<qint64> guardados_;
+    std::unordered_map<QString, std::vector<TCandidato>> peloNumero_;
+    // To be stored.
+    std::vector<qint64> esquecidos_;
+    std::vector<TFatoDeTitulo> novos_;
+};
+
+}  // namespace torvic

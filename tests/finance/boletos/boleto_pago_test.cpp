@@ -1,0 +1,203 @@
+#include "common/titulos/familia.h"
+#include "finance/distribuicao/custodia.h"
+#include "finance/distribuicao/distribuicao.h"
+#include "support/financeiro/cobranca.h"
+
+namespace torvic {
+namespace {
+
+using enum boleto::TTipoCobranca;
+using TPagamento = boleto::TPagamentoDeTeste;
+
+/// Slips that were given their number, and what their titles went through before the bank tells of a payment.
+class BoletoPago : public TTesteDeCobranca {
+protected:
+    static TTitulo Emite(const TTitulo& titulo = {}) {
+        const qint64 recno = LancaBoleto(titulo).Recno;
+        NumeraBoletos({Guardado(recno)});
+        return Guardado(recno);
+    }
+    static TPagamento Parte(TMoeda valor, TData dia) {
+        return {.NossoNumero = "101", .Valor = valor, .Pagamento = dia, .Credito = dia};
+    }
+    static TPedidoDeRetorno Pedido(const std::vector<TPagamento>& pagamentos, const QString& conta = "COBRANCA") {
+        return PedidoCompleto(MontaRetorno(boleto::ContaDeTeste(cobBradesco), boleto::c400, pagamentos), conta);
+    }
+    static QString Le(const std::vector<TPagamento>& pagamentos, const QString& conta = "COBRANCA") {
+        return LerRetornoBaixa(Pedido(pagamentos, conta)).join('\n');
+    }
+    /// "received|paid"
+    static QString Totais() {
+        return ColunasDosTitulos("coalesce(sum(if(tipo='4',valorreal,0)),0),coalesce(sum(if(tipo='3',valorreal,0)),0)")
+            .join("");
+    }
+    static void Reabre(const TTitulo& titulo) {
+        Sql({"update recpag set tipo='2',datapagamento=null,valorreal=null,conciliado='NÃO' where recno=?",
+             titulo.Recno});
+    }
+    static void CriaOutraConta(const TSql& numeroDaConta) {
+        Sql(
+            {"insert into conta (ativa,clienteconta,empresa,nomebanco,agencia,numeroconta,carteira,codigocedente,"
+             "nomecedente,cpfcnpj,tipoinscricao,nossonumero) select ativa,'OUTRA',empresa,nomebanco,agencia,?,carteira,"
+             "codigocedente,nomecedente,cpfcnpj,tipoinscricao,nossonumero from conta where clienteconta='COBRANCA'",
+             numeroDaConta});
+    }
+
+    const TPagamento pago_{.NossoNumero = "101", .Valor = 100, .Juros = 5, .Tarifa = 2};
+};
+
+TEST_F(BoletoPago, ReadingAReturnAgainAfterTheTitleWasReopenedOrEnteredAnewPostsNoFeeOrInterestTwice) {
+    const TTitulo titulo = Emite();
+    Le({pago_});
+    EXPECT_EQ(Totais(), "105|2");
+    Reabre(titulo);
+    Le({pago_});
+    EXPECT_EQ(Totais(), "105|2");
+
+    // Its interest was reopened too, and the fields for the interest stay blank this time.
+    Sql("update recpag set tipo='2',datapagamento=null,valorreal=null where tipo='4'");
+    TPedidoDeRetorno semJuros = Pedido({pago_});
+    semJuros.Juros = {};
+    LerRetornoBaixa(semJuros);
+    EXPECT_EQ(Totais(), "105|2");
+
+    {
+        TTransacaoDeTitulos transacao;
+        ExcluiFamilia(transacao, {titulo.Identidade});
+        transacao.Confirma();
+    }
+    EXPECT_TRECHO(Le({pago_}),
+                  " Não localizado boleto número 101\n Valor recebido :105,00\n Situação: o título foi excluído");
+    LancaBoleto({.NumeroDocumento = "101"});
+    Le({pago_});
+    EXPECT_EQ(Totais(), "105|2");
+    EXPECT_TRECHO(Le({pago_}), "encontra-se baixado");
+}
+
+TEST_F(BoletoPago, TheSlipSettlesItsTitleWhateverNumberOrAccountOthersHaveNow) {
+    CriaOutraConta("'54321-0'");
+    const TTitulo deA = Emite({.Documento = "A"}), deB = Emite({.Documento = "B", .ClienteConta = "OUTRA"});
+    ASSERT_EQ(deB.NumeroDocumento, "101");
+    Sql("update recpag set clienteconta='OUTRA',numerodocumento='' where documento='A'");
+    // A cheque of the same number and value.
+    LancaBoleto({.Documento = "CHEQUE", .FormaPagamento = "CHEQUE", .NumeroDocumento = "101"});
+    boleto::TContaDeTeste outra = boleto::ContaDeTeste(cobBradesco);
+    outra.Conta = "54321";
+    outra.ContaDigito = "0";
+    LerRetornoBaixa(PedidoCompleto(MontaRetorno(outra, boleto::c400, {pago_}), "OUTRA"));
+    const TSql colunas = "documento,tipo,clienteconta";
+    const TSql titulos = "documento not like 'DC%'";
+    EXPECT_EQ(ColunasDosTitulos(colunas, titulos), (QStringList{"A|2|OUTRA", "B|4|OUTRA", "CHEQUE|2|COBRANCA"}));
+    // The money came into the account that issued the slip.
+    Le({pago_});
+    EXPECT_EQ(ColunasDosTitulos(colunas, titulos), (QStringList{"A|4|COBRANCA", "B|4|OUTRA", "CHEQUE|2|COBRANCA"}));
+}
+
+TEST_F(BoletoPago, TheRowsOfOneBankAccountShareItsReturns) {
+    CriaOutraConta("'12345-6'");
+    Emite({.Documento = "A"});
+    Emite({.Documento = "B", .ClienteConta = "OUTRA"});
+    const std::vector<TPagamento> ambos{{.NossoNumero = "101", .Valor = 100}, {.NossoNumero = "102", .Valor = 100}};
+    EXPECT_TRECHO(Le(ambos), "Títulos baixados: 2, total 200,00");
+    EXPECT_EQ(ColunasDosTitulos("documento,clienteconta"), (QStringList{"A|COBRANCA", "B|OUTRA"}));
+    EXPECT_TRECHO(Le(ambos, "OUTRA"), "Títulos baixados: 0");
+
+    // Numbers that both gave out before they knew of each other.
+    for (const QString conta : {"COBRANCA", "OUTRA"}) LancaBoleto({.ClienteConta = conta, .NumeroDocumento = "7"});
+    Le({{.NossoNumero = "7", .Valor = 100}}, "OUTRA");
+    EXPECT_EQ(ColunasDosTitulos("tipo,clienteconta", "numerodocumento='7'"), (QStringList{"2|COBRANCA", "4|OUTRA"}));
+}
+
+TEST_F(BoletoPago, TheReportSaysWhatBecameOfATitleThatCannotBeSettled) {
+    const struct {
+        std::function<void(const TTitulo&)> Comando;
+        const char* Situacao;
+    } casos[] = {
+        {[](const TTitulo& t) {
+             DistribuiValores({&t, 1}, t, {{.Empresa = t.Empresa, .Cliente = t.Cliente, .ValorPrevisto = 100}});
+         },
+         "foi distribuído em [DT-"},
+        {[](const TTitulo& t) {
+             CustodiaTitulos({&t, 1}, {.Data = HojeDoTeste, .Taxa = 3, .Conta = "CAIXA", .Forma = "DINHEIRO"});
+         },
+         "foi quitado em 15/03/2024 na conta CAIXA"},
+        {[](const TTitulo& t) {
+             Sql(
+                 {"insert into hstcobra (id_titulo,documento,historico,clienteconta,numerodocumento) select "
+                  "id_titulo,documento,'Parcelamento N.7',clienteconta,numerodocumento from recpag where recno=?",
+                  t.Recno});
+             Sql({"delete from recpag where recno=?", t.Recno});
+             // An instalment paid by a cheque of that number.
+             LancaBoleto({.NumeroDocumento = t.NumeroDocumento});
+         },
+         "foi renegociado: Parcelamento N.7"},
+    };
+    for (const auto& caso : casos) {
+        const TTitulo titulo = Emite({.Documento = "A"});
+        caso.Comando(titulo);
+        const QString antes = Totais();
+        EXPECT_TRECHO(Le({{.NossoNumero = titulo.NumeroDocumento.toStdString(), .Valor = 100}}), caso.Situacao);
+        EXPECT_EQ(Totais(), antes);
+    }
+}
+
+TEST_F(BoletoPago, APaymentInPartsIsBookedWholeAndOnlyOnce) {
+    const TTitulo titulo = Emite();
+    const TPagamento primeira = Parte(40, {2024, 3, 11}), segunda = Parte(60, {2024, 3, 12});
+    EXPECT_TRECHO(Le({primeira}), "Diferenças dos que foram pagos a menor: 1, total 60,00");
+    EXPECT_TRECHO(Le({segunda}), "Outro pagamento do mesmo boleto: ACME, recebido 60,00");
+    for (const TPagamento& parte : {primeira, segunda}) EXPECT_TRECHO(Le({parte}), "baixados: 0");
+    EXPECT_EQ(Totais(), "100|0");
+
+    Reabre(titulo);
+    EXPECT_FALSE(Le({primeira, segunda}).contains("pagos a menor"));
+    EXPECT_EQ(Totais(), "100|0");
+
+    // What is still owed was posted as a title of its own.
+    Reabre(titulo);
+    Le({primeira});
+    TTitulo resto = LancaBoleto({.ValorPrevisto = 60, .NovoVinculo = {TParentesco::Saldo, titulo.Identidade}});
+    for (int i = 0; i < 2; ++i) Le({segunda});
+    EXPECT_EQ(ColunasDosTitulos("tipo,valorreal"), (QStringList{"4|40", "4|60"}));
+    Reabre(resto);
+    Le({segunda});
+    EXPECT_EQ(Totais(), "100|0");
+}
+
+TEST_F(BoletoPago, AChequeIsNoMoneyBeforeItClearsAndOneThatBouncedTakesItsPaymentBack) {
+    const TTitulo titulo = Emite();
+    const auto em = [&](const char* codigo, TData dia) {
+        TPagamento pagamento = pago_;
+        pagamento.Ocorrencia = codigo;
+        pagamento.Pagamento = pagamento.Credito = dia;
+        return pagamento;
+    };
+    const TPagamento pendente = em("16", {2024, 3, 11}), liquidado = em("06", {2024, 3, 11}),
+                     devolvido = em("22", {2024, 3, 13}), pagoDeNovo = em("06", {2024, 3, 14});
+    EXPECT_TRECHO(Le({pendente}), "ainda não foi compensado");
+    EXPECT_TRECHO(Le({devolvido}), "OCORRÊNCIA SEM PAGAMENTO");
+    EXPECT_EQ(Totais(), "0|0");
+
+    EXPECT_TRECHO(Le({liquidado, devolvido}), "A baixa foi desfeita, e o título voltou a ficar em aberto");
+    // The bank keeps its fee.
+    EXPECT_EQ(Totais(), "0|2");
+    EXPECT_TRECHO(Le({liquidado}), "o banco devolveu esse pagamento depois");
+    Le({pagoDeNovo});
+    EXPECT_EQ(Totais(), "105|4");
+    for (const TPagamento& lido : {pendente, liquidado, devolvido, pagoDeNovo}) Le({lido});
+    EXPECT_EQ(Totais(), "105|4");
+
+    // A commission hangs on that payment.
+    LancaBoleto({.Tipo = TTipoTitulo::ComissaoPaga, .NovoVinculo = {TParentesco::Comissao, titulo.Identidade}});
+    const TPagamento outraVez = em("22", {2024, 3, 15});
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_TRECHO(Le({outraVez}),
+                      "o título CONTINUA BAIXADO e precisa ser reaberto à mão. Ele foi quitado em 14/03/2024");
+        EXPECT_EQ(Totais(), "105|4");
+    }
+    Reabre(titulo);
+    EXPECT_TRECHO(Le({pagoDeNovo}), "o banco devolveu esse pagamento depois");
+}
+
+}  // namespace
+}  // namespace torvic
