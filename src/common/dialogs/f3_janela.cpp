@@ -105,8 +105,10 @@ TCampo* TF3AjudaSql::CampoAlvo() const {
 
 QString TF3AjudaSql::TextoInicial() const {
     if (!pedido_.Campo) return pedido_.Controle ? TextoDoControle(pedido_.Controle) : QString();
-    // A record number is nothing to search by.
-    return TextoParaInteiro(pedido_.Campo->Texto()) > 0 ? Query[Apelido(0)].Texto() : pedido_.Campo->Texto();
+    // A record number is nothing to search by, and 0 is none.
+    const QString texto = pedido_.Campo->Texto();
+    if (texto == "0") return {};
+    return TextoParaInteiro(texto) > 0 ? Query[Apelido(0)].Texto() : texto;
 }
 
 TSelecao TF3AjudaSql::Selecao(int coluna) const {
@@ -217,6 +219,7 @@ void TF3AjudaSql::Edita() {
         abertura.Posicao = caixas_[0]->Texto();
     }
     const std::vector<TForm*> abertos = FormsAbertos();
+    ultimo_ = Ultimo();
     Navegacao.AbrirTabelaPorNome(abertura);
     Rele();
     // Some editors are not waited for; what was added in one shows once it is closed.
@@ -226,9 +229,27 @@ void TF3AjudaSql::Edita() {
     }
 }
 
+TResultado TF3AjudaSql::Ultimo() const {
+    TSelecao selecao = Selecao(0);
+    selecao.Colunas = TSql::Junta({Identificador(pedido_.Tabela + ".recno"), selecao.Colunas}, ",");
+    selecao.Ordem = {"? desc", Identificador(pedido_.Tabela + ".recno")};
+    selecao.Limite = 1;
+    return LeSql(selecao.Sql(), *pedido_.Conexao);
+}
+
 void TF3AjudaSql::Rele() {
-    const TValor atual = Query["f3retorno"].Valor();
-    Abre(aberta_, colunaAberta_);
+    TValor atual = Query["f3retorno"].Valor();
+    const TResultado ultimo = Ultimo();
+    if (ultimo.Valor().Inteiro() > ultimo_.Valor().Inteiro()) {
+        // Whoever adds a row while choosing means that one, which may lie beyond the rows that are listed.
+        const TLinha nova = ultimo.Primeira();
+        atual = nova["f3retorno"];
+        caixas_[0]->DefineTexto(nova[Apelido(0)].Texto());
+        Procura(0);
+        ultimo_ = ultimo;
+    } else {
+        Abre(aberta_, colunaAberta_);
+    }
     Query.Localiza("f3retorno", atual);
 }
 

@@ -37,6 +37,8 @@ private:
     void Escolhe();
     void Aceita();
     void Edita();
+    /// The newest row of the table that may be chosen.
+    TResultado Ultimo() const;
     void Rele();
 
     const TAjudaF3 pedido_;
@@ -47,6 +49,7 @@ private:
     QPushButton* btEditar_ = nullptr;
     TSelecao aberta_;
     int colunaAberta_ = 0;
+    TResultado ultimo_;
     TValor escolha_;
 };
 

@@ -119,6 +119,13 @@ TEST_F(Pesquisas, TheEditorTakesARightAndWhatItAddsIsListed) {
     ASSERT_TRUE(EsperaAte([&] { return robo.Terminou(); }));
     Clica(janela, "Editar");
     EXPECT_EQ(Listadas(janela), QStringList({"PIX"}));
+
+    pedido.Condicao = {};
+    robo.Janela<TF3AjudaSql>([](TF3AjudaSql& outra) {
+        Clica(outra, "Editar");
+        Digita(outra, "\n");
+    });
+    EXPECT_EQ(AjudaF3(pedido), "PIX") << "a row added while choosing is the one meant";
 }
 
 TEST_F(Pesquisas, TheDropDownOpensOnTheValueAndLeavesTheRowAloneWhenItIsKept) {
