@@ -1,5 +1,8 @@
 #include "boleto/cnab/retorno.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "base/cp1252.h"
 
 namespace torvic::boleto {
@@ -9,6 +12,10 @@ namespace {
 std::string NumeroLido(std::string_view texto, std::size_t largura) {
     const std::string_view significativo = SemZerosAEsquerda(Aparado(texto));
     return TodoDigitos(significativo) ? ZerosAEsquerda(significativo, largura) : std::string(texto);
+}
+
+bool EmBranco(std::string_view bytes) {
+    return bytes.find_first_not_of(' ') == bytes.npos;
 }
 
 const TLeiauteBanco& BancoDe(const TTitulo& titulo) {
@@ -29,36 +36,56 @@ void LeColunas(TColunas colunas, TLinha linha, TTitulo& titulo) {
         if (coluna.Texto) {
             titulo.*coluna.Texto = DeCp1252(bytes);
         } else if (coluna.Informe) {
-            (*titulo.Informe).*coluna.Informe = DeCp1252(bytes);
+            (*titulo.Informe).*coluna.Informe = DeCp1252(CodigoLegivel(bytes, "Código"));
         } else if (coluna.Valor) {
             // The first digits of an amount would pass for a smaller one.
             if (std::ssize(bytes) < coluna.Largura && TodoDigitos(bytes)) {
                 throw TErro("Valor incompleto na posição " + ZerosAEsquerda(coluna.Posicao, 3));
             }
-            if (!TodoDigitos(bytes) && bytes.find_first_not_of(' ') != bytes.npos) {
+            if (!TodoDigitos(bytes) && !EmBranco(bytes)) {
                 throw TErro("Valor ilegível na posição " + ZerosAEsquerda(coluna.Posicao, 3));
             }
             titulo.*coluna.Valor = TMoeda::DeCentavos(ComoInteiro(bytes));
         } else if (coluna.Data) {
-            titulo.*coluna.Data = LeData(bytes, coluna.Mascara);
+            titulo.*coluna.Data = DataLegivel(bytes, coluna.Mascara);
         } else {
             coluna.Guarda(titulo, bytes);
         }
     }
 }
 
+std::string_view DigitosLegiveis(std::string_view numero, std::string_view campo) {
+    numero.remove_prefix(std::min(numero.find_first_not_of(' '), numero.size()));
+    if (!numero.empty() && !TodoDigitos(numero)) throw TErro(Junta(campo, " ilegível: ", DeCp1252(numero)));
+    return numero;
+}
+
+TData DataLegivel(std::string_view data, TMascara mascara) {
+    if (!TodoDigitos(data) && !EmBranco(data)) throw TErro(Junta("Data ilegível: ", DeCp1252(data)));
+    return LeData(data, mascara);
+}
+
+std::string_view CodigoLegivel(std::string_view codigo, std::string_view campo) {
+    const auto legivel = [](char c) { return c == ' ' || c == '-' || EhLetraOuDigito(c); };
+    if (!std::ranges::all_of(codigo, legivel)) throw TErro(Junta(campo, " ilegível: ", DeCp1252(codigo)));
+    return codigo;
+}
+
 void GuardaOcorrencia(TTitulo& titulo, std::string_view codigo) {
+    CodigoLegivel(codigo, "Código da ocorrência");
+    // "0 " may have been any code from 00 to 09.
+    if (codigo.ends_with(' ') && !EmBranco(codigo)) throw TErro(Junta("Código da ocorrência incompleto: ", codigo));
     TOcorrencia& ocorrencia = titulo.OcorrenciaOriginal;
     ocorrencia.Tipo = BancoDe(titulo).OcorrenciaDoCodigoRetorno(static_cast<int>(ComoInteiro(codigo)));
     ocorrencia.CodigoLido = DeCp1252(ZerosAEsquerda(Aparado(codigo), 2));
 }
 
 void GuardaCarteira(TTitulo& titulo, std::string_view carteira) {
-    titulo.Carteira = NumeroLido(DeCp1252(carteira), BancoDe(titulo).TamanhoCarteira);
+    titulo.Carteira = NumeroLido(CodigoLegivel(carteira, "Carteira"), BancoDe(titulo).TamanhoCarteira);
 }
 
 void GuardaNossoNumero(TTitulo& titulo, std::string_view numero) {
-    const std::string digitos = SoDigitos(numero);
+    const std::string_view digitos = DigitosLegiveis(numero, "Nosso número");
     titulo.NossoNumero = ZerosAEsquerda(digitos, BancoDe(titulo).CalculoTamanhoNossoNumero(titulo.Carteira, digitos));
 }
 
@@ -140,7 +167,9 @@ cnab::TColuna TRetorno::NossoNumeroDoRetorno() const {
 
 void TRetorno::LeDetalhes(std::string_view tipos, std::initializer_list<cnab::TColunas> tabelas) {
     for (std::size_t i = 1; i + 1 < linhas_.size(); ++i) {
-        if (linhas_[i].empty() || tipos.find(linhas_[i].front()) == tipos.npos) continue;
+        if (Aparado(linhas_[i]).empty()) continue;
+        if (!TodoDigitos(linhas_[i].substr(0, 1))) RecusaLinha(i, "tipo do registro ilegível");
+        if (tipos.find(linhas_[i].front()) == tipos.npos) continue;
         Motor.AdicionaTitulo();
         for (const cnab::TColunas colunas : tabelas) LeLinha(i, colunas);
         CompartilhaInforme();
@@ -148,16 +177,39 @@ void TRetorno::LeDetalhes(std::string_view tipos, std::initializer_list<cnab::TC
 }
 
 void TRetorno::LeSegmentos(std::initializer_list<cnab::TLeituraDeSegmento> tabelas) {
+    bool esperaU = false;
     for (std::size_t i = 1; i + 1 < linhas_.size(); ++i) {
-        if (linhas_[i].size() < 14 || linhas_[i][7] != '3') continue;
-        const char letra = linhas_[i][13];
-        if (letra == 'T') Motor.AdicionaTitulo();
+        if (Aparado(linhas_[i]).empty()) continue;
+        if (!TodoDigitos(Trecho(linhas_[i], 8, 1))) RecusaLinha(i, "tipo do registro ilegível");
+        if (linhas_[i][7] != '3') continue;
+        const std::string_view letras = Trecho(linhas_[i], 14, 1);
+        if (letras.empty() || !EhLetraOuDigito(letras[0])) RecusaLinha(i, "segmento ilegível");
+        const char letra = letras[0];
+        // A second U would give the title the amount of the next one, whose T was lost.
+        if (letra == 'U' && !std::exchange(esperaU, false)) RecusaLinha(i, "falta o segmento T deste pagamento");
+        if (letra == 'W') esperaU = false;  // an error of the entry, in place of its amounts
+        if (letra == 'T') {
+            if (esperaU) ExigeValorPago(i);
+            Motor.AdicionaTitulo();
+            esperaU = true;
+        }
         if (Motor.ListadeBoletos.empty()) continue;
         for (const auto& tabela : tabelas) {
             if (tabela.Letra == letra) LeLinha(i, tabela.Colunas);
         }
         CompartilhaInforme();
     }
+    if (esperaU) ExigeValorPago(linhas_.size() - 1);
+}
+
+/// The amount paid is in segment U, so a payment without one has lost it.
+void TRetorno::ExigeValorPago(std::size_t indice) const {
+    if (!Motor.ListadeBoletos.back().OcorrenciaOriginal.EhPagamento()) return;
+    RecusaLinha(indice, "falta o segmento U do pagamento anterior");
+}
+
+void TRetorno::RecusaLinha(std::size_t indice, std::string_view motivo) {
+    throw TErro(Junta("Linha ", std::to_string(indice + 1), " do retorno: ", motivo, "; o arquivo está danificado"));
 }
 
 void TRetorno::LeLinha(std::size_t indice, cnab::TColunas colunas) try {

@@ -52,6 +52,7 @@ constexpr TColuna Le(int posicao, int largura, std::string TInformeDoBanco::*tex
 constexpr TColuna Le(int posicao, int largura, TMoeda TTitulo::*valor) {
     return {.Posicao = posicao, .Largura = largura, .Valor = valor};
 }
+/// No date when blank or not on the calendar. Anything but all digits or all blanks throws.
 constexpr TColuna Le(int posicao, TMascara mascara, TData TTitulo::*data) {
     return {.Posicao = posicao, .Largura = LarguraDe(mascara), .Data = data, .Mascara = mascara};
 }
@@ -64,6 +65,13 @@ void LeColunas(TColunas colunas, TLinha linha, TTitulo& titulo);
 
 // The usual rules. None refuses a number for its length: the bank's word is final.
 
+/// Without leading blanks. Anything else but digits throws: the number would be another title's.
+std::string_view DigitosLegiveis(std::string_view numero, std::string_view campo);
+/// No date when blank or not on the calendar. A date that is only partly there throws, or another would stand in for
+/// it.
+TData DataLegivel(std::string_view data, TMascara mascara);
+/// As it came. A character that no code has throws.
+std::string_view CodigoLegivel(std::string_view codigo, std::string_view campo);
 /// The kind, and the code as it was read.
 void GuardaOcorrencia(TTitulo& titulo, std::string_view codigo);
 /// A number is zero-filled to the bank's width.
@@ -140,6 +148,8 @@ public:
 
 private:
     void LeLinha(std::size_t indice, cnab::TColunas colunas);
+    [[noreturn]] static void RecusaLinha(std::size_t indice, std::string_view motivo);
+    void ExigeValorPago(std::size_t indice) const;
     void CompartilhaInforme();
 
     std::vector<std::string_view> linhas_;

@@ -255,4 +255,28 @@ inline std::string MontaRetorno(const TContaDeTeste& conta, TLayoutRemessa layou
     return bytes;
 }
 
+/// Such a file with its lines numbered and counted, as banks send it.
+inline std::string ComNumeracao(std::string bytes) {
+    const std::size_t passo = bytes.find('\n') + 1;
+    const bool cnab400 = passo > 400;
+    int doLote = 0;
+    for (std::size_t inicio = 0, linha = 1; inicio < bytes.size(); inicio += passo, ++linha) {
+        const auto poe = [&](int posicao, int largura, std::size_t numero) {
+            bytes.replace(inicio + posicao - 1, largura, ZerosAEsquerda(numero, largura));
+        };
+        const char tipo = bytes[inicio + 7];
+        if (cnab400) {
+            poe(395, 6, linha);
+        } else if (tipo == '3') {
+            poe(9, 5, ++doLote);
+        } else if (tipo == '5') {
+            poe(18, 6, doLote + 2);
+        } else if (tipo == '9') {
+            poe(18, 6, 1);
+            poe(24, 6, linha);
+        }
+    }
+    return bytes;
+}
+
 }  // namespace torvic::boleto

@@ -124,8 +124,9 @@ constexpr TRegistro TrailerArquivo = TrailerArquivo240.Variante({Brancos(30, 6)}
 /// The twenty columns from 38 begin with the convênio, except for a number of 17 free digits.
 void NossoNumeroRetornoCnab240(TTitulo& titulo, std::string_view campo) {
     const std::size_t convenio = TBancoBrasil::ConvenioDe(titulo).size();
-    if (convenio == 6 && Aparado(campo).size() == 17) return GuardaNossoNumero(titulo, Primeiros(campo, 17));
-    if (convenio > 7) return GuardaNossoNumero(titulo, campo);
+    // A convênio of six has eleven digits and a check digit, or those seventeen.
+    if (convenio == 6 && Aparado(campo).size() > 12) return GuardaNossoNumero(titulo, Primeiros(campo, 17));
+    if (convenio > 7) return GuardaNossoNumero(titulo, Aparado(campo));
     const std::size_t prefixo = convenio <= 4 ? 4 : convenio <= 6 ? 6 : 7;
     titulo.Informe->ConvenioDoRegistro = Primeiros(campo, prefixo);
     GuardaNossoNumero(titulo, Trecho(campo, prefixo + 1, (convenio == 7 ? 17 : 11) - prefixo));

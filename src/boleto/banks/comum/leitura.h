@@ -13,7 +13,7 @@ void GuardaAparado(TTitulo& titulo, std::string_view bytes) {
 /// For a number that comes back longer than it was issued: its digits, zero-filled to `Largura`.
 template <std::size_t Largura>
 void GuardaNossoNumeroDe(TTitulo& titulo, std::string_view numero) {
-    titulo.NossoNumero = ZerosAEsquerda(SemZerosAEsquerda(SoDigitos(numero)), Largura);
+    titulo.NossoNumero = ZerosAEsquerda(SemZerosAEsquerda(DigitosLegiveis(numero, "Nosso número")), Largura);
 }
 
 /// `GuardaMotivos` for the banks to which "00" is a reason too.

@@ -1,6 +1,6 @@
 #include "boleto/banks/hsbc/hsbc.h"
 
-#include "boleto/cnab/datas.h"
+#include "boleto/cnab/retorno.h"
 #include "boleto/validation/calculadora_digito.h"
 
 namespace torvic::boleto {
@@ -67,6 +67,14 @@ std::string TBancoHSBC::CalculoDigitoNossoNumero(const TTitulo& titulo) const {
                               ComoInteiro(NumeroDeLargura(Cedente().CodigoCedente, 7, "código do cedente")) +
                               ComoInteiro(FormataData(titulo.Vencimento, ddmmaa));
     return primeiros + DigitoModulo11(std::to_string(soma));
+}
+
+void TBancoHSBC::GuardaNumero(TTitulo& titulo, std::string_view numero) {
+    const std::string_view digitos = cnab::DigitosLegiveis(Aparado(numero), "Nosso número");
+    if (!digitos.empty() && digitos.size() != 11 && digitos.size() != 13) {
+        throw TErro(Junta("Nosso número incompleto: ", digitos));
+    }
+    titulo.NossoNumero = digitos;
 }
 
 std::string_view TBancoHSBC::NumeroEmitido(const TTitulo& titulo) const {

@@ -11,7 +11,7 @@ public:
 
     static bool EhRegistrada(std::string_view carteira);
     /// From a return. It is not zero-filled: the length tells a registered number from an unregistered one.
-    static void GuardaNumero(TTitulo& titulo, std::string_view numero) { titulo.NossoNumero = SoDigitos(numero); }
+    static void GuardaNumero(TTitulo& titulo, std::string_view numero);
 
     std::string CampoLivreCodigoBarras(const TTitulo& titulo) const override;
     std::string CampoNossoNumeroImpresso(const TTitulo& titulo) const override;

@@ -48,7 +48,7 @@ constexpr TRegistro Detalhe = Detalhe400.Variante({
 void GuardaMotivosOuCredito(TTitulo& titulo, std::string_view bytes) {
     const TLinha linha{bytes};
     const bool liquidado = titulo.OcorrenciaOriginal.Tipo == toRetornoLiquidado;
-    if (liquidado) titulo.DataCredito = linha.Data(296, ddmmaa);
+    if (liquidado) titulo.DataCredito = DataLegivel(linha.Cru(296, 6), ddmmaa);
     for (int coluna = 280; coluna <= 356; ++coluna) {
         if (linha.Cru(coluna, 1) != "1" || (liquidado && coluna >= 296 && coluna <= 301)) continue;
         titulo.Informe->DescricaoMotivoRejeicaoComando.push_back(TBancoNordeste::DescricaoMotivoDaColuna(coluna - 279));

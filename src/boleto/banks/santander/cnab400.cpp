@@ -69,6 +69,11 @@ constexpr TRegistro Trailer = Trailer400.Variante({
 // clang-format on
 
 /// A count, then three codes.
+/// Interest stands in two places.
+void SomaJuros(TTitulo& titulo, std::string_view valor) {
+    titulo.ValorMoraJuros += TMoeda::DeCentavos(ComoInteiro(DigitosLegiveis(valor, "Valor")));
+}
+
 void GuardaRejeicoes(TTitulo& titulo, std::string_view bytes) {
     if (ComoInteiro(Primeiros(bytes, 2)) <= 0) return;
     for (const int posicao : {3, 6, 9}) {
@@ -88,7 +93,7 @@ constexpr TColuna Retorno[] = {
     }),
     Le(176, 13, &TTitulo::ValorDespesaCobranca),
     Le(189, 13, &TTitulo::ValorOutrasDespesas),
-    Le(202, 13, [](TTitulo& t, std::string_view juros) { t.ValorMoraJuros += TMoeda::DeCentavos(ComoInteiro(juros)); }),
+    Le(202, 13, SomaJuros),
     Le(294, 1, [](TTitulo& t, std::string_view aceite) { t.Aceite = aceite == "N" ? acNaoAceito : acAceito; }),
     Le(296, ddmmaa, &TTitulo::DataCredito),
     Le(302, 36, GuardaNomeSacado),

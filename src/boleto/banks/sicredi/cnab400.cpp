@@ -182,7 +182,7 @@ constexpr TColuna Retorno[] = {
 };
 
 constexpr TColuna SoComRegistro[] = {
-    Le(48, 15, GuardaNossoNumeroDe<9>),
+    Le(48, 15, [](TTitulo& t, std::string_view numero) { GuardaNossoNumeroDe<9>(t, Aparado(numero)); }),
     Le(147, ddmmaa, &TTitulo::Vencimento),
     Le(175, 1, [](TTitulo& t, std::string_view letra) {
         t.EspecieDoc = TraduzDeVolta(letra == " " ? "K" : letra, TBancoSicredi::Especies400, t.EspecieDoc);
