@@ -55,6 +55,7 @@ bool Localiza(TDataset& dados, const TPesquisa& pesquisa) {
 
 bool AtualizaRegistro(const TDataset& dados, const QString& tabela, qint64 recno) {
     const bool emEdicao = dados.Estado() == TEstadoDataset::Editando;
+    if (emEdicao && Iguais(tabela, dados.Tabela())) dados.ExigeSemConflito();
     return AtualizaRegistro(ValoresDe(emEdicao ? dados.Alterados() : dados.Campos()), tabela, recno, ConexaoDe(dados));
 }
 

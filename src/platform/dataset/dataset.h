@@ -174,8 +174,12 @@ public:
     /// A post or a delete that throws `TGravacaoIncerta` ends the edit, so that it cannot be sent twice, and reads the
     /// rows again: with this when it is set, else with Recarrega.
     std::function<void()> Recarregador;
-    /// One insert, or one update of the columns changed. Throws TErro when the row is gone.
+    /// One insert, or one update of the columns changed. Throws TErro when the row is gone, and as ExigeSemConflito.
     void GravaNaTabela();
+    /// For a writer that updates the row in its own way, inside its transaction. Throws TErro when another workstation
+    /// has stored something else in a field that the user changed in this edit. The edit stays open over the row as it
+    /// is now stored, so that posting again is the user's decision.
+    void ExigeSemConflito() const;
     void ExcluiDaTabela();
 
     /// No handler of the dataset or of its fields runs while the result lives. Guards nest.
@@ -210,7 +214,9 @@ private:
     void Guarda(int linha, TValores valores);
     bool EhDaTabela(const TCampo& campo) const;
     qint64 RecnoObrigatorio() const;
-    bool LeDaTabela(TValores& valores) const;
+    bool LeDaTabela(TValores& valores) const { return LeDaTabela(valores, presentes_, {}); }
+    bool LeDaTabela(TValores& valores, const std::vector<TCampo*>& lidos, const TSql& modo) const;
+    void AssumeGuardados();
 
     void RetomaConexao() const;
     void Escreve();
@@ -241,6 +247,8 @@ private:
 
     TEstadoDataset estado_ = TEstadoDataset::Fechado;
     TValores emEdicao_, anteriores_;
+    /// The fields that differed when the post began: what code adds on the way to the table is nobody's decision.
+    std::vector<TCampo*> digitados_;
     int posicaoAntesDeIncluir_ = -1;
     bool modificado_ = false;
     bool gravando_ = false;

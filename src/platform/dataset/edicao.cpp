@@ -16,6 +16,22 @@ auto Altera(TConexao& conexao, const TSql& sql) {
     }
 }
 
+/// Another workstation changed the same field.
+struct TConflitoDeEdicao : TErro {
+    explicit TConflitoDeEdicao(const QString& texto) : TErro(Erro(texto)) {}
+};
+
+bool Iguala(const TValor& a, const TValor& b) {
+    return a == b || (a.Vazio() && b.Vazio());
+}
+
+/// What was stored elsewhere, when it is short and fit to be shown.
+QString ParaOConflito(const TCampo& campo, const TValor& guardado) {
+    constexpr int Maximo = 60;
+    const QString texto = campo.Secreto() || campo.Tipo() == TTipoValor::Blob ? QString() : guardado.Texto().trimmed();
+    return texto.isEmpty() || texto.size() > Maximo || texto.contains('\n') ? QString() : " para [" + texto + ']';
+}
+
 }  // namespace
 
 void TDataset::ExigeAlteravel() const {
@@ -26,6 +42,7 @@ void TDataset::ExigeAlteravel() const {
 void TDataset::IniciaEdicao(TEstadoDataset estado, TValores valores) {
     anteriores_ = valores;
     emEdicao_ = std::move(valores);
+    digitados_.clear();
     MudaEstado(estado, estado == TEstadoDataset::Incluindo ? TMudanca::Linhas : TMudanca::Estado);
 }
 
@@ -66,6 +83,11 @@ void TDataset::Escreve() {
     const TValores antesDeGravar = emEdicao_;
     try {
         Gravador ? Gravador() : GravaNaTabela();
+    } catch (const TConflitoDeEdicao&) {
+        emEdicao_ = antesDeGravar;
+        AssumeGuardados();
+        Avisa(TMudanca::Estado);
+        throw;
     } catch (...) {
         // A writer's transaction was undone, and with it any record number that it gave the row.
         if (EmEdicao()) emEdicao_ = antesDeGravar;
@@ -90,6 +112,7 @@ void TDataset::Grava() {
     {
         const QScopedValueRollback gravando(gravando_, true);
         RetomaConexao();
+        digitados_ = Alterados();
         Dispara(AntesDeGravar);
     }
     if (!EmEdicao()) return;
@@ -174,6 +197,7 @@ qint64 TDataset::RecnoObrigatorio() const {
 void TDataset::GravaNaTabela() {
     if (!conexao_) return;
     const qint64 recno = RecnoObrigatorio();
+    ExigeSemConflito();
     std::vector<TSql> colunas, valores, atribuicoes;
     for (const TCampo* campo : presentes_) {
         // A new row keeps an empty text that was assigned, which a query may tell from null.
@@ -196,19 +220,48 @@ void TDataset::ExcluiDaTabela() {
     if (conexao_) Altera(*conexao_, {"delete from ? where recno=?", Identificador(tabela_), RecnoObrigatorio()});
 }
 
-bool TDataset::LeDaTabela(TValores& valores) const {
+void TDataset::ExigeSemConflito() const {
+    if (!conexao_ || estado_ != TEstadoDataset::Editando || digitados_.empty()) return;
+    TValores guardados;
+    if (!LeDaTabela(guardados, digitados_, conexao_->EmTransacao() ? TSql("for update") : TSql())) return;
+    for (const TCampo* campo : digitados_) {
+        const TValor& guardado = guardados[campo->indice_];
+        if (Iguala(guardado, campo->ValorAnterior()) || Iguala(guardado, campo->Valor())) continue;
+        throw TConflitoDeEdicao("[" + campo->Titulo() + "] foi alterado em outra estação" +
+                                ParaOConflito(*campo, guardado) +
+                                ". Nada foi gravado: confira, e grave de novo para que fique o seu valor.");
+    }
+}
+
+/// What others stored meanwhile becomes the row that this edit changes, and that a cancel goes back to.
+void TDataset::AssumeGuardados() {
+    TValores guardados = anteriores_;
+    try {
+        if (!LeDaTabela(guardados)) return;
+    } catch (const TErroSql&) {
+        return;  // the conflict is what the user must hear of, and the next post finds it again
+    }
+    for (const TCampo* campo : presentes_) {
+        if (EhDaTabela(*campo) && std::ranges::find(digitados_, campo) == digitados_.end())
+            emEdicao_[campo->indice_] = guardados[campo->indice_];
+    }
+    anteriores_ = guardados;
+    Guarda(posicao_, std::move(guardados));
+}
+
+bool TDataset::LeDaTabela(TValores& valores, const std::vector<TCampo*>& lidos, const TSql& modo) const {
     const qint64 recno = Recno();
     if (!conexao_ || tabela_.isEmpty() || recno == 0) return false;
     std::vector<const TCampo*> campos;
     QStringList colunas;
-    for (const TCampo* campo : presentes_) {
+    for (const TCampo* campo : lidos) {
         if (!EhDaTabela(*campo)) continue;
         campos.push_back(campo);
         colunas << campo->coluna_.NomeNaTabela;
     }
     if (campos.empty()) return false;
-    const TResultado linha =
-        conexao_->Consulta({"select ? from ? where recno=?", Identificadores(colunas), Identificador(tabela_), recno});
+    const TResultado linha = conexao_->Consulta(
+        {"select ? from ? where recno=? ?", Identificadores(colunas), Identificador(tabela_), recno, modo});
     if (linha.Vazio()) return false;
     valores.resize(campos_.size());
     for (int i = 0; i < std::ssize(campos); ++i) valores[campos[i]->indice_] = LeDoResultado(linha, 0, i, *campos[i]);

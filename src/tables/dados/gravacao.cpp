@@ -77,6 +77,7 @@ void EscreveLinha(const TFichaTabela& ficha, const TContextoTabela& contexto) {
         dados["recno"] = InsereRegistro(ValoresDe(dados.Campos(), ficha), dados.Tabela(), *dados.Conexao());
         return;
     }
+    dados.ExigeSemConflito();
     const std::optional<TRenome> renome = RenomeDaEdicao(ficha, dados);
     if (!AtualizaRegistro(ValoresDe(dados.Alterados(), ficha), dados.Tabela(), dados.Recno(), *dados.Conexao())) {
         throw TErro("O registro não existe mais: foi excluído em outra estação.");

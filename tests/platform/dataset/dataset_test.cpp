@@ -40,6 +40,33 @@ TEST_F(Dataset, WritesOnlyWhatThisEditChanged) {
     EXPECT_EQ(dados.Registro(2)["saldo"], 1234.57);
 }
 
+TEST_F(Dataset, AsksBeforeAChangeOfTheSameFieldElsewhereIsLost) {
+    // What the program adds on the way to the table is nobody's choice.
+    dados.AntesDeGravar += [&] { dados["lote"] = dados["lote"].Inteiro() + 1; };
+    const auto grava = [&](double saldo) {
+        dados.Edita();
+        dados["saldo"] = saldo;
+        dados.Grava();
+    };
+    ASSERT_TRUE(dados.Localiza("nome", "itau"));
+    conexao.Executa("update conta set abertura='2024-03-15', lote=5");
+    grava(21);
+    EXPECT_EQ(dados["abertura"].Texto(), "15/03/2024");
+
+    conexao.Executa("update conta set saldo=99, abertura=null where nome='itau'");
+    EXPECT_THAT([&] { grava(22); }, testing::ThrowsMessage<TErro>(testing::HasSubstr("outra estação para [99]")));
+    EXPECT_EQ(conexao.Valor("select saldo from conta where recno=2"), 99);
+    EXPECT_EQ(dados["saldo"].Real(), 22);
+    EXPECT_TRUE(dados["abertura"].Nulo());
+    dados.Cancela();
+    EXPECT_EQ(dados["saldo"].Real(), 99);
+
+    conexao.Executa("update conta set saldo=98");
+    EXPECT_THROW(grava(23), TErro);
+    dados.Grava();
+    EXPECT_EQ(conexao.Valor("select saldo from conta where recno=2"), 23);
+}
+
 TEST_F(Dataset, InsertsDeletesAndKeepsItsRowOverAReload) {
     dados.Inclui();
     dados["nome"] = "A'B\\";
