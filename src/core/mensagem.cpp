@@ -6,6 +6,7 @@
 #include "core/avisos/display.h"
 #include "core/estado/variaveis.h"
 #include "core/navegacao.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
 namespace {
@@ -24,7 +25,10 @@ TResposta Mensagem(TMensagem mensagem) {
         Navegacao.GravaLog("msg:" + mensagem.Titulo, mensagem.Texto);
         Navegacao.GravaLog("Informativo Recebido", mensagem.Texto);
     }
-    const TResposta resposta = TDisplayTorvic(mensagem).Pergunta();
+    const TResposta resposta = [&] {
+        const TTrabalhoLongo::TRecolhido semProgresso;
+        return TDisplayTorvic(mensagem).Pergunta();
+    }();
     if (frente) frente->raise();
     Foco(foco);
     if (mensagem.ControleFoco && mensagem.Tipo != TTipoMensagem::Pergunta) Aborta();

@@ -1,5 +1,6 @@
 #include "db/conexoes.h"
 
+#include <QCoreApplication>
 #include <QDeadlineTimer>
 #include <QThread>
 #include <optional>
@@ -15,6 +16,7 @@
 #include "platform/dataset/campo.h"
 #include "platform/sql/ocupacao.h"
 #include "platform/sql/transacao.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
 namespace {
@@ -31,7 +33,8 @@ bool UmaSoTentativa() {
 
 std::optional<TErroSql> EsperaConexao(TConexao& conexao, std::chrono::milliseconds espera) {
     if (conexao.Parametros.Host.isEmpty() && !conexao.Conectada() && !SaidaPedida) ReanimaServidorLocal();
-    const QDeadlineTimer prazo(&conexao == abandonada ? std::chrono::milliseconds() : espera);
+    QDeadlineTimer prazo(&conexao == abandonada ? std::chrono::milliseconds() : espera);
+    std::optional<TTrabalhoLongo> trabalho;
     for (;;) {
         try {
             conexao.Conecta();
@@ -40,10 +43,20 @@ std::optional<TErroSql> EsperaConexao(TConexao& conexao, std::chrono::millisecon
             if (erro.Falha() != TFalhaSql::Conexao || prazo.hasExpired() || SaidaPedida || EmVezPeriodica())
                 return erro;
         }
-        const TCursorEspera cursor;
-        AtualizaTela();
+        if (!trabalho) trabalho.emplace("Procurando o servidor de dados");
+        try {
+            trabalho->Respira();
+        } catch (const TAborto&) {
+            prazo.setRemainingTime(0);  // giving up the wait leads to the question
+        }
         QThread::msleep(MilissegundosEntreTentativas);
     }
+}
+
+/// While the server is silent, a window says so, and from it the user may give up.
+std::shared_ptr<void> MostraEspera() {
+    if (!qApp || QThread::currentThread() != qApp->thread()) return {};
+    return std::make_shared<TTrabalhoLongo>("Aguardando a resposta do servidor de dados");
 }
 
 /// Left alone, the question goes on trying, unless the server has refused: waiting does not mend that.
@@ -63,6 +76,7 @@ TTcDb::TTcDb() {
     Rede.AoConectar += [this] { LeRelogio(Rede); };
     Rede.AoConectar += IdentificaSessao;
     Ocupacao = OcupacaoDaTrava;
+    TConexao::AoDemorar = MostraEspera;
     for (TConexao* conexao : {&Rede, &Local, &Tmp, &RedeTmp, &ArqCaptura}) {
         conexao->Retomador = [conexao] {
             if (!RetomaConexao(*conexao, "ExecutaSql")) return false;
@@ -108,7 +122,7 @@ bool RetomaConexao(TConexao& conexao, const char* marca, const TSql& sintaxe) {
         return true;
     }
     if (conexao.Conectada()) return true;
-    while (const auto erro = EsperaConexao(conexao, 2 * TcDb->EsperaPeloServidor)) {
+    while (const auto erro = EsperaConexao(conexao, TcDb->EsperaPeloServidor)) {
         const TParametrosConexao& parametros = conexao.Parametros;
         QString texto = "Database = " + parametros.Banco +
                         "\nHost Name = " + (parametros.Host.isEmpty() ? "localhost" : parametros.Host) + '\n';

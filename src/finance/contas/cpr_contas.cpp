@@ -223,6 +223,8 @@ void TCprContas::Recarrega() {
 
 void TCprContas::Carrega(const TAcao& carga) {
     const TCursorEspera espera;
+    const QString antes = Status()->Texto();
+    auto desiste = qScopeGuard([&] { Status()->DefineTexto(antes); });
     Status()->DefineTexto("Capturando Dados...");
     Status()->repaint();
     {
@@ -231,6 +233,7 @@ void TCprContas::Carrega(const TAcao& carga) {
         emDia_.Leu();
         arqPr_.ReiniciaEncargos(lista_.Composto().Ativo);
     }
+    desiste.dismiss();
     DbgRecPag->DestacaColuna(lista_.ColunaEmUso());
     botoes_.ImagemFiltro(lista_.Composto().Ativo, lista_.Composto().Descricao);
     MostraTitulo();

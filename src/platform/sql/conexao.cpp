@@ -10,6 +10,7 @@
 
 #include <QFile>
 #include <QScopedValueRollback>
+#include <future>
 
 namespace torvic {
 namespace {
@@ -80,7 +81,7 @@ void VigiaServidor(int soquete) {
     define(SOL_SOCKET, SO_KEEPALIVE, 1);
     define(IPPROTO_TCP, TCP_KEEPIDLE, 10);
     define(IPPROTO_TCP, TCP_KEEPINTVL, 5);
-    define(IPPROTO_TCP, TCP_USER_TIMEOUT, 30'000);
+    define(IPPROTO_TCP, TCP_USER_TIMEOUT, 10'000);
 }
 
 /// Alone, or with the locks that it frees.
@@ -93,6 +94,22 @@ bool PodeInterromper(const TSql& sql, bool emTransacao) {
     static const QStringList escritas = {"insert", "update", "delete", "replace"};
     const QString verbo = sql.Texto().left(40).simplified().section(' ', 0, 0).toLower();
     return std::uncaught_exceptions() == 0 && (verbo == "select" || (emTransacao && escritas.contains(verbo)));
+}
+
+/// Returns when `veio`, which blocks for up to that many milliseconds, says so, or when the user has had enough: then
+/// `desiste` is called once, and the answer is still waited for. Meanwhile the windows live.
+void Aguardando(const std::function<bool(int)>& veio, const std::function<void()>& desiste) {
+    constexpr int MilissegundosPorOlhada = 40;
+    constexpr int MilissegundosCalado = 2000;
+    std::shared_ptr<void> demora;
+    if (!TConexao::EnquantoEspera) {
+        if (!TConexao::AoDemorar || veio(MilissegundosCalado)) return;
+        demora = TConexao::AoDemorar();
+    }
+    for (bool desistiu = false; TConexao::EnquantoEspera && !veio(MilissegundosPorOlhada);) {
+        if (!TConexao::EnquantoEspera() || std::exchange(desistiu, true)) continue;
+        desiste();
+    }
 }
 
 }  // namespace
@@ -109,31 +126,48 @@ void TConexao::Conecta() {
     if (Conectada()) return;
     Desconecta();
 
-    mysql_ = mysql_init(nullptr);
+    MYSQL* const nova = mysql_init(nullptr);
     const bool tcp = !Parametros.Host.isEmpty();
     const unsigned protocolo = tcp ? MYSQL_PROTOCOL_TCP : MYSQL_PROTOCOL_SOCKET;
     const unsigned segundos = Parametros.SegundosParaConectar;
     const unsigned desligado = 0;
-    mysql_options(mysql_, MYSQL_OPT_PROTOCOL, &protocolo);
-    mysql_options(mysql_, MYSQL_OPT_CONNECT_TIMEOUT, &segundos);
-    mysql_options(mysql_, MYSQL_OPT_LOCAL_INFILE, &desligado);
-    mysql_options(mysql_, MYSQL_SET_CHARSET_NAME, "utf8mb4");
+    mysql_options(nova, MYSQL_OPT_PROTOCOL, &protocolo);
+    mysql_options(nova, MYSQL_OPT_CONNECT_TIMEOUT, &segundos);
+    mysql_options(nova, MYSQL_OPT_LOCAL_INFILE, &desligado);
+    mysql_options(nova, MYSQL_SET_CHARSET_NAME, "utf8mb4");
     // No transaction waits for a user. One that falls silent, or stops taking its answers, is a computer that lost its
     // power or its cable, with locks held. On the server's own computer the socket tells of a process that ended.
     mysql_options(
-        mysql_, MYSQL_INIT_COMMAND,
+        nova, MYSQL_INIT_COMMAND,
         tcp ? "set sql_mode='', tx_isolation='READ-COMMITTED', idle_transaction_timeout=8, net_write_timeout=8"
             : "set sql_mode='', tx_isolation='READ-COMMITTED', idle_transaction_timeout=120");
 
     const QByteArray banco = Parametros.Banco.toUtf8();
-    if (!mysql_real_connect(mysql_, tcp ? Parametros.Host.toUtf8().constData() : "localhost",
-                            Parametros.Usuario.toUtf8().constData(), Parametros.Senha.toUtf8().constData(),
-                            banco.isEmpty() ? nullptr : banco.constData(), Parametros.Porta,
-                            QFile::encodeName(Parametros.Socket).constData(), CLIENT_FOUND_ROWS)) {
-        const TErroSql erro(mysql_errno(mysql_), QString::fromUtf8(mysql_error(mysql_)), {}, TDesfechoSql::SemSessao);
-        Desconecta();
+    const auto abre = [&, parametros = Parametros] {
+        return mysql_real_connect(nova, tcp ? parametros.Host.toUtf8().constData() : "localhost",
+                                  parametros.Usuario.toUtf8().constData(), parametros.Senha.toUtf8().constData(),
+                                  banco.isEmpty() ? nullptr : banco.constData(), parametros.Porta,
+                                  QFile::encodeName(parametros.Socket).constData(), CLIENT_FOUND_ROWS) != nullptr;
+    };
+    bool abriu = false;
+    if (tcp && (EnquantoEspera || AoDemorar)) {
+        // A name or an address that does not answer takes seconds.
+        std::future<bool> abertura = std::async(std::launch::async, abre);
+        Aguardando(
+            [&](int ms) { return abertura.wait_for(std::chrono::milliseconds(ms)) == std::future_status::ready; },
+            [] {});
+        abriu = abertura.get();
+    } else {
+        abriu = abre();
+    }
+    if (!abriu) {
+        const TErroSql erro(mysql_errno(nova), QString::fromUtf8(mysql_error(nova)), {}, TDesfechoSql::SemSessao);
+        mysql_close(nova);
         throw erro;
     }
+    // A window that was painted meanwhile may have opened one.
+    Desconecta();
+    mysql_ = nova;
     // A child process that inherited the socket would keep the session, and its locks, alive.
     fcntl(mysql_get_socket(mysql_), F_SETFD, FD_CLOEXEC);
     if (tcp) VigiaServidor(mysql_get_socket(mysql_));
@@ -209,38 +243,45 @@ void TConexao::Envia(const TSql& sql, TPedido pedido, const std::function<void()
             if (mysql_read_query_result(mysql_) != 0) Falha(sql, pedido);
             leResposta();
         } catch (const TErroSql& falha) {
-            interrompido = falha.Numero() == ER_QUERY_INTERRUPTED || falha.Numero() == ER_FILSORT_ABORT;
+            const bool lida = pedido == TPedido::Leitura && !EmTransacao();
+            interrompido = falha.Numero() == ER_QUERY_INTERRUPTED || falha.Numero() == ER_FILSORT_ABORT ||
+                           (lida && falha.Falha() == TFalhaSql::Conexao);
             erro = std::current_exception();
         } catch (...) {
             erro = std::current_exception();
         }
     };
-    const bool cancelado = EnquantoEspera && Aguarda(sql);
+    const bool cancelado = Aguarda(sql);
     if (pendente_) std::exchange(pendente_, {})();
     if (cancelado && interrompido) Aborta();
     if (erro) std::rethrow_exception(erro);
 }
 
-/// Returns when the answer begins to come. True when the server was told to give the statement up.
+/// Returns when the answer begins to come. True when the statement was given up.
 bool TConexao::Aguarda(const TSql& sql) {
-    constexpr int MilissegundosPorOlhada = 40;
     pollfd resposta{.fd = static_cast<int>(mysql_get_socket(mysql_)), .events = POLLIN};
     bool cancelado = false;
-    while (pendente_ && poll(&resposta, 1, MilissegundosPorOlhada) <= 0) {
-        if (EnquantoEspera() && pendente_ && !cancelado && PodeInterromper(sql, EmTransacao()))
-            cancelado = Interrompe();
-    }
+    Aguardando([&](int ms) { return !pendente_ || poll(&resposta, 1, ms) > 0; },
+               [&] { cancelado = pendente_ && Desiste(sql); });
     return cancelado;
 }
 
-bool TConexao::Interrompe() const {
+/// Has the server give the statement up, if that leaves nothing half done. With a server that does not answer, or a
+/// cable that is out, there is nobody to wait for, and the connection is cut.
+bool TConexao::Desiste(const TSql& sql) {
+    const bool interrompe = PodeInterromper(sql, EmTransacao());
+    TParametrosConexao parametros = emUso_;
+    parametros.SegundosParaConectar = 2;
+    const auto sessao = static_cast<qint64>(mysql_thread_id(mysql_));
+    const int soquete = static_cast<int>(mysql_get_socket(mysql_));
     const QScopedValueRollback<bool (*)()> semEspera(EnquantoEspera, nullptr);
     try {
-        TConexao(emUso_).Executa({"kill query ?", static_cast<qint64>(mysql_thread_id(mysql_))});
-        return true;
-    } catch (const TErroSql&) {
-        return false;
+        TConexao outra(parametros);
+        interrompe ? void(outra.Executa({"kill query ?", sessao})) : outra.Conecta();
+    } catch (const TErroSql& erro) {
+        if (erro.Falha() == TFalhaSql::Conexao) shutdown(soquete, SHUT_RDWR);
     }
+    return interrompe;
 }
 
 TDesfechoSql TConexao::Desfecho(const TSql& sql, TPedido pedido, unsigned erro) const {

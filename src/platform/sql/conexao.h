@@ -47,6 +47,9 @@ public:
     /// Set by long work: called, many times a second, while a statement of this thread waits for the server. When it
     /// answers true, a select or a write inside a transaction is interrupted and throws `TAborto`.
     static inline thread_local bool (*EnquantoEspera)() = nullptr;
+    /// Called on a thread without `EnquantoEspera` when the server has been silent for some seconds. For as long as the
+    /// result lives, it may give the thread one.
+    static inline std::shared_ptr<void> (*AoDemorar)() = nullptr;
 
     /// Returns at once when Conectada. Executa and Consulta call it. A transaction never gets a new session.
     void Conecta();
@@ -82,7 +85,7 @@ private:
 
     void Envia(const TSql& sql, TPedido pedido, const std::function<void()>& leResposta);
     bool Aguarda(const TSql& sql);
-    bool Interrompe() const;
+    bool Desiste(const TSql& sql);
     TDesfechoSql Desfecho(const TSql& sql, TPedido pedido, unsigned erro) const;
     [[noreturn]] void Falha(const TSql& sql, TPedido pedido);
 

@@ -4,6 +4,7 @@
 
 #include <csignal>
 #include <iostream>
+#include <tuple>
 
 #include "app/acesso/contas.h"
 #include "app/falhas/expediente.h"
@@ -254,6 +255,20 @@ TPalavras ClienteSemServidor(const TPalavras& nome) {
     return {form.Status()->Estado()};
 }
 
+/// Reads from the firm's server until asked whether to go on, and gives the milliseconds that this took.
+TPalavras LeSemServidor(const TPalavras&) {
+    QElapsedTimer relogio;
+    qint64 pergunta = 0;
+    TRobo robo;
+    robo.Janela("Devo continuar tentando", [&](QWidget& janela) {
+        pergunta = relogio.elapsed();
+        Clica(janela, "Não");
+    });
+    relogio.start();
+    EXPECT_THROW(std::ignore = LeSql("select count(*) from recpag"), TErroSql);
+    return {QString::number(pergunta)};
+}
+
 TPalavras ExigeSemFalhas(const std::vector<TFalhaDeTabela>& falhas) {
     if (!falhas.empty()) throw Erro(falhas[0].Tabela + ": " + falhas[0].Motivo);
     return {};
@@ -327,6 +342,7 @@ const std::map<QString, std::function<TPalavras(const TPalavras&)>> Ordens = {
     {"expediente", Expediente},
     {"supervisor", Supervisor},
     {"cliente", ClienteSemServidor},
+    {"le", LeSemServidor},
     {"backup", Backup},
     {"restaura", Restaura},
     {"troca", Troca},

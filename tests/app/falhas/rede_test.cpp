@@ -108,5 +108,14 @@ TEST_F(Rede, AWorkstationCutOffAtAnyMomentKeepsNobodyWaiting) {
     }
 }
 
+TEST_F(Rede, AClerkWhoseCableIsOutIsAskedWithinTwentySeconds) {
+    Roda(Em(1, "link set eth0 down"));
+    const int espera = Micro(1).Faz({"le"}).value(0).toInt();
+    Roda(Em(1, "link set eth0 up"));
+    std::cout << "asked after " << espera << " ms" << std::endl;
+    EXPECT_GT(espera, 0);
+    EXPECT_LT(espera, 22'000);
+}
+
 }  // namespace
 }  // namespace torvic

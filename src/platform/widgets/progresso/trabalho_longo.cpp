@@ -80,6 +80,8 @@ public:
         return raiz_.cancelado_ && trechosSemCancelar == 0;
     }
 
+    QWidget* Janela() const { return raiz_.janela_.get(); }
+
     QString Texto;
     int Posicao = 0;
 
@@ -197,6 +199,14 @@ void TTrabalhoLongo::Respira() {
 
 bool TTrabalhoLongo::EmCurso() {
     return TEstado::Atual;
+}
+
+TTrabalhoLongo::TRecolhido::TRecolhido() : janela_(TEstado::Atual ? TEstado::Atual->Janela() : nullptr) {
+    if (janela_) janela_->hide();
+}
+
+TTrabalhoLongo::TRecolhido::~TRecolhido() {
+    if (janela_) janela_->show();
 }
 
 TTrabalhoLongo::TSemCancelar::TSemCancelar() {

@@ -7,6 +7,7 @@
 
 class QAbstractButton;
 class QLabel;
+class QWidget;
 
 namespace torvic {
 
@@ -71,6 +72,18 @@ public:
         TSemCancelar(const TSemCancelar&) = delete;
         TSemCancelar& operator=(const TSemCancelar&) = delete;
         ~TSemCancelar();
+    };
+
+    /// Takes the progress window away while another, which needs the user, is open.
+    class TRecolhido {
+    public:
+        TRecolhido();
+        TRecolhido(const TRecolhido&) = delete;
+        TRecolhido& operator=(const TRecolhido&) = delete;
+        ~TRecolhido();
+
+    private:
+        QWidget* janela_;
     };
 
 private:
