@@ -51,6 +51,7 @@ TConfiguracaoMySql::TConfiguracaoMySql()
       UsaRede(new TCombo({.Itens = {"Sim", "Não"}})),
       EsteMicroServidor(new TCombo({.Itens = {"Sim", "Não"}})),
       IpServidor(new TEdit({.Tamanho = 100, .Dica = "Endereço ou nome do servidor, com :porta se não for a 3306"})),
+      PortaServidor(new TEdit({.Tamanho = 5, .Dica = "Outra que não a 3306, se algum programa já a usa neste micro"})),
       LoginBd(new TEdit({.Tamanho = 32, .Senha = true})),
       SenhaBd(new TEdit({.Tamanho = 60, .Senha = true})),
       AvisoDoServidor(Paragrafo("As estações só alcançam este servidor depois que ele tiver login e senha. O item 1, "
@@ -72,7 +73,8 @@ void TConfiguracaoMySql::MontaTela() {
                   {"Endereço IP deste Micro", Destaque(Variaveis.IpMaquina), 1}}),
            Grupo("Localização", {Colunas(2, {{"Você está Instalando o Sistema em Rede ?", UsaRede},
                                              {"Este micro será o Servidor ?", EsteMicroServidor},
-                                             {"Qual o Endereço IP do Servidor ?", IpServidor}}),
+                                             {"Qual o Endereço IP do Servidor ?", IpServidor},
+                                             {"Porta para as Estações", PortaServidor}}),
                                  AvisoDoServidor}),
            Grupo("Acesso ao banco de dados",
                  {Colunas(2, {{"Login MySql", LoginBd}, {"Senha MySql", SenhaBd}}), Legenda(ConselhoSobreSenha)})});
@@ -85,6 +87,8 @@ void TConfiguracaoMySql::MostraLocalizacao() {
     UsaRede->DefineTexto(atual.Tipo == TTipoEstacao::Unico ? "Não" : "Sim");
     EsteMicroServidor->DefineTexto(estacao ? "Não" : "Sim");
     IpServidor->DefineTexto(atual.Endereco);
+    const QString porta = atual.Tipo == TTipoEstacao::Servidor ? atual.Endereco.section(':', 1) : QString();
+    PortaServidor->DefineTexto(porta.isEmpty() ? QString::number(PortaPadrao) : porta);
     AjustaPerguntas();
 }
 
@@ -92,6 +96,7 @@ void TConfiguracaoMySql::AjustaPerguntas() {
     const TTipoEstacao tipo = Escolha().Localizacao.Tipo;
     EsteMicroServidor->setVisible(tipo != TTipoEstacao::Unico);
     IpServidor->setVisible(tipo == TTipoEstacao::Estacao);
+    PortaServidor->setVisible(tipo == TTipoEstacao::Servidor);
     AvisoDoServidor->setVisible(tipo == TTipoEstacao::Servidor);
 }
 
@@ -109,7 +114,12 @@ void TConfiguracaoMySql::EsteMicroServidorChange() {
 TInstalacao TConfiguracaoMySql::Escolha() const {
     TInstalacao escolha = LerInstalacao();
     const TTipoEstacao emRede = EsteMicroServidor->Texto() == "Não" ? TTipoEstacao::Estacao : TTipoEstacao::Servidor;
-    escolha.Localizacao = {UsaRede->Texto() == "Sim" ? emRede : TTipoEstacao::Unico, IpServidor->Texto().trimmed()};
+    const TTipoEstacao tipo = UsaRede->Texto() == "Sim" ? emRede : TTipoEstacao::Unico;
+    const QString porta = PortaServidor->Texto().trimmed();
+    const bool outraPorta = !porta.isEmpty() && porta != QString::number(PortaPadrao);
+    escolha.Localizacao = {tipo, tipo == TTipoEstacao::Estacao                  ? IpServidor->Texto().trimmed()
+                                 : tipo == TTipoEstacao::Servidor && outraPorta ? ':' + porta
+                                                                                : QString()};
     return escolha;
 }
 
@@ -117,6 +127,8 @@ void TConfiguracaoMySql::GravarRedeClick() {
     TInstalacao escolha = Escolha();
     Exige(escolha.GuardaOsDados() || !escolha.Localizacao.Endereco.isEmpty(),
           "É Necessário colocar o Endereço IP do Servidor !!!", IpServidor);
+    Exige(!PortaServidor->isVisible() || PortaServidor->Vazio() || PortaServidor->Texto().trimmed().toUShort() > 0,
+          "A porta vai de 1 a 65535 !!!", PortaServidor);
     const bool contaNova = ConfirmaConta();
     if (contaNova) escolha.Conta = {LoginBd->Texto().trimmed(), SenhaBd->Texto().trimmed()};
     Grava(escolha, contaNova);

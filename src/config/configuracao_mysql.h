@@ -38,6 +38,7 @@ private:
     TCombo* UsaRede;
     TCombo* EsteMicroServidor;
     TEdit* IpServidor;
+    TEdit* PortaServidor;
     TEdit* LoginBd;
     TEdit* SenhaBd;
     QLabel* AvisoDoServidor;

@@ -12,6 +12,7 @@
 #include "db/conexoes.h"
 #include "db/schema/declaracao.h"
 #include "db/schema/maquina.h"
+#include "platform/texto.h"
 #include "platform/widgets/botoes.h"
 #include "platform/widgets/controles.h"
 #include "platform/widgets/eventos.h"
@@ -102,9 +103,15 @@ private:
         const QString codigo = cbLetra_->Texto() + cbNumero_->Texto();
         const QString motivo = RegistraMaquina(codigo);
         Exige(motivo.isEmpty(), motivo, cbLetra_);
-        const TCursorEspera espera;
-        AdotaMaquina(codigo);
+        {
+            const TCursorEspera espera;
+            AdotaMaquina(codigo);
+        }
         close();
+        if (Iguais(codigo, Variaveis.CodigoMaquina)) return;
+        Mensagem({.Texto = ", este micro passa a ser a máquina [" + codigo +
+                           "] no próximo início. Será necessário reiniciar o sistema !!!",
+                  .Cor = Cores::Amarelo});
     }
 
     void BtExcluirClick() {

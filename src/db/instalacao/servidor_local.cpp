@@ -1,6 +1,10 @@
 #include "db/instalacao/servidor_local.h"
 
+#include <netinet/in.h>
+#include <unistd.h>
+
 #include <QFile>
+#include <cerrno>
 #include <optional>
 
 #include "db/instalacao/conta.h"
@@ -33,13 +37,37 @@ void InstalaMySql(TServidorPrivado& servidor) {
     if (!QFile::exists(marca)) GravaLinhas(marca, {"instalado " + Texto(Variaveis.DataHoraHoje)});
 }
 
+bool PortaOcupada(int porta) {
+    const int soquete = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    const int reusa = 1;
+    setsockopt(soquete, SOL_SOCKET, SO_REUSEADDR, &reusa, sizeof reusa);
+    sockaddr_in endereco{};
+    endereco.sin_family = AF_INET;
+    endereco.sin_port = htons(static_cast<std::uint16_t>(porta));
+    const bool ocupada =
+        bind(soquete, reinterpret_cast<const sockaddr*>(&endereco), sizeof endereco) != 0 && errno == EADDRINUSE;
+    close(soquete);
+    return ocupada;
+}
+
+void Sobe(TServidorPrivado& servidor, int porta) {
+    try {
+        servidor.Inicia();
+    } catch (const TErro&) {
+        if (porta == 0 || !PortaOcupada(porta)) throw;
+        throw Erro(QString("Outro programa deste computador já usa a porta %1. Encerre-o, ou escolha outra porta para "
+                           "as estações em Utilitários > Rede.")
+                       .arg(porta));
+    }
+}
+
 /// `my.ini` is written only when the port has to change, so that tuning made by hand lasts.
 void Inicia(TServidorPrivado& servidor, int porta) {
     const QStringList linhas = LeLinhas(servidor.ArquivoDeConfiguracao());
     const bool fechada = linhas.contains("skip-networking");
     const bool confere = porta == 0 ? fechada : !fechada && linhas.contains("port=" + QString::number(porta));
     if (!confere) servidor.Configura(porta);
-    servidor.Inicia();
+    Sobe(servidor, porta);
 }
 
 void AtualizaDados(TServidorPrivado& servidor) {
@@ -97,7 +125,7 @@ void PreparaServidorLocal(const TInstalacao& instalacao) {
     AtualizaDados(servidor);
     if (PortaEmUso(servidor) != porta) {
         if (!servidor.Para()) throw Erro("O servidor de dados não parou.\n" + servidor.FimDoLog());
-        servidor.Inicia();
+        Sobe(servidor, porta);
     }
     CriaBancosEConta(servidor, instalacao);
 }

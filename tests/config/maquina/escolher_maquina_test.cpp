@@ -40,7 +40,7 @@ TEST_F(Estacoes, ANewCodeIsStampedNowAndUsedFromTheNextStart) {
         Siga(janela, "c1");
         Siga(janela, "b3");
     });
-    robo.Ok("utilizada pelo serial [OUTRO]");
+    robo.Ok("utilizada pelo serial [OUTRO]").Ok("máquina [b3] no próximo início. Será necessário reiniciar");
     EscolherMaquina();
 
     EXPECT_THAT(LeSql("select maquina from recpag order by recno").Textos(), ElementsAre("b3", "c1"));

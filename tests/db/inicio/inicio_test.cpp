@@ -5,9 +5,13 @@
 
 #include <QDir>
 #include <QProcess>
+#include <QScopeGuard>
 #include <QTcpServer>
 #include <QTemporaryDir>
+#include <QTest>
+#include <QWindow>
 #include <csignal>
+#include <tuple>
 
 #include "db/acesso/comandos.h"
 #include "db/encerramento.h"
@@ -15,6 +19,7 @@
 #include "db/schema/declaracao.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/pasta.h"
+#include "platform/widgets/form.h"
 #include "support/robo.h"
 
 namespace torvic {
@@ -88,6 +93,29 @@ TEST_F(Inicio, AnEmptyFolderComesUpAloneAndTheLastInstanceStopsTheServer) {
     EXPECT_TRUE(avisos[0].contains("opcao_inexistente"));
 }
 
+TEST_F(Inicio, AServerThatHangsWithItsConnectionsOpenCanBeGivenUp) {
+    RotinaMySql();
+    const int processo = Linhas("mysql/mysql.pid").value(0).toInt();
+    ASSERT_GT(processo, 0);
+    kill(processo, SIGSTOP);
+    const auto segue = qScopeGuard([&] { kill(processo, SIGCONT); });
+    // Events are let through once the window that waits is there.
+    QString janela;
+    QMetaObject::invokeMethod(
+        qApp,
+        [&] {
+            ASSERT_FALSE(FormsAbertos().empty());
+            janela = FormsAbertos()[0]->windowTitle();
+            QTest::keyClick(FormsAbertos()[0]->windowHandle(), Qt::Key_Escape);
+        },
+        Qt::QueuedConnection);
+    QElapsedTimer espera;
+    espera.start();
+    EXPECT_THROW(std::ignore = LeSql("select 1"), TAborto);
+    EXPECT_LT(espera.elapsed(), 9000);
+    EXPECT_EQ(janela, "Aguardando a resposta do servidor de dados");
+}
+
 TEST_F(Inicio, TheDataFolderOfAnOlderServerIsUpgradedAndKeepsItsRows) {
     RotinaMySql();
     ASSERT_FALSE(ServidorLocal().DadosDesatualizados());
@@ -121,7 +149,8 @@ TEST_F(Inicio, TheFirmsServerLetsInOnlyItsAccountAndServesAWorkstation) {
     EXPECT_EQ(LeSql("select @@skip_networking").Valor(), 1) << "no account yet";
 
     servidor.Conta = {"velha", "s'enha"};
-    EXPECT_THROW(MudaInstalacao(servidor, true), TErro) << "the port is taken";
+    EXPECT_THAT([&] { MudaInstalacao(servidor, true); },
+                testing::ThrowsMessage<TErro>(testing::HasSubstr("já usa a porta " + std::to_string(porta))));
     EXPECT_FALSE(QFile::exists(CaminhoPrograma("torsql.ini")));
     GravaSql("create table t select 7 n");
 
