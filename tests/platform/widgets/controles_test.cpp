@@ -185,13 +185,16 @@ TEST(Controles, TheAmountOnWhichAWindowOpensIsTypedOver) {
 
 TEST(Controles, APasteKeepsWhatTheFieldCanTake) {
     TCadastro form;
-    for (const auto& [colado, fica] : {std::pair{"Ana😀 Lú", "ANA LÚ"}, {" 982.247-2500 \n", "982.247-2500"}}) {
+    for (const auto& [colado, fica] :
+         {std::pair{"Ana😀 Lú", "ANA LÚ"}, {"e\u0301xito", "ÉXITO"}, {" 982.247-2500 \n", "982.247-2500"}}) {
         Cola(form.Nome, colado);
         EXPECT_EQ(form.Nome->Texto(), fica);
     }
     Tecla(form, Qt::Key_Home);
     Digita(form, "7");
     EXPECT_EQ(form.Nome->Texto(), "982.247-2500");
+    Preenche(form.Nome, "e\u0301xito");
+    EXPECT_EQ(form.Nome->Texto(), "ÉXITO");
     Cola(form.Limite, "12 x 50");
     Tecla(form, Qt::Key_Return);
     EXPECT_EQ(form.Erros.size(), 1);
@@ -208,6 +211,13 @@ TEST(Controles, AnEditableListTakesWhatItsColumnHoldsOrAWholeItem) {
         EXPECT_EQ(form.Gravado("uf").Texto(), gravado);
     }
     EXPECT_EQ(form.Erros, QStringList());
+}
+
+TEST(Controles, AMemoComposesAnAccentThatFollowsItsLetter) {
+    TMemo memo;
+    Ativa(memo);
+    Digita(memo, "xe\u0301\u0301");
+    EXPECT_EQ(memo.Texto(), "xé");
 }
 
 TEST(Controles, AMemoTreatsComposedLettersLikeTypedOnes) {

@@ -178,7 +178,8 @@ void TEdit::keyPressEvent(QKeyEvent* evento) {
     static const QRegularExpression foraDoNumero(R"(^[^-\d.,]$)");
     const QString tecla = evento->text();
     const bool escreve = TTecla{.Modificadores = evento->modifiers(), .Texto = tecla}.Escreve();
-    if (escreve && (EhNumero() ? foraDoNumero.match(tecla).hasMatch() : tecla.size() == 1 && ForaDoCp1252(tecla) >= 0))
+    if (escreve && (EhNumero() ? foraDoNumero.match(tecla).hasMatch()
+                               : tecla.size() == 1 && !tecla[0].isMark() && ForaDoCp1252(tecla) >= 0))
         return;
     if (!EhNumero() || EmCentavos() || isReadOnly() || (tecla != "." && tecla != ",")) {
         return QLineEdit::keyPressEvent(evento);

@@ -20,7 +20,8 @@ public:
     bool eventFilter(QObject*, QEvent* evento) override {
         if (evento->type() != QEvent::InputMethod) return false;
         auto& letras = static_cast<QInputMethodEvent&>(*evento);
-        const QString texto = ForaDoCp1252(letras.commitString()) < 0 ? letras.commitString() : QString();
+        QString texto = letras.commitString().normalized(QString::NormalizationForm_C);
+        if (ForaDoCp1252(texto) >= 0) texto.clear();
         letras.setCommitString(maiusculas_ ? EmMaiusculas(texto) : texto, letras.replacementStart(),
                                letras.replacementLength());
         return false;
@@ -81,6 +82,7 @@ void TMemo::Bloqueia(bool somenteLeitura) {
 }
 
 void TMemo::keyPressEvent(QKeyEvent* evento) {
+    if (evento->text().size() == 1 && evento->text()[0].isMark()) return Acentua(evento->text());
     if (ForaDoCp1252(evento->text()) >= 0) return;
     QKeyEvent tecla(QEvent::KeyPress, evento->key(), evento->modifiers(),
                     maiusculas_ ? EmMaiusculas(evento->text()) : evento->text());
@@ -88,9 +90,19 @@ void TMemo::keyPressEvent(QKeyEvent* evento) {
     evento->setAccepted(tecla.isAccepted());
 }
 
+/// An accent that comes after its letter, as a character of its own.
+void TMemo::Acentua(const QString& acento) {
+    QTextCursor letra = textCursor();
+    if (isReadOnly() || letra.hasSelection()) return;
+    letra.movePosition(QTextCursor::PreviousCharacter, QTextCursor::KeepAnchor);
+    const QString composta = (letra.selectedText() + acento).normalized(QString::NormalizationForm_C);
+    if (composta.size() == 1 && ForaDoCp1252(composta) < 0) letra.insertText(composta);
+}
+
 void TMemo::insertFromMimeData(const QMimeData* dados) {
     // What the database cannot hold shows as "?" at once, while the user can still mend it.
-    const QString texto = ParaQt(DeCp1252(ParaCp1252(dados->text().toStdString())));
+    const QString colado = dados->text().normalized(QString::NormalizationForm_C);
+    const QString texto = ParaQt(DeCp1252(ParaCp1252(colado.toStdString())));
     insertPlainText(maiusculas_ ? EmMaiusculas(texto) : texto);
 }
 

@@ -35,6 +35,7 @@ protected:
 
 private:
     int AlturaDe(int linhas) const;
+    void Acentua(const QString& acento);
 
     bool maiusculas_;
     bool exibindo_ = false;
