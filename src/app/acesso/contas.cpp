@@ -1,11 +1,11 @@
 #include "app/acesso/contas.h"
 
 #include "common/chaves/sincronia.h"
+#include "common/sessao/senha_do_usuario.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
 #include "platform/sql/condicoes.h"
 #include "platform/sql/transacao.h"
-#include "platform/system/segredo.h"
 
 namespace torvic {
 
@@ -44,14 +44,14 @@ bool BarradoPorDemissao(const QString& apelido) {
 
 TConferencia ConfereUsuario(const QString& apelido, const QString& senha) {
     const TResultado conta =
-        LeSql({"select direitosenha from vendedor where apelido=? order by recno limit 1", apelido});
+        LeSql({"select recno,direitosenha from vendedor where apelido=? order by recno limit 1", apelido});
     if (conta.Vazio()) return TConferencia::SemUsuario;
-    return ConfereSenha(senha, conta.Valor().Texto()) ? TConferencia::Confere : TConferencia::SenhaErrada;
+    return ConfereERenovaSenha(senha, conta.Primeira()) ? TConferencia::Confere : TConferencia::SenhaErrada;
 }
 
 void GravaSenha(const QString& apelido, const QString& senha) {
-    GravaSql({"update vendedor set direitosenha=? where apelido=? order by recno limit 1",
-              TSegredo{CodificaSenha(senha)}, apelido});
+    GravaSenhaDoUsuario(
+        LeSql({"select recno from vendedor where apelido=? order by recno limit 1", apelido}).Valor().Inteiro(), senha);
 }
 
 QString EmailDeRetorno(const QString& apelido) {

@@ -4,13 +4,13 @@
 
 #include "common/dialogs/formula.h"
 #include "common/dialogs/teclado.h"
+#include "common/sessao/senha_do_usuario.h"
 #include "common/tabelas/listas.h"
 #include "core/conversao/numeros.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "db/acesso/pesquisa.h"
 #include "db/log.h"
-#include "platform/system/segredo.h"
 #include "platform/texto.h"
 #include "platform/widgets/controles/combo.h"
 #include "platform/widgets/controles/edit.h"
@@ -111,8 +111,8 @@ private:
         Exige(!pedido_.PedirMotivo || !Memo->Vazio(), ", tem que preencher o motivo !!!.", Memo);
         Exige(!Usuario->Vazio(), ", usuário não pode ficar em branco !!! por favor verifique.", Usuario);
         Exige(!senha_->Vazio(), ", senha não pode ficar em Branco !!! por favor verifique.", senha_);
-        const TResultado achados =
-            Localiza({"vendedor", {{"apelido", Usuario->Texto()}}, {"algoritimo", "direitosenha", "tipousuario"}});
+        const TResultado achados = Localiza(
+            {"vendedor", {{"apelido", Usuario->Texto()}}, {"recno", "algoritimo", "direitosenha", "tipousuario"}});
         Exige(achados.Total() == 1, ", Usuário Incorreto !!! por favor verifique.", Usuario);
 
         const TLinha usuario = achados.Primeira();
@@ -123,7 +123,7 @@ private:
             const bool inteiro = valor.ErrorCode == TErroFormula::Nenhum && InteiroDoTexto(valor.ValueText());
             Exige(inteiro && senha == valor.ValueText(), incorreta, senha_);
         } else {
-            Exige(ConfereSenha(senha, usuario["direitosenha"].Texto().trimmed()), incorreta, Usuario);
+            Exige(ConfereERenovaSenha(senha, usuario), incorreta, Usuario);
             Exige(!DeSupervisor(pedido_) || Iguais(usuario["tipousuario"].Texto().trimmed(), "SUPERVISOR"),
                   ", este usuário não é supervisor, apenas este poderá liberar a função !!! por favor verifique.",
                   Usuario);

@@ -1,6 +1,7 @@
 #include "registry/pessoal/regras_vendedor.h"
 
 #include "common/dialogs/formula.h"
+#include "common/sessao/senha_do_usuario.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/pesquisa.h"
 #include "db/log.h"
@@ -28,8 +29,9 @@ void ConfereSenhaNova(TDataset& ficha) {
                  ", a senha nova está diferente do valor repetido !!!");
     if (senha.isEmpty()) return;
     ExigeNoCampo(senha == senha.trimmed(), "senhanova", ", a senha não pode começar nem terminar com espaço !!!");
-    ExigeNoCampo(AdministraUsuarios() || ConfereSenha(ficha["senhaatual"].Texto(), ficha["direitosenha"].Texto()),
-                 "senhaatual", ", sua senha não confere, verifique !!!");
+    ExigeNoCampo(
+        AdministraUsuarios() || SenhaDoUsuarioConfere(ficha["senhaatual"].Texto(), ficha["direitosenha"].Texto()),
+        "senhaatual", ", sua senha não confere, verifique !!!");
     ficha["direitosenha"] = CodificaSenha(senha);
 }
 

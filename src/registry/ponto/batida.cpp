@@ -1,13 +1,13 @@
 #include "registry/ponto/batida.h"
 
 #include "common/pessoal/pessoal.h"
+#include "common/sessao/senha_do_usuario.h"
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/pesquisa.h"
 #include "db/relogio.h"
 #include "platform/sql/transacao.h"
 #include "platform/system/maquina.h"
-#include "platform/system/segredo.h"
 #include "platform/texto.h"
 #include "registry/base/regras.h"
 
@@ -38,11 +38,11 @@ bool MicroBatePonto() {
 TLinha IdentificaFuncionario(const QString& apelido, const QString& senha) {
     ExigeNoCampo(!apelido.trimmed().isEmpty(), "apelido", "Escolha o funcionário !!!");
     const TResultado pessoa = LeSql(
-        {"select apelido,direitosenha,demissao,registrapontoeletronico from vendedor where apelido=? order by recno",
+        {"select recno,apelido,direitosenha,demissao,registrapontoeletronico from vendedor where apelido=? order by "
+         "recno",
          apelido});
     ExigeNoCampo(!pessoa.Vazio(), "apelido", "[" + apelido + "] não está cadastrado !!!");
-    ExigeNoCampo(ConfereSenha(senha, pessoa[0]["direitosenha"].Texto()), "senha",
-                 apelido + ", sua senha não confere, verifique !!!");
+    ExigeNoCampo(ConfereERenovaSenha(senha, pessoa[0]), "senha", apelido + ", sua senha não confere, verifique !!!");
     ExigeNoCampo(pessoa[0]["demissao"].Data().Vazia(), "apelido", "[" + apelido + "] está demitido !!!");
     return pessoa[0];
 }
