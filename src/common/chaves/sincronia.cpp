@@ -16,6 +16,20 @@ TTabelaChaves Direitos(int idVendedor) {
     return {TcDb->Rede, "vensenblob", SenhaBase(), TextoParaData(TVariaveis::DataDefinicaoDireitos), idVendedor};
 }
 
+std::vector<TDefinicao> TodosOsDireitos(bool concedidos) {
+    std::vector<TDefinicao> direitos = SenhaBase().Todas();
+    for (TDefinicao& direito : direitos) direito.Ligada = concedidos;
+    return direitos;
+}
+
+/// A supervisor who may give herself any right.
+bool PodeTudo(int idVendedor) {
+    return !LeSql({"select 1 from vendedor v join vensenblob d using (id_vendedor) where v.id_vendedor=? and "
+                   "v.tipousuario='SUPERVISOR' and d.nome='utilitariodireitos' and d.status='T' limit 1",
+                   idVendedor})
+                .Vazio();
+}
+
 // On a new database the switches are declared before the settings table.
 QString TextoAntigo(TConexao& conexao, const QString& tabela, const QString& coluna) {
     if (!ColunaExiste(conexao, tabela, coluna)) return {};
@@ -64,15 +78,15 @@ bool DireitosDesatualizados(int idVendedor) {
 }
 
 void AtualizaDireitosUsuario(int idVendedor) {
+    // As on a new installation. Anybody else has to be given them.
+    if (PodeTudo(idVendedor)) Direitos(idVendedor).Semeia(TodosOsDireitos(true), false);
     Direitos(idVendedor).Sincroniza();
 }
 
 void AtivaPrimeiroAcesso(const QString& apelido, bool concedidos) {
     const TValor id = LeSql({"select id_vendedor from vendedor where apelido=?", apelido}).Valor();
     if (id.Nulo()) throw Erro("Usuário [" + apelido + "] não encontrado.");
-    std::vector<TDefinicao> direitos = SenhaBase().Todas();
-    for (TDefinicao& direito : direitos) direito.Ligada = concedidos;
-    Direitos(static_cast<int>(id.Inteiro())).Semeia(direitos, true);
+    Direitos(static_cast<int>(id.Inteiro())).Semeia(TodosOsDireitos(concedidos), true);
 }
 
 void TransfereDireitoAntigo(int idVendedor) {

@@ -23,7 +23,8 @@ void VerificaCfGrlBlob();
 /// Whether the user's rights rows are due for `AtualizaDireitosUsuario`.
 bool DireitosDesatualizados(int idVendedor);
 
-/// Syncs one user's rights. A right that is new to the user is denied unless its line says "#T".
+/// Syncs one user's rights. A right that is new to the user is denied unless its line says "#T", or the user is a
+/// supervisor who administers rights.
 void AtualizaDireitosUsuario(int idVendedor);
 
 /// Gives the user every right that has no row yet, all granted or all denied. Existing rows are not touched.

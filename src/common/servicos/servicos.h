@@ -13,6 +13,13 @@ inline constexpr char ArquivoServicos[] = "servicos.ini";
 /// connection and show no complaint.
 QString Servico(const QString& chave);
 
+/// The value with which a new installation starts.
+QString ServicoDeFabrica(const QString& chave);
+
+/// Brings the file of an older version up to date: it gets today's keys and explanations and keeps its own values. What
+/// it was stays beside it, as `servicos.ini.anterior`.
+void AtualizaServicos();
+
 /// The outside database described by a section of that file. An address that begins with "/" is a local socket.
 TParametrosConexao BancoDoServico(const QString& secao);
 
