@@ -43,6 +43,11 @@ bool SenhaMestraLigada() {
     return !Guardada().isEmpty();
 }
 
+bool SenhaMestraDeFabrica() {
+    const TResultado guardada = LeSql("select senha from senhamestra where recno=1");
+    return guardada.Vazio() || ConfereSenha(ServicoDeFabrica("acesso/senhamestra"), guardada.Valor().Texto());
+}
+
 bool ConfereSenhaMestra(const QString& digitada) {
     return ConfereSenha(EmMaiusculas(digitada), Guardada());
 }

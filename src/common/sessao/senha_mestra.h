@@ -10,6 +10,8 @@ namespace torvic {
 void IniciaSenhaMestra();
 
 bool SenhaMestraLigada();
+/// Whether it is still the one that every new installation starts with, or none was ever stored.
+bool SenhaMestraDeFabrica();
 /// Letter case does not count.
 bool ConfereSenhaMestra(const QString& digitada);
 

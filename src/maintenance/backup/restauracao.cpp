@@ -2,6 +2,7 @@
 
 #include <QFileInfo>
 
+#include "common/sessao/senha_mestra.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/tabelas.h"
 #include "db/conexoes.h"
@@ -46,6 +47,16 @@ void MantemUltimoBackup(TBancoProvisorio& provisorio) {
     const QString tabela = Variaveis.NomeConfigGrl();
     AjustaConfiguracao(provisorio.Conexao(), provisorio.Tabela(tabela),
                        {"ultimobackup=(select max(ultimobackup) from ?)", Identificador(tabela)});
+}
+
+/// A backup from before the firm changed the master password, or turned it off, must not bring the old one back.
+/// One that nobody here has set yet, as on a new computer, gives way to the backup's.
+void MantemSenhaMestra(TBancoProvisorio& provisorio, const std::vector<TTabelaARestaurar>& tabelas) {
+    const QString tabela = "senhamestra";
+    if (std::ranges::find(tabelas, tabela, &TTabelaARestaurar::Tabela) == tabelas.end()) return;
+    if (!ListaTabelas(provisorio.Conexao()).contains(tabela) || SenhaMestraDeFabrica()) return;
+    provisorio.Conexao().Executa(
+        {"replace into ? (recno,senha) select recno,senha from ?", provisorio.Tabela(tabela), Identificador(tabela)});
 }
 
 /// The tables replaced go to the staging database, and are dropped with it.
@@ -108,6 +119,7 @@ std::vector<TFalhaDeTabela> RestauraTabelas(const std::vector<TTabelaARestaurar>
     if (recusadas.empty()) {
         PedeEstruturacao(provisorio, tabelas);
         MantemUltimoBackup(provisorio);
+        MantemSenhaMestra(provisorio, tabelas);
         Troca(provisorio, tabelas);
     }
     return recusadas;

@@ -6,6 +6,7 @@
 #include <QWindow>
 
 #include "apoio.h"
+#include "common/sessao/senha_mestra.h"
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
@@ -14,6 +15,7 @@
 #include "maintenance/integridade/indexacao.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/pasta.h"
+#include "platform/system/segredo.h"
 #include "platform/widgets/controles/marcas.h"
 #include "platform/widgets/progresso/gauge.h"
 #include "support/robo.h"
@@ -200,6 +202,24 @@ TEST_F(Backup, ARestoreEndsTheProgramWithTheStructureToBeChecked) {
         Clica(form, "Siga");
     };
     EXPECT_EXIT(restaura(), testing::ExitedWithCode(0), R"(AB versao=\[\] marca=0 restaura=1 log=1)");
+}
+
+TEST_F(Backup, ARestoreKeepsTheMasterPasswordThatTheFirmHasChosenSince) {
+    const auto define = [](const QString& senha) {
+        GravaSql({"replace into senhamestra (recno,senha) values (1,?)", senha.isEmpty() ? "" : CodificaSenha(senha)});
+    };
+    // On a new computer, where nobody has chosen one yet, the firm's own comes with its backup.
+    const std::tuple<const char*, const char*, const char*> casos[] = {
+        {"ANTIGA", "NOVA", "NOVA"}, {"ANTIGA", "", ""}, {"ANTIGA", "QUIBERTA", "ANTIGA"}};
+    for (const auto& [noBackup, hoje, fica] : casos) {
+        define(noBackup);
+        FazBackup({.Tabelas = {"senhamestra"}, .Destino = QFileInfo(PreparaCaminho("backup/x")).path()});
+        define(hoje);
+        const QString zip = CaminhoPrograma("backup/senhamestra.zip");
+        EXPECT_TRUE(RestauraTabelas({{"senhamestra", {zip}}}, [](const QString&, double) {}).empty());
+        EXPECT_EQ(SenhaMestraLigada(), *fica != 0) << hoje;
+        EXPECT_TRUE(*fica == 0 || ConfereSenhaMestra(fica)) << hoje;
+    }
 }
 
 TEST_F(Backup, CaptureTakesATablesSecondArchiveLastAndTheProgramGoesOn) {
