@@ -1,6 +1,7 @@
 #include <QFile>
 
 #include "app/menu/menus.h"
+#include "common/servicos/atalhos.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
@@ -10,16 +11,16 @@
 namespace torvic {
 
 std::vector<TItemMenu> AtalhosDaMaquina() {
-    const TLinha botoes = LeSql({"select hintbotao1,hintbotao2,hintbotao3,hintbotao4,hintbotao5,execbotao1,"
-                                 "execbotao2,execbotao3,execbotao4,execbotao5 from ? limit 1",
+    const TLinha botoes = LeSql({"select hintbotao1,hintbotao2,hintbotao3,hintbotao4,hintbotao5 from ? limit 1",
                                  Identificador(Variaveis.NomeConfigGrl())},
                                 TcDb->Local)
                               .Primeira();
+    const QStringList comandos = ProgramasDosAtalhos();
     std::vector<TItemMenu> atalhos;
-    for (const QChar numero : QString("12345")) {
-        const QString dica = botoes[QString("hintbotao") + numero].Texto().trimmed();
-        const QString comando = botoes[QString("execbotao") + numero].Texto().trimmed();
-        const QString figura = QString("botao") + numero;
+    for (int i = 0; i < TotalDeAtalhos; ++i) {
+        const QString dica = botoes[i].Texto().trimmed();
+        const QString comando = comandos[i].trimmed();
+        const QString figura = "botao" + QString::number(i + 1);
         atalhos.push_back(
             {.Rotulo = dica.isEmpty() ? "Configure" : dica,
              .Dica = dica.isEmpty() ? "defina na configuração a imagem e o programa a ser executado por esse botão..."

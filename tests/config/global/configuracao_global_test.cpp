@@ -10,6 +10,7 @@
 
 #include "common/chaves/arvore.h"
 #include "common/chaves/interruptores.h"
+#include "common/servicos/atalhos.h"
 #include "common/sessao/carga.h"
 #include "config/global/catalogo/catalogo.h"
 #include "config/global/dados/impressoes.h"
@@ -158,6 +159,15 @@ TEST_F(Ajustes, SavingWritesOnlyWhatWasChangedHereAndKeepsSecrets) {
     Salva();
     EXPECT_TRUE(ConfereSenha("outro", Valor("select quilarsenha from configgrla0")));
     EXPECT_TRUE(Form().close());
+}
+
+TEST_F(Ajustes, WhatTheShortcutsRunStaysOutOfReachOfTheDatabase) {
+    Escreve("PgBotoesdeAtalho", "ExecBotao2", "xcalc -a");
+    Salva();
+    Sql("update configgrla0 set execbotao1='intruso',execbotao2='intruso'");
+    EXPECT_EQ(ProgramasDosAtalhos().join('|'), "|xcalc -a|||");
+    Form().close();
+    EXPECT_EQ(TConfiguracaoGlobal().Revela("PgBotoesdeAtalho", "ExecBotao2")->property("text").toString(), "xcalc -a");
 }
 
 TEST_F(Ajustes, AFailedSaveWritesNothingAndKeepsWhatWasTyped) {

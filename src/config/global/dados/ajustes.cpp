@@ -1,7 +1,9 @@
 #include "config/global/dados/ajustes.h"
 
+#include "common/servicos/atalhos.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/datasets.h"
+#include "db/log.h"
 #include "db/schema/declaracao.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
@@ -24,9 +26,16 @@ void AbreLinhaUnica(TDataset& dados, const QString& tabela) {
     dados.SomenteLeitura = dados.Vazio();
 }
 
+QString CampoDoAtalho(int indice) {
+    return "execbotao" + QString::number(indice + 1);
+}
+
 void Escreve(const TDataset& dados, const std::vector<TCampo*>& campos) {
     TValoresRegistro valores;
-    for (const TCampo* campo : campos) valores.push_back({campo->Nome(), campo->Valor()});
+    for (const TCampo* campo : campos) {
+        if (!campo->Nome().startsWith("execbotao", Qt::CaseInsensitive))
+            valores.push_back({campo->Nome(), campo->Valor()});
+    }
     if (!valores.empty() && !AtualizaRegistro(valores, dados.Tabela(), dados.Recno(), *dados.Conexao()))
         throw Erro("As alterações não foram gravadas: não foi possível alterar [" + dados.Tabela() + "].");
 }
@@ -42,8 +51,30 @@ TAjustes::TAjustes() {
 
 TDataset& TAjustes::operator[](const QString& tabela) {
     TDataset& dados = tabelas_[tabela];
-    if (!dados.Aberto()) AbreLinhaUnica(dados, tabela);
+    if (!dados.Aberto()) {
+        AbreLinhaUnica(dados, tabela);
+        if (tabela == "configgrl") LeAtalhos();
+    }
     return dados;
+}
+
+void TAjustes::LeAtalhos() {
+    TDataset& maquina = tabelas_["configgrl"];
+    if (maquina.Vazio()) return;
+    for (int i = 0; const QString& comando : ProgramasDosAtalhos()) {
+        TCampo& campo = maquina[CampoDoAtalho(i++)];
+        Define(campo, comando);
+        gravados_[&campo] = campo.Valor();
+    }
+}
+
+void TAjustes::GravaAtalhos() {
+    TDataset& maquina = tabelas_["configgrl"];
+    QStringList comandos;
+    for (int i = 0; i < TotalDeAtalhos; ++i) comandos << maquina[CampoDoAtalho(i)].Texto().trimmed();
+    if (comandos == ProgramasDosAtalhos()) return;
+    GravaProgramasDosAtalhos(comandos);
+    GravaLog("Alteração Arquivo", "Botões de Atalho\r\n" + comandos.join("\r\n"));
 }
 
 void TAjustes::Descarrega() {
@@ -103,6 +134,7 @@ void TAjustes::Grava() {
         // Last, because that table has no transactions: its failure can still undo the others.
         TTransacao local(TcDb->Local);
         Escreve(maquina, Alterados(maquina));
+        GravaAtalhos();
         local.Confirma();
         rede.Confirma();
     }
@@ -120,6 +152,7 @@ void TAjustes::Rele(TDataset& dados) {
     if (dados.Vazio()) return;
     gravados_.removeIf([&](const auto& gravado) { return &gravado.key()->Dataset() == &dados; });
     dados.ReleRegistro();
+    if (&dados == &tabelas_["configgrl"]) LeAtalhos();
 }
 
 }  // namespace torvic

@@ -43,6 +43,9 @@ public:
 
 private:
     std::vector<TCampo*> Alterados(const TDataset& dados) const;
+    /// The shortcuts' commands stand in the row of "configgrl" while the form is open, and are stored elsewhere.
+    void LeAtalhos();
+    void GravaAtalhos();
     void Rele(TDataset& dados);
 
     std::map<QString, TDataset> tabelas_;
