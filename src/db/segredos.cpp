@@ -24,6 +24,7 @@ constexpr TColunaSecreta Secretas[] = {
     {"empresa", "farmaciasenha"},
     {"empresa", "ifood_pass"},
     {"malacli", "senha"},
+    {"vendedor", "algoritimo"},
     {"vendedor", "emailsenha"},
     {"vendedor", "senharede"},
 };
@@ -46,8 +47,17 @@ bool ColunaSecreta(const TColunaDoResultado& coluna) {
     return ColunaSecreta(coluna.Tabela, coluna.NomeNaTabela);
 }
 
+QStringList ColunasSecretas(const QString& tabela) {
+    QStringList colunas;
+    for (const TColunaSecreta& secreta : Secretas) {
+        if (Casa(tabela, secreta.Tabela))
+            colunas << QString::fromLatin1(secreta.Coluna.data(), std::ssize(secreta.Coluna));
+    }
+    return colunas;
+}
+
 bool ColunaOculta(const QString& tabela, const QString& coluna) {
-    return coluna.contains("senha", Qt::CaseInsensitive) || Casa(coluna, "algoritimo") || ColunaSecreta(tabela, coluna);
+    return coluna.contains("senha", Qt::CaseInsensitive) || ColunaSecreta(tabela, coluna);
 }
 
 TSegredo Selado(const QString& senha) {

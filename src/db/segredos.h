@@ -16,8 +16,10 @@ inline constexpr int LarguraDeSegredo = 255;
 /// Names are compared without case. The workstation's settings table is known with or without its code.
 bool ColunaSecreta(const QString& tabela, const QString& coluna);
 bool ColunaSecreta(const TColunaDoResultado& coluna);
+/// Those of one table, in lower case.
+QStringList ColunasSecretas(const QString& tabela);
 
-/// Secret, a release formula, or named like a password, as users' hashes are: its values stay out of logs.
+/// Secret, or named like a password, as users' hashes are: its values stay out of logs.
 bool ColunaOculta(const QString& tabela, const QString& coluna);
 
 /// A password as a value of a hand-written statement: `{"update malacli set senha=?", Selado(senha)}`.

@@ -5,10 +5,12 @@
 #include "db/acesso/comandos.h"
 #include "db/acesso/tabelas.h"
 #include "db/acesso/traslado.h"
+#include "db/segredos.h"
 #include "maintenance/troca/grupos.h"
 #include "maintenance/troca/pacote.h"
 #include "maintenance/troca/pares.h"
 #include "platform/sql/condicoes.h"
+#include "platform/system/segredo.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -114,6 +116,7 @@ private:
         if (captura_.TemColuna(regra_.Tabela, cadastro.Id)) pares.AceitaIdsAcimaDe(ultimo);
         pares.Numera(ultimo);
         novos_.Trocas[cadastro.Id] = pares.Id();
+        const auto segredos = MantemSegredos(cadastro.Nome);
         SubstituiRegistros(novos_, saem);
         if (temDependentes) {
             const TSql id = Identificador(cadastro.Id);
@@ -121,6 +124,37 @@ private:
                       Identificador(cadastro.Dependentes), id, id, id, Identificador(regra_.Tabela), id});
         }
         transacao.Confirma();
+    }
+
+    /// Passwords and release formulas sealed with another installation's key could not be read here, so whoever is here
+    /// already keeps theirs. The result holds them until the rows are written.
+    std::optional<TTabelaTemporaria> MantemSegredos(const QString& nome) {
+        const QStringList colunas = DaOrigem(ColunasSecretas(regra_.Tabela));
+        if (colunas.isEmpty() || TrazANossaChave(colunas)) return {};
+        for (const QString& coluna : colunas) {
+            const TSql daqui = Identificador(coluna);
+            const TSql deLa = Identificador(novos_.Origem + '.' + coluna);
+            novos_.Trocas[coluna] = {
+                "if(coalesce(?,'')='' or ? like '$selo%',(select s.? from segredosdaqui s where s.chave=? limit 1),?)",
+                deLa,
+                deLa,
+                daqui,
+                Identificador(novos_.Origem + '.' + nome),
+                deLa};
+        }
+        return std::optional<TTabelaTemporaria>(std::in_place, "segredosdaqui",
+                                                TSql{"(key (chave)) select ? chave,? from ?", Identificador(nome),
+                                                     Identificadores(colunas), Identificador(regra_.Tabela)});
+    }
+
+    bool TrazANossaChave(const QStringList& colunas) const {
+        for (const QString& coluna : colunas) {
+            const TResultado selados =
+                TcDb->Rede.Consulta({"select ? from ? where ? like '$selo%' limit 1", Identificador(coluna),
+                                     Identificador(novos_.Origem), Identificador(coluna)});
+            if (!selados.Vazio()) return AbreSegredo(selados.Valor().Texto()).has_value();
+        }
+        return false;
     }
 
     /// A title that an agreement replaced here is still open at the other installation, and would be owed again beside

@@ -1,6 +1,8 @@
 #include "common/numeracao/codigos.h"
 #include "common/sessao/listas.h"
+#include "db/acesso/comandos.h"
 #include "db/acesso/tabelas.h"
+#include "db/segredos.h"
 #include "maintenance/troca/antena.h"
 #include "maintenance/troca/instalacoes.h"
 #include "maintenance/troca/pacote.h"
@@ -100,6 +102,7 @@ TEST_F(Troca, AtABranchTheHeadOfficeWinsButNobodyTakesAnothersId) {
     Sql("insert into cliente (id_cliente,fantasia,nome,empresa) values "
         "(1,'ACME','novo','NORTE'),(2,'BETA','','SUL'),(50,'GAMA','','SUL')");
     Sql("insert into vendedor (id_vendedor,apelido,empresa) values (7,'INTRUSO','NORTE'),(9,'GERENTE','NORTE')");
+    Sql({"update vendedor set algoritimo=? where apelido='GERENTE'", Selado("A+B")});
     Sql("insert into estoque (empresa,codigo) values ('SUL','3')");
     Sql("insert into recpag (id_recpag,empresa,documento,cliente,historico,datavencimento,valorprevisto,anexado) "
         "values "
@@ -112,6 +115,7 @@ TEST_F(Troca, AtABranchTheHeadOfficeWinsButNobodyTakesAnothersId) {
     Sql("insert into cliente (id_cliente,fantasia,nome,empresa) values "
         "(2,'acme','velho','NORTE'),(3,'NOVO','','NORTE')");
     Sql("insert into vendedor (id_vendedor,apelido,empresa) values (6,'SAIU','NORTE'),(7,'GERENTE','NORTE')");
+    Sql({"update vendedor set algoritimo=? where apelido='GERENTE'", Selado("C*D")});
     Sql("insert into vensenblob (id_vendedor,status) values (6,'T'),(7,'T')");
     Sql("insert into estoque (empresa,codigo) values ('NORTE','8')");
     Sql("insert into fornec (fantasia) values ('FICA')");
@@ -130,6 +134,8 @@ TEST_F(Troca, AtABranchTheHeadOfficeWinsButNobodyTakesAnothersId) {
                     UnorderedElementsAre("2|ACME|novo", "51|BETA|", "50|GAMA|"));
         EXPECT_THAT(Linhas("select id_vendedor,apelido from vendedor"), UnorderedElementsAre("7|GERENTE", "8|INTRUSO"));
         EXPECT_THAT(Linhas("select id_vendedor from vensenblob"), ElementsAre("7"));
+        EXPECT_EQ(LeSql("select algoritimo from vendedor where apelido='GERENTE'").Valor(), "C*D")
+            << "the head office's is sealed with a key of its own";
         EXPECT_THAT(Linhas("select codigo from estoque union all select fantasia from fornec"),
                     ElementsAre("8", "FICA"));
         EXPECT_THAT(Linhas("select id_recpag,documento,valorprevisto,datapagamento,anexado from recpag order by 1"),
