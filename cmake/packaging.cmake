@@ -2,7 +2,7 @@ include(GNUInstallDirs)
 install(TARGETS torvic)
 install(FILES packaging/torvic.desktop DESTINATION ${CMAKE_INSTALL_DATADIR}/applications)
 install(FILES packaging/torvic.svg DESTINATION ${CMAKE_INSTALL_DATADIR}/icons/hicolor/scalable/apps)
-install(FILES README.md DESTINATION ${CMAKE_INSTALL_DOCDIR})
+install(FILES README.md packaging/copyright DESTINATION ${CMAKE_INSTALL_DOCDIR})
 install(DIRECTORY docs DESTINATION ${CMAKE_INSTALL_DOCDIR})
 
 # What the program runs or loads by name. The libraries that it links are found by dpkg-shlibdeps.
@@ -27,7 +27,7 @@ set(CPACK_PACKAGE_VERSION ${TORVIC_VERSION})
 string(REGEX MATCH "^(.+)-(.+)$" _ ${TORVIC_VERSION})
 set(CPACK_DEBIAN_PACKAGE_VERSION ${CMAKE_MATCH_1})
 set(CPACK_DEBIAN_PACKAGE_RELEASE ${CMAKE_MATCH_2})
-set(CPACK_PACKAGE_CONTACT "Torvic Software Company")
+set(CPACK_PACKAGE_CONTACT "Torvic Software Company <suporte@torvic.example>")
 set(CPACK_PACKAGE_DESCRIPTION_SUMMARY "billing for small Brazilian firms")
 set(CPACK_PACKAGE_DESCRIPTION "Clients, accounts receivable and payable, bank slips, CNAB files, a collection
 desk, reports and backup. The data stay in the user's own folder, under a
@@ -38,4 +38,17 @@ set(CPACK_STRIP_FILES ON)
 # The package must not depend on the umask of whoever makes it.
 set(CPACK_INSTALL_DEFAULT_DIRECTORY_PERMISSIONS
     OWNER_READ OWNER_WRITE OWNER_EXECUTE GROUP_READ GROUP_EXECUTE WORLD_READ WORLD_EXECUTE)
+
+# Debian wants these two compressed, and without the time at which that was done.
+configure_file(packaging/changelog.in packaging/changelog @ONLY)
+find_program(GZIP gzip REQUIRED)
+foreach(pair "${PROJECT_BINARY_DIR}/packaging/changelog|changelog.Debian.gz|${CMAKE_INSTALL_DOCDIR}"
+             "${PROJECT_SOURCE_DIR}/packaging/torvic.1|torvic.1.gz|${CMAKE_INSTALL_MANDIR}/man1")
+  string(REPLACE "|" ";" pair ${pair})
+  list(GET pair 0 text)
+  list(GET pair 1 name)
+  list(GET pair 2 destination)
+  execute_process(COMMAND ${GZIP} -9nc ${text} OUTPUT_FILE ${PROJECT_BINARY_DIR}/packaging/${name} COMMAND_ERROR_IS_FATAL ANY)
+  install(FILES ${PROJECT_BINARY_DIR}/packaging/${name} DESTINATION ${destination})
+endforeach()
 include(CPack)

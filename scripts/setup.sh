@@ -16,8 +16,9 @@ install_packages() {
 }
 
 build_targets() {
-    # The build follows the CMake files by itself, but not the presets.
-    if [ ! -f "$build/build.ninja" ] || [ "$root/CMakePresets.json" -nt "$build/CMakeCache.txt" ]; then
+    # The build follows the CMake files by itself, but neither the presets nor a checkout that was moved or renamed.
+    if [ ! -f "$build/build.ninja" ] || [ "$root/CMakePresets.json" -nt "$build/CMakeCache.txt" ] ||
+        ! grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$root" "$build/CMakeCache.txt"; then
         cmake -S "$root" --preset "$preset" --fresh
     fi
     cmake --build "$build" --parallel "$(nproc)" --target "$@" |
