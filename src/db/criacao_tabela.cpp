@@ -6,6 +6,7 @@
 #include "core/mensagem.h"
 #include "db/acesso/reacoes.h"
 #include "db/acesso/tabelas.h"
+#include "db/log.h"
 #include "db/segredos.h"
 #include "platform/sql/transacao.h"
 #include "platform/system/arquivos/pasta.h"
@@ -140,7 +141,29 @@ private:
         const auto comando = [&](const std::vector<TSql>& lista) {
             return TSql{"alter table ? ?", Identificador(nome_), lista};
         };
-        Envia(comando, itens, "add ", IndicesAusentes());
+        const std::vector<TIndiceTabela> indices = IndicesAusentes();
+        if (PerdeOMyIsam()) {
+            try {
+                std::vector<TSql> tudo = itens;
+                tudo.push_back({"engine=?", Identificador(Variaveis.MotorTabela)});
+                return Envia(comando, tudo, "add ", indices);
+            } catch (const TErroSql& erro) {
+                if (erro.Falha() == TFalhaSql::Conexao) throw;
+                // As with rows that are too wide for it. The table serves as it is.
+                GravaLog("Erro Estrutura", nome_ + " continua em MyISAM: " + erro.Retorno());
+            }
+        }
+        Envia(comando, itens, "add ", indices);
+    }
+
+    /// Money must not be left half changed by a command that fails.
+    bool PerdeOMyIsam() const {
+        if (tabela_.MyIsam || tabela_.DeTrabalho || Iguais(Variaveis.MotorTabela, "MyISAM")) return false;
+        return !conexao_
+                    .Consulta({"select 1 from information_schema.tables where table_schema=database() and table_name=? "
+                               "and engine='MyISAM'",
+                               nome_})
+                    .Vazio();
     }
 
     /// Whether the declared width is less than some stored value needs.

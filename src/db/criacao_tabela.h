@@ -34,6 +34,8 @@ struct TDefinicaoTabela {
     std::vector<TIndiceTabela> Indices = {};
     /// For a row too wide for InnoDB. Any other table gets `Variaveis.MotorTabela`.
     bool MyIsam = false;
+    /// Holds nothing that a transaction must be able to undo, so it keeps the engine that it has.
+    bool DeTrabalho = false;
     /// Columns whose whole type is kept as declared. Of the others, only the width of texts and the type of long texts
     /// are compared.
     QStringList Exatas = {};
@@ -50,8 +52,8 @@ struct TDeclaracao {
 };
 
 /// Creates the table, or adds its missing columns and indexes and changes those that differ, in one statement; a table
-/// in order gets none. Nothing is ever dropped or cut: a smaller declared width narrows the column only when every
-/// stored text fits.
+/// in order gets none. A MyISAM table from an older installation gets the engine of new ones. Nothing is ever dropped
+/// or cut: a smaller declared width narrows the column only when every stored text fits.
 ///
 /// A failure is shown, and the table is listed in `Variaveis.ArquivoNaoCriado`. An index that cannot be made is left
 /// out silently. Throws `TErro` inside a transaction, and for a name, type or size that is not well formed.

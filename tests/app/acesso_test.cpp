@@ -5,6 +5,7 @@
 #include "app/programa_de_teste.h"
 #include "common/chaves/definicoes.h"
 #include "common/chaves/direitos.h"
+#include "common/servicos/servicos.h"
 #include "common/sessao/senha_mestra.h"
 #include "core/arquivos.h"
 #include "core/estado/marcador.h"
@@ -81,6 +82,27 @@ TEST_F(Login, RefusesWhatIsNotTheUsersPassword) {
     EXPECT_EQ(LinhasDoLog("Senha").filter("Senha Incorreta").size(), 2);
 }
 
+TEST_F(Login, TakesAPasswordOfAnOlderInstallationOnceAndThenKeepsItsHash) {
+    AbreComoAna();
+    const std::pair<const char*, const char*> casos[] = {
+        {"YU(-))", "123"},
+        {"IL;WDM>B7/B9EWDM=87-", "SENHALONGA"},
+        {"IL;WDM>B7/", "SENHALONGA"},
+        {"SEGREDO", "SEGREDO"},
+    };
+    for (const auto& [guardada, digitada] : casos) {
+        SCOPED_TRACE(guardada);
+        TrocaUsuario();
+        GravaSql({"update vendedor set direitosenha=?", QString(guardada)});
+        Entra("ANA", digitada);
+        EXPECT_EQ(Variaveis.UsuarioAtivo, "ANA");
+        EXPECT_TRUE(ValorSql("select direitosenha from vendedor where apelido='ANA'").Texto().startsWith("$argon2id$"));
+        TrocaUsuario();
+        Entra("ANA", digitada);
+        EXPECT_EQ(Variaveis.UsuarioAtivo, "ANA");
+    }
+}
+
 TEST_F(Login, TheMasterPasswordIsTheFirmsAndOnlyASupervisorChangesIt) {
     AbreComoAna();
     const auto entraCom = [&](const QString& senha) {
@@ -133,6 +155,23 @@ TEST_F(Login, OnlyTheServersFileGivesTheMasterPasswordItsFirstValue) {
     IniciaSenhaMestra();
     EXPECT_TRUE(ConfereSenhaMestra("NOSSA"));
     EXPECT_EQ(LeArquivo(arquivo), "[acesso]\nsenhamestra=\nemailrecusado=x\n");
+}
+
+TEST_F(Login, TheServicesFileOfAnOlderVersionGetsTodaysKeysAndKeepsItsValues) {
+    const QString arquivo = CaminhoPrograma("servicos.ini");
+    GravaArquivo(
+        arquivo,
+        "; Deixe em branco para desligar.\r\n[acesso]\r\nsenhamestra=\r\n\r\n[downloads]\r\nendereco=ftp.firma\r\n"
+        "[programas]\r\nx.zip=abc\r\n[nossa]\r\nchave=1\r\n");
+    AtualizaServicos();
+    const std::pair<const char*, const char*> valores[] = {
+        {"acesso/senhamestra", ""}, {"downloads/endereco", "ftp.firma"}, {"programas/x.zip", "abc"},
+        {"nossa/chave", "1"},       {"cnpj/situacao", "situacao"},       {"versoes/banco", "pravex"}};
+    for (const auto& [chave, valor] : valores) EXPECT_EQ(Servico(chave), valor) << chave;
+    const QByteArray novo = LeArquivo(arquivo);
+    EXPECT_FALSE(novo.contains("Deixe em branco para desligar"));
+    AtualizaServicos();
+    EXPECT_EQ(LeArquivo(arquivo), novo);
 }
 
 TEST_F(Login, ADismissedUserStaysOutWhileTheOthersAreAway) {

@@ -8,10 +8,13 @@
 #include "app/programa_de_teste.h"
 #include "app/tempo.h"
 #include "base/erro.h"
+#include "common/chaves/direitos.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/tabelas.h"
+#include "db/acesso/traslado.h"
 #include "db/schema/declaracao.h"
 #include "platform/sql/servidor_privado.h"
+#include "support/consultas.h"
 #include "support/gestos.h"
 
 namespace torvic {
@@ -74,6 +77,52 @@ TEST_F(Atualizacao, AFolderMadeBetweenTwoVersionsGetsItsMissingColumnsOnce) {
     EXPECT_EQ(presentes(), 0);
 }
 
+TEST_F(Atualizacao, AnOlderHandsDatabaseOpensWithItsPeopleAndTheSameMoney) {
+    GravaSql(
+        "insert into recpag (tipo,tipolancamento,documento,valorprevisto,valorreal) values "
+        "('2','NORMAL','A',0.1,0),('2','','B',0.2,0),('4',null,'C',1234567.89,1234567.88)");
+    GravaSql("insert into hstconta (tipo,documento,valorreal) values ('4','D',10.01)");
+    GravaSql(
+        "insert into vendedor (apelido,nome,tipousuario,id_vendedor,algoritimo) values "
+        "('ANA','ANA','SUPERVISOR',9,'')");
+    GravaSql("insert into vensenblob (id_vendedor,nome,status) values (9,'utilitariodireitos','T')");
+    for (const char* mudanca :
+         {"recpag drop id_titulo, drop id_origem, drop vinculo, drop valororiginal, engine=MyISAM",
+          "hstconta drop id_titulo, engine=MyISAM", "cliente engine=MyISAM",
+          "vendedor modify direitosenha varchar(20), modify algoritimo varchar(40), engine=MyISAM"})
+        TcDb->Rede.Executa(TSql::DeTextoConfiavel("alter table " + QString(mudanca)));
+    TcDb->Rede.Executa("update vendedor set direitosenha='YU(-))',algoritimo='A*B' where apelido='ANA'");
+    GravaSql("update configversao set versaocobranca='0.9.0-1'");
+    const auto totais = [] {
+        return TextosDasLinhas(LeSql(
+            "select tipo,count(*),sum(cast(valorprevisto as decimal(20,4))),sum(cast(valorreal as decimal(20,4))) from "
+            "recpag group by tipo union all select 'h',count(*),0,sum(cast(valorreal as decimal(20,4))) from "
+            "hstconta"));
+    };
+    const QStringList antes = totais();
+
+    Abre();
+    Entra("ANA", "123");
+    EXPECT_EQ(Variaveis.UsuarioAtivo, "ANA");
+    EXPECT_TRUE(TemDireito("CobrancaVer")) << "a supervisor gets the rights that are new to her";
+    EXPECT_EQ(totais(), antes);
+    EXPECT_EQ(LeSql("select count(*) from recpag where tipolancamento='NORMAL'").Valor(), 3);
+    for (const char* tabela : {"recpag", "hstconta", "cliente", "vendedor"})
+        EXPECT_TRUE(SabeDesfazer(tabela)) << tabela;
+    const TSql formula = "select algoritimo from vendedor where apelido='ANA'";
+    EXPECT_TRUE(TcDb->Rede.Valor(formula).Texto().startsWith("$selo"));
+    EXPECT_EQ(LeSql(formula).Valor(), "A*B");
+}
+
+TEST_F(Atualizacao, AWorkstationAheadOfItsServerSaysThatTheServerComesFirst) {
+    Variaveis.TipoEstacao = TTipoEstacao::Estacao;
+    AvisaServidorAntigo();
+    GravaSql("update configversao set versaocobranca='1.1.0-1'");
+    TRobo robo;
+    robo.Ok("Atualize primeiro o programa do servidor");
+    AvisaServidorAntigo();
+}
+
 TEST(Relogio, BackupIsDueOnceADayFromItsTime) {
     const TDataHora agora{{2024, 3, 15}, {18, 0}};
     EXPECT_TRUE(BackupDevido("18:00", "14/03/2024 18:00:10", agora));
@@ -107,20 +156,39 @@ TEST(Executavel, SaysInOneLineThatThereIsNoDisplay) {
     EXPECT_EQ(programa.exitCode(), 1);
 }
 
-TEST(Executavel, ComesUpInAnEmptyFolderAndStopsItsServerOnSigterm) {
+TEST(Executavel, ADoubleClickAtTheFirstStartGivesEachTableItsRowsOnceAndTheLastCopyStopsTheServer) {
     const QTemporaryDir pasta;
     TServidorPrivado servidor(pasta.path());
     const auto limpeza = qScopeGuard([&] { servidor.Para(); });
-    QProcess programa;
-    programa.start(QCoreApplication::applicationDirPath() + "/torvic", {"--pasta", pasta.path()});
-    // The logo files are written for the login.
-    ASSERT_TRUE(EsperaAte([&] { return QFile::exists(pasta.filePath("logoboleto.bmp")); }, 240000));
+    std::array<QProcess, 2> copias;
+    for (QProcess& copia : copias)
+        copia.start(QCoreApplication::applicationDirPath() + "/torvic", {"--pasta", pasta.path()});
+    // Each reads the firm's logo for the login.
+    TConexao banco(servidor.Parametros("torvic"));
+    const auto noLogin = [&] {
+        try {
+            return banco.Valor("select count(*) from information_schema.processlist where db='torvic'").Inteiro() >=
+                       2 &&
+                   QFile::exists(pasta.filePath("logoboleto.bmp")) &&
+                   banco.Valor("select is_free_lock('torvic.estrutura')").Inteiro() == 1;
+        } catch (const TErroSql&) {
+            return false;
+        }
+    };
+    ASSERT_TRUE(EsperaAte(noLogin, 240000));
     EXPECT_TRUE(QFile::exists(pasta.filePath("bri/vezuvad5.txt")));
+    for (const char* tabela : {"configgeral", "contador", "empresa", "configgrla0", "maq", "senhamestra"})
+        EXPECT_EQ(banco.Valor({"select count(*) from ?", Identificador(tabela)}), 1) << tabela;
+    EXPECT_EQ(banco.Valor("select count(*)-count(distinct descricao) from formapag"), 0);
+    EXPECT_EQ(banco.Valor("select count(*)-count(distinct nome) from cfblob"), 0);
+    banco.Desconecta();
 
-    programa.terminate();
-    ASSERT_TRUE(programa.waitForFinished(120000));
-    EXPECT_EQ(programa.exitStatus(), QProcess::NormalExit);
-    EXPECT_EQ(programa.exitCode(), 0) << programa.readAllStandardError().toStdString();
+    for (QProcess& copia : copias) {
+        copia.terminate();
+        ASSERT_TRUE(copia.waitForFinished(120000));
+        EXPECT_EQ(copia.exitStatus(), QProcess::NormalExit);
+        EXPECT_EQ(copia.exitCode(), 0) << copia.readAllStandardError().toStdString();
+    }
     EXPECT_FALSE(servidor.Responde());
 }
 

@@ -10,12 +10,16 @@
 #include "app/inicio/versao.h"
 #include "app/marca.h"
 #include "app/navegacao.h"
+#include "common/servicos/atalhos.h"
+#include "common/servicos/servicos.h"
 #include "common/sessao/senha_mestra.h"
 #include "config/configuracao_mysql.h"
 #include "core/estado/variaveis.h"
 #include "core/janelas/telas.h"
+#include "db/conexoes.h"
 #include "db/encerramento.h"
 #include "db/schema/maquina.h"
+#include "db/schema/vez.h"
 #include "maintenance/backup/tabelas_iniciais.h"
 #include "platform/system/arquivos/pasta.h"
 #include "platform/system/maquina.h"
@@ -87,15 +91,21 @@ std::unique_ptr<TMenuPrincipal> AbrePrograma(const QStringList& parametros,
     ligaBanco([&](const QString& titulo) { abertura.Etapa(titulo); });
 
     abertura.Etapa(" Torvic Cobrança - Versão " + versao + " [Arquivos]");
-    IniciaEsquema();
+    {
+        const TVezDeEstruturar vez(TcDb->Local);
+        IniciaEsquema();
 
-    abertura.Etapa({});
-    menu->Apresenta();
-    abertura.close();
-    if (Variaveis.TipoEstacao != TTipoEstacao::Estacao) InstalaTabelasIniciais();
-    CheckConfiguracaoInicial(!parametros.isEmpty());
-    if (parametros.value(0) == "BUSCA") return nullptr;
-    IniciaSenhaMestra();
+        abertura.Etapa({});
+        menu->Apresenta();
+        abertura.close();
+        if (Variaveis.TipoEstacao != TTipoEstacao::Estacao) InstalaTabelasIniciais();
+        CheckConfiguracaoInicial(!parametros.isEmpty());
+        if (parametros.value(0) == "BUSCA") return nullptr;
+        AtualizaServicos();
+        IniciaSenhaMestra();
+        IniciaAtalhos();
+    }
+    AvisaServidorAntigo();
     menu->EntradaSenha();
     return menu;
 }

@@ -13,6 +13,7 @@
 #include "db/schema/carimbo.h"
 #include "db/schema/declaracao.h"
 #include "db/schema/maquina.h"
+#include "db/schema/vez.h"
 #include "maintenance/integridade/form_indexa.h"
 #include "platform/sql/blob.h"
 #include "platform/system/arquivos/arquivo.h"
@@ -38,6 +39,16 @@ bool Vencida(const QString& versao, bool mudou) {
 
 bool MudouEm(TConexao& conexao) {
     return VersaoGravada(conexao, "configversao", ColunaDaEstrutura) != EstruturaDeclarada();
+}
+
+TEstadoInicial LeEstadoInicial(bool forcada) {
+    return {.VersaoLocal = VersaoGravada(TcDb->Local, Variaveis.NomeConfigGrl(), Variaveis.NomeVariavelVersaoConfig),
+            .VersaoRede = VersaoGravada(TcDb->Rede, "configversao", Variaveis.NomeVariavelVersaoRede),
+            .Estacao = Variaveis.TipoEstacao == TTipoEstacao::Estacao,
+            .Forcada = forcada,
+            .Marcador = QFile::exists(CaminhoMarcaVersao()),
+            .LocalMudou = MudouEm(TcDb->Local),
+            .RedeMudou = MudouEm(TcDb->Rede)};
 }
 
 /// False, after telling the user, when the network's version table has lost its row.
@@ -76,17 +87,23 @@ std::optional<TRotinaIndexa> PassagemDoInicio(const TEstadoInicial& estado) {
     return estado.Estacao ? TRotinaIndexa::Local : TRotinaIndexa::Rede;
 }
 
+void AvisaServidorAntigo() {
+    if (Variaveis.TipoEstacao != TTipoEstacao::Estacao) return;
+    const TEstadoInicial estado = LeEstadoInicial(false);
+    if (!Vencida(estado.VersaoRede, estado.RedeMudou)) return;
+    Adverte("O banco de dados do servidor ainda não foi preparado para este programa, que é a versão " +
+            Variaveis.VersaoSistema +
+            ".\n\nAtualize primeiro o programa do servidor e abra-o lá uma vez. Até então, gravações e boletos podem "
+            "falhar neste computador.");
+}
+
 void CheckConfiguracaoInicial(bool forcada) {
     const bool estacao = Variaveis.TipoEstacao == TTipoEstacao::Estacao;
     if (estacao && !ConfereTabelasDeVersao()) return;
-    const auto passagem = PassagemDoInicio(
-        {.VersaoLocal = VersaoGravada(TcDb->Local, Variaveis.NomeConfigGrl(), Variaveis.NomeVariavelVersaoConfig),
-         .VersaoRede = VersaoGravada(TcDb->Rede, "configversao", Variaveis.NomeVariavelVersaoRede),
-         .Estacao = estacao,
-         .Forcada = forcada,
-         .Marcador = QFile::exists(CaminhoMarcaVersao()),
-         .LocalMudou = MudouEm(TcDb->Local),
-         .RedeMudou = MudouEm(TcDb->Rede)});
+    if (!PassagemDoInicio(LeEstadoInicial(forcada))) return;
+    // Another workstation may be at the same pass: once it is done, there may be nothing left to do.
+    const TVezDeEstruturar vez(TcDb->Rede);
+    const auto passagem = PassagemDoInicio(LeEstadoInicial(forcada));
     if (!passagem) return;
     TFormIndexa::IndexaSemPerguntar(*passagem);
     CriaConfiguracao();

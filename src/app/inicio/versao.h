@@ -28,4 +28,7 @@ std::optional<TRotinaIndexa> PassagemDoInicio(const TEstadoInicial& estado);
 /// Runs that pass, unattended.
 void CheckConfiguracaoInicial(bool forcada);
 
+/// On a workstation that was upgraded before its server, says that the server comes first.
+void AvisaServidorAntigo();
+
 }  // namespace torvic

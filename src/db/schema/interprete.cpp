@@ -7,7 +7,10 @@
 #include "db/log.h"
 #include "db/schema/declaracao.h"
 #include "db/schema/ganchos.h"
+#include "db/schema/vez.h"
+#include "db/segredos.h"
 #include "platform/sql/transacao.h"
+#include "platform/system/segredo.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -23,9 +26,15 @@ public:
     TDesfecho Executa() {
         ExecutaPassos(true);
         if (tabela_.Rascunho) Tenta([&] { conexao_.Executa({"drop table if exists ?", Identificador(nome_)}); });
-        declaracao_ =
-            CriaArquivoSql(conexao_, {nome_, tabela_.Colunas, tabela_.Indices, tabela_.MyIsam, tabela_.Exatas});
+        declaracao_ = CriaArquivoSql(
+            conexao_, {.Nome = nome_,
+                       .Colunas = tabela_.Colunas,
+                       .Indices = tabela_.Indices,
+                       .MyIsam = tabela_.MyIsam,
+                       .DeTrabalho = tabela_.Local == TLocalTabela::Tmp || tabela_.Local == TLocalTabela::RedeTmp,
+                       .Exatas = tabela_.Exatas});
         if (!declaracao_) return TDesfecho::NaoCriada;
+        Tenta([&] { SelaSegredos(); });
         ExecutaPassos(false);
         return falhou_ ? TDesfecho::PassoFalhou : TDesfecho::Declarada;
     }
@@ -42,6 +51,23 @@ private:
                 if (std::ranges::all_of(passo.Condicoes, [&](const auto& condicao) { return Vale(condicao); }))
                     ExecutaPasso(passo);
             });
+        }
+    }
+
+    /// Passwords from before they were sealed. A workstation leaves them alone, since it may not have the firm's key
+    /// yet.
+    void SelaSegredos() {
+        if (Variaveis.TipoEstacao == TTipoEstacao::Estacao) return;
+        for (const QString& nome : ColunasSecretas(nome_)) {
+            const TSql coluna = Identificador(nome);
+            const TResultado abertas = conexao_.Consulta({"select recno,? from ? where ?<>'' and ? not like '$selo%'",
+                                                          coluna, Identificador(nome_), coluna, coluna});
+            for (const TLinha& linha : abertas) {
+                const QString selado = SelaSegredo(linha[1].Texto());
+                if (selado.size() > LarguraDeSegredo) continue;
+                conexao_.Executa({"update ? set ?=? where recno=? and ?=?", Identificador(nome_), coluna,
+                                  TSegredo{selado}, linha[0], coluna, TSegredo{linha[1].Texto()}});
+            }
         }
     }
 
@@ -110,6 +136,9 @@ TDesfecho ExecutaEntrada(const TTabelaCatalogo& tabela, TConexao& conexao) {
     // The server would commit the open transaction at the first change of structure.
     if (TTransacao::AlgumaAberta())
         throw TErro("A tabela " + tabela.Nome.toStdString() + " não pode ser declarada dentro de uma transação");
+    // Two copies of the program that find a table empty would each give it its first rows.
+    std::optional<TVezDeEstruturar> vez;
+    if (!tabela.Rascunho) vez.emplace(conexao);
     const TDesfecho desfecho = TInterprete(tabela, conexao).Executa();
     Variaveis.ArquivoNaoCriado.removeAll(tabela.NomeGravado());
     if (desfecho != TDesfecho::Declarada) Variaveis.ArquivoNaoCriado << tabela.NomeGravado();

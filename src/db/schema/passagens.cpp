@@ -11,6 +11,7 @@
 #include "db/schema/declaracao.h"
 #include "db/schema/interprete.h"
 #include "db/schema/maquina.h"
+#include "db/schema/vez.h"
 #include "platform/texto.h"
 #include "platform/widgets/progresso/trabalho_longo.h"
 
@@ -50,6 +51,7 @@ void AcrescentaExistentes(TTabelas& tabelas, TLocalTabela local) {
 
 QStringList Estrutura(const QString& grupo, const TTabelas& tabelas, const TAndamentoEstrutura& andamento) {
     Variaveis.ArquivoNaoCriado.clear();
+    const TVezDeEstruturar vezLocal(TcDb->Local), vezNaRede(TcDb->Rede);
     TRelato relato("Estruturando tabelas em " + grupo, andamento);
     QStringList adiadas;
     for (std::size_t i = 0; i < tabelas.size(); ++i) {

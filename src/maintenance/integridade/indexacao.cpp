@@ -7,6 +7,7 @@
 #include "db/schema/carimbo.h"
 #include "db/schema/declaracao.h"
 #include "db/schema/reparos.h"
+#include "db/schema/vez.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/pasta.h"
 
@@ -73,6 +74,7 @@ QStringList Carimba(TRotinaIndexa rotina) {
 }  // namespace
 
 QStringList IndexarAgora(TRotinaIndexa rotina, const TAndamentoIndexa& andamento) {
+    const TVezDeEstruturar vezLocal(TcDb->Local), vezNaRede(TcDb->Rede);
     QStringList falhas;
     switch (rotina) {
         case TRotinaIndexa::Estrutura: falhas = AtualizaEstrutura(andamento.Tabela); break;

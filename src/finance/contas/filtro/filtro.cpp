@@ -74,7 +74,9 @@ void PorLancamento(TComposicao& c) {
         lancamentos << lancamento;
         c.Descreve(item);
     }
-    if (!lancamentos.isEmpty()) c.Filtra("T.tipolancamento in (?)", lancamentos);
+    // A title that came from elsewhere may say nothing, and is then an ordinary one.
+    if (lancamentos.contains(Lancamento::Normal)) lancamentos << "";
+    if (!lancamentos.isEmpty()) c.Filtra("coalesce(T.tipolancamento,'') in (?)", lancamentos);
 }
 
 void PorValor(TComposicao& c) {
