@@ -99,10 +99,13 @@ TEST_F(Inicio, AServerThatHangsWithItsConnectionsOpenCanBeGivenUp) {
     ASSERT_GT(processo, 0);
     kill(processo, SIGSTOP);
     const auto segue = qScopeGuard([&] { kill(processo, SIGCONT); });
+    const QString estado = QString("/proc/%1/status").arg(processo);
+    ASSERT_TRUE(EsperaAte([&] { return LeArquivo(estado).contains("State:\tT"); }));
     // Events are let through once the window that waits is there.
     QString janela;
+    QObject clique;
     QMetaObject::invokeMethod(
-        qApp,
+        &clique,
         [&] {
             ASSERT_FALSE(FormsAbertos().empty());
             janela = FormsAbertos()[0]->windowTitle();
