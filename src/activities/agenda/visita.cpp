@@ -4,8 +4,8 @@
 #include "activities/dados/pagamento.h"
 #include "common/atividades/gera_atividade.h"
 #include "common/chaves/direitos.h"
+#include "common/titulos/familia.h"
 #include "common/titulos/tipo.h"
-#include "common/titulos/transacao.h"
 #include "core/conversao/datas.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
@@ -160,6 +160,31 @@ bool OutraVisitaTemODocumento(const TVisita& visita) {
     return Existe("agenda", {"vendagerada=? and recno<>?", visita.Documento, visita.Recno});
 }
 
+/// What is still owed for the activity: its first open receivable or, when that was split, the parts that took its
+/// place.
+std::vector<qint64> AReceberDa(const QString& atividade) {
+    const TSql daAtividade{"documento like ?", ComecaCom(atividade)};
+    const TResultado titulos =
+        LeSql({"select id_titulo,substring_index(documentoauxiliar,'{',1) grupo,tipo=? aberto from recpag where ? and "
+               "(tipo=? "
+               "or documentoauxiliar like 'DT%{M}') order by aberto desc,recno limit 1",
+               CodigoDoTipo(TTipoTitulo::Receber), daAtividade, CodigoDoTipo(TTipoTitulo::Receber)});
+    if (titulos.Vazio()) return {};
+    const TLinha titulo = titulos.Primeira();
+    if (titulo["aberto"].Inteiro()) return {titulo["id_titulo"].Inteiro()};
+
+    const QString grupo = titulo["grupo"].Texto();
+    const TSql partes{"select id_titulo from recpag where documentoauxiliar=?", grupo};
+    const auto todas = LeSql(partes).Inteiros();
+    const auto abertas = LeSql({"? and tipo=?", partes, CodigoDoTipo(TTipoTitulo::Receber)}).Inteiros();
+    if (abertas.empty()) return {};
+    if (abertas.size() == todas.size() &&
+        !Existe("recpag", {"documentoauxiliar like ? and not ?", ComecaCom(grupo + "{"), daAtividade}))
+        return abertas;
+    throw Erro(", o título desta visita foi distribuído em [" + grupo +
+               "] com outros, ou já foi pago em parte: desfaça antes a distribuição, no Contas a Receber !!!");
+}
+
 }  // namespace
 
 TVisita LeVisita(qint64 recno) {
@@ -247,10 +272,10 @@ bool CancelaVisita(qint64 recno) {
     if (!TemDireito("agendavisitaexcluir", true)) Aborta();
     TTransacaoDeTitulos transacao;
     const TVisita visita = TravaVisita(recno);
-    const bool comTitulo = visita.Documento.startsWith("AT-") && EhNumeroDeAtividade(visita.Documento) &&
-                           !OutraVisitaTemODocumento(visita) &&
-                           GravaSql({"delete from recpag where documento like ? and tipo=? order by recno limit 1",
-                                     ComecaCom(visita.Documento), CodigoDoTipo(TTipoTitulo::Receber)}) > 0;
+    const bool propria = visita.Documento.startsWith("AT-") && EhNumeroDeAtividade(visita.Documento) &&
+                         !OutraVisitaTemODocumento(visita);
+    const std::vector<qint64> titulos = propria ? AReceberDa(visita.Documento) : std::vector<qint64>();
+    const bool comTitulo = !titulos.empty() && ExcluiFamilia(transacao, titulos) > 0;
     GravaSql({"delete from agenda where recno=?", recno});
     transacao.Confirma();
     GravaLog("Agenda Visita Exclusão", "Exclusão do Agendamento para Cliente " + visita.Cliente +

@@ -49,7 +49,7 @@ void LancaPagamento(const TChaveAtividade& chave) {
          .Vendedor = atividade["atendente"].Texto(),
          .Conta = Configuracoes.VendaContaCliente});
 
-    // A card's fee is written before its instalment, under the same document.
+    // A card's fee bears the document of its instalment.
     TSelecao lancados = TitulosDaAtividade(chave.Numero);
     lancados.Ordem = "tipo='3',recno";
     const TResultado titulos = LeSql(lancados.Sql());

@@ -1,6 +1,7 @@
 #include "activities/organizador/pagamento.h"
 
 #include "activities/dados/pagamento.h"
+#include "common/titulos/vinculo.h"
 #include "core/navegacao.h"
 #include "db/acesso/comandos.h"
 #include "platform/texto.h"
@@ -29,8 +30,8 @@ void TPagamentosDaAtividade::Debitos() {
 
 void TPagamentosDaAtividade::BtBoletoClick() {
     TSelecao titulos = TitulosDaAtividade(ficha_.Numero());
-    // A card's fee is the firm's own expense.
-    titulos.Condicao.E("tipo not in ('1','3')");
+    // A card's fee is the firm's own expense, and its full value only a note.
+    titulos.Condicao.E({"tipo not in ('1','3') and not clienteconta<=>?", ContaInexistente});
     Navegacao.ImprimeBoletos(titulos.Tabela, LeSql(titulos.Sql()).Inteiros());
     Debitos();
     Foco(grade_);

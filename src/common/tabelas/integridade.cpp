@@ -18,7 +18,7 @@ void CorrigeClienteDosTitulos(const QString& ordens, const TSql& condicao) {
         LeSql({"select concat(o.empresa,' ',o.numero) from ? where ? limit 1", juncao, divergentes});
     if (primeira.Vazio()) return;
     GravaLog("Integridade Financeiro", primeira.Valor().Texto());
-    GravaSql({"update ? set r.cliente=o.cliente where ?", juncao, divergentes});
+    GravaSql({"update ? set r.cliente=o.cliente,r.datahoraatualizado=now() where ?", juncao, divergentes});
 }
 
 }  // namespace

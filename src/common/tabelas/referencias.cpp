@@ -29,7 +29,10 @@ void Renomeia(TConexao& conexao, TReferencia referencia, const TRenome& renome) 
         throw Erro(QString("só cabem %1 caracteres").arg(destino->Tamanho));
     }
     const TSql coluna = Identificador(referencia.Coluna);
-    GravaSql({"update ? set ?=? where ?", Identificador(referencia.Tabela), coluna, renome.Novo,
+    // By which the exchange with the branches finds the titles that changed.
+    const bool titulos = Iguais(referencia.Tabela, "recpag") || Iguais(referencia.Tabela, "hstconta");
+    GravaSql({"update ? set ?=?? where ?", Identificador(referencia.Tabela), coluna, renome.Novo,
+              titulos ? TSql(",datahoraatualizado=now()") : TSql(),
               TSql{"?=?", coluna, renome.Antigo}.E(referencia.Condicao)},
              conexao);
 }

@@ -38,7 +38,8 @@ public:
     /// The row's column holds what the title has in another.
     void Segue(const char* coluna, const char* doTitulo) { Troca(coluna, antes_[doTitulo], depois_[doTitulo]); }
     void Troca(const char* coluna, const TValor& antes, const TValor& depois) {
-        if (antes == depois || depois.Nulo()) return;
+        // Even unchanged, it goes before another that the row's column may equal by chance.
+        if ((antes == depois && !valores_.contains(coluna)) || depois.Nulo()) return;
         const TSql atual = valores_.contains(coluna) ? valores_[coluna] : Identificador(coluna);
         valores_[coluna] = {"if(?<=>?,?,?)", Identificador(coluna), antes, depois, atual};
     }

@@ -14,6 +14,9 @@ namespace torvic {
 /// The document of the rows that come from a title's difference, for people to read and for older workstations.
 QString DocumentoDaDiferenca(const QString& documento);
 
+/// The condition of a row that only repeats the money of another title, wherever that one is.
+inline const TSql RepeteOutro = "(coalesce(vinculo,'') in ('R','D') or coalesce(documentoauxiliar,'') like 'DT%{%')";
+
 /// True for the rows among the titles of `tabela` that meet `condicao` which only repeat the money of another of them:
 /// the shares of an apportionment or a difference, the sources of a split, and the full value of a card payment. They
 /// enter no total, and nobody is billed for them.

@@ -58,16 +58,17 @@ TTitulo NovaComissao(const TTitulo& origem) {
             .CustoPrincipal = padroes[0].Texto(),
             .CustoSecundario = padroes[1].Texto(),
             .FormaPagamento = padroes[2].Texto(),
-            .ClienteConta = padroes[3].Texto()};
+            .ClienteConta = padroes[3].Texto(),
+            .NovoVinculo = {TParentesco::Comissao, origem.Identidade}};
 }
 
-void ExigeComissaoInedita(const QString& vendedor, const QString& documento) {
+void ExigeComissaoInedita(const TTitulo& comissao) {
+    const TSql mesma{"cliente=? and (vinculo='C' and id_origem=? or id_origem is null and documento=?)",
+                     comissao.Cliente, comissao.NovoVinculo.Origem, comissao.Documento};
     for (const auto& [tabela, lugar] : {std::pair{"recpag", ""}, {"hstconta", " do histórico"}}) {
-        const TValor recno = LeSql({"select min(recno) from ? where cliente=? and documento=?", Identificador(tabela),
-                                    vendedor, documento})
-                                 .Valor();
+        const TValor recno = LeSql({"select min(recno) from ? where ?", Identificador(tabela), mesma}).Valor();
         ExigeNoCampo(recno.Nulo(), "cliente",
-                     " já existe comissão para " + vendedor + " no registro [" + recno.Texto() + "]" + lugar +
+                     " já existe comissão para " + comissao.Cliente + " no registro [" + recno.Texto() + "]" + lugar +
                          " com este número de documento. Impossível realizar tarefa !!!");
     }
 }
@@ -79,7 +80,7 @@ void LancaComissao(TTitulo comissao, TMoeda base) {
     Confere(comissao, base, DataServidor());
 
     TTransacaoDeTitulos transacao;
-    ExigeComissaoInedita(comissao.Cliente, comissao.Documento);
+    ExigeComissaoInedita(comissao);
     ExigeOsNomes(transacao, comissao);
     InsereTitulo(comissao);
     transacao.Confirma();

@@ -2,14 +2,15 @@
 
 #include "finance/titulos/titulo.h"
 
-/// A seller's commission on a title: a title of its own, tied to that one by the same document.
+/// A seller's commission on a title: a title of its own, which names that one.
 namespace torvic {
 
 /// A commission on `origem` with the firm's defaults, issued, due and paid today. It lacks its seller and value.
 TTitulo NovaComissao(const TTitulo& origem);
 
-/// Refuses, with `TRecusa`, a seller who already has a title, of whatever type and archived or not, with that document.
-void ExigeComissaoInedita(const QString& vendedor, const QString& documento);
+/// Refuses, with `TRecusa`, a second commission of the same seller on the title that `comissao` names, archived or not.
+/// An older commission is known by its document only.
+void ExigeComissaoInedita(const TTitulo& comissao);
 
 /// Stores the commission: paid in full when it has a payment date, otherwise to pay. `base` is the most that it may be.
 /// A `TRecusa` names the column at fault. Throws too when its seller, or another of its names, was renamed or deleted

@@ -110,7 +110,9 @@ void TFrmCprLancarComissao::Fechando() {
 void TFrmCprLancarComissao::CbVendedorExit() {
     if (CbVendedor->Vazio()) return;
     try {
-        ExigeComissaoInedita(CbVendedor->Texto(), origem_.Documento);
+        ExigeComissaoInedita({.Cliente = CbVendedor->Texto(),
+                              .Documento = origem_.Documento,
+                              .NovoVinculo = {TParentesco::Comissao, origem_.Identidade}});
     } catch (const TRecusa& recusa) {
         CbVendedor->Limpa();
         Recusa(recusa.what());

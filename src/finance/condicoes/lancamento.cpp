@@ -98,9 +98,10 @@ TTitulo TituloDe(const TDocumentoAPagar& documento, const TCondicoesDePagamento&
 }
 
 /// The fee gets a title of its own only in a firm that has a result centre for it.
-void LancaTaxa(const TTitulo& titulo, TMoeda taxaCartao, TData hoje) {
+void LancaTaxa(const TTitulo& titulo, TMoeda bruto, TMoeda taxaCartao, TData hoje) {
     if (taxaCartao <= 0 || Configuracoes.CartaoPrincipal.trimmed().isEmpty()) return;
-    LancaTaxaCartao({.Documento = titulo.Documento,
+    LancaTaxaCartao({.Titulo = titulo.Identidade,
+                     .Documento = titulo.Documento,
                      .Empresa = titulo.Empresa,
                      .Cliente = titulo.Cliente,
                      .FormaPagamento = titulo.FormaPagamento,
@@ -108,7 +109,7 @@ void LancaTaxa(const TTitulo& titulo, TMoeda taxaCartao, TData hoje) {
                      .Vencimento = titulo.DataVencimento,
                      .ClienteConta = titulo.ClienteConta,
                      .ValorTaxa = taxaCartao,
-                     .ValorTotal = titulo.ValorOriginal,
+                     .ValorTotal = bruto,
                      .SoTaxa = true});
 }
 
@@ -153,14 +154,14 @@ void Grava(const TDocumentoAPagar& documento, const TCondicoesDePagamento& condi
         TTitulo& titulo = titulos[i];
         const TFormaDePagamento forma = formas.value(ChaveDoNome(parcela.FormaPagamento));
         const TMoeda bruto = parcela.ValorBruto > 0 ? parcela.ValorBruto : parcela.ValorPrevisto;
-        if (aReceber) LancaTaxa(titulo, bruto.Percentual(forma.Administracao), hoje);
         if (condicoes.Condicao != TCondicao::Cartao) {
             titulo.ValorPrevisto = forma.Liquido(titulo.ValorPrevisto);
             titulo.ValorReal = forma.Liquido(titulo.ValorReal);
         }
         if (bruto != titulo.ValorPrevisto) titulo.ValorComTaxa = bruto;
+        InsereTitulos({&titulo, 1});
+        if (aReceber) LancaTaxa(titulo, bruto, bruto.Percentual(forma.Administracao), hoje);
     }
-    InsereTitulos(titulos);
     if (aReceber) LancaCaixa(documento, titulos);
 
     const TTitulo& ultimo = titulos.back();

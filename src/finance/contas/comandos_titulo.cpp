@@ -69,9 +69,10 @@ void TComandosTitulo::ExcluirClick() {
     QWidget* grade = &mesa_.Grade();
     Exige(!titulo.Conciliado || TemDireito("CprExcluirConciliado"),
           "Você não tem direito a excluir lançamentos conciliados !!!", grade);
-    const QString grupo = titulo.DocumentoAuxiliar.section('{', 0, 0);
-    Exige(!titulo.EhDistribuido() || grupo.isEmpty() ||
-              !Existe("recpag", "documentoauxiliar", grupo, {"tipolancamento=?", Lancamento::Distribuidor}),
+    const QString distribuicao = titulo.DocumentoAuxiliar.section('{', 0, 0);
+    Exige(titulo.Representa() ? !Existe("recpag", {"id_titulo=?", titulo.Vinculo.Origem})
+                              : !titulo.EhDistribuido() || !titulo.NoGrupo("DT") ||
+                                    !Existe("recpag", "documentoauxiliar", distribuicao),
           " não é possível excluir um lançamento (Distribuído) pois existe um (DISTRIBUIDOR) associado, será "
           "necessário desfazer o rateio !!!",
           grade);

@@ -46,11 +46,12 @@ TSql TListaTitulos::ColunaDoValor() const {
 }
 
 TListaTitulos::TTotais TListaTitulos::Soma(const TSql& condicao) const {
-    const TLinha totais =
-        LeSql({"select count(*),sum(?),max(tipolancamento=?),max(tipolancamento=?) from ? where (?) and ?",
-               ColunaDoValor(), Lancamento::Distribuidor, Lancamento::Distribuido, Identificador(alvo_.Tabela()),
-               composto_.Condicao, condicao})
-            .Primeira();
+    const TLinha totais = LeSql({"select count(*),sum(?),max(tipolancamento=?),max(tipolancamento=? or vinculo in "
+                                 "('R','D','T')) from ? where "
+                                 "(?) and ?",
+                                 ColunaDoValor(), Lancamento::Distribuidor, Lancamento::Distribuido,
+                                 Identificador(alvo_.Tabela()), composto_.Condicao, condicao})
+                              .Primeira();
     return {totais[0].Inteiro(), totais[1].Moeda(), totais[2].Inteiro() != 0, totais[3].Inteiro() != 0};
 }
 

@@ -25,16 +25,17 @@ void LancaTaxaCartao(const TTaxaCartao& taxa) {
         .ClienteConta = taxa.ClienteConta,
         .TipoLancamento = Lancamento::Distribuido,
         .Historico = "taxa de administração de cartao de crédito",
+        .NovoVinculo = {TParentesco::Taxa, taxa.Titulo},
     };
     std::vector<TTitulo> titulos;
     if (ConfigAtiva("vidaclientebaixacartaovalorcheio") &&
-        !Existe("recpag", "documento", taxa.Documento, {"empresa=?", taxa.Empresa})) {
+        !Existe("recpag", "documento", taxa.Documento, {"empresa=? and id_titulo<>?", taxa.Empresa, taxa.Titulo})) {
         TTitulo& total = titulos.emplace_back(despesa);
         total.Tipo = TTipoTitulo::Recebido;
         total.ValorPrevisto = total.ValorReal = taxa.ValorTotal;
         total.DataPagamento = taxa.Hoje;
         total.ClienteConta = ContaInexistente;
-        total.TipoLancamento = Lancamento::Normal;
+        total.TipoLancamento = Lancamento::Distribuidor;
         total.Historico = "Valor total da transação do Cartão";
     }
     titulos.push_back(despesa);

@@ -8,6 +8,8 @@
 namespace torvic {
 
 struct TTaxaCartao {
+    /// The `id_titulo` of the payment's title. The fee goes with it.
+    qint64 Titulo = 0;
     QString Documento;
     QString Empresa;
     QString Cliente;
@@ -22,7 +24,8 @@ struct TTaxaCartao {
 };
 
 /// Posts the fee of a card payment as a paid title; with the switch `vidaclientebaixacartaovalorcheio`, also the
-/// payment's full value when the document has no title yet. All or nothing, and it may be part of a larger transaction.
+/// payment's full value when the document has no other title yet, on a row that no total counts. All or nothing, and it
+/// may be part of a larger transaction.
 void LancaTaxaCartao(const TTaxaCartao& taxa);
 
 }  // namespace torvic

@@ -236,7 +236,7 @@ void Translacao() {
         if (recnos.empty()) continue;
         // Only now, so that a list with nothing to mend opens without waiting for another workstation.
         transacao.TravaAteOFim(TravaDosTitulos);
-        GravaSql({"update recpag set tipo=? where recno in (?) and ?", novo, recnos, alvo});
+        GravaSql({"update recpag set tipo=?,datahoraatualizado=now() where recno in (?) and ?", novo, recnos, alvo});
     }
     transacao.Confirma();
 }

@@ -4,6 +4,7 @@
 #include "common/chaves/interruptores.h"
 #include "common/clientes/taxas.h"
 #include "common/dialogs/liberacao.h"
+#include "common/titulos/familia.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/datasets.h"
@@ -187,8 +188,8 @@ void TVidaCliente::ExibeTitulos(const TValor& nome) {
                          "order by datavencimento,recno",
                          Variaveis.DataHoje, doCliente});
     LeSql(recebidos_, TSql{"select documento,datavencimento,valorprevisto,datapagamento,valorreal,empresa from "
-                           "recpag where ? and tipo='4' order by datapagamento desc,recno desc limit 500",
-                           doCliente});
+                           "recpag where ? and tipo='4' and not ? order by datapagamento desc,recno desc limit 500",
+                           doCliente, RepeteOutro});
     documentos_->ListaMudou();
     ExibeDivida(nome.Texto());
 }
@@ -207,7 +208,9 @@ void TVidaCliente::ExibeDivida(const QString& nome) {
     for (const TRegistro& titulo : abertos_) {
         aberto += titulo["valorprevisto"].Moeda();
         if (titulo["atraso"].Inteiro() > 0) vencido += titulo["valorprevisto"].Moeda();
-        corrigido += taxas.Corrigido(titulo["valorprevisto"].Moeda(), static_cast<int>(titulo["atraso"].Inteiro()));
+        // In whole centavos, as the desk and the letter ask for it.
+        corrigido += taxas.Corrigido(titulo["valorprevisto"].Moeda(), static_cast<int>(titulo["atraso"].Inteiro()))
+                         .Arredondada();
     }
     const std::optional<TMoeda> credito = SaldoDevedorCliente(nome, Variaveis.DataHoje).CreditoDisponivel();
     Exibe(aberto_, Formatada(aberto));

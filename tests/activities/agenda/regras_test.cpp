@@ -208,6 +208,26 @@ TEST_F(RegrasDaAgenda, ACancellationTakesOneOpenReceivableOfItsOwnActivity) {
     EXPECT_EQ(Valor("select count(*) from lg032024 where detalhe like '%inclusive Financeiro associado.'"), "1");
 }
 
+TEST_F(RegrasDaAgenda, ACancellationTakesTheSharesAndTheSplitOfItsReceivable) {
+    const auto marcaCom = [&](const TSql& titulos) {
+        Sql("delete from recpag");
+        Sql({"insert into recpag (documento,tipo,id_titulo,id_origem,vinculo,documentoauxiliar) values ?", titulos});
+        TVisita visita = NaPadaria();
+        visita.Documento = numero_;
+        return Marca(visita).Recno;
+    };
+    EXPECT_TRUE(CancelaVisita(marcaCom({"(?,'2',1,null,null,'RT-1'),('RT-1','4',2,1,'R','RT-1')", numero_})));
+    EXPECT_EQ(Valor("select count(*) from recpag"), "0");
+
+    const TSql distribuido{"(?,'4',1,null,null,'DT-1{M}'),('DT-1','2',2,null,null,'DT-1')", numero_};
+    const qint64 comOutro = marcaCom(distribuido + ",('VN-1','4',3,null,null,'DT-1{M}')");
+    EXPECT_THROW(CancelaVisita(comOutro), TErro);
+    EXPECT_EQ(Valor("select count(*) from recpag"), "3");
+    Sql("delete from recpag where documento='VN-1'");
+    EXPECT_TRUE(CancelaVisita(comOutro));
+    EXPECT_EQ(Valor("select count(*) from recpag"), "0");
+}
+
 TEST_F(RegrasDaAgenda, TheListingsHoldTheOpenVisitsOfOnePerson) {
     Sql("insert into cliente (fantasia,endereco,numero,bairro,fonecomercial) values ('SOL','Rua "
         "A','12','Centro','3333')");

@@ -91,6 +91,19 @@ TEST_F(Comissao, IsRefusedWithTheFieldAtFault) {
     EXPECT_TRUE(Recusa(boa).contains("do histórico"));
 }
 
+TEST_F(Comissao, IsPostedOnceWhateverBecomesOfTheDocument) {
+    const TTitulo titulo = Lanca({.Documento = "NF1"});
+    TTitulo comissao = NovaComissao(titulo);
+    comissao.Cliente = "JOSE";
+    comissao.ValorPrevisto = 10;
+    LancaComissao(comissao, 100);
+    Sql("update recpag set documento='NF2' where tipo='2'");
+    comissao.Documento = "NF2";
+    EXPECT_TRUE(Recusa(comissao).contains("já existe comissão para JOSE"));
+    comissao.NovoVinculo.Origem = Lanca({.Documento = "NF1"}).Identidade;
+    EXPECT_EQ(Recusa(comissao), "") << "another title, though of the same document";
+}
+
 TEST_F(Comissao, IsNotPostedUnderANameChangedMeanwhile) {
     TTitulo comissao = NovaComissao(Lanca({.Documento = "NF1"}));
     comissao.Cliente = "JOSE";

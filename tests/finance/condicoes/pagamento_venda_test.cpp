@@ -3,6 +3,7 @@
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
 #include "core/navegacao.h"
+#include "finance/acordos/acordo.h"
 #include "finance/condicoes/lancamento.h"
 #include "support/financeiro/contas.h"
 #include "support/financeiro/titulos_gravados.h"
@@ -213,8 +214,24 @@ TEST_F(CondicoesDePagamento, TheCardFeeComesFromTheGrossValueAndIsTakenOffOnce) 
     });
     EXPECT_EQ(
         ColunasDosTitulos("right(documento,5),tipo,valorprevisto,valororiginal"),
-        (QStringList{"0-F02|3|3,09|3,09", "0-F01|2|103|103", "0-F02|2|99,91|103", "1-F01|3|3|3", "1-F01|2|97|97"}));
+        (QStringList{"0-F01|2|103|103", "0-F02|2|99,91|103", "0-F02|3|3,09|3,09", "1-F01|2|97|97", "1-F01|3|3|3"}));
     EXPECT_EQ(Caixa("valor"), (QStringList{"103", "103", "97"}));
+}
+
+TEST_F(CondicoesDePagamento, ACardsFeeAndFullValueGoWithTheirTitle) {
+    Configuracoes.CartaoPrincipal = "DESPESAS";
+    DefineInterruptor("vidaclientebaixacartaovalorcheio");
+    NoPedido("VN-1", [&] {
+        Tecla(*form, Qt::Key_F4);
+        Distribui({{"NomeCartaoPre", "VISA"}, {"CartaoP1", "30"}});
+        F8();
+    });
+    EXPECT_EQ(ColunasDosTitulos("tipo,valorprevisto,tipolancamento"),
+              (QStringList{"2|97|NORMAL", "4|100|DISTRIBUIDOR", "3|3|DISTRIBUIDO"}));
+    EXPECT_EQ(Abre(TTipoTitulo::Recebido).windowTitle(), "Contas Recebidas => 1 Eventos ( R$ 0,00 )");
+    EXPECT_EQ(TitulosNegociaveis("ACME", "MATRIZ", HojeDoTeste).at(0).Valor, 100) << "the card did not pay";
+    Clica(Abre(), "Excluir");
+    EXPECT_EQ(ColunasDosTitulos("recno"), QStringList());
 }
 
 TEST_F(CondicoesDePagamento, OnlyReceivablesGetCashRows) {

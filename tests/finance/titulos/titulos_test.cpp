@@ -46,7 +46,7 @@ TEST_F(Titulos, NewIdsLieAboveTheArchivedOnes) {
 
 TEST_F(Titulos, ACardFeeIsPostedWithItsTotalAndComplement) {
     DefineInterruptor("vidaclientebaixacartaovalorcheio");
-    TTaxaCartao taxa{"D1", "MATRIZ", "JOSE", "VISA", HojeDoTeste, {2024, 4, 14}, "CAIXA", 2.5_rs, 100};
+    TTaxaCartao taxa{1, "D1", "MATRIZ", "JOSE", "VISA", HojeDoTeste, {2024, 4, 14}, "CAIXA", 2.5_rs, 100};
     LancaTaxaCartao(taxa);
     taxa.SoTaxa = true;
     LancaTaxaCartao(taxa);
@@ -55,7 +55,7 @@ TEST_F(Titulos, ACardFeeIsPostedWithItsTotalAndComplement) {
             .Consulta("select concat_ws(' ',id_recpag,tipo,valorreal,datapagamento,tipolancamento,clienteconta) "
                       "from recpag order by recno")
             .Textos(),
-        ElementsAre("1 4 100.0000 2024-03-15 NORMAL XXX-XXX-XXX-XXX", "2 3 2.5000 2024-04-14 DISTRIBUIDO CAIXA",
+        ElementsAre("1 4 100.0000 2024-03-15 DISTRIBUIDOR XXX-XXX-XXX-XXX", "2 3 2.5000 2024-04-14 DISTRIBUIDO CAIXA",
                     "3 4 2.5000 2024-04-14 DISTRIBUIDO CAIXA", "4 3 2.5000 2024-04-14 DISTRIBUIDO CAIXA"));
 }
 

@@ -85,6 +85,10 @@ TEST_F(VidaCliente, ShowsTheDebtAndReturnsTheChoice) {
     Sql("insert into empresa (descricao) values ('OCULTA')");
     Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
     Sql("insert into recpag (empresa,cliente,tipo,valorprevisto) values ('OCULTA','PADARIA SOL','2',7000)");
+    // They repeat the money of other titles, paid or not.
+    Sql("insert into recpag (empresa,cliente,tipo,valorreal,vinculo,documentoauxiliar) values "
+        "('MATRIZ','PADARIA SOL','4',50,'R',''),('MATRIZ','PADARIA SOL','4',50,'D',null),"
+        "('MATRIZ','PADARIA SOL','4',50,null,'DT-1{M}')");
     MontaEmpresasVisiveis();
     robo.Janela("Vida do Cliente", [&](QWidget&) {
         Digita(form, "sol");

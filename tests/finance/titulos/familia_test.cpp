@@ -1,0 +1,177 @@
+#include "common/titulos/familia.h"
+
+#include "core/conversao/valores.h"
+#include "core/estado/variaveis.h"
+#include "finance/distribuicao/custodia.h"
+#include "finance/distribuicao/distribuicao.h"
+#include "finance/dre/demonstrativo.h"
+#include "finance/lancamentos/diferenca.h"
+#include "finance/recibo/recibo.h"
+#include "finance/titulos/rateio_automatico.h"
+#include "support/financeiro/contas.h"
+#include "support/financeiro/titulos_gravados.h"
+
+namespace torvic {
+namespace {
+
+using enum TTipoTitulo;
+using testing::ElementsAre;
+
+/// What the income statement makes of all the titles.
+class Familia : public TTesteDeContas {
+protected:
+    Familia() {
+        Sql("insert into cliente (fantasia,nome,empresa) values ('OUTRO','OUTRO','MATRIZ')");
+        Sql("insert into fornec (fantasia,empresa) values ('OUTRO','MATRIZ')");
+        Sql("insert into ccustop (descricao,tipox) values ('OBRA','A')");
+        Sql("insert into conta (clienteconta,ativa,tipo) values ('COFRE','S','C')");
+    }
+
+    static TMoeda Demonstrativo() {
+        return CalculaDre({.Inicio = {2000, 1, 1},
+                           .Fim = {2040, 12, 31},
+                           .EmpresasReceita = Variaveis.EmpresaVisivel,
+                           .EmpresasDespesa = Variaveis.EmpresaVisivel},
+                          {1999, 1, 1})
+            .Linhas.back()
+            .Total();
+    }
+
+    /// A title of 100,00 paid at that value, with the difference posted as `destino`.
+    static TTitulo ComDiferenca(TTipoTitulo tipo, TMoeda valor, TTipoTitulo destino) {
+        const TTitulo pago =
+            Lanca({.Tipo = tipo, .Documento = "NF1", .DataPagamento = HojeDoTeste, .ValorReal = valor});
+        LancaDiferenca(
+            pago.Recno,
+            LancamentoDaDiferenca(
+                tipo, pago,
+                {.Tipo = destino, .CustoPrincipal = "JUROS", .Conta = "CAIXA", .Vencimento = HojeDoTeste + 30}));
+        return Guardado(pago.Recno);
+    }
+
+    /// Two shares of one title by hand, of 60 and 40 per cent.
+    static TTitulo Rateado(const TTitulo& titulo = {}) {
+        const TTitulo pai = Lanca(titulo);
+        TTitulo maior = pai, menor = pai;
+        maior.ValorPrevisto = pai.ValorPrevisto.Percentual(60);
+        menor.ValorPrevisto = pai.ValorPrevisto - maior.ValorPrevisto;
+        RateiaTitulo(pai, {maior, menor});
+        return Guardado(pai.Recno);
+    }
+    static QStringList Partes() { return ColunasDosTitulos("valorreal", "vinculo='R'"); }
+
+    TCprContas& AbreEm(const TTitulo& titulo) {
+        TCprContas& form = Abre({.Registro = titulo.Recno, .TipoSelecionado = Guardado(titulo.Recno).Tipo});
+        form.RecPag().Localiza("recno", titulo.Recno);
+        return form;
+    }
+    void Edita(const TTitulo& titulo, const QString& campo, const QString& texto) {
+        TCprContas& form = AbreEm(titulo);
+        form.RecPag()[campo].Digita(texto);
+        Clica(form, "Salvar");
+    }
+};
+
+TEST_F(Familia, WhatStandsForATitleFollowsEveryEditAndGoesWithIt) {
+    const struct {
+        TTipoTitulo Tipo;
+        TMoeda Pago;
+        TTipoTitulo Destino;
+        TMoeda NoDemonstrativo;
+    } casos[] = {
+        {Recebido, 120, Recebido, 120}, {Recebido, 90, Pago, 90}, {Recebido, 120, Pago, 100}, {Pago, 120, Pago, -120}};
+    for (const auto& [tipo, valor, destino, esperado] : casos) {
+        SCOPED_TRACE(CodigoDoTipo(tipo).toStdString() + " " + CodigoDoTipo(destino).toStdString());
+        const TTitulo titulo = ComDiferenca(tipo, valor, destino);
+        for (const auto& [campo, texto] : {std::pair{"historico", "ligar"},
+                                           {"documento", "NF2"},
+                                           {"datavencimento", "20/03/2024"},
+                                           {"cliente", "OUTRO"},
+                                           {"datapagamento", "14/03/2024"},
+                                           {"custoprincipal", "OBRA"},
+                                           {"clienteconta", "COFRE"}}) {
+            Edita(titulo, campo, texto);
+            EXPECT_EQ(Demonstrativo(), esperado) << campo;
+            EXPECT_TRUE(Abre(tipo).windowTitle().endsWith("( " + EmMoeda(valor) + " )")) << campo;
+        }
+        EXPECT_EQ(Valor("select group_concat(distinct cliente,documento order by documento) from recpag"),
+                  "OUTRONF2,OUTRONF2-D");
+        EXPECT_EQ(Valor("select count(*) from recpag where custoprincipal='OBRA' and datapagamento='2024-03-14'"), "2");
+        Clica(AbreEm(titulo), "Excluir");
+        EXPECT_EQ(ColunasDosTitulos("documento"), QStringList());
+    }
+}
+
+TEST_F(Familia, ARemainderIsOfferedOnceWhateverIsEdited) {
+    const TTitulo titulo = ComDiferenca(Recebido, 90, Receber);
+    Edita(titulo, "numeroprotocolo", "");
+    Edita(titulo, "documento", "NF2");
+    Sql("update recpag set numeroprotocolo='2024000123' where valorreal>0");
+    Edita(titulo, "documento", "NF3");
+    robo.Ok("já foi lançado a difrença");
+    Protege([&] { Edita(titulo, "valorreal", "100"); });
+    EXPECT_EQ(Demonstrativo(), 100);
+
+    // Without it the payment can be corrected.
+    Sql("delete from recpag where vinculo='S'");
+    Edita(titulo, "valorreal", "100");
+    EXPECT_EQ(ColunasDosTitulos("valorreal"), QStringList{"100"});
+}
+
+TEST_F(Familia, SharesFollowAPaymentOfAnotherValueHoweverItIsMade) {
+    const std::pair<const char*, std::function<void(const TTitulo&)>> casos[] = {
+        {"form", [&](const TTitulo& t) { Edita(t, "valorreal", "50"); }},
+        {"receipt",
+         [](const TTitulo& t) {
+             EfetivaRecibo(MontaRecibo({&t, 1}), {.Baixar = true, .Acrescimos = {-50, 0}});
+         }},
+        {"custody", [](const TTitulo& t) {
+             CustodiaTitulos({&t, 1}, {HojeDoTeste, 50, "COFRE", "DINHEIRO"});
+         }}};
+    for (const auto& [nome, paga] : casos) {
+        const TTitulo titulo = Rateado({.DataVencimento = HojeDoTeste + 30});
+        EXPECT_EQ(Partes(), QStringList({"60", "40"}));
+        // At once in the form; after another payment, when the title is next saved there.
+        robo.Nao("diferença de ( 50,00 )");
+        paga(titulo);
+        EXPECT_EQ(Partes(), QStringList({"30", "20"})) << nome;
+        Edita(titulo, "cliente", "OUTRO");
+        EXPECT_EQ(Valor("select group_concat(distinct cliente) from recpag"), "OUTRO") << nome;
+        Edita(titulo, "datapagamento", "");
+        EXPECT_EQ(Partes(), QStringList({"60", "40"})) << nome;
+        Sql("delete from recpag");
+    }
+}
+
+TEST_F(Familia, TitlesOfOneServiceOrderHaveSharesOfTheirOwn) {
+    Sql("insert into rateio (secundario,empresa,secundarioratiar,percentual) values ('LUZ','MATRIZ','LOJA',100)");
+    const TTitulo um = Lanca({.CustoSecundario = "LUZ", .DocumentoAuxiliar = "OS-1"}), outro = Lanca(um);
+    for (const TTitulo& titulo : {um, outro, um}) RatAutomatico(titulo.Recno, HojeDoTeste);
+    EXPECT_EQ(Partes().size(), 2);
+    ExcluiFamilia(TTransacaoDeTitulos(), {um.Identidade});
+    EXPECT_EQ(Partes().size(), 2) << "the transaction was not committed";
+    Clica(AbreEm(um), "Excluir");
+    EXPECT_EQ(Partes().size(), 1);
+}
+
+TEST_F(Familia, WhatIsGivenUpOfASplitIsNoIncome) {
+    const std::vector<TTitulo> origens{Lanca(), Lanca({.ValorPrevisto = 70})};
+    TTitulo maior = origens[0], menor = origens[0];
+    maior.ValorPrevisto = 110, menor.ValorPrevisto = 60;
+    DistribuiValores(origens, origens[0], {maior, menor});
+    const std::vector<TTitulo> partes = PartesDaDistribuicao(Guardado(origens[0].Recno));
+    EXPECT_EQ(Demonstrativo(), 170);
+
+    robo.Sim().Sim();
+    Clica(AbreEm(partes[0]), "Perdido");
+    EXPECT_EQ(Demonstrativo(), 60);
+    Clica(AbreEm(partes[1]), "Excluir");
+    EXPECT_EQ(Demonstrativo(), 0);
+    Clica(AbreEm(partes[0]), "Ativar");
+    EXPECT_EQ(Demonstrativo(), 110);
+    Clica(AbreEm(partes[0]), "Excluir");
+    EXPECT_EQ(ColunasDosTitulos("documento"), QStringList()) << "the sources are gone too";
+}
+
+}  // namespace
+}  // namespace torvic
