@@ -69,6 +69,11 @@ void TComandosTitulo::ExcluirClick() {
     QWidget* grade = &mesa_.Grade();
     Exige(!titulo.Conciliado || TemDireito("CprExcluirConciliado"),
           "Você não tem direito a excluir lançamentos conciliados !!!", grade);
+    Exige(titulo.Vinculo.Como != TParentesco::Diferenca || !Existe("recpag", {"id_titulo=?", titulo.Vinculo.Origem}),
+          ", não é possível excluir este lançamento pois é parte de um título pago com diferença, exclua o próprio "
+          "título "
+          "!!!",
+          grade);
     const QString distribuicao = titulo.DocumentoAuxiliar.section('{', 0, 0);
     Exige(titulo.Representa() ? !Existe("recpag", {"id_titulo=?", titulo.Vinculo.Origem})
                               : !titulo.EhDistribuido() || !titulo.NoGrupo("DT") ||

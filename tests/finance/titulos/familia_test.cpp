@@ -97,6 +97,10 @@ TEST_F(Familia, WhatStandsForATitleFollowsEveryEditAndGoesWithIt) {
         EXPECT_EQ(Valor("select group_concat(distinct cliente,documento order by documento) from recpag"),
                   "OUTRONF2,OUTRONF2-D");
         EXPECT_EQ(Valor("select count(*) from recpag where custoprincipal='OBRA' and datapagamento='2024-03-14'"), "2");
+        for (const TTitulo& parte : LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = "vinculo='D'"})) {
+            robo.Ok("exclua o próprio título");
+            Clica(AbreEm(parte), "Excluir");
+        }
         Clica(AbreEm(titulo), "Excluir");
         EXPECT_EQ(ColunasDosTitulos("documento"), QStringList());
     }
