@@ -9,6 +9,7 @@
 #include "db/log.h"
 #include "finance/lancamentos/diferenca.h"
 #include "finance/titulos/marcacao.h"
+#include "finance/titulos/nomes.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -180,6 +181,7 @@ QString DistribuiValores(std::span<const TTitulo> origens, const TTitulo& modelo
     TTransacaoDeTitulos transacao;
     const std::vector<TTitulo> travadas = TravaTitulos(origens);
     ExigeOsMesmosNomes(transacao, origens);
+    ExigeNomesEscolhidos(transacao, partes, origens);
     ExigeSoma(partes, ValorADistribuir(travadas));
     ExigeQueCadaUmFiqueComOSeu(travadas, partes);
     const QString numero = NovoNumero("DT");
@@ -238,6 +240,7 @@ QString RateiaTitulo(const TTitulo& pai, std::vector<TTitulo> partes) {
     TTransacaoDeTitulos transacao;
     const TTitulo travado = TravaTitulo(pai);
     ExigeOsMesmosNomes(transacao, pai);
+    ExigeNomesEscolhidos(transacao, partes, {&pai, 1});
     ExigeSoma(partes, travado.ValorEfetivo());
     const QString numero = NovoNumero("RT");
     for (TTitulo& parte : partes) {

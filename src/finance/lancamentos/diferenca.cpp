@@ -2,6 +2,7 @@
 
 #include "common/titulos/familia.h"
 #include "core/conversao/textos.h"
+#include "finance/titulos/nomes.h"
 #include "finance/titulos/rateio_automatico.h"
 
 namespace torvic {
@@ -107,12 +108,15 @@ void LancaDiferenca(qint64 recnoDoPago, TLancamentoDaDiferenca lancamento) {
         titulo.FormaPagamento = pago.FormaPagamento;
         titulo.NovoVinculo.Origem = pago.Identidade;
     }
+    TTransacaoDeTitulos transacao;
+    ExigeNomesEscolhidos(transacao, lancamento.Titulos, {&pago, 1});
     if (lancamento.DivideOTitulo) {
         // The rows of an automatic apportionment would count the same money again.
         DesfazRateioAutomatico(pago);
         AlteraTitulo(pago, {"tipolancamento=?", Lancamento::Distribuidor});
     }
     InsereTitulos(lancamento.Titulos);
+    transacao.Confirma();
 }
 
 bool RepoeParteOriginal(const TTitulo& titulo) {

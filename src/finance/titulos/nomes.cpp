@@ -31,6 +31,16 @@ void ExigeNomeCadastrado(const TTransacaoDeTitulos&, TNomeDoTitulo qual, const Q
                "informe o nome atual, ou abra a janela de novo.");
 }
 
+void ExigeNomesEscolhidos(const TTransacaoDeTitulos& transacao, std::span<const TTitulo> novos,
+                          std::span<const TTitulo> origens) {
+    for (const TNomeDoTitulo qual :
+         {&TTitulo::ClienteConta, &TTitulo::FormaPagamento, &TTitulo::CustoPrincipal, &TTitulo::CustoSecundario}) {
+        for (const TTitulo& novo : novos) {
+            if (std::ranges::count(origens, novo.*qual, qual) == 0) ExigeNomeCadastrado(transacao, qual, novo.*qual);
+        }
+    }
+}
+
 void TNomesVistos::Anota(const TTitulo& titulo, const TTitulo& anterior) {
     for (const auto& [qual, tabela, coluna] : Cadastros) {
         const std::pair nome{qual, titulo.*qual};

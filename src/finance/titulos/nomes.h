@@ -11,6 +11,11 @@ using TNomeDoTitulo = QString TTitulo::*;
 /// Throws unless the name is blank or in its registry. The party may be in that of any kind of person.
 void ExigeNomeCadastrado(const TTransacaoDeTitulos& transacao, TNomeDoTitulo qual, const QString& nome);
 
+/// For titles that a window makes out of others: throws when one has an account, payment form, centre or chart account
+/// that it did not take from them, and that is not registered.
+void ExigeNomesEscolhidos(const TTransacaoDeTitulos& transacao, std::span<const TTitulo> novos,
+                          std::span<const TTitulo> origens);
+
 /// For a window whose rules let some unregistered names pass: only one that has left its registry is refused.
 class TNomesVistos {
 public:

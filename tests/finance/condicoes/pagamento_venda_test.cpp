@@ -212,9 +212,9 @@ TEST_F(CondicoesDePagamento, TheCardFeeComesFromTheGrossValueAndIsTakenOffOnce) 
         SalvaPng(*form, "condicoes-cartao");
         F8();
     });
-    EXPECT_EQ(
-        ColunasDosTitulos("right(documento,5),tipo,valorprevisto,valororiginal"),
-        (QStringList{"0-F01|2|103|103", "0-F02|2|99,91|103", "0-F02|3|3,09|3,09", "1-F01|2|97|97", "1-F01|3|3|3"}));
+    EXPECT_EQ(ColunasDosTitulos("right(documento,5),tipo,valorprevisto,valororiginal,valorcomtaxa"),
+              (QStringList{"0-F01|2|103|103|", "0-F02|2|99,91|103|103", "0-F02|3|3,09|3,09|", "1-F01|2|97|97|100",
+                           "1-F01|3|3|3|"}));
     EXPECT_EQ(Caixa("valor"), (QStringList{"103", "103", "97"}));
 }
 

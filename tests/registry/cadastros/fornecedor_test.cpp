@@ -8,7 +8,9 @@ using Fornecedor = TTesteComUsuario;
 
 TEST_F(Fornecedor, IsAddedRenamedWithItsPayablesAndKeptWhileInUse) {
     Sql("update cliente set fantasia='MOINHO',codigoparticipante='40'");
-    Sql("insert into recpag (tipo,cliente) values ('1','MOINHO'),('2','MOINHO')");
+    // The last is money to give back to the client of that name.
+    Sql("insert into recpag (tipo,cliente,id_titulo,id_origem,vinculo) values ('1','MOINHO',1,null,null),"
+        "('2','MOINHO',2,null,null),('1','MOINHO',3,2,'S')");
     TRobo robo;
     TAberto<TCadastroFornecedor> form;
     Clica(form, "Incluir");
@@ -22,7 +24,7 @@ TEST_F(Fornecedor, IsAddedRenamedWithItsPayablesAndKeptWhileInUse) {
     PreencheCampos(form, {{"diaspagar1", "28"}});
     SalvaPng(form, "fornecedor_pagamento");
     Clica(form, "Gravar");
-    EXPECT_EQ(Linhas("select cliente from recpag order by tipo"), "MOINHO NORTE;MOINHO");
+    EXPECT_EQ(Linhas("select cliente from recpag order by recno"), "MOINHO NORTE;MOINHO;MOINHO");
 
     robo.Sim("exclusão").Ok("Impossível excluir");
     Clica(form, "Excluir");
