@@ -9,10 +9,12 @@
 #include "finance/acordos/acordo.h"
 #include "finance/baixa/baixa_em_lote.h"
 #include "finance/boletos/boleto_bancario.h"
+#include "finance/comissao/lancar_comissao.h"
 #include "finance/distribuicao/custodia.h"
 #include "finance/distribuicao/distribuicao.h"
 #include "finance/distribuicao/partes.h"
 #include "finance/lancamentos/clones.h"
+#include "finance/lancamentos/diferenca.h"
 #include "finance/recibo/recibo_novo.h"
 #include "finance/titulos/marcacao.h"
 #include "maintenance/arquivamento/historico.h"
@@ -68,6 +70,11 @@ std::optional<TTitulo> Procura(TOperadora& ana, TTipoTitulo visao,
     return ana.Escolhe(criterio);
 }
 
+/// An account into which a receivable may be paid; mostly one that numbers slips.
+QString UmaConta(TOperadora& ana) {
+    return ana.UmaEm(6) ? "CAIXA" : ana.UmDe(ana.Memoria.Contas).Nome;
+}
+
 bool Lanca(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
     const TTitulo titulo{.Tipo = ana.Lado, .Cliente = UmaParte(ana, livro), .ValorPrevisto = ana.Quantia()};
     efeito.Poe(titulo);
@@ -78,52 +85,117 @@ bool Lanca(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
                                                         {"valorprevisto", Texto(titulo.ValorPrevisto)},
                                                         {"custosecundario", ana.UmaEm(6) ? "RATEADO" : ""},
                                                         {"formapagamento", "BOLETO"},
-                                                        {"clienteconta", ana.Memoria.ContaDeBoleto}});
+                                                        {"clienteconta", UmaConta(ana)}});
 }
 
-bool MudaValor(TOperadora& ana, const TLivro&, TEfeito& efeito) {
-    auto titulo = ana.Escolhe();
-    if (!titulo) return false;
-    efeito.Tira(*titulo);
-    titulo->ValorPrevisto = ana.Quantia();
-    efeito.Poe(*titulo);
-    return Salva(ana, {{"valorprevisto", Texto(titulo->ValorPrevisto)}});
+bool MudaValor(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
+    const auto escolhido = ana.Escolhe();
+    if (!escolhido) return false;
+    TTitulo titulo = livro.ComAParteAtual(*escolhido);
+    efeito.Tira(titulo);
+    titulo.ValorPrevisto = ana.Quantia();
+    efeito.Poe(titulo);
+    return Salva(ana, {{"valorprevisto", Texto(titulo.ValorPrevisto)}});
 }
 
-bool PagaOutroValor(TOperadora& ana, const TLivro&, TEfeito& efeito) {
-    const auto titulo = ana.Escolhe();
-    if (!titulo) return false;
+bool MudaParte(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
+    const auto escolhido = ana.Escolhe();
+    if (!escolhido) return false;
+    TTitulo titulo = livro.ComAParteAtual(*escolhido);
+    efeito.Tira(titulo);
+    titulo.Cliente =
+        FamiliaDoTipo(ana.Form().TipoAtual()) == TFamiliaTitulo::Comissao ? ana.UmDe(Vendedores) : UmaParte(ana, livro);
+    efeito.Poe(titulo);
+    return Salva(ana, {{"cliente", titulo.Cliente}});
+}
+
+bool PagaOutroValor(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
+    const auto escolhido = ana.Escolhe();
+    if (!escolhido) return false;
+    const TTitulo titulo = livro.ComAParteAtual(*escolhido);
     const TMoeda valor = ana.Quantia();
-    efeito.Paga(*titulo, valor);
+    efeito.Paga(titulo, valor);
     ana.LancaDiferenca = ana.UmaEm(2);
     if (!Salva(ana, {{"valorreal", Texto(valor)}})) return false;
 
     TPainelFlutuante* painel = ana.Form().PainelAberto();
     if (!painel) return true;
     if (QWidget* lista = QApplication::activePopupWidget()) lista->close();
-    if (valor < titulo->ValorPrevisto) efeito.Posicoes[titulo->Cliente].Aberto += titulo->ValorPrevisto - valor;
-    ControleDe<TEditData>(*painel, "DfDataVencimento")->DefineData(HojeDoTeste + 30);
+    const TTipoTitulo tipo = ana.UmDe(TiposDaDiferenca(ana.Form().TipoAtual(), ana.Form().TituloAtual()));
+    ana.Anota("difference to " + CodigoDoTipo(tipo));
+    ControleDe<TRadio>(*painel)->DefineTexto(CodigoDoTipo(tipo));
+    ControleDe<TRadio>(*painel)->AoAlterar();
+    efeito.Poe({.Tipo = tipo,
+                .Cliente = titulo.Cliente,
+                .ValorPrevisto = EhQuitado(tipo) ? 0 : (valor - titulo.ValorPrevisto).Absoluto()});
+    if (!EhQuitado(tipo)) ControleDe<TEditData>(*painel, "DfDataVencimento")->DefineData(HojeDoTeste + 30);
     ControleDe<TCombo>(*painel, "DfContaCorrente")->DefineTexto("CAIXA");
     Clica(*painel, "Siga");
     return true;
 }
 
-bool Quita(TOperadora& ana, const TLivro&, TEfeito& efeito) {
+bool Quita(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
     const auto titulo = ana.UmaEm(2) ? ana.Escolhe() : Procura(ana, ana.Lado, std::not_fn(&TTitulo::Pago));
-    if (titulo) efeito.Paga(*titulo, titulo->ValorEfetivo());
+    if (titulo) efeito.Paga(livro.ComAParteAtual(*titulo), titulo->ValorEfetivo());
     return titulo && ana.Aperta(ana.UmaEm(3) ? TComando::Conciliado : TComando::Realizado);
 }
 
-bool Estorna(TOperadora& ana, const TLivro&, TEfeito& efeito) {
+bool Estorna(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
     const auto titulo = Procura(ana, TipoQuitado(ana.Lado), &TTitulo::Pago);
-    if (titulo) efeito.Paga(*titulo, 0);
+    if (titulo) efeito.Paga(livro.ComAParteAtual(*titulo), 0);
     return titulo && Salva(ana, {{"datapagamento", ""}});
 }
 
-bool Exclui(TOperadora& ana, const TLivro&, TEfeito& efeito) {
+bool Exclui(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
     const auto titulo = ana.Escolhe();
-    if (titulo) efeito.Tira(*titulo);
+    if (titulo) efeito.Tira(livro.ComAParteAtual(*titulo));
     return titulo && ana.Aperta(TComando::Excluir);
+}
+
+/// Corrects a column that says nothing of who owes how much.
+bool Corrige(TOperadora& ana, const char* campo, const QString& texto) {
+    return ana.Escolhe() && Salva(ana, {{campo, texto}});
+}
+
+bool MudaDocumento(TOperadora& ana, const TLivro&, TEfeito&) {
+    return Corrige(ana, "documento", ana.UmaEm(4) ? "NF1" : QString("NF%1").arg(ana.Diario.size()));
+}
+
+bool MudaConta(TOperadora& ana, const TLivro&, TEfeito&) {
+    return Corrige(ana, "clienteconta", UmaConta(ana));
+}
+
+/// A cheque may bear the number of a slip.
+bool MudaNumero(TOperadora& ana, const TLivro&, TEfeito&) {
+    return Corrige(ana, "numerodocumento", ana.UmaEm(4) ? "" : QString::number(101 + ana.Sorteia(12)));
+}
+
+bool MudaVencimento(TOperadora& ana, const TLivro&, TEfeito&) {
+    return Corrige(ana, "datavencimento", Texto(HojeDoTeste + ana.Sorteia(60) - 30));
+}
+
+bool MudaPagamento(TOperadora& ana, const TLivro&, TEfeito&) {
+    return Procura(ana, TipoQuitado(ana.Lado), &TTitulo::Pago) &&
+           Salva(ana, {{"datapagamento", Texto(HojeDoTeste - ana.Sorteia(40))}});
+}
+
+bool MudaCentro(TOperadora& ana, const TLivro&, TEfeito&) {
+    return ana.UmaEm(2) ? Corrige(ana, "custosecundario", ana.UmaEm(2) ? "RATEADO" : "JUROS")
+                        : Corrige(ana, "custoprincipal", ana.UmaEm(2) ? "RECEITAS" : "OBRAS");
+}
+
+bool MudaEmpresa(TOperadora& ana, const TLivro&, TEfeito&) {
+    return Corrige(ana, "empresa", ana.UmaEm(2) ? "MATRIZ" : "FILIAL");
+}
+
+/// What she goes on seeing is then out of date.
+bool MudaEmOutraEstacao(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
+    bool mudou = false;
+    ana.ComOutroForm([&] {
+        mudou = ana.UmDe(std::array{MudaValor, MudaParte, MudaVencimento, MudaConta, Quita, Estorna, Exclui})(
+            ana, livro, efeito);
+    });
+    return mudou;
 }
 
 bool PerdeOuAtiva(TOperadora& ana, const TLivro&, TEfeito&) {
@@ -145,8 +217,9 @@ std::vector<TTitulo> Marcados(TOperadora& ana, const TLivro& livro, TEfeito& efe
 }
 
 bool MudaDeVisao(TOperadora& ana, const TLivro&, TEfeito&) {
-    const TTipoTitulo deLado = ana.Lado == Pagar ? NaoPagar : Perdido;
-    ana.MudaPara(ana.UmaEm(7) ? deLado : ana.UmaEm(2) ? ana.Lado : TipoQuitado(ana.Lado));
+    const std::array deLado =
+        ana.Lado == Pagar ? std::array{NaoPagar, ComissaoPagar, ComissaoPaga} : std::array{Perdido, Perdido, Perdido};
+    ana.MudaPara(ana.UmaEm(5) ? ana.UmDe(deLado) : ana.UmaEm(2) ? ana.Lado : TipoQuitado(ana.Lado));
     return true;
 }
 
@@ -166,71 +239,119 @@ bool TrocaDeDireitos(TOperadora& ana, const TLivro&, TEfeito&) {
 }
 
 bool Emite(TOperadora& ana, bool remete) {
-    bool emitiu = false;
+    std::vector<TBoleto> boletos;
     ana.MudaPara(Receber);
     ana.NaJanela = [&](QWidget& janela) {
-        emitiu = true;
+        boletos = BoletosGravados();
         if (!remete) return;
         Clica(dynamic_cast<TBoletoBancario&>(janela).CkLote);
         Clica(janela, "Siga");
     };
     ana.Aperta(TComando::Boleto);
-    for (const auto& [id, titulo] : TLivro::Le().Titulos) {
-        if (!emitiu || Fornecedores.contains(titulo.Cliente) || titulo.Pago() || titulo.NumeroDocumento.isEmpty() ||
-            titulo.ClienteConta != ana.Memoria.ContaDeBoleto || ana.Memoria.Boletos.contains(titulo.NumeroDocumento)) {
-            continue;
-        }
-        ana.Memoria.Boletos[titulo.NumeroDocumento] = id;
+    const TLivro livro = TLivro::Le();
+    for (const TBoleto& boleto : boletos) {
+        const auto titulo = std::ranges::find_if(livro.Titulos, [&](const auto& item) {
+            const TTitulo& t = item.second;
+            return t.Tipo == Receber && !t.Pago() && t.ClienteConta == boleto.Conta &&
+                   t.NumeroDocumento == boleto.Numero;
+        });
+        const TChaveDeBoleto chave{ana.Memoria.ContaDe(boleto.Conta)->Banco, boleto.Numero};
+        const auto [dono, novo] = ana.Memoria.Boletos.emplace(chave, titulo->first);
+        if (!novo && dono->second != titulo->first)
+            ana.Queixas << "slip " + boleto.Numero + " of " + boleto.Conta + " was issued before, for another title";
     }
-    return emitiu;
+    return !boletos.empty();
 }
 
 /// A payment is booked, whole, on the title that its slip was issued for, if that is still open; and on no other.
-void LeRetorno(TOperadora& ana, const std::vector<boleto::TPagamentoDeTeste>& pagamentos, const TLivro& livro,
-               TEfeito& efeito) {
-    for (const auto& pagamento : pagamentos) {
+void LeRetorno(TOperadora& ana, const TRetornoDoBanco& retorno, const TLivro& livro, TEfeito& efeito) {
+    for (const auto& pagamento : retorno.Pagamentos) {
         const QString numero = ParaQt(pagamento.NossoNumero);
         ana.Anota("slip " + numero + " paid with " + Texto(pagamento.Pago()));
-        const auto achado = livro.Titulos.find(ana.Memoria.Boletos[numero]);
+        const auto achado = livro.Titulos.find(ana.Memoria.Boletos[{retorno.Banco, numero}]);
         if (achado == livro.Titulos.end()) continue;
         const TTitulo& titulo = achado->second;
-        if (titulo.Tipo == Receber && !titulo.Pago() && titulo.ClienteConta == ana.Memoria.ContaDeBoleto) {
-            efeito.Paga(titulo, pagamento.Pago());
-        }
+        if (titulo.Tipo != Receber || titulo.Pago()) continue;
+        // Interest that an earlier reading posted in a row of its own is there still.
+        const bool comJuros = std::ranges::any_of(livro.Titulos, [&](const auto& item) {
+            const TTitulo& t = item.second;
+            return t.Vinculo == TVinculo{TParentesco::Banco, titulo.Identidade} && TipoAberto(t.Tipo) == Receber;
+        });
+        efeito.Paga(titulo, pagamento.Pago() - (comJuros ? pagamento.Juros : 0));
     }
-    std::string bytes = MontaRetorno(ContaDeTeste(boleto::cobBradesco), boleto::c400, pagamentos);
+    std::string bytes = MontaRetorno(ContaDeTeste(retorno.Banco), boleto::c400, retorno.Pagamentos);
     if (ana.UmaEm(10)) bytes.resize(bytes.size() - 500);
-    TPedidoDeRetorno pedido = PedidoCompleto(bytes, ana.Memoria.ContaDeBoleto);
+    std::vector<TContaDeBoleto> contas = ana.Memoria.Contas;
+    std::erase_if(contas, [&](const TContaDeBoleto& conta) { return conta.Banco != retorno.Banco; });
+    TPedidoDeRetorno pedido = PedidoCompleto(bytes, ana.UmDe(contas).Nome);
+    ana.Anota("read into " + pedido.Conta);
     if (ana.UmaEm(3)) pedido.Juros = pedido.Tarifa = {};
-    LerRetornoBaixa(pedido);
-    TalvezAtualiza(ana);
+    ana.EmOutraEstacao([&] {
+        LerRetornoBaixa(pedido);
+        const QStringList lido = TLivro::Le().Conteudo;
+        LerRetornoBaixa(pedido);
+        if (TLivro::Le().Conteudo != lido) ana.Queixas << "the same return, read once more, changed something";
+    });
 }
 
 bool Retorno(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
-    QStringList numeros = ana.Memoria.Boletos.keys();
-    for (const auto& retorno : ana.Memoria.Retornos) {
-        for (const auto& pagamento : retorno) numeros.removeOne(ParaQt(pagamento.NossoNumero));
+    std::vector<TChaveDeBoleto> boletos;
+    const boleto::TTipoCobranca banco = ana.UmDe(ana.Memoria.Contas).Banco;
+    for (const auto& [chave, id] : ana.Memoria.Boletos) {
+        if (chave.first == banco) boletos.push_back(chave);
     }
-    if (numeros.isEmpty()) return false;
-    auto& pagamentos = ana.Memoria.Retornos.emplace_back();
+    for (const TRetornoDoBanco& retorno : ana.Memoria.Retornos) {
+        for (const auto& pagamento : retorno.Pagamentos)
+            std::erase(boletos, TChaveDeBoleto{retorno.Banco, ParaQt(pagamento.NossoNumero)});
+    }
+    if (boletos.empty()) return false;
+    TRetornoDoBanco& retorno = ana.Memoria.Retornos.emplace_back(banco);
     do {
-        const QString numero = numeros.takeAt(ana.Sorteia(numeros.size()));
-        const auto titulo = livro.Titulos.find(ana.Memoria.Boletos[numero]);
+        const auto boleto = boletos.begin() + ana.Sorteia(std::ssize(boletos));
+        const auto titulo = livro.Titulos.find(ana.Memoria.Boletos[*boleto]);
         const bool outroValor = ana.UmaEm(4) || titulo == livro.Titulos.end();
-        pagamentos.push_back({.NossoNumero = numero.toStdString(),
-                              .Valor = outroValor ? ana.Quantia() : titulo->second.ValorPrevisto.Arredondada(),
-                              .Juros = ana.Sorteia(3),
-                              .Desconto = ana.UmaEm(4) ? 0.5_rs : 0_rs,
-                              .Tarifa = ana.Sorteia(2),
-                              .Pagamento = HojeDoTeste});
-    } while (!numeros.isEmpty() && ana.UmaEm(2));
-    LeRetorno(ana, pagamentos, livro, efeito);
+        retorno.Pagamentos.push_back({.NossoNumero = boleto->second.toStdString(),
+                                      .Valor = outroValor ? ana.Quantia() : titulo->second.ValorPrevisto.Arredondada(),
+                                      .Juros = ana.Sorteia(3),
+                                      .Desconto = ana.UmaEm(4) ? 0.5_rs : 0_rs,
+                                      .Tarifa = ana.Sorteia(2),
+                                      .Pagamento = HojeDoTeste});
+        boletos.erase(boleto);
+    } while (!boletos.empty() && ana.UmaEm(2));
+    LeRetorno(ana, retorno, livro, efeito);
+    TalvezAtualiza(ana);
     return true;
 }
 
-bool RetornoRepetido(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
-    if (ana.Memoria.Retornos.empty()) return false;
-    LeRetorno(ana, ana.UmDe(ana.Memoria.Retornos), livro, efeito);
+bool RetornosRepetidos(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
+    for (const TRetornoDoBanco& retorno : ana.Memoria.Retornos) LeRetorno(ana, retorno, livro, efeito);
+    TalvezAtualiza(ana);
+    return !ana.Memoria.Retornos.empty();
+}
+
+/// A seller has one commission on a title.
+bool Comissiona(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
+    const auto titulo = ana.Escolhe();
+    if (!titulo) return false;
+    const QString vendedor = ana.UmDe(Vendedores);
+    ana.NaJanela = [&](QWidget& janela) {
+        auto& form = dynamic_cast<TFrmCprLancarComissao&>(janela);
+        form.CbVendedor->DefineTexto(vendedor);
+        Preenche(form.Percentual, "10");
+        if (ana.UmaEm(2)) form.DtPagamento->Limpa();
+        Clica(form, "Siga");
+        if (form.isVisible()) form.close();
+    };
+    if (!ana.Aperta(TComando::Comissao) || ana.Recusado) return false;
+    for (const auto& [id, comissao] : TLivro::Le().Titulos) {
+        if (livro.Titulos.contains(id) || comissao.Cliente != vendedor) continue;
+        efeito.Poe(comissao);
+        for (const auto& [outra, origem] : ana.Memoria.Comissoes) {
+            if (origem == titulo->Id && livro.Titulos.at(outra).Cliente == vendedor)
+                ana.Queixas << vendedor + " has two commissions on " + NomeDe(*titulo);
+        }
+        ana.Memoria.Comissoes[id] = titulo->Id;
+    }
     return true;
 }
 
@@ -241,7 +362,7 @@ bool Recibo(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
         TMoeda acrescimos = recibo.RcMulta->Valor() + recibo.RcJuros->Valor();
         for (const TTitulo& titulo : marcados) {
             if (titulo.Pago() || titulo.Tipo == Recebido || ana.Lado == Pagar) continue;
-            efeito.Paga(titulo, titulo.ValorPrevisto + std::exchange(acrescimos, 0));
+            efeito.Paga(livro.ComAParteAtual(titulo), titulo.ValorPrevisto + std::exchange(acrescimos, 0));
         }
         recibo.CkBaixaAutomatica->Marca(ana.Lado == Receber);
         Clica(recibo, "Imprimir");
@@ -259,7 +380,9 @@ bool BaixaEmLote(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
             efeito.Paga(titulo, titulo.ValorPrevisto);
         }
     }
-    const qint64 baixados = BaixaTitulos(selecao, {.Pagamento = HojeDoTeste, .TipoLancamento = Lancamento::Normal});
+    qint64 baixados = 0;
+    ana.EmOutraEstacao(
+        [&] { baixados = BaixaTitulos(selecao, {.Pagamento = HojeDoTeste, .TipoLancamento = Lancamento::Normal}); });
     TalvezAtualiza(ana);
     return baixados > 0;
 }
@@ -338,7 +461,9 @@ bool Clona(TOperadora& ana, const TLivro&, TEfeito& efeito) {
     TPainelFlutuante* painel = titulo && ana.Aperta(TComando::Clonar) ? ana.Form().PainelAberto() : nullptr;
     if (!painel) return false;
     const int quantos = 1 + ana.Sorteia(2);
-    efeito.Posicoes[titulo->Cliente].Aberto += titulo->ValorPrevisto * quantos;
+    efeito.Poe({.Tipo = TipoAberto(titulo->Tipo),
+                .Cliente = titulo->Cliente,
+                .ValorPrevisto = titulo->ValorPrevisto * quantos});
     Preenche(ControleDe(*painel, "EdQtde"), QString::number(quantos));
     ControleDe<TCheck>(*painel, "IncrementarDocumento")->Marca(ana.UmaEm(3));
     Clica(*painel, "Siga");
@@ -354,7 +479,7 @@ bool Custodia(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
         if (titulo.Tipo == ana.Form().TipoAtual()) efeito.Paga(titulo, TCustodia{HojeDoTeste, 3}.ValorDe(titulo));
     }
     Preenche(ControleDe(*painel, "TaxaCustodia"), "3");
-    ControleDe<TCombo>(*painel, "ContaCustodia")->DefineTexto(ana.Memoria.ContaDeBoleto);
+    ControleDe<TCombo>(*painel, "ContaCustodia")->DefineTexto(UmaConta(ana));
     ControleDe<TCombo>(*painel, "FormaCustodia")->DefineTexto("BOLETO");
     Clica(*painel, "Simular Custódia");
     if (!ana.Recusado) Clica(*painel, "Siga Distribuir (Alt +D)");
@@ -365,10 +490,12 @@ bool Custodia(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
 QString Renomeia(TOperadora& ana, TDataset& dados, const QString& campo, const QString& antigo, const QString& tomado) {
     const QString novo = ana.UmaEm(4) ? tomado : antigo.left(4).trimmed() + QString::number(ana.Diario.size());
     ana.Anota(antigo + " to " + novo);
-    dados.Localiza(campo, antigo);
-    dados[campo].Digita(novo);
-    dados.Grava();
-    ana.Reabre();
+    ana.EmOutraEstacao([&] {
+        dados.Localiza(campo, antigo);
+        dados[campo].Digita(novo);
+        dados.Grava();
+    });
+    if (!ana.UmaEm(3)) ana.Reabre();
     return novo;
 }
 
@@ -379,13 +506,13 @@ bool Parcela(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
     acordo.Negociado = std::max(acordo.Corrigido(), acordo.Principal());
     acordo.ComEntrada = ana.UmaEm(2);
     acordo.FormaDaEntrada = "DINHEIRO";
-    acordo.Classificacao = {"BOLETO", ana.Memoria.ContaDeBoleto};
+    acordo.Classificacao = {"BOLETO", UmaConta(ana)};
     const TMoeda entrada = acordo.ComEntrada ? acordo.Negociado.Percentual(20, 2) : 0;
     acordo.Plano = GeraPlano({acordo.Negociado, entrada, HojeDoTeste, 1 + ana.Sorteia(3), HojeDoTeste + 10});
     for (const TTituloNegociavel& antigo : acordo.Titulos) efeito.Tira(antigo.Titulo);
     efeito.Posicoes[acordo.Cliente.Fantasia].Aberto += acordo.Negociado - entrada;
     efeito.Posicoes[acordo.Cliente.Fantasia].Pago += entrada;
-    LancaAcordo(acordo);
+    ana.EmOutraEstacao([&] { LancaAcordo(acordo); });
     TalvezAtualiza(ana);
     return true;
 }
@@ -404,18 +531,22 @@ bool RenomeiaConta(TOperadora& ana, const TLivro& livro, TEfeito&) {
     TTabela contas(CatalogoTabelas().Ficha("conta"));
     contas.AoRecusar = [](const TRecusa& recusa, const TFormaRecusa&) { Adverte(recusa.what()); };
     contas.Abre({});
-    ana.Memoria.ContaDeBoleto = Renomeia(ana, contas.Dados, "clienteconta", ana.Memoria.ContaDeBoleto, "CAIXA");
+    QString& nome = ana.Memoria.Contas[ana.Sorteia(std::ssize(ana.Memoria.Contas))].Nome;
+    nome = Renomeia(ana, contas.Dados, "clienteconta", nome, "CAIXA");
     return true;
 }
 
 /// Nobody's money changes, whichever table holds the titles.
 template <TSentido Sentido>
 bool MudaDeTabela(TOperadora& ana, const TLivro&, TEfeito&) {
-    const TArquivados movidos = Arquiva({.Sentido = Sentido,
-                                         .Tipos = {"Contas Recebidas", "Contas Pagas"},
-                                         .ApenasConciliado = ana.UmaEm(3),
-                                         .Inicio = HojeDoTeste - ana.Sorteia(60),
-                                         .Fim = HojeDoTeste + ana.Sorteia(60)});
+    TArquivados movidos;
+    ana.EmOutraEstacao([&] {
+        movidos = Arquiva({.Sentido = Sentido,
+                           .Tipos = {"Contas Recebidas", "Contas Pagas"},
+                           .ApenasConciliado = ana.UmaEm(3),
+                           .Inicio = HojeDoTeste - ana.Sorteia(60),
+                           .Fim = HojeDoTeste + ana.Sorteia(60)});
+    });
     TalvezAtualiza(ana);
     return movidos.Registros > 0;
 }
@@ -425,7 +556,16 @@ constexpr bool SoAReceber = true, DosDoisLados = false;
 constexpr TComandoDoPasseio Comandos[] = {
     {"enter", 10, Lanca},
     {"change the value", 3, MudaValor},
-    {"pay another value", 3, PagaOutroValor},
+    {"change the party", 3, MudaParte},
+    {"change the document", 2, MudaDocumento},
+    {"change the account", 2, MudaConta},
+    {"change the number", 2, MudaNumero},
+    {"change the due date", 2, MudaVencimento},
+    {"change the payment date", 2, MudaPagamento, DosDoisLados, "settle"},
+    {"change the centre", 2, MudaCentro},
+    {"change the company", 2, MudaEmpresa},
+    {"change a title elsewhere", 4, MudaEmOutraEstacao},
+    {"pay another value", 4, PagaOutroValor},
     {"settle", 3, Quita},
     {"take the payment back", 3, Estorna, DosDoisLados, "settle"},
     {"delete", 4, Exclui},
@@ -437,7 +577,8 @@ constexpr TComandoDoPasseio Comandos[] = {
     {"slip", 4, [](TOperadora& ana, const TLivro&, TEfeito&) { return Emite(ana, false); }, SoAReceber},
     {"remit", 2, [](TOperadora& ana, const TLivro&, TEfeito&) { return Emite(ana, true); }, SoAReceber},
     {"return", 5, Retorno, SoAReceber, "slip"},
-    {"return again", 3, RetornoRepetido, SoAReceber, "return"},
+    {"every return again", 2, RetornosRepetidos, SoAReceber, "return"},
+    {"commission", 3, Comissiona, SoAReceber},
     {"receipt", 3, Recibo},
     {"write off", 2, BaixaEmLote},
     {"split", 5, Distribui},

@@ -8,8 +8,15 @@
 /// The firm's book between two commands, and what must hold from one state of it to the next.
 namespace torvic {
 
-/// The walk's payables go to these. Any other payable is a bank's fee, which bears the name of its client.
-inline const QStringList Fornecedores{"FORNEC", "GAMA"};
+/// The walk's payables go to these, and its commissions to the sellers. Any other payable is a bank's fee, or money
+/// given back, which bears the name of its client.
+inline const QStringList Fornecedores{"FORNEC", "GAMA"}, Vendedores{"ROSA", "RUI"};
+
+/// A row that repeats the money of the title that it names.
+bool RepresentaOutro(const TTitulo& titulo);
+/// One of the titles that a split settled: its money is in the split's parts.
+bool EhOrigemDeDivisao(const TTitulo& titulo);
+QString NomeDe(const TTitulo& titulo);
 
 /// What a client owes and what he has paid; for a supplier, what the firm does.
 struct TPosicao {
@@ -35,18 +42,24 @@ struct TEfeito {
 struct TLivro {
     /// Present and archived, by id.
     std::map<qint64, TTitulo> Titulos;
+    /// The ids of those in the history.
+    std::set<qint64> Arquivados;
     /// The `recno` of each client, by name.
     QMap<QString, qint64> Clientes;
-    /// The accounts that number their slips.
-    QStringList ContasDeBoleto;
     /// The rows of the tables that the commands write, marks apart, and the remittances.
     QStringList Conteudo;
     QStringList Log;
 
     static TLivro Le();
+
+    /// The title with the party that it has now, for a command that she gives to whomever the title belongs to.
+    TTitulo ComAParteAtual(TTitulo visto) const;
 };
 
 /// One line for each thing that does not hold after a command. Without an effect, the command was refused.
 QStringList Violacoes(const TLivro& antes, const TLivro& depois, const TEfeito* efeito);
+
+/// One line for each thing that the program says of all the money, and the titles do not bear out.
+QStringList TotaisQueDivergem(const TLivro& livro);
 
 }  // namespace torvic

@@ -1,6 +1,8 @@
 #include "app/passeio/operadora.h"
 
 #include <QApplication>
+#include <QScopeGuard>
+#include <QScopedValueRollback>
 
 #include "core/mensagem.h"
 #include "platform/texto.h"
@@ -9,14 +11,29 @@
 
 namespace torvic {
 
+const TContaDeBoleto* TMemoria::ContaDe(const QString& nome) const {
+    const auto conta = std::ranges::find(Contas, nome, &TContaDeBoleto::Nome);
+    return conta == Contas.end() ? nullptr : &*conta;
+}
+
 void TMemoria::EsqueceExcluidos(const TLivro& livro) {
-    for (qint64& id : Boletos) id = livro.Titulos.contains(id) ? id : 0;
+    for (auto& [boleto, id] : Boletos) id = livro.Titulos.contains(id) ? id : 0;
+    std::erase_if(Comissoes, [&](const auto& item) {
+        return !livro.Titulos.contains(item.first) || !livro.Titulos.contains(item.second);
+    });
     std::erase_if(NascidosPagos, [&](const auto& item) { return !livro.Titulos.contains(item.first); });
 }
 
-TOperadora::TOperadora(unsigned semente) : dados_(semente) {
+TOperadora::TOperadora(unsigned semente) : semente_(semente) {
     Vigia();
     Reabre();
+}
+
+void TOperadora::Comeca(int passo) {
+    std::seed_seq mistura{semente_, unsigned(passo)};
+    dados_.seed(mistura);
+    Recusado = false;
+    Queixas.clear();
 }
 
 TOperadora::~TOperadora() {
@@ -37,14 +54,16 @@ void TOperadora::Atende(QWidget& janela) {
     const QString texto = TextoDaJanela(janela).simplified();
     if (BotaoDe(janela, "Sim")) {
         // No is a way on from the first of these questions, and Yes from the next two.
-        const bool diferenca = texto.contains("Existe uma diferença");
-        const bool sim =
-            diferenca ? LancaDiferenca : texto.contains("desmarcar") || texto.contains("abandonar") || !UmaEm(12);
-        Recusado |= !sim && !diferenca;
+        const bool diferenca = texto.contains("Existe uma diferença"), outraComissao = texto.contains("outro vendedor");
+        const bool sim = diferenca       ? LancaDiferenca
+                         : outraComissao ? false
+                                         : texto.contains("desmarcar") || texto.contains("abandonar") || !UmaEm(12);
+        Recusado |= !sim && !diferenca && !outraComissao;
         Anota(texto + (sim ? " > Sim" : " > Não"));
         Clica(janela, sim ? "Sim" : "Não");
     } else if (BotaoDe(janela, "OK")) {
-        Recusado |= !texto.contains("Sucesso") && !texto.contains("Informativo");
+        Recusado |=
+            !texto.contains("Sucesso") && !texto.contains("Informativo") && !texto.contains("Diferença lançada");
         Anota(texto);
         Clica(janela, "OK");
     } else if (NaJanela) {
@@ -60,6 +79,27 @@ void TOperadora::Reabre() {
     form_.reset();
     form_ = std::make_unique<TCprContas>(TAberturaContas{.TipoSelecionado = tipo});
     Ativa(*form_);
+}
+
+void TOperadora::EmOutraEstacao(const TAcao& acao) {
+    Anota("at another workstation");
+    const QScopedValueRollback<TEvento<>> semAviso(TitulosMudaram, {});
+    acao();
+}
+
+void TOperadora::ComOutroForm(const TAcao& acao) {
+    EmOutraEstacao([&] {
+        auto seu = std::make_unique<TCprContas>(TAberturaContas{.TipoSelecionado = form_->TipoAtual()});
+        Ativa(*seu);
+        std::swap(form_, seu);
+        const auto volta = qScopeGuard([&] {
+            Arruma();
+            form_->close();
+            std::swap(form_, seu);
+            Ativa(*form_);
+        });
+        acao();
+    });
 }
 
 void TOperadora::MudaPara(TTipoTitulo tipo) {

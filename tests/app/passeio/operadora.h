@@ -9,16 +9,34 @@
 
 namespace torvic {
 
+/// An account of the program that numbers slips. A bank sends one return for two that stand for one account there.
+struct TContaDeBoleto {
+    QString Nome;
+    boleto::TTipoCobranca Banco;
+};
+
+struct TRetornoDoBanco {
+    boleto::TTipoCobranca Banco;
+    std::vector<boleto::TPagamentoDeTeste> Pagamentos;
+};
+
+/// By bank and number.
+using TChaveDeBoleto = std::pair<boleto::TTipoCobranca, QString>;
+
 /// What the world outside the program remembers from one step to the next.
 struct TMemoria {
-    QString ContaDeBoleto = "COBRANCA";
-    /// The id of the title for which each slip number was first issued.
-    QMap<QString, qint64> Boletos;
-    /// The returns that the bank has sent.
-    std::vector<std::vector<boleto::TPagamentoDeTeste>> Retornos;
+    std::vector<TContaDeBoleto> Contas{
+        {"COBRANCA", boleto::cobBradesco}, {"CARNES", boleto::cobBradesco}, {"ITAU", boleto::cobItau}};
+    /// The id of the title for which each slip number was first issued; 0 once that title is gone.
+    std::map<TChaveDeBoleto, qint64> Boletos;
+    /// The returns that the banks have sent.
+    std::vector<TRetornoDoBanco> Retornos;
     /// The titles that were already paid when a split made them, by id.
     std::map<qint64, TTitulo> NascidosPagos;
+    /// The ids of each commission and of the title that it was given for.
+    std::map<qint64, qint64> Comissoes;
 
+    const TContaDeBoleto* ContaDe(const QString& nome) const;
     /// The id of a deleted title may be given again.
     void EsqueceExcluidos(const TLivro& livro);
 };
@@ -34,6 +52,8 @@ public:
     TTipoTitulo Lado = TTipoTitulo::Receber;
     /// What was done and what the program said, for the report of a failure.
     QStringList Diario;
+    /// What is wrong with this step, apart from what the book tells.
+    QStringList Queixas;
     /// The program refused something in this step, or she backed out of a question.
     bool Recusado = false;
     /// She agrees to post a difference, when asked.
@@ -43,6 +63,8 @@ public:
     /// Works the next window that is not a message.
     std::function<void(QWidget&)> NaJanela;
 
+    /// Each step has lots of its own, so that it stays much the same when others are left out.
+    void Comeca(int passo);
     /// From 0 to `limite` - 1.
     int Sorteia(qsizetype limite) { return static_cast<int>(dados_() % limite); }
     bool UmaEm(int vezes) { return Sorteia(vezes) == 0; }
@@ -55,6 +77,10 @@ public:
 
     TCprContas& Form() { return *form_; }
     void Reabre();
+    /// Does something at another workstation: no window of hers learns of it.
+    void EmOutraEstacao(const TAcao& acao);
+    /// The same, at an accounts form of its own.
+    void ComOutroForm(const TAcao& acao);
     void MudaPara(TTipoTitulo tipo);
     /// The titles as the list shows them, which may be out of date.
     std::vector<TTitulo> Listados(const std::function<bool(const TTitulo&)>& criterio = {});
@@ -69,6 +95,7 @@ private:
     void Vigia();
     void Atende(QWidget& janela);
 
+    const unsigned semente_;
     std::mt19937 dados_;
     TRobo robo_;
     bool saindo_ = false;

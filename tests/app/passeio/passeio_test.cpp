@@ -1,6 +1,7 @@
 // A seeded random walk: commands drawn by lot run on a small book, and after each the money must still add up.
 
 #include "app/passeio/operadora.h"
+#include "common/sessao/listas.h"
 #include "platform/widgets/guarda.h"
 #include "support/financeiro/cobranca.h"
 #include "support/impressao/impressoras_de_teste.h"
@@ -23,6 +24,11 @@ auto Sementes() {
     return testing::Range(limites.first().toUInt(), limites.last().toUInt() + 1);
 }
 
+/// TORVIC_PASSOS names the only steps to take, "3,17,20", to find those that a failure needs. Empty means all.
+QStringList PassosEscolhidos() {
+    return qEnvironmentVariable("TORVIC_PASSOS").split(',', Qt::SkipEmptyParts);
+}
+
 class Passeio : public TTesteDeCobranca, public testing::WithParamInterface<unsigned> {
 protected:
     Passeio() {
@@ -31,9 +37,20 @@ protected:
             "('BETA','BETA LIMA','111.444.777-35','MATRIZ','Rua A','1','Barra','Salvador','BA','40130-000'),"
             "('CAIO','CAIO REIS','529.982.247-25','MATRIZ','Rua B','2','Barra','Salvador','BA','40130-000')");
         Sql("insert into fornec (fantasia,empresa) values ('GAMA','MATRIZ')");
+        Sql("insert into vendedor (nome,empresa) values ('ROSA','MATRIZ'),('RUI','MATRIZ')");
+        Sql("update configferrolimbado set comissaoprincipal='OBRAS',comissaosecundario='JUROS',"
+            "comissaoforma='DINHEIRO',comissaoconta='CAIXA'");
+        Sql("insert into empresa (descricao) values ('FILIAL')");
+        MontaEmpresasVisiveis();
+        Sql("insert into conta (ativa,clienteconta,empresa,nomebanco,agencia,numeroconta,carteira,codigocedente,"
+            "nomecedente,cpfcnpj,tipoinscricao,layoutcnab,nossonumero,numerolote) select ativa,'CARNES',empresa,"
+            "nomebanco,agencia,numeroconta,carteira,codigocedente,nomecedente,cpfcnpj,tipoinscricao,layoutcnab,"
+            "nossonumero,1 from conta where clienteconta='COBRANCA' union all select ativa,'ITAU',empresa,'ITAÚ',"
+            "'0057','12345-8','109','',nomecedente,cpfcnpj,tipoinscricao,layoutcnab,nossonumero,1 from conta where "
+            "clienteconta='COBRANCA'");
         Sql("update conta set tipo='C'");
         Sql("insert into ccustos (descricao,tipox) values ('RATEADO','A'),('JUROS','A')");
-        Sql("insert into ccustop (descricao,tipox) values ('RECEITAS','A')");
+        Sql("insert into ccustop (descricao,tipox) values ('RECEITAS','A'),('OBRAS','A')");
         Sql("insert into rateio (secundario,empresa,percentual) values "
             "('RATEADO','MATRIZ',60),('RATEADO','MATRIZ',40)");
         for (const TTipoTitulo lado : {Receber, Pagar}) {
@@ -67,13 +84,17 @@ TEST_P(Passeio, NoSequenceOfCommandsLosesOrDoublesMoney) {
     TOperadora ana(GetParam());
     TLivro livro = TLivro::Le();
 
+    const QStringList escolhidos = PassosEscolhidos();
+    if (!escolhidos.isEmpty()) nuncaFeitos.clear();
+
     for (int passo = 1; passo <= Passos || !nuncaFeitos.empty(); ++passo) {
+        if (!escolhidos.isEmpty() && !escolhidos.contains(QString::number(passo))) continue;
+        ana.Comeca(passo);
         const TTipoTitulo lado = passo > Passos ? nuncaFeitos.begin()->first : LadoDoPasso(passo);
         if (std::exchange(ana.Lado, lado) != lado) ana.MudaPara(lado);
         const TComandoDoPasseio& comando = ComandoDoPasso(ana, passo);
         FixaRelogio(HojeDoTeste, {11, passo / 60, passo % 60});
         ana.Diario << QString("%1. %2").arg(passo).arg(comando.Nome);
-        ana.Recusado = false;
         TEfeito efeito;
         bool feito = false;
         Protege([&] { feito = comando.Faz(ana, livro, efeito); });
@@ -84,6 +105,7 @@ TEST_P(Passeio, NoSequenceOfCommandsLosesOrDoublesMoney) {
         const TLivro antes = std::exchange(livro, TLivro::Le());
         ana.Memoria.EsqueceExcluidos(livro);
         QStringList violacoes = Violacoes(antes, livro, feito ? &efeito : nullptr);
+        violacoes += ana.Queixas + TotaisQueDivergem(livro);
         if (passo == 4 * Passos && !nuncaFeitos.empty())
             violacoes << QString("this never goes through: ") + nuncaFeitos.begin()->second->Nome;
         ASSERT_TRUE(violacoes.isEmpty() && !HasFailure())

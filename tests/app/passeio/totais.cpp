@@ -1,0 +1,144 @@
+// What the program says of all the money at once, against the titles themselves.
+
+#include "app/passeio/livro.h"
+#include "core/conversao/valores.h"
+#include "core/estado/variaveis.h"
+#include "finance/cobranca/devedores.h"
+#include "finance/contas/lista_titulos.h"
+#include "finance/dre/demonstrativo.h"
+#include "platform/texto.h"
+#include "support/banco.h"
+
+namespace torvic {
+namespace {
+
+using enum TTipoTitulo;
+
+/// Money that comes in is positive. What was given up, or set aside, counts for nothing.
+TMoeda NoDemonstrativo(const TTitulo& titulo) {
+    if (titulo.Tipo == Perdido || titulo.Tipo == NaoPagar) return {};
+    return FamiliaDoTipo(titulo.Tipo) == TFamiliaTitulo::Receber ? titulo.ValorEfetivo() : -titulo.ValorEfetivo();
+}
+
+QString Grupo(const TTitulo& titulo) {
+    return titulo.DocumentoAuxiliar.section('{', 0, 0);
+}
+
+/// Shares keep four decimals.
+bool Confere(TMoeda diz, TMoeda esperado) {
+    return (diz - esperado).Absoluto() < 0.01_rs;
+}
+
+class TConferenteDeTotais {
+public:
+    explicit TConferenteDeTotais(const TLivro& livro) : livro_(livro) {
+        for (const auto& [id, titulo] : livro.Titulos) porIdentidade_[titulo.Identidade] = &titulo;
+    }
+
+    QStringList Divergencias;
+
+    /// A title's shares, and the settled parts of its difference, are the same money as the title.
+    void PartesSomamOTitulo() {
+        std::map<const TTitulo*, TMoeda> somas;
+        for (const auto& [id, parte] : livro_.Titulos) {
+            if (parte.EhDistribuido() && !parte.NoGrupo("DT") && !RepresentaOutro(parte))
+                Divergencias << NomeDe(parte) + " is a share, and names no title";
+            if (!RepresentaOutro(parte)) continue;
+            const auto titulo = porIdentidade_.find(parte.Vinculo.Origem);
+            if (titulo == porIdentidade_.end()) {
+                Divergencias << NomeDe(parte) + " stands for a title that is gone";
+                continue;
+            }
+            if (livro_.Arquivados.contains(id) != livro_.Arquivados.contains(titulo->second->Id))
+                Divergencias << NomeDe(parte) + " is not in the table of its title, " + NomeDe(*titulo->second);
+            somas[titulo->second] += NoDemonstrativo(parte);
+        }
+        for (const auto& [titulo, soma] : somas) {
+            // The sources of a split already stand for the expected value of its parts.
+            TMoeda esperado = NoDemonstrativo(*titulo);
+            if (titulo->NoGrupo("DT")) esperado -= esperado < 0 ? -titulo->ValorPrevisto : titulo->ValorPrevisto;
+            if (!Confere(soma, esperado)) {
+                Divergencias << QString("the rows that stand for %1 add up to %2, and not to %3")
+                                    .arg(NomeDe(*titulo), Texto(soma), Texto(esperado));
+            }
+        }
+    }
+
+    void DemonstrativoConta() {
+        const TPedidoDre sempre{.Inicio = {2000, 1, 1},
+                                .Fim = {2040, 12, 31},
+                                .EmpresasReceita = Variaveis.EmpresaVisivel,
+                                .EmpresasDespesa = Variaveis.EmpresaVisivel};
+        TMoeda esperado;
+        for (const auto& [id, titulo] : livro_.Titulos) {
+            if (!RepresentaOutro(titulo) && !EhOrigemDeDivisao(titulo)) esperado += NoDemonstrativo(titulo);
+        }
+        Compara("the income statement", CalculaDre(sempre, {1999, 1, 1}).Linhas.back().Total(), esperado);
+    }
+
+    void ListasTotalizam() {
+        for (const bool historico : {false, true}) {
+            for (const TTipoTitulo tipo : {Receber, Recebido, Pagar, Pago, Perdido}) {
+                if (historico && !EhQuitado(tipo)) continue;
+                const auto listado = [&](const TTitulo& t) {
+                    return t.Tipo == tipo && livro_.Arquivados.contains(t.Id) == historico;
+                };
+                std::set<QString> divididos;
+                for (const auto& [id, titulo] : livro_.Titulos) {
+                    if (listado(titulo) && titulo.EhDistribuidor()) divididos.insert(Grupo(titulo));
+                }
+                TMoeda soma;
+                for (const auto& [id, titulo] : livro_.Titulos) {
+                    if (!listado(titulo) || (EhOrigemDeDivisao(titulo) && divididos.contains(Grupo(titulo)))) continue;
+                    const auto pai = porIdentidade_.find(titulo.Vinculo.Origem);
+                    if (RepresentaOutro(titulo) && pai != porIdentidade_.end() && listado(*pai->second)) continue;
+                    soma += EhQuitado(tipo) ? titulo.ValorReal : titulo.ValorPrevisto;
+                }
+                TDataset dados;
+                TListaTitulos lista(dados);
+                lista.Filtra({}, {.Tipo = tipo, .Historico = historico});
+                const QString faixa = lista.TituloFormulario();
+                if (!faixa.contains("( " + EmMoeda(soma) + " )") && !(soma == 0 && faixa.contains("Nenhum Evento")))
+                    Divergencias << "the banner says " + faixa + ", and not " + EmMoeda(soma);
+            }
+        }
+    }
+
+    void MesaDeCobrancaCobraOVencido() {
+        QMap<QString, TMoeda> esperados;
+        for (const auto& [id, titulo] : livro_.Titulos) {
+            if (titulo.Tipo == Receber && !titulo.Pago() && !RepresentaOutro(titulo) &&
+                titulo.DataVencimento < HojeDoTeste) {
+                esperados[titulo.Cliente] += titulo.ValorPrevisto.Arredondada();
+            }
+        }
+        const std::vector<TDevedor> devedores = LeDevedores(HojeDoTeste);
+        for (const TDivida& divida : FiltraDevedores(devedores, {})) {
+            const QString& nome = divida.Devedor->Ficha.Fantasia;
+            Compara("the desk, of " + nome, divida.Total.Valor, esperados.take(nome));
+        }
+        for (const auto& [nome, valor] : esperados.asKeyValueRange()) Compara("the desk, of " + nome, {}, valor);
+    }
+
+private:
+    void Compara(const QString& quem, TMoeda diz, TMoeda esperado) {
+        if (!Confere(diz, esperado))
+            Divergencias << QString("%1 says %2, and not %3").arg(quem, Texto(diz), Texto(esperado));
+    }
+
+    const TLivro& livro_;
+    std::map<qint64, const TTitulo*> porIdentidade_;
+};
+
+}  // namespace
+
+QStringList TotaisQueDivergem(const TLivro& livro) {
+    TConferenteDeTotais conferente(livro);
+    conferente.PartesSomamOTitulo();
+    conferente.DemonstrativoConta();
+    conferente.ListasTotalizam();
+    conferente.MesaDeCobrancaCobraOVencido();
+    return conferente.Divergencias;
+}
+
+}  // namespace torvic
