@@ -24,7 +24,8 @@ auto Sementes() {
     return testing::Range(limites.first().toUInt(), limites.last().toUInt() + 1);
 }
 
-/// TORVIC_PASSOS names the only steps to take, "3,17,20", to find those that a failure needs. Empty means all.
+/// TORVIC_SEM names commands to leave out while one of them is known to fail. TORVIC_PASSOS names the only steps to
+/// take, "3,17,20", to find those that a failure needs. Empty means all.
 QStringList PassosEscolhidos() {
     return qEnvironmentVariable("TORVIC_PASSOS").split(',', Qt::SkipEmptyParts);
 }
@@ -55,6 +56,7 @@ protected:
             "('RATEADO','MATRIZ',60),('RATEADO','MATRIZ',40)");
         for (const TTipoTitulo lado : {Receber, Pagar}) {
             for (const TComandoDoPasseio& comando : ComandosDoPasseio()) {
+                if (qEnvironmentVariable("TORVIC_SEM").split(',').contains(comando.Nome)) continue;
                 if (lado == Pagar && comando.SoAReceber) continue;
                 urnas[lado].insert(urnas[lado].end(), comando.Peso, &comando);
                 nuncaFeitos.emplace(lado, &comando);
