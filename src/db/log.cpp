@@ -25,14 +25,15 @@ struct TLinhaDeLog {
 
     TSql Insercao() const {
         const QString quem = Apara(Usuario).isEmpty() ? PrimeiraMaiuscula(Variaveis.UsuarioAtivo) : Usuario;
-        const QString texto = "[Versão:" + Variaveis.VersaoSistema + "] [Micro:" + Variaveis.IdentidadeMaquina +
-                              "]\r\n" + TiraCaracteres(Detalhe);
+        const QString texto =
+            ComoGravavel("[Versão:" + Variaveis.VersaoSistema + "] [Micro:" + Variaveis.IdentidadeMaquina + "]\r\n" +
+                         TiraCaracteres(Detalhe));
         return {"insert into ? (sistema, data, usuario, operacao, detalhe, empresa) values (?, ?, ?, ?, ?, ?)",
                 Identificador(NomeTabelaLog()),
                 PrimeiraMaiuscula(Variaveis.NomeModulo).left(20),
                 Variaveis.DataHoraHoje,
                 Silenciosa() ? Operacao : quem,
-                Silenciosa() ? Operacao : PrimeiraMaiuscula(Operacao),
+                Silenciosa() ? Operacao : PrimeiraMaiuscula(ComoGravavel(Operacao)),
                 ParaBlob(texto),
                 Variaveis.EmpresaPadrao};
     }

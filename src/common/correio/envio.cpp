@@ -26,6 +26,8 @@ QStringList CorpoDe(const TPedidoEmail& pedido) {
 
 void Transmite(const TPedidoEmail& pedido, const TContaEmail& conta, const QString& corpo,
                const TMostrador& mostrador) {
+    // Mail goes out in the tables' own code, and a copy of it is kept there.
+    ExigeGravavel((pedido.Assunto + corpo).toStdString());
     TInternetEnviarEmail remetente(conta.Smtp());
     TTrabalhoLongo trabalho = mostrador.Gauge ? TTrabalhoLongo(mostrador) : TTrabalhoLongo("Enviando e-mail");
     remetente.Progresso = trabalho.Andamento();
@@ -46,14 +48,14 @@ void Transmite(const TPedidoEmail& pedido, const TContaEmail& conta, const QStri
 void AbreAtividadeDeRejeicao(const TPedidoEmail& pedido, const QString& motivo) {
     const QString cliente = pedido.Para.simplified().left(60);
     if (Existe("atendcli", "cliente", cliente)) return;
-    GeraAtividade(
-        {.Atividade = "EMAIL REJEITADO",
-         .Sistema = "TORVIC",
-         .Versao = "9.99.999",
-         .NomeCliente = cliente,
-         .Contato = "O MESMO",
-         .Problema = "Email Rejeitado [" + pedido.Marca2 + "] [" + pedido.Marca1 + "] " + pedido.Para + "\r\n" + motivo,
-         .Prazo = Variaveis.DataHoraHoje});
+    GeraAtividade({.Atividade = "EMAIL REJEITADO",
+                   .Sistema = "TORVIC",
+                   .Versao = "9.99.999",
+                   .NomeCliente = cliente,
+                   .Contato = "O MESMO",
+                   .Problema = "Email Rejeitado [" + pedido.Marca2 + "] [" + pedido.Marca1 + "] " + pedido.Para +
+                               "\r\n" + ComoGravavel(motivo),
+                   .Prazo = Variaveis.DataHoraHoje});
 }
 
 void AvisaFalha(const QString& motivo) {

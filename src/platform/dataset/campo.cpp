@@ -4,6 +4,7 @@
 
 #include "base/digitos.h"
 #include "platform/dataset/dataset.h"
+#include "platform/sql/gravavel.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -147,10 +148,9 @@ void TCampo::ExigeQueCaiba(const TValor& valor) const {
     if (valor.Vazio()) return;
     if (EhTexto(Tipo())) {
         const QString texto = secreto_ ? Cofre.Sela(valor.Texto()) : valor.Texto();
-        if (const auto posicao = ForaDoCp1252(texto); posicao >= 0 && !coluna_.Tabela.isEmpty()) {
-            const QString caractere = texto.mid(posicao, texto[posicao].isHighSurrogate() ? 2 : 1);
+        const QString caractere = coluna_.Tabela.isEmpty() ? QString() : CaractereNaoGravavel(texto.toStdString());
+        if (!caractere.isEmpty())
             throw Erro("O caractere [" + caractere + "] não pode ser gravado em [" + Titulo() + "].");
-        }
         if (Tamanho() == 0 || texto.size() <= Tamanho()) return;
         if (!secreto_) throw Erro(QString("[%1] aceita no máximo %2 caracteres.").arg(Titulo()).arg(Tamanho()));
     } else if (Tamanho() == 0) {

@@ -12,6 +12,8 @@
 #include <QScopedValueRollback>
 #include <future>
 
+#include "platform/sql/gravavel.h"
+
 namespace torvic {
 namespace {
 
@@ -196,6 +198,7 @@ bool TConexao::Conectada() const {
 }
 
 qint64 TConexao::Executa(const TSql& sql) {
+    ExigeGravavel(sql.Bytes());
     qint64 afetadas = 0;
     Envia(sql, TPedido::Escrita, [&] {
         if (mysql_field_count(mysql_) > 0) {

@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <thread>
 
+#include "platform/sql/blob.h"
 #include "platform/sql/transacao.h"
 #include "support/servidor.h"
 
@@ -46,6 +47,15 @@ TEST_F(Conexao, HostileValuesComeBackUnchanged) {
         EXPECT_EQ(linha["foto"].Bytes(), bytes);
     }
     for (const char* nome : {"", "a b", "a`b", "t;", "a..b", "a."}) EXPECT_THROW(Identificador(nome), TErro) << nome;
+}
+
+TEST_F(Conexao, WhatTheTablesCannotHoldIsRefusedAndNotStoredAsAQuestionMark) {
+    for (const QString letra : {"✓", "😀", "ł"}) {
+        const auto recusa = testing::ThrowsMessage<TErro>(testing::HasSubstr("[" + letra.toStdString() + "]"));
+        EXPECT_THAT([&] { conexao.Executa({"insert into t (nome) values (?)", QString("é " + letra)}); }, recusa);
+        EXPECT_THAT([&] { ParaBlob("“ação” " + letra); }, recusa);
+    }
+    EXPECT_EQ(Linhas(), 0);
 }
 
 TEST_F(Conexao, ConditionsComposeWithoutLeaking) {

@@ -27,12 +27,18 @@ private:
     std::function<void(QString&, int)> ajusta_;
 };
 
-/// Drops what the database cannot store. A text pasted from a spreadsheet or a letter also brings line breaks and
-/// tabs, which one line would hold unseen.
-inline void EmUmaLinha(QString& texto) {
+/// Without what the database cannot store: no control takes it, by key or by paste.
+inline QString SoGravavel(QString texto) {
     // An accent may come after its letter, as a character of its own.
     texto = texto.normalized(QString::NormalizationForm_C);
     for (qsizetype posicao = 0; (posicao = ForaDoCp1252(texto)) >= 0;) texto.remove(posicao, 1);
+    return texto;
+}
+
+/// Drops what the database cannot store. A text pasted from a spreadsheet or a letter also brings line breaks and
+/// tabs, which one line would hold unseen.
+inline void EmUmaLinha(QString& texto) {
+    texto = SoGravavel(texto);
     std::ranges::replace_if(
         texto, [](QChar letra) { return letra < ' '; }, QChar(' '));
 }

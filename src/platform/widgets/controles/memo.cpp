@@ -3,9 +3,9 @@
 #include <QKeyEvent>
 #include <QMimeData>
 
-#include "base/cp1252.h"
 #include "platform/maiusculas.h"
 #include "platform/texto.h"
+#include "platform/widgets/controles/filtro.h"
 
 namespace torvic {
 namespace {
@@ -20,8 +20,7 @@ public:
     bool eventFilter(QObject*, QEvent* evento) override {
         if (evento->type() != QEvent::InputMethod) return false;
         auto& letras = static_cast<QInputMethodEvent&>(*evento);
-        QString texto = letras.commitString().normalized(QString::NormalizationForm_C);
-        if (ForaDoCp1252(texto) >= 0) texto.clear();
+        const QString texto = SoGravavel(letras.commitString());
         letras.setCommitString(maiusculas_ ? EmMaiusculas(texto) : texto, letras.replacementStart(),
                                letras.replacementLength());
         return false;
@@ -100,9 +99,7 @@ void TMemo::Acentua(const QString& acento) {
 }
 
 void TMemo::insertFromMimeData(const QMimeData* dados) {
-    // What the database cannot hold shows as "?" at once, while the user can still mend it.
-    const QString colado = dados->text().normalized(QString::NormalizationForm_C);
-    const QString texto = ParaQt(DeCp1252(ParaCp1252(colado.toStdString())));
+    const QString texto = SoGravavel(dados->text());
     insertPlainText(maiusculas_ ? EmMaiusculas(texto) : texto);
 }
 
