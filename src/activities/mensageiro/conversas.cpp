@@ -1,8 +1,8 @@
 #include "activities/mensageiro/conversas.h"
 
-#include "activities/dados/atividade.h"
+#include "common/sessao/sessao.h"
 #include "core/estado/variaveis.h"
-#include "db/acesso/comandos.h"
+#include "db/acesso/pesquisa.h"
 #include "db/acesso/traslado.h"
 #include "db/relogio.h"
 #include "platform/sql/blob.h"
@@ -19,7 +19,14 @@ TSql NaoLidos() {
 }  // namespace
 
 TRecado EnviaRecado(const QString& texto, const QStringList& destinatarios) {
+    SegueUsuario();
     const TRecado recado{.Remetente = Variaveis.UsuarioAtivo, .Enviado = DataHoraServidor(), .Texto = texto};
+    for (const QString& destinatario : destinatarios) {
+        // The list of an open window may be old.
+        if (!Existe("usuario", "usuario", destinatario) && !Existe("vendedor", "apelido", destinatario))
+            throw Erro(", [" + destinatario +
+                       "] saiu do mensageiro, ou mudou de apelido. Escolha de novo na lista !!!");
+    }
     TTransacao transacao(TcDb->Rede);
     for (const QString& destinatario : destinatarios) {
         GravaSql({"insert into conversa (usuarioorigem,usuariodestino,datahoraenviado,assunto) values (?,?,?,?)",
@@ -52,6 +59,7 @@ void ArquivaRecados(const std::vector<qint64>& recnos) {
 }
 
 QString RemetenteEmEspera() {
+    SegueUsuario();
     return LeSql(
                {"select usuarioorigem from conversa where ? and usuarioorigem<>'' order by recno limit 1", NaoLidos()})
         .Valor()

@@ -48,6 +48,7 @@ QIcon FiguraDe(const TColega& colega) {
 
 void BtOstrellaClick() {
     if (AtivaForm(FormAberto<TOstrelaOrganizerGestaoAtividade>(), Qt::WindowMaximized)) return;
+    SegueUsuario();
     TOstrelaOrganizerGestaoAtividade::MostraTela(
         {.Acompanhamento = Variaveis.UsuarioAtivo, .Situacao = TSituacaoAndamento::NaoConcluido});
 }

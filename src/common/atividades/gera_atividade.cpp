@@ -2,6 +2,7 @@
 
 #include "common/numeracao/numeracao.h"
 #include "common/sessao/listas.h"
+#include "common/sessao/sessao.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
@@ -23,15 +24,14 @@ struct TPessoa {
 };
 
 TPessoa LePessoa(const QString& apelido, TData hoje) {
-    const TLinha ficha = LeSql({"select setor,demissao,ostrelainiciodesativar,ostrelafimdesativar from vendedor "
-                                "where apelido=?",
-                                apelido})
-                             .Primeira();
+    const TResultado fichas = LeSql(
+        {"select setor,demissao,ostrelainiciodesativar,ostrelafimdesativar from vendedor where apelido=?", apelido});
+    const TLinha ficha = fichas.Primeira();
     const QString setor = PrimeiroPreenchido({ficha["setor"].Texto(), "Indefinido"});
     const TData desde = ficha["ostrelainiciodesativar"].Data();
     const bool desativada = !desde.Vazia() && desde <= hoje && hoje <= ficha["ostrelafimdesativar"].Data();
     return {apelido, setor, LeSql({"select recno from setor where descricao=?", setor}).Valor().Inteiro(),
-            desativada || !ficha["demissao"].Data().Vazia()};
+            fichas.Vazio() || desativada || !ficha["demissao"].Data().Vazia()};
 }
 
 }  // namespace
@@ -43,6 +43,7 @@ QString NovoNumeroDeAtividade(const QString& empresa) {
 }
 
 QString GeraAtividade(const TAtividadeGerada& pedido) {
+    SegueUsuario();
     const TDataHora agora = DataHoraServidor();
     const QString nome = Apara(pedido.Atividade);
     const QString criador = PrimeiroPreenchido({pedido.Atendente, Variaveis.UsuarioAtivo});
@@ -58,6 +59,7 @@ QString GeraAtividade(const TAtividadeGerada& pedido) {
     TPessoa responsavel = LePessoa(
         PrimeiroPreenchido({pedido.Responsavel, tipo["responsavel"].Texto(), EmMaiusculas(padrao)}), agora.Data);
     if (responsavel.Inativa) responsavel = LePessoa(NomeDeAcesso(padrao), agora.Data);
+    if (responsavel.Inativa) responsavel = LePessoa(criador, agora.Data);
 
     const QString numero = pedido.Numero.isEmpty() ? NovoNumeroDeAtividade() : pedido.Numero;
     GravaSql(

@@ -24,12 +24,13 @@ qint64 LinhaDoUsuario() {
 TSql ColunasDaSessao(TDataHora agora) {
     const TVariaveis& v = Variaveis;
     TSql colunas{
-        "sistema=?,qtde=1,parada='N',maquina=?,empresa=?,usuario=?,versao=?,micro=?,serial=?,data=?,"
+        "sistema=?,qtde=1,parada='N',maquina=?,empresa=?,usuario=?,id_vendedor=?,versao=?,micro=?,serial=?,data=?,"
         "dataatividade=?,logoff=null,setor=?,sexo=?,tipo=?",
         v.NomeModulo,
         v.CodigoMaquina,
         v.EmpresaPadrao,
         v.UsuarioAtivo,
+        v.IdUsuario.toLongLong(),
         v.VersaoSistema,
         NomeDoMicro(),
         v.IdentidadeMaquina,
@@ -53,14 +54,30 @@ TSql TomadaDaSessao(TDataHora agora) {
 
 }  // namespace
 
+void SegueUsuario() {
+    TVariaveis& v = Variaveis;
+    if (v.UsuarioAtivo.isEmpty() || v.IdUsuario.isEmpty()) return;
+    const TResultado pessoa =
+        LeSql({"select apelido,nome from vendedor where id_vendedor=? order by recno limit 1", v.IdUsuario});
+    if (pessoa.Vazio() || pessoa[0]["apelido"].Vazio()) return;
+    v.UsuarioAtivo = pessoa[0]["apelido"].Texto();
+    v.NomeCompletoUsuario = pessoa[0]["nome"].Texto();
+}
+
 void AtivaSessaoUsuario() {
     const TDataHora agora = DataHoraServidor();
     // Tidying other people's rows must not keep this user out.
     SePuder([&] {
         GravaSql(
-            {"delete usuario from usuario join vendedor v on usuario.usuario=v.apelido where v.demissao<>0 or "
-             "coalesce(v.direitosenha,'')='' or ? between v.feriasinicio and v.feriasfim",
-             agora.Data});
+            "delete usuario from usuario join vendedor v on usuario.usuario=v.apelido where v.demissao<>0 or "
+            "coalesce(v.direitosenha,'')=''");
+    });
+    // The row stays, since it may carry a supervisor's block.
+    SePuder([&] {
+        GravaSql(
+            {"update usuario set versao='',? where usuario in "
+             "(select apelido from vendedor where ? between feriasinicio and feriasfim)",
+             TSql(Liberada), agora.Data});
     });
     SePuder([&] {
         GravaSql({"update usuario set versao='',? where dataatividade<?", TSql(Liberada),
@@ -73,6 +90,7 @@ void AtivaSessaoUsuario() {
 void RenovaSessaoUsuario() {
     const TVariaveis& v = Variaveis;
     if (v.UsuarioAtivo.isEmpty()) return;
+    SegueUsuario();
     const TDataHora agora = DataHoraServidor();
     if (GravaSql({"update usuario set dataatividade=?,empresa=?,maquina=? where usuario=? and sistema=?", agora,
                   v.EmpresaPadrao, v.CodigoMaquina, v.UsuarioAtivo, v.NomeModulo}) == 0) {
@@ -85,6 +103,7 @@ void RegistraLogoff() {
     if (Variaveis.UsuarioAtivo.isEmpty()) return;
     // No failure here keeps the user from leaving: an idle row is released by a later login.
     SePuder([] {
+        SegueUsuario();
         GravaSql({"update usuario set logoff=?,? where usuario=? and sistema=?", DataServidor(), TSql(Liberada),
                   Variaveis.UsuarioAtivo, Variaveis.NomeModulo});
         // The row that carries a supervisor's block is the one to keep.

@@ -6,8 +6,12 @@ namespace torvic {
 /// A row with no sign of activity for longer than this belongs to a computer that is gone.
 inline constexpr int SegundosOcioso = 181;
 
-/// Clears the rows of staff who may not work today and of idle sessions, then writes this user's. False when the row
-/// could not be written; the failure has been shown.
+/// Takes over what the logged-in person is called now: somebody else may have renamed them. The session follows the
+/// person. The program's clock and what works on activities and messages call it. A failure throws.
+void SegueUsuario();
+
+/// Clears the rows of staff who left, ends the sessions of those on vacation and the idle ones, then writes this
+/// user's. False when the row could not be written; the failure has been shown.
 void AtivaSessaoUsuario();
 
 /// The heartbeat. It takes the row back when somebody else's login has released it as idle. A failure throws.

@@ -8,6 +8,7 @@
 #include "db/relogio.h"
 #include "platform/imagem.h"
 #include "platform/sql/blob.h"
+#include "platform/sql/condicoes.h"
 #include "platform/sql/transacao.h"
 #include "platform/system/segredo.h"
 #include "platform/texto.h"
@@ -102,7 +103,7 @@ std::vector<TReferencia> DoApelido() {
            EmTabelas("usuariodestino", "conversa conversahst lembrete lembretehst");
 }
 
-/// The followers of a kind of activity are one nickname a line.
+/// The followers of a kind of activity are one nickname a line. With no `novo` this one follows no more.
 void RenomeiaSeguidor(const QString& antigo, const QString& novo) {
     if (antigo.isEmpty()) return;
     for (const TLinha& tipo : LeSql("select recno,acompanhamento from icatividade where acompanhamento<>''")) {
@@ -115,6 +116,7 @@ void RenomeiaSeguidor(const QString& antigo, const QString& novo) {
             seguia = true;
         }
         if (!seguia) continue;
+        nomes.removeAll("");
         GravaSql(
             {"update icatividade set acompanhamento=? where recno=?", ParaBlob(nomes.join("\r\n")), tipo["recno"]});
     }
@@ -168,6 +170,35 @@ void Gravou(const TDataset& ficha, const TLinha& antes) {
                                   });
 }
 
+/// Whoever is deleted can no longer be asked, and what waits for them would wait for ever.
+void ExigeSemTrabalhoAberto(const QString& apelido, bool demitido) {
+    const auto conta = [](const TSql& consulta) { return LeSql(consulta).Valor().Inteiro(); };
+    const TSql responde{"a.responsavel=?", apelido};
+    const qint64 atividades = conta({"select count(*) from atendcli a where ?", responde});
+    // Nobody waits for the other parts of somebody dismissed.
+    const qint64 partes = demitido ? 0
+                                   : conta({"select count(distinct a.numero) from andamat f join atendcli a using "
+                                            "(numero) where f.atendente=? and ? and not (?)",
+                                            apelido, SemData("f.fim"), responde});
+    if (atividades + partes == 0) return;
+    throw Erro(
+        QString("Impossível excluir. Atividades de [%1] ainda não arquivadas: %2. Outros acompanhamentos abertos: %3.\n"
+                "No Ostrela, ponha [%1] em Filtro, Acompanhamento. Responsabilizar passa a atividade a outra "
+                "pessoa, e Excluir retira o acompanhamento.")
+            .arg(apelido)
+            .arg(atividades)
+            .arg(partes));
+}
+
+/// Or the messenger would go on showing them, and whoever takes the nickname later would get their work.
+void EsqueceApelido(const QString& apelido) {
+    GravaSql({"delete from visiemp where apelido=?", apelido});
+    GravaSql({"delete from usuario where usuario=?", apelido});
+    GravaSql({"update icatividade set responsavel='' where responsavel=?", apelido});
+    GravaSql({"update configquilar set ostrelaresponsavelpadrao='' where ostrelaresponsavelpadrao=?", apelido});
+    RenomeiaSeguidor(apelido, {});
+}
+
 void Excluiu(const TLinha& antes) {
     ExigeQueResteAcesso(antes);
     if (EhOProprio(antes["id_vendedor"])) throw TErro("Impossível excluir o usuário que está usando o sistema !!!");
@@ -180,9 +211,10 @@ void Excluiu(const TLinha& antes) {
     ExigeSemUso(EmTabelas("id_vendedor", "ocorreu ocorreuhst"), antes["id_vendedor"]);
     ApagaDoId(antes["id_vendedor"]);
     const QString apelido = antes["apelido"].Texto();
-    if (Existe("vendedor", "apelido", apelido)) return;
+    if (apelido.trimmed().isEmpty() || Existe("vendedor", "apelido", apelido)) return;
+    ExigeSemTrabalhoAberto(apelido, !antes["demissao"].Data().Vazia());
     ExcluiPonto(apelido);
-    GravaSql({"delete from visiemp where apelido=?", apelido});
+    EsqueceApelido(apelido);
 }
 
 }  // namespace

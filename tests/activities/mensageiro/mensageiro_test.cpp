@@ -85,6 +85,27 @@ TEST_F(Mensageiro, AMessageIsAnnouncedShownAsTypedAndFiled) {
     EXPECT_FALSE(TRumbelDialogo::Aberto("Ana"));
 }
 
+TEST_F(Mensageiro, ARenamedUserStaysOnePersonWithTheirMessages) {
+    AtivaSessaoUsuario();
+    TRumbelDialogo& deBruno = *TRumbelDialogo::Abre("BRUNO");
+    // At another workstation ANA becomes ANINHA, and BRUNO becomes BETO.
+    for (const auto& [antigo, novo] : {std::pair{"ANA", "ANINHA"}, {"BRUNO", "BETO"}}) {
+        Sql({"update vendedor set apelido=? where apelido=?", novo, antigo});
+        Sql({"update usuario set usuario=? where usuario=?", novo, antigo});
+    }
+    Sql("insert into conversa (usuarioorigem,usuariodestino,assunto) values ('BETO','ANINHA','oi')");
+    RenovaSessaoUsuario();
+    EXPECT_EQ(RemetenteEmEspera(), "BETO");
+    EXPECT_THAT(Linhas("select usuario from usuario order by 1"), ElementsAre("ANINHA", "BETO"));
+    TRobo robo;
+    robo.Ok("[BRUNO] saiu do mensageiro").Ok("O caractere [✓] não pode ser gravado");
+    Digita(deBruno, "Olá\n");
+    ControleDe<TMemo>(*TRumbelDialogo::Abre("BETO"), "MemoDigitacao")->DefineTexto("Feito ✓");
+    Clica(*TRumbelDialogo::Abre("BETO"), "Enviar");
+    EXPECT_THAT(Linhas("select usuariodestino,assunto from conversahst"), ElementsAre("ANINHA|oi"));
+    EXPECT_EQ(Valor("select count(*) from conversa"), "0");
+}
+
 TEST_F(Mensageiro, AnOpenChatTakesOnlyItsPartnersMessagesAndLosesNoneToAFailedFiling) {
     TRumbellUsuario& painel = Painel();
     TRumbelDialogo& dialogo = *TRumbelDialogo::Abre("bruno");

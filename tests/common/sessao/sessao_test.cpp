@@ -92,11 +92,15 @@ TEST_F(Sessao, LoginClearsIdleAndBarredRowsAndLogOffKeepsOne) {
     GravaSql(
         "insert into vendedor (apelido,direitosenha,feriasinicio,feriasfim) values "
         "('FERIAS','x','2024-03-15','2024-03-15'),('OCIOSO','x',null,null),('ATIVO','x','2024-03-01','2024-03-14')");
+    GravaSql("insert into vendedor (apelido,demissao) values ('SAIU','2024-03-01')");
+    GravaSql("insert into usuario (usuario,sistema,bloqueio) values ('FERIAS','COBRANCA','S'),('SAIU','COBRANCA','')");
     GravaSql(
-        "insert into usuario (usuario,sistema,dataatividade) values ('FERIAS','COBRANCA',now()),"
+        "insert into usuario (usuario,sistema,dataatividade) values "
         "('OCIOSO','COBRANCA',now()-interval 182 second),('ATIVO','COBRANCA',now()-interval 181 second),"
         "('ANA','',null),('ANA',null,null)");
     AtivaSessaoUsuario();
+    EXPECT_THAT(Lista("select usuario from usuario where bloqueio='S' and sistema=''"), ElementsAre("FERIAS"));
+    GravaSql("delete from usuario where usuario='FERIAS'");
     const TSql linhas = "select concat(usuario,':',coalesce(sistema,'')) from usuario order by recno";
     EXPECT_THAT(Lista(linhas), ElementsAre("OCIOSO:", "ATIVO:COBRANCA", "ANA:COBRANCA", "ANA:"));
 

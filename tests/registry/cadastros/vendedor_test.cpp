@@ -214,5 +214,20 @@ TEST_F(Vendedor, RenamesCascadeAndADeleteTakesTheRightsAlong) {
     EXPECT_EQ(Concedidos(IdDeBeto), "");
 }
 
+TEST_F(Vendedor, WhoeverHasWorkOpenIsNotDeletedAndLeavesNothingBehind) {
+    Sql("insert into atendcli (numero,responsavel) values ('1','BETO'),('2','ANA'),('3','ANA')");
+    Sql("insert into andamat (numero,atendente,fim) values ('1','BETO',null),('2','BETO',null),('3','BETO',now())");
+    Sql("insert into icatividade (nomeatividade,responsavel,acompanhamento) values ('Rotina','BETO','ANA\r\nBETO')");
+    Sql("insert into usuario (usuario,sistema) values ('BETO','COBRANCA')");
+    TAberto<TCadastroVendedor> form("BETO REIS");
+    robo.Sim("exclusão").Ok("Atividades de [BETO] ainda não arquivadas: 1. Outros acompanhamentos abertos: 1.");
+    Clica(form, "Excluir");
+    Sql("delete from atendcli where numero<3");
+    robo.Sim("exclusão");
+    Clica(form, "Excluir");
+    EXPECT_EQ(Linhas("select responsavel,acompanhamento from icatividade where nomeatividade='Rotina'"), "|ANA");
+    EXPECT_EQ(Linhas("select usuario from usuario"), "");
+}
+
 }  // namespace
 }  // namespace torvic
