@@ -16,8 +16,80 @@ namespace {
 
 constexpr int LarguraDoMicro = 50;
 
-bool NoMesmoMinuto(const TValor& batida, THora hora) {
-    return !batida.Nulo() && batida.Hora().EmSegundos() / 60 == hora.EmSegundos() / 60;
+constexpr int Dia = 24 * 60;
+/// How far a punch counts as being from a shift that nobody expects.
+constexpr int SemPrevisao = 6 * 60;
+/// How early somebody whose shift begins at midnight may come.
+constexpr int Antecedencia = 3 * 60;
+
+int Minuto(THora hora) {
+    return hora.EmSegundos() / 60;
+}
+
+/// The first time of day `minuto` from `desde` on.
+int AposOuEm(int desde, int minuto) {
+    return minuto + (std::max(desde - minuto, 0) + Dia - 1) / Dia * Dia;
+}
+
+/// A row of `ponto`, whose shifts may run past midnight. Moments are minutes from the midnight with which the row's
+/// date begins.
+class TDiaDePonto {
+public:
+    explicit TDiaDePonto(const TLinha& dia) : Linha(dia) {
+        for (int turno = 0, depois = 0; turno < 4; turno += 2) {
+            const TValor entrada = Prevista(turno), saida = Prevista(turno + 1);
+            // A shift that the member does not work is stored as midnight to midnight.
+            if (entrada.Nulo() || saida.Nulo() || entrada.Hora() == saida.Hora()) continue;
+            previstos_[turno] = AposOuEm(depois, Minuto(entrada.Hora()));
+            previstos_[turno + 1] = depois = AposOuEm(*previstos_[turno], Minuto(saida.Hora()));
+        }
+        for (const QString& coluna : Batidas) {
+            const TValor batida = PrimeiroNaoNulo(dia[coluna], dia["correcao" + coluna]);
+            if (batida.Nulo()) break;
+            momentos_.push_back(momentos_.empty() ? Primeiro(Minuto(batida.Hora()))
+                                                  : AposOuEm(momentos_.back(), Minuto(batida.Hora())));
+        }
+    }
+
+    /// The position in `Batidas` of the next punch; 4 when there is none left.
+    int Proxima() const { return static_cast<int>(momentos_.size()); }
+    bool Vazio() const { return momentos_.empty(); }
+    bool Cheio() const { return Proxima() == Batidas.size(); }
+    /// The next punch ends a shift.
+    bool EmTurno() const { return Proxima() % 2 == 1; }
+    std::optional<int> ProximaPrevista() const { return Cheio() ? std::nullopt : previstos_[Proxima()]; }
+    bool TemBatidaEm(int momento) const { return std::ranges::count(momentos_, momento) > 0; }
+
+    /// How far the moment is from the next punch. Whoever is at work will leave: an exit may come late.
+    int Distancia(int momento) const {
+        if (EmTurno()) return std::abs(momento - ProximaPrevista().value_or(momentos_.back())) / 2;
+        return ProximaPrevista() ? std::abs(momento - *ProximaPrevista()) : SemPrevisao;
+    }
+
+    const TLinha Linha;
+
+private:
+    static TValor PrimeiroNaoNulo(const TValor& a, const TValor& b) { return a.Nulo() ? b : a; }
+    TValor Prevista(int batida) const { return Linha[QString(Batidas[batida]).replace("turno", "previstaturno")]; }
+    /// The first punch may come just before the row's date, or after it.
+    int Primeiro(int minuto) const {
+        if (!previstos_[0]) return minuto;
+        const auto distancia = [&](int momento) { return std::abs(momento - *previstos_[0]); };
+        return std::ranges::min({minuto, minuto - Dia, minuto + Dia}, {}, distancia);
+    }
+
+    std::array<std::optional<int>, 4> previstos_;
+    std::vector<int> momentos_;
+};
+
+/// The day, counted from today, to whose shifts a punch at that minute of today belongs: the member's own hours decide.
+int DiaDaBatida(const TDiaDePonto& ontem, const TDiaDePonto& hoje, const TDiaDePonto& amanha, int minuto) {
+    const int distancia = hoje.Cheio() ? 2 * Dia : hoje.Distancia(minuto);
+    const bool podeSerDeOntem = hoje.Vazio() && !ontem.Cheio() && (ontem.EmTurno() || ontem.ProximaPrevista());
+    if (podeSerDeOntem && ontem.Distancia(minuto + Dia) <= distancia) return -1;
+    const bool podeSerDeAmanha = !hoje.EmTurno() && amanha.Vazio() && amanha.ProximaPrevista();
+    const int falta = podeSerDeAmanha ? amanha.Distancia(minuto - Dia) : Dia;
+    return falta <= Antecedencia && falta < distancia ? 1 : 0;
 }
 
 }  // namespace
@@ -58,20 +130,23 @@ TBatida BatePonto(const QString& apelido, const QString& senha) {
     LeRelogio(TcDb->Rede);
     TBatida batida{.Momento = Variaveis.DataHoraHoje, .DoDia = {}};
     const auto [hoje, agora] = batida.Momento;
-    MontaArquivoPonto(pessoa["apelido"].Texto(), hoje, hoje);
-    const TLinha dia =
-        LeSql({"select * from ponto where usuario=? and data=? order by recno for update", apelido, hoje}).Primeira();
-    for (const QString& coluna : Batidas) {
-        ExigeNoCampo(!NoMesmoMinuto(dia[coluna], agora), "apelido",
+    MontaArquivoPonto(pessoa["apelido"].Texto(), hoje - 1, hoje + 1);
+    const auto le = [&](int dia) {
+        return TDiaDePonto(
+            LeSql({"select * from ponto where usuario=? and data=? order by recno for update", apelido, hoje + dia})
+                .Primeira());
+    };
+    const TDiaDePonto dias[] = {le(-1), le(0), le(1)};
+    for (int i = 0; i < 3; ++i) {
+        ExigeNoCampo(!dias[i].TemBatidaEm(Minuto(agora) + (1 - i) * Dia), "apelido",
                      apelido + ", seu ponto já foi registrado neste minuto !!!");
-        batida.DoDia.push_back(dia[coluna]);
     }
-    const auto livre = std::ranges::find_if(batida.DoDia, &TValor::Nulo);
-    ExigeNoCampo(livre != batida.DoDia.end(), "apelido",
-                 apelido + ", os quatro pontos de hoje já foram registrados !!!");
-    *livre = agora;
-    GravaSql({"update ponto set ?=?,micro=? where recno=?", Identificador(Batidas[livre - batida.DoDia.begin()]), agora,
-              NomeDoMicro().left(LarguraDoMicro), dia["recno"]});
+    const TDiaDePonto& dia = dias[1 + DiaDaBatida(dias[0], dias[1], dias[2], Minuto(agora))];
+    ExigeNoCampo(!dia.Cheio(), "apelido", apelido + ", os quatro pontos de hoje já foram registrados !!!");
+    for (const QString& coluna : Batidas) batida.DoDia.push_back(dia.Linha[coluna]);
+    batida.DoDia[dia.Proxima()] = agora;
+    GravaSql({"update ponto set ?=?,micro=? where recno=?", Identificador(Batidas[dia.Proxima()]), agora,
+              NomeDoMicro().left(LarguraDoMicro), dia.Linha["recno"]});
     transacao.Confirma();
     return batida;
 }

@@ -23,11 +23,12 @@ TLinha IdentificaFuncionario(const QString& apelido, const QString& senha);
 
 struct TBatida {
     TDataHora Momento;
-    /// The day's punches so far, this one included; null for one still to come.
+    /// The punches so far of the day whose shift it belongs to, this one included; null for one still to come.
     std::vector<TValor> DoDia;
 };
 
-/// Puts the server's time into the first empty punch of today.
+/// Puts the server's time into the next punch of the shift that it belongs to by the member's own hours: one after
+/// midnight may close, or even begin, a shift of the day before, and one before midnight begin one of the next.
 TBatida BatePonto(const QString& apelido, const QString& senha);
 
 /// For the deletion of a staff member: throws `TErro` when something was recorded under the nickname, and else drops

@@ -25,7 +25,7 @@ TPontoEletronico::TPontoEletronico()
     }
     for (QLabel* letreiro : {hora_, data_, recado_}) letreiro->setAlignment(Qt::AlignCenter);
     Monta({hora_, data_, Linha({{"Funcionário", apelido_}, {"Senha", senha_}}),
-           Grupo("Batidas de hoje", {Colunas(4, batidas)}), recado_});
+           Grupo("Batidas do dia", {Colunas(4, batidas)}), recado_});
     QPushButton* registrar = Rodape()->Adiciona("&Registrar", "relogio", [this] { RegistrarClick(); });
     Rodape()->Adiciona(
         "&Folha", "relatorio", [this] { FolhaClick(); }, "A folha de ponto, com as horas e o saldo");

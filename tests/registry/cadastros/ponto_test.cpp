@@ -55,7 +55,7 @@ TEST_F(Ponto, AMemberPunchesWithTheirOwnPasswordAndTheServersTime) {
     EXPECT_EQ(Focado(form), "senha");
     Digita(form, "abc\n");
     EXPECT_EQ(Batido(), "10:20:30|||");
-    EXPECT_EQ(Linhas("select usuario,data,micro from ponto"), "BRUNO|15/03/2024|" + NomeDoMicro());
+    EXPECT_EQ(Linhas("select usuario,data,micro from ponto where micro<>''"), "BRUNO|15/03/2024|" + NomeDoMicro());
     EXPECT_TRUE(TextoDaJanela(form).contains("BRUNO, ponto registrado às 10:20"));
     EXPECT_TRUE(ControleDe<TEdit>(form, "senha")->Vazio());
     SalvaPng(form, "ponto");
@@ -144,6 +144,60 @@ TEST_F(Ponto, NightShiftsExcusedOvertimeAndDaysToCome) {
     EXPECT_EQ(Valor("select count(*) from ponto"), "4");
 }
 
+TEST_F(Ponto, APunchBelongsToTheShiftThatTheMembersHoursTell) {
+    struct TCaso {
+        const char* Nome;
+        std::vector<const char*> Horario;
+        /// In order; each time is the next one that comes.
+        std::vector<const char*> Batidas;
+        const char* Trabalhadas;
+        const char* Saldo;
+    };
+    const TCaso casos[] = {
+        {"three nights", {"22:00", "06:00"}, {"21:55", "06:00", "22:00", "06:05", "22:10", "06:00"}, "24:00", "0:00"},
+        {"day",
+         {"08:00", "12:00", "13:00", "17:00"},
+         {"08:00", "12:00", "13:00", "17:00", "08:00", "12:00", "13:00", "01:30", "08:10", "12:00", "13:00", "17:00"},
+         "32:20",
+         "+8:20"},
+        {"split by midnight",
+         {"22:00", "02:00", "03:00", "07:00"},
+         {"22:00", "02:00", "03:00", "07:00", "22:00", "02:00", "03:00", "07:00", "00:20", "02:00", "03:00", "07:00"},
+         "21:40",
+         "-2:20"},
+        {"from midnight", {"00:00", "06:00"}, {"23:55", "06:00", "00:05", "06:00", "23:50", "06:10"}, "18:20", "+0:20"},
+        {"an exit forgotten", {"22:00", "06:00"}, {"22:00", "06:00", "22:00", "21:50", "06:00"}, "16:10", "-7:50"},
+    };
+    // The last day of a month, and of a year.
+    for (const TData inicio : {TData(2024, 2, 28), TData(2024, 12, 30)}) {
+        for (const TCaso& caso : casos) {
+            SCOPED_TRACE(caso.Nome);
+            Sql("delete from ponto");
+            for (const char* dia : {"dom", "seg", "ter", "qua", "qui", "sex", "sab"}) {
+                for (int i = 0; i < 4; ++i) {
+                    Sql({"update vendedor set ?=? where id_vendedor=9", Identificador(dia + Batidas[i]),
+                         i < std::ssize(caso.Horario) ? caso.Horario[i] : "00:00"});
+                }
+            }
+            TDataHora agora{inicio, {}};
+            if (caso.Batidas[0] == std::string_view("23:55")) agora.Data = inicio - 1;
+            for (const char* batida : caso.Batidas) {
+                const THora hora = *THora::DeTexto(batida);
+                if (hora < agora.Hora) agora.Data = agora.Data + 1;
+                agora.Hora = hora;
+                FixaRelogio(agora.Data, hora);
+                BatePonto("BRUNO", "ABC");
+            }
+            FixaRelogio(inicio + 10);
+            TFolha folha;
+            folha.Abre("BRUNO", inicio, inicio + 2);
+            const std::string totais = folha.Totais().toStdString();
+            EXPECT_THAT(totais, HasSubstr(std::string("Trabalhadas ") + caso.Trabalhadas));
+            EXPECT_THAT(totais, HasSubstr(std::string("Saldo ") + caso.Saldo));
+        }
+    }
+}
+
 TEST_F(Ponto, NoHoursAreOwedOutsideTheEmployment) {
     TFolha folha;
     folha.Abre("BRUNO", {2024, 3, 6}, {2024, 3, 15});
@@ -203,7 +257,7 @@ TEST_F(Ponto, AMemberWithPunchesIsNotDeletedAndBlankDaysGoWithOne) {
     TAberto<TCadastroVendedor> form("BRUNO LIMA");
     robo.Sim("[BRUNO LIMA]").Ok("usado em Ponto Eletrônico").Sim("[BRUNO LIMA]");
     Clica(form, "Excluir");
-    EXPECT_EQ(Linhas("select count(*) from ponto join vendedor on apelido=usuario"), "3");
+    EXPECT_EQ(Linhas("select count(*) from ponto join vendedor on apelido=usuario"), "4");
     Sql("update ponto set entradaturnoum=null");
     Clica(form, "Excluir");
     EXPECT_EQ(Linhas("select usuario from ponto union select apelido from vendedor where id_vendedor=9"), "");
