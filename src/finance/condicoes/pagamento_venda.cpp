@@ -31,7 +31,7 @@ void LancaPagamentoDeAtividade(const TPagamentoDeAtividade& atividade) {
                                        .Recebimento = true,
                                        .ContaCorrente = atividade.Conta,
                                        .Paginas = {TCondicao::APrazo},
-                                       .ContaFixa = true,
+                                       .ContaFixa = !atividade.Conta.isEmpty(),
                                        .SemEntrada = true});
 }
 

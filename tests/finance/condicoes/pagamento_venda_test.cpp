@@ -25,8 +25,8 @@ protected:
     }
 
     /// As the organizer opens it.
-    void NaAtividade(const TAcao& acao) {
-        Trabalha(acao, [] { LancaPagamentoDeAtividade({"atendcli", Atividade, "SETOR", "ACME", "BRUNO", "CAIXA"}); });
+    void NaAtividade(const TAcao& acao, const QString& conta = "CAIXA") {
+        Trabalha(acao, [&] { LancaPagamentoDeAtividade({"atendcli", Atividade, "SETOR", "ACME", "BRUNO", conta}); });
     }
 
     /// A document of 100,00, with every page.
@@ -114,6 +114,17 @@ TEST_F(CondicoesDePagamento, PostingAgainReplacesTheCashRowsAndASectorIsNoCompan
     EXPECT_EQ(ColunasDosTitulos("empresa,valorprevisto"), (QStringList{"MATRIZ|100", "MATRIZ|100"}));
     EXPECT_EQ(Caixa("valor"), (QStringList{"7", "100", "100"}));
     EXPECT_EQ(Valor("select count(*) from caixahst"), "0");
+}
+
+TEST_F(CondicoesDePagamento, AFirmThatHasNotSetItsAccountChoosesOne) {
+    NaAtividade(
+        [&] {
+            DefineTextoDoControle(Controle("CbConta"), "CAIXA");
+            EmTres();
+            F8();
+        },
+        "");
+    EXPECT_EQ(ColunasDosTitulos("clienteconta"), (QStringList{"CAIXA", "CAIXA", "CAIXA"}));
 }
 
 TEST_F(CondicoesDePagamento, DoesNotOpenWithoutItsRight) {
