@@ -67,7 +67,7 @@ void TAgendaVisita::MontaBarra() {
         "&Refresh", "refresh", [this] { BtMontarClick(); }, "Atualizar Arquivo");
     barra->Adiciona("Im&primir", "imprimir", [this] {
         pnDados_->SaidaDadosClick();
-        pnImprimir_->BtImprimirClick(*cbVendedor_);
+        pnImprimir_->BtImprimirClick(*cbVendedor_, SegundaExibida());
     });
     barra->ADireita();
     barra->Adiciona(
@@ -102,6 +102,10 @@ void TAgendaVisita::Fechando() {
 TData TAgendaVisita::SegundaDigitada() const {
     ValidaData(dataInicial_->Texto(), "a Data", dataInicial_);
     return SegundaDaSemana(dataInicial_->Data());
+}
+
+TData TAgendaVisita::SegundaExibida() const {
+    return dbgAgenda_->Segunda().Vazia() ? SegundaDigitada() : dbgAgenda_->Segunda();
 }
 
 void TAgendaVisita::BtMontarClick() {
@@ -140,8 +144,7 @@ void TAgendaVisita::BtIncluirAgendaClick() {
 }
 
 void TAgendaVisita::Inclui(const QString& vendedor) {
-    const TData segunda = dbgAgenda_->Segunda().Vazia() ? SegundaDigitada() : dbgAgenda_->Segunda();
-    pnDados_->Inclui(vendedor, {segunda + std::max(dbgAgenda_->DiaAtual(), 0), DataHoraServidor().Hora});
+    pnDados_->Inclui(vendedor, {SegundaExibida() + std::max(dbgAgenda_->DiaAtual(), 0), DataHoraServidor().Hora});
 }
 
 }  // namespace torvic

@@ -26,6 +26,7 @@ private:
 
     void MontaBarra();
     TData SegundaDigitada() const;
+    TData SegundaExibida() const;
     void BtMontarClick();
     void ExibeSemana(TData segunda);
     void Filtrou();

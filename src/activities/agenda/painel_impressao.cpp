@@ -2,8 +2,6 @@
 
 #include "activities/agenda/listagem.h"
 #include "activities/agenda/termos.h"
-#include "base/mes.h"
-#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 
 namespace torvic {
@@ -12,9 +10,6 @@ TImpressaoDaAgenda::TImpressaoDaAgenda(TForm* form)
     : TPainelFlutuante(form, "Imprimir Agenda"),
       cbTipoListagem_(new TRadio("Listagem", {.Itens = {"Listagem Sintética de Clientes Agendados",
                                                         "Listagem Sintética de Clientes - com observação"}})) {
-    const TData hoje = Variaveis.DataHoje;
-    periodo_.Inicio->DefineData(InicioDoMes(hoje));
-    periodo_.Fim->DefineDataHora({hoje, {23, 59}});
     cbVendedorImpressao_->setObjectName("CbVendedorImpressao");
     Monta({cbTipoListagem_, {TermosDaAgenda().Funcionario, cbVendedorImpressao_}, periodo_.Monta()});
     Rodape()->Adiciona(
@@ -22,7 +17,9 @@ TImpressaoDaAgenda::TImpressaoDaAgenda(TForm* form)
     Rodape()->AdicionaSaida("Saída");
 }
 
-void TImpressaoDaAgenda::BtImprimirClick(const TCombo& vendedores) {
+void TImpressaoDaAgenda::BtImprimirClick(const TCombo& vendedores, TData segunda) {
+    periodo_.Inicio->DefineData(segunda);
+    periodo_.Fim->DefineDataHora({segunda + (DiasDaSemana - 1), {23, 59}});
     cbVendedorImpressao_->DefineItens(vendedores.Itens());
     if (!vendedores.Vazio()) cbVendedorImpressao_->DefineTexto(vendedores.Texto());
     Mostra(cbVendedorImpressao_);

@@ -8,8 +8,8 @@ class TImpressaoDaAgenda : public TPainelFlutuante {
 public:
     explicit TImpressaoDaAgenda(TForm* form);
 
-    /// Offers the people of the agenda's own list, starting with the one chosen there.
-    void BtImprimirClick(const TCombo& vendedores);
+    /// Offers the people of the agenda's own list, starting with the one chosen there, and the week on show.
+    void BtImprimirClick(const TCombo& vendedores, TData segunda);
 
 private:
     void SigaImprimirClick();

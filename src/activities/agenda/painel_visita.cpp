@@ -218,13 +218,12 @@ void TPainelDaVisita::Encerra() {
 void TPainelDaVisita::SigaDadosClick(bool incluirNovo) {
     bool faltaPagamento = false;
     RecusandoEm(window(), [&] {
-        DireitoIncluir();
         const TVisita visita = Digitada();
         if (!incluirNovo && lida_.Recno != 0) {
             faltaPagamento = !AlteraVisita(lida_, visita);
             return;
         }
-        VerificaExisteAgendamento(visita);
+        ConfereNovaVisita(visita);
         if (!Confirma(", deseja incluir Novo Agendamento de [" + visita.Cliente + "] ?")) FocoEAborta(dbHoraInicio_);
         IncluiVisita(visita);
     });

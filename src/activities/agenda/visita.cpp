@@ -1,10 +1,11 @@
 #include "activities/agenda/visita.h"
 
-#include "activities/dados/atividade.h"
+#include "activities/dados/andamentos.h"
 #include "activities/dados/pagamento.h"
 #include "common/atividades/gera_atividade.h"
 #include "common/chaves/direitos.h"
 #include "common/titulos/familia.h"
+#include "common/sessao/sessao.h"
 #include "common/titulos/tipo.h"
 #include "core/conversao/datas.h"
 #include "core/conversao/textos.h"
@@ -83,6 +84,12 @@ void ConfereMarcacao(const TVisita& visita, TData hoje) {
                  ", O ano da visita não pode ser pra mais de 1 ano !!!");
 }
 
+/// Who works on the visit: its person, or for a reseller the one who books.
+QString ResponsavelPela(const TVisita& visita) {
+    return PrimeiroPreenchido({LeSql({"select apelido from vendedor where nome=?", visita.Vendedor}).Valor().Texto(),
+                               Variaveis.UsuarioAtivo});
+}
+
 /// Returns the number; empty when the client already has one for that day.
 QString CriaAtividadeDaVisita(const TVisita& visita) {
     if (Existe("atendcli", {"resumoproblema=? and prazoconclusao=? and cliente=?", AtividadeDeVisita,
@@ -93,7 +100,7 @@ QString CriaAtividadeDaVisita(const TVisita& visita) {
             .Valor()
             .Texto();
     };
-    const TResultado funcionario = LeSql({"select empresa,apelido from vendedor where nome=?", visita.Vendedor});
+    const TResultado funcionario = LeSql({"select empresa from vendedor where nome=?", visita.Vendedor});
     const QString& usuario = Variaveis.UsuarioAtivo;
     return GeraAtividade({
         .Numero = NovoNumeroDeAtividade(
@@ -107,24 +114,23 @@ QString CriaAtividadeDaVisita(const TVisita& visita) {
         .Objeto = visita.Documento,
         .Prazo = visita.Inicio,
         .Atendente = usuario,
-        .Responsavel = PrimeiroPreenchido({funcionario[0]["apelido"].Texto(), usuario}),
+        .Responsavel = ResponsavelPela(visita),
         .Empresa =
             funcionario.Vazio() ? empresaDe("revenda", "fantasia", visita.Vendedor) : funcionario[0]["empresa"].Texto(),
         .Total = visita.Valor,
     });
 }
 
-/// Locks the activity that the visit's document names. False when it names none that is active.
-bool TravaAtividadeDa(const TVisita& visita) {
-    // The whole row, as in `TravaAtividade`: served by the index alone, it would take the two locks in another order.
-    return visita.Documento.contains("AT-") &&
-           !LeSql({"select * from atendcli where numero=? for update", visita.Documento}).Vazio();
+/// Whether the visit's document names an active activity.
+bool TemAtividade(const TVisita& visita) {
+    return visita.Documento.contains("AT-") && Existe("atendcli", "numero", visita.Documento);
 }
 
 /// Makes the follow-ups of the visit's activity news again for their owners.
-void AvisaEnvolvidos(const TVisita& visita, const QString& noticia, TDataHora agora) {
-    GravaSql({"update andamat set inicio=?,lido=null,fim=null,? where numero=? and atendente not like 'QUILAR%'", agora,
-              Acrescimo("andamento", "<- " + noticia + " por " + Variaveis.UsuarioAtivo + " ->"), visita.Documento});
+void AvisaEnvolvidos(const TAlteracaoDeAtividade& alteracao, const QString& noticia) {
+    alteracao.AlteraAndamentos({"inicio=?,lido=null,fim=null,?", alteracao.Agora,
+                                Acrescimo("andamento", "<- " + noticia + " por " + Variaveis.UsuarioAtivo + " ->")},
+                               "atendente not like 'QUILAR%'");
 }
 
 /// The description begins with the visit's observation; what the organizer added after it stays.
@@ -135,25 +141,26 @@ TSql NovaDescricao(const QString& descricao, const QString& anterior, const QStr
 
 /// Only what changed in the visit is carried over, since the activity has a life of its own: complements, a
 /// solution, a discount. False when the visit was concluded but the activity must wait for its payment.
-bool AtualizaAtividade(const TVisita& antes, const TVisita& visita, TDataHora agora) {
-    if (!TravaAtividadeDa(visita)) return true;
-    const auto altera = [&](const TSql& atribuicoes) {
-        GravaSql({"update atendcli set ? where numero=?", atribuicoes, visita.Documento});
-    };
+bool AtualizaAtividade(const TVisita& antes, const TVisita& visita) {
+    if (!TemAtividade(visita)) return true;
+    TAlteracaoDeAtividade alteracao({visita.Documento});
+    const auto altera = [&](const TSql& atribuicoes) { alteracao.AlteraAtividade(atribuicoes); };
     const QString anterior = TextoLivre(antes.Observacao), observacao = TextoLivre(visita.Observacao);
     const QString solucao = TextoLivre(visita.Conclusao);
     const bool concluiu = antes.Fim.Vazia() && !visita.Fim.Vazia();
-    if (observacao != anterior)
-        altera(NovaDescricao(TravaAtividade(visita.Documento)["problema"].Texto(), anterior, observacao));
+    if (observacao != anterior) altera(NovaDescricao(alteracao.Atividade["problema"].Texto(), anterior, observacao));
+    if (visita.Cliente != antes.Cliente) altera({"cliente=?", visita.Cliente});
+    if (visita.Contato != antes.Contato) altera({"contato=?", visita.Contato});
     if (visita.Valor != antes.Valor) altera({"total=?", visita.Valor});
     if (visita.Inicio != antes.Inicio) altera({"prazoconclusao=?", visita.Inicio});
     if (concluiu || solucao != TextoLivre(antes.Conclusao)) altera({"solucao=?", ParaBlob(solucao)});
-    AvisaEnvolvidos(visita, concluiu ? "Visita Concluída" : "Alteração feita", agora);
-    if (!concluiu) return true;
-
-    if (TravaAtividade(visita.Documento)["total"].Moeda() > 0 && !TemTitulos(visita.Documento)) return false;
-    altera({"fim=?,retornocliente=?", agora, agora});
-    return true;
+    AvisaEnvolvidos(alteracao, concluiu ? "Visita Concluída" : "Alteração feita");
+    if (visita.Vendedor != antes.Vendedor)
+        PassaResponsabilidade(alteracao, {.Responsavel = ResponsavelPela(visita), .Texto = observacao});
+    const bool falta = concluiu && FaltaPagamento(visita.Documento, TravaAtividade(visita.Documento)["total"].Moeda());
+    if (concluiu && !falta) altera({"fim=?,retornocliente=?", alteracao.Agora, alteracao.Agora});
+    alteracao.Confirma();
+    return !falta;
 }
 
 bool OutraVisitaTemODocumento(const TVisita& visita) {
@@ -207,17 +214,21 @@ void VerificaExisteAgendamento(const TVisita& visita, qint64 propria) {
             "] não é possível Duplicar !!!");
 }
 
-void IncluiVisita(TVisita visita) {
+void ConfereNovaVisita(const TVisita& visita) {
     DireitoIncluir();
-    const TDataHora agora = DataHoraServidor();
-    const bool jaFeita = !visita.Fim.Vazia();
-    ConfereMarcacao(visita, agora.Data);
+    ConfereMarcacao(visita, Variaveis.DataHoje);
+    VerificaExisteAgendamento(visita);
     ExigeNoCampo(Preenchido(visita.Observacao), "EdObservacao",
                  ", não é possível gerar Agendamento sem descrever a Observação !!!");
+}
 
+void IncluiVisita(TVisita visita) {
+    SegueUsuario();
+    const TDataHora agora = DataHoraServidor();
+    const bool jaFeita = !visita.Fim.Vazia();
     TTransacao transacao(TcDb->Rede);
     transacao.TravaAteOFim(TravaDaAgenda);
-    VerificaExisteAgendamento(visita);
+    ConfereNovaVisita(visita);
     // A repetition gets an activity of its own, or concluding or cancelling it would reach the first visit's.
     if (EhNumeroDeAtividade(visita.Documento) &&
         Existe("agenda", {"recno=? and vendagerada=?", visita.Recno, visita.Documento}))
@@ -237,6 +248,7 @@ void IncluiVisita(TVisita visita) {
 }
 
 bool AlteraVisita(const TVisita& lida, const TVisita& visita) {
+    SegueUsuario();
     DireitoIncluir();
     DireitoAlterar();
     const TDataHora agora = DataHoraServidor();
@@ -252,19 +264,24 @@ bool AlteraVisita(const TVisita& lida, const TVisita& visita) {
     const TVisita antes = TravaVisita(lida.Recno);
     if (mudancas.empty()) return true;
     GravaSql({"update agenda set ? where recno=?", TSql::Junta(mudancas, ","), lida.Recno});
-    const bool acompanhou = AtualizaAtividade(antes, TravaVisita(lida.Recno), agora);
+    const bool acompanhou = AtualizaAtividade(antes, TravaVisita(lida.Recno));
     transacao.Confirma();
     return acompanhou;
 }
 
 void ConfirmaVisita(qint64 recno) {
+    SegueUsuario();
     DireitoAlterar();
     const TDataHora agora = DataHoraServidor();
     TTransacao transacao(TcDb->Rede);
     const TVisita visita = TravaVisita(recno);
     GravaSql(
         {"update agenda set quemconfirmou=?,datahoraconfirmado=? where recno=?", Variaveis.UsuarioAtivo, agora, recno});
-    if (TravaAtividadeDa(visita)) AvisaEnvolvidos(visita, "Confirmada Visita", agora);
+    if (TemAtividade(visita)) {
+        TAlteracaoDeAtividade alteracao({visita.Documento});
+        AvisaEnvolvidos(alteracao, "Confirmada Visita");
+        alteracao.Confirma();
+    }
     transacao.Confirma();
 }
 

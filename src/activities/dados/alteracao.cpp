@@ -1,8 +1,10 @@
 #include "activities/dados/alteracao.h"
 
+#include "activities/dados/estado.h"
 #include "common/chaves/direitos.h"
+#include "common/sessao/sessao.h"
 #include "core/mensagem.h"
-#include "db/acesso/comandos.h"
+#include "db/acesso/pesquisa.h"
 #include "db/relogio.h"
 #include "platform/sql/condicoes.h"
 #include "platform/texto.h"
@@ -11,6 +13,7 @@ namespace torvic {
 namespace {
 
 const TChaveAtividade& Alteravel(const TChaveAtividade& chave) {
+    SegueUsuario();
     ExigeVisaoAlteravel(chave.Visao);
     return chave;
 }
@@ -32,6 +35,11 @@ TAlteracaoDeAtividade::TAlteracaoDeAtividade(const TChaveAtividade& chave)
       transacao_(TcDb->Rede),
       Atividade(TravaAtividade(chave.Numero, chave.Visao)) {}
 
+void TAlteracaoDeAtividade::Confirma() {
+    AssentaAtividade(*this);
+    transacao_.Confirma();
+}
+
 void TAlteracaoDeAtividade::Impoe(bool condicao, const QString& texto) {
     if (!condicao) throw Erro(texto);
 }
@@ -52,6 +60,16 @@ TLinha TAlteracaoDeAtividade::Andamento(qint64 recno) const {
     return linhas.Primeira();
 }
 
+bool TAlteracaoDeAtividade::EsperaPor(const TLinha& andamento) const {
+    const QString responsavel = Atividade["responsavel"].Texto();
+    if (Chave.Visao.Concluidas || !Atividade["fim"].Data().Vazia() ||
+        !Iguais(andamento["atendente"].Texto(), responsavel))
+        return false;
+    return !Existe(
+        "andamat",
+        TSql{"numero=? and atendente=? and recno<>?", Chave.Numero, responsavel, andamento["recno"]}.E(SemData("fim")));
+}
+
 qint64 TAlteracaoDeAtividade::AndamentoDe(const QString& apelido) const {
     return LeSql({"select recno from ? where numero=? and atendente=? order by fim,recno limit 1",
                   Chave.Visao.Andamentos(), Chave.Numero, apelido})
@@ -63,6 +81,19 @@ void TAlteracaoDeAtividade::Inclui(TNovoAndamento andamento) const {
     andamento.Numero = Chave.Numero;
     andamento.Inicio = Agora;
     InsereAndamento(andamento, Chave.Visao);
+}
+
+bool TAlteracaoDeAtividade::Entrega(const QString& apelido, const QString& entrada, TDataHora prazo) const {
+    const TDataHora ciente = EhOUsuario(apelido) ? Agora : TDataHora();
+    const qint64 recno = AndamentoDe(apelido);
+    if (recno == 0) {
+        Inclui({.Atendente = apelido, .Texto = entrada, .Lido = ciente, .Ciente = ciente, .Prazo = prazo});
+        return false;
+    }
+    AlteraAndamentos({"lido=?,ciente=?,fim=null,?,prazo=coalesce(?,prazo),?", ciente, ciente, Preenche("inicio"), prazo,
+                      Acrescimo("andamento", " --------------------------------------------\r\n" + entrada)},
+                     {"recno=?", recno});
+    return true;
 }
 
 TSql TAlteracaoDeAtividade::Preenche(const QString& coluna) const {

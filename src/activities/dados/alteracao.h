@@ -23,7 +23,8 @@ class TAlteracaoDeAtividade {
 public:
     explicit TAlteracaoDeAtividade(const TChaveAtividade& chave);
 
-    void Confirma() { transacao_.Confirma(); }
+    /// Settles the activity's state (`AssentaAtividade`), and commits.
+    void Confirma();
 
     /// Throws the message unless the condition holds.
     static void Impoe(bool condicao, const QString& texto);
@@ -35,10 +36,15 @@ public:
     qint64 AlteraAndamentos(const TSql& atribuicoes, const TSql& condicao = "true") const;
     /// Throws when that follow-up is gone.
     TLinha Andamento(qint64 recno) const;
+    /// Whether it is the one open follow-up of the responsible's, without which an open activity would wait for nobody.
+    bool EsperaPor(const TLinha& andamento) const;
     /// The `recno` of the person's follow-up, an open one first; 0 when there is none.
     qint64 AndamentoDe(const QString& apelido) const;
     /// Adds a follow-up that starts now.
     void Inclui(TNovoAndamento andamento) const;
+    /// Gives the person a follow-up with that entry, or reopens the one that they have. It is news to them, unless they
+    /// are the user. Returns whether they had one already.
+    bool Entrega(const QString& apelido, const QString& entrada, TDataHora prazo = {}) const;
     /// The assignment that puts the present time into a date column that has none.
     TSql Preenche(const QString& coluna) const;
     /// Marks the follow-ups seen, acknowledged and ended, as far as they are not yet.

@@ -1,15 +1,18 @@
 #include "activities/dados/andamentos.h"
 
+#include "activities/dados/equipe.h"
 #include "common/chaves/direitos.h"
 #include "core/estado/variaveis.h"
 #include "core/recusa.h"
-#include "db/acesso/comandos.h"
+#include "db/acesso/pesquisa.h"
 #include "db/relogio.h"
 #include "platform/sql/condicoes.h"
 #include "platform/texto.h"
 
 namespace torvic {
 namespace {
+
+constexpr char SemTexto[] = ", escreva o texto !!!";
 
 TSql ALinha(qint64 recno) {
     return {"recno=?", recno};
@@ -21,20 +24,10 @@ TSql NovoPrazo(TDataHora prazo) {
 
 /// Returns whether the person had a follow-up already.
 bool Entrega(const TAlteracaoDeAtividade& alteracao, const QString& apelido, const QString& rotulo,
-             const TEncaminhamento& pedido, TDataHora jaCiente = {}) {
-    const QString entrada =
-        Carimbo("<- Origem -> ", alteracao.Agora) + "\r\n" + rotulo + "\r\n" + TextoLivre(pedido.Texto);
-    const qint64 recno = alteracao.AndamentoDe(apelido);
-    if (recno == 0) {
-        alteracao.Inclui(
-            {.Atendente = apelido, .Texto = entrada, .Lido = jaCiente, .Ciente = jaCiente, .Prazo = pedido.Prazo});
-        return false;
-    }
-    alteracao.AlteraAndamentos(
-        {"lido=null,ciente=null,fim=null,?,?,?", alteracao.Preenche("inicio"), NovoPrazo(pedido.Prazo),
-         Acrescimo("andamento", " --------------------------------------------\r\n" + entrada)},
-        ALinha(recno));
-    return true;
+             const TEncaminhamento& pedido) {
+    return alteracao.Entrega(
+        apelido, Carimbo("<- Origem -> ", alteracao.Agora) + "\r\n" + rotulo + "\r\n" + TextoLivre(pedido.Texto),
+        pedido.Prazo);
 }
 
 TSql Comentario(const TAlteracaoDeAtividade& alteracao, const QString& texto) {
@@ -57,20 +50,23 @@ void AnotaParaOAutor(const TAlteracaoDeAtividade& alteracao, const QString& text
 void Responsabiliza(const TAlteracaoDeAtividade& alteracao, const TEncaminhamento& pedido) {
     alteracao.Impoe(CriadorOuResponsavel(alteracao.Atividade),
                     ", só o Criador ou o Responsável pode encaminhar essa atividade !!!");
-    const QString& novo = pedido.Responsavel;
-    const bool paraSi = EhOUsuario(novo);
-    const bool reaberto =
-        Entrega(alteracao, novo, "<- Responsável Atenção -> ", pedido, paraSi ? alteracao.Agora : TDataHora());
-    if (reaberto && !paraSi && std::ranges::none_of(pedido.Destinatarios, EhOUsuario))
+    const bool reaberto = PassaResponsabilidade(alteracao, pedido);
+    if (reaberto && !EhOUsuario(pedido.Responsavel) && std::ranges::none_of(pedido.Destinatarios, EhOUsuario))
         AnotaParaOAutor(alteracao, pedido.Texto);
-
-    const QString anterior = alteracao.Atividade["responsavel"].Texto();
-    alteracao.Encerra({"atendente=?", anterior});
-    if (anterior != novo && alteracao.Atividade["fim"].Data().Vazia())
-        alteracao.AlteraAtividade({"responsavel=?,setor=?", novo, SetorDe(novo)});
 }
 
 }  // namespace
+
+bool PassaResponsabilidade(const TAlteracaoDeAtividade& alteracao, const TEncaminhamento& pedido) {
+    const QString anterior = alteracao.Atividade["responsavel"].Texto();
+    const QString& novo = pedido.Responsavel;
+    const bool reaberto = Entrega(alteracao, novo, "<- Responsável Atenção -> ", pedido);
+    if (Iguais(anterior, novo)) return reaberto;
+    alteracao.Encerra({"atendente=?", anterior});
+    if (alteracao.Atividade["fim"].Data().Vazia())
+        alteracao.AlteraAtividade({"responsavel=?,setor=?", novo, SetorDe(novo)});
+    return reaberto;
+}
 
 bool MarcaVisto(const TVisaoAtividades& visao, qint64 andamento) {
     const TDataHora agora = DataHoraServidor();
@@ -81,7 +77,11 @@ bool MarcaVisto(const TVisaoAtividades& visao, qint64 andamento) {
 
 void EncaminhaAtividade(const TChaveAtividade& chave, const TEncaminhamento& pedido) {
     TAlteracaoDeAtividade alteracao(chave);
-    if (!pedido.Responsavel.isEmpty()) Responsabiliza(alteracao, pedido);
+    ExigeNaEquipe(pedido.Destinatarios);
+    if (!pedido.Responsavel.isEmpty()) {
+        ExigeNaEquipe({pedido.Responsavel});
+        Responsabiliza(alteracao, pedido);
+    }
     for (const QString& apelido : pedido.Destinatarios) {
         if (!Iguais(apelido, pedido.Responsavel)) Entrega(alteracao, apelido, "<- Novo Andamento -> ", pedido);
     }
@@ -90,6 +90,7 @@ void EncaminhaAtividade(const TChaveAtividade& chave, const TEncaminhamento& ped
 
 void ComentaAndamento(const TChaveAtividade& chave, qint64 andamento, const QString& texto, TDataHora novoPrazo) {
     TAlteracaoDeAtividade alteracao(chave);
+    alteracao.Impoe(!TextoLivre(texto).isEmpty() || !novoPrazo.Vazia(), SemTexto);
     const bool proprio = EhOUsuario(alteracao.Andamento(andamento)["atendente"].Texto());
     alteracao.AlteraAndamentos(
         {"?,?,lido=null,ciente=null,fim=null", Comentario(alteracao, texto), NovoPrazo(novoPrazo)}, ALinha(andamento));
@@ -106,6 +107,7 @@ QString RecusaDoComplemento(const TLinha& atividade) {
 void ComplementaAtividade(const TChaveAtividade& chave, const QString& texto, TDataHora novoPrazo) {
     TAlteracaoDeAtividade alteracao(chave);
     alteracao.Veta(RecusaDoComplemento(alteracao.Atividade));
+    alteracao.Impoe(!TextoLivre(texto).isEmpty(), SemTexto);
     const QString entrada = Carimbo(" <- Complemento -> ", alteracao.Agora) + "\r\n" + TextoLivre(texto);
     alteracao.AlteraAtividade(Acrescimo("problema", "\r\n" + entrada));
     alteracao.AlteraAndamentos({"lido=null,ciente=null,?", Acrescimo("andamento", entrada)});
@@ -171,8 +173,13 @@ bool PodeExcluirAndamento(const TLinha& atividade, TDataHora fimDoAndamento) {
 
 void ExcluiAndamento(const TChaveAtividade& chave, qint64 andamento) {
     TAlteracaoDeAtividade alteracao(chave);
-    alteracao.Impoe(PodeExcluirAndamento(alteracao.Atividade, alteracao.Andamento(andamento)["fim"].DataHora()),
+    const TLinha excluido = alteracao.Andamento(andamento);
+    alteracao.Impoe(PodeExcluirAndamento(alteracao.Atividade, excluido["fim"].DataHora()),
                     ", você não tem direito a excluir este acompanhamento !!!");
+    // The last to go, since an open activity waits for somebody.
+    alteracao.Impoe(!alteracao.EsperaPor(excluido) ||
+                        !Existe(chave.Visao.TabelaAndamento, {"numero=? and recno<>?", chave.Numero, andamento}),
+                    ", este é o acompanhamento do Responsável. Para excluir a Atividade, exclua antes os outros !!!");
     GravaSql({"delete from ? where recno=?", chave.Visao.Andamentos(), andamento});
     alteracao.Confirma();
 }

@@ -20,6 +20,10 @@ struct TEncaminhamento {
     TDataHora Prazo;
 };
 
+/// Hands it over inside another command: the new responsible has news, and the former one's part ends. Returns whether
+/// the new one had a follow-up already.
+bool PassaResponsabilidade(const TAlteracaoDeAtividade& alteracao, const TEncaminhamento& pedido);
+
 /// Gives each person a follow-up, or reopens the one that they have, and hands the responsibility over.
 void EncaminhaAtividade(const TChaveAtividade& chave, const TEncaminhamento& pedido);
 

@@ -7,58 +7,14 @@
 #include "core/estado/variaveis.h"
 #include "core/recusa.h"
 #include "db/acesso/comandos.h"
-#include "db/acesso/traslado.h"
 #include "platform/sql/blob.h"
-#include "platform/sql/condicoes.h"
 
 namespace torvic {
 namespace {
 
-/// `TiraCaracteres` on the server.
-TSql Limpo(const QString& coluna) {
-    TSql texto = Identificador(coluna);
-    for (const QChar proibido : QString("'%;\"\\`")) texto = {"replace(?,?,'')", texto, QString(proibido)};
-    return texto;
-}
-
-void ArquivarAtendimento(const TAlteracaoDeAtividade& alteracao) {
-    const TSql peloNumero{"numero=?", alteracao.Chave.Numero};
-    if (Existe("andamat", TSql(peloNumero).E(SemData("fim")))) return;
-
-    alteracao.AlteraAtividade({"?,retornocliente=?", alteracao.Preenche("fim"), alteracao.Agora});
-    const TValor recno = alteracao.Atividade["recno"];
-    const TTrasladados arquivada = MoveRegistros({.Origem = "atendcli",
-                                                  .Destino = "concluid",
-                                                  .Condicao = {"recno=?", recno},
-                                                  .Trocas = {{"problema", Limpo("problema")},
-                                                             {"solucao", Limpo("solucao")},
-                                                             {"prazoconclusao", "date(prazoconclusao)"}}});
-    MoveRegistros({"andamat", "andamhs", peloNumero, {{"andamento", Limpo("andamento")}}});
-    MoveRegistros(
-        {"atendclianexo", "concluidanexo", {"id_atendimento=?", recno}, {{"id_atendimento", {"?", arquivada.Recno}}}});
-}
-
-/// Checks the steps that the command took against the row as it now stands, archives it when due, and commits.
-void Finaliza(TAlteracaoDeAtividade& alteracao) {
-    const QString& numero = alteracao.Chave.Numero;
-    const TLinha atividade = TravaAtividade(numero, alteracao.Chave.Visao);
-    const auto recebeu = [&](const char* coluna) {
-        return !atividade[coluna].Data().Vazia() && atividade[coluna] != alteracao.Atividade[coluna];
-    };
-    const QString solucao = atividade["solucao"].Texto();
-    if (recebeu("fim")) ExigeProntaParaConcluir(numero, solucao, atividade["total"].Moeda());
-    if (recebeu("retornocliente")) ExigeProntaParaRetornar(solucao, atividade["fim"].DataHora());
-
-    if (alteracao.Chave.Visao.Concluidas) return alteracao.Confirma();
-    if (!atividade["retornocliente"].Data().Vazia()) {
-        ArquivarAtendimento(alteracao);
-    } else if (!Existe("andamat", "numero", numero)) {
-        alteracao.Inclui({.Atendente = atividade["atendente"].Texto(),
-                          .Texto = "<- Criação -> \r",
-                          .Lido = alteracao.Agora,
-                          .Fim = alteracao.Agora});
-    }
-    alteracao.Confirma();
+void ExigePagamento(const QString& numero, TMoeda total) {
+    ExigeNoCampo(!FaltaPagamento(numero, total), "total",
+                 "é necessário lançar o Pagamento antes de concluir a Atividade  !!!");
 }
 
 }  // namespace
@@ -66,14 +22,14 @@ void Finaliza(TAlteracaoDeAtividade& alteracao) {
 void ExigeProntaParaConcluir(const QString& numero, const QString& solucao, TMoeda total) {
     ExigeNoCampo(!TextoLivre(solucao).isEmpty(), "solucao",
                  "Não é possível concluir uma Atividade sem a descrição da Solução  !!!");
-    ExigeNoCampo(total <= 0 || TemTitulos(numero), "total",
-                 "é necessário lançar o Pagamento antes de concluir a Atividade  !!!");
+    ExigePagamento(numero, total);
 }
 
-void ExigeProntaParaRetornar(const QString& solucao, TDataHora fim) {
+void ExigeProntaParaRetornar(const QString& numero, const QString& solucao, TMoeda total, TDataHora fim) {
     ExigeNoCampo(!TextoLivre(solucao).isEmpty(), "solucao",
                  "O Campo de Solução deve ser Preenchido antes da Baixa da Atividade !!!");
     ExigeNoCampo(!fim.Vazia(), "fim", "Não é possível Retornar ao cliente sem ter concluído a Atividade !!!");
+    ExigePagamento(numero, total);
 }
 
 bool PodeDarRetorno(const TLinha& atividade) {
@@ -90,26 +46,34 @@ void GravaAtividade(const TChaveAtividade& chave, const std::vector<TCampoValor>
     if (anotaRetorno)
         atribuicoes.push_back(Acrescimo("problema", "[ Retorno Cliente = " + Variaveis.UsuarioAtivo + "]"));
     if (!atribuicoes.empty()) alteracao.AlteraAtividade(TSql::Junta(atribuicoes, ","));
-    Finaliza(alteracao);
+    if (!chave.Visao.Concluidas && !Existe("andamat", "numero", chave.Numero)) {
+        alteracao.Inclui({.Atendente = alteracao.Atividade["atendente"].Texto(),
+                          .Texto = "<- Criação -> \r",
+                          .Lido = alteracao.Agora,
+                          .Fim = alteracao.Agora});
+    }
+    alteracao.Confirma();
 }
 
-void ConcluiAtividade(const TChaveAtividade& chave, qint64 andamento, const QString& solucao, TDataHora fim,
+void ConcluiAtividade(const TChaveAtividade& chave, const QString& solucao, TDataHora fim,
                       std::optional<TDataHora> retorno) {
     TAlteracaoDeAtividade alteracao(chave);
     const QString responsavel = alteracao.Atividade["responsavel"].Texto();
     alteracao.Impoe(EhOUsuario(responsavel), ", o Responsável por essa atividade agora é [" + responsavel + "] !!!");
-    alteracao.Encerra({"recno=?", alteracao.Andamento(andamento)["recno"]});
+    alteracao.Encerra({"atendente=?", responsavel});
     alteracao.AlteraAtividade({"solucao=?,fim=coalesce(?,fim)", ParaBlob(TextoLivre(solucao)), fim});
     if (retorno) alteracao.AlteraAtividade({"retornocliente=?", *retorno});
-    Finaliza(alteracao);
+    alteracao.Confirma();
 }
 
 void EncerraAndamento(const TChaveAtividade& chave, qint64 andamento) {
     TAlteracaoDeAtividade alteracao(chave);
     // A comment that came meanwhile has to be acknowledged first.
-    alteracao.Impoe(!alteracao.Andamento(andamento)["ciente"].Data().Vazia(), RecusaSemCiente);
+    const TLinha encerrado = alteracao.Andamento(andamento);
+    alteracao.Impoe(!encerrado["ciente"].Data().Vazia(), RecusaSemCiente);
+    alteracao.Impoe(!alteracao.EsperaPor(encerrado), ", o Responsável encerra a sua parte ao concluir a Atividade !!!");
     alteracao.AlteraAndamentos(alteracao.Preenche("fim"), {"recno=?", andamento});
-    Finaliza(alteracao);
+    alteracao.Confirma();
 }
 
 void ReabreAtividade(const QString& numero) {

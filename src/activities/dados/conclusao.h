@@ -6,12 +6,12 @@
 #include "db/acesso/pesquisa.h"
 
 /// Saving an activity, and the end of its life: concluded (`fim`), returned to the client (`retornocliente`) and, once
-/// no follow-up is open, moved to the concluded tables. Each command is one transaction, and makes that move when due.
+/// no follow-up is open, moved to the concluded tables (`estado.h`). Each command is one transaction.
 namespace torvic {
 
 // These refuse with `TRecusa`, naming the column to fill.
 void ExigeProntaParaConcluir(const QString& numero, const QString& solucao, TMoeda total);
-void ExigeProntaParaRetornar(const QString& solucao, TDataHora fim);
+void ExigeProntaParaRetornar(const QString& numero, const QString& solucao, TMoeda total, TDataHora fim);
 
 /// The creator, the responsible and supervisors do.
 bool PodeDarRetorno(const TLinha& atividade);
@@ -19,8 +19,8 @@ bool PodeDarRetorno(const TLinha& atividade);
 /// Writes the columns that were changed, and with `anotaRetorno` says in the description who returned it.
 void GravaAtividade(const TChaveAtividade& chave, const std::vector<TCampoValor>& mudancas, bool anotaRetorno = false);
 
-/// The responsible ends their follow-up and gives the solution. A date left out stays as it is.
-void ConcluiAtividade(const TChaveAtividade& chave, qint64 andamento, const QString& solucao, TDataHora fim,
+/// The responsible gives the solution and ends their part. A date left out stays as it is.
+void ConcluiAtividade(const TChaveAtividade& chave, const QString& solucao, TDataHora fim,
                       std::optional<TDataHora> retorno);
 
 inline constexpr char RecusaSemCiente[] = " só pode dar conclusão depois de dar Ciente !!!";

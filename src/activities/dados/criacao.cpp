@@ -1,8 +1,10 @@
 #include "activities/dados/criacao.h"
 
 #include "activities/dados/atividade.h"
+#include "activities/dados/equipe.h"
 #include "common/atividades/gera_atividade.h"
 #include "common/chaves/interruptores.h"
+#include "common/sessao/sessao.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
@@ -14,12 +16,14 @@
 namespace torvic {
 
 QString CriaAtividade(const TNovaAtividade& atividade) {
+    SegueUsuario();
     const TDataHora agora = DataHoraServidor();
     const QString& criador = Variaveis.UsuarioAtivo;
     const QString empresa = PrimeiroPreenchido({atividade.Empresa, SetorDe(criador), Variaveis.EmpresaPadrao});
     const QString observacao = "\r\n" + TextoLivre(atividade.Observacao);
     const TDataHora prazoDosOutros = ConfigAtiva("ostrelareplicarprazo") ? atividade.Prazo : TDataHora();
 
+    ExigeNaEquipe(QStringList{atividade.Responsavel} + atividade.Copias);
     TTransacao transacao(TcDb->Rede);
     const QString numero = NovoNumeroDeAtividade();
     GravaSql(

@@ -2,7 +2,7 @@
 
 #include "activities/dados/atividade.h"
 #include "core/estado/variaveis.h"
-#include "db/acesso/comandos.h"
+#include "db/acesso/pesquisa.h"
 #include "platform/sql/condicoes.h"
 #include "platform/texto.h"
 
@@ -17,6 +17,13 @@ TResultado LeEquipe(const TSql& condicao) {
 }
 
 }  // namespace
+
+void ExigeNaEquipe(const QStringList& apelidos) {
+    for (const QString& apelido : apelidos) {
+        if (!Existe("vendedor", "apelido", apelido, SemData("demissao")))
+            throw Erro(", [" + apelido + "] não está mais na equipe, ou mudou de apelido. Abra a tela de novo !!!");
+    }
+}
 
 TEquipeDeAtividades::TEquipeDeAtividades(TData hoje) {
     for (const TLinha& pessoa : LeEquipe("true")) {

@@ -6,6 +6,9 @@
 
 namespace torvic {
 
+/// Refuses work for somebody who has left, or has another nickname by now: the lists of an open window may be old.
+void ExigeNaEquipe(const QStringList& apelidos);
+
 /// Who can be given work: the employed staff with a login, service accounts apart.
 class TEquipeDeAtividades {
 public:

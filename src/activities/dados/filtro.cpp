@@ -63,7 +63,7 @@ TSelecao TListaDeAtividades::Selecao(const TSql& colunas) const {
 }
 
 void TListaDeAtividades::Mantem(qint64 recno) {
-    if (!visao_.Concluidas && !porPessoa_) mantidas_.push_back(recno);
+    if (!visao_.Concluidas && !porPessoa_) Acrescenta(recno);
 }
 
 void TListaDeAtividades::Soma(const TSql& condicao, const QString& resumo, const QString& descricao) {

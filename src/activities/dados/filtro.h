@@ -33,6 +33,8 @@ public:
     /// Keeps an active activity that was just changed, even if the filter no longer selects it. A list of somebody's
     /// follow-ups keeps none.
     void Mantem(qint64 recno);
+    /// Adds an active activity whatever the filter says.
+    void Acrescenta(qint64 recno) { mantidas_.push_back(recno); }
 
     /// "[Cliente = ANA][Atrasado]", for a caption.
     QString ResumoFiltro;

@@ -9,6 +9,10 @@ namespace torvic {
 TSelecao TitulosDaAtividade(const QString& numero);
 /// Also when an agreement of the collection desk has replaced them.
 bool TemTitulos(const QString& numero);
+/// Whether an activity of that value has yet to be billed.
+inline bool FaltaPagamento(const QString& numero, TMoeda total) {
+    return total > 0 && !TemTitulos(numero);
+}
 
 /// Runs the payment-terms form on the activity, as it is stored, and notes the payment in its description.
 void LancaPagamento(const TChaveAtividade& chave);

@@ -61,11 +61,9 @@ void TFichaDaAtividade::Fecha() {
 }
 
 void TFichaDaAtividade::MontaAndamento() {
-    const qint64 atual = Andamento.Aberto() ? Andamento.Recno() : 0;
     const auto semEventos = Andamento.SuspendeEventos();
     Andamento.AbreEmMemoria(LeSql({"select * from ? where numero=? order by recno", Visao.Andamentos(), Numero()}));
     Andamento.Ordena(ordem_);
-    if (Andamento.Localiza("recno", atual)) return;
     // A creator who is also the responsible has an ended row and an open one.
     const auto propria = [](const TRegistro& linha) { return EhOUsuario(linha["atendente"].Texto()); };
     if (Andamento.Localiza([&](const TRegistro& linha) { return propria(linha) && linha["fim"].Data().Vazia(); }))
@@ -79,8 +77,8 @@ void TFichaDaAtividade::ReleAndamentos() {
     const TValor atual = Andamento["recno"].Valor();
     {
         const auto semEventos = Andamento.SuspendeEventos();
-        Andamento.AbreEmMemoria(
-            LeSql({"select * from ? where recno in (?) order by field(recno,?)", Visao.Andamentos(), recnos, recnos}));
+        Andamento.AbreEmMemoria(LeSql({"select * from ? where numero=? order by field(recno,?)=0,field(recno,?),recno",
+                                       Visao.Andamentos(), Numero(), recnos, recnos}));
         Andamento.Localiza("recno", atual);
     }
     AoCarregar();
@@ -91,8 +89,7 @@ void TFichaDaAtividade::Rele() {
     if (linhas.Vazio()) return Fecha();
     lida_ = linhas.Primeira();
     if (!AtendCli.EmEdicao()) AtendCli.AbreEmMemoria(linhas);
-    MontaAndamento();
-    AoCarregar();
+    ReleAndamentos();
 }
 
 void TFichaDaAtividade::Alterou() {

@@ -52,7 +52,7 @@ public:
     /// save archives the activity.
     void GravaPendente();
 
-    /// Reads the follow-ups again, each staying in its place: a double click may be half way.
+    /// Reads the follow-ups again, each staying in its place and new ones at the end: a double click may be half way.
     void ReleAndamentos();
     /// Sorts the follow-ups by that field, from now on.
     void OrdenaAndamentos(const QString& campo);

@@ -11,6 +11,7 @@
 #include "activities/organizador/paineis/inclusao.h"
 #include "activities/organizador/pecas.h"
 #include "common/chaves/direitos.h"
+#include "common/sessao/sessao.h"
 #include "core/estado/variaveis.h"
 #include "core/janelas/alteracoes.h"
 #include "core/janelas/mensageiro.h"
@@ -56,7 +57,7 @@ TOstrelaOrganizerGestaoAtividade::TOstrelaOrganizerGestaoAtividade()
         ExibeLista();
     };
     filtro_->AoFiltrar += [this] { Filtra(ficha_.Visao); };
-    inclusao_->AoIncluir += [this] { MontaTree(); };
+    inclusao_->AoIncluir += [this](const QString& numero) { MostraNova(numero); };
     ExibeAtividade();
 }
 
@@ -120,6 +121,7 @@ QWidget* TOstrelaOrganizerGestaoAtividade::MontaPaginas() {
 void TOstrelaOrganizerGestaoAtividade::MostraTela(const TAberturaOrganizador& abertura) {
     auto& janela = *AbreUnico<TOstrelaOrganizerGestaoAtividade>();
     Exige(!janela.ficha_.Ocupada(), ", salve ou cancele primeiro a atividade que está aberta !!!");
+    if (abertura.Concluidas) janela.inclusao_->Abandona();
     RecolheMensageiro();
     janela.inferiores_->setCurrentIndex(Acompanhamento);
     janela.acompanhamento_->Ordena("lido");
@@ -134,6 +136,7 @@ void TOstrelaOrganizerGestaoAtividade::MostraTela(const TAberturaOrganizador& ab
 
 void TOstrelaOrganizerGestaoAtividade::MostraDoUsuario() {
     if (auto* aberta = FormAberto<TOstrelaOrganizerGestaoAtividade>()) return aberta->TrazParaFrente();
+    SegueUsuario();
     MostraTela({.Acompanhamento = Variaveis.UsuarioAtivo});
 }
 
@@ -154,7 +157,6 @@ void TOstrelaOrganizerGestaoAtividade::Filtra(const TVisaoAtividades& visao) {
     const TFiltroDeAtividades filtro = filtro_->Filtro();
     filtro_->Esconde();
     if (visao.Concluidas != ficha_.Visao.Concluidas) ficha_.Fecha();
-    if (visao.Concluidas) inclusao_->Esconde();
     ficha_.Visao = visao;
     lista_ = {filtro, visao, DataHoraServidor()};
     acompanhamento_->Destacado = filtro.Acompanhamento;
@@ -167,9 +169,25 @@ void TOstrelaOrganizerGestaoAtividade::Filtra(const TVisaoAtividades& visao) {
 }
 
 void TOstrelaOrganizerGestaoAtividade::MontaTree() {
+    SegueUsuario();
+    if (usuario_ != Variaveis.UsuarioAtivo) {
+        // Renamed meanwhile, they still want their own list.
+        filtro_->Renomeia(usuario_, Variaveis.UsuarioAtivo);
+        usuario_ = Variaveis.UsuarioAtivo;
+        return Filtra(ficha_.Visao);
+    }
     if (!ficha_.Ocupada()) ficha_.Fecha();
     ExibeLista();
     Foco(arvore_);
+}
+
+/// Even where the filter leaves it out, or it would look as if nothing had been saved.
+void TOstrelaOrganizerGestaoAtividade::MostraNova(const QString& numero) {
+    lista_.Acrescenta(LeSql({"select recno from atendcli where numero=?", numero}).Valor().Inteiro());
+    MontaTree();
+    if (ficha_.Ocupada()) return;
+    arvore_->Seleciona(numero);
+    TreeAtividadeChange();
 }
 
 void TOstrelaOrganizerGestaoAtividade::ExibeLista() {
@@ -239,6 +257,7 @@ void TOstrelaOrganizerGestaoAtividade::BtSalvarClick() {
 }
 
 void TOstrelaOrganizerGestaoAtividade::BtAtivoClick() {
+    inclusao_->Abandona();
     if (!ficha_.Visao.Concluidas) filtro_->Exibe50();
     Filtra(ficha_.Visao.Concluidas ? AtividadesAtivas : AtividadesConcluidas);
 }

@@ -3,6 +3,7 @@
 #include "activities/dados/equipe.h"
 #include "activities/dados/filtro.h"
 #include "activities/organizador/ficha.h"
+#include "core/estado/variaveis.h"
 #include "db/relogio.h"
 
 namespace torvic {
@@ -38,6 +39,7 @@ private:
 
     void Filtra(const TVisaoAtividades& visao);
     void MontaTree();
+    void MostraNova(const QString& numero);
     void ExibeLista();
     void TreeAtividadeChange();
     void ExibeAtividade();
@@ -49,6 +51,7 @@ private:
     void BtAtivoClick();
     void ExcluirClick();
 
+    QString usuario_ = Variaveis.UsuarioAtivo;
     TFichaDaAtividade ficha_{*this};
     const TEquipeDeAtividades equipe_{DataServidor()};
     TListaDeAtividades lista_;

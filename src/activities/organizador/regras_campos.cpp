@@ -77,7 +77,7 @@ void TPaginasDaAtividade::ValidaRetorno(TCampo& campo) {
                     "SUPERVISOR !!!");
     }
     try {
-        ExigeProntaParaRetornar(solucao_->Texto(), dados_["fim"].DataHora());
+        ExigeProntaParaRetornar(ficha_.Numero(), solucao_->Texto(), dados_["total"].Moeda(), dados_["fim"].DataHora());
     } catch (const TRecusa& recusa) {
         RecusaValor(campo, campo.ValorAnterior(), recusa.what(), Aponta(this, recusa));
     }

@@ -107,10 +107,10 @@ TEST_F(AgendaDeVisitas, AVisitIsBookedFromTheKeyboardAndKeptUntilItIsWritten) {
     Clica(Janela(), "Gravar");
 
     Preenche(Campo("Data / Hora Ínicio"), "140520261500");
-    robo_.Sim("deseja gravar").Sim("Novo Agendamento de [LOJA SOL]").Ok("sem descrever a Observação");
+    robo_.Sim("deseja gravar").Ok("sem descrever a Observação");
     Tecla(Janela(), Qt::Key_Escape);
     Digita(Janela(), "Proposta");
-    robo_.Sim("Novo Agendamento");
+    robo_.Sim("Novo Agendamento de [LOJA SOL]");
     Clica(Janela(), "Gravar");
     EXPECT_FALSE(Janela().PainelAberto());
     EXPECT_EQ(TextosDaColuna(Grade(), "CliQui"), (QStringList{"", "MAR", "LOJA SOL"}));

@@ -141,6 +141,16 @@ TEST_F(RegrasDaAgenda, AVisitKeepsTheOrganizersWorkAndDoesNotConcludeWhatIsUnbil
     EXPECT_EQ(atividade(), "Levar amostras + complemento|Vendido|135|");
 }
 
+TEST_F(RegrasDaAgenda, AVisitMovedToSomebodyElseTakesItsActivityAlong) {
+    const TVisita lida = Marca();
+    TVisita nova = lida;
+    nova.Cliente = "MERCADO";
+    nova.Vendedor = "CARLA DIAS";
+    AlteraVisita(lida, nova);
+    EXPECT_EQ(Linhas("select cliente,responsavel from atendcli"), QStringList{"MERCADO|CARLA"});
+    EXPECT_EQ(Situacoes(), (QStringList{"BRUNO lcf", "BRUNO lcf", "CARLA ---"}));
+}
+
 TEST_F(RegrasDaAgenda, ARefusalOrAFailureWritesNothing) {
     const TVisita lida = Marca();
     Sql("update icatividade set ativo='S'");

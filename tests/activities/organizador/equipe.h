@@ -12,14 +12,16 @@ class TTesteDeAtividades : public TTesteComUsuario {
 protected:
     TTesteDeAtividades() {
         Sql("update vendedor set setor='Diretoria' where apelido='ANA'");
-        Sql("insert into vendedor (apelido,nome,setor,direitosenha) values ('BRUNO','BRUNO LIMA','Financeiro','x'),"
-            "('CARLA','CARLA DIAS','Financeiro','x'),('MARIANA','MARIANA REIS','Vendas','x')");
+        Sql("insert into vendedor (id_vendedor,apelido,nome,setor,direitosenha) values "
+            "(11,'BRUNO','BRUNO LIMA','Financeiro','x'),(12,'CARLA','CARLA DIAS','Financeiro','x'),"
+            "(13,'MARIANA','MARIANA REIS','Vendas','x')");
         Sql("update contador set quilar=122");
     }
 
     /// An ordinary user takes the keyboard, with ANA's rights.
     static void PassaPara(const QString& apelido) {
         Variaveis.UsuarioAtivo = apelido;
+        Variaveis.IdUsuario = Valor({"select id_vendedor from vendedor where apelido=?", apelido});
         Variaveis.TipoUsuarioAtivo = "USUARIO";
     }
 

@@ -153,6 +153,19 @@ TEST_F(OrganizadorDeAtividades, ANewActivityIsCheckedAndKeptUntilItIsWritten) {
     EXPECT_EQ(janela.PainelAberto(), nullptr);
 }
 
+TEST_F(OrganizadorDeAtividades, ANewActivityShowsWhateverTheFilterAndIsNotLostToAnotherView) {
+    TForm& janela = Abre({.Acompanhamento = "ANA", .Situacao = TSituacaoAndamento::NaoConcluido});
+    Tecla(janela, Qt::Key_Insert);
+    Digita(janela, "Padaria\nCobrar\nLigar hoje");
+    ControleDe<TCombo>(janela, "Responsável :")->DefineTexto("BRUNO");
+    robo_.Nao("deseja sair sem gravar").Nao("deseja sair sem gravar");
+    Clica(janela, "Concluído");
+    Protege([] { TOrganizador::MostraTela({.Concluidas = true}); });
+    Clica(janela, "Siga");
+    EXPECT_TRUE(Arvore().last().contains(numero_)) << Arvore().join('\n').toStdString();
+    EXPECT_EQ(TextosDaColuna(Grade(), "atendente"), (QStringList{"BRUNO", "ANA"}));
+}
+
 TEST_F(OrganizadorDeAtividades, TheGridLeadsFromSeenToArchived) {
     DefineInterruptor("ostrelasolucaodataretorno");
     CriaAtividade(ParaBruno());
@@ -375,6 +388,7 @@ TEST_F(OrganizadorDeAtividades, PrintsTheListAndTheOpenActivity) {
     CriaAtividade(nova);
     nova.Cliente = "PADARIA SECRETA";
     nova.Privado = true;
+    nova.Copias.clear();
     CriaAtividade(nova);
     Sql("insert into clipot (fantasia,apelido,endereco,numero,bairro) values ('PADARIA CENTRAL','Zé','Rua "
         "A','12','Centro')");

@@ -87,7 +87,7 @@ TEST_F(RegrasDeAtividade, ItMovesWholeOnceReturnedAndEndedByAll) {
     Sql({"update atendcli set total=100,prazoconclusao='2024-03-20 18:00',problema='a''b' where numero=?", numero_});
     Sql("insert into concluid (numero) values ('AT-00000001/23'),('AT-00000002/23')");
     Sql("insert into atendclianexo (id_atendimento,arquivotipo) values (1,'meu'),(2,'alheio')");
-    const auto conclui = [&] { ConcluiAtividade(chave_, DeBruno, "Pago; à vista", Agora, Agora); };
+    const auto conclui = [&] { ConcluiAtividade(chave_, "Pago; à vista", Agora, Agora); };
 
     PassaPara("CARLA");
     EXPECT_THAT(conclui, Recusada("agora é [BRUNO]"));
@@ -125,16 +125,45 @@ TEST_F(RegrasDeAtividade, ItMovesWholeOnceReturnedAndEndedByAll) {
     EXPECT_THROW(GravaAtividade(arquivada, {{"contato", "x"}}), TAborto);
 }
 
+TEST_F(RegrasDeAtividade, WhateverIsStillToDoWaitsForTheResponsible) {
+    const auto estado = [] { return Linhas("select fim>0,retornocliente>0 from atendcli").join(""); };
+    PassaPara("BRUNO");
+    ConcluiAtividade(chave_, "Feito", Agora, {});
+    GravaAtividade(chave_, {{"total", 500}});
+    EXPECT_EQ(estado() + Situacoes()[1], "1|BRUNO lc-") << "a value typed after the conclusion has to be billed";
+    EXPECT_THAT([&] { GravaAtividade(chave_, {{"retornocliente", Agora}}); }, Recusada("lançar o Pagamento"));
+    Sql({"insert into recpag (documento) values (?)", numero_});
+    ConcluiAtividade(chave_, "Feito", Agora, Agora);
+    EXPECT_EQ(estado() + Situacoes()[1], "1|1BRUNO lcf");
+
+    PassaPara("ANA");
+    ReabreAtividade(numero_);
+    EXPECT_EQ(estado() + Situacoes()[1], "|BRUNO ---");
+    Sql("update andamat set lido=now(),ciente=now()");
+    EncaminhaAtividade(chave_, {"BRUNO", {}, "urgente, ligue hoje"});
+    EXPECT_EQ(Situacoes()[1], "BRUNO ---") << "news for the same responsible";
+    EXPECT_THAT([&] { ComentaAndamento(chave_, DeBruno, " \n"); }, Recusada("escreva o texto"));
+    EXPECT_THAT([&] { EncaminhaAtividade(chave_, {"BRUNA", {}, "x"}); }, Recusada("[BRUNA] não está mais na equipe"));
+
+    PassaPara("BRUNO");
+    ConcluiAtividade(chave_, "Feito", Agora, Agora);
+    PassaPara("ANA");
+    ExcluiAndamento(chave_, DeCarla);
+    EXPECT_EQ(Valor("select count(*) from concluid"), "1") << "nobody's part was left";
+}
+
 TEST_F(RegrasDeAtividade, OnlyOneWithoutFollowUpsIsDeletedAndASaveGivesItOne) {
     EXPECT_THAT([&] { ExcluiAtividade(chave_); }, Recusada("enquanto houver andamento"));
     Sql("delete from andamat");
     GravaAtividade(chave_, {});
-    EXPECT_EQ(Linhas("select atendente,andamento from andamat"), QStringList{"ANA|<- Criação -> \r"});
+    EXPECT_EQ(Situacoes(), (QStringList{"ANA l-f", "BRUNO ---"}));
 
     DefineDireito("ostrelaexcluir", false);
     EXPECT_THAT([&] { ExcluiAndamento(chave_, 4); }, Recusada("não tem direito"));
     DefineDireito("ostrelaexcluir", true);
+    EXPECT_THAT([&] { ExcluiAndamento(chave_, 5); }, Recusada("exclua antes os outros"));
     ExcluiAndamento(chave_, 4);
+    ExcluiAndamento(chave_, 5);
     ExcluiAtividade(chave_);
     EXPECT_EQ(Valor("select count(*) from atendcli"), "0");
 }
@@ -182,7 +211,7 @@ TEST_F(RegrasDeAtividade, TheFilterSelectsWhatTheUserMaySee) {
     } casos[] = {
         {"", {}, "321", ""},
         {"BRUNO", {}, "321", ""},
-        {"CARLA", {.Acompanhamento = "CARLA"}, "1", "[Responsável  = CARLA]"},
+        {"CARLA", {.Acompanhamento = "CARLA"}, "21", "[Responsável  = CARLA]"},
         {"", {.Acompanhamento = "CARLA", .Situacao = NaoVisto}, "21", "[Acompanhamento não visto = CARLA]"},
         {"", {.Cliente = "D'OR where"}, "1", "[Cliente = D'OR where]"},
         {"", {.Cliente = "100%"}, "2", "[Cliente = 100%]"},
@@ -207,7 +236,9 @@ TEST_F(RegrasDeAtividade, TheFilterSelectsWhatTheUserMaySee) {
     PassaPara("CARLA");
     TListaDeAtividades lista({.Cliente = "1000"}, AtividadesAtivas, Agora);
     for (const qint64 recno : TcDb->Rede.Consulta("select recno from atendcli").Inteiros()) lista.Mantem(recno);
-    EXPECT_EQ(Linhas(lista.Selecao("numero").Sql()).join(""), "31");
+    EXPECT_EQ(Linhas(lista.Selecao("numero").Sql()).join(""), "321");
+    Sql("update andamat set fim=now()");
+    EXPECT_EQ(Linhas(lista.Selecao("numero").Sql()).join(""), "31") << "a private one, once her part has ended";
 }
 
 TEST_F(RegrasDeAtividade, TheStaffIsWhoCanWorkToday) {

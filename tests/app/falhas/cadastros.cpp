@@ -114,6 +114,7 @@ void RepoeCadastros() {
              "delete from vendedor where apelido<>'ANA'",
              {"insert into vendedor set recno=?,id_vendedor=?,apelido='LIA',nome='LIA LIMA',empresa='MATRIZ'", Registro,
               Registro},
+             "insert into vendedor (apelido,nome,empresa) values ('RUI','RUI','MATRIZ'),('EVA','EVA','MATRIZ')",
              {"delete from vensenblob where id_vendedor>=?", Registro},
              {"insert into vensenblob set id_vendedor=?,nome='drever',status='T'", Registro},
              "insert into visiemp set apelido='LIA',descricao='MATRIZ'",

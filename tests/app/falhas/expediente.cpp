@@ -42,7 +42,7 @@ void Encaminha() {
 }
 
 void Conclui() {
-    ConcluiAtividade(Atividade, Registro, "Feito", DataHoraServidor(), DataHoraServidor());
+    ConcluiAtividade(Atividade, "Feito", DataHoraServidor(), DataHoraServidor());
 }
 
 void Agenda() {
@@ -93,7 +93,7 @@ const std::vector<TComandoDoExpediente>& ComandosDoExpediente() {
         {"encaminha", Encaminha, "^commit", "a"},
         {"conclui", Conclui, "^delete from `andamat`", "a"},
         {"agenda", Agenda, "^insert into agenda", "nv"},
-        {"remarca", Remarca, "^update andamat", "av"},
+        {"remarca", Remarca, "^update `andamat`", "av"},
         {"cancela", [] { CancelaVisita(Registro); }, "^delete from agenda", "av"},
         {"prospecta",
          [] {
@@ -122,7 +122,7 @@ const std::vector<TComandoDoExpediente>& ComandosDoExpediente() {
          },
          "^delete from `conversa`"},
         {"complementa", [] { ComplementaAtividade(Atividade, "Mais"); }, "^update `andamat`", "a"},
-        {"confirma", [] { ConfirmaVisita(Registro); }, "^update andamat", "v"},
+        {"confirma", [] { ConfirmaVisita(Registro); }, "^update `andamat`", "v"},
         {"comenta", [] { ComentaAndamento(Atividade, Registro + 1, "Veja"); }, "^commit", "a"},
         {"captura", [] { CapturaAtividade(Alheia); }, "^insert into `andamat`", "bp"},
         {"grava atividade",

@@ -1,6 +1,7 @@
 // A seeded random walk: commands drawn by lot run on a small book, and after each the money must still add up.
 
 #include "app/passeio/operadora.h"
+#include "app/passeio/sementes.h"
 #include "common/sessao/listas.h"
 #include "platform/widgets/guarda.h"
 #include "support/financeiro/cobranca.h"
@@ -16,12 +17,6 @@ constexpr int Passos = 240;
 /// She stays on one side for a while, so that what a command leaves on the form meets the next.
 TTipoTitulo LadoDoPasso(int passo) {
     return passo / 40 % 3 == 1 ? Pagar : Receber;
-}
-
-/// TORVIC_SEMENTES gives one seed, "7", or a range, "1-100".
-auto Sementes() {
-    const QStringList limites = qEnvironmentVariable("TORVIC_SEMENTES", "1").split('-');
-    return testing::Range(limites.first().toUInt(), limites.last().toUInt() + 1);
 }
 
 /// TORVIC_SEM names commands to leave out while one of them is known to fail. TORVIC_PASSOS names the only steps to

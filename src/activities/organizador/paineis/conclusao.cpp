@@ -25,8 +25,7 @@ void TConclusaoDeAtividade::Abre() {
     if (Aberto()) return Mostra(dadosConclusao_);
     const TLinha& atividade = ficha_.Lida();
     const TDataHora agora = DataHoraServidor();
-    andamento_ = ficha_.Andamento["recno"].Inteiro();
-    concluindo_ = ficha_.Andamento["fim"].Data().Vazia();
+    concluindo_ = ficha_.Andamento["fim"].Data().Vazia() || atividade["fim"].Data().Vazia();
 
     Titulo()->setText((concluindo_ ? "Conclusão da Atividade " : "Reativação da Atividade ") + ficha_.Numero());
     // A solution already written is offered, since "Siga" replaces it.
@@ -48,8 +47,7 @@ void TConclusaoDeAtividade::SigaConclusaoClick() {
     Exige(!concluindo_ || !dadosConclusao_->Vazio(), " necessário preencher solução da atividade !!!", dadosConclusao_);
     std::optional<TDataHora> retorno;
     if (dbRetorno_->Texto() != retornoLido_) retorno = MomentoDigitado(dbRetorno_);
-    ConcluiAtividade(ficha_.Chave(), andamento_, dadosConclusao_->Texto(),
-                     concluindo_ ? DataHoraServidor() : TDataHora(), retorno);
+    ConcluiAtividade(ficha_.Chave(), dadosConclusao_->Texto(), concluindo_ ? DataHoraServidor() : TDataHora(), retorno);
     Conclui(ficha_.Grade);
 }
 

@@ -9,7 +9,7 @@ class TConclusaoDeAtividade : public TPainelDaAtividade {
 public:
     TConclusaoDeAtividade(TFichaDaAtividade& ficha, TPaginasDaAtividade& paginas);
 
-    /// On the current follow-up; when that has ended already, only the solution is revised.
+    /// On the current follow-up; when that and the activity have ended already, only the solution is revised.
     void Abre();
 
 private:
@@ -19,7 +19,6 @@ private:
     TEditData* const fim_ = new TEditData(TFormatoData::DataHora);
     TEditData* const dbRetorno_ = new TEditData(TFormatoData::DataHora);
     TMemo* const dadosConclusao_ = new TMemo({.Linhas = 8});
-    qint64 andamento_ = 0;
     bool concluindo_ = false;
     /// What `dbRetorno_` showed of the stored row.
     QString retornoLido_;

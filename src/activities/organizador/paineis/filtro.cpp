@@ -3,6 +3,7 @@
 #include "activities/organizador/ficha.h"
 #include "activities/organizador/pecas.h"
 #include "common/tabelas/listas.h"
+#include "platform/texto.h"
 
 namespace torvic {
 namespace {
@@ -81,6 +82,10 @@ void TFiltroDoOrganizador::Define(const TAberturaOrganizador& abertura) {
     ckNaoConcluido_->Marca(daAtividade);
     ckAtraso_->Marca(false);
     Exibe50();
+}
+
+void TFiltroDoOrganizador::Renomeia(const QString& antigo, const QString& novo) {
+    if (Iguais(ftAcompanhamento_->Texto(), antigo)) ftAcompanhamento_->DefineTexto(novo);
 }
 
 TFiltroDeAtividades TFiltroDoOrganizador::Filtro() const {

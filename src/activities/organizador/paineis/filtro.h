@@ -17,6 +17,8 @@ public:
     void Define(const TAberturaOrganizador& abertura);
     /// Refuses a date that is none.
     TFiltroDeAtividades Filtro() const;
+    /// Somebody whose follow-ups are listed has another nickname now.
+    void Renomeia(const QString& antigo, const QString& novo);
     void Exibe50() { ckFiltrar50_->Marca(); }
 
     /// "Filtrar" or "Anular" was pressed.

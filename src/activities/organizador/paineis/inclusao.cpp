@@ -45,9 +45,7 @@ TInclusaoDeAtividade::TInclusaoDeAtividade(TForm* janela, const TEquipeDeAtivida
     // Taking the focus would run the checks of the party, which refuse to let go of an empty one.
     Rodape()->AdicionaSaida()->setFocusPolicy(Qt::NoFocus);
     // One Esc too many, after that which shuts a list, must not cost the description.
-    AoFechar = [this] {
-        if (incluirDescricaoProblema_->Vazio() || Confirma(PerguntaSeDescarta)) Esconde();
-    };
+    AoFechar = [this] { Abandona(); };
     LigaPesquisas();
     LigaEnter();
 
@@ -139,7 +137,14 @@ void TInclusaoDeAtividade::IncluirClick() {
     ckPrivado_->Marca(false);
     pgDistribuir_->Limpa();
     conferido_.clear();
+    retrato_.Tira(this);
     Mostra(incluirCliente_);
+}
+
+void TInclusaoDeAtividade::Abandona() {
+    if (!Aberto()) return;
+    if (retrato_.Mudou() && !Confirma(PerguntaSeDescarta)) Aborta();
+    Esconde();
 }
 
 void TInclusaoDeAtividade::EscolheNaFicha(bool potencial) {
@@ -212,19 +217,19 @@ void TInclusaoDeAtividade::SigaInclusaoClick() {
     obrigatorio(incluirResponsavel_, "Responsável");
     IncluirResponsavelChange();
 
-    CriaAtividade({.Cliente = conferido_,
-                   .Contato = incluirContato_->Texto(),
-                   .ResumoProblema = incluirProblema_->Texto(),
-                   .Assunto = incluirAssunto_->Texto(),
-                   .Prioridade = incluirPrioridade_->Texto(),
-                   .Problema = incluirDescricaoProblema_->Texto(),
-                   .Responsavel = incluirResponsavel_->Texto(),
-                   .Copias = pgDistribuir_->Escolhidos(),
-                   .Prazo = incluirPrazo_->DataHora(),
-                   .Total = incluirValor_->Valor(),
-                   .Privado = ckPrivado_->Marcado()});
+    const QString numero = CriaAtividade({.Cliente = conferido_,
+                                          .Contato = incluirContato_->Texto(),
+                                          .ResumoProblema = incluirProblema_->Texto(),
+                                          .Assunto = incluirAssunto_->Texto(),
+                                          .Prioridade = incluirPrioridade_->Texto(),
+                                          .Problema = incluirDescricaoProblema_->Texto(),
+                                          .Responsavel = incluirResponsavel_->Texto(),
+                                          .Copias = pgDistribuir_->Escolhidos(),
+                                          .Prazo = incluirPrazo_->DataHora(),
+                                          .Total = incluirValor_->Valor(),
+                                          .Privado = ckPrivado_->Marcado()});
     Esconde();
-    AoIncluir();
+    AoIncluir(numero);
 }
 
 }  // namespace torvic

@@ -2,6 +2,7 @@
 
 #include "activities/dados/equipe.h"
 #include "activities/organizador/paineis/destinatarios.h"
+#include "core/janelas/alteracoes.h"
 #include "platform/widgets/painel.h"
 
 namespace torvic {
@@ -13,7 +14,10 @@ public:
 
     /// Shows the panel, cleared; one that is already open keeps its texts.
     void IncluirClick();
-    TEvento<> AoIncluir;
+    /// Closes it, after asking about what was typed; abandons the event when the user would rather go on.
+    void Abandona();
+    /// With the new activity's number.
+    TEvento<const QString&> AoIncluir;
 
 private:
     void MontaCampos();
@@ -41,6 +45,7 @@ private:
     bool clienteObrigatorio_ = false;
     /// The party that last passed its checks.
     QString conferido_;
+    TRetrato retrato_;
 };
 
 }  // namespace torvic
