@@ -26,7 +26,7 @@ void Arquiva(const TAlteracaoDeAtividade& alteracao) {
     const QString& numero = alteracao.Chave.Numero;
     if (Existe("andamat", AbertosDe(numero))) return;
 
-    alteracao.Encerra("true");
+    alteracao.Encerra(SemData("fim"));
     alteracao.AlteraAtividade({"retornocliente=?", alteracao.Agora});
     const TValor recno = alteracao.Atividade["recno"];
     const TTrasladados arquivada = MoveRegistros({.Origem = "atendcli",
