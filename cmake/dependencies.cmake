@@ -1,4 +1,4 @@
-find_package(Qt6 6.4 REQUIRED COMPONENTS Widgets PrintSupport Network Charts SerialPort)
+find_package(Qt6 6.4 REQUIRED COMPONENTS Widgets PrintSupport Network SerialPort)
 find_package(PkgConfig REQUIRED)
 pkg_check_modules(LIBS REQUIRED IMPORTED_TARGET libmariadb libcurl libcrypto libzip libsodium xlsxwriter)
 find_library(QRCODEGEN qrcodegencpp REQUIRED)
@@ -12,7 +12,7 @@ endif()
 
 # Everything above base/ and boleto/ compiles with the same flags, which the precompiled header requires.
 add_library(torvic_dependencies INTERFACE)
-target_link_libraries(torvic_dependencies INTERFACE Qt6::Widgets Qt6::PrintSupport Qt6::Network Qt6::Charts
+target_link_libraries(torvic_dependencies INTERFACE Qt6::Widgets Qt6::PrintSupport Qt6::Network
                                                     Qt6::SerialPort PkgConfig::LIBS ${QRCODEGEN})
 
 set(TORVIC_PRECOMPILED <algorithm> <array> <chrono> <functional> <map> <memory> <optional> <ranges> <set> <span>

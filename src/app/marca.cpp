@@ -17,8 +17,8 @@ QImage MarcaTorvic(int lado) {
     pintor.scale(lado / 64.0, lado / 64.0);
     pintor.setPen(Qt::NoPen);
     QLinearGradient verde(0, 0, 64, 64);
-    verde.setColorAt(0, QColor(52, 190, 140));
-    verde.setColorAt(1, QColor(22, 134, 112));
+    verde.setColorAt(0, Cores::Esmeralda);
+    verde.setColorAt(1, Cores::EsmeraldaEscura);
     pintor.setBrush(verde);
     pintor.drawRoundedRect(0, 0, 64, 64, 14, 14);
     pintor.setBrush(Qt::white);
@@ -44,7 +44,7 @@ QWidget* Assinatura(int lado) {
     grade->setVerticalSpacing(0);
     grade->addWidget(emblema, 0, 0, 2, 1);
     grade->addWidget(Letreiro("Torvic", Cores::Branco, lado * 3 / 8, true), 0, 1, Qt::AlignBottom);
-    grade->addWidget(Letreiro("Cobrança", AzulClaro, lado / 4), 1, 1, Qt::AlignTop);
+    grade->addWidget(Letreiro("Cobrança", Cores::SobreNoite, lado / 4), 1, 1, Qt::AlignTop);
     grade->setColumnStretch(1, 1);
     caixa->setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Fixed);
     return caixa;
@@ -52,15 +52,15 @@ QWidget* Assinatura(int lado) {
 
 void PintaFundoDaMarca(QPainter& pintor, const QRect& area, const QColor& clara) {
     QLinearGradient degrade(area.topLeft(), area.bottomRight());
-    degrade.setColorAt(0, AzulNoite);
+    degrade.setColorAt(0, Cores::Noite);
     degrade.setColorAt(1, clara);
     pintor.fillRect(area, degrade);
 
     constexpr int larguras[] = {1, 3, 1, 1, 2, 1, 3, 2, 1, 1, 2, 3, 1};
     const int modulo = std::max(3, area.width() / 170);
     QLinearGradient barra(0, area.top() + area.height() / 2, 0, area.bottom());
-    barra.setColorAt(0, QColor(255, 255, 255, 0));
-    barra.setColorAt(1, QColor(255, 255, 255, 16));
+    barra.setColorAt(0, Cores::Translucida(Cores::Branco, 0));
+    barra.setColorAt(1, Cores::Translucida(Cores::Branco, 16));
     for (int i = 0, x = area.left(); x < area.right(); ++i) {
         const int largura = larguras[i % std::ssize(larguras)] * modulo;
         if (i % 2) pintor.fillRect(QRect(x, area.top(), largura, area.height()) & area, barra);

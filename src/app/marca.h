@@ -9,10 +9,6 @@ class QPainter;
 /// The program's own pictures. They are drawn rather than stored, so they are sharp at any size.
 namespace torvic {
 
-inline constexpr QColor AzulNoite{17, 50, 76};
-/// Secondary text on the dark grounds.
-inline constexpr QColor AzulClaro{176, 204, 226};
-
 /// The emblem: the bars of a slip under the stroke of a T.
 QImage MarcaTorvic(int lado);
 

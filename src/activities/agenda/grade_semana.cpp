@@ -10,9 +10,6 @@ namespace {
 const QStringList CamposDosDias{"CliSeg", "CliTer", "CliQua", "CliQui", "CliSex", "CliSab", "CliDom"};
 const QStringList NomesDosDias{"Seg ", "Ter ", "Qua ", "Qui ", "Sex ", "Sáb ", "Dom "};
 
-constexpr QColor CorDosTitulos{0, 40, 40};
-constexpr QColor Prata{192, 192, 192};
-
 int DiaDoCampo(const TCampo* campo) {
     return campo ? static_cast<int>(CamposDosDias.indexOf(campo->Nome())) : -1;
 }
@@ -40,7 +37,6 @@ TGradeDaSemana::TGradeDaSemana() {
     setObjectName("DbgAgenda");
     SomenteLeitura = true;
     DefineProporcoes({17, 6, 11, 11, 11, 11, 11, 11, 11});
-    DefineCorTitulos(CorDosTitulos);
     DestacaColuna(ordem_);
     AoPintar = std::bind_front(&TGradeDaSemana::DbgAgendaDrawColumnCell, this);
     AoClicarTitulo = [this](TCampo& campo) {
@@ -95,8 +91,7 @@ int TGradeDaSemana::TotalDeVisitas() const {
 }
 
 void TGradeDaSemana::DbgAgendaDrawColumnCell(const TRegistro& linha, const TCampo& campo, TCelula& celula) const {
-    if (linha.Linha() % 2 == 1) celula.Fundo = Cores::LinhaPar;
-    if (campo.Nome() == "vendedor") celula.Fundo = Prata;
+    if (campo.Nome() == "vendedor") celula.Fundo = Cores::SomenteLeitura;
     const int dia = DiaDoCampo(&campo);
     if (dia < 0) return;
     const TVisitaDaSemana& visita = linhas_.at(linha["indice"].Inteiro()).Dias[dia];

@@ -5,8 +5,8 @@
 
 namespace torvic {
 
-inline constexpr QColor CorDeConfirmada = QColor(0, 0, 255);
-inline constexpr QColor CorDeConcluida = QColor(0, 255, 0);
+inline constexpr QColor CorDeConfirmada = Cores::Azul;
+inline constexpr QColor CorDeConcluida = Cores::VerdeClaro;
 
 /// A week of the agenda: people and times down, Monday to Sunday across.
 class TGradeDaSemana : public TGrade {

@@ -11,14 +11,10 @@
 namespace torvic {
 namespace {
 
-constexpr QColor AmareloClaro{255, 255, 157};
-constexpr QColor Laranja{255, 128, 0};
-
 TGrade* Lista(const char* nome, TDataset& dados, std::vector<TColunaGrade> colunas) {
     auto* grade = new TGrade(dados, std::move(colunas));
     grade->setObjectName(nome);
     grade->SomenteLeitura = true;
-    grade->DefineCorTitulos(Cores::Solida);
     return grade;
 }
 
@@ -26,11 +22,7 @@ TGrade* Lista(const char* nome, TDataset& dados, std::vector<TColunaGrade> colun
 TGrade* ListaDeTempos(const char* nome, TDataset& dados, std::vector<TColunaGrade> colunas) {
     dados.Calcula("tempo", TTipoValor::Texto,
                   [](const TRegistro& linha) { return DuracaoTexto(linha["duracao"].Inteiro()); });
-    TGrade* grade = Lista(nome, dados, std::move(colunas));
-    grade->AoPintar = [&dados](const TRegistro& linha, const TCampo&, TCelula& celula) {
-        if (linha.Linha() % 2 == 1 && linha.Linha() != dados.Posicao()) celula.Fundo = AmareloClaro;
-    };
-    return grade;
+    return Lista(nome, dados, std::move(colunas));
 }
 
 }  // namespace
@@ -121,8 +113,7 @@ TPaginaRanking::TPaginaRanking() {
     }
     TGrade* grade = Lista("DbgRanking", ranking_, colunas);
     grade->AoPintar = [](const TRegistro& linha, const TCampo&, TCelula& celula) {
-        celula.Fundo = EhOUsuario(linha["apelido"].Texto()) ? Laranja : Cores::Branco;
-        celula.Cor = Cores::Preto;
+        if (EhOUsuario(linha["apelido"].Texto())) celula.Fundo = Cores::Marcada;
     };
     grafico_->setObjectName("Ranking");
     Encaixa(this, Divisao(Qt::Vertical, {grade, grafico_}));

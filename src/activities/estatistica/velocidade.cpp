@@ -65,13 +65,13 @@ TTcVelocidade::TTcVelocidade()
     const TDataHora agora = DataHoraServidor();
     graficoInicio_->DefineTexto(Texto(TDataHora{InicioDoMes(agora.Data), {0, 0, 1}}));
     graficoFim_->DefineTexto(Texto(agora));
-    QPushButton* siga = Botao(
+    Barra()->Adiciona(
         "&Siga", "siga", [this] { SigaGraficoClick(); }, "Executar");
-    Monta({Linha({{"Data Hora Começo", graficoInicio_},
-                  {"Data Hora Fim", graficoFim_},
-                  siga,
-                  Mola(),
-                  Botao("Esc", "saida", [this] { close(); })}),
+    Barra()->ADireita();
+    Barra()->Adiciona(
+        "Esc", "saida", [this] { close(); }, "Saída (Esc)");
+    AoTeclar(graficoFim_, Qt::Key_Return, [this] { SigaGraficoClick(); });
+    Monta({Fila({{"Data Hora Começo", graficoInicio_}, {"Data Hora Fim", graficoFim_}}),
            Abas({{"Tempo Médio", tempoMedio_},
                  {"Atividades", Colunas(2, {quilar_, atividades_})},
                  {"Situação do Atendimento", Coluna({{Colunas(3, {pendentes_, naoCiente_, naoVisto_}), 1},

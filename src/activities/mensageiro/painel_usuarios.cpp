@@ -78,7 +78,7 @@ TRumbellUsuario::TRumbellUsuario()
     AoClicar(fotoEu, [this] { ExecutaVez([this] { MontaX(); }); });
 
     Corpo()->setContentsMargins(Espaco, Espaco, Espaco, Espaco);
-    Monta({{fotoEu, 0}, {MontaBotoes(), 0}, {ComNomeAoLado(NomeDoUsuario(), tree_), 1}});
+    Monta({{fotoEu, 0}, {MontaBotoes(), 0}, {ComFaixa(NomeDoUsuario(), tree_), 1}});
     Posiciona();
 }
 

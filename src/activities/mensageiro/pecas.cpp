@@ -15,18 +15,13 @@ QWidget* Retrato(const QImage& foto, QSize tamanho) {
     return retrato;
 }
 
-QWidget* ComNomeAoLado(const QString& nome, QWidget* controle) {
-    QLabel* faixa = Faixa(nome.split(QString(), Qt::SkipEmptyParts).join('\n'));
-    faixa->setContentsMargins(0, 8, 0, 0);
-    faixa->setAlignment(Qt::AlignHCenter | Qt::AlignTop);
-    faixa->setFixedWidth(26);
-    faixa->setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Ignored);
+QWidget* ComFaixa(const QString& nome, QWidget* controle) {
     auto* conjunto = new QWidget;
-    auto* linha = new QHBoxLayout(conjunto);
-    linha->setContentsMargins({});
-    linha->setSpacing(0);
-    linha->addWidget(faixa);
-    linha->addWidget(controle, 1);
+    auto* coluna = new QVBoxLayout(conjunto);
+    coluna->setContentsMargins({});
+    coluna->setSpacing(0);
+    coluna->addWidget(Faixa(nome));
+    coluna->addWidget(controle, 1);
     return conjunto;
 }
 

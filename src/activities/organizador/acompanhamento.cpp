@@ -33,7 +33,7 @@ TAcompanhamentoDaAtividade::TAcompanhamentoDaAtividade(TFichaDaAtividade& ficha,
       pnConclusao_(new TConclusaoDeAtividade(ficha, paginas)) {
     ficha_.Grade = grade_;
     // Light enough for the maroon cell, and dark enough for the yellow one.
-    doResponsavel_ = Tingido(Icone(IconeDoResponsavel), QColor(110, 170, 230));
+    doResponsavel_ = Tingido(Icone(IconeDoResponsavel), Cores::Realce);
     grade_->setObjectName("DbgAcompanhamento");
     grade_->SomenteLeitura = true;
     grade_->AoPintar = [this](auto&&... partes) { Pinta(partes...); };
@@ -114,7 +114,7 @@ void TAcompanhamentoDaAtividade::Pinta(const TRegistro& linha, const TCampo& cam
     } else if (propria || Iguais(pessoa, Destacado)) {
         cores(Branco, Marinho);
     } else {
-        cores(Branco, encerrado ? Verde : visto ? QColor(255, 128, 0) : Vinho);
+        cores(Branco, encerrado ? Verde : visto ? Cores::Atencao : Vinho);
     }
 }
 

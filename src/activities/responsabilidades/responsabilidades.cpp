@@ -59,7 +59,7 @@ TFrmTcAtividade::TFrmTcAtividade()
     orientacao->setWordWrap(true);
     auto* resumo = new TMemo(vendedorAtividade_, "descricaoatividade", {.SomenteLeitura = true});
     Monta({{Linha({{Coluna({{Retrato(FotoDoUsuario(), {110, 90}), 0}, nome}), 0}, {orientacao, 1}}), 0},
-           {Divisao(Qt::Horizontal, {{MontaGrade(), 3}, {ComNomeAoLado("Resumo", resumo), 2}}), 1}});
+           {Divisao(Qt::Horizontal, {{MontaGrade(), 3}, {ComFaixa("Resumo", resumo), 2}}), 1}});
     Rodape()->AdicionaAEsquerda(Legenda(Totais()));
     Rodape()->Adiciona("&Ampliar", "oculos", [this] { BtMemoRegraAmpliarClick(); });
     Rodape()->AdicionaSaida();

@@ -93,7 +93,7 @@ QWidget* TFrameSenhaEntrada::Lateral() {
         coluna->addWidget(logo, 0, Qt::AlignCenter);
     }
     coluna->addStretch();
-    QLabel* serial = Letreiro({}, AzulClaro, 8);
+    QLabel* serial = Letreiro({}, Cores::SobreNoite, 8);
     serial->setText(serial->fontMetrics().elidedText(Variaveis.IdentidadeMaquina, Qt::ElideRight, LarguraLateral - 48));
     serial->setToolTip(Variaveis.IdentidadeMaquina);
     coluna->addWidget(serial, 0, Qt::AlignCenter);
@@ -126,7 +126,7 @@ void TFrameSenhaEntrada::paintEvent(QPaintEvent*) {
     cartao.addRoundedRect(rect(), 10, 10);
     QLinearGradient cores(0, 0, width(), 0);
     const double divisa = double(LarguraLateral) / width();
-    cores.setStops({{0, AzulNoite.darker(130)}, {divisa, AzulNoite}, {divisa + 1e-4, Cores::Branco}});
+    cores.setStops({{0, Cores::Noite.darker(130)}, {divisa, Cores::Noite}, {divisa + 1e-4, Cores::Branco}});
     pintor.fillPath(cartao, cores);
 }
 

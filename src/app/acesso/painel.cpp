@@ -97,7 +97,7 @@ void TPainelAcesso::LigaTeclas(QWidget* controle, const TAcao& avanca) {
 }
 
 QPushButton* TPainelAcesso::Principal(QPushButton* botao) {
-    DefineCor(botao, QColor(214, 238, 226));
+    DefineCor(botao, Cores::VerdeClaro);
     DefineFonte(botao, true);
     botao->setMinimumWidth(96);
     return botao;

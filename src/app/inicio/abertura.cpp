@@ -14,14 +14,15 @@
 namespace torvic {
 
 TMarketing::TMarketing(int etapas)
-    : TForm(" Torvic Cobrança", "Marketing"), etapa_(Letreiro({}, AzulClaro, 9)), andamento_(new TGauge) {
+    : TForm(" Torvic Cobrança", "Marketing"), etapa_(Letreiro({}, Cores::SobreNoite, 9)), andamento_(new TGauge) {
     setWindowFlag(Qt::FramelessWindowHint);
     setFixedSize(480, 280);
     andamento_->setTextVisible(false);
     andamento_->setFixedHeight(6);
     andamento_->setStyleSheet(
         "QProgressBar { border: 0; background: rgba(255, 255, 255, 40); }"
-        "QProgressBar::chunk { background: rgb(52, 190, 140); }");
+        "QProgressBar::chunk { background: " +
+        Cores::Esmeralda.name() + "; }");
     andamento_->Inicia(etapas);
     Corpo()->setContentsMargins(28, 0, 28, 24);
     Corpo()->addWidget(Assinatura(80), 1, Qt::AlignCenter);

@@ -32,7 +32,7 @@ protected:
 
 private:
     const QColor cor_ =
-        std::array{Cores::Solida, Cores::Petroleo, QColor(84, 74, 150)}[QRandomGenerator::global()->bounded(3)];
+        std::array{Cores::Solida, Cores::Petroleo, Cores::Ameixa}[QRandomGenerator::global()->bounded(3)];
 };
 
 /// A text to be read and dismissed with Enter or Esc.
@@ -65,7 +65,7 @@ void DefineProverbios() {
     QLabel* mensagem = Letreiro(LeSql("select descricao from biblia order by rand() limit 1").Valor().Texto(), {}, 14);
     mensagem->setAlignment(Qt::AlignCenter);
     mensagem->setMinimumSize(560, 175);
-    DefineCor(mensagem, QColor(245, 234, 204), QColor(84, 56, 20));
+    DefineCor(mensagem, Cores::Marcada, Cores::Castanho);
     TAutoria(" Mensagens Bíblicas", mensagem).Executa();
 }
 

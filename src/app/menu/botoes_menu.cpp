@@ -40,7 +40,7 @@ protected:
         pintor.setRenderHint(QPainter::Antialiasing);
         const bool realcado = isEnabled() && (underMouse() || hasFocus());
         pintor.setPen(QPen(realcado ? Cores::Solida : Cores::Borda, hasFocus() ? 2 : 1));
-        pintor.setBrush(!isEnabled() ? Cores::Janela : isDown() ? Cores::LinhaPar : Cores::Branco);
+        pintor.setBrush(!isEnabled() ? Cores::Janela : isDown() ? Cores::Realce : Cores::Branco);
         pintor.drawRoundedRect(QRectF(rect()).adjusted(1.5, 1.5, -1.5, -1.5), 8, 8);
 
         const int lado = comDica_ ? 48 : 34;
@@ -48,7 +48,7 @@ protected:
         if (width() < 170) return PintaTextos(pintor, rect().adjusted(12, 6, -8, -6));
         const QRect quadro(14, (height() - lado) / 2, lado, lado);
         pintor.setPen(Qt::NoPen);
-        pintor.setBrush(isEnabled() ? QColor(229, 240, 249) : Cores::SomenteLeitura);
+        pintor.setBrush(isEnabled() ? Cores::LinhaPar : Cores::SomenteLeitura);
         pintor.drawRoundedRect(quadro, 10, 10);
         const int folga = comDica_ ? 8 : 6;
         icon().paint(&pintor, quadro.adjusted(folga, folga, -folga, -folga), Qt::AlignCenter,

@@ -133,7 +133,7 @@ void TMenuPrincipal::paintEvent(QPaintEvent*) {
         pintor.setRenderHint(QPainter::SmoothPixmapTransform);
         pintor.drawPixmap(rect(), fundoEspecial_);
         // A veil keeps the headings readable on any picture.
-        if (mesa_) pintor.fillRect(rect(), QColor(255, 255, 255, 150));
+        if (mesa_) pintor.fillRect(rect(), Cores::Translucida(Cores::Branco, 150));
     } else if (!mesa_) {
         PintaFundoDaMarca(pintor, rect(), Cores::Solida.lighter(125));
     } else {

@@ -18,12 +18,13 @@
 namespace torvic {
 namespace {
 
+/// %1 is the letters' colour, %2 the chosen entry's.
 constexpr char EstiloDaLista[] = R"(
-    QListWidget { background: transparent; border: 0; outline: 0; color: rgb(214, 228, 240); font-size: 11pt; }
+    QListWidget { background: transparent; border: 0; outline: 0; color: %1; font-size: 11pt; }
     QListWidget::item { height: 42px; padding-left: 10px; margin: 1px 0; border-radius: 6px; }
     QListWidget::item:hover { background: rgba(255, 255, 255, 20); }
     QListWidget::item:selected { background: rgba(255, 255, 255, 38); color: white; }
-    QListWidget::item:selected:focus { background: rgb(38, 114, 166); })";
+    QListWidget::item:selected:focus { background: %2; })";
 
 }  // namespace
 
@@ -57,7 +58,7 @@ TMesa::TMesa()
 
 QWidget* TMesa::Lateral() {
     menuErp_->setObjectName("MenuErp");
-    menuErp_->setStyleSheet(EstiloDaLista);
+    menuErp_->setStyleSheet(QString(EstiloDaLista).arg(Cores::SobreNoite.name(), Cores::Escolha.name()));
     menuErp_->setIconSize({22, 22});
     menuErp_->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     for (const TMenu& menu : menus_)
@@ -65,7 +66,7 @@ QWidget* TMesa::Lateral() {
 
     auto* lateral = new QWidget;
     lateral->setFixedWidth(196);
-    DefineCor(lateral, AzulNoite);
+    DefineCor(lateral, Cores::Noite);
     auto* coluna = new QVBoxLayout(lateral);
     coluna->setContentsMargins(12, 22, 12, 14);
     QWidget* assinatura = Assinatura(42);
@@ -73,7 +74,7 @@ QWidget* TMesa::Lateral() {
     coluna->addWidget(assinatura);
     coluna->addWidget(menuErp_, 1);
     coluna->addWidget(
-        Letreiro("Versão " + Variaveis.VersaoSistema + "  [" + Variaveis.CodigoMaquina + "]", AzulClaro, 8), 0,
+        Letreiro("Versão " + Variaveis.VersaoSistema + "  [" + Variaveis.CodigoMaquina + "]", Cores::SobreNoite, 8), 0,
         Qt::AlignCenter);
     return lateral;
 }

@@ -20,8 +20,30 @@ QString Apelido(int coluna) {
     return "f3coluna" + QString::number(coluna);
 }
 
+/// A column goes by its name, but for those that nobody would read so.
 QString Titulo(const TColunaF3& coluna) {
+    static const QHash<QString, QString> titulos{{"cgc", "CNPJ"},
+                                                 {"clienteconta", "Nome da Conta"},
+                                                 {"cnpj", "CNPJ"},
+                                                 {"codigo", "Código"},
+                                                 {"cpf", "CPF"},
+                                                 {"descricao", "Descrição"},
+                                                 {"fantasia", "Nome Fantasia"},
+                                                 {"indice", "Índice"},
+                                                 {"maquina", "Máquina"},
+                                                 {"modulo", "Módulo"},
+                                                 {"nomeatividade", "Atividade"},
+                                                 {"planosaude", "Plano de Saúde"},
+                                                 {"proprietario", "Proprietário"},
+                                                 {"recno", "Registro"},
+                                                 {"secundario", "Plano de Contas"},
+                                                 {"tech", "Tecnologia"},
+                                                 {"tipoproduto", "Tipo"},
+                                                 {"tipoveiculo", "Tipo de Veículo"},
+                                                 {"tipox", "Tipo"},
+                                                 {"versao", "Versão"}};
     const QString nome = coluna.Nome.section('.', -1);
+    if (const auto titulo = titulos.constFind(nome.toLower()); titulo != titulos.cend()) return *titulo;
     return nome.left(1).toUpper() + nome.mid(1);
 }
 

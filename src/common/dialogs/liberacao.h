@@ -4,6 +4,7 @@
 #include <QString>
 
 #include "base/moeda.h"
+#include "platform/widgets/aparencia/estilo.h"
 
 namespace torvic {
 
@@ -19,7 +20,7 @@ struct TLiberacao {
     TMoeda Desconto;
     /// With a note, the logged-in user only acknowledges it, and the right is not tested.
     QString Nota;
-    QColor CorNota = QColor(128, 0, 0);
+    QColor CorNota = Cores::Vinho;
     /// Receives the reason typed.
     QString* Motivo = nullptr;
 };

@@ -53,7 +53,7 @@ bool DownloadsConfigurados() {
 }
 
 void AvisaFalha(const QString& texto) {
-    Mensagem({.Texto = texto, .Tipo = TTipoMensagem::Stop, .Cor = QColor(187, 0, 0)});
+    Mensagem({.Texto = texto, .Tipo = TTipoMensagem::Stop, .Cor = Cores::Vermelho});
 }
 
 void AvisaFalhaDownload(const QString& arquivo) {

@@ -19,7 +19,7 @@ protected:
         Corpo()->addWidget(PainelDeAviso(figura, cor, conteudo));
 
         auto* fechar = new QToolButton(this);
-        fechar->setIcon(Icone("fechar"));
+        fechar->setIcon(Tingido(Icone("fechar"), Cores::TextoSuave));
         fechar->setToolTip("Fechar");
         fechar->setAutoRaise(true);
         fechar->setFocusPolicy(Qt::NoFocus);
@@ -69,7 +69,7 @@ public:
 private:
     QTextEdit* memo_;
     QPushButton* btOk_ = Botao("Ok", "ok", [this] { close(); });
-    QWidget* botoes_ = Linha({Mola(), btOk_, Mola()});
+    QWidget* botoes_ = Linha({Mola(), btOk_});
     QTimer relogio_;
     int segundos_ = 0;
 };

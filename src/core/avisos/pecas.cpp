@@ -11,9 +11,6 @@
 
 namespace torvic {
 
-/// Plain yellow would not show beside white.
-constexpr QColor Ambar{240, 176, 0};
-
 QTextEdit* TextoDeAviso(const QString& texto) {
     auto* memo = new QTextEdit;
     memo->setReadOnly(true);
@@ -28,7 +25,7 @@ QTextEdit* TextoDeAviso(const QString& texto) {
 QWidget* PainelDeAviso(QLabel* figura, const QColor& cor, QWidget* conteudo) {
     auto* faixa = new QWidget;
     faixa->setFixedWidth(8);
-    DefineCor(faixa, cor == Cores::Amarelo ? Ambar : cor == Cores::Branco ? Cores::Solida : cor);
+    DefineCor(faixa, cor == Cores::Branco ? Cores::Solida : cor);
     auto* miolo = new QHBoxLayout;
     miolo->setContentsMargins(16, 16, 16, 16);
     miolo->setSpacing(14);

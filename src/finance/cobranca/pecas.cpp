@@ -6,15 +6,10 @@
 #include "platform/widgets/form.h"
 
 namespace torvic {
-namespace {
-
-constexpr QColor CorDeAtencao{168, 92, 0};
-constexpr QColor TitulosSemFoco{218, 225, 232};
-
-}  // namespace
+namespace {}  // namespace
 
 void PintaAtraso(TCelula& celula, qint64 dias) {
-    if (dias > 30) celula.Cor = dias > 90 ? Cores::Urgencia : CorDeAtencao;
+    if (dias > 30) celula.Cor = dias > 90 ? Cores::Urgencia : Cores::Atencao;
     celula.Negrito = dias > 30;
 }
 
@@ -27,10 +22,6 @@ void PintaRetorno(TCelula& celula, TDataHora retorno) {
 TGrade* GradeComRealce(TDataset& dados, std::vector<TColunaGrade> colunas) {
     auto* grade = new TGrade(dados, std::move(colunas));
     grade->SomenteLeitura = true;
-    const auto apaga = [grade] { grade->DefineCorTitulos(TitulosSemFoco, Cores::Texto); };
-    AoEntrar(grade, [grade] { grade->DefineCorTitulos(Cores::Solida); });
-    AoSair(grade, apaga);
-    apaga();
     return grade;
 }
 

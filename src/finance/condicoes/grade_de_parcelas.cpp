@@ -61,7 +61,6 @@ TGradeDeParcelas::TGradeDeParcelas(const TDocumentoAPagar& documento, const TFor
     PagarTmp.AbreEmMemoria(estrutura_);
     LigaRegras();
     Liga(PagarTmp, ColunasDaGrade(!documento.Pedido.ContaFixa));
-    DefineCorTitulos(Cores::Petroleo);
     setToolTip("Pré-Distribuição");
     AoTeclar(this, [this](const TTecla& tecla) { return tecla == Qt::Key_F3 && Pesquisa(); });
 }

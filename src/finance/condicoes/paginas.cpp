@@ -222,7 +222,7 @@ public:
         const TMoeda saldo = SaldoDaContaCliente(cliente_);
         const bool estourou = limite_ > 0 && saldo > limite_;
         saldo_->DefineValor(saldo);
-        DefineCor(saldo_, estourou ? Cores::Vermelho : QColor(Qt::green), estourou ? Cores::Branco : Cores::Preto);
+        DefineCor(saldo_, estourou ? Cores::Vermelho : Cores::VerdeClaro, estourou ? Cores::Branco : Cores::Preto);
     }
 
 private:

@@ -74,8 +74,9 @@ QWidget* Fileira(QHBoxLayout* linha) {
 
 }  // namespace
 
-TBotoesContas::TBotoesContas(TBarraBotoes* barra)
-    : Operacoes(Fileira(new TLeiauteFila)), DoRodape(Fileira(new QHBoxLayout)) {
+TBotoesContas::TBotoesContas(TBarraBotoes* barra) : DoRodape(Fileira(new QHBoxLayout)) {
+    QWidget* operacoes = Fileira(new TLeiauteFila);
+    barra->Abaixo(operacoes);
     std::optional<TLugar> anterior;
     for (const TFichaDoBotao& ficha : Fichas) {
         QToolButton* botao = BotaoDeBarra(
@@ -87,7 +88,7 @@ TBotoesContas::TBotoesContas(TBarraBotoes* barra)
 
         if (ficha.Lugar == TLugar::Operacoes) {
             botao->setToolButtonStyle(Qt::ToolButtonTextBesideIcon);
-            Operacoes->layout()->addWidget(botao);
+            operacoes->layout()->addWidget(botao);
         } else if (ficha.Lugar == Rodape) {
             DoRodape->layout()->addWidget(botao);
         } else {

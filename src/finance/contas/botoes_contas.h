@@ -10,11 +10,10 @@ namespace torvic {
 /// The buttons of the accounts form: what they say, where they stand and when they show.
 class TBotoesContas {
 public:
-    /// The buttons of the list and of the edit go into `barra`.
+    /// All but the footer's go into `barra`, the operations on titles in a row of their own.
     explicit TBotoesContas(TBarraBotoes* barra);
 
-    /// For the form to place: the operations on titles, and the buttons of the footer.
-    QWidget* const Operacoes;
+    /// For the form to place.
     QWidget* const DoRodape;
 
     QAbstractButton* Botao(TComando comando) const { return botoes_.at(comando); }

@@ -84,7 +84,7 @@ TCprContas::TCprContas(const TAberturaContas& abertura)
       comandos_(*this, arqPr_) {
     DataServidor();
     DesmarcaTitulos();
-    Monta({botoes_.Operacoes, CorCpr, DbgRecPag, {PnRodape, 0}});
+    Monta({CorCpr, DbgRecPag, {PnRodape, 0}});
     DefineTamanho(1340, 720);
     const auto filtrar = [this] {
         lista_.ColunaOrdem = lista_.ColunaEmUso();
@@ -198,12 +198,12 @@ void TCprContas::EditarContasRecPag(const TVisao& visao, bool consulta) {
     PnRodape->AplicaVisao();
     PnFiltro->MostraImpressao(visao.Oferece(TComando::Imprimir));
     PnFiltro->MostraAtividade(TipoAberto(visao.Tipo) == TTipoTitulo::Receber);
-    DefineCor(CorCpr, visao.CorFundo, visao.CorLetra);
+    DefineCor(CorCpr, visao.Cor, Cores::LetraSobre(visao.Cor));
     Status()->DefineEstado({});
 
     DbgRecPag->Liga(RecPag(), arqPr_.AplicaVisao());
     DbgRecPag->DefineLista("conciliado", {"SIM", "NÃO"});
-    DbgRecPag->DefineCorTitulos(visao.CorFundo, visao.CorLetra);
+    DbgRecPag->DefineCorTitulos(visao.Cor);
     FiltroSigaClick();
     Foca("cliente");
 }

@@ -65,8 +65,8 @@ void TRodapeTitulo::AplicaVisao() {
     const TVisao& visao = mesa_.Visao();
     RotuloDe(EContaCorrente)->setText(visao.RotuloConta());
     ELancamento->setEnabled(Concedido(visao.Direitos.TipoLancamento));
-    const QColor cor = visao.CorSuave;
-    const auto clara = [](int canal) { return canal + (255 - canal) * 2 / 3; };
+    const QColor cor = visao.Cor;
+    const auto clara = [](int canal) { return canal + (255 - canal) * 92 / 100; };
     QPalette paleta = palette();
     paleta.setColor(QPalette::Window, QColor(clara(cor.red()), clara(cor.green()), clara(cor.blue())));
     setPalette(paleta);

@@ -56,7 +56,7 @@ void PintaTitulo(const TRegistro& titulo, TTipoTitulo atual, TData hoje, bool ma
     if (marcado && atual != Perdido) {
         celula.Fundo =
             FamiliaDoTipo(atual) == TFamiliaTitulo::Receber || titulo["tipo"].Texto() == CodigoDoTipo(NaoPagar)
-                ? QColor(255, 255, 157)
+                ? Cores::Marcada
                 : Cores::Agua;
         celula.Cor = Cores::Preto;
     } else if (RecemPerdido(titulo, atual)) {

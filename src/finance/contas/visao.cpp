@@ -11,7 +11,7 @@ using enum TTipoTitulo;
 
 // clang-format off
 const TVisao Tabela[] = {
-    {Pagar, "Pagar", "Contas a Pagar", "D", {151, 114, 47}, Cores::Branco, {237, 208, 105}, {Pago, Pagar},
+    {Pagar, "Pagar", "Contas a Pagar", "D", Cores::Ocre, {Pago, Pagar},
      "Contas a Pagar Fornecedor=", "Contas a Pagar,",
      {.Ver = "CprVerPagar", .Incluir = "CprIncluirPagar", .Alterar = "CprAlterarPagar", .Excluir = "CprExcluirPagar",
       .Imprimir = "CprImprimirPagar", .Conciliar = "CprConciliarPagar", .Ratear = "CprratiarPagar",
@@ -19,7 +19,7 @@ const TVisao Tabela[] = {
       .NotaFiscal = "cpralterarpagarnotafiscal", .ValorPrevisto = "CprMudaValorPagar",
       .Retroativo = "cprpagamentoretroativopagar"}},
 
-    {Pago, "Pagas", "Contas Pagas", "D", Cores::Vinho, Cores::Branco, {231, 171, 99}, {Pagar, Pago},
+    {Pago, "Pagas", "Contas Pagas", "D", Cores::Castanho, {Pagar, Pago},
      "Contas Pagas Fornecedor=", "Contas Pagas,",
      {.Ver = "CprVerPago", .Incluir = "CprIncluirPago", .Alterar = "CprAlterarPago", .Excluir = "CprExcluirPago",
       .Imprimir = "CprImprimirPago", .Conciliar = "CprConciliarPago", .Ratear = "CprratiarPago",
@@ -27,7 +27,7 @@ const TVisao Tabela[] = {
       .NotaFiscal = "cpralterarpagonotafiscal", .ValorPrevisto = "CprMudaValorPago",
       .Retroativo = "cprpagamentoretroativopago"}},
 
-    {Receber, "Receber", "Contas a Receber", "R", Cores::Marinho, Cores::Branco, {255, 255, 198}, {Recebido, Perdido},
+    {Receber, "Receber", "Contas a Receber", "R", Cores::Solida, {Recebido, Perdido},
      "Contas Recebidas Cliente=", "Contas a Receber,",
      {.Ver = "CprVerReceber", .Incluir = "CprIncluirReceber", .Alterar = "CprAlterarReceber",
       .Excluir = "CprExcluirReceber", .Imprimir = "CprImprimirReceber", .Conciliar = "CprConciliarreceber",
@@ -36,7 +36,7 @@ const TVisao Tabela[] = {
       .Protocolo = "cpralterarreceberprotocolo", .ValorPrevisto = "CprMudaValorReceber",
       .Numero = "cpralterarreceberboleto", .Retroativo = "cprpagamentoretroativoreceber"}},
 
-    {Recebido, "Recebido", "Contas Recebidas", "R", Cores::Marinho, Cores::Branco, {255, 214, 193}, {Recebido, Perdido},
+    {Recebido, "Recebido", "Contas Recebidas", "R", Cores::SolidaEscura, {Recebido, Perdido},
      "Contas Recebidas Cliente=", "Contas Recebidas,",
      {.Ver = "CprVerRecebido", .Incluir = "CprIncluirRecebido", .Alterar = "CprAlterarRecebido",
       .Excluir = "CprExcluirRecebido", .Imprimir = "CprImprimirRecebido", .Conciliar = "CprConciliarRecebido",
@@ -46,17 +46,17 @@ const TVisao Tabela[] = {
       .ValorPago = "CprMudaValorRecebido", .Numero = "cpralterarrecebidoboleto",
       .Retroativo = "cprpagamentoretroativorecebido"}},
 
-    {Perdido, "Perdido", "Contas não Recebidas", "R", Cores::Preto, Cores::Branco, {195, 195, 195}, {Recebido, Perdido},
+    {Perdido, "Perdido", "Contas não Recebidas", "R", Cores::Ardosia, {Recebido, Perdido},
      "", "Fundos Perdidos,",
      {.Ver = "CprVerPerdido", .Incluir = "CprIncluirPerdido", .Alterar = "CprAlterarPerdido",
       .Excluir = "CprExcluirPerdido", .Imprimir = "CprImprimirPerdido", .Conciliar = "CprConciliarperdido",
       .TipoLancamento = "cpralterartipolancamentoreceber"}},
 
-    {NaoPagar, "Não Pagar", "Contas não Pagas", "A", {255, 190, 125}, Cores::Preto, {195, 195, 195}, {},
+    {NaoPagar, "Não Pagar", "Contas não Pagas", "A", Cores::Borda, {},
      "", "",
      {.Ver = "CprVerPerdido", .Imprimir = "CprImprimirPerdido"}},
 
-    {ComissaoPagar, "Comiss Pagar", "Comissões a Pagar", "D", Cores::Vinho, Cores::Branco, {255, 240, 240},
+    {ComissaoPagar, "Comiss Pagar", "Comissões a Pagar", "D", Cores::Ameixa,
      {ComissaoPaga, ComissaoPagar}, "Comissão Pagar Vendedor=", "Comissão a Pagar,",
      {.Ver = "cprvercomissaopagar", .Incluir = "CprIncluirComissaoPagar", .Alterar = "CprAlterarComissaoPagar",
       .Excluir = "CprExcluirComissaoPagar", .Imprimir = "CprImprimirComissaoPagar", .Conciliar = "CprConciliarPagar",
@@ -64,7 +64,7 @@ const TVisao Tabela[] = {
       .NotaFiscal = "cpralterarcomissaopagarnotafiscal", .ValorPrevisto = "CprComissaoPagarAlteraValor",
       .Retroativo = "cprpagamentoretroativocompagar"}},
 
-    {ComissaoPaga, "Comiss Paga", "Comissões Pagas", "D", {111, 0, 111}, Cores::Branco, {174, 125, 159},
+    {ComissaoPaga, "Comiss Paga", "Comissões Pagas", "D", Cores::Uva,
      {ComissaoPagar, ComissaoPaga}, "Comissão Paga Vendedor=", "Comissões Pagas,",
      {.Ver = "cprvercomissaopagas", .Incluir = "cprincluircomissaopagas", .Alterar = "cpralterarcomissaopagas",
       .Excluir = "CprExcluirComissaoPagas", .Imprimir = "cprimprimircomissaopagas",

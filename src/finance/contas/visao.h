@@ -73,10 +73,8 @@ struct TVisao {
     const char* TituloListagem;
     /// "D", "R" or "A": the result centres and chart accounts on offer.
     const char* NaturezaConta;
-    QColor CorFundo;
-    QColor CorLetra;
-    /// The footer takes a tint of it.
-    QColor CorSuave;
+    /// Of the title strip and the grid's titles; the footer takes a tint of it.
+    QColor Cor;
     /// Coming from one of these types, the filter's fields are kept.
     std::vector<TTipoTitulo> MantemFiltroDe;
     /// Name the title in a release.

@@ -50,7 +50,7 @@ void TPainelCustodia::MontaTela() {
     preview_ = barra_->Adiciona(
         "Previe&w", "preview", [this] { PreviewCustodiaClick(); }, "Imprimir");
     QPushButton* siga = Botao(
-        "&Siga", "calculadora", [this] { SigaCustodiaClick(); }, "Simular Custódia");
+        "&Siga", "siga", [this] { SigaCustodiaClick(); }, "Simular Custódia");
     Monta({
         Linha({{"Data:", data_}, {"Taxa % juros Mês:", taxa_}, {"Conta:", conta_}, {"Forma:", forma_}, siga}),
         Linha({Mola(), {"Total Bruto:", bruto_}, {"Total Líduido:", liquido_}, {"Valor da Perda:", perda_}}),

@@ -11,9 +11,6 @@ namespace torvic {
 TPainelDeLinhas::TPainelDeLinhas(TMesaDeContas& mesa, const QString& titulo, const QString& nome, QString abandono)
     : TPainelDeContas(mesa, titulo, nome), abandono_(std::move(abandono)) {
     grade_->setMinimumHeight(220);
-    grade_->AoPintar = [](const TRegistro& linha, const TCampo&, TCelula& celula) {
-        if (linha.Linha() % 2 == 1) celula.Fundo = Cores::LinhaPar;
-    };
 }
 
 void TPainelDeLinhas::Monta(const TItens& campos) {
@@ -43,7 +40,7 @@ void TPainelDeLinhas::Monta(const TItens& campos) {
 
 void TPainelDeLinhas::MostraLinhas(int coluna) {
     grade_->Liga(linhas_);
-    grade_->DefineCorTitulos(mesa_.Visao().CorFundo, mesa_.Visao().CorLetra);
+    grade_->DefineCorTitulos(mesa_.Visao().Cor);
     grade_->SelecionaColuna(coluna);
     executar_->setEnabled(false);
     Mostra(grade_);

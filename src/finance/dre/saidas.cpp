@@ -2,6 +2,7 @@
 
 #include "base/mes.h"
 #include "common/chaves/direitos.h"
+#include "core/conversao/datas.h"
 #include "core/conversao/valores.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
@@ -32,19 +33,15 @@ QString DescricaoDoDre(const TPedidoDre& pedido) {
 TDadosGrafico GerarGraficoDre(const TDemonstrativo& dre, const TLinhaDre& linha) {
     const int meses = static_cast<int>(dre.Meses.size());
     const TMoeda media = meses == 0 ? TMoeda() : linha.Total() / meses;
-    TSerieGrafico valores{"Total Geral = " + Formatada(linha.Total()), {}, Cores::Vermelho};
+    TSerieGrafico valores{"Total Geral = " + Formatada(linha.Total())};
+    for (const auto& valor : linha.Valores) valores.Valores.push_back(TValor(valor.value_or(0)).Real());
     QStringList rotulos;
-    for (const auto& valor : linha.Valores) {
-        valores.Valores.push_back(TValor(valor.value_or(0)).Real());
-        rotulos << FormataNumero("000", static_cast<int>(rotulos.size()) + 1);
-    }
-    return {
-        .Tipo = TTipoGrafico::Linhas,
-        .Titulo = "Progressão de " + linha.Rotulo.trimmed() + "\nperíodo de:" + Texto(dre.Pedido.Inicio) + " até " +
-                  Texto(dre.Pedido.Fim) + "\nmédia mensal = " + Formatada(media),
-        .Rotulos = rotulos,
-        .Series = {valores, {"Média = " + Formatada(media), std::vector(meses, TValor(media).Real()), Cores::Verde}},
-        .Degrade = Cores::Amarelo};
+    for (const TData mes : dre.Meses) rotulos << NomeMes(mes).left(3) + '/' + QString::number(mes.Ano());
+    return {.Tipo = TTipoGrafico::Linhas,
+            .Titulo = "Progressão de " + linha.Rotulo.trimmed() + "\nperíodo de:" + Texto(dre.Pedido.Inicio) + " até " +
+                      Texto(dre.Pedido.Fim) + "\nmédia mensal = " + Formatada(media),
+            .Rotulos = rotulos,
+            .Series = {valores, {"Média = " + Formatada(media), std::vector(meses, TValor(media).Real()), true}}};
 }
 
 TPedidoFast ImpressaoDoDre(const TDemonstrativo& dre, QWidget* foco) {

@@ -11,9 +11,9 @@
 namespace torvic {
 
 TFormSql::TFormSql() : TForm(" Comando Sql", "FormSql") {
-    if (Variaveis.TipoEstacao != TTipoEstacao::Unico) AdicionaPagina("Rede", TcDb->Rede, {255, 255, 208});
-    AdicionaPagina("Local", TcDb->Local, {255, 220, 176});
-    AdicionaPagina("Tmp", TcDb->Tmp, {208, 240, 208});
+    if (Variaveis.TipoEstacao != TTipoEstacao::Unico) AdicionaPagina("Rede", TcDb->Rede, Cores::Azul);
+    AdicionaPagina("Local", TcDb->Local, Cores::Atencao);
+    AdicionaPagina("Tmp", TcDb->Tmp, Cores::Verde);
     Historico->setReadOnly(true);
     Monta({{Pg, 1}, {"Histórico", Historico, 1}});
     Rodape()->Adiciona(
@@ -28,11 +28,9 @@ void TFormSql::AdicionaPagina(const QString& nome, const TConexao& modelo, const
     TPagina& pagina = *paginas_.emplace_back(std::make_unique<TPagina>());
     pagina.Nome = nome;
     pagina.Conexao.Parametros = modelo.Parametros;
-    DefineCor(pagina.Memo, cor);
     AoTeclar(pagina.Memo, Qt::CTRL | Qt::Key_Return, [this] { ComandoSqlClick(); });
     AoTeclar(pagina.Memo, Qt::Key_Return, [] {});
-    // The focused memo is yellow like any other, so its frame tells the database too.
-    DefineCor(Pg->widget(AdicionaAba(Pg, nome, pagina.Memo)), cor);
+    Pg->tabBar()->setTabTextColor(AdicionaAba(Pg, nome, pagina.Memo), cor);
 }
 
 void TFormSql::ComandoSqlClick() {

@@ -6,6 +6,7 @@ namespace torvic {
 
 TPainelContaEmail::TPainelContaEmail(TForm* form) : TPainelFlutuante(form, "Configuração do E-mail") {
     Exclusivo = true;
+    setMinimumWidth(500);
     QWidget* semUso =
         Linha({{"Local para armazenamento no servidor", new TEdit}, {"Local para armazenamento na web", new TEdit}});
     semUso->setEnabled(false);

@@ -118,7 +118,7 @@ void TCadastroLog::Lista(const TFiltroLog& filtro, const TOrdemLog& ordem) {
 
 void TCadastroLog::MostraDetalhe() {
     const bool erro = !Log.Vazio() && EhErro(Log.Atual());
-    DefineCor(Detalhe, erro ? Cores::Vermelho : QColor(), erro ? Cores::Branco : QColor());
+    DefineCor(Detalhe, erro ? Cores::VermelhoClaro : QColor(), erro ? Cores::Urgencia : QColor());
     Detalhe->DefineTexto(Log.Vazio() ? QString() : DetalheDoEvento(Log["tabela"].Texto(), Log["recno"].Inteiro()));
 }
 

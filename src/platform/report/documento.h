@@ -5,6 +5,7 @@
 
 #include <QColor>
 #include <QImage>
+#include <QPolygonF>
 #include <QRectF>
 #include <QString>
 #include <cstdint>
@@ -88,6 +89,8 @@ struct TTraco {
     bool operator==(const TTraco&) const = default;
 };
 
+inline constexpr TTraco SemTraco{.Estilo = Qt::NoPen};
+
 struct TOpLinha {
     QLineF Linha;
     TTraco Traco;
@@ -97,6 +100,13 @@ struct TOpRetangulo {
     QRectF Caixa;
     TTraco Traco;
     QRgb Fundo = 0;  ///< transparent by default
+};
+
+/// A filled shape, or without `Fundo` an open line.
+struct TOpPoligono {
+    QPolygonF Pontos;
+    TTraco Traco;
+    QRgb Fundo = 0;
 };
 
 struct TOpImagem {
@@ -114,7 +124,7 @@ struct TOpModulos {
     QList<QRectF> Barras() const;
 };
 
-using TOperacao = std::variant<TOpTexto, TOpLinha, TOpRetangulo, TOpImagem, TOpModulos>;
+using TOperacao = std::variant<TOpTexto, TOpLinha, TOpRetangulo, TOpPoligono, TOpImagem, TOpModulos>;
 
 struct TPagina {
     std::vector<TOperacao> Operacoes;

@@ -50,6 +50,16 @@ public:
         pintor_.drawRect(EmUnidades(op.Caixa));
     }
 
+    void operator()(const TOpPoligono& op) {
+        QPolygonF pontos = op.Pontos;
+        for (QPointF& ponto : pontos) ponto *= UnidadesPorMm;
+        Caneta(op.Traco);
+        if (qAlpha(op.Fundo) == 0) return pintor_.drawPolyline(pontos);
+        pintor_.setBrush(QColor(op.Fundo));
+        pintor_.drawPolygon(pontos);
+        pintor_.setBrush(Qt::NoBrush);
+    }
+
     void operator()(const TOpImagem& op) { pintor_.drawImage(EmUnidades(op.Caixa), op.Imagem); }
 
     void operator()(const TOpModulos& op) {

@@ -80,6 +80,8 @@ void Move(TOperacao& operacao, QPointF quanto) {
         [&](auto& op) {
             if constexpr (requires { op.Linha; })
                 op.Linha.translate(quanto);
+            else if constexpr (requires { op.Pontos; })
+                op.Pontos.translate(quanto);
             else
                 op.Caixa.translate(quanto);
         },
@@ -91,6 +93,8 @@ QRectF Limites(const TOperacao& operacao) {
         [](const auto& op) {
             if constexpr (requires { op.Linha; })
                 return QRectF(op.Linha.p1(), op.Linha.p2()).normalized();
+            else if constexpr (requires { op.Pontos; })
+                return op.Pontos.boundingRect();
             else
                 return op.Caixa;
         },
@@ -172,8 +176,12 @@ void TQuadro::Retangulo(const QRectF& caixa, const TTraco& traco, QRgb fundo) {
     Operacoes.emplace_back(TOpRetangulo{caixa, traco, fundo});
 }
 
+void TQuadro::Poligono(const QPolygonF& pontos, const TTraco& traco, QRgb fundo) {
+    Operacoes.emplace_back(TOpPoligono{pontos, traco, fundo});
+}
+
 void TQuadro::Preenche(const QRectF& caixa, QRgb cor) {
-    Retangulo(caixa, {.Estilo = Qt::NoPen}, cor);
+    Retangulo(caixa, SemTraco, cor);
 }
 
 void TQuadro::Imagem(const QRectF& caixa, const QImage& imagem, bool esticar) {

@@ -27,6 +27,8 @@ public:
     double Texto(const QRectF& caixa, const QString& texto, const TEstilo& estilo = {}, TValorCelula valor = {});
     void Linha(QPointF de, QPointF ate, const TTraco& traco = {});
     void Retangulo(const QRectF& caixa, const TTraco& traco = {}, QRgb fundo = 0);
+    /// Without `fundo` the line stays open.
+    void Poligono(const QPolygonF& pontos, const TTraco& traco = {}, QRgb fundo = 0);
     void Preenche(const QRectF& caixa, QRgb cor);
     /// Centred and as large as fits, keeping its proportions unless `esticar`. A null picture draws nothing.
     void Imagem(const QRectF& caixa, const QImage& imagem, bool esticar = false);

@@ -6,6 +6,7 @@
 #include <algorithm>
 
 #include "platform/report/pintura.h"
+#include "platform/widgets/aparencia/estilo.h"
 
 namespace torvic {
 namespace {
@@ -100,7 +101,7 @@ void TVisorPaginas::wheelEvent(QWheelEvent* evento) {
 
 void TVisorPaginas::paintEvent(QPaintEvent*) {
     QPainter pintor(viewport());
-    pintor.fillRect(viewport()->rect(), QColor(0x8a, 0x93, 0x9e));
+    pintor.fillRect(viewport()->rect(), Cores::Mesa);
     const QSize grade = Grade();
     const int porTela = grade.width() * grade.height();
     const int primeira = (pagina_ - 1) / porTela * porTela;
@@ -110,7 +111,7 @@ void TVisorPaginas::paintEvent(QPaintEvent*) {
     for (int i = 0; i < porTela && primeira + i < TotalPaginas(); ++i) {
         const QPoint passo(i % grade.width() * (folha.width() + Vao), i / grade.width() * (folha.height() + Vao));
         const QRect lugar(origem + passo, folha);
-        pintor.fillRect(lugar.translated(3, 3), QColor(0, 0, 0, 70));
+        pintor.fillRect(lugar.translated(3, 3), Cores::Translucida(Cores::Preto, 70));
         if (porTela > 1 && primeira + i + 1 == pagina_)
             pintor.fillRect(lugar.adjusted(-3, -3, 3, 3), palette().highlight());
         pintor.fillRect(lugar, Qt::white);

@@ -45,7 +45,11 @@ public:
         return {std::max(54, fontMetrics().size(Qt::TextShowMnemonic, text()).width() + 12),
                 QToolButton::sizeHint().height()};
     }
-    QSize minimumSizeHint() const override { return sizeHint(); }
+    /// A bar's buttons move together before its line breaks.
+    QSize minimumSizeHint() const override {
+        if (toolButtonStyle() == Qt::ToolButtonTextBesideIcon) return sizeHint();
+        return {std::max(40, fontMetrics().size(Qt::TextShowMnemonic, text()).width() + 4), sizeHint().height()};
+    }
 };
 
 }  // namespace
@@ -71,8 +75,11 @@ void AceitaCliquesSeguidos(QAbstractButton* botao) {
     botao->setProperty(CliquesSeguidos, true);
 }
 
-TBarraBotoes::TBarraBotoes(QWidget* pai) : QWidget(pai), linha_(new TLeiauteFila(this)) {
-    linha_->setContentsMargins(Espaco, 3, Espaco, 4);
+TBarraBotoes::TBarraBotoes(QWidget* pai) : QWidget(pai), linha_(new TLeiauteFila) {
+    auto* fileiras = new QVBoxLayout(this);
+    fileiras->setContentsMargins(Espaco, 3, Espaco, 4);
+    fileiras->setSpacing(2);
+    fileiras->addLayout(linha_);
     linha_->setSpacing(1);
     linha_->addStretch();
 }
@@ -97,6 +104,10 @@ void TBarraBotoes::Separa() {
 
 void TBarraBotoes::ADireita() {
     aDireita_ = true;
+}
+
+void TBarraBotoes::Abaixo(QWidget* fileira) {
+    layout()->addWidget(fileira);
 }
 
 void TBarraBotoes::paintEvent(QPaintEvent*) {
@@ -128,7 +139,7 @@ void TRodape::AdicionaAEsquerda(QWidget* controle) {
 }
 
 void TRodape::paintEvent(QPaintEvent*) {
-    PintaFaixa(this, QColor(234, 238, 242), 0);
+    PintaFaixa(this, Cores::Barra, 0);
 }
 
 }  // namespace torvic

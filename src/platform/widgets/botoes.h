@@ -31,6 +31,8 @@ public:
     void Separa();
     /// What is added from here on stands at the right end.
     void ADireita();
+    /// A row of its own below the buttons.
+    void Abaixo(QWidget* fileira);
 
 protected:
     void paintEvent(QPaintEvent*) override;

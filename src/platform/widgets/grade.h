@@ -75,7 +75,8 @@ public:
 
     /// Marks a title in green, as the order of the list. An empty name marks none.
     void DestacaColuna(const QString& campo);
-    void DefineCorTitulos(const QColor& fundo, const QColor& texto = Qt::white);
+    /// The titles' colour while the keyboard is in the grid.
+    void DefineCorTitulos(const QColor& fundo);
 
     /// What a cell shows, `AoPintar` included.
     TCelula Celula(int linha, int coluna) const;
@@ -90,7 +91,7 @@ public:
     bool IncluiPeloTeclado = false;
 
     /// Changes a cell's look. It runs at every repaint, so it must be quick and read only `linha`. Afterwards the grid
-    /// greys the cells of read-only fields that were given no background, and paints the focused cell yellow.
+    /// greys the cells of read-only fields that were given no background, and paints the focused cell.
     std::function<void(const TRegistro& linha, const TCampo& campo, TCelula& celula)> AoPintar;
     /// With none, a click on a title does nothing; `OrdenaPeloTitulo` is the usual one.
     std::function<void(TCampo&)> AoClicarTitulo;
@@ -133,6 +134,8 @@ private:
 
     void InstalaPintura();
     void RecontaLinhas();
+    /// In a cell, open or not.
+    bool ComTeclado() const;
     QString TituloDe(const TCampo& campo) const;
     int LarguraNaturalDe(const TCampo& campo) const;
     const TColunaGrade* Escolhida(const TCampo& campo) const;
@@ -164,7 +167,7 @@ private:
     QHash<QString, QStringList> listas_;
     QHash<QString, int> largurasDoUsuario_;
     QString destaque_;
-    QColor fundoTitulos_, textoTitulos_;
+    QColor corTitulos_;
     int coluna_ = -1;
     bool ajustando_ = false;
     /// The two editors are ordinary bound controls; `editor_` is the one that lies over the open cell, if any.

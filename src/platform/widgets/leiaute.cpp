@@ -18,6 +18,7 @@ public:
     TRotulado(const QString& rotulo, QWidget* controle) : Rotulo(Nota(rotulo)), Controle(controle) {
         const bool oculto = controle->isHidden() && controle->testAttribute(Qt::WA_WState_ExplicitShowHide);
         Rotulo->setIndent(1);
+        Rotulo->setContentsMargins(0, 0, 4, 0);  // the next caption must not touch it
         Rotulo->setBuddy(controle);
         Rotulo->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
         controle->setAccessibleName(rotulo);

@@ -61,6 +61,8 @@ void TPainelFlutuante::Mostra(QWidget* foco) {
     setEnabled(true);
     show();
     raise();
+    // Controls that were never shown settle their sizes in turns, which would make the panel jump once it is seen.
+    for (int i = 0; i < 3; ++i) QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest);
     Centraliza();
     Foco(foco ? foco : VizinhoNoFoco(this, nullptr, true));
 }

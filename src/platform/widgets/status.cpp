@@ -37,7 +37,7 @@ TBarraStatus::TBarraStatus(QWidget* pai)
     setSizeGripEnabled(false);
     setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
     DefineFonte(this, false, 9);
-    DefineCor(this, QColor(234, 238, 242), Cores::TextoSuave);
+    DefineCor(this, Cores::Barra, Cores::TextoSuave);
     DefineFonte(estado_, true);
     DefineCor(estado_, {}, Cores::Solida);
     addWidget(estado_);

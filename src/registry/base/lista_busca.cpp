@@ -25,7 +25,7 @@ TListaBusca::TListaBusca(TBusca busca, std::vector<TColunaGrade> colunas, const 
     grade_->setFocusPolicy(Qt::ClickFocus);
     DefineColunas(std::move(colunas));
     grade_->AoPintar = [](const TRegistro& linha, const TCampo&, TCelula& celula) {
-        if (linha["inativo"].Inteiro()) celula.Cor = QColor(140, 148, 156);
+        if (linha["inativo"].Inteiro()) celula.Cor = Cores::TextoSuave;
     };
     AoDuploClique(grade_, [this] { Teclou({.Codigo = Qt::Key_Return}); });
     for (QWidget* controle : std::initializer_list<QWidget*>{texto_, grade_}) {

@@ -99,7 +99,7 @@ QWidget* TVidaCliente::MontaResumo() {
 
 QWidget* TVidaCliente::MontaDivida() {
     bloqueio_ = Faixa();
-    DefineCor(bloqueio_, QColor(253, 231, 231), Cores::Urgencia);
+    DefineCor(bloqueio_, Cores::VermelhoClaro, Cores::Urgencia);
     return Coluna({Colunas(4, {{"Em aberto", aberto_ = Quantia("aberto")},
                                {"Vencido", vencido_ = Quantia("vencido")},
                                {"Com multa e juros", corrigido_ = Quantia("corrigido")},

@@ -3,13 +3,12 @@
 #include "common/chaves/interruptores.h"
 #include "platform/report/metrica.h"
 #include "platform/texto.h"
+#include "platform/widgets/aparencia/estilo.h"
 #include "reports/impressoras.h"
 
 namespace torvic::listagem {
 namespace {
 
-constexpr QRgb Cinza = 0xff9aa0a6;
-constexpr QRgb FundoDosTitulos = 0xffe9ecef;
 /// Between a cell's text and its edges.
 constexpr double RespiroX = 0.6;
 constexpr double RespiroY = 0.35;
@@ -52,7 +51,7 @@ TElemento Rotulo(const QRectF& caixa, const QString& texto, const TEstilo& estil
 TElemento Traco(QPointF de, QPointF ate, Qt::PenStyle estilo) {
     return {.Tipo = TElemento::TTipo::Linha,
             .Caixa = {de, ate},
-            .Traco = {.Espessura = 0.15F, .Estilo = estilo, .Cor = Cinza}};
+            .Traco = {.Espessura = 0.15F, .Estilo = estilo, .Cor = Cores::Mesa.rgb()}};
 }
 
 QSizeF PapelConfigurado() {
@@ -60,14 +59,15 @@ QSizeF PapelConfigurado() {
 }
 
 QRgb CorAlternada() {
-    return ConfigLocal("ImprimeAmarelo") ? 0xffffffdf : 0;
+    return ConfigLocal("ImprimeAmarelo") ? Cores::Foco.rgb() : 0;
 }
 
 TFaixa Credito(double largura) {
-    return {.Altura = 4.5,
-            .Elementos = {Traco({0, 1}, {largura, 1}),
-                          Rotulo({0, 1.6, largura, 2.6}, "Torvic " + TVariaveis::SistemaAtivo,
-                                 {.Fonte = {.Pontos = 6, .Cor = 0xff5f6368}, .Alinhamento = TAlinhamento::Direita})}};
+    return {
+        .Altura = 4.5,
+        .Elementos = {Traco({0, 1}, {largura, 1}), Rotulo({0, 1.6, largura, 2.6}, "Torvic " + TVariaveis::SistemaAtivo,
+                                                          {.Fonte = {.Pontos = 6, .Cor = Cores::TextoSuave.rgb()},
+                                                           .Alinhamento = TAlinhamento::Direita})}};
 }
 
 TLayout Pagina(const TTitulosListagem& titulos, QSizeF papel) {
@@ -153,7 +153,7 @@ void TColunas::Separa(TFaixa& faixa) const {
 
 TFaixa TColunas::Titulos() const {
     TFaixa faixa{.Altura = AlturaDaLinha(pontos_) + 1, .Repete = true};
-    faixa.Elementos.push_back({.Caixa = {0, 0, largura_, faixa.Altura}, .Fundo = FundoDosTitulos});
+    faixa.Elementos.push_back({.Caixa = {0, 0, largura_, faixa.Altura}, .Fundo = Cores::Barra.rgb()});
     for (const TColuna& coluna : colunas_) {
         faixa.Elementos.push_back(Rotulo(Caixa(coluna, faixa.Altura), coluna.Titulo,
                                          {.Fonte = {.Pontos = pontos_, .Negrito = true},
@@ -176,7 +176,7 @@ TFaixa TColunas::Linha() const {
                                    .Valor = coluna.Formato.isEmpty() ? valor : valor.ComFormato(coluna.Formato),
                                    .Estilo = {.Fonte = {.Pontos = coluna.Pontos > 0 ? coluna.Pontos : pontos_},
                                               .Alinhamento = AlinhamentoDe(coluna),
-                                              .Ajuste = coluna.Cresce ? TAjuste::Crescer : TAjuste::Cortar}});
+                                              .Ajuste = coluna.Cresce ? TAjuste::Crescer : TAjuste::Encolher}});
     }
     Separa(faixa);
     return faixa;

@@ -6,6 +6,7 @@
 #include <QListWidget>
 #include <QRegularExpression>
 
+#include "core/avisos.h"
 #include "core/mensagem.h"
 #include "platform/system/arquivos/pasta.h"
 #include "platform/texto.h"
@@ -47,6 +48,7 @@ void Grava(const TDocumento& documento, const TFormatoArquivo& formato, const QS
     const TCursorEspera espera;
     TTrabalhoLongo progresso("Gravando o arquivo");
     formato.Exporta(documento, caminho, {.Paginas = paginas, .Progresso = progresso.Andamento()});
+    MostraAlerta("Gravado em " + caminho, 5);
 }
 
 }  // namespace

@@ -20,6 +20,7 @@ TVisorRelatorio::TVisorRelatorio(TConfiguracao configuracao, TDocumento document
     : TForm(configuracao.Titulo, configuracao.Nome),
       Paginas(new TVisorPaginas),
       LblPreviewPage(Legenda()),
+      spZoom(new TEdit({.Largura = 6, .Tamanho = 6, .SomenteLeitura = true})),
       configuracao_(std::move(configuracao)),
       documento_(std::make_shared<const TDocumento>(std::move(documento))),
       saida_(std::move(saida)) {
@@ -28,6 +29,7 @@ TVisorRelatorio::TVisorRelatorio(TConfiguracao configuracao, TDocumento document
     Paginas->ZoomMinimo = configuracao_.ZoomMinimo;
     pnGravar_ = new TPainelGravar(this, *documento_);
     MontaPainelImpressao();
+    MontaBarra();
     DefineTamanho(1366, 730);
     setWindowState(Qt::WindowMaximized);
 }
@@ -47,36 +49,60 @@ void TVisorRelatorio::SigaImpressaoClick() {
     ImprimePaginas(*documento_, trabalho);
 }
 
-void TVisorRelatorio::BotaoImprimir(const QString& rotulo) {
-    const auto abre = [this] {
-        pnGravar_->Esconde();
-        escolha_->Inicia(documento_->TotalPaginas(), Trabalho);
-        escolherImpressora_->Mostra(escolha_->NomeImpressora);
+void TVisorRelatorio::Imprime() {
+    pnGravar_->Esconde();
+    escolha_->Inicia(documento_->TotalPaginas(), Trabalho);
+    escolherImpressora_->Mostra(escolha_->NomeImpressora);
+}
+
+QString TVisorRelatorio::TextoDoZoom(int zoom) const {
+    return QString("%1 %").arg(zoom);
+}
+
+void TVisorRelatorio::MontaBarra() {
+    std::vector<QToolButton*> botoes;
+    const auto botao = [&](const QString& rotulo, const QString& icone, TAcao acao, const QString& dica) {
+        botoes.push_back(Barra()->Adiciona(rotulo, icone, std::move(acao), dica));
     };
-    Barra()->Adiciona(rotulo, "imprimir", abre, "Enviar para Impressora");
+    botao(
+        configuracao_.Imprimir, "imprimir", [this] { Imprime(); }, "Enviar para Impressora");
+    Barra()->Separa();
+    botao(
+        "Primeira", "primeiro", [this] { Paginas->VaiPara(1); }, "Primeira Página");
+    botao(
+        configuracao_.Anterior, "paraesquerda", [this] { Paginas->VaiPara(Paginas->Pagina() - 1); }, "Página Anterior");
+    DefineFonte(LblPreviewPage, true);
+    LblPreviewPage->setAlignment(Qt::AlignCenter);
+    Barra()->Adiciona(LblPreviewPage);
+    botao(
+        configuracao_.Proxima, "paradireita", [this] { Paginas->VaiPara(Paginas->Pagina() + 1); }, "Próxima Página");
+    botao(
+        "Última", "ultimo", [this] { Paginas->VaiPara(Paginas->TotalPaginas()); }, "Última Página");
+    Barra()->Separa();
+    botao(
+        "Reduzir", "zoommenos", [this] { Amplia(-1); }, "Reduzir");
+    spZoom->setAlignment(Qt::AlignCenter);
+    Barra()->Adiciona(spZoom);
+    botao(
+        "Ampliar", "zoommais", [this] { Amplia(1); }, "Ampliar");
+    Barra()->Separa();
+
+    // Whatever the captions are, the exports begin at the same place.
+    LblPreviewPage->setFixedWidth(LblPreviewPage->fontMetrics().horizontalAdvance("Página 999 de 999") + Margem);
+    for (QToolButton* um : botoes) {
+        um->setMinimumWidth(60);
+        AceitaCliquesSeguidos(um);
+    }
+}
+
+void TVisorRelatorio::BotaoPdf() {
+    Barra()->Adiciona(
+        "PDF", "pdf", [this] { GravaComDialogo(Documento(), FormatoPdf); }, "Salvar em formato PDF");
 }
 
 void TVisorRelatorio::BotaoEmail(bool numeroNoFim) {
     const auto envia = [=, this] { EnviaRelatorioPorEmail(*documento_, saida_, numeroNoFim); };
     Barra()->Adiciona("E-mail", "email", envia, "Enviar Email");
-}
-
-void TVisorRelatorio::BotoesDePagina(const QString& anterior, const QString& proxima) {
-    Barra()->Separa();
-    Barra()->Adiciona(
-        "Primeira", "primeiro", [this] { Paginas->VaiPara(1); }, "Primeira Página");
-    AceitaCliquesSeguidos(Barra()->Adiciona(
-        anterior, "paraesquerda", [this] { Paginas->VaiPara(Paginas->Pagina() - 1); }, "Página Anterior"));
-    const QString total = QString::number(documento_->TotalPaginas());
-    DefineFonte(LblPreviewPage, true);
-    LblPreviewPage->setAlignment(Qt::AlignCenter);
-    LblPreviewPage->setMinimumWidth(
-        LblPreviewPage->fontMetrics().horizontalAdvance(configuracao_.TextoPagina.arg(total, total)) + 2 * Margem);
-    Barra()->Adiciona(LblPreviewPage);
-    AceitaCliquesSeguidos(Barra()->Adiciona(
-        proxima, "paradireita", [this] { Paginas->VaiPara(Paginas->Pagina() + 1); }, "Próxima Página"));
-    Barra()->Adiciona(
-        "Última", "ultimo", [this] { Paginas->VaiPara(Paginas->TotalPaginas()); }, "Última Página");
 }
 
 void TVisorRelatorio::BotoesDeRolagem(const QString& cima, const QString& baixo) {
@@ -87,25 +113,10 @@ void TVisorRelatorio::BotoesDeRolagem(const QString& cima, const QString& baixo)
         baixo, "parabaixo", [barra] { barra->setValue(barra->maximum()); }, "Fim da Página");
 }
 
-void TVisorRelatorio::BotoesDeZoom(std::function<QString(int)> textoDoZoom) {
-    Barra()->Separa();
-    AceitaCliquesSeguidos(Barra()->Adiciona(
-        "Reduzir", "zoommenos", [this] { Amplia(-1); }, "Reduzir"));
-    if ((textoDoZoom_ = std::move(textoDoZoom))) {
-        spZoom = new TEdit({.Largura = 6, .Tamanho = 6});
-        spZoom->setAlignment(Qt::AlignCenter);
-        Barra()->Adiciona(spZoom);
-    }
-    AceitaCliquesSeguidos(Barra()->Adiciona(
-        "Ampliar", "zoommais", [this] { Amplia(1); }, "Ampliar"));
-}
-
-void TVisorRelatorio::BotaoCalculadora() {
+void TVisorRelatorio::Conclui(int zoom) {
+    Barra()->ADireita();
     Barra()->Adiciona(
         "Máquina", "calculadora", [] { AbreCalculadora(); }, "Calculadora");
-}
-
-void TVisorRelatorio::Conclui(int zoom) {
     Barra()->Adiciona(
         "Esc", "saida", [this] { close(); }, "Saída ( esc )");
     Paginas->AoMudar = [this] { Atualiza(); };
@@ -116,7 +127,7 @@ void TVisorRelatorio::Conclui(int zoom) {
 
 void TVisorRelatorio::Atualiza() {
     LblPreviewPage->setText(configuracao_.TextoPagina.arg(Paginas->Pagina()).arg(Paginas->TotalPaginas()));
-    if (spZoom) spZoom->DefineTexto(textoDoZoom_(Paginas->Zoom()));
+    spZoom->DefineTexto(TextoDoZoom(Paginas->Zoom()));
 }
 
 void TVisorRelatorio::Amplia(int passos) {

@@ -11,16 +11,16 @@ class TEdit;
 class TEscolhaImpressao;
 class TPainelGravar;
 
-/// What the three viewers of visores.h share: the pages, the keys, the print and save panels, and the groups of
-/// buttons from which each one builds its bar. It opens maximised.
+/// What every viewer shares: the pages, the keys, the print and save panels, and the bar. Printing, the pages and the
+/// zoom come first; each viewer adds its exports, the e-mail and what it alone has; the calculator ends the bar. It
+/// opens maximised.
 class TVisorRelatorio : public TForm {
 public:
     const TDocumento& Documento() const { return *documento_; }
 
     TVisorPaginas* Paginas;
     QLabel* LblPreviewPage;
-    /// Null in a viewer without a zoom box.
-    TEdit* spZoom = nullptr;
+    TEdit* spZoom;
     /// What the print panel offers first.
     TTrabalhoImpressao Trabalho;
 
@@ -33,6 +33,9 @@ protected:
         /// Per cent.
         int PassoZoom;
         int ZoomMinimo = 10;
+        QString Imprimir = "Imprima";
+        QString Anterior = "Anterior";
+        QString Proxima = "Próxima";
         QString GrupoImpressora = "Impressora";
         QString RotuloImprimir = "Imprimir ( Enter )";
         QString TituloDaRecusa = "Atenção";
@@ -41,18 +44,18 @@ protected:
 
     TVisorRelatorio(TConfiguracao configuracao, TDocumento documento, TSaidaRelatorio saida);
 
-    void BotaoImprimir(const QString& rotulo);
+    /// Asks for the file in the system's dialog.
+    void BotaoPdf();
     /// `numeroNoFim`: see `GravaPdfEImagens`.
-    void BotaoEmail(bool numeroNoFim);
-    /// With the captions of "previous" and "next".
-    void BotoesDePagina(const QString& anterior, const QString& proxima);
+    void BotaoEmail(bool numeroNoFim = false);
     /// With the captions of "top" and "bottom".
     void BotoesDeRolagem(const QString& cima, const QString& baixo);
-    /// With `textoDoZoom`, a box between the buttons shows the zoom.
-    void BotoesDeZoom(std::function<QString(int zoom)> textoDoZoom = {});
-    void BotaoCalculadora();
     /// Ends the bar and shows the first page.
     void Conclui(int zoom);
+
+    /// By default, opens the print panel.
+    virtual void Imprime();
+    virtual QString TextoDoZoom(int zoom) const;
 
     void Amplia(int passos);
     bool Teclou(const TTecla& tecla) override;
@@ -61,6 +64,7 @@ protected:
     TPainelGravar* pnGravar_;
 
 private:
+    void MontaBarra();
     void MontaPainelImpressao();
     void SigaImpressaoClick();
     void Atualiza();
@@ -68,7 +72,6 @@ private:
     const TConfiguracao configuracao_;
     std::shared_ptr<const TDocumento> documento_;
     TSaidaRelatorio saida_;
-    std::function<QString(int)> textoDoZoom_;
     TPainelFlutuante* escolherImpressora_;
     TEscolhaImpressao* escolha_;
 };

@@ -20,23 +20,15 @@ TPreImprimeNovo::TPreImprimeNovo(TDocumento documento, TSaidaRelatorio saida, bo
     const auto grava = [this](const TFormatoArquivo& formato) -> TAcao {
         return [=, this] { pnGravar_->Abre(formato, " Defina o Nome e Local da Gravação do Arquivo ", false); };
     };
-    BotaoImprimir("Imprima");
-    Barra()->Adiciona(
-        "PDF", "pdf", [this] { GravaComDialogo(Documento(), FormatoPdf); }, "Salvar em formato PDF");
+    BotaoPdf();
     Barra()->Adiciona("Excel", "excel", grava(FormatoXls), "Salvar em formato Excle");
     Barra()->Adiciona("Txt", "txt", grava(FormatoTxt), "Salvar em formato TXT");
     Barra()->Adiciona("HTML", "html", grava(FormatoHtml), "Salvar em formato web html");
-    BotaoEmail(false);
-    BotoesDePagina("Anterior", "Próxima");
+    BotaoEmail();
+    Barra()->Separa();
     BotoesDeRolagem("Topo", "Fim");
-    BotoesDeZoom([](int zoom) { return QString("%1 %").arg(zoom); });
-    spZoom->setReadOnly(true);
-    spZoom->setFocusPolicy(Qt::NoFocus);
     Barra()->Adiciona(
-        "Várias", "view-pages-overview", [this] { Paginas->DefineVarias(!Paginas->Varias()); },
-        "Vizualizar varias páginas");
-    Barra()->ADireita();
-    BotaoCalculadora();
+        "Várias", "varias", [this] { Paginas->DefineVarias(!Paginas->Varias()); }, "Vizualizar varias páginas");
     Conclui(ZoomInicial(screen()->size().width()));
 }
 
@@ -58,17 +50,17 @@ TPreImprimeFast::TPreImprimeFast(TDocumento documento, TSaidaRelatorio saida)
     const auto planilha = [this] {
         if (GravaComDialogo(Documento(), FormatoXls)) close();
     };
-    BotaoImprimir("Imprima");
     Barra()->Adiciona("PDF", "pdf", pdf, "Grava em formato PDF");
     Barra()->Adiciona("Excel", "excel", planilha, "Salvar em Formato Excel");
     BotaoEmail(true);
-    BotoesDePagina("Anterior", "Próxima");
-    BotoesDeZoom([](int zoom) { return RealParaTexto(zoom / 100.0); });
+    spZoom->DefineSomenteLeitura(false);
     AoSair(spZoom, [this] { AplicaZoomDigitado(); });
-    Barra()->ADireita();
-    BotaoCalculadora();
     Conclui(100);
     spZoom->setFocus();
+}
+
+QString TPreImprimeFast::TextoDoZoom(int zoom) const {
+    return RealParaTexto(zoom / 100.0);
 }
 
 void TPreImprimeFast::AplicaZoomDigitado() {
@@ -91,15 +83,16 @@ TPreImprime::TPreImprime(TDocumento documento)
                        .Nome = "PreImprime",
                        .TextoPagina = "Página %1 de %2",
                        .PassoZoom = 30,
+                       .Imprimir = "Im&prima",
+                       .Anterior = "Pg Up",
+                       .Proxima = "Pg Dn",
                        .RotuloImprimir = "OK ( Enter )",
                        .TituloDaRecusa = "Erro"},
                       std::move(documento), {}) {
-    BotaoImprimir("Im&prima");
-    BotoesDePagina("Pg Up", "Pg Dn");
+    BotaoPdf();
+    BotaoEmail();
+    Barra()->Separa();
     BotoesDeRolagem("Home", "End");
-    BotoesDeZoom();
-    Barra()->ADireita();
-    BotaoCalculadora();
     const auto ajuda = [] {
         if (Ajuda) Ajuda({});
     };

@@ -20,12 +20,13 @@ public:
 
 protected:
     bool Teclou(const TTecla& tecla) override;
+    QString TextoDoZoom(int zoom) const override;
 
 private:
     void AplicaZoomDigitado();
 };
 
-/// The plain preview of card listings, labels and forms, which only prints.
+/// The plain preview of card listings, labels and forms.
 class TPreImprime : public TVisorRelatorio {
 public:
     explicit TPreImprime(TDocumento documento);

@@ -10,20 +10,23 @@ TPreviewGenWord::TPreviewGenWord(const QString& texto)
     : TVisorRelatorio({.Titulo = "Preview Gen Word - " + Variaveis.EmpresaNomeCompleto,
                        .Nome = "PreviewGenWord",
                        .TextoPagina = "Página %1 de %2",
-                       .PassoZoom = 40},
+                       .PassoZoom = 40,
+                       .Imprimir = "print"},
                       PreparaComProgresso(FolhaDeTexto(texto)), {}) {
-    Barra()->Adiciona(
-        "print", "imprimir", [this] { ImprimePaginas(Documento()); }, "Imprimir todas as páginas");
-    BotoesDePagina("Anterior", "Próxima");
-    BotoesDeZoom();
+    BotaoPdf();
+    BotaoEmail();
+    Barra()->Separa();
     Barra()->Adiciona(
         "+", "zoommais", [this] { Paginas->DefineZoom(TVisorPaginas::ZoomMaximo); }, "Zoom máximo");
     Barra()->Adiciona(
-        "Inteira", "zoom-fit-best", [this] { Paginas->DefineVarias(false); }, "Ajustar à altura");
-    Barra()->Adiciona("Lado a lado", "view-pages-overview", [this] { Paginas->DefineVarias(true); });
-    Barra()->ADireita();
+        "Inteira", "inteira", [this] { Paginas->DefineVarias(false); }, "Ajustar à altura");
+    Barra()->Adiciona("Lado a lado", "varias", [this] { Paginas->DefineVarias(true); });
     Conclui(100);
     if (Paginas->TotalPaginas() > 1) Depois(this, [this] { Paginas->DefineVarias(true); });
+}
+
+void TPreviewGenWord::Imprime() {
+    ImprimePaginas(Documento());
 }
 
 }  // namespace torvic

@@ -8,6 +8,10 @@ namespace torvic {
 class TPreviewGenWord : public TVisorRelatorio {
 public:
     explicit TPreviewGenWord(const QString& texto);
+
+protected:
+    /// All pages, without asking.
+    void Imprime() override;
 };
 
 }  // namespace torvic

@@ -14,9 +14,9 @@ void DrawConta(const TRegistro& linha, TCelula& celula) {
 
 void DrawModulo(const TRegistro& linha, TCelula& celula) {
     static const QHash<QString, QColor> tecnologias{
-        {"Dazeziv", {157, 255, 157}}, {"Brisal", {183, 255, 255}}, {"Torvic", {255, 172, 89}}};
-    celula.Fundo = linha["ativo"].Texto() == "N"     ? QColor(255, 100, 100)
-                   : linha["visivel"].Texto() == "N" ? QColor(187, 187, 0)
+        {"Dazeziv", Cores::VerdeClaro}, {"Brisal", Cores::Agua}, {"Torvic", Cores::Marcada}};
+    celula.Fundo = linha["ativo"].Texto() == "N"     ? Cores::VermelhoClaro
+                   : linha["visivel"].Texto() == "N" ? Cores::SomenteLeitura
                                                      : tecnologias.value(linha["tech"].Texto());
 }
 

@@ -70,7 +70,7 @@ TEST_F(EstatisticaDeAtividades, EachMeasureCountsItsOwnRows) {
     EXPECT_EQ(TextosDaColuna(Grade("DbgEmpresa"), "tempo"), (QStringList{"13h 00m 00s", "02h 00m 00s"}));
     EXPECT_EQ(TextosDaColuna(Grade("DbgEmpresa"), "aberto"), (QStringList{"1", "0"}));
     EXPECT_EQ(TextosDaColuna(Grade("DbgRanking"), "criacao"), (QStringList{"1", "0"}));
-    EXPECT_EQ(Grade("DbgRanking")->Celula(1, "apelido").Fundo, QColor(255, 128, 0));
+    EXPECT_EQ(Grade("DbgRanking")->Celula(1, "apelido").Fundo, Cores::Marcada);
 
     // One day counts as one, and nothing stays of the run before.
     Sql("delete from atendcli");

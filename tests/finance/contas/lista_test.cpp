@@ -41,7 +41,7 @@ TEST_F(Lista, ShowsDaysCorrectedValuesAndColours) {
     DuploClique(grade, 2, "documento");
     Clica(form, "Agrupar");
     EXPECT_THAT(Documentos(form), ElementsAre("B", "A", "C"));
-    EXPECT_EQ(grade->Celula(0, "empresa").Fundo, QColor(255, 255, 157));
+    EXPECT_EQ(grade->Celula(0, "empresa").Fundo, Cores::Marcada);
 }
 
 TEST_F(Lista, ASplitTitleIsListedAndItsMoneyCountsOnce) {

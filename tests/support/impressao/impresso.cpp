@@ -47,6 +47,7 @@ QList<QRectF> Obstaculos(const TOperacao& operacao) {
     if (const auto* op = std::get_if<TOpTexto>(&operacao)) return op->Girado ? QList<QRectF>() : Tinta(*op);
     if (const auto* op = std::get_if<TOpLinha>(&operacao)) return {traco(op->Linha.p1(), op->Linha.p2())};
     if (const auto* op = std::get_if<TOpImagem>(&operacao)) return {op->Caixa};
+    if (const auto* op = std::get_if<TOpPoligono>(&operacao)) return {op->Pontos.boundingRect()};
     if (const auto* op = std::get_if<TOpModulos>(&operacao)) return {op->Caixa};
     const QRectF c = std::get<TOpRetangulo>(operacao).Caixa;
     return {traco(c.topLeft(), c.topRight()), traco(c.topLeft(), c.bottomLeft()), traco(c.topRight(), c.bottomRight()),

@@ -25,7 +25,7 @@ void TLembreteDeAtividade::Abre(bool primeiro) {
 
     Titulo()->setText(primeiro ? "Data Hora do Primeiro Alerta" : "Definição do Alerta");
     lbAlerta_->setText(vencido ? "Prazo Vencido" : "Prazo");
-    DefineCor(lbAlerta_, vencido ? Cores::Vermelho : QColor(0, 64, 0), Cores::Branco);
+    DefineCor(lbAlerta_, vencido ? Cores::Vermelho : Cores::Verde, Cores::Branco);
     edPrazoAtividade_->setText(prazo.Vazia() ? "Sem prazo" : FormataData("dd/mm/yyyy hh:nn", prazo));
     if (vencido || prazo.Vazia()) {
         alertaData_->DefineDataHora(agora.MaisSegundos(3 * 86400));

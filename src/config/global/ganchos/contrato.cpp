@@ -75,7 +75,7 @@ QWidget* paineis::Contrato(TContextoAjustes& contexto, const QString& numero) {
     return Coluna({Linha(topo),
                    {Linha({foto, Coluna({instrucao, BotaoDaImagem(foto, {756, 743}), Fila({remover})})}), 0},
                    BarraDeFormatacao(clausulas),
-                   {Linha({Nota("C\nL\nÁ\nU\nS\nU\nL\nA"), clausulas}), 1},
+                   {"CLÁUSULA", clausulas, 1},
                    Linha({Botao("Fonte", "fonte", [=] { clausulas->EscolheFonte(); }),
                           Mola(),
                           {"Cliente para teste", cliente},

@@ -73,6 +73,22 @@ public:
         return Bloco(Lugar(op.Caixa) + ";border:" + Borda(op.Traco) + fundo);
     }
 
+    QString operator()(const TOpPoligono& op) const {
+        QStringList pontos;
+        for (const QPointF ponto : op.Pontos) pontos << N(ponto.x()) + ',' + N(ponto.y());
+        const bool cheio = qAlpha(op.Fundo) != 0;
+        QString estilo = cheio ? "fill:" + QColor(op.Fundo).name() : "fill:none";
+        if (op.Traco.Estilo != Qt::NoPen) {
+            estilo += ";stroke:" + QColor(op.Traco.Cor).name() + ";stroke-width:" + N(op.Traco.Espessura);
+            if (op.Traco.Estilo != Qt::SolidLine) estilo += ";stroke-dasharray:" + N(4 * op.Traco.Espessura);
+        }
+        // One unit is a millimetre, counted from the corner of the page.
+        return QString(
+                   "<svg style=\"left:0;top:0;width:1mm;height:1mm;overflow:visible\" viewBox=\"0 0 1 1\">"
+                   "<%1 style=\"%2\" points=\"%3\"/></svg>\n")
+            .arg(cheio ? "polygon" : "polyline", estilo, pontos.join(' '));
+    }
+
     QString operator()(const TOpImagem& op) {
         QString& nome = imagens_[op.Imagem.cacheKey()];
         if (nome.isEmpty()) {

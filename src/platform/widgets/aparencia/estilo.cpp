@@ -15,6 +15,8 @@
 #include <QTextEdit>
 #include <QTranslator>
 
+#include "platform/widgets/aparencia/icones.h"
+
 namespace torvic {
 namespace {
 
@@ -79,7 +81,7 @@ public:
                   QStyleHintReturn* retorno) const override {
         switch (dica) {
             case SH_UnderlineShortcut: return 1;
-            case SH_Table_GridLineColor: return static_cast<int>(QColor(224, 229, 234).rgba());
+            case SH_Table_GridLineColor: return static_cast<int>(Cores::Cabecalho.rgba());
             case SH_ComboBox_Popup:
             case SH_EtchDisabledText: return 0;
             default: return QProxyStyle::styleHint(dica, opcao, controle, retorno);
@@ -109,6 +111,9 @@ public:
 
     void drawComplexControl(ComplexControl tipo, const QStyleOptionComplex* opcao, QPainter* pintor,
                             const QWidget* controle) const override {
+        if (const auto* lista = qstyleoption_cast<const QStyleOptionComboBox*>(opcao)) {
+            return PintaLista(*lista, pintor, controle);
+        }
         const auto* grupo = qstyleoption_cast<const QStyleOptionGroupBox*>(opcao);
         if (!grupo) return QProxyStyle::drawComplexControl(tipo, opcao, pintor, controle);
         QStyleOptionGroupBox titulado = *grupo;
@@ -125,7 +130,8 @@ public:
                        const QWidget* controle) const override {
         const bool botao = qobject_cast<const QPushButton*>(controle);
         if (elemento == PE_FrameStatusBarItem || (elemento == PE_FrameFocusRect && botao)) return;
-        if (elemento == PE_FrameGroupBox) return Moldura(pintor, opcao->rect, Cores::Borda, 1, QColor(251, 252, 253));
+        if (elemento == PE_IndicatorArrowDown) return PintaSeta(*opcao, pintor);
+        if (elemento == PE_FrameGroupBox) return Moldura(pintor, opcao->rect, Cores::Borda, 1, Cores::Grupo);
         QProxyStyle::drawPrimitive(elemento, opcao, pintor, controle);
         // Enter presses the focused button, so there must be no doubt about which one it is.
         if (elemento == PE_PanelButtonCommand && botao && (opcao->state & State_HasFocus)) {
@@ -134,6 +140,25 @@ public:
     }
 
 private:
+    /// A flat field, like the edits beside it, with the arrow that every field with a list bears.
+    void PintaLista(const QStyleOptionComboBox& lista, QPainter* pintor, const QWidget* controle) const {
+        const bool focada = lista.state & State_HasFocus;
+        if (lista.frame) {
+            Moldura(pintor, lista.rect, focada ? Cores::Escolha : Cores::Contorno, 1,
+                    lista.palette.color(QPalette::Base));
+        }
+        QStyleOption seta = lista;
+        seta.rect = subControlRect(CC_ComboBox, &lista, SC_ComboBoxArrow, controle);
+        PintaSeta(seta, pintor);
+    }
+
+    static void PintaSeta(const QStyleOption& seta, QPainter* pintor) {
+        QRect lugar(0, 0, 16, 16);
+        lugar.moveCenter(seta.rect.center());
+        Icone("parabaixo")
+            .paint(pintor, lugar, Qt::AlignCenter, seta.state & State_Enabled ? QIcon::Normal : QIcon::Disabled);
+    }
+
     static void Moldura(QPainter* pintor, const QRectF& area, const QColor& cor, double traco, const QColor& fundo) {
         pintor->save();
         pintor->setRenderHint(QPainter::Antialiasing);
@@ -145,18 +170,18 @@ private:
 };
 
 QPalette Paleta() {
-    QPalette paleta(QColor(238, 241, 244), Cores::Janela);
+    QPalette paleta(Cores::Botao, Cores::Janela);
     for (const auto papel : {QPalette::WindowText, QPalette::Text, QPalette::ButtonText, QPalette::ToolTipText}) {
         paleta.setColor(papel, Cores::Texto);
-        paleta.setColor(QPalette::Disabled, papel, QColor(146, 154, 162));
+        paleta.setColor(QPalette::Disabled, papel, Cores::Apagado);
     }
     paleta.setColor(QPalette::Base, Cores::Branco);
     paleta.setColor(QPalette::Disabled, QPalette::Base, Cores::Janela);
-    paleta.setColor(QPalette::AlternateBase, QColor(243, 248, 253));
-    paleta.setColor(QPalette::Highlight, Cores::Solida);
+    paleta.setColor(QPalette::AlternateBase, Cores::LinhaPar);
+    paleta.setColor(QPalette::Highlight, Cores::Escolha);
     paleta.setColor(QPalette::HighlightedText, Cores::Branco);
     paleta.setColor(QPalette::Link, Cores::Solida);
-    paleta.setColor(QPalette::PlaceholderText, QColor(146, 154, 162));
+    paleta.setColor(QPalette::PlaceholderText, Cores::Apagado);
     return paleta;
 }
 

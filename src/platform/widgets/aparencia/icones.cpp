@@ -23,8 +23,8 @@ public:
         QPainter pintor(&figura);
         pintor.setCompositionMode(QPainter::CompositionMode_SourceIn);
         // A selected row is dark, and would hide the tint.
-        const QColor ativa = modo == QIcon::Selected ? QColor(Qt::white) : cor_;
-        pintor.fillRect(figura.rect(), modo == QIcon::Disabled ? QColor(176, 182, 188) : ativa);
+        const QColor ativa = modo == QIcon::Selected ? Cores::Branco : cor_;
+        pintor.fillRect(figura.rect(), modo == QIcon::Disabled ? Cores::Contorno : ativa);
         return figura;
     }
 
@@ -69,12 +69,11 @@ QIcon Icone(const QString& nome) {
     AplicaEstilo();
     if (const QIcon proprio = DaPastaDoPrograma(nome); !proprio.isNull()) return proprio;
 
-    static const QHash<QString, QColor> tintas{{"azul", Cores::Solida},
-                                               {"verde", QColor(30, 132, 73)},
-                                               {"vermelho", QColor(192, 57, 43)},
-                                               {"laranja", QColor(202, 111, 30)}};
+    static const QHash<QString, QColor> tintas{
+        {"azul", Cores::Solida}, {"verde", Cores::Verde}, {"vermelho", Cores::Vermelho}, {"laranja", Cores::Laranja}};
     const QStringList entrada = Catalogo().value(nome.toLower(), {nome});
-    const QIcon icone = QIcon::fromTheme(entrada[0], QIcon::fromTheme("view-form"));
+    const QIcon icone =
+        entrada[0].startsWith(':') ? QIcon(entrada[0]) : QIcon::fromTheme(entrada[0], QIcon::fromTheme("view-form"));
     return entrada.size() > 1 ? Tingido(icone, tintas.value(entrada[1], Cores::Texto)) : icone;
 }
 

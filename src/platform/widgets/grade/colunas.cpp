@@ -22,7 +22,7 @@ bool EhTexto(const TCampo& campo) {
 
 }  // namespace
 
-TGrade::TGrade() : fundoTitulos_(Cores::Solida), textoTitulos_(Cores::Branco) {
+TGrade::TGrade() : corTitulos_(Cores::Solida) {
     InstalaPintura();
     setSelectionMode(NoSelection);
     setEditTriggers(NoEditTriggers);
@@ -206,9 +206,8 @@ void TGrade::DestacaColuna(const QString& campo) {
     horizontalHeader()->viewport()->update();
 }
 
-void TGrade::DefineCorTitulos(const QColor& fundo, const QColor& texto) {
-    fundoTitulos_ = fundo;
-    textoTitulos_ = texto;
+void TGrade::DefineCorTitulos(const QColor& fundo) {
+    corTitulos_ = fundo;
     horizontalHeader()->viewport()->update();
 }
 

@@ -11,11 +11,6 @@
 namespace torvic {
 namespace {
 
-constexpr QColor LinhaAlternada{243, 248, 253};
-constexpr QColor LinhaAtual{210, 230, 248};
-constexpr QColor LinhaEscolhida{43, 123, 185};
-constexpr QColor TituloDestacado{30, 132, 73};
-
 Qt::Alignment AlinhamentoDe(const TCampo& campo, const TCelula& celula) {
     if (celula.Alinhamento) return Qt::AlignVCenter | celula.Alinhamento;
     return Qt::AlignVCenter | (campo.EhNumero() ? Qt::AlignRight : Qt::AlignLeft);
@@ -77,8 +72,12 @@ public:
         if (indice.column() >= std::ssize(grade_.colunas_)) return;
         const TCelula celula = grade_.Celula(indice.row(), indice.column());
         const bool naLinha = indice.row() == grade_.dados_->Posicao() && !grade_.SemLinhaMarcada;
-        const QColor base = naLinha ? LinhaAtual : indice.row() % 2 ? LinhaAlternada : Cores::Branco;
+        const QColor base = naLinha ? Cores::Realce : indice.row() % 2 ? Cores::LinhaPar : Cores::Branco;
         pintor->fillRect(opcao.rect, celula.Fundo.isValid() ? celula.Fundo : base);
+        if (naLinha && indice.column() == grade_.coluna_ && !grade_.LinhaInteira && grade_.ComTeclado()) {
+            pintor->setPen(Cores::Solida);
+            pintor->drawRect(opcao.rect.adjusted(0, 0, -1, -1));
+        }
 
         QRect area = opcao.rect.adjusted(5, 0, -5, 0);
         if (naLinha && indice.column() == grade_.coluna_ && TemLista()) area.setRight(PintaSeta(pintor, opcao.rect));
@@ -102,7 +101,7 @@ private:
     int PintaSeta(QPainter* pintor, const QRect& celula) const {
         QStyleOption seta;
         seta.initFrom(&grade_);
-        seta.rect = QRect(celula.right() - LarguraDaSeta + 3, celula.center().y() - 5, 11, 11);
+        seta.rect = QRect(celula.right() - LarguraDaSeta, celula.top(), LarguraDaSeta, celula.height());
         grade_.style()->drawPrimitive(QStyle::PE_IndicatorArrowDown, &seta, pintor);
         return celula.right() - LarguraDaSeta;
     }
@@ -116,6 +115,7 @@ public:
         setSectionsClickable(true);
         setMinimumSectionSize(16);
         DefineFonte(this, true, 9);
+        connect(qApp, &QApplication::focusChanged, viewport(), qOverload<>(&QWidget::update));
     }
 
     QSize sizeHint() const override { return {0, fontMetrics().height() + 12}; }
@@ -123,24 +123,32 @@ public:
 protected:
     void paintEvent(QPaintEvent* evento) override {
         QHeaderView::paintEvent(evento);
-        QPainter(viewport()).fillRect(QRect(length() - offset(), 0, width(), height()), grade_.fundoTitulos_);
+        QPainter(viewport()).fillRect(QRect(length() - offset(), 0, width(), height()), Fundo());
     }
 
     void paintSection(QPainter* pintor, const QRect& area, int coluna) const override {
         if (coluna >= std::ssize(grade_.colunas_)) return;
         const TCampo& campo = *grade_.colunas_[coluna];
         const bool destacado = Iguais(campo.Nome(), grade_.destaque_);
-        pintor->fillRect(area, destacado ? TituloDestacado : grade_.fundoTitulos_);
-        pintor->fillRect(area.right(), area.top() + 4, 1, area.height() - 8, QColor(255, 255, 255, 90));
+        const QColor fundo = destacado ? Cores::Verde : Fundo();
+        pintor->fillRect(area, fundo);
+        pintor->fillRect(area.right(), area.top() + 4, 1, area.height() - 8, Cores::Contorno);
         pintor->setFont(font());
-        pintor->setPen(destacado ? Cores::Branco : grade_.textoTitulos_);
+        pintor->setPen(Cores::LetraSobre(fundo));
         pintor->drawText(area, Qt::AlignCenter,
                          fontMetrics().elidedText(grade_.TituloDe(campo), Qt::ElideRight, area.width() - 4));
     }
 
 private:
+    QColor Fundo() const { return grade_.ComTeclado() ? grade_.corTitulos_ : Cores::Cabecalho; }
+
     TGrade& grade_;
 };
+
+bool TGrade::ComTeclado() const {
+    const QWidget* focado = window()->focusWidget();
+    return focado && (focado == this || isAncestorOf(focado));
+}
 
 void TGrade::InstalaPintura() {
     AplicaEstilo();
@@ -176,7 +184,7 @@ TCelula TGrade::Celula(int linha, int coluna) const {
     if (campo.SomenteLeitura && Editavel() && !celula.Fundo.isValid()) celula.Fundo = Cores::SomenteLeitura;
     if (linha != dados_->Posicao() || SemLinhaMarcada) return celula;
     if (LinhaInteira) {
-        celula.Fundo = LinhaEscolhida;
+        celula.Fundo = Cores::Escolha;
         celula.Cor = Cores::Branco;
     } else if (coluna == coluna_ && window()->focusWidget() == this) {
         celula.Fundo = Cores::Foco;

@@ -1,0 +1,56 @@
+#include "platform/widgets/aparencia/estilo.h"
+
+#include <gtest/gtest.h>
+
+#include <QDirIterator>
+#include <QRegularExpression>
+#include <cmath>
+
+#include "platform/system/arquivos/arquivo.h"
+
+namespace torvic {
+namespace {
+
+double Luminancia(const QColor& cor) {
+    const auto linear = [](double canal) {
+        return canal <= 0.03928 ? canal / 12.92 : std::pow((canal + 0.055) / 1.055, 2.4);
+    };
+    return 0.2126 * linear(cor.redF()) + 0.7152 * linear(cor.greenF()) + 0.0722 * linear(cor.blueF());
+}
+
+/// As WCAG counts it.
+double Contraste(const QColor& letra, const QColor& fundo) {
+    const auto [menor, maior] = std::minmax(Luminancia(letra), Luminancia(fundo));
+    return (maior + 0.05) / (menor + 0.05);
+}
+
+TEST(Estilo, LettersCanBeReadOnEveryGround) {
+    using namespace Cores;
+    const auto confere = [](const QColor& letra, const QColor& fundo) {
+        EXPECT_GE(Contraste(letra, fundo), 4.5) << qPrintable(letra.name() + " on " + fundo.name());
+    };
+    // The current row is the darkest ground that coloured letters stand on.
+    for (const QColor& letra : {Texto, TextoSuave, Solida, Urgencia, Atencao, Vermelho, Vinho, Verde, Azul, Marinho})
+        confere(letra, Realce);
+    for (const QColor& fundo :
+         {Solida, SolidaEscura, Escolha, Vermelho, Vinho,  Verde, Azul,    Marinho, Petroleo,   Ocre,  Castanho,
+          Ameixa, Uva,          Ardosia, Noite,    Realce, Foco,  Marcada, Agua,    VerdeClaro, Borda, Amarelo})
+        confere(LetraSobre(fundo), fundo);
+    confere(Urgencia, VermelhoClaro);
+    confere(SobreNoite, Noite);
+}
+
+TEST(Estilo, NoShadeIsWrittenOutsideThePalette) {
+    const QRegularExpression tom(R"(QColor(\s+\w+)?\s*[({]\s*\d|\brgb\(\s*\d|0xff(?!000000)[0-9a-f]{6}|)"
+                                 R"(Qt::(dark|light)?(red|green|blue|yellow|cyan|magenta|gray)\b)",
+                                 QRegularExpression::CaseInsensitiveOption);
+    for (QDirIterator fontes(TORVIC_FONTES, {"*.h", "*.cpp"}, QDir::Files, QDirIterator::Subdirectories);
+         fontes.hasNext();) {
+        const QString caminho = fontes.next();
+        if (caminho.endsWith("/aparencia/estilo.h")) continue;
+        EXPECT_EQ(tom.match(LeArquivo(caminho)).captured().toStdString(), "") << qPrintable(caminho);
+    }
+}
+
+}  // namespace
+}  // namespace torvic
