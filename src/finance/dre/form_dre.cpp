@@ -15,6 +15,7 @@
 #include "platform/widgets/controles/marca_todos.h"
 #include "platform/widgets/painel.h"
 #include "platform/widgets/progresso/trabalho_longo.h"
+#include "reports/visor/visores.h"
 
 namespace torvic {
 namespace {
@@ -45,7 +46,19 @@ TGraficoDre::TGraficoDre(TDadosGrafico dados)
     DefineTamanho(820, 520);
     Rodape()->Adiciona(
         "&Total", "calculadora", [] { AbreCalculadora(false); }, "Calculadora");
+    Rodape()->Adiciona(
+        "&Preview", "preview", [this] { PreviewClick(); }, "Imprimir ou gravar o gráfico");
     Rodape()->AdicionaSaida();
+}
+
+void TGraficoDre::PreviewClick() {
+    constexpr double Borda = 10;
+    TDocumento documento{.Titulo = "Gráfico do DRE", .Papel = PapelA4.transposed()};
+    TQuadro folha;
+    folha.Junta(DesenhaGrafico(Grafico1->Dados(), documento.Papel - QSizeF(2 * Borda, 2 * Borda)), {Borda, Borda});
+    documento.Paginas.push_back({.Operacoes = std::move(folha.Operacoes)});
+    close();  // it stays on top, and would cover the pages
+    (new TPreImprimeNovo(std::move(documento)))->Mostra();
 }
 
 void TFormDre::Abre() {

@@ -13,6 +13,9 @@ public:
     explicit TGraficoDre(TDadosGrafico dados);
 
     TGrafico* const Grafico1;
+
+private:
+    void PreviewClick();
 };
 
 /// The income statement. It opens on the last one that the user had worked out.

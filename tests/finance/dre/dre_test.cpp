@@ -83,7 +83,9 @@ TEST_F(Dre, TheStatementIsShownChartedAndPrinted) {
     EXPECT_EQ(grafico->Grafico1->Dados().Series[0].Valores, (std::vector<double>{500, 300, 200}));
     EXPECT_EQ(grafico->Grafico1->Dados().Series[1].Nome, "Média = 333,33");
     SalvaPng(*grafico, "dre_grafico");
-    grafico->close();
+    Clica(*grafico, "Preview");
+    EXPECT_TRUE(TextoDoDocumento(FormAberto<TPreImprimeNovo>()->Documento()).contains("Mar/2024"));
+    FormAberto<TPreImprimeNovo>()->close();
 
     robo.Ok("a data fim");
     Calcula(form, "01012024", "31022024");
