@@ -52,6 +52,7 @@ TEST_F(Visores, AListingIsPagedZoomedAndSavedAsPdf) {
     robo_.Arquivo(PreparaCaminho("pdf/lista 26.12"));
     Clica(visor, "PDF");
     const QString pdf = CaminhoPrograma("pdf/lista 26.12.pdf");
+    EXPECT_TRUE(std::ranges::any_of(FormsAbertos(), [&](TForm* form) { return TextoDaJanela(*form).contains(pdf); }));
     const QString texto = TextoDoPdf(pdf);
     EXPECT_EQ(PaginasDoPdf(pdf), 3);
     EXPECT_EQ(texto.count("Cliente Vencimento Valor"), 3);

@@ -129,6 +129,7 @@ public:
         for (int i = 0; i <= passos; ++i) valores << Numero(Escala.Menor + i * Escala.Passo, Escala.Passo >= 1);
         const double larguraDosValores = LarguraDoMaior(valores);
         Area.setLeft(Area.left() + larguraDosValores + Folga);
+        if (dados.Tipo == TTipoGrafico::Barras) Area.setTop(Area.top() + Medidas().AlturaLinha());
         Casa = Area.width() / static_cast<double>(dados.Rotulos.size());
         Rotulos(quadro, dados.Rotulos);
 

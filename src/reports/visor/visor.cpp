@@ -60,12 +60,17 @@ QString TVisorRelatorio::TextoDoZoom(int zoom) const {
 }
 
 void TVisorRelatorio::MontaBarra() {
-    std::vector<QToolButton*> botoes;
-    const auto botao = [&](const QString& rotulo, const QString& icone, TAcao acao, const QString& dica) {
-        botoes.push_back(Barra()->Adiciona(rotulo, icone, std::move(acao), dica));
+    // Whatever the captions are, the exports begin at the same place.
+    constexpr int LarguraDoBotao = 60;
+    const auto botao = [this](const QString& rotulo, const QString& icone, TAcao acao, const QString& dica) {
+        QToolButton* novo = Barra()->Adiciona(rotulo, icone, std::move(acao), dica);
+        novo->setMinimumWidth(LarguraDoBotao);
+        AceitaCliquesSeguidos(novo);
     };
-    botao(
-        configuracao_.Imprimir, "imprimir", [this] { Imprime(); }, "Enviar para Impressora");
+    Barra()
+        ->Adiciona(
+            configuracao_.Imprimir, "imprimir", [this] { Imprime(); }, "Enviar para Impressora")
+        ->setMinimumWidth(LarguraDoBotao);
     Barra()->Separa();
     botao(
         "Primeira", "primeiro", [this] { Paginas->VaiPara(1); }, "Primeira Página");
@@ -73,6 +78,7 @@ void TVisorRelatorio::MontaBarra() {
         configuracao_.Anterior, "paraesquerda", [this] { Paginas->VaiPara(Paginas->Pagina() - 1); }, "Página Anterior");
     DefineFonte(LblPreviewPage, true);
     LblPreviewPage->setAlignment(Qt::AlignCenter);
+    LblPreviewPage->setFixedWidth(LblPreviewPage->fontMetrics().horizontalAdvance("Página 999 de 999") + Margem);
     Barra()->Adiciona(LblPreviewPage);
     botao(
         configuracao_.Proxima, "paradireita", [this] { Paginas->VaiPara(Paginas->Pagina() + 1); }, "Próxima Página");
@@ -82,17 +88,11 @@ void TVisorRelatorio::MontaBarra() {
     botao(
         "Reduzir", "zoommenos", [this] { Amplia(-1); }, "Reduzir");
     spZoom->setAlignment(Qt::AlignCenter);
+    spZoom->setFocusPolicy(Qt::NoFocus);
     Barra()->Adiciona(spZoom);
     botao(
         "Ampliar", "zoommais", [this] { Amplia(1); }, "Ampliar");
     Barra()->Separa();
-
-    // Whatever the captions are, the exports begin at the same place.
-    LblPreviewPage->setFixedWidth(LblPreviewPage->fontMetrics().horizontalAdvance("Página 999 de 999") + Margem);
-    for (QToolButton* um : botoes) {
-        um->setMinimumWidth(60);
-        AceitaCliquesSeguidos(um);
-    }
 }
 
 void TVisorRelatorio::BotaoPdf() {

@@ -54,6 +54,7 @@ TPreImprimeFast::TPreImprimeFast(TDocumento documento, TSaidaRelatorio saida)
     Barra()->Adiciona("Excel", "excel", planilha, "Salvar em Formato Excel");
     BotaoEmail(true);
     spZoom->DefineSomenteLeitura(false);
+    spZoom->setFocusPolicy(Qt::StrongFocus);
     AoSair(spZoom, [this] { AplicaZoomDigitado(); });
     Conclui(100);
     spZoom->setFocus();
