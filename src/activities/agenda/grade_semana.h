@@ -1,6 +1,7 @@
 #pragma once
 
 #include "activities/agenda/semana.h"
+#include "platform/widgets/aparencia/estilo.h"
 #include "platform/widgets/grade.h"
 
 namespace torvic {

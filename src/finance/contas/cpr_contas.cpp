@@ -307,7 +307,7 @@ void TCprContas::BloqueiaTitulos(bool bloqueia) {
     // The filter must not load other titles under a panel, nor save the one that is waiting for it.
     bloqueia ? PnFiltro->Esconde() : arqPr_.CancelaEdicaoIndevida();
     SemEventosDeFoco([&] {
-        for (QWidget* parte : std::initializer_list<QWidget*>{Barra(), botoes_.Operacoes, DbgRecPag, PnRodape}) {
+        for (QWidget* parte : std::initializer_list<QWidget*>{Barra(), DbgRecPag, PnRodape}) {
             parte->setEnabled(!bloqueia);
         }
     });
