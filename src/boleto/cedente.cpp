@@ -15,13 +15,13 @@ void TCedente::SetConta(std::string_view conta) {
 
 void TCedente::SetCNPJCPF(std::string_view documento) {
     if (documento == CNPJCPF) return;
-    const std::string digitos = DigitosDoDocumento(documento, "CNPJ/CPF do cedente");
-    if (digitos.empty()) return CNPJCPF.clear();
+    const std::string numero = NumeroDoDocumento(documento, "CNPJ/CPF do cedente");
+    if (numero.empty()) return CNPJCPF.clear();
 
     TValidador validador;
     validador.TipoDocto = TipoInscricao == pJuridica ? docCNPJ : docCPF;
     validador.RaiseExcept = true;
-    validador.SetDocumento(Ultimos(digitos, TipoInscricao == pJuridica ? 14 : 11));
+    validador.SetDocumento(Ultimos(numero, TipoInscricao == pJuridica ? 14 : 11));
     validador.Validar();
     CNPJCPF = validador.FormataDocumento();
 }

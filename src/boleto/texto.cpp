@@ -75,9 +75,23 @@ std::string NumeroOuTexto(std::string_view texto, std::size_t largura, std::stri
     return numero && largura > 0 ? NumeroDeLargura(texto, largura, campo) : std::string(texto);
 }
 
-std::string DigitosDoDocumento(std::string_view documento, std::string_view campo) {
-    if (TemLetras(documento)) throw TErro(Junta("Campo ", campo, " (", documento, ") não pode conter letras"));
-    return SoDigitos(documento);
+std::string SemPontuacao(std::string_view documento) {
+    std::string limpo = Maiusculas(documento);
+    std::erase_if(limpo, [](char c) { return !EhLetraOuDigito(c); });
+    return limpo;
+}
+
+bool TemFormaDeCNPJ(std::string_view semPontuacao) {
+    return semPontuacao.size() == 14 && std::ranges::all_of(semPontuacao, EhLetraOuDigito) &&
+           TodoDigitos(Ultimos(semPontuacao, 2));
+}
+
+std::string NumeroDoDocumento(std::string_view documento, std::string_view campo) {
+    std::string numero = SemPontuacao(documento);
+    if (TemLetras(documento) && !TemFormaDeCNPJ(numero)) {
+        throw TErro(Junta("Campo ", campo, " (", documento, ") tem letras e não é um CNPJ"));
+    }
+    return numero;
 }
 
 std::string DigitosDoCEP(std::string_view cep, std::string_view campo) {

@@ -66,8 +66,12 @@ std::string ComCasasImplicitas(TMoeda valor, int casas);
 /// `NumeroDeLargura` for a number above zero; any other text ("RG", "0284-5", "0") as it is.
 std::string NumeroOuTexto(std::string_view texto, std::size_t largura, std::string_view campo);
 
-/// The digits of a CPF or CNPJ. One that holds letters throws, since its digits alone would be another number.
-std::string DigitosDoDocumento(std::string_view documento, std::string_view campo);
+/// The letters and digits of a CPF or CNPJ, in capitals: "12.abc.345/01de-35" gives "12ABC34501DE35".
+std::string SemPontuacao(std::string_view documento);
+/// Whether that is a CNPJ by its form. The first twelve of its fourteen places may be letters.
+bool TemFormaDeCNPJ(std::string_view semPontuacao);
+/// `SemPontuacao`, for a bank's record. One with letters that is not a CNPJ throws.
+std::string NumeroDoDocumento(std::string_view documento, std::string_view campo);
 
 /// The digits of a postal code. More than eight throw: without its leading zero it would be another town's.
 std::string DigitosDoCEP(std::string_view cep, std::string_view campo);

@@ -23,7 +23,7 @@ void cnab::LeHeader240(TRetorno& retorno, std::string_view convenio) {
     retorno.ExigeDoBanco(header.Inteiro(1, 3) == motor.Banco->Numero);
     motor.DataArquivo = header.Data(144, ddmmaaaa);
     motor.NumeroArquivo = header.Inteiro(158, 6);
-    const std::string documento = SoDigitos(header.Cru(19, 14));
+    const std::string documento = SemPontuacao(header.Cru(19, 14));
     retorno.VerificaCedenteRetorno({.CNPJCPF = documento});
     if (!motor.LeCedenteRetorno) return;
     retorno.AssumeCedente({.TipoInscricao = header.Inteiro(18, 1) == 1 ? pFisica : pJuridica,

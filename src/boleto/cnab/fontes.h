@@ -28,11 +28,11 @@ inline constexpr TFonteTexto QtdTitulosLote{"quantidade de títulos",
                                             [](const TRemessa& r) { return r.QtdTitulosLote; }};
 inline constexpr TFonteValor ValorTotalLote{"valor total", [](const TRemessa& r) { return r.ValorTotalLote; }};
 
-// The payee. Documents, agency and account are digits only.
+// The payee. Documents go without punctuation; agency and account are digits only.
 
 inline constexpr TFonteTexto NomeCedente{[](const TCedente& c) { return c.Nome; }};
 inline constexpr TFonteTexto DocumentoCedente{"CNPJ/CPF do cedente",
-                                              [](const TCedente& c) { return SoDigitos(c.CNPJCPF); }};
+                                              [](const TCedente& c) { return SemPontuacao(c.CNPJCPF); }};
 inline constexpr TFonteTexto Agencia{"agência", [](const TCedente& c) { return SoDigitos(c.Agencia); }};
 inline constexpr TFonteTexto AgenciaDigito{"dígito da agência",
                                            [](const TCedente& c) { return Aparado(c.AgenciaDigito); }};
@@ -143,11 +143,12 @@ inline constexpr TFonteTexto CodigoMoraJurosOuPorDia{[](const TTitulo& t) {
 inline constexpr TFonteTexto CodigoDesconto{"tipo de desconto", TDoLeiaute<&TLeiauteBanco::CodigoDesconto>{}};
 inline constexpr TFonteTexto CodigoMulta{TDoLeiaute<&TLeiauteBanco::CodigoMulta>{}};
 
-// Payer and guarantor. Documents and postal codes are digits only; an address is street, number and complement.
+// Payer and guarantor. Documents go without punctuation, and postal codes are digits only; an address is street, number
+// and complement.
 
 inline constexpr TFonteTexto NomeSacado{[](const TTitulo& t) { return t.Sacado->NomeSacado; }};
 inline constexpr TFonteTexto DocumentoSacado{
-    "CNPJ/CPF do sacado", [](const TTitulo& t) { return DigitosDoDocumento(t.Sacado->CNPJCPF, "CNPJ/CPF do sacado"); }};
+    "CNPJ/CPF do sacado", [](const TTitulo& t) { return NumeroDoDocumento(t.Sacado->CNPJCPF, "CNPJ/CPF do sacado"); }};
 inline constexpr TFonteTexto EnderecoSacado{
     [](const TTitulo& t) { return Junta(t.Sacado->Logradouro, " ", t.Sacado->Numero, " ", t.Sacado->Complemento); }};
 inline constexpr TFonteTexto BairroSacado{[](const TTitulo& t) { return t.Sacado->Bairro; }};
@@ -160,7 +161,7 @@ inline constexpr TFonteTexto EmailSacado{[](const TTitulo& t) { return t.Sacado-
 inline constexpr TFonteTexto NomeAvalista{[](const TTitulo& t) { return t.Sacado->NomeAvalista(); }};
 inline constexpr TFonteTexto DocumentoAvalista{
     "CNPJ/CPF do avalista",
-    [](const TTitulo& t) { return DigitosDoDocumento(t.Sacado->SacadoAvalista.CNPJCPF, "CNPJ/CPF do avalista"); }};
+    [](const TTitulo& t) { return NumeroDoDocumento(t.Sacado->SacadoAvalista.CNPJCPF, "CNPJ/CPF do avalista"); }};
 inline constexpr TFonteTexto EnderecoAvalista{[](const TTitulo& t) {
     const TSacadoAvalista& avalista = t.Sacado->SacadoAvalista;
     return Junta(avalista.Logradouro, " ", avalista.Numero, " ", avalista.Complemento);

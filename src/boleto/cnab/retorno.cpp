@@ -133,7 +133,7 @@ void TRetorno::ExigeDoBanco(bool condicao) const {
 void TRetorno::VerificaCedenteRetorno(const cnab::TContaDoRetorno& lida) const {
     if (Motor.LeCedenteRetorno) return;
     const TCedente& cedente = Motor.Cedente;
-    if (!lida.CNPJCPF.empty() && SemZerosAEsquerda(lida.CNPJCPF) != SemZerosAEsquerda(SoDigitos(cedente.CNPJCPF))) {
+    if (!lida.CNPJCPF.empty() && SemZerosAEsquerda(lida.CNPJCPF) != SemZerosAEsquerda(SemPontuacao(cedente.CNPJCPF))) {
         throw TErro(Junta("CNPJ\\CPF: ", lida.CNPJCPF, " do arquivo não corresponde aos dados do Cedente!"));
     }
     if (lida.Conta.empty()) return;

@@ -13,6 +13,17 @@ std::string DoisDigitos(std::string_view base, int pesoFinal) {
     return primeiro + DigitoModulo11(Junta(base, primeiro), 2, pesoFinal);
 }
 
+/// A character is worth its ASCII code less that of "0", so a digit is worth itself.
+std::string DigitoDoCNPJ(std::string_view base) {
+    int soma = 0, peso = 2;
+    for (auto c = base.rbegin(); c != base.rend(); ++c) {
+        soma += (*c - '0') * peso;
+        peso = peso == 9 ? 2 : peso + 1;
+    }
+    const int resto = soma % 11;
+    return std::to_string(resto < 2 ? 0 : 11 - resto);
+}
+
 bool EhRepetido(std::string_view texto) {
     return texto.find_first_not_of(texto[0]) == std::string_view::npos;
 }
@@ -60,9 +71,11 @@ void TValidador::ConfereCPF() {
 
 void TValidador::ConfereCNPJ() {
     Ajusta(14);
-    if (!ExigeDigitos(14, "CNPJ") || !Exige(!SemZerosAEsquerda(limpo_).empty(), "CNPJ inválido.")) return;
-    ComparaDigitos(DoisDigitos(Primeiros(limpo_, 12), 9), Ultimos(limpo_, 2), "CNPJ inválido.",
-                   ".. Digito calculado: ");
+    if (!TemFormaDeCNPJ(limpo_) && !ExigeDigitos(14, "CNPJ")) return;
+    if (!Exige(!SemZerosAEsquerda(limpo_).empty(), "CNPJ inválido.")) return;
+    const std::string primeiro = DigitoDoCNPJ(Primeiros(limpo_, 12));
+    ComparaDigitos(primeiro + DigitoDoCNPJ(Junta(Primeiros(limpo_, 12), primeiro)), Ultimos(limpo_, 2),
+                   "CNPJ inválido.", ".. Digito calculado: ");
 }
 
 void TValidador::ConfereCAEPF() {

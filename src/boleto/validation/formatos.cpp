@@ -28,7 +28,8 @@ std::string FormataCPF(std::string_view texto) {
     return Mascara(SoDigitos(texto), "***.***.***-**");
 }
 std::string FormataCNPJ(std::string_view texto) {
-    return Mascara(SoDigitos(texto), "**.***.***/****-**");
+    const std::string numero = SemPontuacao(texto);
+    return Mascara(TemFormaDeCNPJ(numero) ? numero : SoDigitos(texto), "**.***.***/****-**");
 }
 std::string FormataCAEPF(std::string_view texto) {
     return Mascara(SoDigitos(texto), "***.***.***/***-**");
@@ -49,7 +50,7 @@ std::string FormataCEPNumero(int cep) {
 std::string FormataCPFouCNPJ(std::string_view texto) {
     const std::string digitos = SoDigitos(texto);
     if (digitos.empty()) return {};
-    if (TemLetras(texto)) return std::string(Aparado(texto));
+    if (TemLetras(texto)) return TemFormaDeCNPJ(SemPontuacao(texto)) ? FormataCNPJ(texto) : std::string(Aparado(texto));
     return digitos.size() > 11 ? FormataCNPJ(digitos) : FormataCPF(digitos);
 }
 

@@ -8,8 +8,8 @@ namespace torvic::boleto {
 
 std::string FormataCPF(std::string_view texto);
 std::string FormataCNPJ(std::string_view texto);
-/// A CPF up to 11 digits, a CNPJ above that; empty without digits. A text that holds letters as well is returned as
-/// it is, since its digits alone would be somebody else's number.
+/// A CPF up to 11 digits, a CNPJ above that; empty without digits. A text that holds letters and is not a CNPJ is
+/// returned as it is, since its digits alone would be somebody else's number.
 std::string FormataCPFouCNPJ(std::string_view texto);
 std::string FormataCAEPF(std::string_view texto);
 std::string FormataNumCheque(std::string_view texto);

@@ -3,6 +3,7 @@
 #include "common/chaves/interruptores.h"
 #include "common/clientes/clientes.h"
 #include "common/numeracao/codigos.h"
+#include "core/conversao/documentos.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
@@ -51,7 +52,7 @@ QString Repetido(const TRegistro& prospecto) {
     for (const auto& [campo, permite] :
          {std::pair{"cpf", "clientepermitecpfigual"}, {"cgc", "clientepermitecnpjigual"}}) {
         const TSql mesmosDigitos{"replace(replace(replace(?,'.',''),'-',''),'/','')=?", Identificador(campo),
-                                 Digitos(prospecto[campo].Texto())};
+                                 SemPontuacao(prospecto[campo].Texto())};
         if (TemDocumento(prospecto, campo) && !ConfigAtiva(permite) && Existe("cliente", mesmosDigitos))
             return aviso(campo);
     }

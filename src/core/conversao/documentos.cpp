@@ -10,7 +10,8 @@ bool DigitosConferem(const QString& documento, int (*peso)(int)) {
     int k = 0;
     for (QChar c : QStringView(documento).chopped(qMin(documento.size(), qsizetype{2}))) {
         if (c == '/' || c == '-' || c == '.') continue;
-        const int digito = c >= '0' && c <= '9' ? c.digitValue() : 0;
+        // A CNPJ may hold letters, and each character is worth its ASCII code less that of "0".
+        const int digito = c.isLetterOrNumber() && c <= '~' ? c.toUpper().unicode() - '0' : 0;
         soma2 += digito * peso(k);
         soma1 += digito * peso(++k);
     }
@@ -27,6 +28,10 @@ bool ValidaCpf(const QString& cpf) {
 
 bool ValidaCnpj(const QString& cnpj) {
     return DigitosConferem(cnpj, [](int k) { return k < 5 ? 6 - k : 14 - k; });
+}
+
+QString SemPontuacao(const QString& documento) {
+    return documento.toUpper().removeIf([](QChar c) { return c > '~' || !c.isLetterOrNumber(); });
 }
 
 }  // namespace torvic

@@ -7,6 +7,10 @@
 namespace torvic {
 
 bool ValidaCpf(const QString& cpf);
+/// The first twelve places may be letters.
 bool ValidaCnpj(const QString& cnpj);
+
+/// The digits of a CPF or CNPJ, and the letters that a CNPJ may have, in capitals.
+QString SemPontuacao(const QString& documento);
 
 }  // namespace torvic

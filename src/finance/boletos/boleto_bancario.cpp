@@ -1,5 +1,6 @@
 #include "finance/boletos/boleto_bancario.h"
 
+#include <QFileInfo>
 #include <QLabel>
 #include <QPushButton>
 
@@ -7,8 +8,10 @@
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/datasets.h"
+#include "finance/boletos/conta/conta_bancaria.h"
 #include "finance/boletos/pagador.h"
 #include "finance/boletos/saidas.h"
+#include "platform/system/processo.h"
 #include "platform/texto.h"
 #include "platform/widgets/grade.h"
 #include "platform/widgets/guarda.h"
@@ -37,6 +40,21 @@ bool AceitaIncompletos(const QStringList& documentos) {
     return Confirma(
         ", as instruções não cabem no boleto [" + documentos.first() + "]" + outros +
         ": as últimas linhas digitadas ficarão de fora. Multa, juros e protesto saem sempre. Continuar assim ?");
+}
+
+/// A slip that the bank does not know cannot be paid, so nobody is handed one unasked.
+bool AceitaSemRemessa(const std::vector<TBoleto>& boletos) {
+    if (!TContaBancaria::Le(boletos.front().Conta).Cnab()) return true;
+    QStringList clientes = TPagadores(TextosDe(boletos, &TBoleto::Cliente)).Incompletos();
+    if (clientes.isEmpty()) return true;
+    constexpr qsizetype NaTela = 10;
+    if (const qsizetype outros = clientes.size() - NaTela; outros > 0) {
+        clientes.resize(NaTela);
+        clientes << QString("e mais %1").arg(outros);
+    }
+    return Confirma(", o banco não registra o boleto de quem está com o cadastro incompleto:\n\n" +
+                    clientes.join('\n') +
+                    "\n\nA remessa será recusada até que ele seja corrigido. Emitir assim mesmo ?");
 }
 
 }  // namespace
@@ -99,6 +117,7 @@ void TBoletoBancario::SigaBoletoClick() {
 }
 
 void TBoletoBancario::Imprime(const std::vector<TBoleto>& boletos) {
+    if (!AceitaSemRemessa(boletos)) return;
     QStringList incompletos;
     TDocumento documento = PaginasDosBoletos(boletos, instrucoes_->Texto(), &incompletos);
     if (!incompletos.isEmpty() && !AceitaIncompletos(incompletos)) return instrucoes_->setFocus();
@@ -123,14 +142,19 @@ void TBoletoBancario::Remete(const std::vector<TBoleto>& boletos) {
     CkLote->Marca(false);
     saida_->setEnabled(true);
     MostraResumo();
-    QString aviso = QString(", remessa do lote %1 gravada em:\n").arg(remessa.Lote) + remessa.Arquivo;
+    const QFileInfo arquivo(remessa.Arquivo);
+    QString aviso = QString(", remessa do lote %1 gravada.\n\nBanco: %2\nConta: %3\nArquivo: %4\nPasta: %5")
+                        .arg(remessa.Lote)
+                        .arg(remessa.Banco, boletos.front().Conta, arquivo.fileName(), arquivo.path());
     if (!remessa.Recuperadas.isEmpty()) {
         aviso +=
             "\n\nFoi concluída também uma remessa anterior, interrompida quando já tinha o seu lote. Ela pode "
             "trazer os mesmos títulos:\n" +
             remessa.Recuperadas.join('\n');
     }
-    Informa(aviso);
+    if (Confirma(aviso + "\n\nAbrir a pasta ?")) {
+        Exige(AbreArquivoNoDesktop(arquivo.path()), ", não foi possível abrir a pasta !!!");
+    }
 }
 
 }  // namespace torvic

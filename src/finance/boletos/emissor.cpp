@@ -42,7 +42,7 @@ boleto::TSacadoAvalista AvalistaDa(const TContaBancaria& conta) {
     if (SoDigitos(avalista.CNPJCPF).empty()) {
         conta.Recusa("empresaavalista", "deve trazer uma empresa cadastrada com CNPJ, ou uma conta dela");
     }
-    avalista.Pessoa = SoDigitos(avalista.CNPJCPF).size() > 11 ? boleto::pJuridica : boleto::pFisica;
+    avalista.Pessoa = boleto::SemPontuacao(avalista.CNPJCPF).size() > 11 ? boleto::pJuridica : boleto::pFisica;
     CopiaEndereco(empresa, avalista, avalista.Numero);
     return avalista;
 }

@@ -1,6 +1,6 @@
 #include "finance/boletos/pagador.h"
 
-#include "boleto/validation/formatos.h"
+#include "boleto/validation/validador.h"
 #include "db/acesso/comandos.h"
 #include "platform/texto.h"
 
@@ -31,7 +31,7 @@ boleto::TSacado SacadoDe(const TLinha& cliente) {
             .Cidade = campo(deCobranca ? "cidadecob" : "cidade"),
             .UF = campo(deCobranca ? "ufcob" : "uf"),
             .CEP = campo(deCobranca ? "cepcob" : "cep"),
-            .Email = campo("email"),
+            .Email = campo(campo("email1").empty() ? "email" : "email1"),
             .SacadoAvalista = {.Pessoa = boleto::pNenhum}};
 }
 
@@ -47,11 +47,24 @@ QString Descreve(const boleto::TSacado& sacado, const QString& fantasia) {
     return quem + "\r\n" + rua + "\r\n" + ParaQt(boleto::Junta(sacado.Cidade, " - ", sacado.UF, " - Cep:", sacado.CEP));
 }
 
+/// What the bank would refuse the entry for.
 QStringList FaltasDe(const boleto::TSacado& sacado, bool deCobranca) {
+    const QString qual = deCobranca ? " de cobrança" : "";
+    const bool fisica = sacado.Pessoa == boleto::pFisica;
     QStringList faltas;
-    if (sacado.CNPJCPF.empty()) faltas << "CPF ou CNPJ";
+    if (sacado.CNPJCPF.empty()) {
+        faltas << "CPF ou CNPJ";
+    } else if (!boleto::ErroValidacaoDocumento(fisica ? boleto::docCPF : boleto::docCNPJ, sacado.CNPJCPF).empty()) {
+        faltas << (fisica ? "CPF válido" : "CNPJ válido");
+    }
     if (sacado.Logradouro.empty()) faltas << "endereço";
-    if (!TemNumero(sacado.CEP)) faltas << (deCobranca ? "CEP de cobrança" : "CEP");
+    if (sacado.Cidade.empty()) faltas << "cidade" + qual;
+    if (sacado.UF.empty()) faltas << "UF" + qual;
+    if (!TemNumero(sacado.CEP)) {
+        faltas << "CEP" + qual;
+    } else if (SoDigitos(sacado.CEP).size() != 8) {
+        faltas << "CEP" + qual + " de oito dígitos";
+    }
     return faltas;
 }
 
@@ -61,14 +74,14 @@ TPagadores::TPagadores(QStringList fantasias) {
     fantasias.removeDuplicates();
     // Of two clients with one name, the first is read last and stays.
     const TResultado clientes = LeSql(
-        {"select fantasia,nome,cgc,cpf,email,endereco,numero,referencia,bairro,cidade,uf,cep,enderecocob,"
+        {"select fantasia,nome,cgc,cpf,email,email1,endereco,numero,referencia,bairro,cidade,uf,cep,enderecocob,"
          "complementocobranca,bairrocob,cidadecob,ufcob,cepcob from cliente where fantasia in (?) order by recno desc",
          fantasias});
     for (const TLinha& cliente : clientes) {
         const QString fantasia = cliente["fantasia"].Texto().trimmed();
         const boleto::TSacado sacado = SacadoDe(cliente);
-        porNome_.insert(ChaveDoNome(fantasia),
-                        {sacado, Descreve(sacado, fantasia), FaltasDe(sacado, TemEnderecoDeCobranca(cliente))});
+        porNome_.insert(ChaveDoNome(fantasia), {fantasia, sacado, Descreve(sacado, fantasia),
+                                                FaltasDe(sacado, TemEnderecoDeCobranca(cliente))});
     }
 }
 
@@ -82,11 +95,21 @@ const TPagador& TPagadores::De(const QString& fantasia) const {
     if (!achado) {
         throw Erro(", Cliente [" + fantasia + "] não encontrado no arquivo de clientes !!!");
     }
-    if (boleto::TemLetras(achado->Sacado.CNPJCPF)) {
+    const std::string& documento = achado->Sacado.CNPJCPF;
+    if (boleto::TemLetras(documento) && !boleto::TemFormaDeCNPJ(boleto::SemPontuacao(documento))) {
         throw Erro(", o CPF / CNPJ do cliente [" + fantasia + "], " + ParaQt(achado->Sacado.CNPJCPF) +
-                   ", tem letras e não serve para boleto !!!");
+                   ", tem letras e não é um CNPJ !!!");
     }
     return *achado;
+}
+
+QStringList TPagadores::Incompletos() const {
+    QStringList todos;
+    for (const TPagador& pagador : porNome_) {
+        if (!pagador.Faltas.isEmpty()) todos << pagador.Fantasia + ": sem " + pagador.Faltas.join(", sem ");
+    }
+    todos.sort();
+    return todos;
 }
 
 const TPagador& TPagadores::Completo(const QString& fantasia) const {

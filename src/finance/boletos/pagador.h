@@ -9,6 +9,7 @@ namespace torvic {
 
 /// A client as slips name them.
 struct TPagador {
+    QString Fantasia;
     /// With the billing address, where there is one.
     boleto::TSacado Sacado;
     /// Name, document and address in three lines.
@@ -23,9 +24,11 @@ public:
     explicit TPagadores(QStringList fantasias);
     /// Null for a name that is no client's.
     const TPagador* Procura(const QString& fantasia) const;
-    /// Throws TErro for a name that is no client's, and for a client whose document has letters.
+    /// Throws TErro for a name that is no client's, and for one whose document has letters and is no CNPJ.
     const TPagador& De(const QString& fantasia) const;
-    /// The same, and for one who lacks something that a remittance needs.
+    /// "ACME: sem CEP", for each who lacks something that a remittance needs.
+    QStringList Incompletos() const;
+    /// The same as `De`, and for one who lacks something that a remittance needs.
     const TPagador& Completo(const QString& fantasia) const;
 
 private:

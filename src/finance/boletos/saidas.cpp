@@ -158,7 +158,7 @@ TRemessaGravada GravaRemessa(const std::vector<TBoleto>& boletos, const QString&
     GravaLog("Remessa Bancária",
              QString("Conta=%1 Lote=%2 Títulos=%3 Arquivo=%4")
                  .arg(conta.Nome(), QString::number(lote), QString::number(boletos.size()), arquivo));
-    return {arquivo, lote, pendente.Recuperadas()};
+    return {arquivo, conta.Texto("nomebanco"), lote, pendente.Recuperadas()};
 }
 
 }  // namespace torvic

@@ -18,6 +18,8 @@ void ExigeTitulosInalterados(const std::vector<TBoleto>& boletos);
 
 struct TRemessaGravada {
     QString Arquivo;
+    /// As the account names it.
+    QString Banco;
     qint64 Lote = 0;
     /// Earlier remittances, cut short after they had their lot, that were finished first.
     QStringList Recuperadas;

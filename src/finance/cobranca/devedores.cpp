@@ -5,6 +5,7 @@
 
 #include "boleto/validation/formatos.h"
 #include "common/clientes/taxas.h"
+#include "core/conversao/documentos.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
@@ -39,7 +40,7 @@ TFichaDevedor FichaDe(const TLinha& cliente) {
     TFichaDevedor ficha{.Fantasia = cliente["fantasia"].Texto(),
                         .Id = cliente["id_cliente"].Inteiro(),
                         .Nome = cliente["nome"].Texto(),
-                        .Email = cliente["email"].Texto()};
+                        .Email = cliente[cliente["email1"].Texto().trimmed().isEmpty() ? "email" : "email1"].Texto()};
     // An unfilled mask is stored as its punctuation.
     const auto comDigitos = [&](const QStringList& campos) {
         QStringList textos;
@@ -67,7 +68,8 @@ void LeFichas(std::map<QString, TApuracao>& porNome) {
     QStringList nomes;
     for (const auto& [chave, apuracao] : porNome) nomes << apuracao.Devedor.Ficha.Fantasia;
     for (const TLinha& cliente :
-         LeSql({"select fantasia,multa,juros,diasjuros,id_cliente,nome,cgc,cpf,email,fonecobranca,celularcob,celular,"
+         LeSql({"select "
+                "fantasia,multa,juros,diasjuros,id_cliente,nome,cgc,cpf,email,email1,fonecobranca,celularcob,celular,"
                 "fonecomercial,foneresidencial from cliente where fantasia in (?) and fantasia<>'' order by recno desc",
                 nomes})) {
         const auto achado = porNome.find(ChaveDoNome(cliente[0].Texto()));
@@ -148,7 +150,9 @@ std::vector<TDevedor> LeDevedores(TData hoje) {
         }
         std::ranges::sort(devedor.Titulos, {}, [](const auto& t) { return std::pair(t.Vencimento, t.Recno); });
         const TFichaDevedor& ficha = devedor.Ficha;
-        devedor.Busca = QStringList{chave, ParaBusca(ficha.Nome), ficha.CpfCnpj, SoNumeros(ficha.CpfCnpj)}.join(' ');
+        devedor.Busca =
+            QStringList{chave, ParaBusca(ficha.Nome), ParaBusca(ficha.CpfCnpj), ParaBusca(SemPontuacao(ficha.CpfCnpj))}
+                .join(' ');
     }
     LeRetornos(devedores);
     return devedores;

@@ -2,6 +2,7 @@
 
 #include <QRegularExpression>
 
+#include "core/conversao/documentos.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "platform/texto.h"
@@ -19,25 +20,26 @@ TSql ComAsPalavras(const QStringList& colunas, const QString& texto) {
     return todas;
 }
 
-/// Empty unless the text is a number and its punctuation.
-TSql ComOsDigitos(const QStringList& colunas, const QString& texto) {
-    static const QRegularExpression numero("^[0-9 ()./-]+$");
-    const QString digitos = Digitos(texto);
-    if (digitos.isEmpty() || !numero.match(texto).hasMatch()) return {};
+/// Empty unless the text may be a number and its punctuation. Only a CNPJ has letters too.
+TSql ComONumero(const QStringList& colunas, const QString& texto) {
+    static const QRegularExpression soDigitos("^[0-9 ()./-]+$"), comLetras("^[0-9A-Za-z./-]+$");
+    const bool digitos = soDigitos.match(texto).hasMatch();
+    const QString numero = SemPontuacao(texto);
+    if (!TemDigitos(numero) || !(digitos || comLetras.match(texto).hasMatch())) return {};
 
     // "%1%2%3%" is cheap, and spares most rows the regular expression.
-    const QString emOrdem = digitos.split("").join('%');
+    const QString emOrdem = numero.split("").join('%'), sobras = digitos ? "[^0-9]+" : "[^0-9A-Za-z]+";
     TSql alguma;
     for (const QString& coluna : colunas) {
         const TSql campo = Identificador(coluna);
-        alguma.Ou({"? like ? and regexp_replace(?,'[^0-9]+','') like ?", campo, emOrdem, campo, Contem(digitos)});
+        alguma.Ou({"? like ? and regexp_replace(?,?,'') like ?", campo, emOrdem, campo, sobras, Contem(numero)});
     }
     return alguma;
 }
 
 TSql ComOTexto(const TBusca& busca, const QString& texto) {
     if (texto.isEmpty()) return {};
-    return ComAsPalavras(QStringList{busca.Chave} + busca.Nomes, texto).Ou(ComOsDigitos(busca.Numeros, texto));
+    return ComAsPalavras(QStringList{busca.Chave} + busca.Nomes, texto).Ou(ComONumero(busca.Numeros, texto));
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "registry/base/conferencias.h"
 
+#include "boleto/texto.h"
 #include "boleto/validation/validador.h"
 #include "core/conversao/documentos.h"
 #include "db/acesso/pesquisa.h"
@@ -10,8 +11,9 @@ namespace {
 
 bool Valido(TDocumentoFiscal tipo, const QString& texto) {
     const bool cpf = tipo == TDocumentoFiscal::Cpf;
-    const QString digitos = QString(texto).remove('.').remove('-').remove('/');
-    return digitos.size() == (cpf ? 11 : 14) && digitos == Digitos(digitos) && (cpf ? ValidaCpf : ValidaCnpj)(digitos);
+    const QString numero = QString(texto).remove('.').remove('-').remove('/');
+    if (!cpf) return boleto::TemFormaDeCNPJ(numero.toStdString()) && ValidaCnpj(numero);
+    return numero.size() == 11 && numero == Digitos(numero) && ValidaCpf(numero);
 }
 
 /// Trims a changed field, and tells whether anything is left to check.
@@ -45,8 +47,8 @@ void ConfereCpfECnpj(TDataset& ficha) {
 }
 
 void ConfereDocumentoUnico(TCampo& campo, const QString& chave, const QString& assunto) {
-    const QString digitos = Digitos(campo.Texto());
-    if (!TemDocumento(campo) || digitos == Digitos(campo.ValorAnterior().Texto())) return;
+    const QString digitos = SemPontuacao(campo.Texto());
+    if (!TemDocumento(campo) || digitos == SemPontuacao(campo.ValorAnterior().Texto())) return;
     const TValor dono =
         OutroRegistro(campo.Dataset(), chave, {"? in (?,?)", Identificador(campo.Nome()), campo.Valor(), digitos});
     ExigeNoCampo(dono.Nulo(), campo.Nome(),

@@ -38,7 +38,7 @@ constexpr TDadoCnpj Copiados[] = {
 };
 
 QString Endereco(const QString& chave, const QString& cnpj) {
-    return Servico("cnpj/" + chave).trimmed().replace("{cnpj}", Digitos(cnpj));
+    return Servico("cnpj/" + chave).trimmed().replace("{cnpj}", SemPontuacao(cnpj));
 }
 
 /// One line that the database can hold. Empty for a member that is missing, or neither text nor number.
@@ -97,8 +97,8 @@ QString PaginaDeCnpj(const QString& cnpj) {
 }
 
 TDadosCnpj ConsultaCnpj(const QString& cnpj, int limiteSegundos) {
-    const QString digitos = Digitos(cnpj);
-    if (digitos.size() != 14 || digitos.toLongLong() == 0 || !ValidaCnpj(digitos)) {
+    const QString digitos = SemPontuacao(cnpj);
+    if (digitos.size() != 14 || digitos == QString(14, '0') || !ValidaCnpj(digitos)) {
         throw Erro(", CNPJ [" + cnpj + "] inválido. Verifique !!!");
     }
     try {

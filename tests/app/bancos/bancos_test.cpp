@@ -135,7 +135,7 @@ void CadaBanco::Percorre(boleto::TLayoutRemessa layout, boleto::TLayoutRemessa d
             Clica(form.CkLote);
             Clica(form, "Siga");
         })
-        .Ok("remessa do lote");
+        .Nao("remessa do lote");
     QDir(PastaDeRemessas()).removeRecursively();
     BoletoEmitir({.Tabela = "recpag", .Ordem = "recno"});
 

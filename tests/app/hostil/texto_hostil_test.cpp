@@ -218,7 +218,7 @@ void TextoHostil::EmiteBoleto(TCprContas& contas) {
         Clica(form.CkLote);
         Clica(form, "Siga");
     });
-    robo.Arquivo(pdf).Ok("gravados em PDF").Ok("remessa do lote 1");
+    robo.Arquivo(pdf).Ok("gravados em PDF").Nao("remessa do lote 1");
     Clica(contas.Botao(TComando::Boleto));
 
     // The place of payment, the payee, the document and the payer, at least.

@@ -187,7 +187,7 @@ protected:
     void Remete(TCprContas& contas) {
         robo.Janela<TBoletoBancario>([&](TBoletoBancario& form) {
             Clica(form.CkLote);
-            robo.Ok("remessa do lote 1");
+            robo.Nao("remessa do lote 1");
             Clica(form, "Siga");
         });
         Clica(contas, "Boleto");

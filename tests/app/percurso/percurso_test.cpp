@@ -50,7 +50,7 @@ protected:
             robo.Arquivo(boletos).Ok("gravados em PDF");
             Clica(form, "Siga");
             Clica(form.CkLote);
-            robo.Ok("remessa do lote 1");
+            robo.Nao("remessa do lote 1");
             Clica(form, "Siga");
         });
         Clica(contas, "Boleto");

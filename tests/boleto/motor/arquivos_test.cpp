@@ -62,7 +62,7 @@ TEST_F(Arquivos, RefusalNamesTitleAndFieldAndWritesNothing) {
         {[](TTitulo& t) { t.PercentualMulta = 100; }, "multa (10000) não cabe"},
         {[](TTitulo& t) { t.ValorDesconto = -1; }, "desconto (-100) não pode ser negativo"},
         {[](TTitulo& t) { t.Sacado->CEP = "01310-1000"; }, "CEP do sacado"},
-        {[](TTitulo& t) { t.Sacado->CNPJCPF = "12.ABC.345/01DE-35"; }, "CNPJ/CPF do sacado"},
+        {[](TTitulo& t) { t.Sacado->CNPJCPF = "12.ABC.345/01DE-3A"; }, "CNPJ/CPF do sacado"},
     };
     for (const auto& [estraga, mensagem] : casos) {
         motor.ListadeBoletos.clear();

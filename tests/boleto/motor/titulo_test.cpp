@@ -115,8 +115,11 @@ TEST_F(Titulo, BarcodeIsRefusedRatherThanWrong) {
 TEST_F(Titulo, PayeeDocumentIsCheckedAsItsKind) {
     TCedente& cedente = motor.Cedente;
     EXPECT_EQ(Recusa([&] { cedente.SetCNPJCPF("11222333000144"); }), "CNPJ inválido.");
-    EXPECT_THAT(Recusa([&] { cedente.SetCNPJCPF("12.ABC.345/01DE-35"); }), HasSubstr("letras"));
+    EXPECT_EQ(Recusa([&] { cedente.SetCNPJCPF("12.ABC.345/01DE-36"); }), "CNPJ inválido.");
+    EXPECT_THAT(Recusa([&] { cedente.SetCNPJCPF("ISENTO 1"); }), HasSubstr("letras"));
     EXPECT_EQ(cedente.CNPJCPF, "11.222.333/0001-81");
+    cedente.SetCNPJCPF("12abc34501de35");
+    EXPECT_EQ(cedente.CNPJCPF, "12.ABC.345/01DE-35");
     cedente.TipoInscricao = pFisica;
     cedente.SetCNPJCPF("00011144477735");
     EXPECT_EQ(cedente.CNPJCPF, "111.444.777-35");

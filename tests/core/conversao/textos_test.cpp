@@ -75,6 +75,8 @@ TEST(Documentos, CheckDigits) {
     EXPECT_TRUE(ValidaCnpj("11.222.333/0001-81"));
     EXPECT_TRUE(ValidaCnpj("00360305000104"));
     EXPECT_FALSE(ValidaCnpj("11.222.333/0001-82"));
+    EXPECT_TRUE(ValidaCnpj("12.abc.345/01DE-35"));
+    EXPECT_FALSE(ValidaCnpj("12.ABC.345/01DE-36"));
 }
 
 TEST(CodigoDigitos, ReadsBackAndNeverChanges) {

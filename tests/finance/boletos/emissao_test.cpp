@@ -4,6 +4,7 @@
 #include "finance/boletos/boleto_bancario.h"
 #include "finance/boletos/boletos_avulsos.h"
 #include "finance/boletos/emissor.h"
+#include "finance/boletos/pagador.h"
 #include "finance/lancamentos/clones.h"
 #include "finance/titulos/marcacao.h"
 #include "reports/visor/visores.h"
@@ -63,7 +64,7 @@ TEST_F(Emissao, MarkedTitlesGoToPdfAndRemittanceWithTheSameFigures) {
         EXPECT_FALSE(form.CkLote->Marcado());
         EXPECT_TRECHO(TextoDaJanela(form), "próximo lote 9");
     });
-    robo.Arquivo(pdf).Ok("gravados em PDF").Ok("remessa do lote 8");
+    robo.Arquivo(pdf).Ok("gravados em PDF").Nao("remessa do lote 8");
     Clica(contas.Botao(TComando::Boleto));
 
     EXPECT_EQ(Numeros(), "101,,102");
@@ -199,7 +200,7 @@ TEST_F(Emissao, ARefusalUsesNoNumber) {
         {titulo("numerodocumento='55',tipo=if(documento='B','8','2')"), "55 já é do documento [B] de ACME"},
         {titulo("numerodocumento=if(documento='B','56','')"), "56 já é do documento [VELHO]"},
         {titulo("numerodocumento=if(documento='B','57','')"), "57 já é do documento [NEGOCIADO]"},
-        {"update cliente set cgc='12ABC34501DE35'", "[ACME], 12ABC34501DE35, tem letras"},
+        {"update cliente set cgc='12ABC34501DEX5'", "[ACME], 12ABC34501DEX5, tem letras"},
         {"update recpag set clienteconta='SUMIU'", "Conta [SUMIU] não encontrada"},
         {conta("nomebanco=''"), "Conta [COBRANCA]: o campo \"Nome do Banco\" não foi preenchido"},
         {conta("nomebanco='SICOOB'"), "não está na tabela de bancos. Cadastre o banco com o seu código"},
@@ -269,7 +270,7 @@ TEST_F(Emissao, SigaSendsTheRowsOnShowAndTellsOfAnInterruptedRemittanceThatHadIt
             Clica(form.CkLote);
             Clica(form, "Siga");
         })
-        .Ok("concluída também uma remessa anterior");
+        .Nao("concluída também uma remessa anterior");
     BoletoEmitir({.Tabela = "recpag"});
     ASSERT_EQ(Remessas(), (QStringList{"cb150301.rem", "cb150302.rem"}));
     EXPECT_EQ(LeArquivo(PastaDeRemessas() + "/cb150301.rem"), "cb150301.rem.sim.pendente");
@@ -299,6 +300,30 @@ TEST_F(Emissao, ATitleThatChangedWhileTheFormWasOpenIsNotRemitted) {
         BoletoEmitir({LancaBoleto(), titulo});
     }
     EXPECT_EQ(Contadores(), "110/7");
+}
+
+TEST_F(Emissao, ASlipThatTheBankWouldRefuseIsNotPrintedUnasked) {
+    LancaBoleto();
+    const std::pair<TSql, const char*> faltas[] = {
+        {"cep='0131'", "ACME: sem CEP de oito dígitos"},
+        {"cidade='',uf=''", "ACME: sem cidade, sem UF"},
+        {"cgc='11.111.111/1111-11'", "ACME: sem CNPJ válido"},
+        {"cgc='',cpf='111.111.111-11'", "ACME: sem CPF válido"},
+    };
+    for (const auto& [estrago, falta] : faltas) {
+        const TTransacao desfeita(TcDb->Rede);
+        Sql({"update cliente set ? where fantasia='ACME'", estrago});
+        robo.Janela<TBoletoBancario>([](TBoletoBancario& form) { Clica(form, "Siga"); }).Nao(falta);
+        BoletoEmitir({.Tabela = "recpag"});
+    }
+}
+
+TEST_F(Emissao, ACnpjWithLettersAndTheBillingAddressOfMailReachTheBank) {
+    LancaBoleto();
+    Sql("update cliente set cgc='12.ABC.345/01DE-35',email='geral@acme.com',email1='contas@acme.com' "
+        "where fantasia='ACME'");
+    EXPECT_TRUE(LeArquivo(GravaRemessa(Emite()).Arquivo).contains("0212ABC34501DE35ACME"));
+    EXPECT_EQ(TPagadores({"ACME"}).De("ACME").Sacado.Email, "contas@acme.com");
 }
 
 TEST_F(Emissao, LongDocumentsStayApartInTheRemittance) {

@@ -140,7 +140,7 @@ void LeCedente(TRetorno& retorno) {
                                       .Nome = header.Texto(73, 30),
                                       .Conta = conta});
     }
-    if (!MesmoNumero(documento, retorno.Motor.Cedente.CNPJCPF)) throw TErro("CNPJ\\CPF do arquivo inválido.");
+    if (!MesmoDocumento(documento, retorno.Motor.Cedente.CNPJCPF)) throw TErro("CNPJ\\CPF do arquivo inválido.");
     if (!MesmoNumero(conta, retorno.Motor.Cedente.Conta)) throw TErro("Conta do arquivo inválida.");
 }
 

@@ -100,7 +100,7 @@ void TBancoBanestes::LerRetornoCnab400(TRetorno& retorno) const {
     const bool fisica = detalhe.Inteiro(2, 2) == 1;
     const std::string documento = DocumentoDoDetalhe(detalhe, fisica), conta = header.Texto(27, 11);
     if (!retorno.Motor.LeCedenteRetorno) {
-        if (!MesmoNumero(documento, Cedente().CNPJCPF)) throw TErro("CNPJ\\CPF do arquivo inválido");
+        if (!MesmoDocumento(documento, Cedente().CNPJCPF)) throw TErro("CNPJ\\CPF do arquivo inválido");
         if (!SoDigitos(Cedente().Conta).ends_with(conta)) throw TErro("Agencia\\Conta do arquivo inválido");
     }
     retorno.AssumeCedente({.TipoInscricao = fisica ? pFisica : pJuridica,

@@ -11,8 +11,7 @@ TBancoBanrisul::TBancoBanrisul(const TMotorBoleto& motor) : TLeiauteBanco(motor,
     LayoutVersaoArquivo = 40;
     LayoutVersaoLote = 20;
     CodigosMoraPermitidos = "01";
-    OrientacoesBanco = {"SAC Banrisul: consulte o telefone nos canais do banco",
-                        "Ouvidoria Banrisul: consulte o telefone nos canais do banco"};
+    OrientacoesBanco = {"SAC Banrisul: 0800 646 1515", "Ouvidoria Banrisul: 0800 644 2200"};
     DefineCodigos();
 }
 

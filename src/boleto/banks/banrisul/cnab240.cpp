@@ -111,7 +111,8 @@ constexpr TColuna SegmentoT[] = {
 
 void LeLote(TRetorno& retorno) {
     const TLinha header = retorno.Header(), lote = retorno.PrimeiroDetalhe();
-    const std::string agencia = lote.Texto(54, 5), conta = lote.Texto(60, 12), documento = SoDigitos(lote.Cru(20, 14));
+    const std::string agencia = lote.Texto(54, 5), conta = lote.Texto(60, 12),
+                      documento = SemPontuacao(lote.Cru(20, 14));
     retorno.VerificaCedenteRetorno({.Agencia = agencia, .Conta = conta, .CNPJCPF = documento});
     retorno.AssumeCedente({.TipoInscricao = header.Inteiro(18, 1) == 1 ? pFisica : pJuridica,
                            .CNPJCPF = documento,

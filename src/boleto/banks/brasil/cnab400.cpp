@@ -46,7 +46,7 @@ constexpr TFonteTexto MensagemOuAvalista{[](const TTitulo& t) -> std::string {
     if (avalista.CNPJCPF.empty()) return {};
     const bool empresa = avalista.Pessoa == pJuridica;
     return Junta(DeCp1252(Primeiros(ParaCp1252(avalista.NomeAvalista, ' '), empresa ? 21 : 25)),
-                 empresa ? " CNPJ" : " CPF", DigitosDoDocumento(avalista.CNPJCPF, "CNPJ/CPF do avalista"));
+                 empresa ? " CNPJ" : " CPF", NumeroDoDocumento(avalista.CNPJCPF, "CNPJ/CPF do avalista"));
 }};
 
 constexpr TFonteTexto TipoDeCobranca{[](const TRemessa& r) -> std::string {

@@ -96,7 +96,7 @@ void ExigeIgual(bool igual, std::string_view campo, std::string_view informado, 
 }
 
 void ConfereCedente(TLinha header, std::string_view documento, const TCedente& cedente) {
-    if (!documento.empty() && !MesmoNumero(documento, cedente.CNPJCPF)) throw TErro("CNPJ\\CPF do arquivo inválido");
+    if (!documento.empty() && !MesmoDocumento(documento, cedente.CNPJCPF)) throw TErro("CNPJ\\CPF do arquivo inválido");
     const std::string codigo = SoDigitos(cedente.CodigoCedente), agencia = SoDigitos(cedente.Agencia);
     ExigeIgual(ComoInteiro(header.Cru(109, 11), -1) == ComoInteiro(codigo), "Cedente", codigo, header.Texto(109, 11));
     ExigeIgual(header.Texto(28, 4) == agencia, "Agencia", agencia, header.Texto(28, 4));

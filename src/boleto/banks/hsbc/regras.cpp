@@ -15,9 +15,11 @@ void AjustaConta(TContaNoMotor& conta) {
     if (cedente.CodigoCedente.empty()) cedente.CodigoCedente = cedente.Conta + cedente.ContaDigito;
 }
 
-/// The record dates the fine by the interest, even where there is none.
-void DataMultaPelosJuros(TTitulo& titulo) {
+void AjustaTitulo(TTitulo& titulo) {
+    // The record dates the fine by the interest, even where there is none.
     if (!titulo.TemJuros()) titulo.DataMoraJuros = titulo.DataMulta;
+    // The usual trade bill has another abbreviation here, and would go out as letters.
+    if (titulo.EspecieDoc == "DM") titulo.EspecieDoc = "DP";
 }
 
 }  // namespace
@@ -26,7 +28,7 @@ constinit const TRegrasDoBanco RegrasHsbc{
     .Exige = {"carteira"},
     .AgenciaSemDigito = true,
     .AjustaConta = AjustaConta,
-    .AjustaTitulo = DataMultaPelosJuros,
+    .AjustaTitulo = AjustaTitulo,
     .Cnab400 = {.MultaPorInstrucao = {.Qual = 1, .Codigo = "24", .Aceitos = "15 16 22 24 73 74"}},
     .EmbrulhaNumeros = true,
     .InformaConvenio = false,

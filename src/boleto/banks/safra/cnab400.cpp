@@ -9,7 +9,9 @@ using namespace cnab;
 
 // clang-format off
 /// The field has three digits, so the count starts again after 999.
-constexpr TFonteTexto NumeroRemessa{"número do arquivo", [](const TRemessa& r) { return r.NumeroArquivo % 1000; }};
+/// After 999 the bank starts again at 1.
+constexpr TFonteTexto NumeroRemessa{"número do arquivo",
+                                    [](const TRemessa& r) { return (r.NumeroArquivo - 1) % 999 + 1; }};
 
 constexpr TRegistro Header = HeaderSimples400.Variante({
     Numero(27, 5, Agencia),

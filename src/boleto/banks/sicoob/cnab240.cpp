@@ -90,7 +90,7 @@ constexpr TColuna SegmentoT[] = {
 // clang-format on
 
 void ConfereCedente(const TCedenteDoRetorno& lido, const TCedente& cedente) {
-    if (!MesmoNumero(*lido.CNPJCPF, cedente.CNPJCPF)) throw TErro("CNPJ\\CPF do arquivo inválido");
+    if (!MesmoDocumento(*lido.CNPJCPF, cedente.CNPJCPF)) throw TErro("CNPJ\\CPF do arquivo inválido");
     if (!MesmoNumero(*lido.Agencia, cedente.Agencia)) {
         throw TErro(Junta("Agencia do arquivo ", *lido.Agencia, " inválida, config ", SoDigitos(cedente.Agencia)));
     }

@@ -31,7 +31,7 @@ void IdentificaCedente(boleto::TCedente& cedente, const TContaBancaria& conta) {
     cedente.Nome = conta.Exigido("nomecedente").toStdString();
     const std::string documento = conta.Exigido("cpfcnpj").toStdString();
     // The number knows better than the column, which is born with a default.
-    const std::size_t digitos = SoDigitos(documento).size();
+    const std::size_t digitos = boleto::SemPontuacao(documento).size();
     const bool fisica = digitos == 11 || (digitos != 14 && Iguais(conta.Texto("tipoinscricao"), "F"));
     cedente.TipoInscricao = fisica ? boleto::pFisica : boleto::pJuridica;
     Confere(conta, "cpfcnpj", [&] { cedente.SetCNPJCPF(documento); });

@@ -48,8 +48,8 @@ TDonoDoRetorno::TDonoDoRetorno(const boleto::TMotorBoleto& lido, const TContaBan
       convenio_(NumeroDe<TNumero>(TNumeroComDigito::De(conta.Texto("convenio")))),
       carteira_(conta.Texto("carteira").toUpper().toStdString()) {
     ExigeMesmoBanco(lido, conta);
-    const std::string firma = Significativo(lido.Cedente.CNPJCPF),
-                      minha = Significativo(conta.Texto("cpfcnpj").toStdString());
+    const std::string firma(SemZerosAEsquerda(boleto::SemPontuacao(lido.Cedente.CNPJCPF)));
+    const std::string minha(SemZerosAEsquerda(boleto::SemPontuacao(conta.Texto("cpfcnpj").toStdString())));
     if (!firma.empty() && !minha.empty() && firma != minha) {
         RecusaArquivo(conta, "de outro cedente, de CPF/CNPJ " + lido.Cedente.CNPJCPF);
     }
