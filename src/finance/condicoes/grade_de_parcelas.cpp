@@ -149,7 +149,7 @@ void TGradeDeParcelas::PagarTmpBeforePost() {
     // A net value that was typed over takes its gross value along.
     if (const TMoeda antes = PagarTmp["valorprevisto"].ValorAnterior().Moeda(); antes > 0)
         parcela.ValorBruto = parcela.ValorBruto.Proporcao(parcela.ValorPrevisto, antes);
-    parcela = RecusandoEm(window(), [&] { return ConfereParcela(parcela, formas_); });
+    parcela = RecusandoEm(window(), [&] { return ConfereParcela(parcela, formas_, Variaveis.DataHoje); });
     Escreve(parcela);
     NomesVistos.Anota({.CustoPrincipal = parcela.CustoPrincipal,
                        .CustoSecundario = parcela.CustoSecundario,

@@ -2,7 +2,6 @@
 
 #include "common/chaves/interruptores.h"
 #include "core/conversao/numeros.h"
-#include "core/estado/variaveis.h"
 #include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
 #include "platform/texto.h"
@@ -34,7 +33,7 @@ TFormasDePagamento LeFormasDePagamento() {
     return formas;
 }
 
-TParcelaAPagar ConfereParcela(TParcelaAPagar p, const TFormasDePagamento& formas) {
+TParcelaAPagar ConfereParcela(TParcelaAPagar p, const TFormasDePagamento& formas, TData hoje) {
     ExigeNoCampo(p.ClienteConta.isEmpty() || Existe("conta", "clienteconta", p.ClienteConta, ContasDeVenda),
                  "clienteconta", ", conta corrente não cadastrada !!!");
     ExigeNoCampo(p.Conciliado == "SIM" || p.Conciliado == "NÃO", "conciliado",
@@ -46,7 +45,7 @@ TParcelaAPagar ConfereParcela(TParcelaAPagar p, const TFormasDePagamento& formas
     ExigeNoCampo(!p.Paga() || p.ValorReal > 0, "valorreal", ", o valor pago não pode ficar zerado !!!");
 
     if (!p.Paga()) p.ValorReal = 0;
-    if (!p.Paga() && p.FormaPagamento == "DINHEIRO" && p.DataVencimento <= Variaveis.DataHoje) p.Realiza();
+    if (!p.Paga() && p.FormaPagamento == "DINHEIRO" && p.DataVencimento <= hoje) p.Realiza();
     const QString vinculada = formas.value(ChaveDoNome(p.FormaPagamento)).ClienteConta;
     if (!vinculada.isEmpty() && ConfigAtiva("contacorrenteviculada")) p.ClienteConta = vinculada;
     return p;

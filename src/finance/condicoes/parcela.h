@@ -59,7 +59,7 @@ inline const TSql ContasDeVenda = "tipo<>'I' and ativa<>'N' and coalesce(ativave
 
 /// The row as it is kept: cash that is due is paid, and a form's linked account replaces the row's. Throws
 /// TRecusa.
-TParcelaAPagar ConfereParcela(TParcelaAPagar parcela, const TFormasDePagamento& formas);
+TParcelaAPagar ConfereParcela(TParcelaAPagar parcela, const TFormasDePagamento& formas, TData hoje);
 
 /// "AT-1-F03"
 QString DocumentoDaPrestacao(const QString& numero, int prestacao);
