@@ -52,6 +52,8 @@ struct TMotivo {
     std::string_view Texto = {};
 };
 using TMotivos = std::span<const TMotivo>;
+/// The text of a row whose codes mean what they do in the list that most banks share.
+constexpr std::string_view DaListaComum = "=";
 
 /// "07 - Outros Motivos"
 std::string OutrosMotivos(std::string_view codigo);

@@ -148,7 +148,7 @@ TEST(Brasil, ReturnReasons) {
         motor.LerRetorno(Alterado(bytes, layout == c400 ? 2 : 3, posicao, motivos));
         return motor.ListadeBoletos.at(0).Informe->DescricaoMotivoRejeicaoComando;
     };
-    EXPECT_THAT(le(c240, "03", 214, "A4  06"), ElementsAre("Pagador DDA", "Motivo 06 (consulte o manual do banco)"));
+    EXPECT_THAT(le(c240, "03", 214, "A4  06"), ElementsAre("Pagador DDA", "06-CPF/CNPJ do beneficiário inválido"));
     EXPECT_THAT(le(c240, "09", 214, "011400"),
                 ElementsAre("01-Por saldo", "14-Protestado", "00-Solicitada pelo cliente"));
     EXPECT_THAT(le(c400, "03", 87, "67"), ElementsAre("66-Título/carne rejeitado"));

@@ -101,7 +101,7 @@ TEST(Sicredi, Returns) {
     EXPECT_EQ(t.EspecieDoc, "DSI");
     EXPECT_EQ(t.DataCredito, TData(2027, 1, 18));
     EXPECT_THAT(t.Informe->DescricaoMotivoRejeicaoComando,
-                ElementsAre("Motivo A1 (consulte o manual do banco)", "Z9 - Outros Motivos"));
+                ElementsAre("A1-Praça do pagador não cadastrada", "Z9 - Outros Motivos"));
     EXPECT_THAT(LeDetalhe(motor, "06").Informe->DescricaoMotivoRejeicaoComando,
                 ElementsAre("00-Ocorrência aceita, liquidação normal"));
     EXPECT_THAT(LeDetalhe(motor, "19", {{295, "A"}}).Informe->DescricaoMotivoRejeicaoComando,

@@ -148,8 +148,7 @@ TEST_F(Arquivos, Reasons) {
     EXPECT_THAT(motivos(c400, "06", 319, "  "), ElementsAre("00-Titulo pago com dinheiro"));
     EXPECT_THAT(motivos(c400, "03", 319, "  "), ElementsAre("Sem Motivo"));
     EXPECT_THAT(motivos(c400, "03", 319, "4800A10899"),
-                ElementsAre("CEP invalido", "A1 - Outros Motivos", "Motivo 08 (consulte o manual do banco)",
-                            "99 - Outros Motivos"));
+                ElementsAre("CEP invalido", "A1 - Outros Motivos", "08-Nosso número inválido", "99 - Outros Motivos"));
     EXPECT_THAT(motivos(c400, "19", 295, "A"), ElementsAre("A - Aceito"));
     EXPECT_THAT(motivos(c240, "03", 214, "00  09"), ElementsAre("Nosso numero duplicado"));
 }

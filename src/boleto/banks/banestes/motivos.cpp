@@ -21,6 +21,7 @@ constexpr TMotivo Rejeicao[] = {
     {"86", "SEU NÚMERO INVÁLIDO"},
     {"92", "SACADO ELETRÔNICO - DDA"},
     {"98", "ERRO NA FORMAÇÃO DO CARNÊ"},
+    {"11-47 49-59 61-67 69-85", DaListaComum},
     {"1-86"},
 };
 

@@ -15,6 +15,7 @@ constexpr TMotivo Rejeicao[] = {
     {"37", "37-Código para protesto inválido - rejeita o título se o campo for diferente de branco,0,1 ou 3"},
     {"42", "42-Código para baixa/devolução ou instrução inválido - verifica se o código é branco,0,1 ou 2"},
     {"43", "43-Prazo para baixa/devolução inválido - se o código é 1 verifica se o campo prazo é numérico"},
+    {"10 16-18 20 21 23-30 32-34 38-41 44-50 52-54 57-60 62 63 79 80 86", DaListaComum},
     {"1-2 4-5 8-10 15-18 20-21 23-30 32-34 37-50 52-54 57-60 62-63 79-81 83-84 86"},
 };
 

@@ -126,6 +126,7 @@ constexpr TMotivo Recusa240[] = {
     {"107", "Título já se encontra na situação Pretendida"},
     {"108", "Valor do Abatimento inválido para cancelamento"},
     {"109", "Não autoriza pagamento parcial"},
+    {"6-67", DaListaComum},
     {"1-67"},
 };
 

@@ -110,8 +110,11 @@ inline constexpr auto RetornosComuns = RetornosCom<2, 9, 12, 13, 14, 15, 17, 18,
 });
 // clang-format on
 
+/// Where these banks follow the list of reasons that most banks share.
+enum class TListaDeMotivos { Nenhuma, Cnab400, Cnab240 };
+
 /// The reasons of Bradesco, HSBC and Nordeste.
-std::string DescricaoMotivoComum(TEspecieOcorrencia tipo, int motivo);
+std::string DescricaoMotivoComum(TEspecieOcorrencia tipo, int motivo, TListaDeMotivos lista);
 
 /// The few kinds of document that Santander and Safra take in CNAB 240, by abbreviation or by code. Another throws.
 inline std::string EspecieRestrita240(const TTitulo& titulo) {

@@ -44,6 +44,9 @@ constexpr TMotivo DebitoTarifas[] = {
     {"8", "08-Custas de protesto"},
     {"12", "12-Tarifa de registro"},
     {"110", "110-Tarifa reg/pagto Bradesco Expresso"},
+    {"3", "03-Tarifa de sustação"},
+    {"5", "05-Tarifa de outras instruções"},
+    {"6", "06-Tarifa de outras ocorrências"},
     {"2-6 8 12-107 110"},
 };
 
@@ -89,11 +92,57 @@ constexpr TMotivo RegistroRecusado[] = {
     {"48", "CEP invalido"},
     {"2-5 7-10 13 16 18 20-22 24 28 38 44-48 50 63 65-66 68-75"},
 };
+
+/// The codes that mean what they do in the list that most banks share: in both layouts, and in CNAB 240 alone.
+constexpr struct {
+    TEspecieOcorrencia Tipo;
+    std::string_view Ambos, So240;
+} DaLista[] = {
+    {toRetornoRegistroConfirmado,
+     "1 4 15 17 21 24 38 39 43 45-47 50 53 54 86",
+     "68-73 75 89 90"},
+    {toRetornoRegistroRecusado,
+     "4 8 10 13 16 18 20-22 24 28 38 45-47 50",
+     "3 5 44 65 66 68-75"},
+    {toRetornoComandoRecusado,
+     "4 7 8 10 15-18 20-22 24 28-31 33 34 36 38-42 45-48 50 53 60 85 86",
+     "5"},
+    {toRetornoBaixaRejeitada,
+     "4 8 10 40 60 85",
+     ""},
+    {toRetornoAlteracaoOutrosDadosRejeitada,
+     "4 8 15-18 24 26-34 38-40 42 46 53 54 57 58 60 79 80 85",
+     "5 88"},
+};
+
+constexpr TMotivo Tarifas240[] = {
+    {"13", "13-Tarifa de registro, cobrada na baixa ou liquidação"},
+    {"14", "14-Tarifa de reapresentação automática"},
+    {"15", "15-Tarifa de rateio de crédito"},
+    {"16", "16-Tarifa de informação por fax"},
+    {"17", "17-Tarifa por prorrogar o vencimento"},
+    {"18", "18-Tarifa por alterar abatimento ou desconto"},
+    {"19", "19-Tarifa do arquivo mensal de títulos em ser"},
+    {"20", "20-Tarifa de boleto pré-emitido pelo banco"},
+};
 // clang-format on
+
+std::string DescricaoNaLista(TEspecieOcorrencia tipo, int motivo, bool cnab240) {
+    if (cnab240 && tipo == toRetornoDebitoTarifas) return DescreveMotivo(Tarifas240, motivo, "");
+    for (const auto& linha : DaLista) {
+        const TMotivo codigos[] = {{linha.Ambos, DaListaComum}, {cnab240 ? linha.So240 : "", DaListaComum}};
+        if (linha.Tipo == tipo) return DescreveMotivo(codigos, motivo, "");
+    }
+    return {};
+}
 
 }  // namespace
 
-std::string DescricaoMotivoComum(TEspecieOcorrencia tipo, int motivo) {
+std::string DescricaoMotivoComum(TEspecieOcorrencia tipo, int motivo, TListaDeMotivos lista) {
+    if (lista != TListaDeMotivos::Nenhuma) {
+        const std::string texto = DescricaoNaLista(tipo, motivo, lista == TListaDeMotivos::Cnab240);
+        if (!texto.empty()) return texto;
+    }
     switch (tipo) {
         case toRetornoAlteracaoOutrosDadosRejeitada: return DescreveMotivo(AlteracaoOutrosDadosRejeitada, motivo);
         case toRetornoBaixadoInstAgencia: return DescreveMotivo(BaixadoInstAgencia, motivo);

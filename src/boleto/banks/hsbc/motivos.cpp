@@ -5,7 +5,7 @@
 namespace torvic::boleto {
 
 std::string TBancoHSBC::DescricaoMotivoRejeicao(TEspecieOcorrencia tipo, int motivo) const {
-    return DescricaoMotivoComum(tipo, motivo);
+    return DescricaoMotivoComum(tipo, motivo, Layout() == c240 ? TListaDeMotivos::Cnab240 : TListaDeMotivos::Nenhuma);
 }
 
 }  // namespace torvic::boleto

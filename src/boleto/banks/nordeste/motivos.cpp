@@ -29,7 +29,7 @@ constexpr TMotivo MotivosPorColuna[] = {
 }  // namespace
 
 std::string TBancoNordeste::DescricaoMotivoRejeicao(TEspecieOcorrencia tipo, int motivo) const {
-    return DescricaoMotivoComum(tipo, motivo);
+    return DescricaoMotivoComum(tipo, motivo, Layout() == c240 ? TListaDeMotivos::Cnab240 : TListaDeMotivos::Nenhuma);
 }
 
 std::string TBancoNordeste::DescricaoMotivoDaColuna(int coluna) {

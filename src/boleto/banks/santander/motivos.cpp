@@ -33,6 +33,7 @@ constexpr TMotivo Rejeicao240[] = {
     {"72", "Entrada de título Sem Registro"},
     {"90", "Identificador/Quantidade de Parcelas de carnê invalido"},
     {"92", "Data de Desconto Inválida"},
+    {"6 7 11-15 17-19 22-47 49-62 64 65", DaListaComum},
     {"1-65 72 90 92"},
 };
 

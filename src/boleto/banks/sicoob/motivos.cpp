@@ -20,6 +20,7 @@ constexpr TMotivo Rejeicao[] = {
     {"48", "CEP Inválido"},
     {"204", "Valor Máximo/Percentual Inválido"},
     {"205", "Valor Mínimo/Percentual Inválido"},
+    {"11-36 38-47 49-89 91-99", DaListaComum},
     {"0-89 91-99 101-109 201-205"},
 };
 

@@ -25,6 +25,7 @@ constexpr TMotivo Rejeicao[] = {
     {"A6", "A6 -  Código do Convenente Inválido ou Encerrado"},
     {"A7", "A7 -  Título já se encontra na situação Pretendida"},
     {"A8", "A8 -  Valor do Abatimento inválido para cancelamento"},
+    {"4-6 10-18 20-35 37-47 49-64 79 80 84-89 91-96 98", DaListaComum},
     {"1-64 79-80 84-99"},
 };
 
