@@ -23,7 +23,7 @@ protected:
     Familia() {
         Sql("insert into cliente (fantasia,nome,empresa) values ('OUTRO','OUTRO','MATRIZ')");
         Sql("insert into fornec (fantasia,empresa) values ('OUTRO','MATRIZ')");
-        Sql("insert into ccustop (descricao,tipox) values ('OBRA','A')");
+        Sql("insert into ccustop (descricao,tipox) values ('OBRA','A'),('JUROS','A')");
         Sql("insert into conta (clienteconta,ativa,tipo) values ('COFRE','S','C')");
     }
 
