@@ -262,16 +262,18 @@ TResultado TF3AjudaSql::Ultimo() const {
 void TF3AjudaSql::Rele() {
     TValor atual = Query["f3retorno"].Valor();
     const TResultado ultimo = Ultimo();
-    if (ultimo.Valor().Inteiro() > ultimo_.Valor().Inteiro()) {
-        // Whoever adds a row while choosing means that one, which may lie beyond the rows that are listed.
-        const TLinha nova = ultimo.Primeira();
-        atual = nova["f3retorno"];
-        caixas_[0]->DefineTexto(nova[Apelido(0)].Texto());
-        Procura(0);
-        ultimo_ = ultimo;
-    } else {
-        Abre(aberta_, colunaAberta_);
+    const bool incluido = ultimo.Valor().Inteiro() > ultimo_.Valor().Inteiro();
+    ultimo_ = ultimo;
+    Abre(aberta_, colunaAberta_);
+    if (incluido) {
+        // Whoever adds a row while choosing means that one, and Enter seeks what the box says.
+        atual = ultimo.Primeira()["f3retorno"];
+        caixas_[0]->DefineTexto(ultimo.Primeira()[Apelido(0)].Texto());
+        caixas_[0]->selectAll();
     }
+    if (Query.Localiza("f3retorno", atual) || !incluido) return;
+    // It lies beyond the rows that are listed.
+    Procura(0);
     Query.Localiza("f3retorno", atual);
 }
 

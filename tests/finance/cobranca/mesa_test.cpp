@@ -250,7 +250,7 @@ TEST_F(MesaDeCobranca, PrintsWhatTheFilterLeftWithItsTotals) {
     const std::vector<TDivida> dividas = FiltraDevedores(devedores, filtro);
     const TDocumento lista = PreparaComProgresso(ListagemDeDevedores(dividas, HojeDoTeste, filtro.Descricao()));
     Variaveis.EmpresaNomeCompleto = "Torvic Ltda";
-    Variaveis.EmpresaEndereco1 = "Rua A, 1";
+    Variaveis.EmpresaEndereco2 = "Rua A, 1";
     const TDocumento extrato = PreparaComProgresso(ExtratoDoDevedor(dividas[1], HojeDoTeste, {}));
     SalvaPng(lista, "cobranca_lista");
     SalvaPng(extrato, "cobranca_extrato");

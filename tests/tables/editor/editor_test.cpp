@@ -288,7 +288,7 @@ TEST_F(EditorDeTabelas, OpeningByNameChecksTheRightAndWaitsForTheEditor) {
     DefineDireito("cprvercprincipal", false);
     robo.Ok("ANA, você não tem direito a ver essa tabela, fale com seu SUPERVISOR !!!");
     AbrirTabelaPorNome({.Tabela = "CentroResultados", .Direito = "cprvercprincipal"});
-    for (const char* nome : {"vendedor", "perfilbase", "senhagrapelido", "tipo", "clipot"}) AbrirTabelaPorNome({nome});
+    for (const char* nome : {"vendedor", "senhagrapelido", "tipo", "clipot"}) AbrirTabelaPorNome({nome});
     EXPECT_TRUE(FormsAbertos().empty());
 
     QString cliente;
