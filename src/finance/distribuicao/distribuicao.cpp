@@ -19,9 +19,10 @@ namespace {
 const QString MarcaDeOrigem = "{M}";
 const QString MarcaDeOrigemPaga = "{M}$";
 
-/// Neither lost nor given up, and with no link that the new one would overwrite.
+/// Neither lost nor given up, going with no other title, and with no link that the new one would overwrite.
 bool EhNormal(const TTitulo& titulo) {
-    return Iguais(titulo.TipoLancamento, Lancamento::Normal) && !titulo.EmGrupoManual() && !titulo.NoGrupo("RTA") &&
+    return Iguais(titulo.TipoLancamento, Lancamento::Normal) && !titulo.Representa() &&
+           titulo.Vinculo.Como != TParentesco::Taxa && !titulo.EmGrupoManual() && !titulo.NoGrupo("RTA") &&
            TipoAberto(titulo.Tipo) != TTipoTitulo::Perdido && FamiliaDoTipo(titulo.Tipo) != TFamiliaTitulo::Nenhuma;
 }
 

@@ -98,6 +98,7 @@ TEST_F(Familia, WhatStandsForATitleFollowsEveryEditAndGoesWithIt) {
                   "OUTRONF2,OUTRONF2-D");
         EXPECT_EQ(Valor("select count(*) from recpag where custoprincipal='OBRA' and datapagamento='2024-03-14'"), "2");
         for (const TTitulo& parte : LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = "vinculo='D'"})) {
+            EXPECT_NE(ImpedimentoDaDistribuicao({&parte, 1}), "");
             robo.Ok("exclua o próprio título");
             Clica(AbreEm(parte), "Excluir");
         }
