@@ -172,7 +172,8 @@ void TFormAcordo::ConfirmarClick() {
         LeTitulosDoCliente();
         throw;
     } catch (const TGravacaoIncerta&) {
-        LeTitulosDoCliente();
+        // Whatever becomes of the reading, the clerk must hear of the doubt.
+        Protege([this] { LeTitulosDoCliente(); });
         throw;
     }
     MostraLancado();

@@ -94,6 +94,8 @@ void TRemessaPendente::Confirma(const QString& arquivo, const QByteArray& conteu
             transacao_.reset();
         } catch (const TErro&) {
             throw incerta;
+        } catch (const TAborto&) {
+            throw incerta;
         }
         // Another instance in this folder may have finished it meanwhile, and dropped its key.
         if (!confirmada && !(QFile::exists(arquivo) && LeArquivo(arquivo) == conteudo)) {

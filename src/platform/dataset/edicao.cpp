@@ -16,6 +16,17 @@ auto Altera(TConexao& conexao, const TSql& sql) {
     }
 }
 
+/// Reads again what a write has left. The write has ended, so neither a failure nor a user who gives up the wait may
+/// end the rest.
+bool Rele(const std::function<bool()>& leitura) {
+    try {
+        return leitura();
+    } catch (const TErro&) {
+    } catch (const TAborto&) {
+    }
+    return false;
+}
+
 /// Another workstation changed the same field.
 struct TConflitoDeEdicao : TErro {
     explicit TConflitoDeEdicao(const QString& texto) : TErro(Erro(texto)) {}
@@ -97,12 +108,12 @@ void TDataset::Escreve() {
 }
 
 void TDataset::ReleAposIncerteza() {
-    try {
+    // The doubt about the write is what the user must hear of.
+    Rele([this] {
         Cancela();
         Recarregador ? Recarregador() : Recarrega();
-    } catch (const TErro&) {
-        // The doubt about the write is what the user must hear of.
-    }
+        return true;
+    });
 }
 
 void TDataset::Grava() {
@@ -125,11 +136,8 @@ void TDataset::Grava() {
     }
     if (!EmEdicao()) return;
     TValores valores = emEdicao_;
-    try {
-        LeDaTabela(valores);
-    } catch (const TErroSql&) {
-        // The row is stored, so the edit must end: it then shows what was assigned.
-    }
+    // The row is stored, so the edit must end: failing this, it shows what was assigned.
+    Rele([&] { return LeDaTabela(valores); });
     Guarda(posicao_, std::move(valores));
     MudaEstado(TEstadoDataset::Navegando, TMudanca::Estado);
     Dispara(DepoisDeGravar);
@@ -236,11 +244,8 @@ void TDataset::ExigeSemConflito() const {
 /// What others stored meanwhile becomes the row that this edit changes, and that a cancel goes back to.
 void TDataset::AssumeGuardados() {
     TValores guardados = anteriores_;
-    try {
-        if (!LeDaTabela(guardados)) return;
-    } catch (const TErroSql&) {
-        return;  // the conflict is what the user must hear of, and the next post finds it again
-    }
+    // The conflict is what the user must hear of, and the next post finds it again.
+    if (!Rele([&] { return LeDaTabela(guardados); })) return;
     for (const TCampo* campo : presentes_) {
         if (EhDaTabela(*campo) && std::ranges::find(digitados_, campo) == digitados_.end())
             emEdicao_[campo->indice_] = guardados[campo->indice_];

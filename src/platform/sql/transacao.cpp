@@ -69,7 +69,13 @@ void TTransacao::Confirma() {
     Termina(conexao_, "commit", conexao_.travas_);
     const auto acoes = std::exchange(conexao_.aoConfirmar_, {});
     Encerra();
-    for (const auto& acao : acoes) acao();
+    for (const auto& acao : acoes) {
+        try {
+            acao();
+        } catch (const TAborto&) {
+            // The user gave up waiting for it. To the caller it would look as if nothing had been stored.
+        }
+    }
 }
 
 void TTransacao::TravaAteOFim(const QString& nome, int segundos) {

@@ -67,6 +67,30 @@ TEST_F(Dataset, AsksBeforeAChangeOfTheSameFieldElsewhereIsLost) {
     EXPECT_EQ(conexao.Valor("select saldo from conta where recno=2"), 23);
 }
 
+TEST_F(Dataset, GivingUpTheWaitAfterARowIsStoredNeitherStoresItAgainNorHidesADoubt) {
+    TConexao outra(conexao.Parametros);
+    bool duvida = false;
+    dados.Gravador = [&] {
+        dados.GravaNaTabela();
+        outra.Executa("lock tables conta write");
+        if (duvida) throw TGravacaoIncerta(0, "", "");
+    };
+    TConexao::EnquantoEspera = [] { return true; };
+    const auto limpeza = qScopeGuard([] { TConexao::EnquantoEspera = nullptr; });
+    dados.Inclui();
+    dados["nome"] = "NOVA";
+    EXPECT_NO_THROW(dados.Grava());
+    EXPECT_FALSE(dados.EmEdicao());
+    outra.Executa("unlock tables");
+    EXPECT_EQ(conexao.Valor("select count(*) from conta where nome='NOVA'"), 1);
+
+    duvida = true;
+    dados.Edita();
+    dados["lote"] = 8;
+    EXPECT_THROW(dados.Grava(), TGravacaoIncerta);
+    EXPECT_FALSE(dados.EmEdicao());
+}
+
 TEST_F(Dataset, InsertsDeletesAndKeepsItsRowOverAReload) {
     dados.Inclui();
     dados["nome"] = "A'B\\";

@@ -91,6 +91,7 @@ TEST_F(Conexao, OnlyTheOutermostTransactionCommits) {
     for (const char* nome : {"desfeita", "mantida"}) {
         TTransacao interna(conexao);
         conexao.Executa({"insert into t (nome) values (?)", nome});
+        TTransacao::DepoisDeConfirmar(conexao, [] { Aborta(); });
         TTransacao::DepoisDeConfirmar(conexao, [&acoes, nome] { acoes << nome; });
         if (QString(nome) == "mantida") interna.Confirma();
     }
@@ -98,7 +99,7 @@ TEST_F(Conexao, OnlyTheOutermostTransactionCommits) {
     EXPECT_TRUE(acoes.isEmpty());
     EXPECT_THROW(TTrava(outra, "numero", 0), TErroSql);
 
-    externa.Confirma();
+    EXPECT_NO_THROW(externa.Confirma()) << "giving up what follows a commit does not undo it";
     EXPECT_EQ(outra.Consulta("select nome from t").Textos(), QStringList{"mantida"});
     EXPECT_EQ(acoes, QStringList{"mantida"});
     EXPECT_NO_THROW(TTrava(outra, "numero", 0));
