@@ -70,7 +70,7 @@ TEST_F(Listagens, ColumnsWiderThanThePageShrinkAndLoseNoDigit) {
         if (const auto* texto = std::get_if<TOpTexto>(&op)) {
             EXPECT_LE(texto->Caixa.right(), 204.01);
         }
-        if (const auto* fundo = std::get_if<TOpRetangulo>(&op)) amarelas += fundo->Fundo == qRgb(255, 255, 223);
+        if (const auto* fundo = std::get_if<TOpRetangulo>(&op)) amarelas += fundo->Fundo == Cores::Foco.rgb();
     }
     EXPECT_EQ(amarelas, 1);
 }

@@ -48,7 +48,7 @@ public:
     /// A bar's buttons move together before its line breaks.
     QSize minimumSizeHint() const override {
         if (toolButtonStyle() == Qt::ToolButtonTextBesideIcon) return sizeHint();
-        return {std::max(40, fontMetrics().size(Qt::TextShowMnemonic, text()).width() + 4), sizeHint().height()};
+        return {std::max(40, fontMetrics().size(Qt::TextShowMnemonic, text()).width() + 6), sizeHint().height()};
     }
 };
 
@@ -67,6 +67,7 @@ QToolButton* BotaoDeBarra(const QString& rotulo, const QString& icone, TAcao aca
     botao->setIconSize({22, 22});
     botao->setAutoRaise(true);
     botao->setFocusPolicy(Qt::NoFocus);
+    botao->setSizePolicy(QSizePolicy::Maximum, QSizePolicy::Fixed);
     DefineFonte(botao, false, 9);
     return botao;
 }
