@@ -5,6 +5,7 @@
 #include "db/acesso/comandos.h"
 #include "db/log.h"
 #include "finance/titulos/nomes.h"
+#include "platform/texto.h"
 
 namespace torvic {
 namespace {
@@ -53,7 +54,13 @@ TSql Atribuicoes(TTipoTitulo tipo, const TComplementoDeBaixa& complemento) {
 
 }  // namespace
 
-qint64 BaixaTitulos(const TSelecaoDeBaixa& selecao, const TComplementoDeBaixa& complemento) {
+TSomaDaBaixa SomaDaBaixa(const TSelecaoDeBaixa& selecao) {
+    const TLinha soma = LeSql({"select count(*),sum(valorprevisto) from recpag where ?", Condicao(selecao)}).Primeira();
+    return {soma[0].Inteiro(), soma[1].Moeda()};
+}
+
+qint64 BaixaTitulos(const TSelecaoDeBaixa& selecao, const TComplementoDeBaixa& complemento,
+                    const std::optional<TSomaDaBaixa>& combinada) {
     // One statement: the server tests each row under its lock, so a title settled meanwhile keeps its payment.
     const TSql baixa{"update recpag set ? where ?", Atribuicoes(selecao.Tipo, complemento), Condicao(selecao)};
     TTransacaoDeTitulos transacao;
@@ -61,6 +68,9 @@ qint64 BaixaTitulos(const TSelecaoDeBaixa& selecao, const TComplementoDeBaixa& c
     ExigeNomeCadastrado(transacao, &TTitulo::FormaPagamento, complemento.FormaPagamento);
     const TAcompanhamento familia(
         transacao, LeSql({"select id_titulo from recpag where ? for update", Condicao(selecao)}).Inteiros());
+    if (combinada && SomaDaBaixa(selecao) != *combinada)
+        throw Erro(
+            "Os títulos escolhidos mudaram enquanto a pergunta estava aberta. Nada foi baixado: tente outra vez.");
     const qint64 baixados = GravaSql(baixa);
     familia.Conclui();
     transacao.Confirma();

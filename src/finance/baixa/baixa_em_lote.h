@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "finance/titulos/titulo.h"
 
 namespace torvic {
@@ -30,7 +32,19 @@ struct TComplementoDeBaixa {
     QString FormaPagamento;
 };
 
-/// Settles the titles at their expected values, all or none, logs it and returns how many they were.
-qint64 BaixaTitulos(const TSelecaoDeBaixa& selecao, const TComplementoDeBaixa& complemento);
+/// How many titles that is, and their expected values.
+struct TSomaDaBaixa {
+    qint64 Titulos = 0;
+    TMoeda Valor;
+
+    bool operator==(const TSomaDaBaixa&) const = default;
+};
+
+TSomaDaBaixa SomaDaBaixa(const TSelecaoDeBaixa& selecao);
+
+/// Settles the titles at their expected values, all or none, logs it and returns how many they were. Throws when they
+/// no longer come to what the user agreed to.
+qint64 BaixaTitulos(const TSelecaoDeBaixa& selecao, const TComplementoDeBaixa& complemento,
+                    const std::optional<TSomaDaBaixa>& combinada = {});
 
 }  // namespace torvic

@@ -12,7 +12,9 @@
 #include "db/acesso/pesquisa.h"
 #include "db/relogio.h"
 #include "finance/boletos/retorno/retorno.h"
+#include "finance/contas/marcas_da_lista.h"
 #include "finance/contas/visao.h"
+#include "finance/titulos/marcacao.h"
 #include "platform/system/arquivos/pasta.h"
 #include "platform/widgets/progresso/trabalho_longo.h"
 
@@ -154,12 +156,17 @@ void TBaixaMultipla::SigaMultiBaixaClick() {
                                           .ClienteConta = MultiConta->Texto(),
                                           .TipoLancamento = MultiTipo->Texto(),
                                           .FormaPagamento = MultiForma->Texto()};
+    const QString& usuario = Variaveis.UsuarioAtivo;
+    const TSomaDaBaixa soma = SomaDaBaixa(selecao);
+    Exige(soma.Titulos > 0, "Nenhum Lançamento atendeu aos seus Parametros " + usuario + ", Tente outra vez !!!");
+    if (!Confirma(", confirma a Baixa de " + QuantosEQuanto(soma.Titulos, soma.Valor) + " ?" +
+                  (SemMarcas() ? "" : "\n\nSão todos os que atendem aos campos acima, e não os marcados na lista."))) {
+        return;
+    }
     const qint64 baixados = [&] {
         const TTrabalhoLongo trabalho("Baixa Multipla");
-        return BaixaTitulos(selecao, complemento);
+        return BaixaTitulos(selecao, complemento, soma);
     }();
-    const QString& usuario = Variaveis.UsuarioAtivo;
-    Exige(baixados > 0, "Nenhum Lançamento atendeu aos seus Parametros " + usuario + ", Tente outra vez !!!");
     Mensagem({.Texto = "Foram Baixados ( " + QString::number(baixados) + " ) Lançamentos, " + usuario + " !!!",
               .Titulo = "Sucesso",
               .Cor = Cores::Verde});

@@ -14,8 +14,11 @@ namespace torvic {
 QString QuantosEQuanto(std::span<const TTitulo> titulos) {
     TMoeda total;
     for (const TTitulo& titulo : SemRepetidos({titulos.begin(), titulos.end()})) total += titulo.ValorEfetivo();
-    return QString::number(titulos.size()) + (titulos.size() == 1 ? " lançamento ( " : " lançamentos ( ") +
-           EmMoeda(total) + " )";
+    return QuantosEQuanto(std::ssize(titulos), total);
+}
+
+QString QuantosEQuanto(qint64 titulos, TMoeda total) {
+    return QString::number(titulos) + (titulos == 1 ? " lançamento ( " : " lançamentos ( ") + EmMoeda(total) + " )";
 }
 
 void ConfereMarcas(TMesaDeContas& mesa) {

@@ -6,6 +6,7 @@ namespace torvic {
 
 /// "2 lançamentos ( R$ 170,00 )", with the paid value of those that have one.
 QString QuantosEQuanto(std::span<const TTitulo> titulos);
+QString QuantosEQuanto(qint64 titulos, TMoeda total);
 
 /// Comes before a command on the marked titles, so that it takes none that the user does not know of. Saves a pending
 /// edit, and offers to drop the marks that the list does not show. Aborts when a mark turns out to be lost, or none is

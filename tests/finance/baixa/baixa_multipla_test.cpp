@@ -1,6 +1,7 @@
 #include "finance/baixa/baixa_multipla.h"
 
 #include "core/estado/variaveis.h"
+#include "finance/titulos/marcacao.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/pasta.h"
 #include "support/financeiro/contas.h"
@@ -30,6 +31,7 @@ TEST_F(BaixaMultipla, PaysEachOpenTitleOfThePeriodOnItsDueDateAndTheListLosesThe
             Tecla(form, Qt::ALT | Qt::Key_S);
             EXPECT_FALSE(form.isVisible());
         })
+        .Sim("ANA, confirma a Baixa de 2 lançamentos ( R$ 110,12 ) ?")
         .Ok("Foram Baixados ( 2 ) Lançamentos, ANA !!!");
     Clica(contas, "Baixa");
 
@@ -97,6 +99,11 @@ TEST_F(BaixaMultipla, RefusesWrongDatesAndNeverReportsAFailureAsSettled) {
     recusa("01032024", "14032024", "15032024", "Nenhum Lançamento atendeu aos seus Parametros ANA");
 
     Sql("alter table recpag add constraint recusa check (valorreal<>20)");
+    MarcaTitulo(1);
+    Preenche(form.FimMultiVencimento, "15032024");
+    robo.Nao("2 lançamentos ( R$ 30,00 ) ?\n\nSão todos os que atendem aos campos acima, e não os marcados");
+    Clica(form, "Siga");
+    robo.Sim("2 lançamentos");
     recusa("01032024", "15032024", "15032024", "recusa");
     Sql("alter table recpag drop constraint recusa");
     EXPECT_EQ(ColunasDosTitulos("tipo"), (QStringList{"1", "1"}));

@@ -4,6 +4,7 @@
 #include "common/chaves/interruptores.h"
 #include "common/dialogs/liberacao.h"
 #include "common/sessao/listas.h"
+#include "core/conversao/valores.h"
 #include "core/estado/variaveis.h"
 #include "core/navegacao.h"
 #include "core/recusa.h"
@@ -254,11 +255,23 @@ private:
         const QString moeda = Variaveis.MoedaSimbolo;
         if (ConfigAtiva("ObrigatorioLancarDiferenca") ||
             Confirma(", Existe uma diferença de ( " + Formatada(diferenca) + " ) entre o valor ( " + moeda +
-                     " previsto ) e ( " + moeda + " pago ). Deseja lançar esta diferença para outra conta ?")) {
+                         " previsto ) e ( " + moeda + " pago ). Deseja lançar esta diferença para outra conta ?" +
+                         DestinosDaDiferenca(diferenca),
+                     TResposta::Sim)) {
             mesa_.Diferenca(diferenca);
             Aborta();
         }
         if (protocolo.isEmpty()) decisoes_.Campos.emplace_back("numeroprotocolo", "D");
+    }
+
+    /// What becomes of the amount with each answer.
+    QString DestinosDaDiferenca(TMoeda diferenca) const {
+        const QString valor = EmMoeda(diferenca);
+        if (t_.ValorReal > t_.ValorPrevisto)
+            return "\n\nSim: você indica onde lançar os " + valor + " a mais.\nNão: eles ficam neste lançamento.";
+        const QString aberto = FamiliaDoTipo(t_.Tipo) == TFamiliaTitulo::Receber ? "a receber" : "a pagar";
+        return "\n\nSim: você indica onde lançar os " + valor + " que faltam, por exemplo ainda " + aberto +
+               ".\nNão: o lançamento fica quitado, e os " + valor + " deixam de ser devidos.";
     }
 
     void NumeroRepetido() {
