@@ -176,6 +176,7 @@ void TextoHostil::IncluiCliente() {
     form.close();
     EsperaEm("cliente", campos, caso_.NaLinha);
     EsperaEm("cliente", {"fantasia"}, caso_.Chave);
+    TcDb->Rede.Executa("update cliente set cidade='São Paulo',uf='SP'");
 }
 
 void TextoHostil::IncluiTitulo(TCprContas& contas) {

@@ -25,7 +25,8 @@ TEST(Safra, Cnab400) {
                                  {389, "422007"}});
     t.OcorrenciaOriginal.Tipo = toRemessaConcederAbatimento;
     Confere(motor.Remessa()[1], {{109, "04"}, {206, "0000000000700"}});
-    Confere(motor.TextoRemessa(1003), {{27, "01234123456785 "}, {392, "003"}});
+    Confere(motor.TextoRemessa(999), {{27, "01234123456785 "}, {392, "999"}});
+    Confere(motor.TextoRemessa(1000), {{392, "001"}});
     t.Carteira.clear();
     EXPECT_THAT(RecusaDaRemessa(motor), HasSubstr("Campo carteira"));
 }

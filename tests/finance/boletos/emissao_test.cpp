@@ -240,8 +240,8 @@ TEST_F(Emissao, TheLotAdvancesOnlyWithAFileAndNoFileIsOverwritten) {
     EXPECT_TRECHO(RecusaDe(remete), "Diretório inválido");
     QFile::remove(PastaDeRemessas());
     Sql("update cliente set cep='013101000'");
-    EXPECT_TRECHO(RecusaDe(remete), "DC-1");
-    Sql("update cliente set cep='',cgc='00.000.000/0000-00',enderecocob='Caixa Postal 9'");
+    EXPECT_TRECHO(RecusaDe(remete), "cliente [ACME] está sem CEP de oito dígitos");
+    Sql("update cliente set cep='',cgc='00.000.000/0000-00',enderecocob='Caixa Postal 9',cidadecob='Itu',ufcob='SP'");
     EXPECT_TRECHO(RecusaDe(remete), "cliente [ACME] está sem CPF ou CNPJ, sem CEP de cobrança");
     Sql("update cliente set cep='01310100',cpf='111.444.777-35',enderecocob=''");
     AlteraConta("layoutcnab=' '");
