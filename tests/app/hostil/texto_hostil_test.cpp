@@ -266,9 +266,9 @@ void TextoHostil::RegistraContato() {
 void TextoHostil::LeRetorno() {
     using namespace boleto;
     std::string bytes = MontaRetorno(ContaDeTeste(cobBradesco), c400, {{"101", 100}, {"102", 100}});
-    // In the second payment, over the slip's number and the document.
+    // Over the document of the second payment. Over the slip's number, it would have the file refused.
     const std::string texto = TValor(caso_.NaLinha).Bytes().leftJustified(10, ' ', true).toStdString();
-    for (const int posicao : {70, 116}) bytes.replace(2 * 402 + posicao, texto.size(), texto);
+    bytes.replace(2 * 402 + 116, texto.size(), texto);
     const QString arquivo = pasta_ + '/' + QFileInfo(pasta_).fileName();
     GravaArquivo(arquivo, QByteArray::fromStdString(bytes));
 
