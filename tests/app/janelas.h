@@ -164,7 +164,7 @@ inline const TJanela Janelas[] = {
     {.Nome = "CondicoesDePagamento",
      .Abre =
          [] {
-             Navegacao.LancaPagamentoDeAtividade({"atendcli", "AT-00000001/a0", "MATRIZ", "ACME"});
+             Navegacao.LancaPagamentoDeAtividade({"atendcli", "AT-00000001/a0", "MATRIZ", "ACME", "ANA", "CAIXA"});
          },
      .Dados = {UmaAtividade},
      .Recebem = "recpag caixa",

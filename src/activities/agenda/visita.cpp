@@ -4,8 +4,8 @@
 #include "activities/dados/pagamento.h"
 #include "common/atividades/gera_atividade.h"
 #include "common/chaves/direitos.h"
-#include "common/titulos/familia.h"
 #include "common/sessao/sessao.h"
+#include "common/titulos/familia.h"
 #include "common/titulos/tipo.h"
 #include "core/conversao/datas.h"
 #include "core/conversao/textos.h"
@@ -121,9 +121,11 @@ QString CriaAtividadeDaVisita(const TVisita& visita) {
     });
 }
 
-/// Whether the visit's document names an active activity.
-bool TemAtividade(const TVisita& visita) {
-    return visita.Documento.contains("AT-") && Existe("atendcli", "numero", visita.Documento);
+/// Locks the activity that the visit's document names. False when it names none that is active.
+bool TravaAtividadeDa(const TVisita& visita) {
+    // The whole row, as in `TravaAtividade`: served by the index alone, it would take the two locks in another order.
+    return visita.Documento.contains("AT-") &&
+           !LeSql({"select * from atendcli where numero=? for update", visita.Documento}).Vazio();
 }
 
 /// Makes the follow-ups of the visit's activity news again for their owners.
@@ -142,7 +144,7 @@ TSql NovaDescricao(const QString& descricao, const QString& anterior, const QStr
 /// Only what changed in the visit is carried over, since the activity has a life of its own: complements, a
 /// solution, a discount. False when the visit was concluded but the activity must wait for its payment.
 bool AtualizaAtividade(const TVisita& antes, const TVisita& visita) {
-    if (!TemAtividade(visita)) return true;
+    if (!TravaAtividadeDa(visita)) return true;
     TAlteracaoDeAtividade alteracao({visita.Documento});
     const auto altera = [&](const TSql& atribuicoes) { alteracao.AlteraAtividade(atribuicoes); };
     const QString anterior = TextoLivre(antes.Observacao), observacao = TextoLivre(visita.Observacao);
@@ -277,7 +279,7 @@ void ConfirmaVisita(qint64 recno) {
     const TVisita visita = TravaVisita(recno);
     GravaSql(
         {"update agenda set quemconfirmou=?,datahoraconfirmado=? where recno=?", Variaveis.UsuarioAtivo, agora, recno});
-    if (TemAtividade(visita)) {
+    if (TravaAtividadeDa(visita)) {
         TAlteracaoDeAtividade alteracao({visita.Documento});
         AvisaEnvolvidos(alteracao, "Confirmada Visita");
         alteracao.Confirma();

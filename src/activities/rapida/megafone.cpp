@@ -8,6 +8,7 @@
 #include "core/janelas/alteracoes.h"
 #include "core/mensagem.h"
 #include "db/relogio.h"
+#include "platform/sql/condicoes.h"
 
 namespace torvic {
 
@@ -22,7 +23,7 @@ TTorvicMegafone::TTorvicMegafone() : TForm("Inclusão de Atividade", "TorvicMega
     Centraliza(this);
     ComboF3AoEntrar(incluirResponsavel_, {.Tabela = "vendedor",
                                           .Coluna = "apelido",
-                                          .Condicao = "apelido not like 'QUILAR%'",
+                                          .Condicao = TSql("apelido not like 'QUILAR%'").E(SemData("demissao")),
                                           .Proximo = incluirDescricaoProblema_});
 }
 
