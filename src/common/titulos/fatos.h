@@ -26,6 +26,8 @@ enum class TFato : char {
     Lancamento = 'L',
     /// The title was deleted.
     Exclusao = 'X',
+    /// A split made the title with this payment.
+    Distribuicao = 'D',
     /// A bank credited this amount ahead of the due date: the client still pays all of the title.
     Custodia = 'C',
 };

@@ -4,6 +4,7 @@
 
 #include "common/numeracao/numeracao.h"
 #include "common/titulos/familia.h"
+#include "common/titulos/fatos.h"
 #include "core/mensagem.h"
 #include "db/acesso/pesquisa.h"
 #include "db/log.h"
@@ -96,8 +97,7 @@ TSql OrigensDe(const QString& numero) {
     return {"documentoauxiliar like ?", ComecaCom(numero + "{")};
 }
 
-/// All titles of a split leave it with one time stamp. A new title that still shares it with a source was not written
-/// since, so the payment that it has was typed in the split itself.
+/// All titles of a split leave it with one time stamp, by which older workstations know a payment typed in the split.
 void CarimbaJuntos(std::span<const TTitulo> origens, std::span<const TTitulo> partes) {
     std::vector<qint64> recnos;
     for (const auto titulos : {origens, partes}) {
@@ -106,9 +106,23 @@ void CarimbaJuntos(std::span<const TTitulo> origens, std::span<const TTitulo> pa
     GravaSql({"update recpag set ? where recno in (?)", CarimboDoTitulo(), recnos});
 }
 
-bool IntactaDesdeADistribuicao(const TTitulo& parte) {
-    return Existe("recpag", {"recno=? and datahoraatualizado in (select datahoraatualizado from recpag where ?)",
-                             parte.Recno, OrigensDe(parte.DocumentoAuxiliar)});
+void AnotaPagamentos(const TTransacaoDeTitulos& transacao, std::span<const TTitulo> partes) {
+    std::vector<TFatoDeTitulo> fatos;
+    for (const TTitulo& parte : partes) {
+        if (parte.ValorReal > 0) {
+            fatos.push_back({.Titulo = parte.Identidade,
+                             .Fato = TFato::Distribuicao,
+                             .Data = parte.DataPagamento,
+                             .Valor = parte.ValorReal});
+        }
+    }
+    AnotaFatos(transacao, fatos);
+}
+
+/// Its payment was typed in the split itself. No time stamp tells that: a new name of its client changes them all.
+bool PagaNaDistribuicao(const TTitulo& parte) {
+    return Existe("fatotitulo", {"id_titulo=? and fato='D' and data<=>? and valor=?", parte.Identidade,
+                                 parte.DataPagamento, parte.ValorReal});
 }
 
 void QuitaOrigem(const TTitulo& origem, const QString& numero) {
@@ -192,6 +206,7 @@ QString DistribuiValores(std::span<const TTitulo> origens, const TTitulo& modelo
         parte.Tipo = parte.ValorReal > 0 ? TipoQuitado(modelo.Tipo) : TipoAberto(modelo.Tipo);
     }
     InsereTitulos(partes);
+    AnotaPagamentos(transacao, partes);
     CarimbaJuntos(travadas, partes);
     transacao.Confirma();
     return numero;
@@ -210,7 +225,7 @@ std::vector<TTitulo> PartesDaDistribuicao(const TTitulo& origem) {
 QString ImpedimentoDeDesfazer(const TTitulo& origem) {
     const QString inicio = ", não é possível desfazer a distribuição pois ";
     for (const TTitulo& parte : PartesDaDistribuicao(origem)) {
-        if (!parte.Conciliado && (!parte.Pago() || IntactaDesdeADistribuicao(parte))) continue;
+        if (!parte.Conciliado && (!parte.Pago() || PagaNaDistribuicao(parte))) continue;
         return inicio + "o lançamento [" + parte.Documento + "], registro " + QString::number(parte.Recno) + ", de " +
                Formatada(parte.ValorEfetivo()) +
                (parte.Conciliado ? ", está conciliado !!!" : ", foi pago ou alterado depois dela !!!");

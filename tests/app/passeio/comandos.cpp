@@ -396,6 +396,12 @@ std::vector<TTitulo> DivideEmDois(TOperadora& ana, TComando comando, bool pagaUm
     if (pagaUma) linhas["datapagamento"].Digita(Texto(HojeDoTeste));
     Clica(*painel, "Incluir");
     if (!ana.Recusado) Clica(*painel, "Salvar");
+    // Each party and each payment has rows of its own.
+    QAbstractButton* const siga = BotaoDe(*painel, "Siga Distribuir (Alt +D)");
+    for (int i = 0; i < 50 && !ana.Recusado && !siga->isEnabled(); ++i) {
+        Clica(*painel, "Incluir");
+        if (!ana.Recusado) Clica(*painel, "Salvar");
+    }
     std::vector<TTitulo> partes;
     for (const TRegistro& linha : linhas) partes.push_back(ParteDe(linha));
     if (!ana.Recusado) Clica(*painel, "Siga Distribuir (Alt +D)");

@@ -54,6 +54,8 @@ TEST_F(Distribuicao, IsNotUndoneOverWhatHappenedToItsNewTitles) {
     recusa("registro 5, de 65,00, está conciliado");
     FixaRelogio(HojeDoTeste, {10, 21, 0});
     BaixaTitulo(PartesDaDistribuicao(origem).front(), HojeDoTeste - 20, 120);
+    // As when their client gets a new name.
+    Sql("update recpag set datahoraatualizado=now()");
     recusa("registro 4, de 120,00, foi pago");
     EXPECT_EQ(ColunasDosTitulos("recno").size(), 5);
 }
@@ -176,6 +178,7 @@ TEST(ImpedimentoDaDistribuicao, LooksAtEveryTitle) {
         {{.Tipo = Receber, .TipoLancamento = "DISTRIBUIDOR"}, "tipo Normal"},
         {{.Tipo = Recebido, .DocumentoAuxiliar = "DOC1"}, "tipo Normal"},
         {{.Tipo = Perdido}, "tipo Normal"},
+        {{.Tipo = Receber, .Vinculo = {TParentesco::Diferenca, 1}}, "tipo Normal"},
         {{.Tipo = Pagar}, "a pagar e a receber"},
     };
     for (const auto& [titulo, motivo] : casos) {
