@@ -2,6 +2,7 @@
 
 #include "activities/dados/atividade.h"
 #include "core/estado/variaveis.h"
+#include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
 #include "platform/sql/condicoes.h"
 #include "platform/texto.h"
@@ -20,8 +21,8 @@ TResultado LeEquipe(const TSql& condicao) {
 
 void ExigeNaEquipe(const QStringList& apelidos) {
     for (const QString& apelido : apelidos) {
-        if (!Existe("vendedor", "apelido", apelido, SemData("demissao")))
-            throw Erro(", [" + apelido + "] não está mais na equipe, ou mudou de apelido. Abra a tela de novo !!!");
+        ExigeNoCampo(Existe("vendedor", "apelido", apelido, SemData("demissao")), "responsavel",
+                     ", [" + apelido + "] não está mais na equipe, ou mudou de apelido. Abra a tela de novo !!!");
     }
 }
 

@@ -6,7 +6,8 @@
 
 namespace torvic {
 
-/// Refuses work for somebody who has left, or has another nickname by now: the lists of an open window may be old.
+/// Refuses, with `TRecusa` on `responsavel`, work for somebody who has left, or has another nickname by now: the lists
+/// of an open window may be old.
 void ExigeNaEquipe(const QStringList& apelidos);
 
 /// Who can be given work: the employed staff with a login, service accounts apart.

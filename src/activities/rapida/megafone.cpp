@@ -7,6 +7,7 @@
 #include "core/estado/variaveis.h"
 #include "core/janelas/alteracoes.h"
 #include "core/mensagem.h"
+#include "core/recusa.h"
 #include "db/relogio.h"
 #include "platform/sql/condicoes.h"
 
@@ -14,6 +15,7 @@ namespace torvic {
 
 TTorvicMegafone::TTorvicMegafone() : TForm("Inclusão de Atividade", "TorvicMegafone") {
     setWindowFlag(Qt::WindowStaysOnTopHint);
+    incluirResponsavel_->setObjectName("responsavel");
     Monta({Linha({{"Título da Atividade", tituloAtividade_, 2}, {"Responsável", incluirResponsavel_}}),
            {"Descrição", incluirDescricaoProblema_}});
     Rodape()->AdicionaAEsquerda(ckPrivado_);
@@ -32,17 +34,18 @@ void TTorvicMegafone::SigaInclusaoClick() {
     Exige(!tituloAtividade_->Vazio(), ", Título da atividade não pode ficar em branco !!!", tituloAtividade_);
     Exige(!incluirResponsavel_->Vazio(), ", Responsável não pode Ficar em Branco !!!", incluirResponsavel_);
     Exige(!TextoLivre(descricao).isEmpty(), ", Descrição não pode ficar em Branco !!!", incluirDescricaoProblema_);
-    CriaAtividade({.Cliente = tituloAtividade_->Texto(),
-                   .Contato = Variaveis.UsuarioAtivo,
-                   .ResumoProblema = "Fast job",
-                   .Assunto = "Fast job",
-                   .Prioridade = "Urgente",
-                   .Problema = descricao,
-                   .Responsavel = incluirResponsavel_->Texto().trimmed(),
-                   .Observacao = descricao,
-                   .Empresa = Variaveis.EmpresaPadrao,
-                   .Prazo = DataHoraServidor(),
-                   .Privado = ckPrivado_->Marcado()});
+    const TNovaAtividade nova{.Cliente = tituloAtividade_->Texto(),
+                              .Contato = Variaveis.UsuarioAtivo,
+                              .ResumoProblema = "Fast job",
+                              .Assunto = "Fast job",
+                              .Prioridade = "Urgente",
+                              .Problema = descricao,
+                              .Responsavel = incluirResponsavel_->Texto().trimmed(),
+                              .Observacao = descricao,
+                              .Empresa = Variaveis.EmpresaPadrao,
+                              .Prazo = DataHoraServidor(),
+                              .Privado = ckPrivado_->Marcado()};
+    RecusandoEm(this, [&] { CriaAtividade(nova); });
     tituloAtividade_->Limpa();
     incluirResponsavel_->Limpa();
     incluirDescricaoProblema_->Limpa();
