@@ -73,6 +73,7 @@ TEST_F(Login, RefusesWhatIsNotTheUsersPassword) {
     TRobo robo;
     robo.Ok("ANA, sua senha não confere").Ok("ANA, sua senha não confere").Ok("ZE, usuário não encontrado");
     Entra("ANA", "999");
+    EXPECT_EQ(Menu().focusWidget(), ControleDe(Menu(), "Senha")) << "the next one would be typed in clear";
     Entra("ANA", guardada);
     Entra("ZE", "QUIBERTA");
     GravaSql("update usuario set bloqueio='S'");

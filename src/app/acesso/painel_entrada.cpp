@@ -122,7 +122,7 @@ void TPainelEntrada::EntradaSenhaSiga() {
     if (conferencia != TConferencia::Confere && !mestra) {
         ExigeSenha(apelido, senha,
                    {"Senha", "Nome de usuário não encontrado", apelidoAcesso_,
-                    ", sua senha não confere, fale com seu Gerente.", apelidoAcesso_});
+                    ", sua senha não confere, fale com seu Gerente.", senhaAcesso_});
     }
     GravaTexto(PreparaCaminho(ArquivoEmail), edEmail_->Texto().trimmed().toLower());
 

@@ -5,6 +5,7 @@
 #include <QInputMethodEvent>
 #include <QRandomGenerator>
 
+#include "platform/texto.h"
 #include "platform/widgets/form.h"
 #include "platform/widgets/grade.h"
 #include "support/gestos_grade.h"
@@ -140,6 +141,12 @@ TEST(Controles, UnboundOnesTidyWhatWasTyped) {
     }
     Preenche(data, "31042024\n");
     EXPECT_FALSE(data->Vazio() || data->Valida());
+    // Without a year it is the day nearest to today, across a new year too.
+    for (const int dias : {-100, 100}) {
+        const TData perto = TDataHora::DoRelogio().Data + dias;
+        Preenche(data, ParaQt(perto.Brasileiro()).left(5).remove('/') + "\n");
+        EXPECT_EQ(data->Data(), perto);
+    }
 }
 
 void Cola(QWidget* controle, const QString& texto) {

@@ -68,6 +68,20 @@ QString ComVirgula(QString numero) {
     return pontoDecimal.match(numero).hasMatch() ? numero.replace('.', ',') : numero;
 }
 
+/// "05/12" means the day of that name that is nearest to today.
+QString ComAno(const QString& texto) {
+    static const QRegularExpression semAno(R"(^\s*(\d\d?)/(\d\d?)/?\s*$)");
+    const auto partes = semAno.match(texto);
+    if (!partes.hasMatch()) return texto;
+    const TData hoje = TDataHora::DoRelogio().Data;
+    TData perto;
+    for (const int ano : {hoje.Ano(), hoje.Ano() + 1, hoje.Ano() - 1}) {
+        const TData dia(ano, partes.captured(2).toInt(), partes.captured(1).toInt());
+        if (!dia.Vazia() && (perto.Vazia() || std::abs(dia - hoje) < std::abs(perto - hoje))) perto = dia;
+    }
+    return perto.Vazia() ? texto : ParaQt(perto.Brasileiro());
+}
+
 }  // namespace
 
 TEdit::TEdit(const TOpcoesEdit& opcoes) : TControleDeDados(this), opcoes_(opcoes) {
@@ -169,7 +183,7 @@ void TEdit::Completa() {
         return Exibe(ComVirgula(Texto()));
     }
     if (!mascara_.startsWith("99/99/9999")) return;
-    const TDataHora momento = TDataHora::DeBrasileiro(Texto().toStdString());
+    const TDataHora momento = TDataHora::DeBrasileiro(ComAno(Texto()).toStdString());
     if (!momento.Vazia()) Exibe(NaMascara(mascara_, momento));
 }
 
