@@ -22,7 +22,8 @@ enum class TFato : char {
     Devolvido = 'V',
     /// The entry by which the bank took it back.
     Estorno = 'R',
-    /// The title is a fee or interest, posted from the slip's payment of that day.
+    /// The title is a fee or interest, posted from the slip's payment of that day and amount. One from before such
+    /// facts were kept has no day, and its own amount.
     Lancamento = 'L',
     /// The title was deleted.
     Exclusao = 'X',

@@ -217,11 +217,11 @@ TBoleto BoletoDe(const TTitulo& titulo, const TPagador& pagador) {
 
 }  // namespace
 
-void ReservaNumeros(const TTransacaoDeTitulos&, const QString& conta, const QStringList& numeros) {
+void ReservaNumeros(TTransacaoDeTitulos& transacao, const QString& conta, const QStringList& numeros) {
     const QString conselho = "nesta conta, deixe que o botão Boleto numere os títulos";
-    const TLinha linha =
-        LeSql({"select * from conta where clienteconta=? and nossonumero>0 order by recno for update", conta})
-            .Primeira();
+    const TLinha linha = TravaComIrmas(
+        transacao,
+        LeSql({"select * from conta where clienteconta=? and nossonumero>0 order by recno limit 1", conta}).Primeira());
     const TNumeracao numeracao(linha);
     ExigeSemDono(numeracao, numeros, {Receber, Recebido, Perdido}, conselho);
     if (const auto fatos = FatosDosBoletos(numeros, numeracao.Recnos, {TFato::Emissao}); !fatos.empty())

@@ -15,7 +15,7 @@ std::vector<TBoleto> NumeraBoletos(std::vector<TTitulo> titulos);
 /// Takes consecutive numbers for new titles; the account's last number follows when they continue it. Throws TErro
 /// when a title of the account holds one of them, be it open, received, lost or archived, or when the account has gone
 /// past it: the slip of a title since deleted may still be paid.
-void ReservaNumeros(const TTransacaoDeTitulos& transacao, const QString& conta, const QStringList& numeros);
+void ReservaNumeros(TTransacaoDeTitulos& transacao, const QString& conta, const QStringList& numeros);
 
 /// For whoever takes titles off the receivables: which of them, still open, have slips that the clients may pay. Empty
 /// when none has.

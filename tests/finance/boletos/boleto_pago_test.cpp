@@ -1,4 +1,5 @@
 #include "common/titulos/familia.h"
+#include "finance/boletos/conta/conta_bancaria.h"
 #include "finance/distribuicao/custodia.h"
 #include "finance/distribuicao/distribuicao.h"
 #include "support/financeiro/cobranca.h"
@@ -31,6 +32,11 @@ protected:
         return ColunasDosTitulos("coalesce(sum(if(tipo='4',valorreal,0)),0),coalesce(sum(if(tipo='3',valorreal,0)),0)")
             .join("");
     }
+    static void Exclui(const TTitulo& titulo) {
+        TTransacaoDeTitulos transacao;
+        ExcluiFamilia(transacao, {titulo.Identidade});
+        transacao.Confirma();
+    }
     static void Reabre(const TTitulo& titulo) {
         Sql({"update recpag set tipo='2',datapagamento=null,valorreal=null,conciliado='NÃO' where recno=?",
              titulo.Recno});
@@ -61,13 +67,12 @@ TEST_F(BoletoPago, ReadingAReturnAgainAfterTheTitleWasReopenedOrEnteredAnewPosts
     LerRetornoBaixa(semJuros);
     EXPECT_EQ(Totais(), "105|2");
 
-    {
-        TTransacaoDeTitulos transacao;
-        ExcluiFamilia(transacao, {titulo.Identidade});
-        transacao.Confirma();
-    }
+    Exclui(titulo);
+    // Somebody typed its number on another title.
+    const TTitulo alheio = LancaBoleto({.ValorPrevisto = 700, .NumeroDocumento = "101"});
     EXPECT_TRECHO(Le({pago_}),
                   " Não localizado boleto número 101\n Valor recebido :105,00\n Situação: o título foi excluído");
+    Exclui(alheio);
     LancaBoleto({.NumeroDocumento = "101"});
     Le({pago_});
     EXPECT_EQ(Totais(), "105|2");
@@ -106,6 +111,25 @@ TEST_F(BoletoPago, TheRowsOfOneBankAccountShareItsReturns) {
     for (const QString conta : {"COBRANCA", "OUTRA"}) LancaBoleto({.ClienteConta = conta, .NumeroDocumento = "7"});
     Le({{.NossoNumero = "7", .Valor = 100}}, "OUTRA");
     EXPECT_EQ(ColunasDosTitulos("tipo,clienteconta", "numerodocumento='7'"), (QStringList{"2|COBRANCA", "4|OUTRA"}));
+    Sql("insert into fatotitulo (id_titulo,fato,id_conta,numero) select id_titulo,'E',c.recno,'7' from recpag join "
+        "conta c using (clienteconta) where recpag.tipo='2'");
+    Le({{.NossoNumero = "7", .Valor = 100, .Pagamento = {2027, 1, 15}}}, "OUTRA");
+    EXPECT_EQ(ColunasDosTitulos("tipo,valorreal", "numerodocumento='7'"), (QStringList{"4|100", "4|100"}));
+
+    TConexao outraEstacao(TcDb->Rede.Parametros);
+    TTransacaoDeTitulos transacao;
+    TContaBancaria::Trava(transacao, "COBRANCA");
+    EXPECT_THROW(outraEstacao.Consulta("select recno from conta where clienteconta='OUTRA' for update nowait"),
+                 TErroSql);
+}
+
+TEST_F(BoletoPago, ASlipOutlivesTheRowOfItsAccount) {
+    Emite();
+    CriaOutraConta("'12345-6'");
+    Sql("update recpag set clienteconta='OUTRA'");
+    Sql("delete from conta where clienteconta='COBRANCA'");
+    Le({pago_}, "OUTRA");
+    EXPECT_EQ(Totais(), "105|2");
 }
 
 TEST_F(BoletoPago, TheReportSaysWhatBecameOfATitleThatCannotBeSettled) {
@@ -164,6 +188,42 @@ TEST_F(BoletoPago, APaymentInPartsIsBookedWholeAndOnlyOnce) {
     EXPECT_EQ(Totais(), "100|0");
 }
 
+TEST_F(BoletoPago, EachPartOfAPaymentHasItsOwnFeeInterestAndRow) {
+    const TTitulo titulo = Emite();
+    TPagamento primeira = Parte(40, {2024, 3, 11}), segunda = Parte(60, {2024, 3, 11});
+    for (TPagamento* parte : {&primeira, &segunda}) {
+        parte->Juros = 1;
+        parte->Tarifa = 2;
+        Le({*parte});
+    }
+    EXPECT_EQ(Totais(), "102|4");
+    Reabre(titulo);
+    Le({primeira, segunda});
+    EXPECT_EQ(Totais(), "102|4");
+
+    // The rest was given up before it came, and then the title's payment was taken back.
+    Sql("delete from recpag where documento like 'DC%'");
+    Reabre(titulo);
+    primeira = Parte(40, {2024, 3, 12});
+    segunda = Parte(60, {2024, 3, 13});
+    Le({primeira});
+    LancaBoleto({.Tipo = TTipoTitulo::Perdido, .NovoVinculo = {TParentesco::Diferenca, titulo.Identidade}});
+    Le({segunda, segunda});
+    EXPECT_EQ(Totais(), "100|0");
+    Sql("delete from recpag where tipo='8'");
+    Reabre(titulo);
+    Le({segunda});
+    EXPECT_EQ(Totais(), "60|0");
+    Le({primeira});
+    EXPECT_EQ(Totais(), "100|0");
+
+    // What was paid at the counter instead is not the slip's.
+    Sql({"update recpag set valorreal=100,clienteconta='CAIXA' where recno=?", titulo.Recno});
+    EXPECT_TRECHO(Le({Parte(5, {2024, 3, 14})}), "foi quitado em 12/03/2024 na conta CAIXA");
+    Sql({"update recpag set clienteconta='COBRANCA' where recno=?", titulo.Recno});
+    EXPECT_TRECHO(Le({Parte(5, {2024, 3, 14})}), "encontra-se baixado");
+}
+
 TEST_F(BoletoPago, AChequeIsNoMoneyBeforeItClearsAndOneThatBouncedTakesItsPaymentBack) {
     const TTitulo titulo = Emite();
     const auto em = [&](const char* codigo, TData dia) {
@@ -172,10 +232,10 @@ TEST_F(BoletoPago, AChequeIsNoMoneyBeforeItClearsAndOneThatBouncedTakesItsPaymen
         pagamento.Pagamento = pagamento.Credito = dia;
         return pagamento;
     };
-    const TPagamento pendente = em("16", {2024, 3, 11}), liquidado = em("06", {2024, 3, 11}),
+    const TPagamento pendente = em("16", {2024, 3, 8}), liquidado = em("06", {2024, 3, 11}),
                      devolvido = em("22", {2024, 3, 13}), pagoDeNovo = em("06", {2024, 3, 14});
     EXPECT_TRECHO(Le({pendente}), "ainda não foi compensado");
-    EXPECT_TRECHO(Le({devolvido}), "OCORRÊNCIA SEM PAGAMENTO");
+    EXPECT_TRECHO(Le({em("22", {2024, 3, 10})}), "OCORRÊNCIA SEM PAGAMENTO");
     EXPECT_EQ(Totais(), "0|0");
 
     EXPECT_TRECHO(Le({liquidado, devolvido}), "A baixa foi desfeita, e o título voltou a ficar em aberto");
@@ -197,6 +257,11 @@ TEST_F(BoletoPago, AChequeIsNoMoneyBeforeItClearsAndOneThatBouncedTakesItsPaymen
     }
     Reabre(titulo);
     EXPECT_TRECHO(Le({pagoDeNovo}), "o banco devolveu esse pagamento depois");
+
+    // The returns are read in the wrong order.
+    Le({em("22", {2024, 3, 20})});
+    EXPECT_TRECHO(Le({em("06", {2024, 3, 18})}), "o banco devolveu esse pagamento depois");
+    EXPECT_TRECHO(Le({em("06", {2024, 3, 21})}), "Títulos baixados: 1");
 }
 
 }  // namespace

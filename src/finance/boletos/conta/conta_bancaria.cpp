@@ -89,18 +89,29 @@ std::vector<TLinha> ContasIrmas(const TLinha& conta) {
     return contas;
 }
 
-TContaBancaria::TContaBancaria(const QString& nome, const TSql& trava)
-    : linha_(LeSql({"select * from conta where clienteconta=? order by recno limit 1 ?", nome, trava}).Primeira()) {
-    if (Recno() == 0) throw Erro("Conta [" + nome + "] não encontrada no cadastro de contas !!!");
-    banco_ = BancoDa(*this);
+TLinha TravaComIrmas(TTransacao&, const TLinha& conta) {
+    std::vector<qint64> recnos;
+    for (const TLinha& irma : ContasIrmas(conta)) recnos.push_back(irma["recno"].Inteiro());
+    // In one order, so that no two workstations wait for each other.
+    for (const TLinha& travada : LeSql({"select * from conta where recno in (?) order by recno for update", recnos}))
+        if (travada["recno"] == conta["recno"]) return travada;
+    return conta;
+}
+
+TContaBancaria::TContaBancaria(const TLinha& linha) : linha_(linha), banco_(BancoDa(*this)) {}
+
+TLinha TContaBancaria::LinhaDe(const QString& nome) {
+    const TResultado contas = LeSql({"select * from conta where clienteconta=? order by recno limit 1", nome});
+    if (contas.Vazio()) throw Erro("Conta [" + nome + "] não encontrada no cadastro de contas !!!");
+    return contas.Primeira();
 }
 
 TContaBancaria TContaBancaria::Le(const QString& nome) {
-    return {nome, {}};
+    return TContaBancaria(LinhaDe(nome));
 }
 
-TContaBancaria TContaBancaria::Trava(TTransacao&, const QString& nome) {
-    return {nome, "for update"};
+TContaBancaria TContaBancaria::Trava(TTransacao& transacao, const QString& nome) {
+    return TContaBancaria(TravaComIrmas(transacao, LinhaDe(nome)));
 }
 
 std::vector<TContaBancaria> TContaBancaria::ComIrmas() const {

@@ -20,12 +20,16 @@ struct TNumeroComDigito {
 /// slips and payment books, and no two may give out the same number.
 std::vector<TLinha> ContasIrmas(const TLinha& conta);
 
+/// Locks that row and its sisters until the transaction ends, and returns the row as it is by then.
+TLinha TravaComIrmas(TTransacao& transacao, const TLinha& conta);
+
 /// A row of `conta`, with the bank that it names.
 class TContaBancaria {
 public:
     /// Throws TErro for an account that does not exist, or whose bank is unknown or has no slips.
     static TContaBancaria Le(const QString& nome);
-    /// The same, with the row locked until the transaction ends. Whoever numbers, remits or settles locks it.
+    /// The same, with the row and its sisters locked until the transaction ends. Whoever numbers, remits or settles
+    /// locks them.
     static TContaBancaria Trava(TTransacao& transacao, const QString& nome);
     /// This account and its sisters.
     std::vector<TContaBancaria> ComIrmas() const;
@@ -58,8 +62,9 @@ public:
     qint64 Numero(const char* coluna) const;
 
 private:
-    TContaBancaria(const QString& nome, const TSql& trava);
+    explicit TContaBancaria(const TLinha& linha);
     TContaBancaria(const TLinha& linha, boleto::TTipoCobranca banco) : linha_(linha), banco_(banco) {}
+    static TLinha LinhaDe(const QString& nome);
 
     TLinha linha_;
     boleto::TTipoCobranca banco_ = boleto::cobNenhum;

@@ -100,12 +100,14 @@ void TBoletosDoRetorno::ProcuraPeloNumero(const QStringList& numeros) {
     }
     if (achados.empty()) return;
 
-    // A title that came from another account brought that account's number.
+    // A title that came from another account brought that account's number. One of an account that was deleted since
+    // has it for good.
     std::vector<qint64> identidades;
     for (const auto& [numero, candidato] : achados) identidades.push_back(candidato.Dono.Identidade);
     QSet<std::pair<qint64, QString>> deOutraConta;
     for (const TLinha& linha :
-         LeSql({"select id_titulo,numero from fatotitulo where id_titulo in (?) and fato='E' and id_conta not in (?)",
+         LeSql({"select id_titulo,numero from fatotitulo where id_titulo in (?) and fato='E' and id_conta not in (?) "
+                "and id_conta in (select recno from conta)",
                 identidades, contas_}))
         deOutraConta << std::pair(linha[0].Inteiro(), linha[1].Texto());
     for (const auto& [numero, candidato] : achados) {
@@ -134,11 +136,12 @@ TDonoDoBoleto TBoletosDoRetorno::DonoDe(const TOcorrenciaDeRetorno& ocorrencia) 
     std::vector<TCandidato> candidatos;
     TDonoDoBoleto sumido;
     const auto daConta = [&](const TDonoDoBoleto& dono) { return dono.Conta == ocorrencia.Contas.front(); };
-    bool propria = false, propriaSumida = false;
+    bool propria = false;
+    std::optional<TMoeda> propriaSumida;
     for (const TFatoDeTitulo* fato : Fatos(ocorrencia, TFato::Emissao)) {
         const TDonoDoBoleto dono{fato->Titulo, Titulo(fato->Titulo), fato->Conta, true};
         if (!dono.Titulo && !guardados_.contains(fato->Titulo)) {
-            propriaSumida = propriaSumida || daConta(dono);
+            if (daConta(dono)) propriaSumida = fato->Valor;
             if (sumido.Identidade == 0 || daConta(dono)) sumido = dono;
             continue;
         }
@@ -152,6 +155,12 @@ TDonoDoBoleto TBoletosDoRetorno::DonoDe(const TOcorrenciaDeRetorno& ocorrencia) 
         });
     }
     if (propria || propriaSumida) std::erase_if(candidatos, [&](const TCandidato& c) { return !daConta(c.Dono); });
+    // The number of a title that is gone may have been typed for anything. Entered anew, it has the slip's value.
+    if (propriaSumida) {
+        std::erase_if(candidatos, [&](const TCandidato& c) {
+            return !c.Dono.Emitido && !IguaisEmCentavos(c.Valor, *propriaSumida);
+        });
+    }
     if (candidatos.empty()) return sumido;
     return std::ranges::min_element(candidatos, {},
                                     [&](const TCandidato& c) {
@@ -163,6 +172,17 @@ TDonoDoBoleto TBoletosDoRetorno::DonoDe(const TOcorrenciaDeRetorno& ocorrencia) 
                                                           !c.Dono.Emitido, !daConta(c.Dono), !c.Aberto, ordem);
                                     })
         ->Dono;
+}
+
+TDonoDoBoleto TBoletosDoRetorno::OutroEmAberto(const TOcorrenciaDeRetorno& ocorrencia) {
+    for (const TFatoDeTitulo* fato : Fatos(ocorrencia, TFato::Emissao)) {
+        TTitulo* const titulo = Titulo(fato->Titulo);
+        if (titulo && titulo->Tipo == Receber && !titulo->Pago() &&
+            IguaisEmCentavos(titulo->ValorPrevisto, ocorrencia.Valor)) {
+            return {fato->Titulo, titulo, fato->Conta, true};
+        }
+    }
+    return {};
 }
 
 TTitulo* TBoletosDoRetorno::Titulo(qint64 identidade) {
@@ -211,6 +231,14 @@ bool TBoletosDoRetorno::EstornoLido(const TOcorrenciaDeRetorno& ocorrencia) {
     return std::ranges::any_of(Fatos(ocorrencia, TFato::Estorno), [&](const TFatoDeTitulo* fato) {
         return fato->Data == ocorrencia.Data && fato->Valor == ocorrencia.Recebido;
     });
+}
+
+bool TBoletosDoRetorno::EstornadoAntes(const TOcorrenciaDeRetorno& pagamento) {
+    const std::vector<TFatoDeTitulo*> estornos = Fatos(pagamento, TFato::Estorno);
+    return estornos.size() > Fatos(pagamento, TFato::Devolvido).size() &&
+           std::ranges::any_of(estornos, [&](const TFatoDeTitulo* estorno) {
+               return estorno->Data > pagamento.Data && estorno->Valor == pagamento.Recebido;
+           });
 }
 
 void TBoletosDoRetorno::Devolve(TFatoDeTitulo& pagamento, const TOcorrenciaDeRetorno& estorno) {

@@ -28,6 +28,8 @@ public:
                       const std::vector<TOcorrenciaDeRetorno>& ocorrencias);
 
     TDonoDoBoleto DonoDe(const TOcorrenciaDeRetorno& ocorrencia);
+    /// An open title of the slip's value to which a sister account gave the same number, before they shared them.
+    TDonoDoBoleto OutroEmAberto(const TOcorrenciaDeRetorno& ocorrencia);
     /// One of their titles, or null.
     TTitulo* Titulo(qint64 identidade);
     /// It lies in the history, or in that of agreements.
@@ -47,6 +49,8 @@ public:
     void EsquecePagamentos(const QString& numero, qint64 titulo);
     /// Whether that entry, which takes a payment back, was read before.
     bool EstornoLido(const TOcorrenciaDeRetorno& ocorrencia);
+    /// Whether an entry that was read before this payment took it back.
+    bool EstornadoAntes(const TOcorrenciaDeRetorno& pagamento);
     /// Notes that the entry took that payment back.
     void Devolve(TFatoDeTitulo& pagamento, const TOcorrenciaDeRetorno& estorno);
     /// Stores what was noted since the last time.

@@ -121,7 +121,12 @@ public:
 
 private:
     void Recebe(const TOcorrenciaDeRetorno& ocorrencia, const TDonoDoBoleto& dono) {
-        const TFatoDeTitulo* const lido = boletos_.PagamentoLido(ocorrencia);
+        const TFatoDeTitulo* lido = boletos_.PagamentoLido(ocorrencia);
+        if (!lido && boletos_.EstornadoAntes(ocorrencia)) {
+            boletos_.Anota({dono.Identidade, TFato::Devolvido, dono.Conta, ocorrencia.Numero, ocorrencia.Data,
+                            ocorrencia.Recebido});
+            lido = boletos_.PagamentoLido(ocorrencia);
+        }
         TTitulo* titulo = lido ? boletos_.Titulo(lido->Titulo) : nullptr;
         if (!titulo) titulo = dono.Titulo;
         const bool devolvido = lido && lido->Fato == TFato::Devolvido;
@@ -129,7 +134,11 @@ private:
             if (!dono.Emitido && titulo == dono.Titulo) Lembra(ocorrencia, dono);
             Baixa(ocorrencia, *titulo, dono.Conta);
         } else if (titulo && !lido && ocorrencia.Pagamento && PagoPeloBoleto(ocorrencia, *titulo)) {
-            Completa(ocorrencia, *titulo, dono.Conta);
+            const TDonoDoBoleto outro = FaltaPagar(*titulo) ? TDonoDoBoleto() : boletos_.OutroEmAberto(ocorrencia);
+            if (outro.Titulo)
+                Baixa(ocorrencia, *outro.Titulo, outro.Conta);
+            else
+                Completa(ocorrencia, *titulo, dono.Conta);
         } else {
             if (titulo && titulo->Tipo == Recebido) {
                 relatorio_ << " Título encontra-se baixado número:" + ocorrencia.Numero
@@ -152,10 +161,18 @@ private:
             {dono.Identidade, TFato::Emissao, dono.Conta, ocorrencia.Numero, hoje_, dono.Titulo->ValorPrevisto});
     }
 
+    static bool FaltaPagar(const TTitulo& titulo) { return titulo.ValorReal < titulo.ValorPrevisto.Arredondada(); }
+
+    /// Whether all that the title was paid came by its slip. Its payment may have been taken back and made otherwise.
     bool PagoPeloBoleto(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo) {
-        return titulo.Tipo == Recebido && titulo.Conciliado && !titulo.EhDistribuido() &&
-               std::ranges::any_of(boletos_.Fatos(ocorrencia, TFato::Pagamento),
-                                   [&](const TFatoDeTitulo* f) { return f->Titulo == titulo.Identidade; });
+        if (titulo.Tipo != Recebido || !titulo.Conciliado || titulo.EhDistribuido() ||
+            !boletos_.DaConta(titulo.ClienteConta)) {
+            return false;
+        }
+        TMoeda peloBoleto;
+        for (const TFatoDeTitulo* fato : boletos_.Fatos(ocorrencia, TFato::Pagamento))
+            if (fato->Titulo == titulo.Identidade) peloBoleto += fato->Valor;
+        return peloBoleto > 0 && titulo.ValorReal <= peloBoleto;
     }
 
     /// Whether an earlier reading posted that fee or interest from this payment and its row is still there. The row's
@@ -163,8 +180,9 @@ private:
     bool JaLancado(const TOcorrenciaDeRetorno& ocorrencia, TTipoTitulo tipo, TMoeda valor) {
         const TFamiliaTitulo familia = FamiliaDoTipo(tipo);
         for (TFatoDeTitulo* fato : boletos_.Fatos(ocorrencia, TFato::Lancamento)) {
-            // One from before such facts were kept has no date.
-            if (fato->Valor != valor || (!fato->Data.Vazia() && fato->Data != ocorrencia.Data)) continue;
+            const bool deste = fato->Data.Vazia() ? fato->Valor == valor
+                                                  : fato->Data == ocorrencia.Data && fato->Valor == ocorrencia.Recebido;
+            if (!deste) continue;
             const TTitulo* const lancado = boletos_.Titulo(fato->Titulo);
             const bool existe =
                 lancado
@@ -173,6 +191,7 @@ private:
                           Existe("hstconta", {"id_titulo=? and tipo in (?)", fato->Titulo, CodigosDaFamilia(familia)});
             if (!existe) continue;
             fato->Data = ocorrencia.Data;
+            fato->Valor = ocorrencia.Recebido;
             if (lancado && !lancado->Pago()) BaixaTitulo(*lancado, hoje_, valor, "conciliado='SIM'");
             return true;
         }
@@ -242,14 +261,15 @@ private:
         const TMoeda pago = ocorrencia.Recebido - LancaEncargos(ocorrencia, titulo, conta);
         if (TemDiferenca(titulo.Identidade)) {
             Lanca(ocorrencia, titulo, conta, Recebido, pago, {titulo.CustoSecundario, titulo.CustoPrincipal},
-                  "Outra parte do boleto lançada por Baixa Automática");
+                  "Outra parte do boleto lançada por Baixa Automática", TFato::Pagamento);
+            Grava();
         } else {
             const TAcompanhamento familia(transacao_, {titulo.Identidade});
             titulo.ValorReal += pago;
             AlteraTitulo(titulo, {"valorreal=?", titulo.ValorReal});
             familia.Conclui();
+            AnotaPagamento(ocorrencia, titulo, conta);
         }
-        AnotaPagamento(ocorrencia, titulo, conta);
         recebidos_.Soma(ocorrencia.Recebido);
         if (const auto falta = faltas_.find(titulo.Identidade); falta != faltas_.end())
             falta->second -= ocorrencia.Recebido;
@@ -264,7 +284,8 @@ private:
     }
 
     void Lanca(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& origem, qint64 conta, TTipoTitulo tipo,
-               TMoeda valor, const TDestinoDeLancamento& destino, const QString& historico) {
+               TMoeda valor, const TDestinoDeLancamento& destino, const QString& historico,
+               TFato fato = TFato::Lancamento) {
         lancamentos_.push_back({.Tipo = tipo,
                                 .Empresa = origem.Empresa,
                                 .Cliente = origem.Cliente,
@@ -281,7 +302,7 @@ private:
                                 .NumeroDocumento = ocorrencia.Numero,
                                 .Historico = historico,
                                 .NovoVinculo = {TParentesco::Banco, origem.Identidade}});
-        fatosDosLancamentos_.push_back({0, TFato::Lancamento, conta, ocorrencia.Numero, ocorrencia.Data, valor});
+        fatosDosLancamentos_.push_back({0, fato, conta, ocorrencia.Numero, ocorrencia.Data, ocorrencia.Recebido});
     }
 
     void Grava() {
@@ -308,6 +329,11 @@ private:
         TTitulo* titulo = pagamento ? boletos_.Titulo(pagamento->Titulo) : nullptr;
         if (!titulo) titulo = dono.Titulo;
         const qint64 identidade = pagamento ? pagamento->Titulo : dono.Identidade;
+        if (!pagamento && dono.Identidade != 0 && !boletos_.EstornoLido(ocorrencia)) {
+            // The return with the payment may be read after this one.
+            boletos_.Anota(
+                {dono.Identidade, TFato::Estorno, dono.Conta, ocorrencia.Numero, ocorrencia.Data, ocorrencia.Recebido});
+        }
         if (!pagamento && (!titulo || !titulo->Pago() || titulo->DataPagamento > ocorrencia.Data)) return false;
 
         ++devolvidos_;
@@ -338,7 +364,8 @@ private:
     /// Takes the payment back if the title still is as that payment left it, and nothing was made of it since.
     bool Desfaz(const TFatoDeTitulo& pagamento, TTitulo& titulo) {
         if (titulo.Tipo != Recebido || !titulo.Conciliado || !Iguais(titulo.TipoLancamento, Lancamento::Normal) ||
-            titulo.DiferencaTratada || !titulo.DocumentoAuxiliar.isEmpty()) {
+            titulo.DiferencaTratada || !titulo.DocumentoAuxiliar.isEmpty() ||
+            titulo.Vinculo.Como == TParentesco::Banco) {
             return false;
         }
         const TSql daFamilia{"id_origem=? and vinculo<>'B'", titulo.Identidade};
@@ -348,8 +375,8 @@ private:
             .Tabela = "recpag",
             .Condicao = {
                 "id_titulo in (select id_titulo from fatotitulo where numero=? and id_conta=? and fato='L' and "
-                "data=?) and tipo in (?)",
-                pagamento.Numero, pagamento.Conta, pagamento.Data, CodigosDoTipo(Recebido)}});
+                "data=? and valor=?) and tipo in (?)",
+                pagamento.Numero, pagamento.Conta, pagamento.Data, pagamento.Valor, CodigosDoTipo(Recebido)}});
         TMoeda recebido = titulo.ValorReal;
         for (const TTitulo& linha : juros) recebido += linha.ValorReal;
         if (pagamento.Valor > 0 && recebido != pagamento.Valor) return false;
