@@ -89,6 +89,15 @@ void GuardaNossoNumero(TTitulo& titulo, std::string_view numero) {
     titulo.NossoNumero = ZerosAEsquerda(digitos, BancoDe(titulo).CalculoTamanhoNossoNumero(titulo.Carteira, digitos));
 }
 
+void ExigeDigito(std::string_view lido, std::string_view certo, std::string_view numero) {
+    if (SemZerosAEsquerda(Aparado(lido)).empty() || lido == certo) return;
+    throw TErro(Junta("Nosso número ", numero, " com dígito ", DeCp1252(lido), " em vez de ", certo));
+}
+
+void ConfereDigitoNossoNumero(TTitulo& titulo, std::string_view digito) {
+    ExigeDigito(digito, BancoDe(titulo).CalculoDigitoNossoNumero(titulo), titulo.NossoNumero);
+}
+
 void GuardaBancoCobrador(TTitulo& titulo, std::string_view banco) {
     titulo.Liquidacao.Banco = static_cast<int>(ComoInteiro(banco, -1));
 }

@@ -78,6 +78,10 @@ void GuardaOcorrencia(TTitulo& titulo, std::string_view codigo);
 void GuardaCarteira(TTitulo& titulo, std::string_view carteira);
 /// The digits, zero-filled to the bank's length, which may depend on the carteira.
 void GuardaNossoNumero(TTitulo& titulo, std::string_view numero);
+/// The check digits beside the number, which show a changed one. Blanks and zeros prove nothing.
+void ExigeDigito(std::string_view lido, std::string_view certo, std::string_view numero);
+/// That, for a bank that works them out over the number alone. The number must have been read.
+void ConfereDigitoNossoNumero(TTitulo& titulo, std::string_view digito);
 /// -1 when it is not a number.
 void GuardaBancoCobrador(TTitulo& titulo, std::string_view banco);
 void GuardaAgenciaCobradora(TTitulo& titulo, std::string_view agencia);

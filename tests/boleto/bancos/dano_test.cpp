@@ -89,6 +89,21 @@ TEST_P(Danos, AnUnreadableByteChangesNoTitleAndNoAmount) {
     }
 }
 
+TEST_P(Danos, AChangedDigitOfTheNumberShowsInItsCheckDigit) {
+    // The last digit of the number, at the banks that work its check digit out over the number alone.
+    const std::tuple<TTipoCobranca, TLayoutRemessa, int> colunas[] = {
+        {cobBancoDoNordeste, c400, 69}, {cobBanestes, c400, 70}, {cobBanrisul, c400, 70},
+        {cobBanestes, c240, 45},        {cobBanrisul, c240, 45}, {cobSantander, c240, 52}};
+    for (const auto& [banco, layout, coluna] : colunas) {
+        if (banco != GetParam().Banco || layout != GetParam().Layout) continue;
+        for (char digito = '0'; digito <= '9'; ++digito) {
+            std::string mudado = bytes_;
+            mudado[(layout == c400 ? 1 : 2) * passo_ + coluna - 1] = digito;
+            EXPECT_EQ(Erro(mudado), "") << digito;
+        }
+    }
+}
+
 INSTANTIATE_TEST_SUITE_P(Retornos, Danos, testing::ValuesIn(FormatosDeRetorno), [](const auto& caso) {
     return ZerosAEsquerda(TMotorDeTeste(caso.param.Banco).Banco->Numero, 3) +
            (caso.param.Layout == c400 ? "Cnab400" : "Cnab240");

@@ -114,6 +114,7 @@ void GuardaDataOuADoArquivo(TTitulo& titulo, std::string_view bytes) {
 
 constexpr TColuna SegmentoT[] = {
     Le(38, 8, GuardaNossoNumero),
+    Le(46, 2, ConfereDigitoNossoNumero),
     Le(58, 1, GuardaCarteira),
     Le(59, 15, &TTitulo::NumeroDocumento),
     Le(74, 8, GuardaDataOuADoArquivo<&TTitulo::Vencimento>),

@@ -63,6 +63,7 @@ void GuardaCincoMotivos(TTitulo& titulo, std::string_view codigos) {
 constexpr TColuna Retorno[] = {
     Le(38, 25, &TTitulo::SeuNumero),
     Le(63, 8, GuardaNossoNumero),
+    Le(71, 2, ConfereDigitoNossoNumero),
     Le(83, 2, &TInformeDoBanco::CodigoLiquidacao),
     Le(108, 1, GuardaCarteira),
     Le(111, ddmmaa, &TTitulo::DataCredito),

@@ -1,5 +1,6 @@
 #include "boleto/banks/banrisul/banrisul.h"
 
+#include "boleto/cnab/retorno.h"
 #include "boleto/validation/calculadora_digito.h"
 
 namespace torvic::boleto {
@@ -13,6 +14,11 @@ TBancoBanrisul::TBancoBanrisul(const TMotorBoleto& motor) : TLeiauteBanco(motor,
     CodigosMoraPermitidos = "01";
     OrientacoesBanco = {"SAC Banrisul: 0800 646 1515", "Ouvidoria Banrisul: 0800 644 2200"};
     DefineCodigos();
+}
+
+void TBancoBanrisul::ConfereNC(TTitulo&, std::string_view numero) {
+    const std::string semNC = ZerosAEsquerda(Aparado(Primeiros(numero, 8)), 8);
+    cnab::ExigeDigito(Trecho(numero, 9, 2), DigitoDuplo(semNC), semNC);
 }
 
 std::string TBancoBanrisul::CampoLivreCodigoBarras(const TTitulo& titulo) const {

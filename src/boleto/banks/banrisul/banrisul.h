@@ -9,6 +9,9 @@ class TBancoBanrisul : public TLeiauteBanco {
 public:
     explicit TBancoBanrisul(const TMotorBoleto& motor);
 
+    /// For a return: the eight digits of a number and the two of its NC.
+    static void ConfereNC(TTitulo& titulo, std::string_view numero);
+
     std::string CampoLivreCodigoBarras(const TTitulo& titulo) const override;
     std::string CampoNossoNumeroImpresso(const TTitulo& titulo) const override;
     std::string CampoAgenciaCodigoCedente(const TTitulo& titulo) const override;

@@ -101,6 +101,7 @@ constexpr TRegistro TrailerLote = TrailerLoteComTotal.Variante({Zeros(116, 8)});
 constexpr TColuna SegmentoT[] = {
     Le(16, 2, [](TTitulo& t, std::string_view codigo) { if (codigo == "AB") t.OcorrenciaOriginal.Tipo = toRetornoEmTransito; }),
     Le(38, 8, GuardaNossoNumero),
+    Le(38, 10, TBancoBanrisul::ConfereNC),
     Le(58, 1, GuardaCarteira),
     Le(59, 15, GuardaAparado<&TTitulo::NumeroDocumento>),
     Le(59, 15, GuardaAparado<&TTitulo::SeuNumero>),

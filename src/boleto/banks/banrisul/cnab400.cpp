@@ -54,6 +54,7 @@ constexpr TRegistro Trailer = Trailer400.Variante({Centavos(28, 13, ValorTotalLo
 constexpr TColuna Retorno[] = {
     Le(38, 25, &TTitulo::SeuNumero),
     Le(63, 10, GuardaNossoNumeroDe<10>),
+    Le(63, 10, TBancoBanrisul::ConfereNC),
     Le(153, 13, &TTitulo::ValorDocumento),
     Le(176, 13, &TTitulo::ValorDespesaCobranca),
     Le(189, 13, &TTitulo::ValorOutrasDespesas),

@@ -59,6 +59,7 @@ void GuardaMotivosOuCredito(TTitulo& titulo, std::string_view bytes) {
 constexpr TColuna Retorno[] = {
     Le(38, 25, &TTitulo::SeuNumero),
     Le(63, 7, GuardaNossoNumero),
+    Le(70, 1, ConfereDigitoNossoNumero),
     Le(108, 1, GuardaCarteira),
     Le(153, 13, &TTitulo::ValorDocumento),
     Le(176, 13, &TTitulo::ValorDespesaCobranca),

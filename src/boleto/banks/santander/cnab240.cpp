@@ -2,6 +2,7 @@
 
 #include "boleto/banks/comum/leitura.h"
 #include "boleto/banks/comum/registros.h"
+#include "boleto/validation/calculadora_digito.h"
 
 namespace torvic::boleto {
 namespace {
@@ -94,6 +95,7 @@ void GuardaSacado(TTitulo& titulo, std::string_view bytes) {
 constexpr TColuna SegmentoT[] = {
     Le(16, 2, GuardaMovimento),
     Le(41, 13, GuardaNossoNumeroDe<13>),
+    Le(41, 13, [](TTitulo&, std::string_view n) { ExigeDigito(Ultimos(n, 1), DigitoModulo11(Primeiros(n, 12)), n); }),
     Le(54, 1, GuardaCarteira),
     Le(55, 15, &TTitulo::NumeroDocumento),
     Le(70, ddmmaaaa, &TTitulo::Vencimento),
