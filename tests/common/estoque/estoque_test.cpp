@@ -92,9 +92,10 @@ TEST_F(Estoque, ALineCountsTheSameActiveOrArchived) {
 
 TEST_F(Estoque, CountsUpToADayOrOnlyFiscalDocumentsAndBatchesFromZero) {
     Sql("drop table matprima,produtos,saldohst");
-    Sql("insert into venda (empresa,numero,nf) values ('MATRIZ','A','77'),('MATRIZ','B','')");
-    Sql("insert into vendadet (empresa,codigo,unidade,lote,numero,tipo,qtde,data) values "
-        "('MATRIZ','P','UND','L1','A','2',10,'2024-01-10'),('MATRIZ','P','UND','L1','B','1',3,'2024-02-10')");
+    Sql("update estoque set unidade='PCT',tipoproduto='Matéria Prima' where empresa='FILIAL'");
+    Sql("insert into venda (empresa,numero,nf) values ('MATRIZ','A','77'),('MATRIZ','B',''),('FILIAL','B','78')");
+    Sql("insert into vendadet (empresa,codigo,unidade,lote,numero,tipo,qtde,qtderelacionada,data) values "
+        "('MATRIZ','P','CX','L1','A','2',5,2,'2024-01-10'),('MATRIZ','P','UND','L1','B','1',3,0,'2024-02-10')");
     Sql("insert into validade (empresa,codigo,lote,saldo) values ('MATRIZ','P','L1',99),('MATRIZ','P','L2',99)");
     const std::pair<TContagemSaldo, const char*> casos[] = {
         {{}, "7"}, {{}, "7"}, {{.Data = {2024, 2, 9}}, "10"}, {{.Fiscal = true}, "10"}};
@@ -132,7 +133,7 @@ TEST_F(Estoque, AnItemIsCheckedBeforeItIsWritten) {
     EXPECT_FALSE(ChecaItemMovimento(Item(1, "E")));
     EXPECT_TRUE(ChecaItemMovimento(Item(1, "COUVERT")));
 
-    Sql("insert into kitprima (empresa,codigoproduto,codigo,qtde) values ('MATRIZ','S','P',2)");
+    Sql("insert into kitprima (empresa,codigoproduto,codigo,qtde) values ('MATRIZ','S','P',2),('FILIAL','S','P',3)");
     robo.Ok("matéria prima [PREGO empresa MATRIZ]");
     EXPECT_FALSE(ChecaItemMovimento(Item(1, "S")));
     Sql("update estoque set saldo=2 where recno=(select min(recno) from estoque)");
@@ -203,18 +204,25 @@ TEST_F(Estoque, PisAndCofinsFollowTheRuleAndAServiceTotalsItsRetentions) {
     EXPECT_EQ(Gravado(item, colunas), "03|Em Valor|0|0|0,105|0,32|Isento|0|null");
 
     InsereMovimento({.Tabela = "os", .Empresa = "MATRIZ", .Total = 99.99_rs, .Comissao = 1, .Numero = "OS-1"});
+    InsereMovimento({.Tabela = "os", .Empresa = "FILIAL", .Numero = "OS-1"});
+    Sql("insert into osdet (empresa,numero,tipo,codigo,total,pisvpis) values ('FILIAL','OS-1','0','S',500,5)");
+    Sql("update estoque set codigo='S',irrf=90 where empresa='FILIAL'");
     item = Item(1, "S");
     item.Total = 33.33_rs;
     for (int i = 0; i < 3; ++i) GravaItemMovimento(item);
-    EXPECT_EQ(Linha("select vlcomissao,servpis,servcofins,servir,servcsll from os"), "0,99|1,65|7,59|1,49|0,99");
+    EXPECT_EQ(Linha("select vlcomissao,servpis,servcofins,servir,servcsll from os where empresa='MATRIZ'"),
+              "0,99|1,65|7,59|1,49|0,99");
+    EXPECT_EQ(Linha("select servpis from os where empresa='FILIAL'"), "null");
 }
 
 TEST_F(Estoque, IcmsIsSharedOnlyForANonContributorOfAnotherState) {
     Sql("update empresa set siglaestado='BA'");
     Sql("update estado set picmsinter=12,picmsinterpart=80,icmsvenda=if(codigo='SP',18,17),pfcpufdest=2");
     Sql("insert into cliente set fantasia='ACME',uf='SP',cgc='11444777000161'");
-    InsereMovimento({.Tabela = "os", .Empresa = "MATRIZ", .Cliente = "ACME", .Numero = "OS-1"});
+    for (const char* empresa : {"FILIAL", "MATRIZ"})
+        InsereMovimento({.Tabela = "os", .Empresa = empresa, .Cliente = "ACME", .Numero = "OS-1"});
     Sql("insert into osdet set recno=1,empresa='MATRIZ',numero='OS-1',maquina='',tipo='0',total=1000,icms=12");
+    Sql("insert into osdet set empresa='FILIAL',numero='OS-1',maquina='',tipo='0',vfcpufdest=7");
     const std::pair<TSql, const char*> casos[] = {
         {"do 0", "20|48|12"},
         {"update estado set picmsinterpart=100", "20|60|0"},
@@ -228,7 +236,8 @@ TEST_F(Estoque, IcmsIsSharedOnlyForANonContributorOfAnotherState) {
         const TTransacao desfeita(TcDb->Rede);
         Sql(mudanca);
         CalculaPartilhaIcms("osdet", 1);
-        EXPECT_EQ(Linha("select vfcpufdest,vicmsufdest,vicmsufremet from os"), totais) << mudanca;
+        EXPECT_EQ(Linha("select vfcpufdest,vicmsufdest,vicmsufremet from os where empresa='MATRIZ'"), totais)
+            << mudanca;
     }
 }
 

@@ -114,7 +114,7 @@ TEST_F(Numeracao, ANewClientNeverTakesAnIdThatContactsStillBear) {
 TEST_F(Numeracao, CodesFollowTheHighestAsANumber) {
     TcDb->Rede.Executa(
         "insert into estoque (empresa,codigo) values "
-        "('MATRIZ','9'),('MATRIZ','999'),('MATRIZ','1200'),('OUTRA','5000')");
+        "('MATRIZ','9'),('MATRIZ','999'),('MATRIZ','1200'),('OUTRA','5000'),('OUTRA','010')");
     EXPECT_EQ(NovoCodigo(TTipoCodigo::Estoque, "MATRIZ"), "0000001201");
     EXPECT_EQ(NovoCodigo(TTipoCodigo::Estoque, "MATRIZ", "500"), "010");
     EXPECT_EQ(NovoCodigo(TTipoCodigo::Estoque, "MATRIZ", "999"), "000");

@@ -137,13 +137,14 @@ TEST_F(Rotinas, DerivedDataIsRepairedFromTheOrders) {
     EXPECT_EQ(Linhas("select cliente from recpag order by recno"), "CERTO; Y");
     EXPECT_EQ(LinhasDoLog("Integridade Financeiro").filter("MATRIZ OS-00000001/a0").size(), 1);
 
-    Sql("insert into estoque (empresa,codigo,reservado) values ('F','A',9),('F','B',9),('F','C',9)");
-    Sql("insert into venda (empresa,numero,data,pedidofim) values ('F','R2','2024-03-01','2024-03-02')");
+    Sql("insert into estoque (empresa,codigo,reservado) values ('F','A',9),('F','B',9),('F','C',9),('G','A',9)");
+    Sql("insert into venda (empresa,numero,data,pedidofim) values "
+        "('F','R2','2024-03-01','2024-03-02'),('G','R1','2024-03-01','2024-03-02')");
     Sql("insert into vendadet (empresa,numero,codigo,tipo,converte,qtde) values "
         "('F','R1','A','H','1',2),('F','R1','A','H','1',3),('F','R1','A','0','1',50),('F','R1','B','H','0',4),('F','R2'"
         ",'C','H','0',6)");
     RecalculaReserva();
-    EXPECT_EQ(Linhas("select reservado from estoque where empresa='F' order by codigo"), "5; 0; 6");
+    EXPECT_EQ(Linhas("select reservado from estoque where empresa in ('F','G') order by recno"), "5; 0; 6; 0");
 }
 
 TEST_F(Rotinas, TheSellerListHoldsActiveResellersThenStaff) {

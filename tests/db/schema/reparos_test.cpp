@@ -81,6 +81,18 @@ TEST_F(Reparos, DeclaringATableMendsItsOldRows) {
          "latin1) from sysmsg",
          "Código|Vá A impr|Vá"},
         {"estado", "update estado set picmsinter=4", "select distinct picmsinter from estado", "4"},
+        // Two companies may have the same number, and a tank of the same name.
+        {"venda",
+         "insert into caixa (empresa, documento, datahoraemissao) values ('MATRIZ', 'VN-00000001/a0', '2024-03-01'), "
+         "('FILIAL', 'VN-00000001/a0', '2024-03-02');\n"
+         "insert into venda (empresa, numero) values ('FILIAL', 'VN-00000001/a0'), ('MATRIZ', 'VN-00000001/a0')",
+         "select date(emissao) from venda order by recno", "02/03/2024 01/03/2024"},
+        {"movihst", "insert into movihst (empresa, numero) select empresa, numero from venda order by recno",
+         "select date(emissao) from movihst order by recno", "02/03/2024 01/03/2024"},
+        {"movdet",
+         "insert into tanque (empresa, nome, codigo) values ('MATRIZ', 'T1', 'GAS'), ('FILIAL', 'T1', 'ALC');\n"
+         "insert into movdet (empresa, tanque) values ('FILIAL', 'T1'), ('MATRIZ', 'T1')",
+         "select codigo from movdet order by recno", "ALC GAS"},
         {"funcao", "update vendedor set tipo='GERENTE'", "select id_funcao from funcao where descricao='GERENTE'", "7"},
     };
     for (const auto& caso : casos) {

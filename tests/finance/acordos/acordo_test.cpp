@@ -95,9 +95,15 @@ TEST_F(Acordos, TheDeskReplacesTheMarkedTitlesAndFollowsTheInstalments) {
                             "PADARIA SOL/SOL LTDA|04/04|300|311|80,7|Pendente|"));
     EXPECT_THAT(Linhas("select ocorrencia,id_cliente from ocorreuhst"), ElementsAre("TÍTULO RENEGOCIADO|9"));
     EXPECT_TRECHO(LinhasDoLog("Parcelamento").join('\n'), "A1 14/02/2024 100,00 Conta:COBRANCA Número:77");
+    // Another company's agreement with the same client has the same number.
+    Sql("insert into bordero (empresa,cliente,documento,plano) select 'FILIAL',cliente,'CO-05/05-00000001','05/05' "
+        "from bordero limit 1");
+    Sql("insert into hstcobra (empresa,cliente,documento,historico) select 'FILIAL',cliente,'B7',historico "
+        "from hstcobra limit 1");
     EXPECT_THAT(
         Impresso(FolhaDoAcordo(sol_, "MATRIZ", "-00000001"), "folha_parcelamento"),
-        AllOf(HasSubstr("A2 | 05/03/2024 | 200,00"), HasSubstr("CO-04/04-00000001 | 15/06/2024 | 80,70 | 83,66")));
+        AllOf(HasSubstr("A2 | 05/03/2024 | 200,00"), HasSubstr("CO-04/04-00000001 | 15/06/2024 | 80,70 | 83,66"),
+              Not(HasSubstr("B7")), Not(HasSubstr("CO-05/05"))));
 
     // Nothing is overdue now, yet the search finds the client, who can be given a contact.
     ASSERT_EQ(mesa.Clientes.Total(), 1);
@@ -215,6 +221,7 @@ TEST_F(Acordos, ARefusalOrAFailureWritesNothingAndUsesNoNumber) {
     Sql({"update recpag set custosecundario='LUZ' where recno=?", a1_.Recno});
     ASSERT_TRUE(RatAutomatico(a1_.Recno, HojeDoTeste));
     const TAcordo acordo = Proposto();
+    Sql("insert into bordero (empresa,documento) values ('FILIAL','CO-01/04-00000001')");
     EXPECT_EQ(LancaAcordo(acordo).Numero, "-00000001");
     EXPECT_THAT(ColunasDosTitulos("documento", "documento not like 'CO-%'"), IsEmpty());
     EXPECT_THROW(LancaAcordo(acordo), TTituloMudou);
