@@ -3,6 +3,7 @@
 #include <QButtonGroup>
 #include <QCalendarWidget>
 #include <QSpinBox>
+#include <QTextCharFormat>
 
 #include "common/dialogs/apoio.h"
 #include "db/relogio.h"
@@ -22,6 +23,9 @@ public:
         dias_->setVerticalHeaderFormat(QCalendarWidget::NoVerticalHeader);
         dias_->setFirstDayOfWeek(Qt::Sunday);
         dias_->setMinimumSize(270, 220);
+        QTextCharFormat folga;
+        folga.setForeground(Cores::Vermelho);
+        for (const Qt::DayOfWeek dia : {Qt::Saturday, Qt::Sunday}) dias_->setWeekdayTextFormat(dia, folga);
         dias_->setDateRange({1900, 1, 1}, {3000, 12, 31});
         dias_->setSelectedDate(ParaQt(hoje));
         ano_->setObjectName("AnoCalendario");

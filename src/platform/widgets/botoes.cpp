@@ -42,7 +42,7 @@ class TBotaoDeBarra : public QToolButton {
 public:
     QSize sizeHint() const override {
         if (toolButtonStyle() == Qt::ToolButtonTextBesideIcon) return QToolButton::sizeHint();
-        return {std::max(54, fontMetrics().size(Qt::TextShowMnemonic, text()).width() + 12),
+        return {std::max(60, fontMetrics().size(Qt::TextShowMnemonic, text()).width() + 12),
                 QToolButton::sizeHint().height()};
     }
     /// A bar's buttons move together before its line breaks.

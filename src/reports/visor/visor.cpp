@@ -60,17 +60,11 @@ QString TVisorRelatorio::TextoDoZoom(int zoom) const {
 }
 
 void TVisorRelatorio::MontaBarra() {
-    // Whatever the captions are, the exports begin at the same place.
-    constexpr int LarguraDoBotao = 60;
     const auto botao = [this](const QString& rotulo, const QString& icone, TAcao acao, const QString& dica) {
-        QToolButton* novo = Barra()->Adiciona(rotulo, icone, std::move(acao), dica);
-        novo->setMinimumWidth(LarguraDoBotao);
-        AceitaCliquesSeguidos(novo);
+        AceitaCliquesSeguidos(Barra()->Adiciona(rotulo, icone, std::move(acao), dica));
     };
-    Barra()
-        ->Adiciona(
-            configuracao_.Imprimir, "imprimir", [this] { Imprime(); }, "Enviar para Impressora")
-        ->setMinimumWidth(LarguraDoBotao);
+    Barra()->Adiciona(
+        configuracao_.Imprimir, "imprimir", [this] { Imprime(); }, "Enviar para Impressora");
     Barra()->Separa();
     botao(
         "Primeira", "primeiro", [this] { Paginas->VaiPara(1); }, "Primeira Página");
@@ -78,6 +72,7 @@ void TVisorRelatorio::MontaBarra() {
         configuracao_.Anterior, "paraesquerda", [this] { Paginas->VaiPara(Paginas->Pagina() - 1); }, "Página Anterior");
     DefineFonte(LblPreviewPage, true);
     LblPreviewPage->setAlignment(Qt::AlignCenter);
+    // Whatever it says, the exports begin at the same place.
     LblPreviewPage->setFixedWidth(LblPreviewPage->fontMetrics().horizontalAdvance("Página 999 de 999") + Margem);
     Barra()->Adiciona(LblPreviewPage);
     botao(
