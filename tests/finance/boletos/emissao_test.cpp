@@ -452,6 +452,10 @@ TEST_F(Emissao, LooseSlipsAreNumberedWhenOpenAndOnlyPrinted) {
     });
     ImprimeBoletosAvulsos("recpag", recnos);
     EXPECT_EQ(Numeros(), "101,7,");
+
+    const TTitulo comNumeroAlheio = LancaBoleto({.Cliente = "PADARIA CENTRAL", .NumeroDocumento = "101"});
+    EXPECT_TRECHO(RecusaDe([&] { ImprimeBoletosAvulsos("recpag", {comNumeroAlheio.Recno}); }),
+                  "têm o mesmo número de boleto, 101");
 }
 
 }  // namespace
