@@ -53,12 +53,12 @@ void TOperadora::Vigia() {
 void TOperadora::Atende(QWidget& janela) {
     const QString texto = TextoDaJanela(janela).simplified();
     if (BotaoDe(janela, "Sim")) {
-        // No is a way on from the first of these questions, and Yes from the next two.
-        const bool diferenca = texto.contains("Existe uma diferença"), outraComissao = texto.contains("outro vendedor");
-        const bool sim = diferenca       ? LancaDiferenca
-                         : outraComissao ? false
-                                         : texto.contains("desmarcar") || texto.contains("abandonar") || !UmaEm(12);
-        Recusado |= !sim && !diferenca && !outraComissao;
+        // No is a way on from the first three of these questions, and Yes from the next two.
+        const bool diferenca = texto.contains("Existe uma diferença");
+        const bool naoImpede = diferenca || texto.contains("outro vendedor") || texto.contains("Abrir a pasta");
+        const bool sim = naoImpede ? diferenca && LancaDiferenca
+                                   : texto.contains("desmarcar") || texto.contains("abandonar") || !UmaEm(12);
+        Recusado |= !sim && !naoImpede;
         Anota(texto + (sim ? " > Sim" : " > Não"));
         Clica(janela, sim ? "Sim" : "Não");
     } else if (BotaoDe(janela, "OK")) {
