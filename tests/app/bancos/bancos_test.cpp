@@ -126,6 +126,7 @@ void CadaBanco::Percorre(boleto::TLayoutRemessa layout, boleto::TLayoutRemessa d
     boleto::TContaDeTeste conta = boleto::ContaDeTeste(banco_.Banco);
     if (banco_.Varia) banco_.Varia(conta);
     Sql("delete from recpag");
+    Sql("delete from fatotitulo");
     Sql("update conta set nossonumero='100'");
     for (const char* documento : {"DC-1", "DC-2", "DC-3"}) {
         LancaBoleto(

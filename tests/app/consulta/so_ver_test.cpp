@@ -22,12 +22,12 @@ protected:
         CarregaDireitos(IdDeAna);
     }
 
-    /// The tables whose rows changed since the last call, but for the log, the sessions, the marks and what is
-    /// everybody's.
+    /// The tables whose rows changed since the last call, but for the log, the slips printed, the sessions, the marks
+    /// and what is everybody's.
     QStringList Mudadas() {
         const QString escritas = Escritas(TcDb->Rede) + Escritas(TcDb->Local);
         if (std::exchange(escritas_, escritas) == escritas) return {};
-        static const QRegularExpression livres(R"(\A(lg\d{6}|usuario)\z)");
+        static const QRegularExpression livres(R"(\A(lg\d{6}|usuario|fatotitulo)\z)");
         QStringList tabelas = ListaTabelas(TcDb->Rede);
         tabelas.removeIf([](const QString& tabela) {
             return tabela.contains(livres) || GetParam().DeTodos.split(' ').contains(tabela);
