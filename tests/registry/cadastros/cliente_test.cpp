@@ -85,6 +85,17 @@ TEST_F(Cliente, BadInputIsRefusedOnItsFieldAndStaysTyped) {
     EXPECT_EQ(Linhas("select count(*) from cliente"), "2");
 }
 
+TEST_F(Cliente, AFieldChangedMeanwhileElsewhereIsNamedByItsCaptionAndOverwrittenOnlyKnowingly) {
+    TAberto<TCadastroCliente> form("PADARIA SOL");
+    PreencheCampos(form, {{"endereco", "RUA A"}});
+    Sql("update cliente set endereco='RUA B',numero='9'");
+    robo.Ok("[Endereço] foi alterado em outra estação para [RUA B]");
+    Tecla(form, Qt::CTRL | Qt::Key_S);
+    EXPECT_EQ(Linhas("select endereco from cliente where id_cliente=7"), "RUA B");
+    Tecla(form, Qt::CTRL | Qt::Key_S);
+    EXPECT_EQ(Linhas("select endereco,numero from cliente where id_cliente=7"), "RUA A|9");
+}
+
 TEST_F(Cliente, ARecordThatCannotBeReadIsNotStoodInForByThePreviousOne) {
     TAberto<TCadastroCliente> form;
     TConexao outra(TcDb->Rede.Parametros);

@@ -84,9 +84,9 @@ void TControleDeDados::Descarrega() {
         Completa();
         dados_->Edita();
         if (TCampo* campo = Campo()) {
-            // A refusal names the field, and the user knows it by the control's caption rather than by its column.
-            const QString legenda = dynamic_cast<QWidget&>(*this).accessibleName().remove('&');
-            const QScopedValueRollback rotulo(campo->Rotulo, campo->Rotulo.isEmpty() ? legenda : campo->Rotulo);
+            // A refusal, now or of the whole row, names the field, and the user knows it by the control's caption
+            // rather than by its column.
+            if (campo->Rotulo.isEmpty()) campo->Rotulo = dynamic_cast<QWidget&>(*this).accessibleName().remove('&');
             GravaEm(*campo);
         }
     } catch (...) {
