@@ -78,7 +78,16 @@ TEST_F(Numeracao, CompaniesCountApartAndNoCompanyUsesTheSharedCounter) {
     EXPECT_EQ(ProximoNumero("FILIAL", "DC", "recpag"), "DC-00000001/a0");
     EXPECT_EQ(ProximoNumero("", "DC", "recpag"), "DC-00000071/a0");
     EXPECT_EQ(TcDb->Rede.Valor("select sum(numeronumdocumento) from empresa"), 2);
-    EXPECT_EQ(ProximoNumero("FILIAL", "MDFE", "venda"), "000001");
+    // What MATRIZ issued leaves no gap in the documents of FILIAL.
+    TcDb->Rede.Executa("insert into danfemdfe (empresa,nf) values ('MATRIZ','000001')");
+    TcDb->Rede.Executa("insert into danfecte (empresa,nf) values ('MATRIZ','000001')");
+    TcDb->Rede.Executa("insert into danfe (empresa,notafiscal,tiponfcnfe) values ('MATRIZ','00000001','NFE')");
+    TcDb->Rede.Executa("insert into os (empresa,numero) values ('MATRIZ','OS-00000001')");
+    for (const auto& [serie, numero] :
+         {std::pair{"MDFE", "000001"}, {"CTE", "000001"}, {"NFE", "000001"}, {"OS", "OS-00000001/a0"}}) {
+        EXPECT_EQ(ProximoNumero("FILIAL", serie, "venda"), numero);
+        EXPECT_NE(ProximoNumero("MATRIZ", serie, "venda"), numero);
+    }
 
     TRobo robo;
     robo.Ok("a empresa [EXTINTA] não foi encontrada");

@@ -126,6 +126,7 @@ TEST_F(MesaDeCobranca, AsksWhatTheClientDeskAsks) {
 
 TEST_F(MesaDeCobranca, HidesTheTitlesAndContactsOfOtherCompanies) {
     Retorno(fichaDeJoao_, 0, "FILIAL");
+    TcDb->Rede.Executa("insert into ocorreuhst (id_cliente,cliente,empresa) values (7,'JOÃO','FILIAL')");
     TcDb->Rede.Executa("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ'),('ANA','MATRIZ')");
     MontaEmpresasVisiveis();
     EXPECT_THAT(Resumo(), ElementsAre(helena_, QString("JOÃO|1|200|232"), zeca_));
