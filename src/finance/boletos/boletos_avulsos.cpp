@@ -9,11 +9,13 @@
 namespace torvic {
 namespace {
 
-/// No return file could settle a slip that has no number, or a number that was typed and is another's slip.
+/// No return file could settle a slip that has no number. One that was typed, or that another account gave, may be
+/// another's slip.
 void NumeraOsAbertos(const std::vector<qint64>& recnos) {
     const TSql semNumero{
-        "recno in (?) and tipo=? and ? and not exists (select 1 from fatotitulo f where f.id_titulo=recpag.id_titulo "
-        "and f.fato='E' and f.numero=numerodocumento) and exists (select 1 from cliente where "
+        "recno in (?) and tipo=? and ? and not exists (select 1 from fatotitulo f join conta c on c.recno=f.id_conta "
+        "where f.id_titulo=recpag.id_titulo and f.fato='E' and f.numero=numerodocumento and "
+        "c.clienteconta=recpag.clienteconta) and exists (select 1 from cliente where "
         "fantasia=recpag.cliente)",
         recnos, CodigoDoTipo(TTipoTitulo::Receber), SemPagamento};
     const std::vector<TTitulo> titulos =

@@ -159,6 +159,26 @@ void AnotaEmissao(const TTransacaoDeTitulos& transacao, const TContaBancaria& co
     AnotaFatos(transacao, novos);
 }
 
+/// Takes the number off the titles that brought it from another account, whose slip it stays. Here it may have been
+/// given to anybody.
+void LargaNumerosDeOutraConta(const TNumeracao& numeracao, std::vector<TTitulo>& titulos) {
+    std::vector<qint64> numerados;
+    for (const TTitulo& titulo : titulos)
+        if (!NumeroDe(titulo).isEmpty()) numerados.push_back(titulo.Identidade);
+    QSet<qint64> deOutra;
+    for (const auto lote : EmLotes(std::span(numerados), PorComando)) {
+        for (const qint64 titulo :
+             LeSql({"select t.id_titulo from recpag t join fatotitulo f on f.id_titulo=t.id_titulo and f.fato='E' and "
+                    "f.numero=t.numerodocumento join conta c on c.recno=f.id_conta where t.id_titulo in (?) group by "
+                    "t.id_titulo having sum(c.recno in (?))=0",
+                    lote, numeracao.Recnos})
+                 .Inteiros())
+            deOutra << titulo;
+    }
+    for (TTitulo& titulo : titulos)
+        if (deOutra.contains(titulo.Identidade)) titulo.NumeroDocumento.clear();
+}
+
 void GravaNumeros(const std::vector<std::pair<qint64, QString>>& novos) {
     for (const auto lote : EmLotes(std::span(novos), PorComando)) {
         std::vector<qint64> recnos;
@@ -282,12 +302,13 @@ std::vector<TBoleto> NumeraBoletos(std::vector<TTitulo> titulos) {
     // Another workstation may have numbered or moved them since they were read.
     titulos = TravaTitulos(titulos);
     ExigeUmaSoConta(TextosDe(titulos, &TTitulo::ClienteConta) << contas.first());
+    const TNumeracao numeracao(conta.Linha());
+    LargaNumerosDeOutraConta(numeracao, titulos);
     const TPagadores pagadores(TextosDe(titulos, &TTitulo::Cliente));
     QStringList proprios;
     for (const TTitulo& titulo : titulos) {
         if (!NumeroDe(titulo).isEmpty()) proprios << NumeroDe(titulo);
     }
-    const TNumeracao numeracao(conta.Linha());
     Numera(conta, numeracao, titulos, proprios);
     DataOsSemEmissao(titulos, agora.Data);
 

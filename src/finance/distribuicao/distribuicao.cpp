@@ -240,8 +240,10 @@ void DesfazDistribuicao(const TTitulo& origem) {
     if (!EhOrigemDeDistribuicao(TravaTitulo(origem))) throw TTituloMudou(origem);
     if (const QString motivo = ImpedimentoDeDesfazer(origem); !motivo.isEmpty()) throw Erro(motivo);
     const QString numero = NumeroDaDistribuicao(origem);
-    for (const TTitulo& parte : PartesDaDistribuicao(origem)) GravaLog("Exclusão de Financeiro", ResumoDoTitulo(parte));
+    const std::vector<TTitulo> partes = PartesDaDistribuicao(origem);
+    for (const TTitulo& parte : partes) GravaLog("Exclusão de Financeiro", ResumoDoTitulo(parte));
     GravaSql({"delete from recpag where documentoauxiliar=?", numero});
+    AnotaExclusao(transacao, IdentidadesDe(partes));
     const TSelecao origens{.Tabela = "recpag", .Condicao = OrigensDe(numero)};
     for (const TTitulo& titulo : TravaTitulos(LeTitulos(origens)))
         DevolveOrigem(titulo, titulo.Tipo == TTipoTitulo::Nenhum ? origem.Tipo : titulo.Tipo);

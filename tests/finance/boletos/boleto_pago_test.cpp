@@ -93,6 +93,10 @@ TEST_F(BoletoPago, TheSlipSettlesItsTitleWhateverNumberOrAccountOthersHaveNow) {
     const TSql colunas = "documento,tipo,clienteconta";
     const TSql titulos = "documento not like 'DC%'";
     EXPECT_EQ(ColunasDosTitulos(colunas, titulos), (QStringList{"A|2|OUTRA", "B|4|OUTRA", "CHEQUE|2|COBRANCA"}));
+    // The account that it was moved to gives it a number of its own, even if its title still shows the old one.
+    Sql("update recpag set numerodocumento='101' where documento='A'");
+    NumeraBoletos({Guardado(deA.Recno)});
+    EXPECT_EQ(Guardado(deA.Recno).NumeroDocumento, "102");
     // The money came into the account that issued the slip.
     Le({pago_});
     EXPECT_EQ(ColunasDosTitulos(colunas, titulos), (QStringList{"A|4|COBRANCA", "B|4|OUTRA", "CHEQUE|2|COBRANCA"}));
@@ -163,6 +167,16 @@ TEST_F(BoletoPago, TheReportSaysWhatBecameOfATitleThatCannotBeSettled) {
         EXPECT_TRECHO(Le({{.NossoNumero = titulo.NumeroDocumento.toStdString(), .Valor = 100}}), caso.Situacao);
         EXPECT_EQ(Totais(), antes);
     }
+
+    const TTitulo origem = Emite({.Documento = "B"});
+    DistribuiValores({&origem, 1}, origem, {{.Empresa = "MATRIZ", .Cliente = "ACME", .ValorPrevisto = 100}});
+    const qint64 parte = PartesDaDistribuicao(Guardado(origem.Recno)).front().Recno;
+    Sql({"update recpag set clienteconta='COBRANCA',formapagamento='BOLETO',datavencimento='2024-04-15' where recno=?",
+         parte});
+    NumeraBoletos({Guardado(parte)});
+    const std::string numero = Guardado(parte).NumeroDocumento.toStdString();
+    DesfazDistribuicao(Guardado(origem.Recno));
+    EXPECT_TRECHO(Le({{.NossoNumero = numero, .Valor = 100}}), "o título foi excluído");
 }
 
 TEST_F(BoletoPago, APaymentInPartsIsBookedWholeAndOnlyOnce) {
