@@ -19,7 +19,7 @@ protected:
     Estoque() {
         Sql("delete from estoque");
         Sql("insert into estoque (empresa,codigo,descricao,unidade,tipoproduto,saldo) values "
-            "('MATRIZ','P','PREGO','UND','Produto',2),('FILIAL','P','PREGO','UND','Produto',0),"
+            "('FILIAL','P','DA FILIAL','UND','Produto',0),('MATRIZ','P','PREGO','UND','Produto',2),"
             "('MATRIZ','S','REPARO','UND','Serviço',0)");
         Sql("delete from unidade");
         Sql("insert into unidade (descricao,unidade,relacao) values ('CX','UND',12),('UND','',0)");
@@ -28,7 +28,8 @@ protected:
     static QString Linha(const TSql& consulta) {
         return TextosDasLinhas(TcDb->Rede.Consulta(consulta), "null").join(' ');
     }
-    static QString Saldos() { return Linha("select saldo from estoque order by recno"); }
+    /// P of MATRIZ, P of FILIAL and the service.
+    static QString Saldos() { return Linha("select saldo from estoque order by codigo,empresa desc"); }
 
     static TItemMovimento Item(TMoeda qtde = 1, const QString& codigo = "P") {
         return {.Tabela = "osdet",
@@ -96,13 +97,14 @@ TEST_F(Estoque, CountsUpToADayOrOnlyFiscalDocumentsAndBatchesFromZero) {
     Sql("insert into venda (empresa,numero,nf) values ('MATRIZ','A','77'),('MATRIZ','B',''),('FILIAL','B','78')");
     Sql("insert into vendadet (empresa,codigo,unidade,lote,numero,tipo,qtde,qtderelacionada,data) values "
         "('MATRIZ','P','CX','L1','A','2',5,2,'2024-01-10'),('MATRIZ','P','UND','L1','B','1',3,0,'2024-02-10')");
-    Sql("insert into validade (empresa,codigo,lote,saldo) values ('MATRIZ','P','L1',99),('MATRIZ','P','L2',99)");
+    Sql("insert into validade (empresa,codigo,lote,saldo) values "
+        "('MATRIZ','P','L1',99),('MATRIZ','P','L2',99),('FILIAL','P','L1',99)");
     const std::pair<TContagemSaldo, const char*> casos[] = {
         {{}, "7"}, {{}, "7"}, {{.Data = {2024, 2, 9}}, "10"}, {{.Fiscal = true}, "10"}};
     for (const auto& [contagem, saldo] : casos) {
         ContagemSaldo(contagem);
         EXPECT_EQ(Saldos(), QString(saldo) + " 0 0");
-        EXPECT_EQ(Linha("select saldo from validade order by lote"), QString(saldo) + " 0");
+        EXPECT_EQ(Linha("select saldo from validade order by recno"), QString(saldo) + " 0 0");
     }
     EXPECT_EQ(Valor("show tables like 'matprima'"), "");
 }
@@ -136,7 +138,7 @@ TEST_F(Estoque, AnItemIsCheckedBeforeItIsWritten) {
     Sql("insert into kitprima (empresa,codigoproduto,codigo,qtde) values ('MATRIZ','S','P',2),('FILIAL','S','P',3)");
     robo.Ok("matéria prima [PREGO empresa MATRIZ]");
     EXPECT_FALSE(ChecaItemMovimento(Item(1, "S")));
-    Sql("update estoque set saldo=2 where recno=(select min(recno) from estoque)");
+    Sql("update estoque set saldo=2 where empresa='MATRIZ' and codigo='P'");
     EXPECT_TRUE(ChecaItemMovimento(Item(5, "S")));
 
     Configuracoes.UnidadeInteira = "UND,CX";
@@ -172,7 +174,7 @@ TEST_F(Estoque, AnItemTakesWhatItLacksFromTheProductTheHourAndTheSeller) {
 
     TItemMovimento item = Item(3);
     item.Vendedor = "JOSE";
-    Sql("insert into vendedor set empresa='MATRIZ',nome='JOSE',percentual=1.5");
+    Sql("insert into vendedor (empresa,nome,percentual) values ('FILIAL','JOSE',9),('MATRIZ','JOSE',1.5)");
     EXPECT_EQ(Gravado(item, "comissao,vlcomissao"), "1,5|4,5");
     Sql("update estoque set comissaoproduto=2");
     EXPECT_EQ(Gravado(item, "comissao,vlcomissao"), "2|6");
@@ -182,7 +184,7 @@ TEST_F(Estoque, AnItemTakesWhatItLacksFromTheProductTheHourAndTheSeller) {
     EXPECT_EQ(Gravado(item, "comissao,vlcomissao"), "0|21");
 
     Sql("insert into precohora (id_estoque,diasemana,horainicio,horafim,precovenda) "
-        "select min(recno),'6','11:00','14:00',8.5 from estoque");
+        "select recno,'6','11:00','14:00',8.5 from estoque where empresa='MATRIZ' and codigo='P'");
     for (const auto& [hora, total] :
          {std::pair<THora, const char*>{{11, 0, 0}, "17"}, {{14, 0, 59}, "17"}, {{14, 1, 0}, "200"}}) {
         FixaRelogio(HojeDoTeste, hora);
@@ -206,7 +208,7 @@ TEST_F(Estoque, PisAndCofinsFollowTheRuleAndAServiceTotalsItsRetentions) {
     InsereMovimento({.Tabela = "os", .Empresa = "MATRIZ", .Total = 99.99_rs, .Comissao = 1, .Numero = "OS-1"});
     InsereMovimento({.Tabela = "os", .Empresa = "FILIAL", .Numero = "OS-1"});
     Sql("insert into osdet (empresa,numero,tipo,codigo,total,pisvpis) values ('FILIAL','OS-1','0','S',500,5)");
-    Sql("update estoque set codigo='S',irrf=90 where empresa='FILIAL'");
+    Sql("update estoque set codigo='S',irrf=90,csll=90 where empresa='FILIAL'");
     item = Item(1, "S");
     item.Total = 33.33_rs;
     for (int i = 0; i < 3; ++i) GravaItemMovimento(item);

@@ -79,7 +79,7 @@ TEST_F(Acordos, TheDeskReplacesTheMarkedTitlesAndFollowsTheInstalments) {
     EXPECT_THAT(
         ColunasDosTitulos(
             "documento,tipo,datavencimento,valorprevisto,valorreal,formapagamento,numerodocumento,historico"),
-        ElementsAre("A3|2|15/04/2024|100||BOLETO||",
+        ElementsAre("F1|2|01/02/2024|500||BOLETO||", "A3|2|15/04/2024|100||BOLETO||",
                     "CO-01/04-00000001|4|15/03/2024|60|60|DINHEIRO||Parcelamento N.-00000001 Parcela 01/04",
                     "CO-02/04-00000001|2|15/04/2024|83,67||BOLETO||Parcelamento N.-00000001 Parcela 02/04",
                     "CO-03/04-00000001|2|15/05/2024|83,67||BOLETO||Parcelamento N.-00000001 Parcela 03/04",
@@ -211,7 +211,7 @@ TEST_F(Acordos, ARefusalOrAFailureWritesNothingAndUsesNoNumber) {
         TAcordo acordo = Proposto();
         estraga(acordo);
         EXPECT_TRECHO(RecusaDe([&] { LancaAcordo(acordo); }), motivo);
-        EXPECT_THAT(ColunasDosTitulos("documento"), ElementsAre("A1", "A2")) << motivo;
+        EXPECT_THAT(ColunasDosTitulos("documento"), ElementsAre("A1", "A2", "F1")) << motivo;
         EXPECT_EQ(Valor("select (select count(*) from hstcobra)+(select count(*) from bordero)"), "0") << motivo;
     }
     DefineDireito("CprExcluirReceber", true);
@@ -223,7 +223,7 @@ TEST_F(Acordos, ARefusalOrAFailureWritesNothingAndUsesNoNumber) {
     const TAcordo acordo = Proposto();
     Sql("insert into bordero (empresa,documento) values ('FILIAL','CO-01/04-00000001')");
     EXPECT_EQ(LancaAcordo(acordo).Numero, "-00000001");
-    EXPECT_THAT(ColunasDosTitulos("documento", "documento not like 'CO-%'"), IsEmpty());
+    EXPECT_THAT(ColunasDosTitulos("documento", "documento not like 'CO-%'"), ElementsAre("F1"));
     EXPECT_THROW(LancaAcordo(acordo), TTituloMudou);
 }
 
@@ -240,7 +240,7 @@ TEST_F(Acordos, ADownPaymentMustLeaveSomethingAndADiscountNeedsItsRelease) {
     DefineDireito("liberajuros", false);
     robo.Ok("nenhum usuário tem direito a liberar [Liberação de Juros]");
     Clica(form, "Confirmar");
-    EXPECT_THAT(ColunasDosTitulos("documento"), ElementsAre("A1", "A2"));
+    EXPECT_THAT(ColunasDosTitulos("documento"), ElementsAre("A1", "A2", "F1"));
 }
 
 TEST_F(Acordos, TheChartOfAccountsOffersWhatTheCentreTakes) {

@@ -144,7 +144,7 @@ TEST_F(Lista, EachInputFindsItsTitleOnce) {
         "SA','JOIAS','JORNAL','ZE'),"
         "('D''OURO','OURO FILIAL','JOIAS','JORNAL','ZE')");
     Sql("insert into venda (numero,cliente,empresa,vendedor,operador) values "
-        "('VN-00000001/a0','D''OURO','MATRIZ','LU','BIA')");
+        "('VN-00000001/a0','D''OURO','MATRIZ','LU','BIA'),('VN-00000002/a0','ACME','FILIAL','LU','BIA')");
     const TTitulo alvo = Lanca({.Cliente = "D'OURO",
                                 .Documento = "VN-00000001/a0-F01",
                                 .DataDocumento = {2024, 1, 2},
@@ -161,7 +161,8 @@ TEST_F(Lista, EachInputFindsItsTitleOnce) {
                                 .Historico = "Pgto Ação 100%",
                                 .Operador = "BIA"});
     Sql("update recpag set loteconta='L1',numerodocumento=null,conciliado=null,datahoraatualizado='2024-01-05 08:00'");
-    Lanca({.Conciliado = true, .NumeroDocumento = "9", .Historico = "1000"});
+    // FILIAL has sold to the same client under the same number.
+    Lanca({.Documento = "VN-00000002/a0", .Conciliado = true, .NumeroDocumento = "9", .Historico = "1000"});
 
     const TFiltroContas filtros[] = {
         {.Formas = {"PIX"}},
@@ -189,6 +190,8 @@ TEST_F(Lista, EachInputFindsItsTitleOnce) {
          .VendedorVenda = "LU",
          .VendedorCliente = "ZE",
          .OperadorVenda = "BIA"},
+        {.VendedorVenda = "LU"},
+        {.OperadorVenda = "BIA"},
         {.Registro = QString::number(alvo.Recno)},
         {.NotaFiscal = "77"},
         {.DocAuxiliar = "OS"},

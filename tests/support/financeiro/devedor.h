@@ -8,7 +8,8 @@
 
 namespace torvic {
 
-/// PADARIA SOL, with a fine of 2 and a daily interest of 0,1, owes A1 (105,00 corrected) and A2 (206,00).
+/// PADARIA SOL, with a fine of 2 and a daily interest of 0,1, owes A1 (105,00 corrected) and A2 (206,00), and F1
+/// to FILIAL, which ANA does not see.
 class TTesteDeDevedor : public TTesteDeCobranca {
 protected:
     TTesteDeDevedor() {
@@ -19,6 +20,11 @@ protected:
             {.Cliente = "PADARIA SOL", .Documento = "A1", .DataVencimento = {2024, 2, 14}, .NumeroDocumento = "77"});
         a2_ = LancaBoleto(
             {.Cliente = "PADARIA SOL", .Documento = "A2", .DataVencimento = {2024, 3, 5}, .ValorPrevisto = 200});
+        LancaBoleto({.Empresa = "FILIAL",
+                     .Cliente = "PADARIA SOL",
+                     .Documento = "F1",
+                     .DataVencimento = {2024, 2, 1},
+                     .ValorPrevisto = 500});
     }
 
     static QStringList Linhas(const TSql& sql) { return TextosDasLinhas(LeSql(sql)); }

@@ -98,7 +98,7 @@ void PorVendedorDaVenda(TComposicao& c) {
     if (nome.trimmed().isEmpty()) return;
     c.Filtra(
         "exists (select 1 from venda where venda.cliente=T.cliente and venda.numero=substring(T.documento,1,14) "
-        "and " +
+        "and coalesce(venda.empresa,'') in ('',T.empresa) and " +
             QString(c.Alvo.Historico ? "venda.vendedor=?)" : "venda.vendedor like ?)"),
         c.Alvo.Historico ? nome : ComecaCom(nome));
     c.Descreve("Vendedor=" + nome);
