@@ -75,7 +75,11 @@ void Confere(TDataset& ficha) {
     ConfereFormula(ficha["algoritimo"]);
     ConfereSenhaNova(ficha);
     if (ficha["foto"].Alterado()) FazMiniaturas(ficha);
-    if (ficha.Incluindo()) ficha["inclusao"] = agora;
+    if (ficha.Incluindo()) {
+        ficha["inclusao"] = agora;
+    } else if (MudouHorario(ficha)) {
+        MontaDiasPassados(ficha["apelido"].ValorAnterior().Texto());
+    }
 }
 
 std::vector<TReferencia> Referencias(const QString& nome) {

@@ -158,6 +158,15 @@ void ExcluiPonto(const QString& apelido) {
     GravaSql({"delete from ponto where usuario=? and ?", apelido, DiaEmBranco()});
 }
 
+void MontaDiasPassados(const QString& apelido) {
+    const TData ontem = DataServidor() - 1;
+    const TData primeiro =
+        LeSql({"select min(data) from ponto where usuario=? and data between ? and ?", apelido, ontem - 366, ontem})
+            .Valor()
+            .Data();
+    if (!primeiro.Vazia()) MontaArquivoPonto(apelido, primeiro, ontem);
+}
+
 void EsqueceDiasPrevistos(const QString& apelido) {
     GravaSql({"delete from ponto where usuario=? and data>=curdate() and ?", apelido, DiaEmBranco()});
 }

@@ -35,6 +35,10 @@ TBatida BatePonto(const QString& apelido, const QString& senha);
 /// its blank days.
 void ExcluiPonto(const QString& apelido);
 
+/// Before the member's hours change: builds the days gone by that nobody has asked for yet, such as those of an
+/// absence, so that the old hours go on counting there.
+void MontaDiasPassados(const QString& apelido);
+
 /// Drops the blank days from today on, which are then built again with the member's new hours.
 void EsqueceDiasPrevistos(const QString& apelido);
 

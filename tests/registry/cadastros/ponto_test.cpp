@@ -251,6 +251,17 @@ TEST_F(Ponto, NewHoursReachTheDaysToComeAndAbsencesNeedBothEnds) {
               "08:00:00;09:00:00");
 }
 
+TEST_F(Ponto, NewHoursLeaveTheDaysGoneByAsTheyWere) {
+    Bate(11, {{8, 0}, {12, 0}});
+    TAberto<TCadastroVendedor> form("BRUNO LIMA");
+    PreencheCampos(form, {{"quaentradaturnoum", "1000"}});
+    Clica(form, "Gravar");
+    TFolha folha;
+    folha.Abre("BRUNO", {2024, 3, 13}, {2024, 3, 20});
+    EXPECT_EQ(Linhas("select entradaprevistaturnoum from ponto where weekday(data)=2 order by data"),
+              "08:00:00;10:00:00");
+}
+
 TEST_F(Ponto, AMemberWithPunchesIsNotDeletedAndBlankDaysGoWithOne) {
     Bate(11, {{8, 0}});
     TFolha().Abre("BRUNO", {2024, 3, 11}, {2024, 3, 13});
