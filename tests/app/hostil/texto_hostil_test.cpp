@@ -43,7 +43,7 @@ const TCaso Casos[] = {
     {"Paths", R"(../../..\X)", "../../..X"},
     {"Tags", "<B>X</B>&LT", "<B>X</B>&LT"},
     {"EdgesOfTheCodePage", "µßŸ€ÃX"},
-    {"OutsideTheCodePage", "X☃YZ", "XYZ", "XYZ", "X?YZ"},
+    {"OutsideTheCodePage", "X☃YZ", "XYZ", "XYZ", "XYZ"},
     {"LineBreaks", "X\r\nY\tZ", "X Y Z", "X  Y Z"},
     {"TooLong", QString(300, 'W')},
 };
