@@ -298,8 +298,10 @@ TSql ComFamilia(const QString& tabela, const TSql& condicao) {
         daTabela,
         condicao,
         condicao};
-    return {"if(? and id_origem in (select id_titulo from ?),id_origem in (select id_titulo from ? where ?),?)",
-            VaoJunto,
+    // Money of its own that is owed again, such as an excess still to be paid back, is asked for itself.
+    const TSql segue{"vinculo in ('R','D') or (vinculo='T' and tipo in ('3','4','6'))"};
+    return {"if((?) and id_origem in (select id_titulo from ?),id_origem in (select id_titulo from ? where ?),?)",
+            segue,
             daTabela,
             daTabela,
             inteiro,

@@ -62,7 +62,7 @@ qint64 ApagaPartes(qint64 identidade);
 qint64 ApagaDependentes(qint64 identidade);
 
 /// `condicao`, of titles of `tabela` that are to go to another table, made to take whole families: what goes with a
-/// title is taken when the title is, and a split is taken whole or not at all.
+/// title is taken when the title is, unless it is still owed, and a split is taken whole or not at all.
 TSql ComFamilia(const QString& tabela, const TSql& condicao);
 
 /// What became of a title.
