@@ -17,14 +17,14 @@ TSql Limpo(const QString& coluna) {
 }
 
 /// The follow-ups not ended yet. Those of people who have left will never be.
-TSql AbertosDe(const QString& numero) {
-    return TSql{"numero=? and atendente in (select apelido from vendedor where ?)", numero, SemData("demissao")}.E(
-        SemData("fim"));
+TSql AbertosDe(const TSql& numero) {
+    return TSql{"andamat.numero=? and atendente in (select apelido from vendedor where ?)", numero, SemData("demissao")}
+        .E(SemData("andamat.fim"));
 }
 
 void Arquiva(const TAlteracaoDeAtividade& alteracao) {
     const QString& numero = alteracao.Chave.Numero;
-    if (Existe("andamat", AbertosDe(numero))) return;
+    if (Existe("andamat", AbertosDe({"?", numero}))) return;
 
     alteracao.Encerra(SemData("fim"));
     alteracao.AlteraAtividade({"retornocliente=?", alteracao.Agora});
@@ -71,6 +71,18 @@ void AssentaAtividade(const TAlteracaoDeAtividade& alteracao) {
         ChamaResponsavel(alteracao, atividade["responsavel"].Texto());
     } else if (!atividade["retornocliente"].Data().Vazia()) {
         Arquiva(alteracao);
+    }
+}
+
+void ArquivaDeQuemSaiu() {
+    const TSql esquecidas{"select numero from atendcli where ? and not exists (select 1 from andamat where ?)",
+                          ComData("retornocliente"), AbertosDe("atendcli.numero")};
+    for (const QString& numero : LeSql(esquecidas).Textos()) {
+        try {
+            TAlteracaoDeAtividade({numero}).Confirma();
+        } catch (const TErro&) {
+            // Another workstation archives it at this moment, or the next list tries again.
+        }
     }
 }
 

@@ -12,4 +12,7 @@ namespace torvic {
 /// - One that was returned moves to the concluded tables once nobody who still works here has an open part in it.
 void AssentaAtividade(const TAlteracaoDeAtividade& alteracao);
 
+/// Archives the returned activities whose last open parts were those of people who have left since.
+void ArquivaDeQuemSaiu();
+
 }  // namespace torvic

@@ -15,8 +15,7 @@ constexpr char IconeDoResponsavel[] = "usuario";
 
 }  // namespace
 
-TAcompanhamentoDaAtividade::TAcompanhamentoDaAtividade(TFichaDaAtividade& ficha, TPaginasDaAtividade& paginas,
-                                                       const TEquipeDeAtividades& equipe)
+TAcompanhamentoDaAtividade::TAcompanhamentoDaAtividade(TFichaDaAtividade& ficha, TPaginasDaAtividade& paginas)
     : ficha_(ficha),
       andamento_(ficha.Andamento),
       grade_(new TGrade(andamento_, {{"atendente", "Responsável", 18},
@@ -28,7 +27,7 @@ TAcompanhamentoDaAtividade::TAcompanhamentoDaAtividade(TFichaDaAtividade& ficha,
                                      {"prazo", "Prazo", 11, Momento},
                                      {"duracao", "Tempo", 15}})),
       pnAndamento_(new TComentarioDeAtividade(ficha)),
-      pnNovoAndamento_(new TEncaminhamentoDeAtividade(ficha, equipe)),
+      pnNovoAndamento_(new TEncaminhamentoDeAtividade(ficha)),
       pnPrimeiroLembrete_(new TLembreteDeAtividade(ficha)),
       pnConclusao_(new TConclusaoDeAtividade(ficha, paginas)) {
     ficha_.Grade = grade_;

@@ -11,8 +11,7 @@ namespace torvic {
 /// The follow-up grid, from which the user comments, acknowledges, concludes and forwards.
 class TAcompanhamentoDaAtividade : public QWidget {
 public:
-    TAcompanhamentoDaAtividade(TFichaDaAtividade& ficha, TPaginasDaAtividade& paginas,
-                               const TEquipeDeAtividades& equipe);
+    TAcompanhamentoDaAtividade(TFichaDaAtividade& ficha, TPaginasDaAtividade& paginas);
 
     /// The person by whom the list is filtered, whose row stands out.
     QString Destacado;

@@ -2,6 +2,7 @@
 
 #include <QSplitter>
 
+#include "activities/dados/estado.h"
 #include "activities/organizador/acompanhamento.h"
 #include "activities/organizador/anexos.h"
 #include "activities/organizador/arvore.h"
@@ -32,11 +33,11 @@ TOstrelaOrganizerGestaoAtividade::TOstrelaOrganizerGestaoAtividade()
     : TForm("Registro de Atividades", "OstrelaOrganizerGestaoAtividade"),
       arvore_(new TArvoreDeAtividades),
       paginas_(new TPaginasDaAtividade(ficha_)),
-      acompanhamento_(new TAcompanhamentoDaAtividade(ficha_, *paginas_, equipe_)),
+      acompanhamento_(new TAcompanhamentoDaAtividade(ficha_, *paginas_)),
       anexos_(new TAnexosDaAtividade(ficha_)),
       pagamentos_(new TPagamentosDaAtividade(ficha_)),
-      filtro_(new TFiltroDoOrganizador(this, equipe_)),
-      inclusao_(new TInclusaoDeAtividade(this, equipe_)),
+      filtro_(new TFiltroDoOrganizador(this, TEquipeDeAtividades(DataServidor()))),
+      inclusao_(new TInclusaoDeAtividade(this)),
       impressao_(new TImpressaoDeAtividades(ficha_, lista_)) {
     ficha_.Arvore = arvore_;
     MontaBarra();
@@ -177,6 +178,7 @@ void TOstrelaOrganizerGestaoAtividade::MontaTree() {
         return Filtra(ficha_.Visao);
     }
     if (!ficha_.Ocupada()) ficha_.Fecha();
+    ArquivaDeQuemSaiu();
     ExibeLista();
     Foco(arvore_);
 }

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "activities/dados/equipe.h"
 #include "activities/dados/filtro.h"
 #include "activities/organizador/ficha.h"
 #include "core/estado/variaveis.h"
@@ -53,7 +52,6 @@ private:
 
     QString usuario_ = Variaveis.UsuarioAtivo;
     TFichaDaAtividade ficha_{*this};
-    const TEquipeDeAtividades equipe_{DataServidor()};
     TListaDeAtividades lista_;
 
     TArvoreDeAtividades* const arvore_;

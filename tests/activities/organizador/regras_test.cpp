@@ -1,6 +1,7 @@
 #include "activities/dados/andamentos.h"
 #include "activities/dados/conclusao.h"
 #include "activities/dados/equipe.h"
+#include "activities/dados/estado.h"
 #include "activities/dados/filtro.h"
 #include "core/recusa.h"
 #include "equipe.h"
@@ -150,6 +151,16 @@ TEST_F(RegrasDeAtividade, WhateverIsStillToDoWaitsForTheResponsible) {
     PassaPara("ANA");
     ExcluiAndamento(chave_, DeCarla);
     EXPECT_EQ(Valor("select count(*) from concluid"), "1") << "nobody's part was left";
+}
+
+TEST_F(RegrasDeAtividade, OneThatWaitedOnlyForSomebodyWhoLeftIsArchived) {
+    PassaPara("BRUNO");
+    ConcluiAtividade(chave_, "Feito", Agora, Agora);
+    ArquivaDeQuemSaiu();
+    EXPECT_EQ(Valor("select count(*) from concluid"), "0") << "CARLA has yet to see it";
+    Sql("update vendedor set demissao='2024-03-15' where apelido='CARLA'");
+    ArquivaDeQuemSaiu();
+    EXPECT_EQ(Valor("select count(*) from concluid"), "1");
 }
 
 TEST_F(RegrasDeAtividade, OnlyOneWithoutFollowUpsIsDeletedAndASaveGivesItOne) {

@@ -6,9 +6,8 @@
 
 namespace torvic {
 
-TDestinatariosDaAtividade::TDestinatariosDaAtividade(const QStringList& nomes, const QStringList& setores,
-                                                     TRodape* rodape)
-    : Nomes(new TListaMarcavel(nomes)), Setores(new TListaMarcavel(setores)) {
+TDestinatariosDaAtividade::TDestinatariosDaAtividade(TRodape* rodape)
+    : Nomes(new TListaMarcavel), Setores(new TListaMarcavel) {
     addTab(Nomes, "Por Nome");
     addTab(Setores, "Por Setor");
     const auto marcaTodos = [this] {
@@ -18,6 +17,12 @@ TDestinatariosDaAtividade::TDestinatariosDaAtividade(const QStringList& nomes, c
     rodape->AdicionaAEsquerda(Botao("&Todos", "marcar", marcaTodos, "Marcar Todos os Funcionários"));
     rodape->AdicionaAEsquerda(Botao(
         "&Nenhum", "limpar", [this] { Exibida()->MarcaTodos(false); }, "Desmarcar todos"));
+}
+
+void TDestinatariosDaAtividade::Oferece(const QStringList& nomes, const QStringList& setores) {
+    Nomes->DefineItens(nomes);
+    Setores->DefineItens(setores);
+    Limpa();
 }
 
 void TDestinatariosDaAtividade::Limpa() {

@@ -11,13 +11,15 @@ namespace torvic {
 class TDestinatariosDaAtividade : public QTabWidget {
 public:
     /// Adds "Todos" and "Nenhum" to `rodape`.
-    TDestinatariosDaAtividade(const QStringList& nomes, const QStringList& setores, TRodape* rodape);
+    explicit TDestinatariosDaAtividade(TRodape* rodape);
 
     TListaMarcavel* const Nomes;
     TListaMarcavel* const Setores;
 
     bool PorSetor() const { return currentIndex() == 1; }
     TListaMarcavel* Exibida() const { return PorSetor() ? Setores : Nomes; }
+    /// Offers those, unticked.
+    void Oferece(const QStringList& nomes, const QStringList& setores);
     /// Unticks everything and turns to the names.
     void Limpa();
     /// The listed people of the ticked sectors, while those are on show; else the ticked names.

@@ -1,14 +1,14 @@
 #include "activities/organizador/paineis/encaminhar.h"
 
 #include "activities/dados/andamentos.h"
+#include "activities/dados/equipe.h"
 #include "core/mensagem.h"
+#include "db/relogio.h"
 
 namespace torvic {
 
-TEncaminhamentoDeAtividade::TEncaminhamentoDeAtividade(TFichaDaAtividade& ficha, const TEquipeDeAtividades& equipe)
-    : TPainelDaAtividade(ficha, "Encaminhar", [this] { SigaNovoAndamentoClick(); }),
-      cbResponsavel_(new TCombo({.Itens = equipe.Nomes})),
-      pgEncaminhar_(new TDestinatariosDaAtividade(equipe.Nomes, equipe.Setores, Rodape())) {
+TEncaminhamentoDeAtividade::TEncaminhamentoDeAtividade(TFichaDaAtividade& ficha)
+    : TPainelDaAtividade(ficha, "Encaminhar", [this] { SigaNovoAndamentoClick(); }) {
     setMinimumWidth(700);
     Monta({Linha(
         {{Coluna(
@@ -25,7 +25,9 @@ void TEncaminhamentoDeAtividade::Abre(bool responsabiliza) {
     if (!Aberto()) {
         if (!responsabiliza) prazoAcompanhamento_->Limpa();
         memoAndamento_->Limpa();
-        pgEncaminhar_->Limpa();
+        const TEquipeDeAtividades equipe(DataServidor());
+        cbResponsavel_->DefineItens(equipe.Nomes);
+        pgEncaminhar_->Oferece(equipe.Nomes, equipe.Setores);
     }
     cbResponsavel_->Limpa();
     cbResponsavel_->setVisible(responsabiliza);

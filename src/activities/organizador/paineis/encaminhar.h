@@ -1,6 +1,5 @@
 #pragma once
 
-#include "activities/dados/equipe.h"
 #include "activities/organizador/ficha.h"
 #include "activities/organizador/paineis/destinatarios.h"
 
@@ -9,7 +8,7 @@ namespace torvic {
 /// Sends a follow-up to other people, and may hand the responsibility over.
 class TEncaminhamentoDeAtividade : public TPainelDaAtividade {
 public:
-    TEncaminhamentoDeAtividade(TFichaDaAtividade& ficha, const TEquipeDeAtividades& equipe);
+    explicit TEncaminhamentoDeAtividade(TFichaDaAtividade& ficha);
 
     void Abre(bool responsabiliza);
 
@@ -17,8 +16,8 @@ private:
     void MarcarAndamentoEnvolvidoClick();
     void SigaNovoAndamentoClick();
 
-    TCombo* const cbResponsavel_;
-    TDestinatariosDaAtividade* const pgEncaminhar_;
+    TCombo* const cbResponsavel_ = new TCombo;
+    TDestinatariosDaAtividade* const pgEncaminhar_ = new TDestinatariosDaAtividade(Rodape());
     TEditData* const prazoAcompanhamento_ = new TEditData(TFormatoData::DataHora);
     TMemo* const memoAndamento_ = new TMemo({.Linhas = 6});
 };

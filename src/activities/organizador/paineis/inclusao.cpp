@@ -2,6 +2,7 @@
 
 #include "activities/dados/atividade.h"
 #include "activities/dados/criacao.h"
+#include "activities/dados/equipe.h"
 #include "activities/organizador/pecas.h"
 #include "common/chaves/interruptores.h"
 #include "common/dialogs/f3.h"
@@ -36,10 +37,7 @@ QWidget* Pasta(const QString& dica, TAcao abre) {
 
 }  // namespace
 
-TInclusaoDeAtividade::TInclusaoDeAtividade(TForm* janela, const TEquipeDeAtividades& equipe)
-    : TPainelFlutuante(janela, "Inclusão de Atividade"),
-      incluirResponsavel_(new TCombo({.Itens = equipe.NomesComOUsuario()})),
-      pgDistribuir_(new TDestinatariosDaAtividade(equipe.NomesComOUsuario(), equipe.Setores, Rodape())) {
+TInclusaoDeAtividade::TInclusaoDeAtividade(TForm* janela) : TPainelFlutuante(janela, "Inclusão de Atividade") {
     MontaCampos();
     Rodape()->Adiciona("&Siga", "siga", [this] { SigaInclusaoClick(); });
     // Taking the focus would run the checks of the party, which refuse to let go of an empty one.
@@ -129,13 +127,15 @@ void TInclusaoDeAtividade::IncluirClick() {
                       ? "[F3] Cliente ou Cliente Potencial, [F4] Fornecedor, [F5] Revenda"
                       : "Atividade ou [F3-Cliente] [F4-Cliente Potencial] [F5-Revenda] [F6-Fornecedor]");
     CarregaPrioridades();
+    const TEquipeDeAtividades equipe(DataServidor());
+    incluirResponsavel_->DefineItens(equipe.NomesComOUsuario());
+    pgDistribuir_->Oferece(equipe.NomesComOUsuario(), equipe.Setores);
     for (TControleDeDados* controle : std::initializer_list<TControleDeDados*>{
              incluirCliente_, incluirContato_, incluirProblema_, incluirDescricaoProblema_, incluirPrazo_,
              incluirPrioridade_, incluirResponsavel_})
         controle->Limpa();
     incluirValor_->DefineValor(0);
     ckPrivado_->Marca(false);
-    pgDistribuir_->Limpa();
     conferido_.clear();
     retrato_.Tira(this);
     Mostra(incluirCliente_);

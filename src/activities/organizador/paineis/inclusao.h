@@ -1,6 +1,5 @@
 #pragma once
 
-#include "activities/dados/equipe.h"
 #include "activities/organizador/paineis/destinatarios.h"
 #include "core/janelas/alteracoes.h"
 #include "platform/widgets/painel.h"
@@ -10,7 +9,7 @@ namespace torvic {
 /// Opens a new activity.
 class TInclusaoDeAtividade : public TPainelFlutuante {
 public:
-    TInclusaoDeAtividade(TForm* janela, const TEquipeDeAtividades& equipe);
+    explicit TInclusaoDeAtividade(TForm* janela);
 
     /// Shows the panel, cleared; one that is already open keeps its texts.
     void IncluirClick();
@@ -40,8 +39,8 @@ private:
     TEditData* const incluirPrazo_ = new TEditData(TFormatoData::DataHora);
     TEditNumero* const incluirValor_ = new TEditNumero;
     TMemo* const incluirDescricaoProblema_ = new TMemo({.Linhas = 5});
-    TCombo* const incluirResponsavel_;
-    TDestinatariosDaAtividade* const pgDistribuir_;
+    TCombo* const incluirResponsavel_ = new TCombo;
+    TDestinatariosDaAtividade* const pgDistribuir_ = new TDestinatariosDaAtividade(Rodape());
     bool clienteObrigatorio_ = false;
     /// The party that last passed its checks.
     QString conferido_;
