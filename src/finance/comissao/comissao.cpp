@@ -63,8 +63,11 @@ TTitulo NovaComissao(const TTitulo& origem) {
 }
 
 void ExigeComissaoInedita(const TTitulo& comissao) {
-    const TSql mesma{"cliente=? and (vinculo='C' and id_origem=? or id_origem is null and documento=?)",
-                     comissao.Cliente, comissao.NovoVinculo.Origem, comissao.Documento};
+    // A title that was deleted and entered anew is known by its document.
+    const TSql mesma{
+        "cliente=? and (vinculo='C' and id_origem=? or documento=? and (id_origem is null or vinculo='C' and exists "
+        "(select 1 from fatotitulo x where x.id_titulo=id_origem and x.fato='X')))",
+        comissao.Cliente, comissao.NovoVinculo.Origem, comissao.Documento};
     for (const auto& [tabela, lugar] : {std::pair{"recpag", ""}, {"hstconta", " do histórico"}}) {
         const TValor recno = LeSql({"select min(recno) from ? where ?", Identificador(tabela), mesma}).Valor();
         ExigeNoCampo(recno.Nulo(), "cliente",

@@ -1,6 +1,7 @@
 #include "finance/comissao/lancar_comissao.h"
 
 #include "common/tabelas/listas.h"
+#include "common/titulos/transacao.h"
 #include "core/estado/variaveis.h"
 #include "core/recusa.h"
 #include "platform/texto.h"
@@ -137,7 +138,13 @@ void TFrmCprLancarComissao::SigaComissaoClick() {
                            .Historico = ComCrLf(MeHistorico->Texto()),
                            .NovoVinculo = {TParentesco::Comissao, origem_.Identidade}};
     DbValorPrevisto->DefineValor(comissao.ValorPrevisto);
-    RecusandoEm(this, [&] { LancaComissao(comissao, ValorBase()); });
+    RecusandoEm(this, [&] {
+        TTransacaoDeTitulos transacao;
+        // Its value is what the seller gets a share of.
+        TravaTitulo(origem_);
+        LancaComissao(comissao, ValorBase());
+        transacao.Confirma();
+    });
     retrato_.Tira(this);
     if (Confirma(", Comissão efetivada. Deseja lançar comissão p/ outro vendedor neste mesmo documento ?")) {
         DentroComissao();

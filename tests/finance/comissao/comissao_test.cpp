@@ -1,3 +1,4 @@
+#include "common/titulos/familia.h"
 #include "core/recusa.h"
 #include "finance/comissao/lancar_comissao.h"
 #include "support/financeiro/contas.h"
@@ -102,6 +103,27 @@ TEST_F(Comissao, IsPostedOnceWhateverBecomesOfTheDocument) {
     EXPECT_TRUE(Recusa(comissao).contains("já existe comissão para JOSE"));
     comissao.NovoVinculo.Origem = Lanca({.Documento = "NF1"}).Identidade;
     EXPECT_EQ(Recusa(comissao), "") << "another title, though of the same document";
+
+    TTransacaoDeTitulos transacao;
+    ExcluiFamilia(transacao, {comissao.NovoVinculo.Origem});
+    transacao.Confirma();
+    comissao.NovoVinculo.Origem = Lanca({.Documento = "NF2"}).Identidade;
+    EXPECT_TRUE(Recusa(comissao).contains("já existe comissão para JOSE")) << "the same title, entered anew";
+}
+
+TEST_F(Comissao, IsNoShareOfAValueThatWasCorrectedMeanwhile) {
+    Lanca({.Documento = "NF1", .ValorPrevisto = 1000});
+    robo.Janela<TFrmCprLancarComissao>([](TFrmCprLancarComissao& form) {
+            form.CbVendedor->DefineTexto("JOSE");
+            Preenche(form.Percentual, "10\n");
+            Sql("update recpag set valorprevisto=100");
+            Clica(form, "Siga");
+            form.reject();
+        })
+        .Ok("foi alterado ou excluído em outra estação")
+        .Sim();
+    Clica(Abre(), "Comissão");
+    EXPECT_EQ(ColunasDosTitulos("tipo"), QStringList{"2"});
 }
 
 TEST_F(Comissao, IsNotPostedUnderANameChangedMeanwhile) {
