@@ -97,13 +97,17 @@ TMoeda Soma(const std::vector<TMoeda>& valores) {
     return std::accumulate(valores.begin(), valores.end(), TMoeda());
 }
 
-/// `valores`, which were parts of `antes`, as parts of `depois`. The last takes what the rounding leaves.
+/// `valores`, which were parts of `antes`, as parts of `depois`. Each sum of the first ones is rounded, not each part,
+/// so that many small ones leave no more than a centavo to the last.
 void Reparte(std::vector<TMoeda>& valores, TMoeda antes, TMoeda depois) {
     if (valores.empty() || antes == 0 || antes == depois) return;
-    TMoeda resto = Soma(valores).Proporcao(depois, antes);
+    TMoeda soma, repartido;
     for (TMoeda& valor : valores) {
-        valor = &valor == &valores.back() ? resto : valor.Proporcao(depois, antes, 2);
-        resto -= valor;
+        soma += valor;
+        const TMoeda ateAqui =
+            &valor == &valores.back() ? soma.Proporcao(depois, antes) : soma.Proporcao(depois, antes, 2);
+        valor = ateAqui - repartido;
+        repartido = ateAqui;
     }
 }
 
@@ -271,10 +275,13 @@ qint64 ExcluiFamilia(const TTransacaoDeTitulos& transacao, const std::vector<qin
     qint64 excluidos = Apaga(identidades, VaoJunto);
     excluidos += GravaSql({"delete from recpag where id_titulo in (?)", identidades});
     for (const QString& numero : distribuicoes) {
-        if (Existe("recpag", {"documentoauxiliar=?", numero}) || Existe("hstconta", {"documentoauxiliar=?", numero}))
+        if (Existe("recpag", {"documentoauxiliar=?", numero}) || Existe("hstconta", {"documentoauxiliar=?", numero})) {
             AcompanhaDistribuicao(numero);
-        else
-            excluidos += GravaSql({"delete from recpag where documentoauxiliar like ?", ComecaCom(numero + "{")});
+            continue;
+        }
+        const auto origens =
+            LeSql({"select id_titulo from recpag where documentoauxiliar like ?", ComecaCom(numero + "{")}).Inteiros();
+        if (!origens.empty()) excluidos += ExcluiFamilia(transacao, origens);
     }
     AnotaExclusao(transacao, identidades);
     return excluidos;

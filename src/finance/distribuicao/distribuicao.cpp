@@ -106,14 +106,14 @@ void CarimbaJuntos(std::span<const TTitulo> origens, std::span<const TTitulo> pa
     GravaSql({"update recpag set ? where recno in (?)", CarimboDoTitulo(), recnos});
 }
 
-void AnotaPagamentos(const TTransacaoDeTitulos& transacao, std::span<const TTitulo> partes) {
+void AnotaPagamentos(const TTransacaoDeTitulos& transacao, std::span<const TTitulo> titulos) {
     std::vector<TFatoDeTitulo> fatos;
-    for (const TTitulo& parte : partes) {
-        if (parte.ValorReal > 0) {
-            fatos.push_back({.Titulo = parte.Identidade,
+    for (const TTitulo& titulo : titulos) {
+        if (titulo.ValorReal > 0) {
+            fatos.push_back({.Titulo = titulo.Identidade,
                              .Fato = TFato::Distribuicao,
-                             .Data = parte.DataPagamento,
-                             .Valor = parte.ValorReal});
+                             .Data = titulo.DataPagamento,
+                             .Valor = titulo.ValorReal});
         }
     }
     AnotaFatos(transacao, fatos);
@@ -133,12 +133,15 @@ void QuitaOrigem(const TTitulo& origem, const QString& numero) {
     AlteraTitulo(origem, campos);
 }
 
-/// It may have lost its type, when what it was split into was given up.
+/// It may have lost its type, or some of what had been paid, when what it was split into was given up or deleted.
 void DevolveOrigem(const TTitulo& origem, TTipoTitulo tipo) {
     const bool paga = origem.DocumentoAuxiliar.contains('$');
     TSql campos{"tipolancamento=?,conciliado='NÃO',documentoauxiliar=null,tipo=?", Lancamento::Normal,
                 CodigoDoTipo(paga ? TipoQuitado(tipo) : TipoAberto(tipo))};
-    if (!paga) campos += TSql(",datapagamento=null,valorreal=null");
+    campos += paga ? TSql{",valorreal=coalesce((select valor from fatotitulo where id_titulo=? and fato='D' order by "
+                          "recno desc limit 1),valorreal)",
+                          origem.Identidade}
+                   : TSql(",datapagamento=null,valorreal=null");
     AlteraTitulo(origem, campos);
 }
 
@@ -206,7 +209,8 @@ QString DistribuiValores(std::span<const TTitulo> origens, const TTitulo& modelo
         parte.Tipo = parte.ValorReal > 0 ? TipoQuitado(modelo.Tipo) : TipoAberto(modelo.Tipo);
     }
     InsereTitulos(partes);
-    AnotaPagamentos(transacao, partes);
+    for (const std::span<const TTitulo> titulos : {std::span(travadas), std::span<const TTitulo>(partes)})
+        AnotaPagamentos(transacao, titulos);
     CarimbaJuntos(travadas, partes);
     transacao.Confirma();
     return numero;

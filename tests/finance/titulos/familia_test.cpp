@@ -178,5 +178,32 @@ TEST_F(Familia, WhatIsGivenUpOfASplitIsNoIncome) {
     EXPECT_EQ(ColunasDosTitulos("documento"), QStringList()) << "the sources are gone too";
 }
 
+TEST_F(Familia, WhatWasPostedWithTheSourceOfASplitGoesWithItsLastPart) {
+    const TTitulo cartao = Lanca();
+    Lanca({.Tipo = Pago,
+           .ValorPrevisto = 3,
+           .DataPagamento = HojeDoTeste,
+           .ValorReal = 3,
+           .TipoLancamento = Lancamento::Distribuido,
+           .NovoVinculo = {TParentesco::Taxa, cartao.Identidade}});
+    DistribuiValores({&cartao, 1}, cartao, {cartao});
+    EXPECT_EQ(Demonstrativo(), 97);
+    Clica(AbreEm(PartesDaDistribuicao(Guardado(cartao.Recno)).front()), "Excluir");
+    EXPECT_EQ(ColunasDosTitulos("documento"), QStringList());
+    EXPECT_EQ(ParadeiroDe(cartao.Identidade).Texto(), "foi excluído");
+}
+
+TEST_F(Familia, AnUndoneSplitGivesBackWhatHadBeenPaidWhateverBecameOfItsParts) {
+    const TTitulo pago = Lanca({.Tipo = Recebido, .DataPagamento = HojeDoTeste, .ValorReal = 100});
+    const TTitulo aberto = Lanca({.ValorPrevisto = 70});
+    TTitulo parte = aberto;
+    parte.ValorPrevisto = 70;
+    DistribuiValores(std::vector{pago, aberto}, aberto, {pago, parte});
+    Clica(AbreEm(PartesDaDistribuicao(Guardado(pago.Recno)).front()), "Excluir");
+    EXPECT_EQ(Demonstrativo(), 70);
+    DesfazDistribuicao(Guardado(pago.Recno));
+    EXPECT_EQ(ColunasDosTitulos("tipo,valorprevisto,valorreal"), QStringList({"4|100|100", "2|70|"}));
+}
+
 }  // namespace
 }  // namespace torvic
