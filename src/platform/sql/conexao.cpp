@@ -152,8 +152,8 @@ void TConexao::Conecta() {
                                   QFile::encodeName(parametros.Socket).constData(), CLIENT_FOUND_ROWS) != nullptr;
     };
     bool abriu = false;
-    if (tcp && (EnquantoEspera || AoDemorar)) {
-        // A name or an address that does not answer takes seconds.
+    if (EnquantoEspera || AoDemorar) {
+        // A name or an address that does not answer takes seconds, and so does a server that hangs.
         std::future<bool> abertura = std::async(std::launch::async, abre);
         Aguardando(
             [&](int ms) { return abertura.wait_for(std::chrono::milliseconds(ms)) == std::future_status::ready; },

@@ -1,7 +1,11 @@
 #include "platform/sql/conexao.h"
 
 #include <gmock/gmock.h>
+#include <sys/socket.h>
+#include <sys/un.h>
+#include <unistd.h>
 
+#include <QTemporaryDir>
 #include <filesystem>
 #include <thread>
 
@@ -103,6 +107,26 @@ TEST_F(Conexao, OnlyTheOutermostTransactionCommits) {
     EXPECT_EQ(outra.Consulta("select nome from t").Textos(), QStringList{"mantida"});
     EXPECT_EQ(acoes, QStringList{"mantida"});
     EXPECT_NO_THROW(TTrava(outra, "numero", 0));
+}
+
+TEST_F(Conexao, WindowsLiveWhileAServerOfThisComputerHangs) {
+    const QTemporaryDir pasta;
+    const QString caminho = pasta.filePath("surdo");
+    sockaddr_un endereco{.sun_family = AF_UNIX};
+    std::ranges::copy(QFile::encodeName(caminho), endereco.sun_path);
+    const int surdo = socket(AF_UNIX, SOCK_STREAM, 0);
+    ASSERT_EQ(bind(surdo, reinterpret_cast<sockaddr*>(&endereco), sizeof endereco), 0);
+    ASSERT_EQ(listen(surdo, 1), 0);
+
+    static int pinturas;
+    pinturas = 0;
+    TConexao::EnquantoEspera = [] { return ++pinturas < 0; };
+    const auto limpeza = qScopeGuard([&] {
+        TConexao::EnquantoEspera = nullptr;
+        close(surdo);
+    });
+    EXPECT_THROW(TConexao({.Socket = caminho, .SegundosParaConectar = 1}).Conecta(), TErroSql);
+    EXPECT_GT(pinturas, 5);
 }
 
 TEST_F(Conexao, ALostSessionIsReopenedButNeverInsideATransaction) {
