@@ -79,6 +79,26 @@ TEST_F(BoletoPago, ReadingAReturnAgainAfterTheTitleWasReopenedOrEnteredAnewPosts
     EXPECT_TRECHO(Le({pago_}), "encontra-se baixado");
 }
 
+TEST_F(BoletoPago, FeeAndInterestThatAnOlderWorkstationPostedAreNotPostedAgain) {
+    const TTitulo titulo = Emite();
+    TPagamento pago = pago_;
+    const auto em = [&](TData dia) {
+        pago.Pagamento = pago.Credito = dia;
+        return pago;
+    };
+    Le({em({2024, 3, 11})});
+    Sql("delete from fatotitulo");
+    Reabre(titulo);
+    Le({em({2024, 3, 11})});
+    EXPECT_EQ(Totais(), "105|2");
+
+    // Another payment has its own.
+    Sql("delete from fatotitulo");
+    Reabre(titulo);
+    Le({em({2024, 3, 18})});
+    EXPECT_EQ(Totais(), "110|4");
+}
+
 TEST_F(BoletoPago, TheSlipSettlesItsTitleWhateverNumberOrAccountOthersHaveNow) {
     CriaOutraConta("'54321-0'");
     const TTitulo deA = Emite({.Documento = "A"}), deB = Emite({.Documento = "B", .ClienteConta = "OUTRA"});

@@ -43,6 +43,17 @@ void TBoletosDoRetorno::Le(const QStringList& numeros) {
         fatos_[fato.Numero].push_back(fato);
         if (fato.Fato == Emissao || fato.Fato == Pagamento || fato.Fato == Lancamento) donos.push_back(fato.Titulo);
     }
+    // Fees and interest that an older workstation posted have no fact.
+    for (const TLinha& linha :
+         LeSql({"select id_titulo,clienteconta,numerodocumento,valorprevisto from recpag where numerodocumento in (?) "
+                "and clienteconta in (?) and formapagamento='DINHEIRO' and historico like '% lan%ada por Baixa "
+                "Autom%tica' and not exists (select 1 from fatotitulo f where f.id_titulo=recpag.id_titulo)",
+                numeros, nomes_})) {
+        const QString numero = linha[2].Texto().trimmed();
+        donos.push_back(linha[0].Inteiro());
+        fatos_[numero].push_back(
+            {donos.back(), Lancamento, ContaDeNome(linha[1].Texto()), numero, TData(), linha[3].Moeda()});
+    }
     if (!donos.empty()) Trava({"id_titulo in (?)", donos});
     std::erase_if(donos, [&](qint64 titulo) { return titulos_.contains(titulo); });
     if (!donos.empty()) {

@@ -184,6 +184,8 @@ private:
                                                   : fato->Data == ocorrencia.Data && fato->Valor == ocorrencia.Recebido;
             if (!deste) continue;
             const TTitulo* const lancado = boletos_.Titulo(fato->Titulo);
+            // It was posted before this payment was made.
+            if (fato->Data.Vazia() && lancado && lancado->DataDocumento < ocorrencia.Data) continue;
             const bool existe =
                 lancado
                     ? FamiliaDoTipo(lancado->Tipo) == familia
