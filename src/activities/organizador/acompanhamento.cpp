@@ -119,6 +119,9 @@ void TAcompanhamentoDaAtividade::Pinta(const TRegistro& linha, const TCampo& cam
 
 void TAcompanhamentoDaAtividade::Aciona() {
     if (andamento_.Vazio()) return;
+    const TValor escolhido = andamento_["recno"].Valor();
+    ficha_.ExigeEmDia();
+    if (andamento_["recno"].Valor() != escolhido) return;  // deleted meanwhile
     const auto igualAoInicio = [this](const char* coluna) {
         return andamento_[coluna].DataHora() == andamento_["inicio"].DataHora();
     };
@@ -150,6 +153,7 @@ void TAcompanhamentoDaAtividade::Conclui() {
 }
 
 void TAcompanhamentoDaAtividade::BtCapturarClick() {
+    ficha_.ExigeEmDia();
     const QString recusa = RecusaDaCaptura(ficha_.Lida());
     Exige(recusa.isEmpty(), recusa, ficha_.Arvore);
     if (!Confirma(", Deseja Ficar Responsável por esta atividade [" + ficha_.Numero() + "] ?")) return;

@@ -92,6 +92,12 @@ void TFichaDaAtividade::Rele() {
     ReleAndamentos();
 }
 
+void TFichaDaAtividade::ExigeEmDia() {
+    const QString numero = Numero();
+    Rele();
+    Exige(Aberta(), ", a atividade [" + numero + "] não está mais nesta lista !!!", Arvore);
+}
+
 void TFichaDaAtividade::Alterou() {
     const qint64 recno = lida_["recno"].Inteiro();
     Rele();

@@ -43,6 +43,9 @@ public:
     void Fecha();
     /// Reads everything again. An edit in progress is kept; an activity that has left is closed.
     void Rele();
+    /// `Rele` before a command whose first step depends on what others may have changed meanwhile. Abandons the event
+    /// when the activity has left.
+    void ExigeEmDia();
     /// `Rele` after a command, of which the list hears too.
     void Alterou();
     /// The columns changed in the present edit.

@@ -214,6 +214,22 @@ TEST_F(OrganizadorDeAtividades, TheGridLeadsFromSeenToArchived) {
     EXPECT_EQ(TextosDaColuna(Grade(), "atendente").size(), 3);
 }
 
+TEST_F(OrganizadorDeAtividades, AnOpenWindowFollowsWhatColleaguesDid) {
+    CriaAtividade(ParaBruno());
+    TForm& janela = AbreComo("BRUNO");
+    Sql("update atendcli set responsavel='CARLA'");
+    Sql("insert into vendedor (id_vendedor,apelido,setor,direitosenha) values (14,'NOVATO','Vendas','x')");
+    robo_.Sim("Deseja Ficar Responsável");
+    Clica(janela, "Capturar");
+    EXPECT_EQ(Valor("select responsavel from atendcli"), "BRUNO");
+    Clica(janela, "Responsabilizar");
+    EXPECT_GE(ControleDe<TCombo>(*janela.PainelAberto())->findText("NOVATO"), 0);
+    Sql("delete from atendcli");
+    Tecla(janela, Qt::Key_Escape);
+    robo_.Ok("não está mais nesta lista");
+    Clica(janela, "Capturar");
+}
+
 TEST_F(OrganizadorDeAtividades, ForwardingAPrivateActivityTakesItFromView) {
     TNovaAtividade nova = ParaBruno();
     nova.Privado = true;

@@ -19,6 +19,7 @@ void TComentarioDeAtividade::Comenta(bool pelaColunaDoPrazo) {
 }
 
 void TComentarioDeAtividade::Complementa() {
+    ficha_.ExigeEmDia();
     const QString recusa = RecusaDoComplemento(ficha_.Lida());
     Exige(recusa.isEmpty(), recusa, ficha_.Arvore);
     Abre("Complemento Atividade", 0, EhOUsuario(ficha_.Responsavel()));
