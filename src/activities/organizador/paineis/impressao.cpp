@@ -30,19 +30,20 @@ struct TListagem {
 std::vector<TListagem> Listagens() {
     const QString dia = "DD/MM/AA";
     const TColunaListagem numero{"Número", "numero", 84};
+    const TColunaListagem setor{.Titulo = "Setor", .Campo = "setor", .Largura = 68, .Cresce = true};
     const TColunaListagem cliente{.Titulo = "Cliente", .Campo = "cliente", .Largura = 150, .Cresce = true};
-    const TColunaListagem contato{.Titulo = "Contato", .Campo = "contato", .Largura = 102, .Cresce = true};
+    const TColunaListagem contato{.Titulo = "Contato", .Campo = "contato", .Largura = 90, .Cresce = true};
     const TColunaListagem tipo{.Titulo = "Tipo", .Campo = "resumoproblema", .Largura = 80, .Cresce = true};
     return {
         {"Listagem Sintética", "Registro de Atividades Sintético",
-         {numero, {"Responsável", "responsavel", 68}, {"Setor", "setor", 56}, {"início", "inicio", 52, dia},
+         {numero, {"Responsável", "responsavel", 68}, setor, {"início", "inicio", 52, dia},
           {"Criador", "atendente", 70}, cliente, contato, tipo, {"Prazo", "prazoconclusao", 52, dia}}},
         {"Listagem Sintética com assunto", {},
-         {{"Assunto", "assunto", 126}, {"Responsável", "responsavel", 70}, numero, {"Setor", "setor", 64},
+         {{"Assunto", "assunto", 126}, {"Responsável", "responsavel", 70}, numero, setor,
           {"início", "inicio", 50, dia}, cliente, contato, {"Prazo", "prazoconclusao", 66, dia}},
          "problema"},
         {"Listagem Sintética com Resumo da Atividade", {},
-         {numero, {"Responsável", "responsavel", 68}, {"Setor", "setor", 60}, {"início", "inicio", 54, dia},
+         {numero, {"Responsável", "responsavel", 68}, setor, {"início", "inicio", 54, dia},
           {"Criador", "atendente", 70}, cliente, contato, tipo, {"Prazo", "prazoconclusao", 54, dia}},
          "problema"},
     };
