@@ -140,15 +140,16 @@ public:
     }
 
 private:
-    /// A flat field, like the edits beside it, with the arrow that every field with a list bears.
+    /// The field that an edit is, with the arrow where an edit with a list bears it.
     void PintaLista(const QStyleOptionComboBox& lista, QPainter* pintor, const QWidget* controle) const {
-        const bool focada = lista.state & State_HasFocus;
+        constexpr int Recuo = 4;
         if (lista.frame) {
-            Moldura(pintor, lista.rect, focada ? Cores::Escolha : Cores::Contorno, 1,
-                    lista.palette.color(QPalette::Base));
+            pintor->fillRect(lista.rect.adjusted(1, 1, -1, -1), lista.palette.brush(QPalette::Base));
+            drawPrimitive(PE_FrameLineEdit, &lista, pintor, controle);
         }
         QStyleOption seta = lista;
         seta.rect = subControlRect(CC_ComboBox, &lista, SC_ComboBoxArrow, controle);
+        if (lista.frame) seta.rect.translate(-Recuo, 0);
         PintaSeta(seta, pintor);
     }
 
@@ -181,7 +182,7 @@ QPalette Paleta() {
     paleta.setColor(QPalette::Highlight, Cores::Escolha);
     paleta.setColor(QPalette::HighlightedText, Cores::Branco);
     paleta.setColor(QPalette::Link, Cores::Solida);
-    paleta.setColor(QPalette::PlaceholderText, Cores::Apagado);
+    paleta.setColor(QPalette::PlaceholderText, Cores::TextoSuave);
     return paleta;
 }
 
