@@ -68,7 +68,7 @@ void TConfiguracaoMySql::MontaTela() {
     Barra()->Adiciona("&Salvar", "gravar", [this] { GravarRedeClick(); });
     Barra()->ADireita();
     Barra()->Adiciona("Esc", "saida", [this] { close(); });
-    Monta({Linha({Figura("network-server-database", 40),
+    Monta({Linha({Figura("servidor", 40),
                   {"Nome deste Micro na Rede", Destaque(NomeDoMicro()), 1},
                   {"Endereço IP deste Micro", Destaque(Variaveis.IpMaquina), 1}}),
            Grupo("Localização", {Colunas(2, {{"Você está Instalando o Sistema em Rede ?", UsaRede},
