@@ -152,7 +152,7 @@ QWidget* FrameSubMenu(const std::vector<TItemMenu>& itens) {
     for (const TItemMenu& item : itens) {
         if (&item == &itens.back()) linha->addStretch();
         QToolButton* botao = Prepara(BotaoDeBarra(item.Rotulo, item.Icone, item.Acao, item.Dica), item);
-        botao->setMinimumSize(std::max(64, botao->sizeHint().width()), 54);
+        botao->setMinimumHeight(54);
         linha->addWidget(botao);
     }
     return barra;

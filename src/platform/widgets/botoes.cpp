@@ -48,7 +48,7 @@ public:
     /// A bar's buttons move together before its line breaks.
     QSize minimumSizeHint() const override {
         if (toolButtonStyle() == Qt::ToolButtonTextBesideIcon) return sizeHint();
-        return {std::max(40, fontMetrics().size(Qt::TextShowMnemonic, text()).width() + 6), sizeHint().height()};
+        return {std::max(32, fontMetrics().size(Qt::TextShowMnemonic, text()).width() + 4), sizeHint().height()};
     }
 };
 

@@ -20,7 +20,7 @@ TVisorRelatorio::TVisorRelatorio(TConfiguracao configuracao, TDocumento document
     : TForm(configuracao.Titulo, configuracao.Nome),
       Paginas(new TVisorPaginas),
       LblPreviewPage(Legenda()),
-      spZoom(new TEdit({.Largura = 6, .Tamanho = 6, .SomenteLeitura = true})),
+      spZoom(new TEdit({.Largura = 5, .Tamanho = 6, .SomenteLeitura = true})),
       configuracao_(std::move(configuracao)),
       documento_(std::make_shared<const TDocumento>(std::move(documento))),
       saida_(std::move(saida)) {
@@ -72,8 +72,13 @@ void TVisorRelatorio::MontaBarra() {
         configuracao_.Anterior, "paraesquerda", [this] { Paginas->VaiPara(Paginas->Pagina() - 1); }, "Página Anterior");
     DefineFonte(LblPreviewPage, true);
     LblPreviewPage->setAlignment(Qt::AlignCenter);
-    // Whatever it says, the exports begin at the same place.
-    LblPreviewPage->setFixedWidth(LblPreviewPage->fontMetrics().horizontalAdvance("Página 999 de 999") + Margem);
+    // Whatever it says, the exports begin at the same place, unless the bar needs the room.
+    const auto largura = [this](const QString& texto) {
+        return LblPreviewPage->fontMetrics().horizontalAdvance(texto) + Margem;
+    };
+    LblPreviewPage->setMinimumWidth(largura(configuracao_.TextoPagina.arg(999).arg(999)));
+    LblPreviewPage->setMaximumWidth(largura("Página 999 de 999"));
+    LblPreviewPage->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Preferred);
     Barra()->Adiciona(LblPreviewPage);
     botao(
         configuracao_.Proxima, "paradireita", [this] { Paginas->VaiPara(Paginas->Pagina() + 1); }, "Próxima Página");
