@@ -121,8 +121,9 @@ TEST_F(Estoque, RecountingOneProductLeavesTheOthersAndAFailureLeavesItsBalance) 
     EXPECT_EQ(RecontaProduto("P", "MATRIZ", {.Perguntar = true}), 2);
     EXPECT_EQ(RecontaProduto("P", "MATRIZ", {.Avisar = true}), 5);
     RecontaProduto("P", "MATRIZ", {.Avisar = true});
+    Sql("update estoque set codigo='S' where empresa='FILIAL'");
     RecontaProduto("S", "MATRIZ");
-    EXPECT_EQ(Saldos(), "5 9 0");
+    EXPECT_EQ(Saldos(), "5 0 9");
     EXPECT_EQ(LinhasDoLog("contagem de produto").filter("código:P  MATRIZ cadastro=2 saldo depois=5").size(), 1);
 }
 

@@ -238,6 +238,7 @@ TEST_F(Contagem, CountersFollowTheHighestNumberActiveOrArchived) {
 }
 
 TEST_F(Contagem, RepairsLinesListsAndActivitiesAndGoesOnAfterAFailedStep) {
+    Sql("insert into venda (empresa,numero,tipo,data) values ('FILIAL','VN-1','3','2024-01-05')");
     Documento("venda", "vendadet", "VN-1", "6");
     Documento("venda", "vendadet", "PD-1", "6");
     Sql("update vendadet set tipo='2',data=null");
@@ -263,9 +264,12 @@ TEST_F(Contagem, TheFullRunDropsLostLinesAndRebuildsSerialsAndTanks) {
     Sql("insert into seriecp (empresa,codigo,codigobarra,numero) values "
         "('MATRIZ','P','1','CP-1'),('MATRIZ','P','2','CP-1')");
     Sql("insert into serievn (empresa,codigo,codigobarra) values ('MATRIZ','P','1')");
-    Sql("insert into tanque (empresa,nome,codigo,ocupacao) values ('MATRIZ','T1','P',7)");
-    Sql("insert into moviment (empresa,numero,tipo,descontototal) values ('MATRIZ','1','2',10),('MATRIZ','2','1',0)");
-    Sql("insert into movdet (empresa,numero,tanque,tipo,totallitros,total) values ('MATRIZ','1','T1','2',100,300),"
+    // FILIAL has a tank of the same name, and a sale of the same number.
+    Sql("insert into tanque (empresa,nome,codigo,ocupacao) values ('FILIAL','T1','P',7),('MATRIZ','T1','P',7)");
+    Sql("insert into moviment (empresa,numero,tipo,descontototal) values ('FILIAL','1','2',0),('MATRIZ','1','2',10),"
+        "('MATRIZ','2','1',0)");
+    Sql("insert into movdet (empresa,numero,tanque,tipo,totallitros,total) values ('FILIAL','1','T1','2',50,500),"
+        "('MATRIZ','1','T1','2',100,300),"
         "('MATRIZ','2','T1','1',30,120)");
     robo.Ok("Qtde=1 !!!");
     EXPECT_TRUE(TFrmContagemEstoque::MostraContagem(TTipoContagem::Completa));
@@ -273,7 +277,7 @@ TEST_F(Contagem, TheFullRunDropsLostLinesAndRebuildsSerialsAndTanks) {
         LinhasDoLog("Fragmento").filter("Cod:P  Empresa:MATRIZ   Numero:  Qtde:1  Valor Unitario:0,000000").size(), 1);
     EXPECT_EQ(Linhas("select numero from vendadet union all select numero from osdethst"), "CP-1 OS-1");
     EXPECT_EQ(Linhas("select codigobarra,numero from serie"), "2|CP-1");
-    EXPECT_EQ(Linhas("select saldo from estoque union all select total from moviment"), "75 290 120");
+    EXPECT_EQ(Linhas("select saldo from estoque union all select total from moviment"), "75 500 290 120");
 }
 
 }  // namespace

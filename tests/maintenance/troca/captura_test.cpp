@@ -66,13 +66,15 @@ TEST_F(Captura, OnlyTheChosenCompanysTitlesArriveAndOnlyTheirOpenTwinsGo) {
 
 TEST_F(Captura, EachKindTakesItsRowsByTheColumnsBothSidesHave) {
     Sql("insert into cliente (empresa,fantasia) values ('NORTE','VELHO'),('SUL','FICA')");
-    Sql("insert into venda (empresa,numero,tipo,emissao) values ('NORTE','1','2','2024-03-05 10:00')");
-    Sql("insert into danfe (empresa,numero,notafiscal) values ('NORTE','1','velha')");
+    Sql("insert into venda (empresa,numero,tipo,emissao) values "
+        "('NORTE','1','2','2024-03-05 10:00'),('SUL','2','1','2024-03-05 10:00')");
+    Sql("insert into danfe (empresa,numero,notafiscal) values ('NORTE','1','velha'),('SUL','1','fica')");
     Sql("insert into estoque (empresa,codigo,unidade,saldo) values ('NORTE','p','UN',99)");
     Entra("NORTE");
     Sql("alter table cliente drop column cgc, drop column id_cliente");
     Sql("insert into cliente (empresa,fantasia) values ('NORTE','NOVO'),('NORTE',null),('SUL','ALHEIO')");
-    Sql("insert into danfe (empresa,numero,notafiscal) values ('NORTE','1','nova'),('NORTE','2','sem venda')");
+    Sql("insert into danfe (empresa,numero,notafiscal) values "
+        "('NORTE','1','nova'),('NORTE','2','sem venda'),('SUL','1','alheia')");
     Sql("insert into venda (empresa,numero,tipo,data) values "
         "('NORTE','1','2','2024-03-05'),('NORTE','2','1','2024-03-05')");
     Sql("insert into vendadet (empresa,numero,tipo,codigo,unidade,qtde,data) "
@@ -86,7 +88,7 @@ TEST_F(Captura, EachKindTakesItsRowsByTheColumnsBothSidesHave) {
     CapturarWinchester(escopo, {"Cliente", "Danfe", "Log de Atividades", "Ordem de Serviço e Orçamento",
                                 ItemDaCaptura::Entradas, ItemDaCaptura::Precos});
     EXPECT_THAT(Linhas("select fantasia from cliente"), UnorderedElementsAre("FICA", "NOVO"));
-    EXPECT_THAT(Linhas("select notafiscal from danfe"), ElementsAre("nova"));
+    EXPECT_THAT(Linhas("select notafiscal from danfe"), UnorderedElementsAre("fica", "nova"));
     EXPECT_THAT(Linhas("select day(data) from lg022024"), ElementsAre("25"));
     EXPECT_THAT(Linhas("select numero,qtde from venda join vendadet using (empresa,numero)"), ElementsAre("1|5"));
     EXPECT_EQ(Valor("select saldo from estoque"), "5");

@@ -156,11 +156,14 @@ TEST_F(Troca, ATitlePaidAtTheHeadOfficeWinsAndNoneComesTwice) {
     const TSql colunas =
         "(id_recpag,empresa,documento,cliente,datadocumento,datavencimento,datapagamento,valorprevisto)";
     Sql(
-        {"insert into recpag ? values (1,'NORTE','A;1','x','2024-03-02',null,null,1),"
-         "(2,'NORTE','B','X','2024-03-02',null,'2024-03-09',2),(3,'SUL','A;1','X','2024-03-02',null,null,3),"
+        {"insert into recpag ? values (3,'NORTE','A;1','x','2024-03-02',null,null,1),"
+         "(2,'NORTE','B','X','2024-03-02',null,'2024-03-09',2),(1,'SUL','A;1','X','2024-03-02',null,null,3),"
          "(4,'NORTE','P','X','2024-03-02','2024-05-01','2024-03-09',4)",
          colunas});
-    Sql({"insert into hstconta ? values (9,'NORTE','H','X','2024-03-02',null,'2024-03-03',9)", colunas});
+    Sql(
+        {"insert into hstconta ? values (9,'NORTE','H','X','2024-03-02',null,'2024-03-03',9),"
+         "(8,'SUL','G','X','2024-03-02',null,'2024-03-03',8)",
+         colunas});
     Entra("NORTE");
     // P is three instalments under one key, the second of them paid at the head office; G is two that are just alike.
     Sql(
@@ -179,7 +182,7 @@ TEST_F(Troca, ATitlePaidAtTheHeadOfficeWinsAndNoneComesTwice) {
         Sql({"alter table recpag engine=?", Identificador(motor)});
         EXPECT_TRUE(RecebeNaMatriz({"NORTE"}));
         EXPECT_THAT(Linhas("select id_recpag,documento,valorprevisto from recpag order by 1"),
-                    ElementsAre("1|A;1|101", "2|B|2", "3|A;1|3", "4|P|4", "10|C|103", "11|P|104", "12|P|106",
+                    ElementsAre("1|A;1|3", "2|B|2", "3|A;1|101", "4|P|4", "10|C|103", "11|P|104", "12|P|106",
                                 "13|G|108", "14|G|108"));
     }
     EXPECT_THAT(Recebidos(), IsEmpty());
