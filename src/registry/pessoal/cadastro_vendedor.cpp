@@ -4,6 +4,7 @@
 #include "common/sessao/senha_mestra.h"
 #include "common/tabelas/rotulo_tabela.h"
 #include "core/estado/variaveis.h"
+#include "core/mensagem.h"
 #include "core/recusa.h"
 #include "db/acesso/comandos.h"
 #include "platform/widgets/leiaute.h"
@@ -200,6 +201,17 @@ void TCadastroVendedor::Exibiu() {
         responsabilidades_->Carrega();
     }
     if (direitos_) direitos_->DefineUsuario(static_cast<int>(Ficha["id_vendedor"].Inteiro()), Ficha["apelido"].Texto());
+}
+
+void TCadastroVendedor::VaiGravar() {
+    demitindo_ = Ficha["demissao"].Alterado() && !Ficha["demissao"].Data().Vazia();
+}
+
+/// Nobody else would learn that the work of somebody who left stands still.
+void TCadastroVendedor::Mudou() {
+    if (!std::exchange(demitindo_, false)) return;
+    const QString trabalho = TrabalhoAberto(Ficha["apelido"].Texto(), true);
+    if (!trabalho.isEmpty()) Adverte("Demissão gravada. " + trabalho);
 }
 
 void TCadastroVendedor::ExibeVisiveis() {

@@ -26,12 +26,15 @@ private:
 
     void Incluiu() override;
     void Exibiu() override;
+    void VaiGravar() override;
+    void Mudou() override;
 
     TEdit* departamento_ = nullptr;
     TListaMarcavel* visiveis_ = nullptr;
     TListaDeResponsabilidades* responsabilidades_ = nullptr;
     QLabel* situacao_ = nullptr;
     QPushButton* tirarSenha_ = nullptr;
+    bool demitindo_ = false;
     /// Only for those who administer users.
     TPaginaDireitos* direitos_ = nullptr;
 };

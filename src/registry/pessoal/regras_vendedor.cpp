@@ -174,26 +174,6 @@ void Gravou(const TDataset& ficha, const TLinha& antes) {
                                   });
 }
 
-/// Whoever is deleted can no longer be asked, and what waits for them would wait for ever.
-void ExigeSemTrabalhoAberto(const QString& apelido, bool demitido) {
-    const auto conta = [](const TSql& consulta) { return LeSql(consulta).Valor().Inteiro(); };
-    const TSql responde{"a.responsavel=?", apelido};
-    const qint64 atividades = conta({"select count(*) from atendcli a where ?", responde});
-    // Nobody waits for the other parts of somebody dismissed.
-    const qint64 partes = demitido ? 0
-                                   : conta({"select count(distinct a.numero) from andamat f join atendcli a using "
-                                            "(numero) where f.atendente=? and ? and not (?)",
-                                            apelido, SemData("f.fim"), responde});
-    if (atividades + partes == 0) return;
-    throw Erro(
-        QString("Impossível excluir. Atividades de [%1] ainda não arquivadas: %2. Outros acompanhamentos abertos: %3.\n"
-                "No Ostrela, ponha [%1] em Filtro, Acompanhamento. Responsabilizar passa a atividade a outra "
-                "pessoa, e Excluir retira o acompanhamento.")
-            .arg(apelido)
-            .arg(atividades)
-            .arg(partes));
-}
-
 /// Or the messenger would go on showing them, and whoever takes the nickname later would get their work.
 void EsqueceApelido(const QString& apelido) {
     GravaSql({"delete from visiemp where apelido=?", apelido});
@@ -216,7 +196,9 @@ void Excluiu(const TLinha& antes) {
     ApagaDoId(antes["id_vendedor"]);
     const QString apelido = antes["apelido"].Texto();
     if (apelido.trimmed().isEmpty() || Existe("vendedor", "apelido", apelido)) return;
-    ExigeSemTrabalhoAberto(apelido, !antes["demissao"].Data().Vazia());
+    // Whoever is deleted can no longer be asked, and what waits for them would wait for ever.
+    const QString trabalho = TrabalhoAberto(apelido, !antes["demissao"].Data().Vazia());
+    if (!trabalho.isEmpty()) throw Erro("Impossível excluir. " + trabalho);
     ExcluiPonto(apelido);
     EsqueceApelido(apelido);
 }
@@ -235,6 +217,25 @@ TRegrasCadastro RegrasDeVendedor() {
             .OutraChave = "apelido",
             .Gravou = Gravou,
             .Excluiu = Excluiu};
+}
+
+QString TrabalhoAberto(const QString& apelido, bool demitido) {
+    const auto conta = [](const TSql& consulta) { return LeSql(consulta).Valor().Inteiro(); };
+    const TSql responde{"a.responsavel=?", apelido};
+    const qint64 atividades = conta({"select count(*) from atendcli a where ?", responde});
+    // Nobody waits for the other parts of somebody dismissed.
+    const qint64 partes = demitido ? 0
+                                   : conta({"select count(distinct a.numero) from andamat f join atendcli a using "
+                                            "(numero) where f.atendente=? and ? and not (?)",
+                                            apelido, SemData("f.fim"), responde});
+    if (atividades + partes == 0) return {};
+    return QString(
+               "Atividades de [%1] ainda não arquivadas: %2. Outros acompanhamentos abertos: %3.\n"
+               "No Ostrela, ponha [%1] em Filtro, Acompanhamento. Responsabilizar passa a atividade a outra "
+               "pessoa, e Excluir retira o acompanhamento.")
+        .arg(apelido)
+        .arg(atividades)
+        .arg(partes);
 }
 
 void AcrescentaCamposDeAcesso(TDataset& ficha) {

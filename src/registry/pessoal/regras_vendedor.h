@@ -7,6 +7,9 @@ namespace torvic {
 /// They need the fields of `AcrescentaCamposDeAcesso`.
 TRegrasCadastro RegrasDeVendedor();
 
+/// How much waits for the person in the activities, and where to hand it on; empty when nothing does.
+QString TrabalhoAberto(const QString& apelido, bool demitido);
+
 /// Adds the fields that no column holds: `senhanova` and `senharepetida`; `senhaatual`, which is asked of those who
 /// change their own password without administering users; and `visiveis`, the companies that the user may see, one a
 /// line, with none for all of them and null for no change; and `responsabilidades`, the `icatividade.recno` of

@@ -222,6 +222,9 @@ TEST_F(Vendedor, WhoeverHasWorkOpenIsNotDeletedAndLeavesNothingBehind) {
     TAberto<TCadastroVendedor> form("BETO REIS");
     robo.Sim("exclusão").Ok("Atividades de [BETO] ainda não arquivadas: 1. Outros acompanhamentos abertos: 1.");
     Clica(form, "Excluir");
+    PreencheCampos(form, {{"demissao", "15032024"}});
+    robo.Ok("Demissão gravada. Atividades de [BETO] ainda não arquivadas: 1.");
+    Clica(form, "Gravar");
     Sql("delete from atendcli where numero<3");
     robo.Sim("exclusão");
     Clica(form, "Excluir");
