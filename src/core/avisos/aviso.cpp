@@ -39,11 +39,11 @@ public:
         auto* figura = Figura("informacao", 48);
         FundoAleatorio(figura);
         figura->setMaximumWidth(170);
-        botoes_->hide();
+        Rodape()->hide();
         btOk_->setMinimumWidth(120);
         const bool neutro = aviso.CorFundo == Cores::Branco || aviso.CorFundo == Cores::Preto;
         const QColor cor = !neutro ? aviso.CorFundo : aviso.CorFonte == Cores::Texto ? Cores::Solida : aviso.CorFonte;
-        MontaCaixa({690, 202}, figura, cor, Coluna({memo_, botoes_}));
+        MontaCaixa({690, 202}, figura, cor, memo_);
         Conecta(&relogio_, &QTimer::timeout, [this] {
             btOk_->setText(QString("Ok [ %1 seg ]").arg(segundos_));
             if (segundos_-- <= 0) close();
@@ -59,7 +59,7 @@ public:
             return MostraJa(this);
         }
         setAttribute(Qt::WA_ShowWithoutActivating, false);
-        botoes_->show();
+        Rodape()->show();
         btOk_->setFocus();
         segundos_ = aviso.Tempo;
         if (segundos_ > 0) relogio_.start(1000);
@@ -68,8 +68,7 @@ public:
 
 private:
     QTextEdit* memo_;
-    QPushButton* btOk_ = Botao("Ok", "ok", [this] { close(); });
-    QWidget* botoes_ = Linha({Mola(), btOk_});
+    QPushButton* btOk_ = Rodape()->Adiciona("Ok", "ok", [this] { close(); });
     QTimer relogio_;
     int segundos_ = 0;
 };

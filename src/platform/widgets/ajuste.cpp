@@ -75,6 +75,7 @@ void TLeiauteFila::setGeometry(const QRect& area) {
     QLayout::setGeometry(area);
     const QRect util = area.marginsRemoved(contentsMargins());
     int y = util.top();
+    bool aDireita = false;  // what follows the stretch keeps to the right end, in whatever line
     for (const auto& linha : linhas) {
         int sobra = util.width() + spacing(), pesos = 0;
         const auto peso = [this](int i) { return itemAt(i)->spacerItem() ? 1 : itemAt(i)->isEmpty() ? 0 : stretch(i); };
@@ -83,7 +84,8 @@ void TLeiauteFila::setGeometry(const QRect& area) {
             pesos += peso(i);
         }
         const int altura = Altura(linha);
-        for (int x = util.left(); const int i : linha) {
+        for (int x = util.left() + (aDireita && pesos == 0 ? std::max(sobra, 0) : 0); const int i : linha) {
+            if (itemAt(i)->spacerItem()) aDireita = true;
             const int largura = LarguraMinima(*itemAt(i)) + (pesos > 0 ? std::max(sobra, 0) * peso(i) / pesos : 0);
             itemAt(i)->setGeometry({x, y, largura, altura});
             x += largura + (itemAt(i)->isEmpty() ? 0 : spacing());
