@@ -93,7 +93,8 @@ struct TRegrasDoBanco {
     std::string_view CarteirasSemEncargos400 = {};  ///< in CNAB 400 these have no interest, fine or protest
     /// The last touch on a title that has all its terms.
     void (*AjustaTitulo)(TTitulo& titulo) = nullptr;
-    bool ImprimeCip = false;  ///< the slip has a box for it
+    bool ImprimeCip = false;         ///< the slip has a box for it
+    bool ImprimeModalidade = false;  ///< as a number behind the carteira, on the slip with its receipt on top
 
     TRegrasDoLayout Cnab400 = {}, Cnab240 = {};
     const TRegrasDoLayout& Do(TLayoutRemessa layout) const { return layout == c400 ? Cnab400 : Cnab240; }

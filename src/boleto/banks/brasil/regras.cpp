@@ -32,6 +32,7 @@ constinit const TRegrasDoBanco RegrasBrasil{
     .ExigeNaRemessa = "modalidadecobrancacedente",
     .AjustaConta = AjustaConta,
     .AjustaTitulo = ExigeNumeroQueVolta,
+    .ImprimeModalidade = true,
     .Cnab400 = {.Protesto = Protesto, .NegativaNaSegunda = "88", .InformaCarteira = true},
     .InformaCodigo = false,
     .LeComConvenio = true,

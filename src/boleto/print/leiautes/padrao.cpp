@@ -1,5 +1,6 @@
 // The standard slip with its optional sections, and the slip with the receipt on top.
 
+#include "boleto/banks/bancos.h"
 #include "boleto/print/leiautes/ficha.h"
 #include "boleto/print/leiautes/layouts.h"
 #include "platform/maiusculas.h"
@@ -170,7 +171,7 @@ void ReciboNoTopo(TQuadro& quadro, const TValoresBoleto& v) {
     ficha.PontosAbaixo = PontosDoEndereco(ficha.AbaixoDoBeneficiario);
     ficha.Carteira = v.CarteiraDoTitulo;
     if (const QString modalidade = ParaQt(v.Motor.Cedente.Modalidade).trimmed();
-        v.Motor.Banco->Numero == 1 && !modalidade.isEmpty())
+        RegrasDoBanco(v.Motor.Banco.TipoCobranca()).ImprimeModalidade && !modalidade.isEmpty())
         ficha.Carteira += '/' + QString::number(modalidade.toInt());
     ficha.Valor = v.ValorSempre;
     ficha.Rotulo.Moeda = "Espécie";
