@@ -27,7 +27,7 @@ enum class TFato : char {
     Lancamento = 'L',
     /// The title was deleted.
     Exclusao = 'X',
-    /// A split made the title with this payment, or took it in with it.
+    /// A split or an apportionment made the title, or took it in, with this payment. `Numero` is the link that it had.
     Distribuicao = 'D',
     /// A bank credited this amount ahead of the due date: the client still pays all of the title.
     Custodia = 'C',

@@ -63,13 +63,17 @@ TTitulo NovaComissao(const TTitulo& origem) {
 }
 
 void ExigeComissaoInedita(const TTitulo& comissao) {
-    // A title that was deleted and entered anew is known by its document.
-    const TSql mesma{
-        "cliente=? and (vinculo='C' and id_origem=? or documento=? and (id_origem is null or vinculo='C' and exists "
-        "(select 1 from fatotitulo x where x.id_titulo=id_origem and x.fato='X')))",
-        comissao.Cliente, comissao.NovoVinculo.Origem, comissao.Documento};
     for (const auto& [tabela, lugar] : {std::pair{"recpag", ""}, {"hstconta", " do histórico"}}) {
-        const TValor recno = LeSql({"select min(recno) from ? where ?", Identificador(tabela), mesma}).Valor();
+        const TSql daqui = Identificador(tabela);
+        // A title that was deleted, maybe by an older workstation, and entered anew is known by its document.
+        const TSql semTitulo{
+            "not exists (select 1 from recpag t where t.id_titulo=?.id_origem) and not exists (select 1 from hstconta "
+            "t where t.id_titulo=?.id_origem)",
+            daqui, daqui};
+        const TSql mesma{
+            "cliente=? and (vinculo='C' and id_origem=? or documento=? and (id_origem is null or vinculo='C' and ?))",
+            comissao.Cliente, comissao.NovoVinculo.Origem, comissao.Documento, semTitulo};
+        const TValor recno = LeSql({"select min(recno) from ? where ?", daqui, mesma}).Valor();
         ExigeNoCampo(recno.Nulo(), "cliente",
                      " já existe comissão para " + comissao.Cliente + " no registro [" + recno.Texto() + "]" + lugar +
                          " com este número de documento. Impossível realizar tarefa !!!");

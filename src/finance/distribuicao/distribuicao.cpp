@@ -106,17 +106,23 @@ void CarimbaJuntos(std::span<const TTitulo> origens, std::span<const TTitulo> pa
     GravaSql({"update recpag set ? where recno in (?)", CarimboDoTitulo(), recnos});
 }
 
-void AnotaPagamentos(const TTransacaoDeTitulos& transacao, std::span<const TTitulo> titulos) {
+/// Their payments and links as they are now, for the undo.
+void AnotaSituacao(const TTransacaoDeTitulos& transacao, std::span<const TTitulo> titulos) {
     std::vector<TFatoDeTitulo> fatos;
     for (const TTitulo& titulo : titulos) {
-        if (titulo.ValorReal > 0) {
-            fatos.push_back({.Titulo = titulo.Identidade,
-                             .Fato = TFato::Distribuicao,
-                             .Data = titulo.DataPagamento,
-                             .Valor = titulo.ValorReal});
-        }
+        fatos.push_back({.Titulo = titulo.Identidade,
+                         .Fato = TFato::Distribuicao,
+                         .Numero = titulo.DocumentoAuxiliar,
+                         .Data = titulo.DataPagamento,
+                         .Valor = titulo.ValorReal});
     }
     AnotaFatos(transacao, fatos);
+}
+
+/// What was last noted of the title, null for one that an older workstation split.
+TSql Anotado(const char* coluna, const TTitulo& titulo) {
+    return {"(select ? from fatotitulo where id_titulo=? and fato='D' order by recno desc limit 1)",
+            Identificador(coluna), titulo.Identidade};
 }
 
 /// Its payment was typed in the split itself. No time stamp tells that: a new name of its client changes them all.
@@ -134,13 +140,12 @@ void QuitaOrigem(const TTitulo& origem, const QString& numero) {
 }
 
 /// It may have lost its type, or some of what had been paid, when what it was split into was given up or deleted.
+/// Without its link, a service order would be issued for it again.
 void DevolveOrigem(const TTitulo& origem, TTipoTitulo tipo) {
     const bool paga = origem.DocumentoAuxiliar.contains('$');
-    TSql campos{"tipolancamento=?,conciliado='NÃO',documentoauxiliar=null,tipo=?", Lancamento::Normal,
-                CodigoDoTipo(paga ? TipoQuitado(tipo) : TipoAberto(tipo))};
-    campos += paga ? TSql{",valorreal=coalesce((select valor from fatotitulo where id_titulo=? and fato='D' order by "
-                          "recno desc limit 1),valorreal)",
-                          origem.Identidade}
+    TSql campos{"tipolancamento=?,conciliado='NÃO',documentoauxiliar=nullif(?,''),tipo=?", Lancamento::Normal,
+                Anotado("numero", origem), CodigoDoTipo(paga ? TipoQuitado(tipo) : TipoAberto(tipo))};
+    campos += paga ? TSql{",valorreal=coalesce(?,valorreal)", Anotado("valor", origem)}
                    : TSql(",datapagamento=null,valorreal=null");
     AlteraTitulo(origem, campos);
 }
@@ -209,8 +214,8 @@ QString DistribuiValores(std::span<const TTitulo> origens, const TTitulo& modelo
         parte.Tipo = parte.ValorReal > 0 ? TipoQuitado(modelo.Tipo) : TipoAberto(modelo.Tipo);
     }
     InsereTitulos(partes);
-    for (const std::span<const TTitulo> titulos : {std::span(travadas), std::span<const TTitulo>(partes)})
-        AnotaPagamentos(transacao, titulos);
+    AnotaSituacao(transacao, travadas);
+    AnotaSituacao(transacao, partes);
     CarimbaJuntos(travadas, partes);
     transacao.Confirma();
     return numero;
@@ -282,6 +287,7 @@ QString RateiaTitulo(const TTitulo& pai, std::vector<TTitulo> partes) {
         }
     }
     AlteraTitulo(travado, {"tipolancamento=?,documentoauxiliar=?", Lancamento::Distribuidor, numero});
+    AnotaSituacao(transacao, {&travado, 1});
     transacao.Confirma();
     return numero;
 }
@@ -295,8 +301,8 @@ void DesfazRateio(const TTitulo& pai) {
     const TTitulo travado = TravaTitulo(pai);
     if (!EhPaiDeRateio(travado)) throw TTituloMudou(pai);
     const bool dividido = travado.EmGrupoManual() && RepoeParteOriginal(travado);
-    AlteraTitulo(travado,
-                 {"tipolancamento=?,documentoauxiliar=''", dividido ? Lancamento::Distribuidor : Lancamento::Normal});
+    AlteraTitulo(travado, {"tipolancamento=?,documentoauxiliar=coalesce(?,'')",
+                           dividido ? Lancamento::Distribuidor : Lancamento::Normal, Anotado("numero", travado)});
     ApagaPartes(travado.Identidade);
     transacao.Confirma();
 }

@@ -154,6 +154,17 @@ TEST_F(Distribuicao, ApportionsThePaidValueAndUndoesIt) {
     EXPECT_THAT(ColunasDosTitulos(Situacao, doGrupo), ElementsAre("2|1000|950||NÃO|NORMAL|"));
 }
 
+TEST_F(Distribuicao, AnUndoGivesBackTheLinkToAServiceOrder) {
+    const TTitulo titulo = Gravado({.Tipo = Receber, .ValorPrevisto = 100, .DocumentoAuxiliar = "OS-1"});
+    const auto atual = [&] { return LeTitulos({titulo.Recno}).front(); };
+    DistribuiValores({&titulo, 1}, titulo, {titulo});
+    DesfazDistribuicao(atual());
+    EXPECT_EQ(atual().DocumentoAuxiliar, "OS-1");
+    RateiaTitulo(atual(), {titulo});
+    DesfazRateio(atual());
+    EXPECT_EQ(atual().DocumentoAuxiliar, "OS-1");
+}
+
 TEST_F(Distribuicao, UndoingAnApportionmentKeepsADifferenceInStep) {
     const struct {
         TMoeda Recebido;

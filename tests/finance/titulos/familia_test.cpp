@@ -205,5 +205,16 @@ TEST_F(Familia, AnUndoneSplitGivesBackWhatHadBeenPaidWhateverBecameOfItsParts) {
     EXPECT_EQ(ColunasDosTitulos("tipo,valorprevisto,valorreal"), QStringList({"4|100|100", "2|70|"}));
 }
 
+TEST_F(Familia, WhatIsGivenUpAfterTheLastRuleWentHasNoSharesLeft) {
+    Sql("insert into rateio (secundario,empresa,secundarioratiar,percentual) values ('LUZ','MATRIZ','LOJA',100)");
+    const TTitulo titulo = Lanca({.CustoSecundario = "LUZ"});
+    RatAutomatico(titulo.Recno, HojeDoTeste);
+    Sql("delete from rateio");
+    Sql("insert into ccustos (descricao,tipox) values ('LUZ','A')");
+    robo.Sim();
+    Clica(AbreEm(titulo), "Perdido");
+    EXPECT_EQ(Demonstrativo(), 0);
+}
+
 }  // namespace
 }  // namespace torvic

@@ -71,7 +71,9 @@ void TArqPr::GravaNaTransacao(TDataHora agora) {
         GravaSql({"update recpag set valorprevisto=?,valorreal=?,datahoraatualizado=now() where documentoauxiliar=?",
                   titulo.ValorReal, titulo.ValorReal, titulo.DocumentoAuxiliar});
     }
-    if (rateioCadastrado_ && RatAutomatico(titulo.Recno, agora.Data)) mudanca_.Outros = true;
+    // The shares that a title had go with the last rule too.
+    if ((rateioCadastrado_ || travado.EhDistribuidor()) && RatAutomatico(titulo.Recno, agora.Data))
+        mudanca_.Outros = true;
     if (AoGravarEstaEdicao) AoGravarEstaEdicao(titulo);
     if (postagem_.Junto) postagem_.Junto(titulo);
     if (familia.Conclui()) mudanca_.Outros = true;
