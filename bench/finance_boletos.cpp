@@ -28,6 +28,8 @@ void PreparaCarteira() {
         "datadocumento,datavencimento,valorprevisto,valorreal,numerodocumento) select seq,if(seq%100,'4','2'),'MATRIZ',"
         "concat('CLIENTE ',1+seq div 100),concat('DC-',lpad(seq,7,0)),'BOLETO','COBRANCA','NORMAL','2024-03-01',"
         "'2024-04-15',150,if(seq%100,150,null),if(seq%100,seq,'') from seq_1_to_1000000");
+    // As the upgrade does; the first command to write a title would otherwise pay for it.
+    VinculaTitulos();
 }
 
 void Reabre() {

@@ -6,6 +6,7 @@
 #include "core/navegacao.h"
 #include "db/conexoes.h"
 #include "db/schema/declaracao.h"
+#include "db/schema/identidades.h"
 #include "db/schema/maquina.h"
 #include "db/schema/passagens.h"
 #include "platform/sql/servidor_privado.h"
@@ -68,6 +69,8 @@ inline void PreparaTitulos(bool deNovo = false) {
         "concat('A', seq div 2), 'CAIXA', 'NORMAL', 'NÃO', dia, dia, 100, 100, if(seq % 20, dia, null), "
         "if(seq % 20, 100, null) "
         "from (select seq, '2015-01-01' + interval seq div 300 day dia from seq_1_to_1000000) dias");
+    // As the upgrade does; the first command to write a title would otherwise pay for it.
+    VinculaTitulos();
     TcDb->Rede.Consulta("analyze table recpag");
 }
 
