@@ -9,6 +9,7 @@
 #include "db/acesso/tabelas.h"
 #include "db/schema/maquina.h"
 #include "platform/maiusculas.h"
+#include "platform/sql/condicoes.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -33,6 +34,10 @@ TResultado EmpresasDoUsuario() {
          Variaveis.UsuarioAtivo, ativa});
 }
 
+TSql ComSenha() {
+    return {"direitosenha<>'' and ?", SemData("demissao")};
+}
+
 }  // namespace
 
 QString NomeDeAcesso(const QString& apelido) {
@@ -40,13 +45,20 @@ QString NomeDeAcesso(const QString& apelido) {
     return Iguais(capitalizado, apelido.trimmed()) ? capitalizado : apelido.trimmed();
 }
 
+TSql PodemEntrar(const TSql& dia) {
+    return {
+        "? and not coalesce((ostrelainiciodesativar is null or ostrelainiciodesativar<=?) and "
+        "?<=ostrelafimdesativar,0)",
+        ComSenha(), dia, dia};
+}
+
 QStringList MontaUsuarios(TData hoje) {
+    const TSql supervisor = "tipousuario='SUPERVISOR'";
+    TSql podem = PodemEntrar({"?", hoje});
+    if (!Existe("vendedor", TSql(podem).E(supervisor))) podem.Ou(ComSenha().E(supervisor));
     QStringList nomes;
-    for (const TLinha& usuario : LeSql("select apelido,ostrelainiciodesativar,ostrelafimdesativar from vendedor "
-                                       "where (demissao is null or demissao=0) and direitosenha<>''")) {
-        const bool ausente = usuario[1].Data() <= hoje && hoje <= usuario[2].Data();
-        if (!ausente) nomes << NomeDeAcesso(usuario[0].Texto());
-    }
+    for (const QString& apelido : LeSql({"select apelido from vendedor where ?", podem}).Textos())
+        nomes << NomeDeAcesso(apelido);
     std::ranges::sort(nomes, {}, ParaBusca);
     return nomes;
 }

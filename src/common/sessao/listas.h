@@ -4,6 +4,7 @@
 #include <QStringList>
 
 #include "base/data.h"
+#include "platform/sql/sql.h"
 
 /// Who may log in, and which companies they see.
 namespace torvic {
@@ -11,7 +12,11 @@ namespace torvic {
 /// The nickname capitalised, unless that would drop a quote from it and so name nobody.
 QString NomeDeAcesso(const QString& apelido);
 
-/// The nicknames of those who have a password and are neither dismissed nor absent today: capitalised and sorted.
+/// The condition on `vendedor` for those who have a password and are neither dismissed nor, on the day `dia`, absent.
+TSql PodemEntrar(const TSql& dia);
+
+/// The nicknames of those who may log in today: capitalised and sorted. While no supervisor is there, absent ones may
+/// too, or a firm would be locked out of its own data.
 QStringList MontaUsuarios(TData hoje);
 
 /// Fills `Variaveis.EmpresaVisivel`, `Variaveis.EmpresaGrupo` and the work table `tempempresav` for the logged-in user.

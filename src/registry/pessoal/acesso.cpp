@@ -2,8 +2,10 @@
 
 #include "common/chaves/direitos.h"
 #include "common/chaves/sincronia.h"
+#include "common/sessao/listas.h"
 #include "db/acesso/pesquisa.h"
 #include "db/log.h"
+#include "db/relogio.h"
 #include "platform/sql/condicoes.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
@@ -14,9 +16,16 @@ namespace {
 constexpr char Administradores[] =
     "id_vendedor in (select id_vendedor from vensenblob where nome='utilitariodireitos' and status='T')";
 
-/// Whether somebody who can log in meets the condition.
+constexpr char Supervisores[] = "tipousuario='SUPERVISOR'";
+
+/// Whether somebody who can log in meets the condition, from today on and on every day. People only go missing on the
+/// first day of an absence.
 bool HaUsuario(const TSql& condicao) {
-    return Existe("vendedor", {"direitosenha<>'' and ? and ?", SemData("demissao"), condicao});
+    const TData hoje = DataServidor();
+    return LeSql({"select 1 from (select ? dia union select ostrelainiciodesativar from vendedor where "
+                  "ostrelainiciodesativar>?) dias where not exists (select 1 from vendedor where ? and ?) limit 1",
+                  hoje, hoje, PodemEntrar("dias.dia"), condicao})
+        .Vazio();
 }
 
 void ExigeAdministrador() {
@@ -50,6 +59,10 @@ bool AdministraUsuarios() {
     return TemDireito("utilitariodireitos");
 }
 
+bool EhAdministrador(const TValor& idVendedor) {
+    return Existe("vendedor", {"id_vendedor=? and (? or ?)", idVendedor, TSql(Supervisores), TSql(Administradores)});
+}
+
 void AlteraDireitos(int idVendedor, const QStringList& chaves, bool concedidos) {
     Altera(idVendedor, (concedidos ? "concedido " : "negado ") + chaves.join(", "), [&] {
         Marca(idVendedor, {"nome in (?)", chaves}, concedidos);
@@ -76,8 +89,17 @@ void CopiaDireitos(int origem, int destino) {
 
 void ExigeQueResteAcesso(const TLinha& antes) {
     if (antes["direitosenha"].Vazio() || !antes["demissao"].Data().Vazia()) return;
-    if (Iguais(antes["tipousuario"].Texto(), "SUPERVISOR") && !HaUsuario("tipousuario='SUPERVISOR'")) {
-        throw TErro("Este é o último supervisor. Defina antes outro supervisor, com senha !!!");
+    const TSql comoAntes{
+        "recno=? and direitosenha<>'' and ? and tipousuario<=>? and ostrelainiciodesativar<=>? and "
+        "ostrelafimdesativar<=>?",
+        antes["recno"],
+        SemData("demissao"),
+        antes["tipousuario"],
+        antes["ostrelainiciodesativar"],
+        antes["ostrelafimdesativar"]};
+    if (Existe("vendedor", comoAntes)) return;
+    if (Iguais(antes["tipousuario"].Texto(), "SUPERVISOR") && !HaUsuario(Supervisores)) {
+        throw TErro("Este é o último supervisor. Defina antes outro supervisor, com senha e presente nesses dias !!!");
     }
     const TSql administrava{"select 1 from (select ? id_vendedor) antes where ?", antes["id_vendedor"],
                             TSql(Administradores)};

@@ -120,8 +120,9 @@ void TCadastroVendedor::MontaHorario() {
                 QuadroDaSemana(Ficha, {{"1º Turno", {{Batidas[0], "Entrada", hora}, {Batidas[1], "Saída", hora}}},
                                        {"2º Turno", {{Batidas[2], "Entrada", hora}, {Batidas[3], "Saída", hora}}}})}),
          Linha({Grupo("Férias", {Linha({c.Data("Início", "feriasinicio"), c.Data("Fim", "feriasfim"), Mola()})}),
-                Grupo("Sem receber atividades do Ostrela", {Linha({c.Data("Início", "ostrelainiciodesativar"),
-                                                                   c.Data("Fim", "ostrelafimdesativar"), Mola()})})}),
+                Grupo("Sem atividades do Ostrela, nem acesso ao sistema",
+                      {Linha({c.Data("Início", "ostrelainiciodesativar"), c.Data("Fim", "ostrelafimdesativar"),
+                              Mola()})})}),
          ComNome("exibiragendavisita",
                  new TCheckSalvoNao("Exibir na agenda de visitas", Ficha, "exibiragendavisita"))});
 }

@@ -253,6 +253,9 @@ bool PodeAlterarCampo(const TDataset& ficha, const QString& campo) {
     const bool temAcesso =
         !ficha["direitosenha"].ValorAnterior().Vazio() || !ficha["algoritimo"].ValorAnterior().Vazio();
     if (Iguais(campo, "apelido") || Iguais(campo, "demissao")) return !temAcesso;
+    // Nobody logs in during an absence.
+    if (Iguais(campo, "ostrelainiciodesativar") || Iguais(campo, "ostrelafimdesativar"))
+        return !temAcesso || !EhAdministrador(ficha["id_vendedor"].Valor());
     return !restritos.contains(campo, Qt::CaseInsensitive);
 }
 

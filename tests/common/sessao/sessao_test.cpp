@@ -72,6 +72,14 @@ TEST_F(Sessao, UserListLeavesOutTheDismissedAndTheAbsent) {
         "('TERMINA','x',null,'2024-03-10','2024-03-15'),('ÁLVARO','x',0,'2024-03-10','2024-03-14'),"
         "('joao silva','x',null,'2024-03-16','2024-03-20')");
     EXPECT_THAT(MontaUsuarios(HojeDoTeste), ElementsAre("Álvaro", "Ana", "Joao Silva"));
+
+    // The absence of the only supervisor, typed before that was refused.
+    GravaSql(
+        "update vendedor set tipousuario='SUPERVISOR',ostrelainiciodesativar='2024-01-01',"
+        "ostrelafimdesativar='2099-12-31' where apelido='ANA'");
+    EXPECT_THAT(MontaUsuarios(HojeDoTeste), ElementsAre("Álvaro", "Ana", "Joao Silva"));
+    GravaSql("update vendedor set tipousuario='SUPERVISOR' where apelido='joao silva'");
+    EXPECT_THAT(MontaUsuarios(HojeDoTeste), ElementsAre("Álvaro", "Joao Silva"));
 }
 
 TEST_F(Sessao, VisibleCompaniesAreTheUsersActiveOnes) {

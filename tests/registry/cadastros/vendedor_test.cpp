@@ -105,6 +105,9 @@ TEST_F(Vendedor, TheFirmCannotLockItselfOut) {
             PreencheCampos(form, {{"tipousuario", "U"}});
         },
         [&] { Clica(form, "Tirar a senha"); },
+        [&] {
+            PreencheCampos(form, {{"ostrelainiciodesativar", "01042024"}, {"ostrelafimdesativar", "31122099"}});
+        },
     };
     for (const auto& tenta : tentativas) {
         tenta();
@@ -115,6 +118,20 @@ TEST_F(Vendedor, TheFirmCannotLockItselfOut) {
     robo.Sim("exclusão").Ok("último supervisor");
     Clica(form, "Excluir");
     EXPECT_THROW(AlteraTodosOsDireitos(IdDeAna, false), TErro);
+
+    // Two who take turns are never both away.
+    Sql("insert into vendedor (id_vendedor,nome,apelido,tipousuario,direitosenha,ostrelainiciodesativar,"
+        "ostrelafimdesativar) values (11,'DORA','DORA','SUPERVISOR','x','2024-05-01','2024-05-31')");
+    AlteraTodosOsDireitos(11, true);
+    PreencheCampos(form, {{"ostrelainiciodesativar", "01042024"}, {"ostrelafimdesativar", "01052024"}});
+    robo.Ok("último supervisor");
+    Clica(form, "Gravar");
+    PreencheCampos(form, {{"ostrelafimdesativar", "30042024"}});
+    Clica(form, "Gravar");
+    Sql("delete from vendedor where apelido='DORA'");
+    Sql("update vendedor set ostrelafimdesativar=null where apelido='ANA'");
+    form.Posiciona({"ANA SOUZA"});
+    Foco(ControleDe(form, "tipousuario"));
 
     // Another supervisor is not enough while nobody else may change rights.
     Sql("update vendedor set tipousuario='SUPERVISOR' where apelido='BETO'");
@@ -147,6 +164,19 @@ TEST_F(Vendedor, WithoutTheRightOnlyOnesOwnPasswordChanges) {
         beto.Cancela();
     }
     EXPECT_THROW(beto.Exclui(), TErro);
+
+    // An absence keeps its owner from logging in.
+    for (const QString apelido : {"BETO", "ANA"}) {
+        beto.Abre(TcDb->Rede, {.Tabela = "vendedor", .Condicao = {"apelido=?", apelido}});
+        beto.Edita();
+        for (const char* campo : {"ostrelainiciodesativar", "ostrelafimdesativar"}) beto[campo] = TData(2024, 3, 20);
+        if (apelido == "BETO") {
+            beto.Grava();
+        } else {
+            EXPECT_THROW(beto.Grava(), TRecusa);
+            beto.Cancela();
+        }
+    }
 
     TAberto<TCadastroVendedor> form("BETO REIS");
     EXPECT_EQ(ControleDe<QTabWidget>(form)->count(), 4);
