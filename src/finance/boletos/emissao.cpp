@@ -32,6 +32,7 @@ TComandoBoleto::TComandoBoleto(TMesaDeContas& mesa) : mesa_(mesa) {
 
 void TComandoBoleto::BtBoletoClick() {
     ConfereMarcas(mesa_);
+    if (SemMarcas()) ConfereListaInteira(mesa_);
     BoletoEmitir(mesa_.Lista());
     mesa_.Foca();
 }

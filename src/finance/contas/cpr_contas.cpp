@@ -221,6 +221,10 @@ void TCprContas::Recarrega() {
     Carrega([this] { lista_.Recarrega(); });
 }
 
+void TCprContas::ListaTodos() {
+    Carrega([this] { lista_.Completa(); });
+}
+
 void TCprContas::Carrega(const TAcao& carga) {
     const TCursorEspera espera;
     const QString antes = Status()->Texto();

@@ -33,6 +33,8 @@ public:
     QString DescricaoFiltro() const override { return lista_.Composto().Descricao; }
     QString EmpresaSelecionada() const override;
     void AplicaFiltroAberto() override;
+    qint64 NaoListados() const override { return lista_.NaoCarregados(); }
+    void ListaTodos() override;
     void Recarrega() override;
     void MostraMarcas() override;
     void Grava(const TPostagem& postagem = {}) override { arqPr_.Grava(postagem); }

@@ -8,6 +8,11 @@
 #include "platform/texto.h"
 
 namespace torvic {
+namespace {
+
+constexpr int MaximoDosPrimeiros = 50;
+
+}  // namespace
 
 void TListaTitulos::Filtra(const TFiltroContas& filtro, const TAlvoDoFiltro& alvo) {
     composto_ = CompoeFiltro(filtro, alvo);
@@ -39,6 +44,15 @@ void TListaTitulos::Agrupa() {
     Totaliza();
     agrupada_ = true;
     Abre(selecao);
+}
+
+void TListaTitulos::Completa() {
+    filtro_.Primeiros50 = false;
+    Recarrega();
+}
+
+qint64 TListaTitulos::NaoCarregados() const {
+    return SoOsPrimeiros() ? std::max<qint64>(totalEventos_ - MaximoDosPrimeiros, 0) : 0;
 }
 
 TSql TListaTitulos::ColunaDoValor() const {
@@ -90,7 +104,7 @@ TSelecao TListaTitulos::Selecao() const {
             .Condicao = composto_.Condicao,
             .Ordem = {"? ?,? ?", Identificador(tabela + "." + ColunaEmUso()), sentido, Identificador(tabela + ".recno"),
                       sentido},
-            .Limite = filtro_.Primeiros50 ? 50 : 0};
+            .Limite = SoOsPrimeiros() ? MaximoDosPrimeiros : 0};
 }
 
 TSelecao TListaTitulos::ComGravados() const {
@@ -105,8 +119,7 @@ QString TListaTitulos::TituloFormulario() const {
     QString titulo = QString(alvo_.Historico ? "Histórico de " : "") + VisaoDoTipo(alvo_.Tipo).TituloListagem + " => ";
     titulo += totalEventos_ == 0 ? " Nenhum Evento" : QString::number(totalEventos_) + " Eventos";
     if (totalEventos_ > 0) titulo += " ( " + EmMoeda(somaEventos_) + " )";
-    const bool cortada = filtro_.Primeiros50 && !agrupada_ && totalEventos_ > 50;
-    return cortada ? titulo + "(Exibido 50 registros use filtro)" : titulo;
+    return NaoCarregados() > 0 ? titulo + "(Exibido 50 registros use filtro)" : titulo;
 }
 
 }  // namespace torvic

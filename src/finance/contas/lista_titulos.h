@@ -22,6 +22,10 @@ public:
     /// Keeps a title on the list until the next filter, although a save has taken it out of the view. One that went to
     /// or from "Não Pagar" leaves at the next load: the commands of this view do not suit it.
     void Mantem(qint64 recno) { gravados_.push_back(recno); }
+    /// Loads also those beyond the first 50, and goes on with them until the next filter.
+    void Completa();
+    /// How many titles of the filter are not loaded.
+    qint64 NaoCarregados() const;
     /// Counts and adds all the titles again.
     void Totaliza();
     /// Around a write to one title alone: count and total follow it without the others being read again.
@@ -46,6 +50,8 @@ private:
     };
 
     TSql ColunaDoValor() const;
+    /// Only the first 50 titles are loaded, at most.
+    bool SoOsPrimeiros() const { return filtro_.Primeiros50 && !agrupada_; }
     /// Of the listed titles that also meet `condicao`, repeated ones included.
     TTotais Soma(const TSql& condicao) const;
     TSelecao ComGravados() const;

@@ -45,4 +45,13 @@ void ConfereMarcas(TMesaDeContas& mesa) {
     if (TotalDeMarcas() != marcas - std::ssize(ocultos) || SemMarcas()) Aborta();
 }
 
+void ConfereListaInteira(TMesaDeContas& mesa) {
+    const qint64 fora = mesa.NaoListados();
+    if (fora > 0 && ConfirmaOuVolta(QString(", a lista mostra só os primeiros lançamentos e deixa %1 de fora. Deseja "
+                                            "incluir também esses ?")
+                                        .arg(fora))) {
+        mesa.ListaTodos();
+    }
+}
+
 }  // namespace torvic

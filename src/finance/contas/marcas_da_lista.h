@@ -13,4 +13,8 @@ QString QuantosEQuanto(qint64 titulos, TMoeda total);
 /// left: with no mark, some commands take the whole list.
 void ConfereMarcas(TMesaDeContas& mesa);
 
+/// Comes before a command that takes the whole list. When that shows only the first titles of the filter, the user
+/// decides whether the others are taken, and then sees them.
+void ConfereListaInteira(TMesaDeContas& mesa);
+
 }  // namespace torvic

@@ -39,6 +39,10 @@ public:
     virtual QString EmpresaSelecionada() const = 0;
     /// Loads the list by the filter panel, if that is open.
     virtual void AplicaFiltroAberto() = 0;
+    /// How many titles of the filter the list leaves out, as it may show only the first ones.
+    virtual qint64 NaoListados() const = 0;
+    /// Lists those too.
+    virtual void ListaTodos() = 0;
     /// Loads the list again, with its count and total, and stays on the current title.
     virtual void Recarrega() = 0;
     /// Shows the marks as they now are, with their count and total. A title settled meanwhile loses its mark.

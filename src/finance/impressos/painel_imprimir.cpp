@@ -138,8 +138,11 @@ TTitulosAListar TPainelImprimir::Titulos() const {
 
 void TPainelImprimir::ImprimirClick() {
     const TEntrada entrada = Escolhida();
+    const bool apenasSelecionados = Titulos().ApenasSelecionados;
     Fecha();
     DataServidor();
+    // A marked title may be beyond the first ones.
+    if (apenasSelecionados && mesa_.NaoListados() > 0) mesa_.ListaTodos();
     if (entrada.Rotina) {
         (this->*entrada.Rotina)();
     } else if (entrada.Listagem && CkFr3->Marcado() && entrada.Listagem != TListagem::Romaneio) {
@@ -164,7 +167,7 @@ void TPainelImprimir::Executa(TPedidoFast pedido) {
 }
 
 void TPainelImprimir::GeraArquivo() {
-    mesa_.Recarrega();
+    mesa_.ListaTodos();
     ExigeTitulos(Titulos());
     const QString arquivo = GeraArquivoTexto(Titulos());
     Mensagem({.Texto = "Arquivo (" + arquivo + ") Gerado na pasta (" + CaminhoPrograma("txt") + ")",
@@ -173,6 +176,7 @@ void TPainelImprimir::GeraArquivo() {
 }
 
 void TPainelImprimir::Fatura() {
+    mesa_.ListaTodos();
     std::vector<TTitulo> titulos;
     for (const int posicao : TodaALista(mesa_).Posicoes())
         titulos.push_back(TTitulo::De(mesa_.RecPag().Registro(posicao)));

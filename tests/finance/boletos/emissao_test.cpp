@@ -41,6 +41,17 @@ TEST_F(Emissao, WithoutTheRightToChangeOnlyASecondCopyComesOut) {
     EXPECT_EQ(Contadores(), "101/7");
 }
 
+TEST_F(Emissao, AListThatShowsOnlyItsFirstTitlesAsksAboutTheOthers) {
+    for (int i = 0; i < 52; ++i) LancaBoleto();
+    DefineInterruptor("financeirorecarrega50", true);
+    TCprContas& contas = Abre();
+    robo.Sim("deixa 2 de fora").Janela<TBoletoBancario>([](TBoletoBancario& form) {
+        EXPECT_TRECHO(TextoDaJanela(form), "Boletos: 52 ");
+    });
+    Clica(contas.Botao(TComando::Boleto));
+    EXPECT_EQ(contas.RecPag().Total(), 52);
+}
+
 TEST_F(Emissao, MarkedTitlesGoToPdfAndRemittanceWithTheSameFigures) {
     const TTitulo a = LancaBoleto({.Documento = "DC-1", .ValorPrevisto = 1234.56_rs, .Nf = "4455"});
     LancaBoleto({.Documento = "DC-2"});

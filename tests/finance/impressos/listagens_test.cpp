@@ -155,6 +155,12 @@ TEST_F(Impressos, AListingSaysWhenItIsCutAndNothingToListGivesNoFile) {
     static_cast<TCheck*>(BotaoDe(form, "Mostrar 50 Registro"))->Marca();
     for (const QString entrada : {"Listagem Sintética", "Listagem Fr3"})
         Confere(Visualiza(form, entrada), {"(só os 50 primeiros)", "5.000,00"});
+
+    // A file has no heading to say so, and takes them all.
+    robo.Ok("Gerado na pasta");
+    Escolhe(form, "Gerar Arquivo TXT");
+    EXPECT_EQ(LeLinhas(CaminhoPrograma("txt/receber.txt")).size(), 51);
+    QFile::remove(CaminhoPrograma("txt/receber.txt"));
 }
 
 TEST_F(Impressos, TheCorrectedTotalIsThatOfThePrintedRows) {
