@@ -6,6 +6,7 @@
 #include "core/conversao/textos.h"
 #include "core/janelas/ajuda.h"
 #include "core/mensagem.h"
+#include "db/acesso/consulta_digitada.h"
 #include "db/acesso/datasets.h"
 #include "platform/report/dados_banco.h"
 #include "platform/texto.h"
@@ -141,7 +142,7 @@ private:
               grade_);
         TPedidoFast pedido{.Modelo = Formulario(), .TituloPrincipal = "DESIGNREPORT", .ControleFoco = grade_};
         // A statement that fails is reported, and the template is still worth opening.
-        Protege([&] { pedido.Dados = DadosDoDesenho(LeSql(TSql::DeTextoConfiavel(sintaxe))); });
+        Protege([&] { pedido.Dados = DadosDoDesenho(LeConsultaDigitada(sintaxe)); });
         ImprimeFast(pedido);
     }
 
