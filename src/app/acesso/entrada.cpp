@@ -26,6 +26,7 @@
 #include "platform/system/rede/compartilhamento.h"
 #include "platform/widgets/guarda.h"
 #include "platform/widgets/progresso/trabalho_longo.h"
+#include "reports/visor/email.h"
 
 namespace torvic {
 namespace {
@@ -103,7 +104,10 @@ void EntraNoSistema(const QString& apelido, TEntrada entrada) {
         VerificaCfGrlBlob();
         CarregaConfiguracoes();
     });
-    if (MarcadorAbandonado()) AvisaDesligamentoAnormal();
+    const bool abandonado = MarcadorAbandonado();
+    // Another instance may be sending one.
+    if (abandonado || !QFile::exists(MarcadorDoModulo())) ApagaRelatorioEnviado();
+    if (abandonado) AvisaDesligamentoAnormal();
     Etapa("Fazendo Carga de Usuários Ativos", AtivaSessaoUsuario);
     if (TemDireito("biblia") && TemLinhas("biblia")) DefineProverbios();
     const QString acesso = entrada == TEntrada::PrimeiraSenha ? "Inclusão de Primeira Senha" : "Acesso ao Sistema";

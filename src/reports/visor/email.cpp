@@ -1,6 +1,9 @@
 #include "reports/visor/email.h"
 
+#include <QScopeGuard>
+
 #include "common/correio/html.h"
+#include "core/arquivos.h"
 #include "core/navegacao.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/pasta.h"
@@ -17,6 +20,7 @@ QString GravaDocumento(const QString& nome, const QStringList& paginas) {
 }  // namespace
 
 void EnviaRelatorioPorEmail(const TDocumento& documento, const TSaidaRelatorio& saida, bool numeroNoFim) {
+    const auto apaga = qScopeGuard([] { Protege(ApagaRelatorioEnviado); });
     const QStringList imagens = GravaPdfEImagens(documento, {}, "pdfrel", numeroNoFim);
     QStringList exibidas;
     for (const QString& imagem : imagens) exibidas << "<img src=\"" + imagem.toHtmlEscaped() + "\">";
@@ -26,6 +30,11 @@ void EnviaRelatorioPorEmail(const TDocumento& documento, const TSaidaRelatorio& 
                                .Pdf = CaminhoPrograma("pdfrel.pdf"),
                                .Destinatario = saida.EmailPendente,
                                .Associado = saida.AssociadoPendente});
+}
+
+void ApagaRelatorioEnviado() {
+    for (const char* mascara : {"pdfrel.pdf", "pdfrel.*.jpg", "p*pdfrel.jpg", "webmail.htm", "webxml.htm"})
+        ApagaArquivosMascara(CaminhoPrograma(mascara));
 }
 
 }  // namespace torvic

@@ -92,6 +92,26 @@ TEST_F(Compositor, SendsAReportFromTheUsersOwnAccountAndKeepsAMailThatFailed) {
     EXPECT_EQ(servidor.Recebido("login"), "ana@firma.com");
     EXPECT_TRUE(servidor.Recebido("partes").startsWith("image/jpeg <IMAGE1>"));
     EXPECT_TRUE(servidor.Recebido("partes").endsWith("application/pdf pdfrel.pdf %PDF"));
+    const QStringList sobras{"*pdfrel*", "web*.htm"};
+    EXPECT_EQ(QDir(PastaPrograma()).entryList(sobras).join(' '), "") << "the next user could read the report";
+}
+
+TEST_F(Compositor, AStoredPasswordGoesToNoOtherServer) {
+    const TServidorSmtp servidor(TSegurancaSmtp::Nenhuma);
+    GravaContaEmail(servidor.Conta());
+    TRobo robo;
+    robo.Janela<TFormEmailEnviar>([&](TFormEmailEnviar& form) {
+            Clica(form, "Configurar");
+            Digita(form, "smtp.alheio.com");
+            Clica(form, "Gravar");
+            EXPECT_EQ(LeContaEmail().Servidor, servidor.Conta().Servidor);
+            Digita(form, "outra");
+            Clica(form, "Gravar");
+            Tecla(form, Qt::Key_Escape);
+        })
+        .Ok("digite de novo a senha");
+    TFormEmailEnviar::CriarEmail({});
+    EXPECT_EQ(LeContaEmail().Servidor + ' ' + LeContaEmail().Senha, "smtp.alheio.com outra");
 }
 
 TEST_F(Compositor, ATypedMessageGoesAsTextOnceASupervisorHasSetTheAccount) {
