@@ -29,7 +29,9 @@ TContaEmail LeContaEmail() {
 void GravaContaEmail(const TContaEmail& conta) {
     TSql colunas{"conta=?,servidor=?,emailporta=?,emailprotocolossl=?", conta.Conta, conta.Servidor, conta.Porta,
                  conta.ProtocoloSsl};
-    if (!conta.Senha.isEmpty() || !LeContaEmail().Senha.isEmpty()) colunas += {",senha=?", Selado(conta.Senha)};
+    const TContaEmail anterior = LeContaEmail();
+    if (!conta.Senha.isEmpty() || !anterior.Senha.isEmpty() || conta.Servidor != anterior.Servidor)
+        colunas += {",senha=?", Selado(conta.Senha)};
     GravaSql({"update configgeral set ?", colunas});
 }
 

@@ -25,7 +25,8 @@ struct TContaEmail {
 
 /// The firm's account, from `configgeral`.
 TContaEmail LeContaEmail();
-/// An empty password does not erase one that this workstation, for lack of the key, cannot read.
+/// An empty password does not erase one that this workstation, for lack of the key, cannot read, unless the server is
+/// another: no stored password is sent there.
 void GravaContaEmail(const TContaEmail& conta);
 
 /// The account through which the logged-in user sends: the firm's, with their own login and password where their

@@ -1,5 +1,6 @@
 #include "maintenance/correio/painel_conta.h"
 
+#include "core/mensagem.h"
 #include "db/log.h"
 
 namespace torvic {
@@ -19,10 +20,12 @@ TPainelContaEmail::TPainelContaEmail(TForm* form) : TPainelFlutuante(form, "Conf
     Rodape()->Adiciona(
         "&Gravar", "gravar", [this] { GravarClick(); }, "Salvar configuração");
     Rodape()->AdicionaSaida();
+    // The stored password goes to no server but its own.
+    Servidor->AoAlterar += [this] { Senha->Limpa(); };
 }
 
 void TPainelContaEmail::Abre() {
-    const TContaEmail conta = LeContaEmail();
+    const TContaEmail conta = lida_ = LeContaEmail();
     Servidor->DefineTexto(conta.Servidor);
     Conta->DefineTexto(conta.Conta);
     Senha->DefineTexto(conta.Senha);
@@ -34,6 +37,8 @@ void TPainelContaEmail::Abre() {
 void TPainelContaEmail::GravarClick() {
     const TContaEmail conta{Conta->Texto().trimmed(), Senha->Texto(), Servidor->Texto().trimmed(),
                             Porta->Texto().trimmed(), ProtocoloSsl->Texto()};
+    Exige(!conta.Senha.isEmpty() || lida_.Senha.isEmpty() || conta.Servidor == lida_.Servidor,
+          ", digite de novo a senha: o servidor mudou !!!", Senha);
     GravaContaEmail(conta);
     GravaLog("Config", "Conta de e-mail: " + conta.Conta + " em " + conta.Servidor);
     Esconde();

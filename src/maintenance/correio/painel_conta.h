@@ -19,6 +19,7 @@ public:
 private:
     void GravarClick();
 
+    TContaEmail lida_;
     TEdit* Conta = new TEdit({.Tamanho = 60});
     TEdit* Senha = new TEdit({.Tamanho = 60, .Senha = true});
     TCombo* ProtocoloSsl = new TCombo({.Itens = ProtocolosSsl});

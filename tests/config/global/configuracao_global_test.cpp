@@ -16,7 +16,9 @@
 #include "config/global/dados/impressoes.h"
 #include "config/global/paginas/montador.h"
 #include "core/arquivos.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
+#include "db/segredos.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/pasta.h"
 #include "platform/system/segredo.h"
@@ -159,6 +161,32 @@ TEST_F(Ajustes, SavingWritesOnlyWhatWasChangedHereAndKeepsSecrets) {
     Salva();
     EXPECT_TRUE(ConfereSenha("outro", Valor("select quilarsenha from configgrla0")));
     EXPECT_TRUE(Form().close());
+}
+
+TEST_F(Ajustes, AStoredPasswordGoesToNoOtherServer) {
+    Sql({"update configgeral set servidor='smtp.firma.com',senha=?", Selado("s3nha")});
+    Sql({"update configquilar set ftpenderecocliente='ftp.firma.com',ftpsenhacliente=?", Selado("f7p")});
+    Escreve("PgEmail", "servidor", "alheio.com\n");
+    Escreve("PgCliente", "ftpenderecocliente", "alheio.com\n");
+    Salva("o servidor mudou: digite de novo a senha");
+    EXPECT_EQ(Form().ControleAtivo()->objectName(), "senha");
+    Escreve("PgCliente", "ftpenderecocliente", "ftp.firma.com\n");
+    Escreve("PgEmail", "senha", "outra");
+    Salva();
+    EXPECT_EQ(Linha("select servidor,senha from configgeral"), "alheio.com|outra");
+    EXPECT_EQ(Linha("select ftpenderecocliente,ftpsenhacliente from configquilar"), "ftp.firma.com|f7p");
+    // The same password, typed again, goes too.
+    Escreve("PgEmail", "servidor", "smtp.firma.com\n");
+    Escreve("PgEmail", "senha", "outra");
+    Salva();
+    EXPECT_EQ(Linha("select servidor,senha from configgeral"), "smtp.firma.com|outra");
+}
+
+TEST_F(Ajustes, OnlyASupervisorChangesTheMailAccount) {
+    Variaveis.TipoUsuarioAtivo = "OPERADOR";
+    for (const char* campo : {"servidor", "emailporta", "conta", "senha"})
+        EXPECT_TRUE(Campo("PgEmail", campo)->SomenteLeitura()) << campo;
+    EXPECT_TRUE(Campo<TCombo>("PgEmail", "emailprotocolossl")->SomenteLeitura());
 }
 
 TEST_F(Ajustes, WhatTheShortcutsRunStaysOutOfReachOfTheDatabase) {
@@ -339,6 +367,10 @@ TEST_F(Ajustes, AnExtraPrintIsCheckedBeforeItIsStored) {
     robo.Ok("não encontrei (* from_");
     Clica(Form(), "Alterar design");
     EXPECT_EQ(Linha("select modulo,nomeformulario,ativo from impressaotipo"), "Venda|orcamento.fr3|S");
+
+    PreencheCelula(grade, "sintaxesql", "select * from conta into outfile 'conta.txt'\n");
+    robo.Ok("só pode ler as tabelas da firma").Janela<TEditorModelo>([](TEditorModelo&) {});
+    Clica(Form(), "Alterar design");
 
     PreencheCelula(grade, "sintaxesql", "select * from conta\n");
     PreencheCelula(grade, "modulo", "Financeiro\n");

@@ -26,6 +26,36 @@ void AbreLinhaUnica(TDataset& dados, const QString& tabela) {
     dados.SomenteLeitura = dados.Vazio();
 }
 
+struct TSenhaDeServidor {
+    const char* Tabela;
+    const char* Servidor;
+    const char* Senha;
+};
+
+constexpr TSenhaDeServidor SenhasDeServidores[] = {
+    {"configgeral", "servidor", "senha"},
+    {"configgrl", "enderecoftp", "senhaftp"},
+    {"configquilar", "ftpendereco", "ftpsenha"},
+    {"configquilar", "ftpenderecocliente", "ftpsenhacliente"},
+    {"configquilar", "ftpenderecofinanceiro", "ftpsenhafinanceiro"},
+    {"configquilar", "pop3servidor", "pop3senha"},
+    {"configquilar", "smtpservidor", "smtpsenha"},
+};
+
+/// A stored password goes to no server but its own, so it is dropped as soon as another is typed.
+void PrendeSenhas(const TDataset& dados, const QString& tabela) {
+    for (const auto& [dona, servidor, senha] : SenhasDeServidores) {
+        if (tabela != dona) continue;
+        dados[servidor].AoMudar += [&senha = dados[senha]](const TCampo& servidor) {
+            if (servidor.Alterado() && !senha.Alterado()) {
+                senha = "";
+            } else if (!servidor.Alterado() && senha.Vazio()) {
+                senha = senha.ValorAnterior();
+            }
+        };
+    }
+}
+
 QString CampoDoAtalho(int indice) {
     return "execbotao" + QString::number(indice + 1);
 }
@@ -53,9 +83,21 @@ TDataset& TAjustes::operator[](const QString& tabela) {
     TDataset& dados = tabelas_[tabela];
     if (!dados.Aberto()) {
         AbreLinhaUnica(dados, tabela);
+        PrendeSenhas(dados, tabela);
         if (tabela == "configgrl") LeAtalhos();
     }
     return dados;
+}
+
+std::vector<TCampo*> TAjustes::SenhasPorDigitar() const {
+    std::vector<TCampo*> senhas;
+    for (const auto& [tabela, servidor, senha] : SenhasDeServidores) {
+        const auto aberta = tabelas_.find(tabela);
+        if (aberta == tabelas_.end() || !aberta->second.EmEdicao()) continue;
+        TCampo &conta = aberta->second[servidor], &campo = aberta->second[senha];
+        if (conta.Alterado() && !conta.Vazio() && campo.Vazio() && campo.Alterado()) senhas.push_back(&campo);
+    }
+    return senhas;
 }
 
 void TAjustes::LeAtalhos() {

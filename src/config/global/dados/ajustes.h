@@ -41,6 +41,9 @@ public:
     /// A password that was typed and is not yet saved. Only its hash ever reaches the row.
     std::optional<QString> SenhaQuilar;
 
+    /// The passwords that were dropped, because their account has moved to another server, and not typed again.
+    std::vector<TCampo*> SenhasPorDigitar() const;
+
 private:
     std::vector<TCampo*> Alterados(const TDataset& dados) const;
     /// The shortcuts' commands stand in the row of "configgrl" while the form is open, and are stored elsewhere.

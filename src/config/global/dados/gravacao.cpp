@@ -84,6 +84,8 @@ void GravaArquivoDaBalanca(const TDataset& maquina) {
 }  // namespace
 
 void ConfereAjustes(TAjustes& ajustes) {
+    for (const TCampo* senha : ajustes.SenhasPorDigitar())
+        ExigeNoCampo(false, senha->Nome().toLower(), ", o servidor mudou: digite de novo a senha da conta !!!");
     if (ajustes.Alterada("configferrolimbado")) {
         const QString falha = FalhaDoServico(ajustes["configferrolimbado"]["cprnfeservicocodigoservico"].Texto());
         ExigeNoCampo(falha.isEmpty(), "DbCprCodigoNotaServico", falha);

@@ -2,6 +2,7 @@
 
 #include <QFileDialog>
 
+#include "common/sessao/supervisor.h"
 #include "common/titulos/tipo.h"
 #include "config/global/ganchos/ganchos.h"
 #include "config/maquina/escolher_maquina.h"
@@ -108,6 +109,12 @@ void regras::RotuloDoImposto(const TAlvoDaRegra& alvo) {
     };
     AoMostrar(alvo.Controle, carregaLabelImposto);
     alvo.Contexto.DepoisDeSalvar += carregaLabelImposto;
+}
+
+void regras::SoSupervisor(const TAlvoDaRegra& alvo) {
+    if (UsuarioSupervisor()) return;
+    dynamic_cast<TControleDeDados&>(*alvo.Controle).DefineSomenteLeitura(true);
+    alvo.Controle->setToolTip("Só um supervisor altera a conta de e-mail da firma");
 }
 
 void regras::TabelaDaGrade(const TAlvoDaRegra& alvo) {

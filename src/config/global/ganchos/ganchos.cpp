@@ -28,6 +28,7 @@ void AplicaRegra(const QString& nome, const TAlvoDaRegra& alvo) {
         {"PastaDasFotos", regras::PastaDasFotos},
         {"PastaDosContratos", regras::PastaDosContratos},
         {"RotuloDoImposto", regras::RotuloDoImposto},
+        {"SoSupervisor", regras::SoSupervisor},
         {"TabelaDaGrade", regras::TabelaDaGrade},
         {"TipoDeOficina", regras::TipoDeOficina},
         {"TiposDeLancamento", regras::TiposDeLancamento},

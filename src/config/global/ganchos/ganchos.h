@@ -38,6 +38,8 @@ void NumeroDaMaquina(const TAlvoDaRegra& alvo);
 void PastaDasFotos(const TAlvoDaRegra& alvo);
 void PastaDosContratos(const TAlvoDaRegra& alvo);
 void RotuloDoImposto(const TAlvoDaRegra& alvo);
+/// Everybody else only reads the field.
+void SoSupervisor(const TAlvoDaRegra& alvo);
 void TabelaDaGrade(const TAlvoDaRegra& alvo);
 void TipoDeOficina(const TAlvoDaRegra& alvo);
 void TiposDeLancamento(const TAlvoDaRegra& alvo);
