@@ -41,7 +41,7 @@ bool Pergunta(TMensagem mensagem) {
 }
 
 QString ComUsuario(const QString& texto) {
-    if (!texto.startsWith(',') && !texto.startsWith(' ')) return texto;
+    if (texto.isEmpty() || !QString(",. ").contains(texto[0])) return texto;
     if (!Variaveis.UsuarioAtivo.isEmpty()) return Variaveis.UsuarioAtivo + texto;
     const QString resto = texto.mid(1).trimmed();  // nobody is logged in yet
     return resto.left(1).toUpper() + resto.mid(1);

@@ -22,7 +22,7 @@ enum class TTipoMensagem {
 enum class TResposta { Nenhuma, Sim, Nao };
 
 struct TMensagem {
-    /// One that begins with "," or a blank gets the user's nickname in front; any other stands as it is.
+    /// One that begins with ",", "." or a blank gets the user's nickname in front; any other stands as it is.
     QString Texto;
     QString Titulo = "Atenção";
     TTipoMensagem Tipo = TTipoMensagem::Ok;

@@ -10,7 +10,7 @@ namespace torvic {
 class TDataset;
 
 struct TRecusa : TErro {
-    /// The text may begin with "," or a blank, which puts the user's nickname in front.
+    /// The text may begin with ",", "." or a blank, which puts the user's nickname in front.
     TRecusa(const QString& texto, QString onde, int linha = -1);
 
     /// A control's name, or a field of the rows that the form shows.

@@ -40,11 +40,10 @@ bool InsisteEmAbrir(const TErroSql& erro, const TSql& sql) {
     };
     switch (erro.Falha()) {
         case TFalhaSql::Conexao:
-            return Pergunta(
-                {.Texto = ComUsuario(", não foi possível abrir o arquivo (" + arquivo + ") com o retorno:\n" +
-                                     erro.Retorno() + "\nAtenção !!! Devo continuar tentando ?"),
-                 .Titulo = "Muito importante (2) !!!",
-                 .Tempo = 5});
+            return Pergunta({.Texto = ", não foi possível abrir o arquivo (" + arquivo + ") com o retorno:\n" +
+                                      erro.Retorno() + "\nAtenção !!! Devo continuar tentando ?",
+                             .Titulo = "Muito importante (2) !!!",
+                             .Tempo = 5});
         case TFalhaSql::Corrompida: RelataArquivoCorrompido(arquivo, detalhe);
         case TFalhaSql::SemTabela:
         case TFalhaSql::SemColuna:
@@ -104,11 +103,11 @@ bool AbreOuRelata(const TSql& sql, TConexao& conexao, const std::function<void()
 
 void RelataArquivoCorrompido(const QString& tabela, const QString& detalhe) {
     GravaLog("Arquivo crashed", "Arquivo [" + tabela + "] danificado com a sintaxe " + detalhe);
-    Mensagem({.Texto = ComUsuario(" o arquivo [" + tabela +
-                                  "] está corrompido, tentei reparar mas não tive sucesso provavelmente será "
-                                  "necessário restaurar backup desse arquivo não será possível continuar o sistema "
-                                  "será encerrado, comunique ao suporte técnico da Torvic !!!\n" +
-                                  detalhe),
+    Mensagem({.Texto = " o arquivo [" + tabela +
+                       "] está corrompido, tentei reparar mas não tive sucesso provavelmente será necessário restaurar "
+                       "backup desse arquivo não será possível continuar o sistema será encerrado, comunique ao "
+                       "suporte técnico da Torvic !!!\n" +
+                       detalhe,
               .Titulo = "Muito importante (5) !!!"});
     EncerraPrograma();
 }

@@ -9,6 +9,7 @@
 #include "core/recusa.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
+#include "db/relogio.h"
 #include "finance/contas/dados/exclusao.h"
 #include "finance/contas/dados/regras_campos.h"
 #include "platform/texto.h"
@@ -27,7 +28,8 @@ TArqPr::TArqPr(TMesaDeContas& mesa)
     RecPag.AntesDeGravar += [this] {
         nomesDigitados_.Anota(mesa_.TituloAtual(), RecPag.Incluindo() ? TTitulo() : visto_);
         decisoes_ = {};
-        if (postagem_.ComRegras) ComRecusas([this] { decisoes_ = RecPagBeforePost(mesa_, !Bloqueado); });
+        if (postagem_.ComRegras)
+            ComRecusas([this] { decisoes_ = RecPagBeforePost(mesa_, DataServidor(), !Bloqueado); });
     };
     RecPag.Gravador = [this] { GravaTitulo(); };
     RecPag.DepoisDeGravar += [this] {

@@ -18,8 +18,8 @@ namespace {
 
 class TConferenciaDoTitulo {
 public:
-    explicit TConferenciaDoTitulo(TMesaDeContas& mesa)
-        : mesa_(mesa), dados_(mesa.RecPag()), tipoAtual_(mesa.TipoAtual()) {}
+    TConferenciaDoTitulo(TMesaDeContas& mesa, TData hoje)
+        : mesa_(mesa), dados_(mesa.RecPag()), tipoAtual_(mesa.TipoAtual()), hoje_(hoje) {}
 
     TDecisoes Executa(bool conferirDigitacao) {
         using C = TConferenciaDoTitulo;
@@ -51,8 +51,7 @@ private:
 
     [[noreturn]] static void Recusa(const QString& campo, const QString& texto, const QString& titulo = "Atenção",
                                     const QColor& cor = Cores::Vermelho) {
-        // Not all the texts begin as `ComUsuario` expects.
-        TRecusa recusa(Variaveis.UsuarioAtivo + texto, campo);
+        TRecusa recusa(texto, campo);
         recusa.Titulo = titulo;
         recusa.Cor = cor;
         throw recusa;
@@ -80,7 +79,7 @@ private:
             Corrige(campo, valor);
             decisoes_.Campos.emplace_back(campo, valor);
         };
-        if (t_.DataPagamento.Vazia()) paga("datapagamento", Variaveis.DataHoje);
+        if (t_.DataPagamento.Vazia()) paga("datapagamento", hoje_);
         paga("valorreal", t_.ValorPrevisto);
     }
 
@@ -94,7 +93,7 @@ private:
         }
     }
 
-    int DiasDesdeOPagamento() const { return t_.DataPagamento.Vazia() ? 0 : Variaveis.DataHoje - t_.DataPagamento; }
+    int DiasDesdeOPagamento() const { return t_.DataPagamento.Vazia() ? 0 : hoje_ - t_.DataPagamento; }
 
     void Retroativo() {
         if (DiasDesdeOPagamento() <= 5 || t_.Tipo == TTipoTitulo::Nenhum) return;
@@ -197,13 +196,12 @@ private:
     }
 
     /// Around the turn of the year, dates of another year are no slip of the finger.
-    static bool AnoSuspeito(TData data) {
-        const TData hoje = Variaveis.DataHoje;
-        return !data.Vazia() && data.Ano() != hoje.Ano() && hoje.Mes() != 1 && hoje.Mes() != 12;
+    bool AnoSuspeito(TData data) const {
+        return !data.Vazia() && data.Ano() != hoje_.Ano() && hoje_.Mes() != 1 && hoje_.Mes() != 12;
     }
 
     void Vencimento() {
-        if (t_.DataDocumento.Vazia()) Corrige("datadocumento", Variaveis.DataHoje);
+        if (t_.DataDocumento.Vazia()) Corrige("datadocumento", hoje_);
         if (AnoSuspeito(t_.DataVencimento) &&
             !Confirma(", O Ano da data de vencimento está diferente do ano atual. Confirma ?")) {
             Corrige("datavencimento", {});
@@ -217,12 +215,12 @@ private:
     }
 
     void Pagamento() {
-        if (t_.Conciliado && t_.DataPagamento.Vazia()) Corrige("datapagamento", Variaveis.DataHoje);
+        if (t_.Conciliado && t_.DataPagamento.Vazia()) Corrige("datapagamento", hoje_);
         if (AnoSuspeito(t_.DataPagamento) &&
             !Confirma(", O Ano da data do Pagamento está diferente do ano atual. Confirma ?")) {
             Corrige("datapagamento", {});
         }
-        if (t_.DataPagamento > Variaveis.DataHoje &&
+        if (t_.DataPagamento > hoje_ &&
             !Confirma(", a Data do Pagamento está maior que a data de hoje, isto está correto ?", "Alerta")) {
             mesa_.Foca("datapagamento");
             Aborta();
@@ -340,14 +338,15 @@ private:
         }
         if (DiasDesdeOPagamento() <= 10) return;
         decisoes_.Logs.emplace_back(
-            "Retroativo", "Documento=" + t_.Documento + " Histórico " + t_.Historico +
-                              " Data atual:" + Texto(Variaveis.DataHoje) + " Pagamento:" + Texto(t_.DataPagamento) +
-                              " Valor:" + Formatada(t_.ValorPrevisto) + " Conta:" + t_.ClienteConta);
+            "Retroativo", "Documento=" + t_.Documento + " Histórico " + t_.Historico + " Data atual:" + Texto(hoje_) +
+                              " Pagamento:" + Texto(t_.DataPagamento) + " Valor:" + Formatada(t_.ValorPrevisto) +
+                              " Conta:" + t_.ClienteConta);
     }
 
     TMesaDeContas& mesa_;
     TDataset& dados_;
     const TTipoTitulo tipoAtual_;
+    const TData hoje_;
     /// The title as it stands at this step.
     TTitulo t_;
     TDecisoes decisoes_;
@@ -357,8 +356,8 @@ private:
 
 }  // namespace
 
-TDecisoes RecPagBeforePost(TMesaDeContas& mesa, bool conferirDigitacao) {
-    return TConferenciaDoTitulo(mesa).Executa(conferirDigitacao);
+TDecisoes RecPagBeforePost(TMesaDeContas& mesa, TData hoje, bool conferirDigitacao) {
+    return TConferenciaDoTitulo(mesa, hoje).Executa(conferirDigitacao);
 }
 
 }  // namespace torvic

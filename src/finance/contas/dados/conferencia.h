@@ -18,7 +18,7 @@ struct TDecisoes {
 
 /// Checks the title being saved, in order, asking what the firm's settings call for. The first refusal aborts.
 /// Without `conferirDigitacao` only the rules that hold for every save run.
-TDecisoes RecPagBeforePost(TMesaDeContas& mesa, bool conferirDigitacao);
+TDecisoes RecPagBeforePost(TMesaDeContas& mesa, TData hoje, bool conferirDigitacao);
 
 /// The part of those checks that looks at the client, supplier or member of staff, and offers to register them.
 void ConfereParte(TMesaDeContas& mesa);
