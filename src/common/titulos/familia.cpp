@@ -218,7 +218,7 @@ bool DivididoPorDiferenca(qint64 identidade) {
     return Existe("recpag", {"id_origem=? and vinculo='D'", identidade});
 }
 
-TAcompanhamento::TAcompanhamento(const TTransacaoDeTitulos&, const std::vector<qint64>& identidades)
+TAcompanhamento::TAcompanhamento(const TTransacaoDeTitulos& transacao, const std::vector<qint64>& identidades)
     : distribuicoes_(DistribuicoesDe(identidades)) {
     const TPartes partes = PartesDe(identidades);
     if (partes.empty()) return;
@@ -226,6 +226,13 @@ TAcompanhamento::TAcompanhamento(const TTransacaoDeTitulos&, const std::vector<q
         if (const auto suas = partes.find(identidade); suas != partes.end())
             familias_.push_back({identidade, titulo, suas->second});
     }
+    std::vector<qint64> divididas;
+    for (const auto& [identidade, suas] : partes) {
+        for (const TLinha& parte : suas) {
+            if (parte["tipolancamento"] == Lancamento::Distribuidor) divididas.push_back(parte["id_titulo"].Inteiro());
+        }
+    }
+    if (!divididas.empty()) dasPartes_ = std::make_unique<TAcompanhamento>(transacao, divididas);
 }
 
 bool TAcompanhamento::Conclui() const {
@@ -266,6 +273,7 @@ bool TAcompanhamento::Conclui() const {
                       ValorSemDiferenca(depois, partes[identidade]));
         RepartePartes(rateio, "valorprevisto", antes["valorprevisto"].Moeda(), depois["valorprevisto"].Moeda());
     }
+    if (dasPartes_) dasPartes_->Conclui();
     for (const QString& numero : distribuicoes_) AcompanhaDistribuicao(numero);
     return true;
 }
@@ -307,12 +315,18 @@ TSql ComFamilia(const QString& tabela, const TSql& condicao) {
         condicao};
     // Money of its own that is owed again, such as an excess still to be paid back, is asked for itself.
     const TSql segue{"vinculo in ('R','D') or (vinculo='T' and tipo in ('3','4','6'))"};
-    return {"if((?) and id_origem in (select id_titulo from ?),id_origem in (select id_titulo from ? where ?),?)",
-            segue,
-            daTabela,
-            daTabela,
-            inteiro,
-            inteiro};
+    // A discount, or an excess paid back, may have been apportioned in its turn, but never a share.
+    constexpr int Geracoes = 2;
+    TSql vai = inteiro;
+    for (int i = 0; i < Geracoes; ++i) {
+        vai = {"if((?) and id_origem in (select id_titulo from ?),id_origem in (select id_titulo from ? where ?),?)",
+               segue,
+               daTabela,
+               daTabela,
+               vai,
+               inteiro};
+    }
+    return vai;
 }
 
 QString TParadeiro::Texto() const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <vector>
 
 #include "base/data.h"
@@ -48,6 +49,8 @@ private:
     };
 
     std::vector<TFamilia> familias_;
+    /// Their rows may have been apportioned in their turn.
+    std::unique_ptr<const TAcompanhamento> dasPartes_;
     /// The numbers of the splits that the titles are parts of.
     QStringList distribuicoes_;
 };

@@ -263,8 +263,9 @@ bool Emite(TOperadora& ana, bool remete) {
     return !boletos.empty();
 }
 
-/// A payment is booked, whole, on the title that its slip was issued for, if that is still open; and on no other.
-void LeRetorno(TOperadora& ana, const TRetornoDoBanco& retorno, const TLivro& livro, TEfeito& efeito) {
+/// A payment is booked, whole, on the title that its slip was issued for, if that is still open; and on no other. A
+/// file that was cut short is refused.
+void LeRetorno(TOperadora& ana, const TRetornoDoBanco& retorno, bool cortado, const TLivro& livro, TEfeito& efeito) {
     for (const auto& pagamento : retorno.Pagamentos) {
         const QString numero = ParaQt(pagamento.NossoNumero);
         ana.Anota("slip " + numero + " paid with " + Texto(pagamento.Pago()));
@@ -280,7 +281,7 @@ void LeRetorno(TOperadora& ana, const TRetornoDoBanco& retorno, const TLivro& li
         efeito.Paga(titulo, pagamento.Pago() - (comJuros ? pagamento.Juros : 0));
     }
     std::string bytes = MontaRetorno(ContaDeTeste(retorno.Banco), boleto::c400, retorno.Pagamentos);
-    if (ana.UmaEm(10)) bytes.resize(bytes.size() - 500);
+    if (cortado) bytes.resize(bytes.size() - 500);
     std::vector<TContaDeBoleto> contas = ana.Memoria.Contas;
     std::erase_if(contas, [&](const TContaDeBoleto& conta) { return conta.Banco != retorno.Banco; });
     TPedidoDeRetorno pedido = PedidoCompleto(bytes, ana.UmDe(contas).Nome);
@@ -318,13 +319,13 @@ bool Retorno(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
                                       .Pagamento = HojeDoTeste});
         boletos.erase(boleto);
     } while (!boletos.empty() && ana.UmaEm(2));
-    LeRetorno(ana, retorno, livro, efeito);
+    LeRetorno(ana, retorno, ana.UmaEm(10), livro, efeito);
     TalvezAtualiza(ana);
     return true;
 }
 
 bool RetornosRepetidos(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
-    for (const TRetornoDoBanco& retorno : ana.Memoria.Retornos) LeRetorno(ana, retorno, livro, efeito);
+    for (const TRetornoDoBanco& retorno : ana.Memoria.Retornos) LeRetorno(ana, retorno, false, livro, efeito);
     TalvezAtualiza(ana);
     return !ana.Memoria.Retornos.empty();
 }
@@ -547,8 +548,11 @@ template <TSentido Sentido>
 bool MudaDeTabela(TOperadora& ana, const TLivro&, TEfeito&) {
     TArquivados movidos;
     ana.EmOutraEstacao([&] {
+        QStringList tipos{"Contas Recebidas", "Contas Pagas", "Comissões Pagas"};
+        if (ana.UmaEm(2)) tipos = {ana.UmDe(tipos)};
+        ana.Anota(tipos.join(", "));
         movidos = Arquiva({.Sentido = Sentido,
-                           .Tipos = {"Contas Recebidas", "Contas Pagas"},
+                           .Tipos = tipos,
                            .ApenasConciliado = ana.UmaEm(3),
                            .Inicio = HojeDoTeste - ana.Sorteia(60),
                            .Fim = HojeDoTeste + ana.Sorteia(60)});

@@ -107,6 +107,21 @@ TEST_F(Familia, WhatStandsForATitleFollowsEveryEditAndGoesWithIt) {
     }
 }
 
+TEST_F(Familia, TheSharesOfADiscountFollowTheTitleToo) {
+    Sql("insert into ccustos (descricao,tipox) values ('LUZ','A')");
+    Sql("insert into rateio (secundario,empresa,percentual) values ('LUZ','MATRIZ',60),('LUZ','MATRIZ',40)");
+    const TTitulo titulo = ComDiferenca(Recebido, 90, Pago);
+    const TTitulo desconto = LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = "vinculo='D' and tipo='3'"}).at(0);
+    Edita(desconto, "custosecundario", "LUZ");
+    EXPECT_EQ(Partes(), QStringList({"6", "4"}));
+    EXPECT_EQ(Demonstrativo(), 90);
+    Edita(titulo, "cliente", "OUTRO");
+    Edita(titulo, "datavencimento", "20/03/2024");
+    EXPECT_EQ(ColunasDosTitulos("distinct cliente,datavencimento"), QStringList("OUTRO|20/03/2024"));
+    Clica(AbreEm(titulo), "Excluir");
+    EXPECT_EQ(ColunasDosTitulos("documento"), QStringList());
+}
+
 TEST_F(Familia, ARemainderIsOfferedOnceWhateverIsEdited) {
     const TTitulo titulo = ComDiferenca(Recebido, 90, Receber);
     Edita(titulo, "numeroprotocolo", "");

@@ -93,20 +93,21 @@ TEST_F(Arquivamento, AnApportionmentGoesWithItsTitle) {
 
 TEST_F(Arquivamento, AFamilyGoesAndComesWholeWhateverIsAskedOfItsRows) {
     Sql("delete from recpag");
-    // A title with the rows of its difference and an excess still to be paid back, a split of which a part is open, and
-    // one that was paid.
+    // A title with the rows of its difference, of which one was apportioned, and an excess still to be paid back; a
+    // split of which a part is open, and one that was paid.
     Sql("insert into recpag (id_recpag,tipo,datapagamento,conciliado,id_titulo,id_origem,vinculo,documentoauxiliar) "
         "values "
         "(1,'4','2026-03-05','SIM',1,null,null,null),(2,'4','2026-03-05','NÃO',2,1,'D',null),"
         "(3,'3','2026-04-05','NÃO',3,1,'D',null),(4,'4','2026-03-05','SIM',4,null,null,'DT-1{M}'),"
         "(5,'2',null,'NÃO',5,null,null,'DT-1'),(6,'4','2026-03-05','SIM',6,null,null,'DT-2{M}'),"
-        "(7,'4','2026-03-06','SIM',7,null,null,'DT-2'),(8,'1',null,'NÃO',8,1,'T',null)");
+        "(7,'4','2026-03-06','SIM',7,null,null,'DT-2'),(8,'1',null,'NÃO',8,1,'T',null),"
+        "(9,'3','2026-04-05','SIM',9,3,'R',null)");
     TPedidoDeArquivo pedido = DeMarco(Enviar, Contas, {"Contas Recebidas"});
     pedido.ApenasConciliado = true;
     Arquiva(pedido);
-    EXPECT_EQ(Linhas("select id_recpag from hstconta order by 1"), "1 2 3 6 7");
+    EXPECT_EQ(Linhas("select id_recpag from hstconta order by 1"), "1 2 3 6 7 9");
     Arquiva(DeMarco(Trazer, Contas, {"Contas Recebidas"}));
-    EXPECT_EQ(Linhas("select id_recpag from recpag order by 1"), "1 2 3 4 5 6 7 8");
+    EXPECT_EQ(Linhas("select id_recpag from recpag order by 1"), "1 2 3 4 5 6 7 8 9");
 }
 
 TEST_F(Arquivamento, NothingMovesOnASlipARefusalOrAFailure) {
