@@ -71,6 +71,24 @@ std::vector<TRegraDeVinculo> Regras() {
     };
 }
 
+/// A seller's share bears the document and the company of its title. It stays untied when several titles do.
+void VinculaComissoes(const TNovos& novos) {
+    const TSql comissao = "novo.tipo in ('5','6','X','Y') and novo.documento<>''";
+    std::vector<TSql> titulos;
+    for (const char* tabela : {"recpag", "hstconta"}) {
+        titulos.push_back(
+            {"select novo.recno,t.id_titulo from ? novo join ? t on t.documento=novo.documento and "
+             "t.empresa<=>novo.empresa and t.tipo in ('2','4','8','B','D','P') and (t.tipolancamento<>"
+             "'DISTRIBUIDO' or t.documentoauxiliar like 'DT%{%') where ? and ?",
+             Identificador(novos.Tabela), Identificador(tabela), comissao, novos.Condicao()});
+    }
+    GravaSql(
+        {"update ? novo join (select recno,min(id_titulo) titulo from (?) t group by recno having count(*)=1) pai "
+         "using "
+         "(recno) set novo.id_origem=pai.titulo,novo.vinculo='C' where novo.id_origem is null",
+         Identificador(novos.Tabela), TSql::Junta(titulos, " union all ")});
+}
+
 void IdentificaBordero() {
     if (!TabelaExiste(TcDb->Rede, "bordero")) return;
     for (const char* tabela : Tabelas) {
@@ -108,6 +126,7 @@ void VinculaTitulos() {
             Vincula(novos, outra, regra);
         }
     }
+    for (const TNovos& novos : {todos[0], todos[1]}) VinculaComissoes(novos);
     IdentificaBordero();
     transacao.Confirma();
 }

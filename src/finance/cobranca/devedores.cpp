@@ -103,9 +103,12 @@ void Ordena(std::vector<TDivida>& dividas, TOrdemDevedores ordem) {
 }  // namespace
 
 TSql EmCobranca() {
-    // The rows of an apportionment repeat their parent's value, whatever type they have come to bear.
-    return {"tipo in (?) and ? and not (tipolancamento<=>? and coalesce(documentoauxiliar,'') like 'RT%')",
-            CodigosDoTipo(TTipoTitulo::Receber), SemPagamento, Lancamento::Distribuido};
+    // The rows of an apportionment repeat their parent's value, whatever type they have come to bear. Old ones whose
+    // parent is gone name none.
+    return {
+        "tipo in (?) and ? and not (coalesce(vinculo,'') in ('R','D') or (id_origem is null and tipolancamento<=>? "
+        "and coalesce(documentoauxiliar,'') like 'RT%'))",
+        CodigosDoTipo(TTipoTitulo::Receber), SemPagamento, Lancamento::Distribuido};
 }
 
 void TTotalVencido::Soma(const TTituloVencido& titulo) {

@@ -101,12 +101,16 @@ bool MudaValor(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
 bool MudaParte(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
     const auto escolhido = ana.Escolhe();
     if (!escolhido) return false;
-    TTitulo titulo = livro.ComAParteAtual(*escolhido);
-    efeito.Tira(titulo);
-    titulo.Cliente =
+    const QString parte =
         FamiliaDoTipo(ana.Form().TipoAtual()) == TFamiliaTitulo::Comissao ? ana.UmDe(Vendedores) : UmaParte(ana, livro);
-    efeito.Poe(titulo);
-    return Salva(ana, {{"cliente", titulo.Cliente}});
+    // The name that she sees already is no change, whoever has the title by now.
+    if (parte != escolhido->Cliente) {
+        TTitulo titulo = livro.ComAParteAtual(*escolhido);
+        efeito.Tira(titulo);
+        titulo.Cliente = parte;
+        efeito.Poe(titulo);
+    }
+    return Salva(ana, {{"cliente", parte}});
 }
 
 bool PagaOutroValor(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
@@ -483,7 +487,8 @@ bool Custodia(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
     TPainelFlutuante* painel = !ana.Recusado && ana.Aperta(TComando::Custodia) ? ana.Form().PainelAberto() : nullptr;
     if (!painel) return false;
     for (const TTitulo& titulo : titulos) {
-        if (titulo.Tipo == ana.Form().TipoAtual()) efeito.Paga(titulo, TCustodia{HojeDoTeste, 3}.ValorDe(titulo));
+        if (titulo.Tipo == ana.Form().TipoAtual())
+            efeito.Paga(livro.ComAParteAtual(titulo), TCustodia{HojeDoTeste, 3}.ValorDe(titulo));
     }
     Preenche(ControleDe(*painel, "TaxaCustodia"), "3");
     ControleDe<TCombo>(*painel, "ContaCustodia")->DefineTexto(UmaConta(ana));

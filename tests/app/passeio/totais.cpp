@@ -6,8 +6,11 @@
 #include "finance/cobranca/devedores.h"
 #include "finance/contas/lista_titulos.h"
 #include "finance/dre/demonstrativo.h"
+#include "finance/impressos/linhas.h"
 #include "platform/texto.h"
+#include "registry/clientes/vida_cliente.h"
 #include "support/banco.h"
+#include "support/robo.h"
 
 namespace torvic {
 namespace {
@@ -100,7 +103,29 @@ public:
                 const QString faixa = lista.TituloFormulario();
                 if (!faixa.contains("( " + EmMoeda(soma) + " )") && !(soma == 0 && faixa.contains("Nenhum Evento")))
                     Divergencias << "the banner says " + faixa + ", and not " + EmMoeda(soma);
+                Compara("the printed listing of " + CodigoDoTipo(tipo), SomaImpressa(dados, tipo), soma);
             }
+        }
+    }
+
+    void PaginaDeCadaClienteConfere() {
+        TVidaCliente pagina;
+        auto& lista = *ControleDe<TListaBusca>(pagina);
+        for (const QString& nome : livro_.Clientes.keys()) {
+            TMoeda aberto, pago, listado;
+            for (const auto& [id, titulo] : livro_.Titulos) {
+                if (titulo.Cliente != nome || livro_.Arquivados.contains(id)) continue;
+                if (titulo.Tipo == Receber || titulo.Tipo == Perdido) aberto += titulo.ValorPrevisto;
+                if (titulo.Tipo == Recebido && !RepresentaOutro(titulo) && !EhOrigemDeDivisao(titulo))
+                    pago += titulo.ValorReal;
+            }
+            lista.Procura(nome);
+            for (const TRegistro& linha : *ControleDe<TGrade>(pagina, "recebidos")->Dataset())
+                listado += linha["valorreal"].Moeda();
+            Compara("the page of " + nome + ", of what he paid,", listado, pago);
+            const QString emAberto = ControleDe<QLabel>(pagina, "aberto")->text();
+            if (emAberto != Formatada(aberto))
+                Divergencias << "the page of " + nome + " has " + emAberto + " open, and not " + Formatada(aberto);
         }
     }
 
@@ -121,6 +146,21 @@ public:
     }
 
 private:
+    /// What the accounts form prints of its list, those rows left out that enter no total.
+    static TMoeda SomaImpressa(TDataset& lista, TTipoTitulo tipo) {
+        for (const char* calculado : {"diasatraso", "corrigido"})
+            lista.Calcula(calculado, TTipoValor::Real, [](const TRegistro&) { return TMoeda(); });
+        const auto linhas = LinhasDaListagem({.RecPag = lista, .Tipo = tipo});
+        const int valor = linhas->Coluna(EhQuitado(tipo) ? "valorreal" : "valorprevisto");
+        const int repetido = linhas->Coluna("repetido");
+        TMoeda soma;
+        for (int i = 0; i < linhas->Linhas(); ++i) {
+            linhas->Posiciona(i);
+            if (linhas->Valor(repetido).Numero() == 0) soma += linhas->Valor(valor).Numero();
+        }
+        return soma;
+    }
+
     void Compara(const QString& quem, TMoeda diz, TMoeda esperado) {
         if (!Confere(diz, esperado))
             Divergencias << QString("%1 says %2, and not %3").arg(quem, Texto(diz), Texto(esperado));
@@ -137,6 +177,7 @@ QStringList TotaisQueDivergem(const TLivro& livro) {
     conferente.PartesSomamOTitulo();
     conferente.DemonstrativoConta();
     conferente.ListasTotalizam();
+    conferente.PaginaDeCadaClienteConfere();
     conferente.MesaDeCobrancaCobraOVencido();
     return conferente.Divergencias;
 }
