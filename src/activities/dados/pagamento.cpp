@@ -1,5 +1,6 @@
 #include "activities/dados/pagamento.h"
 
+#include "common/titulos/documentos.h"
 #include "core/conversao/textos.h"
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
@@ -19,7 +20,7 @@ bool Renegociada(const QString& numero) {
 }  // namespace
 
 TSelecao TitulosDaAtividade(const QString& numero) {
-    const TSql condicao{"documento like ?", ComecaCom(numero)};
+    const TSql condicao = CobradosPor(numero);
     return {.Tabela = Existe("recpag", condicao) ? "recpag" : "hstconta",
             .Colunas = "recno,documento,datavencimento,valorprevisto,datapagamento,valorreal",
             .Condicao = condicao,
@@ -49,10 +50,7 @@ void LancaPagamento(const TChaveAtividade& chave) {
          .Vendedor = atividade["atendente"].Texto(),
          .Conta = Configuracoes.VendaContaCliente});
 
-    // A card's fee bears the document of its instalment.
-    TSelecao lancados = TitulosDaAtividade(chave.Numero);
-    lancados.Ordem = "tipo='3',recno";
-    const TResultado titulos = LeSql(lancados.Sql());
+    const TResultado titulos = LeSql(TitulosDaAtividade(chave.Numero).Sql());
     if (titulos.Vazio()) return;
     TAlteracaoDeAtividade alteracao(chave);
     alteracao.AlteraAtividade(Acrescimo("problema", "Pagamento " + titulos[0]["documento"].Texto() + " R$ " +

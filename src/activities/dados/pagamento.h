@@ -2,7 +2,8 @@
 
 #include "activities/dados/alteracao.h"
 
-/// The titles of an activity are those whose document begins with its number, whatever their client and company.
+/// The titles of an activity are the receivables whose document begins with its number, whatever their client and
+/// company.
 namespace torvic {
 
 /// Those of `recpag` or, when it has none, those of `hstconta`.

@@ -1,6 +1,9 @@
 #include "common/titulos/documentos.h"
 
 #include "common/chaves/direitos.h"
+#include "common/titulos/tipo.h"
+#include "db/acesso/comandos.h"
+#include "platform/texto.h"
 
 namespace torvic {
 
@@ -9,6 +12,11 @@ bool PodeEmitir(TDocumentoDeTitulos documento) {
     // A slip numbers its title. A receipt checks for itself whether it may settle.
     if (documento == TDocumentoDeTitulos::Boleto) return TemDireito("CprAlterarReceber");
     return documento == TDocumentoDeTitulos::Recibo || TemDireito("CprImprimirReceber");
+}
+
+TSql CobradosPor(const QString& numero) {
+    return {"documento like ? and coalesce(tipo,'') not in (?)", ComecaCom(numero),
+            CodigosDaFamilia(TFamiliaTitulo::Pagar) + CodigosDaFamilia(TFamiliaTitulo::Comissao)};
 }
 
 }  // namespace torvic

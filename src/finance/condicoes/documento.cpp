@@ -1,6 +1,7 @@
 #include "finance/condicoes/documento.h"
 
 #include "common/dialogs/liberacao.h"
+#include "common/titulos/documentos.h"
 #include "common/titulos/transacao.h"
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
@@ -66,9 +67,10 @@ TMoeda TDocumentoAPagar::PercentualDoDesconto() const {
 
 void TDocumentoAPagar::Trava(const TTransacaoDeTitulos&) const {
     const TLinha linha = LinhaDe(Pedido, "for update");
-    const TSql titulos{"documento like ?", ComecaCom(Pedido.Numero)};
+    const TSql doDocumento{"documento like ?", ComecaCom(Pedido.Numero)};
+    const TSql titulos = Recebe ? CobradosPor(Pedido.Numero) : doDocumento;
     // Those that an agreement replaced are still owed, under its own documents.
-    if (Existe("recpag", titulos) || Existe("hstconta", titulos) || Existe("hstcobra", titulos)) {
+    if (Existe("recpag", titulos) || Existe("hstconta", titulos) || Existe("hstcobra", doDocumento)) {
         throw Erro(" não é possível gerar pagamento pois já existem pagamentos associados a [" + Pedido.Numero +
                    "] no Módulo Financeiro.");
     }

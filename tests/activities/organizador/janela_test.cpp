@@ -328,13 +328,14 @@ TEST_F(OrganizadorDeAtividades, APaymentIsPostedOnceAndNoted) {
 
     Sql("update recpag set tipo='2'");
     Sql("insert into recpag (documento,tipo) select documento,'3' from recpag");
+    Sql("insert into recpag (documento,tipo) select documento,'5' from recpag limit 1");
     size_t boletos = 0;
     Navegacao.ImprimeBoletos = [&](const QString&, const std::vector<qint64>& recnos) { boletos = recnos.size(); };
     Clica(Janela(), "Emitir Boleto Bancário");
-    EXPECT_EQ(boletos, 1u) << "the card's fee gets none";
+    EXPECT_EQ(boletos, 1u) << "a card's fee and a commission get none";
 
     Sql("insert into hstconta (documento) select documento from recpag");
-    Sql("delete from recpag");
+    Sql("delete from recpag where tipo='2'");
     Foco(Grade("DbgRecPag"));
     BotaoDe(Janela(), "Associar Pagamento no Financeiro")->click();
     EXPECT_EQ(Valor("select problema from atendcli"),

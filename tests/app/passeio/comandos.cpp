@@ -428,14 +428,17 @@ bool Distribui(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
     const std::vector<TTitulo> partes = DivideEmDois(ana, TComando::Distribuir, ana.UmaEm(4));
     if (partes.empty()) return false;
 
-    for (const TTitulo& origem : origens) efeito.Tira(origem);
+    for (const TTitulo& origem : origens) {
+        efeito.Tira(origem);
+        if (origem.Pago()) ana.Memoria.PagosNaDivisao[origem.Id] = origem;
+    }
     for (TTitulo parte : partes) {
         parte.Tipo = ana.Lado;
         if (std::ranges::count(origens, parte.Cliente, &TTitulo::Cliente) == 0) parte.Cliente = origens[0].Cliente;
         efeito.Poe(parte);
     }
     for (const auto& [id, titulo] : TLivro::Le().Titulos) {
-        if (!livro.Titulos.contains(id) && titulo.Pago()) ana.Memoria.NascidosPagos[id] = titulo;
+        if (!livro.Titulos.contains(id) && titulo.Pago()) ana.Memoria.PagosNaDivisao[id] = titulo;
     }
     return true;
 }
@@ -447,10 +450,13 @@ bool DesfazUmaDistribuicao(TOperadora& ana, const TLivro& livro, TEfeito& efeito
     for (auto [id, titulo] : livro.Titulos) {
         if (titulo.DocumentoAuxiliar.section('{', 0, 0) != numero) continue;
         // The only payments that it speaks of are those that the sources had, and those typed in the split.
-        const auto nascido = ana.Memoria.NascidosPagos.find(id);
-        const bool daDistribuicao = nascido != ana.Memoria.NascidosPagos.end() && nascido->second.MesmaSituacao(titulo);
+        const auto nascido = ana.Memoria.PagosNaDivisao.find(id);
+        const bool daDistribuicao =
+            nascido != ana.Memoria.PagosNaDivisao.end() && nascido->second.MesmaSituacao(titulo);
         if (daDistribuicao) efeito.PagamentosProprios.insert(id);
-        if (!daDistribuicao && !titulo.DocumentoAuxiliar.endsWith('$'))
+        if (titulo.DocumentoAuxiliar.endsWith('$'))
+            titulo.ValorReal = nascido->second.ValorReal;  // whatever was deleted of it meanwhile
+        else if (!daDistribuicao)
             titulo.ValorReal = {}, titulo.DataPagamento = {};
         titulo.TipoLancamento = Lancamento::Normal;
         efeito.Poe(titulo, titulo.DocumentoAuxiliar == numero ? -1 : 1);

@@ -21,7 +21,7 @@ void TMemoria::EsqueceExcluidos(const TLivro& livro) {
     std::erase_if(Comissoes, [&](const auto& item) {
         return !livro.Titulos.contains(item.first) || !livro.Titulos.contains(item.second);
     });
-    std::erase_if(NascidosPagos, [&](const auto& item) { return !livro.Titulos.contains(item.first); });
+    std::erase_if(PagosNaDivisao, [&](const auto& item) { return !livro.Titulos.contains(item.first); });
 }
 
 TOperadora::TOperadora(unsigned semente) : semente_(semente) {

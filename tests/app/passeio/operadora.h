@@ -31,8 +31,8 @@ struct TMemoria {
     std::map<TChaveDeBoleto, qint64> Boletos;
     /// The returns that the banks have sent.
     std::vector<TRetornoDoBanco> Retornos;
-    /// The titles that were already paid when a split made them, by id.
-    std::map<qint64, TTitulo> NascidosPagos;
+    /// The titles that were paid when a split took them in or made them, by id.
+    std::map<qint64, TTitulo> PagosNaDivisao;
     /// The ids of each commission and of the title that it was given for.
     std::map<qint64, qint64> Comissoes;
 

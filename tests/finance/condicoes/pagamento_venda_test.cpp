@@ -103,6 +103,7 @@ TEST_F(CondicoesDePagamento, PostsAllInstalmentsWithTheirCashRowsOrNone) {
 TEST_F(CondicoesDePagamento, PostingAgainReplacesTheCashRowsAndASectorIsNoCompany) {
     Sql("update atendcli set empresa='Diretoria'");
     Sql("insert into caixa set numerodocumento='PRODUTO',documento='AT-00000002/a0-F01',valor=7");
+    Sql({"insert into hstconta set tipo='6',documento=?", Atividade + "-F01"});  // a seller's commission
     Sql({"insert into caixahst set numerodocumento='PRODUTO',documento=?,valor=200", Atividade + "-F01"});
     for (const char* parcelas : {"3", "2"}) {
         Sql("delete from recpag");
