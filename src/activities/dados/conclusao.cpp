@@ -36,8 +36,10 @@ bool PodeDarRetorno(const TLinha& atividade) {
     return UsuarioSupervisor() || CriadorOuResponsavel(atividade);
 }
 
-void GravaAtividade(const TChaveAtividade& chave, const std::vector<TCampoValor>& mudancas, bool anotaRetorno) {
+void GravaAtividade(const TChaveAtividade& chave, const std::vector<TCampoValor>& mudancas, bool anotaRetorno,
+                    const std::function<void(const TLinha&)>& confere) {
     TAlteracaoDeAtividade alteracao(chave);
+    if (confere) confere(alteracao.Atividade);
     std::vector<TSql> atribuicoes;
     for (const auto& [campo, valor] : mudancas) {
         const bool livre = campo.toLower() == "solucao";

@@ -16,8 +16,10 @@ void ExigeProntaParaRetornar(const QString& numero, const QString& solucao, TMoe
 /// The creator, the responsible and supervisors do.
 bool PodeDarRetorno(const TLinha& atividade);
 
-/// Writes the columns that were changed, and with `anotaRetorno` says in the description who returned it.
-void GravaAtividade(const TChaveAtividade& chave, const std::vector<TCampoValor>& mudancas, bool anotaRetorno = false);
+/// Writes the columns that were changed, and with `anotaRetorno` says in the description who returned it. `confere`
+/// gets the row as it is stored, and may refuse by throwing.
+void GravaAtividade(const TChaveAtividade& chave, const std::vector<TCampoValor>& mudancas, bool anotaRetorno = false,
+                    const std::function<void(const TLinha&)>& confere = {});
 
 /// The responsible gives the solution and ends their part. A date left out stays as it is.
 void ConcluiAtividade(const TChaveAtividade& chave, const QString& solucao, TDataHora fim,

@@ -20,7 +20,8 @@ TFichaDaAtividade::TFichaDaAtividade(TForm& janela) : Janela(janela) {
     AtendCli.DepoisDeEditar += [this] { AnotaRetorno = false; };
     AtendCli.AoMudarEstado += [this] { AoMudarOcupacao(); };
     AtendCli.Gravador = [this] {
-        GravaAtividade(Chave(), Mudancas(), AnotaRetorno && !AtendCli["retornocliente"].Vazio());
+        GravaAtividade(Chave(), Mudancas(), AnotaRetorno && !AtendCli["retornocliente"].Vazio(),
+                       [this](const TLinha& guardada) { AtendCli.ExigeSemConflito(guardada); });
     };
 
     Andamento.SomenteLeitura = true;

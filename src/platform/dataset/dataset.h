@@ -180,7 +180,16 @@ public:
     /// has stored something else in a field that the user changed in this edit. The edit stays open over the row as it
     /// is now stored, so that posting again is the user's decision.
     void ExigeSemConflito() const;
+    /// The same for a row in memory, whose writer has read in its transaction what is stored.
+    void ExigeSemConflito(const TLinha& guardada) const;
     void ExcluiDaTabela();
+
+    // For an edit that is written without `Grava`, such as one of several rows that are saved together.
+
+    /// Has the fields that this edit left alone take what is stored now, and then throws as ExigeSemConflito.
+    void PoeEmDia();
+    /// That field has been stored as it is, and is no change of this edit any more.
+    void DaPorGravado(const TCampo& campo);
 
     /// No handler of the dataset or of its fields runs while the result lives. Guards nest.
     [[nodiscard]] auto SuspendeEventos() {
@@ -216,6 +225,9 @@ private:
     qint64 RecnoObrigatorio() const;
     bool LeDaTabela(TValores& valores) const { return LeDaTabela(valores, presentes_, {}); }
     bool LeDaTabela(TValores& valores, const std::vector<TCampo*>& lidos, const TSql& modo) const;
+    void Confronta(const TValores& guardados) const;
+    /// What others stored meanwhile becomes the row that this edit changes, and that a cancel goes back to.
+    void Assume(TValores guardados);
     void AssumeGuardados();
 
     void RetomaConexao() const;

@@ -29,7 +29,10 @@ bool Rele(const std::function<bool()>& leitura) {
 
 /// Another workstation changed the same field.
 struct TConflitoDeEdicao : TErro {
-    explicit TConflitoDeEdicao(const QString& texto) : TErro(Erro(texto)) {}
+    TConflitoDeEdicao(const QString& texto, std::vector<TValor> guardados)
+        : TErro(Erro(texto)), Guardados(std::move(guardados)) {}
+
+    std::vector<TValor> Guardados;
 };
 
 bool Iguala(const TValor& a, const TValor& b) {
@@ -94,9 +97,9 @@ void TDataset::Escreve() {
     const TValores antesDeGravar = emEdicao_;
     try {
         Gravador ? Gravador() : GravaNaTabela();
-    } catch (const TConflitoDeEdicao&) {
+    } catch (const TConflitoDeEdicao& conflito) {
         emEdicao_ = antesDeGravar;
-        AssumeGuardados();
+        conexao_ ? AssumeGuardados() : Assume(conflito.Guardados);
         Avisa(TMudanca::Estado);
         throw;
     } catch (...) {
@@ -231,25 +234,63 @@ void TDataset::ExcluiDaTabela() {
 void TDataset::ExigeSemConflito() const {
     if (!conexao_ || estado_ != TEstadoDataset::Editando || digitados_.empty()) return;
     TValores guardados;
-    if (!LeDaTabela(guardados, digitados_, conexao_->EmTransacao() ? TSql("for update") : TSql())) return;
+    if (LeDaTabela(guardados, digitados_, conexao_->EmTransacao() ? TSql("for update") : TSql())) Confronta(guardados);
+}
+
+void TDataset::ExigeSemConflito(const TLinha& guardada) const {
+    TValores guardados = anteriores_;
+    for (const TCampo* campo : presentes_) {
+        if (!campo->EhCalculado() && guardada.Tem(campo->Nome())) guardados[campo->indice_] = guardada[campo->Nome()];
+    }
+    Confronta(guardados);
+}
+
+void TDataset::Confronta(const TValores& guardados) const {
     for (const TCampo* campo : digitados_) {
         const TValor& guardado = guardados[campo->indice_];
         if (Iguala(guardado, campo->ValorAnterior()) || Iguala(guardado, campo->Valor())) continue;
         throw TConflitoDeEdicao("[" + campo->Titulo() + "] foi alterado em outra estação" +
-                                ParaOConflito(*campo, guardado) +
-                                ". Nada foi gravado: confira, e grave de novo para que fique o seu valor.");
+                                    ParaOConflito(*campo, guardado) +
+                                    ". Nada foi gravado: confira, e grave de novo para que fique o seu valor.",
+                                guardados);
     }
 }
 
-/// What others stored meanwhile becomes the row that this edit changes, and that a cancel goes back to.
+void TDataset::Assume(TValores guardados) {
+    for (const TCampo* campo : presentes_) {
+        if ((!conexao_ || EhDaTabela(*campo)) && std::ranges::find(digitados_, campo) == digitados_.end())
+            emEdicao_[campo->indice_] = guardados[campo->indice_];
+    }
+    anteriores_ = guardados;
+    Guarda(posicao_, std::move(guardados));
+}
+
 void TDataset::AssumeGuardados() {
     TValores guardados = anteriores_;
     // The conflict is what the user must hear of, and the next post finds it again.
-    if (!Rele([&] { return LeDaTabela(guardados); })) return;
-    for (const TCampo* campo : presentes_) {
-        if (EhDaTabela(*campo) && std::ranges::find(digitados_, campo) == digitados_.end())
-            emEdicao_[campo->indice_] = guardados[campo->indice_];
+    if (Rele([&] { return LeDaTabela(guardados); })) Assume(std::move(guardados));
+}
+
+void TDataset::PoeEmDia() {
+    if (!EmEdicao()) return;
+    digitados_ = Alterados();
+    const auto assume = [this] {
+        AssumeGuardados();
+        Avisa(TMudanca::Estado);
+    };
+    try {
+        ExigeSemConflito();
+    } catch (const TConflitoDeEdicao&) {
+        assume();
+        throw;
     }
+    assume();
+}
+
+void TDataset::DaPorGravado(const TCampo& campo) {
+    if (!EmEdicao()) return;
+    TValores guardados = anteriores_;
+    guardados[campo.indice_] = emEdicao_[campo.indice_];
     anteriores_ = guardados;
     Guarda(posicao_, std::move(guardados));
 }

@@ -302,6 +302,19 @@ TEST_F(OrganizadorDeAtividades, FieldsObeyTheirRulesAndASaveKeepsOthersWork) {
     EXPECT_TRUE(TextoDoControle(Campo("DbProblema")).endsWith("Mais"));
 }
 
+TEST_F(OrganizadorDeAtividades, AsksBeforeAChangeOfTheSameFieldElsewhereIsLost) {
+    MostraTodosOsCampos();
+    CriaAtividade(ParaBruno());
+    AbreComo("ANA");
+    Preenche(Campo("DbContato"), "RITA\n");
+    Sql("update atendcli set contato='CARLA',resumoproblema='Outro'");
+    robo_.Ok("foi alterado em outra estação para [CARLA]");
+    Clica(Janela(), "Salvar");
+    EXPECT_EQ(Linhas("select contato from atendcli"), QStringList{"CARLA"});
+    Clica(Janela(), "Salvar");
+    EXPECT_EQ(Linhas("select contato,resumoproblema from atendcli"), QStringList{"RITA|Outro"});
+}
+
 TEST_F(OrganizadorDeAtividades, TurningThePageFromInsideAFieldShowsThatPageAlone) {
     CriaAtividade(ParaBruno());
     AbreComo("ANA");

@@ -163,6 +163,18 @@ TEST_F(Ajustes, SavingWritesOnlyWhatWasChangedHereAndKeepsSecrets) {
     EXPECT_TRUE(Form().close());
 }
 
+TEST_F(Ajustes, AsksBeforeAChangeOfTheSameFieldElsewhereIsLost) {
+    Escreve("PgVariaveisGlobais", "multaatraso", "2");
+    Escreve("PgNotaSimples", "titulopedido", "Encomenda");
+    Sql("update configferrolimbado set multaatraso=3,jurosmora=0.1");
+    Sql("update configgeral set titulovenda='Cupom'");
+    Salva("foi alterado em outra estação para [3]");
+    EXPECT_EQ(Linha("select multaatraso,titulopedido<>'Encomenda' from configferrolimbado,configgeral"), "3|1");
+    Salva();
+    EXPECT_EQ(Linha("select multaatraso,jurosmora,titulopedido,titulovenda from configferrolimbado,configgeral"),
+              "2|0,1|Encomenda|Cupom");
+}
+
 TEST_F(Ajustes, AStoredPasswordGoesToNoOtherServer) {
     Sql({"update configgeral set servidor='smtp.firma.com',senha=?", Selado("s3nha")});
     Sql({"update configquilar set ftpenderecocliente='ftp.firma.com',ftpsenhacliente=?", Selado("f7p")});

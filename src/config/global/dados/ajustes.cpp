@@ -106,7 +106,7 @@ void TAjustes::LeAtalhos() {
     for (int i = 0; const QString& comando : ProgramasDosAtalhos()) {
         TCampo& campo = maquina[CampoDoAtalho(i++)];
         Define(campo, comando);
-        gravados_[&campo] = campo.Valor();
+        maquina.DaPorGravado(campo);
     }
 }
 
@@ -123,22 +123,9 @@ void TAjustes::Descarrega() {
     for (auto& [nome, dados] : tabelas_) dados.Descarrega();
 }
 
-bool TAjustes::Alterado(const TCampo& campo) const {
-    const auto gravado = gravados_.constFind(&campo);
-    if (gravado == gravados_.cend()) return campo.Alterado();
-    return campo.Valor() != *gravado && !(campo.Vazio() && gravado->Vazio());
-}
-
-std::vector<TCampo*> TAjustes::Alterados(const TDataset& dados) const {
-    std::vector<TCampo*> campos;
-    if (dados.EmEdicao())
-        std::ranges::copy_if(dados.Campos(), std::back_inserter(campos), [this](auto* c) { return Alterado(*c); });
-    return campos;
-}
-
 bool TAjustes::Alterada(const QString& tabela) const {
     const auto aberta = tabelas_.find(tabela);
-    return aberta != tabelas_.end() && !Alterados(aberta->second).empty();
+    return aberta != tabelas_.end() && !aberta->second.Alterados().empty();
 }
 
 bool TAjustes::HaAlteracoes() const {
@@ -160,22 +147,27 @@ void TAjustes::DefineAgora(TCampo& campo, const TValor& valor) {
     Escreve(campo.Dataset(), {&campo});
     transacao.Confirma();
     desfaz.dismiss();
-    gravados_[&campo] = campo.Valor();
+    campo.Dataset().DaPorGravado(campo);
     ConfiguracaoAlterada = true;
 }
 
-void TAjustes::Grava() {
+void TAjustes::Grava(const std::function<void()>& completa) {
     ConfiguracaoAlterada = true;
     TDataset& maquina = (*this)["configgrl"];
     {
         TcDb->Local.Retoma();
         TTransacao rede(TcDb->Rede);
+        for (auto& [nome, dados] : tabelas_) {
+            // The machine's own row has no other workstation behind it.
+            if (&dados != &maquina) dados.PoeEmDia();
+        }
+        completa();
         for (const auto& [nome, dados] : tabelas_) {
-            if (&dados != &maquina) Escreve(dados, Alterados(dados));
+            if (&dados != &maquina) Escreve(dados, dados.Alterados());
         }
         // Last, because that table has no transactions: its failure can still undo the others.
         TTransacao local(TcDb->Local);
-        Escreve(maquina, Alterados(maquina));
+        Escreve(maquina, maquina.Alterados());
         GravaAtalhos();
         local.Confirma();
         rede.Confirma();
@@ -192,7 +184,6 @@ void TAjustes::Rele(const QString& tabela) {
 
 void TAjustes::Rele(TDataset& dados) {
     if (dados.Vazio()) return;
-    gravados_.removeIf([&](const auto& gravado) { return &gravado.key()->Dataset() == &dados; });
     dados.ReleRegistro();
     if (&dados == &tabelas_["configgrl"]) LeAtalhos();
 }

@@ -23,7 +23,6 @@ public:
 
     /// Has the controls hand over what was typed.
     void Descarrega();
-    bool Alterado(const TCampo& campo) const;
     bool Alterada(const QString& tabela) const;
     /// Counts what is still being typed, too.
     bool HaAlteracoes() const;
@@ -33,8 +32,9 @@ public:
     /// Changes and writes one column, leaving the row's other changes waiting. After a failure it is as it was.
     void DefineAgora(TCampo& campo, const TValor& valor);
 
-    /// Writes and logs all changes, or throws and keeps them all waiting.
-    void Grava();
+    /// Writes and logs all changes, with what `completa` adds to them, or throws and keeps them all waiting. It throws
+    /// also when another workstation has changed one of the same fields; saving again then settles it.
+    void Grava(const std::function<void()>& completa);
     /// Shows what other workstations have stored meanwhile, unless the table has changes waiting.
     void Rele(const QString& tabela);
 
@@ -45,15 +45,12 @@ public:
     std::vector<TCampo*> SenhasPorDigitar() const;
 
 private:
-    std::vector<TCampo*> Alterados(const TDataset& dados) const;
     /// The shortcuts' commands stand in the row of "configgrl" while the form is open, and are stored elsewhere.
     void LeAtalhos();
     void GravaAtalhos();
     void Rele(TDataset& dados);
 
     std::map<QString, TDataset> tabelas_;
-    /// What `DefineAgora` has stored since the row was read.
-    QHash<const TCampo*, TValor> gravados_;
 };
 
 }  // namespace torvic

@@ -102,13 +102,14 @@ void GravaAjustes(TAjustes& ajustes) {
     TDataset& maquina = ajustes["configgrl"];
     if (const auto& senha = ajustes.SenhaQuilar)
         TAjustes::Define(maquina["quilarsenha"], senha->isEmpty() ? QString() : CodificaSenha(*senha));
-    if (ajustes.Alterada("configgrl")) CompletaMaquina(maquina);
-    if (ajustes.Alterada("configgeral")) CompletaGerais(ajustes["configgeral"]);
-    if (ajustes.Alterada("configpet")) {
-        TCampo& vacinas = ajustes["configpet"]["qtdevacinaanual"];
-        vacinas = std::max<qint64>(1, vacinas.Inteiro());
-    }
-    ajustes.Grava();
+    ajustes.Grava([&] {
+        if (ajustes.Alterada("configgrl")) CompletaMaquina(maquina);
+        if (ajustes.Alterada("configgeral")) CompletaGerais(ajustes["configgeral"]);
+        if (ajustes.Alterada("configpet")) {
+            TCampo& vacinas = ajustes["configpet"]["qtdevacinaanual"];
+            vacinas = std::max<qint64>(1, vacinas.Inteiro());
+        }
+    });
     GravaArquivoDaBalanca(maquina);
 }
 

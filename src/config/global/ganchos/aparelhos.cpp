@@ -175,7 +175,7 @@ QWidget* paineis::TesteDoLeitor(TContextoAjustes& contexto, const QString&) {
         TDataset& maquina = dados["configgrl"];
         maquina.Descarrega();
         for (TCampo* campo : maquina.Campos()) {
-            if (campo->Nome().startsWith("leitor", Qt::CaseInsensitive) && dados.Alterado(*campo))
+            if (campo->Nome().startsWith("leitor", Qt::CaseInsensitive) && campo->Alterado())
                 dados.DefineAgora(*campo, campo->Valor());
         }
         AbreLeitor(*porta, maquina);

@@ -136,9 +136,9 @@ QWidget* MontaCampo(const TPecaAjuste& peca, TContextoAjustes& contexto) {
     LigaConsultas(peca, controle, *campo);
     if (peca.Maximo) Limita(*campo, *peca.Maximo);
     if (!peca.Gancho.isEmpty()) AplicaRegra(peca.Gancho, {contexto, controle, campo});
-    contexto.Conferencias.push_back({controle, [=, &peca, &contexto] {
+    contexto.Conferencias.push_back({controle, [=, &peca] {
                                          ligado->Descarrega();
-                                         if (peca.Confere && contexto.Dados.Alterado(*campo))
+                                         if (peca.Confere && campo->Alterado())
                                              SaidaDbEdit(controle, *campo, *peca.Confere);
                                      }});
     if (peca.Tipo != TTipo::Imagem) return rotulado;
