@@ -96,6 +96,10 @@ std::string TLeiauteBanco::CalculoDigitoNossoNumero(const TTitulo& titulo) const
     return DigitoModulo11(titulo.Carteira + titulo.NossoNumero);
 }
 
+std::string TLeiauteBanco::DigitoPelaConta(const TTitulo&) const {
+    return {};
+}
+
 TNossoNumeroRemessa TLeiauteBanco::NossoNumeroRemessa(const TTitulo& titulo) const {
     if (Cedente().ResponEmissao == tbBancoEmite) {
         return {std::string(CalculoTamanhoNossoNumero(titulo.Carteira, titulo.NossoNumero), '0'), "0"};

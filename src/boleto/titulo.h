@@ -134,6 +134,8 @@ public:
     TDataHora DataProcessamento;
     TCaracTitulo CaracTitulo;
     bool BancoEmiteBoleto;
+    /// The check digit that a return has beside the number; 0 without one. See `TLeiauteBanco::DigitoPelaConta`.
+    char DigitoLido = 0;
 
     // Interest, fine, discounts and deadlines
     TMoeda ValorMoraJuros;  ///< an amount or a rate, by `TipoMoraJuros`

@@ -104,7 +104,8 @@ void TLeiauteBanco::LerRetornoCnab400(TRetorno& retorno) const {
     if (header.Inteiro(380, 6) > 0) motor.DataCreditoLanc = header.Data(380, ddmmaa);
     LeCedente(retorno, *this);
 
-    const TColuna numeros[] = {retorno.NossoNumeroDoRetorno(), Le(PosicaoCarteiraRetorno(), 3, GuardaCarteira)};
+    const TColuna numeros[] = {retorno.NossoNumeroDoRetorno(), Le(PosicaoCarteiraRetorno(), 3, GuardaCarteira),
+                               Le(1, 400, GuardaDigitoDaLinha)};
     retorno.LeDetalhes(
         "1", {Ocorrencia400, Valores400, Detalhe, numeros, ContaDoRegistro(26, TamanhoAgencia, 30, TamanhoConta)});
 }

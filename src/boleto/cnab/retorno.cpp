@@ -90,12 +90,21 @@ void GuardaNossoNumero(TTitulo& titulo, std::string_view numero) {
 }
 
 void ExigeDigito(std::string_view lido, std::string_view certo, std::string_view numero) {
-    if (SemZerosAEsquerda(Aparado(lido)).empty() || lido == certo) return;
+    const auto vazio = [](std::string_view texto) { return SemZerosAEsquerda(Aparado(texto)).empty(); };
+    if (vazio(lido) || vazio(numero) || lido == certo) return;
     throw TErro(Junta("Nosso número ", numero, " com dígito ", DeCp1252(lido), " em vez de ", certo));
 }
 
 void ConfereDigitoNossoNumero(TTitulo& titulo, std::string_view digito) {
     ExigeDigito(digito, BancoDe(titulo).CalculoDigitoNossoNumero(titulo), titulo.NossoNumero);
+}
+
+void GuardaDigitoLido(TTitulo& titulo, std::string_view digito) {
+    if (!Aparado(digito).empty()) titulo.DigitoLido = digito[0];
+}
+
+void GuardaDigitoDaLinha(TTitulo& titulo, std::string_view linha) {
+    BancoDe(titulo).LeDigitoDoNumero(titulo, linha);
 }
 
 void GuardaBancoCobrador(TTitulo& titulo, std::string_view banco) {
@@ -187,9 +196,11 @@ void TRetorno::LeDetalhes(std::string_view tipos, std::initializer_list<cnab::TC
 
 void TRetorno::LeSegmentos(std::initializer_list<cnab::TLeituraDeSegmento> tabelas) {
     bool esperaU = false;
+    std::size_t primeiroDoLote = 0;
     for (std::size_t i = 1; i + 1 < linhas_.size(); ++i) {
         if (Aparado(linhas_[i]).empty()) continue;
         if (!TodoDigitos(Trecho(linhas_[i], 8, 1))) RecusaLinha(i, "tipo do registro ilegível");
+        if (linhas_[i][7] == '5') ConfereTotalDoLote(i, std::exchange(primeiroDoLote, Motor.ListadeBoletos.size()));
         if (linhas_[i][7] != '3') continue;
         const std::string_view letras = Trecho(linhas_[i], 14, 1);
         if (letras.empty() || !EhLetraOuDigito(letras[0])) RecusaLinha(i, "segmento ilegível");
@@ -217,6 +228,25 @@ void TRetorno::ExigeValorPago(std::size_t indice) const {
     RecusaLinha(indice, "falta o segmento U do pagamento anterior");
 }
 
+/// By the interbank rule a lot's trailer counts its titles and adds up their values, by kind of collection. Some banks
+/// leave that blank or tell of the whole portfolio, which the count shows, and some may add up what was paid.
+void TRetorno::ConfereTotalDoLote(std::size_t indice, std::size_t primeiroTitulo) const {
+    std::size_t contados = 0;
+    TMoeda total;
+    for (const int posicao : {24, 47, 70, 93}) {
+        contados += ComoInteiro(Trecho(linhas_[indice], posicao, 6));
+        total += TMoeda::DeCentavos(ComoInteiro(Trecho(linhas_[indice], posicao + 6, 17)));
+    }
+    if (total == 0 || contados != Motor.ListadeBoletos.size() - primeiroTitulo) return;
+    for (const auto valor : {&TTitulo::ValorDocumento, &TTitulo::ValorPago, &TTitulo::ValorRecebido}) {
+        TMoeda soma;
+        for (std::size_t i = primeiroTitulo; i < Motor.ListadeBoletos.size(); ++i)
+            soma += Motor.ListadeBoletos[i].*valor;
+        if (soma == total) return;
+    }
+    RecusaLinha(indice, "o total do lote não é a soma dos títulos");
+}
+
 void TRetorno::RecusaLinha(std::size_t indice, std::string_view motivo) {
     throw TErro(Junta("Linha ", std::to_string(indice + 1), " do retorno: ", motivo, "; o arquivo está danificado"));
 }
@@ -241,5 +271,6 @@ int TLeiauteBanco::TamanhoNossoNumeroRetorno() const {
 int TLeiauteBanco::PosicaoCarteiraRetorno() const {
     return Layout() == c240 ? 39 : 22;
 }
+void TLeiauteBanco::LeDigitoDoNumero(TTitulo&, std::string_view) const {}
 
 }  // namespace torvic::boleto

@@ -78,10 +78,14 @@ void GuardaOcorrencia(TTitulo& titulo, std::string_view codigo);
 void GuardaCarteira(TTitulo& titulo, std::string_view carteira);
 /// The digits, zero-filled to the bank's length, which may depend on the carteira.
 void GuardaNossoNumero(TTitulo& titulo, std::string_view numero);
-/// The check digits beside the number, which show a changed one. Blanks and zeros prove nothing.
+/// The check digits beside the number, which show a changed one. Blanks and zeros prove nothing, in either.
 void ExigeDigito(std::string_view lido, std::string_view certo, std::string_view numero);
 /// That, for a bank that works them out over the number alone. The number must have been read.
 void ConfereDigitoNossoNumero(TTitulo& titulo, std::string_view digito);
+/// For a bank that works it out over the payee's account too: only the caller knows all of that.
+void GuardaDigitoLido(TTitulo& titulo, std::string_view digito);
+/// For the generic readers.
+void GuardaDigitoDaLinha(TTitulo& titulo, std::string_view linha);
 /// -1 when it is not a number.
 void GuardaBancoCobrador(TTitulo& titulo, std::string_view banco);
 void GuardaAgenciaCobradora(TTitulo& titulo, std::string_view agencia);
@@ -154,6 +158,7 @@ private:
     void LeLinha(std::size_t indice, cnab::TColunas colunas);
     [[noreturn]] static void RecusaLinha(std::size_t indice, std::string_view motivo);
     void ExigeValorPago(std::size_t indice) const;
+    void ConfereTotalDoLote(std::size_t indice, std::size_t primeiroTitulo) const;
     void CompartilhaInforme();
 
     std::vector<std::string_view> linhas_;

@@ -140,6 +140,16 @@ TEST(Brasil, Cnab240) {
     Confere(linhas[1], {{14, "043"}});
 }
 
+TEST(Brasil, AShortNumberMustHaveItsCheckDigit) {
+    for (const auto& [layout, linha, coluna] : {std::tuple{c400, 2, 73}, {c240, 3, 48}}) {
+        const std::string bytes = MontaRetorno(Conta("123456", "17"), layout, {{.NossoNumero = "12"}});
+        TMotorDeTeste motor(Conta("123456", "17"));
+        motor.LerRetorno(bytes);
+        EXPECT_EQ(motor.ListadeBoletos.at(0).NumeroEmitido(), "12");
+        EXPECT_THAT(Recusa([&] { motor.LerRetorno(Alterado(bytes, linha, coluna, "3")); }), HasSubstr("12345600013"));
+    }
+}
+
 TEST(Brasil, ReturnReasons) {
     TMotorDeTeste motor(cobBancoDoBrasil);
     const auto le = [&](TLayoutRemessa layout, const char* ocorrencia, int posicao, const char* motivos) {

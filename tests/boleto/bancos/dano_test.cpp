@@ -104,6 +104,13 @@ TEST_P(Danos, AChangedDigitOfTheNumberShowsInItsCheckDigit) {
     }
 }
 
+TEST_P(Danos, AChangedValueShowsInTheTotalOfItsLot) {
+    if (GetParam().Layout == c400) return;
+    std::string mudado = bytes_;
+    mudado[2 * passo_ + (GetParam().Banco == cobSantander ? 91 : 95)] = '1';
+    EXPECT_THAT(Recusa([&] { TMotorDeTeste(conta_).LerRetorno(mudado); }), HasSubstr("total do lote"));
+}
+
 INSTANTIATE_TEST_SUITE_P(Retornos, Danos, testing::ValuesIn(FormatosDeRetorno), [](const auto& caso) {
     return ZerosAEsquerda(TMotorDeTeste(caso.param.Banco).Banco->Numero, 3) +
            (caso.param.Layout == c400 ? "Cnab400" : "Cnab240");

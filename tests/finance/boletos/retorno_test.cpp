@@ -40,6 +40,11 @@ protected:
 
 TEST_F(RetornoBancario, APaymentSettlesItsTitleAndPostsFeeAndInterestOnce) {
     const TPedidoDeRetorno pedido = PedidoCompleto(Retorno({pago_}));
+    {
+        // A reading that stopped half way leaves nothing behind for the next.
+        const TInsercaoRecusada semJuros(2);
+        EXPECT_THROW(Baixa(pedido), TErro);
+    }
     EXPECT_EQ(Baixa(pedido),
               QString(" Localizado Boleto número:101\n    Documento: DC-1\n"
                       "    Valor recebido diferente do previsto: 102,00\n    Baixado: ACME, recebido 102,00\n\n"
@@ -260,6 +265,52 @@ TEST_F(RetornoBancario, TheSameNumberUnderAnotherAccountConvenioOrCarteiraIsAnot
     UsaConta(comZero);
     Baixa({.Arquivo = ArquivoDeRetorno(MontaRetorno(comZero, c240, {pago_})), .Conta = "COBRANCA"});
     EXPECT_EQ(Situacao(), "4|102");
+}
+
+TEST_F(RetornoBancario, AChangedDigitOfTheNumberNeverSettlesAnotherTitle) {
+    const std::pair<boleto::TTipoCobranca, boleto::TLayoutRemessa> semDigito[] = {
+        {cobBancoDoBrasil, c400},  {cobBancoDoBrasil, c240},  {cobCaixaEconomica, c400},
+        {cobCaixaEconomica, c240}, {cobBancoSafra, c400},     {cobBancoSafra, c240},
+        {cobItau, c400},           {cobBancoMercantil, c240}, {cobBRB, c240}};
+    LancaBoleto({.Documento = "DC-2", .NumeroDocumento = "102"});
+    for (const auto& [banco, layout, codigo, completa] : boleto::FormatosDeRetorno) {
+        const boleto::TContaDeTeste& conta = ContaDeTeste(banco);
+        SCOPED_TRACE(boleto::TMotorDeTeste(conta).Banco->Nome + (layout == c400 ? " 400" : " 240"));
+        UsaConta(conta);
+        // A remittance carries the number twice, and the bank hands both back. Some have no check digit beside it.
+        const bool temDigito = std::ranges::find(semDigito, std::pair(banco, layout)) == std::end(semDigito);
+        for (const char* copia : {"101", ""}) {
+            const auto retorno = [&](const char* numero) {
+                return MontaRetorno(conta, layout,
+                                    {{.NossoNumero = numero, .NumeroDocumento = "DC-1", .SeuNumero = copia}});
+            };
+            const std::string bom = retorno("101"), outro = retorno("102");
+            std::string mudado = bom;
+            *std::ranges::mismatch(mudado, outro).in1 = '2';
+            if (*copia || temDigito) RecusaDe([&] { Baixa(PedidoCompleto(mudado)); });
+            EXPECT_EQ(Situacao(), "2| 2|");
+            Baixa({.Arquivo = ArquivoDeRetorno(bom), .Conta = "COBRANCA"});
+            EXPECT_EQ(Situacao(), "4|150 2|");
+            Sql("update recpag set tipo='2',valorreal=null,datapagamento=null");
+            Sql("delete from fatotitulo");
+        }
+    }
+}
+
+TEST_F(RetornoBancario, ANumberWhoseDigitIsOfAnotherAgencySettlesTheTitleOfThatDocument) {
+    const struct {
+        const char *Documento, *NoArquivo, *Relatorio;
+    } casos[] = {{"DC-1", "DC-1", "Títulos baixados: 1"},
+                 {"AT-00000123/26-F02", "123/26-F02", "Títulos baixados: 1"},
+                 {"DC-2", "DC-1", "Confira com o banco o documento [DC-1]"}};
+    for (const auto& caso : casos) {
+        Sql({"update recpag set documento=?,tipo='2',valorreal=null,datapagamento=null", caso.Documento});
+        std::string bytes = Retorno({{.NossoNumero = "101", .NumeroDocumento = caso.NoArquivo}});
+        char& digito = bytes[402 + 81];
+        digito = digito == '1' ? '2' : '1';
+        EXPECT_TRECHO(Baixa({.Arquivo = ArquivoDeRetorno(bytes), .Conta = "COBRANCA"}), caso.Relatorio);
+        Sql("delete from fatotitulo");
+    }
 }
 
 TEST_F(RetornoBancario, ARejectionACancellationOrAnIntentionSettlesNothingWhateverItsAmount) {

@@ -255,11 +255,12 @@ inline std::string MontaRetorno(const TContaDeTeste& conta, TLayoutRemessa layou
     return bytes;
 }
 
-/// Such a file with its lines numbered and counted, as banks send it.
+/// Such a file with its lines numbered, counted and added up, as banks send it.
 inline std::string ComNumeracao(std::string bytes) {
     const std::size_t passo = bytes.find('\n') + 1;
     const bool cnab400 = passo > 400;
-    int doLote = 0;
+    int doLote = 0, titulos = 0;
+    std::int64_t total = 0;
     for (std::size_t inicio = 0, linha = 1; inicio < bytes.size(); inicio += passo, ++linha) {
         const auto poe = [&](int posicao, int largura, std::size_t numero) {
             bytes.replace(inicio + posicao - 1, largura, ZerosAEsquerda(numero, largura));
@@ -269,8 +270,13 @@ inline std::string ComNumeracao(std::string bytes) {
             poe(395, 6, linha);
         } else if (tipo == '3') {
             poe(9, 5, ++doLote);
+            if (bytes[inicio + 13] != 'T') continue;
+            ++titulos;
+            total += ComoInteiro(bytes.substr(inicio + (bytes.starts_with("033") ? 77 : 81), 15));
         } else if (tipo == '5') {
             poe(18, 6, doLote + 2);
+            poe(24, 6, titulos);
+            poe(30, 17, total);
         } else if (tipo == '9') {
             poe(18, 6, 1);
             poe(24, 6, linha);

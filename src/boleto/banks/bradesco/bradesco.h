@@ -16,6 +16,8 @@ public:
 
     void MontaDetalheCnab400(TTitulo& titulo, TRemessa& remessa) const override;
     void MontaSegmentosCnab240(TTitulo& titulo, TRemessa& remessa) const override;
+    void LeDigitoDoNumero(TTitulo& titulo, std::string_view linha) const override;
+    std::string DigitoPelaConta(const TTitulo& lido) const override;
     std::string DescricaoMotivoRejeicao(TEspecieOcorrencia tipo, int motivo) const override;
 
 private:

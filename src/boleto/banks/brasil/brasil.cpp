@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "boleto/cnab/retorno.h"
 #include "boleto/motor_boleto.h"
 #include "boleto/validation/calculadora_digito.h"
 
@@ -12,6 +13,11 @@ namespace {
 bool NumeroLivre(const TTitulo& titulo) {
     return TBancoBrasil::ConvenioDe(titulo).size() == 6 &&
            titulo.MotorBoleto->Banco->CalculoTamanhoNossoNumero(titulo.Carteira, titulo.NossoNumero) == 17;
+}
+
+std::string DigitoDe(std::string_view numero) {
+    const int resto = RestoModulo11(numero, 9, 2);
+    return resto == 10 ? "X" : std::to_string(resto);
 }
 
 }  // namespace
@@ -61,8 +67,12 @@ bool TBancoBrasil::NumeroLongo(const TTitulo& titulo) {
 }
 
 std::string TBancoBrasil::CalculoDigitoNossoNumero(const TTitulo& titulo) const {
-    const int resto = RestoModulo11(FormataNossoNumero(titulo), 9, 2);
-    return resto == 10 ? "X" : std::to_string(resto);
+    return DigitoDe(FormataNossoNumero(titulo));
+}
+
+void TBancoBrasil::ConfereNumeroCurto(TTitulo&, std::string_view numeroComDigito) {
+    const std::string_view numero = Primeiros(numeroComDigito, 11);
+    cnab::ExigeDigito(Trecho(numeroComDigito, 12, 1), DigitoDe(numero), numero);
 }
 
 std::string_view TBancoBrasil::NumeroEmitido(const TTitulo& titulo) const {

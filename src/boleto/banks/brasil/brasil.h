@@ -32,6 +32,9 @@ public:
     std::string DescricaoMotivoRejeicao(TEspecieOcorrencia tipo, int motivo) const override;
     std::string DescricaoMotivoAlfanumerico(TEspecieOcorrencia tipo, std::string_view motivo) const override;
 
+    /// Eleven digits and their check digit, in a return.
+    static void ConfereNumeroCurto(TTitulo& titulo, std::string_view numeroComDigito);
+
     static std::string_view ConvenioDe(const TTitulo& titulo);
     /// The days after the due date in which a payment is still accepted, in three digits; blanks for no limit.
     static std::string PrazoDePagamento(const TTitulo& titulo);

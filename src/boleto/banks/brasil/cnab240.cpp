@@ -128,6 +128,7 @@ void NossoNumeroRetornoCnab240(TTitulo& titulo, std::string_view campo) {
     if (convenio == 6 && Aparado(campo).size() > 12) return GuardaNossoNumero(titulo, Primeiros(campo, 17));
     if (convenio > 7) return GuardaNossoNumero(titulo, Aparado(campo));
     const std::size_t prefixo = convenio <= 4 ? 4 : convenio <= 6 ? 6 : 7;
+    if (convenio < 7) TBancoBrasil::ConfereNumeroCurto(titulo, Primeiros(campo, 12));
     titulo.Informe->ConvenioDoRegistro = Primeiros(campo, prefixo);
     GuardaNossoNumero(titulo, Trecho(campo, prefixo + 1, (convenio == 7 ? 17 : 11) - prefixo));
 }

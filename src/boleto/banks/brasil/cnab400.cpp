@@ -177,6 +177,7 @@ constexpr TColuna RetornoConvenio6[] = {
     Le(32, 6, &TInformeDoBanco::ConvenioDoRegistro),
     Le(38, 25, &TTitulo::SeuNumero),
     Le(63, 11, GuardaNumeroDoConvenio6),
+    Le(63, 12, TBancoBrasil::ConfereNumeroCurto),
     Le(81, 2, GuardaLiquidacaoEMotivo<false>),
 };
 

@@ -74,6 +74,8 @@ void TBancoHSBC::GuardaNumero(TTitulo& titulo, std::string_view numero) {
     if (!digitos.empty() && digitos.size() != 11 && digitos.size() != 13) {
         throw TErro(Junta("Nosso número incompleto: ", digitos));
     }
+    if (digitos.size() == 11)
+        cnab::ExigeDigito(Ultimos(digitos, 1), DigitoModulo11(Primeiros(digitos, 10), 2, 7), digitos);
     titulo.NossoNumero = digitos;
 }
 

@@ -75,6 +75,7 @@ constexpr TRegistro SegmentoS = Segmento("S", {Fixo(18, "3"), Texto(19, 200, Men
 
 constexpr TColuna SegmentoT[] = {
     Le(40, 7, GuardaNossoNumero),
+    Le(47, 1, GuardaDigitoLido),
     Le(58, 1, GuardaCarteira),
     Le(59, 15, &TTitulo::NumeroDocumento),
     Le(106, 25, GuardaAparado<&TTitulo::SeuNumero>),

@@ -58,6 +58,7 @@ constexpr TRegistro Detalhe = Detalhe400.Variante({
 constexpr TColuna Retorno[] = {
     Le(38, 25, &TTitulo::SeuNumero),
     Le(67, 7, GuardaNossoNumero),
+    Le(74, 1, GuardaDigitoLido),
     Le(86, 3, GuardaCarteira),
     Le(176, ddmmaa, &TTitulo::DataCredito),
     Le(182, 7, &TTitulo::ValorDespesaCobranca),

@@ -88,6 +88,7 @@ constexpr TColuna SegmentoT[] = {
     Le(38, 9, [](TTitulo& t, std::string_view numero) {
         GuardaNossoNumeroDe<9>(t, Primeiros(numero, t.MotorBoleto->LerNossoNumeroCompleto ? 9 : 8));
     }),
+    Le(46, 1, GuardaDigitoLido),
     Le(58, 1, GuardaCarteira),
     Le(59, 15, GuardaAparado<&TTitulo::NumeroDocumento>),
     Le(106, 25, GuardaAparado<&TTitulo::SeuNumero>),

@@ -168,6 +168,7 @@ constexpr TRegistro Trailer = Trailer400.Variante({Fixo(2, "1748"), Numero(6, 5,
 constexpr TColuna Retorno[] = {
     Le(14, 1, GuardaCarteira),
     Le(48, 9, GuardaNossoNumeroDe<9>),
+    Le(56, 1, GuardaDigitoLido),
     Le(109, 2, GuardaOcorrencia),
     Le(111, ddmmaa, &TTitulo::DataOcorrencia),
     Le(117, 10, &TTitulo::SeuNumero),

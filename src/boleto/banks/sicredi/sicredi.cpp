@@ -67,6 +67,13 @@ std::string TBancoSicredi::CalculoDigitoNossoNumero(const TTitulo& titulo) const
     return DigitoModulo11(Beneficiario(Cedente()) + NumeroSemDigito(titulo));
 }
 
+std::string TBancoSicredi::DigitoPelaConta(const TTitulo& lido) const {
+    // CNAB 240 may leave the digit out of the number, which then has a zero in front.
+    const std::string_view numero = lido.NossoNumero;
+    const bool semDigito = lido.MotorBoleto->LayoutRemessa == c240 && !lido.MotorBoleto->LerNossoNumeroCompleto;
+    return DigitoModulo11(Beneficiario(Cedente()) + std::string(semDigito ? Ultimos(numero, 8) : Primeiros(numero, 8)));
+}
+
 std::string_view TBancoSicredi::NumeroEmitido(const TTitulo& titulo) const {
     if (titulo.NossoNumero.size() != 9) return titulo.NossoNumero;
     const bool semDigito = Layout() == c240 && !motor_.LerNossoNumeroCompleto;

@@ -1,5 +1,7 @@
 #include "finance/boletos/retorno/dono_retorno.h"
 
+#include <numeric>
+
 #include "finance/boletos/conta/cedente.h"
 #include "platform/texto.h"
 
@@ -25,6 +27,12 @@ bool UmContemOOutro(const std::string& a, const std::string& b) {
     return a.size() > b.size() ? UmContemOOutro(b, a) : a.size() >= MenorTrecho && b.find(a) != b.npos;
 }
 
+bool DiferemEmUmDigito(std::string_view a, std::string_view b) {
+    const std::size_t largura = std::max(a.size(), b.size());
+    const std::string x = ZerosAEsquerda(a, largura), y = ZerosAEsquerda(b, largura);
+    return std::inner_product(x.begin(), x.end(), y.begin(), 0, std::plus(), std::not_equal_to()) == 1;
+}
+
 std::string DaConta(const std::string& agencia, const std::string& conta) {
     const std::string numero = Significativo(conta), daAgencia = Significativo(agencia);
     if (numero.empty()) return "da agência " + daAgencia;
@@ -46,7 +54,8 @@ TDonoDoRetorno::TDonoDoRetorno(const boleto::TMotorBoleto& lido, const TContaBan
       numero_(NumeroDe<TNumero>(conta.Conta())),
       codigo_(NumeroDe<TNumero>(conta.CodigoCedente())),
       convenio_(NumeroDe<TNumero>(TNumeroComDigito::De(conta.Texto("convenio")))),
-      carteira_(conta.Texto("carteira").toUpper().toStdString()) {
+      carteira_(conta.Texto("carteira").toUpper().toStdString()),
+      meu_(lido.Agora) {
     ExigeMesmoBanco(lido, conta);
     const std::string firma(SemZerosAEsquerda(boleto::SemPontuacao(lido.Cedente.CNPJCPF)));
     const std::string minha(SemZerosAEsquerda(boleto::SemPontuacao(conta.Texto("cpfcnpj").toStdString())));
@@ -56,6 +65,11 @@ TDonoDoRetorno::TDonoDoRetorno(const boleto::TMotorBoleto& lido, const TContaBan
     ExigeMesmaConta();
     ExigeMesmoConvenio();
     if (layout_.NumeroProvaConta) ExigeDigitosDaConta();
+    try {
+        PreencheDadosBanco(meu_, conta);
+    } catch (const TErro&) {
+        // A row that issues no slips still reads returns.
+    }
 }
 
 // A side that shows no digit may have it at the end of its number.
@@ -124,6 +138,21 @@ std::string TDonoDoRetorno::OutraCarteira(const boleto::TTitulo& titulo) const {
         minha.Numero = Significativo(boleto::Traduz(carteira_, regras_.CarteirasNoRetorno, carteira_));
     }
     return Difere(lida, minha) ? lida.Numero : "";
+}
+
+/// Empty when the row lacks what it is worked out over.
+std::string TDonoDoRetorno::DigitoPelaConta(const boleto::TTitulo& titulo) const try {
+    return meu_.Banco->DigitoPelaConta(titulo);
+} catch (const TErro&) {
+    return {};
+}
+
+bool TDonoDoRetorno::Contradiz(const boleto::TTitulo& titulo) const {
+    const std::string numero = titulo.NumeroEmitido(), copia = Significativo(titulo.SeuNumero);
+    if (numero.empty() || copia == numero) return false;
+    const std::string digito = titulo.DigitoLido ? DigitoPelaConta(titulo) : "";
+    if (!digito.empty()) return digito[0] != titulo.DigitoLido;
+    return TodoDigitos(Aparado(titulo.SeuNumero)) && DiferemEmUmDigito(numero, copia);
 }
 
 QString TDonoDoRetorno::OutroDono(const boleto::TTitulo& titulo) const {

@@ -17,6 +17,9 @@ public:
 
     /// "da carteira 26" for an entry that its own record shows not to be the account's; else empty.
     QString OutroDono(const boleto::TTitulo& titulo) const;
+    /// Whether the entry's record shows that a digit of its number was changed. An account that moved to another agency
+    /// since makes this true for a sound number.
+    bool Contradiz(const boleto::TTitulo& titulo) const;
 
 private:
     /// Without leading zeros; the digit may be unknown.
@@ -30,6 +33,7 @@ private:
     void ExigeMesmoConvenio() const;
     void ExigeDigitosDaConta() const;
     std::string OutraCarteira(const boleto::TTitulo& titulo) const;
+    std::string DigitoPelaConta(const boleto::TTitulo& titulo) const;
 
     const boleto::TMotorBoleto& lido_;
     const TContaBancaria& conta_;
@@ -37,6 +41,7 @@ private:
     const boleto::TRegrasDoLayout& layout_;
     const TNumero agencia_, numero_, codigo_, convenio_;
     const std::string carteira_;
+    boleto::TMotorBoleto meu_;  ///< with the row's payee
 };
 
 }  // namespace torvic

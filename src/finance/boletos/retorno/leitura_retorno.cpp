@@ -31,6 +31,7 @@ TOcorrenciaDeRetorno OcorrenciaDe(const boleto::TTitulo& titulo) {
     TOcorrenciaDeRetorno ocorrencia{.Numero = ParaQt(titulo.NumeroEmitido()),
                                     .Codigo = ParaQt(lida.CodigoBanco()),
                                     .Descricao = ParaQt(lida.Descricao()),
+                                    .Documento = ParaQt(Aparado(titulo.NumeroDocumento)),
                                     .Pagamento = lida.EhPagamento(),
                                     .NuncaPaga = dinheiro != boleto::TDinheiro::Recebido,
                                     .Pendente = dinheiro == boleto::TDinheiro::Pendente,
@@ -65,6 +66,7 @@ public:
         for (const auto& [conta, dono] : donos_) {
             const QString outro = dono->OutroDono(titulo);
             if (outro.isEmpty()) {
+                if (ocorrencia.Contas.empty()) ocorrencia.NumeroDuvidoso = dono->Contradiz(titulo);
                 ocorrencia.Contas.push_back(conta);
             } else if (ocorrencia.OutroDono.isEmpty()) {
                 ocorrencia.OutroDono = outro;

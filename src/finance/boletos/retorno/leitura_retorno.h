@@ -17,6 +17,10 @@ struct TOcorrenciaDeRetorno {
     std::vector<qint64> Contas;
     /// When there is none: "da carteira 26", for an entry of another account, convênio or carteira.
     QString OutroDono;
+    /// The record contradicts the number, by its check digit or by the copy in "seu número". It is another title's,
+    /// unless that has this document too.
+    bool NumeroDuvidoso = false;
+    QString Documento;
     /// The bank's code means a payment.
     bool Pagamento = false;
     /// Its code means that no money came, whatever amount it carries: an entry, a rejection, a change, a reversal.

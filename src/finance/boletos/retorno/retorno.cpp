@@ -2,6 +2,7 @@
 
 #include <QFileInfo>
 #include <QMap>
+#include <QRegularExpression>
 
 #include "base/lotes.h"
 #include "common/chaves/interruptores.h"
@@ -24,6 +25,14 @@ using enum TTipoTitulo;
 
 bool EmAberto(const TTitulo& titulo) {
     return titulo.Tipo == Receber && !titulo.Pago();
+}
+
+/// A long document goes to the bank without its start, and without the zeros that pad it.
+bool MesmoDocumento(const QString& lido, const QString& documento) {
+    static const QRegularExpression Zeros(R"(\b0+(?=\d))");
+    constexpr qsizetype Inteiro = 10;
+    if (lido.isEmpty() || Iguais(lido, documento)) return !lido.isEmpty();
+    return documento.size() > Inteiro && QString(documento).remove(Zeros).endsWith(lido, Qt::CaseInsensitive);
 }
 
 /// "3, total 450,00"
@@ -87,6 +96,13 @@ public:
         const bool pago = !ocorrencia.NuncaPaga && (ocorrencia.Recebido > 0 || (usaPrevisto_ && ocorrencia.Pagamento));
         if (!ocorrencia.OutroDono.isEmpty()) {
             relatorio_ << " Ignorado o boleto número " + ocorrencia.Numero + ", que é " + ocorrencia.OutroDono;
+            if (pago) RelataNaoBaixado(ocorrencia);
+        } else if (ocorrencia.NumeroDuvidoso && dono.Titulo &&
+                   !MesmoDocumento(ocorrencia.Documento, dono.Titulo->Documento)) {
+            relatorio_ << " Ignorado o boleto número " + ocorrencia.Numero +
+                              ": o próprio arquivo mostra que um dígito dele está errado. Confira com o banco o "
+                              "documento [" +
+                              ocorrencia.Documento + ']';
             if (pago) RelataNaoBaixado(ocorrencia);
         } else if (pago) {
             Recebe(ocorrencia, dono);
@@ -484,6 +500,8 @@ QStringList LerRetornoBaixa(const TPedidoDeRetorno& pedido) {
         baixa.Trata(ocorrencias[i]);
     }
     const QStringList relatorio = baixa.Conclui();
+    // Whoever cancels too late is told what was settled.
+    const TTrabalhoLongo::TSemCancelar inteiro;
     transacao.Confirma();
 
     RegistraNoLog(pedido.Arquivo, relatorio);
