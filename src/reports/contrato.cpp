@@ -1,6 +1,7 @@
 #include "reports/contrato.h"
 
 #include "common/chaves/direitos.h"
+#include "common/titulos/documentos.h"
 #include "core/conversao/datas.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
@@ -22,8 +23,8 @@ constexpr int ModeloDeVenda = 4;
 TDbFrp DadosDaVenda(const TContrato& contrato) {
     const TSql daEmpresa = contrato.Venda.isEmpty() ? TSql("false") : TSql{"empresa=?", contrato.EmpresaDaVenda};
     return {DadosDe(LeSql({"select * from vendadet where ? and numero=? order by recno", daEmpresa, contrato.Venda})),
-            DadosDe(LeSql({"select * from recpag where ? and documento like ? and cliente=? order by datavencimento",
-                           daEmpresa, ComecaCom(contrato.Venda), contrato.Cliente})),
+            DadosDe(LeSql({"select * from recpag where ? and ? and cliente=? order by datavencimento", daEmpresa,
+                           CobradosPor(contrato.Venda), contrato.Cliente})),
             DadosDe(LeSql({"select * from empresa where descricao=?", contrato.EmpresaDaVenda}))};
 }
 

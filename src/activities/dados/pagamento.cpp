@@ -1,6 +1,7 @@
 #include "activities/dados/pagamento.h"
 
 #include "common/titulos/documentos.h"
+#include "common/titulos/tipo.h"
 #include "core/conversao/textos.h"
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
@@ -20,7 +21,8 @@ bool Renegociada(const QString& numero) {
 }  // namespace
 
 TSelecao TitulosDaAtividade(const QString& numero) {
-    const TSql condicao = CobradosPor(numero);
+    const TSql condicao{"documento like ? and coalesce(tipo,'') not in (?)", ComecaCom(numero),
+                        CodigosDaFamilia(TFamiliaTitulo::Comissao)};
     return {.Tabela = Existe("recpag", condicao) ? "recpag" : "hstconta",
             .Colunas = "recno,documento,datavencimento,valorprevisto,datapagamento,valorreal",
             .Condicao = condicao,
@@ -28,7 +30,7 @@ TSelecao TitulosDaAtividade(const QString& numero) {
 }
 
 bool TemTitulos(const QString& numero) {
-    return !LeSql(TitulosDaAtividade(numero).Sql()).Vazio() || Renegociada(numero);
+    return Existe("recpag", CobradosPor(numero)) || Existe("hstconta", CobradosPor(numero)) || Renegociada(numero);
 }
 
 void LancaPagamento(const TChaveAtividade& chave) {
@@ -50,7 +52,10 @@ void LancaPagamento(const TChaveAtividade& chave) {
          .Vendedor = atividade["atendente"].Texto(),
          .Conta = Configuracoes.VendaContaCliente});
 
-    const TResultado titulos = LeSql(TitulosDaAtividade(chave.Numero).Sql());
+    // A card's fee bears the document of its instalment.
+    TSelecao lancados = TitulosDaAtividade(chave.Numero);
+    lancados.Ordem = "tipo='3',recno";
+    const TResultado titulos = LeSql(lancados.Sql());
     if (titulos.Vazio()) return;
     TAlteracaoDeAtividade alteracao(chave);
     alteracao.AlteraAtividade(Acrescimo("problema", "Pagamento " + titulos[0]["documento"].Texto() + " R$ " +

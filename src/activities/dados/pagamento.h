@@ -2,13 +2,12 @@
 
 #include "activities/dados/alteracao.h"
 
-/// The titles of an activity are the receivables whose document begins with its number, whatever their client and
-/// company.
+/// The titles of an activity are those whose document begins with its number, whatever their client and company.
 namespace torvic {
 
-/// Those of `recpag` or, when it has none, those of `hstconta`.
+/// Those of `recpag` or, when it has none, those of `hstconta`, with the fees of its cards.
 TSelecao TitulosDaAtividade(const QString& numero);
-/// Also when an agreement of the collection desk has replaced them.
+/// Whether its client was charged, also when an agreement of the collection desk has replaced those titles.
 bool TemTitulos(const QString& numero);
 /// Whether an activity of that value has yet to be billed.
 inline bool FaltaPagamento(const QString& numero, TMoeda total) {

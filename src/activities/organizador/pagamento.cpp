@@ -30,8 +30,8 @@ void TPagamentosDaAtividade::Debitos() {
 
 void TPagamentosDaAtividade::BtBoletoClick() {
     TSelecao titulos = TitulosDaAtividade(ficha_.Numero());
-    // A card payment's full value is only a note.
-    titulos.Condicao.E({"not clienteconta<=>?", ContaInexistente});
+    // A card's fee is the firm's own expense, and its full value only a note.
+    titulos.Condicao.E({"tipo not in ('1','3') and not clienteconta<=>?", ContaInexistente});
     Navegacao.ImprimeBoletos(titulos.Tabela, LeSql(titulos.Sql()).Inteiros());
     Debitos();
     Foco(grade_);

@@ -15,8 +15,8 @@ bool PodeEmitir(TDocumentoDeTitulos documento) {
 }
 
 TSql CobradosPor(const QString& numero) {
-    return {"documento like ? and coalesce(tipo,'') not in (?)", ComecaCom(numero),
-            CodigosDaFamilia(TFamiliaTitulo::Pagar) + CodigosDaFamilia(TFamiliaTitulo::Comissao)};
+    return {"documento like ? and coalesce(vinculo,'') not in ('R','D','T') and coalesce(tipo,'') not in (?)",
+            ComecaCom(numero), CodigosDaFamilia(TFamiliaTitulo::Pagar) + CodigosDaFamilia(TFamiliaTitulo::Comissao)};
 }
 
 }  // namespace torvic

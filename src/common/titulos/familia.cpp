@@ -122,6 +122,22 @@ void RepartePartes(const std::vector<TLinha>& partes, const char* coluna, TMoeda
     }
 }
 
+/// A card's fee is a share of what the client pays, and the operator keeps none of a payment that it refused.
+void AcompanhaTaxa(const TLinha& antes, const TLinha& depois, const std::vector<TLinha>& partes) {
+    const TMoeda pagava = antes["valorcomtaxa"].Moeda(), paga = depois["valorcomtaxa"].Moeda();
+    if (pagava <= 0 || paga <= 0) return;
+    for (const TLinha& parte : partes) {
+        if (Parentesco(parte) != TParentesco::Taxa) continue;
+        const TMoeda valor =
+            pagava == paga ? parte["valorreal"].Moeda() : parte["valorreal"].Moeda().Proporcao(paga, pagava, 2);
+        const bool daFirma = FamiliaDoTipo(Tipo(parte)) != TFamiliaTitulo::Receber;
+        const QString tipo = daFirma ? CodigoDoTipo(Tipo(depois) == Perdido ? Nenhum : Pago) : parte["tipo"].Texto();
+        if (parte["tipo"] == tipo && parte["valorreal"].Moeda() == valor) continue;
+        GravaSql({"update recpag set tipo=?,valorprevisto=?,valorreal=?,datahoraatualizado=now() where recno=?", tipo,
+                  valor, valor, parte["recno"].Inteiro()});
+    }
+}
+
 /// The sources of a split are what the income statement counts, so they add up to the parts that are still owed or were
 /// paid. One that nothing is left of gets the type that no list shows, and its value waits for the part to be
 /// recovered. Their time stamps stay, since they tell what was written in the split itself.
@@ -269,6 +285,7 @@ bool TAcompanhamento::Conclui() const {
                      DocumentoDaDiferenca(depois["documento"].Texto()));
         comuns.Grava(asOutras);
 
+        AcompanhaTaxa(antes, depois, partes[identidade]);
         RepartePartes(rateio, "valorreal", ValorSemDiferenca(antes, partesAntes),
                       ValorSemDiferenca(depois, partes[identidade]));
         RepartePartes(rateio, "valorprevisto", antes["valorprevisto"].Moeda(), depois["valorprevisto"].Moeda());

@@ -3,6 +3,7 @@
 #include "common/chaves/direitos.h"
 #include "common/chaves/interruptores.h"
 #include "common/dialogs/calculadora.h"
+#include "core/conversao/valores.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "db/acesso/pesquisa.h"
@@ -16,6 +17,18 @@ namespace {
 /// A title just settled is still on the list of open ones, but can no longer be given up.
 void ExigeEmAberto(const TTitulo& titulo) {
     Exige(!EhQuitado(titulo.Tipo), ", este lançamento já foi baixado, retire antes o pagamento !!!");
+}
+
+/// What was posted with the title and is still to be paid, which its deletion leaves: "[NF1-D] de 40,00".
+QString RestoEmAberto(const TTitulo& titulo) {
+    QStringList restos;
+    for (const TTitulo& resto :
+         LeTitulos({.Tabela = "recpag",
+         .Condicao = TSql{"id_origem=? and vinculo in ('S','C')", titulo.Identidade}.E(SemPagamento),
+         .Ordem = "recno"})) {
+        restos << "[" + resto.Documento + "] de " + resto.Cliente + ", " + EmMoeda(resto.ValorPrevisto);
+    }
+    return restos.join("; ");
 }
 
 }  // namespace
@@ -81,7 +94,13 @@ void TComandosTitulo::ExcluirClick() {
           " não é possível excluir um lançamento (Distribuído) pois existe um (DISTRIBUIDOR) associado, será "
           "necessário desfazer o rateio !!!",
           grade);
-    if (!ConfigAtiva("confirmaexclusao") || Confirma(", Deseja excluir este registro ?")) dados_.Exclui();
+    const QString resto = RestoEmAberto(titulo);
+    const bool exclui =
+        !resto.isEmpty()
+            ? Confirma(", o que foi lançado a partir deste registro continua em aberto: " + resto +
+                       ". Se for lançar o mesmo título de novo, exclua isso também.\n\nDeseja excluir este registro ?")
+            : !ConfigAtiva("confirmaexclusao") || Confirma(", Deseja excluir este registro ?");
+    if (exclui) dados_.Exclui();
 }
 
 void TComandosTitulo::Move(const TMovimento& movimento) {

@@ -3,6 +3,7 @@
 #include <QMap>
 
 #include "common/correio/html.h"
+#include "common/titulos/tipo.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
@@ -116,8 +117,11 @@ QString Pagamento(const TLinha& titulo) {
 
 QStringList Pagamentos(const TDocumentoPorEmail& documento) {
     QStringList linhas;
-    for (const TLinha& titulo : LeSql({"select * from recpag where empresa=? and documento like ? order by recno",
-                                       documento.Empresa, ComecaCom(documento.Numero)})) {
+    // What a seller or a card's operator gets is none of the reader's business, and a share repeats its title.
+    for (const TLinha& titulo :
+         LeSql({"select * from recpag where empresa=? and documento like ? and coalesce(vinculo,'') not in "
+                "('R','D','T','C') and coalesce(tipo,'') not in (?) order by recno",
+                documento.Empresa, ComecaCom(documento.Numero), CodigosDaFamilia(TFamiliaTitulo::Comissao)})) {
         linhas << Pagamento(titulo);
     }
     if (linhas.isEmpty()) return {};

@@ -122,6 +122,31 @@ TEST_F(Familia, TheSharesOfADiscountFollowTheTitleToo) {
     EXPECT_EQ(ColunasDosTitulos("documento"), QStringList());
 }
 
+TEST_F(Familia, ACardsFeeIsAShareOfItsInstalmentAndNothingOfARefusedOne) {
+    const TTitulo titulo = Lanca({.Documento = "AT-1-F01", .ValorPrevisto = 97, .ValorComTaxa = 100});
+    Lanca({.Tipo = Pago,
+           .Documento = "AT-1-F01",
+           .ValorPrevisto = 3,
+           .DataPagamento = HojeDoTeste,
+           .ValorReal = 3,
+           .NovoVinculo = {TParentesco::Taxa, titulo.Identidade}});
+    Edita(titulo, "valorprevisto", "48,50");
+    EXPECT_EQ(ColunasDosTitulos("tipo,valorreal", "vinculo='T'"), QStringList("3|1,5"));
+    robo.Sim("fundos perdido");
+    Clica(AbreEm(titulo).Botao(TComando::Perdido));
+    EXPECT_EQ(Demonstrativo(), 0);
+    robo.Sim("a Receber/Recebida");
+    Clica(AbreEm(titulo).Botao(TComando::AtivarPerdido));
+    EXPECT_EQ(ColunasDosTitulos("tipo,valorreal", "vinculo='T'"), QStringList("3|1,5"));
+}
+
+TEST_F(Familia, ADeletionTellsWhatElseIsStillOwed) {
+    const TTitulo titulo = ComDiferenca(Recebido, 90, Receber);
+    robo.Nao("[NF1-D] de ACME, R$ 10,00");
+    Clica(AbreEm(titulo), "Excluir");
+    EXPECT_EQ(ColunasDosTitulos("documento"), QStringList({"NF1", "NF1-D"}));
+}
+
 TEST_F(Familia, ARemainderIsOfferedOnceWhateverIsEdited) {
     const TTitulo titulo = ComDiferenca(Recebido, 90, Receber);
     Edita(titulo, "numeroprotocolo", "");
