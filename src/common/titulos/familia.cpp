@@ -122,16 +122,18 @@ void RepartePartes(const std::vector<TLinha>& partes, const char* coluna, TMoeda
     }
 }
 
-/// A card's fee is a share of what the client pays, and the operator keeps none of a payment that it refused.
+/// A card's fee is a share of what the client pays. The operator keeps none of a payment that it refused, or that was
+/// made otherwise.
 void AcompanhaTaxa(const TLinha& antes, const TLinha& depois, const std::vector<TLinha>& partes) {
     const TMoeda pagava = antes["valorcomtaxa"].Moeda(), paga = depois["valorcomtaxa"].Moeda();
-    if (pagava <= 0 || paga <= 0) return;
+    if (pagava <= 0) return;
     for (const TLinha& parte : partes) {
         if (Parentesco(parte) != TParentesco::Taxa) continue;
-        const TMoeda valor =
-            pagava == paga ? parte["valorreal"].Moeda() : parte["valorreal"].Moeda().Proporcao(paga, pagava, 2);
+        const TMoeda valor = pagava == paga || paga <= 0 ? parte["valorreal"].Moeda()
+                                                         : parte["valorreal"].Moeda().Proporcao(paga, pagava, 2);
         const bool daFirma = FamiliaDoTipo(Tipo(parte)) != TFamiliaTitulo::Receber;
-        const QString tipo = daFirma ? CodigoDoTipo(Tipo(depois) == Perdido ? Nenhum : Pago) : parte["tipo"].Texto();
+        const QString tipo =
+            daFirma ? CodigoDoTipo(Tipo(depois) == Perdido || paga <= 0 ? Nenhum : Pago) : parte["tipo"].Texto();
         if (parte["tipo"] == tipo && parte["valorreal"].Moeda() == valor) continue;
         GravaSql({"update recpag set tipo=?,valorprevisto=?,valorreal=?,datahoraatualizado=now() where recno=?", tipo,
                   valor, valor, parte["recno"].Inteiro()});

@@ -1,5 +1,7 @@
 #include "finance/comissao/comissao.h"
 
+#include <set>
+
 #include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
 #include "db/relogio.h"
@@ -43,6 +45,19 @@ void ExigeOsNomes(const TTransacaoDeTitulos& transacao, const TTitulo& comissao)
     }
 }
 
+/// The titles of which a split made this one.
+std::vector<qint64> OrigensDaParte(qint64 titulo) {
+    const TSql grupo{"id_titulo=? and documentoauxiliar like 'DT%' and documentoauxiliar not like '%{%'", titulo};
+    for (const char* tabela : {"recpag", "hstconta"}) {
+        const TResultado parte = LeSql({"select documentoauxiliar from ? where ?", Identificador(tabela), grupo});
+        if (parte.Vazio()) continue;
+        return LeSql({"select id_titulo from ? where documentoauxiliar like ?", Identificador(tabela),
+                      ComecaCom(parte.Valor().Texto() + "{")})
+            .Inteiros();
+    }
+    return {};
+}
+
 }  // namespace
 
 TTitulo NovaComissao(const TTitulo& origem) {
@@ -59,10 +74,23 @@ TTitulo NovaComissao(const TTitulo& origem) {
             .CustoSecundario = padroes[1].Texto(),
             .FormaPagamento = padroes[2].Texto(),
             .ClienteConta = padroes[3].Texto(),
-            .NovoVinculo = {TParentesco::Comissao, origem.Identidade}};
+            .NovoVinculo = {TParentesco::Comissao, origem.Representa() ? origem.Vinculo.Origem : origem.Identidade}};
 }
 
 void ExigeComissaoInedita(const TTitulo& comissao) {
+    if (const auto origens = OrigensDaParte(comissao.NovoVinculo.Origem); !origens.empty()) {
+        std::set<qint64> comissionados;
+        for (const char* tabela : {"recpag", "hstconta"}) {
+            for (const qint64 origem :
+                 LeSql({"select id_origem from ? where id_origem in (?) and vinculo='C' and cliente=?",
+                        Identificador(tabela), origens, comissao.Cliente})
+                     .Inteiros())
+                comissionados.insert(origem);
+        }
+        ExigeNoCampo(comissionados.size() < origens.size(), "cliente",
+                     " já existe comissão para " + comissao.Cliente +
+                         " nos lançamentos de que este foi distribuído. Impossível realizar tarefa !!!");
+    }
     for (const auto& [tabela, lugar] : {std::pair{"recpag", ""}, {"hstconta", " do histórico"}}) {
         const TSql daqui = Identificador(tabela);
         // A title that was deleted, maybe by an older workstation, and entered anew is known by its document.

@@ -113,7 +113,7 @@ void TFrmCprLancarComissao::CbVendedorExit() {
     try {
         ExigeComissaoInedita({.Cliente = CbVendedor->Texto(),
                               .Documento = origem_.Documento,
-                              .NovoVinculo = {TParentesco::Comissao, origem_.Identidade}});
+                              .NovoVinculo = NovaComissao(origem_).NovoVinculo});
     } catch (const TRecusa& recusa) {
         CbVendedor->Limpa();
         Recusa(recusa.what());
@@ -136,7 +136,7 @@ void TFrmCprLancarComissao::SigaComissaoClick() {
                            .NumeroDocumento = EdCheque->Texto(),
                            .TipoLancamento = DBLancamento->Texto(),
                            .Historico = ComCrLf(MeHistorico->Texto()),
-                           .NovoVinculo = {TParentesco::Comissao, origem_.Identidade}};
+                           .NovoVinculo = NovaComissao(origem_).NovoVinculo};
     DbValorPrevisto->DefineValor(comissao.ValorPrevisto);
     RecusandoEm(this, [&] {
         TTransacaoDeTitulos transacao;

@@ -150,6 +150,14 @@ void DevolveOrigem(const TTitulo& origem, TTipoTitulo tipo) {
     AlteraTitulo(origem, campos);
 }
 
+/// Or a seller would get another on the title of which he had one in parts.
+void DevolveComissoes(const std::vector<qint64>& partes, qint64 origem) {
+    for (const char* tabela : {"recpag", "hstconta"}) {
+        GravaSql({"update ? set id_origem=?,datahoraatualizado=now() where id_origem in (?) and vinculo='C'",
+                  Identificador(tabela), origem, partes});
+    }
+}
+
 void Vincula(TTitulo& parte, const QString& numero, const QString& lancamento, const TTitulo& modelo) {
     parte.Documento = parte.DocumentoAuxiliar = numero;
     parte.TipoLancamento = lancamento;
@@ -253,8 +261,10 @@ void DesfazDistribuicao(const TTitulo& origem) {
     for (const TTitulo& parte : partes) GravaLog("Exclusão de Financeiro", ResumoDoTitulo(parte));
     GravaSql({"delete from recpag where documentoauxiliar=?", numero});
     AnotaExclusao(transacao, IdentidadesDe(partes));
-    const TSelecao origens{.Tabela = "recpag", .Condicao = OrigensDe(numero)};
-    for (const TTitulo& titulo : TravaTitulos(LeTitulos(origens)))
+    const std::vector<TTitulo> origens =
+        TravaTitulos(LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = OrigensDe(numero)}));
+    if (origens.size() == 1) DevolveComissoes(IdentidadesDe(partes), origens.front().Identidade);
+    for (const TTitulo& titulo : origens)
         DevolveOrigem(titulo, titulo.Tipo == TTipoTitulo::Nenhum ? origem.Tipo : titulo.Tipo);
     transacao.Confirma();
 }

@@ -220,6 +220,14 @@ TEST_F(BoletoPago, APaymentInPartsIsBookedWholeAndOnlyOnce) {
     Reabre(resto);
     Le({segunda});
     EXPECT_EQ(Totais(), "100|0");
+
+    // Its parts are owed in its place.
+    Reabre(resto);
+    resto = Guardado(resto.Recno);
+    TTitulo metade = resto;
+    metade.ValorPrevisto = 30;
+    DistribuiValores({&resto, 1}, resto, {metade, metade});
+    EXPECT_TRECHO(Le({Parte(60, {2024, 3, 13})}), "foi distribuído em [DT-");
 }
 
 TEST_F(BoletoPago, EachPartOfAPaymentHasItsOwnFeeInterestAndRow) {

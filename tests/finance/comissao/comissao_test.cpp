@@ -1,6 +1,7 @@
 #include "common/titulos/familia.h"
 #include "core/recusa.h"
 #include "finance/comissao/lancar_comissao.h"
+#include "finance/distribuicao/distribuicao.h"
 #include "support/financeiro/contas.h"
 #include "support/financeiro/titulos_gravados.h"
 
@@ -109,6 +110,28 @@ TEST_F(Comissao, IsPostedOnceWhateverBecomesOfTheDocument) {
     transacao.Confirma();
     comissao.NovoVinculo.Origem = Lanca({.Documento = "NF2"}).Identidade;
     EXPECT_TRUE(Recusa(comissao).contains("já existe comissão para JOSE")) << "the same title, entered anew";
+}
+
+TEST_F(Comissao, IsPostedOnceOnTheMoneyOfASplit) {
+    const auto comissao = [](const TTitulo& titulo) {
+        TTitulo c = NovaComissao(titulo);
+        c.Cliente = "JOSE";
+        c.ValorPrevisto = 10;
+        return c;
+    };
+    const auto divide = [](const TTitulo& titulo) {
+        TTitulo metade = titulo;
+        metade.ValorPrevisto = 50;
+        return PartesDaDistribuicao(
+            {.DocumentoAuxiliar = DistribuiValores({&titulo, 1}, titulo, {metade, metade}) + "{M}"});
+    };
+    const TTitulo comissionado = Lanca({.Documento = "NF1"}), outro = Lanca({.Documento = "NF2"});
+    LancaComissao(comissao(comissionado), 100);
+    EXPECT_TRUE(Recusa(comissao(divide(comissionado)[0])).contains("já existe comissão para JOSE"));
+
+    EXPECT_EQ(Recusa(comissao(divide(outro)[0])), "");
+    DesfazDistribuicao(Guardado(outro.Recno));
+    EXPECT_TRUE(Recusa(comissao(outro)).contains("já existe comissão para JOSE"));
 }
 
 TEST_F(Comissao, IsNoShareOfAValueThatWasCorrectedMeanwhile) {

@@ -138,6 +138,10 @@ TEST_F(Familia, ACardsFeeIsAShareOfItsInstalmentAndNothingOfARefusedOne) {
     robo.Sim("a Receber/Recebida");
     Clica(AbreEm(titulo).Botao(TComando::AtivarPerdido));
     EXPECT_EQ(ColunasDosTitulos("tipo,valorreal", "vinculo='T'"), QStringList("3|1,5"));
+
+    robo.Sim("passa de R$ 48,50 a R$ 50,00");
+    Edita(titulo, "formapagamento", "DINHEIRO");
+    EXPECT_EQ(Demonstrativo(), 50);
 }
 
 TEST_F(Familia, ADeletionTellsWhatElseIsStillOwed) {

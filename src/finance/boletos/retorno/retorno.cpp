@@ -276,6 +276,13 @@ private:
             Baixa(ocorrencia, boletos_.Adota(TravaTitulo(restos.front())), conta);
             return;
         }
+        if (const qint64 resto = RestoEmOutrosTitulos(titulo.Identidade)) {
+            relatorio_ << " Título encontra-se baixado número:" + ocorrencia.Numero << " Documento :" + titulo.Documento
+                       << " Cliente :" + titulo.Cliente;
+            RelataNaoBaixado(ocorrencia);
+            relatorio_ << " Situação do que faltava pagar: " + Situacao(resto, nullptr);
+            return;
+        }
         const TMoeda pago = ocorrencia.Recebido - LancaEncargos(ocorrencia, titulo, conta);
         if (TemDiferenca(titulo.Identidade)) {
             Lanca(ocorrencia, titulo, conta, Recebido, pago, {titulo.CustoSecundario, titulo.CustoPrincipal},
@@ -294,6 +301,17 @@ private:
         relatorio_ << " Localizado Boleto número:" + ocorrencia.Numero << "    Documento: " + titulo.Documento
                    << "    Outro pagamento do mesmo boleto: " + titulo.Cliente + ", recebido " +
                           Formatada(ocorrencia.Recebido);
+    }
+
+    /// What was posted as still owed, if a split or an agreement has put other titles in its place; otherwise 0.
+    static qint64 RestoEmOutrosTitulos(qint64 titulo) {
+        const TSql resto{"id_origem=? and vinculo='S'", titulo};
+        return LeSql({"select id_titulo from recpag where ? and documentoauxiliar like 'DT%{%' union all select "
+                      "id_titulo from hstconta where ? and documentoauxiliar like 'DT%{%' union all select id_titulo "
+                      "from hstcobra where ? limit 1",
+                      resto, resto, resto})
+            .Valor()
+            .Inteiro();
     }
 
     void AnotaPagamento(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo, qint64 conta) {

@@ -298,11 +298,7 @@ private:
         decisoes_.Campos.emplace_back("valororiginal", t_.ValorPrevisto);
         decisoes_.Campos.emplace_back("datacompetencia", t_.DataVencimento);
         if (t_.Tipo != TTipoTitulo::Receber) return;
-        const TMoeda taxa =
-            LeSql({"select administracao from formapag where descricao=? order by empresa<=>? desc,recno limit 1",
-                   t_.FormaPagamento, t_.Empresa})
-                .Valor()
-                .Moeda();
+        const TMoeda taxa = TaxaDaForma();
         if (taxa > 0 && Confirma(", Deseja abater o percentual de Administração da Forma de Pagamento ?")) {
             decisoes_.Campos.emplace_back("valorcomtaxa", t_.ValorPrevisto);
             decisoes_.Campos.emplace_back("valorprevisto", t_.ValorPrevisto - t_.ValorPrevisto.Percentual(taxa));
@@ -312,11 +308,37 @@ private:
         }
     }
 
+    /// What the operator of a card keeps, in per cent.
+    TMoeda TaxaDaForma() const {
+        return LeSql({"select administracao from formapag where descricao=? order by empresa<=>? desc,recno limit 1",
+                      t_.FormaPagamento, t_.Empresa})
+            .Valor()
+            .Moeda();
+    }
+
     /// What the client pays follows the expected value from which a card's fee was taken.
     void ValorCorrigido() {
         const TMoeda antes = dados_["valorprevisto"].ValorAnterior().Moeda();
-        if (t_.ValorComTaxa <= 0 || antes <= 0 || antes == t_.ValorPrevisto) return;
+        if (t_.ValorComTaxa <= 0 || antes <= 0) return;
+        if (antes == t_.ValorPrevisto) return FormaCorrigida();
         decisoes_.Campos.emplace_back("valorcomtaxa", t_.ValorComTaxa.Proporcao(t_.ValorPrevisto, antes, 2));
+    }
+
+    /// A client who pays otherwise than by that card owes what its operator would have kept.
+    void FormaCorrigida() {
+        const bool pagoAntes = t_.ValorReal != 0 && !dados_["valorreal"].Alterado();
+        if (!dados_["formapagamento"].Alterado() || pagoAntes || t_.EmGrupoManual()) return;
+        const TMoeda taxa = std::max(TaxaDaForma(), TMoeda());
+        const TMoeda valor = t_.ValorComTaxa - t_.ValorComTaxa.Percentual(taxa);
+        if (IguaisEmCentavos(valor, t_.ValorPrevisto) ||
+            !Confirma(", do valor deste lançamento foi abatida a taxa da forma de pagamento anterior. Com [" +
+                      t_.FormaPagamento + "] ele passa de " + EmMoeda(t_.ValorPrevisto) + " a " + EmMoeda(valor) +
+                      ". Deseja corrigi-lo ?")) {
+            return;
+        }
+        decisoes_.Campos.emplace_back("valorprevisto", valor);
+        if (t_.ValorReal == t_.ValorPrevisto) decisoes_.Campos.emplace_back("valorreal", valor);
+        if (taxa == 0) decisoes_.Campos.emplace_back("valorcomtaxa", TValor());
     }
 
     void FimDeSemana() {
