@@ -42,7 +42,7 @@ const TCaso Casos[] = {
     {"Wildcards", "%1_%2%?[X]", "1_2?[X]"},
     {"Paths", R"(../../..\X)", "../../..X"},
     {"Tags", "<B>X</B>&LT", "<B>X</B>&LT"},
-    {"EdgesOfTheCodePage", "µßŸ€ÃX"},
+    {"EdgesOfTheCodePage", "µƒßŸ€ÃX"},
     {"OutsideTheCodePage", "X☃YZ", "XYZ", "XYZ", "XYZ"},
     {"LineBreaks", "X\r\nY\tZ", "X Y Z", "X  Y Z"},
     {"TooLong", QString(300, 'W')},
