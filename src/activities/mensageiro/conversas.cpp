@@ -6,6 +6,7 @@
 #include "db/acesso/traslado.h"
 #include "db/relogio.h"
 #include "platform/sql/blob.h"
+#include "platform/sql/condicoes.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
 
@@ -23,7 +24,8 @@ TRecado EnviaRecado(const QString& texto, const QStringList& destinatarios) {
     const TRecado recado{.Remetente = Variaveis.UsuarioAtivo, .Enviado = DataHoraServidor(), .Texto = texto};
     for (const QString& destinatario : destinatarios) {
         // The list of an open window may be old.
-        if (!Existe("usuario", "usuario", destinatario) && !Existe("vendedor", "apelido", destinatario))
+        if (!Existe("usuario", "usuario", destinatario) &&
+            !Existe("vendedor", "apelido", destinatario, SemData("demissao")))
             throw Erro(", [" + destinatario +
                        "] saiu do mensageiro, ou mudou de apelido. Escolha de novo na lista !!!");
     }

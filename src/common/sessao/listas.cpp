@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/sessao/sessao.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
@@ -64,6 +65,8 @@ QStringList MontaUsuarios(TData hoje) {
 }
 
 void MontaEmpresasVisiveis() {
+    // Under a former nickname no limit would be found, and every company shown.
+    SegueUsuario();
     const QStringList grupo =
         EhRevenda()
             ? QStringList()

@@ -12,6 +12,17 @@ namespace {
 
 constexpr char Liberada[] = "qtde=0,micro='',serial='',setor='',sistema='',dataatividade=null,parada='N'";
 
+/// When the user came in.
+TDataHora entrada;
+
+/// The user's row; none when they were deleted. Somebody who was registered since then may have been given their id.
+TResultado LeFicha() {
+    return LeSql(
+        {"select apelido,nome,demissao from vendedor where id_vendedor=? and not coalesce(inclusao>?,0) order by recno "
+         "limit 1",
+         Variaveis.IdUsuario, entrada});
+}
+
 /// The user's row of this module, else a released one; 0 when there is neither.
 qint64 LinhaDoUsuario() {
     return LeSql({"select recno from usuario where usuario=? and coalesce(sistema,'') in (?,'') "
@@ -57,8 +68,7 @@ TSql TomadaDaSessao(TDataHora agora) {
 void SegueUsuario() {
     TVariaveis& v = Variaveis;
     if (v.UsuarioAtivo.isEmpty() || v.IdUsuario.isEmpty()) return;
-    const TResultado pessoa =
-        LeSql({"select apelido,nome from vendedor where id_vendedor=? order by recno limit 1", v.IdUsuario});
+    const TResultado pessoa = LeFicha();
     if (pessoa.Vazio() || pessoa[0]["apelido"].Vazio()) return;
     v.UsuarioAtivo = pessoa[0]["apelido"].Texto();
     v.NomeCompletoUsuario = pessoa[0]["nome"].Texto();
@@ -83,6 +93,7 @@ void AtivaSessaoUsuario() {
         GravaSql({"update usuario set versao='',? where dataatividade<?", TSql(Liberada),
                   agora.MaisSegundos(-SegundosOcioso)});
     });
+    entrada = agora;
     GravaSql(TomadaDaSessao(agora));
     IdentificaSessao();
 }
@@ -91,6 +102,8 @@ void RenovaSessaoUsuario() {
     const TVariaveis& v = Variaveis;
     if (v.UsuarioAtivo.isEmpty()) return;
     SegueUsuario();
+    // The messenger shows nobody who has left, though their program may still be open.
+    if (const TResultado ficha = LeFicha(); ficha.Vazio() || !ficha[0]["demissao"].Data().Vazia()) return;
     const TDataHora agora = DataHoraServidor();
     if (GravaSql({"update usuario set dataatividade=?,empresa=?,maquina=? where usuario=? and sistema=?", agora,
                   v.EmpresaPadrao, v.CodigoMaquina, v.UsuarioAtivo, v.NomeModulo}) == 0) {

@@ -14,7 +14,8 @@ void SegueUsuario();
 /// user's. False when the row could not be written; the failure has been shown.
 void AtivaSessaoUsuario();
 
-/// The heartbeat. It takes the row back when somebody else's login has released it as idle. A failure throws.
+/// The heartbeat. It takes the row back when somebody else's login has released it as idle. Without effect for somebody
+/// who has left the firm. A failure throws.
 void RenovaSessaoUsuario();
 
 /// Releases the row, and leaves the user with one released row only.

@@ -1,5 +1,6 @@
 #include "common/titulos/transacao.h"
 
+#include "common/sessao/sessao.h"
 #include "db/acesso/comandos.h"
 #include "db/schema/identidades.h"
 
@@ -14,7 +15,10 @@ TTransacaoDeTitulos::TTransacaoDeTitulos() : TTransacaoDeTitulos(TcDb->Rede.EmTr
 TTransacaoDeTitulos::TTransacaoDeTitulos(bool interna) : TTransacao(TcDb->Rede) {
     AnunciaTitulos(TcDb->Rede);
     TravaAteOFim(TravaDosTitulos);
-    if (!interna) VinculaTitulos();
+    if (interna) return;
+    // A rename takes the lock too, so whoever writes titles signs them with the name that they will be sought by.
+    SegueUsuario();
+    VinculaTitulos();
 }
 
 qint64 ProximoIdTitulo(const TTransacaoDeTitulos&) {

@@ -2,6 +2,7 @@
 
 #include <QRegularExpression>
 
+#include "common/sessao/sessao.h"
 #include "core/conversao/documentos.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
@@ -72,6 +73,7 @@ TSql TBusca::Todos(const QString& texto, const TSql& colunas) const {
 }
 
 TSql SemEmpresasOcultas(const QString& coluna) {
+    SegueUsuario();
     // Inactive companies count too: closing a branch does not show its clients to everybody.
     const TSql visiveis{"select descricao from visiemp where apelido=? and descricao<>''", Variaveis.UsuarioAtivo};
     const QStringList ocultas =

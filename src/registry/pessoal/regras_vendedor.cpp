@@ -4,6 +4,7 @@
 #include "common/sessao/senha_do_usuario.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/pesquisa.h"
+#include "db/acesso/traslado.h"
 #include "db/log.h"
 #include "db/relogio.h"
 #include "platform/imagem.h"
@@ -178,6 +179,8 @@ void Gravou(const TDataset& ficha, const TLinha& antes) {
 void EsqueceApelido(const QString& apelido) {
     GravaSql({"delete from visiemp where apelido=?", apelido});
     GravaSql({"delete from usuario where usuario=?", apelido});
+    // Messages that they never read are filed.
+    MoveRegistros({.Origem = "conversa", .Destino = "conversahst", .Condicao = {"usuariodestino=?", apelido}});
     GravaSql({"update icatividade set responsavel='' where responsavel=?", apelido});
     GravaSql({"update configquilar set ostrelaresponsavelpadrao='' where ostrelaresponsavelpadrao=?", apelido});
     RenomeiaSeguidor(apelido, {});

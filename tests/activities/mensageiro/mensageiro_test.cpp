@@ -106,6 +106,17 @@ TEST_F(Mensageiro, ARenamedUserStaysOnePersonWithTheirMessages) {
     EXPECT_EQ(Valor("select count(*) from conversa"), "0");
 }
 
+TEST_F(Mensageiro, SomebodyDeletedWhileLoggedInIsGoneAndNobodyElse) {
+    AtivaSessaoUsuario();
+    Sql("delete from vendedor where apelido='ANA'");
+    Sql("delete from usuario where usuario='ANA'");
+    Sql({"insert into vendedor (id_vendedor,apelido,inclusao) values (?,'DIEGO',now()+interval 1 day)",
+         Variaveis.IdUsuario});
+    RenovaSessaoUsuario();
+    EXPECT_EQ(Variaveis.UsuarioAtivo, "ANA") << "the newcomer got her id, and not her session";
+    EXPECT_EQ(Valor("select count(*) from usuario where usuario in ('ANA','DIEGO')"), "0");
+}
+
 TEST_F(Mensageiro, AnOpenChatTakesOnlyItsPartnersMessagesAndLosesNoneToAFailedFiling) {
     TRumbellUsuario& painel = Painel();
     TRumbelDialogo& dialogo = *TRumbelDialogo::Abre("bruno");

@@ -94,6 +94,13 @@ TEST_F(Sessao, VisibleCompaniesAreTheUsersActiveOnes) {
     EXPECT_TRUE(FiltrarEmpresa("Sul"));
     EXPECT_FALSE(FiltrarEmpresa("Norte"));
     EXPECT_THAT(LeSql("select descricao from tempempresava0", TcDb->Tmp).Textos(), ElementsAre("Sul"));
+
+    // Another workstation renames her.
+    Variaveis.IdUsuario = "7";
+    GravaSql("update vendedor set id_vendedor=7,apelido='ANINHA' where apelido='ANA'");
+    GravaSql("update visiemp set apelido='ANINHA' where apelido='ANA'");
+    MontaEmpresasVisiveis();
+    EXPECT_FALSE(FiltrarEmpresa("Norte"));
 }
 
 TEST_F(Sessao, LoginClearsIdleAndBarredRowsAndLogOffKeepsOne) {

@@ -44,6 +44,12 @@ TEST_F(Titulos, NewIdsLieAboveTheArchivedOnes) {
     EXPECT_EQ(Valor("select concat(sum(valororiginal),' ',min(operador)) from recpag"), "2179.3500 ANA");
 }
 
+TEST_F(Titulos, TheyAreSignedByTheNameThatTheirUserHasByNow) {
+    Sql("update vendedor set apelido='ANINHA' where apelido='ANA'");
+    InsereTitulo({.Tipo = Pagar, .ValorPrevisto = 1});
+    EXPECT_EQ(Valor("select operador from recpag"), "ANINHA");
+}
+
 TEST_F(Titulos, ACardFeeIsPostedWithItsTotalAndComplement) {
     DefineInterruptor("vidaclientebaixacartaovalorcheio");
     TTaxaCartao taxa{1, "D1", "MATRIZ", "JOSE", "VISA", HojeDoTeste, {2024, 4, 14}, "CAIXA", 2.5_rs, 100};

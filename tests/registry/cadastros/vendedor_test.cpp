@@ -249,6 +249,7 @@ TEST_F(Vendedor, WhoeverHasWorkOpenIsNotDeletedAndLeavesNothingBehind) {
     Sql("insert into andamat (numero,atendente,fim) values ('1','BETO',null),('2','BETO',null),('3','BETO',now())");
     Sql("insert into icatividade (nomeatividade,responsavel,acompanhamento) values ('Rotina','BETO','ANA\r\nBETO')");
     Sql("insert into usuario (usuario,sistema) values ('BETO','COBRANCA')");
+    Sql("insert into conversa (usuarioorigem,usuariodestino,assunto) values ('ANA','BETO','oi')");
     TAberto<TCadastroVendedor> form("BETO REIS");
     robo.Sim("exclusão").Ok("Atividades de [BETO] ainda não arquivadas: 1. Outros acompanhamentos abertos: 1.");
     Clica(form, "Excluir");
@@ -259,7 +260,8 @@ TEST_F(Vendedor, WhoeverHasWorkOpenIsNotDeletedAndLeavesNothingBehind) {
     robo.Sim("exclusão");
     Clica(form, "Excluir");
     EXPECT_EQ(Linhas("select responsavel,acompanhamento from icatividade where nomeatividade='Rotina'"), "|ANA");
-    EXPECT_EQ(Linhas("select usuario from usuario"), "");
+    EXPECT_EQ(Linhas("select usuario from usuario union select usuariodestino from conversa"), "");
+    EXPECT_EQ(Linhas("select usuariodestino,assunto from conversahst"), "BETO|oi");
 }
 
 }  // namespace
