@@ -21,6 +21,8 @@ constexpr int Dia = 24 * 60;
 constexpr int SemPrevisao = 6 * 60;
 /// How early somebody whose shift begins at midnight may come.
 constexpr int Antecedencia = 3 * 60;
+/// How far a punch may be from the correction that was entered before it.
+constexpr int Correcao = 60;
 
 int Minuto(THora hora) {
     return hora.EmSegundos() / 60;
@@ -58,12 +60,24 @@ public:
     /// The next punch ends a shift.
     bool EmTurno() const { return Proxima() % 2 == 1; }
     std::optional<int> ProximaPrevista() const { return Cheio() ? std::nullopt : previstos_[Proxima()]; }
-    bool TemBatidaEm(int momento) const { return std::ranges::count(momentos_, momento) > 0; }
+    bool TemBatidaEm(int momento) const {
+        const auto posicao = std::ranges::find(momentos_, momento) - momentos_.begin();
+        return posicao < Proxima() && !Linha[Batidas[posicao]].Nulo();
+    }
 
     /// How far the moment is from the next punch. Whoever is at work will leave: an exit may come late.
     int Distancia(int momento) const {
         if (EmTurno()) return std::abs(momento - ProximaPrevista().value_or(momentos_.back())) / 2;
         return ProximaPrevista() ? std::abs(momento - *ProximaPrevista()) : SemPrevisao;
+    }
+
+    /// The position of the punch that a correction has forestalled and that comes only now, nearer to it than `limite`.
+    std::optional<int> Corrigida(int momento, int limite) const {
+        for (int i = 0; i < Proxima(); ++i) {
+            const int distancia = std::abs(momento - momentos_[i]);
+            if (previstos_[i] && Linha[Batidas[i]].Nulo() && distancia <= Correcao && distancia < limite) return i;
+        }
+        return {};
     }
 
     const TLinha Linha;
@@ -141,11 +155,21 @@ TBatida BatePonto(const QString& apelido, const QString& senha) {
         ExigeNoCampo(!dias[i].TemBatidaEm(Minuto(agora) + (1 - i) * Dia), "apelido",
                      apelido + ", seu ponto já foi registrado neste minuto !!!");
     }
-    const TDiaDePonto& dia = dias[1 + DiaDaBatida(dias[0], dias[1], dias[2], Minuto(agora))];
-    ExigeNoCampo(!dia.Cheio(), "apelido", apelido + ", os quatro pontos de hoje já foram registrados !!!");
+    const auto momentoNo = [&](int dia) { return Minuto(agora) + (1 - dia) * Dia; };
+    int escolhido = 1 + DiaDaBatida(dias[0], dias[1], dias[2], Minuto(agora));
+    int posicao = dias[escolhido].Proxima();
+    const int distancia = dias[escolhido].Cheio() ? Dia : dias[escolhido].Distancia(momentoNo(escolhido));
+    for (int i = 0; i < 3; ++i) {
+        if (const auto corrigida = dias[i].Corrigida(momentoNo(i), distancia)) {
+            escolhido = i;
+            posicao = *corrigida;
+        }
+    }
+    const TDiaDePonto& dia = dias[escolhido];
+    ExigeNoCampo(posicao < Batidas.size(), "apelido", apelido + ", os quatro pontos de hoje já foram registrados !!!");
     for (const QString& coluna : Batidas) batida.DoDia.push_back(dia.Linha[coluna]);
-    batida.DoDia[dia.Proxima()] = agora;
-    GravaSql({"update ponto set ?=?,micro=? where recno=?", Identificador(Batidas[dia.Proxima()]), agora,
+    batida.DoDia[posicao] = agora;
+    GravaSql({"update ponto set ?=?,micro=? where recno=?", Identificador(Batidas[posicao]), agora,
               NomeDoMicro().left(LarguraDoMicro), dia.Linha["recno"]});
     transacao.Confirma();
     return batida;

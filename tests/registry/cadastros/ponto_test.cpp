@@ -198,6 +198,21 @@ TEST_F(Ponto, APunchBelongsToTheShiftThatTheMembersHoursTell) {
     }
 }
 
+TEST_F(Ponto, APunchThatACorrectionForestalledTakesItsPlace) {
+    for (const QString dia : {"seg", "ter", "qua"}) {
+        for (int i = 0; const char* hora : {"22:00", "06:00", "00:00", "00:00"})
+            Sql({"update vendedor set ?=? where id_vendedor=9", Identificador(dia + Batidas[i++]), hora});
+    }
+    TFolha folha;
+    folha.Abre("BRUNO", {2024, 3, 11}, {2024, 3, 12});
+    // BRUNO forgot to punch, and the whole night is corrected before it is over.
+    Sql("update ponto set correcaoentradaturnoum='22:00',correcaosaidaturnoum='06:00' where data='2024-03-11'");
+    Bate(12, {{6, 10}, {22, 0}});
+    Bate(13, {{6, 0}});
+    folha.Abre("BRUNO", {2024, 3, 11}, {2024, 3, 12});
+    EXPECT_THAT(folha.Totais().toStdString(), HasSubstr("Trabalhadas 16:00   ·   Saldo 0:00"));
+}
+
 TEST_F(Ponto, NoHoursAreOwedOutsideTheEmployment) {
     TFolha folha;
     folha.Abre("BRUNO", {2024, 3, 6}, {2024, 3, 15});
