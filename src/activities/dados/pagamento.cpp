@@ -1,6 +1,7 @@
 #include "activities/dados/pagamento.h"
 
 #include "common/titulos/documentos.h"
+#include "common/titulos/fatos.h"
 #include "common/titulos/tipo.h"
 #include "core/conversao/textos.h"
 #include "core/estado/configuracoes.h"
@@ -15,13 +16,13 @@ namespace torvic {
 namespace {
 
 bool Renegociada(const QString& numero) {
-    return Existe("hstcobra", {"documento like ?", ComecaCom(numero)});
+    return Existe("hstcobra", DoDocumento(numero));
 }
 
 }  // namespace
 
 TSelecao TitulosDaAtividade(const QString& numero) {
-    const TSql condicao{"documento like ? and coalesce(tipo,'') not in (?)", ComecaCom(numero),
+    const TSql condicao{"? and coalesce(tipo,'') not in (?)", DoDocumento(numero),
                         CodigosDaFamilia(TFamiliaTitulo::Comissao)};
     return {.Tabela = Existe("recpag", condicao) ? "recpag" : "hstconta",
             .Colunas = "recno,documento,datavencimento,valorprevisto,datapagamento,valorreal",
@@ -31,6 +32,15 @@ TSelecao TitulosDaAtividade(const QString& numero) {
 
 bool TemTitulos(const QString& numero) {
     return Existe("recpag", CobradosPor(numero)) || Existe("hstconta", CobradosPor(numero)) || Renegociada(numero);
+}
+
+void AvisaDoNovoValor(const TChaveAtividade& chave, TMoeda total) {
+    if (TemTitulos(chave.Numero)) {
+        Adverte(", o valor de [" + chave.Numero +
+                "] mudou, mas os pagamentos dele já foram lançados. Acerte-os em Contas a Receber !!!");
+    } else if (total > 0 && chave.Visao.Concluidas) {
+        Adverte(", a atividade [" + chave.Numero + "] já está arquivada. Lance agora o Pagamento dela !!!");
+    }
 }
 
 void LancaPagamento(const TChaveAtividade& chave) {

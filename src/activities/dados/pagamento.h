@@ -2,7 +2,7 @@
 
 #include "activities/dados/alteracao.h"
 
-/// The titles of an activity are those whose document begins with its number, whatever their client and company.
+/// The titles of an activity are those of `DoDocumento`, whatever their client and company.
 namespace torvic {
 
 /// Those of `recpag` or, when it has none, those of `hstconta`, with the fees of its cards.
@@ -13,6 +13,10 @@ bool TemTitulos(const QString& numero);
 inline bool FaltaPagamento(const QString& numero, TMoeda total) {
     return total > 0 && !TemTitulos(numero);
 }
+
+/// For whoever has given the activity that value: what was billed before has not changed with it, and one that is
+/// archived waits for nobody to bill it.
+void AvisaDoNovoValor(const TChaveAtividade& chave, TMoeda total);
 
 /// Runs the payment-terms form on the activity, as it is stored, and notes the payment in its description.
 void LancaPagamento(const TChaveAtividade& chave);

@@ -1,6 +1,7 @@
 #include "activities/organizador/ficha.h"
 
 #include "activities/dados/conclusao.h"
+#include "activities/dados/pagamento.h"
 #include "core/conversao/datas.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
@@ -115,8 +116,12 @@ std::vector<TCampoValor> TFichaDaAtividade::Mudancas() const {
 
 void TFichaDaAtividade::Grava() {
     AtendCli.Edita();
+    AtendCli.Descarrega();
+    const bool outroValor = AtendCli["total"].Alterado();
+    const TMoeda valor = AtendCli["total"].Moeda();
     AtendCli.Grava();
     Alterou();
+    if (outroValor) AvisaDoNovoValor(Chave(), valor);
 }
 
 void TFichaDaAtividade::GravaPendente() {

@@ -1,9 +1,8 @@
 #include "common/titulos/documentos.h"
 
 #include "common/chaves/direitos.h"
+#include "common/titulos/fatos.h"
 #include "common/titulos/tipo.h"
-#include "db/acesso/comandos.h"
-#include "platform/texto.h"
 
 namespace torvic {
 
@@ -15,8 +14,8 @@ bool PodeEmitir(TDocumentoDeTitulos documento) {
 }
 
 TSql CobradosPor(const QString& numero) {
-    return {"documento like ? and coalesce(vinculo,'') not in ('R','D','T') and coalesce(tipo,'') not in (?)",
-            ComecaCom(numero), CodigosDaFamilia(TFamiliaTitulo::Pagar) + CodigosDaFamilia(TFamiliaTitulo::Comissao)};
+    return {"? and coalesce(vinculo,'') not in ('R','D','T') and coalesce(tipo,'') not in (?)", DoDocumento(numero),
+            CodigosDaFamilia(TFamiliaTitulo::Pagar) + CodigosDaFamilia(TFamiliaTitulo::Comissao)};
 }
 
 }  // namespace torvic

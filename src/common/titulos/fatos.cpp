@@ -2,6 +2,7 @@
 
 #include "base/lotes.h"
 #include "db/acesso/comandos.h"
+#include "platform/texto.h"
 
 namespace torvic {
 namespace {
@@ -29,6 +30,15 @@ void AnotaExclusao(const TTransacaoDeTitulos&, std::span<const qint64> titulos) 
         for (const qint64 titulo : lote) linhas.push_back({"(?,?,curdate())", titulo, LetraDe(TFato::Exclusao)});
         GravaSql({"insert into fatotitulo (id_titulo,fato,data) values ?", linhas});
     }
+}
+
+TSql DoDocumento(const QString& numero) {
+    TSql condicao{"documento like ?", ComecaCom(numero)};
+    const std::vector<qint64> lancados =
+        LeSql({"select id_titulo from fatotitulo where numero=? and id_conta=0 and fato=?", numero,
+               LetraDe(TFato::Cobranca)})
+            .Inteiros();
+    return lancados.empty() ? condicao : condicao.Ou({"id_titulo in (?)", lancados});
 }
 
 QMultiHash<qint64, QString> BoletosEmitidos(const std::vector<qint64>& titulos) {

@@ -31,6 +31,8 @@ enum class TFato : char {
     Distribuicao = 'D',
     /// A bank credited this amount ahead of the due date: the client still pays all of the title.
     Custodia = 'C',
+    /// The title bills the document `Numero`, such as an activity, whatever its own document is corrected to.
+    Cobranca = 'B',
 };
 
 struct TFatoDeTitulo {
@@ -50,6 +52,10 @@ void AnotaFatos(const TTransacaoDeTitulos& transacao, std::span<const TFatoDeTit
 /// For whoever deletes titles for good, by their `id_titulo`: their slips may still be paid, and another installation
 /// may still hold them.
 void AnotaExclusao(const TTransacaoDeTitulos& transacao, std::span<const qint64> titulos);
+
+/// The condition on the titles of a sale or an activity: those posted for it, and those whose document begins with its
+/// number.
+TSql DoDocumento(const QString& numero);
 
 /// The slip numbers that the titles were given, by `id_titulo`.
 QMultiHash<qint64, QString> BoletosEmitidos(const std::vector<qint64>& titulos);

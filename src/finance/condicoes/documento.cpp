@@ -2,7 +2,7 @@
 
 #include "common/dialogs/liberacao.h"
 #include "common/titulos/documentos.h"
-#include "common/titulos/transacao.h"
+#include "common/titulos/fatos.h"
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
@@ -67,7 +67,7 @@ TMoeda TDocumentoAPagar::PercentualDoDesconto() const {
 
 void TDocumentoAPagar::Trava(const TTransacaoDeTitulos&) const {
     const TLinha linha = LinhaDe(Pedido, "for update");
-    const TSql doDocumento{"documento like ?", ComecaCom(Pedido.Numero)};
+    const TSql doDocumento = DoDocumento(Pedido.Numero);
     const TSql titulos = Recebe ? CobradosPor(Pedido.Numero) : doDocumento;
     // Those that an agreement replaced are still owed, under its own documents.
     if (Existe("recpag", titulos) || Existe("hstconta", titulos) || Existe("hstcobra", doDocumento)) {

@@ -5,6 +5,7 @@
 #include "common/chaves/interruptores.h"
 #include "common/clientes/clientes.h"
 #include "common/dialogs/liberacao.h"
+#include "common/titulos/fatos.h"
 #include "core/conversao/textos.h"
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
@@ -161,6 +162,11 @@ void Grava(const TDocumentoAPagar& documento, const TCondicoesDePagamento& condi
         if (bruto != titulo.ValorPrevisto) titulo.ValorComTaxa = bruto;
         InsereTitulos({&titulo, 1});
         if (aReceber) LancaTaxa(titulo, bruto, bruto.Percentual(forma.Administracao), hoje);
+        if (condicoes.Condicao != TCondicao::ContaCliente) {
+            AnotaFatos(transacao,
+                       std::array{TFatoDeTitulo{
+                           .Titulo = titulo.Identidade, .Fato = TFato::Cobranca, .Numero = documento.Pedido.Numero}});
+        }
     }
     if (aReceber) LancaCaixa(documento, titulos);
 

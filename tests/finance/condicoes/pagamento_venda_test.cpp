@@ -117,6 +117,18 @@ TEST_F(CondicoesDePagamento, PostingAgainReplacesTheCashRowsAndASectorIsNoCompan
     EXPECT_EQ(Valor("select count(*) from caixahst"), "0");
 }
 
+TEST_F(CondicoesDePagamento, AnActivityIsNotBilledAgainOnceItsTitlesBearAnotherDocument) {
+    for (const bool deNovo : {false, true}) {
+        NaAtividade([&] {
+            EmTres();
+            if (deNovo) robo.Ok("já existem pagamentos");
+            F8();
+        });
+        Sql("update recpag set documento=concat('NF ',recno)");
+    }
+    EXPECT_EQ(ColunasDosTitulos("recno").size(), 3);
+}
+
 TEST_F(CondicoesDePagamento, AFirmThatHasNotSetItsAccountChoosesOne) {
     NaAtividade(
         [&] {
