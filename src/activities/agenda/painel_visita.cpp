@@ -2,6 +2,7 @@
 
 #include "activities/agenda/documento.h"
 #include "activities/agenda/semana.h"
+#include "activities/dados/pagamento.h"
 #include "activities/organizador/ficha.h"
 #include "common/chaves/direitos.h"
 #include "common/dialogs/f3.h"
@@ -216,10 +217,11 @@ void TPainelDaVisita::Encerra() {
 }
 
 void TPainelDaVisita::SigaDadosClick(bool incluirNovo) {
+    const bool altera = !incluirNovo && lida_.Recno != 0;
     bool faltaPagamento = false;
+    const TVisita visita = Digitada();
     RecusandoEm(window(), [&] {
-        const TVisita visita = Digitada();
-        if (!incluirNovo && lida_.Recno != 0) {
+        if (altera) {
             faltaPagamento = !AlteraVisita(lida_, visita);
             return;
         }
@@ -227,9 +229,11 @@ void TPainelDaVisita::SigaDadosClick(bool incluirNovo) {
         if (!Confirma(", deseja incluir Novo Agendamento de [" + visita.Cliente + "] ?")) FocoEAborta(dbHoraInicio_);
         IncluiVisita(visita);
     });
+    const bool outroValor = altera && visita.Valor != lida_.Valor && EhNumeroDeAtividade(visita.Documento);
     Encerra();
     if (faltaPagamento)
         Informa(", a visita foi concluída, mas é necessário lançar o Pagamento antes de concluir a Atividade !!!");
+    if (outroValor) AvisaDoNovoValor({visita.Documento}, visita.Valor);
 }
 
 void TPainelDaVisita::BtConfirmadoClick() {
@@ -243,7 +247,7 @@ void TPainelDaVisita::BtConfirmadoClick() {
 
 void TPainelDaVisita::BtExcluirClick() {
     if (!Confirma(", tem certeza que deseja cancelar o Agendamento de [" + lida_.Cliente + "] ?")) return;
-    const bool comTitulo = CancelaVisita(lida_.Recno);
+    const bool comTitulo = CancelaVisita(lida_);
     Encerra();
     Informa(QString(", Exclusão de Agendamento realizado com sucesso") +
             (comTitulo ? " inclusive Financeiro associado." : "."));

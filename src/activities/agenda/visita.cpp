@@ -6,6 +6,7 @@
 #include "common/chaves/direitos.h"
 #include "common/sessao/sessao.h"
 #include "common/titulos/familia.h"
+#include "common/titulos/fatos.h"
 #include "common/titulos/tipo.h"
 #include "core/conversao/datas.h"
 #include "core/conversao/textos.h"
@@ -58,6 +59,14 @@ TVisita TravaVisita(qint64 recno) {
     return LeOuTrava(recno, "for update");
 }
 
+/// For a command on a visit that a window showed: one still to come may have been made, and billed, since then.
+TVisita TravaVisita(const TVisita& lida) {
+    const TVisita visita = TravaVisita(lida.Recno);
+    if (lida.Fim.Vazia() && !visita.Fim.Vazia())
+        throw Erro(", esta visita foi concluída em outra máquina. Abra-a de novo !!!");
+    return visita;
+}
+
 /// One for each column that the user types, always in the same order.
 std::vector<TSql> Atribuicoes(const TVisita& visita) {
     const auto blob = [](QString texto) { return ParaBlob(ComCrLf(texto.replace("\r\n", "\n"))); };
@@ -82,6 +91,12 @@ void ConfereMarcacao(const TVisita& visita, TData hoje) {
     ExigeNoCampo(!visita.Inicio.Vazia(), "DbHoraInicio", ", Data / Hora Ínicio não pode ficar em Branco !!!");
     ExigeNoCampo(visita.Inicio.Data.Ano() <= hoje.Ano() + 2, "DbHoraInicio",
                  ", O ano da visita não pode ser pra mais de 1 ano !!!");
+}
+
+/// An open week may still show a former name, under which the visit would reach nobody.
+void ConfereVendedor(const QString& nome) {
+    ExigeNoCampo(Existe("vendedor", "nome", nome) || Existe("revenda", "fantasia", nome), "EdVendedor",
+                 ", [" + nome + "] não está cadastrado, ou mudou de nome. Escolha de novo !!!");
 }
 
 /// Who works on the visit: its person, or for a reseller the one who books.
@@ -172,7 +187,7 @@ bool OutraVisitaTemODocumento(const TVisita& visita) {
 /// What is still owed for the activity: its first open receivable or, when that was split, the parts that took its
 /// place.
 std::vector<qint64> AReceberDa(const QString& atividade) {
-    const TSql daAtividade{"documento like ?", ComecaCom(atividade)};
+    const TSql daAtividade = DoDocumento(atividade);
     const TResultado titulos =
         LeSql({"select id_titulo,substring_index(documentoauxiliar,'{',1) grupo,tipo=? aberto from recpag where ? and "
                "(tipo=? "
@@ -219,6 +234,7 @@ void VerificaExisteAgendamento(const TVisita& visita, qint64 propria) {
 void ConfereNovaVisita(const TVisita& visita) {
     DireitoIncluir();
     ConfereMarcacao(visita, Variaveis.DataHoje);
+    ConfereVendedor(visita.Vendedor);
     VerificaExisteAgendamento(visita);
     ExigeNoCampo(Preenchido(visita.Observacao), "EdObservacao",
                  ", não é possível gerar Agendamento sem descrever a Observação !!!");
@@ -255,6 +271,7 @@ bool AlteraVisita(const TVisita& lida, const TVisita& visita) {
     DireitoAlterar();
     const TDataHora agora = DataHoraServidor();
     ConfereMarcacao(visita, agora.Data);
+    if (visita.Vendedor != lida.Vendedor) ConfereVendedor(visita.Vendedor);
     ExigeNoCampo(visita.Fim.Vazia() || Preenchido(visita.Conclusao), "EdConclusao",
                  ", não é possível concluir um agendamento sem descrever a Conclusão !!!");
     std::vector<TSql> mudancas = Atribuicoes(visita);
@@ -263,7 +280,7 @@ bool AlteraVisita(const TVisita& lida, const TVisita& visita) {
     TTransacao transacao(TcDb->Rede);
     transacao.TravaAteOFim(TravaDaAgenda);
     VerificaExisteAgendamento(visita, lida.Recno);
-    const TVisita antes = TravaVisita(lida.Recno);
+    const TVisita antes = TravaVisita(lida);
     if (mudancas.empty()) return true;
     GravaSql({"update agenda set ? where recno=?", TSql::Junta(mudancas, ","), lida.Recno});
     const bool acompanhou = AtualizaAtividade(antes, TravaVisita(lida.Recno));
@@ -287,15 +304,15 @@ void ConfirmaVisita(qint64 recno) {
     transacao.Confirma();
 }
 
-bool CancelaVisita(qint64 recno) {
+bool CancelaVisita(const TVisita& lida) {
     if (!TemDireito("agendavisitaexcluir", true)) Aborta();
     TTransacaoDeTitulos transacao;
-    const TVisita visita = TravaVisita(recno);
+    const TVisita visita = TravaVisita(lida);
     const bool propria = visita.Documento.startsWith("AT-") && EhNumeroDeAtividade(visita.Documento) &&
                          !OutraVisitaTemODocumento(visita);
     const std::vector<qint64> titulos = propria ? AReceberDa(visita.Documento) : std::vector<qint64>();
     const bool comTitulo = !titulos.empty() && ExcluiFamilia(transacao, titulos) > 0;
-    GravaSql({"delete from agenda where recno=?", recno});
+    GravaSql({"delete from agenda where recno=?", visita.Recno});
     transacao.Confirma();
     GravaLog("Agenda Visita Exclusão", "Exclusão do Agendamento para Cliente " + visita.Cliente +
                                            (comTitulo ? " inclusive Financeiro associado." : ""));

@@ -2,7 +2,8 @@
 
 #include "platform/sql/valor.h"
 
-/// The commands on one visit. Each checks its right, and writes the visit and its activity in one transaction.
+/// The commands on one visit. Each checks its right, and writes the visit and its activity in one transaction. `lida`
+/// is the visit as the window shows it: one that was concluded since then is neither altered nor cancelled.
 namespace torvic {
 
 /// The lines of its texts may end either way.
@@ -45,6 +46,6 @@ bool AlteraVisita(const TVisita& lida, const TVisita& visita);
 void ConfirmaVisita(qint64 recno);
 /// Also deletes the first open receivable of its activity, and answers whether there was one. The activity stays,
 /// and so does the receivable while another visit names that activity.
-bool CancelaVisita(qint64 recno);
+bool CancelaVisita(const TVisita& lida);
 
 }  // namespace torvic

@@ -151,6 +151,20 @@ TEST_F(RegrasDaAgenda, AVisitMovedToSomebodyElseTakesItsActivityAlong) {
     EXPECT_EQ(Situacoes(), (QStringList{"BRUNO lcf", "BRUNO lcf", "CARLA ---"}));
 }
 
+TEST_F(RegrasDaAgenda, AVisitMadeMeanwhileIsNeitherAlteredNorCancelled) {
+    const TVisita lida = Marca();
+    Sql({"insert into recpag (documento,tipo) values (?,'2')", numero_ + "-F01"});
+    TVisita feita = lida;
+    feita.Fim = feita.Inicio;
+    feita.Conclusao = "Vendido";
+    AlteraVisita(lida, feita);
+    feita.Conclusao = "Ausente";
+    EXPECT_THROW(AlteraVisita(lida, feita), TErro);
+    EXPECT_THROW(CancelaVisita(lida), TErro);
+    EXPECT_EQ(LeVisita(lida.Recno).Conclusao, "Vendido");
+    EXPECT_EQ(Valor("select count(*) from recpag"), "1") << "the client owes it";
+}
+
 TEST_F(RegrasDaAgenda, ARefusalOrAFailureWritesNothing) {
     const TVisita lida = Marca();
     Sql("update icatividade set ativo='S'");
@@ -160,6 +174,7 @@ TEST_F(RegrasDaAgenda, ARefusalOrAFailureWritesNothing) {
          },
          "DbDocumento"},
         {[](TVisita& v) { v.Vendedor = " "; }, "EdVendedor"},
+        {[](TVisita& v) { v.Vendedor = "BRUNO REIS"; }, "EdVendedor"},
         {[](TVisita& v) { v.Cliente = ""; }, "EdCliente"},
         {[](TVisita& v) { v.Inicio = {}; }, "DbHoraInicio"},
         {[](TVisita& v) {
@@ -200,7 +215,7 @@ TEST_F(RegrasDaAgenda, ACancellationTakesOneOpenReceivableOfItsOwnActivity) {
         TVisita visita = NaPadaria();
         visita.Inicio.Hora = {10, 0};
         visita.Documento = documento;
-        EXPECT_FALSE(CancelaVisita(Marca(visita).Recno)) << documento;
+        EXPECT_FALSE(CancelaVisita(Marca(visita))) << documento;
     }
     TVisita repetida = comTitulo;
     repetida.Inicio.Hora = {11, 0};
@@ -208,10 +223,10 @@ TEST_F(RegrasDaAgenda, ACancellationTakesOneOpenReceivableOfItsOwnActivity) {
         if (!copia) repetida.Recno = 0;
         const TVisita outra = Marca(repetida);
         EXPECT_EQ(outra.Documento == numero_, !copia);
-        EXPECT_FALSE(CancelaVisita(outra.Recno)) << "the receivable is the first visit's";
+        EXPECT_FALSE(CancelaVisita(outra)) << "the receivable is the first visit's";
     }
-    EXPECT_TRUE(CancelaVisita(comTitulo.Recno));
-    EXPECT_THROW(CancelaVisita(comTitulo.Recno), TErro);
+    EXPECT_TRUE(CancelaVisita(comTitulo));
+    EXPECT_THROW(CancelaVisita(comTitulo), TErro);
     EXPECT_EQ(Linhas("select documento from recpag order by recno"),
               (QStringList{"AT-00000009/a0-1", numero_ + "-1", numero_ + "-3"}));
     EXPECT_EQ(Valor("select count(*) from agenda"), "0");
@@ -224,13 +239,13 @@ TEST_F(RegrasDaAgenda, ACancellationTakesTheSharesAndTheSplitOfItsReceivable) {
         Sql({"insert into recpag (documento,tipo,id_titulo,id_origem,vinculo,documentoauxiliar) values ?", titulos});
         TVisita visita = NaPadaria();
         visita.Documento = numero_;
-        return Marca(visita).Recno;
+        return Marca(visita);
     };
     EXPECT_TRUE(CancelaVisita(marcaCom({"(?,'2',1,null,null,'RT-1'),('RT-1','4',2,1,'R','RT-1')", numero_})));
     EXPECT_EQ(Valor("select count(*) from recpag"), "0");
 
     const TSql distribuido{"(?,'4',1,null,null,'DT-1{M}'),('DT-1','2',2,null,null,'DT-1')", numero_};
-    const qint64 comOutro = marcaCom(distribuido + ",('VN-1','4',3,null,null,'DT-1{M}')");
+    const TVisita comOutro = marcaCom(distribuido + ",('VN-1','4',3,null,null,'DT-1{M}')");
     EXPECT_THROW(CancelaVisita(comOutro), TErro);
     EXPECT_EQ(Valor("select count(*) from recpag"), "3");
     Sql("delete from recpag where documento='VN-1'");

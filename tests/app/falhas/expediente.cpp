@@ -94,7 +94,7 @@ const std::vector<TComandoDoExpediente>& ComandosDoExpediente() {
         {"conclui", Conclui, "^delete from `andamat`", "a"},
         {"agenda", Agenda, "^insert into agenda", "nv"},
         {"remarca", Remarca, "^update `andamat`", "av"},
-        {"cancela", [] { CancelaVisita(Registro); }, "^delete from agenda", "av"},
+        {"cancela", [] { CancelaVisita(LeVisita(Registro)); }, "^delete from agenda", "av"},
         {"prospecta",
          [] {
              Prospecta(Registro, {"Prospectar", "Ligar"});
