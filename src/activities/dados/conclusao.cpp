@@ -58,10 +58,17 @@ void GravaAtividade(const TChaveAtividade& chave, const std::vector<TCampoValor>
 }
 
 void ConcluiAtividade(const TChaveAtividade& chave, const QString& solucao, TDataHora fim,
-                      std::optional<TDataHora> retorno) {
+                      std::optional<TDataHora> retorno, const TAndamentoLido& lido) {
     TAlteracaoDeAtividade alteracao(chave);
     const QString responsavel = alteracao.Atividade["responsavel"].Texto();
     alteracao.Impoe(EhOUsuario(responsavel), ", o Responsável por essa atividade agora é [" + responsavel + "] !!!");
+    if (lido.Recno != 0) {
+        const TLinha andamento = alteracao.Andamento(lido.Recno);
+        ExigeNoCampo(!andamento["lido"].Data().Vazia(), "DbgAcompanhamento",
+                     ", isto chegou enquanto você escrevia:\n\n" +
+                         andamento["andamento"].Texto().mid(lido.Texto.size()).remove('\r').trimmed() +
+                         "\n\nPara concluir mesmo assim, clique em Siga de novo !!!");
+    }
     alteracao.Encerra({"atendente=?", responsavel});
     alteracao.AlteraAtividade({"solucao=?,fim=coalesce(?,fim)", ParaBlob(TextoLivre(solucao)), fim});
     if (retorno) alteracao.AlteraAtividade({"retornocliente=?", *retorno});

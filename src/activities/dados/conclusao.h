@@ -21,9 +21,16 @@ bool PodeDarRetorno(const TLinha& atividade);
 void GravaAtividade(const TChaveAtividade& chave, const std::vector<TCampoValor>& mudancas, bool anotaRetorno = false,
                     const std::function<void(const TLinha&)>& confere = {});
 
-/// The responsible gives the solution and ends their part. A date left out stays as it is.
+/// A follow-up as its owner read it.
+struct TAndamentoLido {
+    qint64 Recno = 0;
+    QString Texto;
+};
+
+/// The responsible gives the solution and ends their part. A date left out stays as it is. News that has reached the
+/// follow-up `lido` since then, and that its owner has not seen, refuses the conclusion with a `TRecusa` that tells it.
 void ConcluiAtividade(const TChaveAtividade& chave, const QString& solucao, TDataHora fim,
-                      std::optional<TDataHora> retorno);
+                      std::optional<TDataHora> retorno, const TAndamentoLido& lido = {});
 
 inline constexpr char RecusaSemCiente[] = " só pode dar conclusão depois de dar Ciente !!!";
 /// Anybody else ends their own part.

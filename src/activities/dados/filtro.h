@@ -36,6 +36,13 @@ public:
     /// Adds an active activity whatever the filter says.
     void Acrescenta(qint64 recno) { mantidas_.push_back(recno); }
 
+    /// Keeps and adds what `outra` did.
+    TListaDeAtividades ComAsMantidasDe(const TListaDeAtividades& outra) const {
+        TListaDeAtividades lista = *this;
+        lista.mantidas_ = outra.mantidas_;
+        return lista;
+    }
+
     /// "[Cliente = ANA][Atrasado]", for a caption.
     QString ResumoFiltro;
     /// " (Cliente=ANA) (Atrasado)", for a listing.

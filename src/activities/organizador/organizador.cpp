@@ -36,7 +36,7 @@ TOstrelaOrganizerGestaoAtividade::TOstrelaOrganizerGestaoAtividade()
       acompanhamento_(new TAcompanhamentoDaAtividade(ficha_, *paginas_)),
       anexos_(new TAnexosDaAtividade(ficha_)),
       pagamentos_(new TPagamentosDaAtividade(ficha_)),
-      filtro_(new TFiltroDoOrganizador(this, TEquipeDeAtividades(DataServidor()))),
+      filtro_(new TFiltroDoOrganizador(this)),
       inclusao_(new TInclusaoDeAtividade(this)),
       impressao_(new TImpressaoDeAtividades(ficha_, lista_)) {
     ficha_.Arvore = arvore_;
@@ -171,12 +171,6 @@ void TOstrelaOrganizerGestaoAtividade::Filtra(const TVisaoAtividades& visao) {
 
 void TOstrelaOrganizerGestaoAtividade::MontaTree() {
     SegueUsuario();
-    if (usuario_ != Variaveis.UsuarioAtivo) {
-        // Renamed meanwhile, they still want their own list.
-        filtro_->Renomeia(usuario_, Variaveis.UsuarioAtivo);
-        usuario_ = Variaveis.UsuarioAtivo;
-        return Filtra(ficha_.Visao);
-    }
     if (!ficha_.Ocupada()) ficha_.Fecha();
     ArquivaDeQuemSaiu();
     ExibeLista();
@@ -194,6 +188,12 @@ void TOstrelaOrganizerGestaoAtividade::MostraNova(const QString& numero) {
 
 void TOstrelaOrganizerGestaoAtividade::ExibeLista() {
     const TCursorEspera espera;
+    // It is of a person, whatever they are called by now.
+    if (filtro_->SegueApelidos()) {
+        const TFiltroDeAtividades filtro = filtro_->Filtro();
+        lista_ = TListaDeAtividades(filtro, ficha_.Visao, DataHoraServidor()).ComAsMantidasDe(lista_);
+        acompanhamento_->Destacado = filtro.Acompanhamento;
+    }
     const int total = arvore_->MontaTree(lista_, DataHoraServidor());
     setWindowTitle(QString(" %1 Atividade(s) ").arg(total) + lista_.ResumoFiltro);
     if (ficha_.Aberta()) arvore_->Seleciona(ficha_.Numero());

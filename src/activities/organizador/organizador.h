@@ -50,7 +50,6 @@ private:
     void BtAtivoClick();
     void ExcluirClick();
 
-    QString usuario_ = Variaveis.UsuarioAtivo;
     TFichaDaAtividade ficha_{*this};
     TListaDeAtividades lista_;
 

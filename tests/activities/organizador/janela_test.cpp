@@ -325,6 +325,18 @@ TEST_F(OrganizadorDeAtividades, TurningThePageFromInsideAFieldShowsThatPageAlone
     EXPECT_FALSE(Campo("RicAndamento")->isVisible());
 }
 
+TEST_F(OrganizadorDeAtividades, TheListAndItsFilterFollowWhoeverIsRenamed) {
+    CriaAtividade(ParaBruno());
+    Abre({.Acompanhamento = "CARLA"});
+    Sql("update vendedor set apelido='CACAU' where apelido='CARLA'");
+    Sql("update andamat set atendente='CACAU' where atendente='CARLA'");
+    Clica(Janela(), "Refresh");
+    EXPECT_TRUE(Janela().windowTitle().contains("1 Atividade(s) [Responsável  = CACAU]"));
+    Clica(Janela(), "Filtro");
+    EXPECT_EQ(ControleDe<TCombo>(Janela(), "FtAcompanhamento")->Itens(),
+              (QStringList{"ANA", "BRUNO", "CACAU", "MARIANA"}));
+}
+
 TEST_F(OrganizadorDeAtividades, APaymentIsPostedOnceAndNoted) {
     Navegacao.LancaPagamentoDeAtividade = [](const TPagamentoDeAtividade& pagamento) {
         Sql({"insert into recpag (documento,empresa,valorprevisto) select concat(numero,'-1'),?,total from ?",
@@ -359,6 +371,22 @@ TEST_F(OrganizadorDeAtividades, APaymentIsPostedOnceAndNoted) {
     EXPECT_TRUE(TemTitulos(numero_)) << "or the activity could not be concluded";
     robo_.Ok("já entraram em um parcelamento");
     Clica(Janela(), "Associar Pagamento no Financeiro");
+}
+
+TEST_F(OrganizadorDeAtividades, ANewValueThatNobodyWillBillIsPointedOut) {
+    MostraTodosOsCampos();
+    CriaAtividade(ParaBruno());
+    Sql({"insert into recpag (documento) values (?)", numero_});
+    Sql("insert into concluid (numero,atendente) values ('AT-00000001/23','ANA')");
+    const std::tuple<QString, bool, const char*> casos[] = {{numero_, false, "pagamentos dele já foram lançados"},
+                                                            {"AT-00000001/23", true, "já está arquivada"}};
+    for (const auto& [numero, arquivada, aviso] : casos) {
+        Abre({.Numero = numero, .Concluidas = arquivada});
+        VaiParaAba("PgEsquerdo", 4);
+        Preenche(Campo("DbValor"), "800");
+        robo_.Ok(aviso);
+        Clica(Janela(), "Salvar");
+    }
 }
 
 TEST_F(OrganizadorDeAtividades, AnAttachmentsRowFollowsItsTransfer) {

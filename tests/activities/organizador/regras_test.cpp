@@ -153,6 +153,21 @@ TEST_F(RegrasDeAtividade, WhateverIsStillToDoWaitsForTheResponsible) {
     EXPECT_EQ(Valor("select count(*) from concluid"), "1") << "nobody's part was left";
 }
 
+TEST_F(RegrasDeAtividade, ACommentThatComesWhileTheSolutionIsWrittenIsReadFirst) {
+    PassaPara("BRUNO");
+    MarcaVisto(AtividadesAtivas, DeBruno);
+    const QString lido = TextoDe("BRUNO");
+    PassaPara("ANA");
+    ComentaAndamento(chave_, DeBruno, "Espere !");
+    PassaPara("BRUNO");
+    const auto conclui = [&] { ConcluiAtividade(chave_, "Feito", Agora, Agora, {DeBruno, lido}); };
+    EXPECT_THAT(conclui, Recusada("enquanto você escrevia:\n\n<- Comentário -> ANA - 15/03/2024 10:20:30)\nEspere !"));
+    EXPECT_EQ(Situacoes()[1], "BRUNO ---");
+    MarcaVisto(AtividadesAtivas, DeBruno);
+    conclui();
+    EXPECT_EQ(Situacoes()[1], "BRUNO lcf");
+}
+
 TEST_F(RegrasDeAtividade, OneThatWaitedOnlyForSomebodyWhoLeftIsArchived) {
     PassaPara("BRUNO");
     ConcluiAtividade(chave_, "Feito", Agora, Agora);

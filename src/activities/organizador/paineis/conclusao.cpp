@@ -1,7 +1,7 @@
 #include "activities/organizador/paineis/conclusao.h"
 
 #include "common/chaves/interruptores.h"
-#include "core/mensagem.h"
+#include "core/recusa.h"
 #include "db/relogio.h"
 
 namespace torvic {
@@ -25,6 +25,7 @@ void TConclusaoDeAtividade::Abre() {
     if (Aberto()) return Mostra(dadosConclusao_);
     const TLinha& atividade = ficha_.Lida();
     const TDataHora agora = DataHoraServidor();
+    lido_ = {ficha_.Andamento["recno"].Inteiro(), ficha_.Andamento["andamento"].Texto()};
     concluindo_ = ficha_.Andamento["fim"].Data().Vazia() || atividade["fim"].Data().Vazia();
 
     Titulo()->setText((concluindo_ ? "Conclusão da Atividade " : "Reativação da Atividade ") + ficha_.Numero());
@@ -47,7 +48,13 @@ void TConclusaoDeAtividade::SigaConclusaoClick() {
     Exige(!concluindo_ || !dadosConclusao_->Vazio(), " necessário preencher solução da atividade !!!", dadosConclusao_);
     std::optional<TDataHora> retorno;
     if (dbRetorno_->Texto() != retornoLido_) retorno = MomentoDigitado(dbRetorno_);
-    ConcluiAtividade(ficha_.Chave(), dadosConclusao_->Texto(), concluindo_ ? DataHoraServidor() : TDataHora(), retorno);
+    try {
+        ConcluiAtividade(ficha_.Chave(), dadosConclusao_->Texto(), concluindo_ ? DataHoraServidor() : TDataHora(),
+                         retorno, lido_);
+    } catch (const TRecusa& recusa) {
+        ficha_.Rele();
+        Recusa(recusa, Aponta(&ficha_.Janela, recusa));
+    }
     Conclui(ficha_.Grade);
 }
 

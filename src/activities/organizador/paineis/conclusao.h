@@ -1,5 +1,6 @@
 #pragma once
 
+#include "activities/dados/conclusao.h"
 #include "activities/organizador/paginas.h"
 
 namespace torvic {
@@ -19,6 +20,7 @@ private:
     TEditData* const fim_ = new TEditData(TFormatoData::DataHora);
     TEditData* const dbRetorno_ = new TEditData(TFormatoData::DataHora);
     TMemo* const dadosConclusao_ = new TMemo({.Linhas = 8});
+    TAndamentoLido lido_;
     bool concluindo_ = false;
     /// What `dbRetorno_` showed of the stored row.
     QString retornoLido_;

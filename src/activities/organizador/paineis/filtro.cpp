@@ -1,8 +1,11 @@
 #include "activities/organizador/paineis/filtro.h"
 
+#include "activities/dados/equipe.h"
 #include "activities/organizador/ficha.h"
 #include "activities/organizador/pecas.h"
 #include "common/tabelas/listas.h"
+#include "db/acesso/comandos.h"
+#include "db/relogio.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -14,12 +17,7 @@ void Limpa(std::initializer_list<TControleDeDados*> controles) {
 
 }  // namespace
 
-TFiltroDoOrganizador::TFiltroDoOrganizador(TForm* janela, const TEquipeDeAtividades& equipe)
-    : TPainelFlutuante(janela, "Filtrar Atividade"),
-      ftOperador_(NovoCombo(equipe.Nomes)),
-      cbTecnico_(NovoCombo(equipe.Nomes)),
-      ftSetor_(NovoCombo(equipe.Setores)),
-      ftAcompanhamento_(NovoCombo(equipe.Nomes)) {
+TFiltroDoOrganizador::TFiltroDoOrganizador(TForm* janela) : TPainelFlutuante(janela, "Filtrar Atividade") {
     MontaCampos();
     AbreTabelaPeloIcone(ftAssunto_->lineEdit(), "Click aqui para Editar a Tabela de Assunto",
                         [this] { EditaAssuntos(ftAssunto_->Texto()); });
@@ -33,6 +31,7 @@ TFiltroDoOrganizador::TFiltroDoOrganizador(TForm* janela, const TEquipeDeAtivida
 }
 
 void TFiltroDoOrganizador::MontaCampos() {
+    ftAcompanhamento_->setObjectName("FtAcompanhamento");
     const auto periodo = [](const QString& titulo, const TPeriodo& campos) {
         return Grupo(titulo, {Linha({campos.Inicio, campos.Fim})});
     };
@@ -61,6 +60,10 @@ void TFiltroDoOrganizador::FiltroOffClick() {
     PreencheCombo(ftPrioridade_, {.Tabela = "priori", .Campo = "prioridade", .LinhaEmBranco = true});
     PreencheCombo(ftResumoProblema_, {.Tabela = "icatividade", .Campo = "nomeatividade", .PrimeiraMaiuscula = true});
     PreencheCombo(ftAssunto_, {"assunto", "assunto"});
+    if (SegueApelidos()) AoFiltrar();
+    const TEquipeDeAtividades equipe(DataServidor());
+    for (TCombo* pessoa : {ftOperador_, cbTecnico_, ftAcompanhamento_}) pessoa->DefineItens(equipe.Nomes);
+    ftSetor_->DefineItens(equipe.Setores);
     Mostra(ftCliente_);
 }
 
@@ -84,8 +87,18 @@ void TFiltroDoOrganizador::Define(const TAberturaOrganizador& abertura) {
     Exibe50();
 }
 
-void TFiltroDoOrganizador::Renomeia(const QString& antigo, const QString& novo) {
-    if (Iguais(ftAcompanhamento_->Texto(), antigo)) ftAcompanhamento_->DefineTexto(novo);
+bool TFiltroDoOrganizador::SegueApelidos() {
+    bool mudou = false;
+    for (const TLinha& pessoa : LeSql("select recno,apelido from vendedor where apelido<>''")) {
+        const QString novo = pessoa["apelido"].Texto();
+        const QString antigo = std::exchange(apelidos_[pessoa["recno"].Inteiro()], novo);
+        if (antigo.isEmpty() || antigo == novo) continue;
+        mudou = true;
+        for (TCombo* campo : {ftOperador_, cbTecnico_, ftAcompanhamento_}) {
+            if (Iguais(campo->Texto(), antigo)) campo->DefineTexto(novo);
+        }
+    }
+    return mudou;
 }
 
 TFiltroDeAtividades TFiltroDoOrganizador::Filtro() const {

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "activities/dados/equipe.h"
+#include <map>
+
 #include "activities/dados/filtro.h"
 #include "platform/widgets/controles.h"
 #include "platform/widgets/painel.h"
@@ -10,15 +11,15 @@ namespace torvic {
 /// The organizer's filter. Its fields keep their contents between openings.
 class TFiltroDoOrganizador : public TPainelFlutuante {
 public:
-    TFiltroDoOrganizador(TForm* janela, const TEquipeDeAtividades& equipe);
+    explicit TFiltroDoOrganizador(TForm* janela);
 
     void FiltroOffClick();
     /// Sets every field as the opening asks.
     void Define(const TAberturaOrganizador& abertura);
     /// Refuses a date that is none.
     TFiltroDeAtividades Filtro() const;
-    /// Somebody whose follow-ups are listed has another nickname now.
-    void Renomeia(const QString& antigo, const QString& novo);
+    /// Lets the fields follow the people who have another nickname since the last call. Returns whether anybody has.
+    bool SegueApelidos();
     void Exibe50() { ckFiltrar50_->Marca(); }
 
     /// "Filtrar" or "Anular" was pressed.
@@ -29,12 +30,13 @@ private:
     void LimparCamposClick();
 
     static TEdit* NovoEdit() { return new TEdit({.Maiusculas = true}); }
-    static TCombo* NovoCombo(const QStringList& itens = {}) { return new TCombo({.Itens = itens, .Editavel = true}); }
+    static TCombo* NovoCombo() { return new TCombo({.Editavel = true}); }
 
     TEdit *const ftCliente_ = NovoEdit(), *const ftContato_ = NovoEdit(), *const ftDocumento_ = NovoEdit(),
                  *const ftNumero_ = NovoEdit(), *const ftEmpresa_ = NovoEdit(), *const ftAviso_ = NovoEdit();
     TCombo *const ftPrioridade_ = new TCombo, *const ftResumoProblema_ = NovoCombo(), *const ftAssunto_ = NovoCombo();
-    TCombo *const ftOperador_, *const cbTecnico_, *const ftSetor_, *const ftAcompanhamento_;
+    TCombo *const ftOperador_ = NovoCombo(), *const cbTecnico_ = NovoCombo(), *const ftSetor_ = NovoCombo(),
+                  *const ftAcompanhamento_ = NovoCombo();
     struct TPeriodo {
         explicit TPeriodo(TFormatoData formato = TFormatoData::Data)
             : Inicio(new TEditData(formato)), Fim(new TEditData(formato)) {}
@@ -48,6 +50,8 @@ private:
     TRadio* const situacao_ = new TRadio("Andamento", {.Itens = {"Todos", "Não Visto", "Pendente de Conclusão",
                                                                  "Não Ciente", "Concluído", "Não Concluído"},
                                                        .Colunas = 3});
+    /// By the `recno` of the staff member.
+    std::map<qint64, QString> apelidos_;
 };
 
 }  // namespace torvic
