@@ -232,12 +232,18 @@ protected:
             visita.Conclusao = visita.Fim.Vazia() ? "" : "Vendido";
             AlteraVisita(lida, visita);
         };
+        const auto desmarca = [this](auto&) {
+            const auto visitas = LeSql("select recno from agenda order by recno").Inteiros();
+            if (visitas.empty()) throw TErro("no visit");
+            CancelaVisita(LeVisita(UmDe(visitas)));
+        };
         for (const TComando& comando : std::initializer_list<TComando>{{"create", {}, cria},
                                                                        {"create", {}, cria},
                                                                        {"rename", {}, renomeia},
                                                                        {"dismiss or take back", {}, demite},
                                                                        {"book a visit", {}, marca},
                                                                        {"change a visit", {}, remarca},
+                                                                       {"cancel a visit", {}, desmarca},
                                                                        {"leave", {}, [this](auto&) { Sai(); }, true}})
             comandos_.push_back(comando);
     }
