@@ -8,6 +8,7 @@
 #include "core/recusa.h"
 #include "db/acesso/comandos.h"
 #include "platform/sql/blob.h"
+#include "platform/sql/condicoes.h"
 
 namespace torvic {
 namespace {
@@ -15,6 +16,16 @@ namespace {
 void ExigePagamento(const QString& numero, TMoeda total) {
     ExigeNoCampo(!FaltaPagamento(numero, total), "total",
                  "é necessário lançar o Pagamento antes de concluir a Atividade  !!!");
+}
+
+/// What was added to those that are unseen again.
+QString NovidadesEm(const std::vector<TAndamentoLido>& lidos, const TVisaoAtividades& visao) {
+    QStringList novidades;
+    for (const auto& [recno, texto] : lidos) {
+        const TSql denovo{"select andamento from ? where recno=? and ?", visao.Andamentos(), recno, SemData("lido")};
+        for (const QString& agora : LeSql(denovo).Textos()) novidades << agora.mid(texto.size()).remove('\r').trimmed();
+    }
+    return novidades.join('\n');
 }
 
 }  // namespace
@@ -58,17 +69,14 @@ void GravaAtividade(const TChaveAtividade& chave, const std::vector<TCampoValor>
 }
 
 void ConcluiAtividade(const TChaveAtividade& chave, const QString& solucao, TDataHora fim,
-                      std::optional<TDataHora> retorno, const TAndamentoLido& lido) {
+                      std::optional<TDataHora> retorno, const std::vector<TAndamentoLido>& lidos) {
     TAlteracaoDeAtividade alteracao(chave);
     const QString responsavel = alteracao.Atividade["responsavel"].Texto();
     alteracao.Impoe(EhOUsuario(responsavel), ", o Responsável por essa atividade agora é [" + responsavel + "] !!!");
-    if (lido.Recno != 0) {
-        const TLinha andamento = alteracao.Andamento(lido.Recno);
-        ExigeNoCampo(!andamento["lido"].Data().Vazia(), "DbgAcompanhamento",
-                     ", isto chegou enquanto você escrevia:\n\n" +
-                         andamento["andamento"].Texto().mid(lido.Texto.size()).remove('\r').trimmed() +
-                         "\n\nPara concluir mesmo assim, clique em Siga de novo !!!");
-    }
+    const QString novidades = NovidadesEm(lidos, chave.Visao);
+    ExigeNoCampo(novidades.isEmpty(), "DbgAcompanhamento",
+                 ", isto chegou enquanto você escrevia:\n\n" + novidades +
+                     "\n\nPara concluir mesmo assim, clique em Siga de novo !!!");
     alteracao.Encerra({"atendente=?", responsavel});
     alteracao.AlteraAtividade({"solucao=?,fim=coalesce(?,fim)", ParaBlob(TextoLivre(solucao)), fim});
     if (retorno) alteracao.AlteraAtividade({"retornocliente=?", *retorno});

@@ -27,10 +27,10 @@ struct TAndamentoLido {
     QString Texto;
 };
 
-/// The responsible gives the solution and ends their part. A date left out stays as it is. News that has reached the
-/// follow-up `lido` since then, and that its owner has not seen, refuses the conclusion with a `TRecusa` that tells it.
+/// The responsible gives the solution and ends their part. A date left out stays as it is. `lidos` are the follow-ups
+/// that they had seen: news that has reached one since then refuses the conclusion, with a `TRecusa` that tells it.
 void ConcluiAtividade(const TChaveAtividade& chave, const QString& solucao, TDataHora fim,
-                      std::optional<TDataHora> retorno, const TAndamentoLido& lido = {});
+                      std::optional<TDataHora> retorno, const std::vector<TAndamentoLido>& lidos = {});
 
 inline constexpr char RecusaSemCiente[] = " só pode dar conclusão depois de dar Ciente !!!";
 /// Anybody else ends their own part.

@@ -160,7 +160,7 @@ TEST_F(RegrasDeAtividade, ACommentThatComesWhileTheSolutionIsWrittenIsReadFirst)
     PassaPara("ANA");
     ComentaAndamento(chave_, DeBruno, "Espere !");
     PassaPara("BRUNO");
-    const auto conclui = [&] { ConcluiAtividade(chave_, "Feito", Agora, Agora, {DeBruno, lido}); };
+    const auto conclui = [&] { ConcluiAtividade(chave_, "Feito", Agora, Agora, {{DeBruno, lido}}); };
     EXPECT_THAT(conclui, Recusada("enquanto você escrevia:\n\n<- Comentário -> ANA - 15/03/2024 10:20:30)\nEspere !"));
     EXPECT_EQ(Situacoes()[1], "BRUNO ---");
     MarcaVisto(AtividadesAtivas, DeBruno);

@@ -25,7 +25,7 @@ void TConclusaoDeAtividade::Abre() {
     if (Aberto()) return Mostra(dadosConclusao_);
     const TLinha& atividade = ficha_.Lida();
     const TDataHora agora = DataHoraServidor();
-    lido_ = {ficha_.Andamento["recno"].Inteiro(), ficha_.Andamento["andamento"].Texto()};
+    AnotaLidos();
     concluindo_ = ficha_.Andamento["fim"].Data().Vazia() || atividade["fim"].Data().Vazia();
 
     Titulo()->setText((concluindo_ ? "Conclusão da Atividade " : "Reativação da Atividade ") + ficha_.Numero());
@@ -36,6 +36,14 @@ void TConclusaoDeAtividade::Abre() {
     retornoLido_ = dbRetorno_->Texto();
     if (concluindo_ && ConfigAtiva("ostrelasolucaodataretorno")) dbRetorno_->DefineDataHora(agora);
     Mostra(dadosConclusao_);
+}
+
+void TConclusaoDeAtividade::AnotaLidos() {
+    lidos_.clear();
+    for (const TRegistro& linha : ficha_.Andamento) {
+        if (EhOUsuario(linha["atendente"].Texto()) && !linha["lido"].Data().Vazia())
+            lidos_.push_back({linha["recno"].Inteiro(), linha["andamento"].Texto()});
+    }
 }
 
 void TConclusaoDeAtividade::DbConcluidoDblClick() {
@@ -50,9 +58,10 @@ void TConclusaoDeAtividade::SigaConclusaoClick() {
     if (dbRetorno_->Texto() != retornoLido_) retorno = MomentoDigitado(dbRetorno_);
     try {
         ConcluiAtividade(ficha_.Chave(), dadosConclusao_->Texto(), concluindo_ ? DataHoraServidor() : TDataHora(),
-                         retorno, lido_);
+                         retorno, lidos_);
     } catch (const TRecusa& recusa) {
         ficha_.Rele();
+        AnotaLidos();
         Recusa(recusa, Aponta(&ficha_.Janela, recusa));
     }
     Conclui(ficha_.Grade);

@@ -16,11 +16,12 @@ public:
 private:
     void DbConcluidoDblClick();
     void SigaConclusaoClick();
+    void AnotaLidos();
 
     TEditData* const fim_ = new TEditData(TFormatoData::DataHora);
     TEditData* const dbRetorno_ = new TEditData(TFormatoData::DataHora);
     TMemo* const dadosConclusao_ = new TMemo({.Linhas = 8});
-    TAndamentoLido lido_;
+    std::vector<TAndamentoLido> lidos_;
     bool concluindo_ = false;
     /// What `dbRetorno_` showed of the stored row.
     QString retornoLido_;
