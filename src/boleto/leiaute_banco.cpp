@@ -96,8 +96,8 @@ std::string TLeiauteBanco::CalculoDigitoNossoNumero(const TTitulo& titulo) const
     return DigitoModulo11(titulo.Carteira + titulo.NossoNumero);
 }
 
-std::string TLeiauteBanco::DigitoPelaConta(const TTitulo&) const {
-    return {};
+std::string TLeiauteBanco::DigitoEsperado(const TTitulo& lido) const {
+    return CalculoDigitoNossoNumero(lido);
 }
 
 TNossoNumeroRemessa TLeiauteBanco::NossoNumeroRemessa(const TTitulo& titulo) const {

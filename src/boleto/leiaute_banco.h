@@ -68,9 +68,8 @@ public:
     virtual int CalculoTamanhoNossoNumero(std::string_view carteira, std::string_view nossoNumero) const;
     virtual std::string CalculoDigitoNossoNumero(const TTitulo& titulo) const;
     virtual TNossoNumeroRemessa NossoNumeroRemessa(const TTitulo& titulo) const;
-    /// What `DigitoLido` should be for this payee, where the bank works it out over agency, code or carteira too.
-    /// Empty at the others, whose readers refuse a wrong one.
-    virtual std::string DigitoPelaConta(const TTitulo& lido) const;
+    /// What `DigitoLido` should be for this payee.
+    virtual std::string DigitoEsperado(const TTitulo& lido) const;
     /// The part of `NossoNumero` that the payee issued. Callers use `TTitulo::NumeroEmitido`.
     virtual std::string_view NumeroEmitido(const TTitulo& titulo) const;
 
@@ -140,9 +139,8 @@ public:
     /// Where the generic readers find these fields.
     virtual int PosicaoNossoNumeroRetorno() const;
     virtual int TamanhoNossoNumeroRetorno() const;
+    virtual int PosicaoDigitoRetorno() const;  ///< 0 for none
     virtual int PosicaoCarteiraRetorno() const;
-    /// Takes the check digit of a number that they read from `linha`. By default there is none.
-    virtual void LeDigitoDoNumero(TTitulo& titulo, std::string_view linha) const;
 
 protected:
     const TCedente& Cedente() const;

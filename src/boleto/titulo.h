@@ -134,7 +134,7 @@ public:
     TDataHora DataProcessamento;
     TCaracTitulo CaracTitulo;
     bool BancoEmiteBoleto;
-    /// The check digit that a return has beside the number; 0 without one. See `TLeiauteBanco::DigitoPelaConta`.
+    /// The check digit that a return has beside the number; 0 without one. See `TLeiauteBanco::DigitoEsperado`.
     char DigitoLido = 0;
 
     // Interest, fine, discounts and deadlines

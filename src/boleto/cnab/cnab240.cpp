@@ -53,7 +53,7 @@ void TLeiauteBanco::LerRetornoCnab240(TRetorno& retorno) const {
     const TColuna segmentoT[] = {
         Le(PosicaoCarteiraRetorno(), TamanhoCarteira, GuardaCarteira),
         retorno.NossoNumeroDoRetorno(),
-        Le(1, 240, GuardaDigitoDaLinha),
+        retorno.DigitoDoRetorno(),
         Le(58, 1, GuardaCaracTitulo),
         Le(59, TamanhoNumeroDocumento, &TTitulo::NumeroDocumento),
         Le(214, 10, GuardaMotivos),

@@ -105,7 +105,7 @@ void TLeiauteBanco::LerRetornoCnab400(TRetorno& retorno) const {
     LeCedente(retorno, *this);
 
     const TColuna numeros[] = {retorno.NossoNumeroDoRetorno(), Le(PosicaoCarteiraRetorno(), 3, GuardaCarteira),
-                               Le(1, 400, GuardaDigitoDaLinha)};
+                               retorno.DigitoDoRetorno()};
     retorno.LeDetalhes(
         "1", {Ocorrencia400, Valores400, Detalhe, numeros, ContaDoRegistro(26, TamanhoAgencia, 30, TamanhoConta)});
 }

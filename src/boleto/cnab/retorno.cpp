@@ -103,10 +103,6 @@ void GuardaDigitoLido(TTitulo& titulo, std::string_view digito) {
     if (!Aparado(digito).empty()) titulo.DigitoLido = digito[0];
 }
 
-void GuardaDigitoDaLinha(TTitulo& titulo, std::string_view linha) {
-    BancoDe(titulo).LeDigitoDoNumero(titulo, linha);
-}
-
 void GuardaBancoCobrador(TTitulo& titulo, std::string_view banco) {
     titulo.Liquidacao.Banco = static_cast<int>(ComoInteiro(banco, -1));
 }
@@ -175,6 +171,11 @@ void TRetorno::AssumeCedente(const cnab::TCedenteDoRetorno& lido) {
     cedente.ContaDigito = lido.ContaDigito.value_or(cedente.ContaDigito);
     cedente.CodigoCedente = lido.CodigoCedente.value_or(cedente.CodigoCedente);
     cedente.Convenio = lido.Convenio.value_or(cedente.Convenio);
+}
+
+cnab::TColuna TRetorno::DigitoDoRetorno() const {
+    const int posicao = Motor.Banco->PosicaoDigitoRetorno();
+    return cnab::Le(std::max(posicao, 1), posicao > 0 ? 1 : 0, cnab::GuardaDigitoLido);
 }
 
 cnab::TColuna TRetorno::NossoNumeroDoRetorno() const {
@@ -268,9 +269,11 @@ int TLeiauteBanco::PosicaoNossoNumeroRetorno() const {
 int TLeiauteBanco::TamanhoNossoNumeroRetorno() const {
     return TamanhoMaximoNossoNum;
 }
+int TLeiauteBanco::PosicaoDigitoRetorno() const {
+    return 0;
+}
 int TLeiauteBanco::PosicaoCarteiraRetorno() const {
     return Layout() == c240 ? 39 : 22;
 }
-void TLeiauteBanco::LeDigitoDoNumero(TTitulo&, std::string_view) const {}
 
 }  // namespace torvic::boleto

@@ -82,10 +82,8 @@ void GuardaNossoNumero(TTitulo& titulo, std::string_view numero);
 void ExigeDigito(std::string_view lido, std::string_view certo, std::string_view numero);
 /// That, for a bank that works them out over the number alone. The number must have been read.
 void ConfereDigitoNossoNumero(TTitulo& titulo, std::string_view digito);
-/// For a bank that works it out over the payee's account too: only the caller knows all of that.
+/// For a digit that the payee's account or carteira goes into: only the caller can tell what it should be.
 void GuardaDigitoLido(TTitulo& titulo, std::string_view digito);
-/// For the generic readers.
-void GuardaDigitoDaLinha(TTitulo& titulo, std::string_view linha);
 /// -1 when it is not a number.
 void GuardaBancoCobrador(TTitulo& titulo, std::string_view banco);
 void GuardaAgenciaCobradora(TTitulo& titulo, std::string_view agencia);
@@ -148,6 +146,8 @@ public:
     void AssumeCedente(const cnab::TCedenteDoRetorno& lido);
     /// The row for the number at the layout's `PosicaoNossoNumeroRetorno`.
     cnab::TColuna NossoNumeroDoRetorno() const;
+    /// The same for its check digit.
+    cnab::TColuna DigitoDoRetorno() const;
 
     /// CNAB 400: one title for each line whose first character is in `tipos`, filled from the tables in order.
     void LeDetalhes(std::string_view tipos, std::initializer_list<cnab::TColunas> tabelas);

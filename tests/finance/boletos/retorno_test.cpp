@@ -268,10 +268,17 @@ TEST_F(RetornoBancario, TheSameNumberUnderAnotherAccountConvenioOrCarteiraIsAnot
 }
 
 TEST_F(RetornoBancario, AChangedDigitOfTheNumberNeverSettlesAnotherTitle) {
-    const std::pair<boleto::TTipoCobranca, boleto::TLayoutRemessa> semDigito[] = {
-        {cobBancoDoBrasil, c400},  {cobBancoDoBrasil, c240},  {cobCaixaEconomica, c400},
-        {cobCaixaEconomica, c240}, {cobBancoSafra, c400},     {cobBancoSafra, c240},
-        {cobItau, c400},           {cobBancoMercantil, c240}, {cobBRB, c240}};
+    const std::pair<boleto::TTipoCobranca, boleto::TLayoutRemessa> semDigito[] = {{cobBancoDoBrasil, c400},
+                                                                                  {cobBancoDoBrasil, c240},
+                                                                                  {cobCaixaEconomica, c400},
+                                                                                  {cobCaixaEconomica, c240},
+                                                                                  {cobBancoSafra, c400},
+                                                                                  {cobBancoSafra, c240},
+                                                                                  {cobItau, c400},
+                                                                                  {cobBancoMercantil, c400},
+                                                                                  {cobBancoMercantil, c240},
+                                                                                  {cobBancoDoNordeste, c240},
+                                                                                  {cobBRB, c240}};
     LancaBoleto({.Documento = "DC-2", .NumeroDocumento = "102"});
     for (const auto& [banco, layout, codigo, completa] : boleto::FormatosDeRetorno) {
         const boleto::TContaDeTeste& conta = ContaDeTeste(banco);
@@ -279,15 +286,19 @@ TEST_F(RetornoBancario, AChangedDigitOfTheNumberNeverSettlesAnotherTitle) {
         UsaConta(conta);
         // A remittance carries the number twice, and the bank hands both back. Some have no check digit beside it.
         const bool temDigito = std::ranges::find(semDigito, std::pair(banco, layout)) == std::end(semDigito);
+        // This return of ours has the account in the copy's place.
+        const bool temCopia = banco != cobBancoMercantil || layout != c400;
         for (const char* copia : {"101", ""}) {
             const auto retorno = [&](const char* numero) {
                 return MontaRetorno(conta, layout,
                                     {{.NossoNumero = numero, .NumeroDocumento = "DC-1", .SeuNumero = copia}});
             };
+            Sql("insert into fatotitulo (id_titulo,fato,id_conta,numero) select id_titulo,'E',c.recno,numerodocumento "
+                "from recpag join conta c using (clienteconta)");
             const std::string bom = retorno("101"), outro = retorno("102");
             std::string mudado = bom;
             *std::ranges::mismatch(mudado, outro).in1 = '2';
-            if (*copia || temDigito) RecusaDe([&] { Baixa(PedidoCompleto(mudado)); });
+            if (*copia ? temCopia : temDigito) RecusaDe([&] { Baixa(PedidoCompleto(mudado)); });
             EXPECT_EQ(Situacao(), "2| 2|");
             Baixa({.Arquivo = ArquivoDeRetorno(bom), .Conta = "COBRANCA"});
             EXPECT_EQ(Situacao(), "4|150 2|");
@@ -311,6 +322,12 @@ TEST_F(RetornoBancario, ANumberWhoseDigitIsOfAnotherAgencySettlesTheTitleOfThatD
         EXPECT_TRECHO(Baixa({.Arquivo = ArquivoDeRetorno(bytes), .Conta = "COBRANCA"}), caso.Relatorio);
         Sql("delete from fatotitulo");
     }
+
+    // Another program remitted this slip, whose number was typed here, and its "seu número" is something else.
+    const boleto::TContaDeTeste& semDigito = ContaDeTeste(cobBancoSafra);
+    UsaConta(semDigito);
+    EXPECT_TRECHO(Baixa(PedidoCompleto(MontaRetorno(semDigito, c400, {{.NossoNumero = "101", .SeuNumero = "102"}}))),
+                  "Títulos baixados: 1");
 }
 
 TEST_F(RetornoBancario, ARejectionACancellationOrAnIntentionSettlesNothingWhateverItsAmount) {

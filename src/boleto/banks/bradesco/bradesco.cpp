@@ -30,10 +30,6 @@ std::string TBancoBradesco::CalculoDigitoNossoNumero(const TTitulo& titulo) cons
     return resto == 1 ? "P" : std::to_string((11 - resto) % 11);
 }
 
-std::string TBancoBradesco::DigitoPelaConta(const TTitulo& lido) const {
-    return CalculoDigitoNossoNumero(lido);
-}
-
 TNossoNumeroRemessa TBancoBradesco::NossoNumeroRemessa(const TTitulo& titulo) const {
     // A number that the payee gave is sent even when the bank prints the slip.
     if (titulo.NossoNumero.empty()) return TLeiauteBanco::NossoNumeroRemessa(titulo);

@@ -16,8 +16,7 @@ public:
 
     void MontaDetalheCnab400(TTitulo& titulo, TRemessa& remessa) const override;
     void MontaSegmentosCnab240(TTitulo& titulo, TRemessa& remessa) const override;
-    void LeDigitoDoNumero(TTitulo& titulo, std::string_view linha) const override;
-    std::string DigitoPelaConta(const TTitulo& lido) const override;
+    int PosicaoDigitoRetorno() const override { return Layout() == c240 ? 57 : 82; }
     std::string DescricaoMotivoRejeicao(TEspecieOcorrencia tipo, int motivo) const override;
 
 private:

@@ -39,8 +39,4 @@ void TBancoBradesco::MontaSegmentosCnab240(TTitulo&, TRemessa& remessa) const {
     remessa.Escreve(SegmentoR);
 }
 
-void TBancoBradesco::LeDigitoDoNumero(TTitulo& titulo, std::string_view linha) const {
-    GuardaDigitoLido(titulo, Trecho(linha, Layout() == c240 ? 57 : 82, 1));
-}
-
 }  // namespace torvic::boleto

@@ -81,8 +81,4 @@ void TBancoItau::MontaTrailerCnab240(TRemessa& remessa) const {
     remessa.Escreve(TrailerArquivo240);
 }
 
-void TBancoItau::LeDigitoDoNumero(TTitulo& titulo, std::string_view linha) const {
-    GuardaDigitoLido(titulo, Trecho(linha, 49, 1));
-}
-
 }  // namespace torvic::boleto

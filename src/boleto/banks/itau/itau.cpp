@@ -33,10 +33,6 @@ std::string TBancoItau::CalculoDigitoNossoNumero(const TTitulo& titulo) const {
     return DigitoModulo10(Junta(semConta ? "" : AgenciaEConta(), titulo.Carteira, NumeroDe(titulo)));
 }
 
-std::string TBancoItau::DigitoPelaConta(const TTitulo& lido) const {
-    return CalculoDigitoNossoNumero(lido);
-}
-
 std::string TBancoItau::CampoLivreCodigoBarras(const TTitulo& titulo) const {
     return Junta(CarteiraDeLargura(titulo, 3), NumeroDe(titulo), CalculoDigitoNossoNumero(titulo), AgenciaEConta(),
                  SoDigitos(Cedente().ContaDigito), "000");

@@ -32,9 +32,8 @@ public:
     void MontaHeaderCnab240(TRemessa& remessa) const override;
     void MontaSegmentosCnab240(TTitulo& titulo, TRemessa& remessa) const override;
     void MontaTrailerCnab240(TRemessa& remessa) const override;
-    void LeDigitoDoNumero(TTitulo& titulo, std::string_view linha) const override;
-    std::string DigitoPelaConta(const TTitulo& lido) const override;
     int PosicaoNossoNumeroRetorno() const override { return Layout() == c240 ? 41 : 63; }
+    int PosicaoDigitoRetorno() const override { return Layout() == c240 ? 49 : 0; }
     int PosicaoCarteiraRetorno() const override { return Layout() == c240 ? 38 : 83; }
 
     std::string DescricaoMotivoRejeicao(TEspecieOcorrencia tipo, int motivo) const override;

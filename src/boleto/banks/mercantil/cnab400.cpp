@@ -1,7 +1,6 @@
 #include "boleto/banks/mercantil/mercantil.h"
 
 #include "boleto/banks/comum/registros.h"
-#include "boleto/validation/calculadora_digito.h"
 
 namespace torvic::boleto {
 namespace {
@@ -47,12 +46,6 @@ void TBancoMercantil::MontaHeaderCnab400(TRemessa& remessa) const {
 }
 void TBancoMercantil::MontaDetalheCnab400(TTitulo&, TRemessa& remessa) const {
     remessa.Escreve(Detalhe);
-}
-
-/// In CNAB 400 the number has all that its digit is worked out over.
-void TBancoMercantil::LeDigitoDoNumero(TTitulo&, std::string_view linha) const {
-    const std::string_view numero = Trecho(linha, 63, 14);
-    if (Layout() == c400) ExigeDigito(Trecho(linha, 77, 1), DigitoModulo11(numero), numero);
 }
 
 }  // namespace torvic::boleto

@@ -19,7 +19,6 @@ public:
 
     void MontaHeaderCnab400(TRemessa& remessa) const override;
     void MontaDetalheCnab400(TTitulo& titulo, TRemessa& remessa) const override;
-    void LeDigitoDoNumero(TTitulo& titulo, std::string_view linha) const override;
 
 private:
     void DefineCodigos();

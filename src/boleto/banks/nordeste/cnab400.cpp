@@ -106,8 +106,4 @@ void TBancoNordeste::LerRetornoCnab400(TRetorno& retorno) const {
     retorno.LeDetalhes("1", {Ocorrencia400, Retorno, ContaDoRegistro(18, 4, 24, 7)});
 }
 
-void TBancoNordeste::LeDigitoDoNumero(TTitulo& titulo, std::string_view linha) const {
-    ConfereDigitoNossoNumero(titulo, Trecho(linha, 53, 1));
-}
-
 }  // namespace torvic::boleto

@@ -20,7 +20,6 @@ public:
     void MontaHeaderCnab400(TRemessa& remessa) const override;
     void MontaDetalheCnab400(TTitulo& titulo, TRemessa& remessa) const override;
     void LerRetornoCnab400(TRetorno& retorno) const override;
-    void LeDigitoDoNumero(TTitulo& titulo, std::string_view linha) const override;
     std::string DescricaoMotivoRejeicao(TEspecieOcorrencia tipo, int motivo) const override;
     /// A CNAB 400 return flags each reason in a column of its own, counted from 1.
     static std::string DescricaoMotivoDaColuna(int coluna);

@@ -86,7 +86,7 @@ void GuardaRejeicoes(TTitulo& titulo, std::string_view bytes) {
 constexpr TColuna Retorno[] = {
     Le(38, 25, &TTitulo::SeuNumero),
     Le(63, 7, GuardaNossoNumero),
-    Le(70, 1, ConfereDigitoNossoNumero),
+    Le(70, 1, GuardaDigitoLido),
     Le(108, 1, GuardaCarteira),
     Le(135, 11, GuardaRejeicoes),
     Le(174, 2, [](TTitulo& t, std::string_view codigo) {

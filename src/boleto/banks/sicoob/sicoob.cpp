@@ -43,10 +43,6 @@ std::string TBancoSicoob::CalculoDigitoNossoNumero(const TTitulo& titulo) const 
     return std::to_string(soma % 11 < 2 ? 0 : 11 - soma % 11);
 }
 
-std::string TBancoSicoob::DigitoPelaConta(const TTitulo& lido) const {
-    return CalculoDigitoNossoNumero(lido);
-}
-
 std::string TBancoSicoob::CodigoEspecieDocumento(const TTitulo& titulo) const {
     const std::string& especie = titulo.EspecieDoc;
     if (Layout() == c240) return Traduz(especie, Especies240, especie == "BDP" ? "32" : "99");

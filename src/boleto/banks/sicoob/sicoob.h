@@ -24,7 +24,6 @@ public:
     void MontaSegmentosCnab240(TTitulo& titulo, TRemessa& remessa) const override;
     void MontaTrailerCnab240(TRemessa& remessa) const override;
     void LerRetornoCnab240(TRetorno& retorno) const override;
-    std::string DigitoPelaConta(const TTitulo& lido) const override;
     std::string DescricaoMotivoRejeicao(TEspecieOcorrencia tipo, int motivo) const override;
 
 private:

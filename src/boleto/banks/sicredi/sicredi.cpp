@@ -67,7 +67,7 @@ std::string TBancoSicredi::CalculoDigitoNossoNumero(const TTitulo& titulo) const
     return DigitoModulo11(Beneficiario(Cedente()) + NumeroSemDigito(titulo));
 }
 
-std::string TBancoSicredi::DigitoPelaConta(const TTitulo& lido) const {
+std::string TBancoSicredi::DigitoEsperado(const TTitulo& lido) const {
     // CNAB 240 may leave the digit out of the number, which then has a zero in front.
     const std::string_view numero = lido.NossoNumero;
     const bool semDigito = lido.MotorBoleto->LayoutRemessa == c240 && !lido.MotorBoleto->LerNossoNumeroCompleto;

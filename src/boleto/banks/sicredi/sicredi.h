@@ -30,7 +30,7 @@ public:
     void MontaHeaderCnab240(TRemessa& remessa) const override;
     void MontaSegmentosCnab240(TTitulo& titulo, TRemessa& remessa) const override;
     void LerRetornoCnab240(TRetorno& retorno) const override;
-    std::string DigitoPelaConta(const TTitulo& lido) const override;
+    std::string DigitoEsperado(const TTitulo& lido) const override;
     std::string DescricaoMotivoAlfanumerico(TEspecieOcorrencia tipo, std::string_view motivo) const override;
 
     static constexpr std::string_view Especies400 = "DMI=A DR=B NP=C NR=D NS=E RC=G LC=H ND=I DSI=J OS=K";

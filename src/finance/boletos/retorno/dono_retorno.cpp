@@ -1,7 +1,5 @@
 #include "finance/boletos/retorno/dono_retorno.h"
 
-#include <numeric>
-
 #include "finance/boletos/conta/cedente.h"
 #include "platform/texto.h"
 
@@ -25,12 +23,6 @@ TNumero NumeroDe(const TNumeroComDigito& campo) {
 bool UmContemOOutro(const std::string& a, const std::string& b) {
     constexpr std::size_t MenorTrecho = 4;
     return a.size() > b.size() ? UmContemOOutro(b, a) : a.size() >= MenorTrecho && b.find(a) != b.npos;
-}
-
-bool DiferemEmUmDigito(std::string_view a, std::string_view b) {
-    const std::size_t largura = std::max(a.size(), b.size());
-    const std::string x = ZerosAEsquerda(a, largura), y = ZerosAEsquerda(b, largura);
-    return std::inner_product(x.begin(), x.end(), y.begin(), 0, std::plus(), std::not_equal_to()) == 1;
 }
 
 std::string DaConta(const std::string& agencia, const std::string& conta) {
@@ -140,19 +132,11 @@ std::string TDonoDoRetorno::OutraCarteira(const boleto::TTitulo& titulo) const {
     return Difere(lida, minha) ? lida.Numero : "";
 }
 
-/// Empty when the row lacks what it is worked out over.
-std::string TDonoDoRetorno::DigitoPelaConta(const boleto::TTitulo& titulo) const try {
-    return meu_.Banco->DigitoPelaConta(titulo);
+std::optional<bool> TDonoDoRetorno::DigitoConfere(const boleto::TTitulo& titulo) const try {
+    if (!titulo.DigitoLido || titulo.NumeroEmitido().empty()) return {};
+    return meu_.Banco->DigitoEsperado(titulo) == std::string(1, titulo.DigitoLido);
 } catch (const TErro&) {
     return {};
-}
-
-bool TDonoDoRetorno::Contradiz(const boleto::TTitulo& titulo) const {
-    const std::string numero = titulo.NumeroEmitido(), copia = Significativo(titulo.SeuNumero);
-    if (numero.empty() || copia == numero) return false;
-    const std::string digito = titulo.DigitoLido ? DigitoPelaConta(titulo) : "";
-    if (!digito.empty()) return digito[0] != titulo.DigitoLido;
-    return TodoDigitos(Aparado(titulo.SeuNumero)) && DiferemEmUmDigito(numero, copia);
 }
 
 QString TDonoDoRetorno::OutroDono(const boleto::TTitulo& titulo) const {

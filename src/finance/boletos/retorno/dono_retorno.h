@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "boleto/motor_boleto.h"
 #include "finance/boletos/conta/conta_bancaria.h"
 
@@ -17,9 +19,9 @@ public:
 
     /// "da carteira 26" for an entry that its own record shows not to be the account's; else empty.
     QString OutroDono(const boleto::TTitulo& titulo) const;
-    /// Whether the entry's record shows that a digit of its number was changed. An account that moved to another agency
-    /// since makes this true for a sound number.
-    bool Contradiz(const boleto::TTitulo& titulo) const;
+    /// Whether the check digit beside an entry's number is right. Nothing where there is none, or the row lacks what it
+    /// is worked out over. A sound one is wrong if the account moved to another agency since.
+    std::optional<bool> DigitoConfere(const boleto::TTitulo& titulo) const;
 
 private:
     /// Without leading zeros; the digit may be unknown.
@@ -33,7 +35,6 @@ private:
     void ExigeMesmoConvenio() const;
     void ExigeDigitosDaConta() const;
     std::string OutraCarteira(const boleto::TTitulo& titulo) const;
-    std::string DigitoPelaConta(const boleto::TTitulo& titulo) const;
 
     const boleto::TMotorBoleto& lido_;
     const TContaBancaria& conta_;

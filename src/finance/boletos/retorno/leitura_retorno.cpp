@@ -1,6 +1,7 @@
 #include "finance/boletos/retorno/leitura_retorno.h"
 
 #include <QFileInfo>
+#include <numeric>
 
 #include "finance/boletos/retorno/dono_retorno.h"
 #include "platform/system/arquivos/arquivo.h"
@@ -48,6 +49,19 @@ TOcorrenciaDeRetorno OcorrenciaDe(const boleto::TTitulo& titulo) {
     return ocorrencia;
 }
 
+void ConfereNumero(const boleto::TTitulo& titulo, const TDonoDoRetorno& dono, TOcorrenciaDeRetorno& ocorrencia) {
+    const std::string_view copia = SemZerosAEsquerda(Aparado(titulo.SeuNumero));
+    const std::string numero = titulo.NumeroEmitido();
+    if (copia == numero) return;
+    const std::optional<bool> confere = dono.DigitoConfere(titulo);
+    ocorrencia.DigitoErrado = confere == false;
+    if (confere || !TodoDigitos(copia)) return;
+    const std::size_t largura = std::max(copia.size(), numero.size());
+    const std::string a = ZerosAEsquerda(copia, largura), b = ZerosAEsquerda(numero, largura);
+    ocorrencia.CopiaDifere =
+        std::inner_product(a.begin(), a.end(), b.begin(), 0, std::plus(), std::not_equal_to()) == 1;
+}
+
 /// The rows of the account that the file may speak of.
 class TDonos {
 public:
@@ -66,7 +80,7 @@ public:
         for (const auto& [conta, dono] : donos_) {
             const QString outro = dono->OutroDono(titulo);
             if (outro.isEmpty()) {
-                if (ocorrencia.Contas.empty()) ocorrencia.NumeroDuvidoso = dono->Contradiz(titulo);
+                if (ocorrencia.Contas.empty()) ConfereNumero(titulo, *dono, ocorrencia);
                 ocorrencia.Contas.push_back(conta);
             } else if (ocorrencia.OutroDono.isEmpty()) {
                 ocorrencia.OutroDono = outro;

@@ -17,9 +17,9 @@ struct TOcorrenciaDeRetorno {
     std::vector<qint64> Contas;
     /// When there is none: "da carteira 26", for an entry of another account, convênio or carteira.
     QString OutroDono;
-    /// The record contradicts the number, by its check digit or by the copy in "seu número". It is another title's,
-    /// unless that has this document too.
-    bool NumeroDuvidoso = false;
+    /// The record itself contradicts the number, which may then be another title's: by its check digit, or by one digit
+    /// of the copy that our own remittances have in "seu número".
+    bool DigitoErrado = false, CopiaDifere = false;
     QString Documento;
     /// The bank's code means a payment.
     bool Pagamento = false;

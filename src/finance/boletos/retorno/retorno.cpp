@@ -97,7 +97,7 @@ public:
         if (!ocorrencia.OutroDono.isEmpty()) {
             relatorio_ << " Ignorado o boleto número " + ocorrencia.Numero + ", que é " + ocorrencia.OutroDono;
             if (pago) RelataNaoBaixado(ocorrencia);
-        } else if (ocorrencia.NumeroDuvidoso && dono.Titulo &&
+        } else if (dono.Titulo && (ocorrencia.DigitoErrado || (ocorrencia.CopiaDifere && dono.Emitido)) &&
                    !MesmoDocumento(ocorrencia.Documento, dono.Titulo->Documento)) {
             relatorio_ << " Ignorado o boleto número " + ocorrencia.Numero +
                               ": o próprio arquivo mostra que um dígito dele está errado. Confira com o banco o "
