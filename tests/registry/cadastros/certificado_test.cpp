@@ -65,12 +65,13 @@ TEST_F(Certificado, OnlyAFileThatItsPasswordOpensIsStoredAndThePasswordIsSealed)
 }
 
 TEST_F(Certificado, AnExpiredOneInTheOldCipherReplacesTheStoredOneAfterAWarning) {
-    Sql("insert into configfiscal (id_empresa,arquivo,serial,crt) values (1,'estragado','01','3')");
+    Sql("insert into configfiscal (id_empresa,arquivo,serial,crt) values (1,'estragado','01','3'),"
+        "(2,'de outra empresa','02','1')");
     FixaRelogio(TDataHora::DoRelogio().Data + 3);
     TAberto<TTabelaEmpresa> form;
     robo.Ok("venceu em");
     Guarda(form, Emite("a.pfx", "0xFF", {"-legacy"}), "Abre-te9");
-    EXPECT_EQ(Linhas("select serial,crt from configfiscal"), "FF|3");
+    EXPECT_EQ(Valor("select group_concat(serial,crt order by recno) from configfiscal"), "FF3,021");
     EXPECT_TRUE(TextoDaJanela(form).contains("Certificado vencido"));
 }
 

@@ -58,11 +58,13 @@ TEST_F(Empresa, OnlyAnUnusedOneIsDeletedAndTheOneInUseStaysActive) {
     Clica(form, "Gravar");
     EXPECT_EQ(Variaveis.EmpresaGrupo, QStringList({"FILIAL", "MATRIZ"}));
     TcDb->Rede.Executa("insert into moviment (empresa) values ('FILIAL')");
+    TcDb->Rede.Executa("insert into configfiscal (id_empresa,serial) select recno,descricao from empresa");
     robo.Ok("movimentação de Combustivel").Sim("[FILIAL]");
     Clica(form, "Excluir");
     TcDb->Rede.Executa("delete from moviment");
     Clica(form, "Excluir");
-    EXPECT_EQ(Linhas("select descricao,ativo from empresa"), "MATRIZ|S");
+    EXPECT_EQ(Linhas("select descricao,ativo,(select group_concat(serial) from configfiscal) from empresa"),
+              "MATRIZ|S|MATRIZ");
 }
 
 TEST_F(Empresa, TheChoiceIsAskedOnlyAmongSeveral) {

@@ -30,12 +30,14 @@ private:
 };
 
 TEST_F(FerramentasDeTabelas, PricesAreAdjustedInOneTableAndNeverToZero) {
-    Sql("insert into estoque (empresa,codigo,precocusto) values ('MATRIZ','A',10), ('MATRIZ','B',0), ('MATRIZ','C',4), "
-        "('FILIAL','B',50)");
+    Sql("insert into estoque (empresa,codigo,precocusto) values ('FILIAL','B',50), ('MATRIZ','A',10), "
+        "('MATRIZ','B',0), "
+        "('MATRIZ','C',4)");
     Sql("insert into estoquepreco (empresa,tabelacodigo,descricao,codigo,preco,margemlucro) values "
         "('MATRIZ',1,'Atacado','',0,0), ('MATRIZ',1,'','A',20.1,30), ('MATRIZ',1,'','B',8,30), "
         "('MATRIZ',1,'','C',6,0), ('MATRIZ',2,'Outra','A',99,30)");
     TTabelasAdmin& tabelas = Abre("EditarEstoquePreco");
+    EXPECT_EQ(Celulas(*tabelas.DbgQuery, "precocusto"), "10,00,0,00,4,00");
     const auto precos = [&] { return Celulas(*tabelas.DbgQuery, "preco"); };
     const auto digita = [&](const QString& sinal, const QString& percentual) {
         Preenche(ControleDe(tabelas, "+ / -"), sinal + "\n");
@@ -96,9 +98,9 @@ TEST_F(FerramentasDeTabelas, AKitIsClonedWholeOverAnotherButNeverOverItself) {
     robo.Sim("deseja clonar [ Bolo ] para [ MATRIZ ]").Ok("2 item(ns)");
     Clica(kits, "Siga");
     EXPECT_EQ(itensDeB(), "F15,O30");
-    Sql("insert into kitprima (empresa,codigoproduto,codigo,qtde) values ('FILIAL','B','Z',2)");
+    Sql("insert into kitprima (empresa,codigoproduto,codigo,qtde) values ('FILIAL','B','Z',2), ('FILIAL','A','W',9)");
     ClonaKit({"MATRIZ", "A"}, {"MATRIZ", "B"});
-    EXPECT_EQ(Valor("select count(*) from kitprima where empresa='FILIAL'"), "1");
+    EXPECT_EQ(itensDeB(), "Z20,F15,O30");
 }
 
 TEST_F(FerramentasDeTabelas, AFileProfileIsClonedWithTheIncludeRightAndListedUnderAFilter) {
