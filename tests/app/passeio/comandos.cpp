@@ -75,17 +75,60 @@ QString UmaConta(TOperadora& ana) {
     return ana.UmaEm(6) ? "CAIXA" : ana.UmDe(ana.Memoria.Contas).Nome;
 }
 
-bool Lanca(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
-    const TTitulo titulo{.Tipo = ana.Lado, .Cliente = UmaParte(ana, livro), .ValorPrevisto = ana.Quantia()};
+/// "VISA" keeps a fee, which the program offers to take off the value of the titles that it pays.
+QString UmaForma(TOperadora& ana) {
+    return ana.UmaEm(6) ? "VISA" : "BOLETO";
+}
+
+/// What she then answered shows in the book: the value is `cheio`, or that less the fee.
+void AceitaATaxa(TOperadora& ana, const TTitulo& titulo, TMoeda cheio, TEfeito& efeito) {
+    const TMoeda taxa =
+        LeSql({"select administracao from formapag where descricao=?", titulo.FormaPagamento}).Valor().Moeda();
     efeito.Poe(titulo);
+    if (titulo.ValorPrevisto != cheio && titulo.ValorPrevisto != cheio - cheio.Percentual(taxa))
+        ana.Queixas << NomeDe(titulo) + " is worth neither its value nor that less the card's fee";
+}
+
+bool Lanca(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
+    const TTitulo titulo{.Cliente = UmaParte(ana, livro), .ValorPrevisto = ana.Quantia()};
     ana.MudaPara(ana.Lado);
-    return ana.Aperta(TComando::Incluir) && Salva(ana, {{"cliente", titulo.Cliente},
-                                                        {"documento", QString("NF%1").arg(ana.Diario.size())},
-                                                        {"datavencimento", Texto(HojeDoTeste + ana.Sorteia(60) - 30)},
-                                                        {"valorprevisto", Texto(titulo.ValorPrevisto)},
-                                                        {"custosecundario", ana.UmaEm(6) ? "RATEADO" : ""},
-                                                        {"formapagamento", "BOLETO"},
-                                                        {"clienteconta", UmaConta(ana)}});
+    const bool feito =
+        ana.Aperta(TComando::Incluir) && Salva(ana, {{"cliente", titulo.Cliente},
+                                                     {"documento", QString("NF%1").arg(ana.Diario.size())},
+                                                     {"datavencimento", Texto(HojeDoTeste + ana.Sorteia(60) - 30)},
+                                                     {"valorprevisto", Texto(titulo.ValorPrevisto)},
+                                                     {"custosecundario", ana.UmaEm(6) ? "RATEADO" : ""},
+                                                     {"formapagamento", UmaForma(ana)},
+                                                     {"clienteconta", UmaConta(ana)}});
+    if (!feito || ana.Recusado) return false;
+    // She sees it as it was stored.
+    AceitaATaxa(ana, ana.Form().TituloAtual(), titulo.ValorPrevisto, efeito);
+    return true;
+}
+
+/// A client who does not pay by that card owes its fee too.
+bool MudaForma(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
+    const auto escolhido = ana.Escolhe();
+    if (!escolhido || !Salva(ana, {{"formapagamento", UmaForma(ana)}}) || ana.Recusado) return false;
+    const TTitulo antes = livro.Titulos.at(escolhido->Id), depois = TLivro::Le().Titulos.at(escolhido->Id);
+    efeito.Tira(antes);
+    if (antes.ValorPrevisto == depois.ValorPrevisto)
+        efeito.Poe(depois);
+    else
+        AceitaATaxa(ana, depois, antes.ValorComTaxa, efeito);
+    return true;
+}
+
+/// Ties a title to a service order. Another may be tied to the same one.
+bool Fatura(TOperadora& ana, const TLivro&, TEfeito&) {
+    const auto titulo = ana.Escolhe([](const TTitulo& t) { return t.DocumentoAuxiliar.isEmpty() && !t.Representa(); });
+    if (!titulo) return false;
+    ana.EmOutraEstacao([&] {
+        GravaSql({"update recpag set documentoauxiliar=? where recno=? and coalesce(documentoauxiliar,'')=''",
+                  "OS-0000000" + QString::number(ana.Sorteia(3)), titulo->Recno});
+    });
+    TalvezAtualiza(ana);
+    return true;
 }
 
 bool MudaValor(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
@@ -583,6 +626,7 @@ constexpr TComandoDoPasseio Comandos[] = {
     {"change the number", 2, MudaNumero},
     {"change the due date", 2, MudaVencimento},
     {"change the payment date", 2, MudaPagamento, DosDoisLados, "settle"},
+    {"change the payment form", 2, MudaForma},
     {"change the centre", 2, MudaCentro},
     {"change the company", 2, MudaEmpresa},
     {"change a title elsewhere", 4, MudaEmOutraEstacao},
@@ -600,6 +644,7 @@ constexpr TComandoDoPasseio Comandos[] = {
     {"return", 5, Retorno, SoAReceber, "slip"},
     {"every return again", 2, RetornosRepetidos, SoAReceber, "return"},
     {"commission", 3, Comissiona, SoAReceber},
+    {"invoice", 2, Fatura, SoAReceber},
     {"receipt", 3, Recibo},
     {"write off", 2, BaixaEmLote},
     {"split", 5, Distribui},

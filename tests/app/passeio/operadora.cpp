@@ -53,11 +53,14 @@ void TOperadora::Vigia() {
 void TOperadora::Atende(QWidget& janela) {
     const QString texto = TextoDaJanela(janela).simplified();
     if (BotaoDe(janela, "Sim")) {
-        // No is a way on from the first three of these questions, and Yes from the next two.
+        // No is a way on from the first five of these questions, and Yes from the next two.
         const bool diferenca = texto.contains("Existe uma diferença");
-        const bool naoImpede = diferenca || texto.contains("outro vendedor") || texto.contains("Abrir a pasta");
-        const bool sim = naoImpede ? diferenca && LancaDiferenca
-                                   : texto.contains("desmarcar") || texto.contains("abandonar") || !UmaEm(12);
+        const bool naoImpede = diferenca || texto.contains("outro vendedor") || texto.contains("Abrir a pasta") ||
+                               texto.contains("Deseja abater") || texto.contains("Deseja corrigi-lo");
+        const bool sim =
+            naoImpede
+                ? (diferenca ? LancaDiferenca : texto.contains("forma de pagamento", Qt::CaseInsensitive) && !UmaEm(4))
+                : texto.contains("desmarcar") || texto.contains("abandonar") || !UmaEm(12);
         Recusado |= !sim && !naoImpede;
         Anota(texto + (sim ? " > Sim" : " > Não"));
         Clica(janela, sim ? "Sim" : "Não");
