@@ -132,8 +132,12 @@ TEST_F(Visores, TheSavePanelCompletesNamesAndStaysOpenAfterAFailure) {
 
 TEST_F(Visores, TheComposerOpensOnlyOnFilesThatWereWritten) {
     std::vector<TEmailRelatorio> abertos;
+    QString mensagem;
     const QScopedValueRollback compositor(Navegacao.CriarEmailUnico);
-    Navegacao.CriarEmailUnico = [&](const TEmailRelatorio& email) { abertos.push_back(email); };
+    Navegacao.CriarEmailUnico = [&](const TEmailRelatorio& email) {
+        abertos.push_back(email);
+        mensagem = LeArquivo(email.Mensagem);
+    };
     TPreImprimeNovo& visor = Abre(1, {.EmailPendente = "a@b.com"});
     QDir(PastaPrograma()).mkdir("pdfrel.pdf");
     robo_.Ok("pdfrel.pdf");
@@ -142,7 +146,7 @@ TEST_F(Visores, TheComposerOpensOnlyOnFilesThatWereWritten) {
     Clica(visor, "E-mail");
     ASSERT_EQ(abertos.size(), 1);
     EXPECT_THAT(abertos[0].Imagens, ElementsAre(CaminhoPrograma("p001pdfrel.jpg")));
-    EXPECT_THAT(LeArquivo(abertos[0].Mensagem).toStdString(), HasSubstr("cid:IMAGE1"));
+    EXPECT_THAT(mensagem.toStdString(), HasSubstr("cid:IMAGE1"));
     EXPECT_EQ(abertos[0].Destinatario, "a@b.com");
 }
 
