@@ -208,6 +208,20 @@ TEST_F(EditorDeTabelas, ContactsAndAgreementsOfAHiddenCompanyAreLeftOutInAnyOrde
     }
 }
 
+TEST_F(EditorDeTabelas, TheBorderoIsFilteredByDueDate) {
+    TcDb->Rede.Executa(
+        "insert into bordero (documento,datavencimento) values "
+        "('A','2024-01-31'),('B','2024-02-01'),('C','2024-02-29'),"
+        "('D','2024-03-01')");
+    TTabelasAdmin& bordero = Abre("EditarBordero");
+    Clica(bordero, "Filtro");
+    Preenche(ControleDe(bordero, "Vencimento Começo"), "01/02/2024");
+    Preenche(ControleDe(bordero, "Vencimento Fim"), "29/02/2024");
+    Clica(bordero, "Filtrar");
+    EXPECT_EQ(Celulas(*bordero.Grid1, "documento"), "B,C");
+    EXPECT_EQ(bordero.windowTitle(), " Borderô de Recebimentos Parcelados - 2 Registro(s)");
+}
+
 TEST_F(EditorDeTabelas, ACentresAccountsFollowItAndAreCheckedAndSorted) {
     TTabelasAdmin& centros = Abre("EditarCcustoP");
     EXPECT_EQ(centros.windowTitle(), " Centro de Resultado - 6 Registro(s)");
