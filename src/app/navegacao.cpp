@@ -4,6 +4,7 @@
 #include "activities/estatistica/velocidade.h"
 #include "activities/organizador/organizador.h"
 #include "activities/vinculos/acesso_modulo.h"
+#include "app/guia/guia.h"
 #include "common/chaves/sincronia.h"
 #include "common/dialogs/calendario.h"
 #include "common/servicos/downloads.h"
@@ -40,7 +41,10 @@ void PreencheNavegacao() {
         .SincronizaChavesDaRede = AtualizaCfBlob,
         .SincronizaChavesDaMaquina = AtualizaCfGrlBlob,
         .ParaTimers = ParaTimers,
-        .AbreAjuda = [](const QString&, const QString& arquivo) { AbreAjuda(arquivo); },
+        .AbreAjuda =
+            [](const QString& topico, const QString& arquivo) {
+                if (!AbreAjuda(arquivo)) MostraGuia(topico);
+            },
         .SemInternet = [] { return !InternetAtiva(); },
 
         .AbrirTabelaPorNome = AbrirTabelaPorNome,

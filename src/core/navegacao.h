@@ -198,7 +198,8 @@ struct TNavegacao {
     TPonte<void()> SincronizaChavesDaMaquina;
     /// Stops the background timers, before the program closes, logs off or restores a backup.
     TPonte<void()> ParaTimers;
-    /// Opens a help file at a topic. Either may be empty, for the default.
+    /// Opens the help on the control of that name in the window in use: a help file, if the program folder or the
+    /// download server has one, or else the user's guide. Either may be empty, for the default.
     TPonte<void(const QString& topico, const QString& arquivo)> AbreAjuda;
     /// True when the internet test was made and failed.
     TPonte<bool()> SemInternet;

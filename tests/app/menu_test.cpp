@@ -216,7 +216,7 @@ TEST_F(MenuPrincipal, InformationWindowChoosesTheCompany) {
 TEST_F(MenuPrincipal, WhatIsNeitherInstalledNorFetchableIsGreyUntilItIs) {
     AbreComoAna();
     Escolhe("Fiscal");
-    for (const char* botao : {"Curso", "Suporte", "Ajuda", "Sped Fiscal"}) {
+    for (const char* botao : {"Curso", "Suporte", "Sped Fiscal"}) {
         EXPECT_FALSE(BotaoDe(Menu(), botao)->isEnabled()) << botao;
         EXPECT_TRUE(BotaoDe(Menu(), botao)->toolTip().contains("endereço")) << botao;
     }

@@ -1,7 +1,6 @@
 #include "app/acesso/frame_senha.h"
 
 #include <QBoxLayout>
-#include <QFile>
 #include <QLabel>
 #include <QPainter>
 #include <QPainterPath>
@@ -10,11 +9,9 @@
 #include "app/acesso/contas.h"
 #include "app/acesso/paineis.h"
 #include "app/marca.h"
-#include "common/servicos/downloads.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
-#include "platform/system/arquivos/pasta.h"
 #include "platform/widgets/leiaute.h"
 
 namespace torvic {
@@ -23,15 +20,13 @@ namespace {
 constexpr int LarguraLateral = 270;
 
 void AvisoPrimeiroAcesso() {
-    QString texto =
-        "  Bem Vindo ao Modulo da Torvic Software Company , este é seu primeiro acesso ao Sistema. É necessário criar "
-        "uma senha inicial, digite o Usuário e a (Senha com 10 dígitos no máximo) , esta será sua chave de acesso.";
-    if (QFile::exists(CaminhoPrograma(ArquivoDeAjuda)) || DownloadsConfigurados()) {
-        texto +=
-            " Antes de começar a usar o programa olhe o Help ele mostra como funciona tudo no Sistema. Para Acionar o "
-            "Help click com o Botão direito do mouse sobre aquilo que deseja saber explicações.";
-    }
-    Informa(texto.trimmed(), "Atenção !!!");
+    const QString texto =
+        "Bem Vindo ao Modulo da Torvic Software Company , este é seu primeiro acesso ao Sistema. É necessário criar "
+        "uma senha inicial, digite o Usuário e a (Senha com 10 dígitos no máximo) , esta será sua chave de acesso. "
+        "Antes de começar a usar o programa olhe "
+        "o Help ele mostra como funciona tudo no Sistema. Para Acionar o Help click com o Botão direito do mouse sobre "
+        "aquilo que deseja saber explicações.";
+    Informa(texto, "Atenção !!!");
 }
 
 }  // namespace
@@ -75,6 +70,7 @@ TFrameSenhaEntrada::TFrameSenhaEntrada(TAcao aoAcessar, TAcao aoSair)
     linha->setSpacing(0);
     linha->addWidget(Lateral());
     linha->addLayout(formulario, 1);
+    setObjectName("SenhaEntrada");
     setMinimumSize(810, 380);
 }
 

@@ -20,7 +20,6 @@
 #include "config/configuracao_mysql.h"
 #include "config/global/configuracao_global.h"
 #include "config/maquina/escolher_maquina.h"
-#include "core/avisos.h"
 #include "core/janelas/telas.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
@@ -109,10 +108,6 @@ void MostraMensageiro() {
     if (!MostraRumbellUsuario()) Adverte(", o rumbell esta desativado verificar configuração local !!!");
 }
 
-void MostraAjuda() {
-    if (!AbreAjuda()) MostraAlerta("O arquivo de ajuda não está instalado neste computador.", 4);
-}
-
 }  // namespace
 
 // clang-format off
@@ -194,7 +189,7 @@ std::vector<TItemMenu> BarraDeAtalhos() {
         {"Ostrela", "Ostrela", "ostrela", "", TOstrelaOrganizerGestaoAtividade::MostraDoUsuario},
         {"Visitas", "Agenda de visita", "agenda", "agendavisitaver", TAgendaVisita::MostraDoUsuario},
         {"Autoria", "Direitos Autorais", "autor", "", MostraAutoria},
-        {"Ajuda", "Como usar o sistema", "help", "", MostraAjuda, SemArquivo(ArquivoDeAjuda)},
+        {"Ajuda", "Como usar o sistema", "help", "", [] { Navegacao.AbreAjuda({}, {}); }},
         {"Calculadora", "Calculadora", "teclas", "", [] { AbreCalculadora(); }},
         {"Informações", "Informações do sistema", "info", "", MostrarInfo},
         {"Trocar usuário", "Trocar de Usuário", "saida", "", [] { FormAberto<TMenuPrincipal>()->close(); }},
