@@ -26,6 +26,9 @@ public:
     }
     ~TInstalacaoDeMedida() { servidor_.Para(); }
 
+    /// Lets the server finish what earlier commands left for it to clean, which would slow the next ones.
+    void Descansa() { TConexao(servidor_.Parametros()).Executa("set global innodb_max_purge_lag_wait=0"); }
+
     void Esvazia() {
         TcDb->Desconecta();
         TConexao raiz(servidor_.Parametros());
@@ -41,9 +44,13 @@ private:
     TServidorPrivado servidor_{pasta_.path()};
 };
 
-inline void EsvaziaBancos() {
+inline TInstalacaoDeMedida& Instalacao() {
     static TInstalacaoDeMedida instalacao;
-    instalacao.Esvazia();
+    return instalacao;
+}
+
+inline void EsvaziaBancos() {
+    Instalacao().Esvazia();
 }
 
 inline void PassagemCompleta() {
@@ -72,6 +79,7 @@ inline void PreparaTitulos(bool deNovo = false) {
     // As the upgrade does; the first command to write a title would otherwise pay for it.
     VinculaTitulos();
     TcDb->Rede.Consulta("analyze table recpag");
+    Instalacao().Descansa();
 }
 
 }  // namespace torvic

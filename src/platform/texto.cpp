@@ -76,6 +76,8 @@ TData DeQt(QDate data) {
 }
 
 QString ParaBusca(const QString& texto) {
+    // Most of what is compared has no accents, and normalizing costs ten times as much.
+    if (std::ranges::all_of(texto, [](QChar c) { return c.unicode() < 0x80; })) return texto.toLower();
     QString simples = texto.normalized(QString::NormalizationForm_D).toLower();
     simples.removeIf([](QChar c) { return c.isMark(); });
     return simples;

@@ -64,8 +64,9 @@ TPastaDeServidor::~TPastaDeServidor() {
 
 TServidorDescartavel::TServidorDescartavel() {
     pasta_.Servidor.Instala();
-    pasta_.Servidor.Configura(0, {"innodb_flush_log_at_trx_commit=0", "innodb_doublewrite=0", "innodb_file_per_table=0",
-                                  "innodb_stats_persistent=0", "sync_frm=0", "table_definition_cache=8000"});
+    pasta_.Servidor.Configura(
+        0, {"innodb_flush_log_at_trx_commit=0", "innodb_doublewrite=0", "innodb_file_per_table=0",
+            "innodb_stats_persistent=0", "innodb_log_file_size=64M", "sync_frm=0", "table_definition_cache=8000"});
     pasta_.Servidor.Inicia();
 }
 

@@ -67,6 +67,7 @@ void Inicia(TServidorPrivado& servidor, int porta) {
     const bool fechada = linhas.contains("skip-networking");
     const bool confere = porta == 0 ? fechada : !fechada && linhas.contains("port=" + QString::number(porta));
     if (!confere) servidor.Configura(porta);
+    servidor.AmpliaLog();
     Sobe(servidor, porta);
 }
 

@@ -217,22 +217,28 @@ bool BaixaTitulo(const TTitulo& titulo, TData pagamento, TMoeda valor, const TSq
 
 void Translacao() {
     VinculaTitulos();
-    const TSql pago = "not " + SemPagamento;
-    const TSql incompleto = "(coalesce(datapagamento,0)=0 or coalesce(valorreal,0)=0)";
+    // Ranges of the index (tipo, datapagamento, valorreal) answer each condition, however many titles are paid.
+    const TSql semData = "(datapagamento is null or datapagamento=0)";
+    const TSql pago = "(datapagamento>0 or valorreal>0 and " + semData + ")";
+    const TSql semValor = "(valorreal is null or valorreal=0)";
     const struct {
         const char* Novo;
         QStringList Atuais;
         TSql Condicao;
+        bool PorDia = false;
     } passos[] = {
-        {"3", {"1", "A"}, pago}, {"1", {"3", "C"}, incompleto}, {"1", {"K"}, "true"},
-        {"4", {"2", "B"}, pago}, {"2", {"4", "D"}, incompleto}, {"3", {"Z"}, "true"},
-        {"6", {"5", "X"}, pago}, {"5", {"6", "Y"}, incompleto}, {"4", {"8"}, pago},
+        {"3", {"1", "A"}, pago}, {"1", {"3", "C"}, semData}, {"1", {"3", "C"}, semValor, true}, {"1", {"K"}, "true"},
+        {"4", {"2", "B"}, pago}, {"2", {"4", "D"}, semData}, {"2", {"4", "D"}, semValor, true}, {"3", {"Z"}, "true"},
+        {"6", {"5", "X"}, pago}, {"5", {"6", "Y"}, semData}, {"5", {"6", "Y"}, semValor, true}, {"4", {"8"}, pago},
     };
     TTransacao transacao(TcDb->Rede);
-    for (const auto& [novo, atuais, condicao] : passos) {
-        // The select is answered from an index alone; an update with this condition would read and lock whole rows.
+    for (const auto& [novo, atuais, condicao, porDia] : passos) {
         const TSql alvo{"tipo in (?) and ?", atuais, condicao};
-        const auto recnos = LeSql({"select recno from recpag where ?", alvo}).Inteiros();
+        const TSql cadaDia{
+            "(select distinct tipo t,datapagamento d from recpag where tipo in (?)) dias join recpag on "
+            "tipo=t and datapagamento=d",
+            atuais};
+        const auto recnos = LeSql({"select recno from ? where ?", porDia ? cadaDia : TSql("recpag"), alvo}).Inteiros();
         if (recnos.empty()) continue;
         // Only now, so that a list with nothing to mend opens without waiting for another workstation.
         transacao.TravaAteOFim(TravaDosTitulos);

@@ -9,6 +9,7 @@
 #include <QProcess>
 #include <QSaveFile>
 #include <QStandardPaths>
+#include <QStorageInfo>
 #include <QTemporaryDir>
 #include <QThread>
 #include <QVersionNumber>
@@ -127,12 +128,24 @@ void TServidorPrivado::Configura(int porta, const QStringList& extras) {
             "local-infile=0",
             "max_allowed_packet=64M",
             "innodb_buffer_pool_size=512M",
-            "innodb_log_file_size=64M",
+            "innodb_log_file_size=256M",
         } +
         extras;
     QDir().mkpath(pasta_);
+    GravaConfiguracao(linhas.join('\n').toUtf8() + '\n');
+}
+
+void TServidorPrivado::AmpliaLog() {
+    constexpr qint64 LivreNoDisco = qint64{2} << 30;
+    const QByteArray antes = Conteudo(ArquivoDeConfiguracao());
+    const QByteArray depois =
+        QByteArray(antes).replace("\ninnodb_log_file_size=64M\n", "\ninnodb_log_file_size=256M\n");
+    if (depois != antes && QStorageInfo(pasta_).bytesAvailable() > LivreNoDisco) GravaConfiguracao(depois);
+}
+
+void TServidorPrivado::GravaConfiguracao(const QByteArray& texto) {
     QSaveFile arquivo(ArquivoDeConfiguracao());
-    if (!arquivo.open(QIODevice::WriteOnly) || arquivo.write((linhas.join('\n') + '\n').toUtf8()) < 0 ||
+    if (!arquivo.open(QIODevice::WriteOnly) || arquivo.write(texto) < 0 ||
         !arquivo.setPermissions(QFile::ReadOwner | QFile::WriteOwner) || !arquivo.commit()) {
         throw Erro("Não foi possível gravar " + ArquivoDeConfiguracao() + ": " + arquivo.errorString());
     }

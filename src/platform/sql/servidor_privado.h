@@ -25,6 +25,9 @@ public:
     void Instala();
     /// Writes "my.ini", which the next start reads. Port 0 means no TCP. `extras` are further "name=value" lines.
     void Configura(int porta = 0, const QStringList& extras = {});
+    /// Gives a folder of an earlier version today's transaction log, from the next start on. With the smaller one, long
+    /// commands waited for the disk. Leaves a size that was set by hand, and a disk that is nearly full.
+    void AmpliaLog();
 
     bool Responde() const;
     /// Starts the server unless it runs, and waits until it answers. Throws TErro with the end of its error log.
@@ -39,6 +42,7 @@ public:
     QString FimDoLog(int linhas = 12) const;
 
 private:
+    void GravaConfiguracao(const QByteArray& texto);
     QString ArquivoDeLog() const { return pasta_ + "/mysql/erro.log"; }
     QString ArquivoDePid() const { return pasta_ + "/mysql/mysql.pid"; }
     /// The process that the pid file names, when it is really this folder's server; else 0.
