@@ -4,6 +4,7 @@
 #include <unistd.h>
 
 #include <QFile>
+#include <QStorageInfo>
 #include <cerrno>
 #include <optional>
 
@@ -50,14 +51,21 @@ bool PortaOcupada(int porta) {
     return ocupada;
 }
 
+/// The server makes its temporary files, of 12 MB, before it answers.
+constexpr qint64 EspacoParaSubir = 16 << 20;
+
 void Sobe(TServidorPrivado& servidor, int porta) {
     try {
         servidor.Inicia();
     } catch (const TErro&) {
-        if (porta == 0 || !PortaOcupada(porta)) throw;
-        throw Erro(QString("Outro programa deste computador já usa a porta %1. Encerre-o, ou escolha outra porta para "
-                           "as estações em Utilitários > Rede.")
-                       .arg(porta));
+        if (porta != 0 && PortaOcupada(porta)) {
+            throw Erro(QString("Outro programa deste computador já usa a porta %1. Encerre-o, ou escolha outra porta "
+                               "para as estações em Utilitários > Rede.")
+                           .arg(porta));
+        }
+        if (QStorageInfo(PastaPrograma()).bytesAvailable() >= EspacoParaSubir) throw;
+        throw Erro("O disco está cheio, e o servidor de dados não inicia. Os dados continuam na pasta " +
+                   PastaPrograma() + ". Libere espaço e abra o programa outra vez.");
     }
 }
 
