@@ -59,7 +59,11 @@ QStringList FaltasDe(const boleto::TSacado& sacado, bool deCobranca) {
     }
     if (sacado.Logradouro.empty()) faltas << "endereço";
     if (sacado.Cidade.empty()) faltas << "cidade" + qual;
-    if (sacado.UF.empty()) faltas << "UF" + qual;
+    if (sacado.UF.empty()) {
+        faltas << "UF" + qual;
+    } else if (!boleto::ErroValidacaoDocumento(boleto::docUF, boleto::Maiusculas(sacado.UF)).empty()) {
+        faltas << "UF" + qual + " válida";
+    }
     if (!TemNumero(sacado.CEP)) {
         faltas << "CEP" + qual;
     } else if (SoDigitos(sacado.CEP).size() != 8) {

@@ -49,6 +49,19 @@ QString PastaDeRemessas() {
     return CaminhoPrograma("banco/remessa");
 }
 
+void SeparaRemessasAntigas(TData hoje) {
+    constexpr int Dias = 300;
+    const TPulso pulso(TcDb->Rede);
+    const QDir pasta(PastaDeRemessas());
+    for (const QFileInfo& arquivo : pasta.entryInfoList(QDir::Files)) {
+        const QDate gravada = arquivo.lastModified().date();
+        if (hoje - TData(gravada.year(), gravada.month(), gravada.day()) < Dias) continue;
+        const QString ano = QString::number(gravada.year());
+        pasta.mkpath(ano);
+        QFile::rename(arquivo.filePath(), pasta.filePath(ano + '/' + arquivo.fileName()));
+    }
+}
+
 TRemessaPendente::TRemessaPendente() {
     // Creates the table if it is missing, which cannot be done inside the transaction.
     std::ignore = Confirmada({});

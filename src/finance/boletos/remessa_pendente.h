@@ -10,6 +10,9 @@
 namespace torvic {
 
 QString PastaDeRemessas();
+/// Moves files that are about a year old into a folder of their year. The banks' names have only day and month, and a
+/// few for each day.
+void SeparaRemessasAntigas(TData hoje);
 
 class TRemessaPendente {
 public:

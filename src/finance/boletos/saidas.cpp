@@ -152,6 +152,7 @@ TRemessaGravada GravaRemessa(const std::vector<TBoleto>& boletos, const QString&
 
     const qint64 lote = conta.ProximoLote();
     GravaSql({"update conta set numerolote=? where recno=?", lote, conta.Recno()});
+    SeparaRemessasAntigas(agora.Data);
     emissor.Motor.DirArqRemessa = PastaDeRemessas().toStdString();
     const QString arquivo = ParaQt(emissor.Motor.Banco->NomeArquivoRemessa());
     pendente.Confirma(arquivo, QByteArray::fromStdString(emissor.Motor.TextoRemessa(static_cast<int>(lote))));

@@ -318,6 +318,7 @@ TEST_F(Emissao, ASlipThatTheBankWouldRefuseIsNotPrintedUnasked) {
     const std::pair<TSql, const char*> faltas[] = {
         {"cep='0131'", "ACME: sem CEP de oito dígitos"},
         {"cidade='',uf=''", "ACME: sem cidade, sem UF"},
+        {"uf='XX'", "ACME: sem UF válida"},
         {"cgc='11.111.111/1111-11'", "ACME: sem CNPJ válido"},
         {"cgc='',cpf='111.111.111-11'", "ACME: sem CPF válido"},
     };
@@ -335,6 +336,18 @@ TEST_F(Emissao, ACnpjWithLettersAndTheBillingAddressOfMailReachTheBank) {
         "where fantasia='ACME'");
     EXPECT_TRUE(LeArquivo(GravaRemessa(Emite()).Arquivo).contains("0212ABC34501DE35ACME"));
     EXPECT_EQ(TPagadores({"ACME"}).De("ACME").Sacado.Email, "contas@acme.com");
+}
+
+TEST_F(Emissao, TheFilesOfEarlierYearsLeaveTheirNamesToTodays) {
+    LancaBoleto();
+    const QString nome = GravaRemessa(Emite()).Arquivo;
+    QFile antiga(nome);
+    ASSERT_TRUE(antiga.open(QFile::Append));
+    antiga.setFileTime(QDateTime({2023, 3, 15}, {10, 0}), QFile::FileModificationTime);
+    antiga.close();
+    EXPECT_EQ(GravaRemessa(Emite()).Arquivo, nome);
+    EXPECT_TRUE(QFile::exists(QFileInfo(nome).path() + "/2023/" + QFileInfo(nome).fileName()));
+    EXPECT_NE(GravaRemessa(Emite()).Arquivo, nome);
 }
 
 TEST_F(Emissao, LongDocumentsStayApartInTheRemittance) {
