@@ -107,6 +107,9 @@ void LancaDiferenca(qint64 recnoDoPago, TLancamentoDaDiferenca lancamento) {
         titulo.Cliente = pago.Cliente;
         titulo.FormaPagamento = pago.FormaPagamento;
         titulo.NovoVinculo.Origem = pago.Identidade;
+        // What remains was invoiced with the whole, and would be invoiced again without the link to its order.
+        if (titulo.Tipo == Receber && pago.ValorReal < pago.ValorPrevisto && pago.NoGrupo("OS"))
+            titulo.DocumentoAuxiliar = pago.DocumentoAuxiliar;
     }
     TTransacaoDeTitulos transacao;
     ExigeNomesEscolhidos(transacao, lancamento.Titulos, {&pago, 1});

@@ -407,11 +407,19 @@ bool Recibo(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
     const std::vector<TTitulo> marcados = Marcados(ana, livro, efeito);
     ana.NaJanela = [&](QWidget& janela) {
         auto& recibo = dynamic_cast<TReciboNovo&>(janela);
-        TMoeda acrescimos = recibo.RcMulta->Valor() + recibo.RcJuros->Valor();
+        TMoeda acrescimos;
+        bool comTaxa = false;
         for (const TTitulo& titulo : marcados) {
             if (titulo.Pago() || titulo.Tipo == Recebido || ana.Lado == Pagar) continue;
-            efeito.Paga(livro.ComAParteAtual(titulo), titulo.ValorPrevisto + std::exchange(acrescimos, 0));
+            const auto [multa, juros] =
+                AcrescimosDoAtraso(titulo.ValorPrevisto, titulo.DataVencimento, HojeDoTeste, TEncargos::DaFirma());
+            efeito.Paga(livro.ComAParteAtual(titulo), titulo.ValorPrevisto + multa + juros);
+            acrescimos += multa + juros;
+            comTaxa |= titulo.ValorComTaxa > 0;
         }
+        // A card's operator keeps its part of them too.
+        if (ana.Lado == Receber && !comTaxa && acrescimos != recibo.RcMulta->Valor() + recibo.RcJuros->Valor())
+            ana.Queixas << "the receipt asks for more than it books, or for less";
         recibo.CkBaixaAutomatica->Marca(ana.Lado == Receber);
         Clica(recibo, "Imprimir");
     };

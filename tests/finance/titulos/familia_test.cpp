@@ -151,6 +151,15 @@ TEST_F(Familia, ADeletionTellsWhatElseIsStillOwed) {
     EXPECT_EQ(ColunasDosTitulos("documento"), QStringList({"NF1", "NF1-D"}));
 }
 
+TEST_F(Familia, ARemainderKeepsTheServiceOrderWithWhichTheWholeWasInvoiced) {
+    const TTitulo pago =
+        Lanca({.Tipo = Recebido, .DataPagamento = HojeDoTeste, .ValorReal = 60, .DocumentoAuxiliar = "OS-00000001"});
+    LancaDiferenca(
+        pago.Recno,
+        LancamentoDaDiferenca(Recebido, pago, {.Tipo = Receber, .Conta = "CAIXA", .Vencimento = HojeDoTeste + 30}));
+    EXPECT_EQ(ColunasDosTitulos("valorprevisto,documentoauxiliar"), QStringList({"100|OS-00000001", "40|OS-00000001"}));
+}
+
 TEST_F(Familia, ARemainderIsOfferedOnceWhateverIsEdited) {
     const TTitulo titulo = ComDiferenca(Recebido, 90, Receber);
     Edita(titulo, "numeroprotocolo", "");
