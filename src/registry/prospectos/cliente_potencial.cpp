@@ -123,6 +123,8 @@ void TClientePotencial::MontaComandos() {
             altera && veAgenda);
     comando("Agendar visita", "agenda", &TClientePotencial::BtAgendaVisitaClick, "Abrir a agenda de visitas", veAgenda);
     comando("E-&mail", "email", &TClientePotencial::BtEmailClick, "Escrever para este cliente potencial", true);
+    comando("Em espera", "relogio", &TClientePotencial::EsperaClick, "Copiar para a lista de clientes em espera",
+            altera);
     comando("Con&verter", "cliente", &TClientePotencial::ConverterClick, "Converter em cliente definitivo",
             TemDireito("AeiIncluirCliente"));
 }
@@ -181,6 +183,11 @@ void TClientePotencial::BtEmailClick() {
                           .Cliente = nome,
                           .Destinatario = Ficha["email"].Texto(),
                           .Assunto = "(Retorno) " + nome});
+}
+
+void TClientePotencial::EsperaClick() {
+    PoeEmEspera(Ficha.Recno());
+    Informa(", [" + Ficha["fantasia"].Texto() + "] está na lista de clientes em espera !!!");
 }
 
 void TClientePotencial::ConverterClick() {

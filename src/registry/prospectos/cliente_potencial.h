@@ -27,6 +27,7 @@ private:
     void AgendarSigaClick();
     void BtAgendaVisitaClick();
     void BtEmailClick();
+    void EsperaClick();
     void ConverterClick();
 
     void Incluiu() override;

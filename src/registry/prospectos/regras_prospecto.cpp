@@ -4,6 +4,7 @@
 #include "common/atividades/privacidade.h"
 #include "common/chaves/interruptores.h"
 #include "db/acesso/pesquisa.h"
+#include "db/acesso/traslado.h"
 #include "db/relogio.h"
 #include "platform/sql/transacao.h"
 #include "registry/base/conferencias.h"
@@ -43,6 +44,10 @@ void Gravou(const TDataset& ficha, const TLinha& antes) {
                       EmTabelas("fantasia", "agenda") + EmTabelas("cliente", "atendcli concluid caixa caixahst");
     }
     PropagaRenome(TcDb->Rede, referencias, {antigo, ficha["fantasia"].Texto()});
+}
+
+[[noreturn]] void NaoExisteMais() {
+    throw TErro("O cliente potencial não existe mais: foi convertido ou excluído em outra estação.");
 }
 
 void Excluiu(const TLinha& antes) {
@@ -88,9 +93,19 @@ TSql AtividadesDe(const TValor& nome) {
 }
 
 void CarimbaContato(qint64 recno) {
-    if (GravaSql({"update clipot set contato=? where recno=?", DataHoraServidor(), recno}) == 0) {
-        throw TErro("O cliente potencial não existe mais: foi convertido ou excluído em outra estação.");
-    }
+    if (GravaSql({"update clipot set contato=? where recno=?", DataHoraServidor(), recno}) == 0) NaoExisteMais();
+}
+
+void PoeEmEspera(qint64 recno) {
+    TTransacao transacao(TcDb->Rede);
+    const TLinha prospecto = LeSql({"select fantasia,empresa from clipot where recno=? for update", recno}).Primeira();
+    const TTraslado copia{.Origem = "clipot",
+                          .Destino = "clistdby",
+                          .Condicao = {"recno=?", recno},
+                          .Trocas = {{"observacao", "historico"}}};
+    const TSql anterior{"fantasia<=>? and empresa<=>?", prospecto["fantasia"], prospecto["empresa"]};
+    if (SubstituiRegistros(copia, anterior).Linhas == 0) NaoExisteMais();
+    transacao.Confirma();
 }
 
 QString Prospecta(qint64 recno, const TProspeccao& prospeccao) {

@@ -18,6 +18,9 @@ TSql AtividadesDe(const TValor& nome);
 /// Makes the server's time the prospect's last contact. Throws when the row is gone.
 void CarimbaContato(qint64 recno);
 
+/// Copies the prospect to the stand-by list, in place of its earlier copy there. Throws when the row is gone.
+void PoeEmEspera(qint64 recno);
+
 struct TProspeccao {
     QString Atividade;
     QString Texto;

@@ -97,6 +97,18 @@ TEST_F(Prospecto, AConversionHappensWholeOrNotAtAll) {
     EXPECT_EQ(Listados(form), QStringList());
 }
 
+TEST_F(Prospecto, StandByKeepsOneUpToDateCopy) {
+    TAberto<TClientePotencial> form;
+    for (const char* nota : {"Ligar em maio", "Ligar em junho"}) {
+        Sql({"update clipot set historico=?,celular='11 99999-0000'", nota});
+        robo.Ok("[MERCADO LUA] está na lista de clientes em espera");
+        Clica(form, "Em espera");
+        EXPECT_EQ(Linhas("select fantasia,celular,observacao from clistdby"),
+                  QString("MERCADO LUA|11 99999-0000|") + nota);
+    }
+    EXPECT_EQ(Linhas("select fantasia from clipot"), "MERCADO LUA");
+}
+
 TEST_F(Prospecto, ProspectingAndSchedulingStampTheContact) {
     TAberto<TClientePotencial> form;
     Clica(form, "Agendar visita");
