@@ -68,6 +68,17 @@ TEST_F(MenuPrincipal, SavedSettingsHoldAsSoonAsTheirFormCloses) {
     EXPECT_TRUE(BotaoDe(Menu(), "Planilha"));
 }
 
+TEST_F(MenuPrincipal, AShortcutWithoutAProgramOpensItsSetting) {
+    AbreComoAna();
+    TRobo robo;
+    robo.Janela<TConfiguracaoGlobal>([](TConfiguracaoGlobal& form) {
+        ASSERT_TRUE(form.focusWidget());
+        EXPECT_EQ(form.focusWidget()->objectName(), "hintbotao1");
+        form.close();
+    });
+    Aciona("Utilitários", "Configure");
+}
+
 TEST_F(MenuPrincipal, ASecondClickBringsThePaymentFormsForward) {
     AbreComoAna();
     Aciona("Tabelas", "Forma Pagam");

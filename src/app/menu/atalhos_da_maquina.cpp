@@ -26,9 +26,9 @@ std::vector<TItemMenu> AtalhosDaMaquina() {
              .Dica = dica.isEmpty() ? "defina na configuração a imagem e o programa a ser executado por esse botão..."
                                     : dica,
              .Icone = QFile::exists(CaminhoPrograma("bmp/" + figura + ".bmp")) ? figura : "foto",
-             .Acao = [comando] {
-                 Exige(comando.isEmpty() || IniciaLinhaComando(comando),
-                       ", não consegui iniciar o programa (" + comando + ") !!!");
+             .Acao = [comando, campo = "hintbotao" + QString::number(i + 1)] {
+                 if (comando.isEmpty()) return AbreConfiguracao("PgBotoesdeAtalho", campo);
+                 Exige(IniciaLinhaComando(comando), ", não consegui iniciar o programa (" + comando + ") !!!");
              }});
     }
     return atalhos;

@@ -92,10 +92,18 @@ void RedeClick() {
     TConfiguracaoMySql::ConfigMySql();
 }
 
-void BtConfigClick() {
+void MostraMensageiro() {
+    if (!MostraRumbellUsuario()) Adverte(", o rumbell esta desativado verificar configuração local !!!");
+}
+
+}  // namespace
+
+void AbreConfiguracao(const QString& pagina, const QString& campo) {
     if (!TemDireito("utilitarioconfigurar", true)) return;
     GravaLog("Configuração", "Configuração Global");
-    TConfiguracaoGlobal().Executa();
+    TConfiguracaoGlobal form;
+    if (!pagina.isEmpty()) form.Revela(pagina, campo);
+    form.Executa();
     if (ConfiguracaoAlterada) {
         const TTrabalhoLongo trabalho("Fazendo carga de configuração", TTrabalhoLongo::Inteiro);
         CarregaConfiguracoes();
@@ -103,12 +111,6 @@ void BtConfigClick() {
     }
     if (auto* principal = FormAberto<TMenuPrincipal>()) principal->RefazMenu();
 }
-
-void MostraMensageiro() {
-    if (!MostraRumbellUsuario()) Adverte(", o rumbell esta desativado verificar configuração local !!!");
-}
-
-}  // namespace
 
 // clang-format off
 std::vector<TMenu> Menus() {
@@ -155,7 +157,7 @@ std::vector<TMenu> Menus() {
             {"DRE", "DRE", "dre", "drever", TFormDre::Abre},
         }},
         {"Utilitários", "util", {
-            {"Configuração", "Configuração", "config", "utilitarioconfigurar", BtConfigClick},
+            {"Configuração", "Configuração", "config", "utilitarioconfigurar", [] { AbreConfiguracao(); }},
             {"Direitos", "Usuários e Direitos", "direito", "utilitariodireitos", Cadastro(Navegacao.EditarFuncionario)},
             {"Log - Usuário", "Relação das principais atividades do sistema", "log", "", {}},
             {"FTP", "Transferir dados via internet", "ftp", "utilitarioftp", FtpClick},

@@ -34,7 +34,10 @@ std::vector<TMenu> Menus();
 
 std::vector<TItemMenu> BarraDeAtalhos();
 
-/// The programs named in this workstation's settings.
+/// The settings form, at that field of a page of its catalogue if they are given.
+void AbreConfiguracao(const QString& pagina = {}, const QString& campo = {});
+
+/// The programs named in this workstation's settings. A button without one opens the place where it is named.
 std::vector<TItemMenu> AtalhosDaMaquina();
 
 }  // namespace torvic
