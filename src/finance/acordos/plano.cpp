@@ -18,12 +18,14 @@ TPlanoDoAcordo GeraPlano(const TPropostaDeAcordo& proposta) {
 
 void DescontaEncargos(TPlanoDoAcordo& plano, TMoeda principal, TMoeda negociado) {
     if (plano.empty() || negociado <= 0) return;
-    TMoeda resto = principal;
+    // Running totals are rounded, not instalments: over a long plan, those errors would exceed the last one.
+    TMoeda total, distribuido;
     for (TParcelaDoAcordo& parcela : plano) {
-        parcela.ValorSemEncargos = parcela.Valor.Proporcao(principal, negociado, 2);
-        resto -= parcela.ValorSemEncargos;
+        total += parcela.Valor;
+        parcela.ValorSemEncargos = total.Proporcao(principal, negociado, 2) - distribuido;
+        distribuido += parcela.ValorSemEncargos;
     }
-    if (TotalDoPlano(plano) == negociado) plano.back().ValorSemEncargos += resto;
+    if (total == negociado) plano.back().ValorSemEncargos += principal - distribuido;
 }
 
 TMoeda TotalDoPlano(const TPlanoDoAcordo& plano) {

@@ -148,7 +148,7 @@ void TGradeDeParcelas::PagarTmpBeforePost() {
     TParcelaAPagar parcela = Le(PagarTmp.Atual());
     // A net value that was typed over takes its gross value along.
     if (const TMoeda antes = PagarTmp["valorprevisto"].ValorAnterior().Moeda(); antes > 0)
-        parcela.ValorBruto = parcela.ValorBruto.Proporcao(parcela.ValorPrevisto, antes);
+        parcela.ValorBruto = parcela.ValorBruto.Proporcao(parcela.ValorPrevisto, antes, 2);
     parcela = RecusandoEm(window(), [&] { return ConfereParcela(parcela, formas_, Variaveis.DataHoje); });
     Escreve(parcela);
     NomesVistos.Anota({.CustoPrincipal = parcela.CustoPrincipal,

@@ -98,6 +98,12 @@ TTitulo TituloDe(const TDocumentoAPagar& documento, const TCondicoesDePagamento&
             .Maquina = pedido.Maquina};
 }
 
+/// What the card keeps of a row. A down payment is still whole, though its card charges too.
+TMoeda TaxaRetida(const TFormaDePagamento& forma, TMoeda bruto, TMoeda liquido) {
+    if (forma.Administracao <= 0) return 0;
+    return bruto > liquido ? bruto - liquido : bruto - forma.Liquido(bruto);
+}
+
 /// The fee gets a title of its own only in a firm that has a result centre for it.
 void LancaTaxa(const TTitulo& titulo, TMoeda bruto, TMoeda taxaCartao, TData hoje) {
     if (taxaCartao <= 0 || Configuracoes.CartaoPrincipal.trimmed().isEmpty()) return;
@@ -150,18 +156,21 @@ void Grava(const TDocumentoAPagar& documento, const TCondicoesDePagamento& condi
     std::vector<TTitulo> titulos;
     for (const TParcelaAPagar& parcela : condicoes.Parcelas) titulos.push_back(TituloDe(documento, condicoes, parcela));
     condicoes.NomesVistos.Exige(transacao, titulos);
+    QHash<QString, TLiquidos> liquidos;
     for (std::size_t i = 0; i < titulos.size(); ++i) {
         const TParcelaAPagar& parcela = condicoes.Parcelas[i];
         TTitulo& titulo = titulos[i];
-        const TFormaDePagamento forma = formas.value(ChaveDoNome(parcela.FormaPagamento));
+        const QString nomeDaForma = ChaveDoNome(parcela.FormaPagamento);
+        const TFormaDePagamento forma = formas.value(nomeDaForma);
         const TMoeda bruto = parcela.ValorBruto > 0 ? parcela.ValorBruto : parcela.ValorPrevisto;
-        if (condicoes.Condicao != TCondicao::Cartao) {
-            titulo.ValorPrevisto = forma.Liquido(titulo.ValorPrevisto);
-            titulo.ValorReal = forma.Liquido(titulo.ValorReal);
+        if (condicoes.Condicao != TCondicao::Cartao && forma.Administracao > 0) {
+            const bool semDesconto = titulo.ValorReal == titulo.ValorPrevisto;
+            titulo.ValorPrevisto = liquidos[nomeDaForma].Proximo(forma, titulo.ValorPrevisto);
+            titulo.ValorReal = semDesconto ? titulo.ValorPrevisto : forma.Liquido(titulo.ValorReal);
         }
         if (bruto != titulo.ValorPrevisto) titulo.ValorComTaxa = bruto;
         InsereTitulos({&titulo, 1});
-        if (aReceber) LancaTaxa(titulo, bruto, bruto.Percentual(forma.Administracao), hoje);
+        if (aReceber) LancaTaxa(titulo, bruto, TaxaRetida(forma, bruto, titulo.ValorPrevisto), hoje);
         if (condicoes.Condicao != TCondicao::ContaCliente) {
             AnotaFatos(transacao,
                        std::array{TFatoDeTitulo{

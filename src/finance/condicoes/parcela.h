@@ -45,9 +45,23 @@ struct TFormaDePagamento {
     int Dias = 0;
     QString ClienteConta;
 
-    TMoeda Liquido(TMoeda valor, int casas = 4, TArredondamento modo = TArredondamento::Comercial) const {
-        return valor.Percentual(100 - std::max(Administracao, TMoeda()), casas, modo);
+    /// In whole centavos.
+    TMoeda Liquido(TMoeda valor) const { return valor.Percentual(100 - std::max(Administracao, TMoeda()), 2); }
+};
+
+/// Takes the fee off rows that are paid in one form, so that in whole centavos they add up to what it leaves of their
+/// sum.
+class TLiquidos {
+public:
+    TMoeda Proximo(const TFormaDePagamento& forma, TMoeda bruto) {
+        bruto_ += bruto;
+        const TMoeda liquido = forma.Liquido(bruto_) - liquido_;
+        liquido_ += liquido;
+        return liquido;
     }
+
+private:
+    TMoeda bruto_, liquido_;
 };
 
 /// The payment forms, by `ChaveDoNome` of their names. An unknown one reads as having no fee.

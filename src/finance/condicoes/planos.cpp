@@ -169,12 +169,10 @@ TParcelasAPagar PagamentoCartaoPre(const TBaseDoPlano& base, const TTermosDoCart
     plano.Entrada(entrada, "Ent Ct Pré", "Ent Ct Pré");
     plano.DefineDocumentoUnico(base.DocumentoUnico);
     const auto prestacoes = plano.Prestacoes(vencimentos, TArredondamento::Corte, termos.Cartao, "Ct Pré Parcela");
-    // The remainder in the last one bears no fee.
-    const TMoeda parte = prestacoes.front().ValorPrevisto.Truncada();
-    const TMoeda taxa = parte - cartao.Liquido(parte, 2, TArredondamento::Corte);
+    TLiquidos liquidos;
     for (TParcelaAPagar& parcela : prestacoes) {
         parcela.ValorBruto = parcela.ValorPrevisto;
-        parcela.ValorPrevisto -= taxa;
+        parcela.ValorPrevisto = liquidos.Proximo(cartao, parcela.ValorBruto);
         parcela.NumeroDocumento = termos.NumeroCartao;
     }
     return plano.Parcelas;

@@ -211,8 +211,8 @@ TEST_F(CondicoesDePagamento, ChecksTheRowsAsTheyAreTypedAndPosted) {
         (QStringList{"F01|4|ACME|99|14/03/2024|99|SIM", "F02|2|ACME|100|||NÃO", "F03|4|ACME|1|15/03/2024|0,88|NÃO"}));
 }
 
-TEST_F(CondicoesDePagamento, APlanWithANegativeInstalmentLeavesNoRowToPost) {
-    Sql("update atendcli set total=1");
+TEST_F(CondicoesDePagamento, APlanWithAnEmptyInstalmentLeavesNoRowToPost) {
+    Sql("update atendcli set total=0.3");
     NaAtividade([&] {
         robo.Ok("o valor previsto não pode ficar zerado");
         Distribui({{"EdQtdeParcelas", "40"}, {"EdFrequencia", "1"}});

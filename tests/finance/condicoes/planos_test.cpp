@@ -42,6 +42,13 @@ TEST(Planos, ShareTheTotalAmongTheirRows) {
           "N-F02|14/05/2024|66,67|0|BOLETO|Pag. Pré, Prestação 02/03 Ref.:N",
           "N-F03|13/06/2024|66,66|0|BOLETO|Pag. Pré, Prestação 03/03 Ref.:N"},
          true},
+        // Rounded up to 0,02, three would leave nothing for the last.
+        {0.06_rs,
+         APrazo({.DataContagem = Hoje, .Parcelas = 4, .IncrementarMes = true}),
+         {"N-F01|15/04/2024|0,01|0|BOLETO|Pag. Pré, Prestação 01/04 Ref.:N",
+          "N-F02|15/05/2024|0,01|0|BOLETO|Pag. Pré, Prestação 02/04 Ref.:N",
+          "N-F03|15/06/2024|0,01|0|BOLETO|Pag. Pré, Prestação 03/04 Ref.:N",
+          "N-F04|15/07/2024|0,03|0|BOLETO|Pag. Pré, Prestação 04/04 Ref.:N"}},
         {700,
          APrazo({.Entrada = Entrada(100), .DataContagem = {2024, 1, 31}, .Parcelas = 2, .IncrementarMes = true}),
          {"N-F01|15/03/2024|100|100|CHEQUE|Pag. entrada Ref.:N",
@@ -76,6 +83,16 @@ TEST(Planos, ShareTheTotalAmongTheirRows) {
         }
         EXPECT_EQ(linhas, caso.Linhas);
     }
+}
+
+TEST(Planos, OfACardAddUpToWhatItsFeeLeavesOfTheTotal) {
+    std::vector<int> dias(60);
+    std::iota(dias.begin(), dias.end(), 1);
+    const TFormasDePagamento formas{{ChaveDoNome("VISA"), {3.5_rs}}};
+    const TParcelasAPagar parcelas =
+        PagamentoCartaoPre({"N", 2000, Hoje}, {.Cartao = "VISA", .DataContagem = Hoje, .Dias = dias}, formas);
+    EXPECT_EQ(TotalPrevisto(parcelas), 1930);
+    for (const TParcelaAPagar& p : parcelas) EXPECT_EQ(p.ValorPrevisto, p.ValorPrevisto.Truncada());
 }
 
 TEST(Planos, AreRefusedAtTheControlAtFault) {

@@ -301,10 +301,10 @@ private:
         const TMoeda taxa = TaxaDaForma();
         if (taxa > 0 && Confirma(", Deseja abater o percentual de Administração da Forma de Pagamento ?")) {
             decisoes_.Campos.emplace_back("valorcomtaxa", t_.ValorPrevisto);
-            decisoes_.Campos.emplace_back("valorprevisto", t_.ValorPrevisto - t_.ValorPrevisto.Percentual(taxa));
+            decisoes_.Campos.emplace_back("valorprevisto", t_.ValorPrevisto - t_.ValorPrevisto.Percentual(taxa, 2));
             // Paid at once, it pays the fee too.
             if (t_.ValorReal > 0)
-                decisoes_.Campos.emplace_back("valorreal", t_.ValorReal - t_.ValorReal.Percentual(taxa));
+                decisoes_.Campos.emplace_back("valorreal", t_.ValorReal - t_.ValorReal.Percentual(taxa, 2));
         }
     }
 
