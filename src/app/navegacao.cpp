@@ -43,7 +43,7 @@ void PreencheNavegacao() {
         .ParaTimers = ParaTimers,
         .AbreAjuda =
             [](const QString& topico, const QString& arquivo) {
-                if (!AbreAjuda(arquivo)) MostraGuia(topico);
+                if (!AbreAjuda(topico, arquivo)) MostraGuia(topico);
             },
         .SemInternet = [] { return !InternetAtiva(); },
 

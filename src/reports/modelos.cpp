@@ -1,9 +1,10 @@
 #include "reports/modelos.h"
 
-#include <QFile>
+#include <QFileInfo>
 
 #include "common/servicos/downloads.h"
 #include "core/estado/variaveis.h"
+#include "core/navegacao.h"
 #include "platform/report/leiaute/conferencia.h"
 #include "platform/report/leiaute/modelo.h"
 #include "platform/system/arquivos/arquivo.h"
@@ -16,7 +17,25 @@
 namespace torvic {
 namespace {
 
+/// Takes the template that the firm has renewed on its download server. One that this program cannot read changes
+/// nothing, and the one replaced stays beside it.
+void RenovaModelo(const QString& nome) {
+    const QString local = CaminhoPrograma("fastreport/" + nome);
+    const auto novo = BaixaSeMudou("/public/base501/fastreport/" + nome, QFileInfo(local).lastModified());
+    if (!novo) return;
+    try {
+        LeModelo(novo->Conteudo, nome);
+        if (QFile::exists(local)) GravaArquivo(local + ".anterior", LeArquivo(local));
+        GravaArquivo(PreparaCaminho("fastreport/" + nome), novo->Conteudo);
+        QFile gravado(local);
+        if (gravado.open(QIODevice::ReadWrite)) gravado.setFileTime(novo->Data, QFileDevice::FileModificationTime);
+    } catch (const TErro& erro) {
+        Navegacao.GravaLog("Modelo de relatório", "O modelo do servidor não foi usado. " + QString(erro.what()));
+    }
+}
+
 QString ArquivoDoModelo(const QString& nome) {
+    if (NomeSimples(nome)) RenovaModelo(nome);
     if (const QString arquivo = ProcuraModelo(nome); !arquivo.isEmpty()) return arquivo;
     const QString local = CaminhoPrograma("fastreport/" + nome);
     if (!DownloadsConfigurados()) throw Erro("O modelo de relatório " + nome + " não foi encontrado em " + local);

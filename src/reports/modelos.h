@@ -35,7 +35,8 @@ bool ImprimeFast(const TPedidoFast& pedido);
 QString ProcuraModelo(const QString& nome);
 
 /// The layout of the request, with its data and the standard variables. The file in the program's "fastreport" folder
-/// wins over the built-in one. Throws `TErro`, also for a name that the data lack.
+/// wins over the built-in one, and one that the firm renewed since on its download server over both. Throws `TErro`,
+/// also for a name that the data lack.
 TLayout CarregaModelo(const TPedidoFast& pedido);
 
 /// The same from the text of a template, with its names still unchecked (see conferencia.h).

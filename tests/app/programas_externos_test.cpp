@@ -48,7 +48,9 @@ TEST_F(Downloads, ACompanionRunsOnlyWithItsChecksum) {
         return IniciaCompanheiro("estoque", TAvisosProprios::Nenhum);
     };
     TRobo robo;
-    robo.Ok("não confere");
+    robo.Ok("falta o SHA-256").Ok("não confere");
+    Configura({});
+    EXPECT_FALSE(IniciaCompanheiro("estoque", TAvisosProprios::Nenhum));
     EXPECT_FALSE(comSoma("outro"));
     EXPECT_FALSE(Existe("torvicdesktopestoque.exe"));
 

@@ -6,6 +6,7 @@
 #include "platform/widgets/controles.h"
 #include "platform/widgets/painel.h"
 #include "reports/modelos.h"
+#include "support/servidor_ftp.h"
 
 namespace torvic {
 namespace {
@@ -209,6 +210,40 @@ TEST_F(Visores, ALocalTemplateWinsAndABadOneGivesAMessage) {
         EXPECT_FALSE(ImprimeFast({.Modelo = modelo})) << modelo;
     }
     EXPECT_TRUE(QFile::exists(CaminhoPrograma("fastreport/outro.fr3")));
+}
+
+TEST_F(Visores, ATemplateRenewedOnTheFirmsServerArrives) {
+    const TServidorFtp ftp;
+    const TContaFtp conta = ftp.Conta();
+    GravaArquivo(CaminhoPrograma("servicos.ini"), QString("[downloads]\nendereco=%1\nusuario=%2\nsenha=\"%3\"\n")
+                                                      .arg(conta.Endereco, conta.Usuario, conta.Senha)
+                                                      .toUtf8());
+    struct TCaso {
+        const char* Nome;
+        const char* NoServidor;
+        int IdadeNoServidor;
+        const char* Impresso;
+    };
+    const TCaso casos[] = {{"renovado.fr3", "modelo 1\ntitulo 5\n  texto 0 0 90 5 \"Novo\"", 1, "Novo\n"},
+                           {"antigo.fr3", "modelo 1\ntitulo 5\n  texto 0 0 90 5 \"Novo\"", 3, "Local\n"},
+                           {"alheio.fr3", "<?xml version=\"1.0\"?>", 1, "Local\n"},
+                           {"ausente.fr3", nullptr, 1, "Local\n"}};
+    const auto envelhece = [](const QString& caminho, int dias) {
+        QFile arquivo(caminho);
+        ASSERT_TRUE(arquivo.open(QIODevice::ReadWrite));
+        arquivo.setFileTime(QDateTime::currentDateTime().addDays(-dias), QFileDevice::FileModificationTime);
+    };
+    for (const auto& [nome, noServidor, idade, impresso] : casos) {
+        GravaModelo(nome, "titulo 5\n  texto 0 0 90 5 \"Local\"");
+        envelhece(CaminhoPrograma(QString("fastreport/") + nome), 2);
+        if (noServidor) {
+            const QString remoto = ftp.Caminho(QString("public/base501/fastreport/") + nome);
+            GravaArquivo(remoto, noServidor);
+            envelhece(remoto, idade);
+        }
+        EXPECT_EQ(Lido(Prepara(CarregaModelo({.Modelo = nome}))), impresso) << nome;
+    }
+    EXPECT_TRUE(LeArquivo(CaminhoPrograma("fastreport/renovado.fr3.anterior")).contains("Local"));
 }
 
 TEST_F(Visores, PrintersAreFoundByNameAndChosenInTheDialog) {

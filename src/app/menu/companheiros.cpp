@@ -16,8 +16,13 @@ namespace {
 bool Instala(const QString& arquivo, TAvisosProprios avisos) {
     const QString zip = CaminhoPrograma(arquivo);
     const QByteArray soma = QByteArray::fromHex(Servico("programas/" + arquivo).toLatin1());
-    if (!DownloadsConfigurados() || soma.isEmpty()) {
+    if (!DownloadsConfigurados()) {
         AvisaFalhaDownload(arquivo);
+        return false;
+    }
+    if (soma.isEmpty()) {
+        AvisaFalha(", (" + arquivo + ") não foi baixado: falta o SHA-256 dele em [programas], no arquivo " +
+                   CaminhoPrograma(ArquivoServicos) + " !!!");
         return false;
     }
     if (!BaixaArquivo("/public/dazeziv/" + arquivo, zip)) {

@@ -1,5 +1,6 @@
 #include "common/servicos/downloads.h"
 
+#include <QDeadlineTimer>
 #include <QDir>
 #include <QFileInfo>
 
@@ -17,7 +18,12 @@
 #include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
+
+using namespace std::chrono_literals;
+
 namespace {
+
+constexpr auto EntreConsultas = 10min;
 
 bool TemArquivo(const QString& relativo) {
     return QFile::exists(CaminhoPrograma(relativo));
@@ -57,6 +63,11 @@ void AvisaFalha(const QString& texto) {
 }
 
 void AvisaFalhaDownload(const QString& arquivo) {
+    if (!DownloadsConfigurados()) {
+        return AvisaFalha(", (" + arquivo +
+                          ") não está instalado, e não há de onde baixar: falta o endereço do servidor " +
+                          "em [downloads], no arquivo " + CaminhoPrograma(ArquivoServicos) + " !!!");
+    }
     AvisaFalha(", não consegui baixar da internet (" + arquivo +
                ") isso pode ter 4 motivos prováveis.\n"
                " 1 - o arquivo pode não estar presente na área de FTP da Torvic (pouco provável).\n"
@@ -89,6 +100,27 @@ bool BaixaVarios(const std::vector<TDownload>& arquivos, TExibicao exibicao) {
 
 bool BaixaArquivo(const QString& origem, const QString& destino) {
     return BaixaVarios({{origem, destino}});
+}
+
+std::optional<TArquivoRemoto> BaixaSeMudou(const QString& origem, const QDateTime& desde) {
+    // Each file has its own pause; the one without a name is that of a server that is away.
+    static QHash<QString, QDeadlineTimer> pausas;
+    if (!DownloadsConfigurados() || !pausas.value({}).hasExpired() || !pausas.value(origem).hasExpired()) return {};
+    pausas[origem].setRemainingTime(EntreConsultas);
+    TTrabalhoLongo trabalho("Procurando uma versão nova de " + QFileInfo(origem).fileName());
+    TClienteFtp cliente(ContaDoFabricante());
+    cliente.LimiteSegundos = 5;
+    cliente.Progresso = trabalho.Andamento();
+    try {
+        return cliente.RecebeSeMudou(origem, desde);
+    } catch (const TErroSemConexao&) {
+        pausas[{}].setRemainingTime(EntreConsultas);
+    } catch (const TErro&) {
+        // Most files are not on the server.
+    } catch (const TAborto&) {
+        pausas[{}].setRemainingTime(EntreConsultas);
+    }
+    return {};
 }
 
 bool EnviaFtp(const QString& arquivoLocal, const QString& pastaRemota) {
@@ -135,12 +167,12 @@ void VerificaArquivosApoio() {
     if (!temModelos && InternetAtiva()) InstalaImpressoes();
 }
 
-bool AbreAjuda(const QString& arquivo) {
+bool AbreAjuda(const QString& topico, const QString& arquivo) {
     QString nome = arquivo.isEmpty() ? QFileInfo(ArquivoDeAjuda).fileName() : arquivo;
     if (!nome.contains('.')) nome += ".chm";
     const QString caminho = PreparaCaminho("help/" + nome);
     if (!QFile::exists(caminho)) BaixaArquivo("/public/basearq/help/" + nome, caminho);
-    return AbreArquivoNoDesktop(caminho);
+    return AbreArquivoNoDesktop(caminho, topico);
 }
 
 }  // namespace torvic

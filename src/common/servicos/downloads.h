@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "core/ftp/ftp.h"
+#include "platform/system/rede/rede.h"
 
 /// Files from the maker's download server, whose address is in `servicos.ini`.
 namespace torvic {
@@ -22,6 +23,10 @@ struct TDownload {
 
 /// The same for several files, over one connection. It stops at the first that fails.
 bool BaixaVarios(const std::vector<TDownload>& arquivos, TExibicao exibicao = TExibicao::Visivel);
+
+/// What the server has in place of a file that dates from `desde`; nothing when that one is current. It is silent, and
+/// asks the server for the same file only now and then.
+std::optional<TArquivoRemoto> BaixaSeMudou(const QString& origem, const QDateTime& desde);
 
 /// Uploads a file into a folder of that server. True when it arrived; false and silent with no server. For the other
 /// editions.
@@ -42,7 +47,8 @@ void VerificaArquivosApoio();
 /// The help that opens when no other is asked for, in the program folder.
 inline constexpr char ArquivoDeAjuda[] = "help/help_torvic_operacional.chm";
 
-/// Opens a file of the "help" folder, fetching it first when it is missing. False, quietly, when there is none.
-bool AbreAjuda(const QString& arquivo = {});
+/// Opens a file of the "help" folder, fetching it first when it is missing. The topic is the name of a control, or
+/// empty for the start. False, quietly, when there is no such file.
+bool AbreAjuda(const QString& topico = {}, const QString& arquivo = {});
 
 }  // namespace torvic

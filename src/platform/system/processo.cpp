@@ -23,8 +23,10 @@ bool TornaExecutavel(const QString& programa) {
     return QFile::setPermissions(programa, QFile::permissions(programa) | QFile::ExeUser);
 }
 
-bool AbreArquivoNoDesktop(const QString& caminho) {
-    return QFileInfo::exists(caminho) && QDesktopServices::openUrl(QUrl::fromLocalFile(caminho));
+bool AbreArquivoNoDesktop(const QString& caminho, const QString& topico) {
+    QUrl url = QUrl::fromLocalFile(caminho);
+    if (!topico.isEmpty()) url.setFragment(topico);
+    return QFileInfo::exists(caminho) && QDesktopServices::openUrl(url);
 }
 
 bool AbreEnderecoWeb(const QString& endereco) {

@@ -16,8 +16,9 @@ bool IniciaLinhaComando(const QString& linha);
 /// Lets the user run a file that came out of an archive. False when it is missing.
 bool TornaExecutavel(const QString& programa);
 
-/// Hands a file to the desktop's own viewer. False when it is missing or nothing takes it.
-bool AbreArquivoNoDesktop(const QString& caminho);
+/// Hands a file to the desktop's own viewer, at `topico` if that viewer knows topics. False when the file is missing or
+/// nothing takes it.
+bool AbreArquivoNoDesktop(const QString& caminho, const QString& topico = {});
 
 /// Opens a web address in the browser. Anything but http and https is refused.
 bool AbreEnderecoWeb(const QString& endereco);

@@ -196,6 +196,23 @@ void TClienteFtp::Recebe(const QString& remoto, const QString& local) {
     gravacao.Conclui();
 }
 
+std::optional<TArquivoRemoto> TClienteFtp::RecebeSeMudou(const QString& remoto, const QDateTime& desde) {
+    Prepara(CaminhoRemoto(remoto));
+    TArquivoRemoto arquivo;
+    sessao_->Define(CURLOPT_FILETIME, 1L);
+    sessao_->Define(CURLOPT_TIMECONDITION, long{CURL_TIMECOND_IFMODSINCE});
+    sessao_->Define(CURLOPT_TIMEVALUE_LARGE, curl_off_t{desde.toSecsSinceEpoch()});
+    sessao_->RecebeEm([&](QByteArrayView bloco) { arquivo.Conteudo.append(bloco); });
+    Executa(remoto);
+    long inalterado = 0;
+    curl_off_t data = -1;
+    curl_easy_getinfo(sessao_->Curl.get(), CURLINFO_CONDITION_UNMET, &inalterado);
+    curl_easy_getinfo(sessao_->Curl.get(), CURLINFO_FILETIME_T, &data);
+    if (inalterado || data < 0) return {};
+    arquivo.Data = QDateTime::fromSecsSinceEpoch(data);
+    return arquivo;
+}
+
 void TClienteFtp::Remove(const QString& remoto) {
     const QString caminho = CaminhoRemoto(remoto);
     const qsizetype inicioNome = caminho.lastIndexOf('/') + 1;

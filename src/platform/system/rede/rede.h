@@ -1,9 +1,11 @@
 #pragma once
 
+#include <QDateTime>
 #include <QStringList>
 
 #include <functional>
 #include <memory>
+#include <optional>
 
 #include "base/erro.h"
 #include "platform/system/rede/conta_ftp.h"
@@ -22,6 +24,12 @@ public:
     using TErro::TErro;
 };
 
+struct TArquivoRemoto {
+    QByteArray Conteudo;
+    /// When it was changed on the server.
+    QDateTime Data;
+};
+
 /// A passive, binary FTP connection, opened at the first transfer and kept for the next ones.
 ///
 /// A remote name is taken inside the account's folder; one that starts with "/" is taken from the server's root.
@@ -35,6 +43,8 @@ public:
     void Envia(const QString& local, const QString& remoto);
     /// The local file is replaced only when the whole of the new one has arrived.
     void Recebe(const QString& remoto, const QString& local);
+    /// The file, if it has changed since then. Nothing when it has not, or when the server does not tell.
+    std::optional<TArquivoRemoto> RecebeSeMudou(const QString& remoto, const QDateTime& desde);
     /// A file that is already gone is no failure.
     void Remove(const QString& remoto);
     /// The names in that folder or, without one, in the account's, sorted.
