@@ -154,11 +154,13 @@ void GaranteFormaTroca() {
 
 }  // namespace
 
-QString SimboloDaMoeda(const QString& pais) {
+QString NomeNaMoeda(QString nome, const QString& pais) {
+    const auto* nova = std::ranges::find_if(Moedas, [&](const auto& moeda) { return pais == moeda.Pais; });
+    const QString simbolo = nova == std::end(Moedas) ? "" : nova->Simbolo;
     for (const auto& moeda : Moedas) {
-        if (pais == moeda.Pais) return moeda.Simbolo;
+        if (nome.contains(moeda.Simbolo)) return nome.replace(moeda.Simbolo, simbolo);
     }
-    return {};
+    return nome.startsWith(' ') ? simbolo + nome : nome;
 }
 
 void CarregaConfiguracoes() {

@@ -8,8 +8,9 @@ namespace torvic {
 /// What the general settings call the firm until somebody names it there.
 inline constexpr char FirmaSemNome[] = "Configure Nome da Sua Empresa";
 
-/// Empty for a country whose currency the program does not know.
-QString SimboloDaMoeda(const QString& pais);
+/// A price's name with that country's currency: "Kz Venda" for "R$ Venda" in Angola. A currency that the program does
+/// not know leaves " Venda".
+QString NomeNaMoeda(QString nome, const QString& pais);
 
 /// Loads the switches and all settings: at login, and again after any of them was edited. Never inside a transaction,
 /// because missing tables are created.

@@ -132,6 +132,7 @@ QWidget* TConfiguracaoGlobal::Revela(const QString& pagina, const QString& contr
 }
 
 void TConfiguracaoGlobal::MostraControle(QWidget* controle) {
+    if (!controle) return;
     SemEventosDeFoco([&] {
         const auto no = std::ranges::find_if(nos_, [&](QWidget* abas) { return abas && abas->isAncestorOf(controle); });
         if (no != nos_.end()) tree_->setCurrentRow(static_cast<int>(no - nos_.begin()));
@@ -208,7 +209,15 @@ void TConfiguracaoGlobal::Grava() {
     }
     const TCursorEspera espera;
     GravaAjustes(contexto_.Dados);
+    auto seRecusado = qScopeGuard([this] { MostraControle(Pendente()); });
     contexto_.DepoisDeSalvar();
+    seRecusado.dismiss();
+}
+
+QWidget* TConfiguracaoGlobal::Pendente() const {
+    const auto& pendencias = contexto_.Pendencias;
+    const auto achada = std::ranges::find_if(pendencias, [](const auto& pendencia) { return pendencia.Ha(); });
+    return achada == pendencias.end() ? nullptr : achada->Painel;
 }
 
 void TConfiguracaoGlobal::GravarConfigClick() {
@@ -235,7 +244,7 @@ void TConfiguracaoGlobal::DelClick() {
 void TConfiguracaoGlobal::Fechando() {
     TDataset* cadastro = contexto_.Cadastro ? contexto_.Cadastro->Dados : nullptr;
     const bool noCadastro = cadastro && TemAlteracoes(*cadastro);
-    if (!noCadastro && !contexto_.Dados.HaAlteracoes()) return;
+    if (!noCadastro && !Pendente() && !contexto_.Dados.HaAlteracoes()) return;
     PerguntaSeGrava([&] {
         if (noCadastro) {
             MostraControle(contexto_.Cadastro->Painel);

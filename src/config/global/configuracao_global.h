@@ -34,6 +34,8 @@ private:
     void ConfereDigitado();
 
     TArvoreChaves* ArvoreAtual() const;
+    /// A panel with something typed that is not stored, or null.
+    QWidget* Pendente() const;
     void PreparaArvore();
     void BtLocalizarClick();
     void Busca();

@@ -155,6 +155,9 @@ TEST_F(Ajustes, SavingWritesOnlyWhatWasChangedHereAndKeepsSecrets) {
     EXPECT_EQ(Linha("select mesapadrao,qtdevacinaanual from configgrla0,configpet"), "007|1");
     EXPECT_TRUE(SegredoSelado(Valor("select senha from configgeral")));
     EXPECT_EQ(Campo("PgEmail", "senha")->echoMode(), QLineEdit::Password);
+    Campo<TCombo>("PgVariaveisGlobais", "DbPais")->DefineTexto("BRASIL");
+    Salva();
+    EXPECT_EQ(Linha("select nomeprecovenda,nomeprecopromocaorevenda from configgeral"), "R$ Venda|R$ Prom Revenda");
     const QString log = LinhasDoLog().join('\n');
     EXPECT_TRUE(log.contains("jurosmora") && !log.contains("segredo") && !log.contains("argon")) << log.toStdString();
 
@@ -306,6 +309,11 @@ TEST_F(Ajustes, ACounterIsWrittenAtOnceAndNeverByAMistake) {
     EXPECT_EQ(Valor("select venda from contador"), "1300");
 }
 
+TEST_F(Ajustes, TheWorkstationsCodeIsNotTypedAnywhere) {
+    for (const char* pagina : {"PgMicroLocal", "PgFrentedeCaixa", "PgSandomira", "PgTurnela"})
+        EXPECT_TRUE(Campo(pagina, "numerocaixa")->isReadOnly()) << pagina;
+}
+
 TEST_F(Ajustes, AnAbsurdRateIsRefusedAndAHighOneIsAskedAbout) {
     TEdit* multa = Campo("PgVariaveisGlobais", "multaatraso");
     QCoreApplication::processEvents();
@@ -406,7 +414,11 @@ TEST_F(Ajustes, AnImportLayoutIsStoredLineByLineAndReadBack) {
     robo.Ok("Posição do Campo tem que ser maior que zero");
     Clica(Form(), "Gravar daos da Importação");
     Digita(Form(), "1\n40\n#,[x]");
+    Escreve("PgReserva", "diasreservacancelar", "9");
+    Form().Revela("PgImportarTxt");
+    robo.Ok("Alterações Gravadas");
     Tecla(Form(), Qt::ALT | Qt::Key_S);
+    EXPECT_EQ(Valor("select diasreservacancelar from configgeral"), "9");
     const QString linha = "(nome)" + QString(21, ' ') + "[Ini=001 Fim=040]";
     EXPECT_EQ(Valor("select cliente from migratxt"), "descartar[#,[x]]\r\n" + linha + "\r\n");
 

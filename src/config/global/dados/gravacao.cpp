@@ -18,10 +18,8 @@ struct TTextoDaColuna {
     const char* Texto;
 };
 
-constexpr TTextoDaColuna Precos[] = {{"nomeprecovenda", " Venda"},
-                                     {"nomeprecorevenda", " Revenda"},
-                                     {"nomeprecopromocao", " Promoção"},
-                                     {"nomeprecopromocaorevenda", " Promoção Revenda"}};
+constexpr const char* Precos[] = {"nomeprecovenda", "nomeprecorevenda", "nomeprecopromocao",
+                                  "nomeprecopromocaorevenda"};
 
 constexpr TTextoDaColuna Titulos[] = {
     {"titulovenda", "Nota de Venda"},
@@ -58,10 +56,8 @@ QString FalhaDoVendedor(const QString& nome) {
 }
 
 void CompletaGerais(TDataset& geral) {
-    if (const QString pais = geral["pais"].Texto(); !pais.isEmpty() && pais != Variaveis.Pais) {
-        for (const auto& [coluna, nome] : Precos) {
-            if (geral[coluna].Texto().contains(Variaveis.MoedaSimbolo)) geral[coluna] = SimboloDaMoeda(pais) + nome;
-        }
+    if (const TCampo& pais = geral["pais"]; !pais.Vazio() && pais.Alterado()) {
+        for (const char* coluna : Precos) geral[coluna] = NomeNaMoeda(geral[coluna].Texto(), pais.Texto());
     }
     for (const auto& [coluna, padrao] : Titulos) {
         if (geral[coluna].Vazio()) geral[coluna] = padrao;

@@ -4,6 +4,7 @@
 #include "config/global/ganchos/ganchos.h"
 #include "core/conversao/numeros.h"
 #include "core/janelas/ajuda.h"
+#include "core/janelas/alteracoes.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
 #include "platform/widgets/botoes.h"
@@ -29,13 +30,15 @@ public:
                     {"Comprimento do  campo no arquivo TXT", posicaoFinal_},
                     {"Não importar linhas começadas por :colocar entre virgulas", descartar_},
                     Botao(
-                        "&Salvar", "gravar", [this] { GravarImportacaoClick(); }, "Gravar daos da Importação"),
+                        "Salvar", "gravar", [this] { GravarImportacaoClick(); }, "Gravar daos da Importação"),
                     Nota("Só os campos marcados são gravados.")});
         lxArquivo_->setFixedWidth(130);
         Encaixa(this, Linha({{"Arquivo destino alvo", lxArquivo_}, {"Campo destino", ckCampo_, 1}, {posicoes, 0}}));
 
-        AoMostrar(this, [this] { LxArquivoClick(); });
-        Conecta(lxArquivo_, &QListWidget::currentRowChanged, [this] { LxArquivoClick(); });
+        AoMostrar(this, [this] {
+            if (!alterado_) LxArquivoClick();
+        });
+        Conecta(lxArquivo_, &QListWidget::currentRowChanged, [this](int linha) { TrocaArquivo(linha); });
         Conecta(ckCampo_, &QListWidget::currentRowChanged, [this] { MostraCampo(); });
         Conecta(ckCampo_, &QListWidget::itemClicked, [this](QListWidgetItem* item) {
             ckCampo_->setCurrentItem(item);
@@ -44,17 +47,27 @@ public:
         Conecta(ckCampo_, &QListWidget::itemChanged, [this] { alterado_ = true; });
         for (TEdit* edit : {posicaoInicial_, posicaoFinal_, descartar_}) {
             edit->AoAlterar += [this] { alterado_ = true; };
-            AoTeclar(edit, Qt::ALT | Qt::Key_S, [this] { GravarImportacaoClick(); });
         }
     }
 
     /// The form's own "Salvar" must not announce success over a layout that is still waiting.
     void GravaSeAlterado() {
-        if (alterado_ && isVisible()) GravarImportacaoClick();
+        if (alterado_) GravarImportacaoClick();
     }
 
+    bool Alterado() const { return alterado_; }
+
 private:
-    QString Destino() const { return lxArquivo_->currentItem()->text().toLower(); }
+    QString Destino() const { return lxArquivo_->item(destino_)->text().toLower(); }
+
+    void TrocaArquivo(int linha) {
+        if (linha == destino_) return;
+        auto seFicar = qScopeGuard([this] { lxArquivo_->setCurrentRow(destino_); });
+        if (alterado_) PerguntaSeGrava([this] { GravarImportacaoClick(); });
+        seFicar.dismiss();
+        destino_ = linha;
+        LxArquivoClick();
+    }
 
     void LxArquivoClick() {
         ckCampo_->clear();
@@ -111,6 +124,8 @@ private:
     TEdit* descartar_ = new TEdit;
     /// One for each item of `ckCampo_`.
     std::vector<TCampoTxt> campos_;
+    /// The row of `lxArquivo_` whose layout is on show.
+    int destino_ = 0;
     bool alterado_ = false;
 };
 
@@ -119,6 +134,7 @@ private:
 QWidget* paineis::ImportarTxt(TContextoAjustes& contexto, const QString&) {
     auto* painel = new TPainelImportacao;
     contexto.DepoisDeSalvar += [painel] { painel->GravaSeAlterado(); };
+    contexto.Pendencias.push_back({painel, [painel] { return painel->Alterado(); }});
     return painel;
 }
 

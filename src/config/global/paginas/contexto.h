@@ -25,6 +25,13 @@ struct TContextoAjustes {
     };
     std::optional<TCadastro> Cadastro;
 
+    /// A panel that may hold something typed which only `DepoisDeSalvar` stores.
+    struct TPendencia {
+        QWidget* Painel;
+        std::function<bool()> Ha;
+    };
+    std::vector<TPendencia> Pendencias;
+
     TEvento<> AoTrocarAba;
     TEvento<> DepoisDeSalvar;
 };
