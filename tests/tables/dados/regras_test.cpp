@@ -259,6 +259,21 @@ TEST_F(RegrasDeTabela, ARowInUseIsNotDeleted) {
               "Impossível Excluir. Registro Usado em Centro de Resultado x Plano de Contas !!!");
 }
 
+TEST_F(RegrasDeTabela, AnOccurrenceThatLettersRecordKeepsItsName) {
+    const auto renomeia = [&](const char* nome) {
+        TDataset& dados = Abre("taboco", {"ocorrencia=?", nome});
+        return Recusas([&] {
+            dados.Edita();
+            dados["ocorrencia"] = "OUTRA";
+            dados.Grava();
+        });
+    };
+    EXPECT_TRUE(renomeia("EMITIDA CARTA 1. AVISO").contains("não pode mudar"));
+    EXPECT_EQ(renomeia("JUDICIAL"), "");
+    TDataset& dados = Abre("taboco", {"ocorrencia=?", "TÍTULO RENEGOCIADO"});
+    EXPECT_TRUE(Recusas([&] { dados.Exclui(); }).contains("não pode ser excluída"));
+}
+
 TEST_F(RegrasDeTabela, AKitTakesItsFirstItemAndSumsItsCost) {
     Sql("insert into estoque (empresa,codigo,descricao,tipoproduto,precocusto) values "
         "('MATRIZ','K1','Bolo','Produto',0), ('MATRIZ','M1','Farinha','Matéria Prima',3.5)");
