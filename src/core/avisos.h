@@ -35,6 +35,8 @@ void FechaAviso();
 
 /// A short notice that closes after `segundos`, or with 0 stays until closed. An empty text closes it.
 void MostraAlerta(const QString& texto, int segundos = 0);
+/// Closes it for a user who pressed Esc: it does not take the keyboard. False when there is none.
+bool DispensaAlerta();
 
 struct TPassoProgresso {
     /// An empty title or text leaves the one on show.

@@ -112,6 +112,19 @@ TEST_F(MenuPrincipal, LogOffClosesTheOpenWindowsUnlessOneRefuses) {
     EXPECT_TRUE(Menu().close()) << "at the login the close box ends the program";
 }
 
+TEST_F(MenuPrincipal, AnEscMeantForAWindowThatClosedByItselfLogsNobodyOff) {
+    AbreComoAna();
+    for (const char* usuario : {"ANA", ""}) {
+        if (*usuario) {
+            auto* pronta = new TForm("Pronta");
+            pronta->Mostra();
+            pronta->FechaPronta();
+        }
+        Tecla(Menu(), Qt::Key_Escape);
+        EXPECT_EQ(Variaveis.UsuarioAtivo, usuario);
+    }
+}
+
 TEST_F(MenuPrincipal, LogOffWithTheServerGoneAsksOnce) {
     AbreComoAna();
     const TParametrosConexao servidor = TcDb->Rede.Parametros;

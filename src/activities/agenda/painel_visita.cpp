@@ -114,17 +114,15 @@ void TPainelDaVisita::LigaBuscas() {
     });
     AoEntrar(dbHoraInicio_, [this] { edVendedor_->Vazio() ? Foco(edVendedor_) : paginas_->setCurrentIndex(0); });
 
-    const auto busca = [](TEdit* edit, TComboF3 pedido) {
-        pedido.Retorno = edit;
-        ComboF3AoEntrar(edit, pedido);
-    };
-    busca(edCliente_, {.Tabela = "cliente", .Coluna = "fantasia", .Proximo = edClientePotencial_});
-    busca(edClientePotencial_, {.Tabela = "clipot", .Coluna = "fantasia", .Proximo = dbHoraInicio_});
-    busca(edVendedor_,
-          {.Tabela = "vendedor", .Coluna = "nome", .Condicao = CondicaoDeAgendavel(), .Proximo = dbHoraInicio_});
-    busca(dbAtividade_,
-          {.Tabela = "icatividade", .Coluna = "nomeatividade", .Condicao = "visivel<>'N'", .Proximo = dbAssunto_});
-    busca(dbAssunto_, {.Tabela = "assunto", .Coluna = "assunto"});
+    ComboF3AoEntrar(edCliente_, {.Tabela = "cliente", .Coluna = "fantasia", .Proximo = edClientePotencial_});
+    ComboF3AoEntrar(edClientePotencial_, {.Tabela = "clipot", .Coluna = "fantasia", .Proximo = dbHoraInicio_});
+    ComboF3AoEntrar(
+        edVendedor_,
+        {.Tabela = "vendedor", .Coluna = "nome", .Condicao = CondicaoDeAgendavel(), .Proximo = dbHoraInicio_});
+    ComboF3AoEntrar(
+        dbAtividade_,
+        {.Tabela = "icatividade", .Coluna = "nomeatividade", .Condicao = "visivel<>'N'", .Proximo = dbAssunto_});
+    ComboF3AoEntrar(dbAssunto_, {.Tabela = "assunto", .Coluna = "assunto"});
 }
 
 void TPainelDaVisita::Inclui(const QString& vendedor, TDataHora inicio) {

@@ -15,6 +15,7 @@
 #include "app/marca.h"
 #include "app/menu/mesa.h"
 #include "base/erro.h"
+#include "core/avisos.h"
 #include "core/avisos/pecas.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
@@ -70,6 +71,7 @@ void TMenuPrincipal::EntradaSenha() {
 
 void TMenuPrincipal::MontaMenu() {
     houveAcesso_ = true;
+    FechouPronta();  // what the login showed is over
     mesa_ = new TMesa;
     Exibe(mesa_);
     activateWindow();
@@ -101,6 +103,17 @@ void TMenuPrincipal::Exibe(QWidget* conteudo, Qt::Alignment alinhamento) {
 
 void TMenuPrincipal::SaidaClick() {
     close();
+}
+
+bool TMenuPrincipal::Teclou(const TTecla& tecla) {
+    if (tecla != Qt::Key_Escape) FechouPronta();
+    return false;
+}
+
+/// To log off for an Esc that was meant for another window would also close all the others.
+void TMenuPrincipal::TeclouEsc() {
+    const bool deOutra = FechouPronta() || DispensaAlerta();
+    if (!deOutra || !mesa_) TForm::TeclouEsc();
 }
 
 /// Closing the menu logs off, and closing the login ends the program.

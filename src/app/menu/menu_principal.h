@@ -29,6 +29,8 @@ public:
 
 protected:
     void Fechando() override;
+    bool Teclou(const TTecla& tecla) override;
+    void TeclouEsc() override;
     void paintEvent(QPaintEvent*) override;
     void changeEvent(QEvent* evento) override;
 

@@ -69,9 +69,8 @@ struct TComboF3 {
     TCampo* Campo = nullptr;
     /// Off, a typed text that is not in the list goes into the control as it is.
     bool SomenteDaLista = true;
-    /// Take the focus on closing: `Retorno` when nothing was chosen, else `Proximo`.
+    /// Takes the focus after Enter. After Esc or a click elsewhere it stays where it was.
     QWidget* Proximo = nullptr;
-    QWidget* Retorno = nullptr;
     /// The height, in rows.
     int Linhas = 10;
     TConexao* Conexao = nullptr;

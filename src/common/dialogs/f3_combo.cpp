@@ -2,6 +2,7 @@
 #include <QApplication>
 #include <QBoxLayout>
 #include <QHeaderView>
+#include <QKeyEvent>
 #include <QWindow>
 
 #include "common/dialogs/apoio.h"
@@ -14,14 +15,17 @@
 namespace torvic {
 namespace {
 
+QKeyEvent EventoDe(const TTecla& tecla) {
+    return {QEvent::KeyPress, tecla.Codigo, tecla.Modificadores, tecla.Texto};
+}
+
 class TF3ComboSql : public TForm {
 public:
     explicit TF3ComboSql(const TComboF3& pedido)
         : TForm({}, "F3ComboSql"),
           pedido_(pedido),
           campo_(pedido.Campo ? pedido.Campo : CampoDoControle(pedido.Controle)),
-          proximo_(pedido.Proximo),
-          retorno_(pedido.Retorno) {
+          proximo_(pedido.Proximo) {
         MontaTela();
         Abre({}, pedido.Ordem, 100);
         editF2_->DefineTexto(campo_ ? campo_->Texto() : pedido.Controle ? TextoDoControle(pedido.Controle) : "");
@@ -33,6 +37,7 @@ public:
 
     void Desce() {
         QWidget* sob = pedido_.Controle ? pedido_.Controle : QApplication::focusWidget();
+        sob_ = sob;
         resize(std::max(sob ? sob->width() : 0, 220),
                pedido_.Linhas * lista_->verticalHeader()->defaultSectionSize() + editF2_->sizeHint().height() + 13);
         if (sob) {
@@ -49,7 +54,9 @@ public:
 protected:
     bool Teclou(const TTecla& tecla) override {
         const bool naLista = tecla.Controle == lista_;
-        if (tecla == Qt::Key_Return) {
+        if (tecla.Modificadores == Qt::AltModifier && tecla.Codigo < Qt::Key_Escape) {
+            DevolveAoForm(tecla, naLista);
+        } else if (tecla == Qt::Key_Return) {
             naLista ? EscolheLinha() : EscolheDigitado();
         } else if (tecla == Qt::Key_Down && !naLista) {
             Foco(lista_);
@@ -61,14 +68,16 @@ protected:
         return true;
     }
 
-    void TeclouEsc() override { Termina(retorno_ ? retorno_ : proximo_); }
-
-    void Fechando() override {
-        // After a click elsewhere, going on to the next control would only drop its list in the user's way.
-        if (!terminando_ && retorno_) Depois(retorno_, [retorno = retorno_] { Foco(retorno); });
+private:
+    /// An Alt letter is a command of the window below, which first gets what was chosen or typed here.
+    void DevolveAoForm(const TTecla& tecla, bool naLista) {
+        const QPointer<QWidget> sob = sob_;
+        proximo_ = nullptr;
+        naLista ? EscolheLinha() : editF2_->isModified() ? EscolheDigitado() : Termina(nullptr);
+        QWidget* focado = sob ? sob->window()->focusWidget() : nullptr;
+        if (focado) QCoreApplication::postEvent(focado, EventoDe(tecla).clone());
     }
 
-private:
     void MontaTela() {
         setWindowFlags(Qt::Popup);
         DefineCor(this, Cores::Solida);
@@ -79,7 +88,7 @@ private:
             Marca(pedido_.SomenteDaLista && !editF2_->Vazio());
         };
         QAction* fechar = editF2_->addAction(Icone("fechar"), QLineEdit::TrailingPosition);
-        Conecta(fechar, &QAction::triggered, [this] { TeclouEsc(); });
+        Conecta(fechar, &QAction::triggered, [this] { close(); });
         lista_->LinhaInteira = true;
         lista_->horizontalHeader()->hide();
         lista_->setShowGrid(false);
@@ -147,26 +156,30 @@ private:
     }
 
     void Termina(QWidget* foco) {
-        terminando_ = true;
         close();
         Foco(foco);
     }
 
     const TComboF3 pedido_;
     TCampo* const campo_;
-    const QPointer<QWidget> proximo_, retorno_;
+    QPointer<QWidget> proximo_, sob_;
     TDataset query_;
     TEdit* const editF2_ = new TEdit;
     TGrade* const lista_ = new TGrade(query_, {{"f3texto"}});
     bool tinhaValor_ = false;
-    bool terminando_ = false;
 };
+
+TForm* DesceLista(const TComboF3& pedido) {
+    if (auto* aberto = FormAberto<TF3ComboSql>()) aberto->close();
+    auto* lista = new TF3ComboSql(pedido);
+    lista->Desce();
+    return lista;
+}
 
 }  // namespace
 
 void ComboF3(const TComboF3& pedido) {
-    if (auto* aberto = FormAberto<TF3ComboSql>()) aberto->close();
-    (new TF3ComboSql(pedido))->Desce();
+    DesceLista(pedido);
     Aborta();
 }
 
@@ -175,14 +188,25 @@ void ComboF3AoEntrar(QWidget* controle, TComboF3 pedido) {
 }
 
 void ComboF3AoEntrar(QWidget* controle, std::function<TComboF3()> pedido) {
-    const auto desce = [controle, pedido = std::move(pedido)] {
+    const auto desce = [controle, pedido = std::move(pedido)](const TTecla& digitada) {
         if (controle->property("readOnly").toBool()) return;
         TComboF3 completo = pedido();
         completo.Controle = controle;
-        ComboF3(completo);
+        const TForm* lista = DesceLista(completo);
+        if (QKeyEvent evento = EventoDe(digitada); !digitada.Texto.isEmpty())
+            QCoreApplication::sendEvent(lista->focusWidget(), &evento);
+        Aborta();
     };
-    AoEntrar(controle, desce);
-    AoF3(controle, desce, "parabaixo");
+    AoEntrar(controle, [desce] { desce({}); });
+    AoF3(
+        controle, [desce] { desce({}); }, "parabaixo");
+    // Once the list was closed, what is typed searches it again: the control itself would take any text for a name.
+    AoTeclar(controle, [desce](const TTecla& tecla) {
+        const bool letra =
+            !(tecla.Modificadores & ~Qt::ShiftModifier) && !tecla.Texto.isEmpty() && tecla.Texto[0].isPrint();
+        if (letra) desce(tecla);
+        return false;
+    });
 }
 
 }  // namespace torvic

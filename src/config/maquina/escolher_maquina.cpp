@@ -107,7 +107,7 @@ private:
             const TCursorEspera espera;
             AdotaMaquina(codigo);
         }
-        close();
+        FechaPronta();
         if (Iguais(codigo, Variaveis.CodigoMaquina)) return;
         Mensagem({.Texto = ", este micro passa a ser a máquina [" + codigo +
                            "] no próximo início. Será necessário reiniciar o sistema !!!",

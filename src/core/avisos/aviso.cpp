@@ -46,7 +46,7 @@ public:
         MontaCaixa({690, 202}, figura, cor, memo_);
         Conecta(&relogio_, &QTimer::timeout, [this] {
             btOk_->setText(QString("Ok [ %1 seg ]").arg(segundos_));
-            if (segundos_-- <= 0) close();
+            if (segundos_-- <= 0) FechaPronta();
         });
     }
 
@@ -81,7 +81,7 @@ public:
         DefineFonte(texto_, false, 11);
         MontaCaixa({480, 104}, Figura("informacao", 48), Cores::Solida, texto_);
         setAttribute(Qt::WA_ShowWithoutActivating);
-        Conecta(&relogio_, &QTimer::timeout, [this] { close(); });
+        Conecta(&relogio_, &QTimer::timeout, [this] { FechaPronta(); });
     }
 
     void Exibe(const QString& texto, int segundos) {
@@ -106,6 +106,11 @@ void Aviso(const TAviso& aviso) {
 
 void FechaAviso() {
     FechaFormsClasse<TFrmAviso>();
+}
+
+bool DispensaAlerta() {
+    auto* janela = FormAberto<TFrmAlerta>();
+    return janela && janela->close();
 }
 
 void MostraAlerta(const QString& texto, int segundos) {

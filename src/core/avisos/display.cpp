@@ -100,7 +100,8 @@ void TDisplayTorvic::ContaSegundo() {
     botao->setFocus();
     if (segundos_ > 0) return;
     relogio_.stop();
-    botao->click();
+    if (btSim_) resposta_ = TResposta::Sim;
+    FechaPronta();
 }
 
 }  // namespace torvic

@@ -81,7 +81,6 @@ QWidget* TBaixaMultipla::PaginaMultipla() {
                                      .Coluna = parte.Coluna,
                                      .SomenteDaLista = false,
                                      .Proximo = MultiFormaPagamento,
-                                     .Retorno = MultiFormaPagamento,
                                      .Linhas = 12});
     for (const Qt::Key tecla : {Qt::Key_Return, Qt::Key_Tab}) {
         AoTeclar(MultiTipo, tecla, [this] { Foco(InicioMultiVencimento); });

@@ -42,8 +42,7 @@ TFormContato::TFormContato(const TDivida& divida, int titulo)
         "Cancelar", "cancelar", [this] { close(); }, "Sair sem gravar (Esc)");
     setMinimumWidth(600);
 
-    ComboF3AoEntrar(Ocorrencia,
-                    {.Tabela = "taboco", .Coluna = "ocorrencia", .Proximo = Observacao, .Retorno = Observacao});
+    ComboF3AoEntrar(Ocorrencia, {.Tabela = "taboco", .Coluna = "ocorrencia", .Proximo = Observacao});
     Desfecho->AoAlterar += [this] { PropoeMomento(); };
     PropoeMomento();
     retrato_.Tira(this);

@@ -125,12 +125,10 @@ void TPainelDePartes::Pesquisa(Qt::Key tecla) {
 void TPainelDePartes::LigaListas() {
     static constexpr int Linhas = 5;
     const TSql ativo = "ativo<>'N' or ativo is null";
-    ComboF3AoEntrar(principal_, TComboF3{.Tabela = "ccustop",
-                                         .Coluna = "descricao",
-                                         .Condicao = ativo,
-                                         .Proximo = secundario_,
-                                         .Retorno = grade_,
-                                         .Linhas = Linhas});
+    ComboF3AoEntrar(
+        principal_,
+        TComboF3{
+            .Tabela = "ccustop", .Coluna = "descricao", .Condicao = ativo, .Proximo = secundario_, .Linhas = Linhas});
     ComboF3AoEntrar(secundario_, [this, ativo] {
         const QString centro = linhas_["custoprincipal"].Texto();
         if (centro.trimmed().isEmpty()) FocoEAborta(principal_);

@@ -254,7 +254,7 @@ void TBackupArq::CopiarGenerico() {
     } else if (modo_ == TModoBackup::Programado) {
         MostraAlerta(ComUsuario(feito), 8);  // nobody may be there to answer
     }
-    close();
+    FechaPronta();
 }
 
 void TBackupArq::RestaurarGenerico() {

@@ -57,7 +57,7 @@ TFrmContagemEstoque::TFrmContagemEstoque(bool historico)
     Atalho(Qt::ALT | Qt::Key_S, [this] { BtSigaClick(TTipoContagem::Curta); });
     setMinimumWidth(480);
     TempoSaida.setSingleShot(true);
-    Conecta(&TempoSaida, &QTimer::timeout, [this] { close(); });
+    Conecta(&TempoSaida, &QTimer::timeout, [this] { FechaPronta(); });
 }
 
 bool TFrmContagemEstoque::MostraContagem(TTipoContagem tipo, bool historico) {
@@ -76,7 +76,7 @@ bool TFrmContagemEstoque::BtSigaClick(TTipoContagem tipo) {
     if (completa) {
         TempoSaida.start(TempoAteSair);
     } else {
-        close();
+        FechaPronta();
     }
     return true;
 }

@@ -170,7 +170,7 @@ void TAntena::Conclui(const char* direito, const TAcao& procedimento) {
     } catch (const TAborto&) {
         MostraAlerta("Operação abortada", 5);
     }
-    close();
+    FechaPronta();
 }
 
 }  // namespace torvic

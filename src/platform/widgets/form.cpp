@@ -38,19 +38,19 @@ void CentralizaSobre(QWidget& janela, const QWidget& dono) {
                 std::max(tela.top(), std::min(quadro.top(), tela.bottom() + 1 - quadro.height())));
 }
 
-/// The buttons of a bar take no focus, and not all have a letter: this menu is the keyboard's way to them.
-void MostraComandos(QWidget& form) {
-    auto* menu = new QMenu(&form);
+/// The buttons of a bar take no focus, and not all have a letter: this menu is the keyboard's way to them, and to the
+/// other buttons of the form, or of the panel that lies over it.
+void MostraComandos(QWidget& area) {
+    auto* menu = new QMenu(&area);
     menu->setAttribute(Qt::WA_DeleteOnClose);
-    for (auto* botao : form.findChildren<QToolButton*>()) {
-        if (botao->focusPolicy() != Qt::NoFocus || botao->text().isEmpty() || !botao->isVisible() ||
-            !botao->isEnabled())
-            continue;
-        QObject::connect(menu->addAction(botao->icon(), botao->text()), &QAction::triggered, botao, &QToolButton::click,
-                         Qt::QueuedConnection);
+    for (auto* botao : area.findChildren<QAbstractButton*>()) {
+        const bool comando = qobject_cast<QToolButton*>(botao) || qobject_cast<QPushButton*>(botao);
+        if (!comando || botao->text().isEmpty() || !botao->isVisible() || !botao->isEnabled()) continue;
+        QObject::connect(menu->addAction(botao->icon(), botao->text()), &QAction::triggered, botao,
+                         &QAbstractButton::click, Qt::QueuedConnection);
     }
     if (menu->isEmpty()) return menu->deleteLater();
-    menu->popup(form.mapToGlobal(QPoint(Margem, Margem)));
+    menu->popup(area.mapToGlobal(QPoint(Margem, Margem)));
     menu->setActiveAction(menu->actions().first());
 }
 
@@ -220,7 +220,12 @@ void TForm::setVisible(bool visivel) {
 
 void TForm::done(int resultado) {
     if (!Protege([this] { Fechando(); })) return;
+    if (windowType() == Qt::Window) fechouPronta_ = resultado == Accepted;
     SemEventosDeFoco([&] { QDialog::done(resultado); });
+}
+
+void TForm::FechaPronta() {
+    if (close()) fechouPronta_ = true;
 }
 
 void TForm::Atalho(QKeyCombination tecla, TAcao acao) {
@@ -305,7 +310,8 @@ void TForm::keyPressEvent(QKeyEvent* evento) {
         } else if (tecla == Qt::Key_F1) {
             if (Ajuda) Ajuda(tecla.Controle ? tecla.Controle->objectName() : QString());
         } else if (tecla == Qt::Key_F10) {
-            if (!PainelAberto()) MostraComandos(*this);
+            TPainelFlutuante* painel = PainelAberto();
+            MostraComandos(painel ? static_cast<QWidget&>(*painel) : *this);
         } else if (tecla != Qt::Key_Return) {
             evento->ignore();
         } else if (qobject_cast<QPushButton*>(tecla.Controle) || qobject_cast<QToolButton*>(tecla.Controle)) {
@@ -326,7 +332,8 @@ bool TForm::TrataTecla(const TTecla& tecla) {
         QAbstractButton* botao = BotaoDaLetra(tecla);
         const TPainelFlutuante* painel = PainelAberto();
         if (!botao) {
-            consumida = false;
+            // Qt's edits would type the letter of a command that there is not.
+            consumida = tecla.Modificadores == Qt::AltModifier && !tecla.Texto.isEmpty() && tecla.Texto[0].isPrint();
         } else if (!painel || !painel->Exclusivo || painel->isAncestorOf(botao)) {
             botao->click();
         }

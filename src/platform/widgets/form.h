@@ -64,6 +64,12 @@ public:
     /// What F1 calls, with the focused control's object name (which may be empty) as the topic.
     static inline std::function<void(const QString& topico)> Ajuda;
 
+    /// Closes a window that nobody dismissed: its work is done, or its time is over. `accept()` counts as the same.
+    void FechaPronta();
+    /// Whether the last window to close did so by itself, notices (`Qt::Dialog`) aside unless they used `FechaPronta`.
+    /// An Esc pressed next was still meant for it. It is told once.
+    static bool FechouPronta() { return std::exchange(fechouPronta_, false); }
+
     void setVisible(bool visivel) override;
     void done(int resultado) override;
 
@@ -103,6 +109,7 @@ private:
     bool focoSuspenso_ = false;
     bool saidaRecusada_ = false;
     bool jaMostrado_ = false;
+    static inline bool fechouPronta_ = false;
 };
 
 /// The form on which the control stands, or null.

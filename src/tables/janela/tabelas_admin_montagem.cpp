@@ -121,6 +121,7 @@ QWidget* TTabelasAdmin::MontaPaginaComplementar() {
     // Shorter rows are not stretched to the edge.
     constexpr int LarguraDaLinha = 900;
     TItens linhas;
+    std::vector<TEdit*> todos;
     for (const QStringList& colunas : Tabela.Ficha.Complemento) {
         TItens edits;
         int ocupada = 0;
@@ -128,11 +129,21 @@ QWidget* TTabelasAdmin::MontaPaginaComplementar() {
             const TCampo* campo = Tabela.Dados.AchaCampo(coluna);
             if (!campo) continue;
             auto* edit = new TEdit(Tabela.Dados, coluna);
+            todos.push_back(edit);
             edits.emplace_back(campo->Titulo(), edit, LarguraNaPagina(*campo));
             ocupada += edits.back().Peso;
         }
         if (ocupada < LarguraDaLinha) edits.push_back(Mola(LarguraDaLinha - ocupada));
         linhas.push_back(Linha(edits));
+    }
+    // Enter goes through the whole record: the grid's columns, then these, and back to the grid.
+    if (!todos.empty()) {
+        Grid1->AoConcluirLinha = [primeiro = todos.front()] { Foco(primeiro); };
+        AoTeclar(todos.back(), Qt::Key_Return, [this] {
+            GravarClick();
+            Foco(Grid1);
+            Grid1->SelecionaColuna(0);
+        });
     }
     return Coluna(linhas);
 }

@@ -142,6 +142,25 @@ TEST_F(Pesquisas, TheDropDownOpensOnTheValueAndLeavesTheRowAloneWhenItIsKept) {
     EXPECT_FALSE(titulos.EmEdicao());
 }
 
+TEST_F(Pesquisas, AClosedDropDownKeepsTheFocusAndSearchesWhatIsTypedNext) {
+    DesceLista();
+    Tecla(form, Qt::Key_Escape);
+    EXPECT_EQ(form.ControleAtivo(), forma);
+    Digita(form, "ch\n");
+    EXPECT_EQ(titulos["forma"].Texto(), "CHEQUE");
+    EXPECT_EQ(form.ControleAtivo(), seguinte);
+
+    // An Alt letter is the form's, which first gets what was typed.
+    QString naHora;
+    form.Atalho(Qt::ALT | Qt::Key_C, [&] { naHora = titulos["forma"].Texto(); });
+    Foco(forma);
+    Digita(form, "bol");
+    Tecla(form, Qt::ALT | Qt::Key_C);
+    QCoreApplication::processEvents();
+    EXPECT_EQ(naHora, "BOLETO");
+    EXPECT_FALSE(QApplication::activePopupWidget());
+}
+
 TEST_F(Pesquisas, TheDropDownWritesTheRowTheSecondColumnOrNothing) {
     DesceLista({.Condicao = "ativo='S' or ativo is null"});
     Digita(form, "c");

@@ -443,6 +443,18 @@ TEST_F(Edicao, ADocumentTiedToASaleStays) {
     EXPECT_EQ(form.TituloAtual().Documento, "X");
 }
 
+TEST_F(Edicao, ADocumentThatIsNotToBeDoubledStaysInItsCellToBeCorrected) {
+    Lanca({.Documento = "NF1"});
+    Lanca({.Documento = "NF2"});
+    TCprContas& form = Abre();
+    form.RecPag().Localiza("documento", "NF1");
+    robo.Nao("Número de Documento já existe");
+    Digita(form, "documento", "NF2");
+    EXPECT_EQ(ControleDe<QLineEdit>(form.Grade())->text(), "NF2");
+    torvic::Digita(form, "NF3\n");
+    EXPECT_EQ(form.TituloAtual().Documento, "NF3");
+}
+
 TEST_F(Edicao, APairIsChangedAndDeletedTogetherOrNotAtAll) {
     Paga({.DocumentoAuxiliar = "DOC-1"});
     Paga({.Tipo = Pago, .DocumentoAuxiliar = "DOC-1"});

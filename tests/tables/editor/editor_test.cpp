@@ -77,6 +77,9 @@ TEST_F(EditorDeTabelas, AnAccountIsSetUpForSlipsThroughThreeNestedEditors) {
         Digita(contas, "\nCOBRANCA\n");
         Tecla(contas, Qt::Key_F3);
         DigitaEm(*contas.Grid1, "layoutboleto", "lpadrao\n240\n");
+        contas.Grid1->SelecionaColuna(static_cast<int>(contas.Grid1->Colunas().size()) - 1);
+        Digita(contas, "\n");
+        EXPECT_EQ(contas.ControleAtivo(), ControleDe(contas, "Nome Cedente"));
         Preenche(ControleDe(contas, "Carteira"), "1");
         Preenche(ControleDe(contas, "Nosso Número"), "100");
         Preenche(ControleDe(contas, "% Multa"), "2,00");

@@ -54,8 +54,12 @@ public:
             Mensagem({.Texto = vinculo, .Cor = Cores::Amarelo});
         } else if (texto.trimmed().isEmpty()) {
             dados_["documento"] = "";
-        } else if (!Existe("recpag", "documento", texto) ||
-                   Confirma(", Número de Documento já existe, confirma duplicação ?")) {
+        } else {
+            // Declined, the text stays in the cell to be corrected.
+            if (Existe("recpag", "documento", texto) &&
+                !Confirma(", Número de Documento já existe, confirma duplicação ?")) {
+                Aborta();
+            }
             dados_["documento"] = texto;
         }
     }

@@ -67,6 +67,7 @@ public:
                 mostrador_.Cancelar->setEnabled(cancelarHabilitado_);
             }
         }
+        if (janela_) janela_->FechaPronta();
         Atual = externo_;
         if (!externo_) TConexao::EnquantoEspera = nullptr;
     }
