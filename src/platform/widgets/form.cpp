@@ -39,13 +39,20 @@ void CentralizaSobre(QWidget& janela, const QWidget& dono) {
 }
 
 /// The buttons of a bar take no focus, and not all have a letter: this menu is the keyboard's way to them, and to the
-/// other buttons of the form, or of the panel that lies over it.
+/// other buttons of the form, or of the panel that lies over it. They stand as they are read.
 void MostraComandos(QWidget& area) {
+    QList<QAbstractButton*> botoes = area.findChildren<QAbstractButton*>();
+    botoes.removeIf([](const QAbstractButton* botao) {
+        const bool comando = qobject_cast<const QToolButton*>(botao) || qobject_cast<const QPushButton*>(botao);
+        return !comando || botao->text().isEmpty() || !botao->isVisible() || !botao->isEnabled();
+    });
+    std::ranges::stable_sort(botoes, {}, [&area](const QAbstractButton* botao) {
+        const QPoint centro = botao->mapTo(&area, botao->rect().center());
+        return std::pair(centro.y(), centro.x());
+    });
     auto* menu = new QMenu(&area);
     menu->setAttribute(Qt::WA_DeleteOnClose);
-    for (auto* botao : area.findChildren<QAbstractButton*>()) {
-        const bool comando = qobject_cast<QToolButton*>(botao) || qobject_cast<QPushButton*>(botao);
-        if (!comando || botao->text().isEmpty() || !botao->isVisible() || !botao->isEnabled()) continue;
+    for (QAbstractButton* botao : botoes) {
         QObject::connect(menu->addAction(botao->icon(), botao->text()), &QAction::triggered, botao,
                          &QAbstractButton::click, Qt::QueuedConnection);
     }
@@ -310,8 +317,9 @@ void TForm::keyPressEvent(QKeyEvent* evento) {
         } else if (tecla == Qt::Key_F1) {
             if (Ajuda) Ajuda(tecla.Controle ? tecla.Controle->objectName() : QString());
         } else if (tecla == Qt::Key_F10) {
+            // The few buttons of a message take the focus, and its list would open on "Sim".
             TPainelFlutuante* painel = PainelAberto();
-            MostraComandos(painel ? static_cast<QWidget&>(*painel) : *this);
+            if (windowType() == Qt::Window) MostraComandos(painel ? static_cast<QWidget&>(*painel) : *this);
         } else if (tecla != Qt::Key_Return) {
             evento->ignore();
         } else if (qobject_cast<QPushButton*>(tecla.Controle) || qobject_cast<QToolButton*>(tecla.Controle)) {

@@ -82,6 +82,8 @@ void FechaLista() {
 /// Pastes the text into the selected cell and leaves it. False when the cell took no typing, or refused the text.
 bool ColaNaCelula(TGrade& grade, const QString& texto) {
     const int coluna = grade.ColunaAtual();
+    // Enter may lead from the last column to the fields below the grid.
+    const auto saiu = [&grade] { return FormDe(&grade) && FormDe(&grade)->ControleAtivo() != &grade; };
     const auto digitando = [&] { return grade.ColunaAtual() == coluna && grade.Dataset()->TemDigitacao(); };
     Digita(grade, "x");
     FechaLista();
@@ -89,6 +91,7 @@ bool ColaNaCelula(TGrade& grade, const QString& texto) {
     Cola(grade, texto);
     Tecla(grade, Qt::Key_Return);
     FechaLista();
+    if (saiu()) return true;
     if (digitando()) Tecla(grade, Qt::Key_Escape);
     return grade.ColunaAtual() != coluna;
 }
