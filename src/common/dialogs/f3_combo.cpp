@@ -71,9 +71,12 @@ protected:
 private:
     /// An Alt letter is a command of the window below, which first gets what was chosen or typed here.
     void DevolveAoForm(const TTecla& tecla, bool naLista) {
-        const QPointer<QWidget> sob = sob_;
-        proximo_ = nullptr;
+        const QPointer<QWidget> lista = this, sob = sob_, proximo = std::exchange(proximo_, nullptr);
         naLista ? EscolheLinha() : editF2_->isModified() ? EscolheDigitado() : Termina(nullptr);
+        if (lista && lista->isVisible()) {
+            proximo_ = proximo;  // there is no such name
+            return;
+        }
         QWidget* focado = sob ? sob->window()->focusWidget() : nullptr;
         if (focado) QCoreApplication::postEvent(focado, EventoDe(tecla).clone());
     }
@@ -138,7 +141,12 @@ private:
         EscolheLinha();
     }
 
-    void EscolheLinha() { Escreve(query_[campo_ ? "f3valor" : "f3texto"].Valor()); }
+    /// A name that was mistyped is there to be corrected, and costs the field nothing.
+    void EscolheLinha() {
+        if (!query_.Vazio()) return Escreve(query_[campo_ ? "f3valor" : "f3texto"].Valor());
+        Foco(editF2_);
+        editF2_->selectAll();
+    }
 
     void Escreve(const TValor& valor) {
         // The list goes first, so that a refusal can be shown; closing may delete this object.

@@ -206,7 +206,10 @@ bool TF3AjudaSql::Teclou(const TTecla& tecla) {
 
 void TF3AjudaSql::TeclouEnter(int coluna) {
     if (coluna >= 0) Procura(coluna);
-    if (Query.Vazio()) return;
+    if (Query.Vazio()) {
+        if (coluna >= 0) caixas_[coluna]->selectAll();  // to be typed over
+        return;
+    }
     btAceitar_->setChecked(false);
     Escolhe();
 }

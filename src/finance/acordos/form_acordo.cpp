@@ -124,7 +124,7 @@ void TFormAcordo::RefazPlano() {
     }
     DbgPlano->SomenteLeitura = plano.empty();
     if (!motivo.isEmpty()) {
-        diferenca_->setText(motivo);
+        diferenca_->setText(ComUsuario(motivo));
         return DefineCor(diferenca_, {}, Cores::Urgencia);
     }
     acordo_.Negociado = proposta.Negociado;

@@ -150,6 +150,14 @@ TEST_F(Pesquisas, AClosedDropDownKeepsTheFocusAndSearchesWhatIsTypedNext) {
     EXPECT_EQ(titulos["forma"].Texto(), "CHEQUE");
     EXPECT_EQ(form.ControleAtivo(), seguinte);
 
+    // A name that was mistyped changes nothing and can be typed over.
+    Foco(forma);
+    for (const char* nome : {"zzz\n", "cheque\n"}) {
+        Digita(form, nome);
+        EXPECT_EQ(titulos["forma"].Texto(), "CHEQUE");
+    }
+    EXPECT_EQ(form.ControleAtivo(), seguinte);
+
     // An Alt letter is the form's, which first gets what was typed.
     QString naHora;
     form.Atalho(Qt::ALT | Qt::Key_C, [&] { naHora = titulos["forma"].Texto(); });
