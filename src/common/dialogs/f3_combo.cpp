@@ -210,9 +210,7 @@ void ComboF3AoEntrar(QWidget* controle, std::function<TComboF3()> pedido) {
         controle, [desce] { desce({}); }, "parabaixo");
     // Once the list was closed, what is typed searches it again: the control itself would take any text for a name.
     AoTeclar(controle, [desce](const TTecla& tecla) {
-        const bool letra =
-            !(tecla.Modificadores & ~Qt::ShiftModifier) && !tecla.Texto.isEmpty() && tecla.Texto[0].isPrint();
-        if (letra) desce(tecla);
+        if (tecla.Escreve()) desce(tecla);
         return false;
     });
 }

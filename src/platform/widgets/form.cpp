@@ -3,6 +3,7 @@
 #include <QAbstractItemView>
 #include <QApplication>
 #include <QBoxLayout>
+#include <QDeadlineTimer>
 #include <QKeyEvent>
 #include <QMenu>
 #include <QScopedValueRollback>
@@ -22,6 +23,36 @@ TTecla TeclaDe(const QKeyEvent& evento, QWidget* controle) {
             .Texto = evento.text(),
             .Controle = controle};
 }
+
+/// Keeps an Alt letter that is held down, or pressed twice, from also being a command of the window that it opened.
+class TLetraDeComando {
+public:
+    /// While it lives, the key is being obeyed.
+    [[nodiscard]] auto Obedece(const TTecla& tecla) { return QScopedValueRollback(emCurso_, CodigoDe(tecla)); }
+
+    void Abriu(const TForm* form) {
+        if (emCurso_ == 0) return;
+        form_ = form;
+        quemAbriu_ = emCurso_;
+        prazo_.setRemainingTime(TempoDeUmEngano);
+    }
+
+    bool Repete(const TForm* form, const TTecla& tecla, bool segurada) const {
+        const int letra = CodigoDe(tecla);
+        return letra != 0 && (segurada || (form == form_ && letra == quemAbriu_ && !prazo_.hasExpired()));
+    }
+
+private:
+    static constexpr int TempoDeUmEngano = 800;
+
+    static int CodigoDe(const TTecla& tecla) {
+        return tecla.Modificadores == Qt::AltModifier && tecla.Codigo < Qt::Key_Escape ? tecla.Codigo : 0;
+    }
+
+    int emCurso_ = 0, quemAbriu_ = 0;
+    const TForm* form_ = nullptr;
+    QDeadlineTimer prazo_;
+} letraDeComando;
 
 /// The style must be in place before the first widget of a form is made.
 QWidget* SemPai() {
@@ -109,7 +140,11 @@ public:
         // An unused key climbs through the control's parents; it is offered to the form only once.
         if (alvo != (form->focusWidget() ? form->focusWidget() : form)) return false;
         const TTecla tecla = TeclaDe(*static_cast<QKeyEvent*>(evento), form->ControleAtivo());
-        if (tipo == QEvent::KeyPress) return form->TrataTecla(tecla);
+        if (tipo == QEvent::KeyPress) {
+            if (letraDeComando.Repete(form, tecla, static_cast<QKeyEvent*>(evento)->isAutoRepeat())) return true;
+            const auto obedecendo = letraDeComando.Obedece(tecla);
+            return form->TrataTecla(tecla);
+        }
         if (tipo == QEvent::KeyRelease) {
             if (form->status_) form->status_->EstadoTeclado();
             return false;
@@ -201,6 +236,7 @@ void TForm::TrazParaFrente() {
     show();
     raise();
     activateWindow();
+    letraDeComando.Abriu(this);
 }
 
 void TForm::setVisible(bool visivel) {
@@ -223,6 +259,7 @@ void TForm::setVisible(bool visivel) {
     QDialog::setVisible(true);
     if (!std::exchange(jaMostrado_, true)) Protege([this] { Mostrou(); });
     AcompanhaFoco();
+    letraDeComando.Abriu(this);
 }
 
 void TForm::done(int resultado) {

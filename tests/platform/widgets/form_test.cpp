@@ -89,6 +89,18 @@ TEST(Form, AFloatingPanelTakesTheLettersTheFocusAndEscFirst) {
     EXPECT_FALSE(ficha.isVisible());
 }
 
+TEST(Form, AnAltLetterPressedTwiceIsNoCommandOfTheWindowThatItOpened) {
+    TForm contas("Contas"), mesa("Mesa");
+    int baixas = 0;
+    for (const Qt::Key letra : {Qt::Key_R, Qt::Key_C}) contas.Atalho(Qt::ALT | letra, [&] { ++baixas; });
+    mesa.Atalho(Qt::ALT | Qt::Key_R, [&] { contas.TrazParaFrente(); });
+    Tecla(mesa, Qt::ALT | Qt::Key_R);
+    Tecla(contas, Qt::ALT | Qt::Key_R);
+    EXPECT_EQ(baixas, 0);
+    Tecla(contas, Qt::ALT | Qt::Key_C);
+    EXPECT_EQ(baixas, 1);
+}
+
 TEST(Form, OneInstanceThatStaysUsableUnderAModalForm) {
     const QPointer<TFicha> ficha = AbreUnico<TFicha>();
     TRobo robo;
