@@ -37,9 +37,11 @@ public:
         prazo_.setRemainingTime(TempoDeUmEngano);
     }
 
-    bool Repete(const TForm* form, const TTecla& tecla, bool segurada) const {
+    bool Repete(const TForm* form, const TTecla& tecla, bool segurada) {
         const int letra = CodigoDe(tecla);
-        return letra != 0 && (segurada || (form == form_ && letra == quemAbriu_ && !prazo_.hasExpired()));
+        const bool repete = letra != 0 && form == form_ && letra == quemAbriu_ && !prazo_.hasExpired();
+        if (repete) prazo_.setRemainingTime(TempoDeUmEngano);  // until the hand rests
+        return repete || (letra != 0 && segurada);
     }
 
 private:
