@@ -18,7 +18,8 @@ void CorrigeClienteDosTitulos(const QString& ordens, const TSql& condicao) {
         LeSql({"select concat(o.empresa,' ',o.numero) from ? where ? limit 1", juncao, divergentes});
     if (primeira.Vazio()) return;
     GravaLog("Integridade Financeiro", primeira.Valor().Texto());
-    GravaSql({"update ? set r.cliente=o.cliente,r.datahoraatualizado=now() where ?", juncao, divergentes});
+    const TSql momento = "greatest(now(),coalesce(r.datahoraatualizado+interval 1 second,now()))";
+    GravaSql({"update ? set r.cliente=o.cliente,r.datahoraatualizado=? where ?", juncao, momento, divergentes});
 }
 
 }  // namespace

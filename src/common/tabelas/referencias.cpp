@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/titulos/carimbo.h"
 #include "common/titulos/transacao.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/tabelas.h"
@@ -32,8 +33,7 @@ void Renomeia(TConexao& conexao, TReferencia referencia, const TRenome& renome) 
     // By which the exchange with the branches finds the titles that changed.
     const bool titulos = Iguais(referencia.Tabela, "recpag") || Iguais(referencia.Tabela, "hstconta");
     GravaSql({"update ? set ?=?? where ?", Identificador(referencia.Tabela), coluna, renome.Novo,
-              titulos ? TSql(",datahoraatualizado=now()") : TSql(),
-              TSql{"?=?", coluna, renome.Antigo}.E(referencia.Condicao)},
+              titulos ? "," + MomentoDaAlteracao : TSql(), TSql{"?=?", coluna, renome.Antigo}.E(referencia.Condicao)},
              conexao);
 }
 

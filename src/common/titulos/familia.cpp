@@ -3,6 +3,7 @@
 #include <map>
 #include <numeric>
 
+#include "common/titulos/carimbo.h"
 #include "common/titulos/fatos.h"
 #include "common/titulos/tipo.h"
 #include "db/acesso/comandos.h"
@@ -49,7 +50,7 @@ public:
         std::vector<TSql> atribuicoes;
         for (const auto& [coluna, valor] : valores_) atribuicoes.push_back({"?=?", Identificador(coluna), valor});
         GravaSql(
-            {"update recpag set ?,datahoraatualizado=now() where recno in (?)", TSql::Junta(atribuicoes, ","), recnos});
+            {"update recpag set ?,? where recno in (?)", TSql::Junta(atribuicoes, ","), MomentoDaAlteracao, recnos});
     }
 
 private:
@@ -117,7 +118,7 @@ void RepartePartes(const std::vector<TLinha>& partes, const char* coluna, TMoeda
     Reparte(valores, antes, depois);
     for (std::size_t i = 0; i < partes.size(); ++i) {
         if (valores[i] == partes[i][coluna].Moeda()) continue;
-        GravaSql({"update recpag set ?=?,datahoraatualizado=now() where recno=?", Identificador(coluna), valores[i],
+        GravaSql({"update recpag set ?=?,? where recno=?", Identificador(coluna), valores[i], MomentoDaAlteracao,
                   partes[i]["recno"].Inteiro()});
     }
 }
@@ -193,6 +194,16 @@ QStringList DistribuicoesDe(const std::vector<qint64>& identidades) {
         .Textos();
 }
 
+/// The titles that those rows go with. Another installation takes both when the title was written last here.
+std::vector<qint64> TitulosDasPartes(const std::vector<qint64>& identidades) {
+    return LeSql({"select distinct id_origem from recpag where id_titulo in (?) and ?", identidades, VaoJunto})
+        .Inteiros();
+}
+
+void Carimba(const std::vector<qint64>& identidades) {
+    if (!identidades.empty()) GravaSql({"update recpag set ? where id_titulo in (?)", MomentoDaAlteracao, identidades});
+}
+
 qint64 Apaga(const std::vector<qint64>& identidades, const TSql& quais) {
     if (identidades.empty()) return 0;
     const TSql suas{"id_origem in (?) and ?", identidades, quais};
@@ -237,7 +248,7 @@ bool DivididoPorDiferenca(qint64 identidade) {
 }
 
 TAcompanhamento::TAcompanhamento(const TTransacaoDeTitulos& transacao, const std::vector<qint64>& identidades)
-    : distribuicoes_(DistribuicoesDe(identidades)) {
+    : distribuicoes_(DistribuicoesDe(identidades)), titulosDasPartes_(TitulosDasPartes(identidades)) {
     const TPartes partes = PartesDe(identidades);
     if (partes.empty()) return;
     for (const auto& [identidade, titulo] : TitulosPorIdentidade(identidades)) {
@@ -254,6 +265,7 @@ TAcompanhamento::TAcompanhamento(const TTransacaoDeTitulos& transacao, const std
 }
 
 bool TAcompanhamento::Conclui() const {
+    Carimba(titulosDasPartes_);
     if (familias_.empty() && distribuicoes_.isEmpty()) return false;
     std::vector<qint64> identidades;
     for (const TFamilia& familia : familias_) identidades.push_back(familia.Identidade);
@@ -299,6 +311,8 @@ bool TAcompanhamento::Conclui() const {
 
 qint64 ExcluiFamilia(const TTransacaoDeTitulos& transacao, const std::vector<qint64>& identidades) {
     const QStringList distribuicoes = DistribuicoesDe(identidades);
+    AnotaExclusao(transacao, identidades);
+    Carimba(TitulosDasPartes(identidades));
     qint64 excluidos = Apaga(identidades, VaoJunto);
     excluidos += GravaSql({"delete from recpag where id_titulo in (?)", identidades});
     for (const QString& numero : distribuicoes) {
@@ -310,7 +324,6 @@ qint64 ExcluiFamilia(const TTransacaoDeTitulos& transacao, const std::vector<qin
             LeSql({"select id_titulo from recpag where documentoauxiliar like ?", ComecaCom(numero + "{")}).Inteiros();
         if (!origens.empty()) excluidos += ExcluiFamilia(transacao, origens);
     }
-    AnotaExclusao(transacao, identidades);
     return excluidos;
 }
 

@@ -53,6 +53,8 @@ private:
     std::unique_ptr<const TAcompanhamento> dasPartes_;
     /// The numbers of the splits that the titles are parts of.
     QStringList distribuicoes_;
+    /// The titles that the written ones go with.
+    std::vector<qint64> titulosDasPartes_;
 };
 
 /// Deletes the titles with all that repeats their money or was posted with it, and returns how many rows went. The

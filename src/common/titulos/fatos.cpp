@@ -1,6 +1,7 @@
 #include "common/titulos/fatos.h"
 
 #include "base/lotes.h"
+#include "common/titulos/carimbo.h"
 #include "db/acesso/comandos.h"
 #include "platform/texto.h"
 
@@ -26,9 +27,10 @@ void AnotaFatos(const TTransacaoDeTitulos&, std::span<const TFatoDeTitulo> fatos
 
 void AnotaExclusao(const TTransacaoDeTitulos&, std::span<const qint64> titulos) {
     for (const auto lote : EmLotes(titulos, PorComando)) {
-        std::vector<TSql> linhas;
-        for (const qint64 titulo : lote) linhas.push_back({"(?,?,curdate())", titulo, LetraDe(TFato::Exclusao)});
-        GravaSql({"insert into fatotitulo (id_titulo,fato,data) values ?", linhas});
+        GravaSql(
+            {"insert into fatotitulo (id_titulo,fato,data,numero) select id_titulo,?,curdate(),? from recpag "
+             "where id_titulo in (?)",
+             LetraDe(TFato::Exclusao), SituacaoSemPagamento, lote});
     }
 }
 

@@ -25,7 +25,7 @@ enum class TFato : char {
     /// The title is a fee or interest, posted from the slip's payment of that day and amount. One from before such
     /// facts were kept has no day, and its own amount.
     Lancamento = 'L',
-    /// The title was deleted.
+    /// The title was deleted. `Numero` is the `situacao` that it has had since.
     Exclusao = 'X',
     /// A split or an apportionment made the title, or took it in, with this payment. `Numero` is the link that it had.
     Distribuicao = 'D',
@@ -49,8 +49,8 @@ struct TFatoDeTitulo {
 
 void AnotaFatos(const TTransacaoDeTitulos& transacao, std::span<const TFatoDeTitulo> fatos);
 
-/// For whoever deletes titles for good, by their `id_titulo`: their slips may still be paid, and another installation
-/// may still hold them.
+/// For whoever is about to delete titles of `recpag` for good, by their `id_titulo`: their slips may still be paid, and
+/// another installation may still hold them.
 void AnotaExclusao(const TTransacaoDeTitulos& transacao, std::span<const qint64> titulos);
 
 /// The condition on the titles of a sale or an activity: those posted for it, and those whose document begins with its

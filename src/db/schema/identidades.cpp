@@ -12,19 +12,27 @@ namespace {
 /// More than any table has rows.
 constexpr qint64 PorTabela = Q_INT64_C(1) << 32;
 
-const char* const Tabelas[] = {"recpag", "hstconta", "hstcobra"};
+const QString Tabelas[] = {"recpag", "hstconta", "hstcobra"};
 
 /// The rows of one table that were given their identities together: consecutive ones, so that they can be found again.
 struct TNovos {
-    const char* Tabela;
+    QString Tabela;
     qint64 Base;
 
     TSql Condicao() const { return {"novo.id_titulo between ? and ?", -(Base + PorTabela), -Base}; }
 };
 
-TNovos Identifica(const char* tabela) {
+/// A title that is paid has been so since its last change, as far as anybody knows. The sources of a split only look
+/// paid.
+const TSql PagoDesde =
+    ",situacao=if(datapagamento>0 and coalesce(documentoauxiliar,'') not like 'DT%{%',"
+    "concat('P',coalesce(datahoraatualizado,datapagamento+interval 0 second)),situacao)";
+
+TNovos Identifica(const QString& tabela) {
     const TNovos novos{tabela, PorTabela + NovaIdentidade() / 2};
-    GravaSql({"update ? set id_titulo=-(?+recno) where id_titulo is null", Identificador(tabela), novos.Base});
+    const TSql desdeQuando = tabela == Tabelas[2] ? TSql() : PagoDesde;
+    GravaSql(
+        {"update ? set id_titulo=-(?+recno)? where id_titulo is null", Identificador(tabela), novos.Base, desdeQuando});
     return novos;
 }
 
@@ -37,7 +45,7 @@ struct TRegraDeVinculo {
 };
 
 /// Ties the new rows of one table to the titles that a table holds.
-void Vincula(const TNovos& novos, const char* tabela, const TRegraDeVinculo& regra) {
+void Vincula(const TNovos& novos, const QString& tabela, const TRegraDeVinculo& regra) {
     GravaSql(
         {"update ? novo join ? pai on ? set novo.id_origem=pai.id_titulo,novo.vinculo=? where ? and novo.id_origem is "
          "null and ?",
@@ -91,7 +99,7 @@ void VinculaComissoes(const TNovos& novos) {
 
 void IdentificaBordero() {
     if (!TabelaExiste(TcDb->Rede, "bordero")) return;
-    for (const char* tabela : Tabelas) {
+    for (const QString& tabela : Tabelas) {
         // A commission bears the document of its title.
         const TSql aReceber = tabela == Tabelas[2] ? TSql("true") : TSql("titulo.tipo in ('2','4','8','B','D','P')");
         GravaSql(
@@ -103,7 +111,7 @@ void IdentificaBordero() {
 
 bool FaltaIdentidade() {
     TSql falta;
-    for (const char* tabela : Tabelas)
+    for (const QString& tabela : Tabelas)
         falta.Ou({"exists (select 1 from ? where id_titulo is null)", Identificador(tabela)});
     return LeSql({"select ?", falta}).Valor().Inteiro() != 0;
 }
@@ -118,10 +126,10 @@ void VinculaTitulos() {
     if (!FaltaIdentidade()) return;
     TTransacao transacao(TcDb->Rede);
     std::vector<TNovos> todos;
-    for (const char* tabela : Tabelas) todos.push_back(Identifica(tabela));
+    for (const QString& tabela : Tabelas) todos.push_back(Identifica(tabela));
     for (const TRegraDeVinculo& regra : Regras()) {
         // The archive of agreements holds no such rows. A title's own table comes first.
-        for (const auto& [novos, outra] : {std::pair(todos[0], "hstconta"), std::pair(todos[1], "recpag")}) {
+        for (const auto& [novos, outra] : {std::pair(todos[0], Tabelas[1]), std::pair(todos[1], Tabelas[0])}) {
             Vincula(novos, novos.Tabela, regra);
             Vincula(novos, outra, regra);
         }
@@ -129,6 +137,11 @@ void VinculaTitulos() {
     for (const TNovos& novos : {todos[0], todos[1]}) VinculaComissoes(novos);
     IdentificaBordero();
     transacao.Confirma();
+}
+
+void VinculaTitulosDe(const QString& tabela) {
+    const TNovos novos = Identifica(tabela);
+    for (const TRegraDeVinculo& regra : Regras()) Vincula(novos, tabela, regra);
 }
 
 }  // namespace torvic

@@ -15,4 +15,7 @@ qint64 NovaIdentidade();
 /// before there were identities, and from workstations that know none. Without them it costs one quick question.
 void VinculaTitulos();
 
+/// Does the same to the titles of an installation that knows no identities, all of which are in that table.
+void VinculaTitulosDe(const QString& tabela);
+
 }  // namespace torvic

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "common/numeracao/numeracao.h"
+#include "common/titulos/carimbo.h"
 #include "common/titulos/familia.h"
 #include "common/titulos/fatos.h"
 #include "core/mensagem.h"
@@ -103,7 +104,9 @@ void CarimbaJuntos(std::span<const TTitulo> origens, std::span<const TTitulo> pa
     for (const auto titulos : {origens, partes}) {
         for (const TTitulo& titulo : titulos) recnos.push_back(titulo.Recno);
     }
-    GravaSql({"update recpag set ? where recno in (?)", CarimboDoTitulo(), recnos});
+    const TValor momento =
+        LeSql({"select greatest(now(),max(datahoraatualizado)) from recpag where recno in (?)", recnos}).Valor();
+    GravaSql({"update recpag set datahoraatualizado=? where recno in (?)", momento, recnos});
 }
 
 /// Their payments and links as they are now, for the undo.
@@ -146,15 +149,15 @@ void DevolveOrigem(const TTitulo& origem, TTipoTitulo tipo) {
     TSql campos{"tipolancamento=?,conciliado='NÃO',documentoauxiliar=nullif(?,''),tipo=?", Lancamento::Normal,
                 Anotado("numero", origem), CodigoDoTipo(paga ? TipoQuitado(tipo) : TipoAberto(tipo))};
     campos += paga ? TSql{",valorreal=coalesce(?,valorreal)", Anotado("valor", origem)}
-                   : TSql(",datapagamento=null,valorreal=null");
+                   : ",datapagamento=null,valorreal=null,situacao=" + SituacaoDevolvida;
     AlteraTitulo(origem, campos);
 }
 
 /// Or a seller would get another on the title of which he had one in parts.
 void DevolveComissoes(const std::vector<qint64>& partes, qint64 origem) {
     for (const char* tabela : {"recpag", "hstconta"}) {
-        GravaSql({"update ? set id_origem=?,datahoraatualizado=now() where id_origem in (?) and vinculo='C'",
-                  Identificador(tabela), origem, partes});
+        GravaSql({"update ? set id_origem=?,? where id_origem in (?) and vinculo='C'", Identificador(tabela), origem,
+                  MomentoDaAlteracao, partes});
     }
 }
 
@@ -259,8 +262,8 @@ void DesfazDistribuicao(const TTitulo& origem) {
     const QString numero = NumeroDaDistribuicao(origem);
     const std::vector<TTitulo> partes = PartesDaDistribuicao(origem);
     for (const TTitulo& parte : partes) GravaLog("Exclusão de Financeiro", ResumoDoTitulo(parte));
-    GravaSql({"delete from recpag where documentoauxiliar=?", numero});
     AnotaExclusao(transacao, IdentidadesDe(partes));
+    GravaSql({"delete from recpag where documentoauxiliar=?", numero});
     const std::vector<TTitulo> origens =
         TravaTitulos(LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = OrigensDe(numero)}));
     if (origens.size() == 1) DevolveComissoes(IdentidadesDe(partes), origens.front().Identidade);

@@ -1,6 +1,7 @@
 #include "finance/titulos/titulo.h"
 
 #include "base/lotes.h"
+#include "common/titulos/carimbo.h"
 #include "common/titulos/transacao.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/pesquisa.h"
@@ -72,7 +73,7 @@ TSql ColunasDaInsercao() {
     for (const auto& coluna : Datas) nomes << coluna.Nome;
     return Identificadores(nomes) +
            ",id_recpag,tipo,valorprevisto,valorreal,conciliado,historico,valororiginal,datacompetencia,"
-           "maquina,id_titulo,id_origem,vinculo,valorcomtaxa,datahoraatualizado";
+           "maquina,id_titulo,id_origem,vinculo,valorcomtaxa,situacao,datahoraatualizado";
 }
 
 TSql ValoresDaInsercao(const TTitulo& titulo) {
@@ -86,7 +87,7 @@ TSql ValoresDaInsercao(const TTitulo& titulo) {
                     titulo.DataVencimento, titulo.Maquina.isEmpty() ? TValor() : titulo.Maquina, titulo.Identidade,
                     titulo.Vinculo.Origem == 0 ? TValor() : titulo.Vinculo.Origem, LetraDe(titulo.Vinculo.Como),
                     titulo.ValorComTaxa == 0 ? TValor() : titulo.ValorComTaxa});
-    return {"(?,now())", valores};
+    return {"(?,?,now())", valores, titulo.DataPagamento.Vazia() ? TSql("null") : PagoAgora};
 }
 
 void InsereLote(std::span<TTitulo> lote) {
@@ -198,7 +199,7 @@ qint64 InsereTitulo(TTitulo titulo) {
 }
 
 TSql CarimboDoTitulo() {
-    return {"operador=?,datahoraatualizado=now()", Variaveis.UsuarioAtivo};
+    return {"operador=?,?", Variaveis.UsuarioAtivo, MomentoDaAlteracao};
 }
 
 void AlteraTitulo(const TTitulo& travado, const TSql& atribuicoes) {
@@ -242,7 +243,7 @@ void Translacao() {
         if (recnos.empty()) continue;
         // Only now, so that a list with nothing to mend opens without waiting for another workstation.
         transacao.TravaAteOFim(TravaDosTitulos);
-        GravaSql({"update recpag set tipo=?,datahoraatualizado=now() where recno in (?) and ?", novo, recnos, alvo});
+        GravaSql({"update recpag set tipo=?,? where recno in (?) and ?", novo, MomentoDaAlteracao, recnos, alvo});
     }
     transacao.Confirma();
 }

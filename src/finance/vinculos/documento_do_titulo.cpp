@@ -3,6 +3,7 @@
 #include <QFile>
 
 #include "common/servicos/downloads.h"
+#include "common/titulos/carimbo.h"
 #include "core/arquivos.h"
 #include "core/estado/configuracoes.h"
 #include "core/ftp/ftp.h"
@@ -52,7 +53,7 @@ bool EnviaDocumentoDoTitulo(const TTitulo& titulo, const QString& pdf) {
     CopiaArquivo(pdf, copia);
     Compacta(copia, zip);
     if (!EnviaFtpGeral(Configuracoes.FtpFinanceiro, zip)) return false;
-    if (GravaSql({"update recpag set docftp=? where recno=?", nome, titulo.Recno}) != 1) {
+    if (GravaSql({"update recpag set docftp=?,? where recno=?", nome, MomentoDaAlteracao, titulo.Recno}) != 1) {
         throw TTituloMudou(titulo);
     }
     return true;

@@ -7,6 +7,7 @@
 #include "base/lotes.h"
 #include "common/chaves/interruptores.h"
 #include "common/numeracao/numeracao.h"
+#include "common/titulos/carimbo.h"
 #include "common/titulos/familia.h"
 #include "core/mensagem.h"
 #include "db/acesso/pesquisa.h"
@@ -345,7 +346,8 @@ private:
         GravaBaixas(transacao_, baixados_);
         baixados_.clear();
         if (!deOutraConta_.empty())
-            GravaSql({"update recpag set clienteconta=? where recno in (?)", pedido_.Conta, deOutraConta_});
+            GravaSql({"update recpag set clienteconta=?,? where recno in (?)", pedido_.Conta, MomentoDaAlteracao,
+                      deOutraConta_});
         deOutraConta_.clear();
         NumeraDocumentos(lancamentos_);
         InsereTitulos(lancamentos_);
@@ -423,8 +425,8 @@ private:
             identidades.push_back(linha.Identidade);
             boletos_.Larga(linha.Identidade);
         }
-        if (!juros.empty()) GravaSql({"delete from recpag where recno in (?)", recnos});
         AnotaExclusao(transacao_, identidades);
+        if (!juros.empty()) GravaSql({"delete from recpag where recno in (?)", recnos});
         AlteraTitulo(titulo, {"tipo=?,datapagamento=null,valorreal=null,conciliado='NÃO'", CodigoDoTipo(Receber)});
         titulo = LeTitulos({titulo.Recno}).front();
         return true;

@@ -1,6 +1,7 @@
 // The writes of TArqPr. Every question was asked before they begin.
 
 #include "common/chaves/interruptores.h"
+#include "common/titulos/carimbo.h"
 #include "common/titulos/familia.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
@@ -68,8 +69,8 @@ void TArqPr::GravaNaTransacao(TDataHora agora) {
                 .Titulos = novo ? 1 : 0,
                 .Outros = titulo.EhPar() || postagem_.Junto || AoGravarEstaEdicao};
     if (titulo.EhPar()) {
-        GravaSql({"update recpag set valorprevisto=?,valorreal=?,datahoraatualizado=now() where documentoauxiliar=?",
-                  titulo.ValorReal, titulo.ValorReal, titulo.DocumentoAuxiliar});
+        GravaSql({"update recpag set valorprevisto=?,valorreal=?,? where documentoauxiliar=?", titulo.ValorReal,
+                  titulo.ValorReal, MomentoDaAlteracao, titulo.DocumentoAuxiliar});
     }
     // The shares that a title had go with the last rule too.
     if ((rateioCadastrado_ || travado.EhDistribuidor()) && RatAutomatico(titulo.Recno, agora.Data))

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "common/titulos/transacao.h"
+
+/// By what an exchange with another installation tells which side's version of a title is the later one.
+namespace torvic {
+
+/// What a title's money is in: its own payment. The sources of a split only look paid.
+inline const TSql TituloPago = "(coalesce(datapagamento,0)>0 and coalesce(documentoauxiliar,'') not like 'DT%{%')";
+
+/// After the one in `situacao`, whatever the clock of the installation that wrote that.
+inline const TSql NovoMomento =
+    "greatest(now(),coalesce(cast(nullif(substring(situacao,2),'') as datetime)+interval 1 second,now()))";
+
+/// The `situacao` of a title that is about to lose its payment, if it has one.
+inline const TSql SituacaoSemPagamento = "if(situacao like 'P%',concat('A'," + NovoMomento + "),situacao)";
+
+/// The `situacao` of an open title that a split gives back: later than what the split had, and earlier than any
+/// payment.
+inline const TSql SituacaoDevolvida =
+    "concat('A',coalesce(cast(nullif(substring(situacao,2),'') as datetime),'2000-01-01 00:00:00')+interval 1 second)";
+
+/// For the end of a SET list on `recpag` or `hstconta`: every write of a title has it. `situacao` gets "P" or "A" and
+/// the moment when the title was last paid or reopened. Neither moment ever goes back.
+inline const TSql MomentoDaAlteracao =
+    "situacao=if(" + TituloPago + "=(coalesce(situacao,'') like 'P%'),situacao,concat(if(" + TituloPago + ",'P','A')," +
+    NovoMomento + ")),datahoraatualizado=greatest(now(),coalesce(datahoraatualizado+interval 1 second,now()))";
+
+/// The `situacao` of a title that is paid as it is inserted.
+inline const TSql PagoAgora = "concat('P',now())";
+
+/// Gives the titles of `tabela` that a workstation without `situacao` has paid or reopened the one that they should
+/// have.
+void AcertaSituacoes(const TTransacaoDeTitulos& transacao, const QString& tabela);
+
+}  // namespace torvic
