@@ -29,13 +29,13 @@ void ImprimeBoletosAvulsos(const QString& tabela, const std::vector<qint64>& rec
     if (tabela == "recpag") NumeraOsAbertos(recnos);
     std::vector<TBoleto> boletos;
     const TResultado titulos =
-        LeSql({"select cliente,clienteconta,documento,numerodocumento,nf,datadocumento,datavencimento,valorprevisto "
-               "from ? where recno in (?) order by recno",
+        LeSql({"select cliente,clienteconta,documento,numerodocumento,nf,datadocumento,datavencimento,valorprevisto,"
+               "empresa from ? where recno in (?) order by recno",
                Identificador(tabela), recnos});
     const TPagadores pagadores(titulos.Textos());
     for (const TLinha& titulo : titulos) {
         const QString nome = titulo["cliente"].Texto();
-        const TPagador* pagador = pagadores.Procura(nome);
+        const TPagador* pagador = pagadores.Procura(nome, titulo["empresa"].Texto());
         if (!pagador) {
             Adverte(", Cliente [" + nome + "] não encontrado no arquivo de clientes !!!");
             continue;

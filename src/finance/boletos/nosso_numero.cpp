@@ -3,6 +3,7 @@
 #include <QSet>
 
 #include "base/lotes.h"
+#include "common/titulos/carimbo.h"
 #include "common/titulos/fatos.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
@@ -187,8 +188,8 @@ void GravaNumeros(const std::vector<std::pair<qint64, QString>>& novos) {
             recnos.push_back(recno);
             numeros << numero;
         }
-        GravaSql(
-            {"update recpag set numerodocumento=elt(field(recno,?),?) where recno in (?)", recnos, numeros, recnos});
+        GravaSql({"update recpag set numerodocumento=elt(field(recno,?),?),? where recno in (?)", recnos, numeros,
+                  MomentoDaAlteracao, recnos});
     }
 }
 
@@ -220,7 +221,7 @@ void DataOsSemEmissao(std::vector<TTitulo>& titulos, TData hoje) {
     }
     if (recnos.empty()) return;
     ExigeDireitoDeRegistrar();
-    GravaSql({"update recpag set datadocumento=? where recno in (?)", hoje, recnos});
+    GravaSql({"update recpag set datadocumento=?,? where recno in (?)", hoje, MomentoDaAlteracao, recnos});
 }
 
 TBoleto BoletoDe(const TTitulo& titulo, const TPagador& pagador) {
@@ -314,7 +315,7 @@ std::vector<TBoleto> NumeraBoletos(std::vector<TTitulo> titulos) {
 
     std::vector<TBoleto> boletos;
     for (const TTitulo& titulo : titulos) {
-        const TPagador& pagador = pagadores.De(titulo.Cliente);
+        const TPagador& pagador = pagadores.De(titulo.Cliente, titulo.Empresa);
         boletos.push_back(BoletoDe(titulo, pagador));
         emissor.Adiciona(boletos.back(), pagador.Sacado);
         emissor.Motor.ListadeBoletos.clear();

@@ -77,25 +77,30 @@ QStringList FaltasDe(const boleto::TSacado& sacado, bool deCobranca) {
 TPagadores::TPagadores(QStringList fantasias) {
     fantasias.removeDuplicates();
     // Of two clients with one name, the first is read last and stays.
-    const TResultado clientes = LeSql(
-        {"select fantasia,nome,cgc,cpf,email,email1,endereco,numero,referencia,bairro,cidade,uf,cep,enderecocob,"
-         "complementocobranca,bairrocob,cidadecob,ufcob,cepcob from cliente where fantasia in (?) order by recno desc",
-         fantasias});
+    const TResultado clientes =
+        LeSql({"select fantasia,empresa,nome,cgc,cpf,email,email1,endereco,numero,referencia,bairro,cidade,uf,cep,"
+               "enderecocob,complementocobranca,bairrocob,cidadecob,ufcob,cepcob from cliente where fantasia in (?) "
+               "order by recno desc",
+               fantasias});
     for (const TLinha& cliente : clientes) {
         const QString fantasia = cliente["fantasia"].Texto().trimmed();
         const boleto::TSacado sacado = SacadoDe(cliente);
-        porNome_.insert(ChaveDoNome(fantasia), {fantasia, sacado, Descreve(sacado, fantasia),
-                                                FaltasDe(sacado, TemEnderecoDeCobranca(cliente))});
+        const TPagador pagador{fantasia, sacado, Descreve(sacado, fantasia),
+                               FaltasDe(sacado, TemEnderecoDeCobranca(cliente))};
+        porNome_.insert(ChaveDoNome(fantasia), pagador);
+        daEmpresa_.insert({ChaveDoNome(cliente["empresa"].Texto()), ChaveDoNome(fantasia)}, pagador);
     }
 }
 
-const TPagador* TPagadores::Procura(const QString& fantasia) const {
+const TPagador* TPagadores::Procura(const QString& fantasia, const QString& empresa) const {
+    const auto daqui = daEmpresa_.constFind({ChaveDoNome(empresa), ChaveDoNome(fantasia)});
+    if (daqui != daEmpresa_.constEnd()) return &*daqui;
     const auto achado = porNome_.constFind(ChaveDoNome(fantasia));
     return achado == porNome_.constEnd() ? nullptr : &*achado;
 }
 
-const TPagador& TPagadores::De(const QString& fantasia) const {
-    const TPagador* achado = Procura(fantasia);
+const TPagador& TPagadores::De(const QString& fantasia, const QString& empresa) const {
+    const TPagador* achado = Procura(fantasia, empresa);
     if (!achado) {
         throw Erro(", Cliente [" + fantasia + "] não encontrado no arquivo de clientes !!!");
     }
@@ -116,8 +121,8 @@ QStringList TPagadores::Incompletos() const {
     return todos;
 }
 
-const TPagador& TPagadores::Completo(const QString& fantasia) const {
-    const TPagador& pagador = De(fantasia);
+const TPagador& TPagadores::Completo(const QString& fantasia, const QString& empresa) const {
+    const TPagador& pagador = De(fantasia, empresa);
     if (pagador.Faltas.isEmpty()) return pagador;
     throw Erro(", a remessa não foi gravada: o cadastro do cliente [" + fantasia + "] está sem " +
                pagador.Faltas.join(", sem ") + " !!!");

@@ -18,21 +18,24 @@ struct TPagador {
     QStringList Faltas;
 };
 
-/// Clients, read many at a time.
+/// Clients, read many at a time. Branches may each have a client of one name: `empresa`, a title's, tells which is
+/// meant.
 class TPagadores {
 public:
     explicit TPagadores(QStringList fantasias);
     /// Null for a name that is no client's.
-    const TPagador* Procura(const QString& fantasia) const;
+    const TPagador* Procura(const QString& fantasia, const QString& empresa = {}) const;
     /// Throws TErro for a name that is no client's, and for one whose document has letters and is no CNPJ.
-    const TPagador& De(const QString& fantasia) const;
+    const TPagador& De(const QString& fantasia, const QString& empresa = {}) const;
     /// "ACME: sem CEP", for each who lacks something that a remittance needs.
     QStringList Incompletos() const;
     /// The same as `De`, and for one who lacks something that a remittance needs.
-    const TPagador& Completo(const QString& fantasia) const;
+    const TPagador& Completo(const QString& fantasia, const QString& empresa = {}) const;
 
 private:
     QHash<QString, TPagador> porNome_;
+    /// By company and name.
+    QHash<std::pair<QString, QString>, TPagador> daEmpresa_;
 };
 
 }  // namespace torvic

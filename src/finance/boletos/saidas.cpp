@@ -100,7 +100,7 @@ TDocumento PaginasDosBoletos(const std::vector<TBoleto>& boletos, const QString&
         emissor.DefineEmpresa(empresa);
         for (const TBoleto& boleto : grupo) {
             const QString nota = boleto.Nf.trimmed().isEmpty() ? "" : "Nota fiscal " + boleto.Nf;
-            emissor.Adiciona(boleto, pagadores.De(boleto.Cliente).Sacado).Textos->Mensagem =
+            emissor.Adiciona(boleto, pagadores.De(boleto.Cliente, empresa).Sacado).Textos->Mensagem =
                 LinhasDe({observacao, boleto.Instrucao, instrucoes, nota});
             impressao.Parcelas.push_back(parcelas[boleto.Numero]);
         }
@@ -136,7 +136,10 @@ TRemessaGravada GravaRemessa(const std::vector<TBoleto>& boletos, const QString&
     ExigeDireitoDeRegistrar();
     const TDataHora agora = DataHoraServidor();
     const TPagadores pagadores(TextosDe(boletos, &TBoleto::Cliente));
-    for (const TBoleto& boleto : boletos) pagadores.Completo(boleto.Cliente);
+    QHash<QString, const TPagador*> porNumero;
+    for (const auto& [empresa, grupo] : PorEmpresa(TContaBancaria::Le(boletos.at(0).Conta), boletos)) {
+        for (const TBoleto& boleto : grupo) porNumero[boleto.Numero] = &pagadores.Completo(boleto.Cliente, empresa);
+    }
 
     TRemessaPendente pendente;
     const TContaBancaria conta = TContaBancaria::Trava(pendente.Transacao(), boletos.at(0).Conta);
@@ -144,7 +147,7 @@ TRemessaGravada GravaRemessa(const std::vector<TBoleto>& boletos, const QString&
     TEmissor emissor(conta, agora);
     emissor.DefineEmpresa(PorEmpresa(conta, {boletos.front()}).begin()->first);
     for (const TBoleto& boleto : boletos) {
-        emissor.Adiciona(boleto, pagadores.De(boleto.Cliente).Sacado).Textos->Mensagem =
+        emissor.Adiciona(boleto, porNumero[boleto.Numero]->Sacado).Textos->Mensagem =
             LinhasDe({boleto.Instrucao, instrucoes});
     }
     TiraAcentosDe(emissor.Motor);

@@ -77,7 +77,7 @@ std::vector<TFolhaDeCarne> FolhasDoCarne(std::vector<TTitulo> titulos) {
     const TPagadores pagadores(nomes);
     std::vector<TFolhaDeCarne> folhas;
     for (const TTitulo& titulo : titulos) {
-        const TPagador* pagador = pagadores.Procura(titulo.Cliente);
+        const TPagador* pagador = pagadores.Procura(titulo.Cliente, titulo.Empresa);
         const boleto::TSacado cliente = pagador ? pagador->Sacado : boleto::TSacado();
         folhas.push_back(
             {pagador ? ParaQt(cliente.NomeSacado) : titulo.Cliente,

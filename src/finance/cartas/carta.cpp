@@ -96,7 +96,7 @@ TCartas MontaCartas(std::span<const TDivida> dividas, const QString& texto, TDat
                                         "documento", "vencimento", "dias", "valor", "corrigido"});
     for (const TDivida& divida : dividas) {
         if (divida.Total.Corrigido <= 0) continue;
-        const TPagador* pagador = pagadores.Procura(divida.Devedor->Ficha.Fantasia);
+        const TPagador* pagador = pagadores.Procura(divida.Devedor->Ficha.Fantasia, divida.Credora());
         if (!pagador || pagador->Sacado.Logradouro.empty()) {
             cartas.SemEndereco << PrimeiroPreenchido({divida.Devedor->Ficha.Fantasia, "(sem cliente)"});
             continue;

@@ -50,7 +50,7 @@ std::shared_ptr<TDados> Duplicatas(const std::vector<TTitulo>& titulos) {
     for (const TCampoDaDuplicata& campo : Campos) colunas << campo.Campo;
     const auto dados = DadosEmMemoria(colunas);
     for (const TTitulo& titulo : titulos) {
-        const auto de = [cliente = clientes.De(titulo.Cliente)](const QString& campo) {
+        const auto de = [cliente = clientes.De(titulo.Cliente, titulo.Empresa)](const QString& campo) {
             return cliente[campo].Texto();
         };
         const TDado valor = TDado(titulo.ValorPrevisto).Formatado(MascaraMoeda);

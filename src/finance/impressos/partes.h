@@ -16,12 +16,14 @@ public:
     TFichasDasPartes(const QString& tabela, const QString& chave, const TSql& colunas, const QSet<QString>& nomes);
 
     bool Tem(const QString& nome) const;
-    /// All null for a name that the registry lacks.
-    TLinha De(const QString& nome) const;
+    /// All null for a name that the registry lacks. Branches may each have somebody of that name.
+    TLinha De(const QString& nome, const QString& empresa = {}) const;
 
 private:
     TResultado fichas_;
     QHash<QString, int> porNome_;
+    /// By company and name.
+    QHash<std::pair<QString, QString>, int> daEmpresa_;
 };
 
 }  // namespace torvic

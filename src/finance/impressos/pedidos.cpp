@@ -82,8 +82,8 @@ TPedidoFast GerarFaturaCompleta(const std::vector<TTitulo>& marcados, QWidget* f
     }
     const TResultado cliente =
         LeSql({"select fantasia,nome,endereco,bairro,cidade,numero,uf,cep,estado,inscricaoestadual,cgc,cpf "
-               "from cliente where fantasia=?",
-               primeiro.Cliente});
+               "from cliente where fantasia=? order by coalesce(empresa=?,0) desc,recno limit 1",
+               primeiro.Cliente, primeiro.Empresa});
     return {
         .Modelo = "faturacliente-17012017.fr3",
         .TituloPrincipal = Variaveis.EmpresaNomeCompleto,

@@ -24,19 +24,22 @@ bool EhDeCliente(const TTitulo& titulo) {
     return FamiliaDoTipo(titulo.Tipo) == TFamiliaTitulo::Receber;
 }
 
-TResultadoPesquisa Cadastro(const QString& tabela, const QString& chave, const QString& nome,
+/// Branches may each have somebody of that name.
+TResultadoPesquisa Cadastro(const QString& tabela, const QString& chave, const TTitulo& titulo,
                             const QStringList& campos) {
-    return TResultadoPesquisa(
-        Localiza({.Tabela = tabela, .Chaves = {{chave, nome}}, .Campos = campos, .Ordem = "recno"}));
+    return TResultadoPesquisa(Localiza({.Tabela = tabela,
+                                        .Chaves = {{chave, titulo.Cliente}},
+                                        .Campos = campos,
+                                        .Ordem = {"coalesce(empresa=?,0) desc,recno", titulo.Empresa}}));
 }
 
 QString CpfOuCnpj(const TResultadoPesquisa& parte) {
     return parte["cpf"].Vazio() ? "CNPJ:" + parte["cgc"].Texto() : "CPF:" + parte["cpf"].Texto();
 }
 
-QString DocumentoDoCliente(const QString& nome) {
-    if (const auto cliente = Cadastro("cliente", "fantasia", nome, {"cpf", "cgc"})) return CpfOuCnpj(cliente);
-    Recusa(", Cliente [" + nome +
+QString DocumentoDoCliente(const TTitulo& titulo) {
+    if (const auto cliente = Cadastro("cliente", "fantasia", titulo, {"cpf", "cgc"})) return CpfOuCnpj(cliente);
+    Recusa(", Cliente [" + titulo.Cliente +
            "] não Cadastrado, use F3 para Pesquisar Clientes. É necessário que o Cliente Esteja Cadastrado para "
            "emissão do Recibo.");
 }
@@ -56,11 +59,11 @@ QString ChequeDe(const TTitulo& titulo) {
 
 QString DocumentoDoFavorecido(const TTitulo& titulo) {
     const QString& nome = titulo.Cliente;
-    if (const auto fornecedor = Cadastro("fornec", "fantasia", nome, {"cpf", "cgc"})) return CpfOuCnpj(fornecedor);
-    if (const auto funcionario = Cadastro("vendedor", "nome", nome, {"cpf"})) return "CPF:" + funcionario[0].Texto();
+    if (const auto fornecedor = Cadastro("fornec", "fantasia", titulo, {"cpf", "cgc"})) return CpfOuCnpj(fornecedor);
+    if (const auto funcionario = Cadastro("vendedor", "nome", titulo, {"cpf"})) return "CPF:" + funcionario[0].Texto();
     // A client gets back what was paid too much.
     if (titulo.Vinculo.Origem != 0) {
-        if (const auto cliente = Cadastro("cliente", "fantasia", nome, {"cpf", "cgc"})) return CpfOuCnpj(cliente);
+        if (const auto cliente = Cadastro("cliente", "fantasia", titulo, {"cpf", "cgc"})) return CpfOuCnpj(cliente);
     }
     Recusa(", Fornecedor / Funcionário [" + nome +
            "] não Cadastrado, use tecla de atalho para Pesquisar. É necessário que esteja cadastrado para emissão do "
@@ -167,7 +170,7 @@ TRecibo MontaRecibo(std::span<const TTitulo> titulos, const QString& razaoSocial
 
     TRecibo recibo{.ParaCliente = paraCliente,
                    .Nome = NomeDaParte(titulos, razaoSocial),
-                   .Documento = paraCliente ? DocumentoDoCliente(ultimo.Cliente) : DocumentoDoFavorecido(ultimo),
+                   .Documento = paraCliente ? DocumentoDoCliente(ultimo) : DocumentoDoFavorecido(ultimo),
                    .Hoje = DataServidor(),
                    .Cheque = ChequeDe(ultimo)};
     for (const TTitulo& titulo : SemRepetidos({titulos.begin(), titulos.end()})) {
@@ -179,7 +182,7 @@ TRecibo MontaRecibo(std::span<const TTitulo> titulos, const QString& razaoSocial
 
 QStringList DadosDoCliente(const TRecibo& recibo, bool telefoneJuntoAoNome) {
     const auto cliente =
-        Cadastro("cliente", "fantasia", recibo.Ultimo().Cliente,
+        Cadastro("cliente", "fantasia", recibo.Ultimo(),
                  {"nome", "endereco", "bairro", "enderecocob", "bairrocob", "foneresidencial", "fonecomercial"});
     const auto texto = [&](const char* campo) { return cliente[QString(campo)].Texto(); };
     const auto tem = [&](const char* campo) { return !texto(campo).isEmpty(); };
