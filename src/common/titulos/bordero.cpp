@@ -2,12 +2,16 @@
 
 #include "common/titulos/tipo.h"
 #include "db/acesso/comandos.h"
+#include "db/acesso/temporaria.h"
 #include "db/schema/identidades.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
 
 namespace torvic {
 namespace {
+
+/// Of the column with a client's names.
+constexpr int Largura = 90;
 
 /// A title that was open when it was split: its parts are owed in its place.
 const TSql Dividido = "coalesce(t.documentoauxiliar,'') like 'DT%{M}'";
@@ -43,9 +47,24 @@ TSql PagamentosEm(const char* tabela, const TSql& condicao) {
 }  // namespace
 
 QString ClienteDoBordero(const QString& fantasia, const QString& nome) {
-    constexpr int Largura = 90;
     const QString razao = nome.trimmed();
     return razao.isEmpty() || Iguais(razao, fantasia) ? fantasia : (fantasia + '/' + razao).left(Largura);
+}
+
+void AcompanhaNomesNoBordero() {
+    const TSql nome{"if(coalesce(trim(nome),'') in ('',fantasia),fantasia,left(concat(fantasia,'/',trim(nome)),?))",
+                    Largura};
+    const TTabelaTemporaria nomes(
+        "nomesdobordero", {"(key (nome), key (fantasia)) engine=MyISAM select ? nome,fantasia,empresa,recno ordem "
+                           "from cliente where fantasia<>''",
+                           nome});
+    for (const TSql& tabela : {TSql("recpag"), TSql("hstconta")}) {
+        GravaSql(
+            {"update bordero b join ? t using (id_titulo) set b.cliente=(select nome from nomesdobordero n where "
+             "n.fantasia=t.cliente order by n.empresa<=>t.empresa desc,ordem limit 1) where b.cliente not in "
+             "(select nome from nomesdobordero) and t.cliente in (select fantasia from nomesdobordero)",
+             tabela});
+    }
 }
 
 void AtualizaBordero(const TSql& condicao) {

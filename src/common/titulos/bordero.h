@@ -13,6 +13,9 @@ inline const QString Liquidado = "Liquidado";
 /// As `bordero.cliente` names a client: by both its names when they differ.
 QString ClienteDoBordero(const QString& fantasia, const QString& nome);
 
+/// Gives instalments of clients that no longer have that name the name of the clients that their titles have now.
+void AcompanhaNomesNoBordero();
+
 /// Makes the rows of `bordero` that meet the condition follow their titles: settled, archived or replaced by another
 /// agreement, or open again. While a remainder or a part of a split is owed, so is the instalment. A row whose title is
 /// nowhere stays as it is.

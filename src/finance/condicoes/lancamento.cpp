@@ -133,14 +133,14 @@ void LancaCaixa(const TDocumentoAPagar& documento, const std::vector<TTitulo>& t
     }
     std::vector<TSql> linhas;
     for (const TTitulo& titulo : titulos) {
-        linhas.push_back({"(?,'PRODUTO',?,?,?,?,?,?,?,?,now(),?)", Variaveis.CodigoMaquina, titulo.DataDocumento,
+        linhas.push_back({"(?,'PRODUTO',?,?,?,?,?,?,?,?,now(),?,'S')", Variaveis.CodigoMaquina, titulo.DataDocumento,
                           PrimeiroPreenchido({pedido.EmpresaLancamento, pedido.EmpresaPadrao}), titulo.FormaPagamento,
                           titulo.Cliente, titulo.Documento, titulo.ValorOriginal, Variaveis.UsuarioAtivo,
                           documento.DescontoTotal, pedido.Vendedor});
     }
     GravaSql(
         {"insert into caixa (numerocaixa,numerodocumento,dataemissao,empresa,formapagamento,cliente,documento,"
-         "valor,operador,desconto,datahoraemissao,vendedor) values ?",
+         "valor,operador,desconto,datahoraemissao,vendedor,daqui) values ?",
          linhas});
 }
 

@@ -1,14 +1,14 @@
 #include "maintenance/troca/fusao.h"
 
 #include "common/numeracao/codigos.h"
-#include "common/titulos/transacao.h"
-#include "db/acesso/comandos.h"
+#include "common/titulos/bordero.h"
+#include "db/acesso/pesquisa.h"
 #include "db/acesso/tabelas.h"
 #include "db/acesso/traslado.h"
 #include "db/segredos.h"
-#include "maintenance/troca/grupos.h"
 #include "maintenance/troca/pacote.h"
 #include "maintenance/troca/pares.h"
+#include "maintenance/troca/titulos.h"
 #include "platform/sql/condicoes.h"
 #include "platform/system/segredo.h"
 #include "platform/texto.h"
@@ -32,8 +32,13 @@ const TCadastroNumerado CadastrosNumerados[] = {
     {"vendedor", "id_vendedor", "apelido", "vensenblob"},
 };
 
+const TSql Administra =
+    "id_vendedor in (select id_vendedor from vensenblob where nome='utilitariodireitos' and status='T')";
+
 class TFusao {
 public:
+    TFundidos Fundidos;
+
     TFusao(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo,
            const std::function<void(qint64, qint64)>& andamento)
         : captura_(captura),
@@ -45,24 +50,31 @@ public:
                  .Andamento = andamento} {}
 
     void Registros(const TSql& saem) {
-        if (regra_.Tabela == "vendedor") ExigeQuemAdministre();
         const auto* cadastro = std::ranges::find(CadastrosNumerados, regra_.Tabela, &TCadastroNumerado::Tabela);
         if (cadastro != std::end(CadastrosNumerados)) return Cadastro(*cadastro, saem);
         SubstituiRegistros(novos_, saem);
     }
 
-    QStringList Documentos() {
+    void Recorte() {
+        if (regra_.Propria.isEmpty() || !ColunaExiste(TcDb->Rede, regra_.Tabela, regra_.Propria))
+            return Registros(regra_.Entram);
+        const TSql propria = Identificador(regra_.Propria);
+        novos_.Trocas[regra_.Propria] = "null";
+        Registros(TSql(regra_.Entram).E({"coalesce(?,'')<>'S'", propria}));
+    }
+
+    void Documentos() {
         ExigeChaveInteira();
         const TSql chave = Identificadores(regra_.Chave);
         TTransacao transacao(TcDb->Rede);
         const TTabelaTemporaria chaves("chaves", {"(key (?)) engine=MyISAM select distinct ? from ? where ?", chave,
                                                   chave, Identificador(novos_.Origem), regra_.Entram});
         const QString itens = captura_.Tabela(regra_.Itens);
-        QStringList produtos;
         if (regra_.Recontagem == TRecontagem::DosProdutos) {
-            produtos = LeSql({"select codigo from ? where ? union select codigo from ? where ?", Identificador(itens),
-                              DasChaves(itens), Identificador(regra_.Itens), DasChaves(regra_.Itens)})
-                           .Textos();
+            Fundidos.Produtos =
+                LeSql({"select codigo from ? where ? union select codigo from ? where ?", Identificador(itens),
+                       DasChaves(itens), Identificador(regra_.Itens), DasChaves(regra_.Itens)})
+                    .Textos();
         }
         SubstituiRegistros(novos_, DasChaves(regra_.Tabela));
         if (!regra_.Itens.isEmpty()) {
@@ -71,32 +83,11 @@ public:
                 DasChaves(regra_.Itens));
         }
         transacao.Confirma();
-        return produtos;
     }
 
     void Titulos() {
         ExigeChaveInteira();
-        std::vector<TCandidatos> daqui{{"recpag", escopo_.DaEmpresa(), regra_.Prevalece}};
-        // An archived title would otherwise come back, and its money count twice.
-        if (TemNaRede("hstconta")) daqui.push_back({"hstconta", escopo_.DaEmpresa(), "true"});
-        // A mark belongs to whoever was working at the other installation.
-        if (captura_.TemColuna("recpag", "anexado")) novos_.Trocas["anexado"] = "if(anexado='Z','',anexado)";
-        // Instalments and the rows of a split may share the whole key.
-        const QStringList desempates = DaOrigem({"datavencimento", "valorprevisto"});
-        const TSql entram = SemOsParcelados();
-
-        TTransacaoDeTitulos transacao;
-        TPares pares({novos_.Origem, entram, daqui, regra_.Chave, desempates, "id_recpag"});
-        pares.Numera(ProximoIdTitulo(transacao) - 1);
-        std::optional<TGrupos> grupos;
-        if (captura_.TemColuna("recpag", "documentoauxiliar")) {
-            grupos.emplace(novos_.Origem, entram, pares, daqui);
-            novos_.Trocas["documentoauxiliar"] = grupos->Referencia();
-        }
-        novos_.Condicao = pares.Entram();
-        novos_.Trocas["id_recpag"] = pares.Id();
-        SubstituiRegistros(novos_, pares.Saem());
-        transacao.Confirma();
+        Fundidos.Avisos = FundeTitulos(captura_, regra_, escopo_, novos_.Andamento);
     }
 
 private:
@@ -104,6 +95,8 @@ private:
         const bool temDependentes = !cadastro.Dependentes.isEmpty() && TemNaRede(cadastro.Dependentes);
         // No row tells of a client's folder on the FTP server, so the id of one who leaves is never given again.
         const bool guardaMaiorId = regra_.Tabela == "cliente" && TemNaRede("contador");
+        const bool deUsuarios = regra_.Tabela == "vendedor" && TemNaRede("vensenblob");
+        if (deUsuarios) ExigeQuemAdministre();
         TTransacao transacao(TcDb->Rede);
         const qint64 ultimo = ProximoId(transacao, regra_.Tabela, cadastro.Id) - 1;
         if (guardaMaiorId) GravaSql({"update contador set maioridcliente=?", ultimo});
@@ -117,13 +110,76 @@ private:
         pares.Numera(ultimo);
         novos_.Trocas[cadastro.Id] = pares.Id();
         const auto segredos = MantemSegredos(cadastro.Nome);
-        SubstituiRegistros(novos_, saem);
-        if (temDependentes) {
+        const auto acesso = deUsuarios ? MantemAcesso() : nullptr;
+        const auto apagaSemDono = [&] {
             const TSql id = Identificador(cadastro.Id);
             GravaSql({"delete from ? where ?>0 and ? not in (select ? from ? where ?>0)",
                       Identificador(cadastro.Dependentes), id, id, id, Identificador(regra_.Tabela), id});
+        };
+        // Before too: somebody who arrives may bring the id of one who left long ago.
+        if (temDependentes) apagaSemDono();
+        SubstituiRegistros(novos_, saem);
+        if (temDependentes) apagaSemDono();
+        if (regra_.Tabela == "cliente") {
+            AcompanhaNomesNoBordero();
+            AvisaDosHomonimos();
         }
         transacao.Confirma();
+    }
+
+    /// Whoever can write to the FTP folder can write a package. So those who have a password here, or may give rights,
+    /// keep their access as it is, and nobody becomes a supervisor. The result holds it until the rows are written.
+    std::unique_ptr<TTabelaTemporaria> MantemAcesso() {
+        const QStringList daSenha = DaOrigem({"direitosenha", "tipousuario", "descontopercentual", "algoritimo"});
+        const QStringList daPresenca = DaOrigem({"demissao", "ostrelainiciodesativar", "ostrelafimdesativar"});
+        auto acesso = std::make_unique<TTabelaTemporaria>(
+            "acessodaqui",
+            TSql{"(key (chave)) engine=MyISAM select recno ordem,apelido chave,? administra,? from vendedor where "
+                 "direitosenha<>'' or ?",
+                 Administra, Identificadores(daSenha + daPresenca), Administra});
+        // The first people of a new branch.
+        if (!Existe("acessodaqui", {})) return acesso;
+
+        const TSql apelido = Identificador(novos_.Origem + ".apelido");
+        const auto mantem = [&](const QString& coluna, const TSql& quem, const TSql& senao) {
+            const TSql daqui{"from acessodaqui d where d.chave=? and ?", apelido, quem};
+            novos_.Trocas[coluna] = {"if(exists (select 1 ?),(select d.? ? order by ordem limit 1),?)", daqui,
+                                     Identificador(coluna), daqui, senao};
+        };
+        for (const QString& coluna : daSenha) {
+            const TSql deLa = novos_.Trocas.value(coluna, Identificador(novos_.Origem + '.' + coluna));
+            mantem(coluna, "true", coluna == "tipousuario" ? TSql{"if(?='SUPERVISOR','USUARIO',?)", deLa, deLa} : deLa);
+        }
+        for (const QString& coluna : daPresenca)
+            mantem(coluna, "d.administra", Identificador(novos_.Origem + '.' + coluna));
+
+        const QStringList rebaixados =
+            LeSql({"select distinct apelido from ? where ? and apelido not in (select chave from acessodaqui)",
+                   Identificador(novos_.Origem),
+                   TSql(regra_.Entram).E(daSenha.contains("tipousuario") ? TSql("tipousuario='SUPERVISOR'") : "false")})
+                .Textos();
+        if (!rebaixados.isEmpty()) {
+            Fundidos.Avisos << "Nenhum pacote faz supervisores. Vieram como usuários comuns: " + rebaixados.join(", ") +
+                                   ". Quem altera direitos aqui pode mudar isso em Funcionários.";
+        }
+        return acesso;
+    }
+
+    /// The registry refuses two clients of one name, but each installation has a registry of its own.
+    void AvisaDosHomonimos() {
+        TSql diferem;
+        for (const QString coluna : {"nome", "cpf", "cgc"}) {
+            if (ColunaExiste(TcDb->Rede, "cliente", coluna))
+                diferem.Ou({"coalesce(a.?,'')<>coalesce(b.?,'')", Identificador(coluna), Identificador(coluna)});
+        }
+        for (const TLinha& par : LeSql({"select a.fantasia,min(b.empresa) from cliente a join cliente b on "
+                                        "b.fantasia=a.fantasia and b.empresa<>a.empresa and ? where a.empresa=? and "
+                                        "a.fantasia<>'' group by a.fantasia limit 10",
+                                        diferem, escopo_.Empresa})) {
+            Fundidos.Avisos << "[" + par[0].Texto() + "] é o nome de um cliente de [" + escopo_.Empresa +
+                                   "] e de outro de [" + par[1].Texto() +
+                                   "]. Ficaram os dois: dê outro nome a um deles.";
+        }
     }
 
     /// Passwords and release formulas sealed with another installation's key could not be read here, so whoever is here
@@ -157,30 +213,16 @@ private:
         return false;
     }
 
-    /// A title that an agreement replaced here is still open at the other installation, and would be owed again beside
-    /// its instalments. One that was paid there does come in.
-    TSql SemOsParcelados() const {
-        if (!TemNaRede("hstcobra")) return regra_.Entram;
-        TSql iguais;
-        for (const QString& coluna : DaOrigem({"empresa", "documento", "cliente", "datadocumento", "datavencimento"}))
-            iguais.E({"h.? <=> ?.?", Identificador(coluna), Identificador(novos_.Origem), Identificador(coluna)});
-        return TSql(regra_.Entram)
-            .E(ComData("datapagamento").Ou({"not exists (select 1 from hstcobra h where ?)", iguais}));
-    }
-
     /// Rights do not travel. With no administrator left nobody could give them, and with no password left the next
     /// person at the login would become the supervisor.
     void ExigeQuemAdministre() const {
-        if (!TemNaRede("vensenblob")) return;
         const QStringList administradores =
-            LeSql(
-                "select apelido from vendedor where direitosenha<>'' and id_vendedor in "
-                "(select id_vendedor from vensenblob where nome='utilitariodireitos' and status='T')")
+            LeSql({"select apelido from vendedor where direitosenha<>'' and ? and ?", SemData("demissao"), Administra})
                 .Textos();
-        const TSql continua = TSql{"direitosenha<>'' and apelido in (?)", administradores}.E(regra_.Entram);
+        const TSql continua = TSql{"apelido in (?)", administradores}.E(regra_.Entram);
         if (administradores.isEmpty() || captura_.TemLinha("vendedor", continua)) return;
         throw Erro("ninguém mais administraria os usuários daqui. Na Matriz, cadastre na empresa " + escopo_.Empresa +
-                   ", com senha, um destes: " + administradores.join(", "));
+                   " um destes: " + administradores.join(", "));
     }
 
     /// Those of the columns that the source has.
@@ -213,17 +255,17 @@ private:
 
 }  // namespace
 
-QStringList Funde(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo,
-                  const std::function<void(qint64, qint64)>& andamento) {
+TFundidos Funde(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo,
+                const std::function<void(qint64, qint64)>& andamento) {
     TFusao fusao(captura, regra, escopo, andamento);
     switch (regra.Saem) {
         case TSaem::Nenhum: fusao.Registros("false"); break;
         case TSaem::Todos: fusao.Registros({}); break;
-        case TSaem::OsDoRecorte: fusao.Registros(regra.Entram); break;
-        case TSaem::OsDaChave: return fusao.Documentos();
+        case TSaem::OsDoRecorte: fusao.Recorte(); break;
+        case TSaem::OsDaChave: fusao.Documentos(); break;
         case TSaem::TituloATitulo: fusao.Titulos(); break;
     }
-    return {};
+    return fusao.Fundidos;
 }
 
 }  // namespace torvic

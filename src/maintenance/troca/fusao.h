@@ -5,9 +5,15 @@
 
 namespace torvic {
 
-/// Merges one kind of data of `captura` into the firm's tables, in one transaction. Returns the codes of the products
-/// whose items came or went, when the rule has those recounted.
-QStringList Funde(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo,
-                  const std::function<void(qint64 feitas, qint64 total)>& andamento);
+struct TFundidos {
+    /// The codes of the products whose items came or went, when the rule has those recounted.
+    QStringList Produtos;
+    /// What somebody has to look into.
+    QStringList Avisos;
+};
+
+/// Merges one kind of data of `captura` into the firm's tables, in one transaction.
+TFundidos Funde(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo,
+                const std::function<void(qint64 feitas, qint64 total)>& andamento);
 
 }  // namespace torvic

@@ -35,7 +35,7 @@ QString Nova(const QString& serie, const QSet<QString>& ocupadas) {
 
 }  // namespace
 
-TGrupos::TGrupos(const QString& origem, const TSql& entram, const TPares& pares, const std::vector<TCandidatos>& daqui)
+TGrupos::TGrupos(const QString& origem, const TSql& entram)
     : trocas_("grupos", "(vindo varchar(40) primary key, aqui varchar(40)) engine=MyISAM") {
     const TSql chegam{"? where ?", Identificador(origem), TSql(Agrupado).E(entram)};
     const QStringList vindos = LeSql({"select distinct ? from ? order by 1", Grupo, chegam}).Textos();
@@ -43,11 +43,12 @@ TGrupos::TGrupos(const QString& origem, const TSql& entram, const TPares& pares,
 
     QSet<QString> emUso;
     QMultiMap<QString, QString> dosGemeos;
-    for (const TCandidatos& candidatos : daqui) {
-        Junta(emUso, candidatos.Tabela);
+    for (const QString tabela : {"recpag", "hstconta"}) {
+        Junta(emUso, tabela);
         for (const TLinha& par :
-             LeSql({"select distinct vindo,? from (select ? vindo,? gemeo from ?) c join ? on id_recpag=gemeo where ?",
-                    Grupo, Grupo, pares.Id(), chegam, Identificador(candidatos.Tabela), Agrupado})) {
+             LeSql({"select distinct vindo,? from (select ? vindo,id_titulo from ? where ?) c join ? "
+                    "using (id_titulo) where ?",
+                    Grupo, Grupo, Identificador(origem), Agrupado, Identificador(tabela), Agrupado})) {
             if (Serie(par[0].Texto()) == Serie(par[1].Texto()))
                 dosGemeos.insert(par[0].Texto().toUpper(), par[1].Texto());
         }

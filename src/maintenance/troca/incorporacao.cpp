@@ -64,9 +64,18 @@ bool TIncorporacao::DeOutraEmpresa(const std::vector<TRegra>& regras) const {
     const auto temLinhas = [&](const TRegra& regra) { return captura_.TemLinha(regra.Tabela); };
     const auto temNossas = [&](const TRegra& regra) {
         const bool porEmpresa = !regra.Entram.Vazio() && captura_.TemColuna(regra.Tabela, "empresa");
-        return captura_.TemLinha(regra.Tabela, porEmpresa ? escopo_.DaEmpresa() : TSql());
+        return captura_.TemLinha(regra.Tabela, porEmpresa ? DestaEmpresa(regra) : TSql());
     };
     return std::ranges::any_of(regras, temLinhas) && std::ranges::none_of(regras, temNossas);
+}
+
+TSql TIncorporacao::DestaEmpresa(const TRegra& regra) const {
+    TSql nossas = escopo_.DaEmpresa();
+    if (regra.Saem == TSaem::TituloATitulo && captura_.TemColuna(regra.Tabela, "id_titulo"))
+        nossas.Ou(
+            "id_titulo in (select id_titulo from recpag union all select id_titulo from hstconta union all select "
+            "id_titulo from fatotitulo where fato='X')");
+    return nossas;
 }
 
 bool TIncorporacao::Incorpora(const TRegra& regra) {
@@ -98,16 +107,20 @@ void TIncorporacao::Executa(const TRegra& regra) {
     const TTextos& textos = regra.Textos;
     if (!regra.Descarte.Vazio() && captura_.TemLinha(regra.Tabela))
         GravaSql({"delete from ? where ?", Identificador(regra.Tabela), regra.Descarte}, TcDb->ArqCaptura);
-    if (!captura_.TemLinha(regra.Tabela, regra.Teste.Vazio() ? regra.Entram : regra.Teste)) return SemLinhas(regra);
+    const TSql teste = regra.Saem == TSaem::TituloATitulo ? DestaEmpresa(regra)
+                       : regra.Teste.Vazio()              ? regra.Entram
+                                                          : regra.Teste;
+    if (!captura_.TemLinha(regra.Tabela, teste)) return SemLinhas(regra);
 
     trabalho_.Etapa(textos.Aviso);
     Registra(textos.OperacaoInicial, Detalhe(textos.Rotulo));
-    const QStringList produtos = Funde(captura_, SemOsArquivados(regra), escopo_, trabalho_.Andamento());
+    const TFundidos fundidos = Funde(captura_, SemOsArquivados(regra), escopo_, trabalho_.Andamento());
+    for (const QString& aviso : fundidos.Avisos) Relato.Avisa(aviso);
     Relato.Incorporados << textos.Rotulo;
     Registra(textos.OperacaoFinal, Detalhe(Ou(textos.RotuloFinal, textos.Rotulo)) + Duracao(inicio));
     if (regra.Recontagem != TRecontagem::DosProdutos) return;
     trabalho_.Etapa("Contando Estoque de [" + escopo_.Empresa + "]");
-    RegistraContagem(operacao_, escopo_, [&] { RecontaProdutos(produtos, escopo_.Empresa); });
+    RegistraContagem(operacao_, escopo_, [&] { RecontaProdutos(fundidos.Produtos, escopo_.Empresa); });
 }
 
 /// They would stand in both tables, and count twice.

@@ -52,6 +52,8 @@ public:
     TRelato Relato;
 
 private:
+    /// The rows that only this company can be meant to receive.
+    TSql DestaEmpresa(const TRegra& regra) const;
     void Executa(const TRegra& regra);
     TRegra SemOsArquivados(TRegra regra);
     void Registra(const QString& operacao, const QString& detalhe) const;

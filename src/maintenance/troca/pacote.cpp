@@ -3,6 +3,7 @@
 #include <QFileInfo>
 #include <QRegularExpression>
 
+#include "common/titulos/carimbo.h"
 #include "core/arquivos.h"
 #include "core/conversao/textos.h"
 #include "db/acesso/tabelas.h"
@@ -10,6 +11,7 @@
 #include "db/schema/catalogo.h"
 #include "db/schema/declaracao.h"
 #include "maintenance/myisam/instantaneo.h"
+#include "maintenance/troca/familias.h"
 #include "platform/system/arquivos/pasta.h"
 #include "platform/texto.h"
 #include "platform/widgets/progresso/trabalho_longo.h"
@@ -20,9 +22,50 @@ namespace {
 /// The highest levels take several times as long for a few percent.
 constexpr int NivelDeCompressao = 6;
 
+/// Where titles go that are settled for good, in the order in which a package takes them.
+const QStringList OutrasCasasDosTitulos{"hstconta", "hstcobra", "fatotitulo"};
+
+/// Adds rows of another table of the snapshot, by the columns that both have and by those of `valores`.
+void Acrescenta(TBancoProvisorio& provisorio, const TSql& destino, const QString& origem, const TSql& vao,
+                QMap<QString, TSql> valores = {}) {
+    const auto colunas = [&](const TSql& tabela) {
+        const TResultado vazia = provisorio.Executa({"select * from ? limit 0", tabela});
+        QStringList nomes;
+        for (const TColunaDoResultado& coluna : vazia.Colunas()) nomes << coluna.Nome.toLower();
+        return nomes;
+    };
+    const QStringList daOrigem = colunas(provisorio.Tabela(origem));
+    for (const QString& coluna : colunas(destino)) {
+        if (coluna != "recno" && daOrigem.contains(coluna) && !valores.contains(coluna))
+            valores[coluna] = Identificador(coluna);
+    }
+    provisorio.Executa({"insert into ? (?) select ? from ? where ? order by recno", destino,
+                        Identificadores(valores.keys()), std::vector<TSql>(valores.begin(), valores.end()),
+                        provisorio.Tabela(origem), vao});
+}
+
+/// Titles that were archived, renegotiated or deleted go along. The last two say so in the first letter of `situacao`,
+/// and have a type that no list shows, by which they leave the books of an installation that does not know the letter.
+void RecortaTitulos(TBancoProvisorio& provisorio, const TSql& recortada, const TSql& vao, const TEscopo& escopo) {
+    const auto comOsSeus = [&](const char* tabela) { return TFamilias::TParte{provisorio.Nome() + '.' + tabela, vao}; };
+    const TFamilias familias({comOsSeus("recpag"), comOsSeus("hstconta")}, provisorio.Conexao());
+    Acrescenta(provisorio, recortada, "recpag", TFamilias::Tem);
+    Acrescenta(provisorio, recortada, "hstconta", TFamilias::Tem);
+    Acrescenta(provisorio, recortada, "hstcobra", TSql(TFamilias::Tem).Ou(escopo.NoPeriodo("datapagamento")),
+               {{"tipo", "'0'"},
+                {"situacao", "concat('R',coalesce(substring(situacao,2),''))"},
+                {"datahoraatualizado", "datapagamento"}});
+    Acrescenta(provisorio, recortada, "fatotitulo",
+               TSql("fato='X'").E(escopo.NoPeriodo("data")).E("not " + TFamilias::Tem),
+               {{"tipo", "'0'"},
+                {"situacao", "concat('X',coalesce(substring(numero,2),''))"},
+                {"datahoraatualizado", "data"}});
+}
+
 /// Makes the package's table out of the snapshot's, and gives its files. The rows that go are copied, since those
 /// deleted from a table would still be in its data file.
-QList<TEntradaZip> Recorta(TBancoProvisorio& provisorio, const QString& tabela, const TSql& vao) {
+QList<TEntradaZip> Recorta(TBancoProvisorio& provisorio, const QString& tabela, const TSql& vao,
+                           const TEscopo& escopo) {
     const QString nome = PrefixoDoPacote + tabela;
     const TSql inteira = provisorio.Tabela(tabela);
     const TSql recortada = provisorio.Tabela(nome);
@@ -30,7 +73,11 @@ QList<TEntradaZip> Recorta(TBancoProvisorio& provisorio, const QString& tabela, 
         provisorio.Executa({"rename table ? to ?", inteira, recortada});
     } else {
         provisorio.Executa({"create table ? like ?", recortada, inteira});
-        provisorio.Executa({"insert into ? select * from ? where ? order by recno", recortada, inteira, vao});
+        if (tabela == "recpag") {
+            RecortaTitulos(provisorio, recortada, vao, escopo);
+        } else {
+            provisorio.Executa({"insert into ? select * from ? where ? order by recno", recortada, inteira, vao});
+        }
     }
     provisorio.Executa({"flush tables ?", recortada});
     QList<TEntradaZip> arquivos;
@@ -48,13 +95,21 @@ QString NomeDoPacote(const QString& codigo) {
     return nome + ".zip";
 }
 
-void Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> envios, const QString& aviso) {
+bool Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> envios, const QString& aviso) {
     ApagaArquivo(zip);
     std::erase_if(envios, [](const TEnvio& envio) { return !TemNaRede(envio.Tabela); });
     QStringList tabelas;
     for (const TEnvio& envio : envios) {
         tabelas << envio.Tabela;
         if (!envio.Itens.isEmpty() && TemNaRede(envio.Itens)) tabelas << envio.Itens;
+    }
+    const qsizetype etapas = tabelas.size();
+    if (tabelas.contains("recpag")) {
+        tabelas += OutrasCasasDosTitulos;
+        for (const QString& tabela : OutrasCasasDosTitulos) TemNaRede(tabela);
+        TTransacaoDeTitulos transacao;
+        for (const char* tabela : {"recpag", "hstconta"}) AcertaSituacoes(transacao, tabela);
+        transacao.Confirma();
     }
 
     TTrabalhoLongo trabalho(aviso);
@@ -66,10 +121,14 @@ void Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> env
         throw Erro("Não foi possível fazer a cópia do arquivo (" + falhas[0].Tabela + "): " + falhas[0].Motivo);
 
     QList<TEntradaZip> arquivos;
+    bool temLinhas = false;
     const auto inclui = [&](const QString& tabela, const TSql& vao, const QString& etapa) {
         if (!etapa.isEmpty()) trabalho.Etapa(etapa);
-        avanca(1, 1.0 * arquivos.size() / ExtensoesMyIsam.size() / tabelas.size());
-        arquivos += Recorta(provisorio, tabela, vao);
+        avanca(1, 1.0 * arquivos.size() / ExtensoesMyIsam.size() / etapas);
+        arquivos += Recorta(provisorio, tabela, vao, escopo);
+        temLinhas |=
+            !EhTabelaDeLog(tabela) &&
+            !provisorio.Executa({"select 1 from ? limit 1", provisorio.Tabela(PrefixoDoPacote + tabela)}).Vazio();
     };
     const TSql chave = Identificadores(ChaveDoDocumento);
     for (const TEnvio& envio : envios) {
@@ -84,6 +143,7 @@ void Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> env
                   {.Nivel = NivelDeCompressao,
                    .Progresso = [&](double feito) { avanca(2, feito); },
                    .Comentario = escopo.Periodo()});
+    return temLinhas;
 }
 
 std::optional<TEscopo> PeriodoDoPacote(const QString& zip) try {

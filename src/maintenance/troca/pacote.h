@@ -13,8 +13,8 @@ inline const QString PrefixoDoPacote = "ftp";
 QString NomeDoPacote(const QString& codigo);
 
 /// Writes `zip` anew, with the tables as of one moment; those that the firm lacks are left out. It is long work, shown
-/// under `aviso`. Any failure throws and leaves no package.
-void Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> envios, const QString& aviso);
+/// under `aviso`. Any failure throws and leaves no package. False for one that holds no row, the log apart.
+bool Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> envios, const QString& aviso);
 
 /// The period for which the package was made, with no company; none when it does not say. Throws `TArquivoRecusado`.
 std::optional<TEscopo> PeriodoDoPacote(const QString& zip);

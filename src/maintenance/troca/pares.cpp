@@ -37,22 +37,18 @@ TPares::TPares(const TPedidoDePares& pedido) : origem_(pedido.Origem), id_(Ident
         resumos.push_back(Resumo(pedido.Chave + pedido.Desempates.first(i)));
     }
     const TSql entram{"? where ?", Identificador(origem_), OuTodos(pedido.Entram)};
-    chegam_.emplace("chegam", TSql{"(recno bigint primary key, par int, antigo bigint, id bigint, fica bool not null "
-                                   "default false, ?) engine=MyISAM",
-                                   definicoes});
+    chegam_.emplace("chegam", TSql{"(recno bigint primary key, par int, id bigint, ?) engine=MyISAM", definicoes});
     GravaSql({"insert into chegam (recno,?) select recno,? from ?", colunas, resumos, entram});
 
     const TTabelaTemporaria daqui(
-        "daqui",
-        {"(par int primary key auto_increment, antigo bigint, id bigint, fica bool, ?) engine=MyISAM", definicoes});
+        "daqui", {"(par int primary key auto_increment, antigo bigint, id bigint, ?) engine=MyISAM", definicoes});
     const TSql primeira = ComoNome(pedido.Chave.first());
     for (const TCandidatos& candidatos : pedido.Daqui) {
-        const TSql fica = candidatos.Prevalece.Vazio() ? TSql("false") : candidatos.Prevalece;
         GravaSql(
-            {"insert into daqui (antigo,id,fica,?) select recno,nullif(?,0),(?) is true,? from ? "
+            {"insert into daqui (antigo,id,?) select recno,nullif(?,0),? from ? "
              "where (?) and ? in (select ? from ?)",
-             colunas, id_, fica, resumos, Identificador(candidatos.Tabela), OuTodos(candidatos.Condicao), primeira,
-             primeira, entram});
+             colunas, id_, resumos, Identificador(candidatos.Tabela), OuTodos(candidatos.Condicao), primeira, primeira,
+             entram});
     }
     for (qsizetype i = pedido.Desempates.size(); i >= 0 && Existe("daqui", {}); --i) Pareia(ColunaDeResumo(i));
 }
@@ -60,14 +56,14 @@ TPares::TPares(const TPedidoDePares& pedido) : origem_(pedido.Origem), id_(Ident
 /// Of the free rows with one key, the first goes with the first and the second with the second. Those of here are taken
 /// in the order of their ids, which a replacement keeps, so that the same package always makes the same pairs.
 void TPares::Pareia(const TSql& chave) {
-    const TTabelaTemporaria fila("fila", {"(primary key (chave,ordem)) engine=MyISAM select par,antigo,id,fica,? chave,"
+    const TTabelaTemporaria fila("fila", {"(primary key (chave,ordem)) engine=MyISAM select par,id,? chave,"
                                           "row_number() over (partition by ? order by id,antigo) ordem from daqui",
                                           chave, chave});
     GravaSql(
         {"update (select recno,? chave,row_number() over (partition by ? order by recno) ordem from chegam "
          "where par is null) livres straight_join fila on fila.chave=livres.chave and fila.ordem=livres.ordem "
          "straight_join chegam c on c.recno=livres.recno "
-         "set c.par=fila.par,c.antigo=fila.antigo,c.id=fila.id,c.fica=fila.fica",
+         "set c.par=fila.par,c.id=fila.id",
          chave, chave});
     GravaSql("delete daqui from chegam straight_join daqui on daqui.par=chegam.par");
 }
@@ -78,16 +74,7 @@ void TPares::AceitaIdsAcimaDe(qint64 ultimo) {
 }
 
 void TPares::Numera(qint64 ultimo) {
-    NumeraLinhas(TcDb->Rede, "chegam", "id", "id is null and not fica",
-                 std::max(ultimo, UltimoRegistro("chegam", "id")));
-}
-
-TSql TPares::Entram() const {
-    return "recno in (select recno from chegam where not fica)";
-}
-
-TSql TPares::Saem() const {
-    return "recno in (select antigo from chegam where not fica)";
+    NumeraLinhas(TcDb->Rede, "chegam", "id", "id is null", std::max(ultimo, UltimoRegistro("chegam", "id")));
 }
 
 TSql TPares::Id() const {

@@ -10,8 +10,6 @@ namespace torvic {
 struct TCandidatos {
     QString Tabela;
     TSql Condicao;
-    /// Those that stay in place of their twin; empty means none.
-    TSql Prevalece;
 };
 
 struct TPedidoDePares {
@@ -37,12 +35,10 @@ public:
     /// Gives those still without an id the ones after `ultimo`, or after the highest that was accepted.
     void Numera(qint64 ultimo);
 
-    /// Conditions on the source, and on the first table of candidates: the rows whose twin gives way or who have none,
-    /// and the twins that give way.
-    TSql Entram() const;
-    TSql Saem() const;
     /// The id of a source row, which is its twin's when it has one.
     TSql Id() const;
+    /// A select of the `recno` and the id of each source row that has a twin.
+    static inline const TSql Gemeos = "select recno,id from chegam where par is not null";
 
 private:
     void Pareia(const TSql& chave);

@@ -44,9 +44,10 @@ void Marca(const QString& nome) {
     }
 }
 
-bool EnviaMesmoSemVendas(const std::vector<TEnvio>& envios) {
-    const auto vendas = std::ranges::find(envios, "venda", &TEnvio::Tabela);
-    return vendas == envios.end() || Existe("venda", vendas->Vao) ||
+/// Asks first when it would hold no row.
+bool EmpacotaOuDesiste(const QString& zip, const TEscopo& escopo, const std::vector<TEnvio>& envios,
+                       const QString& aviso) {
+    return Empacota(zip, escopo, envios, aviso) ||
            Confirma("Não existe Movimento no Arquivo de Vendas, Gostaria de Enviar o Arquivo para a Matriz em Branco?",
                     "Atenção");
 }
@@ -138,18 +139,17 @@ void MatrizEnviarFilial(const TEscopo& escopo, const QStringList& itens) {
             Mensagem({.Texto = AvisoDeTabelaAusente(envio.Tabela), .Cor = Cores::Amarelo});
         }
     }
-    if (rotulos.isEmpty() || !EnviaMesmoSemVendas(envios)) return;
+    if (rotulos.isEmpty()) return;
     const QString zip = Caminho(PastaDeEnvio, NomeDoPacote(escopo.Empresa));
-    Empacota(zip, escopo, envios, "Criando Arquivos que serão Enviados para Filiais");
+    if (!EmpacotaOuDesiste(zip, escopo, envios, "Criando Arquivos que serão Enviados para Filiais")) return;
     GravaLog("Matriz Enviar", "Enviando " + escopo.Periodo() + " Arquivos FTP " + rotulos);
     Envia(zip);
 }
 
 void FilialEnviarMatriz(const TEscopo& escopo) {
-    const std::vector<TEnvio> envios = EnviosDaFilial(escopo);
-    if (!EnviaMesmoSemVendas(envios)) return;
     const QString zip = Caminho(PastaDeEnvio, NomeDoPacote(escopo.Empresa));
-    Empacota(zip, escopo, envios, "Criando Arquivos que serão Enviados para Matriz");
+    if (!EmpacotaOuDesiste(zip, escopo, EnviosDaFilial(escopo), "Criando Arquivos que serão Enviados para Matriz"))
+        return;
     Envia(zip);
 }
 

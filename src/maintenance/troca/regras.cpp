@@ -16,6 +16,10 @@ TSql TEscopo::DaJanela(const QString& momento) const {
         {"? between ? and ?", Identificador(momento), TDataHora{Inicio, {0, 0, 1}}, TDataHora{Fim, {23, 59, 59}}});
 }
 
+TSql TEscopo::Escritos() const {
+    return {"datahoraatualizado between ? and ?", TDataHora{Inicio, {}}, TDataHora{Fim, {23, 59, 59}}};
+}
+
 QString TEscopo::Periodo() const {
     return "Início=" + Texto(Inicio) + " Fim=" + Texto(Fim);
 }
@@ -35,7 +39,8 @@ std::vector<TEnvio> EnviosDaMatriz(const TEscopo& e, const QStringList& itens) {
     const QString apagando = "Apagando os Registros fora do Período Específicado";
     std::vector<TEnvio> envios{
         {"Movimento Financeiro", "[RecPag]", "recpag",
-         e.NoPeriodo("datadocumento").Ou(e.NoPeriodo("datavencimento")).Ou(e.NoPeriodo("datapagamento")), apagando},
+         e.NoPeriodo("datadocumento").Ou(e.NoPeriodo("datavencimento")).Ou(e.NoPeriodo("datapagamento")).Ou(e.Escritos()),
+         apagando},
         {"Cliente", "[Cliente]", "cliente"},
         {"Fornecedor", "[Fornecedor]", "fornec"},
         {"Estoque", "[Estoque]", "estoque"},
@@ -56,7 +61,7 @@ std::vector<TEnvio> EnviosDaFilial(const TEscopo& e) {
         {.Tabela = "venda", .Vao = e.DoPeriodo("data"), .Aviso = "1/7 - Preparando Vendas para Enviar para Matriz",
          .Itens = "vendadet", .AvisoDosItens = "Preparando Produtos Vendidos para Enviar para Matriz"},
         {.Tabela = "recpag",
-         .Vao = e.NoPeriodo("datadocumento").Ou(e.NoPeriodo("datapagamento")).Ou("datadocumento is null"),
+         .Vao = e.NoPeriodo("datadocumento").Ou(e.NoPeriodo("datapagamento")).Ou("datadocumento is null").Ou(e.Escritos()),
          .Aviso = "2/7 - Preparando Contas a Receber para Enviar para Matriz"},
         {.Tabela = "cliente", .Vao = e.DaEmpresa(), .Aviso = "3/7 - Preparando Cliente para Enviar para Matriz"},
         {.Tabela = "apurado", .Vao = e.DoPeriodo("data"),
@@ -86,7 +91,7 @@ std::vector<TRegra> RegrasNaFilial(const TEscopo& e) {
         {.Tabela = "vendedor", .Entram = e.DaEmpresa(), .Saem = Todos,
          .Textos = {"Vendedor", "Adicionando vendedor", "Arquivo Vendedor da empresa ["}},
         {.Tabela = "fornec", .Saem = Todos, .Textos = {"Fornecedor", "Adicionando fornec"}},
-        {.Tabela = "recpag", .Entram = e.DaEmpresa(), .Saem = TituloATitulo,
+        {.Tabela = "recpag", .Entram = "true", .Saem = TituloATitulo,
          .Chave = {"documento", "cliente", "historico"}, .Textos = {"Financeiro", "Adicionando recpag"}},
         {.Tabela = "venda", .Itens = "vendadet", .Entram = e.DaEmpresa().E("tipo in ('2','4','5')"), .Saem = OsDaChave,
          .Chave = ChaveDoDocumento, .Textos = {"Compra, Entrada Interna, Saída Interna", "Adicionando venda"}},
@@ -104,12 +109,12 @@ std::vector<TRegra> RegrasNaMatriz(const TEscopo& e, const TEscopo& enviado) {
     using enum TSaem;
     const QString log = NomeTabelaLog();
     return {
-        {.Tabela = "caixa", .Entram = enviado.DoPeriodo("dataemissao"),
+        {.Tabela = "caixa", .Entram = enviado.DoPeriodo("dataemissao"), .Propria = "daqui",
          .Textos = {"Caixa", "Incorporando Movimento de Caixa"}},
         {.Tabela = log, .Entram = e.DaJanela("data"), .Teste = e.DaEmpresa(),
          .Textos = {log, "Incorporando Log [" + log + "]"}},
-        {.Tabela = "recpag", .Entram = e.DaEmpresa().E(e.NoPeriodo("datadocumento").Ou(e.NoPeriodo("datapagamento"))),
-         .Teste = e.DaEmpresa(), .Saem = TituloATitulo, .Chave = ChaveDoTitulo, .Prevalece = "datapagamento>0",
+        {.Tabela = "recpag", .Entram = e.NoPeriodo("datadocumento").Ou(e.NoPeriodo("datapagamento")).Ou(e.Escritos()),
+         .Saem = TituloATitulo, .Chave = ChaveDoTitulo,
          .Textos = {"Financeiro", "Incorporando Financeiro"}},
         {.Tabela = "cliente", .Descarte = "fantasia is null", .Entram = e.DaEmpresa(),
          .Textos = {.Rotulo = "Clientes", .Aviso = "Incorporando Clientes", .RotuloVazio = "Cliente"}},
@@ -141,7 +146,7 @@ std::vector<TRegra> RegrasDaCaptura(const TEscopo& e) {
          .Textos = {"Alteração de Preços", "Incorporando Alteração de Preços",
                     "Arquivo Alteração Preços da empresa ["}},
         {.Item = "Movimento do Varade vo Zuzad", .Tabela = "caixa", .Entram = e.DoPeriodo("dataemissao"),
-         .Textos = {"Caixa", "Incorporando Movimento de Caixa", "Arquivo Movimento de Caixa da empresa ["}},
+         .Propria = "daqui", .Textos = {"Caixa", "Incorporando Movimento de Caixa", "Arquivo Movimento de Caixa da empresa ["}},
         {.Item = "Cliente", .Tabela = "cliente", .Descarte = "fantasia is null", .Entram = e.DaEmpresa(),
          .Textos = {.Rotulo = "Clientes", .Aviso = "Incorporando Clientes", .Vazio = "Arquivo Clientes da empresa [",
                     .RotuloVazio = "Cliente"}},
@@ -152,8 +157,8 @@ std::vector<TRegra> RegrasDaCaptura(const TEscopo& e) {
                     .OperacaoFinal = "Capturar HD Danfe fim"}},
         {.Item = "Fornecedor", .Tabela = "fornec", .Entram = e.DaEmpresa(),
          .Textos = {"Fornecedor", "Incorporando Fornecedores", "Arquivo Fornecedor da empresa ["}},
-        {.Item = "Movimento Financeiro", .Tabela = "recpag", .Entram = e.DoPeriodo("datadocumento"),
-         .Teste = e.DaEmpresa(), .Saem = TituloATitulo, .Chave = ChaveDoTitulo, .Prevalece = "valorreal<>0",
+        {.Item = "Movimento Financeiro", .Tabela = "recpag", .Entram = e.NoPeriodo("datadocumento"),
+         .Saem = TituloATitulo, .Chave = ChaveDoTitulo,
          .Textos = {"Financeiro", "Incorporando Financeiro", "Arquivo Financeiro da empresa ["}},
         {.Item = "Log de Atividades", .Tabela = log, .Entram = e.DaJanela("data"), .Teste = e.DaEmpresa(),
          .Textos = {log, "Incorporando Log [" + log + "]", "Arquivo " + log + " da empresa ["}},

@@ -20,6 +20,8 @@ struct TEscopo {
     /// The company's rows of the period, by a date column or by one that has the time too.
     TSql DoPeriodo(const QString& data) const { return DaEmpresa().E(NoPeriodo(data)); }
     TSql DaJanela(const QString& momento) const;
+    /// The titles that were written in the period, for whatever reason.
+    TSql Escritos() const;
     /// "Início=01/03/2024 Fim=15/03/2024"
     QString Periodo() const;
 };
@@ -57,7 +59,8 @@ enum class TSaem {
     OsDoRecorte,
     /// Those with the `Chave` of one that arrives, and their items.
     OsDaChave,
-    /// For each title that arrives, at most one with its `Chave`.
+    /// For each title that arrives, its other version, if that is the earlier one. `Entram` then goes for the titles of
+    /// the company, and for those that are known here.
     TituloATitulo,
 };
 
@@ -93,9 +96,10 @@ struct TRegra {
     /// With no source row that meets this, or else `Entram`, nothing changes.
     TSql Teste;
     TSaem Saem = TSaem::OsDoRecorte;
+    /// A column that holds "S" in this installation's own rows, which stay.
+    QString Propria;
+    /// What a row has in common with its other version; for titles, when one side knows no identity.
     QStringList Chave;
-    /// A title of this installation that meets this stays, and its twin is not taken.
-    TSql Prevalece;
     TRecontagem Recontagem = TRecontagem::Nenhuma;
     TTextos Textos;
 

@@ -5,6 +5,7 @@
 
 #include "app/passeio/operadora.h"
 #include "common/chaves/direitos.h"
+#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "finance/acordos/acordo.h"
 #include "finance/baixa/baixa_em_lote.h"
@@ -569,7 +570,7 @@ QString Renomeia(TOperadora& ana, TDataset& dados, const QString& campo, const Q
 }
 
 bool Parcela(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
-    TAcordo acordo{.Cliente = {.Fantasia = ana.UmDe(livro.Clientes.keys())}, .Empresa = "MATRIZ"};
+    TAcordo acordo{.Cliente = {.Fantasia = ana.UmDe(livro.Clientes.keys())}, .Empresa = Variaveis.EmpresaPadrao};
     acordo.Titulos = TitulosNegociaveis(acordo.Cliente.Fantasia, acordo.Empresa, HojeDoTeste);
     std::erase_if(acordo.Titulos, [&](const TTituloNegociavel&) { return !ana.UmaEm(3); });
     acordo.Negociado = std::max(acordo.Corrigido(), acordo.Principal());

@@ -3,10 +3,12 @@
 #include <QDir>
 
 #include "common/chaves/direitos.h"
+#include "common/sessao/listas.h"
 #include "db/acesso/comandos.h"
 #include "finance/boletos/saidas.h"
 #include "platform/texto.h"
 #include "support/banco.h"
+#include "support/consultas.h"
 
 namespace torvic {
 namespace {
@@ -80,6 +82,30 @@ private:
 };
 
 }  // namespace
+
+void PreparaFirma() {
+    Sql("delete from cliente where fantasia<>'ACME'");
+    Sql("insert into cliente (fantasia,nome,cpf,empresa,endereco,numero,bairro,cidade,uf,cep) values "
+        "('BETA','BETA LIMA','111.444.777-35','MATRIZ','Rua A','1','Barra','Salvador','BA','40130-000'),"
+        "('CAIO','CAIO REIS','529.982.247-25','MATRIZ','Rua B','2','Barra','Salvador','BA','40130-000')");
+    Sql("insert into fornec (fantasia,empresa) values ('GAMA','MATRIZ')");
+    Sql("insert into vendedor (nome,empresa) values ('ROSA','MATRIZ'),('RUI','MATRIZ')");
+    Sql("update configferrolimbado set comissaoprincipal='OBRAS',comissaosecundario='JUROS',"
+        "comissaoforma='DINHEIRO',comissaoconta='CAIXA'");
+    Sql("insert into empresa (descricao) values ('FILIAL')");
+    MontaEmpresasVisiveis();
+    Sql("insert into conta (ativa,clienteconta,empresa,nomebanco,agencia,numeroconta,carteira,codigocedente,"
+        "nomecedente,cpfcnpj,tipoinscricao,layoutcnab,nossonumero,numerolote) select ativa,'CARNES',empresa,"
+        "nomebanco,agencia,numeroconta,carteira,codigocedente,nomecedente,cpfcnpj,tipoinscricao,layoutcnab,"
+        "nossonumero,1 from conta where clienteconta='COBRANCA' union all select ativa,'ITAU',empresa,'ITAÚ',"
+        "'0057','12345-8','109','',nomecedente,cpfcnpj,tipoinscricao,layoutcnab,nossonumero,1 from conta where "
+        "clienteconta='COBRANCA'");
+    Sql("update conta set tipo='C'");
+    Sql("insert into ccustos (descricao,tipox) values ('RATEADO','A'),('JUROS','A')");
+    Sql("insert into ccustop (descricao,tipox) values ('RECEITAS','A'),('OBRAS','A')");
+    Sql("insert into rateio (secundario,empresa,percentual) values "
+        "('RATEADO','MATRIZ',60),('RATEADO','MATRIZ',40)");
+}
 
 bool RepresentaOutro(const TTitulo& titulo) {
     return titulo.Vinculo.Como == TParentesco::Rateio || titulo.Vinculo.Como == TParentesco::Diferenca;

@@ -12,6 +12,9 @@ namespace torvic {
 /// given back, which bears the name of its client.
 inline const QStringList Fornecedores{"FORNEC", "GAMA"}, Vendedores{"ROSA", "RUI"};
 
+/// Parties, accounts, centres and companies, in the database of `TTesteDeCobranca`.
+void PreparaFirma();
+
 /// A row that repeats the money of the title that it names.
 bool RepresentaOutro(const TTitulo& titulo);
 /// One of the titles that a split settled: its money is in the split's parts.

@@ -2,7 +2,6 @@
 
 #include "app/passeio/operadora.h"
 #include "app/passeio/sementes.h"
-#include "common/sessao/listas.h"
 #include "platform/widgets/guarda.h"
 #include "support/financeiro/cobranca.h"
 #include "support/impressao/impressoras_de_teste.h"
@@ -28,27 +27,7 @@ QStringList PassosEscolhidos() {
 class Passeio : public TTesteDeCobranca, public testing::WithParamInterface<unsigned> {
 protected:
     Passeio() {
-        Sql("delete from cliente where fantasia<>'ACME'");
-        Sql("insert into cliente (fantasia,nome,cpf,empresa,endereco,numero,bairro,cidade,uf,cep) values "
-            "('BETA','BETA LIMA','111.444.777-35','MATRIZ','Rua A','1','Barra','Salvador','BA','40130-000'),"
-            "('CAIO','CAIO REIS','529.982.247-25','MATRIZ','Rua B','2','Barra','Salvador','BA','40130-000')");
-        Sql("insert into fornec (fantasia,empresa) values ('GAMA','MATRIZ')");
-        Sql("insert into vendedor (nome,empresa) values ('ROSA','MATRIZ'),('RUI','MATRIZ')");
-        Sql("update configferrolimbado set comissaoprincipal='OBRAS',comissaosecundario='JUROS',"
-            "comissaoforma='DINHEIRO',comissaoconta='CAIXA'");
-        Sql("insert into empresa (descricao) values ('FILIAL')");
-        MontaEmpresasVisiveis();
-        Sql("insert into conta (ativa,clienteconta,empresa,nomebanco,agencia,numeroconta,carteira,codigocedente,"
-            "nomecedente,cpfcnpj,tipoinscricao,layoutcnab,nossonumero,numerolote) select ativa,'CARNES',empresa,"
-            "nomebanco,agencia,numeroconta,carteira,codigocedente,nomecedente,cpfcnpj,tipoinscricao,layoutcnab,"
-            "nossonumero,1 from conta where clienteconta='COBRANCA' union all select ativa,'ITAU',empresa,'ITAÚ',"
-            "'0057','12345-8','109','',nomecedente,cpfcnpj,tipoinscricao,layoutcnab,nossonumero,1 from conta where "
-            "clienteconta='COBRANCA'");
-        Sql("update conta set tipo='C'");
-        Sql("insert into ccustos (descricao,tipox) values ('RATEADO','A'),('JUROS','A')");
-        Sql("insert into ccustop (descricao,tipox) values ('RECEITAS','A'),('OBRAS','A')");
-        Sql("insert into rateio (secundario,empresa,percentual) values "
-            "('RATEADO','MATRIZ',60),('RATEADO','MATRIZ',40)");
+        PreparaFirma();
         for (const TTipoTitulo lado : {Receber, Pagar}) {
             for (const TComandoDoPasseio& comando : ComandosDoPasseio()) {
                 if (qEnvironmentVariable("TORVIC_SEM").split(',').contains(comando.Nome)) continue;

@@ -27,17 +27,19 @@ protected:
     const QString pasta = PastaDaCaptura();
 };
 
-TEST_F(Captura, OnlyTheChosenCompanysTitlesArriveAndOnlyTheirOpenTwinsGo) {
+TEST_F(Captura, OnlyTheChosenCompanysTitlesArriveAndOnlyTheirEarlierVersionsGo) {
     const TSql colunas = "(empresa,documento,cliente,datadocumento,valorreal,valorprevisto)";
     Sql(
         {"insert into recpag ? values ('NORTE','7','X','2024-03-02',null,1),('NORTE','7','Y','2024-03-02',null,2),"
          "('NORTE','8','X','2024-03-02',3,3)",
          colunas});
+    Sql("update recpag set datapagamento='2024-03-05' where valorreal=3");
     Entra("NORTE");
     Sql(
         {"insert into recpag ? values ('NORTE','100','X','2024-03-02',0,11),('SUL','100','X','2024-03-02',0,12),"
          "('NORTE','7','X','2024-03-02',0,13),('NORTE','8','X','2024-03-02',0,14),('NORTE','9','X','2024-02-29',0,15)",
          colunas});
+    Sql("update recpag set datahoraatualizado=now()");
     Traz({"recpag"});
 
     robo.Janela<TAntena>([&](TAntena& form) {

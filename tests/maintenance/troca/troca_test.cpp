@@ -1,7 +1,10 @@
 #include "common/numeracao/codigos.h"
 #include "common/sessao/listas.h"
+#include "common/titulos/carimbo.h"
+#include "common/titulos/familia.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/tabelas.h"
+#include "db/acesso/traslado.h"
 #include "db/segredos.h"
 #include "maintenance/troca/antena.h"
 #include "maintenance/troca/instalacoes.h"
@@ -43,10 +46,7 @@ protected:
     }
 
     /// From the branch that was last entered.
-    void EnviaDaFilial() {
-        if (Linhas("select 1 from venda").isEmpty()) robo.Sim(SemVendas);
-        FilialEnviarMatriz(Marco(Configuracoes.FilialFtp));
-    }
+    void EnviaDaFilial() { FilialEnviarMatriz(Marco(Configuracoes.FilialFtp)); }
 
     bool RecebeNaMatriz(const QStringList& filiais, const QString& mensagem = SucessoNaMatriz) {
         Entra("MATRIZ");
@@ -98,7 +98,7 @@ TEST_F(Troca, TheDefaultChoiceLeavesABranchOnlyItsOwnStock) {
     EXPECT_THAT(BancosDeTrabalho(), IsEmpty());
 }
 
-TEST_F(Troca, AtABranchTheHeadOfficeWinsButNobodyTakesAnothersId) {
+TEST_F(Troca, ABranchTakesTheHeadOfficesRegistriesButNobodyTakesAnothersId) {
     Sql("insert into cliente (id_cliente,fantasia,nome,empresa) values "
         "(1,'ACME','novo','NORTE'),(2,'BETA','','SUL'),(50,'GAMA','','SUL')");
     Sql("insert into vendedor (id_vendedor,apelido,empresa) values (7,'INTRUSO','NORTE'),(9,'GERENTE','NORTE')");
@@ -139,7 +139,7 @@ TEST_F(Troca, AtABranchTheHeadOfficeWinsButNobodyTakesAnothersId) {
         EXPECT_THAT(Linhas("select codigo from estoque union all select fantasia from fornec"),
                     ElementsAre("8", "FICA"));
         EXPECT_THAT(Linhas("select id_recpag,documento,valorprevisto,datapagamento,anexado from recpag order by 1"),
-                    ElementsAre("20|A|11||", "21|B|2||", "22|B|12||"));
+                    ElementsAre("20|A|1|02/03/2024|", "21|B|2||", "22|B|12||"));
         EXPECT_THAT(Linhas("select numero,data from venda union all select numero,codigo from vendadet"),
                     ElementsAre("1|2024-03-05", "1|1", "1|1"));
     }
@@ -152,7 +152,7 @@ TEST_F(Troca, AtABranchTheHeadOfficeWinsButNobodyTakesAnothersId) {
     EXPECT_EQ(ProximoId(transacao, "cliente", "id_cliente"), 71);
 }
 
-TEST_F(Troca, ATitlePaidAtTheHeadOfficeWinsAndNoneComesTwice) {
+TEST_F(Troca, TitlesWithoutACommonIdentityArePairedByTheirTextsAndNoneComesTwice) {
     const TSql colunas =
         "(id_recpag,empresa,documento,cliente,datadocumento,datavencimento,datapagamento,valorprevisto)";
     Sql(
@@ -175,6 +175,7 @@ TEST_F(Troca, ATitlePaidAtTheHeadOfficeWinsAndNoneComesTwice) {
          "(8,'NORTE','G','X','2024-03-02',null,null,108),(9,'NORTE','G','X','2024-03-02',null,null,108),"
          "(10,'NORTE','FORA','X','2024-02-02',null,null,110),(11,'SUL','S','X','2024-03-02',null,null,111)",
          colunas});
+    Sql("update recpag set datahoraatualizado='2024-03-02 10:00' where documento='A;1'");
     EnviaDaFilial();
 
     for (const char* motor : {"InnoDB", "InnoDB", "MyISAM"}) {
@@ -201,6 +202,7 @@ TEST_F(Troca, ATitleReplacedByAnAgreementComesBackOnlyIfItWasPaid) {
     Entra("NORTE");
     ASSERT_TRUE(TemNaRede("hstcobra"));
     lanca("hstcobra", 2);
+    robo.Ok("na outra instalação foi renegociado");
     for (int vez = 0; vez < 2; ++vez) {
         RecebeNoNorte();
         EXPECT_THAT(Linhas("select valorprevisto from recpag order by 1"), ElementsAre("2", "3"));
@@ -258,21 +260,133 @@ TEST_F(Troca, DaysNotSentAndArchivedRowsStayAsTheyAre) {
     for (const TSql& tabela : {TSql("caixahst"), TSql("movihst")}) Sql({"delete from ?", tabela});
 }
 
-TEST_F(Troca, ABranchKeepsSomebodyWhoAdministersItsUsers) {
+TEST_F(Troca, NoPackageGivesAccessThatSomebodyHereDidNotGive) {
     Entra("NORTE");
-    Sql("insert into vendedor (id_vendedor,apelido,direitosenha) values (1,'CHEFE','daqui')");
-    Sql("insert into vensenblob (id_vendedor,nome,status) values (1,'utilitariodireitos','T')");
+    Sql("insert into vendedor (id_vendedor,apelido,tipousuario,direitosenha) values (1,'CHEFE','SUPERVISOR','daqui')");
+    Sql("insert into vensenblob (id_vendedor,nome,status) values "
+        "(1,'utilitariodireitos','T'),(9,'utilitariodireitos','T')");
     Entra("MATRIZ");
-    Sql("insert into vendedor (empresa,apelido,direitosenha) values ('NORTE','CAIXA','x'),('NORTE','CHEFE','')");
+    Sql("insert into vendedor (id_vendedor,empresa,apelido,direitosenha) values (9,'NORTE','CAIXA','x')");
     EnviaDaMatriz({"Vendedor"});
-    RecebeNoNorte("com senha, um destes: CHEFE");
+    RecebeNoNorte("na empresa NORTE um destes: CHEFE");
     EXPECT_THAT(Linhas("select direitosenha from vendedor"), ElementsAre("daqui"));
 
     Entra("MATRIZ");
-    Sql("update vendedor set direitosenha='y' where apelido='CHEFE'");
+    Sql("insert into vendedor (empresa,apelido,tipousuario,direitosenha,demissao) values "
+        "('NORTE','CHEFE','USUARIO','alheia','2024-03-01'),('NORTE','INTRUSO','SUPERVISOR','y',null)");
     EnviaDaMatriz({"Vendedor"});
+    robo.Ok("usuários comuns: INTRUSO");
     RecebeNoNorte();
-    EXPECT_THAT(Linhas("select direitosenha from vendedor"), UnorderedElementsAre("x", "y"));
+    EXPECT_THAT(Linhas("select apelido,tipousuario,direitosenha,demissao from vendedor"),
+                UnorderedElementsAre("CAIXA||x|", "CHEFE|SUPERVISOR|daqui|", "INTRUSO|USUARIO|y|"));
+    EXPECT_THAT(Linhas("select apelido from vendedor join vensenblob using (id_vendedor)"), ElementsAre("CHEFE"));
+}
+
+/// Both ends know every title here. One end writes it, and the other adds a note.
+TEST_F(Troca, BothEndsKeepTheVersionThatWasPaidReopenedOrWrittenLast) {
+    const struct {
+        TSql Edicao;
+        const char* Esperado;
+        /// It was paid when the ends last agreed.
+        bool Pago = false;
+        /// The note is the later write.
+        bool NotaDepois = false;
+    } casos[] = {
+        {"documento='NF9'", "NF9|ACME|02/03/2024|01/04/2024|100||"},
+        {"cliente='ACME SA',datadocumento='2024-03-05'", "NF|ACME SA|05/03/2024|01/04/2024|100||"},
+        {"datavencimento='2024-04-30',valorprevisto=90", "NF|ACME|02/03/2024|30/04/2024|90||"},
+        {"tipo='4',datapagamento='2024-03-12',valorreal=95", "NF|ACME|02/03/2024|01/04/2024|100|12/03/2024|95", false,
+         true},
+        {"tipo='2',datapagamento=null,valorreal=null", "NF|ACME|02/03/2024|01/04/2024|100||", true, true},
+    };
+    const auto grava = [](int titulo, int hora, const TSql& edicao) {
+        FixaRelogio(HojeDoTeste, {hora, 0, 0});
+        Sql({"update recpag set ?,? where id_titulo=?", edicao, MomentoDaAlteracao, titulo});
+    };
+    const auto titulos = [](const char* tabela) {
+        return Linhas(
+            {"select documento,cliente,datadocumento,datavencimento,valorprevisto,datapagamento,valorreal "
+             "from ? order by id_titulo",
+             Identificador(tabela)});
+    };
+    const auto trocam = [&](const QStringList& esperados) {
+        for (int vez = 0; vez < 2; ++vez) {
+            Entra("NORTE");
+            EnviaDaFilial();
+            RecebeNaMatriz({"NORTE"});
+            EXPECT_EQ(titulos("recpag") + titulos("hstconta"), esperados);
+            EnviaDaMatriz({"Movimento Financeiro"});
+            RecebeNoNorte();
+            EXPECT_EQ(titulos("recpag"), esperados);
+        }
+    };
+    // The odd titles are written at the branch, the even ones at the head office.
+    QStringList antes, depois;
+    Entra("NORTE");
+    int titulo = 0;
+    for (const auto& caso : casos) {
+        for (int vez = 0; vez < 2; ++vez) {
+            Sql(
+                {"insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,cliente,datadocumento,datavencimento,"
+                 "valorprevisto) values (?,?,'NORTE','2','NF','ACME','2024-03-02','2024-04-01',100)",
+                 ++titulo, titulo});
+            if (caso.Pago) grava(titulo, 7, "tipo='4',datapagamento='2024-03-10',valorreal=100");
+            antes << (caso.Pago ? "NF|ACME|02/03/2024|01/04/2024|100|10/03/2024|100"
+                                : "NF|ACME|02/03/2024|01/04/2024|100||");
+            depois << caso.Esperado;
+        }
+    }
+    trocam(antes);
+    for (const char* onde : {"NORTE", "MATRIZ"}) {
+        Entra(onde);
+        titulo = 0;
+        for (const auto& caso : casos) {
+            for (const char* quem : {"NORTE", "MATRIZ"}) {
+                const bool nota = QLatin1StringView(quem) != QLatin1StringView(onde);
+                grava(++titulo, nota ? (caso.NotaDepois ? 13 : 11) : 12, nota ? "historico='nota'" : caso.Edicao);
+            }
+        }
+    }
+    FixaRelogio(HojeDoTeste, {14, 0, 0});
+    trocam(depois);
+
+    // What is settled for good at one end is no longer open at the other, wherever it lies.
+    Entra("MATRIZ");
+    Sql({"update recpag set tipo='4',datapagamento='2024-03-14',valorreal=1,?", MomentoDaAlteracao});
+    MoveRegistros({.Origem = "recpag", .Destino = "hstconta", .Condicao = "id_titulo<>1"});
+    depois = titulos("recpag") + titulos("hstconta");
+    trocam(depois);
+    Entra("NORTE");
+    {
+        TTransacaoDeTitulos transacao;
+        ExcluiFamilia(transacao, LeSql("select id_titulo from recpag").Inteiros());
+        transacao.Confirma();
+    }
+    trocam({});
+}
+
+TEST_F(Troca, WhatBelongsToTheHeadOfficeStaysWhenABranchSendsItsOwn) {
+    Sql("insert into caixa (empresa,documento,dataemissao,daqui) values ('NORTE','da "
+        "matriz','2024-03-04','S'),('NORTE','antigo','2024-03-04',null)");
+    Entra("NORTE");
+    Sql("insert into caixa (empresa,documento,dataemissao,daqui) values ('NORTE','da filial','2024-03-04','S')");
+    const auto cadastra = [](const char* empresa, const char* cpf) {
+        Sql({"insert into cliente (empresa,fantasia,nome,cpf) values (?,'JOSE','JOSE DA SILVA',?)", QString(empresa),
+             QString(cpf)});
+    };
+    cadastra("NORTE", "111.444.777-35");
+    EnviaDaFilial();
+    Entra("SUL");
+    cadastra("SUL", "529.982.247-25");
+    EnviaDaFilial();
+    for (int vez = 0; vez < 2; ++vez) {
+        if (vez > 0) robo.Ok("[JOSE] é o nome de um cliente de [Norte] e de outro de [SUL]");
+        robo.Ok("[JOSE] é o nome de um cliente de [Sul] e de outro de [NORTE]");
+        RecebeNaMatriz({"NORTE", "SUL"});
+        EXPECT_THAT(Linhas("select documento from caixa"), UnorderedElementsAre("da matriz", "da filial"));
+        EXPECT_THAT(Linhas("select empresa,cpf from cliente"),
+                    UnorderedElementsAre("NORTE|111.444.777-35", "SUL|529.982.247-25"));
+    }
 }
 
 TEST_F(Troca, NoInstallationReceivesItsOwnPackage) {

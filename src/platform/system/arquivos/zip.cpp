@@ -17,6 +17,29 @@ namespace {
 /// More than any disk holds, and still safe to add to.
 constexpr qint64 TetoDeBytes = qint64{1} << 60;
 
+/// libzip speaks English.
+QString Motivo(zip_error_t* erro) {
+    switch (zip_error_code_zip(erro)) {
+        case ZIP_ER_NOZIP: return "não é um arquivo zip";
+        case ZIP_ER_NOENT: return "não existe";
+        case ZIP_ER_INCONS:
+        case ZIP_ER_CRC:
+        case ZIP_ER_ZLIB:
+        case ZIP_ER_EOF: return "está danificado";
+        case ZIP_ER_OPEN:
+        case ZIP_ER_READ:
+        case ZIP_ER_SEEK: return "não foi possível ler";
+        case ZIP_ER_WRITE:
+        case ZIP_ER_TMPOPEN:
+        case ZIP_ER_RENAME:
+        case ZIP_ER_CLOSE: return "não foi possível gravar";
+        case ZIP_ER_MEMORY: return "falta memória";
+        case ZIP_ER_NOPASSWD:
+        case ZIP_ER_WRONGPASSWD: return "está protegido por senha";
+        default: return "erro " + QString::number(zip_error_code_zip(erro));
+    }
+}
+
 /// An open archive. Changes are dropped unless `Grava` is called.
 class TZip {
 public:
@@ -26,7 +49,7 @@ public:
         if (zip_) return;
         zip_error_t erro;
         zip_error_init_with_code(&erro, codigo);
-        const QString motivo = zip_error_strerror(&erro);
+        const QString motivo = Motivo(&erro);
         zip_error_fini(&erro);
         Falha(motivo);
     }
@@ -54,7 +77,7 @@ public:
         QByteArray trecho(1 << 18, Qt::Uninitialized);
         qint64 restantes = Bytes(indice);
         while (const zip_int64_t lidos = zip_fread(entrada.get(), trecho.data(), trecho.size())) {
-            if (lidos < 0) Falha(zip_file_strerror(entrada.get()));
+            if (lidos < 0) Falha(Motivo(zip_file_get_error(entrada.get())));
             if ((restantes -= lidos) < 0) Falha("um arquivo é maior do que declara");
             recebe(QByteArrayView(trecho).first(lidos));
         }
@@ -98,7 +121,7 @@ public:
 
 private:
     void Exige(bool condicao) const {
-        if (!condicao) Falha(zip_strerror(zip_.get()));
+        if (!condicao) Falha(Motivo(zip_get_error(zip_.get())));
     }
 
     [[noreturn]] void Falha(const QString& motivo) const {
