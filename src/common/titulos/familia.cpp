@@ -136,8 +136,8 @@ void AcompanhaTaxa(const TLinha& antes, const TLinha& depois, const std::vector<
         const QString tipo =
             daFirma ? CodigoDoTipo(Tipo(depois) == Perdido || paga <= 0 ? Nenhum : Pago) : parte["tipo"].Texto();
         if (parte["tipo"] == tipo && parte["valorreal"].Moeda() == valor) continue;
-        GravaSql({"update recpag set tipo=?,valorprevisto=?,valorreal=?,datahoraatualizado=now() where recno=?", tipo,
-                  valor, valor, parte["recno"].Inteiro()});
+        GravaSql({"update recpag set tipo=?,valorprevisto=?,valorreal=?,? where recno=?", tipo, valor, valor,
+                  MomentoDaAlteracao, parte["recno"].Inteiro()});
     }
 }
 
