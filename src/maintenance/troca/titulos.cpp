@@ -101,10 +101,10 @@ private:
         // Shares that came without their title.
         if (semIdentidades_) Reconhece("tipolancamento='DISTRIBUIDO'", VaoJunto, vivos, regra_.Chave);
 
-        // Both ends choose the same one: a positive identity, or else the lower. One made for this package is nobody's.
-        GravaSql({"update identidades set para=?,de=if(para=chega,aqui,chega)",
-                  semIdentidades_ ? TSql("if(chega>0,chega,aqui)")
-                                  : TSql("if(greatest(chega,aqui)>0,greatest(chega,aqui),least(chega,aqui))")});
+        // An identity for life stays. Of two others the one that arrives does, so that the sender finds its title here
+        // under that name from now on, whatever it corrects; but one made for this package is nobody's.
+        GravaSql({"update identidades set para=if(chega<0 and (aqui>0 or ?),aqui,chega),de=if(para=chega,aqui,chega)",
+                  semIdentidades_ ? TSql("true") : TSql("false")});
         const std::pair<QString, QStringList> colunas[] = {{origem_, {"id_titulo", "id_origem"}},
                                                            {"recpag", {"id_titulo", "id_origem"}},
                                                            {"hstconta", {"id_titulo", "id_origem"}},
@@ -399,11 +399,16 @@ private:
             if (Existe(origem_, traslado->Condicao) || Existe(tabela, antigos)) SubstituiRegistros(*traslado, antigos);
         }
         if (familia) familia->Conclui();
-        // What a split settled adds up to its parts.
-        const TAcompanhamento divisoes(transacao,
-                                       LeSql("select id_titulo from versoes where letra<>'D' and raiz=id_titulo and "
-                                             "divisao in (select divisao from versoes where entra)")
-                                           .Inteiros());
+        // What a split settled adds up to its parts, whichever of them came, went or changed.
+        const QStringList numeros =
+            LeSql(
+                "select divisaoaqui from versoes where entra and divisaoaqui is not null union select "
+                "substring_index(documentoauxiliar,'{',1) from recpag where documentoauxiliar like 'DT%' and id_titulo "
+                "in "
+                "(select id_titulo from versoes where entra)")
+                .Textos();
+        const TAcompanhamento divisoes(
+            transacao, LeSql({"select id_titulo from recpag where documentoauxiliar in (?)", numeros}).Inteiros());
         divisoes.Conclui();
     }
 

@@ -186,6 +186,12 @@ TEST_F(Troca, TitlesWithoutACommonIdentityArePairedByTheirTextsAndNoneComesTwice
                     ElementsAre("1|A;1|3", "2|B|2", "3|A;1|101", "4|P|4", "10|C|103", "11|P|104", "12|P|106",
                                 "13|G|108", "14|G|108"));
     }
+    // One exchange is enough for a correction to find the title at the other end.
+    Sql("update recpag set documento='C9',datahoraatualizado=now() where documento='C'");
+    EnviaDaMatriz({"Movimento Financeiro"});
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas("select documento from recpag where documento like 'C%'"), ElementsAre("C9"));
+    Entra("MATRIZ");
     EXPECT_THAT(Recebidos(), IsEmpty());
 }
 
