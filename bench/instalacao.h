@@ -26,9 +26,6 @@ public:
     }
     ~TInstalacaoDeMedida() { servidor_.Para(); }
 
-    /// Lets the server finish what earlier commands left for it to clean, which would slow the next ones.
-    void Descansa() { TConexao(servidor_.Parametros()).Executa("set global innodb_max_purge_lag_wait=0"); }
-
     void Esvazia() {
         TcDb->Desconecta();
         TConexao raiz(servidor_.Parametros());
@@ -44,13 +41,9 @@ private:
     TServidorPrivado servidor_{pasta_.path()};
 };
 
-inline TInstalacaoDeMedida& Instalacao() {
-    static TInstalacaoDeMedida instalacao;
-    return instalacao;
-}
-
 inline void EsvaziaBancos() {
-    Instalacao().Esvazia();
+    static TInstalacaoDeMedida instalacao;
+    instalacao.Esvazia();
 }
 
 inline void PassagemCompleta() {
@@ -79,7 +72,6 @@ inline void PreparaTitulos(bool deNovo = false) {
     // As the upgrade does; the first command to write a title would otherwise pay for it.
     VinculaTitulos();
     TcDb->Rede.Consulta("analyze table recpag");
-    Instalacao().Descansa();
 }
 
 }  // namespace torvic
