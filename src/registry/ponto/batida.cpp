@@ -18,7 +18,9 @@ constexpr int LarguraDoMicro = 50;
 
 constexpr int Dia = 24 * 60;
 /// How far a punch counts as being from a shift that nobody expects.
-constexpr int SemPrevisao = 6 * 60;
+constexpr int SemPrevisao = 3 * 60;
+/// How long such a shift is taken to last: guards who work twelve hours every other day have no hours by weekday.
+constexpr int TurnoSemPrevisao = 10 * 60;
 /// How early somebody whose shift begins at midnight may come.
 constexpr int Antecedencia = 3 * 60;
 /// How far a punch may be from the correction that was entered before it.
@@ -67,7 +69,7 @@ public:
 
     /// How far the moment is from the next punch. Whoever is at work will leave: an exit may come late.
     int Distancia(int momento) const {
-        if (EmTurno()) return std::abs(momento - ProximaPrevista().value_or(momentos_.back())) / 2;
+        if (EmTurno()) return std::abs(momento - ProximaPrevista().value_or(momentos_.back() + TurnoSemPrevisao)) / 2;
         return ProximaPrevista() ? std::abs(momento - *ProximaPrevista()) : SemPrevisao;
     }
 

@@ -167,6 +167,7 @@ TEST_F(Ponto, APunchBelongsToTheShiftThatTheMembersHoursTell) {
          "-2:20"},
         {"from midnight", {"00:00", "06:00"}, {"23:55", "06:00", "00:05", "06:00", "23:50", "06:10"}, "18:20", "+0:20"},
         {"an exit forgotten", {"22:00", "06:00"}, {"22:00", "06:00", "22:00", "21:50", "06:00"}, "16:10", "-7:50"},
+        {"no hours of one's own", {}, {"19:00", "07:10", "19:00", "07:00", "19:00", "09:00"}, "38:10", "+38:10"},
     };
     // The last day of a month, and of a year.
     for (const TData inicio : {TData(2024, 2, 28), TData(2024, 12, 30)}) {
