@@ -9,6 +9,7 @@
 #include "db/acesso/comandos.h"
 #include "platform/texto.h"
 #include "platform/widgets/controles.h"
+#include "reports/empresa.h"
 #include "reports/impressoras.h"
 #include "reports/timbre.h"
 
@@ -33,14 +34,16 @@ TDbFrp DadosDaVenda(const TContrato& contrato) {
 TPedidoFast PedidoDeContrato(const TContrato& contrato) {
     const TResultado cliente = LeSql({"select * from cliente where fantasia=?", contrato.Cliente});
     TDbFrp dados{contrato.Clausulas, DadosDe(cliente)};
+    const QString empresa =
+        contrato.Modelo == ModeloDeVenda ? contrato.EmpresaDaVenda : cliente.Primeira()["empresa"].Texto();
     if (contrato.Modelo == ModeloDeVenda) {
         std::ranges::move(DadosDaVenda(contrato), std::back_inserter(dados));
     } else {
-        dados.push_back(TimbreDaEmpresa(cliente.Primeira()["empresa"].Texto()));
+        dados.push_back(TimbreDaEmpresa(empresa));
     }
     return {.Modelo = Modelos[contrato.Modelo - 1],
             .TituloPrincipal = Variaveis.EmpresaNomeCompleto,
-            .TituloSecundario = Variaveis.EmpresaCidade + ", " + DataPorExtenso(Variaveis.DataHoje),
+            .TituloSecundario = CarregaDadosEmpresa(empresa).Cidade + ", " + DataPorExtenso(Variaveis.DataHoje),
             .TituloTerciario = TemDigitos(cliente.Primeira()["cgc"].Texto()) ? "CGC" : "CPF",
             .Dados = dados};
 }

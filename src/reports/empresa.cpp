@@ -1,5 +1,6 @@
 #include "reports/empresa.h"
 
+#include "core/conversao/textos.h"
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
@@ -12,10 +13,11 @@ TDadosEmpresa CarregaDadosEmpresa(const QString& empresa) {
                         .Linha2 = Variaveis.EmpresaEndereco2,
                         .Linha3 = Variaveis.EmpresaEndereco1,
                         .Cnpj = Configuracoes.CnpjEmpresa,
-                        .Logo = Variaveis.LogoEmpresa};
+                        .Logo = Variaveis.LogoEmpresa,
+                        .Cidade = Variaveis.EmpresaCidade};
     const TResultado consulta = LeSql(
         {"select cnpj,RazaoSocial,Endereco,Bairro,Numero,Telefone,Cep,InscricaoEstadual,Fantasia,EmpresaNomeCompleto,"
-         "VendaMensagem,VendaDados,logomarca from empresa where descricao=? limit 1",
+         "VendaMensagem,VendaDados,logomarca,cidade from empresa where descricao=? limit 1",
          empresa});
     if (consulta.Vazio()) return dados;
 
@@ -32,6 +34,9 @@ TDadosEmpresa CarregaDadosEmpresa(const QString& empresa) {
     if (const QImage logo = QImage::fromData(consulta.Primeira()["logomarca"].Bytes()); !logo.isNull())
         dados.Logo = logo;
 
+    // The settings may name another city for the company in use.
+    if (!Iguais(empresa, Variaveis.EmpresaPadrao)) dados.Cidade = PrimeiroPreenchido({texto("cidade"), dados.Cidade});
+
     if (!texto("EmpresaNomeCompleto").trimmed().isEmpty()) {
         dados.Nome = texto("EmpresaNomeCompleto");
         dados.Linha2 = texto("VendaMensagem");
@@ -43,6 +48,16 @@ TDadosEmpresa CarregaDadosEmpresa(const QString& empresa) {
         };
         dados.Linha2 = JuntaPreenchidos({dados.Endereco, dados.Numero}, ", ");
         dados.Linha3 = JuntaPreenchidos({dados.Bairro, com("Cep:", dados.Cep), com("Tel.:", dados.Telefone)}, " ");
+    }
+    return dados;
+}
+
+TDadosEmpresa EmitenteDeRecibos(const QString& empresa) {
+    TDadosEmpresa dados = CarregaDadosEmpresa(empresa);
+    if (Iguais(empresa, Variaveis.EmpresaPadrao)) {
+        dados.Nome = Variaveis.EmpresaNomeCompleto;
+        dados.Linha2 = Variaveis.EmpresaEndereco2;
+        dados.Linha3 = Variaveis.EmpresaEndereco1;
     }
     return dados;
 }

@@ -12,11 +12,17 @@ struct TDadosEmpresa {
     /// The company's own logo, else the firm's; null when there is neither.
     QImage Logo;
 
+    /// Where it signs its receipts, letters and contracts.
+    QString Cidade;
+
     // As registered; empty for an unknown company.
     QString RazaoSocial, Fantasia, Endereco, Numero, Bairro, Cep, Telefone, InscricaoEstadual;
 };
 
 /// By `empresa.descricao`. An unknown company gets the heading of the firm's settings.
 TDadosEmpresa CarregaDadosEmpresa(const QString& empresa);
+
+/// Who gives or gets a receipt: the company in use as the settings name it, any other as it is registered.
+TDadosEmpresa EmitenteDeRecibos(const QString& empresa);
 
 }  // namespace torvic

@@ -36,18 +36,18 @@ TPedidoFast FolhaDoAcordo(const TFichaDevedor& cliente, const QString& empresa, 
     const TLinha acordo = plano.Primeira();
     const TMoeda principal = acordo["valorprincipal"].Moeda(), negociado = acordo["valornegociado"].Moeda();
     const TDadosEmpresa firma = CarregaDadosEmpresa(empresa);
-    const auto dados = LinhaUnica(
-        {{"logo", firma.Logo},
-         {"firma", PrimeiroPreenchido({firma.RazaoSocial, firma.Nome})},
-         {"dadosdafirma", JuntaPreenchidos({firma.Linha2, firma.Linha3, firma.Cnpj}, "\n")},
-         {"numero", numero},
-         {"nome", PrimeiroPreenchido({cliente.Nome, cliente.Fantasia})},
-         {"cpfcnpj", cliente.CpfCnpj},
-         {"principal", principal},
-         {"encargos", negociado - principal},
-         {"negociado", negociado},
-         {"extenso", ValorPorExtenso(negociado)},
-         {"local", JuntaPreenchidos({Variaveis.EmpresaCidade, DataPorExtenso(acordo["dataemissao"].Data())}, ", ")}});
+    const auto dados =
+        LinhaUnica({{"logo", firma.Logo},
+                    {"firma", PrimeiroPreenchido({firma.RazaoSocial, firma.Nome})},
+                    {"dadosdafirma", JuntaPreenchidos({firma.Linha2, firma.Linha3, firma.Cnpj}, "\n")},
+                    {"numero", numero},
+                    {"nome", PrimeiroPreenchido({cliente.Nome, cliente.Fantasia})},
+                    {"cpfcnpj", cliente.CpfCnpj},
+                    {"principal", principal},
+                    {"encargos", negociado - principal},
+                    {"negociado", negociado},
+                    {"extenso", ValorPorExtenso(negociado)},
+                    {"local", JuntaPreenchidos({firma.Cidade, DataPorExtenso(acordo["dataemissao"].Data())}, ", ")}});
     return {.Modelo = "parcelamento.fr3",
             .TituloPrincipal = HistoricoDoAcordo(numero),
             .DadosNomeados = {{"Acordo", dados},

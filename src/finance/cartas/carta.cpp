@@ -93,7 +93,7 @@ TCartas MontaCartas(std::span<const TDivida> dividas, const QString& texto, TDat
 
     TCartas cartas;
     const auto linhas = DadosEmMemoria({"carta", "logo", "firma", "remetente", "nome", "endereco", "encargos", "apagar",
-                                        "documento", "vencimento", "dias", "valor", "corrigido"});
+                                        "documento", "vencimento", "dias", "valor", "corrigido", "local"});
     for (const TDivida& divida : dividas) {
         if (divida.Total.Corrigido <= 0) continue;
         const TPagador* pagador = pagadores.Procura(divida.Devedor->Ficha.Fantasia, divida.Credora());
@@ -111,7 +111,8 @@ TCartas MontaCartas(std::span<const TDivida> dividas, const QString& texto, TDat
         for (const TTituloVencido* titulo : divida.Titulos) {
             linhas->Adiciona({static_cast<int>(cartas.Destinatarios.size()), empresa.Logo, empresa.Nome, de,
                               ParaQt(pagador->Sacado.NomeSacado), endereco, encargos, divida.Total.Corrigido + encargos,
-                              titulo->Documento, titulo->Vencimento, titulo->Dias, titulo->Valor, titulo->Corrigido});
+                              titulo->Documento, titulo->Vencimento, titulo->Dias, titulo->Valor, titulo->Corrigido,
+                              JuntaPreenchidos({empresa.Cidade, DataPorExtenso(hoje)}, ", ")});
         }
     }
     cartas.Pedido = {

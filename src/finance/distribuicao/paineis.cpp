@@ -45,7 +45,7 @@ void TPainelDistribuicao::Inicia() {
     ConfereMarcas(mesa_);
     origens_ = TitulosMarcados();
     if (origens_.empty() || mesa_.RecPag().Vazio()) {
-        RecusaSeHouver("selecione os eventos a serem distribuidos com duplo click !!!");
+        RecusaSeHouver("selecione os eventos a serem distribuidos com duplo click !!!" + QString(MarcarPeloTeclado));
     }
     std::vector<TTitulo> envolvidos = origens_;
     envolvidos.insert(envolvidos.begin(), mesa_.TituloAtual());

@@ -69,7 +69,8 @@ void TPainelCustodia::MontaTela() {
 
 void TPainelCustodia::CustodiaClick() {
     mesa_.GravaEFicaNoTitulo();
-    if (DeRecebidos() && SemMarcas()) RecusaSeHouver(", marque com duplo click os recebidos que vão à Custódia !!!");
+    if (DeRecebidos() && SemMarcas())
+        RecusaSeHouver(", marque com duplo click os recebidos que vão à Custódia !!!" + QString(MarcarPeloTeclado));
     if (SemMarcas()) ConfereListaInteira(mesa_);
     titulos_ = TitulosEscolhidos();
     if (titulos_.empty()) RecusaSeHouver(", não existem lançamentos para a Custódia nesta lista !!!");

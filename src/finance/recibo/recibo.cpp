@@ -9,8 +9,10 @@
 #include "db/log.h"
 #include "db/relogio.h"
 #include "finance/contas/visao.h"
+#include "finance/titulos/marcacao.h"
 #include "finance/titulos/repetidos.h"
 #include "platform/texto.h"
+#include "reports/empresa.h"
 
 namespace torvic {
 namespace {
@@ -153,8 +155,8 @@ TAcrescimos TRecibo::AcrescimosDigitados(const TEncargos& taxas) const {
 }
 
 QString TRecibo::Declaracao(TMoeda total) const {
-    const QString inicio =
-        ParaCliente ? "Recebemos de " + Nome : "Eu, " + Nome + ", Recebi de " + Variaveis.EmpresaNomeCompleto;
+    const QString inicio = ParaCliente ? "Recebemos de " + Nome
+                                       : "Eu, " + Nome + ", Recebi de " + EmitenteDeRecibos(Ultimo().Empresa).Nome;
     return inicio + " a importância de " + EmMoeda(total) + " (" + ValorPorExtenso(total) + ")" + Referencia(*this) +
            ".";
 }
@@ -162,7 +164,8 @@ QString TRecibo::Declaracao(TMoeda total) const {
 TRecibo MontaRecibo(std::span<const TTitulo> titulos, const QString& razaoSocial) {
     Exige(!titulos.empty(),
           ", você tem que dar duplo click sobre o Evento que quer emitir Recibo !!!, só é possível emitir um recibo "
-          "por vez !!!");
+          "por vez !!!" +
+              QString(MarcarPeloTeclado));
     const TTitulo& ultimo = titulos.back();
     const bool paraCliente = EhDeCliente(ultimo);
     Exige(std::ranges::count(titulos, !paraCliente, EhDeCliente) == 0,

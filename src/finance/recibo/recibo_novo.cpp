@@ -102,8 +102,9 @@ void TReciboNovo::Preenche() {
     RcNotaFiscal->DefineTexto(recibo_.Ultimo().Nf);
     RcCheque->DefineTexto(recibo_.Cheque);
     RcValor->DefineTexto(Variaveis.MoedaSimbolo + " " + RcPrincipal->Texto());
-    RcData->DefineTexto(Variaveis.EmpresaCidade + ", " + DataPorExtenso(recibo_.Hoje));
-    RcRodape->DefineTexto(Variaveis.EmpresaEndereco2 + "\n" + Variaveis.EmpresaEndereco1);
+    const TDadosEmpresa emitente = EmitenteDeRecibos(recibo_.Ultimo().Empresa);
+    RcData->DefineTexto(emitente.Cidade + ", " + DataPorExtenso(recibo_.Hoje));
+    RcRodape->DefineTexto(emitente.Linha2 + "\n" + emitente.Linha3);
     RecalcularClick();
 }
 

@@ -6,6 +6,9 @@
 /// an entry of the process-wide list and "Z" in `recpag.anexado`; only these routines change them, always together.
 namespace torvic {
 
+/// Ends a message that asks for a double click.
+inline constexpr char MarcarPeloTeclado[] = "\n\nPelo teclado, Ctrl+Espaço marca e desmarca.";
+
 void MarcaTitulo(qint64 recno);
 void DesmarcaTitulo(qint64 recno);
 /// Also those left in the table by a run that did not end well.

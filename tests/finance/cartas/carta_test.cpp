@@ -71,6 +71,18 @@ TEST_F(Cartas, NoLetterDemandsWhatWasPaidWhileItsDialogWasOpen) {
     Clica(form, "Imprimir");
 }
 
+TEST_F(Cartas, ALetterIsDatedInTheCityOfTheCompanyThatDemands) {
+    Variaveis.EmpresaCidade = "SÃO PAULO";
+    Sql("insert into empresa (descricao,razaosocial,cidade) values ('FILIAL','Filial Ltda','OLINDA')");
+    Variaveis.EmpresaVisivel << "FILIAL";
+    Sql("insert into cliente (id_cliente,fantasia,endereco) values (77,'MERCADO','RUA B')");
+    Lanca({.Empresa = "FILIAL", .Cliente = "MERCADO", .DataVencimento = {2024, 1, 2}});
+    const auto devedores = LeDevedores(HojeDoTeste);
+    const auto dividas = FiltraDevedores(devedores, {});
+    EXPECT_THAT(Impresso(MontaCartas(dividas, "Pague.", HojeDoTeste).Pedido, "cartas_de_duas"),
+                AllOf(HasSubstr("SÃO PAULO, 15 de"), HasSubstr("OLINDA, 15 de")));
+}
+
 TEST_F(Cartas, NoLetterDunsACreditAndOneForTwoCompaniesIsTheFirms) {
     Sql("insert into empresa (descricao,razaosocial) values ('FILIAL','Filial Ltda')");
     Variaveis.EmpresaVisivel << "FILIAL";

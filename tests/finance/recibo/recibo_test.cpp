@@ -4,6 +4,7 @@
 #include "finance/recibo/recibo_novo.h"
 #include "finance/titulos/marcacao.h"
 #include "reports/visor/visores.h"
+#include "support/financeiro/cobranca.h"
 #include "support/financeiro/contas.h"
 #include "support/financeiro/titulos_gravados.h"
 #include "support/impressao/impresso.h"
@@ -86,6 +87,19 @@ TEST_F(Recibo, WithNoHistoryItNamesTheDocumentsAndWithNoChequeItSaysNothingOfOne
     const QString texto = Imprime({Lanca({.Documento = "DC-1"}), Lanca({.Documento = "DC-2"})});
     EXPECT_TRUE(texto.contains("referente aos documentos DC-1 e DC-2.")) << texto.toStdString();
     EXPECT_FALSE(texto.contains("cheque"));
+}
+
+TEST_F(Recibo, BearsTheCityAndAddressOfTheCompanyWhoseTitleItIs) {
+    Variaveis.EmpresaCidade = "SÃO PAULO";
+    Variaveis.EmpresaEndereco1 = "RUA DA MATRIZ";
+    Sql("insert into empresa (descricao,razaosocial,endereco,cidade) values ('FILIAL','Filial Ltda','RUA "
+        "XV','OLINDA')");
+    EXPECT_TRECHO(Imprime({Lanca({})}), "SÃO PAULO, 15 de Março");
+    const QString texto = Imprime({Lanca({.Empresa = "FILIAL"})});
+    EXPECT_TRECHO(texto, "OLINDA, 15 de Março");
+    EXPECT_TRECHO(texto, "RUA XV");
+    EXPECT_FALSE(texto.contains("RUA DA MATRIZ"));
+    EXPECT_TRECHO(Imprime({Lanca({.Tipo = Pagar, .Empresa = "FILIAL"})}), "Recebi de Filial Ltda");
 }
 
 TEST_F(Recibo, SeveralTitlesKeepTheirNumbersAndOnlyOpenReceivablesAreSettled) {
