@@ -287,6 +287,21 @@ TEST(Grade, InsertsByKeyboardAndDropsARowLeftBlank) {
     EXPECT_EQ(form.Gravado("nome", 4).Texto(), "Duda");
 }
 
+TEST(Grade, APasteWithoutTextLeavesTheCellOrTheFieldAsItIs) {
+    TCadastro form;
+    QGuiApplication::clipboard()->setText("\n");
+    Foco(form.Nome);
+    form.Nome->selectAll();
+    Tecla(form, Qt::CTRL | Qt::Key_V);
+    ClicaCelula(form.Grade, 0, "nome");
+    Tecla(form, Qt::CTRL | Qt::Key_V);
+    EXPECT_FALSE(form.Dados.EmEdicao());
+    QGuiApplication::clipboard()->setText("Rui\n");
+    Tecla(form, Qt::CTRL | Qt::Key_V);
+    Tecla(form, Qt::Key_Down);
+    EXPECT_EQ(form.Gravado("nome").Texto(), "Rui");
+}
+
 TEST(Grade, ALookupThatWritesTheFieldReplacesTheOpenCell) {
     TCadastro form;
     AoF3(form.Grade, [&] { *form.Grade->CampoAtual() = "Escolhido"; });

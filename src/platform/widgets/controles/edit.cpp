@@ -1,5 +1,7 @@
 #include "platform/widgets/controles/edit.h"
 
+#include <QClipboard>
+#include <QGuiApplication>
 #include <QKeyEvent>
 #include <QRegularExpression>
 
@@ -195,6 +197,7 @@ void TEdit::keyPressEvent(QKeyEvent* evento) {
     if (escreve && (EhNumero() ? foraDoNumero.match(tecla).hasMatch()
                                : tecla.size() == 1 && !tecla[0].isMark() && ForaDoCp1252(tecla) >= 0))
         return;
+    if (evento->matches(QKeySequence::Paste) && QGuiApplication::clipboard()->text().trimmed().isEmpty()) return;
     if (!EhNumero() || EmCentavos() || isReadOnly() || (tecla != "." && tecla != ",")) {
         return QLineEdit::keyPressEvent(evento);
     }

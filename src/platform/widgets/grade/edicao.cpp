@@ -174,7 +174,9 @@ bool TGrade::Edita(const QKeyEvent& evento) {
     } else if (tecla == Qt::Key_F2) {
         AbreCelula();
     } else if (evento.matches(QKeySequence::Paste)) {
-        DigitaNaCelula(QGuiApplication::clipboard()->text().trimmed());
+        // A picture, or nothing, would empty the cell.
+        const QString copiado = QGuiApplication::clipboard()->text().trimmed();
+        if (!copiado.isEmpty()) DigitaNaCelula(copiado);
     } else if (const bool so = !(evento.modifiers() & ~Qt::KeypadModifier);
                so && (tecla == Qt::Key_Backspace || tecla == Qt::Key_Delete)) {
         // Not whatever the desktop takes for a delete: on X11 that includes Ctrl+D, elsewhere "fill down".
