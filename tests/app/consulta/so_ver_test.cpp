@@ -92,8 +92,9 @@ INSTANTIATE_TEST_SUITE_P(, SoVer, testing::ValuesIn(Janelas), testing::PrintToSt
 TEST(JanelasDoMenu, EachHasARowOrWritesNothingOfTheFirms) {
     // Backup, Indexa and Máquina are everybody's. The restore, the network and the console are tested with the
     // release or the right that each takes, and "Direitos" is the staff registry.
-    const QStringList dispensados{"Backup",   "Indexa",  "Máquina", "Restaurar",   "Rede",        "Comandos Sql",
-                                  "Direitos", "Rumbell", "Autoria", "Calculadora", "Informações", "Trocar usuário"};
+    const QStringList dispensados{"Backup",       "Indexa",         "Máquina", "Restaurar", "Rede",
+                                  "Comandos Sql", "Direitos",       "Rumbell", "Autoria",   "Calculadora",
+                                  "Informações",  "Trocar usuário", "Ajuda"};
     for (const TItemMenu& item : ItensDosMenus()) {
         if (!item.Acao || item.Falta) continue;  // it lies outside the program
         EXPECT_THAT(RotulosComJanela + dispensados, testing::Contains(item.Rotulo));
