@@ -1,6 +1,8 @@
 #include "core/avisos/display.h"
 
+#include <QApplication>
 #include <QBoxLayout>
+#include <QInputEvent>
 
 #include "core/avisos/pecas.h"
 #include "platform/widgets/ajuste.h"
@@ -75,6 +77,7 @@ void TDisplayTorvic::MontaBotoes(const TMensagem& mensagem) {
     QPushButton* btNao = botao("&Não", "nao", TResposta::Nao);
     if (mensagem.Tipo == TTipoMensagem::SimNaoVoltar) botao("&Voltar", "cancelar", TResposta::Nenhuma);
     (mensagem.FocoNoSim ? btSim_ : btNao)->setFocus();
+    qApp->installEventFilter(this);
 }
 
 void TDisplayTorvic::Responde(TResposta resposta) {
@@ -86,6 +89,22 @@ TResposta TDisplayTorvic::Pergunta() {
     if (segundos_ > 0) relogio_.start(1000);
     Executa();
     return resposta_;
+}
+
+/// A question can open while somebody types on, or under the second press of a double click. What belongs to the text
+/// or to the click before is no answer: the hand must rest first. What the program sends by itself bears no time.
+bool TDisplayTorvic::eventFilter(QObject* alvo, QEvent* evento) {
+    if (!alvo->isWidgetType() || static_cast<QWidget*>(alvo)->window() != this) return false;
+    switch (evento->type()) {
+        case QEvent::WindowActivate: leitura_.setRemainingTime(Repouso); return false;
+        case QEvent::KeyPress:
+        case QEvent::MouseButtonPress:
+        case QEvent::MouseButtonDblClick: break;
+        default: return false;
+    }
+    if (leitura_.hasExpired() || static_cast<QInputEvent*>(evento)->timestamp() == 0) return false;
+    leitura_.setRemainingTime(Repouso);
+    return true;
 }
 
 bool TDisplayTorvic::Teclou(const TTecla& tecla) {

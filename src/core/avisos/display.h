@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QDeadlineTimer>
 #include <QTimer>
 
 #include "core/mensagem.h"
@@ -16,6 +17,7 @@ public:
 
 protected:
     bool Teclou(const TTecla& tecla) override;
+    bool eventFilter(QObject* alvo, QEvent* evento) override;
 
 private:
     void MontaBotoes(const TMensagem& mensagem);
@@ -26,6 +28,9 @@ private:
     TResposta resposta_;
     int segundos_;
     QTimer relogio_;
+    /// Before it, nobody can have read the question.
+    static constexpr int Repouso = 500;
+    QDeadlineTimer leitura_{Repouso};
     QPushButton* btSim_ = nullptr;
     QPushButton* btOk_ = nullptr;
 };

@@ -274,10 +274,9 @@ void TCprContas::AplicaFiltroAberto() {
 void TCprContas::DbgRecPagTitleClick(const TCampo& campo) {
     if (RecPag().EmEdicao() &&
         !Confirma(", Atenção. você click no barra de títulos [" + campo.Nome() +
-                      "] para ordenar por este campo porém " + " você está no modo de [" + Status()->Estado() +
-                      "] de itens, se o sistema ordenar pelo título que clickou os dados alterados serão perdidos,  " +
-                      " confirma operação ?",
-                  TResposta::Sim)) {
+                  "] para ordenar por este campo porém " + " você está no modo de [" + Status()->Estado() +
+                  "] de itens, se o sistema ordenar pelo título que clickou os dados alterados serão perdidos,  " +
+                  " confirma operação ?")) {
         FocoEAborta(DbgRecPag);
     }
     RecPag().Cancela();

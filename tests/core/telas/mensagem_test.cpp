@@ -2,8 +2,10 @@
 
 #include <gmock/gmock.h>
 
+#include <QKeyEvent>
 #include <QLineEdit>
 #include <QProgressBar>
+#include <QTest>
 #include <QTextEdit>
 
 #include "core/avisos.h"
@@ -39,6 +41,24 @@ TEST(Mensagem, KeysAnswerAQuestionWhichOpensOnNo) {
                             .FocoNoSim = caso.FocoNoSim}),
                   caso.Resposta);
     }
+}
+
+TEST(Mensagem, WhatIsTypedOnWhileAQuestionOpensIsNoAnswer) {
+    TRobo robo;
+    robo.Janela("diferença", [](QWidget& janela) {
+        const auto tecla = [&](Qt::Key codigo, const QString& texto) {
+            QKeyEvent evento(QEvent::KeyPress, codigo, Qt::NoModifier, texto);
+            evento.setTimestamp(1000);
+            QCoreApplication::sendEvent(janela.focusWidget(), &evento);
+        };
+        Ativa(janela);
+        for (const Qt::Key codigo : {Qt::Key_N, Qt::Key_Return, Qt::Key_Escape}) tecla(codigo, "n");
+        EXPECT_TRUE(janela.isVisible());
+        QTest::qWait(700);
+        tecla(Qt::Key_S, "s");
+        EXPECT_FALSE(janela.isVisible());
+    });
+    EXPECT_TRUE(Confirma("ANA, lança esta diferença ?"));
 }
 
 TEST(Mensagem, CountdownAnswersYesAndAStatusBoxAnswersNothing) {

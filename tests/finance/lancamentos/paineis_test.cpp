@@ -66,6 +66,8 @@ TEST_F(PainelDiferenca, AFailureOrAnEscLeavesTheTitleUnsavedAndUnmarked) {
     }
     robo.Ok("o lançamento da diferença foi abortado");
     Tecla(*form, Qt::Key_Escape);
+    robo.Janela("Deseja lançar esta diferença", [](QWidget& pergunta) { Tecla(pergunta, Qt::Key_Escape); });
+    Tecla(*form, Qt::ALT | Qt::Key_S);
     EXPECT_THAT(ColunasDosTitulos(colunas), ElementsAre("NF1|2|100||NORMAL||"));
     EXPECT_FALSE(form->TituloAtual().EhDistribuidor());
 

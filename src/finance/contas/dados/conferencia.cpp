@@ -251,11 +251,11 @@ private:
 
         const TMoeda diferenca = (t_.ValorReal.Arredondada() - t_.ValorPrevisto.Arredondada()).Absoluto();
         const QString moeda = Variaveis.MoedaSimbolo;
+        // Esc must not be an answer that gives a debt up.
         if (ConfigAtiva("ObrigatorioLancarDiferenca") ||
-            Confirma(", Existe uma diferença de ( " + Formatada(diferenca) + " ) entre o valor ( " + moeda +
-                         " previsto ) e ( " + moeda + " pago ). Deseja lançar esta diferença para outra conta ?" +
-                         DestinosDaDiferenca(diferenca),
-                     TResposta::Sim)) {
+            ConfirmaOuVolta(", Existe uma diferença de ( " + Formatada(diferenca) + " ) entre o valor ( " + moeda +
+                            " previsto ) e ( " + moeda + " pago ). Deseja lançar esta diferença para outra conta ?" +
+                            DestinosDaDiferenca(diferenca))) {
             mesa_.Diferenca(diferenca);
             Aborta();
         }
