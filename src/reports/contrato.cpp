@@ -1,6 +1,7 @@
 #include "reports/contrato.h"
 
 #include "common/chaves/direitos.h"
+#include "common/sessao/alcance.h"
 #include "common/titulos/documentos.h"
 #include "core/conversao/datas.h"
 #include "core/conversao/textos.h"
@@ -24,15 +25,17 @@ constexpr int ModeloDeVenda = 4;
 TDbFrp DadosDaVenda(const TContrato& contrato) {
     const TSql daEmpresa = contrato.Venda.isEmpty() ? TSql("false") : TSql{"empresa=?", contrato.EmpresaDaVenda};
     return {DadosDe(LeSql({"select * from vendadet where ? and numero=? order by recno", daEmpresa, contrato.Venda})),
-            DadosDe(LeSql({"select * from recpag where ? and ? and cliente=? order by datavencimento", daEmpresa,
-                           CobradosPor(contrato.Venda), contrato.Cliente})),
+            DadosDe(LeSql({"select * from recpag where ? order by datavencimento",
+                           TSql{"? and ? and cliente=?", daEmpresa, CobradosPor(contrato.Venda), contrato.Cliente}.E(
+                               Visiveis("recpag"))})),
             DadosDe(LeSql({"select * from empresa where descricao=?", contrato.EmpresaDaVenda}))};
 }
 
 }  // namespace
 
 TPedidoFast PedidoDeContrato(const TContrato& contrato) {
-    const TResultado cliente = LeSql({"select * from cliente where fantasia=?", contrato.Cliente});
+    const TResultado cliente =
+        LeSql({"select * from cliente where ?", TSql{"fantasia=?", contrato.Cliente}.E(Visiveis("cliente"))});
     TDbFrp dados{contrato.Clausulas, DadosDe(cliente)};
     const QString empresa =
         contrato.Modelo == ModeloDeVenda ? contrato.EmpresaDaVenda : cliente.Primeira()["empresa"].Texto();

@@ -1,5 +1,6 @@
 #include "reports/fichas.h"
 
+#include "common/sessao/alcance.h"
 #include "db/acesso/comandos.h"
 #include "platform/report/dados_banco.h"
 
@@ -7,7 +8,8 @@ namespace torvic {
 
 TDbFrp TitulosComFichas(std::shared_ptr<TDados> titulos, const QString& parte, const QString& empresa) {
     const auto ficha = [](const char* tabela, const char* chave, const QString& nome) {
-        return DadosDe(LeSql({"select * from ? where ?=?", Identificador(tabela), Identificador(chave), nome}));
+        return DadosDe(LeSql({"select * from ? where ?", Identificador(tabela),
+                              TSql{"?=?", Identificador(chave), nome}.E(Visiveis(tabela))}));
     };
     return {std::move(titulos),
             ficha("cliente", "fantasia", parte),

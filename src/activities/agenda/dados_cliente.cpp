@@ -1,9 +1,10 @@
 #include "activities/agenda/dados_cliente.h"
 
 #include "activities/agenda/termos.h"
+#include "common/sessao/alcance.h"
 #include "core/conversao/textos.h"
 #include "core/estado/configuracoes.h"
-#include "db/acesso/comandos.h"
+#include "db/acesso/pesquisa.h"
 #include "platform/widgets/controles/edit.h"
 #include "platform/widgets/leiaute.h"
 
@@ -38,9 +39,11 @@ void TDadosDoVisitado::ExibePotencial(const QString& nome) {
 }
 
 bool TDadosDoVisitado::Exibe(const QString& tabela, const TSql& condicao) {
-    clienteDisplay_.AbreEmMemoria(
-        LeSql({"select * from ? where fantasia<>'' and ? order by fantasia limit 1", Identificador(tabela), condicao}));
-    return !clienteDisplay_.Vazio();
+    const TSql daAgenda = TSql("fantasia<>''").E(condicao);
+    clienteDisplay_.AbreEmMemoria(LeSql({"select * from ? where ? order by fantasia limit 1", Identificador(tabela),
+                                         TSql(daAgenda).E(Visiveis(tabela))}));
+    // One that the user may not see is nobody else all the same.
+    return !clienteDisplay_.Vazio() || Existe(tabela, daAgenda);
 }
 
 }  // namespace torvic

@@ -1,6 +1,7 @@
 #include "activities/agenda/listagem.h"
 
 #include "activities/dados/atividade.h"
+#include "common/sessao/alcance.h"
 #include "db/acesso/comandos.h"
 #include "platform/report/dados_banco.h"
 #include "platform/sql/condicoes.h"
@@ -35,10 +36,11 @@ TLayout ListagemDeVisitas(TListagemDeVisitas tipo, const QString& vendedor, cons
          "concat_ws(', ',coalesce(c.endereco,p.endereco),nullif(coalesce(c.numero,p.numero),'')) endereco,"
          "coalesce(c.bairro,p.bairro) bairro,coalesce(c.fonecomercial,p.fonecomercial) telefone,"
          "(select min(apelido) from vendedor where nome=?) tecnico from agenda a "
-         "left join cliente c on c.recno=(select min(recno) from cliente where fantasia=a.fantasia) "
+         "left join cliente c on c.recno=(select min(recno) from cliente where fantasia=a.fantasia) and ? "
          "left join clipot p on c.recno is null and p.recno=(select min(recno) from clipot where fantasia=a.fantasia) "
-         "where ? order by a.datainicio,a.recno",
-         vendedor, condicao.E(periodo.Condicao("a.datainicio"))});
+         "and ? where ? order by a.datainicio,a.recno",
+         vendedor, TSql("true").E(Visiveis("cliente", "c")), TSql("true").E(Visiveis("clipot", "p")),
+         condicao.E(periodo.Condicao("a.datainicio"))});
 
     const auto grupos = DadosEmMemoria({"vendedor"});
     if (!visitas.Vazio()) grupos->Adiciona({vendedor});

@@ -5,6 +5,7 @@
 #include "activities/agenda/termos.h"
 #include "activities/dados/atividade.h"
 #include "common/pessoal/pessoal.h"
+#include "common/sessao/alcance.h"
 #include "common/tabelas/listas.h"
 #include "db/acesso/comandos.h"
 #include "platform/sql/condicoes.h"
@@ -62,7 +63,7 @@ TSql TFiltroDeVisitas::Condicao() const {
         condicao.E(
             {"fantasia in (select fantasia from cliente where ?) or "
              "fantasia in (select fantasia from clipot where ?)",
-             doCliente, doCliente});
+             TSql(doCliente).E(Visiveis("cliente")), TSql(doCliente).E(Visiveis("clipot"))});
     }
     const TSql situacao{"if(?,'concluido',if(?,'confirmado','marcado'))", ComData("datafim"),
                         ComData("datahoraconfirmado")};

@@ -18,6 +18,7 @@ private:
     TFichaDaAtividade& ficha_;
     TDataset titulos_;
     TGrade* const grade_;
+    const bool verTitulos_;
 };
 
 }  // namespace torvic

@@ -9,7 +9,8 @@
 
 class QWidget;
 
-/// The two lookups. Conditions come without "where"; a null connection is the network database.
+/// The two lookups. Conditions come without "where"; a null connection is the network database. Of clients and the
+/// like, they offer those that the user may see.
 namespace torvic {
 
 class TCampo;

@@ -7,6 +7,7 @@
 
 #include "common/dialogs/apoio.h"
 #include "common/dialogs/f3.h"
+#include "common/sessao/alcance.h"
 #include "db/acesso/comandos.h"
 #include "platform/widgets/controles/edit.h"
 #include "platform/widgets/form.h"
@@ -119,7 +120,8 @@ private:
             pedido_.Consulta.Vazio() ? Identificador(pedido_.Tabela.toLower()) : TSql{"(?) consulta", pedido_.Consulta};
         TSql sql = pedido_.Distinto ? TSql("select distinct ") : TSql("select ");
         sql += {"? f3texto, ? f3valor from ?", coluna, valor, origem};
-        if (const TSql condicao = TSql(pedido_.Condicao).E(busca); !condicao.Vazio()) sql += {" where ?", condicao};
+        const TSql condicao = TSql(pedido_.Condicao).E(Visiveis(pedido_.Tabela)).E(busca);
+        if (!condicao.Vazio()) sql += {" where ?", condicao};
         if (!pedido_.Grupo.Vazio()) sql += {" group by ?", pedido_.Grupo};
         sql += {" order by ? limit ?", ordem.Vazio() ? coluna : ordem, limite};
         query_.AbreEmMemoria(LeSql(sql, pedido_.Conexao ? *pedido_.Conexao : TcDb->Rede));

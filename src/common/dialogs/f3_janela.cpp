@@ -3,6 +3,7 @@
 #include "common/chaves/direitos.h"
 #include "common/dialogs/apoio.h"
 #include "common/dialogs/teclado.h"
+#include "common/sessao/alcance.h"
 #include "core/conversao/numeros.h"
 #include "core/janelas/ajuda.h"
 #include "core/mensagem.h"
@@ -54,6 +55,7 @@ TAjudaF3 Completo(TAjudaF3 pedido) {
     if (pedido.Retorno.isEmpty()) pedido.Retorno = pedido.Colunas[0].Nome;
     if (!pedido.Conexao) pedido.Conexao = &TcDb->Rede;
     pedido.Tabela = pedido.Tabela.toLower();
+    pedido.Condicao.E(Visiveis(pedido.Tabela));
     return pedido;
 }
 

@@ -1,6 +1,7 @@
 #include "common/sessao/carga.h"
 
 #include "common/chaves/interruptores.h"
+#include "common/sessao/alcance.h"
 #include "core/conversao/numeros.h"
 #include "core/conversao/textos.h"
 #include "core/estado/configuracoes.h"
@@ -152,6 +153,20 @@ void GaranteFormaTroca() {
     }
 }
 
+/// The workstation's, else the user's. Whatever is posted in a company that is kept from the user would be lost to
+/// them.
+QString EmpresaEmUso(const QString& daEstacao) {
+    // That setting may name a company of the days when the workstation stood alone, or one renamed elsewhere.
+    if (!daEstacao.isEmpty() && !EmpresaOculta(daEstacao) && Existe("empresa", "descricao", daEstacao))
+        return daEstacao;
+    const QString doUsuario = Le(DoUsuario("empresa"), "empresa", daEstacao);
+    if (!EmpresaOculta(doUsuario)) return doUsuario;
+    return LeSql({"select min(descricao) from empresa where coalesce(ativo,'')<>'N' and ?",
+                  DeEmpresaVisivel("descricao")})
+        .Valor()
+        .Texto();
+}
+
 }  // namespace
 
 QString NomeNaMoeda(QString nome, const QString& pais) {
@@ -188,10 +203,8 @@ void SetConfiguracaoLocal() {
     c.FtpTroca = {
         .Endereco = Le(local, "enderecoftp"), .Usuario = Le(local, "usuarioftp"), .Senha = Le(local, "senhaftp")};
     Variaveis.EdicaoSistema = "Enterprise";
-    // A workstation's own setting may name a company of the days when it stood alone, or one renamed elsewhere.
-    const QString daEstacao = Le(local, "empresalocal");
-    const bool existe = !daEstacao.isEmpty() && Existe("empresa", "descricao", daEstacao);
-    Variaveis.EmpresaPadrao = existe ? daEstacao : Le(DoUsuario("empresa"), "empresa", daEstacao);
+    AtualizaAlcance();
+    Variaveis.EmpresaPadrao = EmpresaEmUso(Le(local, "empresalocal"));
 }
 
 void SetConfiguracaoGlobal() {

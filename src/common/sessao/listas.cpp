@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "common/sessao/sessao.h"
+#include "common/sessao/alcance.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
@@ -65,8 +65,7 @@ QStringList MontaUsuarios(TData hoje) {
 }
 
 void MontaEmpresasVisiveis() {
-    // Under a former nickname no limit would be found, and every company shown.
-    SegueUsuario();
+    AtualizaAlcance();
     const QStringList grupo =
         EhRevenda()
             ? QStringList()

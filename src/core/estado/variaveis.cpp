@@ -16,6 +16,7 @@ void TVariaveis::LimpaUsuario() {
     ListaDireitos.clear();
     EmpresaVisivel.clear();
     EmpresaGrupo.clear();
+    EmpresaOculta.clear();
 }
 
 }  // namespace torvic

@@ -70,6 +70,8 @@ struct TVariaveis {
     /// The companies that the user may see, and all active ones. Upper case; compare without case.
     QStringList EmpresaVisivel;
     QStringList EmpresaGrupo;
+    /// Those that are kept from the user, closed ones too: ask through `common/sessao/alcance.h`.
+    QStringList EmpresaOculta;
     QString EmpresaNomeCompleto = "Nome Completo de sua Empresa";
     QString EmpresaEndereco1 = "Endereço Empresa 1";
     QString EmpresaEndereco2 = "Endereço Empresa 2";

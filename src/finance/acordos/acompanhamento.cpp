@@ -1,5 +1,6 @@
 #include "finance/acordos/acompanhamento.h"
 
+#include "common/sessao/alcance.h"
 #include "common/titulos/bordero.h"
 #include "core/conversao/datas.h"
 #include "core/conversao/textos.h"
@@ -13,16 +14,17 @@
 namespace torvic {
 
 TResultado ParcelasDoCliente(const TFichaDevedor& cliente) {
-    const TSql dele{"cliente in (?,?) and empresa in (?)", cliente.Fantasia,
-                    ClienteDoBordero(cliente.Fantasia, cliente.Nome), Variaveis.EmpresaVisivel};
+    TSql dele{"cliente in (?,?)", cliente.Fantasia, ClienteDoBordero(cliente.Fantasia, cliente.Nome)};
+    dele.E(DeEmpresaAtiva());
     AtualizaBordero(dele);
-    return LeSql(
-        {"select * from bordero where ? order by dataemissao desc,substring(documento,9) desc,empresa,plano", dele});
+    return LeSql({"select * from bordero where ? order by dataemissao desc,substring(documento,9) desc,empresa,plano",
+                  dele.E(Visiveis("bordero"))});
 }
 
 TResultado TitulosSubstituidos(const QString& empresa, const QString& numero) {
-    return LeSql({"select * from hstcobra where empresa=? and historico like ? order by datavencimento,recno", empresa,
-                  ComecaCom(HistoricoDoAcordo(numero) + " Data:")});
+    const TSql doAcordo{"empresa=? and historico like ?", empresa, ComecaCom(HistoricoDoAcordo(numero) + " Data:")};
+    return LeSql(
+        {"select * from hstcobra where ? order by datavencimento,recno", TSql(doAcordo).E(Visiveis("hstcobra"))});
 }
 
 qint64 TituloDaParcela(qint64 identidade) {
@@ -30,8 +32,9 @@ qint64 TituloDaParcela(qint64 identidade) {
 }
 
 TPedidoFast FolhaDoAcordo(const TFichaDevedor& cliente, const QString& empresa, const QString& numero) {
-    const TResultado plano = LeSql(
-        {"select * from bordero where empresa=? and documento like ? order by plano", empresa, "CO-__/__" + numero});
+    const TResultado plano =
+        LeSql({"select * from bordero where ? order by plano",
+               TSql{"empresa=? and documento like ?", empresa, "CO-__/__" + numero}.E(Visiveis("bordero"))});
     if (plano.Vazio()) throw Erro("O parcelamento " + numero + " não está mais no borderô.");
     const TLinha acordo = plano.Primeira();
     const TMoeda principal = acordo["valorprincipal"].Moeda(), negociado = acordo["valornegociado"].Moeda();

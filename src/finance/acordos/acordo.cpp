@@ -4,6 +4,7 @@
 #include "common/chaves/interruptores.h"
 #include "common/clientes/taxas.h"
 #include "common/numeracao/numeracao.h"
+#include "common/sessao/alcance.h"
 #include "common/titulos/bordero.h"
 #include "common/titulos/familia.h"
 #include "core/conversao/textos.h"
@@ -190,9 +191,10 @@ std::vector<TTituloNegociavel> TitulosNegociaveis(const QString& cliente, const 
     const TTaxasDoCliente taxas = TTaxasDoCliente::De(ficha.Primeira());
 
     std::vector<TTituloNegociavel> titulos;
-    for (const TTitulo& titulo : LeTitulos({.Tabela = "recpag",
-                                 .Condicao = TSql{"cliente=? and empresa=?", cliente, empresa}.E(EmCobranca()),
-                                 .Ordem = "datavencimento,recno"})) {
+    for (const TTitulo& titulo :
+         LeTitulos({.Tabela = "recpag",
+         .Condicao = TSql{"cliente=? and empresa=?", cliente, empresa}.E(EmCobranca()).E(Visiveis("recpag")),
+         .Ordem = "datavencimento,recno"})) {
         // When a card did not pay, the client owes what its operator would have kept too.
         const TMoeda valor = std::max(titulo.ValorComTaxa, titulo.ValorPrevisto);
         const int dias = titulo.DataVencimento.Vazia() ? 0 : std::max(0, hoje - titulo.DataVencimento);

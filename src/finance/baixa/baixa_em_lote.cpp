@@ -1,7 +1,7 @@
 #include "finance/baixa/baixa_em_lote.h"
 
+#include "common/sessao/alcance.h"
 #include "common/titulos/familia.h"
-#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/log.h"
 #include "finance/titulos/nomes.h"
@@ -26,7 +26,7 @@ TSql Condicao(const TSelecaoDeBaixa& selecao) {
                                               {"recpag.documento", selecao.Documento},
                                               {"recpag.cliente", selecao.Cliente}});
     condicoes.push_back({"recpag.datavencimento between ? and ?", selecao.Inicio, selecao.Fim});
-    condicoes.push_back({"recpag.empresa in (?)", Variaveis.EmpresaVisivel});
+    condicoes.push_back(DeEmpresaAtiva("recpag.empresa").E(Visiveis("recpag")));
     condicoes.push_back(SemPagamento);
     if (!selecao.Atividade.isEmpty()) {
         condicoes.push_back({"recpag.cliente in (select fantasia from cliente where atividade=?)", selecao.Atividade});

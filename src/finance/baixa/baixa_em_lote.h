@@ -12,7 +12,7 @@ struct TSelecaoDeBaixa {
     /// The due dates, both included.
     TData Inicio;
     TData Fim;
-    /// Only companies that the user may see are ever taken.
+    /// Only titles that the user may see are ever taken.
     QString Empresa;
     QString FormaPagamento;
     QString Documento;

@@ -1,6 +1,7 @@
 #include "finance/cobranca/contatos.h"
 
 #include "common/chaves/direitos.h"
+#include "common/sessao/alcance.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/traslado.h"
@@ -12,8 +13,9 @@
 namespace torvic {
 namespace {
 
-TSql DeEmpresaVisivel() {
-    return {"(coalesce(empresa,'')='' or empresa in (?))", Variaveis.EmpresaVisivel};
+/// Those that name no company are everybody's.
+TSql DasEmpresas() {
+    return TSql("coalesce(empresa,'')=''").Ou(DeEmpresaAtiva());
 }
 
 TSql ContatosDaTabela(const QString& tabela, bool arquivado, const TFichaDevedor& cliente) {
@@ -24,7 +26,7 @@ TSql ContatosDaTabela(const QString& tabela, bool arquivado, const TFichaDevedor
         "select o.recno registro,? arquivado,datahoracontato,coalesce(taboco.ocorrencia,o.ocorrencia) ocorrencia,"
         "contato,documento,operador,observacao,datahoraretornar retornar,datahoraconcluido concluido "
         "from ? o left join taboco on taboco.recno=o.id_ocorrencia where ?",
-        int(arquivado), Identificador(tabela), doCliente.E(DeEmpresaVisivel())};
+        int(arquivado), Identificador(tabela), doCliente.E(DasEmpresas())};
 }
 
 void ExigeDireito() {
@@ -93,7 +95,7 @@ QStringList ClientesComContato() {
     return LeSql({"select coalesce(c.fantasia,o.cliente) from (select distinct id_cliente,cliente from ocorreu where "
                   "?) o "
                   "left join cliente c on c.id_cliente=o.id_cliente and o.id_cliente>0",
-                  DeEmpresaVisivel()})
+                  DasEmpresas()})
         .Textos();
 }
 
@@ -101,7 +103,7 @@ TResultado RetornosPendentes() {
     return LeSql(
         {"select id_cliente,cliente,datahoraretornar retornar from ocorreu where "
          "datahoraretornar>0 and coalesce(datahoraconcluido,0)=0 and ? order by retornar desc",
-         DeEmpresaVisivel()});
+         DasEmpresas()});
 }
 
 }  // namespace torvic

@@ -5,6 +5,7 @@
 
 #include "boleto/validation/formatos.h"
 #include "common/clientes/taxas.h"
+#include "common/sessao/alcance.h"
 #include "core/conversao/documentos.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
@@ -16,17 +17,20 @@
 namespace torvic {
 namespace {
 
+TSql EmCobrancaPeloUsuario() {
+    return EmCobranca().E(DeEmpresaAtiva()).E(Visiveis("recpag"));
+}
+
 TResultado TitulosVencidos(TData hoje) {
     return LeSql(
         {"select cliente,recno,empresa,documento,numerodocumento,formapagamento,datavencimento,valorprevisto "
-         "from recpag where ? and datavencimento>0 and datavencimento<? and empresa in (?)",
-         EmCobranca(), hoje, Variaveis.EmpresaVisivel});
+         "from recpag where ? and datavencimento>0 and datavencimento<?",
+         EmCobrancaPeloUsuario(), hoje});
 }
 
 TResultado ClientesComAcordo() {
-    return LeSql(
-        {"select distinct cliente,empresa from recpag where documento like 'CO-__/__-%' and ? and empresa in (?)",
-         EmCobranca(), Variaveis.EmpresaVisivel});
+    return LeSql({"select distinct cliente,empresa from recpag where documento like 'CO-__/__-%' and ?",
+                  EmCobrancaPeloUsuario()});
 }
 
 /// Mobile numbers are stored as bare digits. Anything else stays as it was typed.
@@ -63,18 +67,24 @@ struct TApuracao {
     TTaxasDoCliente Taxas;
 };
 
-/// Read apart from the titles: a join would repeat them for a name that two clients bear. The older client wins.
+/// Read apart from the titles: a join would repeat them for a name that two clients bear. The older client wins. Of one
+/// that the user may not see, only the rates count.
 void LeFichas(std::map<QString, TApuracao>& porNome) {
     QStringList nomes;
     for (const auto& [chave, apuracao] : porNome) nomes << apuracao.Devedor.Ficha.Fantasia;
+    const TSql visivel = TSql("true").E(Visiveis("cliente"));
     for (const TLinha& cliente :
          LeSql({"select "
                 "fantasia,multa,juros,diasjuros,id_cliente,nome,cgc,cpf,email,email1,fonecobranca,celularcob,celular,"
-                "fonecomercial,foneresidencial from cliente where fantasia in (?) and fantasia<>'' order by recno desc",
-                nomes})) {
+                "fonecomercial,foneresidencial,? visivel from cliente where fantasia in (?) and fantasia<>'' order by "
+                "recno desc",
+                visivel, nomes})) {
         const auto achado = porNome.find(ChaveDoNome(cliente[0].Texto()));
         if (achado == porNome.end()) continue;
-        achado->second.Devedor.Ficha = FichaDe(cliente);
+        achado->second.Devedor.Ficha =
+            cliente["visivel"].Inteiro()
+                ? FichaDe(cliente)
+                : TFichaDevedor{.Fantasia = cliente[0].Texto(), .Id = cliente["id_cliente"].Inteiro()};
         achado->second.Taxas = TTaxasDoCliente::De(cliente);
     }
 }

@@ -1,6 +1,7 @@
 #include "finance/condicoes/paginas.h"
 
 #include "common/dialogs/f3.h"
+#include "common/sessao/alcance.h"
 #include "core/estado/variaveis.h"
 #include "core/janelas/ajuda.h"
 #include "core/mensagem.h"
@@ -247,7 +248,7 @@ TPadroesDoPagador::TPadroesDoPagador(const TDocumentoAPagar& documento) : Forma(
     for (const QString& dia : dias) DiasPagar.push_back(static_cast<int>(pagador[dia].Inteiro()));
     if (!documento.Recebe) return;
     if (!pagador["formapagamento"].Vazio()) Forma = pagador["formapagamento"].Texto();
-    Historico = pagador["historico"].Texto();
+    if (FichaVisivel("cliente", documento.Pedido.ClienteFornecedor)) Historico = pagador["historico"].Texto();
     MelhorDia = pagador["vencimento"].Texto();
     LimiteCredito = pagador["limitecredito"].Moeda();
 }

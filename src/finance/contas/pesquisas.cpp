@@ -1,6 +1,7 @@
 #include "finance/contas/pesquisas.h"
 
 #include "common/dialogs/f3.h"
+#include "common/sessao/alcance.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
@@ -58,7 +59,7 @@ std::vector<TPesquisaDeParte> Pesquisas(const QString& empresa) {
 
 void TrazEmpresaDaParte(TDataset& titulos, const QString& tabela, const QString& coluna, const QString& palavra) {
     const QString daParte = Localiza({tabela, {{coluna, titulos["cliente"].Texto()}}, {"empresa"}}).Valor().Texto();
-    const QString empresa = PrimeiroPreenchido({daParte, Variaveis.EmpresaPadrao});
+    const QString empresa = PrimeiroPreenchido({EmpresaOculta(daParte) ? QString() : daParte, Variaveis.EmpresaPadrao});
     const QString atual = titulos["empresa"].Texto();
     if (atual.isEmpty() || Iguais(atual, empresa) ||
         Confirma(", a empresa definida nesse lançamento [" + atual + "] está diferente da empresa do " + palavra +

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "base/mes.h"
+#include "common/sessao/alcance.h"
 #include "common/titulos/tipo.h"
 #include "core/conversao/textos.h"
 #include "db/acesso/comandos.h"
@@ -71,15 +72,10 @@ TSql ConsultaDoDre(const TPedidoDre& pedido, TData hoje) {
         for (const TTipoTitulo tipo : tipos) codigos << CodigoDoTipo(quitado ? TipoQuitado(tipo) : tipo);
         const auto [deFora, ateFora] =
             quitado ? std::pair{hoje + 1, FimDoMes(hoje)} : std::pair{InicioDoMes(hoje), hoje - 1};
-        return TSql{
-            "select ? receita,? origem,custoprincipal,min(?) dia,sum(?) valor from ? where tipo in (?) and "
-            "? between ? and ? and ? not between ? and ? and empresa in (?) and tipolancamento<>? "
-            "group by custoprincipal,extract(year_month from ?)",
-            receita,
-            int(origem),
-            data,
-            Identificador(quitado ? "valorreal" : "valorprevisto"),
-            Identificador(origem == Arquivados ? "hstconta" : "recpag"),
+        const QString tabela = origem == Arquivados ? "hstconta" : "recpag";
+        const TSql titulos{
+            "tipo in (?) and ? between ? and ? and ? not between ? and ? and empresa in (?) and "
+            "tipolancamento<>?",
             codigos,
             data,
             inicio,
@@ -88,7 +84,16 @@ TSql ConsultaDoDre(const TPedidoDre& pedido, TData hoje) {
             deFora,
             ateFora,
             receita ? pedido.EmpresasReceita : pedido.EmpresasDespesa,
-            Lancamento::Distribuidor,
+            Lancamento::Distribuidor};
+        return TSql{
+            "select ? receita,? origem,custoprincipal,min(?) dia,sum(?) valor from ? where ? "
+            "group by custoprincipal,extract(year_month from ?)",
+            receita,
+            int(origem),
+            data,
+            Identificador(quitado ? "valorreal" : "valorprevisto"),
+            Identificador(tabela),
+            TSql(titulos).E(Visiveis(tabela)),
             data};
     };
     using enum TTipoTitulo;

@@ -1,5 +1,6 @@
 #include "finance/dre/empresas_guardadas.h"
 
+#include "common/sessao/listas.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "platform/sql/blob.h"
@@ -13,7 +14,8 @@ TEmpresasGuardadas LeEmpresasDoDre() {
     const auto nomes = [](const TValor& linhas) {
         QStringList lista;
         for (const QString& linha : linhas.Texto().split('\n')) lista << linha.trimmed();
-        lista.removeAll(QString());
+        // Some may have been taken from the user since, or closed.
+        lista.removeIf(std::not_fn(FiltrarEmpresa));
         return lista;
     };
     return {.Despesa = nomes(usuario[0]), .Receita = nomes(usuario[1])};

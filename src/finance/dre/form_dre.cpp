@@ -4,6 +4,7 @@
 
 #include "base/mes.h"
 #include "common/dialogs/calculadora.h"
+#include "common/sessao/alcance.h"
 #include "core/estado/variaveis.h"
 #include "core/janelas/mensageiro.h"
 #include "core/janelas/telas.h"
@@ -20,8 +21,13 @@
 namespace torvic {
 namespace {
 
-/// The last statement of each user, by id, since the program started.
+/// The last statement of each user since the program started.
 QHash<QString, TDemonstrativo> ultimos;
+
+/// It does not outlive a change of what the user may see.
+QString ChaveDoUltimo() {
+    return Variaveis.IdUsuario + ' ' + Visiveis("recpag").Texto();
+}
 
 /// With none kept, all are ticked.
 void PreencheEmpresas(TListaMarcavel* lista, const QStringList& guardadas) {
@@ -66,7 +72,7 @@ void TFormDre::Abre() {
     AtivaForm(AbreUnico<TFormDre>(), Qt::WindowMaximized);
 }
 
-TFormDre::TFormDre() : TForm(TituloDoDre, "FormDre"), dre_(ultimos.value(Variaveis.IdUsuario)) {
+TFormDre::TFormDre() : TForm(TituloDoDre, "FormDre"), dre_(ultimos.value(ChaveDoUltimo())) {
     DataServidor();
     DataInicio->DefineData(InicioDoMes(Variaveis.DataHoje));
     DataFim->DefineData({Variaveis.DataHoje.Ano(), 12, 31});
@@ -188,7 +194,7 @@ void TFormDre::BtSigaClick() {
         dre_ = CalculaDre(pedido, Variaveis.DataHoje);
         MontaGrid();
     }
-    ultimos[Variaveis.IdUsuario] = dre_;
+    ultimos[ChaveDoUltimo()] = dre_;
     crescente_ = -1;
     PnFiltro->Esconde();
     Foco(SortGrid);

@@ -1,5 +1,6 @@
 #include "finance/impressos/linhas.h"
 
+#include "common/sessao/alcance.h"
 #include "core/conversao/textos.h"
 #include "db/acesso/comandos.h"
 #include "finance/impressos/partes.h"
@@ -52,10 +53,11 @@ TPartes LePartes(TTipoTitulo tipo, const QSet<QString>& nomes) {
 /// A payment made within five days of the due date is not late.
 void CalculaAtrasoMedio(TPartes& partes) {
     QHash<QString, TMoeda> medias;
-    for (const TLinha& cliente : LeSql(
-             {"select cliente,avg(datediff(datapagamento,datavencimento)) from recpag where tipo=? and "
-              "datapagamento>curdate()-interval 180 day and datediff(datapagamento,datavencimento)>5 group by cliente",
-              CodigoDoTipo(TTipoTitulo::Recebido)})) {
+    for (const TLinha& cliente :
+         LeSql({"select cliente,avg(datediff(datapagamento,datavencimento)) from recpag where ? group by cliente",
+                TSql{"tipo=? and datapagamento>curdate()-interval 180 day and datediff(datapagamento,datavencimento)>5",
+                     CodigoDoTipo(TTipoTitulo::Recebido)}
+                    .E(Visiveis("recpag"))})) {
         medias[ChaveDoNome(cliente[0].Texto())] = cliente[1].Moeda();
     }
     for (auto parte = partes.begin(); parte != partes.end(); ++parte)

@@ -1,5 +1,6 @@
 #include "finance/impressos/partes.h"
 
+#include "common/sessao/alcance.h"
 #include "db/acesso/comandos.h"
 #include "platform/texto.h"
 
@@ -7,8 +8,8 @@ namespace torvic {
 
 TFichasDasPartes::TFichasDasPartes(const QString& tabela, const QString& chave, const TSql& colunas,
                                    const QSet<QString>& nomes)
-    : fichas_(LeSql({"select ?,empresa,? from ? where ? in (?) order by recno desc", Identificador(chave), colunas,
-                     Identificador(tabela), Identificador(chave), nomes})) {
+    : fichas_(LeSql({"select ?,empresa,? from ? where ? order by recno desc", Identificador(chave), colunas,
+                     Identificador(tabela), TSql{"? in (?)", Identificador(chave), nomes}.E(Visiveis(tabela))})) {
     for (int i = 0; i < fichas_.Total(); ++i) {
         const QString nome = ChaveDoNome(fichas_.Valor(i, 0).Texto());
         porNome_[nome] = daEmpresa_[{ChaveDoNome(fichas_.Valor(i, 1).Texto()), nome}] = i;

@@ -8,7 +8,7 @@
 
 namespace torvic {
 
-/// What a registry says of the parties of a printout, read in one query.
+/// What a registry says of the parties of a printout, of those that the user may see, read in one query.
 class TFichasDasPartes {
 public:
     TFichasDasPartes() = default;

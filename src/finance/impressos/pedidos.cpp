@@ -1,5 +1,6 @@
 #include "finance/impressos/pedidos.h"
 
+#include "common/sessao/alcance.h"
 #include "common/titulos/familia.h"
 #include "core/conversao/textos.h"
 #include "core/conversao/valores.h"
@@ -82,8 +83,8 @@ TPedidoFast GerarFaturaCompleta(const std::vector<TTitulo>& marcados, QWidget* f
     }
     const TResultado cliente =
         LeSql({"select fantasia,nome,endereco,bairro,cidade,numero,uf,cep,estado,inscricaoestadual,cgc,cpf "
-               "from cliente where fantasia=? order by coalesce(empresa=?,0) desc,recno limit 1",
-               primeiro.Cliente, primeiro.Empresa});
+               "from cliente where ? order by coalesce(empresa=?,0) desc,recno limit 1",
+               TSql{"fantasia=?", primeiro.Cliente}.E(Visiveis("cliente")), primeiro.Empresa});
     return {
         .Modelo = "faturacliente-17012017.fr3",
         .TituloPrincipal = Variaveis.EmpresaNomeCompleto,

@@ -1,5 +1,6 @@
 #include "finance/recibo/recibo.h"
 
+#include "common/sessao/alcance.h"
 #include "common/titulos/familia.h"
 #include "common/titulos/valores.h"
 #include "core/conversao/valores.h"
@@ -26,12 +27,13 @@ bool EhDeCliente(const TTitulo& titulo) {
     return FamiliaDoTipo(titulo.Tipo) == TFamiliaTitulo::Receber;
 }
 
-/// Branches may each have somebody of that name.
+/// Of those that the user may see. Branches may each have somebody of that name.
 TResultadoPesquisa Cadastro(const QString& tabela, const QString& chave, const TTitulo& titulo,
                             const QStringList& campos) {
     return TResultadoPesquisa(Localiza({.Tabela = tabela,
                                         .Chaves = {{chave, titulo.Cliente}},
                                         .Campos = campos,
+                                        .Condicao = Visiveis(tabela),
                                         .Ordem = {"coalesce(empresa=?,0) desc,recno", titulo.Empresa}}));
 }
 
@@ -41,6 +43,7 @@ QString CpfOuCnpj(const TResultadoPesquisa& parte) {
 
 QString DocumentoDoCliente(const TTitulo& titulo) {
     if (const auto cliente = Cadastro("cliente", "fantasia", titulo, {"cpf", "cgc"})) return CpfOuCnpj(cliente);
+    if (FichaOculta("cliente", titulo.Cliente)) return {};
     Recusa(", Cliente [" + titulo.Cliente +
            "] não Cadastrado, use F3 para Pesquisar Clientes. É necessário que o Cliente Esteja Cadastrado para "
            "emissão do Recibo.");
@@ -67,6 +70,7 @@ QString DocumentoDoFavorecido(const TTitulo& titulo) {
     if (titulo.Vinculo.Origem != 0) {
         if (const auto cliente = Cadastro("cliente", "fantasia", titulo, {"cpf", "cgc"})) return CpfOuCnpj(cliente);
     }
+    if (FichaOculta("fornec", nome)) return {};
     Recusa(", Fornecedor / Funcionário [" + nome +
            "] não Cadastrado, use tecla de atalho para Pesquisar. É necessário que esteja cadastrado para emissão do "
            "Recibo.");

@@ -1,5 +1,6 @@
 #include "finance/vinculos/documentos_avulsos.h"
 
+#include "common/sessao/alcance.h"
 #include "core/mensagem.h"
 #include "finance/boletos/emissao.h"
 #include "finance/carne/carne.h"
@@ -10,8 +11,9 @@ namespace torvic {
 
 void EmiteDocumento(TDocumentoDeTitulos documento, const std::vector<qint64>& recnos) {
     Exige(PodeEmitir(documento), ", você não tem direito a emitir este documento !!!");
-    const std::vector<TTitulo> titulos =
-        LeTitulos({.Tabela = "recpag", .Condicao = {"recno in (?)", recnos}, .Ordem = "datavencimento,recno"});
+    const std::vector<TTitulo> titulos = LeTitulos({.Tabela = "recpag",
+                                                    .Condicao = TSql{"recno in (?)", recnos}.E(Visiveis("recpag")),
+                                                    .Ordem = "datavencimento,recno"});
     const auto aberto = [](const TTitulo& titulo) { return titulo.Tipo == TTipoTitulo::Receber && !titulo.Pago(); };
     Exige(!titulos.empty() && titulos.size() == recnos.size() && std::ranges::all_of(titulos, aberto),
           ", algum dos títulos foi pago, excluído ou dado como perdido: confira a lista !!!");

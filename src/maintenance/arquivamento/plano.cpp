@@ -1,5 +1,6 @@
 #include "maintenance/arquivamento/plano.h"
 
+#include "common/sessao/alcance.h"
 #include "common/titulos/familia.h"
 #include "platform/texto.h"
 
@@ -76,10 +77,11 @@ private:
         TSql pagamento = NoPeriodo("datapagamento");
         if (!envia_) pagamento.Ou("datapagamento is null");
         if (envia_ && pedido_.ApenasConciliado) pagamento.E("conciliado='SIM'");
+        const QString deOnde = envia_ ? "recpag" : "hstconta";
         TPlano plano =
-            DeUmaTabela("recpag", "hstconta", DosTipos().E(pagamento),
+            DeUmaTabela("recpag", "hstconta", DosTipos().E(pagamento).E(Visiveis(deOnde)),
                         Etapa("Enviando Lançamento de Contas para Histórico", "Ativando Lançamento de Contas"));
-        plano.Passos[0].Condicao = ComFamilia(envia_ ? "recpag" : "hstconta", plano.Condicao);
+        plano.Passos[0].Condicao = ComFamilia(deOnde, plano.Condicao);
         return plano;
     }
 
@@ -171,7 +173,9 @@ private:
         return {"?>=? and ?<=?", coluna, pedido_.Inicio, coluna, TDataHora{pedido_.Fim, {23, 59, 59}}};
     }
 
-    TSql DaEmpresa() const { return pedido_.Empresa.isEmpty() ? TSql() : TSql{"empresa=?", pedido_.Empresa}; }
+    TSql DaEmpresa() const {
+        return pedido_.Empresa.isEmpty() ? DeEmpresaVisivel() : TSql{"empresa=?", pedido_.Empresa};
+    }
 
     TSql DosTipos() const {
         QStringList codigos;

@@ -3,6 +3,7 @@
 #include <QMap>
 
 #include "common/correio/html.h"
+#include "common/sessao/alcance.h"
 #include "common/titulos/tipo.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
@@ -51,7 +52,10 @@ QStringList Cabecalho(const TDocumentoPorEmail& documento, const TLinha& venda) 
     const QString firma = JuntaPreenchidos({empresa[0].Texto(), empresa[1].Texto(), empresa[2].Texto()}, "\n");
     const QString numero = documento.TextoCabecalho + '\n' + documento.Numero + "\nData:" + venda["data"].Texto();
     const QString fantasia = venda["cliente"].Texto();
-    const QString razao = LeSql({"select nome from cliente where fantasia=?", fantasia}).Valor().Texto();
+    const QString razao =
+        LeSql({"select nome from cliente where ?", TSql{"fantasia=?", fantasia}.E(Visiveis("cliente"))})
+            .Valor()
+            .Texto();
     const QString cliente =
         "Nome:" + fantasia + (razao.isEmpty() || razao == fantasia ? "" : "\nRazão Social : " + razao);
     return Tabela(
@@ -118,10 +122,12 @@ QString Pagamento(const TLinha& titulo) {
 QStringList Pagamentos(const TDocumentoPorEmail& documento) {
     QStringList linhas;
     // What a seller or a card's operator gets is none of the reader's business, and a share repeats its title.
+    const TSql doDocumento{
+        "empresa=? and documento like ? and coalesce(vinculo,'') not in ('R','D','T','C') and coalesce(tipo,'') not in "
+        "(?)",
+        documento.Empresa, ComecaCom(documento.Numero), CodigosDaFamilia(TFamiliaTitulo::Comissao)};
     for (const TLinha& titulo :
-         LeSql({"select * from recpag where empresa=? and documento like ? and coalesce(vinculo,'') not in "
-                "('R','D','T','C') and coalesce(tipo,'') not in (?) order by recno",
-                documento.Empresa, ComecaCom(documento.Numero), CodigosDaFamilia(TFamiliaTitulo::Comissao)})) {
+         LeSql({"select * from recpag where ? order by recno", TSql(doDocumento).E(Visiveis("recpag"))})) {
         linhas << Pagamento(titulo);
     }
     if (linhas.isEmpty()) return {};

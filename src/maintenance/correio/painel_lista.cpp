@@ -1,5 +1,6 @@
 #include "maintenance/correio/painel_lista.h"
 
+#include "common/sessao/alcance.h"
 #include "core/conversao/textos.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
@@ -82,9 +83,9 @@ void TPainelListaEmail::BtTipoClick(const TCadastro& cadastro) {
 
 void TPainelListaEmail::Pesquisa() {
     const TSql nome = Identificador(cadastro_->ColunaDoNome);
-    Lista.AbreEmMemoria(
-        LeSql({"select ? as nome,email from ? where ? like ? order by 1", nome, Identificador(cadastro_->Tabela), nome,
-               ComecaCom(MaiusculaSemAspas(NomePesquisa->Texto()))}));
+    Lista.AbreEmMemoria(LeSql(
+        {"select ? as nome,email from ? where ? order by 1", nome, Identificador(cadastro_->Tabela),
+         TSql{"? like ?", nome, ComecaCom(MaiusculaSemAspas(NomePesquisa->Texto()))}.E(Visiveis(cadastro_->Tabela))}));
     if (Lista.Vazio()) ListaContatos();
 }
 

@@ -1,5 +1,6 @@
 #include "maintenance/correio/sugestoes.h"
 
+#include "common/sessao/alcance.h"
 #include "core/conversao/textos.h"
 #include "db/acesso/comandos.h"
 
@@ -18,8 +19,8 @@ public:
     /// The address of the row of `tabela` that bears that name. False when there is no such row.
     bool PoeDe(const QString& tabela, const QString& colunaDoNome, const TValor& nome, const char* marca) {
         if (nome.Vazio()) return false;
-        const TSql busca{"select email from ? where ?=? limit 1", Identificador(tabela), Identificador(colunaDoNome),
-                         nome};
+        const TSql busca{"select email from ? where ? limit 1", Identificador(tabela),
+                         TSql{"?=?", Identificador(colunaDoNome), nome}.E(Visiveis(tabela))};
         const TResultado linha = LeSql(busca);
         Poe(PrimeiraMaiuscula(nome.Texto()), marca, linha.Valor());
         return !linha.Vazio();
@@ -30,8 +31,8 @@ public:
 
 QStringList SugestoesDeEmail(const QString& clienteFoco, bool cobranca) {
     if (clienteFoco.isEmpty()) return {};
-    const TResultado clientes =
-        LeSql({"select email,email1,vendedor,indicacao from cliente where fantasia=? limit 1", clienteFoco});
+    const TResultado clientes = LeSql({"select email,email1,vendedor,indicacao from cliente where ? limit 1",
+                                       TSql{"fantasia=?", clienteFoco}.E(Visiveis("cliente"))});
     if (clientes.Vazio()) return {};
     const TLinha cliente = clientes.Primeira();
     const QString nome = PrimeiraMaiuscula(clienteFoco);
@@ -53,8 +54,9 @@ QStringList SugestoesDeEmail(const QString& clienteFoco, bool cobranca) {
         return sugestoes.Itens;
     }
 
-    const TLinha potencial =
-        LeSql({"select email,vendedor,indicacao from clipot where fantasia=? limit 1", clienteFoco}).Primeira();
+    const TLinha potencial = LeSql({"select email,vendedor,indicacao from clipot where ? limit 1",
+                                    TSql{"fantasia=?", clienteFoco}.E(Visiveis("clipot"))})
+                                 .Primeira();
     if (potencial["email"].Vazio()) {
         sugestoes.PoeDe("fornec", "fantasia", clienteFoco, "email principal");
     } else {

@@ -2,10 +2,8 @@
 
 #include <QRegularExpression>
 
-#include "common/sessao/sessao.h"
+#include "common/sessao/alcance.h"
 #include "core/conversao/documentos.h"
-#include "core/estado/variaveis.h"
-#include "db/acesso/comandos.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -50,7 +48,7 @@ TSql TBusca::Sql(const QString& texto, int limite) const {
     const auto selecao = [&](int grupo, TSql condicao) {
         return TSelecao{.Tabela = Tabela,
                         .Colunas = {"recno,?,?,? grupo", chave, Colunas, grupo},
-                        .Condicao = condicao.E(Condicao),
+                        .Condicao = condicao.E(Visiveis(Tabela)),
                         .Ordem = chave,
                         .Limite = limite}
             .Sql();
@@ -67,18 +65,9 @@ TSql TBusca::Sql(const QString& texto, int limite) const {
 TSql TBusca::Todos(const QString& texto, const TSql& colunas) const {
     return TSelecao{.Tabela = Tabela,
                     .Colunas = colunas,
-                    .Condicao = ComOTexto(*this, texto.simplified()).E(Condicao),
+                    .Condicao = ComOTexto(*this, texto.simplified()).E(Visiveis(Tabela)),
                     .Ordem = Identificador(Chave)}
         .Sql();
-}
-
-TSql SemEmpresasOcultas(const QString& coluna) {
-    SegueUsuario();
-    // Inactive companies count too: closing a branch does not show its clients to everybody.
-    const TSql visiveis{"select descricao from visiemp where apelido=? and descricao<>''", Variaveis.UsuarioAtivo};
-    const QStringList ocultas =
-        LeSql({"select descricao from empresa where exists (?) and descricao not in (?)", visiveis, visiveis}).Textos();
-    return ocultas.isEmpty() ? TSql() : TSql{"coalesce(?,'') not in (?)", Identificador(coluna), ocultas};
 }
 
 }  // namespace torvic

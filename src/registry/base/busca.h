@@ -16,16 +16,11 @@ struct TBusca {
     QStringList Nomes;
     /// Documents and phones, searched by their digits whatever their punctuation.
     QStringList Numeros;
-    /// The rows that the user may see.
-    TSql Condicao{};
-
+    /// Only rows that the user may see are found.
     /// The keys that begin with `texto`, then the other matches, each in order; at most `limite` rows.
     TSql Sql(const QString& texto, int limite) const;
     /// Those columns of all the rows that match, in the order of the key.
     TSql Todos(const QString& texto, const TSql& colunas) const;
 };
-
-/// Leaves out the rows of the companies that the logged-in user may not see. Empty when there are none.
-TSql SemEmpresasOcultas(const QString& coluna = "empresa");
 
 }  // namespace torvic

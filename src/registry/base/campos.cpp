@@ -2,12 +2,12 @@
 
 #include "common/imagens/foto.h"
 #include "common/pessoal/pessoal.h"
+#include "common/sessao/alcance.h"
 #include "common/tabelas/rotulo_tabela.h"
 #include "core/estado/configuracoes.h"
 #include "core/navegacao.h"
 #include "platform/texto.h"
 #include "platform/widgets/form.h"
-#include "registry/base/busca.h"
 #include "registry/cnpj/consulta_cnpj.h"
 
 namespace torvic {
@@ -112,7 +112,7 @@ TItem TCamposFicha::Sugestoes(const QString& rotulo, const QString& campo, const
 
 TItem TCamposFicha::Empresa() const {
     return Lista("Empresa", "empresa",
-                 {"empresa", "descricao", TSql("coalesce(ativo,'')<>'N'").E(SemEmpresasOcultas("descricao"))},
+                 {"empresa", "descricao", TSql("coalesce(ativo,'')<>'N'").E(DeEmpresaVisivel("descricao"))},
                  {.Largura = 15});
 }
 

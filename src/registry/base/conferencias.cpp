@@ -2,6 +2,7 @@
 
 #include "boleto/texto.h"
 #include "boleto/validation/validador.h"
+#include "common/sessao/alcance.h"
 #include "core/conversao/documentos.h"
 #include "db/acesso/pesquisa.h"
 #include "platform/texto.h"
@@ -92,8 +93,8 @@ void ConfereDiasPagar(const TDataset& ficha) {
 void ConfereEmpresa(const TDataset& ficha) {
     const TCampo& empresa = ficha["empresa"];
     ExigeNoCampo(!empresa.Vazio(), "empresa", ", empresa não pode ficar em branco !!!");
-    ExigeNoCampo(!empresa.Alterado() || Existe("empresa", {"descricao=?", empresa.Valor()}), "empresa",
-                 ", empresa [" + empresa.Texto() + "] não encontrada !!!");
+    ExigeNoCampo(!empresa.Alterado() || Existe("empresa", TSql{"descricao=?", empresa.Valor()}.E(Visiveis("empresa"))),
+                 "empresa", ", empresa [" + empresa.Texto() + "] não encontrada !!!");
 }
 
 void CompletaEndereco(TDataset& ficha) {

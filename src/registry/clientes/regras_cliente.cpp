@@ -1,11 +1,9 @@
 #include "registry/clientes/regras_cliente.h"
 
-#include "common/chaves/direitos.h"
 #include "common/chaves/interruptores.h"
 #include "common/numeracao/codigos.h"
 #include "common/titulos/bordero.h"
 #include "core/estado/configuracoes.h"
-#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
 #include "db/relogio.h"
@@ -151,15 +149,11 @@ TRegrasCadastro RegrasDeCliente() {
 }
 
 TBusca BuscaDeClientes() {
-    TSql visiveis = SemEmpresasOcultas();
-    if (!TemDireito("cliveroutrovendedor"))
-        visiveis.E({"coalesce(vendedor,'') in ('',?)", Variaveis.NomeCompletoUsuario});
     return {.Tabela = "cliente",
             .Chave = "fantasia",
             .Colunas = "if(cgc<>'',cgc,cpf) documento,ativo='N' inativo",
             .Nomes = {"nome"},
-            .Numeros = {"cpf", "cgc", "celular", "fonecomercial", "foneresidencial"},
-            .Condicao = visiveis};
+            .Numeros = {"cpf", "cgc", "celular", "fonecomercial", "foneresidencial"}};
 }
 
 QString MotivoDeBloqueio(const QString& cliente, TData hoje) {

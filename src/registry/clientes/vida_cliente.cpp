@@ -4,6 +4,7 @@
 #include "common/chaves/interruptores.h"
 #include "common/clientes/taxas.h"
 #include "common/dialogs/liberacao.h"
+#include "common/sessao/alcance.h"
 #include "common/titulos/familia.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
@@ -54,14 +55,32 @@ TVidaCliente::TVidaCliente(QString empresa, QString nomeLiberacao, TTipoVida tip
     : TForm(tipo == TTipoVida::Potenciais ? "Vida do Cliente Potencial" : "Vida do Cliente", "VidaCliente"),
       empresa_(std::move(empresa)),
       nomeLiberacao_(std::move(nomeLiberacao)),
-      potenciais_(tipo == TTipoVida::Potenciais) {
-    const std::vector<TColunaGrade> colunas{
-        {"fantasia", "Nome Fantasia"},
-        potenciais_ ? TColunaGrade{"situacao", "Situação"} : TColunaGrade{"documento", "CPF / CNPJ"}};
-    lista_ =
-        new TListaBusca(potenciais_ ? BuscaDeProspectos() : BuscaDeClientes(), colunas, "Nome, CPF, CNPJ ou telefone");
+      potenciais_(tipo == TTipoVida::Potenciais),
+      soNomes_(!TemDireito(potenciais_ ? "clientepotencialver" : "AeiVerCliente")) {
+    soNomes_ ? MontaNomes() : MontaTudo();
     lista_->AoMudar = [this] { ExibeCliente(); };
     lista_->AoEscolher = [this] { EscolherClick(); };
+    escolher_ = Rodape()->Adiciona(
+        "&Escolher", "siga", [this] { EscolherClick(); }, "Levar este cliente (Enter)");
+    Rodape()->Adiciona("&Saída", "saida", [this] { reject(); });
+    Atalho(Qt::CTRL | Qt::Key_F, [this] { lista_->Foca(); });
+    soNomes_ ? DefineTamanho(560, 560) : DefineTamanho(1240, 660);
+}
+
+void TVidaCliente::MontaNomes() {
+    TBusca busca = potenciais_ ? BuscaDeProspectos() : BuscaDeClientes();
+    busca.Colunas = "false inativo";
+    busca.Numeros.clear();
+    lista_ = new TListaBusca(busca, {{"fantasia", "Nome Fantasia"}}, "Nome");
+    Monta({lista_});
+}
+
+void TVidaCliente::MontaTudo() {
+    lista_ =
+        new TListaBusca(potenciais_ ? BuscaDeProspectos() : BuscaDeClientes(),
+                        {{"fantasia", "Nome Fantasia"},
+                         potenciais_ ? TColunaGrade{"situacao", "Situação"} : TColunaGrade{"documento", "CPF / CNPJ"}},
+                        "Nome, CPF, CNPJ ou telefone");
     Monta({Divisao(Qt::Horizontal, {{lista_, 1}, {Coluna({MontaResumo(), MontaPaginas()}), 2}})});
 
     cadastro_ = Botao(
@@ -69,11 +88,6 @@ TVidaCliente::TVidaCliente(QString empresa, QString nomeLiberacao, TTipoVida tip
         "Abrir o cadastro deste cliente, ou incluir o nome que não foi encontrado");
     Rodape()->AdicionaAEsquerda(cadastro_);
     if (!potenciais_) MontaDocumentos();
-    escolher_ = Rodape()->Adiciona(
-        "&Escolher", "siga", [this] { EscolherClick(); }, "Levar este cliente (Enter)");
-    Rodape()->Adiciona("&Saída", "saida", [this] { reject(); });
-    Atalho(Qt::CTRL | Qt::Key_F, [this] { lista_->Foca(); });
-    DefineTamanho(1240, 660);
 }
 
 void TVidaCliente::MontaDocumentos() {
@@ -155,6 +169,12 @@ QString TVidaCliente::VidaMostrar(const QString& cliente) {
 }
 
 void TVidaCliente::ExibeCliente() {
+    if (soNomes_) {
+        LeSql(cliente_, TSelecao{.Tabela = potenciais_ ? "clipot" : "cliente",
+                                 .Colunas = "fantasia",
+                                 .Condicao = {"recno=?", lista_->Recno()}});
+        return escolher_->setEnabled(!cliente_.Vazio());
+    }
     // Closed first, so that after a failure nothing of the previous client stays on show.
     for (TDataset* dados : {&cliente_, &abertos_, &recebidos_, &contatos_, &atividades_}) dados->Fecha();
     ExibeCabecalho();
@@ -173,8 +193,7 @@ void TVidaCliente::ExibeCabecalho() {
     cabecalho_->setText(PrimeiroPreenchido({nome, "Nenhum cliente encontrado"}));
     identificacao_->setText(Identificacao(cliente_));
     escolher_->setEnabled(!cliente_.Vazio());
-    cadastro_->setEnabled(TemDireito(potenciais_ ? "clientepotencialver" : "AeiVerCliente") &&
-                          !(cliente_.Vazio() && lista_->Texto().isEmpty()));
+    cadastro_->setEnabled(!cliente_.Vazio() || !lista_->Texto().isEmpty());
 
     if (potenciais_) return;
     contrato_->setEnabled(!cliente_.Vazio() && TemDireito("aeiimprimircliente"));
@@ -182,7 +201,7 @@ void TVidaCliente::ExibeCabecalho() {
 }
 
 void TVidaCliente::ExibeTitulos(const TValor& nome) {
-    const TSql doCliente = TSql{"cliente=?", nome}.E(SemEmpresasOcultas());
+    const TSql doCliente = TSql{"cliente=?", nome}.E(Visiveis("recpag"));
     LeSql(abertos_, TSql{"select recno,documento,datavencimento,valorprevisto,formapagamento,empresa,tipo,"
                          "datediff(?,datavencimento) atraso from recpag where ? and tipo in ('2','8') "
                          "order by datavencimento,recno",

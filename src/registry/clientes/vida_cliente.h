@@ -22,6 +22,8 @@ public:
     QString VidaMostrar(const QString& cliente);
 
 private:
+    void MontaNomes();
+    void MontaTudo();
     void MontaDocumentos();
     QWidget* MontaResumo();
     QWidget* MontaDivida();
@@ -38,6 +40,8 @@ private:
     const QString empresa_;
     const QString nomeLiberacao_;
     const bool potenciais_;
+    /// The user may choose a client, but not see one.
+    const bool soNomes_;
     TDataset cliente_, abertos_, recebidos_, contatos_, atividades_;
     TListaBusca* lista_;
     TGrade* gradeAbertos_;

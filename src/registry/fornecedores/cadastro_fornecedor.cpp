@@ -17,8 +17,7 @@ TCadastroFornecedor::TCadastroFornecedor()
                      .Chave = "fantasia",
                      .Colunas = "if(cgc<>'',cgc,cpf) documento,ativo='N' inativo",
                      .Nomes = {"nome"},
-                     .Numeros = {"cpf", "cgc", "fonecomercial", "foneresidencial"},
-                     .Condicao = SemEmpresasOcultas()},
+                     .Numeros = {"cpf", "cgc", "fonecomercial", "foneresidencial"}},
            .Colunas = {{"fantasia", "Nome Fantasia"}, {"documento", "CPF / CNPJ"}},
            .DicaBusca = "Nome, CPF, CNPJ ou telefone"}) {
     const TCamposFicha& c = Campos;

@@ -12,16 +12,13 @@ struct TLista {
     /// Another name, shown and searched; none when its field is empty.
     TColunaGrade OutroNome;
     std::vector<TColunaGrade> Fones;
-    TSql Condicao{};
     TSql Inativo = "false";
 };
 
 TPaginaDeTelefones Pagina(const TLista& lista) {
     constexpr int LarguraDoFone = 13;
     constexpr int LarguraDoEmail = 21;
-    TPaginaDeTelefones pagina{lista.Titulo,
-                              {.Tabela = lista.Tabela, .Chave = lista.Chave, .Condicao = lista.Condicao},
-                              {{lista.Chave, "Nome"}}};
+    TPaginaDeTelefones pagina{lista.Titulo, {.Tabela = lista.Tabela, .Chave = lista.Chave}, {{lista.Chave, "Nome"}}};
     TBusca& busca = pagina.Busca;
     if (!lista.OutroNome.Campo.isEmpty()) {
         busca.Nomes << lista.OutroNome.Campo;
@@ -47,31 +44,19 @@ TPaginaDeTelefones Pagina(const TLista& lista) {
 std::vector<TPaginaDeTelefones> PaginasDeTelefones() {
     const TColunaGrade razao{"nome", "Razão Social"}, comercial{"fonecomercial", "Comercial"},
         residencial{"foneresidencial", "Residencial"}, celular{"celular", "Celular"}, telefone{"telefone", "Telefone"};
-    const TSql clientes = BuscaDeClientes().Condicao;
-    const TSql contatos =
-        clientes.Vazio()
-            ? TSql()
-            : TSql{"exists (select 1 from cliente where cliente.fantasia=contat.fantasia and ?)", clientes};
     const TSql inativo = "ativo='N'";
     return {
-        Pagina({"Clientes", "cliente", "fantasia", razao, {comercial, residencial, celular}, clientes, inativo}),
-        Pagina({"Contatos", "contat", "contato", {"fantasia", "Cliente"}, {telefone}, contatos}),
-        Pagina({"Clientes Potenciais", "clipot", "fantasia", razao, {comercial, residencial, celular}, clientes}),
-        Pagina({"Fornecedores",
-                "fornec",
-                "fantasia",
-                razao,
-                {comercial, {"foneresidencial", "Outro"}},
-                SemEmpresasOcultas(),
-                inativo}),
+        Pagina({"Clientes", "cliente", "fantasia", razao, {comercial, residencial, celular}, inativo}),
+        Pagina({"Contatos", "contat", "contato", {"fantasia", "Cliente"}, {telefone}}),
+        Pagina({"Clientes Potenciais", "clipot", "fantasia", razao, {comercial, residencial, celular}}),
+        Pagina({"Fornecedores", "fornec", "fantasia", razao, {comercial, {"foneresidencial", "Outro"}}, inativo}),
         Pagina({"Funcionários",
                 "vendedor",
                 "nome",
                 {"apelido", "Apelido"},
                 {comercial, residencial, {"fonecelular", "Celular"}},
-                {},
                 "demissao>0"}),
-        Pagina({"Indicadores", "indica", "indicacao", {}, {telefone, celular}, {}, inativo}),
+        Pagina({"Indicadores", "indica", "indicacao", {}, {telefone, celular}, inativo}),
         Pagina({"Parceiros", "amigos", "nome", {}, {comercial, residencial, {"fax", "Fax"}}}),
     };
 }

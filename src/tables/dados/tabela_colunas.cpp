@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "common/sessao/alcance.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/tabelas.h"
 #include "db/schema/catalogo.h"
@@ -65,7 +66,7 @@ TSelecao TTabela::Selecao() const {
     return {.Tabela = lugar_.Nome,
             .Colunas = colunas_,
             .Juncao = "t",
-            .Condicao = contexto_.Sql(Ficha.Condicao).E(recorte_.Condicao),
+            .Condicao = contexto_.Sql(Ficha.Condicao).E(Visiveis(lugar_.Nome, "t")).E(recorte_.Condicao),
             .Grupo = TSql::DeTextoConfiavel(Ficha.Grupo),
             .Ordem = recorte_.Ordem,
             .Limite = recorte_.Limite};

@@ -1,3 +1,4 @@
+#include "common/sessao/listas.h"
 #include "core/estado/variaveis.h"
 #include "finance/contas/filtro/filtro.h"
 #include "finance/contas/marcas_da_lista.h"
@@ -211,7 +212,9 @@ TEST_F(Lista, AUserSeesOnlyTheirTypesCompaniesAndTitles) {
     Lanca({.Documento = "MEU"});
     Lanca({.Documento = "DE OUTRO", .Operador = "BIA"});
     Lanca({.Empresa = "FILIAL", .Documento = "DE FORA"});
-    Variaveis.EmpresaGrupo << "FILIAL";
+    Sql("insert into empresa (descricao) values ('FILIAL')");
+    Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
+    MontaEmpresasVisiveis();
     DefineDireito("cprverusuariologado", false);
     DefineDireito("CprVerRecebido", false);
     TCprContas& form =

@@ -12,6 +12,7 @@ using Telefones = TTesteComUsuario;
 TEST_F(Telefones, EachPageFindsByDigitsWithinTheUsersLimits) {
     CriaFilial();
     Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
+    MontaEmpresasVisiveis();
     DefineDireito("cliveroutrovendedor", false);
     const QString fone = "(71) 3333-1234";
     for (const char* tabela : {"cliente", "clipot"}) {

@@ -3,6 +3,7 @@
 #include <QFile>
 #include <QListWidget>
 
+#include "common/sessao/alcance.h"
 #include "core/conversao/valores.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
@@ -111,8 +112,8 @@ void TImpressaoDeAtividades::NotaDeServico() {
     for (const char* tabela : {"cliente", "clipot"}) {
         const TResultado linhas =
             LeSql({"select apelido,endereco,numero,bairro,referencia,fonecomercial,foneresidencial from ? "
-                   "where fantasia=? limit 1",
-                   Identificador(tabela), nota.QrFantasia});
+                   "where ? limit 1",
+                   Identificador(tabela), TSql{"fantasia=?", nota.QrFantasia}.E(Visiveis(tabela))});
         if (linhas.Vazio()) continue;
         const auto campo = [&](const char* coluna) { return linhas[0][coluna].Texto(); };
         nota.QrContato = campo("apelido");
@@ -133,7 +134,8 @@ void TImpressaoDeAtividades::OrdemExterna() {
                  .TituloPrincipal = Variaveis.EmpresaNomeCompleto,
                  .TituloSecundario = Variaveis.EmpresaEndereco2,
                  .TituloTerciario = Variaveis.EmpresaEndereco1,
-                 .DadosNomeados = {{"frxDBCliente", linhas("cliente", {"fantasia=?", ficha_.Lida()["cliente"]})},
+                 .DadosNomeados = {{"frxDBCliente", linhas("cliente", TSql{"fantasia=?", ficha_.Lida()["cliente"]}.E(
+                                                                          Visiveis("cliente")))},
                                    {"frxDBDatendcli", linhas(ficha_.Visao.Atividades(), peloNumero)},
                                    {"frxDBDandamat", linhas(ficha_.Visao.Andamentos(), peloNumero)}},
                  .ControleFoco = ficha_.Arvore});

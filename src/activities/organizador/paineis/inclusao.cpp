@@ -4,8 +4,10 @@
 #include "activities/dados/criacao.h"
 #include "activities/dados/equipe.h"
 #include "activities/organizador/pecas.h"
+#include "common/chaves/direitos.h"
 #include "common/chaves/interruptores.h"
 #include "common/dialogs/f3.h"
+#include "common/sessao/alcance.h"
 #include "common/tabelas/listas.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
@@ -22,6 +24,14 @@ namespace {
 bool Cadastrado(const QString& fantasia) {
     return std::ranges::any_of(std::array{"cliente", "clipot", "revenda", "fornec"},
                                [&](const char* tabela) { return Existe(tabela, "fantasia", fantasia); });
+}
+
+/// Nickname and phone, for who may see them.
+TResultado ContatoDe(const QString& tabela, const QString& fantasia) {
+    TSql ficha{"fantasia=?", fantasia};
+    if (!TemDireito(tabela == "clipot" ? "clientepotencialver" : "aeivercliente")) ficha = "false";
+    return LeSql(
+        {"select apelido,fonecomercial from ? where ? limit 1", Identificador(tabela), ficha.E(Visiveis(tabela))});
 }
 
 QWidget* Opcional(const QString& interruptor, const TItens& itens) {
@@ -151,10 +161,11 @@ void TInclusaoDeAtividade::EscolheNaFicha(bool potencial) {
     const auto& escolhe = potencial ? Navegacao.EscolheClientePotencial : Navegacao.EscolheClienteDaAtividade;
     const QString nome = escolhe(incluirCliente_->Texto());
     if (nome.isEmpty()) return;
-    const TLinha dados =
-        Localiza({potencial ? "clipot" : "cliente", {{"fantasia", nome}}, {"apelido", "fonecomercial"}}).Primeira();
     incluirCliente_->DefineTexto(nome);
-    incluirContato_->DefineTexto((potencial ? "" : dados["fonecomercial"].Texto() + "-") + dados["apelido"].Texto());
+    const TResultado contato = ContatoDe(potencial ? "clipot" : "cliente", nome);
+    if (contato.Vazio()) return incluirContato_->Limpa();
+    incluirContato_->DefineTexto((potencial ? "" : contato[0]["fonecomercial"].Texto() + "-") +
+                                 contato[0]["apelido"].Texto());
 }
 
 void TInclusaoDeAtividade::IncluirClienteExit() {
@@ -167,11 +178,13 @@ void TInclusaoDeAtividade::IncluirClienteExit() {
               "cadastrados !!!",
           incluirCliente_);
 
-    const TResultado cliente = Localiza({"cliente", {{"fantasia", nome}}, {"apelido", "fonecomercial", "historico"}});
     // A contact typed since the same party was checked stays.
-    if (!cliente.Vazio() && nome != conferido_)
-        incluirContato_->DefineTexto(cliente[0]["apelido"].Texto() + "-" + cliente[0]["fonecomercial"].Texto());
-    if (const QString aviso = cliente[0]["historico"].Texto().trimmed(); !aviso.isEmpty()) {
+    if (const TResultado contato = ContatoDe("cliente", nome); !contato.Vazio() && nome != conferido_)
+        incluirContato_->DefineTexto(contato[0]["apelido"].Texto() + "-" + contato[0]["fonecomercial"].Texto());
+    // The notice is for whoever deals with the client.
+    const TSql cliente = TSql{"fantasia=?", nome}.E(Visiveis("cliente"));
+    const QString aviso = LeSql({"select historico from cliente where ? limit 1", cliente}).Valor().Texto().trimmed();
+    if (!aviso.isEmpty()) {
         if (!Confirma(", " + aviso + ", Tecle em (SIM) para estar Ciente !!!", "Aviso Importante, Responda !!!"))
             FocoEAborta(incluirCliente_);
         GravaLog("Aviso", aviso);

@@ -1,6 +1,6 @@
 #include "finance/contas/filtro/filtro.h"
 
-#include "common/chaves/direitos.h"
+#include "common/sessao/alcance.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "platform/texto.h"
@@ -107,7 +107,8 @@ void PorVendedorDaVenda(TComposicao& c) {
 void PorRazaoSocial(TComposicao& c) {
     if (!c.Filtro.PorRazao) return;
     const QString inicio = ComecaCom(c.Filtro.Cliente);
-    const TResultado primeiro = LeSql({"select nome from cliente where nome like ? order by nome limit 1", inicio});
+    const TResultado primeiro = LeSql(
+        {"select nome from cliente where ? order by nome limit 1", TSql{"nome like ?", inicio}.E(Visiveis("cliente"))});
     if (primeiro.Vazio()) return;
     c.Composto.RazaoSocial = primeiro.Valor().Texto();
     c.Filtra("exists (select 1 from cliente where cliente.fantasia=T.cliente and cliente.nome like ?)", inicio);
@@ -189,7 +190,8 @@ void PorListas(TComposicao& c) {
     };
     if (c.Filtro.Empresas.isEmpty()) {
         c.Composto.Descricao = "Todo o Arquivo";
-        if (Variaveis.EmpresaVisivel.size() != Variaveis.EmpresaGrupo.size()) c.Restringe("false");
+        // Nobody who sees some of the companies means all of them.
+        if (!DeEmpresaVisivel().Vazio()) c.Restringe("false");
     }
     porLista("T.empresa in (?)", c.Filtro.Empresas, "Emp");
     porLista("T.formapagamento in (?)", c.Filtro.Formas, "Fp");
@@ -205,7 +207,7 @@ std::span<const TEntradaDoFiltro> EntradasDoFiltro() {
 TFiltroComposto CompoeFiltro(const TFiltroContas& filtro, const TAlvoDoFiltro& alvo) {
     TComposicao c{filtro, alvo, {}};
     c.Restringe("T.tipo in (?)", {TSql{"?", CodigosDoTipo(alvo.Tipo)}});
-    if (!TemDireito("cprverusuariologado")) c.Restringe("T.operador=?", {TSql{"?", Variaveis.UsuarioAtivo}});
+    c.Composto.Condicao.E(Visiveis(alvo.Tabela()));
     PorListas(c);
     for (const TEntradaDoFiltro& entrada : Entradas) {
         if (entrada.Gancho) entrada.Gancho(c);

@@ -1,6 +1,7 @@
 #include "finance/contas/filtro/painel_filtro.h"
 
 #include "common/chaves/interruptores.h"
+#include "common/sessao/alcance.h"
 #include "common/tabelas/listas.h"
 #include "core/checagens.h"
 #include "core/estado/variaveis.h"
@@ -81,7 +82,8 @@ TPainelFiltro::TPainelFiltro(TForm* form, const TAberturaContas& abertura, const
 
     AoSair(FtCodigoCliente, [this] {
         if (FtCodigoCliente->Vazio()) return;
-        const TResultado cliente = Localiza({"cliente", {{"codigo", FtCodigoCliente->Texto()}}, {"fantasia"}});
+        const TResultado cliente =
+            Localiza({"cliente", {{"codigo", FtCodigoCliente->Texto()}}, {"fantasia"}, Visiveis("cliente")});
         DefineTextoDoControle(Controle(&F::Cliente), cliente.Valor().Texto());
     });
     Rodape()->Adiciona("&Filtrar", "siga", acoes.Filtrar);

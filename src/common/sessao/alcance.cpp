@@ -1,0 +1,126 @@
+#include "common/sessao/alcance.h"
+
+#include "common/chaves/direitos.h"
+#include "common/sessao/sessao.h"
+#include "core/estado/variaveis.h"
+#include "db/acesso/comandos.h"
+#include "db/acesso/pesquisa.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+TSql Coluna(const QString& tabela, const char* coluna) {
+    return Identificador(tabela + '.' + coluna);
+}
+
+TSql SoDaEmpresa(const QString& nome) {
+    return DeEmpresaVisivel(nome + ".empresa");
+}
+
+/// Whoever wrote a title last answers for it.
+TSql DoOperador(const QString& nome) {
+    if (TemDireito("cprverusuariologado")) return {};
+    return {"?<=>?", Coluna(nome, "operador"), Variaveis.UsuarioAtivo};
+}
+
+TSql DeTitulo(const QString& nome) {
+    return SoDaEmpresa(nome).E(DoOperador(nome));
+}
+
+/// An agreement's rows bear no user, but the titles that it made do.
+TSql DeAcordo(const QString& nome) {
+    TSql daPessoa;
+    for (const char* tabela : {"recpag", "hstconta"}) {
+        const TSql doOperador = DoOperador(tabela);
+        if (doOperador.Vazio()) break;
+        daPessoa.Ou({"exists (select 1 from ? where ?=? and ?)", Identificador(tabela), Coluna(tabela, "id_titulo"),
+                     Coluna(nome, "id_titulo"), doOperador});
+    }
+    return SoDaEmpresa(nome).E(daPessoa);
+}
+
+TSql DeCliente(const QString& nome) {
+    TSql doVendedor;
+    if (!TemDireito("cliveroutrovendedor"))
+        doVendedor = {"coalesce(?,'') in ('',?)", Coluna(nome, "vendedor"), Variaveis.NomeCompletoUsuario};
+    return SoDaEmpresa(nome).E(doVendedor);
+}
+
+TSql DeContato(const QString& nome) {
+    const TSql doCliente = DeCliente("cliente");
+    if (doCliente.Vazio()) return {};
+    return {"exists (select 1 from cliente where cliente.fantasia=? and ?)", Coluna(nome, "fantasia"), doCliente};
+}
+
+TSql AEmpresa(const QString& nome) {
+    return DeEmpresaVisivel(nome + ".descricao");
+}
+
+constexpr struct {
+    const char* Tabela;
+    TSql (*Condicao)(const QString& nome);
+} Limitadas[] = {
+    {"recpag", DeTitulo},     {"hstconta", DeTitulo},      {"bordero", DeAcordo}, {"hstcobra", SoDaEmpresa},
+    {"cliente", DeCliente},   {"clipot", DeCliente},       {"contat", DeContato}, {"fornec", SoDaEmpresa},
+    {"ocorreu", SoDaEmpresa}, {"ocorreuhst", SoDaEmpresa}, {"empresa", AEmpresa},
+};
+
+}  // namespace
+
+TSql Visiveis(const QString& tabela, const QString& nome) {
+    // Nothing limits the work that the program does with nobody logged in.
+    if (Variaveis.UsuarioAtivo.isEmpty()) return {};
+    for (const auto& [limitada, condicao] : Limitadas) {
+        if (Iguais(tabela, limitada)) return condicao(nome);
+    }
+    return {};
+}
+
+TSql DeEmpresaVisivel(const QString& coluna) {
+    if (Variaveis.EmpresaOculta.isEmpty()) return {};
+    return {"coalesce(?,'') not in (?)", Identificador(coluna), Variaveis.EmpresaOculta};
+}
+
+TSql DeEmpresaAtiva(const QString& coluna) {
+    return {"? in (?)", Identificador(coluna), Variaveis.EmpresaVisivel};
+}
+
+bool EmpresaOculta(const QString& empresa) {
+    return Variaveis.EmpresaOculta.contains(empresa, Qt::CaseInsensitive);
+}
+
+bool FichaVisivel(const QString& tabela, const QString& fantasia) {
+    return Existe(tabela, TSql{"fantasia=?", fantasia}.E(Visiveis(tabela)));
+}
+
+bool FichaOculta(const QString& tabela, const QString& fantasia) {
+    return !Visiveis(tabela).Vazio() && Existe(tabela, "fantasia", fantasia) && !FichaVisivel(tabela, fantasia);
+}
+
+QString AvisoDeOculta(const QString& fantasia) {
+    return ", [" + fantasia + "] é de outra empresa ou de outro vendedor, e você não tem direito a ver o cadastro !!!";
+}
+
+void ExigeVisiveis(const QString& tabela, const TSql& condicao) {
+    const TSql visiveis = Visiveis(tabela);
+    if (visiveis.Vazio()) return;
+    if (Existe(tabela, {"(?) and not (?)", condicao, visiveis}))
+        throw TErro(
+            "Entre os lançamentos há algum de outra empresa ou de outro usuário, que você não tem direito a ver. Nada "
+            "foi gravado.");
+}
+
+void AtualizaAlcance() {
+    // Under a former nickname no limit would be found, and every company shown.
+    SegueUsuario();
+    // Inactive companies count too: closing a branch does not show its clients to everybody.
+    const TSql visiveis =
+        Variaveis.TipoUsuarioAtivo == "Revenda"
+            ? TSql("select 'Revenda'")
+            : TSql{"select descricao from visiemp where apelido=? and descricao<>''", Variaveis.UsuarioAtivo};
+    Variaveis.EmpresaOculta =
+        LeSql({"select descricao from empresa where exists (?) and descricao not in (?)", visiveis, visiveis}).Textos();
+}
+
+}  // namespace torvic

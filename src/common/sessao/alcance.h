@@ -1,0 +1,38 @@
+#pragma once
+
+#include "platform/sql/sql.h"
+
+/// What the logged-in user may see of the firm's books. Every query that shows or changes titles, clients, prospects or
+/// suppliers takes one of these conditions. They are empty for a user without limits.
+///
+///     LeSql({"select * from recpag where ?", TSql{"tipo='2'"}.E(Visiveis("recpag"))});
+namespace torvic {
+
+/// The rows of `tabela` that the user may see: those of his companies and, without the right to more, only the titles
+/// that he wrote last and the clients that have no other seller. `nome` is what the statement calls the table by.
+TSql Visiveis(const QString& tabela, const QString& nome);
+inline TSql Visiveis(const QString& tabela) {
+    return Visiveis(tabela, tabela);
+}
+
+/// Of those limits, the one to companies, for any column that names one. A blank company is everybody's.
+TSql DeEmpresaVisivel(const QString& coluna = "empresa");
+/// Only those that are at work, which are the companies that windows offer.
+TSql DeEmpresaAtiva(const QString& coluna = "empresa");
+/// Whether the company is kept from the user, also when it is closed.
+bool EmpresaOculta(const QString& empresa);
+
+/// Whether `tabela` has a client, prospect or supplier of that trade name that the user may see,
+bool FichaVisivel(const QString& tabela, const QString& fantasia);
+/// or only such as are kept from him.
+bool FichaOculta(const QString& tabela, const QString& fantasia);
+/// Refuses a command that needs what the record says.
+QString AvisoDeOculta(const QString& fantasia);
+
+/// Throws when the user may not see every one of the rows of `tabela` that meet the condition.
+void ExigeVisiveis(const QString& tabela, const TSql& condicao);
+
+/// Reads which companies are kept from the user, who may have been given or denied some meanwhile, or renamed.
+void AtualizaAlcance();
+
+}  // namespace torvic
