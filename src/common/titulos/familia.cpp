@@ -3,6 +3,7 @@
 #include <map>
 #include <numeric>
 
+#include "common/sessao/alcance.h"
 #include "common/titulos/carimbo.h"
 #include "common/titulos/fatos.h"
 #include "common/titulos/tipo.h"
@@ -310,6 +311,7 @@ bool TAcompanhamento::Conclui() const {
 }
 
 qint64 ExcluiFamilia(const TTransacaoDeTitulos& transacao, const std::vector<qint64>& identidades) {
+    ExigeVisiveis("recpag", {"id_titulo in (?)", identidades});
     const QStringList distribuicoes = DistribuicoesDe(identidades);
     AnotaExclusao(transacao, identidades);
     Carimba(TitulosDasPartes(identidades));

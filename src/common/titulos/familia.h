@@ -58,7 +58,7 @@ private:
 };
 
 /// Deletes the titles with all that repeats their money or was posted with it, and returns how many rows went. The
-/// sources of a split go with its last part.
+/// sources of a split go with its last part. Throws TErro when the user may not see one of them.
 qint64 ExcluiFamilia(const TTransacaoDeTitulos& transacao, const std::vector<qint64>& identidades);
 
 /// Deletes the shares of a title's apportionment, and returns how many they were.

@@ -1,5 +1,6 @@
 #include "finance/boletos/boletos_avulsos.h"
 
+#include "common/sessao/alcance.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
 #include "finance/boletos/boleto_bancario.h"
@@ -30,14 +31,14 @@ void ImprimeBoletosAvulsos(const QString& tabela, const std::vector<qint64>& rec
     std::vector<TBoleto> boletos;
     const TResultado titulos =
         LeSql({"select cliente,clienteconta,documento,numerodocumento,nf,datadocumento,datavencimento,valorprevisto,"
-               "empresa from ? where recno in (?) order by recno",
-               Identificador(tabela), recnos});
+               "empresa from ? where ? order by recno",
+               Identificador(tabela), TSql{"recno in (?)", recnos}.E(Visiveis(tabela))});
     const TPagadores pagadores(titulos.Textos());
     for (const TLinha& titulo : titulos) {
         const QString nome = titulo["cliente"].Texto();
         const TPagador* pagador = pagadores.Procura(nome, titulo["empresa"].Texto());
         if (!pagador) {
-            Adverte(", Cliente [" + nome + "] não encontrado no arquivo de clientes !!!");
+            Adverte(AvisoDeAusente(nome));
             continue;
         }
         boletos.push_back({.Conta = titulo["clienteconta"].Texto(),

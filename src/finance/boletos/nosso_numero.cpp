@@ -3,6 +3,7 @@
 #include <QSet>
 
 #include "base/lotes.h"
+#include "common/sessao/alcance.h"
 #include "common/titulos/carimbo.h"
 #include "common/titulos/fatos.h"
 #include "core/mensagem.h"
@@ -90,10 +91,14 @@ QStringList NumerosLivres(const TContaBancaria& conta, const TNumeracao& numerac
     return livres;
 }
 
-[[noreturn]] void RecusaNumero(const QString& numero, const QString& documento, const QString& cliente,
-                               const QString& conselho) {
-    throw Erro(", o número de boleto " + numero + " já é do documento [" + documento + "] de " + cliente + "; " +
-               conselho + " !!!");
+/// What names a title in a refusal. Nothing tells of one that the user may not see.
+TSql NomeDoDono(const QString& tabela) {
+    return {"if(?,concat('do documento [',coalesce(documento,''),'] de ',coalesce(cliente,'')),'de outro título')",
+            TSql("true").E(Visiveis(tabela))};
+}
+
+[[noreturn]] void RecusaNumero(const QString& numero, const QString& dono, const QString& conselho) {
+    throw Erro(", o número de boleto " + numero + " já é " + dono + "; " + conselho + " !!!");
 }
 
 /// Refuses with the first of the numbers that a title of one of these types holds.
@@ -102,12 +107,11 @@ void ExigeSemDono(const TNumeracao& numeracao, const QStringList& numeros, std::
     if (numeros.isEmpty()) return;
     for (const auto& [tabela, daConta] : numeracao.Donos(presentes)) {
         const TResultado dono =
-            LeSql({"select numerodocumento,documento,cliente from ? where numerodocumento in (?) and ? and not "
-                   "historico<=>? limit 1",
-                   Identificador(tabela), numeros, daConta, ParaBlob(HistoricoDosJuros)});
+            LeSql({"select numerodocumento,? from ? where numerodocumento in (?) and ? and not historico<=>? limit 1",
+                   NomeDoDono(tabela), Identificador(tabela), numeros, daConta, ParaBlob(HistoricoDosJuros)});
         if (dono.Vazio()) continue;
         const TLinha linha = dono.Primeira();
-        RecusaNumero(linha[0].Texto(), linha[1].Texto(), linha[2].Texto(), conselho);
+        RecusaNumero(linha[0].Texto(), linha[1].Texto(), conselho);
     }
 }
 
@@ -130,8 +134,8 @@ void ExigeNumerosUnicos(const TNumeracao& numeracao, const QStringList& numeros)
 void ExigeSemBoletoDeOutro(const QString& numero, const std::vector<qint64>& donos) {
     for (const char* tabela : {"recpag", "hstconta", "hstcobra"}) {
         const TResultado dono =
-            LeSql({"select documento,cliente from ? where id_titulo in (?) limit 1", Identificador(tabela), donos});
-        if (!dono.Vazio()) RecusaNumero(numero, dono.Valor(0, 0).Texto(), dono.Valor(0, 1).Texto(), ApagueONumero);
+            LeSql({"select ? from ? where id_titulo in (?) limit 1", NomeDoDono(tabela), Identificador(tabela), donos});
+        if (!dono.Vazio()) RecusaNumero(numero, dono.Valor().Texto(), ApagueONumero);
     }
 }
 

@@ -1,6 +1,7 @@
 #include "finance/boletos/pagador.h"
 
 #include "boleto/validation/validador.h"
+#include "common/sessao/alcance.h"
 #include "db/acesso/comandos.h"
 #include "platform/texto.h"
 
@@ -74,14 +75,19 @@ QStringList FaltasDe(const boleto::TSacado& sacado, bool deCobranca) {
 
 }  // namespace
 
+QString AvisoDeAusente(const QString& fantasia) {
+    if (FichaOculta("cliente", fantasia)) return AvisoDeOculta(fantasia);
+    return ", Cliente [" + fantasia + "] não encontrado no arquivo de clientes !!!";
+}
+
 TPagadores::TPagadores(QStringList fantasias) {
     fantasias.removeDuplicates();
     // Of two clients with one name, the first is read last and stays.
     const TResultado clientes =
         LeSql({"select fantasia,empresa,nome,cgc,cpf,email,email1,endereco,numero,referencia,bairro,cidade,uf,cep,"
-               "enderecocob,complementocobranca,bairrocob,cidadecob,ufcob,cepcob from cliente where fantasia in (?) "
+               "enderecocob,complementocobranca,bairrocob,cidadecob,ufcob,cepcob from cliente where ? "
                "order by recno desc",
-               fantasias});
+               TSql{"fantasia in (?)", fantasias}.E(Visiveis("cliente"))});
     for (const TLinha& cliente : clientes) {
         const QString fantasia = cliente["fantasia"].Texto().trimmed();
         const boleto::TSacado sacado = SacadoDe(cliente);
@@ -102,7 +108,7 @@ const TPagador* TPagadores::Procura(const QString& fantasia, const QString& empr
 const TPagador& TPagadores::De(const QString& fantasia, const QString& empresa) const {
     const TPagador* achado = Procura(fantasia, empresa);
     if (!achado) {
-        throw Erro(", Cliente [" + fantasia + "] não encontrado no arquivo de clientes !!!");
+        throw Erro(AvisoDeAusente(fantasia));
     }
     const std::string& documento = achado->Sacado.CNPJCPF;
     if (boleto::TemLetras(documento) && !boleto::TemFormaDeCNPJ(boleto::SemPontuacao(documento))) {

@@ -18,8 +18,11 @@ struct TPagador {
     QStringList Faltas;
 };
 
-/// Clients, read many at a time. Branches may each have a client of one name: `empresa`, a title's, tells which is
-/// meant.
+/// Why no slip can be made out to a name that `TPagadores` did not find.
+QString AvisoDeAusente(const QString& fantasia);
+
+/// Clients that the user may see, read many at a time. Branches may each have a client of one name: `empresa`, a
+/// title's, tells which is meant.
 class TPagadores {
 public:
     explicit TPagadores(QStringList fantasias);

@@ -5,6 +5,7 @@
 #include "common/chaves/interruptores.h"
 #include "common/clientes/clientes.h"
 #include "common/dialogs/liberacao.h"
+#include "common/sessao/alcance.h"
 #include "common/titulos/fatos.h"
 #include "core/conversao/textos.h"
 #include "core/estado/configuracoes.h"
@@ -54,7 +55,11 @@ void ConfereLinhas(const TDocumentoAPagar& documento, const TParcelasAPagar& par
         const QString& nome = parcelas[i].Cliente;
         if (conferidos.contains(nome)) continue;
         conferidos << nome;
-        const auto consta = [&](const char* tabela) { return Existe(tabela, "fantasia", nome); };
+        // The document's own party may have passed to another seller since.
+        const bool doDocumento = Iguais(nome, documento.Pedido.ClienteFornecedor);
+        const auto consta = [&](const char* tabela) {
+            return doDocumento ? Existe(tabela, "fantasia", nome) : FichaVisivel(tabela, nome);
+        };
         if (documento.Recebe) {
             ExigeNoCampo(consta("cliente") || consta("clipot") || consta("revenda"), "cliente",
                          ", O Cliente [" + nome +

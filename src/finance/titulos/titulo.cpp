@@ -1,6 +1,7 @@
 #include "finance/titulos/titulo.h"
 
 #include "base/lotes.h"
+#include "common/sessao/alcance.h"
 #include "common/titulos/carimbo.h"
 #include "common/titulos/transacao.h"
 #include "core/estado/variaveis.h"
@@ -148,6 +149,8 @@ std::vector<TTitulo> TravaTitulos(std::span<const TTitulo> vistos) {
     std::vector<qint64> recnos;
     for (const TTitulo& visto : vistos) recnos.push_back(visto.Recno);
     const auto atuais = Le(TSql{"select * from recpag where recno in (?) order by recno for update", recnos});
+
+    ExigeVisiveis("recpag", {"recno in (?)", recnos});
 
     std::vector<TTitulo> travados;
     for (const TTitulo& visto : vistos) {

@@ -94,7 +94,7 @@ public:
 };
 
 /// Locks the rows until the caller's transaction ends and returns them as they are now, in the order given.
-/// Throws TTituloMudou when one is gone or is no longer in the situation seen.
+/// Throws TTituloMudou when one is gone or is no longer in the situation seen, and TErro when the user may not see it.
 std::vector<TTitulo> TravaTitulos(std::span<const TTitulo> vistos);
 TTitulo TravaTitulo(const TTitulo& visto);
 

@@ -220,6 +220,9 @@ TEST_F(RetornoBancario, AFileThatIsNotWholeOrNotThisAccountsChangesNothing) {
         EXPECT_THROW(Baixa(PedidoCompleto(bom)), TErro);
     }
     EXPECT_TRECHO(Baixa(PedidoCompleto(std::string(bom).erase(402, 2 * 402))), "não traz nenhum título");
+    Sql("update recpag set operador='RUI'");
+    DefineDireito("cprverusuariologado", false);
+    EXPECT_TRECHO(RecusaDe([&] { Baixa(PedidoCompleto(bom)); }), "de outro usuário");
     DefineDireito("CprVerReceber", false);
     EXPECT_TRECHO(RecusaDe([&] { Baixa(PedidoCompleto(bom)); }), "direito de ver");
     EXPECT_EQ(Situacao(), "2|");

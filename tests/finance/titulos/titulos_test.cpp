@@ -1,3 +1,5 @@
+#include "common/sessao/listas.h"
+#include "common/titulos/familia.h"
 #include "finance/contas/dados/exclusao.h"
 #include "finance/titulos/encargos.h"
 #include "finance/titulos/marcacao.h"
@@ -78,6 +80,21 @@ TEST_F(Titulos, ATitleIsSettledOnce) {
 
     TTransacao transacao(TcDb->Rede);
     EXPECT_THROW(TravaTitulo(titulo), TTituloMudou);
+}
+
+TEST_F(Titulos, NoCommandTakesOneThatTheUserMayNotSee) {
+    Sql("insert into empresa (descricao) values ('FILIAL')");
+    Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
+    MontaEmpresasVisiveis();
+    DefineDireito("cprverusuariologado", false);
+    const TTitulo proprio = Lanca(), escondidos[] = {Lanca({.Operador = "RUI"}), Lanca({.Empresa = "FILIAL"})};
+    const TTransacaoDeTitulos transacao;
+    EXPECT_EQ(TravaTitulo(proprio).Recno, proprio.Recno);
+    const auto recusa = testing::ThrowsMessage<TErro>(testing::HasSubstr("não tem direito a ver"));
+    for (const TTitulo& escondido : escondidos) {
+        EXPECT_THAT([&] { TravaTitulos(std::array{proprio, escondido}); }, recusa);
+        EXPECT_THAT([&] { ExcluiFamilia(transacao, {escondido.Identidade}); }, recusa);
+    }
 }
 
 TEST_F(Titulos, TypesFollowThePayment) {

@@ -1,5 +1,6 @@
 #include "finance/boletos/retorno/boletos_do_retorno.h"
 
+#include "common/sessao/alcance.h"
 #include "db/acesso/comandos.h"
 #include "finance/boletos/nosso_numero.h"
 #include "platform/sql/blob.h"
@@ -33,6 +34,10 @@ TBoletosDoRetorno::TBoletosDoRetorno(const TTransacaoDeTitulos& transacao, const
     numeros.removeDuplicates();
     constexpr qsizetype PorConsulta = 500;
     for (qsizetype i = 0; i < numeros.size(); i += PorConsulta) Le(numeros.mid(i, PorConsulta));
+
+    std::vector<qint64> presentes(guardados_.begin(), guardados_.end());
+    for (const auto& [identidade, titulo] : titulos_) presentes.push_back(identidade);
+    for (const char* tabela : {"recpag", "hstconta"}) ExigeVisiveis(tabela, {"id_titulo in (?)", presentes});
 }
 
 void TBoletosDoRetorno::Le(const QStringList& numeros) {

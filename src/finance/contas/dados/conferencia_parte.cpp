@@ -1,4 +1,5 @@
 #include "common/chaves/direitos.h"
+#include "common/sessao/alcance.h"
 #include "core/navegacao.h"
 #include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
@@ -17,7 +18,7 @@ bool EhRevenda(const QString& nome) {
 }
 
 bool EhFornecedor(const QString& nome) {
-    return Existe("fornec", "fantasia", nome) || Existe("indica", "indicacao", nome);
+    return FichaVisivel("fornec", nome) || Existe("indica", "indicacao", nome);
 }
 
 void OfereceEmpresaDoFuncionario(TDataset& dados, const TTitulo& titulo) {
@@ -73,7 +74,7 @@ void ConfereCliente(const TTitulo& titulo) {
 }  // namespace
 
 bool ParteCadastrada(TFamiliaTitulo familia, const QString& nome) {
-    return (familia == TFamiliaTitulo::Receber ? Existe("cliente", "fantasia", nome) : EhFornecedor(nome)) ||
+    return (familia == TFamiliaTitulo::Receber ? FichaVisivel("cliente", nome) : EhFornecedor(nome)) ||
            EhFuncionario(nome) || EhRevenda(nome);
 }
 
@@ -84,6 +85,11 @@ void ConfereParte(TMesaDeContas& mesa) {
     if (familia == TFamiliaTitulo::Comissao) return ConfereFuncionario(mesa, titulo);
 
     const bool aPagar = familia == TFamiliaTitulo::Pagar;
+    if (FichaOculta(aPagar ? "fornec" : "cliente", titulo.Cliente)) {
+        // Whose record has passed to somebody else since keeps the title.
+        ExigeNoCampo(!mesa.RecPag()["cliente"].Alterado(), "cliente", AvisoDeOculta(titulo.Cliente));
+        return;
+    }
     if (!titulo.Cliente.isEmpty()) return aPagar ? ConfereFornecedor(mesa, titulo) : ConfereCliente(titulo);
     if (titulo.EhDistribuidor() ||
         !CampoObrigatorio(TipoQuitado(mesa.TipoAtual()), "clienteobrigatoriop", "ClienteObrigatorioR")) {
