@@ -199,6 +199,7 @@ void TCurioso::Insiste(QWidget& alvo) {
 }
 
 void TCurioso::Arremata(const QPointer<QWidget>& janela, const QWidgetList& anteriores) {
+    Tentou();
     if (QWidget* popup = QApplication::activePopupWidget()) popup->close();
     const auto* form = dynamic_cast<TForm*>(janela.data());
     if (const QPointer<TPainelFlutuante> painel = form ? form->PainelAberto() : nullptr) {

@@ -39,6 +39,8 @@ protected:
     virtual std::vector<TTentativa> Tentativas(QWidget& janela);
     /// What is done to a panel or window that opened from it, the first time.
     virtual void Insiste(QWidget& area);
+    /// Called after each try, while all that it opened is still on screen.
+    virtual void Tentou() {}
     /// Answers any modal window.
     virtual void Atende(QWidget& modal);
     /// Deals with the pop-ups, panels and windows that the last try left open.

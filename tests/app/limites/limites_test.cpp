@@ -1,0 +1,208 @@
+// What a user may not see, no window shows, and no command touches.
+
+#include <QAbstractItemView>
+#include <QComboBox>
+#include <QDirIterator>
+#include <QFileDialog>
+#include <QTreeView>
+
+#include "app/janelas.h"
+#include "common/chaves/definicoes.h"
+#include "common/chaves/direitos.h"
+#include "common/sessao/listas.h"
+#include "core/estado/variaveis.h"
+#include "db/acesso/traslado.h"
+#include "reports/visor/visor.h"
+#include "support/curioso.h"
+#include "support/impressao/impresso.h"
+
+namespace torvic {
+namespace {
+
+constexpr const char* Marca = "ZQX";
+
+/// Reads all that is on screen after each try, and fails where it finds the mark.
+class TEspiao : public TCurioso {
+public:
+    TEspiao() : TCurioso([](const QString&) {}) {}
+
+    void Confere(const QString& texto, const QString& onde) {
+        if (!texto.contains(Marca, Qt::CaseInsensitive) || achados_.contains(onde)) return;
+        achados_ << onde;
+        ADD_FAILURE() << qPrintable(onde + " shows: " + texto.left(300));
+    }
+
+protected:
+    void Tentou() override {
+        for (QWidget* janela : QApplication::topLevelWidgets())
+            if (janela->isVisible()) Le(*janela);
+    }
+
+    void Atende(QWidget& modal) override {
+        Le(modal);
+        auto* dialogo = qobject_cast<QFileDialog*>(&modal);
+        if (!dialogo || dialogo->acceptMode() != QFileDialog::AcceptSave) return TCurioso::Atende(modal);
+        dialogo->setOption(QFileDialog::DontConfirmOverwrite);
+        auto* nome = dialogo->findChild<QLineEdit*>("fileNameEdit");
+        nome->setText(PastaPrograma() + '/' + QFileInfo(nome->text()).fileName());
+        static_cast<QDialog&>(*dialogo).accept();
+    }
+
+private:
+    void Le(QWidget& janela) {
+        const QWidgetList filhos = janela.findChildren<QWidget*>();
+        for (const QWidget* controle : QWidgetList{&janela} + filhos) {
+            if (!controle->isVisible()) continue;
+            const QString onde =
+                janela.windowTitle() + ", " + controle->metaObject()->className() + ' ' + controle->objectName();
+            for (const char* propriedade : {"text", "plainText", "toolTip"})
+                Confere(controle->property(propriedade).toString(), onde);
+            if (const auto* lista = qobject_cast<const QAbstractItemView*>(controle))
+                Le(lista->model(), {}, qobject_cast<const QTreeView*>(lista), onde);
+            if (const auto* combo = qobject_cast<const QComboBox*>(controle)) Le(combo->model(), {}, false, onde);
+        }
+        if (const auto* visor = dynamic_cast<const TVisorRelatorio*>(&janela))
+            Confere(TextoDoDocumento(visor->Documento()), "the preview " + janela.windowTitle());
+    }
+
+    void Le(const QAbstractItemModel* itens, const QModelIndex& pai, bool arvore, const QString& onde) {
+        for (int linha = 0; itens && linha < itens->rowCount(pai); ++linha) {
+            for (int coluna = 0; coluna < itens->columnCount(pai); ++coluna) {
+                const QModelIndex item = itens->index(linha, coluna, pai);
+                Confere(item.data().toString(), onde);
+                if (arvore && coluna == 0) Le(itens, item, arvore, onde);
+            }
+        }
+    }
+
+    QSet<QString> achados_;
+};
+
+/// ANA may do everything but see another company, another seller's clients or a colleague's titles. The clients VENUS
+/// and MARTE are kept from her too, though titles of hers name them.
+class Limites : public TTesteDeJanela {
+protected:
+    Limites() {
+        Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
+        for (const char* tabela : {"cliente", "clipot"}) {
+            Sql(
+                {"insert into ? (fantasia,empresa,vendedor) values ('ZQX SOL','FILIAL',''),('ZQX LUA','MATRIZ','RUI "
+                 "LIMA'),('VENUS','MATRIZ','RUI LIMA')",
+                 Identificador(tabela)});
+        }
+        Sql("insert into contat (fantasia,contato) values ('ZQX SOL','ZQX'),('ZQX LUA','ZQX'),('VENUS','ZQX')");
+        Sql("insert into fornec (fantasia,empresa) values ('ZQX SUL','FILIAL'),('MARTE','FILIAL')");
+        Sql("insert into agenda (vendedor,fantasia,datainicio) values ('ANA SOUZA','VENUS','2024-03-11 10:00')");
+        LancaBoleto({.Cliente = "VENUS", .Documento = "DC"});
+        LancaBoleto({.Tipo = TTipoTitulo::Pagar, .Cliente = "MARTE", .Documento = "DC"});
+
+        for (const char* historico : {"hstconta", "hstcobra"}) {
+            LancaEscondidos();
+            MoveRegistros({.Origem = "recpag", .Destino = historico, .Condicao = "documento='ZQX'"});
+        }
+        LancaEscondidos();
+        Sql("insert into bordero (cliente,empresa,documento,id_titulo) select cliente,empresa,'CO-01/01ZQX',id_titulo "
+            "from recpag where documento='ZQX' and tipo='2'");
+        for (const char* tabela : {"ocorreu", "ocorreuhst"})
+            Sql({"insert into ? (cliente,empresa,contato) values ('ACME','FILIAL','ZQX')", Identificador(tabela)});
+        for (const char* tabela : {"atendcli", "concluid"}) {
+            Sql(
+                {"insert into ? set numero='AT-00000009/a0',privado='T',empresa='MATRIZ',cliente='ACME',"
+                 "atendente='RUI',responsavel='RUI',resumoproblema='ZQX',inicio='2024-03-14'",
+                 Identificador(tabela)});
+        }
+        Sql("insert into andamat set numero='AT-00000009/a0',atendente='RUI',inicio='2024-03-14',andamento='ZQX'");
+        PreencheEscondidas();
+        LimitaAna();
+        escondidas_ = Escondidas();
+    }
+
+    ~Limites() override { EXPECT_EQ(Escondidas(), escondidas_); }
+
+private:
+    /// A title of each type in the other company, and one that a colleague wrote.
+    static void LancaEscondidos() {
+        using enum TTipoTitulo;
+        for (const TTipoTitulo tipo :
+             {Receber, Recebido, Pagar, Pago, Perdido, NaoPagar, ComissaoPagar, ComissaoPaga}) {
+            TTitulo titulo{.Tipo = tipo, .Documento = Marca, .DataVencimento = HojeDoTeste - 10};
+            if (EhQuitado(tipo)) titulo.DataPagamento = HojeDoTeste, titulo.ValorReal = 100;
+            titulo.Empresa = "FILIAL";
+            LancaBoleto(titulo);
+            titulo.Empresa = "MATRIZ";
+            titulo.Operador = "RUI";
+            LancaBoleto(titulo);
+        }
+    }
+
+    /// Whatever of them is shown then bears the mark.
+    static void PreencheEscondidas() {
+        const std::pair<const char*, TSql> lugares[] = {
+            {"cliente", "fantasia<>'ACME'"}, {"clipot", "vendedor='RUI LIMA' or empresa='FILIAL'"},
+            {"fornec", "empresa='FILIAL'"},  {"recpag", "documento='ZQX'"},
+            {"hstconta", "documento='ZQX'"}, {"hstcobra", "documento='ZQX'"},
+        };
+        for (const auto& [tabela, condicao] : lugares) {
+            std::vector<TSql> textos;
+            for (const TLinha& coluna : LeSql({"show columns from ?", Identificador(tabela)})) {
+                const TSql nome = Identificador(coluna[0].Texto());
+                static const QRegularExpression largo(R"(\Avarchar\(([2-9]\d|\d{3,})\)|blob)");
+                if (coluna[1].Texto().contains(largo))
+                    textos.push_back({"?=if(coalesce(?,'')='',?,?)", nome, nome, Marca, nome});
+            }
+            Sql({"update ? set ? where ?", Identificador(tabela), TSql::Junta(textos, ","), condicao});
+        }
+    }
+
+    static void LimitaAna() {
+        QStringList negados{"cprverusuariologado", "cliveroutrovendedor", "utilitarioconfigurar",
+                            "utilitariodireitos",  "vendedoralterar",     "vendedorincluir"};
+        for (const TDefinicao& direito : SenhaBase().Todas())
+            if (direito.Rotulo().startsWith("Exclu")) negados << direito.Nome;
+        Sql({"update vensenblob set status=if(nome in (?),'F','T')", negados});
+        Sql("update vendedor set tipousuario=if(apelido='ANA','USUARIO','SUPERVISOR')");
+        Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
+        Variaveis.TipoUsuarioAtivo = "USUARIO";
+        CarregaDireitos(IdDeAna);
+        CarregaConfiguracoes();
+        MontaEmpresasVisiveis();
+    }
+
+    static QString Escondidas() {
+        QStringList linhas;
+        for (const char* tabela : {"cliente", "clipot", "contat", "fornec", "recpag", "hstconta", "hstcobra", "bordero",
+                                   "ocorreu", "ocorreuhst", "atendcli", "concluid", "andamat"}) {
+            for (const QString& linha : TextosDasLinhas(LeSql({"select * from ?", Identificador(tabela)})))
+                if (linha.contains(Marca)) linhas << tabela + (": " + linha);
+        }
+        linhas.sort();
+        return linhas.join('\n');
+    }
+
+    QString escondidas_;
+};
+
+TEST_P(Limites, HoldInEveryWindowPrintoutAndFile) {
+    TEspiao espiao;
+    espiao.Explora(GetParam().Abre);
+    for (const auto& impresso : impressoras_.Impressos) espiao.Confere(TextoDoDocumento(impresso.Documento), "paper");
+    for (const QByteArray& trabalho : impressoras_.Fila->Trabalhos) espiao.Confere(trabalho, "the raw printer");
+    QDirIterator arquivos(PastaPrograma(), QDir::Files, QDirIterator::Subdirectories);
+    while (arquivos.hasNext()) {
+        const QString caminho = arquivos.next();
+        espiao.Confere(caminho.endsWith(".pdf") ? TextoDoPdf(caminho) : QString::fromLatin1(LeArquivo(caminho)),
+                       caminho);
+    }
+}
+
+/// The settings see the whole firm, and take a right of their own.
+std::vector<TJanela> JanelasDeQuemTrabalha() {
+    std::vector<TJanela> janelas(std::begin(Janelas), std::end(Janelas));
+    std::erase_if(janelas, [](const TJanela& janela) { return QString(janela.Nome) == "Configuracao"; });
+    return janelas;
+}
+
+INSTANTIATE_TEST_SUITE_P(, Limites, testing::ValuesIn(JanelasDeQuemTrabalha()), testing::PrintToStringParamName());
+
+}  // namespace
+}  // namespace torvic
