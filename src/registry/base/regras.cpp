@@ -1,6 +1,7 @@
 #include "registry/base/regras.h"
 
 #include "common/numeracao/codigos.h"
+#include "common/sessao/alcance.h"
 #include "common/titulos/transacao.h"
 #include "core/conversao/textos.h"
 #include "db/acesso/datasets.h"
@@ -86,8 +87,10 @@ void AplicaRegras(TDataset& ficha, const TRegrasCadastro& regras) {
 }
 
 TValor OutroRegistro(const TDataset& ficha, const QString& rotulo, const TSql& condicao) {
-    return LeSql({"select coalesce(?,'') from ? where recno<>? and (?) limit 1", Identificador(rotulo),
-                  Identificador(ficha.Tabela()), ficha.Recno(), condicao})
+    return LeSql({"select if(?,coalesce(?,''),'de outra empresa ou de outro vendedor') from ? where recno<>? and (?) "
+                  "limit 1",
+                  TSql("true").E(Visiveis(ficha.Tabela())), Identificador(rotulo), Identificador(ficha.Tabela()),
+                  ficha.Recno(), condicao})
         .Valor();
 }
 

@@ -35,7 +35,8 @@ struct TRegrasCadastro {
 /// From now on posting and deleting in `ficha` obey the rules, each whole or not at all.
 void AplicaRegras(TDataset& ficha, const TRegrasCadastro& regras);
 
-/// The name (`rotulo`) of another row of the table that meets the condition; null when there is none.
+/// The name (`rotulo`) of another row of the table that meets the condition; null when there is none. One that the user
+/// may not see is not named.
 TValor OutroRegistro(const TDataset& ficha, const QString& rotulo, const TSql& condicao);
 
 /// Whether the field was changed and no other row still bears the name `antigo`, so that what is kept under it follows.
