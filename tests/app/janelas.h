@@ -77,7 +77,7 @@ inline TAcao ComFtp(TAcao abre) {
 inline TAcao Contas(TTipoTitulo tipo) {
     return [tipo] {
         (new TCprContas({.TipoSelecionado = tipo}))->Mostra();
-        MarcaTitulo(LeSql({"select recno from recpag where tipo=?", CodigoDoTipo(tipo)}).Valor().Inteiro());
+        MarcaTitulo(LeSql({"select min(recno) from recpag where tipo=?", CodigoDoTipo(tipo)}).Valor().Inteiro());
     };
 }
 

@@ -21,16 +21,17 @@ namespace {
 
 constexpr const char* Marca = "ZQX";
 
-/// Reads all that is on screen after each try, and fails where it finds the mark.
+/// Reads all that is on screen after each try, and notes where it finds the mark.
 class TEspiao : public TCurioso {
 public:
     TEspiao() : TCurioso([](const QString&) {}) {}
 
     void Confere(const QString& texto, const QString& onde) {
-        if (!texto.contains(Marca, Qt::CaseInsensitive) || achados_.contains(onde)) return;
-        achados_ << onde;
-        ADD_FAILURE() << qPrintable(onde + " shows: " + texto.left(300));
+        if (texto.contains(Marca, Qt::CaseInsensitive)) Achados.try_emplace(onde, texto.left(300));
     }
+
+    /// By place, the first text that bore it.
+    std::map<QString, QString> Achados;
 
 protected:
     void Tentou() override {
@@ -74,8 +75,6 @@ private:
             }
         }
     }
-
-    QSet<QString> achados_;
 };
 
 /// ANA may do everything but see another company, another seller's clients or a colleague's titles. The clients VENUS
@@ -84,6 +83,7 @@ class Limites : public TTesteDeJanela {
 protected:
     Limites() {
         Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
+        Sql("delete from cliente where fantasia<>'ACME'");
         for (const char* tabela : {"cliente", "clipot"}) {
             Sql(
                 {"insert into ? (fantasia,empresa,vendedor) values ('ZQX SOL','FILIAL',''),('ZQX LUA','MATRIZ','RUI "
@@ -101,8 +101,8 @@ protected:
             MoveRegistros({.Origem = "recpag", .Destino = historico, .Condicao = "documento='ZQX'"});
         }
         LancaEscondidos();
-        Sql("insert into bordero (cliente,empresa,documento,id_titulo) select cliente,empresa,'CO-01/01ZQX',id_titulo "
-            "from recpag where documento='ZQX' and tipo='2'");
+        Sql("insert into bordero (cliente,empresa,documento,ocorrencia,id_titulo) select "
+            "cliente,empresa,'CO-01/01ZQX','Pendente',id_titulo from recpag where documento='ZQX' and tipo='2'");
         for (const char* tabela : {"ocorreu", "ocorreuhst"})
             Sql({"insert into ? (cliente,empresa,contato) values ('ACME','FILIAL','ZQX')", Identificador(tabela)});
         for (const char* tabela : {"atendcli", "concluid"}) {
@@ -117,7 +117,24 @@ protected:
         escondidas_ = Escondidas();
     }
 
-    ~Limites() override { EXPECT_EQ(Escondidas(), escondidas_); }
+    /// Works the window, and reads what it printed and wrote too.
+    auto Vasculha() {
+        TEspiao espiao;
+        espiao.Explora(GetParam().Abre);
+        for (const auto& impresso : impressoras_.Impressos)
+            espiao.Confere(TextoDoDocumento(impresso.Documento), "paper");
+        for (const QByteArray& trabalho : impressoras_.Fila->Trabalhos) espiao.Confere(trabalho, "the raw printer");
+        QDirIterator arquivos(PastaPrograma(), QDir::Files, QDirIterator::Subdirectories);
+        while (arquivos.hasNext()) {
+            const QString caminho = arquivos.next();
+            espiao.Confere(caminho.endsWith(".pdf") ? TextoDoPdf(caminho) : QString::fromLatin1(LeArquivo(caminho)),
+                           caminho);
+        }
+        return espiao.Achados;
+    }
+
+    /// Those that are gone or changed.
+    QStringList EscondidasAlteradas() const { return (escondidas_ - Escondidas()).values(); }
 
 private:
     /// A title of each type in the other company, and one that a colleague wrote.
@@ -168,31 +185,22 @@ private:
         MontaEmpresasVisiveis();
     }
 
-    static QString Escondidas() {
-        QStringList linhas;
+    static QSet<QString> Escondidas() {
+        QSet<QString> linhas;
         for (const char* tabela : {"cliente", "clipot", "contat", "fornec", "recpag", "hstconta", "hstcobra", "bordero",
                                    "ocorreu", "ocorreuhst", "atendcli", "concluid", "andamat"}) {
             for (const QString& linha : TextosDasLinhas(LeSql({"select * from ?", Identificador(tabela)})))
                 if (linha.contains(Marca)) linhas << tabela + (": " + linha);
         }
-        linhas.sort();
-        return linhas.join('\n');
+        return linhas;
     }
 
-    QString escondidas_;
+    QSet<QString> escondidas_;
 };
 
 TEST_P(Limites, HoldInEveryWindowPrintoutAndFile) {
-    TEspiao espiao;
-    espiao.Explora(GetParam().Abre);
-    for (const auto& impresso : impressoras_.Impressos) espiao.Confere(TextoDoDocumento(impresso.Documento), "paper");
-    for (const QByteArray& trabalho : impressoras_.Fila->Trabalhos) espiao.Confere(trabalho, "the raw printer");
-    QDirIterator arquivos(PastaPrograma(), QDir::Files, QDirIterator::Subdirectories);
-    while (arquivos.hasNext()) {
-        const QString caminho = arquivos.next();
-        espiao.Confere(caminho.endsWith(".pdf") ? TextoDoPdf(caminho) : QString::fromLatin1(LeArquivo(caminho)),
-                       caminho);
-    }
+    EXPECT_THAT(Vasculha(), testing::IsEmpty());
+    EXPECT_THAT(EscondidasAlteradas(), testing::IsEmpty());
 }
 
 /// The settings see the whole firm, and take a right of their own.
@@ -203,6 +211,20 @@ std::vector<TJanela> JanelasDeQuemTrabalha() {
 }
 
 INSTANTIATE_TEST_SUITE_P(, Limites, testing::ValuesIn(JanelasDeQuemTrabalha()), testing::PrintToStringParamName());
+
+using SemLimites = Limites;
+
+TEST_P(SemLimites, TheSameSearchFindsTheRows) {
+    Sql("delete from visiemp");
+    Sql("update vensenblob set status='T'");
+    CarregaDireitos(IdDeAna);
+    MontaEmpresasVisiveis();
+    EXPECT_THAT(Vasculha(), testing::Not(testing::IsEmpty()));
+}
+
+INSTANTIATE_TEST_SUITE_P(, SemLimites,
+                         testing::Values(TJanela{"VidaDoCliente", [] { Navegacao.VidaMostrar("ACME", "MATRIZ"); }}),
+                         testing::PrintToStringParamName());
 
 }  // namespace
 }  // namespace torvic
