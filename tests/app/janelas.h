@@ -5,6 +5,7 @@
 #include "activities/responsabilidades/responsabilidades.h"
 #include "app/menu/menus.h"
 #include "app/navegacao.h"
+#include "common/sessao/alcance.h"
 #include "core/estado/configuracoes.h"
 #include "db/acesso/comandos.h"
 #include "finance/titulos/marcacao.h"
@@ -77,7 +78,8 @@ inline TAcao ComFtp(TAcao abre) {
 inline TAcao Contas(TTipoTitulo tipo) {
     return [tipo] {
         (new TCprContas({.TipoSelecionado = tipo}))->Mostra();
-        MarcaTitulo(LeSql({"select min(recno) from recpag where tipo=?", CodigoDoTipo(tipo)}).Valor().Inteiro());
+        const TSql doTipo{"tipo=?", CodigoDoTipo(tipo)};
+        MarcaTitulo(LeSql({"select recno from recpag where ?", TSql(doTipo).E(Visiveis("recpag"))}).Valor().Inteiro());
     };
 }
 
