@@ -32,12 +32,16 @@ protected:
     static QStringList Lista(const TSql& sql) { return LeSql(sql).Textos(); }
 };
 
-TEST_F(Sessao, TheWorkstationsCompanyCountsOnlyWhileTheFirmHasIt) {
+TEST_F(Sessao, TheWorkstationsCompanyCountsOnlyWhileTheFirmHasItAndTheUserMaySeeIt) {
     SetConfiguracaoLocal();
     EXPECT_EQ(Variaveis.EmpresaPadrao, "Empresa");
     GravaSql("update empresa set descricao='Filial'");
     SetConfiguracaoLocal();
     EXPECT_EQ(Variaveis.EmpresaPadrao, "Filial");
+    GravaSql("insert into empresa (descricao) values ('Norte')");
+    GravaSql("insert into visiemp (apelido,descricao) values ('ANA','Norte')");
+    SetConfiguracaoLocal();
+    EXPECT_EQ(Variaveis.EmpresaPadrao, "Norte");
 }
 
 TEST_F(Sessao, SettingsAreLoadedWithTheirFallbacks) {

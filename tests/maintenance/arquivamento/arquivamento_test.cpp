@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "common/estoque/saldos.h"
+#include "common/sessao/listas.h"
 #include "db/schema/declaracao.h"
 #include "maintenance/arquivamento/historico.h"
 #include "maintenance/contagem/ajustes.h"
@@ -169,6 +170,15 @@ TEST_F(Arquivamento, EachSubjectTakesItsOwnRows) {
         Arquiva(pedido);
         EXPECT_EQ(Linhas(consulta), esperado) << consulta;
     }
+}
+
+TEST_F(Arquivamento, NoCompanyMeansAllThatTheUserMaySee) {
+    Sql("insert into empresa (descricao) values ('FILIAL')");
+    Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
+    MontaEmpresasVisiveis();
+    Sql("insert into recpag (id_recpag,empresa,tipo,datapagamento) values (4,'FILIAL','4','2026-03-10')");
+    Arquiva(DeMarco(Enviar, Contas, {"Contas Recebidas"}));
+    EXPECT_EQ(Linhas("select id_recpag from hstconta"), "1");
 }
 
 TEST_F(Arquivamento, RawMaterialStillPointsAtItsProductWhenItComesBack) {

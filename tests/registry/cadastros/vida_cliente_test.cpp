@@ -52,6 +52,20 @@ TEST_F(VidaCliente, SearchesAsOneTypes) {
     EXPECT_EQ(form.VidaMostrar("SOLANGE"), "");
 }
 
+TEST_F(VidaCliente, OffersOnlyNamesToWhoMayNotSeeClients) {
+    DefineDireito("aeivercliente", false);
+    TVidaCliente nomes;
+    robo.Janela("Vida do Cliente", [&](QWidget&) {
+        Preenche(ControleDe(nomes, "Busca"), "52998224725");
+        EXPECT_EQ(Listados(nomes), QStringList());
+        Preenche(ControleDe(nomes, "Busca"), "padaria");
+        EXPECT_EQ(ControleDe<TGrade>(nomes)->Colunas().size(), 1);
+        EXPECT_THAT(TextoDaJanela(nomes).toStdString(), testing::Not(testing::ContainsRegex("BAHIA|3333|150")));
+        Tecla(nomes, Qt::Key_Return);
+    });
+    EXPECT_EQ(nomes.VidaMostrar(""), "PADARIA SOL");
+}
+
 TEST_F(VidaCliente, IssuesDocumentsForItsOwnMarksOnTheirOwnPrinter) {
     const TImpressorasDeTeste impressoras;
     Sql("update configgrla0 set vidaimpressoracarne='JATO DE TINTA',vidaimpressorafatura='SUMIDA'");
