@@ -33,6 +33,15 @@ struct TCentro {
 /// By `ChaveDoNome`, which also orders them.
 using TCentros = std::map<QString, TCentro>;
 
+/// The fee of a card, with the row that may make up for it, when the title's own value is already without it. Old ones
+/// name no title, and are known by their text, a blob.
+TSql TaxaJaAbatida(const TSql& tabela) {
+    return {
+        "(tipolancamento=? and coalesce(vinculo,if(historico like 'taxa de administra%o de cartao de cr%dito%','T',''))"
+        "='T' and not exists (select 1 from ? t where t.id_titulo=?.id_origem and coalesce(t.valorcomtaxa,0)=0))",
+        Lancamento::Distribuido, tabela, tabela};
+}
+
 /// Appends the centres' rows and their subtotal, and adds the subtotal, times `sinal`, to the balance.
 void AcrescentaLado(TDemonstrativo& dre, const TCentros& centros, TGenero genero, int sinal, TLinhaDre& saldo) {
     if (centros.empty()) return;
@@ -75,7 +84,7 @@ TSql ConsultaDoDre(const TPedidoDre& pedido, TData hoje) {
         const QString tabela = origem == Arquivados ? "hstconta" : "recpag";
         const TSql titulos{
             "tipo in (?) and ? between ? and ? and ? not between ? and ? and empresa in (?) and "
-            "tipolancamento<>?",
+            "tipolancamento<>? and not ?",
             codigos,
             data,
             inicio,
@@ -84,7 +93,8 @@ TSql ConsultaDoDre(const TPedidoDre& pedido, TData hoje) {
             deFora,
             ateFora,
             receita ? pedido.EmpresasReceita : pedido.EmpresasDespesa,
-            Lancamento::Distribuidor};
+            Lancamento::Distribuidor,
+            quitado ? TaxaJaAbatida(Identificador(tabela)) : "false"};
         return TSql{
             "select ? receita,? origem,custoprincipal,min(?) dia,sum(?) valor from ? where ? "
             "group by custoprincipal,extract(year_month from ?)",

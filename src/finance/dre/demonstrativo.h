@@ -57,7 +57,7 @@ struct TDemonstrativo {
 };
 
 /// Settled titles, archived or not, count by their payment, and open ones by their due date and expected value. In the
-/// month of `hoje`, those already overdue do not count.
+/// month of `hoje`, those already overdue do not count. A card's fee is no expense when its title has the net value.
 TDemonstrativo CalculaDre(const TPedidoDre& pedido, TData hoje);
 
 /// The one statement that it runs.

@@ -5,6 +5,7 @@
 #include "core/navegacao.h"
 #include "finance/acordos/acordo.h"
 #include "finance/condicoes/lancamento.h"
+#include "finance/dre/demonstrativo.h"
 #include "support/financeiro/contas.h"
 #include "support/financeiro/titulos_gravados.h"
 
@@ -256,6 +257,34 @@ TEST_F(CondicoesDePagamento, ACardsFeeAndFullValueGoWithTheirTitle) {
     EXPECT_EQ(TitulosNegociaveis("ACME", "MATRIZ", HojeDoTeste).at(0).Valor, 100) << "the card did not pay";
     Clica(Abre(), "Excluir");
     EXPECT_EQ(ColunasDosTitulos("recno"), QStringList());
+}
+
+TEST_F(CondicoesDePagamento, TheStatementCountsACardsFeeOnce) {
+    Configuracoes.CartaoPrincipal = "DESPESAS";
+    const auto saldo = [] {
+        return CalculaDre({{2024, 1, 1}, {2024, 12, 31}, {"MATRIZ"}, {"MATRIZ"}}, HojeDoTeste).Linhas.back().Total();
+    };
+    NoPedido("VN-1", [&] {
+        Tecla(*form, Qt::Key_F4);
+        Distribui({{"NomeCartaoPre", "VISA"}, {"CartaoP1", "30"}});
+        F8();
+    });
+    EXPECT_EQ(saldo(), 97);
+    VinculaPelosTextos();
+    EXPECT_EQ(saldo(), 97);
+
+    // A down payment keeps its whole value.
+    NoPedido("VN-2", [&] {
+        Tecla(*form, Qt::Key_F4);
+        Distribui({{"ValorEntradaCartao", "50"},
+                   {"CartaoPreEntrada", "VISA"},
+                   {"DataEntradaCartao", "15032024"},
+                   {"NomeCartaoPre", "VISA"},
+                   {"NumeroCartaoPre", "1234 12/30"},
+                   {"CartaoP1", "30"}});
+        F8();
+    });
+    EXPECT_EQ(saldo(), 194);
 }
 
 TEST_F(CondicoesDePagamento, OnlyReceivablesGetCashRows) {
