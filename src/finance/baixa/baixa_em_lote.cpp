@@ -34,11 +34,38 @@ TSql Condicao(const TSelecaoDeBaixa& selecao) {
     return TSql::Junta(condicoes, " and ");
 }
 
+/// Whether the title's value lacks the fee of a card by which the client does not pay after all. In a group by hand,
+/// the values are bound.
+TSql PagoDeOutroModo(const QString& forma) {
+    if (forma.isEmpty()) return "false";
+    return {"(valorcomtaxa>0 and not formapagamento<=>? and coalesce(documentoauxiliar,'') not regexp '^(DOC|DT|RT-)')",
+            forma};
+}
+
+TSql TaxaDaForma(const QString& forma) {
+    return {
+        "coalesce((select greatest(administracao,0) from formapag where descricao=? order by formapag.empresa<=>"
+        "recpag.empresa desc,formapag.recno limit 1),0)",
+        forma};
+}
+
+TSql ValorAPagar(const QString& forma) {
+    return {"if(?,round(valorcomtaxa*(100-?)/100,2),valorprevisto)", PagoDeOutroModo(forma), TaxaDaForma(forma)};
+}
+
 TSql Atribuicoes(TTipoTitulo tipo, const TComplementoDeBaixa& complemento) {
-    std::vector<TSql> atribuicoes = Igualdades({{"tipo", CodigoDoTipo(TipoQuitado(tipo))},
-                                                {"conciliado", complemento.Conciliado ? "SIM" : ""},
-                                                {"clienteconta", complemento.ClienteConta},
-                                                {"formapagamento", complemento.FormaPagamento}});
+    const QString& forma = complemento.FormaPagamento;
+    std::vector<TSql> atribuicoes;
+    // Before the form, since the server assigns from left to right.
+    if (!forma.isEmpty()) {
+        atribuicoes = {{"valorprevisto=?", ValorAPagar(forma)},
+                       {"valorcomtaxa=if(? and ?=0,null,valorcomtaxa)", PagoDeOutroModo(forma), TaxaDaForma(forma)}};
+    }
+    std::ranges::move(Igualdades({{"tipo", CodigoDoTipo(TipoQuitado(tipo))},
+                                  {"conciliado", complemento.Conciliado ? "SIM" : ""},
+                                  {"clienteconta", complemento.ClienteConta},
+                                  {"formapagamento", forma}}),
+                      std::back_inserter(atribuicoes));
     if (!complemento.TipoLancamento.isEmpty()) {
         // In a group, the kind is what keeps the money from being counted twice. An automatic apportionment may hang
         // on any link.
@@ -54,8 +81,10 @@ TSql Atribuicoes(TTipoTitulo tipo, const TComplementoDeBaixa& complemento) {
 
 }  // namespace
 
-TSomaDaBaixa SomaDaBaixa(const TSelecaoDeBaixa& selecao) {
-    const TLinha soma = LeSql({"select count(*),sum(valorprevisto) from recpag where ?", Condicao(selecao)}).Primeira();
+TSomaDaBaixa SomaDaBaixa(const TSelecaoDeBaixa& selecao, const TComplementoDeBaixa& complemento) {
+    const TLinha soma = LeSql({"select count(*),sum(?) from recpag where ?", ValorAPagar(complemento.FormaPagamento),
+                               Condicao(selecao)})
+                            .Primeira();
     return {soma[0].Inteiro(), soma[1].Moeda()};
 }
 
@@ -68,7 +97,7 @@ qint64 BaixaTitulos(const TSelecaoDeBaixa& selecao, const TComplementoDeBaixa& c
     ExigeNomeCadastrado(transacao, &TTitulo::FormaPagamento, complemento.FormaPagamento);
     const TAcompanhamento familia(
         transacao, LeSql({"select id_titulo from recpag where ? for update", Condicao(selecao)}).Inteiros());
-    if (combinada && SomaDaBaixa(selecao) != *combinada)
+    if (combinada && SomaDaBaixa(selecao, complemento) != *combinada)
         throw Erro(
             "Os títulos escolhidos mudaram enquanto a pergunta estava aberta. Nada foi baixado: tente outra vez.");
     const qint64 baixados = GravaSql(baixa);

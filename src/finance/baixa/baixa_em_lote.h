@@ -40,7 +40,8 @@ struct TSomaDaBaixa {
     bool operator==(const TSomaDaBaixa&) const = default;
 };
 
-TSomaDaBaixa SomaDaBaixa(const TSelecaoDeBaixa& selecao);
+/// A title whose value is without a card's fee is expected at what the client pays in the form that completes it.
+TSomaDaBaixa SomaDaBaixa(const TSelecaoDeBaixa& selecao, const TComplementoDeBaixa& complemento);
 
 /// Settles the titles at their expected values, all or none, logs it and returns how many they were. Throws when they
 /// no longer come to what the user agreed to.

@@ -156,7 +156,7 @@ void TBaixaMultipla::SigaMultiBaixaClick() {
                                           .TipoLancamento = MultiTipo->Texto(),
                                           .FormaPagamento = MultiForma->Texto()};
     const QString& usuario = Variaveis.UsuarioAtivo;
-    const TSomaDaBaixa soma = SomaDaBaixa(selecao);
+    const TSomaDaBaixa soma = SomaDaBaixa(selecao, complemento);
     Exige(soma.Titulos > 0, "Nenhum Lançamento atendeu aos seus Parametros " + usuario + ", Tente outra vez !!!");
     if (!Confirma(", confirma a Baixa de " + QuantosEQuanto(soma.Titulos, soma.Valor) + " ?" +
                   (SemMarcas() ? "" : "\n\nSão todos os que atendem aos campos acima, e não os marcados na lista."))) {

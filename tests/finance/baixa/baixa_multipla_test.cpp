@@ -70,6 +70,20 @@ TEST_F(BaixaMultipla, PaysIntoNoAccountRenamedMeanwhile) {
     EXPECT_EQ(ColunasDosTitulos("tipo,clienteconta"), QStringList{"2|CAIXA"});
 }
 
+TEST_F(BaixaMultipla, WhoDoesNotPayByCardPaysWhatItsOperatorWouldHaveKept) {
+    Sql("insert into formapag (descricao,administracao) values ('VISA',3),('ELO',5),('PIX',0)");
+    const std::pair<QString, QString> casos[] = {
+        {"", "97|97|100"}, {"VISA", "97|97|100"}, {"ELO", "95|95|100"}, {"PIX", "100|100|"}};
+    for (const auto& [forma, esperado] : casos) {
+        const TTitulo cartao = Lanca({.ValorPrevisto = 97, .FormaPagamento = "VISA", .ValorComTaxa = 100});
+        const TSelecaoDeBaixa selecao{.Inicio = HojeDoTeste, .Fim = HojeDoTeste};
+        const TComplementoDeBaixa complemento{.FormaPagamento = forma};
+        BaixaTitulos(selecao, complemento, SomaDaBaixa(selecao, complemento));
+        EXPECT_EQ(ColunasDosTitulos("valorprevisto,valorreal,valorcomtaxa", {"recno=?", cartao.Recno}),
+                  QStringList{esperado});
+    }
+}
+
 TEST_F(BaixaMultipla, TheTitlesOfAGroupKeepTheirKind) {
     for (const char* grupo : {"RT-1", "RTA-1", "DT-1", "OS-1", ""}) {
         Lanca({.TipoLancamento = Lancamento::Distribuidor, .DocumentoAuxiliar = grupo});
