@@ -18,8 +18,11 @@ public:
     QIconEngine* clone() const override { return new TIconeTingido(base_, cor_); }
 
     QPixmap pixmap(const QSize& tamanho, QIcon::Mode modo, QIcon::State) override {
-        QPixmap figura = base_.pixmap(tamanho, 1.0);
+        // A large icon is the small drawing at twice the size, or the lines of some would be thinner than others.
+        const int vezes = tamanho.width() >= 32 ? 2 : 1;
+        QPixmap figura = base_.pixmap(tamanho / vezes, vezes);
         if (figura.isNull()) return figura;
+        figura.setDevicePixelRatio(1.0);
         QPainter pintor(&figura);
         pintor.setCompositionMode(QPainter::CompositionMode_SourceIn);
         // A selected row is dark, and would hide the tint.
