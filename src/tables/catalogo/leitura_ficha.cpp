@@ -1,3 +1,4 @@
+#include "common/dialogs/f3.h"
 #include "tables/catalogo/leitura.h"
 
 namespace torvic {
@@ -86,7 +87,9 @@ TBuscaFicha LeBusca(TPalavras& linha) {
     TBuscaFicha busca{.Colunas = linha.Lista(), .Titulo = linha.Texto(), .Largura = linha.AceitaLargura().value_or(0)};
     busca.Tabela = linha.Palavra().toLower();
     for (const QString& exibida : linha.Lista()) {
-        busca.Exibidas.emplace_back(exibida.section(':', 0, 0), exibida.section(':', 1).toInt());
+        const auto& [coluna, largura] =
+            busca.Exibidas.emplace_back(exibida.section(':', 0, 0), exibida.section(':', 1).toInt());
+        if (largura > 0 && TituloNaBusca(coluna).isEmpty()) linha.Falha(coluna + " não tem título nas buscas");
     }
     busca.Retorno = linha.Aceita("returns") ? linha.Palavra() : busca.Exibidas[0].first;
     if (linha.Aceita("into")) busca.Destino = linha.Palavra();

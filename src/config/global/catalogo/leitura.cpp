@@ -28,8 +28,10 @@ TAjudaF3 LeConsulta(TPalavras& linha) {
     consulta.Retorno = linha.Palavra();
     consulta.Titulo = linha.Texto();
     consulta.Largura = linha.AceitaLargura().value_or(consulta.Largura);
-    for (const QString& coluna : linha.Lista())
+    for (const QString& coluna : linha.Lista()) {
         consulta.Colunas.push_back({coluna.section('=', 0, 0), coluna.section('=', 1).toInt()});
+        if (TituloNaBusca(consulta.Colunas.back().Nome).isEmpty()) linha.Falha(coluna + " não tem título nas buscas");
+    }
     consulta.Condicao = LeCondicao(linha);
     if (linha.Aceita("editor")) {
         consulta.TabelaEditor = consulta.Tabela;
@@ -78,8 +80,8 @@ private:
         do {
             no.Paginas << linha.Palavra();
             Declarado(catalogo_.Paginas, no.Paginas.last(), linha);
-        } while (!linha.Acabou() && !linha.Vem("icon"));
-        if (linha.Aceita("icon")) no.Icone = linha.Palavra();
+        } while (!linha.Aceita("icon"));
+        no.Icone = linha.Palavra();
         linha.ExigeFim();
         catalogo_.Nos.push_back(std::move(no));
     }
