@@ -57,8 +57,7 @@ TAcompanhamentoDaAtividade::TAcompanhamentoDaAtividade(TFichaDaAtividade& ficha,
          responsabilizar_,
          Botao(
              "&Capturar", "download", [this] { BtCapturarClick(); }, "Capturar a Responsabilidade do Atendimento"),
-         excluir_, Mola(), Figura(IconeDoResponsavel, 16), Nota("Responsável"), Figura(IconeDoCriador, 16),
-         Nota("Criador")});
+         excluir_, Mola()});
     Encaixa(this, Coluna({grade_, botoes}));
 
     ficha_.AoCarregar += [this] { AtualizaBotoes(); };
@@ -67,6 +66,10 @@ TAcompanhamentoDaAtividade::TAcompanhamentoDaAtividade(TFichaDaAtividade& ficha,
         // The stamp reloads the rows, which must not happen under the move.
         Depois(this, [this] { Ve(); });
     };
+}
+
+QWidget* TAcompanhamentoDaAtividade::LegendaDosIcones() {
+    return Linha({Figura(IconeDoResponsavel, 16), Nota("Responsável"), Figura(IconeDoCriador, 16), Nota("Criador")});
 }
 
 void TAcompanhamentoDaAtividade::Ordena(const QString& campo) {

@@ -16,6 +16,9 @@ public:
     /// The person by whom the list is filtered, whose row stands out.
     QString Destacado;
 
+    /// What the icons of the rows say.
+    static QWidget* LegendaDosIcones();
+
     void Ordena(const QString& campo);
     /// Stamps the current follow-up as seen, if it is the user's.
     void Ve();

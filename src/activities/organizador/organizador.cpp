@@ -113,6 +113,7 @@ QWidget* TOstrelaOrganizerGestaoAtividade::MontaPaginas() {
     inferiores_ =
         Abas({{"Acompanhamento", acompanhamento_}, {"Acompanhamento Completo", completo_}, {"Pagamento", pagamentos_}});
     inferiores_->setObjectName("PgSub");
+    inferiores_->setCornerWidget(TAcompanhamentoDaAtividade::LegendaDosIcones());
     detalhe_ = Divisao(Qt::Vertical, {paginas_, inferiores_});
     convite_->setAlignment(Qt::AlignCenter);
     PgChange();

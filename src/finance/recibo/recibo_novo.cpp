@@ -48,7 +48,7 @@ void TReciboNovo::MontaControles() {
               {Grupo("Recibo",
                      {Linha({{"Documento", RcNumero, 3}, {"Nota Fiscal", RcNotaFiscal, 2}, {"Valor Base", RcValor, 2}}),
                       RcCorpo,
-                      Linha({Legenda(AntesDoCheque), RcCheque, Legenda(DepoisDoCheque), Mola()}),
+                      Linha({Legenda(AntesDoCheque), RcCheque, Legenda(DepoisDoCheque)}),
                       {"Local e data", RcData},
                       {"Rodapé", RcRodape, 0}}),
                1}}),

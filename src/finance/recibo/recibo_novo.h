@@ -28,7 +28,7 @@ public:
     TEdit* const RcNotaFiscal = new TEdit;
     TEdit* const RcValor = new TEdit({.SomenteLeitura = true});
     TMemo* const RcCorpo = new TMemo;
-    TEdit* const RcCheque = new TEdit({.Largura = 16, .Tamanho = 30});
+    TEdit* const RcCheque = new TEdit({.Tamanho = 30});
     TEdit* const RcData = new TEdit;
     TMemo* const RcRodape = new TMemo({.Linhas = 2});
     TCheck* const CkBaixaAutomatica = new TCheck("Dar Baixa Automaticamente");

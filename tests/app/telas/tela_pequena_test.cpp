@@ -5,6 +5,7 @@
 #include <QComboBox>
 #include <QDirIterator>
 #include <QLineEdit>
+#include <QScrollBar>
 
 #include "activities/dados/criacao.h"
 #include "activities/mensageiro/alerta.h"
@@ -151,9 +152,12 @@ bool EhControle(const QWidget* w) {
            (qobject_cast<const QAbstractScrollArea*>(w) && w->focusPolicy() != Qt::NoFocus);
 }
 
-/// Scrolled to, each control shows enough of itself to be read and clicked.
+/// Nothing scrolls sideways and, scrolled down to, each control shows enough of itself to be read and clicked.
 void ConfereControles(QWidget& area) {
     for (int i = 0; i < 4; ++i) QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest);
+    for (const auto* rolagem : area.findChildren<QScrollArea*>()) {
+        if (rolagem->isVisible()) EXPECT_EQ(rolagem->horizontalScrollBar()->maximum(), 0) << "scrolls sideways";
+    }
     for (QWidget* controle : area.findChildren<QWidget*>()) {
         if (!EhControle(controle) || !controle->isVisible() || controle->window() != area.window()) continue;
         if (EhControle(controle->parentWidget())) continue;

@@ -143,7 +143,7 @@ void TPainelFiltro::Desenha() {
                     faixa("Emissão", &F::InicioEmissao, &F::FimEmissao),
                     faixa("Faixa de " + Variaveis.MoedaSimbolo, &F::MenorValor, &F::MaiorValor),
                     faixa("Atualizado", &F::InicioAtualizado, &F::FimAtualizado),
-                    Colunas(2, {CkRazao, CkChequeBranco, CkFirst50, CkSentido})}),
+                    Coluna({CkRazao, CkChequeBranco, CkFirst50, CkSentido})}),
         Colunas(4, {ComMarcaTodos("Empresa", CbEmpresa),
                     ComMarcaTodos("Forma de Pagamento", CbFormaPag),
                     ComMarcaTodos("Conta bancária", CbContaBancaria),
