@@ -39,6 +39,7 @@ public:
         auto* figura = Figura("informacao", 48);
         FundoAleatorio(figura);
         figura->setMaximumWidth(170);
+        figura->setAlignment(Qt::AlignHCenter | Qt::AlignTop);  // beside the first line
         Rodape()->hide();
         btOk_->setMinimumWidth(120);
         const bool neutro = aviso.CorFundo == Cores::Branco || aviso.CorFundo == Cores::Preto;

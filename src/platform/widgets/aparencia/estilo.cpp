@@ -131,6 +131,9 @@ public:
         const bool botao = qobject_cast<const QPushButton*>(controle);
         if (elemento == PE_FrameStatusBarItem || (elemento == PE_FrameFocusRect && botao)) return;
         if (elemento == PE_IndicatorArrowDown) return PintaSeta(*opcao, pintor);
+        if (elemento == PE_PanelItemViewItem && (opcao->state & State_Selected)) {
+            return pintor->fillRect(opcao->rect, opcao->palette.highlight());  // as flat as in a grid
+        }
         if (elemento == PE_FrameGroupBox) return Moldura(pintor, opcao->rect, Cores::Borda, 1, Cores::Grupo);
         QProxyStyle::drawPrimitive(elemento, opcao, pintor, controle);
         // Enter presses the focused button, so there must be no doubt about which one it is.
@@ -221,6 +224,7 @@ void DefineCor(QWidget* controle, const QColor& fundo, const QColor& texto) {
         }
     }
     controle->setPalette(paleta);
+    if (fundo.isValid() && !botao) controle->setBackgroundRole(QPalette::Window);  // not the role of what holds it
     controle->setAutoFillBackground(fundo.isValid() && !botao);
 }
 

@@ -129,8 +129,9 @@ protected:
     void paintSection(QPainter* pintor, const QRect& area, int coluna) const override {
         if (coluna >= std::ssize(grade_.colunas_)) return;
         const TCampo& campo = *grade_.colunas_[coluna];
-        const bool destacado = Iguais(campo.Nome(), grade_.destaque_);
-        const QColor fundo = destacado ? Cores::Verde : Fundo();
+        // An only column needs no telling from others.
+        const bool destacado = Iguais(campo.Nome(), grade_.destaque_) && count() - hiddenSectionCount() > 1;
+        const QColor fundo = !destacado ? Fundo() : grade_.ComTeclado() ? Cores::Verde : Cores::VerdeClaro;
         pintor->fillRect(area, fundo);
         pintor->fillRect(area.right(), area.top() + 4, 1, area.height() - 8, Cores::Contorno);
         pintor->setFont(font());
