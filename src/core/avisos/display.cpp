@@ -2,7 +2,7 @@
 
 #include <QApplication>
 #include <QBoxLayout>
-#include <QInputEvent>
+#include <QKeyEvent>
 
 #include "core/avisos/pecas.h"
 #include "platform/widgets/ajuste.h"
@@ -50,6 +50,9 @@ TDisplayTorvic::TDisplayTorvic(const TMensagem& mensagem)
     Corpo()->setContentsMargins({});
     Corpo()->addWidget(PainelDeAviso(Figura(IconeDe(mensagem), 48), mensagem.Cor, memo));
     MontaBotoes(mensagem);
+    // Good news may go unread.
+    if (const std::string_view icone = IconeDe(mensagem); icone != "sucesso" && icone != "informacao")
+        qApp->installEventFilter(this);
     Conecta(&relogio_, &QTimer::timeout, [this] { ContaSegundo(); });
 
     // The window grows with the text, which scrolls only when it would not fit the screen.
@@ -77,7 +80,6 @@ void TDisplayTorvic::MontaBotoes(const TMensagem& mensagem) {
     QPushButton* btNao = botao("&Não", "nao", TResposta::Nao);
     if (mensagem.Tipo == TTipoMensagem::SimNaoVoltar) botao("&Voltar", "cancelar", TResposta::Nenhuma);
     (mensagem.FocoNoSim ? btSim_ : btNao)->setFocus();
-    qApp->installEventFilter(this);
 }
 
 void TDisplayTorvic::Responde(TResposta resposta) {
@@ -91,19 +93,22 @@ TResposta TDisplayTorvic::Pergunta() {
     return resposta_;
 }
 
-/// A question can open while somebody types on, or under the second press of a double click. What belongs to the text
-/// or to the click before is no answer: the hand must rest first. What the program sends by itself bears no time.
+/// A message can open while somebody types on, or under the second press of a double click. What belongs to the text or
+/// to the click before is no answer: the hand must rest first. What the program sends by itself bears no time.
 bool TDisplayTorvic::eventFilter(QObject* alvo, QEvent* evento) {
     if (!alvo->isWidgetType() || static_cast<QWidget*>(alvo)->window() != this) return false;
-    switch (evento->type()) {
-        case QEvent::WindowActivate: leitura_.setRemainingTime(Repouso); return false;
-        case QEvent::KeyPress:
-        case QEvent::MouseButtonPress:
-        case QEvent::MouseButtonDblClick: break;
-        default: return false;
+    const auto tipo = evento->type();
+    if (tipo == QEvent::WindowActivate) leitura_.setRemainingTime(Repouso);
+    const bool aperto =
+        tipo == QEvent::KeyPress || tipo == QEvent::MouseButtonPress || tipo == QEvent::MouseButtonDblClick;
+    if (!aperto || leitura_.hasExpired() || static_cast<QInputEvent*>(evento)->timestamp() == 0) return false;
+    if (tipo == QEvent::KeyPress) {
+        // An answer given too soon may be given again at once.
+        const auto& tecla = static_cast<QKeyEvent&>(*evento);
+        const bool responde = tecla.key() == Qt::Key_S || tecla.key() == Qt::Key_N;
+        if (!responde && TTecla{.Modificadores = tecla.modifiers(), .Texto = tecla.text()}.Escreve())
+            leitura_.setRemainingTime(Repouso);
     }
-    if (leitura_.hasExpired() || static_cast<QInputEvent*>(evento)->timestamp() == 0) return false;
-    leitura_.setRemainingTime(Repouso);
     return true;
 }
 

@@ -28,7 +28,7 @@ private:
     TResposta resposta_;
     int segundos_;
     QTimer relogio_;
-    /// Before it, nobody can have read the question.
+    /// Before it, nobody can have read the message.
     static constexpr int Repouso = 500;
     QDeadlineTimer leitura_{Repouso};
     QPushButton* btSim_ = nullptr;

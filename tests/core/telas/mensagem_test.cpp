@@ -43,7 +43,7 @@ TEST(Mensagem, KeysAnswerAQuestionWhichOpensOnNo) {
     }
 }
 
-TEST(Mensagem, WhatIsTypedOnWhileAQuestionOpensIsNoAnswer) {
+TEST(Mensagem, WhatIsTypedOnWhileAMessageOpensIsNoAnswer) {
     TRobo robo;
     robo.Janela("diferença", [](QWidget& janela) {
         const auto tecla = [&](Qt::Key codigo, const QString& texto) {
