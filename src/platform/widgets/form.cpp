@@ -108,6 +108,23 @@ QWidget* JanelaEmUso() {
     return modal;
 }
 
+/// A modal window that is minimised alone leaves windows on the screen that obey nothing. They go with it, and all come
+/// back with any of them.
+void AcompanhaMinimizacao(TForm* form) {
+    static QList<QPointer<TForm>> recolhidos;
+    auto* modal = dynamic_cast<TForm*>(QApplication::activeModalWidget());
+    if (!modal || (form != modal && !recolhidos.contains(form))) return;
+    if (form == modal && form->isMinimized() && recolhidos.isEmpty()) {
+        for (TForm* outro : FormsAbertos())
+            if (outro != modal && !outro->isMinimized()) recolhidos << outro;
+        for (TForm* outro : QList(recolhidos)) outro->setWindowState(outro->windowState() | Qt::WindowMinimized);
+    } else if (!form->isMinimized() && !recolhidos.isEmpty()) {
+        for (const auto& outro : std::exchange(recolhidos, {}))
+            if (outro) outro->setWindowState(outro->windowState() & ~Qt::WindowMinimized);
+        modal->TrazParaFrente();
+    }
+}
+
 }  // namespace
 
 /// Watches the whole application, so that a form sees keys and focus moves before its controls do.
@@ -335,7 +352,11 @@ void TForm::TeclouEsc() {
 }
 
 bool TForm::event(QEvent* evento) {
-    if (evento->type() != QEvent::DeferredDelete) return QDialog::event(evento);
+    if (evento->type() != QEvent::DeferredDelete) {
+        const bool tratado = QDialog::event(evento);
+        if (evento->type() == QEvent::WindowStateChange) AcompanhaMinimizacao(this);
+        return tratado;
+    }
     ApagaQuandoLivre();
     return true;
 }

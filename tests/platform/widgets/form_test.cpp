@@ -145,5 +145,16 @@ TEST(Guarda, ADeferredActionWaitsForLongWorkToEnd) {
     EXPECT_TRUE(EsperaAte([&] { return vezes == 1; }));
 }
 
+TEST(Form, AModalWindowIsMinimisedWithWhatItBlocksAndAllComeBackTogether) {
+    TForm fundo("Fundo"), modal("Modal");
+    Ativa(fundo);
+    modal.setModal(true);
+    modal.show();
+    modal.showMinimized();
+    EXPECT_TRUE(fundo.isMinimized());
+    fundo.showNormal();
+    EXPECT_FALSE(modal.isMinimized());
+}
+
 }  // namespace
 }  // namespace torvic
