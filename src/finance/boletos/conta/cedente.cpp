@@ -28,8 +28,8 @@ void EscolheBanco(boleto::TMotorBoleto& motor, const TContaBancaria& conta) {
 }
 
 void IdentificaCedente(boleto::TCedente& cedente, const TContaBancaria& conta) {
-    cedente.Nome = conta.Exigido("nomecedente").toStdString();
-    const std::string documento = conta.Exigido("cpfcnpj").toStdString();
+    cedente.Nome = conta.Texto("nomecedente").toStdString();
+    const std::string documento = conta.Texto("cpfcnpj").toStdString();
     // The number knows better than the column, which is born with a default.
     const std::size_t digitos = boleto::SemPontuacao(documento).size();
     const bool fisica = digitos == 11 || (digitos != 14 && Iguais(conta.Texto("tipoinscricao"), "F"));
@@ -48,8 +48,6 @@ std::string SoNumero(const TContaBancaria& conta, const char* coluna, const TNum
 }
 
 void PreencheConta(boleto::TCedente& cedente, const TContaBancaria& conta) {
-    conta.Exigido("agencia");
-    conta.Exigido("numeroconta");
     const std::string agencia = SoNumero(conta, "agencia", conta.Agencia());
     const std::string numero = SoNumero(conta, "numeroconta", conta.Conta());
     Confere(conta, "agencia", [&] { cedente.SetAgencia(agencia); });
@@ -73,11 +71,6 @@ void AjustaAoBanco(boleto::TContaNoMotor& ajuste, const TContaBancaria& conta) {
     const boleto::TRegrasDoBanco& regras = conta.Regras();
     boleto::TCedente& cedente = ajuste.Cedente;
     if (regras.AgenciaSemDigito && cedente.AgenciaDigito.empty()) cedente.AgenciaDigito = "0";
-    for (const char* coluna : regras.Exige) {
-        if (coluna) conta.Exigido(coluna);
-    }
-    if (regras.ExigeNaRemessa && ajuste.ComRemessa) conta.Exigido(regras.ExigeNaRemessa);
-    if (regras.ExigeNoCnab240 && conta.Cnab() == boleto::c240) conta.Exigido(regras.ExigeNoCnab240);
     if (regras.DigitoNaConta) {
         Confere(conta, "numeroconta",
                 [&] { cedente.SetConta(cedente.Conta + std::exchange(cedente.ContaDigito, {})); });
@@ -95,6 +88,10 @@ void AjustaAoBanco(boleto::TContaNoMotor& ajuste, const TContaBancaria& conta) {
 
 std::string PreencheDadosBanco(boleto::TMotorBoleto& motor, const TContaBancaria& conta) {
     EscolheBanco(motor, conta);
+    const boleto::TRegrasDoBanco& regras = conta.Regras();
+    conta.ExigeTodos({"nomecedente", "cpfcnpj", "agencia", "numeroconta", regras.Exige[0], regras.Exige[1],
+                      conta.Cnab() ? regras.ExigeNaRemessa : nullptr,
+                      conta.Cnab() == boleto::c240 ? regras.ExigeNoCnab240 : nullptr});
     IdentificaCedente(motor.Cedente, conta);
     PreencheConta(motor.Cedente, conta);
     boleto::TContaNoMotor ajuste{.Motor = motor,

@@ -155,6 +155,17 @@ QString TContaBancaria::Exigido(const char* coluna) const {
     return Texto(coluna);
 }
 
+void TContaBancaria::ExigeTodos(std::initializer_list<const char*> colunas) const {
+    QStringList vazios;
+    for (const char* coluna : colunas)
+        if (coluna && Texto(coluna).isEmpty()) vazios << "\"" + RotuloDaColuna(coluna) + "\"";
+    if (vazios.isEmpty()) return;
+    throw Erro("Conta [" + Nome() + "]: " +
+               (vazios.size() == 1 ? "o campo " + vazios[0] + " não foi preenchido"
+                                   : "os campos " + vazios.join(", ") + " não foram preenchidos") +
+               " !!!");
+}
+
 qint64 TContaBancaria::Numero(const char* coluna) const {
     const std::string texto = Texto(coluna).toStdString();
     if (texto.empty()) return 0;

@@ -58,6 +58,8 @@ public:
     [[noreturn]] void Recusa(const char* coluna, const QString& motivo = "não foi preenchido") const;
     /// `Texto`, which may not be empty.
     QString Exigido(const char* coluna) const;
+    /// Refuses with the captions of all that are empty. Null stands for no column.
+    void ExigeTodos(std::initializer_list<const char*> colunas) const;
     /// A column of digits; 0 when it is empty.
     qint64 Numero(const char* coluna) const;
 
