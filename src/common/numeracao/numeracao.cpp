@@ -2,6 +2,7 @@
 
 #include "common/chaves/interruptores.h"
 #include "common/numeracao/series.h"
+#include "common/titulos/fatos.h"
 #include "core/conversao/datas.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
@@ -122,7 +123,10 @@ private:
             case Numero: return Existe(tabela_, peloNumero);
             case DocumentoAuxiliar: return Existe(tabela_, {"documentoauxiliar=?", numero});
             case Atividade:
-                return Existe(tabela_, peloNumero) || (tabela_ == "concluid" && Existe("atendcli", peloNumero));
+                // The titles of a deleted activity would count as the payment of whichever took its number.
+                return Existe(tabela_, peloNumero) || (tabela_ == "concluid" && Existe("atendcli", peloNumero)) ||
+                       std::ranges::any_of(std::array{"recpag", "hstconta", "hstcobra"},
+                                           [&](const char* titulos) { return Existe(titulos, DoDocumento(numero)); });
             case OrdemDeServico: return Existe("os", DaEmpresa().E({"numero=?", numero.left(11)}));
             case Nfe: return NotaUsada(numero, "55", "NFE");
             case Nfce: return NotaUsada(numero, "65", "NFC");

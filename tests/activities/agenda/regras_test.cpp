@@ -208,9 +208,9 @@ TEST_F(RegrasDaAgenda, ARefusalOrAFailureWritesNothing) {
 }
 
 TEST_F(RegrasDaAgenda, ACancellationTakesOneOpenReceivableOfItsOwnActivity) {
+    const TVisita comTitulo = Marca();
     Sql({"insert into recpag (documento,tipo) values ('AT-00000009/a0-1','2'),(?,'4'),(?,'2'),(?,'2')", numero_ + "-1",
          numero_ + "-2", numero_ + "-3"});
-    const TVisita comTitulo = Marca();
     for (const char* documento : {"AT", "AT-0000000", "VN-1"}) {
         TVisita visita = NaPadaria();
         visita.Inicio.Hora = {10, 0};

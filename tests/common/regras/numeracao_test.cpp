@@ -67,7 +67,8 @@ TEST_F(Numeracao, AUsedNumberIsSkippedAndConsumed) {
     EXPECT_EQ(EspiaProximoNumero("MATRIZ", "VN", "venda"), "VN-00000042/a0");
     EXPECT_EQ(ProximoNumero("MATRIZ", "VN", "venda"), "VN-00000043/a0");
     EXPECT_EQ(TcDb->Rede.Valor("select venda from contador"), 43);
-    EXPECT_EQ(ProximoNumero("MATRIZ", "AT", "concluid"), "AT-00000002/a0");
+    TcDb->Rede.Executa("insert into recpag (documento,tipo) values ('AT-00000002/a0-01','2')");
+    EXPECT_EQ(ProximoNumero("MATRIZ", "AT", "concluid"), "AT-00000003/a0");
 }
 
 TEST_F(Numeracao, CompaniesCountApartAndNoCompanyUsesTheSharedCounter) {
