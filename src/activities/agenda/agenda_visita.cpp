@@ -67,6 +67,7 @@ void TAgendaVisita::MontaBarra() {
         "&Refresh", "refresh", [this] { BtMontarClick(); }, "Atualizar Arquivo");
     barra->Adiciona("Im&primir", "imprimir", [this] {
         pnDados_->SaidaDadosClick();
+        ReleFuncionarios();
         pnImprimir_->BtImprimirClick(*cbVendedor_, SegundaExibida());
     });
     barra->ADireita();
@@ -108,7 +109,19 @@ TData TAgendaVisita::SegundaExibida() const {
     return dbgAgenda_->Segunda().Vazia() ? SegundaDigitada() : dbgAgenda_->Segunda();
 }
 
+/// An open agenda may still offer a former name, under which there are no visits.
+void TAgendaVisita::ReleFuncionarios() {
+    const QString escolhido = cbVendedor_->Texto();
+    const QStringList nomes = QStringList{""} + FuncionariosDaAgenda();
+    if (nomes == cbVendedor_->Itens()) return;
+    const bool consta = nomes.contains(escolhido, Qt::CaseInsensitive);
+    cbVendedor_->DefineItens(nomes);
+    cbVendedor_->DefineTexto(consta ? escolhido : QString());
+    Exige(consta, ", [" + escolhido + "] não está mais na agenda, ou mudou de nome. Escolha de novo !!!", cbVendedor_);
+}
+
 void TAgendaVisita::BtMontarClick() {
+    ReleFuncionarios();
     ExibeSemana(SegundaDigitada());
     Status()->DefineEstado({});
 }

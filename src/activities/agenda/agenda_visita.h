@@ -27,6 +27,7 @@ private:
     void MontaBarra();
     TData SegundaDigitada() const;
     TData SegundaExibida() const;
+    void ReleFuncionarios();
     void BtMontarClick();
     void ExibeSemana(TData segunda);
     void Filtrou();

@@ -154,6 +154,15 @@ TEST_F(AgendaDeVisitas, ItFiltersAndPrints) {
     Clica(Janela(), "Siga");
     ASSERT_TRUE(FormAberto<TVisorRelatorio>());
     EXPECT_TRUE(TextoDoDocumento(FormAberto<TVisorRelatorio>()->Documento()).contains("Rua A | PADARIA CENTRAL"));
+
+    // Renamed while the agenda is open, he must not seem to have no visits.
+    Sql("update vendedor set nome='BRUNO REIS' where nome='BRUNO LIMA'");
+    Sql("update agenda set vendedor='BRUNO REIS'");
+    robo_.Ok("[BRUNO LIMA] não está mais na agenda, ou mudou de nome");
+    Clica(Janela(), "Imprimir");
+    DefineTextoDoControle(Campo("CbVendedor"), "BRUNO REIS");
+    Clica(Janela(), "Montar");
+    EXPECT_EQ(Janela().Status()->Texto(), " 3 Agendamentos de Visitas");
 }
 
 }  // namespace
