@@ -11,6 +11,7 @@
 #include "core/ftp/ftp.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
+#include "db/acesso/pesquisa.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/pasta.h"
 #include "platform/system/arquivos/zip.h"
@@ -86,6 +87,9 @@ void RemoveAnexo(const TVisaoAtividades& visao, const QString& criador, const TR
                                                             "] ou [" + criador +
                                                             "] que é o responsável pelo atendimento !!!");
     ExigeVisaoAlteravel(visao);
+    // Gone with the activity to the concluded ones, it is no longer there to be removed.
+    Exige(Existe(visao.TabelaAnexo, {"recno=?", anexo["recno"]}),
+          ", este anexo foi removido, ou a atividade arquivada, em outra máquina !!!");
     const TSql exclusao{"delete from ? where recno=?", visao.Anexos(), anexo["recno"]};
     Exige(RemoveFtpGeral(Configuracoes.FtpAtividades, SemCaminho(anexo["arquivotipo"].Texto()) + ".zip"),
           SemTransferencia);
