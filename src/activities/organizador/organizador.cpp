@@ -261,7 +261,7 @@ void TOstrelaOrganizerGestaoAtividade::BtSalvarClick() {
 
 void TOstrelaOrganizerGestaoAtividade::BtAtivoClick() {
     inclusao_->Abandona();
-    if (!ficha_.Visao.Concluidas) filtro_->Exibe50();
+    filtro_->Exibe50(!ficha_.Visao.Concluidas);
     Filtra(ficha_.Visao.Concluidas ? AtividadesAtivas : AtividadesConcluidas);
 }
 

@@ -107,6 +107,18 @@ TEST_F(OrganizadorDeAtividades, TheTreeGroupsBySectorAndPerson) {
     EXPECT_EQ(Janela().windowTitle(), " 2 Atividade(s) ");
 }
 
+TEST_F(OrganizadorDeAtividades, OnesOwnListMissesNothingThatWaits) {
+    Sql("insert into atendcli (numero,responsavel,inicio) select concat('AT-',seq),'ANA',now() from seq_1_to_51");
+    Sql("insert into andamat (numero,atendente) select numero,'ANA' from atendcli");
+    TOrganizador::MostraDoUsuario();
+    EXPECT_EQ(Janela().windowTitle(), " 51 Atividade(s) [Responsável  = ANA]");
+    Clica(Janela(), "Concluído");
+    Clica(Janela(), "Atendimento");
+    EXPECT_EQ(Janela().windowTitle(), " 51 Atividade(s) [Responsável  = ANA]");
+    Abre();
+    EXPECT_EQ(Janela().windowTitle(), " 50 Atividade(s) ");
+}
+
 TEST_F(OrganizadorDeAtividades, ANewActivityIsCheckedAndKeptUntilItIsWritten) {
     MostraTodosOsCampos();
     Sql("insert into cliente (fantasia,apelido,fonecomercial,historico) values ('PADARIA','Zé','3333','Pagar antes')");
@@ -433,6 +445,12 @@ TEST_F(OrganizadorDeAtividades, AnAttachmentsRowFollowsItsTransfer) {
     aperta("Remover");
     EXPECT_EQ(Valor("select count(*) from atendclianexo"), "2");
     Configuracoes.FtpAtividades = servidor.Conta("anexos");
+    // Archived by a colleague while this list was open.
+    Sql("update atendclianexo set recno=recno+100 order by recno desc");
+    robo_.Ok("ou a atividade arquivada, em outra máquina");
+    aperta("Remover");
+    EXPECT_EQ(remotos().size(), 2);
+    Sql("update atendclianexo set recno=recno-100 order by recno");
     QFile::remove(servidor.Caminho("anexos/" + nome + ".zip"));
     aperta("Remover");
     aperta("Remover");

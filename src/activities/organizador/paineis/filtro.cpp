@@ -84,7 +84,7 @@ void TFiltroDoOrganizador::Define(const TAberturaOrganizador& abertura) {
     if (!daAtividade) situacao_->DefineIndice(static_cast<int>(abertura.Situacao));
     ckNaoConcluido_->Marca(daAtividade);
     ckAtraso_->Marca(false);
-    Exibe50();
+    Exibe50(abertura.Concluidas);
 }
 
 bool TFiltroDoOrganizador::SegueApelidos() {

@@ -20,7 +20,8 @@ public:
     TFiltroDeAtividades Filtro() const;
     /// Lets the fields follow the people who have another nickname since the last call. Returns whether anybody has.
     bool SegueApelidos();
-    void Exibe50() { ckFiltrar50_->Marca(); }
+    /// "Exibir 50", but not of what waits for one person: the oldest would be missing.
+    void Exibe50(bool concluidas) { ckFiltrar50_->Marca(concluidas || ftAcompanhamento_->Vazio()); }
 
     /// "Filtrar" or "Anular" was pressed.
     TEvento<> AoFiltrar;
