@@ -12,8 +12,8 @@ namespace {
 
 TResultado LeEquipe(const TSql& condicao) {
     return LeSql(
-        {"select apelido,feriasinicio,feriasfim,setor from vendedor where ? and apelido<>'' and "
-         "apelido not like 'QUILAR%' and ? and direitosenha is not null order by apelido",
+        {"select apelido,setor,feriasinicio,feriasfim,ostrelainiciodesativar,ostrelafimdesativar from vendedor "
+         "where ? and apelido<>'' and apelido not like 'QUILAR%' and ? and direitosenha<>'' order by apelido",
          condicao, SemData("demissao")});
 }
 
@@ -30,8 +30,12 @@ TEquipeDeAtividades::TEquipeDeAtividades(TData hoje) {
     for (const TLinha& pessoa : LeEquipe("true")) {
         const QString setor = pessoa["setor"].Texto().trimmed();
         if (!setor.isEmpty() && !Setores.contains(setor, Qt::CaseInsensitive)) Setores << setor;
-        const bool ausente = pessoa["feriasinicio"].Data() <= hoje && hoje <= pessoa["feriasfim"].Data();
-        if (!ausente) Nomes << pessoa["apelido"].Texto();
+        const auto ausente = [&](const char* inicio, const char* fim) {
+            return pessoa[inicio].Data() <= hoje && hoje <= pessoa[fim].Data();
+        };
+        // Nobody logs in during the second.
+        if (ausente("feriasinicio", "feriasfim") || ausente("ostrelainiciodesativar", "ostrelafimdesativar")) continue;
+        Nomes << pessoa["apelido"].Texto();
     }
     Nomes.removeDuplicates();
     std::ranges::sort(Setores, {}, ParaBusca);

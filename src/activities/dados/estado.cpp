@@ -16,9 +16,10 @@ TSql Limpo(const QString& coluna) {
     return texto;
 }
 
-/// The follow-ups not ended yet. Those of people who have left will never be.
+/// The follow-ups not ended yet. Those of people who have left, or who have no login, will never be.
 TSql AbertosDe(const TSql& numero) {
-    return TSql{"andamat.numero=? and atendente in (select apelido from vendedor where ?)", numero, SemData("demissao")}
+    return TSql{"andamat.numero=? and atendente in (select apelido from vendedor where ? and direitosenha<>'')", numero,
+                SemData("demissao")}
         .E(SemData("andamat.fim"));
 }
 

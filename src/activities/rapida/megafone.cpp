@@ -2,6 +2,7 @@
 
 #include "activities/dados/atividade.h"
 #include "activities/dados/criacao.h"
+#include "activities/dados/equipe.h"
 #include "common/dialogs/f3.h"
 #include "core/avisos/pecas.h"
 #include "core/estado/variaveis.h"
@@ -9,7 +10,6 @@
 #include "core/mensagem.h"
 #include "core/recusa.h"
 #include "db/relogio.h"
-#include "platform/sql/condicoes.h"
 
 namespace torvic {
 
@@ -23,10 +23,13 @@ TTorvicMegafone::TTorvicMegafone() : TForm("Inclusão de Atividade", "TorvicMega
     Rodape()->AdicionaSaida();
     DefineTamanho(560, 320);
     Centraliza(this);
-    ComboF3AoEntrar(incluirResponsavel_, {.Tabela = "vendedor",
-                                          .Coluna = "apelido",
-                                          .Condicao = TSql("apelido not like 'QUILAR%'").E(SemData("demissao")),
-                                          .Proximo = incluirDescricaoProblema_});
+    // What is urgent goes to nobody who is away, or who has no login to see it with.
+    ComboF3AoEntrar(incluirResponsavel_, [this] {
+        return TComboF3{.Tabela = "vendedor",
+                        .Coluna = "apelido",
+                        .Condicao = {"apelido in (?)", TEquipeDeAtividades(DataServidor()).NomesComOUsuario()},
+                        .Proximo = incluirDescricaoProblema_};
+    });
 }
 
 void TTorvicMegafone::SigaInclusaoClick() {

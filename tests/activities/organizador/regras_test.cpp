@@ -168,12 +168,16 @@ TEST_F(RegrasDeAtividade, ACommentThatComesWhileTheSolutionIsWrittenIsReadFirst)
     EXPECT_EQ(Situacoes()[1], "BRUNO lcf");
 }
 
-TEST_F(RegrasDeAtividade, OneThatWaitedOnlyForSomebodyWhoLeftIsArchived) {
+TEST_F(RegrasDeAtividade, OneThatWaitedOnlyForWhoCannotLogInIsArchived) {
+    Sql({"insert into andamat (numero,atendente) values (?,'MARIANA')", numero_});
     PassaPara("BRUNO");
     ConcluiAtividade(chave_, "Feito", Agora, Agora);
     ArquivaDeQuemSaiu();
     EXPECT_EQ(Valor("select count(*) from concluid"), "0") << "CARLA has yet to see it";
     Sql("update vendedor set demissao='2024-03-15' where apelido='CARLA'");
+    ArquivaDeQuemSaiu();
+    EXPECT_EQ(Valor("select count(*) from concluid"), "0") << "and so has MARIANA";
+    Sql("update vendedor set direitosenha=null where apelido='MARIANA'");
     ArquivaDeQuemSaiu();
     EXPECT_EQ(Valor("select count(*) from concluid"), "1");
 }
@@ -268,12 +272,13 @@ TEST_F(RegrasDeAtividade, TheFilterSelectsWhatTheUserMaySee) {
 }
 
 TEST_F(RegrasDeAtividade, TheStaffIsWhoCanWorkToday) {
-    Sql("insert into vendedor (apelido,direitosenha,demissao) values ('QUILAR1','x',null),('SEM',null,null),"
-        "('FOI','x',curdate())");
+    Sql("insert into vendedor (apelido,direitosenha,demissao,ostrelainiciodesativar,ostrelafimdesativar) values "
+        "('QUILAR1','x',null,null,null),('SEM',null,null,null,null),('FOI','x',curdate(),null,null),"
+        "('FORA','x',null,curdate(),curdate()),('VOLTOU','x',null,'2024-03-01','2024-03-14')");
     Sql("update vendedor set feriasinicio=curdate(),feriasfim=curdate() where apelido in ('ANA','MARIANA')");
     const TEquipeDeAtividades equipe(HojeDoTeste);
-    EXPECT_EQ(equipe.Nomes, (QStringList{"BRUNO", "CARLA"}));
-    EXPECT_EQ(equipe.NomesComOUsuario(), (QStringList{"ANA", "BRUNO", "CARLA"}));
+    EXPECT_EQ(equipe.Nomes, (QStringList{"BRUNO", "CARLA", "VOLTOU"}));
+    EXPECT_EQ(equipe.NomesComOUsuario(), (QStringList{"ANA", "BRUNO", "CARLA", "VOLTOU"}));
     EXPECT_EQ(equipe.Setores, (QStringList{"Diretoria", "Financeiro", "Vendas"}));
 }
 
