@@ -19,6 +19,14 @@ namespace {
 // A whole round of the shortest series that restarts.
 constexpr int MaximoDeTentativas = 100'000;
 
+/// Its titles would count as the payment of whichever activity took the number, and its visit would conclude or cancel
+/// that one.
+bool DeAtividadeExcluida(const QString& numero) {
+    return Existe("agenda", "vendagerada", numero) ||
+           std::ranges::any_of(std::array{"recpag", "hstconta", "hstcobra"},
+                               [&](const char* titulos) { return Existe(titulos, DoDocumento(numero)); });
+}
+
 bool MultiEmpresa() {
     return ConfigAtiva("numeracaomultiempresa");
 }
@@ -123,10 +131,8 @@ private:
             case Numero: return Existe(tabela_, peloNumero);
             case DocumentoAuxiliar: return Existe(tabela_, {"documentoauxiliar=?", numero});
             case Atividade:
-                // The titles of a deleted activity would count as the payment of whichever took its number.
                 return Existe(tabela_, peloNumero) || (tabela_ == "concluid" && Existe("atendcli", peloNumero)) ||
-                       std::ranges::any_of(std::array{"recpag", "hstconta", "hstcobra"},
-                                           [&](const char* titulos) { return Existe(titulos, DoDocumento(numero)); });
+                       DeAtividadeExcluida(numero);
             case OrdemDeServico: return Existe("os", DaEmpresa().E({"numero=?", numero.left(11)}));
             case Nfe: return NotaUsada(numero, "55", "NFE");
             case Nfce: return NotaUsada(numero, "65", "NFC");

@@ -68,7 +68,8 @@ TEST_F(Numeracao, AUsedNumberIsSkippedAndConsumed) {
     EXPECT_EQ(ProximoNumero("MATRIZ", "VN", "venda"), "VN-00000043/a0");
     EXPECT_EQ(TcDb->Rede.Valor("select venda from contador"), 43);
     TcDb->Rede.Executa("insert into recpag (documento,tipo) values ('AT-00000002/a0-01','2')");
-    EXPECT_EQ(ProximoNumero("MATRIZ", "AT", "concluid"), "AT-00000003/a0");
+    TcDb->Rede.Executa("insert into agenda (vendagerada) values ('AT-00000003/a0')");
+    EXPECT_EQ(ProximoNumero("MATRIZ", "AT", "concluid"), "AT-00000004/a0");
 }
 
 TEST_F(Numeracao, CompaniesCountApartAndNoCompanyUsesTheSharedCounter) {
