@@ -129,10 +129,14 @@ void RepartePartes(const std::vector<TLinha>& partes, const char* coluna, TMoeda
 void AcompanhaTaxa(const TLinha& antes, const TLinha& depois, const std::vector<TLinha>& partes) {
     const TMoeda pagava = antes["valorcomtaxa"].Moeda(), paga = depois["valorcomtaxa"].Moeda();
     if (pagava <= 0) return;
+    const TMoeda retinha = pagava - antes["valorprevisto"].Moeda(), retem = paga - depois["valorprevisto"].Moeda();
     for (const TLinha& parte : partes) {
         if (Parentesco(parte) != TParentesco::Taxa) continue;
-        const TMoeda valor = pagava == paga || paga <= 0 ? parte["valorreal"].Moeda()
-                                                         : parte["valorreal"].Moeda().Proporcao(paga, pagava, 2);
+        TMoeda valor = parte["valorreal"].Moeda();
+        if (paga > 0 && retem > 0 && IguaisEmCentavos(valor, retinha))
+            valor = retem;
+        else if (paga > 0 && paga != pagava)
+            valor = valor.Proporcao(paga, pagava, 2);
         const bool daFirma = FamiliaDoTipo(Tipo(parte)) != TFamiliaTitulo::Receber;
         const QString tipo =
             daFirma ? CodigoDoTipo(Tipo(depois) == Perdido || paga <= 0 ? Nenhum : Pago) : parte["tipo"].Texto();

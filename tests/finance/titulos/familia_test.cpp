@@ -139,7 +139,12 @@ TEST_F(Familia, ACardsFeeIsAShareOfItsInstalmentAndNothingOfARefusedOne) {
     Clica(AbreEm(titulo).Botao(TComando::AtivarPerdido));
     EXPECT_EQ(ColunasDosTitulos("tipo,valorreal", "vinculo='T'"), QStringList("3|1,5"));
 
-    robo.Sim("passa de R$ 48,50 a R$ 50,00");
+    Sql("insert into formapag (descricao,administracao) values ('ELO',5)");
+    robo.Sim("passa de R$ 48,50 a R$ 47,50");
+    Edita(titulo, "formapagamento", "ELO");
+    EXPECT_EQ(ColunasDosTitulos("tipo,valorreal", "vinculo='T'"), QStringList("3|2,5"));
+
+    robo.Sim("passa de R$ 47,50 a R$ 50,00");
     Edita(titulo, "formapagamento", "DINHEIRO");
     EXPECT_EQ(Demonstrativo(), 50);
 }
