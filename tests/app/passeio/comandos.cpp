@@ -86,7 +86,7 @@ void AceitaATaxa(TOperadora& ana, const TTitulo& titulo, TMoeda cheio, TEfeito& 
     const TMoeda taxa =
         LeSql({"select administracao from formapag where descricao=?", titulo.FormaPagamento}).Valor().Moeda();
     efeito.Poe(titulo);
-    if (titulo.ValorPrevisto != cheio && titulo.ValorPrevisto != cheio - cheio.Percentual(taxa))
+    if (titulo.ValorPrevisto != cheio && titulo.ValorPrevisto != cheio - cheio.Percentual(taxa, 2))
         ana.Queixas << NomeDe(titulo) + " is worth neither its value nor that less the card's fee";
 }
 

@@ -329,7 +329,7 @@ private:
         const bool pagoAntes = t_.ValorReal != 0 && !dados_["valorreal"].Alterado();
         if (!dados_["formapagamento"].Alterado() || pagoAntes || t_.EmGrupoManual()) return;
         const TMoeda taxa = std::max(TaxaDaForma(), TMoeda());
-        const TMoeda valor = t_.ValorComTaxa - t_.ValorComTaxa.Percentual(taxa);
+        const TMoeda valor = t_.ValorComTaxa - t_.ValorComTaxa.Percentual(taxa, 2);
         if (IguaisEmCentavos(valor, t_.ValorPrevisto) ||
             !Confirma(", do valor deste lançamento foi abatida a taxa da forma de pagamento anterior. Com [" +
                       t_.FormaPagamento + "] ele passa de " + EmMoeda(t_.ValorPrevisto) + " a " + EmMoeda(valor) +
