@@ -14,11 +14,12 @@ namespace {
 /// another's slip.
 void NumeraOsAbertos(const std::vector<qint64>& recnos) {
     const TSql semNumero{
-        "recno in (?) and tipo=? and ? and not exists (select 1 from fatotitulo f join conta c on c.recno=f.id_conta "
+        "recno in (?) and concat(tipo) in (?) and ? and not exists (select 1 from fatotitulo f join conta c on "
+        "c.recno=f.id_conta "
         "where f.id_titulo=recpag.id_titulo and f.fato='E' and f.numero=numerodocumento and "
         "c.clienteconta=recpag.clienteconta) and exists (select 1 from cliente where "
         "fantasia=recpag.cliente)",
-        recnos, CodigoDoTipo(TTipoTitulo::Receber), SemPagamento};
+        recnos, CodigosDoTipo(TTipoTitulo::Receber), SemPagamento};
     const std::vector<TTitulo> titulos =
         LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = semNumero, .Ordem = "recno"});
     if (!titulos.empty()) NumeraBoletos(titulos);

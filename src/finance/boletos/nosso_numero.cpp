@@ -130,30 +130,37 @@ void ExigeNumerosUnicos(const TNumeracao& numeracao, const QStringList& numeros)
 }
 
 /// Refuses a number under which another title's slip is out, though that title has another number or account by now. A
-/// deleted one does not count.
-void ExigeSemBoletoDeOutro(const QString& numero, const std::vector<qint64>& donos) {
+/// deleted one may have been entered anew, and then has the slip's value.
+void ExigeSemBoletoDeOutro(const TTitulo& titulo, const std::vector<TFatoDeTitulo>& boletos) {
+    std::vector<qint64> donos;
+    for (const TFatoDeTitulo& boleto : boletos) donos.push_back(boleto.Titulo);
     for (const char* tabela : {"recpag", "hstconta", "hstcobra"}) {
         const TResultado dono =
             LeSql({"select ? from ? where id_titulo in (?) limit 1", NomeDoDono(tabela), Identificador(tabela), donos});
-        if (!dono.Vazio()) RecusaNumero(numero, dono.Valor().Texto(), ApagueONumero);
+        if (!dono.Vazio()) RecusaNumero(titulo.NumeroDocumento, dono.Valor().Texto(), ApagueONumero);
     }
+    const TMoeda valor = boletos.back().Valor;
+    if (valor == 0 || IguaisEmCentavos(valor, titulo.ValorPrevisto)) return;
+    throw Erro(", o número de boleto " + titulo.NumeroDocumento + ", do documento [" + titulo.Documento +
+               "], já foi de um título excluído, de " + Formatada(valor) + ", e esse boleto ainda pode ser pago; " +
+               ApagueONumero + " !!!");
 }
 
 /// Remembers the slips of these titles that are not known yet.
 void AnotaEmissao(const TTransacaoDeTitulos& transacao, const TContaBancaria& conta, const TNumeracao& numeracao,
                   const std::vector<TTitulo>& titulos, TData hoje) {
-    QHash<QString, std::vector<qint64>> conhecidos;
+    QHash<QString, std::vector<TFatoDeTitulo>> conhecidos;
     const QStringList numeros = TextosDe(titulos, &TTitulo::NumeroDocumento);
     for (qsizetype i = 0; i < numeros.size(); i += PorComando) {
         for (const TFatoDeTitulo& fato :
              FatosDosBoletos(numeros.mid(i, PorComando), numeracao.Recnos, {TFato::Emissao}))
-            conhecidos[fato.Numero].push_back(fato.Titulo);
+            conhecidos[fato.Numero].push_back(fato);
     }
     std::vector<TFatoDeTitulo> novos;
     for (const TTitulo& titulo : titulos) {
-        const std::vector<qint64> donos = conhecidos.value(titulo.NumeroDocumento);
-        if (std::ranges::find(donos, titulo.Identidade) != donos.end()) continue;
-        if (!donos.empty()) ExigeSemBoletoDeOutro(titulo.NumeroDocumento, donos);
+        const std::vector<TFatoDeTitulo> boletos = conhecidos.value(titulo.NumeroDocumento);
+        if (std::ranges::find(boletos, titulo.Identidade, &TFatoDeTitulo::Titulo) != boletos.end()) continue;
+        if (!boletos.empty()) ExigeSemBoletoDeOutro(titulo, boletos);
         novos.push_back({.Titulo = titulo.Identidade,
                          .Fato = TFato::Emissao,
                          .Conta = conta.Recno(),

@@ -131,6 +131,8 @@ TEST_F(BaixaMultipla, ReadsTheReturnFileWhosePathIsInTheEdit) {
     Sql("insert into conta (clienteconta,ativa,nossonumero,nomebanco) values ('ITAU','S',20,'ITAÚ')");
     Sql("update configferrolimbado set baixacentroresultadotarifa='BANCO',baixaplanocontatarifa='TARIFAS',"
         "baixacentroresultadojuros='FINANCEIRO',baixaplanocontajuros='JUROS'");
+    Sql("insert into ccustop (descricao,tipox) values ('BANCO','A'),('FINANCEIRO','A')");
+    Sql("insert into ccustos (descricao,tipox) values ('TARIFAS','A'),('JUROS','A')");
     const auto retorno = [](const char* numero) {
         Lanca({.ValorPrevisto = 150, .ClienteConta = "ITAU", .NumeroDocumento = numero});
         const QString caminho = PreparaCaminho(QString("banco/%1.ret").arg(numero));

@@ -156,6 +156,25 @@ TEST_F(BoletoPago, ASlipOutlivesTheRowOfItsAccount) {
     EXPECT_EQ(Totais(), "105|2");
 }
 
+TEST_F(BoletoPago, ASlipOutlivesAnotherCarteiraOrCodeOfItsAccount) {
+    const auto pago = [](const char* numero, const char* documento) {
+        return std::vector<TPagamento>{{.NossoNumero = numero, .Valor = 100, .NumeroDocumento = documento}};
+    };
+    Emite({.Documento = "A"});
+    Emite({.Documento = "B"});
+    Sql("update conta set carteira='26'");
+    EXPECT_TRECHO(Le(pago("101", "B")), "Ignorado o boleto número 101, que é da carteira 9");
+    EXPECT_TRECHO(Le(pago("101", "A")), "Títulos baixados: 1, total 100,00");
+
+    // The bank still sends the old code's returns, and the firm enters the account once more to read them.
+    CriaOutraConta("'12345-6'");
+    Sql("update conta set codigocedente='9999' where clienteconta='COBRANCA'");
+    Sql("update conta set carteira='9' where clienteconta='OUTRA'");
+    EXPECT_TRECHO(RecusaDe([&] { Le(pago("102", "B")); }), "código de cedente 4567");
+    EXPECT_TRECHO(Le(pago("102", "B"), "OUTRA"), "Títulos baixados: 1, total 100,00");
+    EXPECT_EQ(Totais(), "200|0");
+}
+
 TEST_F(BoletoPago, TheReportSaysWhatBecameOfATitleThatCannotBeSettled) {
     const struct {
         std::function<void(const TTitulo&)> Comando;

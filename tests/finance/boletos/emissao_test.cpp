@@ -183,6 +183,11 @@ TEST_F(Emissao, ASlipsNumberIsNeverGivenAgainInItsBankAccount) {
     const TTitulo digitado = LancaBoleto({.NumeroDocumento = "101"});
     EXPECT_TRECHO(RecusaDe([&] { NumeraBoletos({digitado}); }), "101 já é do documento [A] de ACME");
     Sql({"delete from recpag where recno=?", titulo.Recno});
+    Sql({"update recpag set valorprevisto=250 where recno=?", digitado.Recno});
+    EXPECT_TRECHO(RecusaDe([&] { NumeraBoletos({Guardado(digitado.Recno)}); }),
+                  "já foi de um título excluído, de 100,00");
+    // Entered anew, it has the slip's value.
+    Sql({"update recpag set valorprevisto=100 where recno=?", digitado.Recno});
     NumeraBoletos({digitado});
     NumeraBoletos({digitado});
     EXPECT_EQ(Valor("select group_concat(numero order by recno) from fatotitulo"), "101,102,103,101");

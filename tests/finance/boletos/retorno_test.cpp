@@ -78,6 +78,16 @@ TEST_F(RetornoBancario, APaymentSettlesItsTitleAndPostsFeeAndInterestOnce) {
     EXPECT_TRECHO(Baixa(pedido), "baixados: 0");
 }
 
+TEST_F(RetornoBancario, FeesAndInterestGoToNoCentreOrAccountThatIsNotRegistered) {
+    const TPedidoDeRetorno pedido = PedidoCompleto(Retorno({pago_}));
+    Sql("update ccustop set descricao='BANCO' where descricao='BANCOS'");
+    EXPECT_TRECHO(RecusaDe([&] { Baixa(pedido); }), "[BANCOS] não consta mais no cadastro");
+    Sql("update ccustop set descricao='BANCOS' where descricao='BANCO'");
+    Sql("delete from ccustos where descricao='JUROS'");
+    EXPECT_TRECHO(RecusaDe([&] { Baixa(pedido); }), "[JUROS] não consta mais no cadastro");
+    EXPECT_EQ(Situacao(), "2|");
+}
+
 TEST_F(RetornoBancario, ThePaidValueIsWhatThePayerPaidLessInterestPostedApart) {
     const struct {
         TPagamento Pagamento;

@@ -23,6 +23,9 @@ inline void CriaContaDeCobranca() {
         "insert into conta (ativa,clienteconta,empresa,nomebanco,agencia,numeroconta,carteira,codigocedente,"
         "nomecedente,cpfcnpj,tipoinscricao,layoutcnab,nossonumero,numerolote) values ('S','COBRANCA','MATRIZ',"
         "'BRADESCO','1234-5','12345-6','9','4567','Torvic Comércio Ltda','11.222.333/0001-81','J','400','100',7)");
+    // Where `PedidoCompleto` posts fees and interest.
+    TcDb->Rede.Executa("insert into ccustop (descricao,tipox) values ('BANCOS','A'),('RECEITAS','A')");
+    TcDb->Rede.Executa("insert into ccustos (descricao,tipox) values ('TARIFAS','A'),('JUROS','A')");
 }
 
 /// What the slip form would show.

@@ -144,6 +144,20 @@ TBoletosDoRetorno::TCandidato TBoletosDoRetorno::CandidatoDe(TTitulo& titulo, qi
             .Aberto = titulo.Tipo == Receber && !titulo.Pago()};
 }
 
+void TBoletosDoRetorno::ReconheceContaAlterada(TOcorrenciaDeRetorno& ocorrencia) {
+    const auto achados = fatos_.find(ocorrencia.Numero);
+    if (achados == fatos_.end() || !Fatos(ocorrencia, TFato::Emissao).empty()) return;
+    for (const TFatoDeTitulo& fato : achados->second) {
+        const TTitulo* const titulo = fato.Fato == TFato::Emissao ? Titulo(fato.Titulo) : nullptr;
+        if (!titulo || !IguaisEmCentavos(fato.Valor, ocorrencia.Valor) ||
+            !ocorrencia.NomeiaDocumento(titulo->Documento))
+            continue;
+        ocorrencia.Contas.push_back(fato.Conta);
+        ocorrencia.OutroDono.clear();
+        return;
+    }
+}
+
 /// The account's own slip of that number comes first, though its title may have been deleted and entered anew. Else:
 /// the title that this very payment settled before, one of the slip's value, a slip of a sister account, an open title,
 /// the oldest.

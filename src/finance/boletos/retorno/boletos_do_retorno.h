@@ -27,6 +27,9 @@ public:
     TBoletosDoRetorno(const TTransacaoDeTitulos& transacao, const std::vector<TContaBancaria>& contas,
                       const std::vector<TOcorrenciaDeRetorno>& ocorrencias);
 
+    /// The account may have another carteira or convênio by now than its slip, or have the old one in a row of its own.
+    /// An entry with the document and the value of that slip's title is then taken for it.
+    void ReconheceContaAlterada(TOcorrenciaDeRetorno& ocorrencia);
     TDonoDoBoleto DonoDe(const TOcorrenciaDeRetorno& ocorrencia);
     /// An open title of the slip's value to which a sister account gave the same number, before they shared them.
     TDonoDoBoleto OutroEmAberto(const TOcorrenciaDeRetorno& ocorrencia);

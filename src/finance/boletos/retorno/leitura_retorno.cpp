@@ -1,6 +1,7 @@
 #include "finance/boletos/retorno/leitura_retorno.h"
 
 #include <QFileInfo>
+#include <QRegularExpression>
 #include <numeric>
 
 #include "finance/boletos/retorno/dono_retorno.h"
@@ -94,6 +95,13 @@ private:
 };
 
 }  // namespace
+
+bool TOcorrenciaDeRetorno::NomeiaDocumento(const QString& documento) const {
+    static const QRegularExpression Zeros(R"(\b0+(?=\d))");
+    constexpr qsizetype Inteiro = 10;
+    if (Documento.isEmpty() || Iguais(Documento, documento)) return !Documento.isEmpty();
+    return documento.size() > Inteiro && QString(documento).remove(Zeros).endsWith(Documento, Qt::CaseInsensitive);
+}
 
 std::vector<TOcorrenciaDeRetorno> LeRetorno(const QString& arquivo, const std::vector<TContaBancaria>& contas,
                                             TDataHora agora) {

@@ -38,6 +38,10 @@ struct TOcorrenciaDeRetorno {
     /// Neither is empty: each stands in for the other.
     TData Data;
     TData Credito;
+
+    /// Whether `Documento` is that one. A long one goes to the bank without its start, and without the zeros that pad
+    /// it.
+    bool NomeiaDocumento(const QString& documento) const;
 };
 
 /// The whole file, for the rows of one account of the bank. Throws TErro for one that is cut or unreadable, or is not

@@ -2,7 +2,6 @@
 
 #include <QFileInfo>
 #include <QMap>
-#include <QRegularExpression>
 
 #include "base/lotes.h"
 #include "common/chaves/interruptores.h"
@@ -16,6 +15,7 @@
 #include "finance/boletos/nosso_numero.h"
 #include "finance/boletos/retorno/boletos_do_retorno.h"
 #include "finance/contas/visao.h"
+#include "finance/titulos/nomes.h"
 #include "platform/texto.h"
 #include "platform/widgets/progresso/trabalho_longo.h"
 
@@ -26,14 +26,6 @@ using enum TTipoTitulo;
 
 bool EmAberto(const TTitulo& titulo) {
     return titulo.Tipo == Receber && !titulo.Pago();
-}
-
-/// A long document goes to the bank without its start, and without the zeros that pad it.
-bool MesmoDocumento(const QString& lido, const QString& documento) {
-    static const QRegularExpression Zeros(R"(\b0+(?=\d))");
-    constexpr qsizetype Inteiro = 10;
-    if (lido.isEmpty() || Iguais(lido, documento)) return !lido.isEmpty();
-    return documento.size() > Inteiro && QString(documento).remove(Zeros).endsWith(lido, Qt::CaseInsensitive);
 }
 
 /// "3, total 450,00"
@@ -92,14 +84,15 @@ public:
                     TData hoje)
         : transacao_(transacao), pedido_(pedido), hoje_(hoje), boletos_(transacao, contas, ocorrencias) {}
 
-    void Trata(const TOcorrenciaDeRetorno& ocorrencia) {
+    void Trata(TOcorrenciaDeRetorno& ocorrencia) {
+        boletos_.ReconheceContaAlterada(ocorrencia);
         const TDonoDoBoleto dono = boletos_.DonoDe(ocorrencia);
         const bool pago = !ocorrencia.NuncaPaga && (ocorrencia.Recebido > 0 || (usaPrevisto_ && ocorrencia.Pagamento));
         if (!ocorrencia.OutroDono.isEmpty()) {
             relatorio_ << " Ignorado o boleto número " + ocorrencia.Numero + ", que é " + ocorrencia.OutroDono;
             if (pago) RelataNaoBaixado(ocorrencia);
         } else if (dono.Titulo && (ocorrencia.DigitoErrado || (ocorrencia.CopiaDifere && dono.Emitido)) &&
-                   !MesmoDocumento(ocorrencia.Documento, dono.Titulo->Documento)) {
+                   !ocorrencia.NomeiaDocumento(dono.Titulo->Documento)) {
             relatorio_ << " Ignorado o boleto número " + ocorrencia.Numero +
                               ": o próprio arquivo mostra que um dígito dele está errado. Confira com o banco o "
                               "documento [" +
@@ -508,11 +501,16 @@ QStringList LerRetornoBaixa(const TPedidoDeRetorno& pedido) {
         throw Erro(", para ler o retorno do banco é preciso o direito de ver contas a receber !!!");
     const TDataHora agora = DataHoraServidor();
     const std::vector<TContaBancaria> contas = TContaBancaria::Le(pedido.Conta).ComIrmas();
-    const std::vector<TOcorrenciaDeRetorno> ocorrencias = LeRetorno(pedido.Arquivo, contas, agora);
+    std::vector<TOcorrenciaDeRetorno> ocorrencias = LeRetorno(pedido.Arquivo, contas, agora);
     if (ocorrencias.empty()) return {"O arquivo de retorno não traz nenhum título."};
     TTrabalhoLongo trabalho("Baixando os títulos do retorno");
 
     TTransacaoDeTitulos transacao;
+    for (const TDestinoDeLancamento& destino : {pedido.Tarifa, pedido.Juros}) {
+        if (!destino.Completo()) continue;
+        ExigeNomeCadastrado(transacao, &TTitulo::CustoPrincipal, destino.CentroDeResultado);
+        ExigeNomeCadastrado(transacao, &TTitulo::CustoSecundario, destino.PlanoDeContas);
+    }
     TContaBancaria::Trava(transacao, pedido.Conta);
     TBaixaDeRetorno baixa(transacao, pedido, contas, ocorrencias, agora.Data);
     for (std::size_t i = 0; i < ocorrencias.size(); ++i) {
