@@ -27,12 +27,14 @@ enum TSaida { Visualizar, Imprimir, SalvarPdf };
 
 /// Slips of one client are that client's document, and the viewer offers to send them there.
 TSaidaRelatorio SaidaPara(const std::vector<TBoleto>& boletos) {
-    QStringList clientes = TextosDe(boletos, &TBoleto::Cliente);
-    clientes.removeDuplicates();
-    if (clientes.size() > 1) return {.NomeArquivo = "boleto"};
-    return {.NomeArquivo = "boleto",
-            .EmailPendente = ParaQt(TPagadores(clientes).De(clientes.first()).Sacado.Email),
-            .AssociadoPendente = clientes.first()};
+    const std::vector<TPagador> pagadores = PagadoresDe(boletos);
+    const TPagador& cliente = pagadores.front();
+    const auto mesmo = [&](const TPagador& outro) {
+        return outro.Descricao == cliente.Descricao && outro.Sacado.Email == cliente.Sacado.Email;
+    };
+    if (!std::ranges::all_of(pagadores, mesmo)) return {.NomeArquivo = "boleto"};
+    return {
+        .NomeArquivo = "boleto", .EmailPendente = ParaQt(cliente.Sacado.Email), .AssociadoPendente = cliente.Fantasia};
 }
 
 bool AceitaIncompletos(const QStringList& documentos) {
@@ -45,8 +47,12 @@ bool AceitaIncompletos(const QStringList& documentos) {
 /// A slip that the bank does not know cannot be paid, so nobody is handed one unasked.
 bool AceitaSemRemessa(const std::vector<TBoleto>& boletos) {
     if (!TContaBancaria::Le(boletos.front().Conta).Cnab()) return true;
-    QStringList clientes = TPagadores(TextosDe(boletos, &TBoleto::Cliente)).Incompletos();
+    QStringList clientes;
+    for (const TPagador& pagador : PagadoresDe(boletos))
+        if (!pagador.Faltas.isEmpty()) clientes << pagador.Fantasia + ": sem " + pagador.Faltas.join(", sem ");
     if (clientes.isEmpty()) return true;
+    clientes.removeDuplicates();
+    clientes.sort();
     constexpr qsizetype NaTela = 10;
     if (const qsizetype outros = clientes.size() - NaTela; outros > 0) {
         clientes.resize(NaTela);

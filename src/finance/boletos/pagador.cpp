@@ -118,15 +118,6 @@ const TPagador& TPagadores::De(const QString& fantasia, const QString& empresa) 
     return *achado;
 }
 
-QStringList TPagadores::Incompletos() const {
-    QStringList todos;
-    for (const TPagador& pagador : porNome_) {
-        if (!pagador.Faltas.isEmpty()) todos << pagador.Fantasia + ": sem " + pagador.Faltas.join(", sem ");
-    }
-    todos.sort();
-    return todos;
-}
-
 const TPagador& TPagadores::Completo(const QString& fantasia, const QString& empresa) const {
     const TPagador& pagador = De(fantasia, empresa);
     if (pagador.Faltas.isEmpty()) return pagador;

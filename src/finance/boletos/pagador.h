@@ -30,8 +30,6 @@ public:
     const TPagador* Procura(const QString& fantasia, const QString& empresa = {}) const;
     /// Throws TErro for a name that is no client's, and for one whose document has letters and is no CNPJ.
     const TPagador& De(const QString& fantasia, const QString& empresa = {}) const;
-    /// "ACME: sem CEP", for each who lacks something that a remittance needs.
-    QStringList Incompletos() const;
     /// The same as `De`, and for one who lacks something that a remittance needs.
     const TPagador& Completo(const QString& fantasia, const QString& empresa = {}) const;
 

@@ -82,6 +82,14 @@ std::map<QString, std::vector<TBoleto>> PorEmpresa(const TContaBancaria& conta, 
 
 }  // namespace
 
+std::vector<TPagador> PagadoresDe(const std::vector<TBoleto>& boletos) {
+    const TPagadores pagadores(TextosDe(boletos, &TBoleto::Cliente));
+    std::vector<TPagador> todos;
+    for (const auto& [empresa, grupo] : PorEmpresa(TContaBancaria::Le(boletos.at(0).Conta), boletos))
+        for (const TBoleto& boleto : grupo) todos.push_back(pagadores.De(boleto.Cliente, empresa));
+    return todos;
+}
+
 TDocumento PaginasDosBoletos(const std::vector<TBoleto>& boletos, const QString& instrucoes, QStringList* incompletos) {
     const TDataHora agora = DataHoraServidor();
     const TContaBancaria conta = TContaBancaria::Le(boletos.at(0).Conta);

@@ -1,11 +1,15 @@
 #pragma once
 
 #include "finance/boletos/boletos.h"
+#include "finance/boletos/pagador.h"
 #include "finance/boletos/remessa_pendente.h"
 #include "platform/report/documento.h"
 
 /// What becomes of numbered slips of one account. `instrucoes` are lines for all of them. Failures throw TErro.
 namespace torvic {
+
+/// Who pays them, company by company.
+std::vector<TPagador> PagadoresDe(const std::vector<TBoleto>& boletos);
 
 /// In the account's layout, company by company, each with its own address. `incompletos` gets the documents whose slips
 /// had no room for all the lines.

@@ -1,5 +1,6 @@
 #include "finance/boletos/emissao.h"
 
+#include "core/navegacao.h"
 #include "db/acesso/comandos.h"
 #include "finance/boletos/boleto_bancario.h"
 #include "finance/boletos/boletos_avulsos.h"
@@ -334,6 +335,22 @@ TEST_F(Emissao, ASlipThatTheBankWouldRefuseIsNotPrintedUnasked) {
         robo.Janela<TBoletoBancario>([](TBoletoBancario& form) { Clica(form, "Siga"); }).Nao(falta);
         BoletoEmitir({.Tabela = "recpag"});
     }
+}
+
+TEST_F(Emissao, OfTwoClientsWithOneNameTheSlipGoesToThatOfItsCompany) {
+    Sql("insert into empresa (descricao) values ('FILIAL')");
+    Sql("update cliente set email='matriz@acme.com' where fantasia='ACME'");
+    Sql("insert into cliente (fantasia,nome,empresa,email,cgc,endereco,cidade,uf) values "
+        "('ACME','ACME DA FILIAL','FILIAL','filial@acme.com','12.345.678/0001-95','Rua B','Recife','PE')");
+    LancaBoleto({.Empresa = "FILIAL"});
+    QString destino;
+    const QScopedValueRollback compositor(Navegacao.CriarEmailUnico);
+    Navegacao.CriarEmailUnico = [&](const TEmailRelatorio& email) { destino = email.Destinatario; };
+    robo.Janela<TBoletoBancario>([](TBoletoBancario& form) { Clica(form, "Siga"); })
+        .Sim("ACME: sem CEP")
+        .Janela<TPreImprimeNovo>([](TPreImprimeNovo& visor) { Clica(visor, "E-mail"); });
+    BoletoEmitir({.Tabela = "recpag"});
+    EXPECT_EQ(destino, "filial@acme.com");
 }
 
 TEST_F(Emissao, ACnpjWithLettersAndTheBillingAddressOfMailReachTheBank) {
