@@ -22,9 +22,6 @@ struct TColunaF3 {
     int Largura = 100;
 };
 
-/// What heads that column in a lookup. Empty for one that no lookup has shown yet: give it a title in f3_janela.cpp.
-QString TituloNaBusca(const QString& coluna);
-
 struct TAjudaF3 {
     QString Titulo;
     QString Tabela;

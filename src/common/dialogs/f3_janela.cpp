@@ -4,6 +4,7 @@
 #include "common/dialogs/apoio.h"
 #include "common/dialogs/teclado.h"
 #include "common/sessao/alcance.h"
+#include "common/tabelas/titulos.h"
 #include "core/conversao/numeros.h"
 #include "core/conversao/textos.h"
 #include "core/janelas/ajuda.h"
@@ -24,7 +25,7 @@ QString Apelido(int coluna) {
 
 QString Titulo(const TColunaF3& coluna) {
     const QString nome = coluna.Nome.section('.', -1);
-    return PrimeiroPreenchido({TituloNaBusca(nome), nome.left(1).toUpper() + nome.mid(1)});
+    return PrimeiroPreenchido({TituloDaColuna(nome), nome.left(1).toUpper() + nome.mid(1)});
 }
 
 TAjudaF3 Completo(TAjudaF3 pedido) {
@@ -39,52 +40,6 @@ TAjudaF3 Completo(TAjudaF3 pedido) {
 }
 
 }  // namespace
-
-QString TituloNaBusca(const QString& coluna) {
-    static const QHash<QString, QString> titulos{{"apelido", "Apelido"},
-                                                 {"assunto", "Assunto"},
-                                                 {"atividade", "Atividade"},
-                                                 {"cgc", "CNPJ"},
-                                                 {"cidade", "Cidade"},
-                                                 {"cliente", "Cliente"},
-                                                 {"clienteconta", "Nome da Conta"},
-                                                 {"cnpj", "CNPJ"},
-                                                 {"codigo", "Código"},
-                                                 {"comissao", "Comissão"},
-                                                 {"contadeposito", "Conta Depósito"},
-                                                 {"cpf", "CPF"},
-                                                 {"descricao", "Descrição"},
-                                                 {"empresa", "Empresa"},
-                                                 {"estado", "Estado"},
-                                                 {"fantasia", "Nome Fantasia"},
-                                                 {"identidade", "Identidade"},
-                                                 {"indicacao", "Indicação"},
-                                                 {"indice", "Índice"},
-                                                 {"maquina", "Máquina"},
-                                                 {"material", "Material"},
-                                                 {"modulo", "Módulo"},
-                                                 {"nome", "Nome"},
-                                                 {"nomeatividade", "Atividade"},
-                                                 {"ocorrencia", "Ocorrência"},
-                                                 {"operador", "Operador"},
-                                                 {"pix", "Pix"},
-                                                 {"placa", "Placa"},
-                                                 {"planosaude", "Plano de Saúde"},
-                                                 {"proprietario", "Proprietário"},
-                                                 {"razaosocial", "Razão Social"},
-                                                 {"recno", "Registro"},
-                                                 {"saldo", "Saldo"},
-                                                 {"secundario", "Plano de Contas"},
-                                                 {"setor", "Setor"},
-                                                 {"tech", "Tecnologia"},
-                                                 {"tipo", "Tipo"},
-                                                 {"tipoproduto", "Tipo"},
-                                                 {"tipoveiculo", "Tipo de Veículo"},
-                                                 {"tipox", "Tipo"},
-                                                 {"uf", "UF"},
-                                                 {"versao", "Versão"}};
-    return titulos.value(coluna.toLower());
-}
 
 TF3AjudaSql::TF3AjudaSql(TAjudaF3 pedido) : TForm(pedido.Titulo, "F3AjudaSql"), pedido_(Completo(std::move(pedido))) {
     MontaTelaSql();

@@ -1,4 +1,4 @@
-#include "common/dialogs/f3.h"
+#include "common/tabelas/titulos.h"
 #include "tables/catalogo/leitura.h"
 
 namespace torvic {
@@ -89,7 +89,7 @@ TBuscaFicha LeBusca(TPalavras& linha) {
     for (const QString& exibida : linha.Lista()) {
         const auto& [coluna, largura] =
             busca.Exibidas.emplace_back(exibida.section(':', 0, 0), exibida.section(':', 1).toInt());
-        if (largura > 0 && TituloNaBusca(coluna).isEmpty()) linha.Falha(coluna + " não tem título nas buscas");
+        if (largura > 0 && TituloDaColuna(coluna).isEmpty()) linha.Falha(coluna + " não tem título nas buscas");
     }
     busca.Retorno = linha.Aceita("returns") ? linha.Palavra() : busca.Exibidas[0].first;
     if (linha.Aceita("into")) busca.Destino = linha.Palavra();

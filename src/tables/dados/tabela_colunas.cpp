@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "common/sessao/alcance.h"
+#include "common/tabelas/titulos.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/tabelas.h"
 #include "db/schema/catalogo.h"
@@ -88,7 +89,7 @@ void TTabela::MontaTabela() {
 void TTabela::MontaCampo(TCampo& campo) {
     const TColunaFicha* descrita = Ficha.Coluna(campo.Nome());
     const TColunaFicha coluna = descrita ? *descrita : TColunaFicha{};
-    campo.Rotulo = contexto_.Texto(coluna.Titulo);
+    campo.Rotulo = coluna.Titulo.isEmpty() ? TituloDaColuna(campo.Nome()) : contexto_.Texto(coluna.Titulo);
     campo.Largura = coluna.Largura;
     campo.Formato = coluna.Formato;
     // Dates are always typed with four-digit years, however they are shown.

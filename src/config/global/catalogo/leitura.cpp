@@ -1,3 +1,4 @@
+#include "common/tabelas/titulos.h"
 #include "config/global/catalogo/catalogo.h"
 #include "core/estado/variaveis.h"
 #include "platform/palavras.h"
@@ -30,7 +31,7 @@ TAjudaF3 LeConsulta(TPalavras& linha) {
     consulta.Largura = linha.AceitaLargura().value_or(consulta.Largura);
     for (const QString& coluna : linha.Lista()) {
         consulta.Colunas.push_back({coluna.section('=', 0, 0), coluna.section('=', 1).toInt()});
-        if (TituloNaBusca(consulta.Colunas.back().Nome).isEmpty()) linha.Falha(coluna + " não tem título nas buscas");
+        if (TituloDaColuna(consulta.Colunas.back().Nome).isEmpty()) linha.Falha(coluna + " não tem título nas buscas");
     }
     consulta.Condicao = LeCondicao(linha);
     if (linha.Aceita("editor")) {
