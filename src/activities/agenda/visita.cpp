@@ -310,7 +310,9 @@ bool CancelaVisita(const TVisita& lida) {
     const TVisita visita = TravaVisita(lida);
     const bool propria = visita.Documento.startsWith("AT-") && EhNumeroDeAtividade(visita.Documento) &&
                          !OutraVisitaTemODocumento(visita);
-    const std::vector<qint64> titulos = propria ? AReceberDa(visita.Documento) : std::vector<qint64>();
+    // What a visit that was made has earned stays owed.
+    const std::vector<qint64> titulos =
+        propria && visita.Fim.Vazia() ? AReceberDa(visita.Documento) : std::vector<qint64>();
     const bool comTitulo = !titulos.empty() && ExcluiFamilia(transacao, titulos) > 0;
     GravaSql({"delete from agenda where recno=?", visita.Recno});
     transacao.Confirma();

@@ -45,7 +45,7 @@ void IncluiVisita(TVisita visita);
 bool AlteraVisita(const TVisita& lida, const TVisita& visita);
 void ConfirmaVisita(qint64 recno);
 /// Also deletes the first open receivable of its activity, and answers whether there was one. The activity stays,
-/// and so does the receivable while another visit names that activity.
+/// and so does the receivable of a visit already made, or while another visit names that activity.
 bool CancelaVisita(const TVisita& lida);
 
 }  // namespace torvic

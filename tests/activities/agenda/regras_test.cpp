@@ -231,6 +231,12 @@ TEST_F(RegrasDaAgenda, ACancellationTakesOneOpenReceivableOfItsOwnActivity) {
               (QStringList{"AT-00000009/a0-1", numero_ + "-1", numero_ + "-3"}));
     EXPECT_EQ(Valor("select count(*) from agenda"), "0");
     EXPECT_EQ(Valor("select count(*) from lg032024 where detalhe like '%inclusive Financeiro associado.'"), "1");
+
+    const TVisita feita = Marca();
+    Sql({"insert into recpag (documento,tipo) values (?,'2')", feita.Documento});
+    Sql("update agenda set datafim=now()");
+    EXPECT_FALSE(CancelaVisita(LeVisita(feita.Recno)));
+    EXPECT_EQ(Valor({"select count(*) from recpag where documento=?", feita.Documento}), "1") << "the visit was made";
 }
 
 TEST_F(RegrasDaAgenda, ACancellationTakesTheSharesAndTheSplitOfItsReceivable) {
