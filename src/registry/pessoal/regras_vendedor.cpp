@@ -79,7 +79,8 @@ void Confere(TDataset& ficha) {
     if (ficha.Incluindo()) {
         ficha["inclusao"] = agora;
     } else if (MudouHorario(ficha)) {
-        MontaDiasPassados(ficha["apelido"].ValorAnterior().Texto());
+        const TCampo& registra = ficha["registrapontoeletronico"];
+        MontaDiasPassados(ficha["apelido"].ValorAnterior().Texto(), registra.Alterado() && registra.Texto() == "S");
     }
 }
 

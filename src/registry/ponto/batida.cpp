@@ -67,10 +67,12 @@ public:
         return posicao < Proxima() && !Linha[Batidas[posicao]].Nulo();
     }
 
-    /// How far the moment is from the next punch. Whoever is at work will leave: an exit may come late.
+    /// How far the moment is from the next punch. Whoever is at work will leave: an exit may come late. One that is
+    /// near the end of a shift not begun tells that the entry was forgotten, and must not begin the next.
     int Distancia(int momento) const {
         if (EmTurno()) return std::abs(momento - ProximaPrevista().value_or(momentos_.back() + TurnoSemPrevisao)) / 2;
-        return ProximaPrevista() ? std::abs(momento - *ProximaPrevista()) : SemPrevisao;
+        if (!ProximaPrevista()) return SemPrevisao;
+        return std::min(std::abs(momento - *ProximaPrevista()), 2 * std::abs(momento - *previstos_[Proxima() + 1]));
     }
 
     /// The position of the punch that a correction has forestalled and that comes only now, nearer to it than `limite`.
@@ -103,7 +105,7 @@ int DiaDaBatida(const TDiaDePonto& ontem, const TDiaDePonto& hoje, const TDiaDeP
     const int distancia = hoje.Cheio() ? 2 * Dia : hoje.Distancia(minuto);
     const bool podeSerDeOntem = hoje.Vazio() && !ontem.Cheio() && (ontem.EmTurno() || ontem.ProximaPrevista());
     if (podeSerDeOntem && ontem.Distancia(minuto + Dia) <= distancia) return -1;
-    const bool podeSerDeAmanha = !hoje.EmTurno() && amanha.Vazio() && amanha.ProximaPrevista();
+    const bool podeSerDeAmanha = amanha.Vazio() && amanha.ProximaPrevista();
     const int falta = podeSerDeAmanha ? amanha.Distancia(minuto - Dia) : Dia;
     return falta <= Antecedencia && falta < distancia ? 1 : 0;
 }
@@ -184,13 +186,17 @@ void ExcluiPonto(const QString& apelido) {
     GravaSql({"delete from ponto where usuario=? and ?", apelido, DiaEmBranco()});
 }
 
-void MontaDiasPassados(const QString& apelido) {
-    const TData ontem = DataServidor() - 1;
-    const TData primeiro =
-        LeSql({"select min(data) from ponto where usuario=? and data between ? and ?", apelido, ontem - 366, ontem})
-            .Valor()
-            .Data();
+void MontaDiasPassados(const QString& apelido, bool comeca) {
+    const TData ontem = DataServidor() - 1, limite = ontem - 366;
+    const TSql passados{"usuario=? and data between ? and ?", apelido, limite, ontem};
+    const TData primeiro = comeca ? limite : LeSql({"select min(data) from ponto where ?", passados}).Valor().Data();
     if (!primeiro.Vazia()) MontaArquivoPonto(apelido, primeiro, ontem);
+    if (!comeca) return;
+    GravaSql(
+        {"update ponto set entradaprevistaturnoum=0,saidaprevistaturnoum=0,entradaprevistaturnodois=0,"
+         "saidaprevistaturnodois=0 where ? and coalesce(entradaprevistaturnoum,saidaprevistaturnoum,"
+         "entradaprevistaturnodois,saidaprevistaturnodois) is null",
+         passados});
 }
 
 void EsqueceDiasPrevistos(const QString& apelido) {

@@ -36,8 +36,9 @@ TBatida BatePonto(const QString& apelido, const QString& senha);
 void ExcluiPonto(const QString& apelido);
 
 /// Before the member's hours change: builds the days gone by that nobody has asked for yet, such as those of an
-/// absence, so that the old hours go on counting there.
-void MontaDiasPassados(const QString& apelido);
+/// absence, so that the old hours go on counting there. For one who `comeca` to punch only now they are days without
+/// hours, of which nothing is owed.
+void MontaDiasPassados(const QString& apelido, bool comeca);
 
 /// Drops the blank days from today on, which are then built again with the member's new hours.
 void EsqueceDiasPrevistos(const QString& apelido);

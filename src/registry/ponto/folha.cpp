@@ -122,7 +122,10 @@ void TFolha::Abre(const QString& apelido, TData inicio, TData fim) {
     ConferePeriodo(inicio, fim);
     hoje_ = DataServidor();
     // No hours are owed before the admission or after the dismissal.
-    const TLinha pessoa = LeSql({"select admissao,demissao from vendedor where apelido=?", apelido}).Primeira();
+    const TLinha pessoa = LeSql({"select coalesce(nullif(admissao,0),date(inclusao)) admissao,demissao from vendedor "
+                                 "where apelido=?",
+                                 apelido})
+                              .Primeira();
     const TData admissao = pessoa["admissao"].Data(), demissao = pessoa["demissao"].Data();
     const TData de = admissao.Vazia() ? inicio : std::max(inicio, admissao);
     const TData ate = demissao.Vazia() ? fim : std::min(fim, demissao);

@@ -167,6 +167,11 @@ TEST_F(Ponto, APunchBelongsToTheShiftThatTheMembersHoursTell) {
          "-2:20"},
         {"from midnight", {"00:00", "06:00"}, {"23:55", "06:00", "00:05", "06:00", "23:50", "06:10"}, "18:20", "+0:20"},
         {"an exit forgotten", {"22:00", "06:00"}, {"22:00", "06:00", "22:00", "21:50", "06:00"}, "16:10", "-7:50"},
+        {"an entry forgotten",
+         {"19:00", "07:00"},
+         {"07:14", "18:40", "06:52", "19:05", "06:40", "19:00", "07:00"},
+         "35:47",
+         "-0:13"},
         {"no hours of one's own", {}, {"19:00", "07:10", "19:00", "07:00", "19:00", "09:00"}, "38:10", "+38:10"},
     };
     // The last day of a month, and of a year.
@@ -276,6 +281,18 @@ TEST_F(Ponto, NewHoursLeaveTheDaysGoneByAsTheyWere) {
     folha.Abre("BRUNO", {2024, 3, 13}, {2024, 3, 20});
     EXPECT_EQ(Linhas("select entradaprevistaturnoum from ponto where weekday(data)=2 order by data"),
               "08:00:00;10:00:00");
+}
+
+TEST_F(Ponto, NothingIsOwedOfTheDaysBeforeAMemberBeganToPunch) {
+    Sql("update vendedor set registrapontoeletronico='N' where id_vendedor=9");
+    TAberto<TCadastroVendedor> form("BRUNO LIMA");
+    PreencheCampos(form, {{"segentradaturnoum", "0800"}});
+    Clica(form, "Registra ponto eletrônico");
+    Clica(form, "Gravar");
+    FixaRelogio({2024, 3, 18});
+    TFolha folha;
+    folha.Abre("BRUNO", {2024, 3, 1}, {2024, 3, 18});
+    EXPECT_THAT(folha.Totais().toStdString(), HasSubstr("Previstas 16:00")) << "Saturday and Monday";
 }
 
 TEST_F(Ponto, AMemberWithPunchesIsNotDeletedAndBlankDaysGoWithOne) {
