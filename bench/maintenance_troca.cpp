@@ -37,6 +37,8 @@ void Povoa(qint64 linhas) {
          "datavencimento,valorprevisto) select seq,'NORTE','2',concat('CLIENTE ',seq),concat('D',seq),"
          "concat('MENSALIDADE ',md5(seq)),'BOLETO','2024-01-01'+interval seq%300 day,'2024-12-01',seq%999 from ?",
          numeros});
+    // As the upgrade does; the first package would otherwise pay for it.
+    VinculaTitulos();
 }
 
 QString Pacote(qint64 linhas) {

@@ -124,11 +124,9 @@ void CorrigeIdCliente() {
 
 void NumeraLinhas(TConexao& conexao, const QString& tabela, const QString& coluna, const TSql& condicao,
                   qint64 ultimo) {
-    const TSql nome = Identificador(tabela);
-    conexao.Executa(
-        {"update ? join (select recno, row_number() over (order by recno) ordem from ? where ?) novos "
-         "using (recno) set ?=?+ordem",
-         nome, nome, condicao, Identificador(coluna), ultimo});
+    conexao.Executa({"set @numerada=?", ultimo});
+    conexao.Executa({"update ? set ?=(@numerada:=@numerada+1) where ? order by recno", Identificador(tabela),
+                     Identificador(coluna), condicao});
 }
 
 }  // namespace torvic

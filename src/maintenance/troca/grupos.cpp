@@ -13,7 +13,7 @@ namespace {
 
 /// The sources of a split have a mark in braces after the reference.
 const TSql Grupo = "substring_index(documentoauxiliar,'{',1)";
-const TSql Agrupado = "documentoauxiliar regexp '^(DOC|DT|RTA?)-'";
+const TSql Agrupado = "documentoauxiliar>'' and documentoauxiliar regexp '^(DOC|DT|RTA?)-'";
 
 QString Serie(const QString& referencia) {
     return referencia.section('-', 0, 0).toUpper();

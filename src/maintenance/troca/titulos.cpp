@@ -61,10 +61,11 @@ public:
         const TTabelaTemporaria versoes(
             "versoes",
             "(recno bigint primary key, id_titulo bigint, raiz bigint, saldode bigint, letra char(1), versao "
-            "varbinary(60), divisao varchar(20), nossa bool, casa char(1), letraaqui char(1), versaoaqui "
+            "varbinary(60), divisao varchar(20), nossa bool not null, casa char(1), letraaqui char(1), versaoaqui "
             "varbinary(60), "
             "divisaoaqui varchar(20), parte bool not null default false, id bigint, entra bool not null default false, "
-            "key (id_titulo), key (raiz), key (divisao)) engine=MyISAM");
+            "destino char(1) default 'r', key (id_titulo), key (raiz), key (saldode), key (divisao)) engine=MyISAM "
+            "row_format=fixed");
         Compara();
         DecideDivisoes();
         DecideSaldos();
@@ -137,6 +138,8 @@ private:
                     origem, Identificador(tabela)};
                 candidatos.push_back({tabela, escopo_.DaEmpresa().E(daqui).E(daqui1).E(semGemeo)});
             }
+            if (std::ranges::none_of(candidatos, [](const TCandidatos& c) { return Existe(c.Tabela, c.Condicao); }))
+                continue;
             const TPares pares(
                 {origem_, novos, candidatos, chave, DaOrigem({"datavencimento", "valorprevisto"}), "id_titulo"});
             GravaSql(
@@ -167,15 +170,16 @@ private:
         GravaSql(
             {"insert into versoes (recno,id_titulo,raiz,saldode,letra,versao,divisao,nossa) select "
              "recno,id_titulo,if(? "
-             "and id_origem in (select id_titulo from ?),id_origem,id_titulo),if(vinculo='S',id_origem,null),?,?,?,(?) "
-             "or left(situacao,1)='X' from ? where ?",
+             "and id_origem in (select id_titulo from "
+             "?),id_origem,id_titulo),if(vinculo='S',id_origem,null),?,?,?,coalesce(?,0) "
+             "or coalesce(situacao,'') like 'X%' from ? where ?",
              VaoJunto, origem, Letra, Ordem(), Divisao, escopo_.DaEmpresa(), origem, TFamilias::Tem});
         // A share of a discount names the discount.
-        for (int nivel = 0; nivel < 2; ++nivel)
-            GravaSql("update versoes v join versoes t on t.id_titulo=v.raiz set v.raiz=t.raiz where v.raiz<>t.raiz");
-        GravaSql(
-            "update versoes v join (select distinct divisao from versoes where nossa and divisao is not null) d using "
-            "(divisao) set v.nossa=true");
+        for (int nivel = 0; nivel < 2; ++nivel) {
+            GravaSql(
+                "update versoes v straight_join versoes t on t.id_titulo=v.raiz set v.raiz=t.raiz where "
+                "v.raiz<>v.id_titulo and v.raiz<>t.raiz");
+        }
 
         for (const char* tabela : {"recpag", "hstconta"}) {
             GravaSql(
@@ -192,9 +196,31 @@ private:
         encerrados("hstcobra", "R", "t.situacao");
         encerrados("(select id_titulo,max(numero) numero from fatotitulo where fato='X' group by id_titulo)", "X",
                    "t.numero");
+        IncluiOsDaMesmaDivida();
         GravaSql(
             "update versoes set entra=if(versaoaqui is null,nossa,versao>versaoaqui and not parte) where "
             "raiz=id_titulo");
+    }
+
+    /// A title that is known here comes in although its company changed, and so do the parts of its split and what
+    /// remained of it, which have that company too. The debt would be lost without them. One of another company brings
+    /// the share that this company has in it.
+    void IncluiOsDaMesmaDivida() {
+        GravaSql(
+            "update versoes set nossa=true where letraaqui is not null and (divisao is not null or id_titulo in "
+            "(select saldode from versoes where saldode is not null))");
+        const TSql ligados[] = {
+            "(select distinct divisao from versoes where nossa and divisao is not null) l straight_join versoes v "
+            "using "
+            "(divisao)",
+            "(select id_titulo from versoes where nossa and id_titulo in (select saldode from versoes where saldode is "
+            "not null)) l straight_join versoes v on v.saldode=l.id_titulo",
+            "(select distinct raiz from versoes where nossa and raiz<>id_titulo) l straight_join versoes v on "
+            "v.id_titulo=l.raiz"};
+        for (qint64 novos = 1; novos > 0;) {
+            novos = 0;
+            for (const TSql& deles : ligados) novos += GravaSql({"update ? set v.nossa=true where not v.nossa", deles});
+        }
     }
 
     struct TConflito {
@@ -347,10 +373,11 @@ private:
 
     void Grava(const TTransacaoDeTitulos& transacao) {
         GravaSql(
-            "update versoes set casa=case when letra='R' then 'c' when letra='X' then null when casa='h' and letra in "
-            "('P','D') then 'h' else 'r' end where raiz=id_titulo");
+            "update versoes set destino=case letra when 'R' then 'c' when 'X' then null else 'h' end where "
+            "raiz=id_titulo "
+            "and (letra in ('R','X') or casa='h' and letra in ('P','D'))");
         GravaSql(
-            "update versoes v join versoes t on t.id_titulo=v.raiz set v.entra=t.entra,v.casa=t.casa where "
+            "update versoes v join versoes t on t.id_titulo=v.raiz set v.entra=t.entra,v.destino=t.destino where "
             "v.raiz<>v.id_titulo");
         NumeraLinhas(TcDb->Rede, "versoes", "id", "id is null and entra", ProximoIdTitulo(transacao) - 1);
 
@@ -395,7 +422,7 @@ private:
              {std::tuple("recpag", "r", &vivos), {"hstconta", "h", &vivos}, {"hstcobra", "c", &renegociados}}) {
             const TSql antigos = "id_titulo in (select id_titulo from saem)";
             traslado->Destino = tabela;
-            traslado->Condicao = {"recno in (select recno from versoes where entra and casa=?)", QString(casa)};
+            traslado->Condicao = {"recno in (select recno from versoes where entra and destino=?)", QString(casa)};
             if (Existe(origem_, traslado->Condicao) || Existe(tabela, antigos)) SubstituiRegistros(*traslado, antigos);
         }
         if (familia) familia->Conclui();

@@ -371,6 +371,42 @@ TEST_F(Troca, BothEndsKeepTheVersionThatWasPaidReopenedOrWrittenLast) {
     trocam({});
 }
 
+/// The head office had moved the titles to itself when the branch split one and was paid a part of the other.
+TEST_F(Troca, ADebtOfTwoCompaniesComesWhole) {
+    const TSql colunas =
+        "insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,datadocumento,valorprevisto,datapagamento,"
+        "valorreal,documentoauxiliar,tipolancamento,id_origem,vinculo,situacao) values ";
+    Sql(
+        {"? (1,1,'MATRIZ','2','A','2024-03-02',100,null,null,null,'NORMAL',null,null,'A'),"
+         "(2,2,'MATRIZ','2','B','2024-03-02',100,null,null,null,'NORMAL',null,null,'A')",
+         colunas});
+    Entra("NORTE");
+    Sql(
+        {"? (1,1,'MATRIZ','4','A','2024-03-02',100,'2024-03-10',0,'DT-1{M}','DISTRIBUIDOR',null,null,'A'),"
+         "(2,2,'MATRIZ','4','B','2024-03-02',100,'2024-03-10',30,null,'NORMAL',null,null,'P2024-03-10 10:00:00'),"
+         "(3,3,'MATRIZ','2','A/1','2024-03-10',60,null,null,'DT-1','DISTRIBUIDO',null,null,'A'),"
+         "(4,4,'MATRIZ','2','A/2','2024-03-10',40,null,null,'DT-1','DISTRIBUIDO',null,null,'A'),"
+         "(5,5,'MATRIZ','2','B-D','2024-03-10',70,null,null,null,'NORMAL',2,'S','A'),"
+         "(6,6,'NORTE','2','C','2024-03-10',1,null,null,null,'NORMAL',null,null,'A'),"
+         "(7,7,'MATRIZ','2','D','2024-03-10',1,null,null,null,'NORMAL',null,null,'A')",
+         colunas});
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(Linhas("select documento,tipo from recpag order by id_titulo"),
+                ElementsAre("A|4", "B|4", "A/1|2", "A/2|2", "B-D|2", "C|2"));
+
+    // Of an expense that the head office shared out, the branch gets its share.
+    Sql(
+        {"? (8,8,'MATRIZ','1','LUZ','2024-03-10',100,null,null,'RT-1','DISTRIBUIDOR',null,null,'A'),"
+         "(9,9,'NORTE','1','LUZ/1','2024-03-10',70,null,null,'RT-1','DISTRIBUIDO',8,'R','A'),"
+         "(10,10,'MATRIZ','1','LUZ/2','2024-03-10',30,null,null,'RT-1','DISTRIBUIDO',8,'R','A')",
+         colunas});
+    EnviaDaMatriz({"Movimento Financeiro"});
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas("select documento,valorprevisto from recpag where id_titulo>7 order by id_titulo"),
+                ElementsAre("LUZ|100", "LUZ/1|70", "LUZ/2|30"));
+}
+
 TEST_F(Troca, WhatBelongsToTheHeadOfficeStaysWhenABranchSendsItsOwn) {
     Sql("insert into caixa (empresa,documento,dataemissao,daqui) values ('NORTE','da "
         "matriz','2024-03-04','S'),('NORTE','antigo','2024-03-04',null)");
