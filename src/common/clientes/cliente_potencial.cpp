@@ -3,6 +3,7 @@
 #include "common/chaves/interruptores.h"
 #include "common/clientes/clientes.h"
 #include "common/numeracao/codigos.h"
+#include "common/sessao/alcance.h"
 #include "core/conversao/documentos.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
@@ -78,7 +79,8 @@ QString Converte(const TRegistro& prospecto) {
     // Its lock keeps other workstations from saving a client or a prospect meanwhile.
     const qint64 id = ProximoId(transacao, "cliente", "id_cliente");
     if (const QString recusa = Repetido(prospecto); !recusa.isEmpty()) return recusa;
-    if (LeSql({"select 1 from clipot where recno=? and fantasia=? for update", prospecto["recno"], nome}).Vazio()) {
+    const TSql este{"recno=? and fantasia=?", prospecto["recno"], nome};
+    if (LeSql({"select 1 from clipot where ? for update", TSql(este).E(Visiveis("clipot"))}).Vazio()) {
         return ", [" + nome + "] foi alterado ou excluído em outra estação !!!";
     }
     IncluiCliente(prospecto, id);

@@ -3,6 +3,7 @@
 #include <QKeyEvent>
 
 #include "common/chaves/direitos.h"
+#include "common/sessao/alcance.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
 #include "core/janelas/alteracoes.h"
@@ -134,7 +135,9 @@ void TCadastro::Mostrou() {
 
 void TCadastro::AbreFicha() {
     try {
-        LeSql(Ficha, TSelecao{.Tabela = definicao_.Regras.Tabela, .Condicao = {"recno=?", lista_->Recno()}});
+        // The list may be older than a change at another workstation.
+        const QString& tabela = definicao_.Regras.Tabela;
+        LeSql(Ficha, TSelecao{.Tabela = tabela, .Condicao = TSql{"recno=?", lista_->Recno()}.E(Visiveis(tabela))});
     } catch (const TErroSql&) {
         // The previous record must not be read, changed or deleted as if it were the one chosen.
         Paginas->hide();

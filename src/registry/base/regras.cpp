@@ -13,9 +13,15 @@ namespace torvic {
 namespace {
 
 TLinha Guardado(const TDataset& ficha) {
-    const TResultado linhas =
-        LeSql({"select * from ? where recno=? for update", Identificador(ficha.Tabela()), ficha.Recno()});
-    if (linhas.Vazio() && !ficha.Incluindo()) throw TErro("O registro não existe mais: foi excluído em outra estação.");
+    const TSql este{"recno=?", ficha.Recno()};
+    const TResultado linhas = LeSql({"select * from ? where ? for update", Identificador(ficha.Tabela()),
+                                     TSql(este).E(Visiveis(ficha.Tabela()))});
+    if (linhas.Vazio() && !ficha.Incluindo()) {
+        throw TErro(Existe(ficha.Tabela(), este)
+                        ? "O registro passou a outra empresa ou a outro vendedor, e você não tem direito a ver. Nada "
+                          "foi gravado."
+                        : "O registro não existe mais: foi excluído em outra estação.");
+    }
     return linhas.Primeira();
 }
 

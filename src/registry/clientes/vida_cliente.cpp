@@ -169,16 +169,16 @@ QString TVidaCliente::VidaMostrar(const QString& cliente) {
 }
 
 void TVidaCliente::ExibeCliente() {
+    const QString tabela = potenciais_ ? "clipot" : "cliente";
+    const TSql escolhido = TSql{"recno=?", lista_->Recno()}.E(Visiveis(tabela));
     if (soNomes_) {
-        LeSql(cliente_, TSelecao{.Tabela = potenciais_ ? "clipot" : "cliente",
-                                 .Colunas = "fantasia",
-                                 .Condicao = {"recno=?", lista_->Recno()}});
+        LeSql(cliente_, TSelecao{.Tabela = tabela, .Colunas = "fantasia", .Condicao = escolhido});
         return escolher_->setEnabled(!cliente_.Vazio());
     }
     // Closed first, so that after a failure nothing of the previous client stays on show.
     for (TDataset* dados : {&cliente_, &abertos_, &recebidos_, &contatos_, &atividades_}) dados->Fecha();
     ExibeCabecalho();
-    LeSql(cliente_, TSelecao{.Tabela = potenciais_ ? "clipot" : "cliente", .Condicao = {"recno=?", lista_->Recno()}});
+    LeSql(cliente_, TSelecao{.Tabela = tabela, .Condicao = escolhido});
     ExibeCabecalho();
 
     const TValor nome = cliente_["fantasia"].Valor();

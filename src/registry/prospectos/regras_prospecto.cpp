@@ -3,6 +3,7 @@
 #include "common/atividades/gera_atividade.h"
 #include "common/atividades/privacidade.h"
 #include "common/chaves/interruptores.h"
+#include "common/sessao/alcance.h"
 #include "db/acesso/pesquisa.h"
 #include "db/acesso/traslado.h"
 #include "db/relogio.h"
@@ -44,6 +45,11 @@ void Gravou(const TDataset& ficha, const TLinha& antes) {
                       EmTabelas("fantasia", "agenda") + EmTabelas("cliente", "atendcli concluid caixa caixahst");
     }
     PropagaRenome(TcDb->Rede, referencias, {antigo, ficha["fantasia"].Texto()});
+}
+
+/// None when it passed to another company or seller since it was listed.
+TSql Este(qint64 recno) {
+    return TSql{"recno=?", recno}.E(Visiveis("clipot"));
 }
 
 [[noreturn]] void NaoExisteMais() {
@@ -93,7 +99,7 @@ TSql AtividadesDe(const TValor& nome) {
 }
 
 void CarimbaContato(qint64 recno) {
-    if (GravaSql({"update clipot set contato=? where recno=?", DataHoraServidor(), recno}) == 0) NaoExisteMais();
+    if (GravaSql({"update clipot set contato=? where ?", DataHoraServidor(), Este(recno)}) == 0) NaoExisteMais();
 }
 
 void PoeEmEspera(qint64 recno) {
@@ -101,7 +107,7 @@ void PoeEmEspera(qint64 recno) {
     const TLinha prospecto = LeSql({"select fantasia,empresa from clipot where recno=? for update", recno}).Primeira();
     const TTraslado copia{.Origem = "clipot",
                           .Destino = "clistdby",
-                          .Condicao = {"recno=?", recno},
+                          .Condicao = Este(recno),
                           .Trocas = {{"observacao", "historico"}}};
     const TSql anterior{"fantasia<=>? and empresa<=>?", prospecto["fantasia"], prospecto["empresa"]};
     if (SubstituiRegistros(copia, anterior).Linhas == 0) NaoExisteMais();

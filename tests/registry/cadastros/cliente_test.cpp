@@ -253,5 +253,25 @@ TEST_F(Cliente, RightsLimitWhatIsSeenAndDone) {
     EXPECT_THROW(TCadastroCliente::EditarCliente({"NOVO"}), TAborto);
 }
 
+TEST_F(Cliente, OneThatLeftTheUsersCompaniesMeanwhileIsNeitherShownNorTouched) {
+    CriaFilial();
+    Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
+    MontaEmpresasVisiveis();
+    TAberto<TCadastroCliente> form("PADARIA SOL");
+    PreencheCampos(form, {{"apelido", "X"}});
+    Sql("update cliente set empresa='FILIAL'");
+    robo.Ok("não tem direito a ver").Sim("exclusão de [PADARIA SOL]").Ok("não tem direito a ver");
+    Clica(form, "Gravar");
+    Clica(form, "Cancelar");
+    Clica(form, "Excluir");
+    EXPECT_EQ(Linhas("select fantasia,coalesce(apelido,'') from cliente where id_cliente=7"), "PADARIA SOL|");
+
+    Sql("update cliente set empresa='MATRIZ'");
+    TAberto<TCadastroCliente> outro;
+    Sql("update cliente set empresa='FILIAL'");
+    Tecla(outro, Qt::Key_Down);
+    EXPECT_EQ(TextoDoControle(ControleDe(outro, "nome")), "");
+}
+
 }  // namespace
 }  // namespace torvic
