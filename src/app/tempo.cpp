@@ -2,7 +2,7 @@
 
 #include <QCoreApplication>
 
-#include "common/sessao/sessao.h"
+#include "common/sessao/alcance.h"
 #include "core/conversao/datas.h"
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
@@ -54,7 +54,7 @@ void TTcTempo::Tique() const {
 
 void TTcTempo::AcertaRelogio() {
     LeRelogio(TcDb->Rede);
-    SegueUsuario();
+    AtualizaAlcance();
     LimpaHostsBloqueados();
 }
 

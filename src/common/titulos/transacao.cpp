@@ -1,6 +1,6 @@
 #include "common/titulos/transacao.h"
 
-#include "common/sessao/sessao.h"
+#include "common/sessao/alcance.h"
 #include "db/acesso/comandos.h"
 #include "db/schema/identidades.h"
 
@@ -16,8 +16,9 @@ TTransacaoDeTitulos::TTransacaoDeTitulos(bool interna) : TTransacao(TcDb->Rede) 
     AnunciaTitulos(TcDb->Rede);
     TravaAteOFim(TravaDosTitulos);
     if (interna) return;
-    // A rename takes the lock too, so whoever writes titles signs them with the name that they will be sought by.
-    SegueUsuario();
+    // A rename takes the lock too, so whoever writes titles signs them with the name that they will be sought by. The
+    // user's limits are those of now, not of the login.
+    AtualizaAlcance();
     VinculaTitulos();
 }
 

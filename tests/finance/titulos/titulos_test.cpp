@@ -83,9 +83,9 @@ TEST_F(Titulos, ATitleIsSettledOnce) {
 }
 
 TEST_F(Titulos, NoCommandTakesOneThatTheUserMayNotSee) {
+    // Another workstation limits her while she works.
     Sql("insert into empresa (descricao) values ('FILIAL')");
     Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
-    MontaEmpresasVisiveis();
     DefineDireito("cprverusuariologado", false);
     const TTitulo proprio = Lanca(), escondidos[] = {Lanca({.Operador = "RUI"}), Lanca({.Empresa = "FILIAL"})};
     const TTransacaoDeTitulos transacao;
