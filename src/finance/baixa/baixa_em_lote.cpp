@@ -90,9 +90,9 @@ TSomaDaBaixa SomaDaBaixa(const TSelecaoDeBaixa& selecao, const TComplementoDeBai
 
 qint64 BaixaTitulos(const TSelecaoDeBaixa& selecao, const TComplementoDeBaixa& complemento,
                     const std::optional<TSomaDaBaixa>& combinada) {
+    TTransacaoDeTitulos transacao;
     // One statement: the server tests each row under its lock, so a title settled meanwhile keeps its payment.
     const TSql baixa{"update recpag set ? where ?", Atribuicoes(selecao.Tipo, complemento), Condicao(selecao)};
-    TTransacaoDeTitulos transacao;
     ExigeNomeCadastrado(transacao, &TTitulo::ClienteConta, complemento.ClienteConta);
     ExigeNomeCadastrado(transacao, &TTitulo::FormaPagamento, complemento.FormaPagamento);
     const TAcompanhamento familia(

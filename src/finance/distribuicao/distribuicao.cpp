@@ -3,6 +3,7 @@
 #include <map>
 
 #include "common/numeracao/numeracao.h"
+#include "common/sessao/alcance.h"
 #include "common/titulos/carimbo.h"
 #include "common/titulos/familia.h"
 #include "common/titulos/fatos.h"
@@ -258,8 +259,9 @@ QString ImpedimentoDeDesfazer(const TTitulo& origem) {
 void DesfazDistribuicao(const TTitulo& origem) {
     TTransacaoDeTitulos transacao;
     if (!EhOrigemDeDistribuicao(TravaTitulo(origem))) throw TTituloMudou(origem);
-    if (const QString motivo = ImpedimentoDeDesfazer(origem); !motivo.isEmpty()) throw Erro(motivo);
     const QString numero = NumeroDaDistribuicao(origem);
+    ExigeVisiveis("recpag", {"documentoauxiliar=?", numero});
+    if (const QString motivo = ImpedimentoDeDesfazer(origem); !motivo.isEmpty()) throw Erro(motivo);
     const std::vector<TTitulo> partes = PartesDaDistribuicao(origem);
     for (const TTitulo& parte : partes) GravaLog("Exclusão de Financeiro", ResumoDoTitulo(parte));
     AnotaExclusao(transacao, IdentidadesDe(partes));

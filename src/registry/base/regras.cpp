@@ -14,8 +14,8 @@ namespace {
 
 TLinha Guardado(const TDataset& ficha) {
     const TSql este{"recno=?", ficha.Recno()};
-    const TResultado linhas = LeSql({"select * from ? where ? for update", Identificador(ficha.Tabela()),
-                                     TSql(este).E(Visiveis(ficha.Tabela()))});
+    const TResultado linhas = LeSql(
+        {"select * from ? where ? for update", Identificador(ficha.Tabela()), TSql(este).E(Visiveis(ficha.Tabela()))});
     if (linhas.Vazio() && !ficha.Incluindo()) {
         throw TErro(Existe(ficha.Tabela(), este)
                         ? "O registro passou a outra empresa ou a outro vendedor, e você não tem direito a ver. Nada "

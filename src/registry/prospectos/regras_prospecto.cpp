@@ -105,10 +105,8 @@ void CarimbaContato(qint64 recno) {
 void PoeEmEspera(qint64 recno) {
     TTransacao transacao(TcDb->Rede);
     const TLinha prospecto = LeSql({"select fantasia,empresa from clipot where recno=? for update", recno}).Primeira();
-    const TTraslado copia{.Origem = "clipot",
-                          .Destino = "clistdby",
-                          .Condicao = Este(recno),
-                          .Trocas = {{"observacao", "historico"}}};
+    const TTraslado copia{
+        .Origem = "clipot", .Destino = "clistdby", .Condicao = Este(recno), .Trocas = {{"observacao", "historico"}}};
     const TSql anterior{"fantasia<=>? and empresa<=>?", prospecto["fantasia"], prospecto["empresa"]};
     if (SubstituiRegistros(copia, anterior).Linhas == 0) NaoExisteMais();
     transacao.Confirma();

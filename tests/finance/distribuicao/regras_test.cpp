@@ -60,6 +60,18 @@ TEST_F(Distribuicao, IsNotUndoneOverWhatHappenedToItsNewTitles) {
     EXPECT_EQ(ColunasDosTitulos("recno").size(), 5);
 }
 
+TEST_F(Distribuicao, IsNotUndoneByWhoMayNotSeeAllItsNewTitles) {
+    Sql("insert into empresa (descricao) values ('FILIAL')");
+    std::vector<TTitulo> daFilial = partes;
+    daFilial[0].Empresa = "FILIAL";
+    DistribuiValores(origens, origens[0], daFilial);
+    Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
+    const QStringList distribuidos = ColunasDosTitulos(Situacao);
+    EXPECT_THAT([&] { DesfazDistribuicao(LeTitulos({origens[0].Recno}).front()); },
+                ThrowsMessage<TErro>(HasSubstr("não tem direito a ver")));
+    EXPECT_EQ(ColunasDosTitulos(Situacao), distribuidos);
+}
+
 TEST_F(Distribuicao, WritesNothingWhenAnythingFails) {
     EXPECT_THROW(DistribuiValores(origens, origens[0], {{.ValorPrevisto = 184.99_rs}}), TErro);
     {
