@@ -103,7 +103,7 @@ void ComoNaFilial(const std::function<void()>& copia) {
     GravaSql({"update recpag set tipo='4',valorreal=95,datapagamento=datadocumento where recno=?", Aberto});
     GravaSql({"insert into recpag set empresa='MATRIZ',documento='FILIAL',tipo='2',datadocumento=?", DiaDoExpediente});
     copia();
-    GravaSql({"update recpag set tipo='2',valorreal=null,datapagamento=null where recno=?", Aberto});
+    GravaSql({"update recpag set tipo='2',valorreal=null,datapagamento=null,situacao=null where recno=?", Aberto});
     GravaSql("delete from recpag where documento='FILIAL'");
 }
 
@@ -154,7 +154,7 @@ const std::vector<TComandoDoExpediente>& ComandosDoFinanceiro() {
         {"rateia", Rateia, "^update recpag", "tk"},
         {"desfaz rateio", [] { DesfazRateio(Visto(Rateado)); }, "^delete from `recpag`", "r"},
         {"desfaz distribuicao", [] { DesfazDistribuicao(Visto(Distribuido)); }, "^update recpag", "d"},
-        {"custodia", Custodia, "^update recpag.*recno=902", "trofw"},
+        {"custodia", Custodia, "^insert into fatotitulo", "trofw"},
         {"exclui", [] { ExcluiComDependentes(Visto(Rateado)); }, "^insert into fatotitulo", "r"},
         {"ordem", [] { GeraOrdemDeServico(Visto(Aberto), {.Codigo = "A"}); }, "^update recpag", "t"},
         {"comissao", Comissao, "^commit", "lk"},

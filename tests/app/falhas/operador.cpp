@@ -98,8 +98,8 @@ TPalavras Repoe(const TPalavras&) {
         if (i < TitulosNumerados) titulos.back().NumeroDocumento = QString::number(99 - i);
     }
     TTransacao transacao(TcDb->Rede);
-    for (const char* tabela :
-         {"recpag", "hstconta", "hstcobra", "bordero", "venda", "vendadet", "movihst", "dethst", "saldohst"})
+    for (const char* tabela : {"recpag", "hstconta", "hstcobra", "fatotitulo", "bordero", "venda", "vendadet",
+                               "movihst", "dethst", "saldohst"})
         TcDb->Rede.Executa({"delete from ?", Identificador(tabela)});
     TcDb->Rede.Executa(
         "insert into venda (empresa,numero,tipo,data) select 'MATRIZ',seq,'1','2026-03-10' from seq_1_to_2");
@@ -108,6 +108,7 @@ TPalavras Repoe(const TPalavras&) {
     TcDb->Rede.Executa("update conta set nossonumero='100',numerolote=7 where clienteconta='COBRANCA'");
     GravaSql("delete from caixa");
     InsereTitulos(titulos);
+    GravaSql("update recpag set id_titulo=id_recpag");
     transacao.Confirma();
     return {};
 }

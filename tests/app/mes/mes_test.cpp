@@ -342,7 +342,7 @@ TEST_F(Mes, FromAProspectToTheHeadOfficeAndBackFromABackup) {
 
     LigaATroca("AURORA");
     Troca("Enviar Movimento para Matriz", [&](TAntena& form) {
-        robo.Sim("Não existe Movimento no Arquivo de Vendas").Ok("[Aurora.zip] enviado");
+        robo.Ok("[Aurora.zip] enviado");
         Digita(form, "\n");
     });
     FazBackup();
