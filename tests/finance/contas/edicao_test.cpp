@@ -201,8 +201,10 @@ TEST_F(Edicao, SimInTheReconciledColumnSettlesAnOpenTitleAndTakesNoPaymentBackAg
     Clica(form, "Salvar");
     EXPECT_EQ(guardado(), "4 100.0000 2024-03-15 SIM");
 
-    robo.Sim("alterar um lançamento conciliado");
+    robo.Sim("alterar um lançamento conciliado").Nao("volta a ficar em aberto").Sim("volta a ficar em aberto");
     Digita(form, "valorreal", "0");
+    Clica(form, "Salvar");
+    EXPECT_EQ(guardado(), "4 100.0000 2024-03-15 SIM");
     Clica(form, "Salvar");
     EXPECT_EQ(guardado(), "2 0.0000 NÃO");
 }

@@ -95,6 +95,7 @@ TEST_F(Lista, TheTotalFollowsEachSaveAndDelete) {
     form.RecPag()["valorprevisto"].Digita("5");
     Clica(form, "Salvar");
     EXPECT_EQ(form.windowTitle(), "Contas a Receber => 3 Eventos ( R$ 105,00 )");
+    robo.Sim("o pagamento de 15/03/2024 é desfeito");
     EXPECT_EQ(salva("A", "datapagamento", ""), "4 Eventos ( R$ 255,00 )") << "a settlement undone";
 }
 

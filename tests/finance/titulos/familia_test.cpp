@@ -200,6 +200,7 @@ TEST_F(Familia, SharesFollowAPaymentOfAnotherValueHoweverItIsMade) {
         EXPECT_EQ(Partes(), QStringList({"30", "20"})) << nome;
         Edita(titulo, "cliente", "OUTRO");
         EXPECT_EQ(Valor("select group_concat(distinct cliente) from recpag"), "OUTRO") << nome;
+        robo.Sim("volta a ficar em aberto");
         Edita(titulo, "datapagamento", "");
         EXPECT_EQ(Partes(), QStringList({"60", "40"})) << nome;
         Sql("delete from recpag");

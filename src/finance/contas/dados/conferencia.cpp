@@ -31,7 +31,7 @@ public:
         if (conferirDigitacao) {
             PagaPelaMarca();
             Executa({&C::Identificacao, &C::Conta, &C::Forma, &C::PlanoDeContas, &C::CentroDeResultado, &C::Conciliacao,
-                     &C::Vencimento, &C::Valor, &C::Pagamento, &C::Parte, &C::Empresa, &C::Diferenca});
+                     &C::Vencimento, &C::Valor, &C::Pagamento, &C::Parte, &C::Empresa, &C::Apagados, &C::Diferenca});
         }
         Executa({&C::NumeroRepetido, &C::TituloNovo, &C::FimDeSemana, &C::Quitacao});
         return decisoes_;
@@ -236,6 +236,21 @@ private:
     void Empresa() {
         Exige(!t_.Empresa.isEmpty() && FiltrarEmpresa(t_.Empresa), "empresa",
               ", nome da empresa não cadastrado na tabela de grupo de empresas !!! ");
+    }
+
+    /// One stray Delete empties a cell, and moving on saves it.
+    void Apagados() {
+        if (dados_.Incluindo()) return;
+        const std::pair<const char*, const char*> perguntas[] = {
+            {"cliente", ", este lançamento deixa de ser de [%1]. Confirma ?"},
+            {"documento", ", este lançamento fica sem o documento [%1]. Confirma ?"},
+            {"datapagamento", ", o pagamento de %1 é desfeito, e este lançamento volta a ficar em aberto. Confirma ?"}};
+        for (const auto& [campo, pergunta] : perguntas) {
+            const QString antes = dados_[campo].ValorAnterior().Texto().trimmed();
+            if (antes.isEmpty() || !dados_[campo].Vazio() || Confirma(QString(pergunta).arg(antes))) continue;
+            mesa_.Foca(campo);
+            Aborta();
+        }
     }
 
     void Diferenca() {
