@@ -110,15 +110,17 @@ QWidget* TCobranca::MontaFiltro() {
     Empresa->setCurrentIndex(0);
     if (Variaveis.EmpresaVisivel.size() < 2) Empresa->hide();
 
+    // On a small screen the totals go to the next line together.
+    QWidget* totais = Linha({{Indicador("Clientes", totalClientes_, Cores::Texto), 0},
+                             {Indicador("Títulos", totalTitulos_, Cores::Texto), 0},
+                             {Indicador("Total vencido", totalValor_, Cores::Solida), 0},
+                             {Indicador("Total corrigido", totalCorrigido_, Cores::Urgencia), 0}});
     return Fila({{"Cliente [F3]", Busca, 1},
                  {"Empresa", Empresa, 0},
                  {"Atraso mínimo", AtrasoMinimo, 0},
                  {"Ordem", Ordem, 0},
                  RetornosDeHoje,
-                 {Indicador("Clientes", totalClientes_, Cores::Texto), 0},
-                 {Indicador("Títulos", totalTitulos_, Cores::Texto), 0},
-                 {Indicador("Total vencido", totalValor_, Cores::Solida), 0},
-                 {Indicador("Total corrigido", totalCorrigido_, Cores::Urgencia), 0}});
+                 {totais, 0}});
 }
 
 void TCobranca::MontaClientes() {
