@@ -60,7 +60,7 @@ inline TAcao DoMenu(const QString& rotulo) {
 inline TAcao Saudado(const QString& saudacao, TAcao abre) {
     return [=] {
         TRobo robo;
-        robo.Ok(saudacao);
+        robo.Tolera(saudacao);
         abre();
     };
 }

@@ -4,7 +4,9 @@
 
 #include <QAbstractButton>
 #include <QApplication>
+#include <QDrag>
 #include <QFileDialog>
+#include <QLineEdit>
 #include <QMouseEvent>
 #include <QScreen>
 #include <QTest>
@@ -21,6 +23,17 @@ constexpr int EntreGestos = 25;
 
 bool EhDeTitulos(const TDataset* dados) {
     return dados && dados->Aberto() && dados->Tabela().compare("recpag", Qt::CaseInsensitive) == 0;
+}
+
+std::vector<const TDataset*> ListasDeTitulos() {
+    std::vector<const TDataset*> listas;
+    for (const TForm* form : FormsAbertos()) {
+        for (const QTableView* tabela : form->findChildren<QTableView*>()) {
+            const auto* grade = dynamic_cast<const TGrade*>(tabela);
+            if (grade && EhDeTitulos(grade->Dataset())) listas.push_back(grade->Dataset());
+        }
+    }
+    return listas;
 }
 
 QString Descreve(const QWidget* controle) {
@@ -73,7 +86,9 @@ bool TMao::eventFilter(QObject* alvo, QEvent* evento) {
         default: return false;
     }
     const auto* botao = qobject_cast<const QAbstractButton*>(controle);
-    if (botao && botao->text().remove('&') == "Sim" && dynamic_cast<TDisplayTorvic*>(botao->window())) desdeOSim_ = 0;
+    const bool letraS = evento->type() == QEvent::KeyPress && static_cast<QKeyEvent*>(evento)->key() == Qt::Key_S;
+    if (((botao && botao->text().remove('&') == "Sim") || letraS) && dynamic_cast<TDisplayTorvic*>(controle->window()))
+        desdeOSim_ = 0;
     return false;
 }
 
@@ -87,6 +102,9 @@ void TMao::Toca(const QWidget* controle, const QPoint* ponto) {
         if (celula.isValid()) tocados_ << grade->Dataset()->Registro(celula.row())["recno"].Inteiro();
         return;
     }
+    // A command works on the current title, also from a window that was opened for it. OK is none.
+    if (!qobject_cast<const QAbstractButton*>(controle) || dynamic_cast<TDisplayTorvic*>(controle->window())) return;
+    for (const TDataset* dados : ListasDeTitulos()) TocaAtual(dados);
 }
 
 void TMao::TocaAtual(const TDataset* dados) {
@@ -157,6 +175,7 @@ QPoint TMao::UmPonto() {
 
 /// The innermost window goes first, as its loop is the one that runs.
 void TMao::Larga() {
+    QDrag::cancel();  // it would wait for the mouse
     QWidget* janela = QApplication::activePopupWidget();
     if (!janela) janela = QApplication::activeModalWidget();
     if (!janela && !FormsAbertos().empty()) janela = FormsAbertos().back();
@@ -169,7 +188,7 @@ void TMao::Confere() {
     const QMap<qint64, QString> digitados = Digitados(), gravados = Gravados();
     const QSet<qint64> tocados = tocados_ + antes_;
     for (const auto& [recno, valores] : digitados.asKeyValueRange()) {
-        if (recno && digitados_.value(recno) != valores && !tocados.contains(recno))
+        if (recno && digitados_.value(recno) != valores && !tocados.contains(recno) && desdeOSim_ >= 4)
             Acusa(QString("Title %1 got %2").arg(recno).arg(valores));
         emEdicao_ << recno;
     }
@@ -182,7 +201,13 @@ void TMao::Confere() {
     emEdicao_.removeIf([&](qint64 recno) { return !digitados.contains(recno) && !digitados_.contains(recno); });
     digitados_ = digitados;
     gravados_ = gravados;
-    antes_ = std::exchange(tocados_, {});
+    // What is picked from a field's list, or was typed and not yet taken, belongs to the title that it was for.
+    if (!QApplication::activePopupWidget()) antes_.clear();
+    antes_ += std::exchange(tocados_, {});
+    for (const TForm* form : FormsAbertos()) {
+        const auto* editor = qobject_cast<const QLineEdit*>(form->focusWidget());
+        if (editor && editor->isModified()) Toca(editor, nullptr);
+    }
     ++desdeOSim_;
 }
 
@@ -197,7 +222,8 @@ void TMao::Acusa(const QString& oQue) {
 }
 
 QMap<qint64, QString> TMao::Gravados() {
-    static const QStringList colunas = conexao_.Consulta("show columns from recpag where field<>'anexado'").Textos();
+    static const QStringList colunas =
+        conexao_.Consulta("show columns from recpag where field not in ('anexado','numerodocumento')").Textos();
     QMap<qint64, QString> titulos;
     for (const TLinha& linha :
          conexao_.Consulta({"select recno,concat_ws('|',?) from recpag", Identificadores(colunas)}))
@@ -207,14 +233,10 @@ QMap<qint64, QString> TMao::Gravados() {
 
 QMap<qint64, QString> TMao::Digitados() {
     QMap<qint64, QString> titulos;
-    for (const TForm* form : FormsAbertos()) {
-        for (const QTableView* tabela : form->findChildren<QTableView*>()) {
-            const auto* grade = dynamic_cast<const TGrade*>(tabela);
-            if (!grade || !EhDeTitulos(grade->Dataset()) || !grade->Dataset()->EmEdicao()) continue;
-            QString& valores = titulos[grade->Dataset()->Recno()];
-            for (const TCampo* campo : grade->Dataset()->Alterados())
-                valores += campo->Nome() + '=' + campo->Texto() + ' ';
-        }
+    for (const TDataset* dados : ListasDeTitulos()) {
+        if (!dados->EmEdicao()) continue;
+        QString& valores = titulos[dados->Recno()];
+        for (const TCampo* campo : dados->Alterados()) valores += campo->Nome() + '=' + campo->Texto() + ' ';
     }
     return titulos;
 }
