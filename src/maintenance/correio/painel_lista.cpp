@@ -1,5 +1,6 @@
 #include "maintenance/correio/painel_lista.h"
 
+#include "common/chaves/direitos.h"
 #include "common/sessao/alcance.h"
 #include "core/conversao/textos.h"
 #include "core/mensagem.h"
@@ -14,15 +15,19 @@ struct TPainelListaEmail::TCadastro {
     const char* Quem;
     const char* Tabela;
     const char* ColunaDoNome;
+    /// The right to see more than the names; null for everybody's.
+    const char* Direito = nullptr;
+
+    bool MostraEnderecos() const { return !Direito || TemDireito(Direito); }
 };
 
 /// The clients come first: only they have contacts.
 const TPainelListaEmail::TCadastro TPainelListaEmail::Cadastros[] = {
-    {"&Cliente", "cliente", "Cliente", "cliente", "fantasia"},
+    {"&Cliente", "cliente", "Cliente", "cliente", "fantasia", "aeivercliente"},
     {"&Amigos", "feliz", "Parceiro", "amigos", "nome"},
     {"&Fornecedor", "empresa", "Fornecedor", "fornec", "fantasia"},
     {"F&uncionarios", "usuarios", "Vendedor", "vendedor", "nome"},
-    {"&Potencial", "clipot", "Potencial", "clipot", "fantasia"},
+    {"&Potencial", "clipot", "Potencial", "clipot", "fantasia", "clientepotencialver"},
     {"&Indicador", "origemindicacao", "Indicador", "indica", "indicacao"},
 };
 
@@ -84,13 +89,14 @@ void TPainelListaEmail::BtTipoClick(const TCadastro& cadastro) {
 void TPainelListaEmail::Pesquisa() {
     const TSql nome = Identificador(cadastro_->ColunaDoNome);
     Lista.AbreEmMemoria(LeSql(
-        {"select ? as nome,email from ? where ? order by 1", nome, Identificador(cadastro_->Tabela),
+        {"select ? as nome,? email from ? where ? order by 1", nome,
+         cadastro_->MostraEnderecos() ? TSql("email") : TSql("''"), Identificador(cadastro_->Tabela),
          TSql{"? like ?", nome, ComecaCom(MaiusculaSemAspas(NomePesquisa->Texto()))}.E(Visiveis(cadastro_->Tabela))}));
     if (Lista.Vazio()) ListaContatos();
 }
 
 void TPainelListaEmail::ListaContatos() {
-    if (cadastro_ != Cadastros) return;
+    if (cadastro_ != Cadastros || !cadastro_->MostraEnderecos()) return;
     Contato.AbreEmMemoria(LeSql({"select contato,email from contat where fantasia=?", Lista["nome"].Valor()}));
 }
 

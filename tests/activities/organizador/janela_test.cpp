@@ -494,6 +494,8 @@ TEST_F(OrganizadorDeAtividades, PrintsTheListAndTheOpenActivity) {
     const QString nota = imprime(3);
     EXPECT_TRUE(nota.count("R$ 1.234,50") == 2 && nota.contains("Rua A, 12 Centro") && nota.contains("Zé"))
         << nota.toStdString();
+    DefineDireito("clientepotencialver", false);
+    EXPECT_FALSE(imprime(3).contains("Rua A"));
 
     Abre({.Numero = "AT-00000001/23", .Concluidas = true});
     robo_.Janela<TVisorRelatorio>(

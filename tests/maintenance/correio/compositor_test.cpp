@@ -96,6 +96,20 @@ TEST_F(Compositor, SendsAReportFromTheUsersOwnAccountAndKeepsAMailThatFailed) {
     EXPECT_EQ(QDir(PastaPrograma()).entryList(sobras).join(' '), "") << "the next user could read the report";
 }
 
+TEST_F(Compositor, ItsListGivesNoClientsAddressToWhoMaySeeOnlyTheirNames) {
+    DefineDireito("aeivercliente", false);
+    TRobo robo;
+    robo.Janela<TFormEmailEnviar>([&](TFormEmailEnviar& form) {
+        Clica(form, "Lista");
+        Digita(form, "pad");
+        robo.Ok("não existe email");
+        Clica(form, "Enviar para este cadastro");
+        Tecla(form, Qt::Key_Escape);
+        Tecla(form, Qt::Key_Escape);
+    });
+    TFormEmailEnviar::CriarEmail({});
+}
+
 TEST_F(Compositor, AStoredPasswordGoesToNoOtherServer) {
     const TServidorSmtp servidor(TSegurancaSmtp::Nenhuma);
     GravaContaEmail(servidor.Conta());

@@ -3,7 +3,7 @@
 #include <QFile>
 #include <QListWidget>
 
-#include "common/sessao/alcance.h"
+#include "activities/organizador/pecas.h"
 #include "core/conversao/valores.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
@@ -113,7 +113,7 @@ void TImpressaoDeAtividades::NotaDeServico() {
         const TResultado linhas =
             LeSql({"select apelido,endereco,numero,bairro,referencia,fonecomercial,foneresidencial from ? "
                    "where ? limit 1",
-                   Identificador(tabela), TSql{"fantasia=?", nota.QrFantasia}.E(Visiveis(tabela))});
+                   Identificador(tabela), FichaAberta(tabela, nota.QrFantasia)});
         if (linhas.Vazio()) continue;
         const auto campo = [&](const char* coluna) { return linhas[0][coluna].Texto(); };
         nota.QrContato = campo("apelido");
@@ -134,8 +134,8 @@ void TImpressaoDeAtividades::OrdemExterna() {
                  .TituloPrincipal = Variaveis.EmpresaNomeCompleto,
                  .TituloSecundario = Variaveis.EmpresaEndereco2,
                  .TituloTerciario = Variaveis.EmpresaEndereco1,
-                 .DadosNomeados = {{"frxDBCliente", linhas("cliente", TSql{"fantasia=?", ficha_.Lida()["cliente"]}.E(
-                                                                          Visiveis("cliente")))},
+                 .DadosNomeados = {{"frxDBCliente",
+                                    linhas("cliente", FichaAberta("cliente", ficha_.Lida()["cliente"].Texto()))},
                                    {"frxDBDatendcli", linhas(ficha_.Visao.Atividades(), peloNumero)},
                                    {"frxDBDandamat", linhas(ficha_.Visao.Andamentos(), peloNumero)}},
                  .ControleFoco = ficha_.Arvore});

@@ -28,10 +28,8 @@ bool Cadastrado(const QString& fantasia) {
 
 /// Nickname and phone, for who may see them.
 TResultado ContatoDe(const QString& tabela, const QString& fantasia) {
-    TSql ficha{"fantasia=?", fantasia};
-    if (!TemDireito(tabela == "clipot" ? "clientepotencialver" : "aeivercliente")) ficha = "false";
     return LeSql(
-        {"select apelido,fonecomercial from ? where ? limit 1", Identificador(tabela), ficha.E(Visiveis(tabela))});
+        {"select apelido,fonecomercial from ? where ? limit 1", Identificador(tabela), FichaAberta(tabela, fantasia)});
 }
 
 QWidget* Opcional(const QString& interruptor, const TItens& itens) {
