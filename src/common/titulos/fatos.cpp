@@ -2,7 +2,7 @@
 
 #include "base/lotes.h"
 #include "common/titulos/carimbo.h"
-#include "db/acesso/comandos.h"
+#include "db/acesso/pesquisa.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -32,6 +32,11 @@ void AnotaExclusao(const TTransacaoDeTitulos&, std::span<const qint64> titulos) 
              "where id_titulo in (?)",
              LetraDe(TFato::Exclusao), SituacaoSemPagamento, lote});
     }
+}
+
+bool EmCustodia(qint64 titulo, TData pagamento, TMoeda valor) {
+    return Existe("fatotitulo", {"id_titulo=? and fato=? and data=? and valor=?", titulo, LetraDe(TFato::Custodia),
+                                 pagamento, valor});
 }
 
 TSql DoDocumento(const QString& numero) {

@@ -53,6 +53,10 @@ void AnotaFatos(const TTransacaoDeTitulos& transacao, std::span<const TFatoDeTit
 /// another installation may still hold them.
 void AnotaExclusao(const TTransacaoDeTitulos& transacao, std::span<const qint64> titulos);
 
+/// Whether what the title had on that day was credited by a bank ahead of its due date. Nothing is missing from such a
+/// payment, though it is below the title's value.
+bool EmCustodia(qint64 titulo, TData pagamento, TMoeda valor);
+
 /// The condition on the titles of a sale or an activity: those posted for it, and those whose document begins with its
 /// number.
 TSql DoDocumento(const QString& numero);

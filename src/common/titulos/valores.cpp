@@ -1,6 +1,7 @@
 #include "common/titulos/valores.h"
 
 #include "common/chaves/interruptores.h"
+#include "common/titulos/fatos.h"
 #include "core/conversao/valores.h"
 #include "core/mensagem.h"
 #include "db/acesso/pesquisa.h"
@@ -27,15 +28,11 @@ TMoeda ConverteDolar(TData data, TMoeda valor) {
 }
 
 TMoeda ValorComTaxaAdministracao(const QString& formaPagamento, qint64 recno, TMoeda valor, const QString& tabela) {
-    const TLinha titulo =
-        LeSql({"select valorcomtaxa,valororiginal,valorprevisto,valorreal,exists (select 1 from fatotitulo f where "
-               "f.id_titulo=t.id_titulo and f.fato='C' and f.data=t.datapagamento and f.valor=t.valorreal) emcustodia "
-               "from ? t where recno=?",
-               Identificador(tabela), recno})
-            .Primeira();
+    const TLinha titulo = LeSql({"select * from ? where recno=?", Identificador(tabela), recno}).Primeira();
     const TMoeda comTaxa = titulo["valorcomtaxa"].Moeda(), previsto = titulo["valorprevisto"].Moeda(),
                  original = titulo["valororiginal"].Moeda(), pago = titulo["valorreal"].Moeda();
-    if (titulo["emcustodia"].Inteiro() != 0) return comTaxa > 0 ? comTaxa : previsto;
+    if (EmCustodia(titulo["id_titulo"].Inteiro(), titulo["datapagamento"].Data(), pago))
+        return comTaxa > 0 ? comTaxa : previsto;
 
     const TMoeda taxa = Localiza({"formapag", {{"descricao", formaPagamento}}, {"administracao"}}).Valor().Moeda();
     if (taxa <= 0) return valor;

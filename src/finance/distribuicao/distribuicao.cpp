@@ -187,6 +187,9 @@ QString ImpedimentoDaDistribuicao(std::span<const TTitulo> titulos) {
     for (const TTitulo& titulo : titulos) {
         if (titulo.NoGrupo("DT")) return "esse documento já foi distribuído !!!";
         if (!EhNormal(titulo)) return "Só é possível Distribuir lançamentos do tipo Normal !!!";
+        // The client still owes the bank all of it, and a part that bounces would ask for less.
+        if (titulo.Pago() && EmCustodia(titulo.Identidade, titulo.DataPagamento, titulo.ValorReal))
+            return "o documento [" + titulo.Documento + "] está em custódia, retire antes o pagamento !!!";
     }
     return DaMesmaFamilia(titulos) ? "" : "Não é possível Distribuir juntos lançamentos a pagar e a receber !!!";
 }

@@ -149,6 +149,28 @@ TEST_F(Familia, ACardsFeeIsAShareOfItsInstalmentAndNothingOfARefusedOne) {
     EXPECT_EQ(Demonstrativo(), 50);
 }
 
+TEST_F(Familia, NothingIsMissingFromAnAdvanceOfTheBankNorFromCashInPlaceOfACard) {
+    const TTitulo adiantado = Lanca({.DataVencimento = HojeDoTeste + 30});
+    CustodiaTitulos({&adiantado, 1}, {.Data = HojeDoTeste, .Taxa = 3, .Conta = "CAIXA"});
+    for (const auto& [campo, texto] :
+         {std::pair{"clienteconta", "COFRE"}, {"datapagamento", "14/03/2024"}, {"clienteconta", "CAIXA"}})
+        Edita(adiantado, campo, texto);
+    const TTitulo editado = Guardado(adiantado.Recno);
+    EXPECT_EQ(editado.ValorReal, 97);
+    EXPECT_EQ(MontaRecibo({&editado, 1}).Principal(), 100);
+    EXPECT_THAT(ImpedimentoDaDistribuicao({&editado, 1}).toStdString(), testing::HasSubstr("em custódia"));
+
+    const TTitulo cartao = Lanca({.ValorPrevisto = 97, .FormaPagamento = "VISA", .ValorComTaxa = 100});
+    TCprContas& form = AbreEm(cartao);
+    for (const auto& [campo, texto] :
+         {std::pair{"formapagamento", "DINHEIRO"}, {"datapagamento", "15/03/2024"}, {"valorreal", "100"}})
+        form.RecPag()[campo].Digita(texto);
+    robo.Sim("passa de R$ 97,00 a R$ 100,00");
+    Clica(form, "Salvar");
+    EXPECT_EQ(ColunasDosTitulos("valorprevisto,valorreal,valorcomtaxa", {"recno=?", cartao.Recno}),
+              QStringList("100|100|0"));
+}
+
 TEST_F(Familia, ADeletionTellsWhatElseIsStillOwed) {
     const TTitulo titulo = ComDiferenca(Recebido, 90, Receber);
     robo.Nao("[NF1-D] de ACME, R$ 10,00");
@@ -194,8 +216,9 @@ TEST_F(Familia, SharesFollowAPaymentOfAnotherValueHoweverItIsMade) {
     for (const auto& [nome, paga] : casos) {
         const TTitulo titulo = Rateado({.DataVencimento = HojeDoTeste + 30});
         EXPECT_EQ(Partes(), QStringList({"60", "40"}));
-        // At once in the form; after another payment, when the title is next saved there.
-        robo.Nao("diferença de ( 50,00 )");
+        // At once in the form; after the receipt, when the title is next saved there. A bank's interest is no
+        // difference.
+        if (nome != casos[2].first) robo.Nao("diferença de ( 50,00 )");
         paga(titulo);
         EXPECT_EQ(Partes(), QStringList({"30", "20"})) << nome;
         Edita(titulo, "cliente", "OUTRO");

@@ -4,6 +4,7 @@
 #include "common/chaves/interruptores.h"
 #include "common/dialogs/liberacao.h"
 #include "common/sessao/listas.h"
+#include "common/titulos/fatos.h"
 #include "core/conversao/valores.h"
 #include "core/estado/variaveis.h"
 #include "core/navegacao.h"
@@ -262,7 +263,7 @@ private:
         if (t_.EhPar()) return;
         // Declined, or an invoice's protocol, which cannot make way for the "D": ask again only when a value changes.
         if (!protocolo.isEmpty() && !dados_["valorreal"].Alterado() && !dados_["valorprevisto"].Alterado()) return;
-        if (ValoresPresos(t_)) return;
+        if (ValoresPresos(t_) || NadaFalta()) return;
 
         const TMoeda diferenca = (t_.ValorReal.Arredondada() - t_.ValorPrevisto.Arredondada()).Absoluto();
         const QString moeda = Variaveis.MoedaSimbolo;
@@ -275,6 +276,13 @@ private:
             Aborta();
         }
         if (protocolo.isEmpty()) decisoes_.Campos.emplace_back("numeroprotocolo", "D");
+    }
+
+    /// The bank keeps its interest of a title in custody, and who pays otherwise than by card pays the whole of it.
+    bool NadaFalta() const {
+        if (IguaisEmCentavos(t_.ValorReal, ValorPelaForma())) return true;
+        return !dados_["valorreal"].Alterado() && !dados_["valorprevisto"].Alterado() &&
+               EmCustodia(t_.Identidade, dados_["datapagamento"].ValorAnterior().Data(), t_.ValorReal);
     }
 
     /// What becomes of the amount with each answer.
@@ -340,11 +348,17 @@ private:
     }
 
     /// A client who pays otherwise than by that card owes what its operator would have kept.
-    void FormaCorrigida() {
+    TMoeda ValorPelaForma() const {
         const bool pagoAntes = t_.ValorReal != 0 && !dados_["valorreal"].Alterado();
-        if (!dados_["formapagamento"].Alterado() || pagoAntes || t_.EmGrupoManual()) return;
-        const TMoeda taxa = std::max(TaxaDaForma(), TMoeda());
-        const TMoeda valor = t_.ValorComTaxa - t_.ValorComTaxa.Percentual(taxa, 2);
+        if (dados_.Incluindo() || t_.ValorComTaxa <= 0 || dados_["valorprevisto"].Alterado() ||
+            !dados_["formapagamento"].Alterado() || pagoAntes || t_.EmGrupoManual()) {
+            return t_.ValorPrevisto;
+        }
+        return t_.ValorComTaxa - t_.ValorComTaxa.Percentual(std::max(TaxaDaForma(), TMoeda()), 2);
+    }
+
+    void FormaCorrigida() {
+        const TMoeda valor = ValorPelaForma();
         if (IguaisEmCentavos(valor, t_.ValorPrevisto) ||
             !Confirma(", do valor deste lançamento foi abatida a taxa da forma de pagamento anterior. Com [" +
                       t_.FormaPagamento + "] ele passa de " + EmMoeda(t_.ValorPrevisto) + " a " + EmMoeda(valor) +
@@ -353,7 +367,7 @@ private:
         }
         decisoes_.Campos.emplace_back("valorprevisto", valor);
         if (t_.ValorReal == t_.ValorPrevisto) decisoes_.Campos.emplace_back("valorreal", valor);
-        if (taxa == 0) decisoes_.Campos.emplace_back("valorcomtaxa", TValor());
+        if (valor == t_.ValorComTaxa) decisoes_.Campos.emplace_back("valorcomtaxa", TValor());
     }
 
     void FimDeSemana() {

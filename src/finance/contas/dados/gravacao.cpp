@@ -3,6 +3,7 @@
 #include "common/chaves/interruptores.h"
 #include "common/titulos/carimbo.h"
 #include "common/titulos/familia.h"
+#include "common/titulos/fatos.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "db/acesso/datasets.h"
@@ -68,6 +69,13 @@ void TArqPr::GravaNaTransacao(TDataHora agora) {
     mudanca_ = {.Recno = titulo.Recno,
                 .Titulos = novo ? 1 : 0,
                 .Outros = titulo.EhPar() || postagem_.Junto || AoGravarEstaEdicao};
+    if (!novo && titulo.ValorReal == travado.ValorReal && titulo.DataPagamento != travado.DataPagamento &&
+        EmCustodia(travado.Identidade, travado.DataPagamento, travado.ValorReal)) {
+        AnotaFatos(transacao, std::array{TFatoDeTitulo{.Titulo = travado.Identidade,
+                                                       .Fato = TFato::Custodia,
+                                                       .Data = titulo.DataPagamento,
+                                                       .Valor = titulo.ValorReal}});
+    }
     if (titulo.EhPar()) {
         GravaSql({"update recpag set valorprevisto=?,valorreal=?,? where documentoauxiliar=?", titulo.ValorReal,
                   titulo.ValorReal, MomentoDaAlteracao, titulo.DocumentoAuxiliar});
