@@ -23,15 +23,18 @@ struct TPessoa {
     bool Inativa = false;
 };
 
-TPessoa LePessoa(const QString& apelido, TData hoje) {
+/// Nothing that waits for somebody without a login would ever be seen.
+TPessoa LePessoa(const QString& apelido, TData hoje, bool exigeAcesso = true) {
     const TResultado fichas = LeSql(
-        {"select setor,demissao,ostrelainiciodesativar,ostrelafimdesativar from vendedor where apelido=?", apelido});
+        {"select setor,demissao,ostrelainiciodesativar,ostrelafimdesativar,direitosenha from vendedor where apelido=?",
+         apelido});
     const TLinha ficha = fichas.Primeira();
     const QString setor = PrimeiroPreenchido({ficha["setor"].Texto(), "Indefinido"});
     const TData desde = ficha["ostrelainiciodesativar"].Data();
     const bool desativada = !desde.Vazia() && desde <= hoje && hoje <= ficha["ostrelafimdesativar"].Data();
     return {apelido, setor, LeSql({"select recno from setor where descricao=?", setor}).Valor().Inteiro(),
-            fichas.Vazio() || desativada || !ficha["demissao"].Data().Vazia()};
+            fichas.Vazio() || desativada || !ficha["demissao"].Data().Vazia() ||
+                (exigeAcesso && ficha["direitosenha"].Vazio())};
 }
 
 }  // namespace
@@ -56,8 +59,10 @@ QString GeraAtividade(const TAtividadeGerada& pedido) {
     if (!tipo && Apara(pedido.Responsavel).isEmpty()) {
         GravaSql({"insert into icatividade (nomeatividade,responsavel) values (?,?)", nome, EmMaiusculas(padrao)});
     }
-    TPessoa responsavel = LePessoa(
-        PrimeiroPreenchido({pedido.Responsavel, tipo["responsavel"].Texto(), EmMaiusculas(padrao)}), agora.Data);
+    // A visit, whose person the caller names, is followed in the agenda, too.
+    TPessoa responsavel =
+        LePessoa(PrimeiroPreenchido({pedido.Responsavel, tipo["responsavel"].Texto(), EmMaiusculas(padrao)}),
+                 agora.Data, Apara(pedido.Responsavel).isEmpty());
     if (responsavel.Inativa) responsavel = LePessoa(NomeDeAcesso(padrao), agora.Data);
     if (responsavel.Inativa) responsavel = LePessoa(criador, agora.Data);
 

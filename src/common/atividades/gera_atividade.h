@@ -35,8 +35,8 @@ struct TAtividadeGerada {
 /// Writes the activity with the rows of its responsible and of the catalogue's followers, and returns its number.
 /// One transaction, or part of the caller's; a failure throws.
 ///
-/// The work of somebody who left or is switched off, or of nobody, goes to `configquilar.OstrelaResponsavelPadrao`, or
-/// while that names nobody who can take it to whoever opens the activity.
+/// The work of somebody who left or is switched off, of a kind's responsible without a login, or of nobody, goes to
+/// `configquilar.OstrelaResponsavelPadrao`, or while that names nobody who can take it to whoever opens the activity.
 QString GeraAtividade(const TAtividadeGerada& pedido);
 
 }  // namespace torvic

@@ -53,7 +53,8 @@ TEST_F(CriacaoDeAtividade, AGeneratedOneGoesToWhoMayReceiveIt) {
         {"ostrelainiciodesativar=null,demissao=curdate()",
          "Visita",
          {"R|Mariana|Vendas", "S|Mariana|Vendas", "A|CARLA|Vendas"}},
-        {"demissao=null", "Outra", {"R|MARIANA|Vendas", "S|MARIANA|Vendas"}},
+        {"demissao=null,direitosenha=null", "Visita", {"R|Mariana|Vendas", "S|Mariana|Vendas", "A|CARLA|Vendas"}},
+        {"direitosenha='x'", "Outra", {"R|MARIANA|Vendas", "S|MARIANA|Vendas"}},
     };
     for (const auto& caso : casos) {
         Sql({"update vendedor set ? where apelido='BRUNO'", caso.Ficha});
