@@ -188,7 +188,8 @@ void TMao::Confere() {
     const QMap<qint64, QString> digitados = Digitados(), gravados = Gravados();
     const QSet<qint64> tocados = tocados_ + antes_;
     for (const auto& [recno, valores] : digitados.asKeyValueRange()) {
-        if (recno && digitados_.value(recno) != valores && !tocados.contains(recno) && desdeOSim_ >= 4)
+        if (gravados_.contains(recno) && digitados_.value(recno) != valores && !tocados.contains(recno) &&
+            desdeOSim_ >= 4)
             Acusa(QString("Title %1 got %2").arg(recno).arg(valores));
         emEdicao_ << recno;
     }
