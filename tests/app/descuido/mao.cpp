@@ -224,7 +224,9 @@ void TMao::Acusa(const QString& oQue) {
 
 QMap<qint64, QString> TMao::Gravados() {
     static const QStringList colunas =
-        conexao_.Consulta("show columns from recpag where field not in ('anexado','numerodocumento')").Textos();
+        conexao_
+            .Consulta("show columns from recpag where field not in ('anexado','numerodocumento','datahoraatualizado')")
+            .Textos();
     QMap<qint64, QString> titulos;
     for (const TLinha& linha :
          conexao_.Consulta({"select recno,concat_ws('|',?) from recpag", Identificadores(colunas)}))

@@ -37,7 +37,7 @@ private:
 
     void Confere();
     void Acusa(const QString& oQue);
-    /// What each stored title holds, but for its mark and the number that Boleto gives to all that are listed.
+    /// What each stored title holds, but for its mark, and for the number that Boleto gives to all listed and its time.
     QMap<qint64, QString> Gravados();
     /// What was typed into titles and is not yet stored.
     static QMap<qint64, QString> Digitados();
