@@ -37,6 +37,16 @@ void Renomeia(TConexao& conexao, TReferencia referencia, const TRenome& renome) 
              conexao);
 }
 
+/// A row of the table that came from a receivable, such as money to give back, is its client's, whatever its type.
+TSql DeUmRecebimento(const char* tabela) {
+    std::vector<TSql> origens;
+    for (const char* onde : {"recpag", "hstconta"}) {
+        origens.push_back({"exists (select 1 from ? o where o.id_titulo=?.id_origem and o.tipo in (?))",
+                           Identificador(onde), Identificador(tabela), CodigosDaFamilia(TFamiliaTitulo::Receber)});
+    }
+    return {"(coalesce(vinculo,'C')<>'C' and (?))", TSql::Junta(origens, " or ")};
+}
+
 }  // namespace
 
 void PropagaRenome(TConexao& conexao, const std::vector<TReferencia>& referencias, const TRenome& renome) {
@@ -80,6 +90,32 @@ const TReferencia* PrimeiraEmUso(TConexao& conexao, const std::vector<TReferenci
         return !ProcuraUso(conexao, referencia, nome, {referencia.Coluna}).Vazio();
     });
     return achada == referencias.end() ? nullptr : &*achada;
+}
+
+std::vector<TReferencia> EmTabelas(const QString& coluna, const QString& tabelas, const TSql& condicao) {
+    std::vector<TReferencia> referencias;
+    for (const QString& tabela : tabelas.split(' ')) referencias.push_back({tabela, coluna, condicao});
+    return referencias;
+}
+
+std::vector<TReferencia> TitulosDe(const QString& nome, const QString& tabela, TFamiliaTitulo familia) {
+    std::vector<TReferencia> outros = EmTabelas("fantasia", "cliente fornec revenda") + EmTabelas("nome", "vendedor") +
+                                      EmTabelas("indicacao", "indica");
+    std::erase_if(outros, [&](const TReferencia& cadastro) { return cadastro.Tabela == tabela; });
+    if (!PrimeiraEmUso(TcDb->Rede, outros, nome)) return EmTabelas("cliente", "recpag hstconta");
+    QStringList codigos = CodigosDaFamilia(familia);
+    // A title not to be paid has no family, but it is a supplier's, under its digit or its old letters.
+    if (familia == TFamiliaTitulo::Pagar)
+        codigos << CodigoDoTipo(TTipoTitulo::NaoPagar) << "K"
+                << "Z";
+    std::vector<TReferencia> titulos;
+    for (const char* tabela : {"recpag", "hstconta"}) {
+        TSql dele{"tipo in (?)", codigos};
+        if (familia == TFamiliaTitulo::Receber) dele.Ou(DeUmRecebimento(tabela));
+        if (familia == TFamiliaTitulo::Pagar) dele.E({"not ?", DeUmRecebimento(tabela)});
+        titulos.push_back({tabela, "cliente", dele});
+    }
+    return titulos;
 }
 
 }  // namespace torvic

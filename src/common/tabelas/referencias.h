@@ -3,6 +3,7 @@
 #include <optional>
 #include <vector>
 
+#include "common/titulos/tipo.h"
 #include "platform/sql/conexao.h"
 
 /// Business tables refer to clients, accounts, cities and the like by name. These keep such references whole when a
@@ -40,5 +41,18 @@ TResultado ProcuraUso(TConexao& conexao, const TReferencia& referencia, const TV
 
 /// The first reference that holds `nome`, or null.
 const TReferencia* PrimeiraEmUso(TConexao& conexao, const std::vector<TReferencia>& referencias, const TValor& nome);
+
+/// The same column of several tables, named with blanks between them.
+std::vector<TReferencia> EmTabelas(const QString& coluna, const QString& tabelas, const TSql& condicao = {});
+
+/// The titles of a client, supplier or member of staff, all of whom `recpag.cliente` names alike: those of
+/// its `familia`, with the money to be given back on them, and the rest too unless somebody in a registry other than
+/// `tabela` has the same name.
+std::vector<TReferencia> TitulosDe(const QString& nome, const QString& tabela, TFamiliaTitulo familia);
+
+inline std::vector<TReferencia> operator+(std::vector<TReferencia> a, const std::vector<TReferencia>& b) {
+    a.insert(a.end(), b.begin(), b.end());
+    return a;
+}
 
 }  // namespace torvic

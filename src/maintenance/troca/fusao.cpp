@@ -1,7 +1,9 @@
 #include "maintenance/troca/fusao.h"
 
+#include "common/clientes/referencias.h"
 #include "common/numeracao/codigos.h"
 #include "common/titulos/bordero.h"
+#include "common/titulos/transacao.h"
 #include "db/acesso/pesquisa.h"
 #include "db/acesso/tabelas.h"
 #include "db/acesso/traslado.h"
@@ -98,6 +100,7 @@ private:
         const bool deUsuarios = regra_.Tabela == "vendedor" && TemNaRede("vensenblob");
         if (deUsuarios) ExigeQuemAdministre();
         TTransacao transacao(TcDb->Rede);
+        if (regra_.Tabela == "cliente") transacao.TravaAteOFim(TravaDosTitulos);
         const qint64 ultimo = ProximoId(transacao, regra_.Tabela, cadastro.Id) - 1;
         if (guardaMaiorId) GravaSql({"update contador set maioridcliente=?", ultimo});
         TPares pares({novos_.Origem,
@@ -106,6 +109,7 @@ private:
                       {cadastro.Nome},
                       DaOrigem({"empresa"}),
                       cadastro.Id});
+        if (regra_.Tabela == "cliente") SegueOsRenomeados(pares, saem);
         if (captura_.TemColuna(regra_.Tabela, cadastro.Id)) pares.AceitaIdsAcimaDe(ultimo);
         pares.Numera(ultimo);
         novos_.Trocas[cadastro.Id] = pares.Id();
@@ -125,6 +129,44 @@ private:
             AvisaDosHomonimos();
         }
         transacao.Confirma();
+    }
+
+    /// A client who arrives under a new name is the one with his CPF or CNPJ, if there is just one at each end. What is
+    /// filed here under the old name follows him.
+    void SegueOsRenomeados(TPares& pares, const TSql& saem) {
+        for (const QString coluna : {"cpf", "cgc"})
+            if (!captura_.TemColuna("cliente", coluna) || !ColunaExiste(TcDb->Rede, "cliente", coluna)) return;
+        const TSql origem = Identificador(novos_.Origem);
+        const TSql chegaSo =
+            TSql("fantasia<>''").E(regra_.Entram).E({"recno not in (select recno from (?) g)", TPares::Gemeos});
+        const TSql sai =
+            TSql("fantasia<>''")
+                .E(saem)
+                .E({"fantasia not in (select fantasia from ? where ?)", origem, TSql("fantasia<>''").E(regra_.Entram)});
+        if (!Existe("cliente", sai) || !Existe(novos_.Origem, chegaSo)) return;
+
+        const TSql fiscal = "regexp_replace(if(cgc regexp '[1-9]',cgc,coalesce(cpf,'')),'[^0-9]','')";
+        const auto unicos = [&](const TSql& tabela, const TSql& condicao) {
+            return TSql{
+                "select ? fiscal,min(recno) recno from ? where ? group by empresa,fiscal having "
+                "fiscal regexp '[1-9]' and count(*)=1",
+                fiscal, tabela, condicao};
+        };
+        for (const TLinha& par : LeSql({"select la.recno,la.fantasia,aqui.id_cliente,aqui.fantasia,aqui.empresa from "
+                                        "(?) a join (?) b using (fiscal) join (select * from ? where ?) la on "
+                                        "la.recno=a.recno join (select * from cliente where ?) aqui on "
+                                        "aqui.recno=b.recno where la.empresa<=>aqui.empresa",
+                                        unicos(origem, TSql("fantasia<>''").E(regra_.Entram)),
+                                        unicos("cliente", TSql("fantasia<>''").E(saem)), origem, chegaSo, sai})) {
+            if (par[2].Inteiro() > 0) pares.Adota(par[0].Inteiro(), par[2].Inteiro());
+            const QString antigo = par[3].Texto();
+            TRenome renome{antigo, par[1].Texto()};
+            // Another company's client of that name keeps his own.
+            if (Existe("cliente", {"fantasia=? and not (empresa<=>?)", antigo, par[4]}))
+                renome.Empresas = TSql{"empresa<=>?", par[4]};
+            PropagaRenome(TcDb->Rede,
+                          ReferenciasAoCliente(antigo) + PadroesComCliente() + EmTabelas("fantasia", "contat"), renome);
+        }
     }
 
     /// Whoever can write to the FTP folder can write a package. So those who have a password here, or may give rights,

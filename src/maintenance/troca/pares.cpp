@@ -68,6 +68,10 @@ void TPares::Pareia(const TSql& chave) {
     GravaSql("delete daqui from chegam straight_join daqui on daqui.par=chegam.par");
 }
 
+void TPares::Adota(qint64 recno, qint64 id) {
+    GravaSql({"update chegam set par=0,id=? where recno=?", id, recno});
+}
+
 void TPares::AceitaIdsAcimaDe(qint64 ultimo) {
     GravaSql({"update chegam c join ? vinda using (recno) set c.id=vinda.? where c.id is null and vinda.?>?",
               Identificador(origem_), id_, id_, ultimo});

@@ -207,7 +207,8 @@ private:
     /// the share that this company has in it.
     void IncluiOsDaMesmaDivida() {
         GravaSql(
-            "update versoes set nossa=true where letraaqui is not null and (divisao is not null or id_titulo in "
+            "update versoes set nossa=true where (letraaqui<>'X' or versao>versaoaqui) and (divisao is not null or "
+            "id_titulo in "
             "(select saldode from versoes where saldode is not null))");
         const TSql ligados[] = {
             "(select distinct divisao from versoes where nossa and divisao is not null) l straight_join versoes v "

@@ -75,16 +75,6 @@ void Exclui(TDataset& ficha, const TRegrasCadastro& regras) {
     transacao.Confirma();
 }
 
-/// A row of the table that came from a receivable, such as money to give back, is its client's, whatever its type.
-TSql DeUmRecebimento(const char* tabela) {
-    std::vector<TSql> origens;
-    for (const char* onde : {"recpag", "hstconta"}) {
-        origens.push_back({"exists (select 1 from ? o where o.id_titulo=?.id_origem and o.tipo in (?))",
-                           Identificador(onde), Identificador(tabela), CodigosDaFamilia(TFamiliaTitulo::Receber)});
-    }
-    return {"(coalesce(vinculo,'C')<>'C' and (?))", TSql::Junta(origens, " or ")};
-}
-
 }  // namespace
 
 void AplicaRegras(TDataset& ficha, const TRegrasCadastro& regras) {
@@ -120,32 +110,6 @@ void ConfereChaveUnica(TDataset& ficha, const QString& campo, const QString& rot
     ExigeNoCampo(!chave.Vazio(), campo, ", " + rotulo + " não pode ficar em branco !!!");
     ExigeNoCampo(!chave.Alterado() || OutroRegistro(ficha, campo, {"?=?", Identificador(campo), chave.Valor()}).Nulo(),
                  campo, ", [" + chave.Texto() + "] já cadastrado em " + assunto + " !!!");
-}
-
-std::vector<TReferencia> EmTabelas(const QString& coluna, const QString& tabelas, const TSql& condicao) {
-    std::vector<TReferencia> referencias;
-    for (const QString& tabela : tabelas.split(' ')) referencias.push_back({tabela, coluna, condicao});
-    return referencias;
-}
-
-std::vector<TReferencia> TitulosDe(const QString& nome, const QString& tabela, TFamiliaTitulo familia) {
-    std::vector<TReferencia> outros = EmTabelas("fantasia", "cliente fornec revenda") + EmTabelas("nome", "vendedor") +
-                                      EmTabelas("indicacao", "indica");
-    std::erase_if(outros, [&](const TReferencia& cadastro) { return cadastro.Tabela == tabela; });
-    if (!PrimeiraEmUso(TcDb->Rede, outros, nome)) return EmTabelas("cliente", "recpag hstconta");
-    QStringList codigos = CodigosDaFamilia(familia);
-    // A title not to be paid has no family, but it is a supplier's, under its digit or its old letters.
-    if (familia == TFamiliaTitulo::Pagar)
-        codigos << CodigoDoTipo(TTipoTitulo::NaoPagar) << "K"
-                << "Z";
-    std::vector<TReferencia> titulos;
-    for (const char* tabela : {"recpag", "hstconta"}) {
-        TSql dele{"tipo in (?)", codigos};
-        if (familia == TFamiliaTitulo::Receber) dele.Ou(DeUmRecebimento(tabela));
-        if (familia == TFamiliaTitulo::Pagar) dele.E({"not ?", DeUmRecebimento(tabela)});
-        titulos.push_back({tabela, "cliente", dele});
-    }
-    return titulos;
 }
 
 }  // namespace torvic

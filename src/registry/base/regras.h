@@ -1,7 +1,6 @@
 #pragma once
 
 #include "common/tabelas/referencias.h"
-#include "common/titulos/tipo.h"
 #include "core/recusa.h"
 #include "platform/dataset/dataset.h"
 
@@ -47,18 +46,5 @@ void ExigeSemUso(const std::vector<TReferencia>& referencias, const TValor& valo
 
 /// Tidies a name that is new or changed, and refuses one that is blank or that another row has.
 void ConfereChaveUnica(TDataset& ficha, const QString& campo, const QString& rotulo, const QString& assunto);
-
-/// The same column of several tables, named with blanks between them.
-std::vector<TReferencia> EmTabelas(const QString& coluna, const QString& tabelas, const TSql& condicao = {});
-
-/// The titles of a client, supplier or member of staff, all of whom `recpag.cliente` names alike: those of
-/// its `familia`, with the money to be given back on them, and the rest too unless somebody in a registry other than
-/// `tabela` has the same name.
-std::vector<TReferencia> TitulosDe(const QString& nome, const QString& tabela, TFamiliaTitulo familia);
-
-inline std::vector<TReferencia> operator+(std::vector<TReferencia> a, const std::vector<TReferencia>& b) {
-    a.insert(a.end(), b.begin(), b.end());
-    return a;
-}
 
 }  // namespace torvic

@@ -1,6 +1,7 @@
 #include "registry/clientes/regras_cliente.h"
 
 #include "common/chaves/interruptores.h"
+#include "common/clientes/referencias.h"
 #include "common/numeracao/codigos.h"
 #include "common/titulos/bordero.h"
 #include "core/estado/configuracoes.h"
@@ -86,19 +87,6 @@ void Confere(TDataset& ficha) {
     ficha["atualizado"] = agora;
 }
 
-std::vector<TReferencia> Referencias(const QString& nome) {
-    // A visit before its activity, the order in which the visits' own commands lock them.
-    return TitulosDe(nome, "cliente", TFamiliaTitulo::Receber) +
-           EmTabelas("fantasia", "clientefidelidade posvenda posvendahst agenda") +
-           EmTabelas(
-               "cliente",
-               "ocorreu ocorreuhst hstcobra bordero clicont preco projeto projetoetapa atendcli concluid venda "
-               "movihst transito moviment caixa caixahst os oshst veiculos producao prodhst radiog radioghst fotorad "
-               "fotoradhst") +
-           EmTabelas("paciente", "segunda terca quarta quinta sexta sabado domingo agnhst espera") +
-           EmTabelas("matriz", "cliente");
-}
-
 /// Empty when another client is named there in the same way, and keeps those rows.
 QString NomeSoSeuNoBordero(const TLinha& antes) {
     if (Existe("cliente", {"recno<>? and fantasia=? and nome<=>?", antes["recno"], antes["fantasia"], antes["nome"]}))
@@ -140,10 +128,8 @@ TRegrasCadastro RegrasDeCliente() {
             .ColunaId = "id_cliente",
             .Assunto = "cliente",
             .Confere = Confere,
-            .Referencias = Referencias,
-            .Padroes = {{"configferrolimbado", "clientedefaultr"},
-                        {"configgeral", "vendaclientepadrao"},
-                        {"configgeral", "clientepadrao"}},
+            .Referencias = ReferenciasAoCliente,
+            .Padroes = PadroesComCliente(),
             .Gravou = Gravou,
             .Excluiu = Excluiu};
 }

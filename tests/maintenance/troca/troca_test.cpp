@@ -152,6 +152,35 @@ TEST_F(Troca, ABranchTakesTheHeadOfficesRegistriesButNobodyTakesAnothersId) {
     EXPECT_EQ(ProximoId(transacao, "cliente", "id_cliente"), 71);
 }
 
+/// Two with one CNPJ are nobody's new name.
+TEST_F(Troca, WhatAClientHasFollowsHisNewNameByHisCpfOrCnpj) {
+    const auto cadastra = [](int id, const char* nome, const char* outro) {
+        Sql(
+            {"insert into cliente (id_cliente,fantasia,cpf,cgc,empresa) values (?,?,'111.444.777-35','','NORTE'),"
+             "(?,?,'','11.222.333/0001-81','NORTE'),(?,'LOJA','','11.222.333/0001-81','NORTE')",
+             id, QString(nome), id + 1, QString(outro), id + 2});
+        Sql({"insert into recpag (empresa,tipo,cliente) values ('NORTE','2',?),('NORTE','2',?)", QString(nome),
+             QString(outro)});
+    };
+    cadastra(20, "NOVA", "LOJA DOIS");
+    Entra("NORTE");
+    cadastra(5, "VELHA", "LOJA 2");
+    Sql("create table contat (recno int primary key auto_increment, fantasia varchar(30))");
+    Sql("insert into contat (fantasia) values ('VELHA'),('LOJA 2')");
+    EnviaDaMatriz({"Cliente"});
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas("select cliente from recpag union all select fantasia from contat"),
+                UnorderedElementsAre("NOVA", "LOJA 2", "NOVA", "LOJA 2"));
+    EXPECT_EQ(Valor("select id_cliente from cliente where fantasia='NOVA'"), "5");
+
+    Sql("update cliente set fantasia='NOVISSIMA' where fantasia='NOVA'");
+    EnviaDaFilial();
+    Entra("MATRIZ");
+    Sql("delete from recpag where cliente<>'NOVA'");
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(Linhas("select distinct cliente from recpag where cliente like 'NOV%'"), ElementsAre("NOVISSIMA"));
+}
+
 TEST_F(Troca, TitlesWithoutACommonIdentityArePairedByTheirTextsAndNoneComesTwice) {
     const TSql colunas =
         "(id_recpag,empresa,documento,cliente,datadocumento,datavencimento,datapagamento,valorprevisto)";

@@ -1,0 +1,24 @@
+#include "common/clientes/referencias.h"
+
+namespace torvic {
+
+std::vector<TReferencia> ReferenciasAoCliente(const QString& nome) {
+    // A visit before its activity, the order in which the visits' own commands lock them.
+    return TitulosDe(nome, "cliente", TFamiliaTitulo::Receber) +
+           EmTabelas("fantasia", "clientefidelidade posvenda posvendahst agenda") +
+           EmTabelas(
+               "cliente",
+               "ocorreu ocorreuhst hstcobra bordero clicont preco projeto projetoetapa atendcli concluid venda "
+               "movihst transito moviment caixa caixahst os oshst veiculos producao prodhst radiog radioghst fotorad "
+               "fotoradhst") +
+           EmTabelas("paciente", "segunda terca quarta quinta sexta sabado domingo agnhst espera") +
+           EmTabelas("matriz", "cliente");
+}
+
+std::vector<TReferencia> PadroesComCliente() {
+    return {{"configferrolimbado", "clientedefaultr"},
+            {"configgeral", "vendaclientepadrao"},
+            {"configgeral", "clientepadrao"}};
+}
+
+}  // namespace torvic
