@@ -135,10 +135,6 @@ TConsulta AbrirArquivo(const TSql& sql, TConexao& conexao) {
     return consulta;
 }
 
-TConsulta TentaAbrirArquivo(const TSql& sql, TConexao& conexao) {
-    return Responde([&] { return TConsulta{LeSql(sql, conexao), true}; }, [](const TErroSql&) { return TConsulta(); });
-}
-
 bool ExecutaSql(const TSql& sql, TConexao& conexao, TOpcoesSql opcoes) {
     const bool executou = Envia(sql, conexao, [&](const TErroSql& erro) {
         const QString verbo = sql.Texto().left(40).simplified().section(' ', 0, 0).toLower();

@@ -41,8 +41,6 @@ struct TConsulta : TResultado {
 ///
 ///     for (const TLinha& conta : AbrirArquivo({"select * from conta where tipo=?", tipo})) ...
 TConsulta AbrirArquivo(const TSql& sql, TConexao& conexao = TcDb->Rede);
-/// As `AbrirArquivo`, but where that ends the program this just gives false.
-TConsulta TentaAbrirArquivo(const TSql& sql, TConexao& conexao = TcDb->Rede);
 
 /// These three take a failure for "nothing", so they serve what is only shown, never a guard or a sum of money.
 /// The first column of the first row. Null when there is no row or the query fails; nothing is shown.
