@@ -48,7 +48,10 @@ void OpenOrganizer(benchmark::State& estado, bool concluidas) {
         TOrganizador::MostraTela({.Acompanhamento = "ANA", .Concluidas = concluidas});
         const std::unique_ptr<TForm> janela(FormAberto<TOrganizador>());
         janela->repaint();
-        if (!janela->windowTitle().startsWith(" 50 ")) estado.SkipWithError("the list is not full");
+        // All that waits for ANA, and of what is concluded the latest.
+        if (!janela->windowTitle().startsWith(concluidas ? " 50 " : " 5000 ")) {
+            estado.SkipWithError("the list is not full");
+        }
     }
 }
 
