@@ -55,8 +55,10 @@ protected:
         EXPECT_THAT(escritas, testing::IsSupersetOf(GetParam().Recebem.split(' ', Qt::SkipEmptyParts)));
         for (const QString& tabela : escritas) {
             if (!TabelaExiste(TcDb->Rede, tabela)) continue;  // a work table
-            for (const QString& linha : TextosDasLinhas(LeSql({"select * from ?", Identificador(tabela)})))
-                ConfereTexto(linha, tabela);
+            for (const QString& linha : TextosDasLinhas(LeSql({"select * from ?", Identificador(tabela)}))) {
+                // Column by column: a cut text would run on into the next one, such as a password's cipher.
+                for (const QString& valor : linha.split('|')) ConfereTexto(valor, tabela);
+            }
         }
         EXPECT_THAT(LinhasDoLog("Executa Sql Rede"), testing::IsEmpty());
         for (const auto& impresso : impressoras_.Impressos) ConfereTexto(TextoDoDocumento(impresso.Documento), "paper");
