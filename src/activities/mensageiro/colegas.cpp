@@ -31,7 +31,9 @@ TColega ColegaDe(const TLinha& login) {
 std::vector<TColega> LeColegas() {
     GravaSql({"update usuario set dataatividade=null where dataatividade<now()-interval ? second", SegundosOcioso});
     const TResultado logins =
-        LeSql("select recno,usuario,dataatividade,sexo,foto32x32,idfoto22 from usuario order by usuario,recno");
+        LeSql({"select recno,usuario,dataatividade,sexo,foto32x32,idfoto22 from usuario where not (?) "
+               "order by usuario,recno",
+               DeQuemSaiu()});
     NumeraFotos(logins);
 
     std::vector<TColega> colegas;

@@ -1,6 +1,7 @@
 #include "activities/mensageiro/conversas.h"
 
 #include "common/sessao/sessao.h"
+#include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/pesquisa.h"
 #include "db/acesso/traslado.h"
@@ -21,11 +22,13 @@ TSql NaoLidos() {
 
 TRecado EnviaRecado(const QString& texto, const QStringList& destinatarios) {
     SegueUsuario();
+    if (Apara(texto).isEmpty()) throw Erro(", escreva antes a mensagem !!!");
+    if (destinatarios.isEmpty()) throw Erro(", marque quem deve receber a mensagem !!!");
     const TRecado recado{.Remetente = Variaveis.UsuarioAtivo, .Enviado = DataHoraServidor(), .Texto = texto};
     for (const QString& destinatario : destinatarios) {
         // The list of an open window may be old.
-        if (!Existe("usuario", "usuario", destinatario) &&
-            !Existe("vendedor", "apelido", destinatario, SemData("demissao")))
+        if (!Existe("usuario", {"usuario=? and not (?)", destinatario, DeQuemSaiu()}) &&
+            !Existe("vendedor", "apelido", destinatario, SemData("demissao").E("direitosenha<>''")))
             throw Erro(", [" + destinatario +
                        "] saiu do mensageiro, ou mudou de apelido. Escolha de novo na lista !!!");
     }

@@ -16,7 +16,7 @@ struct TRecado {
     QString Texto;
 };
 
-/// Sends the text, as typed, to all of them or to none.
+/// Sends the text, as typed, to all of them or to none. Refuses a blank text, and one for nobody.
 TRecado EnviaRecado(const QString& texto, const QStringList& destinatarios);
 
 /// Oldest first.

@@ -66,6 +66,11 @@ TSql TomadaDaSessao(TDataHora agora) {
 
 }  // namespace
 
+TSql DeQuemSaiu() {
+    return "exists (select 1 from vendedor v where v.apelido=usuario.usuario and (v.demissao<>0 or "
+           "coalesce(v.direitosenha,'')=''))";
+}
+
 void SegueUsuario() {
     TVariaveis& v = Variaveis;
     if (v.UsuarioAtivo.isEmpty() || v.IdUsuario.isEmpty()) return;
@@ -78,11 +83,7 @@ void SegueUsuario() {
 void AtivaSessaoUsuario() {
     const TDataHora agora = DataHoraServidor();
     // Tidying other people's rows must not keep this user out.
-    SePuder([&] {
-        GravaSql(
-            "delete usuario from usuario join vendedor v on usuario.usuario=v.apelido where v.demissao<>0 or "
-            "coalesce(v.direitosenha,'')=''");
-    });
+    SePuder([&] { GravaSql({"delete from usuario where ?", DeQuemSaiu()}); });
     // The row stays, since it may carry a supervisor's block.
     SePuder([&] {
         GravaSql(

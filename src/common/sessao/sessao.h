@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/sql/sql.h"
+
 /// The logged-in user's row in `usuario`, which tells the others who is working and where.
 namespace torvic {
 
@@ -9,6 +11,10 @@ inline constexpr int SegundosOcioso = 181;
 /// Takes over what the logged-in person is called now: somebody else may have renamed them. The session follows the
 /// person. The program's clock and what works on activities and messages call it. A failure throws.
 void SegueUsuario();
+
+/// The condition on `usuario` for the rows of people who have left or lost their login. They stay until somebody logs
+/// in.
+TSql DeQuemSaiu();
 
 /// Clears the rows of staff who left, ends the sessions of those on vacation and the idle ones, then writes this
 /// user's. False when the row could not be written; the failure has been shown.

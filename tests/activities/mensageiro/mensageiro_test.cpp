@@ -168,6 +168,31 @@ TEST_F(Mensageiro, ADistributionReachesEachTickedUserOnceOrNobody) {
                 ElementsAre("Carla|Reunião", "Bruno|Reunião", "D'AVILA|Reunião", "Mariana|Reunião"));
     EXPECT_FALSE(dialogo.PainelAberto());
     EXPECT_TRUE(ControleDe<TMemo>(dialogo)->Vazio());
+
+    const QString antes = Conversa(dialogo);
+    Clica(dialogo, "Distribuir");
+    robo.Ok("escreva antes a mensagem").Ok("marque quem deve receber");
+    Clica(dialogo, "Enviar");
+    ControleDe<TMemo>(dialogo)->DefineTexto("Adiada");
+    Clica(dialogo, "Desmarcar Todos");
+    Clica(dialogo, "Enviar");
+    EXPECT_EQ(ControleDe<TMemo>(dialogo)->Texto(), "Adiada");
+    EXPECT_EQ(Conversa(dialogo), antes);
+    EXPECT_EQ(Valor("select count(*) from conversa"), "4");
+}
+
+TEST_F(Mensageiro, NobodyWritesToSomebodyWhoHasJustLeft) {
+    Login("CARLA");
+    Sql("update vendedor set demissao=now() where apelido='BRUNO'");
+    Sql("update vendedor set direitosenha='' where apelido='CARLA'");
+    EXPECT_TRUE(LeColegas().empty());
+    TRobo robo;
+    for (const char* saiu : {"BRUNO", "CARLA"}) {
+        TRumbelDialogo& dialogo = *TRumbelDialogo::Abre(saiu);
+        robo.Ok("saiu do mensageiro");
+        Digita(dialogo, "Oi\n");
+        EXPECT_EQ(ControleDe<TMemo>(dialogo)->Texto(), "Oi");
+    }
 }
 
 TEST_F(Mensageiro, TheLatestHeartbeatDecidesWhoIsOnLine) {
