@@ -169,7 +169,7 @@ void TPainelDaVisita::Exibe(const TVisita& visita) {
     HabilitaCampos(visita.Fim.Vazia());
 
     // Taken back from the controls, so that what they round or capitalise does not count as a change.
-    lida_ = visita;
+    lida_ = guardada_ = visita;
     lida_ = Digitada();
     retrato_.Tira(this);
 }
@@ -220,7 +220,12 @@ void TPainelDaVisita::SigaDadosClick(bool incluirNovo) {
     const TVisita visita = Digitada();
     RecusandoEm(window(), [&] {
         if (altera) {
-            faltaPagamento = !AlteraVisita(lida_, visita);
+            try {
+                faltaPagamento = !AlteraVisita(lida_, visita, guardada_);
+            } catch (const TConflitoDeVisita& conflito) {
+                guardada_ = conflito.Guardada;
+                throw;
+            }
             return;
         }
         ConfereNovaVisita(visita);

@@ -45,6 +45,8 @@ private:
     const TTermosDaAgenda termos_ = TermosDaAgenda();
     /// As it was opened; without a `Recno` in an inclusion.
     TVisita lida_;
+    /// As it was stored then, before the controls shaped it, or when the user last heard of another change.
+    TVisita guardada_;
     /// What was last put into the end field, with its seconds.
     TDataHora fim_;
     TRetrato retrato_;

@@ -84,12 +84,16 @@ std::vector<TLinhaDaSemana> MontaSemana(const TPedidoDeSemana& pedido) {
         const QString vendedor = visita["vendedor"].Texto();
         const TDataHora inicio = visita["datainicio"].DataHora();
         std::vector<TLinhaDaSemana>& suas = porPessoa[ChaveDoNome(vendedor)];
-        auto linha = std::ranges::find(suas, inicio.Hora, [](const TLinhaDaSemana& sua) { return sua.Inicio.Hora; });
+        const int dia = inicio.Data - pedido.Segunda;
+        // A second visit at the same moment, such as one that another branch booked, must not hide the first.
+        auto linha = std::ranges::find_if(suas, [&](const TLinhaDaSemana& sua) {
+            return sua.Inicio.Hora == inicio.Hora && sua.Dias.at(dia).Recno == 0;
+        });
         if (linha == suas.end()) linha = suas.insert(linha, {vendedor, inicio});
-        linha->Dias.at(inicio.Data - pedido.Segunda) = {.Recno = visita["recno"].Inteiro(),
-                                                        .Cliente = visita["fantasia"].Texto(),
-                                                        .Confirmada = !visita["datahoraconfirmado"].DataHora().Vazia(),
-                                                        .Concluida = !visita["datafim"].DataHora().Vazia()};
+        linha->Dias.at(dia) = {.Recno = visita["recno"].Inteiro(),
+                               .Cliente = visita["fantasia"].Texto(),
+                               .Confirmada = !visita["datahoraconfirmado"].DataHora().Vazia(),
+                               .Concluida = !visita["datafim"].DataHora().Vazia()};
     }
 
     if (pedido.Filtro.Vazio()) {

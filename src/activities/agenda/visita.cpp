@@ -16,6 +16,7 @@
 #include "db/log.h"
 #include "db/relogio.h"
 #include "platform/sql/blob.h"
+#include "platform/sql/condicoes.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -84,6 +85,22 @@ std::vector<TSql> Atribuicoes(const TVisita& visita) {
             {"assunto=?", visita.Assunto}};
 }
 
+/// The same columns as people read them.
+QStringList Descricoes(const TVisita& visita) {
+    return {"Cliente: " + visita.Cliente,
+            "Funcionário: " + visita.Vendedor,
+            "Início: " + DataHoraTexto(visita.Inicio),
+            "Fim: " + DataHoraTexto(visita.Fim),
+            "Documento: " + visita.Documento,
+            "Valor: " + Formatada(visita.Valor),
+            "Contato: " + visita.Contato,
+            "Local: " + visita.Local,
+            "Observação: " + visita.Observacao,
+            "Conclusão: " + visita.Conclusao,
+            "Atividade: " + visita.Atividade,
+            "Assunto: " + visita.Assunto};
+}
+
 /// Without a name or a start the visit would show nowhere.
 void ConfereMarcacao(const TVisita& visita, TData hoje) {
     ExigeNoCampo(Preenchido(visita.Cliente), "EdCliente", ", Nome do Cliente não pode ficar em Branco !!!");
@@ -93,10 +110,11 @@ void ConfereMarcacao(const TVisita& visita, TData hoje) {
                  ", O ano da visita não pode ser pra mais de 1 ano !!!");
 }
 
-/// An open week may still show a former name, under which the visit would reach nobody.
+/// An open week may still show somebody who has left, or a former name, under which the visit would reach nobody.
 void ConfereVendedor(const QString& nome) {
-    ExigeNoCampo(Existe("vendedor", "nome", nome) || Existe("revenda", "fantasia", nome), "EdVendedor",
-                 ", [" + nome + "] não está cadastrado, ou mudou de nome. Escolha de novo !!!");
+    const TSql trabalha = SemData("demissao");
+    ExigeNoCampo(Existe("vendedor", "nome", nome, trabalha) || Existe("revenda", "fantasia", nome, trabalha),
+                 "EdVendedor", ", [" + nome + "] não está mais na equipe, ou mudou de nome. Escolha de novo !!!");
 }
 
 /// Who works on the visit: its person, or for a reseller the one who books.
@@ -211,6 +229,11 @@ std::vector<qint64> AReceberDa(const QString& atividade) {
 
 }  // namespace
 
+TConflitoDeVisita::TConflitoDeVisita(TVisita guardada, const QString& outros)
+    : TErro(Erro(", este agendamento foi alterado em outra máquina:\n\n" + outros +
+                 "\n\nNada foi gravado: confira, e grave de novo para que fique o que você digitou !!!")),
+      Guardada(std::move(guardada)) {}
+
 TVisita LeVisita(qint64 recno) {
     return LeOuTrava(recno, {});
 }
@@ -265,7 +288,7 @@ void IncluiVisita(TVisita visita) {
     transacao.Confirma();
 }
 
-bool AlteraVisita(const TVisita& lida, const TVisita& visita) {
+bool AlteraVisita(const TVisita& lida, const TVisita& visita, const TVisita& guardada) {
     SegueUsuario();
     DireitoIncluir();
     DireitoAlterar();
@@ -274,16 +297,27 @@ bool AlteraVisita(const TVisita& lida, const TVisita& visita) {
     if (visita.Vendedor != lida.Vendedor) ConfereVendedor(visita.Vendedor);
     ExigeNoCampo(visita.Fim.Vazia() || Preenchido(visita.Conclusao), "EdConclusao",
                  ", não é possível concluir um agendamento sem descrever a Conclusão !!!");
-    std::vector<TSql> mudancas = Atribuicoes(visita);
-    for (const TSql& anterior : Atribuicoes(lida)) std::erase(mudancas, anterior);
 
     TTransacao transacao(TcDb->Rede);
     transacao.TravaAteOFim(TravaDaAgenda);
-    VerificaExisteAgendamento(visita, lida.Recno);
     const TVisita antes = TravaVisita(lida);
+    const std::vector<TSql> lidas = Atribuicoes(lida), digitadas = Atribuicoes(visita),
+                            conhecidas = Atribuicoes(guardada), atuais = Atribuicoes(antes);
+    std::vector<TSql> mudancas;
+    QStringList outros;
+    for (std::size_t i = 0; i < digitadas.size(); ++i) {
+        if (digitadas[i] == lidas[i]) continue;
+        mudancas.push_back(digitadas[i]);
+        if (atuais[i] != conhecidas[i] && atuais[i] != digitadas[i]) outros << Descricoes(antes)[i];
+    }
+    if (!outros.isEmpty()) throw TConflitoDeVisita(antes, outros.join('\n'));
     if (mudancas.empty()) return true;
     GravaSql({"update agenda set ? where recno=?", TSql::Junta(mudancas, ","), lida.Recno});
-    const bool acompanhou = AtualizaAtividade(antes, TravaVisita(lida.Recno));
+    const TVisita depois = TravaVisita(lida.Recno);
+    // Somebody else may have changed the person, and this user the time.
+    if (depois.Vendedor != antes.Vendedor || depois.Inicio != antes.Inicio)
+        VerificaExisteAgendamento(depois, lida.Recno);
+    const bool acompanhou = AtualizaAtividade(antes, depois);
     transacao.Confirma();
     return acompanhou;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/erro.h"
 #include "platform/sql/valor.h"
 
 /// The commands on one visit. Each checks its right, and writes the visit and its activity in one transaction. `lida`
@@ -28,6 +29,14 @@ struct TVisita {
 /// Throws when it was cancelled meanwhile.
 TVisita LeVisita(qint64 recno);
 
+/// Another workstation has stored something else in what the user changed. Nothing was written.
+struct TConflitoDeVisita : TErro {
+    explicit TConflitoDeVisita(TVisita guardada, const QString& outros);
+
+    /// The visit as it is now, to which the user may still prefer theirs.
+    TVisita Guardada;
+};
+
 // These refuse with `TRecusa`, naming the control, as the commands below do.
 /// Any save takes it, that of an alteration too.
 void DireitoIncluir();
@@ -41,8 +50,11 @@ void ConfereNovaVisita(const TVisita& visita);
 /// `Recno` repeats that visit, but does not share its activity.
 void IncluiVisita(TVisita visita);
 /// Writes what differs from `lida`. The activity that its document names follows, and is concluded with it;
-/// false when that had to stay open, for want of its payment.
-bool AlteraVisita(const TVisita& lida, const TVisita& visita);
+/// false when that had to stay open, for want of its payment. `guardada` is what the user knows to be stored.
+bool AlteraVisita(const TVisita& lida, const TVisita& visita, const TVisita& guardada);
+inline bool AlteraVisita(const TVisita& lida, const TVisita& visita) {
+    return AlteraVisita(lida, visita, lida);
+}
 void ConfirmaVisita(qint64 recno);
 /// Also deletes the first open receivable of its activity, and answers whether there was one. The activity stays,
 /// and so does the receivable of a visit already made, or while another visit names that activity.

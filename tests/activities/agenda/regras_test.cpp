@@ -61,7 +61,9 @@ TEST_F(RegrasDaAgenda, AWeekHasARowForEachPersonAndTime) {
     Sql("insert into agenda (vendedor,fantasia,datainicio,datafim) values "
         "('BRUNO LIMA','SOL','2026-05-11 09:00',null),('BRUNO LIMA','MAR','2026-05-13 09:00','2026-05-13 10:00'),"
         "('BRUNO LIMA','CEDO','2026-05-11 00:00',null),('BRUNO LIMA','ANTES','2026-05-10 23:59:59',null),"
-        "('BRUNO LIMA','DEPOIS','2026-05-18 00:00',null),(null,'TARDE','2026-05-17 23:59:59',null)");
+        "('BRUNO LIMA','DEPOIS','2026-05-18 00:00',null),(null,'TARDE','2026-05-17 23:59:59',null),"
+        "('CARLA DIAS','UMA','2026-06-01 09:00',null),('CARLA DIAS','OUTRA','2026-06-01 09:00',null)");
+    EXPECT_EQ(MontaSemana({.Segunda = {2026, 6, 1}, .Vendedor = "CARLA DIAS"}).size(), 2u) << "one hides the other";
     const QString solto = " 23:59:59 6:TARDE", cedo = "BRUNO LIMA 00:00:00 0:CEDO", nove = "BRUNO LIMA 09:00:00";
     const auto filtro = [](const TFiltroDeVisitas& campos) { return TPedidoDeSemana{.Filtro = campos.Condicao()}; };
     const std::pair<TPedidoDeSemana, QStringList> casos[] = {
@@ -165,9 +167,41 @@ TEST_F(RegrasDaAgenda, AVisitMadeMeanwhileIsNeitherAlteredNorCancelled) {
     EXPECT_EQ(Valor("select count(*) from recpag"), "1") << "the client owes it";
 }
 
+TEST_F(RegrasDaAgenda, NoChangeOfAnotherWorkstationIsLostUnseen) {
+    const TVisita lida = Marca();
+    TVisita primeira = lida, segunda = lida;
+    primeira.Observacao += "\nChamar o Zé";
+    primeira.Vendedor = "CARLA DIAS";
+    AlteraVisita(lida, primeira);
+    segunda.Observacao += "\nDar desconto";
+    segunda.Contato = "RITA";
+    TVisita conhecida = lida;
+    try {
+        AlteraVisita(lida, segunda);
+        ADD_FAILURE() << "the other's text is lost";
+    } catch (const TConflitoDeVisita& conflito) {
+        EXPECT_THAT(conflito.what(), testing::HasSubstr("Chamar o Zé"));
+        conhecida = conflito.Guardada;
+    }
+    EXPECT_EQ(LeVisita(lida.Recno).Contato, "");
+    AlteraVisita(lida, segunda, conhecida);
+    EXPECT_EQ(Linhas("select vendedor,contato,observacao like '%desconto' from agenda"),
+              QStringList{"CARLA DIAS|RITA|1"});
+
+    // CARLA has another visit at the new time, which the window still takes for BRUNO's.
+    TVisita outra = NaPadaria();
+    outra.Vendedor = "CARLA DIAS";
+    outra.Inicio.Hora = {10, 0};
+    Marca(outra);
+    segunda = lida;
+    segunda.Inicio.Hora = {10, 0};
+    EXPECT_EQ(Recusado([&] { AlteraVisita(lida, segunda); }), "DbDocumento");
+}
+
 TEST_F(RegrasDaAgenda, ARefusalOrAFailureWritesNothing) {
     const TVisita lida = Marca();
     Sql("update icatividade set ativo='S'");
+    Sql("update vendedor set demissao=now() where apelido='MARIANA'");
     const std::pair<std::function<void(TVisita&)>, const char*> casos[] = {
         {[](TVisita& v) {
              v.Inicio.Hora = {9, 0};
@@ -175,6 +209,7 @@ TEST_F(RegrasDaAgenda, ARefusalOrAFailureWritesNothing) {
          "DbDocumento"},
         {[](TVisita& v) { v.Vendedor = " "; }, "EdVendedor"},
         {[](TVisita& v) { v.Vendedor = "BRUNO REIS"; }, "EdVendedor"},
+        {[](TVisita& v) { v.Vendedor = "MARIANA REIS"; }, "EdVendedor"},
         {[](TVisita& v) { v.Cliente = ""; }, "EdCliente"},
         {[](TVisita& v) { v.Inicio = {}; }, "DbHoraInicio"},
         {[](TVisita& v) {
