@@ -201,6 +201,12 @@ void MontaDiasPassados(const QString& apelido, bool comeca) {
 
 void EsqueceDiasPrevistos(const QString& apelido) {
     GravaSql({"delete from ponto where usuario=? and data>=curdate() and ?", apelido, DiaEmBranco()});
+    QStringList horas;
+    for (const QString& batida : Batidas) horas << batida << "correcao" + batida;
+    GravaSql(
+        {"update ponto set entradaprevistaturnoum=null,saidaprevistaturnoum=null,entradaprevistaturnodois=null,"
+         "saidaprevistaturnodois=null where usuario=? and data>=curdate() and coalesce(?) is null",
+         apelido, Identificadores(horas)});
 }
 
 }  // namespace torvic

@@ -40,7 +40,8 @@ void ExcluiPonto(const QString& apelido);
 /// hours, of which nothing is owed.
 void MontaDiasPassados(const QString& apelido, bool comeca);
 
-/// Drops the blank days from today on, which are then built again with the member's new hours.
+/// Has the days from today on, on which nothing was punched yet, built again with the member's new hours. What was
+/// noted on them stays.
 void EsqueceDiasPrevistos(const QString& apelido);
 
 }  // namespace torvic

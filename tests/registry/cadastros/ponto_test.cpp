@@ -245,7 +245,8 @@ TEST_F(Ponto, WithoutTheRightOnlyOnesOwnSheetOpensAndOnlyToBeRead) {
 
 TEST_F(Ponto, NewHoursReachTheDaysToComeAndAbsencesNeedBothEnds) {
     TFolha folha;
-    folha.Abre("BRUNO", {2024, 3, 11}, {2024, 3, 18});
+    folha.Abre("BRUNO", {2024, 3, 11}, {2024, 3, 25});
+    Sql("update ponto set horaextraprevistainicio='18:00',horaextraprevistafim='20:00' where data='2024-03-25'");
     Sql("insert into departamento (recno,descricao) values (4,'Contas')");
     Sql("update setor set id_departamento=4 where descricao='Financeiro'");
     Sql("insert into vendedorgruposalario (grupo) values ('Pleno')");
@@ -267,9 +268,10 @@ TEST_F(Ponto, NewHoursReachTheDaysToComeAndAbsencesNeedBothEnds) {
     SalvaPng(form, "vendedor_horario");
     EXPECT_EQ(Linhas("select gruposalario,profissao,feriasfim,exibiragendavisita from vendedor where id_vendedor=9"),
               "Pleno|DIGITADOR|30/07/2024|N");
-    folha.Abre("BRUNO", {2024, 3, 11}, {2024, 3, 18});
-    EXPECT_EQ(Linhas("select entradaprevistaturnoum from ponto where weekday(data)=0 order by data"),
-              "08:00:00;09:00:00");
+    folha.Abre("BRUNO", {2024, 3, 11}, {2024, 3, 25});
+    EXPECT_EQ(
+        Linhas("select entradaprevistaturnoum,horaextraprevistafim from ponto where weekday(data)=0 order by data"),
+        "08:00:00|;09:00:00|;09:00:00|20:00:00");
 }
 
 TEST_F(Ponto, NewHoursLeaveTheDaysGoneByAsTheyWere) {
