@@ -232,11 +232,13 @@ void TPainelDaVisita::SigaDadosClick(bool incluirNovo) {
         if (!Confirma(", deseja incluir Novo Agendamento de [" + visita.Cliente + "] ?")) FocoEAborta(dbHoraInicio_);
         IncluiVisita(visita);
     });
-    const bool outroValor = altera && visita.Valor != lida_.Valor && EhNumeroDeAtividade(visita.Documento);
+    const bool comAtividade = altera && EhNumeroDeAtividade(visita.Documento);
+    const TVisita antes = lida_;
     Encerra();
     if (faltaPagamento)
         Informa(", a visita foi concluída, mas é necessário lançar o Pagamento antes de concluir a Atividade !!!");
-    if (outroValor) AvisaDoNovoValor({visita.Documento}, visita.Valor);
+    if (comAtividade && visita.Valor != antes.Valor) AvisaDoNovoValor({visita.Documento}, visita.Valor);
+    if (comAtividade && visita.Cliente != antes.Cliente) AvisaDoNovoCliente(visita.Documento, antes.Cliente);
 }
 
 void TPainelDaVisita::BtConfirmadoClick() {

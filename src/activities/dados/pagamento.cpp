@@ -43,6 +43,12 @@ void AvisaDoNovoValor(const TChaveAtividade& chave, TMoeda total) {
     }
 }
 
+void AvisaDoNovoCliente(const QString& numero, const QString& anterior) {
+    if (!Existe("recpag", CobradosPor(numero).E({"cliente=?", anterior}))) return;
+    Adverte(", [" + numero + "] passou a outro cliente, mas os pagamentos dele continuam em nome de [" + anterior +
+            "]. Acerte-os em Contas a Receber !!!");
+}
+
 void LancaPagamento(const TChaveAtividade& chave) {
     ExigeVisaoAlteravel(chave.Visao);
     Exige(!Renegociada(chave.Numero), " não é possível gerar pagamento pois os títulos de [" + chave.Numero +

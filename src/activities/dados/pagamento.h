@@ -18,6 +18,9 @@ inline bool FaltaPagamento(const QString& numero, TMoeda total) {
 /// archived waits for nobody to bill it.
 void AvisaDoNovoValor(const TChaveAtividade& chave, TMoeda total);
 
+/// For whoever has given the activity another client: its titles do not follow.
+void AvisaDoNovoCliente(const QString& numero, const QString& anterior);
+
 /// Runs the payment-terms form on the activity, as it is stored, and notes the payment in its description.
 void LancaPagamento(const TChaveAtividade& chave);
 

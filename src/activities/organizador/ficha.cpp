@@ -119,9 +119,12 @@ void TFichaDaAtividade::Grava() {
     AtendCli.Descarrega();
     const bool outroValor = AtendCli["total"].Alterado();
     const TMoeda valor = AtendCli["total"].Moeda();
+    const bool outroCliente = AtendCli["cliente"].Alterado();
+    const QString cliente = AtendCli["cliente"].ValorAnterior().Texto();
     AtendCli.Grava();
     Alterou();
     if (outroValor) AvisaDoNovoValor(Chave(), valor);
+    if (outroCliente) AvisaDoNovoCliente(Numero(), cliente);
 }
 
 void TFichaDaAtividade::GravaPendente() {

@@ -3,6 +3,7 @@
 #include <QSplitter>
 
 #include "activities/dados/estado.h"
+#include "activities/dados/pagamento.h"
 #include "activities/organizador/acompanhamento.h"
 #include "activities/organizador/anexos.h"
 #include "activities/organizador/arvore.h"
@@ -268,7 +269,9 @@ void TOstrelaOrganizerGestaoAtividade::BtAtivoClick() {
 void TOstrelaOrganizerGestaoAtividade::ExcluirClick() {
     Exige(ficha_.Aberta(), ", Você precisar focar primeiro a Atividade que quer Excluir !!!", arvore_);
     Exige(ficha_.Andamento.Vazio(), RecusaPorAndamentos, ficha_.Grade);
-    if (!Confirma(", Deseja Excluir [" + ficha_.Numero() + "] [" + ficha_.Lida()["cliente"].Texto() + "] ?")) return;
+    const QString titulos = TemTitulos(ficha_.Numero()) ? "\n\nOs pagamentos dele continuam no Financeiro." : QString();
+    if (!Confirma(", Deseja Excluir [" + ficha_.Numero() + "] [" + ficha_.Lida()["cliente"].Texto() + "] ?" + titulos))
+        return;
     ExcluiAtividade(ficha_.Chave());
     MontaTree();
 }

@@ -401,6 +401,21 @@ TEST_F(OrganizadorDeAtividades, ANewValueThatNobodyWillBillIsPointedOut) {
     }
 }
 
+TEST_F(OrganizadorDeAtividades, TitlesThatStayWithAFormerClientArePointedOut) {
+    CriaAtividade(ParaBruno());
+    Sql({"insert into recpag (documento,cliente,tipo) values (?,'PADARIA CENTRAL','2')", numero_});
+    Abre({.Numero = numero_});
+    Preenche(Campo("DbResumoProblema"), "MERCADO");
+    robo_.Ok("continuam em nome de [PADARIA CENTRAL]");
+    Clica(Janela(), "Salvar");
+    EXPECT_EQ(Valor("select cliente from atendcli"), "MERCADO");
+
+    Sql("delete from andamat");
+    Abre({.Numero = numero_});
+    robo_.Nao("pagamentos dele continuam no Financeiro");
+    Clica(Janela(), "Excluir Item");
+}
+
 TEST_F(OrganizadorDeAtividades, AnAttachmentsRowFollowsItsTransfer) {
     TNovaAtividade nova = ParaBruno();
     nova.Cliente = "../../AÇÃO";
