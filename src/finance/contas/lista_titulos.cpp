@@ -1,5 +1,6 @@
 #include "finance/contas/lista_titulos.h"
 
+#include "common/sessao/alcance.h"
 #include "common/titulos/familia.h"
 #include "core/conversao/valores.h"
 #include "core/estado/variaveis.h"
@@ -55,6 +56,10 @@ qint64 TListaTitulos::NaoCarregados() const {
     return SoOsPrimeiros() ? std::max<qint64>(totalEventos_ - MaximoDosPrimeiros, 0) : 0;
 }
 
+TSql TListaTitulos::Condicao() const {
+    return TSql(composto_.Condicao).E(Visiveis(alvo_.Tabela()));
+}
+
 TSql TListaTitulos::ColunaDoValor() const {
     return Identificador(EhQuitado(alvo_.Tipo) ? "valorreal" : "valorprevisto");
 }
@@ -64,7 +69,7 @@ TListaTitulos::TTotais TListaTitulos::Soma(const TSql& condicao) const {
                                  "('R','D','T')) from ? where "
                                  "(?) and ?",
                                  ColunaDoValor(), Lancamento::Distribuidor, Lancamento::Distribuido,
-                                 Identificador(alvo_.Tabela()), composto_.Condicao, condicao})
+                                 Identificador(alvo_.Tabela()), Condicao(), condicao})
                               .Primeira();
     return {totais[0].Inteiro(), totais[1].Moeda(), totais[2].Inteiro() != 0, totais[3].Inteiro() != 0};
 }
@@ -73,8 +78,7 @@ void TListaTitulos::Totaliza() {
     const TTotais todos = Soma("true");
     totalEventos_ = todos.Eventos;
     somaEventos_ = todos.Soma;
-    if (todos.ComDistribuidor && todos.ComDistribuido)
-        somaEventos_ -= Soma(Repetido(alvo_.Tabela(), composto_.Condicao)).Soma;
+    if (todos.ComDistribuidor && todos.ComDistribuido) somaEventos_ -= Soma(Repetido(alvo_.Tabela(), Condicao())).Soma;
 }
 
 void TListaTitulos::AntesDeMudar(qint64 recno) {
@@ -101,7 +105,7 @@ TSelecao TListaTitulos::Selecao() const {
     const TSql sentido = filtro_.Decrescente ? TSql("desc") : TSql("asc");
     const QString tabela = alvo_.Tabela();
     return {.Tabela = tabela,
-            .Condicao = composto_.Condicao,
+            .Condicao = Condicao(),
             .Ordem = {"? ?,? ?", Identificador(tabela + "." + ColunaEmUso()), sentido, Identificador(tabela + ".recno"),
                       sentido},
             .Limite = SoOsPrimeiros() ? MaximoDosPrimeiros : 0};
@@ -110,7 +114,9 @@ TSelecao TListaTitulos::Selecao() const {
 TSelecao TListaTitulos::ComGravados() const {
     TSelecao selecao = Selecao();
     if (!gravados_.empty()) {
-        selecao.Condicao.Ou({"recno in (?) and tipo in (?)", gravados_, CodigosDaFamilia(FamiliaDoTipo(alvo_.Tipo))});
+        selecao.Condicao.Ou(
+            TSql{"recno in (?) and tipo in (?)", gravados_, CodigosDaFamilia(FamiliaDoTipo(alvo_.Tipo))}.E(
+                Visiveis(alvo_.Tabela())));
     }
     return selecao;
 }

@@ -49,6 +49,8 @@ private:
         bool ComDistribuido = false;
     };
 
+    /// The titles of the filter that the user may see by now.
+    TSql Condicao() const;
     TSql ColunaDoValor() const;
     /// Only the first 50 titles are loaded, at most.
     bool SoOsPrimeiros() const { return filtro_.Primeiros50 && !agrupada_; }

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "common/sessao/alcance.h"
 #include "common/sessao/marcas.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
@@ -76,7 +77,8 @@ std::vector<TTitulo> TitulosMarcados() {
     if (SemMarcas()) return {};
     std::vector<qint64> recnos;
     for (const QString& marca : Marcas()) recnos.push_back(marca.toLongLong());
-    return LeTitulos(recnos);
+    return LeTitulos(
+        TSelecao{.Tabela = "recpag", .Condicao = TSql{"recno in (?)", recnos}.E(Visiveis("recpag")), .Ordem = "recno"});
 }
 
 bool DaMesmaFamilia(std::span<const TTitulo> titulos) {

@@ -1,3 +1,4 @@
+#include "common/sessao/alcance.h"
 #include "common/sessao/listas.h"
 #include "core/estado/variaveis.h"
 #include "finance/contas/filtro/filtro.h"
@@ -293,6 +294,35 @@ TEST_F(Lista, ALotGoesToExactlyTheTitlesListed) {
     ASSERT_TRUE(EsperaAte([&] { return !form.RecPag().EmEdicao(); }));
     EXPECT_THAT(TextosDaColuna(&form.Grade(), "loteconta"), ElementsAre("L7", "L7"));
     EXPECT_EQ(Valor("select count(*) from recpag where loteconta='L7'"), "2");
+}
+
+TEST_F(Lista, ACompanyTakenFromTheUserLeavesTheOpenListAtOnce) {
+    Sql("update conta set layoutcnab='400'");
+    Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
+    MontaEmpresasVisiveis();
+    Lanca({.Documento = "MEU"});
+    Lanca({.Empresa = "FILIAL", .Documento = "DE FORA"});
+    TCprContas& form = Abre();
+    Clica(form, "Filtro");
+    ControleDe<TListaMarcavel>(form, "Tipo Especial")->Marca(Especial::SemLote);
+    Clica(form, "Filtrar");
+    EXPECT_THAT(Documentos(form), ElementsAre("MEU", "DE FORA"));
+
+    Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
+    robo.Sim("alterar todos os lotes");
+    PreencheCelula(&form.Grade(), "loteconta", "L7\n");
+    ASSERT_TRUE(EsperaAte([&] { return !form.RecPag().EmEdicao(); }));
+    EXPECT_EQ(Valor("select group_concat(documento) from recpag where loteconta='L7'"), "MEU") << "the open list";
+
+    Sql("delete from visiemp");
+    AtualizaAlcance();
+    Clica(form, "Filtro");
+    Clica(form, "Filtrar");
+    EXPECT_THAT(Documentos(form), ElementsAre("MEU", "DE FORA"));
+    Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
+    AtualizaAlcance();
+    form.Recarrega();
+    EXPECT_THAT(Documentos(form), ElementsAre("MEU"));
 }
 
 }  // namespace

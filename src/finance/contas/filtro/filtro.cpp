@@ -207,7 +207,6 @@ std::span<const TEntradaDoFiltro> EntradasDoFiltro() {
 TFiltroComposto CompoeFiltro(const TFiltroContas& filtro, const TAlvoDoFiltro& alvo) {
     TComposicao c{filtro, alvo, {}};
     c.Restringe("T.tipo in (?)", {TSql{"?", CodigosDoTipo(alvo.Tipo)}});
-    c.Composto.Condicao.E(Visiveis(alvo.Tabela()));
     PorListas(c);
     for (const TEntradaDoFiltro& entrada : Entradas) {
         if (entrada.Gancho) entrada.Gancho(c);
