@@ -41,7 +41,7 @@ void TDadosDoVisitado::ExibePotencial(const QString& nome) {
 bool TDadosDoVisitado::Exibe(const QString& tabela, const TSql& condicao) {
     const TSql daAgenda = TSql("fantasia<>''").E(condicao);
     clienteDisplay_.AbreEmMemoria(LeSql({"select * from ? where ? order by fantasia limit 1", Identificador(tabela),
-                                         TSql(daAgenda).E(Visiveis(tabela))}));
+                                         TSql(daAgenda).E(Legiveis(tabela))}));
     // One that the user may not see is nobody else all the same.
     return !clienteDisplay_.Vazio() || Existe(tabela, daAgenda);
 }

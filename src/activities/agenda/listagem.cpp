@@ -39,7 +39,7 @@ TLayout ListagemDeVisitas(TListagemDeVisitas tipo, const QString& vendedor, cons
          "left join cliente c on c.recno=(select min(recno) from cliente where fantasia=a.fantasia) and ? "
          "left join clipot p on c.recno is null and p.recno=(select min(recno) from clipot where fantasia=a.fantasia) "
          "and ? where ? order by a.datainicio,a.recno",
-         vendedor, TSql("true").E(Visiveis("cliente", "c")), TSql("true").E(Visiveis("clipot", "p")),
+         vendedor, TSql("true").E(Legiveis("cliente", "c")), TSql("true").E(Legiveis("clipot", "p")),
          condicao.E(periodo.Condicao("a.datainicio"))});
 
     const auto grupos = DadosEmMemoria({"vendedor"});

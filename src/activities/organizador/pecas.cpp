@@ -24,8 +24,7 @@ void AbreTabelaPeloIcone(QLineEdit* edit, const QString& dica, TAcao abre) {
 }
 
 TSql FichaAberta(const QString& tabela, const QString& fantasia) {
-    if (!TemDireito(tabela == "clipot" ? "clientepotencialver" : "aeivercliente")) return "false";
-    return TSql{"fantasia=?", fantasia}.E(Visiveis(tabela));
+    return TSql{"fantasia=?", fantasia}.E(Legiveis(tabela));
 }
 
 void EditaAssuntos(const QString& assunto) {

@@ -2,6 +2,7 @@
 
 #include "common/chaves/direitos.h"
 #include "common/sessao/sessao.h"
+#include "common/titulos/vinculo.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
@@ -18,21 +19,32 @@ TSql SoDaEmpresa(const QString& nome) {
     return DeEmpresaVisivel(nome + ".empresa");
 }
 
-/// Whoever wrote a title last answers for it.
-TSql DoOperador(const QString& nome) {
+/// Whoever wrote a title last answers for it, and for the shares that the program made of it and signed itself.
+TSql DoOperador(const QString& tabela, const QString& nome) {
     if (TemDireito("cprverusuariologado")) return {};
-    return {"?<=>?", Coluna(nome, "operador"), Variaveis.UsuarioAtivo};
+    return {"(?<=>? or ?=? and ? in (select id_titulo from ? dono where dono.operador=?))",
+            Coluna(nome, "operador"),
+            Variaveis.UsuarioAtivo,
+            Coluna(nome, "operador"),
+            OperadorAutomatico,
+            Coluna(nome, "id_origem"),
+            Identificador(tabela),
+            Variaveis.UsuarioAtivo};
 }
 
 TSql DeTitulo(const QString& nome) {
-    return SoDaEmpresa(nome).E(DoOperador(nome));
+    return SoDaEmpresa(nome).E(DoOperador("recpag", nome));
+}
+
+TSql DeArquivado(const QString& nome) {
+    return SoDaEmpresa(nome).E(DoOperador("hstconta", nome));
 }
 
 /// An agreement's rows bear no user, but the titles that it made do.
 TSql DeAcordo(const QString& nome) {
     TSql daPessoa;
     for (const char* tabela : {"recpag", "hstconta"}) {
-        const TSql doOperador = DoOperador(tabela);
+        const TSql doOperador = DoOperador(tabela, tabela);
         if (doOperador.Vazio()) break;
         daPessoa.Ou({"exists (select 1 from ? where ?=? and ?)", Identificador(tabela), Coluna(tabela, "id_titulo"),
                      Coluna(nome, "id_titulo"), doOperador});
@@ -60,10 +72,20 @@ TSql AEmpresa(const QString& nome) {
 constexpr struct {
     const char* Tabela;
     TSql (*Condicao)(const QString& nome);
+    /// What reading more than the name takes.
+    const char* Direito = nullptr;
 } Limitadas[] = {
-    {"recpag", DeTitulo},     {"hstconta", DeTitulo},      {"bordero", DeAcordo}, {"hstcobra", SoDaEmpresa},
-    {"cliente", DeCliente},   {"clipot", DeCliente},       {"contat", DeContato}, {"fornec", SoDaEmpresa},
-    {"ocorreu", SoDaEmpresa}, {"ocorreuhst", SoDaEmpresa}, {"empresa", AEmpresa},
+    {"recpag", DeTitulo},
+    {"hstconta", DeArquivado},
+    {"bordero", DeAcordo},
+    {"hstcobra", SoDaEmpresa},
+    {"cliente", DeCliente, "aeivercliente"},
+    {"clipot", DeCliente, "clientepotencialver"},
+    {"contat", DeContato, "aeivercliente"},
+    {"fornec", SoDaEmpresa},
+    {"ocorreu", SoDaEmpresa},
+    {"ocorreuhst", SoDaEmpresa},
+    {"empresa", AEmpresa},
 };
 
 }  // namespace
@@ -71,10 +93,17 @@ constexpr struct {
 TSql Visiveis(const QString& tabela, const QString& nome) {
     // Nothing limits the work that the program does with nobody logged in.
     if (Variaveis.UsuarioAtivo.isEmpty()) return {};
-    for (const auto& [limitada, condicao] : Limitadas) {
-        if (Iguais(tabela, limitada)) return condicao(nome);
+    for (const auto& limitada : Limitadas) {
+        if (Iguais(tabela, limitada.Tabela)) return limitada.Condicao(nome);
     }
     return {};
+}
+
+TSql Legiveis(const QString& tabela, const QString& nome) {
+    for (const auto& limitada : Limitadas) {
+        if (limitada.Direito && Iguais(tabela, limitada.Tabela) && !TemDireito(limitada.Direito)) return "false";
+    }
+    return Visiveis(tabela, nome);
 }
 
 TSql DeEmpresaVisivel(const QString& coluna) {

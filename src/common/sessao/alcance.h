@@ -15,6 +15,12 @@ inline TSql Visiveis(const QString& tabela) {
     return Visiveis(tabela, tabela);
 }
 
+/// Those of which the user may also read more than the name.
+TSql Legiveis(const QString& tabela, const QString& nome);
+inline TSql Legiveis(const QString& tabela) {
+    return Legiveis(tabela, tabela);
+}
+
 /// Of those limits, the one to companies, for any column that names one. A blank company is everybody's.
 TSql DeEmpresaVisivel(const QString& coluna = "empresa");
 /// Only those that are at work, which are the companies that windows offer.

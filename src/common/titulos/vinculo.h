@@ -34,6 +34,9 @@ inline TParentesco ParentescoDe(const QString& letra) {
 /// The account of a title whose money is carried by other rows. Such a title cannot be saved by hand.
 inline const QString ContaInexistente = "XXX-XXX-XXX-XXX";
 
+/// The `operador` of the shares that the program makes by a rule.
+inline const QString OperadorAutomatico = "Quilar";
+
 struct TVinculo {
     TParentesco Como = TParentesco::Nenhum;
     /// The `id_titulo` of that title.

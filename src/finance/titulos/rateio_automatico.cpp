@@ -50,7 +50,7 @@ TTitulo Parte(const TTitulo& titulo, const TLinha& regra, TData hoje) {
         .NumeroDocumento = titulo.NumeroDocumento,
         .TipoLancamento = Lancamento::Distribuido,
         .Historico = titulo.Historico,
-        .Operador = "Quilar",
+        .Operador = OperadorAutomatico,
     };
     if (parte.ValorReal == 0) parte.ValorReal = parte.ValorPrevisto;
     return parte;

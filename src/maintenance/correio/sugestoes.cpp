@@ -20,7 +20,7 @@ public:
     bool PoeDe(const QString& tabela, const QString& colunaDoNome, const TValor& nome, const char* marca) {
         if (nome.Vazio()) return false;
         const TSql busca{"select email from ? where ? limit 1", Identificador(tabela),
-                         TSql{"?=?", Identificador(colunaDoNome), nome}.E(Visiveis(tabela))};
+                         TSql{"?=?", Identificador(colunaDoNome), nome}.E(Legiveis(tabela))};
         const TResultado linha = LeSql(busca);
         Poe(PrimeiraMaiuscula(nome.Texto()), marca, linha.Valor());
         return !linha.Vazio();
@@ -32,7 +32,7 @@ public:
 QStringList SugestoesDeEmail(const QString& clienteFoco, bool cobranca) {
     if (clienteFoco.isEmpty()) return {};
     const TResultado clientes = LeSql({"select email,email1,vendedor,indicacao from cliente where ? limit 1",
-                                       TSql{"fantasia=?", clienteFoco}.E(Visiveis("cliente"))});
+                                       TSql{"fantasia=?", clienteFoco}.E(Legiveis("cliente"))});
     if (clientes.Vazio()) return {};
     const TLinha cliente = clientes.Primeira();
     const QString nome = PrimeiraMaiuscula(clienteFoco);
@@ -55,7 +55,7 @@ QStringList SugestoesDeEmail(const QString& clienteFoco, bool cobranca) {
     }
 
     const TLinha potencial = LeSql({"select email,vendedor,indicacao from clipot where ? limit 1",
-                                    TSql{"fantasia=?", clienteFoco}.E(Visiveis("clipot"))})
+                                    TSql{"fantasia=?", clienteFoco}.E(Legiveis("clipot"))})
                                  .Primeira();
     if (potencial["email"].Vazio()) {
         sugestoes.PoeDe("fornec", "fantasia", clienteFoco, "email principal");

@@ -3,6 +3,7 @@
 
 #include "activities/agenda/agenda_visita.h"
 #include "activities/agenda/grade_semana.h"
+#include "activities/agenda/listagem.h"
 #include "activities/organizador/equipe.h"
 #include "core/navegacao.h"
 #include "platform/widgets/painel.h"
@@ -163,6 +164,16 @@ TEST_F(AgendaDeVisitas, ItFiltersAndPrints) {
     DefineTextoDoControle(Campo("CbVendedor"), "BRUNO REIS");
     Clica(Janela(), "Montar");
     EXPECT_EQ(Janela().Status()->Texto(), " 3 Agendamentos de Visitas");
+}
+
+TEST_F(AgendaDeVisitas, WhoMaySeeOnlyClientsNamesReadsNoAddress) {
+    DefineDireito("aeivercliente", false);
+    Abre();
+    DuploClique(Grade(), 0, "CliSeg");
+    EXPECT_EQ(TextoDoControle(Campo("EdCliente")), "PADARIA CENTRAL");
+    EXPECT_EQ(TextoDoControle(Campo("Endereço")), "");
+    const TDocumento listagem = Prepara(ListagemDeVisitas(TListagemDeVisitas::ComEndereco, "BRUNO LIMA", {}));
+    EXPECT_FALSE(TextoDoDocumento(listagem).contains("Rua A")) << qPrintable(TextoDoDocumento(listagem));
 }
 
 }  // namespace

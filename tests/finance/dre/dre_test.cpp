@@ -3,6 +3,7 @@
 #include "db/acesso/traslado.h"
 #include "finance/dre/form_dre.h"
 #include "finance/dre/saidas.h"
+#include "finance/titulos/rateio_automatico.h"
 #include "platform/texto.h"
 #include "reports/visor/visores.h"
 #include "support/financeiro/contas.h"
@@ -197,6 +198,27 @@ TEST_F(Dre, ACellOpensItsTitlesInTheCompaniesChosen) {
         robo.Ok(recusa);
         Clica(form, "Financeiro");
     }
+}
+
+TEST_F(Dre, WhoSeesOnlyTheirOwnTitlesMissesNoneThatWasApportioned) {
+    Sql("delete from recpag");
+    Sql("insert into rateio (secundario,empresa,principalratiar,percentual) values ('LUZ','MATRIZ','LOJA',60),"
+        "('LUZ','MATRIZ','OFICINA',40)");
+    for (const char* operador : {"ANA", "RUI"}) {
+        const TTitulo titulo = Lanca({.Tipo = Pago,
+                                      .ValorPrevisto = 100,
+                                      .DataPagamento = {2024, 3, 6},
+                                      .ValorReal = 100,
+                                      .CustoSecundario = "LUZ"});
+        RatAutomatico(titulo.Recno, HojeDoTeste);
+        Sql({"update recpag set operador=? where recno=?", operador, titulo.Recno});
+    }
+    Sql("update recpag set datapagamento='2024-03-06'");
+    DefineDireito("cprverusuariologado", false);
+    TFormDre form;
+    Calcula(form);
+    EXPECT_EQ(Linhas(form), (QStringList{"  (-) Loja|60,00|60,00", "  (-) Oficina|40,00|40,00",
+                                         "  (-) Sub Total |100,00|100,00", "  Saldo |-100,00|-100,00"}));
 }
 
 }  // namespace

@@ -96,8 +96,9 @@ TEST_F(Compositor, SendsAReportFromTheUsersOwnAccountAndKeepsAMailThatFailed) {
     EXPECT_EQ(QDir(PastaPrograma()).entryList(sobras).join(' '), "") << "the next user could read the report";
 }
 
-TEST_F(Compositor, ItsListGivesNoClientsAddressToWhoMaySeeOnlyTheirNames) {
+TEST_F(Compositor, GivesNoClientsAddressToWhoMaySeeOnlyTheirNames) {
     DefineDireito("aeivercliente", false);
+    EXPECT_THAT(SugestoesDeEmail("PADARIA SOL", true), testing::IsEmpty());
     TRobo robo;
     robo.Janela<TFormEmailEnviar>([&](TFormEmailEnviar& form) {
         Clica(form, "Lista");
