@@ -119,6 +119,7 @@ protected:
 
     /// Works the window, and reads what it printed and wrote too.
     auto Vasculha() {
+        const QDateTime inicio = QDateTime::currentDateTime().addSecs(-1);
         TEspiao espiao;
         espiao.Explora(GetParam().Abre);
         for (const auto& impresso : impressoras_.Impressos)
@@ -127,6 +128,8 @@ protected:
         QDirIterator arquivos(PastaPrograma(), QDir::Files, QDirIterator::Subdirectories);
         while (arquivos.hasNext()) {
             const QString caminho = arquivos.next();
+            // The windows before this one have read theirs.
+            if (arquivos.fileInfo().lastModified() < inicio) continue;
             espiao.Confere(caminho.endsWith(".pdf") ? TextoDoPdf(caminho) : QString::fromLatin1(LeArquivo(caminho)),
                            caminho);
         }
