@@ -6,6 +6,7 @@
 
 #include "base/lotes.h"
 #include "common/numeracao/codigos.h"
+#include "common/sessao/alcance.h"
 #include "common/tabelas/leiaute_txt.h"
 #include "core/conversao/datas.h"
 #include "core/conversao/numeros.h"
@@ -127,10 +128,15 @@ private:
     /// One for each key. Lines that share it and say different things are two records of one name or code, of which
     /// only one could be kept.
     std::vector<TRegistroTxt> Registros() const {
-        QHash<QString, qint64> existentes;
+        struct TExistente {
+            qint64 Recno;
+            bool Visivel;
+        };
+        QHash<QString, TExistente> existentes;
         for (const TLinha& linha :
-             LeSql({"select ?,recno from ? order by recno desc", Identificador(importacao_.Chave), tabela_})) {
-            existentes[ChaveDoNome(linha[0].Texto())] = linha[1].Inteiro();
+             LeSql({"select ?,recno,? from ? order by recno desc", Identificador(importacao_.Chave),
+                    TSql("true").E(Visiveis(importacao_.Tabela)), tabela_})) {
+            existentes[ChaveDoNome(linha[0].Texto())] = {linha[1].Inteiro(), linha[2].Inteiro() != 0};
         }
         const TFatia fatiaDaChave = fatias_[importacao_.Chave];
         std::vector<TRegistroTxt> registros;
@@ -148,7 +154,14 @@ private:
                               QString::number(*repetida + 1) + ", com outros dados");
             }
             linhaDaChave[chave] = i;
-            registros.push_back({i, existentes.contains(chave) ? std::optional(existentes[chave]) : std::nullopt});
+            TRegistroTxt& registro = registros.emplace_back(TRegistroTxt{i, std::nullopt});
+            const auto existente = existentes.constFind(chave);
+            if (existente == existentes.cend()) continue;
+            if (!existente->Visivel) {
+                Recusa(i, "[" + Apara(fatiaDaChave.Texto(linha)) +
+                              "] é de outra empresa ou de outro vendedor, e você não tem direito a ver o cadastro");
+            }
+            registro.Recno = existente->Recno;
         }
         return registros;
     }

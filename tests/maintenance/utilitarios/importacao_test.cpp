@@ -66,6 +66,16 @@ TEST_F(Importacao, AFailureLeavesTheTableAsItWas) {
     }
 }
 
+TEST_F(Importacao, OverwritesNoClientThatTheUserMayNotSee) {
+    Sql("insert into cliente (fantasia,vendedor,cidade) values ('SOL','RUI LIMA','ILHEUS')");
+    GravaLeiauteTxt("cliente", {.Campos = {{"fantasia", 1, 4}, {"cidade", 5, 8}}});
+    GravaLinhas(PreparaCaminho("txt/cliente.txt"), {"ANA SALVADOR", "SOL SALVADOR"});
+    DefineDireito("cliveroutrovendedor", false);
+    EXPECT_THAT([&] { ImportaTxt(clientes_); },
+                testing::ThrowsMessage<TErro>(testing::HasSubstr("na linha 2 [SOL] é de outra empresa")));
+    EXPECT_THAT(Linhas("select fantasia,cidade from cliente"), ElementsAre("SOL|ILHEUS"));
+}
+
 TEST_F(Importacao, TwoRecordsNeverBecomeOne) {
     const TImportacao& estoque = Importacoes()[0];
     GravaLeiauteTxt("estoque", {.Campos = {{"codigo", 1, 13}, {"descricao", 14, 4}}});
