@@ -3,6 +3,7 @@
 #include "common/chaves/direitos.h"
 #include "common/chaves/interruptores.h"
 #include "common/dialogs/calculadora.h"
+#include "common/sessao/alcance.h"
 #include "core/conversao/valores.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
@@ -22,10 +23,9 @@ void ExigeEmAberto(const TTitulo& titulo) {
 /// What was posted with the title and is still to be paid, which its deletion leaves: "[NF1-D] de 40,00".
 QString RestoEmAberto(const TTitulo& titulo) {
     QStringList restos;
-    for (const TTitulo& resto :
-         LeTitulos({.Tabela = "recpag",
-         .Condicao = TSql{"id_origem=? and vinculo in ('S','C')", titulo.Identidade}.E(SemPagamento),
-         .Ordem = "recno"})) {
+    const TSql dele = TSql{"id_origem=? and vinculo in ('S','C')", titulo.Identidade}.E(SemPagamento);
+    const TSelecao abertos{.Tabela = "recpag", .Condicao = TSql(dele).E(Visiveis("recpag")), .Ordem = "recno"};
+    for (const TTitulo& resto : LeTitulos(abertos)) {
         restos << "[" + resto.Documento + "] de " + resto.Cliente + ", " + EmMoeda(resto.ValorPrevisto);
     }
     return restos.join("; ");

@@ -247,6 +247,7 @@ std::vector<TTitulo> PartesDaDistribuicao(const TTitulo& origem) {
 }
 
 QString ImpedimentoDeDesfazer(const TTitulo& origem) {
+    ExigeVisiveis("recpag", {"documentoauxiliar=?", NumeroDaDistribuicao(origem)});
     const QString inicio = ", não é possível desfazer a distribuição pois ";
     for (const TTitulo& parte : PartesDaDistribuicao(origem)) {
         if (!parte.Conciliado && (!parte.Pago() || PagaNaDistribuicao(parte))) continue;
@@ -263,7 +264,6 @@ void DesfazDistribuicao(const TTitulo& origem) {
     TTransacaoDeTitulos transacao;
     if (!EhOrigemDeDistribuicao(TravaTitulo(origem))) throw TTituloMudou(origem);
     const QString numero = NumeroDaDistribuicao(origem);
-    ExigeVisiveis("recpag", {"documentoauxiliar=?", numero});
     if (const QString motivo = ImpedimentoDeDesfazer(origem); !motivo.isEmpty()) throw Erro(motivo);
     const std::vector<TTitulo> partes = PartesDaDistribuicao(origem);
     for (const TTitulo& parte : partes) GravaLog("Exclusão de Financeiro", ResumoDoTitulo(parte));

@@ -556,5 +556,14 @@ TEST_F(Edicao, AnIncrementalHistoryIsOnlyAddedTo) {
     EXPECT_THAT(form.TituloAtual().Historico.toStdString(), testing::ContainsRegex("segundo(.|\n)*primeiro"));
 }
 
+TEST_F(Edicao, DeletingATitleTellsNothingOfWhatAColleaguePostedFromIt) {
+    const TTitulo titulo = Lanca();
+    Lanca({.Tipo = ComissaoPagar, .Operador = "RUI", .NovoVinculo = {TParentesco::Comissao, titulo.Identidade}});
+    DefineDireito("cprverusuariologado", false);
+    TCprContas& form = Abre();
+    Clica(form, "Excluir");
+    EXPECT_EQ(Valor("select group_concat(operador) from recpag"), "RUI");
+}
+
 }  // namespace
 }  // namespace torvic

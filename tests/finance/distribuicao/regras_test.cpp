@@ -67,9 +67,12 @@ TEST_F(Distribuicao, IsNotUndoneByWhoMayNotSeeAllItsNewTitles) {
     DistribuiValores(origens, origens[0], daFilial);
     Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
     const QStringList distribuidos = ColunasDosTitulos(Situacao);
-    EXPECT_THAT([&] { DesfazDistribuicao(LeTitulos({origens[0].Recno}).front()); },
-                ThrowsMessage<TErro>(HasSubstr("não tem direito a ver")));
+    const TTitulo origem = LeTitulos({origens[0].Recno}).front();
+    const auto recusa = ThrowsMessage<TErro>(HasSubstr("não tem direito a ver"));
+    EXPECT_THAT([&] { DesfazDistribuicao(origem); }, recusa);
     EXPECT_EQ(ColunasDosTitulos(Situacao), distribuidos);
+    Sql("update recpag set conciliado='SIM' where empresa='FILIAL'");
+    EXPECT_THAT([&] { ImpedimentoDeDesfazer(origem); }, recusa) << "its amount would be told";
 }
 
 TEST_F(Distribuicao, WritesNothingWhenAnythingFails) {
