@@ -22,13 +22,13 @@ TSql SoDaEmpresa(const QString& nome) {
 /// Whoever wrote a title last answers for it, and for the shares that the program made of it and signed itself.
 TSql DoOperador(const QString& tabela, const QString& nome) {
     if (TemDireito("cprverusuariologado")) return {};
-    return {"(?<=>? or ?=? and ? in (select id_titulo from ? dono where dono.operador=?))",
-            Coluna(nome, "operador"),
-            Variaveis.UsuarioAtivo,
+    // Sought title by title: a list of all of the user's would be read for each statement.
+    return {"if(?=?,(select dono.operador from ? dono where dono.id_titulo=? limit 1),?)<=>?",
             Coluna(nome, "operador"),
             OperadorAutomatico,
-            Coluna(nome, "id_origem"),
             Identificador(tabela),
+            Coluna(nome, "id_origem"),
+            Coluna(nome, "operador"),
             Variaveis.UsuarioAtivo};
 }
 

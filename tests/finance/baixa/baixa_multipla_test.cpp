@@ -22,6 +22,8 @@ TEST_F(BaixaMultipla, PaysEachOpenTitleOfThePeriodOnItsDueDateAndTheListLosesThe
     Lanca({.Documento = "LATER", .DataVencimento = {2024, 3, 11}});
     Lanca({.Tipo = Pagar, .Documento = "PAYABLE", .DataVencimento = {2024, 3, 5}});
     Lanca({.Empresa = "UNSEEN", .Documento = "UNSEEN", .DataVencimento = {2024, 3, 5}});
+    Lanca({.Documento = "A COLLEAGUE'S", .DataVencimento = {2024, 3, 5}, .Operador = "RUI"});
+    DefineDireito("cprverusuariologado", false);
     TCprContas& contas = Abre();
     Sql("update recpag set tipo='4',datapagamento='2024-03-07',valorreal=90 where documento='PAID'");
 
@@ -37,7 +39,7 @@ TEST_F(BaixaMultipla, PaysEachOpenTitleOfThePeriodOnItsDueDateAndTheListLosesThe
 
     EXPECT_EQ(ColunasDosTitulos("tipo,datapagamento,valorreal,conciliado,clienteconta"),
               (QStringList{"4|01/03/2024|10,1234|NÃO|CAIXA", "4|10/03/2024|100|NÃO|CAIXA", "4|07/03/2024|90|NÃO|CAIXA",
-                           "2|||NÃO|CAIXA", "1|||NÃO|CAIXA", "2|||NÃO|CAIXA"}));
+                           "2|||NÃO|CAIXA", "1|||NÃO|CAIXA", "2|||NÃO|CAIXA", "2|||NÃO|CAIXA"}));
     EXPECT_EQ(TextosDaColuna(&contas.Grade(), "documento"), QStringList{"LATER"});
     EXPECT_TRUE(LinhasDoLog("Baixa Multipla").value(0).endsWith(" ( Qtde=2 )"));
 }
