@@ -148,6 +148,9 @@ public:
             return false;
         }
         TForm* form = alvo->isWidgetType() ? FormDe(static_cast<QWidget*>(alvo)) : nullptr;
+        if (tipo == QEvent::KeyRelease) solta_ = Momento(*static_cast<QKeyEvent*>(evento));
+        if (tipo == QEvent::KeyPress && alvo->isWidgetType() && Sobra(*static_cast<QKeyEvent*>(evento), form))
+            return true;
         if (!form) {
             // A click reaches its native window first, before it moves the focus.
             if (auto* ativo = FormDe(QApplication::activeWindow())) ativo->saidaRecusada_ = false;
@@ -172,6 +175,22 @@ public:
         evento->accept();  // keeps it from Qt's own shortcuts, which act late and stall on repeated letters
         return true;
     }
+
+private:
+    /// A key that is held down ends with the window that it was pressed in, and Esc takes one step. A hand that rests
+    /// on it must not close the windows below as well, nor answer the message that it has opened.
+    bool Sobra(const QKeyEvent& tecla, TForm* form) {
+        // A repetition is released and pressed in one moment. Qt overlooks some while windows come and go.
+        const bool segurada = tecla.isAutoRepeat() || (tecla.timestamp() != 0 && Momento(tecla) == solta_);
+        if (segurada) return form && (tecla.key() == Qt::Key_Escape || form != apertadaEm_);
+        apertadaEm_ = form;
+        return false;
+    }
+
+    static std::pair<int, quint64> Momento(const QKeyEvent& tecla) { return {tecla.key(), tecla.timestamp()}; }
+
+    std::pair<int, quint64> solta_;
+    QPointer<TForm> apertadaEm_;
 };
 
 TForm::TForm(const QString& titulo, const QString& nome)

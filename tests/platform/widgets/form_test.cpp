@@ -49,6 +49,24 @@ TEST(Form, EnterFollowsTheLayoutAndSkipsWhatIsHidden) {
     EXPECT_TRUE(ficha.Obs->isVisible()) << "its page is turned to";
 }
 
+TEST(Form, AHeldKeyEndsWithTheWindowThatItWasPressedIn) {
+    const auto aperta = [](QWidget& janela, Qt::Key tecla, bool segurada) {
+        Ativa(janela);
+        QKeyEvent evento(QEvent::KeyPress, tecla, Qt::NoModifier, QString(), segurada);
+        QCoreApplication::sendEvent(janela.focusWidget(), &evento);
+    };
+    TFicha abaixo, acima;
+    Ativa(abaixo);
+    aperta(acima, Qt::Key_Escape, false);
+    EXPECT_FALSE(acima.isVisible());
+    for (const Qt::Key tecla : {Qt::Key_Escape, Qt::Key_Return}) aperta(abaixo, tecla, true);
+    EXPECT_TRUE(abaixo.isVisible());
+    EXPECT_EQ(abaixo.focusWidget(), abaixo.Nome);
+
+    for (const bool segurada : {false, true}) aperta(abaixo, Qt::Key_Return, segurada);
+    EXPECT_EQ(abaixo.focusWidget(), abaixo.Cidade);
+}
+
 TEST(Form, ARefusedExitKeepsTheFocusAndSwallowsTheClick) {
     TFicha ficha;
     auto* botao = ficha.Rodape()->Adiciona("Siga", "siga", [&] { ficha.Feito << "clique"; });
