@@ -1,9 +1,13 @@
 #include "platform/widgets/controles.h"
 
 #include <QClipboard>
+#include <QDrag>
 #include <QGuiApplication>
 #include <QInputMethodEvent>
 #include <QRandomGenerator>
+#include <QTest>
+#include <QTextEdit>
+#include <QTimer>
 
 #include "platform/texto.h"
 #include "platform/widgets/form.h"
@@ -225,6 +229,25 @@ TEST(Controles, AMemoComposesAnAccentThatFollowsItsLetter) {
     Ativa(memo);
     Digita(memo, "xe\u0301\u0301");
     EXPECT_EQ(memo.Texto(), "xé");
+}
+
+TEST(Controles, TheMouseSelectsInATextAndCarriesNothingOff) {
+    TMemo memo;
+    QTextEdit aviso;
+    for (QAbstractScrollArea* texto : std::initializer_list<QAbstractScrollArea*>{&memo, &aviso}) {
+        texto->setProperty("plainText", "Pago em dinheiro");
+        Ativa(*texto);
+        QMetaObject::invokeMethod(texto, "selectAll");
+        QTimer::singleShot(500, texto, [] { QDrag::cancel(); });
+        QWidget* area = texto->viewport();
+        QTest::mousePress(area, Qt::LeftButton, {}, {30, 10});
+        QTest::mouseMove(area, {60, 10});
+        QTest::mouseRelease(area, Qt::LeftButton, {}, {60, 10});
+        const QTextCursor cursor = texto == &memo ? memo.textCursor() : aviso.textCursor();
+        EXPECT_GT(cursor.selectionStart(), 0);
+        EXPECT_GT(cursor.selectionEnd(), cursor.selectionStart());
+        EXPECT_LT(cursor.selectionEnd(), 16);
+    }
 }
 
 TEST(Controles, AMemoTreatsComposedLettersLikeTypedOnes) {

@@ -6,6 +6,7 @@
 #include <QFileDialog>
 #include <QLibraryInfo>
 #include <QLineEdit>
+#include <QMouseEvent>
 #include <QPainter>
 #include <QPlainTextEdit>
 #include <QProxyStyle>
@@ -49,6 +50,15 @@ void CorCampo(QWidget* campo, bool focado) {
     campo->setPalette(paleta);
 }
 
+/// A press on selected text would let the mouse carry it off, into another field or out of its place, which one-line
+/// fields do not do either; and Qt fails when the window goes meanwhile. This way the press starts a new selection.
+template <class TTexto>
+void SoltaSelecao(QObject* area, QPoint ponto) {
+    auto* texto = qobject_cast<TTexto*>(area->parent());
+    if (!texto || texto->viewport() != area || !texto->textCursor().hasSelection()) return;
+    texto->setTextCursor(texto->cursorForPosition(ponto));
+}
+
 /// Fusion, flattened and given a little more room.
 class TEstilo : public QProxyStyle {
 public:
@@ -58,6 +68,10 @@ public:
     void polish(QWidget* controle) override {
         QProxyStyle::polish(controle);
         if (qobject_cast<QFileDialog*>(controle)) controle->installEventFilter(this);
+        // A text's viewport takes its mouse.
+        const QWidget* pai = controle->parentWidget();
+        if (qobject_cast<const QPlainTextEdit*>(pai) || qobject_cast<const QTextEdit*>(pai))
+            controle->installEventFilter(this);
         if (!EhCampo(controle)) return;
         controle->installEventFilter(this);
         CorCampo(controle, controle->hasFocus());
@@ -73,6 +87,13 @@ public:
         if (tipo == QEvent::FocusIn || tipo == QEvent::FocusOut || tipo == QEvent::ReadOnlyChange) {
             auto* campo = static_cast<QWidget*>(objeto);
             if (EhCampo(campo)) CorCampo(campo, tipo != QEvent::FocusOut && campo->hasFocus());
+        }
+        if (tipo == QEvent::MouseButtonPress) {
+            const auto& mouse = *static_cast<QMouseEvent*>(evento);
+            if (mouse.button() == Qt::LeftButton && mouse.modifiers() == Qt::NoModifier) {
+                SoltaSelecao<QPlainTextEdit>(objeto, mouse.pos());
+                SoltaSelecao<QTextEdit>(objeto, mouse.pos());
+            }
         }
         return QProxyStyle::eventFilter(objeto, evento);
     }
