@@ -450,6 +450,7 @@ TEST_F(Edicao, ADocumentThatIsNotToBeDoubledStaysInItsCellToBeCorrected) {
     Lanca({.Documento = "NF2"});
     TCprContas& form = Abre();
     form.RecPag().Localiza("documento", "NF1");
+    Digita(form, "documento", "NF1");  // its own number is nobody else's
     robo.Nao("Número de Documento já existe");
     Digita(form, "documento", "NF2");
     EXPECT_EQ(ControleDe<QLineEdit>(form.Grade())->text(), "NF2");

@@ -56,7 +56,7 @@ public:
             dados_["documento"] = "";
         } else {
             // Declined, the text stays in the cell to be corrected.
-            if (Existe("recpag", "documento", texto) &&
+            if (Existe("recpag", "documento", texto, {"recno<>?", dados_["recno"].Inteiro()}) &&
                 !Confirma(", Número de Documento já existe, confirma duplicação ?")) {
                 Aborta();
             }
