@@ -89,6 +89,8 @@ bool TMao::eventFilter(QObject* alvo, QEvent* evento) {
     const bool letraS = evento->type() == QEvent::KeyPress && static_cast<QKeyEvent*>(evento)->key() == Qt::Key_S;
     if (((botao && botao->text().remove('&') == "Sim") || letraS) && dynamic_cast<TDisplayTorvic*>(controle->window()))
         desdeOSim_ = 0;
+    // A registry takes a new name to the titles.
+    if (botao && botao->text().remove('&') == "Gravar") desdeOSim_ = 0;
     return false;
 }
 
