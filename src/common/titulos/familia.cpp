@@ -333,6 +333,35 @@ qint64 ExcluiFamilia(const TTransacaoDeTitulos& transacao, const std::vector<qin
     return excluidos;
 }
 
+TSql ComoAntesDaDivisao(TTipoTitulo familia, bool paga) {
+    // Without its link, a service order would be issued for it again.
+    const TSql campos{"tipolancamento=?,conciliado='NÃO',documentoauxiliar=nullif(?,''),tipo=?", Lancamento::Normal,
+                      AntesDaDistribuicao("numero"), CodigoDoTipo(paga ? TipoQuitado(familia) : TipoAberto(familia))};
+    // It may have lost some of what had been paid, when what it was split into was given up or deleted.
+    return paga ? campos + TSql{",valorreal=coalesce(?,valorreal)", AntesDaDistribuicao("valor")}
+                : campos + ",datapagamento=null,valorreal=null,situacao=" + SituacaoDevolvida;
+}
+
+void DevolveOrigens(const TTransacaoDeTitulos&, const std::vector<qint64>& identidades) {
+    std::map<std::pair<TTipoTitulo, bool>, std::vector<qint64>> iguais;
+    // One that nothing is left of has no type.
+    for (const TLinha& origem :
+         LeSql({"select id_titulo,documentoauxiliar like '%$',coalesce(nullif(tipo,'0'),(select min(p.tipo) from "
+                "recpag p where p.documentoauxiliar=substring_index(o.documentoauxiliar,'{',1))) from recpag o where "
+                "id_titulo in (?)",
+                identidades})) {
+        const TFamiliaTitulo familia = FamiliaDoTipo(TipoDoCodigo(origem[2].Texto()));
+        const TTipoTitulo tipo = familia == TFamiliaTitulo::Receber    ? Receber
+                                 : familia == TFamiliaTitulo::Comissao ? ComissaoPagar
+                                                                       : Pagar;
+        iguais[{tipo, origem[1].Inteiro() != 0}].push_back(origem[0].Inteiro());
+    }
+    for (const auto& [estado, titulos] : iguais) {
+        GravaSql({"update recpag set ?,? where id_titulo in (?)", ComoAntesDaDivisao(estado.first, estado.second),
+                  MomentoDaAlteracao, titulos});
+    }
+}
+
 qint64 ApagaPartes(qint64 identidade) {
     return Apaga({identidade}, "vinculo='R'");
 }

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "base/data.h"
+#include "common/titulos/tipo.h"
 #include "common/titulos/transacao.h"
 #include "common/titulos/vinculo.h"
 #include "platform/sql/sql.h"
@@ -60,6 +61,12 @@ private:
 /// Deletes the titles with all that repeats their money or was posted with it, and returns how many rows went. The
 /// sources of a split go with its last part. Throws TErro when the user may not see one of them.
 qint64 ExcluiFamilia(const TTransacaoDeTitulos& transacao, const std::vector<qint64>& identidades);
+
+/// The end of a SET list on `recpag`, but for `MomentoDaAlteracao`, by which a title that a split of that family had
+/// settled is open again, or has the payment that it had before.
+TSql ComoAntesDaDivisao(TTipoTitulo familia, bool paga);
+/// Does that to some titles, whose parts are still there.
+void DevolveOrigens(const TTransacaoDeTitulos& transacao, const std::vector<qint64>& identidades);
 
 /// Deletes the shares of a title's apportionment, and returns how many they were.
 qint64 ApagaPartes(qint64 identidade);

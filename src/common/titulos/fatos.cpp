@@ -27,11 +27,18 @@ void AnotaFatos(const TTransacaoDeTitulos&, std::span<const TFatoDeTitulo> fatos
 
 void AnotaExclusao(const TTransacaoDeTitulos&, std::span<const qint64> titulos) {
     for (const auto lote : EmLotes(titulos, PorComando)) {
-        GravaSql(
-            {"insert into fatotitulo (id_titulo,fato,data,numero) select id_titulo,?,curdate(),? from recpag "
-             "where id_titulo in (?)",
-             LetraDe(TFato::Exclusao), SituacaoSemPagamento, lote});
+        for (const TSql& tabela : {TSql("recpag"), TSql("hstconta")}) {
+            GravaSql(
+                {"insert into fatotitulo (id_titulo,fato,data,numero) select id_titulo,?,curdate(),? from ? "
+                 "where id_titulo in (?)",
+                 LetraDe(TFato::Exclusao), SituacaoSemPagamento, tabela, lote});
+        }
     }
+}
+
+TSql AntesDaDistribuicao(const char* coluna) {
+    return {"(select ? from fatotitulo f where f.id_titulo=recpag.id_titulo and fato=? order by f.recno desc limit 1)",
+            Identificador("f." + QString(coluna)), LetraDe(TFato::Distribuicao)};
 }
 
 bool EmCustodia(qint64 titulo, TData pagamento, TMoeda valor) {

@@ -49,9 +49,13 @@ struct TFatoDeTitulo {
 
 void AnotaFatos(const TTransacaoDeTitulos& transacao, std::span<const TFatoDeTitulo> fatos);
 
-/// For whoever is about to delete titles of `recpag` for good, by their `id_titulo`: their slips may still be paid, and
-/// another installation may still hold them.
+/// For whoever is about to delete titles for good, by their `id_titulo`: their slips may still be paid, and another
+/// installation may still hold them.
 void AnotaExclusao(const TTransacaoDeTitulos& transacao, std::span<const qint64> titulos);
+
+/// For an update of `recpag`: what the title had in "numero" or "valor" when it was last split or apportioned. Null
+/// when another workstation or installation did that.
+TSql AntesDaDistribuicao(const char* coluna);
 
 /// Whether what the title had on that day was credited by a bank ahead of its due date. Nothing is missing from such a
 /// payment, though it is below the title's value.

@@ -123,12 +123,6 @@ void AnotaSituacao(const TTransacaoDeTitulos& transacao, std::span<const TTitulo
     AnotaFatos(transacao, fatos);
 }
 
-/// What was last noted of the title, null for one that an older workstation split.
-TSql Anotado(const char* coluna, const TTitulo& titulo) {
-    return {"(select ? from fatotitulo where id_titulo=? and fato='D' order by recno desc limit 1)",
-            Identificador(coluna), titulo.Identidade};
-}
-
 /// Its payment was typed in the split itself. No time stamp tells that: a new name of its client changes them all.
 bool PagaNaDistribuicao(const TTitulo& parte) {
     return Existe("fatotitulo", {"id_titulo=? and fato='D' and data<=>? and valor=?", parte.Identidade,
@@ -140,17 +134,6 @@ void QuitaOrigem(const TTitulo& origem, const QString& numero) {
     TSql campos{"tipolancamento=?,tipo=?,conciliado='SIM',documentoauxiliar=?", Lancamento::Distribuido,
                 CodigoDoTipo(TipoQuitado(origem.Tipo)), numero + (paga ? MarcaDeOrigemPaga : MarcaDeOrigem)};
     if (!paga) campos += {",valorreal=?,datapagamento=curdate()", origem.ValorPrevisto};
-    AlteraTitulo(origem, campos);
-}
-
-/// It may have lost its type, or some of what had been paid, when what it was split into was given up or deleted.
-/// Without its link, a service order would be issued for it again.
-void DevolveOrigem(const TTitulo& origem, TTipoTitulo tipo) {
-    const bool paga = origem.DocumentoAuxiliar.contains('$');
-    TSql campos{"tipolancamento=?,conciliado='NÃO',documentoauxiliar=nullif(?,''),tipo=?", Lancamento::Normal,
-                Anotado("numero", origem), CodigoDoTipo(paga ? TipoQuitado(tipo) : TipoAberto(tipo))};
-    campos += paga ? TSql{",valorreal=coalesce(?,valorreal)", Anotado("valor", origem)}
-                   : ",datapagamento=null,valorreal=null,situacao=" + SituacaoDevolvida;
     AlteraTitulo(origem, campos);
 }
 
@@ -273,7 +256,8 @@ void DesfazDistribuicao(const TTitulo& origem) {
         TravaTitulos(LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = OrigensDe(numero)}));
     if (origens.size() == 1) DevolveComissoes(IdentidadesDe(partes), origens.front().Identidade);
     for (const TTitulo& titulo : origens)
-        DevolveOrigem(titulo, titulo.Tipo == TTipoTitulo::Nenhum ? origem.Tipo : titulo.Tipo);
+        AlteraTitulo(titulo, ComoAntesDaDivisao(titulo.Tipo == TTipoTitulo::Nenhum ? origem.Tipo : titulo.Tipo,
+                                                titulo.DocumentoAuxiliar.contains('$')));
     transacao.Confirma();
 }
 
@@ -320,7 +304,7 @@ void DesfazRateio(const TTitulo& pai) {
     if (!EhPaiDeRateio(travado)) throw TTituloMudou(pai);
     const bool dividido = travado.EmGrupoManual() && RepoeParteOriginal(travado);
     AlteraTitulo(travado, {"tipolancamento=?,documentoauxiliar=coalesce(?,'')",
-                           dividido ? Lancamento::Distribuidor : Lancamento::Normal, Anotado("numero", travado)});
+                           dividido ? Lancamento::Distribuidor : Lancamento::Normal, AntesDaDistribuicao("numero")});
     ApagaPartes(travado.Identidade);
     transacao.Confirma();
 }

@@ -55,8 +55,11 @@ void RecortaTitulos(TBancoProvisorio& provisorio, const TSql& recortada, const T
                {{"tipo", "'0'"},
                 {"situacao", "concat('R',coalesce(substring(situacao,2),''))"},
                 {"datahoraatualizado", "datapagamento"}});
+    // What remained of a deleted title names it still.
     Acrescenta(provisorio, recortada, "fatotitulo",
-               TSql("fato='X'").E(escopo.NoPeriodo("data")).E("not " + TFamilias::Tem),
+               TSql("fato='X'")
+                   .E(escopo.NoPeriodo("data"))
+                   .E({"id_titulo not in (select coalesce(id_titulo,0) from ?)", recortada}),
                {{"tipo", "'0'"},
                 {"situacao", "concat('X',coalesce(substring(numero,2),''))"},
                 {"datahoraatualizado", "data"}});

@@ -33,6 +33,8 @@ const TSql VaoJunto = "vinculo in ('R','D','T')";
 
 constexpr int LarguraDoMomento = 19;
 
+const QString FimDoRenegociado = "na outra instalação foi renegociado. Ficaram o pagamento e o parcelamento: confira.";
+
 /// The columns that tell two versions written in the same second apart.
 const QStringList Conteudo{"tipo",           "empresa",        "cliente",         "documento",       "datadocumento",
                            "datavencimento", "valorprevisto",  "datapagamento",   "valorreal",       "clienteconta",
@@ -62,12 +64,11 @@ public:
             "versoes",
             "(recno bigint primary key, id_titulo bigint, raiz bigint, saldode bigint, letra char(1), versao "
             "varbinary(60), divisao varchar(20), nossa bool not null, casa char(1), letraaqui char(1), versaoaqui "
-            "varbinary(60), "
-            "divisaoaqui varchar(20), parte bool not null default false, id bigint, entra bool not null default false, "
-            "destino char(1) default 'r', key (id_titulo), key (raiz), key (saldode), key (divisao)) engine=MyISAM "
-            "row_format=fixed");
+            "varbinary(60), divisaoaqui varchar(20), parte bool not null default false, id bigint, entra bool not null "
+            "default false, destino char(1) default 'r', unidade bigint, key (id_titulo), key (raiz), key (saldode), "
+            "key (divisao), key (divisaoaqui), key (unidade)) engine=MyISAM row_format=fixed");
         Compara();
-        DecideDivisoes();
+        DecideDivisoes(transacao);
         DecideSaldos();
         AvisaDosRenegociados();
         if (Existe("versoes", "entra") || !caem_.empty()) Grava(transacao);
@@ -154,9 +155,9 @@ private:
         std::vector<TSql> conteudo;
         for (const QString& coluna : DaOrigem(Conteudo)) conteudo.push_back({"ifnull(?,'')", Identificador(coluna)});
         return {
-            "cast(concat_ws('',convert(rpad(?,?,' ') using latin1),case ? when 'P' then 2 when 'A' then 0 else 1 "
-            "end,if(left(situacao,1) in ('R','X'),'',convert(rpad(coalesce(datahoraatualizado,''),?,' ') using "
-            "latin1)),if(left(situacao,1) in ('R','X') or documentoauxiliar like "
+            "cast(concat_ws('',convert(rpad(?,?,' ') using latin1),case ? when 'P' then 3 when 'D' then 1 when 'A' "
+            "then 0 else 2 end,if(left(situacao,1) in ('R','X'),'',convert(rpad(coalesce(datahoraatualizado,''),?,' ') "
+            "using latin1)),if(left(situacao,1) in ('R','X') or documentoauxiliar like "
             "'DT%{%','',convert(left(md5(concat_ws('|',?)),8) using latin1))) as binary)",
             Momento,
             LarguraDoMomento,
@@ -169,10 +170,9 @@ private:
         const TSql origem = Identificador(origem_);
         GravaSql(
             {"insert into versoes (recno,id_titulo,raiz,saldode,letra,versao,divisao,nossa) select "
-             "recno,id_titulo,if(? "
-             "and id_origem in (select id_titulo from "
-             "?),id_origem,id_titulo),if(vinculo='S',id_origem,null),?,?,?,coalesce(?,0) "
-             "or coalesce(situacao,'') like 'X%' from ? where ?",
+             "recno,id_titulo,if(? and id_origem in (select id_titulo from "
+             "?),id_origem,id_titulo),if(vinculo='S',id_origem,null),?,?,?,coalesce(?,0) or coalesce(situacao,'') like "
+             "'X%' from ? where ?",
              VaoJunto, origem, Letra, Ordem(), Divisao, escopo_.DaEmpresa(), origem, TFamilias::Tem});
         // A share of a discount names the discount.
         for (int nivel = 0; nivel < 2; ++nivel) {
@@ -190,7 +190,7 @@ private:
         const auto encerrados = [](const TSql& tabela, const char* letra, const TSql& situacao) {
             GravaSql(
                 {"update versoes v straight_join ? t on t.id_titulo=v.id_titulo set "
-                 "v.letraaqui=?,v.versaoaqui=concat(rpad(coalesce(substring(?,2),''),?,' '),1) where v.casa is null",
+                 "v.letraaqui=?,v.versaoaqui=concat(rpad(coalesce(substring(?,2),''),?,' '),2) where v.casa is null",
                  tabela, QString(letra), situacao, LarguraDoMomento});
         };
         encerrados("hstcobra", "R", "t.situacao");
@@ -208,12 +208,10 @@ private:
     void IncluiOsDaMesmaDivida() {
         GravaSql(
             "update versoes set nossa=true where (letraaqui<>'X' or versao>versaoaqui) and (divisao is not null or "
-            "id_titulo in "
-            "(select saldode from versoes where saldode is not null))");
+            "id_titulo in (select saldode from versoes where saldode is not null))");
         const TSql ligados[] = {
             "(select distinct divisao from versoes where nossa and divisao is not null) l straight_join versoes v "
-            "using "
-            "(divisao)",
+            "using (divisao)",
             "(select id_titulo from versoes where nossa and id_titulo in (select saldode from versoes where saldode is "
             "not null)) l straight_join versoes v on v.saldode=l.id_titulo",
             "(select distinct raiz from versoes where nossa and raiz<>id_titulo) l straight_join versoes v on "
@@ -224,103 +222,148 @@ private:
         }
     }
 
-    struct TConflito {
-        qint64 Identidade = 0;
-        /// The split that settled it there, and the one here.
-        QString La, Aqui;
-        /// The version that arrives is the later one.
-        bool Vence = false;
-        bool PagoLa = false, PagoAqui = false;
-    };
-
-    /// A split goes whole or not at all, though each of its titles was written at a time of its own. It stands unless
-    /// one of those that it settled was paid, or given back, since; and it stands all the same when a part has been
-    /// paid.
-    void DecideDivisoes() {
-        std::map<QString, std::vector<TConflito>> deLa, daqui;
-        for (const TLinha& linha : LeSql(
-                 "select "
-                 "id_titulo,if(letra='D',divisao,''),if(letraaqui='D',divisaoaqui,''),versao>versaoaqui,letra='P',"
-                 "letraaqui='P' from versoes v where casa is not null and raiz=id_titulo and 'D' in (letra,letraaqui) "
-                 "and letra not in ('R','X') and not (letra=letraaqui and exists (select 1 from versoes p where "
-                 "p.divisao=v.divisao and p.divisaoaqui=v.divisaoaqui and p.letra<>'D')) order by recno")) {
-            const TConflito c{linha[0].Inteiro(),      linha[1].Texto(),        linha[2].Texto(),
-                              linha[3].Inteiro() != 0, linha[4].Inteiro() != 0, linha[5].Inteiro() != 0};
-            (c.La.isEmpty() ? daqui[c.Aqui] : deLa[c.La]).push_back(c);
+    /// A split comes whole or not at all, at both ends. The titles that splits tie together, there and here, are one
+    /// unit, and one side has the say over all of it: what it settled, and the parts. Both sides choose alike.
+    void DecideDivisoes(const TTransacaoDeTitulos& transacao) {
+        // What only one side split, or each in its own way. A split is the same when both know a part of it, even if
+        // each has deleted another one.
+        const qint64 conflitos = GravaSql(
+            "update versoes v set unidade=recno where raiz=id_titulo and letraaqui is not null and 'D' in "
+            "(letra,letraaqui) and not (letra=letraaqui and exists (select 1 from versoes p where p.divisao=v.divisao "
+            "and p.letra<>'D' and (p.divisaoaqui=v.divisaoaqui or p.letraaqui='X' and v.versao=v.versaoaqui)))");
+        for (qint64 novos = conflitos; novos > 0;) {
+            novos = 0;
+            for (const TSql& lado : {TSql("divisao"), TSql("divisaoaqui")}) {
+                novos +=
+                    GravaSql({"update (select ? numero,min(unidade) unidade from versoes where unidade is not null "
+                              "group by ?) u straight_join versoes v on v.?=u.numero set v.unidade=u.unidade where "
+                              "v.raiz=v.id_titulo and not v.unidade<=>u.unidade",
+                              lado, lado, lado});
+            }
         }
-        for (const auto& [numero, conflitos] : deLa) DecideDivisaoDeLa(numero, conflitos);
-        for (const auto& [numero, conflitos] : daqui) DecideDivisaoDaqui(numero, conflitos);
+        if (conflitos > 0) DecideUnidades(transacao);
+        DecideEsvaziadas();
     }
 
-    void DecideDivisaoDeLa(const QString& numero, const std::vector<TConflito>& conflitos) {
-        const bool paga =
-            LeSql({"select sum(if(v.letra='D',-if(o.documentoauxiliar like '%$',o.valorreal,0),if(v.letra='P' and "
-                   "v.versao>coalesce(v.versaoaqui,''),o.valorreal,0)))>0.005 from versoes v join ? o using (recno) "
-                   "where v.divisao=? and v.raiz=v.id_titulo",
-                   Identificador(origem_), numero})
-                .Valor()
-                .Inteiro() != 0;
-        QStringList outras;
-        for (const TConflito& c : conflitos) outras << c.Aqui;
-        outras.removeAll("");
-        outras.removeDuplicates();
-        const bool pagaAqui = std::ranges::any_of(outras, [&](const QString& outra) { return PagaAqui(outra); });
-        const bool todas = std::ranges::all_of(conflitos, &TConflito::Vence);
-        const std::vector<qint64> origens = Identidades(conflitos);
-        if (outras.isEmpty() ? paga || todas : paga != pagaAqui ? paga : todas) {
+    /// The side whose split took money that the other does not know of. Else a split gives way when one of the titles
+    /// that it settled was paid, given back, deleted or renegotiated since; and of two splits the later one stands.
+    void DecideUnidades(const TTransacaoDeTitulos& transacao) {
+        const TTabelaTemporaria divididos("divididos",
+                                          "(id_titulo bigint primary key, unidade bigint, origem bool, pago "
+                                          "double(14,4), key (unidade)) engine=MyISAM");
+        for (const TSql& tabela : {TSql("recpag"), TSql("hstconta")}) {
             GravaSql(
-                {"update versoes set entra=true where id_titulo in (?) or (divisao=? and letra<>'D' and raiz=id_titulo "
-                 "and coalesce(letraaqui,'X')='X')",
-                 origens, numero});
-            for (const QString& outra : outras) Desmancha(outra);
-            AvisaDosPagos(conflitos, &TConflito::PagoAqui, false);
-        } else {
-            GravaSql({"update versoes set entra=false where divisao=?", numero});
-            // The other side needs them all to take its split back.
+                {"insert into divididos select id_titulo,unidade,fim<>'',if(fim='{M}' or "
+                 "coalesce(datapagamento,0)=0,0,valorreal) from (select distinct "
+                 "unidade,fim,convert(concat(divisaoaqui,fim) using latin1) documentoauxiliar from versoes,(select '' "
+                 "fim union select '{M}' union select '{M}$') fins where unidade is not null and divisaoaqui is not "
+                 "null) d straight_join ? using (documentoauxiliar)",
+                 tabela});
+        }
+        // More than the titles that it settled had been paid with.
+        const TSql pagasLa{
+            "select v.unidade from versoes v join ? o using (recno) where v.unidade is not null and v.divisao is not "
+            "null group by v.unidade having sum(case when v.letra='P' then o.valorreal when o.documentoauxiliar like "
+            "'%$' then -o.valorreal else 0 end)>0.005 and max(v.letra='P' and v.versao>coalesce(v.versaoaqui,''))",
+            Identificador(origem_)};
+        const TSql pagasAqui =
+            "select d.unidade from divididos d left join versoes v using (id_titulo) group by d.unidade having "
+            "sum(if(d.origem,-d.pago,d.pago))>0.005 and max(d.pago>0 and not d.origem and "
+            "coalesce(v.versaoaqui>v.versao,true))";
+        const TTabelaTemporaria unidades(
+            "unidades", {"(unidade bigint primary key) engine=MyISAM select unidade,pagala,pagaaqui,case when "
+                         "pagala<>pagaaqui then pagala when la and aqui then maior when la then not velha else nova "
+                         "end vence from (select u.*,l.unidade is not null pagala,a.unidade is not null pagaaqui from "
+                         "(select unidade,max(letra='D') la,max(letraaqui='D') aqui,max(versao)>max(versaoaqui) "
+                         "maior,max(versao>versaoaqui) nova,max(versao<versaoaqui) velha from versoes where unidade is "
+                         "not null and letraaqui is not null and 'D' in (letra,letraaqui) group by unidade) u left "
+                         "join (?) l using (unidade) left join (?) a on a.unidade=u.unidade) lados",
+                         pagasLa, pagasAqui});
+        GravaSql("update versoes v join unidades u using (unidade) set v.entra=u.vence where v.raiz=v.id_titulo");
+        AvisaDosPagos();
+        FicaComoAPosterior();
+
+        JuntaAosQueCaem("select id_titulo from divididos join unidades using (unidade) where vence and not origem");
+        // The other side may not know all that was split here.
+        const auto soltos = LeSql(
+                                "select id_titulo from divididos join unidades using (unidade) where vence and origem "
+                                "and id_titulo not in (select id_titulo from versoes)")
+                                .Inteiros();
+        if (soltos.empty()) return;
+        const TSql comOsSeus{"id_titulo in (?) or id_origem in (?) and ?", soltos, soltos, VaoJunto};
+        if (Existe("hstconta", comOsSeus))
+            MoveRegistros({.Origem = "hstconta", .Destino = "recpag", .Condicao = comOsSeus});
+        DevolveOrigens(transacao, soltos);
+    }
+
+    /// Where one side has the say though the other's version of a title was the greater one, it is so no longer: a late
+    /// package changes nothing, nor does another installation's.
+    void FicaComoAPosterior() {
+        const auto carimba = [](const TSql& tabela, const char* coluna, const TSql& quais, const char* outra) {
+            const TSql situacao = Identificador("t." + QString(coluna));
             GravaSql(
-                {"update versoes v straight_join recpag t on t.id_titulo=v.id_titulo set t.datahoraatualizado=now() "
-                 "where v.id_titulo in (?) and t.datahoraatualizado<=substring(v.versao,?,?)",
-                 origens, LarguraDoMomento + 2, LarguraDoMomento});
-        }
+                {"update versoes v join unidades u using (unidade) straight_join ? t on ? set "
+                 "?=concat(if(?>'',left(?,1),'A'),coalesce(cast(nullif(trim(convert(left(?,?) using latin1)),'') as "
+                 "datetime),'2000-01-01 00:00:00')+interval 1 second) where v.raiz=v.id_titulo",
+                 tabela, quais, situacao, situacao, situacao, Identificador("v." + QString(outra)), LarguraDoMomento});
+        };
+        carimba(Identificador(origem_), "situacao", "u.vence and v.versao<v.versaoaqui and t.recno=v.recno",
+                "versaoaqui");
+        const TSql daqui = "not u.vence and v.versao>v.versaoaqui and t.id_titulo=v.id_titulo";
+        for (const char* tabela : {"recpag", "hstconta", "hstcobra"})
+            carimba(Identificador(QString(tabela)), "situacao", daqui, "versao");
+        carimba("fatotitulo", "numero", daqui + " and t.fato='X'", "versao");
     }
 
-    void DecideDivisaoDaqui(const QString& numero, const std::vector<TConflito>& conflitos) {
-        const qint64 origens =
-            LeSql({"select count(*) from recpag where documentoauxiliar like ?", ComecaCom(numero + '{')})
-                .Valor()
-                .Inteiro();
-        if (!PagaAqui(numero) && origens == std::ssize(conflitos) &&
-            std::ranges::any_of(conflitos, &TConflito::Vence)) {
-            GravaSql({"update versoes set entra=true where id_titulo in (?)", Identidades(conflitos)});
-            Desmancha(numero);
-        } else {
-            GravaSql({"update versoes set entra=false where id_titulo in (?) or (letra='X' and divisaoaqui=?)",
-                      Identidades(conflitos), numero});
-            AvisaDosPagos(conflitos, &TConflito::PagoLa, true);
-        }
+    /// What a split settled goes with its last part, even when each side deleted another one.
+    void DecideEsvaziadas() {
+        const auto ficou = [](const TSql& tabela) {
+            return TSql{
+                "exists (select 1 from ? t where t.documentoauxiliar=v.divisaoaqui and t.id_titulo not in (select "
+                "id_titulo from versoes where entra and letra in ('R','X')))",
+                tabela};
+        };
+        QStringList origens;
+        for (const QString& numero :
+             LeSql({"select distinct divisaoaqui from versoes v where entra and letra='X' and letraaqui<>'D' and "
+                    "divisaoaqui is not null and unidade is null and not ? and not ? and not exists (select 1 from "
+                    "versoes o join versoes p using (divisao) where o.divisaoaqui=v.divisaoaqui and o.letra='D' and "
+                    "p.entra and p.letra<>'D')",
+                    ficou("recpag"), ficou("hstconta")})
+                 .Textos())
+            origens << numero + "{M}" << numero + "{M}$";
+        if (origens.isEmpty()) return;
+        const auto caem = LeSql({"select id_titulo from (select id_titulo from recpag where documentoauxiliar in (?) "
+                                 "union all select id_titulo from hstconta where documentoauxiliar in (?)) o where "
+                                 "id_titulo not in (select id_titulo from versoes where entra and letra='X')",
+                                 origens, origens})
+                              .Inteiros();
+        GravaSql({"update versoes set entra=false where id_titulo in (?)", caem});
+        caem_.insert(caem_.end(), caem.begin(), caem.end());
     }
 
-    static std::vector<qint64> Identidades(const std::vector<TConflito>& conflitos) {
-        std::vector<qint64> identidades;
-        for (const TConflito& c : conflitos) identidades.push_back(c.Identidade);
-        return identidades;
-    }
-
-    /// Whether more of the split was paid than the titles that it settled had been, as far as the other side does not
-    /// know better.
-    static bool PagaAqui(const QString& numero) {
-        return LeSql({"select sum(if(t.documentoauxiliar like '%{%',-if(t.documentoauxiliar like "
-                      "'%$',t.valorreal,0),if(t.datapagamento>0 and (v.recno is null or "
-                      "v.versaoaqui>=v.versao),t.valorreal,0)))>0.005 from recpag t left join versoes v on "
-                      "v.id_titulo=t.id_titulo where t.documentoauxiliar=? or t.documentoauxiliar like ?",
-                      numero, ComecaCom(numero + '{')})
-                   .Valor()
-                   .Inteiro() != 0;
-    }
-
-    /// Its parts go, now that what it settled stands again.
-    void Desmancha(const QString& numero) {
-        JuntaAosQueCaem({"select id_titulo from recpag where documentoauxiliar=?", numero});
+    /// Of two payments of one debt only one stays.
+    void AvisaDosPagos() {
+        const auto avisa = [&](const QString& tabela, const TSql& quais) {
+            Avisa(tabela, LeSql(quais).Inteiros(),
+                  "na outra instalação foi distribuído, e pago em partes. Ficaram as partes: confira se o pagamento é "
+                  "o mesmo.");
+        };
+        const TSql daqui =
+            "select id_titulo from versoes v join unidades using (unidade) where vence and letraaqui='P' and "
+            "divisaoaqui is null and versaoaqui>versao union select id_titulo from divididos join unidades using "
+            "(unidade) where vence and pagaaqui and not origem and pago>0";
+        for (const char* tabela : {"recpag", "hstconta"}) avisa(tabela, daqui);
+        avisa(origem_,
+              "select id_titulo from versoes v join unidades using (unidade) where not vence and letra='P' and "
+              "if(divisao is null,versao>versaoaqui,pagala)");
+        // The parts that were paid stay beside what took the place of the whole.
+        Avisa("recpag",
+              LeSql("select id_titulo from divididos join unidades using (unidade) where not vence and not origem and "
+                    "pago>0 and unidade in (select unidade from versoes where letra='R' and letraaqui='D' and "
+                    "versao>versaoaqui)")
+                  .Inteiros(),
+              FimDoRenegociado);
     }
 
     /// What remained of a title when it was paid in part goes with that payment.
@@ -328,8 +371,7 @@ private:
         const TSql outroMomento{"left(t.versao,?)<>left(t.versaoaqui,?)", LarguraDoMomento, LarguraDoMomento};
         GravaSql(
             {"update versoes s join versoes t on t.id_titulo=s.saldode set s.entra=false where s.versaoaqui is null "
-             "and "
-             "s.letra='A' and not t.entra and ?",
+             "and s.letra='A' and not t.entra and (? or t.unidade is not null and t.versaoaqui is null)",
              outroMomento});
         if (semIdentidades_) return;
         JuntaAosQueCaem(
@@ -356,27 +398,21 @@ private:
         }
     }
 
-    void AvisaDosPagos(std::vector<TConflito> conflitos, bool TConflito::*pago, bool la) {
-        std::erase_if(conflitos, std::not_fn(std::mem_fn(pago)));
-        Avisa(la ? origem_ : "recpag", Identidades(conflitos),
-              "na outra instalação foi distribuído, e pago em partes. Ficaram as partes: confira se o pagamento é o "
-              "mesmo.");
-    }
-
     void AvisaDosRenegociados() {
         const auto pagos = [](const TSql& quais) {
             return LeSql({"select id_titulo from versoes where raiz=id_titulo and ?", quais}).Inteiros();
         };
-        const QString fim = "na outra instalação foi renegociado. Ficaram o pagamento e o parcelamento: confira.";
-        Avisa(origem_, pagos("entra and letra='P' and letraaqui='R'"), fim);
-        Avisa("recpag", pagos("not entra and letra='R' and letraaqui='P'"), fim);
+        Avisa(origem_,
+              pagos("entra and letra='P' and (letraaqui='R' or unidade in (select unidade from versoes where letra='D' "
+                    "and letraaqui='R'))"),
+              FimDoRenegociado);
+        Avisa("recpag", pagos("not entra and letra='R' and letraaqui='P'"), FimDoRenegociado);
     }
 
     void Grava(const TTransacaoDeTitulos& transacao) {
         GravaSql(
             "update versoes set destino=case letra when 'R' then 'c' when 'X' then null else 'h' end where "
-            "raiz=id_titulo "
-            "and (letra in ('R','X') or casa='h' and letra in ('P','D'))");
+            "raiz=id_titulo and (letra in ('R','X') or casa='h' and letra in ('P','D'))");
         GravaSql(
             "update versoes v join versoes t on t.id_titulo=v.raiz set v.entra=t.entra,v.destino=t.destino where "
             "v.raiz<>v.id_titulo");
@@ -399,7 +435,9 @@ private:
              "recno from versoes where entra and letra='X')",
              Identificador(origem_)});
         AnotaExclusao(transacao, caem_);
-        for (const qint64 titulo : caem_) GravaSql({"insert ignore into saem values (?)", titulo});
+        std::vector<TSql> linhas;
+        for (const qint64 titulo : caem_) linhas.push_back({"(?)", titulo});
+        if (!linhas.empty()) GravaSql({"insert ignore into saem values ?", linhas});
         for (int nivel = 0; nivel < 2; ++nivel) {
             for (const TSql& tabela : {TSql("recpag"), TSql("hstconta")}) {
                 GravaSql(
@@ -432,8 +470,7 @@ private:
             LeSql(
                 "select divisaoaqui from versoes where entra and divisaoaqui is not null union select "
                 "substring_index(documentoauxiliar,'{',1) from recpag where documentoauxiliar like 'DT%' and id_titulo "
-                "in "
-                "(select id_titulo from versoes where entra)")
+                "in (select id_titulo from versoes where entra)")
                 .Textos();
         const TAcompanhamento divisoes(
             transacao, LeSql({"select id_titulo from recpag where documentoauxiliar in (?)", numeros}).Inteiros());

@@ -400,6 +400,115 @@ TEST_F(Troca, BothEndsKeepTheVersionThatWasPaidReopenedOrWrittenLast) {
     trocam({});
 }
 
+/// Two titles, 1 and 2, that one end split into 3 and 4, or the other into 5 and 6. In every second round the ends have
+/// changed their roles.
+TEST_F(Troca, ASplitComesWholeOrNotAtAll) {
+    using TAcao = std::function<void(int caso)>;
+    const auto divide = [](int caso, int parte) {
+        const QString numero = QString("DT-%1").arg(caso + parte);
+        Sql(
+            {"update recpag set tipo='4',tipolancamento='DISTRIBUIDO',datapagamento='2024-03-12',valorreal=100,"
+             "documentoauxiliar=?,? where id_titulo in (?,?)",
+             numero + "{M}", MomentoDaAlteracao, caso + 1, caso + 2});
+        Sql(
+            {"insert into recpag (id_titulo,id_recpag,empresa,tipo,tipolancamento,datadocumento,valorprevisto,"
+             "documentoauxiliar,datahoraatualizado) select seq,seq,'NORTE','2','DISTRIBUIDOR','2024-03-12',100,?,now() "
+             "from seq_1_to_999 where seq in (?,?)",
+             numero, caso + parte, caso + parte + 1});
+    };
+    const auto paga = [](int titulo) {
+        Sql({"update recpag set tipo='4',datapagamento='2024-03-13',valorreal=valorprevisto,? where id_titulo=?",
+             MomentoDaAlteracao, titulo});
+    };
+    const auto exclui = [](std::vector<qint64> titulos) {
+        TTransacaoDeTitulos transacao;
+        ExcluiFamilia(transacao, titulos);
+        transacao.Confirma();
+    };
+    const TAcao divideEm3 = [&](int caso) { divide(caso, 3); }, nada = [](int) {};
+    const struct {
+        const char* Nome;
+        /// What both ends know, and then what each does.
+        TAcao Antes, Um, Outro;
+        /// Each title with its type.
+        const char* Ficam;
+    } casos[] = {
+        {"split there, corrected here", nada, divideEm3,
+         [](int caso) {
+             Sql({"update recpag set historico='x',? where id_titulo=?", MomentoDaAlteracao, caso + 1});
+         },
+         "1:4 2:4 3:2 4:2"},
+        {"all parts deleted there, one after the other", divideEm3,
+         [&](int caso) { exclui({caso + 3}), exclui({caso + 4}); },
+         [](int caso) {
+             Sql({"update recpag set historico='x',? where id_titulo=?", MomentoDaAlteracao, caso + 4});
+         },
+         ""},
+        {"each deleted another part", divideEm3, [&](int caso) { exclui({caso + 3}); },
+         [&](int caso) { exclui({caso + 4}); }, ""},
+        {"all deleted there, a part paid here", divideEm3,
+         [&](int caso) {
+             exclui({caso + 3, caso + 4});
+         },
+         [&](int caso) { paga(caso + 4); }, "1:4 2:4 3:2 4:4"},
+        {"a title deleted there, of which something remains", nada,
+         [&](int caso) {
+             paga(caso + 1);
+             Sql(
+                 {"insert into recpag (id_titulo,id_recpag,empresa,tipo,datadocumento,id_origem,vinculo) values "
+                  "(?,?,'NORTE','1','2024-03-12',?,'S')",
+                  caso + 7, caso + 7, caso + 1});
+             exclui({caso + 1});
+         },
+         divideEm3, "2:2 7:1"},
+        {"a title paid there", nada, divideEm3, [&](int caso) { paga(caso + 1); }, "1:4 2:2"},
+        {"a title paid there, a part here", nada, [&](int caso) { divide(caso, 3), paga(caso + 3); },
+         [&](int caso) { paga(caso + 1); }, "1:4 2:4 3:4 4:2"},
+        {"split at both ends, a part paid at one", nada, [&](int caso) { divide(caso, 3), paga(caso + 3); },
+         [&](int caso) { divide(caso, 5); }, "1:4 2:4 3:4 4:2"},
+    };
+    const auto todos = [&](const auto& faz) {
+        int numero = 0;
+        for (const auto& caso : casos) {
+            for (const bool troca : {false, true}) faz(caso, numero += 10, troca);
+        }
+    };
+    Entra("NORTE");
+    todos([](const auto& caso, int numero, bool) {
+        Sql(
+            {"insert into recpag (id_titulo,id_recpag,empresa,tipo,tipolancamento,datadocumento,valorprevisto) select "
+             "?+seq,?+seq,'NORTE','2','NORMAL','2024-03-02',100 from seq_1_to_2",
+             numero, numero});
+        caso.Antes(numero);
+    });
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    for (const bool filial : {true, false}) {
+        Entra(filial ? "NORTE" : "MATRIZ");
+        todos([&](const auto& caso, int numero, bool troca) { (filial == troca ? caso.Um : caso.Outro)(numero); });
+    }
+    robo.Tolera("foi distribuído, e pago em partes");
+    // The first packages cross.
+    for (int vez = 0; vez < 2; ++vez) {
+        EnviaDaMatriz({"Movimento Financeiro"});
+        Entra("NORTE");
+        EnviaDaFilial();
+        RecebeNaMatriz({"NORTE"});
+        RecebeNoNorte();
+        for (const char* onde : {"MATRIZ", "NORTE"}) {
+            Entra(onde);
+            todos([&](const auto& caso, int numero, bool troca) {
+                EXPECT_EQ(Linhas({"select concat(id_titulo-?,':',tipo) from recpag where id_titulo between ? and ?+9 "
+                                  "order by id_titulo",
+                                  numero, numero, numero})
+                              .join(' '),
+                          caso.Ficam)
+                    << caso.Nome << ", at " << onde << (troca ? ", the other way round" : "") << ", round " << vez;
+            });
+        }
+    }
+}
+
 /// The head office had moved the titles to itself when the branch split one and was paid a part of the other.
 TEST_F(Troca, ADebtOfTwoCompaniesComesWhole) {
     const TSql colunas =
