@@ -237,8 +237,11 @@ void TPainelDaVisita::SigaDadosClick(bool incluirNovo) {
     Encerra();
     if (faltaPagamento)
         Informa(", a visita foi concluída, mas é necessário lançar o Pagamento antes de concluir a Atividade !!!");
-    if (comAtividade && visita.Valor != antes.Valor) AvisaDoNovoValor({visita.Documento}, visita.Valor);
+    if (comAtividade && visita.Valor != antes.Valor) AvisaDoNovoValor(visita.Documento, visita.Valor);
     if (comAtividade && visita.Cliente != antes.Cliente) AvisaDoNovoCliente(visita.Documento, antes.Cliente);
+    if (NinguemCobra(visita))
+        Adverte(
+            ", esta visita tem valor, mas nenhuma atividade para cobrá-lo. Inclua o título em Contas a Receber !!!");
 }
 
 void TPainelDaVisita::BtConfirmadoClick() {

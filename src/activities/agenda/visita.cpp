@@ -123,10 +123,11 @@ QString ResponsavelPela(const TVisita& visita) {
                                Variaveis.UsuarioAtivo});
 }
 
-/// Returns the number; empty when the client already has one for that day.
+/// Returns the number; empty when the person already has one for that client, day and value.
 QString CriaAtividadeDaVisita(const TVisita& visita) {
-    if (Existe("atendcli", {"resumoproblema=? and prazoconclusao=? and cliente=?", AtividadeDeVisita,
-                            visita.Inicio.Data, visita.Cliente}))
+    if (Existe("atendcli",
+               {"resumoproblema=? and prazoconclusao=? and cliente=? and responsavel=? and total=?", AtividadeDeVisita,
+                visita.Inicio.Data, visita.Cliente, ResponsavelPela(visita), visita.Valor}))
         return {};
     const auto empresaDe = [](const char* tabela, const char* coluna, const QString& nome) {
         return LeSql({"select empresa from ? where ?=?", Identificador(tabela), Identificador(coluna), nome})
@@ -177,7 +178,12 @@ TSql NovaDescricao(const QString& descricao, const QString& anterior, const QStr
 /// Only what changed in the visit is carried over, since the activity has a life of its own: complements, a
 /// solution, a discount. False when the visit was concluded but the activity must wait for its payment.
 bool AtualizaAtividade(const TVisita& antes, const TVisita& visita) {
-    if (!TravaAtividadeDa(visita)) return true;
+    if (!TravaAtividadeDa(visita)) {
+        // One that is archived already can still be billed.
+        if (visita.Valor != antes.Valor && EhNumeroDeAtividade(visita.Documento))
+            GravaSql({"update concluid set total=? where numero=?", visita.Valor, visita.Documento});
+        return true;
+    }
     TAlteracaoDeAtividade alteracao({visita.Documento});
     const auto altera = [&](const TSql& atribuicoes) { alteracao.AlteraAtividade(atribuicoes); };
     const QString anterior = TextoLivre(antes.Observacao), observacao = TextoLivre(visita.Observacao);
@@ -236,6 +242,14 @@ TConflitoDeVisita::TConflitoDeVisita(TVisita guardada, const QString& outros)
 
 TVisita LeVisita(qint64 recno) {
     return LeOuTrava(recno, {});
+}
+
+bool NinguemCobra(const TVisita& visita) {
+    if (visita.Fim.Vazia() || visita.Valor <= 0) return false;
+    const QString& documento = visita.Documento;
+    if (!EhNumeroDeAtividade(documento)) return documento.isEmpty();
+    return !Existe("atendcli", "numero", documento) && !Existe("concluid", "numero", documento) &&
+           !TemTitulos(documento);
 }
 
 void DireitoIncluir() {

@@ -37,6 +37,9 @@ struct TConflitoDeVisita : TErro {
     TVisita Guardada;
 };
 
+/// Whether a visit that was made has a value that no activity, sale or order will bill.
+bool NinguemCobra(const TVisita& visita);
+
 // These refuse with `TRecusa`, naming the control, as the commands below do.
 /// Any save takes it, that of an alteration too.
 void DireitoIncluir();

@@ -125,7 +125,7 @@ void CapturaAtividade(const TChaveAtividade& chave) {
     TAlteracaoDeAtividade alteracao(chave);
     alteracao.Veta(RecusaDaCaptura(alteracao.Atividade));
     const QString& usuario = Variaveis.UsuarioAtivo;
-    alteracao.AlteraAtividade({"responsavel=?", usuario});
+    alteracao.AlteraAtividade({"responsavel=?,setor=?", usuario, SetorDe(usuario)});
     if (chave.Visao.Concluidas) return alteracao.Confirma();
 
     const auto reabre = [&](const QString& apelido, const TSql& marcas, const QString& texto) {

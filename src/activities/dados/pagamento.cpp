@@ -34,12 +34,12 @@ bool TemTitulos(const QString& numero) {
     return Existe("recpag", CobradosPor(numero)) || Existe("hstconta", CobradosPor(numero)) || Renegociada(numero);
 }
 
-void AvisaDoNovoValor(const TChaveAtividade& chave, TMoeda total) {
-    if (TemTitulos(chave.Numero)) {
-        Adverte(", o valor de [" + chave.Numero +
+void AvisaDoNovoValor(const QString& numero, TMoeda total) {
+    if (TemTitulos(numero)) {
+        Adverte(", o valor de [" + numero +
                 "] mudou, mas os pagamentos dele já foram lançados. Acerte-os em Contas a Receber !!!");
-    } else if (total > 0 && chave.Visao.Concluidas) {
-        Adverte(", a atividade [" + chave.Numero + "] já está arquivada. Lance agora o Pagamento dela !!!");
+    } else if (total > 0 && Existe("concluid", "numero", numero)) {
+        Adverte(", a atividade [" + numero + "] já está arquivada. Lance agora o Pagamento dela !!!");
     }
 }
 

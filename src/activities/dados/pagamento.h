@@ -16,7 +16,7 @@ inline bool FaltaPagamento(const QString& numero, TMoeda total) {
 
 /// For whoever has given the activity that value: what was billed before has not changed with it, and one that is
 /// archived waits for nobody to bill it.
-void AvisaDoNovoValor(const TChaveAtividade& chave, TMoeda total);
+void AvisaDoNovoValor(const QString& numero, TMoeda total);
 
 /// For whoever has given the activity another client: its titles do not follow.
 void AvisaDoNovoCliente(const QString& numero, const QString& anterior);

@@ -123,7 +123,7 @@ void TFichaDaAtividade::Grava() {
     const QString cliente = AtendCli["cliente"].ValorAnterior().Texto();
     AtendCli.Grava();
     Alterou();
-    if (outroValor) AvisaDoNovoValor(Chave(), valor);
+    if (outroValor) AvisaDoNovoValor(Numero(), valor);
     if (outroCliente) AvisaDoNovoCliente(Numero(), cliente);
 }
 

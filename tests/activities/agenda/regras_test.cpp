@@ -153,6 +153,33 @@ TEST_F(RegrasDaAgenda, AVisitMovedToSomebodyElseTakesItsActivityAlong) {
     EXPECT_EQ(Situacoes(), (QStringList{"BRUNO lcf", "BRUNO lcf", "CARLA ---"}));
 }
 
+TEST_F(RegrasDaAgenda, EachVisitsValueFindsWhoBillsIt) {
+    // Without an hour, one client's two visits of a day have the same deadline.
+    TVisita semHora = NaPadaria();
+    semHora.Inicio.Hora = {};
+    Marca(semHora);
+    semHora.Vendedor = "CARLA DIAS";
+    semHora.Valor = 300;
+    const TVisita lida = Marca(semHora);
+    EXPECT_EQ(Linhas("select responsavel,total from atendcli order by recno"), (QStringList{"BRUNO|150", "CARLA|300"}));
+
+    const auto nova = [&] {
+        TVisita feita = lida;
+        feita.Valor = 500;
+        feita.Fim = feita.Inicio;
+        feita.Conclusao = "Vendido";
+        return feita;
+    };
+    EXPECT_FALSE(NinguemCobra(nova()));
+    Sql({"insert into concluid (numero,total) values (?,300)", lida.Documento});
+    Sql({"delete from atendcli where numero=?", lida.Documento});
+    AlteraVisita(lida, nova());
+    EXPECT_EQ(Valor("select total from concluid"), "500");
+    EXPECT_FALSE(NinguemCobra(nova()));
+    Sql("delete from concluid");
+    EXPECT_TRUE(NinguemCobra(nova()));
+}
+
 TEST_F(RegrasDaAgenda, AVisitMadeMeanwhileIsNeitherAlteredNorCancelled) {
     const TVisita lida = Marca();
     Sql({"insert into recpag (documento,tipo) values (?,'2')", numero_ + "-F01"});

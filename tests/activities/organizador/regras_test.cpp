@@ -80,6 +80,7 @@ TEST_F(RegrasDeAtividade, TakingOverTellsTheFormerResponsible) {
     CapturaAtividade(chave_);
     EXPECT_EQ(Situacoes(), (QStringList{"ANA lcf", "BRUNO ---", "CARLA ---", "MARIANA l--"}));
     EXPECT_TRUE(TextoDe("BRUNO").endsWith("\r\n<- Capturado por MARIANA ->"));
+    EXPECT_EQ(Linhas("select responsavel,setor from atendcli"), QStringList{"MARIANA|Vendas"});
     EXPECT_THAT([&] { CapturaAtividade(chave_); }, Recusada("você já é Responsavel"));
 }
 
