@@ -2,11 +2,14 @@
 
 #include "activities/agenda/semana.h"
 #include "activities/organizador/ficha.h"
+#include "common/dialogs/calendario.h"
 
 namespace torvic {
 
 /// The two edits of a period of visits.
 struct TEditsDePeriodo {
+    TEditsDePeriodo() { ContaDiasInteiros(Inicio, Fim); }
+
     TEditData* const Inicio = new TEditData(TFormatoData::DataHora);
     TEditData* const Fim = new TEditData(TFormatoData::DataHora);
 

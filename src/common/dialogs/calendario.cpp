@@ -86,30 +86,40 @@ private:
     QButtonGroup* const meses_ = new QButtonGroup(this);
 };
 
-/// The day picked, at the present hour and minute; no date when the user gave up.
-TDataHora Escolhe(const QWidget* junto) {
+constexpr char HoraDoDia[] = "horaDoDia";
+
+/// The day picked, at the time of `atual`, else at the present hour and minute; no date when the user gave up.
+TDataHora Escolhe(const QWidget* junto, TDataHora atual) {
     const TDataHora agora = DataHoraServidor();
     TCalendario janela(agora.Data);
     if (junto) PosicionaSob(janela, *junto);
     if (!janela.Executa()) return {};
-    return {janela.Data(), {agora.Hora.Hora(), agora.Hora.Minuto()}};
+    return {janela.Data(), atual.Vazia() ? THora(agora.Hora.Hora(), agora.Hora.Minuto()) : atual.Hora};
 }
 
 }  // namespace
 
 void AbreCalendario(QLineEdit* edit) {
     Foco(edit);
-    const TDataHora momento = Escolhe(edit);
+    const TDataHora atual = TDataHora::DeBrasileiro(edit->text().toStdString());
+    TDataHora momento = Escolhe(edit, atual);
     if (momento.Vazia()) return;
+    if (const QVariant hora = edit->property(HoraDoDia); atual.Vazia() && hora.isValid())
+        momento.Hora = THora::DeSegundos(hora.toInt());
     const bool anoCurto = !edit->inputMask().isEmpty() && edit->displayText().section(' ', 0, 0).size() == 8;
-    const QString formato =
-        QString(anoCurto ? "dd/mm/yy" : "dd/mm/yyyy") + (edit->text().contains(':') ? " hh:nn" : "");
+    const QString formato = QString(anoCurto ? "dd/mm/yy" : "dd/mm/yyyy") +
+                            (edit->text().contains(':') ? atual.Hora.Segundo() ? " hh:nn:ss" : " hh:nn" : "");
     DefineTextoDoControle(edit, FormataData(formato, momento));
     if (auto* nosso = dynamic_cast<TEdit*>(edit)) nosso->AoAlterar();
 }
 
+void ContaDiasInteiros(QLineEdit* inicio, QLineEdit* fim) {
+    inicio->setProperty(HoraDoDia, 0);
+    fim->setProperty(HoraDoDia, THora(23, 59).EmSegundos());
+}
+
 void AbreCalendario(TCampo& campo, QWidget* junto) {
-    const TDataHora momento = Escolhe(junto);
+    const TDataHora momento = Escolhe(junto, campo.DataHora());
     if (momento.Vazia()) return;
     AtribuiEscolha(campo, campo.Tipo() == TTipoValor::DataHora ? TValor(momento) : TValor(momento.Data));
 }

@@ -7,12 +7,15 @@ namespace torvic {
 
 class TCampo;
 
-/// Lets the user pick a day for the edit, under which the calendar opens. An edit that shows a time gets the present
-/// one too.
+/// Lets the user pick a day for the edit, under which the calendar opens. A time that is there stays; an empty edit
+/// that shows one gets the present time.
 void AbreCalendario(QLineEdit* edit);
 
 /// The same for a field, whose row is put in edit. The calendar opens under `junto`, or else in the middle.
 void AbreCalendario(TCampo& campo, QWidget* junto = nullptr);
+
+/// For the two edits of a period: days picked for them while they are empty count whole.
+void ContaDiasInteiros(QLineEdit* inicio, QLineEdit* fim);
 
 /// From now on every `TEditData` opens the calendar by itself, from its button and from F3. Once, at start-up.
 void InstalaCalendario();

@@ -79,6 +79,30 @@ TEST(Calendario, KeepsTheChosenMonthAcrossYearsAndLowersTheDay) {
     AbreCalendario(momento);
     AbreCalendario(momento);
     EXPECT_EQ(momento->Texto(), "31/03/2024 10:20");
+
+    // What was set for 14:00 stays at 14:00 on its new day.
+    const auto escolheFevereiro = [](QWidget& janela) {
+        Clica(janela, "FEV");
+        Clica(janela, "Siga");
+    };
+    robo.Janela("Calendário", escolheFevereiro)
+        .Janela("Calendário", escolheFevereiro)
+        .Janela("Calendário", escolheFevereiro);
+    momento->DefineDataHora({{2024, 3, 20}, {14, 0}});
+    AbreCalendario(momento);
+    EXPECT_EQ(momento->Texto(), "29/02/2024 14:00");
+    TDataset dados;
+    TCampo& prazo = dados.Acrescenta("prazo", TTipoValor::DataHora);
+    dados.AbreEmMemoria();
+    dados.Inclui();
+    prazo = TDataHora{{2024, 3, 20}, {14, 0}};
+    AbreCalendario(prazo);
+    EXPECT_EQ(prazo.DataHora(), (TDataHora{{2024, 2, 29}, {14, 0}}));
+    // The end of a period is the end of its day.
+    momento->Limpa();
+    ContaDiasInteiros(data, momento);
+    AbreCalendario(momento);
+    EXPECT_EQ(momento->Texto(), "29/02/2024 23:59");
 }
 
 TEST(Teclado, OpensOnlyWhereWantedAndWritesIntoMemosAndGrids) {

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "activities/dados/filtro.h"
+#include "common/dialogs/calendario.h"
 #include "platform/widgets/controles.h"
 #include "platform/widgets/painel.h"
 
@@ -40,7 +41,9 @@ private:
                   *const ftAcompanhamento_ = NovoCombo();
     struct TPeriodo {
         explicit TPeriodo(TFormatoData formato = TFormatoData::Data)
-            : Inicio(new TEditData(formato)), Fim(new TEditData(formato)) {}
+            : Inicio(new TEditData(formato)), Fim(new TEditData(formato)) {
+            ContaDiasInteiros(Inicio, Fim);
+        }
         TEditData *Inicio, *Fim;
     };
     const TPeriodo abertura_, conclusao_, prazo_, alerta_{TFormatoData::DataHora};
