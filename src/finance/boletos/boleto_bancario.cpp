@@ -44,6 +44,16 @@ bool AceitaIncompletos(const QStringList& documentos) {
         ": as últimas linhas digitadas ficarão de fora. Multa, juros e protesto saem sempre. Continuar assim ?");
 }
 
+/// The payer of a title that was settled or changed under the form would pay what is no longer owed.
+void ExigeInalterados(const std::vector<TBoleto>& boletos, const QStringList& exceto = {}) {
+    const QStringList alterados = BoletosAlterados(boletos);
+    for (const TBoleto& boleto : boletos) {
+        if (!alterados.contains(boleto.Numero) || exceto.contains(boleto.Numero)) continue;
+        throw Erro(", nada foi emitido: o título do boleto " + boleto.Numero + ", de " + boleto.Cliente +
+                   ", foi baixado, alterado ou excluído. Saia e clique de novo em Boleto !!!");
+    }
+}
+
 /// A slip that the bank does not know cannot be paid, so nobody is handed one unasked.
 bool AceitaSemRemessa(const std::vector<TBoleto>& boletos) {
     if (!TContaBancaria::Le(boletos.front().Conta).Cnab()) return true;
@@ -91,6 +101,7 @@ TBoletoBancario::TBoletoBancario() : TForm("Emitir Boleto Bancário", "BoletoBan
     CkLote->setEnabled(PodeRegistrarBoletos());
     CkLote->AoAlterar += [this] { saida_->setEnabled(!CkLote->Marcado()); };
     MostraResumo();
+    if (!ArqBoleto.Vazio()) segundasVias_ = BoletosAlterados(LeBoletos(ArqBoleto));
     siga->setFocus();
 }
 
@@ -123,6 +134,7 @@ void TBoletoBancario::SigaBoletoClick() {
 }
 
 void TBoletoBancario::Imprime(const std::vector<TBoleto>& boletos) {
+    ExigeInalterados(boletos, segundasVias_);
     if (!AceitaSemRemessa(boletos)) return;
     QStringList incompletos;
     TDocumento documento = PaginasDosBoletos(boletos, instrucoes_->Texto(), &incompletos);
@@ -140,7 +152,7 @@ void TBoletoBancario::Imprime(const std::vector<TBoleto>& boletos) {
 void TBoletoBancario::Remete(const std::vector<TBoleto>& boletos) {
     const TRemessaGravada remessa = [&] {
         const TCursorEspera espera;
-        ExigeTitulosInalterados(boletos);
+        ExigeInalterados(boletos);
         return GravaRemessa(boletos, instrucoes_->Texto());
     }();
     emitidas_ = instrucoes_->Texto();

@@ -30,6 +30,8 @@ private:
     QLabel* const total_ = Legenda();
     TMemo* const instrucoes_ = new TMemo({.Linhas = 4});
     TRadio* const saida_ = new TRadio("Boletos", {.Itens = {"Visualizar", "Imprimir", "Salvar em PDF"}, .Colunas = 3});
+    /// Slips whose titles were not open to begin with, such as the second copy of a paid one.
+    QStringList segundasVias_;
     /// The instructions that the last output carried.
     QString emitidas_;
 };

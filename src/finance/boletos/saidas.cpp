@@ -121,7 +121,8 @@ TDocumento PaginasDosBoletos(const std::vector<TBoleto>& boletos, const QString&
     return documento;
 }
 
-void ExigeTitulosInalterados(const std::vector<TBoleto>& boletos) {
+QStringList BoletosAlterados(const std::vector<TBoleto>& boletos) {
+    if (boletos.empty()) return {};
     const TResultado titulos =
         LeSql({"select numerodocumento,cliente,datavencimento,valorprevisto from recpag where numerodocumento in (?) "
                "and ? and ?",
@@ -129,15 +130,15 @@ void ExigeTitulosInalterados(const std::vector<TBoleto>& boletos) {
                SemPagamento});
     QMultiHash<QString, TLinha> abertos;
     for (const TLinha& titulo : titulos) abertos.insert(titulo[0].Texto(), titulo);
+    QStringList alterados;
     for (const TBoleto& boleto : boletos) {
         const auto igual = [&](const TLinha& titulo) {
             return Iguais(titulo[1].Texto(), boleto.Cliente) && titulo[2].Data() == boleto.Vencimento &&
                    IguaisEmCentavos(titulo[3].Moeda(), boleto.Valor);
         };
-        if (std::ranges::any_of(abertos.values(boleto.Numero), igual)) continue;
-        throw Erro(", a remessa não foi gravada: o título do boleto " + boleto.Numero + ", de " + boleto.Cliente +
-                   ", foi baixado, alterado ou excluído. Saia e clique de novo em Boleto !!!");
+        if (!std::ranges::any_of(abertos.values(boleto.Numero), igual)) alterados << boleto.Numero;
     }
+    return alterados;
 }
 
 TRemessaGravada GravaRemessa(const std::vector<TBoleto>& boletos, const QString& instrucoes) {

@@ -16,9 +16,8 @@ std::vector<TPagador> PagadoresDe(const std::vector<TBoleto>& boletos);
 TDocumento PaginasDosBoletos(const std::vector<TBoleto>& boletos, const QString& instrucoes = {},
                              QStringList* incompletos = nullptr);
 
-/// Refuses slips whose titles were settled, removed or given another payer, value or due date since they were numbered:
-/// the bank would charge, and might protest, what is no longer owed.
-void ExigeTitulosInalterados(const std::vector<TBoleto>& boletos);
+/// The numbers of those that have no open title of that payer, value and due date: it was settled, changed or removed.
+QStringList BoletosAlterados(const std::vector<TBoleto>& boletos);
 
 struct TRemessaGravada {
     QString Arquivo;

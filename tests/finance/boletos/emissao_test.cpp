@@ -304,16 +304,18 @@ TEST_F(Emissao, ARemittanceWhoseNameIsTakenIsToldAndKept) {
     EXPECT_EQ(Valor("select count(*) from remessapendente"), "1");
 }
 
-TEST_F(Emissao, ATitleThatChangedWhileTheFormWasOpenIsNotRemitted) {
+TEST_F(Emissao, ATitleThatChangedWhileTheFormWasOpenIsNeitherPrintedNorRemitted) {
     const TSql mudancas[] = {"tipo='4'", "datapagamento='2024-03-15'", "valorprevisto=100.01",
                              "datavencimento='2024-05-01'", "cliente='OUTRO'"};
     for (const TSql& mudanca : mudancas) {
         const TTitulo titulo = LancaBoleto();
         robo.Janela<TBoletoBancario>([&](TBoletoBancario& form) {
                 Sql({"update recpag set ? where recno=?", mudanca, titulo.Recno});
+                Clica(form, "Siga");
                 Clica(form.CkLote);
                 Clica(form, "Siga");
             })
+            .Ok("foi baixado, alterado ou excluído")
             .Ok("foi baixado, alterado ou excluído");
         BoletoEmitir({LancaBoleto(), titulo});
     }
