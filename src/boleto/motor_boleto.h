@@ -65,6 +65,9 @@ public:
     /// Accept a return of any bank and payee, and take both from the file.
     bool LeCedenteRetorno = false;
     bool LerNossoNumeroCompleto = false;
+    /// What may name the payee in a CNAB 240 return, the surest first. The lots of a file may be of several payees, and
+    /// the first of these numbers that any lot's header has tells them apart.
+    std::vector<std::string> NumerosDoCedente;
     // From the header of the last return
     int NumeroArquivo = 0;
     TData DataArquivo, DataCreditoLanc;

@@ -87,6 +87,8 @@ struct TTextosDoTitulo {
 struct TInformeDoBanco {
     /// Whose title it is, as far as its own record says. Neither agency nor account has its check digit.
     std::string AgenciaDoRegistro, ContaDoRegistro, ConvenioDoRegistro;
+    /// Its lot is of another payee than the engine's `NumerosDoCedente`.
+    bool LoteAlheio = false;
     std::string CodigoLiquidacao, DescricaoLiquidacao;
     TLinhas MotivoRejeicaoComando, DescricaoMotivoRejeicaoComando;  ///< codes and their texts, side by side
 

@@ -140,6 +140,25 @@ void GuardaRespostaAoProtesto(TTitulo& titulo, std::string_view letra) {
 
 }  // namespace cnab
 
+TRetorno::TRetorno(TMotorBoleto& motor, std::vector<std::string_view> linhas)
+    : Motor(motor), linhas_(std::move(linhas)) {
+    if (Motor.LayoutRemessa != c240) return;
+    for (const std::string& numero : Motor.NumerosDoCedente) {
+        numeroDoCedente_ = numero;
+        const auto meu = std::ranges::find_if(
+            linhas_, [&](std::string_view linha) { return Trecho(linha, 8, 1) == "1" && LoteDoCedente(linha); });
+        if (meu == linhas_.end()) continue;
+        primeiroDetalhe_ = meu - linhas_.begin();
+        return;
+    }
+    numeroDoCedente_ = {};
+}
+
+/// Convênio, agency and account are in one place, but banks divide it differently.
+bool TRetorno::LoteDoCedente(std::string_view header) const {
+    return Trecho(header, 34, 40).find(numeroDoCedente_) != header.npos;
+}
+
 void TRetorno::ExigeDoBanco(bool condicao) const {
     if (!condicao) throw TErro(Motor.NomeArqRetorno + "não é um arquivo de retorno do " + Motor.Banco->Nome);
 }
@@ -196,11 +215,12 @@ void TRetorno::LeDetalhes(std::string_view tipos, std::initializer_list<cnab::TC
 }
 
 void TRetorno::LeSegmentos(std::initializer_list<cnab::TLeituraDeSegmento> tabelas) {
-    bool esperaU = false;
+    bool esperaU = false, loteAlheio = false;
     std::size_t primeiroDoLote = 0;
     for (std::size_t i = 1; i + 1 < linhas_.size(); ++i) {
         if (Aparado(linhas_[i]).empty()) continue;
         if (!TodoDigitos(Trecho(linhas_[i], 8, 1))) RecusaLinha(i, "tipo do registro ilegível");
+        if (linhas_[i][7] == '1') loteAlheio = !LoteDoCedente(linhas_[i]);
         if (linhas_[i][7] == '5') ConfereTotalDoLote(i, std::exchange(primeiroDoLote, Motor.ListadeBoletos.size()));
         if (linhas_[i][7] != '3') continue;
         const std::string_view letras = Trecho(linhas_[i], 14, 1);
@@ -211,7 +231,8 @@ void TRetorno::LeSegmentos(std::initializer_list<cnab::TLeituraDeSegmento> tabel
         if (letra == 'W') esperaU = false;  // an error of the entry, in place of its amounts
         if (letra == 'T') {
             if (esperaU) ExigeValorPago(i);
-            Motor.AdicionaTitulo();
+            TTitulo& titulo = Motor.AdicionaTitulo();
+            if (loteAlheio) titulo.Informe->LoteAlheio = true;
             esperaU = true;
         }
         if (Motor.ListadeBoletos.empty()) continue;

@@ -129,14 +129,15 @@ struct TCedenteDoRetorno {
 /// One return being read. It has a header and a trailer, whatever else it holds.
 class TRetorno {
 public:
-    TRetorno(TMotorBoleto& motor, std::vector<std::string_view> linhas) : Motor(motor), linhas_(std::move(linhas)) {}
+    TRetorno(TMotorBoleto& motor, std::vector<std::string_view> linhas);
 
     TMotorBoleto& Motor;
 
     cnab::TLinha Header() const { return {linhas_.front()}; }
     bool TemDetalhes() const { return linhas_.size() > 2; }
-    /// The second line, which in CNAB 240 is the batch header; empty when that is the trailer.
-    cnab::TLinha PrimeiroDetalhe() const { return {TemDetalhes() ? linhas_[1] : std::string_view()}; }
+    /// The second line, which in CNAB 240 is the batch header; empty when that is the trailer. Of lots of several
+    /// payees it is the header of the engine's.
+    cnab::TLinha PrimeiroDetalhe() const { return {TemDetalhes() ? linhas_[primeiroDetalhe_] : std::string_view()}; }
 
     /// Throws "... não é um arquivo de retorno do ..." unless `condicao` holds.
     void ExigeDoBanco(bool condicao) const;
@@ -160,8 +161,11 @@ private:
     void ExigeValorPago(std::size_t indice) const;
     void ConfereTotalDoLote(std::size_t indice, std::size_t primeiroTitulo) const;
     void CompartilhaInforme();
+    bool LoteDoCedente(std::string_view header) const;
 
     std::vector<std::string_view> linhas_;
+    std::size_t primeiroDetalhe_ = 1;
+    std::string_view numeroDoCedente_;  ///< empty when the lots do not name the payee
     std::set<TCompartilhado<TInformeDoBanco>> informes_;
 };
 

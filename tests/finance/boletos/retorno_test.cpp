@@ -280,6 +280,31 @@ TEST_F(RetornoBancario, TheSameNumberUnderAnotherAccountConvenioOrCarteiraIsAnot
     EXPECT_EQ(Situacao(), "4|102");
 }
 
+TEST_F(RetornoBancario, OfAFileWithLotsOfSeveralAccountsOnlyThisAccountsSettles) {
+    constexpr std::size_t Linha = 242, Lote = 4 * Linha;
+    for (const auto& [banco, layout, codigo, completa] : boleto::FormatosDeRetorno) {
+        if (layout != c240) continue;
+        const boleto::TContaDeTeste& minha = ContaDeTeste(banco);
+        boleto::TContaDeTeste outra = minha;
+        outra.CNPJCPF = "11.444.777/0001-61";
+        for (std::string* numero : {&outra.Conta, &outra.CodigoCedente, &outra.Convenio})
+            numero->assign(numero->size(), '7');
+        UsaConta(minha);
+        // The other lot comes after this account's, and then before it.
+        for (const bool depois : {true, false}) {
+            SCOPED_TRACE(boleto::TMotorDeTeste(minha).Banco->Nome);
+            const std::string meu = MontaRetorno(minha, c240, {{.NossoNumero = depois ? "7" : "101"}});
+            const std::string alheio = MontaRetorno(outra, c240, {{.NossoNumero = depois ? "101" : "7"}});
+            const std::size_t lugar = Linha + (depois ? Lote : 0);
+            EXPECT_TRECHO(Baixa(PedidoCompleto(std::string(meu).insert(lugar, alheio, Linha, Lote))),
+                          "que é de outra conta, com lote próprio no arquivo");
+            EXPECT_EQ(Situacao(), depois ? "2|" : "4|150");
+        }
+        Reabre();
+        Sql("delete from fatotitulo");
+    }
+}
+
 TEST_F(RetornoBancario, AChangedDigitOfTheNumberNeverSettlesAnotherTitle) {
     const std::pair<boleto::TTipoCobranca, boleto::TLayoutRemessa> semDigito[] = {{cobBancoDoBrasil, c400},
                                                                                   {cobBancoDoBrasil, c240},

@@ -140,6 +140,7 @@ std::optional<bool> TDonoDoRetorno::DigitoConfere(const boleto::TTitulo& titulo)
 }
 
 QString TDonoDoRetorno::OutroDono(const boleto::TTitulo& titulo) const {
+    if (titulo.Informe->LoteAlheio) return "de outra conta, com lote próprio no arquivo";
     if (DeOutraConta(titulo.Informe->AgenciaDoRegistro, {titulo.Informe->ContaDoRegistro})) {
         return ParaQt(DaConta(titulo.Informe->AgenciaDoRegistro, titulo.Informe->ContaDoRegistro));
     }

@@ -63,6 +63,16 @@ void ConfereNumero(const boleto::TTitulo& titulo, const TDonoDoRetorno& dono, TO
         std::inner_product(a.begin(), a.end(), b.begin(), 0, std::plus(), std::not_equal_to()) == 1;
 }
 
+/// A shorter number might be part of any other.
+std::vector<std::string> NumerosDoCedente(const TContaBancaria& conta) {
+    constexpr std::size_t Menor = 4;
+    std::vector<std::string> numeros;
+    for (const QString& numero : {conta.Conta().Numero, conta.CodigoCedente().Numero, conta.Texto("convenio")})
+        numeros.emplace_back(SemZerosAEsquerda(SoDigitos(numero.toStdString())));
+    std::erase_if(numeros, [](const std::string& numero) { return numero.size() < Menor; });
+    return numeros;
+}
+
 /// The rows of the account that the file may speak of.
 class TDonos {
 public:
@@ -111,6 +121,7 @@ std::vector<TOcorrenciaDeRetorno> LeRetorno(const QString& arquivo, const std::v
     boleto::TMotorBoleto motor(agora);
     motor.Banco.SetTipoCobranca(conta.Banco());
     motor.LeCedenteRetorno = true;
+    motor.NumerosDoCedente = NumerosDoCedente(conta);
     if (conta.Regras().LeComConvenio) motor.Cedente.Convenio = conta.Texto("convenio").remove('.').toStdString();
     motor.NomeArqRetorno = QFileInfo(arquivo).fileName().toStdString();
     try {
