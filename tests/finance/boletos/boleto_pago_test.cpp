@@ -319,10 +319,17 @@ TEST_F(BoletoPago, AChequeIsNoMoneyBeforeItClearsAndOneThatBouncedTakesItsPaymen
     Reabre(titulo);
     EXPECT_TRECHO(Le({pagoDeNovo}), "o banco devolveu esse pagamento depois");
 
-    // The returns are read in the wrong order.
-    Le({em("22", {2024, 3, 20})});
-    EXPECT_TRECHO(Le({em("06", {2024, 3, 18})}), "o banco devolveu esse pagamento depois");
-    EXPECT_TRECHO(Le({em("06", {2024, 3, 21})}), "Títulos baixados: 1");
+    // The returns are read in the wrong order. Some banks give a reversal no amount.
+    TPagamento estorno = em("22", {2024, 3, 20});
+    for (const TMoeda valor : {estorno.Valor, TMoeda()}) {
+        Sql("delete from fatotitulo where fato<>'E'");
+        Reabre(titulo);
+        estorno.Valor = valor;
+        if (valor == 0) estorno.Juros = 0;
+        Le({estorno});
+        EXPECT_TRECHO(Le({em("06", {2024, 3, 21})}), "Títulos baixados: 1");
+        EXPECT_TRECHO(Le({em("06", {2024, 3, 18})}), "o banco devolveu esse pagamento depois");
+    }
 }
 
 }  // namespace

@@ -267,7 +267,8 @@ bool TBoletosDoRetorno::EstornadoAntes(const TOcorrenciaDeRetorno& pagamento) {
     const std::vector<TFatoDeTitulo*> estornos = Fatos(pagamento, TFato::Estorno);
     return estornos.size() > Fatos(pagamento, TFato::Devolvido).size() &&
            std::ranges::any_of(estornos, [&](const TFatoDeTitulo* estorno) {
-               return estorno->Data > pagamento.Data && estorno->Valor == pagamento.Recebido;
+               // Some banks give a reversal no amount.
+               return estorno->Data > pagamento.Data && (estorno->Valor == pagamento.Recebido || estorno->Valor == 0);
            });
 }
 
