@@ -1,5 +1,6 @@
 #include "db/criacao_tabela.h"
 
+#include <QDeadlineTimer>
 #include <QRegularExpression>
 
 #include "core/estado/variaveis.h"
@@ -8,6 +9,7 @@
 #include "db/acesso/tabelas.h"
 #include "db/log.h"
 #include "db/segredos.h"
+#include "platform/sql/disco_cheio.h"
 #include "platform/sql/transacao.h"
 #include "platform/system/arquivos/pasta.h"
 #include "platform/texto.h"
@@ -105,7 +107,9 @@ public:
                 // Another workstation got there first, or the link dropped: what is left to do is worked out again.
                 const bool refaz = erro.Falha() == TFalhaSql::JaExiste || erro.Falha() == TFalhaSql::Conexao;
                 if (refaz && tentativa < 3) continue;
-                resultado_.Criada ? RelataCriacao(erro) : RelataAlteracao(erro);
+                DiscoCheio(erro)    ? RelataDiscoCheio(erro)
+                : resultado_.Criada ? RelataCriacao(erro)
+                                    : RelataAlteracao(erro);
                 break;
             }
         }
@@ -148,7 +152,9 @@ private:
                 tudo.push_back({"engine=?", Identificador(Variaveis.MotorTabela)});
                 return Envia(comando, tudo, "add ", indices);
             } catch (const TErroSql& erro) {
-                if (erro.Falha() == TFalhaSql::Conexao) throw;
+                // What passes is tried again by the next start.
+                if (erro.Falha() == TFalhaSql::Conexao || erro.Falha() == TFalhaSql::Bloqueio || DiscoCheio(erro))
+                    throw;
                 // As with rows that are too wide for it. The table serves as it is.
                 GravaLog("Erro Estrutura", nome_ + " continua em MyISAM: " + erro.Retorno());
             }
@@ -196,6 +202,17 @@ private:
         }
         if (!colunas.empty()) conexao_.Executa(comando(colunas));
         for (const TIndiceTabela& indice : indices) Indexa(conexao_, nome_, indice);
+    }
+
+    /// Every table of a pass finds the disk full, and the user needs to hear of it once.
+    void RelataDiscoCheio(const TErroSql& erro) const {
+        static QDeadlineTimer calado(0);
+        RegistraFalhaSql(erro, conexao_);
+        if (calado.hasExpired()) {
+            Mensagem({.Texto = "O disco do servidor de dados está cheio, e a tabela " + nome_ +
+                               " não foi preparada. Libere espaço e abra o programa outra vez."});
+        }
+        calado.setRemainingTime(60'000);
     }
 
     void RelataCriacao(const TErroSql& erro) const {

@@ -1,10 +1,19 @@
 #include "platform/sql/erro_sql.h"
 
+#include "platform/sql/disco_cheio.h"
+
 namespace torvic {
 namespace {
 
-std::string Causa(TFalhaSql falha) {
-    switch (falha) {
+/// Some failures tell it only in words.
+bool SemEspaco(unsigned numero, const QString& retorno) {
+    return numero == 1021 || numero == 1114 || retorno.contains("No space left on device") ||
+           retorno.contains("No more room in record file");
+}
+
+std::string Causa(unsigned numero, const QString& retorno) {
+    if (SemEspaco(numero, retorno)) return "O disco do servidor de dados está cheio";
+    switch (FalhaDoNumero(numero)) {
         case TFalhaSql::Conexao: return "A conexão com o servidor de dados falhou";
         case TFalhaSql::AcessoNegado: return "O servidor de dados negou o acesso";
         case TFalhaSql::SemBanco: return "O banco de dados não existe no servidor";
@@ -32,7 +41,7 @@ std::string Consequencia(TDesfechoSql desfecho) {
 }  // namespace
 
 TErroSql::TErroSql(unsigned numero, const QString& retorno, QString comando, TDesfechoSql desfecho)
-    : TErro(Causa(FalhaDoNumero(numero)) + Consequencia(desfecho) + "\nRetorno: " + retorno.toStdString()),
+    : TErro(Causa(numero, retorno) + Consequencia(desfecho) + "\nRetorno: " + retorno.toStdString()),
       numero_(numero),
       retorno_(retorno),
       comando_(std::move(comando)) {}
@@ -42,6 +51,10 @@ TErroSql::TErroSql(unsigned numero, const QString& texto)
 
 TFalhaSql TErroSql::Falha() const {
     return FalhaDoNumero(numero_);
+}
+
+bool DiscoCheio(const TErroSql& erro) {
+    return SemEspaco(erro.Numero(), erro.Retorno());
 }
 
 TFalhaSql FalhaDoNumero(unsigned numero) {

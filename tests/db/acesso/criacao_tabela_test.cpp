@@ -4,6 +4,7 @@
 
 #include "core/estado/variaveis.h"
 #include "db/acesso/tabelas.h"
+#include "db/log.h"
 #include "platform/sql/transacao.h"
 #include "support/banco.h"
 #include "support/robo.h"
@@ -92,6 +93,19 @@ TEST_F(Protocolo, NamesTheEngineAndUsesTheGivenDatabase) {
     CriaArquivoSql(TLocalTabela::Tmp, {"marca", {{"marca", "int"}}, {{"primary", {"marca"}}}});
     EXPECT_FALSE(TabelaExiste(rede, "marca"));
     EXPECT_THAT(IndicesDaTabela(TcDb->Tmp, "marca")["primary"], ElementsAre("marca"));
+}
+
+TEST_F(Protocolo, ATableThatFindsNoRoomForItsNewEngineCountsAsFailed) {
+    rede.Executa("create table t (a varchar(200)) engine=MyISAM select repeat('x',200) a from seq_1_to_500");
+    rede.Executa("set max_heap_table_size=16384");
+    CriaTabelaLog();
+    Variaveis.MotorTabela = "MEMORY";
+    TRobo robo;
+    robo.Ok("O disco do servidor de dados está cheio");
+    for (int vez = 1; vez <= 2; ++vez) EXPECT_FALSE(CriaArquivoSql(rede, {"t", {{"a", "varchar", "200"}}}));
+    Variaveis.MotorTabela = "InnoDB";
+    EXPECT_TRUE(CriaArquivoSql(rede, {"t", {{"a", "varchar", "200"}}}));
+    EXPECT_EQ(Motor("t"), "InnoDB");
 }
 
 TEST_F(Protocolo, ABadIndexCostsOnlyItselfAndAMissingKeyIsAdded) {
