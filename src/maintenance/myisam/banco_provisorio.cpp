@@ -5,6 +5,7 @@
 #include <QDir>
 #include <QRandomGenerator>
 #include <QRegularExpression>
+#include <atomic>
 #include <filesystem>
 #include <future>
 
@@ -20,6 +21,9 @@ using namespace std::chrono_literals;
 constexpr auto Infixo = "_provisorio_";
 /// Left free for the real database, which stops working on a full disk.
 constexpr std::uintmax_t ReservaDeDisco = 64 << 20;
+
+/// Set once nobody waits for the statement of this thread any more.
+thread_local const std::atomic<bool>* abandonado;
 
 }  // namespace
 
@@ -55,12 +59,23 @@ QString TBancoProvisorio::PastaReal() const {
 
 TResultado TBancoProvisorio::Executa(const TSql& sql) {
     ExigeCondicoes();
-    auto resposta = std::async(std::launch::async, [&] { return conexao_.Consulta(sql); });
+    std::atomic<bool> desistiu = false;
+    auto resposta = std::async(std::launch::async, [&] {
+        abandonado = &desistiu;
+        TConexao::EnquantoEspera = [] { return abandonado->load(); };
+        return conexao_.Consulta(sql);
+    });
     try {
         while (resposta.wait_for(40ms) != std::future_status::ready) Vigia();
     } catch (...) {
-        if (resposta.wait_for(0s) != std::future_status::ready)
-            TConexao(conexao_.Parametros).Executa({"kill query ?", sessao_});
+        if (resposta.wait_for(0s) != std::future_status::ready) {
+            desistiu = true;
+            try {
+                TConexao(conexao_.Parametros).Executa({"kill query ?", sessao_});
+            } catch (const TErroSql&) {
+                // A server that hangs takes no orders. The other thread cuts its connection.
+            }
+        }
         throw;
     }
     return resposta.get();

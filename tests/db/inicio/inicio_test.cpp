@@ -17,6 +17,7 @@
 #include "db/encerramento.h"
 #include "db/instalacao/servidor_local.h"
 #include "db/schema/declaracao.h"
+#include "platform/sql/pulso.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/pasta.h"
 #include "platform/widgets/form.h"
@@ -95,6 +96,8 @@ TEST_F(Inicio, AnEmptyFolderComesUpAloneAndTheLastInstanceStopsTheServer) {
 
 TEST_F(Inicio, AServerThatHangsWithItsConnectionsOpenCanBeGivenUp) {
     RotinaMySql();
+    TConexao outra(TcDb->Rede.Parametros);
+    outra.Conecta();
     const int processo = Linhas("mysql/mysql.pid").value(0).toInt();
     ASSERT_GT(processo, 0);
     kill(processo, SIGSTOP);
@@ -117,6 +120,13 @@ TEST_F(Inicio, AServerThatHangsWithItsConnectionsOpenCanBeGivenUp) {
     EXPECT_THROW(std::ignore = LeSql("select 1"), TAborto);
     EXPECT_LT(espera.elapsed(), 9000);
     EXPECT_EQ(janela, "Aguardando a resposta do servidor de dados");
+
+    std::optional<TPulso> pulso(std::in_place, outra);
+    QThread::msleep(2200);
+    espera.restart();
+    pulso.reset();
+    EXPECT_LT(espera.elapsed(), 9000);
+    EXPECT_FALSE(outra.Conectada());
 }
 
 TEST_F(Inicio, TheDataFolderOfAnOlderServerIsUpgradedAndKeepsItsRows) {

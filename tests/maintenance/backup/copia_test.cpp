@@ -1,7 +1,10 @@
 #include <sys/resource.h>
 
+#include <QElapsedTimer>
 #include <QScopeGuard>
 #include <QStorageInfo>
+#include <QTest>
+#include <QWindow>
 #include <atomic>
 #include <csignal>
 #include <filesystem>
@@ -14,6 +17,8 @@
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/pasta.h"
 #include "platform/system/arquivos/zip.h"
+#include "platform/widgets/form.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 #include "support/gestos.h"
 #include "support/servidor.h"
 
@@ -322,6 +327,24 @@ TEST_F(Copia, RefusesWhenTheDataFolderIsAnotherComputers) {
     EXPECT_THAT([&] { Backup(); }, ThrowsMessage<TErro>(HasSubstr("não tem acesso à pasta de dados")));
     EXPECT_THAT([&] { Restaura(); }, ThrowsMessage<TErro>(HasSubstr("não tem acesso à pasta de dados")));
     EXPECT_THAT(NomesEm(pasta.path()), IsEmpty());
+}
+
+TEST_F(Copia, AServerThatHangsMeanwhileCanBeGivenUp) {
+    const TServidorDescartavel servidor;
+    TBancoProvisorio provisorio({.Socket = servidor.Socket(), .Banco = "mysql", .SegundosParaConectar = 1});
+    const int processo = LeArquivo(provisorio.Conexao().Valor("select @@pid_file").Texto()).trimmed().toInt();
+    ASSERT_GT(processo, 0);
+    kill(processo, SIGSTOP);
+    const auto segue = qScopeGuard([&] { kill(processo, SIGCONT); });
+
+    TTrabalhoLongo trabalho("Copiando");
+    QObject clique;
+    QMetaObject::invokeMethod(
+        &clique, [] { QTest::keyClick(FormsAbertos().at(0)->windowHandle(), Qt::Key_Escape); }, Qt::QueuedConnection);
+    QElapsedTimer espera;
+    espera.start();
+    EXPECT_THROW(provisorio.Executa("do 0"), TAborto);
+    EXPECT_LT(espera.elapsed(), 9000);
 }
 
 }  // namespace
