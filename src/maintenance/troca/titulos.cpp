@@ -243,6 +243,7 @@ private:
         }
         if (conflitos > 0) DecideUnidades(transacao);
         DecideEsvaziadas();
+        DesarquivaDivisoes();
     }
 
     /// The side whose split took money that the other does not know of. Else a split gives way when one of the titles
@@ -290,9 +291,7 @@ private:
                                 "and id_titulo not in (select id_titulo from versoes)")
                                 .Inteiros();
         if (soltos.empty()) return;
-        const TSql comOsSeus{"id_titulo in (?) or id_origem in (?) and ?", soltos, soltos, VaoJunto};
-        if (Existe("hstconta", comOsSeus))
-            MoveRegistros({.Origem = "hstconta", .Destino = "recpag", .Condicao = comOsSeus});
+        TrazDoHistorico(soltos);
         DevolveOrigens(transacao, soltos);
     }
 
@@ -315,6 +314,31 @@ private:
         carimba("fatotitulo", "numero", daqui + " and t.fato='X'", "versao");
     }
 
+    static void TrazDoHistorico(const std::vector<qint64>& titulos) {
+        const TSql comOsSeus{"id_titulo in (?) or id_origem in (?) and ?", titulos, titulos, VaoJunto};
+        if (Existe("hstconta", comOsSeus))
+            MoveRegistros({.Origem = "hstconta", .Destino = "recpag", .Condicao = comOsSeus});
+    }
+
+    /// An archived split of which a part was written since does not stay in the history, nor does any of it.
+    void DesarquivaDivisoes() {
+        const QStringList numeros = LeSql(
+                                        "select distinct divisaoaqui from versoes where entra and casa='h' and "
+                                        "letra<>'D' and divisaoaqui is not null")
+                                        .Textos();
+        if (numeros.isEmpty()) return;
+        TrazDoHistorico(
+            LeSql({"select id_titulo from hstconta where documentoauxiliar in (?)", ComAsOrigens(numeros)}).Inteiros());
+        GravaSql({"update versoes set casa='r' where divisaoaqui in (?)", numeros});
+    }
+
+    /// By what the titles of those splits are found.
+    static QStringList ComAsOrigens(const QStringList& numeros) {
+        QStringList referencias = numeros;
+        for (const QString& numero : numeros) referencias << numero + "{M}" << numero + "{M}$";
+        return referencias;
+    }
+
     /// What a split settled goes with its last part, even when each side deleted another one.
     void DecideEsvaziadas() {
         const auto ficou = [](const TSql& tabela) {
@@ -323,20 +347,19 @@ private:
                 "id_titulo from versoes where entra and letra in ('R','X')))",
                 tabela};
         };
-        QStringList origens;
-        for (const QString& numero :
-             LeSql({"select distinct divisaoaqui from versoes v where entra and letra='X' and letraaqui<>'D' and "
-                    "divisaoaqui is not null and unidade is null and not ? and not ? and not exists (select 1 from "
-                    "versoes o join versoes p using (divisao) where o.divisaoaqui=v.divisaoaqui and o.letra='D' and "
-                    "p.entra and p.letra<>'D')",
-                    ficou("recpag"), ficou("hstconta")})
-                 .Textos())
-            origens << numero + "{M}" << numero + "{M}$";
-        if (origens.isEmpty()) return;
+        const QStringList numeros =
+            LeSql({"select distinct divisaoaqui from versoes v where entra and letra='X' and letraaqui<>'D' and "
+                   "divisaoaqui is not null and unidade is null and not ? and not ? and not exists (select 1 from "
+                   "versoes o join versoes p using (divisao) where o.divisaoaqui=v.divisaoaqui and o.letra='D' and "
+                   "p.entra and p.letra<>'D')",
+                   ficou("recpag"), ficou("hstconta")})
+                .Textos();
+        if (numeros.isEmpty()) return;
+        const QStringList referencias = ComAsOrigens(numeros);
         const auto caem = LeSql({"select id_titulo from (select id_titulo from recpag where documentoauxiliar in (?) "
                                  "union all select id_titulo from hstconta where documentoauxiliar in (?)) o where "
                                  "id_titulo not in (select id_titulo from versoes where entra and letra='X')",
-                                 origens, origens})
+                                 referencias, referencias})
                               .Inteiros();
         GravaSql({"update versoes set entra=false where id_titulo in (?)", caem});
         caem_.insert(caem_.end(), caem.begin(), caem.end());

@@ -464,6 +464,16 @@ TEST_F(Troca, ASplitComesWholeOrNotAtAll) {
         {"a title paid there", nada, divideEm3, [&](int caso) { paga(caso + 1); }, "1:4 2:2"},
         {"a title paid there, a part here", nada, [&](int caso) { divide(caso, 3), paga(caso + 3); },
          [&](int caso) { paga(caso + 1); }, "1:4 2:4 3:4 4:2"},
+        {"archived there, a part given back here", [&](int caso) { divide(caso, 3), paga(caso + 3), paga(caso + 4); },
+         [](int caso) {
+             MoveRegistros(
+                 {.Origem = "recpag", .Destino = "hstconta", .Condicao = {"id_titulo between ? and ?+9", caso, caso}});
+         },
+         [](int caso) {
+             Sql({"update recpag set tipo='2',datapagamento=null,valorreal=null,? where id_titulo=?",
+                  MomentoDaAlteracao, caso + 3});
+         },
+         "1:4 2:4 3:2 4:4"},
         {"split at both ends, a part paid at one", nada, [&](int caso) { divide(caso, 3), paga(caso + 3); },
          [&](int caso) { divide(caso, 5); }, "1:4 2:4 3:4 4:2"},
     };
