@@ -1,6 +1,7 @@
 #include "platform/widgets/form.h"
 
 #include <QAbstractItemView>
+#include <QAbstractNativeEventFilter>
 #include <QApplication>
 #include <QBoxLayout>
 #include <QDeadlineTimer>
@@ -55,6 +56,39 @@ private:
     const TForm* form_ = nullptr;
     QDeadlineTimer prazo_;
 } letraDeComando;
+
+/// What is typed while a window opens goes to the one below, and Qt drops it. The rest of what was being typed must go
+/// too, until the hand rests: without its "Insert", a new title would be typed over a stored one.
+class TRajada {
+public:
+    void Chega(quint64 momento, quint32 janela) { aCaminho_.push_back({momento, janela}); }
+
+    /// For the key of that moment, which has reached a window.
+    bool Perdeu(quint64 momento) {
+        if (momento == 0 || momento == julgado_) return momento != 0 && perdeu_;
+        const auto depois = std::ranges::find_if(aCaminho_, [=](const TAperto& a) { return a.Momento > momento; });
+        const std::vector<TAperto> chegaram(aCaminho_.begin(), depois);
+        aCaminho_.erase(aCaminho_.begin(), depois);
+        perdeu_ = julgado_ != 0 && perdeu_ && momento - julgado_ < Repouso;
+        for (const TAperto& outro : chegaram) {
+            if (outro.Janela != chegaram.back().Janela && momento - outro.Momento < Repouso) perdeu_ = true;
+        }
+        julgado_ = momento;
+        return perdeu_;
+    }
+
+private:
+    static constexpr quint64 Repouso = 500;
+
+    struct TAperto {
+        quint64 Momento;
+        quint32 Janela;
+    };
+    /// Sent by X11, and not yet seen by any window.
+    std::vector<TAperto> aCaminho_;
+    quint64 julgado_ = 0;
+    bool perdeu_ = false;
+};
 
 /// The style must be in place before the first widget of a form is made.
 QWidget* SemPai() {
@@ -128,10 +162,11 @@ void AcompanhaMinimizacao(TForm* form) {
 }  // namespace
 
 /// Watches the whole application, so that a form sees keys and focus moves before its controls do.
-class TForm::TVigia : public QObject {
+class TForm::TVigia : public QObject, public QAbstractNativeEventFilter {
 public:
     TVigia() : QObject(qApp) {
         qApp->installEventFilter(this);
+        qApp->installNativeEventFilter(this);
         connect(qApp, &QApplication::focusChanged, this, [](QWidget*, QWidget* novo) {
             TForm* form = FormDe(novo);
             if (!form) return;
@@ -146,6 +181,11 @@ public:
         if (tipo != QEvent::KeyPress && tipo != QEvent::KeyRelease && tipo != QEvent::ShortcutOverride &&
             tipo != QEvent::MouseButtonPress) {
             return false;
+        }
+        if ((tipo == QEvent::KeyPress || tipo == QEvent::ShortcutOverride) &&
+            rajada_.Perdeu(static_cast<QKeyEvent*>(evento)->timestamp())) {
+            evento->accept();
+            return true;
         }
         TForm* form = alvo->isWidgetType() ? FormDe(static_cast<QWidget*>(alvo)) : nullptr;
         if (tipo == QEvent::KeyRelease) solta_ = Momento(*static_cast<QKeyEvent*>(evento));
@@ -176,6 +216,18 @@ public:
         return true;
     }
 
+    bool nativeEventFilter(const QByteArray& tipo, void* evento, qintptr*) override {
+        struct TTeclaDoX11 {
+            quint8 Tipo, Codigo;
+            quint16 Sequencia;
+            quint32 Momento, Raiz, Janela;
+        };
+        constexpr int Apertou = 2;
+        const auto& tecla = *static_cast<const TTeclaDoX11*>(evento);
+        if (tipo == "xcb_generic_event_t" && (tecla.Tipo & 0x7f) == Apertou) rajada_.Chega(tecla.Momento, tecla.Janela);
+        return false;
+    }
+
 private:
     /// A key that is held down ends with the window that it was pressed in, and Esc takes one step. A hand that rests
     /// on it must not close the windows below as well, nor answer the message that it has opened.
@@ -189,6 +241,7 @@ private:
 
     static std::pair<int, quint64> Momento(const QKeyEvent& tecla) { return {tecla.key(), tecla.timestamp()}; }
 
+    TRajada rajada_;
     std::pair<int, quint64> solta_;
     QPointer<TForm> apertadaEm_;
 };

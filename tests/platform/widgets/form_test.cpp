@@ -1,5 +1,6 @@
 #include "platform/widgets/form.h"
 
+#include <QAbstractEventDispatcher>
 #include <QCheckBox>
 #include <QLineEdit>
 #include <QTest>
@@ -65,6 +66,30 @@ TEST(Form, AHeldKeyEndsWithTheWindowThatItWasPressedIn) {
 
     for (const bool segurada : {false, true}) aperta(abaixo, Qt::Key_Return, segurada);
     EXPECT_EQ(abaixo.focusWidget(), abaixo.Cidade);
+}
+
+TEST(Form, WhatFollowsAKeyThatAnOpeningWindowLostIsDroppedUntilTheHandRests) {
+    TFicha abaixo, acima;
+    const auto envia = [](const TFicha& ficha, quint32 momento) {
+        std::array<quint32, 8> aperto{2, momento, 0, static_cast<quint32>(ficha.winId())};  // as X11 has it
+        qintptr resposta = 0;
+        QAbstractEventDispatcher::instance()->filterNativeEvent("xcb_generic_event_t", aperto.data(), &resposta);
+    };
+    const auto digita = [&](TFicha& ficha, const char* letra, quint32 momento) {
+        envia(ficha, momento);
+        QKeyEvent tecla(QEvent::KeyPress, Qt::Key_A, Qt::NoModifier, letra);
+        tecla.setTimestamp(momento);
+        QCoreApplication::sendEvent(ficha.focusWidget(), &tecla);
+    };
+    Ativa(abaixo);
+    digita(abaixo, "a", 1000);
+    Ativa(acima);
+    digita(acima, "b", 1100);
+    envia(abaixo, 1200);
+    digita(acima, "c", 1300);
+    digita(acima, "d", 1700);
+    digita(acima, "e", 2300);
+    EXPECT_EQ(abaixo.Nome->text() + acima.Nome->text(), "abe");
 }
 
 TEST(Form, ARefusedExitKeepsTheFocusAndSwallowsTheClick) {
