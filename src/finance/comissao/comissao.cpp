@@ -1,10 +1,10 @@
 #include "finance/comissao/comissao.h"
 
-#include <set>
-
 #include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
 #include "db/relogio.h"
+#include "finance/acordos/acompanhamento.h"
+#include "finance/acordos/plano.h"
 #include "finance/titulos/nomes.h"
 #include "platform/texto.h"
 
@@ -45,17 +45,80 @@ void ExigeOsNomes(const TTransacaoDeTitulos& transacao, const TTitulo& comissao)
     }
 }
 
-/// The titles of which a split made this one.
-std::vector<qint64> OrigensDaParte(qint64 titulo) {
-    const TSql grupo{"id_titulo=? and documentoauxiliar like 'DT%' and documentoauxiliar not like '%{%'", titulo};
+constexpr const char* Tabelas[] = {"recpag", "hstconta", "hstcobra"};
+
+/// What remained of a title that was paid in part. An excess that the client also owes is other money.
+const TSql Restante =
+    "vinculo='S' and not exists (select 1 from recpag t where t.id_titulo=id_origem and t.valorreal>t.valorprevisto) "
+    "and not exists (select 1 from hstconta t where t.id_titulo=id_origem and t.valorreal>t.valorprevisto)";
+
+/// Of the rows of a split that meet the condition.
+std::vector<qint64> Distribuidos(const TSql& condicao) {
+    std::vector<qint64> titulos;
+    for (const char* tabela : {"recpag", "hstconta"})
+        std::ranges::copy(LeSql({"select id_titulo from ? where ?", Identificador(tabela), condicao}).Inteiros(),
+                          std::back_inserter(titulos));
+    return titulos;
+}
+
+/// The link of a title to its split; empty for any other.
+QString Distribuicao(qint64 titulo) {
     for (const char* tabela : {"recpag", "hstconta"}) {
-        const TResultado parte = LeSql({"select documentoauxiliar from ? where ?", Identificador(tabela), grupo});
-        if (parte.Vazio()) continue;
-        return LeSql({"select id_titulo from ? where documentoauxiliar like ?", Identificador(tabela),
-                      ComecaCom(parte.Valor().Texto() + "{")})
-            .Inteiros();
+        const TResultado grupo =
+            LeSql({"select documentoauxiliar from ? where id_titulo=? and documentoauxiliar like "
+                   "'DT%'",
+                   Identificador(tabela), titulo});
+        if (!grupo.Vazio()) return grupo.Valor().Texto();
     }
     return {};
+}
+
+/// The titles whose money this one is: it remained of one, or a split or an agreement put it in their place.
+std::vector<qint64> OrigensDe(qint64 titulo) {
+    if (const QString grupo = Distribuicao(titulo); !grupo.isEmpty() && !grupo.contains('{'))
+        return Distribuidos({"documentoauxiliar like ?", ComecaCom(grupo + "{")});
+    for (const char* tabela : Tabelas) {
+        const TResultado inteiro =
+            LeSql({"select id_origem from ? where id_titulo=? and ?", Identificador(tabela), titulo, Restante});
+        if (!inteiro.Vazio()) return inteiro.Inteiros();
+    }
+    const TResultado parcela = LeSql({"select empresa,documento from bordero where id_titulo=?", titulo});
+    if (parcela.Vazio()) return {};
+    const TResultado antigos =
+        TitulosSubstituidos(parcela.Valor(0, 0).Texto(), NumeroDoAcordo(parcela.Valor(0, 1).Texto()));
+    return antigos.Inteiros(antigos.IndiceDe("id_titulo"));
+}
+
+/// What has part of the title's money now.
+std::vector<qint64> PartesDe(qint64 titulo) {
+    std::vector<qint64> partes;
+    if (const QString grupo = Distribuicao(titulo); grupo.contains('{'))
+        partes = Distribuidos({"documentoauxiliar=?", grupo.section('{', 0, 0)});
+    for (const char* tabela : Tabelas)
+        std::ranges::copy(
+            LeSql({"select id_titulo from ? where id_origem=? and ?", Identificador(tabela), titulo, Restante})
+                .Inteiros(),
+            std::back_inserter(partes));
+    return partes;
+}
+
+/// Whether the seller has a commission on the title.
+bool TemComissao(const QString& vendedor, qint64 titulo) {
+    const TSql dele{"id_origem=? and vinculo='C' and cliente=?", titulo, vendedor};
+    return Existe("recpag", dele) || Existe("hstconta", dele);
+}
+
+/// Whether he has one on all the money of which the title is made.
+bool TemNasOrigens(const QString& vendedor, qint64 titulo) {
+    const std::vector<qint64> origens = OrigensDe(titulo);
+    return !origens.empty() && std::ranges::all_of(origens, [&](qint64 origem) {
+        return TemComissao(vendedor, origem) || TemNasOrigens(vendedor, origem);
+    });
+}
+
+bool TemNasPartes(const QString& vendedor, qint64 titulo) {
+    return std::ranges::any_of(
+        PartesDe(titulo), [&](qint64 parte) { return TemComissao(vendedor, parte) || TemNasPartes(vendedor, parte); });
 }
 
 }  // namespace
@@ -78,19 +141,12 @@ TTitulo NovaComissao(const TTitulo& origem) {
 }
 
 void ExigeComissaoInedita(const TTitulo& comissao) {
-    if (const auto origens = OrigensDaParte(comissao.NovoVinculo.Origem); !origens.empty()) {
-        std::set<qint64> comissionados;
-        for (const char* tabela : {"recpag", "hstconta"}) {
-            for (const qint64 origem :
-                 LeSql({"select id_origem from ? where id_origem in (?) and vinculo='C' and cliente=?",
-                        Identificador(tabela), origens, comissao.Cliente})
-                     .Inteiros())
-                comissionados.insert(origem);
-        }
-        ExigeNoCampo(comissionados.size() < origens.size(), "cliente",
-                     " já existe comissão para " + comissao.Cliente +
-                         " nos lançamentos de que este foi distribuído. Impossível realizar tarefa !!!");
-    }
+    const QString existe = " já existe comissão para " + comissao.Cliente;
+    const QString impossivel = ". Impossível realizar tarefa !!!";
+    ExigeNoCampo(!TemNasOrigens(comissao.Cliente, comissao.NovoVinculo.Origem), "cliente",
+                 existe + " nos lançamentos de que este veio" + impossivel);
+    ExigeNoCampo(!TemNasPartes(comissao.Cliente, comissao.NovoVinculo.Origem), "cliente",
+                 existe + " sobre parte deste valor, em lançamento que veio deste" + impossivel);
     for (const auto& [tabela, lugar] : {std::pair{"recpag", ""}, {"hstconta", " do histórico"}}) {
         const TSql daqui = Identificador(tabela);
         // A title that was deleted, maybe by an older workstation, and entered anew is known by its document.
@@ -102,9 +158,9 @@ void ExigeComissaoInedita(const TTitulo& comissao) {
             "cliente=? and (vinculo='C' and id_origem=? or documento=? and (id_origem is null or vinculo='C' and ?))",
             comissao.Cliente, comissao.NovoVinculo.Origem, comissao.Documento, semTitulo};
         const TValor recno = LeSql({"select min(recno) from ? where ?", daqui, mesma}).Valor();
-        ExigeNoCampo(recno.Nulo(), "cliente",
-                     " já existe comissão para " + comissao.Cliente + " no registro [" + recno.Texto() + "]" + lugar +
-                         " com este número de documento. Impossível realizar tarefa !!!");
+        ExigeNoCampo(
+            recno.Nulo(), "cliente",
+            existe + " no registro [" + recno.Texto() + "]" + lugar + " com este número de documento" + impossivel);
     }
 }
 

@@ -8,8 +8,9 @@ namespace torvic {
 /// A commission on `origem` with the firm's defaults, issued, due and paid today. It lacks its seller and value.
 TTitulo NovaComissao(const TTitulo& origem);
 
-/// Refuses, with `TRecusa`, a second commission of the same seller on the title that `comissao` names, archived or not.
-/// An older commission is known by its document only.
+/// Refuses, with `TRecusa`, a second commission of the same seller on the title that `comissao` names, archived or not,
+/// or on the same money in another title: what remained to be paid, a split, an agreement. An older commission is known
+/// by its document only.
 void ExigeComissaoInedita(const TTitulo& comissao);
 
 /// Stores the commission: paid in full when it has a payment date, otherwise to pay. `base` is the most that it may be.

@@ -137,6 +137,13 @@ void QuitaOrigem(const TTitulo& origem, const QString& numero) {
     AlteraTitulo(origem, campos);
 }
 
+/// A commission on the new titles cannot go back to several sources, and a seller would get others on them.
+bool TemComissaoDeVarias(const QString& numero, const std::vector<TTitulo>& partes) {
+    const TSql delas{"id_origem in (?) and vinculo='C'", IdentidadesDe(partes)};
+    return LeSql({"select count(*) from recpag where ?", OrigensDe(numero)}).Valor().Inteiro() > 1 &&
+           (Existe("recpag", delas) || Existe("hstconta", delas));
+}
+
 /// Or a seller would get another on the title of which he had one in parts.
 void DevolveComissoes(const std::vector<qint64>& partes, qint64 origem) {
     for (const char* tabela : {"recpag", "hstconta"}) {
@@ -232,13 +239,16 @@ std::vector<TTitulo> PartesDaDistribuicao(const TTitulo& origem) {
 QString ImpedimentoDeDesfazer(const TTitulo& origem) {
     ExigeVisiveis("recpag", {"documentoauxiliar=?", NumeroDaDistribuicao(origem)});
     const QString inicio = ", não é possível desfazer a distribuição pois ";
-    for (const TTitulo& parte : PartesDaDistribuicao(origem)) {
+    const std::vector<TTitulo> partes = PartesDaDistribuicao(origem);
+    for (const TTitulo& parte : partes) {
         if (!parte.Conciliado && (!parte.Pago() || PagaNaDistribuicao(parte))) continue;
         return inicio + "o lançamento [" + parte.Documento + "], registro " + QString::number(parte.Recno) + ", de " +
                Formatada(parte.ValorEfetivo()) +
                (parte.Conciliado ? ", está conciliado !!!" : ", foi pago ou alterado depois dela !!!");
     }
     const QString numero = NumeroDaDistribuicao(origem);
+    if (TemComissaoDeVarias(numero, partes))
+        return inicio + "há comissão lançada sobre [" + numero + "]: exclua-a antes, e lance-a depois de novo !!!";
     if (!Existe("hstconta", OrigensDe(numero).Ou({"documentoauxiliar=?", numero}))) return {};
     return inicio + "há lançamentos de [" + numero + "] no histórico !!!";
 }

@@ -1,7 +1,9 @@
 #include "common/titulos/familia.h"
 #include "core/recusa.h"
+#include "finance/acordos/acordo.h"
 #include "finance/comissao/lancar_comissao.h"
 #include "finance/distribuicao/distribuicao.h"
+#include "finance/lancamentos/diferenca.h"
 #include "support/financeiro/contas.h"
 #include "support/financeiro/titulos_gravados.h"
 
@@ -24,6 +26,13 @@ protected:
             return recusa.Onde + ":" + recusa.what();
         }
         return {};
+    }
+    /// A tenth for JOSE.
+    static QString Comissiona(const TTitulo& titulo) {
+        TTitulo comissao = NovaComissao(titulo);
+        comissao.Cliente = "JOSE";
+        comissao.ValorPrevisto = titulo.ValorPrevisto / 10;
+        return Recusa(comissao);
     }
 };
 
@@ -113,25 +122,49 @@ TEST_F(Comissao, IsPostedOnceWhateverBecomesOfTheDocument) {
 }
 
 TEST_F(Comissao, IsPostedOnceOnTheMoneyOfASplit) {
-    const auto comissao = [](const TTitulo& titulo) {
-        TTitulo c = NovaComissao(titulo);
-        c.Cliente = "JOSE";
-        c.ValorPrevisto = 10;
-        return c;
-    };
-    const auto divide = [](const TTitulo& titulo) {
-        TTitulo metade = titulo;
-        metade.ValorPrevisto = 50;
+    const auto divide = [](const std::vector<TTitulo>& titulos) {
+        TTitulo metade = titulos[0];
+        metade.ValorPrevisto = ValorADistribuir(titulos) / 2;
         return PartesDaDistribuicao(
-            {.DocumentoAuxiliar = DistribuiValores({&titulo, 1}, titulo, {metade, metade}) + "{M}"});
+            {.DocumentoAuxiliar = DistribuiValores(titulos, titulos[0], {metade, metade}) + "{M}"});
     };
     const TTitulo comissionado = Lanca({.Documento = "NF1"}), outro = Lanca({.Documento = "NF2"});
-    LancaComissao(comissao(comissionado), 100);
-    EXPECT_TRUE(Recusa(comissao(divide(comissionado)[0])).contains("já existe comissão para JOSE"));
+    EXPECT_EQ(Comissiona(comissionado), "");
+    EXPECT_TRUE(Comissiona(divide({comissionado})[0]).contains("já existe comissão para JOSE"));
 
-    EXPECT_EQ(Recusa(comissao(divide(outro)[0])), "");
+    EXPECT_EQ(Comissiona(divide({outro})[0]), "");
+    EXPECT_TRUE(Comissiona(outro).contains("já existe comissão para JOSE"));
     DesfazDistribuicao(Guardado(outro.Recno));
-    EXPECT_TRUE(Recusa(comissao(outro)).contains("já existe comissão para JOSE"));
+    EXPECT_TRUE(Comissiona(outro).contains("já existe comissão para JOSE"));
+
+    const TTitulo um = Lanca({.Documento = "NF3"}), dois = Lanca({.Documento = "NF4"});
+    EXPECT_EQ(Comissiona(divide({um, dois})[0]), "");
+    EXPECT_TRUE(ImpedimentoDeDesfazer(Guardado(um.Recno)).contains("há comissão lançada"));
+}
+
+TEST_F(Comissao, IsPostedOnceOnWhatRemainsToBePaidAndOnItsAgreement) {
+    const auto restante = [](const TTitulo& titulo) {
+        BaixaTitulo(titulo, HojeDoTeste, 60);
+        const TTitulo pago = Guardado(titulo.Recno);
+        LancaDiferenca(pago.Recno, LancamentoDaDiferenca(TTipoTitulo::Receber, pago,
+                                                         {.Tipo = TTipoTitulo::Receber, .Vencimento = HojeDoTeste}));
+        return LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = {"id_origem=? and vinculo='S'", titulo.Identidade}})
+            .at(0);
+    };
+    const TTitulo comissionado = Lanca({.Documento = "NF1"}), outro = Lanca({.Documento = "NF2"});
+    EXPECT_EQ(Comissiona(comissionado), "");
+    const TTitulo resto = restante(comissionado);
+    EXPECT_TRUE(Comissiona(resto).contains("já existe comissão para JOSE"));
+    EXPECT_EQ(Comissiona(restante(outro)), "");
+    EXPECT_TRUE(Comissiona(outro).contains("já existe comissão para JOSE"));
+
+    TAcordo acordo{.Cliente = {.Fantasia = "ACME"},
+                   .Empresa = "MATRIZ",
+                   .Titulos = TitulosNegociaveis("ACME", "MATRIZ", HojeDoTeste),
+                   .Negociado = 40,
+                   .Plano = GeraPlano({40, 0, {}, 2, HojeDoTeste})};
+    std::erase_if(acordo.Titulos, [&](const auto& t) { return t.Titulo.Recno != resto.Recno; });
+    EXPECT_TRUE(Comissiona(LancaAcordo(acordo).Titulos[0]).contains("já existe comissão para JOSE"));
 }
 
 TEST_F(Comissao, IsNoShareOfAValueThatWasCorrectedMeanwhile) {
