@@ -85,6 +85,17 @@ void ExigeQueCadaUmFiqueComOSeu(std::span<const TTitulo> origens, std::span<cons
     }
 }
 
+/// What the client pays for a part by the card whose fee was taken off the sources; 0 for any other.
+TMoeda ValorNoCartao(const TTitulo& parte, std::span<const TTitulo> origens) {
+    TMoeda semTaxa, comTaxa;
+    for (const TTitulo& origem : origens) {
+        if (!Iguais(origem.Cliente, parte.Cliente) || !Iguais(origem.FormaPagamento, parte.FormaPagamento)) continue;
+        semTaxa += origem.ValorPrevisto;
+        comTaxa += std::max(origem.ValorComTaxa, origem.ValorPrevisto);
+    }
+    return comTaxa > semTaxa ? parte.ValorPrevisto.Proporcao(comTaxa, semTaxa, 2) : TMoeda();
+}
+
 QString NovoNumero(const char* serie) {
     const QString numero = ProximoNumero({}, serie, "recpag");
     if (numero.isEmpty()) throw TErro("Não foi possível numerar a operação.");
@@ -217,6 +228,7 @@ QString DistribuiValores(std::span<const TTitulo> origens, const TTitulo& modelo
     for (TTitulo& parte : partes) {
         Vincula(parte, numero, Lancamento::Distribuidor, modelo);
         parte.Tipo = parte.ValorReal > 0 ? TipoQuitado(modelo.Tipo) : TipoAberto(modelo.Tipo);
+        parte.ValorComTaxa = ValorNoCartao(parte, travadas);
     }
     InsereTitulos(partes);
     AnotaSituacao(transacao, travadas);

@@ -107,9 +107,12 @@ void LancaDiferenca(qint64 recnoDoPago, TLancamentoDaDiferenca lancamento) {
         titulo.Cliente = pago.Cliente;
         titulo.FormaPagamento = pago.FormaPagamento;
         titulo.NovoVinculo.Origem = pago.Identidade;
-        // What remains was invoiced with the whole, and would be invoiced again without the link to its order.
-        if (titulo.Tipo == Receber && pago.ValorReal < pago.ValorPrevisto && pago.NoGrupo("OS"))
-            titulo.DocumentoAuxiliar = pago.DocumentoAuxiliar;
+        if (titulo.Tipo != Receber || pago.ValorReal >= pago.ValorPrevisto) continue;
+        // What remains lacks the same card's fee.
+        if (pago.ValorComTaxa > 0)
+            titulo.ValorComTaxa = titulo.ValorPrevisto.Proporcao(pago.ValorComTaxa, pago.ValorPrevisto, 2);
+        // It was invoiced with the whole, and would be invoiced again without the link to its order.
+        if (pago.NoGrupo("OS")) titulo.DocumentoAuxiliar = pago.DocumentoAuxiliar;
     }
     TTransacaoDeTitulos transacao;
     ExigeNomesEscolhidos(transacao, lancamento.Titulos, {&pago, 1});

@@ -1,6 +1,8 @@
 #include "core/estado/variaveis.h"
 #include "finance/distribuicao/custodia.h"
+#include "finance/distribuicao/distribuicao.h"
 #include "finance/lancamentos/clones.h"
+#include "finance/lancamentos/diferenca.h"
 #include "finance/recibo/recibo_novo.h"
 #include "finance/titulos/marcacao.h"
 #include "reports/visor/visores.h"
@@ -176,6 +178,18 @@ TEST_F(Recibo, StatesWhatTheClientPaysWhateverTheFirmGets) {
     const qint64 corrigido = Lanca({.DataVencimento = HojeDoTeste + 1, .FormaPagamento = "CARTAO X"}).Recno;
     Sql("update recpag set valorprevisto=50 where recno=3");
     EXPECT_EQ(principal(corrigido), 50);
+
+    // Of an instalment that was split, and of what remained of one that was paid in part.
+    const TTitulo cartao = Lanca({.ValorPrevisto = 97, .FormaPagamento = "CARTAO X", .ValorComTaxa = 100});
+    const TTitulo metade{
+        .Cliente = "ACME", .DataVencimento = HojeDoTeste, .ValorPrevisto = 48.5_rs, .FormaPagamento = "CARTAO X"};
+    DistribuiValores({&cartao, 1}, cartao, {metade, metade});
+    const TTitulo parte = LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = "documentoauxiliar like 'DT%0'"}).at(0);
+    EXPECT_EQ(principal(parte.Recno), 50);
+    BaixaTitulo(parte, HojeDoTeste, 9.7_rs);
+    LancaDiferenca(parte.Recno, LancamentoDaDiferenca(Recebido, Guardado(parte.Recno), {.Tipo = Receber}));
+    EXPECT_EQ(principal(parte.Recno), 10);
+    EXPECT_EQ(principal(LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = "vinculo='S'"}).at(0).Recno), 40);
 
     const TTitulo cheque = Lanca({.DataVencimento = HojeDoTeste + 30, .FormaPagamento = "CHEQUE"});
     CustodiaTitulos({&cheque, 1}, {.Data = HojeDoTeste, .Taxa = 3, .Conta = "CAIXA", .Forma = "CHEQUE"});
