@@ -82,10 +82,11 @@ TSql Atribuicoes(TTipoTitulo tipo, const TComplementoDeBaixa& complemento) {
 }  // namespace
 
 TSomaDaBaixa SomaDaBaixa(const TSelecaoDeBaixa& selecao, const TComplementoDeBaixa& complemento) {
-    const TLinha soma = LeSql({"select count(*),sum(?) from recpag where ?", ValorAPagar(complemento.FormaPagamento),
-                               Condicao(selecao)})
-                            .Primeira();
-    return {soma[0].Inteiro(), soma[1].Moeda()};
+    const TLinha soma =
+        LeSql({"select count(*),sum(?),min(coalesce(cast(? as date),datavencimento)) from recpag where ?",
+               ValorAPagar(complemento.FormaPagamento), complemento.Pagamento, Condicao(selecao)})
+            .Primeira();
+    return {soma[0].Inteiro(), soma[1].Moeda(), soma[2].Data()};
 }
 
 qint64 BaixaTitulos(const TSelecaoDeBaixa& selecao, const TComplementoDeBaixa& complemento,

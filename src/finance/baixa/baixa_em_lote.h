@@ -32,10 +32,11 @@ struct TComplementoDeBaixa {
     QString FormaPagamento;
 };
 
-/// How many titles that is, and their expected values.
+/// How many titles that is, their expected values, and the first day on which one is paid.
 struct TSomaDaBaixa {
     qint64 Titulos = 0;
     TMoeda Valor;
+    TData Desde;
 
     bool operator==(const TSomaDaBaixa&) const = default;
 };

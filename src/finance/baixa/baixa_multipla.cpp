@@ -13,9 +13,11 @@
 #include "db/relogio.h"
 #include "finance/boletos/retorno/retorno.h"
 #include "finance/contas/marcas_da_lista.h"
+#include "finance/contas/retroativo.h"
 #include "finance/contas/visao.h"
 #include "finance/titulos/marcacao.h"
 #include "platform/system/arquivos/pasta.h"
+#include "platform/texto.h"
 #include "platform/widgets/progresso/trabalho_longo.h"
 
 namespace torvic {
@@ -61,6 +63,10 @@ TBaixaMultipla::TBaixaMultipla(TTipoTitulo tipo) : TForm("Baixa multipla", "Baix
     for (const TPagina pagina : {Automatica, Relatorio}) Paginas->setTabEnabled(pagina, TemDireito("CprVerReceber"));
     Monta({Faixa(VisaoDoTipo(tipo).TituloListagem), Paginas});
     MultiAtividade->setVisible(tipo == TTipoTitulo::Receber);
+    // What may not be changed of one title may not be changed of many.
+    const TDireitosDaVisao& direitos = VisaoDoTipo(tipo).Direitos;
+    MultiTipo->setEnabled(Concedido(direitos.TipoLancamento));
+    CkBaixaConciliada->setEnabled(Concedido(direitos.Conciliar));
 
     QPushButton* const siga = Rodape()->Adiciona("&Siga", "siga", [this] {
         Paginas->currentIndex() == Multipla ? SigaMultiBaixaClick() : SigaBaixaAutomaticaClick();
@@ -162,6 +168,9 @@ void TBaixaMultipla::SigaMultiBaixaClick() {
                   (SemMarcas() ? "" : "\n\nSão todos os que atendem aos campos acima, e não os marcados na lista."))) {
         return;
     }
+    ExigeDataLiberada(
+        tipoBaixa_, soma.Desde, DataServidor(),
+        "Baixa Multipla de " + QuantosEQuanto(soma.Titulos, soma.Valor) + " Pagamento:" + torvic::Texto(soma.Desde));
     const qint64 baixados = [&] {
         const TTrabalhoLongo trabalho("Baixa Multipla");
         return BaixaTitulos(selecao, complemento, soma);

@@ -4,6 +4,8 @@
 #include "common/titulos/transacao.h"
 #include "core/estado/variaveis.h"
 #include "core/recusa.h"
+#include "db/relogio.h"
+#include "finance/contas/retroativo.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -138,6 +140,7 @@ void TFrmCprLancarComissao::SigaComissaoClick() {
                            .Historico = ComCrLf(MeHistorico->Texto()),
                            .NovoVinculo = NovaComissao(origem_).NovoVinculo};
     DbValorPrevisto->DefineValor(comissao.ValorPrevisto);
+    ExigeDataLiberada(TTipoTitulo::ComissaoPagar, comissao.DataPagamento, DataServidor(), DescricaoDoTitulo(comissao));
     RecusandoEm(this, [&] {
         TTransacaoDeTitulos transacao;
         // Its value is what the seller gets a share of.

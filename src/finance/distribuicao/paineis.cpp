@@ -2,8 +2,10 @@
 
 #include "common/chaves/direitos.h"
 #include "core/mensagem.h"
+#include "db/relogio.h"
 #include "finance/boletos/nosso_numero.h"
 #include "finance/contas/marcas_da_lista.h"
+#include "finance/contas/retroativo.h"
 #include "finance/distribuicao/distribuicao.h"
 #include "finance/titulos/marcacao.h"
 
@@ -63,6 +65,11 @@ TTitulo TPainelDistribuicao::Proposta() const {
 }
 
 bool TPainelDistribuicao::ConfirmaExecucao() {
+    for (const TTitulo& parte : Partes()) {
+        // What was paid before keeps its day.
+        if (std::ranges::count(origens_, parte.DataPagamento, &TTitulo::DataPagamento) == 0)
+            ExigeDataLiberada(mesa_.TipoAtual(), parte.DataPagamento, DataServidor(), DescricaoDoTitulo(parte));
+    }
     const QString boletos = AvisoDeBoletos(origens_);
     return boletos.isEmpty() || Confirma(", confirma a distribuição ?\n\n" + boletos);
 }

@@ -3,8 +3,10 @@
 #include "common/tabelas/listas.h"
 #include "core/janelas/ajuda.h"
 #include "core/mensagem.h"
+#include "db/relogio.h"
 #include "finance/boletos/nosso_numero.h"
 #include "finance/contas/marcas_da_lista.h"
+#include "finance/contas/retroativo.h"
 #include "finance/titulos/marcacao.h"
 #include "platform/texto.h"
 #include "platform/widgets/progresso/trabalho_longo.h"
@@ -175,6 +177,8 @@ void TPainelCustodia::PreviewCustodiaClick() {
 }
 
 bool TPainelCustodia::ConfirmaExecucao() {
+    ExigeDataLiberada(mesa_.TipoAtual(), simulada_->Data, DataServidor(),
+                      "Custódia de " + QuantosEQuanto(titulos_) + " Pagamento:" + Texto(simulada_->Data));
     const QString boletos = AvisoDeBoletos(titulos_);
     return Confirma(", confirma a Custódia de " + QuantosEQuanto(titulos_) + ", com " + Variaveis.MoedaSimbolo + " " +
                     liquido_->text() + " líquidos na conta " + simulada_->Conta + " ?" +

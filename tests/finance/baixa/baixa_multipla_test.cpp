@@ -129,6 +129,26 @@ TEST_F(BaixaMultipla, RefusesWrongDatesAndNeverReportsAFailureAsSettled) {
     EXPECT_TRUE(form.isVisible());
 }
 
+TEST_F(BaixaMultipla, GivesNobodyWhatTheEntryOfOneTitleRefuses) {
+    Lanca({.DataVencimento = HojeDoTeste - 6});
+    for (const char* direito :
+         {"cpralterartipolancamentoreceber", "CprConciliarreceber", "cprpagamentoretroativoreceber"})
+        DefineDireito(direito, false);
+    TBaixaMultipla form(Receber);
+    Ativa(form);
+    EXPECT_FALSE(form.MultiTipo->isEnabled());
+    EXPECT_FALSE(form.CkBaixaConciliada->isEnabled());
+    Preenche(form.InicioMultiVencimento, "01032024");
+    Preenche(form.FimMultiVencimento, "15032024");
+    robo.Sim("1 lançamento").Ok("nenhum usuário tem direito a liberar [Data Retroativa]");
+    Clica(form, "Siga");
+    EXPECT_EQ(ColunasDosTitulos("tipo"), QStringList{"2"});
+
+    Preenche(form.MultiPagamento, "10032024");
+    robo.Sim("1 lançamento").Ok("Foram Baixados ( 1 )");
+    Clica(form, "Siga");
+}
+
 TEST_F(BaixaMultipla, ReadsTheReturnFileWhosePathIsInTheEdit) {
     Sql("insert into conta (clienteconta,ativa,nossonumero,nomebanco) values ('ITAU','S',20,'ITAÚ')");
     Sql("update configferrolimbado set baixacentroresultadotarifa='BANCO',baixaplanocontatarifa='TARIFAS',"

@@ -110,6 +110,19 @@ TEST_F(Paineis, AFailedSplitStaysOpenAndAnAbandonedOneKeepsTheMarks) {
     EXPECT_THAT(ColunasDosTitulos("tipolancamento"), ElementsAre("NORMAL", "NORMAL", "NORMAL"));
 }
 
+TEST_F(Paineis, APaymentOfLongAgoIsNotMadeWithoutItsRight) {
+    DefineDireito("cprpagamentoretroativopagar", false);
+    AbreDistribuicao();
+    PreencheCelula(grade, "datapagamento", "01032024\n");
+    for (int i = 0; i < 2; ++i) {
+        Clica(*painel, "Salvar");
+        Tecla(*form, Qt::Key_Insert);
+    }
+    robo.Ok("nenhum usuário tem direito a liberar [Data Retroativa]");
+    Clica(Executar());
+    EXPECT_THAT(ColunasDosTitulos("tipolancamento"), ElementsAre("NORMAL", "NORMAL", "NORMAL"));
+}
+
 TEST_F(Paineis, ARowIsCheckedBeforeItCounts) {
     DefineInterruptor("clienteobrigatoriop");
     Sql("insert into vendedor (nome) values ('JOSE')");

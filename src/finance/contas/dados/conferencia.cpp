@@ -2,7 +2,6 @@
 
 #include "common/chaves/direitos.h"
 #include "common/chaves/interruptores.h"
-#include "common/dialogs/liberacao.h"
 #include "common/sessao/listas.h"
 #include "common/titulos/fatos.h"
 #include "core/conversao/valores.h"
@@ -11,6 +10,7 @@
 #include "core/recusa.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
+#include "finance/contas/retroativo.h"
 #include "finance/lancamentos/diferenca.h"
 #include "platform/texto.h"
 
@@ -96,16 +96,7 @@ private:
 
     int DiasDesdeOPagamento() const { return t_.DataPagamento.Vazia() ? 0 : hoje_ - t_.DataPagamento; }
 
-    void Retroativo() {
-        if (DiasDesdeOPagamento() <= 5 || t_.Tipo == TTipoTitulo::Nenhum) return;
-        const TVisao& visao = VisaoDoTipo(t_.Tipo);
-        if (Liberado(visao.Direitos.Retroativo)) return;
-        if (!SolicitaLiberacao({.Titulo = "Data Retroativa",
-                                .Chave = visao.Direitos.Retroativo,
-                                .TextoLog = visao.RotuloRetroativo + DescricaoDoTitulo(t_)})) {
-            Aborta();
-        }
-    }
+    void Retroativo() { ExigeDataLiberada(t_.Tipo, t_.DataPagamento, hoje_, DescricaoDoTitulo(t_)); }
 
     void Identificacao() {
         Exige(!t_.TipoLancamento.isEmpty(), "tipolancamento", ", o tipo de Lançamento não pode ficar em Branco !!!");
