@@ -6,6 +6,7 @@
 #include "core/recusa.h"
 #include "db/relogio.h"
 #include "finance/contas/retroativo.h"
+#include "finance/contas/visao.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -97,6 +98,7 @@ void TFrmCprLancarComissao::DentroComissao() {
     Propoe(DblForma, nova.FormaPagamento);
     Propoe(DBlConta, nova.ClienteConta);
     DBLancamento->DefineTexto(nova.TipoLancamento);
+    DBLancamento->setEnabled(Concedido(VisaoDoTipo(TTipoTitulo::ComissaoPagar).Direitos.TipoLancamento));
     RgConciliado->DefineTexto("NÃO");
     for (TControleDeDados* controle :
          std::initializer_list<TControleDeDados*>{CbVendedor, Percentual, DbValorPrevisto, EdCheque, MeHistorico}) {

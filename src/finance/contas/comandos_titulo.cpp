@@ -4,6 +4,7 @@
 #include "common/chaves/interruptores.h"
 #include "common/dialogs/calculadora.h"
 #include "common/sessao/alcance.h"
+#include "common/titulos/familia.h"
 #include "core/conversao/valores.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
@@ -20,15 +21,19 @@ void ExigeEmAberto(const TTitulo& titulo) {
     Exige(!EhQuitado(titulo.Tipo), ", este lançamento já foi baixado, retire antes o pagamento !!!");
 }
 
-/// What was posted with the title and is still to be paid, which its deletion leaves: "[NF1-D] de 40,00".
-QString RestoEmAberto(const TTitulo& titulo) {
-    QStringList restos;
-    const TSql dele = TSql{"id_origem=? and vinculo in ('S','C')", titulo.Identidade}.E(SemPagamento);
-    const TSelecao abertos{.Tabela = "recpag", .Condicao = TSql(dele).E(Visiveis("recpag")), .Ordem = "recno"};
-    for (const TTitulo& resto : LeTitulos(abertos)) {
-        restos << "[" + resto.Documento + "] de " + resto.Cliente + ", " + EmMoeda(resto.ValorPrevisto);
+/// What was posted from the title and stays when it is deleted: "[NF1-D] de ACME, R$ 40,00, está em aberto".
+QString OQueFica(const TTitulo& titulo) {
+    QStringList linhas;
+    for (const char* tabela : {"recpag", "hstconta", "hstcobra"}) {
+        const TSql dele{"id_origem=? and vinculo in ('S','C')", titulo.Identidade};
+        for (const TLinha& fica :
+             LeSql({"select id_titulo,documento,cliente,valorprevisto from ? where ? order by recno",
+                    Identificador(tabela), TSql(dele).E(Visiveis(tabela))})) {
+            linhas << "[" + fica[1].Texto() + "] de " + fica[2].Texto() + ", " + EmMoeda(fica[3].Moeda()) + ", " +
+                          ParadeiroDe(fica[0].Inteiro()).Texto();
+        }
     }
-    return restos.join("; ");
+    return linhas.join(";\n");
 }
 
 }  // namespace
@@ -94,11 +99,12 @@ void TComandosTitulo::ExcluirClick() {
           " não é possível excluir um lançamento (Distribuído) pois existe um (DISTRIBUIDOR) associado, será "
           "necessário desfazer o rateio !!!",
           grade);
-    const QString resto = RestoEmAberto(titulo);
+    const QString resto = OQueFica(titulo);
     const bool exclui =
         !resto.isEmpty()
-            ? Confirma(", o que foi lançado a partir deste registro continua em aberto: " + resto +
-                       ". Se for lançar o mesmo título de novo, exclua isso também.\n\nDeseja excluir este registro ?")
+            ? Confirma(", a exclusão não desfaz o que foi lançado a partir deste registro:\n" + resto +
+                       ".\nSe for lançar o mesmo título de novo, exclua também o que está em aberto, e não cobre outra "
+                       "vez o que já foi pago ou renegociado.\n\nDeseja excluir este registro ?")
             : !ConfigAtiva("confirmaexclusao") || Confirma(", Deseja excluir este registro ?");
     if (exclui) dados_.Exclui();
 }

@@ -72,6 +72,7 @@ void TPainelDiferenca::Diferenca(TMoeda valor) {
     PreencheCombo(dfContaCorrente_,
                   {.Tabela = "conta", .Campo = "clienteconta", .Condicao = "tipo<>'I' and ativa<>'N'"});
     dfTipoLancamento_->DefineTexto(Lancamento::Normal);
+    dfTipoLancamento_->setEnabled(Concedido(mesa_.Visao().Direitos.TipoLancamento));
     dfDataVencimento_->Limpa();
 
     const std::vector<TTipoTitulo> oferecidos = TiposDaDiferenca(mesa_.TipoAtual(), mesa_.TituloAtual());

@@ -38,14 +38,16 @@ protected:
     }
 
     /// A title of 100,00 paid at that value, with the difference posted as `destino`.
-    static TTitulo ComDiferenca(TTipoTitulo tipo, TMoeda valor, TTipoTitulo destino) {
+    static TTitulo ComDiferenca(TTipoTitulo tipo, TMoeda valor, TTipoTitulo destino,
+                                const QString& lancamento = Lancamento::Normal) {
         const TTitulo pago =
             Lanca({.Tipo = tipo, .Documento = "NF1", .DataPagamento = HojeDoTeste, .ValorReal = valor});
-        LancaDiferenca(
-            pago.Recno,
-            LancamentoDaDiferenca(
-                tipo, pago,
-                {.Tipo = destino, .CustoPrincipal = "JUROS", .Conta = "CAIXA", .Vencimento = HojeDoTeste + 30}));
+        LancaDiferenca(pago.Recno, LancamentoDaDiferenca(tipo, pago,
+                                                         {.Tipo = destino,
+                                                          .CustoPrincipal = "JUROS",
+                                                          .Conta = "CAIXA",
+                                                          .Vencimento = HojeDoTeste + 30,
+                                                          .TipoLancamento = lancamento}));
         return Guardado(pago.Recno);
     }
 
@@ -105,6 +107,11 @@ TEST_F(Familia, WhatStandsForATitleFollowsEveryEditAndGoesWithIt) {
         Clica(AbreEm(titulo), "Excluir");
         EXPECT_EQ(ColunasDosTitulos("documento"), QStringList());
     }
+}
+
+TEST_F(Familia, ADiscountLessensTheIncomeWhateverItsKind) {
+    ComDiferenca(Recebido, 90, Pago, Lancamento::Distribuidor);
+    EXPECT_EQ(Demonstrativo(), 90);
 }
 
 TEST_F(Familia, TheSharesOfADiscountFollowTheTitleToo) {
@@ -171,9 +178,12 @@ TEST_F(Familia, NothingIsMissingFromAnAdvanceOfTheBankNorFromCashInPlaceOfACard)
               QStringList("100|100|0"));
 }
 
-TEST_F(Familia, ADeletionTellsWhatElseIsStillOwed) {
+TEST_F(Familia, ADeletionTellsWhatItLeaves) {
     const TTitulo titulo = ComDiferenca(Recebido, 90, Receber);
-    robo.Nao("[NF1-D] de ACME, R$ 10,00");
+    robo.Nao("[NF1-D] de ACME, R$ 10,00, está em aberto");
+    Clica(AbreEm(titulo), "Excluir");
+    Sql("update recpag set tipo='4',datapagamento='2024-03-15',valorreal=10 where vinculo='S'");
+    robo.Nao("[NF1-D] de ACME, R$ 10,00, foi quitado em 15/03/2024");
     Clica(AbreEm(titulo), "Excluir");
     EXPECT_EQ(ColunasDosTitulos("documento"), QStringList({"NF1", "NF1-D"}));
 }
