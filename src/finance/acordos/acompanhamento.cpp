@@ -27,6 +27,12 @@ TResultado TitulosSubstituidos(const QString& empresa, const QString& numero) {
         {"select * from hstcobra where ? order by datavencimento,recno", TSql(doAcordo).E(Visiveis("hstcobra"))});
 }
 
+TResultado SubstituidosPelaParcela(qint64 identidade) {
+    const TResultado parcela = LeSql({"select empresa,documento from bordero where id_titulo=?", identidade});
+    if (parcela.Vazio()) return {};
+    return TitulosSubstituidos(parcela.Valor(0, 0).Texto(), NumeroDoAcordo(parcela.Valor(0, 1).Texto()));
+}
+
 qint64 TituloDaParcela(qint64 identidade) {
     return LeSql({"select min(recno) from recpag where id_titulo=?", identidade}).Valor().Inteiro();
 }

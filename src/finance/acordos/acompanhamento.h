@@ -12,6 +12,9 @@ TResultado ParcelasDoCliente(const TFichaDevedor& cliente);
 /// The rows of `hstcobra` that the agreement replaced, the oldest first.
 TResultado TitulosSubstituidos(const QString& empresa, const QString& numero);
 
+/// The same for one of its instalments, by the identity of its title; none for any other title.
+TResultado SubstituidosPelaParcela(qint64 identidade);
+
 /// The `recno` of the instalment's title; 0 when it has left `recpag`.
 qint64 TituloDaParcela(qint64 identidade);
 

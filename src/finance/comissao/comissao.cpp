@@ -4,7 +4,6 @@
 #include "db/acesso/pesquisa.h"
 #include "db/relogio.h"
 #include "finance/acordos/acompanhamento.h"
-#include "finance/acordos/plano.h"
 #include "finance/titulos/nomes.h"
 #include "platform/texto.h"
 
@@ -47,10 +46,11 @@ void ExigeOsNomes(const TTransacaoDeTitulos& transacao, const TTitulo& comissao)
 
 constexpr const char* Tabelas[] = {"recpag", "hstconta", "hstcobra"};
 
-/// What remained of a title that was paid in part. An excess that the client also owes is other money.
+/// The row `s` is what remained of a title that was paid in part. An excess that the client also owes is other money.
 const TSql Restante =
-    "vinculo='S' and not exists (select 1 from recpag t where t.id_titulo=id_origem and t.valorreal>t.valorprevisto) "
-    "and not exists (select 1 from hstconta t where t.id_titulo=id_origem and t.valorreal>t.valorprevisto)";
+    "s.vinculo='S' and not exists (select 1 from recpag t where t.id_titulo=s.id_origem and "
+    "t.valorreal>t.valorprevisto) and not exists (select 1 from hstconta t where t.id_titulo=s.id_origem and "
+    "t.valorreal>t.valorprevisto)";
 
 /// Of the rows of a split that meet the condition.
 std::vector<qint64> Distribuidos(const TSql& condicao) {
@@ -79,13 +79,11 @@ std::vector<qint64> OrigensDe(qint64 titulo) {
         return Distribuidos({"documentoauxiliar like ?", ComecaCom(grupo + "{")});
     for (const char* tabela : Tabelas) {
         const TResultado inteiro =
-            LeSql({"select id_origem from ? where id_titulo=? and ?", Identificador(tabela), titulo, Restante});
+            LeSql({"select s.id_origem from ? s where s.id_titulo=? and ?", Identificador(tabela), titulo, Restante});
         if (!inteiro.Vazio()) return inteiro.Inteiros();
     }
-    const TResultado parcela = LeSql({"select empresa,documento from bordero where id_titulo=?", titulo});
-    if (parcela.Vazio()) return {};
-    const TResultado antigos =
-        TitulosSubstituidos(parcela.Valor(0, 0).Texto(), NumeroDoAcordo(parcela.Valor(0, 1).Texto()));
+    const TResultado antigos = SubstituidosPelaParcela(titulo);
+    if (antigos.Vazio()) return {};
     return antigos.Inteiros(antigos.IndiceDe("id_titulo"));
 }
 
@@ -96,7 +94,7 @@ std::vector<qint64> PartesDe(qint64 titulo) {
         partes = Distribuidos({"documentoauxiliar=?", grupo.section('{', 0, 0)});
     for (const char* tabela : Tabelas)
         std::ranges::copy(
-            LeSql({"select id_titulo from ? where id_origem=? and ?", Identificador(tabela), titulo, Restante})
+            LeSql({"select s.id_titulo from ? s where s.id_origem=? and ?", Identificador(tabela), titulo, Restante})
                 .Inteiros(),
             std::back_inserter(partes));
     return partes;

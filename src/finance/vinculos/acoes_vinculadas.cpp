@@ -72,7 +72,13 @@ void TAcoesVinculadas::BtNfeServicoClick() {
               ", não é possível gerar Nota Fiscal Eletrônica de serviço pois este lançamento é parte de um título pago "
               "com diferença, escolha o próprio título !!!");
         const TServicoDaNota servico = ServicoDaNota(titulo.Empresa);
-        if (!Confirma(", deseja gerar nota fiscal eletrônica de serviço pra esse valor financeiro ?")) return;
+        const QString ordens = OrdensDosSubstituidos(titulo);
+        if (!Confirma(", deseja gerar nota fiscal eletrônica de serviço pra esse valor financeiro ?" +
+                      (ordens.isEmpty() ? ordens
+                                        : "\n\nEle é de um parcelamento, e títulos que entraram nele já têm a sua: " +
+                                              ordens + "."))) {
+            return;
+        }
         numero = GeraOrdemDeServico(titulo, servico);
     }
     TEstoqueSaida(numero, titulo.Empresa).Executa();

@@ -4,6 +4,7 @@
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "db/acesso/pesquisa.h"
+#include "finance/acordos/acompanhamento.h"
 
 namespace torvic {
 namespace {
@@ -35,6 +36,17 @@ TServicoDaNota ServicoDaNota(const QString& empresa) {
             .ClassificacaoFiscal = item["classificacaofiscal"].Texto(),
             .TipoProduto = item["tipoproduto"].Texto(),
             .Natureza = item["natureza"].Texto()};
+}
+
+QString OrdensDosSubstituidos(const TTitulo& titulo) {
+    const TResultado antigos = SubstituidosPelaParcela(titulo.Identidade);
+    if (antigos.Vazio()) return {};
+    // The archive of agreements keeps no link to the order, which bears the title's document.
+    return LeSql({"select concat(placa,' [',numero,']') from os where empresa=? and cliente=? and placa in (?) and "
+                  "placa<>'' order by recno",
+                  titulo.Empresa, titulo.Cliente, antigos.Textos(antigos.IndiceDe("documento"))})
+        .Textos()
+        .join(", ");
 }
 
 QString GeraOrdemDeServico(const TTitulo& titulo, const TServicoDaNota& servico) {

@@ -26,4 +26,7 @@ TServicoDaNota ServicoDaNota(const QString& empresa);
 /// be of no group, whose link this would replace. Returns the order's number.
 QString GeraOrdemDeServico(const TTitulo& titulo, const TServicoDaNota& servico);
 
+/// The titles with a service order whose place the title took in an agreement: "NF1 [OS-00000001]". Empty for none.
+QString OrdensDosSubstituidos(const TTitulo& titulo);
+
 }  // namespace torvic

@@ -143,8 +143,8 @@ TEST_F(Comissao, IsPostedOnceOnTheMoneyOfASplit) {
 }
 
 TEST_F(Comissao, IsPostedOnceOnWhatRemainsToBePaidAndOnItsAgreement) {
-    const auto restante = [](const TTitulo& titulo) {
-        BaixaTitulo(titulo, HojeDoTeste, 60);
+    const auto restante = [](const TTitulo& titulo, TMoeda valor = 60) {
+        BaixaTitulo(titulo, HojeDoTeste, valor);
         const TTitulo pago = Guardado(titulo.Recno);
         LancaDiferenca(pago.Recno, LancamentoDaDiferenca(TTipoTitulo::Receber, pago,
                                                          {.Tipo = TTipoTitulo::Receber, .Vencimento = HojeDoTeste}));
@@ -153,7 +153,9 @@ TEST_F(Comissao, IsPostedOnceOnWhatRemainsToBePaidAndOnItsAgreement) {
     };
     const TTitulo comissionado = Lanca({.Documento = "NF1"}), outro = Lanca({.Documento = "NF2"});
     EXPECT_EQ(Comissiona(comissionado), "");
-    const TTitulo resto = restante(comissionado);
+    const TTitulo resto = restante(comissionado), mais = Lanca({.Documento = "NF3"});
+    EXPECT_EQ(Comissiona(mais), "");
+    EXPECT_EQ(Comissiona(restante(mais, 120)), "") << "money that the title had not asked for";
     EXPECT_TRUE(Comissiona(resto).contains("já existe comissão para JOSE"));
     EXPECT_EQ(Comissiona(restante(outro)), "");
     EXPECT_TRUE(Comissiona(outro).contains("já existe comissão para JOSE"));

@@ -1,8 +1,10 @@
 #include <QDir>
 
 #include "core/estado/configuracoes.h"
+#include "finance/acordos/acordo.h"
 #include "finance/vinculos/documento_do_titulo.h"
 #include "finance/vinculos/estoque_saida.h"
+#include "finance/vinculos/ordem_de_servico.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/pasta.h"
 #include "platform/system/arquivos/zip.h"
@@ -42,6 +44,17 @@ TEST_F(NotaDeServico, GetsOneOrderForThePaidValue) {
               numero + "|2024-03-15|NF1|ACME|ANA|0|160.0000");
     EXPECT_EQ(Valor("select concat_ws('|',numero,descricao,unidade,sittrib,converte,iss,qtde,precovenda) from osdet"),
               numero + "|CONSULTORIA|HR|040|S|5.0000|1.0000|160.0000");
+}
+
+TEST_F(NotaDeServico, TellsThatWhatAnAgreementReplacedWasInvoiced) {
+    GeraOrdemDeServico(Lanca({.Documento = "NF1"}), ServicoDaNota("MATRIZ"));
+    LancaAcordo({.Cliente = {.Fantasia = "ACME"},
+                 .Empresa = "MATRIZ",
+                 .Titulos = TitulosNegociaveis("ACME", "MATRIZ", HojeDoTeste),
+                 .Negociado = 100,
+                 .Plano = GeraPlano({100, 0, {}, 1, HojeDoTeste})});
+    robo.Nao("já têm a sua: NF1 [OS-00000001");
+    Clica(Abre(), "NFS-e");
 }
 
 TEST_F(NotaDeServico, LeavesNothingBehindWhenRefusedOrWhenItFails) {
