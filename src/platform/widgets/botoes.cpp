@@ -52,6 +52,35 @@ public:
     }
 };
 
+struct TTraco : QFrame {};
+
+bool Escondido(const QWidget* controle) {
+    return controle->isHidden() && controle->testAttribute(Qt::WA_WState_ExplicitShowHide);
+}
+
+/// Keeps only the lines that stand after a button that is seen.
+class TVigiaDeTracos : public QObject {
+public:
+    TVigiaDeTracos(QWidget* barra, QLayout* linha) : QObject(barra), linha_(linha) { barra->installEventFilter(this); }
+
+    bool eventFilter(QObject*, QEvent* evento) override {
+        bool algum = false;
+        for (int i = 0; evento->type() == QEvent::LayoutRequest && i < linha_->count(); ++i) {
+            QWidget* controle = linha_->itemAt(i)->widget();
+            if (!controle) continue;
+            if (!dynamic_cast<TTraco*>(controle)) {
+                algum = algum || !Escondido(controle);
+            } else if (Escondido(controle) == std::exchange(algum, false)) {
+                controle->setVisible(Escondido(controle));
+            }
+        }
+        return false;
+    }
+
+private:
+    QLayout* linha_;
+};
+
 }  // namespace
 
 QPushButton* Botao(const QString& rotulo, const QString& icone, TAcao acao, const QString& dica) {
@@ -83,6 +112,7 @@ TBarraBotoes::TBarraBotoes(QWidget* pai) : QWidget(pai), linha_(new TLeiauteFila
     fileiras->addLayout(linha_);
     linha_->setSpacing(1);
     linha_->addStretch();
+    new TVigiaDeTracos(this, linha_);
 }
 
 QToolButton* TBarraBotoes::Adiciona(const QString& rotulo, const QString& icone, TAcao acao, const QString& dica) {
@@ -96,7 +126,7 @@ void TBarraBotoes::Adiciona(QWidget* controle) {
 }
 
 void TBarraBotoes::Separa() {
-    auto* traco = new QFrame;
+    auto* traco = new TTraco;
     traco->setFrameShape(QFrame::VLine);
     traco->setFixedSize(9, 34);
     DefineCor(traco, {}, Cores::Borda);

@@ -96,11 +96,12 @@ QWidget* SemPai() {
     return nullptr;
 }
 
-/// Qt would centre the contents alone, and could leave the title bar off the screen.
-void CentralizaSobre(QWidget& janela, const QWidget& dono) {
-    const QRect tela = dono.screen()->availableGeometry();
-    QRect quadro({}, janela.size() + tela.size() - TamanhoMaximo(&dono));
-    quadro.moveCenter(dono.frameGeometry().center());
+/// Qt would centre the contents alone, and could leave the title bar off the screen. Just after a dialog has closed no
+/// window is active yet, and the screen takes its place.
+void Centraliza(QWidget& janela, const QWidget* fundo) {
+    const QRect tela = (fundo ? fundo : &janela)->screen()->availableGeometry();
+    QRect quadro({}, janela.size() + tela.size() - TamanhoMaximo(fundo ? fundo : &janela));
+    quadro.moveCenter(fundo ? fundo->frameGeometry().center() : tela.center());
     janela.move(std::max(tela.left(), std::min(quadro.left(), tela.right() + 1 - quadro.width())),
                 std::max(tela.top(), std::min(quadro.top(), tela.bottom() + 1 - quadro.height())));
 }
@@ -337,8 +338,8 @@ void TForm::setVisible(bool visivel) {
     // A modal window blocks all but its own dependants, and a dependant stays above the window it belongs to.
     QWidget* dono = isModal() ? JanelaEmUso() : QApplication::activeModalWidget();
     if (const QWidget* fundo = dono ? dono : QApplication::activeWindow();
-        isWindow() && fundo && fundo != this && !testAttribute(Qt::WA_Moved) && !isMaximized()) {
-        CentralizaSobre(*this, *fundo);  // before `create`, after which a position leaves out the title bar
+        isWindow() && fundo != this && !testAttribute(Qt::WA_Moved) && !isMaximized()) {
+        Centraliza(*this, fundo);  // before `create`, after which a position leaves out the title bar
     }
     if (isWindow() && dono && dono != this) {
         create();

@@ -7,6 +7,7 @@
 #include <QWindow>
 
 #include "base/erro.h"
+#include "platform/widgets/ajuste.h"
 #include "platform/widgets/painel.h"
 #include "support/robo.h"
 
@@ -142,6 +143,32 @@ TEST(Form, AnAltLetterPressedTwiceIsNoCommandOfTheWindowThatItOpened) {
     EXPECT_EQ(baixas, 0);
     Tecla(contas, Qt::ALT | Qt::Key_C);
     EXPECT_EQ(baixas, 1);
+}
+
+TEST(Form, IsCentredWithItsTitleBarEvenJustAfterADialogHasClosed) {
+    TFicha ficha;
+    QApplication::setActiveWindow(nullptr);
+    ficha.show();
+    const QRect tela = ficha.screen()->availableGeometry();
+    const QSize sobra = tela.size() - ficha.size(), moldura = tela.size() - TamanhoMaximo(&ficha);
+    EXPECT_NEAR(ficha.x(), (sobra - moldura).width() / 2, 1);
+    EXPECT_NEAR(ficha.y(), (sobra - moldura).height() / 2, 1);
+}
+
+TEST(Form, ABarKeepsNoLineThatPartsNothing) {
+    TFicha ficha;
+    const auto tracos = [&] {
+        QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest);
+        int vistos = 0;
+        for (const auto* traco : ficha.Barra()->findChildren<QFrame*>()) vistos += traco->isVisible();
+        return vistos;
+    };
+    ficha.show();
+    EXPECT_EQ(tracos(), 1);
+    for (const char* rotulo : {"Incluir", "&Salvar"}) BotaoDe(ficha, rotulo)->hide();
+    EXPECT_EQ(tracos(), 0);
+    ficha.Salvar->show();
+    EXPECT_EQ(tracos(), 1);
 }
 
 TEST(Form, OneInstanceThatStaysUsableUnderAModalForm) {
