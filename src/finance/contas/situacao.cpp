@@ -54,10 +54,7 @@ QString AvisoDoTitulo(const TRegistro& titulo, TTipoTitulo atual, TData hoje) {
 void PintaTitulo(const TRegistro& titulo, TTipoTitulo atual, TData hoje, bool marcado, TCelula& celula) {
     const TPrazo prazo = Prazo(titulo, hoje);
     if (marcado && atual != Perdido) {
-        celula.Fundo =
-            FamiliaDoTipo(atual) == TFamiliaTitulo::Receber || titulo["tipo"].Texto() == CodigoDoTipo(NaoPagar)
-                ? Cores::Marcada
-                : Cores::Agua;
+        celula.Fundo = Cores::Marcada;
         celula.Cor = Cores::Preto;
     } else if (RecemPerdido(titulo, atual)) {
         celula.Fundo = Cores::Vermelho;
