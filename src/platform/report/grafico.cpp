@@ -159,6 +159,7 @@ private:
         Area.setBottom(Area.bottom() - altura - Folga);
         const TEstilo estilo{.Fonte = Letra(Cores::TextoSuave),
                              .Alinhamento = girado ? TAlinhamento::Direita : TAlinhamento::Centro,
+                             .Ajuste = TAjuste::Encolher,
                              .Girado = girado};
         for (qsizetype i = 0; i < rotulos.size(); i += girado ? std::max(1, qCeil(linha / Casa)) : 1) {
             const double largura = girado ? linha : Casa;

@@ -66,6 +66,12 @@ TEST(Grafico, BarsAndSlicesAreAsLargeAsTheirValues) {
     EXPECT_NEAR(Area(fatias[0].Pontos) / Area(fatias[1].Pontos), 1200.5 / 600, 0.01);
 }
 
+TEST(Grafico, TenPeopleKeepTheirWholeNames) {
+    TDadosGrafico dez{.Tipo = Barras, .Titulo = "Pendente", .Series = {{"Total"}}};
+    for (int i = 0; i < 10; ++i) dez.Rotulos << "FERNANDA CRISTINA", dez.Series[0].Valores.push_back(i);
+    for (const TOpTexto& op : Todas<TOpTexto>(DesenhaGrafico(dez, {175, 75}))) EXPECT_LT(op.Corte, 0);
+}
+
 TEST(Grafico, EveryDrawingStaysInItsRoom) {
     TDadosGrafico muitos{.Titulo = "Muitos"};
     muitos.Series = {{"Valor"}, {"Média", {}, true}};
