@@ -91,7 +91,7 @@ private:
             Procura();
             Marca(pedido_.SomenteDaLista && !editF2_->Vazio());
         };
-        QAction* fechar = editF2_->addAction(Icone("fechar"), QLineEdit::TrailingPosition);
+        QAction* fechar = editF2_->addAction(Tingido(Icone("fechar"), Cores::TextoSuave), QLineEdit::TrailingPosition);
         Conecta(fechar, &QAction::triggered, [this] { close(); });
         lista_->LinhaInteira = true;
         lista_->horizontalHeader()->hide();

@@ -99,10 +99,12 @@ QWidget* TBaixaMultipla::PaginaMultipla() {
                                                                Linha({{"Forma de Pagamento", MultiFormaPagamento},
                                                                       {"Atividade", MultiAtividade},
                                                                       {"Empresa", MultiEmpresa}})}),
-        Grupo("Completar Lançamento com", {Linha({{"Data do Pagamento", MultiPagamento},
-                                                  {VisaoDoTipo(tipoBaixa_).RotuloConta(), MultiConta},
-                                                  {"Forma de Pagamento", MultiForma}}),
-                                           Linha({CkBaixaConciliada, Mola(), {"Tipo de Lançamento", MultiTipo}})}),
+        Grupo("Completar Lançamento com", {Colunas(3, {{"Data do Pagamento", MultiPagamento},
+                                                       {VisaoDoTipo(tipoBaixa_).RotuloConta(), MultiConta},
+                                                       {"Forma de Pagamento", MultiForma},
+                                                       CkBaixaConciliada,
+                                                       Legenda(),
+                                                       {"Tipo de Lançamento", MultiTipo}})}),
     });
 }
 

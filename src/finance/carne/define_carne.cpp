@@ -65,7 +65,7 @@ TDefineCarne::TDefineCarne()
     auto* rolagem = new QScrollArea;
     rolagem->setWidget(Pagina);
     rolagem->setAlignment(Qt::AlignHCenter);
-    rolagem->setBackgroundRole(QPalette::Mid);
+    DefineCor(rolagem->viewport(), Cores::Mesa);
     rolagem->setFocusPolicy(Qt::NoFocus);
     Monta({Linha({{"Papel: largura (mm)", PapelLargura},
                   {"Altura (mm)", PapelAlt},

@@ -57,7 +57,8 @@ TSeletorPasta::TSeletorPasta()
     Diretorio->setToolTip("Duplo Click para Abrir a Pasta");
     ListaArquivo->setObjectName("ListaArquivo");
     ListaArquivo->setHeaderLabels({"Nome", "Data", "Tamanho"});
-    ListaArquivo->headerItem()->setTextAlignment(2, Qt::AlignRight | Qt::AlignVCenter);
+    ListaArquivo->header()->setDefaultAlignment(Qt::AlignCenter);
+    DefineFonte(ListaArquivo->header(), true, 9);
     ListaArquivo->setRootIsDecorated(false);
     ListaArquivo->setUniformRowHeights(true);
     ListaArquivo->header()->setStretchLastSection(false);

@@ -14,6 +14,7 @@
 #include <QRegularExpression>
 #include <QStyleOption>
 #include <QTextEdit>
+#include <QToolButton>
 #include <QTranslator>
 
 #include "platform/widgets/aparencia/icones.h"
@@ -116,6 +117,7 @@ public:
             case CT_LineEdit:
             case CT_ComboBox:
             case CT_SpinBox: return tamanho.expandedTo({0, 26});
+            case CT_HeaderSection: return tamanho + QSize(8, 8);
             case CT_ItemViewItem: return tamanho.expandedTo({0, 21});
             case CT_PushButton: return (tamanho + QSize(10, 0)).expandedTo({0, 30});
             default: return tamanho;
@@ -147,11 +149,28 @@ public:
         pintor->restore();
     }
 
+    /// The titles of a list are those of a grid that the keyboard is not in.
+    void drawControl(ControlElement elemento, const QStyleOption* opcao, QPainter* pintor,
+                     const QWidget* controle) const override {
+        if (elemento == CE_HeaderEmptyArea) return pintor->fillRect(opcao->rect, Cores::Cabecalho);
+        if (elemento != CE_HeaderSection) return QProxyStyle::drawControl(elemento, opcao, pintor, controle);
+        pintor->fillRect(opcao->rect, Cores::Cabecalho);
+        pintor->fillRect(opcao->rect.right(), opcao->rect.top() + 4, 1, opcao->rect.height() - 8, Cores::Contorno);
+    }
+
     void drawPrimitive(PrimitiveElement elemento, const QStyleOption* opcao, QPainter* pintor,
                        const QWidget* controle) const override {
         const bool botao = qobject_cast<const QPushButton*>(controle);
         if (elemento == PE_FrameStatusBarItem || (elemento == PE_FrameFocusRect && botao)) return;
-        if (elemento == PE_IndicatorArrowDown) return PintaSeta(*opcao, pintor);
+        if (elemento == PE_IndicatorArrowDown) {
+            QStyleOption seta = *opcao;
+            // Qt would put that of a button with a menu over its caption.
+            if (const auto* comMenu = qobject_cast<const QToolButton*>(controle)) {
+                const int figura = comMenu->iconSize().width();
+                seta.rect = QRect(comMenu->width() / 2 + figura / 2 + 2, 0, 16, figura + 8);
+            }
+            return PintaSeta(seta, pintor);
+        }
         if (elemento == PE_PanelItemViewItem && (opcao->state & State_Selected)) {
             return pintor->fillRect(opcao->rect, opcao->palette.highlight());  // as flat as in a grid
         }
