@@ -389,17 +389,19 @@ private:
               FimDoRenegociado);
     }
 
-    /// What remained of a title when it was paid in part goes with that payment.
+    /// What remained of a title when it was paid in part goes with that payment. The title may itself come
+    /// with another, such as an excess to be given back.
     void DecideSaldos() {
         const TSql outroMomento{"left(t.versao,?)<>left(t.versaoaqui,?)", LarguraDoMomento, LarguraDoMomento};
         GravaSql(
-            {"update versoes s join versoes t on t.id_titulo=s.saldode set s.entra=false where s.versaoaqui is null "
-             "and s.letra='A' and not t.entra and (? or t.unidade is not null and t.versaoaqui is null)",
+            {"update versoes s join versoes t on t.id_titulo=s.saldode join versoes r on r.id_titulo=t.raiz set "
+             "s.entra=false where s.versaoaqui is null and s.letra='A' and not r.entra and (? or t.unidade is not null "
+             "and t.versaoaqui is null)",
              outroMomento});
         if (semIdentidades_) return;
         JuntaAosQueCaem(
-            {"select s.id_titulo from versoes t straight_join recpag s on s.id_origem=t.id_titulo where t.entra and ? "
-             "and s.vinculo='S' and coalesce(s.datapagamento,0)=0",
+            {"select s.id_titulo from versoes t join versoes r on r.id_titulo=t.raiz straight_join recpag s on "
+             "s.id_origem=t.id_titulo where r.entra and ? and s.vinculo='S' and coalesce(s.datapagamento,0)=0",
              outroMomento});
     }
 

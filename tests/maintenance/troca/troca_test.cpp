@@ -474,6 +474,24 @@ TEST_F(Troca, ASplitComesWholeOrNotAtAll) {
                   MomentoDaAlteracao, caso + 3});
          },
          "1:4 2:4 3:2 4:4"},
+        {"an excess given back in part",
+         [&](int caso) {
+             paga(caso + 1);
+             Sql(
+                 {"insert into recpag (id_titulo,id_recpag,empresa,tipo,datadocumento,valorprevisto,id_origem,vinculo) "
+                  "values (?,?,'NORTE','1','2024-03-12',9,?,'T')",
+                  caso + 7, caso + 7, caso + 1});
+         },
+         [&](int caso) {
+             paga(caso + 7);
+             Sql({"update recpag set tipo='3',valorreal=5 where id_titulo=?", caso + 7});
+             Sql({"update recpag set ? where id_titulo=?", MomentoDaAlteracao, caso + 1});
+             Sql(
+                 {"insert into recpag (id_titulo,id_recpag,empresa,tipo,datadocumento,valorprevisto,id_origem,vinculo) "
+                  "values (?,?,'NORTE','1','2024-03-12',4,?,'S')",
+                  caso + 8, caso + 8, caso + 7});
+         },
+         nada, "1:4 2:2 7:3 8:1"},
         {"split at both ends, a part paid at one", nada, [&](int caso) { divide(caso, 3), paga(caso + 3); },
          [&](int caso) { divide(caso, 5); }, "1:4 2:4 3:4 4:2"},
     };
