@@ -249,6 +249,14 @@ TEST_F(BoletoPago, APaymentInPartsIsBookedWholeAndOnlyOnce) {
     EXPECT_TRECHO(Le({Parte(60, {2024, 3, 13})}), "foi distribuído em [DT-");
 }
 
+TEST_F(BoletoPago, AReversalThatIsReadBeforeItsPartTakesNoOtherBack) {
+    Emite();
+    TPagamento estorno = Parte(60, {2024, 3, 13});
+    estorno.Ocorrencia = "22";
+    for (const TPagamento& lido : {Parte(40, {2024, 3, 11}), estorno, Parte(60, {2024, 3, 12})}) Le({lido});
+    EXPECT_EQ(Totais(), "40|0");
+}
+
 TEST_F(BoletoPago, EachPartOfAPaymentHasItsOwnFeeInterestAndRow) {
     const TTitulo titulo = Emite();
     TPagamento primeira = Parte(40, {2024, 3, 11}), segunda = Parte(60, {2024, 3, 11});

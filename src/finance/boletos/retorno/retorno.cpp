@@ -386,7 +386,10 @@ private:
     /// The payment that the entry takes back: the last one until then, or the last of that value.
     TFatoDeTitulo* Estornado(const TOcorrenciaDeRetorno& ocorrencia) {
         std::vector<TFatoDeTitulo*> pagamentos = boletos_.Fatos(ocorrencia, TFato::Pagamento);
-        std::erase_if(pagamentos, [&](const TFatoDeTitulo* f) { return f->Data > ocorrencia.Data; });
+        // It cannot take back more than was paid: that payment is in a return still to be read.
+        std::erase_if(pagamentos, [&](const TFatoDeTitulo* f) {
+            return f->Data > ocorrencia.Data || (f->Valor > 0 && f->Valor < ocorrencia.Recebido);
+        });
         if (pagamentos.empty()) return nullptr;
         const auto mesmoValor = std::ranges::find(pagamentos, ocorrencia.Recebido, &TFatoDeTitulo::Valor);
         return mesmoValor == pagamentos.end() ? pagamentos.back() : *mesmoValor;
