@@ -150,6 +150,7 @@ void AtualizaAlcance() {
             : TSql{"select descricao from visiemp where apelido=? and descricao<>''", Variaveis.UsuarioAtivo};
     Variaveis.EmpresaOculta =
         LeSql({"select descricao from empresa where exists (?) and descricao not in (?)", visiveis, visiveis}).Textos();
+    Variaveis.EmpresaVisivel.removeIf(EmpresaOculta);
 }
 
 }  // namespace torvic

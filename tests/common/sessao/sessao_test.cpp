@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "common/servicos/internet.h"
+#include "common/sessao/alcance.h"
 #include "common/sessao/carga.h"
 #include "common/sessao/listas.h"
 #include "common/tabelas/script.h"
@@ -94,6 +95,8 @@ TEST_F(Sessao, VisibleCompaniesAreTheUsersActiveOnes) {
     EXPECT_THAT(Variaveis.EmpresaVisivel, ElementsAre("NORTE", "SUL"));
 
     GravaSql("insert into visiemp (apelido,descricao) values ('ANA','Sul'),('ANA','Fechada'),('BIA','Norte')");
+    AtualizaAlcance();
+    EXPECT_THAT(Variaveis.EmpresaVisivel, ElementsAre("SUL")) << "a company taken away goes before the next login";
     MontaEmpresasVisiveis();
     EXPECT_TRUE(FiltrarEmpresa("Sul"));
     EXPECT_FALSE(FiltrarEmpresa("Norte"));
