@@ -186,6 +186,8 @@ void RepoeExpediente() {
              "insert into conversa (recno,usuarioorigem,usuariodestino) values (1,'RUI','ANA'),(2,'EVA','ANA')"})
         GravaSql(sql);
     RepoeCadastros();
+    // Only people with a login can be written to.
+    GravaSql("update vendedor set direitosenha='x' where apelido in ('RUI','EVA')");
     GravaLeiauteTxt("cliente", {.Campos = {{"fantasia", 1, 10}}});
     transacao.Confirma();
 }
