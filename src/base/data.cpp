@@ -66,7 +66,7 @@ TData TData::DeBrasileiro(std::string_view texto) {
     if (!numeros || (*numeros)[2] < 0) return {};
     const auto [dia, mes, ano] = *numeros;
     const auto digitosDoAno = texto.size() - texto.rfind('/') - 1;
-    if (digitosDoAno == 3) return {};
+    if (digitosDoAno == 1 || digitosDoAno == 3) return {};
     return {digitosDoAno <= 2 ? 2000 + ano : ano, mes, dia};
 }
 

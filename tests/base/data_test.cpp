@@ -7,7 +7,8 @@ namespace torvic {
 TEST(Data, ReadsOnlyDaysThatExist) {
     EXPECT_EQ(TData::DeBrasileiro("29/2/24"), TData(2024, 2, 29));
     EXPECT_EQ(TData::DeIso("2024-03-15 10:00:00").Brasileiro(), "15/03/2024");
-    for (const char* texto : {"", "29/02/2023", "1/13/2024", "15/03", "15/03/202", "  /  /    ", "1/1/2024/1"}) {
+    for (const char* texto :
+         {"", "29/02/2023", "1/13/2024", "15/03", "15/03/2", "15/03/202", "  /  /    ", "1/1/2024/1"}) {
         EXPECT_TRUE(TData::DeBrasileiro(texto).Vazia()) << texto;
     }
     EXPECT_TRUE(TData::DeIso("0000-00-00").Vazia());

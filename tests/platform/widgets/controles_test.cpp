@@ -184,6 +184,30 @@ TEST(Controles, AnAmountMeansTheSameTypedOrPastedAndADoubtfulOneIsRefused) {
     }
 }
 
+TEST(Controles, ADateTakesAnyMarkBetweenItsNumbersAndNoLetter) {
+    TForm form("Filtro");
+    auto* data = new TEditData;
+    auto* momento = new TEditData(TFormatoData::DataHora);
+    auto* hora = new TEditData(TFormatoData::Hora);
+    form.Monta({data, momento, hora});
+    for (const auto entra : {Preenche, Cola}) {
+        for (const char* texto : {"1.11.26", "1-11-2026", "01,11,2026", "1 11 26", "1/11/2026", "011126"}) {
+            entra(data, texto);
+            Tecla(form, Qt::Key_Return);
+            EXPECT_EQ(data->Data(), TData(2026, 11, 1)) << texto;
+        }
+        entra(momento, "1.11.2026 8.30");
+        EXPECT_EQ(momento->DataHora().Iso(), "2026-11-01 08:30:00");
+        entra(hora, "1.30");
+        EXPECT_EQ(hora->Texto(), "1:30");
+    }
+    Cola(data, "2012-01-05 10:00:00");
+    EXPECT_EQ(data->Data(), TData(2012, 1, 5));
+    data->selectAll();
+    Digita(form, "x ");
+    EXPECT_EQ(data->Data(), TData(2012, 1, 5));
+}
+
 TEST(Controles, TheAmountOnWhichAWindowOpensIsTypedOver) {
     TForm form("Recibo");
     auto* valor = new TEditNumero;
@@ -206,9 +230,12 @@ TEST(Controles, APasteKeepsWhatTheFieldCanTake) {
     EXPECT_EQ(form.Nome->Texto(), "982.247-2500");
     Preenche(form.Nome, "e\u0301xito");
     EXPECT_EQ(form.Nome->Texto(), "ÉXITO");
-    Cola(form.Limite, "12 x 50");
-    Tecla(form, Qt::Key_Return);
-    EXPECT_EQ(form.Erros.size(), 1);
+    for (const char* duvidoso : {"12 x 50", "150\t3", "100\nR$ 200\n"}) {
+        form.Erros.clear();
+        Cola(form.Limite, duvidoso);
+        Tecla(form, Qt::Key_Return);
+        EXPECT_EQ(form.Erros.size(), 1) << duvidoso;
+    }
 }
 
 TEST(Controles, AnEditableListTakesWhatItsColumnHoldsOrAWholeItem) {

@@ -58,6 +58,34 @@ QString MascaraDoQt(const QString& mascara) {
     return mascara.isEmpty() ? mascara : convertida + ";_";
 }
 
+/// Whether the mask is one of dates and times, not of a CPF or a telephone.
+bool DeDataOuHora(const QString& mascara) {
+    static const QRegularExpression forma("^[09/: ]*[/:][09/: ]*$");
+    return forma.match(mascara).hasMatch();
+}
+
+/// What came into a mask of dates and times, with any mark between its numbers as the mask's own. Qt would skip the
+/// points of "1.11.26" and read 11/12/6. Empty for a key that writes nothing there.
+QString ComSeparadores(QString texto, const QString& mascara, int cursor) {
+    static const QRegularExpression separador("[/: ]");
+    if (texto.size() > 1) {
+        static const QRegularExpression iso(R"(^\s*(\d{4})-(\d\d)-(\d\d))"), marca(R"((?<=\d)[-.,/: ]+(?=\d))");
+        texto.replace(iso, R"(\3/\2/\1)");
+        qsizetype lugar = cursor;
+        for (auto achada = marca.match(texto); achada.hasMatch();
+             achada = marca.match(texto, achada.capturedStart() + 1)) {
+            lugar = mascara.indexOf(separador, lugar) + 1;
+            if (lugar == 0) break;
+            texto.replace(achada.capturedStart(), achada.capturedLength(), mascara[lugar - 1]);
+        }
+        return texto;
+    }
+    if (texto.isEmpty() || texto[0].isDigit()) return texto;
+    const qsizetype proximo = mascara.indexOf(separador, cursor);
+    const bool aberto = cursor > 0 && !separador.match(mascara[cursor - 1]).hasMatch();
+    return aberto && proximo >= 0 && !texto[0].isLetter() ? QString(mascara[proximo]) : QString();
+}
+
 QString NomeDe(const TEdit& edit) {
     if (!edit.accessibleName().isEmpty()) return edit.accessibleName();
     return edit.Campo() ? edit.Campo()->Titulo() : "O Valor";
@@ -120,6 +148,9 @@ void TEdit::Ajusta(QString& texto, int cursor) const {
     if (exibindo_ || !mascara_.isEmpty()) return;
 
     const qsizetype depoisDoCursor = texto.size() - cursor;
+    // Two cells of a spreadsheet are no amount: "150" and "3" are not 1503.
+    static const QRegularExpression entreCelulas(R"((?<=\d)\s*[\t\r\n](?=[\s\S]*\d))");
+    if (EhNumero()) texto.replace(entreCelulas, ";");
     EmUmaLinha(texto);
     if (EhNumero()) {
         // Letters between digits stay, to be refused: "12 x 50" is not 1250.
@@ -197,7 +228,14 @@ void TEdit::keyPressEvent(QKeyEvent* evento) {
     if (escreve && (EhNumero() ? foraDoNumero.match(tecla).hasMatch()
                                : tecla.size() == 1 && !tecla[0].isMark() && ForaDoCp1252(tecla) >= 0))
         return;
-    if (evento->matches(QKeySequence::Paste) && QGuiApplication::clipboard()->text().trimmed().isEmpty()) return;
+    const bool cola = evento->matches(QKeySequence::Paste);
+    if (cola && QGuiApplication::clipboard()->text().trimmed().isEmpty()) return;
+    if ((escreve || cola) && !isReadOnly() && DeDataOuHora(mascara_)) {
+        const int cursor = hasSelectedText() ? selectionStart() : cursorPosition();
+        const QString entra = ComSeparadores(cola ? QGuiApplication::clipboard()->text() : tecla, mascara_, cursor);
+        if (!entra.isEmpty()) insert(entra);
+        return;
+    }
     if (!EhNumero() || EmCentavos() || isReadOnly() || (tecla != "." && tecla != ",")) {
         return QLineEdit::keyPressEvent(evento);
     }
