@@ -9,6 +9,7 @@
 #include "core/avisos/pecas.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
+#include "core/janelas/alteracoes.h"
 #include "core/janelas/mensageiro.h"
 #include "core/janelas/telas.h"
 #include "db/acesso/comandos.h"
@@ -62,7 +63,9 @@ TRumbelDialogo::TRumbelDialogo(const QString& parceiro)
     });
 
     tempoQuilar_.setInterval(std::chrono::seconds(30));
-    Conecta(&tempoQuilar_, &QTimer::timeout, [this] { close(); });
+    Conecta(&tempoQuilar_, &QTimer::timeout, [this] {
+        if (!Escrevendo()) close();
+    });
     connect(qApp, &QGuiApplication::focusWindowChanged, this, [this] { Depois(this, [this] { AcompanhaModal(); }); });
 }
 
@@ -96,6 +99,7 @@ void TRumbelDialogo::Mostrou() {
 }
 
 void TRumbelDialogo::Fechando() {
+    if (Escrevendo()) ExigeDescarte();
     leitura_.Para();
     tempoQuilar_.stop();
 }
@@ -107,8 +111,12 @@ void TRumbelDialogo::AcompanhaModal() {
     windowHandle()->setTransientParent(modal->windowHandle());
 }
 
+bool TRumbelDialogo::Escrevendo() const {
+    return !Apara(memoDigitacao_->Texto()).isEmpty();
+}
+
 void TRumbelDialogo::BtEnviarClick() {
-    if (!Apara(memoDigitacao_->Texto()).isEmpty()) Envia({parceiro_});
+    if (Escrevendo()) Envia({parceiro_});
     Foco(memoDigitacao_);
 }
 

@@ -31,6 +31,7 @@ private:
 
     QWidget* MontaPessoas();
     void Envia(const QStringList& destinatarios);
+    bool Escrevendo() const;
     void BtEnviarClick();
     void Exibe(const TRecado& recado, const QColor& cor);
     void AcompanhaModal();

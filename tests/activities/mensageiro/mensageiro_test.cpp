@@ -139,6 +139,13 @@ TEST_F(Mensageiro, AnOpenChatTakesOnlyItsPartnersMessagesAndLosesNoneToAFailedFi
     EXPECT_THAT(Linhas("select assunto from conversahst"), ElementsAre("primeira", "segunda"));
     Digita(dialogo, "Já vou ver\n");
     SalvaPng(dialogo, "rumbel_dialogo");
+
+    Digita(dialogo, "Traga a nota");
+    TRobo robo;
+    robo.Nao("descarta o que não foi gravado");
+    Tecla(dialogo, Qt::Key_Escape);
+    EXPECT_EQ(TRumbelDialogo::Aberto("BRUNO"), &dialogo);
+    EXPECT_EQ(ControleDe<TMemo>(dialogo)->Texto(), "Traga a nota");
 }
 
 TEST_F(Mensageiro, ADistributionReachesEachTickedUserOnceOrNobody) {
