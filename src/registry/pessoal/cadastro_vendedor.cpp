@@ -7,6 +7,8 @@
 #include "core/mensagem.h"
 #include "core/recusa.h"
 #include "db/acesso/comandos.h"
+#include "db/relogio.h"
+#include "platform/texto.h"
 #include "platform/widgets/leiaute.h"
 #include "registry/base/semana.h"
 #include "registry/pessoal/acesso.h"
@@ -205,7 +207,13 @@ void TCadastroVendedor::Exibiu() {
 }
 
 void TCadastroVendedor::VaiGravar() {
-    demitindo_ = Ficha["demissao"].Alterado() && !Ficha["demissao"].Data().Vazia();
+    const TData demissao = Ficha["demissao"].Data();
+    demitindo_ = Ficha["demissao"].Alterado() && !demissao.Vazia();
+    // Any date keeps the person out, so one that is entered at the beginning of a notice period would end it.
+    if (demitindo_ && demissao > DataServidor() && !Ficha["direitosenha"].Vazio() &&
+        !Confirma(", a demissão é só em " + Texto(demissao) + ", mas [" + Ficha["apelido"].Texto() +
+                  "] deixa de entrar no sistema e de bater o ponto desde já. Grava assim mesmo ?"))
+        Aborta();
 }
 
 /// Nobody else would learn that the work of somebody who left stands still.
