@@ -1,6 +1,7 @@
 #include "finance/contas/filtro/painel_filtro.h"
 
 #include "common/chaves/interruptores.h"
+#include "common/dialogs/calendario.h"
 #include "common/sessao/alcance.h"
 #include "common/tabelas/listas.h"
 #include "core/checagens.h"
@@ -105,6 +106,8 @@ void TPainelFiltro::CriaEntradas() {
             AoSair(data, [data, &entrada] { ExigeData(data, entrada.Genero, "a Data"); });
         }
     }
+    ContaDiasInteiros(static_cast<TEditData*>(Controle(&F::InicioAtualizado)),
+                      static_cast<TEditData*>(Controle(&F::FimAtualizado)));
 }
 
 QWidget* TPainelFiltro::Controle(TMembro membro) const {
