@@ -181,7 +181,7 @@ bool AtualizaAtividade(const TVisita& antes, const TVisita& visita) {
     if (!TravaAtividadeDa(visita)) {
         // One that is archived already can still be billed.
         if (visita.Valor != antes.Valor && EhNumeroDeAtividade(visita.Documento))
-            GravaSql({"update concluid set total=? where numero=?", visita.Valor, visita.Documento});
+            GravaSql({"update concluid set total=?,descontototal=0 where numero=?", visita.Valor, visita.Documento});
         return true;
     }
     TAlteracaoDeAtividade alteracao({visita.Documento});
@@ -261,11 +261,13 @@ void DireitoAlterar() {
 }
 
 void VerificaExisteAgendamento(const TVisita& visita, qint64 propria) {
-    ExigeNoCampo(
-        !Existe("agenda", {"vendedor=? and datainicio=? and recno<>?", visita.Vendedor, visita.Inicio, propria}),
-        "DbDocumento",
-        ", já existe visita para [" + visita.Vendedor + "] no dia e horário [" + DataHoraTexto(visita.Inicio) +
-            "] não é possível Duplicar !!!");
+    // A start that nobody typed has seconds, which no window shows.
+    const TDataHora minuto = visita.Inicio.MaisSegundos(-visita.Inicio.Hora.Segundo());
+    ExigeNoCampo(!Existe("agenda", {"vendedor=? and datainicio>=? and datainicio<? and recno<>?", visita.Vendedor,
+                                    minuto, minuto.MaisSegundos(60), propria}),
+                 "DbDocumento",
+                 ", já existe visita para [" + visita.Vendedor + "] no dia e horário [" + DataHoraTexto(visita.Inicio) +
+                     "] não é possível Duplicar !!!");
 }
 
 void ConfereNovaVisita(const TVisita& visita) {

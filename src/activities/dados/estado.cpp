@@ -59,6 +59,8 @@ void AssentaAtividade(const TAlteracaoDeAtividade& alteracao) {
     const TLinha atividade = linhas.Primeira();
     const QString solucao = atividade["solucao"].Texto();
     const TMoeda total = atividade["total"].Moeda();
+    // The discount was on the value before, and taking it back would add it to this one.
+    if (atividade["total"] != alteracao.Atividade["total"]) alteracao.AlteraAtividade("descontototal=0");
     const TDataHora fim = atividade["fim"].DataHora();
     const auto recebeu = [&](const char* coluna) {
         return !atividade[coluna].Data().Vazia() && atividade[coluna] != alteracao.Atividade[coluna];

@@ -171,10 +171,10 @@ TEST_F(RegrasDaAgenda, EachVisitsValueFindsWhoBillsIt) {
         return feita;
     };
     EXPECT_FALSE(NinguemCobra(nova()));
-    Sql({"insert into concluid (numero,total) values (?,300)", lida.Documento});
+    Sql({"insert into concluid (numero,total,descontototal) values (?,270,30)", lida.Documento});
     Sql({"delete from atendcli where numero=?", lida.Documento});
     AlteraVisita(lida, nova());
-    EXPECT_EQ(Valor("select total from concluid"), "500");
+    EXPECT_EQ(Valor("select total+descontototal from concluid"), "500");
     EXPECT_FALSE(NinguemCobra(nova()));
     Sql("delete from concluid");
     EXPECT_TRUE(NinguemCobra(nova()));
@@ -231,7 +231,7 @@ TEST_F(RegrasDaAgenda, ARefusalOrAFailureWritesNothing) {
     Sql("update vendedor set demissao=now() where apelido='MARIANA'");
     const std::pair<std::function<void(TVisita&)>, const char*> casos[] = {
         {[](TVisita& v) {
-             v.Inicio.Hora = {9, 0};
+             v.Inicio.Hora = {9, 0, 30};
          },
          "DbDocumento"},
         {[](TVisita& v) { v.Vendedor = " "; }, "EdVendedor"},

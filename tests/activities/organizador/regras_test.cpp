@@ -131,7 +131,9 @@ TEST_F(RegrasDeAtividade, WhateverIsStillToDoWaitsForTheResponsible) {
     const auto estado = [] { return Linhas("select fim>0,retornocliente>0 from atendcli").join(""); };
     PassaPara("BRUNO");
     ConcluiAtividade(chave_, "Feito", Agora, {});
+    Sql("update atendcli set total=0,descontototal=30");
     GravaAtividade(chave_, {{"total", 500}});
+    EXPECT_EQ(Valor("select descontototal from atendcli"), "0") << "to take it back would bill 530";
     EXPECT_EQ(estado() + Situacoes()[1], "1|BRUNO lc-") << "a value typed after the conclusion has to be billed";
     EXPECT_THAT([&] { GravaAtividade(chave_, {{"retornocliente", Agora}}); }, Recusada("lançar o Pagamento"));
     Sql({"insert into recpag (documento) values (?)", numero_});
