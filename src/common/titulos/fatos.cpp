@@ -55,6 +55,14 @@ TSql DoDocumento(const QString& numero) {
     return lancados.empty() ? condicao : condicao.Ou({"id_titulo in (?)", lancados});
 }
 
+std::vector<qint64> CobradosAntes(qint64 titulo) {
+    return LeSql({"select distinct antes.id_titulo from fatotitulo agora join fatotitulo antes using (numero,id_conta,"
+                  "fato) join fatotitulo fim on fim.id_titulo=antes.id_titulo and fim.fato=? and fim.recno<agora.recno "
+                  "where agora.id_titulo=? and agora.fato=?",
+                  LetraDe(TFato::Exclusao), titulo, LetraDe(TFato::Cobranca)})
+        .Inteiros();
+}
+
 QMultiHash<qint64, QString> BoletosEmitidos(const std::vector<qint64>& titulos) {
     QMultiHash<qint64, QString> boletos;
     for (const TLinha& linha :

@@ -65,6 +65,9 @@ bool EmCustodia(qint64 titulo, TData pagamento, TMoeda valor);
 /// number.
 TSql DoDocumento(const QString& numero);
 
+/// The titles that billed the same document and were deleted before this one did.
+std::vector<qint64> CobradosAntes(qint64 titulo);
+
 /// The slip numbers that the titles were given, by `id_titulo`.
 QMultiHash<qint64, QString> BoletosEmitidos(const std::vector<qint64>& titulos);
 

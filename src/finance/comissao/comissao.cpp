@@ -1,5 +1,6 @@
 #include "finance/comissao/comissao.h"
 
+#include "common/titulos/fatos.h"
 #include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
 #include "db/relogio.h"
@@ -73,7 +74,8 @@ QString Distribuicao(qint64 titulo) {
     return {};
 }
 
-/// The titles whose money this one is: it remained of one, or a split or an agreement put it in their place.
+/// The titles whose money this one is: it remained of one, or a split, an agreement or a new billing of the same
+/// activity put it in their place.
 std::vector<qint64> OrigensDe(qint64 titulo) {
     if (const QString grupo = Distribuicao(titulo); !grupo.isEmpty() && !grupo.contains('{'))
         return Distribuidos({"documentoauxiliar like ?", ComecaCom(grupo + "{")});
@@ -83,8 +85,7 @@ std::vector<qint64> OrigensDe(qint64 titulo) {
         if (!inteiro.Vazio()) return inteiro.Inteiros();
     }
     const TResultado antigos = SubstituidosPelaParcela(titulo);
-    if (antigos.Vazio()) return {};
-    return antigos.Inteiros(antigos.IndiceDe("id_titulo"));
+    return antigos.Vazio() ? CobradosAntes(titulo) : antigos.Inteiros(antigos.IndiceDe("id_titulo"));
 }
 
 /// What has part of the title's money now.

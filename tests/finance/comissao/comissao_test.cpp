@@ -2,6 +2,7 @@
 #include "core/recusa.h"
 #include "finance/acordos/acordo.h"
 #include "finance/comissao/lancar_comissao.h"
+#include "finance/condicoes/parcela.h"
 #include "finance/distribuicao/distribuicao.h"
 #include "finance/lancamentos/diferenca.h"
 #include "support/financeiro/contas.h"
@@ -167,6 +168,21 @@ TEST_F(Comissao, IsPostedOnceOnWhatRemainsToBePaidAndOnItsAgreement) {
                    .Plano = GeraPlano({40, 0, {}, 2, HojeDoTeste})};
     std::erase_if(acordo.Titulos, [&](const auto& t) { return t.Titulo.Recno != resto.Recno; });
     EXPECT_TRUE(Comissiona(LancaAcordo(acordo).Titulos[0]).contains("já existe comissão para JOSE"));
+}
+
+TEST_F(Comissao, IsPostedOnceOnAnActivityThatIsBilledAgain) {
+    const auto cobra = [](int parcela) {
+        const TTitulo titulo = Lanca({.Documento = DocumentoDaPrestacao("AT-1", parcela)});
+        Sql({"insert into fatotitulo (id_titulo,fato,id_conta,numero) values (?,'B',0,'AT-1')", titulo.Identidade});
+        return titulo;
+    };
+    const TTitulo comissionado = cobra(1), outro = cobra(2);
+    EXPECT_EQ(Comissiona(comissionado), "");
+    TTransacaoDeTitulos transacao;
+    ExcluiFamilia(transacao, {comissionado.Identidade});
+    transacao.Confirma();
+    EXPECT_TRUE(Comissiona(cobra(3)).contains("já existe comissão para JOSE"));
+    EXPECT_EQ(Comissiona(outro), "") << "it was billed beside the deleted one, not in its place";
 }
 
 TEST_F(Comissao, IsNoShareOfAValueThatWasCorrectedMeanwhile) {
