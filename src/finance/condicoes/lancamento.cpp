@@ -15,6 +15,7 @@
 #include "db/log.h"
 #include "db/relogio.h"
 #include "finance/condicoes/planos.h"
+#include "finance/contas/retroativo.h"
 #include "finance/titulos/taxa_cartao.h"
 #include "finance/titulos/titulo.h"
 #include "platform/texto.h"
@@ -39,6 +40,17 @@ bool CreditoLiberado(const QString& cliente, const TParcelasAPagar& parcelas, TD
                               .TextoLog = "Liberação de Limite estourado para Cliente " + cliente +
                                           ", Valor Total das Compras :" + Formatada(aberto),
                               .PedirMotivo = true});
+}
+
+/// Asks once, for the earliest payment.
+void LiberaData(const TDocumentoAPagar& documento, TTipoTitulo tipo, const TParcelasAPagar& parcelas, TData hoje) {
+    TData primeira;
+    for (const TParcelaAPagar& parcela : parcelas) {
+        if (parcela.Paga() && (primeira.Vazia() || parcela.DataPagamento < primeira)) primeira = parcela.DataPagamento;
+    }
+    ExigeDataLiberada(tipo, primeira, hoje,
+                      documento.Pedido.ClienteFornecedor + "  Documento=" + documento.Pedido.Numero +
+                          " Pagamento:" + Texto(primeira));
 }
 
 void ConfereTotal(TMoeda distribuido, TMoeda total) {
@@ -207,6 +219,7 @@ void LancaCondicoes(const TDocumentoAPagar& documento, TCondicoesDePagamento con
     const TData hoje = DataServidor();
     if (documento.Recebe && !CreditoLiberado(documento.Pedido.ClienteFornecedor, parcelas, hoje)) Aborta();
     if (condicoes.Condicao != TCondicao::Cartao) ConfereTotal(total, documento.Total);
+    LiberaData(documento, TipoEmAberto(documento, condicoes.Condicao), parcelas, hoje);
 
     Grava(documento, condicoes, hoje);
     GravaLog("Condições de Pagamento", QString("Documento=%1 Cli/For=%2 Parcelas=%3 Valor=%4")

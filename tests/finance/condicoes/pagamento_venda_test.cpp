@@ -212,6 +212,17 @@ TEST_F(CondicoesDePagamento, ChecksTheRowsAsTheyAreTypedAndPosted) {
         (QStringList{"F01|4|ACME|99|14/03/2024|99|SIM", "F02|2|ACME|100|||NÃO", "F03|4|ACME|1|15/03/2024|0,88|NÃO"}));
 }
 
+TEST_F(CondicoesDePagamento, APaymentOfLongAgoIsNotMadeWithoutItsRight) {
+    DefineDireito("cprpagamentoretroativoreceber", false);
+    NaAtividade([&] {
+        EmTres();
+        PreencheCelula(Grade(), "datapagamento", "01032024\n");
+        robo.Ok("nenhum usuário tem direito a liberar [Data Retroativa]");
+        F8();
+    });
+    EXPECT_EQ(Valor("select count(*) from recpag"), "0");
+}
+
 TEST_F(CondicoesDePagamento, APlanWithAnEmptyInstalmentLeavesNoRowToPost) {
     Sql("update atendcli set total=0.3");
     NaAtividade([&] {
