@@ -16,9 +16,11 @@
 namespace torvic {
 namespace {
 
-/// A title just settled is still on the list of open ones, but can no longer be given up.
-void ExigeEmAberto(const TTitulo& titulo) {
-    Exige(!EhQuitado(titulo.Tipo), ", este lançamento já foi baixado, retire antes o pagamento !!!");
+/// A title just settled is still on the list of open ones, but can no longer be given up. What is being typed may
+/// settle it too, so it is saved first.
+void ExigeEmAberto(TMesaDeContas& mesa) {
+    mesa.GravaEFicaNoTitulo();
+    Exige(!EhQuitado(mesa.TituloAtual().Tipo), ", este lançamento já foi baixado, retire antes o pagamento !!!");
 }
 
 /// What was posted from the title and stays when it is deleted: "[NF1-D] de ACME, R$ 40,00, está em aberto".
@@ -124,7 +126,7 @@ void TComandosTitulo::Move(const TMovimento& movimento) {
 }
 
 void TComandosTitulo::PerdidoClick() {
-    ExigeEmAberto(mesa_.TituloAtual());
+    ExigeEmAberto(mesa_);
     ExigeSemRateioManual(mesa_.TituloAtual(), "enviar para fundos perdidos");
     if (dados_["datavencimento"].Data() > Variaveis.DataHoje &&
         !Confirma(", não tem sentido enviar para fundos perdidos um recebimento ainda não vencido, verifique com seu "
@@ -145,8 +147,7 @@ void TComandosTitulo::AtivarPerdidoClick() {
 }
 
 void TComandosTitulo::BtNaoPagarClick() {
-    ExigeEmAberto(mesa_.TituloAtual());
-    mesa_.GravaEFicaNoTitulo();
+    ExigeEmAberto(mesa_);
     ExigeSemRateioManual(mesa_.TituloAtual(), "deixar de pagar");
     if (!Confirma(", deseja enviar este evento para contas que não serão pagas ?")) return;
     dados_.Edita();

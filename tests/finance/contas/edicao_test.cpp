@@ -327,6 +327,14 @@ TEST_F(Edicao, APayableJustPaidKeepsItsPaymentAndOneGivenUpLeavesTheList) {
     EXPECT_EQ(form.RecPag().Total(), 1);
     EXPECT_EQ(Valor("select group_concat(tipo order by recno) from recpag"), "3,7");
     EXPECT_EQ(Valor("select sum(valorreal) from recpag"), "100");
+
+    // A payment that was typed, but not saved yet, is one too.
+    Lanca({.Tipo = Pagar});
+    TCprContas& outra = Abre(Pagar);
+    Digita(outra, "valorreal", "100");
+    robo.Ok("já foi baixado");
+    Clica(outra, "Não pagar");
+    EXPECT_EQ(Valor("select group_concat(tipo order by recno) from recpag"), "3,7,3");
 }
 
 TEST_F(Edicao, EnterThroughTheFooterKeepsWhatItsListsDoNotOffer) {
