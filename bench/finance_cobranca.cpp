@@ -1,5 +1,8 @@
 #include <benchmark/benchmark.h>
 
+#include <QApplication>
+#include <QElapsedTimer>
+
 #include "common/titulos/bordero.h"
 #include "db/conexoes.h"
 #include "finance/acordos/acordo.h"
@@ -39,15 +42,37 @@ void PreparaCarteira() {
         "from recpag where recno%50=0");
 }
 
-/// From the request to the painted window.
+/// Notes when anything is first painted.
+class TPrimeiraPintura : public QObject {
+public:
+    TPrimeiraPintura() { qApp->installEventFilter(this); }
+    bool eventFilter(QObject*, QEvent* evento) override {
+        if (evento->type() == QEvent::Paint && Milissegundos < 0) Milissegundos = relogio_.nsecsElapsed() / 1e6;
+        return false;
+    }
+    double Milissegundos = -1;
+
+private:
+    const QElapsedTimer relogio_ = [] {
+        QElapsedTimer relogio;
+        relogio.start();
+        return relogio;
+    }();
+};
+
+/// From the request to the listed clients; the counter tells when the window appeared.
 void OpenDesk(benchmark::State& estado) {
     PreparaCarteira();
+    double janela = 0;
     for (auto _ : estado) {
+        const TPrimeiraPintura pintura;
         TCobranca mesa;
         mesa.EditarCobranca({});
         benchmark::DoNotOptimize(mesa.grab());
+        janela = std::max(janela, pintura.Milissegundos);
         if (mesa.Clientes.Total() != 20000) estado.SkipWithError("the desk does not list every client");
     }
+    estado.counters["window_ms"] = janela;
 }
 BENCHMARK(OpenDesk)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(5);
 

@@ -1,6 +1,7 @@
 #include "platform/texto.h"
 
 #include <QLocale>
+#include <array>
 #include <charconv>
 #include <cmath>
 
@@ -76,10 +77,20 @@ TData DeQt(QDate data) {
 }
 
 QString ParaBusca(const QString& texto) {
-    // Most of what is compared has no accents, and normalizing costs ten times as much.
-    if (std::ranges::all_of(texto, [](QChar c) { return c.unicode() < 0x80; })) return texto.toLower();
-    QString simples = texto.normalized(QString::NormalizationForm_D).toLower();
-    simples.removeIf([](QChar c) { return c.isMark(); });
+    const auto normaliza = [](const QString& original) {
+        QString simples = original.normalized(QString::NormalizationForm_D).toLower();
+        simples.removeIf([](QChar c) { return c.isMark(); });
+        return simples;
+    };
+    // Whole lists are compared, and looking a letter up costs a tenth of normalizing it.
+    static const auto latinas = [&] {
+        std::array<QChar, 0x100> letras;
+        for (std::size_t i = 0; i < letras.size(); ++i) letras[i] = normaliza(QChar(char16_t(i)))[0];
+        return letras;
+    }();
+    if (std::ranges::any_of(texto, [](QChar c) { return c.unicode() >= latinas.size(); })) return normaliza(texto);
+    QString simples = texto;
+    for (QChar& letra : simples) letra = latinas[letra.unicode()];
     return simples;
 }
 

@@ -1,5 +1,9 @@
 #include "finance/cobranca/cobranca.h"
 
+#include <QDeadlineTimer>
+#include <QWindow>
+#include <thread>
+
 #include "common/titulos/tipo.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
@@ -19,6 +23,8 @@
 
 namespace torvic {
 
+using namespace std::chrono_literals;
+
 void AbreCobranca() {
     RecolheMensageiro();
     if (AtivaForm(FormAberto<TCobranca>(), Qt::WindowMaximized)) return;
@@ -30,9 +36,15 @@ void AbreCobranca() {
 void TCobranca::EditarCobranca(const QString& filtro) {
     LimpaFiltro();
     Busca->DefineTexto(filtro);
-    Atualiza();
     showMaximized();
     Foco(Busca);
+    // Many thousands of overdue titles take a while to read, and the window is not to wait for them.
+    for (const QDeadlineTimer limite(100ms); !windowHandle()->isExposed() && !limite.hasExpired();) {
+        std::this_thread::sleep_for(1ms);
+        AtualizaTela();
+    }
+    AtualizaTela();
+    Atualiza();
 }
 
 TFiltroDevedores TCobranca::Filtro() const {

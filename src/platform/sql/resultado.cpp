@@ -53,6 +53,12 @@ struct TResultado::TDados {
         return std::exchange(Livre, Livre + palavras);
     }
 
+    int IndiceDe(const QString& coluna) const {
+        // Most callers write it in small letters, as it is kept.
+        const auto achado = Indices.constFind(coluna);
+        return achado != Indices.cend() ? *achado : Indices.value(coluna.toLower(), -1);
+    }
+
     TValor Valor(int linha, int coluna) const {
         if (linha < 0 || linha >= std::ssize(Linhas) || coluna < 0 || coluna >= std::ssize(Colunas)) return {};
         const quint32* fins = Linhas[linha];
@@ -98,7 +104,7 @@ const std::vector<TColunaDoResultado>& TResultado::Colunas() const {
 }
 
 int TResultado::IndiceDe(const QString& coluna) const {
-    return dados_->Indices.value(coluna.toLower(), -1);
+    return dados_->IndiceDe(coluna);
 }
 
 TValor TResultado::Valor(int linha, int coluna) const {
@@ -127,14 +133,14 @@ TValor TResultado::TLinha::operator[](int coluna) const {
 }
 
 TValor TResultado::TLinha::operator[](const QString& coluna) const {
-    const int indice = dados_->Indices.value(coluna.toLower(), -1);
+    const int indice = dados_->IndiceDe(coluna);
     // A result without columns stands for a query that did not run.
     if (indice < 0 && !dados_->Colunas.empty()) throw Erro("Campo [" + coluna + "] não encontrado.");
     return dados_->Valor(linha_, indice);
 }
 
 bool TResultado::TLinha::Tem(const QString& coluna) const {
-    return dados_->Indices.contains(coluna.toLower());
+    return dados_->IndiceDe(coluna) >= 0;
 }
 
 }  // namespace torvic
