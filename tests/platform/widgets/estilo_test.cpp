@@ -20,7 +20,7 @@ double Luminancia(const QColor& cor) {
 
 /// As WCAG counts it.
 double Contraste(const QColor& letra, const QColor& fundo) {
-    const auto [menor, maior] = std::minmax(Luminancia(letra), Luminancia(fundo));
+    const auto [menor, maior] = std::minmax({Luminancia(letra), Luminancia(fundo)});
     return (maior + 0.05) / (menor + 0.05);
 }
 

@@ -84,8 +84,11 @@ TEST_F(EditorDeTabelas, AnAccountIsSetUpForSlipsThroughThreeNestedEditors) {
         Preenche(ControleDe(contas, "Nosso Número"), "100");
         Preenche(ControleDe(contas, "% Multa"), "2,00");
         Tecla(contas, Qt::ALT | Qt::Key_S);
-        const auto daFicha = [&](const TEdit* edit) { return edit->Dataset() == contas.Grid1->Dataset(); };
-        EXPECT_EQ(std::ranges::count_if(contas.findChildren<TEdit*>(), daFicha), 28);
+        const auto daFicha = [&](const QWidget* controle) {
+            const auto* edit = dynamic_cast<const TEdit*>(controle);
+            return edit && edit->Dataset() == contas.Grid1->Dataset();
+        };
+        EXPECT_EQ(std::ranges::count_if(contas.findChildren<QWidget*>(), daFicha), 28);
         SalvaPng(contas, "tabela_conta");
         Clica(contas, "Saída");
         EXPECT_EQ(ControleDe<TGrade>(busca)->Dataset()->Total(), 2);
