@@ -249,12 +249,44 @@ TEST_F(BoletoPago, APaymentInPartsIsBookedWholeAndOnlyOnce) {
     EXPECT_TRECHO(Le({Parte(60, {2024, 3, 13})}), "foi distribuído em [DT-");
 }
 
-TEST_F(BoletoPago, AReversalThatIsReadBeforeItsPartTakesNoOtherBack) {
-    Emite();
-    TPagamento estorno = Parte(60, {2024, 3, 13});
-    estorno.Ocorrencia = "22";
-    for (const TPagamento& lido : {Parte(40, {2024, 3, 11}), estorno, Parte(60, {2024, 3, 12})}) Le({lido});
-    EXPECT_EQ(Totais(), "40|0");
+TEST_F(BoletoPago, InWhateverOrderPaymentsAndReversalsAreReadTheTitleKeepsTheMoneyThatStayed) {
+    const auto estorno = [](TMoeda valor, TData dia) {
+        TPagamento devolvido = Parte(valor, dia);
+        devolvido.Ocorrencia = "22";
+        return devolvido;
+    };
+    TPagamento comJuros = Parte(100, {2024, 3, 11});
+    comJuros.Juros = 5;
+    const struct {
+        std::vector<TPagamento> Lidos;
+        const char *Totais, *Datas;
+    } casos[] = {
+        {{Parte(40, {2024, 3, 11}), Parte(60, {2024, 3, 12}), estorno(60, {2024, 3, 13})}, "40|0", "11/03/2024"},
+        {{comJuros, estorno(105, {2024, 3, 13}), Parte(100, {2024, 3, 14})}, "100|0", "14/03/2024"},
+        // Paid anew on the day on which the cheque bounced.
+        {{Parte(100, {2024, 3, 11}), estorno(100, {2024, 3, 13}), Parte(100, {2024, 3, 13})}, "100|0", nullptr},
+    };
+    for (const auto& caso : casos) {
+        std::vector<std::size_t> ordem{0, 1, 2};
+        do {
+            SCOPED_TRACE(testing::PrintToString(ordem) + caso.Totais);
+            Sql("delete from recpag");
+            Sql("delete from fatotitulo");
+            Sql("update conta set nossonumero='100'");
+            Emite();
+            for (int vez = 0; vez < 2; ++vez) {
+                for (const std::size_t i : ordem) EXPECT_FALSE(Le({caso.Lidos[i]}).contains("reaberto à mão"));
+                EXPECT_EQ(Totais(), caso.Totais);
+            }
+            if (caso.Datas) EXPECT_EQ(ColunasDosTitulos("datapagamento"), QStringList{caso.Datas});
+        } while (std::ranges::next_permutation(ordem).found);
+    }
+
+    // Whether it was this payment or a cheque before it, only the statement can tell.
+    Sql("delete from fatotitulo where fato<>'E'");
+    Reabre(Guardado(Valor("select recno from recpag").toLongLong()));
+    Le({estorno(100, {2024, 3, 18})});
+    EXPECT_TRECHO(Le({Parte(100, {2024, 3, 18})}), "devolveu nesse mesmo dia um pagamento do boleto número 101");
 }
 
 TEST_F(BoletoPago, EachPartOfAPaymentHasItsOwnFeeInterestAndRow) {

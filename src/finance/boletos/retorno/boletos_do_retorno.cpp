@@ -263,13 +263,19 @@ bool TBoletosDoRetorno::EstornoLido(const TOcorrenciaDeRetorno& ocorrencia) {
     });
 }
 
-bool TBoletosDoRetorno::EstornadoAntes(const TOcorrenciaDeRetorno& pagamento) {
-    const std::vector<TFatoDeTitulo*> estornos = Fatos(pagamento, TFato::Estorno);
-    return estornos.size() > Fatos(pagamento, TFato::Devolvido).size() &&
-           std::ranges::any_of(estornos, [&](const TFatoDeTitulo* estorno) {
-               // Some banks give a reversal no amount.
-               return estorno->Data > pagamento.Data && (estorno->Valor == pagamento.Recebido || estorno->Valor == 0);
-           });
+bool TBoletosDoRetorno::EstornoSemPar(const TOcorrenciaDeRetorno& ocorrencia) {
+    return Fatos(ocorrencia, TFato::Estorno).size() > Fatos(ocorrencia, TFato::Devolvido).size();
+}
+
+TData TBoletosDoRetorno::EstornadoAntes(const TOcorrenciaDeRetorno& pagamento) {
+    TData dia;
+    if (!EstornoSemPar(pagamento)) return dia;
+    for (const TFatoDeTitulo* estorno : Fatos(pagamento, TFato::Estorno)) {
+        // Some banks give a reversal no amount.
+        const bool deste = estorno->Valor == pagamento.Recebido || estorno->Valor == 0;
+        if (deste && estorno->Data >= pagamento.Data) dia = std::max(dia, estorno->Data);
+    }
+    return dia;
 }
 
 void TBoletosDoRetorno::Devolve(TFatoDeTitulo& pagamento, const TOcorrenciaDeRetorno& estorno) {

@@ -52,8 +52,11 @@ public:
     void EsquecePagamentos(const QString& numero, qint64 titulo);
     /// Whether that entry, which takes a payment back, was read before.
     bool EstornoLido(const TOcorrenciaDeRetorno& ocorrencia);
-    /// Whether an entry that was read before this payment took it back.
-    bool EstornadoAntes(const TOcorrenciaDeRetorno& pagamento);
+    /// The day of an entry, read before this payment, that took it back; none without one. Of the payment's own day, it
+    /// may as well have been a cheque's, after which the payer brought money.
+    TData EstornadoAntes(const TOcorrenciaDeRetorno& pagamento);
+    /// Whether the slip has an entry of a payment taken back of which that payment is not known.
+    bool EstornoSemPar(const TOcorrenciaDeRetorno& ocorrencia);
     /// Notes that the entry took that payment back.
     void Devolve(TFatoDeTitulo& pagamento, const TOcorrenciaDeRetorno& estorno);
     /// Stores what was noted since the last time.

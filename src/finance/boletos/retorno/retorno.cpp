@@ -132,10 +132,14 @@ public:
 private:
     void Recebe(const TOcorrenciaDeRetorno& ocorrencia, const TDonoDoBoleto& dono) {
         const TFatoDeTitulo* lido = boletos_.PagamentoLido(ocorrencia);
-        if (!lido && boletos_.EstornadoAntes(ocorrencia)) {
+        const TData estorno = lido ? TData() : boletos_.EstornadoAntes(ocorrencia);
+        if (estorno > ocorrencia.Data) {
             boletos_.Anota({dono.Identidade, TFato::Devolvido, dono.Conta, ocorrencia.Numero, ocorrencia.Data,
                             ocorrencia.Recebido});
             lido = boletos_.PagamentoLido(ocorrencia);
+        } else if (!estorno.Vazia()) {
+            relatorio_ << " ATENÇÃO: o banco devolveu nesse mesmo dia um pagamento do boleto número " +
+                              ocorrencia.Numero + ". Confira no extrato se este ficou na conta";
         }
         TTitulo* titulo = lido ? boletos_.Titulo(lido->Titulo) : nullptr;
         if (!titulo) titulo = dono.Titulo;
@@ -173,6 +177,13 @@ private:
 
     static bool FaltaPagar(const TTitulo& titulo) { return titulo.ValorReal < titulo.ValorPrevisto.Arredondada(); }
 
+    /// The payments that the title has from that slip, in the order in which they were read.
+    std::vector<TFatoDeTitulo*> PagamentosDe(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo) {
+        std::vector<TFatoDeTitulo*> pagamentos = boletos_.Fatos(ocorrencia, TFato::Pagamento);
+        std::erase_if(pagamentos, [&](const TFatoDeTitulo* f) { return f->Titulo != titulo.Identidade; });
+        return pagamentos;
+    }
+
     /// Whether all that the title was paid came by its slip. Its payment may have been taken back and made otherwise.
     bool PagoPeloBoleto(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo) {
         if (titulo.Tipo != Recebido || !titulo.Conciliado || titulo.EhDistribuido() ||
@@ -180,8 +191,7 @@ private:
             return false;
         }
         TMoeda peloBoleto;
-        for (const TFatoDeTitulo* fato : boletos_.Fatos(ocorrencia, TFato::Pagamento))
-            if (fato->Titulo == titulo.Identidade) peloBoleto += fato->Valor;
+        for (const TFatoDeTitulo* fato : PagamentosDe(ocorrencia, titulo)) peloBoleto += fato->Valor;
         return peloBoleto > 0 && titulo.ValorReal <= peloBoleto;
     }
 
@@ -356,23 +366,38 @@ private:
     /// The bank took a payment back, such as a cheque that bounced. False when the title has none.
     bool Estorna(const TOcorrenciaDeRetorno& ocorrencia, const TDonoDoBoleto& dono) {
         Grava();
-        TFatoDeTitulo* const pagamento = boletos_.EstornoLido(ocorrencia) ? nullptr : Estornado(ocorrencia);
+        const bool lido = boletos_.EstornoLido(ocorrencia);
+        TFatoDeTitulo* const achado = Estornado(ocorrencia);
+        TFatoDeTitulo* const pagamento = lido ? nullptr : achado;
         TTitulo* titulo = pagamento ? boletos_.Titulo(pagamento->Titulo) : nullptr;
         if (!titulo) titulo = dono.Titulo;
         const qint64 identidade = pagamento ? pagamento->Titulo : dono.Identidade;
-        if (!pagamento && dono.Identidade != 0 && !boletos_.EstornoLido(ocorrencia)) {
+        if (!pagamento && dono.Identidade != 0 && !lido) {
             // The return with the payment may be read after this one.
             boletos_.Anota(
                 {dono.Identidade, TFato::Estorno, dono.Conta, ocorrencia.Numero, ocorrencia.Data, ocorrencia.Recebido});
         }
-        if (!pagamento && (!titulo || !titulo->Pago() || titulo->DataPagamento > ocorrencia.Data)) return false;
+        if (!pagamento) {
+            if (!titulo || !titulo->Pago() || titulo->DataPagamento > ocorrencia.Data) return false;
+            // What the title has may be another payment than the one that was taken back.
+            const bool talvezEste = lido && achado && boletos_.EstornoSemPar(ocorrencia);
+            if (!talvezEste && PagoPeloBoleto(ocorrencia, *titulo)) return false;
+        }
 
         ++devolvidos_;
         relatorio_ << " PAGAMENTO DEVOLVIDO PELO BANCO, boleto número:" + ocorrencia.Numero;
-        const bool desfeito = pagamento && titulo && Desfaz(*pagamento, *titulo);
+        const bool desfeito = pagamento && titulo && Desfaz(ocorrencia, *pagamento, *titulo);
         if (pagamento) boletos_.Devolve(*pagamento, ocorrencia);
         if (titulo) relatorio_ << " Documento :" + titulo->Documento << " Cliente :" + titulo->Cliente;
-        if (desfeito) {
+        if (desfeito && titulo->Pago()) {
+            relatorio_ << " O título continua baixado pelo outro pagamento do boleto, com " +
+                              Formatada(titulo->ValorReal);
+            if (FaltaPagar(*titulo)) {
+                relatorio_ << "    PAGO A MENOR: o previsto era " + Formatada(titulo->ValorPrevisto);
+                faltas_[titulo->Identidade] = titulo->ValorPrevisto.Arredondada() - titulo->ValorReal;
+            }
+        } else if (desfeito) {
+            faltas_.erase(titulo->Identidade);
             relatorio_ << " A baixa foi desfeita, e o título voltou a ficar em aberto";
         } else if (titulo && EmAberto(*titulo)) {
             relatorio_ << " O título já está em aberto";
@@ -383,7 +408,7 @@ private:
         return true;
     }
 
-    /// The payment that the entry takes back: the last one until then, or the last of that value.
+    /// The payment that the entry takes back: of that value if there is one, and the last before that day.
     TFatoDeTitulo* Estornado(const TOcorrenciaDeRetorno& ocorrencia) {
         std::vector<TFatoDeTitulo*> pagamentos = boletos_.Fatos(ocorrencia, TFato::Pagamento);
         // It cannot take back more than was paid: that payment is in a return still to be read.
@@ -391,12 +416,14 @@ private:
             return f->Data > ocorrencia.Data || (f->Valor > 0 && f->Valor < ocorrencia.Recebido);
         });
         if (pagamentos.empty()) return nullptr;
-        const auto mesmoValor = std::ranges::find(pagamentos, ocorrencia.Recebido, &TFatoDeTitulo::Valor);
-        return mesmoValor == pagamentos.end() ? pagamentos.back() : *mesmoValor;
+        return *std::ranges::max_element(pagamentos, {}, [&](const TFatoDeTitulo* f) {
+            return std::tuple(f->Valor == ocorrencia.Recebido, f->Data < ocorrencia.Data, f->Data);
+        });
     }
 
-    /// Takes the payment back if the title still is as that payment left it, and nothing was made of it since.
-    bool Desfaz(const TFatoDeTitulo& pagamento, TTitulo& titulo) {
+    /// Takes the payment back if the title still is as its slip's payments left it, and nothing was made of it since.
+    /// It stays settled by the others, if there are any.
+    bool Desfaz(const TOcorrenciaDeRetorno& ocorrencia, const TFatoDeTitulo& pagamento, TTitulo& titulo) {
         if (titulo.Tipo != Recebido || !titulo.Conciliado || !Iguais(titulo.TipoLancamento, Lancamento::Normal) ||
             titulo.DiferencaTratada || !titulo.DocumentoAuxiliar.isEmpty() ||
             titulo.Vinculo.Como == TParentesco::Banco) {
@@ -411,9 +438,15 @@ private:
                 "id_titulo in (select id_titulo from fatotitulo where numero=? and id_conta=? and fato='L' and "
                 "data=? and valor=?) and tipo in (?)",
                 pagamento.Numero, pagamento.Conta, pagamento.Data, pagamento.Valor, CodigosDoTipo(Recebido)}});
-        TMoeda recebido = titulo.ValorReal;
-        for (const TTitulo& linha : juros) recebido += linha.ValorReal;
-        if (pagamento.Valor > 0 && recebido != pagamento.Valor) return false;
+        TMoeda resto = titulo.ValorReal - pagamento.Valor;
+        for (const TTitulo& linha : juros) resto += linha.ValorReal;
+        std::vector<TFatoDeTitulo*> outros = PagamentosDe(ocorrencia, titulo);
+        const bool primeiro = !outros.empty() && outros.front() == &pagamento;
+        std::erase(outros, &pagamento);
+        if (outros.empty() ? pagamento.Valor > 0 && resto != 0
+                           : pagamento.Valor == 0 || resto != SemOsJuros(outros, titulo, juros)) {
+            return false;
+        }
 
         std::vector<qint64> recnos, identidades;
         for (const TTitulo& linha : juros) {
@@ -423,9 +456,27 @@ private:
         }
         AnotaExclusao(transacao_, identidades);
         if (!juros.empty()) GravaSql({"delete from recpag where recno in (?)", recnos});
-        AlteraTitulo(titulo, {"tipo=?,datapagamento=null,valorreal=null,conciliado='NÃO'", CodigoDoTipo(Receber)});
+        if (outros.empty()) {
+            AlteraTitulo(titulo, {"tipo=?,datapagamento=null,valorreal=null,conciliado='NÃO'", CodigoDoTipo(Receber)});
+        } else {
+            AlteraTitulo(
+                titulo, {"datapagamento=?,valorreal=?", primeiro ? outros.front()->Data : titulo.DataPagamento, resto});
+        }
         titulo = LeTitulos({titulo.Recno}).front();
         return true;
+    }
+
+    /// What those payments left in the title, whose other interest rows are `exceto`.
+    static TMoeda SemOsJuros(const std::vector<TFatoDeTitulo*>& pagamentos, const TTitulo& titulo,
+                             const std::vector<TTitulo>& exceto) {
+        TMoeda valor;
+        for (const TFatoDeTitulo* pagamento : pagamentos) valor += pagamento->Valor;
+        for (const TTitulo& linha : exceto) valor += linha.ValorReal;
+        return valor -
+               LeSql({"select coalesce(sum(valorreal),0) from recpag where id_origem=? and vinculo='B' and tipo in (?)",
+                      titulo.Identidade, CodigosDoTipo(Recebido)})
+                   .Valor()
+                   .Moeda();
     }
 
     /// What became of a title that cannot be settled.
