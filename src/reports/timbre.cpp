@@ -13,9 +13,10 @@ std::shared_ptr<TDados> TimbreDaEmpresa(const QString& empresa) {
                empresa});
     if (!daEmpresa.Valor().Vazio()) return DadosDe(daEmpresa);
 
-    const TResultado daFirma = LeSql(
-        "select logomarca,empresa empresanomecompleto,enderecoempresa2 vendamensagem,enderecoempresa1 vendadados,"
-        "empresa from configgeral limit 1");
+    const TResultado daFirma =
+        LeSql({"select logomarca,empresa empresanomecompleto,nullif(enderecoempresa2,?) vendamensagem,"
+               "nullif(enderecoempresa1,?) vendadados,empresa from configgeral limit 1",
+               FirmaSemEndereco, FirmaSemEndereco});
     if (daFirma.Primeira()["empresa"].Texto() != FirmaSemNome) return DadosDe(daFirma);
 
     // The firm never filled its settings in.

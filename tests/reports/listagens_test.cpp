@@ -2,6 +2,7 @@
 #include "db/acesso/comandos.h"
 #include "platform/dataset/dataset.h"
 #include "reports/empresa.h"
+#include "reports/timbre.h"
 
 namespace torvic {
 namespace {
@@ -162,6 +163,11 @@ TEST_F(Listagens, TheHeadingIsTheFullNameElseTheLegalOneElseTheFirms) {
     TcDb->Rede.Executa("update empresa set EmpresaNomeCompleto='COMPLETO'");
     EXPECT_EQ(cabecalho("MATRIZ"), "COMPLETO|A|B|3");
     EXPECT_EQ(CarregaDadosEmpresa("M%").Nome, "FIRMA");
+
+    TcDb->Rede.Executa("update configgeral set empresa='FIRMA',enderecoempresa2='RUA'");
+    const auto timbre = TimbreDaEmpresa("MATRIZ");
+    EXPECT_EQ(timbre->Campo("vendamensagem").Texto(), "RUA");
+    EXPECT_EQ(timbre->Campo("vendadados").Texto(), "") << "it still asks to be filled in";
 }
 
 }  // namespace

@@ -73,6 +73,12 @@ TLinha DadosDaFirma(const TLinha& geral) {
     return Le(cadastro, "empresa").isEmpty() ? geral : cadastro;
 }
 
+/// A line that nobody has typed yet is not printed.
+QString LinhaDoEndereco(const TLinha& firma, const QString& coluna) {
+    const QString linha = Le(firma, coluna);
+    return linha == FirmaSemEndereco ? QString() : linha;
+}
+
 /// Where receipts, letters and contracts are signed. The settings come with a city, which need not be the firm's.
 QString CidadeDaFirma(const TLinha& geral, const TLinha& empresa) {
     const QString cidade = Le(geral, "cidadeempresa", "Salvador");
@@ -86,8 +92,8 @@ void CarregaEmpresa(const TLinha& geral) {
             .Primeira();
     const TLinha firma = DadosDaFirma(geral);
     Variaveis.EmpresaNomeCompleto = Le(empresa, "empresanomecompleto", Le(firma, "empresa"));
-    Variaveis.EmpresaEndereco1 = Le(empresa, "vendadados", Le(firma, "enderecoempresa1"));
-    Variaveis.EmpresaEndereco2 = Le(empresa, "vendamensagem", Le(firma, "enderecoempresa2"));
+    Variaveis.EmpresaEndereco1 = Le(empresa, "vendadados", LinhaDoEndereco(firma, "enderecoempresa1"));
+    Variaveis.EmpresaEndereco2 = Le(empresa, "vendamensagem", LinhaDoEndereco(firma, "enderecoempresa2"));
     Variaveis.EmpresaEstado = Le(geral, "estadoempresa");
     Variaveis.EmpresaCidade = CidadeDaFirma(geral, empresa);
 }

@@ -59,6 +59,7 @@ TEST_F(Sessao, SettingsAreLoadedWithTheirFallbacks) {
     EXPECT_EQ(Variaveis.EmpresaPadrao, "Filial");
     EXPECT_EQ(Variaveis.EmpresaNomeCompleto, "Filial Ltda");
     EXPECT_EQ(Variaveis.EmpresaEndereco1, "Rua Geral");
+    EXPECT_EQ(Variaveis.EmpresaEndereco2, "") << "it still asks to be filled in";
     EXPECT_EQ(Variaveis.EmpresaCidade, "SÃO PAULO");
     EXPECT_EQ(Configuracoes.NomePrecoVenda, "Kz Venda");
     EXPECT_EQ(Configuracoes.DescontoMaximo, 15.5);
