@@ -170,14 +170,15 @@ private:
     }
 
     /// Whoever can write to the FTP folder can write a package. So those who have a password here, or may give rights,
-    /// keep their access as it is, and nobody becomes a supervisor. The result holds it until the rows are written.
+    /// keep their access as it is, whoever left here does not return, and nobody becomes a supervisor or brings rights
+    /// in the column where older versions kept them. The result holds the access until the rows are written.
     std::unique_ptr<TTabelaTemporaria> MantemAcesso() {
         const QStringList daSenha = DaOrigem({"direitosenha", "tipousuario", "descontopercentual", "algoritimo"});
         const QStringList daPresenca = DaOrigem({"demissao", "ostrelainiciodesativar", "ostrelafimdesativar"});
         auto acesso = std::make_unique<TTabelaTemporaria>(
             "acessodaqui",
-            TSql{"(key (chave)) engine=MyISAM select recno ordem,apelido chave,? administra,? from vendedor where "
-                 "direitosenha<>'' or ?",
+            TSql{"(key (chave)) engine=MyISAM select recno ordem,apelido chave,? administra,direitos,? from vendedor "
+                 "where direitosenha<>'' or ?",
                  Administra, Identificadores(daSenha + daPresenca), Administra});
         // The first people of a new branch.
         if (!Existe("acessodaqui", {})) return acesso;
@@ -192,8 +193,11 @@ private:
             const TSql deLa = novos_.Trocas.value(coluna, Identificador(novos_.Origem + '.' + coluna));
             mantem(coluna, "true", coluna == "tipousuario" ? TSql{"if(?='SUPERVISOR','USUARIO',?)", deLa, deLa} : deLa);
         }
-        for (const QString& coluna : daPresenca)
-            mantem(coluna, "d.administra", Identificador(novos_.Origem + '.' + coluna));
+        for (const QString& coluna : daPresenca) {
+            mantem(coluna, TSql{"(d.administra or ?)", ComData("d." + coluna)},
+                   Identificador(novos_.Origem + '.' + coluna));
+        }
+        if (captura_.TemColuna("vendedor", "direitos")) mantem("direitos", "true", "null");
 
         const QStringList rebaixados =
             LeSql({"select distinct apelido from ? where ? and apelido not in (select chave from acessodaqui)",

@@ -1,3 +1,4 @@
+#include "common/chaves/sincronia.h"
 #include "common/numeracao/codigos.h"
 #include "common/sessao/listas.h"
 #include "common/titulos/carimbo.h"
@@ -298,23 +299,30 @@ TEST_F(Troca, DaysNotSentAndArchivedRowsStayAsTheyAre) {
 TEST_F(Troca, NoPackageGivesAccessThatSomebodyHereDidNotGive) {
     Entra("NORTE");
     Sql("insert into vendedor (id_vendedor,apelido,tipousuario,direitosenha) values (1,'CHEFE','SUPERVISOR','daqui')");
+    Sql("insert into vendedor (id_vendedor,apelido,direitosenha,demissao) values (2,'SAIU','daqui','2024-02-01')");
     Sql("insert into vensenblob (id_vendedor,nome,status) values "
         "(1,'utilitariodireitos','T'),(9,'utilitariodireitos','T')");
     Entra("MATRIZ");
     Sql("insert into vendedor (id_vendedor,empresa,apelido,direitosenha) values (9,'NORTE','CAIXA','x')");
     EnviaDaMatriz({"Vendedor"});
     RecebeNoNorte("na empresa NORTE um destes: CHEFE");
-    EXPECT_THAT(Linhas("select direitosenha from vendedor"), ElementsAre("daqui"));
+    EXPECT_THAT(Linhas("select apelido from vendedor"), ElementsAre("CHEFE", "SAIU"));
 
     Entra("MATRIZ");
-    Sql("insert into vendedor (empresa,apelido,tipousuario,direitosenha,demissao) values "
-        "('NORTE','CHEFE','USUARIO','alheia','2024-03-01'),('NORTE','INTRUSO','SUPERVISOR','y',null)");
+    Sql("insert into vendedor (empresa,apelido,tipousuario,direitosenha,demissao,direitos) values "
+        "('NORTE','CHEFE','USUARIO','alheia','2024-03-01',null),('NORTE','SAIU','USUARIO','alheia',null,null),"
+        "('NORTE','INTRUSO','SUPERVISOR','y',null,'[T]{utilitariodireitos}')");
     EnviaDaMatriz({"Vendedor"});
     robo.Ok("usuários comuns: INTRUSO");
     RecebeNoNorte();
-    EXPECT_THAT(Linhas("select apelido,tipousuario,direitosenha,demissao from vendedor"),
-                UnorderedElementsAre("CAIXA||x|", "CHEFE|SUPERVISOR|daqui|", "INTRUSO|USUARIO|y|"));
+    EXPECT_THAT(
+        Linhas("select apelido,tipousuario,direitosenha,demissao from vendedor"),
+        UnorderedElementsAre("CAIXA||x|", "CHEFE|SUPERVISOR|daqui|", "SAIU||daqui|01/02/2024", "INTRUSO|USUARIO|y|"));
     EXPECT_THAT(Linhas("select apelido from vendedor join vensenblob using (id_vendedor)"), ElementsAre("CHEFE"));
+    // At the first login, rights are taken over from where older versions kept them.
+    TransfereDireitoAntigo(Valor("select id_vendedor from vendedor where apelido='INTRUSO'").toInt());
+    EXPECT_THAT(Linhas("select distinct apelido from vendedor join vensenblob using (id_vendedor) where status='T'"),
+                ElementsAre("CHEFE"));
 }
 
 /// Both ends know every title here. One end writes it, and the other adds a note.
