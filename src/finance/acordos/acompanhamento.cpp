@@ -7,6 +7,7 @@
 #include "core/conversao/valores.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
+#include "db/acesso/pesquisa.h"
 #include "finance/acordos/acordo.h"
 #include "platform/texto.h"
 #include "reports/empresa.h"
@@ -21,16 +22,27 @@ TResultado ParcelasDoCliente(const TFichaDevedor& cliente) {
                   dele.E(Visiveis("bordero"))});
 }
 
-TResultado TitulosSubstituidos(const QString& empresa, const QString& numero) {
-    const TSql doAcordo{"empresa=? and historico like ?", empresa, ComecaCom(HistoricoDoAcordo(numero) + " Data:")};
-    return LeSql(
-        {"select * from hstcobra where ? order by datavencimento,recno", TSql(doAcordo).E(Visiveis("hstcobra"))});
+TResultado TitulosSubstituidos(const QString& empresa, const QString& numero, const QString& fantasia) {
+    TSql doAcordo{"empresa=? and historico like ?", empresa, ComecaCom(HistoricoDoAcordo(numero) + " Data:")};
+    // Some older rows do not have the name that the client has now.
+    if (const TSql dele{"cliente=?", fantasia}; Existe("hstcobra", TSql(doAcordo).E(dele))) doAcordo.E(dele);
+    return LeSql({"select * from hstcobra where ? order by datavencimento,recno", doAcordo.E(Visiveis("hstcobra"))});
 }
 
 TResultado SubstituidosPelaParcela(qint64 identidade) {
-    const TResultado parcela = LeSql({"select empresa,documento from bordero where id_titulo=?", identidade});
+    std::vector<TSql> titulos;
+    for (const char* tabela : {"recpag", "hstconta", "hstcobra"}) {
+        titulos.push_back(
+            {"select id_titulo,empresa,documento,cliente from ? where id_titulo=?", Identificador(tabela), identidade});
+    }
+    // Only where the agreement was made has it a row of `bordero`, whose document nobody edits.
+    const TResultado parcela =
+        LeSql({"select coalesce(b.empresa,t.empresa),coalesce(b.documento,t.documento),t.cliente from (?) t left join "
+               "bordero b using (id_titulo) where b.id_titulo is not null or t.documento like 'CO-__/__-%' limit 1",
+               TSql::Junta(titulos, " union all ")});
     if (parcela.Vazio()) return {};
-    return TitulosSubstituidos(parcela.Valor(0, 0).Texto(), NumeroDoAcordo(parcela.Valor(0, 1).Texto()));
+    const TLinha p = parcela.Primeira();
+    return TitulosSubstituidos(p[0].Texto(), NumeroDoAcordo(p[1].Texto()), p[2].Texto());
 }
 
 qint64 TituloDaParcela(qint64 identidade) {
@@ -60,7 +72,7 @@ TPedidoFast FolhaDoAcordo(const TFichaDevedor& cliente, const QString& empresa, 
     return {.Modelo = "parcelamento.fr3",
             .TituloPrincipal = HistoricoDoAcordo(numero),
             .DadosNomeados = {{"Acordo", dados},
-                              {"Antigos", DadosDe(TitulosSubstituidos(empresa, numero))},
+                              {"Antigos", DadosDe(TitulosSubstituidos(empresa, numero, cliente.Fantasia))},
                               {"Plano", DadosDe(plano)}},
             .Saida = {.NomeArquivo = "parcelamento" + numero,
                       .EmailPendente = cliente.Email,

@@ -9,8 +9,9 @@ namespace torvic {
 /// The client's `bordero` rows in the user's companies, brought up to date; the latest agreement first.
 TResultado ParcelasDoCliente(const TFichaDevedor& cliente);
 
-/// The rows of `hstcobra` that the agreement replaced, the oldest first.
-TResultado TitulosSubstituidos(const QString& empresa, const QString& numero);
+/// The rows of `hstcobra` that the client's agreement replaced, the oldest first. Another installation may have given
+/// its number too.
+TResultado TitulosSubstituidos(const QString& empresa, const QString& numero, const QString& fantasia);
 
 /// The same for one of its instalments, by the identity of its title; none for any other title.
 TResultado SubstituidosPelaParcela(qint64 identidade);

@@ -82,11 +82,15 @@ std::vector<TTitulo> TravaOsAntigos(const TAcordo& acordo) {
     return travados;
 }
 
-/// The counter can be set back in the settings, and two agreements must never share their documents.
+/// The counter can be set back in the settings, and other installations count on their own, but two agreements must
+/// never share their documents.
 QString NovoNumero(const QString& empresa) {
     for (;;) {
         const QString numero = ProximoNumero(empresa, "CO", "recpag");
-        if (!Existe("bordero", {"empresa=? and documento like ?", empresa, "CO-01/__" + numero})) return numero;
+        if (!Existe("bordero", {"empresa=? and documento like ?", empresa, "CO-01/__" + numero}) &&
+            !Existe("hstcobra",
+                    {"empresa=? and historico like ?", empresa, ComecaCom(HistoricoDoAcordo(numero) + ' ')}))
+            return numero;
     }
 }
 

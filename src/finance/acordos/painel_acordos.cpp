@@ -66,8 +66,8 @@ void TPainelAcordos::ParcelaMudou() {
     Substituidos.Fecha();
     DbgSubstituidos->setVisible(!Parcelas.Vazio());
     if (Parcelas.Vazio()) return;
-    Substituidos.AbreEmMemoria(
-        TitulosSubstituidos(Parcelas["empresa"].Texto(), NumeroDoAcordo(Parcelas["documento"].Texto())));
+    Substituidos.AbreEmMemoria(TitulosSubstituidos(Parcelas["empresa"].Texto(),
+                                                   NumeroDoAcordo(Parcelas["documento"].Texto()), cliente_.Fantasia));
 }
 
 void TPainelAcordos::AbreParcela() {

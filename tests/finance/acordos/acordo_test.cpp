@@ -100,10 +100,13 @@ TEST_F(Acordos, TheDeskReplacesTheMarkedTitlesAndFollowsTheInstalments) {
         "from bordero limit 1");
     Sql("insert into hstcobra (empresa,cliente,documento,historico) select 'FILIAL',cliente,'B7',historico "
         "from hstcobra limit 1");
+    // So has one that came from another installation.
+    Sql("insert into hstcobra (empresa,cliente,documento,historico) select empresa,'PADARIA','C8',historico "
+        "from hstcobra limit 1");
     EXPECT_THAT(
         Impresso(FolhaDoAcordo(sol_, "MATRIZ", "-00000001"), "folha_parcelamento"),
         AllOf(HasSubstr("A2 | 05/03/2024 | 200,00"), HasSubstr("CO-04/04-00000001 | 15/06/2024 | 80,70 | 83,66"),
-              Not(HasSubstr("B7")), Not(HasSubstr("CO-05/05"))));
+              Not(HasSubstr("B7")), Not(HasSubstr("C8")), Not(HasSubstr("CO-05/05"))));
 
     // Nothing is overdue now, yet the search finds the client, who can be given a contact.
     ASSERT_EQ(mesa.Clientes.Total(), 1);
@@ -145,9 +148,11 @@ TEST_F(Acordos, AnInstalmentIsSettledWhenArchivedOrReplacedAndPendingWhenReopene
            .ValorReal = 1});
     TAcordo segundo = Proposto();
     segundo.Titulos = {segundo.Titulos.back()};
-    // The counter set back must not give the first agreement's documents again.
+    // The counter set back must not give the first agreement's documents again, nor those of one that came from another
+    // installation.
     Sql("update contador set cobranca=0");
-    EXPECT_EQ(LancaAcordo(segundo).Numero, "-00000002");
+    Sql("insert into hstcobra (empresa,historico) values ('MATRIZ','Parcelamento N.-00000002 Data:14/03/2024')");
+    EXPECT_EQ(LancaAcordo(segundo).Numero, "-00000003");
     AtualizaBordero();
     EXPECT_THAT(Linhas("select ocorrencia,datapagamento from bordero order by recno limit 4"),
                 ElementsAre("Pendente|", "Liquidado|16/04/2024", "Pendente|", "Liquidado|15/03/2024"));

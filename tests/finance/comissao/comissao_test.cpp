@@ -167,7 +167,10 @@ TEST_F(Comissao, IsPostedOnceOnWhatRemainsToBePaidAndOnItsAgreement) {
                    .Negociado = 40,
                    .Plano = GeraPlano({40, 0, {}, 2, HojeDoTeste})};
     std::erase_if(acordo.Titulos, [&](const auto& t) { return t.Titulo.Recno != resto.Recno; });
-    EXPECT_TRUE(Comissiona(LancaAcordo(acordo).Titulos[0]).contains("já existe comissão para JOSE"));
+    const TTitulo parcela = LancaAcordo(acordo).Titulos[0];
+    EXPECT_TRUE(Comissiona(parcela).contains("já existe comissão para JOSE"));
+    Sql("delete from bordero");
+    EXPECT_TRUE(Comissiona(parcela).contains("já existe comissão para JOSE")) << "made at another installation";
 }
 
 TEST_F(Comissao, IsPostedOnceOnAnActivityThatIsBilledAgain) {
