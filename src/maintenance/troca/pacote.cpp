@@ -46,11 +46,17 @@ void Acrescenta(TBancoProvisorio& provisorio, const TSql& destino, const QString
 
 /// Titles that were archived, renegotiated or deleted go along. The last two say so in the first letter of `situacao`,
 /// and have a type that no list shows, by which they leave the books of an installation that does not know the letter.
+/// `custodia` says "S" of a payment that a bank credited ahead of the due date.
 void RecortaTitulos(TBancoProvisorio& provisorio, const TSql& recortada, const TSql& vao, const TEscopo& escopo) {
     const auto comOsSeus = [&](const char* tabela) { return TFamilias::TParte{provisorio.Nome() + '.' + tabela, vao}; };
     const TFamilias familias({comOsSeus("recpag"), comOsSeus("hstconta")}, provisorio.Conexao());
     Acrescenta(provisorio, recortada, "recpag", TFamilias::Tem);
     Acrescenta(provisorio, recortada, "hstconta", TFamilias::Tem);
+    provisorio.Executa({"alter table ? add column custodia varchar(1)", recortada});
+    provisorio.Executa(
+        {"update ? t straight_join ? f on f.id_titulo=t.id_titulo and f.fato='C' and "
+         "f.data=t.datapagamento and f.valor=t.valorreal set t.custodia='S'",
+         recortada, provisorio.Tabela("fatotitulo")});
     Acrescenta(provisorio, recortada, "hstcobra", TSql(TFamilias::Tem).Ou(escopo.NoPeriodo("datapagamento")),
                {{"tipo", "'0'"},
                 {"situacao", "concat('R',coalesce(substring(situacao,2),''))"},

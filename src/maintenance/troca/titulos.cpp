@@ -489,6 +489,14 @@ private:
             traslado->Condicao = {"recno in (select recno from versoes where entra and destino=?)", QString(casa)};
             if (Existe(origem_, traslado->Condicao) || Existe(tabela, antigos)) SubstituiRegistros(*traslado, antigos);
         }
+        if (captura_.TemColuna(regra_.Tabela, "custodia")) {
+            GravaSql(
+                {"insert into fatotitulo (id_titulo,fato,id_conta,numero,data,valor) select "
+                 "id_titulo,'C',0,'',datapagamento,valorreal from ? t where custodia='S' and recno in (select recno "
+                 "from versoes where entra) and not exists (select 1 from fatotitulo f where f.id_titulo=t.id_titulo "
+                 "and f.fato='C' and f.data=t.datapagamento and f.valor=t.valorreal)",
+                 Identificador(origem_)});
+        }
         if (familia) familia->Conclui();
         // What a split settled adds up to its parts, whichever of them came, went or changed.
         const QStringList numeros =

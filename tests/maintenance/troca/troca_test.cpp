@@ -3,6 +3,7 @@
 #include "common/sessao/listas.h"
 #include "common/titulos/carimbo.h"
 #include "common/titulos/familia.h"
+#include "common/titulos/fatos.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/tabelas.h"
 #include "db/acesso/traslado.h"
@@ -579,6 +580,25 @@ TEST_F(Troca, ADebtOfTwoCompaniesComesWhole) {
     RecebeNoNorte();
     EXPECT_THAT(Linhas("select documento,valorprevisto from recpag where id_titulo>7 order by id_titulo"),
                 ElementsAre("LUZ|100", "LUZ/1|70", "LUZ/2|30"));
+}
+
+/// The client still owes the bank all of a title that it credited ahead of the due date.
+TEST_F(Troca, WhatIsInCustodyIsSoAtBothEnds) {
+    Entra("NORTE");
+    Sql("insert into recpag (id_titulo,empresa,tipo,datadocumento,datapagamento,valorprevisto,valorreal) values "
+        "(1,'NORTE','4','2024-03-02','2024-03-10',100,95),(2,'NORTE','4','2024-03-02','2024-03-10',100,95)");
+    const TFatoDeTitulo credito{.Titulo = 1, .Fato = TFato::Custodia, .Data = {2024, 3, 10}, .Valor = 95};
+    {
+        TTransacaoDeTitulos transacao;
+        AnotaFatos(transacao, {&credito, 1});
+        transacao.Confirma();
+    }
+    EnviaDaFilial();
+    for (int vez = 0; vez < 2; ++vez) {
+        RecebeNaMatriz({"NORTE"});
+        EXPECT_TRUE(EmCustodia(1, credito.Data, credito.Valor));
+        EXPECT_EQ(Valor("select count(*) from fatotitulo"), "1");
+    }
 }
 
 TEST_F(Troca, WhatBelongsToTheHeadOfficeStaysWhenABranchSendsItsOwn) {
