@@ -20,11 +20,12 @@ namespace {
 constexpr int MaximoDeTentativas = 100'000;
 
 /// Its titles would count as the payment of whichever activity took the number, and its visit would conclude or cancel
-/// that one.
+/// that one. Those of another installation's activity would be taken for them by people.
 bool DeAtividadeExcluida(const QString& numero) {
+    const TSql titulos = TSql{"documento like ?", ComecaCom(numero)}.Ou(DoDocumento(numero));
     return Existe("agenda", "vendagerada", numero) ||
            std::ranges::any_of(std::array{"recpag", "hstconta", "hstcobra"},
-                               [&](const char* titulos) { return Existe(titulos, DoDocumento(numero)); });
+                               [&](const char* tabela) { return Existe(tabela, titulos); });
 }
 
 bool MultiEmpresa() {

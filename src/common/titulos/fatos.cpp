@@ -47,12 +47,15 @@ bool EmCustodia(qint64 titulo, TData pagamento, TMoeda valor) {
 }
 
 TSql DoDocumento(const QString& numero) {
-    TSql condicao{"documento like ?", ComecaCom(numero)};
+    const TSql deFora{"(select id_titulo from fatotitulo where numero like ? and fato=?)", ComecaCom(numero),
+                      LetraDe(TFato::DeFora)};
+    const TSql condicao{"(documento like ? and coalesce(id_titulo,0) not in ? and coalesce(id_origem,0) not in ?)",
+                        ComecaCom(numero), deFora, deFora};
     const std::vector<qint64> lancados =
         LeSql({"select id_titulo from fatotitulo where numero=? and id_conta=0 and fato=?", numero,
                LetraDe(TFato::Cobranca)})
             .Inteiros();
-    return lancados.empty() ? condicao : condicao.Ou({"id_titulo in (?)", lancados});
+    return lancados.empty() ? condicao : TSql(condicao).Ou({"id_titulo in (?)", lancados});
 }
 
 std::vector<qint64> CobradosAntes(qint64 titulo) {

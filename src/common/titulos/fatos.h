@@ -33,6 +33,8 @@ enum class TFato : char {
     Custodia = 'C',
     /// The title bills the document `Numero`, such as an activity, whatever its own document is corrected to.
     Cobranca = 'B',
+    /// The title came from another installation with the document `Numero`, an activity's number there.
+    DeFora = 'O',
 };
 
 struct TFatoDeTitulo {
@@ -62,7 +64,7 @@ TSql AntesDaDistribuicao(const char* coluna);
 bool EmCustodia(qint64 titulo, TData pagamento, TMoeda valor);
 
 /// The condition on the titles of a sale or an activity: those posted for it, and those whose document begins with its
-/// number.
+/// number, unless that is the number of another installation's activity.
 TSql DoDocumento(const QString& numero);
 
 /// The titles that billed the same document and were deleted before this one did.

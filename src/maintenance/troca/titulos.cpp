@@ -497,6 +497,11 @@ private:
                  "and f.fato='C' and f.data=t.datapagamento and f.valor=t.valorreal)",
                  Identificador(origem_)});
         }
+        // Its activities do not come along, and have the numbers of others here.
+        GravaSql(
+            {"insert into fatotitulo (id_titulo,fato,id_conta,numero) select id_titulo,'O',0,left(documento,30) from ? "
+             "where documento like 'AT-%' and recno in (select recno from versoes where entra and versaoaqui is null)",
+             Identificador(origem_)});
         if (familia) familia->Conclui();
         // What a split settled adds up to its parts, whichever of them came, went or changed.
         const QStringList numeros =

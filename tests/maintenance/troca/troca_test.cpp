@@ -601,6 +601,32 @@ TEST_F(Troca, WhatIsInCustodyIsSoAtBothEnds) {
     }
 }
 
+/// Each installation numbers its activities from 1. Cancelling one of here must not delete what another one has earned.
+TEST_F(Troca, ATitleBillsNoActivityOfTheInstallationThatItCameTo) {
+    const QString numero = "AT-00000001/a0";
+    const auto cobram = [&] {
+        return Linhas({"select id_titulo from recpag where ? order by 1", DoDocumento(numero)});
+    };
+    const auto lanca = [&](int titulo) {
+        Sql(
+            {"insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento) values "
+             "(?,'NORTE','2',?,?,'2024-03-02')",
+             titulo, titulo, numero + "-1"});
+    };
+    lanca(1);
+    Entra("NORTE");
+    lanca(2);
+    for (int vez = 0; vez < 2; ++vez) {
+        EnviaDaFilial();
+        RecebeNaMatriz({"NORTE"});
+        EXPECT_THAT(cobram(), ElementsAre("1"));
+        EnviaDaMatriz({"Movimento Financeiro"});
+        RecebeNoNorte();
+        EXPECT_THAT(cobram(), ElementsAre("2"));
+        Sql({"update recpag set historico='x',?", MomentoDaAlteracao});
+    }
+}
+
 TEST_F(Troca, WhatBelongsToTheHeadOfficeStaysWhenABranchSendsItsOwn) {
     Sql("insert into caixa (empresa,documento,dataemissao,daqui) values ('NORTE','da "
         "matriz','2024-03-04','S'),('NORTE','antigo','2024-03-04',null)");
