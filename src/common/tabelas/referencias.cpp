@@ -31,7 +31,8 @@ void Renomeia(TConexao& conexao, TReferencia referencia, const TRenome& renome) 
     }
     const TSql coluna = Identificador(referencia.Coluna);
     // By which the exchange with the branches finds the titles that changed.
-    const bool titulos = Iguais(referencia.Tabela, "recpag") || Iguais(referencia.Tabela, "hstconta");
+    const bool titulos =
+        !renome.DeFora && (Iguais(referencia.Tabela, "recpag") || Iguais(referencia.Tabela, "hstconta"));
     GravaSql({"update ? set ?=?? where ?", Identificador(referencia.Tabela), coluna, renome.Novo,
               titulos ? "," + MomentoDaAlteracao : TSql(), TSql{"?=?", coluna, renome.Antigo}.E(referencia.Condicao)},
              conexao);

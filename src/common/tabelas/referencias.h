@@ -27,7 +27,9 @@ struct TRenome {
     QString Novo;
     /// For a name that another company's row still bears: the condition on `empresa` of the rows that follow. Tables
     /// that have no such column are left alone.
-    std::optional<TSql> Empresas;
+    std::optional<TSql> Empresas{};
+    /// Another installation gave the name: here the titles were not written later than there.
+    bool DeFora = false;
 };
 
 /// Writes the new name wherever the old one stands; does nothing when the old one is blank or exactly the new one.

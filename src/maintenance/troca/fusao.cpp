@@ -160,7 +160,7 @@ private:
                                         unicos("cliente", TSql("fantasia<>''").E(saem)), origem, chegaSo, sai})) {
             if (par[2].Inteiro() > 0) pares.Adota(par[0].Inteiro(), par[2].Inteiro());
             const QString antigo = par[3].Texto();
-            TRenome renome{antigo, par[1].Texto()};
+            TRenome renome{.Antigo = antigo, .Novo = par[1].Texto(), .DeFora = true};
             // Another company's client of that name keeps his own.
             if (Existe("cliente", {"fantasia=? and not (empresa<=>?)", antigo, par[4]}))
                 renome.Empresas = TSql{"empresa<=>?", par[4]};

@@ -183,6 +183,25 @@ TEST_F(Troca, WhatAClientHasFollowsHisNewNameByHisCpfOrCnpj) {
     EXPECT_THAT(Linhas("select distinct cliente from recpag where cliente like 'NOV%'"), ElementsAre("NOVISSIMA"));
 }
 
+/// The new name that a package brings is no later write of the titles than the correction that it brings too.
+TEST_F(Troca, ANewNameDoesNotRevertWhatWasCorrectedWithIt) {
+    const auto cadastra = [](const char* nome, int hora, const char* vencimento) {
+        FixaRelogio(HojeDoTeste, {hora, 0, 0});
+        Sql({"insert into cliente (fantasia,cpf,empresa) values (?,'111.444.777-35','NORTE')", QString(nome)});
+        Sql(
+            {"insert into recpag (id_titulo,empresa,tipo,cliente,datadocumento,datavencimento,datahoraatualizado) "
+             "values (1,'NORTE','2',?,'2024-03-02',?,now())",
+             QString(nome), QString(vencimento)});
+    };
+    cadastra("NOVA", 10, "2024-05-31");
+    Entra("NORTE");
+    cadastra("VELHA", 9, "2024-04-30");
+    FixaRelogio(HojeDoTeste, {11, 0, 0});
+    EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas("select cliente,datavencimento from recpag"), ElementsAre("NOVA|31/05/2024"));
+}
+
 TEST_F(Troca, TitlesWithoutACommonIdentityArePairedByTheirTextsAndNoneComesTwice) {
     const TSql colunas =
         "(id_recpag,empresa,documento,cliente,datadocumento,datavencimento,datapagamento,valorprevisto)";
