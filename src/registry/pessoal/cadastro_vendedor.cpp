@@ -212,7 +212,7 @@ void TCadastroVendedor::VaiGravar() {
     // Any date keeps the person out, so one that is entered at the beginning of a notice period would end it.
     if (demitindo_ && demissao > DataServidor() && !Ficha["direitosenha"].Vazio() &&
         !Confirma(", a demissão é só em " + Texto(demissao) + ", mas [" + Ficha["apelido"].Texto() +
-                  "] deixa de entrar no sistema e de bater o ponto desde já. Grava assim mesmo ?"))
+                  "] deixa de entrar no sistema desde já, e só bate o ponto até lá. Grava assim mesmo ?"))
         Aborta();
 }
 

@@ -110,6 +110,13 @@ int DiaDaBatida(const TDiaDePonto& ontem, const TDiaDePonto& hoje, const TDiaDeP
     return falta <= Antecedencia && falta < distancia ? 1 : 0;
 }
 
+/// A dismissal that is still to come lets the member punch until its day.
+void ExigeEmpregado(const TLinha& pessoa, TData dia) {
+    const TData demissao = pessoa["demissao"].Data();
+    ExigeNoCampo(demissao.Vazia() || dia <= demissao, "apelido",
+                 "[" + pessoa["apelido"].Texto() + "] está demitido !!!");
+}
+
 }  // namespace
 
 TSql DiaEmBranco() {
@@ -133,7 +140,8 @@ TLinha IdentificaFuncionario(const QString& apelido, const QString& senha) {
          apelido});
     ExigeNoCampo(!pessoa.Vazio(), "apelido", "[" + apelido + "] não está cadastrado !!!");
     ExigeNoCampo(ConfereERenovaSenha(senha, pessoa[0]), "senha", apelido + ", sua senha não confere, verifique !!!");
-    ExigeNoCampo(pessoa[0]["demissao"].Data().Vazia(), "apelido", "[" + apelido + "] está demitido !!!");
+    // The last shift may end on the day after.
+    ExigeEmpregado(pessoa[0], DataServidor() - 1);
     return pessoa[0];
 }
 
@@ -170,6 +178,7 @@ TBatida BatePonto(const QString& apelido, const QString& senha) {
         }
     }
     const TDiaDePonto& dia = dias[escolhido];
+    ExigeEmpregado(pessoa, dia.Linha["data"].Data());
     ExigeNoCampo(posicao < Batidas.size(), "apelido", apelido + ", os quatro pontos de hoje já foram registrados !!!");
     for (const QString& coluna : Batidas) batida.DoDia.push_back(dia.Linha[coluna]);
     batida.DoDia[posicao] = agora;

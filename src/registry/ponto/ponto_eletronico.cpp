@@ -34,7 +34,10 @@ TPontoEletronico::TPontoEletronico()
     if (!MicroBatePonto()) Monta({Nota("Este micro não está autorizado a registrar o ponto.")});
     DefineTamanho(480, 360);
 
-    PreencheCombo(apelido_, {"vendedor", "apelido", SemData("demissao").E("registrapontoeletronico='S'")});
+    PreencheCombo(
+        apelido_,
+        {"vendedor", "apelido",
+         TSql{"? or demissao>=curdate()-interval 1 day", SemData("demissao")}.E("registrapontoeletronico='S'")});
     apelido_->AoAlterar += [this] { MostraBatidas({}, " "); };
     AoTeclar(senha_, Qt::Key_Return, [this] { MicroBatePonto() ? RegistrarClick() : FolhaClick(); });
     MostraBatidas({}, " ");

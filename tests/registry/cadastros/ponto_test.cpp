@@ -84,6 +84,18 @@ TEST_F(Ponto, ARefusedPunchRecordsNothing) {
     EXPECT_EQ(Batido(), "00:00:00|10:20:01|10:21:00|10:22:00");
 }
 
+TEST_F(Ponto, SomebodyUnderNoticePunchesUntilTheLastShiftEnds) {
+    Sql("update vendedor set demissao='2024-03-19',terentradaturnoum='22:00',tersaidaturnoum='06:00',"
+        "terentradaturnodois=null,tersaidaturnodois=null where apelido='BRUNO'");
+    Bate(18, {{8, 0}, {12, 0}});
+    Bate(19, {{22, 0}});
+    FixaRelogio({2024, 3, 20});
+    EXPECT_TRUE(ControleDe<TCombo>(*std::make_unique<TPontoEletronico>())->Itens().contains("BRUNO"));
+    Bate(20, {{6, 0}});
+    EXPECT_THAT([] { Bate(20, {{8, 0}}); }, testing::ThrowsMessage<TRecusa>(HasSubstr("demitido")));
+    EXPECT_EQ(Batido(), "08:00:00|12:00:00||;22:00:00|06:00:00||");
+}
+
 TEST_F(Ponto, CorrectionsAndReasonsSettleTheSheetAndLeaveThePunches) {
     Bate(11, {{8, 5, 59}, {12, 0}, {13, 0}, {17, 30}});
     Bate(12, {{8, 0}, {12, 0}, {13, 0}});

@@ -254,7 +254,7 @@ TEST_F(Vendedor, WhoeverHasWorkOpenIsNotDeletedAndLeavesNothingBehind) {
     robo.Sim("exclusão").Ok("Atividades de [BETO] ainda não arquivadas: 1. Outros acompanhamentos abertos: 1.");
     Clica(form, "Excluir");
     PreencheCampos(form, {{"demissao", "15042999"}});
-    robo.Nao("a demissão é só em 15/04/2999, mas [BETO] deixa de entrar no sistema e de bater o ponto desde já");
+    robo.Nao("a demissão é só em 15/04/2999, mas [BETO] deixa de entrar no sistema desde já");
     Clica(form, "Gravar");
     EXPECT_EQ(Linhas("select demissao from vendedor where apelido='BETO'"), "");
     PreencheCampos(form, {{"demissao", "15032024"}});
