@@ -45,10 +45,9 @@ TRegraDaSituacao RegraDe(TSituacaoAndamento situacao, const QString& tabela) {
 
 }  // namespace
 
-TListaDeAtividades::TListaDeAtividades(const TFiltroDeAtividades& filtro, const TVisaoAtividades& visao,
-                                       TDataHora agora)
+TListaDeAtividades::TListaDeAtividades(const TFiltroDeAtividades& filtro, const TVisaoAtividades& visao)
     : visao_(visao), limite_(filtro.Exibir50 ? 50 : 0), porPessoa_(!filtro.Acompanhamento.trimmed().isEmpty()) {
-    FiltraCampos(filtro, agora);
+    FiltraCampos(filtro);
     FiltraAndamentos(filtro);
 }
 
@@ -72,7 +71,7 @@ void TListaDeAtividades::Soma(const TSql& condicao, const QString& resumo, const
     if (!descricao.isEmpty()) DescricaoFiltro += " (" + descricao + ")";
 }
 
-void TListaDeAtividades::FiltraCampos(const TFiltroDeAtividades& filtro, TDataHora agora) {
+void TListaDeAtividades::FiltraCampos(const TFiltroDeAtividades& filtro) {
     const auto campo = [this](const QString& rotulo, const QString& valor, const TSql& condicao,
                               const QString& sinal = "=") {
         if (!valor.trimmed().isEmpty()) Soma(condicao, rotulo + " " + sinal + " " + valor, rotulo + sinal + valor);
@@ -104,7 +103,8 @@ void TListaDeAtividades::FiltraCampos(const TFiltroDeAtividades& filtro, TDataHo
     periodo("Prazo", filtro.InicioPrazo, filtro.FimPrazo, "prazoconclusao");
     texto("Setor", filtro.Setor, "setor");
     texto("Empresa", filtro.Empresa, "empresa");
-    if (filtro.Atraso) Soma(ComData("prazoconclusao").E({"prazoconclusao<?", agora}), "Atrasado", "Atrasado");
+    // As of each reading, since the list may stay open for days.
+    if (filtro.Atraso) Soma(ComData("prazoconclusao").E("prazoconclusao<now()"), "Atrasado", "Atrasado");
     if (filtro.NaoConcluido) Soma(SemData("fim"), "Não Concluído", "Não Concluído");
 }
 

@@ -26,7 +26,7 @@ struct TFiltroDeAtividades {
 class TListaDeAtividades {
 public:
     TListaDeAtividades() = default;
-    TListaDeAtividades(const TFiltroDeAtividades& filtro, const TVisaoAtividades& visao, TDataHora agora);
+    TListaDeAtividades(const TFiltroDeAtividades& filtro, const TVisaoAtividades& visao);
 
     /// Newest first.
     TSelecao Selecao(const TSql& colunas) const;
@@ -50,7 +50,7 @@ public:
 
 private:
     void Soma(const TSql& condicao, const QString& resumo, const QString& descricao = {});
-    void FiltraCampos(const TFiltroDeAtividades& filtro, TDataHora agora);
+    void FiltraCampos(const TFiltroDeAtividades& filtro);
     void FiltraAndamentos(const TFiltroDeAtividades& filtro);
 
     TVisaoAtividades visao_ = AtividadesAtivas;

@@ -161,7 +161,7 @@ void TOstrelaOrganizerGestaoAtividade::Filtra(const TVisaoAtividades& visao) {
     filtro_->Esconde();
     if (visao.Concluidas != ficha_.Visao.Concluidas) ficha_.Fecha();
     ficha_.Visao = visao;
-    lista_ = {filtro, visao, DataHoraServidor()};
+    lista_ = {filtro, visao};
     acompanhamento_->Destacado = filtro.Acompanhamento;
 
     visao_->setText(visao.Concluidas ? "Atendimento" : "Concluído");
@@ -193,7 +193,7 @@ void TOstrelaOrganizerGestaoAtividade::ExibeLista() {
     // It is of a person, whatever they are called by now.
     if (filtro_->SegueApelidos()) {
         const TFiltroDeAtividades filtro = filtro_->Filtro();
-        lista_ = TListaDeAtividades(filtro, ficha_.Visao, DataHoraServidor()).ComAsMantidasDe(lista_);
+        lista_ = TListaDeAtividades(filtro, ficha_.Visao).ComAsMantidasDe(lista_);
         acompanhamento_->Destacado = filtro.Acompanhamento;
     }
     const int total = arvore_->MontaTree(lista_, DataHoraServidor());

@@ -82,7 +82,7 @@ TSituacoes LeSituacoes() {
 
 /// The numbers that the user's list shows.
 QStringList Listadas(const TFiltroDeAtividades& filtro = {.Exibir50 = false}) {
-    return LeSql(TListaDeAtividades(filtro, AtividadesAtivas, Variaveis.DataHoraHoje).Selecao("numero").Sql()).Textos();
+    return LeSql(TListaDeAtividades(filtro, AtividadesAtivas).Selecao("numero").Sql()).Textos();
 }
 
 /// What the messenger's button opens.
