@@ -81,7 +81,10 @@ void TPainelDaVisita::MontaComentario() {
     comentario_->setObjectName("DadosAndamento");
     pnAndamento_->setMinimumWidth(480);
     pnAndamento_->Exclusivo = true;
-    pnAndamento_->AoFechar = [this] { SaidaAndamentoClick(); };
+    pnAndamento_->AoFechar = [this] {
+        DescartaComentario();
+        SaidaAndamentoClick();
+    };
     pnAndamento_->Monta({{"Comentários", comentario_}});
     pnAndamento_->Rodape()->Adiciona("&Siga", "siga", [this] { SigaAndamentoClick(); });
     pnAndamento_->Rodape()->AdicionaSaida();
@@ -202,7 +205,12 @@ TVisita TPainelDaVisita::Digitada() const {
             .Assunto = dbAssunto_->Texto()};
 }
 
+void TPainelDaVisita::DescartaComentario() {
+    if (pnAndamento_->Aberto() && !comentario_->Vazio()) ExigeDescarte();
+}
+
 void TPainelDaVisita::SaidaDadosClick() {
+    DescartaComentario();
     if (Aberto() && retrato_.Mudou()) PerguntaSeGrava([this] { SigaDadosClick(false); });
     pnAndamento_->Esconde();
     Esconde();
@@ -215,6 +223,7 @@ void TPainelDaVisita::Encerra() {
 }
 
 void TPainelDaVisita::SigaDadosClick(bool incluirNovo) {
+    DescartaComentario();
     const bool altera = !incluirNovo && lida_.Recno != 0;
     bool faltaPagamento = false;
     const TVisita visita = Digitada();

@@ -39,6 +39,7 @@ private:
     void BtExcluirClick();
     void DbDataConclusaoDblClick();
     void SigaAndamentoClick();
+    void DescartaComentario();
     void SaidaAndamentoClick();
     void VeTexto(TMemo* memo, const QString& titulo);
 

@@ -91,7 +91,12 @@ void EncaminhaAtividade(const TChaveAtividade& chave, const TEncaminhamento& ped
 void ComentaAndamento(const TChaveAtividade& chave, qint64 andamento, const QString& texto, TDataHora novoPrazo) {
     TAlteracaoDeAtividade alteracao(chave);
     alteracao.Impoe(!TextoLivre(texto).isEmpty() || !novoPrazo.Vazia(), SemTexto);
-    const bool proprio = EhOUsuario(alteracao.Andamento(andamento)["atendente"].Texto());
+    const QString dono = alteracao.Andamento(andamento)["atendente"].Texto();
+    const bool proprio = EhOUsuario(dono);
+    alteracao.Impoe(proprio || chave.Visao.Concluidas || TemAcesso(dono),
+                    ", [" + dono +
+                        "] não entra mais no sistema, e não leria o comentário. Responsabilize outra pessoa, ou "
+                        "comente na linha de quem ficou !!!");
     alteracao.AlteraAndamentos(
         {"?,?,lido=null,ciente=null,fim=null", Comentario(alteracao, texto), NovoPrazo(novoPrazo)}, ALinha(andamento));
     if (!proprio) AnotaParaOAutor(alteracao, texto);

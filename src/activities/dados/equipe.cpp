@@ -26,6 +26,10 @@ void ExigeNaEquipe(const QStringList& apelidos) {
     }
 }
 
+bool TemAcesso(const QString& apelido) {
+    return Existe("vendedor", "apelido", apelido, SemData("demissao").E("direitosenha<>''"));
+}
+
 TEquipeDeAtividades::TEquipeDeAtividades(TData hoje) {
     for (const TLinha& pessoa : LeEquipe("true")) {
         const QString setor = pessoa["setor"].Texto().trimmed();

@@ -10,6 +10,9 @@ namespace torvic {
 /// of an open window may be old.
 void ExigeNaEquipe(const QStringList& apelidos);
 
+/// Whether that person has a login, and so sees what waits for them. On leave or not.
+bool TemAcesso(const QString& apelido);
+
 /// Who can be given work: the employed staff with a login, service accounts apart.
 class TEquipeDeAtividades {
 public:

@@ -88,7 +88,11 @@ void TFichaDaAtividade::ReleAndamentos() {
 
 void TFichaDaAtividade::Rele() {
     const TResultado linhas = LeSql(Selecao(Numero()).Sql());
-    if (linhas.Vazio()) return Fecha();
+    if (linhas.Vazio()) {
+        // What is being typed stays to be copied; its command will tell that the activity is gone.
+        if (!Ocupada()) Fecha();
+        return;
+    }
     lida_ = linhas.Primeira();
     if (!AtendCli.EmEdicao()) AtendCli.AbreEmMemoria(linhas);
     ReleAndamentos();
@@ -142,12 +146,14 @@ TPainelDaAtividade::TPainelDaAtividade(TFichaDaAtividade& ficha, const QString& 
     Rodape()->Adiciona("&Siga", "siga", std::move(siga), "Executar");
     Rodape()->AdicionaSaida("Saída");
     AoFechar = [this] {
+        if (retrato_.Mudou()) ExigeDescarte();
         Esconde();
         Foco(ficha_.Grade);
     };
 }
 
 void TPainelDaAtividade::setVisible(bool visivel) {
+    if (visivel && !Aberto()) retrato_.Tira(this);
     TPainelFlutuante::setVisible(visivel);
     visivel ? void(ficha_.paineis_.insert(this)) : void(ficha_.paineis_.remove(this));
     ficha_.AoMudarOcupacao();

@@ -3,6 +3,7 @@
 #include <QSet>
 
 #include "activities/dados/alteracao.h"
+#include "core/janelas/alteracoes.h"
 #include "db/acesso/pesquisa.h"
 #include "platform/dataset/dataset.h"
 #include "platform/widgets/controles.h"
@@ -95,6 +96,9 @@ protected:
     void Conclui(QWidget* foco);
 
     TFichaDaAtividade& ficha_;
+
+private:
+    TRetrato retrato_;
 };
 
 /// The moment typed, or none for a blank; anything else is refused.

@@ -1,3 +1,4 @@
+#include "activities/dados/equipe.h"
 #include "activities/organizador/paginas.h"
 #include "common/chaves/direitos.h"
 #include "common/dialogs/calendario.h"
@@ -91,6 +92,10 @@ TValor TPaginasDaAtividade::DigitouFim(const QString& texto) {
     ReabreAtividade(ficha_.Numero());
     dados_.Cancela();
     ficha_.Alterou();
+    if (ficha_.Aberta() && !ficha_.Responsavel().isEmpty() && !TemAcesso(ficha_.Responsavel())) {
+        Adverte(", a atividade foi reaberta, mas o Responsável [" + ficha_.Responsavel() +
+                "] não entra mais no sistema. Clique em Responsabilizar ou em Capturar !!!");
+    }
     Aborta();
 }
 

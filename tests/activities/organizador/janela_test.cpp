@@ -200,6 +200,8 @@ TEST_F(OrganizadorDeAtividades, TheGridLeadsFromSeenToArchived) {
 
     Aciona("CARLA", "alerta");
     Digita(Janela(), "Já resolvi");
+    robo_.Nao("descarta o que não foi gravado");
+    Tecla(Janela(), Qt::Key_Escape);
     ClicaCelula(Grade(), int(TextosDaColuna(Grade(), "atendente").indexOf("ANA")), "inicio");
     Clica(Janela(), "Siga");
     EXPECT_TRUE(Valor("select andamento from andamat where atendente='CARLA'").endsWith("Já resolvi"));
@@ -236,7 +238,11 @@ TEST_F(OrganizadorDeAtividades, AnOpenWindowFollowsWhatColleaguesDid) {
     EXPECT_EQ(Valor("select responsavel from atendcli"), "BRUNO");
     Clica(janela, "Responsabilizar");
     EXPECT_GE(ControleDe<TCombo>(*janela.PainelAberto())->findText("NOVATO"), 0);
+    Digita(janela, "NOVATO\nLigue hoje");
     Sql("delete from atendcli");
+    VaiParaAba("PgSub", 1);
+    ASSERT_TRUE(janela.PainelAberto()) << "with what was typed";
+    robo_.Sim("descarta o que não foi gravado");
     Tecla(janela, Qt::Key_Escape);
     robo_.Ok("não está mais nesta lista");
     Clica(janela, "Capturar");
@@ -306,6 +312,8 @@ TEST_F(OrganizadorDeAtividades, FieldsObeyTheirRulesAndASaveKeepsOthersWork) {
 
     robo_.Ok("já foi Concluído");
     DuploCliqueEm("DbProblema");
+    Sql("update vendedor set demissao=curdate() where apelido='CARLA'");
+    robo_.Ok("foi reaberta, mas o Responsável [CARLA] não entra mais no sistema");
     Preenche(Campo("DbConcluido"), "\b\n");
     EXPECT_EQ(Valor("select fim is null from atendcli"), "1");
     DuploCliqueEm("DbProblema");

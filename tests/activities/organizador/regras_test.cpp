@@ -147,6 +147,9 @@ TEST_F(RegrasDeAtividade, WhateverIsStillToDoWaitsForTheResponsible) {
     EncaminhaAtividade(chave_, {"BRUNO", {}, "urgente, ligue hoje"});
     EXPECT_EQ(Situacoes()[1], "BRUNO ---") << "news for the same responsible";
     EXPECT_THAT([&] { ComentaAndamento(chave_, DeBruno, " \n"); }, Recusada("escreva o texto"));
+    Sql("update vendedor set demissao=curdate() where apelido='BRUNO'");
+    EXPECT_THAT([&] { ComentaAndamento(chave_, DeBruno, "ligue hoje"); }, Recusada("não leria o comentário"));
+    Sql("update vendedor set demissao=null");
     EXPECT_THAT([&] { EncaminhaAtividade(chave_, {"BRUNA", {}, "x"}); }, Recusada("[BRUNA] não está mais na equipe"));
 
     PassaPara("BRUNO");
@@ -261,17 +264,23 @@ TEST_F(RegrasDeAtividade, TheFilterSelectsWhatTheUserMaySee) {
     for (const auto& caso : casos) {
         PassaPara(caso.Usuario);
         if (!*caso.Usuario) Variaveis.TipoUsuarioAtivo = "SUPERVISOR";
-        const TListaDeAtividades lista(caso.Filtro, AtividadesAtivas, Agora);
+        const TListaDeAtividades lista(caso.Filtro, AtividadesAtivas);
         EXPECT_EQ(Linhas(lista.Selecao("numero").Sql()).join(""), caso.Numeros) << caso.Usuario << caso.Resumo;
         EXPECT_EQ(lista.ResumoFiltro, caso.Resumo);
     }
 
     PassaPara("CARLA");
-    TListaDeAtividades lista({.Cliente = "1000"}, AtividadesAtivas, Agora);
+    TListaDeAtividades lista({.Cliente = "1000"}, AtividadesAtivas);
     for (const qint64 recno : TcDb->Rede.Consulta("select recno from atendcli").Inteiros()) lista.Mantem(recno);
     EXPECT_EQ(Linhas(lista.Selecao("numero").Sql()).join(""), "321");
     Sql("update andamat set fim=now()");
     EXPECT_EQ(Linhas(lista.Selecao("numero").Sql()).join(""), "31") << "a private one, once her part has ended";
+
+    const TListaDeAtividades atrasadas({.Atraso = true}, AtividadesAtivas);
+    Sql("update atendcli set prazoconclusao='2024-03-16' where numero='3'");
+    EXPECT_EQ(Linhas(atrasadas.Selecao("numero").Sql()).join(""), "1");
+    FixaRelogio(HojeDoTeste + 2);
+    EXPECT_EQ(Linhas(atrasadas.Selecao("numero").Sql()).join(""), "31") << "in a window left open since then";
 }
 
 TEST_F(RegrasDeAtividade, TheStaffIsWhoCanWorkToday) {
