@@ -1,3 +1,4 @@
+#include "common/dialogs/calendario.h"
 #include "common/sessao/alcance.h"
 #include "common/sessao/listas.h"
 #include "core/estado/variaveis.h"
@@ -111,6 +112,11 @@ TEST_F(Lista, ThePanelFiltersLimitsAndCancels) {
     EXPECT_TRUE(form.windowTitle().endsWith("80 Eventos ( R$ 800,00 )(Exibido 50 registros use filtro)"));
 
     Clica(form, "Filtro");
+    auto* atualizado = ControleDe<TEditData>(form, "InicioAtualizado");
+    robo.Janela("Calendário", [](QWidget& janela) { Clica(janela, "Siga"); });
+    AbreCalendario(atualizado);
+    EXPECT_EQ(atualizado->Texto(), "15/03/2024 00:00") << "the whole day";
+    atualizado->Limpa();
     Preenche(ControleDe(form, "DocumentoFilter"), "F79");
     Preenche(ControleDe(form, "InicioPrevisto"), "32032024");
     robo.Ok("a data Início Vencimento");
