@@ -289,6 +289,23 @@ TEST_F(BoletoPago, InWhateverOrderPaymentsAndReversalsAreReadTheTitleKeepsTheMon
     EXPECT_TRECHO(Le({Parte(100, {2024, 3, 18})}), "devolveu nesse mesmo dia um pagamento do boleto número 101");
 }
 
+TEST_F(BoletoPago, ACashPaymentMadeInPlaceOfTheChequeThatBouncedOutlivesTheReversal) {
+    TPagamento estorno = Parte(100, {2024, 3, 13});
+    estorno.Ocorrencia = "22";
+    const std::pair<const char*, TData> pagos[] = {{"CAIXA", {2024, 3, 12}}, {"COBRANCA", {2024, 3, 14}}};
+    for (const auto& [conta, dia] : pagos) {
+        Sql("delete from fatotitulo");
+        const TTitulo titulo = Emite();
+        TPagamento cheque = Parte(100, {2024, 3, 11});
+        cheque.NossoNumero = estorno.NossoNumero = titulo.NumeroDocumento.toStdString();
+        Le({cheque});
+        Sql({"update recpag set datapagamento=?,clienteconta=? where recno=?", dia, QString(conta), titulo.Recno});
+        EXPECT_TRECHO(Le({estorno}), "parece ter outro pagamento. Confira: ele foi quitado em");
+        EXPECT_FALSE(Le({estorno}).contains("reaberto à mão"));
+        EXPECT_EQ(Guardado(titulo.Recno).ValorReal, 100);
+    }
+}
+
 TEST_F(BoletoPago, EachPartOfAPaymentHasItsOwnFeeInterestAndRow) {
     const TTitulo titulo = Emite();
     TPagamento primeira = Parte(40, {2024, 3, 11}), segunda = Parte(60, {2024, 3, 11});

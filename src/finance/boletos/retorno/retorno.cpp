@@ -379,10 +379,11 @@ private:
         }
         if (!pagamento) {
             if (!titulo || !titulo->Pago() || titulo->DataPagamento > ocorrencia.Data) return false;
-            // What the title has may be another payment than the one that was taken back.
-            const bool talvezEste = lido && achado && boletos_.EstornoSemPar(ocorrencia);
-            if (!talvezEste && PagoPeloBoleto(ocorrencia, *titulo)) return false;
+            // What the title has is another payment than the one that was taken back.
+            if (!achado && PagoPeloBoleto(ocorrencia, *titulo)) return false;
         }
+        // Another of that day and amount looks like the same one read again.
+        const bool talvezRepetido = lido && achado && !boletos_.EstornoSemPar(ocorrencia);
 
         ++devolvidos_;
         relatorio_ << " PAGAMENTO DEVOLVIDO PELO BANCO, boleto número:" + ocorrencia.Numero;
@@ -401,6 +402,9 @@ private:
             relatorio_ << " A baixa foi desfeita, e o título voltou a ficar em aberto";
         } else if (titulo && EmAberto(*titulo)) {
             relatorio_ << " O título já está em aberto";
+        } else if (titulo && titulo->Tipo == Recebido && (talvezRepetido || !VeioDoBoleto(ocorrencia, *titulo))) {
+            relatorio_ << " O título continua baixado, pois parece ter outro pagamento. Confira: ele " +
+                              ParadeiroDe(identidade).Texto();
         } else {
             relatorio_ << " ATENÇÃO: o título CONTINUA BAIXADO e precisa ser reaberto à mão. Ele " +
                               ParadeiroDe(identidade).Texto();
@@ -421,12 +425,29 @@ private:
         });
     }
 
+    /// Whether the title's payment is of its slip, as far as is known. One that the bank took back may have been undone
+    /// by hand by now, and the client may have paid at the counter.
+    bool VeioDoBoleto(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo) {
+        if (!boletos_.DaConta(titulo.ClienteConta)) return false;
+        const TData dia = titulo.DataPagamento;
+        bool lembrado = false;
+        for (const TFato qual : {TFato::Pagamento, TFato::Devolvido}) {
+            for (const TFatoDeTitulo* fato : boletos_.Fatos(ocorrencia, qual)) {
+                if (fato->Titulo != titulo.Identidade) continue;
+                const bool noCredito = pedido_.DataDeCredito && fato->Data < dia && dia <= ocorrencia.Data;
+                if (fato->Data == dia || noCredito) return true;
+                lembrado = true;
+            }
+        }
+        return !lembrado;
+    }
+
     /// Takes the payment back if the title still is as its slip's payments left it, and nothing was made of it since.
     /// It stays settled by the others, if there are any.
     bool Desfaz(const TOcorrenciaDeRetorno& ocorrencia, const TFatoDeTitulo& pagamento, TTitulo& titulo) {
         if (titulo.Tipo != Recebido || !titulo.Conciliado || !Iguais(titulo.TipoLancamento, Lancamento::Normal) ||
             titulo.DiferencaTratada || !titulo.DocumentoAuxiliar.isEmpty() ||
-            titulo.Vinculo.Como == TParentesco::Banco) {
+            titulo.Vinculo.Como == TParentesco::Banco || !VeioDoBoleto(ocorrencia, titulo)) {
             return false;
         }
         const TSql daFamilia{"id_origem=? and vinculo<>'B'", titulo.Identidade};
