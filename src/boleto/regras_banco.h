@@ -54,7 +54,8 @@ struct TInstrucaoDeProtesto {
 struct TRegrasDoLayout {
     // The remittance. A term that it would drop or change is refused in the account.
 
-    int CasasDaMulta = 4;  ///< decimals of the percentage
+    int LarguraDoEndereco = 40;  ///< for the payer's street and number
+    int CasasDaMulta = 4;        ///< decimals of the percentage
     TInstrucaoDeMulta MultaPorInstrucao = {};
     int MenorPrazoDeProtesto = 1;
     bool ProtestoSoPorInstrucao = false;  ///< there is no place for the days

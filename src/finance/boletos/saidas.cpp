@@ -60,6 +60,18 @@ void AbreviaDocumentos(boleto::TMotorBoleto& motor) {
     }
 }
 
+/// A record keeps the start of an address, and a long street would push the number of the house out of it.
+void EncurtaRuas(boleto::TMotorBoleto& motor, int largura) {
+    constexpr qsizetype Separador = 2;
+    for (boleto::TTitulo& titulo : motor.ListadeBoletos) {
+        const boleto::TSacado& sacado = *std::as_const(titulo).Sacado;
+        const qsizetype cabe = largura - Separador - ParaQt(sacado.Numero).size();
+        const QString rua = ParaQt(sacado.Logradouro);
+        if (sacado.Numero.empty() || rua.size() <= cabe) continue;
+        titulo.Sacado->Logradouro = rua.left(std::max<qsizetype>(cabe, 0)).trimmed().toStdString();
+    }
+}
+
 /// The work table has no column for the company, so each slip's number leads back to its title.
 std::map<QString, std::vector<TBoleto>> PorEmpresa(const TContaBancaria& conta, const std::vector<TBoleto>& boletos) {
     QHash<QString, QString> empresas;
@@ -161,6 +173,7 @@ TRemessaGravada GravaRemessa(const std::vector<TBoleto>& boletos, const QString&
     }
     TiraAcentosDe(emissor.Motor);
     AbreviaDocumentos(emissor.Motor);
+    EncurtaRuas(emissor.Motor, conta.Regras().Do(emissor.Motor.LayoutRemessa).LarguraDoEndereco);
 
     const qint64 lote = conta.ProximoLote();
     GravaSql({"update conta set numerolote=? where recno=?", lote, conta.Recno()});

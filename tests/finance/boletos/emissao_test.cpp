@@ -375,6 +375,12 @@ TEST_F(Emissao, TheFilesOfEarlierYearsLeaveTheirNamesToTodays) {
     EXPECT_NE(GravaRemessa(Emite()).Arquivo, nome);
 }
 
+TEST_F(Emissao, ALongStreetLeavesTheNumberOfTheHouseInTheRemittance) {
+    LancaBoleto();
+    Sql("update cliente set endereco='Rua Comendador Antônio Gonçalves de Albuquerque',numero='1234'");
+    EXPECT_EQ(LeLinhas(GravaRemessa(Emite()).Arquivo).at(1).mid(274, 40), "RUA COMENDADOR ANTONIO GONCALVES D 1234 ");
+}
+
 TEST_F(Emissao, LongDocumentsStayApartInTheRemittance) {
     for (const char* documento : {"AT-00000123/26-F02", "CO-02/04-00000007", "DC-00000105/a0", "NF 000123"})
         LancaBoleto({.Documento = documento});

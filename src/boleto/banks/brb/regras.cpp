@@ -17,7 +17,7 @@ void AjustaConta(TContaNoMotor& conta) {
 constinit const TRegrasDoBanco RegrasBrb{
     .AgenciaSemDigito = true,
     .AjustaConta = AjustaConta,
-    .Cnab400 = {.SoDoisEncargos = true, .NumeroProvaConta = true},
+    .Cnab400 = {.LarguraDoEndereco = 35, .SoDoisEncargos = true, .NumeroProvaConta = true},
 };
 
 }  // namespace torvic::boleto

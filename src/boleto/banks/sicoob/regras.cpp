@@ -6,6 +6,7 @@ constinit const TRegrasDoBanco RegrasSicoob{
     .Exige = {"codigocedente", "modalidadecobrancacedente"},
     .DigitoNoCodigoCedente = true,
     .JurosAoMes = true,
+    .Cnab400 = {.LarguraDoEndereco = 37},
     .InformaConvenio = false,
     .InformaCodigo = false,
 };
