@@ -211,6 +211,13 @@ TEST_F(Lista, EachInputFindsItsTitleOnce) {
                     ElementsAre(alvo.Recno))
             << condicao;
     }
+    // They are worth what was expected of them, as in the list's total.
+    for (const TTipoTitulo tipo : {Perdido, NaoPagar}) {
+        const TTitulo titulo = Lanca({.Tipo = tipo, .ValorPrevisto = 80});
+        const TSql condicao = CompoeFiltro({.MenorValor = "80", .MaiorValor = "80"}, {tipo}).Condicao;
+        EXPECT_THAT(TcDb->Rede.Consulta({"select recno from recpag where ?", condicao}).Inteiros(),
+                    ElementsAre(titulo.Recno));
+    }
     EXPECT_EQ(CompoeFiltro({.Empresas = {"MATRIZ"}, .Cliente = "AC", .MenorValor = "5"}, {Receber}).Descricao,
               "(Emp=MAT) (Cliente=AC) (Previsto R$ >=5)");
     EXPECT_EQ(CompoeFiltro({.Cliente = "ACME", .PorRazao = true}, {Receber}).RazaoSocial, "ACME COMERCIO LTDA");

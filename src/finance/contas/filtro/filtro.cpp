@@ -80,9 +80,8 @@ void PorLancamento(TComposicao& c) {
 }
 
 void PorValor(TComposicao& c) {
-    const TTipoTitulo tipo = c.Alvo.Tipo;
-    const bool previsto =
-        tipo == TTipoTitulo::Pagar || tipo == TTipoTitulo::Receber || tipo == TTipoTitulo::ComissaoPagar;
+    // Of a title that was lost, or is not to be paid, nothing was paid.
+    const bool previsto = !EhQuitado(c.Alvo.Tipo);
     QStringList itens;
     for (const auto& [texto, sinal] : {std::pair{c.Filtro.MenorValor, ">="}, std::pair{c.Filtro.MaiorValor, "<="}}) {
         const TMoeda limite = TValor(texto).Moeda();
