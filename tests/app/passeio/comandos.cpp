@@ -78,7 +78,7 @@ QString UmaConta(TOperadora& ana) {
 
 /// "VISA" keeps a fee, which the program offers to take off the value of the titles that it pays.
 QString UmaForma(TOperadora& ana) {
-    return ana.UmaEm(6) ? "VISA" : "BOLETO";
+    return ana.Memoria.NomeAtual(ana.UmaEm(6) ? "VISA" : "BOLETO");
 }
 
 /// What she then answered shows in the book: the value is `cheio`, or that less the fee.
@@ -93,14 +93,14 @@ void AceitaATaxa(TOperadora& ana, const TTitulo& titulo, TMoeda cheio, TEfeito& 
 bool Lanca(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
     const TTitulo titulo{.Cliente = UmaParte(ana, livro), .ValorPrevisto = ana.Quantia()};
     ana.MudaPara(ana.Lado);
-    const bool feito =
-        ana.Aperta(TComando::Incluir) && Salva(ana, {{"cliente", titulo.Cliente},
-                                                     {"documento", QString("NF%1").arg(ana.Diario.size())},
-                                                     {"datavencimento", Texto(HojeDoTeste + ana.Sorteia(60) - 30)},
-                                                     {"valorprevisto", Texto(titulo.ValorPrevisto)},
-                                                     {"custosecundario", ana.UmaEm(6) ? "RATEADO" : ""},
-                                                     {"formapagamento", UmaForma(ana)},
-                                                     {"clienteconta", UmaConta(ana)}});
+    const bool feito = ana.Aperta(TComando::Incluir) &&
+                       Salva(ana, {{"cliente", titulo.Cliente},
+                                   {"documento", QString("NF%1").arg(ana.Diario.size())},
+                                   {"datavencimento", Texto(HojeDoTeste + ana.Sorteia(60) - 30)},
+                                   {"valorprevisto", Texto(titulo.ValorPrevisto)},
+                                   {"custosecundario", ana.UmaEm(6) ? ana.Memoria.NomeAtual("RATEADO") : ""},
+                                   {"formapagamento", UmaForma(ana)},
+                                   {"clienteconta", UmaConta(ana)}});
     if (!feito || ana.Recusado) return false;
     // She sees it as it was stored.
     AceitaATaxa(ana, ana.Form().TituloAtual(), titulo.ValorPrevisto, efeito);
@@ -228,8 +228,8 @@ bool MudaPagamento(TOperadora& ana, const TLivro&, TEfeito&) {
 }
 
 bool MudaCentro(TOperadora& ana, const TLivro&, TEfeito&) {
-    return ana.UmaEm(2) ? Corrige(ana, "custosecundario", ana.UmaEm(2) ? "RATEADO" : "JUROS")
-                        : Corrige(ana, "custoprincipal", ana.UmaEm(2) ? "RECEITAS" : "OBRAS");
+    return ana.UmaEm(2) ? Corrige(ana, "custosecundario", ana.Memoria.NomeAtual(ana.UmaEm(2) ? "RATEADO" : "JUROS"))
+                        : Corrige(ana, "custoprincipal", ana.Memoria.NomeAtual(ana.UmaEm(2) ? "RECEITAS" : "OBRAS"));
 }
 
 bool MudaEmpresa(TOperadora& ana, const TLivro&, TEfeito&) {
@@ -410,11 +410,12 @@ bool Recibo(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
         auto& recibo = dynamic_cast<TReciboNovo&>(janela);
         TMoeda acrescimos;
         bool comTaxa = false;
-        for (const TTitulo& titulo : marcados) {
+        for (const TTitulo& marcado : marcados) {
+            const TTitulo titulo = livro.ComAParteAtual(marcado);
             if (titulo.Pago() || titulo.Tipo == Recebido || ana.Lado == Pagar) continue;
             const auto [multa, juros] =
                 AcrescimosDoAtraso(titulo.ValorPrevisto, titulo.DataVencimento, HojeDoTeste, TEncargos::DaFirma());
-            efeito.Paga(livro.ComAParteAtual(titulo), titulo.ValorPrevisto + multa + juros);
+            efeito.Paga(titulo, titulo.ValorPrevisto + multa + juros);
             acrescimos += multa + juros;
             comTaxa |= titulo.ValorComTaxa > 0;
         }
@@ -550,7 +551,7 @@ bool Custodia(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
     }
     Preenche(ControleDe(*painel, "TaxaCustodia"), "3");
     ControleDe<TCombo>(*painel, "ContaCustodia")->DefineTexto(UmaConta(ana));
-    ControleDe<TCombo>(*painel, "FormaCustodia")->DefineTexto("BOLETO");
+    ControleDe<TCombo>(*painel, "FormaCustodia")->DefineTexto(ana.Memoria.NomeAtual("BOLETO"));
     Clica(*painel, "Simular Custódia");
     if (!ana.Recusado) Clica(*painel, "Siga Distribuir (Alt +D)");
     return true;
@@ -576,7 +577,7 @@ bool Parcela(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
     acordo.Negociado = std::max(acordo.Corrigido(), acordo.Principal());
     acordo.ComEntrada = ana.UmaEm(2);
     acordo.FormaDaEntrada = "DINHEIRO";
-    acordo.Classificacao = {"BOLETO", UmaConta(ana)};
+    acordo.Classificacao = {ana.Memoria.NomeAtual("BOLETO"), UmaConta(ana)};
     const TMoeda entrada = acordo.ComEntrada ? acordo.Negociado.Percentual(20, 2) : 0;
     acordo.Plano = GeraPlano({acordo.Negociado, entrada, HojeDoTeste, 1 + ana.Sorteia(3), HojeDoTeste + 10});
     for (const TTituloNegociavel& antigo : acordo.Titulos) efeito.Tira(antigo.Titulo);
@@ -595,14 +596,35 @@ bool RenomeiaCliente(TOperadora& ana, const TLivro& livro, TEfeito&) {
     return true;
 }
 
+/// Of that table, as its editor does it.
+QString RenomeiaNaTabela(TOperadora& ana, const char* tabela, const QString& campo, const QString& antigo,
+                         const QString& tomado) {
+    TTabela dados(CatalogoTabelas().Ficha(tabela));
+    dados.AoRecusar = [](const TRecusa& recusa, const TFormaRecusa&) { Adverte(recusa.what()); };
+    dados.Abre({});
+    return Renomeia(ana, dados.Dados, campo, antigo, tomado);
+}
+
 bool RenomeiaConta(TOperadora& ana, const TLivro& livro, TEfeito&) {
     // An account that no title names may take the name of another.
     if (livro.Titulos.empty()) return false;
-    TTabela contas(CatalogoTabelas().Ficha("conta"));
-    contas.AoRecusar = [](const TRecusa& recusa, const TFormaRecusa&) { Adverte(recusa.what()); };
-    contas.Abre({});
     QString& nome = ana.Memoria.Contas[ana.Sorteia(std::ssize(ana.Memoria.Contas))].Nome;
-    nome = Renomeia(ana, contas.Dados, "clienteconta", nome, "CAIXA");
+    nome = RenomeiaNaTabela(ana, "conta", "clienteconta", nome, "CAIXA");
+    return true;
+}
+
+/// Not those under which the returns post what they find.
+bool RenomeiaClassificacao(TOperadora& ana, const TLivro&, TEfeito&) {
+    const struct {
+        const char* Tabela;
+        const char* Nome;
+        const char* Tomado;
+    } nomes[] = {{"formapag", "VISA", "DINHEIRO"},
+                 {"formapag", "BOLETO", "DINHEIRO"},
+                 {"ccustos", "RATEADO", "JUROS"},
+                 {"ccustop", "OBRAS", "RECEITAS"}};
+    const auto& [tabela, nome, tomado] = nomes[ana.Sorteia(std::ssize(nomes))];
+    ana.Memoria.Nomes[nome] = RenomeiaNaTabela(ana, tabela, "descricao", ana.Memoria.NomeAtual(nome), tomado);
     return true;
 }
 
@@ -667,6 +689,7 @@ constexpr TComandoDoPasseio Comandos[] = {
     {"bring back", 3, MudaDeTabela<TSentido::Trazer>, DosDoisLados, "archive"},
     {"rename a client", 1, RenomeiaCliente, SoAReceber},
     {"rename the account", 1, RenomeiaConta, SoAReceber},
+    {"rename a form, a centre or a chart entry", 2, RenomeiaClassificacao},
 };
 
 }  // namespace

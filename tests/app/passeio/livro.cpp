@@ -161,7 +161,9 @@ TLivro TLivro::Le() {
 
 TTitulo TLivro::ComAParteAtual(TTitulo visto) const {
     const auto atual = Titulos.find(visto.Id);
-    if (atual != Titulos.end()) visto.Cliente = atual->second.Cliente;
+    if (atual == Titulos.end()) return visto;
+    visto.Cliente = atual->second.Cliente;
+    visto.DataVencimento = atual->second.DataVencimento;
     return visto;
 }
 

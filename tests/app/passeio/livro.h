@@ -55,7 +55,7 @@ struct TLivro {
 
     static TLivro Le();
 
-    /// The title with the party that it has now, for a command that she gives to whomever the title belongs to.
+    /// The title with the party and the due date that it has now, for a command that reads these anew.
     TTitulo ComAParteAtual(TTitulo visto) const;
 };
 

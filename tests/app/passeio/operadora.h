@@ -33,10 +33,13 @@ struct TMemoria {
     std::vector<TRetornoDoBanco> Retornos;
     /// The titles that were paid when a split took them in or made them, by id.
     std::map<qint64, TTitulo> PagosNaDivisao;
+    /// What the payment forms, centres and chart entries are called by now, for those that were renamed.
+    QMap<QString, QString> Nomes;
     /// The ids of each commission and of the title that it was given for.
     std::map<qint64, qint64> Comissoes;
 
     const TContaDeBoleto* ContaDe(const QString& nome) const;
+    QString NomeAtual(const QString& nome) const { return Nomes.value(nome, nome); }
     /// The id of a deleted title may be given again.
     void EsqueceExcluidos(const TLivro& livro);
 };

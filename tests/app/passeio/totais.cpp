@@ -79,12 +79,25 @@ public:
         Compara("the income statement", CalculaDre(sempre, {1999, 1, 1}).Linhas.back().Total(), esperado);
     }
 
+    /// Each time under another filter, which may hide a title and show what stands for it.
     void ListasTotalizam() {
+        const std::pair<TFiltroContas, std::function<bool(const TTitulo&)>> filtros[] = {
+            {{}, [](const TTitulo&) { return true; }},
+            {{.Especiais = {Especial::Normal, Especial::Distribuido}}, std::not_fn(&TTitulo::EhDistribuidor)},
+            {{.Empresas = {"FILIAL"}}, [](const TTitulo& t) { return t.Empresa == "FILIAL"; }},
+            {{.Cliente = "ACME"}, [](const TTitulo& t) { return t.Cliente.startsWith("ACME"); }},
+            {{.Conta = "CAIXA"}, [](const TTitulo& t) { return t.ClienteConta.startsWith("CAIXA"); }},
+            {{.FimPrevisto = Texto(HojeDoTeste)}, [](const TTitulo& t) { return t.DataVencimento <= HojeDoTeste; }},
+            {{.MenorValor = "100"},
+             [](const TTitulo& t) { return (EhQuitado(t.Tipo) ? t.ValorReal : t.ValorPrevisto) >= 100; }},
+        };
+        const auto& [filtro, passa] = filtros[livro_.Log.size() % std::size(filtros)];
         for (const bool historico : {false, true}) {
-            for (const TTipoTitulo tipo : {Receber, Recebido, Pagar, Pago, Perdido}) {
+            for (const TTipoTitulo tipo :
+                 {Receber, Recebido, Pagar, Pago, ComissaoPagar, ComissaoPaga, Perdido, NaoPagar}) {
                 if (historico && !EhQuitado(tipo)) continue;
                 const auto listado = [&](const TTitulo& t) {
-                    return t.Tipo == tipo && livro_.Arquivados.contains(t.Id) == historico;
+                    return t.Tipo == tipo && passa(t) && livro_.Arquivados.contains(t.Id) == historico;
                 };
                 std::set<QString> divididos;
                 for (const auto& [id, titulo] : livro_.Titulos) {
@@ -99,10 +112,11 @@ public:
                 }
                 TDataset dados;
                 TListaTitulos lista(dados);
-                lista.Filtra({}, {.Tipo = tipo, .Historico = historico});
+                lista.Filtra(filtro, {.Tipo = tipo, .Historico = historico});
                 const QString faixa = lista.TituloFormulario();
                 if (!faixa.contains("( " + EmMoeda(soma) + " )") && !(soma == 0 && faixa.contains("Nenhum Evento")))
-                    Divergencias << "the banner says " + faixa + ", and not " + EmMoeda(soma);
+                    Divergencias << "the banner of" + lista.Composto().Descricao + " says " + faixa + ", and not " +
+                                        EmMoeda(soma);
                 Compara("the printed listing of " + CodigoDoTipo(tipo), SomaImpressa(dados, tipo), soma);
             }
         }
