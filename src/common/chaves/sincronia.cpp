@@ -30,6 +30,15 @@ bool PodeTudo(int idVendedor) {
                 .Vazio();
 }
 
+/// Whether the stored rights, in either form, let somebody give rights.
+bool AlguemAdministra() {
+    return !LeSql(
+                "select 1 from vendedor v left join vensenblob d on d.id_vendedor=v.id_vendedor and "
+                "d.nome='utilitariodireitos' and d.status='T' where d.recno is not null or v.direitos like "
+                "'%{utilitariodireitos}%' limit 1")
+                .Vazio();
+}
+
 // On a new database the switches are declared before the settings table.
 QString TextoAntigo(TConexao& conexao, const QString& tabela, const QString& coluna) {
     if (!ColunaExiste(conexao, tabela, coluna)) return {};
@@ -90,8 +99,13 @@ void AtivaPrimeiroAcesso(const QString& apelido, bool concedidos) {
 }
 
 void TransfereDireitoAntigo(int idVendedor) {
-    const QString antigos = LeSql({"select direitos from vendedor where id_vendedor=?", idVendedor}).Valor().Texto();
-    Direitos(idVendedor).Semeia(LeDefinicoes(antigos, TMarcador::Gravado), false);
+    const TResultado pessoa = LeSql({"select direitos,tipousuario from vendedor where id_vendedor=?", idVendedor});
+    const QString antigos = pessoa.Valor().Texto();
+    // An older hand's database may hold nobody's rights. The first supervisor to come then has to give them, as on a
+    // new installation.
+    const bool primeiro = antigos.trimmed().isEmpty() && !pessoa.Vazio() &&
+                          Iguais(pessoa.Primeira()["tipousuario"].Texto(), "SUPERVISOR") && !AlguemAdministra();
+    Direitos(idVendedor).Semeia(primeiro ? TodosOsDireitos(true) : LeDefinicoes(antigos, TMarcador::Gravado), false);
 }
 
 }  // namespace torvic

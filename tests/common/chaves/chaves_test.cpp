@@ -130,6 +130,26 @@ TEST_F(Chaves, TheChoicesOfAnEarlierVersionAreCarriedOver) {
     EXPECT_FALSE(TemDireito("fornecedorver"));
 }
 
+TEST_F(Chaves, WhereNobodyHasRightsTheFirstSupervisorGetsThemAll) {
+    TcDb->Rede.Executa("delete from vensenblob");
+    TcDb->Rede.Executa("delete from vendedor");
+    TcDb->Rede.Executa(
+        "insert into vendedor (id_vendedor,apelido,tipousuario,direitos) values (7,'RUI','VENDEDOR',null),"
+        "(8,'ANA','SUPERVISOR',null),(9,'BIA','SUPERVISOR','[a]<b>(c){utilitariodireitos} [T]')");
+    const auto administradores = [] {
+        for (const int id : {7, 8, 9}) {
+            TcDb->Rede.Executa({"delete from vensenblob where id_vendedor=?", id});
+            TransfereDireitoAntigo(id);
+            AtualizaDireitosUsuario(id);
+        }
+        return Le("select id_vendedor from vensenblob where nome='utilitariodireitos' and status='T'");
+    };
+    EXPECT_EQ(administradores(), "9");
+    TcDb->Rede.Executa("delete from vensenblob");
+    TcDb->Rede.Executa("update vendedor set direitos=''");
+    EXPECT_EQ(administradores(), "8");
+}
+
 QString Desenho(const QTreeWidgetItem* no) {
     if (const auto* folha = dynamic_cast<const TFolhaConfig*>(no))
         return no->text(0) + (folha->Ligada() ? "+" : "-") + (folha->Encontrada() ? "*" : "");
