@@ -8,6 +8,7 @@
 #include <netinet/tcp.h>
 #include <poll.h>
 
+#include <QDeadlineTimer>
 #include <QFile>
 #include <QScopedValueRollback>
 #include <future>
@@ -15,6 +16,9 @@
 #include "platform/sql/gravavel.h"
 
 namespace torvic {
+
+using namespace std::chrono_literals;
+
 namespace {
 
 constexpr unsigned ConjuntoBinario = 63;
@@ -113,6 +117,42 @@ void Aguardando(const std::function<bool(int)>& veio, const std::function<void()
         desiste();
     }
 }
+
+/// Tells a server that hangs with its connections open from one that is busy, which still takes a new one. Work that
+/// must not stop half way leaves the user no way out of the wait for it.
+class TVigia {
+public:
+    explicit TVigia(TParametrosConexao parametros) : parametros_(std::move(parametros)) {
+        parametros_.Banco.clear();
+        parametros_.SegundosParaConectar = 5;
+    }
+
+    bool Pendurado() {
+        if (!calado_.hasExpired()) return false;
+        if (!sonda_.valid()) sonda_ = std::async(std::launch::async, [this] { return AceitaConexao(); });
+        if (sonda_.wait_for(0s) != std::future_status::ready) return false;
+        recusas_ = sonda_.get() ? 0 : recusas_ + 1;
+        if (recusas_ == 0) calado_.setRemainingTime(Paciencia);
+        return recusas_ > 1;
+    }
+
+private:
+    static constexpr auto Paciencia = 20s;
+
+    bool AceitaConexao() const {
+        try {
+            TConexao(parametros_).Conecta();
+            return true;
+        } catch (const TErroSql& erro) {
+            return erro.Falha() != TFalhaSql::Conexao;
+        }
+    }
+
+    TParametrosConexao parametros_;
+    QDeadlineTimer calado_{Paciencia};
+    int recusas_ = 0;
+    std::future<bool> sonda_;
+};
 
 }  // namespace
 
@@ -264,8 +304,14 @@ void TConexao::Envia(const TSql& sql, TPedido pedido, const std::function<void()
 bool TConexao::Aguarda(const TSql& sql) {
     pollfd resposta{.fd = static_cast<int>(mysql_get_socket(mysql_)), .events = POLLIN};
     bool cancelado = false;
-    Aguardando([&](int ms) { return !pendente_ || poll(&resposta, 1, ms) > 0; },
-               [&] { cancelado = pendente_ && Desiste(sql); });
+    TVigia vigia(emUso_);
+    Aguardando(
+        [&](int ms) {
+            if (!pendente_ || poll(&resposta, 1, ms) > 0) return true;
+            if (vigia.Pendurado()) shutdown(resposta.fd, SHUT_RDWR);
+            return false;
+        },
+        [&] { cancelado = pendente_ && Desiste(sql); });
     return cancelado;
 }
 

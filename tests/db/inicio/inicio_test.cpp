@@ -21,6 +21,7 @@
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/pasta.h"
 #include "platform/widgets/form.h"
+#include "platform/widgets/progresso/trabalho_longo.h"
 #include "support/robo.h"
 
 namespace torvic {
@@ -96,8 +97,9 @@ TEST_F(Inicio, AnEmptyFolderComesUpAloneAndTheLastInstanceStopsTheServer) {
 
 TEST_F(Inicio, AServerThatHangsWithItsConnectionsOpenCanBeGivenUp) {
     RotinaMySql();
-    TConexao outra(TcDb->Rede.Parametros);
+    TConexao outra(TcDb->Rede.Parametros), terceira(TcDb->Rede.Parametros);
     outra.Conecta();
+    terceira.Conecta();
     const int processo = Linhas("mysql/mysql.pid").value(0).toInt();
     ASSERT_GT(processo, 0);
     kill(processo, SIGSTOP);
@@ -120,6 +122,13 @@ TEST_F(Inicio, AServerThatHangsWithItsConnectionsOpenCanBeGivenUp) {
     EXPECT_THROW(std::ignore = LeSql("select 1"), TAborto);
     EXPECT_LT(espera.elapsed(), 9000);
     EXPECT_EQ(janela, "Aguardando a resposta do servidor de dados");
+
+    {
+        const TTrabalhoLongo inteiro("Trabalho que não se cancela", TTrabalhoLongo::Inteiro);
+        espera.restart();
+        EXPECT_THROW(std::ignore = terceira.Consulta("select 1"), TErroSql);
+        EXPECT_LT(espera.elapsed(), 60'000);
+    }
 
     std::optional<TPulso> pulso(std::in_place, outra);
     QThread::msleep(2200);
