@@ -6,7 +6,9 @@
 #include <QTextCharFormat>
 
 #include "common/dialogs/apoio.h"
+#include "core/estado/variaveis.h"
 #include "db/relogio.h"
+#include "platform/hoje.h"
 #include "platform/texto.h"
 #include "platform/widgets/controles/edit.h"
 #include "platform/widgets/form.h"
@@ -126,6 +128,7 @@ void AbreCalendario(TCampo& campo, QWidget* junto) {
 
 void InstalaCalendario() {
     TEditData::Calendario = [](TEditData& edit) { AbreCalendario(&edit); };
+    DiaDeHoje = [] { return Variaveis.DataHoje; };
 }
 
 }  // namespace torvic

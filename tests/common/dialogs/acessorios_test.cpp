@@ -73,6 +73,10 @@ TEST(Calendario, KeepsTheChosenMonthAcrossYearsAndLowersTheDay) {
     });
     Tecla(form, Qt::Key_F3);
     EXPECT_EQ(data->Texto(), "28/02/2025");
+    // A date without a year goes by the server's clock, too.
+    Preenche(data, "0512\n");
+    EXPECT_EQ(data->Texto(), "05/12/2023");
+    data->DefineData({2025, 2, 28});
 
     robo.Janela("Calendário", [](QWidget& janela) { Digita(janela, "\n"); });
     robo.Janela("Calendário", [](QWidget& janela) { Tecla(janela, Qt::Key_Escape); });

@@ -5,6 +5,7 @@
 #include <QKeyEvent>
 #include <QRegularExpression>
 
+#include "platform/hoje.h"
 #include "platform/maiusculas.h"
 #include "platform/quantia.h"
 #include "platform/widgets/controles/filtro.h"
@@ -103,7 +104,7 @@ QString ComAno(const QString& texto) {
     static const QRegularExpression semAno(R"(^\s*(\d\d?)/(\d\d?)/?\s*$)");
     const auto partes = semAno.match(texto);
     if (!partes.hasMatch()) return texto;
-    const TData hoje = TDataHora::DoRelogio().Data;
+    const TData hoje = DiaDeHoje();
     TData perto;
     for (const int ano : {hoje.Ano(), hoje.Ano() + 1, hoje.Ano() - 1}) {
         const TData dia(ano, partes.captured(2).toInt(), partes.captured(1).toInt());
