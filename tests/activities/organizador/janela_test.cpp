@@ -483,7 +483,7 @@ TEST_F(OrganizadorDeAtividades, AnAttachmentsRowFollowsItsTransfer) {
 
 TEST_F(OrganizadorDeAtividades, PrintsTheListAndTheOpenActivity) {
     TNovaAtividade nova = ParaBruno();
-    nova.Total = 1234.5_rs;
+    nova.Total = 1300;
     CriaAtividade(nova);
     nova.Cliente = "PADARIA SECRETA";
     nova.Privado = true;
@@ -514,6 +514,7 @@ TEST_F(OrganizadorDeAtividades, PrintsTheListAndTheOpenActivity) {
     robo_.Ok("você precisa entrar no Atendimento");
     imprime(3);
     Abre({.Numero = numero_});
+    Sql("update atendcli set total=1234.5");  // by a colleague
     const QString nota = imprime(3);
     EXPECT_TRUE(nota.count("R$ 1.234,50") == 2 && nota.contains("Rua A, 12 Centro") && nota.contains("Zé"))
         << nota.toStdString();

@@ -95,6 +95,9 @@ void TImpressaoDeAtividades::SigaImprimirClick() {
             return PreparaRelatorio(LayoutDe(listagem, lista_), {.ControleRetornoRelatorio = ficha_.Arvore});
     }
     Exige(ficha_.Aberta(), " você precisa entrar no Atendimento que quer imprimir !!!", ficha_.Arvore);
+    // The client signs what is stored, and a colleague may have changed its value.
+    ficha_.GravaPendente();
+    ficha_.ExigeEmDia();
     escolha == ItemDaNota ? NotaDeServico() : OrdemExterna();
 }
 
