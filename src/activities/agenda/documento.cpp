@@ -3,14 +3,15 @@
 #include "common/numeracao/codigos.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
-#include "db/acesso/comandos.h"
+#include "db/acesso/pesquisa.h"
 
 namespace torvic {
 
 void AbreDocumentoDaVisita(const QString& documento) {
     if (documento.isEmpty()) return;
+    // The activity of a visit that was made is concluded, and soon archived.
     if (documento.contains("AT"))
-        return Navegacao.AbreOrganizador({.Numero = documento, .Situacao = TSituacaoAndamento::NaoConcluido});
+        return Navegacao.AbreOrganizador({.Numero = documento, .Concluidas = Existe("concluid", "numero", documento)});
 
     ExigeNumeroCaixa();
     const bool orcamento = documento.contains("OR");

@@ -118,9 +118,15 @@ TEST_F(AgendaDeVisitas, AVisitIsBookedFromTheKeyboardAndKeptUntilItIsWritten) {
 
     DuploClique(Grade(), 2, "CliQui");
     QString aberta;
-    Navegacao.AbreOrganizador = [&](const TAberturaOrganizador& abertura) { aberta = abertura.Numero; };
+    Navegacao.AbreOrganizador = [&](const TAberturaOrganizador& abertura) {
+        aberta = abertura.Numero + (abertura.Concluidas ? " archived" : "");
+    };
     Clica(Janela(), "Documento Associado");
     EXPECT_EQ(aberta, numero_.toUpper());
+    Sql({"insert into concluid (numero) values (?)", numero_});
+    Clica(Janela(), "Documento Associado");
+    EXPECT_EQ(aberta, numero_.toUpper() + " archived");
+    Sql("delete from concluid");
     Preenche(Campo("Data / Hora Ínicio"), "150520261500");
     robo_.Sim("Novo Agendamento");
     Clica(Janela(), "Incluir Novo");
