@@ -183,6 +183,7 @@ void TCprContas::CbTipoContaChange() {
         PnFiltro->LimpaCampos();
     }
     EditarContasRecPag(nova, consulta_ && nova.TemHistorico() && nova.Oferece(TComando::Historico));
+    if (CbTipoConta->Digitando()) Foco(CbTipoConta);
 }
 
 void TCprContas::EditarContasRecPag(const TVisao& visao, bool consulta) {

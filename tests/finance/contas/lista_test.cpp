@@ -271,6 +271,11 @@ TEST_F(Lista, EveryViewOpensWithItsOwnTitles) {
         Foco(ControleDe(form, "CbTipoConta"));
         Tecla(form, Qt::Key_Down);
     }
+    // Its name may be typed: no letter of it goes into a title.
+    Foco(ControleDe(form, "CbTipoConta"));
+    Digita(form, "Recebido");
+    EXPECT_EQ(form.TipoAtual(), Recebido);
+    EXPECT_FALSE(form.RecPag().EmEdicao());
 }
 
 TEST_F(Lista, TheHistoryIsOnlyLookedAt) {

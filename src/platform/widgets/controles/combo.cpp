@@ -4,11 +4,13 @@
 #include <QCompleter>
 #include <QKeyEvent>
 #include <QLineEdit>
+#include <QScopedValueRollback>
 #include <QStylePainter>
 
 #include "platform/maiusculas.h"
 #include "platform/widgets/aparencia/estilo.h"
 #include "platform/widgets/controles/filtro.h"
+#include "platform/widgets/eventos.h"
 #include "platform/widgets/leiaute.h"
 
 namespace torvic {
@@ -115,6 +117,8 @@ void TCombo::keyPressEvent(QKeyEvent* evento) {
         setCurrentIndex(0);
         return Alterou(true);
     }
+    const TTecla tecla{.Modificadores = evento->modifiers(), .Texto = evento->text()};
+    const QScopedValueRollback digitando(digitando_, tecla.Escreve());
     QComboBox::keyPressEvent(evento);
 }
 

@@ -29,6 +29,8 @@ public:
     /// Keeps what is shown, if it still can be.
     void DefineItens(const QStringList& itens, const QStringList& valores = {});
     QStringList Itens() const;
+    /// Whether the choice being told is that of a typed letter: the rest of its word follows, and wants the focus here.
+    bool Digitando() const { return digitando_; }
 
     void showPopup() override;
 
@@ -43,6 +45,7 @@ private:
     QString ValorDoItem(int indice) const;
 
     bool maiusculas_;
+    bool digitando_ = false;
     QString foraDaLista_;
 };
 
