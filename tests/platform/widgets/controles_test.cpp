@@ -5,6 +5,7 @@
 #include <QGuiApplication>
 #include <QInputMethodEvent>
 #include <QRandomGenerator>
+#include <QTabWidget>
 #include <QTest>
 #include <QTextEdit>
 #include <QTimer>
@@ -249,6 +250,18 @@ TEST(Controles, AnEditableListTakesWhatItsColumnHoldsOrAWholeItem) {
         EXPECT_EQ(form.Gravado("uf").Texto(), gravado);
     }
     EXPECT_EQ(form.Erros, QStringList());
+}
+
+TEST(Controles, CtrlTabTurnsThePageFromAListToo) {
+    TForm form("Filtro");
+    auto* lista = new TCombo({.Itens = {"A", "B"}});
+    auto* paginas = new QTabWidget;
+    paginas->addTab(lista, "1");
+    paginas->addTab(new TEdit, "2");
+    form.Monta({paginas});
+    QKeyEvent tecla(QEvent::KeyPress, Qt::Key_Tab, Qt::ControlModifier, "\t");  // its text as on X11
+    QCoreApplication::sendEvent(lista, &tecla);
+    EXPECT_EQ(paginas->currentIndex(), 1);
 }
 
 TEST(Controles, AMemoComposesAnAccentThatFollowsItsLetter) {

@@ -118,6 +118,8 @@ void TCombo::keyPressEvent(QKeyEvent* evento) {
         return Alterou(true);
     }
     const TTecla tecla{.Modificadores = evento->modifiers(), .Texto = evento->text()};
+    // Qt would search the list for the tab of Ctrl+Tab, which turns the page.
+    if (!isEditable() && evento->modifiers() & Qt::ControlModifier && !tecla.Escreve()) return evento->ignore();
     const QScopedValueRollback digitando(digitando_, tecla.Escreve());
     QComboBox::keyPressEvent(evento);
 }
