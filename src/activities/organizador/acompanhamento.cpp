@@ -32,7 +32,7 @@ TAcompanhamentoDaAtividade::TAcompanhamentoDaAtividade(TFichaDaAtividade& ficha,
       pnConclusao_(new TConclusaoDeAtividade(ficha, paginas)) {
     ficha_.Grade = grade_;
     // Light enough for the maroon cell, and dark enough for the yellow one.
-    doResponsavel_ = Tingido(Icone(IconeDoResponsavel), Cores::Apagado);
+    doResponsavel_ = Tingido(Icone(IconeDoResponsavel), Cores::Mesa);
     grade_->setObjectName("DbgAcompanhamento");
     grade_->SomenteLeitura = true;
     grade_->AoPintar = [this](auto&&... partes) { Pinta(partes...); };

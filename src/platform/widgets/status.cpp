@@ -40,6 +40,7 @@ TBarraStatus::TBarraStatus(QWidget* pai)
     DefineCor(this, Cores::Barra, Cores::TextoSuave);
     DefineFonte(estado_, true);
     DefineCor(estado_, {}, Cores::Solida);
+    estado_->hide();  // most windows have none to show
     addWidget(estado_);
     addWidget(texto_, 1);
     addPermanentWidget(maiusculas_);
@@ -48,6 +49,7 @@ TBarraStatus::TBarraStatus(QWidget* pai)
 }
 
 void TBarraStatus::DefineEstado(const QString& estado) {
+    if (!estado.isEmpty()) estado_->show();
     estado_->setText(estado);
 }
 

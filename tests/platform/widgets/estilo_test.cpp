@@ -36,6 +36,8 @@ TEST(Estilo, LettersCanBeReadOnEveryGround) {
          {Solida, SolidaEscura, Escolha, Vermelho, Vinho,  Verde, Azul,    Marinho, Petroleo,   Ocre,  Castanho,
           Ameixa, Uva,          Ardosia, Noite,    Realce, Foco,  Marcada, Agua,    VerdeClaro, Borda, Amarelo})
         confere(LetraSobre(fundo), fundo);
+    // A menu's grey entry says there what it lacks.
+    for (const QColor& fundo : {Branco, Janela, Grupo, Botao}) confere(Apagado, fundo);
     confere(Urgencia, VermelhoClaro);
     confere(SobreNoite, Noite);
 }

@@ -28,7 +28,7 @@ inline constexpr QColor Contorno{178, 184, 192};  ///< Around a field.
 inline constexpr QColor Mesa{138, 147, 158};      ///< What a sheet of paper lies on.
 inline constexpr QColor Texto{28, 34, 40};
 inline constexpr QColor TextoSuave{84, 96, 108};
-inline constexpr QColor Apagado{146, 154, 162};         ///< What cannot be used now.
+inline constexpr QColor Apagado{100, 109, 118};         ///< What cannot be used now.
 inline constexpr QColor Foco{255, 246, 196};            ///< The field being typed in.
 inline constexpr QColor SomenteLeitura{228, 231, 235};  ///< What cannot be changed.
 
