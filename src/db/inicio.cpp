@@ -49,7 +49,8 @@ void CarregaSenha(const TInstalacao& instalacao) {
     TcDb->ArqCaptura.Parametros = ParametrosLocais(instalacao, BancoDeCaptura);
     if (!estacao) return;
     if (const QString erro = ErroAoConectar(TcDb->Rede); !erro.isEmpty()) {
-        MostraErroDeRede("02K", Variaveis.IpServidor, erro);
+        MostraErroDeRede("02K", Variaveis.IpServidor, erro,
+                         "\n 5 - Se o endereço ou a porta mudou, abra o programa com: torvic --rede");
         FecharModulo();
     }
 }
@@ -110,7 +111,7 @@ void RotinaMySql(const TJanelasDoInicio& janelas) {
     AtivaBancoSql(instalacao, janelas);
 }
 
-void MostraErroDeRede(const QString& codigo, const QString& endereco, const QString& erro) {
+void MostraErroDeRede(const QString& codigo, const QString& endereco, const QString& erro, const QString& conselho) {
     const QString passos =
         "Não consigo Acessar o Servidor de Endereço IP = [%1]\n[com a menssagem %2],\n"
         " para resolver este problema execute os seguintes passos:\n\n"
@@ -118,7 +119,7 @@ void MostraErroDeRede(const QString& codigo, const QString& endereco, const QStr
         " 2 - Se estiver tente se logar outra vez na rede\n"
         " 3 - Confirme se o IP do Servidor está Correto [%1]\n\n"
         " 4 - Você deve Instalar e executar o Sistema Primeiro no Servidor.";
-    Mensagem({.Texto = passos.arg(endereco, erro),
+    Mensagem({.Texto = passos.arg(endereco, erro) + conselho,
               .Titulo = "Erro de Acesso a Rede (" + codigo + ")!!!",
               .Cor = Cores::Amarelo,
               .Largura = 600});

@@ -20,7 +20,9 @@ struct TJanelasDoInicio {
 /// (`TAborto`) or the program ends. `LiberaBanco` undoes it.
 void RotinaMySql(const TJanelasDoInicio& janelas = {});
 
-/// The message for a server that a workstation cannot reach. `codigo` tells the place of the failure to the support.
-void MostraErroDeRede(const QString& codigo, const QString& endereco, const QString& erro);
+/// The message for a server that a workstation cannot reach. `codigo` tells the place of the failure to the support,
+/// and `conselho` ends the steps to take.
+void MostraErroDeRede(const QString& codigo, const QString& endereco, const QString& erro,
+                      const QString& conselho = {});
 
 }  // namespace torvic
