@@ -219,7 +219,8 @@ void TCadastroVendedor::VaiGravar() {
 /// Nobody else would learn that the work of somebody who left stands still.
 void TCadastroVendedor::Mudou() {
     if (!std::exchange(demitindo_, false)) return;
-    const QString trabalho = TrabalhoAberto(Ficha["apelido"].Texto(), true);
+    const QString trabalho = JuntaPreenchidos(
+        {TrabalhoAberto(Ficha["apelido"].Texto(), true), VisitasMarcadas(Ficha["nome"].Texto())}, "\n\n");
     if (!trabalho.isEmpty()) Adverte("Demissão gravada. " + trabalho);
 }
 

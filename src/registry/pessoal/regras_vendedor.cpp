@@ -242,6 +242,18 @@ QString TrabalhoAberto(const QString& apelido, bool demitido) {
         .arg(partes);
 }
 
+QString VisitasMarcadas(const QString& nome) {
+    const TSql marcadas{"select count(*) from agenda where vendedor=? and datainicio>=curdate() and ?", nome,
+                        SemData("datafim")};
+    const qint64 visitas = LeSql(marcadas).Valor().Inteiro();
+    if (visitas == 0) return {};
+    return QString(
+               "Visitas marcadas para [%1]: %2.\nEm Visitas, deixe o Funcionário em branco para vê-las, e passe-as a "
+               "outra pessoa.")
+        .arg(nome)
+        .arg(visitas);
+}
+
 void AcrescentaCamposDeAcesso(TDataset& ficha) {
     for (const char* campo : {"senhaatual", "senhanova", "senharepetida", "visiveis", "responsabilidades"})
         ficha.Acrescenta(campo);

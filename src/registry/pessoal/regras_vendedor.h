@@ -9,6 +9,8 @@ TRegrasCadastro RegrasDeVendedor();
 
 /// How much waits for the person in the activities, and where to hand it on; empty when nothing does.
 QString TrabalhoAberto(const QString& apelido, bool demitido);
+/// The same for the visits from today on, which do not go along with an activity that is handed on.
+QString VisitasMarcadas(const QString& nome);
 
 /// Adds the fields that no column holds: `senhanova` and `senharepetida`; `senhaatual`, which is asked of those who
 /// change their own password without administering users; and `visiveis`, the companies that the user may see, one a

@@ -260,6 +260,13 @@ TEST_F(Vendedor, WhoeverHasWorkOpenIsNotDeletedAndLeavesNothingBehind) {
     PreencheCampos(form, {{"demissao", "15032024"}});
     robo.Ok("Demissão gravada. Atividades de [BETO] ainda não arquivadas: 1.");
     Clica(form, "Gravar");
+    Sql("update atendcli set responsavel='ANA'");
+    Sql("insert into agenda (vendedor,datainicio,datafim) values ('BETO REIS','2024-03-20',null),"
+        "('BETO REIS','2024-03-20',now()),('BETO REIS','2024-03-01',null)");
+    PreencheCampos(form, {{"demissao", "14032024"}});
+    robo.Ok("Demissão gravada. Visitas marcadas para [BETO REIS]: 1.");
+    Clica(form, "Gravar");
+    Sql("delete from agenda");
     Sql("delete from atendcli where numero<3");
     robo.Sim("exclusão");
     Clica(form, "Excluir");
