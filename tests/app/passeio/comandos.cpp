@@ -38,13 +38,13 @@ QString UmaParte(TOperadora& ana, const TLivro& livro) {
     return ana.UmDe(ana.Lado == Pagar ? Fornecedores : livro.Clientes.keys());
 }
 
-/// Types into the current title and saves it, unless a field refuses.
+/// Types into the current title and saves it, unless a field refuses. So does a reload of the list.
 bool Salva(TOperadora& ana, std::initializer_list<std::pair<const char*, QString>> campos) {
     for (const auto& [campo, texto] : campos) {
         ana.Anota(QString("%1=%2").arg(campo, texto));
         ana.Form().RecPag()[campo].Digita(texto);
     }
-    return ana.Recusado || ana.Aperta(TComando::Gravar);
+    return ana.Recusado || ana.Aperta(ana.UmaEm(4) ? TComando::Refresh : TComando::Gravar);
 }
 
 /// What was done at another workstation reaches the list only when she asks.
