@@ -306,6 +306,18 @@ TEST_F(BoletoPago, ACashPaymentMadeInPlaceOfTheChequeThatBouncedOutlivesTheRever
     }
 }
 
+TEST_F(BoletoPago, InterestThatWasApportionedGoesWholeWithThePaymentThatWasTakenBack) {
+    Emite();
+    Le({pago_});
+    const qint64 juros = Valor("select recno from recpag where tipo='4' and documento like 'DC%'").toLongLong();
+    RateiaTitulo(Guardado(juros), {{.ValorPrevisto = 2}, {.ValorPrevisto = 3}});
+    TPagamento estorno = pago_;
+    estorno.Ocorrencia = "22";
+    estorno.Pagamento = pago_.Pagamento + 1;
+    EXPECT_TRECHO(Le({estorno}), "A baixa foi desfeita");
+    EXPECT_EQ(Totais(), "0|2");
+}
+
 TEST_F(BoletoPago, EachPartOfAPaymentHasItsOwnFeeInterestAndRow) {
     const TTitulo titulo = Emite();
     TPagamento primeira = Parte(40, {2024, 3, 11}), segunda = Parte(60, {2024, 3, 11});

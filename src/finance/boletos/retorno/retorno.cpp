@@ -469,14 +469,12 @@ private:
             return false;
         }
 
-        std::vector<qint64> recnos, identidades;
+        std::vector<qint64> identidades;
         for (const TTitulo& linha : juros) {
-            recnos.push_back(linha.Recno);
             identidades.push_back(linha.Identidade);
             boletos_.Larga(linha.Identidade);
         }
-        AnotaExclusao(transacao_, identidades);
-        if (!juros.empty()) GravaSql({"delete from recpag where recno in (?)", recnos});
+        if (!juros.empty()) ExcluiFamilia(transacao_, identidades);
         if (outros.empty()) {
             AlteraTitulo(titulo, {"tipo=?,datapagamento=null,valorreal=null,conciliado='NÃO'", CodigoDoTipo(Receber)});
         } else {
