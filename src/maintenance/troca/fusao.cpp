@@ -109,7 +109,7 @@ private:
                       {cadastro.Nome},
                       DaOrigem({"empresa"}),
                       cadastro.Id});
-        if (regra_.Tabela == "cliente") SegueOsRenomeados(pares, saem);
+        const auto renomeados = regra_.Tabela == "cliente" ? SegueOsRenomeados(pares, saem) : std::vector<qint64>();
         if (captura_.TemColuna(regra_.Tabela, cadastro.Id)) pares.AceitaIdsAcimaDe(ultimo);
         pares.Numera(ultimo);
         novos_.Trocas[cadastro.Id] = pares.Id();
@@ -122,7 +122,7 @@ private:
         };
         // Before too: somebody who arrives may bring the id of one who left long ago.
         if (temDependentes) apagaSemDono();
-        SubstituiRegistros(novos_, saem);
+        SubstituiRegistros(novos_, deUsuarios ? saem : TSql(saem).E({"not (?)", AindaDesconhecidos(renomeados)}));
         if (temDependentes) apagaSemDono();
         if (regra_.Tabela == "cliente") {
             AcompanhaNomesNoBordero();
@@ -132,10 +132,11 @@ private:
     }
 
     /// A client who arrives under a new name is the one with his CPF or CNPJ, if there is just one at each end. What is
-    /// filed here under the old name follows him.
-    void SegueOsRenomeados(TPares& pares, const TSql& saem) {
+    /// filed here under the old name follows him. Gives the rows that bear the old names.
+    std::vector<qint64> SegueOsRenomeados(TPares& pares, const TSql& saem) {
+        std::vector<qint64> renomeados;
         for (const QString coluna : {"cpf", "cgc"})
-            if (!captura_.TemColuna("cliente", coluna) || !ColunaExiste(TcDb->Rede, "cliente", coluna)) return;
+            if (!captura_.TemColuna("cliente", coluna) || !ColunaExiste(TcDb->Rede, "cliente", coluna)) return {};
         const TSql origem = Identificador(novos_.Origem);
         const TSql chegaSo =
             TSql("fantasia<>''").E(regra_.Entram).E({"recno not in (select recno from (?) g)", TPares::Gemeos});
@@ -143,7 +144,7 @@ private:
             TSql("fantasia<>''")
                 .E(saem)
                 .E({"fantasia not in (select fantasia from ? where ?)", origem, TSql("fantasia<>''").E(regra_.Entram)});
-        if (!Existe("cliente", sai) || !Existe(novos_.Origem, chegaSo)) return;
+        if (!Existe("cliente", sai) || !Existe(novos_.Origem, chegaSo)) return {};
 
         const TSql fiscal = "regexp_replace(if(cgc regexp '[1-9]',cgc,coalesce(cpf,'')),'[^0-9]','')";
         const auto unicos = [&](const TSql& tabela, const TSql& condicao) {
@@ -152,12 +153,13 @@ private:
                 "fiscal regexp '[1-9]' and count(*)=1",
                 fiscal, tabela, condicao};
         };
-        for (const TLinha& par : LeSql({"select la.recno,la.fantasia,aqui.id_cliente,aqui.fantasia,aqui.empresa from "
-                                        "(?) a join (?) b using (fiscal) join (select * from ? where ?) la on "
-                                        "la.recno=a.recno join (select * from cliente where ?) aqui on "
-                                        "aqui.recno=b.recno where la.empresa<=>aqui.empresa",
-                                        unicos(origem, TSql("fantasia<>''").E(regra_.Entram)),
-                                        unicos("cliente", TSql("fantasia<>''").E(saem)), origem, chegaSo, sai})) {
+        for (const TLinha& par :
+             LeSql({"select la.recno,la.fantasia,aqui.id_cliente,aqui.fantasia,aqui.empresa,aqui.recno from "
+                    "(?) a join (?) b using (fiscal) join (select * from ? where ?) la on "
+                    "la.recno=a.recno join (select * from cliente where ?) aqui on "
+                    "aqui.recno=b.recno where la.empresa<=>aqui.empresa",
+                    unicos(origem, TSql("fantasia<>''").E(regra_.Entram)),
+                    unicos("cliente", TSql("fantasia<>''").E(saem)), origem, chegaSo, sai})) {
             if (par[2].Inteiro() > 0) pares.Adota(par[0].Inteiro(), par[2].Inteiro());
             const QString antigo = par[3].Texto();
             TRenome renome{.Antigo = antigo, .Novo = par[1].Texto(), .DeFora = true};
@@ -166,7 +168,20 @@ private:
                 renome.Empresas = TSql{"empresa<=>?", par[4]};
             PropagaRenome(TcDb->Rede,
                           ReferenciasAoCliente(antigo) + PadroesComCliente() + EmTabelas("fantasia", "contat"), renome);
+            renomeados.push_back(par[5].Inteiro());
         }
+        return renomeados;
+    }
+
+    /// Those whom the list that arrives lacks, maybe because the other end had not heard of them when it was made. At a
+    /// branch they are its own clients and suppliers, whom the head office takes from the branch's list in any case; at
+    /// the head office, those who have titles there.
+    TSql AindaDesconhecidos(const std::vector<qint64>& renomeados) const {
+        TSql ficam{"fantasia<>'' and fantasia not in (select fantasia from ? where ?)", Identificador(novos_.Origem),
+                   TSql("fantasia<>''").E(regra_.Entram)};
+        if (!renomeados.empty()) ficam.E({"recno not in (?)", renomeados});
+        if (regra_.Saem == TSaem::Todos) return ficam.E(escopo_.DaEmpresa());
+        return ficam.E("fantasia in (select cliente from recpag union all select cliente from hstconta)");
     }
 
     /// Whoever can write to the FTP folder can write a package. So those who have a password here, or may give rights,

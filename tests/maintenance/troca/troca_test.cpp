@@ -115,7 +115,7 @@ TEST_F(Troca, ABranchTakesTheHeadOfficesRegistriesButNobodyTakesAnothersId) {
     Sql("insert into vendadet (empresa,numero,codigo) select empresa,numero,numero from venda,seq_1_to_2");
     Entra("NORTE");
     Sql("insert into cliente (id_cliente,fantasia,nome,empresa) values "
-        "(2,'acme','velho','NORTE'),(3,'NOVO','','NORTE')");
+        "(2,'acme','velho','NORTE'),(3,'NOVO','','SUL')");
     Sql("insert into vendedor (id_vendedor,apelido,empresa) values (6,'SAIU','NORTE'),(7,'GERENTE','NORTE')");
     Sql({"update vendedor set algoritimo=? where apelido='GERENTE'", Selado("C*D")});
     Sql("insert into vensenblob (id_vendedor,status) values (6,'T'),(7,'T')");
@@ -146,7 +146,7 @@ TEST_F(Troca, ABranchTakesTheHeadOfficesRegistriesButNobodyTakesAnothersId) {
                     ElementsAre("1|2024-03-05", "1|1", "1|1"));
     }
 
-    Sql("insert into cliente (id_cliente,fantasia,empresa) values (70,'REMOVIDO','NORTE')");
+    Sql("insert into cliente (id_cliente,fantasia,empresa) values (70,'REMOVIDO','SUL')");
     robo.Ok("Arquivo Estoque da empresa [NORTE] está vazio");
     RecebeNoNorte();
     EXPECT_EQ(Valor("select max(id_cliente) from cliente"), "51");
@@ -181,6 +181,32 @@ TEST_F(Troca, WhatAClientHasFollowsHisNewNameByHisCpfOrCnpj) {
     Sql("delete from recpag where cliente<>'NOVA'");
     RecebeNaMatriz({"NORTE"});
     EXPECT_THAT(Linhas("select distinct cliente from recpag where cliente like 'NOV%'"), ElementsAre("NOVISSIMA"));
+}
+
+/// The list that arrives was made before the other end heard of them.
+TEST_F(Troca, NoListRemovesWhomTheOtherEndDoesNotKnowYet) {
+    const auto cadastra = [](const char* nome, const char* empresa) {
+        for (const TSql& tabela : {TSql("cliente"), TSql("fornec")})
+            Sql({"insert into ? (fantasia,empresa) values (?,?)", tabela, QString(nome), QString(empresa)});
+    };
+    const auto nomes = [] {
+        return Linhas("select fantasia from cliente union all select concat(fantasia,'-F') from fornec");
+    };
+    cadastra("DE TODOS", "MATRIZ");
+    EnviaDaMatriz({"Cliente", "Fornecedor"});
+    Entra("NORTE");
+    cadastra("NOVO", "NORTE");
+    cadastra("REMOVIDO", "MATRIZ");
+    RecebeNoNorte();
+    EXPECT_THAT(nomes(), UnorderedElementsAre("DE TODOS", "NOVO", "DE TODOS-F", "NOVO-F"));
+
+    EnviaDaFilial();
+    Entra("MATRIZ");
+    cadastra("COBRADO AQUI", "NORTE");
+    cadastra("REMOVIDO LA", "NORTE");
+    Sql("insert into recpag (empresa,tipo,cliente) values ('NORTE','2','COBRADO AQUI')");
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(Linhas("select fantasia from cliente"), UnorderedElementsAre("DE TODOS", "COBRADO AQUI", "NOVO"));
 }
 
 /// The new name that a package brings is no later write of the titles than the correction that it brings too.
