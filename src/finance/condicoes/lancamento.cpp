@@ -140,10 +140,13 @@ void LancaTaxa(const TTitulo& titulo, TMoeda bruto, TMoeda taxaCartao, TData hoj
 /// Each row carries the whole discount of the document, and open titles get one too.
 void LancaCaixa(const TDocumentoAPagar& documento, const std::vector<TTitulo>& titulos) {
     const TPedidoDePagamento& pedido = documento.Pedido;
-    // The document has no titles, so any cash row of it is left from a posting whose titles were deleted.
+    // The document has no titles, so any cash row of it is left from a posting whose titles were deleted, unless it
+    // came from another installation with the titles of a document of that number.
     for (const char* tabela : {"caixa", "caixahst"}) {
-        const TSql daqui{"? where numerodocumento='PRODUTO' and documento like ?", Identificador(tabela),
-                         ComecaCom(pedido.Numero)};
+        const TSql daqui{
+            "? where numerodocumento='PRODUTO' and documento like ? and (daqui='S' or documento not in (select numero "
+            "from fatotitulo where numero like ? and fato='O'))",
+            Identificador(tabela), ComecaCom(pedido.Numero), ComecaCom(pedido.Numero)};
         // Found first: no index serves this condition, and a delete by it would lock every row of the table.
         const std::vector<qint64> sobras = LeSql({"select recno from ?", daqui}).Inteiros();
         if (!sobras.empty()) GravaSql({"delete from ? where recno in (?)", Identificador(tabela), sobras});

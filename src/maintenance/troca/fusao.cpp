@@ -37,6 +37,9 @@ const TCadastroNumerado CadastrosNumerados[] = {
 const TSql Administra =
     "id_vendedor in (select id_vendedor from vensenblob where nome='utilitariodireitos' and status='T')";
 
+/// The digits of a client's CNPJ, or else of his CPF.
+const TSql Fiscal = "regexp_replace(if(cgc regexp '[1-9]',cgc,coalesce(cpf,'')),'[^0-9]','')";
+
 class TFusao {
 public:
     TFundidos Fundidos;
@@ -109,6 +112,7 @@ private:
                       {cadastro.Nome},
                       DaOrigem({"empresa"}),
                       cadastro.Id});
+        if (regra_.Tabela == "cliente") AvisaDosTrocados(saem);
         const auto renomeados = regra_.Tabela == "cliente" ? SegueOsRenomeados(pares, saem) : std::vector<qint64>();
         if (captura_.TemColuna(regra_.Tabela, cadastro.Id)) pares.AceitaIdsAcimaDe(ultimo);
         pares.Numera(ultimo);
@@ -135,8 +139,7 @@ private:
     /// filed here under the old name follows him. Gives the rows that bear the old names.
     std::vector<qint64> SegueOsRenomeados(TPares& pares, const TSql& saem) {
         std::vector<qint64> renomeados;
-        for (const QString coluna : {"cpf", "cgc"})
-            if (!captura_.TemColuna("cliente", coluna) || !ColunaExiste(TcDb->Rede, "cliente", coluna)) return {};
+        if (!TemFiscal()) return {};
         const TSql origem = Identificador(novos_.Origem);
         const TSql chegaSo =
             TSql("fantasia<>''").E(regra_.Entram).E({"recno not in (select recno from (?) g)", TPares::Gemeos});
@@ -146,12 +149,11 @@ private:
                 .E({"fantasia not in (select fantasia from ? where ?)", origem, TSql("fantasia<>''").E(regra_.Entram)});
         if (!Existe("cliente", sai) || !Existe(novos_.Origem, chegaSo)) return {};
 
-        const TSql fiscal = "regexp_replace(if(cgc regexp '[1-9]',cgc,coalesce(cpf,'')),'[^0-9]','')";
         const auto unicos = [&](const TSql& tabela, const TSql& condicao) {
             return TSql{
                 "select ? fiscal,min(recno) recno from ? where ? group by empresa,fiscal having "
                 "fiscal regexp '[1-9]' and count(*)=1",
-                fiscal, tabela, condicao};
+                Fiscal, tabela, condicao};
         };
         for (const TLinha& par :
              LeSql({"select la.recno,la.fantasia,aqui.id_cliente,aqui.fantasia,aqui.empresa,aqui.recno from "
@@ -171,6 +173,31 @@ private:
             renomeados.push_back(par[5].Inteiro());
         }
         return renomeados;
+    }
+
+    bool TemFiscal() const {
+        return std::ranges::all_of(std::array{"cpf", "cgc"}, [&](const char* coluna) {
+            return captura_.TemColuna("cliente", coluna) && ColunaExiste(TcDb->Rede, "cliente", coluna);
+        });
+    }
+
+    /// Each end may have registered somebody else under one name. Only one of them stays, and gets the slips of both.
+    void AvisaDosTrocados(const TSql& saem) {
+        if (!TemFiscal()) return;
+        const auto fichas = [](const TSql& tabela, const TSql& condicao) {
+            return TSql{"select fantasia,empresa,? fiscal from ? where ?", Fiscal, tabela,
+                        TSql("fantasia<>''").E(condicao)};
+        };
+        for (const TLinha& par : LeSql(
+                 {"select distinct la.fantasia,aqui.fiscal,la.fiscal from (?) la join (?) aqui on "
+                  "aqui.fantasia=la.fantasia and aqui.empresa<=>la.empresa where la.fiscal<>aqui.fiscal and la.fiscal "
+                  "regexp '[1-9]' and aqui.fiscal regexp '[1-9]' limit 10",
+                  fichas(Identificador(novos_.Origem), regra_.Entram), fichas("cliente", saem)})) {
+            Fundidos.Avisos << "[" + par[0].Texto() + "] tinha aqui o CPF ou CNPJ " + par[1].Texto() + ", e veio com " +
+                                   par[2].Texto() +
+                                   ". Ficou o que veio: se são duas pessoas, cadastre a outra com outro nome e passe "
+                                   "para ela os títulos que são dela.";
+        }
     }
 
     /// Those whom the list that arrives lacks, maybe because the other end had not heard of them when it was made. At a

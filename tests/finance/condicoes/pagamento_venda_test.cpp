@@ -106,6 +106,10 @@ TEST_F(CondicoesDePagamento, PostingAgainReplacesTheCashRowsAndASectorIsNoCompan
     Sql("insert into caixa set numerodocumento='PRODUTO',documento='AT-00000002/a0-F01',valor=7");
     Sql({"insert into hstconta set tipo='6',documento=?", Atividade + "-F01"});  // a seller's commission
     Sql({"insert into caixahst set numerodocumento='PRODUTO',documento=?,valor=200", Atividade + "-F01"});
+    // Another installation's activity of that number.
+    Sql({"insert into hstconta set id_titulo=7,tipo='4',documento=?", Atividade + "-F09"});
+    Sql({"insert into fatotitulo set id_titulo=7,fato='O',numero=?", Atividade + "-F09"});
+    Sql({"insert into caixa set numerodocumento='PRODUTO',documento=?,valor=8", Atividade + "-F09"});
     for (const char* parcelas : {"3", "2"}) {
         Sql("delete from recpag");
         NaAtividade([&] {
@@ -114,7 +118,7 @@ TEST_F(CondicoesDePagamento, PostingAgainReplacesTheCashRowsAndASectorIsNoCompan
         });
     }
     EXPECT_EQ(ColunasDosTitulos("empresa,valorprevisto"), (QStringList{"MATRIZ|100", "MATRIZ|100"}));
-    EXPECT_EQ(Caixa("valor"), (QStringList{"7", "100", "100"}));
+    EXPECT_EQ(Caixa("valor"), (QStringList{"7", "8", "100", "100"}));
     EXPECT_EQ(Valor("select count(*) from caixahst"), "0");
 }
 

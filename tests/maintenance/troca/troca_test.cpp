@@ -694,6 +694,11 @@ TEST_F(Troca, WhatBelongsToTheHeadOfficeStaysWhenABranchSendsItsOwn) {
         EXPECT_THAT(Linhas("select empresa,cpf from cliente"),
                     UnorderedElementsAre("NORTE|111.444.777-35", "SUL|529.982.247-25"));
     }
+    Sql("update cliente set cpf='529.982.247-25' where empresa='NORTE'");
+    robo.Ok("[JOSE] tinha aqui o CPF ou CNPJ 52998224725, e veio com 11144477735").Ok("[JOSE] é o nome de um cliente");
+    Entra("NORTE");
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
 }
 
 TEST_F(Troca, NoInstallationReceivesItsOwnPackage) {
