@@ -37,8 +37,8 @@ const TCadastroNumerado CadastrosNumerados[] = {
 const TSql Administra =
     "id_vendedor in (select id_vendedor from vensenblob where nome='utilitariodireitos' and status='T')";
 
-/// The digits of a client's CNPJ, or else of his CPF.
-const TSql Fiscal = "regexp_replace(if(cgc regexp '[1-9]',cgc,coalesce(cpf,'')),'[^0-9]','')";
+/// A client's CNPJ, which may have letters, or else his CPF.
+const TSql Fiscal = "regexp_replace(upper(if(cgc regexp '[1-9]',cgc,coalesce(cpf,''))),'[^0-9A-Z]','')";
 
 class TFusao {
 public:

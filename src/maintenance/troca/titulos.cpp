@@ -72,6 +72,7 @@ public:
         DecideSaldos();
         AvisaDosRenegociados();
         if (Existe("versoes", "entra") || !caem_.empty()) Grava(transacao);
+        AvisaDasComissoes();
         transacao.Confirma();
         return avisos_;
     }
@@ -208,14 +209,15 @@ private:
     void IncluiOsDaMesmaDivida() {
         GravaSql(
             "update versoes set nossa=true where (letraaqui<>'X' or versao>versaoaqui) and (divisao is not null or "
-            "id_titulo in (select saldode from versoes where saldode is not null))");
+            "id_titulo in (select t.raiz from versoes s join versoes t on t.id_titulo=s.saldode))");
         const TSql ligados[] = {
             "(select distinct divisao from versoes where nossa and divisao is not null) l straight_join versoes v "
             "using (divisao)",
             "(select id_titulo from versoes where nossa and id_titulo in (select saldode from versoes where saldode is "
             "not null)) l straight_join versoes v on v.saldode=l.id_titulo",
             "(select distinct raiz from versoes where nossa and raiz<>id_titulo) l straight_join versoes v on "
-            "v.id_titulo=l.raiz"};
+            "v.id_titulo=l.raiz",
+            "(select id_titulo from versoes where nossa) l straight_join versoes v on v.raiz=l.id_titulo"};
         for (qint64 novos = 1; novos > 0;) {
             novos = 0;
             for (const TSql& deles : ligados) novos += GravaSql({"update ? set v.nossa=true where not v.nossa", deles});
@@ -432,6 +434,22 @@ private:
                     "and letraaqui='R'))"),
               FimDoRenegociado);
         Avisa("recpag", pagos("not entra and letra='R' and letraaqui='P'"), FimDoRenegociado);
+    }
+
+    /// Each end may have given a seller his commission on a title before it heard of the other's.
+    void AvisaDasComissoes() {
+        const auto outra = [](const TSql& tabela) {
+            return TSql{
+                "exists (select 1 from ? t where t.id_origem=c.id_origem and t.vinculo='C' and t.cliente=c.cliente and "
+                "t.id_titulo<>c.id_titulo)",
+                tabela};
+        };
+        for (const TLinha& c : LeSql({"select distinct c.cliente,c.documento from versoes v straight_join ? c using "
+                                      "(recno) where v.entra and v.versaoaqui is null and c.vinculo='C' and (? or ?)",
+                                      Identificador(origem_), outra("recpag"), outra("hstconta")})) {
+            avisos_ << "[" + c[0].Texto() + "] tem duas comissões sobre [" + c[1].Texto() +
+                           "], uma de cada instalação: confira, e exclua uma delas.";
+        }
     }
 
     void Grava(const TTransacaoDeTitulos& transacao) {

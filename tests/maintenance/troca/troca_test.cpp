@@ -598,7 +598,8 @@ TEST_F(Troca, ADebtOfTwoCompaniesComesWhole) {
         "valorreal,documentoauxiliar,tipolancamento,id_origem,vinculo,situacao) values ";
     Sql(
         {"? (1,1,'MATRIZ','2','A','2024-03-02',100,null,null,null,'NORMAL',null,null,'A'),"
-         "(2,2,'MATRIZ','2','B','2024-03-02',100,null,null,null,'NORMAL',null,null,'A')",
+         "(2,2,'MATRIZ','2','B','2024-03-02',100,null,null,null,'NORMAL',null,null,'A'),"
+         "(11,11,'MATRIZ','2','E','2024-03-02',100,null,null,null,'NORMAL',null,null,'A')",
          colunas});
     Entra("NORTE");
     Sql(
@@ -608,12 +609,15 @@ TEST_F(Troca, ADebtOfTwoCompaniesComesWhole) {
          "(4,4,'MATRIZ','2','A/2','2024-03-10',40,null,null,'DT-1','DISTRIBUIDO',null,null,'A'),"
          "(5,5,'MATRIZ','2','B-D','2024-03-10',70,null,null,null,'NORMAL',2,'S','A'),"
          "(6,6,'NORTE','2','C','2024-03-10',1,null,null,null,'NORMAL',null,null,'A'),"
-         "(7,7,'MATRIZ','2','D','2024-03-10',1,null,null,null,'NORMAL',null,null,'A')",
+         "(7,7,'MATRIZ','2','D','2024-03-10',1,null,null,null,'NORMAL',null,null,'A'),"
+         "(11,11,'MATRIZ','4','E','2024-03-02',100,'2024-03-10',110,null,'NORMAL',null,null,'P2024-03-10 10:00:00'),"
+         "(12,12,'MATRIZ','3','E-D','2024-03-10',10,'2024-03-10',4,null,'NORMAL',11,'T','P2024-03-10 10:00:00'),"
+         "(13,13,'MATRIZ','1','E-D-D','2024-03-10',6,null,null,null,'NORMAL',12,'S','A')",
          colunas});
     EnviaDaFilial();
     RecebeNaMatriz({"NORTE"});
     EXPECT_THAT(Linhas("select documento,tipo from recpag order by id_titulo"),
-                ElementsAre("A|4", "B|4", "A/1|2", "A/2|2", "B-D|2", "C|2"));
+                ElementsAre("A|4", "B|4", "A/1|2", "A/2|2", "B-D|2", "C|2", "E|4", "E-D|3", "E-D-D|1"));
 
     // Of an expense that the head office shared out, the branch gets its share.
     Sql(
@@ -623,8 +627,24 @@ TEST_F(Troca, ADebtOfTwoCompaniesComesWhole) {
          colunas});
     EnviaDaMatriz({"Movimento Financeiro"});
     RecebeNoNorte();
-    EXPECT_THAT(Linhas("select documento,valorprevisto from recpag where id_titulo>7 order by id_titulo"),
+    EXPECT_THAT(Linhas("select documento,valorprevisto from recpag where documento like 'LUZ%' order by id_titulo"),
                 ElementsAre("LUZ|100", "LUZ/1|70", "LUZ/2|30"));
+}
+
+TEST_F(Troca, TwoCommissionsOnOneTitleAreNamed) {
+    const auto comissiona = [](int comissao) {
+        Sql(
+            {"insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,id_origem,vinculo) values "
+             "(1,'NORTE','2','ACME','NF1','2024-03-02',null,null),(?,'NORTE','5','JOSE','NF1','2024-03-02',1,'C')",
+             comissao});
+    };
+    comissiona(2);
+    Entra("NORTE");
+    comissiona(3);
+    EnviaDaFilial();
+    robo.Ok("[JOSE] tem duas comissões sobre [NF1]");
+    RecebeNaMatriz({"NORTE"});
+    RecebeNaMatriz({"NORTE"});
 }
 
 /// The client still owes the bank all of a title that it credited ahead of the due date.
