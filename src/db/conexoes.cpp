@@ -90,7 +90,8 @@ TTcDb::TTcDb() {
     }
     Cofre = {.EhSecreta = [](const QString& tabela, const QString& coluna) { return ColunaSecreta(tabela, coluna); },
              .Sela = [](const QString& claro) { return Selado(claro).Valor; },
-             .Abre = [](const QString& guardado) { return LeSegredo(guardado); }};
+             .Abre = [](const QString& guardado) { return LeSegredo(guardado); },
+             .EhOculta = ColunaOculta};
 }
 
 TConexao& TTcDb::Conexao(TLocalTabela local) {

@@ -110,6 +110,8 @@ struct TCofre {
     std::function<bool(const QString& tabela, const QString& coluna)> EhSecreta;
     std::function<QString(const QString& claro)> Sela;
     std::function<QString(const QString& guardado)> Abre;
+    /// Whether reports print the column blank. That holds for more than the sealed ones.
+    std::function<bool(const QString& tabela, const QString& coluna)> EhOculta;
 };
 inline TCofre Cofre;
 

@@ -9,13 +9,13 @@ class TDadosResultado : public TDados {
 public:
     explicit TDadosResultado(TResultado resultado) : resultado_(std::move(resultado)) {
         for (const auto& coluna : resultado_.Colunas())
-            secretas_.push_back(Cofre.EhSecreta && Cofre.EhSecreta(coluna.Tabela, coluna.NomeNaTabela));
+            ocultas_.push_back(Cofre.EhOculta && Cofre.EhOculta(coluna.Tabela, coluna.NomeNaTabela));
     }
 
     int Linhas() override { return resultado_.Total(); }
     void Posiciona(int linha) override { atual_ = linha; }
     int Coluna(const QString& nome) override { return resultado_.IndiceDe(nome); }
-    TDado Valor(int coluna) override { return secretas_[coluna] ? TDado() : DadoDe(resultado_.Valor(atual_, coluna)); }
+    TDado Valor(int coluna) override { return ocultas_[coluna] ? TDado() : DadoDe(resultado_.Valor(atual_, coluna)); }
 
     QStringList Colunas() override {
         QStringList nomes;
@@ -25,7 +25,7 @@ public:
 
 private:
     TResultado resultado_;
-    std::vector<bool> secretas_;
+    std::vector<bool> ocultas_;
     int atual_ = 0;
 };
 

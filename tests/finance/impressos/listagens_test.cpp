@@ -298,5 +298,14 @@ TEST_F(Impressos, TheFirmsOwnTemplatesAreOfferedAndMustBePlainFileNames) {
     Escolhe(form, "Fora");
 }
 
+TEST_F(Impressos, NoTemplatePrintsAPassword) {
+    Sql("insert into impressaotipo (modulo,ativo,tituloformulario,nomeformulario) values "
+        "('Financeiro','S','Carta','carta.fr3')");
+    GravaArquivo(PreparaCaminho("fastreport/carta.fr3"),
+                 "modelo 1\ndetalhe Frx01\n  linha 6\n    texto 0 0 180 5 \"[Frx04.nome] [Frx04.direitosenha].\"\n");
+    Lanca({.Tipo = TTipoTitulo::ComissaoPagar, .Cliente = "ANA SOUZA"});
+    Confere(Visualiza(Abre(TTipoTitulo::ComissaoPagar), "Carta"), {"ANA SOUZA ."});
+}
+
 }  // namespace
 }  // namespace torvic
