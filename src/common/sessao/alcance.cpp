@@ -142,14 +142,16 @@ void ExigeVisiveis(const QString& tabela, const TSql& condicao) {
 
 void AtualizaAlcance() {
     // Under a former nickname no limit would be found, and every company shown.
-    SegueUsuario();
+    const bool existe = SegueUsuario();
     // Inactive companies count too: closing a branch does not show its clients to everybody.
     const TSql visiveis =
         Variaveis.TipoUsuarioAtivo == "Revenda"
             ? TSql("select 'Revenda'")
             : TSql{"select descricao from visiemp where apelido=? and descricao<>''", Variaveis.UsuarioAtivo};
-    Variaveis.EmpresaOculta =
+    const QStringList ocultas =
         LeSql({"select descricao from empresa where exists (?) and descricao not in (?)", visiveis, visiveis}).Textos();
+    // The limits of somebody deleted went with them, but their program may still be open.
+    if (existe || !ocultas.isEmpty()) Variaveis.EmpresaOculta = ocultas;
     Variaveis.EmpresaVisivel.removeIf(EmpresaOculta);
 }
 

@@ -27,7 +27,8 @@ TResultado EmpresasDoUsuario() {
     }
     const TSql ativa = "trim(coalesce(ativo,'')) in ('','S')";
     if (!Existe("visiemp", "apelido", Variaveis.UsuarioAtivo)) {
-        return LeSql({"select descricao,id_empresa from empresa where ? order by descricao", ativa});
+        return LeSql({"select descricao,id_empresa from empresa where ? order by descricao",
+                      TSql(ativa).E(DeEmpresaVisivel("descricao"))});
     }
     return LeSql(
         {"select v.descricao,e.id_empresa from visiemp v left join empresa e using (descricao) "

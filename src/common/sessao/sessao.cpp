@@ -71,13 +71,14 @@ TSql DeQuemSaiu() {
            "coalesce(v.direitosenha,'')=''))";
 }
 
-void SegueUsuario() {
+bool SegueUsuario() {
     TVariaveis& v = Variaveis;
-    if (v.UsuarioAtivo.isEmpty() || v.IdUsuario.isEmpty()) return;
+    if (v.UsuarioAtivo.isEmpty() || v.IdUsuario.isEmpty()) return true;
     const TResultado pessoa = LeFicha();
-    if (pessoa.Vazio() || pessoa[0]["apelido"].Vazio()) return;
+    if (pessoa.Vazio() || pessoa[0]["apelido"].Vazio()) return false;
     v.UsuarioAtivo = pessoa[0]["apelido"].Texto();
     v.NomeCompletoUsuario = pessoa[0]["nome"].Texto();
+    return true;
 }
 
 void AtivaSessaoUsuario() {

@@ -9,8 +9,9 @@ namespace torvic {
 inline constexpr int SegundosOcioso = 181;
 
 /// Takes over what the logged-in person is called now: somebody else may have renamed them. The session follows the
-/// person. The program's clock and what works on activities and messages call it. A failure throws.
-void SegueUsuario();
+/// person. The program's clock and what works on activities and messages call it. False when they were deleted. A
+/// failure throws.
+bool SegueUsuario();
 
 /// The condition on `usuario` for the rows of people who have left or lost their login. They stay until somebody logs
 /// in.

@@ -109,6 +109,13 @@ TEST_F(Sessao, VisibleCompaniesAreTheUsersActiveOnes) {
     GravaSql("update visiemp set apelido='ANINHA' where apelido='ANA'");
     MontaEmpresasVisiveis();
     EXPECT_FALSE(FiltrarEmpresa("Norte"));
+
+    // And deletes her, with her limits, while she is still in.
+    GravaSql("delete from vendedor where id_vendedor=7");
+    GravaSql("delete from visiemp where apelido='ANINHA'");
+    MontaEmpresasVisiveis();
+    EXPECT_TRUE(EmpresaOculta("Norte"));
+    EXPECT_FALSE(FiltrarEmpresa("Norte"));
 }
 
 TEST_F(Sessao, LoginClearsIdleAndBarredRowsAndLogOffKeepsOne) {
