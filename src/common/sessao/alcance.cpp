@@ -52,11 +52,21 @@ TSql DeAcordo(const QString& nome) {
     return SoDaEmpresa(nome).E(daPessoa);
 }
 
+TSql DoVendedor(const QString& nome) {
+    if (TemDireito("cliveroutrovendedor")) return {};
+    return {"coalesce(?,'') in ('',?)", Coluna(nome, "vendedor"), Variaveis.NomeCompletoUsuario};
+}
+
 TSql DeCliente(const QString& nome) {
-    TSql doVendedor;
-    if (!TemDireito("cliveroutrovendedor"))
-        doVendedor = {"coalesce(?,'') in ('',?)", Coluna(nome, "vendedor"), Variaveis.NomeCompletoUsuario};
-    return SoDaEmpresa(nome).E(doVendedor);
+    return SoDaEmpresa(nome).E(DoVendedor(nome));
+}
+
+/// What was said to another seller's client is seen by whoever wrote it down.
+TSql DeCobranca(const QString& nome) {
+    const TSql doVendedor = DoVendedor("cliente");
+    if (doVendedor.Vazio()) return SoDaEmpresa(nome);
+    return SoDaEmpresa(nome).E({"(?<=>? or not exists (select 1 from cliente where cliente.fantasia=? and not ?))",
+                                Coluna(nome, "operador"), Variaveis.UsuarioAtivo, Coluna(nome, "cliente"), doVendedor});
 }
 
 TSql DeContato(const QString& nome) {
@@ -83,8 +93,8 @@ constexpr struct {
     {"clipot", DeCliente, "clientepotencialver"},
     {"contat", DeContato, "aeivercliente"},
     {"fornec", SoDaEmpresa},
-    {"ocorreu", SoDaEmpresa},
-    {"ocorreuhst", SoDaEmpresa},
+    {"ocorreu", DeCobranca},
+    {"ocorreuhst", DeCobranca},
     {"empresa", AEmpresa},
 };
 

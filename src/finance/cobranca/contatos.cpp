@@ -95,7 +95,7 @@ QStringList ClientesComContato() {
     return LeSql({"select coalesce(c.fantasia,o.cliente) from (select distinct id_cliente,cliente from ocorreu where "
                   "?) o "
                   "left join cliente c on c.id_cliente=o.id_cliente and o.id_cliente>0",
-                  DasEmpresas()})
+                  DasEmpresas().E(Visiveis("ocorreu"))})
         .Textos();
 }
 

@@ -77,9 +77,43 @@ private:
     }
 };
 
+class TBuscaDaMarca : public TTesteDeJanela {
+protected:
+    /// Works the window, and reads what it printed and wrote too.
+    auto Vasculha() {
+        const QDateTime inicio = QDateTime::currentDateTime().addSecs(-1);
+        TEspiao espiao;
+        espiao.Explora(GetParam().Abre);
+        for (const auto& impresso : impressoras_.Impressos)
+            espiao.Confere(TextoDoDocumento(impresso.Documento), "paper");
+        for (const QByteArray& trabalho : impressoras_.Fila->Trabalhos) espiao.Confere(trabalho, "the raw printer");
+        QDirIterator arquivos(PastaPrograma(), QDir::Files, QDirIterator::Subdirectories);
+        while (arquivos.hasNext()) {
+            const QString caminho = arquivos.next();
+            // The windows before this one have read theirs.
+            if (arquivos.fileInfo().lastModified() < inicio) continue;
+            espiao.Confere(caminho.endsWith(".pdf") ? TextoDoPdf(caminho) : QString::fromLatin1(LeArquivo(caminho)),
+                           caminho);
+        }
+        return espiao.Achados;
+    }
+
+    /// Writes the mark in every text that is still blank.
+    static void PreencheVazias(const QString& tabela, const TSql& condicao, const QStringList& menos = {}) {
+        std::vector<TSql> textos;
+        for (const TLinha& coluna : LeSql({"show columns from ?", Identificador(tabela)})) {
+            const TSql nome = Identificador(coluna[0].Texto());
+            static const QRegularExpression largo(R"(\Avarchar\(([2-9]\d|\d{3,})\)|blob)");
+            if (coluna[1].Texto().contains(largo) && !menos.contains(coluna[0].Texto(), Qt::CaseInsensitive))
+                textos.push_back({"?=if(coalesce(?,'')='',?,?)", nome, nome, Marca, nome});
+        }
+        Sql({"update ? set ? where ?", Identificador(tabela), TSql::Junta(textos, ","), condicao});
+    }
+};
+
 /// ANA may do everything but see another company, another seller's clients or a colleague's titles. The clients VENUS
 /// and MARTE are kept from her too, though titles of hers name them.
-class Limites : public TTesteDeJanela {
+class Limites : public TBuscaDaMarca {
 protected:
     Limites() {
         Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
@@ -117,25 +151,6 @@ protected:
         escondidas_ = Escondidas();
     }
 
-    /// Works the window, and reads what it printed and wrote too.
-    auto Vasculha() {
-        const QDateTime inicio = QDateTime::currentDateTime().addSecs(-1);
-        TEspiao espiao;
-        espiao.Explora(GetParam().Abre);
-        for (const auto& impresso : impressoras_.Impressos)
-            espiao.Confere(TextoDoDocumento(impresso.Documento), "paper");
-        for (const QByteArray& trabalho : impressoras_.Fila->Trabalhos) espiao.Confere(trabalho, "the raw printer");
-        QDirIterator arquivos(PastaPrograma(), QDir::Files, QDirIterator::Subdirectories);
-        while (arquivos.hasNext()) {
-            const QString caminho = arquivos.next();
-            // The windows before this one have read theirs.
-            if (arquivos.fileInfo().lastModified() < inicio) continue;
-            espiao.Confere(caminho.endsWith(".pdf") ? TextoDoPdf(caminho) : QString::fromLatin1(LeArquivo(caminho)),
-                           caminho);
-        }
-        return espiao.Achados;
-    }
-
     /// Those that are gone or changed.
     QStringList EscondidasAlteradas() const { return (escondidas_ - Escondidas()).values(); }
 
@@ -162,16 +177,7 @@ private:
             {"fornec", "empresa='FILIAL'"},  {"recpag", "documento='ZQX'"},
             {"hstconta", "documento='ZQX'"}, {"hstcobra", "documento='ZQX'"},
         };
-        for (const auto& [tabela, condicao] : lugares) {
-            std::vector<TSql> textos;
-            for (const TLinha& coluna : LeSql({"show columns from ?", Identificador(tabela)})) {
-                const TSql nome = Identificador(coluna[0].Texto());
-                static const QRegularExpression largo(R"(\Avarchar\(([2-9]\d|\d{3,})\)|blob)");
-                if (coluna[1].Texto().contains(largo))
-                    textos.push_back({"?=if(coalesce(?,'')='',?,?)", nome, nome, Marca, nome});
-            }
-            Sql({"update ? set ? where ?", Identificador(tabela), TSql::Junta(textos, ","), condicao});
-        }
+        for (const auto& [tabela, condicao] : lugares) PreencheVazias(tabela, condicao);
     }
 
     static void LimitaAna() {
@@ -214,6 +220,37 @@ std::vector<TJanela> JanelasDeQuemTrabalha() {
 }
 
 INSTANTIATE_TEST_SUITE_P(, Limites, testing::ValuesIn(JanelasDeQuemTrabalha()), testing::PrintToStringParamName());
+
+/// ANA may see no client's record, but still chooses clients by name.
+class SoNomes : public TBuscaDaMarca {
+protected:
+    SoNomes() {
+        for (const char* tabela : {"cliente", "clipot"}) {
+            Sql({"insert into ? (fantasia,empresa) values ('VENUS','MATRIZ')", Identificador(tabela)});
+            Sql({"update ? set endereco='',bairro='',cidade=''", Identificador(tabela)});
+            // Whoever deals with the client is shown the notice.
+            PreencheVazias(tabela, "true", {"nome", "historico", "vendedor", "formapagamento"});
+        }
+        Sql("insert into contat (fantasia,contato,email) values ('ACME','ZQX','zqx@a.br')");
+        DefineDireito("aeivercliente", false);
+        DefineDireito("clientepotencialver", false);
+        // The telephone list has a right of its own, and shows them.
+        DefineDireito("agendaver", false);
+    }
+};
+
+TEST_P(SoNomes, ShowNothingElseOfTheClient) {
+    EXPECT_THAT(Vasculha(), testing::IsEmpty());
+}
+
+std::vector<TJanela> JanelasQueEscolhemClientes() {
+    const QStringList nomes{"VidaDoCliente", "Visitas", "Organizador", "Atividade", "CondicoesDePagamento", "Email"};
+    std::vector<TJanela> janelas(std::begin(Janelas), std::end(Janelas));
+    std::erase_if(janelas, [&](const TJanela& janela) { return !nomes.contains(janela.Nome); });
+    return janelas;
+}
+
+INSTANTIATE_TEST_SUITE_P(, SoNomes, testing::ValuesIn(JanelasQueEscolhemClientes()), testing::PrintToStringParamName());
 
 using SemLimites = Limites;
 

@@ -134,6 +134,15 @@ TEST_F(MesaDeCobranca, HidesTheTitlesAndContactsOfOtherCompanies) {
     EXPECT_THAT(Resumo({.RetornoAte = HojeDoTeste}), IsEmpty());
 }
 
+TEST_F(MesaDeCobranca, HidesAnotherSellersClientThoughACallIsPending) {
+    TcDb->Rede.Executa("insert into cliente (fantasia,vendedor) values ('RITA','RUI LIMA')");
+    Retorno({.Fantasia = "RITA"}, 0);
+    DefineDireito("cliveroutrovendedor", false);
+    EXPECT_THAT(Resumo({.Texto = "RITA"}), ElementsAre("RITA|0|0|0")) << "she made the call herself";
+    TcDb->Rede.Executa("update ocorreu set operador='RUI'");
+    EXPECT_THAT(Resumo({.Texto = "RITA"}), IsEmpty());
+}
+
 TEST_F(MesaDeCobranca, FiltersAndOrders) {
     Retorno({.Fantasia = "NOME ANTIGO", .Id = 7}, 0);
     Retorno(fichaDeJoao_, 5);
