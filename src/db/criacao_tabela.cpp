@@ -131,6 +131,7 @@ private:
     }
 
     void Altera(const std::vector<TColunaDaTabela>& existentes) {
+        if (MudaDeTexto(existentes)) ConverteTextos();
         std::vector<TSql> itens;
         for (const TColuna& coluna : colunas_) {
             const auto existente = std::ranges::find_if(
@@ -170,6 +171,37 @@ private:
                                "and engine='MyISAM'",
                                nome_})
                     .Vazio();
+    }
+
+    /// A table from a server with other defaults: its texts cannot be compared with those of the program's own tables.
+    /// One that holds what latin1 does not know stays as it is.
+    bool MudaDeTexto(const std::vector<TColunaDaTabela>& existentes) const {
+        const QString ordem = conexao_
+                                  .Valor({"select table_collation from information_schema.tables where "
+                                          "table_schema=database() and table_name=?",
+                                          nome_})
+                                  .Texto();
+        if (ordem == "latin1_swedish_ci") return false;
+        if (ordem.startsWith("latin1_")) return true;
+        TSql perda;
+        for (const TColunaDaTabela& coluna : existentes) {
+            if (!TextoCurto(coluna.Tipo) && !coluna.Tipo.endsWith("text")) continue;
+            const TSql texto = Identificador(coluna.Nome);
+            perda.Ou({"binary convert(? using utf8mb4)<>binary convert(convert(? using latin1) using utf8mb4)", texto,
+                      texto});
+        }
+        return perda.Vazio() || !conexao_.Existe(nome_, perda);
+    }
+
+    void ConverteTextos() {
+        try {
+            conexao_.Executa(
+                {"alter table ? convert to character set latin1 collate latin1_swedish_ci", Identificador(nome_)});
+        } catch (const TErroSql& erro) {
+            if (erro.Falha() == TFalhaSql::Conexao || erro.Falha() == TFalhaSql::Bloqueio || DiscoCheio(erro)) throw;
+            // As with names of a unique index that now count as equal. The table serves as it is.
+            GravaLog("Erro Estrutura", nome_ + " continua com os seus caracteres: " + erro.Retorno());
+        }
     }
 
     /// Whether the declared width is less than some stored value needs.

@@ -52,6 +52,23 @@ TEST_F(Protocolo, CreatesOnceThenWidensAndAddsWithoutLosingAnything) {
     EXPECT_EQ(rede.Valor("select nome from ficha where recno=1"), "ANA");
 }
 
+TEST_F(Protocolo, ATableOfAServerWithOtherDefaultsCanBeComparedWithOurs) {
+    const std::tuple<const char*, const char*, const char*> casos[] = {
+        {"latin1 collate latin1_general_ci", "C387", "latin1_swedish_ci"},
+        {"utf8mb4 collate utf8mb4_general_ci", "C387", "latin1_swedish_ci"},
+        {"utf8mb4 collate utf8mb4_general_ci", "C581", "utf8mb4_general_ci"}};
+    for (const auto& [conjunto, letra, fica] : casos) {
+        rede.Executa("drop table if exists ficha");
+        rede.Executa({"create table ficha (recno int auto_increment primary key, nome varchar(60)) charset=?",
+                      TSql::DeTextoConfiavel(conjunto)});
+        rede.Executa({"insert into ficha (nome) values (convert(unhex(?) using utf8mb4))", QString(letra)});
+        EXPECT_TRUE(CriaArquivoSql(rede, {"ficha", {{"Recno", "int"}, {"Nome", "varchar", "80"}}}).Ok);
+        EXPECT_EQ(rede.Valor("select hex(convert(nome using utf8mb4)) from ficha"), letra);
+        EXPECT_EQ(rede.Valor("select collation(nome) from ficha"), fica);
+        EXPECT_THAT(Tipos("ficha"), ElementsAre("recno int(11)", "nome varchar(80)"));
+    }
+}
+
 TEST_F(Protocolo, ChangesOnlyTheColumnsThatReallyDiffer) {
     const struct {
         const char* Existente;
