@@ -276,9 +276,12 @@ TEST_F(RegrasDeTabela, AnOccurrenceThatLettersRecordKeepsItsName) {
 
 TEST_F(RegrasDeTabela, AKitTakesItsFirstItemAndSumsItsCost) {
     Sql("insert into estoque (empresa,codigo,descricao,tipoproduto,precocusto) values "
+        "('FILIAL','K2','Torta','Produto',0), ('FILIAL','M1','Farelo','Matéria Prima',9), "
         "('MATRIZ','K1','Bolo','Produto',0), ('MATRIZ','M1','Farinha','Matéria Prima',3.5)");
     Sql("insert into kitprima (empresa,codigoproduto) values ('MATRIZ','Z9')");
     TDataset& kits = Abre("kitprima");
+    EXPECT_EQ(Inclui(kits, {{"empresa", "MATRIZ"}, {"codigoproduto", "K2"}}),
+              ", não existe Produto/Serviço no estoque com este código, Verifique !!!");
     EXPECT_EQ(Inclui(kits, {{"empresa", "MATRIZ"}, {"codigoproduto", "K1"}}), "");
     TDataset& itens = tabela->Detalhe->Dados;
     EXPECT_EQ(Inclui(itens, {{"codigo", "M1"}, {"qtde", "0"}}), " quantidade tem que ser maior que zero !!!");
@@ -291,10 +294,15 @@ TEST_F(RegrasDeTabela, AKitTakesItsFirstItemAndSumsItsCost) {
 TEST_F(RegrasDeTabela, APriceTableImportsOnceAndIsDeletedWhole) {
     Sql("delete from estoque");
     Sql("insert into estoque (empresa,codigo,precovenda) values ('MATRIZ','A',1), ('MATRIZ','B',2), ('FILIAL','C',3)");
-    Sql("insert into estoquepreco (empresa,tabelacodigo,codigo,preco) values ('MATRIZ',1,'A',9), ('MATRIZ',2,'B',8)");
+    Sql("insert into estoquepreco (empresa,tabelacodigo,codigo,preco) values ('MATRIZ',1,'A',9), ('MATRIZ',2,'B',8), "
+        "('FILIAL',1,'B',7)");
     for (int vez = 0; vez < 2; ++vez) ImportaEstoqueParaTabelaDePreco("MATRIZ", 1);
-    EXPECT_EQ(Lista("select preco from estoquepreco order by tabelacodigo,codigo"), "9,2,8");
-    Abre("estoquepreco").Exclui();
+    EXPECT_EQ(Lista("select preco from estoquepreco order by tabelacodigo,codigo,empresa desc"), "9,2,7,8");
+    TDataset& tabelas = Abre("estoquepreco");
+    EXPECT_EQ(Inclui(tabela->Detalhe->Dados, {{"codigo", "C"}, {"preco", "1"}}),
+              ", código de produto não encontrado, verifique !!!");
+    tabela->Detalhe->Dados.Cancela();
+    tabelas.Exclui();
     EXPECT_EQ(Lista("select preco from estoquepreco"), "8");
 }
 
