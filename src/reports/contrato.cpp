@@ -35,7 +35,7 @@ TDbFrp DadosDaVenda(const TContrato& contrato) {
 
 TPedidoFast PedidoDeContrato(const TContrato& contrato) {
     const TResultado cliente =
-        LeSql({"select * from cliente where ?", TSql{"fantasia=?", contrato.Cliente}.E(Visiveis("cliente"))});
+        LeSql({"select * from cliente where ?", TSql{"fantasia=?", contrato.Cliente}.E(Legiveis("cliente"))});
     TDbFrp dados{contrato.Clausulas, DadosDe(cliente)};
     const QString empresa =
         contrato.Modelo == ModeloDeVenda ? contrato.EmpresaDaVenda : cliente.Primeira()["empresa"].Texto();

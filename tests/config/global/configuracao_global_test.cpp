@@ -520,6 +520,11 @@ TEST_F(Ajustes, AContractIsPreviewedAsItStandsOnTheScreen) {
         EXPECT_EQ(TextoDoDocumento(visor.Documento()).simplified(), "CGC LOJA 0 Primeira");
     });
     Clica(Form(), "Preview");
+    DefineDireito("aeivercliente", false);
+    robo.Janela<TPreImprimeFast>([](TPreImprimeFast& visor) {
+        EXPECT_FALSE(TextoDoDocumento(visor.Documento()).contains("LOJA")) << "read through the preview";
+    });
+    Clica(Form(), "Preview");
     Salva();
     EXPECT_TRUE(Valor("select modelocontrato4 from configferrolimbado").contains("Primeira"));
 }
