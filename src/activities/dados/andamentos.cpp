@@ -1,6 +1,7 @@
 #include "activities/dados/andamentos.h"
 
 #include "activities/dados/equipe.h"
+#include "activities/dados/estado.h"
 #include "common/chaves/direitos.h"
 #include "core/estado/variaveis.h"
 #include "core/recusa.h"
@@ -63,7 +64,9 @@ bool PassaResponsabilidade(const TAlteracaoDeAtividade& alteracao, const TEncami
     const bool reaberto = Entrega(alteracao, novo, "<- Responsável Atenção -> ", pedido);
     if (Iguais(anterior, novo)) return reaberto;
     alteracao.Encerra({"atendente=?", anterior});
-    if (alteracao.Atividade["fim"].Data().Vazia())
+    // Who has done it stays in the statistics.
+    const TChaveAtividade& chave = alteracao.Chave;
+    if (!chave.Visao.Concluidas && TemPendencia(TravaAtividade(chave.Numero)))
         alteracao.AlteraAtividade({"responsavel=?,setor=?", novo, SetorDe(novo)});
     return reaberto;
 }

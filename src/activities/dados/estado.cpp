@@ -51,6 +51,11 @@ void ChamaResponsavel(const TAlteracaoDeAtividade& alteracao, const QString& res
 
 }  // namespace
 
+bool TemPendencia(const TLinha& atividade) {
+    return atividade["fim"].Data().Vazia() || TextoLivre(atividade["solucao"].Texto()).isEmpty() ||
+           FaltaPagamento(atividade["numero"].Texto(), atividade["total"].Moeda());
+}
+
 void AssentaAtividade(const TAlteracaoDeAtividade& alteracao) {
     const TChaveAtividade& chave = alteracao.Chave;
     const TResultado linhas =
@@ -69,7 +74,7 @@ void AssentaAtividade(const TAlteracaoDeAtividade& alteracao) {
     if (recebeu("retornocliente")) ExigeProntaParaRetornar(chave.Numero, solucao, total, fim);
     if (chave.Visao.Concluidas) return;
 
-    if (fim.Vazia() || TextoLivre(solucao).isEmpty() || FaltaPagamento(chave.Numero, total)) {
+    if (TemPendencia(atividade)) {
         if (!atividade["retornocliente"].Data().Vazia()) alteracao.AlteraAtividade("retornocliente=null");
         ChamaResponsavel(alteracao, atividade["responsavel"].Texto());
     } else if (!atividade["retornocliente"].Data().Vazia()) {

@@ -4,6 +4,10 @@
 
 namespace torvic {
 
+/// Whether the responsible still has anything to do about that row of an activity table: to solve it, or to have it
+/// paid.
+bool TemPendencia(const TLinha& atividade);
+
 /// Decides, after any command, what the activity now is and for whom it waits. `TAlteracaoDeAtividade::Confirma` runs
 /// it, so no command does this by itself:
 /// - A conclusion or a return to the client that lacks its solution or its payment is refused; one that has lost them

@@ -236,7 +236,7 @@ QString TrabalhoAberto(const QString& apelido, bool demitido) {
     return QString(
                "Atividades de [%1] ainda não arquivadas: %2. Outros acompanhamentos abertos: %3.\n"
                "No Ostrela, ponha [%1] em Filtro, Acompanhamento. Responsabilizar passa a atividade a outra "
-               "pessoa, e Excluir retira o acompanhamento.")
+               "pessoa (reabra antes a que já foi concluída), e Excluir retira o acompanhamento.")
         .arg(apelido)
         .arg(atividades)
         .arg(partes);

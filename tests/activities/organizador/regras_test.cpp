@@ -48,7 +48,7 @@ TEST_F(RegrasDeAtividade, ForwardingHandsOverAndReopensRatherThanRepeats) {
     EXPECT_TRUE(TextoDe("BRUNO").endsWith(" <- Comentário -> BRUNO" + Quando + "É com você daccord"));
     EXPECT_EQ(Valor("select count(prazo) from andamat"), "2");
 
-    Sql("update atendcli set fim=now()");
+    Sql("update atendcli set fim=now(),solucao='Feito'");
     PassaPara("ANA");
     EncaminhaAtividade(chave_, {"MARIANA", {}, "tarde"});
     EXPECT_EQ(Valor("select responsavel from atendcli"), "CARLA");
@@ -157,6 +157,15 @@ TEST_F(RegrasDeAtividade, WhateverIsStillToDoWaitsForTheResponsible) {
     PassaPara("ANA");
     ExcluiAndamento(chave_, DeCarla);
     EXPECT_EQ(Valor("select count(*) from concluid"), "1") << "nobody's part was left";
+}
+
+TEST_F(RegrasDeAtividade, AConcludedOneThatHasToBeBilledIsHandedOnWhole) {
+    PassaPara("BRUNO");
+    ConcluiAtividade(chave_, "Feito", Agora, {});
+    GravaAtividade(chave_, {{"total", 500}});
+    EncaminhaAtividade(chave_, {"MARIANA", {}, "cobre você"});
+    EXPECT_EQ(Linhas("select responsavel,setor from atendcli"), QStringList{"MARIANA|Vendas"});
+    EXPECT_EQ(Situacoes(), (QStringList{"ANA lcf", "BRUNO lcf", "CARLA ---", "MARIANA ---"}));
 }
 
 TEST_F(RegrasDeAtividade, ACommentThatComesWhileTheSolutionIsWrittenIsReadFirst) {
