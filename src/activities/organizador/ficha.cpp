@@ -1,6 +1,7 @@
 #include "activities/organizador/ficha.h"
 
 #include "activities/dados/conclusao.h"
+#include "activities/dados/equipe.h"
 #include "activities/dados/pagamento.h"
 #include "core/conversao/datas.h"
 #include "core/estado/variaveis.h"
@@ -125,10 +126,18 @@ void TFichaDaAtividade::Grava() {
     const TMoeda valor = AtendCli["total"].Moeda();
     const bool outroCliente = AtendCli["cliente"].Alterado();
     const QString cliente = AtendCli["cliente"].ValorAnterior().Texto();
+    const bool reabre = AtendCli["fim"].Alterado() && AtendCli["fim"].Vazio();
     AtendCli.Grava();
     Alterou();
+    if (reabre) AvisaDaReabertura();
     if (outroValor) AvisaDoNovoValor(Numero(), valor);
     if (outroCliente) AvisaDoNovoCliente(Numero(), cliente);
+}
+
+void TFichaDaAtividade::AvisaDaReabertura() const {
+    if (!Aberta() || Responsavel().isEmpty() || TemAcesso(Responsavel())) return;
+    Adverte(", a atividade foi reaberta, mas o Responsável [" + Responsavel() +
+            "] não entra mais no sistema. Clique em Responsabilizar ou em Capturar !!!");
 }
 
 void TFichaDaAtividade::GravaPendente() {

@@ -55,6 +55,8 @@ public:
     /// Saves what was typed, if anything, before a command that works on the stored row. Abandons the event when the
     /// save archives the activity.
     void GravaPendente();
+    /// Says so when the responsible of the reopened activity has left.
+    void AvisaDaReabertura() const;
 
     /// Reads the follow-ups again, each staying in its place and new ones at the end: a double click may be half way.
     void ReleAndamentos();

@@ -1,4 +1,3 @@
-#include "activities/dados/equipe.h"
 #include "activities/organizador/paginas.h"
 #include "common/chaves/direitos.h"
 #include "common/dialogs/calendario.h"
@@ -89,13 +88,12 @@ TValor TPaginasDaAtividade::DigitouFim(const QString& texto) {
     if (ficha_.Visao.Concluidas || !texto.trimmed().isEmpty()) RecusaValor(fim, fim.Valor(), RecusaDeCampoCinza);
     if (fim.ValorAnterior().Data().Vazia()) return {};
 
+    // With other changes it is saved, or cancelled, together.
+    if (!ficha_.Mudancas().empty()) return {};
     ReabreAtividade(ficha_.Numero());
     dados_.Cancela();
     ficha_.Alterou();
-    if (ficha_.Aberta() && !ficha_.Responsavel().isEmpty() && !TemAcesso(ficha_.Responsavel())) {
-        Adverte(", a atividade foi reaberta, mas o Responsável [" + ficha_.Responsavel() +
-                "] não entra mais no sistema. Clique em Responsabilizar ou em Capturar !!!");
-    }
+    ficha_.AvisaDaReabertura();
     Aborta();
 }
 

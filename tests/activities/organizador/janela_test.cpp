@@ -322,6 +322,20 @@ TEST_F(OrganizadorDeAtividades, FieldsObeyTheirRulesAndASaveKeepsOthersWork) {
     EXPECT_TRUE(TextoDoControle(Campo("DbProblema")).endsWith("Mais"));
 }
 
+TEST_F(OrganizadorDeAtividades, ReopeningKeepsWhatWasTypedBefore) {
+    MostraTodosOsCampos();
+    CriaAtividade(ParaBruno());
+    Sql("update atendcli set fim=now(),solucao='Feito'");
+    Sql("update andamat set fim=now()");
+    AbreComo("ANA");
+    Preenche(Campo("DbContato"), "RITA\n");
+    Preenche(Campo("DbSolucao"), "Falta a segunda via");
+    Preenche(Campo("DbConcluido"), "\b\n");
+    Clica(Janela(), "Salvar");
+    EXPECT_EQ(Linhas("select contato,solucao,fim>0 from atendcli"), QStringList{"RITA|Falta a segunda via|"});
+    EXPECT_EQ(Situacoes()[1], "BRUNO ---");
+}
+
 TEST_F(OrganizadorDeAtividades, AsksBeforeAChangeOfTheSameFieldElsewhereIsLost) {
     MostraTodosOsCampos();
     CriaAtividade(ParaBruno());
