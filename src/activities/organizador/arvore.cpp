@@ -43,7 +43,7 @@ private:
     QString Figura() const {
         if (atividade_["privado"].Texto() == "T") return "bloqueio";
         if (!atividade_["fim"].Data().Vazia()) return "ok";
-        return Atrasada(atividade_, agora_) ? "exclamacao" : "ostrela";
+        return Atrasada(atividade_, agora_) ? "atrasada" : "ostrela";
     }
 
     TLinha atividade_;
@@ -104,7 +104,7 @@ int TArvoreDeAtividades::MontaTree(const TListaDeAtividades& lista, TDataHora ag
         QTreeWidgetItem* ramo = setores[chave] = Ramo(raiz, setor.Nome, std::ssize(setor.Atividades), "setor");
         abertos.push_back(ramo);
         std::erase_if(setor.Atividades, [&](const TLinha& atividade) { return !Atrasada(atividade, agora); });
-        QTreeWidgetItem* atrasadas = Ramo(ramo, "Atrasado", std::ssize(setor.Atividades), "exclamacao");
+        QTreeWidgetItem* atrasadas = Ramo(ramo, "Atrasado", std::ssize(setor.Atividades), "atrasada");
         if (!setor.Atividades.empty()) atrasadas->setForeground(0, Cores::Urgencia);
         for (const TLinha& atividade : setor.Atividades) new TNoDeAtividade(atrasadas, atividade, agora);
     }
