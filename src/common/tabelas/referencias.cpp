@@ -38,14 +38,25 @@ void Renomeia(TConexao& conexao, TReferencia referencia, const TRenome& renome) 
              conexao);
 }
 
-/// A row of the table that came from a receivable, such as money to give back, is its client's, whatever its type.
-TSql DeUmRecebimento(const char* tabela) {
-    std::vector<TSql> origens;
-    for (const char* onde : {"recpag", "hstconta"}) {
-        origens.push_back({"exists (select 1 from ? o where o.id_titulo=?.id_origem and o.tipo in (?))",
-                           Identificador(onde), Identificador(tabela), CodigosDaFamilia(TFamiliaTitulo::Receber)});
+/// The titles under that name that came from a receivable, such as money to give back or what remains of it, are its
+/// client's, whatever their type.
+TSql DeRecebimentos(const QString& nome) {
+    std::vector<TSql> vinculados, anteriores, recebimentos;
+    for (const char* tabela : {"recpag", "hstconta"}) {
+        const TSql onde = Identificador(tabela);
+        vinculados.push_back({"select id_titulo,id_origem from ? where cliente=? and vinculo<>'C'", onde, nome});
+        anteriores.push_back(
+            {"select l.id_titulo,o.id_origem from linhagem l join ? o on o.id_titulo=l.id_origem where o.vinculo<>'C'",
+             onde});
+        recebimentos.push_back(
+            {"select l.id_titulo from linhagem l join ? o on o.id_titulo=l.id_origem where o.tipo in (?)", onde,
+             CodigosDaFamilia(TFamiliaTitulo::Receber)});
     }
-    return {"(coalesce(vinculo,'C')<>'C' and (?))", TSql::Junta(origens, " or ")};
+    const TSql uniao = " union ";
+    return {"coalesce(id_titulo in (?),0)",
+            LeSql({"with recursive linhagem (id_titulo,id_origem) as (? union ?) ?", TSql::Junta(vinculados, uniao),
+                   TSql::Junta(anteriores, uniao), TSql::Junta(recebimentos, uniao)})
+                .Inteiros()};
 }
 
 }  // namespace
@@ -109,14 +120,10 @@ std::vector<TReferencia> TitulosDe(const QString& nome, const QString& tabela, T
     if (familia == TFamiliaTitulo::Pagar)
         codigos << CodigoDoTipo(TTipoTitulo::NaoPagar) << "K"
                 << "Z";
-    std::vector<TReferencia> titulos;
-    for (const char* tabela : {"recpag", "hstconta"}) {
-        TSql dele{"tipo in (?)", codigos};
-        if (familia == TFamiliaTitulo::Receber) dele.Ou(DeUmRecebimento(tabela));
-        if (familia == TFamiliaTitulo::Pagar) dele.E({"not ?", DeUmRecebimento(tabela)});
-        titulos.push_back({tabela, "cliente", dele});
-    }
-    return titulos;
+    TSql deles{"tipo in (?)", codigos};
+    if (familia == TFamiliaTitulo::Receber) deles.Ou(DeRecebimentos(nome));
+    if (familia == TFamiliaTitulo::Pagar) deles.E({"not ?", DeRecebimentos(nome)});
+    return EmTabelas("cliente", "recpag hstconta", deles);
 }
 
 }  // namespace torvic
