@@ -38,25 +38,32 @@ void Renomeia(TConexao& conexao, TReferencia referencia, const TRenome& renome) 
              conexao);
 }
 
-/// The titles under that name that came from a receivable, such as money to give back or what remains of it, are its
-/// client's, whatever their type.
+/// The titles under that name that came from a receivable, such as money to give back, its parts or what remains of it,
+/// are its client's, whatever their type.
 TSql DeRecebimentos(const QString& nome) {
-    std::vector<TSql> vinculados, anteriores, recebimentos;
+    const QStringList recebimentos = CodigosDaFamilia(TFamiliaTitulo::Receber);
+    std::vector<TSql> linhagem, achados;
+    for (const char* tabela : {"recpag", "hstconta"})
+        linhagem.push_back({"select id_titulo,id_titulo from ? where cliente=? and tipo not in (?)",
+                            Identificador(tabela), nome, recebimentos});
     for (const char* tabela : {"recpag", "hstconta"}) {
         const TSql onde = Identificador(tabela);
-        vinculados.push_back({"select id_titulo,id_origem from ? where cliente=? and vinculo<>'C'", onde, nome});
-        anteriores.push_back(
-            {"select l.id_titulo,o.id_origem from linhagem l join ? o on o.id_titulo=l.id_origem where o.vinculo<>'C'",
+        linhagem.push_back(
+            {"select l.id_titulo,t.id_origem from linhagem l join ? t on t.id_titulo=l.origem where t.vinculo<>'C'",
              onde});
-        recebimentos.push_back(
-            {"select l.id_titulo from linhagem l join ? o on o.id_titulo=l.id_origem where o.tipo in (?)", onde,
-             CodigosDaFamilia(TFamiliaTitulo::Receber)});
+        linhagem.push_back(
+            {"select l.id_titulo,o.id_titulo from linhagem l join ? t on t.id_titulo=l.origem join ? o on "
+             "o.cliente=t.cliente and o.documentoauxiliar in "
+             "(concat(t.documentoauxiliar,'{M}'),concat(t.documentoauxiliar,'{M}$')) where t.documentoauxiliar like "
+             "'DT%'",
+             onde, onde});
+        achados.push_back({"select l.id_titulo from linhagem l join ? t on t.id_titulo=l.origem where t.tipo in (?)",
+                           onde, recebimentos});
     }
     const TSql uniao = " union ";
-    return {"coalesce(id_titulo in (?),0)",
-            LeSql({"with recursive linhagem (id_titulo,id_origem) as (? union ?) ?", TSql::Junta(vinculados, uniao),
-                   TSql::Junta(anteriores, uniao), TSql::Junta(recebimentos, uniao)})
-                .Inteiros()};
+    const TResultado deles = LeSql({"with recursive linhagem (id_titulo,origem) as (?) ?", TSql::Junta(linhagem, uniao),
+                                    TSql::Junta(achados, uniao)});
+    return {"coalesce(id_titulo in (?),0)", deles.Inteiros()};
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include <QDir>
 
 #include "finance/contas/dados/exclusao.h"
+#include "finance/distribuicao/distribuicao.h"
 #include "finance/lancamentos/diferenca.h"
 #include "finance/recibo/recibo.h"
 #include "finance/titulos/marcacao.h"
@@ -230,6 +231,15 @@ TEST_F(Edicao, MoneyOwedBackToAClientIsPaidToHim) {
     Clica(form, "Conciliado");
     EXPECT_EQ(Valor("select concat(tipo,cliente,valorreal,conciliado) from recpag where recno=2"), "3ACME10.0000SIM");
     EXPECT_EQ(MontaRecibo(std::vector{Guardado(2)}).Nome, "ACME");
+
+    // Also in the parts that it was split into.
+    LancaDiferenca(recebido.Recno, LancamentoDaDiferenca(Recebido, recebido, {.Tipo = Pagar, .Conta = "CAIXA"}));
+    const TTitulo inteiro = Guardado(3);
+    TTitulo metade = inteiro;
+    metade.ValorPrevisto = 5;
+    DistribuiValores({&inteiro, 1}, inteiro, {metade, metade});
+    Clica(Abre(Pagar), "Realizado");
+    EXPECT_EQ(Valor("select group_concat(tipo order by recno) from recpag where recno>3"), "3,1");
 }
 
 TEST_F(Edicao, ACommissionIsOwedToNobodyWhoWasNotRegisteredAfterAll) {

@@ -134,10 +134,12 @@ TEST_F(Cliente, SwitchesRequireFieldsAndAllowDuplicates) {
 
 TEST_F(Cliente, ARenameReachesItsRowsButNotASupplierOfTheSameName) {
     Sql("insert into fornec (fantasia) values ('JOSE')");
-    // The last three are money to give back to the client, of which a part was paid, and what remains of a commission.
+    // From the fourth on: money to give back to the client, paid in part, a commission likewise, and such money split.
     Sql("insert into recpag (tipo,cliente,id_titulo,id_origem,vinculo) values ('2','JOSE',1,null,null),"
         "('1','JOSE',2,null,null),('2','PADARIA SOL',3,null,null),('3','JOSE',4,1,'S'),('1','JOSE',5,4,'S'),"
         "('6','JOSE',6,1,'C'),('5','JOSE',7,6,'S')");
+    Sql("insert into recpag (tipo,cliente,id_titulo,id_origem,vinculo,documentoauxiliar) values "
+        "('3','JOSE',8,1,'S','DT-1{M}'),('1','JOSE',9,null,null,'DT-1')");
     Sql("insert into hstconta (tipo,cliente) values ('4','JOSE')");
     Sql("insert into ocorreu (cliente) values ('JOSE')");
     Sql("insert into ocorreuhst (cliente) values ('JOSE')");
@@ -155,11 +157,11 @@ TEST_F(Cliente, ARenameReachesItsRowsButNotASupplierOfTheSameName) {
     Sql("create trigger falha before update on contat for each row signal sqlstate '45000'");
     robo.Ok("Nada foi gravado");
     Clica(form, "Gravar");
-    EXPECT_EQ(Linhas(nomes), "JOSE,JOSE,PADARIA SOL,JOSE,JOSE,JOSE,JOSE|JOSE|JOSE|JOSE|JOSE|JOSE");
+    EXPECT_EQ(Linhas(nomes), "JOSE,JOSE,PADARIA SOL,JOSE,JOSE,JOSE,JOSE,JOSE,JOSE|JOSE|JOSE|JOSE|JOSE|JOSE");
 
     Sql("drop trigger falha");
     Clica(form, "Gravar");
-    EXPECT_EQ(Linhas(nomes), "ZE,JOSE,PADARIA SOL,ZE,ZE,JOSE,JOSE|ZE|ZE|ZE|ZE|ZE");
+    EXPECT_EQ(Linhas(nomes), "ZE,JOSE,PADARIA SOL,ZE,ZE,JOSE,JOSE,ZE,ZE|ZE|ZE|ZE|ZE|ZE");
     EXPECT_EQ(Linhas("select cliente from bordero"), "ZE/JOSE LIMA");
     EXPECT_EQ(Linhas("select cliente from hstcobra"), "ZE");
     EXPECT_EQ(Linhas("select clientedefaultr,clientedefaultp from configferrolimbado"), "ZE|JOSE");

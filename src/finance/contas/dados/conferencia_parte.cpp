@@ -42,9 +42,12 @@ void ConfereFuncionario(TMesaDeContas& mesa, const TTitulo& titulo) {
     ExigeNoCampo(EhFuncionario(nome), "cliente", ", Funcionário não Cadastrado, use F3 para Pesquisar Funcionários. ");
 }
 
-/// Money that a client paid too much, and gets back.
+/// Money that a client paid too much, and gets back, perhaps in parts.
 bool EhDevolucao(const TTitulo& titulo) {
-    return titulo.Vinculo.Origem != 0 && Existe("cliente", "fantasia", titulo.Cliente);
+    if (!Existe("cliente", "fantasia", titulo.Cliente)) return false;
+    return titulo.Vinculo.Origem != 0 || (titulo.NoGrupo("DT") && Existe("recpag", "cliente", titulo.Cliente,
+                                                                         {"documentoauxiliar like ? and id_origem<>0",
+                                                                          ComecaCom(titulo.DocumentoAuxiliar + "{")}));
 }
 
 void ConfereFornecedor(TMesaDeContas& mesa, const TTitulo& titulo) {
