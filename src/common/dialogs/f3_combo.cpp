@@ -3,6 +3,7 @@
 #include <QBoxLayout>
 #include <QHeaderView>
 #include <QKeyEvent>
+#include <QMouseEvent>
 #include <QWindow>
 
 #include "common/dialogs/apoio.h"
@@ -55,8 +56,9 @@ public:
 protected:
     bool Teclou(const TTecla& tecla) override {
         const bool naLista = tecla.Controle == lista_;
-        if (tecla.Modificadores == Qt::AltModifier && tecla.Codigo < Qt::Key_Escape) {
-            DevolveAoForm(tecla, naLista);
+        const bool sai = tecla == Qt::Key_Tab || tecla.Codigo == Qt::Key_Backtab;
+        if (sai || (tecla.Modificadores == Qt::AltModifier && tecla.Codigo < Qt::Key_Escape)) {
+            DevolveAoForm(tecla);
         } else if (tecla == Qt::Key_Return) {
             naLista ? EscolheLinha() : EscolheDigitado();
         } else if (tecla == Qt::Key_Down && !naLista) {
@@ -69,15 +71,27 @@ protected:
         return true;
     }
 
+    /// A click elsewhere leaves the field as Tab does, but a name that does not exist keeps nobody here.
+    void mousePressEvent(QMouseEvent* evento) override {
+        const QPointer<QWidget> lista = this;
+        if (!rect().contains(evento->position().toPoint())) Protege([&] { EscolheOQueHa(); });
+        if (lista) TForm::mousePressEvent(evento);
+    }
+
 private:
-    /// An Alt letter is a command of the window below, which first gets what was chosen or typed here.
-    void DevolveAoForm(const TTecla& tecla, bool naLista) {
-        const QPointer<QWidget> lista = this, sob = sob_, proximo = std::exchange(proximo_, nullptr);
-        naLista ? EscolheLinha() : editF2_->isModified() ? EscolheDigitado() : Termina(nullptr);
-        if (lista && lista->isVisible()) {
-            proximo_ = proximo;  // there is no such name
-            return;
-        }
+    /// Takes what was chosen or typed, and leaves the focus where it is. False when there is no such name.
+    bool EscolheOQueHa() {
+        const QPointer<QWidget> lista = this, proximo = std::exchange(proximo_, nullptr);
+        ControleAtivo() == lista_ ? EscolheLinha() : editF2_->isModified() ? EscolheDigitado() : Termina(nullptr);
+        if (!lista || !lista->isVisible()) return true;
+        proximo_ = proximo;
+        return false;
+    }
+
+    /// Tab and an Alt letter are for the window below, which first gets what was chosen or typed here.
+    void DevolveAoForm(const TTecla& tecla) {
+        const QPointer<QWidget> sob = sob_;
+        if (!EscolheOQueHa()) return;
         QWidget* focado = sob ? sob->window()->focusWidget() : nullptr;
         if (focado) QCoreApplication::postEvent(focado, EventoDe(tecla).clone());
     }

@@ -169,6 +169,33 @@ TEST_F(Pesquisas, AClosedDropDownKeepsTheFocusAndSearchesWhatIsTypedNext) {
     EXPECT_FALSE(QApplication::activePopupWidget());
 }
 
+TEST_F(Pesquisas, TabAndAClickElsewhereTakeWhatWasTypedOrHighlighted) {
+    DesceLista();
+    Digita(form, "ch\t");
+    QCoreApplication::processEvents();
+    EXPECT_EQ(titulos["forma"].Texto(), "CHEQUE");
+    EXPECT_EQ(form.ControleAtivo(), seguinte);
+
+    const auto clicaFora = [] {
+        QWidget* lista = QApplication::activePopupWidget();
+        ASSERT_TRUE(lista);
+        QTest::mouseClick(lista, Qt::LeftButton, {}, {-20, -20});
+        EXPECT_FALSE(QApplication::activePopupWidget());
+    };
+    for (const auto& [digitado, fica] : {std::pair{"bol", "BOLETO"}, {"zzz", "BOLETO"}, {"", "BOLETO"}}) {
+        Foco(forma);
+        Digita(form, digitado);
+        clicaFora();
+        EXPECT_EQ(titulos["forma"].Texto(), fica) << digitado;
+        Foco(primeiro);
+    }
+    Foco(forma);
+    Tecla(form, Qt::Key_Down);
+    Tecla(form, Qt::Key_Down);
+    clicaFora();
+    EXPECT_EQ(titulos["forma"].Texto(), "CARNÊ");
+}
+
 TEST_F(Pesquisas, TheDropDownWritesTheRowTheSecondColumnOrNothing) {
     DesceLista({.Condicao = "ativo='S' or ativo is null"});
     Digita(form, "c");
