@@ -70,7 +70,7 @@ struct TComboF3 {
     TCampo* Campo = nullptr;
     /// Off, a typed text that is not in the list goes into the control as it is.
     bool SomenteDaLista = true;
-    /// Takes the focus after Enter. After Esc it stays where it was, and Tab or a click elsewhere moves it as usual.
+    /// Takes the focus after Enter. After Esc or a click elsewhere it stays where it was, and Tab moves it as usual.
     QWidget* Proximo = nullptr;
     /// The height, in rows.
     int Linhas = 10;

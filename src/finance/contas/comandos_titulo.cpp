@@ -7,6 +7,7 @@
 #include "common/titulos/familia.h"
 #include "core/conversao/valores.h"
 #include "core/estado/variaveis.h"
+#include "core/janelas/alteracoes.h"
 #include "core/mensagem.h"
 #include "db/acesso/pesquisa.h"
 #include "db/log.h"
@@ -82,9 +83,11 @@ void TComandosTitulo::GravarClick() {
 }
 
 void TComandosTitulo::ExcluirClick() {
-    if (dados_.Incluindo()) return dados_.Cancela();
+    if (!ConfirmaDescarte(dados_)) return;
+    const bool nova = dados_.Incluindo();
     // What is being typed must not decide what may be deleted.
     dados_.Cancela();
+    if (nova) return;
     const TTitulo titulo = mesa_.TituloAtual();
     QWidget* grade = &mesa_.Grade();
     Exige(!titulo.Conciliado || TemDireito("CprExcluirConciliado"),

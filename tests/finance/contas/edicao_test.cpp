@@ -317,7 +317,7 @@ TEST_F(Edicao, ATitleJustSettledIsUnderTheRightsOfTheReceived) {
     Lanca();
     TCprContas& form = Abre();
     Clica(form, "Realizado");
-    robo.Ok("Valor de um evento já Recebido").Ok("não pode Excluir esse lançamento");
+    robo.Ok("Valor de um evento já Recebido").Sim("descarta").Ok("não pode Excluir esse lançamento");
     Digita(form, "valorreal", "1");
     Clica(form, "Excluir");
     EXPECT_EQ(Valor("select valorreal from recpag"), "100");
@@ -513,6 +513,24 @@ TEST_F(Edicao, HalfAPairIsNotWrittenOnceTheOtherHalfWasArchivedMeanwhile) {
     EXPECT_THROW(ExcluiComDependentes(recebido), TErro);
     EXPECT_EQ(Valor("select sum(valorreal) from recpag"), "100");
     form.RecPag().Cancela();
+}
+
+TEST_F(Edicao, DeletingAsksBeforeItDropsWhatWasTyped) {
+    Lanca();
+    TCprContas& form = Abre();
+    Digita(form, "valorprevisto", "77");
+    robo.Nao("descarta o que não foi gravado");
+    Clica(form, "Excluir");
+    EXPECT_EQ(form.TituloAtual().ValorPrevisto, TMoeda(77));
+    form.RecPag().Cancela();
+
+    Clica(form, "Incluir");
+    Digita(form, "documento", "NOVO");
+    robo.Nao("descarta o que não foi gravado").Sim("descarta o que não foi gravado");
+    Clica(form, "Excluir");
+    EXPECT_EQ(form.TituloAtual().Documento, "NOVO");
+    Clica(form, "Excluir");
+    EXPECT_EQ(Valor("select count(*) from recpag"), "1");
 }
 
 TEST_F(Edicao, TheSourceOfASplitCannotBeDeleted) {
