@@ -83,7 +83,10 @@ void TPainelClonar::SigaClonarClick() {
     }
     const TCursorEspera espera;
     DataHoraServidor();
+    TTransacaoDeTitulos transacao;
+    TravaTitulo(mesa_.TituloAtual());
     ClonaTitulo(mesa_.TituloAtual(), serie);
+    transacao.Confirma();
     Fecha();
 }
 

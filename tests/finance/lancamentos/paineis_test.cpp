@@ -152,6 +152,15 @@ TEST_F(PainelClonar, ChecksTheTitleAndTheFieldsAndListsTheClones) {
     form.RecPag().Ultimo();
     robo.Ok("não é possível fazer clone de um clone");
     Tecla(form, Qt::ALT | Qt::Key_N);
+
+    // Another workstation corrects the value while the panel is open.
+    form.RecPag().Primeiro();
+    Tecla(form, Qt::ALT | Qt::Key_N);
+    Sql("update recpag set valorprevisto=50 where recno=1");
+    Digita(form, "1");
+    robo.Ok("foi alterado ou excluído em outra estação");
+    Clica(form, "Siga");
+    EXPECT_EQ(Valor("select count(*) from recpag"), "3");
 }
 
 }  // namespace
