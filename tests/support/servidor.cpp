@@ -3,6 +3,10 @@
 #include <QCoreApplication>
 #include <QProcess>
 #include <QStorageInfo>
+#include <csignal>
+
+#include "platform/system/arquivos/arquivo.h"
+#include "support/gestos.h"
 
 namespace torvic {
 namespace {
@@ -68,6 +72,18 @@ TServidorDescartavel::TServidorDescartavel() {
         0, {"innodb_flush_log_at_trx_commit=0", "innodb_doublewrite=0", "innodb_file_per_table=0",
             "innodb_stats_persistent=0", "innodb_log_file_size=64M", "sync_frm=0", "table_definition_cache=8000"});
     pasta_.Servidor.Inicia();
+}
+
+TServidorPendurado::TServidorPendurado(const QString& arquivoDoProcesso)
+    : processo_(LeArquivo(arquivoDoProcesso).trimmed().toInt()) {
+    if (processo_ <= 0) throw TErro("no server to hang");
+    kill(processo_, SIGSTOP);
+    // On a busy machine it still answers for a moment.
+    EsperaAte([estado = QString("/proc/%1/status").arg(processo_)] { return LeArquivo(estado).contains("State:\tT"); });
+}
+
+TServidorPendurado::~TServidorPendurado() {
+    if (processo_ > 0) kill(processo_, SIGCONT);
 }
 
 TParametrosConexao ServidorDeTeste() {

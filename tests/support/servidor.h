@@ -32,6 +32,18 @@ private:
     TPastaDeServidor pasta_;
 };
 
+/// Hangs the server that wrote this file of its process, for as long as this object lives.
+class TServidorPendurado {
+public:
+    explicit TServidorPendurado(const QString& arquivoDoProcesso);
+    ~TServidorPendurado();
+    TServidorPendurado(const TServidorPendurado&) = delete;
+    TServidorPendurado& operator=(const TServidorPendurado&) = delete;
+
+private:
+    const int processo_;
+};
+
 /// Root on the server of this test run: the one at $TORVIC_TEST_SOCKET, else one that this program starts for itself.
 TParametrosConexao ServidorDeTeste();
 

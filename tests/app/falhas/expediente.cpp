@@ -187,7 +187,8 @@ void RepoeExpediente() {
         GravaSql(sql);
     RepoeCadastros();
     // Only people with a login can be written to.
-    GravaSql("update vendedor set direitosenha='x' where apelido in ('RUI','EVA')");
+    GravaSql("insert into vendedor (apelido,nome,empresa) values ('IVO','IVO','MATRIZ')");
+    GravaSql("update vendedor set direitosenha='x' where apelido in ('RUI','EVA','IVO')");
     GravaLeiauteTxt("cliente", {.Campos = {{"fantasia", 1, 10}}});
     transacao.Confirma();
 }

@@ -5,7 +5,6 @@
 
 #include <QDir>
 #include <QProcess>
-#include <QScopeGuard>
 #include <QTcpServer>
 #include <QTemporaryDir>
 #include <QTest>
@@ -23,6 +22,7 @@
 #include "platform/widgets/form.h"
 #include "platform/widgets/progresso/trabalho_longo.h"
 #include "support/robo.h"
+#include "support/servidor.h"
 
 namespace torvic {
 namespace {
@@ -100,12 +100,7 @@ TEST_F(Inicio, AServerThatHangsWithItsConnectionsOpenCanBeGivenUp) {
     TConexao outra(TcDb->Rede.Parametros), terceira(TcDb->Rede.Parametros);
     outra.Conecta();
     terceira.Conecta();
-    const int processo = Linhas("mysql/mysql.pid").value(0).toInt();
-    ASSERT_GT(processo, 0);
-    kill(processo, SIGSTOP);
-    const auto segue = qScopeGuard([&] { kill(processo, SIGCONT); });
-    const QString estado = QString("/proc/%1/status").arg(processo);
-    ASSERT_TRUE(EsperaAte([&] { return LeArquivo(estado).contains("State:\tT"); }));
+    const TServidorPendurado pendurado(CaminhoPrograma("mysql/mysql.pid"));
     // Events are let through once the window that waits is there.
     QString janela;
     QObject clique;

@@ -332,10 +332,7 @@ TEST_F(Copia, RefusesWhenTheDataFolderIsAnotherComputers) {
 TEST_F(Copia, AServerThatHangsMeanwhileCanBeGivenUp) {
     const TServidorDescartavel servidor;
     TBancoProvisorio provisorio({.Socket = servidor.Socket(), .Banco = "mysql", .SegundosParaConectar = 1});
-    const int processo = LeArquivo(provisorio.Conexao().Valor("select @@pid_file").Texto()).trimmed().toInt();
-    ASSERT_GT(processo, 0);
-    kill(processo, SIGSTOP);
-    const auto segue = qScopeGuard([&] { kill(processo, SIGCONT); });
+    const TServidorPendurado pendurado(provisorio.Conexao().Valor("select @@pid_file").Texto());
 
     TTrabalhoLongo trabalho("Copiando");
     QObject clique;
