@@ -129,6 +129,19 @@ void ExigeNumerosUnicos(const TNumeracao& numeracao, const QStringList& numeros)
                "; apague o número de um deles para que receba outro !!!");
 }
 
+/// Those of the numbers under which their title has no slip yet. A second copy is right whatever cheque or card has its
+/// number.
+QStringList SemBoleto(const std::vector<TTitulo>& titulos, const QStringList& numeros) {
+    const QMultiHash<qint64, QString> emitidos = BoletosEmitidos(IdentidadesDe(titulos));
+    const QSet<QString> proprios(numeros.begin(), numeros.end());
+    QStringList novos;
+    for (const TTitulo& titulo : titulos) {
+        const QString& numero = titulo.NumeroDocumento;
+        if (proprios.contains(numero) && !emitidos.contains(titulo.Identidade, numero)) novos << numero;
+    }
+    return novos;
+}
+
 /// Refuses a number under which another title's slip is out, though that title has another number or account by now. A
 /// deleted one may have been entered anew, and then has the slip's value.
 void ExigeSemBoletoDeOutro(const TTitulo& titulo, const std::vector<TFatoDeTitulo>& boletos) {
@@ -277,8 +290,7 @@ QString AvisoDeBoletos(std::span<const TTitulo> titulos) {
         if (titulo.Tipo != Receber || titulo.Pago()) continue;
         QStringList numeros = emitidos.values(titulo.Identidade);
         // A number that was typed may be that of a slip from elsewhere, or of a cheque.
-        if (numeros.isEmpty() && !titulo.FormaPagamento.startsWith("CHEQUE", Qt::CaseInsensitive))
-            numeros << titulo.NumeroDocumento.trimmed();
+        if (numeros.isEmpty() && !EhCheque(titulo)) numeros << titulo.NumeroDocumento.trimmed();
         numeros.removeAll(QString());
         if (!numeros.isEmpty()) boletos << titulo.Documento + " (" + numeros.join(", ") + ")";
     }
@@ -331,7 +343,7 @@ std::vector<TBoleto> NumeraBoletos(std::vector<TTitulo> titulos) {
         emissor.Adiciona(boletos.back(), pagador.Sacado);
         emissor.Motor.ListadeBoletos.clear();
     }
-    ExigeNumerosUnicos(numeracao, proprios);
+    ExigeNumerosUnicos(numeracao, SemBoleto(titulos, proprios));
     AnotaEmissao(transacao, conta, numeracao, titulos, agora.Data);
     transacao.Confirma();
     return boletos;

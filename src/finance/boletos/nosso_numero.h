@@ -24,6 +24,11 @@ QString AvisoDeBoletos(std::span<const TTitulo> titulos);
 /// By this history the row of a slip's interest, which copies the slip's number, is told from its title.
 inline const QString HistoricoDosJuros = "Juros pago por cliente lançada por Baixa Automática";
 
+/// A cheque's number is typed in the same column, and is no slip's.
+inline bool EhCheque(const TTitulo& titulo) {
+    return titulo.FormaPagamento.startsWith("CHEQUE", Qt::CaseInsensitive);
+}
+
 /// The condition of a title that may hold one of the accounts' slip numbers. The rows of an apportionment or of a
 /// difference are not such: the payer owes the title that they stand for, and they merely copy its number.
 TSql TituloDaConta(const QStringList& contas, std::initializer_list<TTipoTitulo> tipos);

@@ -390,6 +390,23 @@ TEST_F(Emissao, LongDocumentsStayApartInTheRemittance) {
     EXPECT_EQ(documentos, (QStringList{"123/26-F02", "CO-2/4-7", "DC-105/A0", "NF 000123"}));
 }
 
+TEST_F(Emissao, AChequeOrCardThatHasASlipsNumberStandsInNobodysWay) {
+    const TTitulo boleto = LancaBoleto({.Documento = "A"});
+    Emite();
+    LancaBoleto({.Documento = "B", .FormaPagamento = "VISA", .NumeroDocumento = "101"});
+    const TTitulo cheque = LancaBoleto({.Documento = "CH", .FormaPagamento = "CHEQUE", .NumeroDocumento = "101"});
+    EXPECT_EQ(NumeraBoletos({Guardado(boleto.Recno)}).at(0).Numero, "101");
+    EXPECT_TRECHO(RecusaDe(Emite), "[A] e [CH] têm o mesmo número de boleto, 101");
+    BaixaTitulo(cheque, HojeDoTeste, 100);
+    EXPECT_EQ(NumeraBoletos({Guardado(boleto.Recno)}).at(0).Numero, "101");
+
+    // Neither do a client's cheques use the account's numbers.
+    ClonaTitulo(LancaBoleto({.FormaPagamento = "CHEQUE", .NumeroDocumento = "100"}),
+                {.Quantidade = 2, .IncrementaDocumento = true});
+    EXPECT_EQ(Numeros(), "101,101,101,100,101,102");
+    EXPECT_EQ(Contadores(), "101/7");
+}
+
 TEST_F(Emissao, ClonesTakeNoNumberThatIsInUse) {
     const TTitulo primeiro = LancaBoleto({.Documento = "A", .NumeroDocumento = "101"});
     LancaBoleto({.Documento = "B", .NumeroDocumento = "103"});
