@@ -17,7 +17,8 @@ struct TParte {
     TMoeda AtrasoMedio;
 };
 
-using TPartes = QHash<QString, TParte>;
+/// By company and name, since branches may each have somebody of that name.
+using TPartes = QHash<std::pair<QString, QString>, TParte>;
 
 /// In the order in which they are searched.
 std::vector<TFichasDasPartes> CadastrosDe(TTipoTitulo tipo, const QSet<QString>& nomes) {
@@ -32,22 +33,23 @@ std::vector<TFichasDasPartes> CadastrosDe(TTipoTitulo tipo, const QSet<QString>&
     return cadastros;
 }
 
-TPartes LePartes(TTipoTitulo tipo, const QSet<QString>& nomes) {
+void LePartes(TTipoTitulo tipo, TPartes& partes) {
+    QSet<QString> nomes;
+    for (const auto& [empresa, nome] : partes.keys()) nomes << nome;
     const std::vector<TFichasDasPartes> cadastros = CadastrosDe(tipo, nomes);
-    TPartes partes;
-    for (const QString& nome : nomes) {
-        TParte& parte = partes[nome];
-        const auto cadastro = std::ranges::find_if(cadastros, [&](const auto& fichas) { return fichas.Tem(nome); });
+    for (auto parte = partes.begin(); parte != partes.end(); ++parte) {
+        const auto& [empresa, nome] = parte.key();
+        const auto cadastro =
+            std::ranges::find_if(cadastros, [&nome = nome](const auto& fichas) { return fichas.Tem(nome); });
         if (cadastro == cadastros.end()) continue;
-        const auto primeiro = [ficha = cadastro->De(nome)](const QString& um, const QString& outro) {
+        const auto primeiro = [ficha = cadastro->De(nome, empresa)](const QString& um, const QString& outro) {
             return ficha.Tem(um) ? PrimeiroPreenchido({ficha[um].Texto(), ficha[outro].Texto()}) : QString();
         };
-        parte = {primeiro("fonecomercial", "foneresidencial"),
-                 primeiro("enderecocob", "endereco"),
-                 primeiro("cpf", "cgc"),
-                 {}};
+        *parte = {primeiro("fonecomercial", "foneresidencial"),
+                  primeiro("enderecocob", "endereco"),
+                  primeiro("cpf", "cgc"),
+                  {}};
     }
-    return partes;
 }
 
 /// A payment made within five days of the due date is not late.
@@ -61,7 +63,7 @@ void CalculaAtrasoMedio(TPartes& partes) {
         medias[ChaveDoNome(cliente[0].Texto())] = cliente[1].Moeda();
     }
     for (auto parte = partes.begin(); parte != partes.end(); ++parte)
-        parte->AtrasoMedio = medias.value(ChaveDoNome(parte.key()));
+        parte->AtrasoMedio = medias.value(ChaveDoNome(parte.key().second));
 }
 
 class TLinhasDaListagem : public TDados {
@@ -83,9 +85,8 @@ public:
         Acrescenta("corrigido", [&campo = recPag_["corrigido"]](const TRegistro& titulo) {
             return titulo[campo].Moeda().Arredondada();
         });
-        QSet<QString> nomes;
-        for (const int posicao : posicoes_) nomes << recPag_.Registro(posicao)[cliente_].Texto();
-        partes_ = LePartes(titulos.Tipo, nomes);
+        for (const int posicao : posicoes_) partes_[ParteDe(recPag_.Registro(posicao))];
+        LePartes(titulos.Tipo, partes_);
         if (opcoes.Romaneio) CalculaAtrasoMedio(partes_);
         DaParte("telefone", &TParte::Telefone);
         DaParte("endereco", &TParte::Endereco);
@@ -111,12 +112,16 @@ private:
     void DoTitulo(const QString& nome) {
         Acrescenta(nome, [&campo = recPag_[nome]](const TRegistro& titulo) { return DadoDe(titulo[campo]); });
     }
+    TPartes::key_type ParteDe(const TRegistro& titulo) const {
+        return {titulo[empresa_].Texto(), titulo[cliente_].Texto()};
+    }
     template <class T>
     void DaParte(const QString& nome, T TParte::*membro) {
-        Acrescenta(nome, [=, this](const TRegistro& titulo) { return partes_[titulo[cliente_].Texto()].*membro; });
+        Acrescenta(nome, [=, this](const TRegistro& titulo) { return partes_[ParteDe(titulo)].*membro; });
     }
 
     const TDataset& recPag_;
+    const TCampo& empresa_ = recPag_["empresa"];
     const TCampo& cliente_ = recPag_["cliente"];
     std::vector<int> posicoes_;
     TPartes partes_;

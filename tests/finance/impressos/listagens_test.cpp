@@ -21,7 +21,10 @@ class Impressos : public TTesteDeContas {
 protected:
     Impressos() {
         Sql("update cliente set cgc='11.222.333/0001-81',endereco='RUA DAS FLORES',numero='10',bairro='CENTRO',"
-            "cidade='SALVADOR',uf='BA',cep='40000-000',foneresidencial='3333-4444' where fantasia='ACME'");
+            "cidade='SALVADOR',uf='BA',cep='40000-000',foneresidencial='3333-4444',recno=99 where fantasia='ACME'");
+        // An older client of that name, at another company.
+        Sql("insert into cliente set recno=98,fantasia='ACME',empresa='FILIAL',nome='ACME DA FILIAL',"
+            "foneresidencial='9999-9999'");
         Sql("update empresa set empresanomecompleto='Matriz Serviços Ltda',vendamensagem='Av. Sete, 100',"
             "vendadados='Salvador - BA' where descricao='MATRIZ'");
     }
