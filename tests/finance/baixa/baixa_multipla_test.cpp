@@ -73,7 +73,8 @@ TEST_F(BaixaMultipla, PaysIntoNoAccountRenamedMeanwhile) {
 }
 
 TEST_F(BaixaMultipla, WhoDoesNotPayByCardPaysWhatItsOperatorWouldHaveKept) {
-    Sql("insert into formapag (descricao,administracao) values ('VISA',3),('ELO',5),('PIX',0)");
+    Sql("insert into formapag (empresa,descricao,administracao) values ('FILIAL','ELO',9),"
+        "('MATRIZ','VISA',3),('MATRIZ','ELO',5),('MATRIZ','PIX',0)");
     const std::pair<QString, QString> casos[] = {
         {"", "97|97|100"}, {"VISA", "97|97|100"}, {"ELO", "95|95|100"}, {"PIX", "100|100|"}};
     for (const auto& [forma, esperado] : casos) {

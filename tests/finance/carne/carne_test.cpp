@@ -14,6 +14,8 @@ using testing::Not;
 class Carne : public TTesteDeContas {};
 
 TEST_F(Carne, PrintsWhereItsDesignerPutsTheFields) {
+    Sql("update cliente set recno=99 where fantasia='ACME'");
+    Sql("insert into cliente set recno=98,fantasia='ACME',empresa='FILIAL',nome='ACME DA FILIAL'");
     std::vector<TTitulo> titulos;
     for (int i = 5; i > 0; --i)
         titulos.push_back(
@@ -28,7 +30,7 @@ TEST_F(Carne, PrintsWhereItsDesignerPutsTheFields) {
     EXPECT_EQ(paginas().Papel, QSizeF(213, 450));
     ASSERT_EQ(paginas().TotalPaginas(), 2);
     EXPECT_THAT(TextoDoDocumento(paginas(), 2).toStdString(),
-                AllOf(HasSubstr("C5"), HasSubstr("250,00"), Not(HasSubstr("C4"))));
+                AllOf(HasSubstr("ACME COMERCIO LTDA"), HasSubstr("C5"), HasSubstr("250,00"), Not(HasSubstr("C4"))));
     const QRectF antes = primeiroValor().Caixa;
 
     TDefineCarne form;

@@ -17,7 +17,7 @@ using testing::Not;
 class Cartas : public TTesteDeDevedor {};
 
 TEST_F(Cartas, ALetterListsTheDebtIsRecordedAndLeadsToTheNextNotice) {
-    Sql("update configquilar set cobencargos=10,cobendereco='Av. Sete, 70',cobcidadeestado='Salvador - BA',"
+    Sql("update configquilar set cobencargos=10.2,cobendereco='Av. Sete, 70',cobcidadeestado='Salvador - BA',"
         "cobtelefone='(71) 3333-0000',cobmensagemcarta='Departamento de cobrança'");
     Lanca({.Cliente = "SEM CADASTRO", .DataVencimento = HojeDoTeste - 1});
     Lanca({.Documento = "B1", .DataVencimento = HojeDoTeste - 1});
@@ -29,7 +29,7 @@ TEST_F(Cartas, ALetterListsTheDebtIsRecordedAndLeadsToTheNextNotice) {
     EXPECT_THAT(Impresso(cartas.Pedido, "carta"),
                 AllOf(HasSubstr("SOL LTDA"), HasSubstr("Rua do Forno, 7"),
                       HasSubstr("A1 | 14/02/2024 | 30 | 100,00 | 105,00"), HasSubstr("Totais | 300,00 | 311,00"),
-                      HasSubstr("| 31,10"), HasSubstr("| 342,10"), HasSubstr("Pague [já].")));
+                      HasSubstr("| 31,72"), HasSubstr("| 342,72"), HasSubstr("Pague [já].")));
 
     TCobranca mesa;
     mesa.EditarCobranca("SOL");

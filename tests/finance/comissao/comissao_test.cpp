@@ -28,10 +28,10 @@ protected:
         }
         return {};
     }
-    /// A tenth for JOSE.
-    static QString Comissiona(const TTitulo& titulo) {
+    /// A tenth.
+    static QString Comissiona(const TTitulo& titulo, const QString& vendedor = "JOSE") {
         TTitulo comissao = NovaComissao(titulo);
-        comissao.Cliente = "JOSE";
+        comissao.Cliente = vendedor;
         comissao.ValorPrevisto = titulo.ValorPrevisto / 10;
         return Recusa(comissao);
     }
@@ -131,7 +131,9 @@ TEST_F(Comissao, IsPostedOnceOnTheMoneyOfASplit) {
     };
     const TTitulo comissionado = Lanca({.Documento = "NF1"}), outro = Lanca({.Documento = "NF2"});
     EXPECT_EQ(Comissiona(comissionado), "");
-    EXPECT_TRUE(Comissiona(divide({comissionado})[0]).contains("já existe comissão para JOSE"));
+    const TTitulo parte = divide({comissionado})[0];
+    EXPECT_TRUE(Comissiona(parte).contains("já existe comissão para JOSE"));
+    EXPECT_EQ(Comissiona(parte, "MARIA"), "");
 
     EXPECT_EQ(Comissiona(divide({outro})[0]), "");
     EXPECT_TRUE(Comissiona(outro).contains("já existe comissão para JOSE"));

@@ -22,7 +22,7 @@ protected:
         Conta(Receber, "VENDAS", {2024, 3, 10}, 80);
         Conta(Receber, "VENDAS", {2024, 3, 20}, 300);
         Conta(Receber, "VENDAS", {2024, 4, 10}, 200);
-        Conta(Pago, "ALUGUEL", {2024, 3, 5}, 120);
+        Conta(Pago, "ALUGUEL", HojeDoTeste, 120);
         Navegacao.AbrirDocumentoVinculado = AbrirDocumentoVinculado;
         Navegacao.AbrirContas = AbreContas;
     }

@@ -188,13 +188,17 @@ TEST_F(Familia, ADeletionTellsWhatItLeaves) {
     EXPECT_EQ(ColunasDosTitulos("documento"), QStringList({"NF1", "NF1-D"}));
 }
 
-TEST_F(Familia, ARemainderKeepsTheServiceOrderWithWhichTheWholeWasInvoiced) {
-    const TTitulo pago =
-        Lanca({.Tipo = Recebido, .DataPagamento = HojeDoTeste, .ValorReal = 60, .DocumentoAuxiliar = "OS-00000001"});
+TEST_F(Familia, ARemainderKeepsTheServiceOrderAndItsShareOfTheCardsFee) {
+    const TTitulo pago = Lanca({.Tipo = Recebido,
+                                .DataPagamento = HojeDoTeste,
+                                .ValorReal = 60,
+                                .DocumentoAuxiliar = "OS-00000001",
+                                .ValorComTaxa = 105});
     LancaDiferenca(
         pago.Recno,
         LancamentoDaDiferenca(Recebido, pago, {.Tipo = Receber, .Conta = "CAIXA", .Vencimento = HojeDoTeste + 30}));
-    EXPECT_EQ(ColunasDosTitulos("valorprevisto,documentoauxiliar"), QStringList({"100|OS-00000001", "40|OS-00000001"}));
+    EXPECT_EQ(ColunasDosTitulos("valorprevisto,documentoauxiliar,valorcomtaxa"),
+              QStringList({"100|OS-00000001|105", "40|OS-00000001|42"}));
 }
 
 TEST_F(Familia, ARemainderIsOfferedOnceWhateverIsEdited) {

@@ -289,6 +289,7 @@ TEST_F(Contagem, TheFullRunDropsLostLinesAndRebuildsSerialsAndTanks) {
     EXPECT_EQ(Linhas("select numero from vendadet union all select numero from osdethst"), "CP-1 OS-1");
     EXPECT_EQ(Linhas("select codigobarra,numero from serie"), "2|CP-1");
     EXPECT_EQ(Linhas("select saldo from estoque union all select total from moviment"), "75 500 290 120");
+    EXPECT_EQ(Linhas("select ocupacao from tanque order by empresa"), "50 70");
 }
 
 }  // namespace

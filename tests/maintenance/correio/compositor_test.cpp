@@ -190,11 +190,13 @@ TEST_F(Compositor, ADocumentListsItsItemsVehiclePaymentsAndTotals) {
     Sql("insert into venda (empresa,numero,cliente,vendedor,data,total,descontototal,observacao) values "
         "('MATRIZ','OR-1','PADARIA SOL','RUI','2024-03-01',1200,34.5,'urgente')");
     Sql("insert into vendadet (empresa,numero,codigo,detalhada,lote,qtde,precovenda,total) values "
-        "('MATRIZ','OR-1','7','Forno','5 dias',1,1234.5,1234.5),('MATRIZ','OR-2','8','Alheio','',1,1,1)");
+        "('MATRIZ','OR-1','7','Forno','5 dias',1,1234.5,1234.5),('MATRIZ','OR-2','8','Alheio','',1,1,1),"
+        "('FILIAL','OR-1','8','Alheio','',1,1,1)");
     Sql("insert into veiculos (placa,cliente,marca) values ('ABC1234','PADARIA SOL','KOMBI')");
     Sql("insert into recpag (empresa,documento,datavencimento,valorprevisto,datapagamento,valorreal,formapagamento) "
         "values ('MATRIZ','OR-1/1','2024-03-01',600,'2024-03-02',580,'CARTÃO'),"
-        "('MATRIZ','OR-1/2','2024-04-01',600,null,null,'BOLETO')");
+        "('MATRIZ','OR-1/2','2024-04-01',600,null,null,'BOLETO'),"
+        "('FILIAL','OR-1/3','2024-04-01',600,null,null,'Alheio')");
     const QStringList corpo = CorpoDeDocumento(
         {.Tabela = "Venda", .Empresa = "MATRIZ", .Numero = "OR-1", .Cliente = "PADARIA SOL", .Placa = "ABC1234"});
     const QString texto = QTextDocumentFragment::fromHtml(corpo.join('\n')).toPlainText().simplified();

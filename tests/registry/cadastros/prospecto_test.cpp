@@ -98,15 +98,17 @@ TEST_F(Prospecto, AConversionHappensWholeOrNotAtAll) {
 }
 
 TEST_F(Prospecto, StandByKeepsOneUpToDateCopy) {
+    Sql("insert into clistdby (empresa,fantasia) values ('FILIAL','MERCADO LUA')");
     TAberto<TClientePotencial> form;
     for (const char* nota : {"Ligar em maio", "Ligar em junho"}) {
         Sql({"update clipot set historico=?,celular='11 99999-0000'", nota});
         robo.Ok("[MERCADO LUA] está na lista de clientes em espera");
         Clica(form, "Em espera");
-        EXPECT_EQ(Linhas("select fantasia,celular,observacao from clistdby"),
+        EXPECT_EQ(Linhas("select fantasia,celular,observacao from clistdby where celular<>''"),
                   QString("MERCADO LUA|11 99999-0000|") + nota);
     }
     EXPECT_EQ(Linhas("select fantasia from clipot"), "MERCADO LUA");
+    EXPECT_EQ(Linhas("select count(*) from clistdby where empresa='FILIAL'"), "1");
 }
 
 TEST_F(Prospecto, ProspectingAndSchedulingStampTheContact) {
