@@ -209,6 +209,8 @@ void TCadastroVendedor::Exibiu() {
 void TCadastroVendedor::VaiGravar() {
     const TData demissao = Ficha["demissao"].Data();
     demitindo_ = Ficha["demissao"].Alterado() && !demissao.Vazia();
+    perdeSenha_ =
+        !Ficha["direitosenha"].ValorAnterior().Vazio() && Ficha["direitosenha"].Vazio() && Ficha["senhanova"].Vazio();
     // Any date keeps the person out, so one that is entered at the beginning of a notice period would end it.
     if (demitindo_ && demissao > DataServidor() && !Ficha["direitosenha"].Vazio() &&
         !Confirma(", a demissão é só em " + Texto(demissao) + ", mas [" + Ficha["apelido"].Texto() +
@@ -216,12 +218,15 @@ void TCadastroVendedor::VaiGravar() {
         Aborta();
 }
 
-/// Nobody else would learn that the work of somebody who left stands still.
+/// Nobody else would learn that the work of somebody who left, or can no longer log in, stands still.
 void TCadastroVendedor::Mudou() {
-    if (!std::exchange(demitindo_, false)) return;
+    const bool demitiu = std::exchange(demitindo_, false);
+    const bool perdeuSenha = std::exchange(perdeSenha_, false);
+    if (!demitiu && !perdeuSenha) return;
     const QString trabalho = JuntaPreenchidos(
-        {TrabalhoAberto(Ficha["apelido"].Texto(), true), VisitasMarcadas(Ficha["nome"].Texto())}, "\n\n");
-    if (!trabalho.isEmpty()) Adverte("Demissão gravada. " + trabalho);
+        {TrabalhoAberto(Ficha["apelido"].Texto(), true), demitiu ? VisitasMarcadas(Ficha["nome"].Texto()) : QString()},
+        "\n\n");
+    if (!trabalho.isEmpty()) Adverte((demitiu ? "Demissão gravada. " : "Senha retirada. ") + trabalho);
 }
 
 void TCadastroVendedor::ExibeVisiveis() {

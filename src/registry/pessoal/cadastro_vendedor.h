@@ -35,6 +35,7 @@ private:
     QLabel* situacao_ = nullptr;
     QPushButton* tirarSenha_ = nullptr;
     bool demitindo_ = false;
+    bool perdeSenha_ = false;
     /// Only for those who administer users.
     TPaginaDireitos* direitos_ = nullptr;
 };

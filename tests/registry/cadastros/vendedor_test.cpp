@@ -253,6 +253,12 @@ TEST_F(Vendedor, WhoeverHasWorkOpenIsNotDeletedAndLeavesNothingBehind) {
     TAberto<TCadastroVendedor> form("BETO REIS");
     robo.Sim("exclusão").Ok("Atividades de [BETO] ainda não arquivadas: 1. Outros acompanhamentos abertos: 1.");
     Clica(form, "Excluir");
+    Foco(ControleDe(form, "tipousuario"));
+    Clica(form, "Tirar a senha");
+    robo.Ok("Senha retirada. Atividades de [BETO] ainda não arquivadas: 1.");
+    Clica(form, "Gravar");
+    Sql("update vendedor set direitosenha='x' where apelido='BETO'");
+    form.Posiciona({"BETO REIS"});
     PreencheCampos(form, {{"demissao", "15042999"}});
     robo.Nao("a demissão é só em 15/04/2999, mas [BETO] deixa de entrar no sistema desde já");
     Clica(form, "Gravar");
