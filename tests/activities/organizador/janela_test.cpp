@@ -152,6 +152,10 @@ TEST_F(OrganizadorDeAtividades, ANewActivityIsCheckedAndKeptUntilItIsWritten) {
     robo_.Ok();
     Clica(janela, "Siga");
     Sql("drop trigger falha");
+    Sql("update cliente set fantasia='MERCEARIA'");
+    robo_.Ok("[PADARIA] mudou de nome");
+    Clica(janela, "Siga");
+    Sql("update cliente set fantasia='PADARIA'");
     Clica(janela, "Siga");
 
     EXPECT_EQ(

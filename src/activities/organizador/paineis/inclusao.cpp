@@ -193,6 +193,7 @@ void TInclusaoDeAtividade::IncluirClienteExit() {
         FocoEAborta(incluirCliente_);
     }
     conferido_ = nome;
+    cadastrado_ = Cadastrado(nome);
 }
 
 void TInclusaoDeAtividade::IncluirResponsavelChange() {
@@ -216,6 +217,10 @@ void TInclusaoDeAtividade::IncluirProblemaChange() {
 
 void TInclusaoDeAtividade::SigaInclusaoClick() {
     if (conferido_.isEmpty() || incluirCliente_->Texto().trimmed() != conferido_) IncluirClienteExit();
+    // Under a former name the activity would be missing from the client's, and could not be billed.
+    Exige(!cadastrado_ || Cadastrado(conferido_),
+          ", [" + conferido_ + "] mudou de nome, ou saiu do cadastro, em outra máquina. Escolha de novo !!!",
+          incluirCliente_);
     const auto obrigatorio = [](auto* controle, const QString& nome) {
         Exige(!controle->isVisible() || !controle->Vazio(), ", " + nome + " não pode ficar em branco !!!", controle);
     };

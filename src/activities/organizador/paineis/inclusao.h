@@ -44,6 +44,8 @@ private:
     bool clienteObrigatorio_ = false;
     /// The party that last passed its checks.
     QString conferido_;
+    /// It was in a registry then.
+    bool cadastrado_ = false;
     TRetrato retrato_;
 };
 
