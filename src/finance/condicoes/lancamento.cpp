@@ -30,9 +30,11 @@ bool CreditoLiberado(const QString& cliente, const TParcelasAPagar& parcelas, TD
     const TSaldoDevedor saldo = SaldoDevedorCliente(cliente, hoje);
     if (saldo.LimiteCredito <= 0 || aberto < *saldo.CreditoDisponivel()) return true;
 
+    const QString disponivel =
+        FichaLegivel("cliente", cliente) ? " [" + Formatada(*saldo.CreditoDisponivel()) + "]" : QString();
     Mensagem({.Texto = ", a soma do(s) Pagamento(s) [" + Formatada(aberto) +
-                       "] estoura o limite de crédito disponível [" + Formatada(*saldo.CreditoDisponivel()) +
-                       "] !!! será ncessário entrar com Senha de Liberação !!!",
+                       "] estoura o limite de crédito disponível" + disponivel +
+                       " !!! será ncessário entrar com Senha de Liberação !!!",
               .Titulo = "Limite Estourado !!!",
               .Cor = Cores::Amarelo});
     return SolicitaLiberacao({.Titulo = "Libera Limite Estourado",

@@ -196,12 +196,13 @@ public:
     TPgContaCliente(const TContextoDasPaginas& contexto, const TEdit* chequeBanco)
         : cliente_(contexto.Documento.Pedido.ClienteFornecedor),
           limite_(contexto.Padroes.LimiteCredito),
+          mostraCredito_(contexto.Padroes.MostraCredito),
           chequeBanco_(chequeBanco) {
         TEdit* fantasia = EditFixo(cliente_);
         TEdit* dia = EditFixo(contexto.Padroes.MelhorDia);
         for (TEdit* fixo : {fantasia, dia}) fixo->setFocusPolicy(Qt::ClickFocus);
         TEditNumero* credito = ValorExibido();
-        credito->DefineValor(limite_);
+        if (mostraCredito_) credito->DefineValor(limite_);
         Encaixa(this, Linha({{"Cliente", fantasia, 2},
                              {"Saldo", saldo_},
                              {"Limite de Crédito", credito},
@@ -220,6 +221,7 @@ public:
     }
 
     void Entrou() override {
+        if (!mostraCredito_) return;
         const TMoeda saldo = SaldoDaContaCliente(cliente_);
         const bool estourou = limite_ > 0 && saldo > limite_;
         saldo_->DefineValor(saldo);
@@ -229,6 +231,7 @@ public:
 private:
     const QString cliente_;
     const TMoeda limite_;
+    const bool mostraCredito_;
     const TEdit* const chequeBanco_;
     TEditNumero* const saldo_ = ValorExibido();
     TEdit* const forma_ = EditDeNome();
@@ -236,7 +239,9 @@ private:
 
 }  // namespace
 
-TPadroesDoPagador::TPadroesDoPagador(const TDocumentoAPagar& documento) : Forma(documento.Pedido.FormaPadrao) {
+TPadroesDoPagador::TPadroesDoPagador(const TDocumentoAPagar& documento)
+    : Forma(documento.Pedido.FormaPadrao),
+      MostraCredito(Legiveis("cliente").Vazio() || FichaLegivel("cliente", documento.Pedido.ClienteFornecedor)) {
     QStringList dias;
     for (int i = 1; i <= 7; ++i) dias << "diaspagar" + QString::number(i);
     const QStringList doCliente{"formapagamento", "historico", "vencimento", "limitecredito"};

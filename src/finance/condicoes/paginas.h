@@ -18,6 +18,8 @@ struct TPadroesDoPagador {
     QString Historico;
     QString MelhorDia;
     TMoeda LimiteCredito;
+    /// Whether the user may know what the client owes and may owe.
+    bool MostraCredito;
 };
 
 /// One page of the payment-terms form: the few fields of a kind of payment.

@@ -330,6 +330,11 @@ TEST_F(CondicoesDePagamento, TheRunningAccountGrowsByTheAmountAlone) {
         F8();
     });
     EXPECT_EQ(SaldoDaContaCliente("ACME"), 150);
+    DefineDireito("aeivercliente", false);
+    NoPedido("VN-2", [&] {
+        Tecla(*form, Qt::Key_F5);
+        EXPECT_EQ(TextoDe("CCSaldo") + TextoDe("CCCredito"), "") << "to whoever may see only clients' names";
+    });
     EXPECT_EQ(ColunasDosTitulos("datapagamento", "recno=3") + Caixa("documento,valor"),
               (QStringList{"", "C.CLIENTE|100"}));
 }
