@@ -31,8 +31,6 @@ TAcompanhamentoDaAtividade::TAcompanhamentoDaAtividade(TFichaDaAtividade& ficha,
       pnPrimeiroLembrete_(new TLembreteDeAtividade(ficha)),
       pnConclusao_(new TConclusaoDeAtividade(ficha, paginas)) {
     ficha_.Grade = grade_;
-    // Light enough for the maroon cell, and dark enough for the yellow one.
-    doResponsavel_ = Tingido(Icone(IconeDoResponsavel), Cores::Mesa);
     grade_->setObjectName("DbgAcompanhamento");
     grade_->SomenteLeitura = true;
     grade_->AoPintar = [this](auto&&... partes) { Pinta(partes...); };
@@ -109,7 +107,7 @@ void TAcompanhamentoDaAtividade::Pinta(const TRegistro& linha, const TCampo& cam
         cores(encerrado ? Verde : visto ? Preto : Vermelho, Branco);
     } else if (pessoa == ficha_.Responsavel() && !(criador && encerrado)) {
         cores(Branco, Vinho);
-        celula.Figura = doResponsavel_;
+        celula.Figura = Icone(IconeDoResponsavel);
     } else if (criador) {
         cores(Preto, Branco);
         celula.Figura = Icone(IconeDoCriador);

@@ -40,7 +40,6 @@ private:
     TEncaminhamentoDeAtividade* const pnNovoAndamento_;
     TLembreteDeAtividade* const pnPrimeiroLembrete_;
     TConclusaoDeAtividade* const pnConclusao_;
-    QIcon doResponsavel_;
     QPushButton *excluir_, *responsabilizar_;
 };
 

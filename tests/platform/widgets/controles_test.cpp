@@ -11,6 +11,7 @@
 #include <QTimer>
 
 #include "platform/texto.h"
+#include "platform/widgets/aparencia/icones.h"
 #include "platform/widgets/form.h"
 #include "platform/widgets/grade.h"
 #include "support/gestos_grade.h"
@@ -405,6 +406,19 @@ TEST(Grade, SortsByTitleAndPaintsRowsWithoutMovingTheCursor) {
     EXPECT_EQ(form.Grade->Celula(0, "recno").Fundo, Cores::SomenteLeitura);
     EXPECT_EQ(form.Nome->Texto(), "Ana");
     SalvaPng(form, "grade");
+}
+
+TEST(Grade, APictureOnADarkCellIsAsLightAsTheText) {
+    TCadastro form;
+    form.Grade->AoPintar = [](const TRegistro&, const TCampo&, TCelula& celula) {
+        celula = {.Fundo = Cores::Vinho, .Cor = Cores::Branco, .Figura = Icone("usuario")};
+    };
+    const QRect celula = form.Grade->visualRect(form.Grade->model()->index(1, 1));
+    const QImage pintada = form.Grade->viewport()->grab(celula).toImage();
+    int claros = 0;
+    for (int x = 0; x < pintada.width(); ++x)
+        for (int y = 0; y < pintada.height(); ++y) claros += qGray(pintada.pixel(x, y)) > 200;
+    EXPECT_GT(claros, 10);
 }
 
 }  // namespace

@@ -83,7 +83,9 @@ public:
         if (naLinha && indice.column() == grade_.coluna_ && TemLista()) area.setRight(PintaSeta(pintor, opcao.rect));
         if (!celula.Figura.isNull()) {
             const QRect quadro(area.left(), area.top() + 2, area.height() - 4, area.height() - 4);
-            celula.Figura.paint(pintor, quadro);
+            // Beside white text the cell is dark, and the picture turns white too.
+            const bool escura = celula.Cor == Cores::Branco;
+            celula.Figura.paint(pintor, quadro, Qt::AlignCenter, escura ? QIcon::Selected : QIcon::Normal);
             area.setLeft(quadro.right() + 5);
         }
         QFont fonte = opcao.font;
