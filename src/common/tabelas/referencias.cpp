@@ -52,10 +52,9 @@ TSql DeRecebimentos(const QString& nome) {
             {"select l.id_titulo,t.id_origem from linhagem l join ? t on t.id_titulo=l.origem where t.vinculo<>'C'",
              onde});
         linhagem.push_back(
-            {"select l.id_titulo,o.id_titulo from linhagem l join ? t on t.id_titulo=l.origem join ? o on "
-             "o.cliente=t.cliente and o.documentoauxiliar in "
-             "(concat(t.documentoauxiliar,'{M}'),concat(t.documentoauxiliar,'{M}$')) where t.documentoauxiliar like "
-             "'DT%'",
+            {"select l.id_titulo,o.id_titulo from linhagem l join ? t on t.id_titulo=l.origem join (select '{M}' marca "
+             "union all select '{M}$') m join ? o on o.documentoauxiliar=concat(t.documentoauxiliar,marca) where "
+             "t.documentoauxiliar like 'DT%' and concat(o.cliente)=t.cliente",
              onde, onde});
         achados.push_back({"select l.id_titulo from linhagem l join ? t on t.id_titulo=l.origem where t.tipo in (?)",
                            onde, recebimentos});

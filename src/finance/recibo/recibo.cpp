@@ -66,8 +66,8 @@ QString DocumentoDoFavorecido(const TTitulo& titulo) {
     const QString& nome = titulo.Cliente;
     if (const auto fornecedor = Cadastro("fornec", "fantasia", titulo, {"cpf", "cgc"})) return CpfOuCnpj(fornecedor);
     if (const auto funcionario = Cadastro("vendedor", "nome", titulo, {"cpf"})) return "CPF:" + funcionario[0].Texto();
-    // A client gets back what was paid too much.
-    if (titulo.Vinculo.Origem != 0) {
+    // A client gets back what was paid too much, perhaps in parts.
+    if (titulo.Vinculo.Origem != 0 || titulo.NoGrupo("DT")) {
         if (const auto cliente = Cadastro("cliente", "fantasia", titulo, {"cpf", "cgc"})) return CpfOuCnpj(cliente);
     }
     if (FichaOculta("fornec", nome)) return {};

@@ -240,6 +240,7 @@ TEST_F(Edicao, MoneyOwedBackToAClientIsPaidToHim) {
     DistribuiValores({&inteiro, 1}, inteiro, {metade, metade});
     Clica(Abre(Pagar), "Realizado");
     EXPECT_EQ(Valor("select group_concat(tipo order by recno) from recpag where recno>3"), "3,1");
+    EXPECT_EQ(MontaRecibo(std::vector{Guardado(4)}).Nome, "ACME");
 }
 
 TEST_F(Edicao, ACommissionIsOwedToNobodyWhoWasNotRegisteredAfterAll) {
