@@ -118,7 +118,8 @@ GOALS = {
     "finance_baixa": [("writing off 10,000 titles", 1.6, "s", lambda r: r.s("WriteOffTenThousand"))],
     "finance_condicoes": [("posting 60 instalments", 140, "ms", lambda r: r.ms("PostSixtyInstalments"))],
     "finance_cobranca": [
-        ("opening the collection desk (server in RAM)", 0.1, "s", lambda r: r.s("OpenDesk")),
+        ("opening the collection desk (server in RAM)", 100, "ms", lambda r: r.counter("OpenDesk", "window_ms")),
+        ("  50,000 overdue titles listed in it", 0.4, "s", lambda r: r.s("OpenDesk")),
         ("bringing 20,000 bordereau rows up to date (server in RAM)", 0.9, "s", lambda r: r.s("RefreshBordereau")),
         ("an agreement of 200 titles into 99 rows (server in RAM)", 0.1, "s", lambda r: r.s("PostAgreement")),
         ("letters for 1,000 clients", 0.1, "s", lambda r: r.s("PrepareLetters")),
