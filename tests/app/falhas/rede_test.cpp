@@ -24,9 +24,7 @@ protected:
     }
     static void TearDownTestSuite() { micros.reset(); }
 
-    void SetUp() override {
-        if (Nome.isEmpty()) GTEST_SKIP() << "scripts/rede.sh runs these";
-    }
+    void SetUp() override { ASSERT_FALSE(Nome.isEmpty()) << "scripts/rede.sh makes the network that this needs"; }
 
     static TMicro& Micro(int numero) { return (*micros)[numero]; }
     static QString Endereco(int numero) { return "10.77.0." + QString::number(numero + 1); }
