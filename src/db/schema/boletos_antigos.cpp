@@ -18,14 +18,19 @@ TSql ComNumero(const char* tabela, const TSql& condicao) {
 
 }  // namespace
 
+TSql PagoSemBoleto() {
+    return "(coalesce(formapagamento,'') regexp '^(CHEQUE|DINHEIRO|PIX)|CART.O' or coalesce(formapagamento,'') in "
+           "(select descricao from formapag where descricao not like '%BOLETO%' and (usarboleto='N' or "
+           "administracao>0 or tefredecartao<>'')))";
+}
+
 void LembraBoletos() {
     // The pattern spares a history's accents, which a blob keeps as bytes.
     const TSql doRetorno =
         "coalesce(historico like '% lan%ada por Baixa Autom%tica' and formapagamento='DINHEIRO',false)";
-    // A cheque's number is typed in the same column.
-    const TSql emitido =
-        "numerodocumento not regexp '[^0-9 ]' and cast(numerodocumento as unsigned) between 1 and c.ultimo and "
-        "coalesce(formapagamento,'') not like 'CHEQUE%'";
+    const TSql emitido{
+        "numerodocumento not regexp '[^0-9 ]' and cast(numerodocumento as unsigned) between 1 and c.ultimo and not ?",
+        PagoSemBoleto()};
     // The shares of a title copy its number. A split's source is a title, and has "{M}" in its link.
     const TSql titulo =
         "tipo in ('2','4','8','B','D','P') and (coalesce(tipolancamento,'')<>'DISTRIBUIDO' or documentoauxiliar like "

@@ -23,7 +23,9 @@ TEST_F(BoletosAntigos, ANumberThatOneTitleAloneBearsInItsAccountIsRememberedAsIt
          "(8,'4','BANCO','104',80,'BOLETO','DISTRIBUIDO','RTA-1',null),"
          "(9,'3','BANCO','105',90,'BOLETO','NORMAL',null,null),"
          "(10,'3','BANCO','103',1.5,'DINHEIRO','NORMAL',null,'Tarifa Bancária lançada por Baixa Automática'),"
-         "(11,'2','BANCO','CH 106',1,'BOLETO','NORMAL',null,null);\n"
+         "(11,'2','BANCO','CH 106',1,'BOLETO','NORMAL',null,null),"
+         "(16,'2','BANCO','108',16,'VISA','NORMAL',null,null),"
+         "(17,'2','BANCO','109',17,null,'NORMAL',null,null);\n"
          "insert into hstconta " +
          colunas +
          "(12,'4','BANCO','107',12,'BOLETO','NORMAL',null,null),"
@@ -34,7 +36,7 @@ TEST_F(BoletosAntigos, ANumberThatOneTitleAloneBearsInItsAccountIsRememberedAsIt
     EXPECT_EQ(Linhas("select id_titulo,fato,clienteconta,numero,valor from fatotitulo join conta on "
                      "conta.recno=id_conta order by id_titulo"),
               "1|E|BANCO|101|10 4|E|OUTRA|102|40 7|E|BANCO|103|70 10|L|BANCO|103|1,5 12|E|BANCO|107|12 "
-              "13|L|BANCO|107|2 15|E|BANCO|108|15");
+              "13|L|BANCO|107|2 15|E|BANCO|108|15 17|E|BANCO|109|17");
 }
 
 }  // namespace

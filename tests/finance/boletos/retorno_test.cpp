@@ -203,6 +203,17 @@ TEST_F(RetornoBancario, AChequeThatHasASlipsNumberIsNotSettledInItsPlace) {
     EXPECT_EQ(Situacao(), "2| 4|102");
 }
 
+TEST_F(RetornoBancario, ACardOrCashSaleThatHasASlipsNumberIsNotSettledByIt) {
+    Sql("update formapag set usarboleto='N' where descricao='TROCA'");
+    for (const char* forma : {"VISA", "DINHEIRO", "CARTÃO LOJA", "TROCA"}) {
+        Sql({"update recpag set formapagamento=?", ParaQt(forma)});
+        EXPECT_TRECHO(Baixa(PedidoCompleto(Retorno({pago_}))), " Não localizado boleto número 101");
+    }
+    // The firm issued slips in that form before.
+    Baixa(PedidoCompleto(Retorno({{.NossoNumero = "101", .Valor = 100, .NumeroDocumento = "DC-1"}})));
+    EXPECT_EQ(Situacao(), "4|100");
+}
+
 TEST_F(RetornoBancario, AFileThatIsNotWholeOrNotThisAccountsChangesNothing) {
     const std::string bom = Retorno({pago_, pago_});
     boleto::TContaDeTeste outraFirma = ContaDeTeste(cobBradesco), outraConta = outraFirma;

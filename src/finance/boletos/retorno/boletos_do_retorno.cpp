@@ -2,6 +2,7 @@
 
 #include "common/sessao/alcance.h"
 #include "db/acesso/comandos.h"
+#include "db/schema/boletos_antigos.h"
 #include "finance/boletos/nosso_numero.h"
 #include "platform/sql/blob.h"
 #include "platform/texto.h"
@@ -10,9 +11,6 @@ namespace torvic {
 namespace {
 
 using enum TTipoTitulo;
-
-/// No slip is paid by settling a cheque, whose number is typed in the same column.
-const TSql SemCheques = "coalesce(formapagamento,'') not like 'CHEQUE%'";
 
 TSql SeTemDono(const char* tabela, const std::vector<qint64>& titulos) {
     return {"select id_titulo from ? where id_titulo in (?)", Identificador(tabela), titulos};
@@ -33,14 +31,14 @@ TBoletosDoRetorno::TBoletosDoRetorno(const TTransacaoDeTitulos& transacao, const
     numeros.removeAll(QString());
     numeros.removeDuplicates();
     constexpr qsizetype PorConsulta = 500;
-    for (qsizetype i = 0; i < numeros.size(); i += PorConsulta) Le(numeros.mid(i, PorConsulta));
+    for (qsizetype i = 0; i < numeros.size(); i += PorConsulta) Le(numeros.mid(i, PorConsulta), ocorrencias);
 
     std::vector<qint64> presentes(guardados_.begin(), guardados_.end());
     for (const auto& [identidade, titulo] : titulos_) presentes.push_back(identidade);
     for (const char* tabela : {"recpag", "hstconta"}) ExigeVisiveis(tabela, {"id_titulo in (?)", presentes});
 }
 
-void TBoletosDoRetorno::Le(const QStringList& numeros) {
+void TBoletosDoRetorno::Le(const QStringList& numeros, const std::vector<TOcorrenciaDeRetorno>& ocorrencias) {
     std::vector<qint64> donos;
     using enum TFato;
     for (const TFatoDeTitulo& fato :
@@ -77,7 +75,7 @@ void TBoletosDoRetorno::Le(const QStringList& numeros) {
         };
         if (!std::ranges::all_of(contas_, lembrado)) semDono << numero;
     }
-    if (!semDono.isEmpty()) ProcuraPeloNumero(semDono);
+    if (!semDono.isEmpty()) ProcuraPeloNumero(semDono, ocorrencias);
 }
 
 void TBoletosDoRetorno::Trava(const TSql& condicao) {
@@ -88,11 +86,22 @@ void TBoletosDoRetorno::Trava(const TSql& condicao) {
 }
 
 /// The titles that bear these numbers, in case that a slip is not remembered or its title was deleted and entered anew.
-void TBoletosDoRetorno::ProcuraPeloNumero(const QStringList& numeros) {
-    const TSql comNumero{"numerodocumento in (?) and ?", numeros, SemCheques};
+/// One that is not paid by slip may have its number from anywhere, unless the bank names its document.
+void TBoletosDoRetorno::ProcuraPeloNumero(const QStringList& numeros,
+                                          const std::vector<TOcorrenciaDeRetorno>& ocorrencias) {
+    const auto alheio = [&](const TLinha& linha) {
+        return linha["semboleto"].Inteiro() != 0 &&
+               std::ranges::none_of(ocorrencias, [&](const TOcorrenciaDeRetorno& o) {
+                   return o.Numero == linha["numerodocumento"].Texto().trimmed() &&
+                          o.NomeiaDocumento(linha["documento"].Texto());
+               });
+    };
+    const TSql comNumero{"numerodocumento in (?)", numeros};
     const TSql presentes = TSql(comNumero).E(TituloDaConta(nomes_, {Receber, Recebido, Perdido}));
     std::vector<std::pair<QString, TCandidato>> achados;
-    for (const TLinha& linha : LeSql({"select * from recpag where ? for update", presentes})) {
+    for (const TLinha& linha :
+         LeSql({"select *,? semboleto from recpag where ? for update", PagoSemBoleto(), presentes})) {
+        if (alheio(linha)) continue;
         const TTitulo titulo = TTitulo::De(linha);
         if (titulo.Historico == HistoricoDosJuros || titulo.Vinculo.Como == TParentesco::Banco) continue;
         TTitulo& travado = titulos_.emplace(titulo.Identidade, titulo).first->second;
@@ -105,8 +114,10 @@ void TBoletosDoRetorno::ProcuraPeloNumero(const QStringList& numeros) {
         {"hstcobra", TSql{"clienteconta in (?)", nomes_}}};
     for (const auto& [tabela, condicao] : arquivos) {
         for (const TLinha& linha :
-             LeSql({"select id_titulo,numerodocumento,clienteconta,valorprevisto,datapagamento from ? where ?",
-                    Identificador(tabela), TSql(comNumero).E(condicao)})) {
+             LeSql({"select id_titulo,numerodocumento,clienteconta,valorprevisto,datapagamento,documento,? semboleto "
+                    "from ? where ?",
+                    PagoSemBoleto(), Identificador(tabela), TSql(comNumero).E(condicao)})) {
+            if (alheio(linha)) continue;
             achados.emplace_back(
                 linha[1].Texto().trimmed(),
                 TCandidato{.Dono = {.Identidade = linha[0].Inteiro(), .Conta = ContaDeNome(linha[2].Texto())},

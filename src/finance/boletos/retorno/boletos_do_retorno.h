@@ -71,9 +71,9 @@ private:
         bool Aberto = false;
     };
 
-    void Le(const QStringList& numeros);
+    void Le(const QStringList& numeros, const std::vector<TOcorrenciaDeRetorno>& ocorrencias);
     void Trava(const TSql& condicao);
-    void ProcuraPeloNumero(const QStringList& numeros);
+    void ProcuraPeloNumero(const QStringList& numeros, const std::vector<TOcorrenciaDeRetorno>& ocorrencias);
     qint64 ContaDeNome(const QString& clienteConta) const;
     TCandidato CandidatoDe(TTitulo& titulo, qint64 conta, bool emitido) const;
 
