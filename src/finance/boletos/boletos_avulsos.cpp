@@ -3,12 +3,29 @@
 #include "common/sessao/alcance.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
+#include "db/schema/boletos_antigos.h"
 #include "finance/boletos/boleto_bancario.h"
 #include "finance/boletos/nosso_numero.h"
 #include "finance/boletos/pagador.h"
 
 namespace torvic {
 namespace {
+
+/// Those that have or may get a slip. One to be paid otherwise, such as a down payment by card, gets one only when
+/// there is no other, and one that was paid so has none. The rows of a difference copy their title's number.
+std::vector<qint64> ComBoleto(const QString& tabela, const std::vector<qint64>& recnos) {
+    const TSql semBoleto{"(? and not exists (select 1 from fatotitulo f where f.id_titulo=?.id_titulo and f.fato='E'))",
+                         PagoSemBoleto(), Identificador(tabela)};
+    TSql condicao{"numerodocumento<>'' and not ?", semBoleto};
+    if (tabela == "recpag")
+        condicao.Ou({"concat(tipo) in (?) and ?", CodigosDoTipo(TTipoTitulo::Receber), SemPagamento});
+    std::vector<qint64> porBoleto, outros;
+    for (const TLinha& titulo :
+         LeSql({"select recno,? from ? where recno in (?) and coalesce(vinculo,'') in ('','S') and ?", semBoleto,
+                Identificador(tabela), recnos, condicao}))
+        (titulo[1].Inteiro() == 0 ? porBoleto : outros).push_back(titulo[0].Inteiro());
+    return porBoleto.empty() ? outros : porBoleto;
+}
 
 /// No return file could settle a slip that has no number. One that was typed, or that another account gave, may be
 /// another's slip.
@@ -27,15 +44,16 @@ void NumeraOsAbertos(const std::vector<qint64>& recnos) {
 
 }  // namespace
 
-void ImprimeBoletosAvulsos(const QString& tabela, const std::vector<qint64>& recnos) {
+void ImprimeBoletosAvulsos(const QString& tabela, const std::vector<qint64>& titulos) {
+    const std::vector<qint64> recnos = ComBoleto(tabela, titulos);
     if (tabela == "recpag") NumeraOsAbertos(recnos);
     std::vector<TBoleto> boletos;
-    const TResultado titulos =
+    const TResultado linhas =
         LeSql({"select cliente,clienteconta,documento,numerodocumento,nf,datadocumento,datavencimento,valorprevisto,"
                "empresa from ? where ? order by recno",
                Identificador(tabela), TSql{"recno in (?)", recnos}.E(Visiveis(tabela))});
-    const TPagadores pagadores(titulos.Textos());
-    for (const TLinha& titulo : titulos) {
+    const TPagadores pagadores(linhas.Textos());
+    for (const TLinha& titulo : linhas) {
         const QString nome = titulo["cliente"].Texto();
         const TPagador* pagador = pagadores.Procura(nome, titulo["empresa"].Texto());
         if (!pagador) {

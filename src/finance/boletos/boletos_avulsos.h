@@ -6,8 +6,9 @@
 
 namespace torvic {
 
-/// Runs the slip form, for printing only, on those rows of "recpag" or "hstconta", paid ones included. An open title
-/// without a slip number gets one first; a title whose client is not registered is left out, with a message.
-void ImprimeBoletosAvulsos(const QString& tabela, const std::vector<qint64>& recnos);
+/// Runs the slip form, for printing only, on those rows of "recpag" or "hstconta" that have or may get a slip, paid
+/// ones included. An open title without a slip number gets one first; a title whose client is not registered is left
+/// out, with a message. Throws TErro when none remains.
+void ImprimeBoletosAvulsos(const QString& tabela, const std::vector<qint64>& titulos);
 
 }  // namespace torvic

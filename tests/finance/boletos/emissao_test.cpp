@@ -530,5 +530,27 @@ TEST_F(Emissao, LooseSlipsAreNumberedWhenOpenAndOnlyPrinted) {
                   "têm o mesmo número de boleto, 101");
 }
 
+TEST_F(Emissao, WhatWasPaidInCashOrByCardKeepsNoSlipFromTheOtherTitles) {
+    const auto pago = [](const QString& forma, const QString& numero) {
+        return LancaBoleto({.Tipo = TTipoTitulo::Recebido,
+                            .DataPagamento = HojeDoTeste,
+                            .ValorReal = 30,
+                            .FormaPagamento = forma,
+                            .ClienteConta = "CAIXA",
+                            .NumeroDocumento = numero})
+            .Recno;
+    };
+    std::vector<qint64> recnos{pago("DINHEIRO", {}), pago("CHEQUE", "123")};
+    EXPECT_TRECHO(RecusaDe([&] { ImprimeBoletosAvulsos("recpag", recnos); }), "não foram encontrados registros");
+    recnos.push_back(LancaBoleto({.FormaPagamento = "VISA", .ClienteConta = "CAIXA"}).Recno);
+    recnos.push_back(LancaBoleto({.Documento = "RESTANTE"}).Recno);
+    robo.Janela<TBoletoBancario>([](TBoletoBancario& form) {
+        EXPECT_EQ(form.ArqBoleto.Total(), 1);
+        EXPECT_EQ(form.ArqBoleto["documento"].Texto(), "RESTANTE");
+    });
+    ImprimeBoletosAvulsos("recpag", recnos);
+    EXPECT_EQ(Numeros(), ",123,,101");
+}
+
 }  // namespace
 }  // namespace torvic
