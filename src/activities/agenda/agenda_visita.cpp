@@ -24,34 +24,34 @@ QLabel* Amostra(const QString& texto, const QColor& fundo, const QColor& letra) 
 
 TAgendaVisita::TAgendaVisita()
     : TForm(TermosDaAgenda().Janela, "AgendaVisita"),
-      dbgAgenda_(new TGradeDaSemana),
-      pnDados_(new TPainelDaVisita(this)),
-      pnFiltro_(new TFiltroDaAgenda(this)),
-      pnImprimir_(new TImpressaoDaAgenda(this)) {
+      DbgAgenda(new TGradeDaSemana),
+      PnDados(new TPainelDaVisita(this)),
+      PnFiltro(new TFiltroDaAgenda(this)),
+      PnImprimir(new TImpressaoDaAgenda(this)) {
     const TTermosDaAgenda termos = TermosDaAgenda();
-    cbVendedor_->setObjectName("CbVendedor");
-    dataInicial_->setObjectName("DataInicial");
-    cbSetor_->DefineItens(QStringList{""} + SetoresDaAgenda());
+    CbVendedor->setObjectName("CbVendedor");
+    DataInicial->setObjectName("DataInicial");
+    CbSetor->DefineItens(QStringList{""} + SetoresDaAgenda());
     MontaBarra();
-    Monta({Linha({{termos.Funcionario, cbVendedor_, 3},
-                  {termos.Setor, cbSetor_, 2},
-                  {"Escolher dia", dataInicial_},
+    Monta({Linha({{termos.Funcionario, CbVendedor, 3},
+                  {termos.Setor, CbSetor, 2},
+                  {"Escolher dia", DataInicial},
                   Botao("&Montar", "agenda", [this] { BtMontarClick(); }),
                   Mola(),
                   Amostra("Confirmado", CorDeConfirmada, Cores::Branco),
                   Amostra("Concluído", CorDeConcluida, Cores::Preto)}),
-           dbgAgenda_});
+           DbgAgenda});
     Status();
     DefineTamanho(1200, 700);
     setWindowState(Qt::WindowMaximized);
     RecolheMensageiro();
 
-    AoEntrar(dbgAgenda_, [this] { pnDados_->SaidaDadosClick(); });
-    AoDuploClique(dbgAgenda_, [this] { DbgAgendaDblClick(); });
-    AoTeclar(dbgAgenda_, Qt::Key_Space, [this] { DbgAgendaDblClick(); });
-    pnFiltro_->AoFiltrar += [this] { Filtrou(); };
-    pnDados_->AoGravar += [this] {
-        ExibeSemana(SegundaDaSemana(dataInicial_->Valida() ? dataInicial_->Data() : Variaveis.DataHoje));
+    AoEntrar(DbgAgenda, [this] { PnDados->SaidaDadosClick(); });
+    AoDuploClique(DbgAgenda, [this] { DbgAgendaDblClick(); });
+    AoTeclar(DbgAgenda, Qt::Key_Space, [this] { DbgAgendaDblClick(); });
+    PnFiltro->AoFiltrar += [this] { Filtrou(); };
+    PnDados->AoGravar += [this] {
+        ExibeSemana(SegundaDaSemana(DataInicial->Valida() ? DataInicial->Data() : Variaveis.DataHoje));
         Status()->DefineEstado("Gravado");
     };
 }
@@ -60,15 +60,15 @@ void TAgendaVisita::MontaBarra() {
     TBarraBotoes* barra = Barra();
     Atalho(Qt::Key_Insert, barra->Adiciona("&Incluir", "incluir", [this] { BtIncluirAgendaClick(); }));
     filtro_ = barra->Adiciona("&Filtro", "filtro", [this] {
-        pnDados_->SaidaDadosClick();
-        pnFiltro_->FiltroOffClick();
+        PnDados->SaidaDadosClick();
+        PnFiltro->FiltroOffClick();
     });
     barra->Adiciona(
         "&Refresh", "refresh", [this] { BtMontarClick(); }, "Atualizar Arquivo");
     barra->Adiciona("Im&primir", "imprimir", [this] {
-        pnDados_->SaidaDadosClick();
+        PnDados->SaidaDadosClick();
         ReleFuncionarios();
-        pnImprimir_->BtImprimirClick(*cbVendedor_, SegundaExibida());
+        PnImprimir->BtImprimirClick(*CbVendedor, SegundaExibida());
     });
     barra->ADireita();
     barra->Adiciona(
@@ -79,10 +79,10 @@ void TAgendaVisita::AgendaExecutar(const QString& nome) {
     if (!TemDireito("agendavisitaver", true)) return;
     const QStringList nomes = FuncionariosDaAgenda();
     TAgendaVisita& agenda = *AbreUnico<TAgendaVisita>();
-    agenda.cbVendedor_->DefineItens(QStringList{""} + nomes);
-    agenda.cbVendedor_->DefineTexto(nomes.contains(nome, Qt::CaseInsensitive) ? nome : QString());
-    agenda.dataInicial_->DefineData(DataServidor());
-    if (!agenda.cbVendedor_->Vazio() || !agenda.dbgAgenda_->Segunda().Vazia()) agenda.BtMontarClick();
+    agenda.CbVendedor->DefineItens(QStringList{""} + nomes);
+    agenda.CbVendedor->DefineTexto(nomes.contains(nome, Qt::CaseInsensitive) ? nome : QString());
+    agenda.DataInicial->DefineData(DataServidor());
+    if (!agenda.CbVendedor->Vazio() || !agenda.DbgAgenda->Segunda().Vazia()) agenda.BtMontarClick();
 }
 
 void TAgendaVisita::MostraDoUsuario() {
@@ -92,32 +92,32 @@ void TAgendaVisita::MostraDoUsuario() {
 
 /// Only the filter and the comment take the key for themselves.
 void TAgendaVisita::TeclouEsc() {
-    if (PainelAberto() == pnDados_ || PainelAberto() == pnImprimir_) return void(close());
+    if (PainelAberto() == PnDados || PainelAberto() == PnImprimir) return void(close());
     TForm::TeclouEsc();
 }
 
 void TAgendaVisita::Fechando() {
-    pnDados_->SaidaDadosClick();
+    PnDados->SaidaDadosClick();
 }
 
 TData TAgendaVisita::SegundaDigitada() const {
-    ValidaData(dataInicial_->Texto(), "a Data", dataInicial_);
-    return SegundaDaSemana(dataInicial_->Data());
+    ValidaData(DataInicial->Texto(), "a Data", DataInicial);
+    return SegundaDaSemana(DataInicial->Data());
 }
 
 TData TAgendaVisita::SegundaExibida() const {
-    return dbgAgenda_->Segunda().Vazia() ? SegundaDigitada() : dbgAgenda_->Segunda();
+    return DbgAgenda->Segunda().Vazia() ? SegundaDigitada() : DbgAgenda->Segunda();
 }
 
 /// An open agenda may still offer a former name, under which there are no visits.
 void TAgendaVisita::ReleFuncionarios() {
-    const QString escolhido = cbVendedor_->Texto();
+    const QString escolhido = CbVendedor->Texto();
     const QStringList nomes = QStringList{""} + FuncionariosDaAgenda();
-    if (nomes == cbVendedor_->Itens()) return;
+    if (nomes == CbVendedor->Itens()) return;
     const bool consta = nomes.contains(escolhido, Qt::CaseInsensitive);
-    cbVendedor_->DefineItens(nomes);
-    cbVendedor_->DefineTexto(consta ? escolhido : QString());
-    Exige(consta, ", [" + escolhido + "] não está mais na agenda, ou mudou de nome. Escolha de novo !!!", cbVendedor_);
+    CbVendedor->DefineItens(nomes);
+    CbVendedor->DefineTexto(consta ? escolhido : QString());
+    Exige(consta, ", [" + escolhido + "] não está mais na agenda, ou mudou de nome. Escolha de novo !!!", CbVendedor);
 }
 
 void TAgendaVisita::BtMontarClick() {
@@ -127,37 +127,37 @@ void TAgendaVisita::BtMontarClick() {
 }
 
 void TAgendaVisita::ExibeSemana(TData segunda) {
-    const TSql filtro = pnFiltro_->Filtro().Condicao();
-    dbgAgenda_->Exibe(segunda, MontaSemana({segunda, cbVendedor_->Texto(), cbSetor_->Texto(), filtro}));
+    const TSql filtro = PnFiltro->Filtro().Condicao();
+    DbgAgenda->Exibe(segunda, MontaSemana({segunda, CbVendedor->Texto(), CbSetor->Texto(), filtro}));
     filtro_->setIcon(Icone(filtro.Vazio() ? "filtro" : "filtroativo"));
-    Status()->DefineTexto(QString(" %1 Agendamentos de Visitas").arg(dbgAgenda_->TotalDeVisitas()) +
+    Status()->DefineTexto(QString(" %1 Agendamentos de Visitas").arg(DbgAgenda->TotalDeVisitas()) +
                           (filtro.Vazio() ? "" : " no filtro"));
-    if (!PainelAberto()) Foco(dbgAgenda_);
+    if (!PainelAberto()) Foco(DbgAgenda);
 }
 
 /// The fields at the top give way to the filter, which they would otherwise leave with nothing to show.
 void TAgendaVisita::Filtrou() {
-    const TFiltroDeVisitas& filtro = pnFiltro_->Filtro();
-    if (filtro.SemVendedor || !filtro.Vendedor.isEmpty()) cbVendedor_->Limpa();
-    if (!filtro.Agendado.Inicio.Vazia()) dataInicial_->DefineData(filtro.Agendado.Inicio.Data);
+    const TFiltroDeVisitas& filtro = PnFiltro->Filtro();
+    if (filtro.SemVendedor || !filtro.Vendedor.isEmpty()) CbVendedor->Limpa();
+    if (!filtro.Agendado.Inicio.Vazia()) DataInicial->DefineData(filtro.Agendado.Inicio.Data);
     BtMontarClick();
 }
 
 void TAgendaVisita::DbgAgendaDblClick() {
-    const int dia = dbgAgenda_->DiaAtual();
+    const int dia = DbgAgenda->DiaAtual();
     // A panel that is still open is one that the user chose to go back to.
-    if (pnDados_->Aberto() || !dbgAgenda_->LinhaAtual() || dia < 0) return;
-    const TLinhaDaSemana linha = *dbgAgenda_->LinhaAtual();
-    linha.Dias[dia].Recno != 0 ? pnDados_->Altera(linha.Dias[dia].Recno) : Inclui(linha.Vendedor);
+    if (PnDados->Aberto() || !DbgAgenda->LinhaAtual() || dia < 0) return;
+    const TLinhaDaSemana linha = *DbgAgenda->LinhaAtual();
+    linha.Dias[dia].Recno != 0 ? PnDados->Altera(linha.Dias[dia].Recno) : Inclui(linha.Vendedor);
 }
 
 void TAgendaVisita::BtIncluirAgendaClick() {
-    pnDados_->SaidaDadosClick();
+    PnDados->SaidaDadosClick();
     Inclui({});
 }
 
 void TAgendaVisita::Inclui(const QString& vendedor) {
-    pnDados_->Inclui(vendedor, {SegundaExibida() + std::max(dbgAgenda_->DiaAtual(), 0), DataHoraServidor().Hora});
+    PnDados->Inclui(vendedor, {SegundaExibida() + std::max(DbgAgenda->DiaAtual(), 0), DataHoraServidor().Hora});
 }
 
 }  // namespace torvic

@@ -35,13 +35,13 @@ private:
     void BtIncluirAgendaClick();
     void Inclui(const QString& vendedor);
 
-    TCombo* const cbVendedor_ = new TCombo;
-    TCombo* const cbSetor_ = new TCombo;
-    TEditData* const dataInicial_ = new TEditData;
-    TGradeDaSemana* const dbgAgenda_;
-    TPainelDaVisita* const pnDados_;
-    TFiltroDaAgenda* const pnFiltro_;
-    TImpressaoDaAgenda* const pnImprimir_;
+    TCombo* const CbVendedor = new TCombo;
+    TCombo* const CbSetor = new TCombo;
+    TEditData* const DataInicial = new TEditData;
+    TGradeDaSemana* const DbgAgenda;
+    TPainelDaVisita* const PnDados;
+    TFiltroDaAgenda* const PnFiltro;
+    TImpressaoDaAgenda* const PnImprimir;
     QToolButton* filtro_ = nullptr;
 };
 

@@ -8,10 +8,10 @@ namespace torvic {
 
 TImpressaoDaAgenda::TImpressaoDaAgenda(TForm* form)
     : TPainelFlutuante(form, "Imprimir Agenda"),
-      cbTipoListagem_(new TRadio("Listagem", {.Itens = {"Listagem Sintética de Clientes Agendados",
-                                                        "Listagem Sintética de Clientes - com observação"}})) {
-    cbVendedorImpressao_->setObjectName("CbVendedorImpressao");
-    Monta({cbTipoListagem_, {TermosDaAgenda().Funcionario, cbVendedorImpressao_}, periodo_.Monta()});
+      CbTipoListagem(new TRadio("Listagem", {.Itens = {"Listagem Sintética de Clientes Agendados",
+                                                       "Listagem Sintética de Clientes - com observação"}})) {
+    CbVendedorImpressao->setObjectName("CbVendedorImpressao");
+    Monta({CbTipoListagem, {TermosDaAgenda().Funcionario, CbVendedorImpressao}, periodo_.Monta()});
     Rodape()->Adiciona(
         "&Siga", "siga", [this] { SigaImprimirClick(); }, "Executar");
     Rodape()->AdicionaSaida("Saída");
@@ -20,17 +20,17 @@ TImpressaoDaAgenda::TImpressaoDaAgenda(TForm* form)
 void TImpressaoDaAgenda::BtImprimirClick(const TCombo& vendedores, TData segunda) {
     periodo_.Inicio->DefineData(segunda);
     periodo_.Fim->DefineDataHora({segunda + (DiasDaSemana - 1), {23, 59}});
-    cbVendedorImpressao_->DefineItens(vendedores.Itens());
-    if (!vendedores.Vazio()) cbVendedorImpressao_->DefineTexto(vendedores.Texto());
-    Mostra(cbVendedorImpressao_);
+    CbVendedorImpressao->DefineItens(vendedores.Itens());
+    if (!vendedores.Vazio()) CbVendedorImpressao->DefineTexto(vendedores.Texto());
+    Mostra(CbVendedorImpressao);
 }
 
 void TImpressaoDaAgenda::SigaImprimirClick() {
     const TPeriodoDeVisitas periodo = periodo_.Periodo();
-    Exige(!cbVendedorImpressao_->Vazio(), ", é necessário definir o nome do Vendedor !!!", cbVendedorImpressao_);
+    Exige(!CbVendedorImpressao->Vazio(), ", é necessário definir o nome do Vendedor !!!", CbVendedorImpressao);
     Esconde();
-    const auto tipo = static_cast<TListagemDeVisitas>(cbTipoListagem_->Indice());
-    PreparaRelatorio(ListagemDeVisitas(tipo, cbVendedorImpressao_->Texto(), periodo), {});
+    const auto tipo = static_cast<TListagemDeVisitas>(CbTipoListagem->Indice());
+    PreparaRelatorio(ListagemDeVisitas(tipo, CbVendedorImpressao->Texto(), periodo), {});
 }
 
 }  // namespace torvic

@@ -14,8 +14,8 @@ public:
 private:
     void SigaImprimirClick();
 
-    TRadio* const cbTipoListagem_;
-    TCombo* const cbVendedorImpressao_ = new TCombo;
+    TRadio* const CbTipoListagem;
+    TCombo* const CbVendedorImpressao = new TCombo;
     const TEditsDePeriodo periodo_;
 };
 

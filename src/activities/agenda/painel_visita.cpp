@@ -23,7 +23,7 @@ TDataHora Momento(TEditData* edit, TDataHora lido) {
 }  // namespace
 
 TPainelDaVisita::TPainelDaVisita(TForm* form)
-    : TPainelFlutuante(form, {}), pnAndamento_(new TPainelFlutuante(form, "Observação")) {
+    : TPainelFlutuante(form, {}), PnAndamento(new TPainelFlutuante(form, "Observação")) {
     setMinimumWidth(820);
     Exclusivo = true;
     AoFechar = [this] { SaidaDadosClick(); };
@@ -34,13 +34,13 @@ TPainelDaVisita::TPainelDaVisita(TForm* form)
 }
 
 void TPainelDaVisita::MontaCampos() {
-    dbDocumento_->DefineSomenteLeitura(!TemDireito("agendavisitaalteradoc"));
-    dbDataConclusao_->setToolTip("Duplo click");
-    AoDuploClique(dbDataConclusao_, [this] { DbDataConclusaoDblClick(); });
+    DbDocumento->DefineSomenteLeitura(!TemDireito("agendavisitaalteradoc"));
+    DbDataConclusao->setToolTip("Duplo click");
+    AoDuploClique(DbDataConclusao, [this] { DbDataConclusaoDblClick(); });
     for (TEdit* assinatura : {marcou_, confirmou_}) assinatura->setFocusPolicy(Qt::NoFocus);
-    const std::pair<QWidget*, const char*> nomes[] = {{edCliente_, "EdCliente"},       {edVendedor_, "EdVendedor"},
-                                                      {dbHoraInicio_, "DbHoraInicio"}, {dbDocumento_, "DbDocumento"},
-                                                      {edObservacao_, "EdObservacao"}, {edConclusao_, "EdConclusao"}};
+    const std::pair<QWidget*, const char*> nomes[] = {{EdCliente, "EdCliente"},       {EdVendedor, "EdVendedor"},
+                                                      {DbHoraInicio, "DbHoraInicio"}, {DbDocumento, "DbDocumento"},
+                                                      {EdObservacao, "EdObservacao"}, {EdConclusao, "EdConclusao"}};
     for (const auto& [controle, nome] : nomes) controle->setObjectName(nome);
 
     const auto comLupa = [this](TMemo* memo, const QString& titulo) {
@@ -48,21 +48,21 @@ void TPainelDaVisita::MontaCampos() {
                                 "Ver", "busca", [=, this] { VeTexto(memo, titulo); }, titulo)});
     };
     QPushButton* associado =
-        Botao("Documento Associado", "vinculo", [this] { AbreDocumentoDaVisita(Apara(dbDocumento_->Texto())); });
+        Botao("Documento Associado", "vinculo", [this] { AbreDocumentoDaVisita(Apara(DbDocumento->Texto())); });
     paginas_ = Abas({
         {"Complemento",
-         Coluna({Linha({{"Documento", dbDocumento_}, {"Marcou", marcou_}, {"Confirmou", confirmou_}}),
-                 Linha({{"Valor", dbValor_}, {"Contato da Visita", dbContato_}, {"Local", dbLocal_}, associado})})},
-        {termos_.Observacao, comLupa(edObservacao_, "Observações do agendamento")},
-        {termos_.Conclusao, comLupa(edConclusao_, "Conclusão do agendamento")},
-        {"Ostrela", Coluna({Linha({{"Atividade", dbAtividade_, 3}, {"Atendimento", dbAtendimento_, 1}}),
-                            {"Assunto", dbAssunto_}})},
+         Coluna({Linha({{"Documento", DbDocumento}, {"Marcou", marcou_}, {"Confirmou", confirmou_}}),
+                 Linha({{"Valor", DbValor}, {"Contato da Visita", DbContato}, {"Local", DbLocal}, associado})})},
+        {termos_.Observacao, comLupa(EdObservacao, "Observações do agendamento")},
+        {termos_.Conclusao, comLupa(EdConclusao, "Conclusão do agendamento")},
+        {"Ostrela",
+         Coluna({Linha({{"Atividade", DbAtividade, 3}, {"Atendimento", DbAtendimento, 1}}), {"Assunto", DbAssunto}})},
     });
-    Monta({Linha({{termos_.DigiteCliente, edCliente_}, {termos_.DigitePotencial, edClientePotencial_}}),
-           Linha({{termos_.Funcionario, edVendedor_},
-                  {"Data / Hora Ínicio", dbHoraInicio_},
-                  {termos_.Fim, dbDataConclusao_}}),
-           visitado_, paginas_});
+    Monta(
+        {Linha({{termos_.DigiteCliente, EdCliente}, {termos_.DigitePotencial, EdClientePotencial}}),
+         Linha(
+             {{termos_.Funcionario, EdVendedor}, {"Data / Hora Ínicio", DbHoraInicio}, {termos_.Fim, DbDataConclusao}}),
+         visitado_, paginas_});
 }
 
 void TPainelDaVisita::MontaBotoes() {
@@ -78,20 +78,20 @@ void TPainelDaVisita::MontaBotoes() {
 }
 
 void TPainelDaVisita::MontaComentario() {
-    comentario_->setObjectName("DadosAndamento");
-    pnAndamento_->setMinimumWidth(480);
-    pnAndamento_->Exclusivo = true;
-    pnAndamento_->AoFechar = [this] {
+    DadosAndamento->setObjectName("DadosAndamento");
+    PnAndamento->setMinimumWidth(480);
+    PnAndamento->Exclusivo = true;
+    PnAndamento->AoFechar = [this] {
         DescartaComentario();
         SaidaAndamentoClick();
     };
-    pnAndamento_->Monta({{"Comentários", comentario_}});
-    pnAndamento_->Rodape()->Adiciona("&Siga", "siga", [this] { SigaAndamentoClick(); });
-    pnAndamento_->Rodape()->AdicionaSaida();
-    AoTeclar(edObservacao_, Qt::Key_Return, [this] {
-        if (edObservacao_->Vazio()) return FormDe(this)->ProximoControle();
-        if (!pnAndamento_->Aberto()) comentario_->Limpa();
-        pnAndamento_->Mostra(comentario_);
+    PnAndamento->Monta({{"Comentários", DadosAndamento}});
+    PnAndamento->Rodape()->Adiciona("&Siga", "siga", [this] { SigaAndamentoClick(); });
+    PnAndamento->Rodape()->AdicionaSaida();
+    AoTeclar(EdObservacao, Qt::Key_Return, [this] {
+        if (EdObservacao->Vazio()) return FormDe(this)->ProximoControle();
+        if (!PnAndamento->Aberto()) DadosAndamento->Limpa();
+        PnAndamento->Mostra(DadosAndamento);
     });
 }
 
@@ -99,68 +99,68 @@ void TPainelDaVisita::MontaComentario() {
 void TPainelDaVisita::LigaBuscas() {
     // Only a step to the next field is led on; a click elsewhere goes where it points.
     const auto indoPara = [this](const QWidget* campo) { return FormDe(this)->ControleAtivo() == campo; };
-    AoSair(edCliente_, [=, this] {
-        if (edCliente_->Vazio()) return visitado_->ExibePotencial(edClientePotencial_->Texto());
-        visitado_->ExibeCliente(edCliente_->Texto());
-        if (indoPara(edClientePotencial_)) Foco(dbHoraInicio_);
+    AoSair(EdCliente, [=, this] {
+        if (EdCliente->Vazio()) return visitado_->ExibePotencial(EdClientePotencial->Texto());
+        visitado_->ExibeCliente(EdCliente->Texto());
+        if (indoPara(EdClientePotencial)) Foco(DbHoraInicio);
     });
-    AoSair(edClientePotencial_, [=, this] {
-        if (!edCliente_->Vazio()) return;
-        visitado_->ExibePotencial(edClientePotencial_->Texto());
-        if (indoPara(edVendedor_)) Foco(dbHoraInicio_);
+    AoSair(EdClientePotencial, [=, this] {
+        if (!EdCliente->Vazio()) return;
+        visitado_->ExibePotencial(EdClientePotencial->Texto());
+        if (indoPara(EdVendedor)) Foco(DbHoraInicio);
     });
-    AoEntrar(edClientePotencial_, [this] {
-        if (!edCliente_->Vazio()) FocoEAborta(edVendedor_);
+    AoEntrar(EdClientePotencial, [this] {
+        if (!EdCliente->Vazio()) FocoEAborta(EdVendedor);
     });
-    AoEntrar(edVendedor_, [this] {
-        if (edCliente_->Vazio() && edClientePotencial_->Vazio()) FocoEAborta(edCliente_);
+    AoEntrar(EdVendedor, [this] {
+        if (EdCliente->Vazio() && EdClientePotencial->Vazio()) FocoEAborta(EdCliente);
     });
-    AoEntrar(dbHoraInicio_, [this] { edVendedor_->Vazio() ? Foco(edVendedor_) : paginas_->setCurrentIndex(0); });
+    AoEntrar(DbHoraInicio, [this] { EdVendedor->Vazio() ? Foco(EdVendedor) : paginas_->setCurrentIndex(0); });
 
-    ComboF3AoEntrar(edCliente_, {.Tabela = "cliente", .Coluna = "fantasia", .Proximo = edClientePotencial_});
-    ComboF3AoEntrar(edClientePotencial_, {.Tabela = "clipot", .Coluna = "fantasia", .Proximo = dbHoraInicio_});
+    ComboF3AoEntrar(EdCliente, {.Tabela = "cliente", .Coluna = "fantasia", .Proximo = EdClientePotencial});
+    ComboF3AoEntrar(EdClientePotencial, {.Tabela = "clipot", .Coluna = "fantasia", .Proximo = DbHoraInicio});
     ComboF3AoEntrar(
-        edVendedor_,
-        {.Tabela = "vendedor", .Coluna = "nome", .Condicao = CondicaoDeAgendavel(), .Proximo = dbHoraInicio_});
+        EdVendedor,
+        {.Tabela = "vendedor", .Coluna = "nome", .Condicao = CondicaoDeAgendavel(), .Proximo = DbHoraInicio});
     ComboF3AoEntrar(
-        dbAtividade_,
-        {.Tabela = "icatividade", .Coluna = "nomeatividade", .Condicao = "visivel<>'N'", .Proximo = dbAssunto_});
-    ComboF3AoEntrar(dbAssunto_, {.Tabela = "assunto", .Coluna = "assunto"});
+        DbAtividade,
+        {.Tabela = "icatividade", .Coluna = "nomeatividade", .Condicao = "visivel<>'N'", .Proximo = DbAssunto});
+    ComboF3AoEntrar(DbAssunto, {.Tabela = "assunto", .Coluna = "assunto"});
 }
 
 void TPainelDaVisita::Inclui(const QString& vendedor, TDataHora inicio) {
     Exibe({.Vendedor = vendedor, .Inicio = inicio});
-    Mostra(edCliente_);
+    Mostra(EdCliente);
 }
 
 void TPainelDaVisita::Altera(qint64 recno) {
     Exibe(LeVisita(recno));
-    Mostra(lida_.Fim.Vazia() ? static_cast<QWidget*>(dbDataConclusao_) : saida_);
+    Mostra(lida_.Fim.Vazia() ? static_cast<QWidget*>(DbDataConclusao) : saida_);
 }
 
 void TPainelDaVisita::Exibe(const TVisita& visita) {
     const bool ehCliente = visitado_->ExibeCliente(visita.Cliente);
     if (!ehCliente) visitado_->ExibePotencial(visita.Cliente);
     const std::pair<TControleDeDados*, QString> textos[] = {
-        {edCliente_, ehCliente ? visita.Cliente : QString()},
-        {edClientePotencial_, ehCliente ? QString() : visita.Cliente},
-        {edVendedor_, visita.Vendedor},
-        {dbDocumento_, visita.Documento},
+        {EdCliente, ehCliente ? visita.Cliente : QString()},
+        {EdClientePotencial, ehCliente ? QString() : visita.Cliente},
+        {EdVendedor, visita.Vendedor},
+        {DbDocumento, visita.Documento},
         {marcou_, visita.Marcou},
         {confirmou_, visita.Confirmou},
-        {dbContato_, visita.Contato},
-        {dbLocal_, visita.Local},
-        {edObservacao_, visita.Observacao},
-        {edConclusao_, visita.Conclusao},
-        {dbAtividade_, visita.Atividade},
-        {dbAssunto_, visita.Assunto},
-        {dbAtendimento_, visita.Atendimento},
+        {DbContato, visita.Contato},
+        {DbLocal, visita.Local},
+        {EdObservacao, visita.Observacao},
+        {EdConclusao, visita.Conclusao},
+        {DbAtividade, visita.Atividade},
+        {DbAssunto, visita.Assunto},
+        {DbAtendimento, visita.Atendimento},
     };
     for (const auto& [controle, texto] : textos) controle->DefineTexto(texto);
     for (TEdit* assinatura : {marcou_, confirmou_}) assinatura->setToolTip(assinatura->Texto().toHtmlEscaped());
-    dbHoraInicio_->DefineDataHora(visita.Inicio);
+    DbHoraInicio->DefineDataHora(visita.Inicio);
     DefineFim(visita.Fim);
-    dbValor_->DefineValor(visita.Valor);
+    DbValor->DefineValor(visita.Valor);
 
     const bool alteracao = visita.Recno != 0;
     Titulo()->setText(alteracao ? termos_.Alteracao : termos_.Inclusao);
@@ -179,45 +179,45 @@ void TPainelDaVisita::Exibe(const TVisita& visita) {
 
 void TPainelDaVisita::DefineFim(TDataHora fim) {
     fim_ = fim;
-    dbDataConclusao_->DefineDataHora(fim);
+    DbDataConclusao->DefineDataHora(fim);
 }
 
 void TPainelDaVisita::HabilitaCampos(bool habilitados) {
-    for (QWidget* campo : std::initializer_list<QWidget*>{
-             edCliente_, edClientePotencial_, edVendedor_, dbHoraInicio_, dbDataConclusao_, dbDocumento_, dbValor_,
-             dbContato_, dbLocal_, edObservacao_, edConclusao_, dbAtividade_, dbAssunto_})
+    for (QWidget* campo : std::initializer_list<QWidget*>{EdCliente, EdClientePotencial, EdVendedor, DbHoraInicio,
+                                                          DbDataConclusao, DbDocumento, DbValor, DbContato, DbLocal,
+                                                          EdObservacao, EdConclusao, DbAtividade, DbAssunto})
         campo->setEnabled(habilitados);
 }
 
 TVisita TPainelDaVisita::Digitada() const {
     return {.Recno = lida_.Recno,
-            .Cliente = Apara(PrimeiroPreenchido({edCliente_->Texto(), edClientePotencial_->Texto()})),
-            .Vendedor = Apara(edVendedor_->Texto()),
-            .Inicio = Momento(dbHoraInicio_, lida_.Inicio),
-            .Fim = Momento(dbDataConclusao_, fim_),
-            .Documento = Apara(dbDocumento_->Texto()),
-            .Valor = dbValor_->Valor(),
-            .Contato = dbContato_->Texto(),
-            .Local = dbLocal_->Texto(),
-            .Observacao = edObservacao_->Texto(),
-            .Conclusao = edConclusao_->Texto(),
-            .Atividade = dbAtividade_->Texto(),
-            .Assunto = dbAssunto_->Texto()};
+            .Cliente = Apara(PrimeiroPreenchido({EdCliente->Texto(), EdClientePotencial->Texto()})),
+            .Vendedor = Apara(EdVendedor->Texto()),
+            .Inicio = Momento(DbHoraInicio, lida_.Inicio),
+            .Fim = Momento(DbDataConclusao, fim_),
+            .Documento = Apara(DbDocumento->Texto()),
+            .Valor = DbValor->Valor(),
+            .Contato = DbContato->Texto(),
+            .Local = DbLocal->Texto(),
+            .Observacao = EdObservacao->Texto(),
+            .Conclusao = EdConclusao->Texto(),
+            .Atividade = DbAtividade->Texto(),
+            .Assunto = DbAssunto->Texto()};
 }
 
 void TPainelDaVisita::DescartaComentario() {
-    if (pnAndamento_->Aberto() && !comentario_->Vazio()) ExigeDescarte();
+    if (PnAndamento->Aberto() && !DadosAndamento->Vazio()) ExigeDescarte();
 }
 
 void TPainelDaVisita::SaidaDadosClick() {
     DescartaComentario();
     if (Aberto() && retrato_.Mudou()) PerguntaSeGrava([this] { SigaDadosClick(false); });
-    pnAndamento_->Esconde();
+    PnAndamento->Esconde();
     Esconde();
 }
 
 void TPainelDaVisita::Encerra() {
-    pnAndamento_->Esconde();
+    PnAndamento->Esconde();
     Esconde();
     AoGravar();
 }
@@ -238,7 +238,7 @@ void TPainelDaVisita::SigaDadosClick(bool incluirNovo) {
             return;
         }
         ConfereNovaVisita(visita);
-        if (!Confirma(", deseja incluir Novo Agendamento de [" + visita.Cliente + "] ?")) FocoEAborta(dbHoraInicio_);
+        if (!Confirma(", deseja incluir Novo Agendamento de [" + visita.Cliente + "] ?")) FocoEAborta(DbHoraInicio);
         IncluiVisita(visita);
     });
     const bool comAtividade = altera && EhNumeroDeAtividade(visita.Documento);
@@ -271,20 +271,20 @@ void TPainelDaVisita::BtExcluirClick() {
 }
 
 void TPainelDaVisita::DbDataConclusaoDblClick() {
-    if (!dbDataConclusao_->isEnabled()) return;
+    if (!DbDataConclusao->isEnabled()) return;
     if (lida_.Recno != 0) RecusandoEm(window(), DireitoAlterar);
     DefineFim(DataHoraServidor());
 }
 
 void TPainelDaVisita::SigaAndamentoClick() {
     if (lida_.Recno != 0) RecusandoEm(window(), DireitoAlterar);
-    if (!comentario_->Vazio()) edObservacao_->DefineTexto(edObservacao_->Texto() + "\n" + comentario_->Texto());
+    if (!DadosAndamento->Vazio()) EdObservacao->DefineTexto(EdObservacao->Texto() + "\n" + DadosAndamento->Texto());
     SaidaAndamentoClick();
 }
 
 void TPainelDaVisita::SaidaAndamentoClick() {
-    pnAndamento_->Esconde();
-    Foco(dbHoraInicio_);
+    PnAndamento->Esconde();
+    Foco(DbHoraInicio);
 }
 
 /// The viewer saves into a row of its own, from which the memo takes the text.

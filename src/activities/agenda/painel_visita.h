@@ -52,28 +52,28 @@ private:
     TDataHora fim_;
     TRetrato retrato_;
 
-    TEdit* const edCliente_ = new TEdit({.Tamanho = 60, .Maiusculas = true});
-    TEdit* const edClientePotencial_ = new TEdit({.Tamanho = 60, .Maiusculas = true});
-    TEdit* const edVendedor_ = new TEdit({.Tamanho = 40});
-    TEditData* const dbHoraInicio_ = new TEditData(TFormatoData::DataHora);
-    TEditData* const dbDataConclusao_ = new TEditData(TFormatoData::DataHora);
+    TEdit* const EdCliente = new TEdit({.Tamanho = 60, .Maiusculas = true});
+    TEdit* const EdClientePotencial = new TEdit({.Tamanho = 60, .Maiusculas = true});
+    TEdit* const EdVendedor = new TEdit({.Tamanho = 40});
+    TEditData* const DbHoraInicio = new TEditData(TFormatoData::DataHora);
+    TEditData* const DbDataConclusao = new TEditData(TFormatoData::DataHora);
     TDadosDoVisitado* const visitado_ = new TDadosDoVisitado;
-    TEdit* const dbDocumento_ = new TEdit({.Largura = 17, .Tamanho = 15, .Maiusculas = true});
+    TEdit* const DbDocumento = new TEdit({.Largura = 17, .Tamanho = 15, .Maiusculas = true});
     TEdit* const marcou_ = EditFixo({});
     TEdit* const confirmou_ = EditFixo({});
-    TEditNumero* const dbValor_ = new TEditNumero({.Largura = 17});
-    TEdit* const dbContato_ = new TEdit({.Tamanho = 20});
-    TEdit* const dbLocal_ = new TEdit({.Tamanho = 20});
-    TMemo* const edObservacao_ = new TMemo({.Linhas = 5});
-    TMemo* const edConclusao_ = new TMemo({.Linhas = 5});
-    TEdit* const dbAtividade_ = new TEdit({.Tamanho = 100});
-    TEdit* const dbAssunto_ = new TEdit({.Tamanho = 100});
-    TEdit* const dbAtendimento_ = EditFixo({});
+    TEditNumero* const DbValor = new TEditNumero({.Largura = 17});
+    TEdit* const DbContato = new TEdit({.Tamanho = 20});
+    TEdit* const DbLocal = new TEdit({.Tamanho = 20});
+    TMemo* const EdObservacao = new TMemo({.Linhas = 5});
+    TMemo* const EdConclusao = new TMemo({.Linhas = 5});
+    TEdit* const DbAtividade = new TEdit({.Tamanho = 100});
+    TEdit* const DbAssunto = new TEdit({.Tamanho = 100});
+    TEdit* const DbAtendimento = EditFixo({});
     QTabWidget* paginas_ = nullptr;
     QPushButton *confirmado_ = nullptr, *incluirNovo_ = nullptr, *excluir_ = nullptr, *saida_ = nullptr;
 
-    TPainelFlutuante* const pnAndamento_;
-    TMemo* const comentario_ = new TMemo({.Linhas = 6});
+    TPainelFlutuante* const PnAndamento;
+    TMemo* const DadosAndamento = new TMemo({.Linhas = 6});
 };
 
 }  // namespace torvic

@@ -57,10 +57,10 @@ TPaginaTempoMedio::TPaginaTempoMedio()
                                         {"responsavel", "Responsável"},
                                         {"inicio", "Abertura", 0, momento},
                                         {"retornocliente", "Fechamento", 0, momento}});
-    graficoEmpresa_->setObjectName("TempoMedio");
+    TempoMedio->setObjectName("TempoMedio");
     resultado_ =
         Divisao(Qt::Vertical,
-                {Colunas(2, {graficoEmpresa_, Coluna({media_, empresas})}),
+                {Colunas(2, {TempoMedio, Coluna({media_, empresas})}),
                  Colunas(2, {graficoResponsavel_, Coluna({Faixa("Total por Responsável"), pessoas})}), atividades});
     resultado_->setSizes({3400, 3600, 3000});
     resultado_->hide();
@@ -79,7 +79,7 @@ void TPaginaTempoMedio::Exibe(const TPeriodoMedido& periodo, const TResultado& p
     resultado_->show();
     const QString media = DuracaoTexto(MediaGeral(porEmpresa));
     media_->setText("Média da Empresa = " + media);
-    graficoEmpresa_->Mostra(GraficoDaMedida(
+    TempoMedio->Mostra(GraficoDaMedida(
         TTipoGrafico::Pizza, "Tempo Médio de " + DatasDoPeriodo(periodo) + " Média Geral = " + media, porEmpresa));
     graficoResponsavel_->Mostra(GraficoDaMedida(TTipoGrafico::Pizza, {}, porResponsavel));
     mediaEmpresa_.AbreEmMemoria(porEmpresa);

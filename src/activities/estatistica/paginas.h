@@ -28,7 +28,7 @@ private:
 
     TPeriodoMedido periodo_;
     TDataset mediaEmpresa_, mediaAtendimento_, atendimentos_;
-    TGrafico* const graficoEmpresa_ = new TGrafico({.Titulo = "Tempo Médio"});
+    TGrafico* const TempoMedio = new TGrafico({.Titulo = "Tempo Médio"});
     TGrafico* const graficoResponsavel_ = new TGrafico({.Titulo = "Responsável"});
     QLabel *const media_, *const convite_;
     QSplitter* resultado_;

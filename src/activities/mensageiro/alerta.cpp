@@ -10,11 +10,11 @@
 namespace torvic {
 
 TRumbelDisplay::TRumbelDisplay() : TForm({}, "RumbelDisplay") {
-    lbDisplay_->setAlignment(Qt::AlignCenter);
-    lbDisplay_->setWordWrap(true);
+    LbDisplay->setAlignment(Qt::AlignCenter);
+    LbDisplay->setWordWrap(true);
     QLabel* pnClick = Faixa("Click para ver a menssagem");
     pnClick->setAlignment(Qt::AlignCenter);
-    QWidget* painel = PainelDeAviso(Figura("conversa", 48), Cores::Solida, lbDisplay_);
+    QWidget* painel = PainelDeAviso(Figura("conversa", 48), Cores::Solida, LbDisplay);
     Corpo()->setContentsMargins({});
     Corpo()->setSpacing(0);
     Corpo()->addWidget(painel, 1);
@@ -36,7 +36,7 @@ TRumbelDisplay::TRumbelDisplay() : TForm({}, "RumbelDisplay") {
 
 void TRumbelDisplay::AlertaShow(const QString& remetente) {
     remetente_ = remetente;
-    lbDisplay_->setText("Mensagem\nde\n" + PrimeiraMaiuscula(remetente));
+    LbDisplay->setText("Mensagem\nde\n" + PrimeiraMaiuscula(remetente));
     show();
     raise();
 }

@@ -17,7 +17,7 @@ public:
 private:
     void Abrir();
 
-    QLabel* const lbDisplay_ = Letreiro({}, Cores::Texto, 13, true);
+    QLabel* const LbDisplay = Letreiro({}, Cores::Texto, 13, true);
     QString remetente_;
     QTimer timerSaida_;
 };

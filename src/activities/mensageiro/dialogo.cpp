@@ -22,7 +22,7 @@ TRumbelDialogo* TRumbelDialogo::Abre(const QString& parceiro) {
     TRumbelDialogo* dialogo = Aberto(parceiro);
     if (!dialogo) dialogo = new TRumbelDialogo(parceiro);
     dialogo->Mostra();
-    if (!dialogo->PainelAberto()) Foco(dialogo->memoDigitacao_);
+    if (!dialogo->PainelAberto()) Foco(dialogo->MemoDigitacao);
     return dialogo;
 }
 
@@ -37,27 +37,27 @@ TRumbelDialogo* TRumbelDialogo::Aberto(const QString& parceiro) {
 TRumbelDialogo::TRumbelDialogo(const QString& parceiro)
     : TForm(PrimeiraMaiuscula(parceiro), "RumbelDialogo"),
       parceiro_(parceiro),
-      pnDistribuir_(new TPainelDistribuir(this, [this](const QStringList& nomes) { Envia(nomes); })) {
+      PnDistribuir(new TPainelDistribuir(this, [this](const QStringList& nomes) { Envia(nomes); })) {
     setWindowFlag(Qt::WindowStaysOnTopHint);
     setAttribute(Qt::WA_ShowWithoutActivating);
     rich_->setObjectName("rich");
     rich_->setReadOnly(true);
     rich_->setFocusPolicy(Qt::ClickFocus);
     DefineCor(rich_, Cores::Branco, Cores::Preto);
-    memoDigitacao_->setObjectName("MemoDigitacao");
-    memoDigitacao_->setPlaceholderText("Escreva e tecle Enter");
-    Monta({{Linha({{Coluna({rich_, memoDigitacao_}), 1}, {MontaPessoas(), 0}}), 1}});
+    MemoDigitacao->setObjectName("MemoDigitacao");
+    MemoDigitacao->setPlaceholderText("Escreva e tecle Enter");
+    Monta({{Linha({{Coluna({rich_, MemoDigitacao}), 1}, {MontaPessoas(), 0}}), 1}});
     DefineTamanho(620, 470);
     Centraliza(this);
 
     Rodape()->Adiciona("&Enviar", "enviar", [this] { BtEnviarClick(); });
     const auto distribuir = [this] {
-        Foco(memoDigitacao_);  // where the panel gives the focus back
-        pnDistribuir_->Abre();
+        Foco(MemoDigitacao);  // where the panel gives the focus back
+        PnDistribuir->Abre();
     };
     Rodape()->Adiciona("&Distribuir", "rateio", distribuir, "Distribuir Mensagem");
     Rodape()->AdicionaSaida();
-    AoTeclar(memoDigitacao_, [this](const TTecla& tecla) {
+    AoTeclar(MemoDigitacao, [this](const TTecla& tecla) {
         if (tecla.Codigo == Qt::Key_Return) BtEnviarClick();
         return tecla.Codigo == Qt::Key_Return;
     });
@@ -112,17 +112,17 @@ void TRumbelDialogo::AcompanhaModal() {
 }
 
 bool TRumbelDialogo::Escrevendo() const {
-    return !Apara(memoDigitacao_->Texto()).isEmpty();
+    return !Apara(MemoDigitacao->Texto()).isEmpty();
 }
 
 void TRumbelDialogo::BtEnviarClick() {
     if (Escrevendo()) Envia({parceiro_});
-    Foco(memoDigitacao_);
+    Foco(MemoDigitacao);
 }
 
 void TRumbelDialogo::Envia(const QStringList& destinatarios) {
-    Exibe(EnviaRecado(memoDigitacao_->Texto(), destinatarios), Cores::Azul);
-    memoDigitacao_->Limpa();
+    Exibe(EnviaRecado(MemoDigitacao->Texto(), destinatarios), Cores::Azul);
+    MemoDigitacao->Limpa();
 }
 
 void TRumbelDialogo::LeituraTimer() {

@@ -38,8 +38,8 @@ private:
 
     const QString parceiro_;
     QTextEdit* const rich_ = new QTextEdit;
-    TMemo* const memoDigitacao_ = new TMemo({.Linhas = 3});
-    TPainelDistribuir* const pnDistribuir_;
+    TMemo* const MemoDigitacao = new TMemo({.Linhas = 3});
+    TPainelDistribuir* const PnDistribuir;
     /// What the last poll showed, so that nothing shows twice when its filing failed.
     std::vector<qint64> porArquivar_;
     TTarefaPeriodica leitura_{std::chrono::seconds(2), [this] { LeituraTimer(); }};

@@ -67,18 +67,18 @@ TRumbellUsuario::TRumbellUsuario()
     setAttribute(Qt::WA_ShowWithoutActivating);
     setAttribute(Qt::WA_DeleteOnClose);
 
-    tree_->setObjectName("Tree");
-    tree_->setIconSize({32, 32});
-    tree_->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
-    AoDuploClique(tree_, [this] { TreeDblClick(); });
-    AoTeclar(tree_, Qt::Key_Return, [this] { TreeDblClick(); });
+    Tree->setObjectName("Tree");
+    Tree->setIconSize({32, 32});
+    Tree->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    AoDuploClique(Tree, [this] { TreeDblClick(); });
+    AoTeclar(Tree, Qt::Key_Return, [this] { TreeDblClick(); });
 
     QWidget* fotoEu = Retrato(FotoDoUsuario(), {Largura - 2 * Espaco, 96});
     fotoEu->setObjectName("FotoEu");
     AoClicar(fotoEu, [this] { ExecutaVez([this] { MontaX(); }); });
 
     Corpo()->setContentsMargins(Espaco, Espaco, Espaco, Espaco);
-    Monta({{fotoEu, 0}, {MontaBotoes(), 0}, {ComFaixa(NomeDoUsuario(), tree_), 1}});
+    Monta({{fotoEu, 0}, {MontaBotoes(), 0}, {ComFaixa(NomeDoUsuario(), Tree), 1}});
     Posiciona();
 }
 
@@ -105,7 +105,7 @@ void TRumbellUsuario::Posiciona() {
 }
 
 void TRumbellUsuario::Mostrou() {
-    Foco(tree_);
+    Foco(Tree);
     for (TTarefaPeriodica* tarefa : {&tmUsuario_, &tmVerificaMensagem_, &tempoMensagem_}) tarefa->Liga();
     ExecutaVez([this] {
         RenovaSessaoUsuario();
@@ -143,24 +143,24 @@ void TRumbellUsuario::Fechando() {
 }
 
 QListWidgetItem* TRumbellUsuario::NoDe(const QString& apelido) const {
-    for (int i = 0; i < tree_->count(); ++i) {
-        if (ChaveDoNome(tree_->item(i)->data(PapelDoApelido).toString()) == ChaveDoNome(apelido)) return tree_->item(i);
+    for (int i = 0; i < Tree->count(); ++i) {
+        if (ChaveDoNome(Tree->item(i)->data(PapelDoApelido).toString()) == ChaveDoNome(apelido)) return Tree->item(i);
     }
     return nullptr;
 }
 
 void TRumbellUsuario::MontaX() {
     const std::vector<TColega> colegas = LeColegas();
-    const QString escolhido = tree_->currentIndex().data(PapelDoApelido).toString();
-    tree_->clear();
+    const QString escolhido = Tree->currentIndex().data(PapelDoApelido).toString();
+    Tree->clear();
     for (const TColega& colega : colegas) {
-        auto* no = new QListWidgetItem(FiguraDe(colega), PrimeiraMaiuscula(colega.Apelido), tree_);
+        auto* no = new QListWidgetItem(FiguraDe(colega), PrimeiraMaiuscula(colega.Apelido), Tree);
         no->setData(PapelDoApelido, colega.Apelido);
         no->setToolTip(colega.OnLine() ? "On Line" : "Off Line");
         no->setSizeHint({0, 38});
         if (!colega.OnLine()) no->setForeground(Cores::TextoSuave);
     }
-    tree_->setCurrentItem(NoDe(escolhido));
+    Tree->setCurrentItem(NoDe(escolhido));
 }
 
 void TRumbellUsuario::VerificaMensagem() {
@@ -178,7 +178,7 @@ void TRumbellUsuario::VerificaMensagem() {
 }
 
 void TRumbellUsuario::TreeDblClick() {
-    const QString apelido = tree_->currentIndex().data(PapelDoApelido).toString();
+    const QString apelido = Tree->currentIndex().data(PapelDoApelido).toString();
     // First, or the desktop would pass the keyboard on to some other window than the chat.
     setWindowState(Qt::WindowMinimized);
     if (!apelido.isEmpty()) TRumbelDialogo::Abre(apelido);

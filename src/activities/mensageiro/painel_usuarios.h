@@ -31,7 +31,7 @@ private:
     QListWidgetItem* NoDe(const QString& apelido) const;
     void TreeDblClick();
 
-    QListWidget* const tree_ = new QListWidget;
+    QListWidget* const Tree = new QListWidget;
     TTarefaPeriodica tmUsuario_, tmVerificaMensagem_, tempoMensagem_;
     /// It minimised itself, and comes back when the modal window is gone.
     bool cedeu_ = false;

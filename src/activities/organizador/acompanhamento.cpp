@@ -18,45 +18,45 @@ constexpr char IconeDoResponsavel[] = "usuario";
 TAcompanhamentoDaAtividade::TAcompanhamentoDaAtividade(TFichaDaAtividade& ficha, TPaginasDaAtividade& paginas)
     : ficha_(ficha),
       andamento_(ficha.Andamento),
-      grade_(new TGrade(andamento_, {{"atendente", "Responsável", 18},
-                                     {"inicio", "Ínicio", 10, Momento},
-                                     {"lido", "Visto", 10, Momento},
-                                     {"ciente", "Ciente", 10, Momento},
-                                     {"fim", "Conclusão", 10, Momento},
-                                     {"alerta", "Alerta", 10, Momento},
-                                     {"prazo", "Prazo", 10, Momento},
-                                     {"duracao", "Tempo", 14}})),
-      pnAndamento_(new TComentarioDeAtividade(ficha)),
-      pnNovoAndamento_(new TEncaminhamentoDeAtividade(ficha)),
-      pnPrimeiroLembrete_(new TLembreteDeAtividade(ficha)),
-      pnConclusao_(new TConclusaoDeAtividade(ficha, paginas)) {
-    ficha_.Grade = grade_;
-    grade_->setObjectName("DbgAcompanhamento");
-    grade_->SomenteLeitura = true;
-    grade_->AoPintar = [this](auto&&... partes) { Pinta(partes...); };
-    grade_->AoClicarTitulo = [this](TCampo& campo) { Ordena(campo.Nome()); };
-    AoDuploClique(grade_, [this] { Aciona(); });
-    AoTeclar(grade_, Qt::Key_Space, [this] { Aciona(); });
-    AoEntrar(grade_, [this, &paginas] {
+      DbgAcompanhamento(new TGrade(andamento_, {{"atendente", "Responsável", 18},
+                                                {"inicio", "Ínicio", 10, Momento},
+                                                {"lido", "Visto", 10, Momento},
+                                                {"ciente", "Ciente", 10, Momento},
+                                                {"fim", "Conclusão", 10, Momento},
+                                                {"alerta", "Alerta", 10, Momento},
+                                                {"prazo", "Prazo", 10, Momento},
+                                                {"duracao", "Tempo", 14}})),
+      PnAndamento(new TComentarioDeAtividade(ficha)),
+      PnNovoAndamento(new TEncaminhamentoDeAtividade(ficha)),
+      PnPrimeiroLembrete(new TLembreteDeAtividade(ficha)),
+      PnConclusao(new TConclusaoDeAtividade(ficha, paginas)) {
+    ficha_.Grade = DbgAcompanhamento;
+    DbgAcompanhamento->setObjectName("DbgAcompanhamento");
+    DbgAcompanhamento->SomenteLeitura = true;
+    DbgAcompanhamento->AoPintar = [this](auto&&... partes) { Pinta(partes...); };
+    DbgAcompanhamento->AoClicarTitulo = [this](TCampo& campo) { Ordena(campo.Nome()); };
+    AoDuploClique(DbgAcompanhamento, [this] { Aciona(); });
+    AoTeclar(DbgAcompanhamento, Qt::Key_Space, [this] { Aciona(); });
+    AoEntrar(DbgAcompanhamento, [this, &paginas] {
         paginas.setCurrentIndex(TPaginasDaAtividade::Acompanhamento);
         Ve();
     });
-    AoDuploClique(paginas.RicAndamento, [this] { pnAndamento_->Comenta(grade_->NaColuna("prazo")); });
-    paginas.AoComplementar += [this] { pnAndamento_->Complementa(); };
+    AoDuploClique(paginas.RicAndamento, [this] { PnAndamento->Comenta(DbgAcompanhamento->NaColuna("prazo")); });
+    paginas.AoComplementar += [this] { PnAndamento->Complementa(); };
 
     excluir_ = Botao(
         "Excluir", "excluir", [this] { BtExcluirClick(); }, "Excluir Acompanhamento");
     responsabilizar_ = Botao(
-        "Responsa&bilizar", "paradireita", [this] { pnNovoAndamento_->Abre(true); },
+        "Responsa&bilizar", "paradireita", [this] { PnNovoAndamento->Abre(true); },
         "Encaminha o Atendimento para outro Responsável");
     QWidget* botoes = Linha(
         {Botao(
-             "&Acompanhamento", "incluir", [this] { pnNovoAndamento_->Abre(false); }, "Novo Acompanhamento"),
+             "&Acompanhamento", "incluir", [this] { PnNovoAndamento->Abre(false); }, "Novo Acompanhamento"),
          responsabilizar_,
          Botao(
              "&Capturar", "download", [this] { BtCapturarClick(); }, "Capturar a Responsabilidade do Atendimento"),
          excluir_, Mola()});
-    Encaixa(this, Coluna({grade_, botoes}));
+    Encaixa(this, Coluna({DbgAcompanhamento, botoes}));
 
     ficha_.AoCarregar += [this] { AtualizaBotoes(); };
     andamento_.DepoisDeMover += [this] {
@@ -72,7 +72,7 @@ QWidget* TAcompanhamentoDaAtividade::LegendaDosIcones() {
 
 void TAcompanhamentoDaAtividade::Ordena(const QString& campo) {
     ficha_.OrdenaAndamentos(campo);
-    grade_->DestacaColuna(campo);
+    DbgAcompanhamento->DestacaColuna(campo);
 }
 
 bool TAcompanhamentoDaAtividade::DoUsuario() const {
@@ -80,7 +80,7 @@ bool TAcompanhamentoDaAtividade::DoUsuario() const {
 }
 
 void TAcompanhamentoDaAtividade::Ve() {
-    if (!DoUsuario() || !andamento_["lido"].Data().Vazia() || pnNovoAndamento_->Aberto()) return;
+    if (!DoUsuario() || !andamento_["lido"].Data().Vazia() || PnNovoAndamento->Aberto()) return;
     MarcaVisto(ficha_.Visao, andamento_["recno"].Inteiro());
     ficha_.ReleAndamentos();
 }
@@ -128,27 +128,27 @@ void TAcompanhamentoDaAtividade::Aciona() {
     };
     const bool daCriacao = Iguais(andamento_["atendente"].Texto(), ficha_.Criador()) &&
                            std::ranges::all_of(std::array{"lido", "ciente", "fim"}, igualAoInicio);
-    Exige(!daCriacao, " não é possível alterar um lançamento original da criação da Atividade !!!", grade_);
+    Exige(!daCriacao, " não é possível alterar um lançamento original da criação da Atividade !!!", DbgAcompanhamento);
 
-    const QString coluna = grade_->CampoAtual()->Nome().toLower();
+    const QString coluna = DbgAcompanhamento->CampoAtual()->Nome().toLower();
     const bool ciente = !andamento_["ciente"].Data().Vazia();
     if (coluna == "fim" && !ciente) {
-        grade_->SelecionaColuna("ciente");
-        Recusa(RecusaSemCiente, grade_);
+        DbgAcompanhamento->SelecionaColuna("ciente");
+        Recusa(RecusaSemCiente, DbgAcompanhamento);
     }
     const bool doDono = coluna == "alerta" || coluna == "ciente" || coluna == "fim";
     if (coluna == "atendente" || coluna == "prazo" || (doDono && !DoUsuario())) {
-        pnAndamento_->Comenta(coluna == "prazo");
+        PnAndamento->Comenta(coluna == "prazo");
     } else if (coluna == "fim") {
         Conclui();
     } else if (coluna == "alerta" || (coluna == "ciente" && !ciente)) {
-        pnPrimeiroLembrete_->Abre(coluna == "ciente");
+        PnPrimeiroLembrete->Abre(coluna == "ciente");
     }
 }
 
 void TAcompanhamentoDaAtividade::Conclui() {
     ficha_.GravaPendente();
-    if (EhOUsuario(ficha_.Responsavel())) return pnConclusao_->Abre();
+    if (EhOUsuario(ficha_.Responsavel())) return PnConclusao->Abre();
     EncerraAndamento(ficha_.Chave(), andamento_["recno"].Inteiro());
     ficha_.Alterou();
 }

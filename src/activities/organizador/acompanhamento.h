@@ -35,11 +35,11 @@ private:
 
     TFichaDaAtividade& ficha_;
     TDataset& andamento_;
-    TGrade* const grade_;
-    TComentarioDeAtividade* const pnAndamento_;
-    TEncaminhamentoDeAtividade* const pnNovoAndamento_;
-    TLembreteDeAtividade* const pnPrimeiroLembrete_;
-    TConclusaoDeAtividade* const pnConclusao_;
+    TGrade* const DbgAcompanhamento;
+    TComentarioDeAtividade* const PnAndamento;
+    TEncaminhamentoDeAtividade* const PnNovoAndamento;
+    TLembreteDeAtividade* const PnPrimeiroLembrete;
+    TConclusaoDeAtividade* const PnConclusao;
     QPushButton *excluir_, *responsabilizar_;
 };
 

@@ -11,14 +11,14 @@ namespace torvic {
 
 TAnexosDaAtividade::TAnexosDaAtividade(TFichaDaAtividade& ficha)
     : ficha_(ficha),
-      grade_(new TGrade(anexos_,
-                        {{"atendente", "Usuário"}, {"arquivoatualizado", "Atualizado"}, {"arquivotipo", "Nome"}})) {
-    grade_->setObjectName("DbgAtendAnexo");
-    grade_->SomenteLeitura = grade_->LinhaInteira = true;
+      DbgAtendAnexo(new TGrade(
+          anexos_, {{"atendente", "Usuário"}, {"arquivoatualizado", "Atualizado"}, {"arquivotipo", "Nome"}})) {
+    DbgAtendAnexo->setObjectName("DbgAtendAnexo");
+    DbgAtendAnexo->SomenteLeitura = DbgAtendAnexo->LinhaInteira = true;
     Encaixa(
         this,
         Coluna(
-            {grade_,
+            {DbgAtendAnexo,
              Linha({Botao(
                         "Enviar", "upload", [this] { BtAtendAnexoEnviarClick(); }, "Enviar arquivo para area brisal"),
                     Botao(
@@ -55,7 +55,7 @@ void TAnexosDaAtividade::BtAtendAnexoTrazerClick() {
 }
 
 void TAnexosDaAtividade::BtAtendAnexoExcluirClick() {
-    Exige(!anexos_.Vazio(), " arquivo vazio !!!", grade_);
+    Exige(!anexos_.Vazio(), " arquivo vazio !!!", DbgAtendAnexo);
     ExigeAreaDeAnexos();
     RemoveAnexo(ficha_.Visao, ficha_.Criador(), anexos_.Atual());
     Carrega();

@@ -18,7 +18,7 @@ private:
 
     TFichaDaAtividade& ficha_;
     TDataset anexos_;
-    TGrade* const grade_;
+    TGrade* const DbgAtendAnexo;
 };
 
 }  // namespace torvic

@@ -50,7 +50,7 @@ TOstrelaOrganizerGestaoAtividade::TOstrelaOrganizerGestaoAtividade()
 
     Conecta(arvore_, &QTreeWidget::currentItemChanged, [this] { TreeAtividadeChange(); });
     Conecta(paginas_, &QTabWidget::currentChanged, [this] { PreenchePaginas(); });
-    Conecta(inferiores_, &QTabWidget::currentChanged, [this] { PgChange(); });
+    Conecta(PgSub, &QTabWidget::currentChanged, [this] { PgChange(); });
     AoEntrar(arvore_, [this] { paginas_->MostraPaginaInicial(); });
     ficha_.AoCarregar += [this] { ExibeAtividade(); };
     ficha_.AoMudarOcupacao += [this] { AtualizaComandos(); };
@@ -65,8 +65,7 @@ TOstrelaOrganizerGestaoAtividade::TOstrelaOrganizerGestaoAtividade()
 
 // These outlive the members that their handlers use.
 TOstrelaOrganizerGestaoAtividade::~TOstrelaOrganizerGestaoAtividade() {
-    for (QObject* emissor : std::initializer_list<QObject*>{arvore_, paginas_, inferiores_})
-        emissor->blockSignals(true);
+    for (QObject* emissor : std::initializer_list<QObject*>{arvore_, paginas_, PgSub}) emissor->blockSignals(true);
 }
 
 void TOstrelaOrganizerGestaoAtividade::MontaBarra() {
@@ -110,12 +109,12 @@ QWidget* TOstrelaOrganizerGestaoAtividade::MontaLista() {
 
 QWidget* TOstrelaOrganizerGestaoAtividade::MontaPaginas() {
     AdicionaAba(paginas_, "Anexo brisa", anexos_);
-    completo_->setObjectName("RicCompleto");
-    inferiores_ =
-        Abas({{"Acompanhamento", acompanhamento_}, {"Acompanhamento Completo", completo_}, {"Pagamento", pagamentos_}});
-    inferiores_->setObjectName("PgSub");
-    inferiores_->setCornerWidget(TAcompanhamentoDaAtividade::LegendaDosIcones());
-    detalhe_ = Divisao(Qt::Vertical, {paginas_, inferiores_});
+    RicCompleto->setObjectName("RicCompleto");
+    PgSub = Abas(
+        {{"Acompanhamento", acompanhamento_}, {"Acompanhamento Completo", RicCompleto}, {"Pagamento", pagamentos_}});
+    PgSub->setObjectName("PgSub");
+    PgSub->setCornerWidget(TAcompanhamentoDaAtividade::LegendaDosIcones());
+    detalhe_ = Divisao(Qt::Vertical, {paginas_, PgSub});
     convite_->setAlignment(Qt::AlignCenter);
     PgChange();
     return Coluna({cabecalho_, {detalhe_, 1}, {convite_, 1}});
@@ -126,7 +125,7 @@ void TOstrelaOrganizerGestaoAtividade::MostraTela(const TAberturaOrganizador& ab
     Exige(!janela.ficha_.Ocupada(), ", salve ou cancele primeiro a atividade que está aberta !!!");
     if (abertura.Concluidas) janela.inclusao_->Abandona();
     RecolheMensageiro();
-    janela.inferiores_->setCurrentIndex(Acompanhamento);
+    janela.PgSub->setCurrentIndex(Acompanhamento);
     janela.acompanhamento_->Ordena("lido");
     janela.filtro_->Define(abertura);
     janela.Filtra(abertura.Concluidas ? AtividadesConcluidas : AtividadesAtivas);
@@ -232,15 +231,15 @@ void TOstrelaOrganizerGestaoAtividade::ExibeAtividade() {
 void TOstrelaOrganizerGestaoAtividade::PreenchePaginas() {
     if (!ficha_.Aberta()) return;
     if (paginas_->currentIndex() == TPaginasDaAtividade::Anexos) anexos_->Carrega();
-    if (inferiores_->currentIndex() == Pagamento) pagamentos_->Debitos();
-    if (inferiores_->currentIndex() != Completo) return;
+    if (PgSub->currentIndex() == Pagamento) pagamentos_->Debitos();
+    if (PgSub->currentIndex() != Completo) return;
     const TSql textos{"select andamento from ? where numero=? order by recno", ficha_.Visao.Andamentos(),
                       ficha_.Numero()};
-    completo_->DefineTexto(LeSql(textos).Textos().join('\n'));
+    RicCompleto->DefineTexto(LeSql(textos).Textos().join('\n'));
 }
 
 void TOstrelaOrganizerGestaoAtividade::PgChange() {
-    const int porMil = inferiores_->currentIndex() == Completo ? 700 : 350;
+    const int porMil = PgSub->currentIndex() == Completo ? 700 : 350;
     detalhe_->setSizes({10 * (1000 - porMil), 10 * porMil});
     if (ficha_.Aberta()) ficha_.Rele();
 }

@@ -58,8 +58,8 @@ private:
     TAcompanhamentoDaAtividade* const acompanhamento_;
     TAnexosDaAtividade* const anexos_;
     TPagamentosDaAtividade* const pagamentos_;
-    TMemo* const completo_ = new TMemo({.SomenteLeitura = true});
-    QTabWidget* inferiores_;
+    TMemo* const RicCompleto = new TMemo({.SomenteLeitura = true});
+    QTabWidget* PgSub;
     QSplitter* detalhe_;
     QLabel* const cabecalho_ = Faixa();
     QLabel* const convite_ = Nota("Escolha uma atividade na árvore, ou tecle Insert para incluir uma.");

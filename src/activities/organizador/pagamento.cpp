@@ -22,25 +22,25 @@ TSelecao Titulos(const QString& numero) {
 
 TPagamentosDaAtividade::TPagamentosDaAtividade(TFichaDaAtividade& ficha)
     : ficha_(ficha),
-      grade_(new TGrade(titulos_, {{"documento", "Documento", 20},
-                                   {"datavencimento", "Vencimento", 10},
-                                   {"valorprevisto", "Valor R$", 12, MascaraMoeda},
-                                   {"datapagamento", "Pagou", 10},
-                                   {"valorreal", "Valor R$", 12, MascaraMoeda}})),
+      DbgRecPag(new TGrade(titulos_, {{"documento", "Documento", 20},
+                                      {"datavencimento", "Vencimento", 10},
+                                      {"valorprevisto", "Valor R$", 12, MascaraMoeda},
+                                      {"datapagamento", "Pagou", 10},
+                                      {"valorreal", "Valor R$", 12, MascaraMoeda}})),
       verTitulos_(TemDireito("cprverreceber")) {
-    grade_->setObjectName("DbgRecPag");
-    grade_->SomenteLeitura = grade_->LinhaInteira = true;
+    DbgRecPag->setObjectName("DbgRecPag");
+    DbgRecPag->SomenteLeitura = DbgRecPag->LinhaInteira = true;
     QPushButton* pagamento = Botao(
         "Pa&gamento", "pagar", [this] { BtPagamentoClick(); }, "Associar Pagamento no Financeiro");
     QPushButton* boleto = Botao(
         "&Boleto", "boleto", [this] { BtBoletoClick(); }, "Emitir Boleto Bancário");
     TItens botoes{pagamento, boleto, Mola()};
     if (!verTitulos_) {
-        grade_->setEnabled(false);
+        DbgRecPag->setEnabled(false);
         PermiteBotao(boleto, false);
         botoes.insert(botoes.begin() + 2, Legenda("Você não tem direito a ver as contas a receber."));
     }
-    Encaixa(this, Coluna({grade_, Linha(botoes)}));
+    Encaixa(this, Coluna({DbgRecPag, Linha(botoes)}));
 }
 
 void TPagamentosDaAtividade::Debitos() {
@@ -53,7 +53,7 @@ void TPagamentosDaAtividade::BtBoletoClick() {
     titulos.Condicao.E({"tipo not in ('1','3') and not clienteconta<=>?", ContaInexistente});
     Navegacao.ImprimeBoletos(titulos.Tabela, LeSql(titulos.Sql()).Inteiros());
     Debitos();
-    Foco(grade_);
+    Foco(DbgRecPag);
 }
 
 void TPagamentosDaAtividade::BtPagamentoClick() {

@@ -17,7 +17,7 @@ private:
 
     TFichaDaAtividade& ficha_;
     TDataset titulos_;
-    TGrade* const grade_;
+    TGrade* const DbgRecPag;
     const bool verTitulos_;
 };
 

@@ -12,13 +12,13 @@ TPaginasDaAtividade::TPaginasDaAtividade(TFichaDaAtividade& ficha)
     : ficha_(ficha), dados_(ficha.AtendCli), direitaAtividade_(ConfigAtiva("ostreladireitaatividade")) {
     setObjectName("PgEsquerdo");
     RicAndamento->setObjectName("RicAndamento");
-    solucao_ = new TMemo(dados_, "solucao");
-    solucao_->setObjectName("DbSolucao");
+    DbSolucao = new TMemo(dados_, "solucao");
+    DbSolucao->setObjectName("DbSolucao");
 
     AdicionaAba(this, "&1 Atividade", MontaAtividade());
     AdicionaAba(this, "&2 Descrição da Atividade", Coluna({Problema("DBMemo1"), Documento("DbDocumento1")}));
     AdicionaAba(this, "&3 Acompanhamento", RicAndamento);
-    AdicionaAba(this, "&4 Solução", solucao_);
+    AdicionaAba(this, "&4 Solução", DbSolucao);
     AdicionaAba(this, "&5 Prazos e Tempos", MontaPrazos());
     setTabVisible(Solucao, ConfigAtiva("ostrelasolucaovisivel"));
 

@@ -50,7 +50,7 @@ private:
     const bool direitaAtividade_;
     std::vector<TEdit*> edits_;
     TEdit *prioridade_, *prazo_, *concluido_;
-    TMemo* solucao_;
+    TMemo* DbSolucao;
 };
 
 }  // namespace torvic

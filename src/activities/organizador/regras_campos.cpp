@@ -77,7 +77,7 @@ void TPaginasDaAtividade::ValidaRetorno(TCampo& campo) {
                     "SUPERVISOR !!!");
     }
     try {
-        ExigeProntaParaRetornar(ficha_.Numero(), solucao_->Texto(), dados_["total"].Moeda(), dados_["fim"].DataHora());
+        ExigeProntaParaRetornar(ficha_.Numero(), DbSolucao->Texto(), dados_["total"].Moeda(), dados_["fim"].DataHora());
     } catch (const TRecusa& recusa) {
         RecusaValor(campo, campo.ValorAnterior(), recusa.what(), Aponta(this, recusa));
     }
@@ -101,7 +101,8 @@ void TPaginasDaAtividade::DbConcluidoDblClick() {
     dados_.Descarrega();
     if (!dados_["fim"].Data().Vazia()) return;
     ExigeVisaoAlteravel(ficha_.Visao);
-    RecusandoEm(this, [this] { ExigeProntaParaConcluir(ficha_.Numero(), solucao_->Texto(), dados_["total"].Moeda()); });
+    RecusandoEm(this,
+                [this] { ExigeProntaParaConcluir(ficha_.Numero(), DbSolucao->Texto(), dados_["total"].Moeda()); });
     dados_.Edita();
     dados_["fim"] = DataHoraServidor();
 }

@@ -18,7 +18,7 @@ TTorvicMegafone::TTorvicMegafone() : TForm("Inclusão de Atividade", "TorvicMega
     incluirResponsavel_->setObjectName("responsavel");
     Monta({Linha({{"Título da Atividade", tituloAtividade_, 2}, {"Responsável", incluirResponsavel_}}),
            {"Descrição", incluirDescricaoProblema_}});
-    Rodape()->AdicionaAEsquerda(ckPrivado_);
+    Rodape()->AdicionaAEsquerda(CkPrivado);
     Rodape()->Adiciona("&Siga", "siga", [this] { SigaInclusaoClick(); });
     Rodape()->AdicionaSaida();
     DefineTamanho(560, 320);
@@ -47,7 +47,7 @@ void TTorvicMegafone::SigaInclusaoClick() {
                               .Observacao = descricao,
                               .Empresa = Variaveis.EmpresaPadrao,
                               .Prazo = DataHoraServidor(),
-                              .Privado = ckPrivado_->Marcado()};
+                              .Privado = CkPrivado->Marcado()};
     RecusandoEm(this, [&] { CriaAtividade(nova); });
     tituloAtividade_->Limpa();
     incluirResponsavel_->Limpa();

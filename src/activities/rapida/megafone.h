@@ -19,7 +19,7 @@ private:
     TEdit* const tituloAtividade_ = new TEdit({.Tamanho = 60});
     TEdit* const incluirResponsavel_ = new TEdit({.Tamanho = 40});
     TMemo* const incluirDescricaoProblema_ = new TMemo;
-    TCheck* const ckPrivado_ = new TCheck("Privado - Apenas envolvidos");
+    TCheck* const CkPrivado = new TCheck("Privado - Apenas envolvidos");
 };
 
 }  // namespace torvic

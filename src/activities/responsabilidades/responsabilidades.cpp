@@ -68,20 +68,20 @@ TFrmTcAtividade::TFrmTcAtividade()
 }
 
 QWidget* TFrmTcAtividade::MontaGrade() {
-    dbgAtividade_->setObjectName("DbgAtividade");
-    dbgAtividade_->Liga(vendedorAtividade_, {{"linkbrisapdf", "PDF brisal"}, {"nomeatividade", "Nome Atividade"}});
-    dbgAtividade_->DefineProporcoes({20, 80});
-    dbgAtividade_->SomenteLeitura = true;
-    dbgAtividade_->LinhaInteira = true;
-    dbgAtividade_->AoPintar = [com = Icone("pdf"), sem = Tingido(Icone("nao"), Cores::Borda)](
-                                  const TRegistro& linha, const TCampo& campo, TCelula& celula) {
+    DbgAtividade->setObjectName("DbgAtividade");
+    DbgAtividade->Liga(vendedorAtividade_, {{"linkbrisapdf", "PDF brisal"}, {"nomeatividade", "Nome Atividade"}});
+    DbgAtividade->DefineProporcoes({20, 80});
+    DbgAtividade->SomenteLeitura = true;
+    DbgAtividade->LinhaInteira = true;
+    DbgAtividade->AoPintar = [com = Icone("pdf"), sem = Tingido(Icone("nao"), Cores::Borda)](
+                                 const TRegistro& linha, const TCampo& campo, TCelula& celula) {
         if (!Iguais(campo.Nome(), "linkbrisapdf")) return;
         celula.Texto.clear();
         celula.Figura = TemProcedimento(linha) ? com : sem;
     };
-    AoDuploClique(dbgAtividade_, [this] { DbgAtividadeDblClick(); });
-    AoTeclar(dbgAtividade_, Qt::Key_Return, [this] { DbgAtividadeDblClick(); });
-    return dbgAtividade_;
+    AoDuploClique(DbgAtividade, [this] { DbgAtividadeDblClick(); });
+    AoTeclar(DbgAtividade, Qt::Key_Return, [this] { DbgAtividadeDblClick(); });
+    return DbgAtividade;
 }
 
 QString TFrmTcAtividade::Totais() const {
@@ -99,7 +99,7 @@ void TFrmTcAtividade::DbgAtividadeDblClick() {
     const TRegistro atividade = vendedorAtividade_.Atual();
     Exige(TemProcedimento(atividade),
           " não existe Procedimento para [" + atividade["nomeatividade"].Texto() + "] cobre o gestor de qualidade !!!",
-          dbgAtividade_);
+          DbgAtividade);
     AbreProcedimento(atividade["id_atividade"].Inteiro());
 }
 
@@ -107,7 +107,7 @@ void TFrmTcAtividade::BtMemoRegraAmpliarClick() {
     if (vendedorAtividade_.Vazio()) return;
     VisualizarTexto({.Texto = vendedorAtividade_["descricaoatividade"].Texto(),
                      .Titulo = "Resumo de " + vendedorAtividade_["nomeatividade"].Texto(),
-                     .Controle = dbgAtividade_});
+                     .Controle = DbgAtividade});
 }
 
 TOstrelaOrganizerGestaoResumoPessoal::TOstrelaOrganizerGestaoResumoPessoal()

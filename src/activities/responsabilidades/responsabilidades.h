@@ -18,7 +18,7 @@ private:
     void BtMemoRegraAmpliarClick();
 
     TDataset vendedorAtividade_;
-    TGrade* const dbgAtividade_ = new TGrade;
+    TGrade* const DbgAtividade = new TGrade;
 };
 
 /// The window of the user's own statistics, for which this edition has no figures.

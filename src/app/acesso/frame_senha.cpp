@@ -35,27 +35,27 @@ TFrameSenhaEntrada::TFrameSenhaEntrada(TAcao aoAcessar, TAcao aoSair)
     : titulo_(Letreiro({}, Cores::Texto, 16, true)),
       subtitulo_(Nota()),
       paineis_(new QStackedWidget),
-      pnEntradaSenha_(new TPainelEntrada) {
+      PnEntradaSenha(new TPainelEntrada) {
     const TAcao volta = [this] {
         MostraEntrada(" Acesso ao Torvic ");
-        pnEntradaSenha_->LembraDoEmail();
+        PnEntradaSenha->LembraDoEmail();
     };
-    pnSenhaNova_ = new TPainelSenhaNova(volta);
-    pnConfig_ = new TPainelEmail(volta);
-    for (TPainelAcesso* painel : std::initializer_list<TPainelAcesso*>{pnEntradaSenha_, pnSenhaNova_, pnConfig_}) {
+    PnSenhaNova = new TPainelSenhaNova(volta);
+    PnConfig = new TPainelEmail(volta);
+    for (TPainelAcesso* painel : std::initializer_list<TPainelAcesso*>{PnEntradaSenha, PnSenhaNova, PnConfig}) {
         painel->AoEsc = aoSair;
         paineis_->addWidget(painel);
     }
-    pnEntradaSenha_->AoAcessar = std::move(aoAcessar);
-    pnEntradaSenha_->AoSaida = std::move(aoSair);
-    pnEntradaSenha_->AoMudarSenha = [this] {
-        const QString apelido = pnEntradaSenha_->Apelido();
-        Mostra(pnSenhaNova_, " Alterar Senha no Módulo " + Variaveis.NomeModulo);
-        pnSenhaNova_->Prepara(apelido);
+    PnEntradaSenha->AoAcessar = std::move(aoAcessar);
+    PnEntradaSenha->AoSaida = std::move(aoSair);
+    PnEntradaSenha->AoMudarSenha = [this] {
+        const QString apelido = PnEntradaSenha->Apelido();
+        Mostra(PnSenhaNova, " Alterar Senha no Módulo " + Variaveis.NomeModulo);
+        PnSenhaNova->Prepara(apelido);
     };
-    pnEntradaSenha_->AoConfigurar = [this] {
-        Mostra(pnConfig_, " Configurar Email " + Variaveis.NomeModulo);
-        pnConfig_->Prepara();
+    PnEntradaSenha->AoConfigurar = [this] {
+        Mostra(PnConfig, " Configurar Email " + Variaveis.NomeModulo);
+        PnConfig->Prepara();
     };
 
     auto* formulario = new QVBoxLayout;
@@ -103,9 +103,9 @@ void TFrameSenhaEntrada::EditarSenha() {
 }
 
 void TFrameSenhaEntrada::MostraEntrada(const QString& prefixo) {
-    Mostra(pnEntradaSenha_, primeiraSenha_ ? " Primeira Senha" : prefixo + PrimeiraMaiuscula(Variaveis.NomeModulo));
-    pnEntradaSenha_->Prepara();
-    pnEntradaSenha_->Foca();
+    Mostra(PnEntradaSenha, primeiraSenha_ ? " Primeira Senha" : prefixo + PrimeiraMaiuscula(Variaveis.NomeModulo));
+    PnEntradaSenha->Prepara();
+    PnEntradaSenha->Foca();
 }
 
 void TFrameSenhaEntrada::Mostra(QWidget* painel, const QString& titulo) {

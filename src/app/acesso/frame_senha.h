@@ -32,9 +32,9 @@ private:
     QLabel* titulo_;
     QLabel* subtitulo_;
     QStackedWidget* paineis_;
-    TPainelEntrada* pnEntradaSenha_;
-    TPainelSenhaNova* pnSenhaNova_;
-    TPainelEmail* pnConfig_;
+    TPainelEntrada* PnEntradaSenha;
+    TPainelSenhaNova* PnSenhaNova;
+    TPainelEmail* PnConfig;
     bool primeiraSenha_ = false;
 };
 

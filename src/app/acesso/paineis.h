@@ -25,7 +25,7 @@ private:
     void ConfereEmail();
     void ConfereApelido(const QString& apelido);
 
-    TEdit* edEmail_;
+    TEdit* EdEmail;
     TCombo* apelidoAcesso_;
     TEdit* senhaAcesso_;
     /// Only at the first access, whose password nobody could reset.

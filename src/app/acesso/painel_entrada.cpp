@@ -36,12 +36,12 @@ void RecusaUsuario(const QString& texto, QWidget* controle) {
 }  // namespace
 
 TPainelEntrada::TPainelEntrada()
-    : edEmail_(Edit({}, [this] { Foco(apelidoAcesso_); })),
+    : EdEmail(Edit({}, [this] { Foco(apelidoAcesso_); })),
       apelidoAcesso_(ComboUsuario([this] { Foco(senhaAcesso_); })),
       senhaAcesso_(EditSenha([this] { repitaSenha_->isHidden() ? EntradaSenhaSiga() : Foco(repitaSenha_); })),
       repitaSenha_(EditSenha([this] { EntradaSenhaSiga(); })) {
-    AoSair(edEmail_, [this] { edEmail_->DefineTexto(edEmail_->Texto().trimmed().toLower()); });
-    Monta({{"E-mail principal da empresa", edEmail_},
+    AoSair(EdEmail, [this] { EdEmail->DefineTexto(EdEmail->Texto().trimmed().toLower()); });
+    Monta({{"E-mail principal da empresa", EdEmail},
            {"Usuário", apelidoAcesso_},
            Linha({{"Senha", senhaAcesso_}, {"Repita a senha", repitaSenha_}})},
           {Principal(Botao(
@@ -56,17 +56,17 @@ TPainelEntrada::TPainelEntrada()
 }
 
 void TPainelEntrada::Prepara() {
-    if (edEmail_->Vazio()) edEmail_->DefineTexto(LeTexto(CaminhoPrograma(ArquivoEmail)));
+    if (EdEmail->Vazio()) EdEmail->DefineTexto(LeTexto(CaminhoPrograma(ArquivoEmail)));
     apelidoAcesso_->DefineItens(MontaUsuarios(DataServidor()));
     repitaSenha_->setVisible(PrimeiroAcesso());
 }
 
 void TPainelEntrada::Foca() {
-    Foco(edEmail_->Vazio() ? static_cast<QWidget*>(edEmail_) : apelidoAcesso_);
+    Foco(EdEmail->Vazio() ? static_cast<QWidget*>(EdEmail) : apelidoAcesso_);
 }
 
 void TPainelEntrada::LembraDoEmail() {
-    ExigePreenchido(edEmail_, "defina primeiro o email para conectar !!!");
+    ExigePreenchido(EdEmail, "defina primeiro o email para conectar !!!");
 }
 
 QString TPainelEntrada::Apelido() {
@@ -75,9 +75,9 @@ QString TPainelEntrada::Apelido() {
 }
 
 void TPainelEntrada::ConfereEmail() {
-    ExigePreenchido(edEmail_, "defina primeiro o e-mail para conectar !!!");
-    if (Iguais(edEmail_->Texto().trimmed(), Servico("acesso/emailrecusado")))
-        Impede("e-mail não autorizado !!!", edEmail_);
+    ExigePreenchido(EdEmail, "defina primeiro o e-mail para conectar !!!");
+    if (Iguais(EdEmail->Texto().trimmed(), Servico("acesso/emailrecusado")))
+        Impede("e-mail não autorizado !!!", EdEmail);
 }
 
 void TPainelEntrada::ConfereApelido(const QString& apelido) {
@@ -124,13 +124,13 @@ void TPainelEntrada::EntradaSenhaSiga() {
                    {"Senha", "Nome de usuário não encontrado", apelidoAcesso_,
                     ", sua senha não confere, fale com seu Gerente.", senhaAcesso_});
     }
-    GravaTexto(PreparaCaminho(ArquivoEmail), edEmail_->Texto().trimmed().toLower());
+    GravaTexto(PreparaCaminho(ArquivoEmail), EdEmail->Texto().trimmed().toLower());
 
     if (!InternetAtiva(true)) {
         Impede(
             "não estou conseguindo conectar a Internet, o sistema precisa disso para fazer o login na da Torvic na "
             "Google, verifique e volte a tentar !!!",
-            edEmail_);
+            EdEmail);
     }
     AtualizaVersao();
     if (UsuarioBloqueado(apelido)) {

@@ -42,7 +42,7 @@ public:
                Linha({Dado("Serial deste micro", Variaveis.IdentidadeMaquina, 8), Dado("Cx", Variaveis.CodigoMaquina),
                       Dado("Versão do sistema", Variaveis.VersaoSistema, 3)}),
                Linha(rede),
-               Grupo("Em uso", {Linha({{"Empresa", cbEmpresa_}, {"&Usar " + Variaveis.MoedaSimbolo, cbTipoPreco_}})})});
+               Grupo("Em uso", {Linha({{"Empresa", CbEmpresa}, {"&Usar " + Variaveis.MoedaSimbolo, CbTipoPreco}})})});
         Rodape()->AdicionaSaida("Saída");
         setMinimumWidth(600);
         PreparaEmpresa();
@@ -51,32 +51,31 @@ public:
 
 private:
     void PreparaEmpresa() {
-        cbEmpresa_->DefineItens(
+        CbEmpresa->DefineItens(
             ValoresDaColuna({.Tabela = TabelaDaMaquina("tempempresav"), .Campo = "descricao", .Conexao = &TcDb->Tmp}));
-        cbEmpresa_->DefineTexto(Variaveis.EmpresaPadrao);
-        cbEmpresa_->AoAlterar += [this] { Variaveis.EmpresaPadrao = cbEmpresa_->Texto(); };
+        CbEmpresa->DefineTexto(Variaveis.EmpresaPadrao);
+        CbEmpresa->AoAlterar += [this] { Variaveis.EmpresaPadrao = CbEmpresa->Texto(); };
     }
 
     void PreparaTipoPreco() {
         if (!tipoPrecoAtual) tipoPrecoAtual = TipoPrecoDaRegra(Configuracoes.TipoPrecoAplicar);
-        cbTipoPreco_->setCurrentIndex(*tipoPrecoAtual);
-        cbTipoPreco_->setEnabled(tipoPrecoAtual == 0);
-        Atalho(Qt::ALT | Qt::Key_U, [this] { Foco(cbTipoPreco_); });
-        cbTipoPreco_->AoAlterar += [this] {
+        CbTipoPreco->setCurrentIndex(*tipoPrecoAtual);
+        CbTipoPreco->setEnabled(tipoPrecoAtual == 0);
+        Atalho(Qt::ALT | Qt::Key_U, [this] { Foco(CbTipoPreco); });
+        CbTipoPreco->AoAlterar += [this] {
             if (TemLinhas(TabelaDaMaquina("itbalcao"), TcDb->Local)) {
-                cbTipoPreco_->setCurrentIndex(*tipoPrecoAtual);
+                CbTipoPreco->setCurrentIndex(*tipoPrecoAtual);
                 Recusa(", não é possível alterar o tipo de preço uma vez já iniciada a venda de produtos !!!",
-                       cbTipoPreco_);
+                       CbTipoPreco);
             }
-            tipoPrecoAtual = cbTipoPreco_->currentIndex();
+            tipoPrecoAtual = CbTipoPreco->currentIndex();
         };
     }
 
-    TCombo* cbEmpresa_ = new TCombo;
-    TCombo* cbTipoPreco_ =
-        new TCombo({.Itens = {"Todos", Configuracoes.NomePrecoVenda, Configuracoes.NomePrecoPromocao,
-                              Configuracoes.NomePrecoRevenda, Configuracoes.NomePrecoPromocaoRevenda},
-                    .Dica = "Tipo de Preço a Utilizar"});
+    TCombo* CbEmpresa = new TCombo;
+    TCombo* CbTipoPreco = new TCombo({.Itens = {"Todos", Configuracoes.NomePrecoVenda, Configuracoes.NomePrecoPromocao,
+                                                Configuracoes.NomePrecoRevenda, Configuracoes.NomePrecoPromocaoRevenda},
+                                      .Dica = "Tipo de Preço a Utilizar"});
 };
 
 }  // namespace

@@ -22,7 +22,7 @@ public:
     TFrmMestre() : TForm(" Você está conectado ao servidor brisal da Torvic na Google", "FrmMestre") {
         const QStringList modulos = net_.Consulta("select distinct lower(modulo) from videoaula order by 1").Textos();
         videoAula_.SomenteLeitura = true;
-        cbModulo_ = new TCombo({.Itens = modulos, .Largura = 40});
+        CbModulo = new TCombo({.Itens = modulos, .Largura = 40});
         grade_ = new TGrade(videoAula_, {{"datahora", "Data hora atualizado", 0, "dd/mm/yyyy hh:mm"},
                                          {"titulo", "Título da vídeo aula"}});
         grade_->SomenteLeitura = grade_->LinhaInteira = true;
@@ -32,7 +32,7 @@ public:
         descricao->setToolTip("Descrição do conteúdo da vidéo aula");
         descricao->setFocusPolicy(Qt::ClickFocus);
 
-        Monta({Linha({{"Escolha um Módulo para assistir as aulas", cbModulo_}}), lbAulas_, grade_,
+        Monta({Linha({{"Escolha um Módulo para assistir as aulas", CbModulo}}), LbAulas, grade_,
                Linha({{"Local", new TEdit(videoAula_, "localweb")},
                       Botao(
                           "Tocar", "play", [this] { BtPlayClick(); }, "Click para ver o video")}),
@@ -41,8 +41,8 @@ public:
             "Sair (esc)", "saida", [this] { close(); }, "Sair");
         DefineTamanho(820, 560);
 
-        cbModulo_->AoAlterar += [this] { CbModuloChange(); };
-        cbModulo_->DefineTexto(modulos.value(0));
+        CbModulo->AoAlterar += [this] { CbModuloChange(); };
+        CbModulo->DefineTexto(modulos.value(0));
         CbModuloChange();
     }
 
@@ -50,9 +50,9 @@ private:
     void CbModuloChange() { Abre("datahora", "datahora desc"); }
 
     void Abre(const QString& coluna, const TSql& ordem) {
-        videoAula_.Abre(net_, {.Tabela = "videoaula", .Condicao = {"modulo=?", cbModulo_->Texto()}, .Ordem = ordem});
+        videoAula_.Abre(net_, {.Tabela = "videoaula", .Condicao = {"modulo=?", CbModulo->Texto()}, .Ordem = ordem});
         grade_->DestacaColuna(coluna);
-        lbAulas_->setText("Vídeo aula = " + QString::number(videoAula_.Total()));
+        LbAulas->setText("Vídeo aula = " + QString::number(videoAula_.Total()));
     }
 
     void BtPlayClick() {
@@ -64,9 +64,9 @@ private:
 
     TConexao net_{BancoDoServico("videoaula")};
     TDataset videoAula_;
-    TCombo* cbModulo_;
+    TCombo* CbModulo;
     TGrade* grade_;
-    QLabel* lbAulas_ = Faixa("Vídeo aula");
+    QLabel* LbAulas = Faixa("Vídeo aula");
 };
 
 }  // namespace

@@ -18,12 +18,12 @@ public:
         bobina_->setFocusPolicy(Qt::NoFocus);
         bobina_->setMinimumWidth(170);
         DefineCor(bobina_, Cores::Branco);
-        visor_->setObjectName("HpDisplay");
-        visor_->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
-        visor_->setFocusPolicy(Qt::StrongFocus);
+        HpDisplay->setObjectName("HpDisplay");
+        HpDisplay->setAlignment(Qt::AlignRight | Qt::AlignVCenter);
+        HpDisplay->setFocusPolicy(Qt::StrongFocus);
         operacao_->setFixedWidth(34);
-        for (QLabel* parte : {visor_, operacao_}) DefineFonte(parte, true, 15);
-        QWidget* mostrador = Linha({operacao_, {visor_, 1}});
+        for (QLabel* parte : {HpDisplay, operacao_}) DefineFonte(parte, true, 15);
+        QWidget* mostrador = Linha({operacao_, {HpDisplay, 1}});
         mostrador->layout()->setSpacing(0);
 
         QWidget* comandos = Linha({Comando("&OFF", "saida", [this] { close(); }),
@@ -93,7 +93,7 @@ private:
     }
 
     void Atualiza() {
-        visor_->setText(maquina_.Visor());
+        HpDisplay->setText(maquina_.Visor());
         operacao_->setText(maquina_.Indicador());
         bobina_->DefineTexto(maquina_.Bobina().join('\n'));
         bobina_->verticalScrollBar()->setValue(bobina_->verticalScrollBar()->maximum());
@@ -101,7 +101,7 @@ private:
 
     TSomadora maquina_;
     TMemo* const bobina_ = new TMemo({.SomenteLeitura = true, .Monoespacado = true});
-    QLabel* const visor_ = Faixa();
+    QLabel* const HpDisplay = Faixa();
     QLabel* const operacao_ = Faixa();
 };
 

@@ -30,18 +30,18 @@ public:
         for (const Qt::DayOfWeek dia : {Qt::Saturday, Qt::Sunday}) dias_->setWeekdayTextFormat(dia, folga);
         dias_->setDateRange({1900, 1, 1}, {3000, 12, 31});
         dias_->setSelectedDate(ParaQt(hoje));
-        ano_->setObjectName("AnoCalendario");
-        ano_->setRange(1900, 3000);
-        ano_->setAlignment(Qt::AlignCenter);
-        ano_->setFocusPolicy(Qt::NoFocus);
-        DefineFonte(ano_, true, 11);
+        AnoCalendario->setObjectName("AnoCalendario");
+        AnoCalendario->setRange(1900, 3000);
+        AnoCalendario->setAlignment(Qt::AlignCenter);
+        AnoCalendario->setFocusPolicy(Qt::NoFocus);
+        DefineFonte(AnoCalendario, true, 11);
 
         const QStringList nomes = QString("JAN FEV MAR ABR MAI JUN JUL AGO SET OUT NOV DEZ").split(' ');
         TItens botoes;
         for (int i = 0; i < 12; ++i) {
             const int mes = i / 2 + i % 2 * 6 + 1;  // down the columns
             QPushButton* botao = Botao(
-                nomes[mes - 1], {}, [this, mes] { MudaMes(ano_->value(), mes); }, dica);
+                nomes[mes - 1], {}, [this, mes] { MudaMes(AnoCalendario->value(), mes); }, dica);
             botao->setFocusPolicy(Qt::NoFocus);
             botao->setCheckable(true);
             botao->setFixedWidth(62);
@@ -49,7 +49,7 @@ public:
             meses_->addButton(botao, mes);
             botoes.emplace_back(botao);
         }
-        Monta({Linha({dias_, {Coluna({ano_, Colunas(2, botoes)}), 0}})});
+        Monta({Linha({dias_, {Coluna({AnoCalendario, Colunas(2, botoes)}), 0}})});
         Rodape()->Adiciona("&Siga", "siga", [this] { accept(); });
         Rodape()->AdicionaSaida();
 
@@ -57,7 +57,7 @@ public:
         Conecta(dias_, &QCalendarWidget::selectionChanged, [this] { Acompanha(); });
         Conecta(dias_, &QCalendarWidget::currentPageChanged, [this](int ano, int mes) { MudaMes(ano, mes); });
         Conecta(dias_, &QCalendarWidget::activated, [this] { accept(); });
-        Conecta(ano_, &QSpinBox::valueChanged, [this](int ano) { MudaMes(ano, Data().Mes()); });
+        Conecta(AnoCalendario, &QSpinBox::valueChanged, [this](int ano) { MudaMes(ano, Data().Mes()); });
         adjustSize();
     }
 
@@ -75,7 +75,7 @@ private:
     }
 
     void Acompanha() {
-        ano_->setValue(Data().Ano());
+        AnoCalendario->setValue(Data().Ano());
         for (int mes = 1; mes <= 12; ++mes) {
             const bool escolhido = mes == Data().Mes();
             if (escolhido) meses_->button(mes)->setChecked(true);
@@ -84,7 +84,7 @@ private:
     }
 
     QCalendarWidget* const dias_ = new QCalendarWidget;
-    QSpinBox* const ano_ = new QSpinBox;
+    QSpinBox* const AnoCalendario = new QSpinBox;
     QButtonGroup* const meses_ = new QButtonGroup(this);
 };
 

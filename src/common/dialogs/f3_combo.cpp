@@ -30,18 +30,18 @@ public:
           proximo_(pedido.Proximo) {
         MontaTela();
         Abre({}, pedido.Ordem, 100);
-        editF2_->DefineTexto(campo_ ? campo_->Texto() : pedido.Controle ? TextoDoControle(pedido.Controle) : "");
-        editF2_->selectAll();
-        tinhaValor_ = !editF2_->Vazio();
+        EditF2->DefineTexto(campo_ ? campo_->Texto() : pedido.Controle ? TextoDoControle(pedido.Controle) : "");
+        EditF2->selectAll();
+        tinhaValor_ = !EditF2->Vazio();
         if (tinhaValor_)
-            query_.Localiza(campo_ && !pedido.SegundaColuna.isEmpty() ? "f3valor" : "f3texto", editF2_->Texto());
+            query_.Localiza(campo_ && !pedido.SegundaColuna.isEmpty() ? "f3valor" : "f3texto", EditF2->Texto());
     }
 
     void Desce() {
         QWidget* sob = pedido_.Controle ? pedido_.Controle : QApplication::focusWidget();
         sob_ = sob;
         resize(std::max(sob ? sob->width() : 0, 220),
-               pedido_.Linhas * lista_->verticalHeader()->defaultSectionSize() + editF2_->sizeHint().height() + 13);
+               pedido_.Linhas * lista_->verticalHeader()->defaultSectionSize() + EditF2->sizeHint().height() + 13);
         if (sob) {
             PosicionaSob(*this, *sob);
             create();
@@ -64,7 +64,7 @@ protected:
         } else if (tecla == Qt::Key_Down && !naLista) {
             Foco(lista_);
         } else if (tecla == Qt::Key_Up && naLista && query_.Posicao() <= 0) {
-            Foco(editF2_);
+            Foco(EditF2);
         } else {
             return false;
         }
@@ -82,7 +82,7 @@ private:
     /// Takes what was chosen or typed, and leaves the focus where it is. False when there is no such name.
     bool EscolheOQueHa() {
         const QPointer<QWidget> lista = this, proximo = std::exchange(proximo_, nullptr);
-        ControleAtivo() == lista_ ? EscolheLinha() : editF2_->isModified() ? EscolheDigitado() : Termina(nullptr);
+        ControleAtivo() == lista_ ? EscolheLinha() : EditF2->isModified() ? EscolheDigitado() : Termina(nullptr);
         if (!lista || !lista->isVisible()) return true;
         proximo_ = proximo;
         return false;
@@ -100,12 +100,12 @@ private:
         setWindowFlags(Qt::Popup);
         DefineCor(this, Cores::Solida);
         Corpo()->setContentsMargins(2, 2, 2, 2);
-        editF2_->setObjectName("EditF2");
-        editF2_->AoAlterar += [this] {
+        EditF2->setObjectName("EditF2");
+        EditF2->AoAlterar += [this] {
             Procura();
-            Marca(pedido_.SomenteDaLista && !editF2_->Vazio());
+            Marca(pedido_.SomenteDaLista && !EditF2->Vazio());
         };
-        QAction* fechar = editF2_->addAction(Tingido(Icone("fechar"), Cores::TextoSuave), QLineEdit::TrailingPosition);
+        QAction* fechar = EditF2->addAction(Tingido(Icone("fechar"), Cores::TextoSuave), QLineEdit::TrailingPosition);
         Conecta(fechar, &QAction::triggered, [this] { close(); });
         lista_->LinhaInteira = true;
         lista_->horizontalHeader()->hide();
@@ -116,9 +116,9 @@ private:
         // A row is marked only while Enter would take it.
         Marca(false);
         AoEntrar(lista_, [this] { Marca(true); });
-        AoEntrar(editF2_, [this] { Marca(false); });
+        AoEntrar(EditF2, [this] { Marca(false); });
         Corpo()->setSpacing(2);
-        Corpo()->addWidget(editF2_);
+        Corpo()->addWidget(EditF2);
         Corpo()->addWidget(lista_);
     }
 
@@ -142,17 +142,17 @@ private:
     }
 
     void Procura() {
-        Abre(editF2_->Vazio() ? TSql() : TSql{"? like ?", Identificador(pedido_.Coluna), PadraoDeBusca(*editF2_)}, {},
+        Abre(EditF2->Vazio() ? TSql() : TSql{"? like ?", Identificador(pedido_.Coluna), PadraoDeBusca(*EditF2)}, {},
              50);
     }
 
     void EscolheDigitado() {
-        if (editF2_->Vazio()) return tinhaValor_ ? Escreve({}) : Termina(proximo_);
-        if (!pedido_.SomenteDaLista) return pedido_.Campo ? Termina(proximo_) : Escreve(editF2_->Texto());
+        if (EditF2->Vazio()) return tinhaValor_ ? Escreve({}) : Termina(proximo_);
+        if (!pedido_.SomenteDaLista) return pedido_.Campo ? Termina(proximo_) : Escreve(EditF2->Texto());
         // Its codes are accepted even when the table lacks them.
-        if (pedido_.Tabela.toLower() == "ibptax") return Escreve(editF2_->Texto());
+        if (pedido_.Tabela.toLower() == "ibptax") return Escreve(EditF2->Texto());
         // The list may not offer what is stored, as when it has become inactive.
-        if (!editF2_->isModified()) return Escreve(campo_ ? campo_->Valor() : TValor(editF2_->Texto()));
+        if (!EditF2->isModified()) return Escreve(campo_ ? campo_->Valor() : TValor(EditF2->Texto()));
         Procura();
         EscolheLinha();
     }
@@ -160,8 +160,8 @@ private:
     /// A name that was mistyped is there to be corrected, and costs the field nothing.
     void EscolheLinha() {
         if (!query_.Vazio()) return Escreve(query_[campo_ ? "f3valor" : "f3texto"].Valor());
-        Foco(editF2_);
-        editF2_->selectAll();
+        Foco(EditF2);
+        EditF2->selectAll();
     }
 
     void Escreve(const TValor& valor) {
@@ -188,7 +188,7 @@ private:
     TCampo* const campo_;
     QPointer<QWidget> proximo_, sob_;
     TDataset query_;
-    TEdit* const editF2_ = new TEdit;
+    TEdit* const EditF2 = new TEdit;
     TGrade* const lista_ = new TGrade(query_, {{"f3texto"}});
     bool tinhaValor_ = false;
 };

@@ -75,13 +75,13 @@ void TF3AjudaSql::MontaTelaSql() {
     const bool podeEditar = !pedido_.TabelaEditor.isEmpty() && TemDireito(pedido_.DireitoEditor);
     Rodape()->Adiciona(
         "&Siga", "siga", [this] { Escolhe(); }, "Transfere o mais parecido em foco (Alt + S ou Enter)");
-    btAceitar_ = Rodape()->Adiciona(
+    BtAceitar = Rodape()->Adiciona(
         "&Aceite", "teclado", [this] { Aceita(); }, "Aceitar o que foi digitado (Alt + A)");
-    btAceitar_->setCheckable(true);
-    btEditar_ = Rodape()->Adiciona(
+    BtAceitar->setCheckable(true);
+    BtEditar = Rodape()->Adiciona(
         "&Editar", "alterar", [this] { Edita(); },
         podeEditar ? "Acesso a Tabela [" + pedido_.TabelaEditor + "]" : "Acesso a Tabela");
-    btEditar_->setEnabled(podeEditar);
+    BtEditar->setEnabled(podeEditar);
     Rodape()->AdicionaSaida("Abortar e Sair (Esc)");
     for (auto* botao : Rodape()->findChildren<QPushButton*>()) botao->setFocusPolicy(Qt::NoFocus);
     DefineTamanho(std::max(pedido_.Largura * 5 / 4 + 60, 440), 480);
@@ -192,12 +192,12 @@ void TF3AjudaSql::TeclouEnter(int coluna) {
         if (coluna >= 0) caixas_[coluna]->selectAll();  // to be typed over
         return;
     }
-    btAceitar_->setChecked(false);
+    BtAceitar->setChecked(false);
     Escolhe();
 }
 
 void TF3AjudaSql::Escolhe() {
-    const bool digitado = btAceitar_->isChecked();
+    const bool digitado = BtAceitar->isChecked();
     if (!digitado && Query.Vazio()) return;
     const TCampo* campo = CampoAlvo();
     if (campo && campo->SomenteLeitura && !campo->Dataset().Incluindo()) {
@@ -210,8 +210,8 @@ void TF3AjudaSql::Escolhe() {
 }
 
 void TF3AjudaSql::Aceita() {
-    btAceitar_->setChecked(true);
-    if (btEditar_->isEnabled()) Edita();
+    BtAceitar->setChecked(true);
+    if (BtEditar->isEnabled()) Edita();
 }
 
 void TF3AjudaSql::Edita() {

@@ -45,8 +45,8 @@ private:
     /// One for each column; null for a hidden one.
     std::vector<TEdit*> caixas_;
     QLabel* const contagem_ = Nota();
-    QPushButton* btAceitar_ = nullptr;
-    QPushButton* btEditar_ = nullptr;
+    QPushButton* BtAceitar = nullptr;
+    QPushButton* BtEditar = nullptr;
     TSelecao aberta_;
     int colunaAberta_ = 0;
     TResultado ultimo_;

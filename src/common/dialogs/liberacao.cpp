@@ -64,9 +64,9 @@ public:
         : TForm(TituloCompleto(pedido), "SenhaLiberacao"), pedido_(pedido) {
         for (const QString& apelido : liberadores) Usuario->addItem(apelido.toUpper(), apelido);
         Usuario->setCurrentIndex(ComNota(pedido) ? 0 : -1);
-        numero_->setObjectName("PnNumeroRandomico");
-        numero_->setAlignment(Qt::AlignCenter);
-        numero_->setToolTip("Número para quem libera por fórmula");
+        PnNumeroRandomico->setObjectName("PnNumeroRandomico");
+        PnNumeroRandomico->setAlignment(Qt::AlignCenter);
+        PnNumeroRandomico->setToolTip("Número para quem libera por fórmula");
         Memo->setObjectName("MemoLiberacao");
         if (ComNota(pedido)) {
             Memo->DefineTexto(pedido.Nota);
@@ -75,7 +75,7 @@ public:
             DefineCor(Memo, pedido.CorNota, Cores::Branco);
         }
         if (!pedido.PedirMotivo) Memo->hide();
-        Monta({Linha({{"Usuário", Usuario, 3}, {"Senha", senha_, 2}, {numero_, 0}}),
+        Monta({Linha({{"Usuário", Usuario, 3}, {"Senha", senha_, 2}, {PnNumeroRandomico, 0}}),
                ComNota(pedido) ? TItem(Memo) : TItem("Motivo da Liberação", Memo)});
         Rodape()->Adiciona(
             "&Siga", "siga", [this] { Confere(); }, "Executar função");
@@ -119,7 +119,7 @@ private:
         const QString incorreta = ", senha incorreta !!! por favor verifique.";
         const QString senha = senha_->Texto().trimmed();
         if (const QString formula = usuario["algoritimo"].Texto().trimmed(); !formula.isEmpty()) {
-            const TValorFormula valor = FormulaDeLiberacao(formula, numero_->text());
+            const TValorFormula valor = FormulaDeLiberacao(formula, PnNumeroRandomico->text());
             const bool inteiro = valor.ErrorCode == TErroFormula::Nenhum && InteiroDoTexto(valor.ValueText());
             Exige(inteiro && senha == valor.ValueText(), incorreta, senha_);
         } else {
@@ -133,7 +133,7 @@ private:
 
     const TLiberacao& pedido_;
     TEdit* const senha_ = new TEdit({.Maiusculas = true, .Senha = true});
-    QLabel* const numero_ = Faixa(Sorteia());
+    QLabel* const PnNumeroRandomico = Faixa(Sorteia());
 };
 
 }  // namespace

@@ -38,9 +38,9 @@ QString PaginaDoControle(const QString& nome) {
 TConfiguracaoGlobal::TConfiguracaoGlobal()
     : TForm(" Configuração Global (" + Variaveis.VersaoSistema + ")", "ConfiguracaoGlobal"),
       tree_(new QListWidget),
-      pgConfig_(new QStackedWidget),
-      lbBusca_(Nota("Digite conteúdo localizar + Enter")),
-      edBusca_(new TEdit({.Largura = 28})),
+      PgConfig(new QStackedWidget),
+      LbBusca(Nota("Digite conteúdo localizar + Enter")),
+      EdBusca(new TEdit({.Largura = 28})),
       nos_(CatalogoAjustes().Nos.size()) {
     ConfiguracaoAlterada = false;
     RecolheMensageiro();
@@ -52,11 +52,11 @@ TConfiguracaoGlobal::TConfiguracaoGlobal()
     tree_->setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
     for (const TNoAjuste& no : CatalogoAjustes().Nos) new QListWidgetItem(IconeDeLista(no.Icone), no.Titulo, tree_);
     MontaBarra();
-    Monta({{Linha({{tree_, 0}, {pgConfig_, 1}}), 1}});
-    NomeiaTopicos({{pgConfig_, "PgConfig"}, {edBusca_, "EdBusca"}});
+    Monta({{Linha({{tree_, 0}, {PgConfig, 1}}), 1}});
+    NomeiaTopicos({{PgConfig, "PgConfig"}, {EdBusca, "EdBusca"}});
     DefineTamanho(1240, 700);
 
-    AoTeclar(edBusca_, Qt::Key_Return, [this] { Busca(); });
+    AoTeclar(EdBusca, Qt::Key_Return, [this] { Busca(); });
     contexto_.AoTrocarAba += [this] { TrocouDeAba(); };
     Conecta(tree_, &QListWidget::currentRowChanged, [this](int linha) { TreeChange(linha); });
     tree_->setCurrentRow(0);
@@ -67,13 +67,13 @@ void TConfiguracaoGlobal::MontaBarra() {
     TBarraBotoes* barra = Barra();
     barra->Adiciona(
         "&Salvar", "gravar", [this] { GravarConfigClick(); }, "Salvar configuração (Alt + S)");
-    btDel_ = barra->Adiciona(
+    BtDel = barra->Adiciona(
         "Delete", "limpar", [this] { DelClick(); }, "Apagar a logomarca das listagens");
     barra->Adiciona(
         "&Busca", "busca", [this] { BtLocalizarClick(); }, "Localizar Configuração");
-    lbBusca_->setContentsMargins(Margem, 0, Espaco, 0);
-    barra->Adiciona(lbBusca_);
-    barra->Adiciona(edBusca_);
+    LbBusca->setContentsMargins(Margem, 0, Espaco, 0);
+    barra->Adiciona(LbBusca);
+    barra->Adiciona(EdBusca);
     barra->ADireita();
     barra->Adiciona(
         "Saída", "saida", [this] { close(); }, "Saída ( esc )");
@@ -88,7 +88,7 @@ QTabWidget* TConfiguracaoGlobal::MontaNo(int linha) {
         abas->addTab(area, pagina.Titulo);
     }
     Conecta(abas.get(), &QTabWidget::currentChanged, [this] { TrocouDeAba(); });
-    pgConfig_->addWidget(abas.get());
+    PgConfig->addWidget(abas.get());
     return abas.release();
 }
 
@@ -106,8 +106,8 @@ void TConfiguracaoGlobal::TreeChange(int linha) {
     if (!nos_[linha]) nos_[linha] = MontaNo(linha);
     nos_[linha]->setCurrentIndex(0);
     for (QTabWidget* abas : nos_[linha]->findChildren<QTabWidget*>()) abas->setCurrentIndex(0);
-    pgConfig_->setCurrentWidget(nos_[linha]);
-    btDel_->setEnabled(NaLogomarca());
+    PgConfig->setCurrentWidget(nos_[linha]);
+    BtDel->setEnabled(NaLogomarca());
     PreparaArvore();
 }
 
@@ -163,7 +163,7 @@ void TConfiguracaoGlobal::ConfereDigitado() {
 }
 
 TArvoreChaves* TConfiguracaoGlobal::ArvoreAtual() const {
-    const QWidget* no = pgConfig_->currentWidget();
+    const QWidget* no = PgConfig->currentWidget();
     for (QTreeWidget* arvore : no ? no->findChildren<QTreeWidget*>() : QList<QTreeWidget*>()) {
         if (arvore->isVisibleTo(no)) return dynamic_cast<TArvoreChaves*>(arvore);
     }
@@ -172,9 +172,9 @@ TArvoreChaves* TConfiguracaoGlobal::ArvoreAtual() const {
 
 void TConfiguracaoGlobal::PreparaArvore() {
     TArvoreChaves* arvore = ArvoreAtual();
-    lbBusca_->setVisible(arvore);
-    edBusca_->setVisible(arvore);
-    if (arvore && !arvore->Montada()) arvore->MontaTreeGlobal(edBusca_->Texto());
+    LbBusca->setVisible(arvore);
+    EdBusca->setVisible(arvore);
+    if (arvore && !arvore->Montada()) arvore->MontaTreeGlobal(EdBusca->Texto());
 }
 
 void TConfiguracaoGlobal::BtLocalizarClick() {
@@ -182,17 +182,17 @@ void TConfiguracaoGlobal::BtLocalizarClick() {
     Mensagem({.Texto = ", digite o texto ou parte do texto que deseja encontrar no campo focado em amarelo "
                        "e tecle (Enter) !!!",
               .Cor = Cores::Amarelo,
-              .ControleFoco = edBusca_});
+              .ControleFoco = EdBusca});
 }
 
 void TConfiguracaoGlobal::Busca() {
     TArvoreChaves* arvore = ArvoreAtual();
     if (!arvore) return;
-    const QString texto = edBusca_->Texto();
+    const QString texto = EdBusca->Texto();
     const int marcadas = arvore->MontaTreeGlobal(texto);
     // An empty text only takes the marks away.
-    if (edBusca_->Vazio()) return Foco(arvore);
-    Exige(marcadas > 0, ", não foi encontrado nenhum texto com [" + texto + "] !!!", edBusca_);
+    if (EdBusca->Vazio()) return Foco(arvore);
+    Exige(marcadas > 0, ", não foi encontrado nenhum texto com [" + texto + "] !!!", EdBusca);
     Mensagem({.Texto = ", foram encontrados [" + QString::number(marcadas) + "] eventos com [" + texto +
                        "] e todos foram marcados de vermelho !!!",
               .Cor = Cores::Verde,

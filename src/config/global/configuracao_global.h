@@ -47,10 +47,10 @@ private:
 
     TContextoAjustes contexto_;
     QListWidget* tree_;
-    QStackedWidget* pgConfig_;
-    QLabel* lbBusca_;
-    TEdit* edBusca_;
-    QToolButton* btDel_ = nullptr;
+    QStackedWidget* PgConfig;
+    QLabel* LbBusca;
+    TEdit* EdBusca;
+    QToolButton* BtDel = nullptr;
     /// By row of the navigation list; null until it is entered.
     std::vector<QTabWidget*> nos_;
     bool conferenciaMarcada_ = false;

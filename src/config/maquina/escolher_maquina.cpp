@@ -32,14 +32,14 @@ public:
         : TForm(" Definir número da máquina.  [ Atualmente = " + Variaveis.CodigoMaquina + " ]", "FrmEscolherMaquina") {
         MontaBarra();
         MontaGrade();
-        Monta({Linha({{"Letra", cbLetra_},
-                      {"Número", cbNumero_},
+        Monta({Linha({{"Letra", CbLetra},
+                      {"Número", CbNumero},
                       Botao("&Siga", "siga", [this] { BtSigaClick(); }),
                       Mola(),
                       Legenda("Serial deste micro = " + Variaveis.IdentidadeMaquina)}),
-               lbMaquina_, grade_});
-        AoTeclar(cbLetra_, Qt::Key_Return, [this] { cbNumero_->Vazio() ? Foco(cbNumero_) : BtSigaClick(); });
-        AoTeclar(cbNumero_, Qt::Key_Return, [this] { BtSigaClick(); });
+               LbMaquina, grade_});
+        AoTeclar(CbLetra, Qt::Key_Return, [this] { CbNumero->Vazio() ? Foco(CbNumero) : BtSigaClick(); });
+        AoTeclar(CbNumero, Qt::Key_Return, [this] { BtSigaClick(); });
         DefineTamanho(860, 460);
         MontaIndice("maquina");
     }
@@ -77,14 +77,14 @@ private:
         Conta();
     }
 
-    void Conta() { lbMaquina_->setText("Máquinas ativadas = " + QString::number(maquinas_.Total())); }
+    void Conta() { LbMaquina->setText("Máquinas ativadas = " + QString::number(maquinas_.Total())); }
 
     QString CodigoEmFoco() const { return maquinas_["maquina"].Texto(); }
 
     void EscolheDaGrade() {
         if (CodigoEmFoco().isEmpty()) return;
-        cbLetra_->DefineTexto(CodigoEmFoco().left(1));
-        cbNumero_->DefineTexto(CodigoEmFoco().mid(1));
+        CbLetra->DefineTexto(CodigoEmFoco().left(1));
+        CbNumero->DefineTexto(CodigoEmFoco().mid(1));
         BtSigaClick();
     }
 
@@ -98,11 +98,11 @@ private:
     }
 
     void BtSigaClick() {
-        Exige(!cbLetra_->Vazio(), ", defina primeiro a letra da máquina !!!", cbLetra_);
-        Exige(!cbNumero_->Vazio(), ", defina primeiro o número da máquina !!!", cbNumero_);
-        const QString codigo = cbLetra_->Texto() + cbNumero_->Texto();
+        Exige(!CbLetra->Vazio(), ", defina primeiro a letra da máquina !!!", CbLetra);
+        Exige(!CbNumero->Vazio(), ", defina primeiro o número da máquina !!!", CbNumero);
+        const QString codigo = CbLetra->Texto() + CbNumero->Texto();
         const QString motivo = RegistraMaquina(codigo);
-        Exige(motivo.isEmpty(), motivo, cbLetra_);
+        Exige(motivo.isEmpty(), motivo, CbLetra);
         {
             const TCursorEspera espera;
             AdotaMaquina(codigo);
@@ -152,9 +152,9 @@ private:
     }
 
     TDataset maquinas_;
-    TCombo* cbLetra_ = ComboDe("abcdefghijklmnopqrstuvwxyz");
-    TCombo* cbNumero_ = ComboDe("0123456789");
-    QLabel* lbMaquina_ = Faixa();
+    TCombo* CbLetra = ComboDe("abcdefghijklmnopqrstuvwxyz");
+    TCombo* CbNumero = ComboDe("0123456789");
+    QLabel* LbMaquina = Faixa();
     TGrade* grade_;
 };
 

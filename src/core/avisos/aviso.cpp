@@ -41,12 +41,12 @@ public:
         figura->setMaximumWidth(170);
         figura->setAlignment(Qt::AlignHCenter | Qt::AlignTop);  // beside the first line
         Rodape()->hide();
-        btOk_->setMinimumWidth(120);
+        BtOk->setMinimumWidth(120);
         const bool neutro = aviso.CorFundo == Cores::Branco || aviso.CorFundo == Cores::Preto;
         const QColor cor = !neutro ? aviso.CorFundo : aviso.CorFonte == Cores::Texto ? Cores::Solida : aviso.CorFonte;
         MontaCaixa({690, 202}, figura, cor, memo_);
         Conecta(&relogio_, &QTimer::timeout, [this] {
-            btOk_->setText(QString("Ok [ %1 seg ]").arg(segundos_));
+            BtOk->setText(QString("Ok [ %1 seg ]").arg(segundos_));
             if (segundos_-- <= 0) FechaPronta();
         });
     }
@@ -61,7 +61,7 @@ public:
         }
         setAttribute(Qt::WA_ShowWithoutActivating, false);
         Rodape()->show();
-        btOk_->setFocus();
+        BtOk->setFocus();
         segundos_ = aviso.Tempo;
         if (segundos_ > 0) relogio_.start(1000);
         Executa();
@@ -69,7 +69,7 @@ public:
 
 private:
     QTextEdit* memo_;
-    QPushButton* btOk_ = Rodape()->Adiciona("Ok", "ok", [this] { close(); });
+    QPushButton* BtOk = Rodape()->Adiciona("Ok", "ok", [this] { close(); });
     QTimer relogio_;
     int segundos_ = 0;
 };

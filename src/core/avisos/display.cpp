@@ -73,13 +73,13 @@ void TDisplayTorvic::MontaBotoes(const TMensagem& mensagem) {
         return novo;
     };
     if (mensagem.Tipo == TTipoMensagem::Ok || DeSituacao(mensagem)) {
-        btOk_ = botao("OK", "ok", resposta_);
+        BtOk = botao("OK", "ok", resposta_);
         return;
     }
-    btSim_ = botao("&Sim", "sim", TResposta::Sim);
+    BtSim = botao("&Sim", "sim", TResposta::Sim);
     QPushButton* btNao = botao("&Não", "nao", TResposta::Nao);
     if (mensagem.Tipo == TTipoMensagem::SimNaoVoltar) botao("&Voltar", "cancelar", TResposta::Nenhuma);
-    (mensagem.FocoNoSim ? btSim_ : btNao)->setFocus();
+    (mensagem.FocoNoSim ? BtSim : btNao)->setFocus();
 }
 
 void TDisplayTorvic::Responde(TResposta resposta) {
@@ -113,18 +113,18 @@ bool TDisplayTorvic::eventFilter(QObject* alvo, QEvent* evento) {
 }
 
 bool TDisplayTorvic::Teclou(const TTecla& tecla) {
-    if (!btSim_ || (tecla != Qt::Key_S && tecla != Qt::Key_N)) return false;
+    if (!BtSim || (tecla != Qt::Key_S && tecla != Qt::Key_N)) return false;
     Responde(tecla == Qt::Key_S ? TResposta::Sim : TResposta::Nao);
     return true;
 }
 
 void TDisplayTorvic::ContaSegundo() {
-    QPushButton* botao = btSim_ ? btSim_ : btOk_;
-    botao->setText(QString("%1 [%2 seg]").arg(btSim_ ? "&Sim" : "Ok").arg(--segundos_));
+    QPushButton* botao = BtSim ? BtSim : BtOk;
+    botao->setText(QString("%1 [%2 seg]").arg(BtSim ? "&Sim" : "Ok").arg(--segundos_));
     botao->setFocus();
     if (segundos_ > 0) return;
     relogio_.stop();
-    if (btSim_) resposta_ = TResposta::Sim;
+    if (BtSim) resposta_ = TResposta::Sim;
     FechaPronta();
 }
 

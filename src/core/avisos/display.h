@@ -31,8 +31,8 @@ private:
     /// Before it, nobody can have read the message.
     static constexpr int Repouso = 500;
     QDeadlineTimer leitura_{Repouso};
-    QPushButton* btSim_ = nullptr;
-    QPushButton* btOk_ = nullptr;
+    QPushButton* BtSim = nullptr;
+    QPushButton* BtOk = nullptr;
 };
 
 }  // namespace torvic

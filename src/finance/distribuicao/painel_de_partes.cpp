@@ -44,16 +44,16 @@ void TPainelDePartes::MontaTela() {
         "Cance&lar", "cancelar", [this] { linhas_.Cancela(); }, "Desfazer última alteração (Alt + L)");
     Monta({
         Linha({{"Centro de Resultado", principal_}, {"Plano de Contas", secundario_}, {"Conta Corrente", conta_}}),
-        Linha({{"Histórico", historico_}, {"Chq / Crt / Bol / Banco / Agência", nCheque_}}),
-        Linha({Mola(), {"Distribuir", lbDistribuir_}, {"Distribuído", lbDistribuido_}, {"Restante", lbRestante_}}),
+        Linha({{"Histórico", historico_}, {"Chq / Crt / Bol / Banco / Agência", NCheque}}),
+        Linha({Mola(), {"Distribuir", LbDistribuir}, {"Distribuído", LbDistribuido}, {"Restante", LbRestante}}),
     });
     NomeiaTopicos({{principal_, "DistribuirPrincipal"},
                    {secundario_, "DistribuirSecundario"},
                    {conta_, "DistribuirConta"},
                    {historico_, "HistoricoDistribuir"},
-                   {nCheque_, "NCheque"}});
+                   {NCheque, "NCheque"}});
     conta_->setVisible(procedimento_.ComPagamento);
-    nCheque_->setVisible(procedimento_.ComPagamento);
+    NCheque->setVisible(procedimento_.ComPagamento);
     status_->setSizeGripEnabled(false);
     status_->setBackgroundRole(QPalette::Window);
     status_->setAutoFillBackground(true);
@@ -83,7 +83,7 @@ void TPainelDePartes::LigaLinhas() {
 
 void TPainelDePartes::LigaTeclas() {
     for (QWidget* controle :
-         std::initializer_list<QWidget*>{grade_, principal_, secundario_, conta_, historico_, nCheque_}) {
+         std::initializer_list<QWidget*>{grade_, principal_, secundario_, conta_, historico_, NCheque}) {
         AoTeclar(controle, [this](const TTecla& tecla) {
             status_->EstadoTeclado();
             if (tecla != Qt::Key_Insert) return false;
@@ -95,9 +95,9 @@ void TPainelDePartes::LigaTeclas() {
         AoTeclar(grade_, tecla, [this, tecla] { Pesquisa(tecla); });
     }
     grade_->AoConcluirLinha = [this] { Foco(principal_); };
-    AoTeclar(historico_, Qt::Key_Return, [this] { procedimento_.ComPagamento ? Foco(nCheque_) : ConcluiLinha(); });
+    AoTeclar(historico_, Qt::Key_Return, [this] { procedimento_.ComPagamento ? Foco(NCheque) : ConcluiLinha(); });
     // A refused row sends the focus to what is wrong; it must not be kept here.
-    AoSair(nCheque_, [this] {
+    AoSair(NCheque, [this] {
         if (!conferindo_) Protege([this] { ConcluiLinha(); });
     });
 }
@@ -217,10 +217,10 @@ void TPainelDePartes::CalculaRestanteDistribuir() {
     TMoeda soma;
     for (const TRegistro& linha : linhas_) soma += linha["valorprevisto"].Moeda();
     distribuido_ = soma.Arredondada();
-    lbDistribuir_->setText(Formatada(total_));
-    lbDistribuido_->setText(Formatada(distribuido_));
-    lbRestante_->setText(Formatada(total_ - distribuido_));
-    DefineCor(lbRestante_, {}, distribuido_ == total_ ? Cores::Verde : Cores::Vinho);
+    LbDistribuir->setText(Formatada(total_));
+    LbDistribuido->setText(Formatada(distribuido_));
+    LbRestante->setText(Formatada(total_ - distribuido_));
+    DefineCor(LbRestante, {}, distribuido_ == total_ ? Cores::Verde : Cores::Vinho);
     executar_->setEnabled(distribuido_ == total_ && !linhas_.Vazio());
 }
 

@@ -67,10 +67,10 @@ private:
     TEdit* const secundario_ = new TEdit(linhas_, "custosecundario");
     TCombo* const conta_ = new TCombo(linhas_, "clienteconta", {.Largura = 20});
     TMemo* const historico_ = new TMemo(linhas_, "historico", {.Linhas = 2});
-    TEdit* const nCheque_ = new TEdit(linhas_, "numerodocumento", {.Largura = 30});
-    QLabel* const lbDistribuir_ = Total("LBDistribuir");
-    QLabel* const lbDistribuido_ = Total("LBDistribuido");
-    QLabel* const lbRestante_ = Total("LBRestante");
+    TEdit* const NCheque = new TEdit(linhas_, "numerodocumento", {.Largura = 30});
+    QLabel* const LbDistribuir = Total("LBDistribuir");
+    QLabel* const LbDistribuido = Total("LBDistribuido");
+    QLabel* const LbRestante = Total("LBRestante");
     TBarraStatus* const status_ = new TBarraStatus;
 };
 

@@ -18,21 +18,21 @@ constexpr int PorDias = 1;
 
 TPainelClonar::TPainelClonar(TMesaDeContas& mesa) : TPainelDeContas(mesa, " Clonar Lançamento", "PnClonar") {
     painel_->Monta({
-        Linha({{"Quantidade de Clones", edQtde_}, {"Acrescer juros a cada lançamento de (%)", edJuros_}, Mola()}),
-        {"Texto que deve ser adicionado ao Histórico", edCloneHistorico_},
-        Linha({{periodo_, 1}, {"Dias", edDias_}}),
+        Linha({{"Quantidade de Clones", EdQtde}, {"Acrescer juros a cada lançamento de (%)", EdJuros}, Mola()}),
+        {"Texto que deve ser adicionado ao Histórico", EdCloneHistorico},
+        Linha({{periodo_, 1}, {"Dias", EdDias}}),
         incrementarEmissao_,
         incrementarDocumento_,
     });
     painel_->Rodape()->Adiciona("&Siga", "siga", [this] { SigaClonarClick(); });
     painel_->Rodape()->AdicionaSaida();
-    NomeiaTopicos({{edQtde_, "EdQtde"},
-                   {edJuros_, "EdJuros"},
-                   {edCloneHistorico_, "EdCloneHistorico"},
-                   {edDias_, "EdDias"},
+    NomeiaTopicos({{EdQtde, "EdQtde"},
+                   {EdJuros, "EdJuros"},
+                   {EdCloneHistorico, "EdCloneHistorico"},
+                   {EdDias, "EdDias"},
                    {incrementarEmissao_, "IncrementarEmissao"},
                    {incrementarDocumento_, "IncrementarDocumento"}});
-    edDias_->AoAlterar += [this] { periodo_->DefineIndice(PorDias); };
+    EdDias->AoAlterar += [this] { periodo_->DefineIndice(PorDias); };
     mesa.Liga(TComando::Clonar, [this] { ClonarClick(); });
 }
 
@@ -53,7 +53,7 @@ void TPainelClonar::ClonarClick() {
                    .ControleFoco = grade})) {
         return;
     }
-    Mostra(edQtde_);
+    Mostra(EdQtde);
 }
 
 TSerieDeClones TPainelClonar::Serie() const {
@@ -62,24 +62,24 @@ TSerieDeClones TPainelClonar::Serie() const {
         return static_cast<int>(TextoParaInteiro(edit->Texto()));
     };
     TSerieDeClones serie{
-        .Quantidade = inteiro(edQtde_, "O Valor da quantidade a Clonar"),
+        .Quantidade = inteiro(EdQtde, "O Valor da quantidade a Clonar"),
         .IncrementaEmissao = incrementarEmissao_->Marcado(),
         .IncrementaDocumento = incrementarDocumento_->Marcado(),
         .Numera = ConfigAtiva("financeironumerarclone"),
-        .Historico = edCloneHistorico_->Texto(),
+        .Historico = EdCloneHistorico->Texto(),
     };
-    if (!edJuros_->Vazio()) {
-        ValidaValor(edJuros_->Texto(), "O Valor do Juros", edJuros_);
-        serie.Juros = edJuros_->Valor();
+    if (!EdJuros->Vazio()) {
+        ValidaValor(EdJuros->Texto(), "O Valor do Juros", EdJuros);
+        serie.Juros = EdJuros->Valor();
     }
-    if (periodo_->Indice() == PorDias) serie.Dias = inteiro(edDias_, "O Quantidade de Dias");
+    if (periodo_->Indice() == PorDias) serie.Dias = inteiro(EdDias, "O Quantidade de Dias");
     return serie;
 }
 
 void TPainelClonar::SigaClonarClick() {
     const TSerieDeClones serie = Serie();
     for (const TTitulo& clone : ClonesDe(mesa_.TituloAtual(), serie)) {
-        Exige(clone.ValorPrevisto > 0, ", Valor Previsto Menor ou Igual a 0 !!! ", edJuros_);
+        Exige(clone.ValorPrevisto > 0, ", Valor Previsto Menor ou Igual a 0 !!! ", EdJuros);
     }
     const TCursorEspera espera;
     DataHoraServidor();

@@ -16,12 +16,12 @@ private:
     void SigaClonarClick();
     TSerieDeClones Serie() const;
 
-    TEdit* const edQtde_ = new TEdit({.Largura = 8, .Tamanho = 3});
-    TEditNumero* const edJuros_ = new TEditNumero({.Casas = 4, .Largura = 10});
-    TEdit* const edCloneHistorico_ = new TEdit;
+    TEdit* const EdQtde = new TEdit({.Largura = 8, .Tamanho = 3});
+    TEditNumero* const EdJuros = new TEditNumero({.Casas = 4, .Largura = 10});
+    TEdit* const EdCloneHistorico = new TEdit;
     TRadio* const periodo_ =
         new TRadio("Vencimento", {.Itens = {"Incrementar o Mês", "Quantidade de Dias"}, .Colunas = 2});
-    TEdit* const edDias_ = new TEdit({.Largura = 8, .Tamanho = 3});
+    TEdit* const EdDias = new TEdit({.Largura = 8, .Tamanho = 3});
     TCheck* const incrementarEmissao_ = new TCheck("Incrementar Data de Emissão");
     TCheck* const incrementarDocumento_ = new TCheck("Incrementar Número Chq / Banco / Agência / Cartão");
 };

@@ -29,30 +29,30 @@ const TOpcoesRadio& Tipos() {
 TPainelDiferenca::TPainelDiferenca(TMesaDeContas& mesa)
     : TPainelDeContas(mesa, " Indique onde lançar a diferença ", "Pndiferenca"),
       tipo_(new TRadio("Lançar em", Tipos())) {
-    DefineFonte(dfDiferenca_, true, 16);
-    DefineCor(dfDiferenca_, {}, Cores::Vinho);
-    dfDiferenca_->setAlignment(Qt::AlignCenter);
+    DefineFonte(DfDiferenca, true, 16);
+    DefineCor(DfDiferenca, {}, Cores::Vinho);
+    DfDiferenca->setAlignment(Qt::AlignCenter);
     painel_->setMinimumWidth(560);
     painel_->Monta({
-        dfDiferenca_,
+        DfDiferenca,
         tipo_,
-        Linha({{"Centro de Resultado", dfPrincipal_}, {"Plano de Contas", dfSecundario_}}),
-        Linha({{"Tipo de Lançamento", dfTipoLancamento_},
-               {"Conta Corrente", dfContaCorrente_},
-               {"Vencimento", dfDataVencimento_}}),
+        Linha({{"Centro de Resultado", DfPrincipal}, {"Plano de Contas", DfSecundario}}),
+        Linha({{"Tipo de Lançamento", DfTipoLancamento},
+               {"Conta Corrente", DfContaCorrente},
+               {"Vencimento", DfDataVencimento}}),
     });
     painel_->Rodape()->Adiciona("&Siga", "siga", [this] { SigaDiferencaClick(); });
     painel_->Rodape()->AdicionaSaida();
-    NomeiaTopicos({{dfPrincipal_, "DfPrincipal"},
-                   {dfSecundario_, "DfSecundario"},
-                   {dfTipoLancamento_, "DfTipoLancamento"},
-                   {dfContaCorrente_, "DfContaCorrente"},
-                   {dfDataVencimento_, "DfDataVencimento"}});
+    NomeiaTopicos({{DfPrincipal, "DfPrincipal"},
+                   {DfSecundario, "DfSecundario"},
+                   {DfTipoLancamento, "DfTipoLancamento"},
+                   {DfContaCorrente, "DfContaCorrente"},
+                   {DfDataVencimento, "DfDataVencimento"}});
 
     tipo_->AoAlterar += [this] { MudouTipo(); };
-    ListaAoEntrar(dfPrincipal_, "ccustop", dfSecundario_);
-    ListaAoEntrar(dfSecundario_, "ccustos", dfTipoLancamento_);
-    AoTeclar(dfDataVencimento_, Qt::Key_Return, [this] { SigaDiferencaClick(); });
+    ListaAoEntrar(DfPrincipal, "ccustop", DfSecundario);
+    ListaAoEntrar(DfSecundario, "ccustos", DfTipoLancamento);
+    AoTeclar(DfDataVencimento, Qt::Key_Return, [this] { SigaDiferencaClick(); });
     mesa.Diferenca = [this](TMoeda valor) { Diferenca(valor); };
 }
 
@@ -68,12 +68,12 @@ void TPainelDiferenca::ListaAoEntrar(TEdit* edit, const QString& tabela, QWidget
 }
 
 void TPainelDiferenca::Diferenca(TMoeda valor) {
-    dfDiferenca_->setText(EmMoeda(valor));
-    PreencheCombo(dfContaCorrente_,
+    DfDiferenca->setText(EmMoeda(valor));
+    PreencheCombo(DfContaCorrente,
                   {.Tabela = "conta", .Campo = "clienteconta", .Condicao = "tipo<>'I' and ativa<>'N'"});
-    dfTipoLancamento_->DefineTexto(Lancamento::Normal);
-    dfTipoLancamento_->setEnabled(Concedido(mesa_.Visao().Direitos.TipoLancamento));
-    dfDataVencimento_->Limpa();
+    DfTipoLancamento->DefineTexto(Lancamento::Normal);
+    DfTipoLancamento->setEnabled(Concedido(mesa_.Visao().Direitos.TipoLancamento));
+    DfDataVencimento->Limpa();
 
     const std::vector<TTipoTitulo> oferecidos = TiposDaDiferenca(mesa_.TipoAtual(), mesa_.TituloAtual());
     for (int i = 0; i < Tipos().Valores.size(); ++i) {
@@ -81,7 +81,7 @@ void TPainelDiferenca::Diferenca(TMoeda valor) {
     }
     tipo_->DefineTexto(CodigoDoTipo(oferecidos.front()));
     MudouTipo();
-    Mostra(dfPrincipal_);
+    Mostra(DfPrincipal);
 }
 
 void TPainelDiferenca::Abandona() {
@@ -95,28 +95,28 @@ TTipoTitulo TPainelDiferenca::TipoEscolhido() const {
 
 void TPainelDiferenca::MudouTipo() {
     const bool fechado = TipoEscolhido() == Pago || TipoEscolhido() == Recebido;
-    dfDataVencimento_->setVisible(!fechado);
+    DfDataVencimento->setVisible(!fechado);
     if (!fechado) return;
-    for (TEdit* edit : std::initializer_list<TEdit*>{dfDataVencimento_, dfPrincipal_, dfSecundario_}) edit->Limpa();
+    for (TEdit* edit : std::initializer_list<TEdit*>{DfDataVencimento, DfPrincipal, DfSecundario}) edit->Limpa();
 }
 
 TDestinoDaDiferenca TPainelDiferenca::Destino() const {
     const TTipoTitulo visao = mesa_.TipoAtual();
     const bool comissaoExige = FamiliaDoTipo(visao) == TFamiliaTitulo::Comissao && ConfigAtiva("principalobrigap");
     if (comissaoExige || CampoObrigatorio(visao, "principalobrigap", "PrincipalObrigaR")) {
-        Exige(!dfPrincipal_->Vazio(), "Centro de Resultado não pode ficar em Branco !!!", dfPrincipal_);
+        Exige(!DfPrincipal->Vazio(), "Centro de Resultado não pode ficar em Branco !!!", DfPrincipal);
     }
     if (comissaoExige || CampoObrigatorio(visao, "secundarioobrigap", "SecundarioObrigaR")) {
-        Exige(!dfSecundario_->Vazio(), "Plano de Contas não pode ficar em Branco !!!", dfSecundario_);
+        Exige(!DfSecundario->Vazio(), "Plano de Contas não pode ficar em Branco !!!", DfSecundario);
     }
-    if (!EhQuitado(TipoEscolhido())) ValidaData(dfDataVencimento_->Texto(), "a data de Vencimento", dfDataVencimento_);
-    Exige(!dfContaCorrente_->Vazio(), "Conta corrente não pode ficar em branco !!!", dfContaCorrente_);
+    if (!EhQuitado(TipoEscolhido())) ValidaData(DfDataVencimento->Texto(), "a data de Vencimento", DfDataVencimento);
+    Exige(!DfContaCorrente->Vazio(), "Conta corrente não pode ficar em branco !!!", DfContaCorrente);
     return {.Tipo = TipoEscolhido(),
-            .CustoPrincipal = dfPrincipal_->Texto(),
-            .CustoSecundario = dfSecundario_->Texto(),
-            .Conta = dfContaCorrente_->Texto(),
-            .Vencimento = dfDataVencimento_->Data(),
-            .TipoLancamento = dfTipoLancamento_->Texto()};
+            .CustoPrincipal = DfPrincipal->Texto(),
+            .CustoSecundario = DfSecundario->Texto(),
+            .Conta = DfContaCorrente->Texto(),
+            .Vencimento = DfDataVencimento->Data(),
+            .TipoLancamento = DfTipoLancamento->Texto()};
 }
 
 void TPainelDiferenca::SigaDiferencaClick() {

@@ -21,13 +21,13 @@ private:
     void SigaDiferencaClick();
     void GravaComOTitulo(const TLancamentoDaDiferenca& lancamento);
 
-    QLabel* const dfDiferenca_ = Legenda();
+    QLabel* const DfDiferenca = Legenda();
     TRadio* const tipo_;
-    TEdit* const dfPrincipal_ = new TEdit({.Tamanho = 40});
-    TEdit* const dfSecundario_ = new TEdit({.Tamanho = 40});
-    TCombo* const dfTipoLancamento_ = new TCombo({.Itens = Lancamento::Todos});
-    TCombo* const dfContaCorrente_ = new TCombo;
-    TEditData* const dfDataVencimento_ = new TEditData;
+    TEdit* const DfPrincipal = new TEdit({.Tamanho = 40});
+    TEdit* const DfSecundario = new TEdit({.Tamanho = 40});
+    TCombo* const DfTipoLancamento = new TCombo({.Itens = Lancamento::Todos});
+    TCombo* const DfContaCorrente = new TCombo;
+    TEditData* const DfDataVencimento = new TEditData;
 };
 
 }  // namespace torvic

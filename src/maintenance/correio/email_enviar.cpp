@@ -71,17 +71,17 @@ TFormEmailEnviar::TFormEmailEnviar(const QString& titulo, QStringList corpo)
     Barra()->Adiciona(
         "Saída", "saida", [this] { close(); }, "Saída (Esc)");
 
-    lstAnexos->setMinimumHeight(40);
+    anexos_->setMinimumHeight(40);
     QWidget* botoesDeAnexo =
         Linha({Botao("&Anexar", "anexo", [this] { BtIncluirAnexoClick(); }),
-               Botao("A&pagar", "excluir", [this] { qDeleteAll(lstAnexos->selectedItems()); }), Mola()});
+               Botao("A&pagar", "excluir", [this] { qDeleteAll(anexos_->selectedItems()); }), Mola()});
     QWidget* campos = Coluna({{"Destino", EdDestino},
                               {"Sugestões de destino", ListaDestino},
                               {"Assunto", Assunto},
                               {"Cópia", Copia},
                               {"Sugestões de cópia", ListaCopia},
                               Linha({{"Email Assinatura: ", EmailAssinatura}, {"Foco : ", EdFoco}}),
-                              {"Anexos", lstAnexos, 1},
+                              {"Anexos", anexos_, 1},
                               botoesDeAnexo});
     campos->setFixedWidth(400);
     Monta({{Linha({{campos, 0}, {WebBrowser1, 1}}), 1}, PnEnvio});
@@ -122,7 +122,7 @@ QStringList TFormEmailEnviar::Preenchido() const {
 
 QStringList TFormEmailEnviar::Anexos() const {
     QStringList caminhos;
-    for (int i = 0; i < lstAnexos->count(); ++i) caminhos << lstAnexos->item(i)->data(PapelDoCaminho).toString();
+    for (int i = 0; i < anexos_->count(); ++i) caminhos << anexos_->item(i)->data(PapelDoCaminho).toString();
     return caminhos;
 }
 
@@ -152,7 +152,7 @@ void TFormEmailEnviar::Sugere(const QString& clienteFoco, const QString& destina
 
 void TFormEmailEnviar::Anexa(const QString& caminho) {
     if (Anexos().contains(caminho)) return;
-    auto* item = new QListWidgetItem(Icone("anexo"), QFileInfo(caminho).fileName(), lstAnexos);
+    auto* item = new QListWidgetItem(Icone("anexo"), QFileInfo(caminho).fileName(), anexos_);
     item->setData(PapelDoCaminho, caminho);
     item->setToolTip(caminho);
 }

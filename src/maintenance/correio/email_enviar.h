@@ -51,7 +51,7 @@ private:
     TCombo* ListaCopia = new TCombo({.Dica = "Acrescenta um endereço à cópia"});
     TEdit* EmailAssinatura = new TEdit({.SomenteLeitura = true});
     TEdit* EdFoco = new TEdit({.SomenteLeitura = true});
-    QListWidget* lstAnexos = new QListWidget;
+    QListWidget* anexos_ = new QListWidget;
     QTextBrowser* WebBrowser1;
     QLabel* Situacao = Legenda();
     TGauge* GProgresso = new TGauge;

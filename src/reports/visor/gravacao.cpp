@@ -86,14 +86,14 @@ TPainelGravar::TPainelGravar(TForm* form, const TDocumento& documento)
       gravarDiretorio_(new QListWidget),
       gravarArquivos_(new QListWidget),
       faixa_(new TFaixaPaginas("Faixa de Gravação")),
-      fileName_(new TEdit) {
+      FileName(new TEdit) {
     setMinimumWidth(580);
-    fileName_->setObjectName("FileName");
+    FileName->setObjectName("FileName");
     pasta_->setFocusPolicy(Qt::NoFocus);
     Monta({{"Local", pasta_},
            Linha({{"Pastas", gravarDiretorio_, 1}, {"Arquivos", gravarArquivos_, 1}}),
            faixa_,
-           {"Nome Arquivo :", fileName_}});
+           {"Nome Arquivo :", FileName}});
     Rodape()->Adiciona("&Gravar", "gravar", [this] { BtGravarClick(); });
     Rodape()->Adiciona("Cancela ( Esc )", "saida", [this] { Esconde(); });
 
@@ -103,7 +103,7 @@ TPainelGravar::TPainelGravar(TForm* form, const TDocumento& documento)
     Conecta(gravarDiretorio_, &QListWidget::itemDoubleClicked, entra);
     AoTeclar(gravarDiretorio_, Qt::Key_Return, entra);
     Conecta(gravarArquivos_, &QListWidget::itemDoubleClicked, [this](QListWidgetItem* item) {
-        fileName_->DefineTexto(sempreExtensao_ ? QFileInfo(item->text()).completeBaseName() : item->text());
+        FileName->DefineTexto(sempreExtensao_ ? QFileInfo(item->text()).completeBaseName() : item->text());
         BtGravarClick();
     });
 }
@@ -112,12 +112,12 @@ void TPainelGravar::Abre(const TFormatoArquivo& formato, const QString& titulo, 
     formato_ = formato;
     sempreExtensao_ = sempreExtensao;
     Titulo()->setText(titulo + formato.Nome);
-    fileName_->DefineTexto(NomeSugerido(documento_));
+    FileName->DefineTexto(NomeSugerido(documento_));
     faixa_->Inicia(documento_.TotalPaginas());
     faixa_->setEnabled(formato.ComFaixa);
     VaiPara(PastaInicial(formato));
-    Mostra(fileName_);
-    fileName_->selectAll();
+    Mostra(FileName);
+    FileName->selectAll();
 }
 
 void TPainelGravar::VaiPara(const QString& caminho) {
@@ -133,16 +133,16 @@ void TPainelGravar::VaiPara(const QString& caminho) {
 }
 
 void TPainelGravar::BtGravarClick() {
-    const QString nome = fileName_->Texto().trimmed();
+    const QString nome = FileName->Texto().trimmed();
     if (nome.isEmpty()) {
         Mensagem({.Texto = ", Define o Nome do Arquivos que será Gravado !!!",
                   .Cor = Cores::Amarelo,
-                  .ControleFoco = fileName_});
+                  .ControleFoco = FileName});
     }
     const QString digitado = QDir(pasta_->text()).filePath(nome);
     const QString caminho = sempreExtensao_ ? digitado + formato_.Extensao : ComExtensao(digitado, formato_);
     const TIntervalo paginas = faixa_->Intervalo();
-    if (!PodeGravarEm(caminho)) FocoEAborta(fileName_);
+    if (!PodeGravarEm(caminho)) FocoEAborta(FileName);
     Grava(documento_, formato_, caminho, paginas);
     Esconde();
 }

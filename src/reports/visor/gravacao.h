@@ -55,7 +55,7 @@ private:
     QListWidget* gravarDiretorio_;
     QListWidget* gravarArquivos_;
     TFaixaPaginas* faixa_;
-    TEdit* fileName_;
+    TEdit* FileName;
 };
 
 }  // namespace torvic

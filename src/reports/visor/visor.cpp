@@ -27,7 +27,7 @@ TVisorRelatorio::TVisorRelatorio(TConfiguracao configuracao, TDocumento document
     Corpo()->setContentsMargins({});
     Corpo()->addWidget(Paginas);
     Paginas->ZoomMinimo = configuracao_.ZoomMinimo;
-    pnGravar_ = new TPainelGravar(this, *documento_);
+    PnGravar = new TPainelGravar(this, *documento_);
     MontaPainelImpressao();
     MontaBarra();
     DefineTamanho(1366, 730);
@@ -50,7 +50,7 @@ void TVisorRelatorio::SigaImpressaoClick() {
 }
 
 void TVisorRelatorio::Imprime() {
-    pnGravar_->Esconde();
+    PnGravar->Esconde();
     escolha_->Inicia(documento_->TotalPaginas(), Trabalho);
     escolherImpressora_->Mostra(escolha_->NomeImpressora);
 }
@@ -137,7 +137,7 @@ void TVisorRelatorio::Amplia(int passos) {
 bool TVisorRelatorio::Teclou(const TTecla& tecla) {
     if (const TPainelFlutuante* painel = PainelAberto()) {
         if (tecla != Qt::Key_Return || qobject_cast<QPushButton*>(tecla.Controle)) return false;
-        painel == pnGravar_ ? pnGravar_->BtGravarClick() : SigaImpressaoClick();
+        painel == PnGravar ? PnGravar->BtGravarClick() : SigaImpressaoClick();
         return true;
     }
     constexpr int Passo = 10;

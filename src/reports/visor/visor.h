@@ -61,7 +61,7 @@ protected:
     bool Teclou(const TTecla& tecla) override;
     void Fechando() override;
 
-    TPainelGravar* pnGravar_;
+    TPainelGravar* PnGravar;
 
 private:
     void MontaBarra();

@@ -18,7 +18,7 @@ TPreImprimeNovo::TPreImprimeNovo(TDocumento documento, TSaidaRelatorio saida, bo
                        .ComCopias = comCopias},
                       std::move(documento), std::move(saida)) {
     const auto grava = [this](const TFormatoArquivo& formato) -> TAcao {
-        return [=, this] { pnGravar_->Abre(formato, " Defina o Nome e Local da Gravação do Arquivo ", false); };
+        return [=, this] { PnGravar->Abre(formato, " Defina o Nome e Local da Gravação do Arquivo ", false); };
     };
     BotaoPdf();
     Barra()->Adiciona("Excel", "excel", grava(FormatoXls), "Salvar em formato Excle");
@@ -46,7 +46,7 @@ TPreImprimeFast::TPreImprimeFast(TDocumento documento, TSaidaRelatorio saida)
                        .ZoomMinimo = 25,
                        .ComCopias = true},
                       std::move(documento), std::move(saida)) {
-    const auto pdf = [this] { pnGravar_->Abre(FormatoPdf, "Defina o Nome e Local de Gravação do Arquivo ", true); };
+    const auto pdf = [this] { PnGravar->Abre(FormatoPdf, "Defina o Nome e Local de Gravação do Arquivo ", true); };
     const auto planilha = [this] {
         if (GravaComDialogo(Documento(), FormatoXls)) close();
     };

@@ -17,24 +17,24 @@ bool ConfirmaAjuste(const QString& como) {
 TAjustePreco::TAjustePreco(TTabela& tabelas, TGradeTabela* gradeDasTabelas, TGradeTabela* gradeDosPrecos)
     : tabelas_(tabelas), gradeDasTabelas_(gradeDasTabelas), gradeDosPrecos_(gradeDosPrecos) {
     setObjectName("PnAjustarPreco");
-    edAjustePrecoSinal_->DefineTexto("+");
-    edAjustePreco_->DefineValor(0);
+    EdAjustePrecoSinal->DefineTexto("+");
+    EdAjustePreco->DefineValor(0);
     QToolButton* siga = BotaoDeBarra(
         "Ajustar", "siga", [this] { BtAjusteSigaClick(); }, "Ajusta o preço de venda pelo % x Preço de custo");
-    Encaixa(this, Linha({{"+ / -", edAjustePrecoSinal_}, {"% ajuste preço", edAjustePreco_}, ckMargemLucro_, siga}));
-    AoSair(edAjustePrecoSinal_, [this] {
-        if (edAjustePrecoSinal_->Texto() != "-") edAjustePrecoSinal_->DefineTexto("+");
+    Encaixa(this, Linha({{"+ / -", EdAjustePrecoSinal}, {"% ajuste preço", EdAjustePreco}, CkMargemLucro, siga}));
+    AoSair(EdAjustePrecoSinal, [this] {
+        if (EdAjustePrecoSinal->Texto() != "-") EdAjustePrecoSinal->DefineTexto("+");
     });
-    AoSair(edAjustePreco_, [this] { EdAjustePrecoExit(); });
+    AoSair(EdAjustePreco, [this] { EdAjustePrecoExit(); });
 }
 
 void TAjustePreco::EdAjustePrecoExit() {
-    const TMoeda digitado = edAjustePreco_->Valor().Absoluto();
+    const TMoeda digitado = EdAjustePreco->Valor().Absoluto();
     if (digitado == 0) return;
-    edAjustePreco_->DefineValor(digitado);
+    EdAjustePreco->DefineValor(digitado);
     // Whatever comes of it: otherwise the next pass through the edit would offer the same change again.
-    const auto zera = qScopeGuard([this] { edAjustePreco_->DefineValor(0); });
-    const TMoeda percentual = edAjustePrecoSinal_->Texto() == "-" ? -digitado : digitado;
+    const auto zera = qScopeGuard([this] { EdAjustePreco->DefineValor(0); });
+    const TMoeda percentual = EdAjustePrecoSinal->Texto() == "-" ? -digitado : digitado;
     const qint64 tabela = TabelaAtual();
     Exige(PercentualDeAjusteValido(percentual), ", % de ajuste incorreto, nenhum preço foi alterado !!!");
     if (ConfirmaAjuste("desta tabela")) Ajusta([=] { return ReajustaPrecos(tabela, percentual); });
@@ -43,9 +43,9 @@ void TAjustePreco::EdAjustePrecoExit() {
 
 void TAjustePreco::BtAjusteSigaClick() {
     // The button takes no percentage from the edit.
-    edAjustePreco_->DefineValor(0);
+    EdAjustePreco->DefineValor(0);
     const qint64 tabela = TabelaAtual();
-    if (ckMargemLucro_->Marcado()) {
+    if (CkMargemLucro->Marcado()) {
         if (ConfirmaAjuste("em função da margem de lucro x o preço de custo")) {
             Ajusta([=] { return AjustaPrecosPelaMargem(tabela); });
         }

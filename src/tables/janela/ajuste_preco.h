@@ -24,9 +24,9 @@ private:
     TTabela& tabelas_;
     TGradeTabela* gradeDasTabelas_;
     TGradeTabela* gradeDosPrecos_;
-    TEdit* edAjustePrecoSinal_ = new TEdit({.Largura = 2, .Tamanho = 1});
-    TEditNumero* edAjustePreco_ = new TEditNumero({.Largura = 8});
-    TCheck* ckMargemLucro_ = new TCheck("em função da margem de lucro");
+    TEdit* EdAjustePrecoSinal = new TEdit({.Largura = 2, .Tamanho = 1});
+    TEditNumero* EdAjustePreco = new TEditNumero({.Largura = 8});
+    TCheck* CkMargemLucro = new TCheck("em função da margem de lucro");
 };
 
 }  // namespace torvic

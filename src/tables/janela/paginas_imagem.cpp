@@ -69,20 +69,20 @@ QWidget* PaginaDeImagemEmArquivo(TTabela& tabela, const QString& coluna) {
 class TPaginaFastFood : public QWidget {
 public:
     TPaginaFastFood(TTabela& tabela, QString objeto, bool podeTrocar) : tabela_(tabela), objeto_(std::move(objeto)) {
-        imagemFast_->setObjectName("ImagemFast");
-        imagemFast_->setViewMode(QListView::IconMode);
-        imagemFast_->setMovement(QListView::Static);
-        imagemFast_->setResizeMode(QListView::Adjust);
-        imagemFast_->setIconSize({Lado, Lado});
-        imagemFast_->setGridSize({Lado + 16, Lado + 28});
-        imagemFast_->setEnabled(podeTrocar);
-        Conecta(imagemFast_, &QListWidget::itemClicked, [this] { ImagemFastSelectItem(); });
-        AoTeclar(imagemFast_, Qt::Key_Return, [this] { ImagemFastSelectItem(); });
-        imagemFastAtual_->setObjectName("ImagemFastAtual");
+        ImagemFast->setObjectName("ImagemFast");
+        ImagemFast->setViewMode(QListView::IconMode);
+        ImagemFast->setMovement(QListView::Static);
+        ImagemFast->setResizeMode(QListView::Adjust);
+        ImagemFast->setIconSize({Lado, Lado});
+        ImagemFast->setGridSize({Lado + 16, Lado + 28});
+        ImagemFast->setEnabled(podeTrocar);
+        Conecta(ImagemFast, &QListWidget::itemClicked, [this] { ImagemFastSelectItem(); });
+        AoTeclar(ImagemFast, Qt::Key_Return, [this] { ImagemFastSelectItem(); });
+        ImagemFastAtual->setObjectName("ImagemFastAtual");
 
         QPushButton* limpar = Botao("Limpar Imagem", "limpar", [this] { GravaValor(tabela_, "imfast", Nenhuma); });
         limpar->setEnabled(podeTrocar);
-        TItens botoes{Legenda("Imagem Atual"), imagemFastAtual_, limpar};
+        TItens botoes{Legenda("Imagem Atual"), ImagemFastAtual, limpar};
         for (const auto& [rotulo, icone] :
              {std::pair{"Alterar imagem", "alterar"}, {"Incluir nova imagem", "incluir"}}) {
             botoes.push_back(Botao(rotulo, icone, [this] { BtAlterarImagemClick(); }));
@@ -90,7 +90,7 @@ public:
             botoes.back().Controle->setEnabled(podeTrocar && tabela.PodeAlterar);
         }
         botoes.push_back(Mola());
-        Encaixa(this, Coluna({Linha(botoes), {imagemFast_, 1}}));
+        Encaixa(this, Coluna({Linha(botoes), {ImagemFast, 1}}));
         tabela.Dados.DepoisDeMover += [this] { ColocaImagem(); };
         tabela.Dados.DepoisDeGravar += [this] { ColocaImagem(); };
         ListaImagens();
@@ -106,14 +106,14 @@ private:
     }
 
     void ListaImagens() {
-        imagens_ = MontaImagemGrupoFast(imagemFast_);
+        imagens_ = MontaImagemGrupoFast(ImagemFast);
         ColocaImagem();
     }
 
-    void ColocaImagem() { imagemFastAtual_->setPixmap(imagens_.value(Numero(), Icone("cancelar")).pixmap(Lado)); }
+    void ColocaImagem() { ImagemFastAtual->setPixmap(imagens_.value(Numero(), Icone("cancelar")).pixmap(Lado)); }
 
     void ImagemFastSelectItem() {
-        const int escolhida = imagemFast_->currentRow();
+        const int escolhida = ImagemFast->currentRow();
         if (escolhida < 0 || escolhida == Numero()) return;
         if (Confirma(", deseja alterar a imagem do fast food deste " + objeto_ + " ?")) {
             GravaValor(tabela_, "imfast", escolhida);
@@ -128,8 +128,8 @@ private:
     TTabela& tabela_;
     const QString objeto_;
     QList<QIcon> imagens_;
-    QListWidget* imagemFast_ = new QListWidget;
-    QLabel* imagemFastAtual_ = Legenda();
+    QListWidget* ImagemFast = new QListWidget;
+    QLabel* ImagemFastAtual = Legenda();
 };
 
 }  // namespace

@@ -69,34 +69,34 @@ TPainelClonarKit::TPainelClonarKit(TForm* form, TTabela& kits, QWidget* gradeDos
     : TPainelFlutuante(form, "Clonar"),
       kits_(kits),
       gradeDosItens_(gradeDosItens),
-      edClonarEmpresa_(EditFixo({})),
-      edClonarCodigo_(EditFixo({})),
-      edClonarDescricao_(EditFixo({})) {
+      EdClonarEmpresa(EditFixo({})),
+      EdClonarCodigo(EditFixo({})),
+      EdClonarDescricao(EditFixo({})) {
     const auto pesquisa = [this] { BtClonePesquisaClick(); };
-    AoTeclar(edClonarCodigo_, Qt::Key_F3, pesquisa);
-    Monta({{"Empresa", edClonarEmpresa_},
-           Linha({{"Código do produto que deve clonar todos os itens do kit", edClonarCodigo_},
+    AoTeclar(EdClonarCodigo, Qt::Key_F3, pesquisa);
+    Monta({{"Empresa", EdClonarEmpresa},
+           Linha({{"Código do produto que deve clonar todos os itens do kit", EdClonarCodigo},
                   Botao("Procurar", "busca", pesquisa, "Procurar o produto ( F3 )")}),
-           {"Descrição do produto", edClonarDescricao_}});
+           {"Descrição do produto", EdClonarDescricao}});
     Rodape()->Adiciona(
         "&Siga", "siga", [this] { BtSigaClonarClick(); }, "Executar");
     Rodape()->AdicionaSaida("Saída");
 }
 
 void TPainelClonarKit::Abre() {
-    edClonarEmpresa_->DefineTexto(kits_.Dados["empresa"].Texto());
-    edClonarCodigo_->Limpa();
-    edClonarDescricao_->Limpa();
-    Mostra(edClonarCodigo_);
+    EdClonarEmpresa->DefineTexto(kits_.Dados["empresa"].Texto());
+    EdClonarCodigo->Limpa();
+    EdClonarDescricao->Limpa();
+    Mostra(EdClonarCodigo);
 }
 
 void TPainelClonarKit::ExigeOutroProduto(const QString& codigo) const {
     Exige(!Iguais(codigo, kits_.Dados["codigoproduto"].Texto()),
-          ", não é possivel clonar um produto para ele mesmo !!!", edClonarCodigo_);
+          ", não é possivel clonar um produto para ele mesmo !!!", EdClonarCodigo);
 }
 
 void TPainelClonarKit::BtClonePesquisaClick() {
-    const TSql daEmpresa{"empresa=?", edClonarEmpresa_->Texto()};
+    const TSql daEmpresa{"empresa=?", EdClonarEmpresa->Texto()};
     const QString codigo =
         AjudaF3({.Titulo = "Relação de Produtos e Serviços",
                  .Tabela = "estoque",
@@ -104,8 +104,8 @@ void TPainelClonarKit::BtClonePesquisaClick() {
                  .Condicao = TSql("tipoproduto in ('Matéria Prima','Serviço','Produto')").E(daEmpresa)});
     if (codigo.isEmpty()) return;
     ExigeOutroProduto(codigo);
-    edClonarCodigo_->DefineTexto(codigo);
-    edClonarDescricao_->DefineTexto(PesquisaCampo("estoque", "codigo", codigo, "descricao", daEmpresa));
+    EdClonarCodigo->DefineTexto(codigo);
+    EdClonarDescricao->DefineTexto(PesquisaCampo("estoque", "codigo", codigo, "descricao", daEmpresa));
 }
 
 void TPainelClonarKit::BtSigaClonarClick() {
@@ -113,13 +113,13 @@ void TPainelClonarKit::BtSigaClonarClick() {
     kits_.Detalhe->Dados.ConcluiEdicao();
     kit.ConcluiEdicao();
     const TKit origem{kit["empresa"].Texto(), kit["codigoproduto"].Texto()};
-    const TKit destino{edClonarEmpresa_->Texto(), edClonarCodigo_->Texto()};
+    const TKit destino{EdClonarEmpresa->Texto(), EdClonarCodigo->Texto()};
     const QString nome = "[ " + kit["descricaovirtual"].Texto() + " ]";
     if (!Existe("kitprima", {"empresa=? and codigoproduto=? and codigo<>''", origem.Empresa, origem.Produto})) {
         Esconde();
         Recusa(", não existem itens relacionado a " + nome + " para clonar !!!", gradeDosItens_);
     }
-    Exige(!destino.Produto.isEmpty(), ", defina primeiro o produto destino !!!", edClonarCodigo_);
+    Exige(!destino.Produto.isEmpty(), ", defina primeiro o produto destino !!!", EdClonarCodigo);
     // The grid may have moved since the product was chosen.
     ExigeOutroProduto(destino.Produto);
     if (!Confirma(", deseja clonar " + nome + " para [ " + PrimeiroPreenchido({destino.Empresa, "Todas"}) + " ] ?")) {

@@ -33,9 +33,9 @@ private:
 
     TTabela& kits_;
     QWidget* gradeDosItens_;
-    TEdit* edClonarEmpresa_;
-    TEdit* edClonarCodigo_;
-    TEdit* edClonarDescricao_;
+    TEdit* EdClonarEmpresa;
+    TEdit* EdClonarCodigo;
+    TEdit* EdClonarDescricao;
 };
 
 }  // namespace torvic

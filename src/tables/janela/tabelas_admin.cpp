@@ -51,7 +51,7 @@ TTabelasAdmin::TTabelasAdmin(const TEntradaTabela& entrada, const TAberturaEntra
     }
     Monta({{divisao_ ? static_cast<QWidget*>(divisao_) : Grid1, 1}});
     if (Tabela.Ficha.Filtro) {
-        pnFiltrar_ = new TPainelFiltroTabela(
+        PnFiltrar = new TPainelFiltroTabela(
             this, Tabela, [this] { SigaFiltrarClick(); }, [this] { FtCancelarClick(); });
     }
     Dimensiona();
@@ -60,7 +60,7 @@ TTabelasAdmin::TTabelasAdmin(const TEntradaTabela& entrada, const TAberturaEntra
         setWindowState(Qt::WindowMaximized);
     }
     if (!entrada.PerguntaDoArgumento.isEmpty() && !pedido.Argumento.isEmpty()) {
-        pnFiltrar_->Preenche(entrada.PerguntaDoArgumento, pedido.Argumento);
+        PnFiltrar->Preenche(entrada.PerguntaDoArgumento, pedido.Argumento);
         SigaFiltrarClick();
     }
     Grid1->setFocus();
@@ -158,7 +158,7 @@ void TTabelasAdmin::DbgQueryTitleClick(TCampo& campo) {
 }
 
 void TTabelasAdmin::SigaFiltrarClick() {
-    const TFiltroMontado filtro = pnFiltrar_->Filtro();
+    const TFiltroMontado filtro = PnFiltrar->Filtro();
     if (!filtro.Condicao.Vazio() || !Tabela.Ficha.Filtro->Obrigatorio) {
         Tabela.Dados.ConcluiEdicao();
         const TCursorEspera espera;
@@ -173,7 +173,7 @@ void TTabelasAdmin::SigaFiltrarClick() {
 
 void TTabelasAdmin::FtCancelarClick() {
     Tabela.Dados.ConcluiEdicao();
-    if (Tabela.Ficha.Filtro->Obrigatorio) pnFiltrar_->Limpa();
+    if (Tabela.Ficha.Filtro->Obrigatorio) PnFiltrar->Limpa();
     AbreEntrada(Tabela.Ficha.Fixa ? colunaOrdem_ : TSql::DeTextoConfiavel(Entrada.Ordem));
     if (Tabela.Ficha.Fixa) {
         titulo_ = "Tabela de " + PrimeiraMaiuscula(Tabela.Ficha.Nome) + " - ";
@@ -187,9 +187,9 @@ void TTabelasAdmin::FtCancelarClick() {
 }
 
 void TTabelasAdmin::MostraFiltroAtivo(bool ativo) {
-    btFiltro_->setToolTip(ativo ? "Filtro ativo" : "Filtrar");
-    btFiltro_->setIcon(Icone(ativo ? "filtroativo" : "filtro"));
-    pnFiltrar_->Esconde();
+    BtFiltro->setToolTip(ativo ? "Filtro ativo" : "Filtrar");
+    BtFiltro->setIcon(Icone(ativo ? "filtroativo" : "filtro"));
+    PnFiltrar->Esconde();
     Foco(Grid1);
 }
 

@@ -75,12 +75,12 @@ private:
     QString titulo_;
     /// The order of filtered rows: the last title clicked.
     TSql colunaOrdem_;
-    QToolButton* btFiltro_ = nullptr;
-    TPainelFiltroTabela* pnFiltrar_ = nullptr;
+    QToolButton* BtFiltro = nullptr;
+    TPainelFiltroTabela* PnFiltrar = nullptr;
     /// What the filters run since the last "Cancelar" leave for the listings.
     QHash<QString, QString> variaveisDoFiltro_;
-    TPainelFlutuante* pnImprimir_ = nullptr;
-    TPainelClonarKit* pnClonar_ = nullptr;
+    TPainelFlutuante* PnImprimir = nullptr;
+    TPainelClonarKit* PnClonar = nullptr;
     /// Between the grid and the side pages; null when there are none.
     QSplitter* divisao_ = nullptr;
     std::vector<QToolButton*> botoesDeZoom_;

@@ -19,10 +19,10 @@ void ExigeRegistro(bool existe, const QString& texto, QWidget* grade) {
 
 void TTabelasAdmin::ImprimirClick() {
     if (Entrada.Listagens.isEmpty()) return SigaImprimirClick({});
-    if (!pnImprimir_) {
-        pnImprimir_ = PainelImprimir(this, Entrada.Listagens, [this](const QString& tipo) { SigaImprimirClick(tipo); });
+    if (!PnImprimir) {
+        PnImprimir = PainelImprimir(this, Entrada.Listagens, [this](const QString& tipo) { SigaImprimirClick(tipo); });
     }
-    pnImprimir_->Mostra();
+    PnImprimir->Mostra();
 }
 
 void TTabelasAdmin::SigaImprimirClick(const QString& tipo) {
@@ -43,7 +43,7 @@ void TTabelasAdmin::SigaImprimirClick(const QString& tipo) {
     for (const TPassoRegra& passo : Tabela.Ficha.Passos) {
         if (passo.Momento != TMomentoRegra::Imprimir) continue;
         ExecutaPasso(passo, pedido.Contexto, [this](const TRecusa& recusa, const TFormaRecusa& forma) {
-            if (pnImprimir_) pnImprimir_->Esconde();
+            if (PnImprimir) PnImprimir->Esconde();
             Tabela.AoRecusar(recusa, forma);
         });
     }
@@ -56,8 +56,8 @@ void TTabelasAdmin::BtClonarClick() {
     ExigeRegistro(!dados.Vazio(), ", nao existem itens nesta tabela para clonar !!!", Grid1);
     // A row that has a detail is a kit, whose items are what is copied.
     if (Tabela.Detalhe) {
-        if (!pnClonar_) pnClonar_ = new TPainelClonarKit(this, Tabela, DbgQuery);
-        return pnClonar_->Abre();
+        if (!PnClonar) PnClonar = new TPainelClonarKit(this, Tabela, DbgQuery);
+        return PnClonar->Abre();
     }
     const qint64 clone =
         DuplicaRegistro(dados, *dados.Conexao(), dados.Tabela(), TModoCopia::Atual, {{"nome", "clone"}});

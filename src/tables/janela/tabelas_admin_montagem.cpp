@@ -43,9 +43,9 @@ void TTabelasAdmin::MontaBarra() {
             [this] { Tabela.Dados.Cancela(); });
     Comando(Excluir, "BtExcluir", "&Excluir", "excluir", "Excluir dados ( Alt + E )", [this] { ExcluirClick(); });
     Barra()->Separa();
-    btFiltro_ = Comando(Filtrar, "BtFiltro", "&Filtro", "filtro", "Filtrar", [this] {
-        if (!pnFiltrar_) return Informa(", esta tabela não tem filtro !!!");
-        if (!pnFiltrar_->Aberto()) pnFiltrar_->Mostra();
+    BtFiltro = Comando(Filtrar, "BtFiltro", "&Filtro", "filtro", "Filtrar", [this] {
+        if (!PnFiltrar) return Informa(", esta tabela não tem filtro !!!");
+        if (!PnFiltrar->Aberto()) PnFiltrar->Mostra();
     });
     Barra()->Adiciona("&Refresh", "refresh", [this] { Tabela.Dados.Recarrega(); });
     Comando(Imprimir, "BtImprimir", "&Preview", "preview", "Preview de Impressão ( Alt + P )",

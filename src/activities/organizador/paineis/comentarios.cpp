@@ -8,8 +8,8 @@ namespace torvic {
 TComentarioDeAtividade::TComentarioDeAtividade(TFichaDaAtividade& ficha)
     : TPainelDaAtividade(ficha, "Comentários", [this] { SigaAndamentoClick(); }) {
     setMinimumWidth(560);
-    dadosAndamento_->setObjectName("DadosAndamento");
-    Monta({dadosAndamento_, {"Novo Prazo :", edNovoPrazo_}});
+    DadosAndamento->setObjectName("DadosAndamento");
+    Monta({DadosAndamento, {"Novo Prazo :", EdNovoPrazo}});
 }
 
 void TComentarioDeAtividade::Comenta(bool pelaColunaDoPrazo) {
@@ -29,19 +29,19 @@ void TComentarioDeAtividade::Abre(const QString& titulo, qint64 andamento, bool 
     ExigeVisaoAlteravel(ficha_.Visao);
     andamento_ = andamento;
     Titulo()->setText(titulo);
-    if (!Aberto()) dadosAndamento_->Limpa();
-    edNovoPrazo_->Limpa();
-    edNovoPrazo_->setVisible(comPrazo);
-    Mostra(dadosAndamento_);
+    if (!Aberto()) DadosAndamento->Limpa();
+    EdNovoPrazo->Limpa();
+    EdNovoPrazo->setVisible(comPrazo);
+    Mostra(DadosAndamento);
 }
 
 void TComentarioDeAtividade::SigaAndamentoClick() {
-    const TDataHora prazo = MomentoDigitado(edNovoPrazo_);
+    const TDataHora prazo = MomentoDigitado(EdNovoPrazo);
     if (andamento_ == 0) {
-        ComplementaAtividade(ficha_.Chave(), dadosAndamento_->Texto(), prazo);
+        ComplementaAtividade(ficha_.Chave(), DadosAndamento->Texto(), prazo);
         return Conclui(ficha_.Arvore);
     }
-    ComentaAndamento(ficha_.Chave(), andamento_, dadosAndamento_->Texto(), prazo);
+    ComentaAndamento(ficha_.Chave(), andamento_, DadosAndamento->Texto(), prazo);
     Conclui(ficha_.Grade);
 }
 

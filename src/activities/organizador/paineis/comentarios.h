@@ -17,8 +17,8 @@ private:
     void Abre(const QString& titulo, qint64 andamento, bool comPrazo);
     void SigaAndamentoClick();
 
-    TEditData* const edNovoPrazo_ = new TEditData(TFormatoData::DataHora);
-    TMemo* const dadosAndamento_ = new TMemo({.Linhas = 8});
+    TEditData* const EdNovoPrazo = new TEditData(TFormatoData::DataHora);
+    TMemo* const DadosAndamento = new TMemo({.Linhas = 8});
     /// 0 for a complement.
     qint64 andamento_ = 0;
 };

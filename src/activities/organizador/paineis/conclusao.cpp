@@ -9,14 +9,14 @@ namespace torvic {
 TConclusaoDeAtividade::TConclusaoDeAtividade(TFichaDaAtividade& ficha, TPaginasDaAtividade& paginas)
     : TPainelDaAtividade(ficha, "Conclusão", [this] { SigaConclusaoClick(); }) {
     setMinimumWidth(560);
-    Monta({{"Solução", dadosConclusao_}, Linha({{"Concluído", fim_}, {"Retorno ao Cliente", dbRetorno_}, Mola()})});
+    Monta({{"Solução", dadosConclusao_}, Linha({{"Concluído", fim_}, {"Retorno ao Cliente", DbRetorno}, Mola()})});
     fim_->DefineSomenteLeitura(true);
     AvisaCampoCinza(fim_);
     AoDuploClique(fim_, [this] { DbConcluidoDblClick(); });
-    AoDuploClique(dbRetorno_, [this, &paginas] {
+    AoDuploClique(DbRetorno, [this, &paginas] {
         if (!paginas.SolucaoVisivel()) return;
         paginas.ExigeRetornoPossivel(fim_->DataHora());
-        dbRetorno_->DefineDataHora(DataHoraServidor());
+        DbRetorno->DefineDataHora(DataHoraServidor());
     });
 }
 
@@ -32,9 +32,9 @@ void TConclusaoDeAtividade::Abre() {
     // A solution already written is offered, since "Siga" replaces it.
     dadosConclusao_->DefineTexto(atividade["solucao"].Texto().trimmed());
     fim_->DefineDataHora(concluindo_ ? agora : atividade["fim"].DataHora());
-    dbRetorno_->DefineDataHora(atividade["retornocliente"].DataHora());
-    retornoLido_ = dbRetorno_->Texto();
-    if (concluindo_ && ConfigAtiva("ostrelasolucaodataretorno")) dbRetorno_->DefineDataHora(agora);
+    DbRetorno->DefineDataHora(atividade["retornocliente"].DataHora());
+    retornoLido_ = DbRetorno->Texto();
+    if (concluindo_ && ConfigAtiva("ostrelasolucaodataretorno")) DbRetorno->DefineDataHora(agora);
     Mostra(dadosConclusao_);
 }
 
@@ -55,7 +55,7 @@ void TConclusaoDeAtividade::DbConcluidoDblClick() {
 void TConclusaoDeAtividade::SigaConclusaoClick() {
     Exige(!concluindo_ || !dadosConclusao_->Vazio(), " necessário preencher solução da atividade !!!", dadosConclusao_);
     std::optional<TDataHora> retorno;
-    if (dbRetorno_->Texto() != retornoLido_) retorno = MomentoDigitado(dbRetorno_);
+    if (DbRetorno->Texto() != retornoLido_) retorno = MomentoDigitado(DbRetorno);
     try {
         ConcluiAtividade(ficha_.Chave(), dadosConclusao_->Texto(), concluindo_ ? DataHoraServidor() : TDataHora(),
                          retorno, lidos_);

@@ -19,11 +19,11 @@ private:
     void AnotaLidos();
 
     TEditData* const fim_ = new TEditData(TFormatoData::DataHora);
-    TEditData* const dbRetorno_ = new TEditData(TFormatoData::DataHora);
+    TEditData* const DbRetorno = new TEditData(TFormatoData::DataHora);
     TMemo* const dadosConclusao_ = new TMemo({.Linhas = 8});
     std::vector<TAndamentoLido> lidos_;
     bool concluindo_ = false;
-    /// What `dbRetorno_` showed of the stored row.
+    /// What `DbRetorno` showed of the stored row.
     QString retornoLido_;
 };
 

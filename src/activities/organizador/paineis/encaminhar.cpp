@@ -12,9 +12,9 @@ TEncaminhamentoDeAtividade::TEncaminhamentoDeAtividade(TFichaDaAtividade& ficha)
     setMinimumWidth(700);
     Monta({Linha(
         {{Coluna(
-              {{"Responsável", cbResponsavel_}, {"Descreva", memoAndamento_}, {"Novo Prazo :", prazoAcompanhamento_}}),
+              {{"Responsável", CbResponsavel}, {"Descreva", memoAndamento_}, {"Novo Prazo :", prazoAcompanhamento_}}),
           3},
-         {"Acompanhamento", pgEncaminhar_, 2}})});
+         {"Acompanhamento", PgEncaminhar, 2}})});
     Rodape()->AdicionaAEsquerda(Botao(
         "&Envolvidos", "usuarios", [this] { MarcarAndamentoEnvolvidoClick(); },
         "Marcar apenas os envolvidos na atividade"));
@@ -26,31 +26,31 @@ void TEncaminhamentoDeAtividade::Abre(bool responsabiliza) {
         if (!responsabiliza) prazoAcompanhamento_->Limpa();
         memoAndamento_->Limpa();
         const TEquipeDeAtividades equipe(DataServidor());
-        cbResponsavel_->DefineItens(equipe.Nomes);
-        pgEncaminhar_->Oferece(equipe.Nomes, equipe.Setores);
+        CbResponsavel->DefineItens(equipe.Nomes);
+        PgEncaminhar->Oferece(equipe.Nomes, equipe.Setores);
     }
-    cbResponsavel_->Limpa();
-    cbResponsavel_->setVisible(responsabiliza);
-    Mostra(responsabiliza ? static_cast<QWidget*>(cbResponsavel_) : memoAndamento_);
+    CbResponsavel->Limpa();
+    CbResponsavel->setVisible(responsabiliza);
+    Mostra(responsabiliza ? static_cast<QWidget*>(CbResponsavel) : memoAndamento_);
 }
 
 void TEncaminhamentoDeAtividade::MarcarAndamentoEnvolvidoClick() {
     ficha_.Rele();
-    pgEncaminhar_->Limpa();
+    PgEncaminhar->Limpa();
     for (const TRegistro& linha : ficha_.Andamento) {
         const QString dono = linha["atendente"].Texto();
-        if (!dono.contains("QUILAR") && !EhOUsuario(dono)) pgEncaminhar_->Nomes->Marca(dono);
+        if (!dono.contains("QUILAR") && !EhOUsuario(dono)) PgEncaminhar->Nomes->Marca(dono);
     }
 }
 
 void TEncaminhamentoDeAtividade::SigaNovoAndamentoClick() {
-    const bool responsabiliza = cbResponsavel_->isVisible();
-    Exige(!responsabiliza || !cbResponsavel_->Vazio(), ", defina o Responsável !!!", cbResponsavel_);
-    Exige(pgEncaminhar_->Exibida()->AlgumMarcado() || (responsabiliza && !pgEncaminhar_->PorSetor()),
-          ", defina o Acompanhamento !!!", pgEncaminhar_->Exibida());
+    const bool responsabiliza = CbResponsavel->isVisible();
+    Exige(!responsabiliza || !CbResponsavel->Vazio(), ", defina o Responsável !!!", CbResponsavel);
+    Exige(PgEncaminhar->Exibida()->AlgumMarcado() || (responsabiliza && !PgEncaminhar->PorSetor()),
+          ", defina o Acompanhamento !!!", PgEncaminhar->Exibida());
     Exige(!memoAndamento_->Vazio(), ", defina o Descrição do Andamento !!!", memoAndamento_);
 
-    EncaminhaAtividade(ficha_.Chave(), {cbResponsavel_->Texto(), pgEncaminhar_->Escolhidos(), memoAndamento_->Texto(),
+    EncaminhaAtividade(ficha_.Chave(), {CbResponsavel->Texto(), PgEncaminhar->Escolhidos(), memoAndamento_->Texto(),
                                         MomentoDigitado(prazoAcompanhamento_)});
     Conclui(ficha_.Arvore);
 }

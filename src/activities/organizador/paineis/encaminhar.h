@@ -16,8 +16,8 @@ private:
     void MarcarAndamentoEnvolvidoClick();
     void SigaNovoAndamentoClick();
 
-    TCombo* const cbResponsavel_ = new TCombo;
-    TDestinatariosDaAtividade* const pgEncaminhar_ = new TDestinatariosDaAtividade(Rodape());
+    TCombo* const CbResponsavel = new TCombo;
+    TDestinatariosDaAtividade* const PgEncaminhar = new TDestinatariosDaAtividade(Rodape());
     TEditData* const prazoAcompanhamento_ = new TEditData(TFormatoData::DataHora);
     TMemo* const memoAndamento_ = new TMemo({.Linhas = 6});
 };

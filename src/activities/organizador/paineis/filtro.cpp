@@ -19,8 +19,8 @@ void Limpa(std::initializer_list<TControleDeDados*> controles) {
 
 TFiltroDoOrganizador::TFiltroDoOrganizador(TForm* janela) : TPainelFlutuante(janela, "Filtrar Atividade") {
     MontaCampos();
-    AbreTabelaPeloIcone(ftAssunto_->lineEdit(), "Click aqui para Editar a Tabela de Assunto",
-                        [this] { EditaAssuntos(ftAssunto_->Texto()); });
+    AbreTabelaPeloIcone(FtAssunto->lineEdit(), "Click aqui para Editar a Tabela de Assunto",
+                        [this] { EditaAssuntos(FtAssunto->Texto()); });
     Rodape()->Adiciona("&Filtrar", "filtro", [this] { AoFiltrar(); });
     Rodape()->Adiciona("&Limpar", "limpar", [this] { LimparCamposClick(); });
     Rodape()->Adiciona("&Anular", "cancelar", [this] {
@@ -31,59 +31,59 @@ TFiltroDoOrganizador::TFiltroDoOrganizador(TForm* janela) : TPainelFlutuante(jan
 }
 
 void TFiltroDoOrganizador::MontaCampos() {
-    ftAcompanhamento_->setObjectName("FtAcompanhamento");
+    FtAcompanhamento->setObjectName("FtAcompanhamento");
     const auto periodo = [](const QString& titulo, const TPeriodo& campos) {
         return Grupo(titulo, {Linha({campos.Inicio, campos.Fim})});
     };
-    Monta({Colunas(3, {{"Cliente / Assunto :", ftCliente_},
-                       {"Contato", ftContato_},
-                       {"Documento", ftDocumento_},
-                       {"Prioridade", ftPrioridade_},
-                       {"Número", ftNumero_},
-                       {"Criador", ftOperador_},
-                       {"Avisos", ftAviso_},
-                       {"Responsável", cbTecnico_},
-                       {"Atividade :", ftResumoProblema_},
-                       {"Setor Responsável", ftSetor_},
-                       {"Empresa:", ftEmpresa_},
-                       ConformeChave("ostrelaassuntoespecificovisivel", Linha({{"Assunto :", ftAssunto_}}))}),
+    Monta({Colunas(3, {{"Cliente / Assunto :", FtCliente},
+                       {"Contato", FtContato},
+                       {"Documento", FtDocumento},
+                       {"Prioridade", FtPrioridade},
+                       {"Número", FtNumero},
+                       {"Criador", FtOperador},
+                       {"Avisos", FtAviso},
+                       {"Responsável", CbTecnico},
+                       {"Atividade :", FtResumoProblema},
+                       {"Setor Responsável", FtSetor},
+                       {"Empresa:", FtEmpresa},
+                       ConformeChave("ostrelaassuntoespecificovisivel", Linha({{"Assunto :", FtAssunto}}))}),
            Linha({periodo("Período da Abertura", abertura_), periodo("Período da Conclusão", conclusao_),
                   periodo("Período do Prazo", prazo_)}),
-           Linha({ckAtraso_, ckNaoConcluido_, ckFiltrar50_, Mola()}),
-           Linha({{"Acompanhamento", ftAcompanhamento_},
+           Linha({CkAtraso, CkNaoConcluido, CkFiltrar50, Mola()}),
+           Linha({{"Acompanhamento", FtAcompanhamento},
                   {"Início alerta :", alerta_.Inicio},
                   {"Fim alerta :", alerta_.Fim}}),
            situacao_});
 }
 
 void TFiltroDoOrganizador::FiltroOffClick() {
-    PreencheCombo(ftPrioridade_, {.Tabela = "priori", .Campo = "prioridade", .LinhaEmBranco = true});
-    PreencheCombo(ftResumoProblema_, {.Tabela = "icatividade", .Campo = "nomeatividade", .PrimeiraMaiuscula = true});
-    PreencheCombo(ftAssunto_, {"assunto", "assunto"});
+    PreencheCombo(FtPrioridade, {.Tabela = "priori", .Campo = "prioridade", .LinhaEmBranco = true});
+    PreencheCombo(FtResumoProblema, {.Tabela = "icatividade", .Campo = "nomeatividade", .PrimeiraMaiuscula = true});
+    PreencheCombo(FtAssunto, {"assunto", "assunto"});
     if (SegueApelidos()) AoFiltrar();
     const TEquipeDeAtividades equipe(DataServidor());
-    for (TCombo* pessoa : {ftOperador_, cbTecnico_, ftAcompanhamento_}) pessoa->DefineItens(equipe.Nomes);
-    ftSetor_->DefineItens(equipe.Setores);
-    Mostra(ftCliente_);
+    for (TCombo* pessoa : {FtOperador, CbTecnico, FtAcompanhamento}) pessoa->DefineItens(equipe.Nomes);
+    FtSetor->DefineItens(equipe.Setores);
+    Mostra(FtCliente);
 }
 
 void TFiltroDoOrganizador::LimparCamposClick() {
-    Limpa({cbTecnico_, ftAviso_, ftOperador_, ftAssunto_, ftAcompanhamento_, ftResumoProblema_, ftCliente_, ftContato_,
-           ftNumero_, ftDocumento_, ftPrioridade_, abertura_.Inicio, abertura_.Fim, conclusao_.Inicio, conclusao_.Fim});
+    Limpa({CbTecnico, FtAviso, FtOperador, FtAssunto, FtAcompanhamento, FtResumoProblema, FtCliente, FtContato,
+           FtNumero, FtDocumento, FtPrioridade, abertura_.Inicio, abertura_.Fim, conclusao_.Inicio, conclusao_.Fim});
     situacao_->DefineIndice(0);
 }
 
 void TFiltroDoOrganizador::Define(const TAberturaOrganizador& abertura) {
     LimparCamposClick();
-    Limpa({ftSetor_, ftEmpresa_, prazo_.Inicio, prazo_.Fim, alerta_.Inicio, alerta_.Fim});
-    ftNumero_->DefineTexto(abertura.Numero);
-    ftCliente_->DefineTexto(abertura.Cliente);
-    ftDocumento_->DefineTexto(abertura.Documento);
-    ftAcompanhamento_->DefineTexto(abertura.Acompanhamento);
+    Limpa({FtSetor, FtEmpresa, prazo_.Inicio, prazo_.Fim, alerta_.Inicio, alerta_.Fim});
+    FtNumero->DefineTexto(abertura.Numero);
+    FtCliente->DefineTexto(abertura.Cliente);
+    FtDocumento->DefineTexto(abertura.Documento);
+    FtAcompanhamento->DefineTexto(abertura.Acompanhamento);
     const bool daAtividade = abertura.Situacao == TSituacaoAndamento::NaoConcluido && abertura.Acompanhamento.isEmpty();
     if (!daAtividade) situacao_->DefineIndice(static_cast<int>(abertura.Situacao));
-    ckNaoConcluido_->Marca(daAtividade);
-    ckAtraso_->Marca(false);
+    CkNaoConcluido->Marca(daAtividade);
+    CkAtraso->Marca(false);
     Exibe50(abertura.Concluidas);
 }
 
@@ -94,7 +94,7 @@ bool TFiltroDoOrganizador::SegueApelidos() {
         const QString antigo = std::exchange(apelidos_[pessoa["recno"].Inteiro()], novo);
         if (antigo.isEmpty() || antigo == novo) continue;
         mudou = true;
-        for (TCombo* campo : {ftOperador_, cbTecnico_, ftAcompanhamento_}) {
+        for (TCombo* campo : {FtOperador, CbTecnico, FtAcompanhamento}) {
             if (Iguais(campo->Texto(), antigo)) campo->DefineTexto(novo);
         }
     }
@@ -103,28 +103,28 @@ bool TFiltroDoOrganizador::SegueApelidos() {
 
 TFiltroDeAtividades TFiltroDoOrganizador::Filtro() const {
     const auto dia = [](TEditData* edit) { return MomentoDigitado(edit).Data; };
-    return {.Cliente = ftCliente_->Texto(),
-            .Contato = ftContato_->Texto(),
-            .Documento = ftDocumento_->Texto(),
-            .Prioridade = ftPrioridade_->Texto(),
-            .Numero = ftNumero_->Texto(),
-            .Criador = ftOperador_->Texto(),
-            .Avisos = ftAviso_->Texto(),
-            .Responsavel = cbTecnico_->Texto(),
-            .Atividade = ftResumoProblema_->Texto(),
-            .Assunto = ftAssunto_->Texto(),
+    return {.Cliente = FtCliente->Texto(),
+            .Contato = FtContato->Texto(),
+            .Documento = FtDocumento->Texto(),
+            .Prioridade = FtPrioridade->Texto(),
+            .Numero = FtNumero->Texto(),
+            .Criador = FtOperador->Texto(),
+            .Avisos = FtAviso->Texto(),
+            .Responsavel = CbTecnico->Texto(),
+            .Atividade = FtResumoProblema->Texto(),
+            .Assunto = FtAssunto->Texto(),
             .InicioAbertura = dia(abertura_.Inicio),
             .FimAbertura = dia(abertura_.Fim),
             .InicioConclusao = dia(conclusao_.Inicio),
             .FimConclusao = dia(conclusao_.Fim),
             .InicioPrazo = dia(prazo_.Inicio),
             .FimPrazo = dia(prazo_.Fim),
-            .Setor = ftSetor_->Texto(),
-            .Empresa = ftEmpresa_->Texto(),
-            .Atraso = ckAtraso_->Marcado(),
-            .NaoConcluido = ckNaoConcluido_->Marcado(),
-            .Exibir50 = ckFiltrar50_->Marcado(),
-            .Acompanhamento = ftAcompanhamento_->Texto(),
+            .Setor = FtSetor->Texto(),
+            .Empresa = FtEmpresa->Texto(),
+            .Atraso = CkAtraso->Marcado(),
+            .NaoConcluido = CkNaoConcluido->Marcado(),
+            .Exibir50 = CkFiltrar50->Marcado(),
+            .Acompanhamento = FtAcompanhamento->Texto(),
             .Situacao = static_cast<TSituacaoAndamento>(situacao_->Indice()),
             .InicioAlerta = MomentoDigitado(alerta_.Inicio),
             .FimAlerta = MomentoDigitado(alerta_.Fim)};

@@ -22,7 +22,7 @@ public:
     /// Lets the fields follow the people who have another nickname since the last call. Returns whether anybody has.
     bool SegueApelidos();
     /// "Exibir 50", but not of what waits for one person: the oldest would be missing.
-    void Exibe50(bool concluidas) { ckFiltrar50_->Marca(concluidas || ftAcompanhamento_->Vazio()); }
+    void Exibe50(bool concluidas) { CkFiltrar50->Marca(concluidas || FtAcompanhamento->Vazio()); }
 
     /// "Filtrar" or "Anular" was pressed.
     TEvento<> AoFiltrar;
@@ -34,11 +34,11 @@ private:
     static TEdit* NovoEdit() { return new TEdit({.Maiusculas = true}); }
     static TCombo* NovoCombo() { return new TCombo({.Editavel = true}); }
 
-    TEdit *const ftCliente_ = NovoEdit(), *const ftContato_ = NovoEdit(), *const ftDocumento_ = NovoEdit(),
-                 *const ftNumero_ = NovoEdit(), *const ftEmpresa_ = NovoEdit(), *const ftAviso_ = NovoEdit();
-    TCombo *const ftPrioridade_ = new TCombo, *const ftResumoProblema_ = NovoCombo(), *const ftAssunto_ = NovoCombo();
-    TCombo *const ftOperador_ = NovoCombo(), *const cbTecnico_ = NovoCombo(), *const ftSetor_ = NovoCombo(),
-                  *const ftAcompanhamento_ = NovoCombo();
+    TEdit *const FtCliente = NovoEdit(), *const FtContato = NovoEdit(), *const FtDocumento = NovoEdit(),
+                 *const FtNumero = NovoEdit(), *const FtEmpresa = NovoEdit(), *const FtAviso = NovoEdit();
+    TCombo *const FtPrioridade = new TCombo, *const FtResumoProblema = NovoCombo(), *const FtAssunto = NovoCombo();
+    TCombo *const FtOperador = NovoCombo(), *const CbTecnico = NovoCombo(), *const FtSetor = NovoCombo(),
+                  *const FtAcompanhamento = NovoCombo();
     struct TPeriodo {
         explicit TPeriodo(TFormatoData formato = TFormatoData::Data)
             : Inicio(new TEditData(formato)), Fim(new TEditData(formato)) {
@@ -47,9 +47,9 @@ private:
         TEditData *Inicio, *Fim;
     };
     const TPeriodo abertura_, conclusao_, prazo_, alerta_{TFormatoData::DataHora};
-    TCheck* const ckAtraso_ = new TCheck("Atraso na Execução");
-    TCheck* const ckNaoConcluido_ = new TCheck("Não Concluído");
-    TCheck* const ckFiltrar50_ = new TCheck("Exibir 50", true);
+    TCheck* const CkAtraso = new TCheck("Atraso na Execução");
+    TCheck* const CkNaoConcluido = new TCheck("Não Concluído");
+    TCheck* const CkFiltrar50 = new TCheck("Exibir 50", true);
     /// In the order of `TSituacaoAndamento`.
     TRadio* const situacao_ = new TRadio("Andamento", {.Itens = {"Todos", "Não Visto", "Pendente de Conclusão",
                                                                  "Não Ciente", "Concluído", "Não Concluído"},

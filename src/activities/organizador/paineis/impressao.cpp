@@ -73,15 +73,15 @@ bool TemOrdemExterna() {
 }  // namespace
 
 TImpressaoDeAtividades::TImpressaoDeAtividades(TFichaDaAtividade& ficha, const TListaDeAtividades& lista)
-    : TPainelFlutuante(&ficha.Janela, "Impressão"), ficha_(ficha), lista_(lista), tipos_(new QListWidget) {
-    for (const TListagem& listagem : Listagens()) tipos_->addItem(listagem.Escolha);
-    tipos_->addItem(ItemDaNota);
-    if (TemOrdemExterna()) tipos_->addItem(ItemDaOrdem);
-    tipos_->setCurrentRow(0);
-    tipos_->setObjectName("CbTipoListagem");
-    tipos_->setFixedSize(360, 130);
-    Monta({tipos_});
-    AoDuploClique(tipos_, [this] { SigaImprimirClick(); });
+    : TPainelFlutuante(&ficha.Janela, "Impressão"), ficha_(ficha), lista_(lista), CbTipoListagem(new QListWidget) {
+    for (const TListagem& listagem : Listagens()) CbTipoListagem->addItem(listagem.Escolha);
+    CbTipoListagem->addItem(ItemDaNota);
+    if (TemOrdemExterna()) CbTipoListagem->addItem(ItemDaOrdem);
+    CbTipoListagem->setCurrentRow(0);
+    CbTipoListagem->setObjectName("CbTipoListagem");
+    CbTipoListagem->setFixedSize(360, 130);
+    Monta({CbTipoListagem});
+    AoDuploClique(CbTipoListagem, [this] { SigaImprimirClick(); });
     Rodape()->Adiciona(
         "&Siga", "siga", [this] { SigaImprimirClick(); }, "Executar");
     Rodape()->AdicionaSaida("Saída");
@@ -89,7 +89,7 @@ TImpressaoDeAtividades::TImpressaoDeAtividades(TFichaDaAtividade& ficha, const T
 
 void TImpressaoDeAtividades::SigaImprimirClick() {
     Esconde();
-    const QString escolha = tipos_->currentItem()->text();
+    const QString escolha = CbTipoListagem->currentItem()->text();
     for (const TListagem& listagem : Listagens()) {
         if (listagem.Escolha == escolha)
             return PreparaRelatorio(LayoutDe(listagem, lista_), {.ControleRetornoRelatorio = ficha_.Arvore});

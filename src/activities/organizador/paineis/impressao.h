@@ -19,7 +19,7 @@ private:
 
     TFichaDaAtividade& ficha_;
     const TListaDeAtividades& lista_;
-    QListWidget* const tipos_;
+    QListWidget* const CbTipoListagem;
 };
 
 }  // namespace torvic

@@ -55,7 +55,7 @@ TInclusaoDeAtividade::TInclusaoDeAtividade(TForm* janela) : TPainelFlutuante(jan
     LigaPesquisas();
     LigaEnter();
 
-    AoSair(incluirCliente_, [this] { IncluirClienteExit(); });
+    AoSair(IncluirCliente, [this] { IncluirClienteExit(); });
     incluirResponsavel_->AoAlterar += [this] { IncluirResponsavelChange(); };
     for (TEdit* edit : {incluirProblema_, incluirAssunto_})
         Conecta(edit, &QLineEdit::textChanged, [this] { IncluirProblemaChange(); });
@@ -63,7 +63,7 @@ TInclusaoDeAtividade::TInclusaoDeAtividade(TForm* janela) : TPainelFlutuante(jan
 
 void TInclusaoDeAtividade::MontaCampos() {
     setMinimumWidth(760);
-    incluirCliente_->setObjectName("IncluirCliente");
+    IncluirCliente->setObjectName("IncluirCliente");
     const auto editaPrioridades = [this] {
         EditaPrioridades(incluirPrioridade_);
         CarregaPrioridades();
@@ -72,7 +72,7 @@ void TInclusaoDeAtividade::MontaCampos() {
     QWidget* tipos = Pasta(DicaDosTipos, EditaTiposDeAtividade);
     QWidget* assuntos =
         Pasta("Click aqui para Editar a Tabela de Assunto", [this] { EditaAssuntos(incluirAssunto_->Texto()); });
-    Monta({Linha({{"Cliente", incluirCliente_}, ckPrivado_}),
+    Monta({Linha({{"Cliente", IncluirCliente}, CkPrivado}),
            Linha({{Linha({{"Atividade:", incluirProblema_}, tipos}), 1},
                   {Opcional("ostrelaassuntoespecificovisivel", {{"Assunto :", incluirAssunto_}, assuntos}), 1}}),
            {"Descrição da Atividade", incluirDescricaoProblema_},
@@ -85,12 +85,12 @@ void TInclusaoDeAtividade::MontaCampos() {
                            {"Responsável :", incluirResponsavel_},
                            Mola()}),
                    1},
-                  {"Cópia", pgDistribuir_, 1}})});
+                  {"Cópia", PgDistribuir, 1}})});
 }
 
 void TInclusaoDeAtividade::LigaPesquisas() {
-    AoF3(incluirCliente_, [this] { EscolheNaFicha(false); });
-    AoTeclar(incluirCliente_, Qt::Key_F4, [this] { EscolheNaFicha(true); });
+    AoF3(IncluirCliente, [this] { EscolheNaFicha(false); });
+    AoTeclar(IncluirCliente, Qt::Key_F4, [this] { EscolheNaFicha(true); });
     const auto pesquisa = [this](Qt::Key tecla, const QString& titulo, const QString& tabela, const QString& nome,
                                  const TSql& condicao) {
         const TAjudaF3 pedido{.Titulo = titulo,
@@ -98,8 +98,8 @@ void TInclusaoDeAtividade::LigaPesquisas() {
                               .Colunas = {{"fantasia", 45}, {"estado", 15}, {nome, 40}},
                               .Largura = 500,
                               .Condicao = condicao,
-                              .Controle = incluirCliente_};
-        AoTeclar(incluirCliente_, tecla, [pedido] { AjudaF3(pedido); });
+                              .Controle = IncluirCliente};
+        AoTeclar(IncluirCliente, tecla, [pedido] { AjudaF3(pedido); });
     };
     pesquisa(Qt::Key_F5, "Relação de Revendedor", "revenda", "razaosocial", SemData("demissao"));
     pesquisa(Qt::Key_F6, "Relação de Fornecedores", "fornec", "nome", {});
@@ -119,8 +119,8 @@ void TInclusaoDeAtividade::LigaPesquisas() {
 
 /// The controls stand in the order that Enter follows; it only has to pass the check box and the tab bar by.
 void TInclusaoDeAtividade::LigaEnter() {
-    AoTeclar(incluirCliente_, Qt::Key_Return, [this] { Foco(incluirProblema_); });
-    AoTeclar(incluirResponsavel_, Qt::Key_Return, [this] { Foco(pgDistribuir_->Nomes); });
+    AoTeclar(IncluirCliente, Qt::Key_Return, [this] { Foco(incluirProblema_); });
+    AoTeclar(incluirResponsavel_, Qt::Key_Return, [this] { Foco(PgDistribuir->Nomes); });
 }
 
 void TInclusaoDeAtividade::CarregaPrioridades() {
@@ -130,23 +130,23 @@ void TInclusaoDeAtividade::CarregaPrioridades() {
 void TInclusaoDeAtividade::IncluirClick() {
     if (Aberto()) return raise();
     clienteObrigatorio_ = ConfigAtiva("ostrelaclienteobrigatorio");
-    RotuloDe(incluirCliente_)
+    RotuloDe(IncluirCliente)
         ->setText(clienteObrigatorio_
                       ? "[F3] Cliente ou Cliente Potencial, [F4] Fornecedor, [F5] Revenda"
                       : "Atividade ou [F3-Cliente] [F4-Cliente Potencial] [F5-Revenda] [F6-Fornecedor]");
     CarregaPrioridades();
     const TEquipeDeAtividades equipe(DataServidor());
     incluirResponsavel_->DefineItens(equipe.NomesComOUsuario());
-    pgDistribuir_->Oferece(equipe.NomesComOUsuario(), equipe.Setores);
+    PgDistribuir->Oferece(equipe.NomesComOUsuario(), equipe.Setores);
     for (TControleDeDados* controle : std::initializer_list<TControleDeDados*>{
-             incluirCliente_, incluirContato_, incluirProblema_, incluirDescricaoProblema_, incluirPrazo_,
+             IncluirCliente, incluirContato_, incluirProblema_, incluirDescricaoProblema_, incluirPrazo_,
              incluirPrioridade_, incluirResponsavel_})
         controle->Limpa();
     incluirValor_->DefineValor(0);
-    ckPrivado_->Marca(false);
+    CkPrivado->Marca(false);
     conferido_.clear();
     retrato_.Tira(this);
-    Mostra(incluirCliente_);
+    Mostra(IncluirCliente);
 }
 
 void TInclusaoDeAtividade::Abandona() {
@@ -157,9 +157,9 @@ void TInclusaoDeAtividade::Abandona() {
 
 void TInclusaoDeAtividade::EscolheNaFicha(bool potencial) {
     const auto& escolhe = potencial ? Navegacao.EscolheClientePotencial : Navegacao.EscolheClienteDaAtividade;
-    const QString nome = escolhe(incluirCliente_->Texto());
+    const QString nome = escolhe(IncluirCliente->Texto());
     if (nome.isEmpty()) return;
-    incluirCliente_->DefineTexto(nome);
+    IncluirCliente->DefineTexto(nome);
     const TResultado contato = ContatoDe(potencial ? "clipot" : "cliente", nome);
     if (contato.Vazio()) return incluirContato_->Limpa();
     incluirContato_->DefineTexto((potencial ? "" : contato[0]["fonecomercial"].Texto() + "-") +
@@ -167,14 +167,14 @@ void TInclusaoDeAtividade::EscolheNaFicha(bool potencial) {
 }
 
 void TInclusaoDeAtividade::IncluirClienteExit() {
-    const QString nome = incluirCliente_->Texto().trimmed();
-    Exige(!nome.isEmpty(), ", nome do cliente não pode ficar em branco !!!", incluirCliente_);
+    const QString nome = IncluirCliente->Texto().trimmed();
+    Exige(!nome.isEmpty(), ", nome do cliente não pode ficar em branco !!!", IncluirCliente);
     Exige(!clienteObrigatorio_ || Cadastrado(nome),
           ", esse nome [" + nome +
               "] não foi encontrado em cliente, cliente potencial, fornecedor e revenda, você pode definir na "
               "configuração global rede se deve ser obrigatório preencher esse campo exclusivamente com  clientes "
               "cadastrados !!!",
-          incluirCliente_);
+          IncluirCliente);
 
     // A contact typed since the same party was checked stays.
     if (const TResultado contato = ContatoDe("cliente", nome); !contato.Vazio() && nome != conferido_)
@@ -184,13 +184,13 @@ void TInclusaoDeAtividade::IncluirClienteExit() {
     const QString aviso = LeSql({"select historico from cliente where ? limit 1", cliente}).Valor().Texto().trimmed();
     if (!aviso.isEmpty()) {
         if (!Confirma(", " + aviso + ", Tecle em (SIM) para estar Ciente !!!", "Aviso Importante, Responda !!!"))
-            FocoEAborta(incluirCliente_);
+            FocoEAborta(IncluirCliente);
         GravaLog("Aviso", aviso);
     }
     if (Existe("atendcli", "cliente", nome, CondicaoDePrivacidade("atendcli")) &&
         !Confirma(", já existe atendimento aberta para este cliente gostaria de criar mesmo assim ?")) {
-        incluirCliente_->Limpa();
-        FocoEAborta(incluirCliente_);
+        IncluirCliente->Limpa();
+        FocoEAborta(IncluirCliente);
     }
     conferido_ = nome;
     cadastrado_ = Cadastrado(nome);
@@ -216,11 +216,11 @@ void TInclusaoDeAtividade::IncluirProblemaChange() {
 }
 
 void TInclusaoDeAtividade::SigaInclusaoClick() {
-    if (conferido_.isEmpty() || incluirCliente_->Texto().trimmed() != conferido_) IncluirClienteExit();
+    if (conferido_.isEmpty() || IncluirCliente->Texto().trimmed() != conferido_) IncluirClienteExit();
     // Under a former name the activity would be missing from the client's, and could not be billed.
     Exige(!cadastrado_ || Cadastrado(conferido_),
           ", [" + conferido_ + "] mudou de nome, ou saiu do cadastro, em outra máquina. Escolha de novo !!!",
-          incluirCliente_);
+          IncluirCliente);
     const auto obrigatorio = [](auto* controle, const QString& nome) {
         Exige(!controle->isVisible() || !controle->Vazio(), ", " + nome + " não pode ficar em branco !!!", controle);
     };
@@ -240,10 +240,10 @@ void TInclusaoDeAtividade::SigaInclusaoClick() {
                                           .Prioridade = incluirPrioridade_->Texto(),
                                           .Problema = incluirDescricaoProblema_->Texto(),
                                           .Responsavel = incluirResponsavel_->Texto(),
-                                          .Copias = pgDistribuir_->Escolhidos(),
+                                          .Copias = PgDistribuir->Escolhidos(),
                                           .Prazo = incluirPrazo_->DataHora(),
                                           .Total = incluirValor_->Valor(),
-                                          .Privado = ckPrivado_->Marcado()});
+                                          .Privado = CkPrivado->Marcado()});
     Esconde();
     AoIncluir(numero);
 }

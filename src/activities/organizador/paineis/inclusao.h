@@ -30,8 +30,8 @@ private:
     void IncluirProblemaChange();
     void SigaInclusaoClick();
 
-    TEdit* const incluirCliente_ = new TEdit({.Tamanho = 60, .Maiusculas = true});
-    TCheck* const ckPrivado_ = new TCheck("Privado - Apenas envolvidos");
+    TEdit* const IncluirCliente = new TEdit({.Tamanho = 60, .Maiusculas = true});
+    TCheck* const CkPrivado = new TCheck("Privado - Apenas envolvidos");
     TEdit* const incluirContato_ = new TEdit({.Tamanho = 40});
     TCombo* const incluirPrioridade_ = new TCombo;
     TEdit* const incluirProblema_ = new TEdit({.Tamanho = 100});
@@ -40,7 +40,7 @@ private:
     TEditNumero* const incluirValor_ = new TEditNumero;
     TMemo* const incluirDescricaoProblema_ = new TMemo({.Linhas = 5});
     TCombo* const incluirResponsavel_ = new TCombo;
-    TDestinatariosDaAtividade* const pgDistribuir_ = new TDestinatariosDaAtividade(Rodape());
+    TDestinatariosDaAtividade* const PgDistribuir = new TDestinatariosDaAtividade(Rodape());
     bool clienteObrigatorio_ = false;
     /// The party that last passed its checks.
     QString conferido_;

@@ -12,7 +12,7 @@ TLembreteDeAtividade::TLembreteDeAtividade(TFichaDaAtividade& ficha)
     : TPainelDaAtividade(ficha, "Data Hora do Próximo Alerta", [this] { SigaPrevisaoAlertaClick(); }) {
     setMinimumWidth(380);
     alertaData_->setObjectName("alerta");
-    Monta({Linha({{Coluna({lbAlerta_, edPrazoAtividade_}), 1}, {"Alerte-me na data", alertaData_}})});
+    Monta({Linha({{Coluna({LbAlerta, EdPrazoAtividade}), 1}, {"Alerte-me na data", alertaData_}})});
 }
 
 void TLembreteDeAtividade::Abre(bool primeiro) {
@@ -24,9 +24,9 @@ void TLembreteDeAtividade::Abre(bool primeiro) {
     const bool vencido = !prazo.Vazia() && prazo < agora;
 
     Titulo()->setText(primeiro ? "Data Hora do Primeiro Alerta" : "Definição do Alerta");
-    lbAlerta_->setText(vencido ? "Prazo Vencido" : "Prazo");
-    DefineCor(lbAlerta_, vencido ? Cores::Vermelho : Cores::Verde, Cores::Branco);
-    edPrazoAtividade_->setText(prazo.Vazia() ? "Sem prazo" : FormataData("dd/mm/yyyy hh:nn", prazo));
+    LbAlerta->setText(vencido ? "Prazo Vencido" : "Prazo");
+    DefineCor(LbAlerta, vencido ? Cores::Vermelho : Cores::Verde, Cores::Branco);
+    EdPrazoAtividade->setText(prazo.Vazia() ? "Sem prazo" : FormataData("dd/mm/yyyy hh:nn", prazo));
     if (vencido || prazo.Vazia()) {
         alertaData_->DefineDataHora(agora.MaisSegundos(3 * 86400));
     } else if (!primeiro) {

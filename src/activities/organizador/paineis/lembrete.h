@@ -15,8 +15,8 @@ public:
 private:
     void SigaPrevisaoAlertaClick();
 
-    QLabel* const lbAlerta_ = Faixa();
-    QLabel* const edPrazoAtividade_ = Legenda();
+    QLabel* const LbAlerta = Faixa();
+    QLabel* const EdPrazoAtividade = Legenda();
     TEditData* const alertaData_ = new TEditData(TFormatoData::DataHora);
     qint64 andamento_ = 0;
 };

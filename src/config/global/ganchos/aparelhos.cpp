@@ -55,22 +55,22 @@ constexpr char ModelosDeBalanca[] =
 class TPainelBalanca : public QWidget {
 public:
     explicit TPainelBalanca(TDataset& maquina)
-        : cbBalanca_(new TCombo(maquina, "balanca", {.Itens = QString(ModelosDeBalanca).split('|')})) {
-        cbBalanca_->setObjectName("CbBalanca");
+        : CbBalanca(new TCombo(maquina, "balanca", {.Itens = QString(ModelosDeBalanca).split('|')})) {
+        CbBalanca->setObjectName("CbBalanca");
         TItens parametros;
         for (const TParametroSerial& parametro : ParametrosDaBalanca) {
             combos_.push_back(new TCombo(maquina, parametro.Coluna));
             combos_.back()->setObjectName(parametro.Nome);
             parametros.emplace_back(parametro.Rotulo, combos_.back());
         }
-        Encaixa(this, Coluna({Linha({{"Modelo", cbBalanca_},
+        Encaixa(this, Coluna({Linha({{"Modelo", CbBalanca},
                                      {"Porta", new TEdit(maquina, "portabalanca", {.Largura = 6})},
                                      Botao("&Restaurar Padrão", "refresh", [this] { Restaura(); }),
                                      Mola()}),
                               Colunas(4, parametros)}));
         Lista(&TParametroSerial::Filizola);
         for (const TFamilia familia : Familias()) Lista(familia);
-        cbBalanca_->AoAlterar += [this] {
+        CbBalanca->AoAlterar += [this] {
             for (const TFamilia familia : Familias()) Lista(familia);
             Restaura();
         };
@@ -82,9 +82,9 @@ private:
     /// Those whose rules hold now; the last one wins.
     std::vector<TFamilia> Familias() const {
         std::vector<TFamilia> familias;
-        if (cbBalanca_->Texto() == "Filizola BP15" || Configuracoes.Balanca == "Filizola MF-C 30")
+        if (CbBalanca->Texto() == "Filizola BP15" || Configuracoes.Balanca == "Filizola MF-C 30")
             familias.push_back(&TParametroSerial::Filizola);
-        if (cbBalanca_->Texto().contains("Toledo")) familias.push_back(&TParametroSerial::Toledo);
+        if (CbBalanca->Texto().contains("Toledo")) familias.push_back(&TParametroSerial::Toledo);
         return familias;
     }
 
@@ -109,7 +109,7 @@ private:
         }
     }
 
-    TCombo* cbBalanca_;
+    TCombo* CbBalanca;
     std::vector<TCombo*> combos_;
 };
 

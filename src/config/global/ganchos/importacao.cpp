@@ -17,14 +17,14 @@ namespace {
 class TPainelImportacao : public QWidget {
 public:
     TPainelImportacao() {
-        NomeiaTopicos({{lxArquivo_, "LxArquivo"},
-                       {ckCampo_, "CkCampo"},
+        NomeiaTopicos({{LxArquivo, "LxArquivo"},
+                       {CkCampo, "CkCampo"},
                        {posicaoInicial_, "PosicaoInicial"},
                        {posicaoFinal_, "PosicaoFinal"},
                        {descartar_, "Descartar"}});
-        lxArquivo_->addItems({"Cliente", "Estoque", "Fornecedor"});
-        lxArquivo_->setCurrentRow(0);
-        ckCampo_->setFont(QFont("Liberation Mono", 10));
+        LxArquivo->addItems({"Cliente", "Estoque", "Fornecedor"});
+        LxArquivo->setCurrentRow(0);
+        CkCampo->setFont(QFont("Liberation Mono", 10));
         QWidget* posicoes =
             Coluna({{"Posição do campo no arquivo TXT", posicaoInicial_},
                     {"Comprimento do  campo no arquivo TXT", posicaoFinal_},
@@ -32,19 +32,19 @@ public:
                     Botao(
                         "Salvar", "gravar", [this] { GravarImportacaoClick(); }, "Gravar daos da Importação"),
                     Nota("Só os campos marcados são gravados.")});
-        lxArquivo_->setFixedWidth(130);
-        Encaixa(this, Linha({{"Arquivo destino alvo", lxArquivo_}, {"Campo destino", ckCampo_, 1}, {posicoes, 0}}));
+        LxArquivo->setFixedWidth(130);
+        Encaixa(this, Linha({{"Arquivo destino alvo", LxArquivo}, {"Campo destino", CkCampo, 1}, {posicoes, 0}}));
 
         AoMostrar(this, [this] {
             if (!alterado_) LxArquivoClick();
         });
-        Conecta(lxArquivo_, &QListWidget::currentRowChanged, [this](int linha) { TrocaArquivo(linha); });
-        Conecta(ckCampo_, &QListWidget::currentRowChanged, [this] { MostraCampo(); });
-        Conecta(ckCampo_, &QListWidget::itemClicked, [this](QListWidgetItem* item) {
-            ckCampo_->setCurrentItem(item);
+        Conecta(LxArquivo, &QListWidget::currentRowChanged, [this](int linha) { TrocaArquivo(linha); });
+        Conecta(CkCampo, &QListWidget::currentRowChanged, [this] { MostraCampo(); });
+        Conecta(CkCampo, &QListWidget::itemClicked, [this](QListWidgetItem* item) {
+            CkCampo->setCurrentItem(item);
             Foco(posicaoInicial_);
         });
-        Conecta(ckCampo_, &QListWidget::itemChanged, [this] { alterado_ = true; });
+        Conecta(CkCampo, &QListWidget::itemChanged, [this] { alterado_ = true; });
         for (TEdit* edit : {posicaoInicial_, posicaoFinal_, descartar_}) {
             edit->AoAlterar += [this] { alterado_ = true; };
         }
@@ -58,11 +58,11 @@ public:
     bool Alterado() const { return alterado_; }
 
 private:
-    QString Destino() const { return lxArquivo_->item(destino_)->text().toLower(); }
+    QString Destino() const { return LxArquivo->item(destino_)->text().toLower(); }
 
     void TrocaArquivo(int linha) {
         if (linha == destino_) return;
-        auto seFicar = qScopeGuard([this] { lxArquivo_->setCurrentRow(destino_); });
+        auto seFicar = qScopeGuard([this] { LxArquivo->setCurrentRow(destino_); });
         if (alterado_) PerguntaSeGrava([this] { GravarImportacaoClick(); });
         seFicar.dismiss();
         destino_ = linha;
@@ -70,7 +70,7 @@ private:
     }
 
     void LxArquivoClick() {
-        ckCampo_->clear();
+        CkCampo->clear();
         campos_.clear();
         const TLeiauteTxt leiaute = LeLeiauteTxt(Destino());
         descartar_->DefineTexto(leiaute.Descartar);
@@ -82,15 +82,15 @@ private:
             const auto guardado = std::ranges::find(leiaute.Campos, nome, &TCampoTxt::Coluna);
             const bool usado = guardado != leiaute.Campos.end();
             campos_.push_back(usado ? *guardado : TCampoTxt{nome});
-            (new QListWidgetItem(campos_.back().Texto(), ckCampo_))->setCheckState(usado ? Qt::Checked : Qt::Unchecked);
+            (new QListWidgetItem(campos_.back().Texto(), CkCampo))->setCheckState(usado ? Qt::Checked : Qt::Unchecked);
         }
-        ckCampo_->setCurrentRow(0);
+        CkCampo->setCurrentRow(0);
         alterado_ = false;
     }
 
     void MostraCampo() {
-        if (ckCampo_->currentRow() < 0) return;
-        const TCampoTxt& campo = campos_[ckCampo_->currentRow()];
+        if (CkCampo->currentRow() < 0) return;
+        const TCampoTxt& campo = campos_[CkCampo->currentRow()];
         posicaoInicial_->DefineTexto(ZerosEsquerda(campo.Inicio, 3));
         posicaoFinal_->DefineTexto(ZerosEsquerda(campo.Comprimento, 3));
     }
@@ -104,27 +104,27 @@ private:
     }
 
     void GravarImportacaoClick() {
-        if (ckCampo_->currentRow() < 0) return;
-        TCampoTxt& campo = campos_[ckCampo_->currentRow()];
+        if (CkCampo->currentRow() < 0) return;
+        TCampoTxt& campo = campos_[CkCampo->currentRow()];
         campo = {campo.Coluna, Medida(posicaoInicial_, "Posição"), Medida(posicaoFinal_, "Comprimento")};
-        ckCampo_->currentItem()->setText(campo.Texto());
+        CkCampo->currentItem()->setText(campo.Texto());
 
         TLeiauteTxt leiaute{.Descartar = descartar_->Texto()};
-        for (int i = 0; i < ckCampo_->count(); ++i) {
-            if (ckCampo_->item(i)->checkState() == Qt::Checked) leiaute.Campos.push_back(campos_[i]);
+        for (int i = 0; i < CkCampo->count(); ++i) {
+            if (CkCampo->item(i)->checkState() == Qt::Checked) leiaute.Campos.push_back(campos_[i]);
         }
         GravaLeiauteTxt(Destino(), leiaute);
         alterado_ = false;
     }
 
-    QListWidget* lxArquivo_ = new QListWidget;
-    QListWidget* ckCampo_ = new QListWidget;
+    QListWidget* LxArquivo = new QListWidget;
+    QListWidget* CkCampo = new QListWidget;
     TEdit* posicaoInicial_ = new TEdit({.Largura = 6});
     TEdit* posicaoFinal_ = new TEdit({.Largura = 6});
     TEdit* descartar_ = new TEdit;
-    /// One for each item of `ckCampo_`.
+    /// One for each item of `CkCampo`.
     std::vector<TCampoTxt> campos_;
-    /// The row of `lxArquivo_` whose layout is on show.
+    /// The row of `LxArquivo` whose layout is on show.
     int destino_ = 0;
     bool alterado_ = false;
 };
