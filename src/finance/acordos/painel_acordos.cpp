@@ -41,7 +41,7 @@ TPainelAcordos::TPainelAcordos()
 }
 
 void TPainelAcordos::Mostra(const TFichaDevedor& cliente) {
-    const bool mesmo = cliente.Fantasia == cliente_.Fantasia;
+    const bool mesmo = cliente.MesmaPessoa(cliente_);
     cliente_ = cliente;
     const int posicao = mesmo ? Parcelas.Posicao() : 0;
     // Emptied first: should the query fail, another client's rows must not stand under this name.

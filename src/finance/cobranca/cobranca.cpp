@@ -66,13 +66,13 @@ const TDivida* TCobranca::Escolhida() const {
     return Clientes.Vazio() ? nullptr : &dividas_.at(Clientes.Posicao());
 }
 
-QString TCobranca::NomeEscolhido() const {
-    return Escolhida() ? Escolhida()->Devedor->Ficha.Fantasia : QString();
+TFichaDevedor TCobranca::FichaEscolhida() const {
+    return Escolhida() ? Escolhida()->Devedor->Ficha : TFichaDevedor();
 }
 
 void TCobranca::Atualiza() {
     const TCursorEspera espera;
-    const QString cliente = NomeEscolhido();
+    const TFichaDevedor cliente = FichaEscolhida();
     hoje_ = DataServidor();
     // The rows on the screen point into the old list until they are replaced.
     const auto anteriores = std::exchange(devedores_, LeDevedores(hoje_));
@@ -80,10 +80,11 @@ void TCobranca::Atualiza() {
     Lista(cliente, Clientes.Posicao());
 }
 
-void TCobranca::Lista(const QString& cliente, int linha) {
+void TCobranca::Lista(const TFichaDevedor& cliente, int linha) {
     const auto anteriores = std::exchange(dividas_, FiltraDevedores(devedores_, Filtro()));
-    const auto mesmo = std::ranges::find(dividas_, cliente, [](const TDivida& d) { return d.Devedor->Ficha.Fantasia; });
-    if (!cliente.isEmpty() && mesmo != dividas_.end()) linha = static_cast<int>(mesmo - dividas_.begin());
+    const auto mesmo =
+        std::ranges::find_if(dividas_, [&](const TDivida& d) { return d.Devedor->Ficha.MesmaPessoa(cliente); });
+    if (!cliente.Fantasia.isEmpty() && mesmo != dividas_.end()) linha = static_cast<int>(mesmo - dividas_.begin());
     AbreComLinhas(Clientes, static_cast<int>(dividas_.size()), linha);
     MostraTotais();
     for (QAbstractButton* botao : botoesDaLista_) botao->setEnabled(!dividas_.empty());
@@ -111,7 +112,7 @@ void TCobranca::MostraTotais() {
 void TCobranca::TeclouEsc() {
     if (Filtro().Descricao().isEmpty()) return TForm::TeclouEsc();
     LimpaFiltro();
-    Lista(NomeEscolhido());
+    Lista(FichaEscolhida());
     Foco(Busca);
 }
 
@@ -139,7 +140,7 @@ void TCobranca::ExigeTitulos() const {
 }
 
 void TCobranca::NovoContato() {
-    Exige(!NomeEscolhido().trimmed().isEmpty(), ", informe antes o cliente deste título !!!");
+    Exige(!FichaEscolhida().Fantasia.trimmed().isEmpty(), ", informe antes o cliente deste título !!!");
     if (Escolhida()->Devedor->EmpresaDoAcordo.isEmpty()) ExigeTitulos();
     if (TFormContato(*Escolhida(), Devedor->Titulos.Posicao()).Executa()) ContatosMudaram();
 }
@@ -154,7 +155,7 @@ void TCobranca::ConcluirContato() {
 
 void TCobranca::ContatosMudaram() {
     LeRetornos(devedores_);
-    Lista(NomeEscolhido(), Clientes.Posicao());
+    Lista(FichaEscolhida(), Clientes.Posicao());
 }
 
 void TCobranca::ParcelamentoClick() {
@@ -168,9 +169,9 @@ void TCobranca::ParcelamentoClick() {
 
 // What goes to a client must not ask for what was paid since the list was read.
 void TCobranca::ReleOEscolhido() {
-    const QString cliente = NomeEscolhido();
+    const TFichaDevedor cliente = FichaEscolhida();
     Atualiza();
-    Exige(NomeEscolhido() == cliente && Escolhida(), ", este cliente não tem mais títulos vencidos !!!");
+    Exige(Escolhida() && FichaEscolhida().MesmaPessoa(cliente), ", este cliente não tem mais títulos vencidos !!!");
 }
 
 void TCobranca::CartaClick() {

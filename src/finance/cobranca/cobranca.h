@@ -41,10 +41,11 @@ private:
     TFiltroDevedores Filtro() const;
     /// Null when the list is empty.
     const TDivida* Escolhida() const;
-    QString NomeEscolhido() const;
+    /// Blank when the list is empty.
+    TFichaDevedor FichaEscolhida() const;
     void Atualiza();
     /// Stays on `cliente` if they pass the filter, and otherwise goes to `linha`.
-    void Lista(const QString& cliente = {}, int linha = 0);
+    void Lista(const TFichaDevedor& cliente = {}, int linha = 0);
     void MostraTotais();
     void LimpaFiltro();
     void ExigeTitulos() const;

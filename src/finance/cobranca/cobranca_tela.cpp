@@ -100,7 +100,7 @@ QWidget* TCobranca::MontaFiltro() {
     RetornosDeHoje->setToolTip("Só os clientes com retorno marcado para hoje, ou atrasado (Alt + H)");
     for (TControleDeDados* controle :
          std::initializer_list<TControleDeDados*>{Busca, Empresa, AtrasoMinimo, RetornosDeHoje}) {
-        controle->AoAlterar += [this] { Lista(NomeEscolhido()); };
+        controle->AoAlterar += [this] { Lista(FichaEscolhida()); };
     }
     Ordem->AoAlterar += [this] {
         DbgCobranca->DestacaColuna(Ordem->currentIndex() > 0 ? ColunasDasOrdens[Ordem->currentIndex()] : QString());

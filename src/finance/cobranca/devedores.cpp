@@ -62,32 +62,47 @@ TFichaDevedor FichaDe(const TLinha& cliente) {
     return ficha;
 }
 
-struct TApuracao {
-    TDevedor Devedor;
+struct TCliente {
+    QString Empresa;
+    TFichaDevedor Ficha;
     TTaxasDoCliente Taxas;
 };
 
-/// Read apart from the titles: a join would repeat them for a name that two clients bear. The older client wins. Of one
-/// that the user may not see, only the rates count.
-void LeFichas(std::map<QString, TApuracao>& porNome) {
-    QStringList nomes;
-    for (const auto& [chave, apuracao] : porNome) nomes << apuracao.Devedor.Ficha.Fantasia;
-    const TSql visivel = TSql("true").E(Visiveis("cliente"));
-    for (const TLinha& cliente :
-         LeSql({"select "
-                "fantasia,multa,juros,diasjuros,id_cliente,nome,cgc,cpf,email,email1,fonecobranca,celularcob,celular,"
-                "fonecomercial,foneresidencial,? visivel from cliente where fantasia in (?) and fantasia<>'' order by "
-                "recno desc",
-                visivel, nomes})) {
-        const auto achado = porNome.find(ChaveDoNome(cliente[0].Texto()));
-        if (achado == porNome.end()) continue;
-        achado->second.Devedor.Ficha =
-            cliente["visivel"].Inteiro()
-                ? FichaDe(cliente)
-                : TFichaDevedor{.Fantasia = cliente[0].Texto(), .Id = cliente["id_cliente"].Inteiro()};
-        achado->second.Taxas = TTaxasDoCliente::De(cliente);
+/// The clients of some names. They are read apart from the titles, which a join would repeat for a name that two
+/// clients bear.
+class TClientes {
+public:
+    explicit TClientes(const QStringList& nomes) {
+        const TSql visivel = TSql("true").E(Visiveis("cliente"));
+        for (const TLinha& cliente :
+             LeSql({"select fantasia,empresa,multa,juros,diasjuros,id_cliente,nome,cgc,cpf,email,email1,fonecobranca,"
+                    "celularcob,celular,fonecomercial,foneresidencial,? visivel from cliente where fantasia in (?) and "
+                    "fantasia<>'' order by recno",
+                    visivel, nomes})) {
+            // Of one that the user may not see, only the rates count.
+            TFichaDevedor ficha = cliente["visivel"].Inteiro() ? FichaDe(cliente)
+                                                               : TFichaDevedor{.Fantasia = cliente[0].Texto(),
+                                                                               .Id = cliente["id_cliente"].Inteiro()};
+            const QString empresa = cliente[1].Texto();
+            std::vector<TCliente>& comONome = porNome_[ChaveDoNome(ficha.Fantasia)];
+            if (!comONome.empty()) ficha.Empresa = empresa;
+            comONome.push_back({empresa, std::move(ficha), TTaxasDoCliente::De(cliente)});
+        }
     }
-}
+
+    /// Branches may each have a client of one name: a title is owed by that of its own company, else by the older one.
+    /// Null for a name that is no client's.
+    const TCliente* Procura(const QString& chave, const QString& empresa) const {
+        const auto achados = porNome_.constFind(chave);
+        if (achados == porNome_.constEnd()) return nullptr;
+        const auto daqui =
+            std::ranges::find_if(*achados, [&](const TCliente& cliente) { return Iguais(cliente.Empresa, empresa); });
+        return daqui == achados->end() ? &achados->front() : &*daqui;
+    }
+
+private:
+    QHash<QString, std::vector<TCliente>> porNome_;
+};
 
 bool Passa(const TTituloVencido& titulo, const TFiltroDevedores& filtro) {
     return titulo.Dias >= filtro.AtrasoMinimo && (filtro.Empresa.isEmpty() || Iguais(titulo.Empresa, filtro.Empresa));
@@ -129,43 +144,56 @@ void TTotalVencido::Soma(const TTituloVencido& titulo) {
 }
 
 std::vector<TDevedor> LeDevedores(TData hoje) {
-    std::map<QString, TApuracao> porNome;
-    for (const TLinha& linha : TitulosVencidos(hoje)) {
-        const QString nome = linha[0].Texto();
-        TDevedor& devedor = porNome[ChaveDoNome(nome)].Devedor;
-        if (devedor.Titulos.empty()) devedor.Ficha.Fantasia = nome;
-        devedor.Titulos.push_back({.Recno = linha[1].Inteiro(),
-                                   .Empresa = linha[2].Texto(),
-                                   .Documento = linha[3].Texto(),
-                                   .NumeroDocumento = linha[4].Texto(),
-                                   .FormaPagamento = linha[5].Texto(),
-                                   .Vencimento = linha[6].Data(),
-                                   .Valor = linha[7].Moeda()});
+    const TResultado titulos = TitulosVencidos(hoje), acordos = ClientesComAcordo();
+    const QStringList comContato = ClientesComContato();
+    QStringList nomes = comContato;
+    for (const TResultado* linhas : {&titulos, &acordos}) {
+        for (const TLinha& linha : *linhas) nomes << linha[0].Texto();
     }
-    for (const QString& nome : ClientesComContato()) {
-        porNome.try_emplace(ChaveDoNome(nome), TApuracao{.Devedor = {.Ficha = {.Fantasia = nome}}});
+    nomes.removeDuplicates();
+    const TClientes clientes(nomes);
+
+    // By name; of those who share one, the older client comes first.
+    std::map<std::pair<QString, const TCliente*>, TDevedor> apurados;
+    const auto devedorDe = [&](const QString& nome, const QString& empresa) -> TDevedor& {
+        const QString chave = ChaveDoNome(nome);
+        const TCliente* cliente = clientes.Procura(chave, empresa);
+        const auto [achado, novo] = apurados.try_emplace({chave, cliente});
+        if (novo) achado->second.Ficha = cliente ? cliente->Ficha : TFichaDevedor{.Fantasia = nome};
+        return achado->second;
+    };
+    for (const TLinha& linha : titulos) {
+        devedorDe(linha[0].Texto(), linha[2].Texto())
+            .Titulos.push_back({.Recno = linha[1].Inteiro(),
+                                .Empresa = linha[2].Texto(),
+                                .Documento = linha[3].Texto(),
+                                .NumeroDocumento = linha[4].Texto(),
+                                .FormaPagamento = linha[5].Texto(),
+                                .Vencimento = linha[6].Data(),
+                                .Valor = linha[7].Moeda()});
     }
-    for (const TLinha& acordo : ClientesComAcordo()) {
-        TDevedor& devedor = porNome[ChaveDoNome(acordo[0].Texto())].Devedor;
-        if (devedor.Titulos.empty()) devedor.Ficha.Fantasia = acordo[0].Texto();
-        devedor.EmpresaDoAcordo = acordo[1].Texto();
+    for (const TLinha& acordo : acordos)
+        devedorDe(acordo[0].Texto(), acordo[1].Texto()).EmpresaDoAcordo = acordo[1].Texto();
+    for (const QString& nome : comContato) {
+        const auto achado = apurados.lower_bound({ChaveDoNome(nome), nullptr});
+        if (achado == apurados.end() || achado->first.first != ChaveDoNome(nome)) devedorDe(nome, {});
     }
-    LeFichas(porNome);
 
     std::vector<TDevedor> devedores;
-    devedores.reserve(porNome.size());
-    for (auto& [chave, apuracao] : porNome) {
-        TDevedor& devedor = devedores.emplace_back(std::move(apuracao.Devedor));
+    devedores.reserve(apurados.size());
+    for (auto& [chave, apurado] : apurados) {
+        TDevedor& devedor = devedores.emplace_back(std::move(apurado));
+        const TTaxasDoCliente taxas = chave.second ? chave.second->Taxas : TTaxasDoCliente();
         for (TTituloVencido& titulo : devedor.Titulos) {
             titulo.Dias = hoje - titulo.Vencimento;
-            titulo.Corrigido = apuracao.Taxas.Corrigido(titulo.Valor, titulo.Dias).Arredondada();
+            titulo.Corrigido = taxas.Corrigido(titulo.Valor, titulo.Dias).Arredondada();
             titulo.Valor = titulo.Valor.Arredondada();
         }
         std::ranges::sort(devedor.Titulos, {}, [](const auto& t) { return std::pair(t.Vencimento, t.Recno); });
         const TFichaDevedor& ficha = devedor.Ficha;
-        devedor.Busca =
-            QStringList{chave, ParaBusca(ficha.Nome), ParaBusca(ficha.CpfCnpj), ParaBusca(SemPontuacao(ficha.CpfCnpj))}
-                .join(' ');
+        devedor.Busca = QStringList{chave.first, ParaBusca(ficha.Nome), ParaBusca(ficha.CpfCnpj),
+                                    ParaBusca(SemPontuacao(ficha.CpfCnpj))}
+                            .join(' ');
     }
     LeRetornos(devedores);
     return devedores;
@@ -231,11 +259,14 @@ std::vector<TDivida> FiltraDevedores(const std::vector<TDevedor>& devedores, con
 }
 
 std::vector<TDivida> ComoEstao(std::span<const TDivida> dividas, const std::vector<TDevedor>& devedores) {
-    QHash<QString, const TDevedor*> porNome;
-    for (const TDevedor& devedor : devedores) porNome[ChaveDoNome(devedor.Ficha.Fantasia)] = &devedor;
+    const auto chaveDe = [](const TDevedor& devedor) {
+        return std::pair(ChaveDoNome(devedor.Ficha.Fantasia), devedor.Ficha.Empresa);
+    };
+    QHash<std::pair<QString, QString>, const TDevedor*> porChave;
+    for (const TDevedor& devedor : devedores) porChave[chaveDe(devedor)] = &devedor;
     std::vector<TDivida> atuais;
     for (const TDivida& divida : dividas) {
-        const TDevedor* devedor = porNome.value(ChaveDoNome(divida.Devedor->Ficha.Fantasia));
+        const TDevedor* devedor = porChave.value(chaveDe(*divida.Devedor));
         if (!devedor) continue;
         TDivida& atual = atuais.emplace_back(TDivida{.Devedor = devedor});
         for (const TTituloVencido& titulo : devedor->Titulos) {

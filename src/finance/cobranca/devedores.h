@@ -41,12 +41,18 @@ struct TTotalVencido {
 /// The party of some titles. All but `Fantasia` is empty when no client has that name.
 struct TFichaDevedor {
     QString Fantasia;
+    /// Only of a client whose name an older one has too, as branches may: it tells them apart.
+    QString Empresa;
     qint64 Id = 0;
     QString Nome;
     QString CpfCnpj;
     /// Those for billing come first.
     QStringList Telefones;
     QString Email;
+
+    bool MesmaPessoa(const TFichaDevedor& outra) const {
+        return Fantasia == outra.Fantasia && Empresa == outra.Empresa;
+    }
 };
 
 struct TDevedor {
@@ -61,8 +67,9 @@ struct TDevedor {
     QString Busca;
 };
 
-/// The parties of the open receivables due before `hoje` in the user's companies, by name. Among them, with
-/// no title, are those who owe no more but still have a contact record to conclude, or an agreement to pay.
+/// The parties of the open receivables due before `hoje` in the user's companies, by name; clients of one name stay
+/// apart. Among them, with no title, are those who owe no more but still have a contact record to conclude, or an
+/// agreement to pay.
 std::vector<TDevedor> LeDevedores(TData hoje);
 
 /// Reads `Retorno` again for all of them.

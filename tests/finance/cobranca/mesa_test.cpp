@@ -124,6 +124,22 @@ TEST_F(MesaDeCobranca, AsksWhatTheClientDeskAsks) {
     }
 }
 
+TEST_F(MesaDeCobranca, AsksEachBranchesClientOfOneNameForHisOwnTitles) {
+    TcDb->Rede.Executa(
+        "insert into cliente (id_cliente,fantasia,empresa,cpf,multa,juros,email) values "
+        "(8,'JOÃO','FILIAL','111.444.777-35',-1,-1,'outro@exemplo.com.br')");
+    const QString daMatriz = "JOÃO|1|200|232", daFilial = "JOÃO|1|50|50";
+    EXPECT_THAT(Resumo({.Texto = "JOAO"}), ElementsAre(daMatriz, daFilial));
+    EXPECT_THAT(Resumo({.Texto = "11144477735"}), ElementsAre(daFilial));
+
+    const std::vector<TDevedor> lidos = LeDevedores(HojeDoTeste), relidos = LeDevedores(HojeDoTeste);
+    const std::vector<TDivida> dividas = ComoEstao(FiltraDevedores(lidos, {.Texto = "JOAO"}), relidos);
+    ASSERT_EQ(dividas.size(), 2u);
+    EXPECT_EQ(dividas[0].Devedor->Ficha.Email, "joao@exemplo.com.br");
+    EXPECT_EQ(dividas[1].Devedor->Ficha.Email, "outro@exemplo.com.br");
+    EXPECT_EQ(Texto(dividas[1].Total.Valor), "50");
+}
+
 TEST_F(MesaDeCobranca, HidesTheTitlesAndContactsOfOtherCompanies) {
     Retorno(fichaDeJoao_, 0, "FILIAL");
     TcDb->Rede.Executa("insert into ocorreuhst (id_cliente,cliente,empresa) values (7,'JOÃO','FILIAL')");
