@@ -21,6 +21,11 @@ constexpr const char* Modelos[] = {"contratocab1-20012023.fr3", "contrato2-20012
                                    "contrato4-17022017.fr3"};
 constexpr int ModeloDeVenda = 4;
 
+/// Those of the companies that the user may see.
+TSql VendasAo(const QString& cliente) {
+    return TSql{"cliente=?", cliente}.E(DeEmpresaVisivel());
+}
+
 /// Its items, its titles and its company.
 TDbFrp DadosDaVenda(const TContrato& contrato) {
     const TSql daEmpresa = contrato.Venda.isEmpty() ? TSql("false") : TSql{"empresa=?", contrato.EmpresaDaVenda};
@@ -44,15 +49,16 @@ TPedidoFast PedidoDeContrato(const TContrato& contrato) {
     } else {
         dados.push_back(TimbreDaEmpresa(empresa));
     }
+    const TDadosEmpresa contratada = EmitenteDeRecibos(empresa);
     return {.Modelo = Modelos[contrato.Modelo - 1],
-            .TituloPrincipal = Variaveis.EmpresaNomeCompleto,
-            .TituloSecundario = CarregaDadosEmpresa(empresa).Cidade + ", " + DataPorExtenso(Variaveis.DataHoje),
+            .TituloPrincipal = contratada.Nome,
+            .TituloSecundario = contratada.Cidade + ", " + DataPorExtenso(Variaveis.DataHoje),
             .TituloTerciario = TemDigitos(cliente.Primeira()["cgc"].Texto()) ? "CGC" : "CPF",
             .Dados = dados};
 }
 
 QString UltimaVendaDoCliente(const QString& cliente) {
-    return LeSql({"select numero from venda where cliente=? order by numero desc limit 1", cliente}).Valor().Texto();
+    return LeSql({"select numero from venda where ? order by numero desc limit 1", VendasAo(cliente)}).Valor().Texto();
 }
 
 void TTorvicContrato::AtivarContrato(qint64 recno) {
@@ -119,7 +125,7 @@ void TTorvicContrato::EscolheVenda(TContrato& contrato) {
     const QString numero = DocumentoNumero->Texto().trimmed();
     Exige(!numero.isEmpty(), ", necessário preencher campo documento !!!", DocumentoNumero);
     const TResultado venda =
-        LeSql({"select empresa,numero from venda where numero=? and cliente=? limit 1", numero, fantasia_});
+        LeSql({"select empresa,numero from venda where numero=? and ? limit 1", numero, VendasAo(fantasia_)});
     if (venda.Vazio()) {
         Mensagem({.Texto = ", documento não encontrado em movimentação de estoque  !!!", .Registrar = true});
         FocoEAborta(DocumentoNumero);

@@ -1,5 +1,6 @@
 #include "reports/contrato.h"
 
+#include "common/sessao/alcance.h"
 #include "platform/widgets/controles.h"
 #include "reports/visor/visores.h"
 #include "support/consultas.h"
@@ -84,6 +85,23 @@ TEST_F(Contrato, TheContractOfASaleListsItsItemsAndTitles) {
                  "V2-F01 | 01/04/2024 | 100,00 V2-F02 | 01/05/2024 | 200,00 Total 300,00"});
         SalvaPng(form, "contrato_dialogo");
         Preenche(form.DocumentoNumero, "V3");
+        Recusado(form, "documento não encontrado");
+    });
+    TTorvicContrato::AtivarContrato(70);
+}
+
+TEST_F(Contrato, TheContractOfASaleIsItsCompanysAndKeptFromWhoeverMayNotSeeThatCompany) {
+    Sql("insert into empresa (descricao,razaosocial) values ('FILIAL','FILIAL LTDA')");
+    Sql("insert into venda (empresa,cliente,numero) values ('MATRIZ','LOJA','V1'),('FILIAL','LOJA','V2')");
+    robo.Janela<TTorvicContrato>([](TTorvicContrato& form) { Imprime(form, 4, {"Contratada FILIAL LTDA"}); });
+    TTorvicContrato::AtivarContrato(70);
+
+    Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
+    AtualizaAlcance();
+    robo.Janela<TTorvicContrato>([](TTorvicContrato& form) {
+        form.CbTipoListagem->setCurrentRow(3);
+        EXPECT_EQ(form.DocumentoNumero->Texto(), "V1");
+        Preenche(form.DocumentoNumero, "V2");
         Recusado(form, "documento não encontrado");
     });
     TTorvicContrato::AtivarContrato(70);
