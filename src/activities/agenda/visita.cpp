@@ -117,6 +117,14 @@ void ConfereVendedor(const QString& nome) {
                  "EdVendedor", ", [" + nome + "] não está mais na equipe, ou mudou de nome. Escolha de novo !!!");
 }
 
+/// What is done to the visit reaches the activity that it names, which a wrong digit may turn into somebody else's.
+void ConfereDocumento(const QString& documento) {
+    for (const char* tabela : {"atendcli", "concluid"}) {
+        ExigeNoCampo(!Existe(tabela, {"numero=? and not ?", documento, CondicaoDePrivacidade(tabela)}), "DbDocumento",
+                     ", [" + documento + "] é uma atividade privada, da qual você não participa. Confira o número !!!");
+    }
+}
+
 /// Who works on the visit: its person, or for a reseller the one who books.
 QString ResponsavelPela(const TVisita& visita) {
     return PrimeiroPreenchido({LeSql({"select apelido from vendedor where nome=?", visita.Vendedor}).Valor().Texto(),
@@ -290,6 +298,7 @@ void IncluiVisita(TVisita visita) {
     if (EhNumeroDeAtividade(visita.Documento) &&
         Existe("agenda", {"recno=? and vendagerada=?", visita.Recno, visita.Documento}))
         visita.Documento.clear();
+    ConfereDocumento(visita.Documento);
     TSql marcacao;
     if (jaFeita) {
         ExigeNoCampo(
@@ -311,6 +320,7 @@ bool AlteraVisita(const TVisita& lida, const TVisita& visita, const TVisita& gua
     const TDataHora agora = DataHoraServidor();
     ConfereMarcacao(visita, agora.Data);
     if (visita.Vendedor != lida.Vendedor) ConfereVendedor(visita.Vendedor);
+    if (visita.Documento != lida.Documento) ConfereDocumento(visita.Documento);
     ExigeNoCampo(visita.Fim.Vazia() || Preenchido(visita.Conclusao), "EdConclusao",
                  ", não é possível concluir um agendamento sem descrever a Conclusão !!!");
 

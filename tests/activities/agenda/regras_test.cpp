@@ -127,6 +127,22 @@ TEST_F(RegrasDaAgenda, AVisitTakesItsActivityFromBookingToConclusion) {
               QStringList{"ANA|SUL|VN-1"});
 }
 
+TEST_F(RegrasDaAgenda, AMistypedDocumentReachesNoPrivateActivityOfOthers) {
+    Sql("insert into atendcli set numero='AT-00000077/a0',privado='T',atendente='BRUNO',responsavel='CARLA',total=500");
+    Sql("insert into andamat set numero='AT-00000077/a0',atendente='CARLA',andamento='PAUTA',inicio=now()");
+    Variaveis.TipoUsuarioAtivo = "USUARIO";
+    const TVisita lida = Marca();
+    TVisita errada = lida;
+    errada.Documento = "AT-00000077/a0";
+    errada.Valor = 200;
+    EXPECT_EQ(Recusado([&] { AlteraVisita(lida, errada); }), "DbDocumento");
+    errada.Recno = 0;
+    errada.Inicio.Hora = {15, 0};
+    EXPECT_EQ(Recusado([&] { IncluiVisita(errada); }), "DbDocumento");
+    EXPECT_EQ(Linhas("select total,andamento from atendcli join andamat using (numero) where privado='T'"),
+              QStringList{"500|PAUTA"});
+}
+
 TEST_F(RegrasDaAgenda, AVisitKeepsTheOrganizersWorkAndDoesNotConcludeWhatIsUnbilled) {
     const TVisita lida = Marca();
     Sql("update atendcli set problema=concat(problema,' + complemento'),solucao='Rascunho',total=135");

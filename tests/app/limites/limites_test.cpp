@@ -174,8 +174,9 @@ private:
     static void PreencheEscondidas() {
         const std::pair<const char*, TSql> lugares[] = {
             {"cliente", "fantasia<>'ACME'"}, {"clipot", "vendedor='RUI LIMA' or empresa='FILIAL'"},
-            {"fornec", "empresa='FILIAL'"},  {"recpag", "documento='ZQX'"},
-            {"hstconta", "documento='ZQX'"}, {"hstcobra", "documento='ZQX'"},
+            {"fornec", "empresa='FILIAL'"},  {"empresa", "descricao='FILIAL'"},
+            {"recpag", "documento='ZQX'"},   {"hstconta", "documento='ZQX'"},
+            {"hstcobra", "documento='ZQX'"},
         };
         for (const auto& [tabela, condicao] : lugares) PreencheVazias(tabela, condicao);
     }
