@@ -3,6 +3,7 @@
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
+#include "db/relogio.h"
 #include "finance/condicoes/lancamento.h"
 #include "finance/condicoes/planos.h"
 #include "instalacao.h"
@@ -22,7 +23,8 @@ void PostSixtyInstalments(benchmark::State& estado) {
         estado.PauseTiming();
         const QString numero = QString("AT-%1/a0").arg(++atividades);
         GravaSql({"insert into atendcli set numero=?,empresa='MATRIZ',total=6000", numero});
-        const TDocumentoAPagar atividade({.Tabela = "atendcli", .Numero = numero, .ClienteFornecedor = cliente});
+        const TDocumentoAPagar atividade({.Tabela = "atendcli", .Numero = numero, .ClienteFornecedor = cliente},
+                                         DataServidor());
         const TParcelasAPagar parcelas = PagamentoPreDatado(
             {.Numero = numero, .Total = atividade.Total, .Modelo = {.Cliente = cliente}},
             {.Forma = "VISA", .DataContagem = Variaveis.DataHoje, .Parcelas = 60, .IncrementarMes = true});

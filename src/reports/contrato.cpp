@@ -5,9 +5,9 @@
 #include "common/titulos/documentos.h"
 #include "core/conversao/datas.h"
 #include "core/conversao/textos.h"
-#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
+#include "db/relogio.h"
 #include "platform/texto.h"
 #include "platform/widgets/controles.h"
 #include "reports/empresa.h"
@@ -38,7 +38,7 @@ TDbFrp DadosDaVenda(const TContrato& contrato) {
 
 }  // namespace
 
-TPedidoFast PedidoDeContrato(const TContrato& contrato) {
+TPedidoFast PedidoDeContrato(const TContrato& contrato, TData hoje) {
     const TResultado cliente =
         LeSql({"select * from cliente where ?", TSql{"fantasia=?", contrato.Cliente}.E(Legiveis("cliente"))});
     TDbFrp dados{contrato.Clausulas, DadosDe(cliente)};
@@ -52,7 +52,7 @@ TPedidoFast PedidoDeContrato(const TContrato& contrato) {
     const TDadosEmpresa contratada = EmitenteDeRecibos(empresa);
     return {.Modelo = Modelos[contrato.Modelo - 1],
             .TituloPrincipal = contratada.Nome,
-            .TituloSecundario = contratada.Cidade + ", " + DataPorExtenso(Variaveis.DataHoje),
+            .TituloSecundario = contratada.Cidade + ", " + DataPorExtenso(hoje),
             .TituloTerciario = TemDigitos(cliente.Primeira()["cgc"].Texto()) ? "CGC" : "CPF",
             .Dados = dados};
 }
@@ -116,7 +116,7 @@ void TTorvicContrato::BtSigaClick() {
         Exige(!modelo.Valor().Vazio(),
               ", defina primeiro as cláusulas do contrato modelo " + numero + " na configuração !!!", CbTipoListagem);
     }
-    TPedidoFast pedido = PedidoDeContrato(contrato);
+    TPedidoFast pedido = PedidoDeContrato(contrato, DataServidor());
     pedido.ControleFoco = CbTipoListagem;
     ImprimeFast(pedido);
 }

@@ -24,7 +24,7 @@ struct TContrato {
 };
 
 /// The model's template, with its titles and data.
-TPedidoFast PedidoDeContrato(const TContrato& contrato);
+TPedidoFast PedidoDeContrato(const TContrato& contrato, TData hoje);
 
 /// Empty for a client who bought nothing.
 QString UltimaVendaDoCliente(const QString& cliente);

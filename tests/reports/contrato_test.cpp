@@ -62,7 +62,7 @@ TEST_F(Contrato, TheRowChosenPrintsItsModelWhateverItIsCalled) {
     TTorvicContrato::AtivarContrato(71);
 
     TPedidoFast pedido =
-        PedidoDeContrato({1, DadosDe(TcDb->Rede.Consulta("select * from configferrolimbado")), "LOJA"});
+        PedidoDeContrato({1, DadosDe(TcDb->Rede.Consulta("select * from configferrolimbado")), "LOJA"}, HojeDoTeste);
     pedido.Modelo = "contratocab2-17012017.fr3";
     Confere(Prepara(CarregaModelo(pedido)), "contratocab2", {"CNPJ 11.222.333/0001-81", "Primeiro"});
 

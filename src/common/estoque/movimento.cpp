@@ -6,9 +6,9 @@
 #include "common/numeracao/numeracao.h"
 #include "core/conversao/textos.h"
 #include "core/estado/configuracoes.h"
-#include "core/estado/variaveis.h"
 #include "db/acesso/pesquisa.h"
 #include "db/log.h"
+#include "db/relogio.h"
 #include "platform/sql/blob.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
@@ -73,7 +73,7 @@ void CompletaComissao(TItemMovimento& item, const TResultadoPesquisa& produto) {
 
 void Completa(TItemMovimento& item) {
     const TResultadoPesquisa produto(Localiza({"estoque", {{"codigo", item.Codigo}, {"empresa", item.Empresa}}}));
-    if (item.Data == TData()) item.Data = Variaveis.DataHoje;
+    if (item.Data == TData()) item.Data = DataServidor();
     if (item.Natureza.isEmpty()) item.Natureza = produto["natureza"].Texto();
     if (item.Natureza.isEmpty()) item.Natureza = Configuracoes.CaixaCfopNfcecab;
     if (MaiusculaSemAspas(item.EmpresaBaixa) == MaiusculaSemAspas(item.Empresa)) item.EmpresaBaixa.clear();
@@ -151,7 +151,7 @@ QString InsereMovimento(const TMovimento& movimento) {
     Insere(movimento.Tabela,
            {
                {"numero", numero},
-               {"data", Variaveis.DataHoje},
+               {"data", DataServidor()},
                {"empresa", movimento.Empresa},
                {"maquina", movimento.Maquina},
                {"placa", movimento.Placa},

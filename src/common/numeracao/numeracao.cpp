@@ -10,6 +10,7 @@
 #include "db/acesso/pesquisa.h"
 #include "db/acesso/se_puder.h"
 #include "db/log.h"
+#include "db/relogio.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
 
@@ -106,7 +107,7 @@ private:
 
     static QString Sufixo() {
         if (!Variaveis.CodigoMaquina.isEmpty()) return Variaveis.CodigoMaquina;
-        const QString ano = AnoCurto(Variaveis.DataHoje);
+        const QString ano = AnoCurto(DataServidor());
         // The stored year is only a note: the number does not depend on it.
         SePuder([&] { GravaSql({"update contador set anoatual=? where not anoatual<=>?", ano, ano}); });
         return ano;

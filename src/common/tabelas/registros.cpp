@@ -3,9 +3,9 @@
 #include <optional>
 
 #include "common/numeracao/codigos.h"
-#include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/tabelas.h"
+#include "db/relogio.h"
 #include "db/segredos.h"
 #include "platform/dataset/dataset.h"
 #include "platform/sql/transacao.h"
@@ -92,7 +92,7 @@ qint64 DuplicaRegistro(const TDataset& origem, TConexao& conexao, const QString&
     if (modo == TModoCopia::Clone && Iguais(tabela, "cliente")) {
         fixos = {{"id_cliente", ProximoId(transacao, "cliente", "id_cliente")},
                  {"fantasia", "CLONE ALTERE AQUI O NOME FANTASIA"},
-                 {"clientedesde", Variaveis.DataHoje}};
+                 {"clientedesde", DataServidor()}};
     }
     for (auto troca = trocas.begin(); troca != trocas.end(); ++troca) fixos[troca.key().toLower()] = troca.value();
 

@@ -41,8 +41,8 @@ bool DescontoLiberado(const TDocumentoAPagar& documento, TMoeda desconto) {
 
 }  // namespace
 
-TDocumentoAPagar::TDocumentoAPagar(TPedidoDePagamento pedido)
-    : Pedido(std::move(pedido)), DataInicial(Variaveis.DataHoje) {
+TDocumentoAPagar::TDocumentoAPagar(TPedidoDePagamento pedido, TData hoje)
+    : Pedido(std::move(pedido)), DataInicial(hoje) {
     const TLinha linha = LinhaDe(Pedido);
     Cliente = linha["cliente"].Texto();
     Empresa = linha["empresa"].Texto();

@@ -47,7 +47,7 @@ struct TPedidoDePagamento {
 
 struct TDocumentoAPagar {
     /// Reads the row, and throws when it is gone.
-    explicit TDocumentoAPagar(TPedidoDePagamento pedido);
+    TDocumentoAPagar(TPedidoDePagamento pedido, TData hoje);
 
     const TPedidoDePagamento Pedido;
     QString Cliente;

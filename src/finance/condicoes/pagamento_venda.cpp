@@ -39,7 +39,8 @@ void TPagamentoVenda::PagamentoMostrar(const TPedidoDePagamento& pedido) {
     if (TemDireito("movimentopaglancar", true)) TPagamentoVenda(pedido).Executa();
 }
 
-TPagamentoVenda::TPagamentoVenda(const TPedidoDePagamento& pedido) : TForm({}, "PagamentoVenda"), os_(pedido) {
+TPagamentoVenda::TPagamentoVenda(const TPedidoDePagamento& pedido)
+    : TForm({}, "PagamentoVenda"), os_(pedido, DataServidor()) {
     setWindowTitle((os_.Recebe ? "Lançar Recebimentos [" : "Lançar Pagamento [") + pedido.Numero + "] [" +
                    pedido.EmpresaPadrao + "]");
     MontaTela();

@@ -6,11 +6,11 @@
 #include "common/sessao/alcance.h"
 #include "common/titulos/familia.h"
 #include "core/conversao/valores.h"
-#include "core/estado/variaveis.h"
 #include "core/janelas/alteracoes.h"
 #include "core/mensagem.h"
 #include "db/acesso/pesquisa.h"
 #include "db/log.h"
+#include "db/relogio.h"
 #include "finance/titulos/marcacao.h"
 #include "platform/texto.h"
 
@@ -131,7 +131,7 @@ void TComandosTitulo::Move(const TMovimento& movimento) {
 void TComandosTitulo::PerdidoClick() {
     ExigeEmAberto(mesa_);
     ExigeSemRateioManual(mesa_.TituloAtual(), "enviar para fundos perdidos");
-    if (dados_["datavencimento"].Data() > Variaveis.DataHoje &&
+    if (dados_["datavencimento"].Data() > DataServidor() &&
         !Confirma(", não tem sentido enviar para fundos perdidos um recebimento ainda não vencido, verifique com seu "
                   "supervisor antes de efetuar. Gostaria de enviar mesmo assim ?",
                   "Atenção")) {
@@ -165,7 +165,7 @@ void TComandosTitulo::BtAtivarNaoPagarClick() {
 
 void TComandosTitulo::PreenchePagamento() {
     if (dados_["valorreal"].Moeda() == 0) dados_["valorreal"] = dados_["valorprevisto"];
-    if (dados_["datapagamento"].Nulo()) dados_["datapagamento"] = Variaveis.DataHoje;
+    if (dados_["datapagamento"].Nulo()) dados_["datapagamento"] = DataServidor();
 }
 
 void TComandosTitulo::ConciliarClick() {

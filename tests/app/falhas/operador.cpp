@@ -204,7 +204,8 @@ TPalavras Arquivo(const TPalavras& p) {
 
 /// The activity's total in three instalments, each with its cash row.
 TPalavras Parcela(const TPalavras&) {
-    const TDocumentoAPagar atividade({.Tabela = "atendcli", .Numero = Atividade, .ClienteFornecedor = "ACME"});
+    const TDocumentoAPagar atividade({.Tabela = "atendcli", .Numero = Atividade, .ClienteFornecedor = "ACME"},
+                                     DataServidor());
     const TParcelasAPagar parcelas =
         PagamentoPreDatado({.Numero = Atividade, .Total = atividade.Total, .Modelo = {.Cliente = "ACME"}},
                            {.Forma = "CHEQUE", .DataContagem = UltimoVencimento, .Parcelas = 3, .Frequencia = 30});

@@ -7,6 +7,7 @@
 #include "core/janelas/ajuda.h"
 #include "core/mensagem.h"
 #include "db/acesso/pesquisa.h"
+#include "db/relogio.h"
 #include "platform/report/dados_banco.h"
 #include "platform/widgets/botoes.h"
 #include "platform/widgets/controles.h"
@@ -27,7 +28,8 @@ void PreviewContrato(TDataset& modelos, const QString& numero, TEdit* cliente, Q
           ", defina primeiro as cláusulas do contrato modelo " + numero + " !!!", clausulas);
 
     TPedidoFast pedido = PedidoDeContrato({numero.toInt(), DadosDe(modelos), cliente->Texto(), Variaveis.EmpresaPadrao,
-                                           UltimaVendaDoCliente(cliente->Texto())});
+                                           UltimaVendaDoCliente(cliente->Texto())},
+                                          DataServidor());
     if (numero == "1" && modelos["contrato1tipocabecalho"].Texto() != "1") pedido.Modelo = "contratocab2-17012017.fr3";
     pedido.ControleFoco = cliente;
     ImprimeFast(pedido);

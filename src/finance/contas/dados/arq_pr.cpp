@@ -182,8 +182,7 @@ void TArqPr::RecPagAfterInsert() {
     const TPadroes& padroes = padroes_[TipoAberto(mesa_.TipoAtual())];
     RecPag["empresa"] = empresaEscolhida_;
     if (ConfigAtiva("NumeracaoAutomatica")) RecPag["documento"] = ProximoNumero(empresaEscolhida_, "DC", "recpag");
-    RecPag["datadocumento"] = Variaveis.DataHoje;
-    RecPag["datavencimento"] = Variaveis.DataHoje;
+    RecPag["datadocumento"] = RecPag["datavencimento"] = DataServidor();
     RecPag["tipo"] = CodigoDoTipo(mesa_.TipoAtual());
     RecPag["conciliado"] = "NÃO";
     RecPag["tipolancamento"] = PrimeiroPreenchido({padroes.Lancamento, Lancamento::Normal});

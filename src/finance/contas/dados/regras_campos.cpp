@@ -3,9 +3,9 @@
 #include "common/titulos/familia.h"
 #include "core/conversao/numeros.h"
 #include "core/conversao/textos.h"
-#include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "db/acesso/pesquisa.h"
+#include "db/relogio.h"
 #include "finance/contas/dados/exclusao.h"
 #include "finance/contas/dados/recusas.h"
 #include "finance/lancamentos/diferenca.h"
@@ -77,7 +77,7 @@ public:
         if (!PodeMudarValor(&TDireitosDaVisao::ValorPago)) return;
         dados_["valorreal"] = TextoParaReal(texto);
         const TMoeda valor = dados_["valorreal"].Moeda();
-        if (valor > 0 && dados_["datapagamento"].Nulo()) dados_["datapagamento"] = Variaveis.DataHoje;
+        if (valor > 0 && dados_["datapagamento"].Nulo()) dados_["datapagamento"] = DataServidor();
         if (valor == 0) dados_["datapagamento"].Limpa();
     }
 
