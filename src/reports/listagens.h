@@ -28,8 +28,10 @@ struct TColunaListagem {
     QString Formato{};
     /// By default right with a number mask, centred with a date or time mask, and else left.
     std::optional<TAlinhamento> Alinhamento{};
-    /// A long text wraps and the row grows; otherwise it is cut.
+    /// A long text wraps and the row grows; otherwise it shrinks to fit.
     bool Cresce = false;
+    /// A long text is left off at the column's end, as large as its neighbours.
+    bool Corta = false;
     /// In place of `Campo`; see `TExpressao`.
     QString Formula{};
     /// The font size, when not the listing's.

@@ -140,7 +140,10 @@ TLayout MontaImpressao(TListagem listagem, const TTitulosAListar& titulos) {
         folha.Pontos = 7;
         for (TColunaListagem& coluna : folha.Colunas) {
             coluna.Largura *= 2;  // wider than any paper, so that they shrink to fill it
-            coluna.Cresce &= listagem != TListagem::SinteticaSemQuebrar;
+            if (listagem != TListagem::SinteticaSemQuebrar) continue;
+            // A name that shrank to fit could not be read; a number must stay whole.
+            coluna.Corta = coluna.Campo == "cliente" || coluna.Campo == "formapagamento";
+            coluna.Cresce = false;
         }
         return completa(std::move(folha), titulo);
     };

@@ -166,6 +166,10 @@ TFaixa TColunas::Titulos() const {
 }
 
 TFaixa TColunas::Linha() const {
+    const auto ajuste = [](const TColuna& coluna) {
+        if (coluna.Corta) return TAjuste::Cortar;
+        return coluna.Cresce ? TAjuste::Crescer : TAjuste::Encolher;
+    };
     float maior = pontos_;
     for (const TColuna& coluna : colunas_) maior = std::max(maior, coluna.Pontos);
     TFaixa faixa{.Altura = AlturaDaLinha(maior), .FundoAlternado = CorAlternada()};
@@ -176,7 +180,7 @@ TFaixa TColunas::Linha() const {
                                    .Valor = coluna.Formato.isEmpty() ? valor : valor.ComFormato(coluna.Formato),
                                    .Estilo = {.Fonte = {.Pontos = coluna.Pontos > 0 ? coluna.Pontos : pontos_},
                                               .Alinhamento = AlinhamentoDe(coluna),
-                                              .Ajuste = coluna.Cresce ? TAjuste::Crescer : TAjuste::Encolher}});
+                                              .Ajuste = ajuste(coluna)}});
     }
     Separa(faixa);
     return faixa;

@@ -108,6 +108,21 @@ TEST_F(Impressos, EveryListingAgreesWithTheFormBuiltInAndAsATemplate) {
     Confere(Visualiza(form, "Listagem Fr3"), {"ACME"}, {"250,50"});
 }
 
+TEST_F(Impressos, WithoutWrappingALongNameIsCutAndStaysReadable) {
+    const QString nome = "CONDOMÍNIO EDIFÍCIO GRANDE JARDIM DAS ACÁCIAS";
+    Lanca({.Cliente = nome});
+    TCprContas& form = Abre();
+    Escolhe(form, "Listagem Sintética sem quebrar texto");
+    TVisorRelatorio& visor = *FormAberto<TVisorRelatorio>();
+    std::vector<float> letras;
+    for (const TOperacao& operacao : visor.Documento().Paginas.at(0).Operacoes) {
+        const auto* texto = std::get_if<TOpTexto>(&operacao);
+        if (texto && texto->Texto == nome) letras.push_back(texto->Fonte.Pontos);
+    }
+    visor.close();
+    EXPECT_THAT(letras, testing::ElementsAre(7));
+}
+
 TEST_F(Impressos, AnApportionedTitleCountsOnceAndAtItsClientsRates) {
     Sql("update cliente set multa=10,juros=0 where fantasia='ACME'");
     const auto lanca = [](const QString& documento, TMoeda valor, const QString& lancamento, const QString& grupo) {
