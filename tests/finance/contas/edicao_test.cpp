@@ -516,6 +516,19 @@ TEST_F(Edicao, HalfAPairIsNotWrittenOnceTheOtherHalfWasArchivedMeanwhile) {
     form.RecPag().Cancela();
 }
 
+TEST_F(Edicao, HalfAPairIsNotWrittenByWhoeverMayNotSeeTheOtherHalf) {
+    Paga({.DocumentoAuxiliar = "DOC-1"});
+    Paga({.Tipo = Pago, .DocumentoAuxiliar = "DOC-1"});
+    Sql("update recpag set operador=if(tipo='4','ANA','RUI')");
+    DefineDireito("cprverusuariologado", false);
+    TCprContas& form = Abre(Recebido);
+    Digita(form, "valorreal", "70");
+    robo.Ok("não tem direito a ver");
+    Clica(form, "Salvar");
+    EXPECT_EQ(Valor("select sum(valorreal) from recpag"), "200");
+    form.RecPag().Cancela();
+}
+
 TEST_F(Edicao, DeletingAsksBeforeItDropsWhatWasTyped) {
     Lanca();
     TCprContas& form = Abre();

@@ -3,6 +3,7 @@
 #include "common/chaves/direitos.h"
 #include "common/chaves/interruptores.h"
 #include "common/dialogs/liberacao.h"
+#include "common/sessao/alcance.h"
 #include "common/titulos/familia.h"
 #include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
@@ -46,6 +47,8 @@ void ExigeParInteiro(const TTitulo& titulo) {
 
 void ExigeParInteiro(const TTransacaoDeTitulos&, const TTitulo& titulo) {
     if (OutroDoParArquivado(titulo)) throw Erro(RecusaDoParArquivado);
+    // Both are written alike.
+    if (titulo.EhPar()) ExigeVisiveis("recpag", OutroDoPar(titulo));
 }
 
 void RecPagBeforeDelete(TMesaDeContas& mesa) {
