@@ -1,6 +1,5 @@
 #include "common/sessao/sessao.h"
 
-#include "common/sessao/alcance.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/se_puder.h"
@@ -104,7 +103,7 @@ void AtivaSessaoUsuario() {
 void RenovaSessaoUsuario() {
     const TVariaveis& v = Variaveis;
     if (v.UsuarioAtivo.isEmpty()) return;
-    AtualizaAlcance();
+    SegueUsuario();
     // The messenger shows nobody who has left, though their program may still be open.
     if (const TResultado ficha = LeFicha(); ficha.Vazio() || !ficha[0]["demissao"].Data().Vazia()) return;
     const TDataHora agora = DataHoraServidor();

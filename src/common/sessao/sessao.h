@@ -18,7 +18,7 @@ bool SegueUsuario();
 TSql DeQuemSaiu();
 
 /// Clears the rows of staff who left, ends the sessions of those on vacation and the idle ones, then writes this
-/// user's. False when the row could not be written; the failure has been shown.
+/// user's. Throws when that row cannot be written.
 void AtivaSessaoUsuario();
 
 /// The heartbeat. It takes the row back when somebody else's login has released it as idle. Without effect for somebody

@@ -7,46 +7,11 @@
 
 #include "core/mensagem.h"
 #include "db/acesso/reacoes.h"
-#include "db/acesso/se_puder.h"
 #include "db/log.h"
 #include "db/segredos.h"
-#include "platform/sql/transacao.h"
 
 namespace torvic {
 namespace {
-
-constexpr int EnviosPorComando = 3;
-
-/// The statement never reached the server, or the server undid it.
-bool SemEfeito(const TErroSql& erro) {
-    return erro.Numero() == CR_SERVER_GONE_ERROR || erro.Falha() == TFalhaSql::Bloqueio;
-}
-
-bool Repara(const QString& tabela, TConexao& conexao) {
-    if (!EhIdentificador(tabela)) return false;
-    try {
-        conexao.Executa({"repair table ?", Identificador(tabela)});
-        return true;
-    } catch (const TErroSql&) {
-        return false;  // the damage itself is what gets reported
-    }
-}
-
-/// Mends what it can. True when the statement is worth sending again, which a write is only if it had no effect.
-bool Remedia(const TErroSql& erro, const TSql& sql, TPedidoSql pedido, TConexao& conexao) {
-    const bool leitura = pedido == TPedidoSql::Leitura;
-    switch (erro.Falha()) {
-        case TFalhaSql::Conexao: return leitura || SemEfeito(erro);
-        case TFalhaSql::Bloqueio: return true;
-        case TFalhaSql::SemTabela: return TabelaAusente(erro, conexao) == NomeTabelaLog() && CriaTabelaLog();
-        case TFalhaSql::Corrompida: {
-            // These two come from opening the table; the others may come after some rows were written.
-            const bool aoAbrir = erro.Numero() == 144 || erro.Numero() == 145;
-            return Repara(TabelaDoSql(sql), conexao) && (leitura || aoAbrir);
-        }
-        default: return false;
-    }
-}
 
 QString Detalhe(const TErroSql& erro) {
     return erro.Comando() + '\n' + erro.Retorno();
@@ -54,17 +19,6 @@ QString Detalhe(const TErroSql& erro) {
 
 QString TextoDaFalha(const QString& prefixo, const TErroSql& erro) {
     return prefixo + erro.Retorno() + '\n' + erro.Explicacao();
-}
-
-/// What `pergunta` answers; after a failure, what `aoFalhar` makes of it.
-template <typename TPergunta, typename TFalha>
-auto Responde(const TPergunta& pergunta, const TFalha& aoFalhar) -> decltype(pergunta()) {
-    try {
-        return pergunta();
-    } catch (const TErroSql& erro) {
-        RelancaEmTransacao();
-        return aoFalhar(erro);
-    }
 }
 
 template <typename TFalha>
@@ -85,28 +39,6 @@ TResultado LeEmSilencio(const TSql& sql, TConexao& conexao) {
 
 }  // namespace
 
-void Insiste(const TSql& sql, TPedidoSql pedido, TConexao& conexao, const std::function<void()>& envia) {
-    for (int envios = 1;; ++envios) {
-        conexao.Retoma();
-        try {
-            return CriandoTabelas(conexao, envia);
-        } catch (const TErroSql& erro) {
-            const bool podeRepetir = envios < EnviosPorComando && !TTransacao::AlgumaAberta();
-            if (!podeRepetir || !Remedia(erro, sql, pedido, conexao)) throw;
-        }
-    }
-}
-
-void RegistrandoFalha(TConexao& conexao, const std::function<void()>& pedido) {
-    try {
-        pedido();
-    } catch (const TErroSql& erro) {
-        // A transaction logs it itself, once undone.
-        if (!conexao.EmTransacao()) RegistraFalhaSql(erro, conexao);
-        throw;
-    }
-}
-
 TResultado LeSql(const TSql& sql, TConexao& conexao) {
     TResultado linhas;
     RegistrandoFalha(conexao,
@@ -119,14 +51,6 @@ qint64 GravaSql(const TSql& sql, TConexao& conexao) {
     RegistrandoFalha(conexao,
                      [&] { Insiste(sql, TPedidoSql::Escrita, conexao, [&] { linhas = conexao.Executa(sql); }); });
     return linhas;
-}
-
-void SePuder(const std::function<void()>& trabalho) {
-    try {
-        trabalho();
-    } catch (const TErroSql&) {
-        RelancaEmTransacao();
-    }
 }
 
 TConsulta AbrirArquivo(const TSql& sql, TConexao& conexao) {

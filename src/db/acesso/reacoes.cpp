@@ -1,5 +1,6 @@
 #include "db/acesso/reacoes.h"
 
+#include <errmsg.h>
 #include <mysqld_error.h>
 
 #include <QRegularExpression>
@@ -15,6 +16,39 @@
 
 namespace torvic {
 namespace {
+
+constexpr int EnviosPorComando = 3;
+
+/// The statement never reached the server, or the server undid it.
+bool SemEfeito(const TErroSql& erro) {
+    return erro.Numero() == CR_SERVER_GONE_ERROR || erro.Falha() == TFalhaSql::Bloqueio;
+}
+
+bool Repara(const QString& tabela, TConexao& conexao) {
+    if (!EhIdentificador(tabela)) return false;
+    try {
+        conexao.Executa({"repair table ?", Identificador(tabela)});
+        return true;
+    } catch (const TErroSql&) {
+        return false;  // the damage itself is what gets reported
+    }
+}
+
+/// Mends what it can. True when the statement is worth sending again, which a write is only if it had no effect.
+bool Remedia(const TErroSql& erro, const TSql& sql, TPedidoSql pedido, TConexao& conexao) {
+    const bool leitura = pedido == TPedidoSql::Leitura;
+    switch (erro.Falha()) {
+        case TFalhaSql::Conexao: return leitura || SemEfeito(erro);
+        case TFalhaSql::Bloqueio: return true;
+        case TFalhaSql::SemTabela: return TabelaAusente(erro, conexao) == NomeTabelaLog() && CriaTabelaLog();
+        case TFalhaSql::Corrompida: {
+            // These two come from opening the table; the others may come after some rows were written.
+            const bool aoAbrir = erro.Numero() == 144 || erro.Numero() == 145;
+            return Repara(TabelaDoSql(sql), conexao) && (leitura || aoAbrir);
+        }
+        default: return false;
+    }
+}
 
 /// Creates the table whose absence caused `erro`, when the program knows how and has not tried it before for this
 /// statement. True when the statement is worth sending again.
@@ -69,6 +103,28 @@ bool InsisteEmAbrir(const TErroSql& erro, const TSql& sql) {
 
 bool GaranteConexao(TConexao& conexao, const char* marca, const TSql& sintaxe) {
     return RetomaConexao(conexao, marca, sintaxe) || RetomaConexao(conexao, marca, sintaxe);
+}
+
+void Insiste(const TSql& sql, TPedidoSql pedido, TConexao& conexao, const std::function<void()>& envia) {
+    for (int envios = 1;; ++envios) {
+        conexao.Retoma();
+        try {
+            return CriandoTabelas(conexao, envia);
+        } catch (const TErroSql& erro) {
+            const bool podeRepetir = envios < EnviosPorComando && !TTransacao::AlgumaAberta();
+            if (!podeRepetir || !Remedia(erro, sql, pedido, conexao)) throw;
+        }
+    }
+}
+
+void RegistrandoFalha(TConexao& conexao, const std::function<void()>& pedido) {
+    try {
+        pedido();
+    } catch (const TErroSql& erro) {
+        // A transaction logs it itself, once undone.
+        if (!conexao.EmTransacao()) RegistraFalhaSql(erro, conexao);
+        throw;
+    }
 }
 
 QString TabelaAusente(const TErroSql& erro, const TConexao& conexao) {

@@ -31,4 +31,15 @@ bool AbreOuRelata(const TSql& sql, TConexao& conexao, const std::function<void()
 /// Rethrows the error being handled when a transaction is open, where nothing may be retried or shown.
 void RelancaEmTransacao();
 
+/// What `pergunta` answers; after a failure, what `aoFalhar` makes of it. Inside a transaction the failure passes.
+template <typename TPergunta, typename TFalha>
+auto Responde(const TPergunta& pergunta, const TFalha& aoFalhar) -> decltype(pergunta()) {
+    try {
+        return pergunta();
+    } catch (const TErroSql& erro) {
+        RelancaEmTransacao();
+        return aoFalhar(erro);
+    }
+}
+
 }  // namespace torvic

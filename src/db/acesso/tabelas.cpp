@@ -8,19 +8,6 @@
 #include "platform/texto.h"
 
 namespace torvic {
-namespace {
-
-template <typename TResposta>
-TResposta SeFalhar(TResposta naFalha, const std::function<TResposta()>& pergunta) {
-    try {
-        return pergunta();
-    } catch (const TErroSql&) {
-        RelancaEmTransacao();
-        return naFalha;
-    }
-}
-
-}  // namespace
 
 bool TabelaExiste(TConexao& conexao, const QString& tabela) {
     return !LeSql({"select 1 from information_schema.tables where table_schema=database() and table_name=?",
@@ -104,25 +91,24 @@ void LimpaTabela(const QString& tabela, TConexao& conexao) {
 }
 
 bool ExisteArquivoMySql(TConexao& conexao, const QString& tabela) {
-    return SeFalhar<bool>(true, [&] { return TabelaExiste(conexao, tabela); });
+    return Responde([&] { return TabelaExiste(conexao, tabela); }, [](const TErroSql&) { return true; });
 }
 
 bool ExisteFieldMySql(TConexao& conexao, const QString& tabela, const QString& campo) {
-    try {
-        return ColunaExiste(conexao, tabela, campo);
-    } catch (const TErroSql& erro) {
-        RelancaEmTransacao();
-        if (erro.Falha() == TFalhaSql::Conexao) return false;
-        Mensagem({.Texto = "existe field retorno " + erro.Retorno()});
-        return true;
-    }
+    return Responde([&] { return ColunaExiste(conexao, tabela, campo); },
+                    [](const TErroSql& erro) {
+                        if (erro.Falha() == TFalhaSql::Conexao) return false;
+                        Mensagem({.Texto = "existe field retorno " + erro.Retorno()});
+                        return true;
+                    });
 }
 
 TEstadoCampo TestaTabelaCampo(TConexao& conexao, const QString& tabela, const QString& campo) {
-    return SeFalhar<TEstadoCampo>(TEstadoCampo::SemCampo, [&] {
+    const auto estado = [&] {
         if (ColunaExiste(conexao, tabela, campo)) return TEstadoCampo::Presente;
         return TabelaExiste(conexao, tabela) ? TEstadoCampo::SemCampo : TEstadoCampo::SemTabela;
-    });
+    };
+    return Responde(estado, [](const TErroSql&) { return TEstadoCampo::SemCampo; });
 }
 
 bool CampoTipoMySql(TConexao& conexao, const QString& tabela, const QString& campo, const QString& tipo) {

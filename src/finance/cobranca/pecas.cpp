@@ -6,7 +6,6 @@
 #include "platform/widgets/form.h"
 
 namespace torvic {
-namespace {}  // namespace
 
 void PintaAtraso(TCelula& celula, qint64 dias) {
     if (dias > 30) celula.Cor = dias > 90 ? Cores::Urgencia : Cores::Atencao;
