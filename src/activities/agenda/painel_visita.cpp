@@ -237,7 +237,7 @@ void TPainelDaVisita::SigaDadosClick(bool incluirNovo) {
             }
             return;
         }
-        ConfereNovaVisita(visita);
+        ConfereNovaVisita(visita, DataServidor());
         if (!Confirma(", deseja incluir Novo Agendamento de [" + visita.Cliente + "] ?")) FocoEAborta(DbHoraInicio);
         IncluiVisita(visita);
     });

@@ -1,6 +1,7 @@
 #include "activities/agenda/visita.h"
 
 #include "activities/dados/andamentos.h"
+#include "activities/dados/cliente.h"
 #include "activities/dados/pagamento.h"
 #include "common/atividades/gera_atividade.h"
 #include "common/chaves/direitos.h"
@@ -278,9 +279,10 @@ void VerificaExisteAgendamento(const TVisita& visita, qint64 propria) {
                      "] não é possível Duplicar !!!");
 }
 
-void ConfereNovaVisita(const TVisita& visita) {
+void ConfereNovaVisita(const TVisita& visita, TData hoje) {
     DireitoIncluir();
-    ConfereMarcacao(visita, Variaveis.DataHoje);
+    ConfereMarcacao(visita, hoje);
+    ExigeClienteCadastrado(visita.Cliente, "EdCliente");
     ConfereVendedor(visita.Vendedor);
     VerificaExisteAgendamento(visita);
     ExigeNoCampo(Preenchido(visita.Observacao), "EdObservacao",
@@ -293,7 +295,7 @@ void IncluiVisita(TVisita visita) {
     const bool jaFeita = !visita.Fim.Vazia();
     TTransacao transacao(TcDb->Rede);
     transacao.TravaAteOFim(TravaDaAgenda);
-    ConfereNovaVisita(visita);
+    ConfereNovaVisita(visita, agora.Data);
     // A repetition gets an activity of its own, or concluding or cancelling it would reach the first visit's.
     if (EhNumeroDeAtividade(visita.Documento) &&
         Existe("agenda", {"recno=? and vendagerada=?", visita.Recno, visita.Documento}))
@@ -326,6 +328,7 @@ bool AlteraVisita(const TVisita& lida, const TVisita& visita, const TVisita& gua
 
     TTransacao transacao(TcDb->Rede);
     transacao.TravaAteOFim(TravaDaAgenda);
+    if (visita.Cliente != lida.Cliente) ExigeClienteCadastrado(visita.Cliente, "EdCliente");
     const TVisita antes = TravaVisita(lida);
     const std::vector<TSql> lidas = Atribuicoes(lida), digitadas = Atribuicoes(visita),
                             conhecidas = Atribuicoes(guardada), atuais = Atribuicoes(antes);

@@ -47,7 +47,7 @@ void DireitoAlterar();
 /// Refuses when a visit other than `propria` has that person and that start.
 void VerificaExisteAgendamento(const TVisita& visita, qint64 propria = 0);
 /// Refuses a new visit that lacks what it takes, or whose slot is taken.
-void ConfereNovaVisita(const TVisita& visita);
+void ConfereNovaVisita(const TVisita& visita, TData hoje);
 
 /// A visit booked ahead also opens an activity, whose number is its document unless it has one. One with a
 /// `Recno` repeats that visit, but does not share its activity.

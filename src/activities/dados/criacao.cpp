@@ -1,6 +1,7 @@
 #include "activities/dados/criacao.h"
 
 #include "activities/dados/atividade.h"
+#include "activities/dados/cliente.h"
 #include "activities/dados/equipe.h"
 #include "common/atividades/gera_atividade.h"
 #include "common/chaves/interruptores.h"
@@ -25,6 +26,7 @@ QString CriaAtividade(const TNovaAtividade& atividade) {
 
     ExigeNaEquipe(QStringList{atividade.Responsavel} + atividade.Copias);
     TTransacao transacao(TcDb->Rede);
+    if (atividade.ClienteCadastrado) ExigeClienteCadastrado(atividade.Cliente, "IncluirCliente");
     const QString numero = NovoNumeroDeAtividade();
     GravaSql(
         {"insert into atendcli (numero,setor,empresa,privado,atendente,cliente,contato,assunto,prioridade,"

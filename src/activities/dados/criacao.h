@@ -11,6 +11,8 @@ namespace torvic {
 struct TNovaAtividade {
     /// The party or subject.
     QString Cliente;
+    /// A registry had it when the user chose it: refused once none does.
+    bool ClienteCadastrado = false;
     QString Contato;
     /// The activity's name.
     QString ResumoProblema;

@@ -1,5 +1,6 @@
 #include "activities/organizador/ficha.h"
 
+#include "activities/dados/cliente.h"
 #include "activities/dados/conclusao.h"
 #include "activities/dados/equipe.h"
 #include "activities/dados/pagamento.h"
@@ -19,11 +20,17 @@ TFichaDaAtividade::TFichaDaAtividade(TForm& janela) : Janela(janela) {
     });
     AtendCli.AntesDeIncluir += [] { Aborta(); };
     AtendCli.AntesDeEditar += [this] { ExigeVisaoAlteravel(Visao); };
-    AtendCli.DepoisDeEditar += [this] { AnotaRetorno = false; };
+    AtendCli.DepoisDeEditar += [this] { AnotaRetorno = clienteCadastrado_ = false; };
+    AtendCli["cliente"].AoMudar += [this](const TCampo& cliente) {
+        clienteCadastrado_ = cliente.Alterado() && ClienteCadastrado(cliente.Texto());
+    };
     AtendCli.AoMudarEstado += [this] { AoMudarOcupacao(); };
     AtendCli.Gravador = [this] {
         GravaAtividade(Chave(), Mudancas(), AnotaRetorno && !AtendCli["retornocliente"].Vazio(),
-                       [this](const TLinha& guardada) { AtendCli.ExigeSemConflito(guardada); });
+                       [this](const TLinha& guardada) {
+                           AtendCli.ExigeSemConflito(guardada);
+                           if (clienteCadastrado_) ExigeClienteCadastrado(AtendCli["cliente"].Texto(), "cliente");
+                       });
     };
 
     Andamento.SomenteLeitura = true;

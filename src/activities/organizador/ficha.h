@@ -82,6 +82,8 @@ private:
 
     TLinha lida_ = TResultado().Primeira();
     QString ordem_ = "lido";
+    /// The client typed in the present edit was in a registry then.
+    bool clienteCadastrado_ = false;
     QSet<TPainelFlutuante*> paineis_;
 };
 

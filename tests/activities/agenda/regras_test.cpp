@@ -13,6 +13,8 @@ namespace {
 
 class RegrasDaAgenda : public TTesteDeAtividades {
 protected:
+    RegrasDaAgenda() { Sql({"insert into cliente (fantasia) values (?),('MERCADO')", NaPadaria().Cliente}); }
+
     static TVisita NaPadaria() {
         return {.Cliente = "PADARIA D'ÁGUA",
                 .Vendedor = "BRUNO LIMA",
@@ -254,6 +256,7 @@ TEST_F(RegrasDaAgenda, ARefusalOrAFailureWritesNothing) {
         {[](TVisita& v) { v.Vendedor = "BRUNO REIS"; }, "EdVendedor"},
         {[](TVisita& v) { v.Vendedor = "MARIANA REIS"; }, "EdVendedor"},
         {[](TVisita& v) { v.Cliente = ""; }, "EdCliente"},
+        {[](TVisita& v) { v.Cliente = "RENOMEADO"; }, "EdCliente"},
         {[](TVisita& v) { v.Inicio = {}; }, "DbHoraInicio"},
         {[](TVisita& v) {
              v.Inicio.Data = {2027, 1, 1};
@@ -278,6 +281,8 @@ TEST_F(RegrasDaAgenda, ARefusalOrAFailureWritesNothing) {
     const TVisita segunda = Marca(outra);
     EXPECT_EQ(Recusado([&] { AlteraVisita(segunda, lida); }), "DbDocumento");
     EXPECT_EQ(Recusado([&] { AlteraVisita(lida, lida); }), "");
+    outra.Cliente = "RENOMEADO";
+    EXPECT_EQ(Recusado([&] { AlteraVisita(segunda, outra); }), "EdCliente");
     DefineDireito("agendavisitaalterar", false);
     EXPECT_EQ(Recusado([&] { AlteraVisita(lida, lida); }), "DbHoraInicio");
     EXPECT_EQ(Recusado([&] { ConfirmaVisita(lida.Recno); }), "DbHoraInicio");

@@ -431,7 +431,13 @@ TEST_F(OrganizadorDeAtividades, TitlesThatStayWithAFormerClientArePointedOut) {
     CriaAtividade(ParaBruno());
     Sql({"insert into recpag (documento,cliente,tipo) values (?,'PADARIA CENTRAL','2')", numero_});
     Abre({.Numero = numero_});
+    Sql("insert into cliente (fantasia) values ('MERCADO')");
     Preenche(Campo("DbResumoProblema"), "MERCADO");
+    Foco(Campo("DbNomeAtividade"));
+    Sql("update cliente set fantasia='MERCEARIA'");
+    robo_.Ok("[MERCADO] mudou de nome");
+    Clica(Janela(), "Salvar");
+    Sql("update cliente set fantasia='MERCADO'");
     robo_.Ok("continuam em nome de [PADARIA CENTRAL]");
     Clica(Janela(), "Salvar");
     EXPECT_EQ(Valor("select cliente from atendcli"), "MERCADO");

@@ -1,6 +1,7 @@
 #include "activities/organizador/paineis/inclusao.h"
 
 #include "activities/dados/atividade.h"
+#include "activities/dados/cliente.h"
 #include "activities/dados/criacao.h"
 #include "activities/dados/equipe.h"
 #include "activities/organizador/pecas.h"
@@ -11,6 +12,7 @@
 #include "common/tabelas/listas.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
+#include "core/recusa.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
 #include "db/log.h"
@@ -20,11 +22,6 @@
 
 namespace torvic {
 namespace {
-
-bool Cadastrado(const QString& fantasia) {
-    return std::ranges::any_of(std::array{"cliente", "clipot", "revenda", "fornec"},
-                               [&](const char* tabela) { return Existe(tabela, "fantasia", fantasia); });
-}
 
 /// Nickname and phone, for who may see them.
 TResultado ContatoDe(const QString& tabela, const QString& fantasia) {
@@ -64,6 +61,7 @@ TInclusaoDeAtividade::TInclusaoDeAtividade(TForm* janela) : TPainelFlutuante(jan
 void TInclusaoDeAtividade::MontaCampos() {
     setMinimumWidth(760);
     IncluirCliente->setObjectName("IncluirCliente");
+    incluirResponsavel_->setObjectName("responsavel");
     const auto editaPrioridades = [this] {
         EditaPrioridades(incluirPrioridade_);
         CarregaPrioridades();
@@ -169,7 +167,7 @@ void TInclusaoDeAtividade::EscolheNaFicha(bool potencial) {
 void TInclusaoDeAtividade::IncluirClienteExit() {
     const QString nome = IncluirCliente->Texto().trimmed();
     Exige(!nome.isEmpty(), ", nome do cliente não pode ficar em branco !!!", IncluirCliente);
-    Exige(!clienteObrigatorio_ || Cadastrado(nome),
+    Exige(!clienteObrigatorio_ || ClienteCadastrado(nome),
           ", esse nome [" + nome +
               "] não foi encontrado em cliente, cliente potencial, fornecedor e revenda, você pode definir na "
               "configuração global rede se deve ser obrigatório preencher esse campo exclusivamente com  clientes "
@@ -193,7 +191,7 @@ void TInclusaoDeAtividade::IncluirClienteExit() {
         FocoEAborta(IncluirCliente);
     }
     conferido_ = nome;
-    cadastrado_ = Cadastrado(nome);
+    cadastrado_ = ClienteCadastrado(nome);
 }
 
 void TInclusaoDeAtividade::IncluirResponsavelChange() {
@@ -217,10 +215,6 @@ void TInclusaoDeAtividade::IncluirProblemaChange() {
 
 void TInclusaoDeAtividade::SigaInclusaoClick() {
     if (conferido_.isEmpty() || IncluirCliente->Texto().trimmed() != conferido_) IncluirClienteExit();
-    // Under a former name the activity would be missing from the client's, and could not be billed.
-    Exige(!cadastrado_ || Cadastrado(conferido_),
-          ", [" + conferido_ + "] mudou de nome, ou saiu do cadastro, em outra máquina. Escolha de novo !!!",
-          IncluirCliente);
     const auto obrigatorio = [](auto* controle, const QString& nome) {
         Exige(!controle->isVisible() || !controle->Vazio(), ", " + nome + " não pode ficar em branco !!!", controle);
     };
@@ -233,17 +227,19 @@ void TInclusaoDeAtividade::SigaInclusaoClick() {
     obrigatorio(incluirResponsavel_, "Responsável");
     IncluirResponsavelChange();
 
-    const QString numero = CriaAtividade({.Cliente = conferido_,
-                                          .Contato = incluirContato_->Texto(),
-                                          .ResumoProblema = incluirProblema_->Texto(),
-                                          .Assunto = incluirAssunto_->Texto(),
-                                          .Prioridade = incluirPrioridade_->Texto(),
-                                          .Problema = incluirDescricaoProblema_->Texto(),
-                                          .Responsavel = incluirResponsavel_->Texto(),
-                                          .Copias = PgDistribuir->Escolhidos(),
-                                          .Prazo = incluirPrazo_->DataHora(),
-                                          .Total = incluirValor_->Valor(),
-                                          .Privado = CkPrivado->Marcado()});
+    const TNovaAtividade nova{.Cliente = conferido_,
+                              .ClienteCadastrado = cadastrado_,
+                              .Contato = incluirContato_->Texto(),
+                              .ResumoProblema = incluirProblema_->Texto(),
+                              .Assunto = incluirAssunto_->Texto(),
+                              .Prioridade = incluirPrioridade_->Texto(),
+                              .Problema = incluirDescricaoProblema_->Texto(),
+                              .Responsavel = incluirResponsavel_->Texto(),
+                              .Copias = PgDistribuir->Escolhidos(),
+                              .Prazo = incluirPrazo_->DataHora(),
+                              .Total = incluirValor_->Valor(),
+                              .Privado = CkPrivado->Marcado()};
+    const QString numero = RecusandoEm(this, [&] { return CriaAtividade(nova); });
     Esconde();
     AoIncluir(numero);
 }

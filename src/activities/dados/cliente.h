@@ -1,0 +1,15 @@
+#pragma once
+
+#include <QString>
+
+/// Whom an activity or a visit is for, by their trade name. An activity may also be about any other subject.
+namespace torvic {
+
+/// Whether a client, a prospect, a reseller or a supplier has that name.
+bool ClienteCadastrado(const QString& nome);
+
+/// Refuses, with `TRecusa` on `onde`, a name that was registered when a window took it and no longer is. What was
+/// written under it would be missing from the client's, and could not be billed.
+void ExigeClienteCadastrado(const QString& nome, const QString& onde);
+
+}  // namespace torvic
