@@ -36,6 +36,12 @@ TDbFrp DadosDaVenda(const TContrato& contrato) {
             DadosDe(LeSql({"select * from empresa where descricao=?", contrato.EmpresaDaVenda}))};
 }
 
+QString NomeDoCliente(qint64 recno) {
+    const TResultado cliente = LeSql({"select fantasia from cliente where recno=?", recno});
+    Exige(!cliente.Vazio(), ", Registro não encontrado !!!");
+    return cliente.Valor().Texto();
+}
+
 }  // namespace
 
 TPedidoFast PedidoDeContrato(const TContrato& contrato, TData hoje) {
@@ -63,16 +69,15 @@ QString UltimaVendaDoCliente(const QString& cliente) {
 
 void TTorvicContrato::AtivarContrato(qint64 recno) {
     if (!TemDireito("AeiImprimirCliente", true)) return;
-    const TResultado cliente = LeSql({"select fantasia from cliente where recno=?", recno});
-    Exige(!cliente.Vazio(), ", Registro não encontrado !!!");
-    TTorvicContrato(cliente.Valor().Texto()).Executa();
+    TTorvicContrato(recno).Executa();
 }
 
-TTorvicContrato::TTorvicContrato(QString fantasia)
+TTorvicContrato::TTorvicContrato(qint64 recno)
     : TForm("Impressão de Contrato", "TorvicContrato"),
       CbTipoListagem(new QListWidget),
       DocumentoNumero(new TEdit({.Maiusculas = true, .Dica = "Último documento"})),
-      fantasia_(std::move(fantasia)) {
+      recno_(recno),
+      fantasia_(NomeDoCliente(recno)) {
     const TLinha nomes =
         LeSql("select contrato1nome,contrato2nome,contrato3nome,contrato4nome from configferrolimbado limit 1")
             .Primeira();
@@ -106,6 +111,8 @@ void TTorvicContrato::CbTipoListagemClick() {
 }
 
 void TTorvicContrato::BtSigaClick() {
+    // The client may have been renamed elsewhere since the window opened.
+    fantasia_ = NomeDoCliente(recno_);
     const QString numero = QString::number(Modelo());
     const TResultado modelo = LeSql({"select ?,contrato1tipocabecalho from configferrolimbado limit 1",
                                      Identificadores({"modelocontrato" + numero, "logocontrato" + numero})});

@@ -38,14 +38,15 @@ public:
     TEdit* const DocumentoNumero;
 
 private:
-    explicit TTorvicContrato(QString fantasia);
+    explicit TTorvicContrato(qint64 recno);
 
     int Modelo() const;
     void CbTipoListagemClick();
     void BtSigaClick();
     void EscolheVenda(TContrato& contrato);
 
-    const QString fantasia_;
+    const qint64 recno_;
+    QString fantasia_;
 };
 
 }  // namespace torvic

@@ -51,6 +51,7 @@ TEST_F(Contrato, TheRowChosenPrintsItsModelWhateverItIsCalled) {
     robo.Janela<TTorvicContrato>([](TTorvicContrato& form) {
         EXPECT_EQ(form.CbTipoListagem->item(0)->text(), " 1 -  configure nome");
         Imprime(form, 1, {"JOSÉ SILVA, CPF 529.982.247-25", "Primeiro", "15 de Março de 2024"});
+        Sql("update cliente set fantasia='RENOMEADO' where recno=71");
         Imprime(form, 2, {"Segundo", "529.982.247-25"});
         form.CbTipoListagem->setCurrentRow(2);
         Recusado(form, "defina primeiro as cláusulas do contrato modelo 3");

@@ -12,6 +12,8 @@
 namespace torvic {
 namespace {
 
+constexpr char FoiExcluido[] = "O registro não existe mais: foi excluído em outra estação.";
+
 TLinha Guardado(const TDataset& ficha) {
     const TSql este{"recno=?", ficha.Recno()};
     const TResultado linhas = LeSql(
@@ -20,7 +22,7 @@ TLinha Guardado(const TDataset& ficha) {
         throw TErro(Existe(ficha.Tabela(), este)
                         ? "O registro passou a outra empresa ou a outro vendedor, e você não tem direito a ver. Nada "
                           "foi gravado."
-                        : "O registro não existe mais: foi excluído em outra estação.");
+                        : FoiExcluido);
     }
     return linhas.Primeira();
 }
@@ -80,6 +82,13 @@ void Exclui(TDataset& ficha, const TRegrasCadastro& regras) {
 void AplicaRegras(TDataset& ficha, const TRegrasCadastro& regras) {
     ficha.Gravador = [&ficha, regras] { Grava(ficha, regras); };
     ficha.Excluidor = [&ficha, regras] { Exclui(ficha, regras); };
+}
+
+TValor NomeAtual(const QString& tabela, const QString& chave, qint64 recno) {
+    const TResultado nome =
+        LeSql({"select ? from ? where recno=?", Identificador(chave), Identificador(tabela), recno});
+    if (nome.Vazio()) throw TErro(FoiExcluido);
+    return nome.Valor();
 }
 
 TValor OutroRegistro(const TDataset& ficha, const QString& rotulo, const TSql& condicao) {

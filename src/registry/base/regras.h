@@ -34,6 +34,10 @@ struct TRegrasCadastro {
 /// From now on posting and deleting in `ficha` obey the rules, each whole or not at all.
 void AplicaRegras(TDataset& ficha, const TRegrasCadastro& regras);
 
+/// What that row is called by now, since another workstation may have renamed it while it was on show. Throws when it
+/// is gone.
+TValor NomeAtual(const QString& tabela, const QString& chave, qint64 recno);
+
 /// The name (`rotulo`) of another row of the table that meets the condition; null when there is none. One that the user
 /// may not see is not named.
 TValor OutroRegistro(const TDataset& ficha, const QString& rotulo, const TSql& condicao);

@@ -14,7 +14,7 @@ TPaginaContatos::TPaginaContatos(TDataset& ficha, QString tabela)
     grade_->IncluiPeloTeclado = true;
     contatos_.SomenteLeitura = !TemDireito("AeiAlterarCliente");
     contatos_.DepoisDeIncluir += [this] {
-        contatos_["fantasia"] = ficha_["fantasia"];
+        dono_ = ficha_.Recno();
         contatos_["inclusao"] = Variaveis.DataHoraHoje;
     };
     contatos_.AntesDeGravar += [this] { Confere(); };
@@ -49,6 +49,7 @@ void TPaginaContatos::Confere() {
                      ", o nome do contato não pode ficar em branco !!!");
         ConfereEmail(contatos_["email"]);
     });
+    if (contatos_.Incluindo()) contatos_["fantasia"] = NomeAtual(ficha_.Tabela(), "fantasia", dono_);
 }
 
 void TPaginaContatos::RemoverClick() {

@@ -22,6 +22,8 @@ private:
     const QString tabela_;
     TDataset contatos_;
     TGrade* const grade_;
+    /// The `recno` of whoever the new contact belongs to.
+    qint64 dono_ = 0;
 };
 
 /// The columns in which contacts are shown.

@@ -189,12 +189,14 @@ TEST_F(Prospecto, ClientsAndProspectsTakeAResellerAndRefuseABadContactAddress) {
 
         auto* grade = ControleDe<TGrade>(form, "contatos");
         Foco(grade);
+        Sql({"update ? set fantasia='RENOMEADO'", Identificador(tabela)});
         Clica(form, "Novo contato");
         PreencheCelula(grade, "contato", "LIA\n");
         robo.Ok("e-mail [nao e email] inválido");
         PreencheCelula(grade, "email", "nao e email\n");
         PreencheCelula(grade, "email", "Lia@Exemplo.com\n");
-        EXPECT_EQ(Valor({"select email from ? where contato='LIA'", Identificador(contatos)}), "lia@exemplo.com");
+        EXPECT_EQ(Linhas({"select fantasia,email from ? where contato='LIA'", Identificador(contatos)}),
+                  "RENOMEADO|lia@exemplo.com");
     };
     confere(TAberto<TCadastroCliente>(), "cliente", "contat");
     confere(TAberto<TClientePotencial>(), "clipot", "clipotcontato");
