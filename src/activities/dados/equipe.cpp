@@ -21,8 +21,8 @@ TResultado LeEquipe(const TSql& condicao) {
 
 void ExigeNaEquipe(const QStringList& apelidos) {
     for (const QString& apelido : apelidos) {
-        ExigeNoCampo(Existe("vendedor", "apelido", apelido, SemData("demissao")), "responsavel",
-                     ", [" + apelido + "] não está mais na equipe, ou mudou de apelido. Abra a tela de novo !!!");
+        ExigeNoCampo(TemAcesso(apelido), "responsavel",
+                     ", [" + apelido + "] não entra mais no sistema, ou mudou de apelido. Abra a tela de novo !!!");
     }
 }
 

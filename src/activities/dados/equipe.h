@@ -6,8 +6,8 @@
 
 namespace torvic {
 
-/// Refuses, with `TRecusa` on `responsavel`, work for somebody who has left, or has another nickname by now: the lists
-/// of an open window may be old.
+/// Refuses, with `TRecusa` on `responsavel`, work for somebody who would not see it: who has left, lost their password
+/// or has another nickname by now. The lists of an open window may be old.
 void ExigeNaEquipe(const QStringList& apelidos);
 
 /// Whether that person has a login, and so sees what waits for them. On leave or not.
