@@ -33,7 +33,13 @@ TAlteracaoDeAtividade::TAlteracaoDeAtividade(const TChaveAtividade& chave)
     : Chave(Alteravel(chave)),
       Agora(DataHoraServidor()),
       transacao_(TcDb->Rede),
-      Atividade(TravaAtividade(chave.Numero, chave.Visao)) {}
+      Atividade(TravaAtividade(chave.Numero, chave.Visao)) {
+    if (Atividade["privado"].Texto() != "T") return;
+    // Their part in it may have ended while a window still showed it.
+    const QString tabela = chave.Visao.TabelaAtividade;
+    Impoe(Existe(tabela, TSql{"recno=?", Atividade["recno"]}.E(CondicaoDePrivacidade(tabela))),
+          ", a atividade [" + chave.Numero + "] é privada, e você não participa mais dela !!!");
+}
 
 void TAlteracaoDeAtividade::Confirma() {
     AssentaAtividade(*this);

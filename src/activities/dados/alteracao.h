@@ -17,7 +17,8 @@ bool CriadorOuResponsavel(const TLinha& atividade);
 /// Refuses a change of concluded activities to whoever lacks "ostrelaalterarconcluido".
 void ExigeVisaoAlteravel(const TVisaoAtividades& visao);
 
-/// The frame of every command on an activity: the right, the server's time, one transaction and the activity's lock.
+/// The frame of every command on an activity: the right, the server's time, one transaction and the activity's lock. It
+/// throws for one that the user may not see.
 /// What the command decides rests on `Atividade`, never on a window's copy.
 class TAlteracaoDeAtividade {
 public:

@@ -83,8 +83,8 @@ void AssentaAtividade(const TAlteracaoDeAtividade& alteracao) {
 }
 
 void ArquivaDeQuemSaiu() {
-    const TSql esquecidas{"select numero from atendcli where ? and not exists (select 1 from andamat where ?)",
-                          ComData("retornocliente"), AbertosDe("atendcli.numero")};
+    const TSql esquecidas{"select numero from atendcli where ? and ? and not exists (select 1 from andamat where ?)",
+                          ComData("retornocliente"), CondicaoDePrivacidade("atendcli"), AbertosDe("atendcli.numero")};
     for (const QString& numero : LeSql(esquecidas).Textos()) {
         try {
             TAlteracaoDeAtividade({numero}).Confirma();

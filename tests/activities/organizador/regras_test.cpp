@@ -82,6 +82,11 @@ TEST_F(RegrasDeAtividade, TakingOverTellsTheFormerResponsible) {
     EXPECT_TRUE(TextoDe("BRUNO").endsWith("\r\n<- Capturado por MARIANA ->"));
     EXPECT_EQ(Linhas("select responsavel,setor from atendcli"), QStringList{"MARIANA|Vendas"});
     EXPECT_THAT([&] { CapturaAtividade(chave_); }, Recusada("você já é Responsavel"));
+
+    Sql("update atendcli set privado='T'");
+    PassaPara("CARLA");
+    ExcluiAndamento(chave_, DeCarla);
+    EXPECT_THAT([&] { CapturaAtividade(chave_); }, Recusada("é privada, e você não participa mais dela"));
 }
 
 TEST_F(RegrasDeAtividade, ItMovesWholeOnceReturnedAndEndedByAll) {
@@ -150,7 +155,10 @@ TEST_F(RegrasDeAtividade, WhateverIsStillToDoWaitsForTheResponsible) {
     Sql("update vendedor set demissao=curdate() where apelido='BRUNO'");
     EXPECT_THAT([&] { ComentaAndamento(chave_, DeBruno, "ligue hoje"); }, Recusada("não leria o comentário"));
     Sql("update vendedor set demissao=null");
-    EXPECT_THAT([&] { EncaminhaAtividade(chave_, {"BRUNA", {}, "x"}); }, Recusada("[BRUNA] não está mais na equipe"));
+    Sql("update vendedor set direitosenha=null where apelido='CARLA'");
+    for (const QString somem : {"BRUNA", "CARLA"})
+        EXPECT_THAT([&] { EncaminhaAtividade(chave_, {somem, {}, "x"}); }, Recusada("não entra mais no sistema"));
+    Sql("update vendedor set direitosenha='x' where apelido='CARLA'");
 
     PassaPara("BRUNO");
     ConcluiAtividade(chave_, "Feito", Agora, Agora);

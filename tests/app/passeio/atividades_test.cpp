@@ -361,6 +361,7 @@ protected:
     void TrabalhaTudo() const {
         const auto agora = [] { return Variaveis.DataHoraHoje; };
         Sql("update vendedor set demissao=null");
+        pessoas_[0].Senta();
         for (const QString& numero : LeSql("select numero from atendcli").Textos()) {
             Paga(numero);
             GravaAtividade({numero}, {});
