@@ -1,10 +1,10 @@
 #include "activities/dados/equipe.h"
 
 #include "activities/dados/atividade.h"
+#include "common/sessao/listas.h"
 #include "core/estado/variaveis.h"
 #include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
-#include "platform/sql/condicoes.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -13,8 +13,8 @@ namespace {
 TResultado LeEquipe(const TSql& condicao) {
     return LeSql(
         {"select apelido,setor,feriasinicio,feriasfim,ostrelainiciodesativar,ostrelafimdesativar from vendedor "
-         "where ? and apelido<>'' and apelido not like 'QUILAR%' and ? and direitosenha<>'' order by apelido",
-         condicao, SemData("demissao")});
+         "where ? and apelido<>'' and apelido not like 'QUILAR%' and ? order by apelido",
+         condicao, ComSenha()});
 }
 
 }  // namespace
@@ -27,7 +27,7 @@ void ExigeNaEquipe(const QStringList& apelidos) {
 }
 
 bool TemAcesso(const QString& apelido) {
-    return Existe("vendedor", "apelido", apelido, SemData("demissao").E("direitosenha<>''"));
+    return Existe("vendedor", "apelido", apelido, ComSenha());
 }
 
 TEquipeDeAtividades::TEquipeDeAtividades(TData hoje) {

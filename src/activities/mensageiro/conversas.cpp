@@ -1,5 +1,6 @@
 #include "activities/mensageiro/conversas.h"
 
+#include "activities/dados/equipe.h"
 #include "common/sessao/sessao.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
@@ -7,7 +8,6 @@
 #include "db/acesso/traslado.h"
 #include "db/relogio.h"
 #include "platform/sql/blob.h"
-#include "platform/sql/condicoes.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
 
@@ -27,8 +27,7 @@ TRecado EnviaRecado(const QString& texto, const QStringList& destinatarios) {
     const TRecado recado{.Remetente = Variaveis.UsuarioAtivo, .Enviado = DataHoraServidor(), .Texto = texto};
     for (const QString& destinatario : destinatarios) {
         // The list of an open window may be old.
-        if (!Existe("usuario", {"usuario=? and not (?)", destinatario, DeQuemSaiu()}) &&
-            !Existe("vendedor", "apelido", destinatario, SemData("demissao").E("direitosenha<>''")))
+        if (!Existe("usuario", {"usuario=? and not (?)", destinatario, DeQuemSaiu()}) && !TemAcesso(destinatario))
             throw Erro(", [" + destinatario +
                        "] saiu do mensageiro, ou mudou de apelido. Escolha de novo na lista !!!");
     }

@@ -36,15 +36,15 @@ TResultado EmpresasDoUsuario() {
          Variaveis.UsuarioAtivo, ativa});
 }
 
-TSql ComSenha() {
-    return {"direitosenha<>'' and ?", SemData("demissao")};
-}
-
 }  // namespace
 
 QString NomeDeAcesso(const QString& apelido) {
     const QString capitalizado = PrimeiraMaiuscula(apelido);
     return Iguais(capitalizado, apelido.trimmed()) ? capitalizado : apelido.trimmed();
+}
+
+TSql ComSenha() {
+    return {"direitosenha<>'' and ?", SemData("demissao")};
 }
 
 TSql PodemEntrar(const TSql& dia) {

@@ -12,7 +12,9 @@ namespace torvic {
 /// The nickname capitalised, unless that would drop a quote from it and so name nobody.
 QString NomeDeAcesso(const QString& apelido);
 
-/// The condition on `vendedor` for those who have a password and are neither dismissed nor, on the day `dia`, absent.
+/// The condition on `vendedor` for those who have a password and are not dismissed.
+TSql ComSenha();
+/// The same for those who are not absent on the day `dia` either.
 TSql PodemEntrar(const TSql& dia);
 
 /// The nicknames of those who may log in today: capitalised and sorted. While no supervisor is there, absent ones may

@@ -89,14 +89,12 @@ void CopiaDireitos(int origem, int destino) {
 
 void ExigeQueResteAcesso(const TLinha& antes) {
     if (antes["direitosenha"].Vazio() || !antes["demissao"].Data().Vazia()) return;
-    const TSql comoAntes{
-        "recno=? and direitosenha<>'' and ? and tipousuario<=>? and ostrelainiciodesativar<=>? and "
-        "ostrelafimdesativar<=>?",
-        antes["recno"],
-        SemData("demissao"),
-        antes["tipousuario"],
-        antes["ostrelainiciodesativar"],
-        antes["ostrelafimdesativar"]};
+    const TSql comoAntes{"recno=? and ? and tipousuario<=>? and ostrelainiciodesativar<=>? and ostrelafimdesativar<=>?",
+                         antes["recno"],
+                         ComSenha(),
+                         antes["tipousuario"],
+                         antes["ostrelainiciodesativar"],
+                         antes["ostrelafimdesativar"]};
     if (Existe("vendedor", comoAntes)) return;
     if (Iguais(antes["tipousuario"].Texto(), "SUPERVISOR") && !HaUsuario(Supervisores)) {
         throw TErro("Este é o último supervisor. Defina antes outro supervisor, com senha e presente nesses dias !!!");
