@@ -7,6 +7,7 @@
 namespace torvic {
 
 /// How a registry is searched. A large table needs an index that begins with `Chave` and holds every column named here.
+/// Rows that the user may not see are not found.
 struct TBusca {
     QString Tabela;
     QString Chave;
@@ -14,9 +15,9 @@ struct TBusca {
     TSql Colunas;
     /// Searched, like the key, for each word typed.
     QStringList Nomes;
-    /// Documents and phones, searched by their digits whatever their punctuation.
+    /// Documents and phones, searched whatever their punctuation.
     QStringList Numeros;
-    /// Only rows that the user may see are found.
+
     /// The keys that begin with `texto`, then the other matches, each in order; at most `limite` rows.
     TSql Sql(const QString& texto, int limite) const;
     /// Those columns of all the rows that match, in the order of the key.

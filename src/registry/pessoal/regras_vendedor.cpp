@@ -223,15 +223,14 @@ TRegrasCadastro RegrasDeVendedor() {
             .Excluiu = Excluiu};
 }
 
-QString TrabalhoAberto(const QString& apelido, bool demitido) {
+QString TrabalhoAberto(const QString& apelido, bool saiu) {
     const auto conta = [](const TSql& consulta) { return LeSql(consulta).Valor().Inteiro(); };
     const TSql responde{"a.responsavel=?", apelido};
     const qint64 atividades = conta({"select count(*) from atendcli a where ?", responde});
-    // Nobody waits for the other parts of somebody dismissed.
-    const qint64 partes = demitido ? 0
-                                   : conta({"select count(distinct a.numero) from andamat f join atendcli a using "
-                                            "(numero) where f.atendente=? and ? and not (?)",
-                                            apelido, SemData("f.fim"), responde});
+    const qint64 partes = saiu ? 0
+                               : conta({"select count(distinct a.numero) from andamat f join atendcli a using "
+                                        "(numero) where f.atendente=? and ? and not (?)",
+                                        apelido, SemData("f.fim"), responde});
     if (atividades + partes == 0) return {};
     return QString(
                "Atividades de [%1] ainda não arquivadas: %2. Outros acompanhamentos abertos: %3.\n"

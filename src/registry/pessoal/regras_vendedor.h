@@ -7,8 +7,9 @@ namespace torvic {
 /// They need the fields of `AcrescentaCamposDeAcesso`.
 TRegrasCadastro RegrasDeVendedor();
 
-/// How much waits for the person in the activities, and where to hand it on; empty when nothing does.
-QString TrabalhoAberto(const QString& apelido, bool demitido);
+/// How much waits for the person in the activities, and where to hand it on; empty when nothing does. Of somebody who
+/// `saiu`, dismissed or without a password, only what they are responsible for: nobody waits for their other parts.
+QString TrabalhoAberto(const QString& apelido, bool saiu);
 /// The same for the visits from today on, which do not go along with an activity that is handed on.
 QString VisitasMarcadas(const QString& nome);
 
