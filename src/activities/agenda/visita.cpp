@@ -2,7 +2,7 @@
 
 #include "activities/dados/andamentos.h"
 #include "activities/dados/cliente.h"
-#include "activities/dados/pagamento.h"
+#include "activities/dados/pendencia.h"
 #include "common/atividades/gera_atividade.h"
 #include "common/chaves/direitos.h"
 #include "common/sessao/sessao.h"
@@ -126,6 +126,22 @@ void ConfereDocumento(const QString& documento) {
     }
 }
 
+/// Any save takes it, that of an alteration too.
+void DireitoIncluir() {
+    ExigeNoCampo(TemDireito("agendavisitaincluir"), "DataInicial", " você não tem direito a inluir Agendamento !!!");
+}
+
+/// Refuses when a visit other than `propria` has that person and that start.
+void VerificaExisteAgendamento(const TVisita& visita, qint64 propria = 0) {
+    // A start that nobody typed has seconds, which no window shows.
+    const TDataHora minuto = visita.Inicio.MaisSegundos(-visita.Inicio.Hora.Segundo());
+    ExigeNoCampo(!Existe("agenda", {"vendedor=? and datainicio>=? and datainicio<? and recno<>?", visita.Vendedor,
+                                    minuto, minuto.MaisSegundos(60), propria}),
+                 "DbDocumento",
+                 ", já existe visita para [" + visita.Vendedor + "] no dia e horário [" + DataHoraTexto(visita.Inicio) +
+                     "] não é possível Duplicar !!!");
+}
+
 /// Who works on the visit: its person, or for a reseller the one who books.
 QString ResponsavelPela(const TVisita& visita) {
     return PrimeiroPreenchido({LeSql({"select apelido from vendedor where nome=?", visita.Vendedor}).Valor().Texto(),
@@ -222,9 +238,8 @@ bool OutraVisitaTemODocumento(const TVisita& visita) {
 std::vector<qint64> AReceberDa(const QString& atividade) {
     const TSql daAtividade = DoDocumento(atividade);
     const TResultado titulos =
-        LeSql({"select id_titulo,substring_index(documentoauxiliar,'{',1) grupo,tipo=? aberto from recpag where ? and "
-               "(tipo=? "
-               "or documentoauxiliar like 'DT%{M}') order by aberto desc,recno limit 1",
+        LeSql({"select id_titulo,substring_index(documentoauxiliar,'{',1) grupo,tipo=? aberto from recpag "
+               "where ? and (tipo=? or documentoauxiliar like 'DT%{M}') order by aberto desc,recno limit 1",
                CodigoDoTipo(TTipoTitulo::Receber), daAtividade, CodigoDoTipo(TTipoTitulo::Receber)});
     if (titulos.Vazio()) return {};
     const TLinha titulo = titulos.Primeira();
@@ -261,22 +276,8 @@ bool NinguemCobra(const TVisita& visita) {
            !TemTitulos(documento);
 }
 
-void DireitoIncluir() {
-    ExigeNoCampo(TemDireito("agendavisitaincluir"), "DataInicial", " você não tem direito a inluir Agendamento !!!");
-}
-
 void DireitoAlterar() {
     ExigeNoCampo(TemDireito("agendavisitaalterar"), "DbHoraInicio", " você não tem direito a alterar agendamento !!!");
-}
-
-void VerificaExisteAgendamento(const TVisita& visita, qint64 propria) {
-    // A start that nobody typed has seconds, which no window shows.
-    const TDataHora minuto = visita.Inicio.MaisSegundos(-visita.Inicio.Hora.Segundo());
-    ExigeNoCampo(!Existe("agenda", {"vendedor=? and datainicio>=? and datainicio<? and recno<>?", visita.Vendedor,
-                                    minuto, minuto.MaisSegundos(60), propria}),
-                 "DbDocumento",
-                 ", já existe visita para [" + visita.Vendedor + "] no dia e horário [" + DataHoraTexto(visita.Inicio) +
-                     "] não é possível Duplicar !!!");
 }
 
 void ConfereNovaVisita(const TVisita& visita, TData hoje) {

@@ -41,11 +41,7 @@ struct TConflitoDeVisita : TErro {
 bool NinguemCobra(const TVisita& visita);
 
 // These refuse with `TRecusa`, naming the control, as the commands below do.
-/// Any save takes it, that of an alteration too.
-void DireitoIncluir();
 void DireitoAlterar();
-/// Refuses when a visit other than `propria` has that person and that start.
-void VerificaExisteAgendamento(const TVisita& visita, qint64 propria = 0);
 /// Refuses a new visit that lacks what it takes, or whose slot is taken.
 void ConfereNovaVisita(const TVisita& visita, TData hoje);
 

@@ -1,16 +1,24 @@
 #include "activities/dados/alteracao.h"
 
-#include "activities/dados/estado.h"
+#include "activities/dados/pendencia.h"
 #include "common/chaves/direitos.h"
 #include "common/sessao/sessao.h"
 #include "core/mensagem.h"
 #include "db/acesso/pesquisa.h"
+#include "db/acesso/traslado.h"
 #include "db/relogio.h"
 #include "platform/sql/condicoes.h"
 #include "platform/texto.h"
 
 namespace torvic {
 namespace {
+
+/// `TiraCaracteres` on the server.
+TSql Limpo(const QString& coluna) {
+    TSql texto = Identificador(coluna);
+    for (const QChar proibido : QString("'%;\"\\`")) texto = {"replace(?,?,'')", texto, QString(proibido)};
+    return texto;
+}
 
 const TChaveAtividade& Alteravel(const TChaveAtividade& chave) {
     SegueUsuario();
@@ -42,8 +50,56 @@ TAlteracaoDeAtividade::TAlteracaoDeAtividade(const TChaveAtividade& chave)
 }
 
 void TAlteracaoDeAtividade::Confirma() {
-    AssentaAtividade(*this);
+    Assenta();
     transacao_.Confirma();
+}
+
+void TAlteracaoDeAtividade::Assenta() const {
+    const TResultado linhas = LeSql({"select * from ? where recno=?", Chave.Visao.Atividades(), Atividade["recno"]});
+    if (linhas.Vazio()) return;  // the command deleted it
+    const TLinha atividade = linhas.Primeira();
+    const QString solucao = atividade["solucao"].Texto();
+    const TMoeda total = atividade["total"].Moeda();
+    // The discount was on the value before, and taking it back would add it to this one.
+    if (atividade["total"] != Atividade["total"]) AlteraAtividade("descontototal=0");
+    const TDataHora fim = atividade["fim"].DataHora();
+    const auto recebeu = [&](const char* coluna) {
+        return !atividade[coluna].Data().Vazia() && atividade[coluna] != Atividade[coluna];
+    };
+    if (recebeu("fim")) ExigeProntaParaConcluir(Chave.Numero, solucao, total);
+    if (recebeu("retornocliente")) ExigeProntaParaRetornar(Chave.Numero, solucao, total, fim);
+    if (Chave.Visao.Concluidas) return;
+
+    if (TemPendencia(atividade)) {
+        if (!atividade["retornocliente"].Data().Vazia()) AlteraAtividade("retornocliente=null");
+        ChamaResponsavel(atividade["responsavel"].Texto());
+    } else if (!atividade["retornocliente"].Data().Vazia()) {
+        Arquiva();
+    }
+}
+
+void TAlteracaoDeAtividade::ChamaResponsavel(const QString& responsavel) const {
+    // One without follow-ups is about to be deleted.
+    if (responsavel.isEmpty() || !Existe("andamat", "numero", Chave.Numero)) return;
+    if (Existe("andamat", TSql{"numero=? and atendente=?", Chave.Numero, responsavel}.E(SemData("fim")))) return;
+    Entrega(responsavel, Carimbo("<- Responsável Atenção -> ", Agora));
+}
+
+void TAlteracaoDeAtividade::Arquiva() const {
+    if (Existe("andamat", PartesAbertas({"?", Chave.Numero}))) return;
+
+    Encerra(SemData("fim"));
+    AlteraAtividade({"retornocliente=?", Agora});
+    const TValor recno = Atividade["recno"];
+    const TTrasladados arquivada = MoveRegistros({.Origem = "atendcli",
+                                                  .Destino = "concluid",
+                                                  .Condicao = {"recno=?", recno},
+                                                  .Trocas = {{"problema", Limpo("problema")},
+                                                             {"solucao", Limpo("solucao")},
+                                                             {"prazoconclusao", "date(prazoconclusao)"}}});
+    MoveRegistros({"andamat", "andamhs", {"numero=?", Chave.Numero}, {{"andamento", Limpo("andamento")}}});
+    MoveRegistros(
+        {"atendclianexo", "concluidanexo", {"id_atendimento=?", recno}, {{"id_atendimento", {"?", arquivada.Recno}}}});
 }
 
 void TAlteracaoDeAtividade::Impoe(bool condicao, const QString& texto) {

@@ -24,7 +24,11 @@ class TAlteracaoDeAtividade {
 public:
     explicit TAlteracaoDeAtividade(const TChaveAtividade& chave);
 
-    /// Settles the activity's state (`AssentaAtividade`), and commits.
+    /// Decides what the activity now is and for whom it waits, and commits:
+    /// - A conclusion or a return to the client that lacks its solution or its payment is refused; one that has lost
+    ///   them since then is taken back.
+    /// - While there is anything to do, the responsible has an open follow-up.
+    /// - One that was returned moves to the concluded tables once nobody who still works here has an open part in it.
     void Confirma();
 
     /// Throws the message unless the condition holds.
@@ -55,6 +59,10 @@ public:
     const TDataHora Agora;
 
 private:
+    void Assenta() const;
+    void ChamaResponsavel(const QString& responsavel) const;
+    void Arquiva() const;
+
     TTransacao transacao_;
 
 public:

@@ -1,7 +1,7 @@
 #include "activities/dados/andamentos.h"
 
 #include "activities/dados/equipe.h"
-#include "activities/dados/estado.h"
+#include "activities/dados/pendencia.h"
 #include "common/chaves/direitos.h"
 #include "core/estado/variaveis.h"
 #include "core/recusa.h"

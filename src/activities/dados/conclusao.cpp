@@ -1,6 +1,6 @@
 #include "activities/dados/conclusao.h"
 
-#include "activities/dados/pagamento.h"
+#include "activities/dados/pendencia.h"
 #include "common/chaves/direitos.h"
 #include "common/sessao/supervisor.h"
 #include "core/conversao/textos.h"
@@ -13,11 +13,6 @@
 namespace torvic {
 namespace {
 
-void ExigePagamento(const QString& numero, TMoeda total) {
-    ExigeNoCampo(!FaltaPagamento(numero, total), "total",
-                 "é necessário lançar o Pagamento antes de concluir a Atividade  !!!");
-}
-
 /// What was added to those that are unseen again.
 QString NovidadesEm(const std::vector<TAndamentoLido>& lidos, const TVisaoAtividades& visao) {
     QStringList novidades;
@@ -29,19 +24,6 @@ QString NovidadesEm(const std::vector<TAndamentoLido>& lidos, const TVisaoAtivid
 }
 
 }  // namespace
-
-void ExigeProntaParaConcluir(const QString& numero, const QString& solucao, TMoeda total) {
-    ExigeNoCampo(!TextoLivre(solucao).isEmpty(), "solucao",
-                 "Não é possível concluir uma Atividade sem a descrição da Solução  !!!");
-    ExigePagamento(numero, total);
-}
-
-void ExigeProntaParaRetornar(const QString& numero, const QString& solucao, TMoeda total, TDataHora fim) {
-    ExigeNoCampo(!TextoLivre(solucao).isEmpty(), "solucao",
-                 "O Campo de Solução deve ser Preenchido antes da Baixa da Atividade !!!");
-    ExigeNoCampo(!fim.Vazia(), "fim", "Não é possível Retornar ao cliente sem ter concluído a Atividade !!!");
-    ExigePagamento(numero, total);
-}
 
 bool PodeDarRetorno(const TLinha& atividade) {
     return UsuarioSupervisor() || CriadorOuResponsavel(atividade);
@@ -106,6 +88,19 @@ void ExcluiAtividade(const TChaveAtividade& chave) {
     GravaSql({"delete from ? where id_atendimento=?", chave.Visao.Anexos(), alteracao.Atividade["recno"]});
     GravaSql({"delete from ? where recno=?", chave.Visao.Atividades(), alteracao.Atividade["recno"]});
     alteracao.Confirma();
+}
+
+void ArquivaDeQuemSaiu() {
+    const TSql esquecidas{"select numero from atendcli where ? and ? and not exists (select 1 from andamat where ?)",
+                          ComData("retornocliente"), CondicaoDePrivacidade("atendcli"),
+                          PartesAbertas("atendcli.numero")};
+    for (const QString& numero : LeSql(esquecidas).Textos()) {
+        try {
+            TAlteracaoDeAtividade({numero}).Confirma();
+        } catch (const TErro&) {
+            // Another workstation archives it at this moment, or the next list tries again.
+        }
+    }
 }
 
 }  // namespace torvic

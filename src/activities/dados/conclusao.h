@@ -6,12 +6,9 @@
 #include "db/acesso/pesquisa.h"
 
 /// Saving an activity, and the end of its life: concluded (`fim`), returned to the client (`retornocliente`) and, once
-/// no follow-up is open, moved to the concluded tables (`estado.h`). Each command is one transaction.
+/// no follow-up is open, moved to the concluded tables (`TAlteracaoDeAtividade::Confirma`). Each command is one
+/// transaction.
 namespace torvic {
-
-// These refuse with `TRecusa`, naming the column to fill.
-void ExigeProntaParaConcluir(const QString& numero, const QString& solucao, TMoeda total);
-void ExigeProntaParaRetornar(const QString& numero, const QString& solucao, TMoeda total, TDataHora fim);
 
 /// The creator, the responsible and supervisors do.
 bool PodeDarRetorno(const TLinha& atividade);
@@ -37,6 +34,9 @@ inline constexpr char RecusaSemCiente[] = " só pode dar conclusão depois de da
 void EncerraAndamento(const TChaveAtividade& chave, qint64 andamento);
 
 void ReabreAtividade(const QString& numero);
+
+/// Archives the returned activities whose last open parts were those of people who have left since.
+void ArquivaDeQuemSaiu();
 
 inline constexpr char RecusaPorAndamentos[] =
     ", Não é possível excluir atendimento enquanto houver andamento associado. Verifique !!!";

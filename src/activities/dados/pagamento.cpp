@@ -1,5 +1,6 @@
 #include "activities/dados/pagamento.h"
 
+#include "activities/dados/pendencia.h"
 #include "common/titulos/documentos.h"
 #include "common/titulos/fatos.h"
 #include "common/titulos/tipo.h"
@@ -13,13 +14,6 @@
 #include "platform/texto.h"
 
 namespace torvic {
-namespace {
-
-bool Renegociada(const QString& numero) {
-    return Existe("hstcobra", DoDocumento(numero));
-}
-
-}  // namespace
 
 TSelecao TitulosDaAtividade(const QString& numero) {
     const TSql condicao{"? and coalesce(tipo,'') not in (?)", DoDocumento(numero),
@@ -28,10 +22,6 @@ TSelecao TitulosDaAtividade(const QString& numero) {
             .Colunas = "recno,documento,datavencimento,valorprevisto,datapagamento,valorreal",
             .Condicao = condicao,
             .Ordem = "recno"};
-}
-
-bool TemTitulos(const QString& numero) {
-    return Existe("recpag", CobradosPor(numero)) || Existe("hstconta", CobradosPor(numero)) || Renegociada(numero);
 }
 
 void AvisaDoNovoValor(const QString& numero, TMoeda total) {
@@ -51,8 +41,8 @@ void AvisaDoNovoCliente(const QString& numero, const QString& anterior) {
 
 void LancaPagamento(const TChaveAtividade& chave) {
     ExigeVisaoAlteravel(chave.Visao);
-    Exige(!Renegociada(chave.Numero), " não é possível gerar pagamento pois os títulos de [" + chave.Numero +
-                                          "] já entraram em um parcelamento da Cobrança.");
+    Exige(!FoiRenegociada(chave.Numero), " não é possível gerar pagamento pois os títulos de [" + chave.Numero +
+                                             "] já entraram em um parcelamento da Cobrança.");
     Exige(!TemTitulos(chave.Numero),
           " não é possível gerar pagamento pois já existem pagamentos associados a este Atendimento, para tal é "
           "necessário excluir todos os pagamentos referentes a [" +

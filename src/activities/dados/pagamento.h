@@ -7,12 +7,6 @@ namespace torvic {
 
 /// Those of `recpag` or, when it has none, those of `hstconta`, with the fees of its cards.
 TSelecao TitulosDaAtividade(const QString& numero);
-/// Whether its client was charged, also when an agreement of the collection desk has replaced those titles.
-bool TemTitulos(const QString& numero);
-/// Whether an activity of that value has yet to be billed.
-inline bool FaltaPagamento(const QString& numero, TMoeda total) {
-    return total > 0 && !TemTitulos(numero);
-}
 
 /// For whoever has given the activity that value: what was billed before has not changed with it, and one that is
 /// archived waits for nobody to bill it.

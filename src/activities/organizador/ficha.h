@@ -62,7 +62,6 @@ public:
     void ReleAndamentos();
     /// Sorts the follow-ups by that field, from now on.
     void OrdenaAndamentos(const QString& campo);
-    const QString& OrdemAndamento() const { return ordem_; }
 
     bool ComPainel() const { return !paineis_.isEmpty(); }
     /// Something is being typed about this activity, so the window must not turn to another.

@@ -2,8 +2,8 @@
 
 #include <QSplitter>
 
-#include "activities/dados/estado.h"
-#include "activities/dados/pagamento.h"
+#include "activities/dados/conclusao.h"
+#include "activities/dados/pendencia.h"
 #include "activities/organizador/acompanhamento.h"
 #include "activities/organizador/anexos.h"
 #include "activities/organizador/arvore.h"

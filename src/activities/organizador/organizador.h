@@ -2,8 +2,6 @@
 
 #include "activities/dados/filtro.h"
 #include "activities/organizador/ficha.h"
-#include "core/estado/variaveis.h"
-#include "db/relogio.h"
 
 namespace torvic {
 

@@ -2,7 +2,6 @@
 
 #include <QTabWidget>
 
-#include "activities/dados/conclusao.h"
 #include "activities/organizador/ficha.h"
 
 namespace torvic {

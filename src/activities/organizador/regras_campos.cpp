@@ -1,3 +1,5 @@
+#include "activities/dados/conclusao.h"
+#include "activities/dados/pendencia.h"
 #include "activities/organizador/paginas.h"
 #include "common/chaves/direitos.h"
 #include "common/dialogs/calendario.h"

@@ -3,7 +3,7 @@
 #include <QTreeWidget>
 
 #include "activities/dados/andamentos.h"
-#include "activities/dados/pagamento.h"
+#include "activities/dados/pendencia.h"
 #include "activities/organizador/organizador.h"
 #include "core/estado/configuracoes.h"
 #include "equipe.h"

@@ -1,7 +1,6 @@
 #include "activities/dados/andamentos.h"
 #include "activities/dados/conclusao.h"
 #include "activities/dados/equipe.h"
-#include "activities/dados/estado.h"
 #include "activities/dados/filtro.h"
 #include "core/recusa.h"
 #include "equipe.h"

@@ -8,7 +8,7 @@
 #include "activities/dados/conclusao.h"
 #include "activities/dados/criacao.h"
 #include "activities/dados/filtro.h"
-#include "activities/dados/pagamento.h"
+#include "activities/dados/pendencia.h"
 #include "app/passeio/sementes.h"
 #include "common/sessao/sessao.h"
 #include "core/estado/variaveis.h"
