@@ -180,11 +180,13 @@ QString CriaAtividadeDaVisita(const TVisita& visita) {
     });
 }
 
-/// Locks the activity that the visit's document names. False when it names none that is active.
+/// Locks the activity that the visit's document names. False when it names none that is active, or one that is private
+/// to others.
 bool TravaAtividadeDa(const TVisita& visita) {
+    if (!visita.Documento.contains("AT-")) return false;
     // The whole row, as in `TravaAtividade`: served by the index alone, it would take the two locks in another order.
-    return visita.Documento.contains("AT-") &&
-           !LeSql({"select * from atendcli where numero=? for update", visita.Documento}).Vazio();
+    const TResultado atividade = LeSql({"select * from atendcli where numero=? for update", visita.Documento});
+    return !atividade.Vazio() && PodeVer(atividade.Primeira());
 }
 
 /// Makes the follow-ups of the visit's activity news again for their owners.

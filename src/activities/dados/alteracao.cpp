@@ -32,6 +32,12 @@ bool CriadorOuResponsavel(const TLinha& atividade) {
     return EhOUsuario(atividade["atendente"].Texto()) || EhOUsuario(atividade["responsavel"].Texto());
 }
 
+bool PodeVer(const TLinha& atividade, const TVisaoAtividades& visao) {
+    const QString tabela = visao.TabelaAtividade;
+    return atividade["privado"].Texto() != "T" ||
+           Existe(tabela, TSql{"recno=?", atividade["recno"]}.E(CondicaoDePrivacidade(tabela)));
+}
+
 void ExigeVisaoAlteravel(const TVisaoAtividades& visao) {
     Exige(!visao.Concluidas || TemDireito("ostrelaalterarconcluido"),
           " Atendimentos Concluídos não podem ser alterados !!!");
@@ -42,10 +48,8 @@ TAlteracaoDeAtividade::TAlteracaoDeAtividade(const TChaveAtividade& chave)
       Agora(DataHoraServidor()),
       transacao_(TcDb->Rede),
       Atividade(TravaAtividade(chave.Numero, chave.Visao)) {
-    if (Atividade["privado"].Texto() != "T") return;
     // Their part in it may have ended while a window still showed it.
-    const QString tabela = chave.Visao.TabelaAtividade;
-    Impoe(Existe(tabela, TSql{"recno=?", Atividade["recno"]}.E(CondicaoDePrivacidade(tabela))),
+    Impoe(PodeVer(Atividade, chave.Visao),
           ", a atividade [" + chave.Numero + "] é privada, e você não participa mais dela !!!");
 }
 

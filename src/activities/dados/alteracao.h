@@ -14,6 +14,9 @@ struct TChaveAtividade {
 /// Whether the user is the creator or the responsible of that row of an activity table.
 bool CriadorOuResponsavel(const TLinha& atividade);
 
+/// Whether the user may see that row of the view's activity table.
+bool PodeVer(const TLinha& atividade, const TVisaoAtividades& visao = AtividadesAtivas);
+
 /// Refuses a change of concluded activities to whoever lacks "ostrelaalterarconcluido".
 void ExigeVisaoAlteravel(const TVisaoAtividades& visao);
 

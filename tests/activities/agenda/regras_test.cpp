@@ -141,6 +141,13 @@ TEST_F(RegrasDaAgenda, AMistypedDocumentReachesNoPrivateActivityOfOthers) {
     errada.Recno = 0;
     errada.Inicio.Hora = {15, 0};
     EXPECT_EQ(Recusado([&] { IncluiVisita(errada); }), "DbDocumento");
+
+    Sql("update agenda set vendagerada='AT-00000077/a0'");
+    const TVisita deOutros = LeVisita(lida.Recno);
+    TVisita feita = deOutros;
+    feita.Fim = feita.Inicio;
+    feita.Conclusao = "Vendido";
+    EXPECT_TRUE(AlteraVisita(deOutros, feita));
     EXPECT_EQ(Linhas("select total,andamento from atendcli join andamat using (numero) where privado='T'"),
               QStringList{"500|PAUTA"});
 }
