@@ -103,12 +103,12 @@ void TConfiguracaoMySql::AjustaPerguntas() {
 void TConfiguracaoMySql::UsaRedeChange() {
     if (UsaRede->Texto() != "Sim") EsteMicroServidor->DefineTexto("Não");
     AjustaPerguntas();
-    Foco(EsteMicroServidor);
+    if (!UsaRede->Digitando()) Foco(EsteMicroServidor);
 }
 
 void TConfiguracaoMySql::EsteMicroServidorChange() {
     AjustaPerguntas();
-    Foco(IpServidor);
+    if (!EsteMicroServidor->Digitando()) Foco(IpServidor);
 }
 
 TInstalacao TConfiguracaoMySql::Escolha() const {

@@ -61,7 +61,13 @@ TEST_F(ConfiguracaoMySql, TheStartOptionAsksFirstAndThenGoesOn) {
         EXPECT_FALSE(ControleDe(form, "Este micro será o Servidor ?")->isVisible());
         SalvaPng(form, "localizacao_unico");
         Tecla(form, Qt::Key_Escape);
-        Digita(form, "S");
+        for (const char* resposta : {"Sim", "Não", "10.0.0.1"}) {
+            Digita(form, resposta);
+            Tecla(form, Qt::Key_Return);
+        }
+        EXPECT_EQ(ControleDe<TEdit>(form, Endereco)->Texto(), "10.0.0.1");
+        ControleDe(form, "Este micro será o Servidor ?")->setFocus();
+        Tecla(form, Qt::Key_Up);
         SalvaPng(form, "localizacao_servidor");
         EXPECT_FALSE(ControleDe(form, Endereco)->isVisible());
         Clica(form, "Salvar");
