@@ -8,12 +8,9 @@
 namespace torvic {
 
 struct TCampoTxt {
-    /// Stored with three digits.
-    static constexpr int Maximo = 999;
-
     /// In lower case.
     QString Coluna;
-    /// From 1; 0 for a column not yet placed.
+    /// From 1, in three digits; 0 for a column not yet placed.
     int Inicio = 0;
     int Comprimento = 0;
 

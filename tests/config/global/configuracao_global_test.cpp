@@ -414,13 +414,23 @@ TEST_F(Ajustes, AnImportLayoutIsStoredLineByLineAndReadBack) {
     robo.Ok("Posição do Campo tem que ser maior que zero");
     Clica(Form(), "Gravar daos da Importação");
     Digita(Form(), "1\n40\n#,[x]");
+    // Another marked field without its place is not stored, and what was typed about this one stays.
+    auto* cpf = campos->findItems("(cpf)", Qt::MatchStartsWith).value(0);
+    cpf->setCheckState(Qt::Checked);
+    robo.Ok("Posição do Campo tem que ser maior que zero");
+    Clica(Form(), "Gravar daos da Importação");
+    EXPECT_EQ(campos->currentItem(), cpf);
+    Digita(Form(), "41\n14");
     Escreve("PgReserva", "diasreservacancelar", "9");
     Form().Revela("PgImportarTxt");
     robo.Ok("Alterações Gravadas");
     Tecla(Form(), Qt::ALT | Qt::Key_S);
     EXPECT_EQ(Valor("select diasreservacancelar from configgeral"), "9");
     const QString linha = "(nome)" + QString(21, ' ') + "[Ini=001 Fim=040]";
-    EXPECT_EQ(Valor("select cliente from migratxt"), "descartar[#,[x]]\r\n" + linha + "\r\n");
+    EXPECT_EQ(Valor("select cliente from migratxt"),
+              "descartar[#,[x]]\r\n" + linha + "\r\n(cpf)" + QString(22, ' ') + "[Ini=041 Fim=014]\r\n");
+    cpf->setCheckState(Qt::Unchecked);
+    Salva();
 
     for (const int destino : {2, 0}) Campo<QListWidget>("PgImportarTxt", "LxArquivo")->setCurrentRow(destino);
     EXPECT_EQ(campos->findItems(linha, Qt::MatchExactly).at(0)->checkState(), Qt::Checked);

@@ -39,7 +39,10 @@ public:
             if (!alterado_) LxArquivoClick();
         });
         Conecta(LxArquivo, &QListWidget::currentRowChanged, [this](int linha) { TrocaArquivo(linha); });
-        Conecta(CkCampo, &QListWidget::currentRowChanged, [this] { MostraCampo(); });
+        Conecta(CkCampo, &QListWidget::currentRowChanged, [this](int linha) {
+            GuardaCampo();
+            MostraCampo(linha);
+        });
         Conecta(CkCampo, &QListWidget::itemClicked, [this](QListWidgetItem* item) {
             CkCampo->setCurrentItem(item);
             Foco(posicaoInicial_);
@@ -70,6 +73,7 @@ private:
     }
 
     void LxArquivoClick() {
+        campo_ = -1;
         CkCampo->clear();
         campos_.clear();
         const TLeiauteTxt leiaute = LeLeiauteTxt(Destino());
@@ -88,26 +92,42 @@ private:
         alterado_ = false;
     }
 
-    void MostraCampo() {
-        if (CkCampo->currentRow() < 0) return;
-        const TCampoTxt& campo = campos_[CkCampo->currentRow()];
-        posicaoInicial_->DefineTexto(ZerosEsquerda(campo.Inicio, 3));
-        posicaoFinal_->DefineTexto(ZerosEsquerda(campo.Comprimento, 3));
+    void MostraCampo(int linha) {
+        campo_ = linha;
+        if (linha < 0) return;
+        posicaoInicial_->DefineTexto(ZerosEsquerda(campos_[linha].Inicio, 3));
+        posicaoFinal_->DefineTexto(ZerosEsquerda(campos_[linha].Comprimento, 3));
     }
 
-    static int Medida(TEdit* edit, const QString& nome) {
-        const qint64 medida = TextoParaInteiro(edit->Texto());
-        if (medida <= 0 || medida > TCampoTxt::Maximo) edit->selectAll();
-        Exige(medida > 0, ", " + nome + " do Campo tem que ser maior que zero !!!", edit);
-        Exige(medida <= TCampoTxt::Maximo, ", " + nome + " do Campo não pode passar de 999 !!!", edit);
-        return static_cast<int>(medida);
+    /// What was typed about the field on show stays with it when another is chosen.
+    void GuardaCampo() {
+        if (campo_ < 0) return;
+        TCampoTxt& campo = campos_[campo_];
+        campo.Inicio = static_cast<int>(TextoParaInteiro(posicaoInicial_->Texto()));
+        campo.Comprimento = static_cast<int>(TextoParaInteiro(posicaoFinal_->Texto()));
+        CkCampo->item(campo_)->setText(campo.Texto());
+    }
+
+    static void ExigeMedida(TEdit* edit, const QString& nome) {
+        if (TextoParaInteiro(edit->Texto()) > 0) return;
+        edit->selectAll();
+        Recusa(", " + nome + " do Campo tem que ser maior que zero !!!", edit);
+    }
+
+    void ExigeCampo(int linha) {
+        CkCampo->setCurrentRow(linha);
+        ExigeMedida(posicaoInicial_, "Posição");
+        ExigeMedida(posicaoFinal_, "Comprimento");
     }
 
     void GravarImportacaoClick() {
-        if (CkCampo->currentRow() < 0) return;
-        TCampoTxt& campo = campos_[CkCampo->currentRow()];
-        campo = {campo.Coluna, Medida(posicaoInicial_, "Posição"), Medida(posicaoFinal_, "Comprimento")};
-        CkCampo->currentItem()->setText(campo.Texto());
+        if (campo_ < 0) return;
+        GuardaCampo();
+        ExigeCampo(campo_);
+        for (int i = 0; i < CkCampo->count(); ++i) {
+            const bool semLugar = campos_[i].Inicio < 1 || campos_[i].Comprimento < 1;
+            if (semLugar && CkCampo->item(i)->checkState() == Qt::Checked) ExigeCampo(i);
+        }
 
         TLeiauteTxt leiaute{.Descartar = descartar_->Texto()};
         for (int i = 0; i < CkCampo->count(); ++i) {
@@ -119,11 +139,13 @@ private:
 
     QListWidget* LxArquivo = new QListWidget;
     QListWidget* CkCampo = new QListWidget;
-    TEdit* posicaoInicial_ = new TEdit({.Largura = 6});
-    TEdit* posicaoFinal_ = new TEdit({.Largura = 6});
+    TEdit* posicaoInicial_ = new TEdit({.Largura = 6, .Tamanho = 3});
+    TEdit* posicaoFinal_ = new TEdit({.Largura = 6, .Tamanho = 3});
     TEdit* descartar_ = new TEdit;
     /// One for each item of `CkCampo`.
     std::vector<TCampoTxt> campos_;
+    /// The one whose positions are on show, or -1.
+    int campo_ = -1;
     /// The row of `LxArquivo` whose layout is on show.
     int destino_ = 0;
     bool alterado_ = false;
