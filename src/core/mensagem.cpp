@@ -43,7 +43,8 @@ bool Pergunta(TMensagem mensagem) {
 QString ComUsuario(const QString& texto) {
     if (texto.isEmpty() || !QString(",. ").contains(texto[0])) return texto;
     if (!Variaveis.UsuarioAtivo.isEmpty()) return Variaveis.UsuarioAtivo + texto;
-    const QString resto = texto.mid(1).trimmed();  // nobody is logged in yet
+    QString resto = texto.mid(1).trimmed();  // nobody is logged in yet
+    if (resto.startsWith("- ")) resto.remove(0, 2);
     return resto.left(1).toUpper() + resto.mid(1);
 }
 
