@@ -220,6 +220,21 @@ TEST(Controles, TheAmountOnWhichAWindowOpensIsTypedOver) {
     EXPECT_EQ(valor->Valor(), 5);
 }
 
+TEST(Controles, ANameChosenInAnotherWindowIsTypedOver) {
+    TForm form("Inclusão");
+    auto* nome = new TEdit;
+    form.Monta({{"Nome", nome}});
+    Ativa(form);
+    Digita(form, "x");
+    {
+        TForm lista("Relação");
+        Ativa(lista);
+        nome->DefineTexto("HELENA");
+    }
+    Digita(form, "LUA");
+    EXPECT_EQ(nome->Texto(), "LUA");
+}
+
 TEST(Controles, APasteKeepsWhatTheFieldCanTake) {
     TCadastro form;
     for (const auto& [colado, fica] :

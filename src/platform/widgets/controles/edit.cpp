@@ -189,7 +189,8 @@ void TEdit::Exibe(const QString& texto) {
     const QScopedValueRollback exibindo(exibindo_, true);
     setText(texto);
     setCursorPosition(0);
-    if (hasFocus()) selectAll();
+    // Also when the list that it was chosen from is only closing, and the focus has yet to come back.
+    if (window()->focusWidget() == this) selectAll();
 }
 
 void TEdit::ExibeCampo(const TCampo* campo) {
