@@ -1,6 +1,7 @@
 #include "activities/dados/pagamento.h"
 
 #include "activities/dados/pendencia.h"
+#include "common/chaves/interruptores.h"
 #include "common/titulos/documentos.h"
 #include "common/titulos/fatos.h"
 #include "common/titulos/tipo.h"
@@ -48,7 +49,9 @@ void LancaPagamento(const TChaveAtividade& chave) {
           "necessário excluir todos os pagamentos referentes a [" +
               chave.Numero + "] no Módulo Financeiro.");
     const TLinha atividade = TravaAtividade(chave.Numero, chave.Visao);
-    Exige(atividade["total"].Moeda() != 0, " não é possível gerar pagamento com Valor zerado !!!");
+    Exige(atividade["total"].Moeda() != 0,
+          " não é possível gerar pagamento com Valor zerado !!!\nInforme-o na página Prazos e Tempos." +
+              QString(ConfigAtiva("ostrelavalorvisivel") ? "" : " O campo é ligado em Configuração > Ostrela."));
 
     Navegacao.LancaPagamentoDeAtividade(
         {.Tabela = chave.Visao.TabelaAtividade,
