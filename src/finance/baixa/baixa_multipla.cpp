@@ -61,6 +61,7 @@ TBaixaMultipla::TBaixaMultipla(TTipoTitulo tipo) : TForm("Baixa multipla", "Baix
     AdicionaAba(Paginas, "Relatorio de Baixa", MeBaixaMultipla);
     // A long report has its totals at the end, and Ctrl+End goes there.
     MeBaixaMultipla->setTextInteractionFlags(Qt::TextSelectableByMouse | Qt::TextSelectableByKeyboard);
+    MeBaixaMultipla->setLineWrapMode(QPlainTextEdit::WidgetWidth);
     // Whichever list this was opened from, a return settles receivables and its report names them.
     for (const TPagina pagina : {Automatica, Relatorio}) Paginas->setTabEnabled(pagina, TemDireito("CprVerReceber"));
     Monta({Faixa(VisaoDoTipo(tipo).TituloListagem), Paginas});
