@@ -62,16 +62,15 @@ void TCobranca::MontaBarra() {
     auto* parcelamento = botao("Parcela&mento", "bordero", &TCobranca::ParcelamentoClick,
                                "Trocar títulos em aberto por um plano de parcelas (Alt + M)");
     Barra()->Separa();
-    const auto deContas = [](QToolButton* botao, bool comDireito) { botao->setEnabled(comDireito); };
-    deContas(botao("Abrir &Título", "vinculo", &TCobranca::AbreTitulo,
-                   "Abrir o título escolhido, para dar baixa ou emitir o boleto (Alt + T)"),
-             TemDireito("CprVerReceber"));
-    deContas(botao("Contas a &Receber", "contasreceber", &TCobranca::AbreRecebiveis,
-                   "Todos os títulos a receber: lançamentos, boletos, remessa e retorno (Alt + R)"),
-             TemDireito("CprVerReceber") || TemDireito("CprVerRecebido"));
-    deContas(botao("Contas a &Pagar", "contaspagar", &TCobranca::AbrePagaveis,
-                   "Contas a pagar e os demais tipos de título (Alt + P)"),
-             TemDireito("CprVerPagar"));
+    botao("Abrir &Título", "vinculo", &TCobranca::AbreTitulo,
+          "Abrir o título escolhido, para dar baixa ou emitir o boleto (Alt + T)")
+        ->setEnabled(TemDireito("CprVerReceber"));
+    botao("Contas a &Receber", "contasreceber", &TCobranca::AbreRecebiveis,
+          "Todos os títulos a receber: lançamentos, boletos, remessa e retorno (Alt + R)")
+        ->setEnabled(TemDireito("CprVerReceber") || TemDireito("CprVerRecebido"));
+    botao("Contas a &Pagar", "contaspagar", &TCobranca::AbrePagaveis,
+          "Contas a pagar e os demais tipos de título (Alt + P)")
+        ->setEnabled(TemDireito("CprVerPagar"));
     Barra()->Separa();
     botoesDaLista_ = {
         botao("&Imprimir", "imprimir", &TCobranca::ImprimirClick, "Os títulos de todos os clientes da lista (Alt + I)"),
@@ -135,7 +134,7 @@ void TCobranca::MontaClientes() {
     campo("retorno", TTipoValor::DataHora, [](const TDivida& d) { return d.Devedor->Retorno; });
     Clientes.DepoisDeMover += [this] { Devedor->Mostra(Escolhida()); };
 
-    DbgCobranca = GradeComRealce(Clientes, {{"cliente", "Cliente", 20},
+    DbgCobranca = GradeDeLeitura(Clientes, {{"cliente", "Cliente", 20},
                                             {"titulos", "Títulos"},
                                             {"dias", "Dias"},
                                             {"corrigido", "Corrigido", 12, MascaraMoeda},

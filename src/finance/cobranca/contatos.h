@@ -1,6 +1,6 @@
 #pragma once
 
-#include "finance/cobranca/devedores.h"
+#include "finance/cobranca/ficha.h"
 #include "platform/sql/resultado.h"
 
 /// The records of calls and visits: current ones in `ocorreu`, concluded ones in `ocorreuhst`. Only those of the

@@ -1,11 +1,11 @@
 #pragma once
 
-#include <QStringList>
 #include <span>
 #include <vector>
 
 #include "base/data.h"
 #include "base/moeda.h"
+#include "finance/cobranca/ficha.h"
 #include "platform/sql/sql.h"
 
 /// Who owes what. The overdue titles are read once; filtering and ordering them then needs no database.
@@ -36,23 +36,6 @@ struct TTotalVencido {
     TMoeda Corrigido;
 
     void Soma(const TTituloVencido& titulo);
-};
-
-/// The party of some titles. All but `Fantasia` is empty when no client has that name.
-struct TFichaDevedor {
-    QString Fantasia;
-    /// Only of a client whose name an older one has too, as branches may: it tells them apart.
-    QString Empresa;
-    qint64 Id = 0;
-    QString Nome;
-    QString CpfCnpj;
-    /// Those for billing come first.
-    QStringList Telefones;
-    QString Email;
-
-    bool MesmaPessoa(const TFichaDevedor& outra) const {
-        return Fantasia == outra.Fantasia && Empresa == outra.Empresa;
-    }
 };
 
 struct TDevedor {

@@ -66,7 +66,7 @@ void TPainelDevedor::MontaTitulos() {
     campo("corrigido", TTipoValor::Real, &TTituloVencido::Corrigido);
     Titulos.DepoisDeMover += [this] { recnoEscolhido_ = TituloEscolhido()->Recno; };
 
-    DbgTitulos = GradeComRealce(Titulos, {{"documento", "Documento", 14},
+    DbgTitulos = GradeDeLeitura(Titulos, {{"documento", "Documento", 14},
                                           {"empresa", "Empresa", 9},
                                           {"forma", "Forma", 9},
                                           {"numero", "Número", 9},
@@ -82,7 +82,7 @@ void TPainelDevedor::MontaTitulos() {
 void TPainelDevedor::MontaContatos() {
     Contatos.Calcula("situacao", TTipoValor::Texto, Situacao);
     Contatos.DepoisDeMover += [this] { MostraObservacao(); };
-    DbgContatos = GradeComRealce(Contatos, {{"datahoracontato", "Data", 0, "dd/mm/yy hh:nn"},
+    DbgContatos = GradeDeLeitura(Contatos, {{"datahoracontato", "Data", 0, "dd/mm/yy hh:nn"},
                                             {"ocorrencia", "Ocorrência", 29},
                                             {"contato", "Falou com", 12},
                                             {"documento", "Documento", 14},

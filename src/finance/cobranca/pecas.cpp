@@ -18,7 +18,7 @@ void PintaRetorno(TCelula& celula, TDataHora retorno) {
     celula.Negrito = true;
 }
 
-TGrade* GradeComRealce(TDataset& dados, std::vector<TColunaGrade> colunas) {
+TGrade* GradeDeLeitura(TDataset& dados, std::vector<TColunaGrade> colunas) {
     auto* grade = new TGrade(dados, std::move(colunas));
     grade->SomenteLeitura = true;
     return grade;

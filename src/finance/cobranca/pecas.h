@@ -14,8 +14,7 @@ void PintaAtraso(TCelula& celula, qint64 dias);
 /// Makes a return stand out from its day on.
 void PintaRetorno(TCelula& celula, TDataHora retorno);
 
-/// A read-only grid whose titles light up while it has the focus.
-TGrade* GradeComRealce(TDataset& dados, std::vector<TColunaGrade> colunas);
+TGrade* GradeDeLeitura(TDataset& dados, std::vector<TColunaGrade> colunas);
 
 /// Opens `dados` with that many rows, for calculated fields to fill by the row's position, and goes to `atual`.
 void AbreComLinhas(TDataset& dados, int linhas, int atual);
