@@ -32,10 +32,8 @@ std::vector<qint64> ComBoleto(const QString& tabela, const std::vector<qint64>& 
 void NumeraOsAbertos(const std::vector<qint64>& recnos) {
     const TSql semNumero{
         "recno in (?) and concat(tipo) in (?) and ? and not exists (select 1 from fatotitulo f join conta c on "
-        "c.recno=f.id_conta "
-        "where f.id_titulo=recpag.id_titulo and f.fato='E' and f.numero=numerodocumento and "
-        "c.clienteconta=recpag.clienteconta) and exists (select 1 from cliente where "
-        "fantasia=recpag.cliente)",
+        "c.recno=f.id_conta where f.id_titulo=recpag.id_titulo and f.fato='E' and f.numero=numerodocumento and "
+        "c.clienteconta=recpag.clienteconta) and exists (select 1 from cliente where fantasia=recpag.cliente)",
         recnos, CodigosDoTipo(TTipoTitulo::Receber), SemPagamento};
     const std::vector<TTitulo> titulos =
         LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = semNumero, .Ordem = "recno"});

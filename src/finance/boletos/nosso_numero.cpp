@@ -9,6 +9,7 @@
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
 #include "db/relogio.h"
+#include "db/schema/boletos_antigos.h"
 #include "finance/boletos/emissor.h"
 #include "finance/boletos/pagador.h"
 #include "platform/sql/blob.h"
@@ -106,9 +107,8 @@ void ExigeSemDono(const TNumeracao& numeracao, const QStringList& numeros, std::
                   const QString& conselho) {
     if (numeros.isEmpty()) return;
     for (const auto& [tabela, daConta] : numeracao.Donos(presentes)) {
-        const TResultado dono =
-            LeSql({"select numerodocumento,? from ? where numerodocumento in (?) and ? and not historico<=>? limit 1",
-                   NomeDoDono(tabela), Identificador(tabela), numeros, daConta, ParaBlob(HistoricoDosJuros)});
+        const TResultado dono = LeSql({"select numerodocumento,? from ? where numerodocumento in (?) and ? limit 1",
+                                       NomeDoDono(tabela), Identificador(tabela), numeros, daConta});
         if (dono.Vazio()) continue;
         const TLinha linha = dono.Primeira();
         RecusaNumero(linha[0].Texto(), linha[1].Texto(), conselho);
@@ -285,12 +285,14 @@ QString AvisoDeBoletos(std::span<const TTitulo> titulos) {
     for (const TTitulo& titulo : titulos)
         if (titulo.Tipo == Receber && !titulo.Pago()) identidades.push_back(titulo.Identidade);
     const QMultiHash<qint64, QString> emitidos = BoletosEmitidos(identidades);
+    const std::vector<qint64> semBoleto = SemNumeroDeBoleto(identidades);
     QStringList boletos;
     for (const TTitulo& titulo : titulos) {
         if (titulo.Tipo != Receber || titulo.Pago()) continue;
         QStringList numeros = emitidos.values(titulo.Identidade);
-        // A number that was typed may be that of a slip from elsewhere, or of a cheque.
-        if (numeros.isEmpty() && !EhCheque(titulo)) numeros << titulo.NumeroDocumento.trimmed();
+        // A number that was typed may be that of a slip from elsewhere.
+        if (numeros.isEmpty() && std::ranges::find(semBoleto, titulo.Identidade) == semBoleto.end())
+            numeros << titulo.NumeroDocumento.trimmed();
         numeros.removeAll(QString());
         if (!numeros.isEmpty()) boletos << titulo.Documento + " (" + numeros.join(", ") + ")";
     }
@@ -300,14 +302,18 @@ QString AvisoDeBoletos(std::span<const TTitulo> titulos) {
            ". O cliente ainda pode pagar esses boletos, e o retorno não dará baixa: peça a baixa deles ao banco.";
 }
 
+std::vector<qint64> SemNumeroDeBoleto(const std::vector<qint64>& titulos) {
+    return LeSql({"select id_titulo from recpag where id_titulo in (?) and ?", titulos, PagoSemBoleto()}).Inteiros();
+}
+
 TSql TituloDaConta(const QStringList& contas, std::initializer_list<TTipoTitulo> tipos) {
     QStringList codigos;
     for (const TTipoTitulo tipo : tipos) codigos += CodigosDoTipo(tipo);
     // A split's sources are "DISTRIBUIDO" too, with "{M}" in their link. Old rows have no link, only their document.
     const TSql copia{
-        "tipolancamento<=>? and concat(tipo) in (?) and if(documentoauxiliar<>'',locate('{M}',documentoauxiliar)=0,"
-        "left(documento,3)<=>'RT-' or right(documento,2)<=>'-D')",
-        Lancamento::Distribuido, CodigosDoTipo(Recebido)};
+        "vinculo<=>'B' or historico<=>? or (tipolancamento<=>? and concat(tipo) in (?) and if(documentoauxiliar<>'',"
+        "locate('{M}',documentoauxiliar)=0,left(documento,3)<=>'RT-' or right(documento,2)<=>'-D'))",
+        ParaBlob(HistoricoDosJuros), Lancamento::Distribuido, CodigosDoTipo(Recebido)};
     // The concat keeps the server on the index of the numbers, and off that of the types.
     return {"clienteconta in (?) and concat(tipo) in (?) and not (?)", contas, codigos, copia};
 }

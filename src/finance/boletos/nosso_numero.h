@@ -21,16 +21,14 @@ void ReservaNumeros(TTransacaoDeTitulos& transacao, const QString& conta, const 
 /// when none has.
 QString AvisoDeBoletos(std::span<const TTitulo> titulos);
 
-/// By this history the row of a slip's interest, which copies the slip's number, is told from its title.
+/// Of a slip's interest. An older workstation's rows have no link to their title, and are known by it.
 inline const QString HistoricoDosJuros = "Juros pago por cliente lançada por Baixa Automática";
 
-/// A cheque's number is typed in the same column, and is no slip's.
-inline bool EhCheque(const TTitulo& titulo) {
-    return titulo.FormaPagamento.startsWith("CHEQUE", Qt::CaseInsensitive);
-}
+/// Which of these titles, by `id_titulo`, have the number of a cheque, a card or the like, typed in the same column.
+std::vector<qint64> SemNumeroDeBoleto(const std::vector<qint64>& titulos);
 
-/// The condition of a title that may hold one of the accounts' slip numbers. The rows of an apportionment or of a
-/// difference are not such: the payer owes the title that they stand for, and they merely copy its number.
+/// The condition of a title that may hold one of the accounts' slip numbers. The rows of an apportionment, a difference
+/// or a return's interest are not such: they merely copy the number of the title that the payer owes.
 TSql TituloDaConta(const QStringList& contas, std::initializer_list<TTipoTitulo> tipos);
 
 }  // namespace torvic

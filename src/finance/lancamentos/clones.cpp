@@ -82,7 +82,7 @@ void ClonaTitulo(TTitulo titulo, const TSerieDeClones& serie) {
     std::vector<TTitulo> clones = ClonesDe(titulo, serie);
     TTransacaoDeTitulos transacao;
     ExigeOsMesmosNomes(transacao, titulo);
-    if (boletos && serie.IncrementaDocumento && !EhCheque(titulo)) {
+    if (boletos && serie.IncrementaDocumento && SemNumeroDeBoleto({titulo.Identidade}).empty()) {
         ReservaNumeros(transacao, titulo.ClienteConta, TextosDe(clones, &TTitulo::NumeroDocumento));
     }
     InsereTitulos(clones);

@@ -393,7 +393,9 @@ TEST_F(Emissao, LongDocumentsStayApartInTheRemittance) {
 TEST_F(Emissao, AChequeOrCardThatHasASlipsNumberStandsInNobodysWay) {
     const TTitulo boleto = LancaBoleto({.Documento = "A"});
     Emite();
-    LancaBoleto({.Documento = "B", .FormaPagamento = "VISA", .NumeroDocumento = "101"});
+    const TTitulo cartao = LancaBoleto({.Documento = "B", .FormaPagamento = "VISA", .NumeroDocumento = "101"});
+    EXPECT_EQ(AvisoDeBoletos(std::vector{Guardado(boleto.Recno), cartao}).section(". ", 0, 0),
+              "Têm número de boleto: A (101)");
     const TTitulo cheque = LancaBoleto({.Documento = "CH", .FormaPagamento = "CHEQUE", .NumeroDocumento = "101"});
     EXPECT_EQ(NumeraBoletos({Guardado(boleto.Recno)}).at(0).Numero, "101");
     EXPECT_TRECHO(RecusaDe(Emite), "[A] e [CH] têm o mesmo número de boleto, 101");

@@ -4,7 +4,6 @@
 #include "db/acesso/comandos.h"
 #include "db/schema/boletos_antigos.h"
 #include "finance/boletos/nosso_numero.h"
-#include "platform/sql/blob.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -103,15 +102,12 @@ void TBoletosDoRetorno::ProcuraPeloNumero(const QStringList& numeros,
          LeSql({"select *,? semboleto from recpag where ? for update", PagoSemBoleto(), presentes})) {
         if (alheio(linha)) continue;
         const TTitulo titulo = TTitulo::De(linha);
-        if (titulo.Historico == HistoricoDosJuros || titulo.Vinculo.Como == TParentesco::Banco) continue;
         TTitulo& travado = titulos_.emplace(titulo.Identidade, titulo).first->second;
         achados.emplace_back(titulo.NumeroDocumento.trimmed(),
                              CandidatoDe(travado, ContaDeNome(titulo.ClienteConta), false));
     }
-    const std::pair<const char*, TSql> arquivos[] = {
-        {"hstconta", TituloDaConta(nomes_, {Receber, Recebido, Perdido})
-                         .E({"coalesce(vinculo,'')<>'B' and not historico<=>?", ParaBlob(HistoricoDosJuros)})},
-        {"hstcobra", TSql{"clienteconta in (?)", nomes_}}};
+    const std::pair<const char*, TSql> arquivos[] = {{"hstconta", TituloDaConta(nomes_, {Receber, Recebido, Perdido})},
+                                                     {"hstcobra", TSql{"clienteconta in (?)", nomes_}}};
     for (const auto& [tabela, condicao] : arquivos) {
         for (const TLinha& linha :
              LeSql({"select id_titulo,numerodocumento,clienteconta,valorprevisto,datapagamento,documento,? semboleto "
