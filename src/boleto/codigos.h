@@ -29,10 +29,10 @@ struct TCodigoRetorno {
     int Codigo;
     TEspecieOcorrencia Tipo;
     std::string_view Descricao = {};
-    bool SoDescreve =
-        false;  ///< the row gives the kind a code and a text, but reading that code does not give the kind
-
-    std::optional<TDinheiro> Dinheiro = {};  ///< where the code says something else of the money than its kind does
+    /// The row gives the kind a code and a text, but reading that code does not give the kind.
+    bool SoDescreve = false;
+    /// Where the code says something else of the money than its kind does.
+    std::optional<TDinheiro> Dinheiro = {};
 
     constexpr bool Descreve() const { return SoDescreve || !Descricao.empty(); }
 };

@@ -81,6 +81,10 @@ std::string SemPontuacao(std::string_view documento) {
     return limpo;
 }
 
+bool MesmoDocumento(std::string_view a, std::string_view b) {
+    return SemZerosAEsquerda(SemPontuacao(a)) == SemZerosAEsquerda(SemPontuacao(b));
+}
+
 bool TemFormaDeCNPJ(std::string_view semPontuacao) {
     return semPontuacao.size() == 14 && std::ranges::all_of(semPontuacao, EhLetraOuDigito) &&
            TodoDigitos(Ultimos(semPontuacao, 2));

@@ -68,6 +68,8 @@ std::string NumeroOuTexto(std::string_view texto, std::size_t largura, std::stri
 
 /// The letters and digits of a CPF or CNPJ, in capitals: "12.abc.345/01de-35" gives "12ABC34501DE35".
 std::string SemPontuacao(std::string_view documento);
+/// Whether two are the same, whatever their punctuation and leading zeros.
+bool MesmoDocumento(std::string_view a, std::string_view b);
 /// Whether that is a CNPJ by its form. The first twelve of its fourteen places may be letters.
 bool TemFormaDeCNPJ(std::string_view semPontuacao);
 /// `SemPontuacao`, for a bank's record. One with letters that is not a CNPJ throws.

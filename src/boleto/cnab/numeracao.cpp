@@ -5,10 +5,6 @@
 namespace torvic::boleto::cnab {
 namespace {
 
-[[noreturn]] void Recusa(std::size_t indice, std::string_view motivo) {
-    throw TErro(Junta("Linha ", std::to_string(indice + 1), " do retorno: ", motivo, "; o arquivo está danificado"));
-}
-
 /// One file, line by line.
 class TConferencia {
 public:
@@ -62,26 +58,31 @@ private:
         const std::string_view bytes = Trecho(linhas_[indice], posicao, largura);
         const std::string_view digitos = bytes.substr(std::min(bytes.find_first_not_of(' '), bytes.size()));
         if (digitos.empty()) return 0;
-        if (!TodoDigitos(digitos)) Recusa(indice, Junta("número ilegível na posição ", ZerosAEsquerda(posicao, 3)));
+        if (!TodoDigitos(digitos))
+            RecusaLinha(indice, Junta("número ilegível na posição ", ZerosAEsquerda(posicao, 3)));
         return static_cast<int>(ComoInteiro(digitos));
     }
 
     void ConfereTotal(std::size_t indice, int posicao, int contados, std::string_view deQue) const {
         const int total = Numero(indice, posicao, 6);
         if (total == 0 || total == contados % 1'000'000) return;
-        Recusa(indice,
-               Junta("o arquivo diz ter ", std::to_string(total), " ", deQue, ", e tem ", std::to_string(contados)));
+        RecusaLinha(indice, Junta("o arquivo diz ter ", std::to_string(total), " ", deQue, ", e tem ",
+                                  std::to_string(contados)));
     }
 
     [[noreturn]] static void RecusaSequencia(std::size_t indice, int numero, int esperada) {
-        Recusa(indice, Junta("tem o número ", std::to_string(numero), " em vez de ", std::to_string(esperada),
-                             ", por falta, repetição ou troca de linhas"));
+        RecusaLinha(indice, Junta("tem o número ", std::to_string(numero), " em vez de ", std::to_string(esperada),
+                                  ", por falta, repetição ou troca de linhas"));
     }
 
     const std::vector<std::string_view>& linhas_;
 };
 
 }  // namespace
+
+void RecusaLinha(std::size_t indice, std::string_view motivo) {
+    throw TErro(Junta("Linha ", std::to_string(indice + 1), " do retorno: ", motivo, "; o arquivo está danificado"));
+}
 
 void ConfereNumeracao(const std::vector<std::string_view>& linhas, TLayoutRemessa layout) {
     const TConferencia conferencia(linhas);

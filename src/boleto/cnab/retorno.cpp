@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "base/cp1252.h"
+#include "boleto/cnab/numeracao.h"
 
 namespace torvic::boleto {
 namespace {
@@ -110,6 +111,7 @@ void GuardaBancoCobrador(TTitulo& titulo, std::string_view banco) {
 void GuardaAgenciaCobradora(TTitulo& titulo, std::string_view agencia) {
     titulo.Liquidacao.Agencia = DeCp1252(agencia);
 }
+
 void GuardaNomeSacado(TTitulo& titulo, std::string_view nome) {
     titulo.Sacado->NomeSacado = DeCp1252(nome);
 }
@@ -166,7 +168,7 @@ void TRetorno::ExigeDoBanco(bool condicao) const {
 void TRetorno::VerificaCedenteRetorno(const cnab::TContaDoRetorno& lida) const {
     if (Motor.LeCedenteRetorno) return;
     const TCedente& cedente = Motor.Cedente;
-    if (!lida.CNPJCPF.empty() && SemZerosAEsquerda(lida.CNPJCPF) != SemZerosAEsquerda(SemPontuacao(cedente.CNPJCPF))) {
+    if (!lida.CNPJCPF.empty() && !MesmoDocumento(lida.CNPJCPF, cedente.CNPJCPF)) {
         throw TErro(Junta("CNPJ\\CPF: ", lida.CNPJCPF, " do arquivo não corresponde aos dados do Cedente!"));
     }
     if (lida.Conta.empty()) return;
@@ -206,7 +208,7 @@ cnab::TColuna TRetorno::NossoNumeroDoRetorno() const {
 void TRetorno::LeDetalhes(std::string_view tipos, std::initializer_list<cnab::TColunas> tabelas) {
     for (std::size_t i = 1; i + 1 < linhas_.size(); ++i) {
         if (Aparado(linhas_[i]).empty()) continue;
-        if (!TodoDigitos(linhas_[i].substr(0, 1))) RecusaLinha(i, "tipo do registro ilegível");
+        if (!TodoDigitos(linhas_[i].substr(0, 1))) cnab::RecusaLinha(i, "tipo do registro ilegível");
         if (tipos.find(linhas_[i].front()) == tipos.npos) continue;
         Motor.AdicionaTitulo();
         for (const cnab::TColunas colunas : tabelas) LeLinha(i, colunas);
@@ -219,15 +221,15 @@ void TRetorno::LeSegmentos(std::initializer_list<cnab::TLeituraDeSegmento> tabel
     std::size_t primeiroDoLote = 0;
     for (std::size_t i = 1; i + 1 < linhas_.size(); ++i) {
         if (Aparado(linhas_[i]).empty()) continue;
-        if (!TodoDigitos(Trecho(linhas_[i], 8, 1))) RecusaLinha(i, "tipo do registro ilegível");
+        if (!TodoDigitos(Trecho(linhas_[i], 8, 1))) cnab::RecusaLinha(i, "tipo do registro ilegível");
         if (linhas_[i][7] == '1') loteAlheio = !LoteDoCedente(linhas_[i]);
         if (linhas_[i][7] == '5') ConfereTotalDoLote(i, std::exchange(primeiroDoLote, Motor.ListadeBoletos.size()));
         if (linhas_[i][7] != '3') continue;
         const std::string_view letras = Trecho(linhas_[i], 14, 1);
-        if (letras.empty() || !EhLetraOuDigito(letras[0])) RecusaLinha(i, "segmento ilegível");
+        if (letras.empty() || !EhLetraOuDigito(letras[0])) cnab::RecusaLinha(i, "segmento ilegível");
         const char letra = letras[0];
         // A second U would give the title the amount of the next one, whose T was lost.
-        if (letra == 'U' && !std::exchange(esperaU, false)) RecusaLinha(i, "falta o segmento T deste pagamento");
+        if (letra == 'U' && !std::exchange(esperaU, false)) cnab::RecusaLinha(i, "falta o segmento T deste pagamento");
         if (letra == 'W') esperaU = false;  // an error of the entry, in place of its amounts
         if (letra == 'T') {
             if (esperaU) ExigeValorPago(i);
@@ -247,7 +249,7 @@ void TRetorno::LeSegmentos(std::initializer_list<cnab::TLeituraDeSegmento> tabel
 /// The amount paid is in segment U, so a payment without one has lost it.
 void TRetorno::ExigeValorPago(std::size_t indice) const {
     if (!Motor.ListadeBoletos.back().OcorrenciaOriginal.EhPagamento()) return;
-    RecusaLinha(indice, "falta o segmento U do pagamento anterior");
+    cnab::RecusaLinha(indice, "falta o segmento U do pagamento anterior");
 }
 
 /// By the interbank rule a lot's trailer counts its titles and adds up their values, by kind of collection. Some banks
@@ -266,11 +268,7 @@ void TRetorno::ConfereTotalDoLote(std::size_t indice, std::size_t primeiroTitulo
             soma += Motor.ListadeBoletos[i].*valor;
         if (soma == total) return;
     }
-    RecusaLinha(indice, "o total do lote não é a soma dos títulos");
-}
-
-void TRetorno::RecusaLinha(std::size_t indice, std::string_view motivo) {
-    throw TErro(Junta("Linha ", std::to_string(indice + 1), " do retorno: ", motivo, "; o arquivo está danificado"));
+    cnab::RecusaLinha(indice, "o total do lote não é a soma dos títulos");
 }
 
 void TRetorno::LeLinha(std::size_t indice, cnab::TColunas colunas) try {

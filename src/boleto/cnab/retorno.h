@@ -157,7 +157,6 @@ public:
 
 private:
     void LeLinha(std::size_t indice, cnab::TColunas colunas);
-    [[noreturn]] static void RecusaLinha(std::size_t indice, std::string_view motivo);
     void ExigeValorPago(std::size_t indice) const;
     void ConfereTotalDoLote(std::size_t indice, std::size_t primeiroTitulo) const;
     void CompartilhaInforme();

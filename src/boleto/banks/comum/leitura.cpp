@@ -54,10 +54,6 @@ void ExigeDoBancoEntreAspas(const TRetorno& retorno, bool condicao) {
     if (!condicao) throw TErro(ArquivoEBanco(retorno, " não é um arquivo de retorno do(a) "));
 }
 
-bool MesmoDocumento(std::string_view a, std::string_view b) {
-    return SemZerosAEsquerda(SemPontuacao(a)) == SemZerosAEsquerda(SemPontuacao(b));
-}
-
 bool MesmoNumero(std::string_view a, std::string_view b) {
     return SemZerosAEsquerda(SoDigitos(a)) == SemZerosAEsquerda(SoDigitos(b));
 }

@@ -40,7 +40,5 @@ void ExigeDoBancoEntreAspas(const TRetorno& retorno, bool condicao);
 
 /// Whether two numbers are the same, whatever their punctuation and leading zeros.
 bool MesmoNumero(std::string_view a, std::string_view b);
-/// The same for a CPF or CNPJ, which may hold letters.
-bool MesmoDocumento(std::string_view a, std::string_view b);
 
 }  // namespace torvic::boleto::cnab
