@@ -41,12 +41,12 @@ TEST_F(Visores, AListingIsPagedZoomedAndSavedAsPdf) {
     TPreImprimeNovo& visor = Abre(150, {.ControleRetornoRelatorio = retorno});
     SalvaPng(visor, "visor_novo");
     EXPECT_EQ(visor.LblPreviewPage->text(), "Pág. 1/3");
-    EXPECT_EQ(visor.spZoom->text(), "105 %");
+    EXPECT_EQ(visor.SpZoom->text(), "105 %");
     Tecla(visor, Qt::Key_PageDown);
     Digita(visor, "+");
-    EXPECT_EQ(visor.LblPreviewPage->text() + visor.spZoom->text(), "Pág. 2/3115 %");
+    EXPECT_EQ(visor.LblPreviewPage->text() + visor.SpZoom->text(), "Pág. 2/3115 %");
     Digita(visor, "------------");
-    EXPECT_EQ(visor.spZoom->text(), "10 %");
+    EXPECT_EQ(visor.SpZoom->text(), "10 %");
     Clica(visor, "Várias");
     SalvaPng(visor, "visor_varias");
 
@@ -158,10 +158,10 @@ TEST_F(Visores, ATemplateIsPreviewedWithItsVariablesAndATypedZoom) {
         QStringList zooms;
         for (const char* teclas : {"-", "+"}) {
             Digita(visor, teclas);
-            zooms << visor.spZoom->text();
+            zooms << visor.SpZoom->text();
         }
         for (const char* digitado : {"1,5\n", "abc\n"}) {
-            Preenche(visor.spZoom, digitado);
+            Preenche(visor.SpZoom, digitado);
             zooms << QString::number(visor.Paginas->Zoom());
         }
         EXPECT_THAT(zooms, ElementsAre("0,25", "1,25", "150", "100"));

@@ -4,7 +4,6 @@
 #include <QAbstractNativeEventFilter>
 #include <QApplication>
 #include <QBoxLayout>
-#include <QDeadlineTimer>
 #include <QKeyEvent>
 #include <QMenu>
 #include <QScopedValueRollback>
@@ -14,6 +13,7 @@
 
 #include "platform/widgets/ajuste.h"
 #include "platform/widgets/painel.h"
+#include "platform/widgets/teclas_desviadas.h"
 
 namespace torvic {
 namespace {
@@ -25,70 +25,7 @@ TTecla TeclaDe(const QKeyEvent& evento, QWidget* controle) {
             .Controle = controle};
 }
 
-/// Keeps an Alt letter that is held down, or pressed twice, from also being a command of the window that it opened.
-class TLetraDeComando {
-public:
-    /// While it lives, the key is being obeyed.
-    [[nodiscard]] auto Obedece(const TTecla& tecla) { return QScopedValueRollback(emCurso_, CodigoDe(tecla)); }
-
-    void Abriu(const TForm* form) {
-        if (emCurso_ == 0) return;
-        form_ = form;
-        quemAbriu_ = emCurso_;
-        prazo_.setRemainingTime(TempoDeUmEngano);
-    }
-
-    bool Repete(const TForm* form, const TTecla& tecla, bool segurada) {
-        const int letra = CodigoDe(tecla);
-        const bool repete = letra != 0 && form == form_ && letra == quemAbriu_ && !prazo_.hasExpired();
-        if (repete) prazo_.setRemainingTime(TempoDeUmEngano);  // until the hand rests
-        return repete || (letra != 0 && segurada);
-    }
-
-private:
-    static constexpr int TempoDeUmEngano = 800;
-
-    static int CodigoDe(const TTecla& tecla) {
-        return tecla.Modificadores == Qt::AltModifier && tecla.Codigo < Qt::Key_Escape ? tecla.Codigo : 0;
-    }
-
-    int emCurso_ = 0, quemAbriu_ = 0;
-    const TForm* form_ = nullptr;
-    QDeadlineTimer prazo_;
-} letraDeComando;
-
-/// What is typed while a window opens goes to the one below, and Qt drops it. The rest of what was being typed must go
-/// too, until the hand rests: without its "Insert", a new title would be typed over a stored one.
-class TRajada {
-public:
-    void Chega(quint64 momento, quint32 janela) { aCaminho_.push_back({momento, janela}); }
-
-    /// For the key of that moment, which has reached a window.
-    bool Perdeu(quint64 momento) {
-        if (momento == 0 || momento == julgado_) return momento != 0 && perdeu_;
-        const auto depois = std::ranges::find_if(aCaminho_, [=](const TAperto& a) { return a.Momento > momento; });
-        const std::vector<TAperto> chegaram(aCaminho_.begin(), depois);
-        aCaminho_.erase(aCaminho_.begin(), depois);
-        perdeu_ = julgado_ != 0 && perdeu_ && momento - julgado_ < Repouso;
-        for (const TAperto& outro : chegaram) {
-            if (outro.Janela != chegaram.back().Janela && momento - outro.Momento < Repouso) perdeu_ = true;
-        }
-        julgado_ = momento;
-        return perdeu_;
-    }
-
-private:
-    static constexpr quint64 Repouso = 500;
-
-    struct TAperto {
-        quint64 Momento;
-        quint32 Janela;
-    };
-    /// Sent by X11, and not yet seen by any window.
-    std::vector<TAperto> aCaminho_;
-    quint64 julgado_ = 0;
-    bool perdeu_ = false;
-};
+TLetraDeComando letraDeComando;
 
 /// The style must be in place before the first widget of a form is made.
 QWidget* SemPai() {

@@ -20,7 +20,7 @@ TVisorRelatorio::TVisorRelatorio(TConfiguracao configuracao, TDocumento document
     : TForm(configuracao.Titulo, configuracao.Nome),
       Paginas(new TVisorPaginas),
       LblPreviewPage(Legenda()),
-      spZoom(new TEdit({.Largura = 5, .Tamanho = 6, .SomenteLeitura = true})),
+      SpZoom(new TEdit({.Largura = 5, .Tamanho = 6, .SomenteLeitura = true})),
       configuracao_(std::move(configuracao)),
       documento_(std::make_shared<const TDocumento>(std::move(documento))),
       saida_(std::move(saida)) {
@@ -87,9 +87,9 @@ void TVisorRelatorio::MontaBarra() {
     Barra()->Separa();
     botao(
         "Reduzir", "zoommenos", [this] { Amplia(-1); }, "Reduzir");
-    spZoom->setAlignment(Qt::AlignCenter);
-    spZoom->setFocusPolicy(Qt::NoFocus);
-    Barra()->Adiciona(spZoom);
+    SpZoom->setAlignment(Qt::AlignCenter);
+    SpZoom->setFocusPolicy(Qt::NoFocus);
+    Barra()->Adiciona(SpZoom);
     botao(
         "Ampliar", "zoommais", [this] { Amplia(1); }, "Ampliar");
     Barra()->Separa();
@@ -127,7 +127,7 @@ void TVisorRelatorio::Conclui(int zoom) {
 
 void TVisorRelatorio::Atualiza() {
     LblPreviewPage->setText(configuracao_.TextoPagina.arg(Paginas->Pagina()).arg(Paginas->TotalPaginas()));
-    spZoom->DefineTexto(TextoDoZoom(Paginas->Zoom()));
+    SpZoom->DefineTexto(TextoDoZoom(Paginas->Zoom()));
 }
 
 void TVisorRelatorio::Amplia(int passos) {

@@ -20,7 +20,7 @@ public:
 
     TVisorPaginas* Paginas;
     QLabel* LblPreviewPage;
-    TEdit* spZoom;
+    TEdit* SpZoom;
     /// What the print panel offers first.
     TTrabalhoImpressao Trabalho;
 

@@ -53,11 +53,11 @@ TPreImprimeFast::TPreImprimeFast(TDocumento documento, TSaidaRelatorio saida)
     Barra()->Adiciona("PDF", "pdf", pdf, "Grava em formato PDF");
     Barra()->Adiciona("Excel", "excel", planilha, "Salvar em Formato Excel");
     BotaoEmail(true);
-    spZoom->DefineSomenteLeitura(false);
-    spZoom->setFocusPolicy(Qt::StrongFocus);
-    AoSair(spZoom, [this] { AplicaZoomDigitado(); });
+    SpZoom->DefineSomenteLeitura(false);
+    SpZoom->setFocusPolicy(Qt::StrongFocus);
+    AoSair(SpZoom, [this] { AplicaZoomDigitado(); });
     Conclui(100);
-    spZoom->setFocus();
+    SpZoom->setFocus();
 }
 
 QString TPreImprimeFast::TextoDoZoom(int zoom) const {
@@ -65,7 +65,7 @@ QString TPreImprimeFast::TextoDoZoom(int zoom) const {
 }
 
 void TPreImprimeFast::AplicaZoomDigitado() {
-    const double fator = RealDoTexto(spZoom->Texto().trimmed()).value_or(1);
+    const double fator = RealDoTexto(SpZoom->Texto().trimmed()).value_or(1);
     Paginas->DefineZoom(qRound(std::clamp<double>(fator * 100, 0, TVisorPaginas::ZoomMaximo)));
 }
 
