@@ -84,8 +84,20 @@ void PropagaRenome(TConexao& conexao, const std::vector<TReferencia>& referencia
         throw Erro("Nada foi gravado, pois não foi possível trocar [" + renome.Antigo + "] por [" + renome.Novo +
                    "] em:\n" + falhas.join('\n'));
     }
-    if (std::ranges::count(referencias, "recpag", &TReferencia::Tabela) > 0) AnunciaTitulos(conexao);
+    const auto titulos = [](const TReferencia& r) { return r.Tabela == "recpag"; };
+    if (std::ranges::any_of(referencias, titulos)) AnunciaTitulos(conexao);
+    if (std::ranges::any_of(referencias, [&](const TReferencia& r) { return titulos(r) && r.Coluna == "cliente"; }))
+        GravaSql({"insert into renome (antigo,novo,momento) values (?,?,now())", renome.Antigo, renome.Novo}, conexao);
     transacao.Confirma();
+}
+
+bool PassouASeChamar(const QString& antigo, TDataHora desde, const QString& atual) {
+    return !LeSql({"with recursive nomes as (select novo,momento from renome where antigo=? and momento>=coalesce(?,0) "
+                   "union "
+                   "select r.novo,r.momento from nomes n join renome r on r.antigo=n.novo and r.momento>=n.momento) "
+                   "select 1 from nomes where novo=? limit 1",
+                   antigo, desde, atual})
+                .Vazio();
 }
 
 TResultado ProcuraUso(TConexao& conexao, const TReferencia& referencia, const TValor& nome, const QStringList& lendo) {

@@ -37,6 +37,9 @@ struct TRenome {
 /// name. Call it inside the transaction that saves the renamed row.
 void PropagaRenome(TConexao& conexao, const std::vector<TReferencia>& referencias, const TRenome& renome);
 
+/// Whether the party that titles named `antigo` at that moment has since been renamed to `atual`.
+bool PassouASeChamar(const QString& antigo, TDataHora desde, const QString& atual);
+
 /// The first row that holds `nome`, with the columns `lendo`; empty when there is none. A row in use is not deleted.
 TResultado ProcuraUso(TConexao& conexao, const TReferencia& referencia, const TValor& nome,
                       const QStringList& lendo = {"recno"});

@@ -28,7 +28,9 @@ void ConfereMarcas(TMesaDeContas& mesa) {
     DesmarcaOsQueMudaram();
     if (TotalDeMarcas() < marcas) {
         mesa.Recarrega();
-        Recusa(", um lançamento marcado foi baixado ou excluído e perdeu a marca. Confira e repita a operação !!!");
+        Recusa(
+            ", um lançamento marcado foi baixado, excluído ou passou a outro nome, e perdeu a marca. Confira e repita "
+            "a operação !!!");
     }
 
     QSet<qint64> listados;

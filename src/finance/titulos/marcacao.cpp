@@ -30,6 +30,11 @@ void MarcaTitulo(qint64 recno) {
     GravaSql({"update recpag set anexado='Z' where recno=?", recno});
 }
 
+void MantemMarca(const TTitulo& editado) {
+    if (const auto marcado = aoMarcar.find(editado.Recno); marcado != aoMarcar.end())
+        marcado->second.Cliente = editado.Cliente;
+}
+
 void DesmarcaTitulo(qint64 recno) {
     // Unmarking follows work already stored, which a failure here must not make look undone.
     SePuder([recno] {
@@ -55,7 +60,7 @@ void DesmarcaOsQueMudaram() {
     QStringList mudaram = Marcas();
     for (const TTitulo& titulo : TitulosMarcados()) {
         const TTitulo& antes = aoMarcar[titulo.Recno];
-        if (titulo.Tipo == antes.Tipo && titulo.Pago() == antes.Pago())
+        if (titulo.Tipo == antes.Tipo && titulo.Pago() == antes.Pago() && DaMesmaParte(antes, titulo))
             mudaram.removeOne(QString::number(titulo.Recno));
     }
     for (const QString& marca : mudaram) DesmarcaTitulo(marca.toLongLong());

@@ -10,10 +10,13 @@ namespace torvic {
 inline constexpr char MarcarPeloTeclado[] = "\n\nPelo teclado, Ctrl+Espaço marca e desmarca.";
 
 void MarcaTitulo(qint64 recno);
+/// For a title whose party was changed here, by the person who marked it.
+void MantemMarca(const TTitulo& editado);
 void DesmarcaTitulo(qint64 recno);
 /// Also those left in the table by a run that did not end well.
 void DesmarcaTitulos();
-/// Unmarks those that were settled, reopened, given up or deleted since they were marked, wherever that was done.
+/// Unmarks those that were settled, reopened, given up, deleted or given to somebody else since they were marked,
+/// wherever that was done.
 void DesmarcaOsQueMudaram();
 
 bool TituloMarcado(qint64 recno);

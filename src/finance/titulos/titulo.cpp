@@ -2,6 +2,7 @@
 
 #include "base/lotes.h"
 #include "common/sessao/alcance.h"
+#include "common/tabelas/referencias.h"
 #include "common/titulos/carimbo.h"
 #include "common/titulos/transacao.h"
 #include "core/estado/variaveis.h"
@@ -54,6 +55,7 @@ TTitulo Le(const TOrigem& linha) {
         .Vinculo = {ParentescoDe(linha["vinculo"].Texto()), linha["id_origem"].Inteiro()},
         .Historico = linha["historico"].Texto(),
         .DiferencaTratada = linha["numeroprotocolo"].Texto() == "D",
+        .Atualizado = linha["datahoraatualizado"].DataHora(),
         .ValorComTaxa = linha["valorcomtaxa"].Moeda(),
     };
     titulo.Tipo = TipoDoCodigo(titulo.CodigoLido);
@@ -145,6 +147,10 @@ TTituloMudou::TTituloMudou(const TTitulo& visto)
                          "recarregue a lista e repita a operação.")
                      .arg(visto.Documento, QString::number(visto.Recno)))) {}
 
+bool DaMesmaParte(const TTitulo& visto, const TTitulo& atual) {
+    return Iguais(visto.Cliente, atual.Cliente) || PassouASeChamar(visto.Cliente, visto.Atualizado, atual.Cliente);
+}
+
 std::vector<TTitulo> TravaTitulos(std::span<const TTitulo> vistos) {
     std::vector<qint64> recnos;
     for (const TTitulo& visto : vistos) recnos.push_back(visto.Recno);
@@ -155,7 +161,8 @@ std::vector<TTitulo> TravaTitulos(std::span<const TTitulo> vistos) {
     std::vector<TTitulo> travados;
     for (const TTitulo& visto : vistos) {
         const auto atual = std::ranges::lower_bound(atuais, visto.Recno, {}, &TTitulo::Recno);
-        if (atual == atuais.end() || atual->Recno != visto.Recno || !atual->MesmaSituacao(visto))
+        if (atual == atuais.end() || atual->Recno != visto.Recno || !atual->MesmaSituacao(visto) ||
+            !DaMesmaParte(visto, *atual))
             throw TTituloMudou(visto);
         travados.push_back(*atual);
     }

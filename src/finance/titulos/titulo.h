@@ -50,6 +50,8 @@ struct TTitulo {
     QString Operador;
     /// Its difference was posted or declined: "D" in `numeroprotocolo`. An insert leaves it out.
     bool DiferencaTratada = false;
+    /// When it was last written. An insert leaves it out.
+    TDataHora Atualizado;
     /// What the client pays when a card's fee was taken off the expected value; otherwise 0.
     TMoeda ValorComTaxa;
     /// For an insert only, and never read back: the value before a card's fee (0 when it is the expected one), the
@@ -93,8 +95,12 @@ public:
     explicit TTituloMudou(const TTitulo& visto);
 };
 
+/// Whether the title is still of the party that it was seen with, who may have another name by now.
+bool DaMesmaParte(const TTitulo& visto, const TTitulo& atual);
+
 /// Locks the rows until the caller's transaction ends and returns them as they are now, in the order given.
-/// Throws TTituloMudou when one is gone or is no longer in the situation seen, and TErro when the user may not see it.
+/// Throws TTituloMudou when one is gone, is somebody else's or is no longer in the situation seen, and TErro when the
+/// user may not see it.
 std::vector<TTitulo> TravaTitulos(std::span<const TTitulo> vistos);
 TTitulo TravaTitulo(const TTitulo& visto);
 

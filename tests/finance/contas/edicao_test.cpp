@@ -385,6 +385,23 @@ TEST_F(Edicao, AStaleListGetsRoundNeitherAReconciliationNorADifferenceDealtWith)
     EXPECT_EQ(Valor("select count(*) from recpag"), "1");
 }
 
+TEST_F(Edicao, AStaleListSettlesAndDeletesNothingOfSomebodyWhoGotTheTitleMeanwhile) {
+    Sql("insert into cliente (fantasia,empresa) values ('BETA','MATRIZ')");
+    const QString guardado = "2 BETA";
+    for (const char* comando : {"Excluir", "Realizado", "Conciliado", "Perdido", "Salvar"}) {
+        SCOPED_TRACE(comando);
+        Sql("delete from recpag");
+        Lanca();
+        TCprContas& form = Abre();
+        Sql("update recpag set cliente='BETA'");
+        if (comando == QString("Perdido")) robo.Sim("fundos perdido");
+        robo.Ok("recarregue a lista");
+        Clica(form, comando);
+        EXPECT_EQ(Valor("select concat_ws(' ',tipo,cliente,valorreal) from recpag"), guardado);
+        EXPECT_EQ(form.TituloAtual().Cliente, "BETA");
+    }
+}
+
 TEST_F(Edicao, ARefusedReconciliationLeavesNoEditToWhoMayNotEdit) {
     DefineDireito("CprAlterarRecebido", false);
     DefineDireito("AeiIncluirCliente", false);

@@ -1,4 +1,5 @@
 #include "common/sessao/listas.h"
+#include "common/tabelas/referencias.h"
 #include "common/titulos/familia.h"
 #include "finance/contas/dados/exclusao.h"
 #include "finance/titulos/encargos.h"
@@ -80,6 +81,30 @@ TEST_F(Titulos, ATitleIsSettledOnce) {
 
     TTransacao transacao(TcDb->Rede);
     EXPECT_THROW(TravaTitulo(titulo), TTituloMudou);
+}
+
+TEST_F(Titulos, NoCommandTakesOneThatWasGivenToSomebodyElseButARenamedPartyKeepsIt) {
+    const auto renomeia = [](const QString& antigo, const QString& novo) {
+        PropagaRenome(TcDb->Rede, EmTabelas("cliente", "recpag hstconta"), {antigo, novo});
+    };
+    Sql("insert into cliente (fantasia,empresa) values ('BETA','MATRIZ')");
+    const TTitulo visto = Lanca(), dado = Lanca();
+    MarcaTitulo(visto.Recno);
+    MarcaTitulo(dado.Recno);
+    AlteraTitulo(dado, "cliente='BETA'");
+    EXPECT_THROW(TravaTitulo(dado), TTituloMudou);
+
+    renomeia("ACME", "ACME NORTE");
+    renomeia("Acme Norte", "ACME SUL");
+    EXPECT_EQ(TravaTitulo(visto).Cliente, "ACME SUL");
+    EXPECT_THROW(TravaTitulo(dado), TTituloMudou) << "nobody is called ACME by now";
+    DesmarcaOsQueMudaram();
+    EXPECT_EQ(TitulosMarcados().size(), 1u);
+    DesmarcaTitulos();
+
+    // Who bore the name before the title was written is another.
+    Sql("update renome set momento=momento-interval 1 day");
+    EXPECT_THROW(TravaTitulo(visto), TTituloMudou);
 }
 
 TEST_F(Titulos, NoCommandTakesOneThatTheUserMayNotSee) {

@@ -47,8 +47,8 @@ protected:
         DefinePastaPrograma(pastas_.filePath(empresa));
         Configuracoes.FilialFtp = Variaveis.EmpresaPadrao = empresa;
         if (!nova) return;
-        for (const QString& tabela : Tabelas + QStringList{"hstconta", "hstcobra", "fatotitulo", "bordero", "empresa",
-                                                           "visiemp", "vensenblob", NomeTabelaLog()})
+        for (const QString& tabela : Tabelas + QStringList{"hstconta", "hstcobra", "fatotitulo", "renome", "bordero",
+                                                           "empresa", "visiemp", "vensenblob", NomeTabelaLog()})
             Sql({"create table ? like ?", Identificador(tabela),
                  Identificador(bancos_["MATRIZ"].Banco + '.' + tabela)});
     }
