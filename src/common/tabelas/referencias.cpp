@@ -59,6 +59,9 @@ TSql DeRecebimentos(const QString& nome) {
         achados.push_back({"select l.id_titulo from linhagem l join ? t on t.id_titulo=l.origem where t.tipo in (?)",
                            onde, recebimentos});
     }
+    achados.push_back(
+        "select l.id_titulo from linhagem l join fatotitulo f on f.id_titulo=l.origem where f.fato='X' "
+        "and f.valor=1");
     const TSql uniao = " union ";
     const TResultado deles = LeSql({"with recursive linhagem (id_titulo,origem) as (?) ?", TSql::Junta(linhagem, uniao),
                                     TSql::Junta(achados, uniao)});

@@ -2,6 +2,7 @@
 
 #include "base/lotes.h"
 #include "common/titulos/carimbo.h"
+#include "common/titulos/tipo.h"
 #include "db/acesso/pesquisa.h"
 #include "platform/texto.h"
 
@@ -29,9 +30,10 @@ void AnotaExclusao(const TTransacaoDeTitulos&, std::span<const qint64> titulos) 
     for (const auto lote : EmLotes(titulos, PorComando)) {
         for (const TSql& tabela : {TSql("recpag"), TSql("hstconta")}) {
             GravaSql(
-                {"insert into fatotitulo (id_titulo,fato,data,numero) select id_titulo,?,curdate(),? from ? "
-                 "where id_titulo in (?)",
-                 LetraDe(TFato::Exclusao), SituacaoSemPagamento, tabela, lote});
+                {"insert into fatotitulo (id_titulo,fato,data,numero,valor) select id_titulo,?,curdate(),?,if(tipo in "
+                 "(?),1,null) from ? where id_titulo in (?)",
+                 LetraDe(TFato::Exclusao), SituacaoSemPagamento, CodigosDaFamilia(TFamiliaTitulo::Receber), tabela,
+                 lote});
         }
     }
 }

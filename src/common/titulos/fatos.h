@@ -25,7 +25,8 @@ enum class TFato : char {
     /// The title is a fee or interest, posted from the slip's payment of that day and amount. One from before such
     /// facts were kept has no day, and its own amount.
     Lancamento = 'L',
-    /// The title was deleted. `Numero` is the `situacao` that it has had since.
+    /// The title was deleted. `Numero` is the `situacao` that it has had since. `Valor` is 1 for a receivable, of which
+    /// money to give back may be left.
     Exclusao = 'X',
     /// A split or an apportionment made the title, or took it in, with this payment. `Numero` is the link that it had.
     Distribuicao = 'D',

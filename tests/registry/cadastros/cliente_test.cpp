@@ -1,4 +1,5 @@
 #include "apoio.h"
+#include "common/titulos/familia.h"
 #include "registry/clientes/cadastro_cliente.h"
 
 namespace torvic {
@@ -135,11 +136,18 @@ TEST_F(Cliente, SwitchesRequireFieldsAndAllowDuplicates) {
 TEST_F(Cliente, ARenameReachesItsRowsButNotASupplierOfTheSameName) {
     Sql("insert into fornec (fantasia) values ('JOSE')");
     // From the fourth on: money to give back to the client, paid in part, a commission likewise, and such money split.
+    // The last two are left of a receivable and of a payable that were deleted.
     Sql("insert into recpag (tipo,cliente,id_titulo,id_origem,vinculo) values ('2','JOSE',1,null,null),"
         "('1','JOSE',2,null,null),('2','PADARIA SOL',3,null,null),('3','JOSE',4,1,'S'),('1','JOSE',5,4,'S'),"
         "('6','JOSE',6,1,'C'),('5','JOSE',7,6,'S')");
     Sql("insert into recpag (tipo,cliente,id_titulo,id_origem,vinculo,documentoauxiliar) values "
-        "('3','JOSE',8,1,'S','DT-1{M}'),('1','JOSE',9,null,null,'DT-1')");
+        "('3','JOSE',8,1,'S','DT-1{M}'),('1','JOSE',9,null,null,'DT-1'),('4','JOSE',10,null,null,null),"
+        "('3','JOSE',11,null,null,null),('1','JOSE',12,10,'S',null),('1','JOSE',13,11,'S',null)");
+    {
+        TTransacaoDeTitulos transacao;
+        ExcluiFamilia(transacao, {10, 11});
+        transacao.Confirma();
+    }
     Sql("insert into hstconta (tipo,cliente) values ('4','JOSE')");
     Sql("insert into ocorreu (cliente) values ('JOSE')");
     Sql("insert into ocorreuhst (cliente) values ('JOSE')");
@@ -157,11 +165,11 @@ TEST_F(Cliente, ARenameReachesItsRowsButNotASupplierOfTheSameName) {
     Sql("create trigger falha before update on contat for each row signal sqlstate '45000'");
     robo.Ok("Nada foi gravado");
     Clica(form, "Gravar");
-    EXPECT_EQ(Linhas(nomes), "JOSE,JOSE,PADARIA SOL,JOSE,JOSE,JOSE,JOSE,JOSE,JOSE|JOSE|JOSE|JOSE|JOSE|JOSE");
+    EXPECT_EQ(Linhas(nomes), "JOSE,JOSE,PADARIA SOL,JOSE,JOSE,JOSE,JOSE,JOSE,JOSE,JOSE,JOSE|JOSE|JOSE|JOSE|JOSE|JOSE");
 
     Sql("drop trigger falha");
     Clica(form, "Gravar");
-    EXPECT_EQ(Linhas(nomes), "ZE,JOSE,PADARIA SOL,ZE,ZE,JOSE,JOSE,ZE,ZE|ZE|ZE|ZE|ZE|ZE");
+    EXPECT_EQ(Linhas(nomes), "ZE,JOSE,PADARIA SOL,ZE,ZE,JOSE,JOSE,ZE,ZE,ZE,JOSE|ZE|ZE|ZE|ZE|ZE");
     EXPECT_EQ(Linhas("select cliente from bordero"), "ZE/JOSE LIMA");
     EXPECT_EQ(Linhas("select cliente from hstcobra"), "ZE");
     EXPECT_EQ(Linhas("select clientedefaultr,clientedefaultp from configferrolimbado"), "ZE|JOSE");
