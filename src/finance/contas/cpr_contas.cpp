@@ -141,6 +141,8 @@ void TCprContas::LigaDados() {
     };
     RecPag()["loteconta"].AoMudar += [this](TCampo&) { RecPagLotecontaChange(); };
     arqPr_.AoReler += [this] {
+        // A title settled elsewhere stays in sight.
+        emDia_.Leu();
         lista_.Totaliza();
         MostraTitulo();
     };

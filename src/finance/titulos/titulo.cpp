@@ -145,7 +145,9 @@ std::vector<TTitulo> LeTitulos(const TSelecao& selecao) {
 TTituloMudou::TTituloMudou(const TTitulo& visto)
     : TErro(Erro(QString("O lançamento [%1], registro %2, foi alterado ou excluído em outra estação. Nada foi gravado: "
                          "recarregue a lista e repita a operação.")
-                     .arg(visto.Documento, QString::number(visto.Recno)))) {}
+                     .arg(visto.Documento, QString::number(visto.Recno)))) {
+    TitulosMudaram();
+}
 
 bool DaMesmaParte(const TTitulo& visto, const TTitulo& atual) {
     return Iguais(visto.Cliente, atual.Cliente) || PassouASeChamar(visto.Cliente, visto.Atualizado, atual.Cliente);

@@ -89,7 +89,7 @@ std::vector<qint64> IdentidadesDe(std::span<const TTitulo> titulos);
 std::vector<TTitulo> LeTitulos(const std::vector<qint64>& recnos);
 std::vector<TTitulo> LeTitulos(const TSelecao& selecao);
 
-/// Thrown when a title is no longer what the user saw.
+/// Thrown when a title is no longer what the user saw. The windows that show titles then read them again.
 class TTituloMudou : public TErro {
 public:
     explicit TTituloMudou(const TTitulo& visto);

@@ -110,6 +110,21 @@ TEST_F(Paineis, AFailedSplitStaysOpenAndAnAbandonedOneKeepsTheMarks) {
     EXPECT_THAT(ColunasDosTitulos("tipolancamento"), ElementsAre("NORMAL", "NORMAL", "NORMAL"));
 }
 
+TEST_F(Paineis, TheListIsReadAgainOnceThePanelOfATitleChangedElsewhereIsClosed) {
+    const TTitulo titulo = Lanca({.Tipo = Pagar});
+    form = &Abre(Pagar);
+    AbrePainel(TComando::Rateio);
+    Clica(*painel, "Salvar");
+    Sql("update recpag set cliente='ACME'");
+    robo.Ok("recarregue a lista");
+    Clica(Executar());
+    EXPECT_EQ(form->TituloAtual().Cliente, "FORNEC");
+    robo.Sim("deseja abandonar");
+    Tecla(*form, Qt::Key_Escape);
+    EXPECT_EQ(form->TituloAtual().Cliente, "ACME");
+    EXPECT_EQ(Guardado(titulo.Recno).TipoLancamento, Lancamento::Normal);
+}
+
 TEST_F(Paineis, APaymentOfLongAgoIsNotMadeWithoutItsRight) {
     DefineDireito("cprpagamentoretroativopagar", false);
     AbreDistribuicao();
