@@ -46,11 +46,7 @@ private:
         }
     }
 
-    static void Exige(bool condicao, const QString& campo, const QString& texto) {
-        if (!condicao) Recusa(campo, texto);
-    }
-
-    [[noreturn]] static void Recusa(const QString& campo, const QString& texto, const QString& titulo = "Atenção",
+    [[noreturn]] static void Recusa(const QString& campo, const QString& texto, const QString& titulo,
                                     const QColor& cor = Cores::Vermelho) {
         TRecusa recusa(texto, campo);
         recusa.Titulo = titulo;
@@ -61,7 +57,7 @@ private:
     void ExigePreenchido(const QString& campo, const char* interruptorP, const char* interruptorR,
                          const QString& texto) {
         if (CampoObrigatorio(tipoAtual_, interruptorP, interruptorR))
-            Exige(!dados_[campo].Vazio(), campo, texto + PodeDefinirNaConfig);
+            ExigeNoCampo(!dados_[campo].Vazio(), campo, texto + PodeDefinirNaConfig);
     }
 
     void Corrige(const QString& campo, const TValor& valor) {
@@ -89,8 +85,8 @@ private:
             {"datadocumento", "emissão"}, {"datavencimento", "vencimento"}, {"datapagamento", "pagamento"}};
         for (const auto& [campo, nome] : datas) {
             const TData data = dados_[campo].Data();
-            Exige(data.Vazia() || data.Ano() >= 1950, campo,
-                  ", Ano [" + FormataData("yyyy", data) + "] da data de " + nome + " incorreto !!! ");
+            ExigeNoCampo(data.Vazia() || data.Ano() >= 1950, campo,
+                         ", Ano [" + FormataData("yyyy", data) + "] da data de " + nome + " incorreto !!! ");
         }
     }
 
@@ -99,7 +95,8 @@ private:
     void Retroativo() { ExigeDataLiberada(t_.Tipo, t_.DataPagamento, hoje_, DescricaoDoTitulo(t_)); }
 
     void Identificacao() {
-        Exige(!t_.TipoLancamento.isEmpty(), "tipolancamento", ", o tipo de Lançamento não pode ficar em Branco !!!");
+        ExigeNoCampo(!t_.TipoLancamento.isEmpty(), "tipolancamento",
+                     ", o tipo de Lançamento não pode ficar em Branco !!!");
         if (t_.ClienteConta == ContaInexistente) {
             dados_.Cancela();
             Recusa(
@@ -115,18 +112,18 @@ private:
 
     void Conta() {
         if (!t_.ClienteConta.isEmpty()) {
-            return Exige(
+            return ExigeNoCampo(
                 Existe("conta", "clienteconta", t_.ClienteConta), "clienteconta",
                 ", Conta Corrente não Cadastrada !!! você pode definir em [Utilitários + Config] se esse campo "
                 "deve continuar sendo obrigatório, ou dar um click na pasta ao lado do título da conta e "
                 "acessar a tabela e fazer sua inclusão.");
         }
-        Exige(t_.DataPagamento.Vazia(), "clienteconta",
-              ", Conta Corrente de um evento concluído não pode ficar em Branco !!!");
+        ExigeNoCampo(t_.DataPagamento.Vazia(), "clienteconta",
+                     ", Conta Corrente de um evento concluído não pode ficar em Branco !!!");
         const bool aPagar = tipoAtual_ == TTipoTitulo::Pagar || tipoAtual_ == TTipoTitulo::ComissaoPagar;
         const bool obrigatoria = (aPagar && ConfigAtiva("contaobrigatoriop")) ||
                                  (tipoAtual_ == TTipoTitulo::Receber && ConfigAtiva("ContaObrigatorioR"));
-        Exige(!obrigatoria, "clienteconta", ", Conta Corrente em Branco !!! " + PodeDefinirNaConfig);
+        ExigeNoCampo(!obrigatoria, "clienteconta", ", Conta Corrente em Branco !!! " + PodeDefinirNaConfig);
     }
 
     void Forma() {
@@ -138,7 +135,7 @@ private:
             if (!Confirma(" Forma Pagamento (" + t_.FormaPagamento + ") não Encontrada. Deseja cadastrar ?")) return;
             Navegacao.AbrirTabelaPorNome({.Tabela = "FormaPag", .Direito = "formapagamentover"});
         }
-        Exige(cadastrada(), "formapagamento", ", Forma de Pagamento não Cadastrada !!! " + PodeDefinirNaConfig);
+        ExigeNoCampo(cadastrada(), "formapagamento", ", Forma de Pagamento não Cadastrada !!! " + PodeDefinirNaConfig);
     }
 
     /// A chart account or result centre is defined for debits, for credits or for both.
@@ -160,12 +157,12 @@ private:
         const QString campo = "custosecundario";
         ExigePreenchido(campo, "secundarioobrigap", "SecundarioObrigaR", ", Plano de Contas em Branco !!! ");
         if (t_.CustoSecundario.isEmpty()) return;
-        Exige(Existe("ccustos", "descricao", t_.CustoSecundario), campo,
-              ", Plano de Contas não Cadastrado !!! " + PodeDefinirNaConfig);
+        ExigeNoCampo(Existe("ccustos", "descricao", t_.CustoSecundario), campo,
+                     ", Plano de Contas não Cadastrado !!! " + PodeDefinirNaConfig);
         if (!DoContexto("ccustos", t_.CustoSecundario)) DeOutroContexto(campo, ", Plano de Contas");
         if (t_.CustoPrincipal.isEmpty() || !Existe("prisec", "principal", t_.CustoPrincipal)) return;
-        Exige(Existe("prisec", "principal", t_.CustoPrincipal, {"secundario=?", t_.CustoSecundario}), campo,
-              ". Centro de Resultado x Plano de Contas não Cadastrado !!! ");
+        ExigeNoCampo(Existe("prisec", "principal", t_.CustoPrincipal, {"secundario=?", t_.CustoSecundario}), campo,
+                     ". Centro de Resultado x Plano de Contas não Cadastrado !!! ");
     }
 
     void CentroDeResultado() {
@@ -183,7 +180,8 @@ private:
     }
 
     void Conciliacao() {
-        Exige(t_.ValorReal != 0 || t_.DataPagamento.Vazia(), "valorreal", ", Data Pagamento sem Valor Pago !!! ");
+        ExigeNoCampo(t_.ValorReal != 0 || t_.DataPagamento.Vazia(), "valorreal",
+                     ", Data Pagamento sem Valor Pago !!! ");
         Corrige("conciliado", t_.Conciliado && t_.ValorReal != 0 ? "SIM" : "NÃO");
     }
 
@@ -198,12 +196,12 @@ private:
             !Confirma(", O Ano da data de vencimento está diferente do ano atual. Confirma ?")) {
             Corrige("datavencimento", {});
         }
-        Exige(!t_.DataVencimento.Vazia(), "datavencimento", ", Data Vencimento em Branco !!! ");
+        ExigeNoCampo(!t_.DataVencimento.Vazia(), "datavencimento", ", Data Vencimento em Branco !!! ");
     }
 
     void Valor() {
         ExigePreenchido("documento", "documentoobrigatoriop", "DocumentoObrigatorioR", ", Documento em Branco !!! ");
-        Exige(t_.ValorPrevisto > 0, "valorprevisto", ", Valor Previsto Menor ou Igual a 0 !!! ");
+        ExigeNoCampo(t_.ValorPrevisto > 0, "valorprevisto", ", Valor Previsto Menor ou Igual a 0 !!! ");
     }
 
     void Pagamento() {
@@ -217,8 +215,9 @@ private:
             mesa_.Foca("datapagamento");
             Aborta();
         }
-        Exige(t_.ValorReal == 0 || !t_.DataPagamento.Vazia(), "datapagamento", ", Valor Pago sem Data Pagamento !!! ");
-        Exige(t_.ValorReal >= 0, "valorreal", ", Valores Negativos não são Permitidos !!! ");
+        ExigeNoCampo(t_.ValorReal == 0 || !t_.DataPagamento.Vazia(), "datapagamento",
+                     ", Valor Pago sem Data Pagamento !!! ");
+        ExigeNoCampo(t_.ValorReal >= 0, "valorreal", ", Valores Negativos não são Permitidos !!! ");
     }
 
     void Parte() {
@@ -226,8 +225,8 @@ private:
     }
 
     void Empresa() {
-        Exige(!t_.Empresa.isEmpty() && FiltrarEmpresa(t_.Empresa), "empresa",
-              ", nome da empresa não cadastrado na tabela de grupo de empresas !!! ");
+        ExigeNoCampo(!t_.Empresa.isEmpty() && FiltrarEmpresa(t_.Empresa), "empresa",
+                     ", nome da empresa não cadastrado na tabela de grupo de empresas !!! ");
     }
 
     /// One stray Delete empties a cell, and moving on saves it.
