@@ -3,14 +3,11 @@
 #include "common/chaves/direitos.h"
 #include "common/chaves/interruptores.h"
 #include "common/dialogs/calculadora.h"
-#include "common/sessao/alcance.h"
-#include "common/titulos/familia.h"
-#include "core/conversao/valores.h"
 #include "core/janelas/alteracoes.h"
 #include "core/mensagem.h"
-#include "db/acesso/pesquisa.h"
 #include "db/log.h"
 #include "db/relogio.h"
+#include "finance/contas/dados/exclusao.h"
 #include "finance/titulos/marcacao.h"
 #include "platform/texto.h"
 
@@ -22,21 +19,6 @@ namespace {
 void ExigeEmAberto(TMesaDeContas& mesa) {
     mesa.GravaEFicaNoTitulo();
     Exige(!EhQuitado(mesa.TituloAtual().Tipo), ", este lançamento já foi baixado, retire antes o pagamento !!!");
-}
-
-/// What was posted from the title and stays when it is deleted: "[NF1-D] de ACME, R$ 40,00, está em aberto".
-QString OQueFica(const TTitulo& titulo) {
-    QStringList linhas;
-    for (const char* tabela : {"recpag", "hstconta", "hstcobra"}) {
-        const TSql dele{"id_origem=? and vinculo in ('S','C')", titulo.Identidade};
-        for (const TLinha& fica :
-             LeSql({"select id_titulo,documento,cliente,valorprevisto from ? where ? order by recno",
-                    Identificador(tabela), TSql(dele).E(Visiveis(tabela))})) {
-            linhas << "[" + fica[1].Texto() + "] de " + fica[2].Texto() + ", " + EmMoeda(fica[3].Moeda()) + ", " +
-                          ParadeiroDe(fica[0].Inteiro()).Texto();
-        }
-    }
-    return linhas.join(";\n");
 }
 
 }  // namespace
@@ -89,21 +71,8 @@ void TComandosTitulo::ExcluirClick() {
     dados_.Cancela();
     if (nova) return;
     const TTitulo titulo = mesa_.TituloAtual();
-    QWidget* grade = &mesa_.Grade();
-    Exige(!titulo.Conciliado || TemDireito("CprExcluirConciliado"),
-          "Você não tem direito a excluir lançamentos conciliados !!!", grade);
-    Exige(titulo.Vinculo.Como != TParentesco::Diferenca || !Existe("recpag", {"id_titulo=?", titulo.Vinculo.Origem}),
-          ", não é possível excluir este lançamento pois é parte de um título pago com diferença, exclua o próprio "
-          "título "
-          "!!!",
-          grade);
-    const QString distribuicao = titulo.DocumentoAuxiliar.section('{', 0, 0);
-    Exige(titulo.Representa() ? !Existe("recpag", {"id_titulo=?", titulo.Vinculo.Origem})
-                              : !titulo.EhDistribuido() || !titulo.NoGrupo("DT") ||
-                                    !Existe("recpag", "documentoauxiliar", distribuicao),
-          " não é possível excluir um lançamento (Distribuído) pois existe um (DISTRIBUIDOR) associado, será "
-          "necessário desfazer o rateio !!!",
-          grade);
+    const QString motivo = ImpedimentoDaExclusao(titulo);
+    Exige(motivo.isEmpty(), motivo, &mesa_.Grade());
     const QString resto = OQueFica(titulo);
     const bool exclui =
         !resto.isEmpty()

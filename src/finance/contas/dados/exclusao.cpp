@@ -5,6 +5,7 @@
 #include "common/dialogs/liberacao.h"
 #include "common/sessao/alcance.h"
 #include "common/titulos/familia.h"
+#include "core/conversao/valores.h"
 #include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
 #include "finance/contas/dados/recusas.h"
@@ -49,6 +50,38 @@ void ExigeParInteiro(const TTransacaoDeTitulos&, const TTitulo& titulo) {
     if (OutroDoParArquivado(titulo)) throw Erro(RecusaDoParArquivado);
     // Both are written alike.
     if (titulo.EhPar()) ExigeVisiveis("recpag", OutroDoPar(titulo));
+}
+
+QString ImpedimentoDaExclusao(const TTitulo& titulo) {
+    const auto consta = [&] { return Existe("recpag", {"id_titulo=?", titulo.Vinculo.Origem}); };
+    if (titulo.Conciliado && !TemDireito("CprExcluirConciliado"))
+        return "Você não tem direito a excluir lançamentos conciliados !!!";
+    if (titulo.Vinculo.Como == TParentesco::Diferenca && consta()) {
+        return ", não é possível excluir este lançamento pois é parte de um título pago com diferença, exclua o "
+               "próprio "
+               "título !!!";
+    }
+    const QString distribuicao = titulo.DocumentoAuxiliar.section('{', 0, 0);
+    const bool repete = titulo.Representa() ? consta()
+                                            : titulo.EhDistribuido() && titulo.NoGrupo("DT") &&
+                                                  Existe("recpag", "documentoauxiliar", distribuicao);
+    if (!repete) return {};
+    return " não é possível excluir um lançamento (Distribuído) pois existe um (DISTRIBUIDOR) associado, será "
+           "necessário desfazer o rateio !!!";
+}
+
+QString OQueFica(const TTitulo& titulo) {
+    QStringList linhas;
+    for (const char* tabela : {"recpag", "hstconta", "hstcobra"}) {
+        const TSql dele{"id_origem=? and vinculo in ('S','C')", titulo.Identidade};
+        for (const TLinha& fica :
+             LeSql({"select id_titulo,documento,cliente,valorprevisto from ? where ? order by recno",
+                    Identificador(tabela), TSql(dele).E(Visiveis(tabela))})) {
+            linhas << "[" + fica[1].Texto() + "] de " + fica[2].Texto() + ", " + EmMoeda(fica[3].Moeda()) + ", " +
+                          ParadeiroDe(fica[0].Inteiro()).Texto();
+        }
+    }
+    return linhas.join(";\n");
 }
 
 void RecPagBeforeDelete(TMesaDeContas& mesa) {

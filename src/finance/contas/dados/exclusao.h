@@ -4,6 +4,11 @@
 
 namespace torvic {
 
+/// Why the title cannot be deleted by itself, as the user is told; empty when it can.
+QString ImpedimentoDaExclusao(const TTitulo& titulo);
+/// What was posted from the title and stays when it is deleted: "[NF1-D] de ACME, R$ 40,00, está em aberto".
+QString OQueFica(const TTitulo& titulo);
+
 /// The refusals, questions and release that come before the current title is deleted. Aborts when it may not be.
 void RecPagBeforeDelete(TMesaDeContas& mesa);
 
