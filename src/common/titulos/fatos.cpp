@@ -15,6 +15,11 @@ QString LetraDe(TFato fato) {
     return QString(QLatin1Char(static_cast<char>(fato)));
 }
 
+bool TevePagamento(qint64 titulo, TFato fato, TData pagamento, TMoeda valor) {
+    return Existe("fatotitulo",
+                  {"id_titulo=? and fato=? and data<=>? and valor=?", titulo, LetraDe(fato), pagamento, valor});
+}
+
 }  // namespace
 
 void AnotaFatos(const TTransacaoDeTitulos&, std::span<const TFatoDeTitulo> fatos) {
@@ -44,8 +49,11 @@ TSql AntesDaDistribuicao(const char* coluna) {
 }
 
 bool EmCustodia(qint64 titulo, TData pagamento, TMoeda valor) {
-    return Existe("fatotitulo", {"id_titulo=? and fato=? and data=? and valor=?", titulo, LetraDe(TFato::Custodia),
-                                 pagamento, valor});
+    return TevePagamento(titulo, TFato::Custodia, pagamento, valor);
+}
+
+bool PagoNaDistribuicao(qint64 titulo, TData pagamento, TMoeda valor) {
+    return TevePagamento(titulo, TFato::Distribuicao, pagamento, valor);
 }
 
 TSql DoDocumento(const QString& numero) {

@@ -64,6 +64,9 @@ TSql AntesDaDistribuicao(const char* coluna);
 /// payment, though it is below the title's value.
 bool EmCustodia(qint64 titulo, TData pagamento, TMoeda valor);
 
+/// Whether a split made the title with that payment. No time stamp tells it: a new name of its client changes them all.
+bool PagoNaDistribuicao(qint64 titulo, TData pagamento, TMoeda valor);
+
 /// The condition on the titles of a sale or an activity: those posted for it, and those whose document begins with its
 /// number, unless that is the number of another installation's activity.
 TSql DoDocumento(const QString& numero);

@@ -134,12 +134,6 @@ void AnotaSituacao(const TTransacaoDeTitulos& transacao, std::span<const TTitulo
     AnotaFatos(transacao, fatos);
 }
 
-/// Its payment was typed in the split itself. No time stamp tells that: a new name of its client changes them all.
-bool PagaNaDistribuicao(const TTitulo& parte) {
-    return Existe("fatotitulo", {"id_titulo=? and fato='D' and data<=>? and valor=?", parte.Identidade,
-                                 parte.DataPagamento, parte.ValorReal});
-}
-
 void QuitaOrigem(const TTitulo& origem, const QString& numero) {
     const bool paga = origem.ValorReal > 0;
     TSql campos{"tipolancamento=?,tipo=?,conciliado='SIM',documentoauxiliar=?", Lancamento::Distribuido,
@@ -253,7 +247,10 @@ QString ImpedimentoDeDesfazer(const TTitulo& origem) {
     const QString inicio = ", não é possível desfazer a distribuição pois ";
     const std::vector<TTitulo> partes = PartesDaDistribuicao(origem);
     for (const TTitulo& parte : partes) {
-        if (!parte.Conciliado && (!parte.Pago() || PagaNaDistribuicao(parte))) continue;
+        const auto pagaNela = [&] {
+            return PagoNaDistribuicao(parte.Identidade, parte.DataPagamento, parte.ValorReal);
+        };
+        if (!parte.Conciliado && (!parte.Pago() || pagaNela())) continue;
         return inicio + "o lançamento [" + parte.Documento + "], registro " + QString::number(parte.Recno) + ", de " +
                Formatada(parte.ValorEfetivo()) +
                (parte.Conciliado ? ", está conciliado !!!" : ", foi pago ou alterado depois dela !!!");
