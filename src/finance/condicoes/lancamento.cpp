@@ -179,6 +179,7 @@ void Grava(const TDocumentoAPagar& documento, const TCondicoesDePagamento& condi
     for (const TParcelaAPagar& parcela : condicoes.Parcelas) titulos.push_back(TituloDe(documento, condicoes, parcela));
     condicoes.NomesVistos.Exige(transacao, titulos);
     QHash<QString, TLiquidos> liquidos;
+    std::vector<TFatoDeTitulo> cobrancas;
     for (std::size_t i = 0; i < titulos.size(); ++i) {
         const TParcelaAPagar& parcela = condicoes.Parcelas[i];
         TTitulo& titulo = titulos[i];
@@ -193,12 +194,9 @@ void Grava(const TDocumentoAPagar& documento, const TCondicoesDePagamento& condi
         if (bruto != titulo.ValorPrevisto) titulo.ValorComTaxa = bruto;
         InsereTitulos({&titulo, 1});
         if (aReceber) LancaTaxa(titulo, bruto, TaxaRetida(forma, bruto, titulo.ValorPrevisto), hoje);
-        if (condicoes.Condicao != TCondicao::ContaCliente) {
-            AnotaFatos(transacao,
-                       std::array{TFatoDeTitulo{
-                           .Titulo = titulo.Identidade, .Fato = TFato::Cobranca, .Numero = documento.Pedido.Numero}});
-        }
+        cobrancas.push_back({.Titulo = titulo.Identidade, .Fato = TFato::Cobranca, .Numero = documento.Pedido.Numero});
     }
+    if (condicoes.Condicao != TCondicao::ContaCliente) AnotaFatos(transacao, cobrancas);
     if (aReceber) LancaCaixa(documento, titulos);
 
     const TTitulo& ultimo = titulos.back();

@@ -19,7 +19,7 @@ protected:
 
     /// Tells the user, goes back to the titles and abandons the event, unless `motivo` is empty.
     void RecusaSeHouver(const QString& motivo);
-    /// Ends a command that consumed the marks: clears them, closes, reloads the list and announces `sucesso`.
+    /// Ends a command that consumed the marks: clears them, closes and announces `sucesso`.
     void Conclui(const QString& sucesso);
 
     TMesaDeContas& mesa_;
