@@ -44,16 +44,6 @@ bool AceitaIncompletos(const QStringList& documentos) {
         ": as últimas linhas digitadas ficarão de fora. Multa, juros e protesto saem sempre. Continuar assim ?");
 }
 
-/// The payer of a title that was settled or changed under the form would pay what is no longer owed.
-void ExigeInalterados(const std::vector<TBoleto>& boletos, const QStringList& exceto = {}) {
-    const QStringList alterados = BoletosAlterados(boletos);
-    for (const TBoleto& boleto : boletos) {
-        if (!alterados.contains(boleto.Numero) || exceto.contains(boleto.Numero)) continue;
-        throw Erro(", nada foi emitido: o título do boleto " + boleto.Numero + ", de " + boleto.Cliente +
-                   ", foi baixado, alterado ou excluído. Saia e clique de novo em Boleto !!!");
-    }
-}
-
 /// A slip that the bank does not know cannot be paid, so nobody is handed one unasked.
 bool AceitaSemRemessa(const std::vector<TBoleto>& boletos) {
     if (!TContaBancaria::Le(boletos.front().Conta).Cnab()) return true;

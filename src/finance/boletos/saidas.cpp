@@ -153,6 +153,15 @@ QStringList BoletosAlterados(const std::vector<TBoleto>& boletos) {
     return alterados;
 }
 
+void ExigeInalterados(const std::vector<TBoleto>& boletos, const QStringList& exceto) {
+    const QStringList alterados = BoletosAlterados(boletos);
+    for (const TBoleto& boleto : boletos) {
+        if (!alterados.contains(boleto.Numero) || exceto.contains(boleto.Numero)) continue;
+        throw Erro(", nada foi emitido: o título do boleto " + boleto.Numero + ", de " + boleto.Cliente +
+                   ", foi baixado, alterado ou excluído. Saia e clique de novo em Boleto !!!");
+    }
+}
+
 TRemessaGravada GravaRemessa(const std::vector<TBoleto>& boletos, const QString& instrucoes) {
     ExigeDireitoDeRegistrar();
     const TDataHora agora = DataHoraServidor();

@@ -18,6 +18,8 @@ TDocumento PaginasDosBoletos(const std::vector<TBoleto>& boletos, const QString&
 
 /// The numbers of those that have no open title of that payer, value and due date: it was settled, changed or removed.
 QStringList BoletosAlterados(const std::vector<TBoleto>& boletos);
+/// Throws if there is one, but for the numbers in `exceto`: its payer would pay what is no longer owed.
+void ExigeInalterados(const std::vector<TBoleto>& boletos, const QStringList& exceto = {});
 
 struct TRemessaGravada {
     QString Arquivo;
