@@ -113,6 +113,12 @@ TEST_F(Ajustes, EveryNodeOpensItsPagesWithEveryFieldBoundAndNothingChanged) {
     EXPECT_EQ(Linha(somas), antes);
 }
 
+TEST_F(Ajustes, CtrlTabGoesToTheFirstFieldOfATabNeverOpenedBefore) {
+    Foco(Form().Revela("PgFinanceiro")->findChild<QWidget*>("DbCustoPrincipalP"));
+    Tecla(Form(), Qt::CTRL | Qt::Key_Tab);
+    EXPECT_EQ(Form().focusWidget()->objectName(), "DbCustoPrincipalR");
+}
+
 TEST_F(Ajustes, EveryLookupNamesColumnsThatExist) {
     const std::function<void(const std::vector<TPecaAjuste>&)> confere = [&](const auto& pecas) {
         const auto le = [](const QString& tabela, const QString& coluna, const TSql& condicao) {

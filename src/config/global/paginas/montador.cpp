@@ -17,6 +17,7 @@
 #include "platform/texto.h"
 #include "platform/widgets/botoes.h"
 #include "platform/widgets/controles.h"
+#include "platform/widgets/form.h"
 #include "platform/widgets/leiaute.h"
 
 namespace torvic {
@@ -38,6 +39,8 @@ public:
         Encaixa(this, conteudo);
         layout()->setContentsMargins(Margem, Margem, Margem, Margem);
         conteudo->show();
+        // Ctrl+Tab brought it here while there was no field to take it.
+        if (hasFocus()) Foco(VizinhoNoFoco(this, nullptr, true));
     }
 
 private:
