@@ -49,8 +49,8 @@ struct TPassoProgresso {
     int Topo = 0;
 };
 
-/// Opens the progress window if need be and advances it by one step. It serves code that makes one call a step and has
-/// no scope to hold the work; everything else waits in a `TTrabalhoLongo`.
+/// Opens the progress window if need be and advances it by one step. For the other editions, whose work makes one call
+/// a step and has no scope to hold a `TTrabalhoLongo`, in which everything here waits.
 void MostraProgresso(const TPassoProgresso& passo);
 void FechaProgresso();
 

@@ -12,7 +12,7 @@ namespace {
 class TTorvicProgresso : public TForm {
 public:
     TTorvicProgresso(const QString& titulo, int maximo)
-        : TForm(titulo.isEmpty() ? "Torvic Progresso" : titulo, "TorvicProgresso") {
+        : TForm(titulo.isEmpty() ? "Torvic Progresso" : titulo, "TorvicProgresso"), temMaximo_(maximo > 0) {
         setWindowFlags(Qt::Dialog);
         setAttribute(Qt::WA_DeleteOnClose);
         setAttribute(Qt::WA_ShowWithoutActivating);
@@ -26,13 +26,8 @@ public:
         Monta({Linha({Figura("relogio", 44), Coluna({texto_, principal_}), secundario_})});
         setFixedSize(483, 104);
         Centraliza(this);
-        Inicia(maximo);
-        MostraJa(this);
-    }
-
-    void Inicia(int maximo) {
-        temMaximo_ = maximo > 0;
         principal_->Inicia(maximo);
+        MostraJa(this);
     }
 
     void Avanca(const TPassoProgresso& passo) {
@@ -49,7 +44,7 @@ private:
     QLabel* texto_ = Legenda();
     TGauge* principal_ = new TGauge;
     TGauge* secundario_ = new TGauge;
-    bool temMaximo_ = false;
+    const bool temMaximo_;
 };
 
 }  // namespace

@@ -28,7 +28,8 @@ bool Localiza(TDataset& dados, const TPesquisa& pesquisa);
 /// Inserts a copy of the current row and returns its `recno`.
 qint64 InsereRegistro(const TDataset& dados, const QString& tabela, TConexao& conexao = TcDb->Rede);
 
-/// The dataset's columns for a select, each qualified by `tabela` when that is given.
+/// The dataset's columns for a select, each qualified by `tabela` when that is given. For the other
+/// editions.
 TSql ListaCampos(const TDataset& dados, bool comRecno, const QString& tabela = {});
 
 }  // namespace torvic
