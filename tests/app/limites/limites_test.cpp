@@ -20,6 +20,8 @@ namespace torvic {
 namespace {
 
 constexpr const char* Marca = "ZQX";
+/// What each hidden title is worth. Nothing else is, so a total that counts one gives it away.
+constexpr int ValorEscondido = 70'000'000;
 
 /// Reads all that is on screen after each try, and notes where it finds the mark.
 class TEspiao : public TCurioso {
@@ -27,7 +29,10 @@ public:
     TEspiao() : TCurioso([](const QString&) {}) {}
 
     void Confere(const QString& texto, const QString& onde) {
+        static const QRegularExpression milhoes(R"(\d\d\.\d{3}\.\d{3},\d\d)");
         if (texto.contains(Marca, Qt::CaseInsensitive)) Achados.try_emplace(onde, texto.left(300));
+        if (const auto valor = milhoes.match(texto); valor.hasMatch())
+            Achados.try_emplace(onde + ", an amount", valor.captured());
     }
 
     /// By place, the first text that bore it.
@@ -160,8 +165,9 @@ private:
         using enum TTipoTitulo;
         for (const TTipoTitulo tipo :
              {Receber, Recebido, Pagar, Pago, Perdido, NaoPagar, ComissaoPagar, ComissaoPaga}) {
-            TTitulo titulo{.Tipo = tipo, .Documento = Marca, .DataVencimento = HojeDoTeste - 10};
-            if (EhQuitado(tipo)) titulo.DataPagamento = HojeDoTeste, titulo.ValorReal = 100;
+            TTitulo titulo{
+                .Tipo = tipo, .Documento = Marca, .DataVencimento = HojeDoTeste - 10, .ValorPrevisto = ValorEscondido};
+            if (EhQuitado(tipo)) titulo.DataPagamento = HojeDoTeste, titulo.ValorReal = ValorEscondido;
             titulo.Empresa = "FILIAL";
             LancaBoleto(titulo);
             titulo.Empresa = "MATRIZ";
@@ -260,7 +266,11 @@ TEST_P(SemLimites, TheSameSearchFindsTheRows) {
     Sql("update vensenblob set status='T'");
     CarregaDireitos(IdDeAna);
     MontaEmpresasVisiveis();
-    EXPECT_THAT(Vasculha(), testing::Not(testing::IsEmpty()));
+    const auto achados = Vasculha();
+    for (const QString texto : {Marca, ".000.000,00"}) {
+        EXPECT_TRUE(std::ranges::any_of(achados, [&](const auto& achado) { return achado.second.contains(texto); }))
+            << qPrintable(texto);
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(, SemLimites,
