@@ -26,9 +26,11 @@ TData Adianta(TData data, int periodos, const TSerieDeClones& serie) {
 }
 
 QString HistoricoDoClone(const TTitulo& titulo, int ordem, const TSerieDeClones& serie) {
-    QString historico = titulo.Historico + "\r\n";
-    if (serie.Numera) historico += ZerosEsquerda(ordem, 3) + "/" + ZerosEsquerda(serie.Quantidade, 3);
-    return serie.Historico.isEmpty() ? historico : historico + "\r\n" + serie.Historico;
+    QStringList partes{titulo.Historico};
+    if (serie.Numera) partes << ZerosEsquerda(ordem, 3) + "/" + ZerosEsquerda(serie.Quantidade, 3);
+    partes << serie.Historico;
+    partes.removeAll("");
+    return partes.join("\r\n");
 }
 
 /// Its kind speaks of other rows, which a clone lacks. With that kind the clone would be missing from the income

@@ -31,6 +31,8 @@ TEST_F(Clones, AreOpenMonthlyTitlesWithCompoundInterest) {
     EXPECT_EQ(ColunasDosTitulos(
                   "tipo,datadocumento,datapagamento,valorreal,conciliado,documentoauxiliar,operador,historico")[2],
               QString("2|05/01/2024|||NÃO||ANA|Aluguel\r\n003/003\r\nSala 2"));
+    EXPECT_EQ(ClonesDe(recebido, {.Quantidade = 1, .Historico = "Sala 2"})[0].Historico, "Aluguel\r\nSala 2");
+    EXPECT_EQ(ClonesDe(recebido, {.Quantidade = 1})[0].Historico, "Aluguel");
 }
 
 TEST_F(Clones, KeepOnlyAKindThatNoGroupGave) {
