@@ -57,14 +57,15 @@ void RecortaTitulos(TBancoProvisorio& provisorio, const TSql& recortada, const T
         {"update ? t straight_join ? f on f.id_titulo=t.id_titulo and f.fato='C' and "
          "f.data=t.datapagamento and f.valor=t.valorreal set t.custodia='S'",
          recortada, provisorio.Tabela("fatotitulo")});
-    Acrescenta(provisorio, recortada, "hstcobra", TSql(TFamilias::Tem).Ou(escopo.NoPeriodo("datapagamento")),
+    Acrescenta(provisorio, recortada, "hstcobra",
+               TSql(TFamilias::Tem).Ou(escopo.ComAtrasados().NoPeriodo("datapagamento")),
                {{"tipo", "'0'"},
                 {"situacao", "concat('R',coalesce(substring(situacao,2),''))"},
                 {"datahoraatualizado", "datapagamento"}});
     // What remained of a deleted title names it still.
     Acrescenta(provisorio, recortada, "fatotitulo",
                TSql("fato='X'")
-                   .E(escopo.NoPeriodo("data"))
+                   .E(escopo.ComAtrasados().NoPeriodo("data"))
                    .E({"id_titulo not in (select coalesce(id_titulo,0) from ?)", recortada}),
                {{"tipo", "'0'"},
                 {"situacao", "concat('X',coalesce(substring(numero,2),''))"},

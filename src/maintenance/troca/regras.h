@@ -20,7 +20,10 @@ struct TEscopo {
     /// The company's rows of the period, by a date column or by one that has the time too.
     TSql DoPeriodo(const QString& data) const { return DaEmpresa().E(NoPeriodo(data)); }
     TSql DaJanela(const QString& momento) const;
-    /// The titles that were written in the period, for whatever reason.
+    /// From a month before on: no later period has the titles that were written after the day's package had been made,
+    /// or that travelled in one which nobody fetched.
+    TEscopo ComAtrasados() const { return {Empresa, Inicio.MaisMeses(-1), Fim}; }
+    /// The titles that were written then, for whatever reason.
     TSql Escritos() const;
     /// "Início=01/03/2024 Fim=15/03/2024"
     QString Periodo() const;

@@ -454,6 +454,39 @@ TEST_F(Troca, BothEndsKeepTheVersionThatWasPaidReopenedOrWrittenLast) {
     trocam({});
 }
 
+/// The clerks leave the period at the day that the window proposes, and go on working after the package was sent.
+TEST_F(Troca, WhatWasWrittenAfterADaysPackageGoesWithTheNextDays) {
+    const auto trocam = [&](int dia) {
+        const auto nesseDia = [&](const char* empresa) { return TEscopo{empresa, {2024, 3, dia}, {2024, 3, dia}}; };
+        FixaRelogio({2024, 3, dia}, {17, 0, 0});
+        FilialEnviarMatriz(nesseDia("NORTE"));
+        Entra("MATRIZ");
+        MatrizReceberFilial(nesseDia("MATRIZ"), {"NORTE"});
+        Entra("NORTE");
+        FixaRelogio({2024, 3, dia}, {18, 0, 0});
+    };
+    Entra("NORTE");
+    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,cliente,datadocumento,valorprevisto) "
+        "select seq,seq,'NORTE','2',seq,'ACME','2024-03-13',100 from seq_1_to_3");
+    robo.Ok(SucessoNaMatriz);
+    trocam(13);
+    Sql({"update recpag set tipo='4',datapagamento='2024-03-13',valorreal=100,? where id_titulo=1",
+         MomentoDaAlteracao});
+    {
+        TTransacaoDeTitulos transacao;
+        ExcluiFamilia(transacao, {2});
+        transacao.Confirma();
+    }
+    MoveRegistros({.Origem = "recpag",
+                   .Destino = "hstcobra",
+                   .Condicao = "id_titulo=3",
+                   .Trocas = {{"datapagamento", "curdate()"}, {"situacao", "concat('A',now())"}}});
+    robo.Ok(SucessoNaMatriz);
+    trocam(14);
+    Entra("MATRIZ");
+    EXPECT_THAT(Linhas("select id_titulo,datapagamento from recpag"), ElementsAre("1|13/03/2024"));
+}
+
 /// Two titles, 1 and 2, that one end split into 3 and 4, or the other into 5 and 6. In every second round the ends have
 /// changed their roles.
 TEST_F(Troca, ASplitComesWholeOrNotAtAll) {
