@@ -119,6 +119,12 @@ void ExigeConfiguracaoDaTroca() {
         Aborta();
     }
     for (const QString& codigo : codigos) NomeDoPacote(codigo);
+    // By its name a branch knows which rows are its own, and would lose those clients to the head office's list.
+    const QString filial = Configuracoes.FilialFtp.trimmed();
+    Exige(Iguais(filial, Configuracoes.MatrizFtp.trimmed()) || Existe("empresa", {"descricao=?", filial}),
+          ", a Filial de Configuração > FTP Antena, [" + filial +
+              "], não é uma das empresas cadastradas. O nome deve ter até 8 letras, e ser o mesmo em Tabelas > empresa "
+              "daqui e da Matriz.");
 }
 
 QStringList FiliaisVisiveis() {

@@ -39,24 +39,27 @@ std::vector<TReferencia> Referencias(const QString&) {
     return referencias;
 }
 
-std::vector<TReferencia> Estacoes() {
+std::vector<TReferencia> Estacoes(const QString& coluna) {
     std::vector<TReferencia> estacoes;
-    for (const QString& tabela : ListaTabelas(TcDb->Rede, "configgrl%")) estacoes.push_back({tabela, "empresalocal"});
+    for (const QString& tabela : ListaTabelas(TcDb->Rede, "configgrl%")) estacoes.push_back({tabela, coluna});
     return estacoes;
 }
 
-// The workstations' settings know no transactions, so they change only once all else is stored.
+// The workstations' settings know no transactions, so they change only once all else is stored. An exchange goes by the
+// companies that they name.
 void Gravou(const TDataset& ficha, const TLinha& antes) {
     if (!ficha["descricao"].Alterado()) return;
     const TRenome renome{antes["descricao"].Texto(), ficha["descricao"].Texto()};
     TTransacao::DepoisDeConfirmar(TcDb->Rede, [renome] {
-        PropagaRenome(TcDb->Rede, Estacoes(), renome);
-        PropagaRenome(TcDb->Local, {{Variaveis.NomeConfigGrl(), "empresalocal"}}, renome);
+        for (const char* coluna : {"empresalocal", "matrizftp", "filialftp"}) {
+            PropagaRenome(TcDb->Rede, Estacoes(coluna), renome);
+            PropagaRenome(TcDb->Local, {{Variaveis.NomeConfigGrl(), coluna}}, renome);
+        }
     });
 }
 
 void Excluiu(const TLinha& antes) {
-    const std::vector<TReferencia> estacoes = Estacoes();
+    const std::vector<TReferencia> estacoes = Estacoes("empresalocal");
     if (Iguais(antes["descricao"].Texto(), Variaveis.EmpresaPadrao) ||
         PrimeiraEmUso(TcDb->Rede, estacoes, antes["descricao"])) {
         throw TErro("Impossível excluir. Esta é a empresa em uso numa estação !!!");

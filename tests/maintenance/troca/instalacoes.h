@@ -51,6 +51,7 @@ protected:
                                                            "empresa", "visiemp", "vensenblob", NomeTabelaLog()})
             Sql({"create table ? like ?", Identificador(tabela),
                  Identificador(bancos_["MATRIZ"].Banco + '.' + tabela)});
+        Sql({"insert into empresa (descricao) values (?)", empresa});
     }
 
     /// Changes with any row of the tables that an exchange writes to.

@@ -908,6 +908,9 @@ TEST_F(Troca, NothingIsSentOnBadSettingsDatesOrTables) {
         Configuracoes.FilialFtp = "../a";
         robo.Ok("[../a] não serve como nome de arquivo");
         Clica(form, "Enviar Movimento para Matriz");
+        Configuracoes.FilialFtp = "FILIAL N";
+        robo.Ok("[FILIAL N], não é uma das empresas cadastradas");
+        Clica(form, "Enviar Movimento para Matriz");
         Configuracoes.FilialFtp = "MATRIZ";
         Clica(form, "Enviar Movimento para Matriz");
         for (const auto& [inicio, recusa] : {std::pair{"31022024", "a data de Início"}, {"16032024", "anterior"}}) {

@@ -1,5 +1,6 @@
 #include "apoio.h"
 #include "common/imagens/foto.h"
+#include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/pasta.h"
@@ -26,6 +27,7 @@ TEST_F(Empresa, ARenameReachesTheTablesAndTheRunningProgram) {
     Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
     Sql("insert into rateio (empresarateio) values ('MATRIZ')");
     Sql("update configgeral set empresa='MATRIZ'");
+    TcDb->Local.Executa({"update ? set matrizftp='SUL',filialftp='MATRIZ'", Identificador(Variaveis.NomeConfigGrl())});
     TAberto<TTabelaEmpresa> form;
     PreencheCampos(form,
                    {{"descricao", "SEDE"}, {"cnpj", "11222333000181"}, {"empresanomecompleto", "Casa Nova Ltda"}});
@@ -38,6 +40,7 @@ TEST_F(Empresa, ARenameReachesTheTablesAndTheRunningProgram) {
                "(select empresarateio from rateio),(select empresa from fornec),(select empresa from configgeral)"),
         "SEDE,OUTRA|SEDE|SEDE|SEDE|MATRIZ");
     EXPECT_EQ(Variaveis.EmpresaPadrao, "SEDE");
+    EXPECT_EQ(Configuracoes.MatrizFtp + '|' + Configuracoes.FilialFtp, "SUL|SEDE") << "the exchange goes by them";
     EXPECT_EQ(Variaveis.EmpresaVisivel, QStringList{"SEDE"});
     EXPECT_EQ(Variaveis.EmpresaNomeCompleto, "Casa Nova Ltda");
     EXPECT_EQ(QImage::fromData(TcDb->Rede.Valor("select logomarca from empresa").Bytes(), "JPEG").size(),
