@@ -57,6 +57,7 @@ public:
     void Registros(const TSql& saem) {
         const auto* cadastro = std::ranges::find(CadastrosNumerados, regra_.Tabela, &TCadastroNumerado::Tabela);
         if (cadastro != std::end(CadastrosNumerados)) return Cadastro(*cadastro, saem);
+        if (regra_.Tabela == "formapag") return FormasDePagamento(saem);
         SubstituiRegistros(novos_, saem);
     }
 
@@ -96,6 +97,22 @@ public:
     }
 
 private:
+    /// No form goes that titles have, as the table's own window would refuse to delete it. An account that is not
+    /// registered here leaves a form with the one that it has.
+    void FormasDePagamento(const TSql& saem) {
+        const TSql origem = Identificador(novos_.Origem);
+        if (captura_.TemColuna("formapag", "clienteconta")) {
+            novos_.Trocas["clienteconta"] = {
+                "if(?.clienteconta in (select clienteconta from conta),?.clienteconta,(select f.clienteconta from "
+                "formapag f where f.descricao=?.descricao order by f.recno limit 1))",
+                origem, origem, origem};
+        }
+        SubstituiRegistros(novos_, TSql(saem).E({"(descricao in (select descricao from ?) or not exists (select 1 from "
+                                                 "(select formapagamento from recpag union select formapagamento from "
+                                                 "hstconta) t where t.formapagamento=formapag.descricao))",
+                                                 origem}));
+    }
+
     void Cadastro(const TCadastroNumerado& cadastro, const TSql& saem) {
         const bool temDependentes = !cadastro.Dependentes.isEmpty() && TemNaRede(cadastro.Dependentes);
         // No row tells of a client's folder on the FTP server, so the id of one who leaves is never given again.
@@ -208,7 +225,9 @@ private:
                    TSql("fantasia<>''").E(regra_.Entram)};
         if (!renomeados.empty()) ficam.E({"recno not in (?)", renomeados});
         if (regra_.Saem == TSaem::Todos) return ficam.E(escopo_.DaEmpresa());
-        return ficam.E("fantasia in (select cliente from recpag union all select cliente from hstconta)");
+        return ficam.E(
+            "fantasia in (select cliente from recpag where cliente>'' union all select cliente from hstconta where "
+            "cliente>'')");
     }
 
     /// Whoever can write to the FTP folder can write a package. So those who have a password here, or may give rights,

@@ -47,8 +47,9 @@ protected:
         DefinePastaPrograma(pastas_.filePath(empresa));
         Configuracoes.FilialFtp = Variaveis.EmpresaPadrao = empresa;
         if (!nova) return;
-        for (const QString& tabela : Tabelas + QStringList{"hstconta", "hstcobra", "fatotitulo", "renome", "bordero",
-                                                           "empresa", "visiemp", "vensenblob", NomeTabelaLog()})
+        for (const QString& tabela :
+             Tabelas + QStringList{"hstconta", "hstcobra", "fatotitulo", "renome", "bordero", "empresa", "visiemp",
+                                   "conta", "vensenblob", NomeTabelaLog()})
             Sql({"create table ? like ?", Identificador(tabela),
                  Identificador(bancos_["MATRIZ"].Banco + '.' + tabela)});
         Sql({"insert into empresa (descricao) values (?)", empresa});

@@ -209,6 +209,26 @@ TEST_F(Troca, NoListRemovesWhomTheOtherEndDoesNotKnowYet) {
     EXPECT_THAT(Linhas("select fantasia from cliente"), UnorderedElementsAre("DE TODOS", "COBRADO AQUI", "NOVO"));
 }
 
+/// Each installation has its own accounts, and its titles their forms.
+TEST_F(Troca, AListOfFormsOfPaymentLeavesABranchThoseOfItsTitlesAndItsAccounts) {
+    const auto conta = [](const char* nome) { Sql({"replace into conta (clienteconta) values (?)", QString(nome)}); };
+    conta("ITAU");
+    conta("CAIXA");
+    Sql("insert into formapag (descricao,administracao,clienteconta) values ('BOLETO',0,'ITAU'),('VISA',4,'CAIXA')");
+    EnviaDaMatriz({"Forma de Pagamento"});
+    Entra("NORTE");
+    conta("SICOOB");
+    conta("CAIXA");
+    Sql("insert into formapag (descricao,administracao,clienteconta) values ('BOLETO',0,'SICOOB'),('VISA',3,'SICOOB'),"
+        "('PIX NORTE',1,'SICOOB'),('SEM USO',0,null)");
+    Sql("insert into recpag (tipo,formapagamento) values ('2','PIX NORTE'),('2',null)");
+    for (int vez = 0; vez < 2; ++vez) {
+        RecebeNoNorte();
+        EXPECT_THAT(Linhas("select descricao,administracao,clienteconta from formapag"),
+                    UnorderedElementsAre("BOLETO|0|SICOOB", "VISA|4|CAIXA", "PIX NORTE|1|SICOOB"));
+    }
+}
+
 /// The new name that a package brings is no later write of the titles than the correction that it brings too.
 TEST_F(Troca, ANewNameDoesNotRevertWhatWasCorrectedWithIt) {
     const auto cadastra = [](const char* nome, int hora, const char* vencimento) {
@@ -747,6 +767,13 @@ TEST_F(Troca, WhatBelongsToTheHeadOfficeStaysWhenABranchSendsItsOwn) {
         EXPECT_THAT(Linhas("select empresa,cpf from cliente"),
                     UnorderedElementsAre("NORTE|111.444.777-35", "SUL|529.982.247-25"));
     }
+    // A branch that has both takes neither for the other.
+    EnviaDaMatriz({"Cliente"});
+    for (int vez = 0; vez < 2; ++vez) {
+        robo.Ok("[JOSE] é o nome de um cliente de [NORTE] e de outro de [SUL]");
+        RecebeNoNorte();
+    }
+    Entra("MATRIZ");
     Sql("update cliente set cpf='529.982.247-25' where empresa='NORTE'");
     robo.Ok("[JOSE] tinha aqui o CPF ou CNPJ 52998224725, e veio com 11144477735").Ok("[JOSE] é o nome de um cliente");
     Entra("NORTE");
