@@ -1,7 +1,11 @@
 #include "maintenance/troca/recepcao.h"
 
+#include <QCryptographicHash>
+
 #include "core/arquivos.h"
+#include "db/acesso/pesquisa.h"
 #include "maintenance/troca/pacote.h"
+#include "platform/system/arquivos/arquivo.h"
 
 namespace torvic {
 namespace {
@@ -33,11 +37,33 @@ std::vector<TRegra> Abre(TBancoDeCaptura& captura, const QString& zip, std::vect
     return regras;
 }
 
+/// A package stays on the server until the next one. Received again, its lists would undo what was corrected here
+/// since, so they come in once. The rest may come again, for a longer period.
+void IncorporaUmaVez(const std::vector<TRegra>& regras, const QString& zip, const TEscopo& escopo,
+                     TIncorporacao& incorporacao, const std::function<void(const TRegra&)>& incorpora) {
+    const QString resumo = QCryptographicHash::hash(LeArquivo(zip), QCryptographicHash::Md5).toHex();
+    const bool repetido = Existe("empresa", {"descricao=? and pacoterecebido=?", escopo.Empresa, resumo});
+    bool ficaram = false;
+    for (const TRegra& regra : regras) {
+        if (repetido && regra.Lista()) {
+            ficaram = true;
+        } else {
+            incorpora(regra);
+        }
+    }
+    if (ficaram) {
+        incorporacao.Relato.Avisa("Este arquivo já tinha sido recebido: os cadastros ficaram como estão aqui.");
+    } else if (incorporacao.Relato.Falhas.isEmpty()) {
+        GravaSql({"update empresa set pacoterecebido=? where descricao=?", resumo, escopo.Empresa});
+    }
+}
+
 }  // namespace
 
 TRelato IncorporaPacoteDaMatriz(TBancoDeCaptura& captura, const QString& zip, const TEscopo& escopo) {
     TIncorporacao incorporacao(captura, escopo);
-    for (const TRegra& regra : Abre(captura, zip, RegrasNaFilial(escopo), incorporacao)) incorporacao.Incorpora(regra);
+    const std::vector<TRegra> regras = Abre(captura, zip, RegrasNaFilial(escopo), incorporacao);
+    IncorporaUmaVez(regras, zip, escopo, incorporacao, [&](const TRegra& regra) { incorporacao.Incorpora(regra); });
     return incorporacao.Relato;
 }
 
@@ -51,7 +77,7 @@ TRelato IncorporaPacoteDaFilial(TBancoDeCaptura& captura, const QString& zip, co
         incorporacao.Relato.Avisa("Arquivo da Filial [ " + escopo.Empresa + " ] foi enviado com " + enviado.Periodo() +
                                   ". Só entrou o movimento dos dias que estão nesse período e no que você pediu.");
     }
-    for (const TRegra& regra : regras) {
+    IncorporaUmaVez(regras, zip, escopo, incorporacao, [&](const TRegra& regra) {
         // The invoices of older installations do not say whose they are.
         if (regra.Tabela == "danfe" && !captura.TemColuna("danfe", "empresa")) {
             incorporacao.Relato.Avisa("Arquivo [ ftpdanfe ] da empresa [" + escopo.Empresa +
@@ -60,7 +86,7 @@ TRelato IncorporaPacoteDaFilial(TBancoDeCaptura& captura, const QString& zip, co
         } else {
             incorporacao.Incorpora(regra);
         }
-    }
+    });
     if (incorporacao.Relato.Falhas.isEmpty()) ApagaArquivo(zip);
     return incorporacao.Relato;
 }

@@ -106,6 +106,8 @@ struct TRegra {
     TRecontagem Recontagem = TRecontagem::Nenhuma;
     TTextos Textos;
 
+    /// A list that takes the place of the one here, whatever was written there since.
+    bool Lista() const { return Saem == TSaem::Todos || Tabela == "cliente"; }
     QStringList Tabelas() const { return Itens.isEmpty() ? QStringList{Tabela} : QStringList{Tabela, Itens}; }
 };
 

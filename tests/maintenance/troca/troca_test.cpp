@@ -33,6 +33,7 @@ protected:
         Configuracoes.FtpTroca = ftp.Conta();
         robo.Tolera("danfe da empresa [");
         robo.Tolera("] enviado com Sucesso");
+        robo.Tolera("já tinha sido recebido");
     }
 
     void EnviaDaMatriz(const QStringList& itens) {
@@ -46,6 +47,9 @@ protected:
         FilialReceberMatriz(Marco("NORTE"));
         EXPECT_TRUE(robo.Terminou());
     }
+
+    /// The next package comes in as one that was made anew.
+    static void EsqueceOPacote() { Sql("update empresa set pacoterecebido=null"); }
 
     /// From the branch that was last entered.
     void EnviaDaFilial() { FilialEnviarMatriz(Marco(Configuracoes.FilialFtp)); }
@@ -130,6 +134,8 @@ TEST_F(Troca, ABranchTakesTheHeadOfficesRegistriesButNobodyTakesAnothersId) {
     robo.Ok("não tem a tabela [precos]");
     EnviaDaMatriz(ItensDaMatriz());
     for (int vez = 0; vez < 2; ++vez) {
+        Entra("NORTE");
+        EsqueceOPacote();
         robo.Ok("Arquivo Estoque da empresa [NORTE] está vazio");
         RecebeNoNorte();
         EXPECT_THAT(Linhas("select id_cliente,fantasia,nome from cliente"),
@@ -147,6 +153,7 @@ TEST_F(Troca, ABranchTakesTheHeadOfficesRegistriesButNobodyTakesAnothersId) {
     }
 
     Sql("insert into cliente (id_cliente,fantasia,empresa) values (70,'REMOVIDO','SUL')");
+    EsqueceOPacote();
     robo.Ok("Arquivo Estoque da empresa [NORTE] está vazio");
     RecebeNoNorte();
     EXPECT_EQ(Valor("select max(id_cliente) from cliente"), "51");
@@ -192,6 +199,7 @@ TEST_F(Troca, NoListRemovesWhomTheOtherEndDoesNotKnowYet) {
     const auto nomes = [] {
         return Linhas("select fantasia from cliente union all select concat(fantasia,'-F') from fornec");
     };
+    Sql("insert into empresa (descricao) values ('NORTE')");
     cadastra("DE TODOS", "MATRIZ");
     EnviaDaMatriz({"Cliente", "Fornecedor"});
     Entra("NORTE");
@@ -199,6 +207,10 @@ TEST_F(Troca, NoListRemovesWhomTheOtherEndDoesNotKnowYet) {
     cadastra("REMOVIDO", "MATRIZ");
     RecebeNoNorte();
     EXPECT_THAT(nomes(), UnorderedElementsAre("DE TODOS", "NOVO", "DE TODOS-F", "NOVO-F"));
+    // The same package again, since the head office has not made today's yet.
+    Sql("update cliente set celular='99' where fantasia='DE TODOS'");
+    RecebeNoNorte();
+    EXPECT_EQ(Valor("select celular from cliente where fantasia='DE TODOS'"), "99");
 
     EnviaDaFilial();
     Entra("MATRIZ");
@@ -207,6 +219,9 @@ TEST_F(Troca, NoListRemovesWhomTheOtherEndDoesNotKnowYet) {
     Sql("insert into recpag (empresa,tipo,cliente) values ('NORTE','2','COBRADO AQUI')");
     RecebeNaMatriz({"NORTE"});
     EXPECT_THAT(Linhas("select fantasia from cliente"), UnorderedElementsAre("DE TODOS", "COBRADO AQUI", "NOVO"));
+    Sql("update cliente set celular='99' where fantasia='NOVO'");
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_EQ(Valor("select celular from cliente where fantasia='NOVO'"), "99");
 }
 
 /// Each installation has its own accounts, and its titles their forms.
@@ -770,6 +785,8 @@ TEST_F(Troca, WhatBelongsToTheHeadOfficeStaysWhenABranchSendsItsOwn) {
     // A branch that has both takes neither for the other.
     EnviaDaMatriz({"Cliente"});
     for (int vez = 0; vez < 2; ++vez) {
+        Entra("NORTE");
+        EsqueceOPacote();
         robo.Ok("[JOSE] é o nome de um cliente de [NORTE] e de outro de [SUL]");
         RecebeNoNorte();
     }
