@@ -51,8 +51,14 @@ void TBancoDeCaptura::Monta(const QString& zip, const QStringList& tabelas, cons
 }
 
 bool TBancoDeCaptura::TemColuna(const QString& tabela, const QString& coluna) const {
-    return montadas_.contains(tabela) &&
-           LeSql({"select * from ? limit 0", Identificador(Tabela(tabela))}).IndiceDe(coluna) >= 0;
+    return !AsQueTem(tabela, {coluna}).isEmpty();
+}
+
+QStringList TBancoDeCaptura::AsQueTem(const QString& tabela, QStringList colunas) const {
+    if (!montadas_.contains(tabela)) return {};
+    const TResultado vazia = LeSql({"select * from ? limit 0", Identificador(Tabela(tabela))});
+    colunas.removeIf([&](const QString& coluna) { return vazia.IndiceDe(coluna) < 0; });
+    return colunas;
 }
 
 bool TBancoDeCaptura::TemLinha(const QString& tabela, const TSql& condicao) const {

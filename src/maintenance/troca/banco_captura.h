@@ -24,6 +24,8 @@ public:
     /// Both are false for a table that is not mounted.
     bool TemColuna(const QString& tabela, const QString& coluna) const;
     bool TemLinha(const QString& tabela, const TSql& condicao = {}) const;
+    /// Those of the columns that the table has.
+    QStringList AsQueTem(const QString& tabela, QStringList colunas) const;
 
 private:
     const QString nome_;

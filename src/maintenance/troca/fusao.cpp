@@ -8,7 +8,6 @@
 #include "db/acesso/tabelas.h"
 #include "db/acesso/traslado.h"
 #include "db/segredos.h"
-#include "maintenance/troca/pacote.h"
 #include "maintenance/troca/pares.h"
 #include "maintenance/troca/titulos.h"
 #include "platform/sql/condicoes.h"
@@ -333,10 +332,7 @@ private:
     }
 
     /// Those of the columns that the source has.
-    QStringList DaOrigem(QStringList colunas) const {
-        colunas.removeIf([&](const QString& coluna) { return !captura_.TemColuna(regra_.Tabela, coluna); });
-        return colunas;
-    }
+    QStringList DaOrigem(const QStringList& colunas) const { return captura_.AsQueTem(regra_.Tabela, colunas); }
 
     /// A row stored with its key cut would not be found again, and would come once more with every package.
     void ExigeChaveInteira() const {

@@ -6,7 +6,6 @@
 #include "db/acesso/tabelas.h"
 #include "db/log.h"
 #include "maintenance/troca/fusao.h"
-#include "maintenance/troca/pacote.h"
 #include "platform/texto.h"
 
 namespace torvic {

@@ -534,10 +534,7 @@ private:
     }
 
     /// Those of the columns that the source has.
-    QStringList DaOrigem(QStringList colunas) const {
-        colunas.removeIf([&](const QString& coluna) { return !captura_.TemColuna(regra_.Tabela, coluna); });
-        return colunas;
-    }
+    QStringList DaOrigem(const QStringList& colunas) const { return captura_.AsQueTem(regra_.Tabela, colunas); }
 
     const TBancoDeCaptura& captura_;
     const TRegra& regra_;
