@@ -3,10 +3,12 @@
 #include <gtest/gtest.h>
 
 #include <QDirIterator>
+#include <QLabel>
 #include <QRegularExpression>
 #include <cmath>
 
 #include "platform/system/arquivos/arquivo.h"
+#include "platform/widgets/leiaute.h"
 
 namespace torvic {
 namespace {
@@ -37,9 +39,17 @@ TEST(Estilo, LettersCanBeReadOnEveryGround) {
           Ameixa, Uva,          Ardosia, Noite,    Realce, Foco,  Marcada, Agua,    VerdeClaro, Borda, Amarelo})
         confere(LetraSobre(fundo), fundo);
     // A menu's grey entry says there what it lacks.
-    for (const QColor& fundo : {Branco, Janela, Grupo, Botao}) confere(Apagado, fundo);
+    for (const QColor& fundo : {Branco, Janela, Cores::Grupo, Botao}) confere(Apagado, fundo);
     confere(Urgencia, VermelhoClaro);
     confere(SobreNoite, Noite);
+}
+
+TEST(Estilo, ATitleStripCanBeReadWhileItsWindowWorks) {
+    AplicaEstilo();
+    const std::unique_ptr<QLabel> faixa(Faixa("Destino"));
+    faixa->setEnabled(false);
+    const QPalette cores = faixa->palette();
+    EXPECT_GE(Contraste(cores.color(QPalette::WindowText), cores.color(QPalette::Window)), 4.5);
 }
 
 TEST(Estilo, NoShadeIsWrittenOutsideThePalette) {

@@ -15,6 +15,7 @@
 #include <QStyleOption>
 #include <QTextEdit>
 #include <QToolButton>
+#include <QToolTip>
 #include <QTranslator>
 
 #include "platform/widgets/aparencia/icones.h"
@@ -226,6 +227,7 @@ QPalette Paleta() {
     paleta.setColor(QPalette::HighlightedText, Cores::Branco);
     paleta.setColor(QPalette::Link, Cores::Solida);
     paleta.setColor(QPalette::PlaceholderText, Cores::TextoSuave);
+    paleta.setColor(QPalette::ToolTipBase, Cores::Foco);
     return paleta;
 }
 
@@ -244,6 +246,7 @@ void AplicaEstilo() {
 
     QApplication::setStyle(new TEstilo);
     QApplication::setPalette(Paleta());
+    QToolTip::setPalette(Paleta());  // hints don't follow the application's
     QApplication::setFont(QFont("Liberation Sans", 10));
     QIcon::setThemeSearchPaths(QIcon::themeSearchPaths() << "/usr/share/icons");
     QIcon::setThemeName("breeze");
@@ -262,6 +265,8 @@ void DefineCor(QWidget* controle, const QColor& fundo, const QColor& texto) {
         for (const auto grupo : {QPalette::Active, QPalette::Inactive}) {
             paleta.setColor(grupo, botao ? QPalette::ButtonText : QPalette::WindowText, texto);
         }
+        // A ground of its own stays while a window works, and grey could not be read on it.
+        if (fundo.isValid() && !botao) paleta.setColor(QPalette::Disabled, QPalette::WindowText, texto);
     }
     controle->setPalette(paleta);
     if (fundo.isValid() && !botao) controle->setBackgroundRole(QPalette::Window);  // not the role of what holds it
