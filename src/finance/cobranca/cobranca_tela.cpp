@@ -134,7 +134,7 @@ void TCobranca::MontaClientes() {
     campo("retorno", TTipoValor::DataHora, [](const TDivida& d) { return d.Devedor->Retorno; });
     Clientes.DepoisDeMover += [this] { Devedor->Mostra(Escolhida()); };
 
-    DbgCobranca = GradeDeLeitura(Clientes, {{"cliente", "Cliente", 20},
+    DbgCobranca = GradeDeLeitura(Clientes, {{"cliente", "Cliente", 15},
                                             {"titulos", "Títulos"},
                                             {"dias", "Dias"},
                                             {"corrigido", "Corrigido", 12, MascaraMoeda},
