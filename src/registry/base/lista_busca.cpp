@@ -36,11 +36,23 @@ TListaBusca::TListaBusca(TBusca busca, std::vector<TColunaGrade> colunas, const 
 }
 
 void TListaBusca::DefineColunas(std::vector<TColunaGrade> colunas) {
-    std::vector<int> proporcoes;
-    for (const TColunaGrade& coluna : colunas) proporcoes.push_back(coluna.Largura);
-    if (colunas.size() == 2) proporcoes = {62, 38};
+    proporcoes_.clear();
+    for (const TColunaGrade& coluna : colunas) proporcoes_.push_back(coluna.Largura);
+    if (colunas.size() == 2) proporcoes_ = {62, 38};
     grade_->Liga(linhas_, std::move(colunas));
-    grade_->DefineProporcoes(std::move(proporcoes));
+    DivideLargura();
+}
+
+void TListaBusca::DivideLargura() {
+    // A narrow list shows names; what stands beside them is a scroll away.
+    constexpr int Estreita = 200;
+    const bool soNomes = proporcoes_.size() == 2 && width() < Estreita;
+    grade_->DefineProporcoes(soNomes ? std::vector{100, 100} : proporcoes_);
+}
+
+void TListaBusca::resizeEvent(QResizeEvent* evento) {
+    QWidget::resizeEvent(evento);
+    DivideLargura();
 }
 
 void TListaBusca::Troca(TBusca busca, std::vector<TColunaGrade> colunas) {

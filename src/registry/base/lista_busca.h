@@ -41,6 +41,8 @@ private:
     static constexpr int Lote = 200;
 
     void DefineColunas(std::vector<TColunaGrade> colunas);
+    void DivideLargura();
+    void resizeEvent(QResizeEvent* evento) override;
     /// Goes to `recno`, or without it to `posicao`.
     void Carrega(qint64 recno, int posicao);
     void Moveu();
@@ -50,6 +52,7 @@ private:
     TDataset linhas_;
     TEdit* texto_;
     TGrade* grade_;
+    std::vector<int> proporcoes_;
     QLabel* total_;
     int limite_ = Lote;
 };
