@@ -87,20 +87,38 @@ void PropagaRenome(TConexao& conexao, const std::vector<TReferencia>& referencia
         throw Erro("Nada foi gravado, pois não foi possível trocar [" + renome.Antigo + "] por [" + renome.Novo +
                    "] em:\n" + falhas.join('\n'));
     }
-    const auto titulos = [](const TReferencia& r) { return r.Tabela == "recpag"; };
-    if (std::ranges::any_of(referencias, titulos)) AnunciaTitulos(conexao);
-    if (std::ranges::any_of(referencias, [&](const TReferencia& r) { return titulos(r) && r.Coluna == "cliente"; }))
-        GravaSql({"insert into renome (antigo,novo,momento) values (?,?,now())", renome.Antigo, renome.Novo}, conexao);
+    QStringList dosTitulos;
+    for (const TReferencia& referencia : referencias)
+        if (Iguais(referencia.Tabela, "recpag")) dosTitulos << referencia.Coluna.toLower();
+    dosTitulos.removeDuplicates();
+    if (!dosTitulos.isEmpty()) AnunciaTitulos(conexao);
+    for (const QString& coluna : dosTitulos) {
+        GravaSql(
+            {"insert into renome (campo,antigo,novo,momento) values (?,?,?,now())", coluna, renome.Antigo, renome.Novo},
+            conexao);
+    }
     transacao.Confirma();
 }
 
 bool PassouASeChamar(const QString& antigo, TDataHora desde, const QString& atual) {
-    return !LeSql({"with recursive nomes as (select novo,momento from renome where antigo=? and momento>=coalesce(?,0) "
-                   "union "
-                   "select r.novo,r.momento from nomes n join renome r on r.antigo=n.novo and r.momento>=n.momento) "
+    return !LeSql({"with recursive deles as (select * from renome where coalesce(campo,'cliente')='cliente'),nomes as "
+                   "(select novo,momento from deles where antigo=? and momento>=coalesce(?,0) union "
+                   "select r.novo,r.momento from nomes n join deles r on r.antigo=n.novo and r.momento>=n.momento) "
                    "select 1 from nomes where novo=? limit 1",
                    antigo, desde, atual})
                 .Vazio();
+}
+
+void AtualizaNomes(const QString& tabela, const QString& coluna, const QString& cadastro, const QString& chave) {
+    const TSql onde = Identificador(coluna);
+    const TSql registrados{"(select ? from ? where ?>'')", Identificador(chave), Identificador(cadastro),
+                           Identificador(chave)};
+    GravaSql(
+        {"update (with recursive nomes as (select antigo,novo,momento from renome where campo=? and antigo not in ? "
+         "union select n.antigo,r.novo,r.momento from nomes n join renome r on r.campo=? and r.antigo=n.novo and "
+         "r.momento>=n.momento) select antigo,novo,row_number() over (partition by antigo order by momento desc) ordem "
+         "from nomes where novo in ?) n straight_join ? t on t.?=n.antigo set t.?=n.novo where n.ordem=1",
+         coluna, registrados, coluna, registrados, Identificador(tabela), onde, onde});
 }
 
 TResultado ProcuraUso(TConexao& conexao, const TReferencia& referencia, const TValor& nome, const QStringList& lendo) {

@@ -1,5 +1,6 @@
 #include "maintenance/troca/titulos.h"
 
+#include "common/tabelas/referencias.h"
 #include "common/titulos/carimbo.h"
 #include "common/titulos/familia.h"
 #include "common/titulos/fatos.h"
@@ -88,6 +89,14 @@ private:
              "index if not exists id_origem (id_origem), add index if not exists documentoauxiliar (documentoauxiliar)",
              Identificador(origem_)});
         if (semIdentidades_) VinculaTitulosDe(origem_);
+        // The other end may not have heard of a new name. Clients have a CPF or CNPJ to go by.
+        for (const auto& [coluna, cadastro, chave] : {std::tuple("clienteconta", "conta", "clienteconta"),
+                                                      {"formapagamento", "formapag", "descricao"},
+                                                      {"custoprincipal", "ccustop", "descricao"},
+                                                      {"custosecundario", "ccustos", "descricao"}}) {
+            if (captura_.TemColuna(regra_.Tabela, coluna) && TemNaRede(cadastro))
+                AtualizaNomes(origem_, coluna, cadastro, chave);
+        }
     }
 
     /// Titles from before there were identities have one of their own at each end. They are the same by what `Chave`

@@ -1,6 +1,7 @@
 #include "common/chaves/sincronia.h"
 #include "common/numeracao/codigos.h"
 #include "common/sessao/listas.h"
+#include "common/tabelas/referencias.h"
 #include "common/titulos/carimbo.h"
 #include "common/titulos/familia.h"
 #include "common/titulos/fatos.h"
@@ -222,6 +223,35 @@ TEST_F(Troca, NoListRemovesWhomTheOtherEndDoesNotKnowYet) {
     Sql("update cliente set celular='99' where fantasia='NOVO'");
     RecebeNaMatriz({"NORTE"});
     EXPECT_EQ(Valor("select celular from cliente where fantasia='NOVO'"), "99");
+}
+
+/// Whoever has a name today keeps what arrives for it.
+TEST_F(Troca, TitlesArriveUnderThePresentNameOfAnAccountThatWasRenamedHere) {
+    const auto renomeia = [](const char* antigo, const char* novo) {
+        Sql({"update conta set clienteconta=? where clienteconta=?", QString(novo), QString(antigo)});
+        PropagaRenome(TcDb->Rede, EmTabelas("clienteconta", "recpag hstconta"), {antigo, novo});
+    };
+    const auto contas = [] { return Linhas("select clienteconta from recpag order by id_titulo"); };
+    Sql("delete from conta");
+    Sql("insert into conta (clienteconta) values ('ITAU'),('BB')");
+    Entra("NORTE");
+    Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,clienteconta) values "
+        "(1,'NORTE','2','A','2024-03-02','ITAU'),(2,'NORTE','2','B','2024-03-02','BB'),"
+        "(3,'NORTE','2','C','2024-03-02','SO DAQUI')");
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    renomeia("ITAU", "ITAU PJ");
+    renomeia("Itau PJ", "ITAU 1");
+    renomeia("BB", "BB 1");
+    Sql("insert into conta (clienteconta) values ('BB')");
+    Entra("NORTE");
+    FixaRelogio(HojeDoTeste, {23, 0, 0});
+    Sql({"update recpag set historico='x',?", MomentoDaAlteracao});
+    EnviaDaFilial();
+    for (int vez = 0; vez < 2; ++vez) {
+        RecebeNaMatriz({"NORTE"});
+        EXPECT_THAT(contas(), ElementsAre("ITAU 1", "BB", "SO DAQUI"));
+    }
 }
 
 /// Each installation has its own accounts, and its titles their forms.
