@@ -25,6 +25,9 @@ namespace {
 
 constexpr auto MarcarTudo = "Marcar Tudo";
 constexpr int PassosDoProgresso = 1000;
+constexpr auto SemResposta =
+    "O servidor de dados parou de responder no fim da operação, e não se sabe se a restauração foi concluída. Confira "
+    "os dados: se ainda forem os de antes, repita-a.";
 
 QString TituloDe(TModoBackup modo) {
     switch (modo) {
@@ -271,13 +274,15 @@ void TBackupArq::RestaurarGenerico() {
                                .JanelaComum = true});
     if (!sim) return;
 
-    RestauraMarcadas();
+    const bool confirmada = RestauraMarcadas();
     // From here on the program must end whatever happens: what it holds in memory is of the data replaced.
     Navegacao.ParaTimers();
     Protege([] { GravaArquivo(CaminhoPrograma("restaura.txt"), {}); });
-    Mensagem({.Texto = "A restauração foi concluída, com os arquivos de:\n" + Local->Pasta() + "\n\n" +
+    const QString desfecho =
+        confirmada ? "A restauração foi concluída, com os arquivos de:\n" + Local->Pasta() : QString(SemResposta);
+    Mensagem({.Texto = desfecho + "\n\n" +
                        ComUsuario(" O Sistema será Desligado agora, depois pode reativa-lo !!! Tecle (Enter)."),
-              .Cor = Cores::Verde});
+              .Cor = confirmada ? Cores::Verde : Cores::Amarelo});
     MostraAlerta("Desativando o MySql, Aguarde");
     FecharModulo(0);
 }
@@ -289,11 +294,11 @@ void TBackupArq::RestauraRemota() {
                         "portanto confirma Capturar Empresa ?")) {
         return;
     }
-    RestauraMarcadas();
+    Exige(RestauraMarcadas(), SemResposta);
     accept();
 }
 
-void TBackupArq::RestauraMarcadas() {
+bool TBackupArq::RestauraMarcadas() {
     const QString origem = Local->Pasta();
     const QMap<QString, QString> zips = ArquivosZip(origem);
     std::vector<TTabelaARestaurar> tabelas;
@@ -311,6 +316,8 @@ void TBackupArq::RestauraMarcadas() {
         recusadas = RestauraTabelas(tabelas, [&](const QString& tabela, double feito) {
             execucao.MostraPasso("Restaurando " + zips[tabela], tabela, feito);
         });
+    } catch (const TGravacaoIncerta&) {
+        return false;
     } catch (const TErro& erro) {
         Recusa(QString(", a restauração não foi concluída.\n") + erro.what());
     } catch (const TAborto&) {
@@ -322,6 +329,7 @@ void TBackupArq::RestauraMarcadas() {
               TextoDasFalhas(recusadas, ".zip"));
     // Only now, since the log may be among the tables replaced.
     Protege([&] { GravaLog("Restauração", "Restaurados de " + origem + ": " + TabelasMarcadas().join(", ")); });
+    return true;
 }
 
 void TBackupArq::Relata(const QString& texto) const {

@@ -42,7 +42,8 @@ private:
     void RestaurarGenerico();
     void RestauraRemota();
     /// Abandons the event, after saying why, unless every ticked table was replaced.
-    void RestauraMarcadas();
+    /// False when the server's answer to the exchange of the tables was lost, so that they may be the old or the new.
+    bool RestauraMarcadas();
 
     void Relata(const QString& texto) const;
 

@@ -4,6 +4,7 @@
 #include <QKeyEvent>
 #include <QTreeWidget>
 #include <QWindow>
+#include <thread>
 
 #include "apoio.h"
 #include "common/sessao/senha_mestra.h"
@@ -202,6 +203,30 @@ TEST_F(Backup, ARestoreEndsTheProgramWithTheStructureToBeChecked) {
         Clica(form, "Siga");
     };
     EXPECT_EXIT(restaura(), testing::ExitedWithCode(0), R"(AB versao=\[\] marca=0 restaura=1 log=1)");
+}
+
+/// The server may have swapped the tables all the same.
+TEST_F(Backup, ARestoreWhoseSwapGetsNoAnswerEndsTheProgramAndSaysThatItsOutcomeIsUnknown) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    qputenv("TORVIC_TEST_SOCKET", ServidorDeTeste().Socket.toLocal8Bit());
+    const auto restaura = [&] {
+        FazBackup({.Tabelas = {"recpag"}, .Destino = QFileInfo(PreparaCaminho("backup/x")).path()});
+        TBackupArq form(TModoBackup::Restauracao);
+        Clica(form, "Marcar Tudo");
+        TConexao leitora(TcDb->Rede.Parametros);
+        leitora.Executa("lock tables recpag read");
+        const std::jthread queda([parametros = TcDb->Rede.Parametros] {
+            TConexao conexao(parametros);
+            const TSql troca =
+                "select id from information_schema.processlist where db=database() and info like 'rename table%'";
+            qint64 sessao = 0;
+            while ((sessao = conexao.Valor(troca).Inteiro()) == 0) std::this_thread::yield();
+            conexao.Executa({"kill ?", sessao});
+        });
+        robo.Sim().Sim().Janela("não se sabe se a restauração", [](QWidget&) { std::cerr << "told"; });
+        Clica(form, "Siga");
+    };
+    EXPECT_EXIT(restaura(), testing::ExitedWithCode(0), "told");
 }
 
 TEST_F(Backup, ARestoreKeepsTheMasterPasswordThatTheFirmHasChosenSince) {
