@@ -66,7 +66,7 @@ TEST_F(Atualizacao, AFolderMadeBetweenTwoVersionsGetsItsMissingColumnsOnce) {
         return std::ranges::count_if(colunas, [](const auto& c) { return std::apply(ColunaExiste, c); });
     };
     TRobo robo;
-    robo.Ok("primeiro acesso").Ok("primeiro acesso");
+    robo.Ok("primeiro acesso").Ok("primeiro acesso").Ok("primeiro acesso");
     DeclaraTabela("manual");
     retira();
     GravaSql("update configversao set estruturacobranca='0123456789abcdef'");
@@ -75,6 +75,14 @@ TEST_F(Atualizacao, AFolderMadeBetweenTwoVersionsGetsItsMissingColumnsOnce) {
     retira();
     Abre();
     EXPECT_EQ(presentes(), 0);
+
+    GravaSql({"update configversao set estruturasanteriores=?,estruturacobranca='fedcba9876543210'",
+              EstruturaDeclarada() + " 0123456789abcdef"});
+    Abre();
+    EXPECT_EQ(presentes(), 0) << "what newer declarations made is left alone";
+    Abre({"BUSCA"});
+    EXPECT_EQ(presentes(), std::ssize(colunas));
+    EXPECT_EQ(LeSql("select estruturacobranca from configversao").Valor(), "") << "the newer program does it again";
 }
 
 TEST_F(Atualizacao, AnOlderHandsDatabaseOpensWithItsPeopleAndTheSameMoney) {
@@ -117,10 +125,15 @@ TEST_F(Atualizacao, AnOlderHandsDatabaseOpensWithItsPeopleAndTheSameMoney) {
 TEST_F(Atualizacao, AWorkstationAheadOfItsServerSaysThatTheServerComesFirst) {
     Variaveis.TipoEstacao = TTipoEstacao::Estacao;
     AvisaServidorAntigo();
-    GravaSql("update configversao set versaocobranca='1.1.0-1'");
+    GravaSql(
+        {"update configversao set estruturacobranca='fedcba9876543210',estruturasanteriores=?", EstruturaDeclarada()});
+    AvisaServidorAntigo();  // the server is ahead
     TRobo robo;
-    robo.Ok("Atualize primeiro o programa do servidor");
-    AvisaServidorAntigo();
+    for (const TSql& atras : {TSql("estruturasanteriores=null"), TSql("versaocobranca='1.1.0-1'")}) {
+        GravaSql({"update configversao set ?", atras});
+        robo.Ok("Atualize primeiro o programa do servidor");
+        AvisaServidorAntigo();
+    }
 }
 
 TEST(Relogio, BackupIsDueOnceADayFromItsTime) {

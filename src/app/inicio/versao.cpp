@@ -38,7 +38,9 @@ bool Vencida(const QString& versao, bool mudou) {
 }
 
 bool MudouEm(TConexao& conexao) {
-    return VersaoGravada(conexao, "configversao", ColunaDaEstrutura) != EstruturaDeclarada();
+    return std::ranges::none_of(std::array{ColunaDaEstrutura, ColunaDasAnteriores}, [&](const char* coluna) {
+        return VersaoGravada(conexao, "configversao", coluna).contains(EstruturaDeclarada());
+    });
 }
 
 TEstadoInicial LeEstadoInicial(bool forcada) {

@@ -51,10 +51,17 @@ bool Carimba(const QString& tabela, const QString& coluna) {
                     ConexaoDaTabela(tabela));
 }
 
-/// Only the complete passes follow every declaration.
+/// Only the complete passes follow every declaration. After one by an older program there is no stamp, so that the
+/// newer one goes over its work.
 bool CarimbaEstrutura(TConexao& conexao) {
+    const TSql atual = Identificador(ColunaDaEstrutura);
+    const TSql anteriores = Identificador(ColunaDasAnteriores);
+    const QString nova = EstruturaDeclarada();
+    const TSql superada{"coalesce(?,'') like ?", anteriores, '%' + nova + '%'};
     return DeclaraTabela("configversao", &conexao) &&
-           GravaSql({"update configversao set ?=?", Identificador(ColunaDaEstrutura), EstruturaDeclarada()}, conexao);
+           GravaSql({"update configversao set ?=if(?,?,left(concat_ws(' ',nullif(nullif(?,''),?),?),255)),?=if(?,'',?)",
+                     anteriores, superada, anteriores, atual, nova, anteriores, atual, superada, nova},
+                    conexao);
 }
 
 /// Returns the table that refused the stamp, if any.
