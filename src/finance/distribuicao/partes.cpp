@@ -1,5 +1,6 @@
 #include "finance/distribuicao/partes.h"
 
+#include "common/sessao/listas.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
 #include "core/recusa.h"
@@ -101,9 +102,9 @@ void ConfereParte(const TDataset& partes, TTipoTitulo visao, std::span<const TTi
          "datavencimento"},
         {parte.ValorReal != 0 && parte.DataPagamento.Vazia(), ", Valor Pago sem Data Pagamento !!! ", "datapagamento"},
         {MalPaga(parte), RecusaDaParteMalPaga, "valorreal"},
-        // No list would ever show its title.
-        {!Variaveis.EmpresaGrupo.contains(parte.Empresa, Qt::CaseInsensitive),
-         ", nome da empresa não cadastrado na tabela de grupo de empresas !!! ", "empresa"},
+        // Any other would take that part of the money out of the user's lists.
+        {!FiltrarEmpresa(parte.Empresa), ", nome da empresa não cadastrado na tabela de grupo de empresas !!! ",
+         "empresa"},
         {falta("custoprincipal", "principalobrigap", "PrincipalObrigaR"), " Centro de Resultado" + emBranco,
          "custoprincipal"},
         {falta("custosecundario", "secundarioobrigap", "SecundarioObrigaR"), " Plano de Contas" + emBranco,

@@ -1,3 +1,4 @@
+#include "common/sessao/listas.h"
 #include "finance/titulos/marcacao.h"
 #include "platform/widgets/controles.h"
 #include "platform/widgets/painel.h"
@@ -142,6 +143,9 @@ TEST_F(Paineis, ARowIsCheckedBeforeItCounts) {
     DefineInterruptor("clienteobrigatoriop");
     Sql("insert into vendedor (nome) values ('JOSE')");
     DefineInterruptor("confirmaexclusao", false);
+    Sql("insert into empresa (descricao) values ('FILIAL')");
+    Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
+    MontaEmpresasVisiveis();
     AbreDistribuicao();
     const struct {
         const char *Campo, *Errado, *Mensagem, *Certo, *Apontado = Campo;
@@ -153,6 +157,8 @@ TEST_F(Paineis, ARowIsCheckedBeforeItCounts) {
         {"valorreal", "30", "Valor Pago sem Data Pagamento", "0", "datapagamento"},
         {"datapagamento", "14032024\n30", "lance o restante em outra linha", "\b", "valorreal"},
         {"empresa", "\b", "nome da empresa não cadastrado", "matriz"},
+        // She would lose sight of that part of the money.
+        {"empresa", "filial", "nome da empresa não cadastrado", "matriz"},
         {"formapagamento", "x", "Forma de Pagamento não Cadastrada", "promissoria"},
     };
     for (const auto& caso : casos) {
