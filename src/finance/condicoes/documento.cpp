@@ -1,6 +1,7 @@
 #include "finance/condicoes/documento.h"
 
 #include "common/dialogs/liberacao.h"
+#include "common/sessao/alcance.h"
 #include "common/titulos/documentos.h"
 #include "common/titulos/fatos.h"
 #include "core/estado/configuracoes.h"
@@ -49,11 +50,15 @@ TDocumentoAPagar::TDocumentoAPagar(TPedidoDePagamento pedido, TData hoje)
     Nf = linha["nf"].Texto();
     Total = linha["total"].Moeda();
     DescontoTotal = linha["descontototal"].Moeda();
-    if (Pedido.Tabela == "atendcli" || Pedido.Tabela == "concluid") {
-        // An activity keeps its creator's sector there, and a title of no company would never be collected.
-        if (!Existe("empresa", "descricao", Empresa)) Empresa = Variaveis.EmpresaPadrao;
-        return;
+    const bool atividade = Pedido.Tabela == "atendcli" || Pedido.Tabela == "concluid";
+    // An activity keeps its creator's sector there, and a title of no company would never be collected.
+    if (atividade && !Existe("empresa", "descricao", Empresa)) Empresa = Variaveis.EmpresaPadrao;
+    // The titles would be the company's too, and out of the user's sight at once.
+    if (EmpresaOculta(Empresa)) {
+        throw Erro(", o pagamento de [" + Pedido.Numero + "] é da empresa [" + Empresa +
+                   "], que você não tem direito a ver. Peça a quem a vê que o lance !!!");
     }
+    if (atividade) return;
 
     Tipo = linha["tipo"].Texto();
     const bool compra = !Tipo.isEmpty() && QString("S29F4Z").contains(Tipo);

@@ -1,5 +1,6 @@
 #include "finance/condicoes/pagamento_venda.h"
 
+#include "common/sessao/listas.h"
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
 #include "core/navegacao.h"
@@ -120,6 +121,15 @@ TEST_F(CondicoesDePagamento, PostingAgainReplacesTheCashRowsAndASectorIsNoCompan
     EXPECT_EQ(ColunasDosTitulos("empresa,valorprevisto"), (QStringList{"MATRIZ|100", "MATRIZ|100"}));
     EXPECT_EQ(Caixa("valor"), (QStringList{"7", "8", "100", "100"}));
     EXPECT_EQ(Valor("select count(*) from caixahst"), "0");
+}
+
+TEST_F(CondicoesDePagamento, AnActivityOfAHiddenCompanyIsBilledByWhoSeesIt) {
+    Sql("insert into empresa (descricao) values ('FILIAL')");
+    Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
+    Sql("update atendcli set empresa='FILIAL'");
+    MontaEmpresasVisiveis();
+    const auto lanca = [] { LancaPagamentoDeAtividade({"atendcli", Atividade, "SETOR", "ACME", "BRUNO", "CAIXA"}); };
+    EXPECT_THAT(lanca, testing::ThrowsMessage<TErro>(testing::HasSubstr("é da empresa [FILIAL]")));
 }
 
 TEST_F(CondicoesDePagamento, AnActivityIsNotBilledAgainOnceItsTitlesBearAnotherDocument) {
