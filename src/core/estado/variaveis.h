@@ -67,7 +67,8 @@ struct TVariaveis {
     // The firm.
     /// The company in use (`empresa.descricao`): the workstation's, else the user's.
     QString EmpresaPadrao;
-    /// The companies that the user may see, and all active ones. Upper case; compare without case.
+    /// The companies that the user may see, and all active ones, for the other editions. Upper case; compare without
+    /// case.
     QStringList EmpresaVisivel;
     QStringList EmpresaGrupo;
     /// Those that are kept from the user, closed ones too: ask through `common/sessao/alcance.h`.
