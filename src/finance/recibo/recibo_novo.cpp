@@ -31,6 +31,10 @@ TReciboNovo::TReciboNovo(TRecibo recibo)
         AoSair(edit, [this] { SaidaEdicao(); });
     }
     RcCheque->DefineSomenteLeitura(!recibo_.AceitaCheque());
+    // Enter goes from one field that can be typed in to the next.
+    for (QLineEdit* edit : findChildren<QLineEdit*>()) {
+        if (edit->isReadOnly()) edit->setFocusPolicy(Qt::ClickFocus);
+    }
     CkBaixaAutomatica->setEnabled(TemDireito("recibobaixafinanceiro"));
     for (TCheck* opcao : {CkBaixaAutomatica, CkDadosCliente}) opcao->setVisible(recibo_.ParaCliente);
     retrato_.Tira(this);

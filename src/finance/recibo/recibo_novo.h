@@ -35,7 +35,7 @@ public:
     TCheck* const CkDadosCliente = new TCheck("Colocar no Recibo dados Completos do Cliente");
 
 protected:
-    void Mostrou() override { Foco(RcTaxas); }
+    void Mostrou() override { Foco(recibo_.AcrescimosFixos() ? RcNumero : RcTaxas); }
     void Fechando() override;
 
 private:
