@@ -2,6 +2,7 @@
 
 #include "common/chaves/direitos.h"
 #include "core/estado/variaveis.h"
+#include "core/janelas/alteracoes.h"
 #include "db/acesso/datasets.h"
 #include "platform/widgets/form.h"
 #include "registry/base/conferencias.h"
@@ -12,6 +13,7 @@ TPaginaContatos::TPaginaContatos(TDataset& ficha, QString tabela)
     : ficha_(ficha), tabela_(std::move(tabela)), grade_(new TGrade(contatos_, ColunasDeContatos())) {
     grade_->setObjectName("contatos");
     grade_->IncluiPeloTeclado = true;
+    ConfirmaEscNaInclusao(grade_);
     contatos_.SomenteLeitura = !TemDireito("AeiAlterarCliente");
     contatos_.DepoisDeIncluir += [this] {
         dono_ = ficha_.Recno();
