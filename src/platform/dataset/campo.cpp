@@ -136,8 +136,8 @@ void TCampo::Digita(const QString& texto) {
 
 TValor TCampo::Interpreta(const QString& texto) const {
     if (EhTexto(Tipo())) return texto;
-    // An input mask that was left blank holds only its separators.
-    static const QRegularExpression soSeparadores("^[ _/:]*$");
+    // An input mask that was left blank holds only its separators, and notes in which Enter was pressed, only lines.
+    static const QRegularExpression soSeparadores(R"(^[\s_/:]*$)");
     if (soSeparadores.match(texto).hasMatch()) return {};
     const TValor valor = LeEstrito(texto.trimmed(), Tipo());
     if (valor.Nulo()) throw Erro("[" + texto.trimmed() + "] não é " + NomeDoTipo(Tipo()) + " para [" + Titulo() + "].");

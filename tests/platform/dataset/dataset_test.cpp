@@ -12,7 +12,7 @@ protected:
     Dataset() {
         conexao.Executa(
             "create table conta (recno int auto_increment primary key, nome varchar(8), saldo double(8,2) default 7, "
-            "abertura date, lote smallint, senha varchar(30)) engine=InnoDB default charset=latin1");
+            "abertura date, lote smallint, senha varchar(30), notas blob) engine=InnoDB default charset=latin1");
         conexao.Executa("insert into conta (nome, saldo, lote) values ('CAIXA', 10, 1), ('ITAÚ', 20, 1), ('BB', 5, 1)");
         dados.Abre(conexao, {.Tabela = "conta", .Ordem = "nome"});
     }
@@ -156,8 +156,10 @@ TEST_F(Dataset, RefusesWhatAColumnCannotHold) {
     };
     for (const auto& [campo, texto] : casos) EXPECT_THROW(dados[campo].Digita(texto), TErro) << texto;
     EXPECT_FALSE(dados.Modificado());
-    dados["abertura"].Digita("  /  /    ");
-    EXPECT_TRUE(dados["abertura"].Nulo());
+    for (const auto& [campo, branco] : {std::pair{"abertura", "  /  /    "}, {"notas", "\r\n\r\n"}}) {
+        dados[campo].Digita(branco);
+        EXPECT_TRUE(dados[campo].Nulo()) << campo;
+    }
 }
 
 TEST_F(Dataset, SealsSecretsAndNeverShowsThem) {
