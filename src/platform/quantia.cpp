@@ -13,6 +13,12 @@ std::optional<TMoeda> LeQuantia(const QString& texto) {
         (partes.captured(1) + "0" + partes.captured(2).remove('.') + "." + partes.captured(3) + "0").toStdString());
 }
 
+QString ComVirgula(QString numero) {
+    static const QRegularExpression pontoDecimal(R"(^-?(?![1-9]\d{0,2}\.\d{3}$)\d*\.\d*$)");
+    numero = numero.trimmed();
+    return pontoDecimal.match(numero).hasMatch() ? numero.replace('.', ',') : numero;
+}
+
 QString TextoDeValorIncorreto(const QString& rotulo) {
     return " " + rotulo +
            " está Incorreto, o Valor Padrão deve ser do tipo [312875,34] sem pontos e virgula apenas nos centavos, "

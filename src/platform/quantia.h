@@ -13,6 +13,9 @@ namespace torvic {
 /// ways: "1,500", "1,500.00", "0.033".
 std::optional<TMoeda> LeQuantia(const QString& texto);
 
+/// With a decimal comma in place of a point that cannot be one of thousands: "0.033", "12.5", not "1.500".
+QString ComVirgula(QString numero);
+
 /// What is said of a text that is no amount. It begins with a blank, where the user's name goes.
 QString TextoDeValorIncorreto(const QString& rotulo);
 

@@ -14,6 +14,7 @@
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/log.h"
+#include "platform/quantia.h"
 #include "platform/sql/transacao.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/pasta.h"
@@ -57,7 +58,8 @@ struct TFatia {
     TValor Valor(const QString& linha) const {
         const QString texto = Texto(linha);
         switch (Coluna.Tipo) {
-            case TTipoValor::Real: return SeCabe(TextoParaReal(texto.trimmed()));
+            // Files of other systems may write "1500.50", which is not 150050.
+            case TTipoValor::Real: return SeCabe(TextoParaReal(ComVirgula(texto)));
             case TTipoValor::Inteiro: return texto.isEmpty() ? TValor() : SeCabe(TextoParaInteiro(texto.trimmed()));
             case TTipoValor::Data: {
                 const TData data = TextoParaData(texto.trimmed());

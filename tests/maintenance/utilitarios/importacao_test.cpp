@@ -33,7 +33,7 @@ TEST_F(Importacao, AddsOrOverwritesByKeyEveryLineThatIsNotDiscarded) {
     GravaLeiauteTxt("cliente", {"TOTAL, ---", {{"fantasia", 1, 6}, {"multa", 7, 8}, {"nascimento", 15, 10}}});
     GravaArquivo(PreparaCaminho("txt/cliente.txt"),
                  "JO\xC3O  0.234,5015/03/1980\r\n"
-                 " ANA         131/13/1980\n"
+                 " ANA      1.5031/13/1980\n"
                  "\r\n"
                  "--- fim da pagina\r\n"
                  "D'OR       abc          \r\n"
@@ -44,7 +44,7 @@ TEST_F(Importacao, AddsOrOverwritesByKeyEveryLineThatIsNotDiscarded) {
     Variaveis.EmpresaPadrao = "MATRIZ";
     EXPECT_EQ(ImportaTxt(clientes_), 8);
     EXPECT_THAT(Linhas("select id_cliente,fantasia,multa,nascimento,tipocli,cidade from cliente order by recno"),
-                ElementsAre("7|JOÃO|234,5|15/03/1980|RUIM|ILHEUS", "8|ANA|1|null|BOM|null", "9|D'OR|0|null|BOM|null",
+                ElementsAre("7|JOÃO|234,5|15/03/1980|RUIM|ILHEUS", "8|ANA|1,5|null|BOM|null", "9|D'OR|0|null|BOM|null",
                             "10|BIA|2|null|BOM|null"));
     EXPECT_THAT(Linhas("select codigoparticipante,empresa from cliente order by recno"),
                 ElementsAre("null|null", "1|MATRIZ", "2|MATRIZ", "3|MATRIZ"));

@@ -92,13 +92,6 @@ QString NomeDe(const TEdit& edit) {
     return edit.Campo() ? edit.Campo()->Titulo() : "O Valor";
 }
 
-/// A rate pasted as "0.033": its point cannot be one of thousands.
-QString ComVirgula(QString numero) {
-    static const QRegularExpression pontoDecimal(R"(^-?(?![1-9]\d{0,2}\.\d{3}$)\d*\.\d*$)");
-    numero = numero.trimmed();
-    return pontoDecimal.match(numero).hasMatch() ? numero.replace('.', ',') : numero;
-}
-
 /// "05/12" means the day of that name that is nearest to today.
 QString ComAno(const QString& texto) {
     static const QRegularExpression semAno(R"(^\s*(\d\d?)/(\d\d?)/?\s*$)");
