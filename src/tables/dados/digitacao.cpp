@@ -6,7 +6,8 @@
 namespace torvic {
 namespace {
 
-/// One typed text on its way to a field.
+/// One typed text on its way to a field. When it is refused the field keeps its value, and the cell waits for another
+/// text.
 struct TDigitado {
     TCampo& Campo;
     const QString& Texto;
@@ -23,29 +24,23 @@ struct TDigitado {
         Adverte(mensagem, forma);
         Aborta();
     }
-    [[noreturn]] void LimpaERecusa(const QString& mensagem) const {
-        Campo.Limpa();
-        Recusa(mensagem);
-    }
 };
 
 const char SemApostrofos[] = ", não é permitido utilização de Apóstrofo !!!";
 
 QString SemApostrofo(const TDigitado& digitado) {
-    if (digitado.Texto.contains('\'')) digitado.LimpaERecusa(SemApostrofos);
+    if (digitado.Texto.contains('\'')) digitado.Recusa(SemApostrofos);
     return digitado.Texto;
 }
 
 TValor FirstUpper(const TDigitado& digitado) {
-    if (!digitado.Texto.contains('\'')) return Apara(PrimeiraMaiuscula(digitado.Texto));
-    digitado.Adverte(SemApostrofos);
-    return {};
+    return Apara(PrimeiraMaiuscula(SemApostrofo(digitado)));
 }
 
 TValor DataValida(const TDigitado& digitado) {
     if (digitado.DataEmBranco()) return {};
     const TDataHora momento = TDataHora::DeBrasileiro(digitado.Texto.trimmed().toStdString());
-    if (momento.Vazia()) digitado.Adverte(", data invalida !!!");
+    if (momento.Vazia()) digitado.Recusa(", data invalida !!!");
     return momento.Data;
 }
 
@@ -74,7 +69,7 @@ TValor BrancoNao(const TDigitado& digitado) {
 
 TValor BombanomeSetText(const TDigitado& digitado) {
     const qint64 numero = TextoParaInteiro(digitado.Texto);
-    if (numero == 0) digitado.LimpaERecusa(", só é permitido utilização de números !!!");
+    if (numero == 0) digitado.Recusa(", só é permitido utilização de números !!!");
     return ZerosEsquerda(numero, 2);
 }
 

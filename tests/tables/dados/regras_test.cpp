@@ -70,7 +70,7 @@ TEST_F(RegrasDeTabela, TypedTextIsTreatedByItsColumn) {
                  {"conta", "layoutcnab", "lCarne", "", " [lCarne] está incorreto"},
                  {"conta", "nomebanco", "Itau", "", "só pode ser alterado por F3"},
                  {"conta", "tipo", " ", "C", "Tipo (C/I) não pode ficar em branco"},
-                 {"conta", "ativa", "'", "", "Apóstrofo"},
+                 {"conta", "ativa", "'", "S", "Apóstrofo"},
                  {"banco", "descricao", "BANCO DO NORTE ", "Banco do Norte", ""},
                  {"dolar", "data", "31/02/2024", "", ", data invalida"},
                  {"dolar", "data", "  /  /    ", "", ""},
