@@ -171,7 +171,7 @@ TEST_F(Edicao, QuestionsMoveTheDueDateLowerTheValueAndLogARepeatedNumber) {
     form.RecPag()["formapagamento"] = "ELO";
     form.RecPag()["clienteconta"] = "CAIXA";
     form.RecPag()["numerodocumento"] = "101";
-    robo.Sim("já existe no registro [1]").Sim("abater o percentual").Sim("Sábado");
+    robo.Sim("já existe no registro [1]").Sim("com 2,50% a menos, o lançamento fica em R$ 195,00").Sim("Sábado");
     Clica(form, "Salvar");
 
     EXPECT_EQ(Valor("select concat_ws(' ',valorprevisto,valororiginal,datavencimento,datacompetencia) from recpag "

@@ -101,6 +101,7 @@ TEST_F(RegrasDeTabela, TheFirstFailingCheckKeepsTheRowUnsaved) {
                  {"conta", {{"clienteconta", "X"}, {"multa", "200"}}, "a multa não pode passar"},
                  {"formapag", {{"descricao", "Vale"}}, "palavra reservada"},
                  {"formapag", {{"descricao", "visa"}}, "já existe uma forma de pagamento"},
+                 {"formapag", {{"descricao", "Elo"}, {"administracao", "350"}}, "não pode chegar a 100%"},
                  {"formapag", {{"descricao", "Pix1"}, {"clienteconta", "CAI%"}}, "Conta corrente não existe"},
                  {"cidade", {{"cidade", "Nova"}, {"cidadecodigo", "0012"}}, "uma cidade com esse código"},
                  {"ccustop", {{"descricao", "Novo"}, {"tipox", ""}}, "o tipo só pode ser"},

@@ -312,9 +312,11 @@ private:
         decisoes_.Campos.emplace_back("datacompetencia", t_.DataVencimento);
         if (t_.Tipo != TTipoTitulo::Receber) return;
         const TMoeda taxa = TaxaDaForma();
-        if (taxa > 0 && Confirma(", Deseja abater o percentual de Administração da Forma de Pagamento ?")) {
+        const TMoeda liquido = t_.ValorPrevisto - t_.ValorPrevisto.Percentual(taxa, 2);
+        if (taxa > 0 && Confirma(", Deseja abater o percentual de Administração da Forma de Pagamento ?\n\nSim: com " +
+                                 Formatada(taxa) + "% a menos, o lançamento fica em " + EmMoeda(liquido) + ".")) {
             decisoes_.Campos.emplace_back("valorcomtaxa", t_.ValorPrevisto);
-            decisoes_.Campos.emplace_back("valorprevisto", t_.ValorPrevisto - t_.ValorPrevisto.Percentual(taxa, 2));
+            decisoes_.Campos.emplace_back("valorprevisto", liquido);
             // Paid at once, it pays the fee too.
             if (t_.ValorReal > 0)
                 decisoes_.Campos.emplace_back("valorreal", t_.ValorReal - t_.ValorReal.Percentual(taxa, 2));
