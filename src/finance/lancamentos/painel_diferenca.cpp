@@ -8,6 +8,7 @@
 #include "core/janelas/ajuda.h"
 #include "core/mensagem.h"
 #include "platform/texto.h"
+#include "platform/widgets/grade.h"
 
 namespace torvic {
 namespace {
@@ -54,6 +55,8 @@ TPainelDiferenca::TPainelDiferenca(TMesaDeContas& mesa)
     ListaAoEntrar(DfSecundario, "ccustos", DfTipoLancamento);
     AoTeclar(DfDataVencimento, Qt::Key_Return, [this] { SigaDiferencaClick(); });
     mesa.Diferenca = [this](TMoeda valor) { Diferenca(valor); };
+    AoTeclar(&mesa.Grade(),
+             [this](const TTecla& tecla) { return std::exchange(fechouSozinho_, false) && tecla == Qt::Key_Escape; });
 }
 
 void TPainelDiferenca::ListaAoEntrar(TEdit* edit, const QString& tabela, QWidget* proximo) {
@@ -149,7 +152,12 @@ void TPainelDiferenca::GravaComOTitulo(const TLancamentoDaDiferenca& lancamento)
                      .Junto = [&](const TTitulo& pago) { LancaDiferenca(pago.Recno, lancamento); }});
     } catch (...) {
         // The title must not stay marked as dealt with; and if its edit is over, there is nothing left to post.
-        recPag.EmEdicao() ? troca() : Fecha();
+        if (recPag.EmEdicao()) {
+            troca();
+        } else {
+            Fecha();
+            fechouSozinho_ = true;
+        }
         throw;
     }
 }

@@ -28,6 +28,8 @@ private:
     TCombo* const DfTipoLancamento = new TCombo({.Itens = Lancamento::Todos});
     TCombo* const DfContaCorrente = new TCombo;
     TEditData* const DfDataVencimento = new TEditData;
+    /// Nobody dismissed it, and an Esc pressed next is still meant for it.
+    bool fechouSozinho_ = false;
 };
 
 }  // namespace torvic

@@ -55,6 +55,20 @@ TEST_F(PainelDiferenca, WhatIsMissingBecomesAnOpenTitle) {
     EXPECT_TRUE(form->RecPag().Localiza("documento", "NF1-D"));
 }
 
+TEST_F(PainelDiferenca, AnEscMeantForAPanelThatClosedByItselfDoesNotLeaveTheForm) {
+    Lanca();
+    form = &Abre();
+    Paga("110");
+    Sql("update recpag set valorprevisto=90");
+    robo.Ok("recarregue a lista");
+    Clica(*painel, "Siga");
+    EXPECT_FALSE(painel->Aberto());
+    for (const bool fica : {true, false}) {
+        Tecla(*form, Qt::Key_Escape);
+        EXPECT_EQ(form->isVisible(), fica);
+    }
+}
+
 TEST_F(PainelDiferenca, AFailureOrAnEscLeavesTheTitleUnsavedAndUnmarked) {
     Lanca({.Documento = "NF1"});
     form = &Abre();
