@@ -306,6 +306,28 @@ TEST_F(BoletoPago, ACashPaymentMadeInPlaceOfTheChequeThatBouncedOutlivesTheRever
     }
 }
 
+TEST_F(BoletoPago, APaymentTakenBackFromOneSlipAsksNobodyToReopenATitleThatAnotherSlipPaid) {
+    const auto pagamento = [](const char* numero, TData dia, const char* codigo = "") {
+        return TPagamento{.NossoNumero = numero, .Valor = 100, .Pagamento = dia, .Credito = dia, .Ocorrencia = codigo};
+    };
+    const TTitulo titulo = Emite();
+    // Its due date was changed, so it got another slip.
+    Sql("update recpag set numerodocumento=''");
+    NumeraBoletos({Guardado(titulo.Recno)});
+    const TPagamento antigo = pagamento("101", {2024, 3, 11}), novo = pagamento("102", {2024, 3, 12});
+    for (const bool reaberto : {false, true}) {
+        Le({antigo});
+        if (reaberto) Reabre(titulo);
+        Le({novo});
+        // The client asked for the second payment back; or the first was a cheque, and the clerk knew before the bank.
+        const QString relatorio = Le({pagamento(reaberto ? "101" : "102", {2024, 3, 13}, "22")});
+        EXPECT_TRECHO(relatorio, "parece ter outro pagamento. Confira: ele foi quitado em");
+        EXPECT_EQ(Totais(), "100|0");
+        Reabre(titulo);
+        Sql("delete from fatotitulo where fato<>'E'");
+    }
+}
+
 TEST_F(BoletoPago, InterestThatWasApportionedGoesWholeWithThePaymentThatWasTakenBack) {
     Emite();
     Le({pago_});

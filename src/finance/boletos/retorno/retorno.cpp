@@ -439,7 +439,9 @@ private:
                 lembrado = true;
             }
         }
-        return !lembrado;
+        // A title that was changed after its remittance has a second slip.
+        return !lembrado &&
+               !Existe("fatotitulo", {"id_titulo=? and fato='P' and numero<>?", titulo.Identidade, ocorrencia.Numero});
     }
 
     /// Takes the payment back if the title still is as its slip's payments left it, and nothing was made of it since.
