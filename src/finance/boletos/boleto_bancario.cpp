@@ -105,12 +105,10 @@ void TBoletoBancario::MostraResumo() {
     total_->setText(QString("Boletos: %1     Total: %2").arg(ArqBoleto.Total()).arg(Formatada(total)));
 
     const QString nome = ArqBoleto["clienteconta"].Texto();
-    const TLinha conta =
-        LeSql({"select nomebanco,layoutcnab,numerolote,jurosmora from conta where clienteconta=?", nome}).Primeira();
+    const TLinha conta = LeSql({"select * from conta where clienteconta=? order by recno limit 1", nome}).Primeira();
     const QString cnab = conta["layoutcnab"].Texto().trimmed();
-    const QString remessa = cnab.isEmpty()
-                                ? "sem layout CNAB"
-                                : QString("CNAB %1, próximo lote %2").arg(cnab).arg(conta["numerolote"].Inteiro() + 1);
+    const QString remessa =
+        cnab.isEmpty() ? "sem layout CNAB" : QString("CNAB %1, próximo lote %2").arg(cnab).arg(ProximoLote(conta));
     QStringList partes{"Conta " + nome, conta["nomebanco"].Texto(), remessa};
     // The firm's and the clients' rates are per day; this one is not, and its caption does not say so.
     if (const TMoeda juros = conta["jurosmora"].Moeda(); juros > 0)

@@ -184,7 +184,7 @@ TRemessaGravada GravaRemessa(const std::vector<TBoleto>& boletos, const QString&
     AbreviaDocumentos(emissor.Motor);
     EncurtaRuas(emissor.Motor, conta.Regras().Do(emissor.Motor.LayoutRemessa).LarguraDoEndereco);
 
-    const qint64 lote = conta.ProximoLote();
+    const qint64 lote = ProximoLote(conta.Linha());
     GravaSql({"update conta set numerolote=? where recno=?", lote, conta.Recno()});
     SeparaRemessasAntigas(agora.Data);
     emissor.Motor.DirArqRemessa = PastaDeRemessas().toStdString();

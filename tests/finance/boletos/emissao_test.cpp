@@ -277,6 +277,21 @@ TEST_F(Emissao, TheLotAdvancesOnlyWithAFileAndNoFileIsOverwritten) {
     EXPECT_EQ(LeArquivo(primeira.Arquivo), bytes);
 }
 
+TEST_F(Emissao, TheRowsOfOneBankAccountNeverSendTwoRemittancesOfOneNumber) {
+    Sql("insert into conta (ativa,clienteconta,empresa,nomebanco,agencia,numeroconta,carteira,codigocedente,"
+        "nomecedente,cpfcnpj,tipoinscricao,layoutcnab,nossonumero,numerolote) select ativa,'CARNES',empresa,nomebanco,"
+        "agencia,numeroconta,carteira,codigocedente,nomecedente,cpfcnpj,tipoinscricao,layoutcnab,nossonumero,"
+        "numerolote from conta where clienteconta='COBRANCA'");
+    const std::vector<TBoleto> boletos = NumeraBoletos({LancaBoleto()});
+    const std::vector<TBoleto> carnes = NumeraBoletos({LancaBoleto({.ClienteConta = "CARNES"})});
+    EXPECT_EQ(GravaRemessa(boletos).Lote, 8);
+    EXPECT_EQ(GravaRemessa(carnes).Lote, 9);
+    EXPECT_EQ(GravaRemessa(boletos).Lote, 10);
+    // The bank counts those of another payee's code apart.
+    Sql("update conta set codigocedente='9999' where clienteconta='CARNES'");
+    EXPECT_EQ(GravaRemessa(carnes).Lote, 10);
+}
+
 TEST_F(Emissao, SigaSendsTheRowsOnShowAndTellsOfAnInterruptedRemittanceThatHadItsLot) {
     LancaBoleto({.Documento = "NA-TELA"});
     for (const QString nome : {"cb150301.rem.sim.pendente", "cb150302.rem.nao.pendente"}) {

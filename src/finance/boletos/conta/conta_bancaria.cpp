@@ -89,6 +89,20 @@ std::vector<TLinha> ContasIrmas(const TLinha& conta) {
     return contas;
 }
 
+qint64 ProximoLote(const TLinha& conta) {
+    const auto deOutroCodigo = [&](const TLinha& irma, const char* coluna) {
+        const TNumeroComDigito meu = TNumeroComDigito::De(conta[coluna].Texto());
+        const TNumeroComDigito dela = TNumeroComDigito::De(irma[coluna].Texto());
+        return !meu.Numero.isEmpty() && !dela.Numero.isEmpty() && !MesmoNumero(meu, dela);
+    };
+    qint64 ultimo = 0;
+    for (const TLinha& irma : ContasIrmas(conta)) {
+        if (deOutroCodigo(irma, "convenio") || deOutroCodigo(irma, "codigocedente")) continue;
+        ultimo = std::max(ultimo, irma["numerolote"].Inteiro());
+    }
+    return ultimo + 1;
+}
+
 TLinha TravaComIrmas(TTransacao&, const TLinha& conta) {
     std::vector<qint64> recnos;
     for (const TLinha& irma : ContasIrmas(conta)) recnos.push_back(irma["recno"].Inteiro());

@@ -20,6 +20,10 @@ struct TNumeroComDigito {
 /// slips and payment books, and no two may give out the same number.
 std::vector<TLinha> ContasIrmas(const TLinha& conta);
 
+/// The number of the account's next remittance. The bank refuses one that it has had from the same payee, whichever of
+/// these rows it came from.
+qint64 ProximoLote(const TLinha& conta);
+
 /// Locks that row and its sisters until the transaction ends, and returns the row as it is by then.
 TLinha TravaComIrmas(TTransacao& transacao, const TLinha& conta);
 
@@ -47,7 +51,6 @@ public:
     /// None for an account that prints slips but sends no remittances.
     std::optional<boleto::TLayoutRemessa> Cnab() const;
     boleto::TModeloBoleto ModeloDoBoleto() const;
-    qint64 ProximoLote() const { return linha_["numerolote"].Inteiro() + 1; }
 
     TNumeroComDigito Agencia() const { return TNumeroComDigito::De(Texto("agencia")); }
     TNumeroComDigito Conta() const { return TNumeroComDigito::De(Texto("numeroconta")); }
