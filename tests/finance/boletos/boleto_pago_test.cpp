@@ -306,7 +306,7 @@ TEST_F(BoletoPago, ACashPaymentMadeInPlaceOfTheChequeThatBouncedOutlivesTheRever
     }
 }
 
-TEST_F(BoletoPago, APaymentTakenBackFromOneSlipAsksNobodyToReopenATitleThatAnotherSlipPaid) {
+TEST_F(BoletoPago, APaymentTakenBackFromOneSlipLeavesWhatTheTitlesOtherSlipPaid) {
     const auto pagamento = [](const char* numero, TData dia, const char* codigo = "") {
         return TPagamento{.NossoNumero = numero, .Valor = 100, .Pagamento = dia, .Credito = dia, .Ocorrencia = codigo};
     };
@@ -326,6 +326,14 @@ TEST_F(BoletoPago, APaymentTakenBackFromOneSlipAsksNobodyToReopenATitleThatAnoth
         Reabre(titulo);
         Sql("delete from fatotitulo where fato<>'E'");
     }
+
+    // It is the first payment that goes, after the second was left aside.
+    Le({antigo});
+    EXPECT_TRECHO(Le({novo}), "Títulos baixados: 0");
+    EXPECT_TRECHO(Le({pagamento("101", {2024, 3, 13}, "22")}),
+                  "tem também o boleto número 102. Se o cliente já o pagou, leia de novo o retorno");
+    Le({novo});
+    EXPECT_EQ(Totais(), "100|0");
 }
 
 TEST_F(BoletoPago, InterestThatWasApportionedGoesWholeWithThePaymentThatWasTakenBack) {

@@ -409,7 +409,17 @@ private:
             relatorio_ << " ATENÇÃO: o título CONTINUA BAIXADO e precisa ser reaberto à mão. Ele " +
                               ParadeiroDe(identidade).Texto();
         }
+        if (titulo && EmAberto(*titulo)) LembraDosOutrosBoletos(ocorrencia, *titulo);
         return true;
+    }
+
+    /// A payment of the title's other slip was not booked while this one's stood.
+    void LembraDosOutrosBoletos(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo) {
+        QStringList outros = BoletosEmitidos({titulo.Identidade}).values(titulo.Identidade);
+        outros.removeAll(ocorrencia.Numero);
+        if (outros.isEmpty()) return;
+        relatorio_ << " Este título tem também o boleto número " + outros.join(", ") +
+                          ". Se o cliente já o pagou, leia de novo o retorno com esse pagamento";
     }
 
     /// The payment that the entry takes back: of that value if there is one, and the last before that day.
