@@ -216,17 +216,18 @@ private:
         }
     }
 
-    /// Those whom the list that arrives lacks, maybe because the other end had not heard of them when it was made. At a
-    /// branch they are its own clients and suppliers, whom the head office takes from the branch's list in any case; at
-    /// the head office, those who have titles there.
+    /// Those whom the list that arrives lacks, maybe because the other end had not heard of them when it was made:
+    /// those who have titles here, and at a branch all of its own clients and suppliers, whom the head office takes
+    /// from the branch's list in any case.
     TSql AindaDesconhecidos(const std::vector<qint64>& renomeados) const {
         TSql ficam{"fantasia<>'' and fantasia not in (select fantasia from ? where ?)", Identificador(novos_.Origem),
                    TSql("fantasia<>''").E(regra_.Entram)};
         if (!renomeados.empty()) ficam.E({"recno not in (?)", renomeados});
-        if (regra_.Saem == TSaem::Todos) return ficam.E(escopo_.DaEmpresa());
-        return ficam.E(
+        TSql desconhecidos =
             "fantasia in (select cliente from recpag where cliente>'' union all select cliente from hstconta where "
-            "cliente>'')");
+            "cliente>'')";
+        if (regra_.Saem == TSaem::Todos) desconhecidos.Ou(escopo_.DaEmpresa());
+        return ficam.E(desconhecidos);
     }
 
     /// Whoever can write to the FTP folder can write a package. So those who have a password here, or may give rights,

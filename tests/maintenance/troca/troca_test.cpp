@@ -206,8 +206,11 @@ TEST_F(Troca, NoListRemovesWhomTheOtherEndDoesNotKnowYet) {
     Entra("NORTE");
     cadastra("NOVO", "NORTE");
     cadastra("REMOVIDO", "MATRIZ");
+    cadastra("COBRADO LA", "MATRIZ");
+    Sql("insert into recpag (empresa,tipo,cliente) values ('NORTE','2','COBRADO LA')");
     RecebeNoNorte();
-    EXPECT_THAT(nomes(), UnorderedElementsAre("DE TODOS", "NOVO", "DE TODOS-F", "NOVO-F"));
+    EXPECT_THAT(nomes(),
+                UnorderedElementsAre("DE TODOS", "NOVO", "COBRADO LA", "DE TODOS-F", "NOVO-F", "COBRADO LA-F"));
     // The same package again, since the head office has not made today's yet.
     Sql("update cliente set celular='99' where fantasia='DE TODOS'");
     RecebeNoNorte();
