@@ -32,10 +32,10 @@ bool UmaSoTentativa() {
 }
 
 std::optional<TErroSql> EsperaConexao(TConexao& conexao, std::chrono::milliseconds espera) {
-    if (conexao.Parametros.Host.isEmpty() && !conexao.Conectada() && !SaidaPedida) ReanimaServidorLocal();
     QDeadlineTimer prazo(&conexao == abandonada ? std::chrono::milliseconds() : espera);
     std::optional<TTrabalhoLongo> trabalho;
     for (;;) {
+        if (conexao.Parametros.Host.isEmpty() && !conexao.Conectada() && !SaidaPedida) ReanimaServidorLocal();
         try {
             conexao.Conecta();
             return {};

@@ -140,7 +140,9 @@ void PreparaServidorLocal(const TInstalacao& instalacao) {
 }
 
 void ReanimaServidorLocal() {
-    if (!uso || !ServidorLocal().Instalado() || ServidorLocal().Responde()) return;
+    const TServidorPrivado servidor = ServidorLocal();
+    // One that hangs is not dead: whoever waits for it must be able to give up.
+    if (!uso || !servidor.Instalado() || servidor.EmExecucao() || servidor.Responde()) return;
     try {
         PreparaServidorLocal(LerInstalacao());
     } catch (const TErro&) {

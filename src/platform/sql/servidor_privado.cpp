@@ -168,6 +168,8 @@ void TServidorPrivado::Inicia(int segundos) {
     // A server that is there but does not answer is on its way up or down.
     while (Processo() != 0 && !Responde() && !prazo.hasExpired()) QThread::msleep(MilissegundosEntreOlhadas);
     if (Responde()) return;
+    // A second one would wait for the data until this one ends, and then run on with nobody to stop it.
+    if (EmExecucao()) throw Erro("O servidor de dados está em execução, mas não responde.");
 
     if (!QFileInfo::exists(ArquivoDeConfiguracao())) Configura();
     CriaPastaReservada(QFileInfo(Socket()).path());

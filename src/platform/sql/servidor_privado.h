@@ -30,6 +30,8 @@ public:
     void AmpliaLog();
 
     bool Responde() const;
+    /// Whether its process is there, even if it does not answer.
+    bool EmExecucao() const { return Processo() != 0; }
     /// Starts the server unless it runs, and waits until it answers. Throws TErro with the end of its error log.
     void Inicia(int segundos = 60);
     /// Whether the running server is newer than the one that installed or last upgraded the data folder.

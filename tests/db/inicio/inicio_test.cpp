@@ -125,6 +125,17 @@ TEST_F(Inicio, AServerThatHangsWithItsConnectionsOpenCanBeGivenUp) {
         EXPECT_LT(espera.elapsed(), 60'000);
     }
 
+    // Its process is there, so it is not started again, which would hold the window for a minute at each try.
+    TcDb->Rede.Desconecta();
+    {
+        TRobo robo;
+        robo.Nao("Devo continuar tentando");
+        espera.restart();
+        EXPECT_FALSE(RetomaConexao(TcDb->Rede, "teste"));
+        EXPECT_LT(espera.elapsed(), 30'000);
+    }
+    EXPECT_THAT([] { ServidorLocal().Inicia(1); }, testing::ThrowsMessage<TErro>(testing::HasSubstr("não responde")));
+
     std::optional<TPulso> pulso(std::in_place, outra);
     QThread::msleep(2200);
     espera.restart();
