@@ -68,6 +68,13 @@ TSql DeRecebimentos(const QString& nome) {
     return {"coalesce(id_titulo in (?),0)", deles.Inteiros()};
 }
 
+/// Those whose names receivables, or payables, may bear.
+std::vector<TReferencia> Cadastros(TFamiliaTitulo familia) {
+    const auto outros = EmTabelas("fantasia", "revenda") + EmTabelas("nome", "vendedor");
+    if (familia == TFamiliaTitulo::Receber) return EmTabelas("fantasia", "cliente") + outros;
+    return EmTabelas("fantasia", "fornec") + EmTabelas("indicacao", "indica") + outros;
+}
+
 }  // namespace
 
 void PropagaRenome(TConexao& conexao, const std::vector<TReferencia>& referencias, const TRenome& renome) {
@@ -150,18 +157,26 @@ std::vector<TReferencia> EmTabelas(const QString& coluna, const QString& tabelas
 }
 
 std::vector<TReferencia> TitulosDe(const QString& nome, const QString& tabela, TFamiliaTitulo familia) {
-    std::vector<TReferencia> outros = EmTabelas("fantasia", "cliente fornec revenda") + EmTabelas("nome", "vendedor") +
-                                      EmTabelas("indicacao", "indica");
-    std::erase_if(outros, [&](const TReferencia& cadastro) { return cadastro.Tabela == tabela; });
-    if (!PrimeiraEmUso(TcDb->Rede, outros, nome)) return EmTabelas("cliente", "recpag hstconta");
+    using enum TFamiliaTitulo;
+    const auto eOutro = [&](const TReferencia& cadastro) { return cadastro.Tabela != tabela; };
+    const auto tambemDe = [&](std::vector<TReferencia> cadastros) {
+        std::erase_if(cadastros, std::not_fn(eOutro));
+        return PrimeiraEmUso(TcDb->Rede, cadastros, nome) != nullptr;
+    };
+    if (!tambemDe(Cadastros(Receber) + Cadastros(Pagar))) return EmTabelas("cliente", "recpag hstconta");
+
+    const auto soDele = [&](TFamiliaTitulo outra) {
+        const std::vector<TReferencia> cadastros = Cadastros(outra);
+        return !std::ranges::all_of(cadastros, eOutro) && !tambemDe(cadastros);
+    };
+    const bool recebe = familia == Receber || soDele(Receber), paga = familia == Pagar || soDele(Pagar);
     QStringList codigos = CodigosDaFamilia(familia);
-    // A title not to be paid has no family, but it is a supplier's, under its digit or its old letters.
-    if (familia == TFamiliaTitulo::Pagar)
-        codigos << CodigoDoTipo(TTipoTitulo::NaoPagar) << "K"
-                << "Z";
+    if (recebe) codigos += CodigosDaFamilia(Receber);
+    // A title not to be paid has no family, but it is a payable, under its digit or its old letters.
+    if (paga) codigos += CodigosDaFamilia(Pagar) + QStringList{CodigoDoTipo(TTipoTitulo::NaoPagar), "K", "Z"};
     TSql deles{"tipo in (?)", codigos};
-    if (familia == TFamiliaTitulo::Receber) deles.Ou(DeRecebimentos(nome));
-    if (familia == TFamiliaTitulo::Pagar) deles.E({"not ?", DeRecebimentos(nome)});
+    if (recebe && !paga) deles.Ou(DeRecebimentos(nome));
+    if (paga && !recebe) deles.E({"not ?", DeRecebimentos(nome)});
     return EmTabelas("cliente", "recpag hstconta", deles);
 }
 

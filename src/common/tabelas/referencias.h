@@ -55,8 +55,8 @@ const TReferencia* PrimeiraEmUso(TConexao& conexao, const std::vector<TReferenci
 std::vector<TReferencia> EmTabelas(const QString& coluna, const QString& tabelas, const TSql& condicao = {});
 
 /// The titles of a client, supplier or member of staff, all of whom `recpag.cliente` names alike: those of
-/// its `familia`, with the money to be given back on them, and the rest too unless somebody in a registry other than
-/// `tabela` has the same name.
+/// its `familia`, with the money to be given back on them, and of the rest those that nobody of the same name in a
+/// registry other than `tabela` may have.
 std::vector<TReferencia> TitulosDe(const QString& nome, const QString& tabela, TFamiliaTitulo familia);
 
 inline std::vector<TReferencia> operator+(std::vector<TReferencia> a, const std::vector<TReferencia>& b) {

@@ -244,6 +244,19 @@ TEST_F(Vendedor, RenamesCascadeAndADeleteTakesTheRightsAlong) {
     EXPECT_EQ(Concedidos(IdDeBeto), "");
 }
 
+TEST_F(Vendedor, WagesFollowTheNameThoughAClientBearsItToo) {
+    Sql("update cliente set fantasia='BETO REIS'");
+    // The second is the client's, and so is the third, money to give back.
+    Sql("insert into recpag (tipo,cliente,id_titulo,id_origem,vinculo) values ('1','BETO REIS',1,null,null),"
+        "('2','BETO REIS',2,null,null),('1','BETO REIS',3,2,'S'),('5','BETO REIS',4,2,'C')");
+    TAberto<TCadastroVendedor> form("BETO REIS");
+    robo.Sim("exclusão").Ok("Impossível excluir");
+    Clica(form, "Excluir");
+    PreencheCampos(form, {{"nome", "BETO LIMA"}});
+    Clica(form, "Gravar");
+    EXPECT_EQ(Linhas("select cliente from recpag order by recno"), "BETO LIMA;BETO REIS;BETO REIS;BETO LIMA");
+}
+
 TEST_F(Vendedor, WhoeverHasWorkOpenIsNotDeletedAndLeavesNothingBehind) {
     Sql("insert into atendcli (numero,responsavel) values ('1','BETO'),('2','ANA'),('3','ANA')");
     Sql("insert into andamat (numero,atendente,fim) values ('1','BETO',null),('2','BETO',null),('3','BETO',now())");
