@@ -27,6 +27,13 @@ TMoeda ConverteDolar(TData data, TMoeda valor) {
     return cotacao > 0 ? valor / cotacao : 0;
 }
 
+TMoeda TaxaDaForma(const QString& formaPagamento, const QString& empresa) {
+    return LeSql({"select administracao from formapag where descricao=? order by empresa<=>? desc,recno limit 1",
+                  formaPagamento, empresa})
+        .Valor()
+        .Moeda();
+}
+
 TMoeda ValorComTaxaAdministracao(const QString& formaPagamento, qint64 recno, TMoeda valor, const QString& tabela) {
     const TLinha titulo = LeSql({"select * from ? where recno=?", Identificador(tabela), recno}).Primeira();
     const TMoeda comTaxa = titulo["valorcomtaxa"].Moeda(), previsto = titulo["valorprevisto"].Moeda(),
@@ -34,7 +41,7 @@ TMoeda ValorComTaxaAdministracao(const QString& formaPagamento, qint64 recno, TM
     if (EmCustodia(titulo["id_titulo"].Inteiro(), titulo["datapagamento"].Data(), pago))
         return comTaxa > 0 ? comTaxa : previsto;
 
-    const TMoeda taxa = Localiza({"formapag", {{"descricao", formaPagamento}}, {"administracao"}}).Valor().Moeda();
+    const TMoeda taxa = TaxaDaForma(formaPagamento, titulo["empresa"].Texto());
     if (taxa <= 0) return valor;
     const bool semDiferenca = pago <= 0 || pago == previsto;
     if (comTaxa > 0 && previsto > 0) return semDiferenca ? comTaxa : valor.Proporcao(comTaxa, previsto, 2);

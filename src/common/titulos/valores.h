@@ -14,6 +14,9 @@ TMoeda CotacaoDolar(TData data, bool avisar = false);
 /// The amount in dollars, at the latest rate up to `data`; 0 when there is none. For the other editions.
 TMoeda ConverteDolar(TData data, TMoeda valor);
 
+/// What the operator of a card keeps, in per cent. Each company may have a form of that name.
+TMoeda TaxaDaForma(const QString& formaPagamento, const QString& empresa);
+
 /// What the client pays for `valor`, of the title `recno`: more than the firm gets when the payment form's fee was
 /// taken off the title, or when a bank has it in custody.
 TMoeda ValorComTaxaAdministracao(const QString& formaPagamento, qint64 recno, TMoeda valor,

@@ -4,6 +4,7 @@
 #include "common/sessao/alcance.h"
 #include "common/titulos/documentos.h"
 #include "common/titulos/fatos.h"
+#include "core/conversao/textos.h"
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
@@ -64,6 +65,10 @@ TDocumentoAPagar::TDocumentoAPagar(TPedidoDePagamento pedido, TData hoje)
     const bool compra = !Tipo.isEmpty() && QString("S29F4Z").contains(Tipo);
     Recebe = Pedido.Recebimento || (!Pedido.ClienteFornecedor.isEmpty() && !compra);
     if (const TData data = linha["data"].Data(); data >= TData(2000, 1, 1)) DataInicial = data;
+}
+
+QString TDocumentoAPagar::EmpresaDosTitulos() const {
+    return PrimeiroPreenchido({Pedido.EmpresaLancamento, Empresa, Pedido.EmpresaPadrao});
 }
 
 TMoeda TDocumentoAPagar::PercentualDoDesconto() const {

@@ -62,6 +62,7 @@ struct TDocumentoAPagar {
     /// Receivables of a client; otherwise payables to a supplier.
     bool Recebe = true;
 
+    QString EmpresaDosTitulos() const;
     TMoeda TotalBruto() const { return Total + DescontoTotal; }
     TMoeda PercentualDoDesconto() const;
 

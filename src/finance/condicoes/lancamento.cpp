@@ -97,7 +97,7 @@ TTitulo TituloDe(const TDocumentoAPagar& documento, const TCondicoesDePagamento&
     const TPedidoDePagamento& pedido = documento.Pedido;
     const TTipoTitulo tipo = TipoEmAberto(documento, condicoes.Condicao);
     return {.Tipo = p.Paga() ? TipoQuitado(tipo) : tipo,
-            .Empresa = PrimeiroPreenchido({pedido.EmpresaLancamento, documento.Empresa, pedido.EmpresaPadrao}),
+            .Empresa = documento.EmpresaDosTitulos(),
             .Cliente = p.Cliente,
             .Documento = p.Documento,
             .DataDocumento = condicoes.Emissao,
@@ -169,7 +169,8 @@ void LancaCaixa(const TDocumentoAPagar& documento, const std::vector<TTitulo>& t
 void Grava(const TDocumentoAPagar& documento, const TCondicoesDePagamento& condicoes, TData hoje) {
     const bool aReceber = TipoEmAberto(documento, condicoes.Condicao) == TTipoTitulo::Receber;
     const bool temTaxas = documento.Recebe && condicoes.Condicao != TCondicao::ContaCliente;
-    const TFormasDePagamento formas = temTaxas ? LeFormasDePagamento() : TFormasDePagamento();
+    const TFormasDePagamento formas =
+        temTaxas ? LeFormasDePagamento(documento.EmpresaDosTitulos()) : TFormasDePagamento();
 
     TTransacaoDeTitulos transacao;
     documento.Trava(transacao);

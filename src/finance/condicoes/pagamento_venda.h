@@ -44,7 +44,7 @@ private:
 
     TDocumentoAPagar os_;
     const TPadroesDoPagador padroes_{os_};
-    const TFormasDePagamento formas_ = LeFormasDePagamento();
+    const TFormasDePagamento formas_ = LeFormasDePagamento(os_.EmpresaDosTitulos());
     std::vector<TPaginaDePagamento*> paginas_;
 
     TEditNumero* const ValorTotal = ValorExibido();

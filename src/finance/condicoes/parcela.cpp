@@ -21,11 +21,12 @@ TMoeda TotalPrevisto(const TParcelasAPagar& parcelas) {
     return total;
 }
 
-TFormasDePagamento LeFormasDePagamento() {
+TFormasDePagamento LeFormasDePagamento(const QString& empresa) {
     TFormasDePagamento formas;
-    // Of two with one name, the older stays.
+    // The last of those with one name stays: the company's, else the oldest.
     for (const TLinha& forma :
-         LeSql("select descricao,administracao,dias,clienteconta from formapag order by recno desc")) {
+         LeSql({"select descricao,administracao,dias,clienteconta from formapag order by empresa<=>?,recno desc",
+                empresa})) {
         formas[ChaveDoNome(forma["descricao"].Texto())] = {forma["administracao"].Moeda(),
                                                            static_cast<int>(forma["dias"].Inteiro()),
                                                            forma["clienteconta"].Texto().trimmed()};

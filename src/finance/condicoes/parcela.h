@@ -66,7 +66,8 @@ private:
 
 /// The payment forms, by `ChaveDoNome` of their names. An unknown one reads as having no fee.
 using TFormasDePagamento = QHash<QString, TFormaDePagamento>;
-TFormasDePagamento LeFormasDePagamento();
+/// Of those with one name, that company's.
+TFormasDePagamento LeFormasDePagamento(const QString& empresa);
 
 /// The rows of `conta` that take a sale's money. A new firm's "CAIXA" has no `ativavendas`.
 inline const TSql ContasDeVenda = "tipo<>'I' and ativa<>'N' and coalesce(ativavendas,'')<>'N'";

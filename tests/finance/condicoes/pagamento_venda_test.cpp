@@ -7,6 +7,7 @@
 #include "finance/acordos/acordo.h"
 #include "finance/condicoes/lancamento.h"
 #include "finance/dre/demonstrativo.h"
+#include "finance/recibo/recibo.h"
 #include "support/financeiro/contas.h"
 #include "support/financeiro/titulos_gravados.h"
 
@@ -266,6 +267,20 @@ TEST_F(CondicoesDePagamento, TheCardFeeComesFromTheGrossValueAndIsTakenOffOnce) 
               (QStringList{"0-F01|2|103|103|", "0-F02|2|99,91|103|103", "0-F02|3|3,09|3,09|", "1-F01|2|97|97|100",
                            "1-F01|3|3|3|"}));
     EXPECT_EQ(Caixa("valor"), (QStringList{"103", "103", "97"}));
+}
+
+TEST_F(CondicoesDePagamento, ACardsFeeAndAccountAreThoseOfTheTitlesCompany) {
+    Sql("insert into conta (clienteconta,ativa,tipo) values ('CARTOES','S','C')");
+    Sql("update formapag set empresa='FILIAL',administracao=0 where descricao='VISA'");
+    Sql("insert into formapag (descricao,empresa,administracao,clienteconta) values ('VISA','MATRIZ',5,'CARTOES')");
+    DefineInterruptor("contacorrenteviculada");
+    NaAtividade([&] {
+        Distribui({{"P1", "30"}, {"CbFormaParcela", "VISA"}});
+        F8();
+    });
+    EXPECT_EQ(ColunasDosTitulos("empresa,valorprevisto,valorcomtaxa,clienteconta"),
+              QStringList{"MATRIZ|190|200|CARTOES"});
+    EXPECT_EQ(MontaRecibo(LeTitulos({1})).Principal(), 200);
 }
 
 TEST_F(CondicoesDePagamento, ACardsFeeAndFullValueGoWithTheirTitle) {

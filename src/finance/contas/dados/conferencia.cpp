@@ -4,6 +4,7 @@
 #include "common/chaves/interruptores.h"
 #include "common/sessao/listas.h"
 #include "common/titulos/fatos.h"
+#include "common/titulos/valores.h"
 #include "core/conversao/valores.h"
 #include "core/estado/variaveis.h"
 #include "core/navegacao.h"
@@ -311,7 +312,7 @@ private:
         decisoes_.Campos.emplace_back("valororiginal", t_.ValorPrevisto);
         decisoes_.Campos.emplace_back("datacompetencia", t_.DataVencimento);
         if (t_.Tipo != TTipoTitulo::Receber) return;
-        const TMoeda taxa = TaxaDaForma();
+        const TMoeda taxa = TaxaDaForma(t_.FormaPagamento, t_.Empresa);
         const TMoeda liquido = t_.ValorPrevisto - t_.ValorPrevisto.Percentual(taxa, 2);
         if (taxa > 0 && Confirma(", Deseja abater o percentual de Administração da Forma de Pagamento ?\n\nSim: com " +
                                  Formatada(taxa) + "% a menos, o lançamento fica em " + EmMoeda(liquido) + ".")) {
@@ -321,14 +322,6 @@ private:
             if (t_.ValorReal > 0)
                 decisoes_.Campos.emplace_back("valorreal", t_.ValorReal - t_.ValorReal.Percentual(taxa, 2));
         }
-    }
-
-    /// What the operator of a card keeps, in per cent.
-    TMoeda TaxaDaForma() const {
-        return LeSql({"select administracao from formapag where descricao=? order by empresa<=>? desc,recno limit 1",
-                      t_.FormaPagamento, t_.Empresa})
-            .Valor()
-            .Moeda();
     }
 
     /// What the client pays follows the expected value from which a card's fee was taken.
@@ -346,7 +339,8 @@ private:
             !dados_["formapagamento"].Alterado() || pagoAntes || t_.EmGrupoManual()) {
             return t_.ValorPrevisto;
         }
-        return t_.ValorComTaxa - t_.ValorComTaxa.Percentual(std::max(TaxaDaForma(), TMoeda()), 2);
+        return t_.ValorComTaxa -
+               t_.ValorComTaxa.Percentual(std::max(TaxaDaForma(t_.FormaPagamento, t_.Empresa), TMoeda()), 2);
     }
 
     void FormaCorrigida() {
