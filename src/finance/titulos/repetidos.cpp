@@ -20,7 +20,7 @@ void TRepetidos::Ve(const TTitulo& titulo) {
 bool TRepetidos::Repete(const TTitulo& titulo) const {
     if (titulo.Representa()) return titulos_.contains(titulo.Vinculo.Origem);
     if (titulo.Vinculo.Como == TParentesco::Taxa) return titulo.ClienteConta == ContaInexistente;
-    return titulo.EhDistribuido() && titulo.NoGrupo("DT") && distribuicoes_.contains(Distribuicao(titulo));
+    return titulo.EhOrigemDeDivisao() && distribuicoes_.contains(Distribuicao(titulo));
 }
 
 std::vector<TTitulo> SemRepetidos(std::vector<TTitulo> titulos) {

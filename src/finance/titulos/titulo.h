@@ -69,6 +69,8 @@ struct TTitulo {
     TMoeda ValorEfetivo() const { return ValorReal > 0 ? ValorReal : ValorPrevisto; }
     bool EhDistribuidor() const;
     bool EhDistribuido() const;
+    /// A split settled it, and put others in its place.
+    bool EhOrigemDeDivisao() const { return EhDistribuido() && NoGrupo("DT"); }
     bool NoGrupo(const char* prefixo) const { return DocumentoAuxiliar.startsWith(QLatin1StringView(prefixo)); }
     /// One of a paid and a received title that stand for one transfer.
     bool EhPar() const { return NoGrupo("DOC"); }

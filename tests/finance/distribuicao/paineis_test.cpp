@@ -1,4 +1,5 @@
 #include "common/sessao/listas.h"
+#include "finance/distribuicao/distribuicao.h"
 #include "finance/titulos/marcacao.h"
 #include "platform/widgets/controles.h"
 #include "platform/widgets/painel.h"
@@ -85,6 +86,24 @@ TEST_F(Paineis, ASplitIsTypedRunAndUndoneFromTheKeyboard) {
     robo.Sim("Deseja desfazer distribuição");
     Clica(*form, "Desfazer distribuir valores (Alt + U)");
     EXPECT_THAT(ColunasDosTitulos("tipo,tipolancamento"), ElementsAre("1|NORMAL", "3|NORMAL", "1|NORMAL"));
+}
+
+TEST_F(Paineis, WhatWasGivenUpOfASplitIsNoDifferenceOfItsSource) {
+    const TTitulo origem = Lanca({.FormaPagamento = "PROMISSORIA"});
+    TTitulo parte = origem, excluida = origem;
+    parte.ValorPrevisto = 90;
+    excluida.ValorPrevisto = 10;
+    DistribuiValores({&origem, 1}, origem, {parte, excluida});
+    form = &Abre();
+    ASSERT_TRUE(form->RecPag().Localiza("valorprevisto", 10));
+    Clica(form->Botao(TComando::Excluir));
+    EXPECT_EQ(Guardado(origem.Recno).ValorReal, 90);
+
+    form = &Abre(Recebido);
+    robo.Sim("alterar um lançamento conciliado");
+    form->RecPag()["custoprincipal"].Digita("LOJA");
+    Clica(form->Botao(TComando::Gravar));
+    EXPECT_EQ(Guardado(origem.Recno).CustoPrincipal, "LOJA");
 }
 
 TEST_F(Paineis, AFailedSplitStaysOpenAndAnAbandonedOneKeepsTheMarks) {

@@ -251,7 +251,8 @@ private:
             if (t_.DiferencaTratada) decisoes_.Campos.emplace_back("numeroprotocolo", "");
             return;
         }
-        if (t_.EhPar()) return;
+        // What a split's source lacks was given up, or deleted, with one of its parts.
+        if (t_.EhPar() || t_.EhOrigemDeDivisao()) return;
         // Declined, or an invoice's protocol, which cannot make way for the "D": ask again only when a value changes.
         if (!protocolo.isEmpty() && !dados_["valorreal"].Alterado() && !dados_["valorprevisto"].Alterado()) return;
         if (ValoresPresos(t_) || NadaFalta()) return;

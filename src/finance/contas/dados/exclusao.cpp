@@ -62,9 +62,9 @@ QString ImpedimentoDaExclusao(const TTitulo& titulo) {
                "título !!!";
     }
     const QString distribuicao = titulo.DocumentoAuxiliar.section('{', 0, 0);
-    const bool repete = titulo.Representa() ? consta()
-                                            : titulo.EhDistribuido() && titulo.NoGrupo("DT") &&
-                                                  Existe("recpag", "documentoauxiliar", distribuicao);
+    const bool repete = titulo.Representa()
+                            ? consta()
+                            : titulo.EhOrigemDeDivisao() && Existe("recpag", "documentoauxiliar", distribuicao);
     if (!repete) return {};
     return " não é possível excluir um lançamento (Distribuído) pois existe um (DISTRIBUIDOR) associado, será "
            "necessário desfazer o rateio !!!";
