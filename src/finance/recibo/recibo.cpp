@@ -92,6 +92,19 @@ QString NomeDaParte(std::span<const TTitulo> titulos, const QString& razaoSocial
     return titulos.back().Cliente;
 }
 
+/// The source of a split, and the shares of an apportionment, read as paid while others are owed in their place.
+void ExigeQueNadaSeDevaPor(const TTitulo& titulo) {
+    // With that mark, it had been paid before the split.
+    const bool dividido = titulo.EhOrigemDeDivisao() && !titulo.DocumentoAuxiliar.endsWith('$');
+    if (!dividido && titulo.Vinculo.Como != TParentesco::Rateio) return;
+    TSql emSeuLugar = dividido ? TSql{"documentoauxiliar=?", titulo.DocumentoAuxiliar.section('{', 0, 0)}
+                               : TSql{"id_titulo=?", titulo.Vinculo.Origem};
+    const TResultado devidos = LeSql({"select documento from recpag where ? limit 1", emSeuLugar.E(SemPagamento)});
+    Exige(devidos.Vazio(), ", o documento [" + titulo.Documento +
+                               "] ainda não foi pago: o que se deve por ele está em [" + devidos.Valor().Texto() +
+                               "] !!!");
+}
+
 TMoeda ValorDaBaixa(const TRecibo& recibo, const TTitulo& titulo, const TQuitacao& quitacao) {
     TAcrescimos acrescimos =
         AcrescimosDoAtraso(titulo.ValorPrevisto, titulo.DataVencimento, recibo.Hoje, quitacao.Taxas);
@@ -181,6 +194,7 @@ TRecibo MontaRecibo(std::span<const TTitulo> titulos, const QString& razaoSocial
                    .Hoje = DataServidor(),
                    .Cheque = ChequeDe(ultimo)};
     for (const TTitulo& titulo : SemRepetidos({titulos.begin(), titulos.end()})) {
+        ExigeQueNadaSeDevaPor(titulo);
         recibo.Itens.push_back(
             {titulo, ValorComTaxaAdministracao(titulo.FormaPagamento, titulo.Recno, titulo.ValorEfetivo())});
     }

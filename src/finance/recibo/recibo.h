@@ -54,7 +54,7 @@ struct TRecibo {
 
 /// Refuses, with a message, titles of different sides or parties and a party that is not registered. Clients that all
 /// have the legal name `razaoSocial` count as one party, of that name. The shares of a title that is among them are
-/// left out.
+/// left out. One that reads as paid while its money is still owed, under another title, is refused too.
 TRecibo MontaRecibo(std::span<const TTitulo> titulos, const QString& razaoSocial = {});
 
 /// The address and phones of the receipt's client, after an empty line.

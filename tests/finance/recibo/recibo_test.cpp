@@ -91,6 +91,24 @@ TEST_F(Recibo, WithNoHistoryItNamesTheDocumentsAndWithNoChequeItSaysNothingOfOne
     EXPECT_FALSE(texto.contains("cheque"));
 }
 
+TEST_F(Recibo, SaysNothingWasPaidThatIsOwedUnderAnotherTitle) {
+    const TTitulo origem = Lanca({.Documento = "DC-1"}),
+                  paga = Lanca({.Tipo = Recebido, .Documento = "DC-2", .DataPagamento = HojeDoTeste, .ValorReal = 100});
+    DistribuiValores({&origem, 1}, origem, {origem});
+    DistribuiValores({&paga, 1}, paga, {paga});
+    robo.Ok("[DC-1] ainda não foi pago: o que se deve por ele está em [DT-00000001/a0]");
+    EXPECT_THROW(MontaRecibo(std::array{Guardado(origem.Recno)}), TAborto);
+    EXPECT_EQ(MontaRecibo(std::array{Guardado(paga.Recno)}).Principal(), 100);
+
+    const TTitulo rateado = Lanca({.Documento = "DC-3"});
+    RateiaTitulo(rateado, {rateado});
+    const auto partes = LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = "vinculo='R'"});
+    robo.Ok("o que se deve por ele está em [DC-3]");
+    EXPECT_THROW(MontaRecibo(partes), TAborto);
+    BaixaTitulo(Guardado(rateado.Recno), HojeDoTeste, 100);
+    EXPECT_EQ(MontaRecibo(partes).Principal(), 100);
+}
+
 TEST_F(Recibo, BearsTheCityAndAddressOfTheCompanyWhoseTitleItIs) {
     Variaveis.EmpresaCidade = "SÃO PAULO";
     Variaveis.EmpresaEndereco1 = "RUA DA MATRIZ";
