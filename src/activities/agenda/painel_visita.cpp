@@ -265,9 +265,11 @@ void TPainelDaVisita::BtConfirmadoClick() {
 void TPainelDaVisita::BtExcluirClick() {
     if (!Confirma(", tem certeza que deseja cancelar o Agendamento de [" + lida_.Cliente + "] ?")) return;
     const bool comTitulo = CancelaVisita(lida_);
+    const QString documento = lida_.Documento;
     Encerra();
     Informa(QString(", Exclusão de Agendamento realizado com sucesso") +
             (comTitulo ? " inclusive Financeiro associado." : "."));
+    if (comTitulo) AvisaDosOutrosTitulos(documento);
 }
 
 void TPainelDaVisita::DbDataConclusaoDblClick() {

@@ -2,6 +2,7 @@
 
 #include "activities/dados/pendencia.h"
 #include "common/chaves/interruptores.h"
+#include "common/sessao/alcance.h"
 #include "common/titulos/documentos.h"
 #include "common/titulos/fatos.h"
 #include "common/titulos/tipo.h"
@@ -38,6 +39,15 @@ void AvisaDoNovoCliente(const QString& numero, const QString& anterior) {
     if (!Existe("recpag", CobradosPor(numero).E({"cliente=?", anterior}))) return;
     Adverte(", [" + numero + "] passou a outro cliente, mas os pagamentos dele continuam em nome de [" + anterior +
             "]. Acerte-os em Contas a Receber !!!");
+}
+
+void AvisaDosOutrosTitulos(const QString& numero) {
+    const QStringList outros = LeSql({"select distinct documento from recpag where ? order by documento",
+                                      TSql(DoDocumento(numero)).E(Visiveis("recpag"))})
+                                   .Textos();
+    if (outros.isEmpty()) return;
+    Adverte(", no Financeiro ainda há lançamentos de [" + numero + "]: " + outros.join(", ") +
+            ". Veja se continuam valendo !!!");
 }
 
 void LancaPagamento(const TChaveAtividade& chave) {

@@ -15,6 +15,9 @@ void AvisaDoNovoValor(const QString& numero, TMoeda total);
 /// For whoever has given the activity another client: its titles do not follow.
 void AvisaDoNovoCliente(const QString& numero, const QString& anterior);
 
+/// For whoever has deleted one of its titles: the others, and what was posted with them, are still there.
+void AvisaDosOutrosTitulos(const QString& numero);
+
 /// Runs the payment-terms form on the activity, as it is stored, and notes the payment in its description.
 void LancaPagamento(const TChaveAtividade& chave);
 

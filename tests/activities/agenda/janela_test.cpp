@@ -93,6 +93,18 @@ TEST_F(AgendaDeVisitas, TheCellsFollowConfirmationConclusionAndCancellation) {
     EXPECT_EQ(TextosDaColuna(Grade(), "CliQua"), (QStringList{"", ""}));
 }
 
+TEST_F(AgendaDeVisitas, ACancellationTellsWhatElseWasBilledForTheVisit) {
+    Sql("update agenda set vendagerada='AT-00000009/a0' where fantasia='LOJA SOL'");
+    Sql("insert into recpag (tipo,documento,id_titulo) values ('2','AT-00000009/a0-F01',1),"
+        "('2','AT-00000009/a0-F02',2)");
+    Abre();
+    DuploClique(Grade(), 0, "CliQua");
+    robo_.Sim("cancelar o Agendamento de [LOJA SOL]")
+        .Ok("inclusive Financeiro")
+        .Ok("ainda há lançamentos de [AT-00000009/A0]: AT-00000009/a0-F02");
+    Clica(Janela(), "Excluir");
+}
+
 TEST_F(AgendaDeVisitas, AVisitIsBookedFromTheKeyboardAndKeptUntilItIsWritten) {
     Abre();
     ClicaCelula(Grade(), 0, "CliQui");
