@@ -24,11 +24,13 @@ TResultado RegrasDe(const TTitulo& titulo) {
         FamiliaDoTipo(titulo.Tipo) == TFamiliaTitulo::Nenhuma) {
         return {};
     }
-    TSelecao regras{.Tabela = "rateio", .Condicao = {"secundario=?", titulo.CustoSecundario}, .Ordem = "recno"};
-    const TResultado todas = LeSql(regras.Sql());
-    if (todas.Primeira()["empresarateio"].Vazio()) return todas;
-    regras.Condicao.E({"empresarateio=?", titulo.Empresa});
-    return LeSql(regras.Sql());
+    const auto daEmpresa = [&](const QString& empresa) {
+        return LeSql({"select * from rateio where secundario=? and coalesce(empresarateio,'')=? order by recno",
+                      titulo.CustoSecundario, empresa});
+    };
+    // Those of any company would divide its titles a second time.
+    const TResultado proprias = daEmpresa(titulo.Empresa);
+    return proprias.Vazio() ? daEmpresa("") : proprias;
 }
 
 TTitulo Parte(const TTitulo& titulo, const TLinha& regra, TData hoje) {

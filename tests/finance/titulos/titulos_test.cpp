@@ -171,6 +171,16 @@ TEST_F(Rateio, RowsAreRebuiltUnderOneReferenceAndGoWithTheRule) {
     EXPECT_EQ(Guardado(recno).TipoLancamento, "NORMAL");
 }
 
+TEST_F(Rateio, ACompanyWithRulesOfItsOwnDividesItsTitlesByThoseAlone) {
+    Sql("insert into rateio (secundario,empresarateio,empresa,percentual) values ('LUZ','FILIAL','FILIAL',100)");
+    RatAutomatico(Lanca({.Tipo = Pagar, .ValorPrevisto = 1000, .CustoSecundario = "LUZ"}).Recno, HojeDoTeste);
+    EXPECT_EQ(Valor("select sum(valorreal) from recpag where vinculo='R'"), "1000");
+    Sql("delete from recpag");
+    RatAutomatico(Lanca({.Tipo = Pagar, .Empresa = "FILIAL", .ValorPrevisto = 1000, .CustoSecundario = "LUZ"}).Recno,
+                  HojeDoTeste);
+    EXPECT_EQ(Valor("select group_concat(empresa,' ',valorreal) from recpag where vinculo='R'"), "FILIAL 1000.0000");
+}
+
 TEST_F(Rateio, LeavesOtherGroupsAndReferencesAlone) {
     const qint64 manual = Lanca({.CustoSecundario = "LUZ", .DocumentoAuxiliar = "RT-00000001/a0"}).Recno;
     EXPECT_FALSE(RatAutomatico(manual, HojeDoTeste));
