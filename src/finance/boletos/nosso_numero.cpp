@@ -118,15 +118,16 @@ void ExigeSemDono(const TNumeracao& numeracao, const QStringList& numeros, std::
 /// Titles that were typed or copied with a number must not share it: the payment of one would settle the other.
 void ExigeNumerosUnicos(const TNumeracao& numeracao, const QStringList& numeros) {
     ExigeSemDono(numeracao, numeros, {Recebido, Perdido}, ApagueONumero);
-    const TResultado repetido = LeSql(
-        {"select numerodocumento,min(documento),max(documento) from recpag where numerodocumento in (?) and ? group by "
-         "numerodocumento having count(*)>1 limit 1",
-         numeros, TituloDaConta(numeracao.Nomes, {Receber})});
+    const TSql documento{"if(?,concat('[',coalesce(documento,''),']'),'um que você não vê')",
+                         TSql("true").E(Visiveis("recpag"))};
+    const TResultado repetido =
+        LeSql({"select numerodocumento,min(?),max(?) from recpag where numerodocumento in (?) and ? group by "
+               "numerodocumento having count(*)>1 limit 1",
+               documento, documento, numeros, TituloDaConta(numeracao.Nomes, {Receber})});
     if (repetido.Vazio()) return;
     const TLinha linha = repetido.Primeira();
-    throw Erro(", os documentos [" + linha[1].Texto() + "] e [" + linha[2].Texto() +
-               "] têm o mesmo número de boleto, " + linha[0].Texto() +
-               "; apague o número de um deles para que receba outro !!!");
+    throw Erro(", os documentos " + linha[1].Texto() + " e " + linha[2].Texto() + " têm o mesmo número de boleto, " +
+               linha[0].Texto() + "; apague o número de um deles para que receba outro !!!");
 }
 
 /// Those of the numbers under which their title has no slip yet. A second copy is right whatever cheque or card has its

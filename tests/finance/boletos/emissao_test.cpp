@@ -194,6 +194,18 @@ TEST_F(Emissao, ASlipsNumberIsNeverGivenAgainInItsBankAccount) {
     EXPECT_EQ(Valor("select group_concat(numero order by recno) from fatotitulo"), "101,102,103,101");
 }
 
+TEST_F(Emissao, ARefusalTellsNothingOfATitleThatTheUserMayNotSee) {
+    const TTitulo proprio = LancaBoleto({.Documento = "A", .NumeroDocumento = "55"});
+    DefineDireito("cprverusuariologado", false);
+    for (const TTipoTitulo tipo : {TTipoTitulo::Receber, TTipoTitulo::Recebido}) {
+        Sql("delete from recpag where documento='ALHEIO'");
+        LancaBoleto({.Tipo = tipo, .Documento = "ALHEIO", .NumeroDocumento = "55", .Operador = "RUI"});
+        const QString recusa = RecusaDe([&] { NumeraBoletos({proprio}); });
+        EXPECT_TRECHO(recusa, "55");
+        EXPECT_FALSE(recusa.contains("ALHEIO")) << qPrintable(recusa);
+    }
+}
+
 TEST_F(Emissao, ARefusalUsesNoNumber) {
     EXPECT_TRECHO(RecusaDe(Emite), " não foram encontrados registros para gerar boleto !!!");
     LancaBoleto({.Documento = "A"});
