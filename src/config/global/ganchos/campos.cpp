@@ -73,7 +73,8 @@ void regras::HorarioDoBackup(const TAlvoDaRegra& alvo) {
         // Hour 00 is how the settings say "no backup".
         if (texto.section(':', 0, 0).toInt() == 0) return {};
         const auto hora = THora::DeTexto((texto.contains(':') ? texto : texto + ":00").toStdString());
-        Exige(hora.has_value(), ", [" + texto + "] não é um horário válido !!!");
+        // At "24:00" it would never be made.
+        Exige(hora && hora->Hora() < 24, ", [" + texto + "] não é um horário válido !!!");
         return *hora;
     };
     AoTeclar(alvo.Controle, Qt::Key_Delete, [alvo] { alvo.Contexto.Dados.DefineAgora(*alvo.Campo, {}); });
