@@ -200,6 +200,10 @@ void TConfiguracaoGlobal::Busca() {
 }
 
 void TConfiguracaoGlobal::Grava() {
+    if (NoCadastro()) {
+        MostraControle(contexto_.Cadastro->Painel);
+        contexto_.Cadastro->Dados->Grava();
+    }
     ConfereDigitado();
     contexto_.Dados.Descarrega();
     try {
@@ -212,6 +216,10 @@ void TConfiguracaoGlobal::Grava() {
     auto seRecusado = qScopeGuard([this] { MostraControle(Pendente()); });
     contexto_.DepoisDeSalvar();
     seRecusado.dismiss();
+}
+
+bool TConfiguracaoGlobal::NoCadastro() const {
+    return contexto_.Cadastro && TemAlteracoes(*contexto_.Cadastro->Dados);
 }
 
 QWidget* TConfiguracaoGlobal::Pendente() const {
@@ -242,16 +250,7 @@ void TConfiguracaoGlobal::DelClick() {
 }
 
 void TConfiguracaoGlobal::Fechando() {
-    TDataset* cadastro = contexto_.Cadastro ? contexto_.Cadastro->Dados : nullptr;
-    const bool noCadastro = cadastro && TemAlteracoes(*cadastro);
-    if (!noCadastro && !Pendente() && !contexto_.Dados.HaAlteracoes()) return;
-    PerguntaSeGrava([&] {
-        if (noCadastro) {
-            MostraControle(contexto_.Cadastro->Painel);
-            cadastro->Grava();
-        }
-        Grava();
-    });
+    if (NoCadastro() || Pendente() || contexto_.Dados.HaAlteracoes()) PerguntaSeGrava([this] { Grava(); });
 }
 
 }  // namespace torvic

@@ -34,6 +34,8 @@ private:
     void ConfereDigitado();
 
     TArvoreChaves* ArvoreAtual() const;
+    /// Whether the panel with a dataset of its own holds something typed.
+    bool NoCadastro() const;
     /// A panel with something typed that is not stored, or null.
     QWidget* Pendente() const;
     void PreparaArvore();

@@ -345,6 +345,9 @@ TEST_F(Ajustes, FieldsKeepTheirOwnRules) {
         Salva();
         EXPECT_EQ(Valor("select backupprogramado from configgrla0"), guardado);
     }
+    robo.Ok("[24:00] não é um horário válido");
+    Escreve("PgBackupProgramado", "DbHorarioBackup", "2400\n");
+    Escreve("PgBackupProgramado", "DbHorarioBackup", "0730\n");
     EXPECT_EQ(Linha("select tipoprecoaplicar,historicodefaultp from configgrla0,configferrolimbado"), "135|SECUNDARIO");
     EXPECT_EQ(RotuloDe(Campo("PgImposto", "LbExt01"))->text(), "Frete");
 
@@ -386,6 +389,9 @@ TEST_F(Ajustes, AnExtraPrintIsCheckedBeforeItIsStored) {
     PreencheCelula(grade, "modulo", "venda\n");
     Salva("o título do formulário deve ser preenchido");
     PreencheCelula(grade, "tituloformulario", "Pedido\n");
+    Form().Revela("PgReserva");
+    Salva("o nome do formulário deve ser preenchido");
+    EXPECT_TRUE(grade->isVisible());
     PreencheCelula(grade, "nomeformulario", "../x.fr3\n");
     Salva("só o nome de um arquivo");
     PreencheCelula(grade, "nomeformulario", "Orcamento.rtf\n");

@@ -5,6 +5,7 @@
 #include "config/global/ganchos/ganchos.h"
 #include "core/conversao/textos.h"
 #include "core/janelas/ajuda.h"
+#include "core/janelas/alteracoes.h"
 #include "core/mensagem.h"
 #include "db/acesso/consulta_digitada.h"
 #include "db/acesso/datasets.h"
@@ -39,6 +40,7 @@ public:
         auto* descricao = new TMemo(ImpressaoTipo, "descricao", {.Linhas = 3});
         NomeiaTopicos({{grade_, "DbgTipoImpressao"}, {descricao, "DBMemo14"}});
         grade_->DefineLista("modulo", Modulos);
+        ConfirmaEscNaInclusao(grade_);
         grade_->DefineProporcoes({17, 24, 20, 28, 11});
         setFocusProxy(grade_);
         Encaixa(this, Coluna({Linha({Botao(
