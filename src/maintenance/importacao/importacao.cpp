@@ -102,6 +102,7 @@ public:
         qint64 feitos = 0;
         for (const auto lote : EmLotes(std::span(registros), LinhasPorComando)) {
             Grava(lote);
+            ExigeQueContinuemVisiveis(lote);
             feitos += std::ssize(lote);
             if (progresso) progresso(feitos, std::ssize(registros));
         }
@@ -210,6 +211,23 @@ private:
                            .arg(importacao_.ArquivoCitado, QString::number(primeiro.Linha + 1),
                                 QString::number(ultimo.Linha + 1), erro.Retorno()));
         }
+    }
+
+    /// Whoever imports would lose sight of the others, and could not import the file again.
+    void ExigeQueContinuemVisiveis(std::span<const TRegistroTxt> lote) const {
+        const TSql visiveis = Visiveis(importacao_.Tabela);
+        if (visiveis.Vazio()) return;
+        const TFatia fatiaDaChave = fatias_[importacao_.Chave];
+        QMap<QString, qsizetype> linhas;
+        for (const TRegistroTxt& registro : lote) linhas[fatiaDaChave.Texto(linhas_[registro.Linha])] = registro.Linha;
+        const TSql chave = Identificador(importacao_.Chave);
+        const TResultado escondido = LeSql(
+            {"select ? from ? where ? in (?) and not (?) limit 1", chave, tabela_, chave, linhas.keys(), visiveis});
+        if (escondido.Vazio()) return;
+        const QString nome = escondido.Valor().Texto();
+        Recusa(linhas.value(nome), "[" + nome +
+                                       "] ficaria em outra empresa ou com outro vendedor, e você não tem "
+                                       "direito a ver o cadastro");
     }
 
     const TImportacao& importacao_;

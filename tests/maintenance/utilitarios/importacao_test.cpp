@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "common/sessao/listas.h"
 #include "common/tabelas/leiaute_txt.h"
 #include "core/estado/variaveis.h"
 #include "maintenance/importacao/importar_txt.h"
@@ -74,6 +75,17 @@ TEST_F(Importacao, OverwritesNoClientThatTheUserMayNotSee) {
     EXPECT_THAT([&] { ImportaTxt(clientes_); },
                 testing::ThrowsMessage<TErro>(testing::HasSubstr("na linha 2 [SOL] é de outra empresa")));
     EXPECT_THAT(Linhas("select fantasia,cidade from cliente"), ElementsAre("SOL|ILHEUS"));
+}
+
+TEST_F(Importacao, AddsNoClientThatTheUserWouldNotSee) {
+    Sql("insert into empresa (descricao) values ('FILIAL')");
+    Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
+    MontaEmpresasVisiveis();
+    GravaLeiauteTxt("cliente", {.Campos = {{"fantasia", 1, 4}, {"empresa", 5, 8}}});
+    GravaLinhas(PreparaCaminho("txt/cliente.txt"), {"ANA MATRIZ", "SOL FILIAL"});
+    EXPECT_THAT([&] { ImportaTxt(clientes_); },
+                testing::ThrowsMessage<TErro>(testing::HasSubstr("na linha 2 [SOL] ficaria em outra empresa")));
+    EXPECT_EQ(Valor("select count(*) from cliente"), "0");
 }
 
 TEST_F(Importacao, TwoRecordsNeverBecomeOne) {
