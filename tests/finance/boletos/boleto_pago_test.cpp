@@ -175,6 +175,37 @@ TEST_F(BoletoPago, ASlipOutlivesAnotherCarteiraOrCodeOfItsAccount) {
     EXPECT_EQ(Totais(), "200|0");
 }
 
+TEST_F(BoletoPago, ASlipOutlivesAnotherAgencyAndNumberOfItsAccount) {
+    Emite({.Documento = "A"});
+    Emite({.Documento = "B"});
+    // The bank moved the account, and the firm entered it as a new one.
+    CriaOutraConta("'54321-0'");
+    boleto::TContaDeTeste nova = boleto::ContaDeTeste(cobBradesco);
+    nova.Conta = "54321";
+    nova.ContaDigito = "0";
+    const auto le = [&](const TPagamento& pagamento) {
+        return LerRetornoBaixa(PedidoCompleto(MontaRetorno(nova, boleto::c400, {pagamento}), "OUTRA")).join('\n');
+    };
+    TPagamento pago = pago_;
+    for (const char* documento : {"B", ""}) {
+        pago.NumeroDocumento = documento;
+        EXPECT_TRECHO(le(pago), "Não localizado boleto número 101");
+    }
+    pago.NumeroDocumento = "A";
+    // Another firm numbers its documents alike.
+    Sql("update conta set cpfcnpj='11444777000161' where clienteconta='COBRANCA'");
+    EXPECT_TRECHO(le(pago), "Não localizado boleto número 101");
+    Sql("update conta set cpfcnpj='11222333000181' where clienteconta='COBRANCA'");
+    EXPECT_TRECHO(le(pago), "Títulos baixados: 1, total 105,00");
+    EXPECT_TRECHO(le(pago), "encontra-se baixado");
+    EXPECT_EQ(Totais(), "105|2");
+    EXPECT_EQ(ColunasDosTitulos("tipo,clienteconta", "documento in ('A','B')"), (QStringList{"4|OUTRA", "2|COBRANCA"}));
+    pago.Ocorrencia = "22";
+    pago.Pagamento = pago_.Pagamento + 1;
+    EXPECT_TRECHO(le(pago), "A baixa foi desfeita");
+    EXPECT_EQ(Totais(), "0|2");
+}
+
 TEST_F(BoletoPago, TheReportSaysWhatBecameOfATitleThatCannotBeSettled) {
     const struct {
         std::function<void(const TTitulo&)> Comando;

@@ -1,5 +1,6 @@
 #include "finance/boletos/retorno/boletos_do_retorno.h"
 
+#include "boleto/texto.h"
 #include "common/sessao/alcance.h"
 #include "db/acesso/comandos.h"
 #include "db/schema/boletos_antigos.h"
@@ -10,6 +11,9 @@ namespace torvic {
 namespace {
 
 using enum TTipoTitulo;
+
+constexpr std::initializer_list<TFato> TodosOsDoBoleto = {TFato::Emissao, TFato::Pagamento, TFato::Devolvido,
+                                                          TFato::Estorno, TFato::Lancamento};
 
 TSql SeTemDono(const char* tabela, const std::vector<qint64>& titulos) {
     return {"select id_titulo from ? where id_titulo in (?)", Identificador(tabela), titulos};
@@ -23,6 +27,12 @@ TBoletosDoRetorno::TBoletosDoRetorno(const TTransacaoDeTitulos& transacao, const
     for (const TContaBancaria& conta : contas) {
         nomes_ << conta.Nome();
         contas_.push_back(conta.Recno());
+    }
+    const TContaBancaria& propria = contas.front();
+    for (const TLinha& outra : LeSql({"select recno,cpfcnpj from conta where recno not in (?) and nomebanco=?", contas_,
+                                      propria.Texto("nomebanco")})) {
+        if (boleto::MesmoDocumento(outra[1].Texto().toStdString(), propria.Texto("cpfcnpj").toStdString()))
+            outrasDoBanco_.push_back(outra[0].Inteiro());
     }
     QStringList numeros;
     for (const TOcorrenciaDeRetorno& ocorrencia : ocorrencias) numeros << ocorrencia.Numero;
@@ -40,11 +50,14 @@ TBoletosDoRetorno::TBoletosDoRetorno(const TTransacaoDeTitulos& transacao, const
 void TBoletosDoRetorno::Le(const QStringList& numeros, const std::vector<TOcorrenciaDeRetorno>& ocorrencias) {
     std::vector<qint64> donos;
     using enum TFato;
-    for (const TFatoDeTitulo& fato :
-         FatosDosBoletos(numeros, contas_, {Emissao, Pagamento, Devolvido, Estorno, Lancamento})) {
-        fatos_[fato.Numero].push_back(fato);
-        if (fato.Fato == Emissao || fato.Fato == Pagamento || fato.Fato == Lancamento) donos.push_back(fato.Titulo);
-    }
+    const auto guarda = [&](const std::vector<TFatoDeTitulo>& fatos) {
+        for (const TFatoDeTitulo& fato : fatos) {
+            fatos_[fato.Numero].push_back(fato);
+            if (fato.Fato == Emissao || fato.Fato == Pagamento || fato.Fato == Lancamento) donos.push_back(fato.Titulo);
+        }
+    };
+    guarda(FatosDosBoletos(numeros, contas_, TodosOsDoBoleto));
+    guarda(DeContaAnterior(numeros, ocorrencias));
     // Fees and interest that an older workstation posted have no fact.
     for (const TLinha& linha :
          LeSql({"select id_titulo,clienteconta,numerodocumento,valorprevisto from recpag where numerodocumento in (?) "
@@ -75,6 +88,37 @@ void TBoletosDoRetorno::Le(const QStringList& numeros, const std::vector<TOcorre
         if (!std::ranges::all_of(contas_, lembrado)) semDono << numero;
     }
     if (!semDono.isEmpty()) ProcuraPeloNumero(semDono, ocorrencias);
+}
+
+/// Of the numbers that these accounts never gave out: the facts of the firm's other accounts there. The bank may have
+/// moved the account to another agency or number, which the firm entered as a new one. Only an entry with the document
+/// and the value of the slip's title is taken for it.
+std::vector<TFatoDeTitulo> TBoletosDoRetorno::DeContaAnterior(
+    const QStringList& numeros, const std::vector<TOcorrenciaDeRetorno>& ocorrencias) const {
+    QStringList desconhecidos;
+    for (const QString& numero : numeros)
+        if (!fatos_.contains(numero)) desconhecidos << numero;
+    std::vector<TFatoDeTitulo> fatos = FatosDosBoletos(desconhecidos, outrasDoBanco_, TodosOsDoBoleto);
+    if (fatos.empty()) return {};
+
+    std::vector<qint64> titulos;
+    for (const TFatoDeTitulo& fato : fatos) titulos.push_back(fato.Titulo);
+    QHash<qint64, QString> documentos;
+    for (const TLinha& titulo : LeSql({"select id_titulo,documento from recpag where id_titulo in (?)", titulos}))
+        documentos.insert(titulo[0].Inteiro(), titulo[1].Texto());
+    QMultiHash<QString, const TOcorrenciaDeRetorno*> porNumero;
+    for (const TOcorrenciaDeRetorno& ocorrencia : ocorrencias) porNumero.insert(ocorrencia.Numero, &ocorrencia);
+    QSet<std::pair<QString, qint64>> reconhecidos;
+    for (const TFatoDeTitulo& fato : fatos) {
+        const QString documento = documentos.value(fato.Titulo);
+        const auto entradas = porNumero.values(fato.Numero);
+        if (fato.Fato == TFato::Emissao && std::ranges::any_of(entradas, [&](const TOcorrenciaDeRetorno* o) {
+                return IguaisEmCentavos(fato.Valor, o->Valor) && o->NomeiaDocumento(documento);
+            }))
+            reconhecidos << std::pair(fato.Numero, fato.Conta);
+    }
+    std::erase_if(fatos, [&](const TFatoDeTitulo& f) { return !reconhecidos.contains({f.Numero, f.Conta}); });
+    return fatos;
 }
 
 void TBoletosDoRetorno::Trava(const TSql& condicao) {

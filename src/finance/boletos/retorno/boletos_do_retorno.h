@@ -27,7 +27,8 @@ public:
     TBoletosDoRetorno(const TTransacaoDeTitulos& transacao, const std::vector<TContaBancaria>& contas,
                       const std::vector<TOcorrenciaDeRetorno>& ocorrencias);
 
-    /// The account may have another carteira or convênio by now than its slip, or have the old one in a row of its own.
+    /// The account may have another carteira, convênio or number by now than its slip, or have the old one in a row of
+    /// its own.
     /// An entry with the document and the value of that slip's title is then taken for it.
     void ReconheceContaAlterada(TOcorrenciaDeRetorno& ocorrencia);
     TDonoDoBoleto DonoDe(const TOcorrenciaDeRetorno& ocorrencia);
@@ -72,6 +73,8 @@ private:
     };
 
     void Le(const QStringList& numeros, const std::vector<TOcorrenciaDeRetorno>& ocorrencias);
+    std::vector<TFatoDeTitulo> DeContaAnterior(const QStringList& numeros,
+                                               const std::vector<TOcorrenciaDeRetorno>& ocorrencias) const;
     void Trava(const TSql& condicao);
     void ProcuraPeloNumero(const QStringList& numeros, const std::vector<TOcorrenciaDeRetorno>& ocorrencias);
     qint64 ContaDeNome(const QString& clienteConta) const;
@@ -79,7 +82,7 @@ private:
 
     const TTransacaoDeTitulos& transacao_;
     QStringList nomes_;
-    std::vector<qint64> contas_;
+    std::vector<qint64> contas_, outrasDoBanco_;
     std::unordered_map<QString, std::vector<TFatoDeTitulo>> fatos_;
     std::unordered_map<qint64, TTitulo> titulos_;
     QSet<qint64> guardados_;
