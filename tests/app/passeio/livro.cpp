@@ -105,6 +105,7 @@ void PreparaFirma() {
     Sql("insert into ccustop (descricao,tipox) values ('RECEITAS','A'),('OBRAS','A')");
     Sql("insert into rateio (secundario,empresa,percentual) values "
         "('RATEADO','MATRIZ',60),('RATEADO','MATRIZ',40)");
+    Sql("insert into rateio (secundario,empresarateio,empresa,percentual) values ('RATEADO','FILIAL','FILIAL',100)");
 }
 
 bool RepresentaOutro(const TTitulo& titulo) {
