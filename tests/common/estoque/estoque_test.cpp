@@ -100,7 +100,7 @@ TEST_F(Estoque, CountsUpToADayOrOnlyFiscalDocumentsAndBatchesFromZero) {
     Sql("insert into validade (empresa,codigo,lote,saldo) values "
         "('MATRIZ','P','L1',99),('MATRIZ','P','L2',99),('FILIAL','P','L1',99)");
     const std::pair<TContagemSaldo, const char*> casos[] = {
-        {{}, "7"}, {{}, "7"}, {{.Data = {2024, 2, 9}}, "10"}, {{.Fiscal = true}, "10"}};
+        {{}, "7"}, {{}, "7"}, {{.Data = {2024, 2, 9}}, "10"}, {{.Data = {2024, 2, 10}}, "7"}, {{.Fiscal = true}, "10"}};
     for (const auto& [contagem, saldo] : casos) {
         ContagemSaldo(contagem);
         EXPECT_EQ(Saldos(), QString(saldo) + " 0 0");
@@ -128,6 +128,7 @@ TEST_F(Estoque, RecountingOneProductLeavesTheOthersAndAFailureLeavesItsBalance) 
 }
 
 TEST_F(Estoque, AnItemIsCheckedBeforeItIsWritten) {
+    EXPECT_TRUE(ChecaItemMovimento(Item(2))) << "all that there is";
     robo.Ok("solicitado [ 3 ] Disponível [ 2 ]").Nao("reconte");
     EXPECT_EQ(InsereItemMovimento(Item(3)), 0);
     robo.Ok("Alerta Saldo").Sim("reconte").Ok("mesmo depois da contagem");

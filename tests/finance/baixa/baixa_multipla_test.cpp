@@ -72,6 +72,15 @@ TEST_F(BaixaMultipla, PaysIntoNoAccountRenamedMeanwhile) {
     EXPECT_EQ(ColunasDosTitulos("tipo,clienteconta"), QStringList{"2|CAIXA"});
 }
 
+TEST_F(BaixaMultipla, SettlesNoTitleThatCameAfterTheQuestion) {
+    Lanca();
+    const TSelecaoDeBaixa selecao{.Inicio = HojeDoTeste, .Fim = HojeDoTeste};
+    const TSomaDaBaixa combinada = SomaDaBaixa(selecao, {});
+    Lanca();
+    EXPECT_THROW(BaixaTitulos(selecao, {}, combinada), TErro);
+    EXPECT_EQ(ColunasDosTitulos("tipo"), (QStringList{"2", "2"}));
+}
+
 TEST_F(BaixaMultipla, WhoDoesNotPayByCardPaysWhatItsOperatorWouldHaveKept) {
     Sql("insert into formapag (empresa,descricao,administracao) values ('FILIAL','ELO',9),"
         "('MATRIZ','VISA',3),('MATRIZ','ELO',5),('MATRIZ','PIX',0)");

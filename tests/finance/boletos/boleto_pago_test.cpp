@@ -367,6 +367,12 @@ TEST_F(BoletoPago, APaymentTakenBackFromOneSlipLeavesWhatTheTitlesOtherSlipPaid)
     EXPECT_EQ(Totais(), "100|0");
 }
 
+TEST_F(BoletoPago, TheSharesOfATitleFollowWhatItsSlipWasPaidWith) {
+    RateiaTitulo(Emite(), {{.ValorPrevisto = 60}, {.ValorPrevisto = 40}});
+    Le({Parte(50, {2024, 3, 11})});
+    EXPECT_EQ(ColunasDosTitulos("valorreal"), (QStringList{"50", "30", "20"}));
+}
+
 TEST_F(BoletoPago, InterestThatWasApportionedGoesWholeWithThePaymentThatWasTakenBack) {
     Emite();
     Le({pago_});

@@ -99,6 +99,8 @@ TEST_F(RetornoBancario, ThePaidValueIsWhatThePayerPaidLessInterestPostedApart) {
         {{.NossoNumero = "101", .Valor = 50, .Juros = 2}, true, "4|50 4|2"},
         {{.NossoNumero = "101", .Valor = 100, .Juros = 5, .Desconto = 4}, true, "4|96 4|5"},
         {{.NossoNumero = "101", .Valor = 120, .Juros = 2}, true, "4|120 4|2"},
+        // What was paid in part may be less than the interest, and a title is not settled with nothing.
+        {{.NossoNumero = "101", .Valor = 100, .Juros = 2, .Desconto = 100}, true, "4|2"},
     };
     for (const auto& caso : casos) {
         TPedidoDeRetorno pedido = PedidoCompleto(Retorno({caso.Pagamento, caso.Pagamento}));

@@ -1,5 +1,6 @@
 #include "common/titulos/familia.h"
 #include "core/recusa.h"
+#include "db/acesso/traslado.h"
 #include "finance/acordos/acordo.h"
 #include "finance/comissao/lancar_comissao.h"
 #include "finance/condicoes/parcela.h"
@@ -133,6 +134,8 @@ TEST_F(Comissao, IsPostedOnceOnTheMoneyOfASplit) {
     EXPECT_EQ(Comissiona(comissionado), "");
     const TTitulo parte = divide({comissionado})[0];
     EXPECT_TRUE(Comissiona(parte).contains("já existe comissão para JOSE"));
+    MoveRegistros({.Origem = "recpag", .Destino = "hstconta", .Condicao = "vinculo='C'"});
+    EXPECT_TRUE(Comissiona(parte).contains("já existe comissão para JOSE")) << "paid long ago, and archived";
     EXPECT_EQ(Comissiona(parte, "MARIA"), "");
 
     EXPECT_EQ(Comissiona(divide({outro})[0]), "");

@@ -232,6 +232,10 @@ TEST_F(CondicoesDePagamento, APaymentOfLongAgoIsNotMadeWithoutItsRight) {
     NaAtividade([&] {
         EmTres();
         PreencheCelula(Grade(), "datapagamento", "01032024\n");
+        // One of today beside it does not hide it.
+        Tecla(*form, Qt::Key_Down);
+        PreencheCelula(Grade(), "datapagamento", "15032024\n");
+        EXPECT_EQ(Coluna("datapagamento"), (QStringList{"01/03/2024", "15/03/2024", ""}));
         robo.Ok("nenhum usuário tem direito a liberar [Data Retroativa]");
         F8();
     });
@@ -347,6 +351,7 @@ TEST_F(CondicoesDePagamento, OnlyReceivablesGetCashRows) {
 TEST_F(CondicoesDePagamento, TheRunningAccountGrowsByTheAmountAlone) {
     Lanca({.Documento = "C.CLIENTE", .ValorPrevisto = 50});
     Lanca({.Documento = "NF1"});
+    Lanca({.Tipo = TTipoTitulo::Recebido, .Documento = "C.CLIENTE", .DataPagamento = HojeDoTeste, .ValorReal = 100});
     NoPedido("VN-1", [&] {
         Tecla(*form, Qt::Key_F5);
         EXPECT_EQ(TextoDe("CCSaldo"), "50,00");
@@ -360,7 +365,7 @@ TEST_F(CondicoesDePagamento, TheRunningAccountGrowsByTheAmountAlone) {
         Tecla(*form, Qt::Key_F5);
         EXPECT_EQ(TextoDe("CCSaldo") + TextoDe("CCCredito"), "") << "to whoever may see only clients' names";
     });
-    EXPECT_EQ(ColunasDosTitulos("datapagamento", "recno=3") + Caixa("documento,valor"),
+    EXPECT_EQ(ColunasDosTitulos("datapagamento", "recno=4") + Caixa("documento,valor"),
               (QStringList{"", "C.CLIENTE|100"}));
 }
 

@@ -160,7 +160,7 @@ TEST_F(Edicao, EachCheckRefusesTheSaveAndKeepsTheEdit) {
 TEST_F(Edicao, QuestionsMoveTheDueDateLowerTheValueAndLogARepeatedNumber) {
     DefineInterruptor("mudadiautil");
     DefineInterruptor("recebermensagemexisteboleto");
-    Sql("insert into formapag (descricao,administracao) values ('ELO',2.5)");
+    Sql("insert into formapag (empresa,descricao,administracao) values ('FILIAL','ELO',9),('MATRIZ','ELO',2.5)");
     Lanca({.NumeroDocumento = "101"});
     TCprContas& form = Abre();
     Clica(form, "Salvar");

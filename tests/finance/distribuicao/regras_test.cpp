@@ -147,6 +147,17 @@ TEST_F(Distribuicao, APartOfACommissionThatIsOwedStaysOwed) {
     EXPECT_THAT(ColunasDosTitulos("tipo,valorreal", "tipolancamento='DISTRIBUIDOR'"), ElementsAre("5|", "6|40"));
 }
 
+TEST_F(Distribuicao, APartOfACardsTitleKnowsWhatItsClientWouldOweWithoutTheCard) {
+    const std::vector<TTitulo> vendas{
+        Gravado({.Tipo = Receber, .Cliente = "A", .ValorPrevisto = 97, .FormaPagamento = "VISA", .ValorComTaxa = 100}),
+        Gravado({.Tipo = Receber, .Cliente = "B", .ValorPrevisto = 97, .FormaPagamento = "VISA"})};
+    TTitulo metade = vendas[0];
+    metade.ValorPrevisto = 48.5_rs;
+    DistribuiValores(vendas, vendas[0], {metade, metade, vendas[1]});
+    EXPECT_THAT(ColunasDosTitulos("cliente,valorprevisto,valorcomtaxa", "tipolancamento='DISTRIBUIDOR'"),
+                ElementsAre("A|48,5|50", "A|48,5|50", "B|97|"));
+}
+
 TEST_F(Distribuicao, AnUndoNeverTakesTitlesOfNoGroup) {
     const TTitulo semNumero = Gravado({.Tipo = Pago, .TipoLancamento = "DISTRIBUIDO", .DocumentoAuxiliar = "{M}"});
     EXPECT_THROW(DesfazDistribuicao(semNumero), TErro);

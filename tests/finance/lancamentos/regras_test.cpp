@@ -76,10 +76,13 @@ TEST_F(Clones, NeverRepeatASlipNumber) {
     }
 
     // Not even that of a title since deleted, whose slip may still be paid.
-    const TTitulo ultimo{.Tipo = Receber, .ClienteConta = "BANCO", .NumeroDocumento = "5"};
+    TTitulo ultimo{.Tipo = Receber, .ClienteConta = "BANCO", .NumeroDocumento = "5"};
     ClonaTitulo(ultimo, {.Quantidade = 2, .IncrementaDocumento = true});
     TcDb->Rede.Executa("delete from recpag");
-    EXPECT_THROW(ClonaTitulo(ultimo, {.Quantidade = 1, .IncrementaDocumento = true}), TErro);
+    for (const char* numero : {"5", "6"}) {
+        ultimo.NumeroDocumento = numero;
+        EXPECT_THROW(ClonaTitulo(ultimo, {.Quantidade = 1, .IncrementaDocumento = true}), TErro) << numero;
+    }
 }
 
 TTitulo PagoPor(TMoeda valor) {

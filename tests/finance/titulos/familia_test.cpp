@@ -2,6 +2,8 @@
 
 #include "core/conversao/valores.h"
 #include "core/estado/variaveis.h"
+#include "db/acesso/traslado.h"
+#include "finance/contas/dados/exclusao.h"
 #include "finance/distribuicao/custodia.h"
 #include "finance/distribuicao/distribuicao.h"
 #include "finance/dre/demonstrativo.h"
@@ -242,6 +244,13 @@ TEST_F(Familia, SharesFollowAPaymentOfAnotherValueHoweverItIsMade) {
         EXPECT_EQ(Partes(), QStringList({"60", "40"})) << nome;
         Sql("delete from recpag");
     }
+}
+
+TEST_F(Familia, SharesThatWereArchivedAloneGoWithTheirTitleToo) {
+    const TTitulo titulo = Rateado();
+    MoveRegistros({.Origem = "recpag", .Destino = "hstconta", .Condicao = "vinculo='R'"});
+    ExcluiComDependentes(titulo);
+    EXPECT_EQ(Demonstrativo(), 0);
 }
 
 TEST_F(Familia, TitlesOfOneServiceOrderHaveSharesOfTheirOwn) {

@@ -59,13 +59,17 @@ TEST_F(Titulos, ACardFeeIsPostedWithItsTotalAndComplement) {
     LancaTaxaCartao(taxa);
     taxa.SoTaxa = true;
     LancaTaxaCartao(taxa);
+    // Another company's document of that number has a total of its own.
+    taxa.Empresa = "FILIAL";
+    LancaTaxaCartao(taxa);
     EXPECT_THAT(
         TcDb->Rede
             .Consulta("select concat_ws(' ',id_recpag,tipo,valorreal,datapagamento,tipolancamento,clienteconta) "
                       "from recpag order by recno")
             .Textos(),
         ElementsAre("1 4 100.0000 2024-03-15 DISTRIBUIDOR XXX-XXX-XXX-XXX", "2 3 2.5000 2024-04-14 DISTRIBUIDO CAIXA",
-                    "3 4 2.5000 2024-04-14 DISTRIBUIDO CAIXA", "4 3 2.5000 2024-04-14 DISTRIBUIDO CAIXA"));
+                    "3 4 2.5000 2024-04-14 DISTRIBUIDO CAIXA", "4 3 2.5000 2024-04-14 DISTRIBUIDO CAIXA",
+                    "5 4 100.0000 2024-03-15 DISTRIBUIDOR XXX-XXX-XXX-XXX", "6 3 2.5000 2024-04-14 DISTRIBUIDO CAIXA"));
 }
 
 TEST_F(Titulos, ATitleIsSettledOnce) {

@@ -232,7 +232,7 @@ TEST_F(Contagem, CountersFollowTheHighestNumberActiveOrArchived) {
     Documento("movihst", "dethst", "VN-00000009/26", "1");
     Documento("os", "osdet", "OS-00000002/26", "0");
     Documento("os", "osdet", "ZC-00000044/26", "C");
-    Sql("insert into venda (empresa,numero,tipo) values ('FILIAL','VN-00000008/26','1')");
+    Sql("insert into venda (empresa,numero,tipo) values ('FILIAL','VN-00000010/26','1')");
     Sql("insert into atendcli (numero) values ('AT-00000003/a0')");
     Sql("insert into concluid (numero) values ('AT-00000004/a0')");
     Sql("insert into transito (empresa,numero) values ('MATRIZ','PV0000000045')");
@@ -241,7 +241,7 @@ TEST_F(Contagem, CountersFollowTheHighestNumberActiveOrArchived) {
     EXPECT_EQ(
         Linhas(
             "select venda,compra,os,orcamentocancelado,producao,quilar,prevenda,numnotafiscaleletronica from contador"),
-        "9|0|2|44|50|4|45|50");
+        "10|0|2|44|50|4|45|50");
     EXPECT_EQ(Linhas("select numerovenda,numerocompra,numerodav,numeroprevenda from empresa"), "9|0|50|45");
     DefineInterruptor("naocontarnumeracaonfenfce", false);
     EXPECT_THAT(Ajusta(), IsEmpty());
