@@ -37,6 +37,12 @@ public:
         return false;
     }
 
+    void resizeEvent(QResizeEvent*) override {
+        if (!Rotulo->wordWrap()) return;
+        Rotulo->setMinimumHeight(0);  // or it would never ask for less
+        Rotulo->setFixedHeight(Rotulo->heightForWidth(width()));
+    }
+
     QLabel* const Rotulo;
     QWidget* const Controle;
 };
@@ -222,6 +228,15 @@ QLabel* Faixa(const QString& texto) {
 QLabel* RotuloDe(const QWidget* controle) {
     const auto* rotulado = dynamic_cast<const TRotulado*>(controle->parentWidget());
     return rotulado ? rotulado->Rotulo : nullptr;
+}
+
+void QuebraRotulo(const QWidget* controle) {
+    QLabel* rotulo = RotuloDe(controle);
+    if (!rotulo) return;
+    const QSizePolicy semAlturaPelaLargura = rotulo->sizePolicy();
+    rotulo->setWordWrap(true);
+    // Columns a pixel apart would disagree about the lines. Its `TRotulado` sets the height.
+    rotulo->setSizePolicy(semAlturaPelaLargura);
 }
 
 void DefineLargura(QWidget* controle, int caracteres) {

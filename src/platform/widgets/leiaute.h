@@ -67,6 +67,8 @@ QLabel* Faixa(const QString& texto = {});
 
 /// The caption that a `TItem` put above the control, or null. It is shown and hidden with the control.
 QLabel* RotuloDe(const QWidget* controle);
+/// Lets that caption go on in further lines where the control is narrower.
+void QuebraRotulo(const QWidget* controle);
 
 /// Fixes the control's width to hold about that many characters.
 void DefineLargura(QWidget* controle, int caracteres);

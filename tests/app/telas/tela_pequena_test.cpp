@@ -4,6 +4,7 @@
 #include <QAbstractScrollArea>
 #include <QComboBox>
 #include <QDirIterator>
+#include <QLabel>
 #include <QLineEdit>
 #include <QScrollBar>
 
@@ -152,11 +153,17 @@ bool EhControle(const QWidget* w) {
            (qobject_cast<const QAbstractScrollArea*>(w) && w->focusPolicy() != Qt::NoFocus);
 }
 
-/// Nothing scrolls sideways and, scrolled down to, each control shows enough of itself to be read and clicked.
+/// Nothing scrolls sideways, no field's caption is cut and, scrolled down to, each control shows enough of itself to be
+/// read and clicked.
 void ConfereControles(QWidget& area) {
     for (int i = 0; i < 4; ++i) QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest);
     for (const auto* rolagem : area.findChildren<QScrollArea*>()) {
         if (rolagem->isVisible()) EXPECT_EQ(rolagem->horizontalScrollBar()->maximum(), 0) << "scrolls sideways";
+    }
+    for (const auto* rotulo : area.findChildren<QLabel*>()) {
+        if (!rotulo->buddy() || !rotulo->isVisible()) continue;
+        const QSize texto(rotulo->wordWrap() ? 0 : rotulo->sizeHint().width(), rotulo->heightForWidth(rotulo->width()));
+        EXPECT_EQ(rotulo->size().expandedTo(texto), rotulo->size()) << rotulo->text().toStdString() << " is cut";
     }
     for (QWidget* controle : area.findChildren<QWidget*>()) {
         if (!EhControle(controle) || !controle->isVisible() || controle->window() != area.window()) continue;
@@ -273,6 +280,7 @@ TEST_F(TelaPequena, EveryPageOfTheSettingsFits) {
         SCOPED_TRACE(nome.toStdString());
         QWidget* pagina = form.Revela(nome);
         MontaTodasAsAbas(pagina);
+        SalvaPng(form, "ajuste " + nome);
         ConfereAbas(*pagina);
     }
 }

@@ -84,7 +84,7 @@ QWidget* paineis::LogoEspecial(TContextoAjustes&, const QString&) {
 
 QWidget* paineis::BotaoDeAtalho(TContextoAjustes&, const QString& numero) {
     const QString arquivo = PreparaCaminho("bmp/botao" + numero + ".bmp");
-    QPushButton* botao = Botao("Imagem do botão " + numero, "foto", {}, "Duplo Click limpa Imagem");
+    QPushButton* botao = Botao("Imagem " + numero, "foto", {}, "Duplo Click limpa Imagem");
     botao->setObjectName("Botao" + numero);
     botao->setIconSize({32, 32});
     const auto mostra = [=] {

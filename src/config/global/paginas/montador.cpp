@@ -128,6 +128,7 @@ QWidget* MontaCampo(const TPecaAjuste& peca, TContextoAjustes& contexto) {
     TDataset& dados = contexto.Dados[peca.Tabela];
     QWidget* controle = MontaControle(peca, dados);
     QWidget* rotulado = peca.Tipo == TTipo::Radio ? controle : TItem(peca.Rotulo, controle).Controle;
+    QuebraRotulo(controle);
     controle->setObjectName(peca.Nome);
     controle->setToolTip(peca.Dica);
     SocorroTorvic(controle);
