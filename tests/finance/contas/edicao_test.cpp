@@ -180,6 +180,21 @@ TEST_F(Edicao, QuestionsMoveTheDueDateLowerTheValueAndLogARepeatedNumber) {
     EXPECT_EQ(LinhasDoLog("Duplicação Autorizada").size(), 1);
 }
 
+TEST_F(Edicao, AtTheTurnOfTheYearOnlyADueDateOfAFarYearIsAskedAbout) {
+    FixaRelogio({2024, 12, 27});
+    Lanca();
+    TCprContas& form = Abre();
+    const auto vence = [&](TData dia) {
+        form.RecPag().Edita();
+        form.RecPag()["datavencimento"] = dia;
+        Clica(form, "Salvar");
+    };
+    vence({2025, 1, 10});
+    robo.Nao("diferente do ano atual").Ok("Data Vencimento em Branco");
+    vence({2205, 1, 10});
+    EXPECT_EQ(Valor("select concat(datavencimento) from recpag"), "2025-01-10");
+}
+
 TEST_F(Edicao, SimInTheReconciledColumnSettlesAnOpenTitleAndTakesNoPaymentBackAgain) {
     const qint64 recno = Lanca().Recno;
     const auto guardado = [recno] {

@@ -186,9 +186,10 @@ private:
         Corrige("conciliado", t_.Conciliado && t_.ValorReal != 0 ? "SIM" : "NÃO");
     }
 
-    /// Around the turn of the year, dates of another year are no slip of the finger.
+    /// Around the turn of the year, dates of the year before or after are no slip of the finger.
     bool AnoSuspeito(TData data) const {
-        return !data.Vazia() && data.Ano() != hoje_.Ano() && hoje_.Mes() != 1 && hoje_.Mes() != 12;
+        const bool virada = hoje_.Mes() == 1 || hoje_.Mes() == 12;
+        return !data.Vazia() && std::abs(data.Ano() - hoje_.Ano()) > (virada ? 1 : 0);
     }
 
     void Vencimento() {
