@@ -227,15 +227,18 @@ bool PodeParcelar() {
 
 void ConfereProposta(const TPropostaDeAcordo& proposta, TMoeda principal, TData hoje) {
     ConfereNegociado(proposta.Negociado, principal);
+    // A debt that "2072" puts off for a lifetime would leave the collection desk, and nothing undoes an agreement.
+    const TData limite = hoje.MaisMeses(24);
+    const auto proxima = [&](TData data) { return data >= hoje && data <= limite; };
     ExigeNoCampo(proposta.Entrada >= 0 && proposta.Entrada < proposta.Negociado, "entrada",
                  ", a entrada deve ser menor que o valor negociado, e não pode ser negativa !!!");
-    ExigeNoCampo(proposta.Entrada == 0 || proposta.DataEntrada >= hoje, "dataentrada",
-                 ", a data da entrada deve ser válida, de hoje em diante !!!");
+    ExigeNoCampo(proposta.Entrada == 0 || proxima(proposta.DataEntrada), "dataentrada",
+                 ", a data da entrada deve ser válida, de hoje a " + Texto(limite) + " !!!");
     const int maximo = MaximoDeParcelas - (proposta.Entrada > 0);
     ExigeNoCampo(proposta.Parcelas >= 1 && proposta.Parcelas <= maximo, "parcelas",
                  QString(", o número de parcelas deve ficar entre 1 e %1 !!!").arg(maximo));
-    ExigeNoCampo(proposta.PrimeiroVencimento >= hoje, "vencimento",
-                 ", o primeiro vencimento deve ser uma data válida, de hoje em diante !!!");
+    ExigeNoCampo(proxima(proposta.PrimeiroVencimento), "vencimento",
+                 ", o primeiro vencimento deve ser uma data válida, de hoje a " + Texto(limite) + " !!!");
 }
 
 void ConfereAcordo(const TAcordo& acordo, TData hoje) {

@@ -241,6 +241,11 @@ TEST_F(Acordos, ADownPaymentMustLeaveSomethingAndADiscountNeedsItsRelease) {
     EXPECT_EQ(form.ControleAtivo(), form.Entrada);
     Preenche(form.Entrada, "0");
 
+    Preenche(form.PrimeiroVencimento, "15042042");
+    robo.Ok("o primeiro vencimento deve ser uma data válida, de hoje a 15/03/2026");
+    Clica(form, "Confirmar");
+    Preenche(form.PrimeiroVencimento, "15042024");
+
     Preenche(form.Negociado, "305");
     DefineDireito("liberajuros", false);
     robo.Ok("nenhum usuário tem direito a liberar [Liberação de Juros]");
