@@ -116,16 +116,16 @@ bool PassouASeChamar(const QString& antigo, TDataHora desde, const QString& atua
                 .Vazio();
 }
 
-void AtualizaNomes(const QString& tabela, const QString& coluna, const QString& cadastro, const QString& chave) {
+void AtualizaNomes(const QString& tabela, const QString& coluna, const TSql& registrados) {
     const TSql onde = Identificador(coluna);
-    const TSql registrados{"(select ? from ? where ?>'')", Identificador(chave), Identificador(cadastro),
-                           Identificador(chave)};
     GravaSql(
-        {"update (with recursive nomes as (select antigo,novo,momento from renome where campo=? and antigo not in ? "
-         "union select n.antigo,r.novo,r.momento from nomes n join renome r on r.campo=? and r.antigo=n.novo and "
+        {"update (with recursive deles as (select * from renome where coalesce(campo,'cliente')=?),registrados as (?),"
+         "nomes as (select antigo,novo,momento from deles where antigo not in (select nome from registrados where "
+         "nome>'') union select n.antigo,r.novo,r.momento from nomes n join deles r on r.antigo=n.novo and "
          "r.momento>=n.momento) select antigo,novo,row_number() over (partition by antigo order by momento desc) ordem "
-         "from nomes where novo in ?) n straight_join ? t on t.?=n.antigo set t.?=n.novo where n.ordem=1",
-         coluna, registrados, coluna, registrados, Identificador(tabela), onde, onde});
+         "from nomes where novo in (select nome from registrados)) n straight_join ? t on t.?=n.antigo set t.?=n.novo "
+         "where n.ordem=1",
+         coluna, registrados, Identificador(tabela), onde, onde});
 }
 
 TResultado ProcuraUso(TConexao& conexao, const TReferencia& referencia, const TValor& nome, const QStringList& lendo) {

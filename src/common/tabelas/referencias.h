@@ -40,9 +40,9 @@ void PropagaRenome(TConexao& conexao, const std::vector<TReferencia>& referencia
 /// Whether the party that titles named `antigo` at that moment has since been renamed to `atual`.
 bool PassouASeChamar(const QString& antigo, TDataHora desde, const QString& atual);
 
-/// Gives the rows of `tabela` whose `coluna`, named as in the titles, has a name that nobody in `cadastro` bears any
-/// more the present one.
-void AtualizaNomes(const QString& tabela, const QString& coluna, const QString& cadastro, const QString& chave);
+/// Gives the rows of `tabela` whose `coluna`, named as in the titles, has a name that is no longer among `registrados`,
+/// a select of each `nome`, the present one.
+void AtualizaNomes(const QString& tabela, const QString& coluna, const TSql& registrados);
 
 /// The first row that holds `nome`, with the columns `lendo`; empty when there is none. A row in use is not deleted.
 TResultado ProcuraUso(TConexao& conexao, const TReferencia& referencia, const TValor& nome,

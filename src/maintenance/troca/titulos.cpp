@@ -89,13 +89,33 @@ private:
              "index if not exists id_origem (id_origem), add index if not exists documentoauxiliar (documentoauxiliar)",
              Identificador(origem_)});
         if (semIdentidades_) VinculaTitulosDe(origem_);
-        // The other end may not have heard of a new name. Clients have a CPF or CNPJ to go by.
-        for (const auto& [coluna, cadastro, chave] : {std::tuple("clienteconta", "conta", "clienteconta"),
-                                                      {"formapagamento", "formapag", "descricao"},
-                                                      {"custoprincipal", "ccustop", "descricao"},
-                                                      {"custosecundario", "ccustos", "descricao"}}) {
-            if (captura_.TemColuna(regra_.Tabela, coluna) && TemNaRede(cadastro))
-                AtualizaNomes(origem_, coluna, cadastro, chave);
+        AtualizaOsNomes();
+    }
+
+    /// The other end may not have heard of a new name. Somebody whom its own list has is no former client of here.
+    void AtualizaOsNomes() const {
+        std::vector<std::pair<QString, std::vector<std::pair<QString, QString>>>> cadastros{
+            {"clienteconta", {{"conta", "clienteconta"}}},
+            {"formapagamento", {{"formapag", "descricao"}}},
+            {"custoprincipal", {{"ccustop", "descricao"}}},
+            {"custosecundario", {{"ccustos", "descricao"}}}};
+        if (captura_.TemColuna("cliente", "fantasia")) {
+            cadastros.push_back({"cliente",
+                                 {{captura_.Tabela("cliente"), "fantasia"},
+                                  {"cliente", "fantasia"},
+                                  {"fornec", "fantasia"},
+                                  {"revenda", "fantasia"},
+                                  {"vendedor", "nome"},
+                                  {"indica", "indicacao"}}});
+        }
+        for (const auto& [coluna, tabelas] : cadastros) {
+            std::vector<TSql> nomes;
+            for (const auto& [tabela, chave] : tabelas) {
+                if (tabela.contains('.') || TemNaRede(tabela))
+                    nomes.push_back({"select ? nome from ?", Identificador(chave), Identificador(tabela)});
+            }
+            if (captura_.TemColuna(regra_.Tabela, coluna) && !nomes.empty())
+                AtualizaNomes(origem_, coluna, TSql::Junta(nomes, " union all "));
         }
     }
 

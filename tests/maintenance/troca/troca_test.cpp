@@ -228,32 +228,38 @@ TEST_F(Troca, NoListRemovesWhomTheOtherEndDoesNotKnowYet) {
     EXPECT_EQ(Valor("select celular from cliente where fantasia='NOVO'"), "99");
 }
 
-/// Whoever has a name today keeps what arrives for it.
-TEST_F(Troca, TitlesArriveUnderThePresentNameOfAnAccountThatWasRenamedHere) {
-    const auto renomeia = [](const char* antigo, const char* novo) {
-        Sql({"update conta set clienteconta=? where clienteconta=?", QString(novo), QString(antigo)});
-        PropagaRenome(TcDb->Rede, EmTabelas("clienteconta", "recpag hstconta"), {antigo, novo});
+/// Whoever has a name today, at either end, keeps what arrives for it.
+TEST_F(Troca, TitlesArriveUnderThePresentNamesOfWhatWasRenamedHere) {
+    const auto renomeia = [](const TSql& cadastro, const char* chave, const char* coluna, const char* antigo,
+                             const char* novo) {
+        Sql({"update ? set ?=? where ?=?", cadastro, Identificador(chave), QString(novo), Identificador(chave),
+             QString(antigo)});
+        PropagaRenome(TcDb->Rede, EmTabelas(coluna, "recpag hstconta"), {antigo, novo});
     };
-    const auto contas = [] { return Linhas("select clienteconta from recpag order by id_titulo"); };
     Sql("delete from conta");
     Sql("insert into conta (clienteconta) values ('ITAU'),('BB')");
+    Sql("insert into cliente (fantasia,empresa) values ('JOAO','MATRIZ'),('ANA','MATRIZ')");
     Entra("NORTE");
-    Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,clienteconta) values "
-        "(1,'NORTE','2','A','2024-03-02','ITAU'),(2,'NORTE','2','B','2024-03-02','BB'),"
-        "(3,'NORTE','2','C','2024-03-02','SO DAQUI')");
+    Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento,clienteconta,cliente) values "
+        "(1,'NORTE','2','A','2024-03-02','ITAU','JOAO'),(2,'NORTE','2','B','2024-03-02','BB','ANA'),"
+        "(3,'NORTE','2','C','2024-03-02','SO DAQUI','AVULSO')");
     EnviaDaFilial();
     RecebeNaMatriz({"NORTE"});
-    renomeia("ITAU", "ITAU PJ");
-    renomeia("Itau PJ", "ITAU 1");
-    renomeia("BB", "BB 1");
+    renomeia("conta", "clienteconta", "clienteconta", "ITAU", "ITAU PJ");
+    renomeia("conta", "clienteconta", "clienteconta", "Itau PJ", "ITAU 1");
+    renomeia("conta", "clienteconta", "clienteconta", "BB", "BB 1");
     Sql("insert into conta (clienteconta) values ('BB')");
+    renomeia("cliente", "fantasia", "cliente", "JOAO", "JOAO SILVA");
+    renomeia("cliente", "fantasia", "cliente", "ANA", "ANA SILVA");
     Entra("NORTE");
+    Sql("insert into cliente (fantasia,empresa) values ('ANA','NORTE')");
     FixaRelogio(HojeDoTeste, {23, 0, 0});
     Sql({"update recpag set historico='x',?", MomentoDaAlteracao});
     EnviaDaFilial();
     for (int vez = 0; vez < 2; ++vez) {
         RecebeNaMatriz({"NORTE"});
-        EXPECT_THAT(contas(), ElementsAre("ITAU 1", "BB", "SO DAQUI"));
+        EXPECT_THAT(Linhas("select clienteconta,cliente from recpag order by id_titulo"),
+                    ElementsAre("ITAU 1|JOAO SILVA", "BB|ANA", "SO DAQUI|AVULSO"));
     }
 }
 
