@@ -17,7 +17,7 @@ TSql TEscopo::DaJanela(const QString& momento) const {
 }
 
 TSql TEscopo::Escritos() const {
-    return {"datahoraatualizado between ? and ?", TDataHora{ComAtrasados().Inicio, {}}, TDataHora{Fim, {23, 59, 59}}};
+    return {"datahoraatualizado>=?", TDataHora{ComAtrasados().Inicio, {}}};
 }
 
 QString TEscopo::Periodo() const {

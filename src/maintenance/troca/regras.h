@@ -23,7 +23,8 @@ struct TEscopo {
     /// From a month before on: no later period has the titles that were written after the day's package had been made,
     /// or that travelled in one which nobody fetched.
     TEscopo ComAtrasados() const { return {Empresa, Inicio.MaisMeses(-1), Fim}; }
-    /// The titles that were written then, for whatever reason.
+    /// The titles that were written since, for whatever reason. There is no last day: one that was written while the
+    /// clock was ahead stays ahead of it with every later write.
     TSql Escritos() const;
     /// "Início=01/03/2024 Fim=15/03/2024"
     QString Periodo() const;

@@ -542,8 +542,13 @@ TEST_F(Troca, WhatWasWrittenAfterADaysPackageGoesWithTheNextDays) {
     Entra("NORTE");
     Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,cliente,datadocumento,valorprevisto) "
         "select seq,seq,'NORTE','2',seq,'ACME','2024-03-13',100 from seq_1_to_3");
+    // The server's clock was wrong that day.
+    Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,cliente,datadocumento,datapagamento,"
+        "datahoraatualizado,situacao) values (4,4,'NORTE','4','4','ACME','2024-01-02','2024-03-13',"
+        "'2034-03-13 10:00:00','P2034-03-13 10:00:00')");
     robo.Ok(SucessoNaMatriz);
     trocam(13);
+    Sql({"update recpag set tipo='2',datapagamento=null,? where id_titulo=4", MomentoDaAlteracao});
     Sql({"update recpag set tipo='4',datapagamento='2024-03-13',valorreal=100,? where id_titulo=1",
          MomentoDaAlteracao});
     {
@@ -558,7 +563,7 @@ TEST_F(Troca, WhatWasWrittenAfterADaysPackageGoesWithTheNextDays) {
     robo.Ok(SucessoNaMatriz);
     trocam(14);
     Entra("MATRIZ");
-    EXPECT_THAT(Linhas("select id_titulo,datapagamento from recpag"), ElementsAre("1|13/03/2024"));
+    EXPECT_THAT(Linhas("select id_titulo,datapagamento from recpag"), UnorderedElementsAre("1|13/03/2024", "4|"));
 }
 
 /// Two titles, 1 and 2, that one end split into 3 and 4, or the other into 5 and 6. In every second round the ends have
