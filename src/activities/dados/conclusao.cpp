@@ -23,6 +23,13 @@ QString NovidadesEm(const std::vector<TAndamentoLido>& lidos, const TVisaoAtivid
     return novidades.join('\n');
 }
 
+/// The stored solution, when it is neither the one that was read nor the one that is given now.
+QString OutraSolucao(const QString& guardada, const QString& lida, const QString& nova) {
+    const QString texto = TextoLivre(guardada);
+    if (texto.isEmpty() || texto == TextoLivre(lida) || texto == TextoLivre(nova)) return {};
+    return "Solução, que a sua vai substituir: " + QString(texto).remove('\r');
+}
+
 }  // namespace
 
 bool PodeDarRetorno(const TLinha& atividade) {
@@ -51,11 +58,14 @@ void GravaAtividade(const TChaveAtividade& chave, const std::vector<TCampoValor>
 }
 
 void ConcluiAtividade(const TChaveAtividade& chave, const QString& solucao, TDataHora fim,
-                      std::optional<TDataHora> retorno, const std::vector<TAndamentoLido>& lidos) {
+                      std::optional<TDataHora> retorno, const std::vector<TAndamentoLido>& lidos,
+                      const std::optional<QString>& solucaoLida) {
     TAlteracaoDeAtividade alteracao(chave);
     const QString responsavel = alteracao.Atividade["responsavel"].Texto();
     alteracao.Impoe(EhOUsuario(responsavel), ", o Responsável por essa atividade agora é [" + responsavel + "] !!!");
-    const QString novidades = NovidadesEm(lidos, chave.Visao);
+    const QString guardada = alteracao.Atividade["solucao"].Texto();
+    const QString novidades = JuntaPreenchidos(
+        {NovidadesEm(lidos, chave.Visao), OutraSolucao(guardada, solucaoLida.value_or(guardada), solucao)}, "\n");
     ExigeNoCampo(novidades.isEmpty(), "DbgAcompanhamento",
                  ", isto chegou enquanto você escrevia:\n\n" + novidades +
                      "\n\nPara concluir mesmo assim, clique em Siga de novo !!!");

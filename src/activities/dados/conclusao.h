@@ -25,9 +25,11 @@ struct TAndamentoLido {
 };
 
 /// The responsible gives the solution and ends their part. A date left out stays as it is. `lidos` are the follow-ups
-/// that they had seen: news that has reached one since then refuses the conclusion, with a `TRecusa` that tells it.
+/// that they had seen, and `solucaoLida` the solution that theirs replaces: news that has reached one since then, or
+/// another solution, refuses the conclusion, with a `TRecusa` that tells it.
 void ConcluiAtividade(const TChaveAtividade& chave, const QString& solucao, TDataHora fim,
-                      std::optional<TDataHora> retorno, const std::vector<TAndamentoLido>& lidos = {});
+                      std::optional<TDataHora> retorno, const std::vector<TAndamentoLido>& lidos = {},
+                      const std::optional<QString>& solucaoLida = {});
 
 inline constexpr char RecusaSemCiente[] = " só pode dar conclusão depois de dar Ciente !!!";
 /// Anybody else ends their own part.

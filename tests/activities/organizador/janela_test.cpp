@@ -353,6 +353,20 @@ TEST_F(OrganizadorDeAtividades, AsksBeforeAChangeOfTheSameFieldElsewhereIsLost) 
     EXPECT_EQ(Linhas("select contato,resumoproblema from atendcli"), QStringList{"RITA|Outro"});
 }
 
+TEST_F(OrganizadorDeAtividades, ASolutionThatAColleagueWroteMeanwhileIsToldBeforeItIsReplaced) {
+    CriaAtividade(ParaBruno());
+    Sql("update andamat set lido=now(),ciente=now()");
+    AbreComo("BRUNO");
+    Aciona("BRUNO", "fim");
+    Digita(Janela(), "Pago");
+    Sql("update atendcli set solucao='Trocado o boleto 12'");
+    robo_.Ok("Trocado o boleto 12");
+    Clica(Janela(), "Siga");
+    EXPECT_EQ(Linhas("select solucao,fim>0 from atendcli"), QStringList{"Trocado o boleto 12|"});
+    Clica(Janela(), "Siga");
+    EXPECT_EQ(Linhas("select solucao,fim>0 from atendcli"), QStringList{"Pago|1"});
+}
+
 TEST_F(OrganizadorDeAtividades, TurningThePageFromInsideAFieldShowsThatPageAlone) {
     CriaAtividade(ParaBruno());
     AbreComo("ANA");

@@ -39,6 +39,7 @@ void TConclusaoDeAtividade::Abre() {
 }
 
 void TConclusaoDeAtividade::AnotaLidos() {
+    solucaoLida_ = ficha_.Lida()["solucao"].Texto();
     lidos_.clear();
     for (const TRegistro& linha : ficha_.Andamento) {
         if (EhOUsuario(linha["atendente"].Texto()) && !linha["lido"].Data().Vazia())
@@ -58,7 +59,7 @@ void TConclusaoDeAtividade::SigaConclusaoClick() {
     if (DbRetorno->Texto() != retornoLido_) retorno = MomentoDigitado(DbRetorno);
     try {
         ConcluiAtividade(ficha_.Chave(), dadosConclusao_->Texto(), concluindo_ ? DataHoraServidor() : TDataHora(),
-                         retorno, lidos_);
+                         retorno, lidos_, solucaoLida_);
     } catch (const TRecusa& recusa) {
         ficha_.Rele();
         AnotaLidos();

@@ -16,12 +16,14 @@ public:
 private:
     void DbConcluidoDblClick();
     void SigaConclusaoClick();
+    /// What the user has seen of the activity by now.
     void AnotaLidos();
 
     TEditData* const fim_ = new TEditData(TFormatoData::DataHora);
     TEditData* const DbRetorno = new TEditData(TFormatoData::DataHora);
     TMemo* const dadosConclusao_ = new TMemo({.Linhas = 8});
     std::vector<TAndamentoLido> lidos_;
+    QString solucaoLida_;
     bool concluindo_ = false;
     /// What `DbRetorno` showed of the stored row.
     QString retornoLido_;
