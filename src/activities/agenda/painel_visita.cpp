@@ -226,7 +226,7 @@ void TPainelDaVisita::SigaDadosClick(bool incluirNovo) {
     DescartaComentario();
     const bool altera = !incluirNovo && lida_.Recno != 0;
     bool faltaPagamento = false;
-    const TVisita visita = Digitada();
+    TVisita visita = Digitada();
     RecusandoEm(window(), [&] {
         if (altera) {
             try {
@@ -239,7 +239,8 @@ void TPainelDaVisita::SigaDadosClick(bool incluirNovo) {
         }
         ConfereNovaVisita(visita, DataServidor());
         if (!Confirma(", deseja incluir Novo Agendamento de [" + visita.Cliente + "] ?")) FocoEAborta(DbHoraInicio);
-        IncluiVisita(visita);
+        visita.Documento = IncluiVisita(visita);
+        visita.Recno = 0;
     });
     const bool comAtividade = altera && EhNumeroDeAtividade(visita.Documento);
     const TVisita antes = lida_;

@@ -274,7 +274,8 @@ bool NinguemCobra(const TVisita& visita) {
     if (visita.Fim.Vazia() || visita.Valor <= 0) return false;
     const QString& documento = visita.Documento;
     if (!EhNumeroDeAtividade(documento)) return documento.isEmpty();
-    return !Existe("atendcli", "numero", documento) && !Existe("concluid", "numero", documento) &&
+    const TSql comValor = visita.Recno == 0 ? TSql("total>0") : TSql("true");
+    return !Existe("atendcli", "numero", documento, comValor) && !Existe("concluid", "numero", documento, comValor) &&
            !TemTitulos(documento);
 }
 
@@ -292,7 +293,7 @@ void ConfereNovaVisita(const TVisita& visita, TData hoje) {
                  ", não é possível gerar Agendamento sem descrever a Observação !!!");
 }
 
-void IncluiVisita(TVisita visita) {
+QString IncluiVisita(TVisita visita) {
     SegueUsuario();
     const TDataHora agora = DataHoraServidor();
     const bool jaFeita = !visita.Fim.Vazia();
@@ -316,6 +317,7 @@ void IncluiVisita(TVisita visita) {
     }
     GravaSql({"insert into agenda set ?", TSql::Junta(Atribuicoes(visita), ",") + marcacao});
     transacao.Confirma();
+    return visita.Documento;
 }
 
 bool AlteraVisita(const TVisita& lida, const TVisita& visita, const TVisita& guardada) {

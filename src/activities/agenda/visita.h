@@ -37,7 +37,8 @@ struct TConflitoDeVisita : TErro {
     TVisita Guardada;
 };
 
-/// Whether a visit that was made has a value that no activity, sale or order will bill.
+/// Whether a visit that was made has a value that no activity, sale or order will bill. One without a `Recno` was
+/// entered as made already, and left the activity that it names without its value.
 bool NinguemCobra(const TVisita& visita);
 
 // These refuse with `TRecusa`, naming the control, as the commands below do.
@@ -46,8 +47,8 @@ void DireitoAlterar();
 void ConfereNovaVisita(const TVisita& visita, TData hoje);
 
 /// A visit booked ahead also opens an activity, whose number is its document unless it has one. One with a
-/// `Recno` repeats that visit, but does not share its activity.
-void IncluiVisita(TVisita visita);
+/// `Recno` repeats that visit, but does not share its activity. Returns the document that it was stored with.
+QString IncluiVisita(TVisita visita);
 /// Writes what differs from `lida`. The activity that its document names follows, and is concluded with it;
 /// false when that had to stay open, for want of its payment. `guardada` is what the user knows to be stored.
 bool AlteraVisita(const TVisita& lida, const TVisita& visita, const TVisita& guardada);

@@ -152,6 +152,20 @@ TEST_F(AgendaDeVisitas, AVisitIsBookedFromTheKeyboardAndKeptUntilItIsWritten) {
     EXPECT_FALSE(Janela().PainelAberto());
 }
 
+TEST_F(AgendaDeVisitas, TheValueOfARepeatedVisitThatWasMadeIsPointedOut) {
+    Sql("update agenda set vendagerada='AT-00000009/a0',valor=300 where fantasia='LOJA SOL'");
+    Sql("insert into atendcli (numero,total) values ('AT-00000009/a0',300)");
+    Abre();
+    DuploClique(Grade(), 0, "CliQua");
+    Preenche(Campo("Data / Hora Ínicio"), "120520261500");
+    DuploClique(Campo("Fim Visita ( Duplo Click )"));
+    QCoreApplication::processEvents();
+    ControleDe<TMemo>(Janela(), "EdConclusao")->DefineTexto("Vendido");
+    robo_.Sim("Novo Agendamento").Ok("nenhuma atividade para cobrá-lo");
+    Clica(Janela(), "Incluir Novo");
+    EXPECT_EQ(Linhas("select valor,vendagerada from agenda where datafim>0"), QStringList{"300|"});
+}
+
 TEST_F(AgendaDeVisitas, ItFiltersAndPrints) {
     Abre();
     Clica(Janela(), "Filtro");

@@ -203,6 +203,15 @@ TEST_F(RegrasDaAgenda, EachVisitsValueFindsWhoBillsIt) {
     EXPECT_FALSE(NinguemCobra(nova()));
     Sql("delete from concluid");
     EXPECT_TRUE(NinguemCobra(nova()));
+
+    // Entered as made already, it gives its value to no activity.
+    Sql("update atendcli set total=0");
+    TVisita jaFeita = nova();
+    jaFeita.Recno = 0;
+    jaFeita.Documento = numero_;
+    EXPECT_TRUE(NinguemCobra(jaFeita));
+    Sql("update atendcli set total=500");
+    EXPECT_FALSE(NinguemCobra(jaFeita));
 }
 
 TEST_F(RegrasDaAgenda, AVisitMadeMeanwhileIsNeitherAlteredNorCancelled) {
