@@ -74,14 +74,15 @@ bool PodeSerAlterado(const QString& campo) {
 
 }  // namespace
 
-THorasDoPonto HorasDoDia(const TRegistro& dia, TData hoje) {
+THorasDoPonto HorasDoDia(const TRegistro& dia, TData hoje, TData cadastro) {
     THorasDoPonto horas;
     if (dia["data"].Data() > hoje) return horas;
-    for (const TTurno& turno : Previstos(dia)) horas.Previstas += turno.Minutos();
     for (const TTurno& turno : Corrigidos(dia)) {
         horas.Trabalhadas += turno.Minutos();
         horas.Incompletos += turno.Incompleto();
     }
+    if (dia["data"].Data() < cadastro && horas.Trabalhadas + horas.Incompletos == 0) return horas;
+    for (const TTurno& turno : Previstos(dia)) horas.Previstas += turno.Minutos();
     horas.Saldo = horas.Trabalhadas - horas.Previstas;
     if (!dia["motivo"].Texto().trimmed().isEmpty()) horas.Saldo = std::max(horas.Saldo, 0);
     return horas;
@@ -107,10 +108,10 @@ TFolha::TFolha() {
         {"batidas", [](TDia dia) { return TextoDosTurnos(Marcados(dia)); }},
         {"correcoes", [](TDia dia) { return TextoDosTurnos(Marcados(dia, "correcao")); }},
         {"extra", [](TDia dia) { return Extra(dia).Texto(); }},
-        {"previstas", [this](TDia dia) { return TextoDeMinutos(HorasDoDia(dia, hoje_).Previstas); }},
-        {"trabalhadas", [this](TDia dia) { return TextoDeMinutos(HorasDoDia(dia, hoje_).Trabalhadas); }},
-        {"saldo", [this](TDia dia) { return TextoDeSaldo(HorasDoDia(dia, hoje_).Saldo); }},
-        {"aviso", [this](TDia dia) { return QString(HorasDoDia(dia, hoje_).Incompletos > 0 ? "Incompleto" : ""); }},
+        {"previstas", [this](TDia dia) { return TextoDeMinutos(HorasDe(dia).Previstas); }},
+        {"trabalhadas", [this](TDia dia) { return TextoDeMinutos(HorasDe(dia).Trabalhadas); }},
+        {"saldo", [this](TDia dia) { return TextoDeSaldo(HorasDe(dia).Saldo); }},
+        {"aviso", [this](TDia dia) { return QString(HorasDe(dia).Incompletos > 0 ? "Incompleto" : ""); }},
     };
     for (const auto& [nome, texto] : textos) Dias.Calcula(nome, TTipoValor::Texto, texto);
     Dias.SomenteLeitura = !AdministraPonto();
@@ -122,10 +123,11 @@ void TFolha::Abre(const QString& apelido, TData inicio, TData fim) {
     ConferePeriodo(inicio, fim);
     hoje_ = DataServidor();
     // No hours are owed before the admission or after the dismissal.
-    const TLinha pessoa = LeSql({"select coalesce(nullif(admissao,0),date(inclusao)) admissao,demissao from vendedor "
-                                 "where apelido=?",
+    const TLinha pessoa = LeSql({"select coalesce(nullif(admissao,0),date(inclusao)) admissao,demissao,inclusao from "
+                                 "vendedor where apelido=?",
                                  apelido})
                               .Primeira();
+    cadastro_ = pessoa["inclusao"].Data();
     const TData admissao = pessoa["admissao"].Data(), demissao = pessoa["demissao"].Data();
     const TData de = admissao.Vazia() ? inicio : std::max(inicio, admissao);
     const TData ate = demissao.Vazia() ? fim : std::min(fim, demissao);
@@ -167,7 +169,7 @@ void TFolha::GravaDia() {
 QString TFolha::Totais() const {
     THorasDoPonto total;
     for (const TRegistro& dia : Dias) {
-        const THorasDoPonto horas = HorasDoDia(dia, hoje_);
+        const THorasDoPonto horas = HorasDe(dia);
         total.Previstas += horas.Previstas;
         total.Trabalhadas += horas.Trabalhadas;
         total.Saldo += horas.Saldo;

@@ -15,8 +15,9 @@ struct THorasDoPonto {
 };
 
 /// Of one row of `ponto`. A correction stands in for its punch, a day with a reason owes nothing, and a day after
-/// `hoje` counts nothing. Expected overtime is only noted: when worked, it shows in the balance.
-THorasDoPonto HorasDoDia(const TRegistro& dia, TData hoje);
+/// `hoje` counts nothing, nor does one before `cadastro`, when the member could not punch yet, unless it was corrected.
+/// Expected overtime is only noted: when worked, it shows in the balance.
+THorasDoPonto HorasDoDia(const TRegistro& dia, TData hoje, TData cadastro);
 
 /// "8:25"
 QString TextoDeMinutos(int minutos);
@@ -45,8 +46,12 @@ public:
     TDataset Dias;
 
 private:
+    THorasDoPonto HorasDe(const TRegistro& dia) const { return HorasDoDia(dia, hoje_, cadastro_); }
+
     QString apelido_;
     TData inicio_, fim_, hoje_;
+    /// The day on which the member was registered.
+    TData cadastro_;
 };
 
 }  // namespace torvic

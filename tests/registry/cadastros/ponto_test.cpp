@@ -309,6 +309,18 @@ TEST_F(Ponto, NothingIsOwedOfTheDaysBeforeAMemberBeganToPunch) {
     EXPECT_THAT(folha.Totais().toStdString(), HasSubstr("Previstas 16:00")) << "Saturday and Monday";
 }
 
+TEST_F(Ponto, NothingIsOwedOfTheDaysBeforeAMemberWasRegistered) {
+    TAberto<TCadastroVendedor> form;
+    Clica(form, "Incluir");
+    PreencheCampos(form, {{"nome", "carla dias"}, {"apelido", "carla"}, {"admissao", "01022020"}});
+    PreencheCampos(form, {{"sexentradaturnoum", "0800"}, {"sexsaidaturnoum", "1200"}});
+    Clica(form, "Registra ponto eletrônico");
+    Clica(form, "Gravar");
+    TFolha folha;
+    folha.Abre("CARLA", {2024, 3, 1}, {2024, 3, 15});
+    EXPECT_THAT(folha.Totais().toStdString(), HasSubstr("Previstas 4:00")) << "today";
+}
+
 TEST_F(Ponto, AMemberWithPunchesIsNotDeletedAndBlankDaysGoWithOne) {
     Bate(11, {{8, 0}});
     TFolha().Abre("BRUNO", {2024, 3, 11}, {2024, 3, 13});
