@@ -125,7 +125,9 @@ public:
 protected:
     void paintEvent(QPaintEvent* evento) override {
         QHeaderView::paintEvent(evento);
-        QPainter(viewport()).fillRect(QRect(length() - offset(), 0, width(), height()), Fundo());
+        // Until its first search a grid has no titles, and then no strip for them.
+        const QColor fundo = count() > 0 ? Fundo() : Cores::Branco;
+        QPainter(viewport()).fillRect(QRect(length() - offset(), 0, width(), height()), fundo);
     }
 
     void paintSection(QPainter* pintor, const QRect& area, int coluna) const override {
