@@ -206,6 +206,36 @@ TEST_F(BoletoPago, ASlipOutlivesAnotherAgencyAndNumberOfItsAccount) {
     EXPECT_EQ(Totais(), "0|2");
 }
 
+TEST_F(BoletoPago, AnAccountThatGivesNumbersOutAnewLeavesTheSlipsOfTheOneBeforeItToTheirTitles) {
+    const TTitulo antigo = Emite({.Documento = "A"}), renegociado = Emite({.Documento = "B"});
+    CriaOutraConta("'54321-0'");
+    Sql("update conta set nossonumero='100' where clienteconta='OUTRA'");
+    for (const char* documento : {"Y", "Z"}) Emite({.Documento = documento, .ClienteConta = "OUTRA"});
+    Sql(
+        {"insert into hstcobra (id_titulo,documento,historico,clienteconta) select id_titulo,documento,'Parcelamento "
+         "N.7',clienteconta from recpag where recno=?",
+         renegociado.Recno});
+    Sql({"delete from recpag where recno=?", renegociado.Recno});
+    boleto::TContaDeTeste nova = boleto::ContaDeTeste(cobBradesco);
+    nova.Conta = "54321";
+    nova.ContaDigito = "0";
+    const auto le = [&](const char* numero, const char* documento) {
+        const TPagamento pago{.NossoNumero = numero, .Valor = 100, .NumeroDocumento = documento};
+        return LerRetornoBaixa(PedidoCompleto(MontaRetorno(nova, boleto::c400, {pago}), "OUTRA")).join('\n');
+    };
+    const auto pagos = [] { return ColunasDosTitulos("documento", "tipo='4'"); };
+    EXPECT_TRECHO(le("102", "B"), "foi renegociado: Parcelamento N.7");
+    EXPECT_EQ(pagos(), QStringList());
+    EXPECT_TRECHO(le("101", "A"), "Títulos baixados: 1, total 100,00");
+    EXPECT_EQ(pagos(), QStringList{"A"});
+    // Read again after its document was corrected.
+    Sql({"update recpag set documento='A1' where recno=?", antigo.Recno});
+    EXPECT_TRECHO(le("101", "A"), "encontra-se baixado");
+    EXPECT_EQ(pagos(), QStringList{"A1"});
+    EXPECT_TRECHO(le("101", "Y"), "Títulos baixados: 1, total 100,00");
+    EXPECT_EQ(pagos(), (QStringList{"A1", "Y"}));
+}
+
 TEST_F(BoletoPago, TheReportSaysWhatBecameOfATitleThatCannotBeSettled) {
     const struct {
         std::function<void(const TTitulo&)> Comando;

@@ -90,35 +90,45 @@ void TBoletosDoRetorno::Le(const QStringList& numeros, const std::vector<TOcorre
     if (!semDono.isEmpty()) ProcuraPeloNumero(semDono, ocorrencias);
 }
 
-/// Of the numbers that these accounts never gave out: the facts of the firm's other accounts there. The bank may have
-/// moved the account to another agency or number, which the firm entered as a new one. Only an entry with the document
-/// and the value of the slip's title is taken for it.
-std::vector<TFatoDeTitulo> TBoletosDoRetorno::DeContaAnterior(
-    const QStringList& numeros, const std::vector<TOcorrenciaDeRetorno>& ocorrencias) const {
-    QStringList desconhecidos;
-    for (const QString& numero : numeros)
-        if (!fatos_.contains(numero)) desconhecidos << numero;
-    std::vector<TFatoDeTitulo> fatos = FatosDosBoletos(desconhecidos, outrasDoBanco_, TodosOsDoBoleto);
+/// The facts of the firm's other accounts there, of the slips that the return names. The bank may have moved the
+/// account to another agency or number, which the firm entered as a new one, and the new one may give the same numbers
+/// out anew. Only an entry with the document and the value of the slip's title is taken for it.
+std::vector<TFatoDeTitulo> TBoletosDoRetorno::DeContaAnterior(const QStringList& numeros,
+                                                              const std::vector<TOcorrenciaDeRetorno>& ocorrencias) {
+    std::vector<TFatoDeTitulo> fatos = FatosDosBoletos(numeros, outrasDoBanco_, TodosOsDoBoleto);
     if (fatos.empty()) return {};
 
     std::vector<qint64> titulos;
     for (const TFatoDeTitulo& fato : fatos) titulos.push_back(fato.Titulo);
-    QHash<qint64, QString> documentos;
-    for (const TLinha& titulo : LeSql({"select id_titulo,documento from recpag where id_titulo in (?)", titulos}))
-        documentos.insert(titulo[0].Inteiro(), titulo[1].Texto());
+    for (const char* tabela : {"hstcobra", "hstconta", "recpag"}) {
+        for (const TLinha& titulo : LeSql({"select id_titulo,documento,clienteconta from ? where id_titulo in (?)",
+                                           Identificador(tabela), titulos}))
+            deOutras_.insert(titulo[0].Inteiro(), {titulo[1].Texto(), DaConta(titulo[2].Texto())});
+    }
     QMultiHash<QString, const TOcorrenciaDeRetorno*> porNumero;
     for (const TOcorrenciaDeRetorno& ocorrencia : ocorrencias) porNumero.insert(ocorrencia.Numero, &ocorrencia);
     QSet<std::pair<QString, qint64>> reconhecidos;
     for (const TFatoDeTitulo& fato : fatos) {
-        const QString documento = documentos.value(fato.Titulo);
         const auto entradas = porNumero.values(fato.Numero);
-        if (fato.Fato == TFato::Emissao && std::ranges::any_of(entradas, [&](const TOcorrenciaDeRetorno* o) {
-                return IguaisEmCentavos(fato.Valor, o->Valor) && o->NomeiaDocumento(documento);
-            }))
+        if (std::ranges::any_of(entradas, [&](const TOcorrenciaDeRetorno* o) { return FalaDoBoleto(*o, fato); }))
             reconhecidos << std::pair(fato.Numero, fato.Conta);
     }
     std::erase_if(fatos, [&](const TFatoDeTitulo& f) { return !reconhecidos.contains({f.Numero, f.Conta}); });
     return fatos;
+}
+
+bool TBoletosDoRetorno::NomeiaTitulo(const TOcorrenciaDeRetorno& ocorrencia, qint64 identidade) const {
+    const auto achado = titulos_.find(identidade);
+    return ocorrencia.NomeiaDocumento(achado == titulos_.end() ? deOutras_.value(identidade).Documento
+                                                               : achado->second.Documento);
+}
+
+bool TBoletosDoRetorno::FalaDoBoleto(const TOcorrenciaDeRetorno& ocorrencia, const TFatoDeTitulo& fato) const {
+    if (fato.Fato == TFato::Emissao)
+        return IguaisEmCentavos(fato.Valor, ocorrencia.Valor) && NomeiaTitulo(ocorrencia, fato.Titulo);
+    // This very payment was read before. The title's document may have been corrected since.
+    return (fato.Fato == TFato::Pagamento || fato.Fato == TFato::Devolvido) && deOutras_.value(fato.Titulo).Veio &&
+           !ocorrencia.Documento.isEmpty() && fato.Data == ocorrencia.Data && fato.Valor == ocorrencia.Recebido;
 }
 
 void TBoletosDoRetorno::Trava(const TSql& condicao) {
@@ -197,13 +207,13 @@ TBoletosDoRetorno::TCandidato TBoletosDoRetorno::CandidatoDe(TTitulo& titulo, qi
 
 void TBoletosDoRetorno::ReconheceContaAlterada(TOcorrenciaDeRetorno& ocorrencia) {
     const auto achados = fatos_.find(ocorrencia.Numero);
-    if (achados == fatos_.end() || !Fatos(ocorrencia, TFato::Emissao).empty()) return;
+    if (achados == fatos_.end()) return;
+    const std::vector<TFatoDeTitulo*> proprios = Fatos(ocorrencia, TFato::Emissao);
+    if (std::ranges::any_of(proprios, [&](const TFatoDeTitulo* f) { return NomeiaTitulo(ocorrencia, f->Titulo); }))
+        return;
     for (const TFatoDeTitulo& fato : achados->second) {
-        const TTitulo* const titulo = fato.Fato == TFato::Emissao ? Titulo(fato.Titulo) : nullptr;
-        if (!titulo || !IguaisEmCentavos(fato.Valor, ocorrencia.Valor) ||
-            !ocorrencia.NomeiaDocumento(titulo->Documento))
-            continue;
-        ocorrencia.Contas.push_back(fato.Conta);
+        if (!FalaDoBoleto(ocorrencia, fato)) continue;
+        ocorrencia.Contas = {fato.Conta};
         ocorrencia.OutroDono.clear();
         return;
     }

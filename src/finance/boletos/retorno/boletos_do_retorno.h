@@ -28,8 +28,8 @@ public:
                       const std::vector<TOcorrenciaDeRetorno>& ocorrencias);
 
     /// The account may have another carteira, convênio or number by now than its slip, or have the old one in a row of
-    /// its own.
-    /// An entry with the document and the value of that slip's title is then taken for it.
+    /// its own. An entry with the document and the value of that slip's title is then taken for it, also when the
+    /// account has since given its number to a title that the entry does not name.
     void ReconheceContaAlterada(TOcorrenciaDeRetorno& ocorrencia);
     TDonoDoBoleto DonoDe(const TOcorrenciaDeRetorno& ocorrencia);
     /// An open title of the slip's value to which a sister account gave the same number, before they shared them.
@@ -72,9 +72,20 @@ private:
         bool Aberto = false;
     };
 
+    /// A title whose slip another of the firm's accounts issued.
+    struct TDeOutraConta {
+        QString Documento;
+        /// It lies in this account now, as a return of this one leaves it.
+        bool Veio = false;
+    };
+
     void Le(const QStringList& numeros, const std::vector<TOcorrenciaDeRetorno>& ocorrencias);
     std::vector<TFatoDeTitulo> DeContaAnterior(const QStringList& numeros,
-                                               const std::vector<TOcorrenciaDeRetorno>& ocorrencias) const;
+                                               const std::vector<TOcorrenciaDeRetorno>& ocorrencias);
+    bool NomeiaTitulo(const TOcorrenciaDeRetorno& ocorrencia, qint64 identidade) const;
+    /// Whether the entry has the document and the value of the title that was given that slip, or is the payment that
+    /// a return of this account brought it.
+    bool FalaDoBoleto(const TOcorrenciaDeRetorno& ocorrencia, const TFatoDeTitulo& fato) const;
     void Trava(const TSql& condicao);
     void ProcuraPeloNumero(const QStringList& numeros, const std::vector<TOcorrenciaDeRetorno>& ocorrencias);
     qint64 ContaDeNome(const QString& clienteConta) const;
@@ -83,6 +94,7 @@ private:
     const TTransacaoDeTitulos& transacao_;
     QStringList nomes_;
     std::vector<qint64> contas_, outrasDoBanco_;
+    QHash<qint64, TDeOutraConta> deOutras_;
     std::unordered_map<QString, std::vector<TFatoDeTitulo>> fatos_;
     std::unordered_map<qint64, TTitulo> titulos_;
     QSet<qint64> guardados_;
