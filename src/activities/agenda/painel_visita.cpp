@@ -267,10 +267,11 @@ void TPainelDaVisita::BtExcluirClick() {
     if (!Confirma(", tem certeza que deseja cancelar o Agendamento de [" + lida_.Cliente + "] ?")) return;
     const bool comTitulo = CancelaVisita(lida_);
     const QString documento = lida_.Documento;
+    const bool porFazer = lida_.Fim.Vazia();
     Encerra();
     Informa(QString(", Exclusão de Agendamento realizado com sucesso") +
             (comTitulo ? " inclusive Financeiro associado." : "."));
-    if (comTitulo) AvisaDosOutrosTitulos(documento);
+    if (porFazer && EhNumeroDeAtividade(documento)) AvisaDosOutrosTitulos(documento);
 }
 
 void TPainelDaVisita::DbDataConclusaoDblClick() {

@@ -235,6 +235,11 @@ bool OutraVisitaTemODocumento(const TVisita& visita) {
     return Existe("agenda", {"vendagerada=? and recno<>?", visita.Documento, visita.Recno});
 }
 
+/// The work was done, though nobody told the agenda.
+bool AtividadeConcluida(const QString& numero) {
+    return Existe("concluid", "numero", numero) || Existe("atendcli", "numero", numero, ComData("fim"));
+}
+
 /// What is still owed for the activity: its first open receivable or, when that was split, the parts that took its
 /// place.
 std::vector<qint64> AReceberDa(const QString& atividade) {
@@ -379,8 +384,8 @@ bool CancelaVisita(const TVisita& lida) {
     const bool propria = visita.Documento.startsWith("AT-") && EhNumeroDeAtividade(visita.Documento) &&
                          !OutraVisitaTemODocumento(visita);
     // What a visit that was made has earned stays owed.
-    const std::vector<qint64> titulos =
-        propria && visita.Fim.Vazia() ? AReceberDa(visita.Documento) : std::vector<qint64>();
+    const bool feita = !visita.Fim.Vazia() || AtividadeConcluida(visita.Documento);
+    const std::vector<qint64> titulos = propria && !feita ? AReceberDa(visita.Documento) : std::vector<qint64>();
     const bool comTitulo = !titulos.empty() && ExcluiFamilia(transacao, titulos) > 0;
     GravaSql({"delete from agenda where recno=?", visita.Recno});
     transacao.Confirma();

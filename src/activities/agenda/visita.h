@@ -57,7 +57,8 @@ inline bool AlteraVisita(const TVisita& lida, const TVisita& visita) {
 }
 void ConfirmaVisita(qint64 recno);
 /// Also deletes the first open receivable of its activity, and answers whether there was one. The activity stays,
-/// and so does the receivable of a visit already made, or while another visit names that activity.
+/// and so does the receivable of a visit already made, or of an activity that was concluded or that another visit
+/// names.
 bool CancelaVisita(const TVisita& lida);
 
 }  // namespace torvic

@@ -2,9 +2,11 @@
 
 #include "activities/agenda/listagem.h"
 #include "activities/agenda/visita.h"
+#include "activities/dados/conclusao.h"
 #include "activities/organizador/equipe.h"
 #include "core/estado/configuracoes.h"
 #include "core/recusa.h"
+#include "db/relogio.h"
 #include "platform/texto.h"
 #include "support/impressao/impresso.h"
 
@@ -336,6 +338,19 @@ TEST_F(RegrasDaAgenda, ACancellationTakesOneOpenReceivableOfItsOwnActivity) {
     Sql("update agenda set datafim=now()");
     EXPECT_FALSE(CancelaVisita(LeVisita(feita.Recno)));
     EXPECT_EQ(Valor({"select count(*) from recpag where documento=?", feita.Documento}), "1") << "the visit was made";
+}
+
+TEST_F(RegrasDaAgenda, ACancellationLeavesWhatAConcludedActivityHasEarned) {
+    for (const bool arquivada : {false, true}) {
+        const TVisita visita = Marca();
+        Sql({"insert into recpag (documento,tipo) values (?,'2')", visita.Documento + "-F01"});
+        Sql({"update andamat set lido=now(),ciente=now(),fim=now() where numero=?", visita.Documento});
+        GravaAtividade({visita.Documento}, {{"solucao", "Vendido"}, {"fim", DataHoraServidor()}});
+        if (arquivada) GravaAtividade({visita.Documento}, {{"retornocliente", DataHoraServidor()}});
+        EXPECT_EQ(Valor({"select count(*) from concluid where numero=?", visita.Documento}), arquivada ? "1" : "0");
+        EXPECT_FALSE(CancelaVisita(LeVisita(visita.Recno)));
+        EXPECT_EQ(Valor({"select count(*) from recpag where documento like ?", ComecaCom(visita.Documento)}), "1");
+    }
 }
 
 TEST_F(RegrasDaAgenda, ACancellationTakesTheSharesAndTheSplitOfItsReceivable) {
