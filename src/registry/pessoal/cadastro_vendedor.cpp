@@ -151,6 +151,7 @@ void TCadastroVendedor::MontaAcesso() {
     visiveis_->AoAlterar += [this] {
         const QStringList marcadas = visiveis_->Marcados();
         Ficha.Edita();
+        Ficha["visiveislidas"] = visiveisLidas_;
         Ficha["visiveis"] = marcadas.isEmpty() ? "" : marcadas.join('\n');
     };
 
@@ -231,9 +232,9 @@ void TCadastroVendedor::Mudou() {
 
 void TCadastroVendedor::ExibeVisiveis() {
     PreencheChecklist(visiveis_, {"empresa", "descricao"});
-    for (const TLinha& empresa : LeSql({"select descricao from visiemp where apelido=?", Ficha["apelido"].Valor()})) {
-        visiveis_->Marca(empresa[0].Texto());
-    }
+    const QStringList visiveis = EmpresasVisiveisDe(Ficha["apelido"].Texto());
+    for (const QString& empresa : visiveis) visiveis_->Marca(empresa);
+    visiveisLidas_ = visiveis.isEmpty() ? "" : visiveis.join('\n');
 }
 
 }  // namespace torvic

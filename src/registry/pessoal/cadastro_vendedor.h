@@ -31,6 +31,7 @@ private:
 
     TEdit* departamento_ = nullptr;
     TListaMarcavel* visiveis_ = nullptr;
+    QString visiveisLidas_;
     TListaDeResponsabilidades* responsabilidades_ = nullptr;
     QLabel* situacao_ = nullptr;
     QPushButton* tirarSenha_ = nullptr;

@@ -1,6 +1,7 @@
 #include "registry/pessoal/lista_responsabilidades.h"
 
 #include "db/acesso/comandos.h"
+#include "registry/pessoal/regras_vendedor.h"
 
 namespace torvic {
 
@@ -10,6 +11,8 @@ TListaDeResponsabilidades::TListaDeResponsabilidades(TDataset& ficha) : ficha_(f
 }
 
 void TListaDeResponsabilidades::Carrega() {
+    const QStringList lidas = ResponsabilidadesDe(ficha_["id_vendedor"].Valor());
+    lidas_ = lidas.isEmpty() ? "" : lidas.join('\n');
     const TResultado atividades =
         LeSql({"select recno,nomeatividade,recno in (select id_atividade from vendedoratividade where id_vendedor=?) "
                "atribuida from icatividade order by nomeatividade",
@@ -27,6 +30,7 @@ void TListaDeResponsabilidades::PassaParaFicha() {
     }
     // A refused edit takes the tick back.
     if (!Protege([this] { ficha_.Edita(); })) return Carrega();
+    ficha_["responsabilidadeslidas"] = lidas_;
     ficha_["responsabilidades"] = marcadas.isEmpty() ? "" : marcadas.join('\n');
 }
 

@@ -17,6 +17,7 @@ private:
     void PassaParaFicha();
 
     TDataset& ficha_;
+    QString lidas_;
     /// The `icatividade.recno` of each item.
     QStringList ids_;
 };

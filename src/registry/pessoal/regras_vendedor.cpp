@@ -135,6 +135,12 @@ void ApagaDoId(const TValor& idVendedor) {
     }
 }
 
+void ExigeComoFoiLida(const TCampo& lida, const QStringList& guardada, const QString& qual) {
+    if (lida.Nulo() || lida.Texto() == guardada.join('\n')) return;
+    throw Erro(", " + qual +
+               " deste funcionário mudaram em outra estação. Nada foi gravado: cancele e marque de novo !!!");
+}
+
 void GravaVisiveis(const QString& apelido, const QStringList& empresas) {
     GravaSql({"delete from visiemp where apelido=?", apelido});
     for (const QString& empresa : empresas) {
@@ -159,13 +165,17 @@ void Gravou(const TDataset& ficha, const TLinha& antes) {
     }
     if (MudouHorario(ficha)) EsqueceDiasPrevistos(apelido);
     if (!ficha["visiveis"].Nulo()) {
+        ExigeComoFoiLida(ficha["visiveislidas"], EmpresasVisiveisDe(apelido), "as empresas visíveis");
         const QStringList empresas = ficha["visiveis"].Texto().split('\n', Qt::SkipEmptyParts);
         GravaVisiveis(apelido, empresas);
         GravaLog("Direitos",
                  "Usuário [" + apelido + "]: vê " + (empresas.isEmpty() ? "todas as empresas" : empresas.join(", ")));
     }
-    if (const TCampo& atividades = ficha["responsabilidades"]; !atividades.Nulo())
-        GravaResponsabilidades(ficha["id_vendedor"].Valor(), atividades.Texto().split('\n', Qt::SkipEmptyParts));
+    if (const TCampo& atividades = ficha["responsabilidades"]; !atividades.Nulo()) {
+        const TValor id = ficha["id_vendedor"].Valor();
+        ExigeComoFoiLida(ficha["responsabilidadeslidas"], ResponsabilidadesDe(id), "as responsabilidades");
+        GravaResponsabilidades(id, atividades.Texto().split('\n', Qt::SkipEmptyParts));
+    }
     ExigeQueResteAcesso(antes);
 
     if (!EhOProprio(antes["id_vendedor"])) return;
@@ -254,8 +264,18 @@ QString VisitasMarcadas(const QString& nome) {
 }
 
 void AcrescentaCamposDeAcesso(TDataset& ficha) {
-    for (const char* campo : {"senhaatual", "senhanova", "senharepetida", "visiveis", "responsabilidades"})
+    for (const char* campo : {"senhaatual", "senhanova", "senharepetida", "visiveis", "visiveislidas",
+                              "responsabilidades", "responsabilidadeslidas"})
         ficha.Acrescenta(campo);
+}
+
+QStringList EmpresasVisiveisDe(const QString& apelido) {
+    return LeSql({"select descricao from visiemp where apelido=? order by descricao,recno", apelido}).Textos();
+}
+
+QStringList ResponsabilidadesDe(const TValor& idVendedor) {
+    return LeSql({"select id_atividade from vendedoratividade where id_vendedor=? order by id_atividade", idVendedor})
+        .Textos();
 }
 
 bool PodeAlterarCampo(const TDataset& ficha, const QString& campo) {

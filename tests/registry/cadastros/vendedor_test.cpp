@@ -66,6 +66,28 @@ TEST_F(Vendedor, ASecondUserGetsAPasswordAndCompaniesButInheritsNoRights) {
     SalvaPng(form, "vendedor_dados");
 }
 
+TEST_F(Vendedor, ATickGivesBackNoCompanyThatWasTakenAwayMeanwhile) {
+    CriaFilial();
+    Sql("insert into empresa (id_empresa,descricao,ativo) values (3,'SUL','S')");
+    Sql("insert into visiemp (apelido,descricao) values ('BETO','MATRIZ'),('BETO','FILIAL')");
+    TAberto<TCadastroVendedor> form("BETO REIS");
+    Sql("delete from visiemp where descricao='FILIAL'");
+    auto* visiveis = ControleDe<TListaMarcavel>(form, "visiveis");
+    Foco(visiveis);
+    visiveis->setCurrentRow(2);
+    Tecla(form, Qt::Key_Space);
+    robo.Ok("as empresas visíveis deste funcionário mudaram em outra estação");
+    Clica(form, "Gravar");
+    EXPECT_EQ(Linhas("select descricao from visiemp where apelido='BETO'"), "MATRIZ");
+    Clica(form, "Cancelar");
+    EXPECT_EQ(visiveis->Marcados(), QStringList{"MATRIZ"});
+    Foco(visiveis);
+    visiveis->setCurrentRow(2);
+    Tecla(form, Qt::Key_Space);
+    Clica(form, "Gravar");
+    EXPECT_EQ(Linhas("select descricao from visiemp where apelido='BETO' order by 1"), "MATRIZ;SUL");
+}
+
 TEST_F(Vendedor, RightsAreTurnedOneByOneAllAtOnceOrCopied) {
     TAberto<TCadastroVendedor> form("ANA SOUZA");
     auto* arvore = ControleDe<QTreeWidget>(form);
