@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "common/sessao/listas.h"
 #include "core/estado/configuracoes.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
@@ -88,6 +89,20 @@ TEST_F(RegrasDeTabela, TypedTextIsTreatedByItsColumn) {
         EXPECT_TRUE(*caso.Recusa ? recusa.contains(caso.Recusa) : recusa.isEmpty()) << recusa.toStdString();
         EXPECT_EQ(dados[caso.Coluna].Texto(), caso.Guardado);
     }
+}
+
+/// The window lists only the rows of the user's companies.
+TEST_F(RegrasDeTabela, ATypedCompanyDoesNotTakeAnAgreementOutOfSight) {
+    Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
+    Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
+    MontaEmpresasVisiveis();
+    Sql("insert into bordero (empresa,documento) values ('MATRIZ','CO-01/01-1')");
+    for (const char* empresa : {"FILIAL", "MATRIS"}) {
+        TDataset& dados = Abre("bordero");
+        EXPECT_TRUE(Grava(dados, {{"empresa", empresa}}).contains("empresa não cadastrada")) << empresa;
+    }
+    EXPECT_EQ(Lista("select empresa from bordero"), "MATRIZ");
+    EXPECT_EQ(Grava(Abre("bordero"), {{"empresa", "matriz"}, {"ocorrencia", "Cobrado"}}), "");
 }
 
 TEST_F(RegrasDeTabela, TheFirstFailingCheckKeepsTheRowUnsaved) {
