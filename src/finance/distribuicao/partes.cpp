@@ -1,5 +1,6 @@
 #include "finance/distribuicao/partes.h"
 
+#include "common/sessao/alcance.h"
 #include "common/sessao/listas.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
@@ -85,14 +86,17 @@ void ConfereParte(const TDataset& partes, TTipoTitulo visao, std::span<const TTi
         return partes[campo].Texto().trimmed().isEmpty() && CampoObrigatorio(visao, interruptorP, interruptorR);
     };
     const bool deCliente = FamiliaDoTipo(visao) == TFamiliaTitulo::Receber;
+    const bool conhecida =
+        std::ranges::any_of(origens, [&](const TTitulo& t) { return Iguais(t.Cliente, parte.Cliente); }) ||
+        ParteCadastrada(FamiliaDoTipo(visao), parte.Cliente);
     const QString emBranco = " em Branco você pode definir na Configuração se este campo deve ser Obrigatório !!!";
     const struct {
         bool Errado;
         QString Texto, Campo;
     } regras[] = {
-        {CampoObrigatorio(visao, "clienteobrigatoriop", "ClienteObrigatorioR") &&
-             std::ranges::none_of(origens, [&](const TTitulo& t) { return Iguais(t.Cliente, parte.Cliente); }) &&
-             !ParteCadastrada(FamiliaDoTipo(visao), parte.Cliente),
+        {!conhecida && FichaOculta(deCliente ? "cliente" : "fornec", parte.Cliente), AvisoDeOculta(parte.Cliente),
+         "cliente"},
+        {!conhecida && CampoObrigatorio(visao, "clienteobrigatoriop", "ClienteObrigatorioR"),
          (deCliente ? " Cliente ( " : " Fornecedor ( ") + parte.Cliente + " ) não Encontrado !!!", "cliente"},
         {parte.ValorReal == 0 && !parte.DataPagamento.Vazia(), " Valor Realizado em Branco !!!", "valorreal"},
         {parte.ValorPrevisto == 0, " Valor Previsto zerado !!!", "valorprevisto"},

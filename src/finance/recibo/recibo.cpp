@@ -99,10 +99,13 @@ void ExigeQueNadaSeDevaPor(const TTitulo& titulo) {
     if (!dividido && titulo.Vinculo.Como != TParentesco::Rateio) return;
     TSql emSeuLugar = dividido ? TSql{"documentoauxiliar=?", titulo.DocumentoAuxiliar.section('{', 0, 0)}
                                : TSql{"id_titulo=?", titulo.Vinculo.Origem};
-    const TResultado devidos = LeSql({"select documento from recpag where ? limit 1", emSeuLugar.E(SemPagamento)});
+    const TResultado devidos =
+        LeSql({"select if(?,concat('[',coalesce(documento,''),']'),'um lançamento que você não vê') from recpag where "
+               "? limit 1",
+               TSql("true").E(Visiveis("recpag")), emSeuLugar.E(SemPagamento)});
     Exige(devidos.Vazio(), ", o documento [" + titulo.Documento +
-                               "] ainda não foi pago: o que se deve por ele está em [" + devidos.Valor().Texto() +
-                               "] !!!");
+                               "] ainda não foi pago: o que se deve por ele está em " + devidos.Valor().Texto() +
+                               " !!!");
 }
 
 TMoeda ValorDaBaixa(const TRecibo& recibo, const TTitulo& titulo, const TQuitacao& quitacao) {

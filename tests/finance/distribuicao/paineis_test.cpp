@@ -164,12 +164,14 @@ TEST_F(Paineis, ARowIsCheckedBeforeItCounts) {
     DefineInterruptor("confirmaexclusao", false);
     Sql("insert into empresa (descricao) values ('FILIAL')");
     Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
+    Sql("insert into fornec (fantasia,empresa) values ('OCULTO','FILIAL')");
     MontaEmpresasVisiveis();
     AbreDistribuicao();
     const struct {
         const char *Campo, *Errado, *Mensagem, *Certo, *Apontado = Campo;
     } casos[] = {
         {"cliente", "acme", "Fornecedor ( ACME ) não Encontrado", "jose"},
+        {"cliente", "oculto", "[OCULTO] é de outra empresa", "jose"},
         {"valorprevisto", "0", "Valor Previsto zerado", "1"},
         {"valorprevisto", "-1", "não pode ser negativo", "1234,5"},
         {"datavencimento", "\b", "Data Vencimento em Branco", "10042024"},

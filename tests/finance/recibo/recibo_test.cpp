@@ -105,6 +105,14 @@ TEST_F(Recibo, SaysNothingWasPaidThatIsOwedUnderAnotherTitle) {
     const auto partes = LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = "vinculo='R'"});
     robo.Ok("o que se deve por ele está em [DC-3]");
     EXPECT_THROW(MontaRecibo(partes), TAborto);
+
+    // The title that a share stands for may be kept from the user.
+    Sql("update recpag set operador='RUI' where documento='DC-3'");
+    DefineDireito("cprverusuariologado", false);
+    robo.Ok("o que se deve por ele está em um lançamento que você não vê");
+    EXPECT_THROW(MontaRecibo(partes), TAborto);
+    DefineDireito("cprverusuariologado", true);
+
     BaixaTitulo(Guardado(rateado.Recno), HojeDoTeste, 100);
     EXPECT_EQ(MontaRecibo(partes).Principal(), 100);
 }
