@@ -11,6 +11,7 @@
 #include "core/recusa.h"
 #include "db/acesso/datasets.h"
 #include "platform/texto.h"
+#include "registry/base/conferencias.h"
 
 namespace torvic {
 
@@ -195,6 +196,12 @@ void TCadastro::Grava() {
         Ficha.Grava();
     });
     Mudou();
+}
+
+void TCadastro::ConfirmaVendedor() {
+    if (PassaAOutroVendedor(Ficha) && !Confirma(", [" + Ficha[definicao_.Regras.Chave].Texto() + "] passa a [" +
+                                                Ficha["vendedor"].Texto() + "], e você deixa de vê-lo. Confirma ?"))
+        FocoEAborta(ControleDoCampo("vendedor"));
 }
 
 void TCadastro::GravarClick() {

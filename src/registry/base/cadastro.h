@@ -61,6 +61,8 @@ protected:
     bool Gravado() const { return !Ficha.Vazio() && !Ficha.EmEdicao(); }
     /// Saves the row; a refusal takes the focus to its field.
     void Grava();
+    /// Asks before the client goes out of the user's sight, to another seller.
+    void ConfirmaVendedor();
     /// After a command wrote the table behind the row's back.
     void Relista() { lista_->Atualiza(); }
 

@@ -2,8 +2,10 @@
 
 #include "boleto/texto.h"
 #include "boleto/validation/validador.h"
+#include "common/chaves/direitos.h"
 #include "common/sessao/alcance.h"
 #include "core/conversao/documentos.h"
+#include "core/estado/variaveis.h"
 #include "db/acesso/pesquisa.h"
 #include "platform/texto.h"
 
@@ -122,6 +124,12 @@ void ConfereVendedor(TDataset& ficha) {
         return ficha["id_vendedor"].Limpa();
     }
     ConfereVinculo(nome, ficha["id_vendedor"], "vendedor", "nome", "id_vendedor");
+}
+
+bool PassaAOutroVendedor(const TDataset& ficha) {
+    const TCampo& vendedor = ficha["vendedor"];
+    return vendedor.Alterado() && !vendedor.Vazio() && !Iguais(vendedor.Texto(), Variaveis.NomeCompletoUsuario) &&
+           !TemDireito("cliveroutrovendedor");
 }
 
 void ConfereVinculo(const TCampo& nome, TCampo& id, const QString& tabela, const QString& coluna,

@@ -42,6 +42,9 @@ void CompletaPessoa(TDataset& ficha);
 /// Refuses a new `vendedor` who is neither on the staff nor a reseller. `id_vendedor` holds only the staff's ids.
 void ConfereVendedor(TDataset& ficha);
 
+/// Whether this edit hands the client to a seller whose clients the user may not see.
+bool PassaAOutroVendedor(const TDataset& ficha);
+
 /// When `nome` was changed, refuses one that `tabela` lacks in `coluna` and copies that row's `colunaId` into `id`.
 void ConfereVinculo(const TCampo& nome, TCampo& id, const QString& tabela, const QString& coluna,
                     const QString& colunaId);

@@ -142,6 +142,7 @@ void TCadastroCliente::Exibiu() {
 }
 
 void TCadastroCliente::VaiGravar() {
+    ConfirmaVendedor();
     const TCampo& forma = Ficha["formapagamento"];
     if (forma.Alterado() && !forma.Vazio() && !ValidaFormaPagamento(forma.Texto())) {
         FocoEAborta(ControleDoCampo("formapagamento"));

@@ -1,8 +1,9 @@
 #include "registry/empresas/regras_empresa.h"
 
 #include "core/estado/variaveis.h"
-#include "db/acesso/comandos.h"
+#include "db/acesso/pesquisa.h"
 #include "db/acesso/tabelas.h"
+#include "db/log.h"
 #include "db/schema/catalogo.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
@@ -45,9 +46,18 @@ std::vector<TReferencia> Estacoes(const QString& coluna) {
     return estacoes;
 }
 
+/// Whoever sees only some of the companies also sees those that they add.
+void MostraAQuemIncluiu(const QString& empresa) {
+    const QString& usuario = Variaveis.UsuarioAtivo;
+    if (!Existe("visiemp", "apelido", usuario)) return;
+    GravaSql({"insert into visiemp (descricao,apelido) values (?,?)", empresa, usuario});
+    GravaLog("Direitos", "Usuário [" + usuario + "]: vê também " + empresa + ", que incluiu");
+}
+
 // The workstations' settings know no transactions, so they change only once all else is stored. An exchange goes by the
 // companies that they name.
 void Gravou(const TDataset& ficha, const TLinha& antes) {
+    if (ficha.Incluindo()) return MostraAQuemIncluiu(ficha["descricao"].Texto());
     if (!ficha["descricao"].Alterado()) return;
     const TRenome renome{antes["descricao"].Texto(), ficha["descricao"].Texto()};
     TTransacao::DepoisDeConfirmar(TcDb->Rede, [renome] {

@@ -32,6 +32,7 @@ private:
 
     void Incluiu() override;
     void Exibiu() override;
+    void VaiGravar() override { ConfirmaVendedor(); }
     void Fechando() override;
 
     TPaginaContatos* contatos_ = nullptr;

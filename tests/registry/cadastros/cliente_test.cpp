@@ -264,6 +264,20 @@ TEST_F(Cliente, RightsLimitWhatIsSeenAndDone) {
     EXPECT_THROW(TCadastroCliente::EditarCliente({"NOVO"}), TAborto);
 }
 
+TEST_F(Cliente, GoesToASellerWhoseClientsTheUserDoesNotSeeOnlyWhenThatIsConfirmed) {
+    DefineDireito("cliveroutrovendedor", false);
+    Sql("insert into vendedor (id_vendedor,nome,apelido) values (9,'BETO LIMA','BETO')");
+    TAberto<TCadastroCliente> form("PADARIA SOL");
+    PreencheCampos(form, {{"vendedor", "BETO LIMA"}});
+    robo.Nao("[PADARIA SOL] passa a [BETO LIMA], e você deixa de vê-lo");
+    Clica(form, "Gravar");
+    EXPECT_EQ(Focado(form), "vendedor");
+    EXPECT_EQ(Valor("select coalesce(vendedor,'') from cliente where id_cliente=7"), "");
+    robo.Sim("deixa de vê-lo");
+    Clica(form, "Gravar");
+    EXPECT_EQ(Valor("select vendedor from cliente where id_cliente=7"), "BETO LIMA");
+}
+
 TEST_F(Cliente, OneThatLeftTheUsersCompaniesMeanwhileIsNeitherShownNorTouched) {
     CriaFilial();
     Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");

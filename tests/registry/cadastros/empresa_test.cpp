@@ -48,6 +48,18 @@ TEST_F(Empresa, ARenameReachesTheTablesAndTheRunningProgram) {
     SalvaPng(form, "empresa");
 }
 
+TEST_F(Empresa, WhoeverSeesOnlySomeAlsoSeesTheOneThatTheyAdd) {
+    CriaFilial();
+    Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
+    MontaEmpresasVisiveis();
+    TAberto<TTabelaEmpresa> form;
+    Clica(form, "Incluir");
+    Digita(form, "nova");
+    Clica(form, "Gravar");
+    EXPECT_EQ(Listados(form, "descricao"), QStringList({"MATRIZ", "NOVA"}));
+    EXPECT_EQ(Variaveis.EmpresaVisivel, QStringList({"MATRIZ", "NOVA"}));
+}
+
 TEST_F(Empresa, OnlyAnUnusedOneIsDeletedAndTheOneInUseStaysActive) {
     TAberto<TTabelaEmpresa> form;
     Clica(form, "Ativa");
