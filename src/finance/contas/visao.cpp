@@ -50,7 +50,7 @@ const TVisao Tabela[] = {
      "", "Fundos Perdidos,",
      {.Ver = "CprVerPerdido", .Incluir = "CprIncluirPerdido", .Alterar = "CprAlterarPerdido",
       .Excluir = "CprExcluirPerdido", .Imprimir = "CprImprimirPerdido", .Conciliar = "CprConciliarperdido",
-      .TipoLancamento = "cpralterartipolancamentoreceber"}},
+      .TipoLancamento = "cpralterartipolancamentoreceber", .ValorPrevisto = "CprMudaValorReceber"}},
 
     {NaoPagar, "Não Pagar", "Contas não Pagas", "A", Cores::Borda, {},
      "", "",

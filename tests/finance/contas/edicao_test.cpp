@@ -483,6 +483,15 @@ TEST_F(Edicao, RightsGuardValuesFieldsAndReconciliation) {
     EXPECT_EQ(Valor("select count(*) from recpag"), "2");
 }
 
+TEST_F(Edicao, AValueThatTheUserMayNotChangeStaysWhileTheTitleIsGivenUp) {
+    DefineDireito("CprMudaValorReceber", false);
+    Lanca({.Tipo = Perdido});
+    TCprContas& perdidos = Abre(Perdido);
+    robo.Ok("Valor a Receber");
+    Digita(perdidos, "valorprevisto", "1");
+    EXPECT_EQ(Valor("select valorprevisto from recpag"), "100");
+}
+
 TEST_F(Edicao, ADocumentTiedToASaleStays) {
     Sql("insert into venda (numero,tipo) values ('VN-1','1')");
     Lanca({.Documento = "VN-1-F02"});
