@@ -1,3 +1,4 @@
+#include "common/sessao/listas.h"
 #include "db/log.h"
 #include "support/financeiro/cobranca.h"
 
@@ -249,6 +250,21 @@ TEST_F(RetornoBancario, AFileThatIsNotWholeOrNotThisAccountsChangesNothing) {
     DefineDireito("CprVerReceber", false);
     EXPECT_TRECHO(RecusaDe([&] { Baixa(PedidoCompleto(bom)); }), "direito de ver");
     EXPECT_EQ(Situacao(), "2|");
+}
+
+TEST_F(RetornoBancario, OneWithTheSlipOfAHiddenTitleIsRefusedThoughAnAgreementReplacedIt) {
+    Sql("insert into hstcobra (id_titulo,empresa,documento,historico,clienteconta,numerodocumento) select "
+        "id_titulo,'FILIAL',documento,'Parcelamento N.7',clienteconta,numerodocumento from recpag");
+    Sql("delete from recpag");
+    const TPedidoDeRetorno pedido = PedidoCompleto(Retorno({pago_}));
+    EXPECT_TRECHO(Baixa(pedido), "o título [DC-1] foi renegociado");
+    Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
+    Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
+    MontaEmpresasVisiveis();
+    EXPECT_TRECHO(RecusaDe([&] { Baixa(pedido); }), "de outra empresa");
+    Sql("insert into fatotitulo (id_titulo,fato,id_conta,numero) select h.id_titulo,'E',c.recno,numerodocumento from "
+        "hstcobra h join conta c using (clienteconta)");
+    EXPECT_TRECHO(RecusaDe([&] { Baixa(pedido); }), "de outra empresa");
 }
 
 TEST_F(RetornoBancario, TheSameNumberUnderAnotherAccountConvenioOrCarteiraIsAnotherTitle) {

@@ -44,7 +44,10 @@ TBoletosDoRetorno::TBoletosDoRetorno(const TTransacaoDeTitulos& transacao, const
 
     std::vector<qint64> presentes(guardados_.begin(), guardados_.end());
     for (const auto& [identidade, titulo] : titulos_) presentes.push_back(identidade);
-    for (const char* tabela : {"recpag", "hstconta"}) ExigeVisiveis(tabela, {"id_titulo in (?)", presentes});
+    // An archived one may be known by its number alone.
+    for (const TOcorrenciaDeRetorno& ocorrencia : ocorrencias) presentes.push_back(DonoDe(ocorrencia).Identidade);
+    for (const char* tabela : {"recpag", "hstconta", "hstcobra"})
+        ExigeVisiveis(tabela, {"id_titulo in (?)", presentes});
 }
 
 void TBoletosDoRetorno::Le(const QStringList& numeros, const std::vector<TOcorrenciaDeRetorno>& ocorrencias) {
