@@ -208,9 +208,10 @@ TEST_F(BoletoPago, ASlipOutlivesAnotherAgencyAndNumberOfItsAccount) {
 
 TEST_F(BoletoPago, AnAccountThatGivesNumbersOutAnewLeavesTheSlipsOfTheOneBeforeItToTheirTitles) {
     const TTitulo antigo = Emite({.Documento = "A"}), renegociado = Emite({.Documento = "B"});
+    Emite({.Documento = "C"});
     CriaOutraConta("'54321-0'");
     Sql("update conta set nossonumero='100' where clienteconta='OUTRA'");
-    for (const char* documento : {"Y", "Z"}) Emite({.Documento = documento, .ClienteConta = "OUTRA"});
+    for (const char* documento : {"X", "Y", "Z"}) Emite({.Documento = documento, .ClienteConta = "OUTRA"});
     Sql(
         {"insert into hstcobra (id_titulo,documento,historico,clienteconta) select id_titulo,documento,'Parcelamento "
          "N.7',clienteconta from recpag where recno=?",
@@ -232,8 +233,15 @@ TEST_F(BoletoPago, AnAccountThatGivesNumbersOutAnewLeavesTheSlipsOfTheOneBeforeI
     Sql({"update recpag set documento='A1' where recno=?", antigo.Recno});
     EXPECT_TRECHO(le("101", "A"), "encontra-se baixado");
     EXPECT_EQ(pagos(), QStringList{"A1"});
-    EXPECT_TRECHO(le("101", "Y"), "Títulos baixados: 1, total 100,00");
-    EXPECT_EQ(pagos(), (QStringList{"A1", "Y"}));
+    EXPECT_TRECHO(le("101", "X"), "Títulos baixados: 1, total 100,00");
+    EXPECT_EQ(pagos(), (QStringList{"A1", "X"}));
+    // What was still open went over to the new account, and the old one was deleted.
+    Sql("update recpag set clienteconta='OUTRA'");
+    Sql("delete from conta where clienteconta='COBRANCA'");
+    for (int i = 0; i < 2; ++i) {
+        le("103", "C");
+        EXPECT_EQ(pagos(), (QStringList{"A1", "C", "X"}));
+    }
 }
 
 TEST_F(BoletoPago, TheReportSaysWhatBecameOfATitleThatCannotBeSettled) {

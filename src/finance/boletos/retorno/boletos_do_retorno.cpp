@@ -95,10 +95,17 @@ void TBoletosDoRetorno::Le(const QStringList& numeros, const std::vector<TOcorre
 
 /// The facts of the firm's other accounts there, of the slips that the return names. The bank may have moved the
 /// account to another agency or number, which the firm entered as a new one, and the new one may give the same numbers
-/// out anew. Only an entry with the document and the value of the slip's title is taken for it.
+/// out anew; the old one may be deleted by now. Only an entry with the document and the value of the slip's title is
+/// taken for it.
 std::vector<TFatoDeTitulo> TBoletosDoRetorno::DeContaAnterior(const QStringList& numeros,
                                                               const std::vector<TOcorrenciaDeRetorno>& ocorrencias) {
-    std::vector<TFatoDeTitulo> fatos = FatosDosBoletos(numeros, outrasDoBanco_, TodosOsDoBoleto);
+    std::vector<qint64> contas = outrasDoBanco_;
+    for (const qint64 excluida : LeSql({"select distinct id_conta from fatotitulo where numero in (?) and id_conta not "
+                                        "in (select recno from conta)",
+                                        numeros})
+                                     .Inteiros())
+        contas.push_back(excluida);
+    std::vector<TFatoDeTitulo> fatos = FatosDosBoletos(numeros, contas, TodosOsDoBoleto);
     if (fatos.empty()) return {};
 
     std::vector<qint64> titulos;
