@@ -58,6 +58,23 @@ struct TColuna {
         return Chave() ? coluna + " not null auto_increment primary key" : coluna;
     }
 
+    /// The texts that a column of numbers or dates holds unchanged. A code's leading zeros would be lost.
+    QString FormaEmTexto() const {
+        static const QHash<QString, QString> formas = {
+            {"tinyint", "^(0|-?[1-9][0-9]?)$"},
+            {"smallint", "^(0|-?[1-9][0-9]{0,3})$"},
+            {"int", "^(0|-?[1-9][0-9]{0,8})$"},
+            {"bigint", "^(0|-?[1-9][0-9]{0,17})$"},
+            {"date", "^[0-9]{4}-[0-9]{2}-[0-9]{2}$"},
+            {"datetime", "^[0-9]{4}-[0-9]{2}-[0-9]{2}( [0-9]{2}:[0-9]{2}:[0-9]{2})?$"},
+            {"time", "^[0-9]{2}:[0-9]{2}(:[0-9]{2})?$"},
+        };
+        if (Tipo != "double") return formas.value(Tipo);
+        const int decimais = Tamanho.isEmpty() ? 6 : Tamanho.section(',', 1).toInt();
+        const int inteiros = Tamanho.isEmpty() ? 9 : Tamanho.section(',', 0, 0).toInt() - decimais;
+        return QString("^-?[0-9]{1,%1}([.][0-9]{0,%2})?$").arg(std::max(inteiros, 1)).arg(decimais);
+    }
+
     bool Difere(const TColunaDaTabela& existente) const {
         if (Chave()) return false;
         if (Exata) return Tipo.endsWith("int") ? Tipo != existente.Tipo : TipoCompleto() != existente.TipoCompleto;
@@ -204,8 +221,13 @@ private:
         }
     }
 
-    /// Whether the declared width is less than some stored value needs.
+    /// Whether some stored value does not fit the declared type: it is too long, or a text that is no such number or
+    /// date.
     bool Cortaria(const TColuna& coluna, const TColunaDaTabela& existente) const {
+        if (TextoCurto(existente.Tipo) && !TextoCurto(coluna.Tipo) && !TextoLongo(coluna.Tipo)) {
+            return conexao_.Existe(nome_, {"?<>'' and ? not regexp ?", Identificador(coluna.Nome),
+                                           Identificador(coluna.Nome), coluna.FormaEmTexto()});
+        }
         const qint64 largura = coluna.Tamanho.toLongLong();
         if (!TextoCurto(coluna.Tipo) || (TextoCurto(existente.Tipo) && existente.Tamanho <= largura)) return false;
         return conexao_.Existe(nome_, {"char_length(?)>?", Identificador(coluna.Nome), largura});
