@@ -202,7 +202,8 @@ TVisita TPainelDaVisita::Digitada() const {
             .Observacao = EdObservacao->Texto(),
             .Conclusao = EdConclusao->Texto(),
             .Atividade = DbAtividade->Texto(),
-            .Assunto = DbAssunto->Texto()};
+            .Assunto = DbAssunto->Texto(),
+            .Atendimento = lida_.Atendimento};
 }
 
 void TPainelDaVisita::DescartaComentario() {
@@ -241,14 +242,15 @@ void TPainelDaVisita::SigaDadosClick(bool incluirNovo) {
         if (!Confirma(", deseja incluir Novo Agendamento de [" + visita.Cliente + "] ?")) FocoEAborta(DbHoraInicio);
         visita.Documento = IncluiVisita(visita);
         visita.Recno = 0;
+        visita.Atendimento.clear();
     });
     const bool comAtividade = altera && EhNumeroDeAtividade(visita.Documento);
     const TVisita antes = lida_;
     Encerra();
     if (faltaPagamento)
         Informa(", a visita foi concluída, mas é necessário lançar o Pagamento antes de concluir a Atividade !!!");
-    if (comAtividade && visita.Valor != antes.Valor) AvisaDoNovoValor(visita.Documento, visita.Valor);
-    if (comAtividade && visita.Cliente != antes.Cliente) AvisaDoNovoCliente(visita.Documento, antes.Cliente);
+    if (comAtividade && visita.Valor != antes.Valor) AvisaDoNovoValor(AtividadeDa(visita), visita.Valor);
+    if (comAtividade && visita.Cliente != antes.Cliente) AvisaDoNovoCliente(AtividadeDa(visita), antes.Cliente);
     if (NinguemCobra(visita))
         Adverte(
             ", esta visita tem valor, mas nenhuma atividade para cobrá-lo. Inclua o título em Contas a Receber !!!");
@@ -266,7 +268,7 @@ void TPainelDaVisita::BtConfirmadoClick() {
 void TPainelDaVisita::BtExcluirClick() {
     if (!Confirma(", tem certeza que deseja cancelar o Agendamento de [" + lida_.Cliente + "] ?")) return;
     const bool comTitulo = CancelaVisita(lida_);
-    const QString documento = lida_.Documento;
+    const QString documento = AtividadeDa(lida_);
     const bool porFazer = lida_.Fim.Vazia();
     Encerra();
     Informa(QString(", Exclusão de Agendamento realizado com sucesso") +

@@ -231,6 +231,24 @@ bool AtualizaAtividade(const TVisita& antes, const TVisita& visita) {
     return !falta;
 }
 
+/// A visit may be booked for work that has an activity already, with a client, a value and a responsible of its own. Of
+/// the visit, that one takes only what was noted and done.
+bool AtualizaAtividades(const TVisita& antes, const TVisita& visita) {
+    const QString propria = AtividadeDa(visita);
+    if (Iguais(propria, visita.Documento)) return AtualizaAtividade(antes, visita);
+    TVisita marcada = antes, remarcada = visita, feita = visita;
+    marcada.Documento = remarcada.Documento = propria;
+    remarcada.Fim = antes.Fim;
+    remarcada.Conclusao = antes.Conclusao;
+    if (Atribuicoes(remarcada) != Atribuicoes(marcada)) AtualizaAtividade(marcada, remarcada);
+    feita.Cliente = antes.Cliente;
+    feita.Vendedor = antes.Vendedor;
+    feita.Contato = antes.Contato;
+    feita.Inicio = antes.Inicio;
+    feita.Valor = antes.Valor;
+    return AtualizaAtividade(antes, feita);
+}
+
 bool OutraVisitaTemODocumento(const TVisita& visita) {
     return Existe("agenda", {"vendagerada=? and recno<>?", visita.Documento, visita.Recno});
 }
@@ -275,9 +293,14 @@ TVisita LeVisita(qint64 recno) {
     return LeOuTrava(recno, {});
 }
 
+QString AtividadeDa(const TVisita& visita) {
+    const bool outra = EhNumeroDeAtividade(visita.Atendimento) && EhNumeroDeAtividade(visita.Documento);
+    return outra ? visita.Atendimento : visita.Documento;
+}
+
 bool NinguemCobra(const TVisita& visita) {
     if (visita.Fim.Vazia() || visita.Valor <= 0) return false;
-    const QString& documento = visita.Documento;
+    const QString documento = AtividadeDa(visita);
     if (!EhNumeroDeAtividade(documento)) return documento.isEmpty();
     const TSql comValor = visita.Recno == 0 ? TSql("total>0") : TSql("true");
     return !Existe("atendcli", "numero", documento, comValor) && !Existe("concluid", "numero", documento, comValor) &&
@@ -356,7 +379,7 @@ bool AlteraVisita(const TVisita& lida, const TVisita& visita, const TVisita& gua
     // Somebody else may have changed the person, and this user the time.
     if (depois.Vendedor != antes.Vendedor || depois.Inicio != antes.Inicio)
         VerificaExisteAgendamento(depois, lida.Recno);
-    const bool acompanhou = AtualizaAtividade(antes, depois);
+    const bool acompanhou = AtualizaAtividades(antes, depois);
     transacao.Confirma();
     return acompanhou;
 }
@@ -382,7 +405,7 @@ bool CancelaVisita(const TVisita& lida) {
     TTransacaoDeTitulos transacao;
     const TVisita visita = TravaVisita(lida);
     const bool propria = visita.Documento.startsWith("AT-") && EhNumeroDeAtividade(visita.Documento) &&
-                         !OutraVisitaTemODocumento(visita);
+                         Iguais(AtividadeDa(visita), visita.Documento) && !OutraVisitaTemODocumento(visita);
     // What a visit that was made has earned stays owed.
     const bool feita = !visita.Fim.Vazia() || AtividadeConcluida(visita.Documento);
     const std::vector<qint64> titulos = propria && !feita ? AReceberDa(visita.Documento) : std::vector<qint64>();

@@ -37,6 +37,9 @@ struct TConflitoDeVisita : TErro {
     TVisita Guardada;
 };
 
+/// The number of the activity that was opened for the visit when its document names another one; else its document.
+QString AtividadeDa(const TVisita& visita);
+
 /// Whether a visit that was made has a value that no activity, sale or order will bill. One without a `Recno` was
 /// entered as made already, and left the activity that it names without its value.
 bool NinguemCobra(const TVisita& visita);
@@ -49,7 +52,7 @@ void ConfereNovaVisita(const TVisita& visita, TData hoje);
 /// A visit booked ahead also opens an activity, whose number is its document unless it has one. One with a
 /// `Recno` repeats that visit, but does not share its activity. Returns the document that it was stored with.
 QString IncluiVisita(TVisita visita);
-/// Writes what differs from `lida`. The activity that its document names follows, and is concluded with it;
+/// Writes what differs from `lida`. Its activity follows, and the one that its document names is concluded with it;
 /// false when that had to stay open, for want of its payment. `guardada` is what the user knows to be stored.
 bool AlteraVisita(const TVisita& lida, const TVisita& visita, const TVisita& guardada);
 inline bool AlteraVisita(const TVisita& lida, const TVisita& visita) {

@@ -210,6 +210,7 @@ TEST_F(RegrasDaAgenda, EachVisitsValueFindsWhoBillsIt) {
     Sql("update atendcli set total=0");
     TVisita jaFeita = nova();
     jaFeita.Recno = 0;
+    jaFeita.Atendimento.clear();
     jaFeita.Documento = numero_;
     EXPECT_TRUE(NinguemCobra(jaFeita));
     Sql("update atendcli set total=500");
@@ -340,6 +341,23 @@ TEST_F(RegrasDaAgenda, ACancellationTakesOneOpenReceivableOfItsOwnActivity) {
     EXPECT_EQ(Valor({"select count(*) from recpag where documento=?", feita.Documento}), "1") << "the visit was made";
 }
 
+TEST_F(RegrasDaAgenda, AVisitBookedForAnotherActivityBillsAndCancelsOnlyItsOwn) {
+    const QString obra = "AT-00000077/a0";
+    Sql({"insert into atendcli (numero,total,cliente) values (?,1000,?)", obra, NaPadaria().Cliente});
+    Sql({"insert into recpag (documento,tipo) values (?,'2')", obra});
+    TVisita visita = NaPadaria();
+    visita.Documento = obra;
+    const TVisita lida = Marca(visita);
+    TVisita nova = lida;
+    nova.Valor = 200;
+    nova.Cliente = "MERCADO";
+    AlteraVisita(lida, nova);
+    EXPECT_EQ(Linhas("select numero,total,cliente from atendcli order by recno"),
+              (QStringList{obra + "|1000|PADARIA D'ÁGUA", numero_ + "|200|MERCADO"}));
+    EXPECT_FALSE(CancelaVisita(LeVisita(lida.Recno)));
+    EXPECT_EQ(Valor("select count(*) from recpag"), "1") << "the client owes it for other work";
+}
+
 TEST_F(RegrasDaAgenda, ACancellationLeavesWhatAConcludedActivityHasEarned) {
     for (const bool arquivada : {false, true}) {
         const TVisita visita = Marca();
@@ -355,11 +373,11 @@ TEST_F(RegrasDaAgenda, ACancellationLeavesWhatAConcludedActivityHasEarned) {
 
 TEST_F(RegrasDaAgenda, ACancellationTakesTheSharesAndTheSplitOfItsReceivable) {
     const auto marcaCom = [&](const TSql& titulos) {
-        Sql("delete from recpag");
+        for (const char* tabela : {"recpag", "atendcli"}) Sql({"delete from ?", Identificador(tabela)});
+        Sql("update contador set quilar=122");
+        const TVisita visita = Marca();
         Sql({"insert into recpag (documento,tipo,id_titulo,id_origem,vinculo,documentoauxiliar) values ?", titulos});
-        TVisita visita = NaPadaria();
-        visita.Documento = numero_;
-        return Marca(visita);
+        return visita;
     };
     EXPECT_TRUE(CancelaVisita(marcaCom({"(?,'2',1,null,null,'RT-1'),('RT-1','4',2,1,'R','RT-1')", numero_})));
     EXPECT_EQ(Valor("select count(*) from recpag"), "0");
