@@ -13,6 +13,24 @@
 namespace torvic {
 namespace {
 
+/// Both names are in use from now on, and the rows of no company serve either.
+void CopiaComuns(TConexao& conexao, const TReferencia& referencia, const std::vector<TColunaDaTabela>& colunas,
+                 const TRenome& renome, const TSql& comum) {
+    const TSql tabela = Identificador(referencia.Tabela), coluna = Identificador(referencia.Coluna);
+    const TSql chave = referencia.Comuns->isEmpty() ? TSql("1") : Identificador(*referencia.Comuns);
+    std::vector<TSql> nomes, valores;
+    for (const TColunaDaTabela& c : colunas) {
+        if (c.AutoIncremento) continue;
+        nomes.push_back(Identificador(c.Nome));
+        valores.push_back(Iguais(c.Nome, referencia.Coluna) ? TSql{"?", renome.Novo} : nomes.back());
+    }
+    GravaSql({"insert into ? (?) select ? from ? where ?=? and ? and ? not in (select coalesce(?,'') from ? where ?=? "
+              "and ?) order by recno",
+              tabela, TSql::Junta(nomes, ","), TSql::Junta(valores, ","), tabela, coluna, renome.Antigo, comum,
+              TSql{"coalesce(?,'')", chave}, chave, tabela, coluna, renome.Novo, comum},
+             conexao);
+}
+
 void Renomeia(TConexao& conexao, TReferencia referencia, const TRenome& renome) {
     const std::vector<TColunaDaTabela> colunas = ColunasDaTabela(conexao, referencia.Tabela);
     const auto busca = [&](const QString& nome) {
@@ -20,16 +38,23 @@ void Renomeia(TConexao& conexao, TReferencia referencia, const TRenome& renome) 
     };
     const auto destino = busca(referencia.Coluna);
     if (destino == colunas.end()) return;
-    if (renome.Empresas) {
-        if (busca("empresa") == colunas.end()) return;
-        referencia.Condicao.E(*renome.Empresas);
-    }
+    const bool temEmpresa = busca(referencia.Empresa) != colunas.end();
+    if (renome.Empresas && !temEmpresa && !referencia.Comuns) return;
     // The server would cut the name silently, and the rows would refer to nothing.
     if (destino->Tamanho > 0 && renome.Novo.size() > destino->Tamanho) {
         if (ProcuraUso(conexao, referencia, renome.Antigo, {referencia.Coluna}).Vazio()) return;
         throw Erro(QString("só cabem %1 caracteres").arg(destino->Tamanho));
     }
     const TSql coluna = Identificador(referencia.Coluna);
+    if (renome.Empresas) {
+        const TSql empresa = Identificador(referencia.Empresa);
+        const TSql comum = temEmpresa ? TSql{"coalesce(?,'')=''", empresa} : TSql("true");
+        if (referencia.Comuns) {
+            CopiaComuns(conexao, referencia, colunas, renome, comum);
+            referencia.Condicao.E({"not ?", comum});
+        }
+        if (temEmpresa) referencia.Condicao.E(renome.Empresas(empresa));
+    }
     // By which the exchange with the branches finds the titles that changed.
     const bool titulos =
         !renome.DeFora && (Iguais(referencia.Tabela, "recpag") || Iguais(referencia.Tabela, "hstconta"));

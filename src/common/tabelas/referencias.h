@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <vector>
 
@@ -20,14 +21,19 @@ struct TReferencia {
     QString Aviso;
     /// What the user is told when this column keeps a row from being deleted; empty for the usual words.
     QString Recusa;
+    /// The column that tells whose company's name this is.
+    QString Empresa = "empresa";
+    /// Rows of no company serve them all. When one company's name changes they stay, and it gets a copy of them, unless
+    /// there is a row with the new name and, if a column is named here, with the same value in it.
+    std::optional<QString> Comuns{};
 };
 
 struct TRenome {
     QString Antigo;
     QString Novo;
-    /// For a name that another company's row still bears: the condition on `empresa` of the rows that follow. Tables
-    /// that have no such column are left alone.
-    std::optional<TSql> Empresas{};
+    /// For a name that another company's row still bears: the condition, on the column that is given, of the rows that
+    /// follow. Tables that have no such column are left alone.
+    std::function<TSql(const TSql& empresa)> Empresas{};
     /// Another installation gave the name: here the titles were not written later than there.
     bool DeFora = false;
 };

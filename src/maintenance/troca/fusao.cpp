@@ -183,7 +183,7 @@ private:
             TRenome renome{.Antigo = antigo, .Novo = par[1].Texto(), .DeFora = true};
             // Another company's client of that name keeps his own.
             if (Existe("cliente", {"fantasia=? and not (empresa<=>?)", antigo, par[4]}))
-                renome.Empresas = TSql{"empresa<=>?", par[4]};
+                renome.Empresas = [empresa = par[4]](const TSql& coluna) { return TSql{"?<=>?", coluna, empresa}; };
             PropagaRenome(TcDb->Rede,
                           ReferenciasAoCliente(antigo) + PadroesComCliente() + EmTabelas("fantasia", "contat"), renome);
             renomeados.push_back(par[5].Inteiro());

@@ -179,6 +179,9 @@ struct TDestinoRenome {
     QString Aviso;
     TColunaAlheia Alvo;
     QString Condicao;
+    /// As in `TReferencia`.
+    QString Empresa = "empresa";
+    std::optional<QString> Comuns{};
 };
 
 /// The columns of other tables that hold this table's name, and follow it when it changes.

@@ -75,10 +75,18 @@ TRenomeFicha LeRenome(TBlocoFicha bloco) {
         if (!linha.Aceita("into")) linha.Inesperada();
         QString aviso = linha.VemTexto() ? linha.Texto() : QString();
         std::vector<TColunaAlheia> alvos;
-        while (!linha.Acabou() && !linha.Vem("where")) alvos.push_back(LeColunaAlheia(linha));
-        const QString condicao = linha.Aceita("where") ? linha.Texto() : QString();
+        while (!linha.Acabou() && !linha.Vem("where") && !linha.Vem("of") && !linha.Vem("shared"))
+            alvos.push_back(LeColunaAlheia(linha));
+        TDestinoRenome destino;
+        if (linha.Aceita("of")) destino.Empresa = linha.Palavra();
+        if (linha.Aceita("shared")) destino.Comuns = linha.Acabou() ? QString() : linha.Palavra();
+        if (linha.Aceita("where")) destino.Condicao = linha.Texto();
         linha.ExigeFim();
-        for (const TColunaAlheia& alvo : alvos) renome.Destinos.push_back({std::exchange(aviso, {}), alvo, condicao});
+        for (const TColunaAlheia& alvo : alvos) {
+            destino.Alvo = alvo;
+            destino.Aviso = std::exchange(aviso, {});
+            renome.Destinos.push_back(destino);
+        }
     }
     return renome;
 }

@@ -42,14 +42,21 @@ std::optional<TRenome> RenomeDaEdicao(const TFichaTabela& ficha, const TDataset&
                                     .Textos();
     if (comASua.isEmpty()) return renome;
     // A row of no company serves all those that have none of their own.
-    renome.Empresas = empresa.isEmpty() ? TSql{"coalesce(empresa,'') not in (?)", comASua} : TSql{"empresa=?", empresa};
+    renome.Empresas = [=](const TSql& coluna) {
+        return empresa.isEmpty() ? TSql{"coalesce(?,'') not in (?)", coluna, comASua} : TSql{"?=?", coluna, empresa};
+    };
     return renome;
 }
 
 void Propaga(const TFichaTabela& ficha, const TRenome& renome, const TContextoTabela& contexto) {
     std::vector<TReferencia> referencias;
-    for (const auto& [aviso, alvo, condicao] : ficha.Renome->Destinos) {
-        referencias.push_back({alvo.Tabela, alvo.Coluna, contexto.Sql(condicao), aviso});
+    for (const TDestinoRenome& destino : ficha.Renome->Destinos) {
+        referencias.push_back({.Tabela = destino.Alvo.Tabela,
+                               .Coluna = destino.Alvo.Coluna,
+                               .Condicao = contexto.Sql(destino.Condicao),
+                               .Aviso = destino.Aviso,
+                               .Empresa = destino.Empresa,
+                               .Comuns = destino.Comuns});
     }
     const TDataset& dados = *contexto.Linha;
     TConexao& conexao = *dados.Conexao();

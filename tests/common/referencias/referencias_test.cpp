@@ -35,7 +35,7 @@ TEST_F(Referencias, RenameReachesEveryCaseAndSkipsWhatIsNotThere) {
 }
 
 TEST_F(Referencias, RenameKeepsToTheCompanyAndTheCondition) {
-    PropagaRenome(banco, referencias, {"Visa", "Nova", TSql{"empresa=?", "A"}});
+    PropagaRenome(banco, referencias, {"Visa", "Nova", [](const TSql& empresa) { return TSql{"?=?", empresa, "A"}; }});
     EXPECT_EQ(Formas(), "Nova,VISA,Elo,visa");
     PropagaRenome(banco, {{"titulo", "forma", "tipo='2'"}}, {"Elo", "Outra"});
     EXPECT_EQ(Formas(), "Nova,VISA,Elo,visa");

@@ -228,6 +228,20 @@ TEST_F(RegrasDeTabela, ASharedRowsRenameReachesTheCompaniesThatHaveNoneOfTheirOw
     EXPECT_EQ(Lista("select formapagamento from recpag order by recno"), "Pix Loja,Pix,Pix Loja");
 }
 
+TEST_F(RegrasDeTabela, ARenamedAccountKeepsItsCompanysApportionmentAndCentres) {
+    Sql("insert into ccustos (empresa,descricao,tipox,ativo,id_planoconta) values ('MATRIZ','Luz','D','S',901), "
+        "('FILIAL','Luz','D','S',902)");
+    Sql("delete from prisec");
+    Sql("insert into prisec (principal,secundario,id_planoconta) values ('PESSOAL','Luz',902)");
+    Sql("insert into rateio (empresarateio,secundario,empresa,secundarioratiar) values "
+        "('MATRIZ','Luz','FILIAL','Luz'), "
+        "('FILIAL','Luz','MATRIZ','Luz'), ('','Luz','FILIAL','FGTS')");
+    EXPECT_EQ(Grava(Abre("ccustos", "empresa='MATRIZ' and descricao='Luz'"), {{"descricao", "Energia"}}), "");
+    EXPECT_EQ(Lista("select concat(secundario,'>',secundarioratiar) from rateio order by recno"),
+              "Energia>Luz,Luz>Energia,Luz>FGTS,Energia>FGTS");
+    EXPECT_EQ(Lista("select concat(secundario,id_planoconta) from prisec order by recno"), "Luz902,Energia901");
+}
+
 TEST_F(RegrasDeTabela, AnAccountsTitlesAreNeitherTakenMergedNorOrphaned) {
     Sql("insert into conta (ativa,tipo,clienteconta) values ('S','C','BANCO'), ('S','I','CAIXA'), ('S','S','CAIXA')");
     Sql("insert into recpag (clienteconta) values ('CAIXA')");
