@@ -1,5 +1,7 @@
 #include "registry/base/regras.h"
 
+#include <optional>
+
 #include "common/numeracao/codigos.h"
 #include "common/sessao/alcance.h"
 #include "common/titulos/transacao.h"
@@ -33,6 +35,21 @@ std::vector<TReferencia> ReferenciasAo(const QString& nome, const TDataset& fich
     return dividido || nome.trimmed().isEmpty() ? std::vector<TReferencia>() : regras.Referencias(nome);
 }
 
+/// The change of name that this edit makes. None while another row of the company bears the old one: the references
+/// stay with that row. One of another company keeps its own.
+std::optional<TRenome> RenomeDaEdicao(const TDataset& ficha, const TLinha& antes, const QString& chave) {
+    const TValor antigo = antes[chave];
+    if (!ficha[chave].Alterado() || antigo.Texto().trimmed().isEmpty()) return {};
+    TRenome renome{antigo.Texto(), ficha[chave].Texto()};
+    const TSql mesmoNome{"?=?", Identificador(chave), antigo};
+    if (OutroRegistro(ficha, chave, mesmoNome).Nulo()) return renome;
+    if (!ficha.AchaCampo("empresa") ||
+        !OutroRegistro(ficha, chave, TSql(mesmoNome).E({"empresa<=>?", antes["empresa"]})).Nulo())
+        return {};
+    renome.Empresas = [empresa = antes["empresa"]](const TSql& coluna) { return TSql{"?<=>?", coluna, empresa}; };
+    return renome;
+}
+
 void Grava(TDataset& ficha, const TRegrasCadastro& regras) {
     TTransacao transacao(TcDb->Rede);
     // A new name is carried over to the titles.
@@ -55,10 +72,8 @@ void Grava(TDataset& ficha, const TRegrasCadastro& regras) {
         GravaLog("Inclusão", "Inclusão de " + regras.Assunto + " [" + nome + "]");
     } else {
         if (!AtualizaRegistro(ficha, regras.Tabela, ficha.Recno())) throw TErro("Não foi possível gravar a alteração.");
-        const QString antigo = antes[regras.Chave].Texto();
-        if (DeixouONome(ficha[regras.Chave], antigo) && !antigo.trimmed().isEmpty()) {
-            PropagaRenome(TcDb->Rede, regras.Referencias(antigo) + regras.Padroes, {antigo, nome});
-        }
+        if (const auto renome = RenomeDaEdicao(ficha, antes, regras.Chave))
+            PropagaRenome(TcDb->Rede, regras.Referencias(renome->Antigo) + regras.Padroes, *renome);
     }
     if (regras.Gravou) regras.Gravou(ficha, antes);
     transacao.Confirma();

@@ -133,6 +133,17 @@ TEST_F(Cliente, SwitchesRequireFieldsAndAllowDuplicates) {
     EXPECT_EQ(Linhas("select count(*) from cliente where cgc='11.222.333/0001-81'"), "2");
 }
 
+TEST_F(Cliente, ARenameTakesTheTitlesOfItsCompanyAlongWhenAnotherCompanysClientKeepsTheName) {
+    CriaFilial();
+    Sql("insert into recpag (empresa,cliente,tipo) select empresa,'JOSE','2' from cliente where fantasia='JOSE'");
+    Sql("insert into recpag (empresa,cliente,tipo) values ('FILIAL','JOSE','2')");
+    TAberto<TCadastroCliente> form("JOSE");
+    Sql("insert into cliente (empresa,fantasia,nome) values ('FILIAL','JOSE','JOSE SOUZA')");
+    PreencheCampos(form, {{"fantasia", "ZE"}});
+    Clica(form, "Gravar");
+    EXPECT_EQ(Linhas("select group_concat(cliente order by recno) from recpag"), "ZE,JOSE");
+}
+
 TEST_F(Cliente, ARenameReachesItsRowsButNotASupplierOfTheSameName) {
     Sql("insert into fornec (fantasia) values ('JOSE')");
     // From the fourth on: money to give back to the client, paid in part, a commission likewise, and such money split.
