@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/clientes/taxas.h"
+#include "common/titulos/valores.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
 #include "platform/texto.h"
@@ -69,7 +70,10 @@ TSaldoDevedor SaldoDevedorCliente(const QString& cliente, TData hoje) {
 
     TSql titulos{"select datavencimento,valorprevisto from recpag where cliente=? and tipo in ('2','8')", cliente};
     if (saldo.LimiteCredito > 0) {
-        titulos += " and formapagamento in (select descricao from formapag where debitarlimitecreditocliente='S')";
+        titulos +=
+            {" and (select debitarlimitecreditocliente from formapag where descricao=recpag.formapagamento order "
+             "by ? limit 1)='S'",
+             FormasParaAEmpresa("recpag.empresa")};
     }
     for (const TLinha& titulo : LeSql(titulos)) {
         const TData vencimento = titulo[0].Data();
@@ -101,8 +105,9 @@ QString AvisoDeObrigatorio(const QString& rotulo) {
            " não pode ficar em Branco, você pode definir na configuração se este campo deve ser Obrigatório !!!";
 }
 
-bool ValidaFormaPagamento(const QString& descricao) {
-    const TResultado forma = LeSql({"select ativo,usarvenda from formapag where descricao=?", descricao});
+bool ValidaFormaPagamento(const QString& descricao, const QString& empresa) {
+    const TResultado forma = LeSql({"select ativo,usarvenda from formapag where descricao=? order by ?", descricao,
+                                    FormasParaAEmpresa({"?", empresa})});
     const auto recusa = [&](const QString& motivo) {
         Mensagem({.Texto = " Forma de pagamento [ " + descricao + " ] " + motivo + ". Verifique !!!",
                   .Titulo = "Atenção !!!"});

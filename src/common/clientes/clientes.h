@@ -39,8 +39,9 @@ struct TFormaPreco {
 /// The client's default payment form and price table; empty for an unknown client. For the other editions.
 TFormaPreco FormaPrecoCliente(const QString& cliente);
 
-/// Whether the payment form exists, is active and may be used for sales. A refusal is explained to the user.
-bool ValidaFormaPagamento(const QString& descricao);
+/// Whether the payment form that serves the company exists, is active and may be used for sales. A refusal is explained
+/// to the user.
+bool ValidaFormaPagamento(const QString& descricao, const QString& empresa);
 
 /// A field of `cliente` that a switch makes compulsory.
 struct TObrigatorio {

@@ -2,6 +2,7 @@
 
 #include "common/sessao/alcance.h"
 #include "common/titulos/familia.h"
+#include "common/titulos/valores.h"
 #include "db/acesso/comandos.h"
 #include "db/log.h"
 #include "finance/titulos/nomes.h"
@@ -43,10 +44,8 @@ TSql PagoDeOutroModo(const QString& forma) {
 }
 
 TSql TaxaDaForma(const QString& forma) {
-    return {
-        "coalesce((select greatest(administracao,0) from formapag where descricao=? order by formapag.empresa<=>"
-        "recpag.empresa desc,formapag.recno limit 1),0)",
-        forma};
+    return {"coalesce((select greatest(administracao,0) from formapag where descricao=? order by ? limit 1),0)", forma,
+            FormasParaAEmpresa("recpag.empresa")};
 }
 
 TSql ValorAPagar(const QString& forma) {

@@ -6,6 +6,7 @@
 #include "common/sessao/alcance.h"
 #include "common/titulos/carimbo.h"
 #include "common/titulos/fatos.h"
+#include "common/titulos/valores.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
 #include "db/relogio.h"
@@ -33,14 +34,14 @@ void ExigeContaDeposito(const std::vector<TTitulo>& titulos) {
 }
 
 void ExigeFormasDeBoleto(const std::vector<TTitulo>& titulos) {
-    QSet<QString> permitidas;
-    for (const TLinha& forma : LeSql("select descricao from formapag where not usarboleto<=>'N' and not ativo<=>'N'")) {
-        permitidas << ChaveDoNome(forma[0].Texto());
-    }
-    for (const TTitulo& titulo : titulos) {
-        if (permitidas.contains(ChaveDoNome(titulo.FormaPagamento))) continue;
-        throw Erro(" forma de pagamento " + titulo.FormaPagamento + " não autorizada para geração de boleto !!!");
-    }
+    std::vector<qint64> recnos;
+    for (const TTitulo& titulo : titulos) recnos.push_back(titulo.Recno);
+    const TResultado proibida =
+        LeSql({"select formapagamento from recpag where recno in (?) and not coalesce((select not usarboleto<=>'N' and "
+               "not ativo<=>'N' from formapag where descricao=recpag.formapagamento order by ? limit 1),0) limit 1",
+               recnos, FormasParaAEmpresa("recpag.empresa")});
+    if (proibida.Vazio()) return;
+    throw Erro(" forma de pagamento " + proibida.Valor().Texto() + " não autorizada para geração de boleto !!!");
 }
 
 /// As a return gives it back: without leading zeros. Empty for a title that has none yet.

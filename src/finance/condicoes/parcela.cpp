@@ -1,6 +1,7 @@
 #include "finance/condicoes/parcela.h"
 
 #include "common/chaves/interruptores.h"
+#include "common/titulos/valores.h"
 #include "core/conversao/numeros.h"
 #include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
@@ -23,13 +24,12 @@ TMoeda TotalPrevisto(const TParcelasAPagar& parcelas) {
 
 TFormasDePagamento LeFormasDePagamento(const QString& empresa) {
     TFormasDePagamento formas;
-    // The last of those with one name stays: the company's, else the oldest.
-    for (const TLinha& forma :
-         LeSql({"select descricao,administracao,dias,clienteconta from formapag order by empresa<=>?,recno desc",
-                empresa})) {
-        formas[ChaveDoNome(forma["descricao"].Texto())] = {forma["administracao"].Moeda(),
-                                                           static_cast<int>(forma["dias"].Inteiro()),
-                                                           forma["clienteconta"].Texto().trimmed()};
+    for (const TLinha& forma : LeSql({"select descricao,administracao,dias,clienteconta from formapag order by ?",
+                                      FormasParaAEmpresa({"?", empresa})})) {
+        const QString nome = ChaveDoNome(forma["descricao"].Texto());
+        if (formas.contains(nome)) continue;
+        formas[nome] = {forma["administracao"].Moeda(), static_cast<int>(forma["dias"].Inteiro()),
+                        forma["clienteconta"].Texto().trimmed()};
     }
     return formas;
 }

@@ -144,7 +144,7 @@ void TCadastroCliente::Exibiu() {
 void TCadastroCliente::VaiGravar() {
     ConfirmaVendedor();
     const TCampo& forma = Ficha["formapagamento"];
-    if (forma.Alterado() && !forma.Vazio() && !ValidaFormaPagamento(forma.Texto())) {
+    if (forma.Alterado() && !forma.Vazio() && !ValidaFormaPagamento(forma.Texto(), Ficha["empresa"].Texto())) {
         FocoEAborta(ControleDoCampo("formapagamento"));
     }
     if (!ConfigAtiva("clientealertaemail") || ConfigAtiva("clienteemailobriga") || !Ficha["email"].Vazio()) return;

@@ -62,8 +62,8 @@ TEST_F(Rotinas, APaymentFormMustBeActiveAndAllowedForSales) {
     Sql("insert into formapag (descricao,ativo,usarvenda) values ('A','S','S'),('B',null,'S'),('C','S','N')");
     TRobo robo;
     robo.Ok("[ B ] definida como inativa").Ok("[ C ] definida como não pode ser usado").Ok("[ D ] não encontrada");
-    EXPECT_TRUE(ValidaFormaPagamento("A"));
-    for (const char* forma : {"B", "C", "D"}) EXPECT_FALSE(ValidaFormaPagamento(forma));
+    EXPECT_TRUE(ValidaFormaPagamento("A", "MATRIZ"));
+    for (const char* forma : {"B", "C", "D"}) EXPECT_FALSE(ValidaFormaPagamento(forma, "MATRIZ"));
 }
 
 TEST_F(Rotinas, AProspectBecomesAClientOnlyWhenCompleteAndNew) {
@@ -110,6 +110,12 @@ TEST_F(Rotinas, DollarsAreConvertedAtTheLatestRateUpToTheDay) {
     Sql("insert into dolar (data,valor) values ('2024-03-01',4),('2024-03-05',5),('2024-03-09',8)");
     EXPECT_EQ(ConverteDolar({2024, 3, 7}, 100), 20);
     EXPECT_EQ(ConverteDolar({2024, 2, 1}, 100), 0);
+}
+
+TEST_F(Rotinas, AFormsFeeIsTheCompanysOwnElseThatOfTheSharedForm) {
+    Sql("insert into formapag (empresa,descricao,administracao) values ('FILIAL','CARTAO',5),('','CARTAO',3)");
+    EXPECT_EQ(TaxaDaForma("CARTAO", "FILIAL"), 5);
+    EXPECT_EQ(TaxaDaForma("CARTAO", "MATRIZ"), 3);
 }
 
 TEST_F(Rotinas, TheFeeIsAddedBackWhereItWasTakenOff) {
