@@ -127,6 +127,7 @@ TTitulo NovaComissao(const TTitulo& origem) {
         PesquisaCampo({.Tabela = "configferrolimbado",
                        .Campos = {"ComissaoPrincipal", "ComissaoSecundario", "ComissaoForma", "ComissaoConta"}});
     const TData hoje = DataServidor();
+    const bool acompanha = origem.Representa() || origem.Vinculo.Como == TParentesco::Taxa;
     return {.Empresa = origem.Empresa,
             .Documento = origem.Documento,
             .DataDocumento = hoje,
@@ -136,7 +137,7 @@ TTitulo NovaComissao(const TTitulo& origem) {
             .CustoSecundario = padroes[1].Texto(),
             .FormaPagamento = padroes[2].Texto(),
             .ClienteConta = padroes[3].Texto(),
-            .NovoVinculo = {TParentesco::Comissao, origem.Representa() ? origem.Vinculo.Origem : origem.Identidade}};
+            .NovoVinculo = {TParentesco::Comissao, acompanha ? origem.Vinculo.Origem : origem.Identidade}};
 }
 
 void ExigeComissaoInedita(const TTitulo& comissao) {

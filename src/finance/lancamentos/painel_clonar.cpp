@@ -43,6 +43,9 @@ void TPainelClonar::ClonarClick() {
     const TTitulo titulo = mesa_.TituloAtual();
     Exige(!titulo.EhDistribuidor() || TemDireito("cprclonardistribuidor"),
           ", você não tem direito a clonar lançamento do tipo DISTRIBUIDOR !!!", grade);
+    // Nobody could save, or pay, its clones.
+    Exige(titulo.ClienteConta != ContaInexistente,
+          ", não é possível clonar o valor total da transação do cartão, escolha o próprio título !!!", grade);
     Exige(!EhClone(titulo),
           ", não é possível fazer clone de um clone, retire a informação do final do documento a partir do (-C) e "
           "volte a fazer a clonagem !!!",

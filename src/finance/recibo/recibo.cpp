@@ -201,6 +201,8 @@ TRecibo MontaRecibo(std::span<const TTitulo> titulos, const QString& razaoSocial
         recibo.Itens.push_back(
             {titulo, ValorComTaxaAdministracao(titulo.FormaPagamento, titulo.Recno, titulo.ValorEfetivo())});
     }
+    Exige(!recibo.Itens.empty(), ", o valor total da transação do cartão só repete outro lançamento de [" +
+                                     ultimo.Documento + "], escolha o próprio título !!!");
     return recibo;
 }
 

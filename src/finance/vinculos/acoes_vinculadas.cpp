@@ -68,9 +68,9 @@ void TAcoesVinculadas::BtNfeServicoClick() {
         Exige(numero.isEmpty(),
               ", não é possível gerar Nota Fiscal Eletrônica de serviço pois este lançamento faz parte do grupo [" +
                   numero + "] !!!");
-        Exige(!titulo.Representa(),
+        Exige(!titulo.Representa() && titulo.Vinculo.Como != TParentesco::Taxa,
               ", não é possível gerar Nota Fiscal Eletrônica de serviço pois este lançamento é parte de um título pago "
-              "com diferença, escolha o próprio título !!!");
+              "com diferença ou por cartão, escolha o próprio título !!!");
         const TServicoDaNota servico = ServicoDaNota(titulo.Empresa);
         const QString ordens = OrdensDosSubstituidos(titulo);
         if (!Confirma(", deseja gerar nota fiscal eletrônica de serviço pra esse valor financeiro ?" +

@@ -2,6 +2,9 @@
 
 #include "core/estado/configuracoes.h"
 #include "finance/acordos/acordo.h"
+#include "finance/comissao/comissao.h"
+#include "finance/titulos/marcacao.h"
+#include "finance/titulos/taxa_cartao.h"
 #include "finance/vinculos/documento_do_titulo.h"
 #include "finance/vinculos/estoque_saida.h"
 #include "finance/vinculos/ordem_de_servico.h"
@@ -44,6 +47,39 @@ TEST_F(NotaDeServico, GetsOneOrderForThePaidValue) {
               numero + "|2024-03-15|NF1|ACME|ANA|0|160.0000");
     EXPECT_EQ(Valor("select concat_ws('|',numero,descricao,unidade,sittrib,converte,iss,qtde,precovenda) from osdet"),
               numero + "|CONSULTORIA|HR|040|S|5.0000|1.0000|160.0000");
+}
+
+TEST_F(NotaDeServico, IsForTheTitleAndNotForTheRowOfACardsFullValueAsAreReceiptsCommissionsAndClones) {
+    DefineInterruptor("vidaclientebaixacartaovalorcheio");
+    Sql("insert into vendedor (nome) values ('JOSE')");
+    const TTitulo titulo = Lanca({.Tipo = TTipoTitulo::Recebido,
+                                  .Documento = "NF1",
+                                  .ValorPrevisto = 97,
+                                  .DataPagamento = HojeDoTeste,
+                                  .ValorReal = 97,
+                                  .ValorComTaxa = 100});
+    LancaTaxaCartao({.Titulo = titulo.Identidade,
+                     .Documento = "NF1",
+                     .Empresa = "MATRIZ",
+                     .Cliente = "ACME",
+                     .Hoje = HojeDoTeste,
+                     .Vencimento = HojeDoTeste,
+                     .ClienteConta = "CAIXA",
+                     .ValorTaxa = 3,
+                     .ValorTotal = 100,
+                     .SoTaxa = true});
+    TCprContas& contas = Abre(TTipoTitulo::Recebido);
+    ASSERT_TRUE(contas.RecPag().Localiza("valorprevisto", 100));
+    const TTitulo total = TTitulo::De(contas.RecPag().Atual());
+    EXPECT_EQ(NovaComissao(total).NovoVinculo.Origem, titulo.Identidade);
+    robo.Ok("escolha o próprio título");
+    Clica(contas, "NFS-e");
+    MarcaTitulo(total.Recno);
+    robo.Ok("escolha o próprio título");
+    Clica(contas, "Recibo");
+    DesmarcaTitulos();
+    robo.Ok("escolha o próprio título");
+    Clica(contas, "Clonar");
 }
 
 TEST_F(NotaDeServico, TellsThatWhatAnAgreementReplacedWasInvoiced) {
