@@ -189,8 +189,9 @@ TMoeda TAcordo::Corrigido() const {
 }
 
 std::vector<TTituloNegociavel> TitulosNegociaveis(const QString& cliente, const QString& empresa, TData hoje) {
-    const TResultado ficha =
-        LeSql({"select multa,juros,diasjuros from cliente where fantasia=? and fantasia<>'' order by recno", cliente});
+    const TResultado ficha = LeSql(
+        {"select multa,juros,diasjuros from cliente where fantasia=? and fantasia<>'' order by empresa<=>? desc,recno",
+         cliente, empresa});
     Exige(!ficha.Vazio(), ", [" + cliente + "] não está no cadastro de clientes !!!");
     const TTaxasDoCliente taxas = TTaxasDoCliente::De(ficha.Primeira());
 

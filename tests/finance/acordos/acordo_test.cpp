@@ -121,6 +121,12 @@ TEST_F(Acordos, TheDeskReplacesTheMarkedTitlesAndFollowsTheInstalments) {
     EXPECT_THAT(TextosDaColuna(mesa.Devedor->Acordos->DbgSubstituidos, "documento"), ElementsAre("A1", "A2"));
 }
 
+TEST_F(Acordos, TheInterestIsThatOfTheClientOfTheTitlesCompany) {
+    Sql("update cliente set empresa='FILIAL' where fantasia='PADARIA SOL'");
+    Sql("insert into cliente (fantasia,empresa,multa,juros) values ('PADARIA SOL','MATRIZ',10,0.1)");
+    EXPECT_EQ(TitulosNegociaveis("PADARIA SOL", "MATRIZ", HojeDoTeste)[0].Corrigido, 113);
+}
+
 TEST_F(Acordos, AnInstalmentGetsItsLeafAndTheBanksReturnSettlesItInTheBordero) {
     Sql("update conta set layoutboleto='lCarne'");
     const std::vector<TBoleto> boletos = NumeraBoletos(LancaAcordo(Proposto()).Titulos);
