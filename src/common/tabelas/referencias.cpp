@@ -154,6 +154,7 @@ void AtualizaNomes(const QString& tabela, const QString& coluna, const TSql& reg
 }
 
 TResultado ProcuraUso(TConexao& conexao, const TReferencia& referencia, const TValor& nome, const QStringList& lendo) {
+    conexao.Retoma();
     try {
         // Not through LeSql: a missing table is an answer here, neither to be created nor logged.
         return conexao.Consulta({"select ? from ? where ? limit 1", Identificadores(lendo),

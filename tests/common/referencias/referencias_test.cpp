@@ -54,5 +54,14 @@ TEST_F(Referencias, GuardFindsTheFirstUseAndNeverHidesAFailure) {
     EXPECT_THROW(PrimeiraEmUso(banco, {{"titulo", "forma", "coluna_errada=1"}}, "Elo"), TErroSql);
 }
 
+TEST_F(Referencias, GuardWaitsForAServerThatWentAway) {
+    TConexao caida;
+    caida.Retomador = [&] {
+        caida.Parametros = banco.Parametros;
+        return true;
+    };
+    EXPECT_EQ(PrimeiraEmUso(caida, referencias, "elo"), &referencias[2]);
+}
+
 }  // namespace
 }  // namespace torvic
