@@ -103,6 +103,10 @@ TEST_F(Ajustes, EveryNodeOpensItsPagesWithEveryFieldBoundAndNothingChanged) {
             for (QWidget* controle : pagina->findChildren<QWidget*>()) {
                 const auto* ligado = dynamic_cast<TControleDeDados*>(controle);
                 EXPECT_TRUE(!ligado || !ligado->Dataset() || ligado->Campo()) << controle->objectName().toStdString();
+                // What new payables start with differs from the receivables' in this letter alone.
+                const QString letra = controle->objectName().right(1);
+                if (nome == "PgFinanceiro" && ligado && (letra == "P" || letra == "R"))
+                    EXPECT_EQ(ligado->Campo()->Nome().right(1), letra.toLower());
             }
         }
     }
