@@ -6,6 +6,7 @@
 #include "core/estado/variaveis.h"
 #include "db/acesso/datasets.h"
 #include "finance/contas/visao.h"
+#include "finance/titulos/marcacao.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -40,7 +41,7 @@ void TListaTitulos::Agrupa() {
     dados_.ConcluiEdicao();
     ColunaOrdem = "datavencimento";
     TSelecao selecao = ComGravados();
-    selecao.Ordem = "anexado<=>'Z' desc,datavencimento,recno";
+    selecao.Ordem = {"? desc,datavencimento,recno", MarcadosAqui()};
     selecao.Limite = 0;
     Totaliza();
     agrupada_ = true;

@@ -78,12 +78,16 @@ qsizetype TotalDeMarcas() {
     return Marcas().size();
 }
 
-std::vector<TTitulo> TitulosMarcados() {
-    if (SemMarcas()) return {};
+TSql MarcadosAqui() {
+    if (SemMarcas()) return "false";
     std::vector<qint64> recnos;
     for (const QString& marca : Marcas()) recnos.push_back(marca.toLongLong());
-    return LeTitulos(
-        TSelecao{.Tabela = "recpag", .Condicao = TSql{"recno in (?)", recnos}.E(Visiveis("recpag")), .Ordem = "recno"});
+    return {"recno in (?)", recnos};
+}
+
+std::vector<TTitulo> TitulosMarcados() {
+    if (SemMarcas()) return {};
+    return LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = MarcadosAqui().E(Visiveis("recpag")), .Ordem = "recno"});
 }
 
 bool DaMesmaFamilia(std::span<const TTitulo> titulos) {

@@ -22,6 +22,8 @@ void DesmarcaOsQueMudaram();
 bool TituloMarcado(qint64 recno);
 bool SemMarcas();
 qsizetype TotalDeMarcas();
+/// The titles marked here. "Z" also marks those of other workstations.
+TSql MarcadosAqui();
 /// As they are stored now, by `recno`.
 std::vector<TTitulo> TitulosMarcados();
 /// False when the titles mix receivables, payables and commissions.

@@ -42,6 +42,8 @@ TEST_F(Lista, ShowsDaysCorrectedValuesAndColours) {
     ClicaTitulo(grade, "valorprevisto");
     EXPECT_THAT(Documentos(form), ElementsAre("C", "A", "B"));
     DuploClique(grade, 2, "documento");
+    // Marked at another workstation.
+    Sql("update recpag set anexado='Z' where documento='C'");
     Clica(form, "Agrupar");
     EXPECT_THAT(Documentos(form), ElementsAre("B", "A", "C"));
     EXPECT_EQ(grade->Celula(0, "empresa").Fundo, Cores::Marcada);
