@@ -43,12 +43,15 @@ void ConfereFormula(const TCampo& formula) {
                  ", a fórmula de liberação está incorreta. Use as letras de A a E, como em A+B*C !!!");
 }
 
-/// The messenger shows these.
+/// The messenger shows these, and takes only square ones: the middle of the photo.
 void FazMiniaturas(TDataset& ficha) {
-    const QImage foto = QImage::fromData(ficha["foto"].Bytes());
+    const QImage inteira = QImage::fromData(ficha["foto"].Bytes());
+    const int menor = std::min(inteira.width(), inteira.height());
+    const QImage foto = inteira.copy((inteira.width() - menor) / 2, (inteira.height() - menor) / 2, menor, menor);
     for (const int lado : {48, 32, 22}) {
         ficha[QString("foto%1x%1").arg(lado)] =
-            foto.isNull() ? TValor() : ComoJpeg(foto.scaled(lado, lado, Qt::KeepAspectRatio, Qt::SmoothTransformation));
+            foto.isNull() ? TValor()
+                          : ComoJpeg(foto.scaled(lado, lado, Qt::IgnoreAspectRatio, Qt::SmoothTransformation));
     }
 }
 

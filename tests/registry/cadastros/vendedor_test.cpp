@@ -6,6 +6,7 @@
 #include "db/log.h"
 #include "db/relogio.h"
 #include "platform/system/segredo.h"
+#include "platform/widgets/controles/imagem.h"
 #include "registry/pessoal/acesso.h"
 #include "registry/pessoal/cadastro_vendedor.h"
 #include "registry/pessoal/regras_vendedor.h"
@@ -64,6 +65,16 @@ TEST_F(Vendedor, ASecondUserGetsAPasswordAndCompaniesButInheritsNoRights) {
     SalvaPng(form, "vendedor_acesso");
     Tecla(form, Qt::Key_Return);
     SalvaPng(form, "vendedor_dados");
+}
+
+TEST_F(Vendedor, AnOblongPhotoGetsTheSquareMiniatureThatTheMessengerShows) {
+    TAberto<TCadastroVendedor> form("BETO REIS");
+    QImage foto(300, 400, QImage::Format_RGB32);
+    foto.fill(Qt::darkCyan);
+    ControleDe<TImagem>(form)->DefineImagem(foto);
+    Clica(form, "Gravar");
+    const auto miniatura = TcDb->Rede.Consulta("select foto32x32 from vendedor where apelido='BETO'").Valor().Bytes();
+    EXPECT_EQ(QImage::fromData(miniatura).size(), QSize(32, 32));
 }
 
 TEST_F(Vendedor, ATickGivesBackNoCompanyThatWasTakenAwayMeanwhile) {
