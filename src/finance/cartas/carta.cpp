@@ -50,11 +50,18 @@ TTextosDeCarta LeTextosDeCarta() {
     return textos;
 }
 
-void GravaTextoDeCarta(int indice, const QString& texto) {
+void GravaTextoDeCarta(int indice, const QString& texto, QString& lido) {
     Exige(TemDireito("utilitarioconfigurar"), ", você não tem direito a alterar os textos das cartas !!!");
+    const QString guardado = LeTextosDeCarta()[indice];
+    if (std::exchange(lido, guardado) != guardado && guardado != texto) {
+        throw Erro(QString("O texto %1 foi alterado em outra estação. Nada foi gravado: grave de novo para que fique o "
+                           "seu, ou saia sem gravar e abra a carta outra vez para ver o outro.")
+                       .arg(indice + 1));
+    }
     if (GravaSql(
             {"update configferrolimbado set ?=?", Identificador(ColunaDoTexto(indice)), ParaBlob(ComCrLf(texto))}) == 0)
         throw Erro("A configuração financeira não tem registro: use Utilitários > Indexa.");
+    lido = texto;
     GravaLog("Alteração", ColunaDoTexto(indice) + ": " + texto);
 }
 

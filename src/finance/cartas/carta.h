@@ -13,8 +13,9 @@ inline constexpr int TextosDeCarta = 5;
 using TTextosDeCarta = std::array<QString, TextosDeCarta>;
 
 TTextosDeCarta LeTextosDeCarta();
-/// Stores one text, from 0. Takes the right to change the settings.
-void GravaTextoDeCarta(int indice, const QString& texto);
+/// Stores one text, from 0. Takes the right to change the settings. `lido` is the text that was there when the edit
+/// began: when another workstation has changed it since, this throws once, and `lido` becomes what is stored.
+void GravaTextoDeCarta(int indice, const QString& texto, QString& lido);
 /// A blank text falls back to the first.
 QString TextoDaCarta(const TTextosDeCarta& textos, int indice);
 

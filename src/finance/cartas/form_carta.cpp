@@ -56,9 +56,7 @@ void TFormCarta::MostraTexto() {
 
 void TFormCarta::GravarClick() {
     for (int i = 0; i < TextosDeCarta; ++i) {
-        if (textos_[i] == gravados_[i]) continue;
-        GravaTextoDeCarta(i, textos_[i]);
-        gravados_[i] = textos_[i];
+        if (textos_[i] != gravados_[i]) GravaTextoDeCarta(i, textos_[i], gravados_[i]);
     }
     nota_->setText("Textos gravados.");
 }

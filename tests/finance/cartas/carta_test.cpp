@@ -54,6 +54,19 @@ TEST_F(Cartas, ALetterListsTheDebtIsRecordedAndLeadsToTheNextNotice) {
     EXPECT_EQ(Valor("select count(*) from ocorreuhst where ocorrencia='EMITIDA CARTA 4. AVISO'"), "2");
 }
 
+TEST_F(Cartas, ATextThatAColleagueChangedMeanwhileIsNotReplacedUnasked) {
+    const auto devedores = LeDevedores(HojeDoTeste);
+    const auto dividas = FiltraDevedores(devedores, {});
+    TFormCarta form(dividas, dividas.at(0), HojeDoTeste);
+    Sql("update configferrolimbado set textocarta1='dela',textocarta2='idem'");
+    Preenche(form.TextoCarta, "meu");
+    robo.Ok("foi alterado em outra estação");
+    Clica(form, "Gravar textos");
+    EXPECT_EQ(LeTextosDeCarta()[0], "dela");
+    Clica(form, "Gravar textos");
+    EXPECT_EQ(LeTextosDeCarta()[0] + ' ' + LeTextosDeCarta()[1], "meu idem");
+}
+
 TEST_F(Cartas, NoLetterDemandsWhatWasPaidWhileItsDialogWasOpen) {
     const auto devedores = LeDevedores(HojeDoTeste);
     const auto dividas = FiltraDevedores(devedores, {});
