@@ -19,6 +19,7 @@ struct TContaEmail {
     /// One of `ProtocolosSsl`; any other text means no TLS.
     QString ProtocoloSsl;
 
+    bool operator==(const TContaEmail&) const = default;
     bool Completa() const;
     TContaSmtp Smtp() const;
 };

@@ -35,6 +35,11 @@ void TPainelContaEmail::Abre() {
 }
 
 void TPainelContaEmail::GravarClick() {
+    // Its fields belong together: a new server does not go with an old port.
+    if (LeContaEmail() != lida_) {
+        Abre();
+        Recusa(", a conta foi alterada em outra estação. Nada foi gravado: confira como ela está agora !!!", Servidor);
+    }
     const TContaEmail conta{Conta->Texto().trimmed(), Senha->Texto(), Servidor->Texto().trimmed(),
                             Porta->Texto().trimmed(), ProtocoloSsl->Texto()};
     Exige(!conta.Senha.isEmpty() || lida_.Senha.isEmpty() || conta.Servidor == lida_.Servidor,

@@ -129,6 +129,24 @@ TEST_F(Compositor, AStoredPasswordGoesToNoOtherServer) {
     EXPECT_EQ(LeContaEmail().Servidor + ' ' + LeContaEmail().Senha, "smtp.alheio.com outra");
 }
 
+TEST_F(Compositor, AnAccountThatAColleagueChangedMeanwhileIsNotPutBack) {
+    const TServidorSmtp servidor(TSegurancaSmtp::Nenhuma);
+    GravaContaEmail(servidor.Conta());
+    TRobo robo;
+    robo.Janela<TFormEmailEnviar>([&](TFormEmailEnviar& form) {
+            Clica(form, "Configurar");
+            GravaContaEmail({"dela@x.com", "nova", "smtp.novo.com", "465", ProtocolosSsl[1]});
+            Preenche(ControleDe(form, "Porta"), "26");
+            Clica(form, "Gravar");
+            EXPECT_EQ(LeContaEmail().Servidor + ' ' + LeContaEmail().Porta, "smtp.novo.com 465");
+            Preenche(ControleDe(form, "Porta"), "26");
+            Clica(form, "Gravar");
+        })
+        .Ok("foi alterada em outra estação");
+    TFormEmailEnviar::CriarEmail({});
+    EXPECT_EQ(LeContaEmail().Servidor + ' ' + LeContaEmail().Porta, "smtp.novo.com 26");
+}
+
 TEST_F(Compositor, ATypedMessageGoesAsTextOnceASupervisorHasSetTheAccount) {
     const TServidorSmtp servidor(TSegurancaSmtp::StartTls);
     servidor.Confia();
