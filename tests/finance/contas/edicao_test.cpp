@@ -3,6 +3,7 @@
 
 #include <QDir>
 
+#include "common/sessao/listas.h"
 #include "finance/contas/dados/exclusao.h"
 #include "finance/distribuicao/distribuicao.h"
 #include "finance/lancamentos/diferenca.h"
@@ -71,6 +72,19 @@ TEST_F(Edicao, ANewTitleDoesNotTakeANameChangedAfterItsChecks) {
     form.RecPag()["cliente"] = "APEX";
     Clica(form, "Salvar");
     EXPECT_EQ(Valor("select group_concat(cliente) from recpag"), "APEX");
+}
+
+TEST_F(Edicao, ATitleForSomebodyOfAHiddenCompanyKeepsItsOwn) {
+    Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
+    Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
+    Sql("insert into vendedor (nome,empresa) values ('JOSE','FILIAL')");
+    MontaEmpresasVisiveis();
+    TCprContas& form = Abre(Pagar);
+    Tecla(form, Qt::Key_Insert);
+    form.RecPag()["cliente"] = "JOSE";
+    Digita(form, "valorprevisto", "100");
+    Clica(form, "Salvar");
+    EXPECT_EQ(Valor("select concat_ws(' ',empresa,cliente) from recpag"), "MATRIZ JOSE");
 }
 
 TEST_F(Edicao, SlipsOfTheHandOnANewTitleCostNothing) {

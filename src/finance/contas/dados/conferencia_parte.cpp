@@ -24,7 +24,8 @@ bool EhFornecedor(const QString& nome) {
 void OfereceEmpresaDoFuncionario(TDataset& dados, const TTitulo& titulo) {
     if (!dados.Incluindo()) return;
     const QString empresa = Localiza({"vendedor", {{"nome", titulo.Cliente}}, {"empresa"}}).Valor().Texto();
-    if (empresa.isEmpty() || Iguais(empresa, titulo.Empresa)) return;
+    // A title of one that the user may not see would be refused.
+    if (empresa.isEmpty() || Iguais(empresa, titulo.Empresa) || EmpresaOculta(empresa)) return;
     if (Confirma(" a Empresa [" + titulo.Empresa + "] está diferente do que a do Funcionário(a) [" + empresa +
                  "] Deseja que eu corrija isso ?")) {
         dados["empresa"] = empresa;
