@@ -114,6 +114,7 @@ TEST_F(RegrasDeTabela, TheFirstFailingCheckKeepsTheRowUnsaved) {
     } casos[] = {{"conta", {{"clienteconta", "X"}, {"tipo", "IC"}}, ", use Tipo"},
                  {"conta", {{"empresa", "outra"}, {"tipo", "X"}}, ", empresa não cadastrada"},
                  {"conta", {{"clienteconta", "X"}, {"multa", "200"}}, "a multa não pode passar"},
+                 {"conta", {{"clienteconta", "caixa"}, {"nossonumero", "100"}}, "já existe outra conta com esse nome"},
                  {"formapag", {{"descricao", "Vale"}}, "palavra reservada"},
                  {"formapag", {{"descricao", "visa"}}, "já existe uma forma de pagamento"},
                  {"formapag", {{"descricao", "Elo"}, {"administracao", "350"}}, "não pode chegar a 100%"},
