@@ -7,6 +7,7 @@
 #include "core/mensagem.h"
 #include "db/log.h"
 #include "db/relogio.h"
+#include "finance/boletos/nosso_numero.h"
 #include "finance/contas/dados/exclusao.h"
 #include "finance/titulos/marcacao.h"
 #include "platform/texto.h"
@@ -73,13 +74,15 @@ void TComandosTitulo::ExcluirClick() {
     const TTitulo titulo = mesa_.TituloAtual();
     const QString motivo = ImpedimentoDaExclusao(titulo);
     Exige(motivo.isEmpty(), motivo, &mesa_.Grade());
-    const QString resto = OQueFica(titulo);
+    const QString resto = OQueFica(titulo), boletos = AvisoDeBoletos({&titulo, 1});
+    const QString pergunta = "Deseja excluir este registro ?" + (boletos.isEmpty() ? boletos : "\n\n" + boletos);
     const bool exclui =
         !resto.isEmpty()
             ? Confirma(", a exclusão não desfaz o que foi lançado a partir deste registro:\n" + resto +
                        ".\nSe for lançar o mesmo título de novo, exclua também o que está em aberto, e não cobre outra "
-                       "vez o que já foi pago ou renegociado.\n\nDeseja excluir este registro ?")
-            : !ConfigAtiva("confirmaexclusao") || Confirma(", Deseja excluir este registro ?");
+                       "vez o que já foi pago ou renegociado.\n\n" +
+                       pergunta)
+            : !ConfigAtiva("confirmaexclusao") || Confirma(", " + pergunta);
     if (exclui) dados_.Exclui();
 }
 

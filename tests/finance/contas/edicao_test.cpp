@@ -559,6 +559,14 @@ TEST_F(Edicao, APairIsChangedAndDeletedTogetherOrNotAtAll) {
     EXPECT_EQ(LinhasDoLog("Exclusão de Financeiro").size(), 1);
 }
 
+TEST_F(Edicao, DeletingATitleTellsOfItsSlipWhichCanStillBePaid) {
+    DefineInterruptor("confirmaexclusao");
+    Lanca({.FormaPagamento = "BOLETO", .NumeroDocumento = "105"});
+    robo.Nao("(105). O cliente ainda pode pagar");
+    Clica(Abre(), "Excluir");
+    EXPECT_EQ(Valor("select count(*) from recpag"), "1");
+}
+
 TEST_F(Edicao, HalfAPairIsNotWrittenOnceTheOtherHalfWasArchivedMeanwhile) {
     const TTitulo recebido = Paga({.DocumentoAuxiliar = "DOC-1"});
     TCprContas& form = Abre(Recebido);
