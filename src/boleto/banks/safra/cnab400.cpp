@@ -8,8 +8,7 @@ namespace {
 using namespace cnab;
 
 // clang-format off
-/// The field has three digits, so the count starts again after 999.
-/// After 999 the bank starts again at 1.
+/// The field has three digits, so the count starts again at 1 after 999.
 constexpr TFonteTexto NumeroRemessa{"número do arquivo",
                                     [](const TRemessa& r) { return (r.NumeroArquivo - 1) % 999 + 1; }};
 
