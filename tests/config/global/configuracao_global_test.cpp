@@ -457,6 +457,14 @@ TEST_F(Ajustes, AnImportLayoutIsStoredLineByLineAndReadBack) {
     campos->setCurrentItem(campos->findItems(linha, Qt::MatchExactly).at(0));
     Salva();
     EXPECT_EQ(Valor("select cliente from migratxt"), "descartar[;]\r\n" + linha + "\r\n");
+
+    GravaSql("update migratxt set cliente='descartar[dela]'");
+    Escreve("PgImportarTxt", "Descartar", "meu");
+    robo.Ok("foi alterado em outra estação");
+    Clica(Form(), "Gravar daos da Importação");
+    EXPECT_EQ(Valor("select cliente from migratxt"), "descartar[dela]");
+    Clica(Form(), "Gravar daos da Importação");
+    EXPECT_EQ(Valor("select cliente from migratxt"), "descartar[meu]\r\n" + linha + "\r\n");
 }
 
 TEST_F(Ajustes, AScaleModelBringsItsOwnSerialParameters) {

@@ -77,6 +77,7 @@ private:
         CkCampo->clear();
         campos_.clear();
         const TLeiauteTxt leiaute = LeLeiauteTxt(Destino());
+        lido_ = leiaute.Texto();
         descartar_->DefineTexto(leiaute.Descartar);
         const TResultado tabela =
             LeSql({"select * from ? limit 0", Identificador(Destino() == "fornecedor" ? "fornec" : Destino())});
@@ -133,7 +134,15 @@ private:
         for (int i = 0; i < CkCampo->count(); ++i) {
             if (CkCampo->item(i)->checkState() == Qt::Checked) leiaute.Campos.push_back(campos_[i]);
         }
+        const QString guardado = LeLeiauteTxt(Destino()).Texto();
+        if (std::exchange(lido_, guardado) != guardado) {
+            Recusa(
+                ", este leiaute foi alterado em outra estação. Nada foi gravado: grave de novo para que fique o seu "
+                "!!!",
+                CkCampo);
+        }
         GravaLeiauteTxt(Destino(), leiaute);
+        lido_ = LeLeiauteTxt(Destino()).Texto();
         alterado_ = false;
     }
 
@@ -144,6 +153,8 @@ private:
     TEdit* descartar_ = new TEdit;
     /// One for each item of `CkCampo`.
     std::vector<TCampoTxt> campos_;
+    /// The layout as it was stored when it was last read.
+    QString lido_;
     /// The one whose positions are on show, or -1.
     int campo_ = -1;
     /// The row of `LxArquivo` whose layout is on show.
