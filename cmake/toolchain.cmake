@@ -12,6 +12,8 @@ add_compile_options(-Wno-missing-field-initializers
                     $<$<CXX_COMPILER_ID:Clang>:-Wno-missing-designated-field-initializers>)
 # The standard library's own stable_sort calls a function that it marks as deprecated.
 add_compile_options(-Wno-deprecated-declarations)
+# GCC 12 sees overlapping copies and unset values in inlined library code that has none.
+add_compile_options($<$<CXX_COMPILER_ID:GNU>:-Wno-restrict> $<$<CXX_COMPILER_ID:GNU>:-Wno-maybe-uninitialized>)
 
 # The program reads files that come from outside. Fortified calls need the optimiser, and hide from the sanitizers.
 add_compile_options(-fstack-protector-strong -fstack-clash-protection)
