@@ -15,6 +15,7 @@
 #include "finance/contas/marcas_da_lista.h"
 #include "finance/contas/retroativo.h"
 #include "finance/contas/visao.h"
+#include "finance/titulos/datas.h"
 #include "finance/titulos/marcacao.h"
 #include "platform/system/arquivos/pasta.h"
 #include "platform/texto.h"
@@ -48,7 +49,9 @@ TData Vencimento(TEditData* edit) {
 TData Pagamento(TEditData* edit) {
     if (edit->Vazio()) return {};
     ValidaData(edit->Texto(), "a data do Pagamento", edit);
-    Exige(edit->Data() <= DataServidor(), ", a Data do Pagamento não pode ser maior que a data de Hoje !!!", edit);
+    const TData hoje = DataServidor();
+    Exige(edit->Data() <= hoje, ", a Data do Pagamento não pode ser maior que a data de Hoje !!!", edit);
+    ExigeAno(edit->Data(), hoje, "do Pagamento", edit);
     return edit->Data();
 }
 

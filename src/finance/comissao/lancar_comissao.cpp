@@ -7,6 +7,7 @@
 #include "db/relogio.h"
 #include "finance/contas/retroativo.h"
 #include "finance/contas/visao.h"
+#include "finance/titulos/datas.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -142,7 +143,10 @@ void TFrmCprLancarComissao::SigaComissaoClick() {
                            .Historico = ComCrLf(MeHistorico->Texto()),
                            .NovoVinculo = NovaComissao(origem_).NovoVinculo};
     DbValorPrevisto->DefineValor(comissao.ValorPrevisto);
-    ExigeDataLiberada(TTipoTitulo::ComissaoPagar, comissao.DataPagamento, DataServidor(), DescricaoDoTitulo(comissao));
+    const TData hoje = DataServidor();
+    ExigeAno(comissao.DataVencimento, hoje, "de vencimento", DtVencimento);
+    ExigeAno(comissao.DataPagamento, hoje, "do Pagamento", DtPagamento);
+    ExigeDataLiberada(TTipoTitulo::ComissaoPagar, comissao.DataPagamento, hoje, DescricaoDoTitulo(comissao));
     RecusandoEm(this, [&] {
         TTransacaoDeTitulos transacao;
         // Its value is what the seller gets a share of.

@@ -1,5 +1,7 @@
 #include "finance/condicoes/grade_de_parcelas.h"
 
+#include <QScopedValueRollback>
+
 #include "common/chaves/direitos.h"
 #include "common/chaves/interruptores.h"
 #include "common/dialogs/f3.h"
@@ -8,6 +10,7 @@
 #include "core/recusa.h"
 #include "db/acesso/comandos.h"
 #include "finance/condicoes/planos.h"
+#include "finance/titulos/datas.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -110,10 +113,13 @@ void TGradeDeParcelas::Esvazia() {
 
 void TGradeDeParcelas::Recebe(const TParcelasAPagar& parcelas, TMoeda juros) {
     auto desfaz = qScopeGuard([this] { Protege([this] { Esvazia(); }); });
-    for (const TParcelaAPagar& parcela : parcelas) {
-        PagarTmp.Inclui();
-        Escreve(parcela);
-        PagarTmp.Grava();
+    {
+        const QScopedValueRollback recebendo(recebendo_, true);
+        for (const TParcelaAPagar& parcela : parcelas) {
+            PagarTmp.Inclui();
+            Escreve(parcela);
+            PagarTmp.Grava();
+        }
     }
     // Only now, since a due date may have been moved off a weekend.
     for (int i = 0; juros > 0 && PagarTmp.VaiPara(i); ++i) {
@@ -150,11 +156,24 @@ void TGradeDeParcelas::PagarTmpBeforePost() {
     if (const TMoeda antes = PagarTmp["valorprevisto"].ValorAnterior().Moeda(); antes > 0)
         parcela.ValorBruto = parcela.ValorBruto.Proporcao(parcela.ValorPrevisto, antes, 2);
     parcela = RecusandoEm(window(), [&] { return ConfereParcela(parcela, formas_, Variaveis.DataHoje); });
+    if (!recebendo_) ConfirmaAnos(parcela);
     Escreve(parcela);
     NomesVistos.Anota({.CustoPrincipal = parcela.CustoPrincipal,
                        .CustoSecundario = parcela.CustoSecundario,
                        .FormaPagamento = parcela.FormaPagamento,
                        .ClienteConta = parcela.ClienteConta});
+}
+
+void TGradeDeParcelas::ConfirmaAnos(const TParcelaAPagar& parcela) {
+    const auto confirma = [this](const char* campo, TData data, const char* qual) {
+        if (!PagarTmp[campo].Alterado() || ConfirmaAno(data, Variaveis.DataHoje, qual)) return;
+        SelecionaColuna(campo);
+        FocoEAborta(this);
+    };
+    confirma("datavencimento", parcela.DataVencimento, "de vencimento");
+    // One paid on its due date has been asked about.
+    if (parcela.DataPagamento != parcela.DataVencimento)
+        confirma("datapagamento", parcela.DataPagamento, "do Pagamento");
 }
 
 void TGradeDeParcelas::OfereceDiaUtil() {

@@ -29,6 +29,7 @@ private:
     void Escreve(const TParcelaAPagar& parcela);
     void PagarTmpAfterInsert();
     void PagarTmpBeforePost();
+    void ConfirmaAnos(const TParcelaAPagar& parcela);
     void OfereceDiaUtil();
     bool Pesquisa();
 
@@ -37,6 +38,8 @@ private:
     /// No row, but the columns of `recpag`, so that a cell refuses what its title could not hold.
     const TResultado estrutura_;
     QString ultimoDocumento_;
+    /// The rows come from a plan, whose own dates were asked about.
+    bool recebendo_ = false;
 };
 
 /// The result centres and chart-of-accounts items that suit the document's side.

@@ -7,6 +7,7 @@
 #include "core/recusa.h"
 #include "db/relogio.h"
 #include "finance/condicoes/lancamento.h"
+#include "finance/titulos/datas.h"
 #include "platform/texto.h"
 #include "platform/widgets/painel.h"
 
@@ -129,7 +130,11 @@ void TPagamentoVenda::SigaPagamentoClick() {
                                        .ClienteConta = CbConta->Texto(),
                                        .CustoPrincipal = CbPrincipal->Texto(),
                                        .CustoSecundario = CbSecundario->Texto()}};
-    RecusandoEm(this, [&] { DbgPagar->Recebe(Pagina()->Gera(base), Pagina()->Juros()); });
+    RecusandoEm(this, [&] {
+        const TParcelasAPagar parcelas = Pagina()->Gera(base);
+        ExigePrazo(std::ranges::max(parcelas, {}, &TParcelaAPagar::DataVencimento).DataVencimento, base.Hoje, DbgPagar);
+        DbgPagar->Recebe(parcelas, Pagina()->Juros());
+    });
     Foco(DbgPagar);
 }
 

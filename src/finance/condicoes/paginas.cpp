@@ -6,7 +6,9 @@
 #include "core/janelas/ajuda.h"
 #include "core/mensagem.h"
 #include "db/acesso/pesquisa.h"
+#include "db/relogio.h"
 #include "finance/condicoes/lancamento.h"
+#include "finance/titulos/datas.h"
 #include "platform/widgets/controles.h"
 #include "platform/widgets/leiaute.h"
 
@@ -35,9 +37,10 @@ int Contagem(const TEditNumero* edit) {
     return static_cast<int>(edit->Inteiro());
 }
 
-/// No date for an empty edit; a wrong one is refused.
+/// No date for an empty edit; a wrong one is refused, and one of a far year asked about.
 TData DataDe(TEditData* edit, const QString& rotulo) {
-    if (!edit->Vazio()) ValidaData(edit->Texto(), rotulo, edit);
+    if (!edit->Vazio()) ValidaData(edit->Texto(), "a data " + rotulo, edit);
+    ExigeAno(edit->Data(), DataServidor(), rotulo, edit);
     return edit->Data();
 }
 
@@ -66,9 +69,9 @@ struct TCamposDoPrazo {
     }
 
     TEntradaDoPlano LeEntrada() const {
-        return {Entrada->Valor(), DataDe(DataEntrada, "a data do Primeiro Pagamento"), FormaEntrada->Texto()};
+        return {Entrada->Valor(), DataDe(DataEntrada, "do Primeiro Pagamento"), FormaEntrada->Texto()};
     }
-    TData LeInicio() const { return DataDe(DataContagem, "a data Inicial da Contagem"); }
+    TData LeInicio() const { return DataDe(DataContagem, "Inicial da Contagem"); }
     std::vector<int> LeDias() const {
         std::vector<int> dias;
         std::ranges::transform(Prazos, std::back_inserter(dias), Contagem);

@@ -7,6 +7,7 @@
 #include "finance/boletos/nosso_numero.h"
 #include "finance/contas/marcas_da_lista.h"
 #include "finance/contas/retroativo.h"
+#include "finance/titulos/datas.h"
 #include "finance/titulos/marcacao.h"
 #include "platform/texto.h"
 #include "platform/widgets/progresso/trabalho_longo.h"
@@ -141,6 +142,7 @@ TCustodia TPainelCustodia::Digitada() const {
 void TPainelCustodia::SigaCustodiaClick() {
     const TCustodia custodia = Digitada();
     ValidaData(data_->Texto(), "a Data da Custódia", data_);
+    ExigeAno(custodia.Data, DataServidor(), "da Custódia", data_);
     Exige(custodia.Taxa >= 0, "Taxa de Juros diária da Custódia não pode ser menor que zero !!!", taxa_);
     Exige(custodia.Taxa != 0, "Taxa de Juros diária da Custódia não pode ser zero !!!", taxa_);
     Exige(!conta_->Vazio(), "Conta da Custódia não pode Ficar em Branco !!!", conta_);

@@ -11,6 +11,7 @@
 #include "db/relogio.h"
 #include "finance/contas/pesquisas.h"
 #include "finance/distribuicao/partes.h"
+#include "finance/titulos/datas.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -209,6 +210,17 @@ void TPainelDePartes::ConfereLinha() {
         Adverte(recusa.what());
         // Going back to a field is not finishing the row, even from its last one.
         mesa_.Janela().SemEventosDeFoco([controle] { Foco(controle); });
+        Aborta();
+    }
+    const std::tuple<const char*, TData TTitulo::*, const char*> datas[] = {
+        {"datavencimento", &TTitulo::DataVencimento, "de vencimento"},
+        {"datapagamento", &TTitulo::DataPagamento, "do Pagamento"}};
+    const TTitulo parte = ParteDe(linhas_.Atual());
+    for (const auto& [campo, data, qual] : datas) {
+        const bool daOrigem = std::ranges::count(Origens(), parte.*data, data) > 0;
+        if (daOrigem || !linhas_[campo].Alterado() || ConfirmaAno(parte.*data, DataServidor(), qual)) continue;
+        grade_->SelecionaColuna(campo);
+        mesa_.Janela().SemEventosDeFoco([this] { Foco(grade_); });
         Aborta();
     }
 }

@@ -7,6 +7,7 @@
 #include "core/janelas/ajuda.h"
 #include "core/mensagem.h"
 #include "db/relogio.h"
+#include "finance/titulos/datas.h"
 #include "platform/widgets/grade.h"
 
 namespace torvic {
@@ -81,9 +82,12 @@ TSerieDeClones TPainelClonar::Serie() const {
 
 void TPainelClonar::SigaClonarClick() {
     const TSerieDeClones serie = Serie();
+    TData ultimo;
     for (const TTitulo& clone : ClonesDe(mesa_.TituloAtual(), serie)) {
         Exige(clone.ValorPrevisto > 0, ", Valor Previsto Menor ou Igual a 0 !!! ", EdJuros);
+        ultimo = std::max(ultimo, clone.DataVencimento);
     }
+    ExigePrazo(ultimo, DataServidor(), EdQtde);
     const TCursorEspera espera;
     DataHoraServidor();
     TTransacaoDeTitulos transacao;

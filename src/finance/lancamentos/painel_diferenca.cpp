@@ -7,6 +7,8 @@
 #include "core/estado/variaveis.h"
 #include "core/janelas/ajuda.h"
 #include "core/mensagem.h"
+#include "db/relogio.h"
+#include "finance/titulos/datas.h"
 #include "platform/texto.h"
 #include "platform/widgets/grade.h"
 
@@ -112,7 +114,10 @@ TDestinoDaDiferenca TPainelDiferenca::Destino() const {
     if (comissaoExige || CampoObrigatorio(visao, "secundarioobrigap", "SecundarioObrigaR")) {
         Exige(!DfSecundario->Vazio(), "Plano de Contas não pode ficar em Branco !!!", DfSecundario);
     }
-    if (!EhQuitado(TipoEscolhido())) ValidaData(DfDataVencimento->Texto(), "a data de Vencimento", DfDataVencimento);
+    if (!EhQuitado(TipoEscolhido())) {
+        ValidaData(DfDataVencimento->Texto(), "a data de Vencimento", DfDataVencimento);
+        ExigeAno(DfDataVencimento->Data(), DataServidor(), "de vencimento", DfDataVencimento);
+    }
     Exige(!DfContaCorrente->Vazio(), "Conta corrente não pode ficar em branco !!!", DfContaCorrente);
     return {.Tipo = TipoEscolhido(),
             .CustoPrincipal = DfPrincipal->Texto(),

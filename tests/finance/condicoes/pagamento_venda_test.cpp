@@ -194,17 +194,27 @@ TEST_F(CondicoesDePagamento, PostsNothingUnderANameChangedMeanwhile) {
 TEST_F(CondicoesDePagamento, ChecksTheRowsAsTheyAreTypedAndPosted) {
     DefineInterruptor("mudadiautil");
     NaAtividade([&] {
+        robo.Nao("data Inicial da Contagem está diferente do ano atual");
+        Distribui({{"DataContagem", "15032204"}, {"P1", "15"}, {"P3", "30"}});
+        robo.Nao("o último vencimento fica em 01/06/2032");
+        Distribui({{"DataContagem", "15032024"}, {"P3", "3000"}});
+        EXPECT_TRUE(Coluna("datavencimento").isEmpty());
         robo.Sim("para um Sábado").Nao("para um Domingo");
         Distribui({{"P1", "15"}, {"P3", "30"}});
         EXPECT_EQ(Coluna("datavencimento"), (QStringList{"01/04/2024", "14/04/2024"}));
         DefineInterruptor("mudadiautil", false);
 
-        robo.Ok("conciliado (Sim) tem que ter data de pagamento").Ok("é =199,00 e está menor");
+        robo.Ok("conciliado (Sim) tem que ter data de pagamento")
+            .Nao("data de vencimento está diferente do ano atual")
+            .Ok("é =199,00 e está menor");
         PreencheCelula(Grade(), "cliente", "OUTRO\n");
         PreencheCelula(Grade(), "conciliado", "sim\n");
         F8();
         PreencheCelula(Grade(), "valorprevisto", "99\n");
         PreencheCelula(Grade(), "datapagamento", "14032024\n");
+        PreencheCelula(Grade(), "datavencimento", "01042204\n");
+        F8();
+        PreencheCelula(Grade(), "datavencimento", "01042024\n");
         F8();
 
         // Cash that is due is paid by itself, and keeps a discount given afterwards.

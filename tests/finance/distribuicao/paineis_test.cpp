@@ -192,6 +192,13 @@ TEST_F(Paineis, ARowIsCheckedBeforeItCounts) {
         PreencheCelula(grade, caso.Campo, caso.Certo);
         grade->SelecionaColuna(0);
     }
+    for (const char* data : {"datavencimento", "datapagamento"}) {
+        PreencheCelula(grade, data, "10042204\n");
+        robo.Nao("diferente do ano atual");
+        Clica(*painel, "Salvar");
+        EXPECT_TRUE(form->ControleAtivo() == grade && grade->NaColuna(data));
+        PreencheCelula(grade, data, data == QString("datapagamento") ? "\b\n" : "10042024\n");
+    }
     robo.Ok("Data Invalida").Ok("Valor distribuído maior que o a distribuir");
     PreencheCelula(grade, "datapagamento", "31022024\n");
     EXPECT_TRUE(grade->NaColuna("datapagamento"));

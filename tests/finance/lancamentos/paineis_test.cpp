@@ -43,8 +43,10 @@ TEST_F(PainelDiferenca, WhatIsMissingBecomesAnOpenTitle) {
     Paga("90");
     EXPECT_TRUE(TextoDaJanela(*painel).contains("R$ 10,00"));
     EXPECT_FALSE(BotaoDe(*painel, "Recebido")->isEnabled());
-    robo.Ok("a data de Vencimento está Incorreta");
+    robo.Ok("a data de Vencimento está Incorreta").Nao("data de vencimento está diferente do ano atual");
     Clica(*painel, "Siga");
+    Digita(*form, "10062204\n");
+    EXPECT_TRUE(painel->Aberto());
     Digita(*form, "10062024");
     SalvaPng(*form, "contas_diferenca");
     Digita(*form, "\n");
@@ -159,6 +161,10 @@ TEST_F(PainelClonar, ChecksTheTitleAndTheFieldsAndListsTheClones) {
     Preenche(ControleDe(form, "EdJuros"), "1.5");
     Preenche(ControleDe(form, "Dias"), "10");
     SalvaPng(form, "contas_clonar");
+    Preenche(ControleDe(form, "EdQtde"), "200");
+    robo.Nao("o último vencimento fica em 05/09/2029");
+    Clica(form, "Siga");
+    Preenche(ControleDe(form, "EdQtde"), "2");
     Clica(form, "Siga");
     EXPECT_THAT(TextosDaColuna(&form.Grade(), "datavencimento"), ElementsAre("15/03/2024", "25/03/2024", "04/04/2024"));
     EXPECT_THAT(TextosDaColuna(&form.Grade(), "valorprevisto"), ElementsAre("100,00", "101,50", "103,02"));

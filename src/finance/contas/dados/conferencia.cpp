@@ -13,6 +13,7 @@
 #include "db/acesso/pesquisa.h"
 #include "finance/contas/retroativo.h"
 #include "finance/lancamentos/diferenca.h"
+#include "finance/titulos/datas.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -186,18 +187,9 @@ private:
         Corrige("conciliado", t_.Conciliado && t_.ValorReal != 0 ? "SIM" : "NÃO");
     }
 
-    /// Around the turn of the year, dates of the year before or after are no slip of the finger.
-    bool AnoSuspeito(TData data) const {
-        const bool virada = hoje_.Mes() == 1 || hoje_.Mes() == 12;
-        return !data.Vazia() && std::abs(data.Ano() - hoje_.Ano()) > (virada ? 1 : 0);
-    }
-
     void Vencimento() {
         if (t_.DataDocumento.Vazia()) Corrige("datadocumento", hoje_);
-        if (AnoSuspeito(t_.DataVencimento) &&
-            !Confirma(", O Ano da data de vencimento está diferente do ano atual. Confirma ?")) {
-            Corrige("datavencimento", {});
-        }
+        if (!ConfirmaAno(t_.DataVencimento, hoje_, "de vencimento")) Corrige("datavencimento", {});
         ExigeNoCampo(!t_.DataVencimento.Vazia(), "datavencimento", ", Data Vencimento em Branco !!! ");
     }
 
@@ -208,10 +200,7 @@ private:
 
     void Pagamento() {
         if (t_.Conciliado && t_.DataPagamento.Vazia()) Corrige("datapagamento", hoje_);
-        if (AnoSuspeito(t_.DataPagamento) &&
-            !Confirma(", O Ano da data do Pagamento está diferente do ano atual. Confirma ?")) {
-            Corrige("datapagamento", {});
-        }
+        if (!ConfirmaAno(t_.DataPagamento, hoje_, "do Pagamento")) Corrige("datapagamento", {});
         if (t_.DataPagamento > hoje_ &&
             !Confirma(", a Data do Pagamento está maior que a data de hoje, isto está correto ?", "Alerta")) {
             mesa_.Foca("datapagamento");

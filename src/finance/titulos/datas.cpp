@@ -1,0 +1,24 @@
+#include "finance/titulos/datas.h"
+
+#include "core/mensagem.h"
+#include "platform/texto.h"
+
+namespace torvic {
+
+bool ConfirmaAno(TData data, TData hoje, const QString& qual) {
+    const bool virada = hoje.Mes() == 1 || hoje.Mes() == 12;
+    if (data.Vazia() || std::abs(data.Ano() - hoje.Ano()) <= (virada ? 1 : 0)) return true;
+    return Confirma(", O Ano da data " + qual + " está diferente do ano atual. Confirma ?");
+}
+
+void ExigeAno(TData data, TData hoje, const QString& qual, QWidget* controle) {
+    if (!ConfirmaAno(data, hoje, qual)) FocoEAborta(controle);
+}
+
+void ExigePrazo(TData ultimo, TData hoje, QWidget* controle) {
+    constexpr int MesesUsuais = 60;
+    if (ultimo <= hoje.MaisMeses(MesesUsuais)) return;
+    if (!Confirma(", o último vencimento fica em " + Texto(ultimo) + ". Confirma ?")) FocoEAborta(controle);
+}
+
+}  // namespace torvic

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <QString>
+
+#include "base/data.h"
+
+class QWidget;
+
+namespace torvic {
+
+/// Asks about a date typed for a title when it is of another year than `hoje`, which is mostly a slip of the finger: a
+/// debt due in 2206 is never late. Around the turn of the year, the years before and after are none. `qual` is "de
+/// vencimento" or the like. True when there is nothing to ask or the user insists.
+bool ConfirmaAno(TData data, TData hoje, const QString& qual);
+
+/// The same, and without a yes the focus goes to `controle` and the event is abandoned.
+void ExigeAno(TData data, TData hoje, const QString& qual, QWidget* controle);
+
+/// The same about a series of titles whose last one is due in more than five years: "120" for "12" is one key too many.
+void ExigePrazo(TData ultimo, TData hoje, QWidget* controle);
+
+}  // namespace torvic
