@@ -48,7 +48,7 @@ std::optional<TRenome> RenomeDaEdicao(const TFichaTabela& ficha, const TDataset&
     return renome;
 }
 
-void Propaga(const TFichaTabela& ficha, const TRenome& renome, const TContextoTabela& contexto) {
+std::vector<TReferencia> ReferenciasAoNome(const TFichaTabela& ficha, const TContextoTabela& contexto) {
     std::vector<TReferencia> referencias;
     for (const TDestinoRenome& destino : ficha.Renome->Destinos) {
         referencias.push_back({.Tabela = destino.Alvo.Tabela,
@@ -58,6 +58,11 @@ void Propaga(const TFichaTabela& ficha, const TRenome& renome, const TContextoTa
                                .Empresa = destino.Empresa,
                                .Comuns = destino.Comuns});
     }
+    return referencias;
+}
+
+void Propaga(const TFichaTabela& ficha, const TRenome& renome, const TContextoTabela& contexto) {
+    const std::vector<TReferencia> referencias = ReferenciasAoNome(ficha, contexto);
     const TDataset& dados = *contexto.Linha;
     TConexao& conexao = *dados.Conexao();
     const auto emUso = [&] {
@@ -90,6 +95,19 @@ void EscreveLinha(const TFichaTabela& ficha, const TContextoTabela& contexto) {
         throw TErro("O registro não existe mais: foi excluído em outra estação.");
     }
     if (renome) Propaga(ficha, *renome, contexto);
+}
+
+QString NomeEmUsoQueMuda(const TFichaTabela& ficha, const TContextoTabela& contexto) {
+    const TDataset& dados = *contexto.Linha;
+    if (!ficha.Renome || dados.Incluindo()) return {};
+    const TCampo& nome = dados[ficha.Renome->Coluna];
+    const QString antigo = nome.ValorAnterior().Texto();
+    // A blank one is refused, and other letter case is the same name.
+    if (antigo.trimmed().isEmpty() || nome.Texto().trimmed().isEmpty() || Iguais(antigo, nome.Texto())) return {};
+    // The references would stay with the other row of that name.
+    const QString empresa = ficha.Renome->PorEmpresa ? dados["empresa"].ValorAnterior().Texto().trimmed() : QString();
+    if (TemXara(ficha, dados, antigo, empresa)) return {};
+    return PrimeiraEmUso(*dados.Conexao(), ReferenciasAoNome(ficha, contexto), antigo) ? antigo : QString();
 }
 
 void ApagaLinha(const TFichaTabela& ficha, TDataset& dados) {

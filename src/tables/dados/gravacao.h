@@ -9,6 +9,9 @@ namespace torvic {
 /// carries a new name to the tables that hold the old one. Throws on any failure; the caller holds the transaction.
 void EscreveLinha(const TFichaTabela& ficha, const TContextoTabela& contexto);
 
+/// The stored name that the edit in progress changes for another while other tables hold it; empty when there is none.
+QString NomeEmUsoQueMuda(const TFichaTabela& ficha, const TContextoTabela& contexto);
+
 /// Deletes the current row or, for a table whose rows stand for groups that go as a whole, its group.
 void ApagaLinha(const TFichaTabela& ficha, TDataset& dados);
 

@@ -136,7 +136,21 @@ void TTabela::AntesGravar() {
         principal_->AoRecusar({motivo, {}}, {});
         Aborta();
     }
-    if (conferindo_) Executa(TMomentoRegra::Gravar);
+    if (!conferindo_) return;
+    Executa(TMomentoRegra::Gravar);
+    if (AoRenomear) ConfirmaRenome();
+}
+
+/// Whoever takes the list for a search types a name over another.
+void TTabela::ConfirmaRenome() {
+    const QString antigo = NomeEmUsoQueMuda(Ficha, contexto_);
+    if (antigo.isEmpty() || AoRenomear(antigo, Dados[Ficha.Renome->Coluna].Texto())) return;
+    {
+        const auto semEventos = Dados.SuspendeEventos();
+        Dados[Ficha.Renome->Coluna] = antigo;
+    }
+    if (Dados.Alterados().empty()) Dados.Cancela();
+    Aborta();
 }
 
 void TTabela::Gravado() {

@@ -30,6 +30,8 @@ public:
     bool PodeExcluir = true;
     /// Must be set before the rows are changed.
     TAvisaRecusa AoRecusar;
+    /// Asked before a name that other tables hold changes there too. Without a yes it stays as it was.
+    std::function<bool(const QString& antigo, const QString& novo)> AoRenomear;
     /// "Inclusão", "Alteração", "Gravado" or nothing.
     TEvento<QString> AoMudarSituacao;
 
@@ -68,6 +70,7 @@ private:
     void Inserir();
     void AntesEditar();
     void AntesGravar();
+    void ConfirmaRenome();
     void Gravado();
     void AntesExcluir();
     void Scroll();

@@ -22,6 +22,9 @@ TGradeTabela::TGradeTabela(TTabela& tabela) : TGrade(tabela.Dados), tabela_(tabe
     };
     AoTeclar(this, [this](const TTecla& tecla) { return Teclou(tecla); });
     tabela.AoRecusar = [this](const TRecusa& recusa, const TFormaRecusa& forma) { MostraRecusa(recusa, forma); };
+    tabela.AoRenomear = [](const QString& antigo, const QString& novo) {
+        return Confirma(", [" + antigo + "] passa a se chamar [" + novo + "], também onde já é usado. Confirma ?");
+    };
 }
 
 void TGradeTabela::Incluir() {

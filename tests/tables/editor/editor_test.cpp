@@ -105,6 +105,28 @@ TEST_F(EditorDeTabelas, AnAccountIsSetUpForSlipsThroughThreeNestedEditors) {
     EXPECT_EQ(Valor("select clienteconta from formapag where descricao='AMERICAN'"), "COBRANCA");
 }
 
+TEST_F(EditorDeTabelas, ANameInUseChangesOnlyWithAYes) {
+    TcDb->Rede.Executa("delete from taboco");
+    TcDb->Rede.Executa("insert into taboco (ocorrencia) values ('RETORNAR')");
+    TcDb->Rede.Executa("insert into ocorreu (cliente,ocorrencia) values ('ACME','RETORNAR')");
+    const auto nomes = [] { return Valor("select concat(t.ocorrencia,'/',o.ocorrencia) from taboco t,ocorreu o"); };
+    TTabelasAdmin& ocorrencias = Abre("EditarTabOco");
+    // As if the list were for searching.
+    robo.Nao("[RETORNAR] passa a se chamar [PAGOU], também onde já é usado");
+    DigitaEm(*ocorrencias.Grid1, "ocorrencia", "PAGOU\n");
+    EXPECT_FALSE(ocorrencias.Tabela.Dados.EmEdicao());
+    EXPECT_EQ(Celulas(*ocorrencias.Grid1, "ocorrencia"), "RETORNAR");
+    EXPECT_EQ(nomes(), "RETORNAR/RETORNAR");
+
+    robo.Sim("passa a se chamar");
+    DigitaEm(*ocorrencias.Grid1, "ocorrencia", "LIGAR\n");
+    EXPECT_EQ(nomes(), "LIGAR/LIGAR");
+
+    TcDb->Rede.Executa("update ocorreu set ocorrencia=''");
+    DigitaEm(*ocorrencias.Grid1, "ocorrencia", "VISITAR\n");
+    EXPECT_EQ(nomes(), "VISITAR/");
+}
+
 TEST_F(EditorDeTabelas, WithoutRightsTheTableIsOnlySeen) {
     EXPECT_TRUE(Botao(Abre("EditarEstado"), "BtImprimir")->isEnabled());
     for (const char* verbo : {"incluir", "alterar", "excluir", "imprimir"})
