@@ -290,6 +290,12 @@ TEST_F(RegrasDeTabela, ARowInUseIsNotDeleted) {
               "Impossível Excluir. Registro Usado em Centro de Resultado x Plano de Contas !!!");
 }
 
+TEST_F(RegrasDeTabela, NoStateTakesTheCodeOfAnother) {
+    TDataset& estados = Abre("estado", "codigo='AC'");
+    EXPECT_EQ(Grava(estados, {{"codigo", "BA"}}), ", já existe um estado com esse código, verifique !!!");
+    EXPECT_EQ(Lista("select count(*) from estado where codigo='AC'"), "1");
+}
+
 TEST_F(RegrasDeTabela, AnOccurrenceThatLettersRecordKeepsItsName) {
     const auto renomeia = [&](const char* nome) {
         TDataset& dados = Abre("taboco", {"ocorrencia=?", nome});
