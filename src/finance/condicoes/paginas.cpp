@@ -140,6 +140,7 @@ public:
     }
 
     TParcelasAPagar Gera(const TBaseDoPlano& base) const override {
+        ExigeJuros(juros_->Valor(), juros_);
         return PagamentoPreDatado(base, {.Entrada = campos_.LeEntrada(),
                                          .Forma = forma_->Texto(),
                                          .DataContagem = campos_.LeInicio(),

@@ -75,6 +75,7 @@ TSerieDeClones TPainelClonar::Serie() const {
     if (!EdJuros->Vazio()) {
         ValidaValor(EdJuros->Texto(), "O Valor do Juros", EdJuros);
         serie.Juros = EdJuros->Valor();
+        ExigeJuros(*serie.Juros, EdJuros);
     }
     if (periodo_->Indice() == PorDias) serie.Dias = inteiro(EdDias, "O Quantidade de Dias");
     return serie;

@@ -21,4 +21,10 @@ void ExigePrazo(TData ultimo, TData hoje, QWidget* controle) {
     if (!Confirma(", o último vencimento fica em " + Texto(ultimo) + ". Confirma ?")) FocoEAborta(controle);
 }
 
+void ExigeJuros(TMoeda percentual, QWidget* controle) {
+    constexpr int PercentualUsual = 10;
+    if (percentual <= PercentualUsual) return;
+    if (!Confirma(", confirma os juros de " + Texto(percentual) + "% ?")) FocoEAborta(controle);
+}
+
 }  // namespace torvic

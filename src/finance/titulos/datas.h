@@ -3,6 +3,7 @@
 #include <QString>
 
 #include "base/data.h"
+#include "base/moeda.h"
 
 class QWidget;
 
@@ -18,5 +19,8 @@ void ExigeAno(TData data, TData hoje, const QString& qual, QWidget* controle);
 
 /// The same about a series of titles whose last one is due in more than five years: "120" for "12" is one key too many.
 void ExigePrazo(TData ultimo, TData hoje, QWidget* controle);
+
+/// The same about interest of more than 10% on each of them: "15" for "1,5".
+void ExigeJuros(TMoeda percentual, QWidget* controle);
 
 }  // namespace torvic

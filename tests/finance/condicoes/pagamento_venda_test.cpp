@@ -265,7 +265,9 @@ TEST_F(CondicoesDePagamento, TheCardFeeComesFromTheGrossValueAndIsTakenOffOnce) 
     Configuracoes.CartaoPrincipal = "DESPESAS";
     DefineInterruptor("atualizarformapagcliente");
     NaAtividade([&] {
-        Distribui({{"P1", "30"}, {"P2", "30"}, {"juros", "3"}, {"CbFormaParcela", "VISA"}});
+        robo.Nao("confirma os juros de 30% ?");
+        Distribui({{"P1", "30"}, {"P2", "30"}, {"juros", "30"}, {"CbFormaParcela", "VISA"}});
+        Distribui({{"juros", "3"}});
         EXPECT_EQ(TextoDe("Total"), "206,00");
         PreencheCelula(Grade(), "formapagamento", "outra\n");
         F8();

@@ -158,6 +158,9 @@ TEST_F(PainelClonar, ChecksTheTitleAndTheFieldsAndListsTheClones) {
     Clica(form, "Siga");
     Digita(form, "2\n-100");
     Clica(form, "Siga");
+    Preenche(ControleDe(form, "EdJuros"), "15");
+    robo.Nao("confirma os juros de 15% ?");
+    Clica(form, "Siga");
     Preenche(ControleDe(form, "EdJuros"), "1.5");
     Preenche(ControleDe(form, "Dias"), "10");
     SalvaPng(form, "contas_clonar");
