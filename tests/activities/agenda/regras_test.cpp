@@ -386,7 +386,10 @@ TEST_F(RegrasDaAgenda, ACancellationTakesTheSharesAndTheSplitOfItsReceivable) {
     const TVisita comOutro = marcaCom(distribuido + ",('VN-1','4',3,null,null,'DT-1{M}')");
     EXPECT_THROW(CancelaVisita(comOutro), TErro);
     EXPECT_EQ(Valor("select count(*) from recpag"), "3");
-    Sql("delete from recpag where documento='VN-1'");
+    // One part was paid already.
+    Sql("update recpag set documento='DT-1',documentoauxiliar='DT-1' where documento='VN-1'");
+    EXPECT_THROW(CancelaVisita(comOutro), TErro);
+    Sql("delete from recpag where id_titulo=3");
     EXPECT_TRUE(CancelaVisita(comOutro));
     EXPECT_EQ(Valor("select count(*) from recpag"), "0");
 }

@@ -78,7 +78,7 @@ TEST_F(Captura, EachKindTakesItsRowsByTheColumnsBothSidesHave) {
     Sql("insert into danfe (empresa,numero,notafiscal) values "
         "('NORTE','1','nova'),('NORTE','2','sem venda'),('SUL','1','alheia')");
     Sql("insert into venda (empresa,numero,tipo,data) values "
-        "('NORTE','1','2','2024-03-05'),('NORTE','2','1','2024-03-05')");
+        "('NORTE','1','2','2024-03-05'),('NORTE','2','1','2024-03-05'),('NORTE','3','4','2024-03-05')");
     Sql("insert into vendadet (empresa,numero,tipo,codigo,unidade,qtde,data) "
         "select empresa,numero,tipo,'p','UN',if(tipo='2',5,2),'2024-01-01' from venda");
     Sql("create table lg022024 like lg032024");
@@ -92,15 +92,16 @@ TEST_F(Captura, EachKindTakesItsRowsByTheColumnsBothSidesHave) {
     EXPECT_THAT(Linhas("select fantasia from cliente"), UnorderedElementsAre("FICA", "NOVO"));
     EXPECT_THAT(Linhas("select notafiscal from danfe"), UnorderedElementsAre("fica", "nova"));
     EXPECT_THAT(Linhas("select day(data) from lg022024"), ElementsAre("25"));
-    EXPECT_THAT(Linhas("select numero,qtde from venda join vendadet using (empresa,numero)"), ElementsAre("1|5"));
-    EXPECT_EQ(Valor("select saldo from estoque"), "5");
+    EXPECT_THAT(Linhas("select numero,qtde from venda join vendadet using (empresa,numero)"),
+                UnorderedElementsAre("1|5", "3|2"));
+    EXPECT_EQ(Valor("select saldo from estoque"), "7");
     EXPECT_THAT(NomesEm(pasta), IsEmpty());
 
     Entra("NORTE");
     Traz({"venda", "vendadet"});
     robo.Ok("Captura concluída com Sucesso");
     CapturarWinchester(escopo, {ItemDaCaptura::Movimento});
-    EXPECT_EQ(Valor("select saldo from estoque"), "3");
+    EXPECT_EQ(Valor("select saldo from estoque"), "5");
 }
 
 TEST_F(Captura, ArchivesThatDidNotComeInAreNamedAndKept) {
