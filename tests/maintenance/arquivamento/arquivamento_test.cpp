@@ -107,8 +107,10 @@ TEST_F(Arquivamento, AFamilyGoesAndComesWholeWhateverIsAskedOfItsRows) {
     pedido.ApenasConciliado = true;
     Arquiva(pedido);
     EXPECT_EQ(Linhas("select id_recpag from hstconta order by 1"), "1 2 3 6 7 9");
+    // What is owed comes back whatever the period.
+    Sql("insert into hstconta (id_recpag,tipo,id_titulo) values (10,'2',10)");
     Arquiva(DeMarco(Trazer, Contas, {"Contas Recebidas"}));
-    EXPECT_EQ(Linhas("select id_recpag from recpag order by 1"), "1 2 3 4 5 6 7 8 9");
+    EXPECT_EQ(Linhas("select id_recpag from recpag order by 1"), "1 2 3 4 5 6 7 8 9 10");
 }
 
 TEST_F(Arquivamento, NothingMovesOnASlipARefusalOrAFailure) {
@@ -176,7 +178,10 @@ TEST_F(Arquivamento, NoCompanyMeansAllThatTheUserMaySee) {
     Sql("insert into empresa (descricao) values ('FILIAL')");
     Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
     MontaEmpresasVisiveis();
-    Sql("insert into recpag (id_recpag,empresa,tipo,datapagamento) values (4,'FILIAL','4','2026-03-10')");
+    Sql("update recpag set operador='ANA'");
+    Sql("insert into recpag (id_recpag,empresa,tipo,datapagamento,operador) values "
+        "(4,'FILIAL','4','2026-03-10','ANA'),(5,'MATRIZ','4','2026-03-10','BRUNO')");
+    DefineDireito("cprverusuariologado", false);
     Arquiva(DeMarco(Enviar, Contas, {"Contas Recebidas"}));
     EXPECT_EQ(Linhas("select id_recpag from hstconta"), "1");
 }
