@@ -57,6 +57,8 @@ TEST_F(Compositor, SuggestsTheAddressesAroundAClient) {
 TEST_F(Compositor, SendsAReportFromTheUsersOwnAccountAndKeepsAMailThatFailed) {
     const TServidorSmtp servidor(TSegurancaSmtp::Nenhuma);
     GravaContaEmail(servidor.Conta());
+    Sql("update vendedor set emailusuario='ana@firma.com' where apelido='ANA'");
+    EXPECT_EQ(AssimilaConfigEmail().Conta, servidor.Conta().Conta) << "hers has no password yet";
     Sql({"update vendedor set emailusuario='ana@firma.com',emailsenha=? where apelido='ANA'", Selado("s3nha")});
     DefineInterruptor("emailenviarpdf");
     Navegacao.CriarEmailUnico = TFormEmailEnviar::CriarEmailUnico;
