@@ -19,6 +19,11 @@ void RecolheMensageiro() {
     if (TForm* painel = Painel()) painel->setWindowState(Qt::WindowMinimized);
 }
 
+void RecolheMensageiro(const QWidget& janela) {
+    const TForm* painel = Painel();
+    if (painel && !janela.isModal() && janela.frameGeometry().intersects(painel->frameGeometry())) RecolheMensageiro();
+}
+
 void RestauraFormAnterior() {
     if (TForm* painel = Painel(); painel && !painel->isMinimized()) painel->raise();
 }

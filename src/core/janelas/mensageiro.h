@@ -9,6 +9,8 @@ inline constexpr char NomeDoMensageiro[] = "RumbellUsuario";
 
 /// Minimises the panel, to make room for a window that fills the screen. To a modal one it yields by itself.
 void RecolheMensageiro();
+/// The same for a smaller window, if the panel would hide part of it. It is called once the window is shown.
+void RecolheMensageiro(const QWidget& janela);
 /// Brings the panel to the front, unless it is minimised.
 void RestauraFormAnterior();
 

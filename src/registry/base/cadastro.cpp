@@ -7,6 +7,7 @@
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
 #include "core/janelas/alteracoes.h"
+#include "core/janelas/mensageiro.h"
 #include "core/mensagem.h"
 #include "core/recusa.h"
 #include "db/acesso/datasets.h"
@@ -131,6 +132,7 @@ void TCadastro::Posiciona(const TAberturaCadastro& abertura) {
 }
 
 void TCadastro::Mostrou() {
+    RecolheMensageiro(*this);
     Ficha.EmEdicao() ? FocaChave() : lista_->Foca();
 }
 

@@ -252,6 +252,14 @@ TEST_F(Mensageiro, ThePanelCanBeMinimisedButNotClosed) {
     robo.Janela("Cadastro", [&](QWidget&) { EXPECT_TRUE(EsperaAte([&] { return painel.isMinimized(); })); });
     modal.Executa();
     EXPECT_TRUE(EsperaAte([&] { return !painel.isMinimized(); }));
+
+    TForm cadastro("Clientes");
+    cadastro.move(painel.frameGeometry().topLeft() - QPoint(300, 0));
+    for (const int largura : {200, 400}) {
+        cadastro.resize(largura, 200);
+        RecolheMensageiro(cadastro);
+        EXPECT_EQ(painel.isMinimized(), largura > 300);
+    }
 }
 
 }  // namespace
