@@ -4,6 +4,7 @@
 
 #include "base/data.h"
 #include "core/avisos/display.h"
+#include "core/avisos/pecas.h"
 #include "core/estado/variaveis.h"
 #include "core/navegacao.h"
 #include "platform/widgets/progresso/trabalho_longo.h"
@@ -25,6 +26,7 @@ TResposta Mensagem(TMensagem mensagem) {
         Navegacao.GravaLog("msg:" + mensagem.Titulo, mensagem.Texto);
         Navegacao.GravaLog("Informativo Recebido", mensagem.Texto);
     }
+    RetiraAlertaPassageiro();
     const TResposta resposta = [&] {
         const TTrabalhoLongo::TRecolhido semProgresso;
         return TDisplayTorvic(mensagem).Pergunta();

@@ -91,6 +91,8 @@ public:
         MostraJa(this);
     }
 
+    bool Passageiro() const { return relogio_.isActive(); }
+
 private:
     QLabel* texto_ = Legenda();
     QTimer relogio_;
@@ -112,6 +114,10 @@ void FechaAviso() {
 bool DispensaAlerta() {
     auto* janela = FormAberto<TFrmAlerta>();
     return janela && janela->close();
+}
+
+void RetiraAlertaPassageiro() {
+    if (auto* janela = FormAberto<TFrmAlerta>(); janela && janela->Passageiro()) janela->close();
 }
 
 void MostraAlerta(const QString& texto, int segundos) {

@@ -24,4 +24,7 @@ void MostraJa(QWidget* janela);
 /// Centres the window on its screen; a `topo` above 0 fixes its top edge.
 void Centraliza(QWidget* janela, int topo = 0);
 
+/// Closes the alert that would soon close by itself: it stays on top, and would hide the message that comes now.
+void RetiraAlertaPassageiro();
+
 }  // namespace torvic

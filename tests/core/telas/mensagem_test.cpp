@@ -137,6 +137,15 @@ TEST(Avisos, AlertClosesByItselfAndProgressFillsUp) {
     SalvaPng(*FormsAbertos()[0], "alerta");
     EXPECT_TRUE(EsperaAte([] { return FormsAbertos().empty(); }));
 
+    // It would lie over a message, unless it has to stay.
+    for (const int segundos : {0, 30}) {
+        MostraAlerta("Gravado", segundos);
+        TRobo robo;
+        robo.Ok("Pronto");
+        Informa("Pronto");
+        EXPECT_EQ(AtivaFormPorNome("frmalerta"), segundos == 0);
+    }
+
     for (int i = 0; i < 10; ++i) MostraProgresso({.Titulo = "Baixa", .Texto = "Baixando títulos", .Maximo = 10});
     ASSERT_TRUE(AcharForm({.Texto = "BAIXA", .Exato = true}));
     SalvaPng(*FormsAbertos()[0], "progresso");
