@@ -98,10 +98,13 @@ QWidget* TRumbellUsuario::MontaBotoes() {
 }
 
 void TRumbellUsuario::Posiciona() {
-    constexpr int Topo = 180, Folga = 60, BarraDeTitulo = 30;
+    constexpr int Topo = 180, Folga = 60, BarraDeTitulo = 30, MenorAltura = 300;
     const QRect tela = screen()->availableGeometry();
-    setFixedSize(Largura, std::max(300, tela.height() - Topo - Folga - BarraDeTitulo));
-    move(tela.right() + 1 - Largura, tela.top() + Topo);
+    // On a small screen it begins higher, so that it leaves the menu's lower bar free.
+    const int livre = tela.height() - Folga - BarraDeTitulo;
+    const int altura = std::max(MenorAltura, livre - Topo);
+    setFixedSize(Largura, altura);
+    move(tela.right() + 1 - Largura, tela.top() + std::max(0, livre - altura));
 }
 
 void TRumbellUsuario::Mostrou() {
