@@ -134,7 +134,8 @@ public:
         Rotulos(quadro, dados.Rotulos);
 
         const double linha = Medidas().AlturaLinha();
-        for (int i = 0; i <= passos; ++i) {
+        const int cada = std::max(1, qCeil(linha * passos / std::max(linha, Area.height())));
+        for (int i = 0; i <= passos; i += cada) {
             const double y = Escala.Altura(Escala.Menor + i * Escala.Passo, Area);
             quadro.Linha({Area.left(), y}, {Area.right(), y}, {.Espessura = 0.15F, .Cor = Cores::Borda.rgb()});
             quadro.Texto({area.left(), y - linha / 2, larguraDosValores, linha}, valores[i],
@@ -155,7 +156,8 @@ private:
     void Rotulos(TQuadro& quadro, const QStringList& rotulos) {
         const double linha = Medidas().AlturaLinha(), maior = LarguraDoMaior(rotulos);
         const bool girado = maior > Casa - 0.5;
-        const double altura = girado ? std::min(maior, Area.height() * 0.4) : linha;
+        // In a small chart the names matter more than tall bars: with less they shrink until nobody can read them.
+        const double altura = girado ? std::min(maior, Area.height() * 0.6) : linha;
         Area.setBottom(Area.bottom() - altura - Folga);
         const TEstilo estilo{.Fonte = Letra(Cores::TextoSuave),
                              .Alinhamento = girado ? TAlinhamento::Direita : TAlinhamento::Centro,
