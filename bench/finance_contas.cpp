@@ -11,6 +11,8 @@ namespace {
 std::unique_ptr<TCprContas> AbreReceber() {
     static const bool pronto = [] {
         PreparaTitulos();
+        // The ones that are saved. A due date of a year long gone would be asked about.
+        TcDb->Rede.Executa("update recpag set datavencimento=curdate() where tipo='2' order by recno desc limit 60");
         EntraComoAna();
         DefineInterruptor("financeirorecarrega50", false);
         return true;
@@ -19,6 +21,7 @@ std::unique_ptr<TCprContas> AbreReceber() {
     auto form = std::make_unique<TCprContas>(TAberturaContas{.TipoSelecionado = TTipoTitulo::Receber});
     Ativa(*form);
     if (form->RecPag().Total() != 50000) throw TErro("the list does not hold the open titles");
+    form->RecPag().Ultimo();
     return form;
 }
 
@@ -41,7 +44,7 @@ void ListOpenTitles(benchmark::State& estado) {
 void SaveTitle(benchmark::State& estado) {
     const auto form = AbreReceber();
     for (auto _ : estado) {
-        form->RecPag().Proximo();
+        form->RecPag().Anterior();
         form->RecPag()["historico"].Digita("ligar amanhã");
         form->Grava();
         form->repaint();
