@@ -95,6 +95,13 @@ TEST(Caixa, Returns) {
     EXPECT_TRUE(titulos.at(1).OcorrenciaOriginal.EhPagamento());
     EXPECT_THAT(titulos.at(2).Informe->DescricaoMotivoRejeicaoComando, ElementsAre("48-CEP Inválido"));
     EXPECT_THAT(Recusa([&] { motor.LerRetorno(Alterado(bytes, 1, 59, "9")); }), HasSubstr("Conta: 923456"));
+
+    // Remittances with a code of seven digits are of version 107, and so are their returns.
+    motor.Cedente.CodigoCedente = "1234567";
+    for (const char* versao : {"047", "107"}) {
+        motor.LerRetorno(Alterado(Alterado(bytes, 1, 59, "1234567"), 1, 164, versao));
+        EXPECT_EQ(titulos.size(), 3u);
+    }
 }
 
 }  // namespace

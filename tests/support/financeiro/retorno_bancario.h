@@ -95,7 +95,7 @@ inline const TFormatoDeRetorno FormatosDeRetorno[] = {
     }},
     {cobCaixaEconomica, c240, "06", [](TRetornoEmMontagem& r) {
         const bool codigoDe7 = r.Cedente.CodigoCedente.size() == 7;
-        r.Header.Numero(59, codigoDe7 ? 7 : 6, r.Cedente.CodigoCedente).Poe(164, codigoDe7 ? "047" : "040");
+        r.Header.Numero(59, codigoDe7 ? 7 : 6, r.Cedente.CodigoCedente).Poe(164, codigoDe7 ? "107" : "040");
         r.Detalhe.Poe(40, "14" + r.Titulo.NossoNumero).Poe(97, "000").Poe(214, "0301");
     }},
     {cobItau, c400, "06", [](TRetornoEmMontagem& r) {

@@ -109,7 +109,8 @@ constexpr TColuna SegmentoT[] = {
 
 void LeCedente(TRetorno& retorno) {
     const TLinha header = retorno.Header(), lote = retorno.PrimeiroDetalhe();
-    const int largura = header.Cru(164, 3) == "047" ? 6 : 5;
+    // Two file versions have a code of seven digits, and the others one of six.
+    const int largura = EstaNaLista(header.Texto(164, 3), "47 107") ? 6 : 5;
     const std::string agencia = header.Texto(53, 5), conta = header.Texto(59, largura),
                       digito = header.Texto(59 + largura, 1);
     const bool fisica = header.Inteiro(18, 1) == 1;
