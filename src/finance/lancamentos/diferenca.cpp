@@ -109,7 +109,11 @@ void LancaDiferenca(qint64 recnoDoPago, TLancamentoDaDiferenca lancamento) {
         titulo.Cliente = pago.Cliente;
         titulo.FormaPagamento = pago.FormaPagamento;
         titulo.NovoVinculo.Origem = pago.Identidade;
-        if (titulo.Tipo != Receber || pago.ValorReal >= pago.ValorPrevisto) continue;
+        const bool falta = titulo.Tipo == Receber && pago.ValorReal < pago.ValorPrevisto;
+        // The save may have taken a card's fee off both values, or have given one back to the expected one.
+        if (titulo.NovoVinculo.Como == TParentesco::Saldo && (falta || pago.ValorComTaxa <= 0))
+            titulo.ValorPrevisto = (pago.ValorReal - pago.ValorPrevisto).Absoluto();
+        if (!falta) continue;
         // What remains lacks the same card's fee.
         if (pago.ValorComTaxa > 0)
             titulo.ValorComTaxa = titulo.ValorPrevisto.Proporcao(pago.ValorComTaxa, pago.ValorPrevisto, 2);

@@ -117,6 +117,39 @@ TEST_F(PainelDiferenca, ANewTitleIsSavedWithItsDifference) {
     EXPECT_THAT(ColunasDosTitulos("datavencimento"), testing::Each("01/12/2024"));
 }
 
+TEST_F(PainelDiferenca, WhatRemainsIsThatOfTheValuesWithWhichACardsTitleIsSaved) {
+    Sql("update formapag set administracao=4 where descricao='VISA'");
+    form = &Abre();
+    Tecla(*form, Qt::Key_Insert);
+    TDataset& titulo = form->RecPag();
+    for (const auto& [campo, texto] : {std::pair{"cliente", "ACME"},
+                                       {"clienteconta", "CAIXA"},
+                                       {"formapagamento", "VISA"},
+                                       {"valorprevisto", "100"}})
+        titulo[campo].Digita(texto);
+    Paga("60");
+    ControleDe<TEditData>(*painel, "DfDataVencimento")->DefineData(HojeDoTeste + 30);
+    robo.Sim("o lançamento fica em R$ 96,00");
+    Clica(*painel, "Siga");
+    const TSql valores = "valorprevisto,valorreal,valorcomtaxa";
+    EXPECT_THAT(ColunasDosTitulos(valores), ElementsAre("96|57,6|100", "38,4||40"));
+
+    // A client who does not pay by card after all owes what its operator would have kept, and gets the less back.
+    for (const auto& [pago, tipo, resto] : {std::tuple{"60", "A Receber", "40||"}, {"120", "A Pagar", "20||"}}) {
+        Sql("delete from recpag");
+        Lanca({.ValorPrevisto = 96, .FormaPagamento = "VISA", .ValorComTaxa = 100});
+        form = &Abre();
+        form->RecPag()["formapagamento"].Digita("DINHEIRO");
+        Paga(pago);
+        Clica(*painel, tipo);
+        ControleDe<TEditData>(*painel, "DfDataVencimento")->DefineData(HojeDoTeste + 30);
+        robo.Sim("passa de R$ 96,00 a R$ 100,00");
+        if (tipo == QString("A Pagar")) robo.Ok("Diferença lançada em Contas a Pagar");
+        Clica(*painel, "Siga");
+        EXPECT_THAT(ColunasDosTitulos(valores), ElementsAre("100|" + QString(pago) + "|0", resto));
+    }
+}
+
 TEST_F(PainelDiferenca, ADiscountKeepsTheProtocolAndReplacesAnAutomaticApportionment) {
     const TTitulo titulo = Lanca({.Documento = "NF3", .CustoSecundario = "MORA"});
     Sql("update recpag set numeroprotocolo='555'");
