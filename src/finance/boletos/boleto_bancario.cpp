@@ -47,19 +47,9 @@ bool AceitaIncompletos(const QStringList& documentos) {
 /// A slip that the bank does not know cannot be paid, so nobody is handed one unasked.
 bool AceitaSemRemessa(const std::vector<TBoleto>& boletos) {
     if (!TContaBancaria::Le(boletos.front().Conta).Cnab()) return true;
-    QStringList clientes;
-    for (const TPagador& pagador : PagadoresDe(boletos))
-        if (!pagador.Faltas.isEmpty()) clientes << pagador.Fantasia + ": sem " + pagador.Faltas.join(", sem ");
+    const QString clientes = CadastrosIncompletos(PagadoresDe(boletos));
     if (clientes.isEmpty()) return true;
-    clientes.removeDuplicates();
-    clientes.sort();
-    constexpr qsizetype NaTela = 10;
-    if (const qsizetype outros = clientes.size() - NaTela; outros > 0) {
-        clientes.resize(NaTela);
-        clientes << QString("e mais %1").arg(outros);
-    }
-    return Confirma(", o banco não registra o boleto de quem está com o cadastro incompleto:\n\n" +
-                    clientes.join('\n') +
+    return Confirma(", o banco não registra o boleto de quem está com o cadastro incompleto:\n\n" + clientes +
                     "\n\nA remessa será recusada até que ele seja corrigido. Emitir assim mesmo ?");
 }
 

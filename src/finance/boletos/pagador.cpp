@@ -118,11 +118,18 @@ const TPagador& TPagadores::De(const QString& fantasia, const QString& empresa) 
     return *achado;
 }
 
-const TPagador& TPagadores::Completo(const QString& fantasia, const QString& empresa) const {
-    const TPagador& pagador = De(fantasia, empresa);
-    if (pagador.Faltas.isEmpty()) return pagador;
-    throw Erro(", a remessa não foi gravada: o cadastro do cliente [" + fantasia + "] está sem " +
-               pagador.Faltas.join(", sem ") + " !!!");
+QString CadastrosIncompletos(const std::vector<TPagador>& pagadores) {
+    constexpr qsizetype NaTela = 10;
+    QStringList clientes;
+    for (const TPagador& pagador : pagadores)
+        if (!pagador.Faltas.isEmpty()) clientes << pagador.Fantasia + ": sem " + pagador.Faltas.join(", sem ");
+    clientes.removeDuplicates();
+    clientes.sort();
+    if (const qsizetype outros = clientes.size() - NaTela; outros > 0) {
+        clientes.resize(NaTela);
+        clientes << QString("e mais %1").arg(outros);
+    }
+    return clientes.join('\n');
 }
 
 }  // namespace torvic

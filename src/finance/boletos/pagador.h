@@ -21,6 +21,9 @@ struct TPagador {
 /// Why no slip can be made out to a name that `TPagadores` did not find.
 QString AvisoDeAusente(const QString& fantasia);
 
+/// Those who lack something that a remittance needs, each with what it is, on a line of its own. Empty without any.
+QString CadastrosIncompletos(const std::vector<TPagador>& pagadores);
+
 /// Clients that the user may see, read many at a time. Branches may each have a client of one name: `empresa`, a
 /// title's, tells which is meant.
 class TPagadores {
@@ -30,8 +33,6 @@ public:
     const TPagador* Procura(const QString& fantasia, const QString& empresa = {}) const;
     /// Throws TErro for a name that is no client's, and for one whose document has letters and is no CNPJ.
     const TPagador& De(const QString& fantasia, const QString& empresa = {}) const;
-    /// The same as `De`, and for one who lacks something that a remittance needs.
-    const TPagador& Completo(const QString& fantasia, const QString& empresa = {}) const;
 
 private:
     QHash<QString, TPagador> porNome_;

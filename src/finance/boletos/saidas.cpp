@@ -167,9 +167,15 @@ TRemessaGravada GravaRemessa(const std::vector<TBoleto>& boletos, const QString&
     const TDataHora agora = DataHoraServidor();
     const TPagadores pagadores(TextosDe(boletos, &TBoleto::Cliente));
     QHash<QString, const TPagador*> porNumero;
+    std::vector<TPagador> todos;
     for (const auto& [empresa, grupo] : PorEmpresa(TContaBancaria::Le(boletos.at(0).Conta), boletos)) {
-        for (const TBoleto& boleto : grupo) porNumero[boleto.Numero] = &pagadores.Completo(boleto.Cliente, empresa);
+        for (const TBoleto& boleto : grupo) {
+            porNumero[boleto.Numero] = &pagadores.De(boleto.Cliente, empresa);
+            todos.push_back(*porNumero[boleto.Numero]);
+        }
     }
+    if (const QString clientes = CadastrosIncompletos(todos); !clientes.isEmpty())
+        throw Erro(", a remessa não foi gravada. Complete o cadastro destes clientes:\n\n" + clientes);
 
     TRemessaPendente pendente;
     const TContaBancaria conta = TContaBancaria::Trava(pendente.Transacao(), boletos.at(0).Conta);

@@ -31,7 +31,7 @@ struct TRemessaGravada {
 };
 
 /// Writes the remittance under a name that is still free in `PastaDeRemessas`. The account's lot number advances only
-/// with a file that was written. Refuses a payer who lacks something that the bank asks for.
+/// with a file that was written. Refuses payers who lack something that the bank asks for, and names them all.
 TRemessaGravada GravaRemessa(const std::vector<TBoleto>& boletos, const QString& instrucoes = {});
 
 }  // namespace torvic

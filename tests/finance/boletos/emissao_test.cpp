@@ -270,9 +270,15 @@ TEST_F(Emissao, TheLotAdvancesOnlyWithAFileAndNoFileIsOverwritten) {
     EXPECT_TRECHO(RecusaDe(remete), "Diretório inválido");
     QFile::remove(PastaDeRemessas());
     Sql("update cliente set cep='013101000'");
-    EXPECT_TRECHO(RecusaDe(remete), "cliente [ACME] está sem CEP de oito dígitos");
+    Sql("insert into cliente (fantasia,nome,cpf) values ('BETA','Beta Ltda','111.444.777-35')");
+    std::vector<TBoleto> deDois = boletos;
+    deDois.push_back(boletos.front());
+    deDois.back().Numero = "102";
+    deDois.back().Cliente = "BETA";
+    EXPECT_TRECHO(RecusaDe([&] { GravaRemessa(deDois); }),
+                  "ACME: sem CEP de oito dígitos\nBETA: sem endereço, sem cidade, sem UF, sem CEP");
     Sql("update cliente set cep='',cgc='00.000.000/0000-00',enderecocob='Caixa Postal 9',cidadecob='Itu',ufcob='SP'");
-    EXPECT_TRECHO(RecusaDe(remete), "cliente [ACME] está sem CPF ou CNPJ, sem CEP de cobrança");
+    EXPECT_TRECHO(RecusaDe(remete), "ACME: sem CPF ou CNPJ, sem CEP de cobrança");
     Sql("update cliente set cep='01310100',cpf='111.444.777-35',enderecocob=''");
     AlteraConta("layoutcnab=' '");
     EXPECT_TRECHO(RecusaDe(remete), "\"CNAB\" não foi preenchido");
