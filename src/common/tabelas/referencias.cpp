@@ -100,6 +100,20 @@ std::vector<TReferencia> Cadastros(TFamiliaTitulo familia) {
     return EmTabelas("fantasia", "fornec") + EmTabelas("indicacao", "indica") + outros;
 }
 
+/// False when no title names it.
+bool AnotaNosTitulos(TConexao& conexao, const std::vector<TReferencia>& referencias, const TRenome& renome) {
+    QStringList dosTitulos;
+    for (const TReferencia& referencia : referencias)
+        if (Iguais(referencia.Tabela, "recpag")) dosTitulos << referencia.Coluna.toLower();
+    dosTitulos.removeDuplicates();
+    for (const QString& coluna : dosTitulos) {
+        GravaSql(
+            {"insert into renome (campo,antigo,novo,momento) values (?,?,?,now())", coluna, renome.Antigo, renome.Novo},
+            conexao);
+    }
+    return !dosTitulos.isEmpty();
+}
+
 }  // namespace
 
 void PropagaRenome(TConexao& conexao, const std::vector<TReferencia>& referencias, const TRenome& renome) {
@@ -119,17 +133,12 @@ void PropagaRenome(TConexao& conexao, const std::vector<TReferencia>& referencia
         throw Erro("Nada foi gravado, pois não foi possível trocar [" + renome.Antigo + "] por [" + renome.Novo +
                    "] em:\n" + falhas.join('\n'));
     }
-    QStringList dosTitulos;
-    for (const TReferencia& referencia : referencias)
-        if (Iguais(referencia.Tabela, "recpag")) dosTitulos << referencia.Coluna.toLower();
-    dosTitulos.removeDuplicates();
-    if (!dosTitulos.isEmpty()) AnunciaTitulos(conexao);
-    for (const QString& coluna : dosTitulos) {
-        GravaSql(
-            {"insert into renome (campo,antigo,novo,momento) values (?,?,?,now())", coluna, renome.Antigo, renome.Novo},
-            conexao);
-    }
+    if (AnotaNosTitulos(conexao, referencias, renome)) AnunciaTitulos(conexao);
     transacao.Confirma();
+}
+
+void AnotaNomeNovo(TConexao& conexao, const std::vector<TReferencia>& referencias, const QString& nome) {
+    if (!nome.trimmed().isEmpty()) AnotaNosTitulos(conexao, referencias, {nome, nome});
 }
 
 bool PassouASeChamar(const QString& antigo, TDataHora desde, const QString& atual) {

@@ -43,6 +43,9 @@ struct TRenome {
 /// name. Call it inside the transaction that saves the renamed row.
 void PropagaRenome(TConexao& conexao, const std::vector<TReferencia>& referencias, const TRenome& renome);
 
+/// Remembers since when there is something of that name, if titles name it: it is not what had the name before.
+void AnotaNomeNovo(TConexao& conexao, const std::vector<TReferencia>& referencias, const QString& nome);
+
 /// Whether the party that titles named `antigo` at that moment has since been renamed to `atual`.
 bool PassouASeChamar(const QString& antigo, TDataHora desde, const QString& atual);
 

@@ -33,6 +33,7 @@ TBancoDeCaptura::~TBancoDeCaptura() {
 
 void TBancoDeCaptura::Esvazia() {
     montadas_.clear();
+    Mudancas.reset();
     provisorio_.Executa({"create or replace database ?", Identificador(nome_)});
 }
 

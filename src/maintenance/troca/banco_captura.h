@@ -1,6 +1,7 @@
 #pragma once
 
 #include "maintenance/myisam/banco_provisorio.h"
+#include "maintenance/troca/nomes.h"
 
 namespace torvic {
 
@@ -26,6 +27,9 @@ public:
     bool TemLinha(const QString& tabela, const TSql& condicao = {}) const;
     /// Those of the columns that the table has.
     QStringList AsQueTem(const QString& tabela, QStringList colunas) const;
+
+    /// What the installation that the tables come from renamed; none when it does not say.
+    std::optional<TMudancasDeNome> Mudancas;
 
 private:
     const QString nome_;

@@ -2,6 +2,7 @@
 
 #include <QFileInfo>
 #include <QRegularExpression>
+#include <QTemporaryDir>
 
 #include "common/titulos/carimbo.h"
 #include "core/arquivos.h"
@@ -12,6 +13,8 @@
 #include "db/schema/declaracao.h"
 #include "maintenance/myisam/instantaneo.h"
 #include "maintenance/troca/familias.h"
+#include "maintenance/troca/nomes.h"
+#include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/pasta.h"
 #include "platform/texto.h"
 #include "platform/widgets/progresso/trabalho_longo.h"
@@ -114,7 +117,9 @@ bool Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> env
         if (!envio.Itens.isEmpty() && TemNaRede(envio.Itens)) tabelas << envio.Itens;
     }
     const qsizetype etapas = tabelas.size();
-    if (tabelas.contains("recpag")) {
+    const bool temTitulos = tabelas.contains("recpag");
+    if (TemNaRede("renome")) tabelas << "renome";
+    if (temTitulos) {
         tabelas += OutrasCasasDosTitulos;
         for (const QString& tabela : OutrasCasasDosTitulos) TemNaRede(tabela);
         TTransacaoDeTitulos transacao;
@@ -146,6 +151,13 @@ bool Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> env
         if (envio.Itens.isEmpty()) continue;
         const TSql documentos = provisorio.Tabela(PrefixoDoPacote + envio.Tabela);
         inclui(envio.Itens, {"(?) in (select ? from ?)", chave, chave, documentos}, envio.AvisoDosItens);
+    }
+
+    const QTemporaryDir pasta;
+    const TMudancasDeNome mudancas = MudancasDaqui(provisorio.Conexao(), provisorio.Nome() + ".renome");
+    if (!mudancas.empty()) {
+        arquivos.append({pasta.filePath(ArquivoDosNomes)});
+        GravaArquivo(arquivos.last().Arquivo, TextoDasMudancas(mudancas));
     }
 
     trabalho.Etapa("Comprimindo Arquivos");

@@ -13,8 +13,10 @@
 #include "db/schema/maquina.h"
 #include "maintenance/contagem/contagem_estoque.h"
 #include "maintenance/troca/captura.h"
+#include "maintenance/troca/nomes.h"
 #include "maintenance/troca/pacote.h"
 #include "maintenance/troca/recepcao.h"
+#include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/pasta.h"
 #include "platform/texto.h"
 
@@ -52,11 +54,6 @@ bool EmpacotaOuDesiste(const QString& zip, const TEscopo& escopo, const std::vec
                     "Atenção");
 }
 
-void Envia(const QString& zip) {
-    if (!EnviaFtpGeral(Conta(), zip)) return Adverte("Não foi possível enviar, verifique!");
-    Mensagem({.Texto = "Arquivo [" + zip.section('/', -1) + "] enviado com Sucesso !!!", .Cor = Cores::Verde});
-}
-
 /// Abandons the exchange when the server cannot be listed.
 QStringList PacotesNoServidor() {
     const std::optional<QStringList> nomes = ListaFtpGeral(Conta());
@@ -64,12 +61,34 @@ QStringList PacotesNoServidor() {
     return *nomes;
 }
 
-/// Downloads the company's package, in whatever case the server has its name. Empty when it did not come.
+/// Also under a former name of the company, if the server has a package of that name: it would be an old one, and the
+/// other end may know no other name.
+void Envia(const QString& zip, const QString& empresa) {
+    QStringList zips{zip};
+    if (const QStringList anteriores = NomesAnteriores(empresa); !anteriores.isEmpty()) {
+        const QStringList noServidor = PacotesNoServidor();
+        for (const QString& anterior : anteriores) {
+            if (!NomeSimples(anterior) || !noServidor.contains(NomeDoPacote(anterior), Qt::CaseInsensitive)) continue;
+            zips << Caminho(PastaDeEnvio, NomeDoPacote(anterior));
+            CopiaArquivo(zip, zips.last());
+        }
+    }
+    for (const QString& arquivo : zips) {
+        if (!EnviaFtpGeral(Conta(), arquivo)) return Adverte("Não foi possível enviar, verifique!");
+    }
+    Mensagem({.Texto = "Arquivo [" + zip.section('/', -1) + "] enviado com Sucesso !!!", .Cor = Cores::Verde});
+}
+
+/// Downloads the company's package, in whatever case the server has its name, or else that of a former name. Empty when
+/// it did not come.
 QString Baixa(const QString& codigo, const QStringList& noServidor) {
     const QString nome = NomeDoPacote(codigo);
     auto remoto = std::ranges::find(noServidor, nome);
-    if (remoto == noServidor.end())
-        remoto = std::ranges::find_if(noServidor, [&](const QString& outro) { return Iguais(outro, nome); });
+    for (const QString& tido : QStringList{codigo} + NomesAnteriores(codigo)) {
+        if (remoto != noServidor.end() || !NomeSimples(tido)) continue;
+        remoto = std::ranges::find_if(
+            noServidor, [nome = NomeDoPacote(tido)](const QString& outro) { return Iguais(outro, nome); });
+    }
     if (remoto == noServidor.end()) return {};
     const QString zip = Caminho(PastaDeRecepcao, *remoto);
     ApagaArquivo(zip);
@@ -149,14 +168,14 @@ void MatrizEnviarFilial(const TEscopo& escopo, const QStringList& itens) {
     const QString zip = Caminho(PastaDeEnvio, NomeDoPacote(escopo.Empresa));
     if (!EmpacotaOuDesiste(zip, escopo, envios, "Criando Arquivos que serão Enviados para Filiais")) return;
     GravaLog("Matriz Enviar", "Enviando " + escopo.Periodo() + " Arquivos FTP " + rotulos);
-    Envia(zip);
+    Envia(zip, escopo.Empresa);
 }
 
 void FilialEnviarMatriz(const TEscopo& escopo) {
     const QString zip = Caminho(PastaDeEnvio, NomeDoPacote(escopo.Empresa));
     if (!EmpacotaOuDesiste(zip, escopo, EnviosDaFilial(escopo), "Criando Arquivos que serão Enviados para Matriz"))
         return;
-    Envia(zip);
+    Envia(zip, escopo.Empresa);
 }
 
 void FilialReceberMatriz(const TEscopo& escopo) {

@@ -10,6 +10,17 @@
 namespace torvic {
 namespace {
 
+/// Each end may have given a company another name.
+void TrazAsEmpresas(TBancoDeCaptura& captura, const QString& zip, const QStringList& tabelas) {
+    const TMudancasDeNome deLa = MudancasDoPacote(zip);
+    // Installations that know no identities remember no names either.
+    if (!deLa.empty() || captura.TemColuna("recpag", "id_titulo")) captura.Mudancas = deLa;
+    for (const QString& tabela : tabelas) {
+        if (captura.TemColuna(tabela, "empresa"))
+            TrazNomes({captura.Tabela(tabela), "empresa", "empresa"}, "select descricao nome from empresa", deLa);
+    }
+}
+
 /// Mounts and checks the whole package before anything is merged. Returns the rules of the tables mounted.
 std::vector<TRegra> Abre(TBancoDeCaptura& captura, const QString& zip, std::vector<TRegra> regras,
                          TIncorporacao& incorporacao) {
@@ -33,6 +44,7 @@ std::vector<TRegra> Abre(TBancoDeCaptura& captura, const QString& zip, std::vect
     QStringList tabelas;
     for (const TRegra& regra : regras) tabelas += regra.Tabelas();
     if (!tabelas.isEmpty()) captura.Monta(zip, tabelas, PrefixoDoPacote);
+    TrazAsEmpresas(captura, zip, tabelas);
     if (incorporacao.DeOutraEmpresa(regras)) throw TArquivoRecusado("o arquivo só tem dados de outras empresas");
     return regras;
 }

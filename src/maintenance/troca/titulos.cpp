@@ -92,30 +92,41 @@ private:
         AtualizaOsNomes();
     }
 
-    /// The other end may not have heard of a new name. Somebody whom its own list has is no former client of here.
+    /// Each end may have renamed what both have. Somebody whom the sender's own list has is no former client of here.
     void AtualizaOsNomes() const {
-        std::vector<std::pair<QString, std::vector<std::pair<QString, QString>>>> cadastros{
-            {"clienteconta", {{"conta", "clienteconta"}}},
-            {"formapagamento", {{"formapag", "descricao"}}},
-            {"custoprincipal", {{"ccustop", "descricao"}}},
-            {"custosecundario", {{"ccustos", "descricao"}}}};
-        if (captura_.TemColuna("cliente", "fantasia")) {
-            cadastros.push_back({"cliente",
-                                 {{captura_.Tabela("cliente"), "fantasia"},
-                                  {"cliente", "fantasia"},
-                                  {"fornec", "fantasia"},
-                                  {"revenda", "fantasia"},
-                                  {"vendedor", "nome"},
-                                  {"indica", "indicacao"}}});
-        }
-        for (const auto& [coluna, tabelas] : cadastros) {
-            std::vector<TSql> nomes;
-            for (const auto& [tabela, chave] : tabelas) {
+        const auto nomes = [](const std::vector<std::pair<QString, QString>>& cadastros) {
+            std::vector<TSql> achados;
+            for (const auto& [tabela, chave] : cadastros) {
                 if (tabela.contains('.') || TemNaRede(tabela))
-                    nomes.push_back({"select ? nome from ?", Identificador(chave), Identificador(tabela)});
+                    achados.push_back({"select ? nome from ?", Identificador(chave), Identificador(tabela)});
             }
-            if (captura_.TemColuna(regra_.Tabela, coluna) && !nomes.empty())
-                AtualizaNomes(origem_, coluna, TSql::Junta(nomes, " union all "));
+            return TSql::Junta(achados, " union all ");
+        };
+        const TMudancasDeNome deLa = captura_.Mudancas.value_or(TMudancasDeNome());
+        for (const QString& coluna : DaOrigem({"formapagamento", "custoprincipal", "custosecundario"})) {
+            const QString tabela = coluna == "formapagamento"   ? "formapag"
+                                   : coluna == "custoprincipal" ? "ccustop"
+                                                                : "ccustos";
+            if (TemNaRede(tabela)) TrazNomes({origem_, coluna, coluna}, nomes({{tabela, "descricao"}}), deLa);
+        }
+        if (captura_.TemColuna(regra_.Tabela, "clienteconta")) {
+            for (const auto& [conta, nomeLa] :
+                 TrazNomes({origem_, "clienteconta", "clienteconta"}, nomes({{"conta", "clienteconta"}}), deLa,
+                           captura_.Mudancas.has_value())) {
+                if (captura_.TemLinha(regra_.Tabela, escopo_.DaEmpresa().E({"clienteconta=?", conta})))
+                    throw Erro("a conta [" + conta + "] daqui é a que a outra instalação hoje chama de [" + nomeLa +
+                               "], e lá [" + conta + "] é outra conta. Em Tabelas, dê à daqui o nome [" + nomeLa +
+                               "], inclua a outra como [" + conta + "] e receba de novo");
+            }
+        }
+        if (captura_.TemColuna("cliente", "fantasia")) {
+            AtualizaNomes(origem_, "cliente",
+                          nomes({{captura_.Tabela("cliente"), "fantasia"},
+                                 {"cliente", "fantasia"},
+                                 {"fornec", "fantasia"},
+                                 {"revenda", "fantasia"},
+                                 {"vendedor", "nome"},
+                                 {"indica", "indicacao"}}));
         }
     }
 

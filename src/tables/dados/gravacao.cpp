@@ -87,6 +87,9 @@ void EscreveLinha(const TFichaTabela& ficha, const TContextoTabela& contexto) {
     TDataset& dados = *contexto.Linha;
     if (dados.Incluindo()) {
         dados["recno"] = InsereRegistro(ValoresDe(dados.Campos(), ficha), dados.Tabela(), *dados.Conexao());
+        if (ficha.Renome) {
+            AnotaNomeNovo(*dados.Conexao(), ReferenciasAoNome(ficha, contexto), dados[ficha.Renome->Coluna].Texto());
+        }
         return;
     }
     dados.ExigeSemConflito();

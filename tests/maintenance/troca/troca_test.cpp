@@ -228,7 +228,8 @@ TEST_F(Troca, NoListRemovesWhomTheOtherEndDoesNotKnowYet) {
     EXPECT_EQ(Valor("select celular from cliente where fantasia='NOVO'"), "99");
 }
 
-/// Whoever has a name today, at either end, keeps what arrives for it.
+/// A client's name is his who has it today at either end, since the lists tell. An account's is not: the branch has not
+/// heard of the new BB.
 TEST_F(Troca, TitlesArriveUnderThePresentNamesOfWhatWasRenamedHere) {
     const auto renomeia = [](const TSql& cadastro, const char* chave, const char* coluna, const char* antigo,
                              const char* novo) {
@@ -259,8 +260,65 @@ TEST_F(Troca, TitlesArriveUnderThePresentNamesOfWhatWasRenamedHere) {
     for (int vez = 0; vez < 2; ++vez) {
         RecebeNaMatriz({"NORTE"});
         EXPECT_THAT(Linhas("select clienteconta,cliente from recpag order by id_titulo"),
-                    ElementsAre("ITAU 1|JOAO SILVA", "BB|ANA", "SO DAQUI|AVULSO"));
+                    ElementsAre("ITAU 1|JOAO SILVA", "BB 1|ANA", "SO DAQUI|AVULSO"));
     }
+
+    // What was renamed there arrives as it is called here, too.
+    Entra("NORTE");
+    Sql("insert into conta (clienteconta) values ('ITAU'),('BB')");
+    Entra("MATRIZ");
+    FixaRelogio(HojeDoTeste, {23, 30, 0});
+    Sql({"update recpag set historico='y',?", MomentoDaAlteracao});
+    EnviaDaMatriz({"Movimento Financeiro"});
+    RecebeNoNorte();
+    const auto contas = [] { return Linhas("select clienteconta,historico from recpag order by id_titulo"); };
+    EXPECT_THAT(contas(), ElementsAre("ITAU|y", "BB|y", "SO DAQUI|y"));
+
+    Entra("MATRIZ");
+    Sql({"update recpag set clienteconta='BB',? where id_titulo=3", MomentoDaAlteracao});
+    EnviaDaMatriz({"Movimento Financeiro"});
+    RecebeNoNorte("a conta [BB] daqui é a que a outra instalação hoje chama de [BB 1]");
+    EXPECT_THAT(contas(), ElementsAre("ITAU|y", "BB|y", "SO DAQUI|y"));
+    renomeia("conta", "clienteconta", "clienteconta", "BB", "BB 1");
+    Sql("insert into conta (clienteconta) values ('BB')");
+    RecebeNoNorte();
+    EXPECT_THAT(contas(), ElementsAre("ITAU|y", "BB 1|y", "BB|y"));
+}
+
+/// Each end goes by the name that it has for the branch, and for the head office.
+TEST_F(Troca, ACompanyIsTheSameUnderTheNameThatEachEndGaveIt) {
+    const auto renomeia = [](const char* antigo, const char* novo) {
+        Sql({"update empresa set descricao=? where descricao=?", QString(novo), QString(antigo)});
+        PropagaRenome(TcDb->Rede, EmTabelas("empresa", "recpag cliente venda"), {antigo, novo});
+    };
+    const auto edita = [](int hora, const char* historico) {
+        FixaRelogio(HojeDoTeste, {hora, 0, 0});
+        Sql({"update recpag set historico=?,?", QString(historico), MomentoDaAlteracao});
+    };
+    const auto titulos = [] { return Linhas("select empresa,historico from recpag"); };
+    Sql("insert into empresa (descricao) values ('MATRIZ'),('NORTE')");
+    Sql("insert into cliente (empresa,fantasia) values ('NORTE','ACME')");
+    EnviaDaMatriz({"Cliente"});
+    Entra("NORTE");
+    Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento) values (1,'NORTE','2','A','2024-03-02')");
+    Sql("insert into cliente (empresa,fantasia) values ('NORTE','ACME')");
+    EnviaDaFilial();
+    Entra("MATRIZ");
+    renomeia("NORTE", "NORTE 1");
+    renomeia("MATRIZ", "SEDE");
+    RecebeNaMatriz({"NORTE 1"});
+    EXPECT_THAT(titulos() + Linhas("select empresa from cliente"), ElementsAre("NORTE 1|", "NORTE 1"));
+
+    edita(12, "x");
+    MatrizEnviarFilial(Marco("SEDE"), {"Movimento Financeiro", "Cliente"});
+    RecebeNoNorte();
+    EXPECT_THAT(titulos() + Linhas("select empresa from cliente"), ElementsAre("NORTE|x", "NORTE"));
+
+    renomeia("NORTE", "N2");
+    edita(13, "z");
+    FilialEnviarMatriz(Marco("N2"));
+    RecebeNaMatriz({"NORTE 1"});
+    EXPECT_THAT(titulos(), ElementsAre("NORTE 1|z"));
 }
 
 /// Each installation has its own accounts, and its titles their forms.

@@ -1,0 +1,185 @@
+#include "maintenance/troca/nomes.h"
+
+#include <QSet>
+#include <QTemporaryDir>
+#include <optional>
+
+#include "db/acesso/pesquisa.h"
+#include "platform/system/arquivos/arquivo.h"
+#include "platform/system/arquivos/zip.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+constexpr qint64 MaiorArquivo = 1 << 22;
+
+/// As the database compares names.
+bool Mesmo(const QString& a, const QString& b) {
+    return ChaveDoNome(a) == ChaveDoNome(b);
+}
+
+bool Registro(const TMudancaDeNome& mudanca) {
+    return mudanca.Antigo == mudanca.Novo;
+}
+
+bool Deixou(const TMudancaDeNome& mudanca, const QString& nome) {
+    return !Registro(mudanca) && Mesmo(mudanca.Antigo, nome);
+}
+
+/// A name that something had from that moment on; no moment is from before anybody remembers.
+struct TNomeTido {
+    QString Nome;
+    TDataHora Desde;
+};
+
+/// What is called `nome` today was called so, and by these names before: the last one first.
+std::vector<TNomeTido> NomesTidos(QString nome, const TMudancasDeNome& mudancas) {
+    std::vector<TNomeTido> tidos;
+    for (auto mudanca = mudancas.rbegin(); mudanca != mudancas.rend(); ++mudanca) {
+        const bool recebeu = Mesmo(mudanca->Novo, nome);
+        if (!recebeu && !Deixou(*mudanca, nome)) continue;
+        tidos.push_back({nome, mudanca->Momento});
+        // Whoever has a name that was given up is something newer.
+        if (!recebeu || Registro(*mudanca)) return tidos;
+        nome = mudanca->Antigo;
+    }
+    tidos.push_back({nome, {}});
+    return tidos;
+}
+
+/// When something last gave that name up; no moment when nothing did.
+TDataHora DeixadoEm(const QString& nome, const TMudancasDeNome& mudancas, std::optional<TDataHora> ate = {}) {
+    TDataHora deixado;
+    for (const TMudancaDeNome& mudanca : mudancas) {
+        if (Deixou(mudanca, nome) && (!ate || mudanca.Momento <= *ate)) deixado = mudanca.Momento;
+    }
+    return deixado;
+}
+
+/// What had that name at that moment, by its present one.
+QString NomeAtual(QString nome, TDataHora desde, const TMudancasDeNome& mudancas) {
+    for (const TMudancaDeNome& mudanca : mudancas) {
+        if (mudanca.Momento >= desde && Deixou(mudanca, nome)) nome = mudanca.Novo;
+    }
+    return nome;
+}
+
+class TTraducao {
+public:
+    TMudancasDeNome Aqui;
+    TMudancasDeNome La;
+    bool UmSo = false;
+    QSet<QString> Registrados;
+
+    /// None when what has that name there has none here.
+    std::optional<QString> Daqui(const QString& nome) const {
+        for (const auto& [tido, desde] : NomesTidos(nome, La)) {
+            if (Tem(tido) && (!UmSo || (EhOMesmo(tido, desde) && !EhDeOutro(tido, desde)))) return tido;
+            if (DeixadoEm(tido, Aqui).Vazia() || (UmSo && !DeixadoEm(tido, La, desde).Vazia())) continue;
+            if (const QString atual = NomeAtual(tido, desde, Aqui); Tem(atual)) return atual;
+        }
+        return {};
+    }
+
+    bool Tem(const QString& nome) const { return Registrados.contains(ChaveDoNome(nome)); }
+
+private:
+    /// Whether what had that name there from that moment on is what has it here. Where only one end gave the name up
+    /// before, what has it at the other is the newer thing if it came later too.
+    bool EhOMesmo(const QString& nome, TDataHora desde) const {
+        const TDataHora deixadoLa = DeixadoEm(nome, La, desde), deixadoAqui = DeixadoEm(nome, Aqui);
+        if (deixadoLa.Vazia() == deixadoAqui.Vazia()) return true;
+        return deixadoLa.Vazia() ? desde >= deixadoAqui : NomesTidos(nome, Aqui).front().Desde >= deixadoLa;
+    }
+
+    /// Something there got the name later, and is what has it here.
+    bool EhDeOutro(const QString& nome, TDataHora desde) const {
+        const TDataHora depois = NomesTidos(nome, La).front().Desde;
+        return depois > desde && TemLa(nome) && EhOMesmo(nome, depois);
+    }
+
+    /// Whether something has the name there today, as far as the changes tell.
+    bool TemLa(const QString& nome) const {
+        const auto ultima = std::find_if(La.rbegin(), La.rend(), [&](const TMudancaDeNome& mudanca) {
+            return Mesmo(mudanca.Novo, nome) || Deixou(mudanca, nome);
+        });
+        return ultima != La.rend() && Mesmo(ultima->Novo, nome);
+    }
+};
+
+TMudancasDeNome Do(const QString& campo, TMudancasDeNome mudancas) {
+    std::erase_if(mudancas, [&](const TMudancaDeNome& mudanca) { return !Iguais(mudanca.Campo, campo); });
+    return mudancas;
+}
+
+}  // namespace
+
+TMudancasDeNome MudancasDaqui(TConexao& conexao, const QString& tabela) {
+    TMudancasDeNome mudancas;
+    for (const TLinha& linha :
+         LeSql({"select campo,antigo,novo,momento from ? where campo<>'cliente' order by momento,recno",
+                Identificador(tabela)},
+               conexao)) {
+        TMudancaDeNome mudanca{linha[0].Texto(), linha[1].Texto(), linha[2].Texto(), linha[3].DataHora()};
+        // Other capitals are no other name.
+        if (Registro(mudanca) || !Mesmo(mudanca.Antigo, mudanca.Novo)) mudancas.push_back(mudanca);
+    }
+    return mudancas;
+}
+
+QStringList NomesAnteriores(const QString& empresa) {
+    QStringList nomes;
+    for (const TNomeTido& tido : NomesTidos(empresa, Do("empresa", MudancasDaqui()))) {
+        if (!Existe("empresa", "descricao", tido.Nome)) nomes << tido.Nome;
+    }
+    return nomes;
+}
+
+QByteArray TextoDasMudancas(const TMudancasDeNome& mudancas) {
+    QStringList linhas;
+    for (const TMudancaDeNome& m : mudancas)
+        linhas << QStringList{m.Campo, m.Antigo, m.Novo, ParaQt(m.Momento.Iso())}.join('\t');
+    return linhas.join('\n').toUtf8();
+}
+
+TMudancasDeNome MudancasDoPacote(const QString& zip) {
+    const auto soOsNomes = [](const QString& nome) { return Iguais(nome, ArquivoDosNomes) ? ArquivoDosNomes : ""; };
+    const QTemporaryDir pasta;
+    if (BytesAExtrair(zip, soOsNomes) > MaiorArquivo || ExtraiZip(zip, pasta.path(), soOsNomes).isEmpty()) return {};
+    TMudancasDeNome mudancas;
+    for (const QString& linha : QString::fromUtf8(LeArquivo(pasta.filePath(ArquivoDosNomes))).split('\n')) {
+        const QStringList partes = linha.split('\t');
+        if (partes.size() == 4)
+            mudancas.push_back({partes[0], partes[1], partes[2], TDataHora::DeIso(partes[3].toStdString())});
+    }
+    return mudancas;
+}
+
+std::vector<std::pair<QString, QString>> TrazNomes(const TTabelaQueChega& tabela, const TSql& registrados,
+                                                   const TMudancasDeNome& deLa, bool umSo) {
+    TTraducao traducao{.Aqui = Do(tabela.Campo, MudancasDaqui()), .La = Do(tabela.Campo, deLa), .UmSo = umSo};
+    if (std::ranges::all_of(traducao.Aqui, Registro) && std::ranges::all_of(traducao.La, Registro)) return {};
+    for (const QString& nome : LeSql(registrados).Textos()) traducao.Registrados << ChaveDoNome(nome);
+
+    const TSql onde = Identificador(tabela.Nome), coluna = Identificador(tabela.Coluna);
+    std::vector<std::pair<QString, QString>> outros;
+    std::vector<TSql> trocas;
+    QStringList trocados;
+    for (const QString& nome : LeSql({"select distinct ? from ? where ?>''", coluna, onde, coluna}).Textos()) {
+        const std::optional<QString> daqui = traducao.Daqui(nome);
+        if (!daqui) {
+            if (umSo && traducao.Tem(nome)) outros.push_back({nome, NomeAtual(nome, {}, traducao.La)});
+        } else if (!Mesmo(*daqui, nome)) {
+            trocas.push_back({"when ? then ?", nome, *daqui});
+            trocados << nome;
+        }
+    }
+    if (!trocados.isEmpty()) {
+        GravaSql({"update ? set ?=case ? ? end where ? in (?)", onde, coluna, coluna, TSql::Junta(trocas, " "), coluna,
+                  trocados});
+    }
+    return outros;
+}
+
+}  // namespace torvic

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <vector>
+
+#include "db/conexoes.h"
+
+/// Accounts, cost centres and companies do not travel, but rows name them, and each end may rename its own.
+namespace torvic {
+
+/// What one installation gave another name. What was registered under a name has `Antigo` and `Novo` alike.
+struct TMudancaDeNome {
+    /// The titles' column that has the name.
+    QString Campo;
+    QString Antigo;
+    QString Novo;
+    TDataHora Momento;
+};
+/// The earliest first.
+using TMudancasDeNome = std::vector<TMudancaDeNome>;
+
+/// Those in `tabela`, which is this installation's `renome` or a copy of it. Clients travel with their list.
+TMudancasDeNome MudancasDaqui(TConexao& conexao = TcDb->Rede, const QString& tabela = "renome");
+
+/// What a company was called before, as far as no other one bears the name today.
+QStringList NomesAnteriores(const QString& empresa);
+
+/// As a package carries them, in an entry that older installations pass over.
+inline const QString ArquivoDosNomes = "nomes.txt";
+QByteArray TextoDasMudancas(const TMudancasDeNome& mudancas);
+/// Empty when the package has none. Throws `TErroZip`.
+TMudancasDeNome MudancasDoPacote(const QString& zip);
+
+struct TTabelaQueChega {
+    QString Nome;
+    QString Coluna;
+    /// The titles' column that has the same names.
+    QString Campo;
+};
+
+/// Gives the names that arrive in that column, of what may have been renamed at either end, the ones in use here.
+/// `registrados` is a select of each `nome`, and `deLa` the changes that the other end remembers.
+///
+/// A name that is registered here stays, unless `umSo` says that it is one thing's alone and that `deLa` is complete.
+/// Then a new thing there under a former name is told from the one that had it, and the result names those of here that
+/// are something else there, each with what it is called there.
+std::vector<std::pair<QString, QString>> TrazNomes(const TTabelaQueChega& tabela, const TSql& registrados,
+                                                   const TMudancasDeNome& deLa, bool umSo = false);
+
+}  // namespace torvic
