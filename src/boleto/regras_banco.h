@@ -69,8 +69,9 @@ struct TRegrasDoLayout {
 
     // The return
 
-    bool ContaEhCodigo = false;    ///< what it calls the account is the payee's code
-    bool InformaCarteira = false;  ///< each entry names its carteira as the account does
+    bool ContaEhCodigo = false;     ///< what it calls the account is the payee's code
+    bool CreditaSemTarifa = false;  ///< the amount received is what is left after the bank's fee
+    bool InformaCarteira = false;   ///< each entry names its carteira as the account does
     /// It names nobody, but each number holds the modality, and check digits worked out over agency and account.
     bool NumeroProvaConta = false;
 };

@@ -33,6 +33,7 @@ TEST(DinheiroDoRetorno, EachCodeSaysWhatBecameOfThePayment) {
         {cobCaixaEconomica, c400, Estornado, "33"},
         {cobCaixaEconomica, c240, Estornado, "44 47"},
         {cobCaixaEconomica, c240, Recebido, "06 46"},
+        {cobCaixaEconomica, c240, Pendente, "50"},
         {cobItau, c400, Pendente, "65"},
         {cobItau, c400, Estornado, "69"},
         {cobItau, c400, Nenhum, "44"},

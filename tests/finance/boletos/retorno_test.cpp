@@ -134,6 +134,34 @@ TEST_F(RetornoBancario, AFeeTakenFromTheCreditIsNotTakenFromThePayment) {
     EXPECT_EQ(Situacao(), "4|102");
 }
 
+TEST_F(RetornoBancario, WhatAPayerPaidInPartIsKnownFromHowTheBankTakesItsFee) {
+    const auto retorno = [](boleto::TTipoCobranca banco, std::initializer_list<const char*> creditos) {
+        std::string bytes = MontaRetorno(
+            ContaDeTeste(banco), c400,
+            {{.NossoNumero = "101", .Valor = 100, .Tarifa = 2}, {.NossoNumero = "999", .Valor = 100, .Tarifa = 2}});
+        std::size_t linha = 402;
+        for (const char* credito : creditos) bytes.replace(std::exchange(linha, linha + 402) + 253, 13, credito);
+        return creditos.size() == 1 ? bytes.erase(2 * 402, 402) : bytes;
+    };
+    const struct {
+        boleto::TTipoCobranca Banco;
+        std::initializer_list<const char*> Creditos;
+        const char* Situacao;
+    } casos[] = {
+        {cobItau, {"0000000003800"}, "4|40 3|2"},
+        {cobItau, {"0000000004000", "0000000010000"}, "4|40 3|2"},
+        {cobBancoDoBrasil, {"0000000004000"}, "4|40 3|2"},
+        {cobBancoDoBrasil, {"0000000003800", "0000000009800"}, "4|40 3|2"},
+    };
+    for (const auto& [banco, creditos, situacao] : casos) {
+        UsaConta(ContaDeTeste(banco));
+        Baixa(PedidoCompleto(retorno(banco, creditos)));
+        EXPECT_EQ(Situacao(), situacao) << *creditos.begin();
+        Sql("delete from fatotitulo");
+        Reabre();
+    }
+}
+
 TEST_F(RetornoBancario, OnlyAPaymentSettles) {
     const auto semValor = [](const char* codigo) {
         return TPagamento{.NossoNumero = "101", .Valor = 0, .Tarifa = 1, .Ocorrencia = codigo};

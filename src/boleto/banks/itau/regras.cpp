@@ -12,7 +12,7 @@ constexpr TInstrucaoDeProtesto Protesto[] = {{"0 9 34 35 42 81 82"}};
 constinit const TRegrasDoBanco RegrasItau{
     .JurosComData400 = true,
     .CarteirasSemEncargos400 = TBancoItau::CarteirasDiretas,
-    .Cnab400 = {.Protesto = Protesto, .InformaCarteira = true},
+    .Cnab400 = {.Protesto = Protesto, .CreditaSemTarifa = true, .InformaCarteira = true},
     .Cnab240 = {.InformaCarteira = true},
 };
 

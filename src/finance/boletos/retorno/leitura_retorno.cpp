@@ -11,21 +11,36 @@
 namespace torvic {
 namespace {
 
-/// Where a reader has both amounts, `ValorPago` is the gross one and `ValorRecebido` may be net. Where it has only
-/// `ValorRecebido`, that is gross unless the record's own figures show that the fee was taken from it.
-TMoeda PagoPeloCliente(const boleto::TTitulo& t) {
+/// Whether the amount received is what the fee left of a payment. Only an entry that was paid in full shows it.
+std::optional<bool> SemTarifa(const boleto::TTitulo& t) {
+    const TMoeda devido = t.ValorDocumento - t.ValorAbatimento - t.ValorDesconto + t.ValorMoraJuros;
+    for (const TMoeda pago : {t.ValorRecebido + t.ValorDespesaCobranca, t.ValorRecebido})
+        if (pago == devido || pago == devido + t.ValorOutrosCreditos) return pago != t.ValorRecebido;
+    return {};
+}
+
+/// The same of the entries that do not show it: as with the others of the file, else as the bank does it.
+bool ArquivoSemTarifa(const boleto::TMotorBoleto& motor, bool doBanco) {
+    int saldo = 0;
+    for (const boleto::TTitulo& t : motor.ListadeBoletos) {
+        if (t.ValorPago > 0 || t.ValorRecebido <= 0 || t.ValorDespesaCobranca <= 0) continue;
+        if (const std::optional<bool> semTarifa = SemTarifa(t)) saldo += *semTarifa ? 1 : -1;
+    }
+    return saldo == 0 ? doBanco : saldo > 0;
+}
+
+/// Where a reader has both amounts, `ValorPago` is the gross one and `ValorRecebido` may be net.
+TMoeda PagoPeloCliente(const boleto::TTitulo& t, bool arquivoSemTarifa) {
     if (t.ValorPago > 0) return t.ValorPago;
     if (t.ValorRecebido <= 0) return 0;
-    const TMoeda devido = t.ValorDocumento - t.ValorAbatimento - t.ValorDesconto + t.ValorMoraJuros;
-    const TMoeda comTarifa = t.ValorRecebido + t.ValorDespesaCobranca;
-    return comTarifa == devido || comTarifa == devido + t.ValorOutrosCreditos ? comTarifa : t.ValorRecebido;
+    return t.ValorRecebido + (SemTarifa(t).value_or(arquivoSemTarifa) ? t.ValorDespesaCobranca : TMoeda());
 }
 
 TData PrimeiraData(std::initializer_list<TData> datas) {
     return *std::find_if(datas.begin(), datas.end() - 1, [](TData data) { return !data.Vazia(); });
 }
 
-TOcorrenciaDeRetorno OcorrenciaDe(const boleto::TTitulo& titulo) {
+TOcorrenciaDeRetorno OcorrenciaDe(const boleto::TTitulo& titulo, bool arquivoSemTarifa) {
     const boleto::TMotorBoleto& motor = *titulo.MotorBoleto;
     const boleto::TOcorrencia& lida = titulo.OcorrenciaOriginal;
     const boleto::TDinheiro dinheiro = lida.Dinheiro();
@@ -39,7 +54,7 @@ TOcorrenciaDeRetorno OcorrenciaDe(const boleto::TTitulo& titulo) {
                                     .Pendente = dinheiro == boleto::TDinheiro::Pendente,
                                     .Estorno = dinheiro == boleto::TDinheiro::Estornado,
                                     .Valor = titulo.ValorDocumento,
-                                    .Recebido = PagoPeloCliente(titulo),
+                                    .Recebido = PagoPeloCliente(titulo, arquivoSemTarifa),
                                     .Juros = titulo.ValorMoraJuros,
                                     .Tarifa = titulo.ValorDespesaCobranca,
                                     .Data = data,
@@ -132,9 +147,10 @@ std::vector<TOcorrenciaDeRetorno> LeRetorno(const QString& arquivo, const std::v
     }
     const TDonos donos(motor, contas);
 
+    const bool semTarifa = ArquivoSemTarifa(motor, conta.Regras().Do(motor.LayoutRemessa).CreditaSemTarifa);
     std::vector<TOcorrenciaDeRetorno> ocorrencias;
     for (const boleto::TTitulo& titulo : motor.ListadeBoletos) {
-        ocorrencias.push_back(OcorrenciaDe(titulo));
+        ocorrencias.push_back(OcorrenciaDe(titulo, semTarifa));
         donos.Identifica(titulo, ocorrencias.back());
     }
     return ocorrencias;
