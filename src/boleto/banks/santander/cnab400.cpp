@@ -68,12 +68,12 @@ constexpr TRegistro Trailer = Trailer400.Variante({
 });
 // clang-format on
 
-/// A count, then three codes.
 /// Interest stands in two places.
 void SomaJuros(TTitulo& titulo, std::string_view valor) {
     titulo.ValorMoraJuros += TMoeda::DeCentavos(ComoInteiro(DigitosLegiveis(valor, "Valor")));
 }
 
+/// A count, then three codes.
 void GuardaRejeicoes(TTitulo& titulo, std::string_view bytes) {
     if (ComoInteiro(Primeiros(bytes, 2)) <= 0) return;
     for (const int posicao : {3, 6, 9}) {
