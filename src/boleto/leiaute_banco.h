@@ -72,6 +72,8 @@ public:
     virtual std::string DigitoEsperado(const TTitulo& lido) const;
     /// The part of `NossoNumero` that the payee issued. Callers use `TTitulo::NumeroEmitido`.
     virtual std::string_view NumeroEmitido(const TTitulo& titulo) const;
+    /// The year of the document, where a number that was read begins with it, or else 0.
+    virtual int AnoDoNumero(const TTitulo&) const { return 0; }
 
     // Values as the records code them
 

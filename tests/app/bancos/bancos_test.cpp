@@ -153,8 +153,8 @@ void CadaBanco::Percorre(boleto::TLayoutRemessa layout, boleto::TLayoutRemessa d
 
     ExigeEncargosNaRemessa(nome);
 
-    const std::string retorno =
-        MontaRetorno(conta, doRetorno, {{.NossoNumero = "102", .Valor = 150, .Juros = 2, .Tarifa = 1.5_rs}});
+    const std::string retorno = MontaRetorno(
+        conta, doRetorno, {{.NossoNumero = "102", .Valor = 150, .Juros = 2, .Tarifa = 1.5_rs, .Emissao = HojeDoTeste}});
     const std::string alheio = MontaRetorno(OutraContaDaFirma(conta), doRetorno, {{.NossoNumero = "101"}});
     EXPECT_TRECHO(RecusaDe([&] { LerRetornoBaixa(PedidoCompleto(alheio, nome)); }), "não é da conta");
     TPedidoDeRetorno pedido = PedidoCompleto(retorno, nome);

@@ -234,6 +234,27 @@ TEST_F(RetornoBancario, AChequeThatHasASlipsNumberIsNotSettledInItsPlace) {
     EXPECT_EQ(Situacao(), "2| 4|102");
 }
 
+// There a number begins anew each year, and the bank numbers the slips that are made on its own site.
+TEST_F(RetornoBancario, ASicrediSlipFromElsewhereSettlesNoTitleThatHasItsLastDigits) {
+    UsaConta(ContaDeTeste(cobSicred));
+    for (const auto layout : {c400, c240}) {
+        const auto baixa = [&](TPagamento pagamento) {
+            pagamento.NossoNumero = "101";
+            return Baixa(PedidoCompleto(MontaRetorno(ContaDeTeste(cobSicred), layout, {pagamento})));
+        };
+        EXPECT_TRECHO(baixa({.Emissao = HojeDoTeste, .Geracao = "1"}), " Não localizado boleto número 24100101");
+        EXPECT_TRECHO(baixa({.Emissao = {2023, 12, 1}}), " Ignorado o boleto número 101, de 2023");
+        EXPECT_EQ(Situacao(), "2|");
+        // The document's date was corrected after the slip went out.
+        baixa({.NumeroDocumento = "101", .SeuNumero = "101", .Emissao = {2023, 12, 1}});
+        EXPECT_EQ(Situacao(), "4|150");
+        Reabre();
+        baixa({.Emissao = HojeDoTeste});
+        EXPECT_EQ(Situacao(), "4|150");
+        Reabre();
+    }
+}
+
 TEST_F(RetornoBancario, ACardOrCashSaleThatHasASlipsNumberIsNotSettledByIt) {
     Sql("update formapag set usarboleto='N' where descricao='TROCA'");
     for (const char* forma : {"VISA", "DINHEIRO", "CARTÃO LOJA", "TROCA"}) {
@@ -350,7 +371,8 @@ TEST_F(RetornoBancario, OfAFileWithLotsOfSeveralAccountsOnlyThisAccountsSettles)
         // The other lot comes after this account's, and then before it.
         for (const bool depois : {true, false}) {
             SCOPED_TRACE(boleto::TMotorDeTeste(minha).Banco->Nome);
-            const std::string meu = MontaRetorno(minha, c240, {{.NossoNumero = depois ? "7" : "101"}});
+            const std::string meu =
+                MontaRetorno(minha, c240, {{.NossoNumero = depois ? "7" : "101", .Emissao = HojeDoTeste}});
             const std::string alheio = MontaRetorno(outra, c240, {{.NossoNumero = depois ? "101" : "7"}});
             const std::size_t lugar = Linha + (depois ? Lote : 0);
             EXPECT_TRECHO(Baixa(PedidoCompleto(std::string(meu).insert(lugar, alheio, Linha, Lote))),
@@ -432,8 +454,8 @@ TEST_F(RetornoBancario, ARejectionACancellationOrAnIntentionSettlesNothingWhatev
         {cobBancoMercantil, c400, "03"}};
     for (const auto& [banco, layout, codigo] : casos) {
         UsaConta(ContaDeTeste(banco));
-        const std::string bytes =
-            MontaRetorno(ContaDeTeste(banco), layout, {{.NossoNumero = "101", .Ocorrencia = codigo}});
+        const std::string bytes = MontaRetorno(ContaDeTeste(banco), layout,
+                                               {{.NossoNumero = "101", .Ocorrencia = codigo, .Emissao = HojeDoTeste}});
         EXPECT_TRECHO(Baixa(PedidoCompleto(bytes)), " OCORRÊNCIA SEM PAGAMENTO");
         EXPECT_EQ(Situacao(), "2|") << codigo;
     }

@@ -20,6 +20,9 @@ struct TPagamentoDeTeste {
     std::string NumeroDocumento = "DOC1", SeuNumero;
     TData Vencimento{2027, 1, 15}, Pagamento{2027, 1, 14}, Credito{2027, 1, 18};
     std::string Ocorrencia;  ///< the bank's code for a plain payment when empty
+    /// The document's date, which one bank has in the number, and that bank's generation byte.
+    TData Emissao{2026, 12, 26};
+    std::string Geracao = "2";
 
     TMoeda Pago() const { return Valor + Juros - Desconto; }
 };
@@ -237,7 +240,9 @@ inline std::string MontaRetorno(const TContaDeTeste& conta, TLayoutRemessa layou
     const auto acrescenta = [&](const TLinhaDeRetorno& linha) { bytes.append(linha.Bytes).append("\r\n"); };
     for (const TPagamentoDeTeste& pagamento : pagamentos) {
         motor.ListadeBoletos.clear();
-        const TTitulo& titulo = motor.Emite(pagamento.NossoNumero, pagamento.Valor);
+        TTitulo& titulo = motor.Emite(pagamento.NossoNumero, pagamento.Valor);
+        titulo.DataDocumento = pagamento.Emissao;
+        titulo.Textos->CodigoGeracao = pagamento.Geracao;
         TRetornoEmMontagem r{motor.Cedente, titulo, *motor.Banco, pagamento, vazia, vazia, vazia, vazia};
         (layout == c400 ? PreencheRetorno400 : PreencheRetorno240)(
             r, pagamento.Ocorrencia.empty() ? formato->CodigoDePagamento : pagamento.Ocorrencia);

@@ -67,17 +67,26 @@ std::string TBancoSicredi::CalculoDigitoNossoNumero(const TTitulo& titulo) const
     return DigitoModulo11(Beneficiario(Cedente()) + NumeroSemDigito(titulo));
 }
 
-std::string TBancoSicredi::DigitoEsperado(const TTitulo& lido) const {
+std::string_view TBancoSicredi::NumeroLido(const TTitulo& lido) const {
     // CNAB 240 may leave the digit out of the number, which then has a zero in front.
-    const std::string_view numero = lido.NossoNumero;
     const bool semDigito = lido.MotorBoleto->LayoutRemessa == c240 && !lido.MotorBoleto->LerNossoNumeroCompleto;
-    return DigitoModulo11(Beneficiario(Cedente()) + std::string(semDigito ? Ultimos(numero, 8) : Primeiros(numero, 8)));
+    return semDigito ? Ultimos(lido.NossoNumero, 8) : Primeiros(lido.NossoNumero, 8);
+}
+
+std::string TBancoSicredi::DigitoEsperado(const TTitulo& lido) const {
+    return DigitoModulo11(Beneficiario(Cedente()) + std::string(NumeroLido(lido)));
 }
 
 std::string_view TBancoSicredi::NumeroEmitido(const TTitulo& titulo) const {
     if (titulo.NossoNumero.size() != 9) return titulo.NossoNumero;
-    const bool semDigito = Layout() == c240 && !motor_.LerNossoNumeroCompleto;
-    return Trecho(titulo.NossoNumero, semDigito ? 5 : 4, 5);
+    // Slips that are made on the bank's own site have another generation byte, and the same five digits as ours.
+    const std::string_view numero = NumeroLido(titulo);
+    return Trecho(numero, 3, 1) == titulo.Textos->CodigoGeracao ? Ultimos(numero, 5) : numero;
+}
+
+int TBancoSicredi::AnoDoNumero(const TTitulo& lido) const {
+    const auto ano = static_cast<int>(ComoInteiro(Primeiros(NumeroLido(lido), 2)));
+    return ano > 0 ? 2000 + ano : 0;
 }
 
 std::string TBancoSicredi::CodigoEspecieDocumento(const TTitulo& titulo) const {

@@ -16,6 +16,7 @@ public:
     std::string TextoLocalPagamento() const override;
     std::string CalculoDigitoNossoNumero(const TTitulo& titulo) const override;
     std::string_view NumeroEmitido(const TTitulo& titulo) const override;
+    int AnoDoNumero(const TTitulo& lido) const override;
 
     std::string CodigoEspecieDocumento(const TTitulo& titulo) const override;
     std::string CodigoTipoDesconto(TTipoDesconto tipo) const override;
@@ -36,6 +37,8 @@ public:
     static constexpr std::string_view Especies400 = "DMI=A DR=B NP=C NR=D NS=E RC=G LC=H ND=I DSI=J OS=K";
 
 private:
+    /// Of a number that was read: the year, the generation byte and the five digits.
+    std::string_view NumeroLido(const TTitulo& lido) const;
     /// The nine digits; empty when the bank numbers the slip.
     std::string NossoNumeroComposto(const TTitulo& titulo) const;
     void DefineCodigos();

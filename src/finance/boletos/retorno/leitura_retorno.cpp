@@ -69,6 +69,7 @@ void ConfereNumero(const boleto::TTitulo& titulo, const TDonoDoRetorno& dono, TO
     const std::string_view copia = SemZerosAEsquerda(Aparado(titulo.SeuNumero));
     const std::string numero = titulo.NumeroEmitido();
     if (copia == numero) return;
+    ocorrencia.Ano = titulo.MotorBoleto->Banco->AnoDoNumero(titulo);
     const std::optional<bool> confere = dono.DigitoConfere(titulo);
     ocorrencia.DigitoErrado = confere == false;
     if (confere || !TodoDigitos(copia)) return;

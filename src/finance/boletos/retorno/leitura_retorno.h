@@ -20,6 +20,9 @@ struct TOcorrenciaDeRetorno {
     /// The record itself contradicts the number, which may then be another title's: by its check digit, or by one digit
     /// of the copy that our own remittances have in "seu número".
     bool DigitoErrado = false, CopiaDifere = false;
+    /// The year that the number begins with, unless that copy shows the slip to be ours. Another year's slip may have
+    /// the same number. 0 for none.
+    int Ano = 0;
     QString Documento;
     /// The bank's code means a payment.
     bool Pagamento = false;

@@ -98,6 +98,11 @@ public:
                               "documento [" +
                               ocorrencia.Documento + ']';
             if (pago) RelataNaoBaixado(ocorrencia);
+        } else if (dono.Titulo && DeOutroAno(ocorrencia, *dono.Titulo)) {
+            relatorio_ << " Ignorado o boleto número " + ocorrencia.Numero + ", de " + QString::number(ocorrencia.Ano) +
+                              ": o documento que tem aqui esse número é de " +
+                              QString::number(dono.Titulo->DataDocumento.Ano());
+            if (pago) RelataNaoBaixado(ocorrencia);
         } else if (pago) {
             Recebe(ocorrencia, dono);
         } else if (!ocorrencia.Estorno || !Estorna(ocorrencia, dono)) {
@@ -130,6 +135,11 @@ public:
     }
 
 private:
+    static bool DeOutroAno(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo) {
+        return ocorrencia.Ano != 0 && !titulo.DataDocumento.Vazia() && ocorrencia.Ano != titulo.DataDocumento.Ano() &&
+               !ocorrencia.NomeiaDocumento(titulo.Documento);
+    }
+
     void Recebe(const TOcorrenciaDeRetorno& ocorrencia, const TDonoDoBoleto& dono) {
         const TFatoDeTitulo* lido = boletos_.PagamentoLido(ocorrencia);
         const TData estorno = lido ? TData() : boletos_.EstornadoAntes(ocorrencia);
