@@ -36,6 +36,10 @@ enum class TFato : char {
     Cobranca = 'B',
     /// The title came from another installation with the document `Numero`, an activity's number there.
     DeFora = 'O',
+    /// An installation that knows no identities has the title as `Numero`, its company and its `id_recpag`, and paid
+    /// with
+    /// `Valor` on `Data` when it last sent it. `Conta` is a digest of the texts that it had.
+    SemIdentidade = 'N',
 };
 
 struct TFatoDeTitulo {

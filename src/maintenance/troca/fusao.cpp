@@ -92,7 +92,9 @@ public:
 
     void Titulos() {
         ExigeChaveInteira();
-        Fundidos.Avisos = FundeTitulos(captura_, regra_, escopo_, novos_.Andamento);
+        const TTitulosFundidos titulos = FundeTitulos(captura_, regra_, escopo_, novos_.Andamento);
+        Fundidos.Avisos = titulos.Avisos;
+        Fundidos.Duvidas = titulos.Duvidas;
     }
 
 private:

@@ -10,6 +10,8 @@ struct TFundidos {
     QStringList Produtos;
     /// What somebody has to look into.
     QStringList Avisos;
+    /// Titles that may be here twice now.
+    QStringList Duvidas;
 };
 
 /// Merges one kind of data of `captura` into the firm's tables, in one transaction.

@@ -115,6 +115,7 @@ void TIncorporacao::Executa(const TRegra& regra) {
     Registra(textos.OperacaoInicial, Detalhe(textos.Rotulo));
     const TFundidos fundidos = Funde(captura_, SemOsArquivados(regra), escopo_, trabalho_.Andamento());
     for (const QString& aviso : fundidos.Avisos) Relato.Avisa(aviso);
+    Relato.Duvidas += fundidos.Duvidas;
     Relato.Incorporados << textos.Rotulo;
     Registra(textos.OperacaoFinal, Detalhe(Ou(textos.RotuloFinal, textos.Rotulo)) + Duracao(inicio));
     if (regra.Recontagem != TRecontagem::DosProdutos) return;

@@ -14,12 +14,15 @@ struct TRelato {
     /// "[Clientes]: reason", for each kind that failed.
     QStringList Falhas;
     std::vector<TMensagem> Avisos;
+    /// Titles that may be here twice now. No run that has some is told to be a success.
+    QStringList Duvidas;
     /// The stock of the whole firm is to be recounted.
     bool ContarEstoque = false;
 
     void Avisa(const QString& texto, const QColor& cor = Cores::Amarelo) {
         Avisos.push_back({.Texto = texto, .Cor = cor});
     }
+    /// `Duvidas` apart.
     void MostraAvisos() const;
 };
 

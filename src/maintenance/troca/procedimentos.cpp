@@ -202,6 +202,8 @@ void FilialReceberMatriz(const TEscopo& escopo) {
     GravaLog("Filial Receber", "Filial Recebido FTP " + escopo.Periodo() + " Arquivos=" + rotulos);
     relato.MostraAvisos();
     if (!relato.Falhas.isEmpty()) return falha("não foi todo incorporado.\n" + relato.Falhas.join('\n'));
+    if (!relato.Duvidas.isEmpty())
+        return Adverte("Os dados da Matriz entraram, mas há títulos a conferir:\n" + relato.Duvidas.join('\n'));
     Mensagem({.Texto = "Sucesso na Recepção dos Arquivos Vindo da Matriz !!!", .Cor = Cores::Verde});
     Marca("Sucesso");
 }
@@ -220,18 +222,20 @@ bool MatrizReceberFilial(const TEscopo& escopo, const QStringList& filiais) {
     const QStringList noServidor = PacotesNoServidor();
 
     bool mudou = false;
-    QStringList falharam;
+    QStringList falharam, duvidas;
     for (const TLinha& filial : LeSql("select recno,descricao from empresaftp order by descricao", TcDb->Local)) {
         const QString codigo = filial["descricao"].Texto();
         const TRelato relato = RecebeDaFilial(captura, {codigo, escopo.Inicio, escopo.Fim}, noServidor);
         mudou |= !relato.Incorporados.isEmpty();
         if (!relato.Falhas.isEmpty()) falharam << codigo;
+        duvidas += relato.Duvidas;
         GravaSql({"delete from empresaftp where recno=?", filial["recno"]}, TcDb->Local);
     }
-    if (falharam.isEmpty()) {
+    if (!duvidas.isEmpty()) Adverte("Há títulos a conferir:\n" + duvidas.join('\n'));
+    if (falharam.isEmpty() && duvidas.isEmpty()) {
         Mensagem({.Texto = "Captura Internet concluída com Sucesso Duracao = " + TempoDecorrido(inicio) + " !!!",
                   .Cor = Cores::Verde});
-    } else {
+    } else if (!falharam.isEmpty()) {
         Adverte("Captura Internet concluída com falha nas filiais [ " + falharam.join(", ") + " ] !!!");
     }
     return mudou;
@@ -243,10 +247,11 @@ void CapturarWinchester(const TEscopo& escopo, const QStringList& itens) {
     relato.MostraAvisos();
     if (relato.ContarEstoque)
         RegistraContagem("Capturar HD", escopo, [] { TFrmContagemEstoque::MostraContagem(TTipoContagem::Curta); });
-    if (relato.Falhas.isEmpty()) {
+    if (!relato.Duvidas.isEmpty()) Adverte("Há títulos a conferir:\n" + relato.Duvidas.join('\n'));
+    if (relato.Falhas.isEmpty() && relato.Duvidas.isEmpty()) {
         Mensagem({.Texto = "Captura concluída com Sucesso Duracao = " + TempoDecorrido(inicio) + " !!!",
                   .Cor = Cores::Amarelo});
-    } else {
+    } else if (!relato.Falhas.isEmpty()) {
         Adverte("Não foi possível capturar:\n" + relato.Falhas.join('\n') +
                 "\nExistem erros reportados no Log, filtrar operação (Executa Sql Captura). Verifique !!!");
     }

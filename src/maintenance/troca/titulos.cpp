@@ -12,6 +12,7 @@
 #include "maintenance/troca/familias.h"
 #include "maintenance/troca/grupos.h"
 #include "maintenance/troca/pares.h"
+#include "maintenance/troca/sem_identidade.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -53,13 +54,14 @@ public:
           semIdentidades_(!captura.TemColuna(regra.Tabela, "id_titulo") ||
                           captura.TemLinha(regra.Tabela, "id_titulo is null")) {}
 
-    QStringList Funde() {
+    TTitulosFundidos Funde() {
         for (const char* tabela : {"recpag", "hstconta", "hstcobra", "fatotitulo", "bordero"}) TemNaRede(tabela);
         PreparaOrigem();
         TTransacaoDeTitulos transacao;
         for (const QString& tabela : {QString("recpag"), QString("hstconta"), origem_})
             AcertaSituacoes(transacao, tabela);
-        ReconhecePelosTextos();
+        const TTitulosSemIdentidade antigos(transacao, captura_, escopo_);
+        QStringList duvidas = Reconhece(antigos);
         const TFamilias familias({{origem_, regra_.Entram}});
         const TTabelaTemporaria versoes(
             "versoes",
@@ -72,10 +74,12 @@ public:
         DecideDivisoes(transacao);
         DecideSaldos();
         AvisaDosRenegociados();
+        if (semIdentidades_) duvidas += antigos.Duvidosos();
         if (Existe("versoes", "entra") || !caem_.empty()) Grava(transacao);
+        if (semIdentidades_) antigos.Anota();
         AvisaDasComissoes();
         transacao.Confirma();
-        return avisos_;
+        return {avisos_, duvidas};
     }
 
 private:
@@ -131,18 +135,21 @@ private:
     }
 
     /// Titles from before there were identities have one of their own at each end. They are the same by what `Chave`
-    /// says, and from now on by one identity.
-    void ReconhecePelosTextos() {
+    /// says, and from now on by one identity. Gives what somebody has to look into.
+    QStringList Reconhece(const TTitulosSemIdentidade& antigos) {
         const TTabelaTemporaria identidades(
             "identidades", "(chega bigint primary key, aqui bigint, de bigint, para bigint, key (aqui)) engine=MyISAM");
         const TSql solta = "coalesce(vinculo,'') not in ('R','D','T')";
         const QStringList vivos{"recpag", "hstconta"};
+        antigos.Reconhece();
         Reconhece(solta, solta, vivos, regra_.Chave);
         // An agreement leaves a text of its own in the history of the titles that it replaces.
         Reconhece(solta, solta, vivos + QStringList{"hstcobra"},
                   {"documento", "cliente", "datadocumento", "datavencimento"});
         // Shares that came without their title.
         if (semIdentidades_) Reconhece("tipolancamento='DISTRIBUIDO'", VaoJunto, vivos, regra_.Chave);
+
+        const QStringList repetidos = semIdentidades_ ? antigos.TiraRepetidos() : QStringList();
 
         // An identity for life stays. Of two others the one that arrives does, so that the sender finds its title here
         // under that name from now on, whatever it corrects; but one made for this package is nobody's.
@@ -154,13 +161,15 @@ private:
                                                            {"hstcobra", {"id_titulo", "id_origem"}},
                                                            {"fatotitulo", {"id_titulo"}},
                                                            {"bordero", {"id_titulo"}}};
-        if (!Existe("identidades", "true")) return;
+        if (!Existe("identidades", "true")) return repetidos;
         for (const auto& [tabela, daTabela] : colunas) {
             for (const QString& coluna : daTabela) {
                 GravaSql({"update identidades i straight_join ? t on t.?=i.de set t.?=i.para", Identificador(tabela),
                           Identificador(coluna), Identificador(coluna)});
             }
         }
+        if (semIdentidades_) antigos.DataPagamentos();
+        return repetidos;
     }
 
     void Reconhece(const TSql& quais, const TSql& daqui, const QStringList& tabelas, const QStringList& chave) {
@@ -590,8 +599,8 @@ private:
 
 }  // namespace
 
-QStringList FundeTitulos(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo,
-                         const std::function<void(qint64, qint64)>& andamento) {
+TTitulosFundidos FundeTitulos(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo,
+                              const std::function<void(qint64, qint64)>& andamento) {
     return TFusaoDeTitulos(captura, regra, escopo, andamento).Funde();
 }
 

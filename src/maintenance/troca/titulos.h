@@ -7,12 +7,17 @@
 
 namespace torvic {
 
+struct TTitulosFundidos {
+    /// What was paid on one side while the other put something else in the title's place.
+    QStringList Avisos;
+    /// Titles of an older installation that may be here twice now.
+    QStringList Duvidas;
+};
+
 /// Merges another installation's titles, in one transaction. Of each title both sides keep the same version: the one
 /// that was paid or reopened last, then one that is settled over one that is open, then the one written last. What was
 /// posted with a title comes and goes with it.
-///
-/// Returns, for the user, what was paid on one side while the other put something else in the title's place.
-QStringList FundeTitulos(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo,
-                         const std::function<void(qint64 feitas, qint64 total)>& andamento);
+TTitulosFundidos FundeTitulos(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo,
+                              const std::function<void(qint64 feitas, qint64 total)>& andamento);
 
 }  // namespace torvic

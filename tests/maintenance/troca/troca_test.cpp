@@ -61,6 +61,23 @@ protected:
         return MatrizReceberFilial(Marco("MATRIZ"), filiais);
     }
 
+    /// What the package has of titles becomes what an installation would send that knows no identities.
+    void TiraAsIdentidades(const QString& pacote) {
+        ReescreveZip(ftp.Caminho(pacote), [](TArquivos& arquivos) {
+            TBancoProvisorio provisorio(TcDb->Rede.Parametros);
+            const auto arquivo = [&](const QString& extensao) { return provisorio.Pasta() + "/ftprecpag" + extensao; };
+            for (const QString& extensao : ExtensoesMyIsam)
+                GravaArquivo(arquivo(extensao), arquivos["ftprecpag" + extensao.toLower()]);
+            const TSql tabela = provisorio.Tabela("ftprecpag");
+            provisorio.Executa({"delete from ? where tipo='0'", tabela});
+            provisorio.Executa(
+                {"alter table ? drop id_titulo, drop id_origem, drop vinculo, drop situacao, drop custodia", tabela});
+            provisorio.Executa({"flush tables ?", tabela});
+            for (const QString& extensao : ExtensoesMyIsam)
+                arquivos["ftprecpag" + extensao.toLower()] = LeArquivo(arquivo(extensao));
+        });
+    }
+
     static QStringList Recebidos() { return QDir(CaminhoPrograma("internet/recebido")).entryList({"*.zip"}); }
 
     TServidorFtp ftp;
@@ -584,6 +601,59 @@ TEST_F(Troca, BothEndsKeepTheVersionThatWasPaidReopenedOrWrittenLast) {
         transacao.Confirma();
     }
     trocam({});
+}
+
+/// An older branch knows its titles by `id_recpag` alone.
+TEST_F(Troca, ATitleOfAnOlderBranchStaysOneWhateverBothEndsChange) {
+    const auto edita = [](int hora, const char* documento, const TSql& edicao) {
+        FixaRelogio(HojeDoTeste, {hora, 0, 0});
+        Sql({"update recpag set ?,? where documento=?", edicao, MomentoDaAlteracao, QString(documento)});
+    };
+    const auto envia = [&] {
+        EnviaDaFilial();
+        TiraAsIdentidades("Norte.zip");
+    };
+    const auto titulos = [] {
+        return Linhas("select documento,cliente,historico,datapagamento from recpag order by documento,historico");
+    };
+    const TSql paga = "tipo='4',datapagamento='2024-03-12',valorreal=100",
+               reabre = "tipo='2',datapagamento=null,valorreal=null", nota = "historico='x'";
+    Entra("NORTE");
+    FixaRelogio(HojeDoTeste, {7, 0, 0});
+    Sql("insert into recpag (id_recpag,empresa,tipo,documento,cliente,datadocumento,datavencimento,valorprevisto) "
+        "select seq,'NORTE','2',char(64+seq),concat('CLIENTE ',seq),'2024-03-02','2024-04-01',100 from seq_1_to_7");
+    for (const char* pago : {"C", "D"}) edita(8, pago, paga);
+    envia();
+    RecebeNaMatriz({"NORTE"});
+
+    edita(9, "A", "documento='A9',cliente='OUTRO'");
+    {
+        TTransacaoDeTitulos transacao;
+        ExcluiFamilia(transacao, LeSql("select id_titulo from recpag where documento='B'").Inteiros());
+        transacao.Confirma();
+    }
+    edita(10, "C", reabre);
+    edita(9, "D", nota);
+    edita(9, "E", "documento='E9'");
+    edita(9, "F", "documento='F9'");
+    Entra("NORTE");
+    edita(11, "A", paga);
+    edita(11, "B", nota);
+    edita(11, "C", nota);
+    edita(12, "D", reabre);
+    // It took the correction for another title.
+    Sql("insert into recpag (id_recpag,empresa,tipo,documento,cliente,datadocumento,datavencimento,valorprevisto) "
+        "values (8,'NORTE','2','E9','CLIENTE 5','2024-03-02','2024-04-01',100)");
+    // Deleted and typed again.
+    Sql("update recpag set id_recpag=9,documento='F1' where documento='F'");
+    envia();
+    FixaRelogio(HojeDoTeste, {13, 0, 0});
+    const QStringList esperados{"A|CLIENTE 1||12/03/2024", "C|CLIENTE 3||",  "D|CLIENTE 4||", "E9|CLIENTE 5||",
+                                "F1|CLIENTE 6||",          "F9|CLIENTE 6||", "G|CLIENTE 7||"};
+    RecebeNaMatriz({"NORTE"}, "[F1] de [CLIENTE 6] entrou como novo");
+    EXPECT_EQ(titulos(), esperados);
+    RecebeNaMatriz({"NORTE"}, "está em dobro na outra instalação");
+    EXPECT_EQ(titulos(), esperados);
 }
 
 /// The clerks leave the period at the day that the window proposes, and go on working after the package was sent.

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "common/titulos/transacao.h"
+#include "maintenance/troca/banco_captura.h"
+#include "maintenance/troca/regras.h"
+
+namespace torvic {
+
+/// The titles of an installation that knows no identities. It keeps its `id_recpag` for a title whatever becomes of its
+/// texts, so what came once is remembered under that id, in `fatotitulo`. `FundeTitulos` calls these in their order.
+class TTitulosSemIdentidade {
+public:
+    TTitulosSemIdentidade(const TTransacaoDeTitulos& transacao, const TBancoDeCaptura& captura, const TEscopo& escopo);
+
+    /// Adds those that came before to `identidades`.
+    void Reconhece() const;
+    /// Such an installation takes a title that was corrected here for another one, and then has both. Drops the lesser
+    /// of those that `identidades` gives one title, and gives a text for each.
+    QStringList TiraRepetidos() const;
+    /// A payment that was there the last time is no news, whatever else was written since; one that is gone was undone.
+    void DataPagamentos() const;
+    /// A text for each title that `versoes` takes for a new one, and that may be one which was corrected here.
+    QStringList Duvidosos() const;
+    /// Remembers what `versoes` has.
+    void Anota() const;
+
+private:
+    void Anota(const TSql& quais) const;
+
+    const TEscopo& escopo_;
+    const QString tabela_;
+    const TSql origem_;
+    /// Under which a row `o` of the source is remembered.
+    const TSql numero_;
+    bool temColunas_;
+};
+
+}  // namespace torvic
