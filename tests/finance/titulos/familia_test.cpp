@@ -180,6 +180,23 @@ TEST_F(Familia, NothingIsMissingFromAnAdvanceOfTheBankNorFromCashInPlaceOfACard)
               QStringList("100|100|0"));
 }
 
+TEST_F(Familia, ACardsTitleOwesWhatWasTypedForAnotherForm) {
+    Sql("insert into formapag (descricao,administracao) values ('ELO',5)");
+    const struct {
+        QString Forma, Valor, Esperado;
+    } casos[] = {{"DINHEIRO", "100", "100|0"}, {"DINHEIRO", "90", "90|0"}, {"DINHEIRO", "97", "97|0"},
+                 {"ELO", "100", "100|0"},      {"ELO", "95", "95|100"},    {"ELO", "97", "97|100"}};
+    for (const auto& [forma, valor, esperado] : casos) {
+        const TTitulo titulo = Lanca({.ValorPrevisto = 97, .FormaPagamento = "VISA", .ValorComTaxa = 100});
+        TCprContas& form = AbreEm(titulo);
+        form.RecPag()["valorprevisto"].Digita(valor);
+        form.RecPag()["formapagamento"].Digita(forma);
+        if (valor == "97") robo.Nao("Deseja corrigi-lo");
+        Clica(form, "Salvar");
+        EXPECT_EQ(ColunasDosTitulos("valorprevisto,valorcomtaxa", {"recno=?", titulo.Recno}), QStringList(esperado));
+    }
+}
+
 TEST_F(Familia, ADeletionTellsWhatItLeaves) {
     const TTitulo titulo = ComDiferenca(Recebido, 90, Receber);
     robo.Nao("[NF1-D] de ACME, R$ 10,00, está em aberto");

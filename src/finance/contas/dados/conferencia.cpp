@@ -320,7 +320,18 @@ private:
         const TMoeda antes = dados_["valorprevisto"].ValorAnterior().Moeda();
         if (t_.ValorComTaxa <= 0 || antes <= 0) return;
         if (antes == t_.ValorPrevisto) return FormaCorrigida();
+        if (dados_["formapagamento"].Alterado()) return ValorDigitadoComAForma();
         decisoes_.Campos.emplace_back("valorcomtaxa", t_.ValorComTaxa.Proporcao(t_.ValorPrevisto, antes, 2));
+    }
+
+    /// A value typed or kept with another form is what the client owes by that one. He pays more only when a card's fee
+    /// is off it too, and never more than before.
+    void ValorDigitadoComAForma() {
+        const TMoeda taxa = TaxaDaForma(t_.FormaPagamento, t_.Empresa);
+        const bool semTaxa = taxa > 0 && t_.ValorPrevisto < t_.ValorComTaxa;
+        decisoes_.Campos.emplace_back(
+            "valorcomtaxa",
+            semTaxa ? TValor(std::min(ValorComTaxa(t_.ValorPrevisto, taxa), t_.ValorComTaxa)) : TValor());
     }
 
     /// A client who pays otherwise than by that card owes what its operator would have kept.
@@ -336,11 +347,11 @@ private:
 
     void FormaCorrigida() {
         const TMoeda valor = ValorPelaForma();
-        if (IguaisEmCentavos(valor, t_.ValorPrevisto) ||
-            !Confirma(", do valor deste lançamento foi abatida a taxa da forma de pagamento anterior. Com [" +
+        if (IguaisEmCentavos(valor, t_.ValorPrevisto)) return;
+        if (!Confirma(", do valor deste lançamento foi abatida a taxa da forma de pagamento anterior. Com [" +
                       t_.FormaPagamento + "] ele passa de " + EmMoeda(t_.ValorPrevisto) + " a " + EmMoeda(valor) +
                       ". Deseja corrigi-lo ?")) {
-            return;
+            return ValorDigitadoComAForma();
         }
         decisoes_.Campos.emplace_back("valorprevisto", valor);
         if (t_.ValorReal == t_.ValorPrevisto) decisoes_.Campos.emplace_back("valorreal", valor);
