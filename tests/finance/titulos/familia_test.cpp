@@ -275,6 +275,10 @@ TEST_F(Familia, TitlesOfOneServiceOrderHaveSharesOfTheirOwn) {
     const TTitulo um = Lanca({.CustoSecundario = "LUZ", .DocumentoAuxiliar = "OS-1"}), outro = Lanca(um);
     for (const TTitulo& titulo : {um, outro, um}) RatAutomatico(titulo.Recno, HojeDoTeste);
     EXPECT_EQ(Partes().size(), 2);
+    robo.Ok("só pode ser alterado pelo ditribuidor");
+    Protege(
+        [&] { Edita(LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = "vinculo='R'"}).at(0), "cliente", "OUTRO"); });
+    EXPECT_EQ(ColunasDosTitulos("distinct cliente"), QStringList("ACME"));
     ExcluiFamilia(TTransacaoDeTitulos(), {um.Identidade});
     EXPECT_EQ(Partes().size(), 2) << "the transaction was not committed";
     Clica(AbreEm(um), "Excluir");

@@ -211,12 +211,13 @@ void TArqPr::CancelaEdicaoIndevida() {
 }
 
 QString TArqPr::ImpedimentoDaEdicao() const {
-    if (visto_.EhDistribuido() && visto_.NoGrupo("RTA")) {
-        return " esse lançamento foi feito por um rateio automático e só pode ser alterado pelo ditribuidor que o "
-               "originou !!!";
-    }
     if (visto_.EhDistribuido() && visto_.NumeroDocumento.contains("Ref:")) {
         return " não é possível alterar um lançamento (Distribuído), será necessário desfazer o rateio !!!";
+    }
+    // Those of an invoiced title bear the link to its order.
+    if (visto_.EhDistribuido() && (visto_.NoGrupo("RTA") || visto_.Vinculo.Como == TParentesco::Rateio)) {
+        return " esse lançamento foi feito por um rateio automático e só pode ser alterado pelo ditribuidor que o "
+               "originou !!!";
     }
     if (visto_.Conciliado && !TemDireito("CprAlterarConciliado")) {
         return " você não tem direito a alterar lançamentos conciliados !!!";
