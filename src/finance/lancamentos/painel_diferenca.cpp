@@ -8,6 +8,7 @@
 #include "core/janelas/ajuda.h"
 #include "core/mensagem.h"
 #include "db/relogio.h"
+#include "finance/contas/dados/conferencia.h"
 #include "finance/titulos/datas.h"
 #include "platform/texto.h"
 #include "platform/widgets/grade.h"
@@ -142,7 +143,10 @@ void TPainelDiferenca::GravaComOTitulo(const TLancamentoDaDiferenca& lancamento)
         trocas.emplace_back("tipolancamento", Lancamento::Distribuidor);
         trocas.emplace_back("tipo", CodigoDoTipo(TipoQuitado(mesa_.TituloAtual().Tipo)));
     }
-    if (lancamento.DivideOTitulo && recPag.Incluindo()) {  // the rules, which would keep these, do not run
+    // The rules, which would keep these, do not run.
+    if (const auto comTaxa = ValorComTaxaDigitado(recPag, mesa_.TituloAtual()); comTaxa && lancamento.DivideOTitulo)
+        trocas.emplace_back("valorcomtaxa", *comTaxa);
+    if (lancamento.DivideOTitulo && recPag.Incluindo()) {
         trocas.emplace_back("valororiginal", recPag["valorprevisto"].Valor());
         trocas.emplace_back("datacompetencia", recPag["datavencimento"].Valor());
     }

@@ -38,12 +38,14 @@ QString UmaParte(TOperadora& ana, const TLivro& livro) {
     return ana.UmDe(ana.Lado == Pagar ? Fornecedores : livro.Clientes.keys());
 }
 
+void Digita(TOperadora& ana, const char* campo, const QString& texto) {
+    ana.Anota(QString("%1=%2").arg(campo, texto));
+    ana.Form().RecPag()[campo].Digita(texto);
+}
+
 /// Types into the current title and saves it, unless a field refuses. So does a reload of the list.
 bool Salva(TOperadora& ana, std::initializer_list<std::pair<const char*, QString>> campos) {
-    for (const auto& [campo, texto] : campos) {
-        ana.Anota(QString("%1=%2").arg(campo, texto));
-        ana.Form().RecPag()[campo].Digita(texto);
-    }
+    for (const auto& [campo, texto] : campos) Digita(ana, campo, texto);
     return ana.Recusado || ana.Aperta(ana.UmaEm(4) ? TComando::Refresh : TComando::Gravar);
 }
 
@@ -142,8 +144,9 @@ bool MudaValor(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
     return Salva(ana, {{"valorprevisto", Texto(titulo.ValorPrevisto)}});
 }
 
+/// Not that of a card's fee, or of an excess paid back, which go with their title whoever has them.
 bool MudaParte(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
-    const auto escolhido = ana.Escolhe();
+    const auto escolhido = ana.Escolhe([](const TTitulo& t) { return t.Vinculo.Como != TParentesco::Taxa; });
     if (!escolhido) return false;
     const QString parte =
         FamiliaDoTipo(ana.Form().TipoAtual()) == TFamiliaTitulo::Comissao ? ana.UmDe(Vendedores) : UmaParte(ana, livro);
@@ -157,6 +160,21 @@ bool MudaParte(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
     return Salva(ana, {{"cliente", parte}});
 }
 
+/// Works the panel that asks where the difference goes, if a save opened it, and gives the type that she chose.
+TTipoTitulo LancaADiferenca(TOperadora& ana) {
+    TPainelFlutuante* painel = ana.Form().PainelAberto();
+    if (!painel) return Nenhum;
+    if (QWidget* lista = QApplication::activePopupWidget()) lista->close();
+    const TTipoTitulo tipo = ana.UmDe(TiposDaDiferenca(ana.Form().TipoAtual(), ana.Form().TituloAtual()));
+    ana.Anota("difference to " + CodigoDoTipo(tipo));
+    ControleDe<TRadio>(*painel)->DefineTexto(CodigoDoTipo(tipo));
+    ControleDe<TRadio>(*painel)->AoAlterar();
+    if (!EhQuitado(tipo)) ControleDe<TEditData>(*painel, "DfDataVencimento")->DefineData(HojeDoTeste + 30);
+    ControleDe<TCombo>(*painel, "DfContaCorrente")->DefineTexto("CAIXA");
+    Clica(*painel, "Siga");
+    return tipo;
+}
+
 bool PagaOutroValor(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
     const auto escolhido = ana.Escolhe();
     if (!escolhido) return false;
@@ -166,19 +184,10 @@ bool PagaOutroValor(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
     ana.LancaDiferenca = ana.UmaEm(2);
     if (!Salva(ana, {{"valorreal", Texto(valor)}})) return false;
 
-    TPainelFlutuante* painel = ana.Form().PainelAberto();
-    if (!painel) return true;
-    if (QWidget* lista = QApplication::activePopupWidget()) lista->close();
-    const TTipoTitulo tipo = ana.UmDe(TiposDaDiferenca(ana.Form().TipoAtual(), ana.Form().TituloAtual()));
-    ana.Anota("difference to " + CodigoDoTipo(tipo));
-    ControleDe<TRadio>(*painel)->DefineTexto(CodigoDoTipo(tipo));
-    ControleDe<TRadio>(*painel)->AoAlterar();
-    efeito.Poe({.Tipo = tipo,
-                .Cliente = titulo.Cliente,
-                .ValorPrevisto = EhQuitado(tipo) ? 0 : (valor - titulo.ValorPrevisto).Absoluto()});
-    if (!EhQuitado(tipo)) ControleDe<TEditData>(*painel, "DfDataVencimento")->DefineData(HojeDoTeste + 30);
-    ControleDe<TCombo>(*painel, "DfContaCorrente")->DefineTexto("CAIXA");
-    Clica(*painel, "Siga");
+    const TTipoTitulo tipo = LancaADiferenca(ana);
+    if (tipo != Nenhum && !EhQuitado(tipo))
+        efeito.Poe(
+            {.Tipo = tipo, .Cliente = titulo.Cliente, .ValorPrevisto = (valor - titulo.ValorPrevisto).Absoluto()});
     return true;
 }
 
@@ -203,6 +212,56 @@ bool Exclui(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
 /// Corrects a column that says nothing of who owes how much.
 bool Corrige(TOperadora& ana, const char* campo, const QString& texto) {
     return ana.Escolhe() && Salva(ana, {{campo, texto}});
+}
+
+/// A title, perhaps a new one, with several columns typed before it is saved. Nobody else's money changes, and what
+/// remains to be paid is what its values leave.
+bool DigitaVarios(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
+    if (ana.UmaEm(2)) {
+        ana.MudaPara(ana.Lado);
+        if (!ana.Aperta(TComando::Incluir)) return false;
+        Digita(ana, "cliente", UmaParte(ana, livro));
+        Digita(ana, "valorprevisto", Texto(ana.Quantia()));
+        Digita(ana, "formapagamento", UmaForma(ana));
+        Digita(ana, "clienteconta", UmaConta(ana));
+    } else if (!ana.Escolhe([](const TTitulo& t) { return t.Vinculo.Como != TParentesco::Taxa; })) {
+        return false;
+    }
+    for (int i = 2 + ana.Sorteia(3); i > 0 && !ana.Recusado; --i) {
+        const std::pair<const char*, QString> colunas[] = {
+            {"valorprevisto", Texto(ana.Quantia())},
+            {"valorreal", ana.UmaEm(4) ? "" : Texto(ana.Quantia())},
+            {"datapagamento", ana.UmaEm(3) ? "" : Texto(HojeDoTeste - ana.Sorteia(20))},
+            {"datavencimento", Texto(HojeDoTeste + ana.Sorteia(60) - 30)},
+            {"conciliado", ana.UmaEm(2) ? "SIM" : "NÃO"},
+            {"formapagamento", ana.UmaEm(2) ? "REDESHOP" : UmaForma(ana)},
+            {"custosecundario", ana.Memoria.NomeAtual(ana.UmaEm(2) ? "RATEADO" : "JUROS")},
+            {"empresa", ana.UmaEm(2) ? "MATRIZ" : "FILIAL"},
+            {"cliente", UmaParte(ana, livro)}};
+        const auto& [campo, texto] = colunas[ana.Sorteia(std::size(colunas))];
+        Digita(ana, campo, texto);
+    }
+    ana.LancaDiferenca = ana.UmaEm(2);
+    if (ana.Recusado || !Salva(ana, {})) return false;
+    LancaADiferenca(ana);
+    if (ana.Recusado) return false;
+
+    const TLivro depois = TLivro::Le();
+    const TTitulo seu = depois.Titulos.at(ana.Form().TituloAtual().Id);
+    if (seu.ValorComTaxa > 0 && seu.ValorComTaxa < seu.ValorPrevisto)
+        ana.Queixas << NomeDe(seu) + " costs its client less by card";
+    if (const auto antes = livro.Titulos.find(seu.Id); antes != livro.Titulos.end()) efeito.Tira(antes->second);
+    efeito.Poe(seu);
+    for (const auto& [id, titulo] : depois.Titulos) {
+        if (id == seu.Id || livro.Titulos.contains(id)) continue;
+        efeito.Poe(titulo);
+        // Who paid too much by card gets back what the operator kept of it, too.
+        const bool devolve = titulo.Tipo == Pagar && seu.ValorComTaxa > 0;
+        if (titulo.Vinculo == TVinculo{TParentesco::Saldo, seu.Identidade} && !devolve &&
+            titulo.ValorPrevisto != (seu.ValorReal - seu.ValorPrevisto).Absoluto())
+            ana.Queixas << NomeDe(titulo) + " is not what remains of " + NomeDe(seu);
+    }
+    return true;
 }
 
 bool MudaDocumento(TOperadora& ana, const TLivro&, TEfeito&) {
@@ -650,6 +709,7 @@ constexpr bool SoAReceber = true, DosDoisLados = false;
 
 constexpr TComandoDoPasseio Comandos[] = {
     {"enter", 10, Lanca},
+    {"type several columns", 5, DigitaVarios},
     {"change the value", 3, MudaValor},
     {"change the party", 3, MudaParte},
     {"change the document", 2, MudaDocumento},

@@ -134,6 +134,15 @@ TEST_F(PainelDiferenca, WhatRemainsIsThatOfTheValuesWithWhichACardsTitleIsSaved)
     const TSql valores = "valorprevisto,valorreal,valorcomtaxa";
     EXPECT_THAT(ColunasDosTitulos(valores), ElementsAre("96|57,6|100", "38,4||40"));
 
+    // Also when the difference is no title of its own.
+    Sql("delete from recpag");
+    Lanca({.ValorPrevisto = 96, .FormaPagamento = "VISA", .ValorComTaxa = 100});
+    form = &Abre();
+    form->RecPag()["valorprevisto"].Digita("192");
+    Paga("200");
+    Clica(*painel, "Siga");
+    EXPECT_EQ(ColunasDosTitulos(valores).front(), "192|200|200");
+
     // A client who does not pay by card after all owes what its operator would have kept, and gets the less back.
     for (const auto& [pago, tipo, resto] : {std::tuple{"60", "A Receber", "40||"}, {"120", "A Pagar", "20||"}}) {
         Sql("delete from recpag");

@@ -315,23 +315,10 @@ private:
         }
     }
 
-    /// What the client pays follows the expected value from which a card's fee was taken.
     void ValorCorrigido() {
-        const TMoeda antes = dados_["valorprevisto"].ValorAnterior().Moeda();
-        if (t_.ValorComTaxa <= 0 || antes <= 0) return;
-        if (antes == t_.ValorPrevisto) return FormaCorrigida();
-        if (dados_["formapagamento"].Alterado()) return ValorDigitadoComAForma();
-        decisoes_.Campos.emplace_back("valorcomtaxa", t_.ValorComTaxa.Proporcao(t_.ValorPrevisto, antes, 2));
-    }
-
-    /// A value typed or kept with another form is what the client owes by that one. He pays more only when a card's fee
-    /// is off it too, and never more than before.
-    void ValorDigitadoComAForma() {
-        const TMoeda taxa = TaxaDaForma(t_.FormaPagamento, t_.Empresa);
-        const bool semTaxa = taxa > 0 && t_.ValorPrevisto < t_.ValorComTaxa;
-        decisoes_.Campos.emplace_back(
-            "valorcomtaxa",
-            semTaxa ? TValor(std::min(ValorComTaxa(t_.ValorPrevisto, taxa), t_.ValorComTaxa)) : TValor());
+        const auto comTaxa = ValorComTaxaDigitado(dados_, t_);
+        if (!comTaxa || (!dados_["valorprevisto"].Alterado() && CorrigePelaForma())) return;
+        decisoes_.Campos.emplace_back("valorcomtaxa", *comTaxa);
     }
 
     /// A client who pays otherwise than by that card owes what its operator would have kept.
@@ -345,17 +332,19 @@ private:
                t_.ValorComTaxa.Percentual(std::max(TaxaDaForma(t_.FormaPagamento, t_.Empresa), TMoeda()), 2);
     }
 
-    void FormaCorrigida() {
+    /// False when the user keeps a value that the new form changes.
+    bool CorrigePelaForma() {
         const TMoeda valor = ValorPelaForma();
-        if (IguaisEmCentavos(valor, t_.ValorPrevisto)) return;
+        if (IguaisEmCentavos(valor, t_.ValorPrevisto)) return true;
         if (!Confirma(", do valor deste lançamento foi abatida a taxa da forma de pagamento anterior. Com [" +
                       t_.FormaPagamento + "] ele passa de " + EmMoeda(t_.ValorPrevisto) + " a " + EmMoeda(valor) +
                       ". Deseja corrigi-lo ?")) {
-            return ValorDigitadoComAForma();
+            return false;
         }
         decisoes_.Campos.emplace_back("valorprevisto", valor);
         if (t_.ValorReal == t_.ValorPrevisto) decisoes_.Campos.emplace_back("valorreal", valor);
         if (valor == t_.ValorComTaxa) decisoes_.Campos.emplace_back("valorcomtaxa", TValor());
+        return true;
     }
 
     void FimDeSemana() {
@@ -394,6 +383,15 @@ private:
 };
 
 }  // namespace
+
+std::optional<TValor> ValorComTaxaDigitado(const TDataset& titulos, const TTitulo& titulo) {
+    const TMoeda antes = titulos["valorprevisto"].ValorAnterior().Moeda();
+    const TMoeda previsto = titulo.ValorPrevisto, comTaxa = titulo.ValorComTaxa;
+    if (comTaxa <= 0 || antes <= 0) return {};
+    if (!titulos["formapagamento"].Alterado()) return comTaxa.Proporcao(previsto, antes, 2);
+    const TMoeda taxa = TaxaDaForma(titulo.FormaPagamento, titulo.Empresa);
+    return taxa > 0 && previsto < comTaxa ? TValor(std::min(ValorComTaxa(previsto, taxa), comTaxa)) : TValor();
+}
 
 TDecisoes RecPagBeforePost(TMesaDeContas& mesa, TData hoje, bool conferirDigitacao) {
     return TConferenciaDoTitulo(mesa, hoje).Executa(conferirDigitacao);
