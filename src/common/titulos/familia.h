@@ -17,7 +17,10 @@ namespace torvic {
 QString DocumentoDaDiferenca(const QString& documento);
 
 /// The condition of a row that only repeats the money of another title, wherever that one is.
-inline const TSql RepeteOutro = "(coalesce(vinculo,'') in ('R','D') or coalesce(documentoauxiliar,'') like 'DT%{%')";
+inline const TSql RepeteOutro{
+    "(coalesce(vinculo,'') in ('R','D') or coalesce(documentoauxiliar,'') like 'DT%{%' or coalesce(vinculo='T' and "
+    "clienteconta=?,0))",
+    ContaInexistente};
 
 /// True for the rows among the titles of `tabela` that meet `condicao` which only repeat the money of another of them:
 /// the shares of an apportionment or a difference, the sources of a split, and the full value of a card payment. They

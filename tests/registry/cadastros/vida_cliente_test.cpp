@@ -103,6 +103,8 @@ TEST_F(VidaCliente, ShowsTheDebtAndReturnsTheChoice) {
     Sql("insert into recpag (empresa,cliente,tipo,valorreal,vinculo,documentoauxiliar) values "
         "('MATRIZ','PADARIA SOL','4',50,'R',''),('MATRIZ','PADARIA SOL','4',50,'D',null),"
         "('MATRIZ','PADARIA SOL','4',50,null,'DT-1{M}')");
+    Sql("insert into recpag (empresa,cliente,tipo,valorreal,vinculo,clienteconta) values "
+        "('MATRIZ','PADARIA SOL','4',100,'T','XXX-XXX-XXX-XXX')");
     MontaEmpresasVisiveis();
     robo.Janela("Vida do Cliente", [&](QWidget&) {
         Digita(form, "sol");
