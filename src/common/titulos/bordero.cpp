@@ -1,5 +1,6 @@
 #include "common/titulos/bordero.h"
 
+#include "common/titulos/familia.h"
 #include "common/titulos/tipo.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/temporaria.h"
@@ -23,9 +24,8 @@ TSql Sucessores(const TSql& condicao) {
     TSql sucessores{"select b.recno,b.id_titulo from bordero b where ?", TSql("id_titulo is not null").E(condicao)};
     for (const char* tabela : {"recpag", "hstconta"}) {
         sucessores +=
-            {" union select a.recno,s.id_titulo from sucessor a join ? s on s.id_origem=a.id_titulo and s.vinculo='S' "
-             "and ?",
-             Identificador(tabela), aReceber};
+            {" union select a.recno,s.id_titulo from sucessor a join ? s on s.id_origem=a.id_titulo and ? and ?",
+             Identificador(tabela), Restante, aReceber};
         for (const char* daOrigem : {"recpag", "hstconta"}) {
             sucessores +=
                 {" union select a.recno,s.id_titulo from sucessor a join ? t on t.id_titulo=a.id_titulo and ? join ? s "

@@ -22,6 +22,12 @@ inline const TSql RepeteOutro{
     "clienteconta=?,0))",
     ContaInexistente};
 
+/// The row `s` is what remained of a title that was paid in part. An excess that the client also owes is other money.
+inline const TSql Restante =
+    "s.vinculo='S' and not exists (select 1 from recpag t where t.id_titulo=s.id_origem and "
+    "t.valorreal>t.valorprevisto) and not exists (select 1 from hstconta t where t.id_titulo=s.id_origem and "
+    "t.valorreal>t.valorprevisto)";
+
 /// True for the rows among the titles of `tabela` that meet `condicao` which only repeat the money of another of them:
 /// the shares of an apportionment or a difference, the sources of a split, and the full value of a card payment. They
 /// enter no total, and nobody is billed for them.

@@ -1,5 +1,6 @@
 #include "finance/comissao/comissao.h"
 
+#include "common/titulos/familia.h"
 #include "common/titulos/fatos.h"
 #include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
@@ -46,12 +47,6 @@ void ExigeOsNomes(const TTransacaoDeTitulos& transacao, const TTitulo& comissao)
 }
 
 constexpr const char* Tabelas[] = {"recpag", "hstconta", "hstcobra"};
-
-/// The row `s` is what remained of a title that was paid in part. An excess that the client also owes is other money.
-const TSql Restante =
-    "s.vinculo='S' and not exists (select 1 from recpag t where t.id_titulo=s.id_origem and "
-    "t.valorreal>t.valorprevisto) and not exists (select 1 from hstconta t where t.id_titulo=s.id_origem and "
-    "t.valorreal>t.valorprevisto)";
 
 /// Of the rows of a split that meet the condition.
 std::vector<qint64> Distribuidos(const TSql& condicao) {

@@ -184,6 +184,12 @@ TEST_F(Acordos, AnInstalmentIsPendingWhileAnyOfItIsOwedWhateverItsTextsSay) {
 
     Sql("update recpag set tipo='4',valorreal=valorprevisto,datapagamento='2024-04-20' where tipo='2'");
     EXPECT_THAT(bordero(), ElementsAre("Liquidado|15/03/2024", "Liquidado|20/04/2024", "Liquidado|20/04/2024"));
+
+    // What its client owes beside the excess that he paid is no part of it.
+    Sql({"update recpag set valorreal=valorprevisto+20 where recno=?", parcelas[1].Recno});
+    const TTitulo aMais = LeTitulos({parcelas[1].Recno}).at(0);
+    LancaDiferenca(aMais.Recno, LancamentoDaDiferenca(TTipoTitulo::Recebido, aMais, {.Tipo = TTipoTitulo::Receber}));
+    EXPECT_EQ(bordero().front(), "Liquidado|15/03/2024");
 }
 
 TEST_F(Acordos, AnInstalmentIsNotSettledByAnotherCompanysTitle) {
