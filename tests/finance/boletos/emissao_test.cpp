@@ -554,6 +554,14 @@ TEST_F(Emissao, SicrediRegistersADuplicataAsOne) {
     }
 }
 
+TEST_F(Emissao, BradescoIsToldOfAReceiptByItsNumber) {
+    LancaBoleto();
+    for (const auto& [cnab, linha, coluna, codigo] : {std::tuple{"400", 1, 147, "05"}, {"240", 2, 106, "17"}}) {
+        AlteraConta({"layoutcnab=?,especie='RC'", cnab});
+        EXPECT_EQ(LeLinhas(GravaRemessa(Emite()).Arquivo).at(linha).mid(coluna, 2), codigo);
+    }
+}
+
 TEST_F(Emissao, LooseSlipsAreNumberedWhenOpenAndOnlyPrinted) {
     Sql("update cliente set fantasia='PADARIA CENTRAL',nome='PADARIA CENTRAL LTDA',cgc='12345678000195' "
         "where fantasia='ACME'");

@@ -15,10 +15,17 @@ void AjustaConta(TContaNoMotor& conta) {
     if (conta.ComRemessa && convenio.empty()) conta.Recusa("codigocedente");
 }
 
+/// Its CNAB 400 knows a receipt only by three letters, more than the account's column holds, and would go out with the
+/// usual two in place of a number.
+void CompletaRecibo(TTitulo& titulo) {
+    if (titulo.MotorBoleto->LayoutRemessa == c400 && titulo.EspecieDoc == "RC") titulo.EspecieDoc = "REC";
+}
+
 }  // namespace
 
 constinit const TRegrasDoBanco RegrasBradesco{
     .AjustaConta = AjustaConta,
+    .AjustaTitulo = CompletaRecibo,
     .ImprimeCip = true,
     .Cnab400 = {.Protesto = Protesto, .InstrucaoDeBaixa = "18", .InformaCarteira = true},
     .Cnab240 = {.InformaCarteira = true},
