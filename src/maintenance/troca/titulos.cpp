@@ -119,8 +119,10 @@ private:
                            captura_.Mudancas.has_value())) {
                 if (captura_.TemLinha(regra_.Tabela, escopo_.DaEmpresa().E({"clienteconta=?", conta})))
                     throw Erro("a conta [" + conta + "] daqui é a que a outra instalação hoje chama de [" + nomeLa +
-                               "], e lá [" + conta + "] é outra conta. Em Tabelas, dê à daqui o nome [" + nomeLa +
-                               "], inclua a outra como [" + conta + "] e receba de novo");
+                               "], e lá [" + conta +
+                               "] é outra conta. Em Tabelas > Forma Pagam, F3 na coluna Conta "
+                               "Corrente, Editar: dê à daqui o nome [" +
+                               nomeLa + "], inclua a outra como [" + conta + "] e receba de novo");
             }
         }
         if (captura_.TemColuna("cliente", "fantasia")) {

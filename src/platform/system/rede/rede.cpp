@@ -36,6 +36,13 @@ QString MotivoDaFalha(CURLcode codigo, const char* detalhe) {
         case CURLE_LOGIN_DENIED: return "o servidor recusou o login ou a senha";
         case CURLE_REMOTE_ACCESS_DENIED: return "a pasta não existe no servidor, ou a conta não tem acesso a ela";
         case CURLE_REMOTE_FILE_NOT_FOUND: return "o arquivo não está no servidor";
+        case CURLE_REMOTE_DISK_FULL: return "o disco do servidor está cheio";
+        case CURLE_UPLOAD_FAILED: return "o servidor recusou o arquivo";
+        case CURLE_PARTIAL_FILE:
+        case CURLE_SEND_ERROR:
+        case CURLE_RECV_ERROR:
+        case CURLE_GOT_NOTHING:
+            return "a transferência foi interrompida: a conexão caiu, ou falta espaço no disco do servidor";
         default: return *detalhe ? detalhe : curl_easy_strerror(codigo);
     }
 }
