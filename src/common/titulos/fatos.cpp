@@ -26,8 +26,9 @@ void AnotaFatos(const TTransacaoDeTitulos&, std::span<const TFatoDeTitulo> fatos
     for (const auto lote : EmLotes(fatos, PorComando)) {
         std::vector<TSql> linhas;
         for (const TFatoDeTitulo& f : lote)
-            linhas.push_back({"(?,?,?,?,?,?)", f.Titulo, LetraDe(f.Fato), f.Conta, f.Numero, f.Data, f.Valor});
-        GravaSql({"insert into fatotitulo (id_titulo,fato,id_conta,numero,data,valor) values ?", linhas});
+            linhas.push_back(
+                {"(?,?,?,?,?,?,?)", f.Titulo, LetraDe(f.Fato), f.Conta, f.Numero, f.Data, f.Valor, f.Documento});
+        GravaSql({"insert into fatotitulo (id_titulo,fato,id_conta,numero,data,valor,documento) values ?", linhas});
     }
 }
 
@@ -91,16 +92,17 @@ std::vector<TFatoDeTitulo> FatosDosBoletos(const QStringList& numeros, const std
     for (const TFato fato : quais) letras << LetraDe(fato);
     std::vector<TFatoDeTitulo> fatos;
     if (numeros.isEmpty() || contas.empty()) return fatos;
-    for (const TLinha& linha :
-         LeSql({"select id_titulo,fato,id_conta,numero,data,valor from fatotitulo where numero in (?) and id_conta "
-                "in (?) and fato in (?) order by recno",
-                numeros, contas, letras})) {
+    for (const TLinha& linha : LeSql({"select id_titulo,fato,id_conta,numero,data,valor,documento from fatotitulo "
+                                      "where numero in (?) and id_conta "
+                                      "in (?) and fato in (?) order by recno",
+                                      numeros, contas, letras})) {
         fatos.push_back({.Titulo = linha[0].Inteiro(),
                          .Fato = static_cast<TFato>(linha[1].Texto().at(0).toLatin1()),
                          .Conta = linha[2].Inteiro(),
                          .Numero = linha[3].Texto(),
                          .Data = linha[4].Data(),
-                         .Valor = linha[5].Moeda()});
+                         .Valor = linha[5].Moeda(),
+                         .Documento = linha[6].Texto()});
     }
     return fatos;
 }

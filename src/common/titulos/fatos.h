@@ -52,6 +52,8 @@ struct TFatoDeTitulo {
     QString Numero;
     TData Data;
     TMoeda Valor;
+    /// Of the title when it was given the number, as its slip and the bank have it. Empty in older facts.
+    QString Documento = {};
 };
 
 void AnotaFatos(const TTransacaoDeTitulos& transacao, std::span<const TFatoDeTitulo> fatos);

@@ -181,7 +181,8 @@ void AnotaEmissao(const TTransacaoDeTitulos& transacao, const TContaBancaria& co
                          .Conta = conta.Recno(),
                          .Numero = titulo.NumeroDocumento,
                          .Data = hoje,
-                         .Valor = titulo.ValorPrevisto});
+                         .Valor = titulo.ValorPrevisto,
+                         .Documento = titulo.Documento});
     }
     AnotaFatos(transacao, novos);
 }

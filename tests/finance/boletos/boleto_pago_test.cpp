@@ -244,6 +244,29 @@ TEST_F(BoletoPago, AnAccountThatGivesNumbersOutAnewLeavesTheSlipsOfTheOneBeforeI
     }
 }
 
+TEST_F(BoletoPago, ASlipOfTheAccountBeforeIsKnownByTheDocumentThatItWasIssuedFor) {
+    const TTitulo excluido = Emite({.Documento = "A"}), corrigido = Emite({.Documento = "B"});
+    CriaOutraConta("'54321-0'");
+    Sql("update conta set nossonumero='100' where clienteconta='OUTRA'");
+    for (const char* documento : {"X", "Y"}) Emite({.Documento = documento, .ClienteConta = "OUTRA"});
+    Exclui(excluido);
+    Sql("update recpag set documento=concat(documento,'1')");
+    boleto::TContaDeTeste nova = boleto::ContaDeTeste(cobBradesco);
+    nova.Conta = "54321";
+    nova.ContaDigito = "0";
+    const auto le = [&](const char* numero, const char* documento) {
+        const TPagamento pago{.NossoNumero = numero, .Valor = 100, .NumeroDocumento = documento};
+        return LerRetornoBaixa(PedidoCompleto(MontaRetorno(nova, boleto::c400, {pago}), "OUTRA")).join('\n');
+    };
+    const auto pagos = [] { return ColunasDosTitulos("documento", "tipo='4'"); };
+    EXPECT_TRECHO(le("101", "A"), "Não localizado boleto número 101\n Valor recebido :100,00\n Situação: o título foi");
+    EXPECT_EQ(pagos(), QStringList());
+    le("102", "B");
+    EXPECT_EQ(pagos(), QStringList{"B1"});
+    le("101", "X");
+    EXPECT_EQ(pagos(), (QStringList{"B1", "X1"}));
+}
+
 TEST_F(BoletoPago, TheReportSaysWhatBecameOfATitleThatCannotBeSettled) {
     const struct {
         std::function<void(const TTitulo&)> Comando;

@@ -127,15 +127,16 @@ std::vector<TFatoDeTitulo> TBoletosDoRetorno::DeContaAnterior(const QStringList&
     return fatos;
 }
 
-bool TBoletosDoRetorno::NomeiaTitulo(const TOcorrenciaDeRetorno& ocorrencia, qint64 identidade) const {
-    const auto achado = titulos_.find(identidade);
-    return ocorrencia.NomeiaDocumento(achado == titulos_.end() ? deOutras_.value(identidade).Documento
+bool TBoletosDoRetorno::NomeiaTitulo(const TOcorrenciaDeRetorno& ocorrencia, const TFatoDeTitulo& emissao) const {
+    const auto achado = titulos_.find(emissao.Titulo);
+    return ocorrencia.NomeiaDocumento(emissao.Documento) ||
+           ocorrencia.NomeiaDocumento(achado == titulos_.end() ? deOutras_.value(emissao.Titulo).Documento
                                                                : achado->second.Documento);
 }
 
 bool TBoletosDoRetorno::FalaDoBoleto(const TOcorrenciaDeRetorno& ocorrencia, const TFatoDeTitulo& fato) const {
     if (fato.Fato == TFato::Emissao)
-        return IguaisEmCentavos(fato.Valor, ocorrencia.Valor) && NomeiaTitulo(ocorrencia, fato.Titulo);
+        return IguaisEmCentavos(fato.Valor, ocorrencia.Valor) && NomeiaTitulo(ocorrencia, fato);
     // This very payment was read before. The title's document may have been corrected since.
     return (fato.Fato == TFato::Pagamento || fato.Fato == TFato::Devolvido) && deOutras_.value(fato.Titulo).Veio &&
            !ocorrencia.Documento.isEmpty() && fato.Data == ocorrencia.Data && fato.Valor == ocorrencia.Recebido;
@@ -219,8 +220,7 @@ void TBoletosDoRetorno::ReconheceContaAlterada(TOcorrenciaDeRetorno& ocorrencia)
     const auto achados = fatos_.find(ocorrencia.Numero);
     if (achados == fatos_.end()) return;
     const std::vector<TFatoDeTitulo*> proprios = Fatos(ocorrencia, TFato::Emissao);
-    if (std::ranges::any_of(proprios, [&](const TFatoDeTitulo* f) { return NomeiaTitulo(ocorrencia, f->Titulo); }))
-        return;
+    if (std::ranges::any_of(proprios, [&](const TFatoDeTitulo* f) { return NomeiaTitulo(ocorrencia, *f); })) return;
     for (const TFatoDeTitulo& fato : achados->second) {
         if (!FalaDoBoleto(ocorrencia, fato)) continue;
         ocorrencia.Contas = {fato.Conta};

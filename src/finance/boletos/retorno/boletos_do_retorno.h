@@ -82,7 +82,8 @@ private:
     void Le(const QStringList& numeros, const std::vector<TOcorrenciaDeRetorno>& ocorrencias);
     std::vector<TFatoDeTitulo> DeContaAnterior(const QStringList& numeros,
                                                const std::vector<TOcorrenciaDeRetorno>& ocorrencias);
-    bool NomeiaTitulo(const TOcorrenciaDeRetorno& ocorrencia, qint64 identidade) const;
+    /// Whether the entry has the document of the slip's title, as it is or as it was when the slip went out.
+    bool NomeiaTitulo(const TOcorrenciaDeRetorno& ocorrencia, const TFatoDeTitulo& emissao) const;
     /// Whether the entry has the document and the value of the title that was given that slip, or is the payment that
     /// a return of this account brought it.
     bool FalaDoBoleto(const TOcorrenciaDeRetorno& ocorrencia, const TFatoDeTitulo& fato) const;

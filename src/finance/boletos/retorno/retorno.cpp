@@ -181,8 +181,8 @@ private:
 
     /// The title only bore the number. From now on no edit parts it from its slip.
     void Lembra(const TOcorrenciaDeRetorno& ocorrencia, const TDonoDoBoleto& dono) {
-        boletos_.Anota(
-            {dono.Identidade, TFato::Emissao, dono.Conta, ocorrencia.Numero, hoje_, dono.Titulo->ValorPrevisto});
+        boletos_.Anota({dono.Identidade, TFato::Emissao, dono.Conta, ocorrencia.Numero, hoje_,
+                        dono.Titulo->ValorPrevisto, dono.Titulo->Documento});
     }
 
     static bool FaltaPagar(const TTitulo& titulo) { return titulo.ValorReal < titulo.ValorPrevisto.Arredondada(); }
