@@ -5,6 +5,7 @@
 #include "core/conversao/numeros.h"
 #include "core/conversao/textos.h"
 #include "db/acesso/pesquisa.h"
+#include "platform/texto.h"
 
 namespace torvic {
 namespace {
@@ -33,20 +34,49 @@ TResultado RegrasDe(const TTitulo& titulo) {
     return proprias.Vazio() ? daEmpresa("") : proprias;
 }
 
-TTitulo Parte(const TTitulo& titulo, const TLinha& regra, TData hoje) {
-    const TMoeda percentual = regra["percentual"].Moeda();
+struct TCota {
+    QString Empresa, CustoPrincipal, CustoSecundario;
+    TMoeda Percentual;
+};
+
+/// The whole title, since the income statement counts its shares alone. What the rules leave over stays where the title
+/// is. Those of old installations and of imports were never checked.
+std::vector<TCota> CotasDe(const TTitulo& titulo, const TResultado& regras) {
+    std::vector<TCota> cotas;
+    TMoeda resta = 100;
+    for (const TLinha& regra : regras) {
+        cotas.push_back({regra["empresa"].Texto(), regra["principalratiar"].Texto(), regra["secundarioratiar"].Texto(),
+                         regra["percentual"].Moeda()});
+        resta -= cotas.back().Percentual;
+    }
+    if (cotas.empty()) return {};
+    // Three thirds are 99,99 %.
+    const TMoeda arredondamento = TMoeda(regras.Total()).Percentual(1);
+    if (resta >= -arredondamento && resta <= arredondamento) {
+        cotas.back().Percentual += resta;
+    } else if (resta > 0) {
+        cotas.push_back({titulo.Empresa, titulo.CustoPrincipal, titulo.CustoSecundario, resta});
+    } else {
+        throw Erro(", as regras de rateio do Plano de Contas [" + titulo.CustoSecundario + "] somam " +
+                   Formatada(100 - resta) +
+                   "%, e não podem passar de 100%. Corrija-as em Rateio de Plano de Contas !!!");
+    }
+    return cotas;
+}
+
+TTitulo Parte(const TTitulo& titulo, const TCota& cota, TData hoje) {
     TTitulo parte{
         .Tipo = TipoQuitado(titulo.Tipo),
-        .Empresa = regra["empresa"].Texto(),
+        .Empresa = cota.Empresa,
         .Cliente = titulo.Cliente,
         .DataDocumento = hoje,
         .DataVencimento = titulo.DataVencimento,
-        .ValorPrevisto = titulo.ValorPrevisto.Percentual(percentual),
+        .ValorPrevisto = titulo.ValorPrevisto.Percentual(cota.Percentual),
         .DataPagamento = titulo.DataVencimento,
-        .ValorReal = titulo.ValorReal.Percentual(percentual),
+        .ValorReal = titulo.ValorReal.Percentual(cota.Percentual),
         .Conciliado = true,
-        .CustoPrincipal = regra["principalratiar"].Texto(),
-        .CustoSecundario = regra["secundarioratiar"].Texto(),
+        .CustoPrincipal = cota.CustoPrincipal,
+        .CustoSecundario = cota.CustoSecundario,
         .FormaPagamento = titulo.FormaPagamento,
         .ClienteConta = titulo.ClienteConta,
         .NumeroDocumento = titulo.NumeroDocumento,
@@ -82,23 +112,23 @@ bool RatAutomatico(qint64 recno, TData hoje) {
     if (titulo.EhDistribuido() || titulo.EmGrupoManual() || DivididoPorDiferenca(titulo.Identidade)) return false;
 
     const QString referencia = PrimeiroPreenchido({titulo.DocumentoAuxiliar, NovaReferencia()});
-    const TResultado regras = RegrasDe(titulo);
+    const std::vector<TCota> cotas = CotasDe(titulo, RegrasDe(titulo));
     const bool desfeito = DesfazRateioAutomatico(titulo);
-    if (!regras.Vazio()) {
+    if (!cotas.empty()) {
         ApagaPartesAntigas(titulo);
         std::vector<TTitulo> partes;
-        for (const TLinha& regra : regras) {
-            TTitulo& parte = partes.emplace_back(Parte(titulo, regra, hoje));
+        for (const TCota& cota : cotas) {
+            TTitulo& parte = partes.emplace_back(Parte(titulo, cota, hoje));
             parte.DocumentoAuxiliar = referencia;
             parte.NovoVinculo = {TParentesco::Rateio, titulo.Identidade};
             parte.Documento =
-                referencia + "-" + ZerosEsquerda(std::ssize(partes), 3) + "/" + ZerosEsquerda(regras.Total(), 3);
+                referencia + "-" + ZerosEsquerda(std::ssize(partes), 3) + "/" + ZerosEsquerda(std::ssize(cotas), 3);
         }
         InsereTitulos(partes);
         AlteraTitulo(titulo, {"tipolancamento=?,documentoauxiliar=?", Lancamento::Distribuidor, referencia});
     }
     transacao.Confirma();
-    return desfeito || !regras.Vazio();
+    return desfeito || !cotas.empty();
 }
 
 }  // namespace torvic

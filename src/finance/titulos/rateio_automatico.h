@@ -4,7 +4,8 @@
 
 namespace torvic {
 
-/// Applies the rules of the table `rateio` to a stored title: one settled row per rule, with the title as their parent.
+/// Applies the rules of the table `rateio` to a stored title: one settled row per rule, with the title as their parent,
+/// and one more for what the rules leave over. Throws TErro when they share out more than the whole.
 /// The rows of its earlier apportionment are replaced, and it leaves the group when no rule applies any more.
 /// `hoje` is their date of issue. All or nothing. True when rows were written or removed.
 bool RatAutomatico(qint64 recno, TData hoje);

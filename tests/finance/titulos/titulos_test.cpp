@@ -185,6 +185,22 @@ TEST_F(Rateio, ACompanyWithRulesOfItsOwnDividesItsTitlesByThoseAlone) {
     EXPECT_EQ(Valor("select group_concat(empresa,' ',valorreal) from recpag where vinculo='R'"), "FILIAL 1000.0000");
 }
 
+TEST_F(Rateio, TheSharesAddUpToTheTitleWhateverTheRulesDo) {
+    const TTitulo titulo =
+        Lanca({.Tipo = Pagar, .ValorPrevisto = 1000, .CustoPrincipal = "OBRAS", .CustoSecundario = "LUZ"});
+    const auto rateia = [&](TMoeda matriz, TMoeda filial) {
+        Sql({"update rateio set percentual=if(empresa='MATRIZ',?,?)", matriz, filial});
+        RatAutomatico(titulo.Recno, HojeDoTeste);
+        return Valor(
+            "select group_concat(custoprincipal,'/',custosecundario,' ',round(valorprevisto,2) order by recno) from "
+            "recpag where vinculo='R'");
+    };
+    EXPECT_EQ(rateia(60, 30), "/LOJA 600.00,/DEPOSITO 300.00,OBRAS/LUZ 100.00");
+    EXPECT_EQ(rateia(66.67_rs, 33.32_rs), "/LOJA 666.70,/DEPOSITO 333.30");
+    EXPECT_THROW(rateia(80, 40), TErro);
+    EXPECT_EQ(Valor("select sum(valorprevisto) from recpag where vinculo='R'"), "1000") << "as they were";
+}
+
 TEST_F(Rateio, LeavesOtherGroupsAndReferencesAlone) {
     const qint64 manual = Lanca({.CustoSecundario = "LUZ", .DocumentoAuxiliar = "RT-00000001/a0"}).Recno;
     EXPECT_FALSE(RatAutomatico(manual, HojeDoTeste));
