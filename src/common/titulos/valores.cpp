@@ -27,10 +27,6 @@ TMoeda ConverteDolar(TData data, TMoeda valor) {
     return cotacao > 0 ? valor / cotacao : 0;
 }
 
-TSql FormasParaAEmpresa(const TSql& empresa) {
-    return {"formapag.empresa<=>? desc,coalesce(formapag.empresa,'')='' desc,formapag.recno", empresa};
-}
-
 TMoeda TaxaDaForma(const QString& formaPagamento, const QString& empresa) {
     return LeSql({"select administracao from formapag where descricao=? order by ? limit 1", formaPagamento,
                   FormasParaAEmpresa({"?", empresa})})

@@ -4,7 +4,7 @@
 
 #include "base/data.h"
 #include "base/moeda.h"
-#include "platform/sql/sql.h"
+#include "db/schema/formas.h"
 
 namespace torvic {
 
@@ -14,10 +14,6 @@ TMoeda CotacaoDolar(TData data, bool avisar = false);
 
 /// The amount in dollars, at the latest rate up to `data`; 0 when there is none. For the other editions.
 TMoeda ConverteDolar(TData data, TMoeda valor);
-
-/// For an "order by" of `formapag`: of the forms of one name, a title of the company is paid by its own, else by the
-/// one of no company, else by the oldest.
-TSql FormasParaAEmpresa(const TSql& empresa);
 
 /// What the operator of a card keeps, in per cent. Each company may have a form of that name.
 TMoeda TaxaDaForma(const QString& formaPagamento, const QString& empresa);

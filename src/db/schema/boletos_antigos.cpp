@@ -1,6 +1,7 @@
 #include "db/schema/boletos_antigos.h"
 
 #include "db/acesso/comandos.h"
+#include "db/schema/formas.h"
 #include "platform/sql/transacao.h"
 
 namespace torvic {
@@ -18,19 +19,16 @@ TSql ComNumero(const char* tabela, const TSql& condicao) {
 
 }  // namespace
 
-TSql PagoSemBoleto() {
-    return "(coalesce(formapagamento,'') regexp '^(CHEQUE|DINHEIRO|PIX)|CART.O' or coalesce(formapagamento,'') in "
-           "(select descricao from formapag where descricao not like '%BOLETO%' and (usarboleto='N' or "
-           "administracao>0 or tefredecartao<>'')))";
-}
-
 void LembraBoletos() {
     // The pattern spares a history's accents, which a blob keeps as bytes.
     const TSql doRetorno =
         "coalesce(historico like '% lan%ada por Baixa Autom%tica' and formapagamento='DINHEIRO',false)";
-    const TSql emitido{
-        "numerodocumento not regexp '[^0-9 ]' and cast(numerodocumento as unsigned) between 1 and c.ultimo and not ?",
-        PagoSemBoleto()};
+    const auto emitido = [](const char* tabela) {
+        return TSql{
+            "numerodocumento not regexp '[^0-9 ]' and cast(numerodocumento as unsigned) between 1 and c.ultimo and "
+            "not ?",
+            PagoSemBoleto(tabela)};
+    };
     // The shares of a title copy its number. A split's source is a title, and has "{M}" in its link.
     const TSql titulo =
         "tipo in ('2','4','8','B','D','P') and (coalesce(tipolancamento,'')<>'DISTRIBUIDO' or documentoauxiliar like "
@@ -43,8 +41,8 @@ void LembraBoletos() {
          "min(id_titulo),'E',id_conta,numero,"
          "min(datadocumento),min(valorprevisto) from (? union all ? union all ?) numerados group by id_conta,numero "
          "having count(*)=1",
-         ComNumero("recpag", TSql(emitido).E(titulo)), ComNumero("hstconta", TSql(emitido).E(titulo)),
-         ComNumero("hstcobra", emitido)});
+         ComNumero("recpag", emitido("recpag").E(titulo)), ComNumero("hstconta", emitido("hstconta").E(titulo)),
+         ComNumero("hstcobra", emitido("hstcobra"))});
     for (const char* tabela : {"recpag", "hstconta"}) {
         GravaSql(
             {"insert into fatotitulo (id_titulo,fato,id_conta,numero,valor) select id_titulo,'L',id_conta,numero,"

@@ -3,7 +3,7 @@
 #include "common/sessao/alcance.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
-#include "db/schema/boletos_antigos.h"
+#include "db/schema/formas.h"
 #include "finance/boletos/boleto_bancario.h"
 #include "finance/boletos/nosso_numero.h"
 #include "finance/boletos/pagador.h"
@@ -15,7 +15,7 @@ namespace {
 /// there is no other, and one that was paid so has none. The rows of a difference copy their title's number.
 std::vector<qint64> ComBoleto(const QString& tabela, const std::vector<qint64>& recnos) {
     const TSql semBoleto{"(? and not exists (select 1 from fatotitulo f where f.id_titulo=?.id_titulo and f.fato='E'))",
-                         PagoSemBoleto(), Identificador(tabela)};
+                         PagoSemBoleto(tabela), Identificador(tabela)};
     TSql condicao{"numerodocumento<>'' and not ?", semBoleto};
     if (tabela == "recpag")
         condicao.Ou({"concat(tipo) in (?) and ?", CodigosDoTipo(TTipoTitulo::Receber), SemPagamento});

@@ -10,7 +10,7 @@
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
 #include "db/relogio.h"
-#include "db/schema/boletos_antigos.h"
+#include "db/schema/formas.h"
 #include "finance/boletos/emissor.h"
 #include "finance/boletos/pagador.h"
 #include "platform/sql/blob.h"
@@ -306,7 +306,8 @@ QString AvisoDeBoletos(std::span<const TTitulo> titulos) {
 }
 
 std::vector<qint64> SemNumeroDeBoleto(const std::vector<qint64>& titulos) {
-    return LeSql({"select id_titulo from recpag where id_titulo in (?) and ?", titulos, PagoSemBoleto()}).Inteiros();
+    return LeSql({"select id_titulo from recpag where id_titulo in (?) and ?", titulos, PagoSemBoleto("recpag")})
+        .Inteiros();
 }
 
 TSql TituloDaConta(const QStringList& contas, std::initializer_list<TTipoTitulo> tipos) {

@@ -3,7 +3,7 @@
 #include "boleto/texto.h"
 #include "common/sessao/alcance.h"
 #include "db/acesso/comandos.h"
-#include "db/schema/boletos_antigos.h"
+#include "db/schema/formas.h"
 #include "finance/boletos/nosso_numero.h"
 #include "platform/texto.h"
 
@@ -164,7 +164,7 @@ void TBoletosDoRetorno::ProcuraPeloNumero(const QStringList& numeros,
     const TSql presentes = TSql(comNumero).E(TituloDaConta(nomes_, {Receber, Recebido, Perdido}));
     std::vector<std::pair<QString, TCandidato>> achados;
     for (const TLinha& linha :
-         LeSql({"select *,? semboleto from recpag where ? for update", PagoSemBoleto(), presentes})) {
+         LeSql({"select *,? semboleto from recpag where ? for update", PagoSemBoleto("recpag"), presentes})) {
         if (alheio(linha)) continue;
         const TTitulo titulo = TTitulo::De(linha);
         TTitulo& travado = titulos_.emplace(titulo.Identidade, titulo).first->second;
@@ -177,7 +177,7 @@ void TBoletosDoRetorno::ProcuraPeloNumero(const QStringList& numeros,
         for (const TLinha& linha :
              LeSql({"select id_titulo,numerodocumento,clienteconta,valorprevisto,datapagamento,documento,? semboleto "
                     "from ? where ?",
-                    PagoSemBoleto(), Identificador(tabela), TSql(comNumero).E(condicao)})) {
+                    PagoSemBoleto(tabela), Identificador(tabela), TSql(comNumero).E(condicao)})) {
             if (alheio(linha)) continue;
             achados.emplace_back(
                 linha[1].Texto().trimmed(),

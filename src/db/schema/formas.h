@@ -1,0 +1,16 @@
+#pragma once
+
+#include "platform/sql/sql.h"
+
+/// Each company may have a payment form of one name.
+namespace torvic {
+
+/// For an "order by" of `formapag`: of the forms of one name, a title of the company is paid by its own, else by the
+/// one of no company, else by the oldest.
+TSql FormasParaAEmpresa(const TSql& empresa);
+
+/// The condition of a title of `tabela` whose form of payment is no slip. Numbers of cheques and cards are typed in the
+/// same column as a slip's, so that its number alone says nothing. Slips may have gone out before the form was changed.
+TSql PagoSemBoleto(const QString& tabela);
+
+}  // namespace torvic
