@@ -2,6 +2,7 @@
 
 #include "common/chaves/direitos.h"
 #include "common/sessao/alcance.h"
+#include "common/tabelas/homonimos.h"
 #include "common/titulos/documentos.h"
 #include "core/conversao/datas.h"
 #include "core/conversao/textos.h"
@@ -46,7 +47,8 @@ QString NomeDoCliente(qint64 recno) {
 
 TPedidoFast PedidoDeContrato(const TContrato& contrato, TData hoje) {
     const TResultado cliente =
-        LeSql({"select * from cliente where ?", TSql{"fantasia=?", contrato.Cliente}.E(Legiveis("cliente"))});
+        LeSql({"select * from cliente where ? order by ?", TSql{"fantasia=?", contrato.Cliente}.E(Legiveis("cliente")),
+               FichasParaAEmpresa(contrato.EmpresaDoCliente)});
     TDbFrp dados{contrato.Clausulas, DadosDe(cliente)};
     const QString empresa =
         contrato.Modelo == ModeloDeVenda ? contrato.EmpresaDaVenda : cliente.Primeira()["empresa"].Texto();
@@ -116,7 +118,8 @@ void TTorvicContrato::BtSigaClick() {
     const QString numero = QString::number(Modelo());
     const TResultado modelo = LeSql({"select ?,contrato1tipocabecalho from configferrolimbado limit 1",
                                      Identificadores({"modelocontrato" + numero, "logocontrato" + numero})});
-    TContrato contrato{Modelo(), DadosDe(modelo), fantasia_};
+    TContrato contrato{Modelo(), DadosDe(modelo), fantasia_,
+                       LeSql({"select empresa from cliente where recno=?", recno_}).Valor().Texto()};
     if (Modelo() == ModeloDeVenda) {
         EscolheVenda(contrato);
     } else {

@@ -18,6 +18,8 @@ struct TContrato {
     std::shared_ptr<TDados> Clausulas;
     /// The trade name.
     QString Cliente;
+    /// Another company may have a client of that name.
+    QString EmpresaDoCliente{};
     /// The sale's company and number. Without a number there are no items and no titles.
     QString EmpresaDaVenda{};
     QString Venda{};

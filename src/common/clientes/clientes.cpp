@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/clientes/taxas.h"
+#include "common/tabelas/homonimos.h"
 #include "common/titulos/valores.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
@@ -61,14 +62,21 @@ QString TSaldoDevedor::Texto() const {
     return "[" + torvic::Texto(Total) + "](" + torvic::Texto(TotalJuros) + ")";
 }
 
-TSaldoDevedor SaldoDevedorCliente(const QString& cliente, TData hoje) {
+TSql TitulosDoCliente(const QString& cliente, const QString& empresa) {
+    const auto dele = EmpresasDoHomonimo("cliente", "fantasia", cliente, empresa);
+    return TSql{"cliente=?", cliente}.E(dele ? dele("empresa") : TSql());
+}
+
+TSaldoDevedor SaldoDevedorCliente(const QString& cliente, const QString& empresa, TData hoje) {
     const TLinha ficha =
-        LeSql({"select limitecredito,diasjuros,multa,juros from cliente where fantasia=? order by recno", cliente})
+        LeSql({"select limitecredito,diasjuros,multa,juros from cliente where fantasia=? order by ? limit 1", cliente,
+               FichasParaAEmpresa(empresa)})
             .Primeira();
     const TTaxasDoCliente taxas = TTaxasDoCliente::De(ficha);
     TSaldoDevedor saldo{.LimiteCredito = ficha["limitecredito"].Moeda()};
 
-    TSql titulos{"select datavencimento,valorprevisto from recpag where cliente=? and tipo in ('2','8')", cliente};
+    TSql titulos{"select datavencimento,valorprevisto from recpag where ? and tipo in ('2','8')",
+                 TitulosDoCliente(cliente, empresa)};
     if (saldo.LimiteCredito > 0) {
         titulos +=
             {" and (select debitarlimitecreditocliente from formapag where descricao=recpag.formapagamento order "

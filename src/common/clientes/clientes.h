@@ -6,6 +6,7 @@
 
 #include "base/data.h"
 #include "base/moeda.h"
+#include "platform/sql/sql.h"
 
 /// What the sale, account and registry windows ask about a client, who is named by the trade name (`fantasia`).
 namespace torvic {
@@ -25,8 +26,12 @@ struct TSaldoDevedor {
     QString Texto() const;
 };
 
-/// The client's open and lost receivables as of `hoje`. Under a credit limit, only those whose payment form debits it.
-TSaldoDevedor SaldoDevedorCliente(const QString& cliente, TData hoje);
+/// The open and lost receivables as of `hoje` of the client whom the titles of `empresa` name. Under a credit limit,
+/// only those whose payment form debits it.
+TSaldoDevedor SaldoDevedorCliente(const QString& cliente, const QString& empresa, TData hoje);
+
+/// The titles of that client alone, and not those of another company's client of the name.
+TSql TitulosDoCliente(const QString& cliente, const QString& empresa);
 
 /// The loyalty bonus not yet used. For the other editions.
 TMoeda SaldoFidelidade(const QString& cliente);

@@ -1,5 +1,6 @@
 #include "common/estoque/tributos.h"
 
+#include "common/tabelas/homonimos.h"
 #include "db/acesso/pesquisa.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
@@ -205,7 +206,9 @@ void CalculaPartilhaIcms(const QString& tabela, qint64 recno, qint64 recnoDaCabe
                       {{"empresa", item["empresa"]}, {"numero", item["numero"]}, {"maquina", item["maquina"]}});
     if (!cabeca) return;
     const QString ufDeOrigem = Procura("empresa", {{"descricao", cabeca["empresa"]}})["siglaestado"].Texto();
-    const TResultadoPesquisa cliente = Procura("cliente", {{"fantasia", cabeca["cliente"]}});
+    const TResultadoPesquisa cliente(Localiza({.Tabela = "cliente",
+                                               .Chaves = {{"fantasia", cabeca["cliente"]}},
+                                               .Ordem = FichasParaAEmpresa(cabeca["empresa"].Texto())}));
     if (!NaoContribuinte(cliente) || Iguais(cliente["uf"].Texto(), ufDeOrigem)) return;
     const TResultadoPesquisa origem = Procura("estado", {{"codigo", ufDeOrigem}});
     const TResultadoPesquisa destino = Procura("estado", {{"codigo", cliente["uf"]}});

@@ -5,6 +5,7 @@
 #include "common/clientes/taxas.h"
 #include "common/numeracao/numeracao.h"
 #include "common/sessao/alcance.h"
+#include "common/tabelas/homonimos.h"
 #include "common/titulos/bordero.h"
 #include "common/titulos/familia.h"
 #include "core/conversao/textos.h"
@@ -189,9 +190,9 @@ TMoeda TAcordo::Corrigido() const {
 }
 
 std::vector<TTituloNegociavel> TitulosNegociaveis(const QString& cliente, const QString& empresa, TData hoje) {
-    const TResultado ficha = LeSql(
-        {"select multa,juros,diasjuros from cliente where fantasia=? and fantasia<>'' order by empresa<=>? desc,recno",
-         cliente, empresa});
+    const TResultado ficha =
+        LeSql({"select multa,juros,diasjuros from cliente where fantasia=? and fantasia<>'' order by ?", cliente,
+               FichasParaAEmpresa(empresa)});
     Exige(!ficha.Vazio(), ", [" + cliente + "] não está no cadastro de clientes !!!");
     const TTaxasDoCliente taxas = TTaxasDoCliente::De(ficha.Primeira());
 

@@ -1,6 +1,7 @@
 #include "finance/baixa/baixa_em_lote.h"
 
 #include "common/sessao/alcance.h"
+#include "common/tabelas/homonimos.h"
 #include "common/titulos/familia.h"
 #include "common/titulos/valores.h"
 #include "db/acesso/comandos.h"
@@ -30,7 +31,8 @@ TSql Condicao(const TSelecaoDeBaixa& selecao) {
     condicoes.push_back(DeEmpresaAtiva("recpag.empresa").E(Visiveis("recpag")));
     condicoes.push_back(SemPagamento);
     if (!selecao.Atividade.isEmpty()) {
-        condicoes.push_back({"recpag.cliente in (select fantasia from cliente where atividade=?)", selecao.Atividade});
+        condicoes.push_back(
+            {"exists (select 1 from cliente where ? and atividade=?)", SeuCliente("recpag"), selecao.Atividade});
     }
     return TSql::Junta(condicoes, " and ");
 }

@@ -6,6 +6,7 @@
 #include "common/clientes/clientes.h"
 #include "common/dialogs/liberacao.h"
 #include "common/sessao/alcance.h"
+#include "common/tabelas/homonimos.h"
 #include "common/titulos/fatos.h"
 #include "core/conversao/textos.h"
 #include "core/estado/configuracoes.h"
@@ -23,11 +24,12 @@
 namespace torvic {
 namespace {
 
-bool CreditoLiberado(const QString& cliente, const TParcelasAPagar& parcelas, TData hoje) {
+bool CreditoLiberado(const TDocumentoAPagar& documento, const TParcelasAPagar& parcelas, TData hoje) {
     TMoeda aberto;
     for (const TParcelaAPagar& parcela : parcelas) aberto += parcela.Paga() ? 0 : parcela.ValorPrevisto;
     if (aberto <= 0) return true;
-    const TSaldoDevedor saldo = SaldoDevedorCliente(cliente, hoje);
+    const QString& cliente = documento.Pedido.ClienteFornecedor;
+    const TSaldoDevedor saldo = SaldoDevedorCliente(cliente, documento.EmpresaDosTitulos(), hoje);
     if (saldo.LimiteCredito <= 0 || aberto < *saldo.CreditoDisponivel()) return true;
 
     const QString disponivel =
@@ -202,7 +204,8 @@ void Grava(const TDocumentoAPagar& documento, const TCondicoesDePagamento& condi
 
     const TTitulo& ultimo = titulos.back();
     if (documento.Recebe && !ultimo.Cliente.isEmpty() && ConfigAtiva("atualizarformapagcliente"))
-        GravaSql({"update cliente set formapagamento=? where fantasia=?", ultimo.FormaPagamento, ultimo.Cliente});
+        GravaSql({"update cliente set formapagamento=? where fantasia=? order by ? limit 1", ultimo.FormaPagamento,
+                  ultimo.Cliente, FichasParaAEmpresa(ultimo.Empresa)});
     transacao.Confirma();
 }
 
@@ -221,7 +224,7 @@ void LancaCondicoes(const TDocumentoAPagar& documento, TCondicoesDePagamento con
     }
     const TMoeda total = TotalPrevisto(parcelas);
     const TData hoje = DataServidor();
-    if (documento.Recebe && !CreditoLiberado(documento.Pedido.ClienteFornecedor, parcelas, hoje)) Aborta();
+    if (documento.Recebe && !CreditoLiberado(documento, parcelas, hoje)) Aborta();
     if (condicoes.Condicao != TCondicao::Cartao) ConfereTotal(total, documento.Total);
     LiberaData(documento, TipoEmAberto(documento, condicoes.Condicao), parcelas, hoje);
 
@@ -231,10 +234,10 @@ void LancaCondicoes(const TDocumentoAPagar& documento, TCondicoesDePagamento con
                                                 QString::number(parcelas.size()), Formatada(total)));
 }
 
-TMoeda SaldoDaContaCliente(const QString& cliente) {
-    return SomaSql(
-        "recpag", "valorprevisto",
-        {"cliente=? and tipo='2' and documento=? and coalesce(valorreal,0)=0", cliente, DocumentoContaCliente});
+TMoeda SaldoDaContaCliente(const QString& cliente, const QString& empresa) {
+    return SomaSql("recpag", "valorprevisto",
+                   TitulosDoCliente(cliente, empresa)
+                       .E({"tipo='2' and documento=? and coalesce(valorreal,0)=0", DocumentoContaCliente}));
 }
 
 }  // namespace torvic

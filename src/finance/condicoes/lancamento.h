@@ -23,6 +23,6 @@ struct TCondicoesDePagamento {
 void LancaCondicoes(const TDocumentoAPagar& documento, TCondicoesDePagamento condicoes);
 
 /// What is open on the client's running account.
-TMoeda SaldoDaContaCliente(const QString& cliente);
+TMoeda SaldoDaContaCliente(const QString& cliente, const QString& empresa);
 
 }  // namespace torvic

@@ -2,6 +2,7 @@
 
 #include "common/dialogs/f3.h"
 #include "common/sessao/alcance.h"
+#include "common/tabelas/homonimos.h"
 #include "core/estado/variaveis.h"
 #include "core/janelas/ajuda.h"
 #include "core/mensagem.h"
@@ -199,6 +200,7 @@ class TPgContaCliente : public TPaginaDePagamento {
 public:
     TPgContaCliente(const TContextoDasPaginas& contexto, const TEdit* chequeBanco)
         : cliente_(contexto.Documento.Pedido.ClienteFornecedor),
+          empresa_(contexto.Documento.EmpresaDosTitulos()),
           limite_(contexto.Padroes.LimiteCredito),
           mostraCredito_(contexto.Padroes.MostraCredito),
           chequeBanco_(chequeBanco) {
@@ -226,14 +228,14 @@ public:
 
     void Entrou() override {
         if (!mostraCredito_) return;
-        const TMoeda saldo = SaldoDaContaCliente(cliente_);
+        const TMoeda saldo = SaldoDaContaCliente(cliente_, empresa_);
         const bool estourou = limite_ > 0 && saldo > limite_;
         saldo_->DefineValor(saldo);
         DefineCor(saldo_, estourou ? Cores::Vermelho : Cores::VerdeClaro, estourou ? Cores::Branco : Cores::Preto);
     }
 
 private:
-    const QString cliente_;
+    const QString cliente_, empresa_;
     const TMoeda limite_;
     const bool mostraCredito_;
     const TEdit* const chequeBanco_;
@@ -249,9 +251,10 @@ TPadroesDoPagador::TPadroesDoPagador(const TDocumentoAPagar& documento)
     QStringList dias;
     for (int i = 1; i <= 7; ++i) dias << "diaspagar" + QString::number(i);
     const QStringList doCliente{"formapagamento", "historico", "vencimento", "limitecredito"};
-    const TResultado achados = Localiza({documento.Recebe ? "cliente" : "fornec",
-                                         {{"fantasia", documento.Pedido.ClienteFornecedor}},
-                                         documento.Recebe ? dias + doCliente : dias});
+    const TResultado achados = Localiza({.Tabela = documento.Recebe ? "cliente" : "fornec",
+                                         .Chaves = {{"fantasia", documento.Pedido.ClienteFornecedor}},
+                                         .Campos = documento.Recebe ? dias + doCliente : dias,
+                                         .Ordem = FichasParaAEmpresa(documento.EmpresaDosTitulos())});
     if (achados.Vazio()) return;
     const TLinha pagador = achados.Primeira();
     for (const QString& dia : dias) DiasPagar.push_back(static_cast<int>(pagador[dia].Inteiro()));

@@ -2,6 +2,7 @@
 
 #include "common/dialogs/f3.h"
 #include "common/sessao/alcance.h"
+#include "common/tabelas/homonimos.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
@@ -58,7 +59,12 @@ std::vector<TPesquisaDeParte> Pesquisas(const QString& empresa) {
 }
 
 void TrazEmpresaDaParte(TDataset& titulos, const QString& tabela, const QString& coluna, const QString& palavra) {
-    const QString daParte = Localiza({tabela, {{coluna, titulos["cliente"].Texto()}}, {"empresa"}}).Valor().Texto();
+    const QString daParte = Localiza({.Tabela = tabela,
+                                      .Chaves = {{coluna, titulos["cliente"].Texto()}},
+                                      .Campos = {"empresa"},
+                                      .Ordem = FichasParaAEmpresa(titulos["empresa"].Texto())})
+                                .Valor()
+                                .Texto();
     const QString empresa = PrimeiroPreenchido({EmpresaOculta(daParte) ? QString() : daParte, Variaveis.EmpresaPadrao});
     const QString atual = titulos["empresa"].Texto();
     if (atual.isEmpty() || Iguais(atual, empresa) ||

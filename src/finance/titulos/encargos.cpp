@@ -42,14 +42,18 @@ void TEncargosDosClientes::Carrega(const QStringList& fantasias) {
     // Entered first, so that a failed query is not sent again for each of them.
     for (const QString& fantasia : fantasias) porNome_[ParaBusca(fantasia)];
     for (const TLinha& cliente :
-         LeSql({"select fantasia,multa,juros,diasjuros from cliente where fantasia in (?)", fantasias})) {
-        porNome_[ParaBusca(cliente[0].Texto())] = {cliente[1].Moeda(), cliente[2].Moeda(),
-                                                   static_cast<int>(cliente[3].Inteiro())};
+         LeSql({"select fantasia,empresa,multa,juros,diasjuros from cliente where fantasia in (?) order by recno",
+                fantasias})) {
+        porNome_[ParaBusca(cliente[0].Texto())].push_back(
+            {cliente[1].Texto(), {cliente[2].Moeda(), cliente[3].Moeda(), static_cast<int>(cliente[4].Inteiro())}});
     }
 }
 
-TEncargos TEncargosDosClientes::De(const QString& fantasia) const {
-    return porNome_.value(ParaBusca(fantasia));
+TEncargos TEncargosDosClientes::De(const QString& fantasia, const QString& empresa) const {
+    const auto fichas = porNome_.constFind(ParaBusca(fantasia));
+    if (fichas == porNome_.constEnd() || fichas->empty()) return {};
+    const auto daqui = std::ranges::find_if(*fichas, [&](const TFicha& f) { return Iguais(f.Empresa, empresa); });
+    return (daqui == fichas->end() ? fichas->front() : *daqui).Encargos;
 }
 
 }  // namespace torvic

@@ -37,12 +37,18 @@ class TEncargosDosClientes {
 public:
     bool Tem(const QString& fantasia) const;
     void Carrega(const QStringList& fantasias);
-    /// Zero rates for a name that is no client's, or was not loaded.
-    TEncargos De(const QString& fantasia) const;
+    /// Those of the client whom a title of `empresa` names. Zero rates for a name that is no client's, or was not
+    /// loaded.
+    TEncargos De(const QString& fantasia, const QString& empresa) const;
     void Esquece() { porNome_.clear(); }
 
 private:
-    QHash<QString, TEncargos> porNome_;
+    struct TFicha {
+        QString Empresa;
+        TEncargos Encargos;
+    };
+    /// The oldest client of each name comes first.
+    QHash<QString, std::vector<TFicha>> porNome_;
 };
 
 }  // namespace torvic

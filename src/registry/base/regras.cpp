@@ -4,9 +4,11 @@
 
 #include "common/numeracao/codigos.h"
 #include "common/sessao/alcance.h"
+#include "common/tabelas/homonimos.h"
 #include "common/titulos/transacao.h"
 #include "core/conversao/textos.h"
 #include "db/acesso/datasets.h"
+#include "db/acesso/tabelas.h"
 #include "db/log.h"
 #include "platform/sql/transacao.h"
 #include "platform/texto.h"
@@ -29,24 +31,45 @@ TLinha Guardado(const TDataset& ficha) {
     return linhas.Primeira();
 }
 
-/// None for a name that another row still bears, as in old databases: the references stay with that row.
-std::vector<TReferencia> ReferenciasAo(const QString& nome, const TDataset& ficha, const TRegrasCadastro& regras) {
-    const bool dividido = !OutroRegistro(ficha, regras.Chave, {"?=?", Identificador(regras.Chave), nome}).Nulo();
-    return dividido || nome.trimmed().isEmpty() ? std::vector<TReferencia>() : regras.Referencias(nome);
+/// Who bears a name besides a row of a registry.
+enum class THomonimos { Nenhum, DeOutraEmpresa, DaMesmaEmpresa };
+
+THomonimos HomonimosDe(const TLinha& antes, const TDataset& ficha, const QString& chave) {
+    const TSql mesmoNome{"?=?", Identificador(chave), antes[chave]};
+    if (OutroRegistro(ficha, chave, mesmoNome).Nulo()) return THomonimos::Nenhum;
+    const bool deOutra =
+        ficha.AchaCampo("empresa") &&
+        OutroRegistro(ficha, chave, TSql(mesmoNome).E({"coalesce(empresa,'')=?", antes["empresa"].Texto()})).Nulo();
+    return deOutra ? THomonimos::DeOutraEmpresa : THomonimos::DaMesmaEmpresa;
+}
+
+/// What keeps the row from being deleted. Nothing when another row of its company has the name, as in old databases:
+/// the references stay with that row. One of another company keeps its own.
+std::vector<TReferencia> ReferenciasA(const TLinha& antes, const TDataset& ficha, const TRegrasCadastro& regras) {
+    const QString nome = antes[regras.Chave].Texto();
+    const THomonimos homonimos = HomonimosDe(antes, ficha, regras.Chave);
+    if (nome.trimmed().isEmpty() || homonimos == THomonimos::DaMesmaEmpresa) return {};
+    std::vector<TReferencia> referencias = regras.Referencias(nome);
+    if (homonimos == THomonimos::Nenhum) return referencias;
+    const auto dele = EmpresasDoHomonimo(regras.Tabela, regras.Chave, nome, antes["empresa"].Texto());
+    std::erase_if(referencias, [](const TReferencia& referencia) {
+        return !ColunaExiste(TcDb->Rede, referencia.Tabela, referencia.Empresa);
+    });
+    for (TReferencia& referencia : referencias) referencia.Condicao.E(dele(Identificador(referencia.Empresa)));
+    return referencias;
 }
 
 /// The change of name that this edit makes. None while another row of the company bears the old one: the references
 /// stay with that row. One of another company keeps its own.
-std::optional<TRenome> RenomeDaEdicao(const TDataset& ficha, const TLinha& antes, const QString& chave) {
+std::optional<TRenome> RenomeDaEdicao(const TDataset& ficha, const TLinha& antes, const TRegrasCadastro& regras) {
+    const QString& chave = regras.Chave;
     const TValor antigo = antes[chave];
     if (!ficha[chave].Alterado() || antigo.Texto().trimmed().isEmpty()) return {};
     TRenome renome{antigo.Texto(), ficha[chave].Texto()};
-    const TSql mesmoNome{"?=?", Identificador(chave), antigo};
-    if (OutroRegistro(ficha, chave, mesmoNome).Nulo()) return renome;
-    if (!ficha.AchaCampo("empresa") ||
-        !OutroRegistro(ficha, chave, TSql(mesmoNome).E({"empresa<=>?", antes["empresa"]})).Nulo())
-        return {};
-    renome.Empresas = [empresa = antes["empresa"]](const TSql& coluna) { return TSql{"?<=>?", coluna, empresa}; };
+    const THomonimos homonimos = HomonimosDe(antes, ficha, chave);
+    if (homonimos == THomonimos::DaMesmaEmpresa) return {};
+    if (homonimos == THomonimos::DeOutraEmpresa)
+        renome.Empresas = EmpresasDoHomonimo(regras.Tabela, chave, renome.Antigo, antes["empresa"].Texto());
     return renome;
 }
 
@@ -71,9 +94,10 @@ void Grava(TDataset& ficha, const TRegrasCadastro& regras) {
         ficha.GravaNaTabela();
         GravaLog("Inclusão", "Inclusão de " + regras.Assunto + " [" + nome + "]");
     } else {
+        // While the row still has its old name, by which the rows that are its own are known.
+        const auto renome = RenomeDaEdicao(ficha, antes, regras);
         if (!AtualizaRegistro(ficha, regras.Tabela, ficha.Recno())) throw TErro("Não foi possível gravar a alteração.");
-        if (const auto renome = RenomeDaEdicao(ficha, antes, regras.Chave))
-            PropagaRenome(TcDb->Rede, regras.Referencias(renome->Antigo) + regras.Padroes, *renome);
+        if (renome) PropagaRenome(TcDb->Rede, regras.Referencias(renome->Antigo) + regras.Padroes, *renome);
     }
     if (regras.Gravou) regras.Gravou(ficha, antes);
     transacao.Confirma();
@@ -85,7 +109,7 @@ void Exclui(TDataset& ficha, const TRegrasCadastro& regras) {
     transacao.TravaAteOFim(regras.ColunaId);
     const TLinha antes = Guardado(ficha);
     const QString nome = antes[regras.Chave].Texto();
-    ExigeSemUso(ReferenciasAo(nome, ficha, regras), nome);
+    ExigeSemUso(ReferenciasA(antes, ficha, regras), nome);
     ficha.ExcluiDaTabela();
     if (regras.Excluiu) regras.Excluiu(antes);
     GravaLog("Exclusão", "Exclusão de " + regras.Assunto + " [" + nome + "]");

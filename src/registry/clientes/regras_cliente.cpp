@@ -3,6 +3,7 @@
 #include "common/chaves/interruptores.h"
 #include "common/clientes/referencias.h"
 #include "common/numeracao/codigos.h"
+#include "common/tabelas/homonimos.h"
 #include "common/titulos/bordero.h"
 #include "core/estado/configuracoes.h"
 #include "db/acesso/comandos.h"
@@ -142,17 +143,22 @@ TBusca BuscaDeClientes() {
             .Numeros = {"cpf", "cgc", "celular", "fonecomercial", "foneresidencial"}};
 }
 
-QString MotivoDeBloqueio(const QString& cliente, TData hoje) {
-    qint64 tolerado = LeSql({"select diasbloqueio from cliente where fantasia=?", cliente}).Valor().Inteiro();
+QString MotivoDeBloqueio(const QString& cliente, const QString& empresa, TData hoje) {
+    qint64 tolerado = LeSql({"select diasbloqueio from cliente where fantasia=? order by ? limit 1", cliente,
+                             FichasParaAEmpresa(empresa)})
+                          .Valor()
+                          .Inteiro();
     if (tolerado <= 0) tolerado = Configuracoes.DiasAtrasoBloqueio;
-    const TData maisAntigo = LeSql({"select min(datavencimento) from recpag where cliente=? and tipo in ('2','8') "
-                                    "and datavencimento>0",
-                                    cliente})
+    const TData maisAntigo = LeSql({"select min(datavencimento) from recpag where ? and tipo in ('2','8') and "
+                                    "datavencimento>0",
+                                    TitulosDoCliente(cliente, empresa)})
                                  .Valor()
                                  .Data();
     const int atraso = maisAntigo.Vazia() ? 0 : hoje - maisAntigo;
     if (tolerado > 0 && atraso > tolerado) return QString("Título vencido há %1 dias").arg(atraso);
-    return SaldoDevedorCliente(cliente, hoje).CreditoDisponivel().value_or(0) < 0 ? "Limite de crédito excedido" : "";
+    return SaldoDevedorCliente(cliente, empresa, hoje).CreditoDisponivel().value_or(0) < 0
+               ? "Limite de crédito excedido"
+               : "";
 }
 
 }  // namespace torvic

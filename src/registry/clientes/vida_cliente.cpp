@@ -5,6 +5,7 @@
 #include "common/clientes/taxas.h"
 #include "common/dialogs/liberacao.h"
 #include "common/sessao/alcance.h"
+#include "common/tabelas/homonimos.h"
 #include "common/titulos/familia.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
@@ -164,6 +165,15 @@ QWidget* TVidaCliente::MontaPaginas() {
 QString TVidaCliente::VidaMostrar(const QString& cliente) {
     // A name that is known comes first among those that begin like it.
     lista_->Procura(cliente.trimmed());
+    // Another company may have a client of that name too.
+    const qint64 daEmpresa =
+        potenciais_ || empresa_.isEmpty()
+            ? 0
+            : LeSql({"select recno from cliente where fantasia=? and ? order by ? limit 1", cliente.trimmed(),
+                     TSql("fantasia<>''").E(Visiveis("cliente")), FichasParaAEmpresa(empresa_)})
+                  .Valor()
+                  .Inteiro();
+    if (daEmpresa > 0 && daEmpresa != lista_->Recno()) lista_->VaiPara(daEmpresa, cliente.trimmed());
     lista_->Foca();
     return Executa() ? cliente_["fantasia"].Texto() : QString();
 }
@@ -172,7 +182,7 @@ void TVidaCliente::ExibeCliente() {
     const QString tabela = potenciais_ ? "clipot" : "cliente";
     const TSql escolhido = TSql{"recno=?", lista_->Recno()}.E(Visiveis(tabela));
     if (soNomes_) {
-        LeSql(cliente_, TSelecao{.Tabela = tabela, .Colunas = "fantasia", .Condicao = escolhido});
+        LeSql(cliente_, TSelecao{.Tabela = tabela, .Colunas = "fantasia,empresa", .Condicao = escolhido});
         return escolher_->setEnabled(!cliente_.Vazio());
     }
     // Closed first, so that after a failure nothing of the previous client stays on show.
@@ -185,7 +195,7 @@ void TVidaCliente::ExibeCliente() {
     LeSql(contatos_, TSelecao{.Tabela = potenciais_ ? "clipotcontato" : "contat",
                               .Condicao = {"fantasia=?", nome},
                               .Ordem = "contato"});
-    potenciais_ ? LeSql(atividades_, AtividadesDe(nome)) : ExibeTitulos(nome);
+    potenciais_ ? LeSql(atividades_, AtividadesDe(nome)) : ExibeTitulos();
 }
 
 void TVidaCliente::ExibeCabecalho() {
@@ -197,11 +207,12 @@ void TVidaCliente::ExibeCabecalho() {
 
     if (potenciais_) return;
     contrato_->setEnabled(!cliente_.Vazio() && TemDireito("aeiimprimircliente"));
-    ExibeDivida({});
+    ExibeDivida();
 }
 
-void TVidaCliente::ExibeTitulos(const TValor& nome) {
-    const TSql doCliente = TSql{"cliente=?", nome}.E(Visiveis("recpag"));
+void TVidaCliente::ExibeTitulos() {
+    const TSql doCliente =
+        TitulosDoCliente(cliente_["fantasia"].Texto(), cliente_["empresa"].Texto()).E(Visiveis("recpag"));
     LeSql(abertos_, TSql{"select recno,documento,datavencimento,valorprevisto,formapagamento,empresa,tipo,"
                          "datediff(?,datavencimento) atraso from recpag where ? and tipo in ('2','8') "
                          "order by datavencimento,recno",
@@ -210,11 +221,16 @@ void TVidaCliente::ExibeTitulos(const TValor& nome) {
                            "recpag where ? and tipo='4' and not ? order by datapagamento desc,recno desc limit 500",
                            doCliente, RepeteOutro});
     documentos_->ListaMudou();
-    ExibeDivida(nome.Texto());
+    ExibeDivida();
 }
 
-void TVidaCliente::ExibeDivida(const QString& nome) {
-    const QString motivo = nome.isEmpty() ? QString() : MotivoDeBloqueio(nome, Variaveis.DataHoje);
+QString TVidaCliente::MotivoDoBloqueio() const {
+    return MotivoDeBloqueio(cliente_["fantasia"].Texto(), cliente_["empresa"].Texto(), Variaveis.DataHoje);
+}
+
+void TVidaCliente::ExibeDivida() {
+    const QString nome = abertos_.Aberto() ? cliente_["fantasia"].Texto() : QString();
+    const QString motivo = nome.isEmpty() ? QString() : MotivoDoBloqueio();
     bloqueio_->setText(motivo);
     bloqueio_->setVisible(!motivo.isEmpty());
     if (nome.isEmpty()) {
@@ -231,7 +247,8 @@ void TVidaCliente::ExibeDivida(const QString& nome) {
         corrigido += taxas.Corrigido(titulo["valorprevisto"].Moeda(), static_cast<int>(titulo["atraso"].Inteiro()))
                          .Arredondada();
     }
-    const std::optional<TMoeda> credito = SaldoDevedorCliente(nome, Variaveis.DataHoje).CreditoDisponivel();
+    const std::optional<TMoeda> credito =
+        SaldoDevedorCliente(nome, cliente_["empresa"].Texto(), Variaveis.DataHoje).CreditoDisponivel();
     Exibe(aberto_, Formatada(aberto));
     Exibe(vencido_, Formatada(vencido), vencido > 0);
     Exibe(corrigido_, Formatada(corrigido));
@@ -240,8 +257,7 @@ void TVidaCliente::ExibeDivida(const QString& nome) {
 
 void TVidaCliente::EscolherClick() {
     const QString nome = cliente_["fantasia"].Texto();
-    const QString motivo =
-        !potenciais_ && ConfigAtiva("vidasenhacredito") ? MotivoDeBloqueio(nome, Variaveis.DataHoje) : QString();
+    const QString motivo = !potenciais_ && ConfigAtiva("vidasenhacredito") ? MotivoDoBloqueio() : QString();
     if (motivo.isEmpty() ||
         SolicitaLiberacao(
             {.Titulo = "Liberação de Crédito", .Chave = nomeLiberacao_, .TextoLog = nome + ": " + motivo})) {

@@ -12,7 +12,8 @@ enum class TTipoVida { Clientes, Potenciais };
 /// The client desk: finds a client as one types, shows what that client owes and has paid, and returns the choice.
 class TVidaCliente : public TForm {
 public:
-    /// `empresa` is that of a client added from here, and `nomeLiberacao` the right that releases a client in debt.
+    /// `empresa` is that of a client added from here, and of the title that the choice is for, and `nomeLiberacao` the
+    /// right that releases a client in debt.
     explicit TVidaCliente(QString empresa = {}, QString nomeLiberacao = "Supervisor",
                           TTipoVida tipo = TTipoVida::Clientes);
     explicit TVidaCliente(TTipoVida tipo) : TVidaCliente({}, {}, tipo) {}
@@ -31,8 +32,10 @@ private:
     std::vector<TAba> PaginasDeTitulos();
     void ExibeCliente();
     void ExibeCabecalho();
-    void ExibeTitulos(const TValor& nome);
-    void ExibeDivida(const QString& nome);
+    void ExibeTitulos();
+    void ExibeDivida();
+    /// Of the client on show.
+    QString MotivoDoBloqueio() const;
 
     void EscolherClick();
     void CadastroClick();

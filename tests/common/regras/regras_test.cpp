@@ -44,18 +44,34 @@ TEST_F(Rotinas, AClientsDebtCarriesFineAndInterestAfterTheDaysOfGrace) {
     };
     for (const auto& caso : casos) {
         Sql({"update cliente set ? where fantasia='JOSE'", caso.Ficha});
-        EXPECT_EQ(SaldoDevedorCliente("JOSE", HojeDoTeste).Texto(), caso.Saldo) << caso.Ficha;
+        EXPECT_EQ(SaldoDevedorCliente("JOSE", {}, HojeDoTeste).Texto(), caso.Saldo) << caso.Ficha;
     }
-    EXPECT_EQ(SaldoDevedorCliente("JOSE", HojeDoTeste).CreditoDisponivel(), std::nullopt);
-    EXPECT_EQ(SaldoDevedorCliente("NINGUEM", HojeDoTeste).Texto(), "[0](0)");
+    EXPECT_EQ(SaldoDevedorCliente("JOSE", {}, HojeDoTeste).CreditoDisponivel(), std::nullopt);
+    EXPECT_EQ(SaldoDevedorCliente("NINGUEM", {}, HojeDoTeste).Texto(), "[0](0)");
 
     Sql("insert into recpag (cliente,tipo,valorprevisto,formapagamento) values ('JOSE','2',30,'VALE')");
-    EXPECT_EQ(SaldoDevedorCliente("JOSE", HojeDoTeste).Texto(), "[180](183)");
+    EXPECT_EQ(SaldoDevedorCliente("JOSE", {}, HojeDoTeste).Texto(), "[180](183)");
     Sql("update cliente set limitecredito=200");
-    EXPECT_EQ(SaldoDevedorCliente("JOSE", HojeDoTeste).CreditoDisponivel(), 47_rs);
+    EXPECT_EQ(SaldoDevedorCliente("JOSE", {}, HojeDoTeste).CreditoDisponivel(), 47_rs);
 
     Sql("insert into clientefidelidade (fantasia,valorbonus,valorutilizado) values ('JOSE',10,2.5),('JOSE',5,9)");
     EXPECT_EQ(SaldoFidelidade(" JOSE "), 7.5_rs);
+}
+
+TEST_F(Rotinas, EachOfTwoCompaniesClientsOfOneNameOwesHisOwnTitles) {
+    Sql("insert into cliente (empresa,fantasia,limitecredito,multa,juros) values ('MATRIZ','JOSE',0,-1,-1),"
+        "('FILIAL','JOSE',500,10,-1)");
+    Sql("insert into formapag (descricao,debitarlimitecreditocliente) values ('FIADO','S')");
+    for (const auto& [empresa, valor] : {std::pair{"MATRIZ", 100}, {"FILIAL", 30}, {"LOJA", 5}}) {
+        Sql(
+            {"insert into recpag (empresa,cliente,tipo,valorprevisto,datavencimento,formapagamento) values "
+             "(?,'JOSE','2',?,?,'FIADO')",
+             empresa, valor, HojeDoTeste - 10});
+    }
+    EXPECT_EQ(SaldoDevedorCliente("JOSE", "Filial", HojeDoTeste).Texto(), "[30](33)");
+    EXPECT_EQ(SaldoDevedorCliente("JOSE", "FILIAL", HojeDoTeste).CreditoDisponivel(), 467_rs);
+    for (const char* empresa : {"MATRIZ", "LOJA", ""})
+        EXPECT_EQ(SaldoDevedorCliente("JOSE", empresa, HojeDoTeste).Texto(), "[105](105)") << "the older one";
 }
 
 TEST_F(Rotinas, APaymentFormMustBeActiveAndAllowedForSales) {

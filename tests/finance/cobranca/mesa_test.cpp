@@ -120,7 +120,7 @@ TEST_F(MesaDeCobranca, AsksWhatTheClientDeskAsks) {
     for (const auto& [taxas, corrigido] : casos) {
         TcDb->Rede.Executa({"update cliente set ? where fantasia='RITA'", taxas});
         EXPECT_THAT(Resumo({.Texto = "RITA"}), ElementsAre("RITA|1|100|" + corrigido)) << taxas;
-        EXPECT_EQ(Texto(SaldoDevedorCliente("RITA", HojeDoTeste).TotalJuros), corrigido) << taxas;
+        EXPECT_EQ(Texto(SaldoDevedorCliente("RITA", {}, HojeDoTeste).TotalJuros), corrigido) << taxas;
     }
 }
 

@@ -371,7 +371,7 @@ TEST_F(CondicoesDePagamento, TheRunningAccountGrowsByTheAmountAlone) {
         SalvaPng(*form, "condicoes-conta");
         F8();
     });
-    EXPECT_EQ(SaldoDaContaCliente("ACME"), 150);
+    EXPECT_EQ(SaldoDaContaCliente("ACME", "MATRIZ"), 150);
     DefineDireito("aeivercliente", false);
     NoPedido("VN-2", [&] {
         Tecla(*form, Qt::Key_F5);

@@ -132,6 +132,26 @@ TEST_F(Lista, ThePanelFiltersLimitsAndCancels) {
     EXPECT_EQ(form.RecPag().Total(), 80);
 }
 
+TEST_F(Lista, ATitleBearsTheInterestOfItsOwnCompanysClient) {
+    Sql("insert into cliente (empresa,fantasia,multa,juros,atividade) values ('MATRIZ','JOSE',10,-1,'JOIAS'),"
+        "('FILIAL','JOSE',20,-1,'FRETES')");
+    Sql("insert into empresa (descricao,ativo) values ('FILIAL','S'),('LOJA','S')");
+    MontaEmpresasVisiveis();
+    for (const char* empresa : {"FILIAL", "MATRIZ", "LOJA"})
+        Lanca({.Empresa = empresa, .Cliente = "JOSE", .Documento = empresa, .DataVencimento = {2024, 3, 5}});
+    TCprContas& form = Abre();
+    Clica(form, "Filtro");
+    Preenche(ControleDe(form, "ClienteFilter"), "JOSE");
+    Clica(form, "Filtrar");
+    ClicaTitulo(&form.Grade(), "documento");
+    EXPECT_THAT(Documentos(form), ElementsAre("FILIAL", "LOJA", "MATRIZ"));
+    EXPECT_THAT(TextosDaColuna(&form.Grade(), "corrigido"), ElementsAre("120,00", "110,00", "110,00"));
+
+    const TSql condicao = CompoeFiltro({.Atividade = "JOIAS"}, {Receber}).Condicao;
+    EXPECT_EQ(Valor({"select group_concat(documento order by documento) from recpag where ?", condicao}),
+              "LOJA,MATRIZ");
+}
+
 TEST_F(Lista, TheFilterOffersANewAccountAndKeepsTheOneTicked) {
     Lanca({.Documento = "NA CAIXA"});
     Lanca({.Documento = "NA NOVA", .ClienteConta = "NOVA"});

@@ -1,6 +1,8 @@
 #include "apoio.h"
 #include "common/titulos/familia.h"
+#include "db/acesso/datasets.h"
 #include "registry/clientes/cadastro_cliente.h"
+#include "registry/clientes/regras_cliente.h"
 
 namespace torvic {
 namespace {
@@ -142,6 +144,28 @@ TEST_F(Cliente, ARenameTakesTheTitlesOfItsCompanyAlongWhenAnotherCompanysClientK
     PreencheCampos(form, {{"fantasia", "ZE"}});
     Clica(form, "Gravar");
     EXPECT_EQ(Linhas("select group_concat(cliente order by recno) from recpag"), "ZE,JOSE");
+}
+
+TEST_F(Cliente, OfTwoWithOneNameOnlyTheOneWhoOwesStays) {
+    CriaFilial();
+    Sql("insert into cliente (id_cliente,empresa,fantasia,nome) values (9,'FILIAL','JOSE','JOSE SOUZA')");
+    const std::tuple<const char*, int, bool> casos[] = {
+        {"FILIAL", 9, false}, {"MATRIZ", 9, true}, {"MATRIZ", 2, false}, {"OUTRA", 2, false}, {"FILIAL", 2, true}};
+    for (const auto& [empresa, quem, sai] : casos) {
+        Sql({"delete from recpag"});
+        Sql({"insert into recpag (empresa,cliente,tipo) values (?,'JOSE','2')", empresa});
+        Sql("create or replace table guardados select * from cliente");
+        TDataset ficha;
+        LeSql(ficha, TSelecao{.Tabela = "cliente", .Condicao = {"id_cliente=?", quem}});
+        AplicaRegras(ficha, RegrasDeCliente());
+        if (sai)
+            ficha.Exclui();
+        else
+            EXPECT_THROW(ficha.Exclui(), TErro) << empresa << quem;
+        EXPECT_EQ(Linhas({"select count(*) from cliente where id_cliente=?", quem}), sai ? "0" : "1") << empresa;
+        Sql("replace into cliente select * from guardados");
+    }
+    Sql("drop table guardados");
 }
 
 TEST_F(Cliente, ARenameReachesItsRowsButNotASupplierOfTheSameName) {

@@ -124,6 +124,21 @@ TEST_F(VidaCliente, ShowsTheDebtAndReturnsTheChoice) {
     EXPECT_EQ(form.VidaMostrar("100% JOSÉ"), "PADARIA SOL");
 }
 
+TEST_F(VidaCliente, OpensOnTheClientOfTheTitlesCompany) {
+    Sql("update cliente set empresa='MATRIZ'");
+    Sql("insert into cliente (empresa,fantasia) values ('FILIAL','PADARIA SOL')");
+    Sql("insert into recpag (empresa,cliente,tipo,documento,datavencimento,valorprevisto) values "
+        "('FILIAL','PADARIA SOL','2','F','2024-03-16',7)");
+    for (const auto& [empresa, aberto] : {std::pair{"FILIAL", "7,00"}, {"MATRIZ", "150,00"}}) {
+        TVidaCliente vida(empresa);
+        robo.Janela("Vida do Cliente", [&](QWidget&) {
+            EXPECT_EQ(TextoDoControle(ControleDe(vida, "aberto")), aberto);
+            Tecla(vida, Qt::Key_Escape);
+        });
+        vida.VidaMostrar("PADARIA SOL");
+    }
+}
+
 TEST_F(VidaCliente, AClientInArrearsNeedsAReleaseWhenTheSwitchAsks) {
     DefineInterruptor("vidasenhacredito");
     Sql("update vendedor set tipousuario='USUARIO'");

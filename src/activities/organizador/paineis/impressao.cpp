@@ -4,6 +4,7 @@
 #include <QListWidget>
 
 #include "activities/organizador/pecas.h"
+#include "common/tabelas/homonimos.h"
 #include "core/conversao/valores.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
@@ -112,11 +113,12 @@ void TImpressaoDeAtividades::NotaDeServico() {
                         .QrProblema = atividade["problema"].Texto(),
                         .QrSolucao = atividade["solucao"].Texto(),
                         .QrValor = EmMoeda(atividade["total"].Moeda())};
+    const TSql daEmpresa = FichasParaAEmpresa(atividade["empresa"].Texto());
     for (const char* tabela : {"cliente", "clipot"}) {
         const TResultado linhas =
             LeSql({"select apelido,endereco,numero,bairro,referencia,fonecomercial,foneresidencial from ? "
-                   "where ? limit 1",
-                   Identificador(tabela), FichaAberta(tabela, nota.QrFantasia)});
+                   "where ? order by ? limit 1",
+                   Identificador(tabela), FichaAberta(tabela, nota.QrFantasia), daEmpresa});
         if (linhas.Vazio()) continue;
         const auto campo = [&](const char* coluna) { return linhas[0][coluna].Texto(); };
         nota.QrContato = campo("apelido");
@@ -129,19 +131,21 @@ void TImpressaoDeAtividades::NotaDeServico() {
 }
 
 void TImpressaoDeAtividades::OrdemExterna() {
-    const auto linhas = [](const TSql& tabela, const TSql& condicao) {
-        return DadosDe(LeSql({"select * from ? where ? order by recno", tabela, condicao}));
+    const auto linhas = [](const TSql& tabela, const TSql& condicao, const TSql& ordem = "recno") {
+        return DadosDe(LeSql({"select * from ? where ? order by ?", tabela, condicao, ordem}));
     };
+    const auto atividade = ficha_.Lida();
     const TSql peloNumero{"numero=?", ficha_.Numero()};
-    ImprimeFast({.Modelo = ModeloDaOrdem,
-                 .TituloPrincipal = Variaveis.EmpresaNomeCompleto,
-                 .TituloSecundario = Variaveis.EmpresaEndereco2,
-                 .TituloTerciario = Variaveis.EmpresaEndereco1,
-                 .DadosNomeados = {{"frxDBCliente",
-                                    linhas("cliente", FichaAberta("cliente", ficha_.Lida()["cliente"].Texto()))},
-                                   {"frxDBDatendcli", linhas(ficha_.Visao.Atividades(), peloNumero)},
-                                   {"frxDBDandamat", linhas(ficha_.Visao.Andamentos(), peloNumero)}},
-                 .ControleFoco = ficha_.Arvore});
+    ImprimeFast(
+        {.Modelo = ModeloDaOrdem,
+         .TituloPrincipal = Variaveis.EmpresaNomeCompleto,
+         .TituloSecundario = Variaveis.EmpresaEndereco2,
+         .TituloTerciario = Variaveis.EmpresaEndereco1,
+         .DadosNomeados = {{"frxDBCliente", linhas("cliente", FichaAberta("cliente", atividade["cliente"].Texto()),
+                                                   FichasParaAEmpresa(atividade["empresa"].Texto()))},
+                           {"frxDBDatendcli", linhas(ficha_.Visao.Atividades(), peloNumero)},
+                           {"frxDBDandamat", linhas(ficha_.Visao.Andamentos(), peloNumero)}},
+         .ControleFoco = ficha_.Arvore});
 }
 
 }  // namespace torvic

@@ -158,7 +158,8 @@ TAtraso TArqPr::Atraso(const TRegistro& linha) {
         }
         encargos_.Carrega(clientes);
     }
-    return AtrasoPeloCliente(valor, vencimento, Variaveis.DataHoje, encargos_.De(cliente), TEncargos::DaFirma());
+    return AtrasoPeloCliente(valor, vencimento, Variaveis.DataHoje, encargos_.De(cliente, linha["empresa"].Texto()),
+                             TEncargos::DaFirma());
 }
 
 void TArqPr::Inclui() {

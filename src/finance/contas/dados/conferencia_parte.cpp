@@ -1,5 +1,6 @@
 #include "common/chaves/direitos.h"
 #include "common/sessao/alcance.h"
+#include "common/tabelas/homonimos.h"
 #include "core/navegacao.h"
 #include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
@@ -23,7 +24,12 @@ bool EhFornecedor(const QString& nome) {
 
 void OfereceEmpresaDoFuncionario(TDataset& dados, const TTitulo& titulo) {
     if (!dados.Incluindo()) return;
-    const QString empresa = Localiza({"vendedor", {{"nome", titulo.Cliente}}, {"empresa"}}).Valor().Texto();
+    const QString empresa = Localiza({.Tabela = "vendedor",
+                                      .Chaves = {{"nome", titulo.Cliente}},
+                                      .Campos = {"empresa"},
+                                      .Ordem = FichasParaAEmpresa(titulo.Empresa)})
+                                .Valor()
+                                .Texto();
     // A title of one that the user may not see would be refused.
     if (empresa.isEmpty() || Iguais(empresa, titulo.Empresa) || EmpresaOculta(empresa)) return;
     if (Confirma(" a Empresa [" + titulo.Empresa + "] está diferente do que a do Funcionário(a) [" + empresa +

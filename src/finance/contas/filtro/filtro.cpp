@@ -1,6 +1,7 @@
 #include "finance/contas/filtro/filtro.h"
 
 #include "common/sessao/alcance.h"
+#include "common/tabelas/homonimos.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "platform/texto.h"
@@ -14,7 +15,9 @@ public:
     TFiltroComposto Composto;
 
     void Restringe(const QString& modelo, const std::vector<TSql>& valores = {}) {
-        Composto.Condicao.E(TSql::DeTextoConfiavel(QString(modelo).replace("T.", Alvo.Tabela() + "."), valores));
+        QString condicao = modelo;
+        condicao.replace("SEUCLIENTE", SeuCliente(Alvo.Tabela()).Texto()).replace("T.", Alvo.Tabela() + ".");
+        Composto.Condicao.E(TSql::DeTextoConfiavel(condicao, valores));
     }
     template <typename... T>
     void Filtra(const QString& modelo, const T&... valores) {
@@ -110,7 +113,7 @@ void PorRazaoSocial(TComposicao& c) {
         {"select nome from cliente where ? order by nome limit 1", TSql{"nome like ?", inicio}.E(Visiveis("cliente"))});
     if (primeiro.Vazio()) return;
     c.Composto.RazaoSocial = primeiro.Valor().Texto();
-    c.Filtra("exists (select 1 from cliente where cliente.fantasia=T.cliente and cliente.nome like ?)", inicio);
+    c.Filtra("exists (select 1 from cliente where SEUCLIENTE and cliente.nome like ?)", inicio);
 }
 
 void PorOperadorDaVenda(TComposicao& c) {
@@ -160,15 +163,15 @@ constexpr TEntradaDoFiltro Entradas[] = {
      "a data Início da Emissão"},
     {&F::FimEmissao, "FimEmissao", "Fim", Data, "T.datadocumento<=?", Igual, "Emissão<=", "a data Fim da Emissão"},
     {&F::Atividade, "EdAtividadeFiltro", "Atividade", Lista,
-     "exists (select 1 from cliente where cliente.fantasia=T.cliente and cliente.atividade=?)", Igual, "Atividade="},
+     "exists (select 1 from cliente where SEUCLIENTE and cliente.atividade=?)", Igual, "Atividade="},
     {&F::Registro, "RegistroFilter", "Registro", Texto, "T.recno=?", Igual, "Registro="},
     {&F::NotaFiscal, "NotaFiscalFilter", "Nota Fiscal", Texto, "T.nf=?", Igual, "NF="},
     {&F::Indicacao, "EdIndicacaoFiltro", "Indicação", Texto,
-     "exists (select 1 from cliente where cliente.fantasia=T.cliente and cliente.indicacao=?)", Igual, "Indicacao="},
+     "exists (select 1 from cliente where SEUCLIENTE and cliente.indicacao=?)", Igual, "Indicacao="},
     {.Membro = &F::VendedorVenda, .Nome = "EdVendedorFiltro", .Rotulo = "Vendedor da Venda", .Genero = Lista,
      .Gancho = PorVendedorDaVenda},
     {&F::VendedorCliente, "EdVendedorCliente", "Vendedor do Cliente", Lista,
-     "exists (select 1 from cliente where cliente.fantasia=T.cliente and cliente.vendedor like ?)", Prefixo, "Vendedor="},
+     "exists (select 1 from cliente where SEUCLIENTE and cliente.vendedor like ?)", Prefixo, "Vendedor="},
     {&F::DocAuxiliar, "DocAuxiliarFiltro", "Doc Relacional", Texto, "T.documentoauxiliar like ?", Prefixo, "Doc Aux="},
     {.Gancho = PorRazaoSocial},
     {.Membro = &F::OperadorVenda, .Nome = "FtOperadorVenda", .Rotulo = "Operador da Venda", .Genero = Maiusculas,

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <functional>
+
+#include "platform/sql/sql.h"
+
+/// Each branch may have a client, a supplier or a member of staff of one name. A row that names one of them means that
+/// of its own company, else the oldest.
+namespace torvic {
+
+/// For an "order by" of a registry: whom a row of that company names comes first.
+TSql FichasParaAEmpresa(const QString& empresa);
+
+/// Whether a row of `cliente` is the client whom a row of `tabela` names, for a statement that joins the two.
+TSql SeuCliente(const QString& tabela);
+
+/// Of the rows that bear `nome`, those by which the one whom a row of `empresa` names is meant: the condition on their
+/// company, whose column is given. Null when nobody of another company has the name. `chave` is where `cadastro` keeps
+/// the names.
+std::function<TSql(const TSql& coluna)> EmpresasDoHomonimo(const QString& cadastro, const QString& chave,
+                                                           const QString& nome, const QString& empresa);
+
+}  // namespace torvic
