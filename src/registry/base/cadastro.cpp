@@ -4,6 +4,7 @@
 
 #include "common/chaves/direitos.h"
 #include "common/sessao/alcance.h"
+#include "common/tabelas/homonimos.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
 #include "core/janelas/alteracoes.h"
@@ -11,6 +12,7 @@
 #include "core/mensagem.h"
 #include "core/recusa.h"
 #include "db/acesso/datasets.h"
+#include "db/acesso/tabelas.h"
 #include "platform/texto.h"
 #include "registry/base/conferencias.h"
 
@@ -118,7 +120,12 @@ void TCadastro::Posiciona(const TAberturaCadastro& abertura) {
     if (nome.isEmpty()) return lista_->Procura({});
 
     const TSql comONome{"? in (?,?)", Identificador(regras.Chave), nome, MaiusculaSemAspas(nome)};
-    const qint64 recno = UltimoRegistro(regras.Tabela, "recno", comONome);
+    // Another company may have one of that name too.
+    const bool daEmpresa = !abertura.Empresa.isEmpty() && ColunaExiste(TcDb->Rede, regras.Tabela, "empresa");
+    const qint64 recno = LeSql({"select recno from ? where ? order by ? limit 1", Identificador(regras.Tabela),
+                                comONome, daEmpresa ? FichasParaAEmpresa(abertura.Empresa) : TSql("recno desc")})
+                             .Valor()
+                             .Inteiro();
     if (recno > 0) {
         lista_->VaiPara(recno, nome);
         return Exige(lista_->Recno() == recno, ", você não tem direito de ver [" + nome + "] !!!");

@@ -267,7 +267,8 @@ void TVidaCliente::EscolherClick() {
 
 void TVidaCliente::CadastroClick() {
     const auto edita = potenciais_ ? TClientePotencial::EditarCliente : TCadastroCliente::EditarCliente;
-    edita({PrimeiroPreenchido({cliente_["fantasia"].Texto(), lista_->Texto()}), empresa_});
+    cliente_.Vazio() ? edita({lista_->Texto(), empresa_})
+                     : edita({cliente_["fantasia"].Texto(), cliente_["empresa"].Texto()});
     lista_->Atualiza();
     lista_->Foca();
 }
