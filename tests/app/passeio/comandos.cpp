@@ -248,16 +248,16 @@ bool DigitaVarios(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
 
     const TLivro depois = TLivro::Le();
     const TTitulo seu = depois.Titulos.at(ana.Form().TituloAtual().Id);
-    if (seu.ValorComTaxa > 0 && seu.ValorComTaxa < seu.ValorPrevisto)
-        ana.Queixas << NomeDe(seu) + " costs its client less by card";
     if (const auto antes = livro.Titulos.find(seu.Id); antes != livro.Titulos.end()) efeito.Tira(antes->second);
     efeito.Poe(seu);
     for (const auto& [id, titulo] : depois.Titulos) {
-        if (id == seu.Id || livro.Titulos.contains(id)) continue;
+        // The id of a share that the save deleted may be given again.
+        const auto antes = livro.Titulos.find(id);
+        if (id == seu.Id || (antes != livro.Titulos.end() && antes->second.Identidade == titulo.Identidade)) continue;
         efeito.Poe(titulo);
-        // Who paid too much by card gets back what the operator kept of it, too.
-        const bool devolve = titulo.Tipo == Pagar && seu.ValorComTaxa > 0;
-        if (titulo.Vinculo == TVinculo{TParentesco::Saldo, seu.Identidade} && !devolve &&
+        // What was paid too much by card is the client's whole, with what the operator kept of it.
+        const bool doTitulo = seu.ValorComTaxa <= 0 || (titulo.Tipo == Receber && seu.ValorReal < seu.ValorPrevisto);
+        if (titulo.Vinculo == TVinculo{TParentesco::Saldo, seu.Identidade} && doTitulo &&
             titulo.ValorPrevisto != (seu.ValorReal - seu.ValorPrevisto).Absoluto())
             ana.Queixas << NomeDe(titulo) + " is not what remains of " + NomeDe(seu);
     }
@@ -299,8 +299,8 @@ bool MudaEmpresa(TOperadora& ana, const TLivro&, TEfeito&) {
 bool MudaEmOutraEstacao(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
     bool mudou = false;
     ana.ComOutroForm([&] {
-        mudou = ana.UmDe(std::array{MudaValor, MudaParte, MudaVencimento, MudaConta, Quita, Estorna, Exclui})(
-            ana, livro, efeito);
+        mudou = ana.UmDe(std::array{MudaValor, MudaParte, MudaForma, DigitaVarios, MudaVencimento, MudaConta, Quita,
+                                    Estorna, Exclui})(ana, livro, efeito);
     });
     return mudou;
 }

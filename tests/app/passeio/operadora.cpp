@@ -53,10 +53,11 @@ void TOperadora::Vigia() {
 void TOperadora::Atende(QWidget& janela) {
     const QString texto = TextoDaJanela(janela).simplified();
     if (BotaoDe(janela, "Sim")) {
-        // No is a way on from the first five of these questions, and Yes from the next two.
+        // No is a way on from the first six of these questions, and Yes from the next two.
         const bool diferenca = texto.contains("Existe uma diferença");
         const bool naoImpede = diferenca || texto.contains("outro vendedor") || texto.contains("Abrir a pasta") ||
-                               texto.contains("Deseja abater") || texto.contains("Deseja corrigi-lo");
+                               texto.contains("Deseja abater") || texto.contains("Deseja corrigi-lo") ||
+                               texto.contains("Deseja cadastrar");
         const bool sim =
             naoImpede
                 ? (diferenca ? LancaDiferenca : texto.contains("forma de pagamento", Qt::CaseInsensitive) && !UmaEm(4))

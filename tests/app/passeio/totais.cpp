@@ -67,6 +67,13 @@ public:
         }
     }
 
+    void NinguemPagaMenosNoCartao() {
+        for (const auto& [id, titulo] : livro_.Titulos) {
+            if (titulo.ValorComTaxa > 0 && titulo.ValorComTaxa < titulo.ValorPrevisto)
+                Divergencias << NomeDe(titulo) + " costs its client less by card";
+        }
+    }
+
     void DemonstrativoConta() {
         const TPedidoDre sempre{.Inicio = {2000, 1, 1},
                                 .Fim = {2040, 12, 31},
@@ -189,6 +196,7 @@ private:
 QStringList TotaisQueDivergem(const TLivro& livro) {
     TConferenteDeTotais conferente(livro);
     conferente.PartesSomamOTitulo();
+    conferente.NinguemPagaMenosNoCartao();
     conferente.DemonstrativoConta();
     conferente.ListasTotalizam();
     conferente.PaginaDeCadaClienteConfere();
