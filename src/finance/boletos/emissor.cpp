@@ -65,18 +65,31 @@ void TEmissor::DefineEmpresa(const QString& nome) {
     Motor.Cedente.Telefone = Campo(empresa, "telefone");
 }
 
+/// Where a bank has no number for a kind of document, the kind goes out as it was typed.
+void TEmissor::ExigeEspecieComNumero(std::string_view remessa) const {
+    const bool cnab400 = Motor.LayoutRemessa == boleto::c400;
+    for (int headers = cnab400 ? 1 : 2; headers > 0; --headers) remessa.remove_prefix(remessa.find('\n') + 1);
+    const std::string especie = conta_.Texto("especie").toUpper().toStdString();
+    if (TodoDigitos(especie) || boleto::Trecho(remessa, cnab400 ? 148 : 107, 2) != especie) return;
+    conta_.Recusa("especie", "traz " + ParaQt(especie) +
+                                 ", que iria ao banco em letras, e ele recusaria os títulos; digite o número que o "
+                                 "manual do banco dá a essa espécie");
+}
+
 // Whatever the engine refuses in a faultless title is the account's fault.
 void TEmissor::Ensaia() {
     const bool comRemessa = conta_.Cnab().has_value();
+    std::string remessa;
     try {
         const TData hoje = Motor.Agora.Data;
         Monta({.Documento = "1", .Numero = "1", .Emissao = hoje, .Vencimento = hoje, .Valor = 1},
               {.NomeSacado = "Pagador", .CNPJCPF = "11144477735", .UF = "SP", .CEP = "01001000"});
-        if (comRemessa) Motor.TextoRemessa(1);
+        if (comRemessa) remessa = Motor.TextoRemessa(1);
     } catch (const TErro& erro) {
         const QString motivo = ParaQt(erro.what()).remove("Título 1: ").simplified();
         throw Erro("Conta [" + conta_.Nome() + "]: " + motivo);
     }
+    if (comRemessa) ExigeEspecieComNumero(remessa);
     Motor.ListadeBoletos.clear();
 }
 

@@ -23,6 +23,7 @@ public:
 private:
     boleto::TTitulo& Monta(const TBoleto& boleto, const boleto::TSacado& sacado);
     void Ensaia();
+    void ExigeEspecieComNumero(std::string_view remessa) const;
 
     const TContaBancaria conta_;
     const std::string carteira_;

@@ -245,6 +245,7 @@ TEST_F(Emissao, ARefusalUsesNoNumber) {
         {conta("nossonumero='10-1'"), "\"Nosso Número\" deve ter só dígitos"},
         {conta("nossonumero='99999999997'"), "documento [C] de ACME: Tamanho Máximo do Nosso Número é: 11"},
         {conta("sacadoravalista='Fulano'"), "\"Conta Empresa Avalista\" não foi preenchido"},
+        {conta("especie='nf'"), "\"Especie\" traz NF, que iria ao banco em letras"},
         {conta("nomebanco='BANCO DO BRASIL'"),
          "os campos \"Convênio\", \"Variação / Modalidade\" não foram preenchidos"},
         {conta("nomebanco='BANCO DO BRASIL',convenio='1234567',modalidadecobrancacedente='19',carteira='11'"),

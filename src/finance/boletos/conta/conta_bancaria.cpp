@@ -20,6 +20,7 @@ QString RotuloDaColuna(const char* coluna) {
         {"cpfcnpj", "CPF / CNPJ"},
         {"diasprotesto", "Dias Protesto"},
         {"empresaavalista", "Conta Empresa Avalista"},
+        {"especie", "Especie"},
         {"jurosmora", "% Juros Mora"},
         {"layoutcnab", "CNAB"},
         {"modalidadecobrancacedente", "Variação / Modalidade"},
