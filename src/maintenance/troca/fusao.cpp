@@ -129,10 +129,11 @@ private:
                       {{regra_.Tabela, saem}},
                       {cadastro.Nome},
                       DaOrigem({"empresa"}),
-                      cadastro.Id});
+                      cadastro.Id,
+                      captura_.TemColuna(regra_.Tabela, cadastro.Id) ? Identificador(cadastro.Id) : TSql("null")});
         if (regra_.Tabela == "cliente") AvisaDosTrocados(saem);
         const auto renomeados = regra_.Tabela == "cliente" ? SegueOsRenomeados(pares, saem) : std::vector<qint64>();
-        if (captura_.TemColuna(regra_.Tabela, cadastro.Id)) pares.AceitaIdsAcimaDe(ultimo);
+        pares.AceitaIdsAcimaDe(ultimo);
         pares.Numera(ultimo);
         novos_.Trocas[cadastro.Id] = pares.Id();
         const auto segredos = MantemSegredos(cadastro.Nome);

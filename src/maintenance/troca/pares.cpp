@@ -37,8 +37,9 @@ TPares::TPares(const TPedidoDePares& pedido) : origem_(pedido.Origem), id_(Ident
         resumos.push_back(Resumo(pedido.Chave + pedido.Desempates.first(i)));
     }
     const TSql entram{"? where ?", Identificador(origem_), OuTodos(pedido.Entram)};
-    chegam_.emplace("chegam", TSql{"(recno bigint primary key, par int, id bigint, ?) engine=MyISAM", definicoes});
-    GravaSql({"insert into chegam (recno,?) select recno,? from ?", colunas, resumos, entram});
+    chegam_.emplace("chegam",
+                    TSql{"(recno bigint primary key, par int, id bigint, vindo bigint, ?) engine=MyISAM", definicoes});
+    GravaSql({"insert into chegam (recno,vindo,?) select recno,?,? from ?", colunas, pedido.IdVindo, resumos, entram});
 
     const TTabelaTemporaria daqui(
         "daqui", {"(par int primary key auto_increment, antigo bigint, id bigint, ?) engine=MyISAM", definicoes});
@@ -73,8 +74,7 @@ void TPares::Adota(qint64 recno, qint64 id) {
 }
 
 void TPares::AceitaIdsAcimaDe(qint64 ultimo) {
-    GravaSql({"update chegam c join ? vinda using (recno) set c.id=vinda.? where c.id is null and vinda.?>?",
-              Identificador(origem_), id_, id_, ultimo});
+    GravaSql({"update chegam set id=vindo where id is null and vindo>?", ultimo});
 }
 
 void TPares::Numera(qint64 ultimo) {

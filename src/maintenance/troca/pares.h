@@ -23,6 +23,8 @@ struct TPedidoDePares {
     QStringList Desempates;
     /// The column by which other tables know a row.
     QString Id;
+    /// That of the rows that arrive, if they have it.
+    TSql IdVindo = "null";
 };
 
 /// Pairs the rows that arrive with those that are here already, one to one. Use it inside a transaction.

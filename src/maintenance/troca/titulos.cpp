@@ -258,6 +258,7 @@ private:
     /// remained of it, which have that company too. The debt would be lost without them. One of another company brings
     /// the share that this company has in it.
     void IncluiOsDaMesmaDivida() {
+        if (!Existe("versoes", "not nossa")) return;
         GravaSql(
             "update versoes set nossa=true where (letraaqui<>'X' or versao>versaoaqui) and (divisao is not null or "
             "id_titulo in (select t.raiz from versoes s join versoes t on t.id_titulo=s.saldode))");
@@ -495,7 +496,7 @@ private:
                 "t.id_titulo<>c.id_titulo)",
                 tabela};
         };
-        for (const TLinha& c : LeSql({"select distinct c.cliente,c.documento from versoes v straight_join ? c using "
+        for (const TLinha& c : LeSql({"select distinct c.cliente,c.documento from ? c straight_join versoes v using "
                                       "(recno) where v.entra and v.versaoaqui is null and c.vinculo='C' and (? or ?)",
                                       Identificador(origem_), outra("recpag"), outra("hstconta")})) {
             avisos_ << "[" + c[0].Texto() + "] tem duas comissões sobre [" + c[1].Texto() +
@@ -525,8 +526,8 @@ private:
         GravaSql("delete from fatotitulo where fato='X' and id_titulo in (select id_titulo from saem)");
         GravaSql(
             {"insert into fatotitulo (id_titulo,fato,data,numero) select "
-             "id_titulo,'X',date(datahoraatualizado),concat('A',substring(situacao,2)) from ? where recno in (select "
-             "recno from versoes where entra and letra='X')",
+             "t.id_titulo,'X',date(datahoraatualizado),concat('A',substring(situacao,2)) from versoes v straight_join "
+             "? t using (recno) where v.entra and v.letra='X'",
              Identificador(origem_)});
         AnotaExclusao(transacao, caem_);
         std::vector<TSql> linhas;
@@ -555,8 +556,9 @@ private:
              {std::tuple("recpag", "r", &vivos), {"hstconta", "h", &vivos}, {"hstcobra", "c", &renegociados}}) {
             const TSql antigos = "id_titulo in (select id_titulo from saem)";
             traslado->Destino = tabela;
-            traslado->Condicao = {"recno in (select recno from versoes where entra and destino=?)", QString(casa)};
-            if (Existe(origem_, traslado->Condicao) || Existe(tabela, antigos)) SubstituiRegistros(*traslado, antigos);
+            const TSql destes{"entra and destino=?", QString(casa)};
+            traslado->Condicao = {"recno in (select recno from versoes where ?)", destes};
+            if (Existe("versoes", destes) || Existe(tabela, antigos)) SubstituiRegistros(*traslado, antigos);
         }
         if (captura_.TemColuna(regra_.Tabela, "custodia")) {
             GravaSql(
