@@ -16,53 +16,54 @@
 namespace torvic {
 namespace {
 
-struct TLinhaDeLog {
+struct TLinhasDeLog {
     QString Operacao;
-    QString Detalhe;
+    /// One for each row.
+    QStringList Detalhes;
     QString Usuario;
 
     bool Silenciosa() const { return Operacao == "ERRO"; }
 
     TSql Insercao() const {
         const QString quem = Apara(Usuario).isEmpty() ? PrimeiraMaiuscula(Variaveis.UsuarioAtivo) : Usuario;
-        const QString texto =
-            ComoGravavel("[Versão:" + Variaveis.VersaoSistema + "] [Micro:" + Variaveis.IdentidadeMaquina + "]\r\n" +
-                         TiraCaracteres(Detalhe));
-        return {"insert into ? (sistema, data, usuario, operacao, detalhe, empresa) values (?, ?, ?, ?, ?, ?)",
-                Identificador(NomeTabelaLog()),
-                PrimeiraMaiuscula(Variaveis.NomeModulo).left(20),
-                Variaveis.DataHoraHoje,
-                Silenciosa() ? Operacao : quem,
-                Silenciosa() ? Operacao : PrimeiraMaiuscula(ComoGravavel(Operacao)),
-                ParaBlob(texto),
-                Variaveis.EmpresaPadrao};
+        const QString origem =
+            "[Versão:" + Variaveis.VersaoSistema + "] [Micro:" + Variaveis.IdentidadeMaquina + "]\r\n";
+        std::vector<TSql> linhas;
+        for (const QString& detalhe : Detalhes) {
+            linhas.push_back({"(?,?,?,?,?,?)", PrimeiraMaiuscula(Variaveis.NomeModulo).left(20), Variaveis.DataHoraHoje,
+                              Silenciosa() ? Operacao : quem,
+                              Silenciosa() ? Operacao : PrimeiraMaiuscula(ComoGravavel(Operacao)),
+                              ParaBlob(ComoGravavel(origem + TiraCaracteres(detalhe))), Variaveis.EmpresaPadrao});
+        }
+        return {"insert into ? (sistema,data,usuario,operacao,detalhe,empresa) values ?",
+                Identificador(NomeTabelaLog()), linhas};
     }
 };
 
-void Insere(const TLinhaDeLog& linha) {
+void Insere(const TLinhasDeLog& linhas) {
     LeRelogio(TcDb->Rede);
-    if (linha.Detalhe.isEmpty()) return;
+    if (linhas.Detalhes.isEmpty()) return;
     try {
-        TcDb->Rede.Executa(linha.Insercao());
+        TcDb->Rede.Executa(linhas.Insercao());
     } catch (const TErroSql& erro) {
         // The month turned, or its table is of an older layout.
         const bool faltaAlgo = erro.Falha() == TFalhaSql::SemTabela || erro.Falha() == TFalhaSql::SemColuna;
         if (!faltaAlgo || TTransacao::AlgumaAberta()) throw;
-        if (CriaTabelaLog()) TcDb->Rede.Executa(linha.Insercao());
+        if (CriaTabelaLog()) TcDb->Rede.Executa(linhas.Insercao());
     }
 }
 
 /// What goes wrong while a row is being written is never logged in its turn.
 bool gravando = false;
-std::deque<TLinhaDeLog> falhasPendentes;
+std::deque<TLinhasDeLog> falhasPendentes;
 
-void Grava(const TLinhaDeLog& linha) {
+void Grava(const TLinhasDeLog& linhas) {
     if (gravando) return;
     const QScopedValueRollback guarda(gravando, true);
     try {
-        if (GaranteConexao(TcDb->Rede, "ExecutaSql")) Insere(linha);
+        if (GaranteConexao(TcDb->Rede, "ExecutaSql")) Insere(linhas);
     } catch (const TErroSql& erro) {
-        if (linha.Silenciosa() || TTransacao::AlgumaAberta() || EmVezPeriodica()) return;
+        if (linhas.Silenciosa() || TTransacao::AlgumaAberta() || EmVezPeriodica()) return;
         Mensagem({.Texto = "(ExecutaSql) " + erro.Retorno() +
                            "\nSó o registro no log falhou; o que foi gravado está mantido.",
                   .Tempo = 10});
@@ -70,24 +71,36 @@ void Grava(const TLinhaDeLog& linha) {
 }
 
 /// A transaction may be open on any connection; the row waits for each in turn.
-void GravaDepoisDeConfirmar(const TLinhaDeLog& linha) {
+void GravaDepoisDeConfirmar(const TLinhasDeLog& linhas) {
     for (TConexao* conexao : {&TcDb->Rede, &TcDb->Local, &TcDb->Tmp, &TcDb->RedeTmp}) {
         if (!conexao->EmTransacao()) continue;
-        return TTransacao::DepoisDeConfirmar(*conexao, [linha] { GravaDepoisDeConfirmar(linha); });
+        return TTransacao::DepoisDeConfirmar(*conexao, [linhas] { GravaDepoisDeConfirmar(linhas); });
     }
-    Grava(linha);
+    Grava(linhas);
 }
 
 }  // namespace
 
 void GravaLog(const QString& operacao, const QString& detalhe, const QString& usuario) {
-    GravaDepoisDeConfirmar({Apara(operacao.left(30)), Apara(detalhe), usuario});
+    // The clock is read also when there is nothing to write.
+    const QString texto = Apara(detalhe);
+    GravaDepoisDeConfirmar({Apara(operacao.left(30)), texto.isEmpty() ? QStringList() : QStringList{texto}, usuario});
+}
+
+void GravaLog(const QString& operacao, const QStringList& detalhes) {
+    // One detail may take 64 KB, and twice that in the statement, which has to fit into the server's packet.
+    constexpr qsizetype PorComando = 16;
+    for (qsizetype i = 0; i < detalhes.size(); i += PorComando) {
+        QStringList lote = detalhes.mid(i, PorComando);
+        for (QString& detalhe : lote) detalhe = Apara(detalhe);
+        GravaDepoisDeConfirmar({Apara(operacao.left(30)), lote, {}});
+    }
 }
 
 void RegistraFalhaSql(const TErroSql& erro, const TConexao& conexao) {
     if (gravando) return;
     const QString papel = &conexao == &TcDb->Rede ? "Rede" : &conexao == &TcDb->Tmp ? "Tmp" : "Temporary";
-    falhasPendentes.push_back({"Executa Sql " + papel, Apara(erro.Comando() + '\n' + erro.Retorno()), {}});
+    falhasPendentes.push_back({"Executa Sql " + papel, QStringList{Apara(erro.Comando() + '\n' + erro.Retorno())}, {}});
     GravaFalhasPendentes();
 }
 

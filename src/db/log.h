@@ -1,6 +1,6 @@
 #pragma once
 
-#include <QString>
+#include <QStringList>
 
 #include "base/data.h"
 
@@ -13,6 +13,8 @@ class TErroSql;
 /// Adds a row for the logged-in user, or for `usuario` when given. A blank detail writes nothing. The operation "ERRO"
 /// is written with no user and fails silently. Called inside a transaction, it waits for the commit.
 void GravaLog(const QString& operacao, const QString& detalhe, const QString& usuario = {});
+/// Adds a row for each of the details, together: each write of its own waits for the server's disk.
+void GravaLog(const QString& operacao, const QStringList& detalhes);
 
 /// Logs the statement and the server's words under "Executa Sql Rede", or the like for another connection. It neither
 /// waits nor asks: inside a transaction, or with the server down, the row is kept for `GravaFalhasPendentes`.

@@ -580,12 +580,14 @@ private:
 /// A long report takes several rows, since one holds 64 KB.
 void RegistraNoLog(const QString& arquivo, const QStringList& relatorio) {
     constexpr qsizetype PorLinhaDoLog = 60'000;
+    QStringList partes;
     QString parte;
     for (qsizetype i = 0; i < relatorio.size(); ++i) {
         parte += "\r\n" + relatorio[i];
         if (parte.size() < PorLinhaDoLog && i + 1 < relatorio.size()) continue;
-        GravaLog("Baixa Banco Automática", "Arquivo:" + QFileInfo(arquivo).fileName() + std::exchange(parte, {}));
+        partes << "Arquivo:" + QFileInfo(arquivo).fileName() + std::exchange(parte, {});
     }
+    GravaLog("Baixa Banco Automática", partes);
 }
 
 }  // namespace
