@@ -106,7 +106,7 @@ GOALS = {
     "finance_contas": [
         ("50,000 open titles, beyond 1.3 x their SQL", 100, "ms",
          lambda r: r.ms("ListOpenTitles") - 1.3 * r.counter("ListOpenTitles", "bare_sql_ms")),
-        ("saving a title", 30, "ms", lambda r: r.ms("SaveTitle")),
+        ("saving a title", 22, "ms", lambda r: r.ms("SaveTitle")),
         ("closing the accounts form", 0.1, "s", lambda r: r.s("CloseAfterSave")),
     ],
     "finance_impressos": [
@@ -125,7 +125,7 @@ GOALS = {
         ("letters for 1,000 clients", 0.1, "s", lambda r: r.s("PrepareLetters")),
     ],
     "finance_boletos": [
-        ("numbering and remitting 10,000 titles", 2.4, "s", lambda r: r.s("NumberAndRemit")),
+        ("numbering and remitting 10,000 titles", 1.5, "s", lambda r: r.s("NumberAndRemit")),
         ("a return of 10,000 payments with fees", 1.5, "s", lambda r: r.s("SettleReturn")),
     ],
     "activities_mensageiro": [
