@@ -115,10 +115,12 @@ TMudancasDeNome Do(const QString& campo, TMudancasDeNome mudancas) {
 
 }  // namespace
 
+/// Every installation begins with a company called "Empresa", which is another one in each.
 TMudancasDeNome MudancasDaqui(TConexao& conexao, const QString& tabela) {
     TMudancasDeNome mudancas;
     for (const TLinha& linha :
-         LeSql({"select campo,antigo,novo,momento from ? where campo<>'cliente' order by momento,recno",
+         LeSql({"select campo,antigo,novo,momento from ? where campo<>'cliente' and not (campo='empresa' and "
+                "antigo='Empresa') order by momento,recno",
                 Identificador(tabela)},
                conexao)) {
         TMudancaDeNome mudanca{linha[0].Texto(), linha[1].Texto(), linha[2].Texto(), linha[3].DataHora()};

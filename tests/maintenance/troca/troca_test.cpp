@@ -312,11 +312,15 @@ TEST_F(Troca, ACompanyIsTheSameUnderTheNameThatEachEndGaveIt) {
         FixaRelogio(HojeDoTeste, {hora, 0, 0});
         Sql({"update recpag set historico=?,?", QString(historico), MomentoDaAlteracao});
     };
-    const auto titulos = [] { return Linhas("select empresa,historico from recpag"); };
+    const auto titulos = [] { return Linhas("select empresa,historico from recpag where documento='A'"); };
     Sql("insert into empresa (descricao) values ('MATRIZ'),('NORTE')");
+    Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento) values (2,'MATRIZ','2','B','2024-03-02')");
+    // As the company that each installation begins with.
+    renomeia("Empresa", "MATRIZ");
     Sql("insert into cliente (empresa,fantasia) values ('NORTE','ACME')");
     EnviaDaMatriz({"Cliente"});
     Entra("NORTE");
+    renomeia("Empresa", "NORTE");
     Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento) values (1,'NORTE','2','A','2024-03-02')");
     Sql("insert into cliente (empresa,fantasia) values ('NORTE','ACME')");
     EnviaDaFilial();
@@ -330,6 +334,7 @@ TEST_F(Troca, ACompanyIsTheSameUnderTheNameThatEachEndGaveIt) {
     MatrizEnviarFilial(Marco("SEDE"), {"Movimento Financeiro", "Cliente"});
     RecebeNoNorte();
     EXPECT_THAT(titulos() + Linhas("select empresa from cliente"), ElementsAre("NORTE|x", "NORTE"));
+    EXPECT_EQ(Valor("select count(*) from recpag"), "1") << "the head office's own titles stay there";
 
     renomeia("NORTE", "N2");
     edita(13, "z");
