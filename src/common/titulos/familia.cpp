@@ -132,17 +132,19 @@ void AcompanhaTaxa(const TLinha& antes, const TLinha& depois, const std::vector<
     const TMoeda retinha = pagava - antes["valorprevisto"].Moeda(), retem = paga - depois["valorprevisto"].Moeda();
     for (const TLinha& parte : partes) {
         if (Parentesco(parte) != TParentesco::Taxa) continue;
-        TMoeda valor = parte["valorreal"].Moeda();
+        TMoeda valor = ValorEfetivo(parte);
         if (paga > 0 && retem > 0 && IguaisEmCentavos(valor, retinha))
             valor = retem;
         else if (paga > 0 && paga != pagava)
             valor = valor.Proporcao(paga, pagava, 2);
         const bool daFirma = FamiliaDoTipo(Tipo(parte)) != TFamiliaTitulo::Receber;
+        // Its own payment may have been taken back.
+        const TTipoTitulo devida = parte["valorreal"].Moeda() > 0 ? Pago : Pagar;
         const QString tipo =
-            daFirma ? CodigoDoTipo(Tipo(depois) == Perdido || paga <= 0 ? Nenhum : Pago) : parte["tipo"].Texto();
-        if (parte["tipo"] == tipo && parte["valorreal"].Moeda() == valor) continue;
-        GravaSql({"update recpag set tipo=?,valorprevisto=?,valorreal=?,? where recno=?", tipo, valor, valor,
-                  MomentoDaAlteracao, parte["recno"].Inteiro()});
+            daFirma ? CodigoDoTipo(Tipo(depois) == Perdido || paga <= 0 ? Nenhum : devida) : parte["tipo"].Texto();
+        if (parte["tipo"] == tipo && ValorEfetivo(parte) == valor) continue;
+        GravaSql({"update recpag set tipo=?,valorprevisto=?,valorreal=if(valorreal>0,?,valorreal),? where recno=?",
+                  tipo, valor, valor, MomentoDaAlteracao, parte["recno"].Inteiro()});
     }
 }
 

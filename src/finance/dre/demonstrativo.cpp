@@ -94,7 +94,7 @@ TSql ConsultaDoDre(const TPedidoDre& pedido, TData hoje) {
             ateFora,
             receita ? pedido.EmpresasReceita : pedido.EmpresasDespesa,
             Lancamento::Distribuidor,
-            quitado ? TaxaJaAbatida(Identificador(tabela)) : "false"};
+            TaxaJaAbatida(Identificador(tabela))};
         return TSql{
             "select ? receita,? origem,custoprincipal,min(?) dia,sum(?) valor from ? where ? "
             "group by custoprincipal,extract(year_month from ?)",

@@ -37,7 +37,8 @@ QString HistoricoDoClone(const TTitulo& titulo, int ordem, const TSerieDeClones&
 /// statement, or from the collection desk.
 bool EmGrupo(const TTitulo& titulo) {
     return !titulo.DocumentoAuxiliar.isEmpty() ||
-           (titulo.EhDistribuidor() && titulo.ValorEfetivo() != titulo.ValorPrevisto) || titulo.Representa();
+           (titulo.EhDistribuidor() && titulo.ValorEfetivo() != titulo.ValorPrevisto) || titulo.Representa() ||
+           titulo.Vinculo.Como == TParentesco::Taxa;
 }
 
 bool ContaNumeraBoletos(const QString& conta) {

@@ -79,8 +79,9 @@ TLancamentoDaDiferenca LancamentoDaDiferenca(TTipoTitulo visao, const TTitulo& t
         // A discount lessens what was received; an excess paid back is money of its own.
         diferenca.NovoVinculo.Como =
             titulo.ValorReal < titulo.ValorPrevisto ? TParentesco::Diferenca : TParentesco::Taxa;
-        // No other row would count in its place.
-        if (diferenca.EhDistribuidor()) diferenca.TipoLancamento = Lancamento::Normal;
+        // No other row would count in its place, and "DISTRIBUIDO" is what a card's fee is known by.
+        if (diferenca.EhDistribuidor() || diferenca.NovoVinculo.Como == TParentesco::Taxa)
+            diferenca.TipoLancamento = Lancamento::Normal;
         Quita(diferenca, titulo.DataVencimento);
         Divide(lancamento, titulo, Recebido, std::max(titulo.ValorPrevisto, titulo.ValorReal));
     } else if (destino.Tipo == Pagar && TipoAberto(visao) == Receber) {

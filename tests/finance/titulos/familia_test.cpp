@@ -10,6 +10,7 @@
 #include "finance/lancamentos/diferenca.h"
 #include "finance/recibo/recibo.h"
 #include "finance/titulos/rateio_automatico.h"
+#include "finance/titulos/taxa_cartao.h"
 #include "support/financeiro/contas.h"
 #include "support/financeiro/titulos_gravados.h"
 
@@ -156,6 +157,47 @@ TEST_F(Familia, ACardsFeeIsAShareOfItsInstalmentAndNothingOfARefusedOne) {
     robo.Sim("passa de R$ 47,50 a R$ 50,00");
     Edita(titulo, "formapagamento", "DINHEIRO");
     EXPECT_EQ(Demonstrativo(), 50);
+}
+
+TEST_F(Familia, WhatWasPostedBesideACardsTitleOutlivesTheUndoOfItsOwnPayment) {
+    DefineInterruptor("vidaclientebaixacartaovalorcheio");
+    const TTitulo titulo = Lanca({.Tipo = Recebido,
+                                  .Documento = "AT-1-F01",
+                                  .ValorPrevisto = 97,
+                                  .DataPagamento = HojeDoTeste,
+                                  .ValorReal = 107,
+                                  .ValorComTaxa = 100});
+    LancaTaxaCartao({.Titulo = titulo.Identidade,
+                     .Documento = titulo.Documento,
+                     .Empresa = titulo.Empresa,
+                     .Cliente = titulo.Cliente,
+                     .Hoje = HojeDoTeste,
+                     .Vencimento = HojeDoTeste,
+                     .ClienteConta = "CAIXA",
+                     .ValorTaxa = 3,
+                     .ValorTotal = 100,
+                     .SoTaxa = true});
+    LancaDiferenca(
+        titulo.Recno,
+        LancamentoDaDiferenca(
+            Recebido, titulo,
+            {.Tipo = Pago, .CustoPrincipal = "JUROS", .Conta = "CAIXA", .TipoLancamento = Lancamento::Distribuido}));
+    EXPECT_EQ(Demonstrativo(), 97) << "10 was paid back";
+    const TSql despesas = "vinculo='T' and tipo in ('1','3')";
+    for (const TTitulo& despesa : LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = despesas})) {
+        if (despesa.Conciliado) robo.Sim("alterar um lançamento conciliado");
+        robo.Sim("volta a ficar em aberto");
+        Edita(despesa, "datapagamento", "");
+    }
+    Edita(titulo, "historico", "ligar");
+    EXPECT_EQ(ColunasDosTitulos("tipo,valorprevisto", despesas), QStringList({"1|3", "1|10"}));
+    EXPECT_EQ(Demonstrativo(), 97);
+
+    // The row with the card's full value would count beside the title.
+    const TTitulo total = LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = "vinculo='T' and tipo='4'"}).at(0);
+    robo.Sim("alterar um lançamento conciliado").Ok("Conta Corrente Inexistente");
+    Protege([&] { Edita(total, "clienteconta", "COFRE"); });
+    EXPECT_EQ(Guardado(total.Recno).ClienteConta, ContaInexistente);
 }
 
 TEST_F(Familia, NothingIsMissingFromAnAdvanceOfTheBankNorFromCashInPlaceOfACard) {

@@ -99,7 +99,9 @@ private:
     void Identificacao() {
         ExigeNoCampo(!t_.TipoLancamento.isEmpty(), "tipolancamento",
                      ", o tipo de Lançamento não pode ficar em Branco !!!");
-        if (t_.ClienteConta == ContaInexistente) {
+        // By another account it would count beside the title that it repeats.
+        if (t_.ClienteConta == ContaInexistente ||
+            (!dados_.Incluindo() && dados_["clienteconta"].ValorAnterior() == ContaInexistente)) {
             dados_.Cancela();
             Recusa(
                 {},
