@@ -71,7 +71,7 @@ TSql Atribuicoes(TTipoTitulo tipo, const TComplementoDeBaixa& complemento) {
         // In a group, the kind is what keeps the money from being counted twice. An automatic apportionment may hang
         // on any link.
         atribuicoes.push_back(
-            {"tipolancamento=if(left(documentoauxiliar,2) in ('RT','DT') or "
+            {"tipolancamento=if(left(documentoauxiliar,2) in ('RT','DT') or vinculo='T' or "
              "(documentoauxiliar<>'' and tipolancamento=?),tipolancamento,?)",
              Lancamento::Distribuidor, complemento.TipoLancamento});
     }

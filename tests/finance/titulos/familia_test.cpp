@@ -346,6 +346,35 @@ TEST_F(Familia, WhatIsGivenUpOfASplitIsNoIncome) {
     EXPECT_EQ(ColunasDosTitulos("documento"), QStringList()) << "the sources are gone too";
 }
 
+TEST_F(Familia, NoRowOfAGroupGetsAKindOrAPartyByWhichItsMoneyCountsTwiceOrNever) {
+    ComDiferenca(Recebido, 120, Recebido);
+    const TTitulo cartao = Lanca({.ValorPrevisto = 97, .ValorComTaxa = 100}), inteiro = Lanca();
+    Lanca({.Tipo = Pago,
+           .ValorPrevisto = 3,
+           .DataPagamento = HojeDoTeste,
+           .ValorReal = 3,
+           .TipoLancamento = Lancamento::Distribuido,
+           .NovoVinculo = {TParentesco::Taxa, cartao.Identidade}});
+    DistribuiValores({&inteiro, 1}, inteiro, {inteiro});
+    Clica(AbreEm(PartesDaDistribuicao(Guardado(inteiro.Recno)).front()), "Conciliado");
+    EXPECT_EQ(Demonstrativo(), 317);
+
+    const QStringList antes = ColunasDosTitulos("tipolancamento,cliente");
+    for (const TTitulo& linha :
+         LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = "vinculo in ('D','T') or documentoauxiliar like 'DT%'"})) {
+        for (const QString& tipo : {Lancamento::Normal, Lancamento::Distribuidor}) {
+            if (tipo == linha.TipoLancamento) continue;
+            if (linha.Conciliado) robo.Sim("alterar um lançamento conciliado");
+            robo.Ok("não é permitido alterar");
+            Protege([&] { Edita(linha, "tipolancamento", tipo); });
+        }
+        if (!linha.NoGrupo("DT")) continue;
+        robo.Sim("alterar um lançamento conciliado").Ok("não é permitido alterar");
+        Protege([&] { Edita(linha, "cliente", "OUTRO"); });
+    }
+    EXPECT_EQ(ColunasDosTitulos("tipolancamento,cliente"), antes);
+}
+
 TEST_F(Familia, WhatWasPostedWithTheSourceOfASplitGoesWithItsLastPart) {
     const TTitulo cartao = Lanca();
     Lanca({.Tipo = Pago,

@@ -114,7 +114,8 @@ public:
         const bool quitacao = eh({"numerodocumento", "datapagamento", "valorreal", "datavencimento"});
         if ((titulo.EhPar() && !valor && !eh({"clienteconta", "conciliado"})) ||
             (titulo.NoGrupo("DT") && !titulo.Conciliado && !classificacao && !quitacao) ||
-            (titulo.DocumentoAuxiliar.contains("{M}") && !classificacao)) {
+            // What the split settled stays with its own party.
+            (titulo.NoGrupo("DT") && eh({"cliente"})) || (titulo.DocumentoAuxiliar.contains("{M}") && !classificacao)) {
             CancelaERele(", não é permitido alterar esse campo nesse evento específico !!!");
         }
         if (eh({"conciliado"}) && !dados_.Incluindo() && !Concedido(mesa_.Visao().Direitos.Conciliar)) {
@@ -124,6 +125,13 @@ public:
             Iguais(campo.ValorAnterior().Texto(), Lancamento::Distribuidor)) {
             CancelaERele(", não é permitido alterar o tipo de lançamento pois existe raterio [" +
                          titulo.DocumentoAuxiliar + "] relacionado !!!");
+        }
+        // By its kind each sum tells what to count in its place, or in that of the titles that a split made.
+        if (eh({"tipolancamento"}) &&
+            (titulo.Representa() || titulo.Vinculo.Como == TParentesco::Taxa || titulo.NoGrupo("DT"))) {
+            CancelaERele(
+                ", não é permitido alterar o tipo de lançamento deste evento, que faz parte de outro: ele passaria a "
+                "contar duas vezes, ou nenhuma !!!");
         }
         if (eh({"tipolancamento"}) && DivididoPorDiferenca(titulo.Identidade)) {
             CancelaERele(", não é permitido alterar o tipo de lançamento de um título pago com diferença !!!");
