@@ -14,6 +14,8 @@ class TDataset;
 
 struct TBoleto {
     QString Conta;
+    /// The title's.
+    QString Empresa;
     QString Cliente;
     QString Documento;
     /// The nosso número.

@@ -5,6 +5,7 @@
 #include "db/acesso/comandos.h"
 #include "db/schema/formas.h"
 #include "finance/boletos/boleto_bancario.h"
+#include "finance/boletos/conta/conta_bancaria.h"
 #include "finance/boletos/nosso_numero.h"
 #include "finance/boletos/pagador.h"
 
@@ -33,8 +34,10 @@ void NumeraOsAbertos(const std::vector<qint64>& recnos) {
     const TSql semNumero{
         "recno in (?) and concat(tipo) in (?) and ? and not exists (select 1 from fatotitulo f join conta c on "
         "c.recno=f.id_conta where f.id_titulo=recpag.id_titulo and f.fato='E' and f.numero=numerodocumento and "
-        "c.clienteconta=recpag.clienteconta) and exists (select 1 from cliente where fantasia=recpag.cliente)",
-        recnos, CodigosDoTipo(TTipoTitulo::Receber), SemPagamento};
+        "c.clienteconta=recpag.clienteconta and c.recno=(select conta.recno from conta where "
+        "conta.clienteconta=recpag.clienteconta order by ? limit 1)) and exists (select 1 from cliente where "
+        "fantasia=recpag.cliente)",
+        recnos, CodigosDoTipo(TTipoTitulo::Receber), SemPagamento, ContasParaAEmpresa("recpag.empresa")};
     const std::vector<TTitulo> titulos =
         LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = semNumero, .Ordem = "recno"});
     if (!titulos.empty()) NumeraBoletos(titulos);
@@ -59,6 +62,7 @@ void ImprimeBoletosAvulsos(const QString& tabela, const std::vector<qint64>& tit
             continue;
         }
         boletos.push_back({.Conta = titulo["clienteconta"].Texto(),
+                           .Empresa = titulo["empresa"].Texto(),
                            .Cliente = nome,
                            .Documento = titulo["documento"].Texto(),
                            .Numero = titulo["numerodocumento"].Texto(),

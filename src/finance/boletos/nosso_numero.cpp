@@ -50,24 +50,16 @@ QString NumeroDe(const TTitulo& titulo) {
 }
 
 /// The rows of one account of the bank, which share its numbers.
-struct TNumeracao {
-    explicit TNumeracao(const TLinha& conta) {
-        for (const TLinha& irma : ContasIrmas(conta)) {
-            Nomes << irma["clienteconta"].Texto();
-            Recnos.push_back(irma["recno"].Inteiro());
-        }
-    }
+struct TNumeracao : TContasDoBanco {
+    explicit TNumeracao(const TLinha& conta) : TContasDoBanco(ContasIrmas(conta)) {}
 
     /// The tables whose rows hold its numbers, each with its condition. `presentes` are the types that count in
     /// `recpag`. The slip of a title that an agreement replaced is still with the payer.
     std::vector<std::pair<const char*, TSql>> Donos(std::initializer_list<TTipoTitulo> presentes) const {
-        return {{"recpag", TituloDaConta(Nomes, presentes)},
-                {"hstconta", TituloDaConta(Nomes, {Receber, Recebido, Perdido})},
-                {"hstcobra", TSql{"clienteconta in (?)", Nomes}}};
+        return {{"recpag", TituloDaConta(Titulos("recpag"), presentes)},
+                {"hstconta", TituloDaConta(Titulos("hstconta"), {Receber, Recebido, Perdido})},
+                {"hstcobra", Titulos("hstcobra")}};
     }
-
-    QStringList Nomes;
-    std::vector<qint64> Recnos;
 };
 
 /// The first `quantos` numbers after the account's last that no title, present, archived or replaced, holds, and that
@@ -124,7 +116,7 @@ void ExigeNumerosUnicos(const TNumeracao& numeracao, const QStringList& numeros)
     const TResultado repetido =
         LeSql({"select numerodocumento,min(?),max(?) from recpag where numerodocumento in (?) and ? group by "
                "numerodocumento having count(*)>1 limit 1",
-               documento, documento, numeros, TituloDaConta(numeracao.Nomes, {Receber})});
+               documento, documento, numeros, TituloDaConta(numeracao.Titulos("recpag"), {Receber})});
     if (repetido.Vazio()) return;
     const TLinha linha = repetido.Primeira();
     throw Erro(", os documentos " + linha[1].Texto() + " e " + linha[2].Texto() + " têm o mesmo número de boleto, " +
@@ -253,6 +245,7 @@ void DataOsSemEmissao(std::vector<TTitulo>& titulos, TData hoje) {
 
 TBoleto BoletoDe(const TTitulo& titulo, const TPagador& pagador) {
     return {.Conta = titulo.ClienteConta,
+            .Empresa = titulo.Empresa,
             .Cliente = titulo.Cliente,
             .Documento = titulo.Documento,
             .Numero = titulo.NumeroDocumento,
@@ -265,11 +258,12 @@ TBoleto BoletoDe(const TTitulo& titulo, const TPagador& pagador) {
 
 }  // namespace
 
-void ReservaNumeros(TTransacaoDeTitulos& transacao, const QString& conta, const QStringList& numeros) {
+void ReservaNumeros(TTransacaoDeTitulos& transacao, const TTitulo& modelo, const QStringList& numeros) {
     const QString conselho = "nesta conta, deixe que o botão Boleto numere os títulos";
-    const TLinha linha = TravaComIrmas(
-        transacao,
-        LeSql({"select * from conta where clienteconta=? and nossonumero>0 order by recno limit 1", conta}).Primeira());
+    const TLinha linha =
+        TravaComIrmas(transacao, LeSql({"select * from conta where clienteconta=? and nossonumero>0 order by ? limit 1",
+                                        modelo.ClienteConta, ContasParaAEmpresa({"?", modelo.Empresa})})
+                                     .Primeira());
     const TNumeracao numeracao(linha);
     ExigeSemDono(numeracao, numeros, {Receber, Recebido, Perdido}, conselho);
     if (const auto fatos = FatosDosBoletos(numeros, numeracao.Recnos, {TFato::Emissao}); !fatos.empty())
@@ -310,7 +304,7 @@ std::vector<qint64> SemNumeroDeBoleto(const std::vector<qint64>& titulos) {
         .Inteiros();
 }
 
-TSql TituloDaConta(const QStringList& contas, std::initializer_list<TTipoTitulo> tipos) {
+TSql TituloDaConta(const TSql& daConta, std::initializer_list<TTipoTitulo> tipos) {
     QStringList codigos;
     for (const TTipoTitulo tipo : tipos) codigos += CodigosDoTipo(tipo);
     // A split's sources are "DISTRIBUIDO" too, with "{M}" in their link. Old rows have no link, only their document.
@@ -319,7 +313,7 @@ TSql TituloDaConta(const QStringList& contas, std::initializer_list<TTipoTitulo>
         "locate('{M}',documentoauxiliar)=0,left(documento,3)<=>'RT-' or right(documento,2)<=>'-D'))",
         ParaBlob(HistoricoDosJuros), Lancamento::Distribuido, CodigosDoTipo(Recebido)};
     // The concat keeps the server on the index of the numbers, and off that of the types.
-    return {"clienteconta in (?) and concat(tipo) in (?) and not (?)", contas, codigos, copia};
+    return {"? and concat(tipo) in (?) and not (?)", daConta, codigos, copia};
 }
 
 std::vector<TBoleto> NumeraBoletos(std::vector<TTitulo> titulos) {
@@ -331,11 +325,13 @@ std::vector<TBoleto> NumeraBoletos(std::vector<TTitulo> titulos) {
     const TDataHora agora = DataHoraServidor();
 
     TTransacaoDeTitulos transacao;
-    const TContaBancaria conta = TContaBancaria::Trava(transacao, contas.first());
+    const TContaBancaria conta = TContaBancaria::Trava(transacao, contas.first(), TextosDe(titulos, &TTitulo::Empresa));
     TEmissor emissor(conta, agora);
     // Another workstation may have numbered or moved them since they were read.
     titulos = TravaTitulos(titulos);
     ExigeUmaSoConta(TextosDe(titulos, &TTitulo::ClienteConta) << contas.first());
+    if (TContaBancaria::Le(contas.first(), TextosDe(titulos, &TTitulo::Empresa)).Recno() != conta.Recno())
+        throw TTituloMudou(titulos.front());
     const TNumeracao numeracao(conta.Linha());
     LargaNumerosDeOutraConta(numeracao, titulos);
     const TPagadores pagadores(TextosDe(titulos, &TTitulo::Cliente));

@@ -12,10 +12,10 @@ namespace torvic {
 /// form does not allow slips, or when the account or a title cannot give a sound slip.
 std::vector<TBoleto> NumeraBoletos(std::vector<TTitulo> titulos);
 
-/// Takes consecutive numbers for new titles; the account's last number follows when they continue it. Throws TErro
-/// when a title of the account holds one of them, be it open, received, lost or archived, or when the account has gone
-/// past it: the slip of a title since deleted may still be paid.
-void ReservaNumeros(TTransacaoDeTitulos& transacao, const QString& conta, const QStringList& numeros);
+/// Takes consecutive numbers for new titles, of that one's account; the account's last number follows when they
+/// continue it. Throws TErro when a title of the account holds one of them, be it open, received, lost or archived, or
+/// when the account has gone past it: the slip of a title since deleted may still be paid.
+void ReservaNumeros(TTransacaoDeTitulos& transacao, const TTitulo& modelo, const QStringList& numeros);
 
 /// For whoever takes titles off the receivables: which of them, still open, have slips that the clients may pay. Empty
 /// when none has.
@@ -27,8 +27,9 @@ inline const QString HistoricoDosJuros = "Juros pago por cliente lançada por Ba
 /// Which of these titles, by `id_titulo`, have the number of a cheque, a card or the like, typed in the same column.
 std::vector<qint64> SemNumeroDeBoleto(const std::vector<qint64>& titulos);
 
-/// The condition of a title that may hold one of the accounts' slip numbers. The rows of an apportionment, a difference
-/// or a return's interest are not such: they merely copy the number of the title that the payer owes.
-TSql TituloDaConta(const QStringList& contas, std::initializer_list<TTipoTitulo> tipos);
+/// The condition of a title, of those that are `daConta`, that may hold one of its slip numbers. The rows of an
+/// apportionment, a difference or a return's interest are not such: they merely copy the number of the title that the
+/// payer owes.
+TSql TituloDaConta(const TSql& daConta, std::initializer_list<TTipoTitulo> tipos);
 
 }  // namespace torvic

@@ -72,21 +72,14 @@ void EncurtaRuas(boleto::TMotorBoleto& motor, int largura) {
     }
 }
 
-/// The work table has no column for the company, so each slip's number leads back to its title.
+TContaBancaria ContaDe(const std::vector<TBoleto>& boletos) {
+    return TContaBancaria::Le(boletos.at(0).Conta, TextosDe(boletos, &TBoleto::Empresa));
+}
+
 std::map<QString, std::vector<TBoleto>> PorEmpresa(const TContaBancaria& conta, const std::vector<TBoleto>& boletos) {
-    QHash<QString, QString> empresas;
-    for (const char* tabela : {"hstconta", "recpag"}) {
-        const TSql consulta{"select numerodocumento,documento,empresa from ? where numerodocumento in (?) and ?",
-                            Identificador(tabela), TextosDe(boletos, &TBoleto::Numero),
-                            TituloDaConta({conta.Nome()}, {TTipoTitulo::Receber, TTipoTitulo::Recebido})};
-        for (const TLinha& titulo : LeSql(consulta)) {
-            empresas.insert(titulo[0].Texto() + ' ' + titulo[1].Texto(), titulo[2].Texto());
-        }
-    }
     std::map<QString, std::vector<TBoleto>> grupos;
     for (const TBoleto& boleto : boletos) {
-        const QString empresa = PrimeiroPreenchido(
-            {empresas.value(boleto.Numero + ' ' + boleto.Documento), conta.Texto("empresa"), Variaveis.EmpresaPadrao});
+        const QString empresa = PrimeiroPreenchido({boleto.Empresa, conta.Texto("empresa"), Variaveis.EmpresaPadrao});
         grupos[EmMaiusculas(empresa)].push_back(boleto);
     }
     return grupos;
@@ -97,14 +90,14 @@ std::map<QString, std::vector<TBoleto>> PorEmpresa(const TContaBancaria& conta, 
 std::vector<TPagador> PagadoresDe(const std::vector<TBoleto>& boletos) {
     const TPagadores pagadores(TextosDe(boletos, &TBoleto::Cliente));
     std::vector<TPagador> todos;
-    for (const auto& [empresa, grupo] : PorEmpresa(TContaBancaria::Le(boletos.at(0).Conta), boletos))
+    for (const auto& [empresa, grupo] : PorEmpresa(ContaDe(boletos), boletos))
         for (const TBoleto& boleto : grupo) todos.push_back(pagadores.De(boleto.Cliente, empresa));
     return todos;
 }
 
 TDocumento PaginasDosBoletos(const std::vector<TBoleto>& boletos, const QString& instrucoes, QStringList* incompletos) {
     const TDataHora agora = DataHoraServidor();
-    const TContaBancaria conta = TContaBancaria::Le(boletos.at(0).Conta);
+    const TContaBancaria conta = ContaDe(boletos);
     const TPagadores pagadores(TextosDe(boletos, &TBoleto::Cliente));
     TEmissor emissor(conta, agora);
     boleto::TImpressaoBoletoRelatorio impressao;
@@ -138,8 +131,8 @@ QStringList BoletosAlterados(const std::vector<TBoleto>& boletos) {
     const TResultado titulos =
         LeSql({"select numerodocumento,cliente,datavencimento,valorprevisto from recpag where numerodocumento in (?) "
                "and ? and ?",
-               TextosDe(boletos, &TBoleto::Numero), TituloDaConta({boletos.at(0).Conta}, {TTipoTitulo::Receber}),
-               SemPagamento});
+               TextosDe(boletos, &TBoleto::Numero),
+               TituloDaConta({"clienteconta=?", boletos.at(0).Conta}, {TTipoTitulo::Receber}), SemPagamento});
     QMultiHash<QString, TLinha> abertos;
     for (const TLinha& titulo : titulos) abertos.insert(titulo[0].Texto(), titulo);
     QStringList alterados;
@@ -168,7 +161,7 @@ TRemessaGravada GravaRemessa(const std::vector<TBoleto>& boletos, const QString&
     const TPagadores pagadores(TextosDe(boletos, &TBoleto::Cliente));
     QHash<QString, const TPagador*> porNumero;
     std::vector<TPagador> todos;
-    for (const auto& [empresa, grupo] : PorEmpresa(TContaBancaria::Le(boletos.at(0).Conta), boletos)) {
+    for (const auto& [empresa, grupo] : PorEmpresa(ContaDe(boletos), boletos)) {
         for (const TBoleto& boleto : grupo) {
             porNumero[boleto.Numero] = &pagadores.De(boleto.Cliente, empresa);
             todos.push_back(*porNumero[boleto.Numero]);
@@ -178,7 +171,8 @@ TRemessaGravada GravaRemessa(const std::vector<TBoleto>& boletos, const QString&
         throw Erro(", a remessa não foi gravada. Complete o cadastro destes clientes:\n\n" + clientes);
 
     TRemessaPendente pendente;
-    const TContaBancaria conta = TContaBancaria::Trava(pendente.Transacao(), boletos.at(0).Conta);
+    const TContaBancaria conta =
+        TContaBancaria::Trava(pendente.Transacao(), boletos.at(0).Conta, TextosDe(boletos, &TBoleto::Empresa));
     conta.Exigido("layoutcnab");
     TEmissor emissor(conta, agora);
     emissor.DefineEmpresa(PorEmpresa(conta, {boletos.front()}).begin()->first);

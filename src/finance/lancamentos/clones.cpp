@@ -86,7 +86,7 @@ void ClonaTitulo(TTitulo titulo, const TSerieDeClones& serie) {
     TTransacaoDeTitulos transacao;
     ExigeOsMesmosNomes(transacao, titulo);
     if (boletos && serie.IncrementaDocumento && SemNumeroDeBoleto({titulo.Identidade}).empty()) {
-        ReservaNumeros(transacao, titulo.ClienteConta, TextosDe(clones, &TTitulo::NumeroDocumento));
+        ReservaNumeros(transacao, titulo, TextosDe(clones, &TTitulo::NumeroDocumento));
     }
     InsereTitulos(clones);
     transacao.Confirma();

@@ -3,6 +3,7 @@
 #include "finance/distribuicao/custodia.h"
 #include "finance/distribuicao/distribuicao.h"
 #include "support/financeiro/cobranca.h"
+#include "support/impressao/impresso.h"
 
 namespace torvic {
 namespace {
@@ -120,6 +121,28 @@ TEST_F(BoletoPago, TheSlipSettlesItsTitleWhateverNumberOrAccountOthersHaveNow) {
     // The money came into the account that issued the slip.
     Le({pago_});
     EXPECT_EQ(ColunasDosTitulos(colunas, titulos), (QStringList{"A|4|COBRANCA", "B|4|OUTRA", "CHEQUE|2|COBRANCA"}));
+}
+
+TEST_F(BoletoPago, EachCompanysAccountOfOneNameNumbersItsOwnSlipsAndReadsItsOwnReturns) {
+    CriaOutraConta("'54321-0'");
+    Sql("update conta set clienteconta='COBRANCA',empresa='FILIAL',nossonumero=200 where clienteconta='OUTRA'");
+    const TTitulo daFilial = Emite({.Empresa = "FILIAL", .Documento = "F"}), daMatriz = Emite({.Documento = "M"});
+    EXPECT_EQ(daFilial.NumeroDocumento + ' ' + daMatriz.NumeroDocumento, "201 101");
+    EXPECT_EQ(Valor("select group_concat(nossonumero order by recno) from conta where clienteconta='COBRANCA'"),
+              "101,201");
+    EXPECT_TRECHO(RecusaDe([&] { NumeraBoletos({daFilial, daMatriz}); }), "uma por vez");
+    EXPECT_TRECHO(TextoDoDocumento(PaginasDosBoletos(NumeraBoletos({daFilial}))), "54321");
+
+    Sql("update conta set nossonumero=100 where empresa='FILIAL'");
+    ASSERT_EQ(Emite({.Empresa = "FILIAL", .Documento = "F2"}).NumeroDocumento, "101");
+    boleto::TContaDeTeste outra = boleto::ContaDeTeste(cobBradesco);
+    outra.Conta = "54321";
+    outra.ContaDigito = "0";
+    LerRetornoBaixa(PedidoCompleto(MontaRetorno(outra, boleto::c400, {pago_})));
+    const TSql titulos = "documento not like 'DC%'";
+    EXPECT_EQ(ColunasDosTitulos("documento,tipo", titulos), (QStringList{"F|2", "M|2", "F2|4"}));
+    EXPECT_TRECHO(Le({pago_}), "Títulos baixados: 1");
+    EXPECT_EQ(ColunasDosTitulos("documento,tipo", titulos), (QStringList{"F|2", "M|4", "F2|4"}));
 }
 
 TEST_F(BoletoPago, TheRowsOfOneBankAccountShareItsReturns) {

@@ -4,6 +4,7 @@
 #include "boleto/banks/bancos.h"
 #include "boleto/seletor_banco.h"
 #include "db/acesso/comandos.h"
+#include "db/acesso/pesquisa.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -113,20 +114,64 @@ TLinha TravaComIrmas(TTransacao&, const TLinha& conta) {
     return conta;
 }
 
+TContasDoBanco::TContasDoBanco(const std::vector<TLinha>& contas) {
+    for (const TLinha& conta : contas) {
+        Nomes << conta["clienteconta"].Texto().trimmed();
+        Recnos.push_back(conta["recno"].Inteiro());
+    }
+    temHomonimas_ = Existe("conta", {"clienteconta in (?) and recno not in (?)", Nomes, Recnos});
+}
+
+TSql TContasDoBanco::Titulos(const QString& tabela) const {
+    const TSql nome = Identificador(tabela + ".clienteconta");
+    TSql titulos{"? in (?)", nome, Nomes};
+    if (temHomonimas_) {
+        titulos.E({"(select conta.recno from conta where conta.clienteconta=? order by ? limit 1) in (?)", nome,
+                   ContasParaAEmpresa(Identificador(tabela + ".empresa")), Recnos});
+    }
+    return titulos;
+}
+
+bool TContasDoBanco::Tem(const QString& clienteConta, const QString& empresa) const {
+    if (!Nomes.contains(clienteConta.trimmed(), Qt::CaseInsensitive)) return false;
+    if (!temHomonimas_) return true;
+    const TResultado sua = LeSql({"select recno from conta where clienteconta=? order by ? limit 1", clienteConta,
+                                  ContasParaAEmpresa({"?", empresa})});
+    return std::ranges::find(Recnos, sua.Valor().Inteiro()) != Recnos.end();
+}
+
+TSql ContasParaAEmpresa(const TSql& empresa) {
+    return {
+        "coalesce(conta.nossonumero,0)>0 and coalesce(conta.ativa,'')<>'N' and coalesce(conta.empresa,'')="
+        "coalesce(?,'') desc,conta.recno",
+        empresa};
+}
+
 TContaBancaria::TContaBancaria(const TLinha& linha) : linha_(linha), banco_(BancoDa(*this)) {}
 
-TLinha TContaBancaria::LinhaDe(const QString& nome) {
-    const TResultado contas = LeSql({"select * from conta where clienteconta=? order by recno limit 1", nome});
-    if (contas.Vazio()) throw Erro("Conta [" + nome + "] não encontrada no cadastro de contas !!!");
-    return contas.Primeira();
+TLinha TContaBancaria::LinhaDe(const QString& nome, QStringList empresas) {
+    empresas.removeDuplicates();
+    if (empresas.isEmpty()) empresas << QString();
+    std::optional<TLinha> conta;
+    for (const QString& empresa : empresas) {
+        const TResultado contas = LeSql(
+            {"select * from conta where clienteconta=? order by ? limit 1", nome, ContasParaAEmpresa({"?", empresa})});
+        if (contas.Vazio()) throw Erro("Conta [" + nome + "] não encontrada no cadastro de contas !!!");
+        if (conta && contas[0]["recno"] != (*conta)["recno"]) {
+            throw Erro(" as empresas [" + (*conta)["empresa"].Texto() + "] e [" + contas[0]["empresa"].Texto() +
+                       "] têm cada uma a sua conta [" + nome + "]. Gere os boletos de uma por vez !!!");
+        }
+        conta = contas[0];
+    }
+    return *conta;
 }
 
-TContaBancaria TContaBancaria::Le(const QString& nome) {
-    return TContaBancaria(LinhaDe(nome));
+TContaBancaria TContaBancaria::Le(const QString& nome, const QStringList& empresas) {
+    return TContaBancaria(LinhaDe(nome, empresas));
 }
 
-TContaBancaria TContaBancaria::Trava(TTransacao& transacao, const QString& nome) {
-    return TContaBancaria(TravaComIrmas(transacao, LinhaDe(nome)));
+TContaBancaria TContaBancaria::Trava(TTransacao& transacao, const QString& nome, const QStringList& empresas) {
+    return TContaBancaria(TravaComIrmas(transacao, LinhaDe(nome, empresas)));
 }
 
 std::vector<TContaBancaria> TContaBancaria::ComIrmas() const {

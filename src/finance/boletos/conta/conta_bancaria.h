@@ -24,17 +24,41 @@ std::vector<TLinha> ContasIrmas(const TLinha& conta);
 /// these rows it came from.
 qint64 ProximoLote(const TLinha& conta);
 
+/// The rows of one account of the bank. Another company may have an account of the same name, and titles name theirs.
+class TContasDoBanco {
+public:
+    explicit TContasDoBanco(const std::vector<TLinha>& contas);
+
+    /// The condition of the rows of `tabela` that lie in one of them.
+    TSql Titulos(const QString& tabela) const;
+    /// Whether a title of that company lies in one of them.
+    bool Tem(const QString& clienteConta, const QString& empresa) const;
+
+    QStringList Nomes;
+    std::vector<qint64> Recnos;
+
+private:
+    bool temHomonimas_;
+};
+
+/// For an "order by" of `conta`: of the accounts of one name, a title's slip is issued by its company's, if that
+/// numbers slips, else by the oldest.
+TSql ContasParaAEmpresa(const TSql& empresa);
+
 /// Locks that row and its sisters until the transaction ends, and returns the row as it is by then.
 TLinha TravaComIrmas(TTransacao& transacao, const TLinha& conta);
 
 /// A row of `conta`, with the bank that it names.
 class TContaBancaria {
 public:
-    /// Throws TErro for an account that does not exist, or whose bank is unknown or has no slips.
-    static TContaBancaria Le(const QString& nome);
+    /// Throws as `Le` does.
+    explicit TContaBancaria(const TLinha& linha);
+    /// That of the titles of these companies, since each may have an account of that name. Throws TErro when they have
+    /// several, and for an account that does not exist, or whose bank is unknown or has no slips.
+    static TContaBancaria Le(const QString& nome, const QStringList& empresas = {});
     /// The same, with the row and its sisters locked until the transaction ends. Whoever numbers, remits or settles
     /// locks them.
-    static TContaBancaria Trava(TTransacao& transacao, const QString& nome);
+    static TContaBancaria Trava(TTransacao& transacao, const QString& nome, const QStringList& empresas = {});
     /// This account and its sisters.
     std::vector<TContaBancaria> ComIrmas() const;
 
@@ -67,9 +91,8 @@ public:
     qint64 Numero(const char* coluna) const;
 
 private:
-    explicit TContaBancaria(const TLinha& linha);
     TContaBancaria(const TLinha& linha, boleto::TTipoCobranca banco) : linha_(linha), banco_(banco) {}
-    static TLinha LinhaDe(const QString& nome);
+    static TLinha LinhaDe(const QString& nome, QStringList empresas);
 
     TLinha linha_;
     boleto::TTipoCobranca banco_ = boleto::cobNenhum;

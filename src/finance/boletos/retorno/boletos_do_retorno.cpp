@@ -15,6 +15,12 @@ using enum TTipoTitulo;
 constexpr std::initializer_list<TFato> TodosOsDoBoleto = {TFato::Emissao, TFato::Pagamento, TFato::Devolvido,
                                                           TFato::Estorno, TFato::Lancamento};
 
+std::vector<TLinha> LinhasDe(const std::vector<TContaBancaria>& contas) {
+    std::vector<TLinha> linhas;
+    for (const TContaBancaria& conta : contas) linhas.push_back(conta.Linha());
+    return linhas;
+}
+
 TSql SeTemDono(const char* tabela, const std::vector<qint64>& titulos) {
     return {"select id_titulo from ? where id_titulo in (?)", Identificador(tabela), titulos};
 }
@@ -23,11 +29,7 @@ TSql SeTemDono(const char* tabela, const std::vector<qint64>& titulos) {
 
 TBoletosDoRetorno::TBoletosDoRetorno(const TTransacaoDeTitulos& transacao, const std::vector<TContaBancaria>& contas,
                                      const std::vector<TOcorrenciaDeRetorno>& ocorrencias)
-    : transacao_(transacao) {
-    for (const TContaBancaria& conta : contas) {
-        nomes_ << conta.Nome();
-        contas_.push_back(conta.Recno());
-    }
+    : transacao_(transacao), doBanco_(LinhasDe(contas)) {
     const TContaBancaria& propria = contas.front();
     for (const TLinha& outra : LeSql({"select recno,cpfcnpj from conta where recno not in (?) and nomebanco=?", contas_,
                                       propria.Texto("nomebanco")})) {
@@ -64,9 +66,9 @@ void TBoletosDoRetorno::Le(const QStringList& numeros, const std::vector<TOcorre
     // Fees and interest that an older workstation posted have no fact.
     for (const TLinha& linha :
          LeSql({"select id_titulo,clienteconta,numerodocumento,valorprevisto from recpag where numerodocumento in (?) "
-                "and clienteconta in (?) and formapagamento='DINHEIRO' and historico like '% lan%ada por Baixa "
+                "and ? and formapagamento='DINHEIRO' and historico like '% lan%ada por Baixa "
                 "Autom%tica' and not exists (select 1 from fatotitulo f where f.id_titulo=recpag.id_titulo)",
-                numeros, nomes_})) {
+                numeros, doBanco_.Titulos("recpag")})) {
         const QString numero = linha[2].Texto().trimmed();
         donos.push_back(linha[0].Inteiro());
         fatos_[numero].push_back(
@@ -111,9 +113,11 @@ std::vector<TFatoDeTitulo> TBoletosDoRetorno::DeContaAnterior(const QStringList&
     std::vector<qint64> titulos;
     for (const TFatoDeTitulo& fato : fatos) titulos.push_back(fato.Titulo);
     for (const char* tabela : {"hstcobra", "hstconta", "recpag"}) {
-        for (const TLinha& titulo : LeSql({"select id_titulo,documento,clienteconta from ? where id_titulo in (?)",
-                                           Identificador(tabela), titulos}))
-            deOutras_.insert(titulo[0].Inteiro(), {titulo[1].Texto(), DaConta(titulo[2].Texto())});
+        for (const TLinha& titulo :
+             LeSql({"select id_titulo,documento,clienteconta,empresa from ? where id_titulo in (?)",
+                    Identificador(tabela), titulos}))
+            deOutras_.insert(titulo[0].Inteiro(),
+                             {titulo[1].Texto(), doBanco_.Tem(titulo[2].Texto(), titulo[3].Texto())});
     }
     QMultiHash<QString, const TOcorrenciaDeRetorno*> porNumero;
     for (const TOcorrenciaDeRetorno& ocorrencia : ocorrencias) porNumero.insert(ocorrencia.Numero, &ocorrencia);
@@ -161,7 +165,7 @@ void TBoletosDoRetorno::ProcuraPeloNumero(const QStringList& numeros,
                });
     };
     const TSql comNumero{"numerodocumento in (?)", numeros};
-    const TSql presentes = TSql(comNumero).E(TituloDaConta(nomes_, {Receber, Recebido, Perdido}));
+    const TSql presentes = TSql(comNumero).E(TituloDaConta(doBanco_.Titulos("recpag"), {Receber, Recebido, Perdido}));
     std::vector<std::pair<QString, TCandidato>> achados;
     for (const TLinha& linha :
          LeSql({"select *,? semboleto from recpag where ? for update", PagoSemBoleto("recpag"), presentes})) {
@@ -171,8 +175,9 @@ void TBoletosDoRetorno::ProcuraPeloNumero(const QStringList& numeros,
         achados.emplace_back(titulo.NumeroDocumento.trimmed(),
                              CandidatoDe(travado, ContaDeNome(titulo.ClienteConta), false));
     }
-    const std::pair<const char*, TSql> arquivos[] = {{"hstconta", TituloDaConta(nomes_, {Receber, Recebido, Perdido})},
-                                                     {"hstcobra", TSql{"clienteconta in (?)", nomes_}}};
+    const std::pair<const char*, TSql> arquivos[] = {
+        {"hstconta", TituloDaConta(doBanco_.Titulos("hstconta"), {Receber, Recebido, Perdido})},
+        {"hstcobra", doBanco_.Titulos("hstcobra")}};
     for (const auto& [tabela, condicao] : arquivos) {
         for (const TLinha& linha :
              LeSql({"select id_titulo,numerodocumento,clienteconta,valorprevisto,datapagamento,documento,? semboleto "
@@ -293,10 +298,6 @@ TTitulo* TBoletosDoRetorno::Titulo(qint64 identidade) {
 
 TTitulo& TBoletosDoRetorno::Adota(const TTitulo& travado) {
     return titulos_.emplace(travado.Identidade, travado).first->second;
-}
-
-bool TBoletosDoRetorno::DaConta(const QString& clienteConta) const {
-    return std::ranges::any_of(nomes_, [&](const QString& nome) { return Iguais(nome, clienteConta.trimmed()); });
 }
 
 std::vector<TFatoDeTitulo*> TBoletosDoRetorno::Fatos(const TOcorrenciaDeRetorno& ocorrencia, TFato qual) {

@@ -42,7 +42,7 @@ public:
     TTitulo& Adota(const TTitulo& travado);
     /// One of them was deleted.
     void Larga(qint64 identidade) { titulos_.erase(identidade); }
-    bool DaConta(const QString& clienteConta) const;
+    bool DaConta(const TTitulo& titulo) const { return doBanco_.Tem(titulo.ClienteConta, titulo.Empresa); }
 
     /// Of that kind, of the entry's slip, oldest first.
     std::vector<TFatoDeTitulo*> Fatos(const TOcorrenciaDeRetorno& ocorrencia, TFato qual);
@@ -93,8 +93,10 @@ private:
     TCandidato CandidatoDe(TTitulo& titulo, qint64 conta, bool emitido) const;
 
     const TTransacaoDeTitulos& transacao_;
-    QStringList nomes_;
-    std::vector<qint64> contas_, outrasDoBanco_;
+    const TContasDoBanco doBanco_;
+    const QStringList& nomes_ = doBanco_.Nomes;
+    const std::vector<qint64>& contas_ = doBanco_.Recnos;
+    std::vector<qint64> outrasDoBanco_;
     QHash<qint64, TDeOutraConta> deOutras_;
     std::unordered_map<QString, std::vector<TFatoDeTitulo>> fatos_;
     std::unordered_map<qint64, TTitulo> titulos_;

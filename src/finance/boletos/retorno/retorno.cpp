@@ -196,8 +196,7 @@ private:
 
     /// Whether all that the title was paid came by its slip. Its payment may have been taken back and made otherwise.
     bool PagoPeloBoleto(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo) {
-        if (titulo.Tipo != Recebido || !titulo.Conciliado || titulo.EhDistribuido() ||
-            !boletos_.DaConta(titulo.ClienteConta)) {
+        if (titulo.Tipo != Recebido || !titulo.Conciliado || titulo.EhDistribuido() || !boletos_.DaConta(titulo)) {
             return false;
         }
         TMoeda peloBoleto;
@@ -247,7 +246,7 @@ private:
 
     void Baixa(const TOcorrenciaDeRetorno& ocorrencia, TTitulo& titulo, qint64 conta) {
         const TMoeda recebido = ocorrencia.Recebido;
-        if (!boletos_.DaConta(titulo.ClienteConta)) {
+        if (!boletos_.DaConta(titulo)) {
             titulo.ClienteConta = pedido_.Conta;
             deOutraConta_.push_back(titulo.Recno);
         }
@@ -448,7 +447,7 @@ private:
     /// Whether the title's payment is of its slip, as far as is known. One that the bank took back may have been undone
     /// by hand by now, and the client may have paid at the counter.
     bool VeioDoBoleto(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo) {
-        if (!boletos_.DaConta(titulo.ClienteConta)) return false;
+        if (!boletos_.DaConta(titulo)) return false;
         const TData dia = titulo.DataPagamento;
         bool lembrado = false;
         for (const TFato qual : {TFato::Pagamento, TFato::Devolvido}) {
@@ -577,6 +576,38 @@ private:
     QStringList relatorio_;
 };
 
+struct TRetornoLido {
+    std::vector<TContaBancaria> Contas;
+    std::vector<TOcorrenciaDeRetorno> Ocorrencias;
+};
+
+/// Companies may each have an account of that name, and the file tells whose it is.
+TRetornoLido LeDaContaCerta(const TPedidoDeRetorno& pedido, TDataHora agora) {
+    const TResultado homonimas = LeSql({"select * from conta where clienteconta=? order by recno", pedido.Conta});
+    if (homonimas.Total() < 2) {
+        const std::vector<TContaBancaria> contas = TContaBancaria::Le(pedido.Conta).ComIrmas();
+        return {contas, LeRetorno(pedido.Arquivo, contas, agora)};
+    }
+    std::optional<TRetornoLido> melhor;
+    const auto alheias = [](const TRetornoLido& lido) {
+        return std::ranges::count_if(lido.Ocorrencias, [](const auto& o) { return o.Contas.empty(); });
+    };
+    std::exception_ptr recusa;
+    for (const TLinha& linha : homonimas) {
+        try {
+            TRetornoLido lido{TContaBancaria(linha).ComIrmas(), {}};
+            lido.Ocorrencias = LeRetorno(pedido.Arquivo, lido.Contas, agora);
+            if (!melhor || alheias(lido) < alheias(*melhor)) melhor = std::move(lido);
+        } catch (const TErroSql&) {
+            throw;
+        } catch (const TErro&) {
+            if (!recusa) recusa = std::current_exception();
+        }
+    }
+    if (!melhor) std::rethrow_exception(recusa);
+    return std::move(*melhor);
+}
+
 /// A long report takes several rows, since one holds 64 KB.
 void RegistraNoLog(const QString& arquivo, const QStringList& relatorio) {
     constexpr qsizetype PorLinhaDoLog = 60'000;
@@ -597,8 +628,7 @@ QStringList LerRetornoBaixa(const TPedidoDeRetorno& pedido) {
     if (!Concedido(VisaoDoTipo(Receber).Direitos.Ver))
         throw Erro(", para ler o retorno do banco é preciso o direito de ver contas a receber !!!");
     const TDataHora agora = DataHoraServidor();
-    const std::vector<TContaBancaria> contas = TContaBancaria::Le(pedido.Conta).ComIrmas();
-    std::vector<TOcorrenciaDeRetorno> ocorrencias = LeRetorno(pedido.Arquivo, contas, agora);
+    auto [contas, ocorrencias] = LeDaContaCerta(pedido, agora);
     if (ocorrencias.empty()) return {"O arquivo de retorno não traz nenhum título."};
     TTrabalhoLongo trabalho("Baixando os títulos do retorno");
 
@@ -608,7 +638,7 @@ QStringList LerRetornoBaixa(const TPedidoDeRetorno& pedido) {
         ExigeNomeCadastrado(transacao, &TTitulo::CustoPrincipal, destino.CentroDeResultado);
         ExigeNomeCadastrado(transacao, &TTitulo::CustoSecundario, destino.PlanoDeContas);
     }
-    TContaBancaria::Trava(transacao, pedido.Conta);
+    TravaComIrmas(transacao, contas.front().Linha());
     TBaixaDeRetorno baixa(transacao, pedido, contas, ocorrencias, agora.Data);
     for (std::size_t i = 0; i < ocorrencias.size(); ++i) {
         trabalho.Avanca(static_cast<qint64>(i), std::ssize(ocorrencias));
