@@ -54,6 +54,7 @@ TEST_F(VidaCliente, SearchesAsOneTypes) {
 
 TEST_F(VidaCliente, OffersOnlyNamesToWhoMayNotSeeClients) {
     DefineDireito("aeivercliente", false);
+    DefineInterruptor("vidasenhacredito");
     TVidaCliente nomes;
     robo.Janela("Vida do Cliente", [&](QWidget&) {
         Preenche(ControleDe(nomes, "Busca"), "52998224725");
