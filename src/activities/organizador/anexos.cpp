@@ -57,6 +57,7 @@ void TAnexosDaAtividade::BtAtendAnexoTrazerClick() {
 void TAnexosDaAtividade::BtAtendAnexoExcluirClick() {
     Exige(!anexos_.Vazio(), " arquivo vazio !!!", DbgAtendAnexo);
     ExigeAreaDeAnexos();
+    if (!Confirma(", remove o anexo [" + anexos_["arquivotipo"].Texto() + "] ?")) return;
     RemoveAnexo(ficha_.Visao, ficha_.Criador(), anexos_.Atual());
     Carrega();
 }

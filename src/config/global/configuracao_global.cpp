@@ -244,6 +244,7 @@ bool TConfiguracaoGlobal::NaLogomarca() const {
 }
 
 void TConfiguracaoGlobal::DelClick() {
+    if (!Confirma(", apaga a logomarca das listagens ?")) return;
     contexto_.Dados.DefineAgora(contexto_.Dados["configgeral"]["logomarca"], {});
     ApagaArquivo(CaminhoPrograma("bmp/logotipo.bmp"));
     ApagaArquivo(CaminhoPrograma("bmp/logotipo.jpg"));

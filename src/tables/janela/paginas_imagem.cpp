@@ -80,7 +80,10 @@ public:
         AoTeclar(ImagemFast, Qt::Key_Return, [this] { ImagemFastSelectItem(); });
         ImagemFastAtual->setObjectName("ImagemFastAtual");
 
-        QPushButton* limpar = Botao("Limpar Imagem", "limpar", [this] { GravaValor(tabela_, "imfast", Nenhuma); });
+        QPushButton* limpar = Botao("Limpar Imagem", "limpar", [this] {
+            if (Numero() != Nenhuma && Confirma(", remove a imagem do fast food deste " + objeto_ + " ?"))
+                GravaValor(tabela_, "imfast", Nenhuma);
+        });
         limpar->setEnabled(podeTrocar);
         TItens botoes{Legenda("Imagem Atual"), ImagemFastAtual, limpar};
         for (const auto& [rotulo, icone] :
@@ -162,7 +165,12 @@ QWidget* PaginaTablet(TTabela& tabela) {
 }
 
 void LimpaImagem(TTabela& tabela, const QString& coluna) {
-    GravaValor(tabela, coluna, {});
+    tabela.AlteraSemConferir([&] {
+        TCampo& imagem = tabela.Dados[coluna];
+        if (imagem.Vazio() || !Confirma(", remove a imagem ?")) return false;
+        imagem = {};
+        return true;
+    });
 }
 
 }  // namespace torvic

@@ -493,7 +493,9 @@ TEST_F(OrganizadorDeAtividades, AnAttachmentsRowFollowsItsTransfer) {
     ASSERT_EQ(remotos().size(), 2);
 
     abreComo("BRUNO");
-    robo_.Janela("Acessar arquivo baixado", [](QWidget&) {}).Ok("só quem pode remover esse arquivo é [CARLA] ou [ANA]");
+    robo_.Janela("Acessar arquivo baixado", [](QWidget&) {})
+        .Sim("remove o anexo")
+        .Ok("só quem pode remover esse arquivo é [CARLA] ou [ANA]");
     aperta("Trazer");
     aperta("Remover");
     const QString nome = Valor("select arquivotipo from atendclianexo order by recno");
@@ -502,19 +504,19 @@ TEST_F(OrganizadorDeAtividades, AnAttachmentsRowFollowsItsTransfer) {
 
     abreComo("ANA");
     Configuracoes.FtpAtividades = errada;
-    robo_.Ok().Ok("transferência não foi efetivada");
+    robo_.Sim("remove o anexo").Ok().Ok("transferência não foi efetivada");
     aperta("Remover");
     EXPECT_EQ(Valor("select count(*) from atendclianexo"), "2");
     Configuracoes.FtpAtividades = servidor.Conta("anexos");
     // Archived by a colleague while this list was open.
     Sql("update atendclianexo set recno=recno+100 order by recno desc");
-    robo_.Ok("ou a atividade arquivada, em outra máquina");
+    robo_.Sim("remove o anexo").Ok("ou a atividade arquivada, em outra máquina");
     aperta("Remover");
     EXPECT_EQ(remotos().size(), 2);
     Sql("update atendclianexo set recno=recno-100 order by recno");
     QFile::remove(servidor.Caminho("anexos/" + nome + ".zip"));
-    aperta("Remover");
-    aperta("Remover");
+    robo_.Nao("remove o anexo").Sim("remove o anexo").Sim("remove o anexo");
+    for (int vez = 0; vez < 3; ++vez) aperta("Remover");
     EXPECT_EQ(Valor("select count(*) from atendclianexo"), "0");
     EXPECT_EQ(remotos(), QStringList());
 }

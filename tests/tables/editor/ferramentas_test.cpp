@@ -153,6 +153,9 @@ TEST_F(FerramentasDeTabelas, PicturesAreSavedWithoutTheRowsChecksAndARefusedOneC
     Clica(grupos, "Pegar Foto de Arquivo");
     EXPECT_EQ(jpegs(), "11");
     SalvaPng(grupos, "tabela_tablet");
+    robo.Nao("remove a imagem").Sim("remove a imagem");
+    Clica(grupos, "Apagar Foto");
+    EXPECT_EQ(jpegs(), "11");
     Clica(grupos, "Apagar Foto");
     EXPECT_EQ(jpegs(), "10");
 
@@ -171,6 +174,7 @@ TEST_F(FerramentasDeTabelas, PicturesAreSavedWithoutTheRowsChecksAndARefusedOneC
     Digita(grupos, "\n\n");
     EXPECT_EQ(Valor("select imfast from grupo"), "4");
     SalvaPng(grupos, "tabela_fastfood");
+    robo.Sim("remove a imagem do fast food");
     Clica(grupos, "Limpar Imagem");
     EXPECT_EQ(Valor("select imfast from grupo"), "-1");
 }

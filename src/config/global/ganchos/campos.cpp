@@ -77,7 +77,10 @@ void regras::HorarioDoBackup(const TAlvoDaRegra& alvo) {
         Exige(hora && hora->Hora() < 24, ", [" + texto + "] não é um horário válido !!!");
         return *hora;
     };
-    AoTeclar(alvo.Controle, Qt::Key_Delete, [alvo] { alvo.Contexto.Dados.DefineAgora(*alvo.Campo, {}); });
+    AoTeclar(alvo.Controle, Qt::Key_Delete, [alvo] {
+        if (!alvo.Campo->Vazio() && Confirma(", desliga o backup programado ?"))
+            alvo.Contexto.Dados.DefineAgora(*alvo.Campo, {});
+    });
 }
 
 void regras::TiposDePreco(const TAlvoDaRegra& alvo) {

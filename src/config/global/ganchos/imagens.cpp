@@ -108,6 +108,7 @@ QWidget* paineis::BotaoDeAtalho(TContextoAjustes&, const QString& numero) {
     });
     const auto limparBotao = [=] {
         escolheIcone->stop();
+        if (!QFile::exists(arquivo) || !Confirma(", apaga a imagem " + numero + " ?")) return;
         ApagaArquivo(arquivo);
         mostra();
     };
