@@ -3,9 +3,13 @@
 #include "common/chaves/direitos.h"
 #include "common/sessao/sessao.h"
 #include "common/titulos/vinculo.h"
+#include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
+#include "db/acesso/se_puder.h"
+#include "db/schema/maquina.h"
+#include "platform/maiusculas.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -98,6 +102,34 @@ constexpr struct {
     {"empresa", AEmpresa},
 };
 
+/// Another workstation has renamed a company that this session holds by its name.
+void TrocaEmpresa(const QString& antiga, const QString& nova) {
+    for (QString* emUso : {&Variaveis.EmpresaPadrao, &Configuracoes.MatrizFtp, &Configuracoes.FilialFtp}) {
+        if (Iguais(*emUso, antiga)) *emUso = nova;
+    }
+    for (QStringList* lista : {&Variaveis.EmpresaVisivel, &Variaveis.EmpresaGrupo}) {
+        for (QString& empresa : *lista) {
+            if (Iguais(empresa, antiga)) empresa = EmMaiusculas(nova);
+        }
+    }
+    // A window's list may lack the name for a while, but no work stops for it.
+    SePuder([&] {
+        GravaSql({"update ? set descricao=? where descricao=?", Identificador(TabelaDaMaquina("tempempresav")), nova,
+                  antiga},
+                 TcDb->Tmp);
+    });
+}
+
+void SegueEmpresas(const TResultado& cadastro) {
+    std::map<qint64, QString> agora;
+    for (const TLinha& empresa : cadastro) agora[empresa["recno"].Inteiro()] = empresa["descricao"].Texto();
+    const QStringList nomes = cadastro.Textos(1);
+    for (const auto& [recno, antiga] : std::exchange(Variaveis.Empresas, agora)) {
+        // A name that is still there is no former one, whatever became of its row.
+        if (agora.contains(recno) && !nomes.contains(antiga, Qt::CaseInsensitive)) TrocaEmpresa(antiga, agora[recno]);
+    }
+}
+
 }  // namespace
 
 TSql Visiveis(const QString& tabela, const QString& nome) {
@@ -162,8 +194,13 @@ void AtualizaAlcance() {
         Variaveis.TipoUsuarioAtivo == "Revenda"
             ? TSql("select 'Revenda'")
             : TSql{"select descricao from visiemp where apelido=? and descricao<>''", Variaveis.UsuarioAtivo};
-    const QStringList ocultas =
-        LeSql({"select descricao from empresa where exists (?) and descricao not in (?)", visiveis, visiveis}).Textos();
+    const TResultado empresas =
+        LeSql({"select recno,descricao,exists (?) and descricao not in (?) oculta from empresa", visiveis, visiveis});
+    SegueEmpresas(empresas);
+    QStringList ocultas;
+    for (const TLinha& empresa : empresas) {
+        if (empresa["oculta"].Inteiro()) ocultas << empresa["descricao"].Texto();
+    }
     // The limits of somebody deleted went with them, but their program may still be open.
     if (existe || !ocultas.isEmpty()) Variaveis.EmpresaOculta = ocultas;
     Variaveis.EmpresaVisivel.removeIf(EmpresaOculta);

@@ -40,7 +40,8 @@ QString AvisoDeOculta(const QString& fantasia);
 /// Throws when the user may not see every one of the rows of `tabela` that meet the condition.
 void ExigeVisiveis(const QString& tabela, const TSql& condicao);
 
-/// Reads which companies are kept from the user, who may have been given or denied some meanwhile, or renamed.
+/// Reads which companies are kept from the user, who may have been given or denied some meanwhile, or renamed. What the
+/// session calls a company follows one that was renamed.
 void AtualizaAlcance();
 
 }  // namespace torvic

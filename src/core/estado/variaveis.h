@@ -73,6 +73,8 @@ struct TVariaveis {
     QStringList EmpresaGrupo;
     /// Those that are kept from the user, closed ones too: ask through `common/sessao/alcance.h`.
     QStringList EmpresaOculta;
+    /// All of them by `recno`, as they were called when last read.
+    std::map<qint64, QString> Empresas;
     QString EmpresaNomeCompleto = "Nome Completo de sua Empresa";
     QString EmpresaEndereco1 = "Endereço Empresa 1";
     QString EmpresaEndereco2 = "Endereço Empresa 2";

@@ -1,5 +1,6 @@
 #include "registry/empresas/escolher_empresa.h"
 
+#include "common/sessao/alcance.h"
 #include "common/sessao/listas.h"
 #include "common/tabelas/listas.h"
 #include "core/estado/variaveis.h"
@@ -15,6 +16,7 @@ TFrmEscolherEmpresa::TFrmEscolherEmpresa() : TForm("Escolha a Empresa", "FrmEsco
 }
 
 QString TFrmEscolherEmpresa::AtivarEmpresa(const QString& proposta) {
+    AtualizaAlcance();  // another workstation may have renamed one
     QStringList empresas = ValoresDaColuna({"empresa", "descricao"});
     empresas.removeIf(std::not_fn(FiltrarEmpresa));
     if (empresas.size() < 2) return empresas.value(0);

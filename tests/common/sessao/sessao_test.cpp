@@ -45,6 +45,20 @@ TEST_F(Sessao, TheWorkstationsCompanyCountsOnlyWhileTheFirmHasItAndTheUserMaySee
     EXPECT_EQ(Variaveis.EmpresaPadrao, "Norte");
 }
 
+TEST_F(Sessao, ACompanyRenamedOnAnotherWorkstationIsFollowed) {
+    GravaSql("insert into empresa (descricao) values ('Filial'),('Norte')");
+    SetConfiguracaoLocal();
+    MontaEmpresasVisiveis();
+    Variaveis.EmpresaPadrao = "Filial";
+
+    GravaSql("update empresa set descricao='Sul' where descricao='Filial'");
+    AtualizaAlcance();
+    EXPECT_EQ(Variaveis.EmpresaPadrao, "Sul");
+    EXPECT_THAT(Variaveis.EmpresaVisivel, testing::UnorderedElementsAre("EMPRESA", "NORTE", "SUL"));
+    EXPECT_THAT(LeSql("select descricao from tempempresava0", TcDb->Tmp).Textos(),
+                testing::UnorderedElementsAre("Empresa", "Norte", "Sul"));
+}
+
 TEST_F(Sessao, SettingsAreLoadedWithTheirFallbacks) {
     GravaSql(
         "update configgeral set pais='ANGOLA',nomeprecovenda='',descontomaximo=10,metodoaproximacao='X',"
