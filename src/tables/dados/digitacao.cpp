@@ -1,5 +1,6 @@
 #include "core/conversao/numeros.h"
 #include "core/conversao/textos.h"
+#include "platform/quantia.h"
 #include "platform/texto.h"
 #include "tables/dados/regras.h"
 
@@ -67,6 +68,13 @@ TValor BrancoNao(const TDigitado& digitado) {
     return digitado.Campo.Valor();
 }
 
+TValor ForcaDecimal(const TDigitado& digitado) {
+    if (digitado.Branco() || digitado.Texto.startsWith(' ')) return {};
+    const auto numero = RealDoTexto(QString(digitado.Texto).remove('.'));
+    if (!numero) digitado.Recusa(TextoDeValorIncorreto(digitado.Campo.Titulo()));
+    return FormataReal(MascaraMoeda, *numero);
+}
+
 TValor BombanomeSetText(const TDigitado& digitado) {
     const qint64 numero = TextoParaInteiro(digitado.Texto);
     if (numero == 0) digitado.Recusa(", só é permitido utilização de números !!!");
@@ -84,8 +92,7 @@ TValor TrataDigitacao(TDigitacao digitacao, TCampo& campo, const QString& texto,
         case TDigitacao::SemApostrofo: return SemApostrofo(digitado);
         case TDigitacao::PriMaiuscula: return PrimeiraMaiuscula(texto);
         case TDigitacao::FirstUpper: return FirstUpper(digitado);
-        case TDigitacao::ForcaDecimal:
-            return texto.startsWith(' ') ? TValor() : TValor(FormataReal(MascaraMoeda, TextoParaReal(texto)));
+        case TDigitacao::ForcaDecimal: return ForcaDecimal(digitado);
         case TDigitacao::DataValida: return DataValida(digitado);
         case TDigitacao::DataHoraValida: return DataHoraValida(digitado);
         case TDigitacao::UseF3: digitado.Recusa(", este campo só pode ser alterado por F3 !!!");

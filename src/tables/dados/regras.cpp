@@ -26,7 +26,15 @@ TValor CodigoLivre(const TCampo& campo) {
     return livre ? campo.Valor() : TValor(CodigoSeguinte(campo));
 }
 
-TValor NovoValor(const TPassoRegra& passo, const TCampo& campo, const TContextoTabela& contexto) {
+/// Any other text would be stored as 0.
+qint64 NumeroDigitado(const TCampo& campo, const TAvisaRecusa& avisa) {
+    if (const auto numero = InteiroDoTexto(campo.Texto())) return *numero;
+    avisa({", [" + campo.Texto() + "] não é um número inteiro !!!", campo.Nome()}, {});
+    Aborta();
+}
+
+TValor NovoValor(const TPassoRegra& passo, const TCampo& campo, const TContextoTabela& contexto,
+                 const TAvisaRecusa& avisa) {
     const QString texto = campo.Texto();
     switch (passo.Acao) {
         case TAcaoRegra::Consulta: return LeSql(contexto.Sql(passo.Texto)).Valor();
@@ -35,16 +43,16 @@ TValor NovoValor(const TPassoRegra& passo, const TCampo& campo, const TContextoT
         case TAcaoRegra::Capitaliza: return PrimeiraMaiuscula(texto);
         case TAcaoRegra::Maiusculas: return MaiusculaSemAspas(texto);
         case TAcaoRegra::Apara: return Apara(texto);
-        case TAcaoRegra::Inteiro: return TextoParaInteiro(texto);
+        case TAcaoRegra::Inteiro: return NumeroDigitado(campo, avisa);
         case TAcaoRegra::Digitos: return SoNumeros(texto);
-        case TAcaoRegra::Zeros: return ZerosEsquerda(TextoParaInteiro(texto), passo.Texto.toInt());
+        case TAcaoRegra::Zeros: return ZerosEsquerda(NumeroDigitado(campo, avisa), passo.Texto.toInt());
         default: return contexto.Texto(passo.Texto);
     }
 }
 
-void Preenche(const TPassoRegra& passo, const TContextoTabela& contexto) {
+void Preenche(const TPassoRegra& passo, const TContextoTabela& contexto, const TAvisaRecusa& avisa) {
     TCampo& campo = contexto.Linha->Campo(passo.Coluna);
-    const TValor valor = NovoValor(passo, campo, contexto).Como(campo.Tipo());
+    const TValor valor = NovoValor(passo, campo, contexto, avisa).Como(campo.Tipo());
     if (valor.Texto() == campo.Texto()) return;
     contexto.Linha->Edita();
     campo = valor;
@@ -69,7 +77,7 @@ void ExecutaPasso(const TPassoRegra& passo, const TContextoTabela& contexto, con
         case TAcaoRegra::Executa: GravaSql(contexto.Sql(passo.Texto), *contexto.Linha->Conexao()); return;
         case TAcaoRegra::Registra: return GravaLog(passo.Nome, contexto.Texto(passo.Texto));
         case TAcaoRegra::Gancho: return ExecutaGanchoDeTabela(passo.Nome, *contexto.Linha);
-        default: return Preenche(passo, contexto);
+        default: return Preenche(passo, contexto, avisa);
     }
 }
 

@@ -147,6 +147,8 @@ TEST_F(Ajustes, SavingWritesOnlyWhatWasChangedHereAndKeepsSecrets) {
     Escreve("PgNumeracaodocontador", "numnotafiscal", "77");
     Escreve("PgEmail", "senha", "segredo");
     Escreve("PgQuilar", "SenhaQuilar", "outro");
+    Escreve("PgTurnela", "mesapadrao", "7a");
+    Salva("[7a] não é um número");
     Escreve("PgTurnela", "mesapadrao", "7");
     Escreve("PgDavEzodivu", "qtdevacinaanual", "0");
     Form().Revela("PgCobranca");
@@ -205,6 +207,24 @@ TEST_F(Ajustes, AStoredPasswordGoesToNoOtherServer) {
     Escreve("PgEmail", "senha", "outra");
     Salva();
     EXPECT_EQ(Linha("select servidor,senha from configgeral"), "smtp.firma.com|outra");
+}
+
+TEST_F(Ajustes, EveryServersPasswordIsAskedForAgain) {
+    constexpr std::pair<const char*, const char*> contas[] = {
+        {"configgeral.servidor", "senha"},          {"configgrl.enderecoftp", "senhaftp"},
+        {"configquilar.ftpendereco", "ftpsenha"},   {"configquilar.ftpenderecofinanceiro", "ftpsenhafinanceiro"},
+        {"configquilar.pop3servidor", "pop3senha"}, {"configquilar.smtpservidor", "smtpsenha"},
+    };
+    TAjustes ajustes;
+    for (const auto& [servidor, senha] : contas) {
+        const QString coluna(servidor);
+        TDataset& dados = ajustes[coluna.section('.', 0, 0)];
+        TAjustes::Define(dados[senha], "s3nha");
+        dados.DaPorGravado(dados[senha]);
+        TAjustes::Define(dados[coluna.section('.', 1)], "alheio.com");
+        const std::vector<TCampo*> porDigitar = ajustes.SenhasPorDigitar();
+        EXPECT_EQ(std::ranges::count(porDigitar, &dados[senha]), 1) << servidor;
+    }
 }
 
 TEST_F(Ajustes, OnlyASupervisorChangesTheMailAccount) {
@@ -358,6 +378,7 @@ TEST_F(Ajustes, FieldsKeepTheirOwnRules) {
     // What is written at once takes no other change with it.
     Escreve("PgRevenda", "revendanome", "SUL");
     Campo("PgBackupProgramado", "DbHorarioBackup");
+    robo.Sim("desliga o backup programado");
     Tecla(Form(), Qt::Key_Delete);
     Campo<TRadio>("PgOficina", "tipooficina")->Item(5)->click();
     EXPECT_EQ(Linha("select backupprogramado,revendanome,tipooficina from configgrla0,configoficina"), "||MOTO");
@@ -523,6 +544,10 @@ TEST_F(Ajustes, PicturesAreCheckedAndTheLogoIsDeletedAtOnce) {
 
     Sql("update configgeral set logomarca='x'");
     Form().Revela("PgLogomarca");
+    robo.Nao("apaga a logomarca");
+    Clica(Form(), "Delete");
+    EXPECT_EQ(Valor("select logomarca from configgeral"), "x");
+    robo.Sim("apaga a logomarca");
     Clica(Form(), "Delete");
     EXPECT_EQ(Valor("select logomarca from configgeral"), "");
 
@@ -534,6 +559,7 @@ TEST_F(Ajustes, PicturesAreCheckedAndTheLogoIsDeletedAtOnce) {
     robo.Arquivo(figura);
     botao->click();
     EXPECT_TRUE(EsperaAte([&] { return QFile::exists(doBotao); }));
+    robo.Sim("apaga a imagem 2");
     botao->click();
     botao->click();
     EXPECT_FALSE(QFile::exists(doBotao));

@@ -78,6 +78,7 @@ TEST_F(RegrasDeTabela, TypedTextIsTreatedByItsColumn) {
                  {"bomba", "nome", "7", "07", ""},
                  {"bomba", "nome", "x", "", "só é permitido utilização de números"},
                  {"intervencao", "triba1", "1.234,5", "1.234,50", ""},
+                 {"intervencao", "triba1", "l2", "", "está Incorreto"},
                  {"bordero", "dataemissao", "01/01/2024", "", "campos em cinza"},
                  {"bordero", "documento", "12345678901234567890", "12345678901234567890", ""},
                  {"convenio", "indicerelacionado", "xis", "", "Índice [ XIS ] não existe"}};
@@ -120,6 +121,7 @@ TEST_F(RegrasDeTabela, TheFirstFailingCheckKeepsTheRowUnsaved) {
                  {"formapag", {{"descricao", "Elo"}, {"administracao", "350"}}, "não pode chegar a 100%"},
                  {"formapag", {{"descricao", "Pix1"}, {"clienteconta", "CAI%"}}, "Conta corrente não existe"},
                  {"cidade", {{"cidade", "Nova"}, {"cidadecodigo", "0012"}}, "uma cidade com esse código"},
+                 {"cidade", {{"cidade", "Nova"}, {"cidadecodigo", "35,4"}}, "[35,4] não é um número inteiro"},
                  {"ccustop", {{"descricao", "Novo"}, {"tipox", ""}}, "o tipo só pode ser"},
                  {"perfilgrupo", {{"descricao", "a&b[c"}}, "não é permitido -> [ no Grupo"},
                  {"pesquisaper", {{"nomepesquisa", "A"}, {"tipo", "sim"}}, "tipo de pesquisa só pode ser"},

@@ -35,7 +35,8 @@ private:
     static TCombo* NovoCombo() { return new TCombo({.Editavel = true}); }
 
     TEdit *const FtCliente = NovoEdit(), *const FtContato = NovoEdit(), *const FtDocumento = NovoEdit(),
-                 *const FtNumero = NovoEdit(), *const FtEmpresa = NovoEdit(), *const FtAviso = NovoEdit();
+                 *const FtNumero = NovoEdit(), *const FtEmpresa = NovoEdit();
+    TEditNumero* const FtAviso = new TEditNumero({.Casas = 0});
     TCombo *const FtPrioridade = new TCombo, *const FtResumoProblema = NovoCombo(), *const FtAssunto = NovoCombo();
     TCombo *const FtOperador = NovoCombo(), *const CbTecnico = NovoCombo(), *const FtSetor = NovoCombo(),
                   *const FtAcompanhamento = NovoCombo();

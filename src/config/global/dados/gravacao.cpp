@@ -91,6 +91,8 @@ void ConfereAjustes(TAjustes& ajustes) {
         const QString falha = FalhaDoVendedor(vendedor.Texto());
         if (!falha.isEmpty()) ajustes.DefineAgora(vendedor, "");
         ExigeNoCampo(falha.isEmpty(), "DbVendedor", falha);
+        const QString mesa = ajustes["configgrl"]["mesapadrao"].Texto();
+        ExigeNoCampo(mesa.isEmpty() || InteiroDoTexto(mesa), "mesapadrao", ", [" + mesa + "] não é um número !!!");
     }
 }
 
