@@ -501,6 +501,8 @@ TEST_F(Emissao, ASlipPrintsNoTermThatItsRemittanceCannotCarry) {
          "12345670000000101   1"},
         {"001", "carteira='17',modalidadecobrancacedente='19',diasprotesto='5'", "Protestar em 5 dias",
          "05000000000000010"},
+        {"001", "carteira='17',modalidadecobrancacedente='19',diasprotesto='5',codinstrucao1='05'",
+         "Protestar em 5 dias", "05000000000000010"},
         {"001", "carteira='17',modalidadecobrancacedente='19',layoutcnab='240',diasprotesto='5'", "Protestar em 5 dias",
          "1050   09"},
         {"021", "agencia='123',layoutcnab='240'", "juros", "116042024000000000000010"},
