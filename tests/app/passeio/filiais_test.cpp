@@ -70,6 +70,7 @@ protected:
         TcDb->Rede.Parametros = bancos_[empresa];
         TcDb->Rede.Conecta();
         Variaveis.EmpresaPadrao = empresa;
+        Variaveis.Empresas.clear();
     }
 
     /// She works there, now and then for another company.

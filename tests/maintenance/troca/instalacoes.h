@@ -46,6 +46,7 @@ protected:
         TcDb->Rede.Parametros = TcDb->Local.Parametros = bancos_[empresa];
         DefinePastaPrograma(pastas_.filePath(empresa));
         Configuracoes.FilialFtp = Variaveis.EmpresaPadrao = empresa;
+        Variaveis.Empresas.clear();
         if (!nova) return;
         for (const QString& tabela :
              Tabelas + QStringList{"hstconta", "hstcobra", "fatotitulo", "renome", "bordero", "empresa", "visiemp",
