@@ -21,6 +21,7 @@
 #include "core/janelas/telas.h"
 #include "db/acesso/pesquisa.h"
 #include "db/acesso/tabelas.h"
+#include "db/schema/declaracao.h"
 #include "platform/system/arquivos/pasta.h"
 #include "platform/texto.h"
 

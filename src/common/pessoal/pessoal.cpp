@@ -3,7 +3,7 @@
 #include "core/conversao/textos.h"
 #include "core/estado/configuracoes.h"
 #include "db/acesso/comandos.h"
-#include "db/acesso/tabelas.h"
+#include "db/schema/declaracao.h"
 #include "db/schema/maquina.h"
 #include "platform/sql/condicoes.h"
 #include "platform/sql/transacao.h"

@@ -7,7 +7,7 @@
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
-#include "db/acesso/tabelas.h"
+#include "db/schema/declaracao.h"
 #include "db/schema/maquina.h"
 #include "platform/maiusculas.h"
 #include "platform/sql/condicoes.h"

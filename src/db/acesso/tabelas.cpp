@@ -3,8 +3,6 @@
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/reacoes.h"
-#include "db/schema/catalogo.h"
-#include "db/schema/declaracao.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -23,14 +21,6 @@ bool ColunaExiste(TConexao& conexao, const QString& tabela, const QString& colun
 
 bool TemLinhas(const QString& tabela, TConexao& conexao) {
     return TabelaExiste(conexao, tabela) && !LeSql(SelecaoDeExistencia(tabela, {}), conexao).Vazio();
-}
-
-bool TemNaRede(const QString& tabela) {
-    if (TabelaExiste(TcDb->Rede, tabela)) return true;
-    const TTabelaCatalogo* declarada = Catalogo().Procura(tabela);
-    if (!declarada || declarada->Local != TLocalTabela::Rede) return false;
-    if (!DeclaraTabela(tabela)) throw Erro("Não foi possível criar a tabela [" + tabela + "].");
-    return true;
 }
 
 std::vector<TColunaDaTabela> ColunasDaTabela(TConexao& conexao, const QString& tabela) {
@@ -77,17 +67,6 @@ TSql ListaCamposTabela(const QString& tabela, TRecnoNaLista recno, TConexao& con
         }
     }
     return TSql::Junta(campos, ",");
-}
-
-void LimpaTabela(const QString& tabela, TConexao& conexao) {
-    if (TabelaExiste(conexao, tabela)) {
-        GravaSql({"delete from ?", Identificador(tabela)}, conexao);
-    } else if (Catalogo().Procura(tabela) && &ConexaoDaTabela(tabela) != &conexao) {
-        LimpaTabela(tabela, ConexaoDaTabela(tabela));
-    } else {
-        // Only to have it created: its default rows stay.
-        std::ignore = LeSql({"select 1 from ? limit 0", Identificador(tabela)}, conexao);
-    }
 }
 
 bool ExisteArquivoMySql(TConexao& conexao, const QString& tabela) {

@@ -14,8 +14,6 @@ bool TabelaExiste(TConexao& conexao, const QString& tabela);
 bool ColunaExiste(TConexao& conexao, const QString& tabela, const QString& coluna);
 /// False also for a table that does not exist, which it does not create.
 bool TemLinhas(const QString& tabela, TConexao& conexao = TcDb->Rede);
-/// Whether the firm's database has the table, which is created now if it only waits for its first use.
-bool TemNaRede(const QString& tabela);
 
 struct TColunaDaTabela {
     QString Nome;
@@ -39,10 +37,6 @@ enum class TRecnoNaLista { Fora, Incluido, Nulo };
 /// The table's columns, for an "insert ... select". With `Nulo` the copied rows get new numbers.
 TSql ListaCamposTabela(const QString& tabela, TRecnoNaLista recno = TRecnoNaLista::Fora,
                        TConexao& conexao = TcDb->Rede);
-
-/// Deletes every row of a work table, or creates the table when it is missing. A catalogued table that is not on
-/// `conexao` is sought in its own place.
-void LimpaTabela(const QString& tabela, TConexao& conexao = TcDb->Tmp);
 
 // The established names of these questions, for callers that want an answer where the others throw. No decision may
 // rest on one, and the program itself asks none.

@@ -4,7 +4,7 @@
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
-#include "db/acesso/tabelas.h"
+#include "db/schema/declaracao.h"
 #include "db/schema/maquina.h"
 #include "finance/contas/visao.h"
 #include "platform/dataset/dataset.h"

@@ -7,6 +7,7 @@
 #include "db/acesso/pesquisa.h"
 #include "db/acesso/tabelas.h"
 #include "db/acesso/traslado.h"
+#include "db/schema/declaracao.h"
 #include "db/segredos.h"
 #include "maintenance/troca/pares.h"
 #include "maintenance/troca/titulos.h"

@@ -3,8 +3,8 @@
 #include "common/estoque/recontagem.h"
 #include "core/conversao/datas.h"
 #include "db/acesso/comandos.h"
-#include "db/acesso/tabelas.h"
 #include "db/log.h"
+#include "db/schema/declaracao.h"
 #include "maintenance/troca/fusao.h"
 #include "platform/texto.h"
 

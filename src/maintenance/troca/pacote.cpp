@@ -7,7 +7,6 @@
 #include "common/titulos/carimbo.h"
 #include "core/arquivos.h"
 #include "core/conversao/textos.h"
-#include "db/acesso/tabelas.h"
 #include "db/conexoes.h"
 #include "db/schema/catalogo.h"
 #include "db/schema/declaracao.h"

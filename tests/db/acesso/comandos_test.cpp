@@ -12,6 +12,7 @@
 #include "db/acesso/tabelas.h"
 #include "db/log.h"
 #include "db/relogio.h"
+#include "db/schema/declaracao.h"
 #include "platform/sql/transacao.h"
 #include "support/banco.h"
 #include "support/robo.h"

@@ -4,6 +4,7 @@
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/tabelas.h"
+#include "db/schema/declaracao.h"
 #include "db/schema/interprete.h"
 #include "platform/sql/transacao.h"
 
