@@ -33,15 +33,13 @@ TSql Duracoes(const TPeriodoMedido& periodo, const TSql& condicao = {}) {
     const TSql fim{"if(?,cast(? as datetime),retornocliente)", semRetorno, periodo.Agora};
     const TSql duracao{"timestampdiff(second,inicio,?)", fim};
     const auto de = [&](const TVisaoAtividades& visao, TSql quais) {
-        const int ativa = visao.Concluidas ? 0 : 1;
         quais.E({"resumoproblema<>'Informativo' and empresa not in ('','0') and ?>120", duracao}).E(condicao);
         return TSql{
-            "select numero,cliente,empresa,responsavel,inicio,? retornocliente,? duracao,? ativa,"
+            "select numero,cliente,empresa,responsavel,inicio,? retornocliente,? duracao,"
             "(? and ?) aberto from ? atividade where ?",
             fim,
             duracao,
-            ativa,
-            ativa,
+            visao.Concluidas ? 0 : 1,
             semRetorno,
             visao.Atividades(),
             quais};

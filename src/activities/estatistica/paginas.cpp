@@ -3,6 +3,7 @@
 #include "activities/dados/atividade.h"
 #include "core/conversao/datas.h"
 #include "core/navegacao.h"
+#include "db/acesso/pesquisa.h"
 #include "platform/texto.h"
 #include "platform/widgets/aparencia/estilo.h"
 #include "platform/widgets/eventos.h"
@@ -95,8 +96,9 @@ void TPaginaTempoMedio::MediaAtendimentoAfterScroll() {
 
 void TPaginaTempoMedio::DbgAtendimentoDblClick() {
     if (atendimentos_.Vazio()) return;
-    Navegacao.AbreOrganizador(
-        {.Numero = atendimentos_["numero"].Texto(), .Concluidas = atendimentos_["ativa"].Inteiro() == 0});
+    // It may have been archived since it was measured.
+    const QString numero = atendimentos_["numero"].Texto();
+    Navegacao.AbreOrganizador({.Numero = numero, .Concluidas = Existe("concluid", "numero", numero)});
 }
 
 TPaginaRanking::TPaginaRanking() {

@@ -90,13 +90,14 @@ TEST_F(EstatisticaDeAtividades, TheDrillDownHidesPrivateActivitiesAndOpensTheRig
     EXPECT_EQ(TextosDaColuna(Grade("DbgAtendimento"), "numero"), (QStringList{"A1", "C2", "A2", "C1"}));
     PassaPara("CARLA");
     Clica(janela_, "Siga");
+    Sql("insert into concluid (numero) values ('A2')");  // archived by a colleague meanwhile
     QStringList abertas;
     Navegacao.AbreOrganizador = [&](const TAberturaOrganizador& abertura) {
         abertas << abertura.Numero + (abertura.Concluidas ? " concluded" : "");
     };
     for (int linha = 0; linha < Grade("DbgAtendimento")->Dataset()->Total(); ++linha)
         DuploClique(Grade("DbgAtendimento"), linha, "numero");
-    EXPECT_EQ(abertas, (QStringList{"A1", "A2", "C1 concluded"}));
+    EXPECT_EQ(abertas, (QStringList{"A1", "A2 concluded", "C1 concluded"}));
 }
 
 }  // namespace
