@@ -58,6 +58,12 @@ void Responsabiliza(const TAlteracaoDeAtividade& alteracao, const TEncaminhament
 
 }  // namespace
 
+QString AcompanhamentoCompleto(const TChaveAtividade& chave) {
+    return LeSql({"select andamento from ? where numero=? order by recno", chave.Visao.Andamentos(), chave.Numero})
+        .Textos()
+        .join('\n');
+}
+
 bool PassaResponsabilidade(const TAlteracaoDeAtividade& alteracao, const TEncaminhamento& pedido) {
     const QString anterior = alteracao.Atividade["responsavel"].Texto();
     const QString& novo = pedido.Responsavel;

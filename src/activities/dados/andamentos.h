@@ -8,6 +8,9 @@
 /// Texts come as typed, and a follow-up is named by its `recno`.
 namespace torvic {
 
+/// What everybody wrote in the activity, in the order in which they entered it.
+QString AcompanhamentoCompleto(const TChaveAtividade& chave);
+
 /// Stamps the user's own follow-up as seen. False, with nothing written, when it is somebody else's or already seen.
 bool MarcaVisto(const TVisaoAtividades& visao, qint64 andamento);
 

@@ -2,6 +2,7 @@
 
 #include <QSplitter>
 
+#include "activities/dados/andamentos.h"
 #include "activities/dados/conclusao.h"
 #include "activities/dados/pendencia.h"
 #include "activities/organizador/acompanhamento.h"
@@ -232,10 +233,7 @@ void TOstrelaOrganizerGestaoAtividade::PreenchePaginas() {
     if (!ficha_.Aberta()) return;
     if (paginas_->currentIndex() == TPaginasDaAtividade::Anexos) anexos_->Carrega();
     if (PgSub->currentIndex() == Pagamento) pagamentos_->Debitos();
-    if (PgSub->currentIndex() != Completo) return;
-    const TSql textos{"select andamento from ? where numero=? order by recno", ficha_.Visao.Andamentos(),
-                      ficha_.Numero()};
-    RicCompleto->DefineTexto(LeSql(textos).Textos().join('\n'));
+    if (PgSub->currentIndex() == Completo) RicCompleto->DefineTexto(AcompanhamentoCompleto(ficha_.Chave()));
 }
 
 void TOstrelaOrganizerGestaoAtividade::PgChange() {

@@ -73,6 +73,14 @@ TEST_F(RegrasDeAtividade, CommentsAndComplementsAreAppendedOnceAndShowAsNew) {
     EXPECT_EQ(Situacoes(), (QStringList{"ANA --f", "BRUNO ---", "CARLA ---", "MARIANA ---"}));
 }
 
+TEST_F(RegrasDeAtividade, TheWholeTextHoldsWhatEachWroteAndNothingOfAnotherActivity) {
+    Sql("update andamat set andamento=concat('de ',atendente)");
+    Sql("insert into andamat (numero,andamento) values ('AT-00000124/a0','alheio')");
+    Sql({"insert into andamhs (numero,andamento) values (?,'antigo')", numero_});
+    EXPECT_EQ(AcompanhamentoCompleto(chave_), "de ANA\nde BRUNO\nde CARLA");
+    EXPECT_EQ(AcompanhamentoCompleto({numero_, AtividadesConcluidas}), "antigo");
+}
+
 TEST_F(RegrasDeAtividade, TakingOverTellsTheFormerResponsible) {
     Sql("update andamat set lido=now(),ciente=now() where atendente='BRUNO'");
     PassaPara("MARIANA");
