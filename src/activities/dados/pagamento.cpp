@@ -3,6 +3,7 @@
 #include "activities/dados/pendencia.h"
 #include "common/chaves/interruptores.h"
 #include "common/sessao/alcance.h"
+#include "common/sessao/carga.h"
 #include "common/titulos/documentos.h"
 #include "common/titulos/fatos.h"
 #include "common/titulos/tipo.h"
@@ -63,6 +64,7 @@ void LancaPagamento(const TChaveAtividade& chave) {
           " não é possível gerar pagamento com Valor zerado !!!\nInforme-o na página Prazos e Tempos." +
               QString(ConfigAtiva("ostrelavalorvisivel") ? "" : " O campo é ligado em Configuração > Ostrela."));
 
+    CarregaFinanceiro();
     Navegacao.LancaPagamentoDeAtividade(
         {.Tabela = chave.Visao.TabelaAtividade,
          .Numero = chave.Numero,

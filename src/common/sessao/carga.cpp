@@ -120,23 +120,6 @@ void CarregaGerais(const TLinha& geral) {
         MaiorValor(Le(geral, "descontomaximo"), Le(DoUsuario("descontopercentual"), "descontopercentual"));
 }
 
-void CarregaFinanceiro() {
-    const TLinha financeiro = PrimeiraLinha("configferrolimbado");
-    TConfiguracoes& c = Configuracoes;
-    c.CartaoPrincipal = Le(financeiro, "cartaoprincipal");
-    c.CartaoSecundario = Le(financeiro, "cartaosecundario");
-    c.ClienteExtra1 = Le(financeiro, "clienteextra1");
-    c.ClienteExtra2 = Le(financeiro, "clienteextra2");
-    c.VendaContaCliente = Le(financeiro, "vendacontacliente");
-    c.AngolaNif = Le(financeiro, "angolanif", "NIF");
-    c.MultaAtraso = TextoParaReal(Le(financeiro, "multaatraso"));
-    c.JurosMora = TextoParaReal(Le(financeiro, "jurosmora"));
-    c.DiasAtrasoBloqueio = static_cast<int>(TextoParaInteiro(Le(financeiro, "diasatrasobloqueio")));
-    for (int numero = 0; int& dias : c.Parcelas) {
-        dias = static_cast<int>(TextoParaInteiro(Le(financeiro, "parcela" + QString::number(++numero))));
-    }
-}
-
 void GravaParcelasDoBalcao() {
     GaranteTabela("cfbalcao");
     const auto& p = Configuracoes.Parcelas;
@@ -211,6 +194,23 @@ void SetConfiguracaoLocal() {
     Variaveis.EdicaoSistema = "Enterprise";
     AtualizaAlcance();
     Variaveis.EmpresaPadrao = EmpresaEmUso(Le(local, "empresalocal"));
+}
+
+void CarregaFinanceiro() {
+    const TLinha financeiro = PrimeiraLinha("configferrolimbado");
+    TConfiguracoes& c = Configuracoes;
+    c.CartaoPrincipal = Le(financeiro, "cartaoprincipal");
+    c.CartaoSecundario = Le(financeiro, "cartaosecundario");
+    c.ClienteExtra1 = Le(financeiro, "clienteextra1");
+    c.ClienteExtra2 = Le(financeiro, "clienteextra2");
+    c.VendaContaCliente = Le(financeiro, "vendacontacliente");
+    c.AngolaNif = Le(financeiro, "angolanif", "NIF");
+    c.MultaAtraso = TextoParaReal(Le(financeiro, "multaatraso"));
+    c.JurosMora = TextoParaReal(Le(financeiro, "jurosmora"));
+    c.DiasAtrasoBloqueio = static_cast<int>(TextoParaInteiro(Le(financeiro, "diasatrasobloqueio")));
+    for (int numero = 0; int& dias : c.Parcelas) {
+        dias = static_cast<int>(TextoParaInteiro(Le(financeiro, "parcela" + QString::number(++numero))));
+    }
 }
 
 void SetConfiguracaoGlobal() {

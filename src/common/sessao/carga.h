@@ -24,4 +24,8 @@ void SetConfiguracaoLocal();
 /// The firm's settings. Its name and address are those of the company in use, where that has its own.
 void SetConfiguracaoGlobal();
 
+/// Of these, the ones that payments are posted with. They name accounts and centres, which another workstation may have
+/// renamed since the login: a payment reads them again.
+void CarregaFinanceiro();
+
 }  // namespace torvic

@@ -6,6 +6,7 @@
 #include "common/clientes/clientes.h"
 #include "common/dialogs/liberacao.h"
 #include "common/sessao/alcance.h"
+#include "common/sessao/carga.h"
 #include "common/tabelas/homonimos.h"
 #include "common/titulos/fatos.h"
 #include "core/conversao/textos.h"
@@ -181,6 +182,8 @@ void Grava(const TDocumentoAPagar& documento, const TCondicoesDePagamento& condi
     std::vector<TTitulo> titulos;
     for (const TParcelaAPagar& parcela : condicoes.Parcelas) titulos.push_back(TituloDe(documento, condicoes, parcela));
     condicoes.NomesVistos.Exige(transacao, titulos);
+    ExigeNomeCadastrado(transacao, &TTitulo::Empresa, documento.EmpresaDosTitulos());
+    if (temTaxas) CarregaFinanceiro();
     QHash<QString, TLiquidos> liquidos;
     std::vector<TFatoDeTitulo> cobrancas;
     for (std::size_t i = 0; i < titulos.size(); ++i) {

@@ -181,7 +181,10 @@ TEST_F(CondicoesDePagamento, PostsNothingOnceAnotherWorkstationHasChangedTheActi
 TEST_F(CondicoesDePagamento, PostsNothingUnderANameChangedMeanwhile) {
     NaAtividade([&] {
         EmTres();
-        robo.Ok("[CAIXA] não consta mais").Ok("o nome [ACME] foi alterado");
+        robo.Ok("[MATRIZ] não consta mais").Ok("[CAIXA] não consta mais").Ok("o nome [ACME] foi alterado");
+        Sql("update empresa set descricao='SEDE' where descricao='MATRIZ'");
+        F8();
+        Sql("update empresa set descricao='MATRIZ' where descricao='SEDE'");
         Sql("update conta set clienteconta='COFRE' where clienteconta='CAIXA'");
         F8();
         // Somebody else bears the former name by now.
@@ -262,7 +265,7 @@ TEST_F(CondicoesDePagamento, APlanWithAnEmptyInstalmentLeavesNoRowToPost) {
 }
 
 TEST_F(CondicoesDePagamento, TheCardFeeComesFromTheGrossValueAndIsTakenOffOnce) {
-    Configuracoes.CartaoPrincipal = "DESPESAS";
+    Sql("update configferrolimbado set cartaoprincipal='DESPESAS'");
     DefineInterruptor("atualizarformapagcliente");
     NaAtividade([&] {
         robo.Nao("confirma os juros de 30% ?");
@@ -300,7 +303,7 @@ TEST_F(CondicoesDePagamento, ACardsFeeAndAccountAreThoseOfTheTitlesCompany) {
 }
 
 TEST_F(CondicoesDePagamento, ACardsFeeAndFullValueGoWithTheirTitle) {
-    Configuracoes.CartaoPrincipal = "DESPESAS";
+    Sql("update configferrolimbado set cartaoprincipal='DESPESAS'");
     DefineInterruptor("vidaclientebaixacartaovalorcheio");
     NoPedido("VN-1", [&] {
         Tecla(*form, Qt::Key_F4);
@@ -316,7 +319,7 @@ TEST_F(CondicoesDePagamento, ACardsFeeAndFullValueGoWithTheirTitle) {
 }
 
 TEST_F(CondicoesDePagamento, TheStatementCountsACardsFeeOnce) {
-    Configuracoes.CartaoPrincipal = "DESPESAS";
+    Sql("update configferrolimbado set cartaoprincipal='DESPESAS'");
     const auto saldo = [] {
         return CalculaDre({{2024, 1, 1}, {2024, 12, 31}, {"MATRIZ"}, {"MATRIZ"}}, HojeDoTeste).Linhas.back().Total();
     };

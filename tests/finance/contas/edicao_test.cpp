@@ -62,6 +62,10 @@ TEST_F(Edicao, ANewTitleDoesNotTakeANameChangedAfterItsChecks) {
     Tecla(form, Qt::Key_Insert);
     form.RecPag()["cliente"] = "ACME";
     Digita(form, "valorprevisto", "100");
+    Sql("update empresa set descricao='SEDE' where descricao='MATRIZ'");
+    robo.Ok("nome da empresa não cadastrado");
+    Clica(form, "Salvar");
+    Sql("update empresa set descricao='MATRIZ' where descricao='SEDE'");
     {
         // As while one of the questions is open.
         const auto renomeia = form.RecPag().AntesDeGravar.Inscreve(

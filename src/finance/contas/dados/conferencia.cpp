@@ -218,8 +218,9 @@ private:
     }
 
     void Empresa() {
-        ExigeNoCampo(!t_.Empresa.isEmpty() && FiltrarEmpresa(t_.Empresa), "empresa",
-                     ", nome da empresa não cadastrado na tabela de grupo de empresas !!! ");
+        // Another workstation may have renamed it since it was typed.
+        const bool cadastrada = FiltrarEmpresa(t_.Empresa) && Existe("empresa", "descricao", t_.Empresa);
+        ExigeNoCampo(cadastrada, "empresa", ", nome da empresa não cadastrado na tabela de grupo de empresas !!! ");
     }
 
     /// One stray Delete empties a cell, and moving on saves it.
