@@ -32,6 +32,7 @@ public:
         switch (papel) {
             case Qt::UserRole: return atividade_["numero"].Texto();
             case Qt::DisplayRole:
+            case Qt::ToolTipRole:
                 return QString(atividade_["numero"].Texto() + " - " + PrimeiraMaiuscula(atividade_["cliente"].Texto()) +
                                " ( " + DuracaoEntre(atividade_["inicio"].DataHora(), agora_) + " )");
             case Qt::DecorationRole: return IconeDeLista(Figura(), LadoDoIcone);
@@ -90,7 +91,6 @@ TArvoreDeAtividades::TArvoreDeAtividades() {
     setUniformRowHeights(true);
     setRootIsDecorated(false);
     setIndentation(14);
-    setTextElideMode(Qt::ElideMiddle);
 }
 
 int TArvoreDeAtividades::MontaTree(const TListaDeAtividades& lista, TDataHora agora) {

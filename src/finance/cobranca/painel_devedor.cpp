@@ -121,7 +121,6 @@ void TPainelDevedor::MostraFicha(const TFichaDevedor& ficha) {
     nome_->setText(ficha.Fantasia.trimmed().isEmpty() ? "Títulos sem cliente" : ficha.Fantasia);
     const QString identidade = JuntaPreenchidos({ficha.Nome, ficha.CpfCnpj, ficha.Email});
     identidade_->setText(identidade.isEmpty() ? "Sem dados no cadastro de clientes" : identidade);
-    identidade_->setToolTip(identidade.isEmpty() ? QString() : "<nobr>" + identidade.toHtmlEscaped() + "</nobr>");
     telefones_->setText(ficha.Telefones.isEmpty() ? "Sem telefone" : JuntaPreenchidos(ficha.Telefones));
 }
 

@@ -35,15 +35,6 @@ void AbreComLinhas(TDataset& dados, int linhas, int atual) {
     dados.VaiPara(std::max(0, std::min(atual, linhas - 1)));
 }
 
-QLabel* LegendaElastica(bool negrito, int pontos) {
-    QLabel* legenda = Legenda();
-    legenda->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
-    legenda->setTextInteractionFlags(Qt::TextSelectableByMouse);
-    legenda->setFocusPolicy(Qt::NoFocus);
-    DefineFonte(legenda, negrito, pontos);
-    return legenda;
-}
-
 QFrame* Cartao(QWidget* conteudo) {
     auto* cartao = new QFrame;
     cartao->setObjectName("Cartao");

@@ -19,9 +19,6 @@ TGrade* GradeDeLeitura(TDataset& dados, std::vector<TColunaGrade> colunas);
 /// Opens `dados` with that many rows, for calculated fields to fill by the row's position, and goes to `atual`.
 void AbreComLinhas(TDataset& dados, int linhas, int atual);
 
-/// A label that is cut rather than widen the window, and whose text can be copied.
-QLabel* LegendaElastica(bool negrito = false, int pontos = 0);
-
 /// A white card.
 QFrame* Cartao(QWidget* conteudo);
 

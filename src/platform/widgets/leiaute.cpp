@@ -4,6 +4,8 @@
 #include <QBoxLayout>
 #include <QEvent>
 #include <QGridLayout>
+#include <QPainter>
+#include <QStyle>
 #include <QTabBar>
 
 #include "platform/widgets/ajuste.h"
@@ -12,6 +14,39 @@
 
 namespace torvic {
 namespace {
+
+class TLegendaElastica : public QLabel {
+public:
+    TLegendaElastica() {
+        setTextFormat(Qt::PlainText);
+        setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
+        setTextInteractionFlags(Qt::TextSelectableByMouse);
+        setFocusPolicy(Qt::NoFocus);
+    }
+
+protected:
+    void paintEvent(QPaintEvent* evento) override {
+        const QString cabe = QueCabe();
+        // Only the label itself can show what is being selected.
+        if (cabe == text() || hasSelectedText()) return QLabel::paintEvent(evento);
+        QPainter pintor(this);
+        style()->drawItemText(&pintor, contentsRect(), static_cast<int>(alignment()), palette(), isEnabled(), cabe,
+                              foregroundRole());
+    }
+
+    bool event(QEvent* evento) override {
+        if (evento->type() == QEvent::ToolTip)
+            setToolTip(QueCabe() == text() ? "" : "<p style='white-space:pre'>" + text().toHtmlEscaped() + "</p>");
+        return QLabel::event(evento);
+    }
+
+private:
+    QString QueCabe() const {
+        QStringList linhas = text().split('\n');
+        for (QString& linha : linhas) linha = fontMetrics().elidedText(linha, Qt::ElideRight, contentsRect().width());
+        return linhas.join('\n');
+    }
+};
 
 class TRotulado : public QWidget {
 public:
@@ -204,6 +239,12 @@ QLabel* Letreiro(const QString& texto, const QColor& cor, int pontos, bool negri
     DefineFonte(letreiro, negrito, pontos);
     DefineCor(letreiro, {}, cor);
     return letreiro;
+}
+
+QLabel* LegendaElastica(bool negrito, int pontos) {
+    auto* legenda = new TLegendaElastica;
+    DefineFonte(legenda, negrito, pontos);
+    return legenda;
 }
 
 QLabel* Nota(const QString& texto) {

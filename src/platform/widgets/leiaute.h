@@ -58,6 +58,8 @@ QSplitter* Divisao(Qt::Orientation orientacao, const TItens& itens);
 QLabel* Legenda(const QString& texto = {});
 /// A `Legenda` of that colour and, when `pontos` is above 0, size.
 QLabel* Letreiro(const QString& texto, const QColor& cor, int pontos = 0, bool negrito = false);
+/// One that ends in "…" rather than widen the window, and then has the whole text as its hint. It can be copied.
+QLabel* LegendaElastica(bool negrito = false, int pontos = 0);
 /// A remark in small grey letters.
 QLabel* Nota(const QString& texto = {});
 /// An icon, centred in its place.

@@ -15,7 +15,7 @@ TListaBusca::TListaBusca(TBusca busca, std::vector<TColunaGrade> colunas, const 
     linhas_.DepoisDeMover += [this] { Moveu(); };
 
     texto_->setObjectName("Busca");
-    texto_->setPlaceholderText(dica);
+    texto_->setToolTip(dica);
     texto_->setMinimumHeight(30);
     texto_->addAction(Icone("busca"), QLineEdit::LeadingPosition);
     texto_->AoAlterar += [this] { Procura(texto_->Texto()); };
@@ -48,6 +48,11 @@ void TListaBusca::DivideLargura() {
     constexpr int Estreita = 200;
     const bool soNomes = proporcoes_.size() == 2 && width() < Estreita;
     grade_->DefineProporcoes(soNomes ? std::vector{100, 100} : proporcoes_);
+    // Half a hint would name half of what can be sought.
+    constexpr int IconeEMargens = 44;
+    const QString dica = texto_->toolTip();
+    const bool cabe = texto_->fontMetrics().horizontalAdvance(dica) <= width() - IconeEMargens;
+    texto_->setPlaceholderText(cabe ? dica : "Procurar");
 }
 
 void TListaBusca::resizeEvent(QResizeEvent* evento) {

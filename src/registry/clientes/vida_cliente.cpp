@@ -102,11 +102,9 @@ void TVidaCliente::MontaDocumentos() {
 QWidget* TVidaCliente::MontaResumo() {
     cabecalho_ = Faixa();
     DefineFonte(cabecalho_, true, 12);
-    identificacao_ = Legenda();
+    cabecalho_->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
+    identificacao_ = LegendaElastica();
     identificacao_->setContentsMargins(2, 2, 2, 2);
-    identificacao_->setTextInteractionFlags(Qt::TextSelectableByMouse);
-    identificacao_->setFocusPolicy(Qt::NoFocus);
-    for (QLabel* texto : {cabecalho_, identificacao_}) texto->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
     TItens resumo{cabecalho_, identificacao_};
     if (!potenciais_) resumo.push_back({MontaDivida(), 0});
     return Coluna(resumo);
