@@ -18,6 +18,7 @@
 #include "finance/lancamentos/diferenca.h"
 #include "finance/recibo/recibo_novo.h"
 #include "finance/titulos/marcacao.h"
+#include "finance/titulos/taxa_cartao.h"
 #include "maintenance/arquivamento/historico.h"
 #include "platform/widgets/painel.h"
 #include "registry/clientes/regras_cliente.h"
@@ -106,6 +107,40 @@ bool Lanca(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
     if (!feito || ana.Recusado) return false;
     // She sees it as it was stored.
     AceitaATaxa(ana, ana.Form().TituloAtual(), titulo.ValorPrevisto, efeito);
+    return true;
+}
+
+/// What an activity's payment terms post for a card: the title without the fee, and the fee beside it.
+bool VendeNoCartao(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
+    const TMoeda cheio = ana.Quantia(), taxa = cheio.Percentual(3, 2);
+    TTitulo titulo{.Tipo = Receber,
+                   .Empresa = "MATRIZ",
+                   .Cliente = ana.UmDe(livro.Clientes.keys()),
+                   .Documento = QString("VN%1-F01").arg(ana.Diario.size()),
+                   .DataDocumento = HojeDoTeste,
+                   .DataVencimento = HojeDoTeste + ana.Sorteia(60) - 30,
+                   .ValorPrevisto = cheio - taxa,
+                   .FormaPagamento = ana.Memoria.NomeAtual("VISA"),
+                   .ClienteConta = UmaConta(ana),
+                   .ValorComTaxa = cheio};
+    efeito.Poe(titulo);
+    ana.EmOutraEstacao([&] {
+        TTransacaoDeTitulos transacao;
+        InsereTitulos({&titulo, 1});
+        LancaTaxaCartao({.Titulo = titulo.Identidade,
+                         .Documento = titulo.Documento,
+                         .Empresa = titulo.Empresa,
+                         .Cliente = titulo.Cliente,
+                         .FormaPagamento = titulo.FormaPagamento,
+                         .Hoje = HojeDoTeste,
+                         .Vencimento = titulo.DataVencimento,
+                         .ClienteConta = titulo.ClienteConta,
+                         .ValorTaxa = taxa,
+                         .ValorTotal = cheio,
+                         .SoTaxa = true});
+        transacao.Confirma();
+    });
+    TalvezAtualiza(ana);
     return true;
 }
 
@@ -373,13 +408,15 @@ bool Emite(TOperadora& ana, bool remete) {
 /// A payment is booked, whole, on the title that its slip was issued for, if that is still open; and on no other. A
 /// file that was cut short is refused.
 void LeRetorno(TOperadora& ana, const TRetornoDoBanco& retorno, bool cortado, const TLivro& livro, TEfeito& efeito) {
+    std::set<qint64> pagos;
     for (const auto& pagamento : retorno.Pagamentos) {
         const QString numero = ParaQt(pagamento.NossoNumero);
         ana.Anota("slip " + numero + " paid with " + Texto(pagamento.Pago()));
         const auto achado = livro.Titulos.find(ana.Memoria.Boletos[{retorno.Banco, numero}]);
         if (achado == livro.Titulos.end()) continue;
         const TTitulo& titulo = achado->second;
-        if (titulo.Tipo != Receber || titulo.Pago()) continue;
+        // It may have two slips, as one whose number was changed.
+        if (titulo.Tipo != Receber || titulo.Pago() || !pagos.insert(titulo.Id).second) continue;
         // Interest that an earlier reading posted in a row of its own is there still.
         const bool comJuros = std::ranges::any_of(livro.Titulos, [&](const auto& item) {
             const TTitulo& t = item.second;
@@ -710,6 +747,7 @@ constexpr bool SoAReceber = true, DosDoisLados = false;
 constexpr TComandoDoPasseio Comandos[] = {
     {"enter", 10, Lanca},
     {"type several columns", 5, DigitaVarios},
+    {"sell by card", 3, VendeNoCartao, SoAReceber},
     {"change the value", 3, MudaValor},
     {"change the party", 3, MudaParte},
     {"change the document", 2, MudaDocumento},

@@ -16,7 +16,9 @@ namespace {
 bool ContaParaAParte(const TTitulo& titulo) {
     const bool deCliente = !(Fornecedores + Vendedores).contains(titulo.Cliente);
     const bool doSeuLado = (FamiliaDoTipo(titulo.Tipo) == TFamiliaTitulo::Receber) == deCliente;
-    return doSeuLado && !RepresentaOutro(titulo) && !EhOrigemDeDivisao(titulo);
+    // A card's fee and full value follow their title, whoever's name they bear.
+    return doSeuLado && !RepresentaOutro(titulo) && !EhOrigemDeDivisao(titulo) &&
+           titulo.Vinculo.Como != TParentesco::Taxa;
 }
 
 class TConferente {

@@ -2,6 +2,7 @@
 
 #include "app/passeio/operadora.h"
 #include "app/passeio/sementes.h"
+#include "core/estado/configuracoes.h"
 #include "platform/widgets/guarda.h"
 #include "support/financeiro/cobranca.h"
 #include "support/impressao/impressoras_de_teste.h"
@@ -28,6 +29,8 @@ class Passeio : public TTesteDeCobranca, public testing::WithParamInterface<unsi
 protected:
     Passeio() {
         PreparaFirma();
+        Configuracoes.CartaoPrincipal = "OBRAS";
+        DefineInterruptor("vidaclientebaixacartaovalorcheio", true);
         for (const TTipoTitulo lado : {Receber, Pagar}) {
             for (const TComandoDoPasseio& comando : ComandosDoPasseio()) {
                 if (qEnvironmentVariable("TORVIC_SEM").split(',').contains(comando.Nome)) continue;

@@ -19,8 +19,13 @@ using enum TTipoTitulo;
 
 /// Money that comes in is positive. What was given up, or set aside, counts for nothing.
 TMoeda NoDemonstrativo(const TTitulo& titulo) {
-    if (titulo.Tipo == Perdido || titulo.Tipo == NaoPagar) return {};
+    if (titulo.Tipo == Perdido || titulo.Tipo == NaoPagar || titulo.Tipo == Nenhum) return {};
     return FamiliaDoTipo(titulo.Tipo) == TFamiliaTitulo::Receber ? titulo.ValorEfetivo() : -titulo.ValorEfetivo();
+}
+
+/// It only tells the full value of a card payment.
+bool EhValorTotalDoCartao(const TTitulo& titulo) {
+    return titulo.Vinculo.Como == TParentesco::Taxa && titulo.ClienteConta == ContaInexistente;
 }
 
 QString Grupo(const TTitulo& titulo) {
@@ -44,7 +49,8 @@ public:
     void PartesSomamOTitulo() {
         std::map<const TTitulo*, TMoeda> somas;
         for (const auto& [id, parte] : livro_.Titulos) {
-            if (parte.EhDistribuido() && !parte.NoGrupo("DT") && !RepresentaOutro(parte))
+            if (parte.EhDistribuido() && !parte.NoGrupo("DT") && !RepresentaOutro(parte) &&
+                parte.Vinculo.Como != TParentesco::Taxa)
                 Divergencias << NomeDe(parte) + " is a share, and names no title";
             if (!RepresentaOutro(parte)) continue;
             const auto titulo = porIdentidade_.find(parte.Vinculo.Origem);
@@ -81,7 +87,9 @@ public:
                                 .EmpresasDespesa = Variaveis.EmpresaVisivel};
         TMoeda esperado;
         for (const auto& [id, titulo] : livro_.Titulos) {
-            if (!RepresentaOutro(titulo) && !EhOrigemDeDivisao(titulo)) esperado += NoDemonstrativo(titulo);
+            if (!RepresentaOutro(titulo) && !EhOrigemDeDivisao(titulo) && !EhValorTotalDoCartao(titulo) &&
+                !TaxaJaAbatida(titulo))
+                esperado += NoDemonstrativo(titulo);
         }
         Compara("the income statement", CalculaDre(sempre, {1999, 1, 1}).Linhas.back().Total(), esperado);
     }
@@ -112,6 +120,7 @@ public:
                 }
                 TMoeda soma;
                 for (const auto& [id, titulo] : livro_.Titulos) {
+                    if (EhValorTotalDoCartao(titulo)) continue;
                     if (!listado(titulo) || (EhOrigemDeDivisao(titulo) && divididos.contains(Grupo(titulo)))) continue;
                     const auto pai = porIdentidade_.find(titulo.Vinculo.Origem);
                     if (RepresentaOutro(titulo) && pai != porIdentidade_.end() && listado(*pai->second)) continue;
@@ -137,7 +146,8 @@ public:
             for (const auto& [id, titulo] : livro_.Titulos) {
                 if (titulo.Cliente != nome || livro_.Arquivados.contains(id)) continue;
                 if (titulo.Tipo == Receber || titulo.Tipo == Perdido) aberto += titulo.ValorPrevisto;
-                if (titulo.Tipo == Recebido && !RepresentaOutro(titulo) && !EhOrigemDeDivisao(titulo))
+                if (titulo.Tipo == Recebido && !RepresentaOutro(titulo) && !EhOrigemDeDivisao(titulo) &&
+                    (!EhValorTotalDoCartao(titulo) || OperadoraDeve(titulo)))
                     pago += titulo.ValorReal;
             }
             lista.Procura(nome);
@@ -167,6 +177,19 @@ public:
     }
 
 private:
+    /// The client paid by card, and its operator has yet to pay.
+    bool OperadoraDeve(const TTitulo& total) const {
+        const auto titulo = porIdentidade_.find(total.Vinculo.Origem);
+        return titulo != porIdentidade_.end() && titulo->second->Tipo == Receber && titulo->second->ValorComTaxa > 0;
+    }
+
+    /// The fee of a card, which the title's own value is already without.
+    bool TaxaJaAbatida(const TTitulo& taxa) const {
+        if (taxa.Vinculo.Como != TParentesco::Taxa || !taxa.EhDistribuido()) return false;
+        const auto titulo = porIdentidade_.find(taxa.Vinculo.Origem);
+        return titulo == porIdentidade_.end() || titulo->second->ValorComTaxa > 0;
+    }
+
     /// What the accounts form prints of its list, those rows left out that enter no total.
     static TMoeda SomaImpressa(TDataset& lista, TTipoTitulo tipo) {
         for (const char* calculado : {"diasatraso", "corrigido"})
