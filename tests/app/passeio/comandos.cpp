@@ -326,6 +326,11 @@ bool MudaCentro(TOperadora& ana, const TLivro&, TEfeito&) {
                         : Corrige(ana, "custoprincipal", ana.Memoria.NomeAtual(ana.UmaEm(2) ? "RECEITAS" : "OBRAS"));
 }
 
+/// Most titles are of that kind already. Those that are not have a place in a group.
+bool MudaTipoDeLancamento(TOperadora& ana, const TLivro&, TEfeito&) {
+    return Corrige(ana, "tipolancamento", Lancamento::Normal);
+}
+
 bool MudaEmpresa(TOperadora& ana, const TLivro&, TEfeito&) {
     return Corrige(ana, "empresa", ana.UmaEm(2) ? "MATRIZ" : "FILIAL");
 }
@@ -757,6 +762,7 @@ constexpr TComandoDoPasseio Comandos[] = {
     {"change the payment date", 2, MudaPagamento, DosDoisLados, "settle"},
     {"change the payment form", 2, MudaForma},
     {"change the centre", 2, MudaCentro},
+    {"change the kind", 2, MudaTipoDeLancamento},
     {"change the company", 2, MudaEmpresa},
     {"change a title elsewhere", 4, MudaEmOutraEstacao},
     {"pay another value", 4, PagaOutroValor},

@@ -147,7 +147,7 @@ public:
                 if (titulo.Cliente != nome || livro_.Arquivados.contains(id)) continue;
                 if (titulo.Tipo == Receber || titulo.Tipo == Perdido) aberto += titulo.ValorPrevisto;
                 if (titulo.Tipo == Recebido && !RepresentaOutro(titulo) && !EhOrigemDeDivisao(titulo) &&
-                    (!EhValorTotalDoCartao(titulo) || OperadoraDeve(titulo)))
+                    !EhValorTotalDoCartao(titulo))
                     pago += titulo.ValorReal;
             }
             lista.Procura(nome);
@@ -177,12 +177,6 @@ public:
     }
 
 private:
-    /// The client paid by card, and its operator has yet to pay.
-    bool OperadoraDeve(const TTitulo& total) const {
-        const auto titulo = porIdentidade_.find(total.Vinculo.Origem);
-        return titulo != porIdentidade_.end() && titulo->second->Tipo == Receber && titulo->second->ValorComTaxa > 0;
-    }
-
     /// The fee of a card, which the title's own value is already without.
     bool TaxaJaAbatida(const TTitulo& taxa) const {
         if (taxa.Vinculo.Como != TParentesco::Taxa || !taxa.EhDistribuido()) return false;
