@@ -74,6 +74,12 @@ TEST_F(BoletoPago, ReadingAReturnAgainAfterTheTitleWasReopenedOrEnteredAnewPosts
     EXPECT_TRECHO(Le({pago_}),
                   " Não localizado boleto número 101\n Valor recebido :105,00\n Situação: o título foi excluído");
     Exclui(alheio);
+    // Also in another row of the bank's account, whichever of them reads the return.
+    CriaOutraConta("'12345-6'");
+    const TTitulo daIrma = LancaBoleto({.ValorPrevisto = 700, .ClienteConta = "OUTRA", .NumeroDocumento = "101"});
+    for (const char* conta : {"COBRANCA", "OUTRA"})
+        EXPECT_TRECHO(Le({pago_}, conta), "Situação: o título foi excluído");
+    Exclui(daIrma);
     LancaBoleto({.NumeroDocumento = "101"});
     Le({pago_});
     EXPECT_EQ(Totais(), "105|2");
@@ -457,16 +463,30 @@ TEST_F(BoletoPago, TheSharesOfATitleFollowWhatItsSlipWasPaidWith) {
     EXPECT_EQ(ColunasDosTitulos("valorreal"), (QStringList{"50", "30", "20"}));
 }
 
-TEST_F(BoletoPago, InterestThatWasApportionedGoesWholeWithThePaymentThatWasTakenBack) {
-    Emite();
-    Le({pago_});
-    const qint64 juros = Valor("select recno from recpag where tipo='4' and documento like 'DC%'").toLongLong();
-    RateiaTitulo(Guardado(juros), {{.ValorPrevisto = 2}, {.ValorPrevisto = 3}});
+TEST_F(BoletoPago, InterestThatWasDividedGoesWholeWithThePaymentThatWasTakenBackOrNotAtAll) {
     TPagamento estorno = pago_;
     estorno.Ocorrencia = "22";
     estorno.Pagamento = pago_.Pagamento + 1;
+    const auto juros = [] {
+        return Guardado(Valor("select recno from recpag where tipo='4' and documento like 'DC%'").toLongLong());
+    };
+    Emite();
+    Le({pago_});
+    RateiaTitulo(juros(), {{.ValorPrevisto = 2}, {.ValorPrevisto = 3}});
     EXPECT_TRECHO(Le({estorno}), "A baixa foi desfeita");
     EXPECT_EQ(Totais(), "0|2");
+
+    Sql("delete from recpag");
+    Sql("delete from fatotitulo");
+    Sql("update conta set nossonumero='100'");
+    Emite();
+    Le({pago_});
+    TTitulo parte = juros();
+    parte.ValorPrevisto = parte.ValorReal = 2.5_rs;
+    DistribuiValores(std::vector{juros()}, parte, {parte, parte});
+    const QString antes = Totais();
+    EXPECT_TRECHO(Le({estorno}), "o título CONTINUA BAIXADO e precisa ser reaberto à mão");
+    EXPECT_EQ(Totais(), antes);
 }
 
 TEST_F(BoletoPago, EachPartOfAPaymentHasItsOwnFeeInterestAndRow) {

@@ -242,12 +242,13 @@ TDonoDoBoleto TBoletosDoRetorno::DonoDe(const TOcorrenciaDeRetorno& ocorrencia) 
     std::vector<TCandidato> candidatos;
     TDonoDoBoleto sumido;
     const auto daConta = [&](const TDonoDoBoleto& dono) { return dono.Conta == ocorrencia.Contas.front(); };
-    bool propria = false;
-    std::optional<TMoeda> propriaSumida;
+    bool propria = false, propriaSumida = false;
+    TMoeda doBoleto = ocorrencia.Valor;
     for (const TFatoDeTitulo* fato : Fatos(ocorrencia, TFato::Emissao)) {
         const TDonoDoBoleto dono{fato->Titulo, Titulo(fato->Titulo), fato->Conta, true};
         if (!dono.Titulo && !guardados_.contains(fato->Titulo)) {
-            if (daConta(dono)) propriaSumida = fato->Valor;
+            propriaSumida = propriaSumida || daConta(dono);
+            if (doBoleto == 0) doBoleto = fato->Valor;
             if (sumido.Identidade == 0 || daConta(dono)) sumido = dono;
             continue;
         }
@@ -262,10 +263,9 @@ TDonoDoBoleto TBoletosDoRetorno::DonoDe(const TOcorrenciaDeRetorno& ocorrencia) 
     }
     if (propria || propriaSumida) std::erase_if(candidatos, [&](const TCandidato& c) { return !daConta(c.Dono); });
     // The number of a title that is gone may have been typed for anything. Entered anew, it has the slip's value.
-    if (propriaSumida) {
-        std::erase_if(candidatos, [&](const TCandidato& c) {
-            return !c.Dono.Emitido && !IguaisEmCentavos(c.Valor, *propriaSumida);
-        });
+    if (sumido.Identidade != 0) {
+        std::erase_if(candidatos,
+                      [&](const TCandidato& c) { return !c.Dono.Emitido && !IguaisEmCentavos(c.Valor, doBoleto); });
     }
     if (candidatos.empty()) return sumido;
     return std::ranges::min_element(candidatos, {},

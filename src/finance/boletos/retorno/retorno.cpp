@@ -480,6 +480,8 @@ private:
                 "id_titulo in (select id_titulo from fatotitulo where numero=? and id_conta=? and fato='L' and "
                 "data=? and valor=?) and tipo in (?)",
                 pagamento.Numero, pagamento.Conta, pagamento.Data, pagamento.Valor, CodigosDoTipo(Recebido)}});
+        // Other titles have its money by now.
+        if (std::ranges::any_of(juros, &TTitulo::EhOrigemDeDivisao)) return false;
         TMoeda resto = titulo.ValorReal - pagamento.Valor;
         for (const TTitulo& linha : juros) resto += linha.ValorReal;
         std::vector<TFatoDeTitulo*> outros = PagamentosDe(ocorrencia, titulo);
