@@ -106,7 +106,10 @@ bool TDisplayTorvic::eventFilter(QObject* alvo, QEvent* evento) {
         // An answer given too soon may be given again at once.
         const auto& tecla = static_cast<QKeyEvent&>(*evento);
         const bool responde = tecla.key() == Qt::Key_S || tecla.key() == Qt::Key_N;
-        if (!responde && TTecla{.Modificadores = tecla.modifiers(), .Texto = tecla.text()}.Escreve())
+        // The Enter after a lost Tab is meant for another button than the one that it would press.
+        const bool escolhe = (tecla.key() >= Qt::Key_Left && tecla.key() <= Qt::Key_Down) ||
+                             tecla.key() == Qt::Key_Tab || tecla.key() == Qt::Key_Backtab;
+        if (escolhe || (!responde && TTecla{.Modificadores = tecla.modifiers(), .Texto = tecla.text()}.Escreve()))
             leitura_.setRemainingTime(Repouso);
     }
     return true;

@@ -54,6 +54,11 @@ TEST(Mensagem, WhatIsTypedOnWhileAMessageOpensIsNoAnswer) {
         Ativa(janela);
         for (const Qt::Key codigo : {Qt::Key_N, Qt::Key_Return, Qt::Key_Escape}) tecla(codigo, "n");
         EXPECT_TRUE(janela.isVisible());
+        QTest::qWait(300);
+        tecla(Qt::Key_Tab, "\t");
+        QTest::qWait(300);
+        tecla(Qt::Key_Return, "\r");  // was for the button that the lost Tab would have chosen
+        EXPECT_TRUE(janela.isVisible());
         QTest::qWait(700);
         tecla(Qt::Key_S, "s");
         EXPECT_FALSE(janela.isVisible());
