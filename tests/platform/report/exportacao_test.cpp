@@ -119,6 +119,22 @@ titulo 5
                                   testing::ContainsRegex("r=\"C2\"[^>]*><v>12<")));
 }
 
+TEST_F(Exportacao, TheSpreadsheetsColumnsHoldTheirLongestFigure) {
+    documento_ = Prepara(LeModelo(R"(modelo 1
+titulo 5
+  texto 0 0 12 4 "[1234567.89|#,##0.00]" direita
+  texto 12 0 40 4 "[1|#,##0.00]" direita
+  texto 52 0 12 4 "A company with a long name"
+  texto 64 0 12 4 "B"
+)",
+                                  "teste.fr3"));
+    const std::string folha = Planilha();
+    std::vector<int> larguras;
+    for (size_t i = 0; (i = folha.find(" width=\"", i)) != std::string::npos; ++i)
+        larguras.push_back(std::stoi(folha.substr(i + 8)));
+    EXPECT_THAT(larguras, ElementsAre(testing::Ge(13), testing::Ge(29), testing::Le(10), testing::_));
+}
+
 TEST_F(Exportacao, PicturesOfALongerEarlierReportGo) {
     const auto nome = [&](int pagina) { return Caminho(QString("p%1.jpg").arg(pagina)); };
     ExportaImagens(documento_, nome);

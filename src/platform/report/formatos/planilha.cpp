@@ -89,7 +89,7 @@ public:
         for (lxw_col_t i = 0; i < bordas.size(); ++i) {
             const double fim =
                 i + 1U < bordas.size() ? bordas[i + 1] : std::min(documento.Papel.width(), bordas[i] + 40);
-            worksheet_set_column(folha_, i, i, (fim - bordas[i]) / MmPorCaractere, nullptr);
+            larguras_[i] = (fim - bordas[i]) / MmPorCaractere;
         }
     }
     TPlanilha(const TPlanilha&) = delete;
@@ -108,11 +108,17 @@ public:
         }
     }
 
-    void Fecha() { Confere(workbook_close(std::exchange(livro_, nullptr))); }
+    void Fecha() {
+        for (const auto& [coluna, largura] : larguras_) worksheet_set_column(folha_, coluna, coluna, largura, nullptr);
+        Confere(workbook_close(std::exchange(livro_, nullptr)));
+    }
 
 private:
     void Escreve(lxw_col_t coluna, const TOpTexto& op) {
         lxw_format* formato = Formato(op);
+        // A sheet shows "####" for a figure or a date that does not fit, where paper has smaller letters.
+        if (!std::holds_alternative<std::monostate>(op.Valor))
+            larguras_[coluna] = std::max(larguras_[coluna], op.Texto.size() + 1.0);
         if (const auto* numero = std::get_if<double>(&op.Valor))
             return Confere(worksheet_write_number(folha_, linha_, coluna, *numero, formato));
         if (const auto* data = std::get_if<TData>(&op.Valor))  // both count days from 30/12/1899
@@ -139,6 +145,7 @@ private:
     lxw_workbook* livro_;
     lxw_worksheet* folha_;
     lxw_row_t linha_ = 0;
+    std::map<lxw_col_t, double> larguras_;
     std::map<std::pair<QString, bool>, lxw_format*> formatos_;
 };
 
