@@ -47,30 +47,33 @@ struct TSomaDaParte {
 
 using TSomasDasPartes = std::map<QString, TSomaDaParte>;
 
-TSomasDasPartes SomasDasPartes(std::span<const TTitulo> titulos, TMoeda (*valor)(const TTitulo&)) {
+TSomasDasPartes SomasDasPartes(const TPartesDosTitulos& partes, std::span<const TTitulo> titulos,
+                               TMoeda (*valor)(const TTitulo&)) {
     TSomasDasPartes somas;
     for (const TTitulo& titulo : titulos) {
-        TSomaDaParte& soma = somas[ChaveDoNome(titulo.Cliente)];
-        soma.Nome = titulo.Cliente;
+        const QString nome = partes.Nome(titulo);
+        TSomaDaParte& soma = somas[ChaveDoNome(nome)];
+        soma.Nome = nome;
         soma.Total += valor(titulo);
         if (titulo.ValorReal > 0) soma.Pago += valor(titulo);
     }
     return somas;
 }
 
-TSomasDasPartes SomasDasOrigens(std::span<const TTitulo> origens) {
-    return SomasDasPartes(origens, [](const TTitulo& titulo) { return titulo.ValorEfetivo(); });
+TSomasDasPartes SomasDasOrigens(const TPartesDosTitulos& partes, std::span<const TTitulo> origens) {
+    return SomasDasPartes(partes, origens, [](const TTitulo& titulo) { return titulo.ValorEfetivo(); });
 }
 
-TSomasDasPartes SomasDasNovas(std::span<const TTitulo> partes) {
-    return SomasDasPartes(partes, [](const TTitulo& titulo) { return titulo.ValorPrevisto; });
+TSomasDasPartes SomasDasNovas(const TPartesDosTitulos& partes, std::span<const TTitulo> novas) {
+    return SomasDasPartes(partes, novas, [](const TTitulo& titulo) { return titulo.ValorPrevisto; });
 }
 
 /// Nobody takes over another's debt, and what was paid is not owed again.
 void ExigeQueCadaUmFiqueComOSeu(std::span<const TTitulo> origens, std::span<const TTitulo> partes) {
     if (std::ranges::any_of(partes, MalPaga)) throw TErro(RecusaDaParteMalPaga);
-    TSomasDasPartes novas = SomasDasNovas(partes);
-    for (const auto& [chave, antes] : SomasDasOrigens(origens)) {
+    const TPartesDosTitulos deQuem(origens);
+    TSomasDasPartes novas = SomasDasNovas(deQuem, partes);
+    for (const auto& [chave, antes] : SomasDasOrigens(deQuem, origens)) {
         const TSomaDaParte depois = novas[chave];
         if (!IguaisEmCentavos(depois.Total, antes.Total)) {
             throw Erro("As linhas de [" + antes.Nome + "] somam " + Formatada(depois.Total) +
@@ -190,13 +193,14 @@ QString ImpedimentoDaDistribuicao(std::span<const TTitulo> titulos) {
 }
 
 TTitulo ProximaParte(std::span<const TTitulo> origens, std::span<const TTitulo> partes) {
-    const TSomasDasPartes antes = SomasDasOrigens(origens);
-    TSomasDasPartes novas = SomasDasNovas(partes);
+    const TPartesDosTitulos deQuem(origens);
+    const TSomasDasPartes antes = SomasDasOrigens(deQuem, origens);
+    TSomasDasPartes novas = SomasDasNovas(deQuem, partes);
     std::map<QString, TMoeda> pagos;
     for (const auto& [chave, soma] : novas) pagos[chave] = soma.Pago;
     TTitulo proxima = origens.front();
     for (const TTitulo& origem : origens) {
-        const QString chave = ChaveDoNome(origem.Cliente);
+        const QString chave = ChaveDoNome(deQuem.Nome(origem));
         const TSomaDaParte &devida = antes.at(chave), &nova = novas[chave];
         TMoeda& pago = pagos[chave];
         proxima = origem;

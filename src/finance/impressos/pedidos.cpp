@@ -8,6 +8,7 @@
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
 #include "finance/contas/visao.h"
+#include "finance/titulos/nomes.h"
 #include "finance/titulos/repetidos.h"
 #include "reports/fichas.h"
 #include "reports/timbre.h"
@@ -72,10 +73,10 @@ TPedidoFast GerarFaturaCompleta(const std::vector<TTitulo>& marcados, QWidget* f
     const TTitulo& primeiro = marcados.front();
     const auto linhas =
         DadosEmMemoria({"empresa", "nf", "documento", "datavencimento", "valorprevisto", "valorextenso", "recno"});
+    Exige(TPartesDosTitulos(marcados).SaoUmaSo(),
+          ", foram selecionados clientes diferentes para emissão da fatura, resolva isso !!!", foco);
     TMoeda total;
     for (const TTitulo& titulo : SemRepetidos(marcados)) {
-        Exige(MaiusculaSemAspas(titulo.Cliente) == MaiusculaSemAspas(primeiro.Cliente),
-              ", foram selecionados clientes diferentes para emissão da fatura, resolva isso !!!", foco);
         const TMoeda valor = titulo.ValorPrevisto.Arredondada();
         linhas->Adiciona({titulo.Empresa, titulo.Nf, titulo.Documento, titulo.DataVencimento, valor,
                           ValorPorExtenso(valor), linhas->Linhas() + 1});

@@ -11,6 +11,7 @@
 #include "db/relogio.h"
 #include "finance/contas/visao.h"
 #include "finance/titulos/marcacao.h"
+#include "finance/titulos/nomes.h"
 #include "finance/titulos/repetidos.h"
 #include "platform/texto.h"
 #include "reports/empresa.h"
@@ -87,7 +88,7 @@ QString NomeDaParte(std::span<const TTitulo> titulos, const QString& razaoSocial
         TodosDe(titulos, LeSql({"select trim(fantasia) from cliente where nome=?", razaoSocial}).Textos())) {
         return razaoSocial;
     }
-    Exige(TodosDe(titulos, {titulos.back().Cliente.trimmed()}),
+    Exige(TPartesDosTitulos(titulos).SaoUmaSo(),
           ", os eventos marcados são de pessoas diferentes, emita um recibo para cada uma !!!");
     return titulos.back().Cliente;
 }

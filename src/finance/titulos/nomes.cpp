@@ -21,6 +21,14 @@ constexpr TCadastroDoNome Cadastros[] = {
     {&TTitulo::CustoPrincipal, "ccustop", "descricao"}, {&TTitulo::CustoSecundario, "ccustos", "descricao"},
 };
 
+/// Of the people who mostly have titles of that family.
+const TCadastroDoNome& CadastroDaParte(TFamiliaTitulo familia) {
+    const std::string_view tabela = familia == TFamiliaTitulo::Pagar      ? "fornec"
+                                    : familia == TFamiliaTitulo::Comissao ? "vendedor"
+                                                                          : "cliente";
+    return *std::ranges::find(Cadastros, tabela, &TCadastroDoNome::Tabela);
+}
+
 }  // namespace
 
 void ExigeNomeCadastrado(const TTransacaoDeTitulos&, TNomeDoTitulo qual, const QString& nome) {
@@ -53,6 +61,29 @@ void TNomesVistos::Exige(const TTransacaoDeTitulos& transacao, std::span<const T
     for (const auto& [qual, nome] : nomes_) {
         if (std::ranges::count(titulos, nome, qual) > 0) ExigeNomeCadastrado(transacao, qual, nome);
     }
+}
+
+TPartesDosTitulos::TPartesDosTitulos(std::span<const TTitulo> titulos) {
+    const TCadastroDoNome& cadastro =
+        CadastroDaParte(titulos.empty() ? TFamiliaTitulo::Nenhuma : FamiliaDoTipo(titulos.front().Tipo));
+    QStringList nomes;
+    for (const TTitulo& titulo : titulos) nomes << titulo.Cliente;
+    nomes.removeDuplicates();
+    for (const TLinha& ficha :
+         LeSql({"select ?,trim(coalesce(empresa,'')) from ? where ? in (?) order by recno",
+                Identificador(cadastro.Coluna), Identificador(cadastro.Tabela), Identificador(cadastro.Coluna), nomes}))
+        empresas_[ChaveDoNome(ficha[0].Texto())] << ficha[1].Texto();
+    umaSo_ = std::ranges::all_of(
+        titulos, [&](const TTitulo& t) { return ChaveDoNome(Nome(t)) == ChaveDoNome(Nome(titulos.front())); });
+}
+
+QString TPartesDosTitulos::Nome(const TTitulo& titulo) const {
+    const QStringList empresas = empresas_.value(ChaveDoNome(titulo.Cliente));
+    // One whose company has nobody of the name means the oldest.
+    const QString dele = titulo.Empresa.trimmed();
+    const QString empresa = empresas.contains(dele, Qt::CaseInsensitive) ? dele : empresas.value(0);
+    const bool unica = std::ranges::all_of(empresas, [&](const QString& outra) { return Iguais(outra, empresa); });
+    return titulo.Cliente.trimmed() + (unica || empresa.isEmpty() ? QString() : ", de " + empresa);
 }
 
 }  // namespace torvic

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <QHash>
+
 #include "finance/titulos/titulo.h"
 
 /// A title names its company, party, account, payment form, centre and chart account. Another workstation may rename or
@@ -26,6 +28,20 @@ public:
 
 private:
     std::vector<std::pair<TNomeDoTitulo, QString>> nomes_;
+};
+
+/// Tells apart the parties of titles of one family: branches may each have somebody of one name.
+class TPartesDosTitulos {
+public:
+    explicit TPartesDosTitulos(std::span<const TTitulo> titulos);
+    /// The same for the titles of one person: "ACME" or, where others bear it too, "ACME, de FILIAL".
+    QString Nome(const TTitulo& titulo) const;
+    bool SaoUmaSo() const { return umaSo_; }
+
+private:
+    /// The companies of those who bear a name.
+    QHash<QString, QStringList> empresas_;
+    bool umaSo_;
 };
 
 }  // namespace torvic

@@ -140,6 +140,22 @@ TEST_F(Distribuicao, EachPartyKeepsItsSumAndWhatWasPaidStaysPaid) {
                 ElementsAre("2|ACME|70|||", "4|ACME|100|01/03/2024|100|BANCO", "2|BETA|30|||"));
 }
 
+TEST_F(Distribuicao, ClientsOfOneNameInTwoCompaniesKeepTheirOwnDebts) {
+    Sql("insert into cliente (fantasia,empresa) values ('GAMA','MATRIZ'),('GAMA','FILIAL')");
+    const auto de = [](const char* empresa, TMoeda valor) {
+        return TTitulo{.Tipo = Receber, .Empresa = empresa, .Cliente = "GAMA", .ValorPrevisto = valor};
+    };
+    const std::vector<TTitulo> titulos{Gravado(de("MATRIZ", 100)), Gravado(de("FILIAL", 50))};
+    EXPECT_THAT([&] { DistribuiValores(titulos, titulos[0], {de("MATRIZ", 150)}); },
+                ThrowsMessage<TErro>(HasSubstr("[GAMA, de FILIAL] somam 0,00")));
+    DistribuiValores(titulos, titulos[0], {de("FILIAL", 50), de("MATRIZ", 100)});
+
+    // Of one client, the titles may change company.
+    Sql("delete from cliente where fantasia='GAMA' and empresa='FILIAL'");
+    const std::vector<TTitulo> doMesmo{Gravado(de("MATRIZ", 100)), Gravado(de("FILIAL", 50))};
+    DistribuiValores(doMesmo, doMesmo[0], {de("MATRIZ", 150)});
+}
+
 TEST_F(Distribuicao, APartOfACommissionThatIsOwedStaysOwed) {
     const TTitulo comissao = Gravado({.Tipo = ComissaoPagar, .ValorPrevisto = 100});
     DistribuiValores({&comissao, 1}, comissao,
