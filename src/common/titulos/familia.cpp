@@ -113,10 +113,14 @@ void Reparte(std::vector<TMoeda>& valores, TMoeda antes, TMoeda depois) {
     }
 }
 
+/// What was paid is divided as the expected value is: one centavo, typed by mistake, would not tell how to divide the
+/// right payment.
 void RepartePartes(const std::vector<TLinha>& partes, const char* coluna, TMoeda antes, TMoeda depois) {
+    if (antes == depois) return;
     std::vector<TMoeda> valores;
-    for (const TLinha& parte : partes) valores.push_back(parte[coluna].Moeda());
-    Reparte(valores, antes, depois);
+    for (const TLinha& parte : partes) valores.push_back(parte["valorprevisto"].Moeda());
+    const bool pagos = coluna == QLatin1StringView("valorreal");
+    Reparte(valores, pagos ? Soma(valores) : antes, depois);
     for (std::size_t i = 0; i < partes.size(); ++i) {
         if (valores[i] == partes[i][coluna].Moeda()) continue;
         GravaSql({"update recpag set ?=?,? where recno=?", Identificador(coluna), valores[i], MomentoDaAlteracao,
@@ -166,10 +170,11 @@ void AcompanhaDistribuicao(const QString& numero) {
 
     std::vector<TLinha> abertas, pagas;
     std::vector<TMoeda> dasAbertas, dasPagas;
-    for (const TLinha& origem : LeSql({"select * from recpag where ? order by recno", asOrigens})) {
+    for (const TLinha& origem : LeSql({"select *,coalesce(?,valorreal) pagoantes from recpag where ? order by recno",
+                                       AntesDaDistribuicao("valor"), asOrigens})) {
         const bool paga = origem["documentoauxiliar"].Texto().endsWith('$');
         (paga ? pagas : abertas).push_back(origem);
-        (paga ? dasPagas : dasAbertas).push_back(origem[paga ? "valorreal" : "valorprevisto"].Moeda());
+        (paga ? dasPagas : dasAbertas).push_back(origem[paga ? "pagoantes" : "valorprevisto"].Moeda());
     }
     const TMoeda jaPago = Soma(dasPagas), aberto = Soma(dasAbertas);
     if (IguaisEmCentavos(resta, jaPago + aberto)) resta = jaPago + aberto;

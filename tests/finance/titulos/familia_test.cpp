@@ -305,6 +305,36 @@ TEST_F(Familia, SharesFollowAPaymentOfAnotherValueHoweverItIsMade) {
     }
 }
 
+TEST_F(Familia, AFewCentavosTypedByMistakeChangeNeitherWhatIsDividedNorACardsFee) {
+    Sql("insert into formapag (descricao,administracao) values ('ELO',5)");
+    const TTitulo cartao = Lanca({.ValorPrevisto = 95, .FormaPagamento = "ELO", .ValorComTaxa = 100});
+    for (const char* valor : {"0,10", "95"}) Edita(cartao, "valorprevisto", valor);
+    EXPECT_EQ(Guardado(cartao.Recno).ValorComTaxa, 100);
+    Sql("delete from recpag");
+
+    const auto corrige = [&](const TTitulo& titulo) {
+        robo.Nao("Existe uma diferença");
+        Edita(titulo, "valorreal", "0,01");
+        Edita(titulo, "valorreal", "100");
+    };
+    corrige(Rateado());
+    EXPECT_EQ(Partes(), QStringList({"60", "40"}));
+
+    Sql("delete from recpag");
+    const TTitulo pago{.Tipo = Recebido, .DataPagamento = HojeDoTeste};
+    std::vector<TTitulo> origens;
+    for (const TMoeda valor : {60, 40}) {
+        TTitulo origem = pago;
+        origem.ValorPrevisto = origem.ValorReal = valor;
+        origens.push_back(Lanca(origem));
+    }
+    TTitulo inteiro = origens[0];
+    inteiro.ValorPrevisto = inteiro.ValorReal = 100;
+    DistribuiValores(origens, inteiro, {inteiro});
+    corrige(PartesDaDistribuicao(Guardado(origens[0].Recno)).front());
+    EXPECT_EQ(ColunasDosTitulos("tipo,valorreal", "tipolancamento='DISTRIBUIDO'"), (QStringList{"4|60", "4|40"}));
+}
+
 TEST_F(Familia, SharesThatWereArchivedAloneGoWithTheirTitleToo) {
     const TTitulo titulo = Rateado();
     MoveRegistros({.Origem = "recpag", .Destino = "hstconta", .Condicao = "vinculo='R'"});

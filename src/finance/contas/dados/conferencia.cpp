@@ -391,8 +391,12 @@ std::optional<TValor> ValorComTaxaDigitado(const TDataset& titulos, const TTitul
     const TMoeda antes = titulos["valorprevisto"].ValorAnterior().Moeda();
     const TMoeda previsto = titulo.ValorPrevisto, comTaxa = titulo.ValorComTaxa;
     if (comTaxa <= 0 || antes <= 0) return {};
-    if (!titulos["formapagamento"].Alterado()) return comTaxa.Proporcao(previsto, antes, 2);
     const TMoeda taxa = TaxaDaForma(titulo.FormaPagamento, titulo.Empresa);
+    if (!titulos["formapagamento"].Alterado()) {
+        // A value of a few centavos, typed by mistake, does not tell the fee of the right one.
+        const bool daForma = taxa > 0 && (ValorComTaxa(antes, taxa) - comTaxa).Absoluto() <= 0.01_rs;
+        return previsto != antes && daForma ? ValorComTaxa(previsto, taxa) : comTaxa.Proporcao(previsto, antes, 2);
+    }
     return taxa > 0 && previsto < comTaxa ? TValor(std::min(ValorComTaxa(previsto, taxa), comTaxa)) : TValor();
 }
 
