@@ -1,5 +1,7 @@
 #include "db/instalacao/conta.h"
 
+#include <set>
+
 #include "db/instalacao/servidor_local.h"
 
 namespace torvic {
@@ -18,17 +20,23 @@ TSql PadraoDeBanco(const QString& banco, const QString& final = {}) {
 
 }  // namespace
 
+QString ContaDoPrograma(const QString& usuario) {
+    return usuario == "root" ? "torvic.local" : usuario;
+}
+
 void ConcedeConta(TConexao& root, const TInstalacao& instalacao) {
-    const TSql conta = Conta(instalacao.Conta.Usuario);
-    root.Executa({"grant reload on *.* to ? identified by ?", conta, TSegredo{instalacao.Conta.Senha}});
-    for (const TSql& bancos : {PadraoDeBanco(instalacao.Banco), PadraoDeBanco(instalacao.BancoTmp()),
-                               PadraoDeBanco(instalacao.Banco, "\\_%"), PadraoDeBanco(BancoDeCaptura)}) {
-        root.Executa({"grant all on ?.* to ?", bancos, conta});
+    for (const QString& usuario : std::set{instalacao.Conta.Usuario, ContaDoPrograma(instalacao.Conta.Usuario)}) {
+        const TSql conta = Conta(usuario);
+        root.Executa({"grant reload on *.* to ? identified by ?", conta, TSegredo{instalacao.Conta.Senha}});
+        for (const TSql& bancos : {PadraoDeBanco(instalacao.Banco), PadraoDeBanco(instalacao.BancoTmp()),
+                                   PadraoDeBanco(instalacao.Banco, "\\_%"), PadraoDeBanco(BancoDeCaptura)}) {
+            root.Executa({"grant all on ?.* to ?", bancos, conta});
+        }
     }
 }
 
 void RetiraConta(TConexao& root, const QString& usuario) {
-    root.Executa({"drop user if exists ?", Conta(usuario)});
+    root.Executa({"drop user if exists ?, ?", Conta(usuario), Conta(ContaDoPrograma(usuario))});
 }
 
 }  // namespace torvic

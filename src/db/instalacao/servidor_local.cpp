@@ -165,8 +165,8 @@ void SoltaServidorLocal() noexcept {
 
 TParametrosConexao ParametrosLocais(const TInstalacao& instalacao, const QString& banco) {
     TParametrosConexao parametros = ServidorLocal().Parametros(banco);
-    if (instalacao.TemContaPropria() && instalacao.Conta.Usuario != parametros.Usuario) {
-        parametros.Usuario = instalacao.Conta.Usuario;
+    if (instalacao.TemContaPropria()) {
+        parametros.Usuario = ContaDoPrograma(instalacao.Conta.Usuario);
         parametros.Senha = instalacao.Conta.Senha;
     }
     return parametros;

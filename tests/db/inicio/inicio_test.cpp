@@ -184,6 +184,10 @@ TEST_F(Inicio, TheFirmsServerLetsInOnlyItsAccountAndServesAWorkstation) {
 
     ocupante.close();
     MudaInstalacao(servidor, true);
+    servidor.Conta = {"root", "s'enha"};
+    MudaInstalacao(servidor, true);
+    RotinaMySql();
+    EXPECT_THROW(TcDb->Local.Consulta("select 1 from mysql.user"), TErroSql) << "as a workstation's view would";
     servidor.Conta = {"firma", "s'enha"};
     MudaInstalacao(servidor, true);
     RotinaMySql();
