@@ -16,7 +16,7 @@ TFamilias::TFamilias(const std::vector<TParte>& partes, TConexao& conexao)
     for (const auto& [tabela, condicao] : partes)
         novos += junta(0, {"select id_titulo from ? where ?", Identificador(tabela), condicao});
 
-    const TSql vaoJunto = "t.vinculo in ('R','D','T','S')";
+    const TSql vaoJunto = "t.vinculo in ('R','D','T','S','B')";
     for (int passo = 1; novos > 0; ++passo) {
         novos = 0;
         for (const TParte& parte : partes) {

@@ -4,6 +4,7 @@
 #include "common/titulos/carimbo.h"
 #include "common/titulos/familia.h"
 #include "common/titulos/fatos.h"
+#include "common/titulos/tipo.h"
 #include "db/acesso/pesquisa.h"
 #include "db/acesso/traslado.h"
 #include "db/schema/declaracao.h"
@@ -73,6 +74,7 @@ public:
         Compara();
         DecideDivisoes(transacao);
         DecideSaldos();
+        DecideEncargosDoBanco();
         AvisaDosRenegociados();
         if (semIdentidades_) duvidas += antigos.Duvidosos();
         if (Existe("versoes", "entra") || !caem_.empty()) Grava(transacao);
@@ -459,6 +461,30 @@ private:
              outroMomento});
     }
 
+    /// Both ends may have read the return that paid a title, and then only one payment stays. What only the other one
+    /// brought goes with it: the interest, and the fee unless the bank's is posted nowhere else.
+    void DecideEncargosDoBanco() {
+        const TSql pagos{"letra='P' and letraaqui='P' and left(versao,?)<>left(versaoaqui,?)", LarguraDoMomento,
+                         LarguraDoMomento};
+        if (semIdentidades_ || !Existe("versoes", pagos)) return;
+        const TSql origem = Identificador(origem_);
+        const QStringList juros = CodigosDaFamilia(TFamiliaTitulo::Receber);
+        GravaSql(
+            {"update (select id_titulo from versoes where not entra and ?) t straight_join ? c on "
+             "c.id_origem=t.id_titulo and c.vinculo='B' straight_join versoes b on b.recno=c.recno set b.entra=false "
+             "where b.versaoaqui is null and (c.tipo in (?) or exists (select 1 from recpag d where "
+             "d.id_origem=t.id_titulo and d.vinculo='B' and d.tipo not in (?) and d.id_titulo not in (select id_titulo "
+             "from versoes)))",
+             pagos, origem, juros, juros});
+        JuntaAosQueCaem(
+            {"select d.id_titulo from (select id_titulo from versoes where entra and ?) t straight_join recpag d on "
+             "d.id_origem=t.id_titulo and d.vinculo='B' where d.tipo in (?) or exists (select 1 from ? c join versoes "
+             "b "
+             "on b.recno=c.recno where c.id_origem=t.id_titulo and c.vinculo='B' and c.tipo not in (?) and "
+             "b.versaoaqui is null)",
+             pagos, juros, origem, juros});
+    }
+
     void JuntaAosQueCaem(const TSql& titulos) {
         const auto novos = LeSql({"select id_titulo from (?) t where id_titulo not in (select id_titulo from versoes "
                                   "where entra or letra<>'X')",
@@ -486,6 +512,18 @@ private:
                     "and letraaqui='R'))"),
               FimDoRenegociado);
         Avisa("recpag", pagos("not entra and letra='R' and letraaqui='P'"), FimDoRenegociado);
+        // "CO-01/03" comes before the number in the documents of an agreement's instalments.
+        for (const TLinha& t : LeSql(
+                 {"select distinct r.documento,r.cliente from versoes v straight_join ? r using (recno) where "
+                  "v.letra='R' and v.letraaqui='R' and (r.cliente,substring_index(substring_index(r.historico,' "
+                  "Data:',1),'N.',-1)) in (select p.cliente,substring(p.documento,9) from versoes n straight_join ? p "
+                  "using (recno) where n.entra and n.versaoaqui is null and n.letra in ('A','P') and p.documento like "
+                  "'CO-%')",
+                  Identificador(origem_), Identificador(origem_)})) {
+            avisos_ << "O título [" + t[0].Texto() + "] de [" + t[1].Texto() +
+                           "] foi parcelado nas duas instalações. Ficaram os dois parcelamentos: combine com a outra "
+                           "qual vale, e exclua as parcelas do outro.";
+        }
     }
 
     /// Each end may have given a seller his commission on a title before it heard of the other's.

@@ -21,6 +21,7 @@ namespace {
 
 using testing::Contains;
 using testing::ElementsAre;
+using testing::ElementsAreArray;
 using testing::IsEmpty;
 using testing::UnorderedElementsAre;
 
@@ -890,6 +891,70 @@ TEST_F(Troca, TwoCommissionsOnOneTitleAreNamed) {
     robo.Ok("[JOSE] tem duas comissões sobre [NF1]");
     RecebeNaMatriz({"NORTE"});
     RecebeNaMatriz({"NORTE"});
+}
+
+/// Each end made its own before it heard of the other's. Which of them the client keeps, nobody else can tell.
+TEST_F(Troca, TwoAgreementsOnOneDebtAreNamed) {
+    const auto parcela = [](int parcela) {
+        Sql(
+            {"insert into recpag (id_titulo,empresa,tipo,cliente,documento,datadocumento,valorprevisto) values "
+             "(?,'NORTE','2','ACME','CO-01/01-00000001','2024-03-15',100)",
+             parcela});
+        Sql("insert into hstcobra (id_titulo,empresa,cliente,documento,datadocumento,datapagamento,historico) values "
+            "(1,'NORTE','ACME','NF1','2024-01-02','2024-03-15','Parcelamento N.-00000001 Data:15/03/2024')");
+    };
+    parcela(11);
+    Entra("NORTE");
+    parcela(21);
+    EnviaDaFilial();
+    robo.Ok("[NF1] de [ACME] foi parcelado nas duas instalações");
+    RecebeNaMatriz({"NORTE"});
+    Sql("delete from recpag where id_titulo=21");
+    Sql("insert into fatotitulo (id_titulo,fato,data,numero) values (21,'X','2024-03-15','A')");
+    RecebeNaMatriz({"NORTE"});
+    EnviaDaMatriz({"Movimento Financeiro"});
+    Entra("NORTE");
+    robo.Ok("[NF1] de [ACME] foi parcelado nas duas instalações");
+    RecebeNoNorte();
+    EXPECT_THAT(Linhas("select id_titulo from recpag"), ElementsAre("11"));
+}
+
+/// What each end posted from the bank's return: the title's payment, and the fee and the interest beside it.
+TEST_F(Troca, AReturnReadAtBothEndsCostsOneFeeAndBringsOneInterest) {
+    const auto paga = [](int hora, const QStringList& linhas) {
+        const TDataHora agora{HojeDoTeste, {hora, 0, 0}};
+        const QString situacao = QString("P2024-03-15 %1:00:00").arg(hora);
+        for (const QString& linha : QStringList{"1|4"} + linhas) {
+            const QStringList partes = linha.split('|');
+            Sql(
+                {"insert into recpag (id_titulo,tipo,id_origem,vinculo,empresa,datadocumento,datapagamento,situacao,"
+                 "datahoraatualizado) values (?,?,nullif(?,''),nullif(?,''),'NORTE','2024-03-15','2024-03-15',?,?)",
+                 partes[0], partes[1], partes.value(2), partes.value(3), situacao, agora});
+        }
+    };
+    const auto trocam = [&](const QStringList& naMatriz, const QStringList& noNorte, const QStringList& ficam) {
+        for (const QString& onde : {QString("MATRIZ"), QString("NORTE")}) {
+            Entra(onde);
+            Sql("delete from recpag");
+            Sql("delete from fatotitulo");
+            paga(onde == "NORTE" ? 10 : 11, onde == "NORTE" ? noNorte : naMatriz);
+        }
+        EnviaDaFilial();
+        for (int vez = 0; vez < 2; ++vez) {
+            RecebeNaMatriz({"NORTE"});
+            EXPECT_THAT(Linhas("select id_titulo from recpag order by 1"), ElementsAreArray(ficam));
+        }
+        EnviaDaMatriz({"Movimento Financeiro"});
+        RecebeNoNorte();
+        EXPECT_THAT(Linhas("select id_titulo from recpag order by 1"), ElementsAreArray(ficam));
+    };
+    const QStringList daMatriz{"11|3|1|B", "12|4|1|B"}, doNorte{"21|3|1|B", "22|4|1|B"};
+    trocam(daMatriz, doNorte, {"1", "11", "12"});
+    // Settled by hand with all that the client paid; the fee is still what the bank kept.
+    trocam({}, doNorte, {"1", "21"});
+    trocam(daMatriz, {}, {"1", "11", "12"});
+    // The same fee, which both knew when the title was paid again.
+    trocam(doNorte, doNorte, {"1", "21", "22"});
 }
 
 /// The client still owes the bank all of a title that it credited ahead of the due date.
