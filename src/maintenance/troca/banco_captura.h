@@ -19,6 +19,7 @@ public:
     /// Adds tables of an archive, under their own names: all or none. Throws as `MontaTabelas` does.
     void Monta(const QString& zip, const QStringList& tabelas, const QString& prefixo = {});
 
+    TBancoProvisorio& Provisorio() { return provisorio_; }
     const QString& Nome() const { return nome_; }
     /// As a statement of the network connection names it: "captura.cliente".
     QString Tabela(const QString& tabela) const { return nome_ + '.' + tabela; }

@@ -2,6 +2,7 @@
 
 #include "core/arquivos.h"
 #include "maintenance/backup/catalogo_backup.h"
+#include "maintenance/troca/pacote.h"
 #include "platform/system/arquivos/pasta.h"
 #include "platform/texto.h"
 
@@ -10,10 +11,37 @@ namespace {
 
 using TZips = QMap<QString, QString>;
 
+/// The tables of that kind, and for titles those where the settled ones lie, if their archives came along.
+QStringList TabelasDe(const TRegra& regra, const TZips& zips) {
+    QStringList tabelas = regra.Tabelas();
+    if (regra.Tabela == "recpag") {
+        for (const QString& outra : OutrasCasasDosTitulos)
+            if (zips.contains(outra)) tabelas << outra;
+    }
+    return tabelas;
+}
+
+/// A title that was archived, deleted or replaced by an agreement there would stay open here.
+void JuntaEncerrados(TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo) {
+    const auto comIdentidade = [&](const QString& tabela) { return captura.TemColuna(tabela, "id_titulo"); };
+    if (!comIdentidade("recpag") || captura.TemLinha("recpag", "id_titulo is null")) return;
+    TBancoProvisorio& provisorio = captura.Provisorio();
+    for (const QString& outra : OutrasCasasDosTitulos) {
+        if (comIdentidade(outra)) continue;
+        const TSql vazia = Identificador(captura.Tabela(outra));
+        provisorio.Executa({"create or replace table ? like ?", vazia, Identificador(outra)});
+    }
+    const TSql recpag = Identificador(captura.Tabela("recpag")), juntos = Identificador(captura.Tabela("juntos"));
+    provisorio.Executa({"create table ? like ?", juntos, recpag});
+    JuntaTitulos(provisorio, captura.Nome(), juntos, regra.Entram, escopo);
+    provisorio.Executa({"drop table ?", recpag});
+    provisorio.Executa({"rename table ? to ?", juntos, recpag});
+}
+
 /// False when an archive is missing or refused, which is then told.
 bool Monta(TBancoDeCaptura& captura, const TRegra& regra, const TZips& zips, TIncorporacao& incorporacao) {
     captura.Esvazia();
-    const QStringList tabelas = regra.Tabelas();
+    const QStringList tabelas = TabelasDe(regra, zips);
     for (qsizetype i = 0; i < tabelas.size(); ++i) {
         const QString arquivo = tabelas[i] + ".zip";
         incorporacao.Etapa("Descomprimindo " + arquivo);
@@ -74,12 +102,14 @@ TRelato CapturaEmpresa(const TEscopo& escopo, const QStringList& itens) {
         if (!itens.contains(regra.Item) || !incorporacao.TemDestino(regra)) continue;
         incorporacao.Relato.ContarEstoque |= regra.Recontagem == TRecontagem::Geral;
         if (!Monta(captura, regra, zips, incorporacao)) continue;
+        const QStringList tabelas = TabelasDe(regra, zips);
+        if (tabelas != regra.Tabelas()) JuntaEncerrados(captura, regra, escopo);
         if (incorporacao.DeOutraEmpresa({regra})) {
             // Most likely the wrong company was chosen, so even a kind that may well be empty is named.
             if (regra.Textos.Vazio.isEmpty()) regra.Textos.Vazio = "Arquivo " + regra.Textos.Rotulo + " da empresa [";
             incorporacao.SemLinhas(regra);
         } else if (incorporacao.Incorpora(regra)) {
-            for (const QString& tabela : regra.Tabelas()) ApagaArquivo(zips[tabela]);
+            for (const QString& tabela : tabelas) ApagaArquivo(zips[tabela]);
         }
     }
     return incorporacao.Relato;

@@ -24,11 +24,8 @@ namespace {
 /// The highest levels take several times as long for a few percent.
 constexpr int NivelDeCompressao = 6;
 
-/// Where titles go that are settled for good, in the order in which a package takes them.
-const QStringList OutrasCasasDosTitulos{"hstconta", "hstcobra", "fatotitulo"};
-
-/// Adds rows of another table of the snapshot, by the columns that both have and by those of `valores`.
-void Acrescenta(TBancoProvisorio& provisorio, const TSql& destino, const QString& origem, const TSql& vao,
+/// Adds rows of another table, by the columns that both have and by those of `valores`.
+void Acrescenta(TBancoProvisorio& provisorio, const TSql& destino, const TSql& origem, const TSql& vao,
                 QMap<QString, TSql> valores = {}) {
     const auto colunas = [&](const TSql& tabela) {
         const TResultado vazia = provisorio.Executa({"select * from ? limit 0", tabela});
@@ -36,42 +33,14 @@ void Acrescenta(TBancoProvisorio& provisorio, const TSql& destino, const QString
         for (const TColunaDoResultado& coluna : vazia.Colunas()) nomes << coluna.Nome.toLower();
         return nomes;
     };
-    const QStringList daOrigem = colunas(provisorio.Tabela(origem));
+    const QStringList daOrigem = colunas(origem);
     for (const QString& coluna : colunas(destino)) {
         if (coluna != "recno" && daOrigem.contains(coluna) && !valores.contains(coluna))
             valores[coluna] = Identificador(coluna);
     }
     provisorio.Executa({"insert into ? (?) select ? from ? where ? order by recno", destino,
-                        Identificadores(valores.keys()), std::vector<TSql>(valores.begin(), valores.end()),
-                        provisorio.Tabela(origem), vao});
-}
-
-/// Titles that were archived, renegotiated or deleted go along. The last two say so in the first letter of `situacao`,
-/// and have a type that no list shows, by which they leave the books of an installation that does not know the letter.
-/// `custodia` says "S" of a payment that a bank credited ahead of the due date.
-void RecortaTitulos(TBancoProvisorio& provisorio, const TSql& recortada, const TSql& vao, const TEscopo& escopo) {
-    const auto comOsSeus = [&](const char* tabela) { return TFamilias::TParte{provisorio.Nome() + '.' + tabela, vao}; };
-    const TFamilias familias({comOsSeus("recpag"), comOsSeus("hstconta")}, provisorio.Conexao());
-    Acrescenta(provisorio, recortada, "recpag", TFamilias::Tem);
-    Acrescenta(provisorio, recortada, "hstconta", TFamilias::Tem);
-    provisorio.Executa({"alter table ? add column custodia varchar(1)", recortada});
-    provisorio.Executa(
-        {"update ? t straight_join ? f on f.id_titulo=t.id_titulo and f.fato='C' and "
-         "f.data=t.datapagamento and f.valor=t.valorreal set t.custodia='S'",
-         recortada, provisorio.Tabela("fatotitulo")});
-    Acrescenta(provisorio, recortada, "hstcobra",
-               TSql(TFamilias::Tem).Ou(escopo.ComAtrasados().NoPeriodo("datapagamento")),
-               {{"tipo", "'0'"},
-                {"situacao", "concat('R',coalesce(substring(situacao,2),''))"},
-                {"datahoraatualizado", "datapagamento"}});
-    // What remained of a deleted title names it still.
-    Acrescenta(provisorio, recortada, "fatotitulo",
-               TSql("fato='X'")
-                   .E(escopo.ComAtrasados().NoPeriodo("data"))
-                   .E({"id_titulo not in (select coalesce(id_titulo,0) from ?)", recortada}),
-               {{"tipo", "'0'"},
-                {"situacao", "concat('X',coalesce(substring(numero,2),''))"},
-                {"datahoraatualizado", "data"}});
+                        Identificadores(valores.keys()), std::vector<TSql>(valores.begin(), valores.end()), origem,
+                        vao});
 }
 
 /// Makes the package's table out of the snapshot's, and gives its files. The rows that go are copied, since those
@@ -86,7 +55,7 @@ QList<TEntradaZip> Recorta(TBancoProvisorio& provisorio, const QString& tabela, 
     } else {
         provisorio.Executa({"create table ? like ?", recortada, inteira});
         if (tabela == "recpag") {
-            RecortaTitulos(provisorio, recortada, vao, escopo);
+            JuntaTitulos(provisorio, provisorio.Nome(), recortada, vao, escopo);
         } else {
             provisorio.Executa({"insert into ? select * from ? where ? order by recno", recortada, inteira, vao});
         }
@@ -99,6 +68,33 @@ QList<TEntradaZip> Recorta(TBancoProvisorio& provisorio, const QString& tabela, 
 }
 
 }  // namespace
+
+void JuntaTitulos(TBancoProvisorio& provisorio, const QString& banco, const TSql& juntos, const TSql& vao,
+                  const TEscopo& escopo) {
+    const auto tabela = [&](const char* nome) { return Identificador(banco + '.' + nome); };
+    const auto comOsSeus = [&](const char* nome) { return TFamilias::TParte{banco + '.' + nome, vao}; };
+    const TFamilias familias({comOsSeus("recpag"), comOsSeus("hstconta")}, provisorio.Conexao());
+    Acrescenta(provisorio, juntos, tabela("recpag"), TFamilias::Tem);
+    Acrescenta(provisorio, juntos, tabela("hstconta"), TFamilias::Tem);
+    provisorio.Executa({"alter table ? add column custodia varchar(1)", juntos});
+    provisorio.Executa(
+        {"update ? t straight_join ? f on f.id_titulo=t.id_titulo and f.fato='C' and "
+         "f.data=t.datapagamento and f.valor=t.valorreal set t.custodia='S'",
+         juntos, tabela("fatotitulo")});
+    Acrescenta(provisorio, juntos, tabela("hstcobra"),
+               TSql(TFamilias::Tem).Ou(escopo.ComAtrasados().NoPeriodo("datapagamento")),
+               {{"tipo", "'0'"},
+                {"situacao", "concat('R',coalesce(substring(situacao,2),''))"},
+                {"datahoraatualizado", "datapagamento"}});
+    // What remained of a deleted title names it still.
+    Acrescenta(provisorio, juntos, tabela("fatotitulo"),
+               TSql("fato='X'")
+                   .E(escopo.ComAtrasados().NoPeriodo("data"))
+                   .E({"id_titulo not in (select coalesce(id_titulo,0) from ?)", juntos}),
+               {{"tipo", "'0'"},
+                {"situacao", "concat('X',coalesce(substring(numero,2),''))"},
+                {"datahoraatualizado", "data"}});
+}
 
 QString NomeDoPacote(const QString& codigo) {
     const QString nome = PrimeiraMaiuscula(codigo).trimmed();

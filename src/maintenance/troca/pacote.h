@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "maintenance/myisam/banco_provisorio.h"
 #include "maintenance/troca/regras.h"
 
 /// A package is one zip archive with the MyISAM files of its tables, each named "ftp" and the table's name.
@@ -15,6 +16,18 @@ QString NomeDoPacote(const QString& codigo);
 /// Writes `zip` anew, with the tables as of one moment; those that the firm lacks are left out. It is long work, shown
 /// under `aviso`. Any failure throws and leaves no package. False for one that holds no row, the log apart.
 bool Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> envios, const QString& aviso);
+
+/// Where titles go that are settled for good, in the order in which a package takes them.
+inline const QStringList OutrasCasasDosTitulos{"hstconta", "hstcobra", "fatotitulo"};
+
+/// Copies the titles of the database `banco` that meet `vao` into the table `juntos`, with their families, out of
+/// `recpag` and of those tables.
+///
+/// Those that were renegotiated or deleted say so in the first letter of `situacao`, and have a type that no list
+/// shows, by which they leave the books of an installation that does not know the letter. `custodia` says "S" of a
+/// payment that a bank credited ahead of the due date.
+void JuntaTitulos(TBancoProvisorio& provisorio, const QString& banco, const TSql& juntos, const TSql& vao,
+                  const TEscopo& escopo);
 
 /// The period for which the package was made, with no company; none when it does not say. Throws `TArquivoRecusado`.
 std::optional<TEscopo> PeriodoDoPacote(const QString& zip);

@@ -157,7 +157,7 @@ std::vector<TRegra> RegrasDaCaptura(const TEscopo& e) {
                     .OperacaoFinal = "Capturar HD Danfe fim"}},
         {.Item = "Fornecedor", .Tabela = "fornec", .Entram = e.DaEmpresa(),
          .Textos = {"Fornecedor", "Incorporando Fornecedores", "Arquivo Fornecedor da empresa ["}},
-        {.Item = "Movimento Financeiro", .Tabela = "recpag", .Entram = e.NoPeriodo("datadocumento"),
+        {.Item = "Movimento Financeiro", .Tabela = "recpag", .Entram = e.NoPeriodo("datadocumento").Ou("tipo='0'"),
          .Saem = TituloATitulo, .Chave = ChaveDoTitulo,
          .Textos = {"Financeiro", "Incorporando Financeiro", "Arquivo Financeiro da empresa ["}},
         {.Item = "Log de Atividades", .Tabela = log, .Entram = e.DaJanela("data"), .Teste = e.DaEmpresa(),

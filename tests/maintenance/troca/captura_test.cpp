@@ -104,6 +104,31 @@ TEST_F(Captura, EachKindTakesItsRowsByTheColumnsBothSidesHave) {
     EXPECT_EQ(Valor("select saldo from estoque"), "5");
 }
 
+/// Beside the agreement that took the place of the first they would be owed twice.
+TEST_F(Captura, WhatTheOtherInstallationSettledForGoodDoesNotStayOpenHere) {
+    const auto lanca = [](const char* tabela, int de, int ate, const char* data = "2024-03-02") {
+        Sql(
+            {"insert into ? (id_titulo,empresa,documento,datadocumento,valorprevisto) select seq,'NORTE',seq,?,seq "
+             "from seq_1_to_9 where seq between ? and ?",
+             Identificador(tabela), QString(data), de, ate});
+    };
+    lanca("recpag", 1, 1, "2024-01-02");
+    lanca("recpag", 2, 4);
+    Entra("NORTE");
+    lanca("hstcobra", 1, 1, "2024-01-02");
+    Sql("update hstcobra set datapagamento='2024-03-12'");
+    lanca("hstconta", 2, 2);
+    Sql("update hstconta set datapagamento='2024-03-05',valorreal=2");
+    Sql("insert into fatotitulo (id_titulo,fato,data,numero) values (3,'X','2024-03-12','A')");
+    lanca("recpag", 4, 5);
+    Traz({"recpag", "hstcobra", "hstconta", "fatotitulo"});
+    robo.Ok("Captura concluída com Sucesso");
+    CapturarWinchester({"NORTE", {2024, 3, 1}, {2024, 3, 15}}, {"Movimento Financeiro"});
+    EXPECT_THAT(Linhas("select id_titulo,datapagamento from recpag order by 1"),
+                ElementsAre("2|05/03/2024", "4|", "5|"));
+    EXPECT_THAT(NomesEm(pasta), IsEmpty());
+}
+
 TEST_F(Captura, ArchivesThatDidNotComeInAreNamedAndKept) {
     Entra("NORTE");
     Sql("insert into estoque (empresa,codigo) values ('NORTE','1')");
