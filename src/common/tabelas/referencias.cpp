@@ -55,9 +55,10 @@ void Renomeia(TConexao& conexao, TReferencia referencia, const TRenome& renome) 
         }
         if (temEmpresa) referencia.Condicao.E(renome.Empresas(empresa));
     }
-    // By which the exchange with the branches finds the titles that changed.
-    const bool titulos =
-        !renome.DeFora && (Iguais(referencia.Tabela, "recpag") || Iguais(referencia.Tabela, "hstconta"));
+    // By which the exchange with the branches finds the titles of a client who was renamed. Any other name is
+    // translated where it arrives, and titles that nobody else wrote must not win over what was corrected there.
+    const bool titulos = !renome.DeFora && Iguais(referencia.Coluna, "cliente") &&
+                         (Iguais(referencia.Tabela, "recpag") || Iguais(referencia.Tabela, "hstconta"));
     GravaSql({"update ? set ?=?? where ?", Identificador(referencia.Tabela), coluna, renome.Novo,
               titulos ? "," + MomentoDaAlteracao : TSql(), TSql{"?=?", coluna, renome.Antigo}.E(referencia.Condicao)},
              conexao);

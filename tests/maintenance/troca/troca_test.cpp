@@ -21,7 +21,6 @@ namespace {
 
 using testing::Contains;
 using testing::ElementsAre;
-using testing::ElementsAreArray;
 using testing::IsEmpty;
 using testing::UnorderedElementsAre;
 
@@ -381,6 +380,26 @@ TEST_F(Troca, ANewNameDoesNotRevertWhatWasCorrectedWithIt) {
     EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
     RecebeNoNorte();
     EXPECT_THAT(Linhas("select cliente,datavencimento from recpag"), ElementsAre("NOVA|31/05/2024"));
+}
+
+/// Nobody wrote the titles when an account got another name, and the other end did.
+TEST_F(Troca, ARenamedAccountDoesNotRevertWhatTheOtherEndCorrected) {
+    const auto lanca = [](int valor, int hora) {
+        FixaRelogio(HojeDoTeste, {hora, 0, 0});
+        Sql(
+            {"insert into recpag (id_titulo,empresa,tipo,clienteconta,datadocumento,valorprevisto,datahoraatualizado) "
+             "values (1,'NORTE','2','ITAU','2024-03-02',?,now())",
+             valor});
+    };
+    lanca(100, 9);
+    Sql("update conta set clienteconta='ITAU PJ' where clienteconta='ITAU'");
+    FixaRelogio(HojeDoTeste, {11, 0, 0});
+    PropagaRenome(TcDb->Rede, EmTabelas("clienteconta", "recpag hstconta"), {"ITAU", "ITAU PJ"});
+    Entra("NORTE");
+    lanca(90, 10);
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_EQ(Valor("select valorprevisto from recpag"), "90");
 }
 
 TEST_F(Troca, TitlesWithoutACommonIdentityArePairedByTheirTextsAndNoneComesTwice) {
@@ -919,42 +938,40 @@ TEST_F(Troca, TwoAgreementsOnOneDebtAreNamed) {
     EXPECT_THAT(Linhas("select id_titulo from recpag"), ElementsAre("11"));
 }
 
-/// What each end posted from the bank's return: the title's payment, and the fee and the interest beside it.
+/// What each end posted from the bank's return: the titles' payments, and the fees and the interest beside them.
 TEST_F(Troca, AReturnReadAtBothEndsCostsOneFeeAndBringsOneInterest) {
-    const auto paga = [](int hora, const QStringList& linhas) {
-        const TDataHora agora{HojeDoTeste, {hora, 0, 0}};
-        const QString situacao = QString("P2024-03-15 %1:00:00").arg(hora);
-        for (const QString& linha : QStringList{"1|4"} + linhas) {
-            const QStringList partes = linha.split('|');
+    const auto paga = [](int titulo, const char* hora, int tarifa) {
+        const auto lanca = [&](int id, const char* tipo, TValor origem) {
             Sql(
-                {"insert into recpag (id_titulo,tipo,id_origem,vinculo,empresa,datadocumento,datapagamento,situacao,"
-                 "datahoraatualizado) values (?,?,nullif(?,''),nullif(?,''),'NORTE','2024-03-15','2024-03-15',?,?)",
-                 partes[0], partes[1], partes.value(2), partes.value(3), situacao, agora});
-        }
+                {"insert into recpag (id_titulo,tipo,id_origem,vinculo,empresa,datadocumento,datapagamento,situacao) "
+                 "values (?,?,?,if(id_origem is null,null,'B'),'NORTE','2024-03-15','2024-03-15',?)",
+                 id, QString(tipo), origem, QString("P2024-03-15 ") + hora});
+        };
+        lanca(titulo, "4", {});
+        if (tarifa == 0) return;
+        lanca(tarifa, "3", titulo);
+        lanca(tarifa + 1, "4", titulo);
     };
-    const auto trocam = [&](const QStringList& naMatriz, const QStringList& noNorte, const QStringList& ficam) {
-        for (const QString& onde : {QString("MATRIZ"), QString("NORTE")}) {
-            Entra(onde);
-            Sql("delete from recpag");
-            Sql("delete from fatotitulo");
-            paga(onde == "NORTE" ? 10 : 11, onde == "NORTE" ? noNorte : naMatriz);
-        }
-        EnviaDaFilial();
-        for (int vez = 0; vez < 2; ++vez) {
-            RecebeNaMatriz({"NORTE"});
-            EXPECT_THAT(Linhas("select id_titulo from recpag order by 1"), ElementsAreArray(ficam));
-        }
-        EnviaDaMatriz({"Movimento Financeiro"});
-        RecebeNoNorte();
-        EXPECT_THAT(Linhas("select id_titulo from recpag order by 1"), ElementsAreArray(ficam));
-    };
-    const QStringList daMatriz{"11|3|1|B", "12|4|1|B"}, doNorte{"21|3|1|B", "22|4|1|B"};
-    trocam(daMatriz, doNorte, {"1", "11", "12"});
-    // Settled by hand with all that the client paid; the fee is still what the bank kept.
-    trocam({}, doNorte, {"1", "21"});
-    trocam(daMatriz, {}, {"1", "11", "12"});
-    // The same fee, which both knew when the title was paid again.
-    trocam(doNorte, doNorte, {"1", "21", "22"});
+    // The second was settled by hand with all that the client paid, but the bank kept its fee.
+    paga(1, "11:00:00", 11);
+    paga(2, "11:00:00", 0);
+    paga(3, "11:00:00", 31);
+    paga(4, "11:00:00", 43);
+    Entra("NORTE");
+    paga(1, "10:00:00", 13);
+    paga(2, "10:00:00", 23);
+    paga(3, "10:00:00", 0);
+    // Both know these: the title was paid again.
+    paga(4, "10:00:00", 43);
+    const auto linhas = [] { return Linhas("select id_titulo from recpag where vinculo='B' order by 1"); };
+    EnviaDaFilial();
+    for (int vez = 0; vez < 2; ++vez) {
+        RecebeNaMatriz({"NORTE"});
+        EXPECT_THAT(linhas(), ElementsAre("11", "12", "23", "31", "32", "43", "44"));
+    }
+    EnviaDaMatriz({"Movimento Financeiro"});
+    RecebeNoNorte();
+    EXPECT_THAT(linhas(), ElementsAre("11", "12", "23", "31", "32", "43", "44"));
 }
 
 /// The client still owes the bank all of a title that it credited ahead of the due date.
