@@ -378,12 +378,22 @@ TEST_F(BoletoPago, InWhateverOrderPaymentsAndReversalsAreReadTheTitleKeepsTheMon
     };
     TPagamento comJuros = Parte(100, {2024, 3, 11});
     comJuros.Juros = 5;
+    comJuros.Tarifa = 2;
+    // As the bank has it: with the slip's value beside the amount.
+    const auto de100 = [](TPagamento parte) {
+        parte.Desconto = 100 - std::exchange(parte.Valor, 100);
+        return parte;
+    };
     const struct {
         std::vector<TPagamento> Lidos;
         const char *Totais, *Datas;
     } casos[] = {
         {{Parte(40, {2024, 3, 11}), Parte(60, {2024, 3, 12}), estorno(60, {2024, 3, 13})}, "40|0", "11/03/2024"},
-        {{comJuros, estorno(105, {2024, 3, 13}), Parte(100, {2024, 3, 14})}, "100|0", "14/03/2024"},
+        {{de100(Parte(40, {2024, 3, 11})), de100(Parte(60, {2024, 3, 12})), de100(estorno(40, {2024, 3, 13}))},
+         "60|0",
+         "12/03/2024"},
+        // The bank keeps its fee.
+        {{comJuros, estorno(105, {2024, 3, 13}), Parte(100, {2024, 3, 14})}, "100|2", "14/03/2024"},
         // Paid anew on the day on which the cheque bounced.
         {{Parte(100, {2024, 3, 11}), estorno(100, {2024, 3, 13}), Parte(100, {2024, 3, 13})}, "100|0", nullptr},
     };
@@ -399,7 +409,7 @@ TEST_F(BoletoPago, InWhateverOrderPaymentsAndReversalsAreReadTheTitleKeepsTheMon
                 for (const std::size_t i : ordem) EXPECT_FALSE(Le({caso.Lidos[i]}).contains("reaberto à mão"));
                 EXPECT_EQ(Totais(), caso.Totais);
             }
-            if (caso.Datas) EXPECT_EQ(ColunasDosTitulos("datapagamento"), QStringList{caso.Datas});
+            if (caso.Datas) EXPECT_EQ(ColunasDosTitulos("datapagamento", "tipo='4'"), QStringList{caso.Datas});
         } while (std::ranges::next_permutation(ordem).found);
     }
 

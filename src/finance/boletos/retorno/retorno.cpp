@@ -144,6 +144,8 @@ private:
         const TFatoDeTitulo* lido = boletos_.PagamentoLido(ocorrencia);
         const TData estorno = lido ? TData() : boletos_.EstornadoAntes(ocorrencia);
         if (estorno > ocorrencia.Data) {
+            // The bank keeps its fee.
+            if (dono.Titulo) LancaTarifa(ocorrencia, *dono.Titulo, dono.Conta);
             boletos_.Anota({dono.Identidade, TFato::Devolvido, dono.Conta, ocorrencia.Numero, ocorrencia.Data,
                             ocorrencia.Recebido});
             lido = boletos_.PagamentoLido(ocorrencia);
@@ -229,13 +231,17 @@ private:
         return false;
     }
 
-    /// Posts the fee, and the interest if it has a row of its own. Returns that interest, which is then not counted in
-    /// the title too.
-    TMoeda LancaEncargos(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo, qint64 conta) {
+    void LancaTarifa(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo, qint64 conta) {
         if (ocorrencia.Tarifa > 0 && !JaLancado(ocorrencia, Pago, ocorrencia.Tarifa) && pedido_.Tarifa.Completo()) {
             Lanca(ocorrencia, titulo, conta, Pago, ocorrencia.Tarifa, pedido_.Tarifa,
                   "Tarifa Bancária lançada por Baixa Automática");
         }
+    }
+
+    /// Posts the fee, and the interest if it has a row of its own. Returns that interest, which is then not counted in
+    /// the title too.
+    TMoeda LancaEncargos(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo, qint64 conta) {
+        LancaTarifa(ocorrencia, titulo, conta);
         const TMoeda juros = ocorrencia.Juros;
         if (juros <= 0 || (ocorrencia.Recebido > 0 && juros >= ocorrencia.Recebido)) return 0;
         if (JaLancado(ocorrencia, Recebido, juros)) return juros;
@@ -335,6 +341,7 @@ private:
     void Lanca(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& origem, qint64 conta, TTipoTitulo tipo,
                TMoeda valor, const TDestinoDeLancamento& destino, const QString& historico,
                TFato fato = TFato::Lancamento) {
+        const bool daqui = boletos_.DaConta(origem.ClienteConta);
         lancamentos_.push_back({.Tipo = tipo,
                                 .Empresa = origem.Empresa,
                                 .Cliente = origem.Cliente,
@@ -347,7 +354,7 @@ private:
                                 .CustoPrincipal = destino.CentroDeResultado,
                                 .CustoSecundario = destino.PlanoDeContas,
                                 .FormaPagamento = "DINHEIRO",
-                                .ClienteConta = origem.ClienteConta,
+                                .ClienteConta = daqui ? origem.ClienteConta : pedido_.Conta,
                                 .NumeroDocumento = ocorrencia.Numero,
                                 .Historico = historico,
                                 .NovoVinculo = {TParentesco::Banco, origem.Identidade}});
@@ -389,7 +396,13 @@ private:
         if (!pagamento) {
             if (!titulo || !titulo->Pago() || titulo->DataPagamento > ocorrencia.Data) return false;
             // What the title has is another payment than the one that was taken back.
-            if (!achado && PagoPeloBoleto(ocorrencia, *titulo)) return false;
+            if (!achado && PagoPeloBoleto(ocorrencia, *titulo)) {
+                if (!lido)
+                    relatorio_
+                        << " ATENÇÃO: o banco devolveu um pagamento do boleto que nenhum retorno lido trouxe, e o "
+                           "título continua baixado por outro. Confira no extrato";
+                return false;
+            }
         }
         // Another of that day and amount looks like the same one read again.
         const bool talvezRepetido = lido && achado && !boletos_.EstornoSemPar(ocorrencia);
@@ -434,9 +447,12 @@ private:
     /// The payment that the entry takes back: of that value if there is one, and the last before that day.
     TFatoDeTitulo* Estornado(const TOcorrenciaDeRetorno& ocorrencia) {
         std::vector<TFatoDeTitulo*> pagamentos = boletos_.Fatos(ocorrencia, TFato::Pagamento);
-        // It cannot take back more than was paid: that payment is in a return still to be read.
+        // It cannot take back more than was paid, nor one part of a debt for another: that payment is in a return still
+        // to be read. Some banks give a reversal the slip's amount, or none.
+        const bool daParte = ocorrencia.Recebido > 0 && ocorrencia.Recebido != ocorrencia.Valor;
         std::erase_if(pagamentos, [&](const TFatoDeTitulo* f) {
-            return f->Data > ocorrencia.Data || (f->Valor > 0 && f->Valor < ocorrencia.Recebido);
+            const bool outraParte = daParte && f->Valor != ocorrencia.Recebido && f->Valor < ocorrencia.Valor;
+            return f->Data > ocorrencia.Data || (f->Valor > 0 && (f->Valor < ocorrencia.Recebido || outraParte));
         });
         if (pagamentos.empty()) return nullptr;
         return *std::ranges::max_element(pagamentos, {}, [&](const TFatoDeTitulo* f) {
