@@ -158,7 +158,7 @@ void TMotorBoleto::LerRetorno(std::string_view bytes, std::string_view nome) try
         throw TErro(Junta(nome, "\r\nArquivo de retorno incompleto: falta o registro final (trailer)"));
     }
     ConfereLarguras(linhas, LayoutRemessa);
-    cnab::ConfereNumeracao(linhas, LayoutRemessa);
+    LinhasNumeradas = cnab::ConfereNumeracao(linhas, LayoutRemessa);
     TRetorno retorno(*this, std::move(linhas));
     cnab400 ? Banco->LerRetornoCnab400(retorno) : Banco->LerRetornoCnab240(retorno);
 } catch (...) {

@@ -10,7 +10,7 @@ class TConferencia {
 public:
     explicit TConferencia(const std::vector<std::string_view>& linhas) : linhas_(linhas) {}
 
-    void Linhas400() const {
+    bool Linhas400() const {
         std::size_t primeiro = 1;
         while (primeiro + 1 < linhas_.size() && Aparado(linhas_[primeiro]).empty()) ++primeiro;
         const bool numerado = primeiro + 1 < linhas_.size() && Numero(primeiro, 395, 6) != 0;
@@ -24,12 +24,13 @@ public:
             if (numero != esperado && !livre) RecusaSequencia(i, numero, esperado);
             anterior = esperado;
         }
+        return numerado;
     }
 
-    void Lotes240() const {
+    bool Lotes240() const {
         constexpr int Limite = 100'000;
         int registros = 0, lotes = 0, doLote = 0, esperada = 1;
-        bool numerado = false;
+        bool numerado = false, todos = true;
         for (std::size_t i = 0; i < linhas_.size(); ++i) {
             if (Aparado(linhas_[i]).empty()) continue;
             ++registros;
@@ -41,6 +42,7 @@ public:
             } else if (tipo == "3") {
                 const int numero = Numero(i, 9, 5);
                 if (esperada == 1) numerado = numero != 0;
+                todos = todos && numerado;
                 if (numero != (numerado ? esperada % Limite : 0)) RecusaSequencia(i, numero, numerado ? esperada : 0);
                 ++esperada;
             } else if (tipo == "5") {
@@ -50,6 +52,7 @@ public:
                 ConfereTotal(i, 24, registros, "registros");
             }
         }
+        return todos;
     }
 
 private:
@@ -84,9 +87,9 @@ void RecusaLinha(std::size_t indice, std::string_view motivo) {
     throw TErro(Junta("Linha ", std::to_string(indice + 1), " do retorno: ", motivo, "; o arquivo está danificado"));
 }
 
-void ConfereNumeracao(const std::vector<std::string_view>& linhas, TLayoutRemessa layout) {
+bool ConfereNumeracao(const std::vector<std::string_view>& linhas, TLayoutRemessa layout) {
     const TConferencia conferencia(linhas);
-    layout == c400 ? conferencia.Linhas400() : conferencia.Lotes240();
+    return layout == c400 ? conferencia.Linhas400() : conferencia.Lotes240();
 }
 
 }  // namespace torvic::boleto::cnab

@@ -370,6 +370,27 @@ TEST_F(BoletoPago, APaymentInPartsIsBookedWholeAndOnlyOnce) {
     EXPECT_TRECHO(Le({Parte(60, {2024, 3, 13})}), "foi distribuído em [DT-");
 }
 
+TEST_F(BoletoPago, TwoEqualPaymentsOfADayAreBothBookedWhereTheFileNumbersItsLines) {
+    const TTitulo titulo = Emite();
+    const auto le = [](const std::vector<TPagamento>& pagamentos) {
+        const std::string bytes = MontaRetorno(boleto::ContaDeTeste(cobBradesco), boleto::c400, pagamentos);
+        LerRetornoBaixa(PedidoCompleto(boleto::ComNumeracao(bytes)));
+    };
+    for (int i = 0; i < 2; ++i) {
+        for (const auto& pagamentos : {std::vector{pago_, pago_}, {pago_}}) le(pagamentos);
+        EXPECT_EQ(Totais(), "210|4");
+        Reabre(titulo);
+    }
+    le({pago_, pago_});
+    TPagamento devolvido = pago_;
+    devolvido.Ocorrencia = "22";
+    devolvido.Pagamento = pago_.Pagamento + 1;
+    for (const auto& pagamentos : {std::vector{devolvido}, {pago_, pago_, devolvido}}) {
+        le(pagamentos);
+        EXPECT_EQ(Totais(), "105|4");
+    }
+}
+
 TEST_F(BoletoPago, InWhateverOrderPaymentsAndReversalsAreReadTheTitleKeepsTheMoneyThatStayed) {
     const auto estorno = [](TMoeda valor, TData dia) {
         TPagamento devolvido = Parte(valor, dia);

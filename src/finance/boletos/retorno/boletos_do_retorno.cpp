@@ -312,9 +312,12 @@ std::vector<TFatoDeTitulo*> TBoletosDoRetorno::Fatos(const TOcorrenciaDeRetorno&
 }
 
 TFatoDeTitulo* TBoletosDoRetorno::PagamentoLido(const TOcorrenciaDeRetorno& ocorrencia) {
+    int iguais = 0;
     for (const TFato qual : {TFato::Pagamento, TFato::Devolvido}) {
-        for (TFatoDeTitulo* fato : Fatos(ocorrencia, qual))
-            if (fato->Data == ocorrencia.Data && fato->Valor == ocorrencia.Recebido) return fato;
+        for (TFatoDeTitulo* fato : Fatos(ocorrencia, qual)) {
+            const bool igual = fato->Data == ocorrencia.Data && fato->Valor == ocorrencia.Recebido;
+            if (igual && iguais++ == ocorrencia.IguaisAntes) return fato;
+        }
     }
     return nullptr;
 }
@@ -354,7 +357,7 @@ void TBoletosDoRetorno::Devolve(TFatoDeTitulo& pagamento, const TOcorrenciaDeRet
     Grava();
     GravaSql(
         {"update fatotitulo set fato='V' where numero=? and id_conta=? and id_titulo=? and fato='P' and data=? and "
-         "valor=?",
+         "valor=? limit 1",
          pagamento.Numero, pagamento.Conta, pagamento.Titulo, pagamento.Data, pagamento.Valor});
     pagamento.Fato = TFato::Devolvido;
     Anota({pagamento.Titulo, TFato::Estorno, pagamento.Conta, pagamento.Numero, estorno.Data, estorno.Recebido});

@@ -2,6 +2,7 @@
 
 #include <QFileInfo>
 #include <QRegularExpression>
+#include <map>
 #include <numeric>
 
 #include "finance/boletos/retorno/dono_retorno.h"
@@ -150,9 +151,13 @@ std::vector<TOcorrenciaDeRetorno> LeRetorno(const QString& arquivo, const std::v
 
     const bool semTarifa = ArquivoSemTarifa(motor, conta.Regras().Do(motor.LayoutRemessa).CreditaSemTarifa);
     std::vector<TOcorrenciaDeRetorno> ocorrencias;
+    std::map<std::tuple<QString, QString, std::vector<qint64>, TData, TMoeda>, int> pagamentos;
     for (const boleto::TTitulo& titulo : motor.ListadeBoletos) {
-        ocorrencias.push_back(OcorrenciaDe(titulo, semTarifa));
-        donos.Identifica(titulo, ocorrencias.back());
+        TOcorrenciaDeRetorno& ocorrencia = ocorrencias.emplace_back(OcorrenciaDe(titulo, semTarifa));
+        donos.Identifica(titulo, ocorrencia);
+        if (motor.LinhasNumeradas && ocorrencia.Pagamento && ocorrencia.Recebido > 0)
+            ocorrencia.IguaisAntes = pagamentos[{ocorrencia.Numero, ocorrencia.Codigo, ocorrencia.Contas,
+                                                 ocorrencia.Data, ocorrencia.Recebido}]++;
     }
     return ocorrencias;
 }

@@ -38,6 +38,9 @@ struct TOcorrenciaDeRetorno {
     TMoeda Recebido;
     TMoeda Juros;
     TMoeda Tarifa;
+    /// How many payments of the same slip, code, day and amount the file has before this one: the payer paid twice.
+    /// Some banks tell of one payment by two codes.
+    int IguaisAntes = 0;
     /// Neither is empty: each stands in for the other.
     TData Data;
     TData Credito;

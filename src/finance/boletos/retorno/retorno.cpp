@@ -210,6 +210,7 @@ private:
     /// own payment may have been taken back, and is then made again.
     bool JaLancado(const TOcorrenciaDeRetorno& ocorrencia, TTipoTitulo tipo, TMoeda valor) {
         const TFamiliaTitulo familia = FamiliaDoTipo(tipo);
+        int iguais = 0;
         for (TFatoDeTitulo* fato : boletos_.Fatos(ocorrencia, TFato::Lancamento)) {
             const bool deste = fato->Data.Vazia() ? fato->Valor == valor
                                                   : fato->Data == ocorrencia.Data && fato->Valor == ocorrencia.Recebido;
@@ -222,7 +223,7 @@ private:
                     ? FamiliaDoTipo(lancado->Tipo) == familia
                     : boletos_.Guardado(fato->Titulo) &&
                           Existe("hstconta", {"id_titulo=? and tipo in (?)", fato->Titulo, CodigosDaFamilia(familia)});
-            if (!existe) continue;
+            if (!existe || iguais++ < ocorrencia.IguaisAntes) continue;
             fato->Data = ocorrencia.Data;
             fato->Valor = ocorrencia.Recebido;
             if (lancado && !lancado->Pago()) BaixaTitulo(*lancado, hoje_, valor, "conciliado='SIM'");
