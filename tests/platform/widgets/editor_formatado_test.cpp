@@ -2,8 +2,10 @@
 
 #include <QApplication>
 #include <QClipboard>
+#include <QComboBox>
 #include <QMimeData>
 #include <QTextBlock>
+#include <QWheelEvent>
 
 #include "platform/formatado/documento.h"
 #include "platform/widgets/form.h"
@@ -52,6 +54,10 @@ TEST(EditorFormatado, StoresWhatWasTypedWithItsFormattingAndLeavesAnUntouchedTex
     EXPECT_EQ(form.Editor->toPlainText(), "Antigo");
     EXPECT_TRUE(BotaoDe(form, "Centralizar")->isChecked());
     Tecla(form, Qt::CTRL | Qt::Key_Z);
+    for (QComboBox* lista : form.findChildren<QComboBox*>()) {
+        QWheelEvent giro({5, 5}, lista->mapToGlobal(QPointF(5, 5)), {}, {0, -120}, {}, {}, Qt::NoScrollPhase, false);
+        QCoreApplication::sendEvent(lista, &giro);
+    }
     form.Editor->DefineSomenteLeitura(true);
     form.Editor->selectAll();
     Tecla(form, Qt::CTRL | Qt::Key_I);

@@ -105,6 +105,7 @@ public:
         switch (dica) {
             case SH_UnderlineShortcut: return 1;
             case SH_Table_GridLineColor: return static_cast<int>(Cores::Cabecalho.rgba());
+            case SH_ComboBox_AllowWheelScrolling:  // would set the contract that is selected in another font
             case SH_ComboBox_Popup:
             case SH_EtchDisabledText: return 0;
             default: return QProxyStyle::styleHint(dica, opcao, controle, retorno);
