@@ -40,16 +40,28 @@ TTitulosSemIdentidade::TTitulosSemIdentidade(const TTransacaoDeTitulos&, const T
       temColunas_(captura.AsQueTem("recpag", Necessarias).size() == Necessarias.size()) {}
 
 void TTitulosSemIdentidade::Reconhece() const {
-    const TSql lembrados = TSql("fato='N'").E({"numero like ?", ComecaCom(escopo_.Empresa + ' ')});
-    if (!temColunas_ || !Existe("fatotitulo", lembrados)) return;
-    const auto aqui = [](const TSql& tabela) {
-        return TSql{"exists (select 1 from ? t where t.id_titulo=f.id_titulo and ?)", tabela, Parecido};
+    const auto aqui = [](const char* tabela, const TSql& condicao) {
+        return TSql{"exists (select 1 from ? t where t.id_titulo=f.id_titulo and ?)", Identificador(tabela), condicao};
     };
+    const TSql oMesmo = Parecido + " or f.id_conta=" + Resumo;
+    Reconhece(TSql()
+                  .Ou(aqui("recpag", "(" + oMesmo + ")"))
+                  .Ou(aqui("hstconta", "(" + oMesmo + ")"))
+                  .Ou(aqui("hstcobra", "f.id_conta=" + Resumo)));
+}
+
+void TTitulosSemIdentidade::ReconheceExcluidos() const {
+    Reconhece("f.id_conta=" + Resumo);
+}
+
+void TTitulosSemIdentidade::Reconhece(const TSql& lembrados) const {
+    if (!temColunas_ || !Existe("fatotitulo", TSql("fato='N'").E({"numero like ?", ComecaCom(escopo_.Empresa + ' ')})))
+        return;
     GravaSql(
         {"insert ignore into identidades (chega,aqui) select o.id_titulo,f.id_titulo from ? o straight_join fatotitulo "
          "f on f.numero=? and f.fato='N' where o.id_titulo<0 and f.id_titulo<>o.id_titulo and o.id_titulo not in "
-         "(select id_titulo from recpag union all select id_titulo from hstconta) and ? and (f.id_conta=? or ? or ?)",
-         origem_, numero_, escopo_.DaEmpresa(), Resumo, aqui("recpag"), aqui("hstconta")});
+         "(select id_titulo from recpag union all select id_titulo from hstconta) and ? and ?",
+         origem_, numero_, escopo_.DaEmpresa(), lembrados});
 }
 
 QStringList TTitulosSemIdentidade::TiraRepetidos() const {

@@ -12,8 +12,10 @@ class TTitulosSemIdentidade {
 public:
     TTitulosSemIdentidade(const TTransacaoDeTitulos& transacao, const TBancoDeCaptura& captura, const TEscopo& escopo);
 
-    /// Adds those that came before to `identidades`.
+    /// Adds those that came before to `identidades`, as far as they are still here.
     void Reconhece() const;
+    /// And those that are not, once each title here has found its own: one that was deleted may have been entered anew.
+    void ReconheceExcluidos() const;
     /// Such an installation takes a title that was corrected here for another one, and then has both. Drops the lesser
     /// of those that `identidades` gives one title, and gives a text for each.
     QStringList TiraRepetidos() const;
@@ -25,6 +27,7 @@ public:
     void Anota() const;
 
 private:
+    void Reconhece(const TSql& lembrados) const;
     void Anota(const TSql& quais) const;
 
     const TEscopo& escopo_;

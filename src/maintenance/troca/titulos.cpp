@@ -152,6 +152,7 @@ private:
                   {"documento", "cliente", "datadocumento", "datavencimento"});
         // Shares that came without their title.
         if (semIdentidades_) Reconhece("tipolancamento='DISTRIBUIDO'", VaoJunto, vivos, regra_.Chave);
+        antigos.ReconheceExcluidos();
 
         const QStringList repetidos = semIdentidades_ ? antigos.TiraRepetidos() : QStringList();
 

@@ -654,9 +654,11 @@ TEST_F(Troca, ATitleOfAnOlderBranchStaysOneWhateverBothEndsChange) {
     edita(9, "A", "documento='A9',cliente='OUTRO'");
     {
         TTransacaoDeTitulos transacao;
-        ExcluiFamilia(transacao, LeSql("select id_titulo from recpag where documento='B'").Inteiros());
+        ExcluiFamilia(transacao, LeSql("select id_titulo from recpag where documento in ('B','G')").Inteiros());
         transacao.Confirma();
     }
+    Sql("insert into recpag (id_recpag,empresa,tipo,documento,cliente,datadocumento,datavencimento,valorprevisto) "
+        "values (70,'NORTE','2','G','CLIENTE 7','2024-03-02','2024-04-01',100)");
     edita(10, "C", reabre);
     edita(9, "D", nota);
     edita(9, "E", "documento='E9'");
@@ -665,6 +667,7 @@ TEST_F(Troca, ATitleOfAnOlderBranchStaysOneWhateverBothEndsChange) {
     edita(11, "A", paga);
     edita(11, "B", nota);
     edita(11, "C", nota);
+    edita(11, "G", paga);
     edita(12, "D", reabre);
     // It took the correction for another title.
     Sql("insert into recpag (id_recpag,empresa,tipo,documento,cliente,datadocumento,datavencimento,valorprevisto) "
@@ -673,8 +676,8 @@ TEST_F(Troca, ATitleOfAnOlderBranchStaysOneWhateverBothEndsChange) {
     Sql("update recpag set id_recpag=9,documento='F1' where documento='F'");
     envia();
     FixaRelogio(HojeDoTeste, {13, 0, 0});
-    const QStringList esperados{"A|CLIENTE 1||12/03/2024", "C|CLIENTE 3||",  "D|CLIENTE 4||", "E9|CLIENTE 5||",
-                                "F1|CLIENTE 6||",          "F9|CLIENTE 6||", "G|CLIENTE 7||"};
+    const QStringList esperados{"A|CLIENTE 1||12/03/2024", "C|CLIENTE 3||",  "D|CLIENTE 4||",          "E9|CLIENTE 5||",
+                                "F1|CLIENTE 6||",          "F9|CLIENTE 6||", "G|CLIENTE 7||12/03/2024"};
     RecebeNaMatriz({"NORTE"}, "[F1] de [CLIENTE 6] entrou como novo");
     EXPECT_EQ(titulos(), esperados);
     RecebeNaMatriz({"NORTE"}, "está em dobro na outra instalação");
