@@ -20,9 +20,7 @@ TSql ComNumero(const char* tabela, const TSql& condicao) {
 }  // namespace
 
 void LembraBoletos() {
-    // The pattern spares a history's accents, which a blob keeps as bytes.
-    const TSql doRetorno =
-        "coalesce(historico like '% lan%ada por Baixa Autom%tica' and formapagamento='DINHEIRO',false)";
+    const TSql doRetorno = "vinculo<=>'B'";
     const auto emitido = [](const char* tabela) {
         return TSql{
             "numerodocumento not regexp '[^0-9 ]' and cast(numerodocumento as unsigned) between 1 and c.ultimo and "

@@ -148,6 +148,7 @@ TGancho ProcuraGancho(const QString& nome) {
         {"SincronizaChavesLocais", SincronizaChavesLocais},
         {"SincronizaChavesRede", SincronizaChavesRede},
         {"SoDigitos", SoDigitos},
+        {"VinculaLancamentosAntigos", [](const TChamadaGancho&) { VinculaLancamentosAntigos(); }},
         {"VinculaTitulos", [](const TChamadaGancho&) { VinculaTitulos(); }},
     };
     return ganchos.value(nome);

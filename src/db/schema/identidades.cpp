@@ -79,6 +79,16 @@ std::vector<TRegraDeVinculo> Regras() {
     };
 }
 
+/// A return's fees and interest name no title, and are known by their text. The pattern spares its accents, which a
+/// blob keeps as bytes. A clone has the same text, and is a title like any other.
+void VinculaLancamentosDoBanco(const QString& tabela, const TSql& novos) {
+    GravaSql(
+        {"update ? novo set vinculo='B' where ? and vinculo is null and formapagamento='DINHEIRO' and "
+         "coalesce(documento,'') "
+         "not like '%-C%' and historico like '% lan%ada por Baixa Autom%tica'",
+         Identificador(tabela), novos});
+}
+
 /// A seller's share bears the document and the company of its title. It stays untied when several titles do.
 void VinculaComissoes(const TNovos& novos) {
     const TSql comissao = "novo.tipo in ('5','6','X','Y') and novo.documento<>''";
@@ -134,7 +144,10 @@ void VinculaTitulos() {
             Vincula(novos, outra, regra);
         }
     }
-    for (const TNovos& novos : {todos[0], todos[1]}) VinculaComissoes(novos);
+    for (const TNovos& novos : {todos[0], todos[1]}) {
+        VinculaLancamentosDoBanco(novos.Tabela, novos.Condicao());
+        VinculaComissoes(novos);
+    }
     IdentificaBordero();
     transacao.Confirma();
 }
@@ -142,6 +155,11 @@ void VinculaTitulos() {
 void VinculaTitulosDe(const QString& tabela) {
     const TNovos novos = Identifica(tabela);
     for (const TRegraDeVinculo& regra : Regras()) Vincula(novos, tabela, regra);
+    VinculaLancamentosDoBanco(tabela, novos.Condicao());
+}
+
+void VinculaLancamentosAntigos() {
+    for (const QString& tabela : {Tabelas[0], Tabelas[1]}) VinculaLancamentosDoBanco(tabela, "id_titulo<0");
 }
 
 }  // namespace torvic

@@ -15,6 +15,9 @@ qint64 NovaIdentidade();
 /// before there were identities, and from workstations that know none. Without them it costs one quick question.
 void VinculaTitulos();
 
+/// Marks what banks' returns posted, among the titles that had got their identities before such rows were marked.
+void VinculaLancamentosAntigos();
+
 /// Does the same to the titles of an installation that knows no identities, all of which are in that table.
 void VinculaTitulosDe(const QString& tabela);
 

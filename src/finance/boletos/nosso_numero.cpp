@@ -13,7 +13,6 @@
 #include "db/schema/formas.h"
 #include "finance/boletos/emissor.h"
 #include "finance/boletos/pagador.h"
-#include "platform/sql/blob.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -309,9 +308,9 @@ TSql TituloDaConta(const TSql& daConta, std::initializer_list<TTipoTitulo> tipos
     for (const TTipoTitulo tipo : tipos) codigos += CodigosDoTipo(tipo);
     // A split's sources are "DISTRIBUIDO" too, with "{M}" in their link. Old rows have no link, only their document.
     const TSql copia{
-        "vinculo<=>'B' or historico<=>? or (tipolancamento<=>? and concat(tipo) in (?) and if(documentoauxiliar<>'',"
+        "vinculo<=>'B' or (tipolancamento<=>? and concat(tipo) in (?) and if(documentoauxiliar<>'',"
         "locate('{M}',documentoauxiliar)=0,left(documento,3)<=>'RT-' or right(documento,2)<=>'-D'))",
-        ParaBlob(HistoricoDosJuros), Lancamento::Distribuido, CodigosDoTipo(Recebido)};
+        Lancamento::Distribuido, CodigosDoTipo(Recebido)};
     // The concat keeps the server on the index of the numbers, and off that of the types.
     return {"? and concat(tipo) in (?) and not (?)", daConta, codigos, copia};
 }

@@ -21,9 +21,6 @@ void ReservaNumeros(TTransacaoDeTitulos& transacao, const TTitulo& modelo, const
 /// when none has.
 QString AvisoDeBoletos(std::span<const TTitulo> titulos);
 
-/// Of a slip's interest. An older workstation's rows have no link to their title, and are known by it.
-inline const QString HistoricoDosJuros = "Juros pago por cliente lançada por Baixa Automática";
-
 /// Which of these titles, by `id_titulo`, have the number of a cheque, a card or the like, typed in the same column.
 std::vector<qint64> SemNumeroDeBoleto(const std::vector<qint64>& titulos);
 

@@ -11,7 +11,7 @@ TEST_F(BoletosAntigos, ANumberThatOneTitleAloneBearsInItsAccountIsRememberedAsIt
     Roda("insert into conta (clienteconta,nossonumero) values ('BANCO','0200'),('OUTRA','150'),('CAIXA',null)");
     const QString colunas =
         "(id_titulo,tipo,clienteconta,numerodocumento,valorprevisto,formapagamento,tipolancamento,documentoauxiliar,"
-        "historico) values ";
+        "vinculo) values ";
     Roda("insert into recpag " + colunas +
          "(1,'2','BANCO','000101',10,'BOLETO','NORMAL',null,null),"
          "(2,'4','BANCO','101',20,'CHEQUE','NORMAL',null,null),"
@@ -22,14 +22,14 @@ TEST_F(BoletosAntigos, ANumberThatOneTitleAloneBearsInItsAccountIsRememberedAsIt
          "(7,'4','BANCO','103',70,'BOLETO','DISTRIBUIDO','DT-1{M}',null),"
          "(8,'4','BANCO','104',80,'BOLETO','DISTRIBUIDO','RTA-1',null),"
          "(9,'3','BANCO','105',90,'BOLETO','NORMAL',null,null),"
-         "(10,'3','BANCO','103',1.5,'DINHEIRO','NORMAL',null,'Tarifa Bancária lançada por Baixa Automática'),"
+         "(10,'3','BANCO','103',1.5,'DINHEIRO','NORMAL',null,'B'),"
          "(11,'2','BANCO','CH 106',1,'BOLETO','NORMAL',null,null),"
          "(16,'2','BANCO','108',16,'VISA','NORMAL',null,null),"
          "(17,'2','BANCO','109',17,null,'NORMAL',null,null);\n"
          "insert into hstconta " +
          colunas +
          "(12,'4','BANCO','107',12,'BOLETO','NORMAL',null,null),"
-         "(13,'4','BANCO','107',2,'DINHEIRO','NORMAL',null,'Juros pago por cliente lançada por Baixa Automática');\n"
+         "(13,'4','BANCO','107',2,'DINHEIRO','NORMAL',null,'B');\n"
          "insert into hstcobra (id_titulo,clienteconta,numerodocumento,valorprevisto) values (14,'BANCO','102',14),"
          "(15,'BANCO','108',15)");
     LembraBoletos();

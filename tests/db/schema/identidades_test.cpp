@@ -63,5 +63,23 @@ TEST_F(Identidades, OldRowsAreTiedToTheirTitlesByWhatTheirTextsTellAndOnlyOnce) 
     EXPECT_EQ(Vinculos(), esperado + " novo|D|x2");
 }
 
+TEST_F(Identidades, OldRowsOfABanksReturnAreMarkedAsSuchButNotTheirClones) {
+    const QString linhas =
+        "(documento,tipo,formapagamento,historico) values "
+        "('DC-1','4','DINHEIRO','Juros pago por cliente lançada por Baixa Automática'),"
+        "('DC-1-C01','2','DINHEIRO','Juros pago por cliente lançada por Baixa Automática'),"
+        "('NF','4','DINHEIRO','Juros')";
+    Roda("insert into recpag " + linhas + ";\ninsert into hstconta " + linhas);
+    const QString marcados =
+        "select group_concat(documento) from recpag where vinculo='B' union all select group_concat(documento) from "
+        "hstconta where vinculo='B'";
+    VinculaTitulos();
+    EXPECT_EQ(Linhas(marcados), "DC-1 DC-1");
+    // They may have got their identities before.
+    Roda("update recpag set vinculo=null;\nupdate hstconta set vinculo=null");
+    VinculaLancamentosAntigos();
+    EXPECT_EQ(Linhas(marcados), "DC-1 DC-1");
+}
+
 }  // namespace
 }  // namespace torvic

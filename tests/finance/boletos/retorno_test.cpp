@@ -1,5 +1,6 @@
 #include "common/sessao/listas.h"
 #include "db/log.h"
+#include "finance/lancamentos/clones.h"
 #include "support/financeiro/cobranca.h"
 
 namespace torvic {
@@ -77,6 +78,17 @@ TEST_F(RetornoBancario, APaymentSettlesItsTitleAndPostsFeeAndInterestOnce) {
     Sql("delete from recpag where documento='DC-1'");
     Sql("update recpag set tipo='2',datapagamento=null,valorreal=null where tipo='4'");
     EXPECT_TRECHO(Baixa(pedido), "baixados: 0");
+}
+
+TEST_F(RetornoBancario, ACloneOfPostedInterestIsOwedAndHasASlipOfItsOwn) {
+    Baixa(PedidoCompleto(Retorno({pago_})));
+    for (const TTitulo& lancado : LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = "vinculo='B' and tipo='4'"}))
+        ClonaTitulo(lancado, {.Quantidade = 1});
+    const std::vector<TBoleto> boletos = NumeraBoletos(LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = "tipo='2'"}));
+    ASSERT_EQ(boletos.size(), 1);
+    EXPECT_NO_THROW(ExigeInalterados(boletos));
+    Baixa(PedidoCompleto(Retorno({{.NossoNumero = boletos[0].Numero.toStdString(), .Valor = 2}})));
+    EXPECT_EQ(Situacao(), "4|100 3|1,5 4|2 4|2");
 }
 
 TEST_F(RetornoBancario, FeesAndInterestGoToNoCentreOrAccountThatIsNotRegistered) {

@@ -66,8 +66,7 @@ void TBoletosDoRetorno::Le(const QStringList& numeros, const std::vector<TOcorre
     // Fees and interest that an older workstation posted have no fact.
     for (const TLinha& linha :
          LeSql({"select id_titulo,clienteconta,numerodocumento,valorprevisto from recpag where numerodocumento in (?) "
-                "and ? and formapagamento='DINHEIRO' and historico like '% lan%ada por Baixa "
-                "Autom%tica' and not exists (select 1 from fatotitulo f where f.id_titulo=recpag.id_titulo)",
+                "and ? and vinculo='B' and not exists (select 1 from fatotitulo f where f.id_titulo=recpag.id_titulo)",
                 numeros, doBanco_.Titulos("recpag")})) {
         const QString numero = linha[2].Texto().trimmed();
         donos.push_back(linha[0].Inteiro());

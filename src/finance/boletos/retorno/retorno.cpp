@@ -247,7 +247,8 @@ private:
         if (juros <= 0 || (ocorrencia.Recebido > 0 && juros >= ocorrencia.Recebido)) return 0;
         if (JaLancado(ocorrencia, Recebido, juros)) return juros;
         if (!pedido_.Juros.Completo()) return 0;
-        Lanca(ocorrencia, titulo, conta, Recebido, juros, pedido_.Juros, HistoricoDosJuros);
+        Lanca(ocorrencia, titulo, conta, Recebido, juros, pedido_.Juros,
+              "Juros pago por cliente lançada por Baixa Automática");
         return juros;
     }
 
