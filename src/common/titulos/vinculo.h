@@ -16,10 +16,12 @@ enum class TParentesco : char {
     Taxa = 'T',
     /// A fee or interest from a bank's return.
     Banco = 'B',
-    /// What remains to be paid, or to be given back: a title of its own.
+    /// What remains to be paid, or to be given back, or was given back to another party: a title of its own.
     Saldo = 'S',
     /// A commission: a title of its own.
     Comissao = 'C',
+    /// The clone of a payable that belonged to another title, such as money to give back: a title of its own.
+    Copia = 'K',
 };
 
 /// Null for none.

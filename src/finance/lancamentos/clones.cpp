@@ -41,6 +41,13 @@ bool EmGrupo(const TTitulo& titulo) {
            titulo.Vinculo.Como == TParentesco::Taxa;
 }
 
+/// Money that a client gets back stays his in a clone, though he is no supplier.
+TVinculo VinculoDoClone(const TTitulo& titulo) {
+    const bool vemDeOutro = titulo.Vinculo.Como != TParentesco::Nenhum || titulo.NoGrupo("DT");
+    const bool aPagar = FamiliaDoTipo(titulo.Tipo) == TFamiliaTitulo::Pagar || titulo.Tipo == TTipoTitulo::NaoPagar;
+    return vemDeOutro && aPagar ? TVinculo{TParentesco::Copia, titulo.Identidade} : TVinculo();
+}
+
 bool ContaNumeraBoletos(const QString& conta) {
     return Existe("conta", {"clienteconta=? and nossonumero>0", conta});
 }
@@ -61,6 +68,7 @@ std::vector<TTitulo> ClonesDe(const TTitulo& titulo, const TSerieDeClones& serie
     clone.DocumentoAuxiliar.clear();
     clone.Operador.clear();
     if (EmGrupo(titulo)) clone.TipoLancamento = Lancamento::Normal;
+    clone.NovoVinculo = VinculoDoClone(titulo);
 
     std::vector<TTitulo> clones;
     for (int i = 1; i <= serie.Quantidade; ++i) {

@@ -179,9 +179,14 @@ bool MudaValor(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
     return Salva(ana, {{"valorprevisto", Texto(titulo.ValorPrevisto)}});
 }
 
-/// Not that of a card's fee, or of an excess paid back, which go with their title whoever has them.
+/// Such a row goes with its title whoever has it.
+bool EhTaxaDeCartao(const TTitulo& titulo) {
+    return titulo.Vinculo.Como == TParentesco::Taxa &&
+           (titulo.EhDistribuido() || titulo.ClienteConta == ContaInexistente);
+}
+
 bool MudaParte(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
-    const auto escolhido = ana.Escolhe([](const TTitulo& t) { return t.Vinculo.Como != TParentesco::Taxa; });
+    const auto escolhido = ana.Escolhe(std::not_fn(EhTaxaDeCartao));
     if (!escolhido) return false;
     const QString parte =
         FamiliaDoTipo(ana.Form().TipoAtual()) == TFamiliaTitulo::Comissao ? ana.UmDe(Vendedores) : UmaParte(ana, livro);
@@ -259,7 +264,7 @@ bool DigitaVarios(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
         Digita(ana, "valorprevisto", Texto(ana.Quantia()));
         Digita(ana, "formapagamento", UmaForma(ana));
         Digita(ana, "clienteconta", UmaConta(ana));
-    } else if (!ana.Escolhe([](const TTitulo& t) { return t.Vinculo.Como != TParentesco::Taxa; })) {
+    } else if (!ana.Escolhe(std::not_fn(EhTaxaDeCartao))) {
         return false;
     }
     for (int i = 2 + ana.Sorteia(3); i > 0 && !ana.Recusado; --i) {

@@ -1,5 +1,6 @@
 #include "common/titulos/familia.h"
 
+#include "common/tabelas/referencias.h"
 #include "core/conversao/valores.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/traslado.h"
@@ -7,6 +8,7 @@
 #include "finance/distribuicao/custodia.h"
 #include "finance/distribuicao/distribuicao.h"
 #include "finance/dre/demonstrativo.h"
+#include "finance/lancamentos/clones.h"
 #include "finance/lancamentos/diferenca.h"
 #include "finance/recibo/recibo.h"
 #include "finance/titulos/rateio_automatico.h"
@@ -247,6 +249,31 @@ TEST_F(Familia, ADeletionTellsWhatItLeaves) {
     robo.Nao("[NF1-D] de ACME, R$ 10,00, foi quitado em 15/03/2024");
     Clica(AbreEm(titulo), "Excluir");
     EXPECT_EQ(ColunasDosTitulos("documento"), QStringList({"NF1", "NF1-D"}));
+}
+
+TEST_F(Familia, AnExcessPaidBackToAnotherPartyIsNoLongerTheTitles) {
+    const TTitulo titulo = ComDiferenca(Recebido, 120, Pago);
+    const TTitulo devolvido = LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = "vinculo='T'"}).at(0);
+    Edita(devolvido, "cliente", "FORNEC");
+    Edita(titulo, "documento", "NF2");
+    EXPECT_EQ(Demonstrativo(), 100);
+    robo.Sim("[NF1-D] de FORNEC, R$ 20,00, foi quitado");
+    Clica(AbreEm(titulo), "Excluir");
+    EXPECT_EQ(ColunasDosTitulos("cliente,documento"), QStringList("FORNEC|NF1-D"));
+}
+
+TEST_F(Familia, MoneyOwedBackToAClientIsPaidInItsClonesToo) {
+    ComDiferenca(Recebido, 120, Pagar);
+    const TTitulo devido = LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = "tipo='1'"}).at(0);
+    ClonaTitulo(devido, {.Quantidade = 1});
+    const TTitulo clone = LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = "documento='NF1-D-C01'"}).at(0);
+    Clica(AbreEm(clone).Botao(TComando::Realizado));
+    EXPECT_EQ(Guardado(clone.Recno).ValorReal, 20);
+
+    // The client's new name reaches it, though a supplier is called like him.
+    Sql("insert into fornec (fantasia,empresa) values ('ACME','MATRIZ')");
+    PropagaRenome(TcDb->Rede, TitulosDe("ACME", "cliente", TFamiliaTitulo::Receber), {"ACME", "ZE"});
+    EXPECT_EQ(ColunasDosTitulos("distinct cliente"), QStringList("ZE"));
 }
 
 TEST_F(Familia, ARemainderKeepsTheServiceOrderAndItsShareOfTheCardsFee) {

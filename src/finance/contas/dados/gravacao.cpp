@@ -17,6 +17,15 @@
 #include "platform/texto.h"
 
 namespace torvic {
+namespace {
+
+/// An excess paid back goes with its title until somebody gives it to another party. A card's fee always does.
+bool DeixaOTitulo(const TTitulo& travado, const TDataset& titulos) {
+    return travado.Vinculo.Como == TParentesco::Taxa && !travado.EhDistribuido() &&
+           travado.ClienteConta != ContaInexistente && titulos["cliente"].Alterado();
+}
+
+}  // namespace
 
 void TArqPr::RecusandoConflito(const TAcao& escrita) {
     try {
@@ -53,6 +62,7 @@ void TArqPr::GravaNaTransacao(TDataHora agora) {
     if (novoId != 0) RecPag["id_recpag"] = novoId;
     if (novo) RecPag["id_titulo"] = NovaIdentidade();
     decisoes_.Aplica(RecPag);
+    if (DeixaOTitulo(travado, RecPag)) RecPag["vinculo"] = LetraDe(TParentesco::Saldo);
 
     if (novo) {
         RecPag["operador"] = Variaveis.UsuarioAtivo;
