@@ -7,6 +7,7 @@
 #include "common/titulos/carimbo.h"
 #include "common/titulos/familia.h"
 #include "common/titulos/fatos.h"
+#include "common/titulos/valores.h"
 #include "core/mensagem.h"
 #include "db/acesso/pesquisa.h"
 #include "db/log.h"
@@ -214,6 +215,30 @@ TTitulo ProximaParte(std::span<const TTitulo> origens, std::span<const TTitulo> 
     return proxima;
 }
 
+std::vector<TTitulo> SemTaxaDeCartao(std::span<const TTitulo> origens, std::vector<TTitulo> partes) {
+    const TPartesDosTitulos deQuem(origens);
+    // By party, so that the cents of its parts add up: what they come to with and without the fee.
+    std::map<QString, std::pair<TMoeda, TMoeda>> somas;
+    for (TTitulo& parte : partes) {
+        const QString chave = ChaveDoNome(deQuem.Nome(parte));
+        TMoeda semTaxa, comTaxa;
+        const bool todosNoCartao = std::ranges::all_of(origens, [&](const TTitulo& origem) {
+            if (ChaveDoNome(deQuem.Nome(origem)) != chave) return true;
+            semTaxa += origem.ValorPrevisto;
+            comTaxa += origem.ValorComTaxa;
+            return !origem.Pago() && origem.ValorComTaxa > origem.ValorPrevisto &&
+                   !Iguais(origem.FormaPagamento, parte.FormaPagamento);
+        });
+        if (!todosNoCartao || semTaxa <= 0 || TaxaDaForma(parte.FormaPagamento, parte.Empresa) > 0) continue;
+        auto& [liquido, devido] = somas[chave];
+        liquido += parte.ValorPrevisto;
+        const TMoeda ateAqui = liquido.Proporcao(comTaxa, semTaxa, 2);
+        parte.ValorPrevisto = ateAqui - std::exchange(devido, ateAqui);
+        if (parte.ValorReal > 0) parte.ValorReal = parte.ValorPrevisto;
+    }
+    return partes;
+}
+
 QString DistribuiValores(std::span<const TTitulo> origens, const TTitulo& modelo, std::vector<TTitulo> partes) {
     TTransacaoDeTitulos transacao;
     const std::vector<TTitulo> travadas = TravaTitulos(origens);
@@ -223,6 +248,7 @@ QString DistribuiValores(std::span<const TTitulo> origens, const TTitulo& modelo
     ExigeQueCadaUmFiqueComOSeu(travadas, partes);
     const QString numero = NovoNumero("DT");
     for (const TTitulo& origem : travadas) QuitaOrigem(origem, numero);
+    partes = SemTaxaDeCartao(travadas, std::move(partes));
     for (TTitulo& parte : partes) {
         Vincula(parte, numero, Lancamento::Distribuidor, modelo);
         parte.Tipo = parte.ValorReal > 0 ? TipoQuitado(modelo.Tipo) : TipoAberto(modelo.Tipo);
@@ -231,6 +257,8 @@ QString DistribuiValores(std::span<const TTitulo> origens, const TTitulo& modelo
     InsereTitulos(partes);
     AnotaSituacao(transacao, travadas);
     AnotaSituacao(transacao, partes);
+    // Without the fee they are worth more than the sources, which stand for them.
+    TAcompanhamento(transacao, IdentidadesDe(partes)).Conclui();
     CarimbaJuntos(travadas, partes);
     transacao.Confirma();
     return numero;

@@ -22,8 +22,11 @@ inline constexpr char RecusaDaParteMalPaga[] =
 inline bool MalPaga(const TTitulo& parte) {
     return parte.ValorReal > 0 && !IguaisEmCentavos(parte.ValorReal, parte.ValorPrevisto);
 }
-/// The new titles take their family and invoice number from `modelo`. Each party keeps its sum, and what was paid stays
-/// paid. Returns the number of the split.
+/// The parts at what their clients owe. They add up to the sources, from whose value a card's fee may have been taken;
+/// whoever pays a part without a card owes that too.
+std::vector<TTitulo> SemTaxaDeCartao(std::span<const TTitulo> origens, std::vector<TTitulo> partes);
+/// The new titles take their family and invoice number from `modelo`. Each party keeps its sum, but for a card's fee,
+/// and what was paid stays paid. Returns the number of the split.
 QString DistribuiValores(std::span<const TTitulo> origens, const TTitulo& modelo, std::vector<TTitulo> partes);
 /// One of the titles that a split settled.
 bool EhOrigemDeDistribuicao(const TTitulo& titulo);

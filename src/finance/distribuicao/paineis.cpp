@@ -1,6 +1,7 @@
 #include "finance/distribuicao/paineis.h"
 
 #include "common/chaves/direitos.h"
+#include "core/conversao/valores.h"
 #include "core/mensagem.h"
 #include "db/relogio.h"
 #include "finance/boletos/nosso_numero.h"
@@ -25,6 +26,20 @@ void ConfirmaEDesfazDistribuicao(const TTitulo& origem) {
                  "], e o retorno do banco não os achará mais. Deseja desfazer mesmo assim ?")) {
         DesfazDistribuicao(origem);
     }
+}
+
+/// Which parts are owed at more than was typed.
+QString AvisoDaTaxa(std::span<const TTitulo> origens, const std::vector<TTitulo>& partes) {
+    const std::vector<TTitulo> devidas = SemTaxaDeCartao(origens, partes);
+    QStringList linhas;
+    for (std::size_t i = 0; i < partes.size(); ++i) {
+        if (devidas[i].ValorPrevisto == partes[i].ValorPrevisto) continue;
+        linhas << partes[i].Cliente + " com [" + partes[i].FormaPagamento + "]: de " +
+                      EmMoeda(partes[i].ValorPrevisto) + " a " + EmMoeda(devidas[i].ValorPrevisto);
+    }
+    if (linhas.isEmpty()) return {};
+    return "Do valor a distribuir foi abatida a taxa do cartão. Sem ele, o cliente deve também a taxa:\n" +
+           linhas.join('\n');
 }
 
 }  // namespace
@@ -70,8 +85,9 @@ bool TPainelDistribuicao::ConfirmaExecucao() {
         if (std::ranges::count(origens_, parte.DataPagamento, &TTitulo::DataPagamento) == 0)
             ExigeDataLiberada(mesa_.TipoAtual(), parte.DataPagamento, DataServidor(), DescricaoDoTitulo(parte));
     }
-    const QString boletos = AvisoDeBoletos(origens_);
-    return boletos.isEmpty() || Confirma(", confirma a distribuição ?\n\n" + boletos);
+    QStringList avisos{AvisoDaTaxa(origens_, Partes()), AvisoDeBoletos(origens_)};
+    avisos.removeAll("");
+    return avisos.isEmpty() || Confirma(", confirma a distribuição ?\n\n" + avisos.join("\n\n"));
 }
 
 QString TPainelDistribuicao::Executa() {

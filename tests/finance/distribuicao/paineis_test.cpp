@@ -106,6 +106,21 @@ TEST_F(Paineis, WhatWasGivenUpOfASplitIsNoDifferenceOfItsSource) {
     EXPECT_EQ(Guardado(origem.Recno).CustoPrincipal, "LOJA");
 }
 
+TEST_F(Paineis, APartPaidWithoutTheCardIsShownAtWhatItsClientOwes) {
+    const TTitulo venda = Lanca({.ValorPrevisto = 97, .FormaPagamento = "VISA", .ValorComTaxa = 100});
+    form = &Abre();
+    MarcaTitulo(venda.Recno);
+    AbrePainel(TComando::Distribuir);
+    PreencheCelula(grade, "formapagamento", "promissoria\n");
+    Clica(*painel, "Salvar");
+    robo.Nao("ACME com [PROMISSORIA]: de R$ 97,00 a R$ 100,00");
+    Clica(Executar());
+    EXPECT_TRUE(painel->Aberto());
+    robo.Sim("de R$ 97,00 a R$ 100,00").Ok("Todos os Valores Foram Distribuidos");
+    Clica(Executar());
+    EXPECT_THAT(ColunasDosTitulos("valorprevisto", "tipolancamento='DISTRIBUIDOR'"), ElementsAre("100"));
+}
+
 TEST_F(Paineis, AFailedSplitStaysOpenAndAnAbandonedOneKeepsTheMarks) {
     AbreDistribuicao();
     for (const char* paga : {"", "55,00"}) {

@@ -174,6 +174,27 @@ TEST_F(Distribuicao, APartOfACardsTitleKnowsWhatItsClientWouldOweWithoutTheCard)
                 ElementsAre("A|48,5|50", "A|48,5|50", "B|97|"));
 }
 
+TEST_F(Distribuicao, APartPaidWithoutTheCardOwesItsFeeToo) {
+    Sql("insert into formapag (descricao,administracao) values ('ELO',5)");
+    const TTitulo venda =
+        Gravado({.Tipo = Receber, .Cliente = "A", .ValorPrevisto = 97, .FormaPagamento = "VISA", .ValorComTaxa = 100});
+    const auto parte = [](TMoeda valor, const char* forma, TMoeda pago = {}) {
+        return TTitulo{.Cliente = "A",
+                       .ValorPrevisto = valor,
+                       .DataPagamento = pago > 0 ? HojeDoTeste : TData(),
+                       .ValorReal = pago,
+                       .FormaPagamento = forma};
+    };
+    DistribuiValores({&venda, 1}, venda,
+                     {parte(32.33_rs, "DINHEIRO"), parte(32.33_rs, "DINHEIRO", 32.33_rs), parte(16.17_rs, "VISA"),
+                      parte(16.17_rs, "ELO")});
+    const TSql valores = "valorprevisto,valorreal,valorcomtaxa";
+    EXPECT_THAT(ColunasDosTitulos(valores, "cliente='A'"),
+                ElementsAre("97|99|100", "33,33||", "33,33|33,33|", "16,17||16,67", "16,17||"));
+    DesfazDistribuicao(LeTitulos({venda.Recno}).front());
+    EXPECT_THAT(ColunasDosTitulos(valores, "cliente='A'"), ElementsAre("97||100"));
+}
+
 TEST_F(Distribuicao, AnUndoNeverTakesTitlesOfNoGroup) {
     const TTitulo semNumero = Gravado({.Tipo = Pago, .TipoLancamento = "DISTRIBUIDO", .DocumentoAuxiliar = "{M}"});
     EXPECT_THROW(DesfazDistribuicao(semNumero), TErro);
