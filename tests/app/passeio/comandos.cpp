@@ -588,12 +588,12 @@ bool Distribui(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
     if (partes.empty()) return false;
 
     for (const TTitulo& origem : origens) {
-        efeito.Tira(origem);
+        // The panel reads them anew.
+        efeito.Tira(livro.ComAParteAtual(origem));
         if (origem.Pago()) ana.Memoria.PagosNaDivisao[origem.Id] = origem;
     }
     for (TTitulo parte : partes) {
         parte.Tipo = ana.Lado;
-        if (std::ranges::count(origens, parte.Cliente, &TTitulo::Cliente) == 0) parte.Cliente = origens[0].Cliente;
         efeito.Poe(parte);
     }
     for (const auto& [id, titulo] : TLivro::Le().Titulos) {
