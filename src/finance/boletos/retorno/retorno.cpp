@@ -343,7 +343,7 @@ private:
     void Lanca(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& origem, qint64 conta, TTipoTitulo tipo,
                TMoeda valor, const TDestinoDeLancamento& destino, const QString& historico,
                TFato fato = TFato::Lancamento) {
-        const bool daqui = boletos_.DaConta(origem.ClienteConta);
+        const bool daqui = boletos_.DaConta(origem);
         lancamentos_.push_back({.Tipo = tipo,
                                 .Empresa = origem.Empresa,
                                 .Cliente = origem.Cliente,
