@@ -292,9 +292,22 @@ TEST_F(RegrasDeTabela, ARowInUseIsNotDeleted) {
               "Impossível Excluir. Registro Usado em Centro de Resultado x Plano de Contas !!!");
 }
 
-TEST_F(RegrasDeTabela, NoStateTakesTheCodeOfAnother) {
+/// Whoever takes the list for a search types over its first row.
+TEST_F(RegrasDeTabela, AStateIsNotLostToItsClients) {
+    Sql("insert into cliente (fantasia,uf) values ('ACME','AC')");
+    EXPECT_EQ(Grava(Abre("estado", "codigo='AC'"), {{"codigo", "BA"}}),
+              ", já existe um estado com esse código, verifique !!!");
+    EXPECT_EQ(Grava(Abre("estado", "codigo='AC'"), {{"descricao", ""}}),
+              ", a descrição do estado não pode ficar em branco, verifique !!!");
+
     TDataset& estados = Abre("estado", "codigo='AC'");
-    EXPECT_EQ(Grava(estados, {{"codigo", "BA"}}), ", já existe um estado com esse código, verifique !!!");
+    QString perguntado;
+    tabela->AoRenomear = [&](const QString& antigo, const QString& novo) {
+        perguntado = antigo + ">" + novo;
+        return false;
+    };
+    Grava(estados, {{"codigo", "MI"}});
+    EXPECT_EQ(perguntado, "AC>MI");
     EXPECT_EQ(Lista("select count(*) from estado where codigo='AC'"), "1");
 }
 
