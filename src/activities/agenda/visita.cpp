@@ -206,9 +206,12 @@ TSql NovaDescricao(const QString& descricao, const QString& anterior, const QStr
 /// solution, a discount. False when the visit was concluded but the activity must wait for its payment.
 bool AtualizaAtividade(const TVisita& antes, const TVisita& visita) {
     if (!TravaAtividadeDa(visita)) {
-        // One that is archived already can still be billed.
-        if (visita.Valor != antes.Valor && EhNumeroDeAtividade(visita.Documento))
-            GravaSql({"update concluid set total=?,descontototal=0 where numero=?", visita.Valor, visita.Documento});
+        // One that is archived already can still be billed, and to whom the visit was made.
+        std::vector<TSql> mudancas;
+        if (visita.Valor != antes.Valor) mudancas.push_back({"total=?,descontototal=0", visita.Valor});
+        if (visita.Cliente != antes.Cliente) mudancas.push_back({"cliente=?", visita.Cliente});
+        if (!mudancas.empty() && EhNumeroDeAtividade(visita.Documento))
+            GravaSql({"update concluid set ? where numero=?", TSql::Junta(mudancas, ","), visita.Documento});
         return true;
     }
     TAlteracaoDeAtividade alteracao({visita.Documento});

@@ -180,6 +180,16 @@ TEST_F(RegrasDaAgenda, AVisitMovedToSomebodyElseTakesItsActivityAlong) {
     EXPECT_EQ(Situacoes(), (QStringList{"BRUNO lcf", "BRUNO lcf", "CARLA ---"}));
 }
 
+TEST_F(RegrasDaAgenda, AVisitCorrectedAfterItsActivityWasArchivedIsBilledToItsOwnClient) {
+    const TVisita lida = Marca();
+    Sql("insert into concluid (numero,cliente,total) select numero,cliente,total from atendcli");
+    Sql("delete from atendcli");
+    TVisita nova = lida;
+    nova.Cliente = "MERCADO";
+    AlteraVisita(lida, nova);
+    EXPECT_EQ(Linhas("select cliente,total from concluid"), QStringList{"MERCADO|150"});
+}
+
 TEST_F(RegrasDaAgenda, EachVisitsValueFindsWhoBillsIt) {
     // Without an hour, one client's two visits of a day have the same deadline.
     TVisita semHora = NaPadaria();
