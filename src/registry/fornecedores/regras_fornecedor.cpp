@@ -1,6 +1,6 @@
 #include "registry/fornecedores/regras_fornecedor.h"
 
-#include "db/acesso/comandos.h"
+#include "db/acesso/pesquisa.h"
 #include "db/relogio.h"
 #include "registry/base/conferencias.h"
 
@@ -23,6 +23,14 @@ std::vector<TReferencia> Referencias(const QString& nome) {
     return TitulosDe(nome, "fornec", TFamiliaTitulo::Pagar) + EmTabelas("fornecedor", "estoque cotacao transfere");
 }
 
+void Gravou(const TDataset& ficha, const TLinha& antes) {
+    const QString antigo = antes["fantasia"].Texto();
+    if (ficha.Incluindo() || !DeixouONome(ficha["fantasia"], antigo)) return;
+    // Activities name clients, prospects and suppliers alike, and stay with the first two.
+    if (Existe("cliente", "fantasia", antigo) || Existe("clipot", "fantasia", antigo)) return;
+    PropagaRenome(TcDb->Rede, EmTabelas("cliente", "atendcli concluid"), {antigo, ficha["fantasia"].Texto()});
+}
+
 // The id may be given again, and the next supplier must not inherit these.
 void Excluiu(const TLinha& antes) {
     for (const char* tabela : {"forneccontato", "fornecavaliacao"}) {
@@ -41,6 +49,7 @@ TRegrasCadastro RegrasDeFornecedor() {
             .Confere = Confere,
             .Referencias = Referencias,
             .Padroes = {{"configferrolimbado", "clientedefaultp"}},
+            .Gravou = Gravou,
             .Excluiu = Excluiu};
 }
 

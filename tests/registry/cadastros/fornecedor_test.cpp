@@ -30,6 +30,21 @@ TEST_F(Fornecedor, IsAddedRenamedWithItsPayablesAndKeptWhileInUse) {
     Clica(form, "Excluir");
 }
 
+TEST_F(Fornecedor, TheActivitiesAboutOneFollowItsNewNameUnlessTheyAreAClients) {
+    Sql("insert into fornec (id_fornecedor,fantasia,nome,empresa) values "
+        "(7,'MOINHO','M','MATRIZ'),(8,'GRANJA','G','MATRIZ')");
+    Sql("update cliente set fantasia='GRANJA'");
+    Sql("insert into atendcli (numero,cliente) values ('AT-00000001/a0','MOINHO'),('AT-00000002/a0','GRANJA')");
+    Sql("insert into concluid (numero,cliente) values ('AT-00000003/a0','MOINHO')");
+    for (const QString nome : {"MOINHO", "GRANJA"}) {
+        TAberto<TCadastroFornecedor> form(nome);
+        PreencheCampos(form, {{"fantasia", nome + " NORTE"}});
+        Clica(form, "Gravar");
+    }
+    EXPECT_EQ(Linhas("select cliente from atendcli order by numero") + ';' + Linhas("select cliente from concluid"),
+              "MOINHO NORTE;GRANJA;MOINHO NORTE");
+}
+
 TEST_F(Fornecedor, OpensOneListAndOnlyWithTheRight) {
     TRobo robo;
     DefineDireito("fornecedorver", false);
