@@ -244,7 +244,7 @@ void TPainelDaVisita::SigaDadosClick(bool incluirNovo) {
         visita.Recno = 0;
         visita.Atendimento.clear();
     });
-    const bool comAtividade = altera && EhNumeroDeAtividade(visita.Documento);
+    const bool comAtividade = altera && EhNumeroDeAtividade(AtividadeDa(visita));
     const TVisita antes = lida_;
     Encerra();
     if (faltaPagamento)

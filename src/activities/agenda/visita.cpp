@@ -180,6 +180,11 @@ QString CriaAtividadeDaVisita(const TVisita& visita) {
     });
 }
 
+/// The activity that is done once the visit is: the one that its document names, if any.
+QString AtividadeConcluidaCom(const TVisita& visita) {
+    return EhNumeroDeAtividade(visita.Documento) ? visita.Documento : AtividadeDa(visita);
+}
+
 /// Locks the activity that the visit's document names. False when it names none that is active, or one that is private
 /// to others.
 bool TravaAtividadeDa(const TVisita& visita) {
@@ -235,12 +240,12 @@ bool AtualizaAtividade(const TVisita& antes, const TVisita& visita) {
 }
 
 /// A visit may be booked for work that has an activity already, with a client, a value and a responsible of its own. Of
-/// the visit, that one takes only what was noted and done.
+/// the visit, that one takes only what was noted and done. A sale or an order leaves all of it to the visit's activity.
 bool AtualizaAtividades(const TVisita& antes, const TVisita& visita) {
     const QString propria = AtividadeDa(visita);
-    if (Iguais(propria, visita.Documento)) return AtualizaAtividade(antes, visita);
     TVisita marcada = antes, remarcada = visita, feita = visita;
     marcada.Documento = remarcada.Documento = propria;
+    if (Iguais(AtividadeConcluidaCom(visita), propria)) return AtualizaAtividade(marcada, remarcada);
     remarcada.Fim = antes.Fim;
     remarcada.Conclusao = antes.Conclusao;
     if (Atribuicoes(remarcada) != Atribuicoes(marcada)) AtualizaAtividade(marcada, remarcada);
@@ -297,14 +302,15 @@ TVisita LeVisita(qint64 recno) {
 }
 
 QString AtividadeDa(const TVisita& visita) {
-    const bool outra = EhNumeroDeAtividade(visita.Atendimento) && EhNumeroDeAtividade(visita.Documento);
-    return outra ? visita.Atendimento : visita.Documento;
+    return EhNumeroDeAtividade(visita.Atendimento) ? visita.Atendimento : visita.Documento;
 }
 
 bool NinguemCobra(const TVisita& visita) {
     if (visita.Fim.Vazia() || visita.Valor <= 0) return false;
+    // A sale or an order bills it.
+    if (!visita.Documento.isEmpty() && !EhNumeroDeAtividade(visita.Documento)) return false;
     const QString documento = AtividadeDa(visita);
-    if (!EhNumeroDeAtividade(documento)) return documento.isEmpty();
+    if (documento.isEmpty()) return true;
     const TSql comValor = visita.Recno == 0 ? TSql("total>0") : TSql("true");
     return !Existe("atendcli", "numero", documento, comValor) && !Existe("concluid", "numero", documento, comValor) &&
            !TemTitulos(documento);
@@ -392,7 +398,8 @@ void ConfirmaVisita(qint64 recno) {
     DireitoAlterar();
     const TDataHora agora = DataHoraServidor();
     TTransacao transacao(TcDb->Rede);
-    const TVisita visita = TravaVisita(recno);
+    TVisita visita = TravaVisita(recno);
+    visita.Documento = AtividadeConcluidaCom(visita);
     GravaSql(
         {"update agenda set quemconfirmou=?,datahoraconfirmado=? where recno=?", Variaveis.UsuarioAtivo, agora, recno});
     if (TravaAtividadeDa(visita)) {

@@ -37,7 +37,7 @@ struct TConflitoDeVisita : TErro {
     TVisita Guardada;
 };
 
-/// The number of the activity that was opened for the visit when its document names another one; else its document.
+/// The number of the activity that was opened for the visit; without one, its document.
 QString AtividadeDa(const TVisita& visita);
 
 /// Whether a visit that was made has a value that no activity, sale or order will bill. One without a `Recno` was

@@ -180,6 +180,25 @@ TEST_F(RegrasDaAgenda, AVisitMovedToSomebodyElseTakesItsActivityAlong) {
     EXPECT_EQ(Situacoes(), (QStringList{"BRUNO lcf", "BRUNO lcf", "CARLA ---"}));
 }
 
+TEST_F(RegrasDaAgenda, TheActivityOfAVisitForAnOrderFollowsItToo) {
+    TVisita visita = NaPadaria();
+    visita.Documento = "PD-00000012/a0";
+    visita.Valor = 0;
+    const TVisita lida = Marca(visita);
+    TVisita nova = lida;
+    nova.Cliente = "MERCADO";
+    nova.Vendedor = "CARLA DIAS";
+    AlteraVisita(lida, nova);
+    EXPECT_EQ(Linhas("select cliente,responsavel from atendcli"), QStringList{"MERCADO|CARLA"});
+    ConfirmaVisita(lida.Recno);
+    EXPECT_EQ(Valor("select count(*) from andamat where andamento like '%Confirmada Visita%'"), "3");
+    TVisita feita = nova;
+    feita.Fim = feita.Inicio;
+    feita.Conclusao = "Entregue";
+    EXPECT_TRUE(AlteraVisita(nova, feita));
+    EXPECT_EQ(Valor("select count(*) from atendcli where fim is not null and solucao='Entregue'"), "1");
+}
+
 TEST_F(RegrasDaAgenda, AVisitCorrectedAfterItsActivityWasArchivedIsBilledToItsOwnClient) {
     const TVisita lida = Marca();
     Sql("insert into concluid (numero,cliente,total) select numero,cliente,total from atendcli");
