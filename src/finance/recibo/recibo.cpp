@@ -77,17 +77,14 @@ QString DocumentoDoFavorecido(const TTitulo& titulo) {
            "Recibo.");
 }
 
-bool TodosDe(std::span<const TTitulo> titulos, const QStringList& nomes) {
-    return std::ranges::all_of(titulos, [&](const TTitulo& titulo) {
-        return std::ranges::count(nomes, ChaveDoNome(titulo.Cliente), ParaBusca) > 0;
-    });
-}
-
 QString NomeDaParte(std::span<const TTitulo> titulos, const QString& razaoSocial) {
-    if (!razaoSocial.isEmpty() && EhDeCliente(titulos.back()) &&
-        TodosDe(titulos, LeSql({"select trim(fantasia) from cliente where nome=?", razaoSocial}).Textos())) {
+    // One firm may be registered under several names.
+    const auto daFirma = [&](const TTitulo& titulo) {
+        const auto cliente = Cadastro("cliente", "fantasia", titulo, {"nome"});
+        return cliente && Iguais(cliente[0].Texto().trimmed(), razaoSocial.trimmed());
+    };
+    if (!razaoSocial.isEmpty() && EhDeCliente(titulos.back()) && std::ranges::all_of(titulos, daFirma))
         return razaoSocial;
-    }
     Exige(TPartesDosTitulos(titulos).SaoUmaSo(),
           ", os eventos marcados são de pessoas diferentes, emita um recibo para cada uma !!!");
     return titulos.back().Cliente;

@@ -287,7 +287,7 @@ TEST_F(Recibo, APayeeSignsItAndIsOfferedNoWriteOff) {
 TEST_F(Recibo, IsForOneRegisteredPartyOrOneLegalName) {
     Sql("insert into cliente (fantasia,nome) values ('ACME SUL','ACME COMERCIO LTDA'),('ACME2','ACME COMERCIO LTDA "
         "2')");
-    Sql("insert into cliente (fantasia,nome,empresa) values ('ACME2','OUTRA','FILIAL')");
+    Sql("insert into cliente (fantasia,nome,empresa) values ('ACME','OUTRA','FILIAL'),('ACME2','OUTRA','FILIAL')");
     const TTitulo acme = Lanca(), sul = Lanca({.Cliente = "ACME SUL"}), outra = Lanca({.Cliente = "ACME2"});
     const QString razao = "ACME COMERCIO LTDA";
     EXPECT_EQ(MontaRecibo(std::vector{acme, sul}, razao).Nome, razao);
@@ -295,6 +295,7 @@ TEST_F(Recibo, IsForOneRegisteredPartyOrOneLegalName) {
 
     const std::pair<std::vector<TTitulo>, const char*> recusas[] = {
         {{acme, outra}, "pessoas diferentes"},
+        {{acme, Lanca({.Empresa = "FILIAL"})}, "pessoas diferentes"},
         {{outra, Lanca({.Empresa = "FILIAL", .Cliente = "ACME2"})}, "pessoas diferentes"},
         {{acme, Lanca({.Tipo = Pagar, .Cliente = "ACME"})}, "misturam recebimentos e pagamentos"},
         {{Lanca({.Cliente = "AC%"})}, "Cliente [AC%] não Cadastrado"},
