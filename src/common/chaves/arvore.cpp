@@ -1,11 +1,16 @@
 #include "common/chaves/arvore.h"
 
+#include <QDeadlineTimer>
+
+#include <memory>
+
 #include "core/conversao/numeros.h"
 #include "core/conversao/textos.h"
 #include "db/acesso/comandos.h"
 #include "platform/texto.h"
 #include "platform/widgets/aparencia/estilo.h"
 #include "platform/widgets/aparencia/icones.h"
+#include "platform/widgets/eventos.h"
 
 namespace torvic {
 namespace {
@@ -78,6 +83,19 @@ int MontaArvoreConfig(QTreeWidget* arvore, TConexao& conexao, const QString& tab
         arvore->setCurrentItem(arvore->topLevelItem(0));
     }
     return encontradas;
+}
+
+void AoTeclarEspaco(QTreeWidget* arvore, std::function<void(QTreeWidgetItem*)> alterna) {
+    AoTeclar(arvore, [arvore, alterna = std::move(alterna),
+                      procurando = std::make_shared<QDeadlineTimer>()](const TTecla& tecla) {
+        const bool espaco = tecla == Qt::Key_Space;
+        if (espaco && procurando->hasExpired()) {
+            alterna(arvore->currentItem());
+        } else if (tecla.Escreve()) {
+            procurando->setRemainingTime(1000);
+        }
+        return espaco;
+    });
 }
 
 }  // namespace torvic

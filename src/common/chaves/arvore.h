@@ -3,6 +3,8 @@
 #include <QString>
 #include <QTreeWidget>
 
+#include <functional>
+
 namespace torvic {
 
 class TConexao;
@@ -37,5 +39,9 @@ struct TOpcoesArvore {
 /// levels. Leaves read "[007] text", with the row's `id_cfblob`. Returns how many leaves match the filter.
 int MontaArvoreConfig(QTreeWidget* arvore, TConexao& conexao, const QString& tabela, const TSql& condicao,
                       const TOpcoesArvore& opcoes = {});
+
+/// Space is a double click on the current row, but not among typed words: they look for a row, and nothing tells that
+/// they change one.
+void AoTeclarEspaco(QTreeWidget* arvore, std::function<void(QTreeWidgetItem*)> alterna);
 
 }  // namespace torvic

@@ -42,7 +42,7 @@ TPaginaDireitos::TPaginaDireitos()
 
     arvore_->setHeaderHidden(true);
     arvore_->setUniformRowHeights(true);
-    AoTeclar(arvore_, Qt::Key_Space, [this] { Alterna(arvore_->currentItem()); });
+    AoTeclarEspaco(arvore_, [this](QTreeWidgetItem* item) { Alterna(item); });
     Conecta(arvore_, &QTreeWidget::itemDoubleClicked, [this](QTreeWidgetItem* item, int) {
         if (item->childCount() == 0) Alterna(item);
     });

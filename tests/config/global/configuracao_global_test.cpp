@@ -325,6 +325,7 @@ TEST_F(Ajustes, ASwitchFlipsAtOnceAndOnlyWhenItWasStored) {
     arvore = Campo<QTreeWidget>("PgMicroLocal", "TreeDirLocal");
     arvore->setCurrentItem(arvore->findItems("backup ao sair", Qt::MatchContains | Qt::MatchRecursive).value(0));
     Tecla(Form(), Qt::Key_Space);
+    Digita(Form(), "backup sair");  // looks for it, and changes nothing
     EXPECT_EQ(Valor("select status from cfgrlbloba0 where nome='backupautomatico'"), "T");
 }
 

@@ -16,7 +16,7 @@ TArvoreChaves::TArvoreChaves(TArvoreAjuste definicao) : definicao_(std::move(def
     setHeaderHidden(true);
     setUniformRowHeights(true);
     Conecta(this, &QTreeWidget::itemDoubleClicked, [this](QTreeWidgetItem* item, int) { Alterna(item); });
-    AoTeclar(this, Qt::Key_Space, [this] { Alterna(currentItem()); });
+    AoTeclarEspaco(this, [this](QTreeWidgetItem* item) { Alterna(item); });
 }
 
 int TArvoreChaves::MontaTreeGlobal(const QString& busca) {
