@@ -507,17 +507,27 @@ TEST_F(BoletoPago, InterestThatWasDividedGoesWholeWithThePaymentThatWasTakenBack
     EXPECT_TRECHO(Le({estorno}), "A baixa foi desfeita");
     EXPECT_EQ(Totais(), "0|2");
 
-    Sql("delete from recpag");
-    Sql("delete from fatotitulo");
-    Sql("update conta set nossonumero='100'");
-    Emite();
-    Le({pago_});
-    TTitulo parte = juros();
-    parte.ValorPrevisto = parte.ValorReal = 2.5_rs;
-    DistribuiValores(std::vector{juros()}, parte, {parte, parte});
-    const QString antes = Totais();
-    EXPECT_TRECHO(Le({estorno}), "o título CONTINUA BAIXADO e precisa ser reaberto à mão");
-    EXPECT_EQ(Totais(), antes);
+    const std::function<void()> presos[] = {
+        [&] {
+            TTitulo parte = juros();
+            parte.ValorPrevisto = parte.ValorReal = 2.5_rs;
+            DistribuiValores(std::vector{juros()}, parte, {parte, parte});
+        },
+        [&] {
+            LancaBoleto(
+                {.Tipo = TTipoTitulo::ComissaoPaga, .NovoVinculo = {TParentesco::Comissao, juros().Identidade}});
+        }};
+    for (const auto& prende : presos) {
+        Sql("delete from recpag");
+        Sql("delete from fatotitulo");
+        Sql("update conta set nossonumero='100'");
+        Emite();
+        Le({pago_});
+        prende();
+        const QString antes = Totais();
+        EXPECT_TRECHO(Le({estorno}), "o título CONTINUA BAIXADO e precisa ser reaberto à mão");
+        EXPECT_EQ(Totais(), antes);
+    }
 }
 
 TEST_F(BoletoPago, EachPartOfAPaymentHasItsOwnFeeInterestAndRow) {

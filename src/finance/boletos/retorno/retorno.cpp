@@ -498,8 +498,12 @@ private:
                 "id_titulo in (select id_titulo from fatotitulo where numero=? and id_conta=? and fato='L' and "
                 "data=? and valor=?) and tipo in (?)",
                 pagamento.Numero, pagamento.Conta, pagamento.Data, pagamento.Valor, CodigosDoTipo(Recebido)}});
-        // Other titles have its money by now.
-        if (std::ranges::any_of(juros, &TTitulo::EhOrigemDeDivisao)) return false;
+        // Other titles have its money by now, or a seller his commission on it.
+        const TSql comissoes{"id_origem in (?) and vinculo='C'", IdentidadesDe(juros)};
+        if (std::ranges::any_of(juros, &TTitulo::EhOrigemDeDivisao) || Existe("recpag", comissoes) ||
+            Existe("hstconta", comissoes)) {
+            return false;
+        }
         TMoeda resto = titulo.ValorReal - pagamento.Valor;
         for (const TTitulo& linha : juros) resto += linha.ValorReal;
         std::vector<TFatoDeTitulo*> outros = PagamentosDe(ocorrencia, titulo);
