@@ -55,12 +55,14 @@ void Renomeia(TConexao& conexao, TReferencia referencia, const TRenome& renome) 
         }
         if (temEmpresa) referencia.Condicao.E(renome.Empresas(empresa));
     }
-    // By which the exchange with the branches finds the titles of a client who was renamed. Any other name is
-    // translated where it arrives, and titles that nobody else wrote must not win over what was corrected there.
+    // The titles of a client who was renamed go to the branches, but not as written now: what was corrected there in
+    // the meantime must not be lost. Any other name is translated where it arrives.
     const bool titulos = !renome.DeFora && Iguais(referencia.Coluna, "cliente") &&
                          (Iguais(referencia.Tabela, "recpag") || Iguais(referencia.Tabela, "hstconta"));
+    const TSql momento =
+        ",datahoraatualizado=greatest(now()-interval 7 day,coalesce(datahoraatualizado+interval 1 second,0))";
     GravaSql({"update ? set ?=?? where ?", Identificador(referencia.Tabela), coluna, renome.Novo,
-              titulos ? "," + MomentoDaAlteracao : TSql(), TSql{"?=?", coluna, renome.Antigo}.E(referencia.Condicao)},
+              titulos ? momento : TSql(), TSql{"?=?", coluna, renome.Antigo}.E(referencia.Condicao)},
              conexao);
 }
 

@@ -382,24 +382,31 @@ TEST_F(Troca, ANewNameDoesNotRevertWhatWasCorrectedWithIt) {
     EXPECT_THAT(Linhas("select cliente,datavencimento from recpag"), ElementsAre("NOVA|31/05/2024"));
 }
 
-/// Nobody wrote the titles when an account got another name, and the other end did.
-TEST_F(Troca, ARenamedAccountDoesNotRevertWhatTheOtherEndCorrected) {
+/// Nobody wrote the titles when an account or a client got another name, and the other end did write the first.
+TEST_F(Troca, ANewNameDoesNotRevertWhatTheOtherEndCorrected) {
     const auto lanca = [](int valor, int hora) {
         FixaRelogio(HojeDoTeste, {hora, 0, 0});
         Sql(
-            {"insert into recpag (id_titulo,empresa,tipo,clienteconta,datadocumento,valorprevisto,datahoraatualizado) "
-             "values (1,'NORTE','2','ITAU','2024-03-02',?,now())",
+            {"insert into recpag (id_titulo,empresa,tipo,cliente,clienteconta,datadocumento,valorprevisto,"
+             "datahoraatualizado) values (1,'NORTE','2','JOAO','ITAU','2024-01-02',?,now()),"
+             "(2,'NORTE','2','JOAO','ITAU','2024-01-02',50,'2024-01-02')",
              valor});
     };
     lanca(100, 9);
     Sql("update conta set clienteconta='ITAU PJ' where clienteconta='ITAU'");
+    Sql("insert into cliente (fantasia,empresa) values ('JOAO SILVA','NORTE')");
     FixaRelogio(HojeDoTeste, {11, 0, 0});
     PropagaRenome(TcDb->Rede, EmTabelas("clienteconta", "recpag hstconta"), {"ITAU", "ITAU PJ"});
+    PropagaRenome(TcDb->Rede, EmTabelas("cliente", "recpag hstconta"), {"JOAO", "JOAO SILVA"});
     Entra("NORTE");
     lanca(90, 10);
     EnviaDaFilial();
     RecebeNaMatriz({"NORTE"});
-    EXPECT_EQ(Valor("select valorprevisto from recpag"), "90");
+    const auto titulos = [] { return Linhas("select cliente,valorprevisto from recpag order by id_titulo"); };
+    EXPECT_THAT(titulos(), ElementsAre("JOAO SILVA|90", "JOAO SILVA|50"));
+    EnviaDaMatriz({"Movimento Financeiro"});
+    RecebeNoNorte();
+    EXPECT_THAT(titulos(), ElementsAre(Tem("|90"), "JOAO SILVA|50"));
 }
 
 TEST_F(Troca, TitlesWithoutACommonIdentityArePairedByTheirTextsAndNoneComesTwice) {
