@@ -51,8 +51,11 @@ bool PortaOcupada(int porta) {
     return ocupada;
 }
 
-/// The server makes its temporary files, of 12 MB, before it answers.
-constexpr qint64 EspacoParaSubir = 16 << 20;
+/// The server makes its temporary files, of 12 MB, before it answers. The first time it also makes its log, of 256 MB,
+/// which has this name until it is whole.
+qint64 EspacoParaSubir(const TServidorPrivado& servidor) {
+    return QFile::exists(servidor.PastaDeDados() + "/ib_logfile101") ? 272 << 20 : 16 << 20;
+}
 
 void Sobe(TServidorPrivado& servidor, int porta) {
     try {
@@ -63,7 +66,7 @@ void Sobe(TServidorPrivado& servidor, int porta) {
                                "para as estações em Utilitários > Rede.")
                            .arg(porta));
         }
-        if (QStorageInfo(PastaPrograma()).bytesAvailable() >= EspacoParaSubir) throw;
+        if (QStorageInfo(PastaPrograma()).bytesAvailable() >= EspacoParaSubir(servidor)) throw;
         throw Erro("O disco está cheio, e o servidor de dados não inicia. Os dados continuam na pasta " +
                    PastaPrograma() + ". Libere espaço e abra o programa outra vez.");
     }
