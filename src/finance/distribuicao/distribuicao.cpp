@@ -1,6 +1,7 @@
 #include "finance/distribuicao/distribuicao.h"
 
 #include <map>
+#include <ranges>
 
 #include "common/numeracao/numeracao.h"
 #include "common/sessao/alcance.h"
@@ -30,9 +31,14 @@ bool EhNormal(const TTitulo& titulo) {
            TipoAberto(titulo.Tipo) != TTipoTitulo::Perdido && FamiliaDoTipo(titulo.Tipo) != TFamiliaTitulo::Nenhuma;
 }
 
-void ExigeSoma(std::span<const TTitulo> partes, TMoeda total) {
+TMoeda SomaDosPrevistos(std::span<const TTitulo> partes) {
     TMoeda soma;
     for (const TTitulo& parte : partes) soma += parte.ValorPrevisto;
+    return soma;
+}
+
+void ExigeSoma(std::span<const TTitulo> partes, TMoeda total) {
+    const TMoeda soma = SomaDosPrevistos(partes);
     if (partes.empty() || !IguaisEmCentavos(soma, total)) {
         throw Erro("O valor distribuído (" + Formatada(soma) + ") não confere com o valor a distribuir (" +
                    Formatada(total) + ").");
@@ -86,6 +92,22 @@ void ExigeQueCadaUmFiqueComOSeu(std::span<const TTitulo> origens, std::span<cons
                        "] já foram pagos, e as linhas trazem " + Formatada(depois.Pago) +
                        " com pagamento: o que foi pago continua pago.");
         }
+    }
+}
+
+/// The rows are typed in whole centavos, and a commission may have fractions of one. Its last part takes them, so that
+/// the parts are worth just what they stand for.
+void SomaFracao(TTitulo& parte, TMoeda fracao) {
+    parte.ValorPrevisto += fracao;
+    if (parte.ValorReal > 0) parte.ValorReal += fracao;
+}
+
+void SomaFracoes(std::vector<TTitulo>& partes, std::span<const TTitulo> origens) {
+    const TPartesDosTitulos deQuem(origens);
+    TSomasDasPartes antes = SomasDasOrigens(deQuem, origens), novas = SomasDasNovas(deQuem, partes);
+    for (TTitulo& parte : partes | std::views::reverse) {
+        const QString chave = ChaveDoNome(deQuem.Nome(parte));
+        SomaFracao(parte, antes[chave].Total - std::exchange(novas[chave].Total, antes[chave].Total));
     }
 }
 
@@ -246,6 +268,7 @@ QString DistribuiValores(std::span<const TTitulo> origens, const TTitulo& modelo
     ExigeNomesEscolhidos(transacao, partes, origens);
     ExigeSoma(partes, ValorADistribuir(travadas));
     ExigeQueCadaUmFiqueComOSeu(travadas, partes);
+    SomaFracoes(partes, travadas);
     const QString numero = NovoNumero("DT");
     for (const TTitulo& origem : travadas) QuitaOrigem(origem, numero);
     partes = SemTaxaDeCartao(travadas, std::move(partes));
@@ -322,6 +345,7 @@ QString RateiaTitulo(const TTitulo& pai, std::vector<TTitulo> partes) {
     ExigeOsMesmosNomes(transacao, pai);
     ExigeNomesEscolhidos(transacao, partes, {&pai, 1});
     ExigeSoma(partes, travado.ValorEfetivo());
+    SomaFracao(partes.back(), travado.ValorEfetivo() - SomaDosPrevistos(partes));
     const QString numero = NovoNumero("RT");
     for (TTitulo& parte : partes) {
         Vincula(parte, numero, Lancamento::Distribuido, travado);

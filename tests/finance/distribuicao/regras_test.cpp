@@ -163,6 +163,18 @@ TEST_F(Distribuicao, APartOfACommissionThatIsOwedStaysOwed) {
     EXPECT_THAT(ColunasDosTitulos("tipo,valorreal", "tipolancamento='DISTRIBUIDOR'"), ElementsAre("5|", "6|40"));
 }
 
+TEST_F(Distribuicao, NothingOfACommissionsFractionsOfACentavoIsLost) {
+    const TTitulo comissao = Gravado({.Tipo = ComissaoPagar, .ValorPrevisto = 1.897_rs});
+    const std::vector<TTitulo> emDois{{.ValorPrevisto = 0.63_rs}, {.ValorPrevisto = 1.27_rs}};
+    const auto atual = [&] { return LeTitulos({comissao.Recno}).front(); };
+    const TSql asPartes{"recno>?", comissao.Recno};
+    RateiaTitulo(comissao, emDois);
+    EXPECT_THAT(ColunasDosTitulos("valorprevisto,valorreal", asPartes), ElementsAre("0,63|0,63", "1,267|1,267"));
+    DesfazRateio(atual());
+    DistribuiValores({&comissao, 1}, comissao, emDois);
+    EXPECT_THAT(ColunasDosTitulos("valorprevisto,valorreal", asPartes), ElementsAre("0,63|", "1,267|"));
+}
+
 TEST_F(Distribuicao, APartOfACardsTitleKnowsWhatItsClientWouldOweWithoutTheCard) {
     const std::vector<TTitulo> vendas{
         Gravado({.Tipo = Receber, .Cliente = "A", .ValorPrevisto = 97, .FormaPagamento = "VISA", .ValorComTaxa = 100}),
