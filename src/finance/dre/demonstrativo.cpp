@@ -47,6 +47,15 @@ TSql TaxaJaAbatida(const TSql& tabela) {
         Lancamento::Distribuido, inteiro("recpag"), inteiro("hstconta")};
 }
 
+/// Shares are settled on the due date of their title, paid or not. In the current month they count when the title
+/// would: one that is paid, or still to fall due.
+TSql CotaFora(const TSql& tabela, TData hoje) {
+    return {
+        "datapagamento between ? and ? and exists (select 1 from recpag t where t.id_titulo=?.id_origem and "
+        "coalesce(t.datapagamento,0)=0 and coalesce(t.valorreal,0)=0)",
+        InicioDoMes(hoje), hoje - 1, tabela};
+}
+
 /// Appends the centres' rows and their subtotal, and adds the subtotal, times `sinal`, to the balance.
 void AcrescentaLado(TDemonstrativo& dre, const TCentros& centros, TGenero genero, int sinal, TLinhaDre& saldo) {
     if (centros.empty()) return;
@@ -87,16 +96,15 @@ TSql ConsultaDoDre(const TPedidoDre& pedido, TData hoje) {
         const auto [deFora, ateFora] =
             quitado ? std::pair{hoje + 1, FimDoMes(hoje)} : std::pair{InicioDoMes(hoje), hoje - 1};
         const QString tabela = origem == Arquivados ? "hstconta" : "recpag";
+        TSql fora{"? between ? and ?", data, deFora, ateFora};
+        if (quitado) fora = {"if(vinculo<=>'R',?,?)", CotaFora(Identificador(tabela), hoje), fora};
         const TSql titulos{
-            "tipo in (?) and ? between ? and ? and ? not between ? and ? and empresa in (?) and "
-            "tipolancamento<>? and not ?",
+            "tipo in (?) and ? between ? and ? and not (?) and empresa in (?) and tipolancamento<>? and not ?",
             codigos,
             data,
             inicio,
             fim,
-            data,
-            deFora,
-            ateFora,
+            fora,
             receita ? pedido.EmpresasReceita : pedido.EmpresasDespesa,
             Lancamento::Distribuidor,
             TaxaJaAbatida(Identificador(tabela))};

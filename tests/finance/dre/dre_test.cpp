@@ -114,6 +114,33 @@ TEST_F(Dre, WhichTitlesCount) {
     }
 }
 
+TEST_F(Dre, ATitleCountsOnTheSameDaysWhetherOrNotItIsApportioned) {
+    Sql("insert into rateio (secundario,empresa,principalratiar,percentual) values ('LUZ','MATRIZ','LOJA',60),"
+        "('LUZ','MATRIZ','OFICINA',40)");
+    const TData ontem = HojeDoTeste - 1, amanha = HojeDoTeste + 1;
+    const struct {
+        TData Vencimento, Pagamento;
+        const char* NoMes;
+    } casos[] = {{amanha, {}, "100"}, {ontem, {}, "0"}, {amanha, ontem, "100"}, {ontem, ontem, "100"}};
+    for (const auto& [vencimento, pagamento, noMes] : casos) {
+        for (const char* plano : {"AGUA", "LUZ"}) {
+            const bool pago = !pagamento.Vazia();
+            Sql("delete from recpag");
+            const TTitulo conta = Lanca({.Tipo = pago ? Pago : Pagar,
+                                         .DataVencimento = vencimento,
+                                         .ValorPrevisto = 100,
+                                         .DataPagamento = pagamento,
+                                         .ValorReal = pago ? 100 : 0,
+                                         .CustoPrincipal = "LOJA",
+                                         .CustoSecundario = plano});
+            RatAutomatico(conta.Recno, HojeDoTeste);
+            const TPedidoDre marco{HojeDoTeste, HojeDoTeste, {"MATRIZ"}, {"MATRIZ"}};
+            EXPECT_EQ(Texto(-CalculaDre(marco, HojeDoTeste).Linhas.back().Total()), noMes)
+                << plano << Texto(vencimento).toStdString() << Texto(pagamento).toStdString();
+        }
+    }
+}
+
 TEST_F(Dre, AnyNumberOfCentresButTwelveMonthsOnPaper) {
     for (int i = 0; i < 130; ++i)
         Conta(Pagar, "CENTRO " + QString::number(i), TData(2025, 1, 1).MaisMeses(i % 13), 1000 + i);
