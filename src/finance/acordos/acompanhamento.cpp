@@ -1,6 +1,7 @@
 #include "finance/acordos/acompanhamento.h"
 
 #include "common/sessao/alcance.h"
+#include "common/tabelas/homonimos.h"
 #include "common/titulos/bordero.h"
 #include "core/conversao/datas.h"
 #include "core/conversao/textos.h"
@@ -16,6 +17,9 @@ namespace torvic {
 
 TResultado ParcelasDoCliente(const TFichaDevedor& cliente) {
     TSql dele{"cliente in (?,?)", cliente.Fantasia, ClienteDoBordero(cliente.Fantasia, cliente.Nome)};
+    // Another company's client of that name may have agreements too.
+    if (const auto suas = EmpresasDoHomonimo("cliente", "fantasia", cliente.Fantasia, cliente.Empresa))
+        dele.E(suas("empresa"));
     dele.E(DeEmpresaAtiva());
     AtualizaBordero(dele);
     return LeSql({"select * from bordero where ? order by dataemissao desc,substring(documento,9) desc,empresa,plano",

@@ -18,9 +18,15 @@ TSql DasEmpresas() {
     return TSql("coalesce(empresa,'')=''").Ou(DeEmpresaAtiva());
 }
 
+/// The client is still registered, maybe under another name. Only otherwise does a record's name tell whose it is,
+/// since two companies may have clients of one name.
+TSql TemCliente(const TSql& contato) {
+    return {"(?.id_cliente>0 and exists (select 1 from cliente where cliente.id_cliente=?.id_cliente))", contato,
+            contato};
+}
+
 TSql ContatosDaTabela(const QString& tabela, bool arquivado, const TFichaDevedor& cliente) {
-    // The id follows a client who was renamed; the name serves for a party that is not registered.
-    TSql doCliente{"cliente=?", cliente.Fantasia};
+    TSql doCliente{"cliente=? and not ?", cliente.Fantasia, TemCliente("o")};
     if (cliente.Id > 0) doCliente.Ou({"id_cliente=?", cliente.Id});
     return {
         "select o.recno registro,? arquivado,datahoracontato,coalesce(taboco.ocorrencia,o.ocorrencia) ocorrencia,"
@@ -101,9 +107,9 @@ QStringList ClientesComContato() {
 
 TResultado RetornosPendentes() {
     return LeSql(
-        {"select id_cliente,cliente,datahoraretornar retornar from ocorreu where "
+        {"select if(?,id_cliente,0) id_cliente,cliente,datahoraretornar retornar from ocorreu where "
          "datahoraretornar>0 and coalesce(datahoraconcluido,0)=0 and ? order by retornar desc",
-         DasEmpresas()});
+         TemCliente("ocorreu"), DasEmpresas()});
 }
 
 }  // namespace torvic

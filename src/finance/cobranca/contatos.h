@@ -45,7 +45,8 @@ TResultado ContatosDoCliente(const TFichaDevedor& cliente);
 /// The present names of the parties that have a current record.
 QStringList ClientesComContato();
 
-/// The returns agreed and not concluded, latest first. Columns: `id_cliente`, `cliente`, `retornar`.
+/// The returns agreed and not concluded, latest first. Columns: `id_cliente`, which is 0 for whoever is not registered,
+/// `cliente`, `retornar`.
 TResultado RetornosPendentes();
 
 /// Without this right, adding or concluding a contact throws `TErro`.
