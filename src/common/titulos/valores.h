@@ -5,6 +5,7 @@
 #include "base/data.h"
 #include "base/moeda.h"
 #include "db/schema/formas.h"
+#include "platform/sql/sql.h"
 
 namespace torvic {
 
@@ -14,6 +15,10 @@ TMoeda CotacaoDolar(TData data, bool avisar = false);
 
 /// The amount in dollars, at the latest rate up to `data`; 0 when there is none. For the other editions.
 TMoeda ConverteDolar(TData data, TMoeda valor);
+
+/// What the client owes for an open title of `recpag`, the card's fee included that was taken off its expected value:
+/// the operator did not pay.
+inline const TSql ValorDevido = "greatest(valorprevisto,coalesce(valorcomtaxa,0))";
 
 /// What the operator of a card keeps, in per cent. Each company may have a form of that name.
 TMoeda TaxaDaForma(const QString& formaPagamento, const QString& empresa);

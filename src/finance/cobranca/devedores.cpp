@@ -6,6 +6,7 @@
 #include "boleto/validation/formatos.h"
 #include "common/clientes/taxas.h"
 #include "common/sessao/alcance.h"
+#include "common/titulos/valores.h"
 #include "core/conversao/documentos.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
@@ -23,9 +24,9 @@ TSql EmCobrancaPeloUsuario() {
 
 TResultado TitulosVencidos(TData hoje) {
     return LeSql(
-        {"select cliente,recno,empresa,documento,numerodocumento,formapagamento,datavencimento,valorprevisto "
-         "from recpag where ? and datavencimento>0 and datavencimento<?",
-         EmCobrancaPeloUsuario(), hoje});
+        {"select cliente,recno,empresa,documento,numerodocumento,formapagamento,datavencimento,? from recpag where ? "
+         "and datavencimento>0 and datavencimento<?",
+         ValorDevido, EmCobrancaPeloUsuario(), hoje});
 }
 
 TResultado ClientesComAcordo() {
@@ -204,8 +205,8 @@ void LeRetornos(std::vector<TDevedor>& devedores) {
     QHash<QString, TDataHora> porNome;
     // The latest come first, so the earliest stays.
     for (const TLinha& retorno : RetornosPendentes()) {
-        if (const qint64 id = retorno["id_cliente"].Inteiro()) porId[id] = retorno["retornar"].DataHora();
-        porNome[ChaveDoNome(retorno["cliente"].Texto())] = retorno["retornar"].DataHora();
+        const qint64 id = retorno["id_cliente"].Inteiro();
+        (id > 0 ? porId[id] : porNome[ChaveDoNome(retorno["cliente"].Texto())]) = retorno["retornar"].DataHora();
     }
     for (TDevedor& devedor : devedores) {
         const TDataHora doId = porId.value(devedor.Ficha.Id);

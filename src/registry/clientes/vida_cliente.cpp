@@ -7,6 +7,7 @@
 #include "common/sessao/alcance.h"
 #include "common/tabelas/homonimos.h"
 #include "common/titulos/familia.h"
+#include "common/titulos/valores.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/datasets.h"
@@ -211,10 +212,10 @@ void TVidaCliente::ExibeCabecalho() {
 void TVidaCliente::ExibeTitulos() {
     const TSql doCliente =
         TitulosDoCliente(cliente_["fantasia"].Texto(), cliente_["empresa"].Texto()).E(Visiveis("recpag"));
-    LeSql(abertos_, TSql{"select recno,documento,datavencimento,valorprevisto,formapagamento,empresa,tipo,"
+    LeSql(abertos_, TSql{"select recno,documento,datavencimento,? valorprevisto,formapagamento,empresa,tipo,"
                          "datediff(?,datavencimento) atraso from recpag where ? and tipo in ('2','8') "
                          "order by datavencimento,recno",
-                         Variaveis.DataHoje, doCliente});
+                         ValorDevido, Variaveis.DataHoje, doCliente});
     LeSql(recebidos_, TSql{"select documento,datavencimento,valorprevisto,datapagamento,valorreal,empresa from "
                            "recpag where ? and tipo='4' and not ? order by datapagamento desc,recno desc limit 500",
                            doCliente, RepeteOutro});

@@ -7,6 +7,7 @@
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
 #include "core/navegacao.h"
+#include "finance/acordos/acompanhamento.h"
 #include "finance/cobranca/cobranca.h"
 #include "finance/cobranca/contatos.h"
 #include "finance/cobranca/form_contato.h"
@@ -122,6 +123,10 @@ TEST_F(MesaDeCobranca, AsksWhatTheClientDeskAsks) {
         EXPECT_THAT(Resumo({.Texto = "RITA"}), ElementsAre("RITA|1|100|" + corrigido)) << taxas;
         EXPECT_EQ(Texto(SaldoDevedorCliente("RITA", {}, HojeDoTeste).TotalJuros), corrigido) << taxas;
     }
+
+    // Of a card that did not pay, the client owes the fee too, as an agreement has it.
+    TcDb->Rede.Executa("update recpag set valorprevisto=97,valorcomtaxa=100 where cliente='RITA'");
+    EXPECT_THAT(Resumo({.Texto = "RITA"}), ElementsAre(QString("RITA|1|100|100")));
 }
 
 TEST_F(MesaDeCobranca, AsksEachBranchesClientOfOneNameForHisOwnTitles) {
@@ -138,6 +143,21 @@ TEST_F(MesaDeCobranca, AsksEachBranchesClientOfOneNameForHisOwnTitles) {
     EXPECT_EQ(dividas[0].Devedor->Ficha.Email, "joao@exemplo.com.br");
     EXPECT_EQ(dividas[1].Devedor->Ficha.Email, "outro@exemplo.com.br");
     EXPECT_EQ(Texto(dividas[1].Total.Valor), "50");
+
+    const TFichaDevedor joaoDaMatriz = dividas[0].Devedor->Ficha, joaoDaFilial = dividas[1].Devedor->Ficha;
+    Retorno(joaoDaMatriz, 0);
+    EXPECT_THAT(Resumo({.RetornoAte = HojeDoTeste}), ElementsAre(daMatriz));
+    EXPECT_EQ(ContatosDoCliente(joaoDaMatriz).Total(), 1);
+    EXPECT_TRUE(ContatosDoCliente(joaoDaFilial).Vazio());
+    TcDb->Rede.Executa(
+        "insert into bordero (empresa,cliente,documento) values ('MATRIZ','JOÃO','CO-01/01-00000001'),"
+        "('FILIAL','JOÃO','CO-01/01-00000002')");
+    const auto acordos = [](const TFichaDevedor& cliente) {
+        const TResultado parcelas = ParcelasDoCliente(cliente);
+        return parcelas.Textos(parcelas.IndiceDe("documento"));
+    };
+    EXPECT_THAT(acordos(joaoDaMatriz), ElementsAre("CO-01/01-00000001"));
+    EXPECT_THAT(acordos(joaoDaFilial), ElementsAre("CO-01/01-00000002"));
 }
 
 TEST_F(MesaDeCobranca, HidesTheTitlesAndContactsOfOtherCompanies) {

@@ -106,6 +106,8 @@ TEST_F(VidaCliente, ShowsTheDebtAndReturnsTheChoice) {
         "('MATRIZ','PADARIA SOL','4',50,null,'DT-1{M}')");
     Sql("insert into recpag (empresa,cliente,tipo,valorreal,vinculo,clienteconta) values "
         "('MATRIZ','PADARIA SOL','4',100,'T','XXX-XXX-XXX-XXX')");
+    // It was to be paid by card, whose fee was taken off its value.
+    Sql("update recpag set valorprevisto=97,valorcomtaxa=100 where documento='A'");
     MontaEmpresasVisiveis();
     robo.Janela("Vida do Cliente", [&](QWidget&) {
         Digita(form, "sol");
