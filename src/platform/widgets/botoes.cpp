@@ -129,7 +129,9 @@ void TBarraBotoes::Separa() {
     auto* traco = new TTraco;
     traco->setFrameShape(QFrame::VLine);
     traco->setFixedSize(9, 34);
-    DefineCor(traco, {}, Cores::Borda);
+    QPalette paleta;
+    paleta.setColor(QPalette::WindowText, Cores::Borda);  // also while the bar is disabled
+    traco->setPalette(paleta);
     Adiciona(traco);
 }
 

@@ -140,6 +140,8 @@ private:
     int LarguraNaturalDe(const TCampo& campo) const;
     const TColunaGrade* Escolhida(const TCampo& campo) const;
     void AjustaLarguras();
+    /// For what did not fit when it was painted: an amount typed just now, or far down the list. Texts may be cut.
+    void Alarga(int coluna, int largura);
     void MostraAtual();
 
     bool Editavel() const;

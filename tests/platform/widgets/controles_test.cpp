@@ -268,6 +268,24 @@ TEST(Controles, AnEditableListTakesWhatItsColumnHoldsOrAWholeItem) {
     EXPECT_EQ(form.Erros, QStringList());
 }
 
+TEST(Controles, ALongNameIsReadFromItsStart) {
+    TForm form("Filtro");
+    auto* lista = new TCombo({.Editavel = true});
+    auto* edit = new TEdit;
+    auto* outro = new TEdit;
+    form.Monta({lista, edit, outro});
+    Ativa(form);
+    Foco(outro);
+    const QString nome = "MANUTENÇÃO DE MÁQUINAS E EQUIPAMENTOS";
+    lista->DefineTexto(nome);
+    EXPECT_EQ(lista->lineEdit()->cursorPosition(), 0);
+    Preenche(lista, nome);
+    Preenche(edit, nome);
+    Foco(outro);
+    EXPECT_EQ(lista->lineEdit()->cursorPosition(), 0);
+    EXPECT_EQ(edit->cursorPosition(), 0);
+}
+
 TEST(Controles, CtrlTabTurnsThePageFromAListToo) {
     TForm form("Filtro");
     auto* lista = new TCombo({.Itens = {"A", "B"}});
@@ -421,6 +439,24 @@ TEST(Grade, SortsByTitleAndPaintsRowsWithoutMovingTheCursor) {
     EXPECT_EQ(form.Grade->Celula(0, "recno").Fundo, Cores::SomenteLeitura);
     EXPECT_EQ(form.Nome->Texto(), "Ana");
     SalvaPng(form, "grade");
+}
+
+TEST(Grade, AnAmountIsNeverCutNotEvenWhenTypedOrFarDownTheList) {
+    TCadastro form;
+    const auto cabe = [&] {
+        const QModelIndex celula = form.Grade->model()->index(form.Dados.Posicao(), form.Grade->ColunaAtual());
+        const int largura = form.Grade->fontMetrics().horizontalAdvance(celula.data().toString());
+        return EsperaAte([&] { return form.Grade->columnWidth(celula.column()) >= largura + 10; });
+    };
+    PreencheCelula(form.Grade, "limite", "1234567890,12\n");
+    form.Grade->SelecionaColuna("limite");
+    EXPECT_TRUE(cabe());
+
+    form.Conexao.Executa("insert into pessoa (nome) select 'Davi' from seq_1_to_100");
+    form.Conexao.Executa("insert into pessoa (nome, limite) values ('Zeca', 987654321012345)");
+    form.Dados.Recarrega();
+    form.Dados.Ultimo();
+    EXPECT_TRUE(cabe());
 }
 
 TEST(Grade, APictureOnADarkCellIsAsLightAsTheText) {

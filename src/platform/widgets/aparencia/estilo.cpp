@@ -33,6 +33,14 @@ bool EhCampo(const QObject* objeto) {
            qobject_cast<const QPlainTextEdit*>(objeto) || qobject_cast<const QTextEdit*>(objeto);
 }
 
+/// What is too long for a field that was left. Another window or a menu only borrows the focus.
+void MostraDoComeco(QWidget* campo, Qt::FocusReason motivo) {
+    if (motivo == Qt::ActiveWindowFocusReason || motivo == Qt::PopupFocusReason) return;
+    const auto* lista = qobject_cast<QComboBox*>(campo);
+    auto* edit = lista ? lista->lineEdit() : qobject_cast<QLineEdit*>(campo);
+    if (edit) edit->setCursorPosition(0);
+}
+
 void CorCampo(QWidget* campo, bool focado) {
     QColor fundo = campo->property(FundoProprio).value<QColor>();
     QColor texto = campo->property(TextoProprio).value<QColor>();
@@ -89,6 +97,7 @@ public:
         if (tipo == QEvent::FocusIn || tipo == QEvent::FocusOut || tipo == QEvent::ReadOnlyChange) {
             auto* campo = static_cast<QWidget*>(objeto);
             if (EhCampo(campo)) CorCampo(campo, tipo != QEvent::FocusOut && campo->hasFocus());
+            if (tipo == QEvent::FocusOut) MostraDoComeco(campo, static_cast<QFocusEvent*>(evento)->reason());
         }
         if (tipo == QEvent::MouseButtonPress) {
             const auto& mouse = *static_cast<QMouseEvent*>(evento);

@@ -92,7 +92,11 @@ void TCombo::Exibe(const QString& texto) {
     const bool achou = indice < count();
     setCurrentIndex(achou ? indice : -1);
     foraDaLista_ = achou || !Dataset() ? QString() : texto;
-    if (isEditable()) setEditText(achou && itemData(indice).isValid() ? itemText(indice) : texto);
+    if (isEditable()) {
+        setEditText(achou && itemData(indice).isValid() ? itemText(indice) : texto);
+        // A name that is too long for its place is read from its start.
+        if (window()->focusWidget() != this) lineEdit()->setCursorPosition(0);
+    }
     update();
 }
 

@@ -182,6 +182,12 @@ void TGrade::AjustaLarguras() {
     }
 }
 
+void TGrade::Alarga(int coluna, int largura) {
+    if (largura <= naturais_[coluna] || EhTexto(*colunas_[coluna])) return;
+    naturais_[coluna] = largura;
+    Depois(this, [this] { AjustaLarguras(); });
+}
+
 int TGrade::IndiceColuna(const QString& campo) const {
     const auto achada = std::ranges::find_if(colunas_, [&](const TCampo* c) { return Iguais(c->Nome(), campo); });
     return achada == colunas_.end() ? -1 : static_cast<int>(achada - colunas_.begin());

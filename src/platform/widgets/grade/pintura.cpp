@@ -92,8 +92,11 @@ public:
         if (celula.Negrito) fonte.setBold(true);
         pintor->setFont(fonte);
         pintor->setPen(celula.Cor.isValid() ? celula.Cor : grade_.isEnabled() ? Cores::Texto : Cores::TextoSuave);
-        pintor->drawText(area, AlinhamentoDe(*grade_.colunas_[indice.column()], celula) | Qt::TextSingleLine,
-                         pintor->fontMetrics().elidedText(celula.Texto.left(400), Qt::ElideRight, area.width()));
+        const QString texto = pintor->fontMetrics().elidedText(celula.Texto.left(400), Qt::ElideRight, area.width());
+        if (texto != celula.Texto)
+            grade_.Alarga(indice.column(), opcao.rect.width() - area.width() +
+                                               pintor->fontMetrics().horizontalAdvance(celula.Texto.left(400)));
+        pintor->drawText(area, AlinhamentoDe(*grade_.colunas_[indice.column()], celula) | Qt::TextSingleLine, texto);
     }
 
 private:
