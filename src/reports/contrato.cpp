@@ -62,6 +62,7 @@ TPedidoFast PedidoDeContrato(const TContrato& contrato, TData hoje) {
             .TituloPrincipal = contratada.Nome,
             .TituloSecundario = contratada.Cidade + ", " + DataPorExtenso(hoje),
             .TituloTerciario = TemDigitos(cliente.Primeira()["cgc"].Texto()) ? "CGC" : "CPF",
+            .Nome = "Contrato " + contrato.Cliente,
             .Dados = dados};
 }
 

@@ -82,7 +82,7 @@ TLayout CarregaModelo(const TPedidoFast& pedido) {
 TLayout MontaModelo(const QByteArray& conteudo, const TPedidoFast& pedido) {
     TLayout layout = LeModelo(conteudo, pedido.Modelo.toLower());
     layout.Dados.insert(pedido.DadosNomeados.begin(), pedido.DadosNomeados.end());
-    layout.Nome = pedido.TituloPrincipal;
+    layout.Nome = pedido.Nome.isEmpty() ? pedido.TituloPrincipal : pedido.Nome;
     for (std::size_t i = 0; i < pedido.Dados.size(); ++i)
         layout.Dados[QString("Frx%1").arg(i + 1, 2, 10, QChar('0'))] = pedido.Dados[i];
     layout.Variaveis = {{"TituloPrincipal", pedido.TituloPrincipal},  {"TituloSecundario", pedido.TituloSecundario},

@@ -18,6 +18,8 @@ struct TPedidoFast {
     QString TituloPrincipal{};
     QString TituloSecundario{};
     QString TituloTerciario{};
+    /// What a saved file and the printer's queue call the pages; by default the main title, often just the company.
+    QString Nome{};
     TDbFrp Dados{};
     /// Further data, which the template calls by these names.
     std::map<QString, std::shared_ptr<TDados>> DadosNomeados{};

@@ -67,6 +67,7 @@ TPedidoFast ImpressaoDoDre(const TDemonstrativo& dre, QWidget* foco) {
             .TituloPrincipal = Variaveis.EmpresaNomeCompleto,
             .TituloSecundario = DescricaoDoDre(dre.Pedido),
             .TituloTerciario = TituloDoDre,
+            .Nome = TituloDoDre,
             .Dados = {DadosEmMemoria(colunas, {titulos}), linhas},
             .ControleFoco = foco};
 }

@@ -203,6 +203,7 @@ void TPainelImprimir::ListagemFr3() {
              .TituloPrincipal = Variaveis.EmpresaNomeCompleto,
              .TituloSecundario = Variaveis.EmpresaEndereco2,
              .TituloTerciario = Variaveis.EmpresaEndereco1,
+             .Nome = QString("Relação de lançamentos de ") + mesa_.Visao().TituloListagem,
              .Dados = DadosDoFinanceiro(lista, mesa_.TituloAtual()),
              .DadosNomeados = {DescricaoDaLista(mesa_, titulos)}});
 }

@@ -62,6 +62,7 @@ TPedidoFast MontarCprFast(TListagem listagem, const TTitulosAListar& titulos) {
             .TituloPrincipal = Variaveis.EmpresaNomeCompleto,
             .TituloSecundario = titulo + VisaoDoTipo(titulos.Tipo).TituloListagem,
             .TituloTerciario = titulos.TituloTerciario(),
+            .Nome = titulo + VisaoDoTipo(titulos.Tipo).TituloListagem,
             .Dados = {linhas, Moeda(), timbre, Totais(*linhas)},
             .DadosNomeados = {{"Visao", LinhaUnica({{"parte", RotuloDaParte(titulos.Tipo)},
                                                     {"quitada", int(EhQuitado(titulos.Tipo))},
@@ -89,6 +90,7 @@ TPedidoFast GerarFaturaCompleta(const std::vector<TTitulo>& marcados, QWidget* f
     return {
         .Modelo = "faturacliente-17012017.fr3",
         .TituloPrincipal = Variaveis.EmpresaNomeCompleto,
+        .Nome = "Fatura " + primeiro.Cliente,
         .Dados = {linhas, DadosDe(cliente), Moeda(), TimbreDaEmpresa(primeiro.Empresa)},
         .DadosNomeados = {{"Fatura", LinhaUnica({{"sacado", primeiro.Cliente}, {"extenso", ValorPorExtenso(total)}})}}};
 }
@@ -118,10 +120,12 @@ TPedidoFast TotalPorParte(const TSelecao& lista, TTipoTitulo tipo, const QString
         LeSql({"select min(datavencimento) datavencimento,?,sum(?) total from ? "
                "group by extract(year_month from ?.datavencimento) order by 1",
                TSql::Junta(somas, ","), valor, titulos, Identificador(lista.Tabela)});
+    const QString titulo = QString("Totalizador financeiro (%1)").arg(VisaoDoTipo(tipo).Entrada);
     return {.Modelo = "totalclifor-16012017.fr3",
             .TituloPrincipal = Variaveis.EmpresaNomeCompleto,
             .TituloSecundario = descricaoFiltro,
-            .TituloTerciario = QString("Totalizador financeiro (%1)").arg(VisaoDoTipo(tipo).Entrada),
+            .TituloTerciario = titulo,
+            .Nome = titulo,
             .Dados = {LinhaUnica(nomes), DadosDe(meses)}};
 }
 

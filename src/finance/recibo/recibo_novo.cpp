@@ -147,6 +147,7 @@ void TReciboNovo::BtReciboPreviewClick(TModoRelatorio modo) {
                                                     .Cheque = RcCheque->Texto()});
     ImprimeFast({.Modelo = "recibofinanceirofast-17012017.fr3",
                  .TituloPrincipal = Variaveis.EmpresaNomeCompleto,
+                 .Nome = "Recibo " + recibo_.Nome,
                  .Dados = DadosDoModelo(pagamento),
                  .Saida = {.Modo = modo}});
     retrato_.Tira(this);

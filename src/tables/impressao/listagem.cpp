@@ -96,6 +96,7 @@ void ImprimeModelo(const TListagemFicha& listagem, const TPedidoListagem& pedido
                  .TituloPrincipal = Variaveis.EmpresaNomeCompleto,
                  .TituloSecundario = pedido.TituloTabela,
                  .TituloTerciario = TextoOu(listagem.Notas, pedido.Contexto, pedido.FiltroDescricao),
+                 .Nome = pedido.TituloTabela,
                  .Dados = dados,
                  .ControleFoco = pedido.Retorno});
 }

@@ -1,6 +1,7 @@
 #include <QDir>
 #include <QListWidget>
 
+#include "core/estado/variaveis.h"
 #include "finance/impressos/fatura.h"
 #include "finance/titulos/marcacao.h"
 #include "platform/system/arquivos/arquivo.h"
@@ -61,6 +62,8 @@ protected:
         const auto le = [&](TVisorRelatorio& visor) {
             texto = TextoDoDocumento(visor.Documento());
             EXPECT_EQ(DefeitosDoDocumento(visor.Documento()), QStringList()) << qPrintable(entrada);
+            EXPECT_NE(visor.Documento().Titulo, Variaveis.EmpresaNomeCompleto)
+                << "no name for a file of " << qPrintable(entrada);
             SalvaPng(visor.Documento(), CodigoDoTipo(form.TipoAtual()) + entrada + (fast ? " fr3" : ""));
         };
         const bool listagem = (entrada.startsWith("Listagem") && entrada != "Listagem Fr3");

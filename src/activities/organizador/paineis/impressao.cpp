@@ -141,6 +141,7 @@ void TImpressaoDeAtividades::OrdemExterna() {
          .TituloPrincipal = Variaveis.EmpresaNomeCompleto,
          .TituloSecundario = Variaveis.EmpresaEndereco2,
          .TituloTerciario = Variaveis.EmpresaEndereco1,
+         .Nome = "Atividade " + ficha_.Numero(),
          .DadosNomeados = {{"frxDBCliente", linhas("cliente", FichaAberta("cliente", atividade["cliente"].Texto()),
                                                    FichasParaAEmpresa(atividade["empresa"].Texto()))},
                            {"frxDBDatendcli", linhas(ficha_.Visao.Atividades(), peloNumero)},
