@@ -69,10 +69,18 @@ TPartesDosTitulos::TPartesDosTitulos(std::span<const TTitulo> titulos) {
     QStringList nomes;
     for (const TTitulo& titulo : titulos) nomes << titulo.Cliente;
     nomes.removeDuplicates();
-    for (const TLinha& ficha :
-         LeSql({"select ?,trim(coalesce(empresa,'')) from ? where ? in (?) order by recno",
-                Identificador(cadastro.Coluna), Identificador(cadastro.Tabela), Identificador(cadastro.Coluna), nomes}))
-        empresas_[ChaveDoNome(ficha[0].Texto())] << ficha[1].Texto();
+    const TSql documento =
+        cadastro.Tabela == std::string_view("vendedor") ? TSql("cpf") : TSql("concat_ws('',cgc,cpf)");
+    QHash<QString, QStringList> documentos;
+    for (const TLinha& ficha : LeSql({"select ?,trim(coalesce(empresa,'')),? from ? where ? in (?) order by recno",
+                                      Identificador(cadastro.Coluna), documento, Identificador(cadastro.Tabela),
+                                      Identificador(cadastro.Coluna), nomes})) {
+        const QString nome = ChaveDoNome(ficha[0].Texto());
+        empresas_[nome] << ficha[1].Texto();
+        documentos[nome] << Digitos(ficha[2].Texto());
+    }
+    for (const auto& [nome, seus] : documentos.asKeyValueRange())
+        if (!seus[0].isEmpty() && seus.count(seus[0]) == seus.size()) empresas_.remove(nome);
     umaSo_ = std::ranges::all_of(
         titulos, [&](const TTitulo& t) { return ChaveDoNome(Nome(t)) == ChaveDoNome(Nome(titulos.front())); });
 }

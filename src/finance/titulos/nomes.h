@@ -30,7 +30,8 @@ private:
     std::vector<std::pair<TNomeDoTitulo, QString>> nomes_;
 };
 
-/// Tells apart the parties of titles of one family: branches may each have somebody of one name.
+/// Tells apart the parties of titles of one family: branches may each have somebody of one name. Those with the same
+/// CPF or CNPJ are one person.
 class TPartesDosTitulos {
 public:
     explicit TPartesDosTitulos(std::span<const TTitulo> titulos);

@@ -151,7 +151,7 @@ TEST_F(Distribuicao, ClientsOfOneNameInTwoCompaniesKeepTheirOwnDebts) {
     DistribuiValores(titulos, titulos[0], {de("FILIAL", 50), de("MATRIZ", 100)});
 
     // Of one client, the titles may change company.
-    Sql("delete from cliente where fantasia='GAMA' and empresa='FILIAL'");
+    Sql("update cliente set cgc='11.444.777/0001-61' where fantasia='GAMA'");
     const std::vector<TTitulo> doMesmo{Gravado(de("MATRIZ", 100)), Gravado(de("FILIAL", 50))};
     DistribuiValores(doMesmo, doMesmo[0], {de("MATRIZ", 150)});
 }
