@@ -109,10 +109,11 @@ TSql ConsultaDoDre(const TPedidoDre& pedido, TData hoje) {
             Lancamento::Distribuidor,
             TaxaJaAbatida(Identificador(tabela))};
         return TSql{
-            "select ? receita,? origem,custoprincipal,min(?) dia,sum(?) valor from ? where ? "
+            "select ? receita,? origem,custoprincipal,min(?) dia,max(?) ultimo,sum(?) valor from ? where ? "
             "group by custoprincipal,extract(year_month from ?)",
             receita,
             int(origem),
+            data,
             data,
             Identificador(quitado ? "valorreal" : "valorprevisto"),
             Identificador(tabela),
@@ -135,7 +136,10 @@ TDemonstrativo CalculaDre(const TPedidoDre& pedido, TData hoje) {
         TCentro& centro = (soma["receita"].Inteiro() ? receitas : despesas)[ChaveDoNome(nome)];
         centro.Nome = nome;
         centro.PorMes[mes] += soma["valor"].Moeda();
-        Soma(centro.Composicao[mes].*Parcelas[soma["origem"].Inteiro()], soma["valor"].Moeda());
+        TComposicaoDre& composicao = centro.Composicao[mes];
+        Soma(composicao.*Parcelas[soma["origem"].Inteiro()], soma["valor"].Moeda());
+        if (soma["origem"].Inteiro() != EmAberto)
+            composicao.UltimoPagamento = std::max(composicao.UltimoPagamento, soma["ultimo"].Data());
         meses.insert(mes);
     }
 

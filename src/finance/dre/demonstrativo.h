@@ -28,6 +28,8 @@ struct TComposicaoDre {
     std::optional<TMoeda> Quitados;
     /// Settled, and moved to the history since.
     std::optional<TMoeda> Arquivados;
+    /// The shares of a title are settled on its due date, which may lie ahead.
+    TData UltimoPagamento{};
 };
 
 struct TLinhaDre {

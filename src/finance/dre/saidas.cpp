@@ -97,7 +97,7 @@ TAberturaDocumento TitulosDaCelula(const TDemonstrativo& dre, const TLinhaDre& l
             .Documento = linha.Centro,
             .Perfil = acesso.Perfil,
             .DataInicial = corrente && abertos ? dre.Hoje : mes,
-            .DataFinal = corrente && !abertos ? dre.Hoje : FimDoMes(mes),
+            .DataFinal = corrente && !abertos ? std::max(dre.Hoje, valor.UltimoPagamento) : FimDoMes(mes),
             .Empresas = receita ? dre.Pedido.EmpresasReceita : dre.Pedido.EmpresasDespesa};
 }
 

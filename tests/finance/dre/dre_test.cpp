@@ -135,8 +135,11 @@ TEST_F(Dre, ATitleCountsOnTheSameDaysWhetherOrNotItIsApportioned) {
                                          .CustoSecundario = plano});
             RatAutomatico(conta.Recno, HojeDoTeste);
             const TPedidoDre marco{HojeDoTeste, HojeDoTeste, {"MATRIZ"}, {"MATRIZ"}};
-            EXPECT_EQ(Texto(-CalculaDre(marco, HojeDoTeste).Linhas.back().Total()), noMes)
+            const TDemonstrativo dre = CalculaDre(marco, HojeDoTeste);
+            EXPECT_EQ(Texto(-dre.Linhas.back().Total()), noMes)
                 << plano << Texto(vencimento).toStdString() << Texto(pagamento).toStdString();
+            if (vencimento == amanha && plano == QLatin1StringView("LUZ"))
+                EXPECT_EQ(TitulosDaCelula(dre, dre.Linhas[0], dre.Meses[0]).DataFinal, amanha);
         }
     }
 }
