@@ -18,8 +18,8 @@ namespace torvic {
 TResultado ParcelasDoCliente(const TFichaDevedor& cliente) {
     TSql dele{"cliente in (?,?)", cliente.Fantasia, ClienteDoBordero(cliente.Fantasia, cliente.Nome)};
     // Another company's client of that name may have agreements too.
-    if (const auto suas = EmpresasDoHomonimo("cliente", "fantasia", cliente.Fantasia, cliente.Empresa))
-        dele.E(suas("empresa"));
+    const QString empresa = LeSql({"select empresa from cliente where id_cliente=?", cliente.Id}).Valor().Texto();
+    if (const auto suas = EmpresasDoHomonimo("cliente", "fantasia", cliente.Fantasia, empresa)) dele.E(suas("empresa"));
     dele.E(DeEmpresaAtiva());
     AtualizaBordero(dele);
     return LeSql({"select * from bordero where ? order by dataemissao desc,substring(documento,9) desc,empresa,plano",

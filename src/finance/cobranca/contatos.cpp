@@ -97,12 +97,12 @@ TResultado ContatosDoCliente(const TFichaDevedor& cliente) {
                   ContatosDaTabela("ocorreu", false, cliente), ContatosDaTabela("ocorreuhst", true, cliente)});
 }
 
-QStringList ClientesComContato() {
-    return LeSql({"select coalesce(c.fantasia,o.cliente) from (select distinct id_cliente,cliente from ocorreu where "
-                  "?) o "
-                  "left join cliente c on c.id_cliente=o.id_cliente and o.id_cliente>0",
-                  DasEmpresas().E(Visiveis("ocorreu"))})
-        .Textos();
+TResultado ClientesComContato() {
+    return LeSql(
+        {"select distinct coalesce(c.fantasia,o.cliente),if(c.recno is null,o.empresa,c.empresa) from (select "
+         "distinct id_cliente,cliente,empresa from ocorreu where ?) o left join cliente c on "
+         "c.id_cliente=o.id_cliente and o.id_cliente>0",
+         DasEmpresas().E(Visiveis("ocorreu"))});
 }
 
 TResultado RetornosPendentes() {

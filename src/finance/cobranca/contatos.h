@@ -42,8 +42,9 @@ void RegistraConcluidos(const std::vector<TContatado>& clientes, qint64 idOcorre
 /// `datahoracontato`, `ocorrencia`, `contato`, `documento`, `operador`, `observacao`, `retornar`, `concluido`.
 TResultado ContatosDoCliente(const TFichaDevedor& cliente);
 
-/// The present names of the parties that have a current record.
-QStringList ClientesComContato();
+/// The present names of the parties that have a current record, each with the company that tells which client of that
+/// name it is.
+TResultado ClientesComContato();
 
 /// The returns agreed and not concluded, latest first. Columns: `id_cliente`, which is 0 for whoever is not registered,
 /// `cliente`, `retornar`.

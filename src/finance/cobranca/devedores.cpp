@@ -145,10 +145,9 @@ void TTotalVencido::Soma(const TTituloVencido& titulo) {
 }
 
 std::vector<TDevedor> LeDevedores(TData hoje) {
-    const TResultado titulos = TitulosVencidos(hoje), acordos = ClientesComAcordo();
-    const QStringList comContato = ClientesComContato();
-    QStringList nomes = comContato;
-    for (const TResultado* linhas : {&titulos, &acordos}) {
+    const TResultado titulos = TitulosVencidos(hoje), acordos = ClientesComAcordo(), contatos = ClientesComContato();
+    QStringList nomes;
+    for (const TResultado* linhas : {&titulos, &acordos, &contatos}) {
         for (const TLinha& linha : *linhas) nomes << linha[0].Texto();
     }
     nomes.removeDuplicates();
@@ -175,10 +174,7 @@ std::vector<TDevedor> LeDevedores(TData hoje) {
     }
     for (const TLinha& acordo : acordos)
         devedorDe(acordo[0].Texto(), acordo[1].Texto()).EmpresaDoAcordo = acordo[1].Texto();
-    for (const QString& nome : comContato) {
-        const auto achado = apurados.lower_bound({ChaveDoNome(nome), nullptr});
-        if (achado == apurados.end() || achado->first.first != ChaveDoNome(nome)) devedorDe(nome, {});
-    }
+    for (const TLinha& contato : contatos) devedorDe(contato[0].Texto(), contato[1].Texto());
 
     std::vector<TDevedor> devedores;
     devedores.reserve(apurados.size());

@@ -149,6 +149,8 @@ TEST_F(MesaDeCobranca, AsksEachBranchesClientOfOneNameForHisOwnTitles) {
     EXPECT_THAT(Resumo({.RetornoAte = HojeDoTeste}), ElementsAre(daMatriz));
     EXPECT_EQ(ContatosDoCliente(joaoDaMatriz).Total(), 1);
     EXPECT_TRUE(ContatosDoCliente(joaoDaFilial).Vazio());
+    TcDb->Rede.Executa("update recpag set tipo='4' where documento='J1'");
+    EXPECT_THAT(Resumo({.RetornoAte = HojeDoTeste}), ElementsAre(QString("JOÃO|0|0|0")));
     TcDb->Rede.Executa(
         "insert into bordero (empresa,cliente,documento) values ('MATRIZ','JOÃO','CO-01/01-00000001'),"
         "('FILIAL','JOÃO','CO-01/01-00000002')");
