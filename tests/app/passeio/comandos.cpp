@@ -195,6 +195,8 @@ bool MudaParte(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
         TTitulo titulo = livro.ComAParteAtual(*escolhido);
         efeito.Tira(titulo);
         titulo.Cliente = parte;
+        // Given to another party, an excess paid back is a title of its own.
+        if (titulo.Vinculo.Como == TParentesco::Taxa) titulo.Vinculo.Como = TParentesco::Saldo;
         efeito.Poe(titulo);
     }
     return Salva(ana, {{"cliente", parte}});
