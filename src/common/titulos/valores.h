@@ -18,7 +18,7 @@ TMoeda ConverteDolar(TData data, TMoeda valor);
 
 /// What the client owes for an open title of `recpag`, the card's fee included that was taken off its expected value:
 /// the operator did not pay.
-inline const TSql ValorDevido = "greatest(valorprevisto,coalesce(valorcomtaxa,0))";
+inline const TSql ValorDevido = "greatest(valorprevisto,coalesce(valorcomtaxa,valorprevisto))";
 
 /// What the operator of a card keeps, in per cent. Each company may have a form of that name.
 TMoeda TaxaDaForma(const QString& formaPagamento, const QString& empresa);

@@ -201,8 +201,7 @@ std::vector<TTituloNegociavel> TitulosNegociaveis(const QString& cliente, const 
          LeTitulos({.Tabela = "recpag",
          .Condicao = TSql{"cliente=? and empresa=?", cliente, empresa}.E(EmCobranca()).E(Visiveis("recpag")),
          .Ordem = "datavencimento,recno"})) {
-        // When a card did not pay, the client owes what its operator would have kept too.
-        const TMoeda valor = std::max(titulo.ValorComTaxa, titulo.ValorPrevisto);
+        const TMoeda valor = titulo.ValorDevido();
         const int dias = titulo.DataVencimento.Vazia() ? 0 : std::max(0, hoje - titulo.DataVencimento);
         const TMoeda corrigido = dias > 0 ? taxas.Corrigido(valor, dias) : valor;
         titulos.push_back({titulo, dias, valor.Arredondada(), corrigido.Arredondada()});

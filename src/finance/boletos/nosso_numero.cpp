@@ -43,6 +43,21 @@ void ExigeFormasDeBoleto(const std::vector<TTitulo>& titulos) {
     throw Erro(" forma de pagamento " + proibida.Valor().Texto() + " não autorizada para geração de boleto !!!");
 }
 
+/// A client who pays by slip owes what a card's operator would have kept. One that is out already keeps its value.
+void ExigeValorSemCartao(const std::vector<TTitulo>& titulos) {
+    std::vector<qint64> recnos;
+    for (const TTitulo& titulo : titulos)
+        if (titulo.ValorComTaxa > titulo.ValorPrevisto) recnos.push_back(titulo.Recno);
+    const TResultado noCartao =
+        LeSql({"select documento,formapagamento from recpag where recno in (?) and ? and not exists (select 1 from "
+               "fatotitulo f where f.id_titulo=recpag.id_titulo and f.fato='E') order by recno limit 1",
+               recnos, PagoSemBoleto("recpag")});
+    if (noCartao.Vazio()) return;
+    const TLinha titulo = noCartao.Primeira();
+    throw Erro(", do valor do título [" + titulo[0].Texto() + "] foi abatida a taxa de " + titulo[1].Texto() +
+               ". Troque antes a Forma de Pagamento dele, e o programa oferece voltar ao valor inteiro !!!");
+}
+
 /// As a return gives it back: without leading zeros. Empty for a title that has none yet.
 QString NumeroDe(const TTitulo& titulo) {
     return ParaQt(SemZerosAEsquerda(Aparado(titulo.NumeroDocumento.toStdString())));
@@ -321,6 +336,7 @@ std::vector<TBoleto> NumeraBoletos(std::vector<TTitulo> titulos) {
     ExigeContaDeposito(titulos);
     ExigeUmaSoConta(contas);
     ExigeFormasDeBoleto(titulos);
+    ExigeValorSemCartao(titulos);
     const TDataHora agora = DataHoraServidor();
 
     TTransacaoDeTitulos transacao;

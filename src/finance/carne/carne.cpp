@@ -84,7 +84,7 @@ std::vector<TFolhaDeCarne> FolhasDoCarne(std::vector<TTitulo> titulos) {
              JuntaPreenchidos(
                  {ParaQt(cliente.Logradouro), ParaQt(cliente.Numero), ParaQt(cliente.Bairro), ParaQt(cliente.Cidade)},
                  ", "),
-             titulo.DataDocumento, titulo.DataVencimento, titulo.Documento, titulo.ValorPrevisto.Arredondada()});
+             titulo.DataDocumento, titulo.DataVencimento, titulo.Documento, titulo.ValorDevido().Arredondada()});
     }
     return folhas;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <span>
 
 #include "common/titulos/tipo.h"
@@ -67,6 +68,8 @@ struct TTitulo {
     bool Pago() const { return !DataPagamento.Vazia() || ValorReal > 0; }
     /// The paid value, or the expected one while there is none.
     TMoeda ValorEfetivo() const { return ValorReal > 0 ? ValorReal : ValorPrevisto; }
+    /// What the client owes while it is open: when a card did not pay, also what its operator would have kept.
+    TMoeda ValorDevido() const { return ValorComTaxa > 0 ? std::max(ValorComTaxa, ValorPrevisto) : ValorPrevisto; }
     bool EhDistribuidor() const;
     bool EhDistribuido() const;
     /// A split settled it, and put others in its place.

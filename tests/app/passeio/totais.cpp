@@ -28,11 +28,6 @@ bool EhValorTotalDoCartao(const TTitulo& titulo) {
     return titulo.Vinculo.Como == TParentesco::Taxa && titulo.ClienteConta == ContaInexistente;
 }
 
-/// When a card did not pay, its client owes the fee too.
-TMoeda Devido(const TTitulo& titulo) {
-    return std::max(titulo.ValorPrevisto, titulo.ValorComTaxa);
-}
-
 QString Grupo(const TTitulo& titulo) {
     return titulo.DocumentoAuxiliar.section('{', 0, 0);
 }
@@ -150,7 +145,7 @@ public:
             TMoeda aberto, pago, listado;
             for (const auto& [id, titulo] : livro_.Titulos) {
                 if (titulo.Cliente != nome || livro_.Arquivados.contains(id)) continue;
-                if (titulo.Tipo == Receber || titulo.Tipo == Perdido) aberto += Devido(titulo);
+                if (titulo.Tipo == Receber || titulo.Tipo == Perdido) aberto += titulo.ValorDevido();
                 if (titulo.Tipo == Recebido && !RepresentaOutro(titulo) && !EhOrigemDeDivisao(titulo) &&
                     !EhValorTotalDoCartao(titulo))
                     pago += titulo.ValorReal;
@@ -170,7 +165,7 @@ public:
         for (const auto& [id, titulo] : livro_.Titulos) {
             if (titulo.Tipo == Receber && !titulo.Pago() && !RepresentaOutro(titulo) &&
                 titulo.DataVencimento < HojeDoTeste) {
-                esperados[titulo.Cliente] += Devido(titulo).Arredondada();
+                esperados[titulo.Cliente] += titulo.ValorDevido().Arredondada();
             }
         }
         const std::vector<TDevedor> devedores = LeDevedores(HojeDoTeste);

@@ -214,12 +214,14 @@ TEST_F(Emissao, ARefusalUsesNoNumber) {
     Sql("insert into hstconta (tipo,clienteconta,numerodocumento,documento) values ('4','COBRANCA','56','VELHO')");
     Sql("insert into hstcobra (clienteconta,numerodocumento,documento) values "
         "('OUTRA','57','ALHEIO'),('COBRANCA','57','NEGOCIADO')");
+    Sql("insert into formapag (descricao,ativo,usarboleto,administracao) values ('VISA','S','S',3)");
     const auto conta = [](const TSql& o) { return TSql{"update conta set ? where clienteconta='COBRANCA'", o}; };
     const auto titulo = [](const TSql& o) { return TSql{"update recpag set ? where documento>'A'", o}; };
     const std::pair<TSql, const char*> casos[] = {
         {titulo("formapagamento='BOL'"), " forma de pagamento BOL não autorizada para geração de boleto !!!"},
         {"update formapag set usarboleto='N'", "forma de pagamento BOLETO não autorizada"},
         {"update formapag set ativo='N'", "forma de pagamento BOLETO não autorizada"},
+        {titulo("formapagamento='VISA',valorcomtaxa=valorprevisto+3"), "título [B] foi abatida a taxa de VISA"},
         {titulo("clienteconta=''"), "o título [B] de [ACME] está sem conta"},
         {titulo("cliente='NINGUEM'"), "Cliente [NINGUEM] não encontrado"},
         {titulo("valorprevisto=0"), "documento [B] de ACME: o valor deve ser maior que zero"},

@@ -20,6 +20,9 @@ TEST_F(Carne, PrintsWhereItsDesignerPutsTheFields) {
     for (int i = 5; i > 0; --i)
         titulos.push_back(
             Lanca({.Documento = QString("C%1").arg(i), .DataVencimento = HojeDoTeste + i, .ValorPrevisto = 50}));
+    // What is paid by the book is not paid by card, whose fee had been taken off.
+    titulos[0].ValorPrevisto = 48.5_rs;
+    titulos[0].ValorComTaxa = 50;
     const auto paginas = [&] { return TEstoqueMovimentoCarne{TConfigCarne::Le(), FolhasDoCarne(titulos)}.Paginas(); };
     const auto primeiroValor = [&] {
         const auto documento = paginas();
