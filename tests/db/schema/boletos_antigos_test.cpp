@@ -39,5 +39,15 @@ TEST_F(BoletosAntigos, ANumberThatOneTitleAloneBearsInItsAccountIsRememberedAsIt
               "13|L|BANCO|107|2 15|E|BANCO|108|15 17|E|BANCO|109|17");
 }
 
+TEST_F(BoletosAntigos, AnUpgradeThatWasCutOffStillGivesEachOpenSlipItsDocument) {
+    Roda(
+        "insert into recpag (id_titulo,tipo,documento) values (1,'2','NF1'),(2,'2','CORRIGIDO'),(3,'4','NF3');\n"
+        "insert into fatotitulo (id_titulo,fato,numero,documento) values (1,'E','101',null),(2,'E','102','NF2'),"
+        "(3,'E','103',null),(1,'P','101',null)");
+    ASSERT_TRUE(DeclaraTabela("fatotitulo"));
+    EXPECT_EQ(Linhas("select numero,fato,documento from fatotitulo order by recno"),
+              "101|E|NF1 102|E|NF2 103|E|- 101|P|-");
+}
+
 }  // namespace
 }  // namespace torvic
