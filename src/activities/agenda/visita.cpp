@@ -216,7 +216,8 @@ bool AtualizaAtividade(const TVisita& antes, const TVisita& visita) {
         if (visita.Valor != antes.Valor) mudancas.push_back({"total=?,descontototal=0", visita.Valor});
         if (visita.Cliente != antes.Cliente) mudancas.push_back({"cliente=?", visita.Cliente});
         if (!mudancas.empty() && EhNumeroDeAtividade(visita.Documento))
-            GravaSql({"update concluid set ? where numero=?", TSql::Junta(mudancas, ","), visita.Documento});
+            GravaSql({"update concluid set ? where numero=? and ?", TSql::Junta(mudancas, ","), visita.Documento,
+                      CondicaoDePrivacidade("concluid")});
         return true;
     }
     TAlteracaoDeAtividade alteracao({visita.Documento});

@@ -59,7 +59,7 @@ void LancaPagamento(const TChaveAtividade& chave) {
           " não é possível gerar pagamento pois já existem pagamentos associados a este Atendimento, para tal é "
           "necessário excluir todos os pagamentos referentes a [" +
               chave.Numero + "] no Módulo Financeiro.");
-    const TLinha atividade = TravaAtividade(chave.Numero, chave.Visao);
+    const TLinha atividade = TAlteracaoDeAtividade(chave).Atividade;
     Exige(atividade["total"].Moeda() != 0,
           " não é possível gerar pagamento com Valor zerado !!!\nInforme-o na página Prazos e Tempos." +
               QString(ConfigAtiva("ostrelavalorvisivel") ? "" : " O campo é ligado em Configuração > Ostrela."));

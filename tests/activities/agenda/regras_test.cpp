@@ -152,6 +152,14 @@ TEST_F(RegrasDaAgenda, AMistypedDocumentReachesNoPrivateActivityOfOthers) {
     EXPECT_TRUE(AlteraVisita(deOutros, feita));
     EXPECT_EQ(Linhas("select total,andamento from atendcli join andamat using (numero) where privado='T'"),
               QStringList{"500|PAUTA"});
+
+    // The visit's own activity may have become private too, and be archived by now.
+    Sql({"insert into concluid set numero=?,privado='T',atendente='BRUNO',responsavel='CARLA',total=500", numero_});
+    Sql({"delete from atendcli where numero=?", numero_});
+    TVisita corrigida = feita;
+    corrigida.Valor = 300;
+    AlteraVisita(feita, corrigida);
+    EXPECT_EQ(Valor("select total from concluid"), "500");
 }
 
 TEST_F(RegrasDaAgenda, AVisitKeepsTheOrganizersWorkAndDoesNotConcludeWhatIsUnbilled) {

@@ -2,6 +2,7 @@
 #include "activities/dados/conclusao.h"
 #include "activities/dados/equipe.h"
 #include "activities/dados/filtro.h"
+#include "activities/dados/pagamento.h"
 #include "core/recusa.h"
 #include "equipe.h"
 #include "support/robo.h"
@@ -90,10 +91,12 @@ TEST_F(RegrasDeAtividade, TakingOverTellsTheFormerResponsible) {
     EXPECT_EQ(Linhas("select responsavel,setor from atendcli"), QStringList{"MARIANA|Vendas"});
     EXPECT_THAT([&] { CapturaAtividade(chave_); }, Recusada("você já é Responsavel"));
 
-    Sql("update atendcli set privado='T'");
+    Sql("update atendcli set privado='T',total=100");
     PassaPara("CARLA");
     ExcluiAndamento(chave_, DeCarla);
     EXPECT_THAT([&] { CapturaAtividade(chave_); }, Recusada("é privada, e você não participa mais dela"));
+    Navegacao.LancaPagamentoDeAtividade = [](const TPagamentoDeAtividade&) { ADD_FAILURE() << "It was billed."; };
+    EXPECT_THAT([&] { LancaPagamento(chave_); }, Recusada("é privada, e você não participa mais dela"));
 }
 
 TEST_F(RegrasDeAtividade, ItMovesWholeOnceReturnedAndEndedByAll) {
