@@ -207,8 +207,9 @@ void Grava(const TDocumentoAPagar& documento, const TCondicoesDePagamento& condi
 
     const TTitulo& ultimo = titulos.back();
     if (documento.Recebe && !ultimo.Cliente.isEmpty() && ConfigAtiva("atualizarformapagcliente"))
-        GravaSql({"update cliente set formapagamento=? where fantasia=? order by ? limit 1", ultimo.FormaPagamento,
-                  ultimo.Cliente, FichasParaAEmpresa(ultimo.Empresa)});
+        GravaSql({"update cliente set formapagamento=if(?,?,formapagamento) where fantasia=? order by ? limit 1",
+                  TSql("true").E(Visiveis("cliente")), ultimo.FormaPagamento, ultimo.Cliente,
+                  FichasParaAEmpresa(ultimo.Empresa)});
     transacao.Confirma();
 }
 

@@ -133,6 +133,18 @@ TEST_F(CondicoesDePagamento, AnActivityOfAHiddenCompanyIsBilledByWhoSeesIt) {
     EXPECT_THAT(lanca, testing::ThrowsMessage<TErro>(testing::HasSubstr("é da empresa [FILIAL]")));
 }
 
+TEST_F(CondicoesDePagamento, AnotherSellersClientKeepsItsPaymentForm) {
+    Sql("update cliente set vendedor='RUI LIMA',formapagamento='DINHEIRO'");
+    DefineInterruptor("atualizarformapagcliente");
+    DefineDireito("cliveroutrovendedor", false);
+    NaAtividade([&] {
+        Distribui({{"EdQtdeParcelas", "3"}, {"EdFrequencia", "30"}, {"CbFormaParcela", "BOLETO"}});
+        F8();
+    });
+    EXPECT_EQ(ColunasDosTitulos("formapagamento").size(), 3);
+    EXPECT_EQ(Valor("select formapagamento from cliente where fantasia='ACME'"), "DINHEIRO");
+}
+
 TEST_F(CondicoesDePagamento, AnActivityIsNotBilledAgainOnceItsTitlesBearAnotherDocument) {
     for (const bool deNovo : {false, true}) {
         NaAtividade([&] {
