@@ -17,17 +17,14 @@ namespace torvic {
 namespace {
 
 constexpr char FoiExcluido[] = "O registro não existe mais: foi excluído em outra estação.";
+constexpr char ForaDoAlcance[] =
+    "O registro passou a outra empresa ou a outro vendedor, e você não tem direito a ver. Nada foi gravado.";
 
 TLinha Guardado(const TDataset& ficha) {
     const TSql este{"recno=?", ficha.Recno()};
     const TResultado linhas = LeSql(
         {"select * from ? where ? for update", Identificador(ficha.Tabela()), TSql(este).E(Visiveis(ficha.Tabela()))});
-    if (linhas.Vazio() && !ficha.Incluindo()) {
-        throw TErro(Existe(ficha.Tabela(), este)
-                        ? "O registro passou a outra empresa ou a outro vendedor, e você não tem direito a ver. Nada "
-                          "foi gravado."
-                        : FoiExcluido);
-    }
+    if (linhas.Vazio() && !ficha.Incluindo()) throw TErro(Existe(ficha.Tabela(), este) ? ForaDoAlcance : FoiExcluido);
     return linhas.Primeira();
 }
 
@@ -124,9 +121,10 @@ void AplicaRegras(TDataset& ficha, const TRegrasCadastro& regras) {
 }
 
 TValor NomeAtual(const QString& tabela, const QString& chave, qint64 recno) {
-    const TResultado nome =
-        LeSql({"select ? from ? where recno=?", Identificador(chave), Identificador(tabela), recno});
+    const TResultado nome = LeSql({"select ?,? from ? where recno=?", Identificador(chave),
+                                   TSql("true").E(Visiveis(tabela)), Identificador(tabela), recno});
     if (nome.Vazio()) throw TErro(FoiExcluido);
+    if (!nome.Valor(0, 1).Inteiro()) throw TErro(ForaDoAlcance);
     return nome.Valor();
 }
 

@@ -35,7 +35,7 @@ struct TRegrasCadastro {
 void AplicaRegras(TDataset& ficha, const TRegrasCadastro& regras);
 
 /// What that row is called by now, since another workstation may have renamed it while it was on show. Throws when it
-/// is gone.
+/// is gone, or has become one that the user may not see.
 TValor NomeAtual(const QString& tabela, const QString& chave, qint64 recno);
 
 /// The name (`rotulo`) of another row of the table that meets the condition; null when there is none. One that the user

@@ -19,7 +19,9 @@ TPaginaContatos::TPaginaContatos(TDataset& ficha, QString tabela)
         dono_ = ficha_.Recno();
         contatos_["inclusao"] = Variaveis.DataHoraHoje;
     };
+    contatos_.DepoisDeEditar += [this] { dono_ = ficha_.Recno(); };
     contatos_.AntesDeGravar += [this] { Confere(); };
+    contatos_.AntesDeExcluir += [this] { NomeAtual(ficha_.Tabela(), "fantasia", ficha_.Recno()); };
     AoSair(grade_, [this] { ConcluiEdicao(); });
     ficha_.AntesDeEditar += [this] { ConcluiEdicao(); };
     ficha_.AntesDeIncluir += [this] { ConcluiEdicao(); };
@@ -51,7 +53,8 @@ void TPaginaContatos::Confere() {
                      ", o nome do contato não pode ficar em branco !!!");
         ConfereEmail(contatos_["email"]);
     });
-    if (contatos_.Incluindo()) contatos_["fantasia"] = NomeAtual(ficha_.Tabela(), "fantasia", dono_);
+    const TValor nome = NomeAtual(ficha_.Tabela(), "fantasia", dono_);
+    if (contatos_.Incluindo()) contatos_["fantasia"] = nome;
 }
 
 void TPaginaContatos::RemoverClick() {

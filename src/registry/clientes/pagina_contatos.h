@@ -22,7 +22,7 @@ private:
     const QString tabela_;
     TDataset contatos_;
     TGrade* const grade_;
-    /// The `recno` of whoever the new contact belongs to.
+    /// The `recno` of whoever the contact being typed belongs to.
     qint64 dono_ = 0;
 };
 

@@ -197,6 +197,13 @@ TEST_F(Prospecto, ClientsAndProspectsTakeAResellerAndRefuseABadContactAddress) {
         PreencheCelula(grade, "email", "Lia@Exemplo.com\n");
         EXPECT_EQ(Linhas({"select fantasia,email from ? where contato='LIA'", Identificador(contatos)}),
                   "RENOMEADO|lia@exemplo.com");
+
+        Sql({"update ? set vendedor='BRUNO'", Identificador(tabela)});
+        DefineDireito("cliveroutrovendedor", false);
+        robo.Sim("remove o contato [LIA]").Ok("passou a outra empresa ou a outro vendedor");
+        Clica(form, "Remover contato");
+        EXPECT_EQ(Linhas({"select count(*) from ? where contato='LIA'", Identificador(contatos)}), "1");
+        DefineDireito("cliveroutrovendedor", true);
     };
     confere(TAberto<TCadastroCliente>(), "cliente", "contat");
     confere(TAberto<TClientePotencial>(), "clipot", "clipotcontato");
