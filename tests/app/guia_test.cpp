@@ -1,5 +1,7 @@
+#include <QLineEdit>
 #include <QRegularExpression>
 #include <QScrollBar>
+#include <QWindow>
 
 #include "app/guia/guia.h"
 #include "app/guia/janela_guia.h"
@@ -76,6 +78,23 @@ TEST_F(Guia, OpensAtTheWindowInUse) {
     Ativa(visor);
     Clica(visor, "F1 Help");
     EXPECT_EQ(NoAlto(), "Ver, imprimir e salvar");
+}
+
+/// A message belongs to the window that shows it; were that one to belong to the message, Qt would never return.
+TEST_F(Guia, CanBeCalledFromItsOwnMessage) {
+    AbreComoAna();
+    Clica(Menu(), "Ajuda");
+    auto* guia = FormAberto<TJanelaGuia>();
+    TRobo robo;
+    for (int vez = 0; vez < 2 && !HasFailure(); ++vez) {
+        robo.Janela("não está no guia", [&](QWidget& mensagem) {
+            Tecla(mensagem, Qt::Key_F1);
+            EXPECT_NE(mensagem.windowHandle()->transientParent(), guia->windowHandle());
+            EXPECT_EQ(guia->windowHandle()->transientParent(), mensagem.windowHandle());
+        });
+        Ativa(*guia);
+        Preenche(guia->findChild<QLineEdit*>(), "zzzz\n");
+    }
 }
 
 }  // namespace

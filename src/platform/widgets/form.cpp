@@ -80,6 +80,15 @@ QWidget* JanelaEmUso() {
     return modal;
 }
 
+/// Qt never returns from a ring of owners, as of the guide that is called from a message of its own. What depended on
+/// `janela` passes to its former owner.
+void Subordina(QWindow& janela, QWindow& dona) {
+    for (QWindow* elo = &dona; elo; elo = elo->transientParent()) {
+        if (elo->transientParent() == &janela) elo->setTransientParent(janela.transientParent());
+    }
+    janela.setTransientParent(&dona);
+}
+
 /// A modal window that is minimised alone leaves windows on the screen that obey nothing. They go with it, and all come
 /// back with any of them.
 void AcompanhaMinimizacao(TForm* form) {
@@ -280,7 +289,7 @@ void TForm::setVisible(bool visivel) {
     }
     if (isWindow() && dono && dono != this) {
         create();
-        windowHandle()->setTransientParent(dono->windowHandle());
+        Subordina(*windowHandle(), *dono->windowHandle());
     }
     if (!focusWidget()) {
         if (QWidget* primeiro = VizinhoNoFoco(this, nullptr, true)) primeiro->setFocus(Qt::TabFocusReason);
