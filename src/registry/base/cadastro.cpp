@@ -204,6 +204,7 @@ void TCadastro::Grava() {
         const TCursorEspera espera;
         Ficha.Grava();
     });
+    gravada_ = {Ficha.Recno(), Ficha[definicao_.Regras.Chave].Texto()};
     Mudou();
 }
 
@@ -215,7 +216,7 @@ void TCadastro::ConfirmaVendedor() {
 
 void TCadastro::GravarClick() {
     Grava();
-    lista_->VaiPara(Ficha.Recno(), Ficha[definicao_.Regras.Chave].Texto());
+    lista_->VaiPara(gravada_.Recno, gravada_.Nome);
     Status()->DefineEstado("Gravado");
     Terminou();
 }
@@ -238,6 +239,7 @@ void TCadastro::ExcluirClick() {
     } catch (const TErro& erro) {
         Recusa(erro.what());
     }
+    gravada_ = {};
     Mudou();
     lista_->Atualiza();
     lista_->Foca();

@@ -26,6 +26,12 @@ struct TDefinicaoCadastro {
     QString DicaBusca;
 };
 
+/// The row last saved in a registry; `Recno` is 0 when none was.
+struct TFichaGravada {
+    qint64 Recno = 0;
+    QString Nome;
+};
+
 /// What the registries share: a searchable list at the left and the chosen row, on pages, at the right. Typing in a
 /// field starts the edit; the list is locked until the row is saved or the edit is cancelled.
 class TCadastro : public TForm {
@@ -36,15 +42,21 @@ public:
 protected:
     explicit TCadastro(TDefinicaoCadastro definicao);
 
-    /// With a name, or when modal, the registry is waited for in a window of its own; else the one list is brought
-    /// forward.
+    /// With a name, or when modal, the registry is waited for in a window of its own, and tells what was saved there;
+    /// else the one list is brought forward.
     template <class T>
-    static void Edita(const TAberturaCadastro& abertura) {
-        const bool espera = abertura.Modal || !abertura.Nome.trimmed().isEmpty();
-        if (T* aberto = FormAberto<T>(); aberto && !espera) return aberto->TrazParaFrente();
-        auto form = std::make_unique<T>();
-        form->Posiciona(abertura);
-        espera ? void(form->Executa()) : form.release()->Mostra();
+    static TFichaGravada Edita(const TAberturaCadastro& abertura) {
+        if (!abertura.Modal && abertura.Nome.trimmed().isEmpty()) {
+            if (T* aberto = FormAberto<T>()) return aberto->TrazParaFrente(), TFichaGravada();
+            auto form = std::make_unique<T>();
+            form->Posiciona(abertura);
+            form.release()->Mostra();
+            return {};
+        }
+        T form;
+        form.Posiciona(abertura);
+        form.Executa();
+        return form.gravada_;
     }
 
     /// Returns the page.
@@ -107,6 +119,7 @@ private:
     QToolButton *incluir_, *alterar_, *gravar_, *cancelar_, *excluir_;
     /// Opened only to add one name, and closes when that is done.
     bool soInclusao_ = false;
+    TFichaGravada gravada_;
 };
 
 }  // namespace torvic

@@ -38,8 +38,8 @@ TCadastroCliente::TCadastroCliente()
     MontaImpressos();
 }
 
-void TCadastroCliente::EditarCliente(const TAberturaCadastro& abertura) {
-    if (TemDireito("AeiVerCliente", true)) Edita<TCadastroCliente>(abertura);
+TFichaGravada TCadastroCliente::EditarCliente(const TAberturaCadastro& abertura) {
+    return TemDireito("AeiVerCliente", true) ? Edita<TCadastroCliente>(abertura) : TFichaGravada();
 }
 
 void TCadastroCliente::MontaDados() {

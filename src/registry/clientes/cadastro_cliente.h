@@ -12,7 +12,7 @@ public:
     TCadastroCliente();
 
     /// Opens the registry for a user who may see it; see `TCadastro::Edita`.
-    static void EditarCliente(const TAberturaCadastro& abertura = {});
+    static TFichaGravada EditarCliente(const TAberturaCadastro& abertura = {});
 
 private:
     void MontaDados();

@@ -266,9 +266,10 @@ void TVidaCliente::EscolherClick() {
 
 void TVidaCliente::CadastroClick() {
     const auto edita = potenciais_ ? TClientePotencial::EditarCliente : TCadastroCliente::EditarCliente;
-    cliente_.Vazio() ? edita({lista_->Texto(), empresa_})
-                     : edita({cliente_["fantasia"].Texto(), cliente_["empresa"].Texto()});
-    lista_->Atualiza();
+    const TFichaGravada gravada = cliente_.Vazio() ? edita({lista_->Texto(), empresa_})
+                                                   : edita({cliente_["fantasia"].Texto(), cliente_["empresa"].Texto()});
+    // Whoever adds or renames a client while choosing means that one.
+    gravada.Recno ? lista_->VaiPara(gravada.Recno, gravada.Nome) : lista_->Atualiza();
     lista_->Foca();
 }
 

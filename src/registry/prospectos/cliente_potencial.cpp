@@ -37,15 +37,15 @@ TClientePotencial::TClientePotencial()
     MontaComandos();
 }
 
-void TClientePotencial::EditarCliente(const TAberturaCadastro& abertura) {
-    if (!TemDireito("clientepotencialver", true)) return;
+TFichaGravada TClientePotencial::EditarCliente(const TAberturaCadastro& abertura) {
+    if (!TemDireito("clientepotencialver", true)) return {};
     const QString nome = abertura.Nome.trimmed();
     const bool novo = !nome.isEmpty() && !Existe("clipot", {"fantasia in (?,?)", nome, MaiusculaSemAspas(nome)});
     if (novo && TemDireito("AeiIncluirCliente") &&
         !Confirma(", o cliente potencial [" + nome + "] não está cadastrado. Deseja incluir ?")) {
-        return;
+        return {};
     }
-    Edita<TClientePotencial>(abertura);
+    return Edita<TClientePotencial>(abertura);
 }
 
 void TClientePotencial::MontaDados() {

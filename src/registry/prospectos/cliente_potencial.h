@@ -12,7 +12,7 @@ public:
     TClientePotencial();
 
     /// Opens it for a user who may see it, asking before it adds an unknown name; see `TCadastro::Edita`.
-    static void EditarCliente(const TAberturaCadastro& abertura = {});
+    static TFichaGravada EditarCliente(const TAberturaCadastro& abertura = {});
 
 private:
     void MontaDados();

@@ -142,6 +142,26 @@ TEST_F(VidaCliente, OpensOnTheClientOfTheTitlesCompany) {
     }
 }
 
+TEST_F(VidaCliente, TheClientAddedOrRenamedWhileChoosingIsTheOneMeant) {
+    for (const auto& [tecla, nome] : {std::pair{Qt::CTRL | Qt::Key_N, "ZULMIRA"}, {Qt::ALT | Qt::Key_A, "BENTO"}}) {
+        TVidaCliente vida("MATRIZ");
+        robo.Janela("Vida do Cliente",
+                    [&](QWidget&) {
+                        Digita(vida, "sol");
+                        Clica(vida, "Cadastro");
+                        Tecla(vida, Qt::Key_Return);
+                    })
+            .Janela("Clientes", [&](QWidget& clientes) {
+                Tecla(clientes, tecla);
+                Preenche(ControleDe(clientes, "fantasia"), nome);
+                Preenche(ControleDe(clientes, "empresa"), "MATRIZ");
+                Tecla(clientes, Qt::CTRL | Qt::Key_S);
+                Tecla(clientes, Qt::Key_Escape);
+            });
+        EXPECT_EQ(vida.VidaMostrar({}), nome);
+    }
+}
+
 TEST_F(VidaCliente, AClientInArrearsNeedsAReleaseWhenTheSwitchAsks) {
     DefineInterruptor("vidasenhacredito");
     Sql("update vendedor set tipousuario='USUARIO'");
