@@ -120,7 +120,7 @@ TSelecao TF3AjudaSql::Selecao(int coluna) const {
     for (int i = 0; i < std::ssize(pedido_.Colunas); ++i) {
         colunas.push_back({"? ?", Identificador(pedido_.Colunas[i].Nome), Identificador(Apelido(i))});
     }
-    if (pedido_.Tabela.contains("senhagr")) colunas.push_back(Identificador(pedido_.Tabela + ".recno"));
+    if (!pedido_.TabelaEditor.isEmpty()) colunas.push_back(Identificador(pedido_.Tabela + ".recno"));
     return {.Tabela = pedido_.Tabela,
             .Colunas = TSql::Junta(colunas, ","),
             .Juncao = pedido_.Juncao,
@@ -226,7 +226,7 @@ void TF3AjudaSql::Edita() {
         abertura.Posicao = caixas_[0]->Texto();
     }
     const std::vector<TForm*> abertos = FormsAbertos();
-    ultimo_ = Ultimo();
+    ultimo_ = Ultimo()["recno"].Inteiro();
     Navegacao.AbrirTabelaPorNome(abertura);
     Rele();
     // Some editors are not waited for; what was added in one shows once it is closed.
@@ -236,30 +236,31 @@ void TF3AjudaSql::Edita() {
     }
 }
 
-TResultado TF3AjudaSql::Ultimo() const {
+TLinha TF3AjudaSql::Ultimo(const TSql& condicao) const {
     TSelecao selecao = Selecao(0);
-    selecao.Colunas = TSql::Junta({Identificador(pedido_.Tabela + ".recno"), selecao.Colunas}, ",");
+    selecao.Condicao.E(condicao);
     selecao.Ordem = {"? desc", Identificador(pedido_.Tabela + ".recno")};
     selecao.Limite = 1;
-    return LeSql(selecao.Sql(), *pedido_.Conexao);
+    return LeSql(selecao.Sql(), *pedido_.Conexao).Primeira();
 }
 
 void TF3AjudaSql::Rele() {
-    TValor atual = Query["f3retorno"].Valor();
-    const TResultado ultimo = Ultimo();
-    const bool incluido = ultimo.Valor().Inteiro() > ultimo_.Valor().Inteiro();
-    ultimo_ = ultimo;
+    const qint64 atual = Query.Vazio() ? 0 : Query["recno"].Inteiro();
+    TLinha linha = Ultimo();
+    const qint64 ultimo = linha["recno"].Inteiro();
+    // Whoever adds a row while choosing means that one, and whoever corrects a name still means its row.
+    if (std::exchange(ultimo_, ultimo) >= ultimo)
+        linha = Ultimo({"?=?", Identificador(pedido_.Tabela + ".recno"), atual});
     Abre(aberta_, colunaAberta_);
-    if (incluido) {
-        // Whoever adds a row while choosing means that one, and Enter seeks what the box says.
-        atual = ultimo.Primeira()["f3retorno"];
-        caixas_[0]->DefineTexto(ultimo.Primeira()[Apelido(0)].Texto());
-        caixas_[0]->selectAll();
-    }
-    if (Query.Localiza("f3retorno", atual) || !incluido) return;
+    const qint64 escolhida = linha["recno"].Inteiro();
+    if (escolhida == 0) return;
+    // Enter seeks what the box says.
+    caixas_[0]->DefineTexto(linha[Apelido(0)].Texto());
+    caixas_[0]->selectAll();
+    if (Query.Localiza("recno", escolhida)) return;
     // It lies beyond the rows that are listed.
     Procura(0);
-    Query.Localiza("f3retorno", atual);
+    Query.Localiza("recno", escolhida);
 }
 
 QString AjudaF3(const TAjudaF3& pedido) {

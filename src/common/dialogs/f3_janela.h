@@ -37,8 +37,9 @@ private:
     void Escolhe();
     void Aceita();
     void Edita();
-    /// The newest row of the table that may be chosen.
-    TResultado Ultimo() const;
+    /// The newest row of the table that may be chosen, of those that `condicao` selects.
+    TLinha Ultimo(const TSql& condicao = {}) const;
+    /// After the table was edited.
     void Rele();
 
     const TAjudaF3 pedido_;
@@ -49,7 +50,7 @@ private:
     QPushButton* BtEditar = nullptr;
     TSelecao aberta_;
     int colunaAberta_ = 0;
-    TResultado ultimo_;
+    qint64 ultimo_ = 0;
     TValor escolha_;
 };
 

@@ -126,6 +126,20 @@ TEST_F(Pesquisas, TheEditorTakesARightAndWhatItAddsIsListed) {
         Digita(outra, "\n");
     });
     EXPECT_EQ(AjudaF3(pedido), "PIX") << "a row added while choosing is the one meant";
+
+    Navegacao.AbrirTabelaPorNome = [](const TAberturaTabela&) {
+        TcDb->Rede.Executa("update forma set descricao='VALE' where descricao='CHEQUE'");
+    };
+    for (const char* busca : {"", "ch"}) {
+        TcDb->Rede.Executa("update forma set descricao='CHEQUE' where descricao='VALE'");
+        robo.Janela<TF3AjudaSql>([&](TF3AjudaSql& outra) {
+            Digita(outra, busca);
+            outra.Query.Localiza("f3retorno", "CHEQUE");
+            Clica(outra, "Editar");
+            Digita(outra, "\n");
+        });
+        EXPECT_EQ(AjudaF3(pedido), "VALE") << "and so is one that was renamed";
+    }
 }
 
 TEST_F(Pesquisas, TheDropDownOpensOnTheValueAndLeavesTheRowAloneWhenItIsKept) {
