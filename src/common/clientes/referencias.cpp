@@ -1,5 +1,7 @@
 #include "common/clientes/referencias.h"
 
+#include "db/acesso/comandos.h"
+
 namespace torvic {
 
 std::vector<TReferencia> ReferenciasAoCliente(const QString& nome) {
@@ -19,6 +21,11 @@ std::vector<TReferencia> PadroesComCliente() {
     return {{"configferrolimbado", "clientedefaultr"},
             {"configgeral", "vendaclientepadrao"},
             {"configgeral", "clientepadrao"}};
+}
+
+void AnotaEmpresaDoCliente(const QString& fantasia, const QString& empresa) {
+    GravaSql(
+        {"insert into renome (campo,antigo,novo,momento) values (?,?,?,now())", FichaDoCliente, fantasia, empresa});
 }
 
 }  // namespace torvic

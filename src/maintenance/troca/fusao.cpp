@@ -1,5 +1,6 @@
 #include "maintenance/troca/fusao.h"
 
+#include "base/lotes.h"
 #include "common/clientes/referencias.h"
 #include "common/numeracao/codigos.h"
 #include "common/titulos/bordero.h"
@@ -61,7 +62,18 @@ public:
         SubstituiRegistros(novos_, saem);
     }
 
+    /// People work here for that company too, and what they did stays in the log. So nothing goes, and only what is not
+    /// here yet comes in.
+    void Log() {
+        const TSql linha = "md5(concat_ws('|',data,usuario,operacao,detalhe))";
+        const TTabelaTemporaria daqui("logdaqui", {"(key (linha)) engine=MyISAM select ? linha from ? where ?", linha,
+                                                   Identificador(regra_.Tabela), regra_.Entram});
+        novos_.Condicao.E({"? not in (select linha from logdaqui)", linha});
+        SubstituiRegistros(novos_, "false");
+    }
+
     void Recorte() {
+        if (EhTabelaDeLog(regra_.Tabela)) return Log();
         if (regra_.Propria.isEmpty() || !ColunaExiste(TcDb->Rede, regra_.Tabela, regra_.Propria))
             return Registros(regra_.Entram);
         const TSql propria = Identificador(regra_.Propria);
@@ -125,6 +137,10 @@ private:
         if (regra_.Tabela == "cliente") transacao.TravaAteOFim(TravaDosTitulos);
         const qint64 ultimo = ProximoId(transacao, regra_.Tabela, cadastro.Id) - 1;
         if (guardaMaiorId) GravaSql({"update contador set maioridcliente=?", ultimo});
+        if (regra_.Tabela == "cliente") {
+            AcompanhaEmpresas();
+            JuntaExcluidosLa();
+        }
         TPares pares({novos_.Origem,
                       regra_.Entram,
                       {{regra_.Tabela, saem}},
@@ -153,6 +169,37 @@ private:
             AvisaDosHomonimos();
         }
         transacao.Confirma();
+    }
+
+    /// A client whom either end gave to another company is that one's at both. Each company's list replaces only its
+    /// own clients, so he would stay under both companies, or under none.
+    void AcompanhaEmpresas() {
+        if (!TemFiscal() || !captura_.TemColuna("cliente", "atualizado")) return;
+        std::map<QString, TMudancaDeNome> ultimas;
+        for (const TMudancasDeNome& mudancas : {MudancasDaqui(), captura_.Mudancas.value_or(TMudancasDeNome())}) {
+            for (const TMudancaDeNome& mudanca : mudancas) {
+                if (mudanca.Campo != FichaDoCliente) continue;
+                TMudancaDeNome& ultima = ultimas[ChaveDoNome(mudanca.Antigo)];
+                if (ultima.Momento <= mudanca.Momento) ultima = mudanca;
+            }
+        }
+        const QString tabelas[] = {"cliente", novos_.Origem};
+        for (const auto& [chave, ultima] : ultimas) {
+            if (ultima.Novo.isEmpty() || !Existe("empresa", "descricao", ultima.Novo)) continue;
+            const auto fichas = [&, nome = ultima.Antigo](const QString& tabela) {
+                return LeSql({"select ?,atualizado from ? where fantasia=?", Fiscal, Identificador(tabela), nome});
+            };
+            // Two of one name are two people, or each company's own, as is one who was registered there since.
+            const TResultado aqui = fichas(tabelas[0]), la = fichas(tabelas[1]);
+            if (aqui.Total() > 1 || la.Total() > 1) continue;
+            if (!aqui.Vazio() && !la.Vazio() &&
+                (aqui.Valor() != la.Valor() || la.Primeira()[1].DataHora() > ultima.Momento))
+                continue;
+            for (const QString& tabela : tabelas) {
+                GravaSql({"update ? set empresa=? where fantasia=? and not (empresa<=>?)", Identificador(tabela),
+                          ultima.Novo, ultima.Antigo, ultima.Novo});
+            }
+        }
     }
 
     /// A client who arrives under a new name is the one with his CPF or CNPJ, if there is just one at each end. What is
@@ -221,8 +268,8 @@ private:
     }
 
     /// Those whom the list that arrives lacks, maybe because the other end had not heard of them when it was made:
-    /// those who have titles here, and at a branch all of its own clients and suppliers, whom the head office takes
-    /// from the branch's list in any case.
+    /// those who have titles here, the clients whom nobody deleted there, as far as it says, and at a branch all of its
+    /// own clients and suppliers, whom the head office takes from the branch's list in any case.
     TSql AindaDesconhecidos(const std::vector<qint64>& renomeados) const {
         TSql ficam{"fantasia<>'' and fantasia not in (select fantasia from ? where ?)", Identificador(novos_.Origem),
                    TSql("fantasia<>''").E(regra_.Entram)};
@@ -231,7 +278,25 @@ private:
             "fantasia in (select cliente from recpag where cliente>'' union all select cliente from hstconta where "
             "cliente>'')";
         if (regra_.Saem == TSaem::Todos) desconhecidos.Ou(escopo_.DaEmpresa());
+        if (excluidosLa_) {
+            desconhecidos.Ou(
+                "not exists (select 1 from excluidosla e where e.nome=cliente.fantasia and "
+                "e.momento>=coalesce(cliente.atualizado,0))");
+        }
         return ficam.E(desconhecidos);
+    }
+
+    /// The clients whom the other end deleted, if it says so.
+    void JuntaExcluidosLa() {
+        if (!captura_.Mudancas) return;
+        excluidosLa_.emplace("excluidosla", "(nome varchar(60), momento datetime, key (nome)) engine=MyISAM");
+        std::vector<TSql> excluidos;
+        for (const TMudancaDeNome& mudanca : *captura_.Mudancas) {
+            if (mudanca.Campo == FichaDoCliente && mudanca.Novo.isEmpty())
+                excluidos.push_back({"(?,?)", mudanca.Antigo, mudanca.Momento});
+        }
+        for (const std::span<TSql> lote : EmLotes<TSql>(excluidos, 2000))
+            GravaSql({"insert into excluidosla values ?", lote});
     }
 
     /// Whoever can write to the FTP folder can write a package. So those who have a password here, or may give rights,
@@ -359,6 +424,7 @@ private:
     const TRegra& regra_;
     const TEscopo& escopo_;
     TTraslado novos_;
+    std::optional<TTabelaTemporaria> excluidosLa_;
 };
 
 }  // namespace

@@ -2,7 +2,6 @@
 
 #include <QSet>
 #include <QTemporaryDir>
-#include <optional>
 
 #include "db/acesso/pesquisa.h"
 #include "platform/system/arquivos/arquivo.h"
@@ -145,7 +144,7 @@ QByteArray TextoDasMudancas(const TMudancasDeNome& mudancas) {
     return linhas.join('\n').toUtf8();
 }
 
-TMudancasDeNome MudancasDoPacote(const QString& zip) {
+std::optional<TMudancasDeNome> MudancasDoPacote(const QString& zip) {
     const auto soOsNomes = [](const QString& nome) { return Iguais(nome, ArquivoDosNomes) ? ArquivoDosNomes : ""; };
     const QTemporaryDir pasta;
     if (BytesAExtrair(zip, soOsNomes) > MaiorArquivo || ExtraiZip(zip, pasta.path(), soOsNomes).isEmpty()) return {};

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "db/conexoes.h"
@@ -27,8 +28,8 @@ QStringList NomesAnteriores(const QString& empresa);
 /// As a package carries them, in an entry that older installations pass over.
 inline const QString ArquivoDosNomes = "nomes.txt";
 QByteArray TextoDasMudancas(const TMudancasDeNome& mudancas);
-/// Empty when the package has none. Throws `TErroZip`.
-TMudancasDeNome MudancasDoPacote(const QString& zip);
+/// None when the package does not say. Throws `TErroZip`.
+std::optional<TMudancasDeNome> MudancasDoPacote(const QString& zip);
 
 struct TTabelaQueChega {
     QString Nome;

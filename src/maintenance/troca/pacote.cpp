@@ -150,7 +150,8 @@ bool Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> env
 
     const QTemporaryDir pasta;
     const TMudancasDeNome mudancas = MudancasDaqui(provisorio.Conexao(), provisorio.Nome() + ".renome");
-    if (!mudancas.empty()) {
+    // A list of clients goes by what is not in it too.
+    if (!mudancas.empty() || tabelas.contains("cliente")) {
         arquivos.append({pasta.filePath(ArquivoDosNomes)});
         GravaArquivo(arquivos.last().Arquivo, TextoDasMudancas(mudancas));
     }

@@ -12,9 +12,10 @@ namespace {
 
 /// Each end may have given a company another name.
 void TrazAsEmpresas(TBancoDeCaptura& captura, const QString& zip, const QStringList& tabelas) {
-    const TMudancasDeNome deLa = MudancasDoPacote(zip);
+    const std::optional<TMudancasDeNome> doPacote = MudancasDoPacote(zip);
+    const TMudancasDeNome deLa = doPacote.value_or(TMudancasDeNome());
     // Installations that know no identities remember no names either.
-    if (!deLa.empty() || captura.TemColuna("recpag", "id_titulo")) captura.Mudancas = deLa;
+    if (doPacote || captura.TemColuna("recpag", "id_titulo")) captura.Mudancas = deLa;
     for (const QString& tabela : tabelas) {
         if (captura.TemColuna(tabela, "empresa"))
             TrazNomes({captura.Tabela(tabela), "empresa", "empresa"}, "select descricao nome from empresa", deLa);

@@ -100,8 +100,11 @@ void Gravou(const TDataset& ficha, const TLinha& antes) {
     const QString antigo = antes["fantasia"].Texto();
     const QString novo = ficha["fantasia"].Texto();
     if (ficha.Incluindo()) return;
-    if (DeixouONome(ficha["fantasia"], antigo))
+    if (ficha["empresa"].Alterado()) AnotaEmpresaDoCliente(novo, ficha["empresa"].Texto());
+    if (DeixouONome(ficha["fantasia"], antigo)) {
         PropagaRenome(TcDb->Rede, EmTabelas("fantasia", "contat"), {antigo, novo});
+        AnotaEmpresaDoCliente(antigo, {});
+    }
     if (ficha["fantasia"].Alterado() || ficha["nome"].Alterado()) {
         PropagaRenome(TcDb->Rede, EmTabelas("cliente", "bordero"),
                       {NomeSoSeuNoBordero(antes), ClienteDoBordero(novo, ficha["nome"].Texto())});
@@ -118,6 +121,7 @@ void Excluiu(const TLinha& antes) {
     ExigeSemUso(EmTabelas("id_cliente", "petanimal"), antes["id_cliente"]);
     GravaSql({"delete from contat where fantasia=? and not exists (select 1 from cliente where fantasia=?)",
               antes["fantasia"], antes["fantasia"]});
+    AnotaEmpresaDoCliente(antes["fantasia"].Texto(), {});
 }
 
 }  // namespace

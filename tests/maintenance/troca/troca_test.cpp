@@ -1,4 +1,5 @@
 #include "common/chaves/sincronia.h"
+#include "common/clientes/referencias.h"
 #include "common/numeracao/codigos.h"
 #include "common/sessao/listas.h"
 #include "common/tabelas/referencias.h"
@@ -150,6 +151,8 @@ TEST_F(Troca, ABranchTakesTheHeadOfficesRegistriesButNobodyTakesAnothersId) {
     Sql("alter table cliente drop column cgc, add column sodaqui int");
 
     robo.Ok("não tem a tabela [precos]");
+    Entra("MATRIZ");
+    for (const char* excluido : {"NOVO", "REMOVIDO"}) AnotaEmpresaDoCliente(excluido, {});
     EnviaDaMatriz(ItensDaMatriz());
     for (int vez = 0; vez < 2; ++vez) {
         Entra("NORTE");
@@ -219,30 +222,64 @@ TEST_F(Troca, NoListRemovesWhomTheOtherEndDoesNotKnowYet) {
     };
     Sql("insert into empresa (descricao) values ('NORTE')");
     cadastra("DE TODOS", "MATRIZ");
+    AnotaEmpresaDoCliente("REMOVIDO", {});
     EnviaDaMatriz({"Cliente", "Fornecedor"});
     Entra("NORTE");
     cadastra("NOVO", "NORTE");
+    Sql("insert into cliente (fantasia,empresa) values ('NOVO DE LA','MATRIZ')");
     cadastra("REMOVIDO", "MATRIZ");
     cadastra("COBRADO LA", "MATRIZ");
     Sql("insert into recpag (empresa,tipo,cliente) values ('NORTE','2','COBRADO LA')");
     RecebeNoNorte();
-    EXPECT_THAT(nomes(),
-                UnorderedElementsAre("DE TODOS", "NOVO", "COBRADO LA", "DE TODOS-F", "NOVO-F", "COBRADO LA-F"));
+    EXPECT_THAT(nomes(), UnorderedElementsAre("DE TODOS", "NOVO", "NOVO DE LA", "COBRADO LA", "DE TODOS-F", "NOVO-F",
+                                              "COBRADO LA-F"));
     // The same package again, since the head office has not made today's yet.
     Sql("update cliente set celular='99' where fantasia='DE TODOS'");
     RecebeNoNorte();
     EXPECT_EQ(Valor("select celular from cliente where fantasia='DE TODOS'"), "99");
 
+    AnotaEmpresaDoCliente("REMOVIDO LA", {});
     EnviaDaFilial();
     Entra("MATRIZ");
     cadastra("COBRADO AQUI", "NORTE");
     cadastra("REMOVIDO LA", "NORTE");
+    cadastra("NOVO AQUI", "NORTE");
     Sql("insert into recpag (empresa,tipo,cliente) values ('NORTE','2','COBRADO AQUI')");
     RecebeNaMatriz({"NORTE"});
-    EXPECT_THAT(Linhas("select fantasia from cliente"), UnorderedElementsAre("DE TODOS", "COBRADO AQUI", "NOVO"));
+    EXPECT_THAT(Linhas("select fantasia from cliente"),
+                UnorderedElementsAre("DE TODOS", "COBRADO AQUI", "NOVO AQUI", "NOVO"));
     Sql("update cliente set celular='99' where fantasia='NOVO'");
     RecebeNaMatriz({"NORTE"});
     EXPECT_EQ(Valor("select celular from cliente where fantasia='NOVO'"), "99");
+}
+
+/// Each end gave one of them to the head office. Neither is lost, and neither becomes two.
+TEST_F(Troca, AClientWhoPassedToAnotherCompanyDoesSoAtBothEnds) {
+    const auto cadastra = [] {
+        Sql("insert into cliente (fantasia,cpf,empresa) values ('ANA','111.444.777-35','NORTE'),"
+            "('BIA','390.533.447-05','NORTE'),('CAIO','529.982.247-25','NORTE')");
+        Sql("delete from empresa");
+        Sql("insert into empresa (descricao) values ('MATRIZ'),('NORTE')");
+    };
+    const auto passa = [](const char* nome) {
+        Sql({"update cliente set empresa='MATRIZ' where fantasia=?", QString(nome)});
+        AnotaEmpresaDoCliente(nome, "MATRIZ");
+    };
+    const auto clientes = [] { return Linhas("select fantasia,empresa from cliente"); };
+    cadastra();
+    passa("ANA");
+    Entra("NORTE");
+    cadastra();
+    passa("BIA");
+    for (int vez = 0; vez < 2; ++vez) {
+        Entra("NORTE");
+        EnviaDaFilial();
+        RecebeNaMatriz({"NORTE"});
+        EXPECT_THAT(clientes(), UnorderedElementsAre("ANA|MATRIZ", "BIA|MATRIZ", "CAIO|NORTE"));
+        EnviaDaMatriz({"Cliente"});
+        RecebeNoNorte();
+        EXPECT_THAT(clientes(), UnorderedElementsAre("ANA|MATRIZ", "BIA|MATRIZ", "CAIO|NORTE"));
+    }
 }
 
 /// A client's name is his who has it today at either end, since the lists tell. An account's is not: the branch has not
@@ -1103,10 +1140,15 @@ TEST_F(Troca, EachBranchReplacesOnlyItsOwnMovementOfThePeriod) {
         lanca("ALHEIA", "SIGILO");
         Sql({"insert into cliente (empresa) values (?)", filial});
         GravaLog("Teste", filial);
+        AnotaEmpresaDoCliente("velho", {});
         EnviaDaFilial();
     }
+    // At the head office somebody works for that company too.
+    Entra("MATRIZ");
+    Variaveis.EmpresaPadrao = "NORTE";
+    GravaLog("Teste", "DAQUI");
     ReescreveZip(ftp.Caminho("Sul.zip"), [](TArquivos& arquivos) {
-        EXPECT_EQ(arquivos.size(), 33);
+        EXPECT_EQ(arquivos.size(), 34);
         for (const QString& nome : arquivos.keys()) EXPECT_FALSE(arquivos[nome].contains("SIGILO")) << qPrintable(nome);
     });
 
@@ -1126,7 +1168,7 @@ TEST_F(Troca, EachBranchReplacesOnlyItsOwnMovementOfThePeriod) {
                 << lidos;
         }
         EXPECT_THAT(Linhas("select fantasia,id_cliente from cliente"), UnorderedElementsAre("n|2", "s|3"));
-        EXPECT_THAT(LinhasDoLog("Teste"), ElementsAre(Tem("NORTE"), Tem("SUL")));
+        EXPECT_THAT(LinhasDoLog("Teste"), UnorderedElementsAre(Tem("DAQUI"), Tem("NORTE"), Tem("SUL")));
     }
     EXPECT_THAT(Linhas("select codigo from estoque where saldo=99"), IsEmpty());
     EXPECT_THAT(LinhasDoLog("Capturar Internet"),

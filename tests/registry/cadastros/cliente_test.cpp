@@ -99,6 +99,20 @@ TEST_F(Cliente, AFieldChangedMeanwhileElsewhereIsNamedByItsCaptionAndOverwritten
     EXPECT_EQ(Linhas("select endereco,numero from cliente where id_cliente=7"), "RUA A|9");
 }
 
+/// An exchange goes by this: its lists tell neither.
+TEST_F(Cliente, TheCompanyThatOnePassedToAndADeletionAreRemembered) {
+    CriaFilial();
+    TAberto<TCadastroCliente> form("JOSE");
+    PreencheCampos(form, {{"empresa", "FILIAL"}});
+    Clica(form, "Gravar");
+    TDataset ficha;
+    LeSql(ficha, TSelecao{.Tabela = "cliente", .Condicao = "fantasia='JOSE'"});
+    AplicaRegras(ficha, RegrasDeCliente());
+    ficha.Exclui();
+    EXPECT_EQ(Linhas("select group_concat(antigo,'>',novo order by recno) from renome where campo='ficha'"),
+              "JOSE>FILIAL,JOSE>");
+}
+
 TEST_F(Cliente, ARecordThatCannotBeReadIsNotStoodInForByThePreviousOne) {
     TAberto<TCadastroCliente> form;
     TConexao outra(TcDb->Rede.Parametros);
