@@ -291,12 +291,14 @@ bool TAcompanhamento::Conclui() const {
         const TLinha& depois = achado->second;
 
         std::vector<TLinha> rateio;
-        std::vector<qint64> doRateio, asOutras;
+        std::vector<qint64> doRateio, asOutras, devidas;
         for (const TLinha& parte : partes[identidade]) {
             const auto mesma = [&](const TLinha& outra) { return outra["recno"] == parte["recno"]; };
             if (std::ranges::none_of(partesAntes, mesma)) continue;
             const bool ehRateio = Parentesco(parte) == TParentesco::Rateio;
-            (ehRateio ? doRateio : asOutras).push_back(parte["recno"].Inteiro());
+            // A card's fee, or an excess paid back, whose own payment was taken back.
+            const bool devida = parte["valorreal"].Moeda() <= 0 && parte["datapagamento"].Data().Vazia();
+            (ehRateio ? doRateio : devida ? devidas : asOutras).push_back(parte["recno"].Inteiro());
             if (ehRateio) rateio.push_back(parte);
         }
 
@@ -304,11 +306,13 @@ bool TAcompanhamento::Conclui() const {
         for (const char* coluna : {"cliente", "formapagamento", "datavencimento"}) comuns.Segue(coluna);
         comuns.Segue("datapagamento", "datavencimento");
         comuns.Grava(doRateio);
-        for (const char* coluna : {"empresa", "documento", "datadocumento", "datapagamento", "custoprincipal",
-                                   "custosecundario", "clienteconta", "conciliado"})
+        for (const char* coluna :
+             {"empresa", "documento", "datadocumento", "custoprincipal", "custosecundario", "clienteconta"})
             comuns.Segue(coluna);
         comuns.Troca("documento", DocumentoDaDiferenca(antes["documento"].Texto()),
                      DocumentoDaDiferenca(depois["documento"].Texto()));
+        comuns.Grava(devidas);
+        for (const char* coluna : {"datapagamento", "conciliado"}) comuns.Segue(coluna);
         comuns.Grava(asOutras);
 
         AcompanhaTaxa(antes, depois, partes[identidade]);

@@ -191,8 +191,8 @@ TEST_F(Familia, WhatWasPostedBesideACardsTitleOutlivesTheUndoOfItsOwnPayment) {
         robo.Sim("volta a ficar em aberto");
         Edita(despesa, "datapagamento", "");
     }
-    Edita(titulo, "historico", "ligar");
-    EXPECT_EQ(ColunasDosTitulos("tipo,valorprevisto", despesas), QStringList({"1|3", "1|10"}));
+    Edita(titulo, "conciliado", "SIM");
+    EXPECT_EQ(ColunasDosTitulos("tipo,valorprevisto,conciliado", despesas), QStringList({"1|3|NÃO", "1|10|NÃO"}));
     EXPECT_EQ(Demonstrativo(), 97);
 
     // The row with the card's full value would count beside the title.
