@@ -25,9 +25,25 @@ TSql TemCliente(const TSql& contato) {
             contato};
 }
 
+/// The client, also as other companies have registered him, with the same CPF or CNPJ.
+std::vector<qint64> FichasDe(const TFichaDevedor& cliente) {
+    const auto documento = [](const char* ficha) {
+        const TSql tabela = Identificador(ficha);
+        return TSql{"regexp_replace(concat_ws('',?.cgc,?.cpf),'[^0-9A-Za-z]','')", tabela, tabela};
+    };
+    std::vector<qint64> fichas =
+        LeSql(
+            {"select outra.id_cliente from cliente sua join cliente outra using (fantasia) where sua.id_cliente=? and "
+             "outra.id_cliente>0 and ?<>'' and ?=?",
+             cliente.Id, documento("sua"), documento("sua"), documento("outra")})
+            .Inteiros();
+    fichas.push_back(cliente.Id);
+    return fichas;
+}
+
 TSql ContatosDaTabela(const QString& tabela, bool arquivado, const TFichaDevedor& cliente) {
     TSql doCliente{"cliente=? and not ?", cliente.Fantasia, TemCliente("o")};
-    if (cliente.Id > 0) doCliente.Ou({"id_cliente=?", cliente.Id});
+    if (cliente.Id > 0) doCliente.Ou({"id_cliente in (?)", FichasDe(cliente)});
     return {
         "select o.recno registro,? arquivado,datahoracontato,coalesce(taboco.ocorrencia,o.ocorrencia) ocorrencia,"
         "contato,documento,operador,observacao,datahoraretornar retornar,datahoraconcluido concluido "

@@ -12,6 +12,7 @@
 #include "finance/cobranca/contatos.h"
 #include "finance/cobranca/form_contato.h"
 #include "finance/cobranca/listagem.h"
+#include "platform/sql/transacao.h"
 #include "platform/texto.h"
 #include "reports/relatorio.h"
 #include "reports/visor/visores.h"
@@ -149,6 +150,11 @@ TEST_F(MesaDeCobranca, AsksEachBranchesClientOfOneNameForHisOwnTitles) {
     EXPECT_THAT(Resumo({.RetornoAte = HojeDoTeste}), ElementsAre(daMatriz));
     EXPECT_EQ(ContatosDoCliente(joaoDaMatriz).Total(), 1);
     EXPECT_TRUE(ContatosDoCliente(joaoDaFilial).Vazio());
+    {
+        const TTransacao desfeita(TcDb->Rede);
+        TcDb->Rede.Executa("update cliente set cpf='52998224725' where id_cliente=8");
+        EXPECT_EQ(ContatosDoCliente(joaoDaFilial).Total(), 1) << "he is one person";
+    }
     TcDb->Rede.Executa("update recpag set tipo='4' where documento='J1'");
     EXPECT_THAT(Resumo({.RetornoAte = HojeDoTeste}), ElementsAre(QString("JOÃO|0|0|0")));
     TcDb->Rede.Executa(
