@@ -169,6 +169,10 @@ TEST_F(RetornoBancario, WhatAPayerPaidInPartIsKnownFromHowTheBankTakesItsFee) {
         UsaConta(ContaDeTeste(banco));
         Baixa(PedidoCompleto(retorno(banco, creditos)));
         EXPECT_EQ(Situacao(), situacao) << *creditos.begin();
+        // The bank tells of it again, in a file that shows another way of taking the fee.
+        for (const char* inteiro : {"0000000009800", "0000000010000"})
+            Baixa(PedidoCompleto(retorno(banco, {*creditos.begin(), inteiro})));
+        EXPECT_EQ(Situacao(), situacao) << *creditos.begin();
         Sql("delete from fatotitulo");
         Reabre();
     }

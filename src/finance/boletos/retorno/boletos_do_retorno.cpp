@@ -142,7 +142,7 @@ bool TBoletosDoRetorno::FalaDoBoleto(const TOcorrenciaDeRetorno& ocorrencia, con
         return IguaisEmCentavos(fato.Valor, ocorrencia.Valor) && NomeiaTitulo(ocorrencia, fato);
     // This very payment was read before. The title's document may have been corrected since.
     return (fato.Fato == TFato::Pagamento || fato.Fato == TFato::Devolvido) && deOutras_.value(fato.Titulo).Veio &&
-           !ocorrencia.Documento.isEmpty() && fato.Data == ocorrencia.Data && fato.Valor == ocorrencia.Recebido;
+           !ocorrencia.Documento.isEmpty() && ocorrencia.EhPagamentoDe(fato.Data, fato.Valor);
 }
 
 void TBoletosDoRetorno::Trava(const TSql& condicao) {
@@ -314,7 +314,7 @@ TFatoDeTitulo* TBoletosDoRetorno::PagamentoLido(const TOcorrenciaDeRetorno& ocor
     int iguais = 0;
     for (const TFato qual : {TFato::Pagamento, TFato::Devolvido}) {
         for (TFatoDeTitulo* fato : Fatos(ocorrencia, qual)) {
-            const bool igual = fato->Data == ocorrencia.Data && fato->Valor == ocorrencia.Recebido;
+            const bool igual = ocorrencia.EhPagamentoDe(fato->Data, fato->Valor);
             if (igual && iguais++ == ocorrencia.IguaisAntes) return fato;
         }
     }
@@ -333,7 +333,7 @@ void TBoletosDoRetorno::EsquecePagamentos(const QString& numero, qint64 titulo) 
 
 bool TBoletosDoRetorno::EstornoLido(const TOcorrenciaDeRetorno& ocorrencia) {
     return std::ranges::any_of(Fatos(ocorrencia, TFato::Estorno), [&](const TFatoDeTitulo* fato) {
-        return fato->Data == ocorrencia.Data && fato->Valor == ocorrencia.Recebido;
+        return ocorrencia.EhPagamentoDe(fato->Data, fato->Valor);
     });
 }
 

@@ -56,6 +56,7 @@ TOcorrenciaDeRetorno OcorrenciaDe(const boleto::TTitulo& titulo, bool arquivoSem
                                     .Estorno = dinheiro == boleto::TDinheiro::Estornado,
                                     .Valor = titulo.ValorDocumento,
                                     .Recebido = PagoPeloCliente(titulo, arquivoSemTarifa),
+                                    .RecebidoTalvez = PagoPeloCliente(titulo, !arquivoSemTarifa),
                                     .Juros = titulo.ValorMoraJuros,
                                     .Tarifa = titulo.ValorDespesaCobranca,
                                     .Data = data,

@@ -36,6 +36,9 @@ struct TOcorrenciaDeRetorno {
     TMoeda Valor;
     /// What the payer paid: with the interest, and before the bank's fee.
     TMoeda Recebido;
+    /// The same, had the bank taken its fee the other way, where the entry does not show which. Another file with this
+    /// payment may have been read so.
+    TMoeda RecebidoTalvez;
     TMoeda Juros;
     TMoeda Tarifa;
     /// How many payments of the same slip, code, day and amount the file has before this one: the payer paid twice.
@@ -45,6 +48,10 @@ struct TOcorrenciaDeRetorno {
     TData Data;
     TData Credito;
 
+    /// Whether a payment of that day and amount, of the same slip, is this one.
+    bool EhPagamentoDe(TData data, TMoeda valor) const {
+        return data == Data && (valor == Recebido || valor == RecebidoTalvez);
+    }
     /// Whether `Documento` is that one. A long one goes to the bank without its start, and without the zeros that pad
     /// it.
     bool NomeiaDocumento(const QString& documento) const;

@@ -212,8 +212,8 @@ private:
         const TFamiliaTitulo familia = FamiliaDoTipo(tipo);
         int iguais = 0;
         for (TFatoDeTitulo* fato : boletos_.Fatos(ocorrencia, TFato::Lancamento)) {
-            const bool deste = fato->Data.Vazia() ? fato->Valor == valor
-                                                  : fato->Data == ocorrencia.Data && fato->Valor == ocorrencia.Recebido;
+            const bool deste =
+                fato->Data.Vazia() ? fato->Valor == valor : ocorrencia.EhPagamentoDe(fato->Data, fato->Valor);
             if (!deste) continue;
             const TTitulo* const lancado = boletos_.Titulo(fato->Titulo);
             // It was posted before this payment was made.
