@@ -82,7 +82,13 @@ QStringList NumerosLivres(const TContaBancaria& conta, const TNumeracao& numerac
                           QSet<QString> usados) {
     const auto donos = numeracao.Donos({Receber, Recebido, Perdido});
     QStringList livres;
-    for (qint64 ultimo = conta.Numero("nossonumero"); livres.size() < quantos;) {
+    qint64 ultimo = conta.Numero("nossonumero");
+    if (ultimo == 0) {
+        // The bank knows what its account's other rows have used.
+        for (const TLinha& irma : ContasIrmas(conta.Linha()))
+            ultimo = std::max(ultimo, irma["nossonumero"].Texto().toLongLong());
+    }
+    while (livres.size() < quantos) {
         QStringList candidatos;
         for (std::size_t i = 0; i < PorComando; ++i) candidatos << QString::number(++ultimo);
         for (const auto& [tabela, daConta] : donos) {

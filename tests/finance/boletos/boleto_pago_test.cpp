@@ -151,6 +151,29 @@ TEST_F(BoletoPago, EachCompanysAccountOfOneNameNumbersItsOwnSlipsAndReadsItsOwnR
     EXPECT_EQ(ColunasDosTitulos("documento,tipo", titulos), (QStringList{"F|2", "M|4", "F2|4"}));
 }
 
+TEST_F(BoletoPago, ACompanyThatEntersItsOwnAccountOfThatNameBillsThroughItAndKeepsTheSlipsThatAreOut) {
+    const TTitulo emitido = Emite({.Empresa = "FILIAL", .Documento = "F"});
+    CriaOutraConta("'54321-0'");
+    // It has issued no slip yet.
+    Sql("update conta set clienteconta='COBRANCA',empresa='FILIAL',nossonumero=null where clienteconta='OUTRA'");
+    const TTitulo novo = Emite({.Empresa = "FILIAL", .Documento = "F2"});
+    EXPECT_EQ(novo.NumeroDocumento, "1");
+    EXPECT_TRECHO(TextoDoDocumento(PaginasDosBoletos(NumeraBoletos({novo}))), "54321");
+
+    const TSql titulos = "documento='F'";
+    TPagamento parte = Parte(60, {2024, 3, 12});
+    Le({Parte(40, {2024, 3, 11})});
+    Le({parte});
+    EXPECT_EQ(ColunasDosTitulos("tipo,valorreal", titulos), QStringList{"4|100"});
+    parte.Ocorrencia = "22";
+    Le({parte});
+    EXPECT_EQ(ColunasDosTitulos("tipo,valorreal", titulos), QStringList{"4|40"});
+
+    // Another row of one bank account goes on from its last number.
+    Sql("update conta set numeroconta='12345-6',nossonumero='' where empresa='FILIAL'");
+    EXPECT_EQ(Emite({.Empresa = "FILIAL", .Documento = "F3"}).NumeroDocumento, "102");
+}
+
 TEST_F(BoletoPago, TheRowsOfOneBankAccountShareItsReturns) {
     CriaOutraConta("'12345-6'");
     Emite({.Documento = "A"});
@@ -233,6 +256,17 @@ TEST_F(BoletoPago, ASlipOutlivesAnotherAgencyAndNumberOfItsAccount) {
     pago.Pagamento = pago_.Pagamento + 1;
     EXPECT_TRECHO(le(pago), "A baixa foi desfeita");
     EXPECT_EQ(Totais(), "0|2");
+}
+
+TEST_F(BoletoPago, ASlipOutlivesTheBankOfItsAccount) {
+    Emite({.Documento = "A"});
+    // The firm typed its new bank over the old one, which it enters anew for the slips that are still out.
+    CriaOutraConta("'12345-6'");
+    Sql("insert into banco (codigo,descricao) values (341,'OUTRO BANCO')");
+    Sql("update conta set nomebanco='OUTRO BANCO',numeroconta='72192-0' where clienteconta='COBRANCA'");
+    const TPagamento pago{.NossoNumero = "101", .Valor = 100, .NumeroDocumento = "A"};
+    for (int i = 0; i < 2; ++i) Le({pago}, "OUTRA");
+    EXPECT_EQ(ColunasDosTitulos("tipo,valorreal,clienteconta"), QStringList{"4|100|OUTRA"});
 }
 
 TEST_F(BoletoPago, AnAccountThatGivesNumbersOutAnewLeavesTheSlipsOfTheOneBeforeItToTheirTitles) {

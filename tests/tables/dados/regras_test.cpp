@@ -224,6 +224,16 @@ TEST_F(RegrasDeTabela, ARenameReachesTheSettingsThatProposeTheName) {
     EXPECT_EQ(Configuracoes.VendaContaCliente + '|' + Configuracoes.CartaoPrincipal, "COFRE|Folha");
 }
 
+TEST_F(RegrasDeTabela, EachCompanyMayHaveAnAccountOfThatNameWhoseTitlesFollowItsNewOne) {
+    Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
+    for (const char* empresa : {"MATRIZ", "FILIAL"}) {
+        EXPECT_EQ(Inclui(Abre("conta"), {{"clienteconta", "ITAU"}, {"empresa", empresa}, {"nossonumero", "100"}}), "");
+        Sql({"insert into recpag (empresa,clienteconta) values (?,'ITAU')", empresa});
+    }
+    EXPECT_EQ(Grava(Abre("conta", "empresa='FILIAL'"), {{"clienteconta", "ITAU 2"}}), "");
+    EXPECT_EQ(Lista("select clienteconta from recpag order by recno"), "ITAU,ITAU 2");
+}
+
 TEST_F(RegrasDeTabela, ASharedRowsRenameReachesTheCompaniesThatHaveNoneOfTheirOwn) {
     Sql("insert into formapag (empresa,descricao) values ('','Pix'), ('FILIAL','Pix')");
     Sql("insert into recpag (empresa,formapagamento) values ('MATRIZ','Pix'), ('FILIAL','Pix'), (null,'Pix')");

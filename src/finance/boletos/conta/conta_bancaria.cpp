@@ -141,9 +141,10 @@ bool TContasDoBanco::Tem(const QString& clienteConta, const QString& empresa) co
 }
 
 TSql ContasParaAEmpresa(const TSql& empresa) {
+    // One that has issued none yet has no last number, but names the payee.
     return {
-        "coalesce(conta.nossonumero,0)>0 and coalesce(conta.ativa,'')<>'N' and coalesce(conta.empresa,'')="
-        "coalesce(?,'') desc,conta.recno",
+        "if((coalesce(conta.nossonumero,0)>0 or coalesce(conta.nomecedente,'')<>'') and coalesce(conta.ativa,'')<>'N',"
+        "if(coalesce(conta.empresa,'')=coalesce(?,''),2,coalesce(conta.empresa,'')=''),0) desc,conta.recno",
         empresa};
 }
 

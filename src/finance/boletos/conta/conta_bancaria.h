@@ -41,8 +41,8 @@ private:
     bool temHomonimas_;
 };
 
-/// For an "order by" of `conta`: of the accounts of one name, a title's slip is issued by its company's, if that
-/// numbers slips, else by the oldest.
+/// For an "order by" of `conta`: of the accounts of one name, a title's slip is issued by its company's, if that has
+/// what slips need, else by that of no company, else by the oldest.
 TSql ContasParaAEmpresa(const TSql& empresa);
 
 /// Locks that row and its sisters until the transaction ends, and returns the row as it is by then.

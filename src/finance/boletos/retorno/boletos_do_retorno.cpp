@@ -31,10 +31,9 @@ TBoletosDoRetorno::TBoletosDoRetorno(const TTransacaoDeTitulos& transacao, const
                                      const std::vector<TOcorrenciaDeRetorno>& ocorrencias)
     : transacao_(transacao), doBanco_(LinhasDe(contas)) {
     const TContaBancaria& propria = contas.front();
-    for (const TLinha& outra : LeSql({"select recno,cpfcnpj from conta where recno not in (?) and nomebanco=?", contas_,
-                                      propria.Texto("nomebanco")})) {
+    for (const TLinha& outra : LeSql({"select recno,cpfcnpj from conta where recno not in (?)", contas_})) {
         if (boleto::MesmoDocumento(outra[1].Texto().toStdString(), propria.Texto("cpfcnpj").toStdString()))
-            outrasDoBanco_.push_back(outra[0].Inteiro());
+            outras_.push_back(outra[0].Inteiro());
     }
     QStringList numeros;
     for (const TOcorrenciaDeRetorno& ocorrencia : ocorrencias) numeros << ocorrencia.Numero;
@@ -94,13 +93,13 @@ void TBoletosDoRetorno::Le(const QStringList& numeros, const std::vector<TOcorre
     if (!semDono.isEmpty()) ProcuraPeloNumero(semDono, ocorrencias);
 }
 
-/// The facts of the firm's other accounts there, of the slips that the return names. The bank may have moved the
-/// account to another agency or number, which the firm entered as a new one, and the new one may give the same numbers
-/// out anew; the old one may be deleted by now. Only an entry with the document and the value of the slip's title is
-/// taken for it.
+/// The facts of the firm's other accounts, of the slips that the return names. The bank may have moved the account to
+/// another agency or number, which the firm entered as a new one, and the new one may give the same numbers out anew;
+/// the old one may be deleted by now, or have another bank typed over it. Only an entry with the document and the value
+/// of the slip's title is taken for it.
 std::vector<TFatoDeTitulo> TBoletosDoRetorno::DeContaAnterior(const QStringList& numeros,
                                                               const std::vector<TOcorrenciaDeRetorno>& ocorrencias) {
-    std::vector<qint64> contas = outrasDoBanco_;
+    std::vector<qint64> contas = outras_;
     for (const qint64 excluida : LeSql({"select distinct id_conta from fatotitulo where numero in (?) and id_conta not "
                                         "in (select recno from conta)",
                                         numeros})

@@ -96,7 +96,7 @@ private:
     const TContasDoBanco doBanco_;
     const QStringList& nomes_ = doBanco_.Nomes;
     const std::vector<qint64>& contas_ = doBanco_.Recnos;
-    std::vector<qint64> outrasDoBanco_;
+    std::vector<qint64> outras_;
     QHash<qint64, TDeOutraConta> deOutras_;
     std::unordered_map<QString, std::vector<TFatoDeTitulo>> fatos_;
     std::unordered_map<qint64, TTitulo> titulos_;
