@@ -127,6 +127,15 @@ TEST_F(Acordos, TheInterestIsThatOfTheClientOfTheTitlesCompany) {
     EXPECT_EQ(TitulosNegociaveis("PADARIA SOL", "MATRIZ", HojeDoTeste)[0].Corrigido, 113);
 }
 
+TEST_F(Acordos, TakesWhatTheClientOwesWithoutTheCardAndNoTitleOfAColleague) {
+    Sql("update recpag set valorcomtaxa=105,operador='ANA' where documento='A1'");
+    Sql("update recpag set operador='RUI' where documento='A2'");
+    DefineDireito("cprverusuariologado", false);
+    const std::vector<TTituloNegociavel> titulos = TitulosNegociaveis("PADARIA SOL", "MATRIZ", HojeDoTeste);
+    EXPECT_EQ(titulos.at(0).Valor, 105);
+    EXPECT_TRUE(std::ranges::none_of(titulos, [](const auto& t) { return t.Titulo.Documento == "A2"; }));
+}
+
 TEST_F(Acordos, AnInstalmentGetsItsLeafAndTheBanksReturnSettlesItInTheBordero) {
     Sql("update conta set layoutboleto='lCarne'");
     const std::vector<TBoleto> boletos = NumeraBoletos(LancaAcordo(Proposto()).Titulos);

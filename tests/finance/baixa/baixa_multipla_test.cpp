@@ -84,15 +84,25 @@ TEST_F(BaixaMultipla, SettlesNoTitleThatCameAfterTheQuestion) {
 TEST_F(BaixaMultipla, WhoDoesNotPayByCardPaysWhatItsOperatorWouldHaveKept) {
     Sql("insert into formapag (empresa,descricao,administracao) values ('FILIAL','ELO',9),"
         "('MATRIZ','VISA',3),('MATRIZ','ELO',5),('MATRIZ','PIX',0)");
-    const std::pair<QString, QString> casos[] = {
-        {"", "97|97|100"}, {"VISA", "97|97|100"}, {"ELO", "95|95|100"}, {"PIX", "100|100|"}};
-    for (const auto& [forma, esperado] : casos) {
+    const struct {
+        QString Forma, Titulo, Taxa;
+    } casos[] = {{"", "97|97|100", "3|3"},
+                 {"VISA", "97|97|100", "3|3"},
+                 {"ELO", "95|95|100", "3|5"},
+                 {"PIX", "100|100|", "0|3"}};
+    for (const auto& [forma, esperado, taxa] : casos) {
         const TTitulo cartao = Lanca({.ValorPrevisto = 97, .FormaPagamento = "VISA", .ValorComTaxa = 100});
+        Lanca({.Tipo = Pago,
+               .ValorPrevisto = 3,
+               .DataPagamento = HojeDoTeste,
+               .ValorReal = 3,
+               .NovoVinculo = {TParentesco::Taxa, cartao.Identidade}});
         const TSelecaoDeBaixa selecao{.Inicio = HojeDoTeste, .Fim = HojeDoTeste};
         const TComplementoDeBaixa complemento{.FormaPagamento = forma};
         BaixaTitulos(selecao, complemento, SomaDaBaixa(selecao, complemento));
         EXPECT_EQ(ColunasDosTitulos("valorprevisto,valorreal,valorcomtaxa", {"recno=?", cartao.Recno}),
                   QStringList{esperado});
+        EXPECT_EQ(ColunasDosTitulos("tipo,valorreal", {"id_origem=?", cartao.Identidade}), QStringList{taxa});
     }
 }
 

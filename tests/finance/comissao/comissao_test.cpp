@@ -148,6 +148,13 @@ TEST_F(Comissao, IsPostedOnceOnTheMoneyOfASplit) {
     EXPECT_TRUE(ImpedimentoDeDesfazer(Guardado(um.Recno)).contains("há comissão lançada"));
 }
 
+TEST_F(Comissao, IsPostedOnceOnATitleAndItsShares) {
+    const TTitulo titulo = Lanca({.Documento = "NF1"});
+    const TTitulo parte = Lanca({.Documento = "RT-1", .NovoVinculo = {TParentesco::Rateio, titulo.Identidade}});
+    EXPECT_EQ(Comissiona(parte), "");
+    EXPECT_TRUE(Comissiona(titulo).contains("já existe comissão para JOSE"));
+}
+
 TEST_F(Comissao, IsPostedOnceOnWhatRemainsToBePaidAndOnItsAgreement) {
     const auto restante = [](const TTitulo& titulo, TMoeda valor = 60) {
         BaixaTitulo(titulo, HojeDoTeste, valor);

@@ -304,11 +304,15 @@ TEST_F(CondicoesDePagamento, ACardsFeeAndAccountAreThoseOfTheTitlesCompany) {
     Sql("insert into conta (clienteconta,ativa,tipo) values ('CARTOES','S','C')");
     Sql("update formapag set empresa='FILIAL',administracao=0 where descricao='VISA'");
     Sql("insert into formapag (descricao,empresa,administracao,clienteconta) values ('VISA','MATRIZ',5,'CARTOES')");
+    Sql("update cliente set empresa='FILIAL' where fantasia='ACME'");
+    Sql("insert into cliente (fantasia,empresa) values ('ACME','MATRIZ')");
     DefineInterruptor("contacorrenteviculada");
+    DefineInterruptor("atualizarformapagcliente");
     NaAtividade([&] {
         Distribui({{"P1", "30"}, {"CbFormaParcela", "VISA"}});
         F8();
     });
+    EXPECT_EQ(Valor("select group_concat(empresa) from cliente where formapagamento='VISA'"), "MATRIZ");
     EXPECT_EQ(ColunasDosTitulos("empresa,valorprevisto,valorcomtaxa,clienteconta"),
               QStringList{"MATRIZ|190|200|CARTOES"});
     EXPECT_EQ(MontaRecibo(LeTitulos({1})).Principal(), 200);

@@ -291,6 +291,8 @@ TEST_F(Custodia, ReceivesEachTitleLessItsInterest) {
     EXPECT_THAT(ColunasDosTitulos("tipo,valorreal,datapagamento,clienteconta,formapagamento"),
                 ElementsAre("4|970|15/03/2024|BANCO|CHEQUE", "4|124,6845|15/03/2024|BANCO|CHEQUE",
                             "4|10|15/03/2024|BANCO|CHEQUE"));
+    // Until the bank has its money, none of them is split.
+    EXPECT_TRUE(ImpedimentoDaDistribuicao(LeTitulos({titulos[0].Recno})).contains("está em custódia"));
 }
 
 TEST_F(Custodia, ReplacesAPaymentOnlyWhenToldToAndUnderBothRights) {

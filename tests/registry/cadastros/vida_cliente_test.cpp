@@ -4,6 +4,7 @@
 #include "common/sessao/listas.h"
 #include "core/estado/variaveis.h"
 #include "core/navegacao.h"
+#include "registry/clientes/regras_cliente.h"
 #include "support/impressao/impressoras_de_teste.h"
 
 namespace torvic {
@@ -174,6 +175,15 @@ TEST_F(VidaCliente, AClientInArrearsNeedsAReleaseWhenTheSwitchAsks) {
                 })
         .Janela("Liberação de Crédito", [](QWidget&) {});
     EXPECT_EQ(form.VidaMostrar("PADARIA SOL"), "SOLANGE");
+}
+
+TEST_F(VidaCliente, IsNotInArrearsWithinTheDaysThatItsOwnCompanyTolerates) {
+    const TData vencimento(2024, 3, 5);
+    EXPECT_EQ(MotivoDeBloqueio("PADARIA SOL", "MATRIZ", vencimento + 5), "");
+    EXPECT_EQ(MotivoDeBloqueio("PADARIA SOL", "MATRIZ", vencimento + 6), "Título vencido há 6 dias");
+    Sql("update cliente set empresa='FILIAL'");
+    Sql("insert into cliente (fantasia,empresa,diasbloqueio) values ('PADARIA SOL','MATRIZ',8)");
+    EXPECT_EQ(MotivoDeBloqueio("PADARIA SOL", "MATRIZ", vencimento + 8), "");
 }
 
 TEST_F(VidaCliente, TheListGoesOnPastItsFirstBatch) {
