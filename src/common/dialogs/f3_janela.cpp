@@ -246,18 +246,22 @@ TLinha TF3AjudaSql::Ultimo(const TSql& condicao) const {
 
 void TF3AjudaSql::Rele() {
     const qint64 atual = Query.Vazio() ? 0 : Query["recno"].Inteiro();
+    const QString nome = atual ? Query[Apelido(0)].Texto() : QString();
     TLinha linha = Ultimo();
     const qint64 ultimo = linha["recno"].Inteiro();
+    const bool incluido = std::exchange(ultimo_, ultimo) < ultimo;
     // Whoever adds a row while choosing means that one, and whoever corrects a name still means its row.
-    if (std::exchange(ultimo_, ultimo) >= ultimo)
-        linha = Ultimo({"?=?", Identificador(pedido_.Tabela + ".recno"), atual});
+    if (!incluido) linha = Ultimo({"?=?", Identificador(pedido_.Tabela + ".recno"), atual});
     Abre(aberta_, colunaAberta_);
     const qint64 escolhida = linha["recno"].Inteiro();
     if (escolhida == 0) return;
+    const bool listada = Query.Localiza("recno", escolhida);
+    const QString novo = linha[Apelido(0)].Texto();
+    if (listada && !incluido && novo == nome) return;
     // Enter seeks what the box says.
-    caixas_[0]->DefineTexto(linha[Apelido(0)].Texto());
+    caixas_[0]->DefineTexto(novo);
     caixas_[0]->selectAll();
-    if (Query.Localiza("recno", escolhida)) return;
+    if (listada) return;
     // It lies beyond the rows that are listed.
     Procura(0);
     Query.Localiza("recno", escolhida);

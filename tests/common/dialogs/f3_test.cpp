@@ -140,6 +140,14 @@ TEST_F(Pesquisas, TheEditorTakesARightAndWhatItAddsIsListed) {
         });
         EXPECT_EQ(AjudaF3(pedido), "VALE") << "and so is one that was renamed";
     }
+
+    Navegacao.AbrirTabelaPorNome = [](const TAberturaTabela&) {};
+    robo.Janela<TF3AjudaSql>([](TF3AjudaSql& outra) {
+        Digita(outra, "ca");
+        Clica(outra, "Aceite");
+        Clica(outra, "Siga");
+    });
+    EXPECT_EQ(AjudaF3(pedido), "ca") << "what was typed to be taken as it is stays";
 }
 
 TEST_F(Pesquisas, TheDropDownOpensOnTheValueAndLeavesTheRowAloneWhenItIsKept) {
