@@ -127,6 +127,7 @@ void TCadastro::Posiciona(const TAberturaCadastro& abertura) {
                              .Valor()
                              .Inteiro();
     if (recno > 0) {
+        posicionada_ = recno;
         lista_->VaiPara(recno, nome);
         return Exige(lista_->Recno() == recno, ", você não tem direito de ver [" + nome + "] !!!");
     }
@@ -200,11 +201,13 @@ void TCadastro::Inclui(const TAberturaCadastro& abertura) {
 void TCadastro::Grava() {
     Ficha.Descarrega();
     VaiGravar();
+    const bool nova = Ficha.Incluindo();
     RecusandoEm(Paginas, [this] {
         const TCursorEspera espera;
         Ficha.Grava();
     });
-    gravada_ = {Ficha.Recno(), Ficha[definicao_.Regras.Chave].Texto()};
+    if (nova) posicionada_ = Ficha.Recno();
+    if (Ficha.Recno() == posicionada_) gravada_ = {posicionada_, Ficha[definicao_.Regras.Chave].Texto()};
     Mudou();
 }
 
@@ -216,7 +219,7 @@ void TCadastro::ConfirmaVendedor() {
 
 void TCadastro::GravarClick() {
     Grava();
-    lista_->VaiPara(gravada_.Recno, gravada_.Nome);
+    lista_->VaiPara(Ficha.Recno(), Ficha[definicao_.Regras.Chave].Texto());
     Status()->DefineEstado("Gravado");
     Terminou();
 }
@@ -239,7 +242,6 @@ void TCadastro::ExcluirClick() {
     } catch (const TErro& erro) {
         Recusa(erro.what());
     }
-    gravada_ = {};
     Mudou();
     lista_->Atualiza();
     lista_->Foca();

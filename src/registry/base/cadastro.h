@@ -26,7 +26,7 @@ struct TDefinicaoCadastro {
     QString DicaBusca;
 };
 
-/// The row last saved in a registry; `Recno` is 0 when none was.
+/// The row that was added in a registry, or changed there after it had been opened on it; `Recno` is 0 when none was.
 struct TFichaGravada {
     qint64 Recno = 0;
     QString Nome;
@@ -119,6 +119,7 @@ private:
     QToolButton *incluir_, *alterar_, *gravar_, *cancelar_, *excluir_;
     /// Opened only to add one name, and closes when that is done.
     bool soInclusao_ = false;
+    qint64 posicionada_ = 0;
     TFichaGravada gravada_;
 };
 

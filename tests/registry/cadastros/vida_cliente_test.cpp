@@ -161,6 +161,22 @@ TEST_F(VidaCliente, TheClientAddedOrRenamedWhileChoosingIsTheOneMeant) {
             });
         EXPECT_EQ(vida.VidaMostrar({}), nome);
     }
+
+    // Somebody else's telephone says nothing about the choice.
+    robo.Janela("Vida do Cliente",
+                [&](QWidget&) {
+                    Digita(form, "padaria");
+                    Clica(form, "Cadastro");
+                    Tecla(form, Qt::Key_Return);
+                })
+        .Janela("Clientes", [&](QWidget& clientes) {
+            Preenche(ControleDe(clientes, "Busca"), "zulmira");
+            Preenche(ControleDe(clientes, "celular"), "71 99999-0000");
+            Tecla(clientes, Qt::CTRL | Qt::Key_S);
+            Tecla(clientes, Qt::Key_Escape);
+        });
+    EXPECT_EQ(form.VidaMostrar({}), "PADARIA SOL");
+    EXPECT_EQ(Valor("select celular from cliente where fantasia='ZULMIRA'"), "71999990000");
 }
 
 TEST_F(VidaCliente, AClientInArrearsNeedsAReleaseWhenTheSwitchAsks) {
