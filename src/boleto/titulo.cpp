@@ -44,7 +44,9 @@ std::string TOcorrencia::Descricao() const {
 }
 
 bool TOcorrencia::EhPagamento() const {
-    return motor_->Banco->EhPagamento(Tipo) && Dinheiro() == TDinheiro::Recebido;
+    // A bank without a table of codes leaves the kind as it is.
+    const bool interbancario = Tipo == toRemessaRegistrar && CodigoLido == "06";
+    return (interbancario || motor_->Banco->EhPagamento(Tipo)) && Dinheiro() == TDinheiro::Recebido;
 }
 
 TDinheiro TOcorrencia::Dinheiro() const {

@@ -152,7 +152,7 @@ TEST_P(Bancos, ReturnLeadsBackToTheTitlesIssued) {
     EXPECT_EQ(motor.ListadeBoletos[0].NumeroEmitido(), "120");
     const TTitulo& pago = motor.ListadeBoletos[1];
     EXPECT_EQ(pago.NumeroEmitido(), "98765");
-    EXPECT_EQ(pago.OcorrenciaOriginal.EhPagamento(), caso.Banco != cobBancoMercantil);  // which has no table of codes
+    EXPECT_TRUE(pago.OcorrenciaOriginal.EhPagamento());
     EXPECT_EQ(pago.ValorDocumento, 1234.56_rs);
     const bool semATarifa = caso.Banco == cobBanestes && caso.Layout == c400;
     EXPECT_EQ(pago.ValorRecebido, semATarifa ? 1235.87_rs : 1237.77_rs);

@@ -178,6 +178,32 @@ TEST_F(RetornoBancario, WhatAPayerPaidInPartIsKnownFromHowTheBankTakesItsFee) {
     }
 }
 
+TEST_F(RetornoBancario, PartsAndASecondPaymentAreBookedOnceAtEveryBank) {
+    const auto parte = [](TMoeda valor, TData dia) {
+        return TPagamento{.NossoNumero = "101",
+                          .Valor = 100,
+                          .Desconto = 100 - valor,
+                          .Pagamento = dia,
+                          .Credito = dia,
+                          .Emissao = HojeDoTeste};
+    };
+    const std::vector<TPagamento> dias[] = {{parte(40, {2024, 3, 11})},
+                                            {parte(60, {2024, 3, 12}), parte(60, {2024, 3, 12})}};
+    for (const boleto::TContaDeTeste& conta : boleto::ContasDeTeste) {
+        UsaConta(conta);
+        for (const auto layout : {c400, c240}) {
+            for (int leitura = 0; leitura < 2; ++leitura) {
+                for (const auto& dia : dias)
+                    Baixa(PedidoCompleto(boleto::ComNumeracao(MontaRetorno(conta, layout, dia))));
+                EXPECT_EQ(Situacao(), "4|160")
+                    << boleto::TMotorDeTeste(conta).Banco->Nome << (layout == c400 ? " 400" : " 240");
+            }
+            Sql("delete from fatotitulo");
+            Reabre();
+        }
+    }
+}
+
 TEST_F(RetornoBancario, OnlyAPaymentSettles) {
     const auto semValor = [](const char* codigo) {
         return TPagamento{.NossoNumero = "101", .Valor = 0, .Tarifa = 1, .Ocorrencia = codigo};
