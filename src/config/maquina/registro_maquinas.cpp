@@ -58,16 +58,30 @@ void CriaConfiguracaoDaMaquina() {
              TcDb->Local);
 }
 
+/// A million titles take a while, and whoever saves one meanwhile waits for a lot of them at most.
+void CarimbaLinhas(const TSql& tabela) {
+    constexpr int PorComando = 10'000;
+    const TSql semMaquina = "(maquina is null or maquina='')";
+    for (qint64 feitas = 0;;) {
+        const qint64 ultima = LeSql({"select coalesce(max(recno),0) from (select recno from ? where recno>? and ? "
+                                     "order by recno limit ?) lote",
+                                     tabela, feitas, semMaquina, PorComando})
+                                  .Valor()
+                                  .Inteiro();
+        if (ultima == 0) return;
+        GravaSql({"update ? set maquina=? where recno>? and recno<=? and ?", tabela, Variaveis.CodigoMaquina, feitas,
+                  ultima, semMaquina});
+        feitas = ultima;
+    }
+}
+
 void CarimbaLinhasSemMaquina() {
     TTrabalhoLongo trabalho("Não Interrompa", TTrabalhoLongo::Inteiro);
     for (int feitas = 0; const char* tabela : TabelasComMaquina) {
         trabalho.Avanca(feitas++, std::ssize(TabelasComMaquina));
         if (!ColunaExiste(TcDb->Rede, tabela, "maquina")) continue;
         // A table that refuses is logged, and the others are still stamped.
-        SePuder([&] {
-            GravaSql({"update ? set maquina=? where maquina is null or maquina=''", Identificador(tabela),
-                      Variaveis.CodigoMaquina});
-        });
+        SePuder([&] { CarimbaLinhas(Identificador(tabela)); });
     }
 }
 
