@@ -131,7 +131,11 @@ private:
             case Nenhuma: break;
             case EmpresaENumero: return Existe(tabela_, DaEmpresa().E(peloNumero));
             case Numero: return Existe(tabela_, peloNumero);
-            case DocumentoAuxiliar: return Existe(tabela_, {"documentoauxiliar=?", numero});
+            case DocumentoAuxiliar: {
+                // A group that came from another installation may be in the history, and this counter behind it.
+                const TSql peloGrupo{"documentoauxiliar=?", numero};
+                return Existe(tabela_, peloGrupo) || (tabela_ == "recpag" && Existe("hstconta", peloGrupo));
+            }
             case Atividade:
                 return Existe(tabela_, peloNumero) || (tabela_ == "concluid" && Existe("atendcli", peloNumero)) ||
                        DeAtividadeExcluida(numero);

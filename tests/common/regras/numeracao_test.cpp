@@ -70,6 +70,10 @@ TEST_F(Numeracao, AUsedNumberIsSkippedAndConsumed) {
     TcDb->Rede.Executa("insert into recpag (documento,tipo) values ('AT-00000002/a0-01','2')");
     TcDb->Rede.Executa("insert into agenda (vendagerada) values ('AT-00000003/a0')");
     EXPECT_EQ(ProximoNumero("MATRIZ", "AT", "concluid"), "AT-00000004/a0");
+    // A split that came from a branch and was archived here.
+    TcDb->Rede.Executa("insert into recpag (documentoauxiliar) values ('DT-00000001/a0')");
+    TcDb->Rede.Executa("insert into hstconta (documentoauxiliar) values ('DT-00000002/a0')");
+    EXPECT_EQ(ProximoNumero("", "DT", "recpag"), "DT-00000003/a0");
 }
 
 TEST_F(Numeracao, CompaniesCountApartAndNoCompanyUsesTheSharedCounter) {
