@@ -67,16 +67,26 @@ std::vector<TRegraDeVinculo> Regras() {
         "pai.valorreal<>pai.valorprevisto" +
         daMesmaPessoa;
     const TSql dividido = pagoComDiferenca + noMesmoDia + " and pai.tipolancamento='DISTRIBUIDOR'";
-    return {
+    // Found by kind and due date: most of the titles, and most of a party's, may have no document.
+    const TSql semDocumento =
+        "novo.documento='-D' and coalesce(pai.documento,'')='' and pai.datavencimento=novo.datavencimento and "
+        "pai.valorreal>0 and pai.valorreal<>pai.valorprevisto and pai.tipolancamento='DISTRIBUIDOR'" +
+        daMesmaPessoa;
+    std::vector<TRegraDeVinculo> regras{
         // Several titles may bear one service order's reference: first the one whose party and due date a row shares.
         {"R", rateada, doGrupo + daMesmaPessoa + noMesmoDia},
         {"R", rateada, doGrupo},
-        {"D", parte + semGrupo, dividido},
-        // Posted among the payables: a discount, or an excess that was paid back.
-        {"D", "novo.tipo='3'" + semGrupo, dividido + " and pai.tipo='4' and pai.valorreal<pai.valorprevisto"},
-        {"T", "novo.tipo='3'" + semGrupo, dividido + " and pai.tipo='4'"},
-        {"S", "not " + parte + semGrupo, pagoComDiferenca + " and pai.empresa<=>novo.empresa"},
     };
+    for (const auto& [pai, doMesmoTipo] :
+         {std::pair<TSql, TSql>{dividido, ""}, {semDocumento, " and pai.tipo=novo.tipo"}}) {
+        regras.push_back({"D", parte + semGrupo, pai + doMesmoTipo});
+        // Posted among the payables: a discount, or an excess that was paid back.
+        regras.push_back(
+            {"D", "novo.tipo='3'" + semGrupo, pai + " and pai.tipo='4' and pai.valorreal<pai.valorprevisto"});
+        regras.push_back({"T", "novo.tipo='3'" + semGrupo, pai + " and pai.tipo='4'"});
+    }
+    regras.push_back({"S", "not " + parte + semGrupo, pagoComDiferenca + " and pai.empresa<=>novo.empresa"});
+    return regras;
 }
 
 /// A return's fees and interest name no title, and are known by their text. The pattern spares its accents, which a

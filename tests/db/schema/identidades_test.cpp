@@ -38,7 +38,10 @@ TEST_F(Identidades, OldRowsAreTiedToTheirTitlesByWhatTheirTextsTellAndOnlyOnce) 
          "('origem','4','M','ANA','C','2024-01-20',50,50,'DISTRIBUIDO','DT-1{M}'),"
          "('hstr','4','M','DORA','RT-9','2024-01-20',50,50,'DISTRIBUIDO','RT-9'),"
          "('comissao','6','M','ROSA','D','2024-01-25',5,5,'NORMAL',null),"
-         "('dequal','6','M','ROSA','NF','2024-01-25',5,5,'NORMAL',null);\n"
+         "('dequal','6','M','ROSA','NF','2024-01-25',5,5,'NORMAL',null),"
+         "('vazio','4','M','ANA',null,'2024-04-10',100,120,'DISTRIBUIDOR',null),"
+         "('vazio2','4','M','ANA',null,'2024-04-20',100,120,'DISTRIBUIDOR',null),"
+         "('vazio2a','4','M','ANA','-D','2024-04-20',100,100,'DISTRIBUIDO',null);\n"
          "insert into hstconta " +
          colunas +
          "('hst','4','M','DORA','D','2024-01-25',50,50,'DISTRIBUIDOR','RT-9');\n"
@@ -46,12 +49,13 @@ TEST_F(Identidades, OldRowsAreTiedToTheirTitlesByWhatTheirTextsTellAndOnlyOnce) 
          "insert into bordero (empresa,documento) values ('M','NF2')");
     VinculaTitulos();
     const QString esperado =
-        "x1a|D|x1 x1b|D|x1 x2a|D|x2 desconto|D|x2 saldo|S|resto os2a|R|os2 hstr|R|hst comissao|C|hst";
+        "x1a|D|x1 x1b|D|x1 x2a|D|x2 desconto|D|x2 saldo|S|resto os2a|R|os2 hstr|R|hst comissao|C|hst "
+        "vazio2a|D|vazio2";
     EXPECT_EQ(Vinculos(), esperado);
     const QString todas =
         "select id_titulo from recpag union all select id_titulo from hstconta union all select id_titulo from "
         "hstcobra";
-    EXPECT_EQ(Linhas("select count(distinct id_titulo),max(id_titulo)<0 from (" + todas + ") t"), "19|1");
+    EXPECT_EQ(Linhas("select count(distinct id_titulo),max(id_titulo)<0 from (" + todas + ") t"), "22|1");
     EXPECT_EQ(Linhas("select r.numerodocumento from bordero join recpag r using (id_titulo)"), "resto");
 
     // What an older workstation writes later is tied alone, and texts corrected since do not part the others.
