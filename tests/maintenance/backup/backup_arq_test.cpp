@@ -67,10 +67,10 @@ TEST_F(Backup, EveryLastingTableOfTheFirmIsInTheCatalogue) {
         if (tabela.Local == TLocalTabela::Rede && !tabela.Rascunho && ItensDoCatalogo({tabela.NomeGravado()}).empty())
             fora << tabela.Nome;
     }
-    // Queues, work lists, a published table, the registry of the computers in use and what only open windows ask for.
-    EXPECT_THAT(fora, UnorderedElementsAre("grsolmovtablet", "grsolrel", "grsolrelimg", "ptemailenviar", "rumbelalerta",
-                                           "randomico", "remessapendente", "renome", "transfere", "usutmp", "ibptax",
-                                           "maquinarede"));
+    // Queues, work lists, a published table and the registry of the computers in use.
+    EXPECT_THAT(fora,
+                UnorderedElementsAre("grsolmovtablet", "grsolrel", "grsolrelimg", "ptemailenviar", "rumbelalerta",
+                                     "randomico", "remessapendente", "transfere", "usutmp", "ibptax", "maquinarede"));
 }
 
 TEST_F(Backup, AFullBackupAlsoUndoesRowsPutInTablesThatWereEmpty) {
