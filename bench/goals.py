@@ -120,7 +120,7 @@ GOALS = {
     "finance_cobranca": [
         ("opening the collection desk (server in RAM)", 100, "ms", lambda r: r.counter("OpenDesk", "window_ms")),
         ("  50,000 overdue titles listed in it", 0.4, "s", lambda r: r.s("OpenDesk")),
-        ("bringing 20,000 bordereau rows up to date (server in RAM)", 0.9, "s", lambda r: r.s("RefreshBordereau")),
+        ("bringing 20,000 bordereau rows up to date (server in RAM)", 0.6, "s", lambda r: r.s("RefreshBordereau")),
         ("an agreement of 200 titles into 99 rows (server in RAM)", 0.1, "s", lambda r: r.s("PostAgreement")),
         ("letters for 1,000 clients", 0.1, "s", lambda r: r.s("PrepareLetters")),
     ],

@@ -24,7 +24,8 @@ TSql Sucessores(const TSql& condicao) {
     TSql sucessores{"select b.recno,b.id_titulo from bordero b where ?", TSql("id_titulo is not null").E(condicao)};
     for (const char* tabela : {"recpag", "hstconta"}) {
         sucessores +=
-            {" union select a.recno,s.id_titulo from sucessor a join ? s on s.id_origem=a.id_titulo and ? and ?",
+            {" union select a.recno,s.id_titulo from sucessor a straight_join ? s on s.id_origem=a.id_titulo and ? and "
+             "?",
              Identificador(tabela), Restante, aReceber};
         for (const char* daOrigem : {"recpag", "hstconta"}) {
             sucessores +=
