@@ -38,6 +38,8 @@ const TBancoDigitado Bancos[] = {
     {"Banestes", cobBanestes, "021", "123", "1.234.567-8", {{"carteira", "11"}}},
     {"Santander", cobSantander, "033", "1234-5", "130001234-6", {{"carteira", "101"}, {"codigocedente", "1234567"}, {"convenio", "123400001234567"}}},
     {"Banrisul", cobBanrisul, "041", "1234", "12345-6", {{"carteira", "1"}, {"codigocedente", "1234567"}, {"convenio", "1234123456789"}}},
+    {"BanrisulCodigoComDigitos", cobBanrisul, "041", "1234", "12345-6", {{"carteira", "1"}, {"codigocedente", "1234567"}, {"convenio", "1234123456789"}},
+        [](boleto::TContaDeTeste& conta) { conta.CodigoCedente = "123456789"; }},
     {"Brb", cobBRB, "070", "12", "1234-5", {{Modalidade, "1"}}},
     {"Caixa", cobCaixaEconomica, "104", "1234-5", "12345-6", {{"carteira", "RG"}, {"codigocedente", "123456"}, {"digitocodigocedente", "0"}}},
     {"CaixaCodigoDe7", cobCaixaEconomica, "104", "1234-5", "12345-6", {{"carteira", "14"}, {"codigocedente", "1100456"}},

@@ -488,6 +488,8 @@ TEST_F(Emissao, ASlipPrintsNoTermThatItsRemittanceCannotCarry) {
         {"237", "qtdediasjuros=5,layoutcnab='240'", "pagamento a partir de 21/04/2024.", "121042024"},
         {"041", "multa=2,layoutcnab='240'", "multa de R$2,01", "116042024000000000000201"},
         {"422", "multa=2,diasprotesto='5',codinstrucao2='16'", "multa de R$2,01", "16100000000000010"},
+        {"422", "codigocedente='12345',layoutcnab='240',diaslimiteretorno=30", "juros", "3001030"},
+        {"422", "codigocedente='12345',layoutcnab='240'", "juros", "3002000"},
         {"399", "carteira='CSB',jurosmora=0,multa=2,codinstrucao1='16'", "multa de R$2,01", "1604240200"},
         {"399", "carteira='CSB',multa=2,codinstrucao1='20'", nullptr, "\"Cod. Instrução 1\" deve ficar vazio"},
         {"004", "multa=2.5", nullptr, "\"% Multa\" deve ser um número inteiro"},
@@ -514,6 +516,7 @@ TEST_F(Emissao, ASlipPrintsNoTermThatItsRemittanceCannotCarry) {
          "    2104240"},
         {"756", "codigocedente='123456-0',modalidadecobrancacedente='1'", "juros", "0000030000000000"},
         {"004", "carteira='2'", "41 | R$", "501101 "},
+        {"004", "carteira='51'", "51 | R$", "I01101 "},
         {"004", "carteira='6'", nullptr, "\"Cód carteira/caract Título\" não foi preenchido"},
     };
     for (const auto& caso : casos) {

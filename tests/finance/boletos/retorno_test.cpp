@@ -393,6 +393,14 @@ TEST_F(RetornoBancario, TheSameNumberUnderAnotherAccountConvenioOrCarteiraIsAnot
         EXPECT_EQ(Situacao(), "2|");
     }
 
+    // Caixa's returns have another word for the carteira.
+    const TConta registrada = ContaDeTeste(cobCaixaEconomica);
+    TConta semRegistro = registrada;
+    semRegistro.Carteira = "SR";
+    UsaConta(semRegistro);
+    EXPECT_TRECHO(Baixa(PedidoCompleto(MontaRetorno(registrada, c400, {pago_}))), "é da carteira 14");
+    EXPECT_EQ(Situacao(), "2|");
+
     TConta comZero = ContaDeTeste(cobBancoDoBrasil);
     comZero.Convenio = "0123456";
     UsaConta(comZero);
