@@ -48,6 +48,25 @@ void ExigeOsNomes(const TTransacaoDeTitulos& transacao, const TTitulo& comissao)
 
 constexpr const char* Tabelas[] = {"recpag", "hstconta", "hstcobra"};
 
+/// What the split's sources come to for the person whose title this part of it is.
+std::vector<qint64> OrigensDaParte(qint64 parte, const QString& grupo) {
+    std::vector<TTitulo> partes, origens;
+    for (const char* tabela : {"recpag", "hstconta"}) {
+        std::ranges::move(LeTitulos(TSelecao{.Tabela = tabela, .Condicao = {"id_titulo=?", parte}}),
+                          std::back_inserter(partes));
+        std::ranges::move(
+            LeTitulos(TSelecao{.Tabela = tabela, .Condicao = {"documentoauxiliar like ?", ComecaCom(grupo + "{")}}),
+            std::back_inserter(origens));
+    }
+    const TPartesDosTitulos deQuem(origens);
+    const auto deOutro = [&](const TTitulo& origem) {
+        return !Iguais(deQuem.Nome(origem), deQuem.Nome(partes.front()));
+    };
+    // After a correction of its name, the part may have come from any.
+    if (!std::ranges::all_of(origens, deOutro)) std::erase_if(origens, deOutro);
+    return IdentidadesDe(origens);
+}
+
 /// Of the rows of a split that meet the condition.
 std::vector<qint64> Distribuidos(const TSql& condicao) {
     std::vector<qint64> titulos;
@@ -73,7 +92,7 @@ QString Distribuicao(qint64 titulo) {
 /// activity put it in their place.
 std::vector<qint64> OrigensDe(qint64 titulo) {
     if (const QString grupo = Distribuicao(titulo); !grupo.isEmpty() && !grupo.contains('{'))
-        return Distribuidos({"documentoauxiliar like ?", ComecaCom(grupo + "{")});
+        return OrigensDaParte(titulo, grupo);
     for (const char* tabela : Tabelas) {
         const TResultado inteiro =
             LeSql({"select s.id_origem from ? s where s.id_titulo=? and ?", Identificador(tabela), titulo, Restante});
@@ -102,12 +121,10 @@ bool TemComissao(const QString& vendedor, qint64 titulo) {
     return Existe("recpag", dele) || Existe("hstconta", dele);
 }
 
-/// Whether he has one on all the money of which the title is made.
-bool TemNasOrigens(const QString& vendedor, qint64 titulo) {
-    const std::vector<qint64> origens = OrigensDe(titulo);
-    return !origens.empty() && std::ranges::all_of(origens, [&](qint64 origem) {
-        return TemComissao(vendedor, origem) || TemNasOrigens(vendedor, origem);
-    });
+/// Whether he has one on the title, or on some of the money of which it is made.
+bool Comissionado(const QString& vendedor, qint64 titulo) {
+    return TemComissao(vendedor, titulo) ||
+           std::ranges::any_of(OrigensDe(titulo), [&](qint64 origem) { return Comissionado(vendedor, origem); });
 }
 
 bool TemNasPartes(const QString& vendedor, qint64 titulo) {
@@ -138,8 +155,14 @@ TTitulo NovaComissao(const TTitulo& origem) {
 void ExigeComissaoInedita(const TTitulo& comissao) {
     const QString existe = " já existe comissão para " + comissao.Cliente;
     const QString impossivel = ". Impossível realizar tarefa !!!";
-    ExigeNoCampo(!TemNasOrigens(comissao.Cliente, comissao.NovoVinculo.Origem), "cliente",
-                 existe + " nos lançamentos de que este veio" + impossivel);
+    const std::vector<qint64> origens = OrigensDe(comissao.NovoVinculo.Origem);
+    const auto comissionadas =
+        std::ranges::count_if(origens, [&](qint64 origem) { return Comissionado(comissao.Cliente, origem); });
+    ExigeNoCampo(comissionadas == 0, "cliente",
+                 existe + (comissionadas == std::ssize(origens)
+                               ? " nos lançamentos de que este veio" + impossivel
+                               : " em parte dos lançamentos de que este veio" + impossivel +
+                                     "\n\nA comissão dos outros se inclui à mão, no Tipo Comiss Pagar."));
     ExigeNoCampo(!TemNasPartes(comissao.Cliente, comissao.NovoVinculo.Origem), "cliente",
                  existe + " sobre parte deste valor, em lançamento que veio deste" + impossivel);
     for (const auto& [tabela, lugar] : {std::pair{"recpag", ""}, {"hstconta", " do histórico"}}) {

@@ -146,6 +146,16 @@ TEST_F(Comissao, IsPostedOnceOnTheMoneyOfASplit) {
     const TTitulo um = Lanca({.Documento = "NF3"}), dois = Lanca({.Documento = "NF4"});
     EXPECT_EQ(Comissiona(divide({um, dois})[0]), "");
     EXPECT_TRUE(ImpedimentoDeDesfazer(Guardado(um.Recno)).contains("há comissão lançada"));
+
+    const TTitulo cinco = Lanca({.Documento = "NF5"}), seis = Lanca({.Documento = "NF6"}),
+                  dela = Lanca({.Cliente = "BETA", .Documento = "NF7"});
+    EXPECT_EQ(Comissiona(cinco), "");
+    TTitulo soma = cinco;
+    soma.ValorPrevisto = 200;
+    const std::vector<TTitulo> partes = PartesDaDistribuicao(
+        {.DocumentoAuxiliar = DistribuiValores(std::vector{cinco, seis, dela}, cinco, {soma, dela}) + "{M}"});
+    EXPECT_TRUE(Comissiona(partes[0]).contains("já existe comissão para JOSE em parte dos lançamentos"));
+    EXPECT_EQ(Comissiona(partes[1]), "") << "another client's";
 }
 
 TEST_F(Comissao, IsPostedOnceOnATitleAndItsShares) {
