@@ -5,6 +5,7 @@
 #include "db/acesso/comandos.h"
 #include "finance/impressos/partes.h"
 #include "finance/titulos/marcacao.h"
+#include "finance/titulos/nomes.h"
 #include "finance/titulos/repetidos.h"
 #include "platform/report/dados_banco.h"
 #include "platform/texto.h"
@@ -54,16 +55,31 @@ void LePartes(TTipoTitulo tipo, TPartes& partes) {
 
 /// A payment made within five days of the due date is not late.
 void CalculaAtrasoMedio(TPartes& partes) {
-    QHash<QString, TMoeda> medias;
-    for (const TLinha& cliente :
-         LeSql({"select cliente,avg(datediff(datapagamento,datavencimento)) from recpag where ? group by cliente",
+    const auto titulo = [](const QString& empresa, const QString& nome) {
+        return TTitulo{.Tipo = TTipoTitulo::Receber, .Empresa = empresa, .Cliente = nome};
+    };
+    std::vector<TTitulo> listados;
+    for (const auto& [empresa, nome] : partes.keys()) listados.push_back(titulo(empresa, nome));
+    const TPartesDosTitulos deQuem(listados);
+    struct TAtrasos {
+        TMoeda Dias;
+        qint64 Vezes = 0;
+    };
+    QHash<QString, TAtrasos> atrasos;
+    for (const TLinha& pagos :
+         LeSql({"select empresa,cliente,sum(datediff(datapagamento,datavencimento)),count(*) from recpag where ? group "
+                "by 1,2",
                 TSql{"tipo=? and datapagamento>curdate()-interval 180 day and datediff(datapagamento,datavencimento)>5",
                      CodigoDoTipo(TTipoTitulo::Recebido)}
                     .E(Visiveis("recpag"))})) {
-        medias[ChaveDoNome(cliente[0].Texto())] = cliente[1].Moeda();
+        TAtrasos& dele = atrasos[ChaveDoNome(deQuem.Nome(titulo(pagos[0].Texto(), pagos[1].Texto())))];
+        dele.Dias += pagos[2].Moeda();
+        dele.Vezes += pagos[3].Inteiro();
     }
-    for (auto parte = partes.begin(); parte != partes.end(); ++parte)
-        parte->AtrasoMedio = medias.value(ChaveDoNome(parte.key().second));
+    for (auto parte = partes.begin(); parte != partes.end(); ++parte) {
+        const TAtrasos dele = atrasos.value(ChaveDoNome(deQuem.Nome(titulo(parte.key().first, parte.key().second))));
+        if (dele.Vezes > 0) parte->AtrasoMedio = dele.Dias / dele.Vezes;
+    }
 }
 
 class TLinhasDaListagem : public TDados {

@@ -10,6 +10,7 @@
 #include "finance/contas/visao.h"
 #include "finance/titulos/nomes.h"
 #include "finance/titulos/repetidos.h"
+#include "platform/texto.h"
 #include "reports/fichas.h"
 #include "reports/timbre.h"
 
@@ -49,6 +50,43 @@ std::pair<QString, QString> ModeloDe(TListagem listagem, TTipoTitulo tipo) {
         case TListagem::Romaneio: break;
     }
     throw TErro("Esta listagem não tem modelo.");
+}
+
+/// Somebody who has titles in a listing.
+struct TParteListada {
+    /// "ACME" or, where the listing has others of the name, "ACME, de FILIAL".
+    QString Titulo;
+    QString Cliente;
+    /// Those of the titles that mean this one.
+    QStringList Empresas;
+};
+
+/// Those of the totals' sheet.
+constexpr int Colunas = 13;
+
+/// Stops at the first one too many.
+std::vector<TParteListada> PartesListadas(const TSql& titulos, TTipoTitulo tipo) {
+    std::vector<TTitulo> nomes;
+    for (const TLinha& nome :
+         LeSql({"select coalesce(cliente,''),coalesce(empresa,'') from ? group by 1,2 order by 1,2", titulos}))
+        nomes.push_back({.Tipo = tipo, .Empresa = nome[1].Texto(), .Cliente = nome[0].Texto()});
+    const TPartesDosTitulos deQuem(nomes);
+    std::vector<TParteListada> partes;
+    for (const TTitulo& nome : nomes) {
+        if (std::ssize(partes) > Colunas) break;
+        const QString titulo = deQuem.Nome(nome);
+        const auto parte = std::ranges::find_if(partes, [&](const auto& p) { return Iguais(p.Titulo, titulo); });
+        if (parte == partes.end()) {
+            partes.push_back({titulo, nome.Cliente, {nome.Empresa}});
+        } else {
+            parte->Empresas << nome.Empresa;
+        }
+    }
+    for (TParteListada& parte : partes) {
+        if (std::ranges::count_if(partes, [&](const auto& p) { return Iguais(p.Cliente, parte.Cliente); }) == 1)
+            parte.Titulo = parte.Cliente;
+    }
+    return partes;
 }
 
 }  // namespace
@@ -96,25 +134,24 @@ TPedidoFast GerarFaturaCompleta(const std::vector<TTitulo>& marcados, QWidget* f
 }
 
 TPedidoFast TotalPorParte(const TSelecao& lista, TTipoTitulo tipo, const QString& descricaoFiltro) {
-    constexpr int Colunas = 13;
     const TSql titulos{"? where (?) and not ?", Identificador(lista.Tabela), lista.Condicao,
                        Repetido(lista.Tabela, lista.Condicao)};
-    const TResultado partes = LeSql(
-        {"select coalesce(cliente,'') parte,min(empresa) from ? group by 1 order by 1 limit ?", titulos, Colunas + 1});
-    Exige(partes.Total() <= Colunas, ", relatório excede 13 colunas máximo previstas para este relatório!");
-    if (partes.Vazio()) {
+    const std::vector<TParteListada> partes = PartesListadas(titulos, tipo);
+    Exige(std::ssize(partes) <= Colunas, ", relatório excede 13 colunas máximo previstas para este relatório!");
+    if (partes.empty()) {
         AvisaSemRegistros();
         Aborta();
     }
 
     const TSql valor = Identificador(EhQuitado(tipo) ? "valorreal" : "valorprevisto");
-    std::vector<std::pair<QString, TDado>> nomes{{"empresa", partes.Valor(0, 1).Texto()}};
+    std::vector<std::pair<QString, TDado>> nomes{{"empresa", partes[0].Empresas[0]}};
     std::vector<TSql> somas;
     for (int i = 0; i < Colunas; ++i) {
         const QString coluna = "cliente" + QString::number(i + 1);
-        const TValor parte = partes.Valor(i, 0);
-        nomes.emplace_back(coluna, parte.Texto());
-        somas.push_back({"sum(if(coalesce(cliente,'')=?,?,null)) ?", parte, valor, Identificador(coluna)});
+        const TParteListada parte = i < std::ssize(partes) ? partes[i] : TParteListada();
+        nomes.emplace_back(coluna, parte.Titulo);
+        somas.push_back({"sum(if(coalesce(cliente,'')=? and coalesce(empresa,'') in (?),?,null)) ?", parte.Cliente,
+                         parte.Empresas, valor, Identificador(coluna)});
     }
     const TResultado meses =
         LeSql({"select min(datavencimento) datavencimento,?,sum(?) total from ? "

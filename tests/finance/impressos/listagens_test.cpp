@@ -304,6 +304,28 @@ TEST_F(Impressos, TotalsByPartyFollowTheViewItsFilterAndItsTable) {
     Escolhe(Abre(Pagar), "Total por fornecedor");
 }
 
+TEST_F(Impressos, TotalsAndDelaysTellClientsOfOneNameInTwoCompaniesApart) {
+    Sql("insert into empresa (descricao) values ('FILIAL')");
+    Variaveis.EmpresaVisivel << "FILIAL";
+    Sql("insert into cliente (fantasia,empresa,cgc) values ('XIS','MATRIZ','1'),('XIS','FILIAL','2')");
+    for (const auto& [empresa, atraso] : {std::pair{"MATRIZ", 10}, {"FILIAL", 20}, {"FILIAL", 40}}) {
+        Lanca({.Empresa = empresa, .Cliente = "XIS", .ValorPrevisto = atraso});
+        Lanca({.Tipo = Recebido,
+               .Empresa = empresa,
+               .Cliente = "XIS",
+               .DataVencimento = HojeDoTeste - atraso,
+               .DataPagamento = HojeDoTeste,
+               .ValorReal = 100});
+    }
+    TCprContas& form = Abre();
+    Confere(Visualiza(form, "Total por cliente"),
+            {"XIS, de FILIAL", "XIS, de MATRIZ", "Total | 70,00 | 60,00 | 10,00"});
+    Confere(Visualiza(form, "Romaneio de Cobrança"), {"| 10 | 10,00", "| 30 | 20,00", "| 30 | 40,00"});
+
+    Sql("update cliente set cgc='1'");
+    Confere(Visualiza(form, "Total por cliente"), {"Total | 70,00 | 70,00"}, {", de "});
+}
+
 TEST_F(Impressos, TheFirmsOwnTemplatesAreOfferedAndMustBePlainFileNames) {
     LancaDois();
     Sql("insert into impressaotipo (modulo,ativo,tituloformulario,nomeformulario) values "
