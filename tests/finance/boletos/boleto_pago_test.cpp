@@ -324,6 +324,10 @@ TEST_F(BoletoPago, ASlipOfTheAccountBeforeIsKnownByTheDocumentThatItWasIssuedFor
     const auto pagos = [] { return ColunasDosTitulos("documento", "tipo='4'"); };
     EXPECT_TRECHO(le("101", "A"), "Não localizado boleto número 101\n Valor recebido :100,00\n Situação: o título foi");
     EXPECT_EQ(pagos(), QStringList());
+    // Deleted by an older version, which did not keep the documents of slips.
+    Sql("update fatotitulo set documento=null where documento='A'");
+    EXPECT_TRECHO(le("101", "A"), "Situação: o título foi excluído");
+    EXPECT_EQ(pagos(), QStringList());
     le("102", "B");
     EXPECT_EQ(pagos(), QStringList{"B1"});
     le("101", "X");

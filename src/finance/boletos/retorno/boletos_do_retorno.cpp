@@ -122,7 +122,9 @@ std::vector<TFatoDeTitulo> TBoletosDoRetorno::DeContaAnterior(const QStringList&
     QSet<std::pair<QString, qint64>> reconhecidos;
     for (const TFatoDeTitulo& fato : fatos) {
         const auto entradas = porNumero.values(fato.Numero);
-        if (std::ranges::any_of(entradas, [&](const TOcorrenciaDeRetorno* o) { return FalaDoBoleto(*o, fato); }))
+        if (std::ranges::any_of(entradas, [&](const TOcorrenciaDeRetorno* o) {
+                return FalaDoBoleto(*o, fato) || DeveSerDoExcluido(*o, fato);
+            }))
             reconhecidos << std::pair(fato.Numero, fato.Conta);
     }
     std::erase_if(fatos, [&](const TFatoDeTitulo& f) { return !reconhecidos.contains({f.Numero, f.Conta}); });
@@ -142,6 +144,19 @@ bool TBoletosDoRetorno::FalaDoBoleto(const TOcorrenciaDeRetorno& ocorrencia, con
     // This very payment was read before. The title's document may have been corrected since.
     return (fato.Fato == TFato::Pagamento || fato.Fato == TFato::Devolvido) && deOutras_.value(fato.Titulo).Veio &&
            !ocorrencia.Documento.isEmpty() && ocorrencia.EhPagamentoDe(fato.Data, fato.Valor);
+}
+
+bool TBoletosDoRetorno::DeveSerDoExcluido(const TOcorrenciaDeRetorno& ocorrencia, const TFatoDeTitulo& emissao) {
+    // Sicredi gives the number back in the document's place.
+    if (emissao.Fato != TFato::Emissao || !emissao.Documento.isEmpty() || deOutras_.contains(emissao.Titulo) ||
+        !ocorrencia.OutroDono.isEmpty() || ocorrencia.Documento.isEmpty() ||
+        ocorrencia.Documento == ocorrencia.Numero || !IguaisEmCentavos(emissao.Valor, ocorrencia.Valor)) {
+        return false;
+    }
+    const std::vector<TFatoDeTitulo*> proprios = Fatos(ocorrencia, TFato::Emissao);
+    return !proprios.empty() && std::ranges::none_of(proprios, [&](const TFatoDeTitulo* f) {
+        return f->Conta == emissao.Conta || f->Documento.isEmpty() || NomeiaTitulo(ocorrencia, *f);
+    });
 }
 
 void TBoletosDoRetorno::Trava(const TSql& condicao) {
@@ -224,12 +239,13 @@ void TBoletosDoRetorno::ReconheceContaAlterada(TOcorrenciaDeRetorno& ocorrencia)
     if (achados == fatos_.end()) return;
     const std::vector<TFatoDeTitulo*> proprios = Fatos(ocorrencia, TFato::Emissao);
     if (std::ranges::any_of(proprios, [&](const TFatoDeTitulo* f) { return NomeiaTitulo(ocorrencia, *f); })) return;
-    for (const TFatoDeTitulo& fato : achados->second) {
-        if (!FalaDoBoleto(ocorrencia, fato)) continue;
-        ocorrencia.Contas = {fato.Conta};
-        ocorrencia.OutroDono.clear();
-        return;
-    }
+    const std::vector<TFatoDeTitulo>& fatos = achados->second;
+    auto fato = std::ranges::find_if(fatos, [&](const TFatoDeTitulo& f) { return FalaDoBoleto(ocorrencia, f); });
+    if (fato == fatos.end())
+        fato = std::ranges::find_if(fatos, [&](const TFatoDeTitulo& f) { return DeveSerDoExcluido(ocorrencia, f); });
+    if (fato == fatos.end()) return;
+    ocorrencia.Contas = {fato->Conta};
+    ocorrencia.OutroDono.clear();
 }
 
 /// The account's own slip of that number comes first, though its title may have been deleted and entered anew. Else:

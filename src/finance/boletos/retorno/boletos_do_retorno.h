@@ -87,6 +87,9 @@ private:
     /// Whether the entry has the document and the value of the title that was given that slip, or is the payment that
     /// a return of this account brought it.
     bool FalaDoBoleto(const TOcorrenciaDeRetorno& ocorrencia, const TFatoDeTitulo& fato) const;
+    /// Whether the entry, which has a document that none of this account's slips of that number was issued for, must be
+    /// another account's slip of that value. Its title was deleted by a version that did not keep slips' documents.
+    bool DeveSerDoExcluido(const TOcorrenciaDeRetorno& ocorrencia, const TFatoDeTitulo& emissao);
     void Trava(const TSql& condicao);
     void ProcuraPeloNumero(const QStringList& numeros, const std::vector<TOcorrenciaDeRetorno>& ocorrencias);
     qint64 ContaDeNome(const QString& clienteConta) const;
