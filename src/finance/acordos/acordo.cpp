@@ -5,9 +5,11 @@
 #include "common/clientes/taxas.h"
 #include "common/numeracao/numeracao.h"
 #include "common/sessao/alcance.h"
+#include "common/sessao/carga.h"
 #include "common/tabelas/homonimos.h"
 #include "common/titulos/bordero.h"
 #include "common/titulos/familia.h"
+#include "common/titulos/valores.h"
 #include "core/conversao/textos.h"
 #include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
@@ -17,6 +19,7 @@
 #include "db/schema/declaracao.h"
 #include "finance/boletos/nosso_numero.h"
 #include "finance/cobranca/contatos.h"
+#include "finance/titulos/taxa_cartao.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -137,6 +140,12 @@ std::vector<TTitulo> NovosTitulos(const TAcordo& acordo, const QString& numero, 
         entrada.ValorReal = entrada.ValorPrevisto;
     }
     return titulos;
+}
+
+/// The down payment stays whole, and what its card keeps is an expense.
+void LancaTaxaDaEntrada(const TTitulo& entrada, TData hoje) {
+    const TMoeda valor = entrada.ValorReal, taxa = TaxaDaForma(entrada.FormaPagamento, entrada.Empresa);
+    LancaTaxaRetida(entrada, valor, valor - valor.Percentual(100 - taxa, 2), hoje);
 }
 
 void InsereBordero(const TAcordo& acordo, const std::vector<TTitulo>& titulos) {
@@ -284,6 +293,7 @@ TAcordoLancado LancaAcordo(const TAcordo& acordo) {
     const qint64 ocorrencia = IdDaOcorrencia("TÍTULO RENEGOCIADO");
     // No table can be created once the transaction is open.
     for (const char* tabela : {"bordero", "hstcobra", "ocorreuhst"}) GaranteTabela(tabela);
+    CarregaFinanceiro();
 
     TTransacaoDeTitulos transacao;
     // Under the lock, so that the names that it finds registered stay so.
@@ -293,6 +303,7 @@ TAcordoLancado LancaAcordo(const TAcordo& acordo) {
     lancado.Titulos = NovosTitulos(acordo, lancado.Numero, hoje);
     // The new ones first, so that they never take the ids of those that leave.
     InsereTitulos(lancado.Titulos);
+    if (EntradaPagaHoje(acordo, hoje)) LancaTaxaDaEntrada(lancado.Titulos.front(), hoje);
     InsereBordero(acordo, lancado.Titulos);
     ArquivaOsAntigos(antigos, lancado.Numero, hoje);
     if (ocorrencia > 0)

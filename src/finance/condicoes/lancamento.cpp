@@ -126,22 +126,6 @@ TMoeda TaxaRetida(const TFormaDePagamento& forma, TMoeda bruto, TMoeda liquido) 
     return bruto > liquido ? bruto - liquido : bruto - forma.Liquido(bruto);
 }
 
-/// The fee gets a title of its own only in a firm that has a result centre for it.
-void LancaTaxa(const TTitulo& titulo, TMoeda bruto, TMoeda taxaCartao, TData hoje) {
-    if (taxaCartao <= 0 || Configuracoes.CartaoPrincipal.trimmed().isEmpty()) return;
-    LancaTaxaCartao({.Titulo = titulo.Identidade,
-                     .Documento = titulo.Documento,
-                     .Empresa = titulo.Empresa,
-                     .Cliente = titulo.Cliente,
-                     .FormaPagamento = titulo.FormaPagamento,
-                     .Hoje = hoje,
-                     .Vencimento = titulo.DataVencimento,
-                     .ClienteConta = titulo.ClienteConta,
-                     .ValorTaxa = taxaCartao,
-                     .ValorTotal = bruto,
-                     .SoTaxa = true});
-}
-
 /// Each row carries the whole discount of the document, and open titles get one too.
 void LancaCaixa(const TDocumentoAPagar& documento, const std::vector<TTitulo>& titulos) {
     const TPedidoDePagamento& pedido = documento.Pedido;
@@ -199,7 +183,7 @@ void Grava(const TDocumentoAPagar& documento, const TCondicoesDePagamento& condi
         }
         if (bruto != titulo.ValorPrevisto) titulo.ValorComTaxa = bruto;
         InsereTitulos({&titulo, 1});
-        if (aReceber) LancaTaxa(titulo, bruto, TaxaRetida(forma, bruto, titulo.ValorPrevisto), hoje);
+        if (aReceber) LancaTaxaRetida(titulo, bruto, TaxaRetida(forma, bruto, titulo.ValorPrevisto), hoje);
         cobrancas.push_back({.Titulo = titulo.Identidade, .Fato = TFato::Cobranca, .Numero = documento.Pedido.Numero});
     }
     if (condicoes.Condicao != TCondicao::ContaCliente) AnotaFatos(transacao, cobrancas);

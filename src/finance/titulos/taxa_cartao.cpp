@@ -3,7 +3,6 @@
 #include "common/chaves/interruptores.h"
 #include "core/estado/configuracoes.h"
 #include "db/acesso/pesquisa.h"
-#include "finance/titulos/titulo.h"
 
 namespace torvic {
 
@@ -45,6 +44,21 @@ void LancaTaxaCartao(const TTaxaCartao& taxa) {
         complemento.Historico += " complemento do Valor líquido";
     }
     InsereTitulos(titulos);
+}
+
+void LancaTaxaRetida(const TTitulo& titulo, TMoeda bruto, TMoeda taxa, TData hoje) {
+    if (taxa <= 0 || Configuracoes.CartaoPrincipal.trimmed().isEmpty()) return;
+    LancaTaxaCartao({.Titulo = titulo.Identidade,
+                     .Documento = titulo.Documento,
+                     .Empresa = titulo.Empresa,
+                     .Cliente = titulo.Cliente,
+                     .FormaPagamento = titulo.FormaPagamento,
+                     .Hoje = hoje,
+                     .Vencimento = titulo.DataVencimento,
+                     .ClienteConta = titulo.ClienteConta,
+                     .ValorTaxa = taxa,
+                     .ValorTotal = bruto,
+                     .SoTaxa = true});
 }
 
 }  // namespace torvic

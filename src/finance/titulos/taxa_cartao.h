@@ -1,9 +1,6 @@
 #pragma once
 
-#include <QString>
-
-#include "base/data.h"
-#include "base/moeda.h"
+#include "finance/titulos/titulo.h"
 
 namespace torvic {
 
@@ -27,5 +24,9 @@ struct TTaxaCartao {
 /// payment's full value when the document has no other title yet, on a row that no total counts. All or nothing, and it
 /// may be part of a larger transaction.
 void LancaTaxaCartao(const TTaxaCartao& taxa);
+
+/// Does that for what the card keeps of `bruto`, which the client pays for the title. Only a firm with a result centre
+/// for the fee, which `CarregaFinanceiro` reads, gets a title of it.
+void LancaTaxaRetida(const TTitulo& titulo, TMoeda bruto, TMoeda taxa, TData hoje);
 
 }  // namespace torvic

@@ -151,6 +151,17 @@ TEST_F(Acordos, AnInstalmentGetsItsLeafAndTheBanksReturnSettlesItInTheBordero) {
                 ElementsAre("02/04|Liquidado|15/04/2024", "03/04|Pendente|"));
 }
 
+TEST_F(Acordos, ADownPaymentByCardPostsWhatTheCardKeeps) {
+    Sql("insert into formapag (descricao,administracao) values ('CARTAO DA LOJA',3)");
+    Sql("update configferrolimbado set cartaoprincipal='TAXAS'");
+    TAcordo acordo = Proposto();
+    acordo.FormaDaEntrada = "CARTAO DA LOJA";
+    LancaAcordo(acordo);
+    EXPECT_THAT(
+        ColunasDosTitulos("tipo,valorprevisto,valorreal,clienteconta,custoprincipal", "documento like 'CO-01%'"),
+        ElementsAre("4|60|60|COBRANCA|", "3|1,8|1,8|COBRANCA|TAXAS"));
+}
+
 TEST_F(Acordos, AnInstalmentIsSettledWhenArchivedOrReplacedAndPendingWhenReopened) {
     LancaAcordo(Proposto());
     Sql("update recpag set tipo='2',datapagamento=null,valorreal=0 where documento like 'CO-01%'");
