@@ -1,5 +1,6 @@
 #include "finance/condicoes/documento.h"
 
+#include "common/atividades/privacidade.h"
 #include "common/dialogs/liberacao.h"
 #include "common/sessao/alcance.h"
 #include "common/titulos/documentos.h"
@@ -20,6 +21,10 @@ TLinha LinhaDe(const TPedidoDePagamento& pedido, const TSql& trava = {}) {
     if (linhas.Vazio())
         throw Erro(", o documento [" + pedido.Numero + "] foi arquivado ou excluído em outra estação !!!");
     return linhas.Primeira();
+}
+
+bool EhAtividade(const TPedidoDePagamento& pedido) {
+    return pedido.Tabela == "atendcli" || pedido.Tabela == "concluid";
 }
 
 /// Sales, orders and service orders have a maximum discount; activities have none.
@@ -51,15 +56,14 @@ TDocumentoAPagar::TDocumentoAPagar(TPedidoDePagamento pedido, TData hoje)
     Nf = linha["nf"].Texto();
     Total = linha["total"].Moeda();
     DescontoTotal = linha["descontototal"].Moeda();
-    const bool atividade = Pedido.Tabela == "atendcli" || Pedido.Tabela == "concluid";
     // An activity keeps its creator's sector there, and a title of no company would never be collected.
-    if (atividade && !Existe("empresa", "descricao", Empresa)) Empresa = Variaveis.EmpresaPadrao;
+    if (EhAtividade(Pedido) && !Existe("empresa", "descricao", Empresa)) Empresa = Variaveis.EmpresaPadrao;
     // The titles would be the company's too, and out of the user's sight at once.
     if (EmpresaOculta(Empresa)) {
         throw Erro(", o pagamento de [" + Pedido.Numero + "] é da empresa [" + Empresa +
                    "], que você não tem direito a ver. Peça a quem a vê que o lance !!!");
     }
-    if (atividade) return;
+    if (EhAtividade(Pedido)) return;
 
     Tipo = linha["tipo"].Texto();
     const bool compra = !Tipo.isEmpty() && QString("S29F4Z").contains(Tipo);
@@ -77,6 +81,11 @@ TMoeda TDocumentoAPagar::PercentualDoDesconto() const {
 
 void TDocumentoAPagar::Trava(const TTransacaoDeTitulos&) const {
     const TLinha linha = LinhaDe(Pedido, "for update");
+    if (EhAtividade(Pedido) &&
+        Existe(Pedido.Tabela, {"numero=? and not ?", Pedido.Numero, CondicaoDePrivacidade(Pedido.Tabela)})) {
+        throw Erro(", a atividade [" + Pedido.Numero +
+                   "] agora é privada, e você não participa dela. Nada foi gravado !!!");
+    }
     const TSql doDocumento = DoDocumento(Pedido.Numero);
     const TSql titulos = Recebe ? CobradosPor(Pedido.Numero) : doDocumento;
     // Those that an agreement replaced are still owed, under its own documents.

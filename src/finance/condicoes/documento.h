@@ -66,7 +66,8 @@ struct TDocumentoAPagar {
     TMoeda TotalBruto() const { return Total + DescontoTotal; }
     TMoeda PercentualDoDesconto() const;
 
-    /// Locks the row. Throws when its party or values are no longer these, or when it has titles by now.
+    /// Locks the row. Throws when its party or values are no longer these, when it has titles by now, or when the user
+    /// may no longer see it.
     void Trava(const TTransacaoDeTitulos&) const;
 
     /// Writes the discount and the new total into the row, once a supervisor has released what exceeds the maximum.

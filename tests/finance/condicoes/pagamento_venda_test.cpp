@@ -190,6 +190,17 @@ TEST_F(CondicoesDePagamento, PostsNothingOnceAnotherWorkstationHasChangedTheActi
     EXPECT_EQ(ColunasDosTitulos("recno") + Caixa("recno"), QStringList());
 }
 
+TEST_F(CondicoesDePagamento, PostsNothingOnceTheActivityIsPrivateToOthers) {
+    Variaveis.TipoUsuarioAtivo = "USUARIO";
+    NaAtividade([&] {
+        EmTres();
+        Sql("update atendcli set privado='T',atendente='BRUNO',responsavel='CARLA'");
+        robo.Ok("agora é privada");
+        F8();
+    });
+    EXPECT_EQ(ColunasDosTitulos("recno"), QStringList());
+}
+
 TEST_F(CondicoesDePagamento, PostsNothingUnderANameChangedMeanwhile) {
     NaAtividade([&] {
         EmTres();
