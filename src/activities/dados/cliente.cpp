@@ -1,18 +1,31 @@
 #include "activities/dados/cliente.h"
 
+#include "common/sessao/alcance.h"
 #include "core/recusa.h"
 #include "db/acesso/pesquisa.h"
 
 namespace torvic {
+namespace {
+
+constexpr std::array Cadastros{"cliente", "clipot", "revenda", "fornec"};
+
+}  // namespace
 
 bool ClienteCadastrado(const QString& nome) {
-    return std::ranges::any_of(std::array{"cliente", "clipot", "revenda", "fornec"},
-                               [&](const char* tabela) { return Existe(tabela, "fantasia", nome); });
+    return std::ranges::any_of(Cadastros, [&](const char* tabela) { return Existe(tabela, "fantasia", nome); });
+}
+
+void ExigeClienteAoAlcance(const QString& nome, const QString& onde) {
+    const auto alguma = [&](bool (*ficha)(const QString&, const QString&)) {
+        return std::ranges::any_of(Cadastros, [&](const char* tabela) { return ficha(tabela, nome); });
+    };
+    ExigeNoCampo(!alguma(FichaOculta) || alguma(FichaVisivel), onde, AvisoDeOculta(nome));
 }
 
 void ExigeClienteCadastrado(const QString& nome, const QString& onde) {
     ExigeNoCampo(ClienteCadastrado(nome), onde,
                  ", [" + nome + "] mudou de nome, ou saiu do cadastro, em outra máquina. Escolha de novo !!!");
+    ExigeClienteAoAlcance(nome, onde);
 }
 
 }  // namespace torvic

@@ -1,6 +1,7 @@
 #include "activities/rapida/megafone.h"
 
 #include "activities/dados/atividade.h"
+#include "activities/dados/cliente.h"
 #include "activities/dados/criacao.h"
 #include "activities/dados/equipe.h"
 #include "common/dialogs/f3.h"
@@ -15,6 +16,7 @@ namespace torvic {
 
 TTorvicMegafone::TTorvicMegafone() : TForm("Inclusão de Atividade", "TorvicMegafone") {
     setWindowFlag(Qt::WindowStaysOnTopHint);
+    tituloAtividade_->setObjectName("IncluirCliente");
     incluirResponsavel_->setObjectName("responsavel");
     Monta({Linha({{"Título da Atividade", tituloAtividade_, 2}, {"Responsável", incluirResponsavel_}}),
            {"Descrição", incluirDescricaoProblema_}});
@@ -38,6 +40,7 @@ void TTorvicMegafone::SigaInclusaoClick() {
     Exige(!incluirResponsavel_->Vazio(), ", Responsável não pode Ficar em Branco !!!", incluirResponsavel_);
     Exige(!TextoLivre(descricao).isEmpty(), ", Descrição não pode ficar em Branco !!!", incluirDescricaoProblema_);
     const TNovaAtividade nova{.Cliente = tituloAtividade_->Texto(),
+                              .ClienteCadastrado = ClienteCadastrado(tituloAtividade_->Texto()),
                               .Contato = Variaveis.UsuarioAtivo,
                               .ResumoProblema = "Fast job",
                               .Assunto = "Fast job",

@@ -301,6 +301,8 @@ TEST_F(RegrasDaAgenda, NoChangeOfAnotherWorkstationIsLostUnseen) {
 
 TEST_F(RegrasDaAgenda, ARefusalOrAFailureWritesNothing) {
     const TVisita lida = Marca();
+    Sql("insert into cliente (fantasia,vendedor) values ('DA MARIANA','MARIANA REIS')");
+    DefineDireito("cliveroutrovendedor", false);
     Sql("update icatividade set ativo='S'");
     Sql("update vendedor set demissao=now() where apelido='MARIANA'");
     const std::pair<std::function<void(TVisita&)>, const char*> casos[] = {
@@ -313,6 +315,7 @@ TEST_F(RegrasDaAgenda, ARefusalOrAFailureWritesNothing) {
         {[](TVisita& v) { v.Vendedor = "MARIANA REIS"; }, "EdVendedor"},
         {[](TVisita& v) { v.Cliente = ""; }, "EdCliente"},
         {[](TVisita& v) { v.Cliente = "RENOMEADO"; }, "EdCliente"},
+        {[](TVisita& v) { v.Cliente = "DA MARIANA"; }, "EdCliente"},
         {[](TVisita& v) { v.Inicio = {}; }, "DbHoraInicio"},
         {[](TVisita& v) {
              v.Inicio.Data = {2027, 1, 1};

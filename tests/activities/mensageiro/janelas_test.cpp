@@ -45,6 +45,12 @@ TEST_F(AtividadeRapida, ARefusalOrAFailureKeepsTheTextsAndASaveClearsThem) {
     Clica(form, "Privado - Apenas envolvidos");
     SalvaPng(form, "atividade_rapida");
 
+    Sql("insert into cliente (fantasia,vendedor) values ('Caixa d''água','MARIANA')");
+    DefineDireito("cliveroutrovendedor", false);
+    robo.Ok("é de outra empresa ou de outro vendedor");
+    Clica(form, "Siga");
+    Sql("delete from cliente");
+
     Sql("create trigger recusa before insert on andamat for each row signal sqlstate '45000'");
     robo.Ok("Erro");
     Clica(form, "Siga");

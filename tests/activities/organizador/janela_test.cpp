@@ -462,6 +462,24 @@ TEST_F(OrganizadorDeAtividades, TitlesThatStayWithAFormerClientArePointedOut) {
     Clica(Janela(), "Excluir Item");
 }
 
+TEST_F(OrganizadorDeAtividades, NobodyNamesAClientWhomTheyMayNotSee) {
+    Sql("insert into cliente (fantasia,vendedor) values ('MERCADO','RUI LIMA')");
+    DefineDireito("cliveroutrovendedor", false);
+    CriaAtividade(ParaBruno());
+    TForm& janela = Abre({.Numero = numero_});
+    Preenche(Campo("DbResumoProblema"), "mercado");
+    robo_.Ok("é de outra empresa ou de outro vendedor");
+    Clica(janela, "Salvar");
+    Clica(janela, "Cancelar");
+    EXPECT_EQ(Valor("select cliente from atendcli"), "PADARIA CENTRAL");
+
+    Tecla(janela, Qt::Key_Insert);
+    robo_.Ok("é de outra empresa ou de outro vendedor");
+    Digita(janela, "mercado\n");
+    Preenche(Campo("IncluirCliente"), "Mudança de loja");
+    Foco(Campo("Descrição da Atividade"));
+}
+
 TEST_F(OrganizadorDeAtividades, AnAttachmentsRowFollowsItsTransfer) {
     TNovaAtividade nova = ParaBruno();
     nova.Cliente = "../../AÇÃO";

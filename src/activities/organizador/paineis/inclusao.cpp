@@ -173,6 +173,7 @@ void TInclusaoDeAtividade::IncluirClienteExit() {
               "configuração global rede se deve ser obrigatório preencher esse campo exclusivamente com  clientes "
               "cadastrados !!!",
           IncluirCliente);
+    RecusandoEm(this, [&] { ExigeClienteAoAlcance(nome, "IncluirCliente"); });
 
     // A contact typed since the same party was checked stays.
     if (const TResultado contato = ContatoDe("cliente", nome); !contato.Vazio() && nome != conferido_)
