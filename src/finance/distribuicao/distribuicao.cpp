@@ -377,6 +377,8 @@ void DesfazRateio(const TTitulo& pai) {
     TTransacaoDeTitulos transacao;
     const TTitulo travado = TravaTitulo(pai);
     if (!EhPaiDeRateio(travado)) throw TTituloMudou(pai);
+    // Who may not see them all could not make them again.
+    ExigeVisiveis("recpag", {"id_origem=? and vinculo='R'", travado.Identidade});
     const bool dividido = travado.EmGrupoManual() && RepoeParteOriginal(travado);
     AlteraTitulo(travado, {"tipolancamento=?,documentoauxiliar=coalesce(?,'')",
                            dividido ? Lancamento::Distribuidor : Lancamento::Normal, AntesDaDistribuicao("numero")});

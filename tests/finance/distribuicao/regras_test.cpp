@@ -75,6 +75,18 @@ TEST_F(Distribuicao, IsNotUndoneByWhoMayNotSeeAllItsNewTitles) {
     EXPECT_THAT([&] { ImpedimentoDeDesfazer(origem); }, recusa) << "its amount would be told";
 }
 
+TEST_F(Distribuicao, AnApportionmentIsUndoneOnlyByWhoSeesAllItsParts) {
+    Sql("insert into empresa (descricao) values ('FILIAL')");
+    RateiaTitulo(origens[0], {{.Empresa = "MATRIZ", .ValorPrevisto = 40}, {.Empresa = "FILIAL", .ValorPrevisto = 60}});
+    const auto desfaz = [&] { DesfazRateio(LeTitulos({origens[0].Recno}).front()); };
+    Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
+    EXPECT_THAT(desfaz, ThrowsMessage<TErro>(HasSubstr("não tem direito a ver")));
+    EXPECT_EQ(ColunasDosTitulos("recno").size(), 5);
+    Sql("delete from visiemp");
+    desfaz();
+    EXPECT_EQ(ColunasDosTitulos(Situacao), antes);
+}
+
 TEST_F(Distribuicao, WritesNothingWhenAnythingFails) {
     EXPECT_THROW(DistribuiValores(origens, origens[0], {{.ValorPrevisto = 184.99_rs}}), TErro);
     {
