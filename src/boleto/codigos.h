@@ -43,6 +43,9 @@ struct TCodigosRetorno {
     std::span<const TCodigoRetorno> Comuns, Cnab400, Cnab240;
     TEspecieOcorrencia TipoPadrao = toRetornoOutrasOcorrencias;  ///< of a code without a row
     std::string_view CodigoPadrao = "02";                        ///< of a kind without a row
+    /// Codes of payments that may only tell again of one which has another code too: a notice ahead of it, or the
+    /// write-off that follows.
+    std::string_view Repetem = {};
 };
 
 /// A reason that comes with an occurrence: `{"7", "07-Agência inválida"}`. `Codigos` is a list such as "2 6 9-12 A1".

@@ -111,6 +111,8 @@ public:
     virtual bool EhPagamento(TEspecieOcorrencia tipo) const;
     /// What an occurrence of that kind, which came with `codigo`, says of the payer's money.
     TDinheiro Dinheiro(TEspecieOcorrencia tipo, std::string_view codigo) const;
+    /// Whether a payment of that code may be one which the same file tells by another code too.
+    bool PodeRepetirOutra(std::string_view codigo) const;
     virtual std::string DescricaoMotivoRejeicao(TEspecieOcorrencia tipo, int motivo) const;
     /// For a code as it stands in the file. By default a number goes to `DescricaoMotivoRejeicao`, and anything else is
     /// "XX - Outros Motivos".

@@ -191,6 +191,10 @@ TDinheiro TLeiauteBanco::Dinheiro(TEspecieOcorrencia tipo, std::string_view codi
     }
 }
 
+bool TLeiauteBanco::PodeRepetirOutra(std::string_view codigo) const {
+    return EstaNaLista(codigo, codigosRetorno_.Repetem);
+}
+
 std::string TLeiauteBanco::DescricaoMotivoRejeicao(TEspecieOcorrencia, int) const {
     return {};
 }

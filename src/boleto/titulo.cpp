@@ -49,6 +49,10 @@ bool TOcorrencia::EhPagamento() const {
     return (interbancario || motor_->Banco->EhPagamento(Tipo)) && Dinheiro() == TDinheiro::Recebido;
 }
 
+bool TOcorrencia::PodeRepetirOutra() const {
+    return motor_->Banco->PodeRepetirOutra(CodigoLido);
+}
+
 TDinheiro TOcorrencia::Dinheiro() const {
     return motor_->Banco->Dinheiro(Tipo, CodigoLido);
 }

@@ -47,6 +47,8 @@ public:
     std::string Descricao() const;
     /// Whether the bank reports that the payer paid, in whole or in part.
     bool EhPagamento() const;
+    /// Whether that payment may be one which the same file tells by another code too.
+    bool PodeRepetirOutra() const;
     TDinheiro Dinheiro() const;
 
 private:

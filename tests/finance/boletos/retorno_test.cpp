@@ -204,6 +204,35 @@ TEST_F(RetornoBancario, PartsAndASecondPaymentAreBookedOnceAtEveryBank) {
     }
 }
 
+TEST_F(RetornoBancario, OfTwoEqualPaymentsUnderTwoCodesOneIsBookedOnlyWhereTheBankMayTellOfItTwice) {
+    const struct {
+        boleto::TTipoCobranca Banco;
+        boleto::TLayoutRemessa Layout;
+        const char *Primeiro, *Segundo, *Recebido;
+    } casos[] = {
+        {cobBancoDoBrasil, c400, "07", "08", "4|100"},
+        {cobBradesco, c400, "06", "17", "4|100"},
+        {cobBancoSafra, c240, "06", "41", "4|100"},
+        {cobCaixaEconomica, c240, "46", "06", "4|50"},
+        {cobBanrisul, c400, "06", "04", "4|50"},
+        {cobItau, c400, "06", "59", "4|50"},
+        {cobBRB, c400, "06", "09", "4|50"},
+    };
+    for (const auto& caso : casos) {
+        const boleto::TContaDeTeste& conta = ContaDeTeste(caso.Banco);
+        UsaConta(conta);
+        std::vector<TPagamento> pagamentos(2, {.NossoNumero = "101", .Valor = 50, .Emissao = HojeDoTeste});
+        pagamentos[0].Ocorrencia = caso.Primeiro;
+        pagamentos[1].Ocorrencia = caso.Segundo;
+        for (int leitura = 0; leitura < 2; ++leitura) {
+            Baixa(PedidoCompleto(boleto::ComNumeracao(MontaRetorno(conta, caso.Layout, pagamentos))));
+            EXPECT_EQ(Situacao(), caso.Recebido) << boleto::TMotorDeTeste(conta).Banco->Nome;
+        }
+        Sql("delete from fatotitulo");
+        Reabre();
+    }
+}
+
 TEST_F(RetornoBancario, OnlyAPaymentSettles) {
     const auto semValor = [](const char* codigo) {
         return TPagamento{.NossoNumero = "101", .Valor = 0, .Tarifa = 1, .Ocorrencia = codigo};

@@ -83,7 +83,7 @@ constexpr TCodigoRetorno Cnab240[] = {
 
 void TBancoBanrisul::DefineCodigos() {
     codigosRemessa_ = Instrucoes;
-    codigosRetorno_ = {Comuns, Cnab400, Cnab240};
+    codigosRetorno_ = {.Comuns = Comuns, .Cnab400 = Cnab400, .Cnab240 = Cnab240, .Repetem = "04"};
 }
 
 }  // namespace torvic::boleto

@@ -11,7 +11,7 @@ constexpr TCodigoRetorno Retornos[] = {
 }  // namespace
 
 void TBancoBRB::DefineCodigos() {
-    codigosRetorno_ = {.Comuns = Retornos, .CodigoPadrao = ""};
+    codigosRetorno_ = {.Comuns = Retornos, .CodigoPadrao = "", .Repetem = "09"};
 }
 
 }  // namespace torvic::boleto

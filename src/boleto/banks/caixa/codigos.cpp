@@ -89,8 +89,11 @@ constexpr auto Cnab240 = RetornosCom<2, 3, 4, 5, 6, 7, 8, 19, 26, 51, 52, 53>({
 
 void TBancoCaixa::DefineCodigos() {
     codigosRemessa_ = Instrucoes;
-    codigosRetorno_ = {
-        .Cnab400 = Cnab400, .Cnab240 = Cnab240, .TipoPadrao = toTipoOcorrenciaNenhum, .CodigoPadrao = ""};
+    codigosRetorno_ = {.Cnab400 = Cnab400,
+                       .Cnab240 = Cnab240,
+                       .TipoPadrao = toTipoOcorrenciaNenhum,
+                       .CodigoPadrao = "",
+                       .Repetem = "46"};
 }
 
 }  // namespace torvic::boleto

@@ -115,7 +115,7 @@ constexpr TCodigoRetorno Cnab240[] = {
 
 void TBancoItau::DefineCodigos() {
     codigosRemessa_ = Instrucoes;
-    codigosRetorno_ = {Comuns, Cnab400, Cnab240};
+    codigosRetorno_ = {.Comuns = Comuns, .Cnab400 = Cnab400, .Cnab240 = Cnab240, .Repetem = "59"};
 }
 
 }  // namespace torvic::boleto

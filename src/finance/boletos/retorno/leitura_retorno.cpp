@@ -152,13 +152,13 @@ std::vector<TOcorrenciaDeRetorno> LeRetorno(const QString& arquivo, const std::v
 
     const bool semTarifa = ArquivoSemTarifa(motor, conta.Regras().Do(motor.LayoutRemessa).CreditaSemTarifa);
     std::vector<TOcorrenciaDeRetorno> ocorrencias;
-    std::map<std::tuple<QString, QString, std::vector<qint64>, TData, TMoeda>, int> pagamentos;
+    std::map<std::tuple<QString, bool, std::vector<qint64>, TData, TMoeda>, int> pagamentos;
     for (const boleto::TTitulo& titulo : motor.ListadeBoletos) {
         TOcorrenciaDeRetorno& ocorrencia = ocorrencias.emplace_back(OcorrenciaDe(titulo, semTarifa));
         donos.Identifica(titulo, ocorrencia);
         if (motor.LinhasNumeradas && ocorrencia.Pagamento && ocorrencia.Recebido > 0)
-            ocorrencia.IguaisAntes = pagamentos[{ocorrencia.Numero, ocorrencia.Codigo, ocorrencia.Contas,
-                                                 ocorrencia.Data, ocorrencia.Recebido}]++;
+            ocorrencia.IguaisAntes = pagamentos[{ocorrencia.Numero, titulo.OcorrenciaOriginal.PodeRepetirOutra(),
+                                                 ocorrencia.Contas, ocorrencia.Data, ocorrencia.Recebido}]++;
     }
     return ocorrencias;
 }

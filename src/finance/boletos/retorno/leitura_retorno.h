@@ -41,8 +41,8 @@ struct TOcorrenciaDeRetorno {
     TMoeda RecebidoTalvez;
     TMoeda Juros;
     TMoeda Tarifa;
-    /// How many payments of the same slip, code, day and amount the file has before this one: the payer paid twice.
-    /// Some banks tell of one payment by two codes.
+    /// How many payments of the same slip, day and amount the file has before this one: the payer paid twice. Those
+    /// that only repeat others are counted apart.
     int IguaisAntes = 0;
     /// Neither is empty: each stands in for the other.
     TData Data;
