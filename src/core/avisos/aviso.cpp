@@ -1,4 +1,6 @@
+#include <QApplication>
 #include <QBoxLayout>
+#include <QMouseEvent>
 #include <QTimer>
 
 #include "core/avisos.h"
@@ -83,6 +85,15 @@ public:
         MontaCaixa({480, 104}, Figura("informacao", 48), Cores::Solida, texto_);
         setAttribute(Qt::WA_ShowWithoutActivating);
         Conecta(&relogio_, &QTimer::timeout, [this] { FechaPronta(); });
+        qApp->installEventFilter(this);
+    }
+
+    /// Whoever clicks on something else has read a passing notice, which would hide what the click opens.
+    bool eventFilter(QObject* alvo, QEvent* evento) override {
+        if (evento->type() == QEvent::MouseButtonPress && Passageiro() && alvo->isWidgetType() &&
+            static_cast<QWidget*>(alvo)->window() != this)
+            close();
+        return TCaixaDeAviso::eventFilter(alvo, evento);
     }
 
     void Exibe(const QString& texto, int segundos) {

@@ -5,6 +5,7 @@
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QProgressBar>
+#include <QPushButton>
 #include <QTest>
 #include <QTextEdit>
 
@@ -148,6 +149,13 @@ TEST(Avisos, AlertClosesByItselfAndProgressFillsUp) {
         TRobo robo;
         robo.Ok("Pronto");
         Informa("Pronto");
+        EXPECT_EQ(AtivaFormPorNome("frmalerta"), segundos == 0);
+    }
+    // Nor does it stay over what a click opens.
+    QPushButton excel("Excel");
+    for (const int segundos : {0, 30}) {
+        MostraAlerta("Gravado", segundos);
+        QTest::mouseClick(&excel, Qt::LeftButton);
         EXPECT_EQ(AtivaFormPorNome("frmalerta"), segundos == 0);
     }
 
