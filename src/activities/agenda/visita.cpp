@@ -325,6 +325,9 @@ void ConfereNovaVisita(const TVisita& visita, TData hoje) {
     DireitoIncluir();
     ConfereMarcacao(visita, hoje);
     ExigeClienteCadastrado(visita.Cliente, "EdCliente");
+    // A repetition stays with the client whom the team already visits.
+    if (!Existe("agenda", {"recno=? and fantasia=?", visita.Recno, visita.Cliente}))
+        ExigeClienteAoAlcance(visita.Cliente, "EdCliente");
     ConfereVendedor(visita.Vendedor);
     VerificaExisteAgendamento(visita);
     ExigeNoCampo(Preenchido(visita.Observacao), "EdObservacao",
@@ -371,7 +374,10 @@ bool AlteraVisita(const TVisita& lida, const TVisita& visita, const TVisita& gua
 
     TTransacao transacao(TcDb->Rede);
     transacao.TravaAteOFim(TravaDaAgenda);
-    if (visita.Cliente != lida.Cliente) ExigeClienteCadastrado(visita.Cliente, "EdCliente");
+    if (visita.Cliente != lida.Cliente) {
+        ExigeClienteCadastrado(visita.Cliente, "EdCliente");
+        ExigeClienteAoAlcance(visita.Cliente, "EdCliente");
+    }
     const TVisita antes = TravaVisita(lida);
     const std::vector<TSql> lidas = Atribuicoes(lida), digitadas = Atribuicoes(visita),
                             conhecidas = Atribuicoes(guardada), atuais = Atribuicoes(antes);

@@ -15,17 +15,16 @@ bool ClienteCadastrado(const QString& nome) {
     return std::ranges::any_of(Cadastros, [&](const char* tabela) { return Existe(tabela, "fantasia", nome); });
 }
 
+void ExigeClienteCadastrado(const QString& nome, const QString& onde) {
+    ExigeNoCampo(ClienteCadastrado(nome), onde,
+                 ", [" + nome + "] mudou de nome, ou saiu do cadastro, em outra máquina. Escolha de novo !!!");
+}
+
 void ExigeClienteAoAlcance(const QString& nome, const QString& onde) {
     const auto alguma = [&](bool (*ficha)(const QString&, const QString&)) {
         return std::ranges::any_of(Cadastros, [&](const char* tabela) { return ficha(tabela, nome); });
     };
     ExigeNoCampo(!alguma(FichaOculta) || alguma(FichaVisivel), onde, AvisoDeOculta(nome));
-}
-
-void ExigeClienteCadastrado(const QString& nome, const QString& onde) {
-    ExigeNoCampo(ClienteCadastrado(nome), onde,
-                 ", [" + nome + "] mudou de nome, ou saiu do cadastro, em outra máquina. Escolha de novo !!!");
-    ExigeClienteAoAlcance(nome, onde);
 }
 
 }  // namespace torvic

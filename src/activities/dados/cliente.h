@@ -8,12 +8,11 @@ namespace torvic {
 /// Whether a client, a prospect, a reseller or a supplier has that name.
 bool ClienteCadastrado(const QString& nome);
 
-/// Refuses, with `TRecusa` on `onde`, the name of somebody whose record is kept from the user, who could then bill
-/// them.
-void ExigeClienteAoAlcance(const QString& nome, const QString& onde);
-
-/// Refuses that too, and a name that was registered when a window took it and no longer is. What was written under it
-/// would be missing from the client's, and could not be billed.
+/// Refuses, with `TRecusa` on `onde`, a name that was registered when a window took it and no longer is. What was
+/// written under it would be missing from the client's, and could not be billed.
 void ExigeClienteCadastrado(const QString& nome, const QString& onde);
+
+/// Refuses likewise, for new work, the name of somebody whose record is kept from the user, who could then bill them.
+void ExigeClienteAoAlcance(const QString& nome, const QString& onde);
 
 }  // namespace torvic

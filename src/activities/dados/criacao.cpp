@@ -27,6 +27,7 @@ QString CriaAtividade(const TNovaAtividade& atividade) {
     ExigeNaEquipe(QStringList{atividade.Responsavel} + atividade.Copias);
     TTransacao transacao(TcDb->Rede);
     if (atividade.ClienteCadastrado) ExigeClienteCadastrado(atividade.Cliente, "IncluirCliente");
+    ExigeClienteAoAlcance(atividade.Cliente, "IncluirCliente");
     const QString numero = NovoNumeroDeAtividade();
     GravaSql(
         {"insert into atendcli (numero,setor,empresa,privado,atendente,cliente,contato,assunto,prioridade,"

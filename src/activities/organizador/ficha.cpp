@@ -29,7 +29,9 @@ TFichaDaAtividade::TFichaDaAtividade(TForm& janela) : Janela(janela) {
         GravaAtividade(Chave(), Mudancas(), AnotaRetorno && !AtendCli["retornocliente"].Vazio(),
                        [this](const TLinha& guardada) {
                            AtendCli.ExigeSemConflito(guardada);
-                           if (clienteCadastrado_) ExigeClienteCadastrado(AtendCli["cliente"].Texto(), "cliente");
+                           if (!clienteCadastrado_) return;
+                           ExigeClienteCadastrado(AtendCli["cliente"].Texto(), "cliente");
+                           ExigeClienteAoAlcance(AtendCli["cliente"].Texto(), "cliente");
                        });
     };
 

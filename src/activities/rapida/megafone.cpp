@@ -1,7 +1,6 @@
 #include "activities/rapida/megafone.h"
 
 #include "activities/dados/atividade.h"
-#include "activities/dados/cliente.h"
 #include "activities/dados/criacao.h"
 #include "activities/dados/equipe.h"
 #include "common/dialogs/f3.h"
@@ -40,7 +39,6 @@ void TTorvicMegafone::SigaInclusaoClick() {
     Exige(!incluirResponsavel_->Vazio(), ", Responsável não pode Ficar em Branco !!!", incluirResponsavel_);
     Exige(!TextoLivre(descricao).isEmpty(), ", Descrição não pode ficar em Branco !!!", incluirDescricaoProblema_);
     const TNovaAtividade nova{.Cliente = tituloAtividade_->Texto(),
-                              .ClienteCadastrado = ClienteCadastrado(tituloAtividade_->Texto()),
                               .Contato = Variaveis.UsuarioAtivo,
                               .ResumoProblema = "Fast job",
                               .Assunto = "Fast job",

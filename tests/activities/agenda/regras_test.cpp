@@ -301,8 +301,6 @@ TEST_F(RegrasDaAgenda, NoChangeOfAnotherWorkstationIsLostUnseen) {
 
 TEST_F(RegrasDaAgenda, ARefusalOrAFailureWritesNothing) {
     const TVisita lida = Marca();
-    Sql("insert into cliente (fantasia,vendedor) values ('DA MARIANA','MARIANA REIS')");
-    DefineDireito("cliveroutrovendedor", false);
     Sql("update icatividade set ativo='S'");
     Sql("update vendedor set demissao=now() where apelido='MARIANA'");
     const std::pair<std::function<void(TVisita&)>, const char*> casos[] = {
@@ -315,7 +313,6 @@ TEST_F(RegrasDaAgenda, ARefusalOrAFailureWritesNothing) {
         {[](TVisita& v) { v.Vendedor = "MARIANA REIS"; }, "EdVendedor"},
         {[](TVisita& v) { v.Cliente = ""; }, "EdCliente"},
         {[](TVisita& v) { v.Cliente = "RENOMEADO"; }, "EdCliente"},
-        {[](TVisita& v) { v.Cliente = "DA MARIANA"; }, "EdCliente"},
         {[](TVisita& v) { v.Inicio = {}; }, "DbHoraInicio"},
         {[](TVisita& v) {
              v.Inicio.Data = {2027, 1, 1};
@@ -347,6 +344,17 @@ TEST_F(RegrasDaAgenda, ARefusalOrAFailureWritesNothing) {
     EXPECT_EQ(Recusado([&] { ConfirmaVisita(lida.Recno); }), "DbHoraInicio");
     DefineDireito("agendavisitaincluir", false);
     EXPECT_EQ(Recusado([&] { IncluiVisita(outra); }), "DataInicial");
+}
+
+TEST_F(RegrasDaAgenda, AHiddenClientIsVisitedAgainButNotAnew) {
+    TVisita visita = Marca();
+    Sql("update cliente set vendedor='MARIANA REIS'");
+    DefineDireito("cliveroutrovendedor", false);
+    visita.Inicio.Hora = {15, 0};
+    IncluiVisita(visita);
+    visita.Inicio.Hora = {16, 0};
+    visita.Recno = 0;
+    EXPECT_EQ(Recusado([&] { IncluiVisita(visita); }), "EdCliente");
 }
 
 TEST_F(RegrasDaAgenda, ACancellationTakesOneOpenReceivableOfItsOwnActivity) {
