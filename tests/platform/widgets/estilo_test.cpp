@@ -8,6 +8,7 @@
 #include <cmath>
 
 #include "platform/system/arquivos/arquivo.h"
+#include "platform/widgets/aparencia/icones.h"
 #include "platform/widgets/leiaute.h"
 
 namespace torvic {
@@ -50,6 +51,20 @@ TEST(Estilo, ATitleStripCanBeReadWhileItsWindowWorks) {
     faixa->setEnabled(false);
     const QPalette cores = faixa->palette();
     EXPECT_GE(Contraste(cores.color(QPalette::WindowText), cores.color(QPalette::Window)), 4.5);
+}
+
+/// A screen at 125 % or 150 % asks for sizes that the theme draws as filled pictures.
+TEST(Icones, KeepTheirLinesOnAnyScreen) {
+    const auto coberto = [](const QString& nome, int lado) {
+        const QImage figura = Icone(nome).pixmap(lado).toImage();
+        double tinta = 0;
+        for (int i = 0; i < lado * lado; ++i) tinta += figura.pixelColor(i % lado, i / lado).alphaF();
+        return tinta / lado / lado;
+    };
+    for (const QString nome : {"pdf", "excel", "teclado", "cidade", "historico"}) {
+        for (const int lado : {24, 28, 33, 48})
+            EXPECT_LT(coberto(nome, lado), 1.3 * coberto(nome, 22)) << qPrintable(nome) << lado;
+    }
 }
 
 TEST(Estilo, NoShadeIsWrittenOutsideThePalette) {

@@ -18,9 +18,7 @@ public:
     QIconEngine* clone() const override { return new TIconeTingido(base_, cor_); }
 
     QPixmap pixmap(const QSize& tamanho, QIcon::Mode modo, QIcon::State) override {
-        // A large icon is the small drawing at twice the size, or the lines of some would be thinner than others.
-        const int vezes = tamanho.width() >= 32 ? 2 : 1;
-        QPixmap figura = base_.pixmap(tamanho / vezes, vezes);
+        QPixmap figura = Desenho(tamanho);
         if (figura.isNull()) return figura;
         figura.setDevicePixelRatio(1.0);
         QPainter pintor(&figura);
@@ -36,6 +34,19 @@ public:
     }
 
 private:
+    /// The theme draws its larger pictures in colours, and a tint would make solid blocks of them. So a large icon, as
+    /// of a screen at 125 %, is a small drawing enlarged, which also keeps one weight of line.
+    QPixmap Desenho(const QSize& tamanho) {
+        constexpr int Maior = 22;
+        const int lado = std::max(tamanho.width(), tamanho.height());
+        if (lado <= Maior) return base_.pixmap(tamanho, 1);
+        const int desenhado = lado % 32 == 0 ? 16 : Maior;
+        const int vezes = (lado + desenhado - 1) / desenhado;
+        const QPixmap figura = base_.pixmap({desenhado, desenhado}, vezes);
+        return lado == desenhado * vezes ? figura
+                                         : figura.scaled(tamanho, Qt::KeepAspectRatio, Qt::SmoothTransformation);
+    }
+
     QIcon base_;
     QColor cor_;
 };
