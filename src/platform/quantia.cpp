@@ -2,6 +2,8 @@
 
 #include <QRegularExpression>
 
+#include "base/digitos.h"
+
 namespace torvic {
 
 std::optional<TMoeda> LeQuantia(const QString& texto) {
@@ -11,6 +13,13 @@ std::optional<TMoeda> LeQuantia(const QString& texto) {
     if (partes.capturedLength(2) + partes.capturedLength(3) == 0) return {};
     return TMoeda::DeDecimal(
         (partes.captured(1) + "0" + partes.captured(2).remove('.') + "." + partes.captured(3) + "0").toStdString());
+}
+
+std::optional<qint64> LeContagem(const QString& texto) {
+    static const QRegularExpression semCentavos(",0+$");
+    const QString inteiro = texto.trimmed().remove(semCentavos);
+    const auto decimal = inteiro.contains(',') ? std::nullopt : DecimalDeBrasileiro(inteiro.toStdString());
+    return decimal ? LeInteiro(*decimal) : std::nullopt;
 }
 
 QString ComVirgula(QString numero) {

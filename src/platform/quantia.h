@@ -13,6 +13,9 @@ namespace torvic {
 /// ways: "1,500", "1,500.00", "0.033".
 std::optional<TMoeda> LeQuantia(const QString& texto);
 
+/// A whole number as people type it: "1500", "1.500", "30,00". Nothing for "2,5".
+std::optional<qint64> LeContagem(const QString& texto);
+
 /// With a decimal comma in place of a point that cannot be one of thousands: "0.033", "12.5", not "1.500".
 QString ComVirgula(QString numero);
 

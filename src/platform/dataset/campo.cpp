@@ -4,6 +4,7 @@
 
 #include "base/digitos.h"
 #include "platform/dataset/dataset.h"
+#include "platform/quantia.h"
 #include "platform/sql/gravavel.h"
 #include "platform/texto.h"
 
@@ -19,8 +20,7 @@ TValor LeEstrito(const QString& texto, TTipoValor tipo) {
     const std::string bytes = texto.toStdString();
     switch (tipo) {
         case TTipoValor::Inteiro: {
-            const auto decimal = DecimalDeBrasileiro(bytes);
-            const auto numero = decimal ? LeInteiro(*decimal) : std::nullopt;
+            const auto numero = LeContagem(texto);
             return numero ? TValor(*numero) : TValor();
         }
         case TTipoValor::Real: return DecimalDeBrasileiro(bytes) ? TValor(texto).Como(tipo) : TValor();

@@ -186,6 +186,29 @@ TEST(Controles, AnAmountMeansTheSameTypedOrPastedAndADoubtfulOneIsRefused) {
     }
 }
 
+TEST(Controles, AWholeNumberRefusesAFractionInsteadOfLosingItsComma) {
+    TCadastro form;
+    form.Conexao.Executa("alter table pessoa add dias smallint");
+    form.Dados.Abre(form.Conexao, TSelecao{.Tabela = "pessoa", .Ordem = "nome"});
+    auto* solto = new TEditNumero({.Casas = 0});
+    auto* ligado = new TEditNumero(form.Dados, "dias", {.Casas = 0});
+    TForm dias("Dias");
+    dias.Monta({solto, ligado});
+    const std::pair<const char*, std::optional<int>> casos[] = {{"1.500", 1500}, {"1.500,00", 1500}, {"30,0", 30},
+                                                                {"2,5", {}},     {"2.5", {}},        {"2,", {}}};
+    for (const auto& [texto, valor] : casos) {
+        for (TEditNumero* edit : {solto, ligado}) {
+            form.Erros.clear();
+            Preenche(edit, texto);
+            Tecla(dias, Qt::Key_Return);
+            EXPECT_EQ(form.Erros.filter("não é um número inteiro").size(), !valor) << texto;
+            if (valor) EXPECT_EQ(edit->Inteiro(), *valor) << texto;
+            solto->Limpa();
+            form.Dados.Cancela();
+        }
+    }
+}
+
 TEST(Controles, ADateTakesAnyMarkBetweenItsNumbersAndNoLetter) {
     TForm form("Filtro");
     auto* data = new TEditData;

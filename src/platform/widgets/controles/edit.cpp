@@ -157,6 +157,8 @@ void TEdit::Ajusta(QString& texto, int cursor) const {
 }
 
 TMoeda TEdit::NumeroDigitado() const {
+    if (tipo_ == TTipoValor::Inteiro && !LeContagem(Texto()))
+        throw Erro("[" + Texto() + "] não é um número inteiro válido para [" + NomeDe(*this) + "].");
     const auto valor = EmCentavos() ? LeQuantia(Texto()) : TMoeda::DeBrasileiro(ComVirgula(Texto()).toStdString());
     if (valor) return *valor;
     throw Erro(TextoDeValorIncorreto(NomeDe(*this)));
@@ -231,10 +233,10 @@ void TEdit::keyPressEvent(QKeyEvent* evento) {
         if (!entra.isEmpty()) insert(entra);
         return;
     }
-    if (!EhNumero() || EmCentavos() || isReadOnly() || (tecla != "." && tecla != ",")) {
+    // A whole number takes both as they are, to be refused when it is left: without its comma "2,5" would be 25.
+    if (tipo_ != TTipoValor::Real || !EhNumero() || EmCentavos() || isReadOnly() || (tecla != "." && tecla != ",")) {
         return QLineEdit::keyPressEvent(evento);
     }
-    if (tipo_ == TTipoValor::Inteiro) return;
     // The point key types a comma. A second separator shows that the first one marked thousands, as in "1.500,00".
     static const QRegularExpression milhar(R"(^-?\d{1,3}(\.\d{3})*,\d{3}$)");
     const bool noFim = !hasSelectedText() && cursorPosition() == text().size();
