@@ -203,6 +203,7 @@ TEST(Controles, AWholeNumberRefusesAFractionInsteadOfLosingItsComma) {
             Tecla(dias, Qt::Key_Return);
             EXPECT_EQ(form.Erros.filter("não é um número inteiro").size(), !valor) << texto;
             if (valor) EXPECT_EQ(edit->Inteiro(), *valor) << texto;
+            if (!valor) EXPECT_EQ(edit->selectedText(), edit->Texto());
             solto->Limpa();
             form.Dados.Cancela();
         }

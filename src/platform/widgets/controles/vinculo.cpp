@@ -16,10 +16,24 @@ const char* PropriedadeDoTexto(const QWidget* controle) {
     return controle->metaObject()->indexOfProperty("plainText") >= 0 ? "plainText" : "text";
 }
 
+/// What was refused is ready to be typed again.
+void SelecionaTexto(TControleDeDados* controle) {
+    if (auto* edit = dynamic_cast<QLineEdit*>(controle)) edit->selectAll();
+    if (auto* combo = dynamic_cast<QComboBox*>(controle); combo && combo->isEditable()) combo->lineEdit()->selectAll();
+}
+
 }  // namespace
 
 TControleDeDados::TControleDeDados(QWidget* controle) {
-    const auto conclui = [this] { pendente_ ? Descarrega() : Completa(); };
+    const auto conclui = [this] {
+        if (pendente_) return Descarrega();
+        try {
+            Completa();
+        } catch (...) {
+            SelecionaTexto(this);
+            throw;
+        }
+    };
     AoSair(controle, conclui);
     // In a memo Enter is text, and there is too much to lose by a stray Esc.
     if (qobject_cast<QPlainTextEdit*>(controle) || qobject_cast<QTextEdit*>(controle)) return;
@@ -91,9 +105,7 @@ void TControleDeDados::Descarrega() {
         }
     } catch (...) {
         if (dados_ && !dados_->EmEdicao()) Descarta();
-        // Ready to be typed again.
-        if (auto* edit = dynamic_cast<QLineEdit*>(this)) edit->selectAll();
-        if (auto* combo = dynamic_cast<QComboBox*>(this); combo && combo->isEditable()) combo->lineEdit()->selectAll();
+        SelecionaTexto(this);
         throw;
     }
     pendente_ = false;
