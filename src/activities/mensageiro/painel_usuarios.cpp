@@ -81,6 +81,8 @@ TRumbellUsuario::TRumbellUsuario()
     Corpo()->setContentsMargins(Espaco, Espaco, Espaco, Espaco);
     Monta({{fotoEu, 0}, {MontaBotoes(), 0}, {ComFaixa(NomeDoUsuario(), Tree), 1}});
     Posiciona();
+    // A modal window that another one opens blocks nothing anew, but always takes the keyboard.
+    connect(qApp, &QGuiApplication::focusWindowChanged, this, [this] { Depois(this, [this] { CedeAoModal(); }); });
 }
 
 QWidget* TRumbellUsuario::MontaBotoes() {
@@ -119,12 +121,6 @@ void TRumbellUsuario::Mostrou() {
 
 void TRumbellUsuario::closeEvent(QCloseEvent* evento) {
     evento->spontaneous() ? evento->ignore() : TForm::closeEvent(evento);
-}
-
-bool TRumbellUsuario::event(QEvent* evento) {
-    if (evento->type() == QEvent::WindowBlocked || evento->type() == QEvent::WindowUnblocked)
-        Depois(this, [this] { CedeAoModal(); });
-    return TForm::event(evento);
 }
 
 /// Being on top, it would cover part of the one window that can be used.

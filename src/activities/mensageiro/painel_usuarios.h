@@ -22,7 +22,6 @@ protected:
     void Fechando() override;
     void TeclouEsc() override {}
     void closeEvent(QCloseEvent* evento) override;
-    bool event(QEvent* evento) override;
 
 private:
     QWidget* MontaBotoes();

@@ -246,11 +246,18 @@ TEST_F(Mensageiro, ThePanelCanBeMinimisedButNotClosed) {
     MostraRumbellUsuario();
     EXPECT_FALSE(painel.isMinimized());
 
-    TForm modal("Cadastro");
-    modal.setWindowState(Qt::WindowMaximized);
+    // One that leaves it in sight opens one that does not.
+    TForm ponto("Ponto"), folha("Folha");
+    ponto.move(0, 0);
+    ponto.resize(100, 100);
+    folha.setWindowState(Qt::WindowMaximized);
     TRobo robo;
-    robo.Janela("Cadastro", [&](QWidget&) { EXPECT_TRUE(EsperaAte([&] { return painel.isMinimized(); })); });
-    modal.Executa();
+    robo.Janela("Ponto", [&](QWidget&) {
+        EXPECT_FALSE(painel.isMinimized());
+        folha.Executa();
+    });
+    robo.Janela("Folha", [&](QWidget&) { EXPECT_TRUE(EsperaAte([&] { return painel.isMinimized(); })); });
+    ponto.Executa();
     EXPECT_TRUE(EsperaAte([&] { return !painel.isMinimized(); }));
 
     TForm cadastro("Clientes");
