@@ -84,7 +84,8 @@ TRelato IncorporaPacoteDaFilial(TBancoDeCaptura& captura, const QString& zip, co
     TIncorporacao incorporacao(captura, escopo, "Capturar Internet");
     const TEscopo enviado = PeriodoDoPacote(zip).value_or(escopo);
     const std::vector<TRegra> regras = RegrasNaMatriz(
-        escopo, {escopo.Empresa, std::max(escopo.Inicio, enviado.Inicio), std::min(escopo.Fim, enviado.Fim)});
+        escopo, {escopo.Empresa, std::max(escopo.Inicio, enviado.Inicio), std::min(escopo.Fim, enviado.Fim)},
+        TabelasDoPacote(zip));
     Abre(captura, zip, regras, incorporacao);
     if (enviado.Periodo() != escopo.Periodo()) {
         incorporacao.Relato.Avisa("Arquivo da Filial [ " + escopo.Empresa + " ] foi enviado com " + enviado.Periodo() +

@@ -2,6 +2,7 @@
 
 #include <QRegularExpression>
 
+#include "base/mes.h"
 #include "db/log.h"
 #include "platform/texto.h"
 
@@ -57,7 +58,7 @@ std::vector<TEnvio> EnviosDaMatriz(const TEscopo& e, const QStringList& itens) {
 }
 
 std::vector<TEnvio> EnviosDaFilial(const TEscopo& e) {
-    return {
+    std::vector<TEnvio> envios{
         {.Tabela = "venda", .Vao = e.DoPeriodo("data"), .Aviso = "1/7 - Preparando Vendas para Enviar para Matriz",
          .Itens = "vendadet", .AvisoDosItens = "Preparando Produtos Vendidos para Enviar para Matriz"},
         {.Tabela = "recpag",
@@ -76,6 +77,10 @@ std::vector<TEnvio> EnviosDaFilial(const TEscopo& e) {
          .Itens = "osdet", .AvisoDosItens = "Preparando Serviços para Enviar para Matriz"},
         {.Tabela = NomeTabelaLog()},
     };
+    for (TData mes = InicioDoMes(e.Inicio); mes <= e.Fim; mes = mes.MaisMeses(1)) {
+        if (const QString log = NomeTabelaLog(mes); log != envios.back().Tabela) envios.insert(envios.end() - 1, {.Tabela = log});
+    }
+    return envios;
 }
 
 std::vector<TRegra> RegrasNaFilial(const TEscopo& e) {
@@ -105,14 +110,11 @@ const QStringList ChaveDaApuracao{"empresa", "data", "operador", "numerocaixa"};
 
 }  // namespace
 
-std::vector<TRegra> RegrasNaMatriz(const TEscopo& e, const TEscopo& enviado) {
+std::vector<TRegra> RegrasNaMatriz(const TEscopo& e, const TEscopo& enviado, const QStringList& trazidas) {
     using enum TSaem;
-    const QString log = NomeTabelaLog();
-    return {
+    std::vector<TRegra> regras{
         {.Tabela = "caixa", .Entram = enviado.DoPeriodo("dataemissao"), .Propria = "daqui",
          .Textos = {"Caixa", "Incorporando Movimento de Caixa"}},
-        {.Tabela = log, .Entram = e.DaJanela("data"), .Teste = e.DaEmpresa(),
-         .Textos = {log, "Incorporando Log [" + log + "]"}},
         {.Tabela = "recpag", .Entram = e.NoPeriodo("datadocumento").Ou(e.NoPeriodo("datapagamento")).Ou(e.Escritos()),
          .Saem = TituloATitulo, .Chave = ChaveDoTitulo,
          .Textos = {"Financeiro", "Incorporando Financeiro"}},
@@ -132,6 +134,15 @@ std::vector<TRegra> RegrasNaMatriz(const TEscopo& e, const TEscopo& enviado) {
         {.Tabela = "apurado", .Itens = "apuradodet", .Entram = e.DoPeriodo("data"), .Saem = OsDaChave,
          .Chave = ChaveDaApuracao, .Textos = {"Apuração de Caixa", "Incorporando Apuração de Caixa"}},
     };
+    QStringList logs{NomeTabelaLog()};
+    for (const QString& tabela : trazidas) {
+        if (EhTabelaDeLog(tabela) && !logs.contains(tabela)) logs << tabela;
+    }
+    for (const QString& log : logs) {
+        regras.insert(regras.begin() + 1, {.Tabela = log, .Entram = e.DaJanela("data"), .Teste = e.DaEmpresa(),
+                                           .Textos = {log, "Incorporando Log [" + log + "]"}});
+    }
+    return regras;
 }
 
 std::vector<TRegra> RegrasDaCaptura(const TEscopo& e) {

@@ -122,8 +122,9 @@ inline const QString Entradas = "Movimento de Estoque ( Entrada Interna + Compra
 
 /// Each in the order of merging. The company is the branch, or the one captured.
 std::vector<TRegra> RegrasNaFilial(const TEscopo& escopo);
-/// What is replaced by date alone is replaced only on the days that the branch sent, to which `enviado` is cut.
-std::vector<TRegra> RegrasNaMatriz(const TEscopo& escopo, const TEscopo& enviado);
+/// What is replaced by date alone is replaced only on the days that the branch sent, to which `enviado` is cut. There
+/// is a log for each month that is among the tables `trazidas`.
+std::vector<TRegra> RegrasNaMatriz(const TEscopo& escopo, const TEscopo& enviado, const QStringList& trazidas);
 std::vector<TRegra> RegrasDaCaptura(const TEscopo& escopo);
 
 }  // namespace torvic

@@ -560,6 +560,26 @@ TEST_F(Troca, DaysNotSentAndArchivedRowsStayAsTheyAre) {
     for (const TSql& tabela : {TSql("caixahst"), TSql("movihst")}) Sql({"delete from ?", tabela});
 }
 
+/// Whoever exchanges on the first of a month sends the last hours of the one before.
+TEST_F(Troca, TheLogComesWholeAcrossTheTurnOfAMonth) {
+    const TEscopo periodo{"NORTE", {2024, 2, 29}, {2024, 3, 1}};
+    Entra("NORTE");
+    Sql("insert into cliente (empresa,fantasia) values ('NORTE','ACME')");
+    Sql({"create table lg022024 like ?", Identificador(NomeTabelaLog())});
+    for (const auto& [tabela, data] : {std::pair("lg022024", "2024-02-29 18:00"), {"lg032024", "2024-03-01 08:00"}}) {
+        Sql({"insert into ? (empresa,data,operacao,detalhe) values ('NORTE',?,'Teste','x')", Identificador(tabela),
+             QString(data)});
+    }
+    FilialEnviarMatriz(periodo);
+    Entra("MATRIZ");
+    for (int vez = 0; vez < 2; ++vez) {
+        robo.Ok(SucessoNaMatriz);
+        MatrizReceberFilial(periodo, {"NORTE"});
+        EXPECT_THAT(Linhas("select data from lg022024 union all select data from lg032024 where operacao='Teste'"),
+                    ElementsAre("29/02/2024 18:00:00", "01/03/2024 08:00:00"));
+    }
+}
+
 TEST_F(Troca, NoPackageGivesAccessThatSomebodyHereDidNotGive) {
     Entra("NORTE");
     Sql("insert into vendedor (id_vendedor,apelido,tipousuario,direitosenha) values (1,'CHEFE','SUPERVISOR','daqui')");
