@@ -46,7 +46,7 @@ bool AceitaIncompletos(const QStringList& documentos) {
 
 /// A slip that the bank does not know cannot be paid, so nobody is handed one unasked.
 bool AceitaSemRemessa(const std::vector<TBoleto>& boletos) {
-    if (!TContaBancaria::Le(boletos.front().Conta, {boletos.front().Empresa}).Cnab()) return true;
+    if (!ContaDe(boletos).Cnab()) return true;
     const QString clientes = CadastrosIncompletos(PagadoresDe(boletos));
     if (clientes.isEmpty()) return true;
     return Confirma(", o banco não registra o boleto de quem está com o cadastro incompleto:\n\n" + clientes +
@@ -95,9 +95,7 @@ void TBoletoBancario::MostraResumo() {
     total_->setText(QString("Boletos: %1     Total: %2").arg(ArqBoleto.Total()).arg(Formatada(total)));
 
     const QString nome = ArqBoleto["clienteconta"].Texto();
-    const TLinha conta = LeSql({"select * from conta where clienteconta=? order by ? limit 1", nome,
-                                ContasParaAEmpresa({"?", ArqBoleto["empresa"].Texto()})})
-                             .Primeira();
+    const TLinha conta = LeSql({"select * from conta where recno=?", ArqBoleto["id_conta"].Inteiro()}).Primeira();
     const QString cnab = conta["layoutcnab"].Texto().trimmed();
     const QString remessa =
         cnab.isEmpty() ? "sem layout CNAB" : QString("CNAB %1, próximo lote %2").arg(cnab).arg(ProximoLote(conta));

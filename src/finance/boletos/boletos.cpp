@@ -18,6 +18,7 @@ std::vector<TBoleto> LeBoletos(const TDataset& dados) {
     std::vector<TBoleto> boletos;
     for (const TRegistro& linha : dados) {
         boletos.push_back({.Conta = linha["clienteconta"].Texto(),
+                           .IdConta = linha["id_conta"].Inteiro(),
                            .Empresa = linha["empresa"].Texto(),
                            .Cliente = linha["cliente"].Texto(),
                            .Documento = linha["documento"].Texto(),
@@ -45,10 +46,11 @@ void GravaBoletos(std::span<const TBoleto> boletos) {
     for (const auto lote : EmLotes(boletos, PorComando)) {
         std::vector<TSql> linhas;
         for (const TBoleto& b : lote) {
-            linhas.push_back({"(?,?,?,?,?,?,?,?,?,?,?)", b.Conta, b.Empresa, b.Cliente, b.Documento, b.Numero, b.Nf,
-                              b.Emissao, b.Vencimento, b.Valor, ParaBlob(b.Complemento), ParaBlob(b.Instrucao)});
+            linhas.push_back({"(?,?,?,?,?,?,?,?,?,?,?,?)", b.Conta, b.IdConta, b.Empresa, b.Cliente, b.Documento,
+                              b.Numero, b.Nf, b.Emissao, b.Vencimento, b.Valor, ParaBlob(b.Complemento),
+                              ParaBlob(b.Instrucao)});
         }
-        GravaSql({"insert into ? (clienteconta,empresa,cliente,documento,numerodocumento,nf,datadocumento,"
+        GravaSql({"insert into ? (clienteconta,id_conta,empresa,cliente,documento,numerodocumento,nf,datadocumento,"
                   "datavencimento,valorprevisto,complemento,instrucao) values ?",
                   Identificador(tabela), linhas},
                  TcDb->Tmp);

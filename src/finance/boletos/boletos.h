@@ -14,6 +14,8 @@ class TDataset;
 
 struct TBoleto {
     QString Conta;
+    /// Its row.
+    qint64 IdConta = 0;
     /// The title's.
     QString Empresa;
     QString Cliente;

@@ -34,10 +34,9 @@ void NumeraOsAbertos(const std::vector<qint64>& recnos) {
     const TSql semNumero{
         "recno in (?) and concat(tipo) in (?) and ? and not exists (select 1 from fatotitulo f join conta c on "
         "c.recno=f.id_conta where f.id_titulo=recpag.id_titulo and f.fato='E' and f.numero=numerodocumento and "
-        "c.clienteconta=recpag.clienteconta and c.recno=(select conta.recno from conta where "
-        "conta.clienteconta=recpag.clienteconta order by ? limit 1)) and exists (select 1 from cliente where "
+        "c.recno=?) and exists (select 1 from cliente where "
         "fantasia=recpag.cliente)",
-        recnos, CodigosDoTipo(TTipoTitulo::Receber), SemPagamento, ContasParaAEmpresa("recpag.empresa")};
+        recnos, CodigosDoTipo(TTipoTitulo::Receber), SemPagamento, ContaDoTitulo("recpag")};
     const std::vector<TTitulo> titulos =
         LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = semNumero, .Ordem = "recno"});
     if (!titulos.empty()) NumeraBoletos(titulos);
@@ -51,8 +50,8 @@ void ImprimeBoletosAvulsos(const QString& tabela, const std::vector<qint64>& tit
     std::vector<TBoleto> boletos;
     const TResultado linhas =
         LeSql({"select cliente,clienteconta,documento,numerodocumento,nf,datadocumento,datavencimento,valorprevisto,"
-               "empresa from ? where ? order by recno",
-               Identificador(tabela), TSql{"recno in (?)", recnos}.E(Visiveis(tabela))});
+               "empresa,? id_conta from ? where ? order by recno",
+               ContaDoTitulo(tabela), Identificador(tabela), TSql{"recno in (?)", recnos}.E(Visiveis(tabela))});
     const TPagadores pagadores(linhas.Textos());
     for (const TLinha& titulo : linhas) {
         const QString nome = titulo["cliente"].Texto();
@@ -62,6 +61,7 @@ void ImprimeBoletosAvulsos(const QString& tabela, const std::vector<qint64>& tit
             continue;
         }
         boletos.push_back({.Conta = titulo["clienteconta"].Texto(),
+                           .IdConta = titulo["id_conta"].Inteiro(),
                            .Empresa = titulo["empresa"].Texto(),
                            .Cliente = nome,
                            .Documento = titulo["documento"].Texto(),

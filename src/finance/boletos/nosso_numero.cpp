@@ -263,8 +263,16 @@ void DataOsSemEmissao(std::vector<TTitulo>& titulos, TData hoje) {
     GravaSql({"update recpag set datadocumento=?,? where recno in (?)", hoje, MomentoDaAlteracao, recnos});
 }
 
-TBoleto BoletoDe(const TTitulo& titulo, const TPagador& pagador) {
+TContaBancaria ContaQueEmite(const std::vector<TTitulo>& titulos) {
+    return TContaBancaria::DosTitulos(
+        titulos.front().ClienteConta,
+        LeSql({"select distinct ? from recpag where id_titulo in (?)", ContaDoTitulo("recpag"), IdentidadesDe(titulos)})
+            .Inteiros());
+}
+
+TBoleto BoletoDe(const TTitulo& titulo, const TContaBancaria& conta, const TPagador& pagador) {
     return {.Conta = titulo.ClienteConta,
+            .IdConta = conta.Recno(),
             .Empresa = titulo.Empresa,
             .Cliente = titulo.Cliente,
             .Documento = titulo.Documento,
@@ -346,13 +354,12 @@ std::vector<TBoleto> NumeraBoletos(std::vector<TTitulo> titulos) {
     const TDataHora agora = DataHoraServidor();
 
     TTransacaoDeTitulos transacao;
-    const TContaBancaria conta = TContaBancaria::Trava(transacao, contas.first(), TextosDe(titulos, &TTitulo::Empresa));
+    const TContaBancaria conta = TContaBancaria::Trava(transacao, ContaQueEmite(titulos));
     TEmissor emissor(conta, agora);
     // Another workstation may have numbered or moved them since they were read.
     titulos = TravaTitulos(titulos);
     ExigeUmaSoConta(TextosDe(titulos, &TTitulo::ClienteConta) << contas.first());
-    if (TContaBancaria::Le(contas.first(), TextosDe(titulos, &TTitulo::Empresa)).Recno() != conta.Recno())
-        throw TTituloMudou(titulos.front());
+    if (ContaQueEmite(titulos).Recno() != conta.Recno()) throw TTituloMudou(titulos.front());
     const TNumeracao numeracao(conta.Linha());
     LargaNumerosDeOutraConta(numeracao, titulos);
     const TPagadores pagadores(TextosDe(titulos, &TTitulo::Cliente));
@@ -366,7 +373,7 @@ std::vector<TBoleto> NumeraBoletos(std::vector<TTitulo> titulos) {
     std::vector<TBoleto> boletos;
     for (const TTitulo& titulo : titulos) {
         const TPagador& pagador = pagadores.De(titulo.Cliente, titulo.Empresa);
-        boletos.push_back(BoletoDe(titulo, pagador));
+        boletos.push_back(BoletoDe(titulo, conta, pagador));
         emissor.Adiciona(boletos.back(), pagador.Sacado);
         emissor.Motor.ListadeBoletos.clear();
     }

@@ -72,10 +72,6 @@ void EncurtaRuas(boleto::TMotorBoleto& motor, int largura) {
     }
 }
 
-TContaBancaria ContaDe(const std::vector<TBoleto>& boletos) {
-    return TContaBancaria::Le(boletos.at(0).Conta, TextosDe(boletos, &TBoleto::Empresa));
-}
-
 std::map<QString, std::vector<TBoleto>> PorEmpresa(const TContaBancaria& conta, const std::vector<TBoleto>& boletos) {
     std::map<QString, std::vector<TBoleto>> grupos;
     for (const TBoleto& boleto : boletos) {
@@ -86,6 +82,12 @@ std::map<QString, std::vector<TBoleto>> PorEmpresa(const TContaBancaria& conta, 
 }
 
 }  // namespace
+
+TContaBancaria ContaDe(const std::vector<TBoleto>& boletos) {
+    std::vector<qint64> recnos;
+    for (const TBoleto& boleto : boletos) recnos.push_back(boleto.IdConta);
+    return TContaBancaria::DosTitulos(boletos.at(0).Conta, recnos);
+}
 
 std::vector<TPagador> PagadoresDe(const std::vector<TBoleto>& boletos) {
     const TPagadores pagadores(TextosDe(boletos, &TBoleto::Cliente));
@@ -171,8 +173,7 @@ TRemessaGravada GravaRemessa(const std::vector<TBoleto>& boletos, const QString&
         throw Erro(", a remessa não foi gravada. Complete o cadastro destes clientes:\n\n" + clientes);
 
     TRemessaPendente pendente;
-    const TContaBancaria conta =
-        TContaBancaria::Trava(pendente.Transacao(), boletos.at(0).Conta, TextosDe(boletos, &TBoleto::Empresa));
+    const TContaBancaria conta = TContaBancaria::Trava(pendente.Transacao(), ContaDe(boletos));
     conta.Exigido("layoutcnab");
     TEmissor emissor(conta, agora);
     emissor.DefineEmpresa(PorEmpresa(conta, {boletos.front()}).begin()->first);

@@ -1,12 +1,15 @@
 #pragma once
 
 #include "finance/boletos/boletos.h"
+#include "finance/boletos/conta/conta_bancaria.h"
 #include "finance/boletos/pagador.h"
 #include "finance/boletos/remessa_pendente.h"
 #include "platform/report/documento.h"
 
 /// What becomes of numbered slips of one account. `instrucoes` are lines for all of them. Failures throw TErro.
 namespace torvic {
+
+TContaBancaria ContaDe(const std::vector<TBoleto>& boletos);
 
 /// Who pays them, company by company.
 std::vector<TPagador> PagadoresDe(const std::vector<TBoleto>& boletos);

@@ -160,6 +160,12 @@ TEST_F(BoletoPago, ACompanyThatEntersItsOwnAccountOfThatNameBillsThroughItAndKee
     EXPECT_EQ(novo.NumeroDocumento, "1");
     EXPECT_TRECHO(TextoDoDocumento(PaginasDosBoletos(NumeraBoletos({novo}))), "54321");
 
+    // A second copy is of the same slip, which the client may have already.
+    const std::vector<TBoleto> segundaVia = NumeraBoletos({emitido});
+    EXPECT_EQ(segundaVia[0].Numero, "101");
+    EXPECT_TRECHO(TextoDoDocumento(PaginasDosBoletos(segundaVia)), "12345");
+    EXPECT_TRECHO(RecusaDe([&] { NumeraBoletos({emitido, novo}); }), "uma por vez");
+
     const TSql titulos = "documento='F'";
     TPagamento parte = Parte(60, {2024, 3, 12});
     Le({Parte(40, {2024, 3, 11})});
@@ -194,7 +200,7 @@ TEST_F(BoletoPago, TheRowsOfOneBankAccountShareItsReturns) {
 
     TConexao outraEstacao(TcDb->Rede.Parametros);
     TTransacaoDeTitulos transacao;
-    TContaBancaria::Trava(transacao, "COBRANCA");
+    TContaBancaria::Trava(transacao, TContaBancaria::Le("COBRANCA"));
     EXPECT_THROW(outraEstacao.Consulta("select recno from conta where clienteconta='OUTRA' for update nowait"),
                  TErroSql);
 }

@@ -148,31 +148,36 @@ TSql ContasParaAEmpresa(const TSql& empresa) {
         empresa};
 }
 
+TSql ContaDoTitulo(const QString& tabela) {
+    const TSql titulo = Identificador(tabela);
+    return {
+        "(select conta.recno from conta where conta.clienteconta=?.clienteconta order by coalesce(conta.ativa,'')<>"
+        "'N' and exists (select 1 from fatotitulo f where f.id_titulo=?.id_titulo and f.fato='E' and "
+        "f.numero=?.numerodocumento and f.id_conta=conta.recno) desc,? limit 1)",
+        titulo, titulo, titulo, ContasParaAEmpresa(Identificador(tabela + ".empresa"))};
+}
+
 TContaBancaria::TContaBancaria(const TLinha& linha) : linha_(linha), banco_(BancoDa(*this)) {}
 
-TLinha TContaBancaria::LinhaDe(const QString& nome, QStringList empresas) {
-    empresas.removeDuplicates();
-    if (empresas.isEmpty()) empresas << QString();
-    std::optional<TLinha> conta;
-    for (const QString& empresa : empresas) {
-        const TResultado contas = LeSql(
-            {"select * from conta where clienteconta=? order by ? limit 1", nome, ContasParaAEmpresa({"?", empresa})});
-        if (contas.Vazio()) throw Erro("Conta [" + nome + "] não encontrada no cadastro de contas !!!");
-        if (conta && contas[0]["recno"] != (*conta)["recno"]) {
-            throw Erro(" as empresas [" + (*conta)["empresa"].Texto() + "] e [" + contas[0]["empresa"].Texto() +
-                       "] têm cada uma a sua conta [" + nome + "]. Gere os boletos de uma por vez !!!");
-        }
-        conta = contas[0];
-    }
-    return *conta;
+TContaBancaria TContaBancaria::Le(const QString& nome) {
+    const TResultado contas =
+        LeSql({"select * from conta where clienteconta=? order by ? limit 1", nome, ContasParaAEmpresa("''")});
+    if (contas.Vazio()) throw Erro("Conta [" + nome + "] não encontrada no cadastro de contas !!!");
+    return TContaBancaria(contas[0]);
 }
 
-TContaBancaria TContaBancaria::Le(const QString& nome, const QStringList& empresas) {
-    return TContaBancaria(LinhaDe(nome, empresas));
+TContaBancaria TContaBancaria::DosTitulos(const QString& nome, const std::vector<qint64>& recnos) {
+    const TResultado contas = LeSql({"select * from conta where recno in (?)", recnos});
+    if (contas.Vazio()) return Le(nome);
+    if (contas.Total() == 1) return TContaBancaria(contas[0]);
+    throw Erro(" há duas contas [" + nome + "], de [" + contas[0]["empresa"].Texto() + "] e de [" +
+               contas[1]["empresa"].Texto() +
+               "], e estes títulos são das duas. Os que já têm boleto ficam na conta que o emitiu. Gere os boletos de "
+               "uma por vez !!!");
 }
 
-TContaBancaria TContaBancaria::Trava(TTransacao& transacao, const QString& nome, const QStringList& empresas) {
-    return TContaBancaria(TravaComIrmas(transacao, LinhaDe(nome, empresas)));
+TContaBancaria TContaBancaria::Trava(TTransacao& transacao, const TContaBancaria& conta) {
+    return TContaBancaria(TravaComIrmas(transacao, conta.Linha()));
 }
 
 std::vector<TContaBancaria> TContaBancaria::ComIrmas() const {

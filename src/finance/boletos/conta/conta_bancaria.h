@@ -45,6 +45,10 @@ private:
 /// what slips need, else by that of no company, else by the oldest.
 TSql ContasParaAEmpresa(const TSql& empresa);
 
+/// The same for the titles of `tabela`, as the `recno` of each one's account. A slip that is out stays with the account
+/// that issued it, though its title's company has its own of that name by now.
+TSql ContaDoTitulo(const QString& tabela);
+
 /// Locks that row and its sisters until the transaction ends, and returns the row as it is by then.
 TLinha TravaComIrmas(TTransacao& transacao, const TLinha& conta);
 
@@ -53,12 +57,14 @@ class TContaBancaria {
 public:
     /// Throws as `Le` does.
     explicit TContaBancaria(const TLinha& linha);
-    /// That of the titles of these companies, since each may have an account of that name. Throws TErro when they have
-    /// several, and for an account that does not exist, or whose bank is unknown or has no slips.
-    static TContaBancaria Le(const QString& nome, const QStringList& empresas = {});
-    /// The same, with the row and its sisters locked until the transaction ends. Whoever numbers, remits or settles
-    /// locks them.
-    static TContaBancaria Trava(TTransacao& transacao, const QString& nome, const QStringList& empresas = {});
+    /// Throws TErro for an account that does not exist, or whose bank is unknown or has no slips.
+    static TContaBancaria Le(const QString& nome);
+    /// That of titles with an account of this name, for each of which `ContaDoTitulo` gave one of these rows. Throws
+    /// TErro also when they are several.
+    static TContaBancaria DosTitulos(const QString& nome, const std::vector<qint64>& recnos);
+    /// The account as it is by then, with its row and its sisters locked until the transaction ends. Whoever numbers,
+    /// remits or settles locks them.
+    static TContaBancaria Trava(TTransacao& transacao, const TContaBancaria& conta);
     /// This account and its sisters.
     std::vector<TContaBancaria> ComIrmas() const;
 
@@ -92,7 +98,6 @@ public:
 
 private:
     TContaBancaria(const TLinha& linha, boleto::TTipoCobranca banco) : linha_(linha), banco_(banco) {}
-    static TLinha LinhaDe(const QString& nome, QStringList empresas);
 
     TLinha linha_;
     boleto::TTipoCobranca banco_ = boleto::cobNenhum;
