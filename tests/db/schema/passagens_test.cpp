@@ -109,7 +109,7 @@ TEST_F(Maquina, EachCodeHasItsOwnTablesAndLosesThemAll) {
     CriaConfiguracao();
     EstruturaTabelas(TGrupoTabelas::Maq, EmSilencio);
     EstruturaTabelas(TGrupoTabelas::Tmp, EmSilencio);
-    EXPECT_EQ(ColunasDaTabela(TcDb->Tmp, "tempboletob3").size(), 12);
+    EXPECT_EQ(ColunasDaTabela(TcDb->Tmp, "tempboletob3").size(), 13);
 
     ApagaTabelasMaquina("b3");
     EXPECT_THAT(ListaTabelas(TcDb->Rede, "%b3"), ElementsAre("cfgrlblobb3", "configgrlb3", "grademovimentob3"));
