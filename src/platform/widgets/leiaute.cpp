@@ -149,6 +149,19 @@ QWidget* Enfileira(QHBoxLayout* linha, const TItens& itens) {
     return caixa;
 }
 
+/// A long title ends in "…" rather than make its window scroll sideways.
+class TGrupo : public QGroupBox {
+public:
+    using QGroupBox::QGroupBox;
+
+    QSize minimumSizeHint() const override {
+        constexpr int TituloInteiro = 480;
+        const QSize minimo = QGroupBox::minimumSizeHint();
+        const int largura = std::max(TituloInteiro, layout() ? layout()->totalMinimumSize().width() : 0);
+        return {std::min(minimo.width(), largura), minimo.height()};
+    }
+};
+
 }  // namespace
 
 TItem::TItem(const QString& rotulo, QWidget* controle, int peso)
@@ -169,7 +182,7 @@ QWidget* Coluna(const TItens& itens) {
 }
 
 QGroupBox* Grupo(const QString& titulo, const TItens& itens) {
-    auto* grupo = new QGroupBox(titulo);
+    auto* grupo = new TGrupo(titulo);
     Empilha(grupo, itens, Espaco + 2);
     return grupo;
 }

@@ -157,7 +157,9 @@ bool EhControle(const QWidget* w) {
 /// read and clicked.
 void ConfereControles(QWidget& area) {
     for (int i = 0; i < 4; ++i) QCoreApplication::sendPostedEvents(nullptr, QEvent::LayoutRequest);
-    for (const auto* rolagem : area.findChildren<QScrollArea*>()) {
+    auto rolagens = area.findChildren<QScrollArea*>();
+    if (auto* propria = qobject_cast<QScrollArea*>(&area)) rolagens << propria;
+    for (const auto* rolagem : rolagens) {
         if (rolagem->isVisible()) EXPECT_EQ(rolagem->horizontalScrollBar()->maximum(), 0) << "scrolls sideways";
     }
     for (const auto* rotulo : area.findChildren<QLabel*>()) {

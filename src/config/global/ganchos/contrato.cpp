@@ -67,7 +67,9 @@ QWidget* paineis::Contrato(TContextoAjustes& contexto, const QString& numero) {
         topo.emplace_back("Tipo Cabeçalho", cabecalho);
     }
     topo.push_back(Mola());
-    foto->setFixedSize(420, 72);
+    foto->setFixedHeight(72);
+    foto->setMinimumWidth(180);
+    foto->setMaximumWidth(420);
     QLabel* instrucao =
         Nota("Click na imagem a esquerda e defina a figura em formato JPG para compor o topo do contrato Modelo " +
              numero + ". as Dimensões ( 20 x 2 cm ).");

@@ -156,6 +156,8 @@ public:
         negrito.setBold(true);
         pintor->save();
         pintor->setFont(negrito);
+        titulado.text = pintor->fontMetrics().elidedText(grupo->text, Qt::ElideRight, grupo->rect.width() - Margem - 3,
+                                                         Qt::TextShowMnemonic);
         QProxyStyle::drawComplexControl(tipo, &titulado, pintor, controle);
         pintor->restore();
     }
