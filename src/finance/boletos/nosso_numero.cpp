@@ -157,7 +157,7 @@ QStringList SemBoleto(const std::vector<TTitulo>& titulos, const QStringList& nu
 }
 
 /// Refuses a number under which another title's slip is out, though that title has another number or account by now. A
-/// deleted one may have been entered anew, and then has the slip's value.
+/// deleted one may have been entered anew, and then has the slip's document and value.
 void ExigeSemBoletoDeOutro(const TTitulo& titulo, const std::vector<TFatoDeTitulo>& boletos) {
     std::vector<qint64> donos;
     for (const TFatoDeTitulo& boleto : boletos) donos.push_back(boleto.Titulo);
@@ -166,11 +166,15 @@ void ExigeSemBoletoDeOutro(const TTitulo& titulo, const std::vector<TFatoDeTitul
             LeSql({"select ? from ? where id_titulo in (?) limit 1", NomeDoDono(tabela), Identificador(tabela), donos});
         if (!dono.Vazio()) RecusaNumero(titulo.NumeroDocumento, dono.Valor().Texto(), ApagueONumero);
     }
+    const QString& documento = boletos.back().Documento;
     const TMoeda valor = boletos.back().Valor;
-    if (valor == 0 || IguaisEmCentavos(valor, titulo.ValorPrevisto)) return;
+    if ((documento.isEmpty() || Iguais(documento, titulo.Documento.trimmed())) &&
+        (valor == 0 || IguaisEmCentavos(valor, titulo.ValorPrevisto))) {
+        return;
+    }
     throw Erro(", o número de boleto " + titulo.NumeroDocumento + ", do documento [" + titulo.Documento +
-               "], já foi de um título excluído, de " + Formatada(valor) + ", e esse boleto ainda pode ser pago; " +
-               ApagueONumero + " !!!");
+               "], já foi de um título excluído" + (documento.isEmpty() ? documento : " [" + documento + "]") +
+               ", de " + Formatada(valor) + ", e esse boleto ainda pode ser pago; " + ApagueONumero + " !!!");
 }
 
 /// Remembers the slips of these titles that are not known yet.

@@ -86,6 +86,18 @@ TEST_F(BoletoPago, ReadingAReturnAgainAfterTheTitleWasReopenedOrEnteredAnewPosts
     EXPECT_TRECHO(Le({pago_}), "encontra-se baixado");
 }
 
+TEST_F(BoletoPago, TheNumberOfADeletedTitlesSlipSettlesOnlyThatTitleEnteredAnew) {
+    Exclui(Emite({.Documento = "NF1"}));
+    const TTitulo alheio = LancaBoleto({.Cliente = "OUTRO", .Documento = "NF2", .NumeroDocumento = "101"});
+    EXPECT_TRECHO(Le({pago_}), "Situação: o título foi excluído");
+    EXPECT_FALSE(Guardado(alheio.Recno).Pago());
+    EXPECT_THROW(NumeraBoletos({alheio}), TErro);
+
+    Sql({"update recpag set documento='NF1' where recno=?", alheio.Recno});
+    Le({pago_});
+    EXPECT_TRUE(Guardado(alheio.Recno).Pago());
+}
+
 TEST_F(BoletoPago, FeeAndInterestThatAnOlderWorkstationPostedAreNotPostedAgain) {
     const TTitulo titulo = Emite();
     TPagamento pago = pago_;

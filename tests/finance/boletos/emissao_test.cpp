@@ -186,11 +186,11 @@ TEST_F(Emissao, ASlipsNumberIsNeverGivenAgainInItsBankAccount) {
     Sql({"delete from recpag where recno=?", titulo.Recno});
     Sql({"update recpag set valorprevisto=250 where recno=?", digitado.Recno});
     EXPECT_TRECHO(RecusaDe([&] { NumeraBoletos({Guardado(digitado.Recno)}); }),
-                  "já foi de um título excluído, de 100,00");
-    // Entered anew, it has the slip's value.
-    Sql({"update recpag set valorprevisto=100 where recno=?", digitado.Recno});
-    NumeraBoletos({digitado});
-    NumeraBoletos({digitado});
+                  "já foi de um título excluído [A], de 100,00");
+    // Entered anew, it has the slip's document and value.
+    Sql({"update recpag set documento='A',valorprevisto=100 where recno=?", digitado.Recno});
+    NumeraBoletos({Guardado(digitado.Recno)});
+    NumeraBoletos({Guardado(digitado.Recno)});
     EXPECT_EQ(Valor("select group_concat(numero order by recno) from fatotitulo"), "101,102,103,101");
 }
 

@@ -201,6 +201,7 @@ void TBoletosDoRetorno::ProcuraPeloNumero(const QStringList& numeros,
                 linha[1].Texto().trimmed(),
                 TCandidato{.Dono = {.Identidade = linha[0].Inteiro(), .Conta = ContaDeNome(linha[2].Texto())},
                            .Valor = linha[3].Moeda(),
+                           .Documento = linha[5].Texto(),
                            .Pagamento = linha[4].Data()});
         }
     }
@@ -230,6 +231,7 @@ qint64 TBoletosDoRetorno::ContaDeNome(const QString& clienteConta) const {
 TBoletosDoRetorno::TCandidato TBoletosDoRetorno::CandidatoDe(TTitulo& titulo, qint64 conta, bool emitido) const {
     return {.Dono = {titulo.Identidade, &titulo, conta, emitido},
             .Valor = titulo.ValorPrevisto,
+            .Documento = titulo.Documento,
             .Pagamento = titulo.Conciliado ? titulo.DataPagamento : TData(),
             .Aberto = titulo.Tipo == Receber && !titulo.Pago()};
 }
@@ -255,6 +257,7 @@ TDonoDoBoleto TBoletosDoRetorno::DonoDe(const TOcorrenciaDeRetorno& ocorrencia) 
     if (ocorrencia.Contas.empty()) return {};
     std::vector<TCandidato> candidatos;
     TDonoDoBoleto sumido;
+    QStringList documentosSumidos;
     const auto daConta = [&](const TDonoDoBoleto& dono) { return dono.Conta == ocorrencia.Contas.front(); };
     bool propria = false, propriaSumida = false;
     TMoeda doBoleto = ocorrencia.Valor;
@@ -264,6 +267,7 @@ TDonoDoBoleto TBoletosDoRetorno::DonoDe(const TOcorrenciaDeRetorno& ocorrencia) 
             propriaSumida = propriaSumida || daConta(dono);
             if (doBoleto == 0) doBoleto = fato->Valor;
             if (sumido.Identidade == 0 || daConta(dono)) sumido = dono;
+            documentosSumidos << fato->Documento;
             continue;
         }
         propria = propria || daConta(dono);
@@ -276,10 +280,16 @@ TDonoDoBoleto TBoletosDoRetorno::DonoDe(const TOcorrenciaDeRetorno& ocorrencia) 
         });
     }
     if (propria || propriaSumida) std::erase_if(candidatos, [&](const TCandidato& c) { return !daConta(c.Dono); });
-    // The number of a title that is gone may have been typed for anything. Entered anew, it has the slip's value.
+    // The number of a title that is gone may have been typed for anything. Entered anew, it has the slip's value, and
+    // its document if that is known.
     if (sumido.Identidade != 0) {
-        std::erase_if(candidatos,
-                      [&](const TCandidato& c) { return !c.Dono.Emitido && !IguaisEmCentavos(c.Valor, doBoleto); });
+        std::erase_if(candidatos, [&](const TCandidato& c) {
+            const bool doDocumento = ocorrencia.NomeiaDocumento(c.Documento) ||
+                                     std::ranges::any_of(documentosSumidos, [&](const QString& d) {
+                                         return d.isEmpty() || Iguais(d, c.Documento.trimmed());
+                                     });
+            return !c.Dono.Emitido && !(doDocumento && IguaisEmCentavos(c.Valor, doBoleto));
+        });
     }
     if (candidatos.empty()) return sumido;
     return std::ranges::min_element(candidatos, {},

@@ -67,8 +67,9 @@ private:
     struct TCandidato {
         TDonoDoBoleto Dono;
         TMoeda Valor;
+        QString Documento{};
         /// Of a title that has one and was reconciled.
-        TData Pagamento;
+        TData Pagamento{};
         bool Aberto = false;
     };
 
