@@ -39,27 +39,30 @@ struct TCota {
     TMoeda Percentual;
 };
 
-/// The whole title, since the income statement counts its shares alone. What the rules leave over stays where the title
-/// is. Those of old installations and of imports were never checked.
-std::vector<TCota> CotasDe(const TTitulo& titulo, const TResultado& regras) {
-    std::vector<TCota> cotas;
+/// What the rules leave of 100 %. Those of old installations and of imports were never checked.
+TMoeda Resto(const TResultado& regras) {
     TMoeda resta = 100;
+    for (const TLinha& regra : regras) resta -= regra["percentual"].Moeda();
+    // Three thirds are 99,99 %.
+    return resta.Absoluto() <= TMoeda(regras.Total()).Percentual(1) ? TMoeda() : resta;
+}
+
+/// The whole title, since the income statement counts its shares alone. What the rules leave over stays where the title
+/// is. Those that share out more than there is would count money that nobody paid, and do nothing.
+std::vector<TCota> CotasDe(const TTitulo& titulo, const TResultado& regras) {
+    const TMoeda resta = Resto(regras);
+    if (regras.Vazio() || resta < 0) return {};
+    std::vector<TCota> cotas;
+    TMoeda soma;
     for (const TLinha& regra : regras) {
         cotas.push_back({regra["empresa"].Texto(), regra["principalratiar"].Texto(), regra["secundarioratiar"].Texto(),
                          regra["percentual"].Moeda()});
-        resta -= cotas.back().Percentual;
+        soma += cotas.back().Percentual;
     }
-    if (cotas.empty()) return {};
-    // Three thirds are 99,99 %.
-    const TMoeda arredondamento = TMoeda(regras.Total()).Percentual(1);
-    if (resta >= -arredondamento && resta <= arredondamento) {
-        cotas.back().Percentual += resta;
-    } else if (resta > 0) {
-        cotas.push_back({titulo.Empresa, titulo.CustoPrincipal, titulo.CustoSecundario, resta});
+    if (resta == 0) {
+        cotas.back().Percentual += 100 - soma;
     } else {
-        throw Erro(", as regras de rateio do Plano de Contas [" + titulo.CustoSecundario + "] somam " +
-                   Formatada(100 - resta) +
-                   "%, e não podem passar de 100%. Corrija-as em Rateio de Plano de Contas !!!");
+        cotas.push_back({titulo.Empresa, titulo.CustoPrincipal, titulo.CustoSecundario, resta});
     }
     return cotas;
 }
@@ -96,6 +99,14 @@ void ApagaPartesAntigas(const TTitulo& titulo) {
 }
 
 }  // namespace
+
+QString AvisoDasRegras(const TTitulo& titulo) {
+    const TMoeda resta = Resto(RegrasDe(titulo));
+    if (resta >= 0) return {};
+    return ", as regras de rateio do Plano de Contas [" + titulo.CustoSecundario + "] somam " + Formatada(100 - resta) +
+           "%, e por isso não são usadas: este lançamento não será repartido. Peça a quem fez as regras, em outro "
+           "módulo, que as corrija.";
+}
 
 bool DesfazRateioAutomatico(const TTitulo& travado) {
     if (travado.EhDistribuido() || travado.EmGrupoManual()) return false;

@@ -198,6 +198,20 @@ TEST_F(Edicao, QuestionsMoveTheDueDateLowerTheValueAndLogARepeatedNumber) {
     EXPECT_EQ(LinhasDoLog("Duplicação Autorizada").size(), 1);
 }
 
+TEST_F(Edicao, RulesThatShareOutMoreThanAWholeTitleAreToldOfAndStopNoSave) {
+    Sql("insert into ccustos (descricao,tipox) values ('LUZ','A')");
+    Sql("insert into rateio (secundario,empresa,percentual) values ('LUZ','MATRIZ',80),('LUZ','MATRIZ',40)");
+    Lanca();
+    TCprContas& form = Abre();
+    robo.Ok("somam 120,00%");
+    for (const auto& [campo, valor] : {std::pair{"custosecundario", "LUZ"}, {"documento", "B"}}) {
+        form.RecPag().Edita();
+        form.RecPag()[campo] = valor;
+        Clica(form, "Salvar");
+    }
+    EXPECT_EQ(Valor("select concat_ws('|',documento,custosecundario,tipolancamento) from recpag"), "B|LUZ|NORMAL");
+}
+
 TEST_F(Edicao, AtTheTurnOfTheYearOnlyADueDateOfAFarYearIsAskedAbout) {
     FixaRelogio({2024, 12, 27});
     Lanca();

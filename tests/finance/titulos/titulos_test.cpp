@@ -197,8 +197,8 @@ TEST_F(Rateio, TheSharesAddUpToTheTitleWhateverTheRulesDo) {
     };
     EXPECT_EQ(rateia(60, 30), "/LOJA 600.00,/DEPOSITO 300.00,OBRAS/LUZ 100.00");
     EXPECT_EQ(rateia(66.67_rs, 33.32_rs), "/LOJA 666.70,/DEPOSITO 333.30");
-    EXPECT_THROW(rateia(80, 40), TErro);
-    EXPECT_EQ(Valor("select sum(valorprevisto) from recpag where vinculo='R'"), "1000") << "as they were";
+    EXPECT_EQ(rateia(80, 40), "") << "more than there is";
+    EXPECT_EQ(Guardado(titulo.Recno).TipoLancamento, "NORMAL");
 }
 
 TEST_F(Rateio, LeavesOtherGroupsAndReferencesAlone) {

@@ -14,6 +14,7 @@
 #include "finance/contas/retroativo.h"
 #include "finance/lancamentos/diferenca.h"
 #include "finance/titulos/datas.h"
+#include "finance/titulos/rateio_automatico.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -37,6 +38,7 @@ public:
                      &C::Vencimento, &C::Valor, &C::Pagamento, &C::Parte, &C::Empresa, &C::Apagados, &C::Diferenca});
         }
         Executa({&C::NumeroRepetido, &C::TituloNovo, &C::FimDeSemana, &C::Quitacao});
+        Rateio();
         return decisoes_;
     }
 
@@ -372,6 +374,13 @@ private:
             "Retroativo", "Documento=" + t_.Documento + " Histórico " + t_.Historico + " Data atual:" + Texto(hoje_) +
                               " Pagamento:" + Texto(t_.DataPagamento) + " Valor:" + Formatada(t_.ValorPrevisto) +
                               " Conta:" + t_.ClienteConta);
+    }
+
+    /// Said once, not at each save of a title that stays whole.
+    void Rateio() const {
+        const bool muda = dados_.Incluindo() || dados_["custosecundario"].Alterado() || dados_["empresa"].Alterado();
+        if ((!muda && !t_.EhDistribuidor()) || t_.EhDistribuido() || t_.EmGrupoManual()) return;
+        if (const QString aviso = AvisoDasRegras(t_); !aviso.isEmpty()) Adverte(aviso);
     }
 
     TMesaDeContas& mesa_;
