@@ -282,6 +282,8 @@ TEST_F(Login, ChangesThePasswordAndTheReturnAddress) {
     Digita(Menu(), "QUIBERTA\nnova\nnovo\n");
     Preenche(ControleDe(Menu(), "Senha Antiga"), "123\n\n\n");
     Preenche(ControleDe(Menu(), "Repita Senha Nova"), "nova\n");
+    EXPECT_EQ(Menu().focusWidget(), ControleDe(Menu(), "Senha")) << "the new one would show in clear";
+    EXPECT_EQ(TextoDoControle(ControleDe(Menu(), "Senha")), "");
 
     Clica(Menu(), "Configurar");
     robo.Ok("senha não confere verifique").Ok("email incorreto").Ok("assinatura de e-mail foi alterada");

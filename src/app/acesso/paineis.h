@@ -13,7 +13,7 @@ public:
 
     /// Reads the user list and the remembered e-mail.
     void Prepara();
-    /// On the e-mail while that is missing, else on the user.
+    /// On what is missing. Beside a user's name that is the password, which the name's field would show in clear.
     void Foca();
     /// Asks for the e-mail when none is typed or remembered.
     void LembraDoEmail();

@@ -62,7 +62,10 @@ void TPainelEntrada::Prepara() {
 }
 
 void TPainelEntrada::Foca() {
-    Foco(EdEmail->Vazio() ? static_cast<QWidget*>(EdEmail) : apelidoAcesso_);
+    senhaAcesso_->Limpa();
+    QWidget* aDigitar = EdEmail;
+    if (!EdEmail->Vazio()) aDigitar = apelidoAcesso_->Vazio() ? static_cast<QWidget*>(apelidoAcesso_) : senhaAcesso_;
+    Foco(aDigitar);
 }
 
 void TPainelEntrada::LembraDoEmail() {
