@@ -123,6 +123,18 @@ void TRumbellUsuario::closeEvent(QCloseEvent* evento) {
     evento->spontaneous() ? evento->ignore() : TForm::closeEvent(evento);
 }
 
+void TRumbellUsuario::changeEvent(QEvent* evento) {
+    TForm::changeEvent(evento);
+    if (evento->type() != QEvent::WindowStateChange || isMinimized()) return;
+    // It was not kept up while it was minimised.
+    Depois(this, [this] {
+        ExecutaVez([this] {
+            MontaX();
+            VerificaMensagem();
+        });
+    });
+}
+
 /// Being on top, it would cover part of the one window that can be used.
 void TRumbellUsuario::CedeAoModal() {
     if (!isVisible()) return;

@@ -22,6 +22,7 @@ protected:
     void Fechando() override;
     void TeclouEsc() override {}
     void closeEvent(QCloseEvent* evento) override;
+    void changeEvent(QEvent* evento) override;
 
 private:
     QWidget* MontaBotoes();

@@ -238,13 +238,16 @@ TEST_F(Mensageiro, ThePanelCanBeMinimisedButNotClosed) {
     qApp->notify(&painel, &doSistema);
     EXPECT_TRUE(painel.isVisible());
 
-    ControleDe<QListWidget>(painel, "Tree")->setCurrentRow(0);
+    auto* colegas = ControleDe<QListWidget>(painel, "Tree");
+    colegas->setCurrentRow(0);
     painel.MontaX();
     Tecla(painel, Qt::Key_Return);
     EXPECT_TRUE(TRumbelDialogo::Aberto("BRUNO"));
     EXPECT_TRUE(painel.isMinimized());
+    Login("CARLA", 5);
     MostraRumbellUsuario();
     EXPECT_FALSE(painel.isMinimized());
+    EXPECT_TRUE(EsperaAte([&] { return colegas->count() == 2; })) << "it came back with who was there before";
 
     // One that leaves it in sight opens one that does not.
     TForm ponto("Ponto"), folha("Folha");
