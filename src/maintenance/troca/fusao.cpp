@@ -127,7 +127,7 @@ private:
                                                  origem}));
     }
 
-    void Cadastro(const TCadastroNumerado& cadastro, const TSql& saem) {
+    void Cadastro(const TCadastroNumerado& cadastro, TSql saem) {
         const bool temDependentes = !cadastro.Dependentes.isEmpty() && TemNaRede(cadastro.Dependentes);
         // No row tells of a client's folder on the FTP server, so the id of one who leaves is never given again.
         const bool guardaMaiorId = regra_.Tabela == "cliente" && TemNaRede("contador");
@@ -150,6 +150,7 @@ private:
                       captura_.TemColuna(regra_.Tabela, cadastro.Id) ? Identificador(cadastro.Id) : TSql("null")});
         if (regra_.Tabela == "cliente") AvisaDosTrocados(saem);
         const auto renomeados = regra_.Tabela == "cliente" ? SegueOsRenomeados(pares, saem) : std::vector<qint64>();
+        if (regra_.Tabela == "cliente") MantemOsCorrigidosDepois(saem);
         pares.AceitaIdsAcimaDe(ultimo);
         pares.Numera(ultimo);
         novos_.Trocas[cadastro.Id] = pares.Id();
@@ -242,6 +243,24 @@ private:
         return renomeados;
     }
 
+    /// A client stays as he is here when his record was written later than the one that arrives: the other end may not
+    /// have heard of it, or have gone back to a backup. A capture is there to replace what is here.
+    void MantemOsCorrigidosDepois(TSql& saem) {
+        if (!regra_.Item.isEmpty() || !captura_.TemColuna("cliente", "atualizado")) return;
+        std::vector<qint64> vindos, daqui;
+        for (const TLinha& par :
+             LeSql({"select la.recno,aqui.recno from (?) p join ? la using (recno) straight_join cliente aqui on "
+                    "aqui.id_cliente=p.id and aqui.fantasia=la.fantasia and aqui.empresa<=>la.empresa where p.id>0 and "
+                    "aqui.atualizado>la.atualizado",
+                    TPares::Gemeos, Identificador(novos_.Origem)})) {
+            vindos.push_back(par[0].Inteiro());
+            daqui.push_back(par[1].Inteiro());
+        }
+        if (vindos.empty()) return;
+        novos_.Condicao.E({"recno not in (?)", vindos});
+        saem.E({"recno not in (?)", daqui});
+    }
+
     bool TemFiscal() const {
         return std::ranges::all_of(std::array{"cpf", "cgc"}, [&](const char* coluna) {
             return captura_.TemColuna("cliente", coluna) && ColunaExiste(TcDb->Rede, "cliente", coluna);
@@ -262,7 +281,8 @@ private:
                   fichas(Identificador(novos_.Origem), regra_.Entram), fichas("cliente", saem)})) {
             Fundidos.Avisos << "[" + par[0].Texto() + "] tinha aqui o CPF ou CNPJ " + par[1].Texto() + ", e veio com " +
                                    par[2].Texto() +
-                                   ". Ficou o que veio: se são duas pessoas, cadastre a outra com outro nome e passe "
+                                   ". Ficou a ficha gravada por último: se são duas pessoas, cadastre a outra com "
+                                   "outro nome e passe "
                                    "para ela os títulos que são dela.";
         }
     }

@@ -253,6 +253,27 @@ TEST_F(Troca, NoListRemovesWhomTheOtherEndDoesNotKnowYet) {
     EXPECT_EQ(Valor("select celular from cliente where fantasia='NOVO'"), "99");
 }
 
+/// The branch went back to a backup, or had not heard of what the head office corrected.
+TEST_F(Troca, AClientsRecordStaysAsItWasWrittenLast) {
+    const auto cadastra = [](const char* onde, int diaDaAna, int diaDaBia) {
+        Sql(
+            {"insert into cliente (id_cliente,fantasia,empresa,celular,atualizado) values "
+             "(1,'ANA','NORTE',?,'2024-03-01'+interval ? day),(2,'BIA','NORTE',?,'2024-03-01'+interval ? day)",
+             QString(onde), diaDaAna, QString(onde), diaDaBia});
+    };
+    cadastra("matriz", 8, 8);
+    Entra("NORTE");
+    cadastra("filial", 2, 9);
+    const auto clientes = [] { return Linhas("select fantasia,celular from cliente"); };
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(clientes(), UnorderedElementsAre("ANA|matriz", "BIA|filial"));
+    Sql("update cliente set celular='velho',atualizado='2024-03-02' where fantasia='BIA'");
+    EnviaDaMatriz({"Cliente"});
+    RecebeNoNorte();
+    EXPECT_THAT(clientes(), UnorderedElementsAre("ANA|matriz", "BIA|filial"));
+}
+
 /// Each end gave one of them to the head office. Neither is lost, and neither becomes two.
 TEST_F(Troca, AClientWhoPassedToAnotherCompanyDoesSoAtBothEnds) {
     const auto cadastra = [] {
