@@ -95,6 +95,8 @@ struct TRegrasDoBanco {
     std::string_view CarteirasSemEncargos400 = {};  ///< in CNAB 400 these have no interest, fine or protest
     /// The last touch on a title that has all its terms.
     void (*AjustaTitulo)(TTitulo& titulo) = nullptr;
+    /// Digits of a slip's number, at a bank whose numbers have the year in front and may begin anew each year.
+    int DigitosPorAno = 0;
     bool ImprimeCip = false;         ///< the slip has a box for it
     bool ImprimeModalidade = false;  ///< as a number behind the carteira, on the slip with its receipt on top
 

@@ -47,6 +47,19 @@ boleto::TSacadoAvalista AvalistaDa(const TContaBancaria& conta) {
     return avalista;
 }
 
+/// The bank puts the document's year in front of the number by itself.
+std::string SemOAno(const std::string& numero, const boleto::TRegrasDoBanco& regras, int ano) {
+    constexpr std::size_t DoAno = 2;
+    const std::size_t digitos = regras.DigitosPorAno;
+    if (digitos == 0 || numero.size() != DoAno + digitos) return numero;
+    const std::string doNumero = numero.substr(0, DoAno);
+    if (doNumero != ZerosAEsquerda(ano % 100, DoAno)) {
+        throw TErro("o número " + numero + " é de 20" + doNumero +
+                    "; ponha na Emissão uma data desse ano, ou apague-o para que receba outro");
+    }
+    return std::string(boleto::Ultimos(numero, digitos));
+}
+
 }  // namespace
 
 TEmissor::TEmissor(const TContaBancaria& conta, TDataHora agora)
@@ -112,10 +125,10 @@ boleto::TTitulo& TEmissor::Monta(const TBoleto& boleto, const boleto::TSacado& s
     titulo.NumeroDocumento = boleto.Documento.isEmpty() ? numero : boleto.Documento.toStdString();
     titulo.SeuNumero = numero;
     titulo.SetCarteira(carteira_);
-    titulo.SetNossoNumero(numero);
     titulo.SetValorDocumento(boleto.Valor.Arredondada());
     titulo.SetVencimento(boleto.Vencimento);
     titulo.DataDocumento = boleto.Emissao.Vazia() ? boleto.Vencimento : boleto.Emissao;
+    titulo.SetNossoNumero(SemOAno(numero, conta_.Regras(), titulo.DataDocumento.Ano()));
     // One bank has the instalment in its barcode, so it cannot follow from what is issued together.
     titulo.SetTotalParcelas(1);
     titulo.SetParcela(1);

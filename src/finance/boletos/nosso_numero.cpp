@@ -1,6 +1,8 @@
 #include "finance/boletos/nosso_numero.h"
 
 #include <QSet>
+#include <map>
+#include <set>
 
 #include "base/lotes.h"
 #include "common/sessao/alcance.h"
@@ -76,31 +78,68 @@ struct TNumeracao : TContasDoBanco {
     }
 };
 
-/// The first `quantos` numbers after the account's last that no title, present, archived or replaced, holds, and that
-/// no slip has had.
-QStringList NumerosLivres(const TContaBancaria& conta, const TNumeracao& numeracao, qsizetype quantos,
-                          QSet<QString> usados) {
-    const auto donos = numeracao.Donos({Receber, Recebido, Perdido});
-    QStringList livres;
+qint64 UltimoNumero(const TContaBancaria& conta) {
     qint64 ultimo = conta.Numero("nossonumero");
     if (ultimo == 0) {
         // The bank knows what its account's other rows have used.
         for (const TLinha& irma : ContasIrmas(conta.Linha()))
             ultimo = std::max(ultimo, irma["nossonumero"].Texto().toLongLong());
     }
+    return ultimo;
+}
+
+/// Which of these numbers that account's slips have, or had.
+QStringList Usados(const TNumeracao& numeracao, const QStringList& numeros) {
+    QStringList usados;
+    for (const auto& [tabela, daConta] : numeracao.Donos({Receber, Recebido, Perdido})) {
+        const TSql consulta{"select numerodocumento from ? where numerodocumento in (?) and ?", Identificador(tabela),
+                            numeros, daConta};
+        for (const QString& numero : LeSql(consulta).Textos()) usados << numero.trimmed();
+    }
+    for (const TFatoDeTitulo& fato : FatosDosBoletos(numeros, numeracao.Recnos, {TFato::Emissao}))
+        usados << fato.Numero;
+    return usados;
+}
+
+/// The first `quantos` numbers after `ultimo` that no title, present, archived or replaced, holds, and that no slip has
+/// had.
+QStringList NumerosLivres(const TNumeracao& numeracao, qint64 ultimo, qsizetype quantos, QSet<QString> usados) {
+    QStringList livres;
     while (livres.size() < quantos) {
         QStringList candidatos;
         for (std::size_t i = 0; i < PorComando; ++i) candidatos << QString::number(++ultimo);
-        for (const auto& [tabela, daConta] : donos) {
-            const TSql consulta{"select numerodocumento from ? where numerodocumento in (?) and ?",
-                                Identificador(tabela), candidatos, daConta};
-            for (const QString& numero : LeSql(consulta).Textos()) usados << numero.trimmed();
-        }
-        for (const TFatoDeTitulo& fato : FatosDosBoletos(candidatos, numeracao.Recnos, {TFato::Emissao}))
-            usados << fato.Numero;
+        for (const QString& numero : Usados(numeracao, candidatos)) usados << numero;
         for (const QString& numero : candidatos) {
             if (livres.size() < quantos && !usados.contains(numero)) livres << numero;
         }
+    }
+    return livres;
+}
+
+/// The same of a year's numbers, which begin with it. What went out in that year without it is not free either.
+QStringList NumerosDoAno(const TNumeracao& numeracao, int ano, qint64 ultimo, qint64 porAno, qsizetype quantos,
+                         const QSet<QString>& usados) {
+    const qint64 doAno = ano % 100 * porAno;
+    if (ultimo / porAno != ano % 100) ultimo = doAno;
+    QStringList livres;
+    while (livres.size() < quantos) {
+        const QStringList candidatos =
+            NumerosLivres(numeracao, ultimo, std::min<qsizetype>(quantos - livres.size(), PorComando), usados);
+        ultimo = candidatos.last().toLongLong();
+        if (ultimo >= doAno + porAno) throw Erro(QString(" acabaram os números de boleto de %1 !!!").arg(ano));
+        QStringList semAno;
+        for (const QString& numero : candidatos) semAno << QString::number(numero.toLongLong() - doAno);
+        const auto doTitulo = [&](const char* tabela) {
+            return TSql{"exists (select 1 from ? t where t.id_titulo=f.id_titulo and year(t.datadocumento)=?)",
+                        Identificador(tabela), ano};
+        };
+        const QStringList doMesmoAno =
+            LeSql({"select numero from fatotitulo f where numero in (?) and id_conta in (?) and fato='E' and "
+                   "(year(data)=? or ? or ? or ?)",
+                   semAno, numeracao.Recnos, ano, doTitulo("recpag"), doTitulo("hstconta"), doTitulo("hstcobra")})
+                .Textos();
+        for (qsizetype i = 0; i < candidatos.size(); ++i)
+            if (!doMesmoAno.contains(semAno[i])) livres << candidatos[i];
     }
     return livres;
 }
@@ -236,13 +275,34 @@ void GravaNumeros(const std::vector<std::pair<qint64, QString>>& novos) {
     }
 }
 
+/// For those of the titles that have none, in their order.
+QStringList NovosNumeros(const TContaBancaria& conta, const TNumeracao& numeracao, const std::vector<TTitulo>& titulos,
+                         const QSet<QString>& proprios) {
+    std::map<int, QStringList> porAno;
+    std::vector<int> anos;
+    for (const TTitulo& titulo : titulos)
+        if (NumeroDe(titulo).isEmpty()) anos.push_back(titulo.DataDocumento.Ano());
+    const qint64 ultimo = UltimoNumero(conta);
+    const QStringList livres = NumerosLivres(numeracao, ultimo, std::ssize(anos), proprios);
+    const int digitos = conta.Regras().DigitosPorAno;
+    if (digitos == 0 || livres.isEmpty() || livres.last().size() <= digitos) return livres;
+
+    // The account has used them all up, and each year begins anew.
+    const qint64 quantosPorAno = QString(digitos, '9').toLongLong() + 1;
+    for (const int ano : std::set(anos.begin(), anos.end()))
+        porAno[ano] = NumerosDoAno(numeracao, ano, ultimo, quantosPorAno, std::ranges::count(anos, ano), proprios);
+    QStringList numeros;
+    for (const int ano : anos) numeros << porAno[ano].takeFirst();
+    return numeros;
+}
+
 /// `proprios` are the numbers that some of the titles have already.
 void Numera(const TContaBancaria& conta, const TNumeracao& numeracao, std::vector<TTitulo>& titulos,
             const QStringList& proprios) {
-    const qsizetype faltam = std::ssize(titulos) - proprios.size();
-    const QStringList livres = NumerosLivres(conta, numeracao, faltam, {proprios.begin(), proprios.end()});
+    const QStringList livres = NovosNumeros(conta, numeracao, titulos, {proprios.begin(), proprios.end()});
 
     std::vector<std::pair<qint64, QString>> novos;
+    qint64 ultimo = 0;
     auto livre = livres.begin();
     for (TTitulo& titulo : titulos) {
         const QString numero = NumeroDe(titulo).isEmpty() ? *livre++ : NumeroDe(titulo);
@@ -251,7 +311,9 @@ void Numera(const TContaBancaria& conta, const TNumeracao& numeracao, std::vecto
     }
     if (!novos.empty()) ExigeDireitoDeRegistrar();
     GravaNumeros(novos);
-    if (faltam > 0) GravaSql({"update conta set nossonumero=? where recno=?", livres.last(), conta.Recno()});
+    for (const QString& numero : livres) ultimo = std::max(ultimo, numero.toLongLong());
+    if (ultimo > conta.Numero("nossonumero"))
+        GravaSql({"update conta set nossonumero=? where recno=?", ultimo, conta.Recno()});
 }
 
 /// Banks ask for the document's date, and one has its year in the barcode: once used, it has to stay.
@@ -371,8 +433,8 @@ std::vector<TBoleto> NumeraBoletos(std::vector<TTitulo> titulos) {
     for (const TTitulo& titulo : titulos) {
         if (!NumeroDe(titulo).isEmpty()) proprios << NumeroDe(titulo);
     }
-    Numera(conta, numeracao, titulos, proprios);
     DataOsSemEmissao(titulos, agora.Data);
+    Numera(conta, numeracao, titulos, proprios);
 
     std::vector<TBoleto> boletos;
     for (const TTitulo& titulo : titulos) {

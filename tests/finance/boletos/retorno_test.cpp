@@ -326,6 +326,42 @@ TEST_F(RetornoBancario, ASicrediSlipFromElsewhereSettlesNoTitleThatHasItsLastDig
     }
 }
 
+TEST_F(RetornoBancario, SicrediNumbersBeginAnewEachYearOnceTheyAreUsedUpAndEachPaymentFindsItsOwn) {
+    UsaConta(ContaDeTeste(cobSicred));
+    const auto emite = [](TData emissao) {
+        const TTitulo titulo = LancaBoleto({.DataDocumento = emissao, .DataVencimento = {2025, 4, 15}});
+        return NumeraBoletos({titulo}).at(0).Numero;
+    };
+    Sql("delete from recpag");
+    Sql("update conta set nossonumero='0'");
+    FixaRelogio({2023, 5, 2});
+    EXPECT_EQ(emite({2023, 5, 2}), "1");
+    FixaRelogio(HojeDoTeste);
+    EXPECT_EQ(emite({2024, 3, 1}), "2");
+    Sql("update conta set nossonumero='99998'");
+    EXPECT_EQ(emite({2024, 3, 1}), "99999");
+    EXPECT_EQ(emite({2024, 3, 1}), "2400001");
+    EXPECT_EQ(emite({2024, 3, 1}), "2400003");
+    FixaRelogio({2025, 1, 2});
+    EXPECT_EQ(emite({2025, 1, 2}), "2500001");
+    EXPECT_EQ(emite({2024, 12, 30}), "2400004");
+    EXPECT_EQ(emite({2025, 1, 2}), "2500002");
+
+    for (const auto& [ano, numero] : {std::pair{2023, "1"}, {2024, "2400001"}, {2025, "2500001"}}) {
+        const std::string bytes = MontaRetorno(ContaDeTeste(cobSicred), ano == 2024 ? c240 : c400,
+                                               {{.NossoNumero = "1", .Valor = 100, .Emissao = {ano, 5, 2}}});
+        for (const char* relatorio : {"Títulos baixados: 1", "encontra-se baixado"})
+            EXPECT_TRECHO(Baixa(PedidoCompleto(bytes)), relatorio);
+        EXPECT_EQ(Valor({"select tipo from recpag where numerodocumento=?", numero}), "4");
+    }
+    EXPECT_EQ(Valor("select count(*) from recpag where tipo='4'"), "3");
+
+    Sql("update recpag set datadocumento='2025-01-02' where numerodocumento='2400003'");
+    const std::vector<TTitulo> mudado =
+        LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = "numerodocumento='2400003'"});
+    EXPECT_TRECHO(RecusaDe([&] { NumeraBoletos(mudado); }), "o número 2400003 é de 2024");
+}
+
 TEST_F(RetornoBancario, ACardOrCashSaleThatHasASlipsNumberIsNotSettledByIt) {
     Sql("update formapag set usarboleto='N' where descricao='TROCA'");
     for (const char* forma : {"VISA", "DINHEIRO", "CARTÃO LOJA", "TROCA"}) {

@@ -24,6 +24,7 @@ constinit const TRegrasDoBanco RegrasSicredi{
     .Exige = {"codigocedente"},
     .AjustaConta = AjustaConta,
     .AjustaTitulo = CompletaEspecie,
+    .DigitosPorAno = 5,
     .Cnab400 = {.MenorPrazoDeProtesto = 3},
 };
 

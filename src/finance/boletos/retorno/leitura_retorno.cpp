@@ -2,9 +2,11 @@
 
 #include <QFileInfo>
 #include <QRegularExpression>
+#include <QSet>
 #include <map>
 #include <numeric>
 
+#include "common/titulos/fatos.h"
 #include "finance/boletos/retorno/dono_retorno.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/texto.h"
@@ -122,6 +124,30 @@ private:
     std::vector<std::pair<qint64, std::unique_ptr<TDonoDoRetorno>>> donos_;
 };
 
+/// The number with its year in front, as a slip has it once an account's numbers begin anew each year; else empty.
+QString NumeroComAno(const boleto::TTitulo& titulo, int digitos) {
+    const int ano = titulo.MotorBoleto->Banco->AnoDoNumero(titulo);
+    const std::string numero = titulo.NumeroEmitido();
+    if (digitos == 0 || ano == 0 || numero.empty() || std::ssize(numero) > digitos) return {};
+    return ParaQt(std::to_string(ano % 100) + ZerosAEsquerda(numero, digitos));
+}
+
+/// Those of them that the account gave to slips.
+QSet<QString> EmitidosComAno(const boleto::TMotorBoleto& motor, const std::vector<TContaBancaria>& contas) {
+    constexpr qsizetype PorConsulta = 500;
+    std::vector<qint64> recnos;
+    for (const TContaBancaria& conta : contas) recnos.push_back(conta.Recno());
+    QStringList numeros;
+    for (const boleto::TTitulo& titulo : motor.ListadeBoletos)
+        numeros << NumeroComAno(titulo, contas.front().Regras().DigitosPorAno);
+    numeros.removeAll(QString());
+    QSet<QString> emitidos;
+    for (qsizetype i = 0; i < numeros.size(); i += PorConsulta)
+        for (const TFatoDeTitulo& fato : FatosDosBoletos(numeros.mid(i, PorConsulta), recnos, {TFato::Emissao}))
+            emitidos << fato.Numero;
+    return emitidos;
+}
+
 }  // namespace
 
 bool TOcorrenciaDeRetorno::NomeiaDocumento(const QString& documento) const {
@@ -151,11 +177,16 @@ std::vector<TOcorrenciaDeRetorno> LeRetorno(const QString& arquivo, const std::v
     const TDonos donos(motor, contas);
 
     const bool semTarifa = ArquivoSemTarifa(motor, conta.Regras().Do(motor.LayoutRemessa).CreditaSemTarifa);
+    const QSet<QString> comAno = EmitidosComAno(motor, contas);
     std::vector<TOcorrenciaDeRetorno> ocorrencias;
     std::map<std::tuple<QString, bool, std::vector<qint64>, TData, TMoeda>, int> pagamentos;
     for (const boleto::TTitulo& titulo : motor.ListadeBoletos) {
         TOcorrenciaDeRetorno& ocorrencia = ocorrencias.emplace_back(OcorrenciaDe(titulo, semTarifa));
         donos.Identifica(titulo, ocorrencia);
+        if (const QString numero = NumeroComAno(titulo, conta.Regras().DigitosPorAno); comAno.contains(numero)) {
+            ocorrencia.Numero = numero;
+            ocorrencia.Ano = 0;
+        }
         if (motor.LinhasNumeradas && ocorrencia.Pagamento && ocorrencia.Recebido > 0)
             ocorrencia.IguaisAntes = pagamentos[{ocorrencia.Numero, titulo.OcorrenciaOriginal.PodeRepetirOutra(),
                                                  ocorrencia.Contas, ocorrencia.Data, ocorrencia.Recebido}]++;
