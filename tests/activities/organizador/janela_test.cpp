@@ -356,15 +356,16 @@ TEST_F(OrganizadorDeAtividades, AsksBeforeAChangeOfTheSameFieldElsewhereIsLost) 
 TEST_F(OrganizadorDeAtividades, ASolutionThatAColleagueWroteMeanwhileIsToldBeforeItIsReplaced) {
     CriaAtividade(ParaBruno());
     Sql("update andamat set lido=now(),ciente=now()");
+    Sql("update atendcli set solucao='Avisado'");
     AbreComo("BRUNO");
     Aciona("BRUNO", "fim");
-    Digita(Janela(), "Pago");
+    Digita(Janela(), " e pago");
     Sql("update atendcli set solucao='Trocado o boleto 12'");
     robo_.Ok("Trocado o boleto 12");
     Clica(Janela(), "Siga");
     EXPECT_EQ(Linhas("select solucao,fim>0 from atendcli"), QStringList{"Trocado o boleto 12|"});
     Clica(Janela(), "Siga");
-    EXPECT_EQ(Linhas("select solucao,fim>0 from atendcli"), QStringList{"Pago|1"});
+    EXPECT_EQ(Linhas("select solucao,fim>0 from atendcli"), QStringList{"Avisado e pago|1"});
 }
 
 TEST_F(OrganizadorDeAtividades, TurningThePageFromInsideAFieldShowsThatPageAlone) {

@@ -31,6 +31,7 @@ void TConclusaoDeAtividade::Abre() {
     Titulo()->setText((concluindo_ ? "Conclusão da Atividade " : "Reativação da Atividade ") + ficha_.Numero());
     // A solution already written is offered, since "Siga" replaces it.
     dadosConclusao_->DefineTexto(atividade["solucao"].Texto().trimmed());
+    dadosConclusao_->moveCursor(QTextCursor::End);
     fim_->DefineDataHora(concluindo_ ? agora : atividade["fim"].DataHora());
     DbRetorno->DefineDataHora(atividade["retornocliente"].DataHora());
     retornoLido_ = DbRetorno->Texto();
