@@ -139,7 +139,7 @@ void TFormEmailEnviar::Exibe(const QStringList& html) {
 
 void TFormEmailEnviar::Sugere(const QString& clienteFoco, const QString& destinatario, bool cobranca) {
     EdFoco->DefineTexto(clienteFoco);
-    QStringList sugestoes = SugestoesDeEmail(clienteFoco, cobranca);
+    QStringList sugestoes = SugestoesDeEmail(clienteFoco, cobranca, destinatario);
     const bool jaSugerido = std::ranges::any_of(sugestoes, [&](const QString& sugestao) {
         return Iguais(EnderecoDaSugestao(sugestao), destinatario.trimmed());
     });

@@ -3,6 +3,7 @@
 #include "common/sessao/alcance.h"
 #include "core/conversao/textos.h"
 #include "db/acesso/comandos.h"
+#include "platform/texto.h"
 
 namespace torvic {
 namespace {
@@ -29,12 +30,21 @@ public:
 
 }  // namespace
 
-QStringList SugestoesDeEmail(const QString& clienteFoco, bool cobranca) {
+QStringList SugestoesDeEmail(const QString& clienteFoco, bool cobranca, const QString& destinatario) {
     if (clienteFoco.isEmpty()) return {};
-    const TResultado clientes = LeSql({"select email,email1,vendedor,indicacao from cliente where ? limit 1",
-                                       TSql{"fantasia=?", clienteFoco}.E(Legiveis("cliente"))});
+    const TResultado clientes =
+        LeSql({"select email,email1,vendedor,indicacao,? dele,concat_ws('',cgc,cpf) from cliente where ? order by dele "
+               "desc,recno",
+               TSql{"(?<>'' and ? in (trim(email),trim(email1)))", destinatario.trimmed(), destinatario.trimmed()},
+               TSql{"fantasia=?", clienteFoco}.E(Legiveis("cliente"))});
     if (clientes.Vazio()) return {};
     const TLinha cliente = clientes.Primeira();
+    // Branches may each have a client of that name, and none may read what is sent to the other.
+    QStringList documentos;
+    for (const TLinha& outro : clientes) documentos << Digitos(outro[5].Texto());
+    documentos.removeDuplicates();
+    const bool umSo = clientes.Total() == 1 || (documentos.size() == 1 && !documentos[0].isEmpty());
+    if (!umSo && !cliente["dele"].Inteiro()) return {};
     const QString nome = PrimeiraMaiuscula(clienteFoco);
     TSugestoes sugestoes;
     if (cobranca) sugestoes.Poe(nome, "email de cobrança", cliente["email1"]);

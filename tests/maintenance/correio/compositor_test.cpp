@@ -54,6 +54,15 @@ TEST_F(Compositor, SuggestsTheAddressesAroundAClient) {
     EXPECT_TRUE(SugestoesDeEmail("SO FORNECEDOR", true).isEmpty());
 }
 
+TEST_F(Compositor, SuggestsNoAddressOfAnotherCompanysClientOfThatName) {
+    Sql("insert into cliente (fantasia,empresa,email,cgc) values ('PADARIA SOL','FILIAL','outra@x.com','2')");
+    EXPECT_THAT(SugestoesDeEmail("PADARIA SOL", true), testing::IsEmpty());
+    EXPECT_TRUE(SugestoesDeEmail("PADARIA SOL", true, "outra@x.com").at(0).endsWith("< outra@x.com >"));
+    EXPECT_TRUE(SugestoesDeEmail("PADARIA SOL", true, "sol@x.com").at(0).endsWith("< contas@x.com >"));
+    Sql("update cliente set cgc='1' where fantasia='PADARIA SOL'");
+    EXPECT_TRUE(SugestoesDeEmail("PADARIA SOL", true).at(0).endsWith("< contas@x.com >"));
+}
+
 TEST_F(Compositor, SendsAReportFromTheUsersOwnAccountAndKeepsAMailThatFailed) {
     const TServidorSmtp servidor(TSegurancaSmtp::Nenhuma);
     GravaContaEmail(servidor.Conta());
