@@ -90,6 +90,20 @@ TSomaDaBaixa SomaDaBaixa(const TSelecaoDeBaixa& selecao, const TComplementoDeBai
     return {soma[0].Inteiro(), soma[1].Moeda(), soma[2].Data()};
 }
 
+QStringList HomonimosDaBaixa(const TSelecaoDeBaixa& selecao) {
+    if (selecao.Cliente.isEmpty()) return {};
+    std::vector<TTitulo> nomes;
+    for (const TLinha& nome :
+         LeSql({"select distinct cliente,empresa from recpag where ? order by 1,2", Condicao(selecao)}))
+        nomes.push_back({.Tipo = selecao.Tipo, .Empresa = nome[1].Texto(), .Cliente = nome[0].Texto()});
+    const TPartesDosTitulos deQuem(nomes);
+    if (deQuem.SaoUmaSo()) return {};
+    QStringList partes;
+    for (const TTitulo& nome : nomes) partes << deQuem.Nome(nome);
+    partes.removeDuplicates();
+    return partes;
+}
+
 qint64 BaixaTitulos(const TSelecaoDeBaixa& selecao, const TComplementoDeBaixa& complemento,
                     const std::optional<TSomaDaBaixa>& combinada) {
     TTransacaoDeTitulos transacao;

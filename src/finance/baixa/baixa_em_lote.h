@@ -44,6 +44,9 @@ struct TSomaDaBaixa {
 /// A title whose value is without a card's fee is expected at what the client pays in the form that completes it.
 TSomaDaBaixa SomaDaBaixa(const TSelecaoDeBaixa& selecao, const TComplementoDeBaixa& complemento);
 
+/// Whose they are, when several people bear the name that narrows them down: "ACME, de FILIAL", "ACME, de MATRIZ".
+QStringList HomonimosDaBaixa(const TSelecaoDeBaixa& selecao);
+
 /// Settles the titles at their expected values, all or none, logs it and returns how many they were. Throws when they
 /// no longer come to what the user agreed to.
 qint64 BaixaTitulos(const TSelecaoDeBaixa& selecao, const TComplementoDeBaixa& complemento,

@@ -172,7 +172,11 @@ void TBaixaMultipla::SigaMultiBaixaClick() {
     const QString& usuario = Variaveis.UsuarioAtivo;
     const TSomaDaBaixa soma = SomaDaBaixa(selecao, complemento);
     Exige(soma.Titulos > 0, "Nenhum Lançamento atendeu aos seus Parametros " + usuario + ", Tente outra vez !!!");
+    const QStringList homonimos = HomonimosDaBaixa(selecao);
     if (!Confirma(", confirma a Baixa de " + QuantosEQuanto(soma.Titulos, soma.Valor) + " ?" +
+                  (homonimos.isEmpty() ? ""
+                                       : "\n\nSão de " + homonimos.join(" e ") +
+                                             ". Para baixar só os de um deles, escolha também a Empresa.") +
                   (SemMarcas() ? "" : "\n\nSão todos os que atendem aos campos acima, e não os marcados na lista."))) {
         return;
     }

@@ -66,6 +66,22 @@ TEST_F(BaixaMultipla, EachFieldNarrowsTheSelectionAndCompletesTheTitles) {
     }
 }
 
+TEST_F(BaixaMultipla, TellsWhoseTheTitlesAreWhenTwoCompaniesHaveAClientOfThatName) {
+    Variaveis.EmpresaVisivel << "FILIAL";
+    Sql("insert into cliente (fantasia,empresa,cgc) values ('XIS','MATRIZ','1'),('XIS','FILIAL','2')");
+    for (const char* empresa : {"MATRIZ", "FILIAL"}) Lanca({.Empresa = empresa, .Cliente = "XIS"});
+    TBaixaMultipla form(Receber);
+    Ativa(form);
+    for (TEditData* data : {form.InicioMultiVencimento, form.FimMultiVencimento}) data->DefineData(HojeDoTeste);
+    form.DbMultiCliente->DefineTexto("XIS");
+    robo.Nao("de 2 lançamentos ( R$ 200,00 ) ?\n\nSão de XIS, de FILIAL e XIS, de MATRIZ.");
+    Clica(form, "Siga");
+    form.MultiEmpresa->DefineTexto("FILIAL");
+    robo.Nao("de 1 lançamento ( R$ 100,00 ) ?");
+    Clica(form, "Siga");
+    EXPECT_FALSE(robo.Vistas().last().contains("São de"));
+}
+
 TEST_F(BaixaMultipla, PaysIntoNoAccountRenamedMeanwhile) {
     Lanca();
     EXPECT_THROW(BaixaTitulos({.Inicio = HojeDoTeste, .Fim = HojeDoTeste}, {.ClienteConta = "ERA ITAU"}), TErro);
