@@ -61,7 +61,7 @@ TEST(Icones, KeepTheirLinesOnAnyScreen) {
         for (int i = 0; i < lado * lado; ++i) tinta += figura.pixelColor(i % lado, i / lado).alphaF();
         return tinta / lado / lado;
     };
-    for (const QString nome : {"pdf", "excel", "teclado", "cidade", "historico"}) {
+    for (const QString nome : {"pdf", "excel", "teclado", "empresa", "historico"}) {
         for (const int lado : {24, 28, 33, 48})
             EXPECT_LT(coberto(nome, lado), 1.3 * coberto(nome, 22)) << qPrintable(nome) << lado;
     }
