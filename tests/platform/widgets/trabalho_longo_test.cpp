@@ -65,6 +65,16 @@ TEST_F(TrabalhoLongo, ShowsProgressAndLetsNothingElseHappen) {
     EXPECT_EQ(form.focusWidget(), nome);
 }
 
+TEST_F(TrabalhoLongo, AWindowBroughtForwardMeanwhileDoesNotHideTheProgress) {
+    TForm principal("Principal");
+    Ativa(principal);
+    Ativa(form);
+    const TTrabalhoLongo trabalho(mostrador);
+    NaProximaPintura([&] { principal.activateWindow(); });
+    Trabalha(200);
+    EXPECT_EQ(QApplication::activeWindow(), &form);
+}
+
 TEST_F(TrabalhoLongo, ACancelReachesInnerWorkButWaitsForAWholeStretch) {
     for (const TAcao& gesto : {TAcao([&] { TeclaEsc(); }), TAcao([&] { ClicaComOMouse(mostrador.Cancelar); })}) {
         const TTrabalhoLongo trabalho(mostrador);

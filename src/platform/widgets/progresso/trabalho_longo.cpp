@@ -100,6 +100,10 @@ private:
     void AbreJanela() {
         janela_ = std::make_unique<TJanelaDoTrabalho>(titulo_, !inteiro_);
         Adota(janela_->Mostrador);
+        if (const QWidget* ativa = QApplication::activeWindow()) {
+            janela_->winId();
+            janela_->windowHandle()->setTransientParent(ativa->windowHandle());  // which so stays below it
+        }
         janela_->show();
     }
 
@@ -126,6 +130,7 @@ private:
 
     /// Input is stopped at the native window, before it can move the focus.
     bool eventFilter(QObject* alvo, QEvent* evento) override {
+        if (evento->type() == QEvent::FocusIn && alvo->isWindowType()) FicaPorCima(alvo);
         const bool fecha = evento->type() == QEvent::Close && evento->spontaneous();
         if (!fecha && !evento->isInputEvent()) return false;
         for (TEstado* trabalho = this; trabalho; trabalho = trabalho->externo_) {
@@ -133,6 +138,21 @@ private:
         }
         evento->setAccepted(!fecha);  // an accepted key is no shortcut, and a refused close leaves the window open
         return true;
+    }
+
+    /// A window that is brought forward, and would obey nothing, must not hide why.
+    void FicaPorCima(const QObject* ativada) const {
+        const TEstado* visivel = this;
+        while (visivel && !visivel->mostrador_.Gauge) visivel = visivel->externo_;
+        if (!visivel) return;
+        QWidget* janela = visivel->mostrador_.Gauge->window();
+        if (janela->windowHandle() == ativada) return;
+        // Once the other one's activation is over.
+        const auto volta = [janela, ativa = !visivel->janela_] {
+            janela->raise();
+            if (ativa) janela->activateWindow();
+        };
+        QMetaObject::invokeMethod(janela, volta, Qt::QueuedConnection);
     }
 
     bool PedeCancelamento(const QObject* alvo, const QEvent& evento) const {
