@@ -218,10 +218,22 @@ void TConexao::Conecta() {
 }
 
 void TConexao::Retoma() {
+    Sonda();
     if (!Retomador) return Conecta();
     if (Retomador()) return;
     throw TErroSql(CR_CONNECTION_ERROR,
                    "Não há conexão com o servidor de dados: só foi mantido o que já estava gravado.");
+}
+
+/// A session may end without a goodbye, as over a router that forgot it. The next statement would find out, but a write
+/// that fails then is the user's to repeat.
+void TConexao::Sonda() {
+    if (EmTransacao() || emUso_.Host.isEmpty() || !ouvida_.hasExpired() || !Conectada()) return;
+    try {
+        Consulta("do 0");
+    } catch (const TErroSql&) {
+        Desconecta();
+    }
 }
 
 void TConexao::Desconecta() {
@@ -296,6 +308,7 @@ void TConexao::Envia(const TSql& sql, TPedido pedido, const std::function<void()
     };
     const bool cancelado = Aguarda(sql);
     if (pendente_) std::exchange(pendente_, {})();
+    ouvida_.setRemainingTime(1s);
     if (cancelado && interrompido) Aborta();
     if (erro) std::rethrow_exception(erro);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <QDeadlineTimer>
 #include <functional>
 
 #include "base/evento.h"
@@ -83,6 +84,7 @@ private:
         TPedido Pedido;
     };
 
+    void Sonda();
     void Envia(const TSql& sql, TPedido pedido, const std::function<void()>& leResposta);
     bool Aguarda(const TSql& sql);
     bool Desiste(const TSql& sql);
@@ -93,6 +95,8 @@ private:
     TParametrosConexao emUso_;
     /// Reads the answer to the statement that is at the server, if there is one.
     std::function<void()> pendente_;
+    /// Runs while the server's last answer is too fresh to ask whether it is still there.
+    QDeadlineTimer ouvida_;
     qint64 ultimoId_ = 0;
     int nivel_ = 0;
     /// The server undid the open transaction by itself, so nothing more may be written in it.

@@ -1,5 +1,6 @@
 #include <QElapsedTimer>
 #include <QFile>
+#include <QTest>
 
 #include "app/falhas/firma.h"
 #include "support/gestos.h"
@@ -115,6 +116,18 @@ TEST_F(Rede, AWorkstationCutOffAtAnyMomentKeepsNobodyWaiting) {
         corta(caso, caso.Marca, caso.AteOCommit, semResposta, true);
         corta(caso, caso.Marca, caso.AteOCommit + 1, semCabo, true);
     }
+}
+
+TEST_F(Rede, TheFirstSaveAfterTheServerForgotTheWorkstationIsStored) {
+    Micro(0).Faz({"repoe"});
+    Micro(0).Faz({"prepara", "lote", "fatura"});
+    Roda(Em(1, "link set eth0 down"));
+    Micro(0).Le("kill user firma");
+    // The cable is back before the server repeats its farewell, which it does ever more seldom.
+    QTest::qSleep(4000);
+    Roda(Em(1, "link set eth0 up"));
+    const TRespostaDoOperador resposta = Micro(1).Tenta({"lote"});
+    EXPECT_EQ(resposta.Desfecho, TRespostaDoOperador::Ok) << resposta.Palavras.join(' ').toStdString();
 }
 
 TEST_F(Rede, AClerkWhoseCableIsOutIsAskedWithinTwentySeconds) {
