@@ -188,6 +188,8 @@ public:
             return pintor->fillRect(opcao->rect, opcao->palette.highlight());  // as flat as in a grid
         }
         if (elemento == PE_FrameGroupBox) return Moldura(pintor, opcao->rect, Cores::Borda, 1, Cores::Grupo);
+        if (elemento == PE_Frame && qobject_cast<const QAbstractScrollArea*>(controle))
+            return ContornaLista(opcao->rect, opcao->palette, pintor);
         QProxyStyle::drawPrimitive(elemento, opcao, pintor, controle);
         // Enter presses the focused button, so there must be no doubt about which one it is.
         if (elemento == PE_PanelButtonCommand && botao && (opcao->state & State_HasFocus)) {
@@ -214,6 +216,15 @@ private:
         lugar.moveCenter(seta.rect.center());
         Icone("parabaixo")
             .paint(pintor, lugar, Qt::AlignCenter, seta.state & State_Enabled ? QIcon::Normal : QIcon::Disabled);
+    }
+
+    /// As Fusion does, but filled: on a screen at 125 % or 150 % the contents would hide some sides of a drawn line.
+    static void ContornaLista(const QRect& area, const QPalette& paleta, QPainter* pintor) {
+        const QColor cor = paleta.window().color().darker(140).lighter(108);
+        for (const QRect& lado :
+             {QRect(area.left(), area.top(), area.width(), 1), QRect(area.left(), area.bottom(), area.width(), 1),
+              QRect(area.left(), area.top(), 1, area.height()), QRect(area.right(), area.top(), 1, area.height())})
+            pintor->fillRect(lado, cor);
     }
 
     static void Moldura(QPainter* pintor, const QRectF& area, const QColor& cor, double traco, const QColor& fundo) {
