@@ -6,6 +6,7 @@
 #include "app/janelas/video_aulas.h"
 #include "app/menu/companheiros.h"
 #include "app/programa_de_teste.h"
+#include "common/servicos/downloads.h"
 #include "core/arquivos.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/zip.h"
@@ -97,6 +98,13 @@ TEST_F(Downloads, AnUpdateRunsOnlyWithItsSignature) {
     AtualizaVersao();
     EXPECT_TRUE(Existe("dsk/torvicdesktopcobranca.exe"));
     EXPECT_TRUE(EsperaAte([&] { return Existe(atualizador + ".rodou"); }));
+}
+
+TEST_F(Downloads, AServerThatIsAwayCostsTheLoginOneMessage) {
+    GravaTexto(CaminhoPrograma("servicos.ini"), "[downloads]\nendereco=127.0.0.1:1\n");
+    TRobo robo;
+    robo.Ok("(caixa.zip) isso pode ter 4 motivos");
+    VerificaArquivosApoio();
 }
 
 using VideoAulas = TTesteDoPrograma;

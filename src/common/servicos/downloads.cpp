@@ -33,7 +33,32 @@ TContaFtp ContaDoFabricante(const QString& pasta = {}) {
     return {Servico("downloads/endereco"), pasta, Servico("downloads/usuario"), Servico("downloads/senha")};
 }
 
-void InstalaImagens() {
+enum class TBaixa { Completa, Falhou, SemServidor };
+
+TBaixa Baixa(const std::vector<TDownload>& arquivos, TExibicao exibicao) {
+    if (!DownloadsConfigurados()) return TBaixa::Falhou;
+    size_t baixados = 0;
+    TBaixa falha = TBaixa::Falhou;
+    try {
+        TTransferir janela(ContaDoFabricante(), exibicao);
+        janela.DefineEtapas(static_cast<int>(arquivos.size()));
+        for (; baixados < arquivos.size(); ++baixados) {
+            janela.Recebe(arquivos[baixados].Origem, arquivos[baixados].Destino);
+        }
+        return TBaixa::Completa;
+    } catch (const TErroSemConexao&) {
+        falha = TBaixa::SemServidor;
+    } catch (const TErro&) {
+        // Every cause gets the same explanation; the log has the true one.
+    } catch (const TAborto&) {
+        return falha;  // the user gave up the download, not the login or command that wanted it
+    }
+    AvisaFalhaDownload(QFileInfo(arquivos[baixados].Destino).fileName());
+    return falha;
+}
+
+/// False when the server is away: one message says so for all that it would be asked for.
+bool InstalaImagens() {
     constexpr std::pair<const char*, const char*> pacotes[] = {
         {"caixa", "caixa"},         {"lumeira", "financeiro"}, {"boletologo", "boleto"},   {"erp", "Erp"},
         {"frentedecaixa", "caixa"}, {"padaria", "bakery"},     {"relatorio", "relatório"}, {"torvic", "torvic"}};
@@ -42,9 +67,12 @@ void InstalaImagens() {
         trabalho.Etapa(QString("Instalando imagens ") + titulo);
         const QString relativo = QString("btn/%1/%1.zip").arg(pacote);
         const QString zip = PreparaCaminho(relativo);
-        if (BaixaVarios({{"/public/" + relativo, zip}}, TExibicao::Oculta)) Descompacta(zip, QFileInfo(zip).path());
+        const TBaixa baixa = Baixa({{"/public/" + relativo, zip}}, TExibicao::Oculta);
+        if (baixa == TBaixa::Completa) Descompacta(zip, QFileInfo(zip).path());
         ApagaArquivo(zip);
+        if (baixa == TBaixa::SemServidor) return false;
     }
+    return true;
 }
 
 void InstalaImpressoes() {
@@ -80,22 +108,7 @@ void AvisaFalhaDownload(const QString& arquivo) {
 }
 
 bool BaixaVarios(const std::vector<TDownload>& arquivos, TExibicao exibicao) {
-    if (!DownloadsConfigurados()) return false;
-    size_t baixados = 0;
-    try {
-        TTransferir janela(ContaDoFabricante(), exibicao);
-        janela.DefineEtapas(static_cast<int>(arquivos.size()));
-        for (; baixados < arquivos.size(); ++baixados) {
-            janela.Recebe(arquivos[baixados].Origem, arquivos[baixados].Destino);
-        }
-        return true;
-    } catch (const TErro&) {
-        // Every cause gets the same explanation; the log has the true one.
-    } catch (const TAborto&) {
-        return false;  // the user gave up the download, not the login or command that wanted it
-    }
-    AvisaFalhaDownload(QFileInfo(arquivos[baixados].Destino).fileName());
-    return false;
+    return Baixa(arquivos, exibicao) == TBaixa::Completa;
 }
 
 bool BaixaArquivo(const QString& origem, const QString& destino) {
@@ -157,7 +170,7 @@ void VerificaArquivosApoio() {
     if (!DownloadsConfigurados()) return;
     if (!TemArquivo("btn/lumeira/comissaopagarrateio1.bmp") && InternetAtiva()) {
         try {
-            InstalaImagens();
+            if (!InstalaImagens()) return;
         } catch (const TAborto&) {
             // The user gave up the pictures, not the login.
         }
