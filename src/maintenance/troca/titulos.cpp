@@ -563,6 +563,11 @@ private:
                                 .Inteiros());
         }
         GravaSql("delete from fatotitulo where fato='X' and id_titulo in (select id_titulo from saem)");
+        // What a title had before it was split here says nothing of the split that comes in its place.
+        GravaSql(
+            "delete f from versoes v straight_join fatotitulo f on f.id_titulo=v.id_titulo and f.fato='D' where "
+            "v.entra "
+            "and v.letra='D' and v.unidade is not null");
         GravaSql(
             {"insert into fatotitulo (id_titulo,fato,data,numero) select "
              "t.id_titulo,'X',date(datahoraatualizado),concat('A',substring(situacao,2)) from versoes v straight_join "
