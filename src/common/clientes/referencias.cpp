@@ -28,4 +28,8 @@ void AnotaEmpresaDoCliente(const QString& fantasia, const QString& empresa) {
         {"insert into renome (campo,antigo,novo,momento) values (?,?,?,now())", FichaDoCliente, fantasia, empresa});
 }
 
+void AnotaExclusaoDoFornecedor(const QString& fantasia) {
+    GravaSql({"insert into renome (campo,antigo,novo,momento) values (?,?,'',now())", FichaDoFornecedor, fantasia});
+}
+
 }  // namespace torvic

@@ -15,4 +15,8 @@ inline const QString FichaDoCliente = "ficha";
 /// Remembers it for the exchange, whose lists tell neither.
 void AnotaEmpresaDoCliente(const QString& fantasia, const QString& empresa);
 
+/// The same for a supplier who was deleted, or has another name.
+inline const QString FichaDoFornecedor = "fichafornec";
+void AnotaExclusaoDoFornecedor(const QString& fantasia);
+
 }  // namespace torvic

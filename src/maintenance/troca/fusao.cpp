@@ -137,10 +137,8 @@ private:
         if (regra_.Tabela == "cliente") transacao.TravaAteOFim(TravaDosTitulos);
         const qint64 ultimo = ProximoId(transacao, regra_.Tabela, cadastro.Id) - 1;
         if (guardaMaiorId) GravaSql({"update contador set maioridcliente=?", ultimo});
-        if (regra_.Tabela == "cliente") {
-            AcompanhaEmpresas();
-            JuntaExcluidosLa();
-        }
+        if (regra_.Tabela == "cliente") AcompanhaEmpresas();
+        if (!deUsuarios) JuntaExcluidosLa();
         TPares pares({novos_.Origem,
                       regra_.Entram,
                       {{regra_.Tabela, saem}},
@@ -288,8 +286,8 @@ private:
     }
 
     /// Those whom the list that arrives lacks, maybe because the other end had not heard of them when it was made:
-    /// those who have titles here, the clients whom nobody deleted there, as far as it says, and at a branch all of its
-    /// own clients and suppliers, whom the head office takes from the branch's list in any case.
+    /// those who have titles here, those whom nobody deleted there, as far as it says, and at a branch all of its own
+    /// clients and suppliers.
     TSql AindaDesconhecidos(const std::vector<qint64>& renomeados) const {
         TSql ficam{"fantasia<>'' and fantasia not in (select fantasia from ? where ?)", Identificador(novos_.Origem),
                    TSql("fantasia<>''").E(regra_.Entram)};
@@ -299,20 +297,21 @@ private:
             "cliente>'')";
         if (regra_.Saem == TSaem::Todos) desconhecidos.Ou(escopo_.DaEmpresa());
         if (excluidosLa_) {
-            desconhecidos.Ou(
-                "not exists (select 1 from excluidosla e where e.nome=cliente.fantasia and "
-                "e.momento>=coalesce(cliente.atualizado,0))");
+            desconhecidos.Ou({"not exists (select 1 from excluidosla e where e.nome=? and e.momento>=coalesce(?,0))",
+                              Identificador(regra_.Tabela + ".fantasia"),
+                              Identificador(regra_.Tabela == "cliente" ? "cliente.atualizado" : "fornec.inclusao")});
         }
         return ficam.E(desconhecidos);
     }
 
-    /// The clients whom the other end deleted, if it says so.
+    /// The clients, or suppliers, whom the other end deleted, if it says so.
     void JuntaExcluidosLa() {
         if (!captura_.Mudancas) return;
         excluidosLa_.emplace("excluidosla", "(nome varchar(60), momento datetime, key (nome)) engine=MyISAM");
         std::vector<TSql> excluidos;
+        const QString& ficha = regra_.Tabela == "cliente" ? FichaDoCliente : FichaDoFornecedor;
         for (const TMudancaDeNome& mudanca : *captura_.Mudancas) {
-            if (mudanca.Campo == FichaDoCliente && mudanca.Novo.isEmpty())
+            if (mudanca.Campo == ficha && mudanca.Novo.isEmpty())
                 excluidos.push_back({"(?,?)", mudanca.Antigo, mudanca.Momento});
         }
         for (const std::span<TSql> lote : EmLotes<TSql>(excluidos, 2000))

@@ -1,5 +1,6 @@
 #include "registry/fornecedores/regras_fornecedor.h"
 
+#include "common/clientes/referencias.h"
 #include "db/acesso/pesquisa.h"
 #include "db/relogio.h"
 #include "registry/base/conferencias.h"
@@ -26,6 +27,7 @@ std::vector<TReferencia> Referencias(const QString& nome) {
 void Gravou(const TDataset& ficha, const TLinha& antes) {
     const QString antigo = antes["fantasia"].Texto();
     if (ficha.Incluindo() || !DeixouONome(ficha["fantasia"], antigo)) return;
+    AnotaExclusaoDoFornecedor(antigo);
     // Activities name clients, prospects and suppliers alike, and stay with the first two.
     if (Existe("cliente", "fantasia", antigo) || Existe("clipot", "fantasia", antigo)) return;
     PropagaRenome(TcDb->Rede, EmTabelas("cliente", "atendcli concluid"), {antigo, ficha["fantasia"].Texto()});
@@ -36,6 +38,7 @@ void Excluiu(const TLinha& antes) {
     for (const char* tabela : {"forneccontato", "fornecavaliacao"}) {
         GravaSql({"delete from ? where registro=?", Identificador(tabela), antes["id_fornecedor"]});
     }
+    AnotaExclusaoDoFornecedor(antes["fantasia"].Texto());
 }
 
 }  // namespace
