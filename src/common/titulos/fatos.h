@@ -40,6 +40,8 @@ enum class TFato : char {
     /// with
     /// `Valor` on `Data` when it last sent it. `Conta` is a digest of the texts that it had.
     SemIdentidade = 'N',
+    /// The title went with this payment to installations of which one knows no identities, and has not gone open since.
+    Enviado = 'S',
 };
 
 struct TFatoDeTitulo {

@@ -13,6 +13,7 @@
 #include "maintenance/myisam/instantaneo.h"
 #include "maintenance/troca/familias.h"
 #include "maintenance/troca/nomes.h"
+#include "maintenance/troca/sem_identidade.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/pasta.h"
 #include "platform/texto.h"
@@ -148,10 +149,12 @@ bool Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> env
         inclui(envio.Itens, {"(?) in (select ? from ?)", chave, chave, documentos}, envio.AvisoDosItens);
     }
 
+    if (temTitulos) TTitulosSemIdentidade::AnotaEnviados(provisorio.Tabela(PrefixoDoPacote + "recpag"));
+
     const QTemporaryDir pasta;
     const TMudancasDeNome mudancas = MudancasDaqui(provisorio.Conexao(), provisorio.Nome() + ".renome");
-    // A list of clients goes by what is not in it too.
-    if (!mudancas.empty() || tabelas.contains("cliente")) {
+    // A list of clients or suppliers goes by what is not in it too.
+    if (!mudancas.empty() || tabelas.contains("cliente") || tabelas.contains("fornec")) {
         arquivos.append({pasta.filePath(ArquivoDosNomes)});
         GravaArquivo(arquivos.last().Arquivo, TextoDasMudancas(mudancas));
     }

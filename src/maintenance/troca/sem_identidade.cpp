@@ -115,6 +115,25 @@ void TTitulosSemIdentidade::DataPagamentos() const {
          "coalesce(o.documentoauxiliar,'') not like 'DT%'",
          origem_, numero_, MesmoPagamento("f.data", "f.valor"), pago, comEle("recpag"), comEle("recpag"),
          comEle("hstconta"), comEle("hstconta"), pago});
+    GravaSql(
+        {"update ? o straight_join fatotitulo f on f.id_titulo=o.id_titulo and f.fato='S' and ? set "
+         "o.situacao='P2000-01-01 00:00:00' where ? and not exists (?) and not exists (?)",
+         origem_, MesmoPagamento("f.data", "f.valor"), pago, comEle("recpag"), comEle("hstconta")});
+}
+
+void TTitulosSemIdentidade::AnotaEnviados(const TSql& titulos) {
+    if (!Existe("fatotitulo", "fato='N'")) return;
+    TTransacaoDeTitulos transacao;
+    GravaSql(
+        {"delete f from ? o straight_join fatotitulo f on f.id_titulo=o.id_titulo and f.fato='S' where "
+         "coalesce(o.datapagamento,0)=0",
+         titulos});
+    GravaSql(
+        {"insert into fatotitulo (id_titulo,fato,id_conta,numero,data,valor) select id_titulo,'S',0,'',datapagamento,"
+         "valorreal from ? o where o.datapagamento>0 and o.tipo<>'0' and not exists (select 1 from fatotitulo f where "
+         "f.id_titulo=o.id_titulo and f.fato='S' and ?)",
+         titulos, MesmoPagamento("f.data", "f.valor")});
+    transacao.Confirma();
 }
 
 QStringList TTitulosSemIdentidade::Duvidosos() const {

@@ -223,16 +223,17 @@ TEST_F(Troca, NoListRemovesWhomTheOtherEndDoesNotKnowYet) {
     Sql("insert into empresa (descricao) values ('NORTE')");
     cadastra("DE TODOS", "MATRIZ");
     AnotaEmpresaDoCliente("REMOVIDO", {});
+    AnotaExclusaoDoFornecedor("REMOVIDO");
     EnviaDaMatriz({"Cliente", "Fornecedor"});
     Entra("NORTE");
     cadastra("NOVO", "NORTE");
-    Sql("insert into cliente (fantasia,empresa) values ('NOVO DE LA','MATRIZ')");
+    cadastra("NOVO DE LA", "MATRIZ");
     cadastra("REMOVIDO", "MATRIZ");
     cadastra("COBRADO LA", "MATRIZ");
     Sql("insert into recpag (empresa,tipo,cliente) values ('NORTE','2','COBRADO LA')");
     RecebeNoNorte();
     EXPECT_THAT(nomes(), UnorderedElementsAre("DE TODOS", "NOVO", "NOVO DE LA", "COBRADO LA", "DE TODOS-F", "NOVO-F",
-                                              "COBRADO LA-F"));
+                                              "NOVO DE LA-F", "COBRADO LA-F"));
     // The same package again, since the head office has not made today's yet.
     Sql("update cliente set celular='99' where fantasia='DE TODOS'");
     RecebeNoNorte();
@@ -769,6 +770,33 @@ TEST_F(Troca, ATitleOfAnOlderBranchStaysOneWhateverBothEndsChange) {
     EXPECT_EQ(titulos(), esperados);
 }
 
+/// It had come from here, and the branch added a note since.
+TEST_F(Troca, APaymentUndoneHereDoesNotComeBackFromAnOlderBranch) {
+    const auto grava = [](int hora, const TSql& edicao) {
+        FixaRelogio(HojeDoTeste, {hora, 0, 0});
+        Sql({"update recpag set ?,?", edicao, MomentoDaAlteracao});
+    };
+    const auto recebe = [&] {
+        Entra("NORTE");
+        EnviaDaFilial();
+        TiraAsIdentidades("Norte.zip");
+        RecebeNaMatriz({"NORTE"});
+    };
+    const TSql paga = "tipo='4',datapagamento='2024-03-12',valorreal=100";
+    Entra("NORTE");
+    Sql("insert into recpag (id_recpag,empresa,tipo,documento,cliente,datadocumento,valorprevisto) values "
+        "(1,'NORTE','2','A','ACME','2024-03-02',100)");
+    recebe();
+    grava(8, paga);
+    EnviaDaMatriz({"Movimento Financeiro"});
+    grava(9, "tipo='2',datapagamento=null,valorreal=null");
+    Entra("NORTE");
+    grava(8, paga);
+    grava(10, "historico='nota'");
+    recebe();
+    EXPECT_THAT(Linhas("select tipo,datapagamento from recpag"), ElementsAre("2|"));
+}
+
 /// The clerks leave the period at the day that the window proposes, and go on working after the package was sent.
 TEST_F(Troca, WhatWasWrittenAfterADaysPackageGoesWithTheNextDays) {
     const auto trocam = [&](int dia) {
@@ -901,6 +929,17 @@ TEST_F(Troca, ASplitComesWholeOrNotAtAll) {
          nada, "1:4 2:2 7:3 8:1"},
         {"split at both ends, a part paid at one", nada, [&](int caso) { divide(caso, 3), paga(caso + 3); },
          [&](int caso) { divide(caso, 5); }, "1:4 2:4 3:4 4:2"},
+        {"split at both ends, a title paid before at one", nada,
+         [&](int caso) {
+             paga(caso + 1), divide(caso, 3), paga(caso + 3);
+             Sql({"update recpag set documentoauxiliar=concat(documentoauxiliar,'$') where id_titulo=?", caso + 1});
+             Sql({"update recpag set situacao=concat('P',now()+interval 1 minute) where id_titulo=?", caso + 3});
+         },
+         [&](int caso) {
+             divide(caso, 5);
+             Sql({"insert into fatotitulo (id_titulo,fato,valor) values (?,'D',0),(?,'D',0)", caso + 1, caso + 2});
+         },
+         "1:4 2:4 3:4 4:2"},
     };
     const auto todos = [&](const auto& faz) {
         int numero = 0;
