@@ -1,9 +1,11 @@
 #include "db/schema/identidades.h"
 
 #include <QRandomGenerator>
+#include <list>
 
 #include "db/acesso/comandos.h"
 #include "db/acesso/tabelas.h"
+#include "db/acesso/temporaria.h"
 #include "platform/sql/transacao.h"
 
 namespace torvic {
@@ -38,55 +40,90 @@ TNovos Identifica(const QString& tabela) {
 
 struct TRegraDeVinculo {
     /// A letter of `TParentesco`.
-    const char* Vinculo;
-    /// Which of the new rows, and which of the titles that were divided or paid at another value.
+    TSql Vinculo;
+    /// Which of the new rows, and which of the titles.
     TSql Novo;
     TSql Pai;
 };
 
-/// Ties the new rows of one table to the titles that a table holds.
+/// Ties the new rows of one table to the titles that a table holds. The new rows are read first: thousands may share a
+/// document, or have none.
 void Vincula(const TNovos& novos, const QString& tabela, const TRegraDeVinculo& regra) {
     GravaSql(
-        {"update ? novo join ? pai on ? set novo.id_origem=pai.id_titulo,novo.vinculo=? where ? and novo.id_origem is "
-         "null and ?",
-         Identificador(novos.Tabela), Identificador(tabela), regra.Pai, QString(regra.Vinculo), novos.Condicao(),
-         regra.Novo});
+        {"update ? novo straight_join ? pai on ? set novo.id_origem=pai.id_titulo,novo.vinculo=? where ? and "
+         "novo.id_origem is null and ?",
+         Identificador(novos.Tabela), Identificador(tabela), regra.Pai, regra.Vinculo, novos.Condicao(), regra.Novo});
 }
 
-/// A row knows its title only by text: the group's reference, or else the title's document with "-D" at its end.
-std::vector<TRegraDeVinculo> Regras() {
-    const TSql parte = "novo.tipolancamento='DISTRIBUIDO'";
-    const TSql rateada = parte + " and novo.documentoauxiliar<>'' and novo.documentoauxiliar not like 'DT%'";
+const TSql Parte = "novo.tipolancamento='DISTRIBUIDO'";
+/// The rows of a difference bear no reference, and their title's document with "-D" behind it.
+const TSql DaDiferenca = "coalesce(novo.documentoauxiliar,'')='' and novo.documento like '%-D'";
+/// The coalesce keeps the server off the index of the parties: one of them may have most of the rows.
+const TSql DaMesmaPessoa = "coalesce(pai.cliente,'')=coalesce(novo.cliente,'')";
+const TSql NoMesmoDia = " and pai.datavencimento<=>novo.datavencimento";
+
+/// A share has the reference of its title's group.
+std::vector<TRegraDeVinculo> RegrasDosRateios() {
+    const TSql rateada = Parte + " and novo.documentoauxiliar<>'' and novo.documentoauxiliar not like 'DT%'";
     const TSql doGrupo = "pai.documentoauxiliar=novo.documentoauxiliar and pai.tipolancamento='DISTRIBUIDOR'";
-    // The coalesce keeps the server off the index of the parties: one of them may have most of the rows.
-    const TSql daMesmaPessoa = " and coalesce(pai.cliente,'')=coalesce(novo.cliente,'')";
-    const TSql noMesmoDia = " and pai.datavencimento<=>novo.datavencimento";
-    const TSql semGrupo = " and coalesce(novo.documentoauxiliar,'')='' and novo.documento like '%-D'";
-    const TSql pagoComDiferenca =
-        "pai.documento=left(novo.documento,char_length(novo.documento)-2) and pai.valorreal>0 and "
-        "pai.valorreal<>pai.valorprevisto" +
-        daMesmaPessoa;
-    const TSql dividido = pagoComDiferenca + noMesmoDia + " and pai.tipolancamento='DISTRIBUIDOR'";
-    // Found by kind and due date: most of the titles, and most of a party's, may have no document.
-    const TSql semDocumento =
-        "novo.documento='-D' and coalesce(pai.documento,'')='' and pai.datavencimento=novo.datavencimento and "
-        "pai.valorreal>0 and pai.valorreal<>pai.valorprevisto and pai.tipolancamento='DISTRIBUIDOR'" +
-        daMesmaPessoa;
-    std::vector<TRegraDeVinculo> regras{
-        // Several titles may bear one service order's reference: first the one whose party and due date a row shares.
-        {"R", rateada, doGrupo + daMesmaPessoa + noMesmoDia},
-        {"R", rateada, doGrupo},
+    // Several titles may bear one service order's reference: first the one whose party and due date a row shares.
+    return {{"'R'", rateada, doGrupo + " and " + DaMesmaPessoa + NoMesmoDia}, {"'R'", rateada, doGrupo}};
+}
+
+/// The titles of `tabela` that were paid at another value than the expected one, with the document that the rows of
+/// their difference bear: as much of theirs as left room for "-D".
+TSql PagosComDiferenca(const QString& tabela) {
+    return {
+        "(index (documento,datavencimento)) select id_titulo,concat(trim(left(coalesce(documento,''),18)),'-D') "
+        "documento,datavencimento,tipo,empresa,cliente,tipolancamento,valorprevisto,valorreal from ? where "
+        "valorreal>0 and valorreal<>valorprevisto",
+        Identificador(tabela)};
+}
+
+std::vector<TRegraDeVinculo> RegrasDasDiferencas() {
+    const TSql daPessoa = "pai.documento=novo.documento and " + DaMesmaPessoa;
+    const TSql dividido = daPessoa + NoMesmoDia + " and pai.tipolancamento='DISTRIBUIDOR' and (" + Parte +
+                          " and pai.tipo=novo.tipo or novo.tipo='3' and pai.tipo='4')";
+    // Among the payables of a receivable are its discounts, and an excess that was paid back.
+    const TSql como = "if(" + Parte + " or pai.valorreal<pai.valorprevisto,'D','T')";
+    const TSql resto = "not " + Parte + " and " + DaDiferenca;
+    const TSql daEmpresa = daPessoa + " and pai.empresa<=>novo.empresa";
+    // The parts of a split, and instalments, may share all these texts: first the one whose values a row has.
+    const TSql diferenca = "round(abs(pai.valorreal-pai.valorprevisto),2)";
+    const TSql noValor =
+        " and round(novo.valorprevisto,2) in (round(pai.valorprevisto,2),round(pai.valorreal,2)," + diferenca + ")";
+    return {{como, DaDiferenca, dividido + noValor},
+            {como, DaDiferenca, dividido},
+            {"'S'", resto, daEmpresa + " and round(novo.valorprevisto,2)=" + diferenca},
+            // Without a document, only the value tells one title from another.
+            {"'S'", resto + " and novo.documento<>'-D'", daEmpresa}};
+}
+
+/// Ties new rows to titles by what their texts tell: to one of their own table, where there is one.
+void VinculaPartes(const std::vector<TNovos>& todos) {
+    const auto vincula = [&](const std::vector<TRegraDeVinculo>& regras, const auto& titulosDe) {
+        for (const TRegraDeVinculo& regra : regras) {
+            for (const TNovos& novos : todos) {
+                Vincula(novos, titulosDe(novos), regra);
+                for (const TNovos& outros : todos) {
+                    if (&outros != &novos) Vincula(novos, titulosDe(outros), regra);
+                }
+            }
+        }
     };
-    for (const auto& [pai, doMesmoTipo] :
-         {std::pair<TSql, TSql>{dividido, ""}, {semDocumento, " and pai.tipo=novo.tipo"}}) {
-        regras.push_back({"D", parte + semGrupo, pai + doMesmoTipo});
-        // Posted among the payables: a discount, or an excess that was paid back.
-        regras.push_back(
-            {"D", "novo.tipo='3'" + semGrupo, pai + " and pai.tipo='4' and pai.valorreal<pai.valorprevisto"});
-        regras.push_back({"T", "novo.tipo='3'" + semGrupo, pai + " and pai.tipo='4'"});
-    }
-    regras.push_back({"S", "not " + parte + semGrupo, pagoComDiferenca + " and pai.empresa<=>novo.empresa"});
-    return regras;
+    vincula(RegrasDosRateios(), [](const TNovos& novos) { return novos.Tabela; });
+
+    const bool haDiferencas = std::ranges::any_of(todos, [](const TNovos& novos) {
+        return !LeSql({"select 1 from ? novo where ? and ? limit 1", Identificador(novos.Tabela), novos.Condicao(),
+                       DaDiferenca})
+                    .Vazio();
+    });
+    if (!haDiferencas) return;
+    // The table of an exchange has the name of its database in front.
+    const auto pagosDe = [](const TNovos& novos) { return "diferencas_" + novos.Tabela.section('.', -1); };
+    std::list<TTabelaTemporaria> pagos;
+    for (const TNovos& novos : todos) pagos.emplace_back(pagosDe(novos), PagosComDiferenca(novos.Tabela));
+    vincula(RegrasDasDiferencas(), pagosDe);
 }
 
 /// A return's fees and interest name no title, and are known by their text. The pattern spares its accents, which a
@@ -147,13 +184,8 @@ void VinculaTitulos() {
     TTransacao transacao(TcDb->Rede);
     std::vector<TNovos> todos;
     for (const QString& tabela : Tabelas) todos.push_back(Identifica(tabela));
-    for (const TRegraDeVinculo& regra : Regras()) {
-        // The archive of agreements holds no such rows. A title's own table comes first.
-        for (const auto& [novos, outra] : {std::pair(todos[0], Tabelas[1]), std::pair(todos[1], Tabelas[0])}) {
-            Vincula(novos, novos.Tabela, regra);
-            Vincula(novos, outra, regra);
-        }
-    }
+    // The archive of agreements holds no such rows.
+    VinculaPartes({todos[0], todos[1]});
     for (const TNovos& novos : {todos[0], todos[1]}) {
         VinculaLancamentosDoBanco(novos.Tabela, novos.Condicao());
         VinculaComissoes(novos);
@@ -164,7 +196,7 @@ void VinculaTitulos() {
 
 void VinculaTitulosDe(const QString& tabela) {
     const TNovos novos = Identifica(tabela);
-    for (const TRegraDeVinculo& regra : Regras()) Vincula(novos, tabela, regra);
+    VinculaPartes({novos});
     VinculaLancamentosDoBanco(tabela, novos.Condicao());
 }
 

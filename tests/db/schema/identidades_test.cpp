@@ -41,7 +41,14 @@ TEST_F(Identidades, OldRowsAreTiedToTheirTitlesByWhatTheirTextsTellAndOnlyOnce) 
          "('dequal','6','M','ROSA','NF','2024-01-25',5,5,'NORMAL',null),"
          "('vazio','4','M','ANA',null,'2024-04-10',100,120,'DISTRIBUIDOR',null),"
          "('vazio2','4','M','ANA',null,'2024-04-20',100,120,'DISTRIBUIDOR',null),"
-         "('vazio2a','4','M','ANA','-D','2024-04-20',100,100,'DISTRIBUIDO',null);\n"
+         "('vazio2a','4','M','ANA','-D','2024-04-20',100,100,'DISTRIBUIDO',null),"
+         "('longo','4','M','ANA','NOTA FISCAL-00000153','2024-05-10',100,120,'DISTRIBUIDOR',null),"
+         "('longo_a','4','M','ANA','NOTA FISCAL-000001-D','2024-05-10',100,100,'DISTRIBUIDO',null),"
+         "('longo2','4','M','ANA','NOTA FISCAL-00000199','2024-05-20',100,70,'NORMAL',null),"
+         "('longo2a','2','M','ANA','NOTA FISCAL-000001-D','2024-06-20',30,null,'NORMAL',null),"
+         "('gemeo1','4','M','ANA','DT-2','2024-07-10',30,150,'DISTRIBUIDOR','DT-2'),"
+         "('gemeo2','4','M','ANA','DT-2','2024-07-10',60,110,'DISTRIBUIDOR','DT-2'),"
+         "('gemeo2a','4','M','ANA','DT-2-D','2024-07-10',50,50,'DISTRIBUIDO',null);\n"
          "insert into hstconta " +
          colunas +
          "('hst','4','M','DORA','D','2024-01-25',50,50,'DISTRIBUIDOR','RT-9');\n"
@@ -50,12 +57,12 @@ TEST_F(Identidades, OldRowsAreTiedToTheirTitlesByWhatTheirTextsTellAndOnlyOnce) 
     VinculaTitulos();
     const QString esperado =
         "x1a|D|x1 x1b|D|x1 x2a|D|x2 desconto|D|x2 saldo|S|resto os2a|R|os2 hstr|R|hst comissao|C|hst "
-        "vazio2a|D|vazio2";
+        "vazio2a|D|vazio2 longo_a|D|longo longo2a|S|longo2 gemeo2a|D|gemeo2";
     EXPECT_EQ(Vinculos(), esperado);
     const QString todas =
         "select id_titulo from recpag union all select id_titulo from hstconta union all select id_titulo from "
         "hstcobra";
-    EXPECT_EQ(Linhas("select count(distinct id_titulo),max(id_titulo)<0 from (" + todas + ") t"), "22|1");
+    EXPECT_EQ(Linhas("select count(distinct id_titulo),max(id_titulo)<0 from (" + todas + ") t"), "29|1");
     EXPECT_EQ(Linhas("select r.numerodocumento from bordero join recpag r using (id_titulo)"), "resto");
 
     // What an older workstation writes later is tied alone, and texts corrected since do not part the others.
