@@ -330,10 +330,14 @@ void DataOsSemEmissao(std::vector<TTitulo>& titulos, TData hoje) {
 }
 
 TContaBancaria ContaQueEmite(const std::vector<TTitulo>& titulos) {
-    return TContaBancaria::DosTitulos(
-        titulos.front().ClienteConta,
-        LeSql({"select distinct ? from recpag where id_titulo in (?)", ContaDoTitulo("recpag"), IdentidadesDe(titulos)})
-            .Inteiros());
+    const QString& nome = titulos.front().ClienteConta;
+    std::vector<qint64> contas = LeSql({"select recno from conta where clienteconta=?", nome}).Inteiros();
+    if (contas.size() > 1) {
+        contas = LeSql({"select distinct ? from recpag where id_titulo in (?)", ContaDoTitulo("recpag"),
+                        IdentidadesDe(titulos)})
+                     .Inteiros();
+    }
+    return TContaBancaria::DosTitulos(nome, contas);
 }
 
 TBoleto BoletoDe(const TTitulo& titulo, const TContaBancaria& conta, const TPagador& pagador) {
