@@ -43,19 +43,20 @@ protected:
         pintor.setBrush(!isEnabled() ? Cores::Janela : isDown() ? Cores::Realce : Cores::Branco);
         pintor.drawRoundedRect(QRectF(rect()).adjusted(1.5, 1.5, -1.5, -1.5), 8, 8);
 
-        const int lado = comDica_ ? 48 : 34;
         // On a narrow screen the caption needs the room more than the picture does.
         if (width() < 170) return PintaTextos(pintor, rect().adjusted(12, 6, -8, -6));
-        const QRect quadro(14, (height() - lado) / 2, lado, lado);
+        const bool estreito = comDica_ && width() < 215;
+        const int lado = comDica_ && !estreito ? 48 : 34, margem = estreito ? 10 : 14;
+        const QRect quadro(margem, (height() - lado) / 2, lado, lado);
         pintor.setPen(Qt::NoPen);
         pintor.setBrush(isEnabled() ? Cores::LinhaPar : Cores::SomenteLeitura);
         pintor.drawRoundedRect(quadro, 10, 10);
-        const int folga = comDica_ ? 8 : 6;
+        const int folga = lado == 48 ? 8 : 6;
         icon().paint(&pintor, quadro.adjusted(folga, folga, -folga, -folga), Qt::AlignCenter,
                      !isEnabled() ? QIcon::Disabled
                      : realcado   ? QIcon::Active
                                   : QIcon::Normal);
-        PintaTextos(pintor, rect().adjusted(quadro.right() + 13, 6, -10, -6));
+        PintaTextos(pintor, rect().adjusted(quadro.right() + margem - 1, 6, 4 - margem, -6));
     }
 
 private:
