@@ -684,7 +684,7 @@ bool Parcela(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
     std::erase_if(acordo.Titulos, [&](const TTituloNegociavel&) { return !ana.UmaEm(3); });
     acordo.Negociado = std::max(acordo.Corrigido(), acordo.Principal());
     acordo.ComEntrada = ana.UmaEm(2);
-    acordo.FormaDaEntrada = "DINHEIRO";
+    acordo.FormaDaEntrada = ana.Memoria.NomeAtual("VISA");
     acordo.Classificacao = {ana.Memoria.NomeAtual("BOLETO"), UmaConta(ana)};
     const TMoeda entrada = acordo.ComEntrada ? acordo.Negociado.Percentual(20, 2) : 0;
     acordo.Plano = GeraPlano({acordo.Negociado, entrada, HojeDoTeste, 1 + ana.Sorteia(3), HojeDoTeste + 10});

@@ -2,7 +2,7 @@
 
 #include "app/passeio/operadora.h"
 #include "app/passeio/sementes.h"
-#include "core/estado/configuracoes.h"
+#include "common/sessao/carga.h"
 #include "platform/widgets/guarda.h"
 #include "support/financeiro/cobranca.h"
 #include "support/impressao/impressoras_de_teste.h"
@@ -29,7 +29,8 @@ class Passeio : public TTesteDeCobranca, public testing::WithParamInterface<unsi
 protected:
     Passeio() {
         PreparaFirma();
-        Configuracoes.CartaoPrincipal = "OBRAS";
+        Sql("update configferrolimbado set cartaoprincipal='OBRAS'");
+        CarregaFinanceiro();
         DefineInterruptor("vidaclientebaixacartaovalorcheio", true);
         for (const TTipoTitulo lado : {Receber, Pagar}) {
             for (const TComandoDoPasseio& comando : ComandosDoPasseio()) {
