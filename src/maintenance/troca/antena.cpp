@@ -8,6 +8,7 @@
 #include "core/janelas/ajuda.h"
 #include "db/relogio.h"
 #include "maintenance/troca/captura.h"
+#include "maintenance/troca/marcos.h"
 #include "maintenance/troca/procedimentos.h"
 
 namespace torvic {
@@ -119,8 +120,12 @@ void TAntena::BtAntena(TTroca troca, QString rotulo) {
     ExigeConfiguracaoDaTroca();
     troca_ = troca;
     LbTroca->setText(rotulo.remove('&'));
-    Inicio->DefineData(DataServidor());
-    Fim->DefineData(Inicio->Data());
+    const TData hoje = DataServidor();
+    const TData ultima = troca == TTroca::FilialReceberMatriz   ? hoje
+                         : troca == TTroca::MatrizReceberFilial ? RecebidoAte()
+                                                                : EnviadoAte();
+    Inicio->DefineData(ultima.Vazia() ? hoje : std::min(ultima, hoje));
+    Fim->DefineData(hoje);
     MostraPainel(PnPeriodo, "Defina o Período", Inicio);
 }
 

@@ -12,6 +12,7 @@
 #include "db/schema/declaracao.h"
 #include "maintenance/myisam/instantaneo.h"
 #include "maintenance/troca/familias.h"
+#include "maintenance/troca/marcos.h"
 #include "maintenance/troca/nomes.h"
 #include "maintenance/troca/sem_identidade.h"
 #include "platform/system/arquivos/arquivo.h"
@@ -121,6 +122,7 @@ bool Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> env
         TTransacaoDeTitulos transacao;
         for (const char* tabela : {"recpag", "hstconta"}) AcertaSituacoes(transacao, tabela);
         transacao.Confirma();
+        if (tabelas.contains("renome")) AnotaPacoteFeito();
     }
 
     TTrabalhoLongo trabalho(aviso);

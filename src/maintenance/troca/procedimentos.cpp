@@ -13,11 +13,12 @@
 #include "db/schema/maquina.h"
 #include "maintenance/contagem/contagem_estoque.h"
 #include "maintenance/troca/captura.h"
-#include "maintenance/troca/nomes.h"
+#include "maintenance/troca/marcos.h"
 #include "maintenance/troca/pacote.h"
 #include "maintenance/troca/recepcao.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/pasta.h"
+#include "platform/system/arquivos/zip.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -95,6 +96,20 @@ QString Baixa(const QString& codigo, const QStringList& noServidor) {
     return RecebeFtpGeral(Conta(), zip) ? zip : QString();
 }
 
+/// The clerk decides on the package of a copy, or of a branch that went back to a backup: what only the other one had
+/// of those days would be lost.
+bool ReceberAssimMesmo(const QString& filial, const QString& zip) try {
+    const std::optional<TMudancasDeNome> deLa = MudancasDoPacote(zip);
+    return !deLa || ContinuaOAnterior(filial, *deLa) ||
+           Confirma("O arquivo da Filial [ " + filial +
+                    " ] não continua o último que veio dela: ou há duas cópias da filial em uso, ou ela voltou a um "
+                    "backup. O caixa e as vendas que só a outra tem podem se perder. Antes, envie os arquivos daqui "
+                    "para a filial, com o Movimento Financeiro; ela os recebe e envia de novo. Receber assim mesmo ?");
+} catch (const TErroZip&) {
+    // The merge names what is wrong with it.
+    return true;
+}
+
 /// Tells what went wrong, which the result's `Falhas` then shows.
 TRelato RecebeDaFilial(TBancoDeCaptura& captura, TEscopo escopo, const QStringList& noServidor) {
     const QString arquivo = "Arquivo da Filial [ " + escopo.Empresa + " ] ";
@@ -112,6 +127,7 @@ TRelato RecebeDaFilial(TBancoDeCaptura& captura, TEscopo escopo, const QStringLi
     const QString zip = Baixa(escopo.Empresa, noServidor);
     if (zip.isEmpty()) return recusa("não encontrado.");
     try {
+        if (!ReceberAssimMesmo(escopo.Empresa, zip)) return {.Falhas = {"não continua o último"}};
         const TRelato relato = IncorporaPacoteDaFilial(captura, zip, escopo);
         relato.MostraAvisos();
         if (!relato.Falhas.isEmpty()) Adverte(arquivo + "não foi todo incorporado:\n" + relato.Falhas.join('\n'));

@@ -4,6 +4,7 @@
 
 #include "core/arquivos.h"
 #include "db/acesso/pesquisa.h"
+#include "maintenance/troca/marcos.h"
 #include "maintenance/troca/pacote.h"
 #include "platform/system/arquivos/arquivo.h"
 
@@ -71,12 +72,19 @@ void IncorporaUmaVez(const std::vector<TRegra>& regras, const QString& zip, cons
     }
 }
 
+/// Only a package with titles says until when the other end sent its data.
+void AnotaChegada(const TBancoDeCaptura& captura, const QString& filial, const TRelato& relato) {
+    if (relato.Falhas.isEmpty() && captura.Mudancas && captura.TemColuna("recpag", "documento"))
+        AnotaPacoteRecebido(filial, *captura.Mudancas);
+}
+
 }  // namespace
 
 TRelato IncorporaPacoteDaMatriz(TBancoDeCaptura& captura, const QString& zip, const TEscopo& escopo) {
     TIncorporacao incorporacao(captura, escopo);
     const std::vector<TRegra> regras = Abre(captura, zip, RegrasNaFilial(escopo), incorporacao);
     IncorporaUmaVez(regras, zip, escopo, incorporacao, [&](const TRegra& regra) { incorporacao.Incorpora(regra); });
+    AnotaChegada(captura, escopo.Empresa, incorporacao.Relato);
     return incorporacao.Relato;
 }
 
@@ -101,6 +109,9 @@ TRelato IncorporaPacoteDaFilial(TBancoDeCaptura& captura, const QString& zip, co
             incorporacao.Incorpora(regra);
         }
     });
+    // The days that were not asked for are still to come.
+    if (escopo.Inicio <= std::max(enviado.Inicio, RecebidoAte(escopo.Empresa)))
+        AnotaChegada(captura, escopo.Empresa, incorporacao.Relato);
     if (incorporacao.Relato.Falhas.isEmpty()) ApagaArquivo(zip);
     return incorporacao.Relato;
 }

@@ -12,6 +12,7 @@
 #include "db/segredos.h"
 #include "maintenance/troca/antena.h"
 #include "maintenance/troca/instalacoes.h"
+#include "maintenance/troca/marcos.h"
 #include "maintenance/troca/pacote.h"
 #include "maintenance/troca/procedimentos.h"
 #include "platform/sql/transacao.h"
@@ -833,6 +834,67 @@ TEST_F(Troca, WhatWasWrittenAfterADaysPackageGoesWithTheNextDays) {
     trocam(14);
     Entra("MATRIZ");
     EXPECT_THAT(Linhas("select id_titulo,datapagamento from recpag"), UnorderedElementsAre("1|13/03/2024", "4|"));
+}
+
+/// After a holiday of the branch, and once more after it went back to a backup.
+TEST_F(Troca, ThePeriodReachesBackToTheLastExchange) {
+    const auto abre = [&](TModoAntena modo, const char* inicio) {
+        const bool matriz = modo == TModoAntena::Matriz;
+        robo.Janela<TAntena>([=](TAntena& form) {
+            Clica(form, matriz ? "Receber dados das Filiais" : "1 - Enviar Movimento para Matriz");
+            EXPECT_EQ(ControleDe<TEditData>(form, "Início")->Texto(), inicio);
+            Digita(form, matriz ? "\n\n\n" : "\n\n");
+        });
+        if (matriz) robo.Ok(SucessoNaMatriz);
+        TAntena::MostraAntena(modo);
+    };
+    const auto lanca = [](int titulo) {
+        Sql(
+            {"insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,cliente,datadocumento,datahoraatualizado) "
+             "values (?,?,'NORTE','2',?,'ACME','2023-12-01',now())",
+             titulo, titulo, titulo});
+    };
+    const auto titulos = [] { return Linhas("select documento from recpag order by 1"); };
+    const auto enviaMatriz = [&] {
+        Entra("MATRIZ");
+        MatrizEnviarFilial({"MATRIZ", {2024, 1, 10}, {2024, 3, 14}}, {"Movimento Financeiro"});
+        RecebeNoNorte();
+    };
+    Sql("insert into empresa (descricao) values ('NORTE')");
+    MontaEmpresasVisiveis();
+    FixaRelogio({2024, 1, 10}, {17, 0, 0});
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        CriaTabelaLog();
+    }
+    lanca(1);
+    abre(TModoAntena::Filial, "10/01/2024");
+    Entra("MATRIZ");
+    abre(TModoAntena::Matriz, "10/01/2024");
+    enviaMatriz();
+
+    FixaRelogio({2024, 1, 11}, {9, 0, 0});
+    lanca(2);
+    FixaRelogio({2024, 3, 13}, {9, 0, 0});
+    const QStringList lembrados = Linhas("select recno from renome");
+    abre(TModoAntena::Filial, "10/01/2024");
+    Entra("MATRIZ");
+    abre(TModoAntena::Matriz, "10/01/2024");
+    EXPECT_THAT(titulos(), ElementsAre("1", "2"));
+
+    Entra("NORTE");
+    Sql({"delete from renome where recno not in (?)", lembrados});
+    FixaRelogio({2024, 3, 14}, {9, 0, 0});
+    lanca(3);
+    EnviaDaFilial();
+    robo.Nao("não continua o último que veio dela");
+    RecebeNaMatriz({"NORTE"}, "falha nas filiais [ NORTE ]");
+    EXPECT_THAT(titulos(), ElementsAre("1", "2"));
+    enviaMatriz();
+    EXPECT_TRUE(EnviadoAte().Vazia()) << "the branch no longer has what it sent on the 13th";
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(titulos(), ElementsAre("1", "2", "3"));
 }
 
 /// Two titles, 1 and 2, that one end split into 3 and 4, or the other into 5 and 6. In every second round the ends have

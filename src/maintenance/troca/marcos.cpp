@@ -1,0 +1,89 @@
+#include "maintenance/troca/marcos.h"
+
+#include "db/acesso/pesquisa.h"
+#include "db/relogio.h"
+#include "platform/sql/transacao.h"
+#include "platform/texto.h"
+
+namespace torvic {
+namespace {
+
+// The first column of `renome`. All but the first name the branch in the second one.
+const QString Feito = "feito";
+/// When the last package that came in was made.
+const QString Chegou = "chegou";
+/// When the last package was made that came in at the other end.
+const QString Entregue = "entregue";
+
+constexpr int MesesLembrados = 6;
+
+TDataHora Ultimo(const TMudancasDeNome& mudancas, const QString& campo, const QString& filial = {}) {
+    TDataHora ultimo;
+    for (const TMudancaDeNome& mudanca : mudancas) {
+        if (mudanca.Campo == campo && Iguais(mudanca.Antigo, filial)) ultimo = std::max(ultimo, mudanca.Momento);
+    }
+    return ultimo;
+}
+
+void Anota(const QString& campo, const QString& filial, const TValor& momento) {
+    GravaSql({"insert into renome (campo,antigo,novo,momento) values (?,?,'',?)", campo, filial, momento});
+}
+
+/// The earliest day, of the branches that still exchange.
+TData Primeiro(const TMudancasDeNome& mudancas, const QString& campo) {
+    TData primeiro;
+    for (const TMudancaDeNome& mudanca : mudancas) {
+        const TData dia = mudanca.Momento.Data;
+        if (mudanca.Campo != campo || dia < DataServidor().MaisMeses(-MesesLembrados)) continue;
+        if (!mudanca.Antigo.isEmpty() && !Existe("empresa", "descricao", mudanca.Antigo)) continue;
+        if (primeiro.Vazia() || dia < primeiro) primeiro = dia;
+    }
+    return primeiro;
+}
+
+}  // namespace
+
+void AnotaPacoteFeito() {
+    Anota(Feito, {}, DataHoraServidor());
+}
+
+void AnotaPacoteRecebido(const QString& filial, const TMudancasDeNome& deLa) {
+    const TDataHora feito = Ultimo(deLa, Feito);
+    if (feito.Vazia() || feito < Ultimo(MudancasDaqui(), Chegou, filial)) return;
+    TTransacao transacao(TcDb->Rede);
+    GravaSql({"delete from renome where campo in (?,?) and antigo=?", Chegou, Entregue, filial});
+    Anota(Chegou, filial, feito);
+    if (const TDataHora entregue = Ultimo(deLa, Chegou, filial); !entregue.Vazia()) Anota(Entregue, filial, entregue);
+    transacao.Confirma();
+}
+
+bool ContinuaOAnterior(const QString& filial, const TMudancasDeNome& deLa) {
+    const TDataHora anterior = Ultimo(MudancasDaqui(), Chegou, filial);
+    return anterior.Vazia() || Ultimo(deLa, Feito) <= anterior ||
+           std::ranges::any_of(deLa, [&](const TMudancaDeNome& mudanca) {
+               return mudanca.Momento == anterior &&
+                      (mudanca.Campo == Feito || (mudanca.Campo == Entregue && Iguais(mudanca.Antigo, filial)));
+           });
+}
+
+TData EnviadoAte() {
+    const TMudancasDeNome mudancas = MudancasDaqui();
+    // Of the days until a package that a backup took back from here, only the other end still has all.
+    const auto feitoAqui = [&](const TMudancaDeNome& entregue) {
+        return std::ranges::any_of(mudancas, [&](const TMudancaDeNome& mudanca) {
+            return mudanca.Campo == Feito && mudanca.Momento == entregue.Momento;
+        });
+    };
+    for (const TMudancaDeNome& mudanca : mudancas) {
+        if (mudanca.Campo == Entregue && !feitoAqui(mudanca)) return {};
+    }
+    const TData entregue = Primeiro(mudancas, Entregue);
+    return entregue.Vazia() ? Ultimo(mudancas, Feito).Data : entregue;
+}
+
+TData RecebidoAte(const QString& filial) {
+    const TMudancasDeNome mudancas = MudancasDaqui();
+    return filial.isEmpty() ? Primeiro(mudancas, Chegou) : Ultimo(mudancas, Chegou, filial).Data;
+}
+
+}  // namespace torvic

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "maintenance/troca/nomes.h"
+
+/// Until when each end has the other's data. Both remember it in `renome`, which travels with every package.
+namespace torvic {
+
+/// A package with titles is about to be made.
+void AnotaPacoteFeito();
+/// One came in from the other end of that branch's exchange, which remembers `deLa`.
+void AnotaPacoteRecebido(const QString& filial, const TMudancasDeNome& deLa);
+
+/// False when whoever made the package has not heard of the last one that came from that branch: an installation that
+/// was copied from the branch's, or that went back to a backup.
+bool ContinuaOAnterior(const QString& filial, const TMudancasDeNome& deLa);
+
+/// The first day of which another end may lack something, or of which something may not have come from that branch, or
+/// from any. No day when nobody knows, or when that was too long ago for a branch that still exchanges.
+TData EnviadoAte();
+TData RecebidoAte(const QString& filial = {});
+
+}  // namespace torvic
