@@ -57,6 +57,10 @@ TSql Este(qint64 recno) {
 }
 
 void Excluiu(const TLinha& antes) {
+    const QString nome = antes["fantasia"].Texto();
+    // Whoever was billed is needed to collect. A client or another prospect of that name keeps the titles.
+    if (!Existe("cliente", "fantasia", nome) && !Existe("clipot", "fantasia", nome))
+        ExigeSemUso(TitulosDe(nome, "clipot", TFamiliaTitulo::Receber), nome);
     GravaSql({"delete from clipotcontato where fantasia=? and not exists (select 1 from clipot where fantasia=?)",
               antes["fantasia"], antes["fantasia"]});
 }

@@ -70,6 +70,14 @@ TEST_F(Prospecto, ARenameLeavesAClientOfThatNameItsHistory) {
     EXPECT_EQ(Linhas("select recno from clipot union all select recno from clipotcontato"), "");
 }
 
+TEST_F(Prospecto, OneWhoOwesIsNotDeleted) {
+    Sql("insert into recpag (cliente,tipo) values ('MERCADO LUA','2')");
+    TAberto<TClientePotencial> form;
+    robo.Sim("confirma a exclusão de [MERCADO LUA]").Ok("usado em Contas a Pagar e Receber");
+    Clica(form, "Excluir");
+    EXPECT_EQ(Linhas("select fantasia from clipot"), "MERCADO LUA");
+}
+
 TEST_F(Prospecto, AConversionHappensWholeOrNotAtAll) {
     const TSql contagens =
         "select (select count(*) from cliente),(select count(*) from contat),"
