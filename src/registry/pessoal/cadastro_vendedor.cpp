@@ -210,6 +210,10 @@ void TCadastroVendedor::Exibiu() {
 void TCadastroVendedor::VaiGravar() {
     const TData demissao = Ficha["demissao"].Data();
     demitindo_ = Ficha["demissao"].Alterado() && !demissao.Vazia();
+    const TData saiu = Ficha["demissao"].ValorAnterior().Data();
+    const bool volta = demissao.Vazia() && !saiu.Vazia() && saiu < DataServidor() && Ficha["admissao"].Data() <= saiu &&
+                       Ficha["registrapontoeletronico"].Texto() == "S";
+    voltaDe_ = volta ? saiu : TData();
     perdeSenha_ =
         !Ficha["direitosenha"].ValorAnterior().Vazio() && Ficha["direitosenha"].Vazio() && Ficha["senhanova"].Vazio();
     // Any date keeps the person out, so one that is entered at the beginning of a notice period would end it.
@@ -221,6 +225,11 @@ void TCadastroVendedor::VaiGravar() {
 
 /// Nobody else would learn that the work of somebody who left, or can no longer log in, stands still.
 void TCadastroVendedor::Mudou() {
+    // A dismissal that was only mistyped leaves the days since then owed.
+    if (const TData saiu = std::exchange(voltaDe_, {}); !saiu.Vazia()) {
+        Adverte(", se [" + Ficha["apelido"].Texto() + "] esteve fora desde " + Texto(saiu) +
+                ", informe também a nova Admissão, ou a folha de ponto conta esses dias como falta !!!");
+    }
     const bool demitiu = std::exchange(demitindo_, false);
     const bool perdeuSenha = std::exchange(perdeSenha_, false);
     if (!demitiu && !perdeuSenha) return;

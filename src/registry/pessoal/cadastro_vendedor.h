@@ -36,6 +36,8 @@ private:
     QLabel* situacao_ = nullptr;
     QPushButton* tirarSenha_ = nullptr;
     bool demitindo_ = false;
+    /// The day since when somebody had been away who is taken back under the former admission.
+    TData voltaDe_;
     bool perdeSenha_ = false;
     /// Only for those who administer users.
     TPaginaDireitos* direitos_ = nullptr;

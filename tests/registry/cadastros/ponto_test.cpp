@@ -309,6 +309,21 @@ TEST_F(Ponto, NothingIsOwedOfTheDaysBeforeAMemberBeganToPunch) {
     EXPECT_THAT(folha.Totais().toStdString(), HasSubstr("Previstas 16:00")) << "Saturday and Monday";
 }
 
+TEST_F(Ponto, SomebodyTakenBackOwesNothingOfTheTimeAwayUnderTheNewAdmission) {
+    Bate(4, {{8, 0}, {12, 0}, {13, 0}, {17, 0}});
+    Sql("update vendedor set admissao='2024-01-02',demissao='2024-03-05' where id_vendedor=9");
+    TAberto<TCadastroVendedor> form("BRUNO LIMA");
+    robo.Ok("se [BRUNO] esteve fora desde 05/03/2024, informe também a nova Admissão");
+    PreencheCampos(form, {{"demissao", ""}});
+    Clica(form, "Gravar");
+    PreencheCampos(form, {{"admissao", "15032024"}});
+    Clica(form, "Gravar");
+    FixaRelogio({2024, 3, 18});
+    TFolha folha;
+    folha.Abre("BRUNO", {2024, 3, 1}, {2024, 3, 18});
+    EXPECT_THAT(folha.Totais().toStdString(), HasSubstr("Previstas 24:00   ·   Trabalhadas 8:00"));
+}
+
 TEST_F(Ponto, NothingIsOwedOfTheDaysBeforeAMemberWasRegistered) {
     TAberto<TCadastroVendedor> form;
     Clica(form, "Incluir");
