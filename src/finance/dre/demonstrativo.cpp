@@ -34,17 +34,15 @@ struct TCentro {
 using TCentros = std::map<QString, TCentro>;
 
 /// The fee of a card, with the row that may make up for it, when the title's own value is already without it. Those
-/// from before there were links are known by their text, a blob. One that is owed stays behind when its title is
-/// archived.
+/// from before there were links count as they always did: an upgrade changes no statement that a firm has printed. One
+/// that is owed stays behind when its title is archived.
 TSql TaxaJaAbatida(const TSql& tabela) {
     const auto inteiro = [&](const char* doTitulo) {
         return TSql{"exists (select 1 from ? t where t.id_titulo=?.id_origem and coalesce(t.valorcomtaxa,0)=0)",
                     Identificador(doTitulo), tabela};
     };
-    return {
-        "(tipolancamento=? and coalesce(vinculo,if(id_titulo<0 and historico like 'taxa de administra%o de cartao de "
-        "cr%dito%','T',''))='T' and not ? and not ?)",
-        Lancamento::Distribuido, inteiro("recpag"), inteiro("hstconta")};
+    return {"(tipolancamento=? and vinculo<=>'T' and not ? and not ?)", Lancamento::Distribuido, inteiro("recpag"),
+            inteiro("hstconta")};
 }
 
 /// Shares are settled on the due date of their title, paid or not. In the current month they count when the title

@@ -356,8 +356,6 @@ TEST_F(CondicoesDePagamento, TheStatementCountsACardsFeeOnce) {
         F8();
     });
     EXPECT_EQ(saldo(), 97);
-    VinculaPelosTextos();
-    EXPECT_EQ(saldo(), 97);
 
     // A down payment keeps its whole value.
     NoPedido("VN-2", [&] {
@@ -371,6 +369,10 @@ TEST_F(CondicoesDePagamento, TheStatementCountsACardsFeeOnce) {
         F8();
     });
     EXPECT_EQ(saldo(), 194);
+
+    // What an older version posted counts as it did there.
+    VinculaPelosTextos();
+    EXPECT_EQ(saldo(), 189.5);
 }
 
 TEST_F(CondicoesDePagamento, OnlyReceivablesGetCashRows) {
