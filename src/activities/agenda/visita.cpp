@@ -148,12 +148,43 @@ QString ResponsavelPela(const TVisita& visita) {
                                Variaveis.UsuarioAtivo});
 }
 
-/// Returns the number; empty when the person already has one for that client, day and value.
+/// Makes the follow-ups of the visit's activity news again for their owners.
+void AvisaEnvolvidos(const TAlteracaoDeAtividade& alteracao, const QString& noticia) {
+    alteracao.AlteraAndamentos({"inicio=?,lido=null,fim=null,?", alteracao.Agora,
+                                Acrescimo("andamento", "<- " + noticia + " por " + Variaveis.UsuarioAtivo + " ->")},
+                               "atendente not like 'QUILAR%'");
+}
+
+/// A visit that was cancelled left the activity open, which would be billed beside that of the same visit booked again.
+void RetomaAtividade(const QString& numero, const TVisita& visita) {
+    TAlteracaoDeAtividade alteracao({numero});
+    alteracao.AlteraAtividade({"contato=?,objeto=?", visita.Contato, visita.Documento});
+    const QString observacao = TextoLivre(visita.Observacao);
+    if (!alteracao.Atividade["problema"].Texto().contains(observacao))
+        alteracao.AlteraAtividade(Acrescimo("problema", observacao));
+    AvisaEnvolvidos(alteracao, "Visita Remarcada");
+    alteracao.Confirma();
+}
+
+/// Returns the number; empty when another visit has the person's activity for that client, day and value.
 QString CriaAtividadeDaVisita(const TVisita& visita) {
-    if (Existe("atendcli",
-               {"resumoproblema=? and prazoconclusao=? and cliente=? and responsavel=? and total=?", AtividadeDeVisita,
-                visita.Inicio.Data, visita.Cliente, ResponsavelPela(visita), visita.Valor}))
-        return {};
+    const TSql igual{"resumoproblema=? and prazoconclusao=? and cliente=? and responsavel=? and total=? and ? and ?",
+                     AtividadeDeVisita,
+                     visita.Inicio.Data,
+                     visita.Cliente,
+                     ResponsavelPela(visita),
+                     visita.Valor,
+                     SemData("fim"),
+                     CondicaoDePrivacidade("atendcli")};
+    const TResultado iguais = LeSql(
+        {"select numero,exists (select 1 from agenda where atendcli.numero in (vendagerada,numeroatendimento)) marcada "
+         "from atendcli where ? order by marcada,recno limit 1",
+         igual});
+    if (!iguais.Vazio()) {
+        if (iguais[0]["marcada"].Inteiro()) return {};
+        RetomaAtividade(iguais[0]["numero"].Texto(), visita);
+        return iguais[0]["numero"].Texto();
+    }
     const auto empresaDe = [](const char* tabela, const char* coluna, const QString& nome) {
         return LeSql({"select empresa from ? where ?=?", Identificador(tabela), Identificador(coluna), nome})
             .Valor()
@@ -192,13 +223,6 @@ bool TravaAtividadeDa(const TVisita& visita) {
     // The whole row, as in `TravaAtividade`: served by the index alone, it would take the two locks in another order.
     const TResultado atividade = LeSql({"select * from atendcli where numero=? for update", visita.Documento});
     return !atividade.Vazio() && PodeVer(atividade.Primeira());
-}
-
-/// Makes the follow-ups of the visit's activity news again for their owners.
-void AvisaEnvolvidos(const TAlteracaoDeAtividade& alteracao, const QString& noticia) {
-    alteracao.AlteraAndamentos({"inicio=?,lido=null,fim=null,?", alteracao.Agora,
-                                Acrescimo("andamento", "<- " + noticia + " por " + Variaveis.UsuarioAtivo + " ->")},
-                               "atendente not like 'QUILAR%'");
 }
 
 /// The description begins with the visit's observation; what the organizer added after it stays.

@@ -217,6 +217,23 @@ TEST_F(RegrasDaAgenda, AVisitCorrectedAfterItsActivityWasArchivedIsBilledToItsOw
     EXPECT_EQ(Linhas("select cliente,total from concluid"), QStringList{"MERCADO|150"});
 }
 
+TEST_F(RegrasDaAgenda, AVisitBookedAgainAfterItsCancellationTakesUpTheActivityThatWasLeft) {
+    TVisita semHora = NaPadaria();
+    semHora.Inicio.Hora = {};
+    CancelaVisita(Marca(semHora));
+    Sql("update andamat set lido=now(),fim=now()");
+    semHora.Observacao = "Levar a nota";
+    const TVisita denovo = Marca(semHora);
+    EXPECT_EQ(denovo.Documento, numero_);
+    EXPECT_EQ(denovo.Atendimento, numero_);
+    EXPECT_EQ(Linhas("select total,problema like '%Levar a nota' from atendcli"), QStringList{"150|1"});
+    EXPECT_EQ(Situacoes(), (QStringList{"BRUNO ---", "BRUNO ---"}));
+
+    CancelaVisita(denovo);
+    Sql("update atendcli set solucao='Feito',fim=now()");
+    EXPECT_NE(Marca(semHora).Documento, numero_) << "what is done is not done again";
+}
+
 TEST_F(RegrasDaAgenda, EachVisitsValueFindsWhoBillsIt) {
     // Without an hour, one client's two visits of a day have the same deadline.
     TVisita semHora = NaPadaria();
