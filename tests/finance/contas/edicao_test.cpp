@@ -82,6 +82,8 @@ TEST_F(Edicao, ATitleForSomebodyOfAHiddenCompanyKeepsItsOwn) {
     Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
     Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
     Sql("insert into vendedor (nome,empresa) values ('JOSE','FILIAL')");
+    // He also sells to that company, whose suppliers are kept from the user.
+    Sql("insert into fornec (fantasia,empresa) values ('JOSE','FILIAL')");
     MontaEmpresasVisiveis();
     TCprContas& form = Abre(Pagar);
     Tecla(form, Qt::Key_Insert);

@@ -95,7 +95,8 @@ void ConfereParte(TMesaDeContas& mesa) {
     if (familia == TFamiliaTitulo::Comissao) return ConfereFuncionario(mesa, titulo);
 
     const bool aPagar = familia == TFamiliaTitulo::Pagar;
-    if (FichaOculta(aPagar ? "fornec" : "cliente", titulo.Cliente)) {
+    // Somebody of the staff may have a record that is kept from the user too, as another company's client or supplier.
+    if (FichaOculta(aPagar ? "fornec" : "cliente", titulo.Cliente) && !ParteCadastrada(familia, titulo.Cliente)) {
         // Whose record has passed to somebody else since keeps the title.
         ExigeNoCampo(!mesa.RecPag()["cliente"].Alterado(), "cliente", AvisoDeOculta(titulo.Cliente));
         return;
