@@ -7,6 +7,7 @@
 #include "common/titulos/carimbo.h"
 #include "common/titulos/fatos.h"
 #include "common/titulos/tipo.h"
+#include "common/titulos/valores.h"
 #include "db/acesso/comandos.h"
 #include "db/acesso/pesquisa.h"
 #include "platform/texto.h"
@@ -128,11 +129,54 @@ void RepartePartes(const std::vector<TLinha>& partes, const char* coluna, TMoeda
     }
 }
 
+void GravaTaxa(const TLinha& taxa, const QString& tipo, TMoeda valor) {
+    if (taxa["tipo"] == tipo && ValorEfetivo(taxa) == valor) return;
+    GravaSql({"update recpag set tipo=?,valorprevisto=?,valorreal=if(valorreal>0,?,valorreal),? where recno=?", tipo,
+              valor, valor, MomentoDaAlteracao, taxa["recno"].Inteiro()});
+}
+
+/// Its own payment may have been taken back.
+TTipoTitulo TipoDaTaxa(const TLinha& taxa) {
+    return taxa["valorreal"].Moeda() > 0 ? Pago : Pagar;
+}
+
+/// What the operator of its card keeps of a title that stayed whole, such as a down payment.
+TMoeda TaxaDoInteiro(const TLinha& titulo) {
+    const TMoeda valor = titulo["valorprevisto"].Moeda();
+    const TMoeda taxa = TaxaDaForma(titulo["formapagamento"].Texto(), titulo["empresa"].Texto());
+    return valor - valor.Percentual(100 - std::max(taxa, TMoeda()), 2);
+}
+
+void AcompanhaTaxaDoInteiro(const TLinha& antes, const TLinha& depois, const std::vector<TLinha>& partes) {
+    const TMoeda valia = antes["valorprevisto"].Moeda(), vale = depois["valorprevisto"].Moeda();
+    // The client of a title in custody paid as before.
+    const bool outraForma =
+        !Iguais(antes["formapagamento"].Texto(), depois["formapagamento"].Texto()) &&
+        !EmCustodia(depois["id_titulo"].Inteiro(), depois["datapagamento"].Data(), depois["valorreal"].Moeda());
+    const bool perdido = Tipo(depois) == Perdido;
+    if (valia <= 0 || (vale == valia && !outraForma && perdido == (Tipo(antes) == Perdido))) return;
+    for (const TLinha& parte : partes) {
+        // An excess that was paid back is of another kind.
+        const bool total = parte["clienteconta"].Texto() == ContaInexistente;
+        if (Parentesco(parte) != TParentesco::Taxa || (!total && parte["tipolancamento"] != Lancamento::Distribuido))
+            continue;
+        const TMoeda valor = ValorEfetivo(parte), proporcional = valor.Proporcao(vale, valia, 2);
+        if (total || FamiliaDoTipo(Tipo(parte)) == TFamiliaTitulo::Receber) {
+            GravaTaxa(parte, parte["tipo"].Texto(), proporcional);
+            continue;
+        }
+        const TMoeda nova = TaxaDoInteiro(depois);
+        const bool retem = !perdido && (nova > 0 || (!outraForma && Tipo(parte) != Nenhum));
+        const bool daForma = nova > 0 && (outraForma || IguaisEmCentavos(valor, TaxaDoInteiro(antes)));
+        GravaTaxa(parte, CodigoDoTipo(retem ? TipoDaTaxa(parte) : Nenhum), daForma ? nova : proporcional);
+    }
+}
+
 /// A card's fee is a share of what the client pays. The operator keeps none of a payment that it refused, or that was
 /// made otherwise.
 void AcompanhaTaxa(const TLinha& antes, const TLinha& depois, const std::vector<TLinha>& partes) {
     const TMoeda pagava = antes["valorcomtaxa"].Moeda(), paga = depois["valorcomtaxa"].Moeda();
-    if (pagava <= 0) return;
+    if (pagava <= 0) return AcompanhaTaxaDoInteiro(antes, depois, partes);
     const TMoeda retinha = pagava - antes["valorprevisto"].Moeda(), retem = paga - depois["valorprevisto"].Moeda();
     for (const TLinha& parte : partes) {
         if (Parentesco(parte) != TParentesco::Taxa) continue;
@@ -142,13 +186,8 @@ void AcompanhaTaxa(const TLinha& antes, const TLinha& depois, const std::vector<
         else if (paga > 0 && paga != pagava)
             valor = valor.Proporcao(paga, pagava, 2);
         const bool daFirma = FamiliaDoTipo(Tipo(parte)) != TFamiliaTitulo::Receber;
-        // Its own payment may have been taken back.
-        const TTipoTitulo devida = parte["valorreal"].Moeda() > 0 ? Pago : Pagar;
-        const QString tipo =
-            daFirma ? CodigoDoTipo(Tipo(depois) == Perdido || paga <= 0 ? Nenhum : devida) : parte["tipo"].Texto();
-        if (parte["tipo"] == tipo && ValorEfetivo(parte) == valor) continue;
-        GravaSql({"update recpag set tipo=?,valorprevisto=?,valorreal=if(valorreal>0,?,valorreal),? where recno=?",
-                  tipo, valor, valor, MomentoDaAlteracao, parte["recno"].Inteiro()});
+        const TTipoTitulo devida = Tipo(depois) == Perdido || paga <= 0 ? Nenhum : TipoDaTaxa(parte);
+        GravaTaxa(parte, daFirma ? CodigoDoTipo(devida) : parte["tipo"].Texto(), valor);
     }
 }
 

@@ -59,8 +59,8 @@ void CustodiaTitulos(std::span<const TTitulo> titulos, const TCustodia& custodia
         }
         if (avanca) avanca();
     }
-    familia.Conclui();
     AnotaFatos(transacao, fatos);
+    familia.Conclui();
     transacao.Confirma();
 }
 

@@ -2,6 +2,7 @@
 
 #include "common/tabelas/referencias.h"
 #include "core/conversao/valores.h"
+#include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/traslado.h"
 #include "finance/contas/dados/exclusao.h"
@@ -159,6 +160,31 @@ TEST_F(Familia, ACardsFeeIsAShareOfItsInstalmentAndNothingOfARefusedOne) {
     robo.Sim("passa de R$ 47,50 a R$ 50,00");
     Edita(titulo, "formapagamento", "DINHEIRO");
     EXPECT_EQ(Demonstrativo(), 50);
+}
+
+TEST_F(Familia, TheFeeOfAWholeCardPaymentFollowsItsValueAndItsForm) {
+    Sql("insert into formapag (descricao,administracao) values ('LOJA',3),('ELO',5)");
+    Configuracoes.CartaoPrincipal = "JUROS";
+    const TTitulo entrada = Lanca({.Tipo = Recebido,
+                                   .ValorPrevisto = 1000,
+                                   .DataPagamento = HojeDoTeste,
+                                   .ValorReal = 1000,
+                                   .FormaPagamento = "LOJA"});
+    LancaTaxaRetida(entrada, 1000, 30, HojeDoTeste);
+    TCprContas& form = AbreEm(entrada);
+    for (const char* valor : {"valorprevisto", "valorreal"}) form.RecPag()[valor].Digita("100");
+    Clica(form, "Salvar");
+    EXPECT_EQ(Demonstrativo(), 97);
+    for (const auto& [forma, esperado] : {std::pair{"DINHEIRO", 100}, {"ELO", 95}, {"LOJA", 97}}) {
+        Edita(entrada, "formapagamento", forma);
+        EXPECT_EQ(Demonstrativo(), esperado) << forma;
+    }
+    // The bank's form says nothing of how the client paid.
+    const TTitulo paga = Guardado(entrada.Recno);
+    CustodiaTitulos(
+        {&paga, 1},
+        {.Data = HojeDoTeste, .Taxa = 3, .Conta = "COFRE", .Forma = "DINHEIRO", .SubstituiPagamentos = true});
+    EXPECT_EQ(Demonstrativo(), 97);
 }
 
 TEST_F(Familia, WhatWasPostedBesideACardsTitleOutlivesTheUndoOfItsOwnPayment) {
