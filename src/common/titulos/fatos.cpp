@@ -79,9 +79,10 @@ std::vector<qint64> CobradosAntes(qint64 titulo) {
 
 QMultiHash<qint64, QString> BoletosEmitidos(const std::vector<qint64>& titulos) {
     QMultiHash<qint64, QString> boletos;
-    for (const TLinha& linha :
-         LeSql({"select id_titulo,numero from fatotitulo where id_titulo in (?) and fato=? order by recno", titulos,
-                LetraDe(TFato::Emissao)}))
+    for (const TLinha& linha : LeSql({"select id_titulo,numero from fatotitulo where id_titulo in (?) and fato=? group "
+                                      "by id_titulo,numero order "
+                                      "by min(recno)",
+                                      titulos, LetraDe(TFato::Emissao)}))
         boletos.insert(linha[0].Inteiro(), linha[1].Texto());
     return boletos;
 }

@@ -216,7 +216,8 @@ void ExigeSemBoletoDeOutro(const TTitulo& titulo, const std::vector<TFatoDeTitul
                ", de " + Formatada(valor) + ", e esse boleto ainda pode ser pago; " + ApagueONumero + " !!!");
 }
 
-/// Remembers the slips of these titles that are not known yet.
+/// Remembers the slips of these titles that are not known yet. One that was corrected after its first copy may have
+/// been remitted as it is now: returns then name its new document and value.
 void AnotaEmissao(const TTransacaoDeTitulos& transacao, const TContaBancaria& conta, const TNumeracao& numeracao,
                   const std::vector<TTitulo>& titulos, TData hoje) {
     QHash<QString, std::vector<TFatoDeTitulo>> conhecidos;
@@ -229,8 +230,13 @@ void AnotaEmissao(const TTransacaoDeTitulos& transacao, const TContaBancaria& co
     std::vector<TFatoDeTitulo> novos;
     for (const TTitulo& titulo : titulos) {
         const std::vector<TFatoDeTitulo> boletos = conhecidos.value(titulo.NumeroDocumento);
-        if (std::ranges::find(boletos, titulo.Identidade, &TFatoDeTitulo::Titulo) != boletos.end()) continue;
-        if (!boletos.empty()) ExigeSemBoletoDeOutro(titulo, boletos);
+        const auto dele = [&](const TFatoDeTitulo& boleto) { return boleto.Titulo == titulo.Identidade; };
+        const auto comoEsta = [&](const TFatoDeTitulo& boleto) {
+            return dele(boleto) && IguaisEmCentavos(boleto.Valor, titulo.ValorPrevisto) &&
+                   Iguais(boleto.Documento, titulo.Documento);
+        };
+        if (std::ranges::any_of(boletos, comoEsta)) continue;
+        if (!boletos.empty() && std::ranges::none_of(boletos, dele)) ExigeSemBoletoDeOutro(titulo, boletos);
         novos.push_back({.Titulo = titulo.Identidade,
                          .Fato = TFato::Emissao,
                          .Conta = conta.Recno(),

@@ -352,6 +352,24 @@ TEST_F(BoletoPago, ASlipOfTheAccountBeforeIsKnownByTheDocumentThatItWasIssuedFor
     EXPECT_EQ(pagos(), (QStringList{"B1", "X1"}));
 }
 
+TEST_F(BoletoPago, ATitleThatWasCorrectedBeforeItsRemittanceIsKnownByWhatTheBankHas) {
+    const TTitulo titulo = Emite({.Documento = "A"});
+    Sql("update recpag set documento='B',valorprevisto=120");
+    NumeraBoletos({Guardado(titulo.Recno)});
+    EXPECT_TRECHO(AvisoDeBoletos(std::vector{Guardado(titulo.Recno)}), "B (101)");
+    Sql("update recpag set documento='C'");
+    // The bank moved the account, and the new one gives the same numbers out.
+    CriaOutraConta("'54321-0'");
+    Sql("update conta set nossonumero='100' where clienteconta='OUTRA'");
+    Emite({.Documento = "X", .ClienteConta = "OUTRA"});
+    boleto::TContaDeTeste nova = boleto::ContaDeTeste(cobBradesco);
+    nova.Conta = "54321";
+    nova.ContaDigito = "0";
+    const TPagamento pago{.NossoNumero = "101", .Valor = 120, .NumeroDocumento = "B"};
+    LerRetornoBaixa(PedidoCompleto(MontaRetorno(nova, boleto::c400, {pago}), "OUTRA"));
+    EXPECT_EQ(ColunasDosTitulos("tipo,documento,valorreal"), (QStringList{"4|C|120", "2|X|"}));
+}
+
 TEST_F(BoletoPago, TheReportSaysWhatBecameOfATitleThatCannotBeSettled) {
     const struct {
         std::function<void(const TTitulo&)> Comando;
