@@ -183,6 +183,14 @@ void TPainelDaAtividade::Conclui(QWidget* foco) {
     Foco(ficha_.Aberta() ? foco : ficha_.Arvore);
 }
 
+void TPainelDaAtividade::AvisaSeArquivada() const {
+    if (!ficha_.Visao.Concluidas) return;
+    Adverte(
+        ", o texto ficou anotado, mas a atividade já está arquivada, e ninguém é avisado dele. Para pedir algo a "
+        "alguém, "
+        "inclua uma nova atividade !!!");
+}
+
 TDataHora MomentoDigitado(TEditData* edit) {
     Exige(edit->Vazio() || edit->Valida(), "Data Invalida !!!", edit);
     return edit->DataHora();

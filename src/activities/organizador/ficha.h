@@ -97,6 +97,8 @@ protected:
 
     /// Ends the panel's work after its command went through.
     void Conclui(QWidget* foco);
+    /// For what was written to somebody else: an archived activity is on nobody's list.
+    void AvisaSeArquivada() const;
 
     TFichaDaAtividade& ficha_;
 

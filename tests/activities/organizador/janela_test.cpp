@@ -232,6 +232,21 @@ TEST_F(OrganizadorDeAtividades, TheGridLeadsFromSeenToArchived) {
     EXPECT_EQ(TextosDaColuna(Grade(), "atendente").size(), 3);
 }
 
+TEST_F(OrganizadorDeAtividades, WhoeverWritesInAnArchivedActivityLearnsThatNobodyIsTold) {
+    Sql({"insert into concluid (numero,atendente,responsavel,fim,retornocliente) values (?,'ANA','BRUNO',now(),now())",
+         numero_});
+    Sql({"insert into andamhs (numero,atendente,inicio,fim) values (?,'BRUNO',now(),now()),(?,'ANA',now(),now())",
+         numero_, numero_});
+    Abre({.Numero = numero_, .Concluidas = true});
+    for (const char* dono : {"BRUNO", "ANA"}) {
+        if (dono == QString("BRUNO")) robo_.Ok("já está arquivada, e ninguém é avisado");
+        Aciona(dono, "atendente");
+        Preenche(Campo("DadosAndamento"), "O cliente reclamou");
+        Clica(Janela(), "Siga");
+    }
+    EXPECT_EQ(Valor("select count(*) from andamhs where andamento like '%reclamou%'"), "2");
+}
+
 TEST_F(OrganizadorDeAtividades, AnOpenWindowFollowsWhatColleaguesDid) {
     CriaAtividade(ParaBruno());
     TForm& janela = AbreComo("BRUNO");

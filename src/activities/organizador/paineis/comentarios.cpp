@@ -14,6 +14,7 @@ TComentarioDeAtividade::TComentarioDeAtividade(TFichaDaAtividade& ficha)
 
 void TComentarioDeAtividade::Comenta(bool pelaColunaDoPrazo) {
     if (ficha_.Andamento.Vazio()) return;
+    paraOutro_ = !EhOUsuario(ficha_.Andamento["atendente"].Texto());
     Abre("Comentários para " + ficha_.Andamento["atendente"].Texto(), ficha_.Andamento["recno"].Inteiro(),
          EhOUsuario(pelaColunaDoPrazo ? ficha_.Criador() : ficha_.Responsavel()));
 }
@@ -43,6 +44,7 @@ void TComentarioDeAtividade::SigaAndamentoClick() {
     }
     ComentaAndamento(ficha_.Chave(), andamento_, DadosAndamento->Texto(), prazo);
     Conclui(ficha_.Grade);
+    if (paraOutro_) AvisaSeArquivada();
 }
 
 }  // namespace torvic

@@ -21,6 +21,8 @@ private:
     TMemo* const DadosAndamento = new TMemo({.Linhas = 8});
     /// 0 for a complement.
     qint64 andamento_ = 0;
+    /// The comment is on somebody else's follow-up.
+    bool paraOutro_ = false;
 };
 
 }  // namespace torvic

@@ -53,6 +53,7 @@ void TEncaminhamentoDeAtividade::SigaNovoAndamentoClick() {
     EncaminhaAtividade(ficha_.Chave(), {CbResponsavel->Texto(), PgEncaminhar->Escolhidos(), memoAndamento_->Texto(),
                                         MomentoDigitado(prazoAcompanhamento_)});
     Conclui(ficha_.Arvore);
+    AvisaSeArquivada();
 }
 
 }  // namespace torvic
