@@ -62,11 +62,14 @@ void TrazEmpresaDaParte(TDataset& titulos, const QString& tabela, const QString&
     const QString daParte = Localiza({.Tabela = tabela,
                                       .Chaves = {{coluna, titulos["cliente"].Texto()}},
                                       .Campos = {"empresa"},
+                                      .Condicao = Visiveis(tabela),
                                       .Ordem = FichasParaAEmpresa(titulos["empresa"].Texto())})
                                 .Valor()
                                 .Texto();
-    const QString empresa = PrimeiroPreenchido({EmpresaOculta(daParte) ? QString() : daParte, Variaveis.EmpresaPadrao});
     const QString atual = titulos["empresa"].Texto();
+    const bool oculta = EmpresaOculta(daParte);
+    if (oculta && !atual.isEmpty()) return;
+    const QString empresa = PrimeiroPreenchido({oculta ? QString() : daParte, Variaveis.EmpresaPadrao});
     if (atual.isEmpty() || Iguais(atual, empresa) ||
         Confirma(", a empresa definida nesse lançamento [" + atual + "] está diferente da empresa do " + palavra +
                      " escolhido [" + empresa + "] deseja alterar ?",

@@ -79,18 +79,21 @@ TEST_F(Edicao, ANewTitleDoesNotTakeANameChangedAfterItsChecks) {
 }
 
 TEST_F(Edicao, ATitleForSomebodyOfAHiddenCompanyKeepsItsOwn) {
-    Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
-    Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
+    Sql("insert into empresa (descricao,ativo) values ('FILIAL','S'),('SUL','S')");
+    Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ'),('ANA','SUL')");
     Sql("insert into vendedor (nome,empresa) values ('JOSE','FILIAL')");
     // He also sells to that company, whose suppliers are kept from the user.
     Sql("insert into fornec (fantasia,empresa) values ('JOSE','FILIAL')");
     MontaEmpresasVisiveis();
     TCprContas& form = Abre(Pagar);
     Tecla(form, Qt::Key_Insert);
-    form.RecPag()["cliente"] = "JOSE";
+    form.RecPag()["empresa"] = "SUL";
+    form.Foca("cliente");
+    robo.Janela("Relação de Funcionários", [](QWidget& janela) { torvic::Digita(janela, "JOSE\n"); });
+    Tecla(form, Qt::Key_F4);
     Digita(form, "valorprevisto", "100");
     Clica(form, "Salvar");
-    EXPECT_EQ(Valor("select concat_ws(' ',empresa,cliente) from recpag"), "MATRIZ JOSE");
+    EXPECT_EQ(Valor("select concat_ws(' ',empresa,cliente) from recpag"), "SUL JOSE");
 }
 
 TEST_F(Edicao, SlipsOfTheHandOnANewTitleCostNothing) {
