@@ -53,12 +53,13 @@ std::shared_ptr<TDados> Duplicatas(const std::vector<TTitulo>& titulos) {
         const auto de = [cliente = clientes.De(titulo.Cliente, titulo.Empresa)](const QString& campo) {
             return cliente[campo].Texto();
         };
-        const TDado valor = TDado(titulo.ValorPrevisto).Formatado(MascaraMoeda);
+        const TMoeda devido = titulo.ValorDevido().Arredondada();
+        const TDado valor = TDado(devido).Formatado(MascaraMoeda);
         dados->Adiciona({PrimeiroPreenchido({de("nome"), de("fantasia")}), PrimeiroPreenchido({de("cgc"), de("cpf")}),
                          titulo.DataDocumento, JuntaPreenchidos({de("endereco"), de("numero")}, ","), de("bairro"),
                          PrimeiroPreenchido({de("fonecomercial"), de("foneresidencial")}), de("cep"), de("cidade"),
                          de("uf"), de("inscricaoestadual"), titulo.Documento.section("-F", 0, 0), titulo.DataVencimento,
-                         valor, titulo.Documento, valor, ValorPorExtenso(titulo.ValorPrevisto.Arredondada())});
+                         valor, titulo.Documento, valor, ValorPorExtenso(devido)});
     }
     return dados;
 }

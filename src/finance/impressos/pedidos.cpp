@@ -116,7 +116,7 @@ TPedidoFast GerarFaturaCompleta(const std::vector<TTitulo>& marcados, QWidget* f
           ", foram selecionados clientes diferentes para emissão da fatura, resolva isso !!!", foco);
     TMoeda total;
     for (const TTitulo& titulo : SemRepetidos(marcados)) {
-        const TMoeda valor = titulo.ValorPrevisto.Arredondada();
+        const TMoeda valor = titulo.ValorDevido().Arredondada();
         linhas->Adiciona({titulo.Empresa, titulo.Nf, titulo.Documento, titulo.DataVencimento, valor,
                           ValorPorExtenso(valor), linhas->Linhas() + 1});
         total += valor;

@@ -268,6 +268,14 @@ TEST_F(Impressos, TheFullInvoiceTakesTheMarkedTitlesOfOneClient) {
             {"Matriz Serviços Ltda", "ACME COMERCIO LTDA", "VINTE REAIS E CINCO CENTAVOS", "R$ 1.020,05"}, {"B2"});
 }
 
+TEST_F(Impressos, AnInvoiceHasWhatTheClientPaysByCardNotWhatItsOperatorLeaves) {
+    const TTitulo titulo = Lanca({.ValorPrevisto = 97, .ValorComTaxa = 100});
+    TCprContas& form = Abre();
+    Confere(Visualiza(form, "Fatura"), {"100,00 | 100,00", "CEM REAIS"}, {"97,00"});
+    MarcaTitulo(titulo.Recno);
+    Confere(Visualiza(form, "Fatura Completa"), {"R$ 100,00", "CEM REAIS"}, {"97,00"});
+}
+
 TEST_F(Impressos, TotalsByPartyFollowTheViewItsFilterAndItsTable) {
     const auto recebe = [](const QString& cliente, int mes, TMoeda valor) {
         Lanca({.Tipo = Recebido,
