@@ -372,7 +372,7 @@ TEST_F(CondicoesDePagamento, TheStatementCountsACardsFeeOnce) {
 
     // What an older version posted counts as it did there.
     VinculaPelosTextos();
-    EXPECT_EQ(saldo(), 189.5);
+    EXPECT_EQ(saldo(), 189.5_rs);
 }
 
 TEST_F(CondicoesDePagamento, OnlyReceivablesGetCashRows) {
