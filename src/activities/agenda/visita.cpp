@@ -155,13 +155,23 @@ void AvisaEnvolvidos(const TAlteracaoDeAtividade& alteracao, const QString& noti
                                "atendente not like 'QUILAR%'");
 }
 
+/// The description begins with the visit's observation, and the solution with its conclusion. What the organizer added
+/// stays, and so does a text of their own.
+void LevaTexto(const TAlteracaoDeAtividade& alteracao, const char* coluna, const QString& anterior,
+               const QString& novo) {
+    const QString guardado = alteracao.Atividade[coluna].Texto();
+    if (!anterior.isEmpty() && guardado.startsWith(anterior)) {
+        alteracao.AlteraAtividade({"?=?", Identificador(coluna), ParaBlob(novo + guardado.mid(anterior.size()))});
+    } else if (!guardado.contains(novo)) {
+        alteracao.AlteraAtividade(Acrescimo(coluna, novo));
+    }
+}
+
 /// A visit that was cancelled left the activity open, which would be billed beside that of the same visit booked again.
 void RetomaAtividade(const QString& numero, const TVisita& visita) {
     TAlteracaoDeAtividade alteracao({numero});
     alteracao.AlteraAtividade({"contato=?,objeto=?", visita.Contato, visita.Documento});
-    const QString observacao = TextoLivre(visita.Observacao);
-    if (!alteracao.Atividade["problema"].Texto().contains(observacao))
-        alteracao.AlteraAtividade(Acrescimo("problema", observacao));
+    LevaTexto(alteracao, "problema", {}, TextoLivre(visita.Observacao));
     AvisaEnvolvidos(alteracao, "Visita Remarcada");
     alteracao.Confirma();
 }
@@ -225,12 +235,6 @@ bool TravaAtividadeDa(const TVisita& visita) {
     return !atividade.Vazio() && PodeVer(atividade.Primeira());
 }
 
-/// The description begins with the visit's observation; what the organizer added after it stays.
-TSql NovaDescricao(const QString& descricao, const QString& anterior, const QString& nova) {
-    if (anterior.isEmpty() || !descricao.startsWith(anterior)) return Acrescimo("problema", nova);
-    return {"problema=?", ParaBlob(nova + descricao.mid(anterior.size()))};
-}
-
 /// Only what changed in the visit is carried over, since the activity has a life of its own: complements, a
 /// solution, a discount. False when the visit was concluded but the activity must wait for its payment.
 bool AtualizaAtividade(const TVisita& antes, const TVisita& visita) {
@@ -247,14 +251,14 @@ bool AtualizaAtividade(const TVisita& antes, const TVisita& visita) {
     TAlteracaoDeAtividade alteracao({visita.Documento});
     const auto altera = [&](const TSql& atribuicoes) { alteracao.AlteraAtividade(atribuicoes); };
     const QString anterior = TextoLivre(antes.Observacao), observacao = TextoLivre(visita.Observacao);
-    const QString solucao = TextoLivre(visita.Conclusao);
+    const QString concluida = TextoLivre(antes.Conclusao), solucao = TextoLivre(visita.Conclusao);
     const bool concluiu = antes.Fim.Vazia() && !visita.Fim.Vazia();
-    if (observacao != anterior) altera(NovaDescricao(alteracao.Atividade["problema"].Texto(), anterior, observacao));
+    if (observacao != anterior) LevaTexto(alteracao, "problema", anterior, observacao);
     if (visita.Cliente != antes.Cliente) altera({"cliente=?", visita.Cliente});
     if (visita.Contato != antes.Contato) altera({"contato=?", visita.Contato});
     if (visita.Valor != antes.Valor) altera({"total=?", visita.Valor});
     if (visita.Inicio != antes.Inicio) altera({"prazoconclusao=?", visita.Inicio});
-    if (concluiu || solucao != TextoLivre(antes.Conclusao)) altera({"solucao=?", ParaBlob(solucao)});
+    if (concluiu || solucao != concluida) LevaTexto(alteracao, "solucao", concluida, solucao);
     AvisaEnvolvidos(alteracao, concluiu ? "Visita Concluída" : "Alteração feita");
     if (visita.Vendedor != antes.Vendedor)
         PassaResponsabilidade(alteracao, {.Responsavel = ResponsavelPela(visita), .Texto = observacao});

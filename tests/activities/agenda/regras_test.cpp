@@ -175,7 +175,7 @@ TEST_F(RegrasDaAgenda, AVisitKeepsTheOrganizersWorkAndDoesNotConcludeWhatIsUnbil
     nova.Conclusao = "Vendido";
     EXPECT_FALSE(AlteraVisita(lida, nova));
     EXPECT_EQ(LeVisita(lida.Recno).Fim, nova.Fim);
-    EXPECT_EQ(atividade(), "Levar amostras + complemento|Vendido|135|");
+    EXPECT_EQ(atividade(), "Levar amostras + complemento|Rascunho\r\nVendido|135|");
 }
 
 TEST_F(RegrasDaAgenda, AVisitMovedToSomebodyElseTakesItsActivityAlong) {
