@@ -377,12 +377,15 @@ private:
             MoveRegistros({.Origem = "hstconta", .Destino = "recpag", .Condicao = comOsSeus});
     }
 
-    /// An archived split of which a part was written since does not stay in the history, nor does any of it.
+    /// An archived split of which a part was written since does not stay in the history, nor does any of it. The part
+    /// may have been deleted here before that.
     void DesarquivaDivisoes() {
-        const QStringList numeros = LeSql(
-                                        "select distinct divisaoaqui from versoes where entra and casa='h' and "
-                                        "letra<>'D' and divisaoaqui is not null")
-                                        .Textos();
+        const QStringList numeros =
+            LeSql(
+                "select divisaoaqui from versoes where entra and casa='h' and letra<>'D' and divisaoaqui is not null "
+                "union select o.divisaoaqui from versoes p straight_join versoes o using (divisao) where p.entra and "
+                "p.casa is null and p.letra in ('A','P') and o.casa='h' and o.divisaoaqui is not null")
+                .Textos();
         if (numeros.isEmpty()) return;
         TrazDoHistorico(
             LeSql({"select id_titulo from hstconta where documentoauxiliar in (?)", ComAsOrigens(numeros)}).Inteiros());

@@ -971,6 +971,13 @@ TEST_F(Troca, ASplitComesWholeOrNotAtAll) {
                   MomentoDaAlteracao, caso + 3});
          },
          "1:4 2:4 3:2 4:4"},
+        {"a part deleted and the rest archived there, the part paid here", divideEm3,
+         [&](int caso) {
+             paga(caso + 3), exclui({caso + 4});
+             MoveRegistros(
+                 {.Origem = "recpag", .Destino = "hstconta", .Condicao = {"id_titulo between ? and ?+9", caso, caso}});
+         },
+         [&](int caso) { paga(caso + 4); }, "1:4 2:4 3:4 4:4"},
         {"an excess given back in part",
          [&](int caso) {
              paga(caso + 1);
