@@ -178,7 +178,7 @@ void RetomaAtividade(const QString& numero, const TVisita& visita) {
 
 /// Returns the number; empty when another visit has the person's activity for that client, day and value.
 QString CriaAtividadeDaVisita(const TVisita& visita) {
-    const TSql igual{"resumoproblema=? and prazoconclusao=? and cliente=? and responsavel=? and total=? and ? and ?",
+    const TSql mesma{"resumoproblema=? and prazoconclusao=? and cliente=? and responsavel=? and total=? and ? and ?",
                      AtividadeDeVisita,
                      visita.Inicio.Data,
                      visita.Cliente,
@@ -188,12 +188,15 @@ QString CriaAtividadeDaVisita(const TVisita& visita) {
                      CondicaoDePrivacidade("atendcli")};
     const TResultado iguais = LeSql(
         {"select numero,exists (select 1 from agenda where atendcli.numero in (vendagerada,numeroatendimento)) marcada "
-         "from atendcli where ? order by marcada,recno limit 1",
-         igual});
-    if (!iguais.Vazio()) {
-        if (iguais[0]["marcada"].Inteiro()) return {};
-        RetomaAtividade(iguais[0]["numero"].Texto(), visita);
-        return iguais[0]["numero"].Texto();
+         "from atendcli where ? order by marcada,recno",
+         mesma});
+    for (const TLinha& igual : iguais) {
+        if (igual["marcada"].Inteiro()) return {};
+        const QString numero = igual["numero"].Texto();
+        // The cancellation deleted one of its titles, and the rest would pass for all of them.
+        if (TemTitulos(numero)) continue;
+        RetomaAtividade(numero, visita);
+        return numero;
     }
     const auto empresaDe = [](const char* tabela, const char* coluna, const QString& nome) {
         return LeSql({"select empresa from ? where ?=?", Identificador(tabela), Identificador(coluna), nome})

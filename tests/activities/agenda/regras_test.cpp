@@ -229,9 +229,14 @@ TEST_F(RegrasDaAgenda, AVisitBookedAgainAfterItsCancellationTakesUpTheActivityTh
     EXPECT_EQ(Linhas("select total,problema like '%Levar a nota' from atendcli"), QStringList{"150|1"});
     EXPECT_EQ(Situacoes(), (QStringList{"BRUNO ---", "BRUNO ---"}));
 
+    Sql({"insert into recpag (documento,tipo) values (?,'2'),(?,'2')", numero_ + "-F01", numero_ + "-F02"});
     CancelaVisita(denovo);
+    const TVisita outra = Marca(semHora);
+    EXPECT_NE(outra.Documento, numero_) << "half of it would not be billed";
+
+    CancelaVisita(outra);
     Sql("update atendcli set solucao='Feito',fim=now()");
-    EXPECT_NE(Marca(semHora).Documento, numero_) << "what is done is not done again";
+    EXPECT_NE(Marca(semHora).Documento, outra.Documento) << "what is done is not done again";
 }
 
 TEST_F(RegrasDaAgenda, EachVisitsValueFindsWhoBillsIt) {
