@@ -68,7 +68,7 @@ struct TComboF3 {
     /// control passes the choice on to its field.
     QWidget* Controle = nullptr;
     TCampo* Campo = nullptr;
-    /// Off, a typed text that is not in the list goes into the control as it is.
+    /// Off, a typed text that is not in the list goes into the control as it is, and what begins one name is completed.
     bool SomenteDaLista = true;
     /// Takes the focus after Enter. After Esc or a click elsewhere it stays where it was, and Tab moves it as usual.
     QWidget* Proximo = nullptr;

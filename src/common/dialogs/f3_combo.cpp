@@ -55,6 +55,7 @@ public:
 
 protected:
     bool Teclou(const TTecla& tecla) override {
+        escrevendo_ = tecla.Escreve();
         const bool naLista = tecla.Controle == lista_;
         const bool sai = tecla == Qt::Key_Tab || tecla.Codigo == Qt::Key_Backtab;
         if (sai || (tecla.Modificadores == Qt::AltModifier && tecla.Codigo < Qt::Key_Escape)) {
@@ -103,6 +104,7 @@ private:
         EditF2->setObjectName("EditF2");
         EditF2->AoAlterar += [this] {
             Procura();
+            Completa();
             Marca(pedido_.SomenteDaLista && !EditF2->Vazio());
         };
         QAction* fechar = EditF2->addAction(Tingido(Icone("fechar"), Cores::TextoSuave), QLineEdit::TrailingPosition);
@@ -146,9 +148,28 @@ private:
              50);
     }
 
+    /// Where any text is taken, Enter would keep "assu" beside the one name that it begins. Backspace takes the rest of
+    /// that name away again.
+    void Completa() {
+        const QString digitado = EditF2->text();
+        const bool noFim = EditF2->cursorPosition() == digitado.size();
+        if (pedido_.SomenteDaLista || !escrevendo_ || !noFim || digitado.contains('%') || query_.Total() != 1) return;
+        const QString nome = query_["f3texto"].Texto();
+        if (nome.size() <= digitado.size()) return;
+        EditF2->setText(digitado + nome.mid(digitado.size()));
+        EditF2->setSelection(static_cast<int>(digitado.size()), static_cast<int>(nome.size()));
+        EditF2->setModified(true);
+    }
+
+    /// The name is written as it is there, whatever its letters' case here.
+    QString ComoNaLista(const QString& digitado) {
+        const QString nome = query_.Vazio() ? QString() : query_["f3texto"].Texto();
+        return nome.compare(digitado, Qt::CaseInsensitive) == 0 ? nome : digitado;
+    }
+
     void EscolheDigitado() {
         if (EditF2->Vazio()) return tinhaValor_ ? Escreve({}) : Termina(proximo_);
-        if (!pedido_.SomenteDaLista) return pedido_.Campo ? Termina(proximo_) : Escreve(EditF2->Texto());
+        if (!pedido_.SomenteDaLista) return pedido_.Campo ? Termina(proximo_) : Escreve(ComoNaLista(EditF2->Texto()));
         // Its codes are accepted even when the table lacks them.
         if (pedido_.Tabela.toLower() == "ibptax") return Escreve(EditF2->Texto());
         // The list may not offer what is stored, as when it has become inactive.
@@ -191,6 +212,7 @@ private:
     TEdit* const EditF2 = new TEdit;
     TGrade* const lista_ = new TGrade(query_, {{"f3texto"}});
     bool tinhaValor_ = false;
+    bool escrevendo_ = false;
 };
 
 TForm* DesceLista(const TComboF3& pedido) {

@@ -235,11 +235,22 @@ TEST_F(Pesquisas, TheDropDownWritesTheRowTheSecondColumnOrNothing) {
                  TAborto);
     Digita(form, "p\n");
     EXPECT_EQ(titulos["forma"].Texto(), "99");
+}
 
-    EXPECT_THROW(ComboF3({.Tabela = "forma", .Coluna = "descricao", .Controle = primeiro, .SomenteDaLista = false}),
-                 TAborto);
-    Digita(form, "outra\n");
-    EXPECT_EQ(primeiro->Texto(), "outra");
+TEST_F(Pesquisas, AFreeTextIsCompletedToTheOnlyNameThatItBegins) {
+    for (const auto& [digitado, fica] : {std::pair{"outra\n", "outra"},
+                                         {"che\n", "CHEQUE"},
+                                         {"che\t", "CHEQUE"},
+                                         {"cheio\n", "cheio"},
+                                         {"che\b\n", "che"},
+                                         {"ca\n", "ca"}}) {
+        primeiro->Limpa();
+        EXPECT_THROW(ComboF3({.Tabela = "forma", .Coluna = "descricao", .Controle = primeiro, .SomenteDaLista = false}),
+                     TAborto);
+        Digita(form, digitado);
+        QCoreApplication::processEvents();
+        EXPECT_EQ(primeiro->Texto(), fica) << digitado;
+    }
 }
 
 TEST_F(Pesquisas, ListsHoldEachValueOnce) {
