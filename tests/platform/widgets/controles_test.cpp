@@ -310,6 +310,26 @@ TEST(Controles, ALongNameIsReadFromItsStart) {
     EXPECT_EQ(edit->cursorPosition(), 0);
 }
 
+TEST(Controles, TheNextFieldsTextChangesNoChoiceThatWasJustMadeInTheOpenList) {
+    TForm form("Título");
+    auto* lista = new TCombo({.Itens = {"BOLETO", "CARTÃO", "DINHEIRO"}});
+    auto* seguinte = new TEdit;
+    form.Monta({lista, seguinte});
+    Ativa(form);
+    lista->DefineTexto("BOLETO");
+    lista->showPopup();
+    QTest::keyClick(lista->view(), Qt::Key_Down);
+    QTest::keyClick(lista->view(), Qt::Key_Return);
+    ASSERT_EQ(lista->Texto(), "CARTÃO");
+    Digita(form, "dona ana");
+    EXPECT_EQ(lista->Texto(), "CARTÃO");
+    Digita(form, "\n");
+    EXPECT_EQ(form.ControleAtivo(), seguinte);
+    Foco(lista);
+    Digita(form, "d");
+    EXPECT_EQ(lista->Texto(), "DINHEIRO");
+}
+
 TEST(Controles, CtrlTabTurnsThePageFromAListToo) {
     TForm form("Filtro");
     auto* lista = new TCombo({.Itens = {"A", "B"}});

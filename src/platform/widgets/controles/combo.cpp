@@ -52,6 +52,7 @@ TCombo::TCombo(const TOpcoesCombo& opcoes) : TControleDeDados(this), maiusculas_
     }
     DefineItens(opcoes.Itens, opcoes.Valores);
     connect(this, &QComboBox::activated, this, [this] {
+        escolheu_ = !teclando_ && !isEditable();
         foraDaLista_.clear();
         if (Pendente() || !Campo() || Campo()->Texto() != Texto()) Alterou(true);
     });
@@ -124,8 +125,15 @@ void TCombo::keyPressEvent(QKeyEvent* evento) {
     const TTecla tecla{.Modificadores = evento->modifiers(), .Texto = evento->text()};
     // Qt would search the list for the tab of Ctrl+Tab, which turns the page.
     if (!isEditable() && evento->modifiers() & Qt::ControlModifier && !tecla.Escreve()) return evento->ignore();
-    const QScopedValueRollback digitando(digitando_, tecla.Escreve());
+    if (!tecla.Escreve()) escolheu_ = false;
+    if (escolheu_) return;
+    const QScopedValueRollback teclando(teclando_, true), digitando(digitando_, tecla.Escreve());
     QComboBox::keyPressEvent(evento);
+}
+
+void TCombo::focusOutEvent(QFocusEvent* evento) {
+    escolheu_ = false;
+    QComboBox::focusOutEvent(evento);
 }
 
 void TCombo::wheelEvent(QWheelEvent* evento) {

@@ -19,7 +19,8 @@ struct TOpcoesCombo {
 };
 
 /// A drop-down list, which starts with nothing chosen. Items are matched without regard to case. A stored value that
-/// the list lacks is shown all the same. Delete empties it if it has a blank item.
+/// the list lacks is shown all the same. Delete empties it if it has a blank item. After a choice from the open list,
+/// letters no longer search it: they are the next field's, typed before the Enter that goes there.
 class TCombo : public QComboBox, public TControleDeDados {
 public:
     explicit TCombo(const TOpcoesCombo& opcoes = {});
@@ -38,6 +39,7 @@ protected:
     void Exibe(const QString& texto) override;
     void Bloqueia(bool somenteLeitura) override;
     void keyPressEvent(QKeyEvent* evento) override;
+    void focusOutEvent(QFocusEvent* evento) override;
     void wheelEvent(QWheelEvent* evento) override;
     void paintEvent(QPaintEvent* evento) override;
 
@@ -46,6 +48,8 @@ private:
 
     bool maiusculas_;
     bool digitando_ = false;
+    bool teclando_ = false;
+    bool escolheu_ = false;
     QString foraDaLista_;
 };
 
