@@ -158,7 +158,7 @@ void TConfiguracaoMySql::Grava(const TInstalacao& instalacao, bool contaNova) {
         const TCursorEspera espera;
         const TTrabalhoLongo trabalho("Preparando o banco de dados", TTrabalhoLongo::Inteiro);
         MudaInstalacao(instalacao, contaNova);
-    } catch (const TErro& erro) {
+    } catch (const TErroSql& erro) {
         if (instalacao.GuardaOsDados()) throw;
         MostraErroDeRede("02M", instalacao.Localizacao.Endereco, erro.what());
         FocoEAborta(IpServidor);

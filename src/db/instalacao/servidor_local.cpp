@@ -5,6 +5,7 @@
 
 #include <QFile>
 #include <QStorageInfo>
+#include <QUuid>
 #include <cerrno>
 #include <optional>
 
@@ -110,9 +111,27 @@ void RetiraContaDe(const TInstalacao& saindo, const TInstalacao& ficando) {
     RetiraConta(root, saindo.Conta.Usuario);
 }
 
+/// Whether the connection leads to this computer's own server, which then sees the lock that it takes.
+bool ChegaAqui(TConexao& conexao) {
+    const TServidorPrivado servidor = ServidorLocal();
+    if (!servidor.Responde()) return false;
+    const QString trava = QUuid::createUuid().toString(QUuid::WithoutBraces);
+    conexao.Consulta({"select get_lock(?,0)", trava});
+    return !TConexao(servidor.Parametros()).Valor({"select is_used_lock(?)", trava}).Nulo();
+}
+
+/// A wrong address must not cost the workstations of a running server their connection, nor must the server's own: as a
+/// workstation of itself it would leave the network.
+void ExigeOutroServidor(const TInstalacao& estacao) {
+    TConexao conexao(ParametrosDaRede(estacao, estacao.Banco));
+    conexao.Conecta();
+    if (!ChegaAqui(conexao)) return;
+    throw Erro("[" + estacao.Localizacao.Endereco +
+               "] é este mesmo micro, que guarda os dados. Responda Sim em \"Este micro será o Servidor ?\".");
+}
+
 void Aplica(const TInstalacao& nova, bool contaNova) {
-    // A wrong address must not cost the workstations of a running server their connection.
-    if (!nova.GuardaOsDados()) TConexao(ParametrosDaRede(nova, nova.Banco)).Conecta();
+    if (!nova.GuardaOsDados()) ExigeOutroServidor(nova);
     PreparaServidorLocal(nova);
     TConexao(ParametrosLocais(nova, nova.Banco)).Conecta();
     // Workstations need a copy of the key, which is made by its first use.

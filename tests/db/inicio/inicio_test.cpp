@@ -192,6 +192,12 @@ TEST_F(Inicio, TheFirmsServerLetsInOnlyItsAccountAndServesAWorkstation) {
     MudaInstalacao(servidor, true);
     RotinaMySql();
     EXPECT_EQ(TcDb->Local.Valor("select current_user()"), "firma@%");
+    EXPECT_THAT(
+        [&] {
+            MudaInstalacao({{TTipoEstacao::Estacao, endereco}, servidor.Conta}, false);
+        },
+        testing::ThrowsMessage<TErro>(testing::HasSubstr("é este mesmo micro")));
+    EXPECT_EQ(LerIP().Tipo, TTipoEstacao::Servidor);
     LiberaBanco();
 
     const auto pelaRede = [&](const QString& usuario, const QString& senha, const QString& banco) {
