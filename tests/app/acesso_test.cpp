@@ -83,6 +83,19 @@ TEST_F(Login, RefusesWhatIsNotTheUsersPassword) {
     EXPECT_EQ(LinhasDoLog("Senha").filter("Senha Incorreta").size(), 2);
 }
 
+TEST_F(Login, AClickOnThePasswordLeavesTheOpenListOfUsersForIt) {
+    AbreComoAna();
+    TrocaUsuario();
+    QWidget* senha = ControleDe(Menu(), "Senha");
+    Foco(ControleDe(Menu(), "Usuário"));
+    QTest::keyClicks(QApplication::focusWidget(), "an");
+    QWidget* lista = QApplication::activePopupWidget();
+    ASSERT_TRUE(lista);
+    QTest::mouseClick(lista, Qt::LeftButton, {}, lista->mapFromGlobal(senha->mapToGlobal(senha->rect().center())));
+    EXPECT_FALSE(QApplication::activePopupWidget());
+    EXPECT_EQ(Menu().focusWidget(), senha);
+}
+
 TEST_F(Login, TakesAPasswordOfAnOlderInstallationOnceAndThenKeepsItsHash) {
     AbreComoAna();
     const std::pair<const char*, const char*> casos[] = {

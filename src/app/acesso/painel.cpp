@@ -2,9 +2,9 @@
 
 #include <QAbstractItemView>
 #include <QAction>
+#include <QApplication>
 #include <QBoxLayout>
 #include <QCompleter>
-#include <QCoreApplication>
 #include <QKeyEvent>
 #include <QPushButton>
 
@@ -37,6 +37,12 @@ protected:
         const int tecla = tipo == QEvent::KeyPress ? static_cast<QKeyEvent*>(evento)->key() : 0;
         const bool tratado = QCompleter::eventFilter(alvo, evento);
         if (tecla == Qt::Key_Return || tecla == Qt::Key_Enter) Protege(aoEnter_);
+        // The click that closes the list goes no further, and a password meant for the field under it would be typed in
+        // clear behind the name.
+        if (tipo == QEvent::MouseButtonPress && tratado) {
+            QWidget* campo = QApplication::widgetAt(static_cast<QMouseEvent*>(evento)->globalPosition().toPoint());
+            if (campo && campo->focusPolicy() & Qt::ClickFocus) campo->setFocus(Qt::MouseFocusReason);
+        }
         return tratado;
     }
 
