@@ -363,6 +363,11 @@ void ConfereNovaVisita(const TVisita& visita, TData hoje) {
     VerificaExisteAgendamento(visita);
     ExigeNoCampo(Preenchido(visita.Observacao), "EdObservacao",
                  ", não é possível gerar Agendamento sem descrever a Observação !!!");
+    // Whoever concludes a visit and books the next in one go would have the next one made already. A start that nobody
+    // typed has seconds.
+    ExigeNoCampo(visita.Fim.Vazia() || visita.Inicio - visita.Fim < 60, "DbHoraInicio",
+                 ", o fim da visita é anterior ao início. Grave a conclusão da visita que foi feita, e inclua depois a "
+                 "próxima, sem o fim !!!");
 }
 
 QString IncluiVisita(TVisita visita) {

@@ -158,6 +158,7 @@ TEST_F(AgendaDeVisitas, TheValueOfARepeatedVisitThatWasMadeIsPointedOut) {
     Abre();
     DuploClique(Grade(), 0, "CliQua");
     Preenche(Campo("Data / Hora Ínicio"), "120520261500");
+    FixaRelogio({2026, 5, 12}, {16, 0});
     DuploClique(Campo("Fim Visita ( Duplo Click )"));
     QCoreApplication::processEvents();
     ControleDe<TMemo>(Janela(), "EdConclusao")->DefineTexto("Vendido");

@@ -342,6 +342,12 @@ TEST_F(RegrasDaAgenda, ARefusalOrAFailureWritesNothing) {
          "DbHoraInicio"},
         {[](TVisita& v) { v.Observacao = "\n"; }, "EdObservacao"},
         {[](TVisita& v) { v.Fim = v.Inicio; }, "EdConclusao"},
+        // "Incluir Novo" in place of "Gravar", for somebody who concludes a visit and books the next.
+        {[](TVisita& v) {
+             v.Fim = {HojeDoTeste, {10, 0}};
+             v.Conclusao = "Vendido";
+         },
+         "DbHoraInicio"},
     };
     TVisita outra = NaPadaria();
     outra.Inicio.Hora = {10, 0};
