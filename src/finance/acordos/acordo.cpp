@@ -108,7 +108,8 @@ void ArquivaOsAntigos(const std::vector<TTitulo>& antigos, const QString& numero
                    .Destino = "hstcobra",
                    .Condicao = {"recno in (?)", recnos},
                    .Trocas = {{"datapagamento", {"?", hoje}},
-                              {"valorreal", "valorprevisto"},
+                              {"valorprevisto", ValorDevido},
+                              {"valorreal", ValorDevido},
                               {"historico", {"?", HistoricoDoAcordo(numero) + " Data:" + Texto(hoje)}}}});
 }
 

@@ -162,6 +162,15 @@ TEST_F(Acordos, ADownPaymentByCardPostsWhatTheCardKeeps) {
         ElementsAre("4|60|60|COBRANCA|", "3|1,8|1,8|COBRANCA|TAXAS"));
 }
 
+TEST_F(Acordos, TheSheetHasWhatWasOwedForATitleWhoseCardDidNotPay) {
+    Sql("update recpag set valorprevisto=194,valorcomtaxa=200 where documento='A2'");
+    const TAcordo acordo = Proposto();
+    EXPECT_EQ(acordo.Principal(), 300);
+    LancaAcordo(acordo);
+    EXPECT_THAT(Impresso(FolhaDoAcordo(sol_, "MATRIZ", "-00000001"), "folha_do_cartao"),
+                AllOf(HasSubstr("A2 | 05/03/2024 | 200,00"), HasSubstr("Principal | 300,00")));
+}
+
 TEST_F(Acordos, AnInstalmentIsSettledWhenArchivedOrReplacedAndPendingWhenReopened) {
     LancaAcordo(Proposto());
     Sql("update recpag set tipo='2',datapagamento=null,valorreal=0 where documento like 'CO-01%'");
