@@ -68,6 +68,8 @@ public:
     /// What may name the payee in a CNAB 240 return, the surest first. The lots of a file may be of several payees, and
     /// the first of these numbers that any lot's header has tells them apart.
     std::vector<std::string> NumerosDoCedente;
+    /// The CPF or CNPJ in the header of that payee's lot; empty where the last return has none.
+    std::string DocumentoDoLote;
     /// The last return numbers its lines: two that say the same are two entries, and not one that was copied twice.
     bool LinhasNumeradas = false;
     // From the header of the last return

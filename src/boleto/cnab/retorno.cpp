@@ -144,6 +144,7 @@ void GuardaRespostaAoProtesto(TTitulo& titulo, std::string_view letra) {
 
 TRetorno::TRetorno(TMotorBoleto& motor, std::vector<std::string_view> linhas)
     : Motor(motor), linhas_(std::move(linhas)) {
+    Motor.DocumentoDoLote.clear();
     if (Motor.LayoutRemessa != c240) return;
     for (const std::string& numero : Motor.NumerosDoCedente) {
         numeroDoCedente_ = numero;
@@ -151,6 +152,7 @@ TRetorno::TRetorno(TMotorBoleto& motor, std::vector<std::string_view> linhas)
             linhas_, [&](std::string_view linha) { return Trecho(linha, 8, 1) == "1" && LoteDoCedente(linha); });
         if (meu == linhas_.end()) continue;
         primeiroDetalhe_ = meu - linhas_.begin();
+        Motor.DocumentoDoLote = PrimeiroDetalhe().Texto(19, 15);
         return;
     }
     numeroDoCedente_ = {};

@@ -26,15 +26,15 @@ protected:
         Sql("delete from recpag where documento<>'DC-1'");
         Sql("update recpag set tipo='2',valorreal=null,datapagamento=null");
     }
-    static void UsaConta(const boleto::TContaDeTeste& c) {
+    static void UsaConta(const boleto::TContaDeTeste& c, const char* nome = "COBRANCA") {
         const int banco = boleto::TMotorDeTeste(c).Banco->Numero;
         Sql({"update banco set codigo=? where descricao='BRADESCO'", banco});
         Sql(
             {"update conta set "
-             "agencia=?,numeroconta=?,carteira=?,codigocedente=?,convenio=?,modalidadecobrancacedente=? "
-             "where clienteconta='COBRANCA'",
+             "agencia=?,numeroconta=?,carteira=?,codigocedente=?,convenio=?,modalidadecobrancacedente=?,cpfcnpj=? "
+             "where clienteconta=?",
              ParaQt(c.Agencia + '-' + c.AgenciaDigito), ParaQt(c.Conta + '-' + c.ContaDigito), ParaQt(c.Carteira),
-             ParaQt(c.CodigoCedente), ParaQt(c.Convenio), ParaQt(c.Modalidade)});
+             ParaQt(c.CodigoCedente), ParaQt(c.Convenio), ParaQt(c.Modalidade), ParaQt(c.CNPJCPF), nome});
     }
 
     const TPagamento pago_{.NossoNumero = "101", .Valor = 100, .Juros = 2, .Tarifa = 1.5_rs};
@@ -496,6 +496,41 @@ TEST_F(RetornoBancario, OfAFileWithLotsOfSeveralAccountsOnlyThisAccountsSettles)
         }
         Reabre();
         Sql("delete from fatotitulo");
+    }
+}
+
+TEST_F(RetornoBancario, EachAccountInAFileOfSeveralGetsItsOwnMoneyWhenTheFileIsReadForIt) {
+    Sql("insert into conta (ativa,clienteconta,empresa,nomebanco,nossonumero) values "
+        "('S','FILIAL','MATRIZ','BRADESCO','102')");
+    LancaBoleto({.Documento = "DC-2", .ClienteConta = "FILIAL", .NumeroDocumento = "102"});
+    for (const auto& [banco, layout, codigo, completa] : boleto::FormatosDeRetorno) {
+        // Of the lines of CNAB 400, these name their account.
+        if (layout == c400 && banco != cobBradesco) continue;
+        const boleto::TContaDeTeste& matriz = ContaDeTeste(banco);
+        boleto::TContaDeTeste filial = matriz;
+        for (std::string* numero : {&filial.Conta, &filial.CodigoCedente, &filial.Convenio})
+            numero->assign(numero->size(), '7');
+        for (const char* cnpj : {matriz.CNPJCPF.c_str(), "11.222.333/0002-62"}) {
+            SCOPED_TRACE(boleto::TMotorDeTeste(matriz).Banco->Nome + ' ' + cnpj);
+            filial.CNPJCPF = cnpj;
+            UsaConta(matriz);
+            UsaConta(filial, "FILIAL");
+            Sql("update recpag set tipo='2',valorreal=null,datapagamento=null");
+            Sql("delete from fatotitulo");
+            Sql("insert into fatotitulo (id_titulo,fato,id_conta,numero,valor,documento) select id_titulo,'E',c.recno,"
+                "numerodocumento,valorprevisto,documento from recpag join conta c using (clienteconta)");
+            const auto retorno = [&](const boleto::TContaDeTeste& conta, const char* numero, const char* documento) {
+                return MontaRetorno(
+                    conta, layout,
+                    {{.NossoNumero = numero, .Valor = 100, .NumeroDocumento = documento, .Emissao = HojeDoTeste}});
+            };
+            const std::size_t linha = layout == c400 ? 402 : 242, lote = layout == c400 ? linha : 4 * linha;
+            const std::string bytes =
+                retorno(matriz, "101", "DC-1").insert(linha + lote, retorno(filial, "102", "DC-2"), linha, lote);
+            for (const char* conta : {"COBRANCA", "FILIAL"})
+                EXPECT_TRECHO(Baixa(PedidoCompleto(bytes, conta)), "Títulos baixados: 1, total 100,00");
+            EXPECT_EQ(ColunasDosTitulos("tipo,clienteconta"), (QStringList{"4|COBRANCA", "4|FILIAL"}));
+        }
     }
 }
 

@@ -31,9 +31,11 @@ TBoletosDoRetorno::TBoletosDoRetorno(const TTransacaoDeTitulos& transacao, const
                                      const std::vector<TOcorrenciaDeRetorno>& ocorrencias)
     : transacao_(transacao), doBanco_(LinhasDe(contas)) {
     const TContaBancaria& propria = contas.front();
-    for (const TLinha& outra : LeSql({"select recno,cpfcnpj from conta where recno not in (?)", contas_})) {
-        if (boleto::MesmoDocumento(outra[1].Texto().toStdString(), propria.Texto("cpfcnpj").toStdString()))
-            outras_.push_back(outra[0].Inteiro());
+    for (const TLinha& outra :
+         LeSql({"select recno,cpfcnpj,nossonumero>0 and ativa<>'N' from conta where recno not in (?)", contas_})) {
+        if (!boleto::MesmoDocumento(outra[1].Texto().toStdString(), propria.Texto("cpfcnpj").toStdString())) continue;
+        outras_.push_back(outra[0].Inteiro());
+        if (outra[2].Inteiro() != 0) leRetornos_ << outras_.back();
     }
     QStringList numeros;
     for (const TOcorrenciaDeRetorno& ocorrencia : ocorrencias) numeros << ocorrencia.Numero;
@@ -139,6 +141,8 @@ bool TBoletosDoRetorno::NomeiaTitulo(const TOcorrenciaDeRetorno& ocorrencia, con
 }
 
 bool TBoletosDoRetorno::FalaDoBoleto(const TOcorrenciaDeRetorno& ocorrencia, const TFatoDeTitulo& fato) const {
+    // That account gets its own money, when the file is read for it.
+    if (ocorrencia.DeOutraConta && leRetornos_.contains(fato.Conta)) return false;
     if (fato.Fato == TFato::Emissao)
         return IguaisEmCentavos(fato.Valor, ocorrencia.Valor) && NomeiaTitulo(ocorrencia, fato);
     // This very payment was read before. The title's document may have been corrected since.

@@ -49,13 +49,11 @@ TDonoDoRetorno::TDonoDoRetorno(const boleto::TMotorBoleto& lido, const TContaBan
       carteira_(conta.Texto("carteira").toUpper().toStdString()),
       meu_(lido.Agora) {
     ExigeMesmoBanco(lido, conta);
-    const std::string firma(SemZerosAEsquerda(boleto::SemPontuacao(lido.Cedente.CNPJCPF)));
-    const std::string minha(SemZerosAEsquerda(boleto::SemPontuacao(conta.Texto("cpfcnpj").toStdString())));
-    if (!firma.empty() && !minha.empty() && firma != minha) {
-        RecusaArquivo(conta, "de outro cedente, de CPF/CNPJ " + lido.Cedente.CNPJCPF);
+    if (!EntreOutrasContas()) {
+        ExigeMesmaFirma();
+        ExigeMesmaConta();
+        ExigeMesmoConvenio();
     }
-    ExigeMesmaConta();
-    ExigeMesmoConvenio();
     if (layout_.NumeroProvaConta) ExigeDigitosDaConta();
     try {
         PreencheDadosBanco(meu_, conta);
@@ -76,16 +74,41 @@ bool TDonoDoRetorno::DeOutraConta(const std::string& agencia, const TNumero& con
     return Difere({Significativo(agencia)}, agencia_) || Difere({Significativo(conta.Numero), conta.Digito}, numero_);
 }
 
+bool TDonoDoRetorno::DeOutraConta(const boleto::TTitulo& titulo) const {
+    return titulo.Informe->LoteAlheio ||
+           DeOutraConta(titulo.Informe->AgenciaDoRegistro, {titulo.Informe->ContaDoRegistro});
+}
+
+bool TDonoDoRetorno::ContaDifereNoArquivo() const {
+    const boleto::TCedente& lido = lido_.Cedente;
+    return DeOutraConta(lido.Agencia, {layout_.ContaEhCodigo ? "" : lido.Conta, lido.ContaDigito});
+}
+
+/// Some files hold several accounts, perhaps of several companies, and their header or its reader names only one of
+/// them. The entries then tell whose they are.
+bool TDonoDoRetorno::EntreOutrasContas() const {
+    const auto& titulos = lido_.ListadeBoletos;
+    const auto alheio = [](const boleto::TTitulo& t) { return t.Informe->LoteAlheio; };
+    if (std::ranges::any_of(titulos, alheio) && !std::ranges::all_of(titulos, alheio) &&
+        boleto::MesmoDocumento(lido_.DocumentoDoLote, conta_.Texto("cpfcnpj").toStdString())) {
+        return true;
+    }
+    return ContaDifereNoArquivo() && std::ranges::any_of(titulos, [&](const boleto::TTitulo& t) {
+               return !Significativo(t.Informe->ContaDoRegistro).empty() && !DeOutraConta(t);
+           });
+}
+
+void TDonoDoRetorno::ExigeMesmaFirma() const {
+    const std::string& firma = lido_.Cedente.CNPJCPF;
+    const std::string minha = conta_.Texto("cpfcnpj").toStdString();
+    const auto vazio = [](const std::string& d) { return SemZerosAEsquerda(boleto::SemPontuacao(d)).empty(); };
+    if (vazio(firma) || vazio(minha) || boleto::MesmoDocumento(firma, minha)) return;
+    RecusaArquivo(conta_, "de outro cedente, de CPF/CNPJ " + firma);
+}
+
 void TDonoDoRetorno::ExigeMesmaConta() const {
     const boleto::TCedente& lido = lido_.Cedente;
-    const std::string conta = layout_.ContaEhCodigo ? "" : lido.Conta;
-    if (!DeOutraConta(lido.Agencia, {conta, lido.ContaDigito})) return;
-    // Some files hold several accounts, and their reader names only the first.
-    const bool temAMinha = std::ranges::any_of(lido_.ListadeBoletos, [&](const boleto::TTitulo& t) {
-        return !Significativo(t.Informe->ContaDoRegistro).empty() &&
-               !DeOutraConta(t.Informe->AgenciaDoRegistro, {t.Informe->ContaDoRegistro});
-    });
-    if (!temAMinha) RecusaArquivo(conta_, DaConta(lido.Agencia, conta));
+    if (ContaDifereNoArquivo()) RecusaArquivo(conta_, DaConta(lido.Agencia, layout_.ContaEhCodigo ? "" : lido.Conta));
 }
 
 void TDonoDoRetorno::ExigeMesmoConvenio() const {

@@ -19,6 +19,8 @@ public:
 
     /// "da carteira 26" for an entry that its own record shows not to be the account's; else empty.
     QString OutroDono(const boleto::TTitulo& titulo) const;
+    /// Whether its lot or its record is another account's, whatever its carteira or convênio.
+    bool DeOutraConta(const boleto::TTitulo& titulo) const;
     /// Whether the check digit beside an entry's number is right. Nothing where there is none, or the row lacks what it
     /// is worked out over. A sound one is wrong if the account moved to another agency since.
     std::optional<bool> DigitoConfere(const boleto::TTitulo& titulo) const;
@@ -31,6 +33,9 @@ private:
 
     bool Difere(const TNumero& lido, const TNumero& meu) const;
     bool DeOutraConta(const std::string& agencia, const TNumero& conta) const;
+    bool ContaDifereNoArquivo() const;
+    bool EntreOutrasContas() const;
+    void ExigeMesmaFirma() const;
     void ExigeMesmaConta() const;
     void ExigeMesmoConvenio() const;
     void ExigeDigitosDaConta() const;

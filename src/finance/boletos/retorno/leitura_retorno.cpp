@@ -118,6 +118,7 @@ public:
             }
         }
         if (!ocorrencia.Contas.empty()) ocorrencia.OutroDono.clear();
+        ocorrencia.DeOutraConta = ocorrencia.Contas.empty() && donos_.front().second->DeOutraConta(titulo);
     }
 
 private:

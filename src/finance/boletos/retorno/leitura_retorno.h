@@ -17,6 +17,8 @@ struct TOcorrenciaDeRetorno {
     std::vector<qint64> Contas;
     /// When there is none: "da carteira 26", for an entry of another account, convênio or carteira.
     QString OutroDono;
+    /// That other owner is another account of the bank: its lot or its record says so.
+    bool DeOutraConta = false;
     /// The record itself contradicts the number, which may then be another title's: by its check digit, or by one digit
     /// of the copy that our own remittances have in "seu número".
     bool DigitoErrado = false, CopiaDifere = false;
