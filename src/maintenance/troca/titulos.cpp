@@ -318,16 +318,20 @@ private:
                  "null) d straight_join ? using (documentoauxiliar)",
                  tabela});
         }
-        // More than the titles that it settled had been paid with.
+        // More than the titles that it settled had been paid with, as far as the other side knows of that payment.
+        const TSql origem = Identificador(origem_);
         const TSql pagasLa{
-            "select v.unidade from versoes v join ? o using (recno) where v.unidade is not null and v.divisao is not "
-            "null group by v.unidade having sum(case when v.letra='P' then o.valorreal when o.documentoauxiliar like "
-            "'%$' then -o.valorreal else 0 end)>0.005 and max(v.letra='P' and v.versao>coalesce(v.versaoaqui,''))",
-            Identificador(origem_)};
-        const TSql pagasAqui =
-            "select d.unidade from divididos d left join versoes v using (id_titulo) group by d.unidade having "
-            "sum(if(d.origem,-d.pago,d.pago))>0.005 and max(d.pago>0 and not d.origem and "
-            "coalesce(v.versaoaqui>v.versao,true))";
+            "select v.unidade from versoes v join ? o using (recno) left join divididos d on d.id_titulo=v.id_titulo "
+            "where v.unidade is not null and v.divisao is not null group by v.unidade having sum(case when v.letra='P' "
+            "then o.valorreal when o.documentoauxiliar like '%$' and (coalesce(v.letraaqui,'P')='P' or d.pago>0) then "
+            "-o.valorreal else 0 end)>0.005 and max(v.letra='P' and v.versao>coalesce(v.versaoaqui,''))",
+            origem};
+        const TSql pagasAqui{
+            "select d.unidade from divididos d left join versoes v using (id_titulo) left join ? o on o.recno=v.recno "
+            "group by d.unidade having sum(case when not d.origem then d.pago when coalesce(v.letra,'P')='P' or "
+            "o.documentoauxiliar like '%$' then -d.pago else 0 end)>0.005 and max(d.pago>0 and not d.origem and "
+            "coalesce(v.versaoaqui>v.versao,true))",
+            origem};
         const TTabelaTemporaria unidades(
             "unidades", {"(unidade bigint primary key) engine=MyISAM select unidade,pagala,pagaaqui,case when "
                          "pagala<>pagaaqui then pagala when la and aqui then maior when la then not velha else nova "

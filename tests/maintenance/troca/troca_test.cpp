@@ -1002,9 +1002,9 @@ TEST_F(Troca, ASplitComesWholeOrNotAtAll) {
          [&](int caso) {
              paga(caso + 1), divide(caso, 3), paga(caso + 3);
              Sql({"update recpag set documentoauxiliar=concat(documentoauxiliar,'$') where id_titulo=?", caso + 1});
-             Sql({"update recpag set situacao=concat('P',now()+interval 1 minute) where id_titulo=?", caso + 3});
          },
          [&](int caso) {
+             Sql({"update recpag set situacao=concat('A',now()+interval 1 minute) where id_titulo=?", caso + 2});
              divide(caso, 5);
              Sql({"insert into fatotitulo (id_titulo,fato,valor) values (?,'D',0),(?,'D',0)", caso + 1, caso + 2});
          },
