@@ -85,20 +85,28 @@ TPagadores::TPagadores(QStringList fantasias) {
     // Of two clients with one name, the first is read last and stays.
     const TResultado clientes =
         LeSql({"select fantasia,empresa,nome,cgc,cpf,email,email1,endereco,numero,referencia,bairro,cidade,uf,cep,"
-               "enderecocob,complementocobranca,bairrocob,cidadecob,ufcob,cepcob from cliente where ? "
-               "order by recno desc",
-               TSql{"fantasia in (?)", fantasias}.E(Visiveis("cliente"))});
+               "enderecocob,complementocobranca,bairrocob,cidadecob,ufcob,cepcob,? visivel from cliente where fantasia "
+               "in (?) order by recno desc",
+               TSql("true").E(Visiveis("cliente")), fantasias});
     for (const TLinha& cliente : clientes) {
         const QString fantasia = cliente["fantasia"].Texto().trimmed();
-        const boleto::TSacado sacado = SacadoDe(cliente);
-        const TPagador pagador{fantasia, sacado, Descreve(sacado, fantasia),
-                               FaltasDe(sacado, TemEnderecoDeCobranca(cliente))};
+        TPagador pagador{.Fantasia = fantasia, .Oculto = cliente["visivel"].Inteiro() == 0};
+        if (!pagador.Oculto) {
+            pagador.Sacado = SacadoDe(cliente);
+            pagador.Descricao = Descreve(pagador.Sacado, fantasia);
+            pagador.Faltas = FaltasDe(pagador.Sacado, TemEnderecoDeCobranca(cliente));
+        }
         porNome_.insert(ChaveDoNome(fantasia), pagador);
         daEmpresa_.insert({ChaveDoNome(cliente["empresa"].Texto()), ChaveDoNome(fantasia)}, pagador);
     }
 }
 
 const TPagador* TPagadores::Procura(const QString& fantasia, const QString& empresa) const {
+    const TPagador* chamado = Chamado(fantasia, empresa);
+    return chamado && !chamado->Oculto ? chamado : nullptr;
+}
+
+const TPagador* TPagadores::Chamado(const QString& fantasia, const QString& empresa) const {
     const auto daqui = daEmpresa_.constFind({ChaveDoNome(empresa), ChaveDoNome(fantasia)});
     if (daqui != daEmpresa_.constEnd()) return &*daqui;
     const auto achado = porNome_.constFind(ChaveDoNome(fantasia));
@@ -108,7 +116,7 @@ const TPagador* TPagadores::Procura(const QString& fantasia, const QString& empr
 const TPagador& TPagadores::De(const QString& fantasia, const QString& empresa) const {
     const TPagador* achado = Procura(fantasia, empresa);
     if (!achado) {
-        throw Erro(AvisoDeAusente(fantasia));
+        throw Erro(Chamado(fantasia, empresa) ? AvisoDeOculta(fantasia) : AvisoDeAusente(fantasia));
     }
     const std::string& documento = achado->Sacado.CNPJCPF;
     if (boleto::TemLetras(documento) && !boleto::TemFormaDeCNPJ(boleto::SemPontuacao(documento))) {

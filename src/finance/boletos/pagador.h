@@ -16,6 +16,8 @@ struct TPagador {
     QString Descricao;
     /// What the bank would miss to register a slip; empty when nothing is lacking.
     QStringList Faltas;
+    /// The user may not see more than the name.
+    bool Oculto = false;
 };
 
 /// Why no slip can be made out to a name that `TPagadores` did not find.
@@ -35,6 +37,9 @@ public:
     const TPagador& De(const QString& fantasia, const QString& empresa = {}) const;
 
 private:
+    /// Whom the name means, though the user may not see them: nobody else must get their slip.
+    const TPagador* Chamado(const QString& fantasia, const QString& empresa) const;
+
     QHash<QString, TPagador> porNome_;
     /// By company and name.
     QHash<std::pair<QString, QString>, TPagador> daEmpresa_;

@@ -391,6 +391,15 @@ TEST_F(Emissao, OfTwoClientsWithOneNameTheSlipGoesToThatOfItsCompany) {
     EXPECT_EQ(destino, "filial@acme.com");
 }
 
+TEST_F(Emissao, ASlipOfAClientWhoIsHiddenGoesToNoNamesakeOfAnotherCompany) {
+    LancaBoleto();
+    Sql("insert into cliente (fantasia,nome,empresa,cgc) values ('ACME','ACME DA "
+        "FILIAL','FILIAL','12.345.678/0001-95')");
+    Sql("update cliente set vendedor='RUI LIMA' where empresa='MATRIZ'");
+    DefineDireito("cliveroutrovendedor", false);
+    EXPECT_TRECHO(RecusaDe(Emite), "não tem direito a ver o cadastro");
+}
+
 TEST_F(Emissao, ACnpjWithLettersAndTheBillingAddressOfMailReachTheBank) {
     LancaBoleto();
     Sql("update cliente set cgc='12.ABC.345/01DE-35',email='geral@acme.com',email1='contas@acme.com' "
