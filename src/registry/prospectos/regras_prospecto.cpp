@@ -41,8 +41,16 @@ void Gravou(const TDataset& ficha, const TLinha& antes) {
     std::vector<TReferencia> referencias = EmTabelas("fantasia", "clipotcontato");
     // Visits, activities and the titles that bill them name clients and prospects alike, and stay with the client.
     if (!Existe("cliente", "fantasia", antigo)) {
-        referencias = referencias + TitulosDe(antigo, "clipot", TFamiliaTitulo::Receber) +
-                      EmTabelas("fantasia", "agenda") + EmTabelas("cliente", "atendcli concluid caixa caixahst");
+        const std::vector<TReferencia> titulos = TitulosDe(antigo, "clipot", TFamiliaTitulo::Receber);
+        // Another name would not take them back from that client.
+        const QString novo = ficha["fantasia"].Texto();
+        ExigeNoCampo(!Existe("cliente", "fantasia", novo) ||
+                         !PrimeiraEmUso(TcDb->Rede, titulos + EmTabelas("cliente", "atendcli", "total>0"), antigo),
+                     "fantasia",
+                     ", [" + novo + "] já é cliente, e ficaria com os títulos e as atividades a cobrar de [" + antigo +
+                         "]. Use outro nome !!!");
+        referencias = referencias + titulos + EmTabelas("fantasia", "agenda") +
+                      EmTabelas("cliente", "atendcli concluid caixa caixahst");
     }
     PropagaRenome(TcDb->Rede, referencias, {antigo, ficha["fantasia"].Texto()});
 }

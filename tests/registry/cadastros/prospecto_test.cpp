@@ -70,6 +70,22 @@ TEST_F(Prospecto, ARenameLeavesAClientOfThatNameItsHistory) {
     EXPECT_EQ(Linhas("select recno from clipot union all select recno from clipotcontato"), "");
 }
 
+TEST_F(Prospecto, AMistypedNameHandsNoTitlesToTheClientWhoHasIt) {
+    Sql("insert into cliente (fantasia) values ('SOL')");
+    TAberto<TClientePotencial> form;
+    const auto renomeia = [&](const QString& nome) {
+        PreencheCampos(form, {{"fantasia", nome}});
+        Clica(form, "Gravar");
+    };
+    Sql("insert into recpag (cliente,tipo) values ('MERCADO LUA','2')");
+    robo.Ok("[SOL] já é cliente, e ficaria com os títulos");
+    renomeia("SOL");
+    EXPECT_EQ(Linhas("select fantasia from clipot union all select cliente from recpag"), "MERCADO LUA;MERCADO LUA");
+    Sql("delete from recpag");
+    renomeia("SOL");
+    EXPECT_EQ(Linhas("select fantasia from clipot"), "SOL");
+}
+
 TEST_F(Prospecto, OneWhoOwesIsNotDeleted) {
     Sql("insert into recpag (cliente,tipo) values ('MERCADO LUA','2')");
     TAberto<TClientePotencial> form;
