@@ -129,7 +129,9 @@ void RepartePartes(const std::vector<TLinha>& partes, const char* coluna, TMoeda
     }
 }
 
-void GravaTaxa(const TLinha& taxa, const QString& tipo, TMoeda valor) {
+void GravaTaxa(const TLinha& taxa, QString tipo, TMoeda valor) {
+    // Somebody decided that it is not to be paid.
+    if (Tipo(taxa) == NaoPagar) tipo = taxa["tipo"].Texto();
     if (taxa["tipo"] == tipo && ValorEfetivo(taxa) == valor) return;
     GravaSql({"update recpag set tipo=?,valorprevisto=?,valorreal=if(valorreal>0,?,valorreal),? where recno=?", tipo,
               valor, valor, MomentoDaAlteracao, taxa["recno"].Inteiro()});

@@ -221,6 +221,13 @@ TEST_F(Familia, WhatWasPostedBesideACardsTitleOutlivesTheUndoOfItsOwnPayment) {
     EXPECT_EQ(ColunasDosTitulos("tipo,valorprevisto,conciliado", despesas), QStringList({"1|3|NÃO", "1|10|NÃO"}));
     EXPECT_EQ(Demonstrativo(), 97);
 
+    const TTitulo taxa = LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = despesas}).at(0);
+    robo.Sim("não serão pagas");
+    Clica(AbreEm(taxa), "Não pagar");
+    robo.Sim("alterar um lançamento conciliado");
+    Edita(titulo, "documento", "AT-2-F01");
+    EXPECT_EQ(Guardado(taxa.Recno).Tipo, NaoPagar);
+
     // The row with the card's full value would count beside the title.
     const TTitulo total = LeTitulos(TSelecao{.Tabela = "recpag", .Condicao = "vinculo='T' and tipo='4'"}).at(0);
     robo.Sim("alterar um lançamento conciliado").Ok("Conta Corrente Inexistente");
