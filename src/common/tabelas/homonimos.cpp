@@ -9,6 +9,15 @@ TSql FichasParaAEmpresa(const QString& empresa) {
     return {"coalesce(empresa,'')=? desc,recno", empresa};
 }
 
+TSql FichaChamada(const QString& cadastro, const QString& chave, const QString& nome, const QString& empresa) {
+    return {"?=(select recno from ? where ?=? order by ? limit 1)",
+            Identificador(cadastro + ".recno"),
+            Identificador(cadastro),
+            Identificador(chave),
+            nome,
+            FichasParaAEmpresa(empresa)};
+}
+
 TSql SeuCliente(const QString& tabela) {
     const TSql nome = Identificador(tabela + ".cliente"), empresa = Identificador(tabela + ".empresa");
     return {

@@ -11,6 +11,10 @@ namespace torvic {
 /// For an "order by" of a registry: whom a row of that company names comes first.
 TSql FichasParaAEmpresa(const QString& empresa);
 
+/// Whether a row of `cadastro` is the one whom a row of that company names. Of several who bear the name, a user may
+/// see only others. `chave` is where `cadastro` keeps the names.
+TSql FichaChamada(const QString& cadastro, const QString& chave, const QString& nome, const QString& empresa);
+
 /// Whether a row of `cliente` is the client whom a row of `tabela` names, for a statement that joins the two.
 TSql SeuCliente(const QString& tabela);
 

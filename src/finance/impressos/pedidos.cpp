@@ -1,6 +1,7 @@
 #include "finance/impressos/pedidos.h"
 
 #include "common/sessao/alcance.h"
+#include "common/tabelas/homonimos.h"
 #include "common/titulos/familia.h"
 #include "core/conversao/textos.h"
 #include "core/conversao/valores.h"
@@ -123,8 +124,8 @@ TPedidoFast GerarFaturaCompleta(const std::vector<TTitulo>& marcados, QWidget* f
     }
     const TResultado cliente =
         LeSql({"select fantasia,nome,endereco,bairro,cidade,numero,uf,cep,estado,inscricaoestadual,cgc,cpf "
-               "from cliente where ? order by coalesce(empresa=?,0) desc,recno limit 1",
-               TSql{"fantasia=?", primeiro.Cliente}.E(Visiveis("cliente")), primeiro.Empresa});
+               "from cliente where ?",
+               FichaChamada("cliente", "fantasia", primeiro.Cliente, primeiro.Empresa).E(Visiveis("cliente"))});
     return {
         .Modelo = "faturacliente-17012017.fr3",
         .TituloPrincipal = Variaveis.EmpresaNomeCompleto,

@@ -1,6 +1,7 @@
 #include "finance/recibo/recibo.h"
 
 #include "common/sessao/alcance.h"
+#include "common/tabelas/homonimos.h"
 #include "common/titulos/familia.h"
 #include "common/titulos/valores.h"
 #include "core/conversao/valores.h"
@@ -28,14 +29,14 @@ bool EhDeCliente(const TTitulo& titulo) {
     return FamiliaDoTipo(titulo.Tipo) == TFamiliaTitulo::Receber;
 }
 
-/// Of those that the user may see. Branches may each have somebody of that name.
+/// None when the user may not see it. Branches may each have somebody of that name.
 TResultadoPesquisa Cadastro(const QString& tabela, const QString& chave, const TTitulo& titulo,
                             const QStringList& campos) {
-    return TResultadoPesquisa(Localiza({.Tabela = tabela,
-                                        .Chaves = {{chave, titulo.Cliente}},
-                                        .Campos = campos,
-                                        .Condicao = Visiveis(tabela),
-                                        .Ordem = {"coalesce(empresa=?,0) desc,recno", titulo.Empresa}}));
+    return TResultadoPesquisa(
+        Localiza({.Tabela = tabela,
+                  .Chaves = {{chave, titulo.Cliente}},
+                  .Campos = campos,
+                  .Condicao = FichaChamada(tabela, chave, titulo.Cliente, titulo.Empresa).E(Visiveis(tabela))}));
 }
 
 QString CpfOuCnpj(const TResultadoPesquisa& parte) {
@@ -44,7 +45,7 @@ QString CpfOuCnpj(const TResultadoPesquisa& parte) {
 
 QString DocumentoDoCliente(const TTitulo& titulo) {
     if (const auto cliente = Cadastro("cliente", "fantasia", titulo, {"cpf", "cgc"})) return CpfOuCnpj(cliente);
-    if (FichaOculta("cliente", titulo.Cliente)) return {};
+    if (Existe("cliente", "fantasia", titulo.Cliente)) return {};  // hidden
     Recusa(", Cliente [" + titulo.Cliente +
            "] não Cadastrado, use F3 para Pesquisar Clientes. É necessário que o Cliente Esteja Cadastrado para "
            "emissão do Recibo.");
@@ -71,7 +72,7 @@ QString DocumentoDoFavorecido(const TTitulo& titulo) {
     if (titulo.Vinculo.Origem != 0 || titulo.NoGrupo("DT")) {
         if (const auto cliente = Cadastro("cliente", "fantasia", titulo, {"cpf", "cgc"})) return CpfOuCnpj(cliente);
     }
-    if (FichaOculta("fornec", nome)) return {};
+    if (Existe("fornec", "fantasia", nome)) return {};
     Recusa(", Fornecedor / Funcionário [" + nome +
            "] não Cadastrado, use tecla de atalho para Pesquisar. É necessário que esteja cadastrado para emissão do "
            "Recibo.");

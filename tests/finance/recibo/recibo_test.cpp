@@ -1,6 +1,7 @@
 #include "core/estado/variaveis.h"
 #include "finance/distribuicao/custodia.h"
 #include "finance/distribuicao/distribuicao.h"
+#include "finance/impressos/pedidos.h"
 #include "finance/lancamentos/clones.h"
 #include "finance/lancamentos/diferenca.h"
 #include "finance/recibo/recibo_novo.h"
@@ -282,6 +283,15 @@ TEST_F(Recibo, APayeeSignsItAndIsOfferedNoWriteOff) {
     EXPECT_TRUE(texto.contains("Eu, JOSE, Recebi de " + Variaveis.EmpresaNomeCompleto)) << texto.toStdString();
     EXPECT_TRUE(texto.contains("CPF:111.444.777-35"));
     EXPECT_EQ(texto.count("JOSE"), 2);
+}
+
+TEST_F(Recibo, BearsNoDocumentOfANamesakeWhenItsOwnClientIsHidden) {
+    const TTitulo titulo = Lanca({});
+    Sql("update cliente set empresa='MATRIZ',vendedor='RUI LIMA' where fantasia='ACME'");
+    Sql("insert into cliente (fantasia,empresa,cgc) values ('ACME','FILIAL','12.345.678/0001-95')");
+    DefineDireito("cliveroutrovendedor", false);
+    EXPECT_EQ(MontaRecibo({&titulo, 1}).Documento, "");
+    EXPECT_EQ(GerarFaturaCompleta({titulo}, nullptr).Dados[1]->Linhas(), 0);
 }
 
 TEST_F(Recibo, IsForOneRegisteredPartyOrOneLegalName) {
