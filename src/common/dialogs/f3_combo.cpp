@@ -118,6 +118,8 @@ private:
         // A row is marked only while Enter would take it.
         Marca(false);
         AoEntrar(lista_, [this] { Marca(true); });
+        // A click on a row takes it. One on the scroll bar, or below the rows, must not mark the first of them.
+        lista_->setFocusPolicy(Qt::TabFocus);
         AoEntrar(EditF2, [this] { Marca(false); });
         Corpo()->setSpacing(2);
         Corpo()->addWidget(EditF2);

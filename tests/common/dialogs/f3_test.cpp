@@ -216,6 +216,14 @@ TEST_F(Pesquisas, TabAndAClickElsewhereTakeWhatWasTypedOrHighlighted) {
     Tecla(form, Qt::Key_Down);
     clicaFora();
     EXPECT_EQ(titulos["forma"].Texto(), "CARNÊ");
+
+    Preenche(forma, "\n");
+    Foco(primeiro);
+    Foco(forma);
+    QWidget* area = ControleDe<TGrade>(*QApplication::activePopupWidget())->viewport();
+    QTest::mouseClick(area, Qt::LeftButton, {}, {20, area->height() - 5});
+    clicaFora();
+    EXPECT_EQ(titulos["forma"].Texto(), "") << "nothing was chosen";
 }
 
 TEST_F(Pesquisas, TheDropDownWritesTheRowTheSecondColumnOrNothing) {
