@@ -188,6 +188,27 @@ void ContagemSaldo(const TContagemSaldo& contagem) {
     transacao.Confirma();
 }
 
+void SomaVendasDesde(const QString& empresa, TDataHora momento) {
+    std::vector<TSql> vendas;
+    for (const char* cabecas : {"venda", "os"}) {
+        if (!TemLinhas(cabecas)) continue;
+        vendas.push_back({"select empresa,numero from ? where empresa=? and coalesce(emissao,abertura,data)>?",
+                          Identificador(QString(cabecas)), empresa, momento});
+    }
+    if (vendas.empty()) return;
+    TTransacao transacao(TcDb->Rede);
+    const TSomas somas({"d.tipo not in ('2','4','5') and (d.empresa,d.numero) in (?)", TSql::Junta(vendas, " union ")});
+    somas.OrdensDeServico("osdet");
+    somas.Documentos("vendadet");
+    TSomas::Desembala();
+    const TTabelaTemporaria saldos("saldos", TSomas::PorUnidade());
+    GravaSql(
+        {"update estoque t ? set t.saldo=coalesce(t.saldo,0)+s.qtde where t.empresa=? and s.qtde<>0 and "
+         "coalesce(t.tipoproduto,'')<>'Serviço'",
+         DoProduto, empresa});
+    transacao.Confirma();
+}
+
 void ContagemHistorico(const TEtapaDaContagem& etapa) {
     Anuncia(etapa, "Criando histórico");
     std::ignore = Existe("saldohst", "true");  // creates the table when it is missing

@@ -33,6 +33,10 @@ struct TContagemSaldo {
 /// Sets each balance to the archived one plus the active movements, and recomputes batches and reservations.
 void ContagemSaldo(const TContagemSaldo& contagem = {});
 
+/// Adds to a company's balances what its own sales and service orders moved after that moment. What a head office
+/// enters for it (purchases and internal movements) counts for nothing.
+void SomaVendasDesde(const QString& empresa, TDataHora momento);
+
 /// Rebuilds `saldohst`, the balance that the history tables contribute. It reaches `estoque` at the next
 /// `ContagemSaldo`.
 void ContagemHistorico(const TEtapaDaContagem& etapa = {});

@@ -2,6 +2,7 @@
 
 #include "base/lotes.h"
 #include "common/clientes/referencias.h"
+#include "common/estoque/saldos.h"
 #include "common/numeracao/codigos.h"
 #include "common/titulos/bordero.h"
 #include "common/titulos/transacao.h"
@@ -10,6 +11,7 @@
 #include "db/acesso/traslado.h"
 #include "db/schema/declaracao.h"
 #include "db/segredos.h"
+#include "maintenance/troca/marcos.h"
 #include "maintenance/troca/pares.h"
 #include "maintenance/troca/titulos.h"
 #include "platform/sql/condicoes.h"
@@ -59,6 +61,7 @@ public:
         const auto* cadastro = std::ranges::find(CadastrosNumerados, regra_.Tabela, &TCadastroNumerado::Tabela);
         if (cadastro != std::end(CadastrosNumerados)) return Cadastro(*cadastro, saem);
         if (regra_.Tabela == "formapag") return FormasDePagamento(saem);
+        if (regra_.Tabela == "estoque" && regra_.Saem == TSaem::Todos) return EstoqueDaFilial(saem);
         SubstituiRegistros(novos_, saem);
     }
 
@@ -111,6 +114,15 @@ public:
     }
 
 private:
+    /// The balances that arrive lack what was sold here since the last package that the head office had received.
+    void EstoqueDaFilial(const TSql& saem) {
+        TTransacao transacao(TcDb->Rede);
+        SubstituiRegistros(novos_, saem);
+        const TDataHora ate = DadosDaFilialAte(escopo_.Empresa, captura_.Mudancas.value_or(TMudancasDeNome()));
+        if (!ate.Vazia()) SomaVendasDesde(escopo_.Empresa, ate);
+        transacao.Confirma();
+    }
+
     /// No form goes that titles have, as the table's own window would refuse to delete it. An account that is not
     /// registered here leaves a form with the one that it has.
     void FormasDePagamento(const TSql& saem) {

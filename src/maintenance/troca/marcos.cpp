@@ -57,6 +57,10 @@ void AnotaPacoteRecebido(const QString& filial, const TMudancasDeNome& deLa) {
     transacao.Confirma();
 }
 
+TDataHora DadosDaFilialAte(const QString& filial, const TMudancasDeNome& deLa) {
+    return Ultimo(deLa, Chegou, filial);
+}
+
 bool ContinuaOAnterior(const QString& filial, const TMudancasDeNome& deLa) {
     const TDataHora anterior = Ultimo(MudancasDaqui(), Chegou, filial);
     return anterior.Vazia() || Ultimo(deLa, Feito) <= anterior ||

@@ -10,6 +10,9 @@ void AnotaPacoteFeito();
 /// One came in from the other end of that branch's exchange, which remembers `deLa`.
 void AnotaPacoteRecebido(const QString& filial, const TMudancasDeNome& deLa);
 
+/// Until when whoever remembers `deLa` had that branch's data; nothing when it does not say.
+TDataHora DadosDaFilialAte(const QString& filial, const TMudancasDeNome& deLa);
+
 /// False when whoever made the package has not heard of the last one that came from that branch: an installation that
 /// was copied from the branch's, or that went back to a backup.
 bool ContinuaOAnterior(const QString& filial, const TMudancasDeNome& deLa);

@@ -897,6 +897,34 @@ TEST_F(Troca, ThePeriodReachesBackToTheLastExchange) {
     EXPECT_THAT(titulos(), ElementsAre("1", "2", "3"));
 }
 
+/// The head office knows of the first sale only, and entered a purchase.
+TEST_F(Troca, TheBalancesOfTheHeadOfficeLackNoSaleOfTheBranch) {
+    Sql("insert into estoque (empresa,codigo,unidade,tipoproduto,saldo) values ('NORTE','P','UN','PRODUTO',0)");
+    const auto lanca = [](const char* numero, const char* tipo, int qtde) {
+        Sql({"insert into venda (empresa,numero,tipo,data,emissao) values ('NORTE',?,?,curdate(),now())",
+             QString(numero), QString(tipo)});
+        Sql(
+            {"insert into vendadet (empresa,numero,tipo,data,codigo,unidade,qtde) values "
+             "('NORTE',?,?,curdate(),'P','UN',?)",
+             QString(numero), QString(tipo), qtde});
+    };
+    const auto saldo = [] { return Valor("select saldo from estoque where codigo='P'"); };
+    lanca("CP1", "2", 100);
+    Entra("NORTE");
+    FixaRelogio({2024, 3, 14}, {9, 0, 0});
+    lanca("VN1", "1", 3);
+    FixaRelogio({2024, 3, 14}, {10, 0, 0});
+    EnviaDaFilial();
+    FixaRelogio({2024, 3, 14}, {11, 0, 0});
+    lanca("VN2", "1", 5);
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_EQ(saldo(), "97");
+    EnviaDaMatriz({"Estoque", "Movimento de Estoque"});
+    RecebeNoNorte();
+    EXPECT_EQ(saldo(), "92");
+    EXPECT_EQ(Valor("select count(*) from venda"), "3");
+}
+
 /// Two titles, 1 and 2, that one end split into 3 and 4, or the other into 5 and 6. In every second round the ends have
 /// changed their roles.
 TEST_F(Troca, ASplitComesWholeOrNotAtAll) {
