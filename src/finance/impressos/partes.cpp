@@ -8,11 +8,13 @@ namespace torvic {
 
 TFichasDasPartes::TFichasDasPartes(const QString& tabela, const QString& chave, const TSql& colunas,
                                    const QSet<QString>& nomes)
-    : fichas_(LeSql({"select ?,empresa,? from ? where ? order by recno desc", Identificador(chave), colunas,
-                     Identificador(tabela), TSql{"? in (?)", Identificador(chave), nomes}.E(Visiveis(tabela))})) {
+    : fichas_(LeSql({"select ?,empresa,?,? visivel from ? where ? in (?) order by recno desc", Identificador(chave),
+                     colunas, TSql("true").E(Visiveis(tabela)), Identificador(tabela), Identificador(chave), nomes})) {
     for (int i = 0; i < fichas_.Total(); ++i) {
         const QString nome = ChaveDoNome(fichas_.Valor(i, 0).Texto());
-        porNome_[nome] = daEmpresa_[{ChaveDoNome(fichas_.Valor(i, 1).Texto()), nome}] = i;
+        // Nobody else's record takes the place of one that is hidden.
+        const int ficha = fichas_[i]["visivel"].Inteiro() ? i : fichas_.Total();
+        porNome_[nome] = daEmpresa_[{ChaveDoNome(fichas_.Valor(i, 1).Texto()), nome}] = ficha;
     }
 }
 

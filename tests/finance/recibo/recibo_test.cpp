@@ -1,6 +1,7 @@
 #include "core/estado/variaveis.h"
 #include "finance/distribuicao/custodia.h"
 #include "finance/distribuicao/distribuicao.h"
+#include "finance/impressos/partes.h"
 #include "finance/impressos/pedidos.h"
 #include "finance/lancamentos/clones.h"
 #include "finance/lancamentos/diferenca.h"
@@ -292,6 +293,7 @@ TEST_F(Recibo, BearsNoDocumentOfANamesakeWhenItsOwnClientIsHidden) {
     DefineDireito("cliveroutrovendedor", false);
     EXPECT_EQ(MontaRecibo({&titulo, 1}).Documento, "");
     EXPECT_EQ(GerarFaturaCompleta({titulo}, nullptr).Dados[1]->Linhas(), 0);
+    EXPECT_EQ(TFichasDasPartes("cliente", "fantasia", "cgc", {"ACME"}).De("ACME", "MATRIZ")["cgc"].Texto(), "");
 }
 
 TEST_F(Recibo, IsForOneRegisteredPartyOrOneLegalName) {
