@@ -90,9 +90,9 @@ void TAgendaVisita::MostraDoUsuario() {
     AgendaExecutar(Variaveis.NomeCompletoUsuario);
 }
 
-/// Only the filter and the comment take the key for themselves.
+/// Only the filter and the comment take the key for themselves. Who wanted to close the panel alone presses it again.
 void TAgendaVisita::TeclouEsc() {
-    if (PainelAberto() == PnDados || PainelAberto() == PnImprimir) return void(close());
+    if (PainelAberto() == PnDados || PainelAberto() == PnImprimir) return FechaPronta();
     TForm::TeclouEsc();
 }
 

@@ -152,6 +152,14 @@ TEST_F(AgendaDeVisitas, AVisitIsBookedFromTheKeyboardAndKeptUntilItIsWritten) {
     EXPECT_FALSE(Janela().PainelAberto());
 }
 
+TEST_F(AgendaDeVisitas, ASecondEscStillBelongsToTheAgendaThatTheFirstOneClosedWithItsPanel) {
+    Abre();
+    DuploClique(Grade(), 0, "CliSeg");
+    Tecla(Janela(), Qt::Key_Escape);
+    EXPECT_FALSE(FormAberto<TAgendaVisita>());
+    EXPECT_TRUE(TForm::FechouPronta());
+}
+
 TEST_F(AgendaDeVisitas, TheValueOfARepeatedVisitThatWasMadeIsPointedOut) {
     Sql("update agenda set vendagerada='AT-00000009/a0',valor=300 where fantasia='LOJA SOL'");
     Sql("insert into atendcli (numero,total) values ('AT-00000009/a0',300)");
