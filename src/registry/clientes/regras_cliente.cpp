@@ -54,8 +54,19 @@ void ConfereEnderecoDeCobranca(const TDataset& ficha) {
     }
 }
 
+/// The titles of both would bear one name, and the client's next one would take them all along.
+void ConfereNomeDePotencial(const TDataset& ficha) {
+    const QString nome = ficha["fantasia"].Texto();
+    if (ficha.Incluindo() || !ficha["fantasia"].Alterado() || !Existe("clipot", "fantasia", nome)) return;
+    // They are the titles of the client who has it, such as another company's.
+    if (Existe("cliente", "fantasia", nome)) return;
+    ExigeNoCampo(!PrimeiraEmUso(TcDb->Rede, TitulosDe(nome, "clipot", TFamiliaTitulo::Receber), nome), "fantasia",
+                 ", [" + nome + "] é um cliente potencial com títulos. Use outro nome !!!");
+}
+
 void Confere(TDataset& ficha) {
     const TDataHora agora = DataHoraServidor();
+    ConfereNomeDePotencial(ficha);
     ConfereCpfECnpj(ficha);
     ConfereEmpresa(ficha);
     ConfereVendedor(ficha);

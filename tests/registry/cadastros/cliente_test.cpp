@@ -224,6 +224,20 @@ TEST_F(Cliente, ARenameReachesItsRowsButNotASupplierOfTheSameName) {
     EXPECT_EQ(Linhas("select clientedefaultr,clientedefaultp from configferrolimbado"), "ZE|JOSE");
 }
 
+TEST_F(Cliente, ANameThatAProspectOwesUnderIsNotTakenByARename) {
+    Sql("insert into clipot (fantasia) values ('LUA')");
+    Sql("insert into recpag (cliente,tipo) values ('LUA','2')");
+    TAberto<TCadastroCliente> form("JOSE");
+    robo.Ok("[LUA] é um cliente potencial com títulos");
+    PreencheCampos(form, {{"fantasia", "lua"}});
+    Clica(form, "Gravar");
+    EXPECT_EQ(Focado(form), "fantasia");
+    EXPECT_EQ(Linhas("select fantasia from cliente where id_cliente=2"), "JOSE");
+    Sql("delete from recpag");
+    Clica(form, "Gravar");
+    EXPECT_EQ(Linhas("select fantasia from cliente where id_cliente=2"), "LUA");
+}
+
 TEST_F(Cliente, ItsAgreementsFollowItsLegalNameAndKeepItFromBeingDeleted) {
     Sql("insert into bordero (cliente) values ('JOSE/JOSE LIMA')");
     TAberto<TCadastroCliente> form;
