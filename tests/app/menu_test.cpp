@@ -194,6 +194,19 @@ TEST_F(MenuPrincipal, BackupsRunOnScheduleAndAtExit) {
     EXPECT_FALSE(Menu().isVisible());
 }
 
+TEST_F(MenuPrincipal, TheScheduledBackupRunsOnAServerWhereNobodyHasLoggedIn) {
+    GravaSql("update configgrla0 set backupprogramado='10:20'");
+    Configuracoes = {};
+    TRobo robo;
+    robo.Ok("primeiro acesso");
+    Abre();
+    int backups = 0;
+    const QScopedValueRollback<decltype(Navegacao.BackupGenerico)> backup(Navegacao.BackupGenerico,
+                                                                          [&](TModoBackup) { ++backups; });
+    TTcTempo().Tique();
+    EXPECT_EQ(backups, 1);
+}
+
 TEST_F(MenuPrincipal, TheScheduledBackupDoesNotInterruptTyping) {
     AbreComoAna();
     int backups = 0;

@@ -15,11 +15,13 @@
 #include "app/marca.h"
 #include "app/menu/mesa.h"
 #include "base/erro.h"
+#include "common/sessao/carga.h"
 #include "core/avisos.h"
 #include "core/avisos/pecas.h"
 #include "core/conversao/textos.h"
 #include "core/estado/variaveis.h"
 #include "core/janelas/telas.h"
+#include "db/acesso/se_puder.h"
 #include "db/conexoes.h"
 #include "platform/system/arquivos/pasta.h"
 #include "platform/widgets/aparencia/estilo.h"
@@ -61,6 +63,7 @@ void TMenuPrincipal::EntradaSenha() {
     Protege(SaiDoSistema);
     Reconecta(TcDb->Rede);
     CarregaLogomarca();
+    SePuder(CarregaBackupProgramado);
     auto* login = new TFrameSenhaEntrada([this] { MontaMenu(); }, [this] { SaidaClick(); });
     mesa_ = nullptr;
     Exibe(login, Qt::AlignCenter);

@@ -173,15 +173,20 @@ void CarregaConfiguracoes() {
     SetConfiguracaoGlobal();
 }
 
+void CarregaBackupProgramado() {
+    const TLinha local = PrimeiraLinha(Variaveis.NomeConfigGrl(), TcDb->Local);
+    Configuracoes.UltimoBackup = Le(local, "ultimobackup");
+    Configuracoes.BackupProgramado = Le(local, "backupprogramado");
+}
+
 void SetConfiguracaoLocal() {
     GaranteTabela("configgrl");
     GaranteTabela("cfgrlblob");
     MontaMemoConfigDireito();
 
+    CarregaBackupProgramado();
     const TLinha local = PrimeiraLinha(Variaveis.NomeConfigGrl(), TcDb->Local);
     TConfiguracoes& c = Configuracoes;
-    c.UltimoBackup = Le(local, "ultimobackup");
-    c.BackupProgramado = Le(local, "backupprogramado");
     c.TipoPrecoAplicar = Le(local, "tipoprecoaplicar");
     c.CaixaPapel = Le(local, "caixapapel");
     c.PreContaPapel = Apara(Le(local, "precontapapel"));

@@ -18,6 +18,9 @@ QString NomeNaMoeda(QString nome, const QString& pais);
 /// because missing tables are created.
 void CarregaConfiguracoes();
 
+/// When this computer's daily backup is due, also while nobody is logged in: a server may stand at its login for weeks.
+void CarregaBackupProgramado();
+
 /// This workstation's settings, and with them the company in use: the workstation's, else the user's.
 void SetConfiguracaoLocal();
 
