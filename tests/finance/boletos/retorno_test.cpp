@@ -532,6 +532,15 @@ TEST_F(RetornoBancario, EachAccountInAFileOfSeveralGetsItsOwnMoneyWhenTheFileIsR
             EXPECT_EQ(ColunasDosTitulos("tipo,clienteconta"), (QStringList{"4|COBRANCA", "4|FILIAL"}));
         }
     }
+
+    // Nobody can choose between two of one name.
+    Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
+    Sql("update conta set clienteconta='COBRANCA',empresa='FILIAL',cpfcnpj='11222333000181' where "
+        "clienteconta='FILIAL'");
+    Sql("update recpag set tipo='2',valorreal=null,datapagamento=null,clienteconta='COBRANCA',"
+        "empresa=if(documento='DC-2','FILIAL',empresa)");
+    EXPECT_TRECHO(Baixa({.Arquivo = CaminhoPrograma("banco/cb.ret"), .Conta = "COBRANCA"}),
+                  "Títulos baixados: 2, total 200,00");
 }
 
 TEST_F(RetornoBancario, AChangedDigitOfTheNumberNeverSettlesAnotherTitle) {

@@ -31,8 +31,9 @@ TBoletosDoRetorno::TBoletosDoRetorno(const TTransacaoDeTitulos& transacao, const
                                      const std::vector<TOcorrenciaDeRetorno>& ocorrencias)
     : transacao_(transacao), doBanco_(LinhasDe(contas)) {
     const TContaBancaria& propria = contas.front();
-    for (const TLinha& outra :
-         LeSql({"select recno,cpfcnpj,nossonumero>0 and ativa<>'N' from conta where recno not in (?)", contas_})) {
+    for (const TLinha& outra : LeSql(
+             {"select recno,cpfcnpj,nossonumero>0 and ativa<>'N' and clienteconta<>? from conta where recno not in (?)",
+              propria.Nome(), contas_})) {
         if (!boleto::MesmoDocumento(outra[1].Texto().toStdString(), propria.Texto("cpfcnpj").toStdString())) continue;
         outras_.push_back(outra[0].Inteiro());
         if (outra[2].Inteiro() != 0) leRetornos_ << outras_.back();

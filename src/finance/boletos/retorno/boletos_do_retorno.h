@@ -101,7 +101,7 @@ private:
     const QStringList& nomes_ = doBanco_.Nomes;
     const std::vector<qint64>& contas_ = doBanco_.Recnos;
     std::vector<qint64> outras_;
-    QSet<qint64> leRetornos_;  ///< of the others, those that the user can read a return for
+    QSet<qint64> leRetornos_;  ///< of the others, those that the user can choose to read a return for
     QHash<qint64, TDeOutraConta> deOutras_;
     std::unordered_map<QString, std::vector<TFatoDeTitulo>> fatos_;
     std::unordered_map<qint64, TTitulo> titulos_;
