@@ -84,6 +84,12 @@ TMoeda TLinhaDre::Total() const {
     return total;
 }
 
+TSql ForaDasCelulas(const QString& tabela, TData hoje) {
+    const TSql titulos = Identificador(tabela);
+    const TSql futuro{"datapagamento between ? and ?", hoje + 1, FimDoMes(hoje)};
+    return {"coalesce(? or if(vinculo<=>'R',?,?),0)", TaxaJaAbatida(titulos), CotaFora(titulos, hoje), futuro};
+}
+
 TSql ConsultaDoDre(const TPedidoDre& pedido, TData hoje) {
     const TData inicio = InicioDoMes(pedido.Inicio), fim = FimDoMes(std::max(pedido.Inicio, pedido.Fim));
     const auto selecao = [&](int receita, const std::vector<TTipoTitulo>& tipos, TOrigem origem) {

@@ -65,6 +65,9 @@ TDemonstrativo CalculaDre(const TPedidoDre& pedido, TData hoje);
 /// The one statement that it runs.
 TSql ConsultaDoDre(const TPedidoDre& pedido, TData hoje);
 
+/// Of the titles in a figure's centre, companies and period that are no "DISTRIBUIDOR", those that it does not add.
+TSql ForaDasCelulas(const QString& tabela, TData hoje);
+
 /// "2024/03"
 QString MesAno(TData mes);
 

@@ -230,6 +230,32 @@ TEST_F(Dre, ACellOpensItsTitlesInTheCompaniesChosen) {
     }
 }
 
+TEST_F(Dre, ACellOpensNoTitleThatItDoesNotAdd) {
+    Sql("delete from recpag");
+    Sql("insert into rateio (secundario,empresa,principalratiar,percentual) values ('LUZ','MATRIZ','LOJA',100)");
+    Conta(Pago, "LOJA", {2024, 3, 6}, 40);
+    // The instalment is expected without the card's fee already.
+    const TTitulo cartao = Lanca({.ValorPrevisto = 97, .ValorComTaxa = 100});
+    Conta(Pago, "LOJA", {2024, 3, 7}, 3,
+          {.TipoLancamento = Lancamento::Distribuido, .NovoVinculo = {TParentesco::Taxa, cartao.Identidade}});
+    Conta(Pago, "LOJA", HojeDoTeste + 1, 7000);
+    // One that is overdue counts in no month, and its shares neither.
+    RatAutomatico(
+        Lanca({.Tipo = Pagar, .DataVencimento = HojeDoTeste - 1, .ValorPrevisto = 500, .CustoSecundario = "LUZ"}).Recno,
+        HojeDoTeste);
+    // The share of one that falls due later this month does.
+    RatAutomatico(
+        Lanca({.Tipo = Pagar, .DataVencimento = HojeDoTeste + 5, .ValorPrevisto = 2, .CustoSecundario = "LUZ"}).Recno,
+        HojeDoTeste);
+    TFormDre form;
+    Calcula(form, "01032024", "31032024");
+    EXPECT_EQ(Linhas(form).at(2), "  (-) Loja|42,00|42,00");
+    VaiPara(form, 2, 1);
+    robo.Janela<TCprContas>(
+        [](TCprContas& contas) { EXPECT_EQ(contas.windowTitle(), "Contas Pagas => 2 Eventos ( R$ 42,00 )"); });
+    Clica(form, "Financeiro");
+}
+
 TEST_F(Dre, WhoSeesOnlyTheirOwnTitlesMissesNoneThatWasApportioned) {
     Sql("delete from recpag");
     Sql("insert into rateio (secundario,empresa,principalratiar,percentual) values ('LUZ','MATRIZ','LOJA',60),"

@@ -4,6 +4,7 @@
 #include "common/tabelas/homonimos.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
+#include "finance/dre/demonstrativo.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -45,7 +46,8 @@ void DescreveParte(TComposicao& c) {
 
 void PorCentroExato(TComposicao& c) {
     if (!c.Filtro.PrincipalExato) return;
-    c.Filtra("coalesce(T.custoprincipal,'')=?", c.Filtro.Principal);
+    c.Filtra("coalesce(T.custoprincipal,'')=? and not ?", c.Filtro.Principal,
+             ForaDasCelulas(c.Alvo.Tabela(), Variaveis.DataHoje));
     if (c.Filtro.Principal.isEmpty()) c.Descreve("Sem C.Resultado");
 }
 

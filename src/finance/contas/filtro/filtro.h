@@ -26,7 +26,8 @@ struct TFiltroContas {
     bool ChequeBranco = false;
     /// `Cliente` must also begin the client's legal name.
     bool PorRazao = false;
-    /// `Principal` is a whole name, and a blank one stands for the titles without a centre.
+    /// `Principal` is a whole name, and a blank one stands for the titles without a centre. Of its titles, those that
+    /// the income statement adds.
     bool PrincipalExato = false;
     bool Primeiros50 = false;
     bool Decrescente = false;
