@@ -411,6 +411,19 @@ TEST_F(Edicao, EnterThroughTheFooterKeepsWhatItsListsDoNotOffer) {
     EXPECT_FALSE(form.RecPag().EmEdicao());
 }
 
+TEST_F(Edicao, ArrowsMeantForTheListTakeNoTitleOutOfTheIncomeStatementUnasked) {
+    const TTitulo titulo = Lanca();
+    for (const bool confirma : {false, true}) {
+        TCprContas& form = Abre();
+        Foco(ControleDe(form, "ECheque"));
+        torvic::Digita(form, "\n");
+        for (int i = 0; i < 2; ++i) Tecla(*form.ControleAtivo(), Qt::Key_Down);
+        confirma ? robo.Sim("deixa de contar") : robo.Nao("deixa de contar");
+        Clica(form, "Atualizar");
+        EXPECT_EQ(Guardado(titulo.Recno).TipoLancamento, confirma ? "DISTRIBUIDOR" : "NORMAL");
+    }
+}
+
 TEST_F(Edicao, ATitleSettledElsewhereIsNotReopened) {
     const TTitulo titulo = Lanca();
     TCprContas& form = Abre();

@@ -89,6 +89,7 @@ TEST_F(Lista, TheTotalFollowsEachSaveAndDelete) {
     EXPECT_EQ(salva("A", "valorprevisto", "150"), "4 Eventos ( R$ 450,00 )");
     EXPECT_EQ(salva("A", "valorreal", "150"), "3 Eventos ( R$ 300,00 )");
     EXPECT_EQ(salva("A", "historico", "pago"), "3 Eventos ( R$ 300,00 )");
+    robo.Sim("deixa de contar");
     EXPECT_EQ(salva("B", "tipolancamento", "DISTRIBUIDOR"), "3 Eventos ( R$ 200,00 )");
     Sql("update recpag set valorprevisto=30 where documento='C'");
     robo.Ok("recarregue a lista");

@@ -34,8 +34,9 @@ public:
         });
         if (conferirDigitacao) {
             PagaPelaMarca();
-            Executa({&C::Identificacao, &C::Conta, &C::Forma, &C::PlanoDeContas, &C::CentroDeResultado, &C::Conciliacao,
-                     &C::Vencimento, &C::Valor, &C::Pagamento, &C::Parte, &C::Empresa, &C::Apagados, &C::Diferenca});
+            Executa({&C::Identificacao, &C::TipoSemPartes, &C::Conta, &C::Forma, &C::PlanoDeContas,
+                     &C::CentroDeResultado, &C::Conciliacao, &C::Vencimento, &C::Valor, &C::Pagamento, &C::Parte,
+                     &C::Empresa, &C::Apagados, &C::Diferenca});
         }
         Executa({&C::NumeroRepetido, &C::TituloNovo, &C::FimDeSemana, &C::Quitacao});
         Rateio();
@@ -114,6 +115,19 @@ private:
         ExigePreenchido("numerodocumento", "numerochequeobrigatoriop", "NumeroChequeObrigatorioR",
                         ", número do Cheque / Cartão / Banco em Branco !!! ");
         ExigePreenchido("historico", "historicoobrigatoriop", "HistoricoObrigatorioR", ", Histórico em Branco !!! ");
+    }
+
+    /// Two arrow keys meant for the list choose that kind in the footer's last field, and moving on saves it.
+    void TipoSemPartes() {
+        const TCampo& tipo = dados_["tipolancamento"];
+        if (!t_.EhDistribuidor() || !tipo.Alterado() ||
+            Confirma(", com o Tipo de Lançamento [" + Lancamento::Distribuidor +
+                     "] este lançamento deixa de contar no DRE: contam só os que foram "
+                     "lançados no lugar dele. Confirma ?\n\nNão: ele fica com o tipo que tinha.")) {
+            return;
+        }
+        const QString antes = tipo.ValorAnterior().Texto();
+        Corrige("tipolancamento", antes.isEmpty() ? Lancamento::Normal : antes);
     }
 
     void Conta() {
