@@ -33,17 +33,20 @@ public:
 QStringList SugestoesDeEmail(const QString& clienteFoco, bool cobranca, const QString& destinatario) {
     if (clienteFoco.isEmpty()) return {};
     const TResultado clientes =
-        LeSql({"select email,email1,vendedor,indicacao,? dele,concat_ws('',cgc,cpf) from cliente where ? order by dele "
+        LeSql({"select email,email1,vendedor,indicacao,? dele from cliente where ? order by dele "
                "desc,recno",
                TSql{"(?<>'' and ? in (trim(email),trim(email1)))", destinatario.trimmed(), destinatario.trimmed()},
                TSql{"fantasia=?", clienteFoco}.E(Legiveis("cliente"))});
     if (clientes.Vazio()) return {};
     const TLinha cliente = clientes.Primeira();
     // Branches may each have a client of that name, and none may read what is sent to the other.
-    QStringList documentos;
-    for (const TLinha& outro : clientes) documentos << Digitos(outro[5].Texto());
+    // The one who is meant may be hidden from the user.
+    QStringList documentos =
+        LeSql({"select concat_ws('',cgc,cpf) from cliente where fantasia=?", clienteFoco}).Textos();
+    for (QString& documento : documentos) documento = Digitos(documento);
+    const bool unico = documentos.size() == 1;
     documentos.removeDuplicates();
-    const bool umSo = clientes.Total() == 1 || (documentos.size() == 1 && !documentos[0].isEmpty());
+    const bool umSo = unico || (documentos.size() == 1 && !documentos[0].isEmpty());
     if (!umSo && !cliente["dele"].Inteiro()) return {};
     const QString nome = PrimeiraMaiuscula(clienteFoco);
     TSugestoes sugestoes;

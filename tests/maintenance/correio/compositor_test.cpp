@@ -61,6 +61,11 @@ TEST_F(Compositor, SuggestsNoAddressOfAnotherCompanysClientOfThatName) {
     EXPECT_TRUE(SugestoesDeEmail("PADARIA SOL", true, "sol@x.com").at(0).endsWith("< contas@x.com >"));
     Sql("update cliente set cgc='1' where fantasia='PADARIA SOL'");
     EXPECT_TRUE(SugestoesDeEmail("PADARIA SOL", true).at(0).endsWith("< contas@x.com >"));
+
+    // Nor when the other one is all that the user may see.
+    Sql("update cliente set cgc=if(empresa<=>'FILIAL','2','1'),vendedor=if(empresa<=>'FILIAL','','RUI')");
+    DefineDireito("cliveroutrovendedor", false);
+    EXPECT_THAT(SugestoesDeEmail("PADARIA SOL", true), testing::IsEmpty());
 }
 
 TEST_F(Compositor, SendsAReportFromTheUsersOwnAccountAndKeepsAMailThatFailed) {
