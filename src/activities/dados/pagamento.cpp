@@ -5,6 +5,7 @@
 #include "common/sessao/alcance.h"
 #include "common/sessao/carga.h"
 #include "common/titulos/documentos.h"
+#include "common/titulos/familia.h"
 #include "common/titulos/fatos.h"
 #include "common/titulos/tipo.h"
 #include "core/conversao/textos.h"
@@ -19,9 +20,22 @@
 namespace torvic {
 
 TSelecao TitulosDaAtividade(const QString& numero) {
-    const TSql condicao{"? and coalesce(tipo,'') not in (?)", DoDocumento(numero),
-                        CodigosDaFamilia(TFamiliaTitulo::Comissao)};
-    return {.Tabela = Existe("recpag", condicao) ? "recpag" : "hstconta",
+    const TSql semComissao{"coalesce(tipo,'') not in (?)", CodigosDaFamilia(TFamiliaTitulo::Comissao)};
+    TSql condicao = DoDocumento(numero).E(semComissao);
+    const QString tabela = Existe("recpag", condicao) ? "recpag" : "hstconta";
+    // What a split put in the place of some is still owed, though they look paid. It may have settled others too.
+    QStringList distribuicoes, clientes;
+    for (const TLinha& origem :
+         LeSql({"select distinct substring_index(documentoauxiliar,'{',1),coalesce(cliente,'') from ? where ? and "
+                "documentoauxiliar like 'DT%{%'",
+                Identificador(tabela), condicao})) {
+        distribuicoes << origem[0].Texto();
+        clientes << origem[1].Texto();
+    }
+    condicao.E({"not ?", RepeteOutro});
+    if (!distribuicoes.isEmpty())
+        condicao.Ou({"documentoauxiliar in (?) and coalesce(cliente,'') in (?)", distribuicoes, clientes});
+    return {.Tabela = tabela,
             .Colunas = "recno,documento,datavencimento,valorprevisto,datapagamento,valorreal",
             .Condicao = condicao,
             .Ordem = "recno"};

@@ -441,6 +441,28 @@ TEST_F(OrganizadorDeAtividades, APaymentIsPostedOnceAndNoted) {
     Clica(Janela(), "Associar Pagamento no Financeiro");
 }
 
+TEST_F(OrganizadorDeAtividades, ThePaymentsAreThoseThatCountAndWhatIsOwedAfterASplit) {
+    CriaAtividade(ParaBruno());
+    const auto lanca = [](const QString& documento, const char* cliente, int valor, const char* tipo, bool pago,
+                          const char* grupo = "", const char* vinculo = "") {
+        Sql(
+            {"insert into recpag (documento,cliente,valorprevisto,tipo,datapagamento,documentoauxiliar,vinculo) values "
+             "(?,?,?,?,if(?,'2024-03-15',null),?,nullif(?,''))",
+             documento, cliente, valor, tipo, int(pago), grupo, vinculo});
+    };
+    lanca(numero_ + "-F01", "ACME", 120, "4", true);
+    lanca(numero_ + "-F01-D", "ACME", 100, "4", true, "", "D");
+    lanca(numero_ + "-F01-D", "ACME", 20, "4", true, "", "D");
+    lanca(numero_ + "-F02", "ACME", 100, "4", true, "DT-00000001/a0{M}");
+    lanca("DT-00000001/a0", "ACME", 60, "2", false, "DT-00000001/a0");
+    lanca("DT-00000001/a0", "ACME", 40, "2", false, "DT-00000001/a0");
+    lanca("DT-00000001/a0", "OUTRO", 70, "2", false, "DT-00000001/a0");
+    AbreComo("ANA");
+    VaiParaAba("PgSub", 2);
+    EXPECT_EQ(TextosDaColuna(Grade("DbgRecPag"), "valorprevisto"), (QStringList{"120,00", "60,00", "40,00"}));
+    EXPECT_EQ(TextosDaColuna(Grade("DbgRecPag"), "datapagamento"), (QStringList{"15/03/2024", "", ""}));
+}
+
 TEST_F(OrganizadorDeAtividades, ANewValueThatNobodyWillBillIsPointedOut) {
     MostraTodosOsCampos();
     CriaAtividade(ParaBruno());
