@@ -139,7 +139,7 @@ private:
             case Atividade:
                 return Existe(tabela_, peloNumero) || (tabela_ == "concluid" && Existe("atendcli", peloNumero)) ||
                        DeAtividadeExcluida(numero);
-            case OrdemDeServico: return Existe("os", DaEmpresa().E({"numero=?", numero.left(11)}));
+            case OrdemDeServico: return Existe("os", DaEmpresa().E({"numero in (?,?)", numero, numero.left(11)}));
             case Nfe: return NotaUsada(numero, "55", "NFE");
             case Nfce: return NotaUsada(numero, "65", "NFC");
             case Cte: return Existe("danfecte", DaEmpresa().E({"nf=?", numero}));

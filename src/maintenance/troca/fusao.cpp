@@ -5,6 +5,7 @@
 #include "common/estoque/saldos.h"
 #include "common/numeracao/codigos.h"
 #include "common/titulos/bordero.h"
+#include "common/titulos/carimbo.h"
 #include "common/titulos/transacao.h"
 #include "db/acesso/pesquisa.h"
 #include "db/acesso/tabelas.h"
@@ -88,8 +89,10 @@ public:
         ExigeChaveInteira();
         const TSql chave = Identificadores(regra_.Chave);
         TTransacao transacao(TcDb->Rede);
+        if (regra_.Tabela == "os") transacao.TravaAteOFim(TravaDosTitulos);
         const TTabelaTemporaria chaves("chaves", {"(key (?)) engine=MyISAM select distinct ? from ? where ?", chave,
                                                   chave, Identificador(novos_.Origem), regra_.Entram});
+        if (regra_.Tabela == "os") RenumeraOrdensDaqui();
         const QString itens = captura_.Tabela(regra_.Itens);
         if (regra_.Recontagem == TRecontagem::DosProdutos) {
             Fundidos.Produtos =
@@ -121,6 +124,37 @@ private:
         const TDataHora ate = DadosDaFilialAte(escopo_.Empresa, captura_.Mudancas.value_or(TMudancasDeNome()));
         if (!ate.Vazia()) SomaVendasDesde(escopo_.Empresa, ate);
         transacao.Confirma();
+    }
+
+    /// People here issue service orders for that company's titles too, and each end numbers its own. One that backs
+    /// another title than the order of that number that arrives makes room for it.
+    void RenumeraOrdensDaqui() {
+        if (!captura_.TemColuna("os", "placa")) return;
+        const auto doTitulo = [](const TSql& tabela) {
+            return TSql{
+                "exists (select 1 from ? t where t.documentoauxiliar=o.numero and t.empresa=o.empresa and "
+                "t.documento=o.placa)",
+                tabela};
+        };
+        for (const TLinha& ordem :
+             LeSql({"select o.recno,o.numero,o.placa from os o join (select numero,placa from ? where ?) c on "
+                    "c.numero=o.numero where o.empresa=? and o.placa<>'' and not c.placa<=>o.placa and (? or ?)",
+                    Identificador(novos_.Origem), regra_.Entram, escopo_.Empresa, doTitulo("recpag"),
+                    doTitulo("hstconta")})) {
+            const QString antigo = ordem[1].Texto(), titulo = ordem[2].Texto();
+            QString novo;
+            for (int i = 0; novo.isEmpty() || Existe("os", {"numero=? and empresa=?", novo, escopo_.Empresa}); ++i)
+                novo = antigo.section('/', 0, 0) + "/z" + QString::number(i);
+            GravaSql({"update os set numero=? where recno=?", novo, ordem[0]});
+            GravaSql({"update osdet set numero=? where numero=? and empresa=?", novo, antigo, escopo_.Empresa});
+            for (const TSql& tabela : {TSql("recpag"), TSql("hstconta")}) {
+                GravaSql({"update ? set documentoauxiliar=?,? where documentoauxiliar=? and empresa=? and documento=?",
+                          tabela, novo, MomentoDaAlteracao, antigo, escopo_.Empresa, titulo});
+            }
+            Fundidos.Avisos << "A ordem de serviço [" + antigo + "] que esta instalação fez para o título [" + titulo +
+                                   "] passou a [" + novo + "]: a de [" + escopo_.Empresa +
+                                   "] com esse número é de outro título.";
+        }
     }
 
     /// No form goes that titles have, as the table's own window would refuse to delete it. An account that is not

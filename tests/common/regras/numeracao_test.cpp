@@ -95,6 +95,10 @@ TEST_F(Numeracao, CompaniesCountApartAndNoCompanyUsesTheSharedCounter) {
         EXPECT_NE(ProximoNumero("MATRIZ", serie, "venda"), numero);
     }
 
+    // One that came from a branch.
+    TcDb->Rede.Executa("insert into os (empresa,numero) values ('FILIAL','OS-00000002/a0')");
+    EXPECT_EQ(ProximoNumero("FILIAL", "OS", "os"), "OS-00000003/a0");
+
     TRobo robo;
     robo.Ok("a empresa [EXTINTA] não foi encontrada");
     EXPECT_EQ(ProximoNumero("EXTINTA", "DC", "recpag"), "");

@@ -925,6 +925,33 @@ TEST_F(Troca, TheBalancesOfTheHeadOfficeLackNoSaleOfTheBranch) {
     EXPECT_EQ(Valor("select count(*) from venda"), "3");
 }
 
+/// The head office issued one for a title of the branch, whose own first order has the same number.
+TEST_F(Troca, EachEndKeepsTheServiceOrderThatItIssued) {
+    const auto emite = [](int titulo, const char* documento, int valor) {
+        Sql(
+            {"insert into recpag (id_titulo,id_recpag,empresa,tipo,documento,datadocumento,documentoauxiliar) values "
+             "(?,?,'NORTE','2',?,'2024-03-02','OS-00000001/a0')",
+             titulo, titulo, QString(documento)});
+        Sql({"insert into os (empresa,numero,data,placa) values ('NORTE','OS-00000001/a0','2024-03-02',?)",
+             QString(documento)});
+        Sql(
+            {"insert into osdet (empresa,numero,data,codigo,total) values "
+             "('NORTE','OS-00000001/a0','2024-03-02','S',?)",
+             valor});
+    };
+    emite(1, "NF1", 10);
+    Entra("NORTE");
+    emite(2, "NF2", 20);
+    EnviaDaFilial();
+    for (int vez = 0; vez < 2; ++vez) {
+        if (vez == 0) robo.Ok("A ordem de serviço [OS-00000001/a0] que esta instalação fez para o título [NF1]");
+        RecebeNaMatriz({"NORTE"});
+        EXPECT_THAT(Linhas("select t.documento,o.placa,d.total from recpag t join os o on "
+                           "o.numero=t.documentoauxiliar join osdet d on d.numero=o.numero"),
+                    UnorderedElementsAre("NF1|NF1|10", "NF2|NF2|20"));
+    }
+}
+
 /// Two titles, 1 and 2, that one end split into 3 and 4, or the other into 5 and 6. In every second round the ends have
 /// changed their roles.
 TEST_F(Troca, ASplitComesWholeOrNotAtAll) {
