@@ -116,6 +116,12 @@ void Exclui(TDataset& ficha, const TRegrasCadastro& regras) {
 }  // namespace
 
 void AplicaRegras(TDataset& ficha, const TRegrasCadastro& regras) {
+    // A registry may stand open for hours, and what goes by a name must go by the one that the record has now.
+    ficha.AntesDeGravar += [&ficha, tabela = regras.Tabela, chave = regras.Chave] {
+        if (ficha.Incluindo()) return;
+        NomeAtual(tabela, chave, ficha.Recno());
+        ficha.PoeEmDia();
+    };
     ficha.Gravador = [&ficha, regras] { Grava(ficha, regras); };
     ficha.Excluidor = [&ficha, regras] { Exclui(ficha, regras); };
 }

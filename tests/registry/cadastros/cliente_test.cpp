@@ -99,6 +99,20 @@ TEST_F(Cliente, AFieldChangedMeanwhileElsewhereIsNamedByItsCaptionAndOverwritten
     EXPECT_EQ(Linhas("select endereco,numero from cliente where id_cliente=7"), "RUA A|9");
 }
 
+TEST_F(Cliente, OneRenamedElsewhereSinceItWasReadKeepsItsAgreementsUnderTheNewName) {
+    Sql("insert into bordero (cliente) values ('JOSE/JOSE LIMA')");
+    TAberto<TCadastroCliente> form("JOSE");
+    TDataset outra;
+    LeSql(outra, TSelecao{.Tabela = "cliente", .Condicao = "id_cliente=2"});
+    AplicaRegras(outra, RegrasDeCliente());
+    outra.Edita();
+    outra["fantasia"] = "ZE";
+    outra.Grava();
+    PreencheCampos(form, {{"nome", "JOSE LIMA NETO"}});
+    Clica(form, "Gravar");
+    EXPECT_EQ(Linhas("select cliente from bordero"), "ZE/JOSE LIMA NETO");
+}
+
 /// An exchange goes by this: its lists tell neither.
 TEST_F(Cliente, TheCompanyThatOnePassedToAndADeletionAreRemembered) {
     CriaFilial();

@@ -99,6 +99,18 @@ TEST_F(Vendedor, ATickGivesBackNoCompanyThatWasTakenAwayMeanwhile) {
     EXPECT_EQ(Linhas("select descricao from visiemp where apelido='BETO' order by 1"), "MATRIZ;SUL");
 }
 
+TEST_F(Vendedor, CompaniesAreLimitedUnderTheNicknameThatTheUserHasNow) {
+    CriaFilial();
+    TAberto<TCadastroVendedor> form("BETO REIS");
+    Sql("update vendedor set apelido='BETINHO' where id_vendedor=9");
+    auto* visiveis = ControleDe<TListaMarcavel>(form, "visiveis");
+    Foco(visiveis);
+    visiveis->setCurrentRow(0);
+    Tecla(form, Qt::Key_Space);
+    Clica(form, "Gravar");
+    EXPECT_EQ(Linhas("select apelido,descricao from visiemp"), "BETINHO|FILIAL");
+}
+
 TEST_F(Vendedor, RightsAreTurnedOneByOneAllAtOnceOrCopied) {
     TAberto<TCadastroVendedor> form("ANA SOUZA");
     auto* arvore = ControleDe<QTreeWidget>(form);
