@@ -57,6 +57,19 @@ TEST_F(PainelDiferenca, WhatIsMissingBecomesAnOpenTitle) {
     EXPECT_TRUE(form->RecPag().Localiza("documento", "NF1-D"));
 }
 
+TEST_F(PainelDiferenca, TheCentreOffersOnlyItsChartAccountsSoThatWhatRemainsCanBePaid) {
+    Sql("insert into ccustos (descricao,tipox) values ('MOEDA','A')");
+    Sql("insert into prisec (principal,secundario) values ('JUROS RECEBIDOS','MORA')");
+    Lanca({.Documento = "NF1"});
+    form = &Abre();
+    Paga("90");
+    ControleDe<TEditData>(*painel, "DfDataVencimento")->DefineData(HojeDoTeste + 30);
+    Clica(*painel, "Siga");
+    form->RecPag().Localiza("documento", "NF1-D");
+    Clica(*form, "Realizado");
+    EXPECT_THAT(ColunasDosTitulos("valorreal,custosecundario"), ElementsAre("90|", "10|MORA"));
+}
+
 TEST_F(PainelDiferenca, AnEscMeantForAPanelThatClosedByItselfDoesNotLeaveTheForm) {
     Lanca();
     form = &Abre();
