@@ -4,6 +4,7 @@
 #include <QDrag>
 #include <QGuiApplication>
 #include <QInputMethodEvent>
+#include <QMenu>
 #include <QRandomGenerator>
 #include <QTabWidget>
 #include <QTest>
@@ -210,13 +211,26 @@ TEST(Controles, AWholeNumberRefusesAFractionInsteadOfLosingItsComma) {
     }
 }
 
+void ColaPeloMenu(QWidget* controle, const QString& texto) {
+    QGuiApplication::clipboard()->setText(texto);
+    static_cast<QLineEdit*>(controle)->selectAll();
+    QContextMenuEvent pedido(QContextMenuEvent::Mouse, {5, 5}, controle->mapToGlobal(QPoint(5, 5)));
+    QCoreApplication::sendEvent(controle, &pedido);
+    auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+    ASSERT_TRUE(menu);
+    for (QAction* acao : menu->actions()) {
+        if (acao->text().endsWith("Ctrl+V")) acao->trigger();
+    }
+    menu->close();
+}
+
 TEST(Controles, ADateTakesAnyMarkBetweenItsNumbersAndNoLetter) {
     TForm form("Filtro");
     auto* data = new TEditData;
     auto* momento = new TEditData(TFormatoData::DataHora);
     auto* hora = new TEditData(TFormatoData::Hora);
     form.Monta({data, momento, hora});
-    for (const auto entra : {Preenche, Cola}) {
+    for (const auto entra : {Preenche, Cola, ColaPeloMenu}) {
         for (const char* texto : {"1.11.26", "1-11-2026", "01,11,2026", "1 11 26", "1/11/2026", "011126"}) {
             entra(data, texto);
             Tecla(form, Qt::Key_Return);

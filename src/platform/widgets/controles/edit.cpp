@@ -3,6 +3,7 @@
 #include <QClipboard>
 #include <QGuiApplication>
 #include <QKeyEvent>
+#include <QMenu>
 #include <QRegularExpression>
 
 #include "platform/hoje.h"
@@ -217,6 +218,12 @@ void TEdit::Completa() {
     if (!momento.Vazia()) Exibe(NaMascara(mascara_, momento));
 }
 
+void TEdit::EntraNaData(const QString& texto) {
+    const int cursor = hasSelectedText() ? selectionStart() : cursorPosition();
+    const QString entra = ComSeparadores(texto, mascara_, cursor);
+    if (!entra.isEmpty()) insert(entra);
+}
+
 void TEdit::keyPressEvent(QKeyEvent* evento) {
     // A wrong key must not take the place of what is selected.
     static const QRegularExpression foraDoNumero(R"(^[^-\d.,]$)");
@@ -228,10 +235,7 @@ void TEdit::keyPressEvent(QKeyEvent* evento) {
     const bool cola = evento->matches(QKeySequence::Paste);
     if (cola && QGuiApplication::clipboard()->text().trimmed().isEmpty()) return;
     if ((escreve || cola) && !isReadOnly() && DeDataOuHora(mascara_)) {
-        const int cursor = hasSelectedText() ? selectionStart() : cursorPosition();
-        const QString entra = ComSeparadores(cola ? QGuiApplication::clipboard()->text() : tecla, mascara_, cursor);
-        if (!entra.isEmpty()) insert(entra);
-        return;
+        return EntraNaData(cola ? QGuiApplication::clipboard()->text() : tecla);
     }
     // A whole number takes both as they are, to be refused when it is left: without its comma "2,5" would be 25.
     if (tipo_ != TTipoValor::Real || !EhNumero() || EmCentavos() || isReadOnly() || (tecla != "." && tecla != ",")) {
@@ -259,6 +263,25 @@ void TEdit::focusInEvent(QFocusEvent* evento) {
 void TEdit::mousePressEvent(QMouseEvent* evento) {
     QLineEdit::mousePressEvent(evento);
     if (!mascara_.isEmpty() && Vazio()) setCursorPosition(0);
+}
+
+/// The middle button pastes what was last selected anywhere.
+void TEdit::mouseReleaseEvent(QMouseEvent* evento) {
+    if (evento->button() != Qt::MiddleButton || isReadOnly() || !DeDataOuHora(mascara_))
+        return QLineEdit::mouseReleaseEvent(evento);
+    deselect();
+    EntraNaData(QGuiApplication::clipboard()->text(QClipboard::Selection));
+}
+
+void TEdit::contextMenuEvent(QContextMenuEvent* evento) {
+    QMenu* menu = createStandardContextMenu();
+    if (!menu) return;
+    menu->setAttribute(Qt::WA_DeleteOnClose);
+    for (QAction* acao : menu->actions()) {
+        if (DeDataOuHora(mascara_) && disconnect(acao, SIGNAL(triggered()), this, SLOT(paste())))
+            connect(acao, &QAction::triggered, this, [this] { EntraNaData(QGuiApplication::clipboard()->text()); });
+    }
+    menu->popup(evento->globalPos());
 }
 
 TEditNumero::TEditNumero(const TOpcoesNumero& opcoes)

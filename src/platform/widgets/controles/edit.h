@@ -39,6 +39,8 @@ protected:
     void keyPressEvent(QKeyEvent* evento) override;
     void focusInEvent(QFocusEvent* evento) override;
     void mousePressEvent(QMouseEvent* evento) override;
+    void mouseReleaseEvent(QMouseEvent* evento) override;
+    void contextMenuEvent(QContextMenuEvent* evento) override;
 
     /// Whether it holds an amount in cents, which is read by `LeQuantia`, rather than a count or a rate: a caption with
     /// "%" tells a rate.
@@ -53,6 +55,7 @@ private:
     bool EhNumero() const;
     void Ajusta(QString& texto, int cursor) const;
     void AplicaMascara(const QString& mascara);
+    void EntraNaData(const QString& texto);
 
     TOpcoesEdit opcoes_;
     QString mascara_;
