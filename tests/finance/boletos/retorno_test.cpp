@@ -527,8 +527,11 @@ TEST_F(RetornoBancario, EachAccountInAFileOfSeveralGetsItsOwnMoneyWhenTheFileIsR
             const std::size_t linha = layout == c400 ? 402 : 242, lote = layout == c400 ? linha : 4 * linha;
             const std::string bytes =
                 retorno(matriz, "101", "DC-1").insert(linha + lote, retorno(filial, "102", "DC-2"), linha, lote);
-            for (const char* conta : {"COBRANCA", "FILIAL"})
-                EXPECT_TRECHO(Baixa(PedidoCompleto(bytes, conta)), "Títulos baixados: 1, total 100,00");
+            for (const char* conta : {"COBRANCA", "FILIAL"}) {
+                const QString relatorio = Baixa(PedidoCompleto(bytes, conta));
+                EXPECT_TRECHO(relatorio, "leia este mesmo arquivo com ela");
+                EXPECT_TRECHO(relatorio, "Títulos baixados: 1, total 100,00");
+            }
             EXPECT_EQ(ColunasDosTitulos("tipo,clienteconta"), (QStringList{"4|COBRANCA", "4|FILIAL"}));
         }
     }

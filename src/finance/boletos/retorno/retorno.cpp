@@ -91,6 +91,8 @@ public:
         if (!ocorrencia.OutroDono.isEmpty()) {
             relatorio_ << " Ignorado o boleto número " + ocorrencia.Numero + ", que é " + ocorrencia.OutroDono;
             if (pago) RelataNaoBaixado(ocorrencia);
+            if (pago && ocorrencia.DeOutraConta)
+                relatorio_ << " Se essa conta também é sua, leia este mesmo arquivo com ela";
         } else if (dono.Titulo && (ocorrencia.DigitoErrado || (ocorrencia.CopiaDifere && dono.Emitido)) &&
                    !ocorrencia.NomeiaDocumento(dono.Titulo->Documento)) {
             relatorio_ << " Ignorado o boleto número " + ocorrencia.Numero +
