@@ -25,16 +25,19 @@ QString CaminhoLivre(const QString& arquivo) {
     return caminho;
 }
 
-/// A title that has no id is given one.
-qint64 IdDoTitulo(const TTitulo& titulo) {
+/// By the title's id, which one that has none is given. Head office and branches number their titles on their own, and
+/// may keep the documents in one folder: there the name is made of what is the same at each.
+QString NomeDoDocumento(const TTitulo& titulo) {
     TTransacaoDeTitulos transacao;
-    qint64 id = TravaTitulo(titulo).Id;
+    const TTitulo travado = TravaTitulo(titulo);
+    qint64 id = travado.Id;
     if (id == 0) {
         id = ProximoIdTitulo(transacao);
         GravaSql({"update recpag set id_recpag=? where recno=?", id, titulo.Recno});
     }
     transacao.Confirma();
-    return id;
+    const bool troca = !Configuracoes.MatrizFtp.isEmpty() && travado.Identidade != 0;
+    return "doc_id" + (troca ? QString::number(std::abs(travado.Identidade), 36) : QString::number(id));
 }
 
 }  // namespace
@@ -47,7 +50,7 @@ void ExigeFtpFinanceiro() {
 }
 
 bool EnviaDocumentoDoTitulo(const TTitulo& titulo, const QString& pdf) {
-    const QString nome = "doc_id" + QString::number(IdDoTitulo(titulo));
+    const QString nome = NomeDoDocumento(titulo);
     const QString copia = PreparaCaminho(PastaDosDocumentos + "/" + nome + ".pdf");
     const QString zip = CaminhoLivre(nome + ".zip");
     CopiaArquivo(pdf, copia);

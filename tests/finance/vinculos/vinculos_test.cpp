@@ -144,6 +144,13 @@ TEST_F(DocumentoDoTitulo, IsSentUnderANewIdAndComesBackForThatTitleOnly) {
 
     contas.RecPag().Localiza("recno", 2);
     EXPECT_FALSE(ver->isEnabled());
+
+    // A branch's title 41 would have the same name in the folder that both use.
+    Configuracoes.MatrizFtp = "MATRIZ";
+    robo.Arquivo(pdf);
+    Clica(contas, "Enviar");
+    EXPECT_EQ(Valor("select docftp from recpag where recno=2"),
+              Valor("select concat('doc_id',lower(conv(id_titulo,10,36))) from recpag where recno=2"));
 }
 
 TEST_F(DocumentoDoTitulo, IsNotRecordedUnlessItArrived) {
