@@ -68,6 +68,20 @@ QString TextoDosTurnos(const TTurnos& turnos) {
     return segundo.isEmpty() ? primeiro : PrimeiroPreenchido({primeiro, "__:__-__:__"}) + " " + segundo;
 }
 
+/// From the first punch to the last, each of which comes after the one before.
+int Duracao(const TTurnos& turnos) {
+    TTurno intervalo;
+    int minutos = 0;
+    for (const TTurno& turno : turnos) {
+        for (const TValor& batida : {turno.Entrada, turno.Saida}) {
+            if (batida.Nulo()) continue;
+            intervalo = {intervalo.Saida, batida};
+            minutos += intervalo.Minutos();
+        }
+    }
+    return minutos;
+}
+
 bool PodeSerAlterado(const QString& campo) {
     return campo.startsWith("correcao") || campo.startsWith("horaextra") || campo == "motivo" || campo == "ocorrencia";
 }
@@ -150,6 +164,11 @@ void TFolha::GravaDia() {
                      ", você não tem direito de alterar !!!");
         if (campo->Tipo() == TTipoValor::Hora) ConfereHora(*campo);
     }
+    const auto correcao = std::ranges::find_if(
+        alterados, [](const TCampo* campo) { return campo->Nome().startsWith("correcao") && !campo->Nulo(); });
+    ExigeNoCampo(correcao == alterados.end() || Duracao(Corrigidos(Dias.Atual())) < MinutosDoDia,
+                 correcao == alterados.end() ? QString() : (*correcao)->Nome(),
+                 ", com esta correção o dia passa de 24 horas. Confira as horas !!!");
     const TTurno extra = Extra(Dias.Atual());
     ExigeNoCampo(!extra.Incompleto(), extra.Entrada.Nulo() ? "horaextraprevistainicio" : "horaextraprevistafim",
                  ", informe o início e o fim da hora extra !!!");

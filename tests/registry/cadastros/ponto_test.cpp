@@ -135,6 +135,18 @@ TEST_F(Ponto, CorrectionsAndReasonsSettleTheSheetAndLeaveThePunches) {
     visor->close();
 }
 
+TEST_F(Ponto, AMistypedCorrectionMakesNoDayOfMoreThan24Hours) {
+    Bate(11, {{8, 0}, {12, 0}, {13, 0}, {17, 0}});
+    TFolha folha;
+    folha.Abre("BRUNO", {2024, 3, 11}, {2024, 3, 11});
+    folha.Dias.Edita();
+    folha.Dias["correcaosaidaturnoum"] = THora(2, 0);
+    EXPECT_THAT([&] { folha.Dias.Grava(); }, testing::ThrowsMessage<TRecusa>(HasSubstr("passa de 24 horas")));
+    folha.Dias["correcaosaidaturnoum"] = THora(12, 30);
+    folha.Dias.Grava();
+    EXPECT_THAT(folha.Totais().toStdString(), HasSubstr("Trabalhadas 8:30"));
+}
+
 TEST_F(Ponto, NightShiftsExcusedOvertimeAndDaysToCome) {
     Sql("insert into ponto (usuario,data,entradaturnoum,saidaturnoum,motivo) values "
         "('BRUNO','2024-03-13','07:00','16:00','Médico'),('BRUNO','2024-03-14','22:00','06:00',null)");
