@@ -36,7 +36,9 @@ TTcTempo::TTcTempo() {
 }
 
 bool TTcTempo::eventFilter(QObject*, QEvent* evento) {
-    if (evento->type() == QEvent::KeyPress) digitacao_.setRemainingTime(PausaNaDigitacao);
+    const bool tecla = evento->type() == QEvent::KeyPress;
+    if (tecla) digitacao_.setRemainingTime(PausaNaDigitacao);
+    if (tecla || evento->type() == QEvent::MouseButtonPress) edicao_.setRemainingTime(EsperaPelaEdicao);
     return false;
 }
 
@@ -49,7 +51,7 @@ void TTcTempo::TmRelogioTimer() {
 
 void TTcTempo::Tique() const {
     AcertaRelogio();
-    if (digitacao_.hasExpired() && !HaEdicaoAberta()) FazBackupDevido();
+    if (digitacao_.hasExpired() && (edicao_.hasExpired() || !HaEdicaoAberta())) FazBackupDevido();
 }
 
 void TTcTempo::AcertaRelogio() {

@@ -21,6 +21,9 @@ public:
     /// window swallows the keys, and an amount would lose the digits typed meanwhile.
     void Tique() const;
 
+    /// An edit that nobody has touched for so long was left open, perhaps overnight, and holds no backup up.
+    static inline std::chrono::milliseconds EsperaPelaEdicao = std::chrono::minutes(15);
+
 private:
     static void AcertaRelogio();
     static void FazBackupDevido();
@@ -28,6 +31,7 @@ private:
 
     TTarefaPeriodica tmRelogio_{std::chrono::minutes(1), [this] { Tique(); }};
     QDeadlineTimer digitacao_;
+    QDeadlineTimer edicao_{EsperaPelaEdicao};
     /// A backup that was cancelled or failed is not stamped, and would otherwise be tried again every minute.
     static inline TDataHora proximaTentativa_;
 };

@@ -226,10 +226,15 @@ TEST_F(MenuPrincipal, TheScheduledBackupDoesNotInterruptTyping) {
         clientes.Inclui();
         TTcTempo().Tique();
         EXPECT_EQ(backups, 0);
+        {
+            const QScopedValueRollback esquecida(TTcTempo::EsperaPelaEdicao, std::chrono::milliseconds(0));
+            TTcTempo().Tique();
+            EXPECT_EQ(backups, 1) << "an edit left open overnight";
+        }
         clientes.Cancela();
     }
     TTcTempo().Tique();
-    EXPECT_EQ(backups, 1);
+    EXPECT_EQ(backups, 2);
 }
 
 TEST_F(MenuPrincipal, InformationWindowChoosesTheCompany) {
