@@ -56,8 +56,13 @@ void PreencheNavegacao() {
         .EditarClientePotencial = TClientePotencial::EditarCliente,
         .EditarFuncionario = TCadastroVendedor::EditarFuncionario,
         .EditarDentista = TTabelaDentista::EditarDentista,
-        .VidaMostrar = [](const QString& cliente,
-                          const QString& empresa) { return TVidaCliente(empresa).VidaMostrar(cliente); },
+        .VidaMostrar =
+            [](const QString& cliente, const QString& empresa) {
+                TVidaCliente vida(empresa);
+                const QString fantasia = vida.VidaMostrar(cliente);
+                return fantasia.isEmpty() ? TClienteEscolhido()
+                                          : TClienteEscolhido{fantasia, vida.EmpresaDoEscolhido()};
+            },
         .EscolheClienteDaAtividade =
             [](const QString& cliente) {
                 // The right "Liberar cliente na consulta feita pelas atividades".

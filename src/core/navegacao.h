@@ -54,6 +54,12 @@ struct TAberturaEntrada {
     TVinculoTransporte Vinculo;
 };
 
+/// Companies may each have a client of one name.
+struct TClienteEscolhido {
+    QString Fantasia;
+    QString Empresa{};
+};
+
 /// The titles behind a figure of a result centre. Commissions count as expenses.
 enum class TPerfilContas { Nenhum, APagar, Pagas, Despesas, AReceber, Recebidas, Receitas };
 
@@ -218,8 +224,8 @@ struct TNavegacao {
     TPonte<void(const TAberturaCadastro&)> EditarClientePotencial;
     TPonte<void(const TAberturaCadastro&)> EditarFuncionario;
     TPonte<void()> EditarDentista;
-    /// The client desk, opened on that client. Returns the trade name chosen there, or else the empty text.
-    TPonte<QString(const QString& cliente, const QString& empresa)> VidaMostrar;
+    /// The client desk, opened on that client. Returns the one chosen there, or else empty texts.
+    TPonte<TClienteEscolhido(const QString& cliente, const QString& empresa)> VidaMostrar;
     /// As `VidaMostrar`, but a client in debt is released by the right that the activities have for it.
     TPonte<QString(const QString& cliente)> EscolheClienteDaAtividade;
     /// The client desk on the prospects (`clipot`). Returns the trade name chosen, or else the empty text.

@@ -43,6 +43,8 @@ struct TAjudaF3 {
     QString TabelaEditor;
     QString DireitoEditor;
     bool DuploCliqueEscolhe = true;
+    /// Gets the company of the row chosen, in a table that has one.
+    QString* Empresa = nullptr;
     TConexao* Conexao = nullptr;
 };
 

@@ -120,6 +120,7 @@ TSelecao TF3AjudaSql::Selecao(int coluna) const {
     for (int i = 0; i < std::ssize(pedido_.Colunas); ++i) {
         colunas.push_back({"? ?", Identificador(pedido_.Colunas[i].Nome), Identificador(Apelido(i))});
     }
+    if (pedido_.Empresa) colunas.push_back("empresa f3empresa");
     if (!pedido_.TabelaEditor.isEmpty()) colunas.push_back(Identificador(pedido_.Tabela + ".recno"));
     return {.Tabela = pedido_.Tabela,
             .Colunas = TSql::Junta(colunas, ","),
@@ -270,6 +271,7 @@ void TF3AjudaSql::Rele() {
 QString AjudaF3(const TAjudaF3& pedido) {
     TF3AjudaSql janela(pedido);
     if (!janela.Aberta() || !janela.Executa()) return {};
+    if (pedido.Empresa) *pedido.Empresa = janela.EmpresaDaEscolha();
     // Written with the window gone, so that the field's own rules may refuse it and move the focus.
     if (TCampo* campo = janela.CampoAlvo()) {
         AtribuiEscolha(*campo, janela.Escolha());

@@ -15,6 +15,8 @@ public:
     /// False when the table could not be read.
     bool Aberta() const { return Query.Aberto(); }
     const TValor& Escolha() const { return escolha_; }
+    /// Empty for a text that was typed.
+    QString EmpresaDaEscolha() const { return BtAceitar->isChecked() ? QString() : Query["f3empresa"].Texto(); }
     /// The field that will take the value, or null.
     TCampo* CampoAlvo() const;
 

@@ -9,6 +9,7 @@
 #include "core/navegacao.h"
 #include "db/acesso/pesquisa.h"
 #include "db/schema/maquina.h"
+#include "finance/titulos/nomes.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -58,7 +59,33 @@ std::vector<TPesquisaDeParte> Pesquisas(const QString& empresa) {
     };
 }
 
-void TrazEmpresaDaParte(TDataset& titulos, const QString& tabela, const QString& coluna, const QString& palavra) {
+/// Whether the name that the title has by now is, in its company, that of somebody else than of the one chosen, who
+/// belongs to `empresa`.
+bool EhDeOutro(const TDataset& titulos, const QString& tabela, const QString& empresa) {
+    if (empresa.isEmpty()) return false;
+    TTitulo aqui{.Tipo = tabela == "cliente" ? TTipoTitulo::Receber : TTipoTitulo::Pagar,
+                 .Empresa = titulos["empresa"].Texto(),
+                 .Cliente = titulos["cliente"].Texto()};
+    TTitulo la = aqui;
+    la.Empresa = empresa;
+    return !TPartesDosTitulos(std::array{aqui, la}).SaoUmaSo();
+}
+
+/// `escolhida` is the company of the one chosen, where the lookup tells it, and `anterior` the name that was there.
+void TrazEmpresaDaParte(TDataset& titulos, const QString& tabela, const QString& coluna, const QString& palavra,
+                        const QString& escolhida, const TValor& anterior) {
+    if (EhDeOutro(titulos, tabela, escolhida)) {
+        const QString nome = titulos["cliente"].Texto();
+        if (Confirma(", em [" + titulos["empresa"].Texto() + "], a empresa deste lançamento, [" + nome + "] é outro " +
+                         palavra + ". Deseja passar o lançamento para [" + escolhida +
+                         "], a do escolhido ?\n\nCom Não, o lançamento fica com o nome que tinha.",
+                     TResposta::Sim)) {
+            titulos["empresa"] = escolhida;
+        } else {
+            titulos["cliente"] = anterior;
+        }
+        return;
+    }
     const QString daParte = Localiza({.Tabela = tabela,
                                       .Chaves = {{coluna, titulos["cliente"].Texto()}},
                                       .Campos = {"empresa"},
@@ -80,13 +107,14 @@ void TrazEmpresaDaParte(TDataset& titulos, const QString& tabela, const QString&
 
 void PesquisaCliente(TDataset& titulos, const TAcao& recarrega) {
     const qint64 titulo = titulos.Recno();
-    const QString cliente = Navegacao.VidaMostrar(titulos["cliente"].Texto(), titulos["empresa"].Texto());
+    const auto [cliente, empresa] = Navegacao.VidaMostrar(titulos["cliente"].Texto(), titulos["empresa"].Texto());
     // The desk can number and settle titles. What is being typed stays, and its save finds out about such a change.
     if (!titulos.EmEdicao()) recarrega();
     if (cliente.isEmpty() || titulos.Recno() != titulo) return;
     titulos.Edita();
+    const TValor anterior = titulos["cliente"].Valor();
     titulos["cliente"] = cliente;
-    TrazEmpresaDaParte(titulos, "cliente", "fantasia", "cliente");
+    TrazEmpresaDaParte(titulos, "cliente", "fantasia", "cliente", empresa, anterior);
 }
 
 }  // namespace
@@ -120,8 +148,11 @@ bool PesquisaParte(TDataset& titulos, TFamiliaTitulo familia, int tecla, const T
         if (daFamilia != familia || daTecla != tecla) continue;
         titulos.Edita();
         ajuda.Campo = &titulos["cliente"];
+        QString empresa;
+        if (ajuda.Tabela == "fornec") ajuda.Empresa = &empresa;
+        const TValor anterior = titulos["cliente"].Valor();
         if (!AjudaF3(ajuda).isEmpty() && palavra)
-            TrazEmpresaDaParte(titulos, ajuda.Tabela, ajuda.Colunas[0].Nome, palavra);
+            TrazEmpresaDaParte(titulos, ajuda.Tabela, ajuda.Colunas[0].Nome, palavra, empresa, anterior);
         return true;
     }
     return false;

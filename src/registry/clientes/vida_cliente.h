@@ -21,6 +21,8 @@ public:
     /// Opens on that client, or on a search for that text, and waits. Returns the trade name chosen; empty when the
     /// user left without choosing.
     QString VidaMostrar(const QString& cliente);
+    /// Of the client chosen.
+    QString EmpresaDoEscolhido() const { return cliente_["empresa"].Texto(); }
 
 private:
     void MontaNomes();

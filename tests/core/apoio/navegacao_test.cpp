@@ -16,7 +16,7 @@ TEST(Navegacao, NoOpenerCanBeForgottenAndAnUnfilledOneDoesNothing) {
     TNavegacao vazia;
     vazia.ParaTimers();
     EXPECT_FALSE(vazia.SemInternet());
-    EXPECT_EQ(vazia.VidaMostrar("ACME", {}), QString());
+    EXPECT_EQ(vazia.VidaMostrar("ACME", {}).Fantasia, QString());
 }
 
 }  // namespace

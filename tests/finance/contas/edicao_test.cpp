@@ -3,6 +3,7 @@
 
 #include <QDir>
 
+#include "common/dialogs/f3_janela.h"
 #include "common/sessao/listas.h"
 #include "finance/contas/dados/exclusao.h"
 #include "finance/distribuicao/distribuicao.h"
@@ -39,7 +40,7 @@ TEST_F(Edicao, ANewTitleGetsItsDefaultsNumberIdAndLogRow) {
     DefineInterruptor("NumeracaoAutomatica");
     Sql("insert into hstconta (id_recpag) values (55)");
     Sql("update configferrolimbado set ContaClienteDefaultR='CAIXA',HistoricoDefaultR='Mensalidade'");
-    Navegacao.VidaMostrar = [](const QString&, const QString&) { return "ACME"; };
+    Navegacao.VidaMostrar = [](const QString&, const QString&) { return TClienteEscolhido{"ACME"}; };
     TCprContas& form = Abre();
 
     Tecla(form, Qt::Key_Insert);
@@ -96,8 +97,34 @@ TEST_F(Edicao, ATitleForSomebodyOfAHiddenCompanyKeepsItsOwn) {
     EXPECT_EQ(Valor("select concat_ws(' ',empresa,cliente) from recpag"), "SUL JOSE");
 }
 
+TEST_F(Edicao, ATitleIsOwedByTheNamesakeThatWasChosen) {
+    Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
+    Sql("insert into cliente (fantasia,empresa,cgc) values ('ACME','FILIAL','2')");
+    Sql("insert into fornec (fantasia,empresa,cgc) values ('FORNEC','FILIAL','2')");
+    MontaEmpresasVisiveis();
+    Navegacao.VidaMostrar = [](const QString&, const QString&) { return TClienteEscolhido{"ACME", "FILIAL"}; };
+    for (const TTipoTitulo tipo : {Receber, Pagar}) {
+        const TTitulo titulo = Lanca({.Tipo = tipo, .Cliente = "OUTRO"});
+        TCprContas& form = Abre(tipo);
+        for (const char* esperado : {"MATRIZ OUTRO", tipo == Receber ? "FILIAL ACME" : "FILIAL FORNEC"}) {
+            form.Foca("cliente");
+            if (tipo == Pagar) {
+                robo.Janela("Relação de Fornecedores", [](QWidget& janela) {
+                    auto& lista = dynamic_cast<TF3AjudaSql&>(janela);
+                    torvic::Digita(janela, "FORNEC");
+                    lista.Query.Localiza("f3empresa", "FILIAL");
+                    Clica(janela, "Siga");
+                });
+            }
+            esperado[0] == 'M' ? robo.Nao("é outro") : robo.Sim("é outro");
+            Tecla(form, Qt::Key_F3);
+            EXPECT_EQ(form.TituloAtual().Empresa + ' ' + form.TituloAtual().Cliente, esperado);
+        }
+    }
+}
+
 TEST_F(Edicao, SlipsOfTheHandOnANewTitleCostNothing) {
-    Navegacao.VidaMostrar = [](const QString&, const QString&) { return "ACME"; };
+    Navegacao.VidaMostrar = [](const QString&, const QString&) { return TClienteEscolhido{"ACME"}; };
     TCprContas& form = Abre();
     Tecla(form, Qt::Key_Insert);
     DuploClique(&form.Grade(), 0, "cliente");
