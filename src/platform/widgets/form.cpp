@@ -125,6 +125,10 @@ public:
 
     bool eventFilter(QObject* alvo, QEvent* evento) override {
         const auto tipo = evento->type();
+        if (alvo->isWindowType() && (tipo == QEvent::MouseButtonPress || tipo == QEvent::MouseButtonDblClick) &&
+            SegundoToque(alvo, *static_cast<QMouseEvent*>(evento))) {
+            return true;
+        }
         if (tipo != QEvent::KeyPress && tipo != QEvent::KeyRelease && tipo != QEvent::ShortcutOverride &&
             tipo != QEvent::MouseButtonPress) {
             return false;
@@ -186,11 +190,21 @@ private:
         return false;
     }
 
+    /// Whether it ends a double click that began in another window, such as a list that the first press closed. It
+    /// would move the focus to whatever lies below, and the next field's text into some title's value.
+    bool SegundoToque(QObject* janela, const QMouseEvent& mouse) {
+        if (mouse.type() == QEvent::MouseButtonDblClick) return clicada_ != janela;
+        // Qt announces a double click by one more press, which it delivers to no control.
+        if (!(mouse.flags() & Qt::MouseEventCreatedDoubleClick)) clicada_ = janela;
+        return false;
+    }
+
     static std::pair<int, quint64> Momento(const QKeyEvent& tecla) { return {tecla.key(), tecla.timestamp()}; }
 
     TRajada rajada_;
     std::pair<int, quint64> solta_;
     QPointer<TForm> apertadaEm_;
+    QPointer<QObject> clicada_;
 };
 
 TForm::TForm(const QString& titulo, const QString& nome)

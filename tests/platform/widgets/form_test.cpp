@@ -3,6 +3,8 @@
 #include <QAbstractEventDispatcher>
 #include <QCheckBox>
 #include <QLineEdit>
+#include <QMouseEvent>
+#include <QPushButton>
 #include <QTest>
 #include <QWindow>
 
@@ -49,6 +51,30 @@ TEST(Form, EnterFollowsTheLayoutAndSkipsWhatIsHidden) {
 
     Foco(ficha.Obs);
     EXPECT_TRUE(ficha.Obs->isVisible()) << "its page is turned to";
+}
+
+TEST(Form, ADoubleClickEndsWithTheWindowThatItsFirstPressClosed) {
+    struct TBotao : QPushButton {
+        void mouseDoubleClickEvent(QMouseEvent*) override { ++Vezes; }
+        int Vezes = 0;
+    };
+    auto* botao = new TBotao;
+    TForm abaixo("Título"), lista("Contas");
+    abaixo.Monta({botao});
+    Ativa(abaixo);
+    lista.show();
+    const auto toca = [&](const TForm& form, QEvent::Type tipo) {
+        const QPointF ponto = botao->mapTo(&abaixo, botao->rect().center());
+        QMouseEvent toque(tipo, ponto, form.windowHandle()->mapToGlobal(ponto), Qt::LeftButton, Qt::LeftButton, {});
+        QCoreApplication::sendEvent(form.windowHandle(), &toque);
+    };
+    toca(lista, QEvent::MouseButtonPress);
+    lista.close();
+    toca(abaixo, QEvent::MouseButtonDblClick);
+    EXPECT_EQ(botao->Vezes, 0);
+    toca(abaixo, QEvent::MouseButtonPress);
+    toca(abaixo, QEvent::MouseButtonDblClick);
+    EXPECT_EQ(botao->Vezes, 1);
 }
 
 TEST(Form, AHeldKeyEndsWithTheWindowThatItWasPressedIn) {
