@@ -174,8 +174,9 @@ bool Completa(QWidget* controle) {
 void ConfereTexto(const QString& texto, const QString& onde) {
     if (!texto.contains("ZQ", Qt::CaseInsensitive)) return;
     static const QRegularExpression marcado("ZQ((?!ZQ).){0,60}?QZ"), digitado(R"(\AZQ'?"?\\?%?1_<B>&É€\[X\]QZ\z)");
-    static const QRegularExpression brancos(R"([\s|])");
-    for (const auto& achado : marcado.globalMatch(texto.toUpper().remove(brancos)))
+    // The characters of a sealed password are random, and may hold the marks.
+    static const QRegularExpression semTexto(R"(\$argon2\S+|[\s|])");
+    for (const auto& achado : marcado.globalMatch(QString(texto).remove(semTexto).toUpper()))
         EXPECT_TRUE(achado.captured().contains(digitado)) << qPrintable(onde + ": " + texto.left(200));
 }
 
