@@ -35,7 +35,9 @@ bool Marcado(const TTitulo& titulo) {
     return TituloMarcado(titulo.Recno);
 }
 
+/// A receivable may have no client. In the multiple write-off, that means everybody's.
 QString UmaParte(TOperadora& ana, const TLivro& livro) {
+    if (ana.Lado == Receber && ana.UmaEm(8)) return {};
     return ana.UmDe(ana.Lado == Pagar ? Fornecedores : livro.Clientes.keys());
 }
 
@@ -81,6 +83,7 @@ QString UmaConta(TOperadora& ana) {
 
 /// "VISA" keeps a fee, which the program offers to take off the value of the titles that it pays.
 QString UmaForma(TOperadora& ana) {
+    if (ana.UmaEm(8)) return {};
     return ana.Memoria.NomeAtual(ana.UmaEm(6) ? "VISA" : "BOLETO");
 }
 
@@ -541,7 +544,8 @@ bool BaixaEmLote(TOperadora& ana, const TLivro& livro, TEfeito& efeito) {
     const TSelecaoDeBaixa selecao{
         .Tipo = ana.Lado, .Inicio = inicio, .Fim = inicio + 20, .Cliente = UmaParte(ana, livro)};
     for (const auto& [id, titulo] : livro.Titulos) {
-        if (titulo.Tipo == ana.Lado && !titulo.Pago() && titulo.Cliente == selecao.Cliente &&
+        if (titulo.Tipo == ana.Lado && !titulo.Pago() &&
+            (selecao.Cliente.isEmpty() || titulo.Cliente == selecao.Cliente) &&
             titulo.DataVencimento >= selecao.Inicio && titulo.DataVencimento <= selecao.Fim) {
             efeito.Paga(titulo, titulo.ValorPrevisto);
         }

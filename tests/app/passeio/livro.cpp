@@ -4,6 +4,7 @@
 
 #include "common/chaves/direitos.h"
 #include "common/sessao/listas.h"
+#include "common/titulos/bordero.h"
 #include "db/acesso/comandos.h"
 #include "finance/boletos/saidas.h"
 #include "platform/texto.h"
@@ -39,7 +40,7 @@ public:
         TEfeito esperado = efeito, achado;
         for (const auto& [id, titulo] : antes_.Titulos) esperado.Poe(titulo);
         for (const auto& [id, titulo] : depois_.Titulos) achado.Poe(titulo);
-        for (const QString& nome : depois_.Clientes.keys() + Fornecedores + Vendedores) {
+        for (const QString& nome : depois_.Clientes.keys() + Fornecedores + Vendedores + QStringList("")) {
             const TPosicao dita = esperado.Posicoes.value(antes_.Clientes.key(depois_.Clientes.value(nome), nome));
             const TPosicao real = achado.Posicoes.take(nome);
             if (real == dita) continue;
@@ -136,6 +137,7 @@ void TEfeito::Paga(TTitulo titulo, TMoeda valor) {
 }
 
 TLivro TLivro::Le() {
+    AtualizaBordero();  // as whoever looks at it does
     TLivro livro;
     for (const char* tabela : {"recpag", "hstconta"}) {
         for (const TTitulo& titulo : LeTitulos(TSelecao{.Tabela = tabela})) {

@@ -1,8 +1,10 @@
 // What the program says of all the money at once, against the titles themselves.
 
 #include "app/passeio/livro.h"
+#include "common/titulos/bordero.h"
 #include "core/conversao/valores.h"
 #include "core/estado/variaveis.h"
+#include "db/acesso/comandos.h"
 #include "finance/cobranca/devedores.h"
 #include "finance/contas/lista_titulos.h"
 #include "finance/dre/demonstrativo.h"
@@ -176,7 +178,29 @@ public:
         for (const auto& [nome, valor] : esperados.asKeyValueRange()) Compara("the desk, of " + nome, {}, valor);
     }
 
+    void BorderoDizOQueSeDeve() {
+        for (const TLinha& parcela : LeSql("select id_titulo,ocorrencia,documento from bordero")) {
+            const auto titulo = porIdentidade_.find(parcela[0].Inteiro());
+            if (titulo == porIdentidade_.end()) continue;
+            if (Deve(*titulo->second) != (parcela[1].Texto() == Bordero::Pendente))
+                Divergencias << "the instalment " + parcela[2].Texto() + " reads " + parcela[1].Texto();
+        }
+    }
+
 private:
+    /// Any of it, in the title itself or in what took its place.
+    bool Deve(const TTitulo& titulo) const {
+        const bool dividido = EhOrigemDeDivisao(titulo) && !titulo.DocumentoAuxiliar.endsWith('$');
+        if (!titulo.Pago()) return true;
+        return std::ranges::any_of(livro_.Titulos, [&](const auto& item) {
+            const TTitulo& outro = item.second;
+            const bool resto = outro.Vinculo == TVinculo{TParentesco::Saldo, titulo.Identidade} &&
+                               titulo.ValorReal <= titulo.ValorPrevisto &&
+                               FamiliaDoTipo(outro.Tipo) == TFamiliaTitulo::Receber;
+            return (dividido ? outro.DocumentoAuxiliar == Grupo(titulo) : resto) && Deve(outro);
+        });
+    }
+
     /// The fee of a card, which the title's own value is already without.
     bool TaxaJaAbatida(const TTitulo& taxa) const {
         if (taxa.Vinculo.Como != TParentesco::Taxa || !taxa.EhDistribuido()) return false;
@@ -218,6 +242,7 @@ QStringList TotaisQueDivergem(const TLivro& livro) {
     conferente.ListasTotalizam();
     conferente.PaginaDeCadaClienteConfere();
     conferente.MesaDeCobrancaCobraOVencido();
+    conferente.BorderoDizOQueSeDeve();
     return conferente.Divergencias;
 }
 
