@@ -14,10 +14,11 @@ TDadosEmpresa CarregaDadosEmpresa(const QString& empresa) {
                         .Linha3 = Variaveis.EmpresaEndereco1,
                         .Cnpj = Configuracoes.CnpjEmpresa,
                         .Logo = Variaveis.LogoEmpresa,
-                        .Cidade = Variaveis.EmpresaCidade};
+                        .Cidade = Variaveis.EmpresaCidade,
+                        .Remetente = JuntaPreenchidos({Variaveis.EmpresaEndereco2, Variaveis.EmpresaEndereco1}, "\n")};
     const TResultado consulta = LeSql(
         {"select cnpj,RazaoSocial,Endereco,Bairro,Numero,Telefone,Cep,InscricaoEstadual,Fantasia,EmpresaNomeCompleto,"
-         "VendaMensagem,VendaDados,logomarca,cidade from empresa where descricao=? limit 1",
+         "VendaMensagem,VendaDados,logomarca,cidade,siglaestado from empresa where descricao=? limit 1",
          empresa});
     if (consulta.Vazio()) return dados;
 
@@ -41,6 +42,7 @@ TDadosEmpresa CarregaDadosEmpresa(const QString& empresa) {
         dados.Nome = texto("EmpresaNomeCompleto");
         dados.Linha2 = texto("VendaMensagem");
         dados.Linha3 = texto("VendaDados");
+        dados.Remetente = JuntaPreenchidos({dados.Linha2, dados.Linha3}, "\n");
     } else if (!dados.RazaoSocial.isEmpty()) {
         dados.Nome = dados.RazaoSocial;
         const auto com = [](const QString& rotulo, const QString& valor) {
@@ -48,6 +50,12 @@ TDadosEmpresa CarregaDadosEmpresa(const QString& empresa) {
         };
         dados.Linha2 = JuntaPreenchidos({dados.Endereco, dados.Numero}, ", ");
         dados.Linha3 = JuntaPreenchidos({dados.Bairro, com("Cep:", dados.Cep), com("Tel.:", dados.Telefone)}, " ");
+        dados.Remetente =
+            JuntaPreenchidos({JuntaPreenchidos({dados.Linha2, dados.Bairro}, ", "),
+                              JuntaPreenchidos({JuntaPreenchidos({texto("cidade"), texto("siglaestado")}, " - "),
+                                                com("Cep:", dados.Cep), com("Tel.:", dados.Telefone)},
+                                               " ")},
+                             "\n");
     }
     return dados;
 }

@@ -15,6 +15,10 @@ struct TDadosEmpresa {
     /// Where it signs its receipts, letters and contracts.
     QString Cidade;
 
+    /// The address that letters, statements and agreements show. It has the city too, which the heading's lines lack
+    /// when they are made of the registered address.
+    QString Remetente;
+
     // As registered; empty for an unknown company.
     QString RazaoSocial, Fantasia, Endereco, Numero, Bairro, Cep, Telefone, InscricaoEstadual;
 };

@@ -158,8 +158,10 @@ TEST_F(Listagens, TheHeadingIsTheFullNameElseTheLegalOneElseTheFirms) {
     Variaveis.EmpresaNomeCompleto = "FIRMA";
     TcDb->Rede.Executa(
         "update empresa set EmpresaNomeCompleto=' ', RazaoSocial='RAZÃO', Endereco='RUA', "
-        "Bairro='SÉ', Cep='1', Telefone='2', Cnpj='3', VendaMensagem='A', VendaDados='B'");
+        "Bairro='SÉ', Cidade='OLINDA', SiglaEstado='PE', Cep='1', Telefone='2', Cnpj='3', VendaMensagem='A', "
+        "VendaDados='B'");
     EXPECT_EQ(cabecalho("MATRIZ"), "RAZÃO|RUA|SÉ Cep:1 Tel.:2|3");
+    EXPECT_EQ(CarregaDadosEmpresa("MATRIZ").Remetente, "RUA, SÉ\nOLINDA - PE Cep:1 Tel.:2");
     TcDb->Rede.Executa("update empresa set EmpresaNomeCompleto='COMPLETO'");
     EXPECT_EQ(cabecalho("MATRIZ"), "COMPLETO|A|B|3");
     EXPECT_EQ(CarregaDadosEmpresa("M%").Nome, "FIRMA");

@@ -64,7 +64,7 @@ TPedidoFast FolhaDoAcordo(const TFichaDevedor& cliente, const QString& empresa, 
     const auto dados =
         LinhaUnica({{"logo", firma.Logo},
                     {"firma", PrimeiroPreenchido({firma.RazaoSocial, firma.Nome})},
-                    {"dadosdafirma", JuntaPreenchidos({firma.Linha2, firma.Linha3, firma.Cnpj}, "\n")},
+                    {"dadosdafirma", JuntaPreenchidos({firma.Remetente, firma.Cnpj}, "\n")},
                     {"numero", numero},
                     {"nome", PrimeiroPreenchido({cliente.Nome, cliente.Fantasia})},
                     {"cpfcnpj", cliente.CpfCnpj},

@@ -112,7 +112,7 @@ TCartas MontaCartas(std::span<const TDivida> dividas, const QString& texto, TDat
         const QString sigla = divida.Credora();
         if (!empresas.contains(sigla)) empresas[sigla] = CarregaDadosEmpresa(sigla);
         const TDadosEmpresa& empresa = empresas[sigla];
-        const QString de = PrimeiroPreenchido({remetente, JuntaPreenchidos({empresa.Linha2, empresa.Linha3}, "\n")});
+        const QString de = PrimeiroPreenchido({remetente, empresa.Remetente});
         const QString endereco = EnderecoDe(pagador->Sacado);
         const TMoeda encargos = divida.Total.Corrigido.Percentual(taxa, 2);
         for (const TTituloVencido* titulo : divida.Titulos) {

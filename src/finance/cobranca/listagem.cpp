@@ -40,8 +40,8 @@ TLayout ListagemDeDevedores(const std::vector<TDivida>& dividas, TData hoje, con
 
 TLayout ExtratoDoDevedor(const TDivida& divida, TData hoje, const QString& filtro) {
     const TDadosEmpresa credor = CarregaDadosEmpresa(divida.Credora());
-    QStringList timbre{credor.Nome, credor.Linha2, credor.Linha3,
-                       credor.Cnpj.isEmpty() ? QString() : "CNPJ: " + credor.Cnpj};
+    QStringList timbre = QStringList{credor.Nome} + credor.Remetente.split('\n')
+                         << (credor.Cnpj.isEmpty() ? QString() : "CNPJ: " + credor.Cnpj);
     timbre.removeIf([](const QString& linha) { return linha.trimmed().isEmpty(); });
     return ComValores(
         {.Titulos = {"Títulos vencidos em " + Texto(hoje), divida.Devedor->Ficha.Fantasia, filtro, credor.Logo, timbre},

@@ -212,8 +212,8 @@ protected:
 
         robo.Janela<TFormCarta>([&](TFormCarta& form) {
             robo.Sim("telefone de exemplo");
-            EsperaImpresso("carta", {"RUA BARÃO DE JAGUARA, 950 CENTRO Cep:13015-001\n", "AVENIDA BRASIL, 1200",
-                                     "Totais | 666,67 | 684,00"});
+            EsperaImpresso("carta", {"RUA BARÃO DE JAGUARA, 950, CENTRO CAMPINAS - SP Cep:13015-001\n",
+                                     "AVENIDA BRASIL, 1200", "Totais | 666,67 | 684,00"});
             robo.Sim("registra o envio de 1");
             Clica(form, "Imprimir");
         });
