@@ -164,6 +164,9 @@ TEST_F(RetornoBancario, WhatAPayerPaidInPartIsKnownFromHowTheBankTakesItsFee) {
         {cobItau, {"0000000004000", "0000000010000"}, "4|40 3|2"},
         {cobBancoDoBrasil, {"0000000004000"}, "4|40 3|2"},
         {cobBancoDoBrasil, {"0000000003800", "0000000009800"}, "4|40 3|2"},
+        // The payer kept the fee back, as the other payment shows.
+        {cobBancoDoBrasil, {"0000000009800", "0000000010000"}, "4|98 3|2"},
+        {cobBancoDoBrasil, {"0000000009800"}, "4|100 3|2"},
     };
     for (const auto& [banco, creditos, situacao] : casos) {
         UsaConta(ContaDeTeste(banco));

@@ -14,7 +14,8 @@
 namespace torvic {
 namespace {
 
-/// Whether the amount received is what the fee left of a payment. Only an entry that was paid in full shows it.
+/// Whether the amount received is what the fee left of a payment. Only an entry that was paid in full shows it, and one
+/// that falls short by just the fee looks the same.
 std::optional<bool> SemTarifa(const boleto::TTitulo& t) {
     const TMoeda devido = t.ValorDocumento - t.ValorAbatimento - t.ValorDesconto + t.ValorMoraJuros;
     for (const TMoeda pago : {t.ValorRecebido + t.ValorDespesaCobranca, t.ValorRecebido})
@@ -22,31 +23,44 @@ std::optional<bool> SemTarifa(const boleto::TTitulo& t) {
     return {};
 }
 
-/// The same of the entries that do not show it: as with the others of the file, else as the bank does it.
-bool ArquivoSemTarifa(const boleto::TMotorBoleto& motor, bool doBanco) {
-    int saldo = 0;
-    for (const boleto::TTitulo& t : motor.ListadeBoletos) {
-        if (t.ValorPago > 0 || t.ValorRecebido <= 0 || t.ValorDespesaCobranca <= 0) continue;
-        if (const std::optional<bool> semTarifa = SemTarifa(t)) saldo += *semTarifa ? 1 : -1;
+/// How the bank takes its fee, as the entries of a file show it together.
+class TTarifas {
+public:
+    TTarifas(const boleto::TMotorBoleto& motor, bool doBanco) {
+        int saldo = 0;
+        for (const boleto::TTitulo& t : motor.ListadeBoletos) {
+            if (t.ValorPago > 0 || t.ValorRecebido <= 0 || t.ValorDespesaCobranca <= 0) continue;
+            const std::optional<bool> semTarifa = SemTarifa(t);
+            if (semTarifa) saldo += *semTarifa ? 1 : -1;
+            algumaInteira_ = algumaInteira_ || semTarifa == false;
+        }
+        descontadas_ = saldo == 0 ? doBanco : saldo > 0;
     }
-    return saldo == 0 ? doBanco : saldo > 0;
-}
 
-/// Where a reader has both amounts, `ValorPago` is the gross one and `ValorRecebido` may be net.
-TMoeda PagoPeloCliente(const boleto::TTitulo& t, bool arquivoSemTarifa) {
-    if (t.ValorPago > 0) return t.ValorPago;
-    if (t.ValorRecebido <= 0) return 0;
-    return t.ValorRecebido + (SemTarifa(t).value_or(arquivoSemTarifa) ? t.ValorDespesaCobranca : TMoeda());
-}
+    /// What the payer paid, and what it would be had the bank taken its fee the other way, where the entry alone does
+    /// not show which. Where a reader has both amounts, `ValorPago` is the gross one and `ValorRecebido` may be net.
+    std::pair<TMoeda, TMoeda> Pago(const boleto::TTitulo& t) const {
+        if (t.ValorPago > 0 || t.ValorRecebido <= 0) return {t.ValorPago, t.ValorPago};
+        const std::optional<bool> semTarifa = SemTarifa(t);
+        const TMoeda bruto = t.ValorRecebido + t.ValorDespesaCobranca;
+        if (semTarifa == false) return {t.ValorRecebido, t.ValorRecebido};
+        if (descontadas_ || (semTarifa && !algumaInteira_)) return {bruto, t.ValorRecebido};
+        return {t.ValorRecebido, bruto};
+    }
+
+private:
+    bool descontadas_ = false, algumaInteira_ = false;
+};
 
 TData PrimeiraData(std::initializer_list<TData> datas) {
     return *std::find_if(datas.begin(), datas.end() - 1, [](TData data) { return !data.Vazia(); });
 }
 
-TOcorrenciaDeRetorno OcorrenciaDe(const boleto::TTitulo& titulo, bool arquivoSemTarifa) {
+TOcorrenciaDeRetorno OcorrenciaDe(const boleto::TTitulo& titulo, const TTarifas& tarifas) {
     const boleto::TMotorBoleto& motor = *titulo.MotorBoleto;
     const boleto::TOcorrencia& lida = titulo.OcorrenciaOriginal;
     const boleto::TDinheiro dinheiro = lida.Dinheiro();
+    const auto [recebido, talvez] = tarifas.Pago(titulo);
     const TData data = PrimeiraData({titulo.DataOcorrencia, titulo.DataCredito, motor.DataArquivo, motor.Agora.Data});
     TOcorrenciaDeRetorno ocorrencia{.Numero = ParaQt(titulo.NumeroEmitido()),
                                     .Codigo = ParaQt(lida.CodigoBanco()),
@@ -57,8 +71,8 @@ TOcorrenciaDeRetorno OcorrenciaDe(const boleto::TTitulo& titulo, bool arquivoSem
                                     .Pendente = dinheiro == boleto::TDinheiro::Pendente,
                                     .Estorno = dinheiro == boleto::TDinheiro::Estornado,
                                     .Valor = titulo.ValorDocumento,
-                                    .Recebido = PagoPeloCliente(titulo, arquivoSemTarifa),
-                                    .RecebidoTalvez = PagoPeloCliente(titulo, !arquivoSemTarifa),
+                                    .Recebido = recebido,
+                                    .RecebidoTalvez = talvez,
                                     .Juros = titulo.ValorMoraJuros,
                                     .Tarifa = titulo.ValorDespesaCobranca,
                                     .Data = data,
@@ -177,12 +191,12 @@ std::vector<TOcorrenciaDeRetorno> LeRetorno(const QString& arquivo, const std::v
     }
     const TDonos donos(motor, contas);
 
-    const bool semTarifa = ArquivoSemTarifa(motor, conta.Regras().Do(motor.LayoutRemessa).CreditaSemTarifa);
+    const TTarifas tarifas(motor, conta.Regras().Do(motor.LayoutRemessa).CreditaSemTarifa);
     const QSet<QString> comAno = EmitidosComAno(motor, contas);
     std::vector<TOcorrenciaDeRetorno> ocorrencias;
     std::map<std::tuple<QString, bool, std::vector<qint64>, TData, TMoeda>, int> pagamentos;
     for (const boleto::TTitulo& titulo : motor.ListadeBoletos) {
-        TOcorrenciaDeRetorno& ocorrencia = ocorrencias.emplace_back(OcorrenciaDe(titulo, semTarifa));
+        TOcorrenciaDeRetorno& ocorrencia = ocorrencias.emplace_back(OcorrenciaDe(titulo, tarifas));
         donos.Identifica(titulo, ocorrencia);
         if (const QString numero = NumeroComAno(titulo, conta.Regras().DigitosPorAno); comAno.contains(numero)) {
             ocorrencia.Numero = numero;
