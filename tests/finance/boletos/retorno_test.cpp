@@ -365,6 +365,26 @@ TEST_F(RetornoBancario, SicrediNumbersBeginAnewEachYearOnceTheyAreUsedUpAndEachP
     EXPECT_TRECHO(RecusaDe([&] { NumeraBoletos(mudado); }), "o número 2400003 é de 2024");
 }
 
+TEST_F(RetornoBancario, ASicrediNumberWithItsYearIsKnownWithoutItsSlipAndWithADigitOfAnotherAgency) {
+    UsaConta(ContaDeTeste(cobSicred));
+    // A branch's title comes with its number, and without what its installation remembers of the slip.
+    Sql("update recpag set numerodocumento='2450101'");
+    for (const auto& [layout, digito] : {std::pair{c400, 402 + 55}, {c240, 2 * 242 + 45}}) {
+        std::string bytes = MontaRetorno(ContaDeTeste(cobSicred), layout,
+                                         {{.NossoNumero = "50101",
+                                           .Valor = 100,
+                                           .NumeroDocumento = "2450101",
+                                           .SeuNumero = "2450101",
+                                           .Emissao = HojeDoTeste}});
+        EXPECT_TRECHO(Baixa(PedidoCompleto(bytes)), "Títulos baixados: 1");
+        Reabre();
+        bytes[digito] = bytes[digito] == '1' ? '2' : '1';
+        EXPECT_TRECHO(Baixa(PedidoCompleto(bytes)), "Títulos baixados: 1");
+        Sql("delete from fatotitulo");
+        Reabre();
+    }
+}
+
 TEST_F(RetornoBancario, ACardOrCashSaleThatHasASlipsNumberIsNotSettledByIt) {
     Sql("update formapag set usarboleto='N' where descricao='TROCA'");
     for (const char* forma : {"VISA", "DINHEIRO", "CARTÃO LOJA", "TROCA"}) {

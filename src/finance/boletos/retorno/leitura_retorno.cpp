@@ -7,6 +7,8 @@
 #include <numeric>
 
 #include "common/titulos/fatos.h"
+#include "db/acesso/comandos.h"
+#include "db/schema/formas.h"
 #include "finance/boletos/retorno/dono_retorno.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/texto.h"
@@ -85,7 +87,7 @@ TOcorrenciaDeRetorno OcorrenciaDe(const boleto::TTitulo& titulo, const TTarifas&
 
 void ConfereNumero(const boleto::TTitulo& titulo, const TDonoDoRetorno& dono, TOcorrenciaDeRetorno& ocorrencia) {
     const std::string_view copia = SemZerosAEsquerda(Aparado(titulo.SeuNumero));
-    const std::string numero = titulo.NumeroEmitido();
+    const std::string numero = ocorrencia.Numero.toStdString();
     if (copia == numero) return;
     ocorrencia.Ano = titulo.MotorBoleto->Banco->AnoDoNumero(titulo);
     const std::optional<bool> confere = dono.DigitoConfere(titulo);
@@ -147,19 +149,31 @@ QString NumeroComAno(const boleto::TTitulo& titulo, int digitos) {
     return ParaQt(std::to_string(ano % 100) + ZerosAEsquerda(numero, digitos));
 }
 
-/// Those of them that the account gave to slips.
+/// Those of them that the account gave to slips. Of another installation's slips only the titles tell, which the
+/// exchange brought.
 QSet<QString> EmitidosComAno(const boleto::TMotorBoleto& motor, const std::vector<TContaBancaria>& contas) {
     constexpr qsizetype PorConsulta = 500;
-    std::vector<qint64> recnos;
-    for (const TContaBancaria& conta : contas) recnos.push_back(conta.Recno());
     QStringList numeros;
     for (const boleto::TTitulo& titulo : motor.ListadeBoletos)
         numeros << NumeroComAno(titulo, contas.front().Regras().DigitosPorAno);
     numeros.removeAll(QString());
     QSet<QString> emitidos;
-    for (qsizetype i = 0; i < numeros.size(); i += PorConsulta)
-        for (const TFatoDeTitulo& fato : FatosDosBoletos(numeros.mid(i, PorConsulta), recnos, {TFato::Emissao}))
+    if (numeros.isEmpty()) return emitidos;
+    std::vector<TLinha> linhas;
+    for (const TContaBancaria& conta : contas) linhas.push_back(conta.Linha());
+    const TContasDoBanco doBanco(linhas);
+    for (qsizetype i = 0; i < numeros.size(); i += PorConsulta) {
+        const QStringList lote = numeros.mid(i, PorConsulta);
+        for (const TFatoDeTitulo& fato : FatosDosBoletos(lote, doBanco.Recnos, {TFato::Emissao}))
             emitidos << fato.Numero;
+        for (const char* tabela : {"recpag", "hstconta", "hstcobra"}) {
+            for (const QString& numero :
+                 LeSql({"select numerodocumento from ? where numerodocumento in (?) and ? and not ?",
+                        Identificador(tabela), lote, doBanco.Titulos(tabela), PagoSemBoleto(tabela)})
+                     .Textos())
+                emitidos << numero.trimmed();
+        }
+    }
     return emitidos;
 }
 
@@ -197,11 +211,11 @@ std::vector<TOcorrenciaDeRetorno> LeRetorno(const QString& arquivo, const std::v
     std::map<std::tuple<QString, bool, std::vector<qint64>, TData, TMoeda>, int> pagamentos;
     for (const boleto::TTitulo& titulo : motor.ListadeBoletos) {
         TOcorrenciaDeRetorno& ocorrencia = ocorrencias.emplace_back(OcorrenciaDe(titulo, tarifas));
+        const QString numero = NumeroComAno(titulo, conta.Regras().DigitosPorAno);
+        const bool temAno = comAno.contains(numero);
+        if (temAno) ocorrencia.Numero = numero;
         donos.Identifica(titulo, ocorrencia);
-        if (const QString numero = NumeroComAno(titulo, conta.Regras().DigitosPorAno); comAno.contains(numero)) {
-            ocorrencia.Numero = numero;
-            ocorrencia.Ano = 0;
-        }
+        if (temAno) ocorrencia.Ano = 0;
         if (motor.LinhasNumeradas && ocorrencia.Pagamento && ocorrencia.Recebido > 0)
             ocorrencia.IguaisAntes = pagamentos[{ocorrencia.Numero, titulo.OcorrenciaOriginal.PodeRepetirOutra(),
                                                  ocorrencia.Contas, ocorrencia.Data, ocorrencia.Recebido}]++;
