@@ -108,8 +108,13 @@ TDocumento TEstoqueMovimentoCarne::Paginas() const {
                                      TDado(folha.Valor).Formatado(MascaraMoeda)};
             for (const TDado& valor : valores) {
                 const QRect caixa = (lugar++)->Caixa();
+                // On one line a long address would be too small to read.
+                const bool endereco = &valor == &valores[1];
                 quadro.Texto({Px(caixa.x()), Px(caixa.y()), Px(caixa.width()), Px(caixa.height())}, valor.Texto(),
-                             {.Fonte = {.Pontos = 10}, .Ajuste = TAjuste::Encolher}, valor.Celula());
+                             {.Fonte = {.Pontos = 10},
+                              .Ajuste = endereco ? TAjuste::Quebrar : TAjuste::Encolher,
+                              .Meio = endereco},
+                             valor.Celula());
             }
         }
         documento.Paginas.push_back({std::move(quadro.Operacoes)});

@@ -14,7 +14,8 @@ using testing::Not;
 class Carne : public TTesteDeContas {};
 
 TEST_F(Carne, PrintsWhereItsDesignerPutsTheFields) {
-    Sql("update cliente set recno=99 where fantasia='ACME'");
+    Sql("update cliente set recno=99,endereco=repeat('AVENIDA ',7),bairro=repeat('JARDIM ',4),cidade='SÃO JOSÉ' "
+        "where fantasia='ACME'");
     Sql("insert into cliente set recno=98,fantasia='ACME',empresa='FILIAL',nome='ACME DA FILIAL'");
     std::vector<TTitulo> titulos;
     for (int i = 5; i > 0; --i)
@@ -34,6 +35,10 @@ TEST_F(Carne, PrintsWhereItsDesignerPutsTheFields) {
     ASSERT_EQ(paginas().TotalPaginas(), 2);
     EXPECT_THAT(TextoDoDocumento(paginas(), 2).toStdString(),
                 AllOf(HasSubstr("ACME COMERCIO LTDA"), HasSubstr("C5"), HasSubstr("250,00"), Not(HasSubstr("C4"))));
+    const auto documento = paginas();
+    const auto& endereco = std::get<TOpTexto>(documento.Paginas[0].Operacoes[1]);
+    EXPECT_THAT(endereco.Texto.toStdString(), AllOf(HasSubstr("AVENIDA"), HasSubstr("SÃO JOSÉ")));
+    EXPECT_GE(endereco.Fonte.Pontos, 5);
     const QRectF antes = primeiroValor().Caixa;
 
     TDefineCarne form;
