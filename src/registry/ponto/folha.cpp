@@ -21,10 +21,11 @@ constexpr int MinutosDoDia = 24 * 60;
 struct TTurno {
     TValor Entrada, Saida;
 
+    int Inicio() const { return Entrada.Hora().EmSegundos() / 60; }
     /// One that ends before it starts runs past midnight.
     int Minutos() const {
         if (Entrada.Nulo() || Saida.Nulo()) return 0;
-        return (Saida.Hora().EmSegundos() / 60 - Entrada.Hora().EmSegundos() / 60 + MinutosDoDia) % MinutosDoDia;
+        return (Saida.Hora().EmSegundos() / 60 - Inicio() + MinutosDoDia) % MinutosDoDia;
     }
     bool Incompleto() const { return Entrada.Nulo() != Saida.Nulo(); }
     QString Texto() const {
@@ -63,6 +64,16 @@ TTurno Extra(const TRegistro& dia) {
     return {dia["horaextraprevistainicio"], dia["horaextraprevistafim"]};
 }
 
+/// Either may run past midnight, or begin after it.
+int MinutosEmComum(const TTurno& a, const TTurno& b) {
+    int minutos = 0;
+    for (const int inicio : {b.Inicio() - MinutosDoDia, b.Inicio(), b.Inicio() + MinutosDoDia}) {
+        const int fim = std::min(a.Inicio() + a.Minutos(), inicio + b.Minutos());
+        minutos += std::max(0, fim - std::max(a.Inicio(), inicio));
+    }
+    return minutos;
+}
+
 QString TextoDosTurnos(const TTurnos& turnos) {
     const QString primeiro = turnos[0].Texto(), segundo = turnos[1].Texto();
     return segundo.isEmpty() ? primeiro : PrimeiroPreenchido({primeiro, "__:__-__:__"}) + " " + segundo;
@@ -91,14 +102,16 @@ bool PodeSerAlterado(const QString& campo) {
 THorasDoPonto HorasDoDia(const TRegistro& dia, TData hoje, TData cadastro) {
     THorasDoPonto horas;
     if (dia["data"].Data() > hoje) return horas;
+    int extras = 0;
     for (const TTurno& turno : Corrigidos(dia)) {
         horas.Trabalhadas += turno.Minutos();
+        extras += MinutosEmComum(turno, Extra(dia));
         horas.Incompletos += turno.Incompleto();
     }
     if (dia["data"].Data() < cadastro && horas.Trabalhadas + horas.Incompletos == 0) return horas;
     for (const TTurno& turno : Previstos(dia)) horas.Previstas += turno.Minutos();
     horas.Saldo = horas.Trabalhadas - horas.Previstas;
-    if (!dia["motivo"].Texto().trimmed().isEmpty()) horas.Saldo = std::max(horas.Saldo, 0);
+    if (!dia["motivo"].Texto().trimmed().isEmpty()) horas.Saldo = std::max(horas.Saldo, extras);
     return horas;
 }
 

@@ -16,7 +16,8 @@ struct THorasDoPonto {
 
 /// Of one row of `ponto`. A correction stands in for its punch, a day with a reason owes nothing, and a day after
 /// `hoje` counts nothing, nor does one before `cadastro`, when the member could not punch yet, unless it was corrected.
-/// Expected overtime is only noted: when worked, it shows in the balance.
+/// Expected overtime is only noted, since it shows in the balance when worked. But on a day with a reason, such as a
+/// holiday, it is what tells the work that is credited from that of a day cut short.
 THorasDoPonto HorasDoDia(const TRegistro& dia, TData hoje, TData cadastro);
 
 /// "8:25"

@@ -168,6 +168,32 @@ TEST_F(Ponto, NightShiftsExcusedOvertimeAndDaysToCome) {
     EXPECT_EQ(Valor("select count(*) from ponto"), "4");
 }
 
+TEST_F(Ponto, WorkOnAHolidayIsCreditedWhenItsOvertimeIsNoted) {
+    struct TCaso {
+        const char* Nome;
+        std::vector<const char*> Batidas, Extra;
+        const char* Saldo;
+    };
+    const TCaso casos[] = {
+        {"the whole holiday", {"08:00", "12:00", "13:00", "17:00"}, {"08:00", "17:00"}, "+8:00"},
+        {"half of it", {"08:00", "12:00"}, {"07:00", "13:00"}, "+4:00"},
+        {"a night", {"22:00", "02:00", "03:00", "06:00"}, {"22:00", "06:00"}, "+7:00"},
+        {"a doctor in the afternoon", {"08:00", "12:00"}, {}, "0:00"},
+        {"and overtime that was not worked", {"08:00", "12:00"}, {"18:00", "20:00"}, "0:00"},
+    };
+    for (const TCaso& caso : casos) {
+        Sql("delete from ponto");
+        Sql("insert into ponto (usuario,data,motivo) values ('BRUNO','2024-03-13','Feriado')");
+        for (std::size_t i = 0; i < caso.Batidas.size(); ++i)
+            Sql({"update ponto set ?=?", Identificador(Batidas[i]), caso.Batidas[i]});
+        if (!caso.Extra.empty())
+            Sql({"update ponto set horaextraprevistainicio=?,horaextraprevistafim=?", caso.Extra[0], caso.Extra[1]});
+        TFolha folha;
+        folha.Abre("BRUNO", {2024, 3, 13}, {2024, 3, 13});
+        EXPECT_EQ(folha.Dias["saldo"].Texto(), caso.Saldo) << caso.Nome;
+    }
+}
+
 TEST_F(Ponto, APunchBelongsToTheShiftThatTheMembersHoursTell) {
     struct TCaso {
         const char* Nome;
