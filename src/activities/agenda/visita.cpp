@@ -170,7 +170,7 @@ void LevaTexto(const TAlteracaoDeAtividade& alteracao, const char* coluna, const
 /// A visit that was cancelled left the activity open, which would be billed beside that of the same visit booked again.
 void RetomaAtividade(const QString& numero, const TVisita& visita) {
     TAlteracaoDeAtividade alteracao({numero});
-    alteracao.AlteraAtividade({"contato=?,objeto=?", visita.Contato, visita.Documento});
+    alteracao.AlteraAtividade({"contato=?,objeto=?,prazoconclusao=?", visita.Contato, visita.Documento, visita.Inicio});
     LevaTexto(alteracao, "problema", {}, TextoLivre(visita.Observacao));
     AvisaEnvolvidos(alteracao, "Visita Remarcada");
     alteracao.Confirma();
@@ -178,20 +178,25 @@ void RetomaAtividade(const QString& numero, const TVisita& visita) {
 
 /// Returns the number; empty when another visit has the person's activity for that client, day and value.
 QString CriaAtividadeDaVisita(const TVisita& visita) {
-    const TSql mesma{"resumoproblema=? and prazoconclusao=? and cliente=? and responsavel=? and total=? and ? and ?",
-                     AtividadeDeVisita,
-                     visita.Inicio.Data,
-                     visita.Cliente,
-                     ResponsavelPela(visita),
-                     visita.Valor,
-                     SemData("fim"),
-                     CondicaoDePrivacidade("atendcli")};
+    const TSql mesma{
+        "resumoproblema=? and cliente=? and responsavel=? and total=? and coalesce(solucao,'')='' and ? and ?",
+        AtividadeDeVisita,
+        visita.Cliente,
+        ResponsavelPela(visita),
+        visita.Valor,
+        SemData("fim"),
+        CondicaoDePrivacidade("atendcli")};
+    // The visits of older versions do not all name their activity.
     const TResultado iguais = LeSql(
-        {"select numero,exists (select 1 from agenda where atendcli.numero in (vendagerada,numeroatendimento)) marcada "
+        {"select numero,prazoconclusao<=>? nodia,exists (select 1 from agenda where atendcli.numero in (vendagerada,"
+         "numeroatendimento) or fantasia=atendcli.cliente and datainicio=prazoconclusao) marcada "
          "from atendcli where ? order by marcada,recno",
-         mesma});
+         visita.Inicio.Data, mesma});
     for (const TLinha& igual : iguais) {
-        if (igual["marcada"].Inteiro()) return {};
+        if (igual["marcada"].Inteiro()) {
+            if (igual["nodia"].Inteiro()) return {};
+            continue;
+        }
         const QString numero = igual["numero"].Texto();
         // The cancellation deleted one of its titles, and the rest would pass for all of them.
         if (TemTitulos(numero)) continue;

@@ -218,25 +218,30 @@ TEST_F(RegrasDaAgenda, AVisitCorrectedAfterItsActivityWasArchivedIsBilledToItsOw
 }
 
 TEST_F(RegrasDaAgenda, AVisitBookedAgainAfterItsCancellationTakesUpTheActivityThatWasLeft) {
-    TVisita semHora = NaPadaria();
-    semHora.Inicio.Hora = {};
-    CancelaVisita(Marca(semHora));
+    TVisita visita = NaPadaria();
+    CancelaVisita(Marca(visita));
     Sql("update andamat set lido=now(),fim=now()");
-    semHora.Observacao = "Levar a nota";
-    const TVisita denovo = Marca(semHora);
+    visita.Inicio = {{2024, 3, 20}, {15, 30}};
+    visita.Observacao = "Levar a nota";
+    const TVisita denovo = Marca(visita);
     EXPECT_EQ(denovo.Documento, numero_);
     EXPECT_EQ(denovo.Atendimento, numero_);
-    EXPECT_EQ(Linhas("select total,problema like '%Levar a nota' from atendcli"), QStringList{"150|1"});
+    EXPECT_EQ(Linhas("select total,problema like '%Levar a nota',prazoconclusao from atendcli"),
+              QStringList{"150|1|20/03/2024 15:30:00"});
     EXPECT_EQ(Situacoes(), (QStringList{"BRUNO ---", "BRUNO ---"}));
+    visita.Inicio.Data = {2024, 3, 21};
+    EXPECT_NE(Marca(visita).Documento, numero_) << "that is another visit's";
 
     Sql({"insert into recpag (documento,tipo) values (?,'2'),(?,'2')", numero_ + "-F01", numero_ + "-F02"});
     CancelaVisita(denovo);
-    const TVisita outra = Marca(semHora);
+    visita.Inicio.Data = {2024, 3, 22};
+    const TVisita outra = Marca(visita);
     EXPECT_NE(outra.Documento, numero_) << "half of it would not be billed";
 
     CancelaVisita(outra);
-    Sql("update atendcli set solucao='Feito',fim=now()");
-    EXPECT_NE(Marca(semHora).Documento, outra.Documento) << "what is done is not done again";
+    // Made, and still to be paid.
+    Sql("update atendcli set solucao='Feito'");
+    EXPECT_NE(Marca(visita).Documento, outra.Documento) << "what is done is not done again";
 }
 
 TEST_F(RegrasDaAgenda, EachVisitsValueFindsWhoBillsIt) {
