@@ -5,7 +5,6 @@
 
 #include "common/chaves/direitos.h"
 #include "common/chaves/interruptores.h"
-#include "common/sessao/alcance.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
 #include "platform/widgets/aparencia/icones.h"
@@ -21,10 +20,6 @@ void AbreTabelaPeloIcone(QLineEdit* edit, const QString& dica, TAcao abre) {
     QAction* pasta = edit->addAction(Icone("pasta"), QLineEdit::LeadingPosition);
     pasta->setToolTip(dica);
     Conecta(pasta, &QAction::triggered, std::move(abre));
-}
-
-TSql FichaAberta(const QString& tabela, const QString& fantasia) {
-    return TSql{"fantasia=?", fantasia}.E(Legiveis(tabela));
 }
 
 void EditaAssuntos(const QString& assunto) {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "platform/sql/sql.h"
 #include "platform/widgets/guarda.h"
 
 class QLineEdit;
@@ -16,9 +15,6 @@ QWidget* ConformeChave(const QString& interruptor, QWidget* controle);
 
 /// Puts a folder into the edit, whose click runs `abre`.
 void AbreTabelaPeloIcone(QLineEdit* edit, const QString& dica, TAcao abre);
-
-/// The record of that name in "cliente" or "clipot", for whoever may read more of it than the name.
-TSql FichaAberta(const QString& tabela, const QString& fantasia);
 
 /// The reference tables, each under its right.
 void EditaAssuntos(const QString& assunto = {});

@@ -165,10 +165,6 @@ bool FichaVisivel(const QString& tabela, const QString& fantasia) {
     return Existe(tabela, TSql{"fantasia=?", fantasia}.E(Visiveis(tabela)));
 }
 
-bool FichaLegivel(const QString& tabela, const QString& fantasia) {
-    return Existe(tabela, TSql{"fantasia=?", fantasia}.E(Legiveis(tabela)));
-}
-
 bool FichaOculta(const QString& tabela, const QString& fantasia) {
     return !Visiveis(tabela).Vazio() && Existe(tabela, "fantasia", fantasia) && !FichaVisivel(tabela, fantasia);
 }

@@ -30,8 +30,6 @@ bool EmpresaOculta(const QString& empresa);
 
 /// Whether `tabela` has a client, prospect or supplier of that trade name that the user may see,
 bool FichaVisivel(const QString& tabela, const QString& fantasia);
-/// one of which he may also read more than the name,
-bool FichaLegivel(const QString& tabela, const QString& fantasia);
 /// or only such as are kept from him.
 bool FichaOculta(const QString& tabela, const QString& fantasia);
 /// Refuses a command that needs what the record says.

@@ -30,11 +30,13 @@ bool CreditoLiberado(const TDocumentoAPagar& documento, const TParcelasAPagar& p
     for (const TParcelaAPagar& parcela : parcelas) aberto += parcela.Paga() ? 0 : parcela.ValorPrevisto;
     if (aberto <= 0) return true;
     const QString& cliente = documento.Pedido.ClienteFornecedor;
-    const TSaldoDevedor saldo = SaldoDevedorCliente(cliente, documento.EmpresaDosTitulos(), hoje);
+    const QString empresa = documento.EmpresaDosTitulos();
+    const TSaldoDevedor saldo = SaldoDevedorCliente(cliente, empresa, hoje);
     if (saldo.LimiteCredito <= 0 || aberto < *saldo.CreditoDisponivel()) return true;
 
-    const QString disponivel =
-        FichaLegivel("cliente", cliente) ? " [" + Formatada(*saldo.CreditoDisponivel()) + "]" : QString();
+    const bool legivel =
+        Existe("cliente", FichaChamada("cliente", "fantasia", cliente, empresa).E(Legiveis("cliente")));
+    const QString disponivel = legivel ? " [" + Formatada(*saldo.CreditoDisponivel()) + "]" : QString();
     Mensagem({.Texto = ", a soma do(s) Pagamento(s) [" + Formatada(aberto) +
                        "] estoura o limite de crédito disponível" + disponivel +
                        " !!! será ncessário entrar com Senha de Liberação !!!",

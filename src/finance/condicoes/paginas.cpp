@@ -246,11 +246,10 @@ private:
 }  // namespace
 
 TPadroesDoPagador::TPadroesDoPagador(const TDocumentoAPagar& documento)
-    : Forma(documento.Pedido.FormaPadrao),
-      MostraCredito(Legiveis("cliente").Vazio() || FichaLegivel("cliente", documento.Pedido.ClienteFornecedor)) {
+    : Forma(documento.Pedido.FormaPadrao), MostraCredito(Legiveis("cliente").Vazio()) {
     QStringList dias;
     for (int i = 1; i <= 7; ++i) dias << "diaspagar" + QString::number(i);
-    const QStringList doCliente{"formapagamento", "historico", "vencimento", "limitecredito"};
+    const QStringList doCliente{"recno", "formapagamento", "historico", "vencimento", "limitecredito"};
     const TResultado achados = Localiza({.Tabela = documento.Recebe ? "cliente" : "fornec",
                                          .Chaves = {{"fantasia", documento.Pedido.ClienteFornecedor}},
                                          .Campos = documento.Recebe ? dias + doCliente : dias,
@@ -260,7 +259,10 @@ TPadroesDoPagador::TPadroesDoPagador(const TDocumentoAPagar& documento)
     for (const QString& dia : dias) DiasPagar.push_back(static_cast<int>(pagador[dia].Inteiro()));
     if (!documento.Recebe) return;
     if (!pagador["formapagamento"].Vazio()) Forma = pagador["formapagamento"].Texto();
-    if (FichaVisivel("cliente", documento.Pedido.ClienteFornecedor)) Historico = pagador["historico"].Texto();
+    // The user may see only another company's client of that name.
+    const TSql este{"recno=?", pagador["recno"]};
+    if (!MostraCredito) MostraCredito = Existe("cliente", TSql(este).E(Legiveis("cliente")));
+    if (Existe("cliente", TSql(este).E(Visiveis("cliente")))) Historico = pagador["historico"].Texto();
     MelhorDia = pagador["vencimento"].Texto();
     LimiteCredito = pagador["limitecredito"].Moeda();
 }

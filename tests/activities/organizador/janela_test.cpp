@@ -616,6 +616,12 @@ TEST_F(OrganizadorDeAtividades, PrintsTheListAndTheOpenActivity) {
         << nota.toStdString();
     DefineDireito("clientepotencialver", false);
     EXPECT_FALSE(imprime(3).contains("Rua A"));
+    // When the client who would be billed is another seller's, no namesake of another company takes their place.
+    Sql("insert into cliente (fantasia,empresa,endereco,vendedor) values "
+        "('PADARIA CENTRAL','FILIAL','Rua C',''),('PADARIA CENTRAL','MATRIZ','Rua B','RUI LIMA')");
+    EXPECT_TRUE(imprime(3).contains("Rua B"));
+    DefineDireito("cliveroutrovendedor", false);
+    EXPECT_FALSE(imprime(3).contains("Rua "));
 
     Abre({.Numero = "AT-00000001/23", .Concluidas = true});
     robo_.Janela<TVisorRelatorio>(

@@ -145,6 +145,25 @@ TEST_F(CondicoesDePagamento, AnotherSellersClientKeepsItsPaymentForm) {
     EXPECT_EQ(Valor("select formapagamento from cliente where fantasia='ACME'"), "DINHEIRO");
 }
 
+TEST_F(CondicoesDePagamento, TheCreditOfAnotherSellersClientIsNotShownForTheSakeOfANamesake) {
+    Sql("update cliente set vendedor='RUI LIMA',limitecredito=50");
+    Sql("insert into cliente (fantasia,empresa) values ('ACME','FILIAL')");
+    const auto credito = [&] {
+        QString texto;
+        NoPedido("PD-1", [&] { texto = TextoDe("CCCredito"); });
+        Sql("delete from pedidos");
+        return texto;
+    };
+    EXPECT_EQ(credito(), "50,00");
+    DefineDireito("cliveroutrovendedor", false);
+    EXPECT_EQ(credito(), "");
+    NaAtividade([&] {
+        EmTres();
+        robo.Ok("estoura o limite de crédito disponível !!!").Janela("Libera Limite", [](QWidget&) {});
+        F8();
+    });
+}
+
 TEST_F(CondicoesDePagamento, AnActivityIsNotBilledAgainOnceItsTitlesBearAnotherDocument) {
     for (const bool deNovo : {false, true}) {
         NaAtividade([&] {

@@ -3,11 +3,12 @@
 #include <QFile>
 #include <QListWidget>
 
-#include "activities/organizador/pecas.h"
+#include "common/sessao/alcance.h"
 #include "common/tabelas/homonimos.h"
 #include "core/conversao/valores.h"
 #include "core/mensagem.h"
 #include "db/acesso/comandos.h"
+#include "db/acesso/pesquisa.h"
 #include "platform/report/dados_banco.h"
 #include "platform/system/arquivos/pasta.h"
 #include "platform/texto.h"
@@ -65,6 +66,16 @@ TLayout LayoutDe(const TListagem& listagem, const TListaDeAtividades& lista) {
         .Layout();
 }
 
+/// The record of the client whom the activity names, for whoever may read more of it than the name.
+TSql FichaDoCliente(const QString& tabela, const TLinha& atividade) {
+    // An activity made by hand keeps its creator's sector there, and is billed by the workstation's company.
+    const QString empresa = atividade["empresa"].Texto();
+    const bool cadastrada = Existe("empresa", "descricao", empresa);
+    return FichaChamada(tabela, "fantasia", atividade["cliente"].Texto(),
+                        cadastrada ? empresa : Variaveis.EmpresaPadrao)
+        .E(Legiveis(tabela));
+}
+
 /// The firm's file of that name may be in a format that cannot be read.
 bool TemOrdemExterna() {
     QFile modelo(CaminhoPrograma(QString("fastreport/") + ModeloDaOrdem));
@@ -113,40 +124,34 @@ void TImpressaoDeAtividades::NotaDeServico() {
                         .QrProblema = atividade["problema"].Texto(),
                         .QrSolucao = atividade["solucao"].Texto(),
                         .QrValor = EmMoeda(atividade["total"].Moeda())};
-    const TSql daEmpresa = FichasParaAEmpresa(atividade["empresa"].Texto());
-    for (const char* tabela : {"cliente", "clipot"}) {
-        const TResultado linhas =
-            LeSql({"select apelido,endereco,numero,bairro,referencia,fonecomercial,foneresidencial from ? "
-                   "where ? order by ? limit 1",
-                   Identificador(tabela), FichaAberta(tabela, nota.QrFantasia), daEmpresa});
-        if (linhas.Vazio()) continue;
-        const auto campo = [&](const char* coluna) { return linhas[0][coluna].Texto(); };
+    const QString tabela = Existe("cliente", "fantasia", nota.QrFantasia) ? "cliente" : "clipot";
+    const TResultado ficha =
+        LeSql({"select apelido,endereco,numero,bairro,referencia,fonecomercial,foneresidencial from ? where ?",
+               Identificador(tabela), FichaDoCliente(tabela, ficha_.Lida())});
+    if (!ficha.Vazio()) {
+        const auto campo = [&](const char* coluna) { return ficha[0][coluna].Texto(); };
         nota.QrContato = campo("apelido");
         const QString rua = JuntaPreenchidos({campo("endereco"), campo("numero")}, ", ");
         nota.QrEndereco = JuntaPreenchidos({rua + " " + campo("bairro"), campo("referencia")}, ", ");
         nota.QrTelefone = campo("fonecomercial") + " " + campo("foneresidencial");
-        break;
     }
     PreparaRelatorio(nota.Layout(), {.ControleRetornoRelatorio = ficha_.Arvore});
 }
 
 void TImpressaoDeAtividades::OrdemExterna() {
-    const auto linhas = [](const TSql& tabela, const TSql& condicao, const TSql& ordem = "recno") {
-        return DadosDe(LeSql({"select * from ? where ? order by ?", tabela, condicao, ordem}));
+    const auto linhas = [](const TSql& tabela, const TSql& condicao) {
+        return DadosDe(LeSql({"select * from ? where ? order by recno", tabela, condicao}));
     };
-    const auto atividade = ficha_.Lida();
     const TSql peloNumero{"numero=?", ficha_.Numero()};
-    ImprimeFast(
-        {.Modelo = ModeloDaOrdem,
-         .TituloPrincipal = Variaveis.EmpresaNomeCompleto,
-         .TituloSecundario = Variaveis.EmpresaEndereco2,
-         .TituloTerciario = Variaveis.EmpresaEndereco1,
-         .Nome = "Atividade " + ficha_.Numero(),
-         .DadosNomeados = {{"frxDBCliente", linhas("cliente", FichaAberta("cliente", atividade["cliente"].Texto()),
-                                                   FichasParaAEmpresa(atividade["empresa"].Texto()))},
-                           {"frxDBDatendcli", linhas(ficha_.Visao.Atividades(), peloNumero)},
-                           {"frxDBDandamat", linhas(ficha_.Visao.Andamentos(), peloNumero)}},
-         .ControleFoco = ficha_.Arvore});
+    ImprimeFast({.Modelo = ModeloDaOrdem,
+                 .TituloPrincipal = Variaveis.EmpresaNomeCompleto,
+                 .TituloSecundario = Variaveis.EmpresaEndereco2,
+                 .TituloTerciario = Variaveis.EmpresaEndereco1,
+                 .Nome = "Atividade " + ficha_.Numero(),
+                 .DadosNomeados = {{"frxDBCliente", linhas("cliente", FichaDoCliente("cliente", ficha_.Lida()))},
+                                   {"frxDBDatendcli", linhas(ficha_.Visao.Atividades(), peloNumero)},
+                                   {"frxDBDandamat", linhas(ficha_.Visao.Andamentos(), peloNumero)}},
+                 .ControleFoco = ficha_.Arvore});
 }
 
 }  // namespace torvic

@@ -25,8 +25,8 @@ namespace {
 
 /// Nickname and phone, for who may see them.
 TResultado ContatoDe(const QString& tabela, const QString& fantasia) {
-    return LeSql(
-        {"select apelido,fonecomercial from ? where ? limit 1", Identificador(tabela), FichaAberta(tabela, fantasia)});
+    return LeSql({"select apelido,fonecomercial from ? where ? limit 1", Identificador(tabela),
+                  TSql{"fantasia=?", fantasia}.E(Legiveis(tabela))});
 }
 
 QWidget* Opcional(const QString& interruptor, const TItens& itens) {
