@@ -135,13 +135,17 @@ private:
             qint64 Recno;
             bool Visivel;
         };
+        const bool porEmpresa = importacao_.PorEmpresa && fatias_.contains("empresa");
+        const auto chaveDe = [&](const QString& nome, const QString& empresa) {
+            return ChaveDoNome(nome) + (porEmpresa ? '\n' + ChaveDoNome(empresa) : QString());
+        };
         QHash<QString, TExistente> existentes;
         for (const TLinha& linha :
-             LeSql({"select ?,recno,? from ? order by recno desc", Identificador(importacao_.Chave),
+             LeSql({"select ?,empresa,recno,? from ? order by recno desc", Identificador(importacao_.Chave),
                     TSql("true").E(Visiveis(importacao_.Tabela)), tabela_})) {
-            existentes[ChaveDoNome(linha[0].Texto())] = {linha[1].Inteiro(), linha[2].Inteiro() != 0};
+            existentes[chaveDe(linha[0].Texto(), linha[1].Texto())] = {linha[2].Inteiro(), linha[3].Inteiro() != 0};
         }
-        const TFatia fatiaDaChave = fatias_[importacao_.Chave];
+        const TFatia fatiaDaChave = fatias_[importacao_.Chave], fatiaDaEmpresa = fatias_["empresa"];
         std::vector<TRegistroTxt> registros;
         QHash<QString, qsizetype> linhaDaChave;
         for (qsizetype i = 0; i < linhas_.size(); ++i) {
@@ -149,19 +153,20 @@ private:
             const QString& linha = linhas_[i];
             if (std::ranges::any_of(descartes_, [&](const QString& prefixo) { return linha.startsWith(prefixo); }))
                 continue;
-            const QString chave = ChaveDoNome(fatiaDaChave.Texto(linha));
-            if (chave.isEmpty()) continue;
+            const QString nome = fatiaDaChave.Texto(linha);
+            if (ChaveDoNome(nome).isEmpty()) continue;
+            const QString chave = chaveDe(nome, porEmpresa ? fatiaDaEmpresa.Texto(linha) : QString());
             if (const auto repetida = linhaDaChave.constFind(chave); repetida != linhaDaChave.cend()) {
                 if (Apara(linhas_[*repetida]) == Apara(linha)) continue;
-                Recusa(i, "[" + Apara(fatiaDaChave.Texto(linha)) + "] já está na linha " +
-                              QString::number(*repetida + 1) + ", com outros dados");
+                Recusa(i, "[" + Apara(nome) + "] já está na linha " + QString::number(*repetida + 1) +
+                              ", com outros dados");
             }
             linhaDaChave[chave] = i;
             TRegistroTxt& registro = registros.emplace_back(TRegistroTxt{i, std::nullopt});
             const auto existente = existentes.constFind(chave);
             if (existente == existentes.cend()) continue;
             if (!existente->Visivel) {
-                Recusa(i, "[" + Apara(fatiaDaChave.Texto(linha)) +
+                Recusa(i, "[" + Apara(nome) +
                               "] é de outra empresa ou de outro vendedor, e você não tem direito a ver o cadastro");
             }
             registro.Recno = existente->Recno;
@@ -252,7 +257,9 @@ const std::vector<TImportacao>& Importacoes() {
          {{"tipoproduto", "Produto"}, {"unidade", "UND"}, {"ativo", "S"}},
          {"codigo", "codigofornecedor"},
          "do estoque",
-         "[Estoque.txt]"},
+         "[Estoque.txt]",
+         false,
+         true},
         {"Cliente",
          "cliente",
          "fantasia",

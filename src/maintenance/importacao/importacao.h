@@ -24,6 +24,8 @@ struct TImportacao {
     QString ArquivoCitado;
     /// A new row gets a participant's code and the default company, as in its registry.
     bool Participante = false;
+    /// Companies may each have a row of one key. It is theirs when the layout has their column.
+    bool PorEmpresa = false;
 };
 
 /// In the order in which they run.

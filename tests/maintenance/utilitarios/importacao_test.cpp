@@ -105,6 +105,17 @@ TEST_F(Importacao, TwoRecordsNeverBecomeOne) {
     EXPECT_EQ(Valor("select count(*) from estoque"), "0");
 }
 
+TEST_F(Importacao, EachCompanyKeepsItsProductOfOneCode) {
+    Sql("insert into estoque (empresa,codigo,descricao) values ('MATRIZ','0012','PÃO'),('FILIAL','0012','PAO')");
+    GravaLeiauteTxt("estoque", {.Campos = {{"empresa", 1, 6}, {"codigo", 7, 4}, {"descricao", 11, 5}}});
+    for (const QStringList& linhas : {QStringList{"FILIAL  12LEITE"}, {"FILIAL  12LEITE", "OUTRA   12BOLO"}}) {
+        GravaLinhas(PreparaCaminho("txt/estoque.txt"), linhas);
+        ImportaTxt(Importacoes()[0]);
+    }
+    EXPECT_THAT(Linhas("select empresa,codigo,descricao from estoque order by recno"),
+                ElementsAre("MATRIZ|0012|PÃO", "FILIAL|0012|LEITE", "OUTRA|0012|BOLO"));
+}
+
 TEST_F(Importacao, TheWindowRunsThemInOrderUntilOneCannotStart) {
     GravaLeiauteTxt("estoque", {.Campos = {{"codigo", 1, 4}, {"codigofornecedor", 5, 3}}});
     GravaLinhas(PreparaCaminho("txt/estoque.txt"), {"  12  7", "  13   "});
