@@ -163,13 +163,16 @@ private:
             }
             linhaDaChave[chave] = i;
             TRegistroTxt& registro = registros.emplace_back(TRegistroTxt{i, std::nullopt});
-            const auto existente = existentes.constFind(chave);
-            if (existente == existentes.cend()) continue;
+            auto existente = existentes.find(chave);
+            // One of no company, from a file without that column, goes to the first that names it.
+            if (existente == existentes.end()) existente = existentes.find(chaveDe(nome, {}));
+            if (existente == existentes.end()) continue;
             if (!existente->Visivel) {
                 Recusa(i, "[" + Apara(nome) +
                               "] é de outra empresa ou de outro vendedor, e você não tem direito a ver o cadastro");
             }
             registro.Recno = existente->Recno;
+            existentes.erase(existente);
         }
         return registros;
     }

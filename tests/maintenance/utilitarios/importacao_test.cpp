@@ -106,14 +106,17 @@ TEST_F(Importacao, TwoRecordsNeverBecomeOne) {
 }
 
 TEST_F(Importacao, EachCompanyKeepsItsProductOfOneCode) {
-    Sql("insert into estoque (empresa,codigo,descricao) values ('MATRIZ','0012','PÃO'),('FILIAL','0012','PAO')");
+    Sql("insert into estoque (empresa,codigo,descricao) values "
+        "('MATRIZ','0012','PÃO'),('FILIAL','0012','PAO'),(null,'0013','SAL')");
     GravaLeiauteTxt("estoque", {.Campos = {{"empresa", 1, 6}, {"codigo", 7, 4}, {"descricao", 11, 5}}});
-    for (const QStringList& linhas : {QStringList{"FILIAL  12LEITE"}, {"FILIAL  12LEITE", "OUTRA   12BOLO"}}) {
+    for (const QStringList& linhas :
+         {QStringList{"FILIAL  12LEITE"}, {"FILIAL  12LEITE", "OUTRA   12BOLO", "MATRIZ  13SAL", "FILIAL  13SAL"}}) {
         GravaLinhas(PreparaCaminho("txt/estoque.txt"), linhas);
         ImportaTxt(Importacoes()[0]);
     }
-    EXPECT_THAT(Linhas("select empresa,codigo,descricao from estoque order by recno"),
-                ElementsAre("MATRIZ|0012|PÃO", "FILIAL|0012|LEITE", "OUTRA|0012|BOLO"));
+    EXPECT_THAT(
+        Linhas("select empresa,codigo,descricao from estoque order by recno"),
+        ElementsAre("MATRIZ|0012|PÃO", "FILIAL|0012|LEITE", "MATRIZ|0013|SAL", "OUTRA|0012|BOLO", "FILIAL|0013|SAL"));
 }
 
 TEST_F(Importacao, TheWindowRunsThemInOrderUntilOneCannotStart) {
