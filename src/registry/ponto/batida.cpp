@@ -19,7 +19,7 @@ constexpr int LarguraDoMicro = 50;
 constexpr int Dia = 24 * 60;
 /// How far a punch counts as being from a shift that nobody expects.
 constexpr int SemPrevisao = 3 * 60;
-/// How long such a shift is taken to last: guards who work twelve hours every other day have no hours by weekday.
+/// How long such a shift may well last: guards who work twelve hours every other day have no hours by weekday.
 constexpr int TurnoSemPrevisao = 10 * 60;
 /// How early somebody whose shift begins at midnight may come.
 constexpr int Antecedencia = 3 * 60;
@@ -70,7 +70,11 @@ public:
     /// How far the moment is from the next punch. Whoever is at work will leave: an exit may come late. One that is
     /// near the end of a shift not begun tells that the entry was forgotten, and must not begin the next.
     int Distancia(int momento) const {
-        if (EmTurno()) return std::abs(momento - ProximaPrevista().value_or(momentos_.back() + TurnoSemPrevisao)) / 2;
+        if (EmTurno()) {
+            // A shift that nobody expects may be as short as it likes.
+            return ProximaPrevista() ? std::abs(momento - *ProximaPrevista()) / 2
+                                     : std::max(0, momento - momentos_.back() - TurnoSemPrevisao) / 2;
+        }
         if (!ProximaPrevista()) return SemPrevisao;
         return std::min(std::abs(momento - *ProximaPrevista()), 2 * std::abs(momento - *previstos_[Proxima() + 1]));
     }

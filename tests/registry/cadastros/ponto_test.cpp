@@ -223,6 +223,7 @@ TEST_F(Ponto, APunchBelongsToTheShiftThatTheMembersHoursTell) {
          "35:47",
          "-0:13"},
         {"no hours of one's own", {}, {"19:00", "07:10", "19:00", "07:00", "19:00", "09:00"}, "38:10", "+38:10"},
+        {"short evenings without hours", {}, {"20:30", "00:20", "21:00", "00:10", "22:00", "00:05"}, "9:05", "+9:05"},
     };
     // The last day of a month, and of a year.
     for (const TData inicio : {TData(2024, 2, 28), TData(2024, 12, 30)}) {
