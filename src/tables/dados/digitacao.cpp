@@ -70,7 +70,7 @@ TValor BrancoNao(const TDigitado& digitado) {
 
 TValor ForcaDecimal(const TDigitado& digitado) {
     if (digitado.Branco() || digitado.Texto.startsWith(' ')) return {};
-    const auto numero = RealDoTexto(QString(digitado.Texto).remove('.'));
+    const auto numero = RealDoTexto(ComVirgula(digitado.Texto).remove('.'));
     if (!numero) digitado.Recusa(TextoDeValorIncorreto(digitado.Campo.Titulo()));
     return FormataReal(MascaraMoeda, *numero);
 }

@@ -78,6 +78,7 @@ TEST_F(RegrasDeTabela, TypedTextIsTreatedByItsColumn) {
                  {"bomba", "nome", "7", "07", ""},
                  {"bomba", "nome", "x", "", "só é permitido utilização de números"},
                  {"intervencao", "triba1", "1.234,5", "1.234,50", ""},
+                 {"intervencao", "triba1", "12.5", "12,50", ""},
                  {"intervencao", "triba1", "l2", "", "está Incorreto"},
                  {"bordero", "dataemissao", "01/01/2024", "", "campos em cinza"},
                  {"bordero", "documento", "12345678901234567890", "12345678901234567890", ""},
