@@ -150,10 +150,12 @@ void TFolha::Abre(const QString& apelido, TData inicio, TData fim) {
     ConferePeriodo(inicio, fim);
     hoje_ = DataServidor();
     // No hours are owed before the admission or after the dismissal.
-    const TLinha pessoa = LeSql({"select coalesce(nullif(admissao,0),date(inclusao)) admissao,demissao,inclusao from "
-                                 "vendedor where apelido=?",
-                                 apelido})
-                              .Primeira();
+    const TResultado fichas = LeSql(
+        {"select coalesce(nullif(admissao,0),date(inclusao)) admissao,demissao,inclusao from vendedor where apelido=?",
+         apelido});
+    ExigeNoCampo(!fichas.Vazio(), "apelido",
+                 ", [" + apelido + "] saiu do cadastro, ou mudou de apelido. Abra a folha de novo !!!");
+    const TLinha pessoa = fichas.Primeira();
     cadastro_ = pessoa["inclusao"].Data();
     const TData admissao = pessoa["admissao"].Data(), demissao = pessoa["demissao"].Data();
     const TData de = admissao.Vazia() ? inicio : std::max(inicio, admissao);

@@ -165,6 +165,8 @@ TEST_F(Ponto, NightShiftsExcusedOvertimeAndDaysToCome) {
     for (const TData fim : {TData(), TData(2023, 12, 31), TData(2025, 1, 1)}) {
         EXPECT_THROW(folha.Abre("BRUNO", {2024, 1, 1}, fim), TRecusa) << fim;
     }
+    // Renamed on another workstation, whose days would look as if nothing had been worked.
+    EXPECT_THROW(folha.Abre("BRUNA", {2024, 3, 13}, {2024, 3, 16}), TRecusa);
     EXPECT_EQ(Valor("select count(*) from ponto"), "4");
 }
 
