@@ -5,6 +5,7 @@
 
 #include <QTemporaryDir>
 
+#include "platform/report/grafico.h"
 #include "platform/report/impressao.h"
 #include "platform/report/leiaute/modelo.h"
 #include "platform/system/arquivos/arquivo.h"
@@ -133,6 +134,14 @@ titulo 5
     for (size_t i = 0; (i = folha.find(" width=\"", i)) != std::string::npos; ++i)
         larguras.push_back(std::stoi(folha.substr(i + 8)));
     EXPECT_THAT(larguras, ElementsAre(testing::Ge(13), testing::Ge(29), testing::Le(10), testing::_));
+}
+
+TEST_F(Exportacao, AChartIsAPictureInTheSpreadsheet) {
+    TQuadro grafico = DesenhaGrafico(
+        {.Tipo = TTipoGrafico::Linhas, .Titulo = "Vendas", .Rotulos = {"Jan", "Fev"}, .Series = {{"Total", {1, 2}}}},
+        {200, 100});
+    documento_.Paginas = {{.Operacoes = std::move(grafico.Operacoes)}};
+    EXPECT_THAT(Planilha(), AllOf(HasSubstr("<drawing "), Not(HasSubstr("Jan"))));
 }
 
 TEST_F(Exportacao, PicturesOfALongerEarlierReportGo) {

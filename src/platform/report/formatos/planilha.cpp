@@ -5,7 +5,9 @@
 #include <set>
 
 #include "base/erro.h"
+#include "platform/imagem.h"
 #include "platform/report/formatos/comum.h"
+#include "platform/report/pintura.h"
 #include "platform/system/arquivos/arquivo.h"
 
 namespace torvic {
@@ -22,6 +24,11 @@ std::span<const TOperacao> Cabecalho(const TPagina& pagina) {
 std::span<const TOperacao> Corpo(const TPagina& pagina) {
     return std::span(pagina.Operacoes)
         .subspan(pagina.InicioCorpo, pagina.Operacoes.size() - pagina.InicioCorpo - pagina.TamanhoRodape);
+}
+
+/// A chart, whose texts say little without what is drawn between them.
+bool EhDesenho(const TPagina& pagina) {
+    return std::ranges::any_of(Corpo(pagina), [](const auto& op) { return std::holds_alternative<TOpPoligono>(op); });
 }
 
 /// The left edges of the body's texts, which become the sheet's columns. A figure that ends where an earlier one does
@@ -108,6 +115,14 @@ public:
         }
     }
 
+    void Escreve(const QImage& pagina) {
+        constexpr double AlturaDaLinha = 5.3;
+        const QByteArray png = Codificada(pagina, "png");
+        Confere(worksheet_insert_image_buffer(folha_, linha_, 0, reinterpret_cast<const unsigned char*>(png.data()),
+                                              static_cast<size_t>(png.size())));
+        linha_ += static_cast<lxw_row_t>(pagina.height() * 1000.0 / pagina.dotsPerMeterY() / AlturaDaLinha) + 1;
+    }
+
     void Fecha() {
         for (const auto& [coluna, largura] : larguras_) worksheet_set_column(folha_, coluna, coluna, largura, nullptr);
         Confere(workbook_close(std::exchange(livro_, nullptr)));
@@ -158,7 +173,14 @@ void ExportaPlanilha(const TDocumento& documento, const QString& caminho, const 
     const TPagina& primeira = documento.Paginas[como.Paginas.Em(documento).De - 1];
     TPlanilha planilha(provisorio, documento, primeira);
     planilha.Escreve(Cabecalho(primeira));
-    ParaCadaPagina(documento, como, [&](int numero) { planilha.Escreve(Corpo(documento.Paginas[numero - 1])); });
+    ParaCadaPagina(documento, como, [&](int numero) {
+        constexpr double Dpi = 192;
+        const TPagina& pagina = documento.Paginas[numero - 1];
+        if (EhDesenho(pagina))
+            planilha.Escreve(ImagemDaPagina(documento, numero, Dpi));
+        else
+            planilha.Escreve(Corpo(pagina));
+    });
     planilha.Fecha();
     CopiaArquivo(provisorio, caminho);
 }
