@@ -7,25 +7,35 @@
 
 namespace torvic {
 
+namespace {
+
+/// What the registry of companies says, where nobody wrote a heading.
+std::shared_ptr<TDados> TimbreDoCadastro(const QString& empresa, const TValor& logomarca) {
+    const TDadosEmpresa dados = CarregaDadosEmpresa(empresa);
+    return LinhaUnica({{"logomarca", DadoDe(logomarca)},
+                       {"empresanomecompleto", dados.Nome},
+                       {"vendadados", dados.Remetente.section('\n', 1)},
+                       {"vendamensagem", dados.Remetente.section('\n', 0, 0)},
+                       {"empresa", dados.Nome}});
+}
+
+}  // namespace
+
 std::shared_ptr<TDados> TimbreDaEmpresa(const QString& empresa) {
     const TResultado daEmpresa =
         LeSql({"select logomarca,empresanomecompleto,vendadados,vendamensagem from empresa where descricao=? limit 1",
                empresa});
-    if (!daEmpresa.Valor().Vazio()) return DadosDe(daEmpresa);
+    if (!daEmpresa.Valor().Vazio()) {
+        const bool temNome = !daEmpresa.Primeira()["empresanomecompleto"].Texto().trimmed().isEmpty();
+        return temNome ? DadosDe(daEmpresa) : TimbreDoCadastro(empresa, daEmpresa.Valor());
+    }
 
     const TResultado daFirma =
         LeSql({"select logomarca,empresa empresanomecompleto,nullif(enderecoempresa2,?) vendamensagem,"
                "nullif(enderecoempresa1,?) vendadados,empresa from configgeral limit 1",
                FirmaSemEndereco, FirmaSemEndereco});
-    if (daFirma.Primeira()["empresa"].Texto() != FirmaSemNome) return DadosDe(daFirma);
-
-    // The firm never filled its settings in.
-    const TDadosEmpresa dados = CarregaDadosEmpresa(empresa);
-    return LinhaUnica({{"logomarca", DadoDe(daFirma.Valor())},
-                       {"empresanomecompleto", dados.Nome},
-                       {"vendadados", dados.Linha3},
-                       {"vendamensagem", dados.Linha2},
-                       {"empresa", dados.Nome}});
+    const bool configurada = daFirma.Primeira()["empresa"].Texto() != FirmaSemNome;
+    return configurada ? DadosDe(daFirma) : TimbreDoCadastro(empresa, daFirma.Valor());
 }
 
 }  // namespace torvic

@@ -5,7 +5,8 @@
 namespace torvic {
 
 /// The heading that templates get: one row with `logomarca`, `empresanomecompleto`, `vendadados` and `vendamensagem`.
-/// For a company without a logo they are the firm's, and `empresa` names the firm too.
+/// For a company without a logo they are the firm's, and `empresa` names the firm too. One with a logo but without a
+/// full name has its registered name and address.
 std::shared_ptr<TDados> TimbreDaEmpresa(const QString& empresa);
 
 }  // namespace torvic

@@ -166,6 +166,13 @@ TEST_F(Listagens, TheHeadingIsTheFullNameElseTheLegalOneElseTheFirms) {
     EXPECT_EQ(cabecalho("MATRIZ"), "COMPLETO|A|B|3");
     EXPECT_EQ(CarregaDadosEmpresa("M%").Nome, "FIRMA");
 
+    TcDb->Rede.Executa(
+        "insert into empresa set descricao='FILIAL',logomarca='figura',razaosocial='FILIAL LTDA',endereco='RUA B',"
+        "cidade='OLINDA'");
+    const auto daFilial = TimbreDaEmpresa("FILIAL");
+    EXPECT_EQ(daFilial->Campo("empresanomecompleto").Texto(), "FILIAL LTDA");
+    EXPECT_EQ(daFilial->Campo("vendamensagem").Texto() + '|' + daFilial->Campo("vendadados").Texto(), "RUA B|OLINDA");
+
     TcDb->Rede.Executa("update configgeral set empresa='FIRMA',enderecoempresa2='RUA'");
     const auto timbre = TimbreDaEmpresa("MATRIZ");
     EXPECT_EQ(timbre->Campo("vendamensagem").Texto(), "RUA");
