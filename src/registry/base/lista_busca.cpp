@@ -38,7 +38,7 @@ TListaBusca::TListaBusca(TBusca busca, std::vector<TColunaGrade> colunas, const 
 void TListaBusca::DefineColunas(std::vector<TColunaGrade> colunas) {
     proporcoes_.clear();
     for (const TColunaGrade& coluna : colunas) proporcoes_.push_back(coluna.Largura);
-    if (colunas.size() == 2) proporcoes_ = {62, 38};
+    if (colunas.size() == 2) proporcoes_.assign(2, 0);
     grade_->Liga(linhas_, std::move(colunas));
     DivideLargura();
 }
@@ -46,8 +46,15 @@ void TListaBusca::DefineColunas(std::vector<TColunaGrade> colunas) {
 void TListaBusca::DivideLargura() {
     // A narrow list shows names; what stands beside them is a scroll away.
     constexpr int Estreita = 200;
-    const bool soNomes = proporcoes_.size() == 2 && width() < Estreita;
-    grade_->DefineProporcoes(soNomes ? std::vector{100, 100} : proporcoes_);
+    if (proporcoes_.size() == 2) {
+        // The second has room for a whole CNPJ, unless the names would be left with too little.
+        constexpr int Folga = 16, Habitual = 38, Maior = 46;
+        const int cnpj = grade_->fontMetrics().horizontalAdvance("00.000.000/0000-00") + Folga;
+        const int parte = 100 * cnpj / std::max(1, width()) + 1;
+        const int segunda = parte > Habitual && parte <= Maior ? parte : Habitual;
+        proporcoes_ = width() < Estreita ? std::vector{100, 100} : std::vector{100 - segunda, segunda};
+    }
+    grade_->DefineProporcoes(proporcoes_);
     // Half a hint would name half of what can be sought.
     constexpr int IconeEMargens = 44;
     const QString dica = texto_->toolTip();
