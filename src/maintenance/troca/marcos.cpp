@@ -8,12 +8,8 @@
 namespace torvic {
 namespace {
 
-// The first column of `renome`. All but the first name the branch in the second one.
+/// The first column of `renome` for a package that was made here.
 const QString Feito = "feito";
-/// When the last package that came in was made.
-const QString Chegou = "chegou";
-/// When the last package was made that came in at the other end.
-const QString Entregue = "entregue";
 
 constexpr int MesesLembrados = 6;
 
@@ -51,7 +47,8 @@ void AnotaPacoteRecebido(const QString& filial, const TMudancasDeNome& deLa) {
     const TDataHora feito = Ultimo(deLa, Feito);
     if (feito.Vazia() || feito < Ultimo(MudancasDaqui(), Chegou, filial)) return;
     TTransacao transacao(TcDb->Rede);
-    GravaSql({"delete from renome where campo in (?,?) and antigo=?", Chegou, Entregue, filial});
+    GravaSql({"delete from renome where campo in (?,?) and antigo in (?)", Chegou, Entregue,
+              QStringList{filial} + NomesAnteriores(filial)});
     Anota(Chegou, filial, feito);
     if (const TDataHora entregue = Ultimo(deLa, Chegou, filial); !entregue.Vazia()) Anota(Entregue, filial, entregue);
     transacao.Confirma();

@@ -3,6 +3,7 @@
 #include <QSet>
 #include <QTemporaryDir>
 
+#include "common/clientes/referencias.h"
 #include "db/acesso/pesquisa.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/system/arquivos/zip.h"
@@ -112,6 +113,12 @@ TMudancasDeNome Do(const QString& campo, TMudancasDeNome mudancas) {
     return mudancas;
 }
 
+/// None where a change names no company beside what it changed.
+QString* EmpresaDe(TMudancaDeNome& mudanca) {
+    if (mudanca.Campo == Chegou || mudanca.Campo == Entregue) return &mudanca.Antigo;
+    return mudanca.Campo == FichaDoCliente && !mudanca.Novo.isEmpty() ? &mudanca.Novo : nullptr;
+}
+
 }  // namespace
 
 /// Every installation begins with a company called "Empresa", which is another one in each.
@@ -125,6 +132,10 @@ TMudancasDeNome MudancasDaqui(TConexao& conexao, const QString& tabela) {
         TMudancaDeNome mudanca{linha[0].Texto(), linha[1].Texto(), linha[2].Texto(), linha[3].DataHora()};
         // Other capitals are no other name.
         if (Registro(mudanca) || !Mesmo(mudanca.Antigo, mudanca.Novo)) mudancas.push_back(mudanca);
+    }
+    const TMudancasDeNome empresas = Do("empresa", mudancas);
+    for (TMudancaDeNome& mudanca : mudancas) {
+        if (QString* empresa = EmpresaDe(mudanca)) *empresa = NomeAtual(*empresa, mudanca.Momento, empresas);
     }
     return mudancas;
 }
@@ -153,6 +164,12 @@ std::optional<TMudancasDeNome> MudancasDoPacote(const QString& zip) {
         const QStringList partes = linha.split('\t');
         if (partes.size() == 4)
             mudancas.push_back({partes[0], partes[1], partes[2], TDataHora::DeIso(partes[3].toStdString())});
+    }
+    TTraducao traducao{.Aqui = Do("empresa", MudancasDaqui()), .La = Do("empresa", mudancas)};
+    for (const QString& nome : LeSql("select descricao from empresa").Textos())
+        traducao.Registrados << ChaveDoNome(nome);
+    for (TMudancaDeNome& mudanca : mudancas) {
+        if (QString* empresa = EmpresaDe(mudanca)) *empresa = traducao.Daqui(*empresa).value_or(*empresa);
     }
     return mudancas;
 }

@@ -19,7 +19,14 @@ struct TMudancaDeNome {
 /// The earliest first.
 using TMudancasDeNome = std::vector<TMudancaDeNome>;
 
-/// Those in `tabela`, which is this installation's `renome` or a copy of it. Clients travel with their list.
+// What `renome` has in its first column, with a branch in the second one.
+/// When the last package that came in was made.
+inline const QString Chegou = "chegou";
+/// When the last package was made that came in at the other end.
+inline const QString Entregue = "entregue";
+
+/// Those in `tabela`, which is this installation's `renome` or a copy of it. Clients travel with their list. Whatever
+/// names a company does so by its present name.
 TMudancasDeNome MudancasDaqui(TConexao& conexao = TcDb->Rede, const QString& tabela = "renome");
 
 /// What a company was called before, as far as no other one bears the name today.
@@ -28,7 +35,7 @@ QStringList NomesAnteriores(const QString& empresa);
 /// As a package carries them, in an entry that older installations pass over.
 inline const QString ArquivoDosNomes = "nomes.txt";
 QByteArray TextoDasMudancas(const TMudancasDeNome& mudancas);
-/// None when the package does not say. Throws `TErroZip`.
+/// With the companies as they are called here. None when the package does not say. Throws `TErroZip`.
 std::optional<TMudancasDeNome> MudancasDoPacote(const QString& zip);
 
 struct TTabelaQueChega {

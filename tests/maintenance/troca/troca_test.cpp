@@ -401,6 +401,14 @@ TEST_F(Troca, ACompanyIsTheSameUnderTheNameThatEachEndGaveIt) {
     FilialEnviarMatriz(Marco("N2"));
     RecebeNaMatriz({"NORTE 1"});
     EXPECT_THAT(titulos(), ElementsAre("NORTE 1|z"));
+
+    // Each still knows until when it has the other's data.
+    renomeia("NORTE 1", "NORTE 3");
+    EXPECT_EQ(RecebidoAte(), HojeDoTeste);
+    EXPECT_EQ(RecebidoAte("NORTE 3"), HojeDoTeste);
+    MatrizEnviarFilial(Marco("SEDE"), {"Movimento Financeiro"});
+    Entra("NORTE");
+    EXPECT_EQ(DadosDaFilialAte("N2", MudancasDoPacote(ftp.Caminho("Sede.zip")).value()).Data, HojeDoTeste);
 }
 
 /// Each installation has its own accounts, and its titles their forms.
