@@ -494,6 +494,36 @@ private:
 
 }  // namespace
 
+void MantemNomesCorrigidosDepois(const TBancoDeCaptura& captura) {
+    if (captura.AsQueTem("cliente", {"cpf", "cgc", "atualizado"}).size() < 3) return;
+    const TSql la = Identificador(captura.Tabela("cliente"));
+    const TSql renomeados =
+        "fantasia in (select antigo from renome where coalesce(campo,'cliente')='cliente') and fantasia not in "
+        "(select fantasia from cliente where fantasia<>'')";
+    if (!TemNaRede("renome") || !captura.TemLinha("cliente", renomeados)) return;
+    const auto unicos = [](const TSql& tabela) {
+        return TSql{
+            "select ? fiscal,empresa,min(recno) recno,min(fantasia) fantasia,min(atualizado) atualizado from ? where "
+            "fantasia<>'' group by fiscal,empresa having fiscal regexp '[1-9]' and count(*)=1",
+            Fiscal, tabela};
+    };
+    for (const TLinha& par :
+         LeSql({"select la.recno,la.fantasia,aqui.fantasia from (?) la join (?) aqui on aqui.fiscal=la.fiscal and "
+                "aqui.empresa<=>la.empresa and aqui.atualizado>la.atualizado where la.recno in "
+                "(select recno from ? where ?) and la.fantasia in (select fantasia from ? group by fantasia having "
+                "count(*)=1) and aqui.fantasia not in (select fantasia from ? where fantasia<>'')",
+                unicos(la), unicos("cliente"), la, renomeados, la, la})) {
+        if (!PassouASeChamar(par[1].Texto(), {}, par[2].Texto())) continue;
+        GravaSql({"update ? set fantasia=? where recno=?", la, par[2], par[0]});
+        for (const QString tabela : {"venda", "os", "caixa"}) {
+            if (captura.TemColuna(tabela, "cliente")) {
+                GravaSql(
+                    {"update ? set cliente=? where cliente=?", Identificador(captura.Tabela(tabela)), par[2], par[1]});
+            }
+        }
+    }
+}
+
 TFundidos Funde(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo,
                 const std::function<void(qint64, qint64)>& andamento) {
     TFusao fusao(captura, regra, escopo, andamento);

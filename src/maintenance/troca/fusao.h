@@ -14,6 +14,10 @@ struct TFundidos {
     QStringList Duvidas;
 };
 
+/// Gives the clients that arrive under a former name the one that they got here, if their record here is the later one,
+/// as `Funde` keeps that record. Their documents in `captura` follow; its titles do so when they are merged.
+void MantemNomesCorrigidosDepois(const TBancoDeCaptura& captura);
+
 /// Merges one kind of data of `captura` into the firm's tables, in one transaction.
 TFundidos Funde(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo,
                 const std::function<void(qint64 feitas, qint64 total)>& andamento);

@@ -4,6 +4,7 @@
 
 #include "core/arquivos.h"
 #include "db/acesso/pesquisa.h"
+#include "maintenance/troca/fusao.h"
 #include "maintenance/troca/marcos.h"
 #include "maintenance/troca/pacote.h"
 #include "platform/system/arquivos/arquivo.h"
@@ -47,6 +48,7 @@ std::vector<TRegra> Abre(TBancoDeCaptura& captura, const QString& zip, std::vect
     for (const TRegra& regra : regras) tabelas += regra.Tabelas();
     if (!tabelas.isEmpty()) captura.Monta(zip, tabelas, PrefixoDoPacote);
     TrazAsEmpresas(captura, zip, tabelas);
+    MantemNomesCorrigidosDepois(captura);
     if (incorporacao.DeOutraEmpresa(regras)) throw TArquivoRecusado("o arquivo só tem dados de outras empresas");
     return regras;
 }

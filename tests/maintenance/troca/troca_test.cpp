@@ -212,6 +212,53 @@ TEST_F(Troca, WhatAClientHasFollowsHisNewNameByHisCpfOrCnpj) {
     EXPECT_THAT(Linhas("select distinct cliente from recpag where cliente like 'NOV%'"), ElementsAre("NOVISSIMA"));
 }
 
+/// The other end had not heard of it, and wrote titles and orders since.
+TEST_F(Troca, AClientKeepsTheNameThatHeGotLast) {
+    const auto renomeia = [](const char* antigo, const char* novo, int dia) {
+        Sql({"update cliente set fantasia=?,atualizado='2024-03-01'+interval ? day where fantasia=?", QString(novo),
+             dia, QString(antigo)});
+        PropagaRenome(TcDb->Rede, ReferenciasAoCliente(antigo), {antigo, novo});
+    };
+    const auto edita = [](int hora, const char* historico) {
+        FixaRelogio(HojeDoTeste, {hora, 0, 0});
+        Sql({"update recpag set historico=?,?", QString(historico), MomentoDaAlteracao});
+    };
+    const auto nomes = [] {
+        return Linhas(
+            "select fantasia from cliente union all select concat(cliente,'|',historico) from recpag union "
+            "all select cliente from os");
+    };
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        Sql("insert into cliente (id_cliente,fantasia,cpf,empresa,atualizado) values "
+            "(1,'JOAO','111.444.777-35','NORTE','2024-03-01')");
+        Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento) values "
+            "(1,1,'NORTE','2','JOAO','A','2024-03-02')");
+    }
+    Sql("insert into os (empresa,numero,data,cliente) values ('NORTE','1','2024-03-02','JOAO')");
+    edita(10, "x");
+    EnviaDaFilial();
+    Entra("MATRIZ");
+    renomeia("JOAO", "JOAO SILVA", 5);
+    for (int vez = 0; vez < 2; ++vez) {
+        RecebeNaMatriz({"NORTE"});
+        EXPECT_THAT(nomes(), ElementsAre("JOAO SILVA", "JOAO SILVA|x", "JOAO SILVA"));
+    }
+    EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
+    RecebeNoNorte();
+    EXPECT_THAT(nomes(), ElementsAre("JOAO SILVA", "JOAO SILVA|x", "JOAO SILVA"));
+
+    renomeia("JOAO SILVA", "JOAO", 7);
+    Entra("MATRIZ");
+    edita(12, "y");
+    EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
+    RecebeNoNorte();
+    EXPECT_THAT(nomes(), ElementsAre("JOAO", "JOAO|y", "JOAO"));
+    EnviaDaFilial();
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(nomes(), ElementsAre("JOAO", "JOAO|y", "JOAO"));
+}
+
 /// The list that arrives was made before the other end heard of them.
 TEST_F(Troca, NoListRemovesWhomTheOtherEndDoesNotKnowYet) {
     const auto cadastra = [](const char* nome, const char* empresa) {
