@@ -116,11 +116,22 @@ QStringList NumerosLivres(const TNumeracao& numeracao, qint64 ultimo, qsizetype 
     return livres;
 }
 
+/// The number before the account's first one of a year. Another installation may have the range below it.
+qint64 InicioDoAno(const TNumeracao& numeracao, qint64 doAno, qint64 porAno) {
+    const QString primeiro = QString::number(doAno + 1), ultimo = QString::number(doAno + porAno - 1);
+    const qint64 emitido = LeSql({"select numero from fatotitulo where numero between ? and ? and length(numero)=? and "
+                                  "id_conta in (?) and fato='E' order by numero limit 1",
+                                  primeiro, ultimo, primeiro.size(), numeracao.Recnos})
+                               .Valor()
+                               .Inteiro();
+    return emitido == 0 ? doAno : emitido - 1;
+}
+
 /// The same of a year's numbers, which begin with it. What went out in that year without it is not free either.
 QStringList NumerosDoAno(const TNumeracao& numeracao, int ano, qint64 ultimo, qint64 porAno, qsizetype quantos,
                          const QSet<QString>& usados) {
     const qint64 doAno = ano % 100 * porAno;
-    if (ultimo / porAno != ano % 100) ultimo = doAno;
+    if (ultimo / porAno != ano % 100) ultimo = InicioDoAno(numeracao, doAno, porAno);
     QStringList livres;
     while (livres.size() < quantos) {
         const QStringList candidatos =

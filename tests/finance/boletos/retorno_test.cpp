@@ -349,6 +349,12 @@ TEST_F(RetornoBancario, SicrediNumbersBeginAnewEachYearOnceTheyAreUsedUpAndEachP
     EXPECT_EQ(emite({2025, 1, 2}), "2500001");
     EXPECT_EQ(emite({2024, 12, 30}), "2400004");
     EXPECT_EQ(emite({2025, 1, 2}), "2500002");
+    // Another installation bills through the account too, and each has its range of the year.
+    Sql("update conta set nossonumero='2650000'");
+    EXPECT_EQ(emite({2026, 12, 30}), "2650001");
+    Sql("update conta set nossonumero='2750000'");
+    EXPECT_EQ(emite({2027, 1, 2}), "2750001");
+    EXPECT_EQ(emite({2026, 12, 30}), "2650002");
 
     for (const auto& [ano, numero] : {std::pair{2023, "1"}, {2024, "2400001"}, {2025, "2500001"}}) {
         const std::string bytes = MontaRetorno(ContaDeTeste(cobSicred), ano == 2024 ? c240 : c400,
