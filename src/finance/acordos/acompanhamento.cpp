@@ -14,6 +14,18 @@
 #include "reports/empresa.h"
 
 namespace torvic {
+namespace {
+
+/// Those rows of `bordero` whose agreement has an instalment that the user may see. A colleague may have settled the
+/// others, and without them the plan would not come to what was agreed.
+TSql DeAcordosVisiveis(const TSql& parcelas) {
+    const TSql visiveis = Visiveis("bordero");
+    if (visiveis.Vazio()) return parcelas;
+    const TSql acordo = "coalesce(empresa,''),substring(documento,9)";
+    return TSql(parcelas).E({"(?) in (select ? from bordero where ?)", acordo, acordo, TSql(parcelas).E(visiveis)});
+}
+
+}  // namespace
 
 TResultado ParcelasDoCliente(const TFichaDevedor& cliente) {
     TSql dele{"cliente in (?,?)", cliente.Fantasia, ClienteDoBordero(cliente.Fantasia, cliente.Nome)};
@@ -23,7 +35,7 @@ TResultado ParcelasDoCliente(const TFichaDevedor& cliente) {
     dele.E(DeEmpresaAtiva());
     AtualizaBordero(dele);
     return LeSql({"select * from bordero where ? order by dataemissao desc,substring(documento,9) desc,empresa,plano",
-                  dele.E(Visiveis("bordero"))});
+                  DeAcordosVisiveis(dele)});
 }
 
 TResultado TitulosSubstituidos(const QString& empresa, const QString& numero, const QString& fantasia) {
@@ -56,7 +68,7 @@ qint64 TituloDaParcela(qint64 identidade) {
 TPedidoFast FolhaDoAcordo(const TFichaDevedor& cliente, const QString& empresa, const QString& numero) {
     const TResultado plano =
         LeSql({"select * from bordero where ? order by plano",
-               TSql{"empresa=? and documento like ?", empresa, "CO-__/__" + numero}.E(Visiveis("bordero"))});
+               DeAcordosVisiveis({"empresa=? and documento like ?", empresa, "CO-__/__" + numero})});
     if (plano.Vazio()) throw Erro("O parcelamento " + numero + " não está mais no borderô.");
     const TLinha acordo = plano.Primeira();
     const TMoeda principal = acordo["valorprincipal"].Moeda(), negociado = acordo["valornegociado"].Moeda();

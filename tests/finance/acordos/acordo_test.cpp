@@ -171,6 +171,19 @@ TEST_F(Acordos, TheSheetHasWhatWasOwedForATitleWhoseCardDidNotPay) {
                 AllOf(HasSubstr("A2 | 05/03/2024 | 200,00"), HasSubstr("Principal | 300,00")));
 }
 
+TEST_F(Acordos, IsWholeOrHiddenForWhoeverSeesOnlyTheirOwnTitles) {
+    LancaAcordo(Proposto());
+    // A colleague read the bank's return.
+    Sql("update recpag set operador='RUI' where documento like 'CO-02%'");
+    DefineDireito("cprverusuariologado", false);
+    EXPECT_EQ(ParcelasDoCliente(sol_).Total(), 4);
+    EXPECT_THAT(Impresso(FolhaDoAcordo(sol_, "MATRIZ", "-00000001"), "folha_do_vendedor"),
+                HasSubstr("CO-02/04-00000001"));
+    Sql("update recpag set operador='RUI'");
+    EXPECT_EQ(ParcelasDoCliente(sol_).Total(), 0);
+    EXPECT_THROW(FolhaDoAcordo(sol_, "MATRIZ", "-00000001"), TErro);
+}
+
 TEST_F(Acordos, AnInstalmentIsSettledWhenArchivedOrReplacedAndPendingWhenReopened) {
     LancaAcordo(Proposto());
     Sql("update recpag set tipo='2',datapagamento=null,valorreal=0 where documento like 'CO-01%'");
