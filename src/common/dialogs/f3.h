@@ -43,7 +43,8 @@ struct TAjudaF3 {
     QString TabelaEditor;
     QString DireitoEditor;
     bool DuploCliqueEscolhe = true;
-    /// Gets the company of the row chosen, in a table that has one.
+    /// Gets the company of the row chosen, in a table that has one. Of several who bear one name, the one whom a row of
+    /// the company that it holds before names comes first.
     QString* Empresa = nullptr;
     TConexao* Conexao = nullptr;
 };

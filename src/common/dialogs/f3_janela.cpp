@@ -4,6 +4,7 @@
 #include "common/dialogs/apoio.h"
 #include "common/dialogs/teclado.h"
 #include "common/sessao/alcance.h"
+#include "common/tabelas/homonimos.h"
 #include "common/tabelas/titulos.h"
 #include "core/conversao/numeros.h"
 #include "core/conversao/textos.h"
@@ -122,12 +123,14 @@ TSelecao TF3AjudaSql::Selecao(int coluna) const {
     }
     if (pedido_.Empresa) colunas.push_back("empresa f3empresa");
     if (!pedido_.TabelaEditor.isEmpty()) colunas.push_back(Identificador(pedido_.Tabela + ".recno"));
+    TSql ordem = Identificador(pedido_.Colunas[coluna].Nome);
+    if (pedido_.Empresa) ordem += {",?", FichasParaAEmpresa(*pedido_.Empresa)};
     return {.Tabela = pedido_.Tabela,
             .Colunas = TSql::Junta(colunas, ","),
             .Juncao = pedido_.Juncao,
             .Condicao = pedido_.Condicao,
             .Grupo = pedido_.Grupo,
-            .Ordem = Identificador(pedido_.Colunas[coluna].Nome),
+            .Ordem = ordem,
             .Limite = LinhasPorBusca};
 }
 

@@ -149,7 +149,10 @@ bool PesquisaParte(TDataset& titulos, TFamiliaTitulo familia, int tecla, const T
         titulos.Edita();
         ajuda.Campo = &titulos["cliente"];
         QString empresa;
-        if (ajuda.Tabela == "fornec") ajuda.Empresa = &empresa;
+        if (ajuda.Tabela == "fornec") {
+            empresa = titulos["empresa"].Texto();
+            ajuda.Empresa = &empresa;
+        }
         const TValor anterior = titulos["cliente"].Valor();
         if (!AjudaF3(ajuda).isEmpty() && palavra)
             TrazEmpresaDaParte(titulos, ajuda.Tabela, ajuda.Colunas[0].Nome, palavra, empresa, anterior);

@@ -45,21 +45,23 @@ TSql ComOTexto(const TBusca& busca, const QString& texto) {
 
 TSql TBusca::Sql(const QString& texto, int limite) const {
     const TSql chave = Identificador(Chave);
+    const TSql daEmpresa = Empresa.isEmpty() ? TSql("null") : TSql{"coalesce(empresa,'')=?", Empresa};
     const auto selecao = [&](int grupo, TSql condicao) {
         return TSelecao{.Tabela = Tabela,
-                        .Colunas = {"recno,?,?,? grupo", chave, Colunas, grupo},
+                        .Colunas = {"recno,?,?,? grupo,? daempresa", chave, Colunas, grupo, daEmpresa},
                         .Condicao = condicao.E(Visiveis(Tabela)),
                         .Ordem = chave,
                         .Limite = limite}
             .Sql();
     };
     const QString pedido = texto.simplified();
-    if (pedido.isEmpty()) return selecao(0, {});
+    if (pedido.isEmpty()) return {"select * from (?) t order by ?,daempresa desc,recno", selecao(0, {}), chave};
 
     const TSql comeca{"coalesce(?,'') like ?", chave, ComecaCom(pedido)};
     TSql contem = ComOTexto(*this, pedido);
-    return {"(?) union all (?) order by grupo,? limit ?", selecao(0, {"? like ?", chave, ComecaCom(pedido)}),
-            selecao(1, contem.E({"not (?)", comeca})), chave, limite};
+    return {"(?) union all (?) order by grupo,?,daempresa desc,recno limit ?",
+            selecao(0, {"? like ?", chave, ComecaCom(pedido)}), selecao(1, contem.E({"not (?)", comeca})), chave,
+            limite};
 }
 
 TSql TBusca::Todos(const QString& texto, const TSql& colunas) const {

@@ -17,6 +17,8 @@ struct TBusca {
     QStringList Nomes;
     /// Documents and phones, searched whatever their punctuation.
     QStringList Numeros;
+    /// Of several who bear one name, the one whom a row of this company names comes first.
+    QString Empresa{};
 
     /// The keys that begin with `texto`, then the other matches, each in order; at most `limite` rows.
     TSql Sql(const QString& texto, int limite) const;

@@ -73,13 +73,16 @@ void TVidaCliente::MontaNomes() {
     TBusca busca = potenciais_ ? BuscaDeProspectos() : BuscaDeClientes();
     busca.Colunas = "false inativo";
     busca.Numeros.clear();
+    if (!potenciais_) busca.Empresa = empresa_;
     lista_ = new TListaBusca(busca, {{"fantasia", "Nome Fantasia"}}, "Nome");
     Monta({lista_});
 }
 
 void TVidaCliente::MontaTudo() {
+    TBusca busca = potenciais_ ? BuscaDeProspectos() : BuscaDeClientes();
+    if (!potenciais_) busca.Empresa = empresa_;
     lista_ =
-        new TListaBusca(potenciais_ ? BuscaDeProspectos() : BuscaDeClientes(),
+        new TListaBusca(busca,
                         {{"fantasia", "Nome Fantasia"},
                          potenciais_ ? TColunaGrade{"situacao", "Situação"} : TColunaGrade{"documento", "CPF / CNPJ"}},
                         "Nome, CPF, CNPJ ou telefone");

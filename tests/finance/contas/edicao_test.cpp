@@ -121,6 +121,13 @@ TEST_F(Edicao, ATitleIsOwedByTheNamesakeThatWasChosen) {
             EXPECT_EQ(form.TituloAtual().Empresa + ' ' + form.TituloAtual().Cliente, esperado);
         }
     }
+    // Typed, the name means that of the title's company, whoever was registered first.
+    Sql("insert into fornec (fantasia,empresa,cgc) values ('ZETA','FILIAL','3'),('ZETA','MATRIZ','4')");
+    TCprContas& form = Abre(Pagar);
+    form.Foca("cliente");
+    robo.Janela("Relação de Fornecedores", [](QWidget& janela) { torvic::Digita(janela, "ZETA\n"); });
+    Tecla(form, Qt::Key_F3);
+    EXPECT_EQ(form.TituloAtual().Empresa + ' ' + form.TituloAtual().Cliente, "MATRIZ ZETA");
 }
 
 TEST_F(Edicao, SlipsOfTheHandOnANewTitleCostNothing) {

@@ -137,6 +137,8 @@ TEST_F(VidaCliente, OpensOnTheClientOfTheTitlesCompany) {
         TVidaCliente vida(empresa);
         robo.Janela("Vida do Cliente", [&](QWidget&) {
             EXPECT_EQ(TextoDoControle(ControleDe(vida, "aberto")), aberto);
+            Preenche(ControleDe(vida, "Busca"), "padaria");
+            EXPECT_EQ(TextoDoControle(ControleDe(vida, "aberto")), aberto);
             Tecla(vida, Qt::Key_Escape);
         });
         vida.VidaMostrar("PADARIA SOL");
