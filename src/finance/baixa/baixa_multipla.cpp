@@ -177,6 +177,9 @@ void TBaixaMultipla::SigaMultiBaixaClick() {
                   (homonimos.isEmpty() ? ""
                                        : "\n\nSão de " + homonimos.join(" e ") +
                                              ". Para baixar só os de um deles, escolha também a Empresa.") +
+                  (Iguais(complemento.TipoLancamento, Lancamento::Distribuidor)
+                       ? "\n\nCom o Tipo de Lançamento [" + Lancamento::Distribuidor + "] eles deixam de contar no DRE."
+                       : QString()) +
                   (SemMarcas() ? "" : "\n\nSão todos os que atendem aos campos acima, e não os marcados na lista."))) {
         return;
     }

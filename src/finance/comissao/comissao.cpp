@@ -25,7 +25,8 @@ void Confere(const TTitulo& c, TMoeda base, TData hoje) {
         {c.ValorPrevisto.Centavos() <= 0, " valor da comissão deve ser maior que zero !!!", "valorprevisto"},
         {base.Centavos() < c.ValorPrevisto.Centavos(), " a comissão não pode ser maior que o valor base !!!",
          "valorprevisto"},
-        {c.TipoLancamento.isEmpty(), " tipo de lancamento errado !!!", "tipolancamento"},
+        // No other row would count in its place.
+        {c.TipoLancamento.isEmpty() || c.EhDistribuidor(), " tipo de lancamento errado !!!", "tipolancamento"},
         {c.FormaPagamento.isEmpty(), " Forma de pagamento em branco !!!", "formapagamento"},
         {c.CustoSecundario.isEmpty(), " Plano de contas em branco !!!", "custosecundario"},
         {c.CustoPrincipal.isEmpty(), " Centro de Resultado em Branco !!!", "custoprincipal"},

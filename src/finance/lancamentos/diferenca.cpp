@@ -73,15 +73,16 @@ TLancamentoDaDiferenca LancamentoDaDiferenca(TTipoTitulo visao, const TTitulo& t
     TTitulo& diferenca = lancamento.Titulos.front();
     diferenca.Historico = destino.CustoSecundario + " Diferença Origem Recebido";
     diferenca.NovoVinculo.Como = TParentesco::Saldo;
+    // No other row would count in its place.
+    if (diferenca.EhDistribuidor()) diferenca.TipoLancamento = Lancamento::Normal;
 
     if (destino.Tipo == Pago && FamiliaDoTipo(visao) == TFamiliaTitulo::Receber) {
         lancamento.Aviso = "Diferença lançada em Contas Pagas !!!";
         // A discount lessens what was received; an excess paid back is money of its own.
         diferenca.NovoVinculo.Como =
             titulo.ValorReal < titulo.ValorPrevisto ? TParentesco::Diferenca : TParentesco::Taxa;
-        // No other row would count in its place, and "DISTRIBUIDO" is what a card's fee is known by.
-        if (diferenca.EhDistribuidor() || diferenca.NovoVinculo.Como == TParentesco::Taxa)
-            diferenca.TipoLancamento = Lancamento::Normal;
+        // "DISTRIBUIDO" is what a card's fee is known by.
+        if (diferenca.NovoVinculo.Como == TParentesco::Taxa) diferenca.TipoLancamento = Lancamento::Normal;
         Quita(diferenca, titulo.DataVencimento);
         Divide(lancamento, titulo, Recebido, std::max(titulo.ValorPrevisto, titulo.ValorReal));
     } else if (destino.Tipo == Pagar && TipoAberto(visao) == Receber) {

@@ -80,6 +80,9 @@ TEST_F(BaixaMultipla, TellsWhoseTheTitlesAreWhenTwoCompaniesHaveAClientOfThatNam
     robo.Nao("de 1 lançamento ( R$ 100,00 ) ?");
     Clica(form, "Siga");
     EXPECT_FALSE(robo.Vistas().last().contains("São de"));
+    form.MultiTipo->DefineTexto(Lancamento::Distribuidor);
+    robo.Nao("deixam de contar no DRE");
+    Clica(form, "Siga");
 }
 
 TEST_F(BaixaMultipla, PaysIntoNoAccountRenamedMeanwhile) {

@@ -87,6 +87,7 @@ TEST_F(Comissao, IsRefusedWithTheFieldAtFault) {
         {[](TTitulo& c) { c.DataPagamento = HojeDoTeste + 1; }, "datapagamento: data de Pagamento >"},
         {[](TTitulo& c) { c.ClienteConta = c.Cliente = ""; }, "clienteconta: conta de saque"},
         {[](TTitulo& c) { c.ValorPrevisto = 0.004_rs; }, "valorprevisto: valor da comissão deve ser maior"},
+        {[](TTitulo& c) { c.TipoLancamento = Lancamento::Distribuidor; }, "tipolancamento: tipo de lancamento errado"},
         {[](TTitulo& c) { c.DataVencimento = HojeDoTeste - 1; }, "datavencimento: Data Vencimento Menor"},
         {[](TTitulo& c) { c.DataPagamento = HojeDoTeste - 1; }, "datapagamento: Data Pagamento Menor"},
     };

@@ -115,9 +115,11 @@ TEST_F(Familia, WhatStandsForATitleFollowsEveryEditAndGoesWithIt) {
     }
 }
 
-TEST_F(Familia, ADiscountLessensTheIncomeWhateverItsKind) {
+TEST_F(Familia, ADifferenceCountsWhateverItsKind) {
     ComDiferenca(Recebido, 90, Pago, Lancamento::Distribuidor);
-    EXPECT_EQ(Demonstrativo(), 90);
+    EXPECT_EQ(Demonstrativo(), 90) << "less the discount";
+    ComDiferenca(Recebido, 90, Receber, Lancamento::Distribuidor);
+    EXPECT_EQ(Demonstrativo(), 190) << "with what is still owed";
 }
 
 TEST_F(Familia, TheSharesOfADiscountFollowTheTitleToo) {
