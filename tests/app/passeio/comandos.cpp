@@ -398,6 +398,9 @@ bool TrocaDeDireitos(TOperadora& ana, const TLivro&, TEfeito&) {
 bool Emite(TOperadora& ana, bool remete) {
     std::vector<TBoleto> boletos;
     ana.MudaPara(Receber);
+    // A long list is seldom all of one account.
+    if (SemMarcas() && ana.UmaEm(2) && ana.Escolhe())
+        DuploClique(&ana.Form().Grade(), ana.Form().RecPag().Posicao(), "documento");
     ana.NaJanela = [&](QWidget& janela) {
         boletos = BoletosGravados();
         if (!remete) return;
@@ -674,7 +677,11 @@ QString Renomeia(TOperadora& ana, TDataset& dados, const QString& campo, const Q
     const QString novo = ana.UmaEm(4) ? tomado : antigo.left(4).trimmed() + QString::number(ana.Diario.size());
     ana.Anota(antigo + " to " + novo);
     ana.EmOutraEstacao([&] {
-        dados.Localiza(campo, antigo);
+        // The till and a company's slip account may share a name: hers is the one that numbers slips.
+        dados.Localiza([&](const TRegistro& linha) {
+            return Iguais(linha[campo].Texto(), antigo) &&
+                   (campo != "clienteconta" || linha["nossonumero"].Inteiro() > 0);
+        });
         dados[campo].Digita(novo);
         dados.Grava();
     });
