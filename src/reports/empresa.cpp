@@ -66,6 +66,7 @@ TDadosEmpresa EmitenteDeRecibos(const QString& empresa) {
         dados.Nome = Variaveis.EmpresaNomeCompleto;
         dados.Linha2 = Variaveis.EmpresaEndereco2;
         dados.Linha3 = Variaveis.EmpresaEndereco1;
+        dados.Remetente = JuntaPreenchidos({dados.Linha2, dados.Linha3}, "\n");
     }
     return dados;
 }

@@ -15,8 +15,8 @@ struct TDadosEmpresa {
     /// Where it signs its receipts, letters and contracts.
     QString Cidade;
 
-    /// The address that letters, statements and agreements show. It has the city too, which the heading's lines lack
-    /// when they are made of the registered address.
+    /// The address that receipts, letters, statements and agreements show. It has the city too, which the heading's
+    /// lines lack when they are made of the registered address.
     QString Remetente;
 
     // As registered; empty for an unknown company.

@@ -108,7 +108,7 @@ void TReciboNovo::Preenche() {
     RcValor->DefineTexto(Variaveis.MoedaSimbolo + " " + RcPrincipal->Texto());
     const TDadosEmpresa emitente = EmitenteDeRecibos(recibo_.Ultimo().Empresa);
     RcData->DefineTexto(emitente.Cidade + ", " + DataPorExtenso(recibo_.Hoje));
-    RcRodape->DefineTexto(emitente.Linha2 + "\n" + emitente.Linha3);
+    RcRodape->DefineTexto(emitente.Remetente);
     RecalcularClick();
 }
 

@@ -127,7 +127,7 @@ TEST_F(Recibo, BearsTheCityAndAddressOfTheCompanyWhoseTitleItIs) {
     EXPECT_TRECHO(Imprime({Lanca({})}), "SÃO PAULO, 15 de Março");
     const QString texto = Imprime({Lanca({.Empresa = "FILIAL"})});
     EXPECT_TRECHO(texto, "OLINDA, 15 de Março");
-    EXPECT_TRECHO(texto, "RUA XV");
+    EXPECT_TRECHO(texto, "RUA XV OLINDA");
     EXPECT_FALSE(texto.contains("RUA DA MATRIZ"));
     EXPECT_TRECHO(Imprime({Lanca({.Tipo = Pagar, .Empresa = "FILIAL"})}), "Recebi de Filial Ltda");
 }
