@@ -39,17 +39,19 @@ TData Primeiro(const TMudancasDeNome& mudancas, const QString& campo) {
 
 }  // namespace
 
-void AnotaPacoteFeito() {
-    Anota(Feito, {}, DataHoraServidor());
+void AnotaPacoteFeito(TData fim) {
+    Anota(Feito, {}, std::min(DataHoraServidor(), TDataHora{fim, {23, 59, 59}}));
 }
 
-void AnotaPacoteRecebido(const QString& filial, const TMudancasDeNome& deLa) {
+void AnotaPacoteRecebido(const QString& filial, const TMudancasDeNome& deLa, bool comTitulos) {
     const TDataHora feito = Ultimo(deLa, Feito);
-    if (feito.Vazia() || feito < Ultimo(MudancasDaqui(), Chegou, filial)) return;
+    if (feito < Ultimo(MudancasDaqui(), Chegou, filial)) return;
+    const bool chegou = comTitulos && !feito.Vazia();
     TTransacao transacao(TcDb->Rede);
-    GravaSql({"delete from renome where campo in (?,?) and antigo in (?)", Chegou, Entregue,
+    GravaSql({"delete from renome where campo in (?) and antigo in (?)",
+              chegou ? QStringList{Chegou, Entregue} : QStringList{Entregue},
               QStringList{filial} + NomesAnteriores(filial)});
-    Anota(Chegou, filial, feito);
+    if (chegou) Anota(Chegou, filial, feito);
     if (const TDataHora entregue = Ultimo(deLa, Chegou, filial); !entregue.Vazia()) Anota(Entregue, filial, entregue);
     transacao.Confirma();
 }

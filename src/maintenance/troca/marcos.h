@@ -5,10 +5,11 @@
 /// Until when each end has the other's data. Both remember it in `renome`, which travels with every package.
 namespace torvic {
 
-/// A package with titles is about to be made.
-void AnotaPacoteFeito();
-/// One came in from the other end of that branch's exchange, which remembers `deLa`.
-void AnotaPacoteRecebido(const QString& filial, const TMudancasDeNome& deLa);
+/// A package with titles is about to be made, of the days until `fim`.
+void AnotaPacoteFeito(TData fim);
+/// A package came in from the other end of that branch's exchange, which remembers `deLa`. Only one with titles says
+/// until when that end sent its data.
+void AnotaPacoteRecebido(const QString& filial, const TMudancasDeNome& deLa, bool comTitulos);
 
 /// Until when whoever remembers `deLa` had that branch's data; nothing when it does not say.
 TDataHora DadosDaFilialAte(const QString& filial, const TMudancasDeNome& deLa);

@@ -122,7 +122,7 @@ bool Empacota(const QString& zip, const TEscopo& escopo, std::vector<TEnvio> env
         TTransacaoDeTitulos transacao;
         for (const char* tabela : {"recpag", "hstconta"}) AcertaSituacoes(transacao, tabela);
         transacao.Confirma();
-        if (tabelas.contains("renome")) AnotaPacoteFeito();
+        if (tabelas.contains("renome")) AnotaPacoteFeito(escopo.Fim);
     }
 
     TTrabalhoLongo trabalho(aviso);

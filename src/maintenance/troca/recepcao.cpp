@@ -4,6 +4,7 @@
 
 #include "core/arquivos.h"
 #include "db/acesso/pesquisa.h"
+#include "db/relogio.h"
 #include "maintenance/troca/fusao.h"
 #include "maintenance/troca/marcos.h"
 #include "maintenance/troca/pacote.h"
@@ -74,10 +75,9 @@ void IncorporaUmaVez(const std::vector<TRegra>& regras, const QString& zip, cons
     }
 }
 
-/// Only a package with titles says until when the other end sent its data.
 void AnotaChegada(const TBancoDeCaptura& captura, const QString& filial, const TRelato& relato) {
-    if (relato.Falhas.isEmpty() && captura.Mudancas && captura.TemColuna("recpag", "documento"))
-        AnotaPacoteRecebido(filial, *captura.Mudancas);
+    if (relato.Falhas.isEmpty() && captura.Mudancas)
+        AnotaPacoteRecebido(filial, *captura.Mudancas, captura.TemColuna("recpag", "documento"));
 }
 
 }  // namespace
@@ -112,7 +112,8 @@ TRelato IncorporaPacoteDaFilial(TBancoDeCaptura& captura, const QString& zip, co
         }
     });
     // The days that were not asked for are still to come.
-    if (escopo.Inicio <= std::max(enviado.Inicio, RecebidoAte(escopo.Empresa)))
+    if (escopo.Inicio <= std::max(enviado.Inicio, RecebidoAte(escopo.Empresa)) &&
+        escopo.Fim >= std::min(enviado.Fim, DataServidor()))
         AnotaChegada(captura, escopo.Empresa, incorporacao.Relato);
     if (incorporacao.Relato.Falhas.isEmpty()) ApagaArquivo(zip);
     return incorporacao.Relato;

@@ -952,6 +952,28 @@ TEST_F(Troca, ThePeriodReachesBackToTheLastExchange) {
     EXPECT_THAT(titulos(), ElementsAre("1", "2", "3"));
 }
 
+/// The branch sent the first days of the month, and the head office sends it clients only. Then it takes fewer days
+/// than the branch sent.
+TEST_F(Troca, NoDayIsLeftOutThatWasNotSentOrNotAskedFor) {
+    robo.Tolera("Só entrou o movimento dos dias");
+    Sql("insert into cliente (fantasia,empresa) values ('ACME','NORTE')");
+    Entra("NORTE");
+    Sql("insert into recpag (id_titulo,empresa,tipo,documento,datadocumento) values (1,'NORTE','2','A','2024-03-02')");
+    FilialEnviarMatriz({"NORTE", {2024, 3, 1}, {2024, 3, 10}});
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_EQ(RecebidoAte("NORTE"), (TData{2024, 3, 10}));
+    EnviaDaMatriz({"Cliente"});
+    Entra("NORTE");
+    EnviaDaFilial();
+    RecebeNoNorte();
+    EXPECT_EQ(EnviadoAte(), (TData{2024, 3, 10})) << "the last package is still on the server";
+    Entra("MATRIZ");
+    robo.Ok(SucessoNaMatriz);
+    MatrizReceberFilial({"MATRIZ", {2024, 3, 10}, {2024, 3, 12}}, {"NORTE"});
+    EXPECT_EQ(RecebidoAte("NORTE"), (TData{2024, 3, 10}));
+    EXPECT_TRUE(robo.Terminou());
+}
+
 /// The head office knows of the first sale only, and entered a purchase.
 TEST_F(Troca, TheBalancesOfTheHeadOfficeLackNoSaleOfTheBranch) {
     Sql("insert into estoque (empresa,codigo,unidade,tipoproduto,saldo) values ('NORTE','P','UN','PRODUTO',0)");
