@@ -167,10 +167,17 @@ void LevaTexto(const TAlteracaoDeAtividade& alteracao, const char* coluna, const
     }
 }
 
+/// The deadline that the activity had is that of its follow-ups too, unless they were given another.
+void LevaPrazo(const TAlteracaoDeAtividade& alteracao, TDataHora inicio) {
+    alteracao.AlteraAndamentos({"prazo=?", inicio}, {"prazo=?", alteracao.Atividade["prazoconclusao"]});
+    alteracao.AlteraAtividade({"prazoconclusao=?", inicio});
+}
+
 /// A visit that was cancelled left the activity open, which would be billed beside that of the same visit booked again.
 void RetomaAtividade(const QString& numero, const TVisita& visita) {
     TAlteracaoDeAtividade alteracao({numero});
-    alteracao.AlteraAtividade({"contato=?,objeto=?,prazoconclusao=?", visita.Contato, visita.Documento, visita.Inicio});
+    alteracao.AlteraAtividade({"contato=?,objeto=?", visita.Contato, visita.Documento});
+    LevaPrazo(alteracao, visita.Inicio);
     LevaTexto(alteracao, "problema", {}, TextoLivre(visita.Observacao));
     AvisaEnvolvidos(alteracao, "Visita Remarcada");
     alteracao.Confirma();
@@ -265,7 +272,7 @@ bool AtualizaAtividade(const TVisita& antes, const TVisita& visita) {
     if (visita.Cliente != antes.Cliente) altera({"cliente=?", visita.Cliente});
     if (visita.Contato != antes.Contato) altera({"contato=?", visita.Contato});
     if (visita.Valor != antes.Valor) altera({"total=?", visita.Valor});
-    if (visita.Inicio != antes.Inicio) altera({"prazoconclusao=?", visita.Inicio});
+    if (visita.Inicio != antes.Inicio) LevaPrazo(alteracao, visita.Inicio);
     if (concluiu || solucao != concluida) LevaTexto(alteracao, "solucao", concluida, solucao);
     AvisaEnvolvidos(alteracao, concluiu ? "Visita Concluída" : "Alteração feita");
     if (visita.Vendedor != antes.Vendedor)

@@ -115,6 +115,7 @@ TEST_F(RegrasDaAgenda, AVisitTakesItsActivityFromBookingToConclusion) {
     AlteraVisita(lida, feita);
     EXPECT_EQ(atividade(),
               QStringList{"BRUNO|Agendamento de Visita|200|18/03/2024 11:00:00|15/03/2024 10:20:30|Vendido à vista"});
+    EXPECT_EQ(Linhas("select distinct prazo from andamat"), QStringList{"18/03/2024 11:00:00"});
     EXPECT_TRUE(Valor("select andamento from andamat")
                     .endsWith("\r\n<- Confirmada Visita por ANA ->\r\n<- Alteração feita por ANA ->"
                               "\r\n<- Visita Concluída por ANA ->"));
