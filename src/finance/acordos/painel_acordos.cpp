@@ -1,9 +1,11 @@
 #include "finance/acordos/painel_acordos.h"
 
+#include "common/sessao/alcance.h"
 #include "common/titulos/bordero.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
+#include "db/acesso/pesquisa.h"
 #include "finance/acordos/acompanhamento.h"
 #include "finance/acordos/plano.h"
 #include "finance/cobranca/pecas.h"
@@ -74,6 +76,8 @@ void TPainelAcordos::AbreParcela() {
     if (!abrir_->isEnabled()) return;
     const qint64 recno = TituloDaParcela(Parcelas["id_titulo"].Inteiro());
     Exige(recno > 0, ", esta parcela não está mais no contas a receber: foi arquivada, renegociada ou excluída !!!");
+    Exige(Existe("recpag", TSql{"recno=?", recno}.E(Visiveis("recpag"))),
+          ", quem gravou esta parcela por último foi outro usuário, e você só vê os seus lançamentos !!!");
     Navegacao.AbrirDocumentoVinculado(
         {.Tipo = "Financeiro", .Documento = QString::number(recno), .FormChamador = window()});
     AoMudarTitulos();
