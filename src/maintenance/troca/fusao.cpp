@@ -193,7 +193,7 @@ private:
                       cadastro.Id,
                       captura_.TemColuna(regra_.Tabela, cadastro.Id) ? Identificador(cadastro.Id) : TSql("null")});
         if (regra_.Tabela == "cliente") AvisaDosTrocados(saem);
-        const auto renomeados = regra_.Tabela == "cliente" ? SegueOsRenomeados(pares, saem) : std::vector<qint64>();
+        if (regra_.Tabela == "cliente") SegueOsRenomeados(pares, saem);
         if (regra_.Tabela == "cliente") MantemOsCorrigidosDepois(saem);
         pares.AceitaIdsAcimaDe(ultimo);
         pares.Numera(ultimo);
@@ -207,7 +207,7 @@ private:
         };
         // Before too: somebody who arrives may bring the id of one who left long ago.
         if (temDependentes) apagaSemDono();
-        SubstituiRegistros(novos_, deUsuarios ? saem : TSql(saem).E({"not (?)", AindaDesconhecidos(renomeados)}));
+        SubstituiRegistros(novos_, deUsuarios ? saem : TSql(saem).E({"not (?)", AindaDesconhecidos()}));
         if (temDependentes) apagaSemDono();
         if (regra_.Tabela == "cliente") {
             AcompanhaNomesNoBordero();
@@ -248,10 +248,9 @@ private:
     }
 
     /// A client who arrives under a new name is the one with his CPF or CNPJ, if there is just one at each end. What is
-    /// filed here under the old name follows him. Gives the rows that bear the old names.
-    std::vector<qint64> SegueOsRenomeados(TPares& pares, const TSql& saem) {
-        std::vector<qint64> renomeados;
-        if (!TemFiscal()) return {};
+    /// filed here under the old name follows him, and so does his record, which may be the later one.
+    void SegueOsRenomeados(TPares& pares, const TSql& saem) {
+        if (!TemFiscal()) return;
         const TSql origem = Identificador(novos_.Origem);
         const TSql chegaSo =
             TSql("fantasia<>''").E(regra_.Entram).E({"recno not in (select recno from (?) g)", TPares::Gemeos});
@@ -259,7 +258,7 @@ private:
             TSql("fantasia<>''")
                 .E(saem)
                 .E({"fantasia not in (select fantasia from ? where ?)", origem, TSql("fantasia<>''").E(regra_.Entram)});
-        if (!Existe("cliente", sai) || !Existe(novos_.Origem, chegaSo)) return {};
+        if (!Existe("cliente", sai) || !Existe(novos_.Origem, chegaSo)) return;
 
         const auto unicos = [&](const TSql& tabela, const TSql& condicao) {
             return TSql{
@@ -282,9 +281,8 @@ private:
                 renome.Empresas = [empresa = par[4]](const TSql& coluna) { return TSql{"?<=>?", coluna, empresa}; };
             PropagaRenome(TcDb->Rede,
                           ReferenciasAoCliente(antigo) + PadroesComCliente() + EmTabelas("fantasia", "contat"), renome);
-            renomeados.push_back(par[5].Inteiro());
+            GravaSql({"update cliente set fantasia=? where recno=?", par[1], par[5]});
         }
-        return renomeados;
     }
 
     /// A client stays as he is here when his record was written later than the one that arrives: the other end may not
@@ -334,10 +332,9 @@ private:
     /// Those whom the list that arrives lacks, maybe because the other end had not heard of them when it was made:
     /// those who have titles here, those whom nobody deleted there, as far as it says, and at a branch all of its own
     /// clients and suppliers.
-    TSql AindaDesconhecidos(const std::vector<qint64>& renomeados) const {
+    TSql AindaDesconhecidos() const {
         TSql ficam{"fantasia<>'' and fantasia not in (select fantasia from ? where ?)", Identificador(novos_.Origem),
                    TSql("fantasia<>''").E(regra_.Entram)};
-        if (!renomeados.empty()) ficam.E({"recno not in (?)", renomeados});
         TSql desconhecidos =
             "fantasia in (select cliente from recpag where cliente>'' union all select cliente from hstconta where "
             "cliente>'')";

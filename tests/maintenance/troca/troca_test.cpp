@@ -313,14 +313,17 @@ TEST_F(Troca, AClientsRecordStaysAsItWasWrittenLast) {
     cadastra("matriz", 8, 8);
     Entra("NORTE");
     cadastra("filial", 2, 9);
+    Sql("update cliente set fantasia='ANA LIMA',cpf='111.444.777-35' where fantasia='ANA'");
     const auto clientes = [] { return Linhas("select fantasia,celular from cliente"); };
     EnviaDaFilial();
+    Entra("MATRIZ");
+    Sql("update cliente set cpf='111.444.777-35' where fantasia='ANA'");
     RecebeNaMatriz({"NORTE"});
-    EXPECT_THAT(clientes(), UnorderedElementsAre("ANA|matriz", "BIA|filial"));
+    EXPECT_THAT(clientes(), UnorderedElementsAre("ANA LIMA|matriz", "BIA|filial"));
     Sql("update cliente set celular='velho',atualizado='2024-03-02' where fantasia='BIA'");
     EnviaDaMatriz({"Cliente"});
     RecebeNoNorte();
-    EXPECT_THAT(clientes(), UnorderedElementsAre("ANA|matriz", "BIA|filial"));
+    EXPECT_THAT(clientes(), UnorderedElementsAre("ANA LIMA|matriz", "BIA|filial"));
 }
 
 /// Each end gave one of them to the head office. Neither is lost, and neither becomes two.
