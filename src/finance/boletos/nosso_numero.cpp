@@ -116,22 +116,23 @@ QStringList NumerosLivres(const TNumeracao& numeracao, qint64 ultimo, qsizetype 
     return livres;
 }
 
-/// The number before the account's first one of a year. Another installation may have the range below it.
-qint64 InicioDoAno(const TNumeracao& numeracao, qint64 doAno, qint64 porAno) {
+/// The account's first number that begins with that year; 0 without one.
+qint64 PrimeiroDoAno(const TNumeracao& numeracao, int ano, qint64 porAno) {
+    const qint64 doAno = ano % 100 * porAno;
     const QString primeiro = QString::number(doAno + 1), ultimo = QString::number(doAno + porAno - 1);
-    const qint64 emitido = LeSql({"select numero from fatotitulo where numero between ? and ? and length(numero)=? and "
-                                  "id_conta in (?) and fato='E' order by numero limit 1",
-                                  primeiro, ultimo, primeiro.size(), numeracao.Recnos})
-                               .Valor()
-                               .Inteiro();
-    return emitido == 0 ? doAno : emitido - 1;
+    return LeSql({"select numero from fatotitulo where numero between ? and ? and length(numero)=? and id_conta in (?) "
+                  "and fato='E' order by numero limit 1",
+                  primeiro, ultimo, primeiro.size(), numeracao.Recnos})
+        .Valor()
+        .Inteiro();
 }
 
 /// The same of a year's numbers, which begin with it. What went out in that year without it is not free either.
 QStringList NumerosDoAno(const TNumeracao& numeracao, int ano, qint64 ultimo, qint64 porAno, qsizetype quantos,
                          const QSet<QString>& usados) {
     const qint64 doAno = ano % 100 * porAno;
-    if (ultimo / porAno != ano % 100) ultimo = InicioDoAno(numeracao, doAno, porAno);
+    // Another installation may have the range below the account's first.
+    if (ultimo / porAno != ano % 100) ultimo = std::max(doAno, PrimeiroDoAno(numeracao, ano, porAno) - 1);
     QStringList livres;
     while (livres.size() < quantos) {
         const QStringList candidatos =
@@ -302,10 +303,14 @@ QStringList NovosNumeros(const TContaBancaria& conta, const TNumeracao& numeraca
     const qint64 ultimo = UltimoNumero(conta);
     const QStringList livres = NumerosLivres(numeracao, ultimo, std::ssize(anos), proprios);
     const int digitos = conta.Regras().DigitosPorAno;
-    if (digitos == 0 || livres.isEmpty() || livres.last().size() <= digitos) return livres;
+    if (digitos == 0 || livres.isEmpty()) return livres;
+    const qint64 quantosPorAno = QString(digitos, '9').toLongLong() + 1;
+    const auto comAno = [&](int ano) { return PrimeiroDoAno(numeracao, ano, quantosPorAno) != 0; };
+    // One that is free without its year may have gone out with it, from another row of the account.
+    if (livres.last().size() <= digitos && std::ranges::none_of(std::set(anos.begin(), anos.end()), comAno))
+        return livres;
 
     // The account has used them all up, and each year begins anew.
-    const qint64 quantosPorAno = QString(digitos, '9').toLongLong() + 1;
     for (const int ano : std::set(anos.begin(), anos.end()))
         porAno[ano] = NumerosDoAno(numeracao, ano, ultimo, quantosPorAno, std::ranges::count(anos, ano), proprios);
     QStringList numeros;

@@ -355,6 +355,9 @@ TEST_F(RetornoBancario, SicrediNumbersBeginAnewEachYearOnceTheyAreUsedUpAndEachP
     Sql("update conta set nossonumero='2750000'");
     EXPECT_EQ(emite({2027, 1, 2}), "2750001");
     EXPECT_EQ(emite({2026, 12, 30}), "2650002");
+    // Somebody began anew by hand, or another row of the account has yet to use its own up.
+    Sql("update conta set nossonumero='50000'");
+    EXPECT_EQ(emite({2026, 12, 30}), "2650003");
 
     for (const auto& [ano, numero] : {std::pair{2023, "1"}, {2024, "2400001"}, {2025, "2500001"}}) {
         const std::string bytes = MontaRetorno(ContaDeTeste(cobSicred), ano == 2024 ? c240 : c400,
