@@ -179,12 +179,16 @@ TEST_F(MesaDeCobranca, HidesTheTitlesAndContactsOfOtherCompanies) {
 }
 
 TEST_F(MesaDeCobranca, HidesAnotherSellersClientThoughACallIsPending) {
-    TcDb->Rede.Executa("insert into cliente (fantasia,vendedor) values ('RITA','RUI LIMA')");
+    TcDb->Rede.Executa("insert into cliente (fantasia,vendedor,cpf) values ('RITA','RUI LIMA','529.982.247-25')");
     Retorno({.Fantasia = "RITA"}, 0);
     DefineDireito("cliveroutrovendedor", false);
     EXPECT_THAT(Resumo({.Texto = "RITA"}), ElementsAre("RITA|0|0|0")) << "she made the call herself";
     TcDb->Rede.Executa("update ocorreu set operador='RUI'");
     EXPECT_THAT(Resumo({.Texto = "RITA"}), IsEmpty());
+
+    Vencido("RITA", "R1", 1, 10);
+    EXPECT_THAT(Resumo({.Texto = "RITA"}), testing::SizeIs(1)) << "the title is of a company that she sees";
+    EXPECT_EQ(LeDevedores(HojeDoTeste).at(2).Ficha.CpfCnpj, "") << "not the registry";
 }
 
 TEST_F(MesaDeCobranca, FiltersAndOrders) {

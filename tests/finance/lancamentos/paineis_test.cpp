@@ -38,7 +38,7 @@ protected:
 };
 
 TEST_F(PainelDiferenca, WhatIsMissingBecomesAnOpenTitle) {
-    Lanca({.Documento = "NF1"});
+    Lanca({.Documento = "NF1", .DocumentoAuxiliar = "OS-1"});
     form = &Abre();
     Paga("90");
     EXPECT_TRUE(TextoDaJanela(*painel).contains("R$ 10,00"));
@@ -51,8 +51,10 @@ TEST_F(PainelDiferenca, WhatIsMissingBecomesAnOpenTitle) {
     SalvaPng(*form, "contas_diferenca");
     Digita(*form, "\n");
 
-    EXPECT_THAT(ColunasDosTitulos(colunas + ",datavencimento"),
-                ElementsAre("NF1|4|100|90|NORMAL|D||15/03/2024", "NF1-D|2|10||NORMAL||JUROS RECEBIDOS|10/06/2024"));
+    // It stays with its order, which would be invoiced again.
+    EXPECT_THAT(
+        ColunasDosTitulos(colunas + ",datavencimento,documentoauxiliar"),
+        ElementsAre("NF1|4|100|90|NORMAL|D||15/03/2024|OS-1", "NF1-D|2|10||NORMAL||JUROS RECEBIDOS|10/06/2024|OS-1"));
     EXPECT_FALSE(painel->Aberto());
     EXPECT_TRUE(form->RecPag().Localiza("documento", "NF1-D"));
 }
