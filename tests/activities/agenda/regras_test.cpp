@@ -270,6 +270,9 @@ TEST_F(RegrasDaAgenda, EachVisitsValueFindsWhoBillsIt) {
     EXPECT_FALSE(NinguemCobra(nova()));
     Sql("delete from concluid");
     EXPECT_TRUE(NinguemCobra(nova()));
+    Sql({"insert into recpag (documento,tipo) values (?,'2')", lida.Documento + "-F01"});
+    EXPECT_FALSE(NinguemCobra(nova()));
+    Sql("delete from recpag");
 
     // Entered as made already, it gives its value to no activity.
     Sql("update atendcli set total=0");
@@ -384,6 +387,10 @@ TEST_F(RegrasDaAgenda, AHiddenClientIsVisitedAgainButNotAnew) {
     TVisita visita = Marca();
     Sql("update cliente set vendedor='MARIANA REIS'");
     DefineDireito("cliveroutrovendedor", false);
+    TVisita aOutro = visita;
+    aOutro.Cliente = "GRANJA";
+    Sql("insert into cliente (fantasia,vendedor) values ('GRANJA','MARIANA REIS')");
+    EXPECT_EQ(Recusado([&] { AlteraVisita(visita, aOutro); }), "EdCliente");
     visita.Inicio.Hora = {15, 0};
     IncluiVisita(visita);
     visita.Inicio.Hora = {16, 0};

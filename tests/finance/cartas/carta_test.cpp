@@ -67,15 +67,16 @@ TEST_F(Cartas, ATextThatAColleagueChangedMeanwhileIsNotReplacedUnasked) {
     EXPECT_EQ(LeTextosDeCarta()[0] + ' ' + LeTextosDeCarta()[1], "meu idem");
 }
 
-TEST_F(Cartas, NoLetterDemandsWhatWasPaidWhileItsDialogWasOpen) {
+TEST_F(Cartas, NoLetterDemandsWhatWasPaidWhileItsDialogWasOpenNorWhatTheFilterLeftOut) {
+    Lanca({.Cliente = "PADARIA SOL", .Documento = "A3", .DataVencimento = HojeDoTeste - 1});
     const auto devedores = LeDevedores(HojeDoTeste);
-    const auto dividas = FiltraDevedores(devedores, {});
+    const auto dividas = FiltraDevedores(devedores, {.AtrasoMinimo = 2});
     TFormCarta form(dividas, dividas.at(0), HojeDoTeste);
     Ativa(form);
     ASSERT_TRUE(BaixaTitulo(a1_, HojeDoTeste, 105));
     robo.Sim("(XX)").Janela<TPreImprimeFast>([](TPreImprimeFast& visor) {
         EXPECT_THAT(TextoDoDocumento(visor.Documento()).toStdString(),
-                    AllOf(HasSubstr("A2 |"), Not(HasSubstr("A1 |"))));
+                    AllOf(HasSubstr("A2 |"), Not(HasSubstr("A1 |")), Not(HasSubstr("A3 |"))));
     });
     robo.Nao("registra o envio de 1");
     Clica(form, "Imprimir");
@@ -88,12 +89,14 @@ TEST_F(Cartas, ALetterIsDatedInTheCityOfTheCompanyThatDemands) {
     Variaveis.EmpresaCidade = "SÃO PAULO";
     Sql("insert into empresa (descricao,razaosocial,cidade) values ('FILIAL','Filial Ltda','OLINDA')");
     Variaveis.EmpresaVisivel << "FILIAL";
-    Sql("insert into cliente (id_cliente,fantasia,endereco) values (77,'MERCADO','RUA B')");
+    Sql("insert into cliente (id_cliente,fantasia,endereco,empresa) values (76,'MERCADO','RUA A','MATRIZ'),"
+        "(77,'MERCADO','RUA B','FILIAL')");
     Lanca({.Empresa = "FILIAL", .Cliente = "MERCADO", .DataVencimento = {2024, 1, 2}});
     const auto devedores = LeDevedores(HojeDoTeste);
     const auto dividas = FiltraDevedores(devedores, {});
-    EXPECT_THAT(Impresso(MontaCartas(dividas, "Pague.", HojeDoTeste).Pedido, "cartas_de_duas"),
-                AllOf(HasSubstr("SÃO PAULO, 15 de"), HasSubstr("OLINDA, 15 de")));
+    EXPECT_THAT(
+        Impresso(MontaCartas(dividas, "Pague.", HojeDoTeste).Pedido, "cartas_de_duas"),
+        AllOf(HasSubstr("SÃO PAULO, 15 de"), HasSubstr("OLINDA, 15 de"), HasSubstr("RUA B"), Not(HasSubstr("RUA A"))));
 }
 
 TEST_F(Cartas, NoLetterDunsACreditAndOneForTwoCompaniesIsTheFirms) {

@@ -28,6 +28,11 @@ TEST_F(Fornecedor, IsAddedRenamedWithItsPayablesAndKeptWhileInUse) {
 
     robo.Sim("exclusão").Ok("Impossível excluir");
     Clica(form, "Excluir");
+    Sql("delete from recpag");
+    Sql("insert into forneccontato (registro) values (1),(2)");
+    robo.Sim("exclusão");
+    Clica(form, "Excluir");
+    EXPECT_EQ(Linhas("select registro from forneccontato"), "1") << "the next supplier may get the id";
 }
 
 TEST_F(Fornecedor, TheActivitiesAboutOneFollowItsNewNameUnlessTheyAreAClients) {
