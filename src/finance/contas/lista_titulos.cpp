@@ -41,7 +41,8 @@ void TListaTitulos::Agrupa() {
     dados_.ConcluiEdicao();
     ColunaOrdem = "datavencimento";
     TSelecao selecao = ComGravados();
-    selecao.Ordem = {"? desc,datavencimento,recno", MarcadosAqui()};
+    // With nothing marked it is a constant, which alone would name a column by its place.
+    selecao.Ordem = {"? is true desc,datavencimento,recno", MarcadosAqui()};
     selecao.Limite = 0;
     Totaliza();
     agrupada_ = true;

@@ -41,7 +41,9 @@ TEST_F(Lista, ShowsDaysCorrectedValuesAndColours) {
 
     ClicaTitulo(grade, "valorprevisto");
     EXPECT_THAT(Documentos(form), ElementsAre("C", "A", "B"));
-    DuploClique(grade, 2, "documento");
+    Clica(form, "Agrupar");
+    EXPECT_THAT(Documentos(form), ElementsAre("A", "B", "C")) << "with nothing marked";
+    DuploClique(grade, 1, "documento");
     // Marked at another workstation.
     Sql("update recpag set anexado='Z' where documento='C'");
     Clica(form, "Agrupar");
