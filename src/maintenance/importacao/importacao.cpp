@@ -128,23 +128,44 @@ private:
         }
     }
 
+    struct TExistente {
+        qint64 Recno;
+        QString Empresa;
+        bool Visivel;
+    };
+    /// By name or code, the oldest first.
+    using TExistentes = QHash<QString, std::vector<TExistente>>;
+
+    TExistentes Existentes() const {
+        TExistentes existentes;
+        for (const TLinha& linha :
+             LeSql({"select ?,empresa,recno,? from ? order by recno", Identificador(importacao_.Chave),
+                    TSql("true").E(Visiveis(importacao_.Tabela)), tabela_})) {
+            existentes[ChaveDoNome(linha[0].Texto())].push_back(
+                {linha[2].Inteiro(), linha[1].Texto(), linha[3].Inteiro() != 0});
+        }
+        return existentes;
+    }
+
+    /// Takes out the row that a line is about: that of its company. Else the oldest or, of products, one without any.
+    std::optional<TExistente> Retira(std::vector<TExistente>& comONome, const QString& empresa) const {
+        const auto de = [&](const QString& uma) {
+            return std::ranges::find_if(comONome, [&](const auto& e) { return Iguais(e.Empresa.trimmed(), uma); });
+        };
+        auto achado = de(empresa);
+        if (achado == comONome.end()) achado = PorEmpresa() ? de({}) : comONome.begin();
+        if (achado == comONome.end()) return {};
+        const TExistente existente = *achado;
+        comONome.erase(achado);
+        return existente;
+    }
+
+    bool PorEmpresa() const { return importacao_.PorEmpresa && fatias_.contains("empresa"); }
+
     /// One for each key. Lines that share it and say different things are two records of one name or code, of which
     /// only one could be kept.
     std::vector<TRegistroTxt> Registros() const {
-        struct TExistente {
-            qint64 Recno;
-            bool Visivel;
-        };
-        const bool porEmpresa = importacao_.PorEmpresa && fatias_.contains("empresa");
-        const auto chaveDe = [&](const QString& nome, const QString& empresa) {
-            return ChaveDoNome(nome) + (porEmpresa ? '\n' + ChaveDoNome(empresa) : QString());
-        };
-        QHash<QString, TExistente> existentes;
-        for (const TLinha& linha :
-             LeSql({"select ?,empresa,recno,? from ? order by recno desc", Identificador(importacao_.Chave),
-                    TSql("true").E(Visiveis(importacao_.Tabela)), tabela_})) {
-            existentes[chaveDe(linha[0].Texto(), linha[1].Texto())] = {linha[2].Inteiro(), linha[3].Inteiro() != 0};
-        }
+        TExistentes existentes = Existentes();
         const TFatia fatiaDaChave = fatias_[importacao_.Chave], fatiaDaEmpresa = fatias_["empresa"];
         std::vector<TRegistroTxt> registros;
         QHash<QString, qsizetype> linhaDaChave;
@@ -155,7 +176,9 @@ private:
                 continue;
             const QString nome = fatiaDaChave.Texto(linha);
             if (ChaveDoNome(nome).isEmpty()) continue;
-            const QString chave = chaveDe(nome, porEmpresa ? fatiaDaEmpresa.Texto(linha) : QString());
+            const QString empresa =
+                fatias_.contains("empresa") ? fatiaDaEmpresa.Texto(linha).trimmed() : Variaveis.EmpresaPadrao;
+            const QString chave = ChaveDoNome(nome) + (PorEmpresa() ? '\n' + ChaveDoNome(empresa) : QString());
             if (const auto repetida = linhaDaChave.constFind(chave); repetida != linhaDaChave.cend()) {
                 if (Apara(linhas_[*repetida]) == Apara(linha)) continue;
                 Recusa(i, "[" + Apara(nome) + "] já está na linha " + QString::number(*repetida + 1) +
@@ -163,16 +186,13 @@ private:
             }
             linhaDaChave[chave] = i;
             TRegistroTxt& registro = registros.emplace_back(TRegistroTxt{i, std::nullopt});
-            auto existente = existentes.find(chave);
-            // One of no company, from a file without that column, goes to the first that names it.
-            if (existente == existentes.end()) existente = existentes.find(chaveDe(nome, {}));
-            if (existente == existentes.end()) continue;
+            const auto existente = Retira(existentes[ChaveDoNome(nome)], empresa);
+            if (!existente) continue;
             if (!existente->Visivel) {
                 Recusa(i, "[" + Apara(nome) +
                               "] é de outra empresa ou de outro vendedor, e você não tem direito a ver o cadastro");
             }
             registro.Recno = existente->Recno;
-            existentes.erase(existente);
         }
         return registros;
     }

@@ -119,6 +119,21 @@ TEST_F(Importacao, EachCompanyKeepsItsProductOfOneCode) {
         ElementsAre("MATRIZ|0012|PÃO", "FILIAL|0012|LEITE", "MATRIZ|0013|SAL", "OUTRA|0012|BOLO", "FILIAL|0013|SAL"));
 }
 
+TEST_F(Importacao, ALineUpdatesTheClientOfItsOwnCompany) {
+    Sql("insert into cliente (fantasia,empresa) values ('SOL','MATRIZ'),('SOL','FILIAL'),('LUA','MATRIZ')");
+    GravaLeiauteTxt("cliente", {.Campos = {{"fantasia", 1, 4}, {"empresa", 5, 7}, {"cidade", 12, 6}}});
+    GravaLinhas(PreparaCaminho("txt/cliente.txt"), {"SOL FILIAL OLINDA", "LUA FILIAL ILHEUS"});
+    ImportaTxt(clientes_);
+    EXPECT_THAT(Linhas("select fantasia,empresa,cidade from cliente order by recno"),
+                ElementsAre("SOL|MATRIZ|null", "SOL|FILIAL|OLINDA", "LUA|FILIAL|ILHEUS"));
+
+    GravaLeiauteTxt("cliente", {.Campos = {{"fantasia", 1, 4}, {"cidade", 5, 6}}});
+    GravaLinhas(PreparaCaminho("txt/cliente.txt"), {"SOL RECIFE"});
+    Variaveis.EmpresaPadrao = "FILIAL";
+    ImportaTxt(clientes_);
+    EXPECT_THAT(Linhas("select cidade from cliente order by recno"), ElementsAre("null", "RECIFE", "ILHEUS"));
+}
+
 TEST_F(Importacao, TheWindowRunsThemInOrderUntilOneCannotStart) {
     GravaLeiauteTxt("estoque", {.Campos = {{"codigo", 1, 4}, {"codigofornecedor", 5, 3}}});
     GravaLinhas(PreparaCaminho("txt/estoque.txt"), {"  12  7", "  13   "});
