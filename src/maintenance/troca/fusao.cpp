@@ -491,7 +491,7 @@ private:
 
 }  // namespace
 
-void MantemNomesCorrigidosDepois(const TBancoDeCaptura& captura) {
+void MantemNomesCorrigidosDepois(const TBancoDeCaptura& captura, const QString& filial) {
     if (captura.AsQueTem("cliente", {"cpf", "cgc", "atualizado"}).size() < 3) return;
     const TSql la = Identificador(captura.Tabela("cliente"));
     const TSql renomeados =
@@ -506,10 +506,10 @@ void MantemNomesCorrigidosDepois(const TBancoDeCaptura& captura) {
     };
     for (const TLinha& par :
          LeSql({"select la.recno,la.fantasia,aqui.fantasia from (?) la join (?) aqui on aqui.fiscal=la.fiscal and "
-                "aqui.empresa<=>la.empresa and aqui.atualizado>la.atualizado where la.recno in "
+                "aqui.empresa=la.empresa and aqui.atualizado>la.atualizado where la.empresa=? and la.recno in "
                 "(select recno from ? where ?) and la.fantasia in (select fantasia from ? group by fantasia having "
                 "count(*)=1) and aqui.fantasia not in (select fantasia from ? where fantasia<>'')",
-                unicos(la), unicos("cliente"), la, renomeados, la, la})) {
+                unicos(la), unicos("cliente"), filial, la, renomeados, la, la})) {
         if (!PassouASeChamar(par[1].Texto(), {}, par[2].Texto())) continue;
         GravaSql({"update ? set fantasia=? where recno=?", la, par[2], par[0]});
         for (const QString tabela : {"venda", "os", "caixa"}) {

@@ -14,9 +14,10 @@ struct TFundidos {
     QStringList Duvidas;
 };
 
-/// Gives the clients that arrive under a former name the one that they got here, if their record here is the later one,
-/// as `Funde` keeps that record. Their documents in `captura` follow; its titles do so when they are merged.
-void MantemNomesCorrigidosDepois(const TBancoDeCaptura& captura);
+/// Gives the branch's own clients that arrive under a former name the one that they got here, if their record here is
+/// the later one, as `Funde` keeps that record. Their documents in `captura` follow; its titles do so when they are
+/// merged.
+void MantemNomesCorrigidosDepois(const TBancoDeCaptura& captura, const QString& filial);
 
 /// Merges one kind of data of `captura` into the firm's tables, in one transaction.
 TFundidos Funde(const TBancoDeCaptura& captura, const TRegra& regra, const TEscopo& escopo,

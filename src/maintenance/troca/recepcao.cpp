@@ -49,7 +49,6 @@ std::vector<TRegra> Abre(TBancoDeCaptura& captura, const QString& zip, std::vect
     for (const TRegra& regra : regras) tabelas += regra.Tabelas();
     if (!tabelas.isEmpty()) captura.Monta(zip, tabelas, PrefixoDoPacote);
     TrazAsEmpresas(captura, zip, tabelas);
-    MantemNomesCorrigidosDepois(captura);
     if (incorporacao.DeOutraEmpresa(regras)) throw TArquivoRecusado("o arquivo só tem dados de outras empresas");
     return regras;
 }
@@ -85,6 +84,7 @@ void AnotaChegada(const TBancoDeCaptura& captura, const QString& filial, const T
 TRelato IncorporaPacoteDaMatriz(TBancoDeCaptura& captura, const QString& zip, const TEscopo& escopo) {
     TIncorporacao incorporacao(captura, escopo);
     const std::vector<TRegra> regras = Abre(captura, zip, RegrasNaFilial(escopo), incorporacao);
+    MantemNomesCorrigidosDepois(captura, escopo.Empresa);
     IncorporaUmaVez(regras, zip, escopo, incorporacao, [&](const TRegra& regra) { incorporacao.Incorpora(regra); });
     AnotaChegada(captura, escopo.Empresa, incorporacao.Relato);
     return incorporacao.Relato;
@@ -97,6 +97,7 @@ TRelato IncorporaPacoteDaFilial(TBancoDeCaptura& captura, const QString& zip, co
         escopo, {escopo.Empresa, std::max(escopo.Inicio, enviado.Inicio), std::min(escopo.Fim, enviado.Fim)},
         TabelasDoPacote(zip));
     Abre(captura, zip, regras, incorporacao);
+    MantemNomesCorrigidosDepois(captura, escopo.Empresa);
     if (enviado.Periodo() != escopo.Periodo()) {
         incorporacao.Relato.Avisa("Arquivo da Filial [ " + escopo.Empresa + " ] foi enviado com " + enviado.Periodo() +
                                   ". Só entrou o movimento dos dias que estão nesse período e no que você pediu.");

@@ -225,13 +225,13 @@ TEST_F(Troca, AClientKeepsTheNameThatHeGotLast) {
     };
     const auto nomes = [] {
         return Linhas(
-            "select fantasia from cliente union all select concat(cliente,'|',historico) from recpag union "
-            "all select cliente from os");
+            "select fantasia from cliente where empresa='NORTE' union all select concat(cliente,'|',historico) from "
+            "recpag union all select cliente from os");
     };
     for (const char* onde : {"MATRIZ", "NORTE"}) {
         Entra(onde);
         Sql("insert into cliente (id_cliente,fantasia,cpf,empresa,atualizado) values "
-            "(1,'JOAO','111.444.777-35','NORTE','2024-03-01')");
+            "(1,'JOAO','111.444.777-35','NORTE','2024-03-01'),(2,'ANA','390.533.447-05','MATRIZ','2024-03-01')");
         Sql("insert into recpag (id_titulo,id_recpag,empresa,tipo,cliente,documento,datadocumento) values "
             "(1,1,'NORTE','2','JOAO','A','2024-03-02')");
     }
@@ -245,8 +245,12 @@ TEST_F(Troca, AClientKeepsTheNameThatHeGotLast) {
         EXPECT_THAT(nomes(), ElementsAre("JOAO SILVA", "JOAO SILVA|x", "JOAO SILVA"));
     }
     EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
+    Entra("NORTE");
+    renomeia("ANA", "ANA LIMA", 9);
     RecebeNoNorte();
     EXPECT_THAT(nomes(), ElementsAre("JOAO SILVA", "JOAO SILVA|x", "JOAO SILVA"));
+    EXPECT_EQ(Valor("select fantasia from cliente where empresa='MATRIZ'"), "ANA")
+        << "the head office would never hear of her new name";
 
     renomeia("JOAO SILVA", "JOAO", 7);
     Entra("MATRIZ");
