@@ -116,6 +116,7 @@ TEST_F(RegrasDeTabela, TheFirstFailingCheckKeepsTheRowUnsaved) {
     } casos[] = {{"conta", {{"clienteconta", "X"}, {"tipo", "IC"}}, ", use Tipo"},
                  {"conta", {{"empresa", "outra"}, {"tipo", "X"}}, ", empresa não cadastrada"},
                  {"conta", {{"clienteconta", "X"}, {"multa", "200"}}, "a multa não pode passar"},
+                 {"conta", {{"clienteconta", "X"}, {"jurosmora", "400"}}, "os juros não podem passar"},
                  {"conta", {{"clienteconta", "caixa"}, {"nossonumero", "100"}}, "já existe outra conta com esse nome"},
                  {"formapag", {{"descricao", "Vale"}}, "palavra reservada"},
                  {"formapag", {{"descricao", "visa"}}, "já existe uma forma de pagamento"},
@@ -254,6 +255,13 @@ TEST_F(RegrasDeTabela, ARenamedAccountKeepsItsCompanysApportionmentAndCentres) {
     EXPECT_EQ(Lista("select concat(secundario,'>',secundarioratiar) from rateio order by recno"),
               "Energia>Luz,Luz>Energia,Luz>FGTS,Energia>FGTS");
     EXPECT_EQ(Lista("select concat(secundario,id_planoconta) from prisec order by recno"), "Luz902,Energia901");
+
+    Sql("insert into ccustop (empresa,descricao,tipox,ativo,id_centroresultado) values "
+        "('MATRIZ','Obra','D','S',801),('FILIAL','Obra','D','S',802)");
+    Sql("update prisec set principal='Obra',id_centroresultado=802 where secundario='Luz'");
+    EXPECT_EQ(Grava(Abre("ccustop", "empresa='MATRIZ' and descricao='Obra'"), {{"descricao", "Reforma"}}), "");
+    EXPECT_EQ(Lista("select concat(principal,id_centroresultado) from prisec where secundario='Luz' order by recno"),
+              "Obra802,Reforma801");
 }
 
 TEST_F(RegrasDeTabela, AnAccountsTitlesAreNeitherTakenMergedNorOrphaned) {
@@ -370,6 +378,7 @@ TEST_F(RegrasDeTabela, APriceTableImportsOnceAndIsDeletedWhole) {
 }
 
 TEST_F(RegrasDeTabela, AnApportionmentProposesWhatIsLeft) {
+    Sql("insert into rateio (empresarateio,secundario,percentual) values ('FILIAL','FGTS',30)");
     TDataset& rateios = Abre("rateio");
     const TValores destino{
         {"empresa", "MATRIZ"}, {"secundario", "FGTS"}, {"principalratiar", "PESSOAL"}, {"secundarioratiar", "INSS"}};
@@ -378,7 +387,7 @@ TEST_F(RegrasDeTabela, AnApportionmentProposesWhatIsLeft) {
     EXPECT_EQ(Inclui(rateios, parte), "");
     EXPECT_EQ(Inclui(rateios, destino), "");
     rateios.Inclui();
-    EXPECT_EQ(Lista("select percentual from rateio order by recno"), "60,40");
+    EXPECT_EQ(Lista("select percentual from rateio order by recno"), "30,60,40");
     EXPECT_EQ(rateios["secundario"].Texto() + rateios["percentual"].Texto(), "100");
 }
 
