@@ -65,12 +65,16 @@ TSql DeCliente(const QString& nome) {
     return SoDaEmpresa(nome).E(DoVendedor(nome));
 }
 
-/// What was said to another seller's client is seen by whoever wrote it down.
+/// What was said to another seller's client is seen by whoever wrote it down. A client of that name in another company
+/// does not hide what was said to one whom the user sees.
 TSql DeCobranca(const QString& nome) {
     const TSql doVendedor = DoVendedor("cliente");
     if (doVendedor.Vazio()) return SoDaEmpresa(nome);
-    return SoDaEmpresa(nome).E({"(?<=>? or not exists (select 1 from cliente where cliente.fantasia=? and not ?))",
-                                Coluna(nome, "operador"), Variaveis.UsuarioAtivo, Coluna(nome, "cliente"), doVendedor});
+    return SoDaEmpresa(nome).E(
+        {"(?<=>? or not exists (select 1 from cliente where cliente.fantasia=? and not ?) or exists (select 1 from "
+         "cliente where cliente.id_cliente=? and ?))",
+         Coluna(nome, "operador"), Variaveis.UsuarioAtivo, Coluna(nome, "cliente"), doVendedor,
+         Coluna(nome, "id_cliente"), doVendedor});
 }
 
 TSql DeContato(const QString& nome) {

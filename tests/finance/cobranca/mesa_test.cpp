@@ -185,6 +185,12 @@ TEST_F(MesaDeCobranca, HidesAnotherSellersClientThoughACallIsPending) {
     EXPECT_THAT(Resumo({.Texto = "RITA"}), ElementsAre("RITA|0|0|0")) << "she made the call herself";
     TcDb->Rede.Executa("update ocorreu set operador='RUI'");
     EXPECT_THAT(Resumo({.Texto = "RITA"}), IsEmpty());
+    {
+        const TTransacao desfeita(TcDb->Rede);
+        TcDb->Rede.Executa("insert into cliente (id_cliente,fantasia,empresa) values (20,'RITA','FILIAL')");
+        TcDb->Rede.Executa("update ocorreu set id_cliente=20");
+        EXPECT_THAT(Resumo({.Texto = "RITA"}), ElementsAre("RITA|0|0|0")) << "the call was to the branch's client";
+    }
 
     Vencido("RITA", "R1", 1, 10);
     EXPECT_THAT(Resumo({.Texto = "RITA"}), testing::SizeIs(1)) << "the title is of a company that she sees";
