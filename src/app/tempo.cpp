@@ -9,9 +9,11 @@
 #include "core/janelas/alteracoes.h"
 #include "core/janelas/telas.h"
 #include "core/navegacao.h"
+#include "db/acesso/comandos.h"
 #include "db/log.h"
 #include "db/relogio.h"
-#include "platform/sql/erro_sql.h"
+#include "maintenance/backup/copia.h"
+#include "platform/sql/transacao.h"
 #include "platform/system/maquina.h"
 
 namespace torvic {
@@ -25,6 +27,20 @@ void LimpaHostsBloqueados() {
         TcDb->Rede.Executa("flush hosts");
     } catch (const TErroSql&) {
         // It takes a right that a workstation's account lacks.
+    }
+}
+
+/// Whether another copy of the program on this computer has made the day's backup, or is making it.
+bool OutraCopiaFezBackup(TData hoje) {
+    const TValor ultimo =
+        LeSql({"select ultimobackup from ? limit 1", Identificador(Variaveis.NomeConfigGrl())}, TcDb->Local).Valor();
+    if (ultimo.Data() == hoje) return true;
+    try {
+        const TTrava livre(TcDb->Local, TravaDoBackup, 0);
+        return false;
+    } catch (const TErroSql& erro) {
+        if (erro.Falha() != TFalhaSql::Bloqueio) throw;
+        return true;
     }
 }
 
@@ -63,7 +79,7 @@ void TTcTempo::AcertaRelogio() {
 void TTcTempo::FazBackupDevido() {
     const TDataHora agora = Variaveis.DataHoraHoje;
     if (!BackupDevido(Configuracoes.BackupProgramado, Configuracoes.UltimoBackup, agora) || agora < proximaTentativa_ ||
-        AtivaFormPorNome("BackupArq", Qt::WindowNoState, false)) {
+        AtivaFormPorNome("BackupArq", Qt::WindowNoState, false) || OutraCopiaFezBackup(agora.Data)) {
         return;
     }
     constexpr int UmaHora = 3600;

@@ -10,6 +10,7 @@
 #include "core/estado/configuracoes.h"
 #include "core/estado/marcador.h"
 #include "core/navegacao.h"
+#include "maintenance/backup/copia.h"
 #include "platform/sql/transacao.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/widgets/controles.h"
@@ -203,8 +204,17 @@ TEST_F(MenuPrincipal, TheScheduledBackupRunsOnAServerWhereNobodyHasLoggedIn) {
     int backups = 0;
     const QScopedValueRollback<decltype(Navegacao.BackupGenerico)> backup(Navegacao.BackupGenerico,
                                                                           [&](TModoBackup) { ++backups; });
+    {
+        TConexao outra(TcDb->Local.Parametros);
+        const TTrava emCurso(outra, TravaDoBackup, 0);
+        TTcTempo().Tique();
+        EXPECT_EQ(backups, 0) << "another copy of the program is making it";
+    }
     TTcTempo().Tique();
     EXPECT_EQ(backups, 1);
+    GravaSql({"update configgrla0 set ultimobackup=?", HojeDoTeste});
+    TTcTempo().Tique();
+    EXPECT_EQ(backups, 1) << "another copy has made it";
 }
 
 TEST_F(MenuPrincipal, TheScheduledBackupDoesNotInterruptTyping) {
