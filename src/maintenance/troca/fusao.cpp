@@ -504,12 +504,20 @@ void MantemNomesCorrigidosDepois(const TBancoDeCaptura& captura, const QString& 
             "fantasia<>'' group by fiscal,empresa having fiscal regexp '[1-9]' and count(*)=1",
             Fiscal, tabela};
     };
+    // Who does not say that it gave the present name up has not heard of it.
+    TSql semSaber = "false";
+    if (captura.Mudancas) {
+        QStringList deixados{""};
+        for (const TMudancaDeNome& mudanca : *captura.Mudancas)
+            if (mudanca.Campo == FichaDoCliente && mudanca.Novo.isEmpty()) deixados << mudanca.Antigo;
+        semSaber = {"aqui.fantasia not in (?)", deixados};
+    }
     for (const TLinha& par :
          LeSql({"select la.recno,la.fantasia,aqui.fantasia from (?) la join (?) aqui on aqui.fiscal=la.fiscal and "
-                "aqui.empresa=la.empresa and aqui.atualizado>la.atualizado where la.empresa=? and la.recno in "
+                "aqui.empresa=la.empresa and (aqui.atualizado>la.atualizado or ?) where la.empresa=? and la.recno in "
                 "(select recno from ? where ?) and la.fantasia in (select fantasia from ? group by fantasia having "
                 "count(*)=1) and aqui.fantasia not in (select fantasia from ? where fantasia<>'')",
-                unicos(la), unicos("cliente"), filial, la, renomeados, la, la})) {
+                unicos(la), unicos("cliente"), semSaber, filial, la, renomeados, la, la})) {
         if (!PassouASeChamar(par[1].Texto(), {}, par[2].Texto())) continue;
         GravaSql({"update ? set fantasia=? where recno=?", la, par[2], par[0]});
         for (const QString tabela : {"venda", "os", "caixa"}) {

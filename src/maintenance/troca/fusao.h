@@ -14,9 +14,8 @@ struct TFundidos {
     QStringList Duvidas;
 };
 
-/// Gives the branch's own clients that arrive under a former name the one that they got here, if their record here is
-/// the later one, as `Funde` keeps that record. Their documents in `captura` follow; its titles do so when they are
-/// merged.
+/// Gives the branch's own clients that arrive under a former name the one that they got here, unless the other end gave
+/// that one up and has the later record. Their documents in `captura` follow; their titles do so when they are merged.
 void MantemNomesCorrigidosDepois(const TBancoDeCaptura& captura, const QString& filial);
 
 /// Merges one kind of data of `captura` into the firm's tables, in one transaction.

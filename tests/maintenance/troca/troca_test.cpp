@@ -237,12 +237,14 @@ TEST_F(Troca, AClientKeepsTheNameThatHeGotLast) {
     }
     Sql("insert into os (empresa,numero,data,cliente) values ('NORTE','1','2024-03-02','JOAO')");
     edita(10, "x");
+    Sql("update cliente set celular='99',atualizado='2024-03-06' where fantasia='JOAO'");
     EnviaDaFilial();
     Entra("MATRIZ");
     renomeia("JOAO", "JOAO SILVA", 5);
     for (int vez = 0; vez < 2; ++vez) {
         RecebeNaMatriz({"NORTE"});
         EXPECT_THAT(nomes(), ElementsAre("JOAO SILVA", "JOAO SILVA|x", "JOAO SILVA"));
+        EXPECT_EQ(Valor("select celular from cliente where empresa='NORTE'"), "99");
     }
     EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
     Entra("NORTE");
@@ -253,6 +255,7 @@ TEST_F(Troca, AClientKeepsTheNameThatHeGotLast) {
         << "the head office would never hear of her new name";
 
     renomeia("JOAO SILVA", "JOAO", 7);
+    AnotaEmpresaDoCliente("JOAO SILVA", {});
     Entra("MATRIZ");
     edita(12, "y");
     EnviaDaMatriz({"Cliente", "Movimento Financeiro"});
