@@ -791,6 +791,7 @@ constexpr TComandoDoPasseio Comandos[] = {
     {"mark", 8, Marca},
     {"change view", 5, MudaDeVisao},
     {"filter", 3, Filtra},
+    {"group", 2, [](TOperadora& ana, const TLivro&, TEfeito&) { return ana.Aperta(TComando::Agrupar); }},
     {"change rights", 4, TrocaDeDireitos},
     {"slip", 4, [](TOperadora& ana, const TLivro&, TEfeito&) { return Emite(ana, false); }, SoAReceber},
     {"remit", 2, [](TOperadora& ana, const TLivro&, TEfeito&) { return Emite(ana, true); }, SoAReceber},
