@@ -129,6 +129,13 @@ void TConfiguracaoMySql::GravarRedeClick() {
           "É Necessário colocar o Endereço IP do Servidor !!!", IpServidor);
     Exige(!PortaServidor->isVisible() || PortaServidor->Vazio() || PortaServidor->Texto().trimmed().toUShort() > 0,
           "A porta vai de 1 a 65535 !!!", PortaServidor);
+    const TInstalacao atual = LerInstalacao();
+    // The workstations would be cut off at once, whatever they are in the middle of.
+    if (atual.Localizacao.Tipo == TTipoEstacao::Servidor && atual.TemContaPropria() &&
+        escolha.Localizacao.Tipo != TTipoEstacao::Servidor &&
+        !Confirma(", as estações da rede deixarão de acessar os dados deste micro. Confirma ?", "Muita Atenção")) {
+        FocoEAborta(UsaRede);
+    }
     const bool contaNova = ConfirmaConta();
     if (contaNova) escolha.Conta = {LoginBd->Texto().trimmed(), SenhaBd->Texto().trimmed()};
     Grava(escolha, contaNova);

@@ -56,6 +56,19 @@ TEST_F(ConfiguracaoMySql, AWorkstationThatCannotReachItsServerChangesNothing) {
     EXPECT_FALSE(QFile::exists(CaminhoPrograma("torsql.ini")));
 }
 
+TEST_F(ConfiguracaoMySql, AServerAsksBeforeItLeavesTheNetwork) {
+    GravaLocalizacao({TTipoEstacao::Servidor, {}});
+    GravaSenha({"firma", "segredo"});
+    TConfiguracaoMySql form;
+    Ativa(form);
+    Preenche(ControleDe(form, "Você está Instalando o Sistema em Rede ?"), "Não");
+    robo.Nao("estações da rede deixarão de acessar");
+    Clica(form, "Salvar");
+    EXPECT_TRUE(form.isVisible());
+    EXPECT_EQ(LerIP().Tipo, TTipoEstacao::Servidor);
+    QFile::remove(CaminhoPrograma("torsql.ini"));
+}
+
 TEST_F(ConfiguracaoMySql, TheStartOptionAsksFirstAndThenGoesOn) {
     robo.Janela<TConfiguracaoMySql>([](TConfiguracaoMySql& form) {
         EXPECT_FALSE(ControleDe(form, "Este micro será o Servidor ?")->isVisible());
