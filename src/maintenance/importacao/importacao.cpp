@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "base/lotes.h"
+#include "common/clientes/referencias.h"
 #include "common/numeracao/codigos.h"
 #include "common/sessao/alcance.h"
 #include "common/tabelas/leiaute_txt.h"
@@ -14,6 +15,7 @@
 #include "core/estado/variaveis.h"
 #include "db/acesso/comandos.h"
 #include "db/log.h"
+#include "db/relogio.h"
 #include "platform/quantia.h"
 #include "platform/sql/transacao.h"
 #include "platform/system/arquivos/arquivo.h"
@@ -77,6 +79,8 @@ struct TFatia {
 struct TRegistroTxt {
     qsizetype Linha;
     std::optional<qint64> Recno;
+    /// The company to which it passes a client of another.
+    QString Recebe = {};
 };
 
 class TImportador {
@@ -91,6 +95,7 @@ public:
     }
 
     qint64 Executa(const std::function<void(qint64, qint64)>& progresso) {
+        agora_ = DataHoraServidor();
         TTransacao transacao(TcDb->Rede);
         // Its lock also keeps the registry from adding one of these names meanwhile.
         proximoId_ = ProximoId(transacao, importacao_.Tabela, importacao_.ColunaId);
@@ -102,6 +107,7 @@ public:
         qint64 feitos = 0;
         for (const auto lote : EmLotes(std::span(registros), LinhasPorComando)) {
             Grava(lote);
+            AnotaEmpresas(lote);
             ExigeQueContinuemVisiveis(lote);
             feitos += std::ssize(lote);
             if (progresso) progresso(feitos, std::ssize(registros));
@@ -193,6 +199,8 @@ private:
                               "] é de outra empresa ou de outro vendedor, e você não tem direito a ver o cadastro");
             }
             registro.Recno = existente->Recno;
+            if (fatias_.contains("empresa") && !Iguais(existente->Empresa.trimmed(), empresa))
+                registro.Recebe = empresa;
         }
         return registros;
     }
@@ -209,6 +217,7 @@ private:
         if (importacao_.Participante) {
             padroes["codigoparticipante"] = novo ? proximoParticipante_++ : 0;
             padroes["empresa"] = Variaveis.EmpresaPadrao;
+            padroes[DeCliente() ? "atualizado" : "inclusao"] = agora_;
         }
         for (const TFatia& fatia : fatias_) padroes.remove(fatia.Campo.Coluna);
         return padroes;
@@ -230,6 +239,8 @@ private:
         for (const TRegistroTxt& registro : lote) linhas.push_back(Valores(registro));
         for (const QString& nome : fatias_.keys())
             trocas.push_back({"?=values(?)", Identificador(nome), Identificador(nome)});
+        // An exchange keeps the record that was written last.
+        if (DeCliente() && !fatias_.contains("atualizado")) trocas.push_back({"atualizado=?", agora_});
         try {
             GravaSql({"insert into ? (recno,?) values ? on duplicate key update ?", tabela_,
                       Identificadores(fatias_.keys() + Padroes(false).keys()), linhas, trocas});
@@ -240,6 +251,21 @@ private:
                                 QString::number(ultimo.Linha + 1), erro.Retorno()));
         }
     }
+
+    /// As `AnotaEmpresaDoCliente` does for one.
+    void AnotaEmpresas(std::span<const TRegistroTxt> lote) const {
+        const TFatia fatiaDaChave = fatias_[importacao_.Chave];
+        std::vector<TSql> passaram;
+        for (const TRegistroTxt& registro : lote) {
+            if (!registro.Recebe.isEmpty())
+                passaram.push_back(
+                    {"(?,?,?,now())", FichaDoCliente, fatiaDaChave.Texto(linhas_[registro.Linha]), registro.Recebe});
+        }
+        if (DeCliente() && !passaram.empty())
+            GravaSql({"insert into renome (campo,antigo,novo,momento) values ?", passaram});
+    }
+
+    bool DeCliente() const { return importacao_.Tabela == "cliente"; }
 
     /// Whoever imports would lose sight of the others, and could not import the file again.
     void ExigeQueContinuemVisiveis(std::span<const TRegistroTxt> lote) const {
@@ -264,6 +290,7 @@ private:
     QStringList descartes_;
     /// By column.
     QMap<QString, TFatia> fatias_;
+    TDataHora agora_;
     qint64 linhasLidas_ = 0;
     qint64 proximoId_ = 0;
     qint64 proximoParticipante_ = 0;

@@ -126,6 +126,9 @@ TEST_F(Importacao, ALineUpdatesTheClientOfItsOwnCompany) {
     ImportaTxt(clientes_);
     EXPECT_THAT(Linhas("select fantasia,empresa,cidade from cliente order by recno"),
                 ElementsAre("SOL|MATRIZ|null", "SOL|FILIAL|OLINDA", "LUA|FILIAL|ILHEUS"));
+    // By these an exchange knows the later record, and the client's company.
+    EXPECT_THAT(Linhas("select atualizado>0 from cliente order by recno"), ElementsAre("null", "1", "1"));
+    EXPECT_THAT(Linhas("select antigo,novo from renome where campo='ficha'"), ElementsAre("LUA|FILIAL"));
 
     GravaLeiauteTxt("cliente", {.Campos = {{"fantasia", 1, 4}, {"cidade", 5, 6}}});
     GravaLinhas(PreparaCaminho("txt/cliente.txt"), {"SOL RECIFE"});
