@@ -236,10 +236,12 @@ private:
                 "v.raiz<>v.id_titulo and v.raiz<>t.raiz");
         }
 
+        // Money to give back that got another party is a title of its own from then on, at whichever end.
         for (const char* tabela : {"recpag", "hstconta"}) {
             GravaSql(
                 {"update versoes v straight_join ? t on t.id_titulo=v.id_titulo set "
-                 "v.casa=?,v.letraaqui=?,v.versaoaqui=?,v.divisaoaqui=?,v.id=t.id_recpag,v.parte=coalesce(?,0)",
+                 "v.casa=?,v.letraaqui=?,v.versaoaqui=?,v.divisaoaqui=?,v.id=t.id_recpag,v.parte=coalesce(?,0) and "
+                 "v.saldode is null,v.raiz=if(t.vinculo='S',v.id_titulo,v.raiz)",
                  Identificador(tabela), QString(tabela).left(1), Letra, Ordem(), Divisao, VaoJunto});
         }
         const auto encerrados = [](const TSql& tabela, const char* letra, const TSql& situacao) {
@@ -588,7 +590,8 @@ private:
             for (const TSql& tabela : {TSql("recpag"), TSql("hstconta")}) {
                 GravaSql(
                     {"insert ignore into saem select t.id_titulo from saem s straight_join ? t on "
-                     "t.id_origem=s.id_titulo where ? and ?",
+                     "t.id_origem=s.id_titulo where ? and t.id_titulo not in (select id_titulo from versoes where "
+                     "saldode is not null and not entra) and ?",
                      tabela, VaoJunto,
                      semIdentidades_
                          ? TSql("exists (select 1 from versoes p where p.raiz=s.id_titulo and p.id_titulo<>p.raiz)")

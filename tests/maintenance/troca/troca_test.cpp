@@ -1234,6 +1234,35 @@ TEST_F(Troca, ADebtOfTwoCompaniesComesWhole) {
                 ElementsAre("LUZ|100", "LUZ/1|70", "LUZ/2|30"));
 }
 
+/// Of the second two titles, the head office wrote the money to give back after the branch did.
+TEST_F(Troca, MoneyToGiveBackToAnotherPartyIsSoAtBothEnds) {
+    const auto edita = [](int hora, int titulo, const TSql& edicao) {
+        FixaRelogio(HojeDoTeste, {hora, 0, 0});
+        Sql({"update recpag set ?,? where id_titulo=?", edicao, MomentoDaAlteracao, titulo});
+    };
+    const auto titulos = [] {
+        return Linhas("select cliente,vinculo,historico from recpag where id_origem>0 order by id_titulo");
+    };
+    for (const char* onde : {"MATRIZ", "NORTE"}) {
+        Entra(onde);
+        FixaRelogio(HojeDoTeste, {8, 0, 0});
+        Sql("insert into recpag (id_titulo,id_recpag,id_origem,vinculo,empresa,tipo,documento,cliente,datadocumento,"
+            "datahoraatualizado) select seq,seq,if(seq%2,null,seq-1),if(seq%2,null,'T'),'NORTE',if(seq%2,'2','1'),seq,"
+            "'CAIO','2024-03-02',now() from seq_1_to_4");
+    }
+    for (const int titulo : {2, 4}) edita(9, titulo, "cliente='GAMA',vinculo='S'");
+    edita(11, 3, "historico='x'");
+    EnviaDaFilial();
+    Entra("MATRIZ");
+    edita(10, 4, "historico='y'");
+    edita(10, 1, "historico='x'");
+    EnviaDaMatriz({"Movimento Financeiro"});
+    RecebeNoNorte();
+    EXPECT_THAT(titulos(), ElementsAre("GAMA|S|", "CAIO|T|y"));
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(titulos(), ElementsAre("GAMA|S|", "CAIO|T|y"));
+}
+
 TEST_F(Troca, TwoCommissionsOnOneTitleAreNamed) {
     const auto comissiona = [](int comissao) {
         Sql(
