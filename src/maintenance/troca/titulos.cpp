@@ -556,9 +556,10 @@ private:
         GravaSql(
             "update versoes set destino=case letra when 'R' then 'c' when 'X' then null else 'h' end where "
             "raiz=id_titulo and (letra in ('R','X') or casa='h' and letra in ('P','D'))");
+        // Money that is still to be given back stays behind when its title is archived.
         GravaSql(
-            "update versoes v join versoes t on t.id_titulo=v.raiz set v.entra=t.entra,v.destino=t.destino where "
-            "v.raiz<>v.id_titulo");
+            "update versoes v join versoes t on t.id_titulo=v.raiz set v.entra=t.entra,v.destino=if(t.destino='h' and "
+            "v.letra='A','r',t.destino) where v.raiz<>v.id_titulo");
         NumeraLinhas(TcDb->Rede, "versoes", "id", "id is null and entra", ProximoIdTitulo(transacao) - 1);
 
         const TTabelaTemporaria saem(

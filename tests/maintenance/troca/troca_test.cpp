@@ -1261,6 +1261,16 @@ TEST_F(Troca, MoneyToGiveBackToAnotherPartyIsSoAtBothEnds) {
     EXPECT_THAT(titulos(), ElementsAre("GAMA|S|", "CAIO|T|y"));
     RecebeNaMatriz({"NORTE"});
     EXPECT_THAT(titulos(), ElementsAre("GAMA|S|", "CAIO|T|y"));
+
+    // It is still owed when its title lies in the history.
+    Entra("NORTE");
+    edita(12, 3, "tipo='4',datapagamento='2024-03-10',valorreal=1");
+    EnviaDaFilial();
+    Entra("MATRIZ");
+    MoveRegistros({.Origem = "recpag", .Destino = "hstconta", .Condicao = "id_titulo>2"});
+    RecebeNaMatriz({"NORTE"});
+    EXPECT_THAT(Linhas("select id_titulo from hstconta"), ElementsAre("3"));
+    EXPECT_THAT(Linhas("select id_titulo from recpag"), UnorderedElementsAre("1", "2", "4"));
 }
 
 TEST_F(Troca, TwoCommissionsOnOneTitleAreNamed) {
