@@ -1,6 +1,7 @@
 #include "maintenance/correio/sugestoes.h"
 
 #include "common/sessao/alcance.h"
+#include "core/conversao/documentos.h"
 #include "core/conversao/textos.h"
 #include "db/acesso/comandos.h"
 #include "platform/texto.h"
@@ -43,7 +44,7 @@ QStringList SugestoesDeEmail(const QString& clienteFoco, bool cobranca, const QS
     // The one who is meant may be hidden from the user.
     QStringList documentos =
         LeSql({"select concat_ws('',cgc,cpf) from cliente where fantasia=?", clienteFoco}).Textos();
-    for (QString& documento : documentos) documento = Digitos(documento);
+    for (QString& documento : documentos) documento = SemPontuacao(documento);
     const bool unico = documentos.size() == 1;
     documentos.removeDuplicates();
     const bool umSo = unico || (documentos.size() == 1 && !documentos[0].isEmpty());

@@ -359,6 +359,9 @@ TEST_F(RetornoBancario, SicrediNumbersBeginAnewEachYearOnceTheyAreUsedUpAndEachP
     Sql("update conta set nossonumero='50000'");
     EXPECT_EQ(emite({2026, 12, 30}), "2650003");
 
+    // The number of a supplier's slip is none of the account's.
+    Sql("insert into recpag (tipo,empresa,clienteconta,formapagamento,numerodocumento,valorprevisto) select "
+        "'1',empresa,clienteconta,formapagamento,'2300001',70 from recpag limit 1");
     for (const auto& [ano, numero] : {std::pair{2023, "1"}, {2024, "2400001"}, {2025, "2500001"}}) {
         const std::string bytes = MontaRetorno(ContaDeTeste(cobSicred), ano == 2024 ? c240 : c400,
                                                {{.NossoNumero = "1", .Valor = 100, .Emissao = {ano, 5, 2}}});

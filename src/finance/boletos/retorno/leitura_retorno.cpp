@@ -9,6 +9,7 @@
 #include "common/titulos/fatos.h"
 #include "db/acesso/comandos.h"
 #include "db/schema/formas.h"
+#include "finance/boletos/nosso_numero.h"
 #include "finance/boletos/retorno/dono_retorno.h"
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/texto.h"
@@ -167,9 +168,15 @@ QSet<QString> EmitidosComAno(const boleto::TMotorBoleto& motor, const std::vecto
         for (const TFatoDeTitulo& fato : FatosDosBoletos(lote, doBanco.Recnos, {TFato::Emissao}))
             emitidos << fato.Numero;
         for (const char* tabela : {"recpag", "hstconta", "hstcobra"}) {
+            // Agreements archive only receivables.
+            const TSql daConta = doBanco.Titulos(tabela);
+            const TSql titulos =
+                tabela == std::string_view("hstcobra")
+                    ? daConta
+                    : TituloDaConta(daConta, {TTipoTitulo::Receber, TTipoTitulo::Recebido, TTipoTitulo::Perdido});
             for (const QString& numero :
                  LeSql({"select numerodocumento from ? where numerodocumento in (?) and ? and not ?",
-                        Identificador(tabela), lote, doBanco.Titulos(tabela), PagoSemBoleto(tabela)})
+                        Identificador(tabela), lote, titulos, PagoSemBoleto(tabela)})
                      .Textos())
                 emitidos << numero.trimmed();
         }
