@@ -10,7 +10,8 @@ std::vector<TReferencia> ReferenciasAoCliente(const QString& nome);
 /// The settings that propose a client.
 std::vector<TReferencia> PadroesComCliente();
 
-/// What `renome` has in its first column where a client passed to the company in `Novo`, or with none was deleted.
+/// What `renome` has in its first column where a client passed to the company in `Novo`, or with none was deleted or
+/// got another name.
 inline const QString FichaDoCliente = "ficha";
 /// Remembers it for the exchange, whose lists tell neither.
 void AnotaEmpresaDoCliente(const QString& fantasia, const QString& empresa);

@@ -144,9 +144,7 @@ TTipoTitulo TipoDaTaxa(const TLinha& taxa) {
 
 /// What the operator of its card keeps of a title that stayed whole, such as a down payment.
 TMoeda TaxaDoInteiro(const TLinha& titulo) {
-    const TMoeda valor = titulo["valorprevisto"].Moeda();
-    const TMoeda taxa = TaxaDaForma(titulo["formapagamento"].Texto(), titulo["empresa"].Texto());
-    return valor - valor.Percentual(100 - std::max(taxa, TMoeda()), 2);
+    return TaxaRetidaDe(titulo["valorprevisto"].Moeda(), titulo["formapagamento"].Texto(), titulo["empresa"].Texto());
 }
 
 void AcompanhaTaxaDoInteiro(const TLinha& antes, const TLinha& depois, const std::vector<TLinha>& partes) {

@@ -34,6 +34,10 @@ TMoeda TaxaDaForma(const QString& formaPagamento, const QString& empresa) {
         .Moeda();
 }
 
+TMoeda TaxaRetidaDe(TMoeda valor, const QString& formaPagamento, const QString& empresa) {
+    return valor - valor.Percentual(100 - std::max(TaxaDaForma(formaPagamento, empresa), TMoeda()), 2);
+}
+
 TMoeda ValorComTaxaAdministracao(const QString& formaPagamento, qint64 recno, TMoeda valor, const QString& tabela) {
     const TLinha titulo = LeSql({"select * from ? where recno=?", Identificador(tabela), recno}).Primeira();
     const TMoeda comTaxa = titulo["valorcomtaxa"].Moeda(), previsto = titulo["valorprevisto"].Moeda(),

@@ -23,6 +23,9 @@ inline const TSql ValorDevido = "greatest(valorprevisto,coalesce(valorcomtaxa,va
 /// What the operator of a card keeps, in per cent. Each company may have a form of that name.
 TMoeda TaxaDaForma(const QString& formaPagamento, const QString& empresa);
 
+/// The same, of this amount.
+TMoeda TaxaRetidaDe(TMoeda valor, const QString& formaPagamento, const QString& empresa);
+
 /// What the client pays for `valor`, of the title `recno`: more than the firm gets when the payment form's fee was
 /// taken off the title, or when a bank has it in custody.
 TMoeda ValorComTaxaAdministracao(const QString& formaPagamento, qint64 recno, TMoeda valor,

@@ -145,8 +145,8 @@ std::vector<TTitulo> NovosTitulos(const TAcordo& acordo, const QString& numero, 
 
 /// The down payment stays whole, and what its card keeps is an expense.
 void LancaTaxaDaEntrada(const TTitulo& entrada, TData hoje) {
-    const TMoeda valor = entrada.ValorReal, taxa = TaxaDaForma(entrada.FormaPagamento, entrada.Empresa);
-    LancaTaxaRetida(entrada, valor, valor - valor.Percentual(100 - taxa, 2), hoje);
+    const TMoeda valor = entrada.ValorReal;
+    LancaTaxaRetida(entrada, valor, TaxaRetidaDe(valor, entrada.FormaPagamento, entrada.Empresa), hoje);
 }
 
 void InsereBordero(const TAcordo& acordo, const std::vector<TTitulo>& titulos) {

@@ -59,6 +59,7 @@ void CustodiaTitulos(std::span<const TTitulo> titulos, const TCustodia& custodia
         }
         if (avanca) avanca();
     }
+    // First, since a card's fee follows a new form of payment only outside custody.
     AnotaFatos(transacao, fatos);
     familia.Conclui();
     transacao.Confirma();

@@ -117,7 +117,7 @@ TMoeda ValorNoCartao(const TTitulo& parte, std::span<const TTitulo> origens) {
     for (const TTitulo& origem : origens) {
         if (!Iguais(origem.Cliente, parte.Cliente) || !Iguais(origem.FormaPagamento, parte.FormaPagamento)) continue;
         semTaxa += origem.ValorPrevisto;
-        comTaxa += std::max(origem.ValorComTaxa, origem.ValorPrevisto);
+        comTaxa += origem.ValorDevido();
     }
     return comTaxa > semTaxa ? parte.ValorPrevisto.Proporcao(comTaxa, semTaxa, 2) : TMoeda();
 }

@@ -28,9 +28,10 @@ void Anota(const QString& campo, const QString& filial, const TValor& momento) {
 /// The earliest day, of the branches that still exchange.
 TData Primeiro(const TMudancasDeNome& mudancas, const QString& campo) {
     TData primeiro;
+    const TData limite = DataServidor().MaisMeses(-MesesLembrados);
     for (const TMudancaDeNome& mudanca : mudancas) {
         const TData dia = mudanca.Momento.Data;
-        if (mudanca.Campo != campo || dia < DataServidor().MaisMeses(-MesesLembrados)) continue;
+        if (mudanca.Campo != campo || dia < limite) continue;
         if (!mudanca.Antigo.isEmpty() && !Existe("empresa", "descricao", mudanca.Antigo)) continue;
         if (primeiro.Vazia() || dia < primeiro) primeiro = dia;
     }
