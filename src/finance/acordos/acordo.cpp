@@ -19,6 +19,7 @@
 #include "db/schema/declaracao.h"
 #include "finance/boletos/nosso_numero.h"
 #include "finance/cobranca/contatos.h"
+#include "finance/titulos/nomes.h"
 #include "finance/titulos/taxa_cartao.h"
 #include "platform/texto.h"
 
@@ -62,8 +63,7 @@ void ConfereClassificacao(const TAcordo& acordo, TData hoje) {
         ExigeNoCampo(nome.Valor.isEmpty() || Existe(nome.Tabela, nome.Coluna, nome.Valor, nome.Condicao), nome.Campo,
                      ", " + nome.Rotulo + " [" + nome.Valor + "] não consta no cadastro para contas a receber !!!");
     }
-    if (plano.isEmpty() || centro.isEmpty() || !Existe("prisec", "principal", centro)) return;
-    ExigeNoCampo(Existe("prisec", "principal", centro, {"secundario=?", plano}), "custosecundario",
+    ExigeNoCampo(plano.isEmpty() || Existe("ccustos", "descricao", plano, PlanosDoCentro(centro)), "custosecundario",
                  ", Centro de Resultado x Plano de Contas não Cadastrado !!!");
 }
 

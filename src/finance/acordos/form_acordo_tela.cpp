@@ -4,6 +4,7 @@
 #include "finance/acordos/acompanhamento.h"
 #include "finance/acordos/form_acordo.h"
 #include "finance/cobranca/pecas.h"
+#include "finance/titulos/nomes.h"
 #include "finance/vinculos/documentos_avulsos.h"
 #include "platform/texto.h"
 #include "platform/widgets/grade/marca.h"
@@ -127,10 +128,7 @@ void TFormAcordo::LigaListas() {
     ComboF3AoEntrar(Conta, lista("conta", "clienteconta", "coalesce(ativa,'')<>'N'", Centro));
     ComboF3AoEntrar(Centro, lista("ccustop", "descricao", deReceita, PlanoDeContas));
     ComboF3AoEntrar(PlanoDeContas, [=, this] {
-        // A centre that has items of its own takes no others.
-        const TSql doCentro{"select secundario from prisec where principal=?", Centro->Texto().trimmed()};
-        return lista("ccustos", "descricao",
-                     TSql{"(not exists (?) or descricao in (?))", doCentro, doCentro}.E(deReceita), DbgPlano);
+        return lista("ccustos", "descricao", TSql(deReceita).E(PlanosDoCentro(Centro->Texto())), DbgPlano);
     });
     // Whoever has been to one of these fields has seen what it holds, and new marks no longer change it.
     for (TEdit* edit : {Forma, Conta, Centro, PlanoDeContas}) AoSair(edit, [this] { classificacaoProposta_ = false; });

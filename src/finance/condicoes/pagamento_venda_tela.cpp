@@ -6,8 +6,8 @@
 #include "common/dialogs/f3.h"
 #include "core/estado/variaveis.h"
 #include "core/janelas/ajuda.h"
-#include "db/acesso/pesquisa.h"
 #include "finance/condicoes/pagamento_venda.h"
+#include "finance/titulos/nomes.h"
 #include "platform/widgets/painel.h"
 
 namespace torvic {
@@ -111,13 +111,11 @@ void TPagamentoVenda::LigaListas() {
         CbPrincipal,
         {.Tabela = "ccustop", .Coluna = "descricao", .Condicao = centros, .Proximo = CbSecundario, .Linhas = Linhas});
     ComboF3AoEntrar(CbSecundario, [this, centros] {
-        const TSql doCentro{"principal=?", CbPrincipal->Texto()};
-        TComboF3 lista = Existe("prisec", doCentro)
-                             ? TComboF3{.Tabela = "prisec", .Coluna = "secundario", .Condicao = doCentro}
-                             : TComboF3{.Tabela = "ccustos", .Coluna = "descricao", .Condicao = centros};
-        lista.Proximo = CbConta->isEnabled() ? static_cast<QWidget*>(CbConta) : SigaPagamento;
-        lista.Linhas = Linhas;
-        return lista;
+        return TComboF3{.Tabela = "ccustos",
+                        .Coluna = "descricao",
+                        .Condicao = TSql(centros).E(PlanosDoCentro(CbPrincipal->Texto())),
+                        .Proximo = CbConta->isEnabled() ? static_cast<QWidget*>(CbConta) : SigaPagamento,
+                        .Linhas = Linhas};
     });
     ComboF3AoEntrar(CbConta, {.Tabela = "conta",
                               .Coluna = "clienteconta",

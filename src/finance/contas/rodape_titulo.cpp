@@ -7,7 +7,7 @@
 #include "core/janelas/ajuda.h"
 #include "core/mensagem.h"
 #include "core/navegacao.h"
-#include "db/acesso/pesquisa.h"
+#include "finance/titulos/nomes.h"
 #include "reports/textos.h"
 
 namespace torvic {
@@ -90,13 +90,8 @@ void TRodapeTitulo::LigaListas() {
                     [=, this] { return lista("ccustop", "descricao", daNatureza(), ECustoSecundario); });
     AoEntrar(ECustoSecundario, [this] { SecundarioEntrada(); });
     ComboF3AoEntrar(ECustoSecundario, [=, this] {
-        const QString centro = dados_["custoprincipal"].Texto();
-        if (!Existe("prisec", "principal", centro)) return lista("ccustos", "descricao", daNatureza(), EformaPagamento);
-        return TComboF3{.Tabela = "prisec",
-                        .Coluna = "secundario",
-                        .Condicao = {"principal=?", centro},
-                        .Proximo = EformaPagamento,
-                        .Linhas = 8};
+        return lista("ccustos", "descricao", daNatureza().E(PlanosDoCentro(dados_["custoprincipal"].Texto())),
+                     EformaPagamento);
     });
     ComboF3AoEntrar(EformaPagamento,
                     [=, this] { return lista("formapag", "descricao", "coalesce(ativo,'')<>'N'", EContaCorrente); });

@@ -7,11 +7,11 @@
 #include "common/tabelas/listas.h"
 #include "core/janelas/ajuda.h"
 #include "core/recusa.h"
-#include "db/acesso/pesquisa.h"
 #include "db/relogio.h"
 #include "finance/contas/pesquisas.h"
 #include "finance/distribuicao/partes.h"
 #include "finance/titulos/datas.h"
+#include "finance/titulos/nomes.h"
 #include "platform/texto.h"
 
 namespace torvic {
@@ -133,12 +133,11 @@ void TPainelDePartes::LigaListas() {
     ComboF3AoEntrar(secundario_, [this, ativo] {
         const QString centro = linhas_["custoprincipal"].Texto();
         if (centro.trimmed().isEmpty()) FocoEAborta(principal_);
-        TComboF3 lista = !Existe("prisec", "principal", centro)
-                             ? TComboF3{"ccustos", "descricao", ativo}
-                             : TComboF3{"prisec", "secundario", {"principal=?", centro}};
-        lista.Proximo = procedimento_.ComPagamento ? static_cast<QWidget*>(conta_) : historico_;
-        lista.Linhas = Linhas;
-        return lista;
+        return TComboF3{.Tabela = "ccustos",
+                        .Coluna = "descricao",
+                        .Condicao = TSql(ativo).E(PlanosDoCentro(centro)),
+                        .Proximo = procedimento_.ComPagamento ? static_cast<QWidget*>(conta_) : historico_,
+                        .Linhas = Linhas};
     });
 }
 

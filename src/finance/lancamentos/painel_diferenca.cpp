@@ -7,10 +7,10 @@
 #include "core/estado/variaveis.h"
 #include "core/janelas/ajuda.h"
 #include "core/mensagem.h"
-#include "db/acesso/pesquisa.h"
 #include "db/relogio.h"
 #include "finance/contas/dados/conferencia.h"
 #include "finance/titulos/datas.h"
+#include "finance/titulos/nomes.h"
 #include "platform/texto.h"
 #include "platform/widgets/grade.h"
 
@@ -65,17 +65,10 @@ TPainelDiferenca::TPainelDiferenca(TMesaDeContas& mesa)
 
 void TPainelDiferenca::ListaAoEntrar(TEdit* edit, const QString& tabela, QWidget* proximo) {
     ComboF3AoEntrar(edit, [this, tabela, proximo] {
-        // The accounts form would refuse to settle what remains under any other.
-        const TSql doCentro{"principal=?", DfPrincipal->Texto()};
-        if (tabela == "ccustos" && Existe("prisec", doCentro))
-            return TComboF3{
-                .Tabela = "prisec", .Coluna = "secundario", .Condicao = doCentro, .Proximo = proximo, .Linhas = 9};
         const char* natureza = FamiliaDoTipo(TipoEscolhido()) == TFamiliaTitulo::Receber ? "R" : "D";
-        return TComboF3{.Tabela = tabela,
-                        .Coluna = "descricao",
-                        .Condicao = {"tipox in (?,'A')", natureza},
-                        .Proximo = proximo,
-                        .Linhas = 9};
+        TSql condicao{"tipox in (?,'A')", natureza};
+        if (tabela == "ccustos") condicao.E(PlanosDoCentro(DfPrincipal->Texto()));
+        return TComboF3{.Tabela = tabela, .Coluna = "descricao", .Condicao = condicao, .Proximo = proximo, .Linhas = 9};
     });
 }
 

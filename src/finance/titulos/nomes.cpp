@@ -50,6 +50,12 @@ void ExigeNomesEscolhidos(const TTransacaoDeTitulos& transacao, std::span<const 
     }
 }
 
+TSql PlanosDoCentro(const QString& centro) {
+    if (centro.trimmed().isEmpty()) return {};
+    const TSql doCentro{"select secundario from prisec where principal=?", centro};
+    return {"not exists (?) or descricao in (?)", doCentro, doCentro};
+}
+
 void TNomesVistos::Anota(const TTitulo& titulo, const TTitulo& anterior) {
     for (const auto& [qual, tabela, coluna] : Cadastros) {
         const std::pair nome{qual, titulo.*qual};

@@ -18,6 +18,10 @@ void ExigeNomeCadastrado(const TTransacaoDeTitulos& transacao, TNomeDoTitulo qua
 void ExigeNomesEscolhidos(const TTransacaoDeTitulos& transacao, std::span<const TTitulo> novos,
                           std::span<const TTitulo> origens);
 
+/// The condition on `ccustos` for a title of that result centre: a centre with chart accounts of its own takes no
+/// others.
+TSql PlanosDoCentro(const QString& centro);
+
 /// For a window whose rules let some unregistered names pass: only one that has left its registry is refused.
 class TNomesVistos {
 public:

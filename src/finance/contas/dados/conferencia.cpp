@@ -14,6 +14,7 @@
 #include "finance/contas/retroativo.h"
 #include "finance/lancamentos/diferenca.h"
 #include "finance/titulos/datas.h"
+#include "finance/titulos/nomes.h"
 #include "finance/titulos/rateio_automatico.h"
 #include "platform/texto.h"
 
@@ -180,8 +181,7 @@ private:
         ExigeNoCampo(Existe("ccustos", "descricao", t_.CustoSecundario), campo,
                      ", Plano de Contas não Cadastrado !!! " + PodeDefinirNaConfig);
         if (!DoContexto("ccustos", t_.CustoSecundario)) DeOutroContexto(campo, ", Plano de Contas");
-        if (t_.CustoPrincipal.isEmpty() || !Existe("prisec", "principal", t_.CustoPrincipal)) return;
-        ExigeNoCampo(Existe("prisec", "principal", t_.CustoPrincipal, {"secundario=?", t_.CustoSecundario}), campo,
+        ExigeNoCampo(Existe("ccustos", "descricao", t_.CustoSecundario, PlanosDoCentro(t_.CustoPrincipal)), campo,
                      ". Centro de Resultado x Plano de Contas não Cadastrado !!! ");
     }
 
