@@ -44,9 +44,7 @@ std::string TOcorrencia::Descricao() const {
 }
 
 bool TOcorrencia::EhPagamento() const {
-    // A bank without a table of codes leaves the kind as it is.
-    const bool interbancario = Tipo == toRemessaRegistrar && CodigoLido == "06";
-    return (interbancario || motor_->Banco->EhPagamento(Tipo)) && Dinheiro() == TDinheiro::Recebido;
+    return motor_->Banco->EhPagamento(Tipo) && Dinheiro() == TDinheiro::Recebido;
 }
 
 bool TOcorrencia::PodeRepetirOutra() const {

@@ -11,6 +11,7 @@
 #include "core/mensagem.h"
 #include "db/acesso/pesquisa.h"
 #include "db/relogio.h"
+#include "finance/boletos/conta/conta_bancaria.h"
 #include "finance/boletos/retorno/retorno.h"
 #include "finance/contas/marcas_da_lista.h"
 #include "finance/contas/retroativo.h"
@@ -136,8 +137,7 @@ void TBaixaMultipla::PreencheListas() {
     PreencheCombo(MultiAtividade, {.Tabela = "atividad", .Campo = "atividade", .LinhaEmBranco = true});
     PreencheCombo(MultiConta,
                   {.Tabela = "conta", .Campo = "clienteconta", .Condicao = "ativa<>'N'", .LinhaEmBranco = true});
-    PreencheCombo(CbBancoConta,
-                  {.Tabela = "conta", .Campo = "clienteconta", .Condicao = "nossonumero>0 and ativa<>'N'"});
+    PreencheCombo(CbBancoConta, {.Tabela = "conta", .Campo = "clienteconta", .Condicao = ContasComBoletos()});
     QStringList empresas = QStringList{""} + Variaveis.EmpresaVisivel;
     empresas.sort();
     MultiEmpresa->DefineItens(empresas);

@@ -68,14 +68,6 @@ QString NumeroDe(const TTitulo& titulo) {
 /// The rows of one account of the bank, which share its numbers.
 struct TNumeracao : TContasDoBanco {
     explicit TNumeracao(const TLinha& conta) : TContasDoBanco(ContasIrmas(conta)) {}
-
-    /// The tables whose rows hold its numbers, each with its condition. `presentes` are the types that count in
-    /// `recpag`. The slip of a title that an agreement replaced is still with the payer.
-    std::vector<std::pair<const char*, TSql>> Donos(std::initializer_list<TTipoTitulo> presentes) const {
-        return {{"recpag", TituloDaConta(Titulos("recpag"), presentes)},
-                {"hstconta", TituloDaConta(Titulos("hstconta"), {Receber, Recebido, Perdido})},
-                {"hstcobra", Titulos("hstcobra")}};
-    }
 };
 
 qint64 UltimoNumero(const TContaBancaria& conta) {
@@ -91,7 +83,7 @@ qint64 UltimoNumero(const TContaBancaria& conta) {
 /// Which of these numbers that account's slips have, or had.
 QStringList Usados(const TNumeracao& numeracao, const QStringList& numeros) {
     QStringList usados;
-    for (const auto& [tabela, daConta] : numeracao.Donos({Receber, Recebido, Perdido})) {
+    for (const auto& [tabela, daConta] : DonosDeNumeros(numeracao)) {
         const TSql consulta{"select numerodocumento from ? where numerodocumento in (?) and ?", Identificador(tabela),
                             numeros, daConta};
         for (const QString& numero : LeSql(consulta).Textos()) usados << numero.trimmed();
@@ -135,10 +127,8 @@ QStringList NumerosDoAno(const TNumeracao& numeracao, int ano, qint64 ultimo, qi
     if (ultimo / porAno != ano % 100) ultimo = std::max(doAno, PrimeiroDoAno(numeracao, ano, porAno) - 1);
     QStringList livres;
     while (livres.size() < quantos) {
-        const QStringList candidatos =
-            NumerosLivres(numeracao, ultimo, std::min<qsizetype>(quantos - livres.size(), PorComando), usados);
+        const QStringList candidatos = NumerosLivres(numeracao, ultimo, PorComando, usados);
         ultimo = candidatos.last().toLongLong();
-        if (ultimo >= doAno + porAno) throw Erro(QString(" acabaram os números de boleto de %1 !!!").arg(ano));
         QStringList semAno;
         for (const QString& numero : candidatos) semAno << QString::number(numero.toLongLong() - doAno);
         const auto doTitulo = [&](const char* tabela) {
@@ -150,8 +140,11 @@ QStringList NumerosDoAno(const TNumeracao& numeracao, int ano, qint64 ultimo, qi
                    "(year(data)=? or ? or ? or ?)",
                    semAno, numeracao.Recnos, ano, doTitulo("recpag"), doTitulo("hstconta"), doTitulo("hstcobra")})
                 .Textos();
-        for (qsizetype i = 0; i < candidatos.size(); ++i)
+        for (qsizetype i = 0; i < candidatos.size() && livres.size() < quantos; ++i) {
+            if (candidatos[i].toLongLong() >= doAno + porAno)
+                throw Erro(QString(" acabaram os números de boleto de %1 !!!").arg(ano));
             if (!doMesmoAno.contains(semAno[i])) livres << candidatos[i];
+        }
     }
     return livres;
 }
@@ -170,7 +163,7 @@ TSql NomeDoDono(const QString& tabela) {
 void ExigeSemDono(const TNumeracao& numeracao, const QStringList& numeros, std::initializer_list<TTipoTitulo> presentes,
                   const QString& conselho) {
     if (numeros.isEmpty()) return;
-    for (const auto& [tabela, daConta] : numeracao.Donos(presentes)) {
+    for (const auto& [tabela, daConta] : DonosDeNumeros(numeracao, presentes)) {
         const TResultado dono = LeSql({"select numerodocumento,? from ? where numerodocumento in (?) and ? limit 1",
                                        NomeDoDono(tabela), Identificador(tabela), numeros, daConta});
         if (dono.Vazio()) continue;
@@ -434,6 +427,13 @@ TSql TituloDaConta(const TSql& daConta, std::initializer_list<TTipoTitulo> tipos
         Lancamento::Distribuido, CodigosDoTipo(Recebido)};
     // The concat keeps the server on the index of the numbers, and off that of the types.
     return {"? and concat(tipo) in (?) and not (?)", daConta, codigos, copia};
+}
+
+std::vector<std::pair<const char*, TSql>> DonosDeNumeros(const TContasDoBanco& contas,
+                                                         std::initializer_list<TTipoTitulo> presentes) {
+    return {{"recpag", TituloDaConta(contas.Titulos("recpag"), presentes)},
+            {"hstconta", TituloDaConta(contas.Titulos("hstconta"), {Receber, Recebido, Perdido})},
+            {"hstcobra", contas.Titulos("hstcobra")}};
 }
 
 std::vector<TBoleto> NumeraBoletos(std::vector<TTitulo> titulos) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "finance/boletos/boletos.h"
+#include "finance/boletos/conta/conta_bancaria.h"
 #include "finance/titulos/titulo.h"
 
 namespace torvic {
@@ -28,5 +29,12 @@ std::vector<qint64> SemNumeroDeBoleto(const std::vector<qint64>& titulos);
 /// apportionment, a difference or a return's interest are not such: they merely copy the number of the title that the
 /// payer owes.
 TSql TituloDaConta(const TSql& daConta, std::initializer_list<TTipoTitulo> tipos);
+
+/// The tables whose rows hold that account's slip numbers, each with its condition. `presentes` are the types that
+/// count in `recpag`. The slip of a title that an agreement replaced is still with the payer.
+std::vector<std::pair<const char*, TSql>> DonosDeNumeros(const TContasDoBanco& contas,
+                                                         std::initializer_list<TTipoTitulo> presentes = {
+                                                             TTipoTitulo::Receber, TTipoTitulo::Recebido,
+                                                             TTipoTitulo::Perdido});
 
 }  // namespace torvic

@@ -358,6 +358,9 @@ TEST_F(RetornoBancario, SicrediNumbersBeginAnewEachYearOnceTheyAreUsedUpAndEachP
     // Somebody began anew by hand, or another row of the account has yet to use its own up.
     Sql("update conta set nossonumero='50000'");
     EXPECT_EQ(emite({2026, 12, 30}), "2650003");
+    Sql("update conta set nossonumero='2699998'");
+    EXPECT_EQ(emite({2026, 12, 30}), "2699999");
+    EXPECT_TRECHO(RecusaDe([&] { emite({2026, 12, 30}); }), "acabaram os números de boleto de 2026");
 
     // The number of a supplier's slip is none of the account's.
     Sql("insert into recpag (tipo,empresa,clienteconta,formapagamento,numerodocumento,valorprevisto) select "

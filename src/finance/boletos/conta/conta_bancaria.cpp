@@ -140,6 +140,10 @@ bool TContasDoBanco::Tem(const QString& clienteConta, const QString& empresa) co
     return std::ranges::find(Recnos, sua.Valor().Inteiro()) != Recnos.end();
 }
 
+TSql ContasComBoletos() {
+    return "nossonumero>0 and ativa<>'N'";
+}
+
 TSql ContasParaAEmpresa(const TSql& empresa) {
     // One that has issued none yet has no last number, but names the payee.
     return {

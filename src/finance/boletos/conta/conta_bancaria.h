@@ -41,6 +41,9 @@ private:
     bool temHomonimas_;
 };
 
+/// The condition of the rows of `conta` that issue slips: for these the user can choose to read a return.
+TSql ContasComBoletos();
+
 /// For an "order by" of `conta`: of the accounts of one name, a title's slip is issued by its company's, if that has
 /// what slips need, else by that of no company, else by the oldest.
 TSql ContasParaAEmpresa(const TSql& empresa);

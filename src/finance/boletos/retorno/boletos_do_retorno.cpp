@@ -31,9 +31,8 @@ TBoletosDoRetorno::TBoletosDoRetorno(const TTransacaoDeTitulos& transacao, const
                                      const std::vector<TOcorrenciaDeRetorno>& ocorrencias)
     : transacao_(transacao), doBanco_(LinhasDe(contas)) {
     const TContaBancaria& propria = contas.front();
-    for (const TLinha& outra : LeSql(
-             {"select recno,cpfcnpj,nossonumero>0 and ativa<>'N' and clienteconta<>? from conta where recno not in (?)",
-              propria.Nome(), contas_})) {
+    for (const TLinha& outra : LeSql({"select recno,cpfcnpj,? and clienteconta<>? from conta where recno not in (?)",
+                                      ContasComBoletos(), propria.Nome(), contas_})) {
         if (!boleto::MesmoDocumento(outra[1].Texto().toStdString(), propria.Texto("cpfcnpj").toStdString())) continue;
         outras_.push_back(outra[0].Inteiro());
         if (outra[2].Inteiro() != 0) leRetornos_ << outras_.back();
@@ -52,6 +51,10 @@ TBoletosDoRetorno::TBoletosDoRetorno(const TTransacaoDeTitulos& transacao, const
     for (const TOcorrenciaDeRetorno& ocorrencia : ocorrencias) presentes.push_back(DonoDe(ocorrencia).Identidade);
     for (const char* tabela : {"recpag", "hstconta", "hstcobra"})
         ExigeVisiveis(tabela, {"id_titulo in (?)", presentes});
+}
+
+bool TBoletosDoRetorno::DaConta(const TTitulo& titulo) const {
+    return Iguais(titulo.ClienteConta.trimmed(), nomes_.front()) || doBanco_.Tem(titulo.ClienteConta, titulo.Empresa);
 }
 
 void TBoletosDoRetorno::Le(const QStringList& numeros, const std::vector<TOcorrenciaDeRetorno>& ocorrencias) {
@@ -183,7 +186,8 @@ void TBoletosDoRetorno::ProcuraPeloNumero(const QStringList& numeros,
                });
     };
     const TSql comNumero{"numerodocumento in (?)", numeros};
-    const TSql presentes = TSql(comNumero).E(TituloDaConta(doBanco_.Titulos("recpag"), {Receber, Recebido, Perdido}));
+    const auto tabelas = DonosDeNumeros(doBanco_);
+    const TSql presentes = TSql(comNumero).E(tabelas.front().second);
     std::vector<std::pair<QString, TCandidato>> achados;
     for (const TLinha& linha :
          LeSql({"select *,? semboleto from recpag where ? for update", PagoSemBoleto("recpag"), presentes})) {
@@ -193,10 +197,7 @@ void TBoletosDoRetorno::ProcuraPeloNumero(const QStringList& numeros,
         achados.emplace_back(titulo.NumeroDocumento.trimmed(),
                              CandidatoDe(travado, ContaDeNome(titulo.ClienteConta), false));
     }
-    const std::pair<const char*, TSql> arquivos[] = {
-        {"hstconta", TituloDaConta(doBanco_.Titulos("hstconta"), {Receber, Recebido, Perdido})},
-        {"hstcobra", doBanco_.Titulos("hstcobra")}};
-    for (const auto& [tabela, condicao] : arquivos) {
+    for (const auto& [tabela, condicao] : std::span(tabelas).subspan(1)) {
         for (const TLinha& linha :
              LeSql({"select id_titulo,numerodocumento,clienteconta,valorprevisto,datapagamento,documento,? semboleto "
                     "from ? where ?",

@@ -42,7 +42,9 @@ public:
     TTitulo& Adota(const TTitulo& travado);
     /// One of them was deleted.
     void Larga(qint64 identidade) { titulos_.erase(identidade); }
-    bool DaConta(const TTitulo& titulo) const { return doBanco_.Tem(titulo.ClienteConta, titulo.Empresa); }
+    /// Whether the title lies in the return's account. Another company may have an account of this name by now, and its
+    /// title still a slip of this one.
+    bool DaConta(const TTitulo& titulo) const;
 
     /// Of that kind, of the entry's slip, oldest first.
     std::vector<TFatoDeTitulo*> Fatos(const TOcorrenciaDeRetorno& ocorrencia, TFato qual);

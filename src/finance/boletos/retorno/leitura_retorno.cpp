@@ -167,13 +167,7 @@ QSet<QString> EmitidosComAno(const boleto::TMotorBoleto& motor, const std::vecto
         const QStringList lote = numeros.mid(i, PorConsulta);
         for (const TFatoDeTitulo& fato : FatosDosBoletos(lote, doBanco.Recnos, {TFato::Emissao}))
             emitidos << fato.Numero;
-        for (const char* tabela : {"recpag", "hstconta", "hstcobra"}) {
-            // Agreements archive only receivables.
-            const TSql daConta = doBanco.Titulos(tabela);
-            const TSql titulos =
-                tabela == std::string_view("hstcobra")
-                    ? daConta
-                    : TituloDaConta(daConta, {TTipoTitulo::Receber, TTipoTitulo::Recebido, TTipoTitulo::Perdido});
+        for (const auto& [tabela, titulos] : DonosDeNumeros(doBanco)) {
             for (const QString& numero :
                  LeSql({"select numerodocumento from ? where numerodocumento in (?) and ? and not ?",
                         Identificador(tabela), lote, titulos, PagoSemBoleto(tabela)})

@@ -142,11 +142,6 @@ private:
                !ocorrencia.NomeiaDocumento(titulo.Documento);
     }
 
-    /// Another company may have an account of this name by now, and its title still a slip of this one.
-    bool DaConta(const TTitulo& titulo) const {
-        return Iguais(titulo.ClienteConta.trimmed(), pedido_.Conta.trimmed()) || boletos_.DaConta(titulo);
-    }
-
     void Recebe(const TOcorrenciaDeRetorno& ocorrencia, const TDonoDoBoleto& dono) {
         const TFatoDeTitulo* lido = boletos_.PagamentoLido(ocorrencia);
         const TData estorno = lido ? TData() : boletos_.EstornadoAntes(ocorrencia);
@@ -205,7 +200,7 @@ private:
 
     /// Whether all that the title was paid came by its slip. Its payment may have been taken back and made otherwise.
     bool PagoPeloBoleto(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo) {
-        if (titulo.Tipo != Recebido || !titulo.Conciliado || titulo.EhDistribuido() || !DaConta(titulo)) {
+        if (titulo.Tipo != Recebido || !titulo.Conciliado || titulo.EhDistribuido() || !boletos_.DaConta(titulo)) {
             return false;
         }
         TMoeda peloBoleto;
@@ -261,7 +256,7 @@ private:
 
     void Baixa(const TOcorrenciaDeRetorno& ocorrencia, TTitulo& titulo, qint64 conta) {
         const TMoeda recebido = ocorrencia.Recebido;
-        if (!DaConta(titulo)) {
+        if (!boletos_.DaConta(titulo)) {
             titulo.ClienteConta = pedido_.Conta;
             deOutraConta_.push_back(titulo.Recno);
         }
@@ -350,7 +345,7 @@ private:
     void Lanca(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& origem, qint64 conta, TTipoTitulo tipo,
                TMoeda valor, const TDestinoDeLancamento& destino, const QString& historico,
                TFato fato = TFato::Lancamento) {
-        const bool daqui = DaConta(origem);
+        const bool daqui = boletos_.DaConta(origem);
         lancamentos_.push_back({.Tipo = tipo,
                                 .Empresa = origem.Empresa,
                                 .Cliente = origem.Cliente,
@@ -472,7 +467,7 @@ private:
     /// Whether the title's payment is of its slip, as far as is known. One that the bank took back may have been undone
     /// by hand by now, and the client may have paid at the counter.
     bool VeioDoBoleto(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo) {
-        if (!DaConta(titulo)) return false;
+        if (!boletos_.DaConta(titulo)) return false;
         const TData dia = titulo.DataPagamento;
         bool lembrado = false;
         for (const TFato qual : {TFato::Pagamento, TFato::Devolvido}) {
