@@ -39,12 +39,21 @@ TServicoDaNota ServicoDaNota(const QString& empresa) {
 }
 
 QString OrdensDosSubstituidos(const TTitulo& titulo) {
-    const TResultado antigos = SubstituidosPelaParcela(titulo.Identidade);
-    if (antigos.Vazio()) return {};
+    // An agreement may have replaced the instalments of others.
+    std::vector<qint64> vistos{titulo.Identidade};
+    QStringList documentos;
+    for (std::size_t i = 0; i < vistos.size(); ++i) {
+        const TResultado antigos = SubstituidosPelaParcela(vistos[i]);
+        if (antigos.Vazio()) continue;
+        documentos += antigos.Textos(antigos.IndiceDe("documento"));
+        for (const qint64 antigo : antigos.Inteiros(antigos.IndiceDe("id_titulo")))
+            if (std::ranges::count(vistos, antigo) == 0) vistos.push_back(antigo);
+    }
+    if (documentos.isEmpty()) return {};
     // The archive of agreements keeps no link to the order, which bears the title's document.
     return LeSql({"select concat(placa,' [',numero,']') from os where empresa=? and cliente=? and placa in (?) and "
                   "placa<>'' order by recno",
-                  titulo.Empresa, titulo.Cliente, antigos.Textos(antigos.IndiceDe("documento"))})
+                  titulo.Empresa, titulo.Cliente, documentos})
         .Textos()
         .join(", ");
 }

@@ -84,13 +84,16 @@ TEST_F(NotaDeServico, IsForTheTitleAndNotForTheRowOfACardsFullValueAsAreReceipts
 
 TEST_F(NotaDeServico, TellsThatWhatAnAgreementReplacedWasInvoiced) {
     GeraOrdemDeServico(Lanca({.Documento = "NF1"}), ServicoDaNota("MATRIZ"));
-    LancaAcordo({.Cliente = {.Fantasia = "ACME"},
-                 .Empresa = "MATRIZ",
-                 .Titulos = TitulosNegociaveis("ACME", "MATRIZ", HojeDoTeste),
-                 .Negociado = 100,
-                 .Plano = GeraPlano({100, 0, {}, 1, HojeDoTeste})});
-    robo.Nao("já têm a sua: NF1 [OS-00000001");
-    Clica(Abre(), "NFS-e");
+    // The second one replaces the first.
+    for (int vez = 0; vez < 2; ++vez) {
+        LancaAcordo({.Cliente = {.Fantasia = "ACME"},
+                     .Empresa = "MATRIZ",
+                     .Titulos = TitulosNegociaveis("ACME", "MATRIZ", HojeDoTeste),
+                     .Negociado = 100,
+                     .Plano = GeraPlano({100, 0, {}, 2, HojeDoTeste})});
+        robo.Nao("já têm a sua: NF1 [OS-00000001");
+        Clica(Abre(), "NFS-e");
+    }
 }
 
 TEST_F(NotaDeServico, LeavesNothingBehindWhenRefusedOrWhenItFails) {
