@@ -171,8 +171,8 @@ void ExigeComissaoInedita(const TTitulo& comissao) {
         // A title that was deleted, maybe by an older workstation, and entered anew is known by its document.
         const TSql semTitulo{
             "not exists (select 1 from recpag t where t.id_titulo=?.id_origem) and not exists (select 1 from hstconta "
-            "t where t.id_titulo=?.id_origem)",
-            daqui, daqui};
+            "t where t.id_titulo=?.id_origem) and not exists (select 1 from hstcobra t where t.id_titulo=?.id_origem)",
+            daqui, daqui, daqui};
         const TSql mesma{
             "cliente=? and (vinculo='C' and id_origem=? or documento=? and (id_origem is null or vinculo='C' and ?))",
             comissao.Cliente, comissao.NovoVinculo.Origem, comissao.Documento, semTitulo};

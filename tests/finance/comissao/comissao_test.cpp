@@ -184,13 +184,21 @@ TEST_F(Comissao, IsPostedOnceOnWhatRemainsToBePaidAndOnItsAgreement) {
     EXPECT_EQ(Comissiona(restante(outro)), "");
     EXPECT_TRUE(Comissiona(outro).contains("já existe comissão para JOSE"));
 
-    TAcordo acordo{.Cliente = {.Fantasia = "ACME"},
-                   .Empresa = "MATRIZ",
-                   .Titulos = TitulosNegociaveis("ACME", "MATRIZ", HojeDoTeste),
-                   .Negociado = 40,
-                   .Plano = GeraPlano({40, 0, {}, 2, HojeDoTeste})};
-    std::erase_if(acordo.Titulos, [&](const auto& t) { return t.Titulo.Recno != resto.Recno; });
-    const TTitulo parcela = LancaAcordo(acordo).Titulos[0];
+    const auto parcelaDe = [](const TTitulo& titulo) {
+        TAcordo acordo{.Cliente = {.Fantasia = "ACME"},
+                       .Empresa = "MATRIZ",
+                       .Titulos = TitulosNegociaveis("ACME", "MATRIZ", HojeDoTeste),
+                       .Negociado = titulo.ValorPrevisto,
+                       .Plano = GeraPlano({titulo.ValorPrevisto, 0, {}, 2, HojeDoTeste})};
+        std::erase_if(acordo.Titulos, [&](const auto& t) { return t.Titulo.Recno != titulo.Recno; });
+        return LancaAcordo(acordo).Titulos[0];
+    };
+    const TTitulo renegociado = Lanca({.Documento = "1/3"});
+    EXPECT_EQ(Comissiona(renegociado), "");
+    EXPECT_TRUE(Comissiona(parcelaDe(renegociado)).contains("já existe comissão para JOSE"));
+    EXPECT_EQ(Comissiona(Lanca({.Cliente = "BETA", .Documento = "1/3"})), "") << "another title of the same document";
+
+    const TTitulo parcela = parcelaDe(resto);
     EXPECT_TRUE(Comissiona(parcela).contains("já existe comissão para JOSE"));
     Sql("delete from bordero");
     EXPECT_TRUE(Comissiona(parcela).contains("já existe comissão para JOSE")) << "made at another installation";
