@@ -290,7 +290,8 @@ void TCprContas::DbgRecPagTitleClick(const TCampo& campo) {
 void TCprContas::RecPagLotecontaChange() {
     const QString lote = RecPag()["loteconta"].Texto();
     if (!lista_.Filtro().Especiais.contains(Especial::SemLote) ||
-        !Confirma(" deseja alterar todos os lotes em todos os registros filtrados para [" + lote + "]?")) {
+        !Confirma(" deseja alterar todos os lotes em todos os registros filtrados para [" + lote + "]?" +
+                  AvisoDeForaDaRemessa(Lista().Condicao))) {
         return;
     }
     DefineLoteDosTitulos(Lista().Condicao, lote);

@@ -337,6 +337,15 @@ TEST_F(Lista, ALotGoesToExactlyTheTitlesListed) {
     ASSERT_TRUE(EsperaAte([&] { return !form.RecPag().EmEdicao(); }));
     EXPECT_THAT(TextosDaColuna(&form.Grade(), "loteconta"), ElementsAre("L7", "L7"));
     EXPECT_EQ(Valor("select count(*) from recpag where loteconta='L7'"), "2");
+
+    // One was posted after the others had been remitted.
+    Sql("update recpag set loteconta=null,numerodocumento=recno");
+    Clica(form, "Filtro");
+    ControleDe<TListaMarcavel>(form, "Tipo Especial")->Marca(Especial::SemLote);
+    Clica(form, "Filtrar");
+    Lanca();
+    robo.Nao("um deles ainda não tem boleto, e não foi em nenhuma remessa");
+    PreencheCelula(&form.Grade(), "loteconta", "L8\n");
 }
 
 TEST_F(Lista, ACompanyTakenFromTheUserLeavesTheOpenListAtOnce) {
