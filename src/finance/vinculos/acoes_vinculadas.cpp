@@ -65,7 +65,8 @@ void TAcoesVinculadas::BtNfeServicoClick() {
     const TTitulo titulo = TituloEscolhido();
     QString numero = titulo.DocumentoAuxiliar;
     if (!titulo.NoGrupo("OS")) {
-        Exige(numero.isEmpty(),
+        // The shares that a rule made may hang on any link.
+        Exige(numero.isEmpty() || titulo.NoGrupo("RTA"),
               ", não é possível gerar Nota Fiscal Eletrônica de serviço pois este lançamento faz parte do grupo [" +
                   numero + "] !!!");
         Exige(!titulo.Representa() && titulo.Vinculo.Como != TParentesco::Taxa,

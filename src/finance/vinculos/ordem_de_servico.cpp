@@ -1,6 +1,7 @@
 #include "finance/vinculos/ordem_de_servico.h"
 
 #include "common/estoque/movimento.h"
+#include "common/titulos/carimbo.h"
 #include "core/estado/variaveis.h"
 #include "core/mensagem.h"
 #include "db/acesso/pesquisa.h"
@@ -90,6 +91,8 @@ QString GeraOrdemDeServico(const TTitulo& titulo, const TServicoDaNota& servico)
                         .TipoProduto = servico.TipoProduto,
                         .Natureza = servico.Natureza});
     AlteraTitulo(travado, {"documentoauxiliar=?", numero});
+    GravaSql({"update recpag set documentoauxiliar=?,? where id_origem=? and vinculo='R'", numero, MomentoDaAlteracao,
+              travado.Identidade});
     transacao.Confirma();
     return numero;
 }

@@ -22,8 +22,9 @@ struct TServicoDaNota {
 /// none or it may not be sold.
 TServicoDaNota ServicoDaNota(const QString& empresa);
 
-/// Writes an order for the title's value, with its one item, and links the title to it: all or nothing. The title must
-/// be of no group, whose link this would replace. Returns the order's number.
+/// Writes an order for the title's value, with its one item, and links the title to it, with its shares: all or
+/// nothing. The title must be of no group, whose link this would replace, but for one that a rule apportioned. Returns
+/// the order's number.
 QString GeraOrdemDeServico(const TTitulo& titulo, const TServicoDaNota& servico);
 
 /// The titles with a service order whose place the title took in an agreement: "NF1 [OS-00000001]". Empty for none.

@@ -4,6 +4,7 @@
 #include "finance/acordos/acordo.h"
 #include "finance/comissao/comissao.h"
 #include "finance/titulos/marcacao.h"
+#include "finance/titulos/rateio_automatico.h"
 #include "finance/titulos/taxa_cartao.h"
 #include "finance/vinculos/documento_do_titulo.h"
 #include "finance/vinculos/estoque_saida.h"
@@ -12,6 +13,7 @@
 #include "platform/system/arquivos/pasta.h"
 #include "platform/system/arquivos/zip.h"
 #include "support/financeiro/contas.h"
+#include "support/financeiro/titulos_gravados.h"
 #include "support/servidor_ftp.h"
 
 namespace torvic {
@@ -94,6 +96,15 @@ TEST_F(NotaDeServico, TellsThatWhatAnAgreementReplacedWasInvoiced) {
         robo.Nao("já têm a sua: NF1 [OS-00000001");
         Clica(Abre(), "NFS-e");
     }
+}
+
+TEST_F(NotaDeServico, IsForATitleThatWasApportionedByARuleToo) {
+    Sql("insert into rateio (secundario,empresa,percentual) values ('MENSAL','MATRIZ',60),('MENSAL','FILIAL',40)");
+    RatAutomatico(Lanca({.CustoSecundario = "MENSAL"}).Recno, HojeDoTeste);
+    robo.Sim("deseja gerar nota fiscal").Janela<TEstoqueSaida>([](auto&) {});
+    Clica(Abre(), "NFS-e");
+    EXPECT_THAT(ColunasDosTitulos("left(documentoauxiliar,3),tipolancamento,valorprevisto"),
+                testing::ElementsAre("OS-|DISTRIBUIDOR|100", "OS-|DISTRIBUIDO|60", "OS-|DISTRIBUIDO|40"));
 }
 
 TEST_F(NotaDeServico, LeavesNothingBehindWhenRefusedOrWhenItFails) {
