@@ -251,6 +251,22 @@ TEST_F(Edicao, RulesThatShareOutMoreThanAWholeTitleAreToldOfAndStopNoSave) {
     EXPECT_EQ(Valor("select concat_ws('|',documento,custosecundario,tipolancamento) from recpag"), "B|LUZ|NORMAL");
 }
 
+TEST_F(Edicao, AnInvoicedTitleKeepsItsKindWhileItsSharesCountInItsPlace) {
+    Sql("insert into ccustos (descricao,tipox) values ('LUZ','A')");
+    Sql("insert into rateio (secundario,empresa,percentual) values ('LUZ','MATRIZ',60),('LUZ','MATRIZ',40)");
+    Lanca({.DocumentoAuxiliar = "OS-1"});
+    TCprContas& form = Abre();
+    form.RecPag().Edita();
+    form.RecPag()["custosecundario"] = "LUZ";
+    Clica(form, "Salvar");
+    robo.Ok("existe raterio [OS-1] relacionado");
+    form.RecPag().Edita();
+    Protege([&] { form.RecPag()["tipolancamento"] = "DISTRIBUIDO"; });
+    Clica(form, "Salvar");
+    EXPECT_EQ(Valor("select group_concat(tipolancamento order by recno) from recpag"),
+              "DISTRIBUIDOR,DISTRIBUIDO,DISTRIBUIDO");
+}
+
 TEST_F(Edicao, AtTheTurnOfTheYearOnlyADueDateOfAFarYearIsAskedAbout) {
     FixaRelogio({2024, 12, 27});
     Lanca();

@@ -121,8 +121,10 @@ public:
         if (eh({"conciliado"}) && !dados_.Incluindo() && !Concedido(mesa_.Visao().Direitos.Conciliar)) {
             CancelaERele(", você não tem direito a conciliar conta !!!");
         }
-        if (eh({"tipolancamento"}) && titulo.NoGrupo("RT") &&
-            Iguais(campo.ValorAnterior().Texto(), Lancamento::Distribuidor)) {
+        // The shares of an invoiced title bear the link to its order.
+        const auto temPartes = [&] { return Existe("recpag", {"id_origem=? and vinculo='R'", titulo.Identidade}); };
+        if (eh({"tipolancamento"}) && Iguais(campo.ValorAnterior().Texto(), Lancamento::Distribuidor) &&
+            (titulo.NoGrupo("RT") || temPartes())) {
             CancelaERele(", não é permitido alterar o tipo de lançamento pois existe raterio [" +
                          titulo.DocumentoAuxiliar + "] relacionado !!!");
         }
