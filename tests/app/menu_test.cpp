@@ -15,6 +15,7 @@
 #include "platform/system/arquivos/arquivo.h"
 #include "platform/widgets/controles.h"
 #include "platform/widgets/eventos.h"
+#include "reports/empresa.h"
 #include "support/usuario.h"
 
 namespace torvic {
@@ -248,7 +249,7 @@ TEST_F(MenuPrincipal, TheScheduledBackupDoesNotInterruptTyping) {
 }
 
 TEST_F(MenuPrincipal, InformationWindowChoosesTheCompany) {
-    GravaSql("insert into empresa (descricao) values ('Filial')");
+    GravaSql("insert into empresa (descricao,empresanomecompleto) values ('Filial','Filial Ltda')");
     AbreComoAna();
     TRobo robo;
     robo.Janela("Informações do sistema", [](QWidget& janela) {
@@ -259,6 +260,7 @@ TEST_F(MenuPrincipal, InformationWindowChoosesTheCompany) {
     });
     Clica(Menu(), "Informações do sistema");
     EXPECT_EQ(Variaveis.EmpresaPadrao, "Filial");
+    EXPECT_EQ(EmitenteDeRecibos("Filial").Nome, "Filial Ltda");
 
     for (const auto& [regra, tipo] : {std::pair{"", 0}, {"1", 0}, {"3", 2}, {"25", 1}}) {
         EXPECT_EQ(TipoPrecoDaRegra(regra), tipo) << regra;

@@ -21,10 +21,8 @@ void ExigeClienteCadastrado(const QString& nome, const QString& onde) {
 }
 
 void ExigeClienteAoAlcance(const QString& nome, const QString& onde) {
-    const auto alguma = [&](bool (*ficha)(const QString&, const QString&)) {
-        return std::ranges::any_of(Cadastros, [&](const char* tabela) { return ficha(tabela, nome); });
-    };
-    ExigeNoCampo(!alguma(FichaOculta) || alguma(FichaVisivel), onde, AvisoDeOculta(nome));
+    const bool visivel = std::ranges::any_of(Cadastros, [&](const char* tabela) { return FichaVisivel(tabela, nome); });
+    ExigeNoCampo(visivel || !ClienteCadastrado(nome), onde, AvisoDeOculta(nome));
 }
 
 }  // namespace torvic

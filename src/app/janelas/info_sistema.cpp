@@ -2,6 +2,7 @@
 
 #include <QPushButton>
 
+#include "common/sessao/carga.h"
 #include "common/tabelas/listas.h"
 #include "core/conversao/textos.h"
 #include "core/estado/configuracoes.h"
@@ -54,7 +55,7 @@ private:
         CbEmpresa->DefineItens(
             ValoresDaColuna({.Tabela = TabelaDaMaquina("tempempresav"), .Campo = "descricao", .Conexao = &TcDb->Tmp}));
         CbEmpresa->DefineTexto(Variaveis.EmpresaPadrao);
-        CbEmpresa->AoAlterar += [this] { Variaveis.EmpresaPadrao = CbEmpresa->Texto(); };
+        CbEmpresa->AoAlterar += [this] { UsaEmpresa(CbEmpresa->Texto()); };
     }
 
     void PreparaTipoPreco() {

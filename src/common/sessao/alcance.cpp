@@ -1,7 +1,9 @@
 #include "common/sessao/alcance.h"
 
 #include "common/chaves/direitos.h"
+#include "common/sessao/carga.h"
 #include "common/sessao/sessao.h"
+#include "common/tabelas/homonimos.h"
 #include "common/titulos/vinculo.h"
 #include "core/estado/configuracoes.h"
 #include "core/estado/variaveis.h"
@@ -106,6 +108,11 @@ constexpr struct {
     {"empresa", AEmpresa},
 };
 
+/// Changes the companies that windows offer. They may offer a former name for a while, but no work stops for it.
+void AjustaOferecidas(const TSql& comando) {
+    SePuder([&] { GravaSql(comando, TcDb->Tmp); });
+}
+
 /// Another workstation has renamed a company that this session holds by its name.
 void TrocaEmpresa(const QString& antiga, const QString& nova) {
     for (QString* emUso : {&Variaveis.EmpresaPadrao, &Configuracoes.MatrizFtp, &Configuracoes.FilialFtp}) {
@@ -116,12 +123,8 @@ void TrocaEmpresa(const QString& antiga, const QString& nova) {
             if (Iguais(empresa, antiga)) empresa = EmMaiusculas(nova);
         }
     }
-    // A window's list may lack the name for a while, but no work stops for it.
-    SePuder([&] {
-        GravaSql({"update ? set descricao=? where descricao=?", Identificador(TabelaDaMaquina("tempempresav")), nova,
-                  antiga},
-                 TcDb->Tmp);
-    });
+    AjustaOferecidas(
+        {"update ? set descricao=? where descricao=?", Identificador(TabelaDaMaquina("tempempresav")), nova, antiga});
 }
 
 void SegueEmpresas(const TResultado& cadastro) {
@@ -169,6 +172,12 @@ bool FichaVisivel(const QString& tabela, const QString& fantasia) {
     return Existe(tabela, TSql{"fantasia=?", fantasia}.E(Visiveis(tabela)));
 }
 
+bool FichaVisivel(const QString& tabela, const QString& fantasia, const QString& empresa) {
+    const TSql visiveis = Visiveis(tabela);
+    return visiveis.Vazio() ? Existe(tabela, "fantasia", fantasia)
+                            : Existe(tabela, FichaChamada(tabela, "fantasia", fantasia, empresa).E(visiveis));
+}
+
 bool FichaOculta(const QString& tabela, const QString& fantasia) {
     return !Visiveis(tabela).Vazio() && Existe(tabela, "fantasia", fantasia) && !FichaVisivel(tabela, fantasia);
 }
@@ -202,8 +211,12 @@ void AtualizaAlcance() {
         if (empresa["oculta"].Inteiro()) ocultas << empresa["descricao"].Texto();
     }
     // The limits of somebody deleted went with them, but their program may still be open.
-    if (existe || !ocultas.isEmpty()) Variaveis.EmpresaOculta = ocultas;
+    if (!existe && ocultas.isEmpty()) return;
+    if (std::exchange(Variaveis.EmpresaOculta, ocultas) == ocultas) return;
     Variaveis.EmpresaVisivel.removeIf(EmpresaOculta);
+    AjustaOferecidas({"delete from ? where descricao in (?)", Identificador(TabelaDaMaquina("tempempresav")), ocultas});
+    if (EmpresaOculta(Variaveis.EmpresaPadrao)) UsaEmpresa(Variaveis.EmpresaPadrao);
+    AlcanceMudou();
 }
 
 }  // namespace torvic

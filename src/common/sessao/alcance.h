@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/evento.h"
 #include "platform/sql/sql.h"
 
 /// What the logged-in user may see of the firm's books. Every query that shows or changes titles, clients, prospects or
@@ -30,6 +31,8 @@ bool EmpresaOculta(const QString& empresa);
 
 /// Whether `tabela` has a client, prospect or supplier of that trade name that the user may see,
 bool FichaVisivel(const QString& tabela, const QString& fantasia);
+/// the one of that name whom a row of `empresa` means,
+bool FichaVisivel(const QString& tabela, const QString& fantasia, const QString& empresa);
 /// or only such as are kept from him.
 bool FichaOculta(const QString& tabela, const QString& fantasia);
 /// Refuses a command that needs what the record says.
@@ -41,5 +44,8 @@ void ExigeVisiveis(const QString& tabela, const TSql& condicao);
 /// Reads which companies are kept from the user, who may have been given or denied some meanwhile, or renamed. What the
 /// session calls a company follows one that was renamed.
 void AtualizaAlcance();
+
+/// The user may see other companies than before.
+inline TEvento<> AlcanceMudou;
 
 }  // namespace torvic

@@ -173,6 +173,11 @@ void CarregaConfiguracoes() {
     SetConfiguracaoGlobal();
 }
 
+void UsaEmpresa(const QString& empresa) {
+    Variaveis.EmpresaPadrao = EmpresaEmUso(empresa);
+    CarregaEmpresa(PrimeiraLinha("configgeral"));
+}
+
 void CarregaBackupProgramado() {
     const TLinha local = PrimeiraLinha(Variaveis.NomeConfigGrl(), TcDb->Local);
     Configuracoes.UltimoBackup = Le(local, "ultimobackup");

@@ -24,6 +24,10 @@ void CarregaBackupProgramado();
 /// This workstation's settings, and with them the company in use: the workstation's, else the user's.
 void SetConfiguracaoLocal();
 
+/// Makes it the company in use until the next login, and its name and address the firm's. One that is kept from the
+/// user gives way to another.
+void UsaEmpresa(const QString& empresa);
+
 /// The firm's settings. Its name and address are those of the company in use, where that has its own.
 void SetConfiguracaoGlobal();
 

@@ -1,10 +1,20 @@
 #include "common/titulos/em_dia.h"
 
+#include "common/sessao/alcance.h"
+
 namespace torvic {
 
 TTitulosEmDia::TTitulosEmDia(TForm& form, TAcao le, std::function<bool()> ocupado)
-    : form_(form), le_(std::move(le)), ocupado_(std::move(ocupado)), inscricao_(TitulosMudaram.Inscreve([this] {
+    : form_(form),
+      le_(std::move(le)),
+      ocupado_(std::move(ocupado)),
+      inscricao_(TitulosMudaram.Inscreve([this] {
           if (!std::exchange(mudaram_, true)) Agenda();
+      })),
+      // The form's own write, during which the limits are read again, does not show it by itself.
+      doAlcance_(AlcanceMudou.Inscreve([this] {
+          mudaram_ = mudaramAntes_ = true;
+          Agenda();
       })) {}
 
 void TTitulosEmDia::Atualiza() {

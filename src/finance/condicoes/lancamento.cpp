@@ -77,7 +77,8 @@ void ConfereLinhas(const TDocumentoAPagar& documento, const TParcelasAPagar& par
         // The document's own party may have passed to another seller since.
         const bool doDocumento = Iguais(nome, documento.Pedido.ClienteFornecedor);
         const auto consta = [&](const char* tabela) {
-            return doDocumento ? Existe(tabela, "fantasia", nome) : FichaVisivel(tabela, nome);
+            return doDocumento ? Existe(tabela, "fantasia", nome)
+                               : FichaVisivel(tabela, nome, documento.EmpresaDosTitulos());
         };
         if (documento.Recebe) {
             ExigeNoCampo(consta("cliente") || consta("clipot") || consta("revenda"), "cliente",

@@ -88,14 +88,14 @@ void ConfereParte(const TDataset& partes, TTipoTitulo visao, std::span<const TTi
     const bool deCliente = FamiliaDoTipo(visao) == TFamiliaTitulo::Receber;
     const bool conhecida =
         std::ranges::any_of(origens, [&](const TTitulo& t) { return Iguais(t.Cliente, parte.Cliente); }) ||
-        ParteCadastrada(FamiliaDoTipo(visao), parte.Cliente);
+        ParteCadastrada(FamiliaDoTipo(visao), parte);
     const QString emBranco = " em Branco você pode definir na Configuração se este campo deve ser Obrigatório !!!";
     const struct {
         bool Errado;
         QString Texto, Campo;
     } regras[] = {
-        {!conhecida && FichaOculta(deCliente ? "cliente" : "fornec", parte.Cliente), AvisoDeOculta(parte.Cliente),
-         "cliente"},
+        {!conhecida && Existe(deCliente ? "cliente" : "fornec", "fantasia", parte.Cliente),
+         AvisoDeOculta(parte.Cliente), "cliente"},
         {!conhecida && CampoObrigatorio(visao, "clienteobrigatoriop", "ClienteObrigatorioR"),
          (deCliente ? " Cliente ( " : " Fornecedor ( ") + parte.Cliente + " ) não Encontrado !!!", "cliente"},
         {parte.ValorReal == 0 && !parte.DataPagamento.Vazia(), " Valor Realizado em Branco !!!", "valorreal"},

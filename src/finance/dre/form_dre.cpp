@@ -72,7 +72,16 @@ void TFormDre::Abre() {
     AtivaForm(AbreUnico<TFormDre>(), Qt::WindowMaximized);
 }
 
-TFormDre::TFormDre() : TForm(TituloDoDre, "FormDre"), dre_(ultimos.value(ChaveDoUltimo())) {
+TFormDre::TFormDre()
+    : TForm(TituloDoDre, "FormDre"),
+      dre_(ultimos.value(ChaveDoUltimo())),
+      // It may count a company that the user sees no more.
+      doAlcance_(AlcanceMudou.Inscreve([this] {
+          Depois(this, [this] {
+              dre_ = {};
+              MontaGrid();
+          });
+      })) {
     DataServidor();
     DataInicio->DefineData(InicioDoMes(Variaveis.DataHoje));
     DataFim->DefineData({Variaveis.DataHoje.Ano(), 12, 31});
@@ -216,7 +225,9 @@ void TFormDre::AcessarFinanceiroClick() {
     const QString recusa = ", você não pode ver o financeiro de uma célula ";
     Exige(coluna > 0, recusa + "título !!!", SortGrid);
     Exige(LinhaAtual().EhCentro() && coluna <= std::ssize(dre_.Meses), recusa + "totalizadora !!!", SortGrid);
-    TAberturaDocumento titulos = TitulosDaCelula(dre_, LinhaAtual(), dre_.Meses[coluna - 1]);
+    // It may ask, and the statement may go meanwhile.
+    const TDemonstrativo dre = dre_;
+    TAberturaDocumento titulos = TitulosDaCelula(dre, dre.Linhas.at(celulas_->Posicao()), dre.Meses.at(coluna - 1));
     titulos.FormChamador = this;
     Navegacao.AbrirDocumentoVinculado(titulos);
     AtivaForm(this, Qt::WindowMaximized);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/evento.h"
 #include "finance/dre/demonstrativo.h"
 #include "platform/widgets/controles.h"
 #include "platform/widgets/controles/grafico.h"
@@ -53,6 +54,7 @@ private:
     std::unique_ptr<TDataset> celulas_;
     /// The column that was sorted upwards last; -1 for none.
     int crescente_ = -1;
+    const TInscricao doAlcance_;
 };
 
 }  // namespace torvic

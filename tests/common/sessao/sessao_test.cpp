@@ -43,6 +43,12 @@ TEST_F(Sessao, TheWorkstationsCompanyCountsOnlyWhileTheFirmHasItAndTheUserMaySee
     GravaSql("insert into visiemp (apelido,descricao) values ('ANA','Norte')");
     SetConfiguracaoLocal();
     EXPECT_EQ(Variaveis.EmpresaPadrao, "Norte");
+
+    GravaSql("update empresa set empresanomecompleto=concat(descricao,' Ltda')");
+    GravaSql("update visiemp set descricao='Filial'");
+    AtualizaAlcance();
+    EXPECT_EQ(Variaveis.EmpresaPadrao, "Filial") << "taken away since the login";
+    EXPECT_EQ(Variaveis.EmpresaNomeCompleto, "Filial Ltda");
 }
 
 TEST_F(Sessao, ACompanyRenamedOnAnotherWorkstationIsFollowed) {
@@ -112,6 +118,7 @@ TEST_F(Sessao, VisibleCompaniesAreTheUsersActiveOnes) {
     GravaSql("insert into visiemp (apelido,descricao) values ('ANA','Sul'),('ANA','Fechada'),('BIA','Norte')");
     AtualizaAlcance();
     EXPECT_THAT(Variaveis.EmpresaVisivel, ElementsAre("SUL")) << "a company taken away goes before the next login";
+    EXPECT_THAT(LeSql("select descricao from tempempresava0", TcDb->Tmp).Textos(), ElementsAre("Sul"));
     MontaEmpresasVisiveis();
     EXPECT_TRUE(FiltrarEmpresa("Sul"));
     EXPECT_FALSE(FiltrarEmpresa("Norte"));

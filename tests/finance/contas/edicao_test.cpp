@@ -97,6 +97,28 @@ TEST_F(Edicao, ATitleForSomebodyOfAHiddenCompanyKeepsItsOwn) {
     EXPECT_EQ(Valor("select concat_ws(' ',empresa,cliente) from recpag"), "SUL JOSE");
 }
 
+TEST_F(Edicao, ATitleGoesToNoNamesakeWhoIsHiddenFromTheUser) {
+    Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
+    Sql("update cliente set vendedor='RUI LIMA' where fantasia='ACME'");
+    Sql("insert into cliente (fantasia,empresa) values ('ACME','FILIAL')");
+    MontaEmpresasVisiveis();
+    DefineDireito("cliveroutrovendedor", false);
+    TCprContas& form = Abre();
+    Tecla(form, Qt::Key_Insert);
+    form.RecPag()["cliente"] = "ACME";
+    Digita(form, "valorprevisto", "100");
+    robo.Ok("é de outra empresa ou de outro vendedor");
+    Clica(form, "Salvar");
+    form.RecPag()["empresa"] = "FILIAL";
+    Clica(form, "Salvar");
+    form.RecPag().Edita();
+    form.RecPag()["empresa"] = "MATRIZ";
+    robo.Ok("é de outra empresa ou de outro vendedor");
+    Clica(form, "Salvar");
+    EXPECT_EQ(Valor("select concat_ws(' ',empresa,cliente) from recpag"), "FILIAL ACME");
+    form.RecPag().Cancela();
+}
+
 TEST_F(Edicao, ATitleIsOwedByTheNamesakeThatWasChosen) {
     Sql("insert into empresa (descricao,ativo) values ('FILIAL','S')");
     Sql("insert into cliente (fantasia,empresa,cgc) values ('ACME','FILIAL','2')");

@@ -372,9 +372,18 @@ TEST_F(Lista, ACompanyTakenFromTheUserLeavesTheOpenListAtOnce) {
     Clica(form, "Filtrar");
     EXPECT_THAT(Documentos(form), ElementsAre("MEU", "DE FORA"));
     Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
+    PreencheCelula(&form.Grade(), "documento", "SALVO\n");
+    Clica(form, "Salvar");
+    EXPECT_TRUE(EsperaAte([&] { return Documentos(form) == QStringList{"SALVO"}; }));
+
+    Sql("delete from visiemp");
     AtualizaAlcance();
-    form.Recarrega();
-    EXPECT_THAT(Documentos(form), ElementsAre("MEU"));
+    Clica(form, "Filtro");
+    Clica(form, "Filtrar");
+    EXPECT_THAT(Documentos(form), ElementsAre("SALVO", "DE FORA"));
+    Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
+    AtualizaAlcance();
+    EXPECT_TRUE(EsperaAte([&] { return Documentos(form) == QStringList{"SALVO"}; })) << "only the limits were read";
 }
 
 }  // namespace

@@ -1,3 +1,4 @@
+#include "common/sessao/alcance.h"
 #include "common/sessao/listas.h"
 #include "core/estado/variaveis.h"
 #include "db/acesso/traslado.h"
@@ -91,6 +92,11 @@ TEST_F(Dre, TheStatementIsShownChartedAndPrinted) {
     robo.Ok("a data fim");
     Calcula(form, "01012024", "31022024");
     EXPECT_EQ(Linhas(form), esperadas);
+
+    Sql("insert into empresa (descricao) values ('FILIAL')");
+    Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
+    AtualizaAlcance();
+    EXPECT_TRUE(EsperaAte([&] { return Linhas(form) == QStringList{"  Saldo |0,00"}; }));
 }
 
 TEST_F(Dre, WhichTitlesCount) {

@@ -28,8 +28,9 @@ std::optional<TValor> ValorComTaxaDigitado(const TDataset& titulos, const TTitul
 /// The part of those checks that looks at the client, supplier or member of staff, and offers to register them.
 void ConfereParte(TMesaDeContas& mesa);
 
-/// Whether a payable or a receivable may name that party: a supplier or referrer, or a client; staff; a reseller.
-bool ParteCadastrada(TFamiliaTitulo familia, const QString& nome);
+/// Whether a payable or a receivable may name that title's party: a supplier or referrer, or a client; staff; a
+/// reseller.
+bool ParteCadastrada(TFamiliaTitulo familia, const TTitulo& titulo);
 
 /// Ends the refusals of a field that a switch made compulsory.
 inline const QString PodeDefinirNaConfig =

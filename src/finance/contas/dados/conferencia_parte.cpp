@@ -18,8 +18,9 @@ bool EhRevenda(const QString& nome) {
     return Existe("revenda", "fantasia", nome);
 }
 
-bool EhFornecedor(const QString& nome) {
-    return FichaVisivel("fornec", nome) || Existe("indica", "indicacao", nome);
+bool EhFornecedor(const TTitulo& titulo) {
+    const QString& nome = titulo.Cliente;
+    return FichaVisivel("fornec", nome, titulo.Empresa) || Existe("indica", "indicacao", nome);
 }
 
 void OfereceEmpresaDoFuncionario(TDataset& dados, const TTitulo& titulo) {
@@ -59,19 +60,19 @@ bool EhDevolucao(const TTitulo& titulo) {
 
 void ConfereFornecedor(TMesaDeContas& mesa, const TTitulo& titulo) {
     const QString nome = titulo.Cliente;
-    if (EhFornecedor(nome)) return;
+    if (EhFornecedor(titulo)) return;
     if (EhFuncionario(nome)) return OfereceEmpresaDoFuncionario(mesa.RecPag(), titulo);
     if (EhRevenda(nome) || EhDevolucao(titulo)) return;
     if (TemDireito("AeiIncluirFornec") && Confirma(" Fornecedor ( " + nome + " ) não Encontrado. Deseja Criar ?")) {
         Navegacao.EditarFornecedor({nome, titulo.Empresa});
     }
-    ExigeNoCampo(EhFornecedor(nome), "cliente",
+    ExigeNoCampo(EhFornecedor(titulo), "cliente",
                  ", Fornecedor / Funcionário / Indicador / Revenda não Cadastrado, use F3/F4/F5 para Pesquisar. ");
 }
 
 void ConfereCliente(const TTitulo& titulo) {
     const QString nome = titulo.Cliente;
-    if (ParteCadastrada(TFamiliaTitulo::Receber, nome)) return;
+    if (ParteCadastrada(TFamiliaTitulo::Receber, titulo)) return;
     if (!TemDireito("AeiIncluirCliente") || !Confirma(" Cliente ( " + nome + " ) não Encontrado. Deseja Criar ?")) {
         throw TRecusa(", Cliente [" + nome + "] não Cadastrado, use F3 para Pesquisar Clientes. " + PodeDefinirNaConfig,
                       "cliente");
@@ -83,8 +84,10 @@ void ConfereCliente(const TTitulo& titulo) {
 
 }  // namespace
 
-bool ParteCadastrada(TFamiliaTitulo familia, const QString& nome) {
-    return (familia == TFamiliaTitulo::Receber ? FichaVisivel("cliente", nome) : EhFornecedor(nome)) ||
+bool ParteCadastrada(TFamiliaTitulo familia, const TTitulo& titulo) {
+    const QString& nome = titulo.Cliente;
+    return (familia == TFamiliaTitulo::Receber ? FichaVisivel("cliente", nome, titulo.Empresa)
+                                               : EhFornecedor(titulo)) ||
            EhFuncionario(nome) || EhRevenda(nome);
 }
 
@@ -95,10 +98,13 @@ void ConfereParte(TMesaDeContas& mesa) {
     if (familia == TFamiliaTitulo::Comissao) return ConfereFuncionario(mesa, titulo);
 
     const bool aPagar = familia == TFamiliaTitulo::Pagar;
+    const char* cadastro = aPagar ? "fornec" : "cliente";
     // Somebody of the staff may have a record that is kept from the user too, as another company's client or supplier.
-    if (FichaOculta(aPagar ? "fornec" : "cliente", titulo.Cliente) && !ParteCadastrada(familia, titulo.Cliente)) {
-        // Whose record has passed to somebody else since keeps the title.
-        ExigeNoCampo(!mesa.RecPag()["cliente"].Alterado(), "cliente", AvisoDeOculta(titulo.Cliente));
+    if (Existe(cadastro, "fantasia", titulo.Cliente) && !ParteCadastrada(familia, titulo)) {
+        // Whose record has passed to somebody else since keeps the title. In another company it may be a namesake's.
+        const TDataset& dados = mesa.RecPag();
+        const bool eraOutro = FichaVisivel(cadastro, titulo.Cliente, dados["empresa"].ValorAnterior().Texto());
+        ExigeNoCampo(!dados["cliente"].Alterado() && !eraOutro, "cliente", AvisoDeOculta(titulo.Cliente));
         return;
     }
     if (!titulo.Cliente.isEmpty()) return aPagar ? ConfereFornecedor(mesa, titulo) : ConfereCliente(titulo);
