@@ -263,7 +263,9 @@ private:
         static QDeadlineTimer calado(0);
         RegistraFalhaSql(erro, conexao_);
         if (calado.hasExpired()) {
-            Mensagem({.Texto = "O disco do servidor de dados está cheio, e a tabela " + nome_ +
+            // A workstation's own tables are on its own disk.
+            const QString disco = conexao_.Parametros.Host.isEmpty() ? "deste computador" : "do servidor de dados";
+            Mensagem({.Texto = "O disco " + disco + " está cheio, e a tabela " + nome_ +
                                " não foi preparada. Libere espaço e abra o programa outra vez."});
         }
         calado.setRemainingTime(60'000);

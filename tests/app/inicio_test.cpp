@@ -16,6 +16,7 @@
 #include "platform/sql/servidor_privado.h"
 #include "support/consultas.h"
 #include "support/gestos.h"
+#include "support/servidor.h"
 
 namespace torvic {
 namespace {
@@ -134,6 +135,23 @@ TEST_F(Atualizacao, AWorkstationAheadOfItsServerSaysThatTheServerComesFirst) {
         robo.Ok("Atualize primeiro o programa do servidor");
         AvisaServidorAntigo();
     }
+}
+
+TEST_F(Atualizacao, AWorkstationsUnansweredMessageAboutItsOwnTablesKeepsNobodyElseFromStarting) {
+    Variaveis.TipoEstacao = TTipoEstacao::Estacao;
+    TcDb->Local.Parametros = BancoDeTeste("estacao");
+    TcDb->Tmp.Parametros = BancoDeTeste("estacaotmp");
+    TcDb->Local.Executa("create view impcarne as select 1 recno");  // which no declaration can alter
+    const auto respondeComAVezLivre = [](QWidget& mensagem) {
+        TConexao outra(TcDb->Rede.Parametros);
+        EXPECT_EQ(outra.Valor({"select is_free_lock(?)", outra.Parametros.Banco + ".estrutura"}), 1);
+        Clica(mensagem, "OK");
+    };
+    TRobo robo;
+    robo.Janela("arquivo impcarne", respondeComAVezLivre);
+    robo.Janela("Não foi possível estruturar as tabelas: impcarne", respondeComAVezLivre);
+    robo.Ok("primeiro acesso");
+    Abre();
 }
 
 TEST(Relogio, BackupIsDueOnceADayFromItsTime) {

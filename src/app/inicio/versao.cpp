@@ -104,9 +104,11 @@ void CheckConfiguracaoInicial(bool forcada) {
     if (estacao && !ConfereTabelasDeVersao()) return;
     if (!PassagemDoInicio(LeEstadoInicial(forcada))) return;
     // Another workstation may be at the same pass: once it is done, there may be nothing left to do.
-    const TVezDeEstruturar vez(TcDb->Rede);
+    std::optional<TVezDeEstruturar> vez(std::in_place, TcDb->Rede);
     const auto passagem = PassagemDoInicio(LeEstadoInicial(forcada));
     if (!passagem) return;
+    // A message about this workstation's own tables may stand unanswered, and must not keep the firm from starting.
+    if (passagem == TRotinaIndexa::Local) vez.reset();
     TFormIndexa::IndexaSemPerguntar(*passagem);
     CriaConfiguracao();
     if (estacao) IniciaTiposImpressao();

@@ -20,6 +20,8 @@ namespace {
 
 using TTabelas = std::vector<const TTabelaCatalogo*>;
 
+const QString GrupoDaRede = "rede";
+
 /// Reports to the caller, or else to a progress window that opens with the first table.
 class TRelato {
 public:
@@ -51,7 +53,9 @@ void AcrescentaExistentes(TTabelas& tabelas, TLocalTabela local) {
 
 QStringList Estrutura(const QString& grupo, const TTabelas& tabelas, const TAndamentoEstrutura& andamento) {
     Variaveis.ArquivoNaoCriado.clear();
-    const TVezDeEstruturar vezLocal(TcDb->Local), vezNaRede(TcDb->Rede);
+    const TVezDeEstruturar vezLocal(TcDb->Local);
+    std::optional<TVezDeEstruturar> vezNaRede;
+    if (grupo == GrupoDaRede) vezNaRede.emplace(TcDb->Rede);
     TRelato relato("Estruturando tabelas em " + grupo, andamento);
     QStringList adiadas;
     for (std::size_t i = 0; i < tabelas.size(); ++i) {
@@ -188,7 +192,7 @@ QStringList EstruturaTabelas(TGrupoTabelas grupo, const TAndamentoEstrutura& and
     TTabelas tabelas = Catalogo().Passagem("rede Básico");
     std::ranges::copy(Catalogo().Passagem("rede " + FamiliaDoModulo()), std::back_inserter(tabelas));
     AcrescentaExistentes(tabelas, TLocalTabela::Rede);
-    const QStringList falhas = Estrutura("rede", tabelas, andamento);
+    const QStringList falhas = Estrutura(GrupoDaRede, tabelas, andamento);
     MontaNomesTabelasMaquina();
     return falhas;
 }

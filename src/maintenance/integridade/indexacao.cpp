@@ -39,8 +39,11 @@ QStringList IndexaLocal(const TAndamentoIndexa& andamento) {
     andamento.Etapa("3/5 Configuração Local");
     VerificaCfGrlBlob();
     andamento.Etapa("4/5 Cest pelo NCM");
-    PreencheCest();
-    CorrigeIdCliente();
+    {
+        const TVezDeEstruturar vezNaRede(TcDb->Rede);
+        PreencheCest();
+        CorrigeIdCliente();
+    }
     andamento.Etapa("5/5 Arquivos Tmp");
     return falhas + EstruturaTabelas(TGrupoTabelas::Tmp, andamento.Tabela);
 }
@@ -81,7 +84,9 @@ QStringList Carimba(TRotinaIndexa rotina) {
 }  // namespace
 
 QStringList IndexarAgora(TRotinaIndexa rotina, const TAndamentoIndexa& andamento) {
-    const TVezDeEstruturar vezLocal(TcDb->Local), vezNaRede(TcDb->Rede);
+    const TVezDeEstruturar vezLocal(TcDb->Local);
+    std::optional<TVezDeEstruturar> vezNaRede;
+    if (rotina == TRotinaIndexa::Rede || rotina == TRotinaIndexa::Estrutura) vezNaRede.emplace(TcDb->Rede);
     QStringList falhas;
     switch (rotina) {
         case TRotinaIndexa::Estrutura: falhas = AtualizaEstrutura(andamento.Tabela); break;

@@ -130,7 +130,7 @@ TEST_F(Protocolo, ATableThatFindsNoRoomForItsNewEngineCountsAsFailed) {
     CriaTabelaLog();
     Variaveis.MotorTabela = "MEMORY";
     TRobo robo;
-    robo.Ok("O disco do servidor de dados está cheio");
+    robo.Ok("O disco deste computador está cheio");
     for (int vez = 1; vez <= 2; ++vez) EXPECT_FALSE(CriaArquivoSql(rede, {"t", {{"a", "varchar", "200"}}}));
     Variaveis.MotorTabela = "InnoDB";
     EXPECT_TRUE(CriaArquivoSql(rede, {"t", {{"a", "varchar", "200"}}}));
