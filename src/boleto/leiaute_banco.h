@@ -111,6 +111,9 @@ public:
     virtual bool EhPagamento(TEspecieOcorrencia tipo) const;
     /// What an occurrence of that kind, which came with `codigo`, says of the payer's money.
     TDinheiro Dinheiro(TEspecieOcorrencia tipo, std::string_view codigo) const;
+    /// Whether that is a payment of its own. A code that only may bring money, such as one that the bank's table lacks,
+    /// is none.
+    bool EhPagamento(TEspecieOcorrencia tipo, std::string_view codigo) const;
     /// Whether a payment of that code may be one which the same file tells by another code too.
     bool PodeRepetirOutra(std::string_view codigo) const;
     virtual std::string DescricaoMotivoRejeicao(TEspecieOcorrencia tipo, int motivo) const;
@@ -163,6 +166,8 @@ protected:
 private:
     template <typename TCondicao>
     const TCodigoRetorno* ProcuraRetorno(TCondicao condicao) const;
+    /// What the bank's table says of the money where the kind does not; else none.
+    std::optional<TDinheiro> DinheiroDoCodigo(std::string_view codigo) const;
 };
 
 }  // namespace torvic::boleto

@@ -5,6 +5,14 @@
 #include "boleto/leiaute_banco.h"
 
 namespace torvic::boleto {
+namespace {
+
+/// -1 for one with letters.
+std::int64_t NumeroDoCodigo(std::string_view codigo) {
+    return TodoDigitos(codigo) ? ComoInteiro(codigo, -1) : -1;
+}
+
+}  // namespace
 
 std::string TLeiauteBanco::CodigoEspecieDocumento(const TTitulo& titulo) const {
     const std::string especie = Maiusculas(titulo.EspecieDoc);
@@ -159,10 +167,19 @@ bool TLeiauteBanco::EhPagamento(TEspecieOcorrencia tipo) const {
     }
 }
 
-TDinheiro TLeiauteBanco::Dinheiro(TEspecieOcorrencia tipo, std::string_view codigo) const {
-    const auto numero = TodoDigitos(codigo) ? ComoInteiro(codigo, -1) : -1;
+std::optional<TDinheiro> TLeiauteBanco::DinheiroDoCodigo(std::string_view codigo) const {
+    const auto numero = NumeroDoCodigo(codigo);
     const auto* linha = ProcuraRetorno([=](const TCodigoRetorno& l) { return l.Codigo == numero && !l.SoDescreve; });
-    if (linha && linha->Dinheiro) return *linha->Dinheiro;
+    return linha ? linha->Dinheiro : std::nullopt;
+}
+
+bool TLeiauteBanco::EhPagamento(TEspecieOcorrencia tipo, std::string_view codigo) const {
+    return Dinheiro(tipo, codigo) == TDinheiro::Recebido && (EhPagamento(tipo) || DinheiroDoCodigo(codigo));
+}
+
+TDinheiro TLeiauteBanco::Dinheiro(TEspecieOcorrencia tipo, std::string_view codigo) const {
+    if (const auto doCodigo = DinheiroDoCodigo(codigo)) return *doCodigo;
+    const auto numero = NumeroDoCodigo(codigo);
     switch (tipo) {
         case toRetornoChequePendenteCompensacao:
         case toRetornoTituloPagoEmCheque:

@@ -44,7 +44,7 @@ std::string TOcorrencia::Descricao() const {
 }
 
 bool TOcorrencia::EhPagamento() const {
-    return motor_->Banco->EhPagamento(Tipo) && Dinheiro() == TDinheiro::Recebido;
+    return motor_->Banco->EhPagamento(Tipo, CodigoLido);
 }
 
 bool TOcorrencia::PodeRepetirOutra() const {

@@ -213,13 +213,10 @@ TEST_F(RetornoBancario, OfTwoEqualPaymentsUnderTwoCodesOneIsBookedOnlyWhereTheBa
         boleto::TLayoutRemessa Layout;
         const char *Primeiro, *Segundo, *Recebido;
     } casos[] = {
-        {cobBancoDoBrasil, c400, "07", "08", "4|100"},
-        {cobBradesco, c400, "06", "17", "4|100"},
-        {cobBancoSafra, c240, "06", "41", "4|100"},
-        {cobCaixaEconomica, c240, "46", "06", "4|50"},
-        {cobBanrisul, c400, "06", "04", "4|50"},
-        {cobItau, c400, "06", "59", "4|50"},
-        {cobBRB, c400, "06", "09", "4|50"},
+        {cobBancoDoBrasil, c400, "07", "08", "4|100"}, {cobBradesco, c400, "06", "17", "4|100"},
+        {cobBancoSafra, c240, "06", "41", "4|100"},    {cobBancoob, c400, "06", "05", "4|100"},
+        {cobCaixaEconomica, c240, "46", "06", "4|50"}, {cobBanrisul, c400, "06", "04", "4|50"},
+        {cobItau, c400, "06", "59", "4|50"},           {cobBRB, c400, "06", "09", "4|50"},
     };
     for (const auto& caso : casos) {
         const boleto::TContaDeTeste& conta = ContaDeTeste(caso.Banco);
