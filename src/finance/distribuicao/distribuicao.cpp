@@ -370,7 +370,10 @@ QString RateiaTitulo(const TTitulo& pai, std::vector<TTitulo> partes) {
 }
 
 bool EhPaiDeRateio(const TTitulo& titulo) {
-    return titulo.EhDistribuidor() && titulo.NoGrupo("RT");
+    if (!titulo.EhDistribuidor()) return false;
+    // An invoiced title keeps the link to its order.
+    return titulo.NoGrupo("RT") ||
+           (titulo.NoGrupo("OS") && Existe("recpag", {"id_origem=? and vinculo='R'", titulo.Identidade}));
 }
 
 void DesfazRateio(const TTitulo& pai) {
@@ -380,8 +383,10 @@ void DesfazRateio(const TTitulo& pai) {
     // Who may not see them all could not make them again.
     ExigeVisiveis("recpag", {"id_origem=? and vinculo='R'", travado.Identidade});
     const bool dividido = travado.EmGrupoManual() && RepoeParteOriginal(travado);
-    AlteraTitulo(travado, {"tipolancamento=?,documentoauxiliar=coalesce(?,'')",
-                           dividido ? Lancamento::Distribuidor : Lancamento::Normal, AntesDaDistribuicao("numero")});
+    AlteraTitulo(
+        travado,
+        {"tipolancamento=?,documentoauxiliar=?", dividido ? Lancamento::Distribuidor : Lancamento::Normal,
+         travado.NoGrupo("OS") ? TSql("documentoauxiliar") : TSql{"coalesce(?,'')", AntesDaDistribuicao("numero")}});
     ApagaPartes(travado.Identidade);
     transacao.Confirma();
 }

@@ -2,6 +2,7 @@
 #include "finance/distribuicao/distribuicao.h"
 #include "finance/lancamentos/clones.h"
 #include "finance/lancamentos/diferenca.h"
+#include "finance/titulos/rateio_automatico.h"
 #include "support/financeiro/titulos_gravados.h"
 #include "support/usuario.h"
 
@@ -250,6 +251,15 @@ TEST_F(Distribuicao, AnUndoGivesBackTheLinkToAServiceOrder) {
     RateiaTitulo(atual(), {titulo});
     DesfazRateio(atual());
     EXPECT_EQ(atual().DocumentoAuxiliar, "OS-1");
+
+    // The shares that a rule made hang on that link.
+    Sql("insert into rateio (secundario,empresa,percentual) values ('LUZ','MATRIZ',100)");
+    Sql("update recpag set custosecundario='LUZ'");
+    RatAutomatico(titulo.Recno, HojeDoTeste);
+    ASSERT_TRUE(EhPaiDeRateio(atual()));
+    DesfazRateio(atual());
+    EXPECT_THAT(ColunasDosTitulos("tipolancamento,documentoauxiliar", {"recno>=?", titulo.Recno}),
+                ElementsAre("NORMAL|OS-1"));
 }
 
 TEST_F(Distribuicao, UndoingAnApportionmentKeepsADifferenceInStep) {
