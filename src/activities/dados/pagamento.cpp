@@ -60,9 +60,15 @@ void AvisaDosOutrosTitulos(const QString& numero) {
     const QStringList outros = LeSql({"select distinct documento from recpag where ? order by documento",
                                       TSql(DoDocumento(numero)).E(Visiveis("recpag"))})
                                    .Textos();
-    if (outros.isEmpty()) return;
-    Adverte(", no Financeiro ainda há lançamentos de [" + numero + "]: " + outros.join(", ") +
-            ". Veja se continuam valendo !!!");
+    if (!outros.isEmpty()) {
+        Adverte(", no Financeiro ainda há lançamentos de [" + numero + "]: " + outros.join(", ") +
+                ". Veja se continuam valendo !!!");
+    }
+    if (FoiRenegociada(numero)) {
+        Adverte(", títulos de [" + numero +
+                "] já entraram em um parcelamento da Cobrança, e o cliente continua a pagar por eles. Acerte isso com "
+                "ele !!!");
+    }
 }
 
 void LancaPagamento(const TChaveAtividade& chave) {
