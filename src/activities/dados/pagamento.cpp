@@ -51,7 +51,8 @@ void AvisaDoNovoValor(const QString& numero, TMoeda total) {
 }
 
 void AvisaDoNovoCliente(const QString& numero, const QString& anterior) {
-    if (!Existe("recpag", CobradosPor(numero).E({"cliente=?", anterior}))) return;
+    const TSql dele{"cliente=?", anterior};
+    if (!Existe("recpag", CobradosPor(numero).E(dele)) && !Existe("hstcobra", DoDocumento(numero).E(dele))) return;
     Adverte(", [" + numero + "] passou a outro cliente, mas os pagamentos dele continuam em nome de [" + anterior +
             "]. Acerte-os em Contas a Receber !!!");
 }

@@ -494,6 +494,14 @@ TEST_F(OrganizadorDeAtividades, TitlesThatStayWithAFormerClientArePointedOut) {
     Clica(Janela(), "Salvar");
     EXPECT_EQ(Valor("select cliente from atendcli"), "MERCADO");
 
+    // An agreement has replaced them.
+    Sql("delete from recpag");
+    Sql({"insert into hstcobra (documento,cliente) values (?,'MERCADO')", numero_});
+    Preenche(Campo("DbResumoProblema"), "PADARIA CENTRAL");
+    Foco(Campo("DbNomeAtividade"));
+    robo_.Ok("continuam em nome de [MERCADO]");
+    Clica(Janela(), "Salvar");
+
     Sql("delete from andamat");
     Abre({.Numero = numero_});
     robo_.Nao("pagamentos dele continuam no Financeiro");
