@@ -170,11 +170,12 @@ private:
 
     /// One for each key. Lines that share it and say different things are two records of one name or code, of which
     /// only one could be kept.
-    std::vector<TRegistroTxt> Registros() const {
+    std::vector<TRegistroTxt> Registros() {
         TExistentes existentes = Existentes();
-        const TFatia fatiaDaChave = fatias_[importacao_.Chave], fatiaDaEmpresa = fatias_["empresa"];
+        const TFatia fatiaDaChave = fatias_.value(importacao_.Chave), fatiaDaEmpresa = fatias_.value("empresa");
         std::vector<TRegistroTxt> registros;
         QHash<QString, qsizetype> linhaDaChave;
+        QSet<QString> nomes;
         for (qsizetype i = 0; i < linhas_.size(); ++i) {
             TTrabalhoLongo::Respira();
             const QString& linha = linhas_[i];
@@ -191,6 +192,7 @@ private:
                               ", com outros dados");
             }
             linhaDaChave[chave] = i;
+            nomes << ChaveDoNome(nome);
             TRegistroTxt& registro = registros.emplace_back(TRegistroTxt{i, std::nullopt});
             const auto existente = Retira(existentes[ChaveDoNome(nome)], empresa);
             if (!existente) continue;
@@ -201,6 +203,10 @@ private:
             registro.Recno = existente->Recno;
             if (fatias_.contains("empresa") && !Iguais(existente->Empresa.trimmed(), empresa))
                 registro.Recebe = empresa;
+        }
+        for (const QString& nome : nomes) {
+            for (const TExistente& homonimo : existentes[nome])
+                if (!homonimo.Visivel) homonimosOcultos_.push_back(homonimo.Recno);
         }
         return registros;
     }
@@ -275,8 +281,10 @@ private:
         QMap<QString, qsizetype> linhas;
         for (const TRegistroTxt& registro : lote) linhas[fatiaDaChave.Texto(linhas_[registro.Linha])] = registro.Linha;
         const TSql chave = Identificador(importacao_.Chave);
-        const TResultado escondido = LeSql(
-            {"select ? from ? where ? in (?) and not (?) limit 1", chave, tabela_, chave, linhas.keys(), visiveis});
+        TSql importado{"? in (?)", chave, linhas.keys()};
+        if (!homonimosOcultos_.empty()) importado.E({"recno not in (?)", homonimosOcultos_});
+        const TResultado escondido =
+            LeSql({"select ? from ? where ? and not (?) limit 1", chave, tabela_, importado, visiveis});
         if (escondido.Vazio()) return;
         const QString nome = escondido.Valor().Texto();
         Recusa(linhas.value(nome), "[" + nome +
@@ -290,6 +298,8 @@ private:
     QStringList descartes_;
     /// By column.
     QMap<QString, TFatia> fatias_;
+    /// Those of whom the file says nothing, though they bear names that it has.
+    std::vector<qint64> homonimosOcultos_;
     TDataHora agora_;
     qint64 linhasLidas_ = 0;
     qint64 proximoId_ = 0;

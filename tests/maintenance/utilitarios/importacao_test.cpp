@@ -86,6 +86,12 @@ TEST_F(Importacao, AddsNoClientThatTheUserWouldNotSee) {
     EXPECT_THAT([&] { ImportaTxt(clientes_); },
                 testing::ThrowsMessage<TErro>(testing::HasSubstr("na linha 2 [SOL] ficaria em outra empresa")));
     EXPECT_EQ(Valor("select count(*) from cliente"), "0");
+
+    Sql("insert into cliente (fantasia,empresa,cidade) values ('SOL','FILIAL','ILHEUS'),('SOL','MATRIZ','')");
+    GravaLeiauteTxt("cliente", {.Campos = {{"fantasia", 1, 4}, {"empresa", 5, 7}, {"cidade", 12, 8}}});
+    GravaLinhas(PreparaCaminho("txt/cliente.txt"), {"SOL MATRIZ SALVADOR"});
+    EXPECT_EQ(ImportaTxt(clientes_), 1) << "a hidden namesake is nobody's business";
+    EXPECT_THAT(Linhas("select empresa,cidade from cliente"), ElementsAre("FILIAL|ILHEUS", "MATRIZ|SALVADOR"));
 }
 
 TEST_F(Importacao, TwoRecordsNeverBecomeOne) {
