@@ -246,10 +246,16 @@ TEST_F(Login, ReportsOnlyARunThatDidNotEndWell) {
     EXPECT_EQ(LinhasDoLog("ERRO").filter("Desligamento Anormal").size(), 2);
 }
 
-TEST_F(Login, ConnectsTheSharedFolderWithThePasswordOffTheCommandLine) {
+TEST_F(Login, ConnectsTheUsersSharedFolderWithThePasswordOffTheCommandLine) {
     AbreComoAna();
     const QString gio = CaminhoPrograma("gio");
-    GravaArquivo(gio, "#!/bin/sh\n{ echo \"$@\"; cat; } >\"$0.parte\"; mv \"$0.parte\" \"$0.pedido\"\n");
+    GravaArquivo(gio, "#!/bin/sh\n{ echo \"$@\"; cat; } >\"$0.$$\"; mv \"$0.$$\" \"$0.${2%:*}\"\n");
+    // By the first word of what it is given.
+    const auto recebeu = [&](const QString& que, const QString& texto) {
+        const QString pedido = gio + '.' + que;
+        return QTest::qWaitFor([&] { return QFile::exists(pedido) && QString::fromUtf8(LeArquivo(pedido)) == texto; },
+                               20000);
+    };
     TornaExecutavel(gio);
     const QByteArray antes = qgetenv("PATH");
     const auto restaura = qScopeGuard([&] { qputenv("PATH", antes); });
@@ -262,15 +268,14 @@ TEST_F(Login, ConnectsTheSharedFolderWithThePasswordOffTheCommandLine) {
     for (const auto& caso : casos) {
         GravaSql({"update configgeral set enderecoservidorloginrede=?", caso.Endereco});
         GravaSql({"update vendedor set loginrede=?,senharede=? where apelido='ANA'", caso.Login, Selado("Aç 1;&x")});
-        QFile::remove(gio + ".pedido");
         TrocaUsuario();
         Entra("ANA", "123");
-        ASSERT_TRUE(QTest::qWaitFor([&] { return QFile::exists(gio + ".pedido"); }, 20000));
-        EXPECT_EQ(QString::fromUtf8(LeArquivo(gio + ".pedido")), "mount " + caso.Url + "\nAç 1;&x\n");
+        EXPECT_TRUE(recebeu("smb", "mount " + caso.Url + "\nAç 1;&x\n")) << qPrintable(caso.Url);
     }
+    TrocaUsuario();
+    EXPECT_TRUE(recebeu("--unmount", "mount --unmount " + casos[1].Url + '\n')) << "it is not the next user's";
 
     qputenv("PATH", "/nada");
-    TrocaUsuario();
     Entra("ANA", "123");
     EXPECT_EQ(Variaveis.UsuarioAtivo, "ANA");
 }

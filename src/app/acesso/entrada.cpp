@@ -125,6 +125,7 @@ void EntraNoSistema(const QString& apelido, TEntrada entrada) {
 void SaiDoSistema() {
     if (Variaveis.UsuarioAtivo.isEmpty()) return;
     const auto esquece = qScopeGuard([] { Variaveis.LimpaUsuario(); });
+    DesmontaCompartilhamento();
     TiraMarcador();
     // With the firm's server switched off, each statement below would wait and ask in turn.
     if (!Conecta(TcDb->Rede).isEmpty()) return;

@@ -6,6 +6,12 @@
 #include <QUrl>
 
 namespace torvic {
+namespace {
+
+/// The folder that was connected last.
+QString conectada;
+
+}  // namespace
 
 void MontaCompartilhamento(const QString& endereco, const QString& login, const QString& senha) {
     static const QRegularExpression forma(R"(^(?:[A-Za-z]:\s*|smb:)?/*(\w[\w.-]*)(?:/([^/]*).*)?$)");
@@ -22,10 +28,21 @@ void MontaCompartilhamento(const QString& endereco, const QString& login, const 
     QObject::connect(gio, &QProcess::stateChanged, gio, [gio](QProcess::ProcessState estado) {
         if (estado == QProcess::NotRunning) gio->deleteLater();
     });
-    gio->start("gio", {"mount", QString::fromLatin1(url)});
+    conectada = QString::fromLatin1(url);
+    gio->start("gio", {"mount", conectada});
     if (!gio->waitForStarted()) return;
     gio->write(senha.toUtf8() + '\n');
     gio->closeWriteChannel();
+}
+
+void DesmontaCompartilhamento() {
+    if (conectada.isEmpty()) return;
+    QProcess gio;
+    gio.setProgram("gio");
+    gio.setArguments({"mount", "--unmount", std::exchange(conectada, {})});
+    gio.setStandardInputFile(QProcess::nullDevice());
+    // It may outlive the program.
+    gio.startDetached();
 }
 
 }  // namespace torvic

@@ -9,4 +9,7 @@ namespace torvic {
 /// which is ignored; `login` is `usuario` or `dominio\usuario`. An address that names no server does nothing.
 void MontaCompartilhamento(const QString& endereco, const QString& login, const QString& senha);
 
+/// Disconnects it, unless a file of it is in use: the next user of the computer may have no access to it.
+void DesmontaCompartilhamento();
+
 }  // namespace torvic
