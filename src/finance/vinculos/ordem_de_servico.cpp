@@ -40,21 +40,34 @@ TServicoDaNota ServicoDaNota(const QString& empresa) {
 }
 
 QString OrdensDosSubstituidos(const TTitulo& titulo) {
-    // An agreement may have replaced the instalments of others.
-    std::vector<qint64> vistos{titulo.Identidade};
+    // An agreement may have replaced the instalments of others, and what remained of titles paid in part.
+    std::vector<qint64> vistos{titulo.Identidade}, pagosEmParte;
     QStringList documentos;
+    const auto inclui = [&](qint64 identidade) {
+        if (std::ranges::count(vistos, identidade) == 0) vistos.push_back(identidade);
+    };
+    if (titulo.Vinculo.Como == TParentesco::Saldo) inclui(titulo.Vinculo.Origem);
     for (std::size_t i = 0; i < vistos.size(); ++i) {
-        const TResultado antigos = SubstituidosPelaParcela(vistos[i]);
-        if (antigos.Vazio()) continue;
-        documentos += antigos.Textos(antigos.IndiceDe("documento"));
-        for (const qint64 antigo : antigos.Inteiros(antigos.IndiceDe("id_titulo")))
-            if (std::ranges::count(vistos, antigo) == 0) vistos.push_back(antigo);
+        for (const TLinha& antigo : SubstituidosPelaParcela(vistos[i])) {
+            documentos << antigo["documento"].Texto();
+            inclui(antigo["id_titulo"].Inteiro());
+            if (ParentescoDe(antigo["vinculo"].Texto()) != TParentesco::Saldo) continue;
+            pagosEmParte.push_back(antigo["id_origem"].Inteiro());
+            inclui(pagosEmParte.back());
+        }
     }
     if (documentos.isEmpty()) return {};
-    // The archive of agreements keeps no link to the order, which bears the title's document.
-    return LeSql({"select concat(placa,' [',numero,']') from os where empresa=? and cliente=? and placa in (?) and "
-                  "placa<>'' order by recno",
-                  titulo.Empresa, titulo.Cliente, documentos})
+    // The archive of agreements keeps no link to the order, which bears the title's document. One made after the
+    // payment is for what was paid.
+    TSql deles{"placa<>'' and placa in (?)", documentos};
+    for (const char* tabela : {"recpag", "hstconta"}) {
+        deles.Ou(
+            {"exists (select 1 from ? t where t.id_titulo in (?) and t.documentoauxiliar=os.numero and "
+             "os.total>t.valorreal)",
+             Identificador(tabela), pagosEmParte});
+    }
+    return LeSql({"select concat(placa,' [',numero,']') from os where ? order by recno",
+                  TSql{"empresa=? and cliente=?", titulo.Empresa, titulo.Cliente}.E(deles)})
         .Textos()
         .join(", ");
 }

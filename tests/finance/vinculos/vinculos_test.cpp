@@ -3,6 +3,7 @@
 #include "core/estado/configuracoes.h"
 #include "finance/acordos/acordo.h"
 #include "finance/comissao/comissao.h"
+#include "finance/lancamentos/diferenca.h"
 #include "finance/titulos/marcacao.h"
 #include "finance/titulos/rateio_automatico.h"
 #include "finance/titulos/taxa_cartao.h"
@@ -86,14 +87,20 @@ TEST_F(NotaDeServico, IsForTheTitleAndNotForTheRowOfACardsFullValueAsAreReceipts
 
 TEST_F(NotaDeServico, TellsThatWhatAnAgreementReplacedWasInvoiced) {
     GeraOrdemDeServico(Lanca({.Documento = "NF1"}), ServicoDaNota("MATRIZ"));
+    // Of this one, 40,00 remained to be paid.
+    const TTitulo outro = Lanca({.Documento = "NF2"});
+    GeraOrdemDeServico(outro, ServicoDaNota("MATRIZ"));
+    BaixaTitulo(Guardado(outro.Recno), HojeDoTeste, 60);
+    LancaDiferenca(outro.Recno, LancamentoDaDiferenca(TTipoTitulo::Receber, Guardado(outro.Recno),
+                                                      {.Tipo = TTipoTitulo::Receber, .Vencimento = HojeDoTeste}));
     // The second one replaces the first.
-    for (int vez = 0; vez < 2; ++vez) {
+    for (const char* ordem : {"já têm a sua: NF1 [OS-00000001", "NF2 [OS-00000002"}) {
         LancaAcordo({.Cliente = {.Fantasia = "ACME"},
                      .Empresa = "MATRIZ",
                      .Titulos = TitulosNegociaveis("ACME", "MATRIZ", HojeDoTeste),
-                     .Negociado = 100,
-                     .Plano = GeraPlano({100, 0, {}, 2, HojeDoTeste})});
-        robo.Nao("já têm a sua: NF1 [OS-00000001");
+                     .Negociado = 140,
+                     .Plano = GeraPlano({140, 0, {}, 2, HojeDoTeste})});
+        robo.Nao(ordem);
         Clica(Abre(), "NFS-e");
     }
 }
