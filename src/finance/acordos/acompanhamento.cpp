@@ -61,6 +61,25 @@ TResultado SubstituidosPelaParcela(qint64 identidade) {
     return TitulosSubstituidos(p[0].Texto(), NumeroDoAcordo(p[1].Texto()), p[2].Texto());
 }
 
+std::vector<qint64> ParcelasNoLugarDe(qint64 identidade) {
+    const TResultado antigo = LeSql({"select empresa,cliente,historico from hstcobra where id_titulo=?", identidade});
+    const QString inicio = HistoricoDoAcordo({});
+    if (antigo.Vazio() || !antigo.Valor(0, 2).Texto().startsWith(inicio)) return {};
+    const QString numero = antigo.Valor(0, 2).Texto().section(" Data:", 0, 0).mid(inicio.size());
+    const TSql doAcordo{"empresa=? and documento like ?", antigo.Valor(0, 0), "CO-__/__" + numero};
+    std::vector<qint64> parcelas =
+        LeSql({"select id_titulo from bordero where ? and id_titulo is not null", doAcordo}).Inteiros();
+    if (!parcelas.empty()) return parcelas;
+    // It was made at another installation.
+    for (const char* tabela : {"recpag", "hstconta", "hstcobra"}) {
+        std::ranges::copy(LeSql({"select id_titulo from ? where ? and cliente=?", Identificador(tabela), doAcordo,
+                                 antigo.Valor(0, 1)})
+                              .Inteiros(),
+                          std::back_inserter(parcelas));
+    }
+    return parcelas;
+}
+
 qint64 TituloDaParcela(qint64 identidade) {
     return LeSql({"select min(recno) from recpag where id_titulo=?", identidade}).Valor().Inteiro();
 }

@@ -16,6 +16,9 @@ TResultado TitulosSubstituidos(const QString& empresa, const QString& numero, co
 /// The same for one of its instalments, by the identity of its title; none for any other title.
 TResultado SubstituidosPelaParcela(qint64 identidade);
 
+/// The other way round: the instalments that took the place of a title, by their identities.
+std::vector<qint64> ParcelasNoLugarDe(qint64 identidade);
+
 /// The `recno` of the instalment's title; 0 when it has left `recpag`.
 qint64 TituloDaParcela(qint64 identidade);
 

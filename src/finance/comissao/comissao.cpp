@@ -105,7 +105,7 @@ std::vector<qint64> OrigensDe(qint64 titulo) {
 
 /// What has part of the title's money now.
 std::vector<qint64> PartesDe(qint64 titulo) {
-    std::vector<qint64> partes;
+    std::vector<qint64> partes = ParcelasNoLugarDe(titulo);
     if (const QString grupo = Distribuicao(titulo); grupo.contains('{'))
         partes = Distribuidos({"documentoauxiliar=?", grupo.section('{', 0, 0)});
     for (const char* tabela : Tabelas)
@@ -129,8 +129,15 @@ bool Comissionado(const QString& vendedor, qint64 titulo) {
 }
 
 bool TemNasPartes(const QString& vendedor, qint64 titulo) {
-    return std::ranges::any_of(
-        PartesDe(titulo), [&](qint64 parte) { return TemComissao(vendedor, parte) || TemNasPartes(vendedor, parte); });
+    std::vector<qint64> vistos{titulo};
+    for (std::size_t i = 0; i < vistos.size(); ++i) {
+        for (const qint64 parte : PartesDe(vistos[i])) {
+            if (std::ranges::count(vistos, parte) > 0) continue;
+            if (TemComissao(vendedor, parte)) return true;
+            vistos.push_back(parte);
+        }
+    }
+    return false;
 }
 
 }  // namespace

@@ -200,7 +200,11 @@ TEST_F(Comissao, IsPostedOnceOnWhatRemainsToBePaidAndOnItsAgreement) {
 
     const TTitulo parcela = parcelaDe(resto);
     EXPECT_TRUE(Comissiona(parcela).contains("já existe comissão para JOSE"));
+    const TTitulo pagoEmParte = Lanca({.Documento = "NF5"});
+    EXPECT_EQ(Comissiona(parcelaDe(restante(pagoEmParte))), "");
+    EXPECT_TRUE(Comissiona(pagoEmParte).contains("já existe comissão para JOSE sobre parte deste valor"));
     Sql("delete from bordero");
+    EXPECT_TRUE(Comissiona(pagoEmParte).contains("já existe comissão para JOSE sobre parte deste valor"));
     EXPECT_TRUE(Comissiona(parcela).contains("já existe comissão para JOSE")) << "made at another installation";
 }
 
