@@ -82,7 +82,7 @@ void TAcoesVinculadas::BtNfeServicoClick() {
         }
         numero = GeraOrdemDeServico(titulo, servico);
     }
-    TEstoqueSaida(numero, titulo.Empresa).Executa();
+    TEstoqueSaida(numero, EmpresaDaOrdem(titulo, numero)).Executa();
 }
 
 void TAcoesVinculadas::NewUploadClick() {

@@ -39,6 +39,15 @@ TServicoDaNota ServicoDaNota(const QString& empresa) {
             .Natureza = item["natureza"].Texto()};
 }
 
+QString EmpresaDaOrdem(const TTitulo& titulo, const QString& numero) {
+    // Of company, client and document, two still tell it from another.
+    const TResultado ordem =
+        LeSql({"select empresa,(empresa<=>?)+(cliente<=>?)+(placa<>'' and locate(placa,?)=1) iguais from os where "
+               "numero=? having iguais>=2 order by iguais desc,recno limit 1",
+               titulo.Empresa, titulo.Cliente, titulo.Documento, numero});
+    return ordem.Vazio() ? titulo.Empresa : ordem.Valor(0, 0).Texto();
+}
+
 QString OrdensDosSubstituidos(const TTitulo& titulo) {
     // An agreement may have replaced the instalments of others, and what remained of titles paid in part.
     std::vector<qint64> vistos{titulo.Identidade}, pagosEmParte;

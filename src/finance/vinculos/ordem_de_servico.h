@@ -27,6 +27,10 @@ TServicoDaNota ServicoDaNota(const QString& empresa);
 /// the order's number.
 QString GeraOrdemDeServico(const TTitulo& titulo, const TServicoDaNota& servico);
 
+/// The company that issued the title's order. The title may have been corrected to another since, which may have an
+/// order of that number too.
+QString EmpresaDaOrdem(const TTitulo& titulo, const QString& numero);
+
 /// The titles with a service order whose place the title took in an agreement: "NF1 [OS-00000001]". Empty for none.
 QString OrdensDosSubstituidos(const TTitulo& titulo);
 

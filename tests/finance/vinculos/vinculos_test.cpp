@@ -1,5 +1,6 @@
 #include <QDir>
 
+#include "common/sessao/listas.h"
 #include "core/estado/configuracoes.h"
 #include "finance/acordos/acordo.h"
 #include "finance/comissao/comissao.h"
@@ -103,6 +104,18 @@ TEST_F(NotaDeServico, TellsThatWhatAnAgreementReplacedWasInvoiced) {
         robo.Nao(ordem);
         Clica(Abre(), "NFS-e");
     }
+}
+
+TEST_F(NotaDeServico, ItsOrderIsFoundAfterTheTitleWentToACompanyThatHasOneOfThatNumber) {
+    const QString numero = GeraOrdemDeServico(Lanca({.Documento = "NF1"}), ServicoDaNota("MATRIZ"));
+    Sql("insert into empresa (descricao) values ('FILIAL')");
+    MontaEmpresasVisiveis();
+    Sql({"insert into os (empresa,numero,placa,cliente,total) values ('FILIAL',?,'NF7','BETA',70)", numero});
+    Sql("update recpag set empresa='FILIAL'");
+    robo.Janela<TEstoqueSaida>([](TEstoqueSaida& form) {
+        EXPECT_EQ(TextosDaColuna(ControleDe<TGrade>(form), "total"), QStringList{"100,00"});
+    });
+    Clica(Abre(), "NFS-e");
 }
 
 TEST_F(NotaDeServico, IsForATitleThatWasApportionedByARuleToo) {
