@@ -16,7 +16,8 @@ namespace torvic {
 enum class TFato : char {
     /// The title was given this slip number.
     Emissao = 'E',
-    /// The bank reported this payment, and the title has it.
+    /// The bank reported this payment, and the title has it. `Documento` is the payment date that this gave the title,
+    /// perhaps that of the credit. Older facts have none.
     Pagamento = 'P',
     /// As above, and then the bank took it back.
     Devolvido = 'V',

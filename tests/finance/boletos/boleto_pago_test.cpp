@@ -532,6 +532,33 @@ TEST_F(BoletoPago, ACashPaymentMadeInPlaceOfTheChequeThatBouncedOutlivesTheRever
     }
 }
 
+TEST_F(BoletoPago, AReversalFindsItsPaymentWhicheverDateTheTitleWasPaidWith) {
+    const TTitulo titulo = Emite();
+    TPagamento cheque = Parte(100, {2024, 3, 11}), estorno = Parte(100, {2024, 3, 12});
+    cheque.Credito = {2024, 3, 13};
+    estorno.Ocorrencia = "22";
+    // The form does not remember that choice, so the next reading may have another.
+    for (const bool noCredito : {false, true}) {
+        TPedidoDeRetorno pedido = Pedido({cheque});
+        pedido.DataDeCredito = true;
+        LerRetornoBaixa(pedido);
+        EXPECT_EQ(Guardado(titulo.Recno).DataPagamento, cheque.Credito);
+        pedido = Pedido({estorno});
+        pedido.DataDeCredito = noCredito;
+        EXPECT_TRECHO(LerRetornoBaixa(pedido).join('\n'), "A baixa foi desfeita");
+        EXPECT_FALSE(Guardado(titulo.Recno).Pago());
+        Sql("delete from fatotitulo where fato<>'E'");
+    }
+
+    // What was missing was given up before it came, so it has a row of its own.
+    Le({Parte(40, {2024, 3, 11})});
+    LancaBoleto({.Tipo = TTipoTitulo::Perdido, .NovoVinculo = {TParentesco::Diferenca, titulo.Identidade}});
+    Le({Parte(60, {2024, 3, 12})});
+    estorno = Parte(60, {2024, 3, 13});
+    estorno.Ocorrencia = "22";
+    EXPECT_TRECHO(Le({estorno}), "o título CONTINUA BAIXADO e precisa ser reaberto à mão");
+}
+
 TEST_F(BoletoPago, APaymentTakenBackFromOneSlipLeavesWhatTheTitlesOtherSlipPaid) {
     const auto pagamento = [](const char* numero, TData dia, const char* codigo = "") {
         return TPagamento{.NossoNumero = numero, .Valor = 100, .Pagamento = dia, .Credito = dia, .Ocorrencia = codigo};

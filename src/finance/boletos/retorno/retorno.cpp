@@ -263,7 +263,7 @@ private:
         const TMoeda juros = LancaEncargos(ocorrencia, titulo, conta);
         const TMoeda pago = recebido > 0 ? recebido - juros : titulo.ValorPrevisto;
         titulo.Tipo = Recebido;
-        titulo.DataPagamento = pedido_.DataDeCredito ? ocorrencia.Credito : ocorrencia.Data;
+        titulo.DataPagamento = DiaDoPagamento(ocorrencia);
         titulo.ValorReal = pago;
         titulo.Conciliado = true;
         baixados_.push_back(&titulo);
@@ -338,8 +338,17 @@ private:
     }
 
     void AnotaPagamento(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& titulo, qint64 conta) {
-        boletos_.Anota(
-            {titulo.Identidade, TFato::Pagamento, conta, ocorrencia.Numero, ocorrencia.Data, ocorrencia.Recebido});
+        boletos_.Anota({titulo.Identidade, TFato::Pagamento, conta, ocorrencia.Numero, ocorrencia.Data,
+                        ocorrencia.Recebido, ParaQt(DiaDoPagamento(ocorrencia).Iso())});
+    }
+
+    /// The payment date of the title that it settles.
+    TData DiaDoPagamento(const TOcorrenciaDeRetorno& ocorrencia) const {
+        return pedido_.DataDeCredito ? ocorrencia.Credito : ocorrencia.Data;
+    }
+    static TData DiaDoPagamento(const TFatoDeTitulo& pagamento) {
+        const TData dia = TData::DeIso(pagamento.Documento.toStdString());
+        return dia.Vazia() ? pagamento.Data : dia;
     }
 
     void Lanca(const TOcorrenciaDeRetorno& ocorrencia, const TTitulo& origem, qint64 conta, TTipoTitulo tipo,
@@ -362,7 +371,8 @@ private:
                                 .NumeroDocumento = ocorrencia.Numero,
                                 .Historico = historico,
                                 .NovoVinculo = {TParentesco::Banco, origem.Identidade}});
-        fatosDosLancamentos_.push_back({0, fato, conta, ocorrencia.Numero, ocorrencia.Data, ocorrencia.Recebido});
+        fatosDosLancamentos_.push_back({0, fato, conta, ocorrencia.Numero, ocorrencia.Data, ocorrencia.Recebido,
+                                        fato == TFato::Pagamento ? ParaQt(hoje_.Iso()) : QString()});
     }
 
     void Grava() {
@@ -473,8 +483,9 @@ private:
         for (const TFato qual : {TFato::Pagamento, TFato::Devolvido}) {
             for (const TFatoDeTitulo* fato : boletos_.Fatos(ocorrencia, qual)) {
                 if (fato->Titulo != titulo.Identidade) continue;
-                const bool noCredito = pedido_.DataDeCredito && fato->Data < dia && dia <= ocorrencia.Data;
-                if (fato->Data == dia || noCredito) return true;
+                const bool talvezNoCredito =
+                    fato->Documento.isEmpty() && pedido_.DataDeCredito && fato->Data < dia && dia <= ocorrencia.Data;
+                if (DiaDoPagamento(*fato) == dia || talvezNoCredito) return true;
                 lembrado = true;
             }
         }
@@ -525,8 +536,8 @@ private:
         if (outros.empty()) {
             AlteraTitulo(titulo, {"tipo=?,datapagamento=null,valorreal=null,conciliado='NÃO'", CodigoDoTipo(Receber)});
         } else {
-            AlteraTitulo(
-                titulo, {"datapagamento=?,valorreal=?", primeiro ? outros.front()->Data : titulo.DataPagamento, resto});
+            AlteraTitulo(titulo, {"datapagamento=?,valorreal=?",
+                                  primeiro ? DiaDoPagamento(*outros.front()) : titulo.DataPagamento, resto});
         }
         titulo = LeTitulos({titulo.Recno}).front();
         return true;
