@@ -208,6 +208,11 @@ void TCadastroVendedor::Exibiu() {
 }
 
 void TCadastroVendedor::VaiGravar() {
+    if (HerdaAtividadesPrivadas(Ficha) &&
+        !Confirma(", [" + Ficha["apelido"].Texto() +
+                  "] era o apelido de alguém que foi excluído, e quem o receber vê as atividades privadas daquela "
+                  "pessoa. Grava assim mesmo ?"))
+        FocoEAborta(ControleDoCampo("apelido"));
     const TData demissao = Ficha["demissao"].Data();
     demitindo_ = Ficha["demissao"].Alterado() && !demissao.Vazia();
     const TData saiu = Ficha["demissao"].ValorAnterior().Data();

@@ -8,6 +8,7 @@
 #include "platform/widgets/form.h"
 #include "registry/base/campos.h"
 #include "registry/pessoal/acesso.h"
+#include "registry/pessoal/regras_vendedor.h"
 
 namespace torvic {
 namespace {
@@ -29,6 +30,18 @@ bool Peneira(QTreeWidgetItem* item, const QStringList& palavras, QString caminho
     for (int i = 0; i < item->childCount(); ++i) visivel |= Peneira(item->child(i), palavras, caminho);
     item->setHidden(!visivel);
     return visivel;
+}
+
+/// Whoever copies somebody's rights means their limits too, which are on another page.
+QString EmpresasDiferentes(const QString& apelido, const QString& modelo) {
+    const auto quais = [](const QString& usuario) {
+        const QStringList empresas = EmpresasVisiveisDe(usuario);
+        return empresas.isEmpty() ? QString("todas as empresas") : empresas.join(", ");
+    };
+    const QString dele = quais(apelido), doModelo = quais(modelo);
+    if (dele == doModelo) return {};
+    return "\n\nAs empresas visíveis não são copiadas: [" + modelo + "] vê " + doModelo + ", e [" + apelido + "] vê " +
+           dele + ". Acerte-as na página Acesso.";
 }
 
 }  // namespace
@@ -131,7 +144,7 @@ void TPaginaDireitos::BtEscolherVendedorSigaClick() {
     if (!Confirma(", substitui os direitos de [" + apelido_ + "] pelos de [" + modelo_->currentText() + "] ?")) return;
     CopiaDireitos(modelo_->Texto().toInt(), idVendedor_);
     Carrega();
-    Informa(", Operação de clonagem de direito concluída  !!!");
+    Informa(", Operação de clonagem de direito concluída  !!!" + EmpresasDiferentes(apelido_, modelo_->currentText()));
 }
 
 }  // namespace torvic

@@ -266,6 +266,14 @@ QString VisitasMarcadas(const QString& nome) {
         .arg(visitas);
 }
 
+bool HerdaAtividadesPrivadas(const TDataset& ficha) {
+    const TCampo& apelido = ficha["apelido"];
+    if (!apelido.Alterado() || apelido.Vazio() || Existe("vendedor", "apelido", apelido.Texto())) return false;
+    return std::ranges::any_of(std::array{"atendcli", "concluid"}, [&](const char* tabela) {
+        return Existe(tabela, {"privado='T' and ? in (atendente,responsavel)", apelido.Valor()});
+    });
+}
+
 void AcrescentaCamposDeAcesso(TDataset& ficha) {
     for (const char* campo : {"senhaatual", "senhanova", "senharepetida", "visiveis", "visiveislidas",
                               "responsabilidades", "responsabilidadeslidas"})

@@ -133,6 +133,9 @@ TEST_F(Vendedor, RightsAreTurnedOneByOneAllAtOnceOrCopied) {
     robo.Sim("pelos de [ANA]").Ok("clonagem de direito concluída");
     Clica(form, "Copiar");
     EXPECT_EQ(Concedidos(IdDeBeto), Concedidos(IdDeAna));
+    Sql("insert into visiemp (apelido,descricao) values ('ANA','MATRIZ')");
+    robo.Sim("pelos de [ANA]").Ok("[ANA] vê MATRIZ, e [BETO] vê todas as empresas");
+    Clica(form, "Copiar");
 
     robo.Sim("concede todos");
     Clica(form, "Conceder todos");
@@ -337,6 +340,15 @@ TEST_F(Vendedor, WhoeverHasWorkOpenIsNotDeletedAndLeavesNothingBehind) {
     EXPECT_EQ(Linhas("select responsavel,acompanhamento from icatividade where nomeatividade='Rotina'"), "|ANA");
     EXPECT_EQ(Linhas("select usuario from usuario union select usuariodestino from conversa"), "");
     EXPECT_EQ(Linhas("select usuariodestino,assunto from conversahst"), "BETO|oi");
+
+    Sql("insert into concluid (numero,atendente,responsavel,privado) values ('4','BETO','ANA','T')");
+    Clica(form, "Incluir");
+    PreencheCampos(form, {{"nome", "ROBERTO SA"}, {"apelido", "beto"}});
+    robo.Nao("vê as atividades privadas daquela pessoa");
+    Clica(form, "Gravar");
+    PreencheCampos(form, {{"apelido", "roberto"}});
+    Clica(form, "Gravar");
+    EXPECT_EQ(Linhas("select apelido from vendedor where apelido in ('BETO','ROBERTO')"), "ROBERTO");
 }
 
 }  // namespace
