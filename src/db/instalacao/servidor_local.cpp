@@ -58,6 +58,12 @@ qint64 EspacoParaSubir(const TServidorPrivado& servidor) {
     return QFile::exists(servidor.PastaDeDados() + "/ib_logfile101") ? 272 << 20 : 16 << 20;
 }
 
+void ExigeEspaco(qint64 bytes) {
+    if (QStorageInfo(PastaPrograma()).bytesAvailable() >= bytes) return;
+    throw Erro("O disco está cheio, e o servidor de dados não pode trabalhar. Os dados continuam na pasta " +
+               PastaPrograma() + ". Libere espaço e abra o programa outra vez.");
+}
+
 void Sobe(TServidorPrivado& servidor, int porta) {
     try {
         servidor.Inicia();
@@ -67,9 +73,8 @@ void Sobe(TServidorPrivado& servidor, int porta) {
                                "para as estações em Utilitários > Rede.")
                            .arg(porta));
         }
-        if (QStorageInfo(PastaPrograma()).bytesAvailable() >= EspacoParaSubir(servidor)) throw;
-        throw Erro("O disco está cheio, e o servidor de dados não inicia. Os dados continuam na pasta " +
-                   PastaPrograma() + ". Libere espaço e abra o programa outra vez.");
+        ExigeEspaco(EspacoParaSubir(servidor));
+        throw;
     }
 }
 
@@ -99,7 +104,10 @@ void CriaBancosEConta(const TServidorPrivado& servidor, const TInstalacao& insta
         root.Executa(
             {"create database if not exists ? charset latin1 collate latin1_swedish_ci", Identificador(banco)});
     }
-    if (instalacao.TemContaPropria()) ConcedeConta(root, instalacao);
+    if (!instalacao.TemContaPropria()) return;
+    // Without room to write the account the server would wait for some, without a word or a way out.
+    ExigeEspaco(1 << 20);
+    ConcedeConta(root, instalacao);
 }
 
 /// Takes from the server the account of `saindo`, unless `ficando` has the same one.

@@ -14,7 +14,9 @@ constexpr int MilissegundosDePaciencia = 300'000;
 
 }  // namespace
 
-TMicro::TMicro() : TMicro(std::make_shared<TPastaDeServidor>(qEnvironmentVariable("TORVIC_FALHAS"))) {}
+TMicro::TMicro() : TMicro(qEnvironmentVariable("TORVIC_FALHAS")) {}
+
+TMicro::TMicro(const QString& onde) : TMicro(std::make_shared<TPastaDeServidor>(onde)) {}
 
 TMicro::TMicro(std::shared_ptr<TPastaDeServidor> pasta) : pasta_(std::move(pasta)) {
     processo_.setProcessChannelMode(QProcess::ForwardedErrorChannel);

@@ -22,6 +22,8 @@ struct TRespostaDoOperador {
 class TMicro {
 public:
     TMicro();
+    /// Its program folder is made inside `onde`.
+    explicit TMicro(const QString& onde);
     /// The program opened a second time on that computer.
     TMicro OutraInstancia() const { return TMicro(pasta_); }
     ~TMicro();

@@ -1,5 +1,7 @@
 #include <QElapsedTimer>
 #include <QFile>
+#include <QScopeGuard>
+#include <QTemporaryDir>
 #include <QTest>
 
 #include "app/falhas/firma.h"
@@ -138,6 +140,20 @@ TEST_F(Rede, AClerkWhoseCableIsOutIsAskedWithinTwentySeconds) {
     EXPECT_GT(espera, 0);
     // On a slow computer some seconds more. Without the limits on a connection it takes 51.
     EXPECT_LT(espera, 32'000);
+}
+
+TEST_F(Rede, AServerWhoseDiskIsFullSaysSoWhenTheProgramIsOpened) {
+    const QTemporaryDir disco;
+    Roda("mount -t tmpfs -o size=480M tmpfs " + disco.path());
+    const auto retira = qScopeGuard([&] { Roda("umount -l " + disco.path()); });
+    TMicro micro(disco.path());
+    const QStringList abre{"instala", "servidor", ":3307", "firma", "segredo"};
+    micro.Faz(abre);
+    EXPECT_NE(std::system(qPrintable("cat /dev/zero > " + disco.filePath("cheio") + " 2>/dev/null")), 0);
+    const TRespostaDoOperador resposta = micro.Tenta(abre);
+    QFile::remove(disco.filePath("cheio"));  // or the server would not end
+    EXPECT_THAT(resposta.Palavras, testing::ElementsAre(testing::Truly(
+                                       [](const QString& erro) { return erro.startsWith("O disco está cheio"); })));
 }
 
 }  // namespace
