@@ -1,3 +1,5 @@
+#include <numeric>
+
 #include "common/titulos/familia.h"
 #include "finance/boletos/conta/conta_bancaria.h"
 #include "finance/distribuicao/custodia.h"
@@ -489,11 +491,17 @@ TEST_F(BoletoPago, InWhateverOrderPaymentsAndReversalsAreReadTheTitleKeepsTheMon
          "12/03/2024"},
         // The bank keeps its fee.
         {{comJuros, estorno(105, {2024, 3, 13}), Parte(100, {2024, 3, 14})}, "100|2", "14/03/2024"},
+        // Presented twice, it bounced twice.
+        {{Parte(100, {2024, 3, 11}), estorno(100, {2024, 3, 13}), Parte(100, {2024, 3, 14}),
+          estorno(100, {2024, 3, 18})},
+         "0|0",
+         nullptr},
         // Paid anew on the day on which the cheque bounced.
         {{Parte(100, {2024, 3, 11}), estorno(100, {2024, 3, 13}), Parte(100, {2024, 3, 13})}, "100|0", nullptr},
     };
     for (const auto& caso : casos) {
-        std::vector<std::size_t> ordem{0, 1, 2};
+        std::vector<std::size_t> ordem(caso.Lidos.size());
+        std::iota(ordem.begin(), ordem.end(), 0);
         do {
             SCOPED_TRACE(testing::PrintToString(ordem) + caso.Totais);
             Sql("delete from recpag");

@@ -464,9 +464,18 @@ private:
         // It cannot take back more than was paid, nor one part of a debt for another: that payment is in a return still
         // to be read. Some banks give a reversal the slip's amount, or none.
         const bool daParte = ocorrencia.Recebido > 0 && ocorrencia.Recebido != ocorrencia.Valor;
+        // A cheque may bounce twice. If the later reversal was read first and took the first payment, this one has the
+        // second in its place.
+        TData ate = ocorrencia.Data;
+        const auto desteValor = [&](const TFatoDeTitulo* f) { return f->Valor == ocorrencia.Recebido; };
+        if (std::ranges::any_of(boletos_.Fatos(ocorrencia, TFato::Devolvido),
+                                [&](const TFatoDeTitulo* f) { return desteValor(f) && f->Data <= ocorrencia.Data; })) {
+            for (const TFatoDeTitulo* estorno : boletos_.Fatos(ocorrencia, TFato::Estorno))
+                if (desteValor(estorno)) ate = std::max(ate, estorno->Data);
+        }
         std::erase_if(pagamentos, [&](const TFatoDeTitulo* f) {
             const bool outraParte = daParte && f->Valor != ocorrencia.Recebido && f->Valor < ocorrencia.Valor;
-            return f->Data > ocorrencia.Data || (f->Valor > 0 && (f->Valor < ocorrencia.Recebido || outraParte));
+            return f->Data > ate || (f->Valor > 0 && (f->Valor < ocorrencia.Recebido || outraParte));
         });
         if (pagamentos.empty()) return nullptr;
         return *std::ranges::max_element(pagamentos, {}, [&](const TFatoDeTitulo* f) {
