@@ -177,9 +177,9 @@ TEST_P(CadaBanco, AnAccountAsTypedIssuesRemitsAndSettles) {
 
     // Some banks send returns in a layout in which they take no remittance.
     SCOPED_TRACE("CNAB 240");
-    if (!boleto::TMotorDeTeste(banco_.Banco).Banco->EscreveLayout(boleto::c240)) {
-        return Percorre(boleto::c400, boleto::c240, "400");
-    }
+    const boleto::TMotorDeTeste motor(banco_.Banco);
+    if (!motor.Banco->LeLayout(boleto::c240)) return;
+    if (!motor.Banco->EscreveLayout(boleto::c240)) return Percorre(boleto::c400, boleto::c240, "400");
     CadastraConta("240");
     Percorre(boleto::c240, boleto::c240, "240");
 }

@@ -1,6 +1,7 @@
 // What holds for every bank and layout.
 
 #include "boleto/apoio.h"
+#include "boleto/banks/bancos.h"
 
 namespace torvic::boleto {
 namespace {
@@ -228,6 +229,19 @@ TEST_P(Bancos, APayeeWhoIsAPersonIsRecognisedAndTakenFromTheReturn) {
     motor.LeCedenteRetorno = true;  // and its payee is a company
     motor.LerRetorno(bytes);
     EXPECT_EQ(motor.ListadeBoletos.at(0).NumeroEmitido(), "120");
+}
+
+TEST(TodosOsBancos, HaveARowForEachLayoutAbove) {
+    const TMotorBoleto motor({});
+    for (const TBanco& banco : boleto::Bancos()) {
+        const auto leiaute = banco.Cria(motor);
+        for (const TLayoutRemessa layout : {c400, c240}) {
+            if (!leiaute->EscreveLayout(layout) && !leiaute->LeLayout(layout)) continue;
+            EXPECT_TRUE(std::ranges::any_of(Casos, [&](const TCaso& caso) {
+                return caso.Banco == banco.Tipo && caso.Layout == layout;
+            })) << leiaute->Nome;
+        }
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(Todos, Bancos, testing::ValuesIn(Casos), [](const auto& info) { return info.param.Nome; });
