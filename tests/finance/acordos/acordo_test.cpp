@@ -152,7 +152,8 @@ TEST_F(Acordos, AnInstalmentGetsItsLeafAndTheBanksReturnSettlesItInTheBordero) {
 }
 
 TEST_F(Acordos, ADownPaymentByCardPostsWhatTheCardKeeps) {
-    Sql("insert into formapag (descricao,administracao) values ('CARTAO DA LOJA',3)");
+    Sql("insert into formapag (descricao,empresa,administracao) values ('CARTAO DA LOJA','FILIAL',5),"
+        "('CARTAO DA LOJA','MATRIZ',3)");
     Sql("update configferrolimbado set cartaoprincipal='TAXAS'");
     TAcordo acordo = Proposto();
     acordo.FormaDaEntrada = "CARTAO DA LOJA";
@@ -280,8 +281,8 @@ TEST_F(Acordos, ARefusalOrAFailureWritesNothingAndUsesNoNumber) {
     Sql({"update recpag set custosecundario='LUZ' where recno=?", a1_.Recno});
     ASSERT_TRUE(RatAutomatico(a1_.Recno, HojeDoTeste));
     const TAcordo acordo = Proposto();
-    Sql("insert into bordero (empresa,documento) values ('FILIAL','CO-01/04-00000001')");
-    EXPECT_EQ(LancaAcordo(acordo).Numero, "-00000001");
+    Sql("insert into bordero (empresa,documento) values ('MATRIZ','CO-01/04-00000001'),('FILIAL','CO-01/04-00000002')");
+    EXPECT_EQ(LancaAcordo(acordo).Numero, "-00000002");
     EXPECT_THAT(ColunasDosTitulos("documento", "documento not like 'CO-%'"), ElementsAre("F1"));
     EXPECT_THROW(LancaAcordo(acordo), TTituloMudou);
 }

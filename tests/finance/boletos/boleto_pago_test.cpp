@@ -356,8 +356,10 @@ TEST_F(BoletoPago, ASlipOfTheAccountBeforeIsKnownByTheDocumentThatItWasIssuedFor
 
 TEST_F(BoletoPago, ATitleThatWasCorrectedBeforeItsRemittanceIsKnownByWhatTheBankHas) {
     const TTitulo titulo = Emite({.Documento = "A"});
-    Sql("update recpag set documento='B',valorprevisto=120");
-    NumeraBoletos({Guardado(titulo.Recno)});
+    for (const TSql& correcao : {TSql("valorprevisto=120"), TSql("documento='B'")}) {
+        Sql({"update recpag set ?", correcao});
+        NumeraBoletos({Guardado(titulo.Recno)});
+    }
     EXPECT_TRECHO(AvisoDeBoletos(std::vector{Guardado(titulo.Recno)}), "B (101)");
     Sql("update recpag set documento='C'");
     // The bank moved the account, and the new one gives the same numbers out.

@@ -164,6 +164,8 @@ TEST_F(Comissao, IsPostedOnceOnATitleAndItsShares) {
     const TTitulo parte = Lanca({.Documento = "RT-1", .NovoVinculo = {TParentesco::Rateio, titulo.Identidade}});
     EXPECT_EQ(Comissiona(parte), "");
     EXPECT_TRUE(Comissiona(titulo).contains("já existe comissão para JOSE"));
+    const TTitulo taxa = Lanca({.Documento = "NF2", .NovoVinculo = {TParentesco::Taxa, titulo.Identidade}});
+    EXPECT_TRUE(Comissiona(taxa).contains("já existe comissão para JOSE")) << "what makes up for its card's fee";
 }
 
 TEST_F(Comissao, IsPostedOnceOnWhatRemainsToBePaidAndOnItsAgreement) {

@@ -464,7 +464,8 @@ TEST_F(CondicoesDePagamento, ADiscountIsWrittenAtOnceAndNeedsAReleaseAboveTheMax
 }
 
 TEST_F(CondicoesDePagamento, WhatIsOpenMustStayBelowTheAvailableCredit) {
-    Sql("update cliente set limitecredito=300");
+    Sql("update cliente set empresa='FILIAL',limitecredito=9000");
+    Sql("insert into cliente (fantasia,empresa,limitecredito,formapagamento) values ('ACME','MATRIZ',300,'BOLETO')");
     Sql("update formapag set debitarlimitecreditocliente='S'");
     Lanca({.FormaPagamento = "BOLETO"});
     NaAtividade([&] {

@@ -127,7 +127,8 @@ TEST_F(Dre, ATitleCountsOnTheSameDaysWhetherOrNotItIsApportioned) {
     const struct {
         TData Vencimento, Pagamento;
         const char* NoMes;
-    } casos[] = {{amanha, {}, "100"}, {ontem, {}, "0"}, {amanha, ontem, "100"}, {ontem, ontem, "100"}};
+    } casos[] = {
+        {amanha, {}, "100"}, {HojeDoTeste, {}, "100"}, {ontem, {}, "0"}, {amanha, ontem, "100"}, {ontem, ontem, "100"}};
     for (const auto& [vencimento, pagamento, noMes] : casos) {
         for (const char* plano : {"AGUA", "LUZ"}) {
             const bool pago = !pagamento.Vazia();

@@ -24,10 +24,12 @@ TEST_F(Clones, AreOpenMonthlyTitlesWithCompoundInterest) {
                            .Conciliado = true,
                            .DocumentoAuxiliar = "DOC1",
                            .Historico = "Aluguel",
-                           .Operador = "BIA"};
+                           .Operador = "BIA",
+                           .ValorComTaxa = 105};
     ClonaTitulo(recebido, {.Quantidade = 3, .Juros = 1, .Numera = true, .Historico = "Sala 2"});
-    EXPECT_THAT(ColunasDosTitulos("documento,datavencimento,valorprevisto"),
-                ElementsAre("NF123-C01|29/02/2024|101", "NF123-C02|31/03/2024|102,01", "NF123-C03|30/04/2024|103,03"));
+    EXPECT_THAT(ColunasDosTitulos("documento,datavencimento,valorprevisto,valorcomtaxa"),
+                ElementsAre("NF123-C01|29/02/2024|101|106,05", "NF123-C02|31/03/2024|102,01|107,11",
+                            "NF123-C03|30/04/2024|103,03|108,18"));
     EXPECT_EQ(ColunasDosTitulos(
                   "tipo,datadocumento,datapagamento,valorreal,conciliado,documentoauxiliar,operador,historico")[2],
               QString("2|05/01/2024|||NÃO||ANA|Aluguel\r\n003/003\r\nSala 2"));

@@ -133,6 +133,7 @@ TEST_F(Familia, TheSharesOfADiscountFollowTheTitleToo) {
     Edita(titulo, "cliente", "OUTRO");
     Edita(titulo, "datavencimento", "20/03/2024");
     EXPECT_EQ(ColunasDosTitulos("distinct cliente,datavencimento"), QStringList("OUTRO|20/03/2024"));
+    EXPECT_EQ(ColunasDosTitulos("distinct datapagamento", "vinculo='R'"), QStringList("20/03/2024"));
     Clica(AbreEm(titulo), "Excluir");
     EXPECT_EQ(ColunasDosTitulos("documento"), QStringList());
 }
